@@ -1,0 +1,71 @@
+#include "engine/objects/asset.h"
+
+#include "engine/text/log.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <map>
+#include <memory>
+#include <typeindex>
+
+namespace engine {
+
+namespace {
+struct AssetTable {
+    std::string root = CONTENT_DIR;
+    std::map<std::type_index, Assets::Read> readers;
+    std::map<std::pair<std::type_index, std::string>, std::unique_ptr<Asset>> loaded;
+};
+AssetTable& TheAssets() {
+    static AssetTable* table = new AssetTable;
+    return *table;
+}
+} // namespace
+
+const std::string& Assets::root() { return TheAssets().root; }
+void Assets::SetRoot(std::string i_Folder) { TheAssets().root = std::move(i_Folder); }
+void Assets::Register(const std::type_info& i_Type, Read i_Read) { TheAssets().readers[i_Type] = std::move(i_Read); }
+
+Asset* ReadSettings(const std::string& i_Path); // template.cpp
+
+Asset* Assets::Load(const std::type_info& i_Type, std::string_view i_Path) {
+    std::string path(i_Path);
+    // A path leads down from the content folder and nowhere else.
+    if (path.empty() || path.front() == '/' || path.find("..") != path.npos || path.find('\\') != path.npos) return nullptr;
+    AssetTable& table = TheAssets();
+    auto key = std::make_pair(std::type_index(i_Type), path);
+    if (auto it = table.loaded.find(key); it != table.loaded.end()) return it->second.get();
+    Asset* asset = nullptr;
+    try {
+        if (auto reader = table.readers.find(i_Type); reader != table.readers.end())
+            asset = reader->second(path);
+        else if (const ClassInfo* info = Classes::Find(i_Type); info && info->DerivesFrom(typeid(SettingsAsset)))
+            asset = ReadSettings(path);
+    } catch (const std::exception& error) {
+        Log::Error("{} could not be loaded: {}", path, error.what());
+    }
+    if (!asset) return nullptr;
+    asset->m_Path = path;
+    asset->m_Name = path.substr(path.rfind('/') + 1);
+    table.loaded[key].reset(asset);
+    return asset;
+}
+
+std::vector<std::string> Assets::List(std::string_view i_Folder, std::string_view i_Ending) {
+    namespace fs = std::filesystem;
+    std::vector<std::string> paths;
+    std::error_code error;
+    for (fs::recursive_directory_iterator it(fs::path(root()) / i_Folder, error), end; !error && it != end;
+         it.increment(error))
+        if (it->is_regular_file() && it->path().extension() == i_Ending)
+            paths.push_back(fs::relative(it->path(), root()).replace_extension().generic_string());
+    std::sort(paths.begin(), paths.end());
+    return paths;
+}
+
+void Assets::Unload(Asset* i_Asset) {
+    std::erase_if(TheAssets().loaded, [&](const auto& entry) { return entry.second.get() == i_Asset; });
+}
+void Assets::UnloadAll() { std::exchange(TheAssets().loaded, {}); }
+
+} // namespace engine

@@ -1,0 +1,32 @@
+// Layers sort objects for cameras and collisions. This table is the only place that gives them numbers.
+#pragma once
+
+#include <cstdint>
+#include <initializer_list>
+#include <string_view>
+
+namespace engine {
+
+enum Layer : int { // 31 stays empty: the game reads it as "in no mask"
+    LayerDefault = 0,
+    LayerIgnoreRays = 2,
+    LayerWater = 4,
+    LayerUI = 5,
+    LayerUINoBlur = 6,
+    LayerNotInteractableUI = 7,
+    LayerGround = 8,
+    LayerSea = 9,
+    LayerProps = 10,
+    LayerUnits = 11,
+    LayerAircraftColliders = 12,
+    LayerOutline = 13,
+    LayerEffects = 14,
+    LayerProjectiles = 15,
+    LayerCockpit = 16,
+};
+
+std::string_view LayerName(int i_Layer);     // empty when it has none
+int LayerByName(std::string_view i_Name);    // -1 when there is none
+uint32_t LayerMask(std::initializer_list<std::string_view> i_Names); // unknown names add nothing
+
+} // namespace engine

@@ -1,0 +1,85 @@
+#include "engine/text/log.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <mutex>
+#include <thread>
+
+namespace engine {
+
+namespace {
+
+struct LogState {
+    std::mutex mutex;
+    std::vector<LogLine> pending; // written by workers
+    std::thread::id mainThread = std::this_thread::get_id();
+    Event<const LogLine&> onLine;
+    bool silent = false;
+};
+LogState& TheLog() {
+    static LogState* state = new LogState; // lives as long as any static object that still logs
+    return *state;
+}
+[[maybe_unused]] const auto& s_MadeOnMainThread = TheLog();
+
+void Print(const LogLine& i_Line) {
+    static constexpr const char* c_Marks[] = {"E ", "A ", "W ", "  ", "X "};
+    FILE* out = i_Line.type == LogType::Info ? stdout : stderr;
+    fmt::print(out, "{}{}\n", c_Marks[int(i_Line.type)], i_Line.text);
+    if (!i_Line.stack.empty()) fmt::print(out, "{}\n", i_Line.stack);
+}
+
+} // namespace
+
+void Log::Write(LogType i_Type, std::string i_Text, std::string i_Stack) {
+    LogState& state = TheLog();
+    LogLine line{i_Type, std::move(i_Text), std::move(i_Stack)};
+    if (!state.silent) Print(line);
+    if (std::this_thread::get_id() == state.mainThread) {
+        state.onLine.Raise(line);
+        return;
+    }
+    std::lock_guard lock(state.mutex);
+    state.pending.push_back(std::move(line));
+}
+
+void Log::Exception(const std::exception& i_Error, std::string_view i_Where) {
+    Write(LogType::Exception, i_Where.empty() ? std::string(i_Error.what()) : fmt::format("{}: {}", i_Where, i_Error.what()));
+}
+
+EventPort<const LogLine&>& Log::onLine() { return TheLog().onLine.port(); }
+
+void Log::DeliverPending() {
+    LogState& state = TheLog();
+    std::vector<LogLine> lines;
+    {
+        std::lock_guard lock(state.mutex);
+        lines.swap(state.pending);
+    }
+    for (const LogLine& line : lines) state.onLine.Raise(line);
+}
+
+std::string Log::Mask(std::string_view i_Secret) {
+    uint32_t hash = 2166136261u;
+    for (unsigned char c : i_Secret) hash = (hash ^ c) * 16777619u;
+    return i_Secret.empty() ? "(none)" : fmt::format("***{:04x}", hash & 0xffff);
+}
+
+LogCapture::LogCapture(bool i_bSilent)
+    : m_Callback([this](const LogLine& line) { lines.push_back(line); }), m_bWasSilent(TheLog().silent) {
+    TheLog().silent |= i_bSilent;
+    Log::onLine().Subscribe(m_Callback);
+}
+LogCapture::~LogCapture() {
+    Log::onLine().Unsubscribe(m_Callback);
+    TheLog().silent = m_bWasSilent;
+}
+bool LogCapture::Contains(std::string_view i_Part) const {
+    return std::any_of(lines.begin(), lines.end(),
+                       [&](const LogLine& line) { return line.text.find(i_Part) != std::string::npos; });
+}
+int LogCapture::Count(LogType i_Type) const {
+    return int(std::count_if(lines.begin(), lines.end(), [&](const LogLine& line) { return line.type == i_Type; }));
+}
+
+} // namespace engine
