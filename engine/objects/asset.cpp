@@ -11,8 +11,20 @@
 namespace engine {
 
 namespace {
+
+// content/ stands beside the program or above it; a test may name another folder.
+std::string FindContent() {
+    namespace fs = std::filesystem;
+    std::error_code error;
+    for (fs::path at = fs::read_symlink("/proc/self/exe", error).parent_path(); !at.empty(); at = at.parent_path()) {
+        if (fs::is_directory(at / "content", error)) return at / "content";
+        if (at == at.root_path()) break;
+    }
+    return "content";
+}
+
 struct AssetTable {
-    std::string root = CONTENT_DIR;
+    std::string root = FindContent();
     std::map<std::type_index, Assets::Read> readers;
     std::map<std::pair<std::type_index, std::string>, std::unique_ptr<Asset>> loaded;
 };

@@ -1,0 +1,34 @@
+# make play   installs what is missing, builds, and starts the game
+# make test   the same for the tests
+export CCACHE_BASEDIR := $(abspath ..)
+export CCACHE_NOHASHDIR := 1
+
+PACKAGES := g++ cmake ninja-build ccache mold pkg-config libsdl2-dev libbullet-dev libopenal-dev libvorbis-dev \
+  libenet-dev libsimdjson-dev libpugixml-dev libcurl4-openssl-dev libsqlite3-dev libfmt-dev libpcre2-dev \
+  libgtest-dev libgmock-dev libbenchmark-dev libfreetype-dev libstb-dev libepoxy-dev libgl1-mesa-dri libegl1
+
+play: build
+	./build/client
+
+test: build
+	ctest --test-dir build --output-on-failure
+
+build: packages
+	@cmake --preset play > build.log || (cat build.log; false)
+	@rm -f build.log
+	cmake --build build
+
+sanitize: packages
+	cmake --preset sanitize
+	cmake --build build-sanitize
+	ctest --test-dir build-sanitize --output-on-failure
+
+# Asks dpkg first: a machine that has everything needs no network and no rights.
+packages:
+	@missing=$$(dpkg-query -W -f='$${Package} $${Status}\n' $(PACKAGES) 2>/dev/null | awk '/ok installed/{print $$1}' | sort > .have; \
+	  printf '%s\n' $(PACKAGES) | sort | comm -23 - .have; rm -f .have); \
+	if [ -n "$$missing" ]; then echo "Installing:" $$missing; \
+	  SUDO=$$([ $$(id -u) = 0 ] || echo sudo); \
+	  $$SUDO apt-get update -qq && $$SUDO env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $$missing; fi
+
+.PHONY: play test build sanitize packages

@@ -1,0 +1,43 @@
+// Pictures. The pixels live in main memory until the first draw wants them on the GPU; without one they stay here, so
+// sizes and samples work on a server too.
+#pragma once
+
+#include "engine/math/shapes.h"
+#include "engine/objects/asset.h"
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+namespace engine {
+
+class Texture : public Asset {
+public:
+    // RGBA, 4 bytes a pixel, the bottom row first. Ref and ownership: one made at run time belongs to who made it.
+    Texture(int i_Width, int i_Height, std::vector<uint8_t> i_Pixels = {});
+    ~Texture() override;
+
+    int width() const { return m_Width; }
+    int height() const { return m_Height; }
+    bool bSmooth = true, bRepeat = false, bMipmaps = false; // read when it goes to the GPU
+    bool bColor = true;                                     // false for normals and other data
+
+    void SetPixels(std::vector<uint8_t> i_Pixels);
+    void SetPixels(int i_X, int i_Y, int i_Width, int i_Height, const uint8_t* i_Pixels); // a part: glyph atlases
+    Color Sample(float i_U, float i_V) const;                                            // bilinear
+
+    unsigned gpuId(); // 0 without a GPU
+
+    // PNG and JPEG; none when the bytes are no such picture.
+    static std::unique_ptr<Texture> Decode(const void* i_Bytes, size_t i_Size);
+    static Texture& White();
+    static Texture& Missing(); // what shows in place of a damaged picture
+
+protected:
+    int m_Width = 0, m_Height = 0;
+    std::vector<uint8_t> m_Pixels;
+    unsigned m_GpuId = 0;
+    bool m_bChanged = true;
+};
+
+} // namespace engine

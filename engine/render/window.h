@@ -1,0 +1,40 @@
+// The window, or the picture that stands in for one where there is no display. Everything that comes from the system
+// passes here: input and the frame loop subscribe.
+#pragma once
+
+#include "engine/math/shapes.h"
+#include "engine/objects/event.h"
+
+#include <string>
+
+union SDL_Event;
+
+namespace engine {
+
+struct WindowSettings {
+    std::string title;
+    int width = 1280, height = 720;
+    bool bFullScreen = false;
+    bool bOffscreen = false; // draw without showing; chosen by itself when there is no display
+};
+
+class Window {
+public:
+    static bool Open(const WindowSettings& i_Settings); // false without any usable driver: the game runs on, undrawn
+    static void Close();
+    static bool IsOpen();
+    static bool IsOffscreen();
+    static int width(); // in pixels; 1920 x 1080 without a window
+    static int height();
+    static void SetSize(int i_Width, int i_Height); // tests and the gallery draw at several
+    static Rect safeArea();                        // in pixels from the bottom left
+    static void SetSafeArea(const Rect& i_Area);   // empty: all of it
+    static void PollEvents();                      // raises onSystemEvent for each
+    static void Present();
+    static EventPort<const SDL_Event&>& onSystemEvent();
+    static EventPort<>& onResized();
+    static void CaptureMouse(bool i_bCapture); // relative moves, no pointer
+    static bool SavePicture(const std::string& i_Path); // PNG of what was drawn last
+};
+
+} // namespace engine
