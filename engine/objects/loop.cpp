@@ -21,6 +21,7 @@ struct LoopState {
     std::vector<std::function<void()>> jobs;
     double untilTick = 0; // scaled time not yet covered by fixed ticks
     bool bAppPaused = false, bQuit = false;
+    std::vector<void (*)()> atReset;
 };
 LoopState& TheLoop() {
     static LoopState* state = new LoopState;
@@ -141,6 +142,8 @@ void Loop::RequestQuit() {
 }
 bool Loop::IsQuitRequested() { return TheLoop().bQuit; }
 
+void Loop::AtReset(void (*i_Forget)()) { TheLoop().atReset.push_back(i_Forget); }
+
 void Loop::ResetForTests() {
     World& world = World::Get();
     while (!world.roots.empty()) world.DestroyNow(*world.roots.back());
@@ -148,6 +151,7 @@ void Loop::ResetForTests() {
     RoutineList::Clear();
     RunJobs();
     ForgetScenes();
+    for (auto forget : TheLoop().atReset) forget();
     TheLoop().untilTick = 0;
     TheLoop().bQuit = TheLoop().bAppPaused = false;
     Clock::frame = 1;

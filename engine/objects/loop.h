@@ -54,6 +54,7 @@ public:
     static void RunGuiPass(); // the debug GUI draws in it
 
     static void ResetForTests(); // destroys every object and starts the clocks anew
+    static void AtReset(void (*i_Forget)()); // what else must be as in a new process
 };
 
 // A fresh, empty world for a test: TestWorld world; world.Run(3);
