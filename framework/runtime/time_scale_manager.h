@@ -1,0 +1,55 @@
+// The game's speed is the product of what its providers say: a pause says 0, a slow connection 0.8.
+#pragma once
+
+#include "framework/runtime/singleton.h"
+
+namespace framework {
+
+class IZoTimeScaleProvider {
+public:
+    virtual ~IZoTimeScaleProvider() = default;
+    float timeScale() const { return m_TimeScale; }
+    auto& onTimeScaleChangedEvent() { return m_OnTimeScaleChangedEvent.port(); }
+
+protected:
+    void SetTimeScale(float i_Scale) { // tells only of a real change
+        if (i_Scale == m_TimeScale) return;
+        m_TimeScale = i_Scale;
+        m_OnTimeScaleChangedEvent.Raise(this);
+    }
+
+private:
+    float m_TimeScale = 1;
+    Event<IZoTimeScaleProvider*> m_OnTimeScaleChangedEvent;
+};
+
+class ZoTimeScaleManager : public ZoSingleton<ZoTimeScaleManager> {
+public:
+    void Initialize();
+    void Uninitialize();
+    void RegisterProvider(IZoTimeScaleProvider* i_Provider); // one that is a component may go without a word
+    void UnregisterProvider(IZoTimeScaleProvider* i_Provider);
+    void UpdateTimeScale();
+    bool bInitialized() const { return m_bInitialized; }
+    int providerCount() const { return m_bInitialized ? int(m_Providers.size()) : 0; }
+
+    static constexpr Main<&ZoTimeScaleManager::Initialize> InitializeMain{};
+    static constexpr Main<&ZoTimeScaleManager::Uninitialize> UninitializeMain{};
+    static constexpr Main<&ZoTimeScaleManager::RegisterProvider> RegisterProviderMain{};
+    static constexpr Main<&ZoTimeScaleManager::UnregisterProvider> UnregisterProviderMain{};
+    static constexpr Main<&ZoTimeScaleManager::UpdateTimeScale> UpdateTimeScaleMain{};
+    static constexpr Main<&ZoTimeScaleManager::bInitialized> bInitializedMain{};
+    static constexpr Main<&ZoTimeScaleManager::providerCount> providerCountMain{};
+
+private:
+    void OnTimeScaleChangedEvent(IZoTimeScaleProvider*) { UpdateTimeScale(); }
+    struct Entry {
+        IZoTimeScaleProvider* provider;
+        Ref<Tracked> life;
+        bool bTracked;
+    };
+    std::vector<Entry> m_Providers;
+    bool m_bInitialized = false;
+};
+
+} // namespace framework
