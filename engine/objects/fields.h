@@ -149,10 +149,9 @@ public:
     void operator()(const char* key, T& value, Third third) {
         if (TakenWhole(value)) return;
         if constexpr (requires { third.In(third.Out(value)); }) {
-            decltype(third.Out(value)) raw{};
-            if (!IsReading()) raw = third.Out(value); // a const record is written too: never assign to it
+            auto raw = third.Out(value); // a reader that finds no such field leaves it as it is
             (*this)(key, raw);
-            if (IsReading()) value = third.In(raw);
+            if (IsReading()) value = third.In(raw); // a const record is written too: never assign to it then
         } else if (IsReading() && !Has(key))
             value = T(third);
         else

@@ -3,6 +3,7 @@
 
 #include <cstdint>
 #include <initializer_list>
+#include <string>
 #include <string_view>
 
 namespace engine {
@@ -28,5 +29,11 @@ enum Layer : int { // 31 stays empty: the game reads it as "in no mask"
 std::string_view LayerName(int i_Layer);     // empty when it has none
 int LayerByName(std::string_view i_Name);    // -1 when there is none
 uint32_t LayerMask(std::initializer_list<std::string_view> i_Names); // unknown names add nothing
+
+// How templates write a mask: "Ground, Sea", or "-UI, UINoBlur" for all but these.
+struct LayerNames {
+    uint32_t In(const std::string& i_Text) const;
+    std::string Out(uint32_t i_Mask) const;
+};
 
 } // namespace engine

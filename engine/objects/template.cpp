@@ -173,8 +173,10 @@ protected:
              void (*)(const void*, Json&)) override;
     void Record(const char* i_Key, void* i_Record, void (*i_Visit)(void*, Fields&)) override {
         Has(i_Key);
-        pugi::xml_node node = i_Key ? m_Node.child(i_Key) : m_Node;
-        if (node) Inside(node, [&] { i_Visit(i_Record, *this); });
+        if (!i_Key) // an element of a list: its element is entered already
+            i_Visit(i_Record, *this);
+        else if (pugi::xml_node node = m_Node.child(i_Key))
+            Inside(node, [&] { i_Visit(i_Record, *this); });
     }
 
 private:

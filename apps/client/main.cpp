@@ -1,0 +1,56 @@
+// The game. Without a display it plays by itself and leaves pictures in out/.
+#include "engine/input/input.h"
+#include "engine/objects/loop.h"
+#include "engine/objects/scene_object.h"
+#include "engine/objects/scenes.h"
+#include "engine/render/camera.h"
+#include "engine/render/renderer.h"
+#include "engine/render/window.h"
+#include "engine/text/log.h"
+
+#include <chrono>
+#include <cstring>
+#include <string>
+#include <thread>
+
+using namespace engine;
+
+int main(int argc, char** argv) {
+    WindowSettings settings{.title = "Airgame"};
+    std::string scene = "first", prefix = "out/scene";
+    int pictures = 0;
+    for (int i = 1; i < argc; ++i) {
+        auto value = [&] { return i + 1 < argc ? argv[++i] : ""; };
+        if (!std::strcmp(argv[i], "--offscreen")) settings.bOffscreen = true;
+        else if (!std::strcmp(argv[i], "--scene")) scene = value();
+        else if (!std::strcmp(argv[i], "--pictures")) pictures = std::atoi(value());
+        else if (!std::strcmp(argv[i], "--size")) std::sscanf(value(), "%dx%d", &settings.width, &settings.height);
+        else {
+            Log::Error("Unknown option {}. Known: --offscreen, --scene NAME, --pictures N, --size WxH", argv[i]);
+            return 2;
+        }
+    }
+    Window::Open(settings);
+    if (Window::IsOffscreen() && !pictures) pictures = 4;
+    Input::Connect();
+    Loop::On(FrameSlot::Draw).Subscribe([] { Picture::Draw(); });
+    auto load = Scenes::Load(scene);
+    Loop::Frame();
+    if (load->bFailed) return 1;
+
+    using Clock_ = std::chrono::steady_clock;
+    auto last = Clock_::now();
+    for (int frame = 0; !Loop::IsQuitRequested(); ++frame) {
+        Window::PollEvents();
+        if (Window::IsOffscreen()) { // its own time, as fast as it draws
+            Loop::Frame(1.0 / 30);
+            if (frame % 30 == 29) Window::SavePicture(prefix + std::to_string(frame / 30 + 1) + ".png");
+            if (frame / 30 + 1 > pictures) break;
+            continue;
+        }
+        auto now = Clock_::now();
+        Loop::Frame(std::chrono::duration<double>(now - last).count());
+        last = now;
+    }
+    Window::Close();
+}

@@ -1,0 +1,97 @@
+// A painted aircraft: camouflage, panel lines, dirt and roundels come from the place on the airframe, so they are sharp
+// from any distance and moving surfaces keep their paint.
+#include "common"
+uniform mat4 u_Model;
+
+#ifdef VERTEX
+layout(location = 0) in vec3 a_Position;
+layout(location = 1) in vec3 a_Normal;
+layout(location = 2) in vec3 a_Paint; // where this point lies on the whole airframe, in metres
+layout(location = 3) in vec4 a_Color;
+out vec3 v_World;
+out vec3 v_Normal;
+out vec3 v_Paint;
+out vec3 v_Facing;
+out vec4 v_Color;
+void main() {
+    vec4 world = u_Model * vec4(a_Position, 1.0);
+    v_World = world.xyz;
+    v_Normal = mat3(u_Model) * a_Normal;
+    v_Facing = a_Normal;
+    v_Paint = a_Paint;
+    v_Color = a_Color;
+    gl_Position = u_ViewProjection * world;
+}
+#else
+uniform vec4 _UpperA;
+uniform vec4 _UpperB;
+uniform vec4 _Lower;
+uniform vec4 _Band;     // around the rear fuselage
+uniform float _BandAt;
+uniform float _Dividing; // height where the lower colour begins
+uniform float _Seed;
+uniform float _Damage;   // soot and bare metal, 0..1
+uniform vec4 _Roundels[8]; // x, y or z, radius, and the side it lies on: 1 above, 2 below, 3 beside
+uniform vec4 _RoundelRed;
+uniform vec4 _RoundelBlue;
+uniform vec4 _RoundelWhite;
+uniform vec4 _RoundelYellow;
+uniform float _RoundelCount;
+in vec3 v_World;
+in vec3 v_Normal;
+in vec3 v_Paint;
+in vec3 v_Facing;
+in vec4 v_Color;
+out vec4 o_Color;
+
+float Line(float at, float spacing) { // a thin seam every so many metres, never thinner than a pixel
+    float part = abs(fract(at / spacing + 0.5) - 0.5) * spacing;
+    float width = 0.006, pixel = fwidth(at);
+    return (1.0 - smoothstep(width, width + pixel, part)) * clamp(width * 2.0 / (pixel + 0.0001), 0.12, 1.0);
+}
+
+void main() {
+    vec3 normal = normalize(v_Normal), way = normalize(v_World - u_Eye);
+    if (dot(normal, way) > 0.0) normal = -normal;
+    vec3 facing = normalize(v_Facing);
+    vec3 albedo = v_Color.rgb;
+    float gloss = 0.30;
+    if (v_Color.a > 0.5) {
+        vec2 p = v_Paint.xz;
+        float wave = texture(u_Noise, p * 0.055 + _Seed).r + 0.25 * texture(u_Noise, p * 0.16 + _Seed).r;
+        float edge = fwidth(wave) + 0.012;
+        albedo = mix(_UpperA.rgb, _UpperB.rgb, smoothstep(0.64 - edge, 0.64 + edge, wave));
+        float under = smoothstep(0.02, -0.02, facing.y * 0.35 + (v_Paint.y - _Dividing));
+        albedo = mix(albedo, _Lower.rgb, under);
+        albedo = mix(albedo, _Band.rgb, _Band.a * step(abs(v_Paint.z - _BandAt), 0.22) * step(abs(v_Paint.x), 0.9));
+        for (int i = 0; i < int(_RoundelCount); ++i) {
+            vec4 r = _Roundels[i];
+            bool beside = r.w > 2.5;
+            if (beside ? abs(facing.x) < 0.45 : (r.w > 1.5 ? facing.y > -0.3 : facing.y < 0.3)) continue;
+            vec2 at = beside ? v_Paint.zy : vec2(abs(v_Paint.x), v_Paint.z);
+            float d = length(at - r.xy) / r.z, soft = fwidth(d) + 0.001;
+            if (d > 1.1) continue;
+            vec3 ring = _RoundelRed.rgb;
+            ring = mix(ring, _RoundelWhite.rgb, smoothstep(0.36 - soft, 0.36 + soft, d) * _RoundelWhite.a);
+            ring = mix(ring, _RoundelBlue.rgb, smoothstep(0.50 - soft, 0.50 + soft, d));
+            if (beside) ring = mix(ring, _RoundelYellow.rgb, smoothstep(0.9 - soft, 0.9 + soft, d));
+            albedo = mix(albedo, ring, 1.0 - smoothstep(1.0 - soft, 1.0 + soft, d));
+        }
+        float seams = max(Line(v_Paint.z, 0.62), abs(v_Paint.x) > 0.8 ? Line(abs(v_Paint.x) - 0.8, 0.85) : 0.0);
+        float dirt = texture(u_Noise, vec2(v_Paint.x * 0.9, v_Paint.z * 0.12)).r;
+        albedo *= 1.0 - 0.32 * seams;
+        albedo *= 0.86 + 0.22 * dirt;
+        float soot = smoothstep(0.75 - _Damage * 0.55, 0.95 - _Damage * 0.5, texture(u_Noise, v_Paint.xz * 0.35 + v_Paint.y).r);
+        albedo = mix(albedo, vec3(0.03), soot * step(0.01, _Damage));
+        gloss = mix(0.24, 0.06, dirt);
+    } else
+        gloss = 0.6;
+    float lit = Sunlit(v_World, normal);
+    vec3 color = Light(albedo, normal, lit);
+    vec3 mirror = reflect(way, normal);
+    float rim = pow(1.0 - max(dot(-way, normal), 0.0), 5.0);
+    color += Sky(vec3(mirror.x, abs(mirror.y), mirror.z)) * gloss * (0.05 + 0.55 * rim);
+    color += u_SunColor * lit * gloss * pow(max(dot(mirror, u_Sun), 0.0), 40.0) * 0.9;
+    o_Color = vec4(Haze(color, v_World), 1.0);
+}
+#endif

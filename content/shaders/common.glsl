@@ -1,0 +1,52 @@
+// What every view gives to every shader, and the air between the eye and the world.
+uniform mat4 u_ViewProjection;
+uniform vec3 u_Eye;
+uniform vec3 u_Sun; // towards it
+uniform vec3 u_SunColor;
+uniform vec3 u_Zenith;
+uniform vec3 u_Horizon;
+uniform vec3 u_Glow;
+uniform vec3 u_Ambient;
+uniform float u_Haze; // lost a metre, at sea level
+uniform float u_Time;
+uniform sampler2D u_Noise; // soft noise, ridges, and a normal in the last two
+uniform sampler2DShadow u_ShadowMap;
+uniform mat4 u_ShadowMatrix;
+
+vec3 Sky(vec3 way) {
+    float up = max(way.y, 0.0);
+    vec3 color = mix(u_Horizon, u_Zenith, 1.0 - exp(-up * 3.6));
+    float near = max(dot(way, u_Sun), 0.0);
+    float low = exp(-up * 5.0);
+    return color + u_Glow * (pow(near, 6.0) * 0.32 * (0.35 + low) + pow(near, 60.0) * 0.35);
+}
+
+vec3 Haze(vec3 color, vec3 world) {
+    vec3 way = world - u_Eye;
+    float far = length(way);
+    way /= max(far, 0.001);
+    // Thinner with height: the mean of both ends is close enough.
+    float thin = 0.5 * (exp(-max(world.y, 0.0) * 0.00045) + exp(-max(u_Eye.y, 0.0) * 0.00045));
+    float air = 1.0 - exp(-far * u_Haze * thin);
+    return mix(color, Sky(normalize(vec3(way.x, max(way.y, 0.0) + 0.015, way.z))), air);
+}
+
+float Sunlit(vec3 world, vec3 normal) {
+    vec4 at = u_ShadowMatrix * vec4(world + normal * 0.06, 1.0);
+    vec3 p = at.xyz * 0.5 + 0.5;
+    if (any(lessThan(p, vec3(0.0))) || any(greaterThan(p, vec3(1.0)))) return 1.0;
+    float texel = 1.0 / 2048.0, lit = 0.0;
+    for (int y = 0; y < 2; ++y)
+        for (int x = 0; x < 2; ++x)
+            lit += texture(u_ShadowMap, vec3(p.xy + (vec2(x, y) - 0.5) * texel * 1.5, p.z - 0.0012));
+    vec2 edge = smoothstep(vec2(0.0), vec2(0.06), p.xy) * smoothstep(vec2(0.0), vec2(0.06), 1.0 - p.xy);
+    return mix(1.0, lit * 0.25, edge.x * edge.y);
+}
+
+// Sun, sky from above, and light thrown back from below.
+vec3 Light(vec3 albedo, vec3 normal, float lit) {
+    float facing = max(dot(normal, u_Sun), 0.0);
+    float up = normal.y * 0.5 + 0.5;
+    vec3 sky = mix(u_Ambient * vec3(0.62, 0.6, 0.52), u_Ambient, up);
+    return albedo * (u_SunColor * facing * lit + sky);
+}

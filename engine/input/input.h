@@ -1,0 +1,59 @@
+// What the player's hands do: touches, mouse, keys, gamepad, and the game's named actions over all of them. Sampled once
+// a frame from the window's events; tests and a game that plays by itself feed it by hand.
+#pragma once
+
+#include "engine/math/vector.h"
+#include "engine/text/enum.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+enum class TouchPhase : int32_t { Began, Moved, Stationary, Ended, Canceled };
+
+struct Touch { // positions in pixels from the bottom left
+    int fingerId = 0;
+    Vector2 position, deltaPosition;
+    TouchPhase phase = TouchPhase::Began;
+    int tapCount = 1;
+};
+
+class Input {
+public:
+    static void Connect(); // listens to the window; once
+    static const std::vector<Touch>& touches(); // of this frame, in order of arrival; a mouse is none
+
+    static Vector2 mousePosition();
+    static Vector2 mouseDelta(); // since the last frame; goes on while the mouse is captured
+    static float wheel();
+    static bool IsMouseHeld(int i_Button); // 0 left, 1 right, 2 middle
+    static bool IsMousePressed(int i_Button); // went down in this frame
+    static bool IsMouseReleased(int i_Button);
+
+    // Keys by their names on a keyboard: "Space", "W", "Left", "Escape" (the back key too), "F1".
+    static bool IsKeyHeld(std::string_view i_Key);
+    static bool IsKeyPressed(std::string_view i_Key);
+    static const std::string& typedText(); // of this frame
+    static void UseTextInput(bool i_bUse);
+
+    static Vector3 acceleration(); // in g; (0, 0, -1) without a sensor: lying flat
+
+    // Actions such as "Gameplay/Move", bound in content/settings/input.xml.
+    static Vector2 ActionVector(std::string_view i_Action);
+    static float ActionValue(std::string_view i_Action);
+    static bool IsActionHeld(std::string_view i_Action);
+    static bool IsActionPressed(std::string_view i_Action);
+    static bool IsActionReleased(std::string_view i_Action);
+
+    // By hand.
+    static void SetTouches(std::vector<Touch> i_Touches);
+    static void SetMouse(Vector2 i_Position, bool i_bLeft, bool i_bRight = false);
+    static void AddMouseMove(Vector2 i_Delta);
+    static void SetKey(std::string_view i_Key, bool i_bDown);
+    static void SetAction(std::string_view i_Action, Vector2 i_Value); // added to what the devices say
+    static void Sample(); // closes the frame; the loop calls it
+};
+
+} // namespace engine

@@ -1,0 +1,25 @@
+// The light and the air of a scene: one sun, one sky. Everything that is drawn takes its colours from here.
+#pragma once
+
+#include "engine/math/shapes.h"
+#include "engine/objects/component.h"
+
+namespace engine {
+
+class Environment : public Component {
+public:
+    float sunHeight = 34, sunHeading = 215; // degrees above the horizon, and clockwise from north (+z)
+    Color sun{1.f, 0.93f, 0.80f}, zenith{0.17f, 0.39f, 0.66f}, horizon{0.72f, 0.82f, 0.87f};
+    Color glow{1.f, 0.80f, 0.55f}, ambient{0.46f, 0.58f, 0.72f};
+    float sunPower = 3.4f, haze = 0.00006f, clouds = 0.55f, exposure = 0.72f, vignette = 0.35f;
+
+    Vector3 toSun() const;
+    static Environment* Current(); // the last enabled one
+    void Visit(Fields& v) override;
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+};
+
+} // namespace engine

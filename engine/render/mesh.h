@@ -1,0 +1,35 @@
+// Triangles with normals, paint coordinates and colours.
+#pragma once
+
+#include "engine/objects/asset.h"
+#include "engine/render/gl.h"
+
+#include <vector>
+
+namespace engine {
+
+struct Vertex {
+    Vector3 position, normal;
+    Vector3 paint; // texture coordinates, or the place on a larger whole
+    Color32 color;
+};
+
+class Mesh : public Asset {
+public:
+    std::vector<Vertex> vertices;
+    std::vector<uint32_t> indices;
+
+    const Bounds& bounds() const { return m_Bounds; }
+    void Finish();           // after filling: bounds, and on to the GPU with the next draw
+    void SmoothNormals();    // from the triangles; vertices at one place with one normal group share
+    void Append(const Mesh& i_Other, const Matrix4& i_Place);
+    void Draw();
+    size_t DrawnTriangles() const { return indices.size() / 3; }
+
+private:
+    Bounds m_Bounds;
+    gl::Buffer m_Buffer;
+    bool m_bChanged = true;
+};
+
+} // namespace engine

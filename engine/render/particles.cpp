@@ -1,0 +1,242 @@
+#include "engine/render/particles.h"
+
+#include "engine/objects/fields.h"
+#include "engine/objects/scene_object.h"
+#include "engine/random/random.h"
+#include "engine/render/camera.h"
+
+#include <algorithm>
+
+namespace engine {
+
+namespace {
+struct PuffVertex {
+    Vector3 position, corner;
+    Color32 color;
+};
+std::vector<PuffVertex> s_PuffVertices;
+std::vector<uint32_t> s_PuffIndices;
+
+void AddQuad() {
+    uint32_t first = uint32_t(s_PuffVertices.size()) - 4;
+    for (uint32_t i : {0u, 1u, 2u, 2u, 1u, 3u}) s_PuffIndices.push_back(first + i);
+}
+void DrawPuffs(const View& i_View, std::unique_ptr<gl::Buffer>& io_Buffer, ParticleShape i_Shape, bool i_bAdd) {
+    if (s_PuffIndices.empty()) return;
+    gl::Program* program = gl::Program::Load("particle");
+    if (!Picture::PrepareProgram(program, i_View)) return;
+    if (!io_Buffer) io_Buffer = std::make_unique<gl::Buffer>();
+    program->Set("u_Shape", int(i_Shape));
+    gl::SetBlend(i_bAdd ? gl::Blend::Add : gl::Blend::Alpha);
+    gl::SetCull(false);
+    io_Buffer->Fill({{3}, {3}, {4, true}}, s_PuffVertices.data(), s_PuffVertices.size() * sizeof(PuffVertex), s_PuffIndices.data(),
+                    s_PuffIndices.size(), true);
+    io_Buffer->Draw();
+    gl::SetBlend(gl::Blend::Alpha);
+    ++Picture::drawCalls;
+}
+float Between(Vector2 i_Range) { return Random::Shared().Range(i_Range.x, i_Range.y); }
+} // namespace
+
+void ParticleSystem::Visit(Fields& v) {
+    v("duration", duration), v("startDelay", startDelay), v("loop", bLoop), v("playOnEnable", bPlayOnEnable), v("local", bLocal);
+    v("lifetime", lifetime), v("speed", speed), v("size", size), v("color", color);
+    v("rate", rate), v("rateMultiplier", rateMultiplier), v("burst", burst), v("angle", angle), v("radius", radius);
+    v("gravity", gravity), v("drag", drag), v("noise", noise), v("inherit", inherit), v("light", light);
+    v("sizeOverLife", sizeOverLife), v("colorOverLife", colorOverLife);
+    v("shape", shape), v("add", bAdd), v("stretch", stretch), v("maximum", maximum), v("order", sortingOrder);
+}
+
+void ParticleSystem::OnEnabled() {
+    Renderer::OnEnabled();
+    bCastsShadow = false;
+    m_Last = transform().position();
+    if (bPlayOnEnable) Play(false);
+}
+void ParticleSystem::OnDisabled() {
+    Renderer::OnDisabled();
+    Stop(true, false);
+}
+
+void ParticleSystem::Play(bool i_bChildren) {
+    if (!m_bPlaying) {
+        m_bPlaying = true;
+        m_Time = m_Due = 0;
+        m_Delay = startDelay;
+        if (m_Delay <= 0) Emit(burst);
+    }
+    if (i_bChildren)
+        for (auto* child : GetComponentsInChildren<ParticleSystem>())
+            if (child != this) child->Play(false);
+}
+void ParticleSystem::Stop(bool i_bClear, bool i_bChildren) {
+    m_bPlaying = false;
+    if (i_bClear) m_Particles.clear();
+    if (i_bChildren)
+        for (auto* child : GetComponentsInChildren<ParticleSystem>())
+            if (child != this) child->Stop(i_bClear, false);
+}
+bool ParticleSystem::IsAlive(bool i_bChildren) const {
+    if (m_bPlaying || !m_Particles.empty()) return true;
+    if (i_bChildren)
+        for (auto* child : GetComponentsInChildren<ParticleSystem>())
+            if (child != this && child->IsAlive(false)) return true;
+    return false;
+}
+
+void ParticleSystem::Emit(int i_Count) {
+    for (int i = 0; i < i_Count; ++i) MakeOne(0);
+}
+void ParticleSystem::MakeOne(float i_Early) {
+    if (int(m_Particles.size()) >= maximum) return;
+    Random& random = Random::Shared();
+    Vector2 side = random.InsideUnitCircle();
+    Vector3 way = Vector3(side.x, side.y, 0) * std::tan(std::min(angle, 89.f) * c_DegToRad) + Vector3::Forward();
+    if (angle >= 90) way = random.OnUnitSphere();
+    way = way.normalized();
+    Vector3 from(side.x * radius, side.y * radius, 0);
+    const Transform& place = transform();
+    Particle p{};
+    p.life = std::max(0.01f, Between(lifetime));
+    p.size = Between(size);
+    p.spin = random.Range(0.f, 2 * c_Pi);
+    p.color = color;
+    p.age = 0;
+    p.velocity = (bLocal ? way : place.TransformDirection(way)) * Between(speed);
+    p.position = bLocal ? from : place.TransformPoint(from);
+    if (!bLocal) { // spread over the way since the last frame: fast emitters leave no gaps
+        Vector3 moved = place.position() - m_Last;
+        p.position -= moved * i_Early;
+        if (inherit != 0 && Clock::deltaTime > 0) p.velocity += moved / Clock::deltaTime * inherit;
+    }
+    p.position += p.velocity * (i_Early * Clock::deltaTime);
+    m_Particles.push_back(p);
+}
+
+void ParticleSystem::OnUpdate() {
+    float dt = Clock::deltaTime;
+    if (dt <= 0) return;
+    for (size_t i = 0; i < m_Particles.size();) {
+        Particle& p = m_Particles[i];
+        p.age += dt;
+        if (p.age >= p.life) {
+            p = m_Particles.back();
+            m_Particles.pop_back();
+            continue;
+        }
+        p.velocity.y -= gravity * dt;
+        p.velocity *= std::max(0.f, 1 - drag * dt);
+        if (noise > 0) p.velocity += Random::Shared().InsideUnitSphere() * (noise * dt);
+        p.position += p.velocity * dt;
+        ++i;
+    }
+    if (m_bPlaying) {
+        if (m_Delay > 0) {
+            m_Delay -= dt;
+            if (m_Delay <= 0) Emit(burst);
+        } else {
+            m_Due += rate * rateMultiplier * dt;
+            int count = int(m_Due);
+            m_Due -= float(count);
+            for (int i = 0; i < count; ++i) MakeOne((float(i) + 0.5f) / float(count));
+            m_Time += dt;
+            if (m_Time >= duration) {
+                if (bLoop) {
+                    m_Time -= duration;
+                    Emit(burst);
+                } else {
+                    m_Time = duration;
+                    m_bPlaying = false;
+                }
+            }
+        }
+    }
+    m_Last = transform().position();
+}
+
+Bounds ParticleSystem::bounds() const {
+    if (m_Particles.empty()) return {transform().position(), {}};
+    Bounds bounds{m_Particles[0].position, {}};
+    float largest = 0;
+    for (const Particle& p : m_Particles) bounds.Encapsulate(p.position), largest = std::max(largest, p.size);
+    if (bLocal) bounds.center = transform().TransformPoint(bounds.center);
+    bounds.extents += Vector3::One() * (largest * 2 + bounds.extents.magnitude() * (bLocal ? 1.f : 0.f));
+    return bounds;
+}
+
+void ParticleSystem::Draw(const View& i_View) {
+    s_PuffVertices.clear(), s_PuffIndices.clear();
+    const Transform& eye = i_View.camera->transform();
+    Vector3 right = eye.right(), up = eye.up();
+    auto far = [&](const Particle& p) { return Dot(p.position - i_View.eye, eye.forward()); };
+    if (!bAdd && !bLocal) std::sort(m_Particles.begin(), m_Particles.end(), [&](const Particle& a, const Particle& b) { return far(a) > far(b); });
+    for (const Particle& p : m_Particles) {
+        float t = p.age / p.life;
+        float half = p.size * (sizeOverLife.IsEmpty() ? 1 : sizeOverLife.Evaluate(t)) / 2;
+        Color32 shade = Color(p.color) * colorOverLife.Evaluate(t);
+        Vector3 at = bLocal ? transform().TransformPoint(p.position) : p.position;
+        float c = std::cos(p.spin) * half, s = std::sin(p.spin) * half;
+        Vector3 x = right * c + up * s, y = up * c - right * s;
+        if (stretch > 0) {
+            Vector3 way = p.velocity * stretch;
+            float length = way.magnitude();
+            y = way / 2;
+            x = length > 1e-4f ? Cross(way / length, (at - i_View.eye).normalized()) * half : right * half;
+        }
+        for (float cy : {-1.f, 1.f})
+            for (float cx : {-1.f, 1.f}) s_PuffVertices.push_back({at + x * cx + y * cy, {cx, cy, light}, shade});
+        AddQuad();
+    }
+    DrawPuffs(i_View, m_Buffer, shape, bAdd);
+}
+
+// --- ribbons ---
+
+void Trail::Visit(Fields& v) {
+    v("lifetime", lifetime), v("width", width), v("endWidth", endWidth), v("minimumStep", minimumStep);
+    v("startColor", startColor), v("endColor", endColor), v("emitting", bEmitting), v("add", bAdd), v("light", light);
+}
+void Trail::OnDisabled() {
+    Renderer::OnDisabled();
+    Clear();
+}
+
+void Trail::OnLateUpdate() {
+    bCastsShadow = false;
+    float now = float(Clock::time);
+    while (!m_Points.empty() && now - m_Points.front().time > lifetime) m_Points.pop_front();
+    Vector3 at = transform().position();
+    if (bEmitting && (!m_bWasEmitting || m_Points.empty() || (m_Points.back().position - at).magnitude() >= minimumStep))
+        m_Points.push_back({at, now, !m_bWasEmitting});
+    m_bWasEmitting = bEmitting;
+}
+
+Bounds Trail::bounds() const {
+    Bounds bounds{transform().position(), {}};
+    for (const Point& point : m_Points) bounds.Encapsulate(point.position);
+    bounds.extents += Vector3::One() * std::max(width, endWidth);
+    return bounds;
+}
+
+void Trail::Draw(const View& i_View) {
+    s_PuffVertices.clear(), s_PuffIndices.clear();
+    float now = float(Clock::time);
+    size_t count = m_Points.size();
+    for (size_t i = 0; i < count; ++i) {
+        bool bLast = i + 1 == count;
+        Vector3 at = bLast && bEmitting ? transform().position() : m_Points[i].position;
+        Vector3 before = m_Points[i > 0 ? i - 1 : 0].position, after = bLast ? at : m_Points[i + 1].position;
+        Vector3 side = Cross((after - before).normalized(), (at - i_View.eye).normalized()).normalized();
+        float t = Clamp01((now - m_Points[i].time) / std::max(lifetime, 0.001f));
+        float half = Lerp(width, endWidth, t) / 2;
+        Color32 shade = Lerp(startColor, endColor, t);
+        for (float y : {-1.f, 1.f}) s_PuffVertices.push_back({at + side * (half * y), {t, y, light}, shade});
+        if (i > 0 && !m_Points[i].bStart) AddQuad();
+    }
+    DrawPuffs(i_View, m_Buffer, ParticleShape::Ribbon, bAdd);
+}
+
+} // namespace engine
+
+template struct engine::Class<engine::ParticleSystem>;
+template struct engine::Class<engine::Trail>;

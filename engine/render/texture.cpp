@@ -1,0 +1,100 @@
+#include "engine/render/texture.h"
+
+#include "engine/render/gl.h"
+#include "engine/text/log.h"
+
+#include <epoxy/gl.h>
+
+#include <stb_image.h>
+
+#include <algorithm>
+#include <fstream>
+#include <iterator>
+
+namespace engine {
+
+Texture::Texture(int i_Width, int i_Height, std::vector<uint8_t> i_Pixels)
+    : m_Width(std::max(1, i_Width)), m_Height(std::max(1, i_Height)), m_Pixels(std::move(i_Pixels)) {
+    m_Pixels.resize(size_t(m_Width) * size_t(m_Height) * 4);
+}
+Texture::~Texture() {
+    if (m_GpuId && gl::IsReady()) glDeleteTextures(1, &m_GpuId);
+}
+
+void Texture::SetPixels(std::vector<uint8_t> i_Pixels) {
+    m_Pixels = std::move(i_Pixels);
+    m_Pixels.resize(size_t(m_Width) * size_t(m_Height) * 4);
+    m_bChanged = true;
+}
+void Texture::SetPixels(int i_X, int i_Y, int i_Width, int i_Height, const uint8_t* i_Pixels) {
+    if (i_X < 0 || i_Y < 0 || i_X + i_Width > m_Width || i_Y + i_Height > m_Height) return;
+    for (int y = 0; y < i_Height; ++y)
+        std::copy_n(i_Pixels + size_t(y) * size_t(i_Width) * 4, size_t(i_Width) * 4,
+                    &m_Pixels[(size_t(i_Y + y) * size_t(m_Width) + size_t(i_X)) * 4]);
+    m_bChanged = true;
+}
+
+Color Texture::Sample(float i_U, float i_V) const {
+    auto wrap = [&](int i, int size) { return bRepeat ? (i % size + size) % size : std::clamp(i, 0, size - 1); };
+    float x = i_U * float(m_Width) - 0.5f, y = i_V * float(m_Height) - 0.5f;
+    int x0 = int(std::floor(x)), y0 = int(std::floor(y));
+    auto at = [&](int px, int py) {
+        const uint8_t* p = &m_Pixels[(size_t(wrap(py, m_Height)) * size_t(m_Width) + size_t(wrap(px, m_Width))) * 4];
+        return Color(Color32(p[0], p[1], p[2], p[3]));
+    };
+    float fx = x - float(x0), fy = y - float(y0);
+    return Lerp(Lerp(at(x0, y0), at(x0 + 1, y0), fx), Lerp(at(x0, y0 + 1), at(x0 + 1, y0 + 1), fx), fy);
+}
+
+unsigned Texture::gpuId() {
+    if (!gl::IsReady()) return 0;
+    if (!m_GpuId) glGenTextures(1, &m_GpuId);
+    if (!std::exchange(m_bChanged, false)) return m_GpuId;
+    glBindTexture(GL_TEXTURE_2D, m_GpuId);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glTexImage2D(GL_TEXTURE_2D, 0, bColor ? GL_SRGB8_ALPHA8 : GL_RGBA8, m_Width, m_Height, 0, GL_RGBA, GL_UNSIGNED_BYTE, m_Pixels.data());
+    if (bMipmaps) glGenerateMipmap(GL_TEXTURE_2D);
+    GLint filter = bSmooth ? GL_LINEAR : GL_NEAREST, wrap = bRepeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, bMipmaps ? GL_LINEAR_MIPMAP_LINEAR : filter);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+    return m_GpuId;
+}
+
+std::unique_ptr<Texture> Texture::Decode(const void* i_Bytes, size_t i_Size) {
+    int width = 0, height = 0, parts = 0;
+    if (i_Size > 256u << 20 || !stbi_info_from_memory(static_cast<const stbi_uc*>(i_Bytes), int(i_Size), &width, &height, &parts) ||
+        width > 16384 || height > 16384)
+        return nullptr;
+    stbi_set_flip_vertically_on_load_thread(1);
+    stbi_uc* pixels = stbi_load_from_memory(static_cast<const stbi_uc*>(i_Bytes), int(i_Size), &width, &height, &parts, 4);
+    if (!pixels) return nullptr;
+    auto texture = std::make_unique<Texture>(width, height, std::vector<uint8_t>(pixels, pixels + size_t(width) * size_t(height) * 4));
+    stbi_image_free(pixels);
+    return texture;
+}
+
+Texture& Texture::White() {
+    static auto* white = new Texture(1, 1, {255, 255, 255, 255});
+    return *white;
+}
+Texture& Texture::Missing() {
+    static auto* missing = new Texture(2, 2, {200, 60, 160, 255, 40, 40, 40, 255, 40, 40, 40, 255, 200, 60, 160, 255});
+    missing->bSmooth = false;
+    return *missing;
+}
+
+static const Assets::Loader<Texture> s_TextureLoader([](const std::string& path) -> Asset* {
+    for (const char* ending : {".png", ".jpg"}) {
+        std::ifstream file(Assets::root() + "/" + path + ending, std::ios::binary);
+        if (!file) continue;
+        std::vector<char> bytes((std::istreambuf_iterator<char>(file)), {});
+        if (auto texture = Texture::Decode(bytes.data(), bytes.size())) return texture.release();
+        Log::Error("{}{} is no picture that can be read", path, ending);
+        return new Texture(2, 2, {200, 60, 160, 255, 40, 40, 40, 255, 40, 40, 40, 255, 200, 60, 160, 255});
+    }
+    return nullptr;
+});
+
+} // namespace engine

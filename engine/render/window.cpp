@@ -1,0 +1,141 @@
+#include "engine/render/window.h"
+
+#include "engine/objects/loop.h"
+#include "engine/render/gl.h"
+#include "engine/text/log.h"
+
+#include <SDL.h>
+#include <epoxy/gl.h>
+#include <stb_image_write.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <vector>
+
+namespace engine {
+
+namespace {
+struct WindowState {
+    SDL_Window* window = nullptr;
+    SDL_GLContext context = nullptr;
+    int width = 1920, height = 1080;
+    bool bOffscreen = false;
+    Rect safeArea;
+    Event<const SDL_Event&> onSystemEvent;
+    Event<> onResized;
+};
+WindowState& TheWindow() {
+    static auto* state = new WindowState;
+    return *state;
+}
+
+bool TryOpen(const WindowSettings& i_Settings) {
+    WindowState& state = TheWindow();
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+    Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    if (i_Settings.bFullScreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
+    state.window = SDL_CreateWindow(i_Settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                    i_Settings.width, i_Settings.height, flags);
+    state.context = state.window ? SDL_GL_CreateContext(state.window) : nullptr;
+    if (state.context) return true;
+    if (state.window) SDL_DestroyWindow(state.window);
+    state.window = nullptr;
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    return false;
+}
+} // namespace
+
+bool Window::Open(const WindowSettings& i_Settings) {
+    WindowState& state = TheWindow();
+    if (state.window) return true;
+    bool bDisplay = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
+    state.bOffscreen = i_Settings.bOffscreen || !bDisplay;
+    if (state.bOffscreen) setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    if (!TryOpen(i_Settings)) {
+        std::string why = SDL_GetError();
+        if (!state.bOffscreen) {
+            setenv("SDL_VIDEODRIVER", "offscreen", 1);
+            state.bOffscreen = true;
+        }
+        if (!TryOpen(i_Settings)) {
+            Log::Warning("No picture can be drawn here: {}", why);
+            return false;
+        }
+    }
+    SDL_GL_GetDrawableSize(state.window, &state.width, &state.height);
+    SDL_GL_SetSwapInterval(state.bOffscreen ? 0 : 1);
+    if (gl::HasReversedDepth()) glClipControl(GL_LOWER_LEFT, GL_ZERO_TO_ONE);
+    Log::Info("Drawing {} x {} with {}", state.width, state.height, reinterpret_cast<const char*>(glGetString(GL_RENDERER)));
+    return true;
+}
+
+void Window::Close() {
+    WindowState& state = TheWindow();
+    if (!state.window) return;
+    SDL_GL_DeleteContext(state.context);
+    SDL_DestroyWindow(state.window);
+    state.window = nullptr;
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+bool Window::IsOpen() { return TheWindow().window != nullptr; }
+bool Window::IsOffscreen() { return TheWindow().bOffscreen; }
+int Window::width() { return TheWindow().width; }
+int Window::height() { return TheWindow().height; }
+Rect Window::safeArea() {
+    const WindowState& state = TheWindow();
+    return state.safeArea.width > 0 ? state.safeArea : Rect{0, 0, float(state.width), float(state.height)};
+}
+void Window::SetSafeArea(const Rect& i_Area) {
+    TheWindow().safeArea = i_Area;
+    TheWindow().onResized.Raise();
+}
+
+void Window::SetSize(int i_Width, int i_Height) {
+    WindowState& state = TheWindow();
+    if (i_Width == state.width && i_Height == state.height) return;
+    if (state.window) SDL_SetWindowSize(state.window, i_Width, i_Height);
+    state.width = i_Width;
+    state.height = i_Height;
+    if (state.window && !state.bOffscreen) SDL_GL_GetDrawableSize(state.window, &state.width, &state.height);
+    state.onResized.Raise();
+}
+
+void Window::PollEvents() {
+    WindowState& state = TheWindow();
+    if (!state.window) return;
+    for (SDL_Event event; SDL_PollEvent(&event);) {
+        if (event.type == SDL_QUIT) Loop::RequestQuit();
+        if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
+            SDL_GL_GetDrawableSize(state.window, &state.width, &state.height);
+            state.onResized.Raise();
+        }
+        state.onSystemEvent.Raise(event);
+    }
+}
+void Window::Present() {
+    if (IsOpen()) SDL_GL_SwapWindow(TheWindow().window);
+}
+EventPort<const SDL_Event&>& Window::onSystemEvent() { return TheWindow().onSystemEvent.port(); }
+EventPort<>& Window::onResized() { return TheWindow().onResized.port(); }
+void Window::CaptureMouse(bool i_bCapture) {
+    if (IsOpen()) SDL_SetRelativeMouseMode(i_bCapture ? SDL_TRUE : SDL_FALSE);
+}
+
+bool Window::SavePicture(const std::string& i_Path) {
+    if (!IsOpen()) return false;
+    int w = width(), h = height();
+    std::vector<uint8_t> pixels(size_t(w) * size_t(h) * 3), rows(pixels.size());
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+    glReadPixels(0, 0, w, h, GL_RGB, GL_UNSIGNED_BYTE, pixels.data());
+    for (int y = 0; y < h; ++y) std::copy_n(&pixels[size_t(h - 1 - y) * size_t(w) * 3], size_t(w) * 3, &rows[size_t(y) * size_t(w) * 3]);
+    std::error_code error;
+    if (auto parent = std::filesystem::path(i_Path).parent_path(); !parent.empty()) std::filesystem::create_directories(parent, error);
+    return stbi_write_png(i_Path.c_str(), w, h, 3, rows.data(), w * 3) != 0;
+}
+
+} // namespace engine

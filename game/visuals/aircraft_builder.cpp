@@ -1,0 +1,306 @@
+#include "game/visuals/aircraft_builder.h"
+
+#include "engine/objects/fields.h"
+#include "engine/objects/scene_object.h"
+#include "engine/render/material.h"
+#include "engine/render/mesh.h"
+#include "engine/render/shape_builder.h"
+
+#include <algorithm>
+
+namespace game {
+
+void HullSection::Visit(Fields& v) { v("z", z), v("width", width), v("height", height), v("y", y), v("round", round); }
+void HullPart::Visit(Fields& v) {
+    v("name", name), v("sections", sections), v("x", x), v("mirror", bMirror), v("glass", bGlass), v("painted", bPainted);
+    v("color", color), v("frames", frames);
+}
+void FlightSurface::Visit(Fields& v) { v("name", name), v("from", from), v("to", to), v("hinge", hinge); }
+void WingPart::Visit(Fields& v) {
+    v("name", name), v("root", root), v("span", span), v("rootChord", rootChord), v("tipChord", tipChord), v("sweep", sweep);
+    v("dihedral", dihedral), v("incidence", incidence), v("thickness", thickness), v("tipThickness", tipThickness);
+    v("tipRound", tipRound), v("vertical", bVertical), v("surfaces", surfaces);
+}
+void PropellerPart::Visit(Fields& v) {
+    v("hub", hub), v("blades", blades), v("diameter", diameter), v("spinner", spinner), v("spinnerWidth", spinnerWidth);
+    v("chord", chord), v("color", color), v("tip", tip), v("spinnerColor", spinnerColor);
+}
+void SocketPoint::Visit(Fields& v) { v("name", name), v("position", position), v("rotation", rotation); }
+void AircraftShape::Visit(Fields& v) {
+    v("hulls", hulls), v("wings", wings), v("propellers", propellers), v("sockets", sockets);
+    v("upperA", upperA), v("upperB", upperB), v("lower", lower), v("band", band);
+    v("dividing", dividing), v("bandAt", bandAt), v("paintSeed", paintSeed), v("roundels", roundels);
+    v("roundelRed", roundelRed), v("roundelBlue", roundelBlue), v("roundelWhite", roundelWhite), v("roundelYellow", roundelYellow);
+}
+
+void AircraftModel::Visit(Fields& v) { v("shape", shape); }
+void AircraftModel::OnCreated() { Build(); }
+SceneObject* AircraftModel::part(std::string_view i_Name) const { return object().Find(i_Name); }
+
+namespace {
+
+Color32 Solid(const Color& c) { // as the shader wants it: linear, and bare of paint
+    auto part = [](float f) { return std::pow(f, 2.2f); };
+    return Color(part(c.r), part(c.g), part(c.b), 0);
+}
+const Color32 c_Painted(255, 255, 255, 255);
+
+// More sections between the authored ones, along a smooth line.
+std::vector<HullSection> Refine(const std::vector<HullSection>& i_Sections) {
+    std::vector<HullSection> out;
+    int count = int(i_Sections.size());
+    for (int i = 0; i + 1 < count; ++i) {
+        const HullSection &a = i_Sections[size_t(std::max(0, i - 1))], &b = i_Sections[size_t(i)], &c = i_Sections[size_t(i + 1)],
+                          &d = i_Sections[size_t(std::min(count - 1, i + 2))];
+        constexpr int c_Steps = 4;
+        for (int k = 0; k < c_Steps; ++k) {
+            float t = float(k) / c_Steps;
+            // Tangents by distance, so that close sections do not make the next ones swing.
+            auto blend = [&](float HullSection::*f) {
+                float h = c.z - b.z, mb = a.z != c.z ? (c.*f - a.*f) / (c.z - a.z) * h : 0, mc = d.z != b.z ? (d.*f - b.*f) / (d.z - b.z) * h : 0;
+                if ((c.*f - b.*f) * (b.*f - a.*f) <= 0) mb = 0;
+                if ((d.*f - c.*f) * (c.*f - b.*f) <= 0) mc = 0;
+                float t2 = t * t, t3 = t2 * t;
+                return (2 * t3 - 3 * t2 + 1) * (b.*f) + (t3 - 2 * t2 + t) * mb + (3 * t2 - 2 * t3) * (c.*f) + (t3 - t2) * mc;
+            };
+            out.push_back({b.z + (c.z - b.z) * t, blend(&HullSection::width), blend(&HullSection::height), blend(&HullSection::y), blend(&HullSection::round)});
+        }
+    }
+    if (count) out.push_back(i_Sections.back());
+    return out;
+}
+
+HullSection SectionAt(const std::vector<HullSection>& i_Sections, float z) {
+    for (size_t i = 0; i + 1 < i_Sections.size(); ++i) {
+        const HullSection &a = i_Sections[i], &b = i_Sections[i + 1];
+        if ((z - a.z) * (z - b.z) > 0) continue;
+        float t = a.z != b.z ? (z - a.z) / (b.z - a.z) : 0;
+        return {z, Lerp(a.width, b.width, t), Lerp(a.height, b.height, t), Lerp(a.y, b.y, t), Lerp(a.round, b.round, t)};
+    }
+    return i_Sections.empty() ? HullSection() : i_Sections.back();
+}
+
+void BuildHull(const HullPart& i_Part, Mesh& io_Mesh, Mesh& io_Frames) {
+    std::vector<HullSection> sections = Refine(i_Part.sections);
+    int points = i_Part.bGlass ? 20 : 28;
+    for (float side : {1.f, -1.f}) {
+        if (side < 0 && !i_Part.bMirror) break;
+        auto ring = [&](const HullSection& s, float grow) {
+            return SuperEllipse({i_Part.x * side, s.y, s.z}, s.width + grow, s.height + grow, s.round, points);
+        };
+        std::vector<Ring> rings;
+        for (const HullSection& s : sections) rings.push_back(ring(s, 0));
+        LoftSettings settings;
+        settings.color = i_Part.bPainted && !i_Part.bGlass ? c_Painted : Solid(i_Part.color);
+        Loft(io_Mesh, rings, settings);
+        if (!i_Part.bGlass) continue;
+        settings.color = c_Painted;
+        for (float z : i_Part.frames) { // ribs around the glass
+            std::vector<Ring> rib;
+            for (float dz : {0.025f, -0.025f}) rib.push_back(ring(SectionAt(sections, z + dz), 0.035f));
+            Loft(io_Frames, rib, settings);
+        }
+        for (int place : {2, 3, 7, 8}) { // rails along it
+            std::vector<Ring> rail;
+            for (const HullSection& s : sections) {
+                Ring outer = ring(s, 0.03f), inner = ring(s, -0.03f);
+                Vector3 a = outer.points[size_t(place)], b = inner.points[size_t(place)];
+                Vector3 across = (outer.points[size_t(place + 1)] - a).normalized() * 0.018f;
+                rail.push_back({{a - across, a + across, b + across, b - across}});
+            }
+            Loft(io_Frames, rail, settings);
+        }
+    }
+}
+
+struct WingSlice {
+    Vector3 lead;
+    float chord, thickness;
+};
+
+WingSlice SliceAt(const WingPart& w, float s, int i_Side) {
+    float half = w.bVertical ? w.span : w.span / 2;
+    float chord = Lerp(w.rootChord, w.tipChord, s), back = w.sweep * s;
+    if (float tip = 1 - w.tipRound; s > tip && w.tipRound > 0) { // a rounded end
+        float t = std::min((s - tip) / w.tipRound, 0.985f), round = std::sqrt(1 - t * t);
+        back += chord * (1 - round) * 0.42f;
+        chord *= round;
+    }
+    float out = half * s;
+    Vector3 way = w.bVertical ? Vector3(0, out, 0)
+                              : Vector3(out * std::cos(w.dihedral * c_DegToRad) * float(i_Side), out * std::sin(w.dihedral * c_DegToRad), 0);
+    return {w.root + way - Vector3(0, 0, back), chord, Lerp(w.thickness, w.tipThickness, s)};
+}
+
+// A ring around the profile between two parts of the chord.
+Ring ProfileRing(const WingPart& w, const WingSlice& i_Slice, float i_From, float i_To) {
+    Ring ring;
+    constexpr int c_Points = 11;
+    float tilt = w.incidence * c_DegToRad;
+    auto add = [&](float x, float side) {
+        float y = ProfileThickness(x) * i_Slice.thickness * i_Slice.chord * side;
+        if (!w.bVertical && side > 0) y *= 1.25f; // more curved above
+        if (!w.bVertical && side < 0) y *= 0.75f;
+        float z = -x * i_Slice.chord;
+        ring.points.push_back(i_Slice.lead + (w.bVertical ? Vector3(y, 0, z) : Vector3(0, y + z * std::sin(tilt), z)));
+    };
+    for (int i = 0; i < c_Points; ++i) add(i_From + (i_To - i_From) * (0.5f + 0.5f * std::cos(c_Pi * float(i) / (c_Points - 1))), 1);
+    for (int i = 1; i < c_Points; ++i) add(i_From + (i_To - i_From) * (0.5f - 0.5f * std::cos(c_Pi * float(i) / (c_Points - 1))), -1);
+    return ring;
+}
+
+std::vector<float> Stations(float i_From, float i_To, float i_TipRound) {
+    std::vector<float> stations{i_From};
+    for (int i = 1; i < 24; ++i)
+        if (float s = float(i) / 24; s > i_From + 0.01f && s < i_To - 0.01f && (s > 1 - i_TipRound || i % 4 == 0)) stations.push_back(s);
+    if (i_To > 0.999f)
+        for (float s : {0.965f, 0.985f, 0.995f})
+            if (s > stations.back()) stations.push_back(s);
+    stations.push_back(i_To);
+    return stations;
+}
+
+} // namespace
+
+void AircraftModel::BuildWing(const WingPart& i_Wing, int i_Side, Mesh& io_Body) {
+    std::vector<FlightSurface> surfaces = i_Wing.surfaces;
+    std::sort(surfaces.begin(), surfaces.end(), [](const auto& a, const auto& b) { return a.from < b.from; });
+    LoftSettings settings;
+    settings.crease = 60;
+    auto panel = [&](float from, float to, float chordTo) {
+        if (to - from < 0.002f) return;
+        std::vector<Ring> rings;
+        for (float s : Stations(from, to, i_Wing.tipRound)) rings.push_back(ProfileRing(i_Wing, SliceAt(i_Wing, s, i_Side), 0, chordTo));
+        Loft(io_Body, rings, settings);
+    };
+    float at = 0;
+    for (const FlightSurface& surface : surfaces) {
+        panel(at, surface.from, 1);
+        panel(surface.from, surface.to, surface.hinge);
+        at = surface.to;
+        // The moving part, in the frame of its hinge: x along it.
+        WingSlice first = SliceAt(i_Wing, surface.from, i_Side), last = SliceAt(i_Wing, surface.to, i_Side);
+        Vector3 a = first.lead - Vector3(0, 0, first.chord * surface.hinge), b = last.lead - Vector3(0, 0, last.chord * surface.hinge);
+        Vector3 along = (i_Side < 0 ? a - b : b - a).normalized();
+        if (i_Wing.bVertical) along = (b - a).normalized();
+        Vector3 up = i_Wing.bVertical ? Vector3::Right() : Cross(Vector3::Forward(), along).normalized();
+        Quaternion turn = Quaternion::LookRotation(Cross(along, up).normalized(), up);
+        Vector3 place = (a + b) / 2;
+        auto mesh = std::make_shared<Mesh>();
+        std::vector<Ring> rings;
+        constexpr float c_Gap = 0.004f;
+        for (float s : Stations(surface.from + c_Gap, surface.to - c_Gap, 0)) {
+            Ring ring = ProfileRing(i_Wing, SliceAt(i_Wing, s, i_Side), surface.hinge + 0.008f, 1);
+            rings.push_back(ring);
+        }
+        Loft(*mesh, rings, settings);
+        for (Vertex& vertex : mesh->vertices) { // the paint stays with the place on the airframe
+            vertex.position = turn.inverse() * (vertex.position - place);
+            vertex.normal = turn.inverse() * vertex.normal;
+        }
+        mesh->Finish();
+        AddPart(surface.name + (i_Wing.bVertical ? "" : i_Side < 0 ? "Left" : "Right"), mesh, place, turn, m_Paint);
+    }
+    panel(at, 1, 1);
+}
+
+SceneObject* AircraftModel::AddPart(const std::string& i_Name, std::shared_ptr<Mesh> i_Mesh, const Vector3& i_Place,
+                                    const Quaternion& i_Turn, const std::shared_ptr<engine::Material>& i_Material) {
+    SceneObject* part = SceneObject::Make(i_Name, &object());
+    part->SetLayer(object().layer());
+    part->transform().SetLocalPose(i_Place, i_Turn);
+    if (!i_Mesh) return part;
+    auto* renderer = part->AddComponent<MeshRenderer>();
+    renderer->SetMesh(std::move(i_Mesh));
+    renderer->SetMaterial(i_Material);
+    return part;
+}
+
+void AircraftModel::Build() {
+    if (!shape || std::exchange(m_bBuilt, true)) return;
+    m_Paint = std::make_shared<engine::Material>("aircraft");
+    m_Paint->bTwoSided = true;
+    m_Paint->Set("_UpperA", shape->upperA), m_Paint->Set("_UpperB", shape->upperB), m_Paint->Set("_Lower", shape->lower);
+    m_Paint->Set("_Band", shape->band), m_Paint->Set("_BandAt", shape->bandAt), m_Paint->Set("_Dividing", shape->dividing);
+    m_Paint->Set("_Seed", shape->paintSeed), m_Paint->Set("_Damage", 0.f);
+    m_Paint->Set("_RoundelRed", shape->roundelRed), m_Paint->Set("_RoundelBlue", shape->roundelBlue);
+    m_Paint->Set("_RoundelWhite", shape->roundelWhite), m_Paint->Set("_RoundelYellow", shape->roundelYellow);
+    std::vector<Vector4> roundels = shape->roundels;
+    roundels.resize(std::min<size_t>(roundels.size(), 8));
+    float count = float(roundels.size());
+    m_Paint->Set("_Roundels", roundels), m_Paint->Set("_RoundelCount", count);
+    m_Glass = std::make_shared<engine::Material>("lit");
+    m_Glass->queue = 3000;
+    m_Glass->Set("_Color", Color(0.55f, 0.66f, 0.70f)), m_Glass->Set("_Gloss", 1.f), m_Glass->Set("_Opacity", 0.30f);
+
+    auto body = std::make_shared<Mesh>(), glass = std::make_shared<Mesh>();
+    for (const HullPart& hull : shape->hulls) BuildHull(hull, hull.bGlass ? *glass : *body, *body);
+    for (const WingPart& wing : shape->wings)
+        for (int side : {1, -1})
+            if (side > 0 || !wing.bVertical) BuildWing(wing, side, *body);
+    body->Finish();
+    glass->Finish();
+    AddPart("Body", body, {}, {}, m_Paint);
+    if (!glass->vertices.empty()) AddPart("Canopy", glass, {}, {}, m_Glass);
+
+    int number = 0;
+    for (const PropellerPart& p : shape->propellers) {
+        auto mesh = std::make_shared<Mesh>();
+        std::vector<Ring> cone;
+        for (int i = 0; i <= 8; ++i) {
+            float t = float(i) / 8, width = p.spinnerWidth * std::sqrt(std::max(0.f, 1 - t * t * 0.998f));
+            cone.push_back(SuperEllipse({0, 0, p.spinner * t}, width, width, 2, 20));
+        }
+        LoftSettings settings;
+        settings.color = Solid(p.spinnerColor);
+        Loft(*mesh, cone, settings);
+        for (int blade = 0; blade < p.blades; ++blade) {
+            Quaternion turn = Quaternion::AngleAxis(360.f * float(blade) / float(p.blades), Vector3::Forward());
+            std::vector<Ring> rings, tip;
+            for (int i = 0; i <= 12; ++i) {
+                float t = float(i) / 12, out = Lerp(p.spinnerWidth * 0.4f, p.diameter / 2, t);
+                float chord = p.chord * (0.45f + 1.1f * std::sin(std::min(1.f, t * 1.15f + 0.18f) * c_Pi * 0.62f)) * std::sqrt(std::max(0.05f, 1 - std::pow(t, 9.f)));
+                Quaternion pitch = Quaternion::AngleAxis(Lerp(62, 24, t), Vector3::Up());
+                Ring ring;
+                for (int k = 0; k < 10; ++k) {
+                    float a = 2 * c_Pi * float(k) / 10;
+                    ring.points.push_back(turn * (pitch * Vector3(std::cos(a) * chord / 2, 0, std::sin(a) * chord * Lerp(0.16f, 0.05f, t)) + Vector3(0, out, p.spinner * 0.35f)));
+                }
+                if (i <= 11) rings.push_back(ring);
+                if (i >= 11) tip.push_back(ring);
+            }
+            settings.color = Solid(p.color);
+            Loft(*mesh, rings, settings);
+            settings.color = Solid(p.tip);
+            Loft(*mesh, tip, settings);
+        }
+        mesh->Finish();
+        AddPart("Propeller" + std::to_string(number), mesh, p.hub, {}, m_Paint);
+        // At speed the blades are a shimmer.
+        auto disc = std::make_shared<Mesh>();
+        for (int i = 0; i <= 48; ++i) {
+            float a = 2 * c_Pi * float(i) / 48;
+            for (float r : {0.28f, 1.f})
+                disc->vertices.push_back({Vector3(std::cos(a), std::sin(a), 0) * (p.diameter / 2 * r), Vector3::Forward(), {}, {}});
+            if (i < 48)
+                for (uint32_t k : {0u, 1u, 2u, 2u, 1u, 3u}) disc->indices.push_back(uint32_t(i) * 2 + k);
+        }
+        disc->Finish();
+        auto shimmer = std::make_shared<engine::Material>("lit");
+        shimmer->queue = 3100;
+        shimmer->bTwoSided = true;
+        shimmer->Set("_Color", Color(0.35f, 0.35f, 0.36f)), shimmer->Set("_Gloss", 0.f), shimmer->Set("_Opacity", 0.10f);
+        AddPart("PropellerDisc" + std::to_string(number), disc, p.hub + Vector3(0, 0, p.spinner * 0.35f), {}, shimmer)->SetActive(false);
+        ++number;
+    }
+    for (const SocketPoint& socket : shape->sockets) AddPart(socket.name, nullptr, socket.position, Quaternion::Euler(socket.rotation), nullptr);
+}
+
+void AircraftModel::SetDamage(float i_Part) {
+    if (m_Paint) m_Paint->Set("_Damage", Clamp01(i_Part));
+}
+
+} // namespace game
+
+template struct engine::Class<game::AircraftShape>;
+template struct engine::Class<game::AircraftModel>;

@@ -1,0 +1,36 @@
+// The first scene's life: an aircraft on an endless patrol, and a camera that the mouse leads around it.
+#pragma once
+
+#include "engine/objects/component.h"
+#include "game/common/namespace.h"
+
+namespace game {
+
+class PatrolFlight : public Component { // wide turns, banked as they should be
+public:
+    Vector3 center{0, 330, 0};
+    float radius = 1200, speed = 95, phase = 0;
+    void Visit(Fields& v) override;
+
+protected:
+    void OnUpdate() override;
+
+private:
+    float m_Angle = 0, m_Propeller = 0;
+};
+
+class OrbitCamera : public Component {
+public:
+    Ref<Transform> target;
+    float distance = 19, yaw = 205, pitch = 9, drift = 3.5f; // drift: degrees a second while nobody touches it
+    Vector3 offset;
+    void Visit(Fields& v) override;
+
+protected:
+    void OnLateUpdate() override;
+
+private:
+    Vector2 m_Spin;
+};
+
+} // namespace game
