@@ -5,13 +5,12 @@
 #include "engine/objects/fields.h"
 #include "engine/objects/loop.h"
 #include "engine/render/window.h"
-#include "engine/text/text.h"
+#include "engine/time/clock.h"
 
 #include <SDL.h>
 
 #include <algorithm>
 #include <map>
-#include <set>
 
 namespace engine {
 
@@ -34,84 +33,105 @@ public:
 
 namespace {
 
+using Names = std::vector<std::string>; // a handful at most
+bool Contains(const Names& i_Names, std::string_view i_Name) { return std::find(i_Names.begin(), i_Names.end(), i_Name) != i_Names.end(); }
+
+// A key or button that goes down and up between two frames still counts as held for one.
+struct Buttons {
+    Names held, pressed, released; // of this frame
+    Names down, wentDown;          // as the events say
+
+    void Set(std::string_view i_Name, bool i_bDown) {
+        if (Contains(down, i_Name) == i_bDown) return;
+        if (!i_bDown) {
+            std::erase(down, i_Name);
+            return;
+        }
+        down.emplace_back(i_Name);
+        wentDown.emplace_back(i_Name);
+    }
+    void Sample() {
+        released = held;
+        pressed = wentDown;
+        held = down;
+        for (std::string& name : wentDown)
+            if (!Contains(held, name)) held.push_back(std::move(name));
+        wentDown.clear();
+        std::erase_if(released, [&](const std::string& name) { return Contains(held, name); });
+    }
+};
+
+struct Finger {
+    Touch touch;
+    SDL_FingerID system = 0;
+    Vector2 lastPosition; // in the frame before
+    bool bLifted = false; // before any frame saw it: its end waits for the next one
+};
+
 struct Devices {
-    std::vector<Touch> touches, coming;
+    std::vector<Touch> touches;
+    std::vector<Finger> fingers;
+    Vector2 lastTap;
+    double lastTapTime = -1;
+    int tapCount = 0;
     Vector2 mouse, delta, comingDelta;
     float wheel = 0, comingWheel = 0;
-    uint32_t buttons = 0, lastButtons = 0, comingButtons = 0;
-    std::set<std::string, std::less<>> keys, lastKeys, comingKeys;
+    Buttons buttons; // keys and mouse buttons
     std::string text, comingText;
     std::map<std::string, Vector2, std::less<>> actions, lastActions, byHand;
-    SDL_GameController* pad = nullptr;
-    bool bBindingsRead = false;
     Ref<InputBindings> bindings;
+    bool bBindingsRead = false;
 };
+SDL_GameController* s_Pad = nullptr;
+
 Devices& TheDevices() {
-    static auto* devices = new Devices;
+    static Devices* devices = [] {
+        Loop::On(FrameSlot::Input).Subscribe(&Input::Sample);
+        Loop::AtReset([] { TheDevices() = {}; });
+        return new Devices;
+    }();
     return *devices;
 }
 
-void OnSystemEvent(const SDL_Event& e) {
-    Devices& d = TheDevices();
-    float height = float(Window::height());
-    switch (e.type) {
-        case SDL_MOUSEMOTION:
-            if (e.motion.which == SDL_TOUCH_MOUSEID) break;
-            d.mouse = {float(e.motion.x), height - float(e.motion.y)};
-            d.comingDelta += Vector2(float(e.motion.xrel), -float(e.motion.yrel));
-            break;
-        case SDL_MOUSEBUTTONDOWN:
-        case SDL_MOUSEBUTTONUP: {
-            if (e.button.which == SDL_TOUCH_MOUSEID) break;
-            uint32_t bit = 1u << (e.button.button == SDL_BUTTON_LEFT ? 0 : e.button.button == SDL_BUTTON_RIGHT ? 1 : 2);
-            d.comingButtons = e.type == SDL_MOUSEBUTTONDOWN ? d.comingButtons | bit : d.comingButtons & ~bit;
-            break;
-        }
-        case SDL_MOUSEWHEEL: d.comingWheel += float(e.wheel.y); break;
-        case SDL_KEYDOWN:
-            d.comingKeys.insert(SDL_GetKeyName(e.key.keysym.sym));
-            if (e.key.keysym.sym == SDLK_BACKSPACE) d.comingText += '\b';
-            if (e.key.keysym.sym == SDLK_RETURN) d.comingText += '\n';
-            break;
-        case SDL_KEYUP: d.comingKeys.erase(SDL_GetKeyName(e.key.keysym.sym)); break;
-        case SDL_TEXTINPUT: d.comingText += e.text.text; break;
-        case SDL_FINGERDOWN:
-        case SDL_FINGERMOTION:
-        case SDL_FINGERUP: {
-            Touch touch;
-            touch.fingerId = int(e.tfinger.fingerId & 0x7fffffff);
-            touch.position = {e.tfinger.x * float(Window::width()), (1 - e.tfinger.y) * height};
-            touch.deltaPosition = {e.tfinger.dx * float(Window::width()), -e.tfinger.dy * height};
-            touch.phase = e.type == SDL_FINGERDOWN ? TouchPhase::Began : e.type == SDL_FINGERUP ? TouchPhase::Ended : TouchPhase::Moved;
-            auto it = std::find_if(d.coming.begin(), d.coming.end(), [&](const Touch& t) { return t.fingerId == touch.fingerId; });
-            if (it == d.coming.end()) d.coming.push_back(touch);
-            else if (it->phase == TouchPhase::Began && touch.phase == TouchPhase::Moved) it->position = touch.position;
-            else *it = touch;
-            break;
-        }
-        case SDL_CONTROLLERDEVICEADDED:
-            if (!d.pad) d.pad = SDL_GameControllerOpen(e.cdevice.which);
-            break;
-        case SDL_CONTROLLERDEVICEREMOVED:
-            if (d.pad) SDL_GameControllerClose(std::exchange(d.pad, nullptr));
-            break;
-        case SDL_WINDOWEVENT:
-            if (e.window.event == SDL_WINDOWEVENT_FOCUS_LOST) d.comingKeys.clear(), d.comingButtons = 0; // nothing stays pressed
-            break;
-    }
+const char* MouseButton(int i_Button) {
+    static const char* const names[] = {"Mouse0", "Mouse1", "Mouse2", "Mouse3", "Mouse4"};
+    return i_Button >= 0 && i_Button < 5 ? names[i_Button] : "";
 }
 
-Vector2 ValueOf(const Binding& b, Devices& d) {
-    if (b.source.starts_with("Mouse")) return d.buttons & 1u << (b.source.back() - '0') ? b.value : Vector2();
-    if (b.source.starts_with("Pad "))
-        return d.pad && SDL_GameControllerGetButton(d.pad, SDL_GameControllerGetButtonFromString(b.source.c_str() + 4)) ? b.value : Vector2();
-    if (b.source.starts_with("Axis ")) {
-        float value = d.pad ? float(SDL_GameControllerGetAxis(d.pad, SDL_GameControllerGetAxisFromString(b.source.c_str() + 5))) / 32767.f : 0;
-        constexpr float c_Dead = 0.12f;
-        value = std::fabs(value) < c_Dead ? 0 : std::copysign((std::fabs(value) - c_Dead) / (1 - c_Dead), value);
-        return b.value * value;
+void OnFinger(const SDL_TouchFingerEvent& e) {
+    Devices& d = TheDevices();
+    Vector2 position(e.x * float(Window::width()), (1 - e.y) * float(Window::height()));
+    auto it = std::find_if(d.fingers.begin(), d.fingers.end(), [&](const Finger& f) {
+        return f.system == e.fingerId && !f.bLifted && f.touch.phase < TouchPhase::Ended;
+    });
+    if (it == d.fingers.end()) {
+        if (e.type != SDL_FINGERDOWN) return;
+        int id = 0; // the lowest free one: the system counts on and on
+        while (std::any_of(d.fingers.begin(), d.fingers.end(), [&](const Finger& f) { return f.touch.fingerId == id; })) ++id;
+        bool bAgain = Clock::unscaledTime - d.lastTapTime < 0.3 && Distance(position, d.lastTap) < 0.05f * float(Window::height());
+        d.tapCount = bAgain ? d.tapCount + 1 : 1;
+        d.lastTapTime = Clock::unscaledTime;
+        d.lastTap = position;
+        d.fingers.push_back({{id, position, {}, TouchPhase::Began, d.tapCount}, e.fingerId, position});
+        return;
     }
-    return d.keys.contains(b.source) ? b.value : Vector2();
+    it->touch.position = position;
+    if (it->touch.phase == TouchPhase::Began) it->bLifted = e.type == SDL_FINGERUP;
+    else it->touch.phase = e.type == SDL_FINGERUP ? TouchPhase::Ended : TouchPhase::Moved;
+}
+
+Vector2 ValueOf(const Binding& i_Binding, const Devices& d) {
+    if (i_Binding.source.starts_with("Pad ")) {
+        auto button = SDL_GameControllerGetButtonFromString(i_Binding.source.c_str() + 4);
+        return s_Pad && SDL_GameControllerGetButton(s_Pad, button) ? i_Binding.value : Vector2();
+    }
+    if (i_Binding.source.starts_with("Axis ")) {
+        auto axis = SDL_GameControllerGetAxisFromString(i_Binding.source.c_str() + 5);
+        float value = s_Pad ? float(SDL_GameControllerGetAxis(s_Pad, axis)) / 32767.f : 0;
+        constexpr float c_Dead = 0.12f; // sticks do not come back to the very middle
+        return i_Binding.value * std::copysign(Clamp01((std::fabs(value) - c_Dead) / (1 - c_Dead)), value);
+    }
+    return Contains(d.buttons.held, i_Binding.source) ? i_Binding.value : Vector2();
 }
 
 Vector2 Action(const std::map<std::string, Vector2, std::less<>>& i_Actions, std::string_view i_Name) {
@@ -125,21 +145,75 @@ bool IsDown(Vector2 v) { return v.sqrMagnitude() > 0.25f; }
 void Input::Connect() {
     static bool s_bOnce = false;
     if (std::exchange(s_bOnce, true)) return;
+    TheDevices();
     SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
-    Window::onSystemEvent().Subscribe(&OnSystemEvent);
-    Loop::On(FrameSlot::Input).Subscribe(&Input::Sample);
+    Window::onSystemEvent().Subscribe(&Input::Handle);
+}
+
+void Input::Handle(const SDL_Event& e) {
+    Devices& d = TheDevices();
+    switch (e.type) {
+        case SDL_MOUSEMOTION: {
+            if (e.motion.which == SDL_TOUCH_MOUSEID) break;
+            int width = 0, height = 0; // the system's points may be larger than pixels
+            if (SDL_Window* window = SDL_GetWindowFromID(e.motion.windowID)) SDL_GetWindowSize(window, &width, &height);
+            float scale = height > 0 ? float(Window::height()) / float(height) : 1;
+            d.mouse = {float(e.motion.x) * scale, float(Window::height()) - float(e.motion.y) * scale};
+            d.comingDelta += Vector2(float(e.motion.xrel), -float(e.motion.yrel)) * scale;
+            break;
+        }
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP: {
+            if (e.button.which == SDL_TOUCH_MOUSEID) break;
+            int button = e.button.button == SDL_BUTTON_RIGHT ? 1 : e.button.button == SDL_BUTTON_MIDDLE ? 2 : e.button.button - 1;
+            d.buttons.Set(MouseButton(button), e.type == SDL_MOUSEBUTTONDOWN);
+            break;
+        }
+        case SDL_MOUSEWHEEL: d.comingWheel += float(e.wheel.y); break;
+        case SDL_KEYDOWN:
+            if (e.key.keysym.sym == SDLK_BACKSPACE) d.comingText += '\b';
+            if (e.key.keysym.sym == SDLK_RETURN || e.key.keysym.sym == SDLK_KP_ENTER) d.comingText += '\n';
+            [[fallthrough]];
+        case SDL_KEYUP: {
+            bool bBack = e.key.keysym.scancode == SDL_SCANCODE_AC_BACK;
+            d.buttons.Set(bBack ? "Escape" : SDL_GetScancodeName(e.key.keysym.scancode), e.type == SDL_KEYDOWN);
+            break;
+        }
+        case SDL_TEXTINPUT: d.comingText += e.text.text; break;
+        case SDL_FINGERDOWN:
+        case SDL_FINGERMOTION:
+        case SDL_FINGERUP: OnFinger(e.tfinger); break;
+        case SDL_CONTROLLERDEVICEADDED:
+            if (!s_Pad) s_Pad = SDL_GameControllerOpen(e.cdevice.which);
+            break;
+        case SDL_CONTROLLERDEVICEREMOVED:
+            if (s_Pad && SDL_GameControllerFromInstanceID(e.cdevice.which) == s_Pad)
+                SDL_GameControllerClose(std::exchange(s_Pad, nullptr));
+            break;
+        case SDL_WINDOWEVENT:
+            if (e.window.event != SDL_WINDOWEVENT_FOCUS_LOST) break;
+            d.buttons.down.clear(); // their ups go to another window
+            for (Finger& finger : d.fingers) finger.touch.phase = TouchPhase::Canceled;
+            break;
+    }
 }
 
 void Input::Sample() {
     Devices& d = TheDevices();
-    d.lastKeys = std::exchange(d.keys, d.comingKeys);
-    d.lastButtons = std::exchange(d.buttons, d.comingButtons);
+    d.buttons.Sample();
     d.delta = std::exchange(d.comingDelta, {});
     d.wheel = std::exchange(d.comingWheel, 0.f);
     d.text = std::exchange(d.comingText, {});
-    d.touches = d.coming;
-    std::erase_if(d.coming, [](const Touch& t) { return t.phase >= TouchPhase::Ended; });
-    for (Touch& touch : d.coming) touch.phase = TouchPhase::Stationary, touch.deltaPosition = {};
+
+    d.touches.clear();
+    for (Finger& finger : d.fingers) {
+        if (finger.touch.phase != TouchPhase::Began)
+            finger.touch.deltaPosition = finger.touch.position - std::exchange(finger.lastPosition, finger.touch.position);
+        d.touches.push_back(finger.touch);
+    }
+    std::erase_if(d.fingers, [](const Finger& f) { return f.touch.phase >= TouchPhase::Ended; });
+    for (Finger& finger : d.fingers) finger.touch.phase = std::exchange(finger.bLifted, false) ? TouchPhase::Ended : TouchPhase::Stationary;
+
     if (!std::exchange(d.bBindingsRead, true)) d.bindings = Assets::Load<InputBindings>("settings/input");
     std::swap(d.lastActions, d.actions);
     for (auto& entry : d.actions) entry.second = {};
@@ -156,14 +230,18 @@ const std::vector<Touch>& Input::touches() { return TheDevices().touches; }
 Vector2 Input::mousePosition() { return TheDevices().mouse; }
 Vector2 Input::mouseDelta() { return TheDevices().delta; }
 float Input::wheel() { return TheDevices().wheel; }
-bool Input::IsMouseHeld(int b) { return TheDevices().buttons & 1u << b; }
-bool Input::IsMousePressed(int b) { return TheDevices().buttons & ~TheDevices().lastButtons & 1u << b; }
-bool Input::IsMouseReleased(int b) { return ~TheDevices().buttons & TheDevices().lastButtons & 1u << b; }
-bool Input::IsKeyHeld(std::string_view k) { return TheDevices().keys.contains(k); }
-bool Input::IsKeyPressed(std::string_view k) { return TheDevices().keys.contains(k) && !TheDevices().lastKeys.contains(k); }
+bool Input::IsMouseHeld(int b) { return IsKeyHeld(MouseButton(b)); }
+bool Input::IsMousePressed(int b) { return IsKeyPressed(MouseButton(b)); }
+bool Input::IsMouseReleased(int b) { return Contains(TheDevices().buttons.released, MouseButton(b)); }
+bool Input::IsKeyHeld(std::string_view k) { return Contains(TheDevices().buttons.held, k); }
+bool Input::IsKeyPressed(std::string_view k) { return Contains(TheDevices().buttons.pressed, k); }
 const std::string& Input::typedText() { return TheDevices().text; }
 void Input::UseTextInput(bool i_bUse) { i_bUse ? SDL_StartTextInput() : SDL_StopTextInput(); }
-Vector3 Input::acceleration() { return {0, 0, -1}; }
+
+Vector3 Input::acceleration() {
+    Vector2 lean = ActionVector("Device/Tilt") * (45 * c_DegToRad);
+    return {std::sin(lean.x), -std::cos(lean.x) * std::sin(lean.y), -std::cos(lean.x) * std::cos(lean.y)};
+}
 
 Vector2 Input::ActionVector(std::string_view a) { return Action(TheDevices().actions, a); }
 float Input::ActionValue(std::string_view a) { return ActionVector(a).x; }
@@ -171,17 +249,20 @@ bool Input::IsActionHeld(std::string_view a) { return IsDown(ActionVector(a)); }
 bool Input::IsActionPressed(std::string_view a) { return IsActionHeld(a) && !IsDown(Action(TheDevices().lastActions, a)); }
 bool Input::IsActionReleased(std::string_view a) { return !IsActionHeld(a) && IsDown(Action(TheDevices().lastActions, a)); }
 
-void Input::SetTouches(std::vector<Touch> i_Touches) { TheDevices().coming = std::move(i_Touches); }
+void Input::SetTouches(std::vector<Touch> i_Touches) {
+    std::vector<Finger> fingers;
+    for (Touch& touch : i_Touches) fingers.push_back({touch, touch.fingerId, touch.position - touch.deltaPosition});
+    TheDevices().fingers = std::move(fingers);
+}
 void Input::SetMouse(Vector2 i_Position, bool i_bLeft, bool i_bRight) {
-    TheDevices().comingDelta += i_Position - TheDevices().mouse;
-    TheDevices().mouse = i_Position;
-    TheDevices().comingButtons = uint32_t(i_bLeft) | uint32_t(i_bRight) << 1;
+    Devices& d = TheDevices();
+    d.comingDelta += i_Position - d.mouse;
+    d.mouse = i_Position;
+    d.buttons.Set(MouseButton(0), i_bLeft);
+    d.buttons.Set(MouseButton(1), i_bRight);
 }
 void Input::AddMouseMove(Vector2 i_Delta) { TheDevices().comingDelta += i_Delta; }
-void Input::SetKey(std::string_view i_Key, bool i_bDown) {
-    if (i_bDown) TheDevices().comingKeys.emplace(i_Key);
-    else if (auto it = TheDevices().comingKeys.find(i_Key); it != TheDevices().comingKeys.end()) TheDevices().comingKeys.erase(it);
-}
+void Input::SetKey(std::string_view i_Key, bool i_bDown) { TheDevices().buttons.Set(i_Key, i_bDown); }
 void Input::SetAction(std::string_view i_Action, Vector2 i_Value) { TheDevices().byHand[std::string(i_Action)] = i_Value; }
 
 } // namespace engine

@@ -9,6 +9,8 @@
 #include <string_view>
 #include <vector>
 
+union SDL_Event;
+
 namespace engine {
 
 enum class TouchPhase : int32_t { Began, Moved, Stationary, Ended, Canceled };
@@ -32,13 +34,15 @@ public:
     static bool IsMousePressed(int i_Button); // went down in this frame
     static bool IsMouseReleased(int i_Button);
 
-    // Keys by their names on a keyboard: "Space", "W", "Left", "Escape" (the back key too), "F1".
+    // Keys by what is printed there on a US keyboard, so that W, A, S and D keep their places on every other one:
+    // "Space", "W", "Left", "Left Shift", "F1", "Escape" (the back key of a phone too).
     static bool IsKeyHeld(std::string_view i_Key);
     static bool IsKeyPressed(std::string_view i_Key);
     static const std::string& typedText(); // of this frame
     static void UseTextInput(bool i_bUse);
 
-    static Vector3 acceleration(); // in g; (0, 0, -1) without a sensor: lying flat
+    // In g; (0, 0, -1) is lying flat, as a desktop does. The action "Device/Tilt" leans it: x to the right, y towards you.
+    static Vector3 acceleration();
 
     // Actions such as "Gameplay/Move", bound in content/settings/input.xml.
     static Vector2 ActionVector(std::string_view i_Action);
@@ -47,12 +51,13 @@ public:
     static bool IsActionPressed(std::string_view i_Action);
     static bool IsActionReleased(std::string_view i_Action);
 
-    // By hand.
+    // By hand: it shows in the next frame, and lasts until it is set to something else.
     static void SetTouches(std::vector<Touch> i_Touches);
     static void SetMouse(Vector2 i_Position, bool i_bLeft, bool i_bRight = false);
     static void AddMouseMove(Vector2 i_Delta);
     static void SetKey(std::string_view i_Key, bool i_bDown);
     static void SetAction(std::string_view i_Action, Vector2 i_Value); // added to what the devices say
+    static void Handle(const SDL_Event& i_Event);
     static void Sample(); // closes the frame; the loop calls it
 };
 
