@@ -78,6 +78,7 @@ protected:
     virtual void OnDisabled();
     virtual void OnDestroyed();
     virtual void OnChildrenChanged();
+    virtual void OnParentChanged(); // it, or an object above it, has another parent now
     virtual void OnAppPaused(bool i_bPaused);
     virtual void OnAppQuit();
     virtual void OnCollisionEnter(const Contact&);

@@ -17,6 +17,7 @@ void Component::OnGuiPass() {}
 void Component::OnDisabled() {}
 void Component::OnDestroyed() {}
 void Component::OnChildrenChanged() {}
+void Component::OnParentChanged() {}
 void Component::OnAppPaused(bool) {}
 void Component::OnAppQuit() {}
 void Component::OnCollisionEnter(const Contact&) {}

@@ -220,6 +220,12 @@ bool World::SetParent(SceneObject& i_Object, SceneObject* i_Parent) {
     if (old) NotifyChildrenChanged(old);
     if (i_Parent) NotifyChildrenChanged(i_Parent);
     bool bActive = i_Object.m_bActive && (i_Parent ? i_Parent->m_bActiveInHierarchy : scene != c_Template);
+    if (bActive && i_Object.m_bActiveInHierarchy) {
+        std::vector<Ref<Component>> found;
+        Activate(i_Object, found);
+        for (const auto& ref : found)
+            if (Component* c = ref.get(); c && c->m_bLive) Guard(*c, [c] { c->OnParentChanged(); });
+    }
     if (bActive && !i_Object.m_bActiveInHierarchy)
         Wake({&i_Object});
     else if (!bActive && i_Object.m_bActiveInHierarchy) {

@@ -31,7 +31,9 @@ void Texture::SetPixels(int i_X, int i_Y, int i_Width, int i_Height, const uint8
     for (int y = 0; y < i_Height; ++y)
         std::copy_n(i_Pixels + size_t(y) * size_t(i_Width) * 4, size_t(i_Width) * 4,
                     &m_Pixels[(size_t(i_Y + y) * size_t(m_Width) + size_t(i_X)) * 4]);
-    m_bChanged = true;
+    bool bNone = m_ChangedFrom == m_ChangedTo;
+    m_ChangedFrom = bNone ? i_Y : std::min(m_ChangedFrom, i_Y);
+    m_ChangedTo = bNone ? i_Y + i_Height : std::max(m_ChangedTo, i_Y + i_Height);
 }
 
 Color Texture::Sample(float i_U, float i_V) const {
@@ -49,9 +51,16 @@ Color Texture::Sample(float i_U, float i_V) const {
 unsigned Texture::gpuId() {
     if (!gl::IsReady()) return 0;
     if (!m_GpuId) glGenTextures(1, &m_GpuId);
-    if (!std::exchange(m_bChanged, false)) return m_GpuId;
+    if (!m_bChanged && m_ChangedFrom == m_ChangedTo) return m_GpuId;
     glBindTexture(GL_TEXTURE_2D, m_GpuId);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    int from = std::exchange(m_ChangedFrom, 0), to = std::exchange(m_ChangedTo, 0);
+    if (!std::exchange(m_bChanged, false)) {
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, m_Width, to - from, GL_RGBA, GL_UNSIGNED_BYTE,
+                        &m_Pixels[size_t(from) * size_t(m_Width) * 4]);
+        if (bMipmaps) glGenerateMipmap(GL_TEXTURE_2D);
+        return m_GpuId;
+    }
     glTexImage2D(GL_TEXTURE_2D, 0, bColor ? GL_SRGB8_ALPHA8 : GL_RGBA8, m_Width, m_Height, 0, GL_RGBA, GL_UNSIGNED_BYTE, m_Pixels.data());
     if (bMipmaps) glGenerateMipmap(GL_TEXTURE_2D);
     GLint filter = bSmooth ? GL_LINEAR : GL_NEAREST, wrap = bRepeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;

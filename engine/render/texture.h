@@ -38,6 +38,7 @@ protected:
     std::vector<uint8_t> m_Pixels;
     unsigned m_GpuId = 0;
     bool m_bChanged = true;
+    int m_ChangedFrom = 0, m_ChangedTo = 0; // rows, when only a part changed
 };
 
 } // namespace engine

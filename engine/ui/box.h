@@ -1,0 +1,82 @@
+// Rectangles of the interface. Each of the four edges may be tied to another transform: to a part of its rectangle, plus
+// some units. Units are pixels of the virtual screen; y grows upwards.
+//
+//   <TextLabel left="0 20" right="1 -20" top="1 -10"/>      20 units inside the parent's left and right edge
+//   <TextLabel left="1 8" leftTo="Icon"/>                   8 units right of the icon
+//
+// Updates take effect before they return: sizes are read right after them.
+#pragma once
+
+#include "engine/math/shapes.h"
+#include "engine/objects/transform.h"
+#include "engine/text/enum.h"
+
+#include <array>
+#include <string>
+
+namespace engine {
+
+class Box;
+class Pane;
+
+struct AnchorPlace {
+    float relative = 0;
+    int32_t absolute = 0;
+    bool bSet = false;
+    friend std::string ToText(const AnchorPlace& a);
+    friend bool FromText(std::string_view i_Text, AnchorPlace& o_Value); // "relative absolute"; "none"
+};
+struct Anchor : AnchorPlace {
+    Ref<Transform> target; // none: the parent, when the place is set
+    Ref<Box> rect;         // the target's, found when it is needed
+};
+
+enum class AnchorUpdate : int32_t { OnEnable, EveryFrame, OnStart };
+ENUM_NAMES(AnchorUpdate, {AnchorUpdate::OnEnable, "OnEnable"}, {AnchorUpdate::EveryFrame, "EveryFrame"}, {AnchorUpdate::OnStart, "OnStart"})
+
+class Box : public Component {
+public:
+    Anchor leftAnchor, rightAnchor, bottomAnchor, topAnchor;
+    AnchorUpdate updateAnchors = AnchorUpdate::OnEnable;
+
+    // Bottom left, top left, top right, bottom right.
+    virtual std::array<Vector3, 4> localCorners() const = 0;
+    std::array<Vector3, 4> worldCorners() const;
+    Vector2 size() const;
+    virtual void SetRect(float i_X, float i_Y, float i_Width, float i_Height) = 0; // in the parent's space
+
+    bool IsAnchored() const;
+    void InvalidateAnchors() { m_bStale = true; }
+    void UpdateAnchors();
+    void ResetAnchors(); // forgets cached targets
+    void ResetAndUpdateAnchors() { ResetAnchors(), UpdateAnchors(); }
+    void Move(float i_X, float i_Y); // and its anchors' offsets along
+
+    // Own transparency times that of all above it.
+    virtual float alpha() const = 0;
+    virtual void SetAlpha(float i_Alpha) = 0;
+    float finalAlpha() const;
+    Pane* pane() const; // the nearest at or above it
+
+    void Visit(Fields& v) override;
+
+protected:
+    void OnEnabled() override;
+    void OnStart() override;
+    void OnDisabled() override;
+
+private:
+    const Box* TargetOf(const Anchor& i_Anchor, const Transform*& o_Target) const;
+    bool m_bStale = true;
+};
+
+// Over a whole hierarchy, parents before children.
+void InvalidateHierarchyAnchors(Transform* i_From);
+void UpdateHierarchyAnchors(Transform* i_From, bool i_bReset);
+
+enum class Pivot : int32_t { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight };
+ENUM_NAMES(Pivot, {Pivot::TopLeft, "TopLeft"}, {Pivot::Top, "Top"}, {Pivot::TopRight, "TopRight"}, {Pivot::Left, "Left"},
+           {Pivot::Center, "Center"}, {Pivot::Right, "Right"}, {Pivot::BottomLeft, "BottomLeft"}, {Pivot::Bottom, "Bottom"}, {Pivot::BottomRight, "BottomRight"})
+Vector2 PivotOffset(Pivot i_Pivot); // 0..1 from the bottom left
+
+} // namespace engine
