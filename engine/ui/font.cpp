@@ -53,7 +53,7 @@ Font::Font(std::string_view i_Name) : m_Faces(new Faces) {
                        : i_Name == "condensed-medium" ? "RobotoCondensed-Medium"
                        : i_Name == "medium"           ? "Roboto-Medium"
                                                       : "Roboto-Regular";
-    for (const char* name : {file, "DroidSansFallbackFull"})
+    for (const char* name : {file, "DroidSansFallbackFull", "NanumSquareR"})
         if (FT_Face face = Open(name)) m_Faces->faces.push_back(face);
 }
 

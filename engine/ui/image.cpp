@@ -54,6 +54,7 @@ void TextureImage::Fill(Geometry& g) {
 
 } // namespace engine
 
+template struct engine::Class<engine::Frame>;
 template struct engine::Class<engine::AtlasImage>;
 template struct engine::Class<engine::Sprite>;
 template struct engine::Class<engine::SpriteImage>;

@@ -9,6 +9,13 @@
 
 namespace engine {
 
+// A widget that only holds others together: a size, an alpha, and nothing drawn. What fades a group belongs here, since
+// the transparency of a widget goes down to all below it.
+class Frame : public Visual {
+public:
+    void Fill(Geometry&) override {}
+};
+
 // Rounded boxes, rings, shadows and other shapes that need no picture: see Atlas.
 class AtlasImage : public UIBasicSprite {
 public:

@@ -5,6 +5,7 @@
 #include "engine/objects/scene_object.h"
 #include "engine/render/camera.h"
 #include "engine/render/window.h"
+#include "engine/ui/pointer.h"
 #include "engine/ui/ui_renderer.h"
 
 #include <algorithm>
@@ -67,6 +68,7 @@ void Stage::OnCreated() {
 }
 void Stage::OnEnabled() {
     UIRenderer::Connect();
+    Pointer::Connect();
     s_Stages.push_back(this);
     UpdateScale();
     Box::OnEnabled();

@@ -4,6 +4,7 @@
 #include "engine/math/smoothing.h"
 #include "engine/objects/fields.h"
 #include "engine/objects/scene_object.h"
+#include "engine/ui/pointer.h"
 
 namespace game {
 
@@ -17,6 +18,8 @@ void PatrolFlight::OnUpdate() {
     Vector3 at = center + Vector3(std::sin(a) * radius, std::sin(t * 0.23f) * 9, std::cos(a) * radius);
     Vector3 ahead(std::cos(a), std::cos(t * 0.23f) * 0.03f, -std::sin(a));
     float bank = std::atan(speed * speed / (radius * 9.81f)) * c_RadToDeg + std::sin(t * 0.7f) * 1.6f;
+    m_Wag = std::max(0.f, m_Wag - Clock::deltaTime / 2.4f);
+    bank += std::sin(m_Wag * 6 * c_Pi) * 24 * m_Wag;
     transform().SetPose(at, Quaternion::LookRotation(ahead) * Quaternion::AngleAxis(-bank, Vector3::Forward()));
     m_Propeller = Repeat(m_Propeller + 2200 * Clock::deltaTime, 360);
     if (SceneObject* propeller = object().Find("Propeller0")) propeller->transform().SetLocalRotation(Quaternion::AngleAxis(m_Propeller, Vector3::Forward()));
@@ -29,7 +32,7 @@ void OrbitCamera::Visit(Fields& v) {
 
 void OrbitCamera::OnLateUpdate() {
     if (!target) return;
-    if (Input::IsMouseHeld(0))
+    if (Input::IsMouseHeld(0) && !Pointer::selected())
         m_Spin = Input::mouseDelta() * 0.25f;
     else
         m_Spin *= std::exp(-5 * Clock::unscaledDeltaTime);

@@ -10,13 +10,14 @@ class PatrolFlight : public Component { // wide turns, banked as they should be
 public:
     Vector3 center{0, 330, 0};
     float radius = 1200, speed = 95, phase = 0;
+    void Wag() { m_Wag = 1; } // the wings, as a greeting
     void Visit(Fields& v) override;
 
 protected:
     void OnUpdate() override;
 
 private:
-    float m_Angle = 0, m_Propeller = 0;
+    float m_Wag = 0, m_Angle = 0, m_Propeller = 0;
 };
 
 class OrbitCamera : public Component {

@@ -1,0 +1,222 @@
+#include "engine/ui/controls.h"
+
+#include "engine/objects/fields.h"
+#include "engine/objects/scene_object.h"
+#include "engine/text/text.h"
+
+#include <algorithm>
+
+namespace engine {
+
+// --- button ---
+
+void PushButton::Visit(Fields& v) {
+    v("target", target), v("normal", normal), v("hover", hover), v("pressed", pressed), v("disabled", disabled), v("blend", blend), v("usable", m_bUsable);
+}
+void PushButton::OnTemplateSetup() {
+    if (!target) target = GetComponentInChildren<Visual>(true);
+}
+void PushButton::OnEnabled() { SetLook(m_bUsable ? Look::Normal : Look::Disabled, true); }
+
+Color PushButton::Wanted() const {
+    return m_Look == Look::Hover ? hover : m_Look == Look::Pressed ? pressed : m_Look == Look::Disabled ? disabled : normal;
+}
+void PushButton::SetLook(Look i_Look, bool i_bAtOnce) {
+    bool bNew = std::exchange(m_Look, i_Look) != i_Look;
+    if (target && (i_bAtOnce || blend <= 0)) target->SetColor(Wanted());
+    if (bNew) m_OnLookChanged.Raise(i_Look);
+}
+void PushButton::OnUpdate() {
+    if (!target || target->color() == Wanted()) return;
+    Color now = target->color(), wanted = Wanted();
+    float part = 1 - std::exp(-Clock::unscaledDeltaTime / std::max(blend / 3, 0.001f));
+    Color next = Lerp(now, wanted, part);
+    float away = std::fabs(next.r - wanted.r) + std::fabs(next.g - wanted.g) + std::fabs(next.b - wanted.b) + std::fabs(next.a - wanted.a);
+    target->SetColor(away < 0.01f ? wanted : next);
+}
+void PushButton::SetUsable(bool i_bUsable) {
+    m_bUsable = i_bUsable;
+    SetLook(!i_bUsable ? Look::Disabled : m_bOver ? Look::Hover : Look::Normal);
+}
+void PushButton::OnPress(bool i_bDown) {
+    if (m_bUsable) SetLook(i_bDown ? Look::Pressed : m_bOver ? Look::Hover : Look::Normal);
+}
+void PushButton::OnHover(bool i_bOver) {
+    m_bOver = i_bOver;
+    if (m_bUsable) SetLook(i_bOver ? Look::Hover : Look::Normal);
+}
+void PushButton::OnClick() {
+    if (m_bUsable) onClick.Raise();
+}
+
+// --- toggle ---
+
+static std::vector<CheckBox*> s_CheckBoxes;
+
+void CheckBox::Visit(Fields& v) { v("group", group), v("canBeNone", bCanBeNone), v("activeSprite", activeSprite), v("value", m_bValue); }
+void CheckBox::OnEnabled() {
+    s_CheckBoxes.push_back(this);
+    Show(true);
+}
+void CheckBox::OnDisabled() { std::erase(s_CheckBoxes, this); }
+void CheckBox::StartUp() {
+    if (std::exchange(m_bStarted, true)) return;
+    if (m_bValue && group) { // of several that are on from the beginning the first stays
+        for (CheckBox* other : s_CheckBoxes)
+            if (other != this && other->group == group && other->m_bValue && other->m_bStarted) m_bValue = false;
+    }
+    Show(true);
+}
+void CheckBox::Show(bool i_bAtOnce) {
+    if (!activeSprite) return;
+    if (i_bAtOnce || !IsActiveAndEnabled()) activeSprite->SetAlpha(m_bValue ? 1.f : 0.f);
+    else FadeTween::Begin(activeSprite->object(), 0.15f, m_bValue ? 1.f : 0.f);
+}
+void CheckBox::Set(bool i_bValue, bool i_bNotify) {
+    if (i_bValue == m_bValue) return;
+    if (!i_bValue && group && !bCanBeNone && i_bNotify && ActiveOf(group) == this) return;
+    m_bValue = i_bValue;
+    if (i_bValue && group)
+        for (CheckBox* other : std::vector(s_CheckBoxes))
+            if (other != this && other->group == group && other->m_bValue) {
+                other->m_bValue = false;
+                other->Show(false);
+                other->onChange.Raise();
+            }
+    Show(false);
+    if (i_bNotify) onChange.Raise();
+}
+void CheckBox::OnClick() { Set(!m_bValue); }
+CheckBox* CheckBox::ActiveOf(int i_Group) {
+    for (CheckBox* box : s_CheckBoxes)
+        if (box->group == i_Group && box->m_bValue) return box;
+    return nullptr;
+}
+
+// --- bars ---
+
+void Gauge::Visit(Fields& v) {
+    v("direction", direction), v("background", background), v("foreground", foreground), v("thumb", thumb), v("steps", steps), v("value", m_Value);
+}
+void Gauge::OnTemplateSetup() {
+    if (!background) background = GetComponent<Visual>();
+}
+void Gauge::OnEnabled() { ForceUpdate(); }
+void Gauge::Set(float i_Value, bool i_bNotify) {
+    float value = Clamp01(i_Value);
+    if (steps > 1) value = std::nearbyint(value * float(steps - 1)) / float(steps - 1);
+    if (value == m_Value) return;
+    m_Value = value;
+    ForceUpdate();
+    if (i_bNotify) onChange.Raise();
+}
+void Gauge::SetAlpha(float i_Alpha) {
+    for (const auto& visual : {background, foreground})
+        if (visual) visual->SetAlpha(i_Alpha);
+}
+void Gauge::ForceUpdate() {
+    bool bBack = direction == Direction::RightToLeft || direction == Direction::TopToBottom;
+    bool bAcross = direction == Direction::LeftToRight || direction == Direction::RightToLeft;
+    if (auto* sprite = dynamic_cast<UIBasicSprite*>(foreground.get()); sprite && sprite->type() == UIBasicSprite::Type::Filled) {
+        sprite->SetFillDirection(bAcross ? UIBasicSprite::FillDirection::Horizontal : UIBasicSprite::FillDirection::Vertical);
+        sprite->SetInvert(bBack);
+        sprite->SetFillAmount(m_Value);
+    } else if (foreground) { // a bar with round ends stays round: its rectangle shrinks
+        float a = bBack ? 1 - m_Value : 0, b = bBack ? 1 : m_Value;
+        foreground->drawRegion = bAcross ? Vector4(a, 0, b, 1) : Vector4(0, a, 1, b);
+        foreground->SetEnabled(m_Value > 0.001f);
+        foreground->MarkChanged();
+    }
+    if (thumb) {
+        Visual* way = foreground ? foreground.get() : background.get();
+        if (!way) return;
+        auto corners = way->worldCorners();
+        float t = bBack ? 1 - m_Value : m_Value;
+        Vector3 middle = (corners[0] + corners[2]) / 2;
+        thumb->SetPosition(bAcross ? Vector3(Lerp(corners[0].x, corners[2].x, t), middle.y, 0) : Vector3(middle.x, Lerp(corners[0].y, corners[2].y, t), 0));
+    }
+}
+float Gauge::ValueAt(Vector2 i_Pixel) const {
+    const Visual* way = foreground ? foreground.get() : background.get();
+    if (!way) return m_Value;
+    auto corners = way->worldCorners();
+    Vector3 p = Pointer::WorldAt(i_Pixel);
+    float x = (p.x - corners[0].x) / std::max(corners[2].x - corners[0].x, 1.f), y = (p.y - corners[0].y) / std::max(corners[2].y - corners[0].y, 1.f);
+    switch (direction) {
+        case Direction::LeftToRight: return x;
+        case Direction::RightToLeft: return 1 - x;
+        case Direction::BottomToTop: return y;
+        default: return 1 - y;
+    }
+}
+void SlideBar::OnPress(bool i_bDown) {
+    if (i_bDown) Set(ValueAt(Pointer::lastPosition()));
+    else onDragFinished.Raise();
+}
+void SlideBar::OnDrag(Vector2) { Set(ValueAt(Pointer::lastPosition())); }
+
+void ScrollBar::SetBarSize(float i_Size) {
+    m_BarSize = Clamp01(i_Size);
+    if (!foreground) return;
+    float from = m_Value * (1 - m_BarSize), to = from + m_BarSize;
+    foreground->drawRegion = direction == Direction::LeftToRight ? Vector4(from, 0, to, 1) : Vector4(0, 1 - to, 1, 1 - from);
+    foreground->MarkChanged();
+}
+
+// --- text field ---
+
+void TextField::Visit(Fields& v) { v("label", label), v("placeholder", placeholder), v("limit", limit), v("multiline", bMultiline), v("text", m_Text); }
+void TextField::OnTemplateSetup() {
+    if (!label) label = GetComponentInChildren<TextLabel>(true);
+}
+void TextField::Show() {
+    if (!label) return;
+    label->SetUseCodes(false);
+    bool bEmpty = m_Text.empty() && !IsFocused();
+    label->SetText(bEmpty ? placeholder : m_Text + (m_bCaret ? "|" : ""));
+    label->SetAlpha(bEmpty ? 0.5f : 1.f);
+}
+void TextField::SetText(std::string i_Text) {
+    if (limit > 0) i_Text = CutUtf16(i_Text, size_t(limit));
+    if (i_Text == m_Text) return;
+    m_Text = std::move(i_Text);
+    Show();
+    onChange.Raise();
+}
+void TextField::Focus(bool i_bFocus) {
+    if (i_bFocus != IsFocused()) Pointer::Select(i_bFocus ? &object() : nullptr);
+}
+void TextField::OnPress(bool) { Input::UseTextInput(true); }
+void TextField::OnText(const std::string& i_Text) {
+    std::string text = m_Text;
+    for (std::string_view rest = i_Text; !rest.empty();) {
+        char32_t c = NextCharacter(rest);
+        if (c == '\b') {
+            while (!text.empty() && (text.back() & 0xc0) == 0x80) text.pop_back();
+            if (!text.empty()) text.pop_back();
+        } else if (c == '\n' && !bMultiline) {
+            SetText(text);
+            Focus(false);
+            onSubmit.Raise();
+            return;
+        } else
+            AppendUtf8(text, c);
+    }
+    SetText(text);
+}
+void TextField::OnUpdate() {
+    bool bFocused = IsFocused(), bCaret = bFocused && std::fmod(Clock::unscaledTime, 1.0) < 0.5;
+    if (bFocused == m_bWasFocused && bCaret == m_bCaret) return;
+    if (m_bWasFocused && !bFocused) Input::UseTextInput(false);
+    m_bWasFocused = bFocused, m_bCaret = bCaret;
+    Show();
+}
+
+} // namespace engine
+
+template struct engine::Class<engine::PushButton>;
+template struct engine::Class<engine::CheckBox>;
+template struct engine::Class<engine::Gauge>;
+template struct engine::Class<engine::SlideBar>;
+template struct engine::Class<engine::ScrollBar>;
+template struct engine::Class<engine::TextField>;

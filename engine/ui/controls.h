@@ -1,0 +1,137 @@
+// What the hand works: buttons, toggles, bars, sliders and text fields.
+#pragma once
+
+#include "engine/ui/image.h"
+#include "engine/ui/label.h"
+#include "engine/ui/pointer.h"
+#include "engine/ui/tween.h"
+
+#include <string>
+
+namespace engine {
+
+class PushButton : public Component, public PointerHandler {
+public:
+    enum class Look : int32_t { Normal, Hover, Pressed, Disabled };
+    Ref<Visual> target; // its colour shows the look; none: the own visual
+    Color normal, hover{1, 1, 1}, pressed{0.82f, 0.82f, 0.82f}, disabled{0.5f, 0.5f, 0.5f, 0.7f};
+    float blend = 0.12f;
+    EventList onClick;
+
+    bool IsEnabled() const { return m_bUsable; }
+    void SetUsable(bool i_bUsable); // unusable: shows so, and takes no clicks
+    void SetLook(Look i_Look, bool i_bAtOnce = false);
+    Look look() const { return m_Look; }
+    auto& onLookChanged() { return m_OnLookChanged.port(); }
+
+    void OnPress(bool i_bDown) override;
+    void OnHover(bool i_bOver) override;
+    void OnClick() override;
+    void Visit(Fields& v) override;
+
+protected:
+    void OnTemplateSetup() override;
+    void OnEnabled() override;
+    void OnUpdate() override;
+
+private:
+    Color Wanted() const;
+    bool m_bUsable = true, m_bOver = false;
+    Look m_Look = Look::Normal;
+    Event<Look> m_OnLookChanged;
+};
+
+class CheckBox : public Component, public PointerHandler {
+public:
+    int32_t group = 0; // of one group only one is on; 0: none
+    bool bCanBeNone = false;
+    Ref<Visual> activeSprite; // seen while it is on
+    EventList onChange;
+
+    bool value() const { return m_bValue; }
+    void Set(bool i_bValue, bool i_bNotify = true); // raises only on a real change
+    void StartUp(); // may be called early; does nothing twice
+    static CheckBox* ActiveOf(int i_Group);
+
+    void OnClick() override;
+    void Visit(Fields& v) override;
+
+protected:
+    void OnEnabled() override;
+    void OnStart() override { StartUp(); }
+    void OnDisabled() override;
+
+private:
+    void Show(bool i_bAtOnce);
+    bool m_bValue = false, m_bStarted = false;
+};
+
+class Gauge : public Component {
+public:
+    enum class Direction : int32_t { LeftToRight, RightToLeft, BottomToTop, TopToBottom };
+    ENUM_NAMES_FRIEND(Direction, {Direction::LeftToRight, "LeftToRight"}, {Direction::RightToLeft, "RightToLeft"}, {Direction::BottomToTop, "BottomToTop"}, {Direction::TopToBottom, "TopToBottom"})
+    Direction direction = Direction::LeftToRight;
+    Ref<Visual> background, foreground;
+    Ref<Transform> thumb;
+    int32_t steps = 0; // 0: any value
+    EventList onChange;
+
+    float value() const { return m_Value; }
+    void Set(float i_Value, bool i_bNotify = true);
+    void SetAlpha(float i_Alpha);
+    void ForceUpdate(); // redraws now
+    void Visit(Fields& v) override;
+
+protected:
+    void OnTemplateSetup() override;
+    void OnEnabled() override;
+    void OnStart() override { ForceUpdate(); }
+    float ValueAt(Vector2 i_Pixel) const;
+    float m_Value = 0;
+};
+
+class SlideBar : public Gauge, public PointerHandler {
+public:
+    EventList onDragFinished;
+    void OnPress(bool i_bDown) override;
+    void OnDrag(Vector2) override;
+};
+
+class ScrollBar : public SlideBar {
+public:
+    float barSize() const { return m_BarSize; }
+    void SetBarSize(float i_Size);
+
+private:
+    float m_BarSize = 1;
+};
+
+class TextField : public Component, public PointerHandler {
+public:
+    Ref<TextLabel> label;
+    std::string placeholder;
+    int32_t limit = 0; // UTF-16 units; 0: none
+    bool bMultiline = false;
+    EventList onChange, onSubmit;
+
+    const std::string& text() const { return m_Text; }
+    void SetText(std::string i_Text); // notifies only when it differs
+    bool IsFocused() const { return Pointer::selected() == &object(); }
+    void Focus(bool i_bFocus);
+
+    void OnPress(bool) override;
+    void OnText(const std::string& i_Text) override;
+    void Visit(Fields& v) override;
+
+protected:
+    void OnTemplateSetup() override;
+    void OnEnabled() override { Show(); }
+    void OnUpdate() override;
+
+private:
+    void Show();
+    std::string m_Text;
+    bool m_bWasFocused = false, m_bCaret = false;
+};
+
+} // namespace engine

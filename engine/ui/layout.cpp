@@ -1,0 +1,122 @@
+#include "engine/ui/layout.h"
+
+#include "engine/objects/fields.h"
+#include "engine/objects/scene_object.h"
+#include "engine/ui/pane.h"
+
+#include <algorithm>
+
+namespace engine {
+
+Bounds WidgetBounds(const Transform& i_Frame, const Transform& i_Content, bool i_bInactiveToo, bool i_bChildren, bool i_bBoundlessToo) {
+    Bounds bounds;
+    bool bAny = false;
+    auto add = [&](const Box& box) {
+        for (const Vector3& corner : box.worldCorners()) {
+            Vector3 p = i_Frame.InverseTransformPoint(corner);
+            if (std::exchange(bAny, true)) bounds.Encapsulate(p);
+            else bounds = {p, {}};
+        }
+    };
+    auto visit = [&](auto& self, const SceneObject& object, bool bRoot, bool bChildren) -> void {
+        if (!i_bInactiveToo && !object.activeInHierarchy()) return;
+        if (auto* pane = object.GetComponent<Pane>(); pane && !bRoot) {
+            if (!pane->enabled()) return;
+            if (pane->bClip) return add(*pane);
+        }
+        if (auto* visual = object.GetComponent<Visual>();
+            visual && visual->enabled() && visual->bSelectable && (i_bBoundlessToo || !visual->bBoundless)) {
+            add(*visual);
+            if (!bChildren) return;
+        }
+        for (const SceneObject* child : object.children()) self(self, *child, false, true);
+    };
+    visit(visit, i_Content.object(), true, i_bChildren);
+    return bAny ? bounds : Bounds{i_Frame.InverseTransformPoint(i_Content.position()), {}};
+}
+
+// --- grid ---
+
+void CellGrid::Visit(Fields& v) {
+    v("arrangement", arrangement), v("perLine", perLine), v("cellWidth", cellWidth), v("cellHeight", cellHeight), v("pivot", pivot), v("hideInactive", bHideInactive);
+}
+std::vector<SceneObject*> CellGrid::Cells() const {
+    std::vector<SceneObject*> cells;
+    for (SceneObject* child : object().children())
+        if (!bHideInactive || child->activeSelf()) cells.push_back(child);
+    return cells;
+}
+SceneObject* CellGrid::GetChild(int i_Index) const {
+    auto cells = Cells();
+    return i_Index >= 0 && i_Index < int(cells.size()) ? cells[size_t(i_Index)] : nullptr;
+}
+int CellGrid::count() const { return int(Cells().size()); }
+
+void CellGrid::Reposition() {
+    auto cells = Cells();
+    int n = int(cells.size()), line = perLine > 0 ? perLine : std::max(n, 1);
+    bool bAcross = arrangement == Arrangement::Horizontal;
+    int most = std::min(n, line), lines = (n + line - 1) / std::max(line, 1);
+    Vector2 offset = PivotOffset(pivot);
+    float w = float((bAcross ? most : lines) - 1) * cellWidth, h = float((bAcross ? lines : most) - 1) * cellHeight;
+    for (int i = 0; i < n; ++i) {
+        int column = bAcross ? i % line : i / line, row = bAcross ? i / line : i % line;
+        Transform& cell = cells[size_t(i)]->transform();
+        cell.SetLocalPosition({float(column) * cellWidth - w * offset.x, -float(row) * cellHeight + h * (1 - offset.y), cell.localPosition().z});
+    }
+}
+
+// --- table ---
+
+void FlowTable::Visit(Fields& v) {
+    v("columns", columns), v("padding", padding), v("pivot", pivot), v("cellAlignment", cellAlignment), v("hideInactive", bHideInactive);
+}
+void FlowTable::Reposition() {
+    std::vector<std::pair<SceneObject*, Bounds>> cells;
+    for (SceneObject* child : object().children())
+        if (!bHideInactive || child->activeSelf()) {
+            Bounds bounds = WidgetBounds(child->transform(), child->transform(), !bHideInactive);
+            Vector3 scale = child->transform().localScale();
+            bounds.center = bounds.center * scale, bounds.extents = bounds.extents * scale;
+            cells.emplace_back(child, bounds);
+        }
+    size_t perRow = columns > 0 ? size_t(columns) : std::max<size_t>(cells.size(), 1);
+    std::vector<float> widths(std::min(perRow, cells.size())), heights((cells.size() + perRow - 1) / perRow);
+    for (size_t i = 0; i < cells.size(); ++i) {
+        widths[i % perRow] = std::max(widths[i % perRow], cells[i].second.size().x + 2 * padding.x);
+        heights[i / perRow] = std::max(heights[i / perRow], cells[i].second.size().y + 2 * padding.y);
+    }
+    float w = 0, h = 0;
+    for (float f : widths) w += f;
+    for (float f : heights) h += f;
+    Vector2 offset = PivotOffset(pivot), align = PivotOffset(cellAlignment);
+    float top = h * (1 - offset.y);
+    for (size_t row = 0, i = 0; row < heights.size(); top -= heights[row++]) {
+        float left = -w * offset.x;
+        for (size_t column = 0; column < widths.size() && i < cells.size(); left += widths[column++], ++i) {
+            auto& [cell, bounds] = cells[i];
+            float x = left + padding.x + (widths[column] - 2 * padding.x - bounds.size().x) * align.x - bounds.min().x;
+            float y = top - padding.y - (heights[row] - 2 * padding.y - bounds.size().y) * (1 - align.y) - bounds.max().y;
+            cell->transform().SetLocalPosition({std::round(x), std::round(y), cell->transform().localPosition().z});
+        }
+    }
+    m_OnReposition.Raise();
+}
+
+// --- fit ---
+
+void FitToContent::Visit(Fields& v) { v("root", root), v("padding", padding); }
+void FitToContent::Execute() {
+    auto* visual = GetComponent<Visual>();
+    Transform* parent = transform().parent();
+    if (!visual || !root || !parent) return;
+    Bounds bounds = WidgetBounds(*parent, *root);
+    Vector3 lo = bounds.min(), hi = bounds.max();
+    visual->SetRect(lo.x - padding.x, lo.y - padding.y, hi.x - lo.x + padding.x + padding.z, hi.y - lo.y + padding.y + padding.w);
+}
+
+} // namespace engine
+
+template struct engine::Class<engine::CellGrid>;
+template struct engine::Class<engine::FlowTable>;
+template struct engine::Class<engine::FitToContent>;

@@ -1,0 +1,61 @@
+// Children in order: equal cells, or rows and columns as large as they need. Each works inside the call.
+#pragma once
+
+#include "engine/objects/event.h"
+#include "engine/ui/visual.h"
+
+namespace engine {
+
+// A box around what is seen below a content, in the space of a frame.
+Bounds WidgetBounds(const Transform& i_Frame, const Transform& i_Content, bool i_bInactiveToo = false, bool i_bChildren = true, bool i_bBoundlessToo = true);
+
+class CellGrid : public Component {
+public:
+    enum class Arrangement : int32_t { Horizontal, Vertical }; // lines to the right, or downwards
+    ENUM_NAMES_FRIEND(Arrangement, {Arrangement::Horizontal, "Horizontal"}, {Arrangement::Vertical, "Vertical"})
+    Arrangement arrangement = Arrangement::Horizontal;
+    int32_t perLine = 0; // 0: one line
+    float cellWidth = 200, cellHeight = 200;
+    Pivot pivot = Pivot::TopLeft;
+    bool bHideInactive = true;
+    void Reposition();
+    SceneObject* GetChild(int i_Index) const;
+    int count() const;
+    void Visit(Fields& v) override;
+
+protected:
+    void OnStart() override { Reposition(); }
+
+private:
+    std::vector<SceneObject*> Cells() const;
+};
+
+class FlowTable : public Component {
+public:
+    int32_t columns = 0; // 0: never a new row
+    Vector2 padding;     // on both sides of every cell
+    Pivot pivot = Pivot::TopLeft, cellAlignment = Pivot::TopLeft;
+    bool bHideInactive = true;
+    void Reposition();
+    auto& onReposition() { return m_OnReposition.port(); }
+    void Visit(Fields& v) override;
+
+protected:
+    void OnStart() override { Reposition(); }
+
+private:
+    Event<> m_OnReposition;
+};
+
+class FitToContent : public Component { // a visual as large as what lies below a root
+public:
+    Ref<Transform> root;
+    Vector4 padding; // left, bottom, right, top
+    void Execute();
+    void Visit(Fields& v) override;
+
+protected:
+    void OnStart() override { Execute(); }
+};
+
+} // namespace engine

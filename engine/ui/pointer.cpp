@@ -1,0 +1,186 @@
+#include "engine/ui/pointer.h"
+
+#include "engine/objects/fields.h"
+#include "engine/objects/loop.h"
+#include "engine/objects/scene_object.h"
+#include "engine/render/camera.h"
+#include "engine/text/log.h"
+#include "engine/ui/pane.h"
+#include "engine/ui/stage.h"
+#include "engine/ui/visual.h"
+
+#include <algorithm>
+
+namespace engine {
+
+namespace {
+
+struct Finger {
+    Touch touch;
+    Ref<SceneObject> pressed, dragged;
+    Vector2 start;
+    bool bDragging = false, bSeen = false;
+};
+struct PointerState {
+    std::vector<TouchArea*> areas;
+    std::vector<Finger> fingers;
+    Touch current;
+    Ref<SceneObject> selected, hovered;
+    Event<SceneObject*, bool> onAnyPress;
+};
+PointerState& ThePointer() {
+    static auto* state = new PointerState;
+    return *state;
+}
+constexpr float c_DragThreshold = 10; // units
+
+template <class F>
+void Tell(const Ref<SceneObject>& i_Object, F i_Call) {
+    if (!i_Object) return;
+    std::vector<Ref<Component>> listeners;
+    for (Component* c : i_Object->components())
+        if (dynamic_cast<PointerHandler*>(c)) listeners.push_back(c);
+    for (const auto& c : listeners) // an earlier one may have hidden or destroyed it
+        if (c && c->enabled() && c->object().activeInHierarchy()) try {
+                i_Call(dynamic_cast<PointerHandler&>(*c));
+            } catch (const std::exception& error) {
+                Log::Exception(error, c ? c->name() : "a widget");
+            }
+}
+
+} // namespace
+
+void TouchArea::Visit(Fields& v) { v("grow", grow); }
+void TouchArea::OnEnabled() { ThePointer().areas.push_back(this); }
+void TouchArea::OnDisabled() { std::erase(ThePointer().areas, this); }
+bool TouchArea::Contains(const Vector3& i_World) const {
+    auto* box = GetComponent<Box>();
+    if (!box) return false;
+    auto corners = box->localCorners();
+    Vector3 p = transform().InverseTransformPoint(i_World);
+    return p.x >= corners[0].x - grow.x && p.x <= corners[2].x + grow.x && p.y >= corners[0].y - grow.y && p.y <= corners[2].y + grow.y;
+}
+
+PointerListener* PointerListener::Get(SceneObject& i_Object) {
+    i_Object.GetOrAddComponent<TouchArea>();
+    return i_Object.GetOrAddComponent<PointerListener>();
+}
+
+void Pointer::Connect() {
+    static bool s_bOnce = false;
+    if (std::exchange(s_bOnce, true)) return;
+    Loop::On(FrameSlot::PointerEvents).Subscribe(&Pointer::Update);
+    Loop::AtReset([] { ThePointer().fingers.clear(), bAllowed = true; });
+}
+
+Vector3 Pointer::WorldAt(Vector2 i_Pixel) {
+    Camera* camera = eventCamera();
+    return camera ? camera->ScreenToWorld({i_Pixel, 0}) : Vector3(i_Pixel);
+}
+Camera* Pointer::eventCamera() { return Stage::Current() ? Stage::Current()->camera() : nullptr; }
+
+SceneObject* Pointer::HitAt(Vector2 i_Pixel) {
+    Vector3 world = WorldAt(i_Pixel);
+    TouchArea* best = nullptr;
+    int bestPane = 0, bestDepth = 0;
+    size_t bestOrder = 0;
+    for (TouchArea* area : ThePointer().areas) {
+        if (area->object().layer() == LayerNotInteractableUI || !area->Contains(world)) continue;
+        auto* box = area->GetComponent<Box>();
+        Pane* pane = box->pane();
+        if (pane && !pane->IsVisible(world)) continue;
+        auto* visual = dynamic_cast<Visual*>(box);
+        int paneDepth = pane ? pane->depth : 0, depth = visual ? visual->depth() : INT32_MIN;
+        size_t order = 0; // how deep in the hierarchy: of equals, the one drawn later
+        if (pane) {
+            const auto& visuals = pane->visuals();
+            order = size_t(std::find(visuals.begin(), visuals.end(), visual) - visuals.begin());
+        }
+        if (best && std::tie(paneDepth, depth, order) < std::tie(bestPane, bestDepth, bestOrder)) continue;
+        best = area, bestPane = paneDepth, bestDepth = depth, bestOrder = order;
+    }
+    return best ? &best->object() : nullptr;
+}
+
+void Pointer::Update() {
+    PointerState& state = ThePointer();
+    std::vector<Touch> touches = Input::touches();
+    if (touches.empty())
+        for (int button : {0, 1}) { // a mouse plays two fingers
+            bool bPressed = Input::IsMousePressed(button), bReleased = Input::IsMouseReleased(button);
+            if (!bPressed && !bReleased && !Input::IsMouseHeld(button)) continue;
+            touches.push_back({-1 - button, Input::mousePosition(), Input::mouseDelta(),
+                               bPressed ? TouchPhase::Began : bReleased ? TouchPhase::Ended : TouchPhase::Moved, 1});
+        }
+    for (Finger& finger : state.fingers) finger.bSeen = false;
+    float unit = Stage::Current() ? 1 / Stage::Current()->pixelScale() : 1;
+    for (const Touch& touch : touches) {
+        state.current = touch;
+        auto it = std::find_if(state.fingers.begin(), state.fingers.end(), [&](const Finger& f) { return f.touch.fingerId == touch.fingerId; });
+        if (it == state.fingers.end()) {
+            if (touch.phase != TouchPhase::Began) continue; // pressed before anybody looked
+            state.fingers.push_back({touch, {}, {}, touch.position, false, true});
+            it = state.fingers.end() - 1;
+            Ref<SceneObject> hit = bAllowed ? HitAt(touch.position) : nullptr;
+            it->pressed = hit;
+            state.selected = hit;
+            state.onAnyPress.Raise(hit.get(), true);
+            Tell(hit, [](PointerHandler& h) { h.OnPress(true); });
+            it = std::find_if(state.fingers.begin(), state.fingers.end(), [&](const Finger& f) { return f.touch.fingerId == touch.fingerId; });
+            if (it == state.fingers.end()) continue; // a handler made us forget
+        }
+        it->bSeen = true;
+        Vector2 moved = touch.position - it->touch.position;
+        it->touch = touch;
+        Ref<SceneObject> pressed = it->pressed;
+        if (!it->bDragging && Distance(touch.position, it->start) > c_DragThreshold / unit) {
+            it->bDragging = true;
+            Tell(pressed, [](PointerHandler& h) { h.OnDragStart(); });
+            moved = touch.position - it->start;
+        }
+        if (it->bDragging && moved != Vector2()) Tell(pressed, [&](PointerHandler& h) { h.OnDrag(moved * unit); });
+        if (touch.phase < TouchPhase::Ended) continue;
+        bool bDragged = it->bDragging;
+        state.fingers.erase(it);
+        SceneObject* hit = bAllowed ? HitAt(touch.position) : nullptr;
+        state.onAnyPress.Raise(pressed.get(), false);
+        Tell(pressed, [](PointerHandler& h) { h.OnPress(false); });
+        if (bDragged) Tell(pressed, [](PointerHandler& h) { h.OnDragEnd(); });
+        else if (touch.phase == TouchPhase::Ended && pressed && hit == pressed.get() && touch.fingerId >= -1)
+            Tell(pressed, [](PointerHandler& h) { h.OnClick(); });
+    }
+    std::erase_if(state.fingers, [](const Finger& f) { return !f.bSeen; });
+    if (Input::touches().empty() && state.fingers.empty()) { // only a mouse can hover
+        Ref<SceneObject> over = bAllowed ? HitAt(Input::mousePosition()) : nullptr;
+        if (over != state.hovered) {
+            Tell(std::exchange(state.hovered, over), [](PointerHandler& h) { h.OnHover(false); });
+            Tell(over, [](PointerHandler& h) { h.OnHover(true); });
+        }
+        if (Input::wheel() != 0) // goes up until somebody scrolls
+            for (SceneObject* o = over.get(); o; o = o->parent()) Tell(o, [](PointerHandler& h) { h.OnScroll(Input::wheel()); });
+    }
+    if (!Input::typedText().empty()) Tell(state.selected, [](PointerHandler& h) { h.OnText(Input::typedText()); });
+}
+
+const Touch& Pointer::currentTouch() { return ThePointer().current; }
+Vector2 Pointer::lastPosition() { return ThePointer().current.position; }
+SceneObject* Pointer::selected() { return ThePointer().selected.get(); }
+void Pointer::Select(SceneObject* i_Object) { ThePointer().selected = i_Object; }
+bool Pointer::IsHeld(const SceneObject& i_Object) {
+    for (const Finger& finger : ThePointer().fingers)
+        if (finger.pressed.get() == &i_Object) return true;
+    return false;
+}
+void Pointer::ForgetTouches() {
+    auto fingers = std::exchange(ThePointer().fingers, {});
+    for (const Finger& finger : fingers) {
+        Tell(finger.pressed, [](PointerHandler& h) { h.OnPress(false); });
+        if (finger.bDragging) Tell(finger.pressed, [](PointerHandler& h) { h.OnDragEnd(); });
+    }
+}
+EventPort<SceneObject*, bool>& Pointer::onAnyPress() { return ThePointer().onAnyPress.port(); }
+
+} // namespace engine
+
+template struct engine::Class<engine::TouchArea>;
+template struct engine::Class<engine::PointerListener>;

@@ -1,0 +1,220 @@
+#include "engine/ui/scroll.h"
+
+#include "engine/math/smoothing.h"
+#include "engine/objects/fields.h"
+#include "engine/objects/scene_object.h"
+#include "engine/ui/layout.h"
+
+#include <algorithm>
+
+namespace engine {
+
+void ScrollArea::Visit(Fields& v) {
+    v("movement", movement), v("contentPivot", contentPivot), v("restrict", bRestrict), v("noDragWhenFits", bNoDragWhenFits);
+    v("momentum", momentumAmount), v("wheelStep", wheelStep), v("horizontalBar", horizontalBar), v("verticalBar", verticalBar);
+}
+
+void ScrollArea::OnEnabled() {
+    m_Pane = GetComponent<Pane>();
+    for (auto* bar : {horizontalBar.get(), verticalBar.get()})
+        if (bar) bar->onChange.Set(Callback<>(this, [this, bar] {
+            if (m_bFromBar || !m_Pane) return;
+            Vector4 clip = m_Pane->finalClipRegion();
+            const Bounds& b = bounds();
+            float length = bar == verticalBar ? b.size().y - clip.w : b.size().x - clip.z;
+            if (length <= 0) return;
+            if (bar == verticalBar) MoveRelative({0, (clip.y + clip.w / 2) - (b.max().y - bar->value() * length)});
+            else MoveRelative({(clip.x - clip.z / 2) - (b.min().x + bar->value() * length), 0});
+        }));
+}
+void ScrollArea::OnStart() { ResetPosition(); }
+
+const Bounds& ScrollArea::bounds() const {
+    if (!std::exchange(m_bMeasured, true)) m_Bounds = WidgetBounds(transform(), transform(), false, true, false);
+    return m_Bounds;
+}
+bool ScrollArea::FitsHorizontally() const { return !m_Pane || bounds().size().x <= m_Pane->clipSize.x + 0.5f; }
+bool ScrollArea::FitsVertically() const { return !m_Pane || bounds().size().y <= m_Pane->clipSize.y + 0.5f; }
+
+void ScrollArea::MoveRelative(const Vector2& i_Move) {
+    if (!m_Pane || i_Move == Vector2()) return;
+    transform().SetLocalPosition(transform().localPosition() + Vector3(i_Move));
+    m_Pane->SetClipOffset(m_Pane->clipOffset() - i_Move);
+    UpdateScrollbars();
+    m_OnScrolled.Raise();
+}
+
+Vector2 ScrollArea::Outside() const {
+    Vector4 clip = m_Pane->finalClipRegion();
+    Vector2 lo(clip.x - clip.z / 2 + m_Pane->clipSoftness.x, clip.y - clip.w / 2 + m_Pane->clipSoftness.y);
+    Vector2 hi(clip.x + clip.z / 2 - m_Pane->clipSoftness.x, clip.y + clip.w / 2 - m_Pane->clipSoftness.y);
+    Vector3 from = bounds().min(), to = bounds().max();
+    Vector2 pivot = PivotOffset(contentPivot), move;
+    auto axis = [](float a, float b, float low, float high, float offset) {
+        if (b - a <= high - low) return (low + (high - low - (b - a)) * offset) - a; // it fits: to its side
+        return a > low ? low - a : b < high ? high - b : 0.f;
+    };
+    if (canMoveHorizontally()) move.x = axis(from.x, to.x, lo.x, hi.x, pivot.x);
+    if (canMoveVertically()) move.y = axis(from.y, to.y, lo.y, hi.y, pivot.y);
+    return move;
+}
+
+void ScrollArea::ResetPosition() {
+    if (!m_Pane) m_Pane = GetComponent<Pane>();
+    if (!m_Pane) return;
+    momentum = {};
+    InvalidateBounds();
+    MoveRelative(m_Pane->clipOffset());
+    Vector4 clip = m_Pane->finalClipRegion();
+    Vector2 pivot = PivotOffset(contentPivot), soft = m_Pane->clipSoftness;
+    Vector3 from = bounds().min(), to = bounds().max();
+    float x = clip.x - clip.z / 2 + soft.x + (clip.z - 2 * soft.x - (to.x - from.x)) * pivot.x - from.x;
+    float y = clip.y - clip.w / 2 + soft.y + (clip.w - 2 * soft.y - (to.y - from.y)) * pivot.y - from.y;
+    MoveRelative({canMoveHorizontally() ? x : 0, canMoveVertically() ? y : 0});
+    UpdateScrollbars();
+}
+
+bool ScrollArea::RestrictWithinBounds(bool i_bAtOnce, bool i_bHorizontal, bool i_bVertical) {
+    if (!m_Pane) return false;
+    Vector2 move = Outside();
+    if (!i_bHorizontal) move.x = 0;
+    if (!i_bVertical) move.y = 0;
+    if (move.magnitude() < 0.1f) return false;
+    if (i_bAtOnce) MoveRelative(move), momentum = {};
+    else MoveRelative(move * (1 - std::exp(-13 * Clock::unscaledDeltaTime)));
+    return true;
+}
+
+void ScrollArea::UpdateScrollbars() {
+    if (!m_Pane || (!horizontalBar && !verticalBar)) return;
+    m_bFromBar = true;
+    Vector4 clip = m_Pane->finalClipRegion();
+    const Bounds& b = bounds();
+    auto set = [](ScrollBar* bar, float before, float view, float all) {
+        if (!bar) return;
+        float rest = all - view;
+        bar->Set(rest > 0 ? before / rest : 0);
+        bar->SetBarSize(all > 0 ? view / all : 1);
+    };
+    set(horizontalBar.get(), clip.x - clip.z / 2 - b.min().x, clip.z, b.size().x);
+    set(verticalBar.get(), b.max().y - (clip.y + clip.w / 2), clip.w, b.size().y);
+    m_bFromBar = false;
+}
+
+void ScrollArea::OnPress(bool i_bDown) {
+    m_bPressed = i_bDown;
+    if (i_bDown) momentum = {};
+}
+void ScrollArea::OnDrag(Vector2 i_Delta) {
+    if (!m_Pane) return;
+    if (!canMoveHorizontally() || (bNoDragWhenFits && FitsHorizontally())) i_Delta.x = 0;
+    if (!canMoveVertically() || (bNoDragWhenFits && FitsVertically())) i_Delta.y = 0;
+    Vector2 outside = Outside(); // beyond the edge it follows half as far
+    if (outside.x * i_Delta.x < 0) i_Delta.x *= 0.5f;
+    if (outside.y * i_Delta.y < 0) i_Delta.y *= 0.5f;
+    float dt = std::max(Clock::unscaledDeltaTime, 0.001f);
+    momentum = Lerp(momentum, i_Delta / dt, 0.5f);
+    MoveRelative(i_Delta);
+}
+void ScrollArea::OnScroll(float i_Notches) {
+    if (canMoveVertically() && !FitsVertically()) momentum.y -= i_Notches * wheelStep * 8;
+    else if (canMoveHorizontally() && !FitsHorizontally()) momentum.x += i_Notches * wheelStep * 8;
+}
+void ScrollArea::OnLateUpdate() {
+    if (m_bPressed || !m_Pane) return;
+    if (momentum.magnitude() > 3) {
+        MoveRelative(momentum * Clock::unscaledDeltaTime);
+        bool bOut = Outside().magnitude() > 1;
+        momentum *= std::exp(-(bOut ? 18.f : 4.2f) * Clock::unscaledDeltaTime);
+    } else
+        momentum = {};
+    if (bRestrict) RestrictWithinBounds(false);
+}
+
+// --- drag ---
+
+void DragScroll::Visit(Fields& v) { v("area", area); }
+ScrollArea* DragScroll::Find() {
+    if (!area) area = GetComponentInParent<ScrollArea>(true);
+    return area.get();
+}
+void DragScroll::OnPress(bool i_bDown) {
+    if (ScrollArea* found = Find()) found->OnPress(i_bDown);
+}
+void DragScroll::OnDrag(Vector2 i_Delta) {
+    if (ScrollArea* found = Find()) found->OnDrag(i_Delta);
+}
+void DragScroll::OnScroll(float) {} // the wheel climbs to the area by itself
+
+// --- list ---
+
+void ListView::Visit(Fields& v) { v("row", row), v("rowHeight", rowHeight), v("count", m_Count); }
+
+void ListView::SetCount(int i_Count) {
+    m_Count = std::max(0, i_Count);
+    Refresh();
+}
+void ListView::Refresh() {
+    if (!m_Area) {
+        m_Area = GetComponentInParent<ScrollArea>(true);
+        if (m_Area && m_Area->GetComponent<Pane>()) m_Area->GetComponent<Pane>()->onClipMoved().Subscribe(Callback<Pane&>(this, [this](Pane&) { Arrange(); }));
+        auto* extent = SceneObject::Make("Extent", &object())->AddComponent<AtlasImage>();
+        extent->SetPivot(Pivot::TopLeft);
+        extent->SetColor({1, 1, 1, 0});
+        extent->transform().SetLocalPosition({});
+        m_Extent = extent;
+    }
+    auto* rowBox = row ? row->GetComponent<Box>() : nullptr;
+    m_Extent->SetSize(rowBox ? int(rowBox->size().x) : 100, std::max(2, int(rowHeight * float(m_Count))));
+    for (Row& r : m_Rows) r.index = -1;
+    if (m_Area) m_Area->InvalidateBounds(), m_Area->RestrictWithinBounds(true);
+    Arrange();
+}
+void ListView::Show(int i_Index) {
+    if (!m_Area || !m_Area->pane()) return;
+    Vector4 clip = m_Area->pane()->finalClipRegion();
+    float y = transform().localPosition().y - float(i_Index) * rowHeight;
+    m_Area->MoveRelative({0, clip.y + clip.w / 2 - y});
+    m_Area->RestrictWithinBounds(true);
+}
+
+void ListView::Arrange() {
+    if (!row || !m_Area || !m_Area->pane()) return;
+    Vector4 clip = m_Area->pane()->finalClipRegion();
+    float top = transform().localPosition().y - (clip.y + clip.w / 2); // how far the list's head lies above the view
+    int first = std::max(0, int(std::floor(top / rowHeight))), last = std::min(m_Count - 1, int(std::floor((top + clip.w) / rowHeight)));
+    std::vector<Row*> idle;
+    std::vector<bool> shown(size_t(std::max(0, last - first + 1)));
+    for (Row& r : m_Rows) {
+        if (r.index >= first && r.index <= last) shown[size_t(r.index - first)] = true;
+        else idle.push_back(&r);
+    }
+    std::vector<int> missing;
+    for (size_t i = 0; i < shown.size(); ++i)
+        if (!shown[i]) missing.push_back(first + int(i));
+    for (int index : missing) {
+        if (idle.empty()) {
+            m_Rows.push_back({Instantiate(*row, &object()), -1});
+            Row* made = &m_Rows.back();
+            made->object->SetActive(true);
+            made->index = index;
+            made->object->transform().SetLocalPosition({0, -float(index) * rowHeight, 0});
+            if (onFill) onFill(*made->object, index);
+            idle.clear(); // the rows may have moved in memory, and none was idle
+            continue;
+        }
+        Row* r = idle.back();
+        idle.pop_back();
+        r->index = index;
+        r->object->SetActive(true);
+        r->object->transform().SetLocalPosition({0, -float(index) * rowHeight, 0});
+        if (onFill) onFill(*r->object, index);
+    }
+    for (Row* r : idle) r->index = -1, r->object->SetActive(false);
+}
+
+} // namespace engine
+
+template struct engine::Class<engine::ScrollArea>;
+template struct engine::Class<engine::DragScroll>;
+template struct engine::Class<engine::ListView>;

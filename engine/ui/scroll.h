@@ -1,0 +1,94 @@
+// Contents larger than their pane. Scrolling moves the pane's transform one way and its clip the other, always together.
+#pragma once
+
+#include "engine/ui/controls.h"
+#include "engine/ui/pane.h"
+
+namespace engine {
+
+class ScrollArea : public Component, public PointerHandler { // on the object of a clipping pane
+public:
+    enum class Movement : int32_t { Horizontal, Vertical, Both };
+    ENUM_NAMES_FRIEND(Movement, {Movement::Horizontal, "Horizontal"}, {Movement::Vertical, "Vertical"}, {Movement::Both, "Both"})
+    Movement movement = Movement::Vertical;
+    Pivot contentPivot = Pivot::TopLeft;
+    bool bRestrict = true;         // springs back inside
+    bool bNoDragWhenFits = true;
+    float momentumAmount = 35, wheelStep = 90;
+    Vector2 momentum; // units a second
+    Ref<ScrollBar> horizontalBar, verticalBar;
+
+    Pane* pane() const { return m_Pane.get(); }
+    const Bounds& bounds() const; // of the contents, in the pane's space; measured when it is stale
+    void InvalidateBounds() { m_bMeasured = false; }
+    bool canMoveHorizontally() const { return movement != Movement::Vertical; }
+    bool canMoveVertically() const { return movement != Movement::Horizontal; }
+    bool FitsHorizontally() const;
+    bool FitsVertically() const;
+
+    void ResetPosition();                 // to the start
+    void MoveRelative(const Vector2& i_Move); // contents go along
+    bool RestrictWithinBounds(bool i_bAtOnce, bool i_bHorizontal = true, bool i_bVertical = true); // true when it moved or springs
+    void UpdateScrollbars();
+    auto& onScrolled() { return m_OnScrolled.port(); }
+
+    void OnPress(bool i_bDown) override;
+    void OnDrag(Vector2 i_Delta) override;
+    void OnScroll(float i_Notches) override;
+    void Visit(Fields& v) override;
+
+protected:
+    void OnEnabled() override;
+    void OnStart() override;
+    void OnLateUpdate() override;
+
+private:
+    Vector2 Outside() const; // how far the contents would have to move to be inside
+    Ref<Pane> m_Pane;
+    mutable Bounds m_Bounds;
+    mutable bool m_bMeasured = false;
+    bool m_bPressed = false, m_bFromBar = false;
+    Event<> m_OnScrolled;
+};
+
+// A drag on this object scrolls an area: rows, buttons and cards carry one.
+class DragScroll : public Component, public PointerHandler {
+public:
+    Ref<ScrollArea> area; // none: the nearest above
+    void OnPress(bool i_bDown) override;
+    void OnDrag(Vector2 i_Delta) override;
+    void OnScroll(float i_Notches) override;
+    void Visit(Fields& v) override;
+
+private:
+    ScrollArea* Find();
+};
+
+// A long list with few objects: those that leave at one end come back at the other for another index.
+class ListView : public Component { // below a vertical scroll area
+public:
+    Ref<SceneObject> row; // copied as often as the view needs
+    float rowHeight = 80;
+    int count() const { return m_Count; }
+    void SetCount(int i_Count);
+    void Refresh(); // all rows anew
+    void Show(int i_Index); // scrolls there
+    std::function<void(SceneObject& i_Row, int i_Index)> onFill;
+    void Visit(Fields& v) override;
+
+protected:
+    void OnStart() override { Refresh(); }
+
+private:
+    void Arrange();
+    struct Row {
+        Ref<SceneObject> object;
+        int index = -1;
+    };
+    std::vector<Row> m_Rows;
+    int m_Count = 0;
+    Ref<ScrollArea> m_Area;
+    Ref<Visual> m_Extent; // tells the area how long the whole list is
+};
+
+} // namespace engine

@@ -1,0 +1,198 @@
+#include "engine/objects/loop.h"
+#include "engine/objects/scene_object.h"
+#include "engine/objects/template.h"
+#include "engine/render/window.h"
+#include "engine/ui/controls.h"
+#include "engine/ui/layout.h"
+#include "engine/ui/pane.h"
+#include "engine/ui/scroll.h"
+#include "engine/ui/stage.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace {
+struct UIWorld : TestWorld {
+    Stage* stage;
+    Pane* pane;
+    UIWorld() {
+        Window::SetSize(1920, 1080);
+        stage = SceneObject::Make("Stage")->AddComponent<Stage>();
+        pane = SceneObject::Make("Pane", &stage->object())->AddComponent<Pane>();
+    }
+    ~UIWorld() { Window::SetSize(1920, 1080); }
+    template <class T>
+    T* Put(const char* name, SceneObject* parent = nullptr) {
+        return SceneObject::Make(name, parent ? parent : &pane->object())->AddComponent<T>();
+    }
+    SceneObject* Read(const char* xml) {
+        held.push_back(ReadTemplate(xml, "test.xml"));
+        return Instantiate(held.back()->root(), &pane->object());
+    }
+    // Stage units from the middle to pixels from the bottom left.
+    static Vector2 Pixel(float x, float y) { return {x + 960, y + 540}; }
+    void Click(float x, float y) {
+        Input::SetMouse(Pixel(x, y), true), Input::Sample(), Pointer::Update();
+        Input::SetMouse(Pixel(x, y), false), Input::Sample(), Pointer::Update();
+    }
+    std::vector<std::unique_ptr<Template>> held;
+};
+} // namespace
+
+TEST(Stage, FitsBothSides) {
+    UIWorld world;
+    struct Case {
+        int width, height, active;
+    } cases[] = {{1920, 1080, 1080}, {2400, 1080, 1080}, {1024, 768, 1440}, {1280, 720, 1080}};
+    for (const Case& c : cases) {
+        Window::SetSize(c.width, c.height);
+        EXPECT_EQ(world.stage->activeHeight(), c.active) << c.width;
+    }
+    int id = world.stage->AddHeightModifier([] { return 0.9f; });
+    Window::SetSize(1920, 1080);
+    EXPECT_EQ(world.stage->activeHeight(), 1200);
+    world.stage->RemoveHeightModifier(id);
+}
+
+TEST(Box, AnchorsHoldEdgesAndTakeEffectAtOnce) {
+    UIWorld world;
+    SceneObject* root = world.Read(R"(<object name="A"><Frame width="400" height="200"/>
+        <object name="In"><Frame left="0 20" right="1 -20" bottom="0.5" top="1 -10"/></object>
+        <object name="Beside"><Frame width="50" height="30" left="1 8"/></object></object>)");
+    auto* in = root->Find("In")->GetComponent<Visual>();
+    EXPECT_EQ(in->width(), 360);
+    EXPECT_EQ(in->height(), 90);
+    EXPECT_EQ(in->transform().localPosition(), Vector3(0, 45, 0));
+    auto* beside = root->Find("Beside")->GetComponent<Visual>();
+    EXPECT_EQ(beside->worldCorners()[0].x, 208) << "one edge alone takes the box along";
+    EXPECT_EQ(beside->width(), 50);
+    root->GetComponent<Visual>()->SetWidth(600);
+    UpdateHierarchyAnchors(&root->transform(), false);
+    EXPECT_EQ(in->width(), 560);
+}
+
+TEST(Pointer, TheTopmostWidgetTakesTheClick) {
+    UIWorld world;
+    int below = 0, above = 0;
+    for (auto [count, depth] : {std::pair(&below, 1), std::pair(&above, 2)}) {
+        auto* frame = world.Put<Frame>("B");
+        frame->SetDepth(depth);
+        frame->object().AddComponent<TouchArea>();
+        frame->object().AddComponent<PushButton>()->onClick.Add([count = count] { ++*count; });
+    }
+    world.Click(10, 10);
+    EXPECT_EQ(above, 1);
+    EXPECT_EQ(below, 0);
+    world.Click(300, 10);
+    EXPECT_EQ(above, 1);
+    Input::SetMouse(UIWorld::Pixel(0, 0), true), Input::Sample(), Pointer::Update();
+    Input::SetMouse(UIWorld::Pixel(40, 0), true), Input::Sample(), Pointer::Update();
+    Input::SetMouse(UIWorld::Pixel(40, 0), false), Input::Sample(), Pointer::Update();
+    EXPECT_EQ(above, 1) << "a drag is no click";
+}
+
+TEST(Pointer, AHandlerMayDestroyItsObject) {
+    UIWorld world;
+    auto* frame = world.Put<Frame>("B");
+    frame->object().AddComponent<TouchArea>();
+    Ref<SceneObject> object = &frame->object();
+    frame->object().AddComponent<PushButton>()->onClick.Add([&] { Destroy(object), object->SetActive(false); });
+    world.Click(0, 0);
+    world.Run();
+    EXPECT_FALSE(object);
+}
+
+TEST(CheckBox, OneOfAGroupIsOnAndEachTellsOfItsOwnChange) {
+    UIWorld world;
+    std::string told;
+    CheckBox* boxes[2];
+    for (int i : {0, 1}) {
+        boxes[i] = world.Put<CheckBox>(i ? "b" : "a");
+        boxes[i]->group = 4;
+        boxes[i]->onChange.Add([&told, box = boxes[i]] { told += box->name() + (box->value() ? "+" : "-"); });
+    }
+    boxes[0]->Set(true);
+    boxes[1]->Set(true);
+    boxes[1]->Set(true);
+    EXPECT_EQ(told, "a+a-b+");
+}
+
+TEST(ScrollArea, MovesClipAndContentsTogetherAndComesBack) {
+    UIWorld world;
+    SceneObject* view = world.Read(R"(<object name="View"><Pane clip="true" clipSize="200 300"/><ScrollArea/>
+        <object name="List"><ListView row="Row" rowHeight="50" count="1000"/><object name="Row" active="false"><Frame width="200" height="48" pivot="TopLeft"/></object></object></object>)");
+    auto* area = view->GetComponent<ScrollArea>();
+    auto* list = view->GetComponentInChildren<ListView>();
+    std::vector<int> filled;
+    list->onFill = [&](SceneObject&, int index) { filled.push_back(index); };
+    world.Run();
+    EXPECT_EQ(filled.size(), 7u) << "only what is seen has objects";
+    Vector3 before = area->pane()->worldCorners()[0];
+    area->MoveRelative({0, 400});
+    EXPECT_EQ(area->pane()->worldCorners()[0], before) << "the view stays where it is";
+    EXPECT_EQ(filled.back(), 14);
+    area->MoveRelative({0, -5000});
+    EXPECT_TRUE(area->RestrictWithinBounds(true));
+    EXPECT_FALSE(area->RestrictWithinBounds(true));
+}
+
+TEST(CellGrid, FillsLines) {
+    UIWorld world;
+    auto* grid = world.Put<CellGrid>("G");
+    grid->perLine = 2, grid->cellWidth = 100, grid->cellHeight = 50;
+    for (int i = 0; i < 3; ++i) world.Put<Frame>("c", &grid->object());
+    grid->Reposition();
+    EXPECT_EQ(grid->GetChild(2)->transform().localPosition(), Vector3(0, -50, 0));
+    EXPECT_EQ(grid->GetChild(1)->transform().localPosition(), Vector3(100, 0, 0));
+}
+
+TEST(UIBasicSprite, FillsAsItsTypesSay) {
+    UIWorld world;
+    auto* image = world.Put<AtlasImage>("I");
+    auto quads = [&] {
+        Geometry g;
+        image->Fill(g);
+        return g.verts.size() / 4;
+    };
+    EXPECT_EQ(quads(), 1u);
+    image->SetShape("round 10");
+    image->SetType(UIBasicSprite::Type::Sliced);
+    EXPECT_EQ(quads(), 9u);
+    image->SetApplyShadow(true);
+    EXPECT_EQ(quads(), 18u);
+    image->SetType(UIBasicSprite::Type::Filled);
+    image->SetFillAmount(0.5f);
+    EXPECT_EQ(quads(), 2u) << "half a turn is two quarters";
+    image->SetFillAmount(0.0005f);
+    EXPECT_EQ(quads(), 0u);
+}
+
+TEST(TextLabel, CodesColourAndOtherBracketsStay) {
+    UIWorld world;
+    auto* label = world.Put<TextLabel>("L");
+    label->SetSize(1000, 100);
+    label->SetText("a[FF0000]b[-]c[x]");
+    Geometry g;
+    label->Fill(g);
+    ASSERT_EQ(g.verts.size() / 4, 6u);
+    EXPECT_EQ(g.cols[4], Color(1, 0, 0));
+    EXPECT_EQ(g.cols[8], Color());
+    label->SetOverflow(Overflow::Shrink);
+    label->SetSize(60, 30);
+    label->SetText("much too long for this");
+    EXPECT_LE(label->printedSize().x, 61);
+}
+
+TEST(Tween, RunsOnRealTime) {
+    UIWorld world;
+    Clock::timeScale = 0;
+    auto* frame = world.Put<Frame>("F");
+    bool bDone = false;
+    FadeTween::Begin(frame->object(), 0.1f, 0)->onFinished.Add([&] { bDone = true; });
+    world.Run(3);
+    EXPECT_GT(frame->alpha(), 0);
+    world.Run(4);
+    EXPECT_EQ(frame->alpha(), 0);
+    EXPECT_TRUE(bDone);
+}
