@@ -19,7 +19,7 @@ struct Pending {
 std::vector<Pending> s_Pending;
 std::map<std::string, int, std::less<>> s_Loaded; // name to number
 std::string s_Active;
-int s_LastNumber = 1;
+int s_LastSceneNumber = 1;
 } // namespace
 
 SceneObject* BuildScene(const std::string& i_Name); // template.cpp: a silent object that holds the scene's roots
@@ -64,7 +64,7 @@ void FinishSceneLoads() {
             world.DestroyQueued();
             s_Loaded.clear();
         }
-        int number = s_Loaded[next.name] = ++s_LastNumber;
+        int number = s_Loaded[next.name] = ++s_LastSceneNumber;
         if (!next.bAdditive || s_Active.empty()) {
             s_Active = next.name;
             world.activeScene = number;

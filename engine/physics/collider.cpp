@@ -10,9 +10,9 @@
 
 namespace engine {
 
-static int s_LastNumber = 0;
+static int s_LastColliderNumber = 0;
 
-Collider::Collider() : m_Number(++s_LastNumber) {}
+Collider::Collider() : m_Number(++s_LastColliderNumber) {}
 Collider::~Collider() = default;
 
 void Collider::OnEnabled() {
