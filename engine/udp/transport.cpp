@@ -1,0 +1,236 @@
+#include "engine/udp/transport.h"
+
+#include <algorithm>
+#include <cerrno>
+#include <chrono>
+#include <cstring>
+
+#include <poll.h>
+#include <sys/eventfd.h>
+#include <unistd.h>
+
+namespace engine {
+
+namespace {
+constexpr size_t c_MostPeers = 128;
+constexpr size_t c_MostWaitingBytes = 32 << 20; // beyond it the peers have to wait
+constexpr uint32_t c_GreetingTime = 5000;       // for a stranger to say what he wants
+enum ClosingWord : uint32_t { TimedOutWord = 0, ClosedWord = 1, RefusedWord = 2 };
+
+std::string AddressText(const ENetAddress& i_Address) {
+    char ip[64] = "";
+    enet_address_get_host_ip(&i_Address, ip, sizeof ip);
+    return std::string(ip) + ":" + std::to_string(i_Address.port);
+}
+} // namespace
+
+UdpTransport::UdpTransport(const UdpManager::Settings& i_Settings) {
+    ENetAddress address{};
+    address.host = ENET_HOST_ANY;
+    address.port = enet_uint16(i_Settings.port);
+    if (i_Settings.bLocalOnly) enet_address_set_host_ip(&address, "127.0.0.1");
+    if (i_Settings.port < 0 || i_Settings.port > 65535) throw UdpError("there is no port " + std::to_string(i_Settings.port));
+    m_Host = enet_host_create(&address, c_MostPeers, c_Door + 1, 0, 0);
+    if (!m_Host) throw UdpError("port " + std::to_string(i_Settings.port) + " cannot be opened: " + std::strerror(errno));
+    m_Host->maximumPacketSize = UdpPeer::c_LongestMessage;
+    m_Host->maximumWaitingData = 2 * UdpPeer::c_LongestMessage;
+    if (i_Settings.bByHand) return;
+    m_Wake = eventfd(0, EFD_NONBLOCK);
+    m_Thread = std::thread([this] { Run(); });
+}
+
+UdpTransport::~UdpTransport() { Stop(true); }
+
+void UdpTransport::Stop(bool i_bTellPeers) {
+    if (!m_Host) return;
+    m_bStop = true;
+    if (m_Thread.joinable()) {
+        eventfd_write(m_Wake, 1);
+        m_Thread.join();
+    }
+    if (i_bTellPeers) {
+        Service(); // what was sent before goes out first
+        for (const auto& link : m_Links)
+            if (link->peer) enet_peer_disconnect_now(link->peer, ClosedWord);
+        for (const auto& line : m_BadLines) line->Pump(enet_time_get());
+    }
+    enet_host_destroy(m_Host);
+    m_Host = nullptr;
+    if (m_Wake >= 0) close(m_Wake);
+}
+
+void UdpTransport::Run() {
+    while (!m_bStop) {
+        Service();
+        pollfd sockets[] = {{m_Host->socket, POLLIN, 0}, {m_Wake, POLLIN, 0}};
+        poll(sockets, 2, m_BadLines.empty() ? 10 : 1);
+        eventfd_t count;
+        if (sockets[1].revents && eventfd_read(m_Wake, &count) == 0)
+            std::this_thread::sleep_for(std::chrono::microseconds(300)); // more of the same frame: they travel together
+    }
+}
+
+void UdpTransport::Order(UdpOrder i_Order) {
+    std::lock_guard lock(m_Mutex);
+    m_Orders.push_back(std::move(i_Order));
+    if (m_Orders.size() == 1 && m_Wake >= 0) eventfd_write(m_Wake, 1);
+}
+
+void UdpTransport::Collect() {
+    std::lock_guard lock(m_Mutex);
+    std::move(m_Arrivals.begin(), m_Arrivals.end(), std::back_inserter(waiting));
+    m_Arrivals.clear();
+}
+void UdpTransport::Handled(const UdpArrival& i_Arrival) {
+    if (i_Arrival.packet) m_WaitingBytes -= i_Arrival.packet->dataLength;
+}
+void UdpTransport::Arrive(UdpArrival i_Arrival) {
+    if (i_Arrival.packet) m_WaitingBytes += i_Arrival.packet->dataLength;
+    std::lock_guard lock(m_Mutex);
+    m_Arrivals.push_back(std::move(i_Arrival));
+}
+
+void UdpTransport::Service() {
+    std::vector<UdpOrder> orders;
+    {
+        std::lock_guard lock(m_Mutex);
+        orders.swap(m_Orders);
+    }
+    for (UdpOrder& order : orders) Do(order);
+
+    for (const auto& line : m_BadLines) line->Pump(enet_time_get());
+    while (true) {
+        // While the main thread has too much to do, peers are still answered, but nothing more is taken from them.
+        bool bFull = m_WaitingBytes > c_MostWaitingBytes;
+        ENetEvent event;
+        int result = enet_host_service(m_Host, bFull ? nullptr : &event, 0);
+        if (result < 0)
+            for (auto links = m_Links; const auto& link : links) // the system knows that a way does not exist
+                if (link->bOutgoing && link->state == UdpLink::Greeting) {
+                    enet_peer_reset(link->peer);
+                    End(*link, {DisconnectReason::ConnectionFailed, errno});
+                }
+        if (result <= 0 || bFull) break;
+        do Take(event);
+        while (enet_host_check_events(m_Host, &event) > 0);
+    }
+    for (const auto& line : m_BadLines) line->Pump(enet_time_get());
+
+    for (auto links = m_Links; const auto& link : links) {
+        link->latency = int(link->peer->roundTripTime);
+        if (link->state == UdpLink::Greeting && !link->bOutgoing && enet_time_get() - link->since > c_GreetingTime)
+            Close(*link, ClosedWord);
+    }
+}
+
+void UdpTransport::Do(UdpOrder& i_Order) {
+    UdpLink& link = *i_Order.link;
+    if (i_Order.kind == UdpOrder::Connect) {
+        ENetAddress to = i_Order.address;
+        if (!i_Order.line.IsPerfect()) try {
+                to = m_BadLines.emplace_back(std::make_unique<BadLine>(i_Order.line, to))->address();
+            } catch (const UdpError&) { // then the line is a good one
+            }
+        link.peer = enet_host_connect(m_Host, &to, c_Door + 1, 0);
+        if (!link.peer) {
+            Arrive({UdpArrival::Disconnected, i_Order.link});
+            return;
+        }
+        enet_peer_timeout(link.peer, 0, 5000, 10000);
+        link.peer->data = &link;
+        m_Links.push_back(i_Order.link);
+        return;
+    }
+    if (!link.peer || link.state == UdpLink::Closing) return; // it ended meanwhile, and the main thread will hear of it
+    switch (i_Order.kind) {
+        case UdpOrder::Admit:
+            link.state = UdpLink::Admitted;
+            enet_peer_send(link.peer, c_Door, enet_packet_create("", 0, ENET_PACKET_FLAG_RELIABLE));
+            break;
+        case UdpOrder::Send:
+            if (enet_peer_send(link.peer, i_Order.channel, i_Order.packet.get()) == 0) (void)i_Order.packet.release();
+            break;
+        case UdpOrder::Refuse: Close(link, RefusedWord); break;
+        default: Close(link, ClosedWord); break;
+    }
+}
+
+std::shared_ptr<UdpLink> UdpTransport::Find(const ENetPeer* i_Peer) const {
+    auto it = std::find_if(m_Links.begin(), m_Links.end(), [&](const auto& link) { return link->peer == i_Peer; });
+    return it == m_Links.end() ? nullptr : *it;
+}
+
+void UdpTransport::Close(UdpLink& i_Link, uint32_t i_Why) {
+    i_Link.state = UdpLink::Closing;
+    enet_peer_disconnect_later(i_Link.peer, i_Why);
+    if (i_Link.peer->state == ENET_PEER_STATE_DISCONNECTED) // it never was up: no word of its end will come
+        std::erase_if(m_Links, [&](const auto& link) { return link.get() == &i_Link; });
+}
+
+void UdpTransport::End(UdpLink& i_Link, DisconnectInfo i_Info) {
+    auto it = std::find_if(m_Links.begin(), m_Links.end(), [&](const auto& link) { return link.get() == &i_Link; });
+    if (it == m_Links.end()) return;
+    auto link = *it;
+    m_Links.erase(it);
+    link->peer = nullptr;
+    link->early.clear();
+    if (link->state != UdpLink::Closing) Arrive({.kind = UdpArrival::Disconnected, .link = link, .info = i_Info});
+}
+
+void UdpTransport::Take(const ENetEvent& i_Event) {
+    Packet packet(i_Event.type == ENET_EVENT_TYPE_RECEIVE ? i_Event.packet : nullptr);
+    auto link = Find(i_Event.peer);
+    switch (i_Event.type) {
+        case ENET_EVENT_TYPE_CONNECT:
+            // Unreliable messages are never held back for the sake of the line: the game sends few, and needs them most
+            // when the line is bad.
+            enet_peer_throttle_configure(i_Event.peer, ENET_PEER_PACKET_THROTTLE_INTERVAL, ENET_PEER_PACKET_THROTTLE_ACCELERATION, 0);
+            if (link) {
+                link->state = UdpLink::Asking;
+                enet_peer_send(link->peer, c_Door, enet_packet_create(link->key.data(), link->key.size(), ENET_PACKET_FLAG_RELIABLE));
+                break;
+            }
+            link = std::make_shared<UdpLink>();
+            link->peer = i_Event.peer;
+            link->since = enet_time_get();
+            enet_peer_timeout(link->peer, 0, 5000, 10000);
+            m_Links.push_back(link);
+            break;
+        case ENET_EVENT_TYPE_DISCONNECT:
+            if (!link) break;
+            End(*link, {i_Event.data == RefusedWord                 ? DisconnectReason::ConnectionRefused
+                        : link->state != UdpLink::Admitted          ? DisconnectReason::ConnectionFailed
+                        : i_Event.data == TimedOutWord              ? DisconnectReason::TimedOut
+                                                                    : DisconnectReason::ClosedByPeer});
+            break;
+        case ENET_EVENT_TYPE_RECEIVE: {
+            if (!link || link->state == UdpLink::Closing) break;
+            if (i_Event.channelID >= c_Door) {
+                TakeAtDoor(link, std::move(packet));
+                break;
+            }
+            bool bUnreliable = i_Event.channelID >= c_Channels;
+            UdpArrival message{.kind = UdpArrival::Message, .link = link, .packet = std::move(packet),
+                               .channel = uint8_t(i_Event.channelID % c_Channels),
+                               .method = bUnreliable ? DeliveryMethod::Unreliable : DeliveryMethod::ReliableOrdered};
+            if (link->state == UdpLink::Admitted) Arrive(std::move(message));
+            else if (link->bOutgoing && link->early.size() < 10000) link->early.push_back(std::move(message));
+            break; // a stranger has nothing to say but his key
+        }
+        default: break;
+    }
+}
+
+void UdpTransport::TakeAtDoor(const std::shared_ptr<UdpLink>& i_Link, Packet i_Packet) {
+    if (i_Link->bOutgoing && i_Link->state == UdpLink::Asking) {
+        i_Link->state = UdpLink::Admitted;
+        Arrive({UdpArrival::Connected, i_Link});
+        for (UdpArrival& message : std::exchange(i_Link->early, {})) Arrive(std::move(message));
+    } else if (!i_Link->bOutgoing && i_Link->state == UdpLink::Greeting) {
+        i_Link->state = UdpLink::Asking;
+        std::string key(reinterpret_cast<const char*>(i_Packet->data), std::min<size_t>(i_Packet->dataLength, 1024));
+        Arrive({.kind = UdpArrival::Request, .link = i_Link, .key = std::move(key), .address = AddressText(i_Link->peer->address)});
+    }
+}
+
+} // namespace engine

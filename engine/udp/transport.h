@@ -1,0 +1,98 @@
+// The thread behind a UdpManager. It alone touches the sockets; orders go to it and arrivals come back through two
+// lists, so the main thread never waits for the system.
+#pragma once
+
+#include "engine/udp/bad_line.h"
+#include "engine/udp/udp.h"
+
+#include <atomic>
+#include <deque>
+#include <mutex>
+#include <thread>
+
+namespace engine {
+
+struct PacketEnd {
+    void operator()(ENetPacket* i_Packet) const { enet_packet_destroy(i_Packet); }
+};
+using Packet = std::unique_ptr<ENetPacket, PacketEnd>;
+
+struct UdpArrival {
+    enum Kind { Request, Connected, Disconnected, Message } kind;
+    std::shared_ptr<UdpLink> link;
+    Packet packet{};
+    uint8_t channel = 0;
+    DeliveryMethod method{};
+    std::string key{}, address{};
+    DisconnectInfo info{};
+};
+
+struct UdpLink {
+    UdpPeer* owner = nullptr; // the main thread's
+    std::atomic<int> latency = 0;
+
+    // The thread's:
+    enum State { Greeting, Asking, Admitted, Closing } state = Greeting;
+    ENetPeer* peer = nullptr;
+    uint32_t since = 0;
+    bool bOutgoing = false;
+    std::string key;                // what we say to get in
+    std::vector<UdpArrival> early; // overtook the word that we are in
+};
+
+struct UdpOrder {
+    enum Kind { Connect, Admit, Refuse, Send, Close } kind;
+    std::shared_ptr<UdpLink> link;
+    Packet packet{};
+    uint8_t channel = 0; // the transport's own number
+    ENetAddress address{};
+    LineQuality line{};
+};
+
+class UdpTransport {
+public:
+    explicit UdpTransport(const UdpManager::Settings& i_Settings);
+    ~UdpTransport();
+    void Stop(bool i_bTellPeers);
+    int port() const { return m_Host->address.port; }
+
+    void Order(UdpOrder i_Order);
+    void Service();
+
+    std::deque<UdpArrival> waiting; // the main thread's: what has arrived and is not yet handled
+    void Collect();                 // moves the new arrivals there
+    void Handled(const UdpArrival& i_Arrival);
+
+    static constexpr uint8_t c_Channels = 8;
+    // Unreliable messages have channels of their own, so that none waits for a reliable one, and a large one that has to
+    // go in pieces still arrives as what it was sent as. The last channel is for getting in.
+    static uint8_t ChannelOf(uint8_t i_Channel, DeliveryMethod i_Method) {
+        return i_Method == DeliveryMethod::Unreliable ? uint8_t(i_Channel + c_Channels) : i_Channel;
+    }
+    static constexpr uint8_t c_Door = 2 * c_Channels;
+
+private:
+    void Run();
+    void Do(UdpOrder& i_Order);
+    void Take(const ENetEvent& i_Event);
+    void TakeAtDoor(const std::shared_ptr<UdpLink>& i_Link, Packet i_Packet);
+    void Arrive(UdpArrival i_Arrival);
+    void Close(UdpLink& i_Link, uint32_t i_Why);
+    void End(UdpLink& i_Link, DisconnectInfo i_Info);
+    std::shared_ptr<UdpLink> Find(const ENetPeer* i_Peer) const;
+
+    ENetHost* m_Host = nullptr;
+    std::vector<std::shared_ptr<UdpLink>> m_Links;
+    std::vector<std::unique_ptr<BadLine>> m_BadLines;
+
+    std::mutex m_Mutex; // of the next two
+    std::vector<UdpOrder> m_Orders;
+    std::vector<UdpArrival> m_Arrivals;
+    std::atomic<size_t> m_WaitingBytes = 0;
+
+    int m_Wake = -1;
+    std::atomic<bool> m_bStop = false;
+    std::thread m_Thread;
+};
+
+} // namespace engine

@@ -1,0 +1,160 @@
+#include "engine/objects/loop.h"
+#include "engine/text/log.h"
+#include "engine/udp/udp.h"
+
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <thread>
+
+using namespace engine;
+
+namespace {
+
+struct End : UdpListener {
+    UdpManager udp{*this};
+    std::vector<int32_t> received[8], unreliable;
+    std::string told;
+    bool bHoldAtMessage = false;
+
+    bool OnConnectionRequest(const std::string& i_Key, const std::string&) override { return i_Key == "key"; }
+    void OnPeerConnected(UdpPeer& p) override { told += "connected " + std::to_string(p.id()) + ". "; }
+    void OnPeerDisconnected(UdpPeer& p, const DisconnectInfo& i) override {
+        told += NameOf(i.reason) + " " + std::to_string(p.id()) + ". ";
+    }
+    void OnMessageReceived(UdpPeer&, NetDataReader& r, uint8_t i_Channel, DeliveryMethod i_Method) override {
+        (i_Method == DeliveryMethod::Unreliable ? unreliable : received[i_Channel]).push_back(r.Get<int32_t>());
+        if (bHoldAtMessage) udp.Hold();
+    }
+    void Send(int32_t i_Number, uint8_t i_Channel = 0, DeliveryMethod i_Method = DeliveryMethod::ReliableOrdered, size_t i_More = 0) {
+        NetDataWriter w;
+        w.Put(i_Number);
+        w.PutBytes(std::string(i_More, 'x').data(), i_More);
+        udp.SendToAll(w, i_Channel, i_Method);
+    }
+};
+
+// A server and a client whose time is counted, not waited for.
+struct Pair {
+    End server, client;
+    uint32_t now = 1000;
+
+    explicit Pair(LineQuality i_Line = {}) {
+        server.udp.Start({.bLocalOnly = true, .bByHand = true});
+        client.udp.line = i_Line;
+        client.udp.Start({.bLocalOnly = true, .bByHand = true});
+    }
+    void Connect(const char* i_Key = "key") { client.udp.Connect("127.0.0.1", server.udp.port(), i_Key); }
+    void Pass(int i_Milliseconds, bool i_bServerPolls = true) {
+        for (uint32_t until = now + uint32_t(i_Milliseconds); now < until; now += 5) {
+            if (server.udp.IsRunning()) server.udp.Service(now);
+            client.udp.Service(now);
+            if (i_bServerPolls) server.udp.Poll();
+            client.udp.Poll();
+        }
+    }
+};
+
+std::vector<int32_t> Numbers(int32_t i_Count) {
+    std::vector<int32_t> numbers;
+    for (int32_t i = 0; i < i_Count; ++i) numbers.push_back(i);
+    return numbers;
+}
+
+} // namespace
+
+TEST(Udp, ConnectsWithTheRightKeyOnly) {
+    Pair pair;
+    pair.Connect("wrong");
+    pair.Pass(200);
+    EXPECT_EQ(pair.client.told, "ConnectionRefused 0. ");
+    pair.Connect();
+    pair.Pass(200);
+    EXPECT_EQ(pair.client.told, "ConnectionRefused 0. connected 1. ");
+    EXPECT_EQ(pair.server.told, "connected 0. ");
+    pair.client.Send(7, 3);
+    pair.client.udp.DisconnectAll();
+    pair.Pass(200);
+    EXPECT_EQ(pair.server.received[3], std::vector<int32_t>{7}) << "what was sent before the end arrives";
+    EXPECT_EQ(pair.server.told, "connected 0. ClosedByPeer 0. ");
+    EXPECT_EQ(pair.client.told, "ConnectionRefused 0. connected 1. ClosedHere 1. ");
+    EXPECT_THROW(pair.client.udp.Connect("localhost", 1, ""), UdpError);
+    End other;
+    EXPECT_THROW(other.udp.Start({.port = pair.server.udp.port(), .bLocalOnly = true}), UdpError) << "the port is taken";
+}
+
+TEST(Udp, ABadLineKeepsTheOrder) {
+    Pair pair(LineQuality::FromText("loss 0.1 doubled 0.1 delay 40 jitter 40"));
+    pair.Connect();
+    pair.Pass(3000);
+    for (int32_t i = 0; i < 200; ++i) {
+        pair.server.Send(i, 0, DeliveryMethod::ReliableOrdered, i % 50 == 0 ? 5000 : 0); // some go in pieces
+        pair.server.Send(i, 5);
+        pair.client.Send(i, 0, DeliveryMethod::Unreliable, i % 50 == 0 ? 5000 : 0);
+        pair.Pass(10);
+    }
+    pair.Pass(20000);
+    EXPECT_EQ(pair.client.received[0], Numbers(200));
+    EXPECT_EQ(pair.client.received[5], Numbers(200));
+    auto& unreliable = pair.server.unreliable;
+    EXPECT_GT(unreliable.size(), 150u);
+    EXPECT_LT(unreliable.size(), 200u);
+    EXPECT_FALSE(std::is_sorted(unreliable.begin(), unreliable.end()));
+    std::sort(unreliable.begin(), unreliable.end());
+    EXPECT_EQ(std::adjacent_find(unreliable.begin(), unreliable.end()), unreliable.end()) << "none twice";
+    EXPECT_NEAR(pair.client.udp.firstPeer()->latency(), 120, 45);
+}
+
+TEST(Udp, ASleepingMainThreadLosesNothing) {
+    Pair pair;
+    pair.Connect();
+    pair.Pass(100);
+    pair.server.bHoldAtMessage = true;
+    for (int32_t i = 0; i < 3; ++i) pair.client.Send(i);
+    pair.Pass(60000, false);
+    EXPECT_TRUE(pair.server.received[0].empty());
+    EXPECT_TRUE(pair.client.udp.firstPeer()->IsConnected());
+    pair.server.udp.Poll();
+    EXPECT_EQ(pair.server.received[0], Numbers(1)) << "the callback held the rest back";
+    pair.Pass(20);
+    EXPECT_EQ(pair.server.received[0], Numbers(3));
+    pair.server.udp.Stop(false);
+    pair.Pass(15000);
+    EXPECT_EQ(pair.client.told, "connected 0. TimedOut 0. ");
+    EXPECT_FALSE(pair.client.udp.firstPeer());
+}
+
+TEST(Udp, AShortMessageIsDroppedWhole) {
+    Pair pair;
+    pair.Connect();
+    pair.Pass(100);
+    LogCapture log;
+    NetDataWriter broken;
+    broken.Put(uint8_t(1));
+    pair.client.udp.SendToAll(broken, 0, DeliveryMethod::ReliableOrdered);
+    pair.client.Send(5);
+    pair.Pass(50);
+    EXPECT_EQ(pair.server.received[0], std::vector<int32_t>{5});
+    EXPECT_TRUE(log.Contains("the message ends too early"));
+}
+
+TEST(Udp, TheThreadsDoTheSame) {
+    End server, client;
+    server.udp.Start({.bLocalOnly = true});
+    client.udp.Start({.bLocalOnly = true});
+    client.udp.Connect("127.0.0.1", server.udp.port(), "key");
+    auto wait = [&](auto i_Until) {
+        for (int i = 0; i < 5000 && !i_Until(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            server.udp.Poll();
+            client.udp.Poll();
+        }
+    };
+    wait([&] { return !client.told.empty() && !server.told.empty(); });
+    for (int32_t i = 0; i < 1000; ++i) client.Send(i);
+    wait([&] { return server.received[0].size() == 1000; });
+    EXPECT_EQ(server.received[0], Numbers(1000));
+    client.udp.Stop();
+    wait([&] { return server.told.find("Closed") != std::string::npos; });
+    EXPECT_EQ(server.told, "connected 0. ClosedByPeer 0. ");
+}
