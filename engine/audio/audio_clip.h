@@ -1,0 +1,37 @@
+// A recorded sound. Long ones are held decoded too: the game has no track of more than a few minutes.
+#pragma once
+
+#include "engine/objects/asset.h"
+
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <vector>
+
+namespace engine {
+
+class AudioClip : public Asset {
+public:
+    // Samples of all channels, interleaved.
+    AudioClip(std::vector<int16_t> i_Samples, int i_Channels, int i_Frequency);
+    ~AudioClip() override;
+
+    // OGG Vorbis and 16-bit WAV; none when the bytes are neither. Safe for what comes from the network.
+    static std::unique_ptr<AudioClip> Decode(std::span<const uint8_t> i_Bytes);
+    std::vector<uint8_t> ToWav() const;
+
+    const std::vector<int16_t>& samples() const { return m_Samples; }
+    int channels() const { return m_Channels; }
+    int frequency() const { return m_Frequency; }
+    int frames() const { return int(m_Samples.size()) / m_Channels; }
+    float length() const { return float(frames()) / float(m_Frequency); } // in seconds
+
+private:
+    friend class Audio;
+    std::vector<int16_t> m_Samples;
+    int m_Channels, m_Frequency;
+    unsigned m_Buffer = 0; // on the device
+    int m_Device = 0;      // the one it was sent to
+};
+
+} // namespace engine
