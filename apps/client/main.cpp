@@ -1,4 +1,5 @@
 // The game. Without a display it plays by itself and leaves pictures in out/.
+#include "engine/audio/audio.h"
 #include "engine/input/input.h"
 #include "engine/objects/loop.h"
 #include "engine/objects/scene_object.h"
@@ -33,6 +34,7 @@ int main(int argc, char** argv) {
     Window::Open(settings);
     if (Window::IsOffscreen() && !pictures) pictures = 4;
     Input::Connect();
+    if (!Window::IsOffscreen()) Audio::Open();
     Loop::On(FrameSlot::Draw).Subscribe([] { Picture::Draw(); });
     auto load = Scenes::Load(scene);
     Loop::Frame();

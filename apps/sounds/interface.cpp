@@ -1,0 +1,83 @@
+// Clicks and signals of the menus: wood, felt and small bells, nothing that pierces when it is heard a hundred times.
+#include "apps/sounds/synth.h"
+
+namespace sounds {
+
+namespace {
+
+Wave Tap(double i_Tone, double i_Fade, double i_Softness, int i_Seed) {
+    Wave tap = Make(i_Fade * 8, [&](double t) {
+        return std::sin(c_Turn * i_Tone * t) * Fall(t, i_Fade) + 0.4 * std::sin(c_Turn * i_Tone * 2.76 * t) * Fall(t, i_Fade * 0.4);
+    });
+    Wave felt = Through(Filter::Low(i_Softness), Noise(0.02, i_Seed));
+    Shape(felt, [](double t) { return Fall(t, 0.002); });
+    Mix(tap, felt, 0, 0.8);
+    FadeEnds(tap, 0.0006, i_Fade);
+    return tap;
+}
+
+// A bar of a glockenspiel, played with a soft mallet.
+Wave Bell(double i_Tone, double i_Ring) {
+    Wave bell = Make(i_Ring * 4, [&](double t) {
+        return Rise(t, 0.002) * (std::sin(c_Turn * i_Tone * t) * Fall(t, i_Ring) + 0.25 * std::sin(c_Turn * i_Tone * 2 * t) * Fall(t, i_Ring * 0.5) +
+                                 0.12 * std::sin(c_Turn * i_Tone * 2.76 * t) * Fall(t, i_Ring * 0.15));
+    });
+    FadeEnds(bell, 0.0005, i_Ring * 2);
+    return bell;
+}
+
+Wave Bells(std::vector<std::pair<double, double>> i_Notes, double i_Ring, double i_Peak) { // time, tone
+    Wave all = Silence(i_Notes.back().first + i_Ring * 4);
+    for (auto [at, tone] : i_Notes) Mix(all, Bell(tone, i_Ring), at, 0.6);
+    all = Room(all, 0.9, 0.05, 0.5, 0.12);
+    FadeEnds(all, 0.0005, 0.3);
+    Level(all, 1, i_Peak);
+    return all;
+}
+Wave Ready(Wave i_Wave, double i_Peak) {
+    Level(i_Wave, 1, i_Peak);
+    return i_Wave;
+}
+constexpr double C5 = 523.25, D5 = 587.33, E5 = 659.26, F5 = 698.46, G5 = 783.99, A5 = 880, C6 = 1046.5, E6 = 1318.5, G6 = 1568;
+
+} // namespace
+
+void AddInterface(Recipes& r) {
+    r.emplace_back("ui_click", [] { return Ready(Tap(620, 0.012, 3500, 1), 0.35); });
+    r.emplace_back("ui_back", [] { return Ready(Tap(430, 0.016, 2500, 2), 0.35); });
+    r.emplace_back("ui_switch", [] { // a toggle on the instrument board
+        Wave snap = Tap(980, 0.006, 5000, 3);
+        snap.resize(size_t(0.12 * c_Rate));
+        Mix(snap, Tap(720, 0.01, 4000, 4), 0.028, 0.9);
+        return Ready(snap, 0.4);
+    });
+    r.emplace_back("ui_tick", [] { return Ready(Tap(1250, 0.004, 4000, 5), 0.25); });
+    r.emplace_back("ui_open", [] {
+        Wave slide = SweptLow(Noise(0.22, 6), [](double t) { return 400 + 6000 * t; });
+        Shape(slide, [](double t) { return std::pow(std::sin(M_PI * std::min(t / 0.22, 1.0)), 2); });
+        return Ready(slide, 0.2);
+    });
+    r.emplace_back("ui_error", [] {
+        Wave two = Tap(233, 0.05, 1200, 7);
+        two.resize(size_t(0.6 * c_Rate));
+        Mix(two, Tap(196, 0.06, 1200, 8), 0.13);
+        return Ready(two, 0.45);
+    });
+    r.emplace_back("ui_confirm", [] { return Bells({{0, G5}, {0.09, C6}}, 0.12, 0.4); });
+    r.emplace_back("ui_reward", [] { return Bells({{0, C5}, {0.08, E5}, {0.16, G5}, {0.24, C6}, {0.4, E6}}, 0.28, 0.5); });
+    r.emplace_back("ui_warning", [] { return Bells({{0, F5}, {0.16, D5}, {0.32, F5}, {0.48, D5}}, 0.11, 0.5); });
+    r.emplace_back("ui_coins", [] {
+        engine::Random random(9);
+        Wave coins = Silence(0.7);
+        for (int i = 0; i < 9; ++i) {
+            double f = double(random.Range(3100.f, 5200.f));
+            Wave coin = Make(0.15, [&](double t) { return (std::sin(c_Turn * f * t) + 0.6 * std::sin(c_Turn * f * 1.47 * t)) * Fall(t, 0.028); });
+            FadeEnds(coin, 0.0004, 0.03);
+            Mix(coins, coin, i * 0.045 + 0.02 * double(random.Value()), 0.5 + 0.5 * double(random.Value()));
+        }
+        return Ready(Through(Filter::Low(7000), coins), 0.3);
+    });
+    r.emplace_back("ui_spin", [] { return Ready(Tap(820, 0.006, 3000, 10), 0.3); });
+}
+
+} // namespace sounds
