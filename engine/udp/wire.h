@@ -23,6 +23,7 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <utility>
 #include <vector>
 
 namespace engine {
@@ -158,10 +159,13 @@ public:
         NetDataReader& m_Reader;
     };
 
+    bool TellOnce() { return !std::exchange(m_bTold, true); } // one message fills no log
+
 private:
     size_t GetShortCount(size_t i_MinimumBytes);
     std::span<const uint8_t> m_Bytes;
     int m_Depth = 0;
+    bool m_bTold = false;
 };
 
 } // namespace engine

@@ -163,12 +163,13 @@ Boxed GetObj(NetDataReader& r) {
     NetDataReader::Nesting nesting(r);
     auto code = r.Get<NetworkTypeCode>();
     if (code == NetworkTypeCode::Object) {
-        Log::Warning("[NetDataReader] Trying to read an item with type 'object' with NetDataReader. This is not supported.");
+        if (r.TellOnce()) Log::Warning("[NetDataReader] Trying to read an item with type 'object' with NetDataReader. This is not supported.");
         return {};
     }
     if (code == NetworkTypeCode::Unknown || code > NetworkTypeCode::ObjectArray) {
-        Log::Warning("[NetDataReader] Trying to read an object with an unknown network type with NetDataReader. This is not "
-                     "supported.");
+        if (r.TellOnce())
+            Log::Warning("[NetDataReader] Trying to read an object with an unknown network type with NetDataReader. This is "
+                         "not supported.");
         return {};
     }
     if (const ValueKind* kind = KindOf(code)) return kind->get(r);

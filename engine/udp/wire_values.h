@@ -14,6 +14,8 @@
 #include "engine/json/boxed.h"
 #include "engine/udp/wire.h"
 
+#include <map>
+
 namespace engine {
 
 enum class NetworkTypeCode : uint8_t {
@@ -52,6 +54,39 @@ void PutObj(NetDataWriter& io_Writer, const Boxed& i_Value);
 Boxed GetObj(NetDataReader& io_Reader); // throws WireError when the rest of the message cannot be read
 void PutObjArray(NetDataWriter& io_Writer, const std::vector<Boxed>& i_Values);
 std::vector<Boxed> GetObjArray(NetDataReader& io_Reader);
+
+// Lists and maps whose types both sides know: only the number of elements goes ahead. One of another type ends the message.
+template <class T>
+void PutList(NetDataWriter& io_Writer, const std::vector<T>& i_List) {
+    io_Writer.PutCount(i_List.size());
+    for (const T& element : i_List) PutObj(io_Writer, element);
+}
+template <class Map>
+void PutDictionary(NetDataWriter& io_Writer, const Map& i_Map) {
+    io_Writer.PutCount(i_Map.size());
+    for (const auto& [key, value] : i_Map) PutObj(io_Writer, key), PutObj(io_Writer, value);
+}
+template <class T>
+T GetAs(NetDataReader& io_Reader) {
+    Boxed value = GetObj(io_Reader);
+    if (!value.Holds<T>()) throw WireError("a value of another type than the message should have here");
+    return value.Get<T>();
+}
+template <class T>
+std::vector<T> GetList(NetDataReader& io_Reader) {
+    std::vector<T> list;
+    for (size_t count = io_Reader.GetCount(); count > 0; --count) list.push_back(GetAs<T>(io_Reader));
+    return list;
+}
+template <class Key, class Value>
+std::map<Key, Value> GetDictionary(NetDataReader& io_Reader) { // the last of two equal keys counts
+    std::map<Key, Value> map;
+    for (size_t count = io_Reader.GetCount(2); count > 0; --count) {
+        Key key = GetAs<Key>(io_Reader);
+        map.insert_or_assign(std::move(key), GetAs<Value>(io_Reader));
+    }
+    return map;
+}
 
 } // namespace NetworkSerializationUtility
 

@@ -1,3 +1,4 @@
+#include "engine/random/random.h"
 #include "engine/text/log.h"
 #include "engine/udp/wire_values.h"
 
@@ -59,6 +60,37 @@ TEST(WireValues, WhatCannotTravelLeavesNoBytesAndLiesAreRefused) {
     for (const auto& bytes : {manyValues, strangeRecord, deep}) {
         NetDataReader r(bytes);
         EXPECT_THROW(GetObj(r), WireError);
+    }
+}
+
+TEST(WireValues, ListsOfKnownTypes) {
+    NetDataWriter w;
+    PutList(w, std::vector<int32_t>{1, 2});
+    PutDictionary(w, std::map<std::string, float>{{"a", 1.f}, {"b", 2.f}});
+    PutList(w, std::vector<std::string>{"x"});
+    NetDataReader r(w.bytes());
+    EXPECT_EQ(GetList<int32_t>(r), (std::vector<int32_t>{1, 2}));
+    EXPECT_EQ((GetDictionary<std::string, float>(r)), (std::map<std::string, float>{{"a", 1.f}, {"b", 2.f}}));
+    EXPECT_THROW(GetList<int32_t>(r), WireError);
+}
+
+TEST(WireValues, RandomBytesDoNoHarm) {
+    LogCapture log;
+    Random random(1);
+    NetDataWriter good;
+    PutObjArray(good, {5, "text", std::vector<float>{1, 2}, BoxedList{"Int", {1, 2}}, BoxedMap{"String", "Int", {{"a", 1}}}, Vector3()});
+    for (int i = 0; i < 20000; ++i) {
+        std::vector<uint8_t> bytes(size_t(random.Range(0, 60)));
+        for (uint8_t& byte : bytes) byte = uint8_t(random.Range(0, random.Range(0, 2) ? 256 : 42)); // often a kind
+        if (i & 1) { // or a real message with a few bytes changed, and cut
+            bytes.assign(good.bytes().begin(), good.bytes().end() - random.Range(0, 9));
+            for (int n = random.Range(1, 4); n > 0; --n) bytes[size_t(random.Range(0, int32_t(bytes.size())))] = uint8_t(random.Next());
+        }
+        NetDataReader r(bytes);
+        try {
+            while (r.remaining() > 0) i % 4 ? void(GetObjArray(r)) : void(GetObj(r));
+        } catch (const WireError&) {
+        }
     }
 }
 
