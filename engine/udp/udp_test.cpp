@@ -1,5 +1,6 @@
 #include "engine/objects/loop.h"
 #include "engine/text/log.h"
+#include "engine/udp/datagram.h"
 #include "engine/udp/udp.h"
 
 #include <gtest/gtest.h>
@@ -157,4 +158,18 @@ TEST(Udp, TheThreadsDoTheSame) {
     client.udp.Stop();
     wait([&] { return server.told.find("Closed") != std::string::npos; });
     EXPECT_EQ(server.told, "connected 0. ClosedByPeer 0. ");
+}
+
+TEST(Udp, EchoesTellTheDistance) {
+    TestWorld world;
+    EchoServer server;
+    double near = 0, nobody = 0;
+    SendForEcho("127.0.0.1", server.port(), "ping", 5000, [&](double ms) { near = ms; });
+    SendForEcho("127.0.0.1", 1, "ping", 50, [&](double ms) { nobody = ms; });
+    for (int i = 0; i < 5000 && (near == 0 || nobody == 0); ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        world.Run();
+    }
+    EXPECT_GT(near, 0);
+    EXPECT_EQ(nobody, -1);
 }

@@ -7,6 +7,16 @@
 //   NetDataReader reader(writer.bytes());
 //   auto number = reader.Get<int32_t>();
 //
+// A record lists its fields once for both ways; what it has just read may decide what follows:
+//
+//   template <class Wire, class Self>
+//   static void Travel(Wire& w, Self& s) {
+//       w(s.m_PlayerId, s.m_bAccepted);
+//       if (!s.m_bAccepted) w(s.m_Reason);
+//   }
+//   void Serialize(NetDataWriter& w) const { Travel(w, *this); }
+//   void Deserialize(NetDataReader& r) { Travel(r, *this); }
+//
 // What arrives comes from strangers: the reader believes no length before it has compared it with the bytes that are
 // left, and throws WireError for anything that cannot be. Whoever handles a message lets that pass, and so drops the
 // whole message. Free values (lists, dictionaries, arguments of events) are in wire_values.h.
@@ -66,6 +76,9 @@ public:
     void Put(DateTime i_Date) { Put(i_Date.ToBinary()); }
     template <WireRecord T>
     void Put(const T& i_Record) { i_Record.Serialize(*this); }
+
+    template <class... T>
+    void operator()(const T&... i_Fields) { (Put(i_Fields), ...); }
 
     // Vectors, rotations, dates and records: their number in 32 bits.
     template <class T>
@@ -133,6 +146,9 @@ public:
         if constexpr (!WireRecord<T>) o_List.reserve(count); // a record may be far larger than its bytes
         while (count-- > 0) GetInto(o_List.emplace_back());
     }
+
+    template <class... T>
+    void operator()(T&... o_Fields) { (GetInto(o_Fields), ...); }
 
     template <class T>
         requires(WireNumber<T> || std::is_same_v<T, std::string>)

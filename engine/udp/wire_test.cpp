@@ -12,8 +12,10 @@ struct Shot { // a record that writes itself
     int32_t gun = 0;
     std::string skin;
     bool operator==(const Shot&) const = default;
-    void Serialize(NetDataWriter& w) const { w.Put(gun), w.Put(skin); }
-    void Deserialize(NetDataReader& r) { r.GetInto(gun), r.GetInto(skin); }
+    template <class Wire, class Self>
+    static void Travel(Wire& w, Self& s) { w(s.gun, s.skin); }
+    void Serialize(NetDataWriter& w) const { Travel(w, *this); }
+    void Deserialize(NetDataReader& r) { Travel(r, *this); }
 };
 
 std::string Hex(const NetDataWriter& i_Writer) {

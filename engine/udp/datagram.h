@@ -1,0 +1,30 @@
+// One plain datagram to any host, and how long its answer takes: what tells how far away a server is.
+//
+//   Answer<double> echo;
+//   SendForEcho("eu.example", 7770, "ping", 1000, echo);
+//   co_await echo;                    // milliseconds, or -1: no such host, no answer in time
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+namespace engine {
+
+// The name is looked up and the answer awaited on a thread of its own; i_Done is called on the main thread.
+void SendForEcho(std::string i_Host, int i_Port, std::string i_Message, int i_TimeoutMilliseconds, std::function<void(double)> i_Done);
+
+// Sends everything back that arrives, while it lives.
+class EchoServer {
+public:
+    explicit EchoServer(int i_Port = 0, bool i_bLocalOnly = true); // throws UdpError
+    ~EchoServer();
+    int port() const { return m_Port; }
+
+private:
+    int m_Socket = -1, m_Port = 0;
+    struct Thread;
+    std::unique_ptr<Thread> m_Thread;
+};
+
+} // namespace engine
