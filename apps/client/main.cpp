@@ -1,5 +1,6 @@
-// The game. Without a display it plays by itself and leaves pictures in out/.
+// The game. Without a display it plays by itself and leaves pictures, and what was to be heard, in out/.
 #include "engine/audio/audio.h"
+#include "engine/files/files.h"
 #include "engine/input/input.h"
 #include "engine/objects/loop.h"
 #include "engine/objects/scene_object.h"
@@ -34,7 +35,7 @@ int main(int argc, char** argv) {
     Window::Open(settings);
     if (Window::IsOffscreen() && !pictures) pictures = 4;
     Input::Connect();
-    if (!Window::IsOffscreen()) Audio::Open();
+    Window::IsOffscreen() ? Audio::StartRecording() : Audio::Open();
     Loop::On(FrameSlot::Draw).Subscribe([] { Picture::Draw(); });
     auto load = Scenes::Load(scene);
     Loop::Frame();
@@ -54,5 +55,10 @@ int main(int argc, char** argv) {
         Loop::Frame(std::chrono::duration<double>(now - last).count());
         last = now;
     }
+    if (Window::IsOffscreen()) {
+        std::vector<uint8_t> sound = Audio::TakeRecording()->ToWav();
+        Files::Write(prefix + ".wav", {reinterpret_cast<const char*>(sound.data()), sound.size()});
+    }
+    Audio::Close();
     Window::Close();
 }

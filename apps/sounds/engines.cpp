@@ -38,13 +38,13 @@ Wave Run(const Engine& e) {
     std::vector<double> loud, late;
     for (int k = 0; k < e.cylinders; ++k) {
         loud.push_back(1 + e.unevenness * double(random.Range(-1.f, 1.f)));
-        late.push_back(0.1 * e.unevenness * double(random.Range(-1.f, 1.f)));
+        late.push_back(0.3 * e.unevenness * double(random.Range(-1.f, 1.f)));
     }
     Wave burst = Noise(0.02, e.seed + 1);
     for (int c = 0; c < c_Cycles; ++c)
         for (int k = 0; k < e.cylinders; ++k) {
             double gain = loud[size_t(k)] * (k & 1 ? 1 - e.sides : 1) * (1 + e.roughness * double(random.Range(-1.f, 1.f)));
-            double time = (c + (k + late[size_t(k)] + 0.15 * e.roughness * double(random.Range(-1.f, 1.f))) / e.cylinders) * cycle;
+            double time = (c + (k + late[size_t(k)] + 0.5 * e.roughness * double(random.Range(-1.f, 1.f))) / e.cylinders) * cycle;
             time += wander(time);
             bool bMisfire = double(random.Value()) < e.misfires;
             bool bBang = bMisfire && random.Value() < 0.2f; // what did not burn inside burns outside

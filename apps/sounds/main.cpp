@@ -2,9 +2,11 @@
 // repository, so this runs only after a recipe was changed.
 //
 //   build/sounds [--only engine] [--pictures out/sounds] [content/sounds]
+//   build/sounds --look out/scene.wav          draws out/scene.wav.png, of what the game recorded
 //
 // Pictures show what cannot be heard over a remote shell: time to the right, pitch upwards from 30 Hz to 15 kHz.
 #include "apps/sounds/synth.h"
+#include "engine/audio/audio_clip.h"
 
 #include <stb_image_write.h>
 #include <vorbis/vorbisenc.h>
@@ -114,11 +116,26 @@ void DrawPicture(const Wave& i_Wave, const std::string& i_Path) {
     stbi_write_png(i_Path.c_str(), c_Width, c_Height, 3, pixels.data(), c_Width * 3);
 }
 
+int Look(const std::string& i_Path) {
+    std::ifstream file(i_Path, std::ios::binary);
+    std::vector<uint8_t> bytes{std::istreambuf_iterator<char>(file), {}};
+    auto clip = engine::AudioClip::Decode(bytes);
+    if (!clip) {
+        std::fprintf(stderr, "%s is no sound that can be read\n", i_Path.c_str());
+        return 1;
+    }
+    Wave left;
+    for (size_t i = 0; i < clip->samples().size(); i += size_t(clip->channels())) left.push_back(float(clip->samples()[i]) / 32768);
+    DrawPicture(left, i_Path + ".png");
+    return 0;
+}
+
 } // namespace
 
 int main(int argc, char** argv) {
     std::string folder = "content/sounds", only, pictures;
     for (int i = 1; i < argc; ++i) {
+        if (!std::strcmp(argv[i], "--look") && i + 1 < argc) return Look(argv[i + 1]);
         if (!std::strcmp(argv[i], "--only") && i + 1 < argc) only = argv[++i];
         else if (!std::strcmp(argv[i], "--pictures") && i + 1 < argc) pictures = argv[++i];
         else folder = argv[i];
