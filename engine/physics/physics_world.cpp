@@ -270,11 +270,17 @@ void PhysicsWorld::Hide() {
 // --- contacts ---
 
 namespace {
-struct ContactHooks : Component { // reaches the protected hooks
-    static constexpr void (Component::*solid[])(const Contact&) = {
-        &ContactHooks::OnCollisionEnter, &ContactHooks::OnCollisionStay, &ContactHooks::OnCollisionExit};
-    static constexpr void (Component::*trigger[])(Collider&) = {
-        &ContactHooks::OnTriggerEnter, &ContactHooks::OnTriggerStay, &ContactHooks::OnTriggerExit};
+struct ContactHooks : Component { // reaches the protected hooks; tables of them go wrong in g++ 12's sanitizer build
+    static void Solid(Component& c, int i_Phase, const Contact& i_Contact) {
+        if (i_Phase == 0) (c.*&ContactHooks::OnCollisionEnter)(i_Contact);
+        else if (i_Phase == 1) (c.*&ContactHooks::OnCollisionStay)(i_Contact);
+        else (c.*&ContactHooks::OnCollisionExit)(i_Contact);
+    }
+    static void Trigger(Component& c, int i_Phase, Collider& i_Other) {
+        if (i_Phase == 0) (c.*&ContactHooks::OnTriggerEnter)(i_Other);
+        else if (i_Phase == 1) (c.*&ContactHooks::OnTriggerStay)(i_Other);
+        else (c.*&ContactHooks::OnTriggerExit)(i_Other);
+    }
 };
 } // namespace
 
@@ -310,9 +316,9 @@ void PhysicsWorld::Tell(const Touch& i_Touch, int i_Phase) {
         for (const auto& listener : listeners)
             if (listener && otherRef) try {
                     if (i_Touch.bTrigger)
-                        ((*listener).*ContactHooks::trigger[i_Phase])(*other);
+                        ContactHooks::Trigger(*listener, i_Phase, *other);
                     else
-                        ((*listener).*ContactHooks::solid[i_Phase])(contact);
+                        ContactHooks::Solid(*listener, i_Phase, contact);
                 } catch (const std::exception& error) {
                     Log::Exception(error, "contact");
                 }

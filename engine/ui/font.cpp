@@ -41,7 +41,7 @@ FT_Face Open(const char* i_File) {
 } // namespace
 
 Font& Font::Get(std::string_view i_Name) {
-    static std::map<std::string, std::unique_ptr<Font>, std::less<>> s_Fonts;
+    static auto& s_Fonts = *new std::map<std::string, std::unique_ptr<Font>, std::less<>>; // for the whole run
     auto it = s_Fonts.find(i_Name);
     if (it == s_Fonts.end()) it = s_Fonts.emplace(std::string(i_Name), std::unique_ptr<Font>(new Font(i_Name))).first;
     return *it->second;
