@@ -12,6 +12,7 @@
 // Errors thrown by a hook are logged, and the frame goes on.
 #pragma once
 
+#include "engine/objects/class.h"
 #include "engine/objects/ref.h"
 #include "engine/objects/routine.h"
 

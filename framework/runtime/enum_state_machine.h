@@ -13,6 +13,7 @@
 // it (during an exit) or waits for its end (during an entry, the latest wins), and no frame handler runs.
 #pragma once
 
+#include "engine/objects/event.h"
 #include "engine/objects/scene_object.h"
 #include "engine/text/enum.h"
 #include "engine/text/errors.h"

@@ -1,0 +1,79 @@
+#include "engine/services/device.h"
+
+#include "engine/files/files.h"
+#include "engine/random/random.h"
+#include "engine/text/log.h"
+
+#include <sys/utsname.h>
+#include <unistd.h>
+
+#include <cstdlib>
+#include <thread>
+
+namespace engine {
+
+std::string Device::uniqueId() {
+    std::string path = Files::Join(Files::persistentData(), "device_id"), id;
+    if (Files::Read(path, id) && id.size() == 32) return id;
+    id = SecretHex(16);
+    if (!Files::Write(path, id, true)) Log::Error("The device's id could not be stored: the account will be another one next time");
+    return id;
+}
+
+std::string Device::model() {
+    std::string name;
+    Files::Read("/sys/devices/virtual/dmi/id/product_name", name);
+    while (!name.empty() && isspace(uint8_t(name.back()))) name.pop_back();
+    return name.empty() ? "Desktop" : name;
+}
+std::string Device::system() {
+    utsname names{};
+    uname(&names);
+    return std::string(names.sysname) + " " + names.release;
+}
+
+static std::string Locale() {
+    for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"})
+        if (const char* value = std::getenv(name); value && *value) return value;
+    return "en_US";
+}
+std::string Device::language() {
+    static const std::pair<const char*, const char*> c_Languages[] = {
+        {"it", "Italian"}, {"en", "English"}, {"fr", "French"}, {"de", "German"}, {"ja", "Japanese"}, {"ko", "Korean"}, {"pt", "Portuguese"},
+        {"ru", "Russian"}, {"es", "Spanish"}, {"tr", "Turkish"}, {"zh", "Chinese"}, {"id", "Indonesian"}, {"pl", "Polish"}};
+    std::string locale = Locale();
+    for (auto [code, name] : c_Languages)
+        if (locale.starts_with(code)) return name;
+    return "English";
+}
+std::string Device::region() {
+    std::string locale = Locale();
+    return locale.size() >= 5 && locale[2] == '_' ? locale.substr(3, 2) : "US";
+}
+int Device::processorCount() { return int(std::max(std::thread::hardware_concurrency(), 1u)); }
+int Device::memoryMegabytes() { return int(sysconf(_SC_PHYS_PAGES) / 1024 * sysconf(_SC_PAGESIZE) / 1024); }
+
+static std::vector<std::string>& Arguments() {
+    static std::vector<std::string> arguments;
+    return arguments;
+}
+const std::vector<std::string>& Device::commandLine() { return Arguments(); }
+void Device::SetCommandLine(int i_Count, char** i_Arguments) { Arguments().assign(i_Arguments + 1, i_Arguments + i_Count); }
+std::string Device::CommandLineValue(std::string_view i_Name, std::string_view i_Default) {
+    const auto& all = Arguments();
+    for (size_t i = 0; i + 1 < all.size(); ++i)
+        if (all[i] == i_Name) return all[i + 1];
+    return std::string(i_Default);
+}
+bool Device::HasCommandLine(std::string_view i_Name) {
+    for (const std::string& argument : Arguments())
+        if (argument == i_Name) return true;
+    return false;
+}
+
+EventPort<>& Device::onLowMemory() {
+    static Event<> s_OnLowMemory;
+    return s_OnLowMemory.port();
+}
+
+} // namespace engine

@@ -1,0 +1,133 @@
+// What the game asks of the outside world: accounts of others, money, advertisements, messages, reports. Each is an
+// interface; until somebody brings a real one, a stand-in on this machine serves. Answers come on the main thread, never
+// inside the call. Replace one with Services::Set.
+//
+//   Services::Get<Advertisements>().Show("chest", [](bool i_bWon) { ... });
+#pragma once
+
+#include "engine/json/json.h"
+#include "engine/objects/event.h"
+#include "engine/text/date_time.h"
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <typeindex>
+#include <vector>
+
+namespace engine {
+
+class Service {
+public:
+    virtual ~Service() = default;
+};
+
+class Services {
+public:
+    template <class T>
+    static T& Get() { return static_cast<T&>(Find(typeid(T))); }
+    template <class T>
+    static void Set(std::unique_ptr<T> i_Service) { Put(typeid(T), std::move(i_Service)); }
+
+private:
+    static Service& Find(std::type_index i_Type);
+    static void Put(std::type_index i_Type, std::unique_ptr<Service> i_Service);
+};
+
+class SignIn : public Service { // stand-in: nobody is signed in, and the dialog is cancelled
+public:
+    enum class Network { First, Second };
+    virtual bool IsActive(Network) { return false; }
+    virtual void Login(Network i_Network, bool i_bSilent, std::function<void(bool i_bGood, std::string i_Token)> i_Done);
+    virtual void LogOut(Network) {}
+};
+
+class KeyChain : public Service { // stand-in: empty, and forgets what is written
+public:
+    virtual std::string Read(const std::string&) { return {}; }
+    virtual void Write(const std::string&, const std::string&) {}
+    virtual void Delete(const std::string&) {}
+};
+
+struct StoreProduct {
+    std::string id, priceText, currency;
+    double price = 0;
+};
+class Store : public Service { // stand-in: a catalogue of this machine that grants without money
+public:
+    virtual void Load(std::vector<StoreProduct> i_Products) { m_Products = std::move(i_Products); }
+    virtual const std::vector<StoreProduct>& products() const { return m_Products; }
+    virtual void Buy(const std::string& i_Id, std::function<void(bool i_bBought, std::string i_TransactionOrError)> i_Done);
+    virtual void Restart() {}
+
+protected:
+    std::vector<StoreProduct> m_Products;
+};
+
+class Advertisements : public Service { // stand-in: a short countdown, then the reward
+public:
+    virtual void Initialize(const std::string& /*i_UserId*/) { m_bReady = true; }
+    virtual bool IsReady() const { return m_bReady; }
+    virtual void Load() { m_bReady = true; }
+    virtual void Show(const std::string& i_Placement, std::function<void(bool i_bWon)> i_Done); // exactly one answer
+
+protected:
+    bool m_bReady = false;
+};
+
+class LocalNotifications : public Service { // stand-in: records them
+public:
+    struct Entry {
+        std::string title, text;
+        double delay;
+    };
+    virtual bool HasPermission() { return true; }
+    virtual void AskPermission(std::function<void(bool)> i_Done);
+    virtual void Schedule(int i_Id, Entry i_Entry) { m_Entries[i_Id] = std::move(i_Entry); }
+    virtual void Cancel(int i_Id) { m_Entries.erase(i_Id); }
+    virtual void CancelAll() { m_Entries.clear(); }
+    const std::map<int, Entry>& entries() const { return m_Entries; }
+
+protected:
+    std::map<int, Entry> m_Entries;
+};
+
+class Analytics : public Service { // stand-in: a log line for each event
+public:
+    virtual void SetUser(const std::string&) {}
+    virtual void Event(const std::string& i_Name, const Json& i_Values = {});
+    virtual void Purchase(const std::string& i_ProductId, double i_Price, const std::string& i_Currency);
+    virtual void Flow(const std::string& i_Currency, double i_Amount, const std::string& i_Kind, const std::string& i_Item);
+};
+
+class CrashReports : public Service { // stand-in: a file beside the player's data, written when the process dies
+public:
+    virtual void SetUser(const std::string& i_Id) { m_Keys["user"] = i_Id; }
+    virtual void SetKey(const std::string& i_Key, const std::string& i_Value) { m_Keys[i_Key] = i_Value; }
+    virtual void Note(const std::string& i_Line);
+    virtual std::string Report() const;
+
+protected:
+    std::map<std::string, std::string> m_Keys;
+    std::vector<std::string> m_Lines;
+};
+
+class Support : public Service { // stand-in: nobody has answered
+public:
+    virtual void Show(const Json&) {}
+    virtual int unreadCount() { return 0; }
+};
+
+class Consent : public Service { // stand-in: nothing is collected, so nothing has to be asked
+public:
+    virtual bool IsNeeded() { return false; }
+    virtual void Ask(std::function<void(bool i_bAccepted)> i_Done);
+};
+
+class Sharing : public Service { // stand-in: the picture is kept in the player's folder
+public:
+    virtual void SavePicture(const std::string& i_Path, std::function<void(bool)> i_Done);
+};
+
+} // namespace engine

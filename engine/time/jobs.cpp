@@ -1,0 +1,77 @@
+#include "engine/time/jobs.h"
+
+#include "engine/text/log.h"
+
+#include <algorithm>
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+#include <unordered_map>
+
+namespace engine {
+
+namespace {
+
+class Workers {
+public:
+    Workers() {
+        for (unsigned i = 0; i < std::clamp(std::thread::hardware_concurrency() / 2, 1u, 4u); ++i) m_Threads.emplace_back([this] { Work(); });
+    }
+    ~Workers() {
+        {
+            std::lock_guard lock(m_Mutex);
+            m_bEnding = true;
+        }
+        m_Wake.notify_all();
+        for (auto& thread : m_Threads) thread.join();
+    }
+    void Add(std::function<void()> i_Work) {
+        {
+            std::lock_guard lock(m_Mutex);
+            m_Queue.push_back(std::move(i_Work));
+        }
+        m_Wake.notify_one();
+    }
+
+private:
+    void Work() {
+        for (;;) {
+            std::unique_lock lock(m_Mutex);
+            m_Wake.wait(lock, [this] { return m_bEnding || !m_Queue.empty(); });
+            if (m_bEnding) return;
+            auto work = std::move(m_Queue.front());
+            m_Queue.pop_front();
+            lock.unlock();
+            try {
+                work();
+            } catch (const std::exception& error) {
+                Log::Exception(error, "background work");
+            }
+        }
+    }
+    std::mutex m_Mutex;
+    std::condition_variable m_Wake;
+    std::deque<std::function<void()>> m_Queue;
+    bool m_bEnding = false;
+    std::vector<std::thread> m_Threads;
+};
+
+} // namespace
+
+void Jobs::Start(std::function<void()> i_Work) {
+    static Workers s_Workers;
+    s_Workers.Add(std::move(i_Work));
+}
+
+static std::unordered_map<void*, std::shared_ptr<void>>& Held() {
+    static auto* held = new std::unordered_map<void*, std::shared_ptr<void>>;
+    return *held;
+}
+void Jobs::Keep(std::shared_ptr<Waiting> i_Waiting) { Held()[i_Waiting.get()] = i_Waiting; }
+std::shared_ptr<Jobs::Waiting> Jobs::Release(Waiting* i_Waiting) {
+    auto node = Held().extract(i_Waiting);
+    return std::static_pointer_cast<Waiting>(node.mapped());
+}
+
+} // namespace engine

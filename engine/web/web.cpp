@@ -1,0 +1,199 @@
+#include "engine/web/web.h"
+
+#include "engine/audio/audio_clip.h"
+#include "engine/files/files.h"
+#include "engine/files/process.h"
+#include "engine/objects/loop.h"
+#include "engine/render/texture.h"
+#include "engine/text/log.h"
+#include "engine/text/text.h"
+
+#include <curl/curl.h>
+
+#include <algorithm>
+#include <map>
+#include <thread>
+
+namespace engine {
+
+namespace {
+
+constexpr size_t c_LargestBody = 256u << 20;
+
+struct Connections { // all transfers share one, driven by the frame loop
+    CURLM* multi = (curl_global_init(CURL_GLOBAL_DEFAULT), curl_multi_init());
+};
+Connections& AllConnections() {
+    static Connections connections;
+    return connections;
+}
+std::map<std::string, std::string, std::greater<>>& Routes() { // the longest prefix of an address comes first
+    static std::map<std::string, std::string, std::greater<>> routes;
+    return routes;
+}
+bool IsWebAddress(std::string_view i_Url) { return i_Url.starts_with("https://") || i_Url.starts_with("http://"); }
+
+int FromHex(char c) { return isdigit(uint8_t(c)) ? c - '0' : isxdigit(uint8_t(c)) ? tolower(c) - 'a' + 10 : -1; }
+std::string Unescape(std::string_view i_Text) {
+    std::string text;
+    for (size_t i = 0; i < i_Text.size(); ++i) {
+        bool bCode = i_Text[i] == '%' && i + 2 < i_Text.size() && FromHex(i_Text[i + 1]) >= 0 && FromHex(i_Text[i + 2]) >= 0;
+        text += bCode ? char(FromHex(i_Text[i + 1]) * 16 + FromHex(i_Text[i + 2])) : i_Text[i];
+        if (bCode) i += 2;
+    }
+    return text;
+}
+
+} // namespace
+
+struct WebRequest::Transfer {
+    CURL* easy = nullptr;
+    curl_slist* headers = nullptr;
+    std::string body;
+    WebRequest* request;
+
+    ~Transfer() {
+        if (easy) {
+            curl_multi_remove_handle(AllConnections().multi, easy);
+            curl_easy_cleanup(easy);
+        }
+        curl_slist_free_all(headers);
+    }
+};
+
+WebRequest::~WebRequest() = default;
+
+void WebRequest::Abort() {
+    if (!bDone) Finish(WebOutcome::ConnectionError, "Request aborted");
+}
+void WebRequest::Finish(WebOutcome i_Outcome, std::string i_Error) {
+    outcome = i_Outcome;
+    error = std::move(i_Error);
+    bDone = true;
+    progress = 1;
+    m_Transfer = nullptr;
+}
+std::string WebRequest::Text() const { return m_Body.starts_with("\xEF\xBB\xBF") ? m_Body.substr(3) : m_Body; }
+std::unique_ptr<Texture> WebRequest::Picture() {
+    auto texture = IsGood() ? Texture::Decode(m_Body.data(), m_Body.size()) : nullptr;
+    if (!texture && IsGood()) outcome = WebOutcome::DataProcessingError, error = "The answer is no picture";
+    return texture;
+}
+std::unique_ptr<AudioClip> WebRequest::Sound() {
+    auto clip = IsGood() ? AudioClip::Decode({reinterpret_cast<const uint8_t*>(m_Body.data()), m_Body.size()}) : nullptr;
+    if (!clip && IsGood()) outcome = WebOutcome::DataProcessingError, error = "The answer is no sound";
+    return clip;
+}
+
+void Web::Route(std::string i_Prefix, std::string i_Folder) {
+    if (i_Folder.empty())
+        Routes().erase(i_Prefix);
+    else
+        Routes()[i_Prefix] = std::move(i_Folder);
+}
+
+std::shared_ptr<WebRequest> Web::Get(const std::string& i_Url, const Headers& i_Headers, double i_SecondsLimit) { return Start(i_Url, nullptr, i_Headers, i_SecondsLimit); }
+std::shared_ptr<WebRequest> Web::Post(const std::string& i_Url, const std::string& i_Body, const Headers& i_Headers, double i_SecondsLimit) {
+    return Start(i_Url, &i_Body, i_Headers, i_SecondsLimit);
+}
+
+std::shared_ptr<WebRequest> Web::Start(const std::string& i_Url, const std::string* i_Body, const Headers& i_Headers, double i_Limit) {
+    auto request = std::make_shared<WebRequest>();
+    auto later = [&](std::function<void(WebRequest&)> i_Answer) { // an answer never comes inside the call
+        Loop::Post([request, i_Answer] {
+            if (!request->bDone) i_Answer(*request);
+        });
+    };
+    for (const auto& [prefix, folder] : Routes())
+        if (i_Url.starts_with(prefix)) {
+            std::string name = Unescape(i_Url.substr(prefix.size(), i_Url.find_first_of("?#") - prefix.size()));
+            later([path = Files::Join(folder, name), name](WebRequest& r) {
+                auto parts = Split(name, '/');
+                bool bLeaves = name.find('\0') != name.npos || std::find(parts.begin(), parts.end(), "..") != parts.end();
+                if (!bLeaves && Files::Read(path, r.m_Body)) {
+                    r.status = 200;
+                    r.Finish(WebOutcome::Success, "");
+                } else {
+                    r.status = 404;
+                    r.Finish(WebOutcome::ProtocolError, "HTTP/1.1 404 Not Found");
+                }
+            });
+            return request;
+        }
+    if (!IsWebAddress(i_Url)) {
+        later([](WebRequest& r) { r.Finish(WebOutcome::ConnectionError, "Not a web address"); });
+        return request;
+    }
+    static const bool s_bPolled = (Loop::On(FrameSlot::Network).Subscribe(&Web::Poll), true);
+    (void)s_bPolled;
+
+    auto transfer = std::make_unique<WebRequest::Transfer>();
+    transfer->request = request.get();
+    CURL* easy = transfer->easy = curl_easy_init();
+    for (const auto& [name, value] : i_Headers)
+        if ((name + value).find_first_of("\r\n") == std::string::npos)
+            transfer->headers = curl_slist_append(transfer->headers, (name + ": " + value).c_str());
+    curl_easy_setopt(easy, CURLOPT_URL, i_Url.c_str());
+    curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, 1L);
+    curl_easy_setopt(easy, CURLOPT_MAXREDIRS, 10L);
+    curl_easy_setopt(easy, CURLOPT_ACCEPT_ENCODING, "");
+    curl_easy_setopt(easy, CURLOPT_CONNECTTIMEOUT, 10L);
+    curl_easy_setopt(easy, CURLOPT_LOW_SPEED_LIMIT, 1L);
+    curl_easy_setopt(easy, CURLOPT_LOW_SPEED_TIME, 30L);
+    curl_easy_setopt(easy, CURLOPT_TIMEOUT_MS, long(i_Limit * 1000));
+    curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(easy, CURLOPT_HTTPHEADER, transfer->headers);
+    curl_easy_setopt(easy, CURLOPT_PRIVATE, transfer.get());
+    curl_easy_setopt(easy, CURLOPT_WRITEDATA, transfer.get());
+    curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, +[](char* i_Data, size_t i_One, size_t i_Count, void* i_Transfer) -> size_t {
+        std::string& body = static_cast<WebRequest::Transfer*>(i_Transfer)->body;
+        if (body.size() + i_Count > c_LargestBody) return 0;
+        body.append(i_Data, i_One * i_Count);
+        return i_One * i_Count;
+    });
+    if (i_Body) {
+        curl_easy_setopt(easy, CURLOPT_POSTFIELDSIZE, long(i_Body->size()));
+        curl_easy_setopt(easy, CURLOPT_COPYPOSTFIELDS, i_Body->data());
+    }
+    curl_multi_add_handle(AllConnections().multi, easy);
+    request->m_Transfer = std::move(transfer);
+    return request;
+}
+
+void Web::Poll() {
+    CURLM* multi = AllConnections().multi;
+    int running = 0;
+    curl_multi_perform(multi, &running);
+    for (int left; CURLMsg* message = curl_multi_info_read(multi, &left);) {
+        if (message->msg != CURLMSG_DONE) continue;
+        CURLcode result = message->data.result;
+        WebRequest::Transfer* transfer = nullptr;
+        curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
+        WebRequest& request = *transfer->request;
+        long status = 0;
+        curl_easy_getinfo(message->easy_handle, CURLINFO_RESPONSE_CODE, &status);
+        request.status = status;
+        request.m_Body = std::move(transfer->body);
+        if (result != CURLE_OK)
+            request.Finish(WebOutcome::ConnectionError, curl_easy_strerror(result));
+        else if (status >= 400)
+            request.Finish(WebOutcome::ProtocolError, "HTTP error " + std::to_string(status));
+        else
+            request.Finish(WebOutcome::Success, "");
+    }
+}
+
+void Web::Open(const std::string& i_Url) {
+    if (!IsWebAddress(i_Url)) return Log::Warning("'{}' is no web address", i_Url);
+    std::thread([i_Url] { RunProcess({"xdg-open", i_Url}, {}, 20); }).detach();
+}
+
+std::string UrlEscape(std::string_view i_Text) {
+    std::string text;
+    for (char c : i_Text) text += isalnum(uint8_t(c)) || std::string_view("-._~").find(c) != std::string_view::npos ? std::string(1, c) : fmt::format("%{:02X}", uint8_t(c));
+    return text;
+}
+
+} // namespace engine

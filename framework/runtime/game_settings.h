@@ -1,0 +1,91 @@
+// Small settings that stay on this machine, as the game reads and writes them. Booleans are the texts "ON" and "OFF".
+// Settings under a number are not kept at all; nothing in the game relies on them.
+#pragma once
+
+#include "engine/files/preferences.h"
+#include "framework/runtime/singleton.h"
+
+#include <memory>
+#include <string>
+
+namespace framework {
+
+class IZoGameSettingsImpl { // the null form: it stores nothing
+public:
+    virtual ~IZoGameSettingsImpl() = default;
+    virtual void Save() {}
+    virtual void Delete(const std::string&) {}
+    virtual void DeleteAll() {}
+    virtual void SetInt(const std::string&, int32_t) {}
+    virtual void SetFloat(const std::string&, float) {}
+    virtual void SetString(const std::string&, const std::string&) {}
+    virtual int32_t GetInt(const std::string&) { return 0; }
+    virtual float GetFloat(const std::string&) { return 0; }
+    virtual std::string GetString(const std::string&) { return {}; }
+    virtual bool HasKey(const std::string&) { return false; }
+};
+class ZoNullGameSettingsImpl : public IZoGameSettingsImpl {};
+class ZoPlatformGameSettingsImpl : public IZoGameSettingsImpl {
+public:
+    void Save() override { Preferences::Save(); }
+    void Delete(const std::string& id) override { Preferences::Delete(id); }
+    void DeleteAll() override { Preferences::DeleteAll(); }
+    void SetInt(const std::string& id, int32_t v) override { Preferences::SetInt(id, v); }
+    void SetFloat(const std::string& id, float v) override { Preferences::SetFloat(id, v); }
+    void SetString(const std::string& id, const std::string& v) override { Preferences::SetText(id, v); }
+    int32_t GetInt(const std::string& id) override { return Preferences::GetInt(id); }
+    float GetFloat(const std::string& id) override { return Preferences::GetFloat(id); }
+    std::string GetString(const std::string& id) override { return Preferences::GetText(id); }
+    bool HasKey(const std::string& id) override { return Preferences::Has(id); }
+};
+
+class ZoGameSettings : public ZoSingleton<ZoGameSettings> {
+public:
+    void Initialize() { m_Impl = std::make_unique<ZoPlatformGameSettingsImpl>(); }
+    void Save() { m_Impl->Save(); }
+    void Load() {}
+    void Delete(const std::string& id) { m_Impl->Delete(id); }
+    void DeleteAll() { m_Impl->DeleteAll(); }
+    void SetInt(const std::string& id, int32_t v) { m_Impl->SetInt(id, v); }
+    void SetFloat(const std::string& id, float v) { m_Impl->SetFloat(id, v); }
+    void SetString(const std::string& id, const std::string& v) { m_Impl->SetString(id, v); }
+    void SetBool(const std::string& id, bool v) { m_Impl->SetString(id, v ? "ON" : "OFF"); }
+    int32_t GetInt(const std::string& id) { return m_Impl->GetInt(id); }
+    float GetFloat(const std::string& id) { return m_Impl->GetFloat(id); }
+    std::string GetString(const std::string& id) { return m_Impl->GetString(id); }
+    bool GetBool(const std::string& id) { return m_Impl->GetString(id) == "ON"; }
+    bool TryGetInt(const std::string& id, int32_t& o_Value) { return o_Value = GetInt(id), HasKey(id); }
+    bool TryGetFloat(const std::string& id, float& o_Value) { return o_Value = GetFloat(id), HasKey(id); }
+    bool TryGetString(const std::string& id, std::string& o_Value) { return o_Value = GetString(id), HasKey(id); }
+    bool TryGetBool(const std::string& id, bool& o_Value) { return o_Value = GetBool(id), HasBoolKey(id); }
+    bool HasKey(const std::string& id) { return m_Impl->HasKey(id); } // whatever type its value has
+    bool HasIntKey(const std::string& id) { return HasKey(id); }
+    bool HasFloatKey(const std::string& id) { return HasKey(id); }
+    bool HasStringKey(const std::string& id) { return HasKey(id); }
+    bool HasBoolKey(const std::string& id) { return GetString(id) == "ON" || GetString(id) == "OFF"; }
+
+    static constexpr Main<&ZoGameSettings::Initialize> InitializeMain{};
+    static constexpr Main<&ZoGameSettings::Save> SaveMain{};
+    static constexpr Main<&ZoGameSettings::Load> LoadMain{};
+    static constexpr Main<&ZoGameSettings::Delete> DeleteMain{};
+    static constexpr Main<&ZoGameSettings::DeleteAll> DeleteAllMain{};
+    static constexpr Main<&ZoGameSettings::SetInt> SetIntMain{};
+    static constexpr Main<&ZoGameSettings::SetFloat> SetFloatMain{};
+    static constexpr Main<&ZoGameSettings::SetString> SetStringMain{};
+    static constexpr Main<&ZoGameSettings::SetBool> SetBoolMain{};
+    static constexpr Main<&ZoGameSettings::GetInt> GetIntMain{};
+    static constexpr Main<&ZoGameSettings::GetFloat> GetFloatMain{};
+    static constexpr Main<&ZoGameSettings::GetString> GetStringMain{};
+    static constexpr Main<&ZoGameSettings::GetBool> GetBoolMain{};
+    static constexpr Main<&ZoGameSettings::TryGetInt> TryGetIntMain{};
+    static constexpr Main<&ZoGameSettings::TryGetFloat> TryGetFloatMain{};
+    static constexpr Main<&ZoGameSettings::TryGetString> TryGetStringMain{};
+    static constexpr Main<&ZoGameSettings::TryGetBool> TryGetBoolMain{};
+    static constexpr Main<&ZoGameSettings::HasKey> HasKeyMain{};
+    static constexpr Main<&ZoGameSettings::HasBoolKey> HasBoolKeyMain{};
+
+private:
+    std::unique_ptr<IZoGameSettingsImpl> m_Impl = std::make_unique<ZoNullGameSettingsImpl>();
+};
+
+} // namespace framework

@@ -1,0 +1,116 @@
+// Pictures and sounds from web addresses, kept for an hour. A kept one is answered inside the call.
+#pragma once
+
+#include "engine/audio/audio_clip.h"
+#include "engine/render/texture.h"
+#include "engine/text/date_time.h"
+#include "framework/runtime/singleton.h"
+
+#include <memory>
+
+namespace framework {
+
+enum class ZoURLContentType : int32_t { Texture = 0, AudioClip = 1 };
+enum class AudioType : int32_t { Unknown = 0, OggVorbis = 14, Wav = 20 };
+using ZoTextureURLCallSuccessCallback = std::function<void(Ref<Texture>)>;
+using ZoAudioClipURLCallSuccessCallback = std::function<void(Ref<AudioClip>)>;
+using ZoURLCallFailedCallback = std::function<void(const std::string& i_Error)>;
+
+class ZoURLCall {
+public:
+    ZoURLCall(std::string i_Url, ZoURLContentType i_Type) : m_Url(std::move(i_Url)), m_ContentType(i_Type) {}
+    virtual ~ZoURLCall() = default;
+    const std::string& context() const { return m_Context; }
+    const std::string& url() const { return m_Url; }
+    ZoURLContentType contentType() const { return m_ContentType; }
+    bool isCanceled() const { return m_IsCanceled; }
+    void Cancel() { m_IsCanceled = true; }
+
+    std::string m_Context, m_Url;
+    ZoURLCallFailedCallback m_OnFail;
+
+private:
+    bool m_IsCanceled = false;
+    ZoURLContentType m_ContentType;
+};
+struct ZoTextureURLCall : ZoURLCall {
+    explicit ZoTextureURLCall(std::string i_Url) : ZoURLCall(std::move(i_Url), ZoURLContentType::Texture) {}
+    ZoTextureURLCallSuccessCallback m_OnSuccess;
+};
+struct ZoAudioClipURLCall : ZoURLCall {
+    ZoAudioClipURLCall(std::string i_Url, AudioType i_Type) : ZoURLCall(std::move(i_Url), ZoURLContentType::AudioClip), m_AudioType(i_Type) {}
+    AudioType m_AudioType;
+    ZoAudioClipURLCallSuccessCallback m_OnSuccess;
+};
+
+template <class T>
+class ZoCache { // in the order in which they came; the first of an address counts
+public:
+    struct Element {
+        DateTime timestamp;
+        std::string url;
+        AudioType audioType = AudioType::Unknown;
+        std::shared_ptr<T> value; // whoever uses it holds a Ref: an element that is shown stays
+    };
+    int cachedElementCount() const { return int(m_Cache.size()); }
+    void AddCachedElement(Element i_Element) { m_Cache.push_back(std::move(i_Element)); }
+    T* GetCachedElement(const std::string& i_Url, AudioType i_AudioType = AudioType::Unknown) const {
+        for (const Element& e : m_Cache)
+            if (e.url == i_Url && e.audioType == i_AudioType) return e.value.get();
+        return nullptr;
+    }
+    void ClearBefore(DateTime i_Date) {
+        for (Element& e : m_Cache)
+            if (e.timestamp < i_Date) m_Old.push_back(std::move(e.value));
+        std::erase_if(m_Cache, [&](const Element& e) { return e.timestamp < i_Date; });
+    }
+
+private:
+    std::vector<Element> m_Cache;
+    std::vector<std::shared_ptr<T>> m_Old; // no longer found, still shown somewhere
+};
+
+class ZoURLDispatcher : public ZoSingleton<ZoURLDispatcher> {
+public:
+    void Initialize();
+    bool initialized() const { return m_Initialized; }
+    int pendingCallCount() const { return int(m_PendingCalls.size()); }
+    void TextureCall(const std::string& i_Url, ZoTextureURLCallSuccessCallback i_OnSuccess, ZoURLCallFailedCallback i_OnFail, const std::string& i_Context);
+    void AudioClipCall(const std::string& i_Url, AudioType i_AudioType, ZoAudioClipURLCallSuccessCallback i_OnSuccess, ZoURLCallFailedCallback i_OnFail,
+                       const std::string& i_Context);
+    void TextureCall(std::shared_ptr<ZoTextureURLCall> i_Call);
+    void AudioClipCall(std::shared_ptr<ZoAudioClipURLCall> i_Call);
+    void CancelCall(const std::string& i_Context, bool i_CancelAll);
+    ZoURLCall* GetURLCallByIndex(int i_Index) const { return i_Index >= 0 && i_Index < pendingCallCount() ? m_PendingCalls[size_t(i_Index)].get() : nullptr; }
+    bool RemoveURLCall(ZoURLCall* i_Call);
+
+    static constexpr Main<&ZoURLDispatcher::Initialize> InitializeMain{};
+    static constexpr Main<&ZoURLDispatcher::initialized> initializedMain{};
+    static constexpr Main<&ZoURLDispatcher::pendingCallCount> pendingCallCountMain{};
+    static constexpr Main<&ZoURLDispatcher::CancelCall> CancelCallMain{};
+    static void TextureCallMain(const std::string& i_Url, ZoTextureURLCallSuccessCallback i_OnSuccess, ZoURLCallFailedCallback i_OnFail, const std::string& i_Context) {
+        if (auto* dispatcher = instance()) dispatcher->TextureCall(i_Url, std::move(i_OnSuccess), std::move(i_OnFail), i_Context);
+    }
+    static void AudioClipCallMain(const std::string& i_Url, AudioType i_AudioType, ZoAudioClipURLCallSuccessCallback i_OnSuccess, ZoURLCallFailedCallback i_OnFail,
+                                  const std::string& i_Context) {
+        if (auto* dispatcher = instance()) dispatcher->AudioClipCall(i_Url, i_AudioType, std::move(i_OnSuccess), std::move(i_OnFail), i_Context);
+    }
+
+protected:
+    void OnEnabled() override;
+
+private:
+    template <class Call, class T>
+    void Dispatch(std::shared_ptr<Call> i_Call, ZoCache<T>& i_Cache, AudioType i_AudioType);
+    template <class Call, class T>
+    Routine PerformCall(std::shared_ptr<Call> i_Call, ZoCache<T>& i_Cache, AudioType i_AudioType);
+    Routine ClearCache_Routine();
+
+    bool m_Initialized = false;
+    std::vector<std::shared_ptr<ZoURLCall>> m_PendingCalls;
+    ZoCache<Texture> m_TextureCache;
+    ZoCache<AudioClip> m_AudioClipCache;
+    RoutineHandle m_ClearCacheRoutine;
+};
+
+} // namespace framework
