@@ -108,6 +108,12 @@ std::string DateTime::Format(std::string_view i_Pattern) const {
             case 'h': number((p.hour + 11) % 12 + 1); break;
             case 'm': number(p.minute); break;
             case 's': number(p.second); break;
+            case '\'': { // taken as it is, up to the next one
+                size_t end = std::min(i_Pattern.find('\'', 1), i_Pattern.size());
+                text.append(i_Pattern, 1, end - 1);
+                run = std::min(end + 1, i_Pattern.size());
+                break;
+            }
             case 't': text += std::string_view(p.hour < 12 ? "AM" : "PM").substr(0, run); break;
             case 'f': text += fmt::format("{:07}", m_Ticks % TimeSpan::c_PerSecond).substr(0, run); break;
             default: text.append(i_Pattern, 0, run);

@@ -71,7 +71,8 @@ public:
     int64_t unixSeconds() const { return (m_Ticks - c_EpochTicks) / TimeSpan::c_PerSecond; }
     int64_t unixMilliseconds() const { return (m_Ticks - c_EpochTicks) / TimeSpan::c_PerMillisecond; }
 
-    // Patterns of d, M, y, H, h, m, s, f, t and plain characters: "dd/MM/yyyy H:mm:ss.fff", "yyyyMMdd-HHmmss".
+    // Patterns of d, M, y, H, h, m, s, f, t and plain characters: "dd/MM/yyyy H:mm:ss.fff", "yyyyMMdd-HHmmss". Words
+    // stand between apostrophes when they are written, and can't be read. Other languages: see PlayerCulture.
     std::string Format(std::string_view i_Pattern) const;
     static bool Parse(std::string_view i_Text, std::string_view i_Pattern, DateTime& o_Value);
 

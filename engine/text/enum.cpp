@@ -1,6 +1,8 @@
 #include "engine/text/enum.h"
 
-#include <charconv>
+#include "engine/text/text.h"
+
+#include <algorithm>
 
 namespace engine {
 
@@ -11,15 +13,21 @@ std::string EnumNameOf(std::span<const EnumName> i_Names, int64_t i_Value) {
 }
 
 bool EnumFromName(std::span<const EnumName> i_Names, std::string_view i_Text, int64_t& o_Value) {
-    for (const EnumName& entry : i_Names)
-        if (entry.name == i_Text) {
-            o_Value = entry.value;
-            return true;
-        }
-    int64_t value = 0;
-    auto [end, error] = std::from_chars(i_Text.data(), i_Text.data() + i_Text.size(), value);
-    if (i_Text.empty() || error != std::errc() || end != i_Text.data() + i_Text.size()) return false;
-    o_Value = value;
+    int64_t all = 0;
+    while (true) {
+        std::string_view part = Trim(i_Text.substr(0, i_Text.find(',')));
+        int64_t value = 0;
+        auto named = std::find_if(i_Names.begin(), i_Names.end(), [&](const EnumName& entry) { return entry.name == part; });
+        if (named != i_Names.end())
+            value = named->value;
+        else if (!ReadNumber(part, value))
+            return false;
+        all |= value;
+        size_t comma = i_Text.find(',');
+        if (comma == i_Text.npos) break;
+        i_Text.remove_prefix(comma + 1);
+    }
+    o_Value = all;
     return true;
 }
 

@@ -3,7 +3,8 @@
 //   enum class Role : int32_t { Fighter, Bomber };
 //   ENUM_NAMES(Role, {Role::Fighter, "Fighter"}, {Role::Bomber, "Bomber"})       // at namespace scope, in the header
 //
-// A value without a name shows its digits. Reading takes an exact name or a decimal number.
+// A value without a name shows its digits. Reading takes an exact name, a decimal number, or several with commas between,
+// whose bits are joined.
 #pragma once
 
 #include <cstdint>
@@ -34,7 +35,7 @@ std::string NameOf(E i_Value) {
 template <NamedEnum E>
 bool FromName(std::string_view i_Text, E& o_Value) {
     int64_t value = 0;
-    if (!EnumFromName(EnumNames(o_Value), i_Text, value)) return false;
+    if (!EnumFromName(EnumNames(o_Value), i_Text, value) || int64_t(E(value)) != value) return false;
     o_Value = E(value);
     return true;
 }

@@ -1,6 +1,7 @@
 #include "engine/text/log.h"
 
 #include <algorithm>
+#include <atomic>
 #include <cstdio>
 #include <mutex>
 #include <thread>
@@ -14,7 +15,8 @@ struct LogState {
     std::vector<LogLine> pending; // written by workers
     std::thread::id mainThread = std::this_thread::get_id();
     Event<const LogLine&> onLine;
-    bool silent = false;
+    std::atomic<bool> silent = false;
+    bool delivering = false;
 };
 LogState& TheLog() {
     static LogState* state = new LogState; // lives as long as any static object that still logs
@@ -29,16 +31,21 @@ void Print(const LogLine& i_Line) {
     if (!i_Line.stack.empty()) fmt::print(out, "{}\n", i_Line.stack);
 }
 
+// A listener that fails or logs itself must not hurt whoever wrote the line: its error is only printed, and its own lines
+// arrive with the next frame.
+void Deliver(LogState& io_State, const LogLine& i_Line) {
+    io_State.delivering = true;
+    io_State.onLine.RaiseGuarded([](const std::exception& e) { Print({LogType::Exception, e.what(), {}}); }, i_Line);
+    io_State.delivering = false;
+}
+
 } // namespace
 
 void Log::Write(LogType i_Type, std::string i_Text, std::string i_Stack) {
     LogState& state = TheLog();
     LogLine line{i_Type, std::move(i_Text), std::move(i_Stack)};
     if (!state.silent) Print(line);
-    if (std::this_thread::get_id() == state.mainThread) {
-        state.onLine.Raise(line);
-        return;
-    }
+    if (std::this_thread::get_id() == state.mainThread && !state.delivering) return Deliver(state, line);
     std::lock_guard lock(state.mutex);
     state.pending.push_back(std::move(line));
 }
@@ -56,7 +63,7 @@ void Log::DeliverPending() {
         std::lock_guard lock(state.mutex);
         lines.swap(state.pending);
     }
-    for (const LogLine& line : lines) state.onLine.Raise(line);
+    for (const LogLine& line : lines) Deliver(state, line);
 }
 
 std::string Log::Mask(std::string_view i_Secret) {
@@ -67,7 +74,7 @@ std::string Log::Mask(std::string_view i_Secret) {
 
 LogCapture::LogCapture(bool i_bSilent)
     : m_Callback([this](const LogLine& line) { lines.push_back(line); }), m_bWasSilent(TheLog().silent) {
-    TheLog().silent |= i_bSilent;
+    if (i_bSilent) TheLog().silent = true;
     Log::onLine().Subscribe(m_Callback);
 }
 LogCapture::~LogCapture() {

@@ -1,4 +1,4 @@
-// The platform log. One line a message; whoever shows or stores lines subscribes to Log::onLine().
+// The log. One line a message; whoever shows or stores lines subscribes to Log::onLine().
 // Secrets (device ids, tickets, session ids) are masked by their owners before they get here: see Mask.
 #pragma once
 

@@ -7,52 +7,77 @@
 #include <algorithm>
 #include <charconv>
 #include <cmath>
-#include <cwctype>
 
 namespace engine {
 
-FormatValue::FormatValue(float f) : kind(Real) { // the shortest decimal that means this float
-    char text[32];
-    auto end = std::to_chars(text, text + sizeof text, f).ptr;
-    std::from_chars(text, end, real);
-    if (!std::isfinite(f)) real = f;
-}
-
-std::string NumberText(double i_Value, std::string_view i_Pattern) {
+template <class T>
+static std::string Shortest(T i_Value) {
     if (std::isnan(i_Value)) return "NaN";
     if (std::isinf(i_Value)) return i_Value < 0 ? "-Infinity" : "Infinity";
-    if (i_Pattern.empty() || i_Pattern == "G") {
-        std::string text = fmt::format("{}", i_Value);
-        return text == "-0" ? "0" : text;
-    }
-    int least = 0, most = 0;
-    size_t whole = 1;
-    if ((i_Pattern[0] == 'F' || i_Pattern[0] == 'N') && i_Pattern.size() <= 3) {
-        least = 2;
-        std::from_chars(i_Pattern.data() + 1, i_Pattern.data() + i_Pattern.size(), least);
-        most = least;
-    } else {
-        size_t point = i_Pattern.find('.');
-        std::string_view left = i_Pattern.substr(0, point);
-        if (left.find_first_not_of("0#,") != left.npos) throw FormatError("unknown number pattern: " + std::string(i_Pattern));
-        whole = size_t(std::count(left.begin(), left.end(), '0'));
-        if (point != i_Pattern.npos) {
-            std::string_view right = i_Pattern.substr(point + 1);
-            most = int(right.size());
-            least = int(std::count(right.begin(), right.end(), '0'));
+    return i_Value == 0 ? "0" : fmt::format("{}", i_Value);
+}
+FormatValue::FormatValue(float f) : text(Shortest(f)), isNumber(true) {}
+FormatValue::FormatValue(double d) : text(Shortest(d)), isNumber(true) {}
+
+namespace {
+
+struct Pattern { // how many digits stand before and behind the point
+    size_t whole = 1, least = 0, most = 0;
+    bool grouped = false;
+
+    explicit Pattern(std::string_view i_Text) {
+        char letter = char(std::toupper((unsigned char)i_Text[0]));
+        if (letter == 'F' || letter == 'N' || letter == 'D') {
+            int count = letter == 'D' ? 1 : 2;
+            if (i_Text.size() > 1 && (i_Text.size() > 3 || !ReadNumber(i_Text.substr(1), count) || count < 0)) Refuse(i_Text);
+            (letter == 'D' ? whole : least) = size_t(count);
+            most = least;
+            grouped = letter == 'N';
+            return;
         }
+        size_t point = std::min(i_Text.find('.'), i_Text.size());
+        std::string_view left = i_Text.substr(0, point), right = i_Text.substr(std::min(point + 1, i_Text.size()));
+        if (left.find_first_not_of("0#,") != left.npos || right.find_first_not_of("0#") != right.npos) Refuse(i_Text);
+        whole = size_t(std::count(left.begin(), left.end(), '0'));
+        grouped = left.find(',') != left.npos;
+        least = size_t(std::count(right.begin(), right.end(), '0'));
+        most = right.size();
     }
-    std::string text = fmt::format("{:.{}f}", std::fabs(i_Value), most);
-    size_t point = text.find('.');
-    if (point != text.npos) {
-        while (int(text.size() - point - 1) > least && text.back() == '0') text.pop_back();
-        if (text.back() == '.') text.pop_back();
+    [[noreturn]] static void Refuse(std::string_view i_Text) { throw FormatError("unknown number pattern: " + std::string(i_Text)); }
+};
+
+} // namespace
+
+std::string ShapeNumber(std::string i_Number, std::string_view i_Pattern) {
+    if (i_Pattern.empty() || i_Pattern == "G") return i_Number;
+    Pattern pattern(i_Pattern);
+    if (i_Number.empty() || i_Number.back() < '0' || i_Number.back() > '9') return i_Number; // not a number, or no end of it
+    bool bNegative = i_Number[0] == '-';
+    std::string digits = "0"; // room to round up
+    int point = 1, exponent = 0;
+    for (size_t i = bNegative, end = std::min(i_Number.find('e'), i_Number.size()); i < end; ++i)
+        if (i_Number[i] != '.') digits += i_Number[i];
+    if (size_t e = i_Number.find('e'); e != i_Number.npos) ReadNumber(std::string_view(i_Number).substr(e + 1), exponent);
+    point += int(std::min(i_Number.find_first_of(".e"), i_Number.size())) - bNegative + exponent;
+    if (point < 1) digits.insert(0, size_t(1 - point), '0'), point = 1;
+
+    size_t keep = size_t(point) + pattern.most;
+    bool bUp = keep < digits.size() && digits[keep] >= '5';
+    digits.resize(keep, '0');
+    for (size_t i = keep; bUp; --i) {
+        char& digit = digits[i - 1];
+        bUp = digit == '9';
+        digit = bUp ? '0' : char(digit + 1);
     }
-    point = std::min(text.find('.'), text.size());
-    if (point < whole) text.insert(0, whole - point, '0');
-    if (whole == 0 && text[0] == '0' && text.size() > 1) text.erase(0, 1);
-    bool bZero = text.find_first_of("123456789") == text.npos;
-    return i_Value < 0 && !bZero ? "-" + text : text;
+
+    std::string whole = digits.substr(0, size_t(point)), fraction = digits.substr(size_t(point));
+    whole.erase(0, std::min(whole.find_first_not_of('0'), whole.size()));
+    if (whole.size() < pattern.whole) whole.insert(0, pattern.whole - whole.size(), '0');
+    if (pattern.grouped)
+        for (size_t at = whole.size(); at > 3;) whole.insert(at -= 3, ",");
+    while (fraction.size() > pattern.least && fraction.back() == '0') fraction.pop_back();
+    if (digits.find_first_not_of('0') == digits.npos) bNegative = false;
+    return (bNegative ? "-" : "") + whole + (fraction.empty() ? "" : "." + fraction);
 }
 
 std::string FormatList(std::string_view i_Pattern, const std::vector<FormatValue>& i_Values) {
@@ -78,19 +103,14 @@ std::string FormatList(std::string_view i_Pattern, const std::vector<FormatValue
         }
         int width = 0;
         if (size_t comma = hole.find(','); comma != hole.npos) {
-            if (!ReadNumber(hole.substr(comma + 1), width)) throw FormatError("bad width: " + std::string(i_Pattern));
+            if (!ReadNumber(hole.substr(comma + 1), width) || width > 1000 || width < -1000) throw FormatError("bad width: " + std::string(i_Pattern));
             hole = hole.substr(0, comma);
         }
         int index = -1;
         if (!ReadNumber(hole, index) || index < 0 || size_t(index) >= i_Values.size())
             throw FormatError(fmt::format("there is no argument {{{}}}: {}", hole, i_Pattern));
         const FormatValue& value = i_Values[size_t(index)];
-        std::string shown = value.kind == FormatValue::Text ? value.text
-                            : value.kind == FormatValue::Integer && pattern.empty()
-                                ? std::to_string(value.integer)
-                                : NumberText(value.real, !pattern.empty() && (pattern[0] == 'D' || pattern[0] == 'd')
-                                                             ? std::string(size_t(std::max(1, std::atoi(std::string(pattern.substr(1)).c_str()))), '0')
-                                                             : std::string(pattern));
+        std::string shown = value.isNumber ? ShapeNumber(value.text, pattern) : value.text;
         size_t length = Utf16Length(shown), room = size_t(std::abs(width));
         if (length < room) shown.insert(width > 0 ? 0 : shown.size(), room - length, ' ');
         text += shown;
@@ -116,9 +136,9 @@ std::string_view Trim(std::string_view i_Text) {
     return i_Text;
 }
 
-bool ReadNumber(std::string_view i_Text, double& o_Value, bool i_bAnyStyle) {
+// To what the standard library reads: "-1234.5e3". False for anything else.
+static bool ToPlainNumber(std::string_view i_Text, bool i_bAnyStyle, std::string& o_Plain) {
     std::string_view text = Trim(i_Text);
-    std::string plain;
     bool bNegative = false, bSigned = false;
     if (i_bAnyStyle) {
         if (text.size() > 2 && text.front() == '(' && text.back() == ')') {
@@ -139,37 +159,43 @@ bool ReadNumber(std::string_view i_Text, double& o_Value, bool i_bAnyStyle) {
         bNegative = text.front() == '-';
         text.remove_prefix(1);
     }
-    if (i_bAnyStyle && !text.empty() && text.front() != ',') { // thousands may stand anywhere before the point
-        size_t point = text.find('.');
-        for (size_t i = 0; i < text.size(); ++i)
-            if (text[i] != ',' || i > point) plain += text[i];
-        text = plain;
-    }
     if (text.empty() || !(text[0] == '.' || (text[0] >= '0' && text[0] <= '9'))) return false;
-    double value = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (end == text.data() + text.size() - 1 && *end == '.') ++end; // "5."
-    if (end != text.data() + text.size() || error == std::errc::invalid_argument) return false;
-    if (error == std::errc::result_out_of_range) return false;
-    o_Value = bNegative ? -value : value;
+    o_Plain = bNegative ? "-" : "";
+    size_t point = text.find('.');
+    for (size_t i = 0; i < text.size(); ++i) // thousands may stand anywhere before the point
+        if (text[i] != ',' || i > point || !i_bAnyStyle) o_Plain += text[i];
     return true;
 }
 
+template <class T>
+static bool ReadAll(std::string_view i_Plain, T& o_Value) {
+    T value{};
+    const char* end = i_Plain.data() + i_Plain.size();
+    auto [stop, error] = std::from_chars(i_Plain.data(), end, value);
+    if (error != std::errc() || (stop != end && !(std::is_floating_point_v<T> && stop == end - 1 && *stop == '.'))) return false;
+    o_Value = value;
+    return true;
+}
+bool ReadNumber(std::string_view i_Text, double& o_Value, bool i_bAnyStyle) {
+    std::string plain;
+    return ToPlainNumber(i_Text, i_bAnyStyle, plain) && ReadAll(plain, o_Value);
+}
+bool ReadNumber(std::string_view i_Text, float& o_Value, bool i_bAnyStyle) {
+    double value = 0;
+    if (!ReadNumber(i_Text, value, i_bAnyStyle) || std::isinf(float(value))) return false;
+    o_Value = float(value);
+    return true;
+}
 bool ReadNumber(std::string_view i_Text, int64_t& o_Value, bool i_bAnyStyle) {
-    std::string_view text = Trim(i_Text);
-    int64_t value = 0;
-    std::string_view digits = text.starts_with('+') ? text.substr(1) : text;
-    auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), value);
-    if (!digits.empty() && error == std::errc() && end == digits.data() + digits.size()) {
-        o_Value = value;
+    std::string plain;
+    if (!ToPlainNumber(i_Text, i_bAnyStyle, plain)) return false;
+    if (double real = 0; i_bAnyStyle && plain.find_first_of("eE") != plain.npos) {
+        if (!ReadAll(plain, real) || real != std::trunc(real) || std::fabs(real) > 9007199254740992.0) return false;
+        o_Value = int64_t(real);
         return true;
     }
-    double real = 0;
-    if (!i_bAnyStyle || error == std::errc::result_out_of_range || !ReadNumber(text, real, true) ||
-        real != std::trunc(real) || std::fabs(real) > 9007199254740992.0)
-        return false;
-    o_Value = int64_t(real);
-    return true;
+    if (size_t point = plain.find('.'); i_bAnyStyle && point != plain.npos && plain.find_first_not_of('0', point + 1) == plain.npos) plain.resize(point);
+    return ReadAll(plain, o_Value);
 }
 bool ReadNumber(std::string_view i_Text, int32_t& o_Value, bool i_bAnyStyle) {
     int64_t value = 0;
@@ -183,151 +209,6 @@ bool ReadBool(std::string_view i_Text, bool& o_Value) {
     if (!EqualsIgnoringCase(text, "true") && !EqualsIgnoringCase(text, "false")) return false;
     o_Value = text.size() == 4;
     return true;
-}
-
-// --- characters ---
-
-char32_t NextCharacter(std::string_view& io_Text) {
-    auto byte = [&](size_t i) { return i < io_Text.size() ? (unsigned char)io_Text[i] : 0u; };
-    unsigned first = byte(0);
-    size_t length = first < 0x80 ? 1 : first >> 5 == 6 ? 2 : first >> 4 == 14 ? 3 : first >> 3 == 30 ? 4 : 0;
-    char32_t character = length == 1 ? first : first & (0x7fu >> length);
-    for (size_t i = 1; i < length; ++i) {
-        if (byte(i) >> 6 != 2) length = 0;
-        character = character << 6 | (byte(i) & 0x3f);
-    }
-    static constexpr char32_t c_Least[] = {0, 0, 0x80, 0x800, 0x10000};
-    if (length == 0 || character < c_Least[length] || character > 0x10ffff || (character >= 0xd800 && character < 0xe000)) {
-        io_Text.remove_prefix(std::min<size_t>(1, io_Text.size()));
-        return 0xfffd;
-    }
-    io_Text.remove_prefix(length);
-    return character;
-}
-
-void AppendUtf8(std::string& io_Text, char32_t c) {
-    if (c < 0x80)
-        io_Text += char(c);
-    else if (c < 0x800)
-        io_Text += {char(0xc0 | c >> 6), char(0x80 | (c & 63))};
-    else if (c < 0x10000)
-        io_Text += {char(0xe0 | c >> 12), char(0x80 | (c >> 6 & 63)), char(0x80 | (c & 63))};
-    else
-        io_Text += {char(0xf0 | c >> 18), char(0x80 | (c >> 12 & 63)), char(0x80 | (c >> 6 & 63)), char(0x80 | (c & 63))};
-}
-
-std::u16string ToUtf16(std::string_view i_Text) {
-    std::u16string text;
-    while (!i_Text.empty()) {
-        char32_t c = NextCharacter(i_Text);
-        if (c < 0x10000)
-            text += char16_t(c);
-        else
-            text += {char16_t(0xd7c0 + (c >> 10)), char16_t(0xdc00 | (c & 0x3ff))};
-    }
-    return text;
-}
-std::string FromUtf16(std::u16string_view i_Text) {
-    std::string text;
-    for (size_t i = 0; i < i_Text.size(); ++i) {
-        char32_t c = i_Text[i];
-        if (c >= 0xd800 && c < 0xdc00 && i + 1 < i_Text.size() && i_Text[i + 1] >= 0xdc00 && i_Text[i + 1] < 0xe000)
-            c = ((c - 0xd7c0) << 10) | (i_Text[++i] & 0x3ff);
-        else if (c >= 0xd800 && c < 0xe000)
-            c = 0xfffd;
-        AppendUtf8(text, c);
-    }
-    return text;
-}
-size_t Utf16Length(std::string_view i_Text) {
-    size_t length = 0;
-    while (!i_Text.empty()) length += NextCharacter(i_Text) < 0x10000 ? 1 : 2;
-    return length;
-}
-std::string CutUtf16(std::string_view i_Text, size_t i_Units) {
-    std::string_view rest = i_Text;
-    for (size_t used = 0; !rest.empty();) {
-        std::string_view before = rest;
-        used += NextCharacter(rest) < 0x10000 ? 1 : 2;
-        if (used > i_Units) return std::string(i_Text.substr(0, i_Text.size() - before.size()));
-    }
-    return std::string(i_Text);
-}
-
-namespace {
-
-// Latin, Greek and Cyrillic letters; the other scripts of the game have no case.
-char32_t Upper(char32_t c) {
-    if (c < 0x80) return c >= 'a' && c <= 'z' ? c - 32 : c;
-    if ((c >= 0xe0 && c <= 0xfe && c != 0xf7)) return c - 32;
-    if (c == 0xff) return 0x178;
-    if (c == 0x131) return 'I';
-    if (c == 0x17f) return 'S';
-    if ((c >= 0x139 && c <= 0x148) || (c >= 0x179 && c <= 0x17e)) return c % 2 == 0 ? c - 1 : c;
-    if (c >= 0x100 && c <= 0x17f) return c % 2 == 1 && c != 0x149 ? c - 1 : c;
-    if (c >= 0x3b1 && c <= 0x3c9) return c == 0x3c2 ? 0x3a3 : c - 32;
-    if (c >= 0x430 && c <= 0x44f) return c - 32;
-    if (c >= 0x450 && c <= 0x45f) return c - 80;
-    if (c >= 0x460 && c <= 0x4ff) return c % 2 == 1 ? c - 1 : c;
-    if (c >= 0x1e00 && c <= 0x1eff) return c % 2 == 1 ? c - 1 : c;
-    return c;
-}
-char32_t Lower(char32_t c) {
-    if (c < 0x80) return c >= 'A' && c <= 'Z' ? c + 32 : c;
-    if (c >= 0xc0 && c <= 0xde && c != 0xd7) return c + 32;
-    if (c == 0x178) return 0xff;
-    if (c == 0x130) return 'i';
-    if ((c >= 0x139 && c <= 0x148) || (c >= 0x179 && c <= 0x17e)) return c % 2 == 1 ? c + 1 : c;
-    if (c >= 0x100 && c <= 0x17f) return c % 2 == 0 && c != 0x138 ? c + 1 : c;
-    if (c >= 0x391 && c <= 0x3a9) return c + 32;
-    if (c >= 0x410 && c <= 0x42f) return c + 32;
-    if (c >= 0x400 && c <= 0x40f) return c + 80;
-    if (c >= 0x460 && c <= 0x4ff) return c % 2 == 0 ? c + 1 : c;
-    if (c >= 0x1e00 && c <= 0x1eff) return c % 2 == 0 ? c + 1 : c;
-    return c;
-}
-
-PlayerCulture s_Culture;
-
-} // namespace
-
-std::string ToUpper(std::string_view i_Text, bool i_bTurkish) {
-    std::string text;
-    while (!i_Text.empty()) {
-        char32_t c = NextCharacter(i_Text);
-        if (c == 0xdf) { // sharp s
-            text += "SS";
-            continue;
-        }
-        AppendUtf8(text, i_bTurkish && c == 'i' ? 0x130 : Upper(c));
-    }
-    return text;
-}
-std::string ToLower(std::string_view i_Text, bool i_bTurkish) {
-    std::string text;
-    while (!i_Text.empty()) {
-        char32_t c = NextCharacter(i_Text);
-        AppendUtf8(text, i_bTurkish && c == 'I' ? 0x131 : Lower(c));
-    }
-    return text;
-}
-
-int CompareInvariant(std::string_view a, std::string_view b) {
-    std::string_view restA = a, restB = b;
-    int byCase = 0;
-    while (!restA.empty() && !restB.empty()) {
-        char32_t x = NextCharacter(restA), y = NextCharacter(restB);
-        if (x == y) continue;
-        char32_t lowX = Lower(x), lowY = Lower(y);
-        if (lowX != lowY) return lowX < lowY ? -1 : 1;
-        if (byCase == 0) byCase = x == lowX ? -1 : 1; // small letters first
-    }
-    if (restA.empty() != restB.empty()) return restA.empty() ? -1 : 1;
-    return byCase;
-}
-
-bool EqualsIgnoringCase(std::string_view a, std::string_view b) {
-    return a.size() == b.size() ? ToLower(a) == ToLower(b) : false;
 }
 
 std::vector<std::string> Split(std::string_view i_Text, char i_Separator, bool i_bDropEmpty) {
@@ -351,54 +232,22 @@ std::string Replace(std::string i_Text, std::string_view i_What, std::string_vie
 
 std::string ToScreamingSnake(std::string_view i_Name) {
     std::string text;
+    auto upper = [](char c) { return c >= 'A' && c <= 'Z'; };
     for (size_t i = 0; i < i_Name.size(); ++i) {
-        bool bUpper = std::isupper((unsigned char)i_Name[i]);
-        if (i > 0 && bUpper && (!std::isupper((unsigned char)i_Name[i - 1]) ||
-                                (i + 1 < i_Name.size() && std::islower((unsigned char)i_Name[i + 1]))))
-            text += '_';
-        text += char(std::toupper((unsigned char)i_Name[i]));
+        if (i > 0 && upper(i_Name[i]) && !upper(i_Name[i - 1])) text += '_';
+        text += i_Name[i];
     }
-    return text;
+    return ToUpper(text);
 }
 std::string FromScreamingSnake(std::string_view i_Name) {
-    std::string text;
-    bool bWord = true;
-    for (char c : i_Name) {
-        if (c == '_') {
-            bWord = true;
-            continue;
-        }
-        text += char(bWord ? std::toupper((unsigned char)c) : std::tolower((unsigned char)c));
-        bWord = false;
+    std::string text = ToLower(i_Name), name;
+    bool bWord = true; // the first letter is still to come
+    for (char c : text) {
+        bool bBlank = c == '_' || c == ' ', bLetter = (c >= 'a' && c <= 'z') || c < 0;
+        if (!bBlank) name += bWord && c >= 'a' && c <= 'z' ? char(c - 32) : c;
+        bWord = bBlank || (bWord && !bLetter);
     }
-    return text;
-}
-
-const PlayerCulture& PlayerCulture::Current() { return s_Culture; }
-void PlayerCulture::SetLanguage(std::string_view i_Language) {
-    struct Signs {
-        std::string_view language, decimal, group, date;
-    };
-    static constexpr Signs c_Signs[] = {
-        {"Chinese", ".", ",", "yyyy/M/d H:mm"},       {"French", ",", "\u202f", "dd/MM/yyyy HH:mm"},
-        {"German", ",", ".", "dd.MM.yyyy HH:mm"},     {"Indonesian", ",", ".", "dd/MM/yyyy HH.mm"},
-        {"Italian", ",", ".", "dd/MM/yyyy HH:mm"},    {"Japanese", ".", ",", "yyyy/MM/dd H:mm"},
-        {"Korean", ".", ",", "yyyy-MM-dd HH:mm"},     {"Polish", ",", "\u00a0", "dd.MM.yyyy HH:mm"},
-        {"Portuguese", ",", ".", "dd/MM/yyyy HH:mm"}, {"Russian", ",", "\u00a0", "dd.MM.yyyy HH:mm"},
-        {"Spanish", ",", ".", "dd/MM/yyyy H:mm"},     {"Turkish", ",", ".", "dd.MM.yyyy HH:mm"},
-    };
-    s_Culture = {};
-    for (const Signs& signs : c_Signs)
-        if (signs.language == i_Language)
-            s_Culture = {std::string(i_Language), std::string(signs.decimal), std::string(signs.group), std::string(signs.date)};
-}
-std::string PlayerCulture::Number(double i_Value, int i_Decimals) const {
-    std::string text = NumberText(std::fabs(i_Value), fmt::format("F{}", i_Decimals));
-    size_t point = std::min(text.find('.'), text.size());
-    std::string shown = text.substr(0, point);
-    for (int at = int(point) - 3; at > 0; at -= 3) shown.insert(size_t(at), groupSign);
-    if (point < text.size()) shown += decimalSign + text.substr(point + 1);
-    return i_Value < 0 && text.find_first_of("123456789") != text.npos ? "-" + shown : shown;
+    return name;
 }
 
 } // namespace engine

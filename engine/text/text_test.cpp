@@ -3,10 +3,14 @@
 #include "engine/random/random.h"
 #include "engine/text/date_time.h"
 #include "engine/text/errors.h"
+#include "engine/text/log.h"
+#include "engine/text/player_culture.h"
 #include "engine/text/text.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
+
+#include <algorithm>
 
 using namespace engine;
 
@@ -14,12 +18,18 @@ TEST(Text, PatternsOfNumbers) {
     struct Case {
         double value;
         const char *pattern, *text;
-    } cases[] = {{1234.5, "", "1234.5"}, {0.125, "F2", "0.12"}, {2.5, "F0", "2"},   {3, "0.##", "3"},  {3.14159, "0.##", "3.14"},
-                 {7, "000", "007"},      {-0.001, "F1", "0.0"}, {-1.5, "0.0", "-1.5"}, {1e20, "F0", "100000000000000000000"}};
+    } cases[] = {{1234.5, "", "1234.5"},    {0.125, "F2", "0.13"}, {2.5, "F0", "3"},       {3, "0.##", "3"},
+                 {3.14159, "0.##", "3.14"}, {7, "000", "007"},     {-0.001, "F1", "0.0"},  {-1.5, "0.0", "-1.5"},
+                 {1e20, "F0", "100000000000000000000"},            {1.5e-7, "0.####", "0"}, {1.5e-7, "F7", "0.0000002"},
+                 {999.995, "F2", "1000.00"}, {1234567, "n0", "1,234,567"}, {999999.5, "#,0", "1,000,000"}, {0.25, "#.#", ".3"}};
     for (const Case& c : cases) EXPECT_EQ(NumberText(c.value, c.pattern), c.text) << c.value << " " << c.pattern;
-    EXPECT_EQ(Format("{0} {1:F2} {{0}} {0}", "a", 1.005f), "a 1.00 {0} a");
-    EXPECT_THROW(Format("{1}", 1), FormatError);
-    EXPECT_EQ(SafeFormat("{0} {", 1), "{0} {");
+    EXPECT_EQ(NumberText(uint64_t(18446744073709551615u), "N0"), "18,446,744,073,709,551,615");
+    EXPECT_EQ(NumberText(INFINITY, "F2"), "Infinity");
+    EXPECT_EQ(Format("{0} {1:F2} {{0}} {0}|{2,4:D2}|{3}", "a", 1.005f, 7, true), "a 1.01 {0} a|  07|True");
+    for (const char* bad : {"{1}", "{0", "0}", "{x}", "{0:F-1}", "{0:0.0.0}", "{0,99999999}"}) {
+        EXPECT_THROW(Format(bad, 1), FormatError) << bad;
+        EXPECT_EQ(SafeFormat(bad, 1), bad);
+    }
 }
 
 TEST(Text, ReadsNumbersOfAnyStyle) {
@@ -35,6 +45,9 @@ TEST(Text, ReadsNumbersOfAnyStyle) {
     int32_t i = 0;
     EXPECT_TRUE(ReadNumber("1,000.0", i, true));
     EXPECT_EQ(i, 1000);
+    int64_t id = 0;
+    EXPECT_TRUE(ReadNumber("9,007,199,254,740,993.00", id, true));
+    EXPECT_EQ(id, 9007199254740993) << "64-bit ids stay exact";
     for (const char* bad : {"", "-", "1 2", "nan", "0x5", "3000000000", "--1"}) EXPECT_FALSE(ReadNumber(bad, i, true)) << bad;
 }
 
@@ -44,6 +57,81 @@ TEST(Text, CountsAndCutsLikeUtf16) {
     EXPECT_EQ(FromUtf16(ToUtf16("Łódź \U0001F600 日本")), "Łódź \U0001F600 日本");
     EXPECT_EQ(ToUpper("straße żółw ёлка ıi"), "STRASSE ŻÓŁW ЁЛКА II");
     EXPECT_EQ(ToUpper("ıi", true), "Iİ");
+}
+
+TEST(Text, OrdersIdsAndNames) {
+    std::vector<std::string> texts{"b", "Ab", "ab", "áb", "a1", "a_b", "", "ż", "z", "ź", "И", "ё", "е", "ж"};
+    std::sort(texts.begin(), texts.end(), [](auto& a, auto& b) { return CompareInvariant(a, b) < 0; });
+    EXPECT_EQ(Join(texts, " "), " a_b a1 ab Ab áb b z ź ż е ё ж И");
+    PlayerCulture::SetLanguage("Turkish");
+    auto& turkish = PlayerCulture::Current();
+    EXPECT_LT(turkish.Compare("Irak", "İngiltere"), 0);
+    EXPECT_LT(turkish.Compare("cz", "ça"), 0);
+    PlayerCulture::SetLanguage("English");
+    EXPECT_GT(CompareInvariant("cz", "ça"), 0);
+}
+
+TEST(Text, TurnsNamesIntoBackendNames) {
+    struct Case {
+        const char *name, *backend;
+    } cases[] = {{"SquadronWar", "SQUADRON_WAR"}, {"Premium", "PREMIUM"}, {"Tier2Reward", "TIER2_REWARD"}, {"", ""}};
+    for (const Case& c : cases) {
+        EXPECT_EQ(ToScreamingSnake(c.name), c.backend);
+        EXPECT_EQ(FromScreamingSnake(c.backend), c.name);
+    }
+    EXPECT_EQ(ToScreamingSnake("ABTest"), "ABTEST");
+    EXPECT_EQ(FromScreamingSnake("a__b c"), "ABC");
+}
+
+enum class Side : uint8_t { None, Left, Right = 2 };
+ENUM_NAMES(Side, {Side::None, "None"}, {Side::Left, "Left"}, {Side::Right, "Right"})
+
+TEST(Enum, ReadsNamesNumbersAndLists) {
+    Side side{};
+    EXPECT_TRUE(FromName(" Left, Right ", side));
+    EXPECT_EQ(NameOf(side), "3");
+    EXPECT_TRUE(FromName("2", side));
+    EXPECT_EQ(side, Side::Right);
+    for (const char* bad : {"", "left", "Left,", "256", "1.0"}) EXPECT_FALSE(FromName(bad, side)) << bad;
+    EXPECT_EQ(side, Side::Right) << "a bad text changes nothing";
+}
+
+TEST(Log, SurvivesItsListeners) {
+    LogCapture log;
+    Callback<const LogLine&> bad([](const LogLine& line) {
+        Log::Warning("heard {}", line.text);
+        throw std::runtime_error("listener");
+    });
+    Log::onLine().Subscribe(bad);
+    EXPECT_NO_THROW(Log::Info("a"));
+    Log::onLine().Unsubscribe(bad);
+    EXPECT_FALSE(log.Contains("heard"));
+    Log::DeliverPending();
+    EXPECT_TRUE(log.Contains("heard a"));
+}
+
+TEST(PlayerCulture, ShowsWhatThePlayerExpects) {
+    DateTime date(2026, 12, 22, 21, 5);
+    struct Case {
+        const char *language, *number, *date;
+    } cases[] = {{"English", "1,234.50", "Tuesday, 22 December 2026 21:05"},
+                 {"German", "1.234,50", "Dienstag, 22. Dezember 2026 21:05"},
+                 {"Spanish", "1.234,50", "martes, 22 de diciembre de 2026 21:05"},
+                 {"ChineseTraditional", "1,234.50", "2026年12月22日 21:05"},
+                 {"Klingon", "1,234.50", "Tuesday, 22 December 2026 21:05"}};
+    for (const Case& c : cases) {
+        PlayerCulture::SetLanguage(c.language);
+        EXPECT_EQ(PlayerCulture::Current().Number(1234.5, "N2"), c.number);
+        EXPECT_EQ(PlayerCulture::Current().LongDate(date), c.date);
+    }
+    PlayerCulture::SetLanguage("English");
+    DateTime read;
+    for (const char* text : {"22/12/2026 21:05", "2026-12-22T22:05:00.0+01:00", "22.12.26 9:05 PM", " 2026/12/22 21:05:00 "}) {
+        EXPECT_TRUE(PlayerCulture::Current().ReadDate(text, read)) << text;
+        EXPECT_EQ(read, date) << text << read.Format(" yyyy-MM-dd HH:mm:ss");
+    }
+    for (const char* bad : {"", "2026", "31/02/2026", "22/12/2026 25:00", "22/12/2026 x", "22/12/2026T21:05Zz"})
+        EXPECT_FALSE(PlayerCulture::Current().ReadDate(bad, read)) << bad;
 }
 
 TEST(DateTime, CountsReadsAndWrites) {

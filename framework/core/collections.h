@@ -183,21 +183,12 @@ DataDictionary<std::string>& FindOrAddWhere(std::deque<DataDictionary<std::strin
 
 namespace ZoEnumFunctionLibrary {
 
-// A name, several joined by commas, or a number. Anything else throws ArgumentError, default or not.
+// Text that names no value throws ArgumentError, default or not.
 template <NamedEnum T>
 T Internal_Parse(std::string_view i_Str) {
-    int64_t all = 0;
-    for (size_t from = 0; from <= i_Str.size();) {
-        size_t to = std::min(i_Str.find(',', from), i_Str.size());
-        std::string_view part = i_Str.substr(from, to - from);
-        while (!part.empty() && isspace(uint8_t(part.front()))) part.remove_prefix(1);
-        while (!part.empty() && isspace(uint8_t(part.back()))) part.remove_suffix(1);
-        T value{};
-        if (!FromName(part, value)) throw ArgumentError("'" + std::string(i_Str) + "' names no value");
-        all |= int64_t(value);
-        from = to + 1;
-    }
-    return T(all);
+    T value{};
+    if (!FromName(i_Str, value)) throw ArgumentError("'" + std::string(i_Str) + "' names no value");
+    return value;
 }
 template <NamedEnum T>
 T Parse(std::string_view i_Str, T i_Default = {}) { return i_Str.empty() ? i_Default : Internal_Parse<T>(i_Str); }
