@@ -18,18 +18,24 @@ public:
     float totalPausedTime() const { return float(m_TotalPausedTime); }
     double totalPausedTimeAsDouble() const { return m_TotalPausedTime; }
 
-    auto& onApplicationPrePausedEvent() { return m_OnApplicationPrePausedEvent.port(); }
-    auto& onApplicationPausedEvent() { return m_OnApplicationPausedEvent.port(); }
-    auto& onApplicationPostPausedEvent() { return m_OnApplicationPostPausedEvent.port(); }
-    auto& onApplicationPreUnpausedEvent() { return m_OnApplicationPreUnpausedEvent.port(); }
-    auto& onApplicationUnpausedEvent() { return m_OnApplicationUnpausedEvent.port(); }
-    auto& onApplicationPostUnpausedEvent() { return m_OnApplicationPostUnpausedEvent.port(); }
+    EventPort<>& onApplicationPrePausedEvent() { return m_OnApplicationPrePausedEvent.port(); }
+    EventPort<>& onApplicationPausedEvent() { return m_OnApplicationPausedEvent.port(); }
+    EventPort<>& onApplicationPostPausedEvent() { return m_OnApplicationPostPausedEvent.port(); }
+    EventPort<float, double>& onApplicationPreUnpausedEvent() { return m_OnApplicationPreUnpausedEvent.port(); }
+    EventPort<float, double>& onApplicationUnpausedEvent() { return m_OnApplicationUnpausedEvent.port(); }
+    EventPort<float, double>& onApplicationPostUnpausedEvent() { return m_OnApplicationPostUnpausedEvent.port(); }
 
     static constexpr Main<&ZoApplicationPauseManager::Initialize> InitializeMain{};
     static constexpr Main<&ZoApplicationPauseManager::Restart> RestartMain{};
     static constexpr Main<&ZoApplicationPauseManager::initialized> initializedMain{};
     static constexpr Main<&ZoApplicationPauseManager::isApplicationPaused> isApplicationPausedMain{};
     static constexpr Main<&ZoApplicationPauseManager::totalPausedTime> totalPausedTimeMain{};
+    static constexpr Main<&ZoApplicationPauseManager::onApplicationPrePausedEvent> onApplicationPrePausedEventMain{};
+    static constexpr Main<&ZoApplicationPauseManager::onApplicationPausedEvent> onApplicationPausedEventMain{};
+    static constexpr Main<&ZoApplicationPauseManager::onApplicationPostPausedEvent> onApplicationPostPausedEventMain{};
+    static constexpr Main<&ZoApplicationPauseManager::onApplicationPreUnpausedEvent> onApplicationPreUnpausedEventMain{};
+    static constexpr Main<&ZoApplicationPauseManager::onApplicationUnpausedEvent> onApplicationUnpausedEventMain{};
+    static constexpr Main<&ZoApplicationPauseManager::onApplicationPostUnpausedEvent> onApplicationPostUnpausedEventMain{};
 
     static inline double (*s_Now)() = &Clock::suspendedAware; // tests bring their own
 

@@ -87,6 +87,8 @@ public:
     bool HasObject(const ZoName& k) const { return m_Objects.Has(k); }
     template <class T>
     void SetObject(const ZoName& k, T i_Value) {
+        if constexpr (requires { i_Value == nullptr; })
+            if (i_Value == nullptr) return m_Objects.Set(k, {}); // there, but nothing: reads give their default
         if constexpr (requires { Ref<const Tracked>(i_Value); })
             m_Objects.Set(k, std::any(Ref<const Tracked>(i_Value)));
         else

@@ -19,15 +19,18 @@ protected:
 template <class T, class Self>
 class ZoBaseCodeFSM : public ZoRunnableCodeFSM {
 public:
-    ZoEnumStateMachine<T>& fsm() { return *m_Fsm; }
+    ZoEnumStateMachine<T>& fsm() {
+        if (!m_Fsm) throw MissingReference(); // its object has never been active
+        return *m_Fsm;
+    }
     void StartFSM() override {
         OnFSMBeforeStart();
-        m_Fsm->ChangeState(startingState());
+        fsm().ChangeState(startingState());
         OnFSMStarted();
     }
     void Return() {
         OnFSMBeforeReturn();
-        m_Fsm->ChangeState(T{});
+        fsm().ChangeState(T{});
         OnFSMReturn();
         m_FsmReturnedEvent.Raise();
     }

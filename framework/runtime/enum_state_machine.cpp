@@ -39,19 +39,17 @@ void ZoEnumStateMachineBase::ChangeToNewState(int64_t i_State) {
     ZoEnumStateMapping* next = it->second.get();
     if (next == m_CurrentState) return;
     m_QueuedChange.Stop();
-    if (m_IsInTransition && m_Running == Running::Exit) {
+    if (m_Running == Running::Exit) {
         m_DestinationState = next;
         return;
     }
     Component& runner = *m_StateMachineRunner;
-    if (m_IsInTransition && m_Running == Running::Enter) {
+    if (m_Running == Running::Enter) {
         runner.StartRoutine(WaitForPreviousTransition(i_State), m_QueuedChange);
         return;
     }
-    int change = ++m_Changes;
     if (m_CurrentState->hasExitRoutine() || next->hasEnterRoutine()) {
-        m_IsInTransition = true;
-        runner.StartRoutine(ChangeToNewStateRoutine(next), m_CurrentTransition);
+        runner.StartRoutine(ChangeToNewStateRoutine(next));
         return;
     }
     Call(m_CurrentState->ExitCall);
@@ -60,33 +58,43 @@ void ZoEnumStateMachineBase::ChangeToNewState(int64_t i_State) {
     m_CurrentState = next;
     Call(next->EnterCall);
     RaiseChanged();
-    if (change == m_Changes) m_IsInTransition = false; // else a handler began another change, which goes on
 }
 
+// Counted as long as its routine lives, however it ends: by an error, or with the object that runs it.
+struct ZoEnumStateMachineBase::Transition {
+    explicit Transition(ZoEnumStateMachineBase& i_Machine) : machine(i_Machine) { ++machine.m_Transitions; }
+    ~Transition() {
+        --machine.m_Transitions;
+        if (bWaiting) machine.m_Running = Running::None;
+    }
+    void Wait(Running i_For) { machine.m_Running = i_For, bWaiting = i_For != Running::None; }
+    ZoEnumStateMachineBase& machine;
+    bool bWaiting = false;
+};
+
 Routine ZoEnumStateMachineBase::ChangeToNewStateRoutine(ZoEnumStateMapping* i_Next) {
-    int change = m_Changes;
+    Transition transition(*this);
     m_DestinationState = i_Next;
     if (m_CurrentState->hasExitRoutine()) {
-        m_Running = Running::Exit;
+        transition.Wait(Running::Exit);
         co_await m_CurrentState->ExitRoutine();
-        m_Running = Running::None;
+        transition.Wait(Running::None);
     } else
         Call(m_CurrentState->ExitCall);
     Call(m_CurrentState->Finally);
     m_PrevState = m_CurrentState;
     m_CurrentState = m_DestinationState;
     if (m_CurrentState->hasEnterRoutine()) {
-        m_Running = Running::Enter;
+        transition.Wait(Running::Enter);
         co_await m_CurrentState->EnterRoutine();
-        m_Running = Running::None;
+        transition.Wait(Running::None);
     } else
         Call(m_CurrentState->EnterCall);
     RaiseChanged();
-    if (change == m_Changes) m_IsInTransition = false;
 }
 
 Routine ZoEnumStateMachineBase::WaitForPreviousTransition(int64_t i_State) {
-    while (m_IsInTransition) co_await NextFrame{};
+    while (isInTransition()) co_await NextFrame{};
     ChangeToNewState(i_State);
 }
 

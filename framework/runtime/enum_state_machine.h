@@ -54,7 +54,7 @@ class ZoEnumStateMachineBase : public Tracked {
 public:
     Component* component() const { return m_Component.get(); }
     const ZoEnumStateMapping& currentStateMapping() const { return *m_CurrentState; }
-    bool isInTransition() const { return m_IsInTransition; }
+    bool isInTransition() const { return m_Transitions > 0; }
 
 protected:
     friend class ZoEnumStateMachineRunner;
@@ -66,15 +66,16 @@ protected:
     virtual std::string StateName(int64_t i_State) const = 0;
     static std::string Failure(const std::string& i_State);
 
+    struct Transition;
+
     Ref<Component> m_Component, m_StateMachineRunner;
     std::map<int64_t, std::unique_ptr<ZoEnumStateMapping>> m_StateLookup;
     std::map<std::string, int64_t> m_StatesByName;
     ZoEnumStateMapping m_None;
     ZoEnumStateMapping *m_PrevState = nullptr, *m_CurrentState = &m_None, *m_DestinationState = nullptr;
-    bool m_IsInTransition = false;
-    int m_Changes = 0; // a newer change than the outer one keeps the machine in transition
+    int m_Transitions = 0; // routines under way: a handler may begin another while the outer one ends
     enum class Running { None, Exit, Enter } m_Running = Running::None;
-    RoutineHandle m_CurrentTransition, m_QueuedChange;
+    RoutineHandle m_QueuedChange;
 };
 
 // Drives the machines of its object's components.

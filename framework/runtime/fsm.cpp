@@ -6,6 +6,19 @@
 
 namespace framework {
 
+// A hook that fails costs itself and a log line: the state is still entered or left to the end.
+template <class F>
+static void CallHook(const ZoFsm& i_Machine, F i_Hook) {
+    try {
+        i_Hook();
+    } catch (const std::exception& error) {
+        Log::Exception(error, "state " + i_Machine.name());
+    }
+}
+static void RaiseAll(const ZoFsm& i_Machine, const Event<>& i_Event) {
+    i_Event.RaiseGuarded([&](const std::exception& error) { Log::Exception(error, "state " + i_Machine.name()); });
+}
+
 ZoFsmState* ZoFsm::AddState(const ClassInfo& i_Class, const std::string& i_StateName) {
     SceneObject* holder = SceneObject::Make(i_StateName);
     auto* state = dynamic_cast<ZoFsmState*>(holder->AddComponent(i_Class));
@@ -45,19 +58,24 @@ void ZoFsm::Uninitialize() {
 void ZoFsm::StartFsm() {
     if (m_bRunning || m_bStarting) return;
     m_bStarting = true;
-    OnStartFsm();
+    int start = ++m_Starts;
+    auto bStopped = [&] { return !m_bStarting || start != m_Starts; }; // by a hook, which may even have started it again
+    CallHook(*this, [&] { OnStartFsm(); });
+    if (bStopped()) return;
     if (IsStackEmpty())
         PushState(startingStateName());
     else
         PopState();
-    m_bRunning = std::exchange(m_bStarting, false); // the first state's entry may have stopped the machine
+    if (bStopped()) return;
+    m_bStarting = false;
+    m_bRunning = true;
 }
 
 void ZoFsm::StopFsm() {
     // A stop may come while the first state is still being entered: it, too, must be left.
     if (!m_bRunning && !std::exchange(m_bStarting, false)) return;
     PushState(s_InvalidStateId);
-    OnStopFsm();
+    CallHook(*this, [&] { OnStopFsm(); });
     m_bRunning = false;
 }
 
@@ -86,7 +104,7 @@ bool ZoFsm::PopState() {
 void ZoFsm::Return() {
     ClearStack();
     ChangeState(s_InvalidStateId, TransitionMode::Default);
-    m_OnReturnedEvent.Raise();
+    RaiseAll(*this, m_OnReturnedEvent);
 }
 
 std::string ZoFsm::GetStackAtIndex(int i_Index) const {
@@ -128,49 +146,49 @@ void ZoFsm::LateStep(float i_DeltaTime) {
 
 // --- states ---
 
-template <class... P, class... A>
-void ZoFsmState::ForDecorators(void (ZoFsmStateDecorator::*i_Hook)(P...), A... args) {
+template <class F>
+void ZoFsmState::ForDecorators(F i_Call) {
     for (size_t i = 0, count = m_Decorators.size(); i < count && i < m_Decorators.size(); ++i)
-        if (ZoFsmStateDecorator* decorator = m_Decorators[i].get()) (decorator->*i_Hook)(args...);
+        if (ZoFsmStateDecorator* decorator = m_Decorators[i].get()) i_Call(*decorator);
 }
 
 void ZoFsmState::OnInitialize() {
     OnInitializeState();
-    ForDecorators(&ZoFsmStateDecorator::OnStateInitialized);
+    ForDecorators([](auto& d) { d.OnStateInitialized(); });
 }
 void ZoFsmState::OnUninitialize() {
     OnUnitializeState();
-    ForDecorators(&ZoFsmStateDecorator::OnStateUninitialized);
+    ForDecorators([](auto& d) { d.OnStateUninitialized(); });
 }
 void ZoFsmState::OnStep(float i_DeltaTime) {
     OnStepState(i_DeltaTime);
-    ForDecorators(&ZoFsmStateDecorator::OnStateStep, i_DeltaTime);
+    ForDecorators([=](auto& d) { d.OnStateStep(i_DeltaTime); });
 }
 void ZoFsmState::OnLateStep(float i_DeltaTime) {
     OnLateStepState(i_DeltaTime);
-    ForDecorators(&ZoFsmStateDecorator::OnStateLateStep, i_DeltaTime);
+    ForDecorators([=](auto& d) { d.OnStateLateStep(i_DeltaTime); });
 }
 
 void ZoFsmState::EnterState() {
     int change = m_OwnerFsm ? m_OwnerFsm->m_Changes : 0;
+    auto bLeft = [&] { return m_OwnerFsm && m_OwnerFsm->m_Changes != change; }; // a hook made the owner go elsewhere
     SetActive(true);
-    ForDecorators(&ZoFsmStateDecorator::OnStateEnter);
-    if (!IsCurrentOf(change)) return; // a hook made the owner go elsewhere: this state has been left already
-    OnEnterState();
-    if (!IsCurrentOf(change)) return;
-    StartFsm();
-    if (!IsCurrentOf(change)) return;
-    m_OnEnterStateEvent.Raise();
+    ForDecorators([&](auto& d) {
+        if (!bLeft()) CallHook(*this, [&] { d.OnStateEnter(); });
+    });
+    if (!bLeft()) CallHook(*this, [&] { OnEnterState(); });
+    if (!bLeft()) StartFsm();
+    if (!bLeft()) RaiseAll(*this, m_OnEnterStateEvent);
 }
 
 void ZoFsmState::ExitState() {
     if (m_bExiting) return; // an exit hook that changes state again must not leave it twice
     m_bExiting = true;
     int change = m_OwnerFsm ? m_OwnerFsm->m_Changes : 0;
-    m_OnExitStateEvent.Raise();
+    RaiseAll(*this, m_OnExitStateEvent);
     StopFsm();
-    OnExitState();
-    ForDecorators(&ZoFsmStateDecorator::OnStateExit);
+    CallHook(*this, [&] { OnExitState(); });
+    ForDecorators([&](auto& d) { CallHook(*this, [&] { d.OnStateExit(); }); });
     m_bExiting = false;
     if (!m_OwnerFsm || m_OwnerFsm->currentState() != this || m_OwnerFsm->m_Changes == change) SetActive(false);
 }

@@ -26,31 +26,24 @@ class ZoFsmStateDecorator;
 enum class TransitionMode : int32_t { Default = 0, ForceClear = 1 };
 
 // Notes of a machine that may be gone: then reads give the default and writes are dropped.
-#define ZO_BOARD_ACCESS(Board, In, From)                                                                              \
-    bool HasBool##In(const ZoName& k) const { return Board() && Board()->HasBool(k); }                                \
-    bool GetBool##From(const ZoName& k, bool d = false) const { return Board() ? Board()->GetBool(k, d) : d; }        \
-    void SetBool##In(const ZoName& k, bool v) { if (auto* b = Board()) b->SetBool(k, v); }                            \
-    bool HasInt##In(const ZoName& k) const { return Board() && Board()->HasInt(k); }                                  \
-    int32_t GetInt##From(const ZoName& k, int32_t d = 0) const { return Board() ? Board()->GetInt(k, d) : d; }        \
-    void SetInt##In(const ZoName& k, int32_t v) { if (auto* b = Board()) b->SetInt(k, v); }                           \
-    bool HasFloat##In(const ZoName& k) const { return Board() && Board()->HasFloat(k); }                              \
-    float GetFloat##From(const ZoName& k, float d = 0) const { return Board() ? Board()->GetFloat(k, d) : d; }        \
-    void SetFloat##In(const ZoName& k, float v) { if (auto* b = Board()) b->SetFloat(k, v); }                         \
-    bool HasDouble##In(const ZoName& k) const { return Board() && Board()->HasDouble(k); }                            \
-    double GetDouble##From(const ZoName& k, double d = 0) const { return Board() ? Board()->GetDouble(k, d) : d; }    \
-    void SetDouble##In(const ZoName& k, double v) { if (auto* b = Board()) b->SetDouble(k, v); }                      \
-    bool HasString##In(const ZoName& k) const { return Board() && Board()->HasString(k); }                            \
-    std::string GetString##From(const ZoName& k, std::string d = {}) const { return Board() ? Board()->GetString(k, d) : d; } \
-    void SetString##In(const ZoName& k, std::string v) { if (auto* b = Board()) b->SetString(k, std::move(v)); }      \
-    bool HasEnum##In(const ZoName& k) const { return HasInt##In(k); }                                                 \
+#define ZO_BOARD_KIND(Kind, V, Board, In, From)                                                                        \
+    bool Has##Kind##In(const ZoName& k) const { return Board() && Board()->Has##Kind(k); }                             \
+    bool TryGet##Kind##From(const ZoName& k, V& o, V d = {}) const { return o = d, Board() && Board()->TryGet##Kind(k, o, d); } \
+    V Get##Kind##From(const ZoName& k, V d = {}) const { return Board() ? Board()->Get##Kind(k, std::move(d)) : d; }   \
+    void Set##Kind##In(const ZoName& k, V v) { if (auto* b = Board()) b->Set##Kind(k, std::move(v)); }
+#define ZO_BOARD_ACCESS(Board, In, From)                                                                               \
+    ZO_BOARD_KIND(Bool, bool, Board, In, From)                                                                         \
+    ZO_BOARD_KIND(Int, int32_t, Board, In, From)                                                                       \
+    ZO_BOARD_KIND(Float, float, Board, In, From)                                                                       \
+    ZO_BOARD_KIND(Double, double, Board, In, From)                                                                     \
+    ZO_BOARD_KIND(String, std::string, Board, In, From)                                                                \
+    bool HasEnum##In(const ZoName& k) const { return HasInt##In(k); }                                                  \
+    template <class E> bool TryGetEnum##In(const ZoName& k, E& o, E d = {}) const { return o = d, Board() && Board()->TryGetEnum(k, o, d); } \
     template <class E> E GetEnum##From(const ZoName& k, E d = {}) const { return Board() ? Board()->GetEnum(k, d) : d; } \
-    template <class E> void SetEnum##In(const ZoName& k, E v) { if (auto* b = Board()) b->SetEnum(k, v); }            \
-    bool HasObject##In(const ZoName& k) const { return Board() && Board()->HasObject(k); }                            \
-    template <class T> bool TryGet##From(const ZoName& k, T& o, T d = {}) const {                                     \
-        o = d;                                                                                                        \
-        return Board() && Board()->TryGet(k, o, d);                                                                   \
-    }                                                                                                                 \
-    template <class T> T Get##From(const ZoName& k, T d = {}) const { return Board() ? Board()->Get(k, d) : d; }      \
+    template <class E> void SetEnum##In(const ZoName& k, E v) { if (auto* b = Board()) b->SetEnum(k, v); }             \
+    bool HasObject##In(const ZoName& k) const { return Board() && Board()->HasObject(k); }                             \
+    template <class T> bool TryGet##From(const ZoName& k, T& o, T d = {}) const { return o = d, Board() && Board()->TryGet(k, o, d); } \
+    template <class T> T Get##From(const ZoName& k, T d = {}) const { return Board() ? Board()->Get(k, d) : d; }       \
     template <class T> void SetObject##In(const ZoName& k, T v) { if (auto* b = Board()) b->SetObject(k, std::move(v)); }
 
 class ZoFsm : public Component {
@@ -58,7 +51,10 @@ public:
     static constexpr const char* s_InvalidStateId = "None";
 
     template <class T>
-    T* AddState(const std::string& i_StateName) { return static_cast<T*>(AddState(ClassOf<T>(), i_StateName)); }
+    T* AddState(const std::string& i_StateName) {
+        static_assert(std::is_base_of_v<ZoFsmState, T>);
+        return static_cast<T*>(AddState(ClassOf<T>(), i_StateName));
+    }
     ZoFsmState* AddState(const ClassInfo& i_Class, const std::string& i_StateName);
 
     void Initialize();
@@ -103,13 +99,13 @@ private:
     bool RollbackStatck(const std::string& i_StateName);
     void ChangeState(const std::string& i_StateName, TransitionMode i_Mode);
 
+    Ref<ZoFsmState> m_CurrentState; // this and the flags are read in every frame: they lie in front
+    bool m_bRunning = false, m_bStarting = false, m_bInitialized = false;
     std::map<std::string, Ref<ZoFsmState>> m_States;
     std::vector<std::string> m_StateIds, m_Stack;
     ZoBlackboard m_Blackboard;
-    Ref<ZoFsmState> m_CurrentState;
     std::string m_CurrentStateName;
-    bool m_bRunning = false, m_bStarting = false, m_bInitialized = false;
-    int m_Changes = 0; // counts changes of state: a hook that causes one makes the outer change stop
+    int m_Changes = 0, m_Starts = 0; // a hook that causes another change or start ends the outer one
     Event<> m_OnReturnedEvent;
 };
 
@@ -155,9 +151,8 @@ private:
     ZoBlackboard* OwnerBoard() const { return m_OwnerFsm ? &m_OwnerFsm->blackboard() : nullptr; }
     void EnterState();
     void ExitState();
-    bool IsCurrentOf(int i_Change) const { return !m_OwnerFsm || m_OwnerFsm->m_Changes == i_Change; }
-    template <class... P, class... A>
-    void ForDecorators(void (ZoFsmStateDecorator::*i_Hook)(P...), A... args);
+    template <class F>
+    void ForDecorators(F i_Call); // those that are there now
 
     Ref<ZoFsm> m_OwnerFsm;
     bool m_bExiting = false;

@@ -16,14 +16,15 @@ struct Walker : ZoFsmStateDecorator {
     void OnStateExit() override { Say(*this, "-d"); }
 };
 struct Leaf : ZoFsmState {
-    std::string goTo; // on entry, to test changes from inside hooks
+    std::function<void()> then; // once, from inside the entry
     void OnInitializeState() override { AddDecorator<Walker>(); }
     void OnEnterState() override {
         Say(*this, "+");
-        if (!goTo.empty()) ownerFsm()->SwitchState(goTo);
+        if (auto call = std::exchange(then, {})) call();
     }
     void OnExitState() override { Say(*this, "-"); }
     void OnStepState(float) override { Say(*this, "."); }
+    void OnUnitializeState() override { Say(*this, "!"); }
 };
 struct Branch : Leaf {
     std::string startingStateName() const override { return "X"; }
@@ -94,19 +95,51 @@ TEST(ZoFsm, TheStackIsCutAtAKnownName) {
 TEST(ZoFsm, AChangeFromInsideAnEntry) {
     LogCapture log;
     Machine machine;
-    machine.state<Branch>("B")->goTo = "C";
+    Branch* b = machine.state<Branch>("B");
+    Leaf* x = b->GetComponentsInChildren<Leaf>(true)[1];
+    b->then = [&] { machine.tree->SwitchState("C"); };
     Said();
     machine.tree->PushState("B");
     EXPECT_EQ(Said(), "-A -dA +B -B +dC +C ") << "the sub-machine of a state that was left does not start";
-    machine.state<Branch>("B")->goTo.clear();
 
-    struct Jump : Tracked {
-        ZoFsm* tree;
-    };
-    machine.state<Branch>("B")->GetComponentsInChildren<Leaf>(true)[1]->goTo = "Y";
+    x->then = [&] { b->SwitchState("Y"); };
     machine.tree->PushState("B");
-    EXPECT_EQ(machine.state<Branch>("B")->currentStateName(), "Y");
+    EXPECT_EQ(b->currentStateName(), "Y");
     EXPECT_EQ(Said(), "-C -dC +B +dX +X -X -dX +dY +Y ");
+
+    machine.tree->SwitchState("C");
+    Said();
+    b->ClearStack();
+    x->then = [&] { machine.tree->SwitchState("C"); };
+    machine.tree->SwitchState("B");
+    EXPECT_EQ(Said(), "-C -dC +B +dX +X -X -dX -B +dC +C ") << "the first sub-state is left too";
+
+    machine.state<Leaf>("C")->then = [&] { machine.tree->SwitchState("B"); };
+    machine.tree->SwitchState("A");
+    x->then = [&] { machine.tree->SwitchState("C"); }; // and from there back
+    machine.tree->SwitchState("B");
+    Said();
+    machine.Run();
+    EXPECT_EQ(Said(), ".B .X ") << "entered twice at once, it still runs";
+
+    x->then = [&] { machine.tree->object().SetActive(false); };
+    machine.tree->SwitchState("B", TransitionMode::ForceClear);
+    machine.tree->SwitchState("A");
+    machine.tree->SwitchState("B");
+    EXPECT_EQ(Said(), "-X -dX -B +dA +A -A -dA +B +dX +X -X -dX -B ");
+}
+
+TEST(ZoFsm, AHookThatFailsCostsOnlyItself) {
+    LogCapture log;
+    Machine machine;
+    machine.state<Branch>("B")->then = [] { throw FormatError("no such aircraft"); };
+    Said();
+    machine.tree->PushState("B");
+    EXPECT_EQ(Said(), "-A -dA +B +dX +X ");
+    EXPECT_EQ(log.Count(LogType::Exception), 1);
+    Destroy(&machine.tree->object());
+    machine.Run();
+    EXPECT_EQ(Said(), ".B .X -X -dX -B !A !B !X !Y !C ");
 }
 
 TEST(ZoFsm, DisablingStopsAndEnablingResumes) {

@@ -28,6 +28,12 @@ void ZoPhysicsManager::Uninitialize() {
     m_PhysicsFrame = 0;
     Physics::SetAutomatic(true);
 }
+IZoPhysicsObject::~IZoPhysicsObject() {
+    if (auto* manager = ZoPhysicsManager::existing())
+        while (manager->UnregisterObject(this)) {}
+}
+
+void ZoPhysicsManager::OnCreated() { Loop::On(FrameSlot::Simulation, this, &ZoPhysicsManager::OnSimulation); }
 void ZoPhysicsManager::OnDestroyed() {
     Uninitialize();
     ZoSingleton::OnDestroyed();
@@ -36,12 +42,13 @@ void ZoPhysicsManager::OnDestroyed() {
 void ZoPhysicsManager::RegisterObject(IZoPhysicsObject* i_Object) {
     if (i_Object) m_NewPhysicsObjects.push_back(i_Object);
 }
-void ZoPhysicsManager::UnregisterObject(IZoPhysicsObject* i_Object) {
+bool ZoPhysicsManager::UnregisterObject(IZoPhysicsObject* i_Object) {
     for (auto* list : {&m_PhysicsObjects, &m_NewPhysicsObjects})
         if (auto it = std::find(list->begin(), list->end(), i_Object); i_Object && it != list->end()) {
             *it = nullptr;
-            return;
+            return true;
         }
+    return false;
 }
 
 void ZoPhysicsManager::AddSimulationTime(float i_Time) {
@@ -56,7 +63,7 @@ void ZoPhysicsManager::SingleStep() {
 void ZoPhysicsManager::OnFixedTick() {
     if (m_bSimulate && m_bRunInFixed) Step(Clock::fixedDeltaTime);
 }
-void ZoPhysicsManager::OnUpdate() {
+void ZoPhysicsManager::OnSimulation() { // once a frame, when pages and updates have given their input
     if (m_bSimulate && !m_bRunInFixed) Step(Clock::deltaTime);
 }
 
@@ -78,33 +85,34 @@ void ZoPhysicsManager::Step(float i_Time) {
     }
 }
 
-template <class... P, class... A>
-void ZoPhysicsManager::ForAll(void (IZoPhysicsObject::*i_Phase)(P...), A... args) {
+template <class F>
+void ZoPhysicsManager::ForAll(F i_Phase) {
     for (size_t i = m_PhysicsObjects.size(); i-- > 0;)
-        if (i < m_PhysicsObjects.size())
-            if (IZoPhysicsObject* object = m_PhysicsObjects[i]) (object->*i_Phase)(args...);
+        if (i < m_PhysicsObjects.size()) // a phase may run a single step, which sweeps the list
+            if (IZoPhysicsObject* object = m_PhysicsObjects[i]) i_Phase(*object);
 }
 
 void ZoPhysicsManager::RunBatch(int i_NumSteps, int i_Batch) {
+    using Object = IZoPhysicsObject;
     float total = stepTime() * float(i_Batch);
     std::erase(m_PhysicsObjects, nullptr);
-    ForAll(&IZoPhysicsObject::PreparePhysics);
+    ForAll([](Object& o) { o.PreparePhysics(); });
     while (!m_NewPhysicsObjects.empty()) {
-        IZoPhysicsObject* object = m_NewPhysicsObjects.back();
+        Object* object = m_NewPhysicsObjects.back();
         m_NewPhysicsObjects.pop_back();
         if (!object) continue;
         m_PhysicsObjects.push_back(object);
         object->PreparePhysics();
     }
-    ForAll(&IZoPhysicsObject::BeginPhysics, i_NumSteps, total);
+    ForAll([=](Object& o) { o.BeginPhysics(i_NumSteps, total); });
     for (int i = 0; i < i_Batch; ++i) {
-        ForAll(&IZoPhysicsObject::PrePhysicsStep, stepTime());
-        ForAll(&IZoPhysicsObject::PhysicsStep, stepTime());
+        ForAll([](Object& o) { o.PrePhysicsStep(stepTime()); });
+        ForAll([](Object& o) { o.PhysicsStep(stepTime()); });
         Physics::Step(stepTime());
-        ForAll(&IZoPhysicsObject::PostPhysicsStep, stepTime());
+        ForAll([](Object& o) { o.PostPhysicsStep(stepTime()); });
         ++m_PhysicsFrame;
     }
-    ForAll(&IZoPhysicsObject::EndPhysics, i_NumSteps, total);
+    ForAll([=](Object& o) { o.EndPhysics(i_NumSteps, total); });
 }
 
 } // namespace framework

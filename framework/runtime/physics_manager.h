@@ -15,7 +15,7 @@ namespace framework {
 
 class IZoPhysicsObject {
 public:
-    virtual ~IZoPhysicsObject() = default;
+    virtual ~IZoPhysicsObject(); // unregisters what is left
     virtual void PreparePhysics() {} // also at the moment the object is adopted
     virtual void BeginPhysics(int /*i_NumSteps*/, float /*i_TotalDeltaTime*/) {} // steps of the whole cycle, time of the batch
     virtual void PrePhysicsStep(float) {}
@@ -36,7 +36,7 @@ public:
     void Initialize();
     void Uninitialize();
     void RegisterObject(IZoPhysicsObject* i_Object);
-    void UnregisterObject(IZoPhysicsObject* i_Object);
+    bool UnregisterObject(IZoPhysicsObject* i_Object); // one of its registrations; was there one?
     void AddSimulationTime(float i_Time);
     void SingleStep();
     bool bSimulate() const { return m_bSimulate; }
@@ -59,15 +59,16 @@ public:
     static constexpr Main<&ZoPhysicsManager::physicsFrame> physicsFrameMain{};
 
 protected:
+    void OnCreated() override;
     void OnFixedTick() override;
-    void OnUpdate() override;
     void OnDestroyed() override;
 
 private:
+    void OnSimulation();
     void Step(float i_Time);
     void RunBatch(int i_NumSteps, int i_Batch);
-    template <class... P, class... A>
-    void ForAll(void (IZoPhysicsObject::*i_Phase)(P...), A... args);
+    template <class F>
+    void ForAll(F i_Phase);
 
     bool m_bInitialized = false, m_bRunInFixed = true, m_bSimulate = false, m_bSimulateStep = false;
     int m_MaxPhysicsSubstepForCycle = 0, m_PhysicsFrame = 0;

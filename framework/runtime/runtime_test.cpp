@@ -15,12 +15,13 @@ ENUM_NAMES(Phase, {Phase::None, "None"}, {Phase::Load, "Load"}, {Phase::Play, "P
 
 struct Session : ZoBaseCodeFSM<Phase, Session> {
     std::string said;
-    bool bLoaded = false;
+    bool bLoaded = false, bBroken = false;
     Phase next = Phase::None;
     Phase startingState() const override { return Phase::Load; }
     Routine Load_Enter() {
         said += "load ";
         co_await Until{[this] { return bLoaded; }};
+        if (bBroken) throw FormatError("no such map");
         said += "loaded ";
     }
     void Load_Update() { said += "l "; }
@@ -62,6 +63,13 @@ TEST(ZoEnumStateMachine, AnEntryThatStartsARoutineKeepsTheMachineInTransition) {
     EXPECT_TRUE(session->fsm().isInTransition());
     world.Run(2);
     EXPECT_EQ(session->said, "play stop load ");
+
+    LogCapture log;
+    session->bLoaded = session->bBroken = true;
+    world.Run(2);
+    EXPECT_FALSE(session->fsm().isInTransition()) << "an entry that failed holds nobody up";
+    session->fsm().ChangeState(Phase::End);
+    EXPECT_EQ(session->fsm().currentState(), Phase::End);
 }
 
 namespace {
@@ -102,6 +110,20 @@ TEST(ZoApplicationFunctionLibrary, VersionsCompareByParts) {
         EXPECT_EQ(ZoApplicationFunctionLibrary::VersionCheck(c.reference, c.value), c.bResult) << c.reference << " " << c.value;
 }
 
+TEST(ZoTimeScaleManager, AProviderTakesItsFactorAlong) {
+    TestWorld world;
+    ZoTimeScaleManager::InitializeMain();
+    auto frozen = std::make_unique<Factor>();
+    Factor slow;
+    frozen->SetTimeScale(0), slow.SetTimeScale(0.5f);
+    for (Factor* f : {frozen.get(), frozen.get(), &slow, &slow}) ZoTimeScaleManager::RegisterProviderMain(f);
+    EXPECT_EQ(Clock::timeScale, 0);
+    frozen = nullptr;
+    EXPECT_EQ(Clock::timeScale, 0.25f);
+    ZoTimeScaleManager::UnregisterProviderMain(&slow);
+    EXPECT_EQ(Clock::timeScale, 0.5f);
+}
+
 namespace {
 std::string s_Phases;
 struct Simulated : IZoPhysicsObject {
@@ -138,6 +160,13 @@ TEST(ZoPhysicsManager, WalksItsPhasesInOrder) {
     world.Run(1, 0.0201);
     EXPECT_EQ(std::exchange(s_Phases, {}), "C! C(3,2 C< C= C> C< C= C> C) C! C(3,1 C< C= C> C) ");
     EXPECT_EQ(manager.physicsFrame(), 5);
+    {
+        Simulated gone('G');
+        for (int i = 0; i < 2; ++i) manager.RegisterObject(&gone);
+    }
+    manager.SetSimulate(false);
+    manager.SingleStep();
+    EXPECT_EQ(std::exchange(s_Phases, {}), "C! C(1,1 C< C= C> C) ") << "one that is gone is not called";
 }
 
 TEST(ZoObjectPool, HandsOutTheOldestAndTakesBack) {

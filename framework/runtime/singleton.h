@@ -75,10 +75,10 @@ namespace detail {
 SceneObject* MakeServiceObject(const std::string& i_Name, const char* i_ParentName);
 
 struct ZoParent {
-    static constexpr const char* name = "-ZoSingletons-";
+    static constexpr const char *name = "-ZoSingletons-", *sceneName = "ZoSingletonSingleScene";
 };
 struct QParent {
-    static constexpr const char* name = "-QSingletons-";
+    static constexpr const char *name = "-QSingletons-", *sceneName = "QSingletonSingleScene";
 };
 
 template <class T, class Parent>
@@ -94,6 +94,7 @@ public:
         if (!s_Instance) s_Instance = MakeServiceObject(ClassOf<T>().simple, Parent::name)->template AddComponent<T>();
         return s_Instance.get();
     }
+    static T* existing() { return s_Instance.get(); } // for those that say goodbye: never makes one
 
 protected:
     void OnDestroyed() override {
@@ -114,7 +115,7 @@ private:
     static inline bool s_bPendingDestroy = false;
 };
 
-template <class T>
+template <class T, class Parent>
 class SceneSingleton : public Component {
 public:
     static T* instance() { return s_Instance.get(); }
@@ -125,7 +126,7 @@ protected:
         if (s_Instance) Log::Info("[{}] current is '{}'.", simple, s_Instance->name());
         T* self = dynamic_cast<T*>(this);
         if (!self) {
-            Log::Warning("[{}] ZoSingletonSingleScene isn't of type '{}'. This gameObject will be destroyed.", simple, simple);
+            Log::Warning("[{}] {} isn't of type '{}'. This gameObject will be destroyed.", simple, Parent::sceneName, simple);
             Destroy(&object());
             return;
         }
@@ -146,8 +147,8 @@ class ZoSingleton : public detail::Singleton<T, detail::ZoParent> {};
 template <class T>
 class QSingleton : public detail::Singleton<T, detail::QParent> {};
 template <class T>
-class ZoSingletonSingleScene : public detail::SceneSingleton<T> {};
+class ZoSingletonSingleScene : public detail::SceneSingleton<T, detail::ZoParent> {};
 template <class T>
-class QSingletonSingleScene : public detail::SceneSingleton<T> {};
+class QSingletonSingleScene : public detail::SceneSingleton<T, detail::QParent> {};
 
 } // namespace framework

@@ -20,22 +20,24 @@ void ZoTimeScaleManager::Uninitialize() {
 void ZoTimeScaleManager::RegisterProvider(IZoTimeScaleProvider* i_Provider) {
     if (!i_Provider || !m_bInitialized) return;
     i_Provider->onTimeScaleChangedEvent().Subscribe(this, &ZoTimeScaleManager::OnTimeScaleChangedEvent);
-    auto* tracked = dynamic_cast<Tracked*>(i_Provider);
-    m_Providers.push_back({i_Provider, tracked, tracked != nullptr});
+    m_Providers.push_back(i_Provider);
     UpdateTimeScale();
 }
 void ZoTimeScaleManager::UnregisterProvider(IZoTimeScaleProvider* i_Provider) {
-    auto it = std::find_if(m_Providers.begin(), m_Providers.end(), [&](const Entry& e) { return e.provider == i_Provider; });
-    if (!i_Provider || !m_bInitialized || it == m_Providers.end()) return;
+    auto it = std::find(m_Providers.begin(), m_Providers.end(), i_Provider);
+    if (it == m_Providers.end()) return;
     m_Providers.erase(it);
     i_Provider->onTimeScaleChangedEvent().Unsubscribe(this, &ZoTimeScaleManager::OnTimeScaleChangedEvent);
     UpdateTimeScale();
 }
+IZoTimeScaleProvider::~IZoTimeScaleProvider() {
+    auto* manager = ZoTimeScaleManager::existing();
+    if (manager && std::erase(manager->m_Providers, this)) manager->UpdateTimeScale();
+}
 
 void ZoTimeScaleManager::UpdateTimeScale() {
-    std::erase_if(m_Providers, [](const Entry& e) { return e.bTracked && !e.life; });
     float scale = 1;
-    for (const Entry& entry : m_Providers) scale *= entry.provider->timeScale();
+    for (const IZoTimeScaleProvider* provider : m_Providers) scale *= provider->timeScale();
     Clock::timeScale = scale;
 }
 

@@ -7,7 +7,7 @@ namespace framework {
 
 class IZoTimeScaleProvider {
 public:
-    virtual ~IZoTimeScaleProvider() = default;
+    virtual ~IZoTimeScaleProvider(); // one that goes without a word takes its factor along
     float timeScale() const { return m_TimeScale; }
     auto& onTimeScaleChangedEvent() { return m_OnTimeScaleChangedEvent.port(); }
 
@@ -27,7 +27,7 @@ class ZoTimeScaleManager : public ZoSingleton<ZoTimeScaleManager> {
 public:
     void Initialize();
     void Uninitialize();
-    void RegisterProvider(IZoTimeScaleProvider* i_Provider); // one that is a component may go without a word
+    void RegisterProvider(IZoTimeScaleProvider* i_Provider);
     void UnregisterProvider(IZoTimeScaleProvider* i_Provider);
     void UpdateTimeScale();
     bool bInitialized() const { return m_bInitialized; }
@@ -42,13 +42,9 @@ public:
     static constexpr Main<&ZoTimeScaleManager::providerCount> providerCountMain{};
 
 private:
+    friend class IZoTimeScaleProvider;
     void OnTimeScaleChangedEvent(IZoTimeScaleProvider*) { UpdateTimeScale(); }
-    struct Entry {
-        IZoTimeScaleProvider* provider;
-        Ref<Tracked> life;
-        bool bTracked;
-    };
-    std::vector<Entry> m_Providers;
+    std::vector<IZoTimeScaleProvider*> m_Providers;
     bool m_bInitialized = false;
 };
 
