@@ -21,6 +21,8 @@
 
 namespace engine {
 
+class Json;
+
 // What boxed records have in common: a name that peers agree on. How they travel is said in engine/udp/wire_values.h.
 class BoxedRecord {
 public:
@@ -36,9 +38,9 @@ public:
         requires(!std::is_same_v<std::remove_cvref_t<T>, Boxed> && std::is_copy_constructible_v<std::remove_cvref_t<T>>)
     Boxed(T&& i_Value) {
         using V = std::remove_cvref_t<T>;
-        if constexpr (requires { std::shared_ptr<BoxedRecord>(i_Value); })
-            m_Value = std::shared_ptr<BoxedRecord>(std::forward<T>(i_Value));
-        else
+        if constexpr (requires { std::shared_ptr<BoxedRecord>(i_Value); }) {
+            if (std::shared_ptr<BoxedRecord> record(std::forward<T>(i_Value)); record) m_Value = std::move(record); // else nothing
+        } else
             m_Value = V(std::forward<T>(i_Value));
     }
 
@@ -67,6 +69,9 @@ public:
     T GetIf(T i_Default = {}) const { return Holds<T>() ? Get<T>() : i_Default; }
     template <class T>
     T* Edit() { return std::any_cast<T>(&m_Value); } // in place; none for another type
+
+    // Numbers, texts, dates, vectors, lists and maps; null when empty. Throws ArgumentError for a record or unknown type.
+    Json ToJson() const;
 
 private:
     std::any m_Value;

@@ -1,4 +1,6 @@
+#include "engine/json/boxed.h"
 #include "engine/json/json_fields.h"
+#include "engine/text/date_time.h"
 #include "engine/text/errors.h"
 
 #include <gtest/gtest.h>
@@ -53,4 +55,25 @@ TEST(JsonFields, RecordsComeBack) {
     EXPECT_EQ(whole.parts[0].place, Vector3(1, 2, 3));
     EXPECT_EQ(ToJson(whole).Write(),
               R"({"parts":[{"id":"wing","weight":2.5,"numbers":[1,2],"place":"1 2 3"},{"id":"tail","weight":0.1,"numbers":[],"place":"0 0 0"}],"on":false})");
+}
+
+TEST(Boxed, KnowsItsExactType) {
+    struct Base : BoxedRecord {};
+    struct Derived : Base {};
+    Boxed number(7), record(std::make_shared<Derived>()), none(std::shared_ptr<Base>{});
+    EXPECT_EQ(number.Get<int32_t>(), 7);
+    EXPECT_THROW(number.Get<float>(), CastError);
+    EXPECT_EQ(number.GetIf<int64_t>(-1), -1);
+    EXPECT_TRUE(record.Get<std::shared_ptr<Base>>());
+    EXPECT_EQ(none.Get<std::string>("-"), "-") << "an absent record is nothing";
+}
+
+TEST(Boxed, BecomesJson) {
+    std::map<std::string, Boxed, std::less<>> table{
+        {"a", uint64_t(18446744073709551615u)}, {"b", std::vector<Boxed>{0.1f, true, Boxed()}}, {"c", BoxedMap{"Int", "String", {{2, "x"}, {1, "y"}}}},
+        {"d", DateTime(2026, 12, 22, 9, 5, 0, 7, DateTime::Kind::Utc)}, {"e", std::vector<std::string>{"p"}}, {"f", Json::Object({{"g", 1}})}};
+    EXPECT_EQ(Boxed(table).ToJson().Write(),
+              R"({"a":18446744073709551615,"b":[0.1,true,null],"c":{"2":"x","1":"y"},"d":"2026-12-22T09:05:00.007Z","e":["p"],"f":{"g":1}})");
+    struct Unknown {};
+    EXPECT_THROW(Boxed(Unknown()).ToJson(), ArgumentError);
 }

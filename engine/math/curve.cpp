@@ -59,28 +59,34 @@ float Curve::Evaluate(float i_Time) const {
 }
 
 std::string ToText(const Curve& i_Curve) {
-    std::string text = i_Curve.postWrap == WrapMode::Hold ? "" : NameOf(i_Curve.postWrap) + " ";
-    for (const Key& key : i_Curve.keys())
-        text += fmt::format("{}{} {} {} {}", &key == i_Curve.keys().data() ? "" : ", ", key.time, key.value,
-                            key.inTangent, key.outTangent);
+    std::string text;
+    if (i_Curve.preWrap != i_Curve.postWrap) text = NameOf(i_Curve.preWrap) + " ";
+    if (!text.empty() || i_Curve.postWrap != WrapMode::Hold) text += NameOf(i_Curve.postWrap) + " ";
+    for (const Key& key : i_Curve.keys()) {
+        text += fmt::format("{}{} {} {} {}", &key == i_Curve.keys().data() ? "" : ", ", key.time, key.value, key.inTangent, key.outTangent);
+        if (key.weightedMode) text += fmt::format(" {} {} {}", key.weightedMode, key.inWeight, key.outWeight);
+    }
     return text;
 }
 
 bool FromText(std::string_view i_Text, Curve& o_Curve) {
     Curve curve;
-    for (WrapMode wrap : {WrapMode::Loop, WrapMode::PingPong})
-        if (std::string name = NameOf(wrap); i_Text.starts_with(name)) {
-            curve.preWrap = curve.postWrap = wrap;
-            i_Text.remove_prefix(name.size());
-        }
+    for (int word = 0; word < 2; ++word)
+        for (WrapMode wrap : {WrapMode::Hold, WrapMode::Loop, WrapMode::PingPong})
+            if (std::string name = NameOf(wrap); i_Text.starts_with(name)) {
+                curve.postWrap = wrap;
+                if (word == 0) curve.preWrap = wrap;
+                i_Text.remove_prefix(std::min(name.size() + 1, i_Text.size()));
+                break;
+            }
     std::vector<Key> keys;
     std::vector<bool> straight;
     while (!i_Text.empty()) {
         size_t end = std::min(i_Text.find(','), i_Text.size());
-        float n[4];
-        int count = ReadNumbers(i_Text.substr(0, end), n, 4);
-        if (count != 2 && count != 4 && count != 1) return false;
-        keys.push_back(count == 1 ? Key{0, n[0]} : Key{n[0], n[1], count == 4 ? n[2] : 0, count == 4 ? n[3] : 0});
+        float n[7] = {};
+        int count = ReadNumbers(i_Text.substr(0, end), n, 7);
+        if (count != 1 && count != 2 && count != 4 && count != 7) return false;
+        keys.push_back(count == 1 ? Key{0, n[0]} : Key{n[0], n[1], n[2], n[3], int32_t(Clamp(n[4], 0, 3)), n[5], n[6]});
         straight.push_back(count == 2);
         i_Text.remove_prefix(std::min(end + 1, i_Text.size()));
     }

@@ -1,7 +1,8 @@
 // A value over time: cubic pieces between keys. Tuning, trails, engine sound and animation are authored with it.
 //
 // As text: "0 1, 2 5" puts straight lines through (0, 1) and (2, 5); "0 1 0 0.5, ..." gives a key's in- and out-tangent;
-// a leading "loop" or "pingpong" says what happens outside the keys.
+// a leading "loop" or "pingpong" says what happens outside the keys, two words mean before and after them. Three more
+// numbers of a key are its weighted mode and weights.
 #pragma once
 
 #include "engine/text/enum.h"

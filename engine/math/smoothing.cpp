@@ -17,7 +17,8 @@ float SmoothDamp(float i_Current, float i_Target, float& io_Velocity, float i_Sm
 Vector3 SmoothDamp(const Vector3& i_Current, const Vector3& i_Target, Vector3& io_Velocity, float i_SmoothTime,
                    float i_DeltaTime, float i_MaxSpeed) {
     if (i_DeltaTime <= 0) return i_Current;
-    float omega = 2 / std::max(0.0001f, i_SmoothTime), x = omega * i_DeltaTime;
+    i_SmoothTime = std::max(0.0001f, i_SmoothTime);
+    float omega = 2 / i_SmoothTime, x = omega * i_DeltaTime;
     float decay = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x); // close to exp(-x), and monotonous
     Vector3 offset = i_Current - i_Target;
     float most = i_MaxSpeed * i_SmoothTime, length = offset.magnitude();

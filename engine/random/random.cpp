@@ -28,18 +28,32 @@ int32_t Random::Range(int32_t i_Min, int32_t i_Max) {
 
 float Random::Value() { return float(Next() >> 8) / float((1 << 24) - 1); }
 
-Vector3 Random::OnUnitSphere() {
-    float z = Range(-1.f, 1.f), angle = Range(0.f, 2 * c_Pi), r = std::sqrt(std::max(0.f, 1 - z * z));
-    return {r * std::cos(angle), r * std::sin(angle), z};
-}
-Vector3 Random::InsideUnitSphere() { return OnUnitSphere() * std::cbrt(Value()); }
+// Points are drawn in a square or cube until one lies inside. Sine and cosine would differ in the last bit between
+// machines; these operations don't.
 Vector2 Random::InsideUnitCircle() {
-    float angle = Range(0.f, 2 * c_Pi), r = std::sqrt(Value());
-    return {r * std::cos(angle), r * std::sin(angle)};
+    while (true) {
+        float x = Range(-1.f, 1.f), y = Range(-1.f, 1.f);
+        if (x * x + y * y <= 1) return {x, y};
+    }
+}
+Vector3 Random::InsideUnitSphere() {
+    while (true) {
+        float x = Range(-1.f, 1.f), y = Range(-1.f, 1.f), z = Range(-1.f, 1.f);
+        if (x * x + y * y + z * z <= 1) return {x, y, z};
+    }
+}
+Vector3 Random::OnUnitSphere() {
+    while (true)
+        if (Vector3 point = InsideUnitSphere(); point.sqrMagnitude() > 0.01f) return point.normalized();
 }
 Quaternion Random::Rotation() {
-    Vector3 axis = OnUnitSphere();
-    return Quaternion::AngleAxis(Range(0.f, 360.f), axis);
+    Vector2 a, b;
+    do a = InsideUnitCircle();
+    while (a == Vector2());
+    do b = InsideUnitCircle();
+    while (b == Vector2());
+    float scale = std::sqrt((1 - a.sqrMagnitude()) / b.sqrMagnitude());
+    return Quaternion(a.x, a.y, b.x * scale, b.y * scale).normalized();
 }
 
 Random& Random::Shared() {

@@ -8,6 +8,7 @@
 #include "engine/text/text.h"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -160,6 +161,17 @@ TEST(Random, DrawsTheSameEverywhere) {
     EXPECT_EQ(stepped.Range(3, 3), 3);
     plain.Next();
     EXPECT_EQ(stepped.Next(), plain.Next()) << "an empty range takes one step too";
+    std::vector<int> places{0, 1, 2, 3, 4, 5};
+    random.Shuffle(places);
+    EXPECT_EQ(fmt::format("{}", fmt::join(places, "")), "205314");
+    Vector3 middle;
+    for (int i = 0; i < 1000; ++i) {
+        Vector3 point = random.OnUnitSphere();
+        ASSERT_NEAR(point.magnitude(), 1, 1e-6);
+        ASSERT_LE(random.InsideUnitSphere().magnitude(), 1.000001f);
+        middle += random.Rotation() * Vector3::Forward() / 1000;
+    }
+    EXPECT_LT(middle.magnitude(), 0.08f) << "no direction is preferred";
 }
 
 TEST(Curve, PassesItsKeysAndWraps) {
@@ -171,6 +183,10 @@ TEST(Curve, PassesItsKeysAndWraps) {
     EXPECT_FLOAT_EQ(curve.Evaluate(3), 3);
     EXPECT_EQ(curve.AddKey({2, 7}), -1);
     EXPECT_FALSE(FromText("2 5, 0 1", curve));
+    for (const char* text : {"0 1 0 2, 3 4 0 0", "pingpong 0 1 0 0", "hold loop 0 1 0 0 3 0.5 0.25, 1 2 0 0"}) {
+        ASSERT_TRUE(FromText(text, curve)) << text;
+        EXPECT_EQ(ToText(curve), text);
+    }
 }
 
 TEST(Smoothing, NeverOvershoots) {
@@ -180,5 +196,11 @@ TEST(Smoothing, NeverOvershoots) {
         ASSERT_LE(value, 10.f);
     }
     EXPECT_NEAR(value, 10, 1e-3);
-    EXPECT_EQ(Slerp({1, 0, 0}, {-3, 0, 0}, 0.5f).magnitude(), 2.f);
+    value = velocity = 0;
+    SmoothDamp(value, 10, velocity, 0.3f, 0, 5);
+    EXPECT_EQ(velocity, 0) << "no time, no change";
+    EXPECT_LE(SmoothDamp(0, 1000, velocity, 0.3f, 0.02f, 5), 5 * 0.02f) << "the top speed";
+    EXPECT_NEAR(Slerp({1, 0, 0}, {-3, 0, 0}, 0.5f).magnitude(), 2, 1e-5);
+    EXPECT_EQ(Slerp({0, 0, 0}, {0, 2, 0}, 0.5f), Vector3(0, 1, 0));
+    EXPECT_NEAR(SignedAngle({0, 0, 1}, {1, 0, 0}, Vector3::Up()), 90, 1e-4) << "to the right is positive";
 }
