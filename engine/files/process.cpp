@@ -51,6 +51,7 @@ ProcessResult RunProcess(const std::vector<std::string>& i_Command, const std::m
         close(ends[0]);
         return result;
     }
+    result.bStarted = true;
     using Time = std::chrono::steady_clock;
     auto end = Time::now() + std::chrono::duration_cast<Time::duration>(std::chrono::duration<double>(i_SecondsLimit));
     char buffer[4096];

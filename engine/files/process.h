@@ -10,6 +10,7 @@ namespace engine {
 struct ProcessResult {
     std::string output;  // what it wrote to its standard output
     int exitCode = -1;   // -1: it did not start, or was ended
+    bool bStarted = false;
     bool bTimedOut = false;
 };
 

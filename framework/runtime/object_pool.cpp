@@ -2,6 +2,8 @@
 
 #include "engine/objects/fields.h"
 
+#include <algorithm>
+
 namespace framework {
 
 void ZoObjectPoolSettings::Visit(Fields& v) {
@@ -15,85 +17,90 @@ static const void* IdentityOf(SceneObject* i_Object) { return Ref<SceneObject>(i
 void ZoObjectPool::Warn(const std::string& i_Text) const {
     if (!m_Settings || m_Settings->m_bLogWarnings) Log::Warning("{}", i_Text);
 }
+ZoObjectPool::Pool* ZoObjectPool::PoolOf(const Ref<SceneObject>& i_Template) {
+    auto it = m_PooledObjects.find(i_Template.identity());
+    return it == m_PooledObjects.end() ? nullptr : &it->second;
+}
 
-void ZoObjectPool::Store(SceneObject& i_Object, std::deque<Ref<SceneObject>>& o_Pool) {
+void ZoObjectPool::Store(SceneObject& i_Object, Pool& o_Pool) {
     i_Object.transform().SetParent(&transform());
     i_Object.SetActive(false);
-    o_Pool.push_back(&i_Object);
+    o_Pool.idle.push_back(&i_Object);
 }
 
 void ZoObjectPool::CreatePool(SceneObject* i_Template, int i_InitialPoolSize) {
-    if (i_InitialPoolSize <= 0 || !i_Template || m_PooledObjects.contains(IdentityOf(i_Template))) return;
-    m_Templates.push_back(i_Template);
-    auto& pool = m_PooledObjects[IdentityOf(i_Template)];
-    while (int(pool.size()) < i_InitialPoolSize) Store(*InstantiateInactive(*i_Template), pool);
+    if (i_InitialPoolSize <= 0 || !i_Template || PoolOf(i_Template)) return;
+    Pool& pool = m_PooledObjects[IdentityOf(i_Template)];
+    pool.original = i_Template;
+    while (int(pool.idle.size()) < i_InitialPoolSize) Store(*InstantiateInactive(*i_Template), pool);
 }
 
 SceneObject* ZoObjectPool::Spawn(SceneObject* i_Template, Transform* i_Parent, const Vector3& i_Position,
                                  const Quaternion& i_Rotation) {
     if (!i_Template) return nullptr;
     SceneObject* object = nullptr;
-    auto it = m_PooledObjects.find(IdentityOf(i_Template));
-    if (it == m_PooledObjects.end())
-        Warn("[ZoObjectPool] Missing pool for " + i_Template->name() + ". A new object will be instantiated");
-    else {
-        while (!object && !it->second.empty()) {
-            object = it->second.front().get();
-            it->second.pop_front();
-        }
-        if (!object) Warn("[ZoObjectPool] Empty pool for " + i_Template->name() + ". A new object will be instantiated");
+    Pool* pool = PoolOf(i_Template);
+    while (pool && !object && !pool->idle.empty()) {
+        object = pool->idle.front().get(); // none when others destroyed it
+        pool->idle.pop_front();
     }
-    if (!object) object = InstantiateInactive(*i_Template);
+    if (!object) {
+        Warn(fmt::format("[ZoObjectPool] {} pool for {}. A new object will be instantiated", pool ? "Empty" : "Missing", i_Template->name()));
+        object = InstantiateInactive(*i_Template);
+    }
     object->transform().SetParent(i_Parent);
     object->transform().SetLocalPose(i_Position, i_Rotation);
-    if (it != m_PooledObjects.end()) m_SpawnedObjects[IdentityOf(object)] = {object, it->first};
+    if (pool) {
+        if (m_SpawnedObjects.size() >= m_SweepAt) {
+            std::erase_if(m_SpawnedObjects, [](const auto& entry) { return !entry.second.object; });
+            m_SweepAt = std::max<size_t>(64, 2 * m_SpawnedObjects.size());
+        }
+        m_SpawnedObjects[IdentityOf(object)] = {object, i_Template};
+    }
     object->SetActive(true);
     return object;
 }
 
 void ZoObjectPool::Recycle(SceneObject* i_Object) {
     if (!i_Object || i_Object->IsBeingDestroyed()) return;
-    auto it = m_SpawnedObjects.find(IdentityOf(i_Object));
-    auto pool = it == m_SpawnedObjects.end() ? m_PooledObjects.end() : m_PooledObjects.find(it->second.pool);
-    if (it != m_SpawnedObjects.end()) m_SpawnedObjects.erase(it);
-    if (pool == m_PooledObjects.end())
-        Destroy(i_Object);
+    Pool* pool = nullptr;
+    if (auto it = m_SpawnedObjects.find(IdentityOf(i_Object)); it != m_SpawnedObjects.end()) {
+        pool = PoolOf(it->second.original);
+        m_SpawnedObjects.erase(it);
+    }
+    if (pool)
+        Store(*i_Object, *pool);
     else
-        Store(*i_Object, pool->second);
-}
-
-void ZoObjectPool::ForgetDead() {
-    std::erase_if(m_SpawnedObjects, [](const auto& entry) { return !entry.second.object; });
+        Destroy(i_Object);
 }
 
 void ZoObjectPool::RecycleAll(SceneObject* i_Template) {
-    ForgetDead();
     std::vector<Ref<SceneObject>> list;
     for (const auto& [identity, spawned] : m_SpawnedObjects)
-        if (!i_Template || spawned.pool == IdentityOf(i_Template)) list.push_back(spawned.object);
+        if (!i_Template || spawned.original == i_Template) list.push_back(spawned.object);
     for (const auto& object : list) Recycle(object.get());
 }
 
 bool ZoObjectPool::IsSpawned(SceneObject* i_Object) const { return i_Object && m_SpawnedObjects.contains(IdentityOf(i_Object)); }
 int ZoObjectPool::CountPooled(SceneObject* i_Template) const {
-    auto it = i_Template ? m_PooledObjects.find(IdentityOf(i_Template)) : m_PooledObjects.end();
-    return it == m_PooledObjects.end() ? 0 : int(it->second.size());
+    auto it = m_PooledObjects.find(IdentityOf(i_Template));
+    return it == m_PooledObjects.end() ? 0 : int(it->second.idle.size());
 }
 int ZoObjectPool::CountSpawned(SceneObject* i_Template) const {
-    int count = 0;
-    for (const auto& entry : m_SpawnedObjects) count += i_Template && entry.second.pool == IdentityOf(i_Template) && entry.second.object;
-    return count;
+    return int(std::count_if(m_SpawnedObjects.begin(), m_SpawnedObjects.end(), [&](const auto& entry) {
+        return i_Template && entry.second.original == i_Template && entry.second.object;
+    }));
 }
 int ZoObjectPool::CountAllPooled() const {
     int count = 0;
-    for (const auto& entry : m_PooledObjects) count += int(entry.second.size());
+    for (const auto& entry : m_PooledObjects) count += int(entry.second.idle.size());
     return count;
 }
 
 void ZoObjectPool::DestroyPooled(SceneObject* i_Template) {
-    auto it = i_Template ? m_PooledObjects.find(IdentityOf(i_Template)) : m_PooledObjects.end();
+    auto it = m_PooledObjects.find(IdentityOf(i_Template));
     if (it == m_PooledObjects.end()) return;
-    for (const auto& object : it->second) Destroy(object);
+    for (const auto& object : it->second.idle) Destroy(object);
     m_PooledObjects.erase(it);
 }
 void ZoObjectPool::DestroyAll(SceneObject* i_Template) {

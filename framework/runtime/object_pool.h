@@ -54,19 +54,22 @@ public:
     }
 
 private:
-    // Keyed by identity, not by address: a new object may live where a destroyed one was.
-    using Identity = const void*;
-    struct Spawned {
-        Ref<SceneObject> object;
-        Identity pool;
+    struct Pool {
+        Ref<SceneObject> original;
+        std::deque<Ref<SceneObject>> idle; // the oldest in front
     };
+    struct Spawned {
+        Ref<SceneObject> object, original;
+    };
+    // By identity, not by address: a new object may live where a destroyed one was.
+    using Identity = const void*;
+    Pool* PoolOf(const Ref<SceneObject>& i_Template);
     void Warn(const std::string& i_Text) const;
-    void Store(SceneObject& i_Object, std::deque<Ref<SceneObject>>& o_Pool);
-    void ForgetDead();
+    void Store(SceneObject& i_Object, Pool& o_Pool);
 
-    std::unordered_map<Identity, std::deque<Ref<SceneObject>>> m_PooledObjects; // the oldest in front
+    std::unordered_map<Identity, Pool> m_PooledObjects;
     std::unordered_map<Identity, Spawned> m_SpawnedObjects;
-    std::vector<Ref<SceneObject>> m_Templates; // keep the identities alive
+    size_t m_SweepAt = 64; // so many handed out: forget those that others destroyed
     Ref<ZoObjectPoolSettings> m_Settings;
 };
 

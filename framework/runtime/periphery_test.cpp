@@ -2,11 +2,14 @@
 #include "engine/render/texture.h"
 #include "engine/web/web.h"
 #include "framework/runtime/async_instantiator.h"
+#include "framework/runtime/command.h"
 #include "framework/runtime/coroutine_jobs.h"
 #include "framework/runtime/game_settings.h"
+#include "framework/runtime/ini.h"
+#include "framework/runtime/messenger.h"
 #include "framework/runtime/static_configuration.h"
 #include "framework/runtime/text_tables.h"
-#include "framework/runtime/tools.h"
+#include "framework/runtime/transition_fsm.h"
 #include "framework/runtime/url_dispatcher.h"
 
 #include <gtest/gtest.h>
@@ -112,6 +115,22 @@ TEST(Downloads, ComeFromALocalFolder) {
     Files::DeleteTree(folder);
 }
 
+TEST(UrlCache, KeepsWhatIsOldButStillShown) {
+    static int s_Gone = 0;
+    struct Picture : Tracked {
+        ~Picture() override { ++s_Gone; }
+    };
+    ZoCache<Picture> cache;
+    for (const char* url : {"shown", "forgotten"}) cache.AddCachedElement({DateTime(2026, 12, 18), url, {}, std::make_unique<Picture>()});
+    Ref<Picture> shown = cache.GetCachedElement("shown");
+    cache.ClearBefore(DateTime(2026, 12, 19));
+    EXPECT_EQ(cache.cachedElementCount(), 0);
+    EXPECT_TRUE(shown && s_Gone == 1);
+    shown = nullptr;
+    cache.ClearBefore(DateTime(2026, 12, 19));
+    EXPECT_EQ(s_Gone, 2);
+}
+
 TEST(Csv, QuotesCommentsAndLanguages) {
     auto rows = ZoCSVReader::Read("TAG,en,#note,it\nhello,\"Hello, \\you\",x,Ciao\r\n\n,skipped\nbye,Bye");
     ASSERT_EQ(rows.size(), 2u);
@@ -152,6 +171,8 @@ TEST(Cmd, QuotesLimitsAndEnvironment) {
     LogCapture log;
     EXPECT_EQ(ZoCmd::Execute({"echo first; sleep 30", {}}, 0.1f), "first\n");
     EXPECT_EQ(log.Count(LogType::Warning), 1);
+    EXPECT_EQ(ZoCmd::ExecuteCustomScript("printf", {"<%s>", "a \"b\"", "$HOME"}, 0), "<a \"b\"><$HOME>");
+    EXPECT_THROW(ZoCmd::ExecuteCustomScript("no-such-program", {}, 0), std::runtime_error);
 }
 
 TEST(Messenger, OneSignatureForEachEvent) {

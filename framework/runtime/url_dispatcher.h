@@ -50,7 +50,7 @@ public:
         DateTime timestamp;
         std::string url;
         AudioType audioType = AudioType::Unknown;
-        std::shared_ptr<T> value; // whoever uses it holds a Ref: an element that is shown stays
+        std::unique_ptr<T> value;
     };
     int cachedElementCount() const { return int(m_Cache.size()); }
     void AddCachedElement(Element i_Element) { m_Cache.push_back(std::move(i_Element)); }
@@ -63,11 +63,12 @@ public:
         for (Element& e : m_Cache)
             if (e.timestamp < i_Date) m_Old.push_back(std::move(e.value));
         std::erase_if(m_Cache, [&](const Element& e) { return e.timestamp < i_Date; });
+        std::erase_if(m_Old, [](const auto& value) { return !value->IsWatched(); }); // whoever shows one holds a Ref
     }
 
 private:
     std::vector<Element> m_Cache;
-    std::vector<std::shared_ptr<T>> m_Old; // no longer found, still shown somewhere
+    std::vector<std::unique_ptr<T>> m_Old; // no longer found, still shown somewhere
 };
 
 class ZoURLDispatcher : public ZoSingleton<ZoURLDispatcher> {
