@@ -16,6 +16,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 namespace engine {
@@ -32,8 +33,10 @@ public:
     const std::string& tag() const { return m_Tag; }
     void SetTag(std::string i_Tag) { m_Tag = std::move(i_Tag); }
     int layer() const { return m_Layer; }
-    void SetLayer(int i_Layer) { m_Layer = i_Layer; }
+    void SetLayer(int i_Layer) { s_LayerChanges += uint32_t(std::exchange(m_Layer, i_Layer) != i_Layer); }
+    static inline uint32_t s_LayerChanges = 0; // for who sorts by layer and wants to know whether to do it again
     uint32_t hideFlags = HideNone;
+    mutable uint32_t mark = 0; // a note of whoever walks the hierarchy: good until the next walk
 
     bool activeSelf() const { return m_bActive; }
     bool activeInHierarchy() const { return m_bActiveInHierarchy; }

@@ -26,6 +26,7 @@ void Transform::Update() const {
 void Transform::MarkDirty() { // whoever is clean has clean parents: below a dirty one all are dirty already
     if (m_bDirty) return;
     m_bDirty = true;
+    if (m_Signs) *m_Signs |= Moved;
     if (SceneObject* owner = &object())
         for (SceneObject* child : owner->children()) child->transform().MarkDirty();
 }
@@ -129,6 +130,11 @@ void Transform::SetSiblingIndex(int i_Index) {
     SceneObject* self = *it;
     siblings.erase(it);
     siblings.insert(siblings.begin() + std::clamp(i_Index, 0, int(siblings.size())), self);
+    auto tell = [](auto& again, SceneObject& o) -> void {
+        if (o.transform().m_Signs) *o.transform().m_Signs |= Reordered;
+        for (SceneObject* child : o.children()) again(again, *child);
+    };
+    tell(tell, object());
 }
 
 bool Transform::TakeChanged() {

@@ -53,6 +53,14 @@ public:
     bool TakeChanged(); // moved, turned, scaled or re-parented in the world since the last call?
     uint32_t version() const { return Clean(), m_Version; } // grows with every change of the place in the world
 
+    // For who keeps something built from this place: when it moves or changes its order among its siblings, bits are
+    // added to theirs. The last one who watches wins.
+    static constexpr uint8_t Moved = 1, Reordered = 2;
+    void Watch(uint8_t& o_Signs) { m_Signs = &o_Signs; }
+    void Unwatch(const uint8_t& i_Signs) {
+        if (m_Signs == &i_Signs) m_Signs = nullptr;
+    }
+
     void Visit(Fields& v) override;
 
 private:
@@ -71,6 +79,7 @@ private:
     mutable uint32_t m_Version = 1;
     mutable bool m_bDirty = false;
     uint32_t m_AskedVersion = 0;
+    uint8_t* m_Signs = nullptr;
 };
 
 } // namespace engine

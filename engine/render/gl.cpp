@@ -146,6 +146,12 @@ void Buffer::Fill(std::initializer_list<Attribute> i_Layout, const void* i_Verti
     }
 }
 
+void Buffer::Update(size_t i_FirstByte, const void* i_Vertices, size_t i_Bytes) {
+    if (!m_Array || i_FirstByte + i_Bytes > m_RoomVertices) return;
+    glBindBuffer(GL_ARRAY_BUFFER, m_Vertices);
+    glBufferSubData(GL_ARRAY_BUFFER, GLintptr(i_FirstByte), GLsizeiptr(i_Bytes), i_Vertices);
+}
+
 void Buffer::Draw(size_t i_First, size_t i_Count, bool i_bLines) const {
     if (!m_Array || !i_Count) return;
     glBindVertexArray(m_Array);

@@ -54,6 +54,7 @@ public:
     ~Buffer();
     void Fill(std::initializer_list<Attribute> i_Layout, const void* i_Vertices, size_t i_Bytes, const uint32_t* i_Indices,
               size_t i_IndexCount, bool i_bOften = false);
+    void Update(size_t i_FirstByte, const void* i_Vertices, size_t i_Bytes); // a part of what it holds
     void Draw(size_t i_First, size_t i_Count, bool i_bLines = false) const;
     void Draw() const { Draw(0, m_Count); }
     bool IsEmpty() const { return m_Count == 0; }

@@ -43,40 +43,62 @@ Vector2 Box::size() const {
     return (corners[2] - corners[0]).xy();
 }
 
-bool Box::IsAnchored() const {
-    for (const Anchor* anchor : {&leftAnchor, &rightAnchor, &bottomAnchor, &topAnchor})
-        if (anchor->bSet || anchor->target) return true;
-    return false;
-}
+bool Box::IsAnchored() const { return leftAnchor.IsHeld() || rightAnchor.IsHeld() || bottomAnchor.IsHeld() || topAnchor.IsHeld(); }
 
 const Box* Box::TargetOf(const Anchor& i_Anchor, const Transform*& o_Target) const {
     o_Target = i_Anchor.target ? i_Anchor.target.get() : i_Anchor.bSet ? transform().parent() : nullptr;
     if (!o_Target) return nullptr;
     Ref<Box>& rect = const_cast<Ref<Box>&>(i_Anchor.rect);
-    if (!rect) rect = o_Target->GetComponent<Box>();
+    if (!rect || &rect->object() != &o_Target->object()) rect = o_Target->GetComponent<Box>();
     return rect.get();
 }
 
+namespace {
+int DepthOf(const Transform* t) {
+    int depth = 0;
+    for (; t; t = t->parent()) ++depth;
+    return depth;
+}
+Vector3 Out(const Transform& t, const Vector3& p) { return t.localPosition() + t.localRotation() * (t.localScale() * p); }
+Vector3 In(const Transform& t, const Vector3& p) {
+    Vector3 v = t.localRotation().inverse() * (p - t.localPosition()), s = t.localScale();
+    return {s.x != 0 ? v.x / s.x : 0, s.y != 0 ? v.y / s.y : 0, s.z != 0 ? v.z / s.z : 0};
+}
+// From one space into another by way of what is above both, and no further: a popup that is still scaled to nothing lays
+// out its parts all the same.
+Vector3 Carry(const Transform* i_From, int i_Depth, const Transform* i_To, int i_ToDepth, const Vector3& p) {
+    if (i_From == i_To) return p;
+    if (i_Depth > i_ToDepth) return Carry(i_From->parent(), i_Depth - 1, i_To, i_ToDepth, Out(*i_From, p));
+    if (i_Depth < i_ToDepth) return In(*i_To, Carry(i_From, i_Depth, i_To->parent(), i_ToDepth - 1, p));
+    return In(*i_To, Carry(i_From->parent(), i_Depth - 1, i_To->parent(), i_ToDepth - 1, Out(*i_From, p)));
+}
+} // namespace
+
 void Box::UpdateAnchors() {
-    m_bStale = false;
     if (!IsAnchored()) return;
     const Transform* parent = transform().parent();
-    auto toParent = [&](const Vector3& p) { return parent ? parent->InverseTransformPoint(p) : p; };
-    auto own = localCorners();
-    Vector3 low = toParent(transform().TransformPoint(own[0])), high = toParent(transform().TransformPoint(own[2]));
+    auto own = localCorners(); // as if it were neither turned nor scaled: effects must not change its size
+    Vector3 low = transform().localPosition() + own[0], high = transform().localPosition() + own[2];
     float edges[4] = {low.x, high.x, low.y, high.y};
     const Anchor* anchors[4] = {&leftAnchor, &rightAnchor, &bottomAnchor, &topAnchor};
     bool bHeld[4] = {};
+    const Transform* last = nullptr;
+    Vector3 from, to;
     for (int i = 0; i < 4; ++i) {
         const Transform* target = nullptr;
         const Box* rect = TargetOf(*anchors[i], target);
         if (!target) continue;
-        Vector3 from = target->position(), to = from; // one without a rectangle is a point
-        if (rect) {
-            auto corners = rect->worldCorners();
-            from = corners[0], to = corners[2];
+        if (std::exchange(last, target) != target) {
+            from = to = {}; // one without a rectangle is a point
+            if (rect) {
+                auto corners = rect->localCorners();
+                from = corners[0], to = corners[2];
+            }
+            if (target != parent) {
+                int a = DepthOf(target), b = DepthOf(parent);
+                from = Carry(target, a, parent, b, from), to = Carry(target, a, parent, b, to);
+            }
         }
-        from = toParent(from), to = toParent(to);
         float a = i < 2 ? from.x : from.y, b = i < 2 ? to.x : to.y;
         edges[i] = a + (b - a) * anchors[i]->relative + float(anchors[i]->absolute);
         bHeld[i] = true;
@@ -91,7 +113,6 @@ void Box::UpdateAnchors() {
 
 void Box::ResetAnchors() {
     for (Anchor* anchor : {&leftAnchor, &rightAnchor, &bottomAnchor, &topAnchor}) anchor->rect = nullptr;
-    m_bStale = true;
 }
 
 void Box::Move(float i_X, float i_Y) {
@@ -102,23 +123,46 @@ void Box::Move(float i_X, float i_Y) {
         if (anchor->bSet || anchor->target) anchor->absolute += int32_t(std::lround(i_Y));
 }
 
-float Box::finalAlpha() const {
-    float alpha = 1;
-    for (const SceneObject* o = &object(); o; o = o->parent())
+Box* Box::above() const {
+    bool bKnown = std::exchange(m_SeenFamilies, s_Families) == s_Families;
+    if (bKnown && IsActiveAndEnabled() && !m_Above.WasDestroyed()) return m_Above.get(); // others do not hear of a new parent
+    m_Above = nullptr;
+    for (Component* c : object().components()) { // a pane and a widget on one object: the first is around the second
+        if (c == this) break;
+        if (auto* box = dynamic_cast<Box*>(c)) m_Above = box;
+    }
+    for (const SceneObject* o = object().parent(); o && !m_Above; o = o->parent())
         for (Component* c : o->components())
-            if (auto* box = dynamic_cast<const Box*>(c)) {
-                alpha *= box->alpha();
-                break;
-            }
-    return alpha;
+            if (auto* box = dynamic_cast<Box*>(c)) m_Above = box;
+    return m_Above.get();
 }
-Pane* Box::pane() const { return GetComponentInParent<Pane>(true); }
+float Box::finalAlpha() const {
+    if (std::exchange(m_SeenAlphas, s_Alphas) != s_Alphas || !IsActiveAndEnabled()) m_FinalAlpha = alpha() * alphaAbove();
+    return m_FinalAlpha;
+}
+float Box::alphaAbove() const {
+    const Box* box = above();
+    return box ? box->finalAlpha() : 1;
+}
+Pane* Box::pane() const {
+    const Box* box = above();
+    return box ? box->pane() : nullptr;
+}
+
+bool Box::HasAwakeBelow() const {
+    for (SceneObject* child : object().children())
+        if (child->activeInHierarchy()) return child->transform().IsActiveAndEnabled();
+    return false;
+}
+void Box::OnParentChanged() { m_SeenFamilies = m_SeenAlphas = 0; }
 
 namespace {
 std::vector<Box*> s_EveryFrame;
 } // namespace
 
 void Box::OnEnabled() {
+    ++s_Alphas;
+    if (HasAwakeBelow()) ++s_Families;
     if (updateAnchors == AnchorUpdate::EveryFrame) {
         static const bool s_bOnce = (Loop::On(FrameSlot::Anchors).Subscribe([] {
             for (size_t i = 0; i < s_EveryFrame.size(); ++i) s_EveryFrame[i]->UpdateAnchors();
@@ -131,27 +175,26 @@ void Box::OnEnabled() {
 void Box::OnStart() { UpdateAnchors(); }
 void Box::OnDisabled() { std::erase(s_EveryFrame, this); }
 
-// Breadth first with one reused list; an update must not start another walk.
+// Breadth first over one list that is used again and again: an outer walk's part of it lies below the inner one's.
 template <class F>
-static void WalkBoxes(Transform* i_From, F i_Each) {
+static void WalkDown(Transform* i_From, F i_Each) {
     static std::vector<Transform*> s_Walk;
-    s_Walk.clear();
+    struct Part {
+        size_t begin = s_Walk.size();
+        ~Part() { s_Walk.resize(begin); }
+    } part;
+    size_t begin = part.begin;
     if (i_From) s_Walk.push_back(i_From);
-    for (size_t i = 0; i < s_Walk.size(); ++i) {
-        for (Component* c : s_Walk[i]->object().components())
-            if (auto* box = dynamic_cast<Box*>(c)) {
-                i_Each(*box);
-                break;
-            }
-        for (SceneObject* child : s_Walk[i]->object().children()) s_Walk.push_back(&child->transform());
+    for (size_t i = begin; i < s_Walk.size(); ++i) {
+        SceneObject& object = s_Walk[i]->object();
+        i_Each(object);
+        for (SceneObject* child : object.children()) s_Walk.push_back(&child->transform());
     }
 }
-void InvalidateHierarchyAnchors(Transform* i_From) {
-    WalkBoxes(i_From, [](Box& box) { box.InvalidateAnchors(); });
-}
 void UpdateHierarchyAnchors(Transform* i_From, bool i_bReset) {
-    InvalidateHierarchyAnchors(i_From);
-    WalkBoxes(i_From, [&](Box& box) { i_bReset ? box.ResetAndUpdateAnchors() : box.UpdateAnchors(); });
+    WalkDown(i_From, [&](SceneObject& object) {
+        if (auto* box = object.GetComponent<Box>()) i_bReset ? box->ResetAndUpdateAnchors() : box->UpdateAnchors();
+    });
 }
 
 } // namespace engine

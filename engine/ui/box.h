@@ -29,6 +29,7 @@ struct AnchorPlace {
 struct Anchor : AnchorPlace {
     Ref<Transform> target; // none: the parent, when the place is set
     Ref<Box> rect;         // the target's, found when it is needed
+    bool IsHeld() const { return bSet || target; }
 };
 
 enum class AnchorUpdate : int32_t { OnEnable, EveryFrame, OnStart };
@@ -46,17 +47,18 @@ public:
     virtual void SetRect(float i_X, float i_Y, float i_Width, float i_Height) = 0; // in the parent's space
 
     bool IsAnchored() const;
-    void InvalidateAnchors() { m_bStale = true; }
     void UpdateAnchors();
+    void InvalidateAnchors() { UpdateAnchors(); } // nothing is put off to the next frame
     void ResetAnchors(); // forgets cached targets
     void ResetAndUpdateAnchors() { ResetAnchors(), UpdateAnchors(); }
     void Move(float i_X, float i_Y); // and its anchors' offsets along
 
-    // Own transparency times that of all above it.
     virtual float alpha() const = 0;
     virtual void SetAlpha(float i_Alpha) = 0;
-    float finalAlpha() const;
-    Pane* pane() const; // the nearest at or above it
+    float finalAlpha() const; // own transparency times that of all above it
+    float alphaAbove() const;
+    Box* above() const; // the nearest around this one
+    virtual Pane* pane() const; // the nearest at or above it
 
     void Visit(Fields& v) override;
 
@@ -64,14 +66,22 @@ protected:
     void OnEnabled() override;
     void OnStart() override;
     void OnDisabled() override;
+    void OnParentChanged() override;
+    bool HasAwakeBelow() const; // it came late: what lies below was awake before it
+
+    // Everything that a final transparency was worked out from may have changed since this number grew.
+    static inline uint32_t s_Alphas = 1;
 
 private:
     const Box* TargetOf(const Anchor& i_Anchor, const Transform*& o_Target) const;
-    bool m_bStale = true;
+    static inline uint32_t s_Families = 1;
+    mutable uint32_t m_SeenAlphas = 0, m_SeenFamilies = 0;
+    mutable float m_FinalAlpha = 1;
+    mutable Ref<Box> m_Above;
 };
 
-// Over a whole hierarchy, parents before children.
-void InvalidateHierarchyAnchors(Transform* i_From);
+// Over a whole hierarchy, parents before children. All sizes are right when it returns, also of what was shown in this
+// frame only. A handler of a resize may start another walk.
 void UpdateHierarchyAnchors(Transform* i_From, bool i_bReset);
 
 enum class Pivot : int32_t { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight };

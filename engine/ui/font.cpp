@@ -2,22 +2,37 @@
 
 #include "engine/objects/asset.h"
 #include "engine/text/log.h"
+#include "engine/ui/kerning.h"
 
 #include <ft2build.h>
 #include FT_FREETYPE_H
+#include FT_ADVANCES_H
 #include FT_STROKER_H
 
+#include <array>
 #include <map>
-#include <memory>
 #include <unordered_map>
 #include <vector>
 
 namespace engine {
 
+constexpr char32_t c_Common = 0x250; // characters below have a place in a table of their own
+
+struct Font::Letter {
+    FT_Face face = nullptr;
+    unsigned index = 0;
+    float advance = -1; // not looked up yet
+};
 struct Font::Faces {
-    std::vector<FT_Face> faces; // the own first, then the fallback
-    std::unordered_map<uint64_t, Glyph> glyphs;
-    int generation = 0;
+    std::vector<FT_Face> faces; // the own first, then the fallbacks
+    std::unique_ptr<Kerning> kerning;
+    mutable std::vector<float> latin; // between the first 128 characters, unknown where it is above 9
+    mutable std::array<Letter, c_Common> common;
+    mutable std::unordered_map<char32_t, Letter> others;
+    std::unordered_map<uint64_t, Page> pages;
+};
+struct Font::Page::Others {
+    std::unordered_map<char32_t, Glyph> glyphs;
 };
 
 namespace {
@@ -46,8 +61,9 @@ Font& Font::Get(std::string_view i_Name) {
     if (it == s_Fonts.end()) it = s_Fonts.emplace(std::string(i_Name), std::unique_ptr<Font>(new Font(i_Name))).first;
     return *it->second;
 }
+Font::~Font() = default;
 
-Font::Font(std::string_view i_Name) : m_Faces(new Faces) {
+Font::Font(std::string_view i_Name) : m_Faces(std::make_unique<Faces>()) {
     const char* file = i_Name == "heading"            ? "RobotoCondensed-Bold"
                        : i_Name == "condensed"        ? "RobotoCondensed-Regular"
                        : i_Name == "condensed-medium" ? "RobotoCondensed-Medium"
@@ -55,61 +71,83 @@ Font::Font(std::string_view i_Name) : m_Faces(new Faces) {
                                                       : "Roboto-Regular";
     for (const char* name : {file, "DroidSansFallbackFull", "NanumSquareR"})
         if (FT_Face face = Open(name)) m_Faces->faces.push_back(face);
+    if (m_Faces->faces.empty()) return;
+    FT_Face own = m_Faces->faces[0];
+    m_Faces->kerning = std::make_unique<Kerning>(own);
+    m_Ascender = float(own->ascender) / float(own->units_per_EM);
+    m_LineHeight = float(own->height) / float(own->units_per_EM);
 }
 
-const Glyph& Font::GetGlyph(char32_t i_Character, int i_PixelSize, int i_Outline) {
-    if (std::exchange(m_Faces->generation, Atlas::generation()) != Atlas::generation()) m_Faces->glyphs.clear();
-    uint64_t key = uint64_t(i_Character) | uint64_t(i_PixelSize) << 24 | uint64_t(i_Outline) << 40;
-    auto [it, bNew] = m_Faces->glyphs.try_emplace(key);
-    if (!bNew) return it->second;
-    Glyph glyph;
-    FT_Face face = nullptr;
-    for (FT_Face candidate : m_Faces->faces)
-        if (!face && FT_Get_Char_Index(candidate, i_Character)) face = candidate;
-    if (!face && !m_Faces->faces.empty()) face = m_Faces->faces[0];
-    if (!face) return it->second;
-    FT_Set_Pixel_Sizes(face, 0, FT_UInt(i_PixelSize));
-    if (FT_Load_Char(face, i_Character, FT_LOAD_TARGET_LIGHT | (i_Outline ? FT_LOAD_NO_BITMAP : 0)) != 0) return it->second;
-    glyph.advance = float(face->glyph->advance.x) / 64;
+const Font::Letter& Font::Find(char32_t i_Character) const {
+    Letter& letter = i_Character < c_Common ? m_Faces->common[i_Character] : m_Faces->others[i_Character];
+    if (letter.advance >= 0) return letter;
+    letter.advance = 0;
+    for (FT_Face face : m_Faces->faces)
+        if (unsigned index = FT_Get_Char_Index(face, i_Character); index && !letter.face) letter.face = face, letter.index = index;
+    if (!letter.face && !m_Faces->faces.empty() && i_Character >= ' ') letter.face = m_Faces->faces[0]; // its sign for "missing"
+    FT_Fixed advance = 0;
+    if (letter.face && FT_Get_Advance(letter.face, letter.index, FT_LOAD_NO_SCALE, &advance) == 0)
+        letter.advance = float(advance) / float(letter.face->units_per_EM);
+    return letter;
+}
+float Font::Advance(char32_t i_Character) const { return Find(i_Character).advance; }
+float Font::Between(char32_t i_Left, char32_t i_Right) const {
+    if (i_Left >= 128 || i_Right >= 128) return Kern(i_Left, i_Right);
+    if (m_Faces->latin.empty()) m_Faces->latin.assign(128 * 128, 10);
+    float& known = m_Faces->latin[i_Left * 128 + i_Right];
+    if (known > 9) known = Kern(i_Left, i_Right);
+    return known;
+}
+float Font::Kern(char32_t i_Left, char32_t i_Right) const {
+    const Letter &left = Find(i_Left), &right = Find(i_Right);
+    if (!left.face || left.face != right.face || left.face != m_Faces->faces[0]) return 0;
+    return float(m_Faces->kerning->Between(left.index, right.index)) / float(left.face->units_per_EM);
+}
+
+Font::Page& Font::GetPage(int i_PixelSize, int i_Outline, int i_Shift) {
+    Page& page = m_Faces->pages[uint64_t(i_PixelSize) | uint64_t(i_Outline) << 24 | uint64_t(i_Shift) << 48];
+    page.m_Font = this, page.m_PixelSize = i_PixelSize, page.m_Outline = i_Outline, page.m_Shift = i_Shift;
+    return page;
+}
+const Glyph& Font::Page::Get(char32_t i_Character) {
+    if (std::exchange(m_Generation, Atlas::generation()) != Atlas::generation()) {
+        m_Common = std::make_unique<Glyph[]>(c_Common);
+        m_Others = std::make_shared<Others>();
+    }
+    Glyph& glyph = i_Character < c_Common ? m_Common[i_Character] : m_Others->glyphs[i_Character];
+    if (!std::exchange(glyph.bKnown, true)) m_Font->Draw(i_Character, *this, glyph);
+    return glyph;
+}
+
+void Font::Draw(char32_t i_Character, const Page& i_Page, Glyph& o_Glyph) const {
+    const Letter& letter = Find(i_Character);
+    FT_Face face = letter.face;
+    if (!face) return;
+    FT_Set_Pixel_Sizes(face, 0, FT_UInt(i_Page.m_PixelSize));
+    if (FT_Load_Glyph(face, letter.index, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP) != 0) return;
     FT_Glyph image = nullptr;
-    FT_Get_Glyph(face->glyph, &image);
-    if (i_Outline) {
+    if (FT_Get_Glyph(face->glyph, &image) != 0) return;
+    if (i_Page.m_Outline) {
         FT_Stroker stroker = nullptr;
         FT_Stroker_New(Library(), &stroker);
-        FT_Stroker_Set(stroker, i_Outline * 16, FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+        FT_Stroker_Set(stroker, i_Page.m_Outline * 16, FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
         FT_Glyph_StrokeBorder(&image, stroker, 0, 1);
         FT_Stroker_Done(stroker);
     }
-    FT_Glyph_To_Bitmap(&image, FT_RENDER_MODE_NORMAL, nullptr, 1);
-    auto* bitmap = reinterpret_cast<FT_BitmapGlyph>(image);
-    int width = int(bitmap->bitmap.width), height = int(bitmap->bitmap.rows);
-    if (width > 0 && height > 0) {
+    FT_Vector shift{i_Page.m_Shift * 64 / c_Shifts, 0};
+    if (FT_Glyph_To_Bitmap(&image, FT_RENDER_MODE_NORMAL, &shift, 1) == 0) {
+        auto* drawn = reinterpret_cast<FT_BitmapGlyph>(image);
+        int width = int(drawn->bitmap.width), height = int(drawn->bitmap.rows);
         std::vector<uint8_t> pixels(size_t(width) * size_t(height) * 4, 255);
         for (int y = 0; y < height; ++y) // the atlas counts rows from below
             for (int x = 0; x < width; ++x)
-                pixels[(size_t(height - 1 - y) * size_t(width) + size_t(x)) * 4 + 3] = bitmap->bitmap.buffer[y * bitmap->bitmap.pitch + x];
-        int generation = Atlas::generation();
-        glyph.region = Atlas::Add(width, height, pixels.data());
-        if (generation != Atlas::generation()) { // the older letters are gone with the old atlas
-            m_Faces->glyphs.clear();
-            m_Faces->generation = Atlas::generation();
+                pixels[(size_t(height - 1 - y) * size_t(width) + size_t(x)) * 4 + 3] = drawn->bitmap.buffer[y * drawn->bitmap.pitch + x];
+        if (width > 0 && height > 0) {
+            AtlasRegion region = Atlas::Add(width, height, pixels.data());
+            o_Glyph = {float(drawn->left), float(drawn->top), float(width), float(height), region.uv(), true, region.width > 0};
         }
-        glyph.left = float(bitmap->left), glyph.top = float(bitmap->top);
-        glyph.bDrawn = true;
     }
     FT_Done_Glyph(image);
-    return m_Faces->glyphs[key] = glyph;
-}
-
-float Font::ascender(int i_PixelSize) const {
-    if (m_Faces->faces.empty()) return float(i_PixelSize);
-    FT_Face face = m_Faces->faces[0];
-    return float(face->ascender) * float(i_PixelSize) / float(face->units_per_EM);
-}
-float Font::lineHeight(int i_PixelSize) const {
-    if (m_Faces->faces.empty()) return float(i_PixelSize) * 1.2f;
-    FT_Face face = m_Faces->faces[0];
-    return float(face->height) * float(i_PixelSize) / float(face->units_per_EM);
 }
 
 } // namespace engine

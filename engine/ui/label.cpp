@@ -14,23 +14,26 @@ void TextLabel::Visit(Fields& v) {
     v("text", m_Text), v("font", m_Font), v("size", m_FontSize), v("spacing", m_Spacing), v("lineSpacing", m_LineSpacing);
     v("overflow", m_Overflow), v("align", m_Align), v("effect", m_Effect), v("effectColor", m_EffectColor), v("effectDistance", m_EffectDistance);
     v("codes", m_bCodes), v("gradient", m_bGradient), v("gradientTop", m_GradientTop), v("gradientBottom", m_GradientBottom);
-    v("maxLines", maxLines), v("maxWidth", maxWidth), v("maxHeight", maxHeight);
+    v("maxLines", m_MaxLines), v("maxWidth", m_MaxWidth), v("maxHeight", m_MaxHeight);
 }
 
 void TextLabel::SetText(std::string i_Text) { Change(m_Text, std::move(i_Text)); }
 Texture* TextLabel::mainTexture() const { return &Atlas::texture(); }
-float TextLabel::scale() const { return Stage::Current() ? Stage::Current()->pixelScale() : 1; }
+void TextLabel::Relayout() {
+    m_bLayout = true;
+    MarkChanged();
+    if (m_Overflow == Overflow::Grow || m_Overflow == Overflow::GrowDown) Layout(); // its size is read right after
+}
 void TextLabel::OnResized() {
     if (!m_bInLayout) m_bLayout = true;
 }
 void TextLabel::OnEnabled() {
-    m_bLayout = true;
-    Layout();
+    Relayout();
     Visual::OnEnabled();
 }
 
 namespace {
-bool ReadCode(std::string_view& io_Text, std::vector<Color>& io_Colors, int& io_Plain) {
+bool ReadCode(std::string_view& io_Text, std::vector<Color32>& io_Colors, int& io_Plain) {
     auto take = [&](std::string_view code) {
         if (!io_Text.starts_with(code)) return false;
         io_Text.remove_prefix(code.size());
@@ -51,114 +54,144 @@ bool ReadCode(std::string_view& io_Text, std::vector<Color>& io_Colors, int& io_
     io_Text.remove_prefix(end + 1);
     return true;
 }
-// Between these, a line may break without a blank.
-bool IsIdeograph(char32_t c) { return (c >= 0x2e80 && c < 0xa4d0) || (c >= 0xac00 && c < 0xd7b0) || (c >= 0xff00 && c < 0xffef); }
+// Around these a line may break without a blank, unless the second one closes what stands before it.
+bool IsIdeograph(char32_t c) { return (c >= 0x2e80 && c < 0xa4d0) || (c >= 0xff00 && c < 0xffef); }
+bool MayBreak(char32_t i_Before, char32_t i_After) {
+    if (i_After == ' ' || std::u32string_view(U"、。，．・：；？！）」』】〉》ー").find(i_After) != std::u32string_view::npos) return false;
+    return i_Before == ' ' || i_Before == '-' || IsIdeograph(i_Before) || IsIdeograph(i_After);
+}
 } // namespace
 
-void TextLabel::Break(int i_PixelSize, float i_Width, std::vector<Line>& o_Lines) const {
+float TextLabel::lineHeight(int i_Pixels) const {
+    return Font::Get(m_Font).lineHeight() * float(i_Pixels) + float(m_LineSpacing) * m_Scale;
+}
+
+// All lengths here are parts of the letters' size.
+bool TextLabel::Break(int i_Pixels, float i_Width, float i_Height) const {
     Font& font = Font::Get(m_Font);
-    o_Lines.assign(1, {});
-    std::vector<Color> colors{Color()};
+    float room = i_Width > 0 ? i_Width / float(i_Pixels) + 0.01f : 1e9f, spacing = float(m_Spacing) * m_Scale / float(i_Pixels);
+    static std::vector<Color32> s_Colors;
+    s_Colors.assign(1, Color32());
+    m_Letters.clear();
+    m_Lines.assign(1, {0, 0, 0});
     int plain = 0;
-    float pen = 0, spacing = float(m_Spacing) * scale();
-    size_t breakAt = 0; // the first letter after the last place where the line may end
+    float pen = 0;
+    size_t breakAt = 0; // the letter before which the line may end
+    bool bFits = true;
+    auto end = [&](size_t i_At) { // blanks at the end of a line take no room
+        Line& line = m_Lines.back();
+        size_t last = i_At;
+        while (last > line.first && m_Letters[last - 1].character == ' ') --last;
+        line.end = last;
+        line.width = last > line.first ? m_Letters[last - 1].x + font.Advance(m_Letters[last - 1].character) : 0;
+    };
     for (std::string_view rest = m_Text; !rest.empty();) {
-        if (m_bCodes && rest[0] == '[' && ReadCode(rest, colors, plain)) continue;
+        if (m_bCodes && rest[0] == '[' && ReadCode(rest, s_Colors, plain)) continue;
         char32_t c = NextCharacter(rest);
         if (c == '\r') continue;
         if (c == '\n') {
-            o_Lines.back().width = pen;
-            o_Lines.push_back({});
-            pen = 0, breakAt = 0;
+            end(m_Letters.size());
+            m_Lines.push_back({m_Letters.size(), 0, 0});
+            pen = 0;
             continue;
         }
-        Line& line = o_Lines.back();
-        float advance = font.GetGlyph(c, i_PixelSize).advance + spacing;
-        if (i_Width > 0 && pen + advance > i_Width + 0.5f && c != ' ' && !line.letters.empty()) {
-            size_t from = breakAt > 0 ? breakAt : line.letters.size(); // a word longer than the line is cut
-            Line next;
-            next.letters.assign(line.letters.begin() + ptrdiff_t(from), line.letters.end());
-            line.letters.resize(from);
-            while (!line.letters.empty() && line.letters.back().character == ' ') line.letters.pop_back();
-            line.width = line.letters.empty() ? 0 : line.letters.back().x + font.GetGlyph(line.letters.back().character, i_PixelSize).advance;
-            float shift = next.letters.empty() ? pen : next.letters[0].x;
-            for (Letter& letter : next.letters) letter.x -= shift;
-            pen -= shift;
-            o_Lines.push_back(std::move(next));
-            breakAt = 0;
+        size_t first = m_Lines.back().first;
+        if (m_Letters.size() > first) {
+            char32_t before = m_Letters.back().character;
+            pen += font.Between(before, c) + spacing;
+            if (MayBreak(before, c)) breakAt = m_Letters.size();
         }
-        Line& now = o_Lines.back();
-        now.letters.push_back({c, pen, colors.back(), plain > 0});
+        float advance = font.Advance(c);
+        if (pen + advance > room && c != ' ' && m_Letters.size() > first) {
+            bool bWord = breakAt > first;
+            size_t next = bWord ? breakAt : m_Letters.size();
+            bFits &= bWord; // a word that has to be cut says that the letters are too large
+            end(next);
+            float shift = next < m_Letters.size() ? m_Letters[next].x : pen;
+            for (size_t i = next; i < m_Letters.size(); ++i) m_Letters[i].x -= shift;
+            pen -= shift;
+            m_Lines.push_back({next, 0, 0});
+        }
+        m_Letters.push_back({c, pen, s_Colors.back(), plain > 0});
         pen += advance;
-        if (c == ' ' || c == '-' || IsIdeograph(c)) breakAt = now.letters.size();
-        now.width = pen;
     }
+    end(m_Letters.size());
+    float line = lineHeight(i_Pixels);
+    bFits &= i_Height <= 0 || line * float(m_Lines.size()) <= i_Height + line * 0.25f; // the lowest part holds only tails
+    return bFits && (m_MaxLines <= 0 || int(m_Lines.size()) <= m_MaxLines);
 }
 
 void TextLabel::Layout() const {
-    float s = scale();
-    if (!m_bLayout && s == m_LaidOutScale && m_Generation == Atlas::generation()) return;
+    float s = Stage::Current() ? Stage::Current()->pixelScale() : 1;
+    if (!m_bLayout && s == m_Scale) return;
     m_bLayout = false;
-    m_LaidOutScale = s;
-    m_Generation = Atlas::generation();
-    Font& font = Font::Get(m_Font);
-    bool bGrows = m_Overflow == Overflow::Grow;
-    float room = bGrows ? float(maxWidth) * s : float(width()) * s, high = float(height()) * s;
-    for (int size = std::max(6, int(std::lround(float(m_FontSize) * s)));; --size) {
-        m_Pixels = size;
-        Break(size, room, m_Lines);
-        if (m_Overflow != Overflow::Shrink || size <= 8) break;
-        float widest = 0, line = font.lineHeight(size) + float(m_LineSpacing) * s;
-        for (const Line& l : m_Lines) widest = std::max(widest, l.width);
-        bool bLines = maxLines > 0 && int(m_Lines.size()) > maxLines;
-        // A word that had to be cut says that the letters are too large.
-        if (!bLines && widest <= room + 0.5f && (line * float(m_Lines.size()) <= high + line * 0.25f)) break;
+    m_Scale = s;
+    bool bGrows = m_Overflow == Overflow::Grow, bGrowsDown = m_Overflow == Overflow::GrowDown;
+    float room = float(bGrows ? m_MaxWidth : width()) * s, high = float(bGrows || bGrowsDown ? m_MaxHeight : height()) * s;
+    m_Pixels = std::max(6, int(std::lround(float(m_FontSize) * s)));
+    if (!Break(m_Pixels, room, high) && m_Overflow != Overflow::Cut) { // the largest size that fits
+        int low = std::min(8, m_Pixels), above = m_Pixels;
+        while (low + 1 < above) {
+            int middle = (low + above) / 2;
+            (Break(middle, room, high) ? low : above) = middle;
+        }
+        m_Pixels = low;
+        Break(low, room, high);
     }
-    if (maxLines > 0 && int(m_Lines.size()) > maxLines) m_Lines.resize(size_t(maxLines));
-    if (m_Overflow == Overflow::Grow || m_Overflow == Overflow::GrowDown) {
-        m_bInLayout = true;
-        auto* self = const_cast<TextLabel*>(this);
-        Vector2 printed = printedSize();
-        int w = bGrows ? int(std::ceil(printed.x)) : width(), h = int(std::ceil(printed.y));
-        if (maxHeight > 0) h = std::min(h, maxHeight);
-        self->SetSize(std::max(w, 2), std::max(h, 2));
-        m_bInLayout = false;
-    }
+    size_t lines = m_MaxLines > 0 ? size_t(m_MaxLines) : m_Lines.size();
+    if (m_Overflow == Overflow::Cut) lines = std::min(lines, size_t(std::max(1.f, (high + lineHeight(m_Pixels) * 0.25f) / lineHeight(m_Pixels))));
+    if (lines < m_Lines.size()) m_Lines.resize(lines);
+    if (!bGrows && !bGrowsDown) return;
+    m_bInLayout = true;
+    auto* self = const_cast<TextLabel*>(this);
+    Vector2 printed = printedSize();
+    int before = height();
+    self->SetSize(bGrows ? int(std::ceil(printed.x - 0.01f)) : width(), int(std::ceil(printed.y - 0.01f)));
+    float sunk = float(height() - before) * (1 - PivotOffset(pivot()).y);
+    if (bGrowsDown && sunk != 0) self->transform().SetLocalPosition(transform().localPosition() - Vector3(0, sunk, 0));
+    m_bInLayout = false;
 }
 
 Vector2 TextLabel::printedSize() const {
     Layout();
-    float widest = 0, s = m_LaidOutScale;
+    float widest = 0;
     for (const Line& line : m_Lines) widest = std::max(widest, line.width);
-    float line = Font::Get(m_Font).lineHeight(m_Pixels) + float(m_LineSpacing) * s;
-    return Vector2(widest, line * float(m_Lines.size())) / s;
+    return Vector2(widest * float(m_Pixels), lineHeight(m_Pixels) * float(m_Lines.size())) / m_Scale;
 }
 
 void TextLabel::Fill(Geometry& g) {
     Layout();
-    float s = m_LaidOutScale;
     Font& font = Font::Get(m_Font);
-    float line = font.lineHeight(m_Pixels) + float(m_LineSpacing) * s, total = line * float(m_Lines.size());
+    float s = m_Scale, size = float(m_Pixels), line = lineHeight(m_Pixels), total = line * float(m_Lines.size());
     auto corners = localCorners();
     Vector2 offset = PivotOffset(pivot());
     float w = float(width()) * s, h = float(height()) * s, left = corners[0].x * s, bottom = corners[0].y * s;
     TextAlign align = m_Align;
     if (align == TextAlign::Automatic) align = offset.x == 0 ? TextAlign::Left : offset.x == 1 ? TextAlign::Right : TextAlign::Center;
+    float aside = align == TextAlign::Left ? 0 : align == TextAlign::Right ? 1 : 0.5f;
     float top = std::round(bottom + total + (h - total) * offset.y);
+    int shifts = m_Pixels < 40 ? Font::c_Shifts : 1; // larger letters stand well enough on whole pixels
+    Color tint = color();
+    size_t at = g.verts.size(), layers = m_Effect == TextEffect::None ? 1 : 2;
+    g.Resize(at + m_Letters.size() * layers * 4);
     auto print = [&](Vector2 i_Shift, int i_Outline, const Color* i_Color) {
-        float y = top - std::round(font.ascender(m_Pixels));
+        Font::Page* pages[Font::c_Shifts];
+        for (int i = 0; i < shifts; ++i) pages[i] = &font.GetPage(m_Pixels, i_Outline, i);
+        float y = top - std::round(font.ascender() * size) + i_Shift.y;
         for (const Line& l : m_Lines) {
-            float x = std::round(left + (align == TextAlign::Left ? 0 : align == TextAlign::Right ? w - l.width : (w - l.width) / 2));
-            for (const Letter& letter : l.letters) {
-                const Glyph glyph = font.GetGlyph(letter.character, m_Pixels, i_Outline);
+            float from = left + (w - l.width * size) * aside + i_Shift.x;
+            for (size_t i = l.first; i < l.end; ++i) {
+                const Letter& letter = m_Letters[i];
+                float x = from + letter.x * size, whole = shifts > 1 ? std::floor(x) : std::round(x);
+                const Glyph& glyph = pages[shifts > 1 ? int((x - whole) * float(shifts)) % shifts : 0]->Get(letter.character);
                 if (!glyph.bDrawn) continue;
-                float x0 = x + std::round(letter.x) + glyph.left + i_Shift.x, y1 = y + glyph.top + i_Shift.y;
-                float x1 = x0 + float(glyph.region.width), y0 = y1 - float(glyph.region.height);
-                Vector4 uv = glyph.region.uv();
-                Color shade = i_Color ? i_Color->WithAlpha(i_Color->a * color().a) : letter.bPlain ? letter.color.WithAlpha(letter.color.a * color().a) : letter.color * color();
-                g.Quad(x0 / s, y0 / s, x1 / s, y1 / s, uv.x, uv.y, uv.z, uv.w, shade);
+                float x0 = whole + glyph.left, y1 = y + glyph.top;
+                Color own = letter.color;
+                Color shade = i_Color ? i_Color->WithAlpha(i_Color->a * tint.a) : letter.bPlain ? own.WithAlpha(own.a * tint.a) : own * tint;
+                g.Put(at, x0 / s, (y1 - glyph.height) / s, (x0 + glyph.width) / s, y1 / s, glyph.uv, shade);
+                at += 4;
                 if (!i_Color && m_bGradient) {
-                    Color* last = &g.cols[g.cols.size() - 4];
+                    Color* last = &g.cols[at - 4];
                     last[0] = last[0] * m_GradientBottom, last[3] = last[3] * m_GradientBottom;
                     last[1] = last[1] * m_GradientTop, last[2] = last[2] * m_GradientTop;
                 }
@@ -169,7 +202,7 @@ void TextLabel::Fill(Geometry& g) {
     if (m_Effect == TextEffect::Shadow) print({std::round(m_EffectDistance.x * s), -std::round(m_EffectDistance.y * s)}, 0, &m_EffectColor);
     if (m_Effect == TextEffect::Outline) print({}, std::max(1, int(std::lround(m_EffectDistance.x * s * 4))), &m_EffectColor);
     print({}, 0, nullptr);
-    if (m_Generation != Atlas::generation()) MarkChanged(); // the atlas began anew in between
+    g.Resize(at); // blanks have no picture
 }
 
 } // namespace engine

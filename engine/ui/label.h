@@ -26,7 +26,12 @@ public:
     void SetAlign(TextAlign i_Align) { Change(m_Align, i_Align); }
     void SetEffect(TextEffect i_Effect, const Color& i_Color) { Change(m_Effect, i_Effect), Change(m_EffectColor, i_Color); }
     void SetUseCodes(bool i_bUse) { Change(m_bCodes, i_bUse); } // off for what players wrote
-    int maxLines = 0, maxWidth = 0, maxHeight = 0; // 0: no limit
+    int maxLines() const { return m_MaxLines; } // these three: 0 is no limit
+    int maxWidth() const { return m_MaxWidth; } // of one that grows
+    int maxHeight() const { return m_MaxHeight; }
+    void SetMaxLines(int i_Lines) { Change(m_MaxLines, i_Lines); }
+    void SetMaxWidth(int i_Width) { Change(m_MaxWidth, i_Width); }
+    void SetMaxHeight(int i_Height) { Change(m_MaxHeight, i_Height); }
     Vector2 printedSize() const; // of the text as it is laid out, in units
 
     Texture* mainTexture() const override;
@@ -42,26 +47,25 @@ private:
     void Change(T& io_Field, T i_Value) {
         if (io_Field == i_Value) return;
         io_Field = std::move(i_Value);
-        m_bLayout = true;
-        MarkChanged();
-        Layout();
+        Relayout();
     }
     struct Letter {
         char32_t character;
-        float x;
-        Color color;
+        float x; // in its line; like all widths here a part of the letters' size
+        Color32 color;
         bool bPlain; // ignores the tint
     };
     struct Line {
-        std::vector<Letter> letters;
-        float width = 0;
+        size_t first, end;
+        float width;
     };
+    void Relayout();
     void Layout() const;
-    void Break(int i_PixelSize, float i_Width, std::vector<Line>& o_Lines) const;
-    float scale() const;
+    bool Break(int i_Pixels, float i_Width, float i_Height) const; // false when it does not fit
+    float lineHeight(int i_Pixels) const;
 
     std::string m_Text, m_Font = "text";
-    int32_t m_FontSize = 28, m_Spacing = 0, m_LineSpacing = 0;
+    int32_t m_FontSize = 28, m_Spacing = 0, m_LineSpacing = 0, m_MaxLines = 0, m_MaxWidth = 0, m_MaxHeight = 0;
     Overflow m_Overflow = Overflow::Shrink;
     TextAlign m_Align = TextAlign::Automatic;
     TextEffect m_Effect = TextEffect::None;
@@ -69,10 +73,10 @@ private:
     Vector2 m_EffectDistance{1, 1};
     bool m_bCodes = true, m_bGradient = false;
     mutable bool m_bLayout = true, m_bInLayout = false;
+    mutable std::vector<Letter> m_Letters;
     mutable std::vector<Line> m_Lines;
-    mutable int m_Pixels = 0; // size in which the letters are drawn
-    mutable float m_LaidOutScale = 0;
-    mutable int m_Generation = -1;
+    mutable int m_Pixels = 0;   // size in which the letters are drawn
+    mutable float m_Scale = 0;  // screen pixels a unit when it was laid out
 };
 
 } // namespace engine

@@ -14,29 +14,47 @@ namespace engine {
 static std::vector<Pane*> s_Panes;
 
 Pane::Pane() = default;
-Pane::~Pane() = default;
+Pane::~Pane() {
+    for (Visual* visual : m_Visuals) visual->transform().Unwatch(signs);
+}
 const std::vector<Pane*>& Pane::all() { return s_Panes; }
+const std::vector<Pane*>& Pane::inDrawingOrder() {
+    static std::vector<Pane*> s_Ordered;
+    s_Ordered = s_Panes;
+    for (size_t i = 1; i < s_Ordered.size(); ++i) // few, and mostly in order; must not allocate
+        for (size_t k = i; k > 0 && s_Ordered[k]->depth < s_Ordered[k - 1]->depth; --k) std::swap(s_Ordered[k], s_Ordered[k - 1]);
+    for (size_t i = 0; i < s_Ordered.size(); ++i) s_Ordered[i]->m_Place = int(i);
+    return s_Ordered;
+}
 
 void Pane::Visit(Fields& v) {
     Box::Visit(v);
     v("depth", depth), v("alpha", m_Alpha);
-    v("clip", bClip), v("clipCenter", clipCenter), v("clipSize", clipSize), v("clipSoftness", clipSoftness);
+    v("clip", bClip), v("clipCenter", m_ClipCenter), v("clipSize", m_ClipSize), v("clipSoftness", clipSoftness);
 }
 
+void Pane::SetAlpha(float i_Alpha) {
+    if (std::exchange(m_Alpha, Clamp01(i_Alpha)) != m_Alpha) ++s_Alphas;
+}
+void Pane::SetClip(const Vector2& i_Center, const Vector2& i_Size) {
+    if (i_Center == m_ClipCenter && i_Size == m_ClipSize) return;
+    m_ClipCenter = i_Center, m_ClipSize = i_Size;
+    m_OnClipMoved.Raise(*this);
+}
 void Pane::SetClipOffset(const Vector2& i_Offset) {
     if (i_Offset == m_ClipOffset) return;
     m_ClipOffset = i_Offset;
     m_OnClipMoved.Raise(*this);
 }
 
-Vector2 Pane::viewSize() const {
-    if (bClip) return clipSize;
+Vector2 Pane::viewSize() const { return bClip ? m_ClipSize : windowSize(); }
+Vector2 Pane::windowSize() const {
     Stage* stage = Stage::Current();
     return stage ? Vector2(stage->activeWidth(), float(stage->activeHeight())) : Vector2(1920, 1080);
 }
 Vector4 Pane::finalClipRegion() const {
     Vector2 size = viewSize();
-    return bClip ? Vector4(clipCenter.x + m_ClipOffset.x, clipCenter.y + m_ClipOffset.y, size.x, size.y)
+    return bClip ? Vector4(m_ClipCenter.x + m_ClipOffset.x, m_ClipCenter.y + m_ClipOffset.y, size.x, size.y)
                  : Vector4(0, 0, size.x, size.y);
 }
 std::array<Vector3, 4> Pane::localCorners() const {
@@ -48,8 +66,7 @@ void Pane::SetRect(float i_X, float i_Y, float i_Width, float i_Height) {
     if (!bClip) return;
     // The region is placed, the transform stays: contents keep their places.
     Vector3 at = transform().localPosition();
-    clipSize = {std::max(1.f, i_Width), std::max(1.f, i_Height)};
-    clipCenter = Vector2(i_X + i_Width / 2 - at.x, i_Y + i_Height / 2 - at.y) - m_ClipOffset;
+    SetClip(Vector2(i_X + i_Width / 2 - at.x, i_Y + i_Height / 2 - at.y) - m_ClipOffset, {std::max(1.f, i_Width), std::max(1.f, i_Height)});
 }
 
 Rect Pane::worldClip() const {
@@ -78,24 +95,54 @@ void Pane::KeepInside(Transform& i_Child) {
 
 void Pane::Add(Visual& i_Visual) {
     m_Visuals.push_back(&i_Visual);
-    bOrderChanged = true;
+    i_Visual.transform().Watch(signs);
+    signs |= Transform::Reordered | Regrouped;
 }
 void Pane::Remove(Visual& i_Visual) {
     std::erase(m_Visuals, &i_Visual);
-    bOrderChanged = true;
+    i_Visual.transform().Unwatch(signs);
+    signs |= Regrouped;
+}
+const std::vector<Visual*>& Pane::visuals() {
+    if (!(signs & Transform::Reordered)) return m_Visuals;
+    signs = uint8_t((signs & ~Transform::Reordered) | Regrouped);
+    uint32_t next = 0;
+    auto number = [&](auto& again, const SceneObject& o) -> void {
+        o.mark = next++;
+        for (const SceneObject* child : o.children()) again(again, *child);
+    };
+    number(number, object());
+    std::sort(m_Visuals.begin(), m_Visuals.end(), [](const Visual* a, const Visual* b) {
+        return a->depth() != b->depth() ? a->depth() < b->depth() : a->object().mark < b->object().mark;
+    });
+    for (size_t i = 0; i < m_Visuals.size(); ++i) m_Visuals[i]->m_Order = uint32_t(i);
+    return m_Visuals;
 }
 void Pane::BuildNow() { UIRenderer::Build(*this); }
 
+// Which of two objects the hierarchy names first.
+static bool ComesBefore(const SceneObject* a, const SceneObject* b) {
+    auto depth = [](const SceneObject* o) {
+        int n = 0;
+        for (; o; o = o->parent()) ++n;
+        return n;
+    };
+    int da = depth(a), db = depth(b);
+    for (; da > db; --da)
+        if (a = a->parent(); a == b) return false;
+    for (; db > da; --db)
+        if (b = b->parent(); a == b) return true;
+    while (a->parent() != b->parent()) a = a->parent(), b = b->parent();
+    return a->transform().GetSiblingIndex() < b->transform().GetSiblingIndex();
+}
+
 void Pane::OnEnabled() {
-    s_Panes.push_back(this);
+    auto at = std::find_if(s_Panes.begin(), s_Panes.end(), [&](Pane* other) { return ComesBefore(&object(), &other->object()); });
+    s_Panes.insert(at, this);
     Box::OnEnabled();
-    // Widgets that were awake before this pane belong to it from now on.
-    for (Visual* visual : GetComponentsInChildren<Visual>())
-        if (visual->m_Pane && visual->m_Pane.get() != this && visual->pane() == this) {
-            visual->m_Pane->Remove(*visual);
-            visual->m_Pane = this;
-            Add(*visual);
-        }
+    if (!HasAwakeBelow() && !GetComponent<Visual>()) return;
+    for (Visual* visual : GetComponentsInChildren<Visual>()) // those that were awake before it belong to it from now on
+        if (visual->IsActiveAndEnabled()) visual->FindPane();
 }
 void Pane::OnDisabled() {
     std::erase(s_Panes, this);

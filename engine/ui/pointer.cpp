@@ -10,6 +10,7 @@
 #include "engine/ui/visual.h"
 
 #include <algorithm>
+#include <tuple>
 
 namespace engine {
 
@@ -54,9 +55,9 @@ void TouchArea::Visit(Fields& v) { v("grow", grow); }
 void TouchArea::OnEnabled() { ThePointer().areas.push_back(this); }
 void TouchArea::OnDisabled() { std::erase(ThePointer().areas, this); }
 bool TouchArea::Contains(const Vector3& i_World) const {
-    auto* box = GetComponent<Box>();
-    if (!box) return false;
-    auto corners = box->localCorners();
+    if (!m_Box) m_Box = GetComponent<Box>();
+    if (!m_Box) return false;
+    auto corners = m_Box->localCorners();
     Vector3 p = transform().InverseTransformPoint(i_World);
     return p.x >= corners[0].x - grow.x && p.x <= corners[2].x + grow.x && p.y >= corners[0].y - grow.y && p.y <= corners[2].y + grow.y;
 }
@@ -82,29 +83,27 @@ Camera* Pointer::eventCamera() { return Stage::Current() ? Stage::Current()->cam
 SceneObject* Pointer::HitAt(Vector2 i_Pixel) {
     Vector3 world = WorldAt(i_Pixel);
     TouchArea* best = nullptr;
-    int bestPane = 0, bestDepth = 0;
-    size_t bestOrder = 0;
+    std::tuple<int, int, uint32_t> highest;
+    Pane::inDrawingOrder();
     for (TouchArea* area : ThePointer().areas) {
-        if (area->object().layer() == LayerNotInteractableUI || !area->Contains(world)) continue;
-        auto* box = area->GetComponent<Box>();
-        Pane* pane = box->pane();
+        int layer = area->object().layer();
+        if (layer == LayerNotInteractableUI || !(layers & 1u << layer) || !area->Contains(world)) continue;
+        Pane* pane = area->m_Box->pane();
         if (pane && !pane->IsVisible(world)) continue;
-        auto* visual = dynamic_cast<Visual*>(box);
-        int paneDepth = pane ? pane->depth : 0, depth = visual ? visual->depth() : INT32_MIN;
-        size_t order = 0; // how deep in the hierarchy: of equals, the one drawn later
-        if (pane) {
-            const auto& visuals = pane->visuals();
-            order = size_t(std::find(visuals.begin(), visuals.end(), visual) - visuals.begin());
+        std::tuple<int, int, uint32_t> place{pane ? pane->place() : -1, INT32_MIN, 0};
+        if (auto* visual = dynamic_cast<Visual*>(area->m_Box.get())) {
+            if (pane) pane->visuals(); // sorts them when nobody has drawn since
+            std::get<1>(place) = visual->depth(), std::get<2>(place) = visual->drawingOrder();
         }
-        if (best && std::tie(paneDepth, depth, order) < std::tie(bestPane, bestDepth, bestOrder)) continue;
-        best = area, bestPane = paneDepth, bestDepth = depth, bestOrder = order;
+        if (!best || place >= highest) best = area, highest = place;
     }
     return best ? &best->object() : nullptr;
 }
 
 void Pointer::Update() {
     PointerState& state = ThePointer();
-    std::vector<Touch> touches = Input::touches();
+    static std::vector<Touch> touches;
+    touches = Input::touches();
     if (touches.empty())
         for (int button : {0, 1}) { // a mouse plays two fingers
             bool bPressed = Input::IsMousePressed(button), bReleased = Input::IsMouseReleased(button);
@@ -164,6 +163,11 @@ void Pointer::Update() {
 
 const Touch& Pointer::currentTouch() { return ThePointer().current; }
 Vector2 Pointer::lastPosition() { return ThePointer().current.position; }
+const Touch* Pointer::FindTouch(int i_FingerId) {
+    for (const Finger& finger : ThePointer().fingers)
+        if (finger.touch.fingerId == i_FingerId) return &finger.touch;
+    return nullptr;
+}
 SceneObject* Pointer::selected() { return ThePointer().selected.get(); }
 void Pointer::Select(SceneObject* i_Object) { ThePointer().selected = i_Object; }
 bool Pointer::IsHeld(const SceneObject& i_Object) {

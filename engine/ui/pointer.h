@@ -23,6 +23,10 @@ public:
 protected:
     void OnEnabled() override;
     void OnDisabled() override;
+
+private:
+    friend class Pointer;
+    mutable Ref<Box> m_Box;
 };
 
 // What a component may take. Handlers may hide, disable or destroy the object they run on.
@@ -73,6 +77,7 @@ public:
     static Vector2 lastPosition();      // in pixels
     static Camera* eventCamera();
     // At any time.
+    static const Touch* FindTouch(int i_FingerId); // one that is still down, else none
     static SceneObject* selected(); // the last one pressed, or none
     static void Select(SceneObject* i_Object);
     static bool IsHeld(const SceneObject& i_Object);
@@ -84,6 +89,7 @@ public:
     static EventPort<SceneObject*, bool>& onAnyPress();
     // While it answers false no widget hears anything: transitions and waiting lock the hands.
     static inline bool bAllowed = true;
+    static inline uint32_t layers = ~0u; // that can be touched; "NotInteractableUI" never can
 };
 
 } // namespace engine

@@ -33,8 +33,8 @@ const Bounds& ScrollArea::bounds() const {
     if (!std::exchange(m_bMeasured, true)) m_Bounds = WidgetBounds(transform(), transform(), false, true, false);
     return m_Bounds;
 }
-bool ScrollArea::FitsHorizontally() const { return !m_Pane || bounds().size().x <= m_Pane->clipSize.x + 0.5f; }
-bool ScrollArea::FitsVertically() const { return !m_Pane || bounds().size().y <= m_Pane->clipSize.y + 0.5f; }
+bool ScrollArea::FitsHorizontally() const { return !m_Pane || bounds().size().x <= m_Pane->clipSize().x + 0.5f; }
+bool ScrollArea::FitsVertically() const { return !m_Pane || bounds().size().y <= m_Pane->clipSize().y + 0.5f; }
 
 void ScrollArea::MoveRelative(const Vector2& i_Move) {
     if (!m_Pane || i_Move == Vector2()) return;

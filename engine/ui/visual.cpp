@@ -2,32 +2,41 @@
 
 #include "engine/objects/fields.h"
 #include "engine/objects/scene_object.h"
+#include "engine/render/material.h"
 #include "engine/ui/pane.h"
 
 #include <algorithm>
 
 namespace engine {
 
-void Geometry::Quad(float x0, float y0, float x1, float y1, float u0, float v0, float u1, float v1, const Color& i_Color) {
-    verts.insert(verts.end(), {{x0, y0}, {x0, y1}, {x1, y1}, {x1, y0}});
-    uvs.insert(uvs.end(), {{u0, v0}, {u0, v1}, {u1, v1}, {u1, v0}});
-    cols.insert(cols.end(), 4, i_Color);
-}
-
 void Visual::Visit(Fields& v) {
     Box::Visit(v);
     v("width", m_Width), v("height", m_Height), v("depth", m_Depth), v("pivot", m_Pivot), v("color", m_Color);
     v("boundless", bBoundless), v("selectable", bSelectable), v("aspect", keepAspect), v("aspectRatio", aspectRatio);
-    v("drawRegion", drawRegion);
+    v("drawRegion", drawRegion), v("shader", m_Shader);
 }
 
-void Visual::SetSize(int i_Width, int i_Height) {
+void Visual::MarkChanged() {
+    m_bChanged = true;
+    if (Pane* pane = m_Pane.get()) pane->signs |= Pane::Changed;
+}
+void Visual::SetMaterial(std::shared_ptr<Material> i_Material) {
+    m_Material = std::move(i_Material);
+    m_OwnMaterial = nullptr;
+    MarkAllChanged();
+}
+
+bool Visual::Resize(int i_Width, int i_Height) {
     i_Width = std::max(i_Width, minWidth()), i_Height = std::max(i_Height, minHeight());
-    if (keepAspect == Aspect::ByWidth) i_Height = int(std::lround(float(i_Width) / aspectRatio));
-    if (keepAspect == Aspect::ByHeight) i_Width = int(std::lround(float(i_Height) * aspectRatio));
-    if (i_Width == m_Width && i_Height == m_Height) return;
+    if (keepAspect == Aspect::ByWidth && aspectRatio > 0) i_Height = int(std::lround(float(i_Width) / aspectRatio));
+    if (keepAspect == Aspect::ByHeight && aspectRatio > 0) i_Width = int(std::lround(float(i_Height) * aspectRatio));
+    if (i_Width == m_Width && i_Height == m_Height) return false;
     m_Width = i_Width, m_Height = i_Height;
     MarkChanged();
+    return true;
+}
+void Visual::SetSize(int i_Width, int i_Height) {
+    if (!Resize(i_Width, i_Height)) return;
     OnResized();
     m_OnResized.Raise();
 }
@@ -40,11 +49,11 @@ void Visual::SetPivot(Pivot i_Pivot) {
     MarkChanged();
 }
 void Visual::SetDepth(int i_Depth) {
-    if (std::exchange(m_Depth, i_Depth) != i_Depth && m_Pane) m_Pane->bOrderChanged = true;
+    if (std::exchange(m_Depth, i_Depth) != i_Depth && m_Pane) m_Pane->signs |= Transform::Reordered;
 }
 void Visual::SetColor(const Color& i_Color) {
     if (i_Color == m_Color) return;
-    m_Color = i_Color;
+    if (std::exchange(m_Color, i_Color).a != i_Color.a) ++s_Alphas;
     MarkChanged();
 }
 
@@ -59,10 +68,15 @@ Vector4 Visual::drawingRect() const {
     return {x + w * drawRegion.x, y + h * drawRegion.y, x + w * drawRegion.z, y + h * drawRegion.w};
 }
 void Visual::SetRect(float i_X, float i_Y, float i_Width, float i_Height) {
-    SetSize(int(std::lround(i_Width)), int(std::lround(i_Height)));
+    float w = std::floor(i_Width + 0.5f), h = std::floor(i_Height + 0.5f);
+    bool bResized = Resize(int(w), int(h));
+    // One that keeps its aspect sticks out of the place evenly about its pivot.
     Vector2 pivot = PivotOffset(m_Pivot);
-    float z = transform().localPosition().z;
-    transform().SetLocalPosition({std::floor(i_X + 0.5f) + pivot.x * float(m_Width), std::floor(i_Y + 0.5f) + pivot.y * float(m_Height), z});
+    Vector3 at(std::floor(i_X + 0.5f) + pivot.x * w, std::floor(i_Y + 0.5f) + pivot.y * h, transform().localPosition().z);
+    if (at != transform().localPosition()) transform().SetLocalPosition(at);
+    if (!bResized) return;
+    OnResized();
+    m_OnResized.Raise();
 }
 
 bool Visual::IsVisible() const {
@@ -73,18 +87,30 @@ bool Visual::IsVisible() const {
     return m_Pane->worldClip().Overlaps(own);
 }
 
+Pane* Visual::pane() const {
+    if (m_Pane) return m_Pane.get();
+    Pane* own = GetComponent<Pane>();
+    return own ? own : Box::pane();
+}
+void Visual::FindPane() {
+    Ref<Pane> last = std::exchange(m_Pane, nullptr);
+    Pane* now = pane();
+    m_Pane = now;
+    if (last == now) return;
+    if (last) last->Remove(*this);
+    if (now) now->Add(*this);
+    m_bChanged = true;
+    m_Room = 0;
+}
 void Visual::OnEnabled() {
-    m_Pane = pane();
-    if (m_Pane) m_Pane->Add(*this);
+    if (!m_Shader.empty() && !m_Material) m_Material = std::make_shared<Material>(m_Shader);
+    FindPane();
     MarkAllChanged();
     Box::OnEnabled();
 }
 void Visual::OnParentChanged() {
-    Pane* now = pane();
-    if (now == m_Pane.get()) return;
-    if (m_Pane) m_Pane->Remove(*this);
-    m_Pane = now;
-    if (now) now->Add(*this);
+    Box::OnParentChanged();
+    FindPane();
 }
 void Visual::OnDisabled() {
     if (m_Pane) m_Pane->Remove(*this);
