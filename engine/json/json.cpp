@@ -332,13 +332,6 @@ Json Json::Parse(std::string_view i_Text) {
     return value;
 }
 
-Json Json::Convert(const Json& i_Value) {
-    Json held;
-    if (!i_Value.IsText()) return i_Value;
-    TryParse(i_Value.AsText(), held);
-    return held;
-}
-
 std::string Json::Write() const {
     std::string text;
     WriteValue(text, *this, -1);

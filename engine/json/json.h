@@ -85,7 +85,6 @@ public:
 
     static Json Parse(std::string_view i_Text); // throws FormatError; bounds the depth
     static bool TryParse(std::string_view i_Text, Json& o_Value, std::string* o_Error = nullptr);
-    static Json Convert(const Json& i_Value); // a text that holds JSON becomes what it holds, null when it can't be read
     std::string Write() const; // compact; equal values give equal texts
     std::string WritePretty() const;
 

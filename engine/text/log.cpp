@@ -35,7 +35,7 @@ void Print(const LogLine& i_Line) {
 // arrive with the next frame.
 void Deliver(LogState& io_State, const LogLine& i_Line) {
     io_State.delivering = true;
-    io_State.onLine.RaiseGuarded([](const std::exception& e) { Print({LogType::Exception, e.what(), {}}); }, i_Line);
+    io_State.onLine.RaiseGuarded([&](const std::exception& e) { if (!io_State.silent) Print({LogType::Exception, e.what(), {}}); }, i_Line);
     io_State.delivering = false;
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/math/smoothing.h"
 #include "engine/text/log.h"
+#include "engine/text/player_culture.h"
 
 namespace framework::ZoPlayFabUtils {
 
@@ -112,12 +113,9 @@ DateTime ReadDateExact(const Json& o, std::string_view k, std::string_view i_For
     return TryReadDateExact(o, k, i_Format, i_ToUniversal, value), value;
 }
 DateTime ReadDate(const Json& o, std::string_view k, bool i_ToUniversal) {
-    const std::string& text = o[k].AsText();
-    for (const char* format : {"yyyy-MM-ddTHH:mm:ss.fffZ", "yyyy-MM-ddTHH:mm:ssZ"}) // says itself that it is UTC
-        if (DateTime date; DateTime::Parse(text, format, date)) return date.As(DateTime::Kind::Utc);
-    for (const char* format : {"yyyy-MM-ddTHH:mm:ss", "yyyy-MM-dd HH:mm:ss", "yyyy-MM-dd", "dd/MM/yyyy H:mm:ss.fff", "dd/MM/yyyy H:mm:ss", "dd/MM/yyyy H:mm", "dd/MM/yyyy"})
-        if (DateTime date; TryReadDateExact(text, format, i_ToUniversal, date) && !date.IsMin()) return date;
-    return DateTime::Min();
+    DateTime date;
+    if (!PlayerCulture::Current().ReadDate(o[k].AsText(), date)) return DateTime::Min();
+    return i_ToUniversal ? date.ToUniversal() : date;
 }
 
 Json DeserializeObject(std::string_view i_Text) {
