@@ -25,7 +25,10 @@ class ZoFsmStateDecorator;
 
 enum class TransitionMode : int32_t { Default = 0, ForceClear = 1 };
 
-// Notes of a machine that may be gone: then reads give the default and writes are dropped.
+// A machine's own notes, and in a state those of its owner, for Bool, Int, Float, Double, String and Enum alike:
+//   HasIntInBlackboard       TryGetIntFromBlackboard       GetIntFromBlackboard       SetIntInBlackboard
+//   HasIntInOwnerBlackboard  TryGetIntFromOwnerBlackboard  GetIntFromOwnerBlackboard  SetIntInOwnerBlackboard
+// and for anything else GetFromBlackboard<T>, SetObjectInBlackboard. Without an owner reads give the default.
 #define ZO_BOARD_KIND(Kind, V, Board, In, From)                                                                        \
     bool Has##Kind##In(const ZoName& k) const { return Board() && Board()->Has##Kind(k); }                             \
     bool TryGet##Kind##From(const ZoName& k, V& o, V d = {}) const { return o = d, Board() && Board()->TryGet##Kind(k, o, d); } \

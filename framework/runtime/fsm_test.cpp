@@ -190,6 +190,35 @@ struct Service : ZoSingleton<Service> {
 };
 } // namespace
 
+TEST(ZoSingleton, OneInTheSceneIsTaken) {
+    TestWorld world;
+    auto* placed = SceneObject::Make("Placed")->AddComponent<Service>();
+    EXPECT_EQ(Service::instance(), placed);
+    EXPECT_FALSE(FindObject("-ZoSingletons-"));
+}
+
+namespace {
+struct Referee : ZoSingletonSingleScene<Referee> {
+    int Count() { return 3; }
+    static constexpr Main<&Referee::Count> CountMain{};
+};
+} // namespace
+
+TEST(ZoSingletonSingleScene, TheNewerReplacesTheOlder) {
+    TestWorld world;
+    LogCapture log;
+    EXPECT_EQ(Referee::CountMain(), 0) << "it is never made";
+    auto* first = SceneObject::Make("First")->AddComponent<Referee>();
+    auto* second = SceneObject::Make("Second")->AddComponent<Referee>();
+    EXPECT_TRUE(log.Contains("[Referee] current is 'First'."));
+    Destroy(first);
+    world.Run();
+    EXPECT_EQ(Referee::instance(), second);
+    Destroy(second);
+    world.Run();
+    EXPECT_EQ(Referee::instance(), nullptr);
+}
+
 TEST(ZoSingleton, IsMadeOnceForwardedToAndGone) {
     TestWorld world;
     EXPECT_EQ(Service::AddMain(2, 3), 5);
