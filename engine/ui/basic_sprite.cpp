@@ -46,6 +46,7 @@ int UIBasicSprite::minHeight() const {
 void UIBasicSprite::FillSprite(Geometry& g, const Vector4& i_Outer, const Vector4& i_Inner) {
     mOuterUV = i_Outer, mInnerUV = i_Inner;
     Vector4 v = drawingRect(), u = drawingUVs();
+    if (v.x >= v.z || v.y >= v.w) return;
     Color c = drawingColor();
     switch (mType) {
         case Type::Simple: Shadow(g, v, u, false), SimpleFill(g, v, u, c); break;
@@ -127,8 +128,9 @@ void UIBasicSprite::SlicedFill(Geometry& g, const Vector4& v, const Vector4& u, 
             Vector4 cell(s.p[x].x, s.p[y].y, s.p[x + 1].x, s.p[y + 1].y), uv(s.t[x].x, s.t[y].y, s.t[x + 1].x, s.t[y + 1].y);
             int n = 1, m = 1;
             if (m_Gradient != Gradient::Legacy) {
-                n = sw > 0 ? std::max(1, int(std::ceil((cell.z - cell.x) / sw))) : 1;
-                m = sh > 0 ? std::max(1, int(std::ceil((cell.w - cell.y) / sh))) : 1;
+                // A middle that is nearly nothing would cut the borders into millions of pieces.
+                n = sw > 0 ? std::max(1, int(std::min(std::ceil((cell.z - cell.x) / sw), 64.f))) : 1;
+                m = sh > 0 ? std::max(1, int(std::min(std::ceil((cell.w - cell.y) / sh), 64.f))) : 1;
             } else if (!mApplyGradient) {
                 g.Quad(cell.x, cell.y, cell.z, cell.w, uv.x, uv.y, uv.z, uv.w, c);
                 continue;
@@ -155,6 +157,7 @@ void UIBasicSprite::TiledFill(Geometry& g, const Vector4& v, const Color& c) con
     Vector4 pad = padding() * pixelSize(), i = mInnerUV;
     float ua = fx ? i.z : i.x, ub = fx ? i.x : i.z, va = fy ? i.w : i.y, vb = fy ? i.y : i.w;
     float before = fx ? pad.z : pad.x, after = fx ? pad.x : pad.z, below = fy ? pad.w : pad.y, above = fy ? pad.y : pad.w;
+    if (before + tile.x + after < 1 || below + tile.y + above < 1) return; // it would never come to the other side
     for (float y = v.y; y < v.w; y += below + tile.y + above) {
         float yb = y + below, yt = yb + tile.y, vt = vb;
         if (yt > v.w) vt = Lerp(va, vb, (v.w - yb) / tile.y), yt = v.w;

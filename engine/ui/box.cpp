@@ -116,11 +116,12 @@ void Box::ResetAnchors() {
 }
 
 void Box::Move(float i_X, float i_Y) {
+    if (IsAnchored()) i_X = std::floor(i_X + 0.5f), i_Y = std::floor(i_Y + 0.5f); // offsets are whole: both must agree
     transform().SetLocalPosition(transform().localPosition() + Vector3(i_X, i_Y, 0));
     for (Anchor* anchor : {&leftAnchor, &rightAnchor})
-        if (anchor->bSet || anchor->target) anchor->absolute += int32_t(std::lround(i_X));
+        if (anchor->IsHeld()) anchor->absolute += int32_t(i_X);
     for (Anchor* anchor : {&bottomAnchor, &topAnchor})
-        if (anchor->bSet || anchor->target) anchor->absolute += int32_t(std::lround(i_Y));
+        if (anchor->IsHeld()) anchor->absolute += int32_t(i_Y);
 }
 
 Box* Box::above() const {

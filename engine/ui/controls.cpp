@@ -101,7 +101,6 @@ void Gauge::Visit(Fields& v) {
 void Gauge::OnTemplateSetup() {
     if (!background) background = GetComponent<Visual>();
 }
-void Gauge::OnEnabled() { ForceUpdate(); }
 void Gauge::Set(float i_Value, bool i_bNotify) {
     float value = Clamp01(i_Value);
     if (steps > 1) value = std::nearbyint(value * float(steps - 1)) / float(steps - 1);
@@ -111,30 +110,34 @@ void Gauge::Set(float i_Value, bool i_bNotify) {
     if (i_bNotify) onChange.Raise();
 }
 void Gauge::SetAlpha(float i_Alpha) {
+    m_Alpha = Clamp01(i_Alpha);
     for (const auto& visual : {background, foreground})
-        if (visual) visual->SetAlpha(i_Alpha);
+        if (visual) visual->SetAlpha(m_Alpha);
+    if (auto* box = thumb ? thumb->GetComponent<Box>() : nullptr) box->SetAlpha(m_Alpha);
 }
 void Gauge::ForceUpdate() {
     bool bBack = direction == Direction::RightToLeft || direction == Direction::TopToBottom;
     bool bAcross = direction == Direction::LeftToRight || direction == Direction::RightToLeft;
+    Vector2 part = Filled();
     if (auto* sprite = dynamic_cast<UIBasicSprite*>(foreground.get()); sprite && sprite->type() == UIBasicSprite::Type::Filled) {
         sprite->SetFillDirection(bAcross ? UIBasicSprite::FillDirection::Horizontal : UIBasicSprite::FillDirection::Vertical);
         sprite->SetInvert(bBack);
-        sprite->SetFillAmount(m_Value);
-    } else if (foreground) { // a bar with round ends stays round: its rectangle shrinks
-        float a = bBack ? 1 - m_Value : 0, b = bBack ? 1 : m_Value;
-        foreground->drawRegion = bAcross ? Vector4(a, 0, b, 1) : Vector4(0, a, 1, b);
-        foreground->SetEnabled(m_Value > 0.001f);
-        foreground->MarkChanged();
+        sprite->SetFillAmount(part.y);
+    } else if (foreground) { // its rectangle shrinks, but never so far that its round ends would meet
+        float length = float(bAcross ? foreground->width() : foreground->height());
+        float least = float(bAcross ? foreground->minWidth() : foreground->minHeight()) / std::max(length, 1.f);
+        bool bEmpty = part.y - part.x < 0.001f;
+        if (part.y - part.x < least) part.x = std::min(part.x, std::max(0.f, 1 - least)), part.y = std::min(1.f, part.x + least);
+        if (bEmpty) part.y = part.x;
+        if (bBack) part = {1 - part.y, 1 - part.x};
+        foreground->SetDrawRegion(bAcross ? Vector4(part.x, 0, part.y, 1) : Vector4(0, part.x, 1, part.y));
     }
-    if (thumb) {
-        Visual* way = foreground ? foreground.get() : background.get();
-        if (!way) return;
-        auto corners = way->worldCorners();
-        float t = bBack ? 1 - m_Value : m_Value;
-        Vector3 middle = (corners[0] + corners[2]) / 2;
-        thumb->SetPosition(bAcross ? Vector3(Lerp(corners[0].x, corners[2].x, t), middle.y, 0) : Vector3(middle.x, Lerp(corners[0].y, corners[2].y, t), 0));
-    }
+    Visual* way = foreground ? foreground.get() : background.get();
+    if (!thumb || !way) return;
+    auto corners = way->worldCorners();
+    float t = bBack ? 1 - m_Value : m_Value;
+    Vector3 middle = (corners[0] + corners[2]) / 2;
+    thumb->SetPosition(bAcross ? Vector3(Lerp(corners[0].x, corners[2].x, t), middle.y, middle.z) : Vector3(middle.x, Lerp(corners[0].y, corners[2].y, t), middle.z));
 }
 float Gauge::ValueAt(Vector2 i_Pixel) const {
     const Visual* way = foreground ? foreground.get() : background.get();
@@ -143,10 +146,10 @@ float Gauge::ValueAt(Vector2 i_Pixel) const {
     Vector3 p = Pointer::WorldAt(i_Pixel);
     float x = (p.x - corners[0].x) / std::max(corners[2].x - corners[0].x, 1.f), y = (p.y - corners[0].y) / std::max(corners[2].y - corners[0].y, 1.f);
     switch (direction) {
-        case Direction::LeftToRight: return x;
-        case Direction::RightToLeft: return 1 - x;
-        case Direction::BottomToTop: return y;
-        default: return 1 - y;
+        case Direction::LeftToRight: return ValueOf(x);
+        case Direction::RightToLeft: return ValueOf(1 - x);
+        case Direction::BottomToTop: return ValueOf(y);
+        default: return ValueOf(1 - y);
     }
 }
 void SlideBar::OnPress(bool i_bDown) {
@@ -156,11 +159,10 @@ void SlideBar::OnPress(bool i_bDown) {
 void SlideBar::OnDrag(Vector2) { Set(ValueAt(Pointer::lastPosition())); }
 
 void ScrollBar::SetBarSize(float i_Size) {
-    m_BarSize = Clamp01(i_Size);
-    if (!foreground) return;
-    float from = m_Value * (1 - m_BarSize), to = from + m_BarSize;
-    foreground->drawRegion = direction == Direction::LeftToRight ? Vector4(from, 0, to, 1) : Vector4(0, 1 - to, 1, 1 - from);
-    foreground->MarkChanged();
+    if (std::exchange(m_BarSize, Clamp01(i_Size)) != m_BarSize) ForceUpdate();
+}
+float ScrollBar::ValueOf(float i_Place) const { // the bar's middle comes under the finger
+    return m_BarSize < 1 ? (i_Place - m_BarSize / 2) / (1 - m_BarSize) : m_Value;
 }
 
 // --- text field ---
@@ -186,7 +188,9 @@ void TextField::SetText(std::string i_Text) {
 void TextField::Focus(bool i_bFocus) {
     if (i_bFocus != IsFocused()) Pointer::Select(i_bFocus ? &object() : nullptr);
 }
-void TextField::OnPress(bool) { Input::UseTextInput(true); }
+void TextField::OnPress(bool i_bDown) {
+    if (i_bDown) Input::UseTextInput(true);
+}
 void TextField::OnText(const std::string& i_Text) {
     std::string text = m_Text;
     for (std::string_view rest = i_Text; !rest.empty();) {
@@ -207,9 +211,16 @@ void TextField::OnText(const std::string& i_Text) {
 void TextField::OnUpdate() {
     bool bFocused = IsFocused(), bCaret = bFocused && std::fmod(Clock::unscaledTime, 1.0) < 0.5;
     if (bFocused == m_bWasFocused && bCaret == m_bCaret) return;
-    if (m_bWasFocused && !bFocused) Input::UseTextInput(false);
-    m_bWasFocused = bFocused, m_bCaret = bCaret;
+    bool bTurned = std::exchange(m_bWasFocused, bFocused) != bFocused;
+    if (bTurned && !bFocused) Input::UseTextInput(false);
+    m_bCaret = bCaret;
     Show();
+    if (bTurned) onFocus.Raise();
+}
+void TextField::OnDisabled() {
+    if (IsFocused()) Focus(false);
+    if (std::exchange(m_bWasFocused, false)) Input::UseTextInput(false);
+    m_bCaret = false;
 }
 
 } // namespace engine

@@ -32,6 +32,7 @@ public:
 protected:
     void OnTemplateSetup() override;
     void OnEnabled() override;
+    void OnDisabled() override { m_bOver = false; }
     void OnUpdate() override;
 
 private:
@@ -78,16 +79,20 @@ public:
 
     float value() const { return m_Value; }
     void Set(float i_Value, bool i_bNotify = true);
-    void SetAlpha(float i_Alpha);
-    void ForceUpdate(); // redraws now
+    float alpha() const { return m_Alpha; }
+    void SetAlpha(float i_Alpha); // of all its parts
+    void ForceUpdate();           // redraws now
     void Visit(Fields& v) override;
 
 protected:
     void OnTemplateSetup() override;
-    void OnEnabled() override;
+    void OnEnabled() override { ForceUpdate(); }
     void OnStart() override { ForceUpdate(); }
+    // The part of the way that is filled, and the value that a place on it stands for.
+    virtual Vector2 Filled() const { return {0, m_Value}; }
+    virtual float ValueOf(float i_Place) const { return i_Place; }
     float ValueAt(Vector2 i_Pixel) const;
-    float m_Value = 0;
+    float m_Value = 0, m_Alpha = 1;
 };
 
 class SlideBar : public Gauge, public PointerHandler {
@@ -97,10 +102,14 @@ public:
     void OnDrag(Vector2) override;
 };
 
-class ScrollBar : public SlideBar {
+class ScrollBar : public SlideBar { // its foreground is a bar as long as the part that is seen
 public:
     float barSize() const { return m_BarSize; }
     void SetBarSize(float i_Size);
+
+protected:
+    Vector2 Filled() const override { return {m_Value * (1 - m_BarSize), m_Value * (1 - m_BarSize) + m_BarSize}; }
+    float ValueOf(float i_Place) const override;
 
 private:
     float m_BarSize = 1;
@@ -112,7 +121,7 @@ public:
     std::string placeholder;
     int32_t limit = 0; // UTF-16 units; 0: none
     bool bMultiline = false;
-    EventList onChange, onSubmit;
+    EventList onChange, onSubmit, onFocus; // the last one when it gets the focus and when it loses it
 
     const std::string& text() const { return m_Text; }
     void SetText(std::string i_Text); // notifies only when it differs
@@ -127,6 +136,7 @@ protected:
     void OnTemplateSetup() override;
     void OnEnabled() override { Show(); }
     void OnUpdate() override;
+    void OnDisabled() override;
 
 private:
     void Show();

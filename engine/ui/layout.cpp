@@ -103,6 +103,36 @@ void FlowTable::Reposition() {
     m_OnReposition.Raise();
 }
 
+// --- rectangle between two points ---
+
+void AnchorRect::Visit(Fields& v) {
+    Visual::Visit(v);
+    Vector2 min = anchorMin(), max = anchorMax();
+    v("anchorMin", min), v("anchorMax", max), v("sizeDelta", m_SizeDelta);
+    if (!v.IsReading()) return;
+    leftAnchor.relative = min.x, bottomAnchor.relative = min.y, rightAnchor.relative = max.x, topAnchor.relative = max.y;
+}
+void AnchorRect::OnEnabled() {
+    SetSizeDelta(m_SizeDelta);
+    Visual::OnEnabled();
+}
+void AnchorRect::SetAnchors(const Vector2& i_Min, const Vector2& i_Max) {
+    leftAnchor.relative = i_Min.x, bottomAnchor.relative = i_Min.y, rightAnchor.relative = i_Max.x, topAnchor.relative = i_Max.y;
+    SetSizeDelta(m_SizeDelta);
+}
+void AnchorRect::SetSizeDelta(const Vector2& i_Delta) {
+    m_SizeDelta = i_Delta;
+    Vector2 before = PivotOffset(pivot());
+    auto hold = [](Anchor& a, float f) { a.absolute = int32_t(std::lround(f)), a.bSet = true; };
+    hold(leftAnchor, -i_Delta.x * before.x), hold(rightAnchor, i_Delta.x * (1 - before.x));
+    hold(bottomAnchor, -i_Delta.y * before.y), hold(topAnchor, i_Delta.y * (1 - before.y));
+    UpdateAnchors();
+}
+Rect AnchorRect::rect() const {
+    auto corners = localCorners();
+    return {corners[0].x, corners[0].y, float(width()), float(height())};
+}
+
 // --- fit ---
 
 void FitToContent::Visit(Fields& v) { v("root", root), v("padding", padding); }
@@ -119,4 +149,5 @@ void FitToContent::Execute() {
 
 template struct engine::Class<engine::CellGrid>;
 template struct engine::Class<engine::FlowTable>;
+template struct engine::Class<engine::AnchorRect>;
 template struct engine::Class<engine::FitToContent>;

@@ -47,6 +47,25 @@ private:
     Event<> m_OnReposition;
 };
 
+// A rectangle between two points of its parent (0..1 from the bottom left), larger or smaller by a size of its own.
+class AnchorRect : public Visual {
+public:
+    Vector2 anchorMin() const { return {leftAnchor.relative, bottomAnchor.relative}; }
+    Vector2 anchorMax() const { return {rightAnchor.relative, topAnchor.relative}; }
+    void SetAnchors(const Vector2& i_Min, const Vector2& i_Max);
+    const Vector2& sizeDelta() const { return m_SizeDelta; }
+    void SetSizeDelta(const Vector2& i_Delta);
+    Rect rect() const; // in its own space
+    void Fill(Geometry&) override {}
+    void Visit(Fields& v) override;
+
+protected:
+    void OnEnabled() override;
+
+private:
+    Vector2 m_SizeDelta;
+};
+
 class FitToContent : public Component { // a visual as large as what lies below a root
 public:
     Ref<Transform> root;

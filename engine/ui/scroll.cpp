@@ -103,12 +103,13 @@ void ScrollArea::UpdateScrollbars() {
 
 void ScrollArea::OnPress(bool i_bDown) {
     m_bPressed = i_bDown;
+    m_bLoose = true;
     if (i_bDown) momentum = {};
 }
 void ScrollArea::OnDrag(Vector2 i_Delta) {
     if (!m_Pane) return;
-    if (!canMoveHorizontally() || (bNoDragWhenFits && FitsHorizontally())) i_Delta.x = 0;
-    if (!canMoveVertically() || (bNoDragWhenFits && FitsVertically())) i_Delta.y = 0;
+    if (!shouldMoveHorizontally()) i_Delta.x = 0;
+    if (!shouldMoveVertically()) i_Delta.y = 0;
     Vector2 outside = Outside(); // beyond the edge it follows half as far
     if (outside.x * i_Delta.x < 0) i_Delta.x *= 0.5f;
     if (outside.y * i_Delta.y < 0) i_Delta.y *= 0.5f;
@@ -117,6 +118,7 @@ void ScrollArea::OnDrag(Vector2 i_Delta) {
     MoveRelative(i_Delta);
 }
 void ScrollArea::OnScroll(float i_Notches) {
+    m_bLoose = true;
     if (canMoveVertically() && !FitsVertically()) momentum.y -= i_Notches * wheelStep * 8;
     else if (canMoveHorizontally() && !FitsHorizontally()) momentum.x += i_Notches * wheelStep * 8;
 }
@@ -128,7 +130,7 @@ void ScrollArea::OnLateUpdate() {
         momentum *= std::exp(-(bOut ? 18.f : 4.2f) * Clock::unscaledDeltaTime);
     } else
         momentum = {};
-    if (bRestrict) RestrictWithinBounds(false);
+    if (m_bLoose && bRestrict) m_bLoose = RestrictWithinBounds(false) || momentum != Vector2();
 }
 
 // --- drag ---
@@ -144,7 +146,12 @@ void DragScroll::OnPress(bool i_bDown) {
 void DragScroll::OnDrag(Vector2 i_Delta) {
     if (ScrollArea* found = Find()) found->OnDrag(i_Delta);
 }
-void DragScroll::OnScroll(float) {} // the wheel climbs to the area by itself
+void DragScroll::OnDragStart() {
+    if (ScrollArea* found = Find()) found->OnDragStart();
+}
+void DragScroll::OnDragEnd() {
+    if (ScrollArea* found = Find()) found->OnDragEnd();
+}
 
 // --- list ---
 

@@ -25,15 +25,22 @@ public:
     bool canMoveVertically() const { return movement != Movement::Horizontal; }
     bool FitsHorizontally() const;
     bool FitsVertically() const;
+    bool shouldMoveHorizontally() const { return canMoveHorizontally() && !(bNoDragWhenFits && FitsHorizontally()); }
+    bool shouldMoveVertically() const { return canMoveVertically() && !(bNoDragWhenFits && FitsVertically()); }
 
     void ResetPosition();                 // to the start
     void MoveRelative(const Vector2& i_Move); // contents go along
     bool RestrictWithinBounds(bool i_bAtOnce, bool i_bHorizontal = true, bool i_bVertical = true); // true when it moved or springs
+    void Settle() { m_bLoose = false, momentum = {}; } // stays where it is now, even outside its bounds
     void UpdateScrollbars();
     auto& onScrolled() { return m_OnScrolled.port(); }
+    auto& onDragStarted() { return m_OnDragStarted.port(); }
+    auto& onDragFinished() { return m_OnDragFinished.port(); } // the hand let go; it may glide on
 
     void OnPress(bool i_bDown) override;
+    void OnDragStart() override { m_OnDragStarted.Raise(); }
     void OnDrag(Vector2 i_Delta) override;
+    void OnDragEnd() override { m_OnDragFinished.Raise(); }
     void OnScroll(float i_Notches) override;
     void Visit(Fields& v) override;
 
@@ -41,14 +48,15 @@ protected:
     void OnEnabled() override;
     void OnStart() override;
     void OnLateUpdate() override;
+    void OnDisabled() override { m_bPressed = false, momentum = {}; }
 
 private:
     Vector2 Outside() const; // how far the contents would have to move to be inside
     Ref<Pane> m_Pane;
     mutable Bounds m_Bounds;
     mutable bool m_bMeasured = false;
-    bool m_bPressed = false, m_bFromBar = false;
-    Event<> m_OnScrolled;
+    bool m_bPressed = false, m_bFromBar = false, m_bLoose = false; // loose: a hand has moved it, and it may spring back
+    Event<> m_OnScrolled, m_OnDragStarted, m_OnDragFinished;
 };
 
 // A drag on this object scrolls an area: rows, buttons and cards carry one.
@@ -56,8 +64,9 @@ class DragScroll : public Component, public PointerHandler {
 public:
     Ref<ScrollArea> area; // none: the nearest above
     void OnPress(bool i_bDown) override;
+    void OnDragStart() override;
     void OnDrag(Vector2 i_Delta) override;
-    void OnScroll(float i_Notches) override;
+    void OnDragEnd() override;
     void Visit(Fields& v) override;
 
 private:

@@ -33,40 +33,43 @@ public:
     float duration = 1, delay = 0;
     Curve curve; // may overshoot; empty: smooth at both ends
     TweenStyle style = TweenStyle::Once;
-    bool bPlayOnEnable = true;
+    bool bPlayOnEnable = true; // the first time; later it goes on where it was when it was disabled
     EventList onFinished;
 
-    void Play(bool i_bForward);
     void PlayForward() { Play(true); }
     void PlayReverse() { Play(false); }
+    void Play(bool i_bForward);
     void ResetToBeginning();
     void Finish(); // at its end now, telling so
     void Sample(float i_Factor, bool i_bFinished = false); // from outside
     float factor() const { return m_Factor; }
-    bool IsPlaying() const { return m_bPlaying; }
     void Visit(Fields& v) override;
 
 protected:
+    // The value runs from 0 to 1 along the curve.
     virtual void Apply(float i_Value, bool i_bFinished) = 0;
     void OnEnabled() override;
     void OnUpdate() override;
 
+    // For the Begin functions of derived ones: the tween of that class on an object, ready to run from its beginning as
+    // soon as its values are set. Without a duration it is at its end at once.
     template <class T>
-    static T* BeginOn(SceneObject& i_Object, float i_Duration) {
+    static T* Prepare(SceneObject& i_Object, float i_Duration) {
         T* tween = i_Object.GetComponent<T>();
         if (!tween) {
+            s_bQuiet = true;
             tween = i_Object.AddComponent<T>();
-            tween->m_Factor = 0;
+            s_bQuiet = false;
         }
         tween->duration = i_Duration;
-        tween->ResetToBeginning();
-        tween->PlayForward();
         return tween;
     }
+    void Begin();
 
 private:
+    static inline bool s_bQuiet = false;
     float m_Factor = 0, m_Waited = 0;
-    bool m_bPlaying = false, m_bForward = true;
+    bool m_bPlayed = false, m_bForward = true;
 };
 
 class FadeTween : public Tween {

@@ -118,6 +118,11 @@ void UIRenderer::Build(Pane& i_Pane) {
     }
 }
 
+const PaneBatches& UIRenderer::Built(Pane& i_Pane) {
+    Build(i_Pane);
+    return *i_Pane.m_Batches;
+}
+
 void UIRenderer::Draw(Camera& i_Camera) {
     if (!i_Camera.bOrthographic || !gl::IsReady()) return;
     static std::vector<uint32_t> s_Quads; // the corners of every quad there may be

@@ -16,6 +16,7 @@ public:
     static void Connect(); // once: draws after every camera that shows widgets
     static void Build(Pane& i_Pane);
     static void Draw(Camera& i_Camera);
+    static const PaneBatches& Built(Pane& i_Pane); // what is there to draw now
 
 private:
     static bool Refresh(Visual& i_Visual);

@@ -3,10 +3,15 @@
 #include "engine/objects/template.h"
 #include "engine/render/window.h"
 #include "engine/ui/controls.h"
+#include "engine/ui/debug_gui.h"
+#include "engine/ui/font.h"
+#include "engine/ui/glide.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/pane.h"
+#include "engine/ui/pane_batches.h"
 #include "engine/ui/scroll.h"
 #include "engine/ui/stage.h"
+#include "engine/ui/ui_renderer.h"
 
 #include <gtest/gtest.h>
 
@@ -70,6 +75,55 @@ TEST(Box, AnchorsHoldEdgesAndTakeEffectAtOnce) {
     root->GetComponent<Visual>()->SetWidth(600);
     UpdateHierarchyAnchors(&root->transform(), false);
     EXPECT_EQ(in->width(), 560);
+}
+
+TEST(Box, EffectsDoNotChangeTheLayout) {
+    UIWorld world;
+    SceneObject* root = world.Read(R"(<object name="Popup"><Frame width="400" height="200"/>
+        <object name="In"><Frame left="0 20" right="1 -20"/></object>
+        <object name="Point"><Transform position="70 30 0"/></object>
+        <object name="Tied"><Frame width="50" height="30" left="0 5" leftTo="Point" bottom="1" bottomTo="In"/></object></object>)");
+    root->transform().SetLocalScale({0, 0, 0});
+    root->Find("In")->transform().SetLocalScale({0.5f, 0.5f, 1});
+    for (int i = 0; i < 2; ++i) UpdateHierarchyAnchors(&root->transform(), true);
+    EXPECT_EQ(root->Find("In")->GetComponent<Visual>()->width(), 360);
+    auto* tied = root->Find("Tied")->GetComponent<Visual>();
+    EXPECT_EQ(tied->width(), 50);
+    EXPECT_EQ(tied->transform().localPosition(), Vector3(100, 40, 0)) << "an object without a rectangle is a point";
+    tied->Move(3.4f, 0);
+    tied->UpdateAnchors();
+    EXPECT_EQ(tied->transform().localPosition().x, 103) << "its anchors went along";
+}
+
+TEST(UIRenderer, BuildsWhatChangedAndGroupsTheRest) {
+    UIWorld world;
+    auto* back = world.Put<AtlasImage>("A");
+    auto* label = world.Put<TextLabel>("B");
+    label->SetText("12 m");
+    auto* above = world.Put<AtlasImage>("C");
+    const PaneBatches& built = UIRenderer::Built(*world.pane);
+    EXPECT_EQ(built.batches.size(), 1u) << "one texture, one call";
+    ASSERT_EQ(built.vertices.size(), 4u * (1 + 3 + 1)) << "the blank is nothing to draw";
+    above->transform().SetLocalPosition({500, 0, 0});
+    world.pane->SetAlpha(0.5f);
+    world.pane->BuildNow();
+    EXPECT_EQ(built.vertices.back().position, Vector3(550, -50, 0));
+    EXPECT_EQ(built.vertices[0].color.a, 128);
+    back->transform().SetSiblingIndex(2);
+    world.pane->BuildNow();
+    EXPECT_EQ(built.vertices.back().position, Vector3(50, -50, 0)) << "the last one in the hierarchy is drawn last";
+    label->onBeforeDraw().Subscribe([](Material&) {});
+    world.pane->BuildNow();
+    EXPECT_EQ(built.batches.size(), 2u) << "who is listened to may change its material: it is drawn by itself";
+    label->SetAlpha(0);
+    world.pane->BuildNow();
+    EXPECT_EQ(built.vertices[0].position, built.vertices[2].position) << "nothing is left at its place";
+    label->SetAlpha(1);
+    label->SetText("a longer text than before");
+    world.pane->BuildNow();
+    EXPECT_EQ(built.vertices.back().position, Vector3(50, -50, 0));
+    above->object().SetActive(false);
+    EXPECT_EQ(UIRenderer::Built(*world.pane).vertices.size() % 4, 0u);
 }
 
 TEST(Pointer, TheTopmostWidgetTakesTheClick) {
@@ -137,6 +191,50 @@ TEST(ScrollArea, MovesClipAndContentsTogetherAndComesBack) {
     EXPECT_FALSE(area->RestrictWithinBounds(true));
 }
 
+TEST(SnapToChild, TheNearestCardComesToTheMiddle) {
+    UIWorld world;
+    SceneObject* view = world.Read(R"(<object name="View"><Pane clip="true" clipSize="300 200"/><ScrollArea movement="Horizontal"/>
+        <object name="Cards"><CellGrid cellWidth="200"/><SnapToChild/>
+        <object name="0"><Frame width="180"/></object><object name="1"><Frame width="180"/></object><object name="2"><Frame width="180"/></object></object></object>)");
+    auto* area = view->GetComponent<ScrollArea>();
+    auto* snap = view->GetComponentInChildren<SnapToChild>();
+    int settled = 0;
+    snap->onFinished.Add([&] { ++settled; });
+    world.Run();
+    area->Settle(), area->MoveRelative({-170, 0});
+    area->OnDragEnd();
+    world.Run(100);
+    EXPECT_EQ(snap->centeredObject()->name(), "1");
+    EXPECT_NEAR(snap->centeredObject()->transform().position().x, area->pane()->worldCorners()[0].x + 150, 0.01f);
+    EXPECT_GE(settled, 1);
+}
+
+TEST(DebugGui, ControlsAnswerInTheNextPass) {
+    struct Cheats : Component {
+        int pressed = 0;
+        bool bOn = false;
+        void OnGuiPass() override {
+            DebugGui::BeginArea({100, 50, 400, 400});
+            if (DebugGui::Button("Full tank", 200, 40)) ++pressed;
+            bOn = DebugGui::Toggle(bOn, "Invincible", 200, 40);
+            DebugGui::EndArea();
+        }
+    };
+    UIWorld world;
+    auto* cheats = SceneObject::Make("Cheats")->AddComponent<Cheats>();
+    DebugGui::Connect();
+    DebugGui::bShown = true;
+    world.Run(2);
+    auto click = [&](float x, float y) { world.Click(x - 960, 540 - y), world.Run(2); };
+    click(110, 60);
+    click(110, 110);
+    EXPECT_EQ(cheats->pressed, 1);
+    EXPECT_TRUE(cheats->bOn);
+    DebugGui::bShown = false;
+    world.Run();
+    EXPECT_EQ(Pointer::HitAt({110, 1080 - 60}), nullptr);
+}
+
 TEST(CellGrid, FillsLines) {
     UIWorld world;
     auto* grid = world.Put<CellGrid>("G");
@@ -184,6 +282,28 @@ TEST(TextLabel, CodesColourAndOtherBracketsStay) {
     EXPECT_LE(label->printedSize().x, 61);
 }
 
+TEST(TextLabel, BreaksLinesWhereReadersExpectIt) {
+    UIWorld world;
+    auto* label = world.Put<TextLabel>("L");
+    label->SetPivot(Pivot::Center);
+    label->SetSize(200, 30);
+    label->SetOverflow(Overflow::GrowDown);
+    float top = label->worldCorners()[1].y;
+    label->SetText("several words that need more than a line");
+    EXPECT_GT(label->height(), 60);
+    EXPECT_EQ(label->worldCorners()[1].y, top) << "it grows downwards";
+    label->SetOverflow(Overflow::Grow);
+    label->SetText("AV");
+    int kerned = label->width();
+    label->SetText("AVAV");
+    Font& font = Font::Get("text");
+    EXPECT_LT(font.Between('A', 'V'), 0);
+    EXPECT_LT(label->width(), 2 * kerned);
+    label->SetMaxWidth(int(font.Advance(U'天') * 28 * 3.5f));
+    label->SetText("今日は、天気");
+    EXPECT_NEAR(label->printedSize().x, font.Advance(U'天') * 28 * 3, 1) << "a comma never begins a line";
+}
+
 TEST(Tween, RunsOnRealTime) {
     UIWorld world;
     Clock::timeScale = 0;
@@ -195,4 +315,19 @@ TEST(Tween, RunsOnRealTime) {
     world.Run(4);
     EXPECT_EQ(frame->alpha(), 0);
     EXPECT_TRUE(bDone);
+}
+
+TEST(Tween, StandsWhereItWasDisabledAndEndsAtOnceWithoutDuration) {
+    UIWorld world;
+    auto* frame = world.Put<Frame>("F");
+    auto* move = MoveTween::Begin(frame->object(), 1, {100, 0, 0});
+    world.Run(10);
+    float x = frame->transform().localPosition().x;
+    frame->object().SetActive(false), world.Run(10), frame->object().SetActive(true);
+    EXPECT_EQ(frame->transform().localPosition().x, x);
+    world.Run(2);
+    EXPECT_GT(frame->transform().localPosition().x, x);
+    EXPECT_EQ(MoveTween::Begin(frame->object(), 0, {7, 0, 0}), move);
+    EXPECT_EQ(frame->transform().localPosition().x, 7);
+    EXPECT_FALSE(move->enabled());
 }

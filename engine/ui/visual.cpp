@@ -13,7 +13,7 @@ void Visual::Visit(Fields& v) {
     Box::Visit(v);
     v("width", m_Width), v("height", m_Height), v("depth", m_Depth), v("pivot", m_Pivot), v("color", m_Color);
     v("boundless", bBoundless), v("selectable", bSelectable), v("aspect", keepAspect), v("aspectRatio", aspectRatio);
-    v("drawRegion", drawRegion), v("shader", m_Shader);
+    v("drawRegion", m_DrawRegion), v("shader", m_Shader);
 }
 
 void Visual::MarkChanged() {
@@ -57,6 +57,12 @@ void Visual::SetColor(const Color& i_Color) {
     MarkChanged();
 }
 
+void Visual::SetDrawRegion(const Vector4& i_Region) {
+    if (i_Region == m_DrawRegion) return;
+    m_DrawRegion = i_Region;
+    MarkChanged();
+}
+
 std::array<Vector3, 4> Visual::localCorners() const {
     Vector2 pivot = PivotOffset(m_Pivot);
     float x0 = -pivot.x * float(m_Width), y0 = -pivot.y * float(m_Height), x1 = x0 + float(m_Width), y1 = y0 + float(m_Height);
@@ -65,7 +71,7 @@ std::array<Vector3, 4> Visual::localCorners() const {
 Vector4 Visual::drawingRect() const {
     auto corners = localCorners();
     float w = float(m_Width), h = float(m_Height), x = corners[0].x, y = corners[0].y;
-    return {x + w * drawRegion.x, y + h * drawRegion.y, x + w * drawRegion.z, y + h * drawRegion.w};
+    return {x + w * m_DrawRegion.x, y + h * m_DrawRegion.y, x + w * m_DrawRegion.z, y + h * m_DrawRegion.w};
 }
 void Visual::SetRect(float i_X, float i_Y, float i_Width, float i_Height) {
     float w = std::floor(i_Width + 0.5f), h = std::floor(i_Height + 0.5f);

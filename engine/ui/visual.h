@@ -51,7 +51,8 @@ public:
     void SetDepth(int i_Depth);
     const Color& color() const { return m_Color; }
     void SetColor(const Color& i_Color);
-    Vector4 drawRegion{0, 0, 1, 1}; // the part that is drawn: left, bottom, right, top
+    const Vector4& drawRegion() const { return m_DrawRegion; } // the part that is drawn: left, bottom, right, top
+    void SetDrawRegion(const Vector4& i_Region);
 
     bool IsVisible() const; // active, inside its panes' clips, and not faded away
     bool bBoundless = false, bSelectable = true; // left out when contents are measured
@@ -97,6 +98,7 @@ private:
     int32_t m_Width = 100, m_Height = 100, m_Depth = 0;
     Pivot m_Pivot = Pivot::Center;
     Color m_Color;
+    Vector4 m_DrawRegion{0, 0, 1, 1};
     std::string m_Shader;
     std::shared_ptr<Material> m_Material, m_OwnMaterial;
     Ref<Pane> m_Pane;
