@@ -15,7 +15,7 @@ int ReadNumbers(std::string_view i_Text, float* o_Numbers, int i_Max) {
         if (*at == '+') ++at;
         float number = 0;
         auto [next, error] = std::from_chars(at, end, number);
-        if (error != std::errc() || count == i_Max) return -1;
+        if (error != std::errc() || count == i_Max || std::isnan(number)) return -1;
         o_Numbers[count++] = number;
         at = next;
     }
