@@ -4,6 +4,7 @@
 #include "framework/runtime/async_instantiator.h"
 #include "framework/runtime/command.h"
 #include "framework/runtime/coroutine_jobs.h"
+#include "framework/runtime/debug_gui.h"
 #include "framework/runtime/game_settings.h"
 #include "framework/runtime/ini.h"
 #include "framework/runtime/messenger.h"
@@ -200,6 +201,18 @@ TEST(FlatFsm, TheLastTransitionThatFiresWins) {
     for (const char* target : {"b", "c"}) fsm.currentState()->AddTransition(std::make_shared<Always>("t", target));
     fsm.Update(0.1f);
     EXPECT_EQ(fsm.currentState()->id(), "c");
+}
+
+TEST(DebugGUI, FitsTheScreen) { // 1920 x 1080 without a window
+    TestWorld world;
+    GuiSkin mine;
+    ZoDebugGUI::InitializeMain(&mine);
+    EXPECT_FALSE(ZoDebugGUI::ButtonMain("Full tank"));
+    EXPECT_EQ(DebugGui::skin().button.fontSize, 22);
+    EXPECT_EQ(mine.button.fontSize, 16) << "the template stays as it was";
+    Rect area = ZoDebugGUI::ComputeArea();
+    EXPECT_FLOAT_EQ(area.x + area.width, 1920);
+    EXPECT_FLOAT_EQ(area.y + area.height, 1080);
 }
 
 TEST(GameSettings, BooleansAreTexts) {
