@@ -24,6 +24,7 @@ void JsonReader::List(const char* i_Key, ListRef i_List) {
     i_List.clear(i_List.list);
     size_t index = 0;
     for (const Json& element : At(i_Key).elements()) {
+        if (i_List.bRecords && !element.IsObject()) continue;
         JsonReader reader(element);
         i_List.visit(i_List.list, index++, reader);
     }

@@ -55,6 +55,7 @@ struct ListRef {
     size_t (*size)(void*);
     void (*clear)(void*);
     void (*visit)(void*, size_t, Fields&); // appends when the index is the size
+    bool bRecords = false;                 // its elements are records: in a document what is no object is none of them
 };
 struct EnumRef {
     int64_t value;
@@ -72,6 +73,10 @@ concept HasTextForm = requires(const T& c, T& t) {
     { ToText(c) } -> std::convertible_to<std::string>;
     { FromText(std::string_view(), t) } -> std::same_as<bool>;
 };
+
+template <class T>
+inline constexpr bool IsRecord = std::is_class_v<T> && !HasTextForm<T> && !std::is_same_v<T, std::string> && !IsList<T>::value &&
+                                 !requires { T::c_bTakesAnyJson; };
 
 // Finds a component on an object by its C++ type; defined with the objects.
 bool PointToComponent(SceneObject& i_Object, const std::type_info& i_Type, bool (*i_Take)(void*, Tracked*), void* i_Ref);
@@ -122,7 +127,8 @@ public:
                                t[i] = b;
                            } else
                                v(nullptr, t[i]);
-                       }});
+                       },
+                       IsRecord<typename T::value_type>});
         } else if constexpr (requires(const Json& j) {
                                  value.Parse(j);
                                  value.ToJson();

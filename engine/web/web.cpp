@@ -27,8 +27,8 @@ Connections& AllConnections() {
     static Connections connections;
     return connections;
 }
-std::map<std::string, std::string, std::greater<>>& Routes() { // the longest prefix of an address comes first
-    static std::map<std::string, std::string, std::greater<>> routes;
+std::map<std::string, Web::Serve, std::greater<>>& Routes() { // the longest prefix of an address comes first
+    static std::map<std::string, Web::Serve, std::greater<>> routes;
     return routes;
 }
 bool IsWebAddress(std::string_view i_Url) { return i_Url.starts_with("https://") || i_Url.starts_with("http://"); }
@@ -89,8 +89,13 @@ void Web::Route(std::string i_Prefix, std::string i_Folder) {
     if (i_Folder.empty())
         Routes().erase(i_Prefix);
     else
-        Routes()[i_Prefix] = std::move(i_Folder);
+        Route(std::move(i_Prefix), [folder = std::move(i_Folder)](const std::string& i_Name, std::string& o_Body) {
+            auto parts = Split(i_Name, '/');
+            bool bLeaves = i_Name.find('\0') != i_Name.npos || std::find(parts.begin(), parts.end(), "..") != parts.end();
+            return !bLeaves && Files::Read(Files::Join(folder, i_Name), o_Body);
+        });
 }
+void Web::Route(std::string i_Prefix, Serve i_Serve) { Routes()[std::move(i_Prefix)] = std::move(i_Serve); }
 
 std::shared_ptr<WebRequest> Web::Get(const std::string& i_Url, const Headers& i_Headers, double i_SecondsLimit) { return Start(i_Url, nullptr, i_Headers, i_SecondsLimit); }
 std::shared_ptr<WebRequest> Web::Post(const std::string& i_Url, const std::string& i_Body, const Headers& i_Headers, double i_SecondsLimit) {
@@ -104,13 +109,11 @@ std::shared_ptr<WebRequest> Web::Start(const std::string& i_Url, const std::stri
             if (!request->bDone) i_Answer(*request);
         });
     };
-    for (const auto& [prefix, folder] : Routes())
+    for (const auto& [prefix, serve] : Routes())
         if (i_Url.starts_with(prefix)) {
             std::string name = Unescape(i_Url.substr(prefix.size(), i_Url.find_first_of("?#") - prefix.size()));
-            later([path = Files::Join(folder, name), name](WebRequest& r) {
-                auto parts = Split(name, '/');
-                bool bLeaves = name.find('\0') != name.npos || std::find(parts.begin(), parts.end(), "..") != parts.end();
-                if (!bLeaves && Files::Read(path, r.m_Body)) {
+            later([serve = serve, name](WebRequest& r) {
+                if (serve(name, r.m_Body)) {
                     r.status = 200;
                     r.Finish(WebOutcome::Success, "");
                 } else {

@@ -58,6 +58,9 @@ public:
                                             double i_SecondsLimit = 0);
 
     static void Route(std::string i_Prefix, std::string i_Folder); // an empty folder ends it
+    // Answers the rest of the address itself; false: there is no such file.
+    using Serve = std::function<bool(const std::string& i_Name, std::string& o_Body)>;
+    static void Route(std::string i_Prefix, Serve i_Serve);
     static void Open(const std::string& i_Url);                    // in the system's browser; http and https only
 
     enum class Reachability : int32_t { None, Wifi, Cellular };

@@ -1,6 +1,8 @@
 // The first scene's life: an aircraft on an endless patrol, and a camera that the mouse leads around it.
 #pragma once
 
+#include "engine/math/vector.h"
+
 #include "engine/objects/component.h"
 #include "game/common/namespace.h"
 

@@ -1,0 +1,42 @@
+// Small documents about the player: the slots of the hangar, whom the profile is shown to, avatars.
+#pragma once
+
+#include "game/player/user_entry.h"
+
+namespace game {
+
+struct PUD_Slot {
+    int32_t id = 0;
+    std::string aircraft; // empty: a free slot
+    std::string GetIdentifier() const { return std::to_string(id); }
+    void Visit(Fields& v);
+    bool operator==(const PUD_Slot&) const = default;
+};
+class PUD_Hangar final : public UserList<PUD_Slot> {
+public:
+    Entry GetSlotById(int32_t i_SlotId) const; // of two with one id the later
+};
+
+struct PublicProfile {
+    bool bIsPublic = false;
+    void Visit(Fields& v);
+    bool operator==(const PublicProfile&) const = default;
+};
+class PUD_Profile final : public UserRecord<PublicProfile> {
+public:
+    void SetIsPublic(bool i_bPublic) { Update({i_bPublic}); }
+};
+
+struct OwnedAvatars {
+    std::string current;
+    std::vector<std::string> unlocked; // in the order in which they were won
+    bool IsUnlocked(std::string_view i_AvatarId) const { return std::find(unlocked.begin(), unlocked.end(), i_AvatarId) != unlocked.end(); }
+    void Unlock(const std::string& i_AvatarId) {
+        if (!i_AvatarId.empty() && !IsUnlocked(i_AvatarId)) unlocked.push_back(i_AvatarId);
+    }
+    void Visit(Fields& v);
+    bool operator==(const OwnedAvatars&) const = default;
+};
+class PUD_Avatars final : public UserRecord<OwnedAvatars> {};
+
+} // namespace game

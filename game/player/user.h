@@ -1,0 +1,56 @@
+// The player of this session. It lives as long as the application; a restart empties it in place, so that others may hold
+// on to it.
+#pragma once
+
+#include "engine/objects/event.h"
+#include "framework/runtime/blackboard.h"
+#include "game/player/aircraft_documents.h"
+#include "game/records/prices.h"
+
+namespace game {
+
+struct InitPlayerResult;
+
+class User : public Tracked {
+public:
+    void InitProfileId(std::string i_Id) { m_PlayerPlayFabId = std::move(i_Id); }
+    void InitProfileName(std::string i_Name) { m_PlayerName = std::move(i_Name); }
+    std::string PlayerName() const; // "Guest-1A2B3C4D" until the player chose one
+    bool UserChangedName() const { return !m_PlayerName.empty(); }
+    const std::string& playerPlayFabId() const { return m_PlayerPlayFabId; }
+    void SetPlayerName(std::string i_Name); // as the backend accepted it
+
+    // Takes what the login brought. The title data must be there: each aircraft in it has documents of its own.
+    void InitPlayerDataAndStatistics(const Json& i_PlayerData, const Json& i_Statistics);
+
+    static PUD_AircraftDepot* GetAircraftDepot(const std::string& i_AircraftId);
+    static PUD_AircraftEquip* GetAircraftEquip(const std::string& i_AircraftId);
+    int GetOwnedAircraftsCount() const;
+    bool IsOwnedAircraft(const std::string& i_AircraftId) const;
+
+    // What the backend last said of the balances. Each call drops it, since the call may change them.
+    bool bHasCurrencies() const { return m_bHasCurrencies; }
+    const Currencies& currencies() const { return m_Currencies; }
+    void UpdateCurrencies(const Currencies& i_Currencies) { m_Currencies = i_Currencies, m_bHasCurrencies = true; }
+    void DiscardCurrencies() { m_Currencies.Clear(), m_bHasCurrencies = false; }
+
+    bool bHasFerrowActions() const { return m_bHasFerrowActions; }
+    void SetHasFerrowActions(bool i_bHas);
+    ZoBlackboard& blackboard() { return m_Blackboard; }
+    int numRestarts() const { return m_NumRestarts; }
+    void Restart();
+
+    auto& onPlayerNameChangedEvent() { return m_OnPlayerNameChangedEvent.port(); }
+    auto& onHasFerrowActionsChangedEvent() { return m_OnHasFerrowActionsChangedEvent.port(); }
+
+private:
+    std::string m_PlayerName, m_PlayerPlayFabId;
+    Currencies m_Currencies;
+    bool m_bHasCurrencies = false, m_bHasFerrowActions = false;
+    int m_NumRestarts = 0;
+    ZoBlackboard m_Blackboard;
+    Event<> m_OnPlayerNameChangedEvent;
+    Event<bool> m_OnHasFerrowActionsChangedEvent;
+};
+
+} // namespace game

@@ -1,0 +1,91 @@
+// How documents store a value when that differs from how the game holds it: the third word in a list of fields.
+//
+//   v("sE", supportedEngines, Piped{});        // "a|b" in the document, a list in the game
+//   v("relativeValue", relativeValue, Percent{});
+#pragma once
+
+#include "engine/math/shapes.h"
+#include "engine/text/date_time.h"
+#include "engine/text/text.h"
+#include "framework/backend/playfab_utils.h"
+#include "game/common/namespace.h"
+
+#include <algorithm>
+
+namespace game {
+
+struct Piped { // empty pieces are nothing
+    std::vector<std::string> In(const std::string& i_Text) const { return Split(i_Text, '|', true); }
+    std::string Out(const std::vector<std::string>& i_List) const { return Join(i_List, "|"); }
+};
+struct PipedOnce : Piped { // a repeated piece counts once
+    std::vector<std::string> In(const std::string& i_Text) const {
+        std::vector<std::string> list;
+        for (std::string& piece : Piped::In(i_Text))
+            if (std::find(list.begin(), list.end(), piece) == list.end()) list.push_back(std::move(piece));
+        return list;
+    }
+};
+
+// "05/03/2024 14:30", with seconds or with milliseconds; anything else is no date. Without a zone, as written.
+DateTime ReadBackendDate(std::string_view i_Text);
+std::string WriteBackendDate(DateTime i_Date);
+struct BackendDate {
+    DateTime In(const std::string& i_Text) const { return ReadBackendDate(i_Text); }
+    std::string Out(DateTime i_Date) const { return WriteBackendDate(i_Date); }
+};
+struct Milliseconds { // since 1970; below 0 is no date
+    DateTime In(int64_t i_Count) const { return ZoDateTimeFunctionLibrary::BuildFromTimestampUtc(i_Count); }
+    int64_t Out(DateTime i_Date) const { return ZoDateTimeFunctionLibrary::GetLongMillisecondsSince1970(i_Date); }
+};
+
+struct Percent { // 0 to 100 stored, 0 to 1 held
+    float In(float i_Stored) const { return std::clamp(i_Stored * 0.01f, 0.f, 1.f); }
+    float Out(float i_Held) const { return i_Held * 100; }
+};
+struct Hundredths {
+    float In(float i_Stored) const { return i_Stored / 100; }
+    float Out(float i_Held) const { return i_Held * 100; }
+};
+struct NotNegative {
+    template <class T>
+    T In(T i_Value) const { return std::max(i_Value, T(0)); }
+    template <class T>
+    T Out(T i_Value) const { return i_Value; }
+};
+struct MinusOneIfNegative {
+    int32_t In(int32_t i_Value) const { return i_Value < 0 ? -1 : i_Value; }
+    int32_t Out(int32_t i_Value) const { return i_Value; }
+};
+struct LowerCase {
+    std::string In(const std::string& i_Text) const { return ToLower(i_Text); }
+    std::string Out(const std::string& i_Text) const { return i_Text; }
+};
+struct FlagAsText { // "true" in any case; a JSON true is none
+    bool In(const std::string& i_Text) const { return EqualsIgnoringCase(i_Text, "true"); }
+    std::string Out(bool i_bFlag) const { return i_bFlag ? "true" : "false"; }
+};
+struct ColorAsHex { // a missing one is white
+    Color In(const std::string& i_Hex) const { return ZoColorFunctionLibrary::HexToColor(i_Hex); }
+    std::string Out(const Color& i_Color) const { return ZoColorFunctionLibrary::ColorToHex(i_Color, true); }
+};
+
+// One of the names, to the letter; digits are none.
+template <NamedEnum E>
+bool FromExactName(std::string_view i_Text, E& o_Value) {
+    for (const EnumName& name : EnumNames(o_Value))
+        if (i_Text == name.name) return o_Value = E(name.value), true;
+    return false;
+}
+// Enumerations as the backend spells them: SKILL_TOKEN, skill_token; and as they are named.
+template <class E>
+struct BackendEnum {
+    E In(const std::string& i_Text) const {
+        E value{};
+        if (!FromExactName(i_Text, value)) FromExactName(FromScreamingSnake(i_Text), value);
+        return value;
+    }
+    std::string Out(E i_Value) const { return NameOf(i_Value); }
+};
+
+} // namespace game

@@ -1,0 +1,26 @@
+// What the backend wants of those who call it, and how long a match waits for its players.
+#pragma once
+
+#include "game/titledata/entry.h"
+
+namespace game {
+
+struct PTD_ServerConfig {
+    static constexpr bool c_bFirstOfArray = true;
+    int32_t Version = 0, VersionMinor = 0; // of the title data
+    bool GeneratePlayStreamEnabled = false;
+    std::string RequiredAppVersion;
+    bool IsAppVersionCompatible() const { return IsAppVersionAtLeast(RequiredAppVersion, RunningAppVersion()); }
+    std::string ToString() const;
+    void Visit(Fields& v);
+};
+class PTD_ServerConfigs final : public TitleSettings<PTD_ServerConfig> {};
+
+struct MasterSettings { // seconds; 0: the master's own
+    float maxConnectionTime = 0, maxWaitingForFirstPlayerTime = 0, maxWaitingForMatchPreSetupTime = 0, gameLiftCheckPlayerSessionInterval = 0;
+    bool bOverrideMapSelectionConsiderAiPlayers = false, bMapSelectionConsiderAiPlayers = false;
+    void Visit(Fields& v);
+};
+class PTD_MasterSettings final : public TitleSettings<MasterSettings> {};
+
+} // namespace game
