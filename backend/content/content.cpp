@@ -1,0 +1,44 @@
+#include "backend/content/content.h"
+
+#include "backend/content/tables.h"
+#include "engine/files/files.h"
+#include "engine/text/errors.h"
+
+namespace backend {
+
+static std::string ReadFile(const std::string& i_Path) {
+    std::string text;
+    if (!Files::Read(i_Path, text)) throw FormatError("cannot read " + i_Path);
+    return text;
+}
+static Json ReadJsonFile(const std::string& i_Path) {
+    Json json;
+    std::string error;
+    if (!Json::TryParse(ReadFile(i_Path), json, &error)) throw FormatError(i_Path + ": " + error);
+    return json;
+}
+
+Content::Content(const std::string& i_Folder) {
+    auto table = [&](const char* i_Name) { return Table::Parse(ReadFile(Files::Join(i_Folder, std::string("tables/") + i_Name + ".txt")), i_Name); };
+    for (auto& [key, document] : ComputeLevelRows({table("aircraft"), table("tiers"), table("guns"), table("armaments")})) m_Texts[key] = document.Write();
+    for (const std::string& name : Files::List(i_Folder)) {
+        if (!name.ends_with(".json")) continue;
+        Json document = ReadJsonFile(Files::Join(i_Folder, name));
+        std::string key = name.substr(0, name.size() - 5);
+        if (key == "new_account")
+            m_NewAccount = document;
+        else if (!m_Texts.emplace(key, document.Write()).second)
+            throw FormatError(name + ": this document is computed from the tables");
+    }
+}
+std::string Content::TitleDataFile() const {
+    Json all = Json::Object();
+    for (const auto& [key, text] : m_Texts) all.Set(key, text);
+    return all.Write();
+}
+Json Content::Document(const std::string& i_Key) const {
+    auto found = m_Texts.find(i_Key);
+    return found == m_Texts.end() ? Json() : Json(found->second);
+}
+
+} // namespace backend

@@ -1,0 +1,40 @@
+// The title data that the backend works with, and the same file as the game downloads it.
+#pragma once
+
+#include "engine/json/json.h"
+#include "framework/backend/data_stores.h"
+
+#include <map>
+#include <memory>
+#include <typeindex>
+
+namespace backend {
+using namespace engine;
+
+class Content {
+public:
+    // Reads content/documents: a file for each document, and the tables. Throws with the file's name for a bad one.
+    explicit Content(const std::string& i_Folder);
+    const std::map<std::string, std::string>& texts() const { return m_Texts; } // by key
+    std::string TitleDataFile() const;                                          // one object, key to text
+    const Json& newAccount() const { return m_NewAccount; }
+    Json Document(const std::string& i_Key) const;
+
+    // A document as the game's own class reads it: content.Get<game::PTD_Maps>("Maps").
+    template <class T>
+    const T& Get(const char* i_Key) const {
+        auto& entry = m_Entries[typeid(T)];
+        if (!entry) {
+            entry = std::make_unique<T>();
+            entry->Parse(Document(i_Key));
+        }
+        return static_cast<const T&>(*entry);
+    }
+
+private:
+    std::map<std::string, std::string> m_Texts;
+    Json m_NewAccount;
+    mutable std::map<std::type_index, std::unique_ptr<framework::ZoGamePlayFabTitleDataEntry>> m_Entries;
+};
+
+} // namespace backend

@@ -1,0 +1,164 @@
+#include "backend/content/tables.h"
+
+#include "engine/text/errors.h"
+#include "engine/text/text.h"
+
+#include <cmath>
+#include <functional>
+#include <sstream>
+
+namespace backend {
+
+Table Table::Parse(const std::string& i_Text, const std::string& i_Name) {
+    Table table;
+    table.m_Name = i_Name;
+    std::vector<std::string> columns;
+    int number = 0;
+    for (const std::string& line : Split(i_Text, '\n')) {
+        ++number;
+        std::istringstream in(line.substr(0, line.find('#')));
+        std::vector<std::string> values;
+        for (std::string value; in >> value;) values.push_back(value == "-" ? "" : value);
+        if (values.empty()) continue;
+        if (columns.empty()) {
+            columns = values;
+            continue;
+        }
+        Row row;
+        row.m_Place = i_Name + ", line " + std::to_string(number);
+        if (values.size() != columns.size())
+            throw FormatError(Format("{0}: {1} values for {2} columns", row.m_Place, values.size(), columns.size()));
+        for (size_t i = 0; i < columns.size(); ++i) row.m_Values[columns[i]] = values[i];
+        table.m_Rows.push_back(std::move(row));
+    }
+    return table;
+}
+std::string Table::Row::Text(const char* i_Column) const {
+    auto found = m_Values.find(i_Column);
+    if (found == m_Values.end()) throw FormatError(m_Place + ": there is no column " + i_Column);
+    return found->second;
+}
+double Table::Row::Number(const char* i_Column) const {
+    std::string text = Text(i_Column);
+    double value = 0;
+    if (!text.empty() && !ReadNumber(text, value)) throw FormatError(m_Place + ": '" + text + "' is no number");
+    return value;
+}
+const Table::Row& Table::Find(const char* i_Column, const std::string& i_Value) const {
+    for (const Row& row : m_Rows)
+        if (row.Text(i_Column) == i_Value) return row;
+    throw FormatError(m_Name + ": no row has '" + i_Value + "' as " + i_Column);
+}
+
+namespace {
+
+constexpr int c_Levels = 5;
+double Better(double i_Value, int i_Level) { return i_Value * (1 + 0.02 * (i_Level - 1)); }  // speed, health, damage
+double Shorter(double i_Value, int i_Level) { return i_Value / (1 + 0.02 * (i_Level - 1)); } // times
+Json Rounded(double i_Value) { return Json(std::round(i_Value * 1000) / 1000); }
+
+class Documents {
+public:
+    std::map<std::string, Json> all;
+    void Add(const std::string& i_Key, std::vector<Json::Member> i_Members) {
+        Json& document = all[i_Key];
+        document.Append(Json::Object(std::move(i_Members)));
+    }
+    // The three documents of an item: what a level costs is the same rule for all.
+    struct Item {
+        std::string kind, id, thumb;
+        int markGroup, markIndex;
+        double factor;
+        int silverToBuy = 0, cardsToBuy = 0;
+    };
+    using Values = std::function<std::vector<Json::Member>(int i_Level)>;
+    void AddItem(const Item& i, const Table::Row& i_Prices, const Values& i_Match, std::vector<Json::Member> i_Info) {
+        for (int level = 1; level <= c_Levels; ++level) {
+            std::vector<Json::Member> head{{"id", i.id}, {"lv", level}}, match = head, info = head;
+            for (auto& value : i_Match(level)) match.push_back(std::move(value));
+            Add(i.kind + "Items_Match", std::move(match));
+            std::string n = std::to_string(level);
+            double silver = level == 1 ? i.silverToBuy : i_Prices.Number(("silver" + n).c_str());
+            int cards = level == 1 ? i.cardsToBuy : int(i_Prices.Number(("cards" + n).c_str()));
+            head.insert(head.end(), {{"mkG", i.markGroup}, {"mkI", i.markIndex}, {"c", cards}, {"cs", int64_t(silver * i.factor)}, {"cp", 0}, {"t", 0}});
+            Add(i.kind + "Items_Purchase", std::move(head));
+            info.emplace_back("th", i.thumb);
+            info.insert(info.end(), i_Info.begin(), i_Info.end());
+            Add(i.kind + "Items_Info", std::move(info));
+        }
+    }
+};
+
+void AddAircraft(Documents& o, const Table::Row& a, const Tables& t, int i_Number, int i_RowIndex) {
+    const std::string id = a.Text("id"), tag = a.Text("tag");
+    const int tier = int(a.Number("tier"));
+    const Table::Row& prices = t.tiers.Find("tier", a.Text("tier"));
+    constexpr const char* rarities[] = {"common", "rare", "epic"};
+    o.Add("Aircrafts_Purchase", {{"id", id}, {"t", tier}, {"tRI", i_RowIndex}, {"r", rarities[std::min(tier, 2)]}, {"bC", int(a.Number("blueprints"))},
+                                 {"sE", id + "_engine_1|" + id + "_engine_2"}, {"sF", id + "_fuselage_1"}, {"sA", id + "_armor_1"}});
+    o.Add("Aircrafts_Match", {{"id", id}, {"tag", tag}, {"bTmH", 200}, {"bTMH", 2500}, {"bTA", 30}});
+    o.Add("Aircrafts_Info", {{"id", id}});
+
+    double factor = prices.Number("factor");
+    for (int mark = 1; mark <= 2; ++mark) {
+        double power = mark == 2 ? 1.04 : 1;
+        Documents::Item engine{"Engine", id + "_engine_" + std::to_string(mark), "engine_" + std::to_string(mark), i_Number, mark - 1, factor};
+        if (mark == 2) engine.silverToBuy = 1000, engine.cardsToBuy = 10;
+        o.AddItem(engine, prices, [&](int lv) -> std::vector<Json::Member> {
+            return {{"mS", Rounded(Better(a.Number("kmh"), lv) * power)}, {"rOC", Rounded(Better(a.Number("climb"), lv) * power)},
+                    {"mA", Rounded(Better(a.Number("ceiling"), lv) * power)}, {"wB", 1.15}, {"wD", 8}, {"wC", Rounded(Shorter(30, lv))}};
+        }, {{"hp", int(a.Number("hp") * power)}});
+    }
+    double maxG = tag == "b" ? 4 : tag == "a" ? 6 : tag == "m" ? 7 : 8;
+    o.AddItem({"Fuselage", id + "_fuselage_1", "fuselage_1", i_Number, 0, factor}, prices, [&](int lv) -> std::vector<Json::Member> {
+        return {{"tT", Rounded(Shorter(a.Number("turn"), lv))}, {"rT", Rounded(Shorter(a.Number("roll"), lv))}, {"yS", 1}, {"tR", 1}, {"rR", 1},
+                {"eMC", Rounded(Shorter(20, lv))}, {"eMTTM", 0.5}, {"eMRTM", 0.4}, {"eMDR", 0.5}};
+    }, {{"minG", -maxG / 2}, {"maxG", maxG}});
+    o.AddItem({"Armor", id + "_armor_1", "armor_1", i_Number, 0, factor}, prices,
+              [&](int lv) -> std::vector<Json::Member> { return {{"srv", int(std::round(Better(a.Number("health"), lv)))}}; }, {});
+
+    for (const char* socket : {"g1", "g2"})
+        if (std::string gun = a.Text(socket); !gun.empty()) {
+            bool bTurret = gun.starts_with("turret:");
+            if (bTurret) gun = gun.substr(7);
+            t.guns.Find("id", gun);
+            o.Add("GunSockets", {{"id", socket}, {"arf", id}, {"t", bTurret}, {"sG", gun}});
+        }
+    for (const char* socket : {"a1", "a2"})
+        if (std::string armament = a.Text(socket); !armament.empty()) {
+            t.armaments.Find("id", armament);
+            o.Add("ArmamentSockets", {{"id", socket}, {"arf", id}, {"sA", armament}});
+        }
+}
+
+} // namespace
+
+std::map<std::string, Json> ComputeLevelRows(const Tables& t) {
+    Documents o;
+    std::map<std::string, int> inTier;
+    int number = 0;
+    for (const Table::Row& row : t.aircraft.rows()) AddAircraft(o, row, t, ++number, inTier[row.Text("tier")]++);
+
+    const Table::Row& prices = t.tiers.Find("tier", "0"); // guns and armaments bring a factor of their own
+    number = 0;
+    for (const Table::Row& g : t.guns.rows())
+        o.AddItem({"Gun", g.Text("id"), g.Text("id"), ++number, 0, g.Number("factor")}, prices, [&](int lv) -> std::vector<Json::Member> {
+            return {{"nB", int(g.Number("barrels"))}, {"mS", 200}, {"mRT", Rounded(Shorter(6, lv))}, {"fR", g.Number("rate")}, {"oRT", 6},
+                    {"oLT", Rounded(Shorter(4, lv))}, {"cld", Rounded(Shorter(4, lv))}, {"bR", 800}, {"bS", 750}, {"bRd", 2.5}, {"bRA", 0.5},
+                    {"bD", Rounded(Better(g.Number("damage"), lv))}, {"bTR", 0.25}, {"pR", 5}, {"pF", 1}, {"nS", 0.15}, {"nF", 1}};
+        }, {{"cl", int(g.Number("caliber"))}});
+    number = 0;
+    for (const Table::Row& a : t.armaments.rows()) {
+        bool bRocket = a.Has("kmh");
+        o.AddItem({bRocket ? "Rocket" : "Bomb", a.Text("id"), a.Text("model"), ++number, 0, a.Number("factor")}, prices, [&](int lv) {
+            std::vector<Json::Member> values{{"d", a.Text("model")}, {"dV", 0}, {"ct", int(a.Number("count"))}, {"cld", bRocket ? 0.3 : 0.5},
+                                             {"rT", Rounded(Shorter(a.Number("reload"), lv))}, {"wg", a.Number("kg")}, {"xDR", a.Number("full")},
+                                             {"mDR", a.Number("none")}, {"bD", Rounded(Better(a.Number("damage"), lv))}, {"wF", 0.5}};
+            if (bRocket) values.insert(values.end(), {{"rad", 0.3}, {"sKmH", a.Number("kmh")}, {"aT", 0.8}});
+            return values;
+        }, {});
+    }
+    return std::move(o.all);
+}
+
+} // namespace backend
