@@ -2,6 +2,7 @@
 // OpenType face; FreeType itself knows only the older kind.
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <unordered_map>
 #include <vector>
