@@ -30,7 +30,7 @@ void Box::Visit(Fields& v) {
     v("right", static_cast<AnchorPlace&>(rightAnchor)), v("rightTo", rightAnchor.target);
     v("bottom", static_cast<AnchorPlace&>(bottomAnchor)), v("bottomTo", bottomAnchor.target);
     v("top", static_cast<AnchorPlace&>(topAnchor)), v("topTo", topAnchor.target);
-    v("anchors", updateAnchors);
+    v("anchors", m_AnchorUpdate);
 }
 
 std::array<Vector3, 4> Box::worldCorners() const {
@@ -161,20 +161,26 @@ namespace {
 std::vector<Box*> s_EveryFrame;
 } // namespace
 
+void Box::SetAnchorUpdate(AnchorUpdate i_Mode) {
+    m_AnchorUpdate = i_Mode;
+    std::erase(s_EveryFrame, this);
+    if (i_Mode != AnchorUpdate::EveryFrame || !IsActiveAndEnabled()) return;
+    static const bool s_bOnce = (Loop::On(FrameSlot::Anchors).Subscribe([] {
+        for (size_t i = 0; i < s_EveryFrame.size(); ++i) s_EveryFrame[i]->UpdateAnchors();
+    }), true);
+    (void)s_bOnce;
+    s_EveryFrame.push_back(this);
+}
 void Box::OnEnabled() {
     ++s_Alphas;
     if (HasAwakeBelow()) ++s_Families;
-    if (updateAnchors == AnchorUpdate::EveryFrame) {
-        static const bool s_bOnce = (Loop::On(FrameSlot::Anchors).Subscribe([] {
-            for (size_t i = 0; i < s_EveryFrame.size(); ++i) s_EveryFrame[i]->UpdateAnchors();
-        }), true);
-        (void)s_bOnce;
-        s_EveryFrame.push_back(this);
-    }
-    if (updateAnchors != AnchorUpdate::OnStart) UpdateAnchors();
+    SetAnchorUpdate(m_AnchorUpdate);
+    if (m_AnchorUpdate != AnchorUpdate::OnStart) UpdateAnchors();
 }
 void Box::OnStart() { UpdateAnchors(); }
-void Box::OnDisabled() { std::erase(s_EveryFrame, this); }
+void Box::OnDisabled() {
+    if (m_AnchorUpdate == AnchorUpdate::EveryFrame) std::erase(s_EveryFrame, this);
+}
 
 // Breadth first over one list that is used again and again: an outer walk's part of it lies below the inner one's.
 template <class F>

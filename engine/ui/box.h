@@ -38,7 +38,8 @@ ENUM_NAMES(AnchorUpdate, {AnchorUpdate::OnEnable, "OnEnable"}, {AnchorUpdate::Ev
 class Box : public Component {
 public:
     Anchor leftAnchor, rightAnchor, bottomAnchor, topAnchor;
-    AnchorUpdate updateAnchors = AnchorUpdate::OnEnable;
+    AnchorUpdate anchorUpdate() const { return m_AnchorUpdate; }
+    void SetAnchorUpdate(AnchorUpdate i_Mode);
 
     // Bottom left, top left, top right, bottom right.
     virtual std::array<Vector3, 4> localCorners() const = 0;
@@ -73,6 +74,7 @@ protected:
     static inline uint32_t s_Alphas = 1;
 
 private:
+    AnchorUpdate m_AnchorUpdate = AnchorUpdate::OnEnable;
     const Box* TargetOf(const Anchor& i_Anchor, const Transform*& o_Target) const;
     static inline uint32_t s_Families = 1;
     mutable uint32_t m_SeenAlphas = 0, m_SeenFamilies = 0;
