@@ -82,7 +82,7 @@ public:
             int cards = level == 1 ? i.cardsToBuy : int(i_Prices.Number(("cards" + n).c_str()));
             head.insert(head.end(), {{"mkG", i.markGroup}, {"mkI", i.markIndex}, {"c", cards}, {"cs", int64_t(silver * i.factor)}, {"cp", 0}, {"t", 0}});
             Add(i.kind + "Items_Purchase", std::move(head));
-            info.emplace_back("th", i.thumb);
+            if (!i.thumb.empty()) info.emplace_back("th", i.thumb);
             info.insert(info.end(), i_Info.begin(), i_Info.end());
             Add(i.kind + "Items_Info", std::move(info));
         }
@@ -150,7 +150,7 @@ std::map<std::string, Json> ComputeLevelRows(const Tables& t) {
     number = 0;
     for (const Table::Row& a : t.armaments.rows()) {
         bool bRocket = a.Has("kmh");
-        o.AddItem({bRocket ? "Rocket" : "Bomb", a.Text("id"), a.Text("model"), ++number, 0, a.Number("factor")}, prices, [&](int lv) {
+        o.AddItem({bRocket ? "Rocket" : "Bomb", a.Text("id"), "", ++number, 0, a.Number("factor")}, prices, [&](int lv) {
             std::vector<Json::Member> values{{"d", a.Text("model")}, {"dV", 0}, {"ct", int(a.Number("count"))}, {"cld", bRocket ? 0.3 : 0.5},
                                              {"rT", Rounded(Shorter(a.Number("reload"), lv))}, {"wg", a.Number("kg")}, {"xDR", a.Number("full")},
                                              {"mDR", a.Number("none")}, {"bD", Rounded(Better(a.Number("damage"), lv))}, {"wF", 0.5}};

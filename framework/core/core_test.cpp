@@ -136,7 +136,7 @@ TEST(Strings, CuttingAndLists) {
     std::string id = QStringFunctionLibrary::GenerateGUID("xxx-xx", "x+");
     EXPECT_EQ(id.size(), 6u);
     EXPECT_EQ(id[3], '-');
-    EXPECT_EQ(id.find('x') == 0, false);
+    EXPECT_NE(id, QStringFunctionLibrary::GenerateGUID("xxx-xx", "x+"));
 }
 TEST(Strings, ColorsAndTimes) {
     EXPECT_EQ(ZoColorFunctionLibrary::HexToColor("#ff8000"), Color(1, 128 / 255.f, 0));

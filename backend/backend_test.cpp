@@ -1,0 +1,203 @@
+// The shipped backend through the game's own client classes.
+#include "backend/content/tables.h"
+#include "backend/embedded_backend.h"
+#include "engine/files/files.h"
+#include "engine/objects/loop.h"
+#include "engine/services/device.h"
+#include "framework/backend/game_playfab_manager.h"
+#include "framework/backend/playfab_economy.h"
+#include "framework/runtime/static_configuration.h"
+#include "game/app/application_context.h"
+#include "game/player/player_documents.h"
+#include "game/results/player_results.h"
+#include "game/titledata/aircraft.h"
+#include "game/titledata/maps.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+namespace backend {
+namespace {
+
+using namespace framework;
+using namespace game;
+
+class Embedded : public testing::Test {
+protected:
+    Embedded() {
+        folder = (std::filesystem::temp_directory_path() / ("backend_test_" + std::to_string(getpid()))).string();
+        std::filesystem::remove_all(folder);
+        std::filesystem::create_directories(folder);
+        Files::SetPersistentData(folder);
+        Start();
+    }
+    ~Embedded() override {
+        Files::SetPersistentData("");
+        std::filesystem::remove_all(folder);
+    }
+    void Start() {
+        server = std::make_shared<EmbeddedBackend>(File(), "content/documents");
+        server->ServeContent();
+        PlayFabClient::SetTransport(server);
+        ZoPlayFabData::InitializeMain(), ZoPlayFabEconomy::InitializeMain(), ZoGamePlayFabManager::InitializeMain();
+        ApplicationContext::InitializeMain();
+        GamePlayFab::RegisterTitleData(), GamePlayFab::RegisterUserData();
+    }
+    std::string File() const { return folder + "/player.db"; }
+    std::string Login(const std::string& i_Device, bool i_bCreate = true) {
+        std::string id;
+        ZoPlayFabManager::LoginWithDeviceIdMain(i_Device, i_bCreate, [&](const Json& r) { id = r["PlayFabId"].AsText(); },
+                                                [&](PlayFabErrorPtr e) { id = "error " + std::to_string(int(e->Error)); });
+        return id;
+    }
+    CloudScriptGenericResponse Ask(const char* i_Function, Json i_Parameters = Json::Object()) {
+        CloudScriptGenericResponse response;
+        bool bAnswered = false;
+        ZoGamePlayFabManager::ExecuteCloudScriptMain(
+            i_Function, i_Parameters, false, [&](const Json& r) { bAnswered = CloudScriptGenericResponse::TryParse(r, response); },
+            [&](PlayFabErrorPtr e) { response.error = e ? e->ErrorMessage : "-", bAnswered = true; }, "test");
+        for (int i = 0; i < 10 && !bAnswered; ++i) world.Run(1);
+        EXPECT_TRUE(bAnswered) << i_Function;
+        return response;
+    }
+    void LoadPlayer() {
+        auto result = CloudScriptResult::Build<InitPlayerResult>(Ask("InitPlayer").resObject);
+        ASSERT_TRUE(result);
+        ApplicationContext::userMain()->InitPlayerDataAndStatistics(result->playerData, result->playerStatistics);
+    }
+    void LoadTitleData() {
+        bool bDone = false;
+        ApplicationContext::datasetsMain()->InitData([&] { bDone = true; }, nullptr);
+        for (int i = 0; i < 10 && !bDone; ++i) world.Run(1);
+        ASSERT_TRUE(bDone);
+        ApplicationContext::datasetsMain()->InitLocalData();
+    }
+    TestWorld world;
+    std::string folder;
+    std::shared_ptr<EmbeddedBackend> server;
+};
+
+TEST_F(Embedded, ANewPlayerGetsAHangarAndFindsItAgain) {
+    EXPECT_EQ(Login("device-1", false), "error 1001");
+    std::string id = Login("device-1");
+    EXPECT_EQ(id.size(), 16u);
+    LoadTitleData(), LoadPlayer();
+    EXPECT_EQ(GamePlayFab::GetUserHangar()->GetSlotById(1)->aircraft, "i16t24");
+    PUD_AircraftEquip* equip = User::GetAircraftEquip("fumk2");
+    ASSERT_TRUE(equip);
+    EXPECT_EQ(equip->guns.at(0).ToString(), "g1 mg77x8 1");
+    EXPECT_EQ(equip->engine.id, "fumk2_engine_1");
+    EXPECT_EQ(ZoGamePlayFabManager::statisticsMain()->Exp(), 0);
+
+    // A choice rides on a call; the same one again changes nothing, a wrong one leaves everything.
+    Json swap = Json::Parse(R"({"entries":[{"id":7,"type":"HangarChanged","body":{"changes":[{"slotIndex":0,"aircraftId":"i16t24"},{"slotIndex":1,"aircraftId":"fumk2"}]}},
+                                           {"id":8,"type":"HangarChanged","body":{"changes":[{"slotIndex":0,"aircraftId":"p51d"}]}}]})");
+    for (int time = 0; time < 2; ++time) {
+        auto response = Ask("Activities.refresh", Json::Object({{"notifications", swap}}));
+        ASSERT_EQ(response.notificationResults.size(), 2u);
+        EXPECT_EQ(response.notificationResults[0].notificationStatus, BeNotificationStatus::Ack);
+        EXPECT_EQ(response.notificationResults[1].notificationStatus, BeNotificationStatus::Rejected);
+    }
+    // Somebody else's process opens the same file while this one lives.
+    auto second = std::make_shared<EmbeddedBackend>(File(), "content/documents");
+    PlayFabClient::SetTransport(second);
+    EXPECT_EQ(Login("device-1"), id);
+    EXPECT_NE(Login("device-2"), id);
+    EXPECT_EQ(Login("device-1"), id);
+    LoadPlayer();
+    EXPECT_EQ(GamePlayFab::GetUserHangar()->GetSlotById(0)->aircraft, "i16t24");
+    std::string all;
+    ASSERT_TRUE(Files::Read(File(), all));
+    std::string wal;
+    Files::Read(File() + "-wal", wal);
+    EXPECT_EQ((all + wal).find("device-1"), std::string::npos); // the device id is the key to the account
+}
+
+TEST_F(Embedded, RefusesWhatItMust) {
+    Login("device-1");
+    EXPECT_EQ(Ask("BuySlot").result, CloudScriptGenericResponse::ExecutionResult::NOTCNOTR); // known, and not there yet
+    EXPECT_FALSE(Ask("NoSuchFunction").error.empty());
+    EXPECT_EQ(Ask("InitPlayer", Json::Object({{"tdVersion", 99}})).result, CloudScriptGenericResponse::ExecutionResult::NTUTD);
+    int errors = 0;
+    auto failed = [&](PlayFabErrorPtr) { ++errors; };
+    PlayFabClient::Call("AddUserVirtualCurrency", Json::Object({{"VirtualCurrency", "CP"}, {"Amount", 1000}}), nullptr, failed);
+    PlayFabClient::Call("UpdateUserData", Json::Parse(R"({"Data":{"Hangar":"[]"}})"), nullptr, failed);
+    PlayFabClient::Call("UpdateUserTitleDisplayName", Json::Object({{"DisplayName", "a b"}}), nullptr, failed);
+    PlayFabClient::InvalidateTokens();
+    PlayFabClient::Call("GetTime", Json::Object(), nullptr, failed);
+    EXPECT_EQ(errors, 4);
+}
+
+TEST_F(Embedded, ADamagedFileIsKeptAside) {
+    Login("device-1");
+    PlayFabClient::SetTransport(nullptr);
+    server.reset();
+    ASSERT_TRUE(Files::Write(File(), std::string(8192, 'x')));
+    EXPECT_THROW(EmbeddedBackend(File(), "content/documents"), DatabaseDamaged);
+    std::string aside = Database::KeepAside(File());
+    EXPECT_TRUE(Files::Exists(aside));
+    EmbeddedBackend fresh(File(), "content/documents");
+}
+
+TEST_F(Embedded, EveryIdPointsSomewhere) {
+    LoadTitleData();
+    auto data = ApplicationContext::datasetsMain();
+    ASSERT_EQ(data->GetAircrafts()->aircraftCount(), 9);
+    for (const auto& aircraft : *data->GetAircrafts()) {
+        SCOPED_TRACE(aircraft->id);
+        EXPECT_FALSE(aircraft->tag.empty());
+        EXPECT_TRUE(GamePlayFab::GetExtAircraft(aircraft->id));
+        for (const auto& id : aircraft->supportedEngines) EXPECT_EQ(data->GetEngines()->GetMaxLevelValue(id), 5) << id;
+        for (const auto& id : aircraft->supportedFuselages) EXPECT_EQ(data->GetFuselages()->GetMaxLevelValue(id), 5) << id;
+        for (const auto& id : aircraft->supportedArmors) EXPECT_EQ(data->GetArmors()->GetMaxLevelValue(id), 5) << id;
+        EXPECT_FALSE(data->GetSupportedGunsByAircraft(aircraft->id).empty());
+        for (const auto& [socket, items] : data->GetSupportedGunsByAircraft(aircraft->id)) EXPECT_EQ(items.size(), 1u) << socket;
+        for (const auto& [socket, items] : data->GetSupportedArmamentsByAircraft(aircraft->id)) EXPECT_EQ(items.size(), 1u) << socket;
+    }
+    // Each element that was written comes out of its entry, under the same keys with the same values.
+    int checked = 0;
+    auto comesBack = [&](const char* i_Key, const auto& i_Record, const Json& i_Written) {
+        Json back = ToJson(i_Record);
+        for (const auto& [key, value] : i_Written.members()) {
+            bool bSame = value.IsNumber() ? std::abs(back[key].AsFloat() - value.AsFloat()) <= std::abs(value.AsFloat()) * 1e-6f : back[key] == value;
+            EXPECT_TRUE(bSame) << i_Key << " " << key << ": " << back[key].Write() << " for " << value.Write();
+        }
+        ++checked;
+    };
+    auto levels = [&](const char* i_Key, auto* i_Entry) {
+        if (server->content().Document(i_Key).IsNull()) return; // nobody carries torpedoes
+        std::map<std::string, int> level;
+        Json written = Json::Parse(server->content().Document(i_Key).AsText());
+        for (const Json& element : written.elements()) {
+            auto record = i_Entry->GetByIdAndLevel(element["id"].AsText(), ++level[element["id"].AsText()]);
+            ASSERT_TRUE(record) << i_Key;
+            comesBack(i_Key, *record, element);
+        }
+    };
+#define X(Getter, Document, Record) levels(KeyOf_##Document, GamePlayFab::Get##Document());
+#define KEY(NAME, key, Getter, Class) [[maybe_unused]] constexpr const char* KeyOf_##Getter = key;
+    TITLE_DOCUMENTS(KEY)
+#undef KEY
+    ITEM_LEVEL_GETTERS(X)
+#undef X
+    int index = 0;
+    Json written = Json::Parse(server->content().Document("Aircrafts_Purchase").AsText());
+    for (const Json& element : written.elements())
+        comesBack("Aircrafts_Purchase", *GamePlayFab::GetAircraftsPurchase()->GetEntryByIndex(index++), element);
+    EXPECT_GT(checked, 400);
+    EXPECT_EQ(GamePlayFab::GetMap("map_02")->sceneName(), "map_malta-small");
+    EXPECT_EQ(GamePlayFab::GetSpawnPointsLayout("line5")->spawnPoints.size(), 5u);
+}
+
+TEST(Tables, SaysWhereARowIsWrong) {
+    try {
+        Table::Parse("a b\n1 2\n3\n", "t");
+        FAIL();
+    } catch (const FormatError& error) {
+        EXPECT_STREQ(error.what(), "t, line 3: 1 values for 2 columns");
+    }
+}
+
+} // namespace
+} // namespace backend

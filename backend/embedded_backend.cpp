@@ -1,0 +1,281 @@
+#include "backend/embedded_backend.h"
+
+#include "backend/notifications.h"
+#include "engine/random/random.h"
+#include "engine/text/log.h"
+#include "engine/web/web.h"
+#include "framework/runtime/static_configuration.h"
+#include "game/titledata/server_settings.h"
+
+#include <openssl/evp.h>
+
+namespace backend {
+
+using framework::MakePlayFabError;
+using framework::PlayFabErrorCode;
+using game::CloudScriptGenericResponse;
+
+namespace {
+
+struct Refused : std::runtime_error { // an answer that is an error
+    PlayFabErrorCode code;
+    Refused(PlayFabErrorCode i_Code, const std::string& i_Message) : runtime_error(i_Message), code(i_Code) {}
+};
+
+const std::vector<const char*> c_Schema{R"(
+    CREATE TABLE account (id TEXT PRIMARY KEY, publisher INTEGER UNIQUE NOT NULL, name TEXT NOT NULL DEFAULT '', created INTEGER NOT NULL,
+                          last_login INTEGER NOT NULL DEFAULT 0, banned INTEGER NOT NULL DEFAULT 0, last_session TEXT NOT NULL DEFAULT '');
+    CREATE TABLE link (kind TEXT NOT NULL, credential TEXT NOT NULL, account TEXT NOT NULL REFERENCES account ON DELETE CASCADE,
+                       PRIMARY KEY (kind, credential)) WITHOUT ROWID;
+    CREATE TABLE session (ticket TEXT PRIMARY KEY, account TEXT NOT NULL REFERENCES account ON DELETE CASCADE, created INTEGER NOT NULL,
+                          device TEXT NOT NULL DEFAULT '') WITHOUT ROWID;
+    CREATE TABLE document (account TEXT NOT NULL REFERENCES account ON DELETE CASCADE, key TEXT NOT NULL, value TEXT NOT NULL, PRIMARY KEY (account, key));
+    CREATE TABLE balance (account TEXT NOT NULL REFERENCES account ON DELETE CASCADE, code TEXT NOT NULL, amount INTEGER NOT NULL CHECK (amount >= 0),
+                          PRIMARY KEY (account, code)) WITHOUT ROWID;
+    CREATE TABLE statistic (account TEXT NOT NULL REFERENCES account ON DELETE CASCADE, name TEXT NOT NULL, value INTEGER NOT NULL,
+                            version INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (account, name)) WITHOUT ROWID;
+    CREATE TABLE done (account TEXT NOT NULL REFERENCES account ON DELETE CASCADE, kind TEXT NOT NULL, id TEXT NOT NULL, answer TEXT NOT NULL,
+                       PRIMARY KEY (account, kind, id)) WITHOUT ROWID;
+)"};
+
+// Whoever knows a device id or a ticket is the player, so only their hashes are kept.
+std::string HashOf(const std::string& i_Secret) {
+    unsigned char digest[EVP_MAX_MD_SIZE];
+    unsigned size = 0;
+    if (!EVP_Digest(i_Secret.data(), i_Secret.size(), digest, &size, EVP_sha256(), nullptr)) throw std::runtime_error("no hash function");
+    std::string text;
+    for (unsigned i = 0; i < size; ++i) text += "0123456789abcdef"[digest[i] >> 4], text += "0123456789abcdef"[digest[i] & 15];
+    return text;
+}
+
+struct LinkKind {
+    const char *login, *link, *field, *info;
+};
+constexpr LinkKind c_Links[] = {
+    {"LoginWithAndroidDeviceID", "AndroidDeviceID", "AndroidDeviceId", "AndroidDeviceInfo"},
+    {"LoginWithCustomID", "CustomID", "CustomId", "CustomIdInfo"},
+    {"LoginWithIOSDeviceID", "IOSDeviceID", "DeviceId", "IosDeviceInfo"},
+    {"LoginWithFacebook", "FacebookAccount", "AccessToken", "FacebookInfo"},
+    {"LoginWithApple", "Apple", "IdentityToken", "AppleAccountInfo"},
+    {"LoginWithGoogleAccount", "GoogleAccount", "ServerAuthCode", "GoogleInfo"},
+    {"LoginWithGooglePlayGamesServices", "GooglePlayGamesServicesAccount", "ServerAuthCode", "GooglePlayGamesInfo"},
+};
+
+} // namespace
+
+EmbeddedBackend::EmbeddedBackend(const std::string& i_DatabaseFile, const std::string& i_DocumentsFolder) : m_Database(i_DatabaseFile, c_Schema), m_Content(i_DocumentsFolder) {}
+
+void EmbeddedBackend::ServeContent() const {
+    std::string base = framework::RemoteStaticConf::StorageBaseURL(), titleData = m_Content.TitleDataFile();
+    Web::Route(base, "content/remote");
+    Web::Route(framework::RemoteStaticConf::TitleDataFileFullUrl(), [titleData](const std::string& i_Rest, std::string& o_Body) {
+        if (i_Rest.empty()) o_Body = titleData;
+        return i_Rest.empty();
+    });
+}
+
+void EmbeddedBackend::Send(const std::string& i_Call, const std::string& i_Ticket, const Json& i_Request, Answer i_Answer) {
+    Json result;
+    framework::PlayFabErrorPtr error;
+    try {
+        result = Dispatch(i_Call, i_Ticket, i_Request);
+    } catch (const Refused& refused) {
+        error = MakePlayFabError(refused.code, refused.what());
+    } catch (const std::exception& e) { // a busy or full disk: nothing was changed, and the game may try again
+        Log::Error("The backend could not answer {}: {}", i_Call, e.what());
+        error = MakePlayFabError(PlayFabErrorCode::InternalServerError, e.what(), 500);
+    }
+    i_Answer(result, error);
+}
+
+Json EmbeddedBackend::Dispatch(const std::string& i_Call, const std::string& i_Ticket, const Json& i_Request) {
+    static const std::map<std::string, Method> s_Methods{
+        {"GetTitleData", &EmbeddedBackend::GetTitleData}, {"GetUserData", &EmbeddedBackend::GetUserData}, {"GetPlayerStatistics", &EmbeddedBackend::GetPlayerStatistics},
+        {"GetUserInventory", &EmbeddedBackend::GetUserInventory}, {"UpdateUserTitleDisplayName", &EmbeddedBackend::UpdateDisplayName},
+        {"GetTime", &EmbeddedBackend::GetTime}, {"UpdateUserData", &EmbeddedBackend::AcceptNothing}, {"UpdatePlayerStatistics", &EmbeddedBackend::AcceptNothing},
+        {"ExecuteCloudScript", &EmbeddedBackend::ExecuteCloudScript}, {"GetTitleNews", &EmbeddedBackend::Empty}, {"GetCatalogItems", &EmbeddedBackend::Empty},
+        {"GetStoreItems", &EmbeddedBackend::Empty}, {"GetPlayerSegments", &EmbeddedBackend::Empty}, {"GetLeaderboard", &EmbeddedBackend::Empty},
+        {"GetLeaderboardAroundPlayer", &EmbeddedBackend::Empty}, {"GetFriendsList", &EmbeddedBackend::Empty}, {"GetFriendLeaderboard", &EmbeddedBackend::Empty},
+        {"GetFriendLeaderboardAroundPlayer", &EmbeddedBackend::Empty}};
+
+    Database::Transaction transaction(m_Database);
+    Json result;
+    auto commit = [&] { return transaction.Commit(), result; };
+    for (const LinkKind& kind : c_Links)
+        if (i_Call == kind.login) return result = Login(kind.link, kind.field, i_Request), commit();
+
+    m_TicketInUse = HashOf(i_Ticket);
+    auto account = m_Database.Text("SELECT account FROM session WHERE ticket = ?", m_TicketInUse);
+    if (!account) throw Refused(PlayFabErrorCode::InvalidSessionTicket, "Not logged in");
+    for (const LinkKind& kind : c_Links)
+        for (bool bLink : {true, false})
+            if (i_Call == (bLink ? "Link" : "Unlink") + std::string(kind.link)) return result = ChangeLink(kind.link, kind.field, bLink, *account, i_Request), commit();
+    auto method = s_Methods.find(i_Call);
+    if (method == s_Methods.end()) throw Refused(PlayFabErrorCode::NotAuthorized, i_Call + " is not for players");
+    result = (this->*method->second)(*account, i_Request);
+    return commit();
+}
+
+// --- accounts
+
+Json EmbeddedBackend::Login(const std::string& i_Kind, const std::string& i_Field, const Json& i_Request) {
+    const std::string& credential = i_Request[i_Field].AsText();
+    if (credential.empty()) throw Refused(PlayFabErrorCode::InvalidParams, i_Field + " is missing");
+    int64_t now = DateTime::UtcNow().unixMilliseconds();
+    std::string hash = HashOf(credential);
+    auto account = m_Database.Text("SELECT account FROM link WHERE kind = ? AND credential = ?", i_Kind, hash);
+    bool bNew = !account;
+    if (bNew) {
+        if (!i_Request["CreateAccount"].AsBool()) throw Refused(PlayFabErrorCode::AccountNotFound, "There is no account yet");
+        account = framework::ToUpper(SecretHex(8));
+        int64_t publisher = m_Database.Int("SELECT MAX(publisher) FROM account").value_or(0) + 1;
+        m_Database.Run("INSERT INTO account (id, publisher, created) VALUES (?, ?, ?)", *account, publisher, now);
+        m_Database.Run("INSERT INTO link (kind, credential, account) VALUES (?, ?, ?)", i_Kind, hash, *account);
+    }
+    if (m_Database.Int("SELECT banned FROM account WHERE id = ?", *account).value_or(0)) throw Refused(PlayFabErrorCode::AccountBanned, "This account is closed");
+
+    std::string ticket = SecretHex(24);
+    m_Database.Run("DELETE FROM session WHERE created < ?", now - int64_t(30) * 86400 * 1000);
+    m_Database.Run("INSERT INTO session (ticket, account, created, device) VALUES (?, ?, ?, ?)", HashOf(ticket), *account, now, i_Kind == "AndroidDeviceID" ? hash : "");
+    m_Database.Run("UPDATE account SET last_session = ? WHERE id = ?", HashOf(ticket), *account);
+    Json profile = Json::Object({{"Locations", Json::Array()}});
+    if (int64_t last = m_Database.Int("SELECT last_login FROM account WHERE id = ?", *account).value_or(0))
+        profile.Set("LastLogin", framework::ZoDateTimeFunctionLibrary::BuildFromTimestampUtc(last).Format("yyyy-MM-dd'T'HH:mm:ss.fff'Z'"));
+    return Json::Object({{"PlayFabId", *account}, {"SessionTicket", ticket}, {"EntityToken", Json::Object({{"EntityToken", SecretHex(24)}})}, {"NewlyCreated", bNew},
+                         {"InfoResultPayload", Json::Object({{"AccountInfo", AccountInfo(*account)}, {"PlayerProfile", profile},
+                                                             {"TitleData", Json::Object({{"ServerConfigs", m_Content.Document("ServerConfigs")}})},
+                                                             {"UserReadOnlyData", Json::Object()}})}});
+}
+Json EmbeddedBackend::AccountInfo(const std::string& i_Account) {
+    Json info = Json::Object({{"PlayFabId", i_Account},
+                              {"TitleInfo", Json::Object({{"DisplayName", m_Database.Text("SELECT name FROM account WHERE id = ?", i_Account).value_or("")}})}});
+    m_Database.Each("SELECT DISTINCT kind FROM link WHERE account = ?", [&](const Database::Row& r) {
+        for (const LinkKind& kind : c_Links)
+            if (r.Text(0) == kind.link) info.Set(kind.info, Json::Object()); // that it is linked, never with what
+    }, i_Account);
+    return info;
+}
+Json EmbeddedBackend::ChangeLink(const std::string& i_Kind, const std::string& i_Field, bool i_bLink, const std::string& i_Account, const Json& i_Request) {
+    const std::string& credential = i_Request[i_Field].AsText();
+    if (!i_bLink) {
+        if (m_Database.Int("SELECT COUNT(*) FROM link WHERE account = ? AND kind != ?", i_Account, i_Kind).value_or(0) == 0)
+            throw Refused(PlayFabErrorCode::InvalidParams, "The last way into an account cannot be taken away");
+        m_Database.Run("DELETE FROM link WHERE account = ? AND kind = ?", i_Account, i_Kind);
+        return Json::Object();
+    }
+    if (credential.empty()) throw Refused(PlayFabErrorCode::InvalidParams, i_Field + " is missing");
+    std::string hash = HashOf(credential);
+    auto owner = m_Database.Text("SELECT account FROM link WHERE kind = ? AND credential = ?", i_Kind, hash);
+    if (owner && *owner != i_Account && !i_Request["ForceLink"].AsBool()) throw Refused(PlayFabErrorCode::LinkedAccountAlreadyClaimed, "Another account has this link");
+    m_Database.Run("INSERT INTO link (kind, credential, account) VALUES (?, ?, ?) ON CONFLICT (kind, credential) DO UPDATE SET account = excluded.account", i_Kind, hash, i_Account);
+    return Json::Object();
+}
+
+// --- data
+
+Json EmbeddedBackend::GetTitleData(const std::string&, const Json& i_Request) {
+    Json data = Json::Object();
+    for (const Json& key : i_Request["Keys"].elements())
+        if (Json document = m_Content.Document(key.AsText()); !document.IsNull()) data.Set(key.AsText(), document);
+    if (i_Request["Keys"].size() == 0)
+        for (const auto& [key, text] : m_Content.texts()) data.Set(key, text);
+    return Json::Object({{"Data", data}});
+}
+Json EmbeddedBackend::GetUserData(const std::string& i_Account, const Json& i_Request) {
+    const std::string& whose = i_Request["PlayFabId"].AsText();
+    if (!whose.empty() && whose != i_Account) throw Refused(PlayFabErrorCode::NotAuthorized, "Players see their own data only");
+    Json data = Json::Object();
+    const auto& keys = i_Request["Keys"].elements();
+    Player(m_Database, i_Account).EachDocument([&](const std::string& i_Key, const std::string& i_Text) {
+        if (keys.empty() || std::find(keys.begin(), keys.end(), Json(i_Key)) != keys.end()) data.Set(i_Key, Json::Object({{"Value", i_Text}}));
+    });
+    return Json::Object({{"Data", data}});
+}
+Json EmbeddedBackend::GetPlayerStatistics(const std::string& i_Account, const Json&) {
+    Json statistics = Json::Array();
+    m_Database.Each("SELECT name, value, version FROM statistic WHERE account = ?", [&](const Database::Row& r) {
+        statistics.Append(Json::Object({{"StatisticName", r.Text(0)}, {"Value", r.Int(1)}, {"Version", r.Int(2)}}));
+    }, i_Account);
+    return Json::Object({{"Statistics", statistics}});
+}
+Json EmbeddedBackend::GetUserInventory(const std::string& i_Account, const Json&) {
+    Json currencies = Json::Object();
+    for (const char* code : Player::c_Currencies) currencies.Set(code, Player(m_Database, i_Account).Balance(code));
+    return Json::Object({{"Inventory", Json::Array()}, {"VirtualCurrency", currencies}});
+}
+Json EmbeddedBackend::UpdateDisplayName(const std::string& i_Account, const Json& i_Request) {
+    const std::string& name = i_Request["DisplayName"].AsText();
+    bool bGood = name.size() >= 3 && name.size() <= 16 && std::all_of(name.begin(), name.end(), [](unsigned char c) { return (c < 128 && isalnum(c)) || c == '_' || c == '-'; });
+    if (!bGood || m_Database.Int("SELECT 1 FROM account WHERE name = ? COLLATE NOCASE AND id != ?", name, i_Account))
+        throw Refused(PlayFabErrorCode::NameNotAvailable, "This name is not available");
+    m_Database.Run("UPDATE account SET name = ? WHERE id = ?", name, i_Account);
+    return Json::Object({{"DisplayName", name}});
+}
+Json EmbeddedBackend::GetTime(const std::string&, const Json&) { return Json::Object({{"Time", DateTime::UtcNow().Format("yyyy-MM-dd'T'HH:mm:ss.fff'Z'")}}); }
+Json EmbeddedBackend::AcceptNothing(const std::string&, const Json& i_Request) {
+    if (i_Request["Data"].size() || i_Request["Statistics"].size()) throw Refused(PlayFabErrorCode::NotAuthorized, "Only the backend's functions change player data");
+    return Json::Object();
+}
+
+// --- functions
+
+Json EmbeddedBackend::ExecuteCloudScript(const std::string& i_Account, const Json& i_Request) {
+    const std::string& function = i_Request["FunctionName"].AsText();
+    if (!Function::Find(function) && !Function::IsPlanned(function))
+        return Json::Object({{"FunctionName", function}, {"Error", Json::Object({{"Error", "CloudScriptNotFound"}, {"Message", "There is no function " + function}})}});
+    CloudScriptGenericResponse response = Execute(i_Account, function, i_Request["FunctionParameter"]);
+    response.appVersion = game::RunningAppVersion();
+    return Json::Object({{"FunctionName", function}, {"FunctionResult", response.ToJson()}, {"Logs", Json::Array()}, {"ExecutionTimeSeconds", 0}});
+}
+
+CloudScriptGenericResponse EmbeddedBackend::Execute(const std::string& i_Account, const std::string& i_Function, const Json& p) {
+    using Outcome = CloudScriptGenericResponse::ExecutionResult;
+    CloudScriptGenericResponse response;
+    auto ends = [&response](Outcome i_Outcome, std::string i_Error) { return response.result = i_Outcome, response.error = std::move(i_Error), response; };
+
+    DateTime now = DateTime::UtcNow();
+    const auto& server = m_Content.Get<game::PTD_ServerConfigs>("ServerConfigs");
+    if (!p["appVersion"].AsText().empty() && !game::IsAppVersionAtLeast(server.RequiredAppVersion, p["appVersion"].AsText()))
+        return ends(Outcome::NTUCV, "The game needs an update");
+    if (int version = p["tdVersion"].AsInt(); version && version != server.Version) return ends(Outcome::NTUTD, "The title data has changed");
+
+    // The last login counts: an older session may go on only on the same device.
+    const std::string& device = p["deviceId"].AsText();
+    std::string last = m_Database.Text("SELECT last_session FROM account WHERE id = ?", i_Account).value_or("");
+    if (!device.empty()) m_Database.Run("UPDATE session SET device = ? WHERE ticket = ? AND device = ''", HashOf(device), m_TicketInUse);
+    std::string lastDevice = m_Database.Text("SELECT device FROM session WHERE ticket = ?", last).value_or("");
+    std::string thisDevice = m_Database.Text("SELECT device FROM session WHERE ticket = ?", m_TicketInUse).value_or("");
+    if (last != m_TicketInUse && lastDevice != thisDevice) {
+        response.exception = game::CloudScriptException{game::CloudScriptExceptionType::MultipleDevicesDetectedException, "The account is in use on another device"};
+        return response;
+    }
+
+    Player player(m_Database, i_Account);
+    Call call{player, m_Content, p, now};
+    response.notificationResults = ProcessNotifications(call, p["notifications"]["entries"]);
+    if (p["notifications"]["blockOnFail"].AsBool())
+        for (const auto& result : response.notificationResults)
+            if (result.notificationStatus == game::BeNotificationStatus::Rejected) return ends(Outcome::NOTCNOTR, "A change was refused");
+
+    Function::Run run = Function::Find(i_Function);
+    if (!run) return ends(Outcome::NOTCNOTR, i_Function + " is not available yet");
+    m_Database.Run("SAVEPOINT function");
+    try {
+        run(call);
+        Json balances = Json::Array();
+        for (auto [code, id] : {std::pair("CP", "vcp"), std::pair("CS", "vcs"), std::pair("CC", "vcc")})
+            balances.Append(Json::Object({{"id", id}, {"amount", player.Balance(code)}}));
+        Json custom = player.Document("CustomCurrencies");
+        for (const Json& currency : custom.elements()) balances.Append(currency);
+        call.extra.Set("currencies", balances);
+        if (call.result.IsObject()) call.result.Set("extraResult", call.extra);
+        response.resObject = call.result;
+    } catch (const RuleBroken& rule) {
+        m_Database.Run("ROLLBACK TO function");
+        response.exception = game::CloudScriptException{rule.type, rule.what()};
+    }
+    m_Database.Run("RELEASE function");
+    return response;
+}
+
+} // namespace backend

@@ -1,0 +1,42 @@
+// The backend that ships inside the game: accounts, documents and functions on one database file. The game reaches it
+// through the client's transport only, so a hosted one can take its place.
+//
+//   PlayFabClient::SetTransport(std::make_shared<EmbeddedBackend>(folder + "/player.db", "content/documents"));
+#pragma once
+
+#include "backend/functions/function.h"
+#include "framework/backend/playfab_client.h"
+
+namespace backend {
+
+class EmbeddedBackend : public framework::BackendTransport {
+public:
+    // Throws DatabaseDamaged for a damaged file: KeepAside moves it away, and the next try begins anew.
+    EmbeddedBackend(const std::string& i_DatabaseFile, const std::string& i_DocumentsFolder);
+    void Send(const std::string& i_Call, const std::string& i_SessionTicket, const Json& i_Request, Answer i_Answer) override;
+    const Content& content() const { return m_Content; }
+    void ServeContent() const; // what the game downloads, from this machine
+
+private:
+    using Method = Json (EmbeddedBackend::*)(const std::string& i_Account, const Json& i_Request);
+    Json Dispatch(const std::string& i_Call, const std::string& i_Ticket, const Json& i_Request);
+    Json Login(const std::string& i_Kind, const std::string& i_Field, const Json& i_Request);
+    Json ChangeLink(const std::string& i_Kind, const std::string& i_Field, bool i_bLink, const std::string& i_Account, const Json& i_Request);
+    Json AccountInfo(const std::string& i_Account);
+    Json GetTitleData(const std::string&, const Json& i_Request);
+    Json GetUserData(const std::string& i_Account, const Json& i_Request);
+    Json GetPlayerStatistics(const std::string& i_Account, const Json& i_Request);
+    Json GetUserInventory(const std::string& i_Account, const Json&);
+    Json UpdateDisplayName(const std::string& i_Account, const Json& i_Request);
+    Json GetTime(const std::string&, const Json&);
+    Json AcceptNothing(const std::string&, const Json& i_Request); // the game sends empty sets
+    Json Empty(const std::string&, const Json&) { return Json::Object(); }
+    Json ExecuteCloudScript(const std::string& i_Account, const Json& i_Request);
+    game::CloudScriptGenericResponse Execute(const std::string& i_Account, const std::string& i_Function, const Json& i_Parameters);
+
+    Database m_Database;
+    Content m_Content;
+    std::string m_TicketInUse; // of the call that is being answered, hashed
+};
+
+} // namespace backend

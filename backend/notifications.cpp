@@ -1,0 +1,121 @@
+#include "backend/notifications.h"
+
+#include "game/player/aircraft_documents.h"
+#include "game/player/player_documents.h"
+
+#include <set>
+
+namespace backend {
+
+using namespace game;
+
+static void Expect(bool i_bHolds, const char* i_Rule) {
+    if (!i_bHolds) throw RuleBroken(i_Rule);
+}
+
+static void ChangeAvatar(Call& call, const Json& i_Body) {
+    auto avatars = call.player.Read<PUD_Avatars>("Avatars");
+    Expect(avatars->IsUnlocked(i_Body["avatarId"].AsText()), "this avatar is locked");
+    avatars->current = i_Body["avatarId"].AsText();
+    call.player.Write("Avatars", *avatars);
+}
+
+static OwnedItem FromDepot(const std::vector<OwnedItem>& i_Depot, const std::string& i_Id) {
+    for (const OwnedItem& item : i_Depot)
+        if (item.id == i_Id) return item;
+    throw RuleBroken("this item is not in the depot");
+}
+static OwnedSocketItem FromDepot(const std::vector<OwnedSocketItem>& i_Depot, const Json& i_Change) {
+    for (const OwnedSocketItem& item : i_Depot)
+        if (item.id == i_Change["id"].AsText() && item.socket == i_Change["socket"].AsText()) return item;
+    throw RuleBroken("this item is not in the depot of that socket");
+}
+static void ChangeEquips(Call& call, const Json& i_Body) {
+    for (const Json& change : i_Body["changes"].elements()) {
+        const std::string& id = change["id"].AsText();
+        auto depot = call.player.Read<PUD_AircraftDepot>(id + PUD_AircraftDepot::DATA_SUFFIX_DEPOT);
+        auto equip = call.player.Read<PUD_AircraftEquip>(id + PUD_AircraftEquip::DATA_SUFFIX_EQUIP);
+        Expect(depot->IsValid() && equip->IsValid(), "this aircraft is not the player's");
+        if (change.Has("engineId")) equip->engine = FromDepot(depot->engines, change["engineId"].AsText());
+        if (change.Has("fuselageId")) equip->fuselage = FromDepot(depot->fuselages, change["fuselageId"].AsText());
+        if (change.Has("armorId")) equip->armor = FromDepot(depot->armors, change["armorId"].AsText());
+        for (const Json& gun : change["guns"].elements()) equip->SetGun(FromDepot(depot->guns, gun));
+        for (const Json& armament : change["armaments"].elements()) equip->SetArmament(FromDepot(depot->armaments, armament));
+        call.player.Write(id + PUD_AircraftEquip::DATA_SUFFIX_EQUIP, *equip);
+    }
+}
+
+// Two aircraft may change places, so only the end counts.
+static void ChangeHangar(Call& call, const Json& i_Body) {
+    auto hangar = call.player.Read<PUD_Hangar>("Hangar");
+    auto owned = call.player.Read<PUD_OwnedAircraftsInfo>("OwnedAircraftsInfo");
+    for (const Json& change : i_Body["changes"].elements()) {
+        auto slot = hangar->GetSlotById(change["slotIndex"].AsInt(-1));
+        Expect(slot != nullptr, "this slot is not the player's");
+        slot->aircraft = change["aircraftId"].AsText();
+        Expect(slot->aircraft.empty() || owned->GetById(slot->aircraft), "this aircraft is not the player's");
+    }
+    std::set<std::string> seen;
+    for (const auto& slot : *hangar) Expect(slot->aircraft.empty() || seen.insert(slot->aircraft).second, "an aircraft cannot stand in two slots");
+    Expect(!seen.empty(), "the hangar cannot be empty");
+    call.player.Write("Hangar", *hangar);
+}
+
+static void ChangeSkins(Call& call, const Json& i_Body) {
+    auto skins = call.player.Read<PUD_AircraftsSkins>("AircraftsSkins");
+    for (const Json& change : i_Body["changes"].elements()) {
+        auto skin = skins->GetById(change["aircraftId"].AsText());
+        Expect(skin && skin->Owns(change["equippedSkinId"].AsText()), "this skin is not the player's");
+        skin->equipped = change["equippedSkinId"].AsText();
+    }
+    call.player.Write("AircraftsSkins", *skins);
+}
+
+static void ChangeAces(Call& call, const Json& i_Body) {
+    Json aces = call.player.Document("AircraftsAces"), places = aces["aces"].Clone();
+    auto owned = call.player.Read<PUD_OwnedAircraftsInfo>("OwnedAircraftsInfo");
+    for (const Json& change : i_Body["changes"].elements()) {
+        int index = change["index"].AsInt(-1);
+        const std::string& aircraft = change["aircraftId"].AsText();
+        Expect(index >= 0 && size_t(index) < places.size(), "there is no such place");
+        Expect(aircraft.empty() || owned->GetById(aircraft), "this aircraft is not the player's");
+        places.SetElement(size_t(index), Json::Object({{"id", aircraft}}));
+    }
+    aces.Set("aces", places);
+    call.player.Write("AircraftsAces", aces);
+}
+
+static void ChangeProfile(Call& call, const Json& i_Body) {
+    call.player.Write("Profile", Json::Object({{"isPublic", i_Body["isPublic"].AsBool()}}));
+}
+
+std::vector<BeNotificationResult> ProcessNotifications(Call& call, const Json& i_Entries) {
+    static const std::map<std::string, void (*)(Call&, const Json&)> s_Kinds{{"AvatarChanged", &ChangeAvatar}, {"EquipsChanged", &ChangeEquips},
+        {"HangarChanged", &ChangeHangar}, {"SkinsChanged", &ChangeSkins}, {"AcesChanged", &ChangeAces}, {"PublicProfileChanged", &ChangeProfile}};
+    std::vector<BeNotificationResult> results;
+    for (const Json& entry : i_Entries.elements()) {
+        BeNotificationResult result{entry["id"].AsInt64(), BeNotificationStatus::Ack};
+        std::string id = std::to_string(result.notificationId) + entry["type"].AsText();
+        if (auto earlier = call.player.AnswerOfEarlier("notification", id)) {
+            FromName(*earlier, result.notificationStatus);
+            results.push_back(result);
+            continue;
+        }
+        call.player.database().Run("SAVEPOINT notification");
+        try {
+            auto kind = s_Kinds.find(entry["type"].AsText());
+            Expect(kind != s_Kinds.end(), "unknown kind");
+            kind->second(call, entry["body"]);
+        } catch (const RuleBroken& rule) {
+            call.player.database().Run("ROLLBACK TO notification");
+            Log::Warning("A change of the player's was refused: {} {}", entry["type"].AsText(), rule.what());
+            result.notificationStatus = BeNotificationStatus::Rejected;
+        }
+        call.player.database().Run("RELEASE notification");
+        call.player.Remember("notification", id, NameOf(result.notificationStatus));
+        results.push_back(result);
+    }
+    return results;
+}
+
+} // namespace backend

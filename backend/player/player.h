@@ -1,0 +1,61 @@
+// What the backend keeps of one player. Everything happens inside the transaction of the call that needs it.
+#pragma once
+
+#include "backend/storage/database.h"
+#include "engine/json/json.h"
+#include "framework/backend/data_stores.h"
+#include "game/records/cloudscript_response.h"
+
+namespace backend {
+using namespace engine;
+
+// A rule of the game that a call would break. The call is undone, and the game hears of it.
+struct RuleBroken : std::runtime_error {
+    game::CloudScriptExceptionType type;
+    explicit RuleBroken(const std::string& i_Message, game::CloudScriptExceptionType i_Type = game::CloudScriptExceptionType::Unknown)
+        : runtime_error(i_Message), type(i_Type) {}
+};
+
+class Content;
+
+class Player {
+public:
+    Player(Database& i_Database, std::string i_Id) : m_Database(i_Database), m_Id(std::move(i_Id)) {}
+    const std::string& id() const { return m_Id; }
+    Database& database() { return m_Database; }
+
+    bool HasDocument(const std::string& i_Key);
+    Json Document(const std::string& i_Key); // null when there is none
+    void Write(const std::string& i_Key, const Json& i_Document);
+    void Drop(const std::string& i_Key);
+    void EachDocument(const std::function<void(const std::string& i_Key, const std::string& i_Text)>& i_Take);
+    // As the game's own class reads it:   auto hangar = player.Read<game::PUD_Hangar>("Hangar");
+    template <class T>
+    std::unique_ptr<T> Read(const std::string& i_Key) {
+        auto entry = std::make_unique<T>();
+        entry->Parse(Document(i_Key));
+        return entry;
+    }
+    void Write(const std::string& i_Key, const framework::ZoGamePlayFabPlayerDataEntry& i_Entry) { Write(i_Key, i_Entry.ToJson()); }
+
+    int32_t Balance(const char* i_Code); // "CP", "CS", "CC"
+    void ChangeBalance(const char* i_Code, int64_t i_Difference); // RuleBroken when there is not enough
+    int32_t Statistic(const char* i_Name);
+    void SetStatistic(const char* i_Name, int32_t i_Value);
+    static constexpr const char* c_Currencies[] = {"CP", "CS", "CC"};
+    static constexpr const char* c_Statistics[] = {"Exp", "MaxDamage", "MaxKill", "MaxVictory", "CurrentVictory", "TotalWonMatches", "TotPlayedBattles"};
+
+    // A repeated call gets the answer of the first: nothing is granted or charged twice.
+    std::optional<std::string> AnswerOfEarlier(const char* i_Kind, const std::string& i_CallId);
+    void Remember(const char* i_Kind, const std::string& i_CallId, const std::string& i_Answer);
+
+    // Whatever a player must have and this one lacks: a new account gets all of it.
+    void CreateMissingDocuments(const Content& i_Content);
+    void AddAircraft(const Content& i_Content, const std::string& i_AircraftId, int32_t i_Cards);
+
+private:
+    Database& m_Database;
+    std::string m_Id;
+};
+
+} // namespace backend
