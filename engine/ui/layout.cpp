@@ -40,16 +40,17 @@ Bounds WidgetBounds(const Transform& i_Frame, const Transform& i_Content, bool i
 void CellGrid::Visit(Fields& v) {
     v("arrangement", arrangement), v("perLine", perLine), v("cellWidth", cellWidth), v("cellHeight", cellHeight), v("pivot", pivot), v("hideInactive", bHideInactive);
 }
-std::vector<SceneObject*> CellGrid::Cells() const {
+static std::vector<SceneObject*> CellsOf(const SceneObject& i_Object, bool i_bHideInactive) {
     std::vector<SceneObject*> cells;
-    for (SceneObject* child : object().children())
-        if (!bHideInactive || child->activeSelf()) cells.push_back(child);
+    for (SceneObject* child : i_Object.children())
+        if (!i_bHideInactive || child->activeSelf()) cells.push_back(child);
     return cells;
 }
-SceneObject* CellGrid::GetChild(int i_Index) const {
-    auto cells = Cells();
-    return i_Index >= 0 && i_Index < int(cells.size()) ? cells[size_t(i_Index)] : nullptr;
+static SceneObject* At(const std::vector<SceneObject*>& i_Cells, int i_Index) {
+    return i_Index >= 0 && i_Index < int(i_Cells.size()) ? i_Cells[size_t(i_Index)] : nullptr;
 }
+std::vector<SceneObject*> CellGrid::Cells() const { return CellsOf(object(), bHideInactive); }
+SceneObject* CellGrid::GetChild(int i_Index) const { return At(Cells(), i_Index); }
 int CellGrid::count() const { return int(Cells().size()); }
 
 void CellGrid::Reposition() {
@@ -71,15 +72,16 @@ void CellGrid::Reposition() {
 void FlowTable::Visit(Fields& v) {
     v("columns", columns), v("padding", padding), v("pivot", pivot), v("cellAlignment", cellAlignment), v("hideInactive", bHideInactive);
 }
+std::vector<SceneObject*> FlowTable::Cells() const { return CellsOf(object(), bHideInactive); }
+SceneObject* FlowTable::GetChild(int i_Index) const { return At(Cells(), i_Index); }
 void FlowTable::Reposition() {
     std::vector<std::pair<SceneObject*, Bounds>> cells;
-    for (SceneObject* child : object().children())
-        if (!bHideInactive || child->activeSelf()) {
-            Bounds bounds = WidgetBounds(child->transform(), child->transform(), !bHideInactive);
-            Vector3 scale = child->transform().localScale();
-            bounds.center = bounds.center * scale, bounds.extents = bounds.extents * scale;
-            cells.emplace_back(child, bounds);
-        }
+    for (SceneObject* child : Cells()) {
+        Bounds bounds = WidgetBounds(child->transform(), child->transform(), !bHideInactive);
+        Vector3 scale = child->transform().localScale();
+        bounds.center = bounds.center * scale, bounds.extents = bounds.extents * scale;
+        cells.emplace_back(child, bounds);
+    }
     size_t perRow = columns > 0 ? size_t(columns) : std::max<size_t>(cells.size(), 1);
     std::vector<float> widths(std::min(perRow, cells.size())), heights((cells.size() + perRow - 1) / perRow);
     for (size_t i = 0; i < cells.size(); ++i) {

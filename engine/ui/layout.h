@@ -21,13 +21,11 @@ public:
     void Reposition();
     SceneObject* GetChild(int i_Index) const;
     int count() const;
+    std::vector<SceneObject*> Cells() const;
     void Visit(Fields& v) override;
 
 protected:
     void OnStart() override { Reposition(); }
-
-private:
-    std::vector<SceneObject*> Cells() const;
 };
 
 class FlowTable : public Component {
@@ -37,6 +35,8 @@ public:
     Pivot pivot = Pivot::TopLeft, cellAlignment = Pivot::TopLeft;
     bool bHideInactive = true;
     void Reposition();
+    std::vector<SceneObject*> Cells() const;
+    SceneObject* GetChild(int i_Index) const;
     auto& onReposition() { return m_OnReposition.port(); }
     void Visit(Fields& v) override;
 
