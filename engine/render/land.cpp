@@ -129,7 +129,7 @@ void Land::Build() {
         for (uint32_t z = 0; z + 1 < row; ++z)
             for (uint32_t x = 0; x + 1 < row; ++x) {
                 uint32_t a = z * row + x;
-                for (uint32_t i : {a, a + row, a + 1, a + 1, a + row, a + row + 1}) mesh.indices.push_back(i);
+                for (uint32_t i : {a, a + 1, a + row, a + row, a + 1, a + row + 1}) mesh.indices.push_back(i);
             }
         mesh.Finish();
     };
