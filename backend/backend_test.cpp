@@ -15,7 +15,11 @@
 
 #include <gtest/gtest.h>
 
+#include <csignal>
 #include <filesystem>
+
+#include <sys/wait.h>
+#include <unistd.h>
 
 namespace backend {
 namespace {
@@ -138,6 +142,33 @@ TEST_F(Embedded, ADamagedFileIsKeptAside) {
     std::string aside = Database::KeepAside(File());
     EXPECT_TRUE(Files::Exists(aside));
     EmbeddedBackend fresh(File(), "content/documents");
+}
+
+TEST_F(Embedded, AKilledProcessLosesNothingThatItAnswered) {
+    std::string id = Login("device-1");
+    Ask("InitPlayer");
+    int answers[2];
+    ASSERT_EQ(pipe(answers), 0);
+    pid_t child = fork();
+    if (child == 0) { // spends and tells, until it is killed
+        Database own(File(), {""}); // any schema that the file has already
+        for (int32_t spent = 1;; ++spent) {
+            Database::Transaction transaction(own);
+            Player(own, id).ChangeBalance("CS", -1);
+            transaction.Commit();
+            if (write(answers[1], &spent, sizeof spent) != sizeof spent) _exit(1);
+        }
+    }
+    int32_t told = 0, last = 0;
+    while (last < 200 && read(answers[0], &last, sizeof last) == sizeof last) told = last;
+    kill(child, SIGKILL), waitpid(child, nullptr, 0);
+    close(answers[1]);
+    while (read(answers[0], &last, sizeof last) == sizeof last) told = last;
+    close(answers[0]);
+    Database after(File(), {""});
+    int32_t left = Player(after, id).Balance("CS");
+    EXPECT_GE(told, 200);
+    EXPECT_TRUE(1000 - left == told || 1000 - left == told + 1) << left << " after " << told; // the last may have been on its way
 }
 
 TEST_F(Embedded, EveryIdPointsSomewhere) {

@@ -1,4 +1,5 @@
 // The game. Without a display it plays by itself and leaves pictures, and what was to be heard, in out/.
+#include "apps/client/backend.h"
 #include "engine/audio/audio.h"
 #include "engine/files/files.h"
 #include "engine/input/input.h"
@@ -21,14 +22,16 @@ int main(int argc, char** argv) {
     WindowSettings settings{.title = "Airgame"};
     std::string scene = "first", prefix = "out/scene";
     int pictures = 0;
+    bool bBeginAnew = false;
     for (int i = 1; i < argc; ++i) {
         auto value = [&] { return i + 1 < argc ? argv[++i] : ""; };
         if (!std::strcmp(argv[i], "--offscreen")) settings.bOffscreen = true;
         else if (!std::strcmp(argv[i], "--scene")) scene = value();
         else if (!std::strcmp(argv[i], "--pictures")) pictures = std::atoi(value());
+        else if (!std::strcmp(argv[i], "--begin-anew")) bBeginAnew = true;
         else if (!std::strcmp(argv[i], "--size")) std::sscanf(value(), "%dx%d", &settings.width, &settings.height);
         else {
-            Log::Error("Unknown option {}. Known: --offscreen, --scene NAME, --pictures N, --size WxH", argv[i]);
+            Log::Error("Unknown option {}. Known: --offscreen, --scene NAME, --pictures N, --size WxH, --begin-anew", argv[i]);
             return 2;
         }
     }
@@ -37,6 +40,7 @@ int main(int argc, char** argv) {
     Input::Connect();
     Window::IsOffscreen() ? Audio::StartRecording() : Audio::Open();
     Loop::On(FrameSlot::Draw).Subscribe([] { Picture::Draw(); });
+    if (!StartBackend(bBeginAnew)) return 1;
     auto load = Scenes::Load(scene);
     Loop::Frame();
     if (load->bFailed) return 1;

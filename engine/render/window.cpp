@@ -125,6 +125,14 @@ void Window::CaptureMouse(bool i_bCapture) {
     if (IsOpen()) SDL_SetRelativeMouseMode(i_bCapture ? SDL_TRUE : SDL_FALSE);
 }
 
+bool Window::Ask(const std::string& i_Title, const std::string& i_Text, const std::string& i_Yes, const std::string& i_No) {
+    if (!IsOpen() || IsOffscreen()) return false;
+    const SDL_MessageBoxButtonData buttons[] = {{SDL_MESSAGEBOX_BUTTON_ESCAPEKEY_DEFAULT, 0, i_No.c_str()}, {0, 1, i_Yes.c_str()}};
+    const SDL_MessageBoxData box{SDL_MESSAGEBOX_WARNING, nullptr, i_Title.c_str(), i_Text.c_str(), 2, buttons, nullptr};
+    int answer = 0;
+    return SDL_ShowMessageBox(&box, &answer) == 0 && answer == 1;
+}
+
 bool Window::SavePicture(const std::string& i_Path) {
     if (!IsOpen()) return false;
     int w = width(), h = height();
