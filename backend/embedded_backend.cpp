@@ -234,6 +234,11 @@ CloudScriptGenericResponse EmbeddedBackend::Execute(const std::string& i_Account
     auto ends = [&response](Outcome i_Outcome, std::string i_Error) { return response.result = i_Outcome, response.error = std::move(i_Error), response; };
 
     DateTime now = DateTime::UtcNow();
+    const Json& service = m_Content.service();
+    if (now.unixSeconds() >= service["startMaintenance"].AsInt64() && now.unixSeconds() < service["endMaintenance"].AsInt64()) {
+        response.resObject = service;
+        return ends(Outcome::SRVMNT, "The backend is being worked on");
+    }
     const auto& server = m_Content.Get<game::PTD_ServerConfigs>("ServerConfigs");
     if (!p["appVersion"].AsText().empty() && !game::IsAppVersionAtLeast(server.RequiredAppVersion, p["appVersion"].AsText()))
         return ends(Outcome::NTUCV, "The game needs an update");

@@ -27,6 +27,8 @@ Content::Content(const std::string& i_Folder) {
         std::string key = name.substr(0, name.size() - 5);
         if (key == "new_account")
             m_NewAccount = document;
+        else if (key == "service")
+            m_Service = document;
         else if (!m_Texts.emplace(key, document.Write()).second)
             throw FormatError(name + ": this document is computed from the tables");
     }

@@ -18,6 +18,7 @@ public:
     const std::map<std::string, std::string>& texts() const { return m_Texts; } // by key
     std::string TitleDataFile() const;                                          // one object, key to text
     const Json& newAccount() const { return m_NewAccount; }
+    const Json& service() const { return m_Service; } // when the backend is closed, in Unix seconds
     Json Document(const std::string& i_Key) const;
 
     // A document as the game's own class reads it: content.Get<game::PTD_Maps>("Maps").
@@ -33,7 +34,7 @@ public:
 
 private:
     std::map<std::string, std::string> m_Texts;
-    Json m_NewAccount;
+    Json m_NewAccount, m_Service;
     mutable std::map<std::type_index, std::unique_ptr<framework::ZoGamePlayFabTitleDataEntry>> m_Entries;
 };
 

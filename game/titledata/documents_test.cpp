@@ -1,0 +1,124 @@
+#include "engine/objects/loop.h"
+#include "engine/text/log.h"
+#include "game/player/aircraft_documents.h"
+#include "game/player/player_documents.h"
+#include "game/records/prices.h"
+#include "game/records/ranges.h"
+#include "game/records/reward.h"
+#include "game/titledata/aircraft.h"
+#include "game/titledata/item_data.h"
+
+#include <gtest/gtest.h>
+
+namespace game {
+namespace {
+
+template <class T>
+T Read(const char* i_Text) { return FromJson<T>(Json::Parse(i_Text)); }
+
+TEST(Records, PricesAndRewardsReadWhatTheyWrite) {
+    for (const char* text : {R"({"type":"SkillToken","id":"2","amount":3})", R"({"type":"SKILL_TOKEN","id":"2","amount":3})"}) {
+        Price price = Read<Price>(text);
+        EXPECT_EQ(price.type, Price::Type::SkillToken);
+        EXPECT_EQ(FromJson<Price>(ToJson(price)), price);
+    }
+    EXPECT_EQ(Read<Price>(R"({"type":"currency","id":"GoldenEgg"})").id, "goldenegg");
+    EXPECT_EQ(Read<Price>(R"({"type":"Currency","id":"VCP"})").id, "VCP");
+
+    Reward reward = Read<Reward>(R"({"t":"Currency","id":"VCS","amount":0,"a":50,"d":{"isVip":true},"source":{"type":"Leagues","customData":{}}})");
+    EXPECT_EQ(reward.id + std::to_string(reward.amount) + reward.customData, R"(vcs50{"isVip":true})");
+    EXPECT_EQ(FromJson<Reward>(ToJson(reward)), reward);
+    EXPECT_EQ(Read<Reward>(R"({"type":"currency","t":"Vip","customData":null,"d":{"x":1}})").customData, "");
+}
+
+TEST(Records, RangesIncludeBothEnds) {
+    DateRange range = Read<DateRange>(R"({"from":"01/03/2024 9:00","to":"02/03/2024 23:59"})");
+    EXPECT_TRUE(range.IsCompatibleWith(DateTime(2024, 3, 2, 23, 59)));
+    EXPECT_FALSE(range.IsCompatibleWith(DateTime(2024, 3, 2, 23, 59, 30)));
+    EXPECT_FALSE(Read<DateRange>(R"({"from":"01/03/2024 9:00"})").IsCompatibleWith(DateTime(2024, 3, 2)));
+    EXPECT_EQ(FromJson<DateRange>(ToJson(range)), range);
+    range.Delay(-60);
+    EXPECT_EQ(range.toDate, DateTime(2024, 3, 2, 23, 58));
+}
+
+TEST(TitleData, LevelsAreOrderedAndCountedAnew) {
+    PTD_EnginesPurchase engines;
+    engines.Parse(R"([{"id":"a","lv":2,"c":1},{"id":"b","lv":9},{"id":"a","lv":2,"c":2},7,{"id":"a","lv":1,"c":3}])");
+    std::string cards;
+    for (const auto& level : engines.GetItemsByID("a")) cards += std::to_string(level->level) + ":" + std::to_string(level->cards) + " ";
+    EXPECT_EQ(cards, "1:3 2:2 3:1 "); // an exchange sort, as everybody's documents expect
+    EXPECT_EQ(engines.GetIdList(), (std::vector<std::string>{"a", "b"}));
+    EXPECT_FALSE(engines.GetByIdAndLevel("b", 9));
+
+    auto held = engines.GetByIdAndLevel("a", 1);
+    engines.Parse("[]");
+    EXPECT_EQ(held->cards, 3);
+    EXPECT_EQ(engines.itemCount(), 0);
+}
+
+struct Raising {
+    std::string id;
+    void Parse(const Json& i_Json) {
+        id = i_Json["id"].AsText();
+        if (id == "bad") throw FormatError("bad");
+    }
+};
+TEST(TitleData, AnElementThatRaisesCostsOnlyItself) {
+    LogCapture log;
+    TitleList<Raising> list;
+    list.Parse(R"([{"id":"a"},{"id":"bad"},{"id":"b"},{"id":"a"}])");
+    EXPECT_EQ(list.entriesCount(), 3);
+    EXPECT_EQ(list.GetEntryById("a"), list.GetEntryByIndex(2)); // of two the later
+    EXPECT_EQ(log.Count(LogType::Error), 1);
+}
+
+TEST(TitleData, ItemsCountOnOverTheMarksOfTheirGroup) {
+    PTD_GunsPurchase purchase;
+    PTD_GunsMatch match;
+    EXT_Guns info;
+    purchase.Parse(R"([{"id":"a","lv":1,"mkG":1},{"id":"a","lv":2,"mkG":1},{"id":"b","lv":1,"mkG":1,"mkI":1},{"id":"c","lv":1,"mkG":2},{"id":"c","lv":2,"mkG":2}])");
+    match.Parse(R"([{"id":"a","lv":1,"bD":10,"fR":12.5,"nB":4},{"id":"a","lv":2},{"id":"b","lv":1},{"id":"c","lv":1}])");
+    GunsItemData guns(&purchase, &match, &info);
+    auto first = guns.GetItemByIdAndLevel("a", 1), next = guns.GetItemByIdAndLevel("b", 1);
+    EXPECT_EQ(first->Damage, 500);
+    EXPECT_EQ(guns.GetAdjustedItemLevel(next.get()), 3);
+    EXPECT_EQ(guns.GetMaxLevelValue("c"), 1); // the match knows no second one
+    EXPECT_FALSE(guns.GetItemByIdAndLevel("*", 1));
+    int mark, marks;
+    guns.GetItemMarksInfo("a", mark, marks);
+    EXPECT_EQ(mark * 10 + marks, 1);
+}
+
+TEST(UserData, NewerCopiesAreMergedAndTold) {
+    TestWorld world;
+    struct Listener : Tracked {
+        std::string told;
+        void OnSkins(const std::string& i_Aircraft) { told += i_Aircraft + " "; }
+    } listener;
+    PUD_AircraftsSkins skins, newer;
+    skins.onChangedEvent().Subscribe(&listener, &Listener::OnSkins);
+    newer.Parse(R"([{"id":"fumk2","equipped":"night","ownedSkins":[{"id":"default"},{"id":"night"}]}])");
+    skins.Update(newer), skins.Update(newer);
+    EXPECT_EQ(listener.told, "fumk2 ");
+    EXPECT_TRUE(skins.GetById("fumk2")->Owns("default")); // the whole record, not only what is put on
+    newer.Parse(R"([{"id":"fumk2","equipped":"sea","ownedSkins":[{"id":"sea"}]}])");
+    skins.Update(newer);
+    EXPECT_EQ(ToJson(*skins.GetById("fumk2")).Write(), R"({"id":"fumk2","equipped":"sea","ownedSkins":[{"id":"default"},{"id":"night"},{"id":"sea"}]})");
+    newer.Clear();
+    EXPECT_EQ(skins.count(), 1);
+}
+
+TEST(UserData, DepotsSkipWhatIsNoItemAndEquipmentKeepsItsPlace) {
+    PUD_AircraftDepot depot;
+    PUD_AircraftEquip equip;
+    depot.Parse(R"({"id":"x","gs":[5,{"id":"g","sk":"g1"}]})");
+    equip.Parse(R"({"id":"x","eL":3,"gs":[5,{"id":"g","sk":"g1","lv":2}]})");
+    EXPECT_EQ(depot.guns.size(), 1u);
+    EXPECT_EQ(equip.guns.size(), 2u);
+    EXPECT_EQ(equip.engine, PUD_Engine());
+    depot.UpdateGun({"g", "g2", 1}), depot.UpdateGun({"g", "g1", 4}), depot.UpdateEngine({"e", 0});
+    EXPECT_EQ(depot.ToJson().Write(), R"({"id":"x","es":[],"fs":[],"as":[],"gs":[{"id":"g","sk":"g1","lv":4},{"id":"g","sk":"g2","lv":1}],"rs":[]})");
+}
+
+} // namespace
+} // namespace game
