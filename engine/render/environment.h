@@ -3,6 +3,7 @@
 
 #include "engine/math/shapes.h"
 #include "engine/objects/component.h"
+#include "engine/render/texture.h"
 
 namespace engine {
 
@@ -11,7 +12,10 @@ public:
     float sunHeight = 34, sunHeading = 215; // degrees above the horizon, and clockwise from north (+z)
     Color sun{1.f, 0.93f, 0.80f}, zenith{0.17f, 0.39f, 0.66f}, horizon{0.72f, 0.82f, 0.87f};
     Color glow{1.f, 0.80f, 0.55f}, ambient{0.46f, 0.58f, 0.72f};
-    float sunPower = 3.4f, haze = 0.00006f, clouds = 0.55f, exposure = 0.72f, vignette = 0.35f;
+    float sunPower = 3.4f, haze = 0.00006f, exposure = 0.72f, vignette = 0.35f;
+    Ref<Texture> clouds; // computed for this sun by build/pictures, from:
+    float cloudCover = 0.5f;
+    int32_t cloudSeed = 1;
 
     Vector3 toSun() const;
     static Environment* Current(); // the last enabled one

@@ -207,7 +207,7 @@ void Sea::Draw(const View& i_View) {
     colors.Set("_Deep", deep), colors.Set("_Shallow", shallow);
     colors.Apply(*program);
     program->Set("u_Center", Vector2(std::floor(i_View.eye.x / 5) * 5, std::floor(i_View.eye.z / 5) * 5));
-    program->SetTexture("u_Heights", 3, m_Heights ? m_Heights->gpuId() : Texture::White().gpuId());
+    program->SetTexture("u_Heights", 4, m_Heights ? m_Heights->gpuId() : Texture::White().gpuId());
     float size = shape ? shape->size : 1;
     program->Set("u_HeightsPlace", Vector4(-size / 2, -size / 2, size, size));
     program->Set("u_HeightsRange", Vector2(-50, shape ? 52.f : 0.f));

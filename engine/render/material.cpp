@@ -52,7 +52,7 @@ static Color Linear(const Color& c) { // authored as seen on a screen
 }
 
 void Material::Apply(gl::Program& i_Program) const {
-    int unit = 4; // the first ones hold what all shaders share
+    int unit = 6; // the first ones hold what all shaders share
     for (const auto& [name, value] : m_Values) {
         const char* n = name.c_str();
         if (auto* number = std::get_if<float>(&value)) i_Program.Set(n, *number);

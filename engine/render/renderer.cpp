@@ -34,7 +34,8 @@ void Environment::OnDisabled() { std::erase(s_Environments, this); }
 void Environment::Visit(Fields& v) {
     v("sunHeight", sunHeight), v("sunHeading", sunHeading);
     v("sun", sun), v("zenith", zenith), v("horizon", horizon), v("glow", glow), v("ambient", ambient);
-    v("sunPower", sunPower), v("haze", haze), v("clouds", clouds), v("exposure", exposure), v("vignette", vignette);
+    v("sunPower", sunPower), v("haze", haze), v("exposure", exposure), v("vignette", vignette);
+    v("clouds", clouds), v("cloudCover", cloudCover), v("cloudSeed", cloudSeed);
 }
 
 // --- renderers ---
@@ -204,11 +205,9 @@ void DrawShadows(const Camera& i_Camera) {
 void DrawSky(const View& i_View) {
     gl::Program* program = gl::Program::Load("sky");
     if (!Picture::PrepareProgram(program, i_View)) return;
-    Environment* environment = Environment::Current();
     Matrix4 turned = i_View.camera->view();
     turned.m[3][0] = turned.m[3][1] = turned.m[3][2] = 0;
     program->Set("u_ToWorld", (i_View.camera->projection() * turned).inverse());
-    program->Set("u_Clouds", environment ? environment->clouds : 0.f);
     glDepthFunc(gl::HasReversedDepth() ? GL_GEQUAL : GL_LEQUAL);
     gl::SetDepth(true, false);
     gl::DrawFullScreen();
@@ -343,6 +342,8 @@ bool Picture::PrepareProgram(gl::Program* i_Program, const View& i_View) {
     i_Program->Set("u_Time", float(std::fmod(Clock::time, 3600.0)));
     i_Program->SetTexture("u_Noise", 1, noise());
     i_Program->SetTexture("u_ShadowMap", 2, s_Shadow.depth());
+    if (e.clouds && e.clouds->bColor) e.clouds->bColor = false, e.clouds->bMipmaps = e.clouds->bRepeat = true;
+    i_Program->SetTexture("u_Clouds", 3, e.clouds ? e.clouds->gpuId() : Texture::Black().gpuId());
     i_Program->Set("u_ShadowMatrix", bShadows && s_Shadow.depth() ? s_ShadowMatrix : Matrix4::Scale({0, 0, 0}) * Matrix4::Translate({9, 9, 9}));
     return true;
 }

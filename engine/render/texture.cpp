@@ -88,6 +88,10 @@ Texture& Texture::White() {
     static auto* white = new Texture(1, 1, {255, 255, 255, 255});
     return *white;
 }
+Texture& Texture::Black() {
+    static auto* black = new Texture(1, 1, {0, 0, 0, 255});
+    return *black;
+}
 Texture& Texture::Missing() {
     static auto* missing = new Texture(2, 2, {200, 60, 160, 255, 40, 40, 40, 255, 40, 40, 40, 255, 200, 60, 160, 255});
     missing->bSmooth = false;

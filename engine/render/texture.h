@@ -31,6 +31,7 @@ public:
     // PNG and JPEG; none when the bytes are no such picture.
     static std::unique_ptr<Texture> Decode(const void* i_Bytes, size_t i_Size);
     static Texture& White();
+    static Texture& Black();
     static Texture& Missing(); // what shows in place of a damaged picture
 
 protected:

@@ -1,0 +1,17 @@
+// Pictures that are computed once and shipped, because no frame has the time for them.
+#pragma once
+
+#include "engine/render/environment.h"
+
+#include <functional>
+#include <string>
+
+namespace pictures {
+
+void InParallel(int i_Count, const std::function<void(int)>& i_Row);
+
+// All around and up to the zenith: to the right clockwise from north, upwards the root of the direction's height.
+// Red is sunlight thrown back, green light from the sky, blue how much they hide; the game adds the colours.
+void DrawClouds(const engine::Environment& i_Sky, const std::string& i_Path);
+
+} // namespace pictures
