@@ -1,5 +1,6 @@
 #include "engine/objects/template.h"
 
+#include "engine/objects/constants.h"
 #include "engine/objects/fields.h"
 #include "engine/json/json.h"
 #include "engine/objects/world.h"
@@ -35,7 +36,14 @@ void MarkLines(pugi::xml_node i_Node, const std::string& i_File, const std::vect
     for (pugi::xml_node child : i_Node.children()) {
         if (child.type() != pugi::node_element) continue;
         auto line = std::upper_bound(i_LineStarts.begin(), i_LineStarts.end(), child.offset_debug());
-        child.append_attribute(c_At) = fmt::format("{}:{}", i_File, line - i_LineStarts.begin()).c_str();
+        std::string at = fmt::format("{}:{}", i_File, line - i_LineStarts.begin());
+        for (pugi::xml_attribute attribute : child.attributes())
+            if (std::strchr(attribute.value(), '$')) try {
+                    attribute = ExpandConstants(attribute.value()).c_str();
+                } catch (const FormatError& error) {
+                    throw FormatError(at + ": " + error.what());
+                }
+        child.append_attribute(c_At) = at.c_str();
         MarkLines(child, i_File, i_LineStarts);
     }
 }
@@ -512,6 +520,7 @@ std::vector<std::string> CheckAllContent() {
             pugi::xml_document document;
             ReadXml(ReadFile(Assets::root() + "/" + path + ".xml"), path + ".xml", document);
             std::string_view root = document.document_element().name();
+            if (root == "constants") continue; // expanded in all others
             if (root == "object" || root == "scene")
                 World::Get().DestroyNow(*BuildFrom(document, errors));
             else if (const ClassInfo* info = Classes::Find(root); !info || info->DerivesFrom(typeid(SettingsAsset)))

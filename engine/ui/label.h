@@ -25,6 +25,9 @@ public:
     void SetOverflow(Overflow i_Overflow) { Change(m_Overflow, i_Overflow); }
     void SetAlign(TextAlign i_Align) { Change(m_Align, i_Align); }
     void SetEffect(TextEffect i_Effect, const Color& i_Color) { Change(m_Effect, i_Effect), Change(m_EffectColor, i_Color); }
+    void SetApplyGradient(bool i_bApply) { Recolor(m_bGradient, i_bApply); } // over the height of the letters
+    void SetGradientTop(const Color& i_Color) { Recolor(m_GradientTop, i_Color); }
+    void SetGradientBottom(const Color& i_Color) { Recolor(m_GradientBottom, i_Color); }
     void SetUseCodes(bool i_bUse) { Change(m_bCodes, i_bUse); } // off for what players wrote
     int maxLines() const { return m_MaxLines; } // these three: 0 is no limit
     int maxWidth() const { return m_MaxWidth; } // of one that grows
@@ -48,6 +51,12 @@ private:
         if (io_Field == i_Value) return;
         io_Field = std::move(i_Value);
         Relayout();
+    }
+    template <class T>
+    void Recolor(T& io_Field, const T& i_Value) {
+        if (io_Field == i_Value) return;
+        io_Field = i_Value;
+        MarkChanged();
     }
     struct Letter {
         char32_t character;

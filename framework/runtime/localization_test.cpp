@@ -1,0 +1,44 @@
+#include "engine/files/files.h"
+#include "engine/files/preferences.h"
+#include "engine/web/web.h"
+#include "framework/runtime/localization.h"
+#include "framework/runtime/static_configuration.h"
+
+#include <gtest/gtest.h>
+
+#include <map>
+
+using namespace framework;
+
+TEST(QLocalization, ANewLanguageIsAskedForAgainAfterItFailed) {
+    TestWorld world;
+    std::string folder = testing::TempDir() + "/language";
+    Files::SetPersistentData(folder), Preferences::Reload();
+    std::map<std::string, std::string> remote{{"English.txt", "hello=Hello {0}\nbroken={0} of {"}};
+    Web::Route(RemoteStaticConf::LocalizationsBaseUrl(), [&](const std::string& name, std::string& body) {
+        auto it = remote.find(name);
+        return it != remote.end() && (body = it->second, true);
+    });
+    std::string told;
+    auto download = [&] {
+        told.clear();
+        QLocalization::DownloadFromRemoteMain([&] { told = "good"; }, [&] { told = "failed"; });
+        world.Run(3);
+        return told;
+    };
+    ApplicationLanguage::SetGameLanguage(SystemLanguage::English);
+    EXPECT_EQ(download(), "good");
+    EXPECT_EQ(QLocalization::Format("HELLO", "pilot"), "Hello pilot");
+    EXPECT_EQ(QLocalization::Format("broken", 1), "{0} of {") << "a bad translation shows as it is";
+    EXPECT_EQ(QLocalization::Get("No_Such_Key"), "No_Such_Key");
+    ApplicationLanguage::SetGameLanguage(SystemLanguage::German);
+    EXPECT_EQ(download(), "failed");
+    EXPECT_EQ(QLocalization::Get("hello"), "Hello {0}");
+    EXPECT_EQ(download(), "failed") << "the texts are still English";
+    remote["German.txt"] = "hello=Hallo {0}";
+    EXPECT_EQ(download(), "good");
+    EXPECT_EQ(QLocalization::Get("hello"), "Hallo {0}");
+    EXPECT_FALSE(ApplicationLanguage::SetGameLanguage(SystemLanguage::German));
+    Files::DeleteTree(folder), Files::SetPersistentData(""), Preferences::Reload();
+    Web::Route(RemoteStaticConf::LocalizationsBaseUrl(), std::string());
+}
