@@ -9,9 +9,14 @@
 #include <charconv>
 #include <cmath>
 #include <limits>
+#include <malloc.h>
 #include <unordered_map>
 
 namespace engine {
+
+// A tree of many small pieces between large ones makes the allocator merge its short lists again and again while the tree
+// is taken down: 3/4 of the time of a large document. Without those lists it is as fast as a tree of plain vectors.
+static const bool s_bNoShortLists = mallopt(M_MXFAST, 0);
 
 struct Json::ArrayData {
     std::vector<Json> elements;

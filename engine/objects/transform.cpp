@@ -26,6 +26,7 @@ void Transform::Update() const {
 void Transform::MarkDirty() { // whoever is clean has clean parents: below a dirty one all are dirty already
     if (m_bDirty) return;
     m_bDirty = true;
+    ++s_Moves;
     if (m_Signs) *m_Signs |= Moved;
     if (SceneObject* owner = &object())
         for (SceneObject* child : owner->children()) child->transform().MarkDirty();

@@ -55,6 +55,7 @@ public:
 
     // For who keeps something built from this place: when it moves or changes its order among its siblings, bits are
     // added to theirs. The last one who watches wins.
+    static inline uint64_t s_Moves = 1; // of all transforms together: nothing moved while it stands still
     static constexpr uint8_t Moved = 1, Reordered = 2;
     void Watch(uint8_t& o_Signs) { m_Signs = &o_Signs; }
     void Unwatch(const uint8_t& i_Signs) {

@@ -46,7 +46,7 @@ void Body::SetCenterOfMass(const Vector3& i_Point) {
     Vector3 origin = position();
     m_CenterOfMass = i_Point;
     m_State.position = origin + m_State.rotation * i_Point;
-    if (m_Proxy) m_Proxy->bStale = true;
+    if (m_Proxy) m_Proxy->bStale = PhysicsWorld::s_bStale = true;
 }
 void Body::SetInertiaTensor(const Vector3& i_Moments) {
     m_State.inertia = i_Moments;
@@ -56,7 +56,7 @@ void Body::SetInertiaTensor(const Vector3& i_Moments) {
 void Body::SetInertiaTensorRotation(const Quaternion& i_Rotation) {
     m_State.inertiaRotation = i_Rotation;
     m_bOwnInertia = true;
-    if (m_Proxy) m_Proxy->bStale = true;
+    if (m_Proxy) m_Proxy->bStale = PhysicsWorld::s_bStale = true;
 }
 void Body::SetPosition(const Vector3& i_Position) {
     TakeTransform();
@@ -81,7 +81,7 @@ void Body::SetKinematic(bool i_bKinematic) {
 }
 void Body::SetDetectCollisions(bool i_bDetect) {
     m_bDetectCollisions = i_bDetect;
-    if (m_Proxy) m_Proxy->bStale = true;
+    if (m_Proxy) m_Proxy->bStale = PhysicsWorld::s_bStale = true;
 }
 
 void Body::OnCreated() { TakeTransform(); }

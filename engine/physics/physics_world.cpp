@@ -84,7 +84,7 @@ void PhysicsWorld::Add(Body& i_Body) {
     m_Bodies.push_back(&i_Body);
     for (Collider* collider : i_Body.GetComponentsInChildren<Collider>()) // those that came before their body
         if (collider->m_Proxy && !collider->body()) collider->Rebuild();
-    i_Body.m_Proxy->bStale = true;
+    i_Body.m_Proxy->bStale = s_bStale = true;
 }
 
 void PhysicsWorld::Remove(Body& i_Body) {
@@ -102,7 +102,7 @@ void PhysicsWorld::Add(Collider& i_Collider) {
     if (body && !i_Collider.bTrigger) {
         if (!body->m_Proxy) return; // joins when its body is enabled
         body->m_Proxy->colliders.push_back(&i_Collider);
-        body->m_Proxy->bStale = true;
+        body->m_Proxy->bStale = s_bStale = true;
         return;
     }
     proxy.object = std::make_unique<btCollisionObject>();
@@ -117,6 +117,7 @@ void PhysicsWorld::Add(Collider& i_Collider) {
     PlaceCollider(i_Collider);
     addCollisionObject(proxy.object.get());
     m_Loose.push_back(&i_Collider);
+    s_bStale = true;
 }
 
 void PhysicsWorld::Remove(Collider& i_Collider) {
@@ -128,7 +129,7 @@ void PhysicsWorld::Remove(Collider& i_Collider) {
         auto& proxy = *body->m_Proxy;
         std::erase(proxy.colliders, &i_Collider);
         proxy.shape.removeChildShape(i_Collider.m_Proxy->shape.get());
-        proxy.bStale = true;
+        proxy.bStale = s_bStale = true;
     }
     i_Collider.m_Proxy = nullptr;
 }
@@ -179,6 +180,8 @@ void PhysicsWorld::Refresh(Body& i_Body) {
 }
 
 void PhysicsWorld::SyncTransforms() {
+    if (m_SeenMoves == Transform::s_Moves && !s_bStale) return; // queries come by the hundred between two moves
+    m_SeenMoves = Transform::s_Moves, s_bStale = false;
     for (Body* body : m_Bodies) {
         auto& proxy = *body->m_Proxy;
         if (proxy.bStale) PutTogether(*body);

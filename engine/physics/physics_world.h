@@ -35,6 +35,7 @@ struct Collider::Proxy {
 
 class PhysicsWorld final : public btDiscreteDynamicsWorld, btOverlapFilterCallback {
 public:
+    static inline bool s_bStale = true; // a body or collider changed otherwise than by moving
     static PhysicsWorld& Get();
     PhysicsWorld();
     ~PhysicsWorld() override;
@@ -74,6 +75,7 @@ private:
     void Tell(const Touch& i_Touch, int i_Phase);
 
     std::vector<Body*> m_Bodies;
+    uint64_t m_SeenMoves = 0;
     std::vector<Collider*> m_Loose; // colliders with an object of their own
     std::vector<Touch> m_Touches, m_LastTouches;
     std::vector<Contact::Point> m_Points;
