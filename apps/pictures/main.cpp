@@ -1,5 +1,5 @@
-// Makes the pictures under content/ that no artist drew: build/pictures [NAME]. They are in the repository, so this
-// runs only after a sky was changed: content/skies/NAME.xml gives content/skies/NAME_clouds.jpg.
+// Makes the pictures under content/ that are computed: build/pictures [PATH], as in build/pictures skies/malta_day. They
+// are in the repository, so this runs only after a sky or a land was changed.
 #include "apps/pictures/pictures.h"
 #include "engine/objects/template.h"
 
@@ -7,6 +7,8 @@
 #include <cstdio>
 #include <thread>
 #include <vector>
+
+using namespace engine;
 
 void pictures::InParallel(int i_Count, const std::function<void(int)>& i_Row) {
     std::atomic<int> next = 0;
@@ -18,13 +20,18 @@ void pictures::InParallel(int i_Count, const std::function<void(int)>& i_Row) {
 }
 
 int main(int argc, char** argv) {
-    for (const std::string& path : engine::Assets::List("skies", ".xml")) {
-        if (argc > 1 && path != std::string("skies/") + argv[1]) continue;
-        auto sky = engine::Assets::Load<engine::Template>(path);
-        auto* environment = sky ? sky->root().GetComponent<engine::Environment>() : nullptr;
-        if (!environment) continue;
-        std::string target = engine::Assets::root() + "/" + path + "_clouds.jpg";
-        std::printf("%s\n", target.c_str());
-        pictures::DrawClouds(*environment, target);
+    auto target = [&](const std::string& path, const char* ending) {
+        std::string file = Assets::root() + "/" + path + ending;
+        std::printf("%s\n", file.c_str());
+        return file;
+    };
+    auto wanted = [&](const std::string& path) { return argc < 2 || path == argv[1]; };
+    for (const std::string& path : Assets::List("skies", ".xml")) {
+        auto sky = wanted(path) ? Assets::Load<Template>(path) : nullptr;
+        if (auto* environment = sky ? sky->root().GetComponent<Environment>() : nullptr)
+            pictures::DrawClouds(*environment, target(path, "_clouds.jpg"));
     }
+    for (const std::string& path : Assets::List("maps", ".xml"))
+        if (wanted(path) && path.ends_with("/land"))
+            if (auto land = Assets::Load<LandShape>(path)) pictures::DrawGround(*land, target(path, "_colors.jpg"));
 }

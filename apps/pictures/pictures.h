@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/render/environment.h"
+#include "engine/render/land_shape.h"
 
 #include <functional>
 #include <string>
@@ -13,5 +14,8 @@ void InParallel(int i_Count, const std::function<void(int)>& i_Row);
 // All around and up to the zenith: to the right clockwise from north, upwards the root of the direction's height.
 // Red is sunlight thrown back, green light from the sky, blue how much they hide; the game adds the colours.
 void DrawClouds(const engine::Environment& i_Sky, const std::string& i_Path);
+
+// A square as large as the land, north above.
+void DrawGround(const engine::LandShape& i_Land, const std::string& i_Path);
 
 } // namespace pictures

@@ -1,10 +1,9 @@
 #include "common"
+#include "land"
 uniform vec2 u_Center;
-uniform sampler2D u_Heights; // of the land, to know how deep the water is
-uniform vec4 u_HeightsPlace; // corner x, z, size x, z
-uniform vec2 u_HeightsRange; // lowest, span
-uniform vec4 _Deep;
-uniform vec4 _Shallow;
+uniform vec3 u_Deep;
+uniform vec3 u_Shallow;
+uniform float u_Wind;
 
 #ifdef VERTEX
 layout(location = 0) in vec3 a_Position;
@@ -12,7 +11,7 @@ out vec3 v_World;
 void main() {
     v_World = vec3(a_Position.x + u_Center.x, 0.0, a_Position.z + u_Center.y);
     float far = length(a_Position.xz), calm = 1.0 - smoothstep(200.0, 1200.0, far);
-    v_World.y = calm * (sin(v_World.x * 0.09 + u_Time * 1.1) * 0.22 + sin(v_World.z * 0.13 + v_World.x * 0.05 + u_Time * 1.4) * 0.16);
+    v_World.y = calm * u_Wind * (sin(v_World.x * 0.09 + u_Time * 1.1) * 0.2 + sin(v_World.z * 0.13 + v_World.x * 0.05 + u_Time * 1.4) * 0.14);
     gl_Position = u_ViewProjection * vec4(v_World, 1.0);
 }
 #else
@@ -26,35 +25,52 @@ void main() {
     vec3 way = v_World - u_Eye;
     float far = length(way);
     way /= far;
-    float rough = 1.0 / (1.0 + far * 0.0009);
-    vec2 slope = Wave(p, 0.0021, vec2(0.004, 0.0015)) * 0.5 + Wave(p, 0.0093, vec2(-0.006, 0.009)) * 0.6;
-    slope += (Wave(p, 0.043, vec2(0.021, 0.013)) * 0.6 + Wave(p, 0.17, vec2(-0.05, 0.04)) * 0.35) * rough;
-    vec3 normal = normalize(vec3(slope.x * 0.19 * (0.35 + rough), 1.0, slope.y * 0.19 * (0.35 + rough)));
 
-    vec2 place = (p - u_HeightsPlace.xy) / u_HeightsPlace.zw;
-    bool known = all(greaterThan(place, vec2(0.0))) && all(lessThan(place, vec2(1.0)));
-    float land = known ? u_HeightsRange.x + u_HeightsRange.y * texture(u_Heights, place).r : u_HeightsRange.x;
-    float depth = max(-land, 0.0);
-    vec3 body = mix(_Shallow.rgb, _Deep.rgb, 1.0 - exp(-depth * 0.075));
-    body *= 0.9 + 0.25 * texture(u_Noise, p * 0.0006).r;
+    // Waves of four lengths. Those too small to be seen make the surface rough instead.
+    vec2 turned = mat2(0.8, 0.6, -0.6, 0.8) * p;
+    float fine = 1.0 / (1.0 + far * 0.0012);
+    vec2 slope = Wave(p, 0.0023, vec2(0.0022, 0.0012)) * 0.30 + Wave(turned, 0.0101, vec2(-0.005, 0.006)) * 0.55;
+    slope += (Wave(p, 0.041, vec2(0.014, 0.011)) * 0.60 + Wave(turned, 0.163, vec2(-0.04, 0.03)) * 0.45) * fine;
+    slope *= 0.17 * u_Wind * (0.4 + 0.6 * fine);
+    vec3 normal = normalize(vec3(slope.x, 1.0, slope.y));
+    float rough = mix(0.24, 0.09, fine) * u_Wind;
 
-    float facing = max(dot(-way, normal), 0.0);
-    float mirror = 0.02 + 0.98 * pow(1.0 - facing, 5.0);
+    // What lies below: the floor, as far as light gets through the water.
+    vec2 place = LandPlace(v_World);
+    float depth = 50.0;
+    vec3 body = u_Deep;
+    if (u_LandSize > 0.0 && all(greaterThan(place, vec2(0.0))) && all(lessThan(place, vec2(1.0)))) {
+        float root = texture(u_Relief, place + 0.5 / 1024.0).b;
+        depth = root * root * 50.0;
+        vec3 ground = texture(u_Ground, place + slope * 0.0006).rgb;
+        vec3 through = exp(-depth * vec3(0.42, 0.105, 0.085));
+        vec3 water = mix(u_Shallow, u_Deep, 1.0 - exp(-depth * 0.085));
+        body = mix(water, ground * mix(vec3(0.7), vec3(0.55, 0.95, 0.95), smoothstep(0.0, 2.0, depth)), through);
+    }
+    float patches = texture(u_Noise, p * 0.00031 + u_Time * 0.0002).r; // gusts
+    body *= 0.88 + 0.24 * patches;
+    vec3 color = body * (u_Ambient * 0.8 + u_SunColor * 0.42 * max(u_Sun.y, 0.0));
+
+    // A rough sea mirrors less of the sky, and a higher part of it.
+    float facing = clamp(dot(-way, normal), 0.0, 1.0);
+    float mirror = 0.02 + 0.98 * pow(1.0 - facing, 5.0 * exp(-2.69 * rough)) / (1.0 + 22.7 * pow(rough, 1.5));
     vec3 up = reflect(way, normal);
-    vec3 sky = Sky(normalize(vec3(up.x, abs(up.y) + 0.04, up.z)));
-    vec3 color = mix(body * (u_Ambient * 0.9 + u_SunColor * 0.35 * max(u_Sun.y, 0.0)), sky, mirror * 0.85);
+    up = normalize(vec3(up.x, abs(up.y) + rough * 0.9, up.z));
+    color = mix(color, Overcast(Sky(up), up, 5.0), mirror * (0.85 + 0.3 * patches));
 
-    // The sun breaks into glints near the eye and into a path far away.
-    float sharp = mix(90.0, 420.0, rough);
-    float glint = pow(max(dot(normalize(up), u_Sun), 0.0), sharp);
-    color += u_SunColor * glint * mix(0.5, 2.2, rough);
+    // The sun breaks into glints near the eye and into a path of light far away.
+    vec3 middle = normalize(u_Sun - way);
+    float tilt = 1.0 - dot(middle, normal) * dot(middle, normal), spread = rough * rough * 0.55 + 0.0012;
+    float glint = exp(-tilt / (spread * max(1.0 - tilt, 0.05))) / spread;
+    color += u_SunColor * min(glint * 0.0042 * (0.25 + mirror * 2.0), 6.0) * smoothstep(0.0, 0.1, u_Sun.y);
 
-    float edge = texture(u_Noise, p * 0.02 + vec2(u_Time * 0.004)).r;
-    float foam = smoothstep(2.6, 0.2, depth + sin(depth * 2.4 - u_Time * 0.9) * 0.45) * step(0.001, depth + 0.5);
-    foam *= smoothstep(0.38, 0.62, edge + foam * 0.22);
-    float caps = smoothstep(0.70, 0.86, texture(u_Noise, p * 0.011 + vec2(u_Time * 0.006, 0.0)).g) *
-                 smoothstep(0.58, 0.74, texture(u_Noise, p * 0.09 - vec2(u_Time * 0.01)).r) * rough;
-    color = mix(color, (u_Ambient + u_SunColor * 0.8) * 0.72, clamp((known ? foam * 0.8 : 0.0) + caps * 0.35, 0.0, 1.0));
+    // Foam: a wash along the shore, and a few white horses.
+    float lace = texture(u_Noise, p * 0.027 + vec2(u_Time * 0.003, 0.0)).g * 0.6 + texture(u_Noise, turned * 0.09 - vec2(u_Time * 0.006)).r * 0.4;
+    float wash = smoothstep(1.1, 0.05, depth + sin(depth * 3.0 - u_Time * 0.8 + lace * 4.0) * 0.4);
+    float foam = wash * smoothstep(0.30, 0.62, lace + wash * 0.25);
+    float crest = texture(u_Noise, turned * vec2(0.006, 0.017) + vec2(0.0, u_Time * 0.004)).g;
+    foam += smoothstep(0.80, 0.95, crest) * smoothstep(0.52, 0.72, lace) * 0.55 * fine * (u_Wind - 0.4);
+    color = mix(color, (u_Ambient + u_SunColor * 0.7 * max(u_Sun.y, 0.0)) * 0.85, clamp(foam, 0.0, 0.9));
     o_Color = vec4(Haze(color, v_World), 1.0);
 }
 #endif

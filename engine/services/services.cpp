@@ -4,6 +4,7 @@
 #include "engine/objects/loop.h"
 #include "engine/random/random.h"
 #include "engine/text/log.h"
+#include "engine/time/clock.h"
 
 #include <unordered_map>
 
