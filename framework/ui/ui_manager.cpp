@@ -6,6 +6,7 @@
 #include "engine/ui/pointer.h"
 #include "engine/ui/stage.h"
 #include "framework/runtime/async_instantiator.h"
+#include "framework/ui/rect_extension.h"
 #include "framework/ui/ui_pools.h"
 
 #include <algorithm>

@@ -10,6 +10,10 @@ void CloudScriptException::Parse(const Json& i_Json) {
     FromExactName(i_Json["type"].AsText(), type);
     message = i_Json["message"].AsText();
 }
+std::string CloudScriptError::GetErrorCode() const {
+    if (cloudScriptException) return NameOf(cloudScriptException->type);
+    return playFabError ? Format("{0} ({1})", playFabError->Error, int(playFabError->Error)) : "UnknownError";
+}
 void BeNotificationResult::Visit(Fields& v) { v("id", notificationId), v("status", notificationStatus); }
 
 static std::vector<std::string> Lines(const Json& i_Array) {

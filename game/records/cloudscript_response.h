@@ -4,6 +4,7 @@
 
 #include "engine/json/json.h"
 #include "engine/text/enum.h"
+#include "framework/backend/playfab_client.h"
 #include "game/common/namespace.h"
 
 #include <optional>
@@ -47,6 +48,13 @@ struct CloudScriptException {
     std::string message;
     void Parse(const Json& i_Json);
     Json ToJson() const { return Json::Object({{"type", NameOf(type)}, {"message", message}}); }
+};
+
+// Why a call failed: the backend's error, a broken rule, or neither (the player cancelled).
+struct CloudScriptError {
+    PlayFabErrorPtr playFabError;
+    std::optional<CloudScriptException> cloudScriptException;
+    std::string GetErrorCode() const;
 };
 
 enum class BeNotificationStatus : int32_t { Pending, Ack, Rejected };

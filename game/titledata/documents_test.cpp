@@ -1,5 +1,7 @@
 #include "engine/objects/loop.h"
 #include "engine/text/log.h"
+#include "engine/objects/template.h"
+#include "game/common/asset_refs.h"
 #include "game/player/aircraft_documents.h"
 #include "game/player/player_documents.h"
 #include "game/records/prices.h"
@@ -29,6 +31,16 @@ TEST(Records, PricesAndRewardsReadWhatTheyWrite) {
     EXPECT_EQ(reward.id + std::to_string(reward.amount) + reward.customData, R"(vcs50{"isVip":true})");
     EXPECT_EQ(FromJson<Reward>(ToJson(reward)), reward);
     EXPECT_EQ(Read<Reward>(R"({"type":"currency","t":"Vip","customData":null,"d":{"x":1}})").customData, "");
+}
+
+TEST(Records, AssetsAreNamedByPackAndName) {
+    AssetRef ref = AssetRefUtility::GetAircraft2DRef("fumk2");
+    EXPECT_EQ(ref.ToString(), "|aircrafts/fumk2/arf_fumk2_skin_default|arf_fumk2|");
+    EXPECT_EQ(AssetRef::Build(ref.ToString(), '|'), ref);
+    EXPECT_EQ(AssetRefUtility::GetFlagRef("").asset, "Flag_Default");
+    std::string told; // one of the two answers, always
+    AssetUtility::GetOrLoadAsset<Template>({"../../etc", "passwd"}, [&](Ref<Template>) { told += "there"; }, [&] { told += "absent"; });
+    EXPECT_EQ(told, "absent");
 }
 
 TEST(Records, RangesIncludeBothEnds) {
