@@ -13,6 +13,7 @@
 #pragma once
 
 #include "engine/math/curve.h"
+#include "engine/objects/asset.h"
 #include "engine/objects/routine.h"
 #include "engine/objects/scene_object.h"
 #include "framework/core/namespace.h"

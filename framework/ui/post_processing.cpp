@@ -1,0 +1,47 @@
+#include "framework/ui/post_processing.h"
+
+#include "engine/render/renderer.h"
+#include "framework/core/scene_helpers.h"
+#include "framework/ui/ui_content.h"
+
+#include <algorithm>
+
+namespace framework {
+
+void UIPostProcessing::MoveTop(int i_Layer) {
+    std::erase_if(m_BlurStack, [](const auto& content) { return !content; });
+    if (!m_BlurStack.empty()) ZoGameObjectFunctionLibrary::SetLayer(&m_BlurStack.back()->object(), i_Layer, true);
+}
+
+void UIPostProcessing::ActivateUIBlur(UIContent* i_Content) {
+    if (!i_Content) return;
+    std::erase(m_BlurStack, i_Content);
+    MoveTop(LayerUI);
+    m_BlurStack.push_back(i_Content);
+    MoveTop(LayerUINoBlur);
+    m_bIsUIBlurActive = true;
+    m_OnBlurDidAppearEvent.Raise(LayerUINoBlur);
+}
+void UIPostProcessing::DeactivateUIBlur(UIContent* i_Content) {
+    if (!i_Content) return;
+    std::erase(m_BlurStack, i_Content);
+    ZoGameObjectFunctionLibrary::SetLayer(&i_Content->object(), LayerUI, true);
+    MoveTop(LayerUINoBlur);
+    if (!m_BlurStack.empty()) return;
+    m_bIsUIBlurActive = false;
+    m_OnBlurDidDisappearEvent.Raise(LayerUI);
+}
+
+void UIPostProcessing::OnUpdate() { // it comes and goes softly, in real time
+    constexpr float c_Strength = 0.7f, c_Seconds = 0.2f;
+    float wanted = m_bIsUIBlurActive ? c_Strength : 0, step = Clock::unscaledDeltaTime * c_Strength / c_Seconds;
+    Picture::blur += Clamp(wanted - Picture::blur, -step, step);
+}
+void UIPostProcessing::OnDestroyed() {
+    Picture::blur = 0;
+    QSingleton::OnDestroyed();
+}
+
+} // namespace framework
+
+template struct engine::Class<framework::UIPostProcessing>;

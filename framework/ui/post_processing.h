@@ -1,0 +1,39 @@
+// What lies behind a popup is blurred while it is shown. Popups ask for it and give it back; the newest one stays sharp.
+#pragma once
+
+#include "framework/runtime/singleton.h"
+
+#include <vector>
+
+namespace framework {
+
+class UIContent;
+
+class UIPostProcessing : public QSingleton<UIPostProcessing> {
+public:
+    void ActivateUIBlur(UIContent* i_Content);
+    void DeactivateUIBlur(UIContent* i_Content);
+    bool bIsUIBlurActive() const { return m_bIsUIBlurActive; }
+
+    // The layer that is sharp now: "UINoBlur" with a blur, "UI" when the last one has gone.
+    EventPort<int>& onBlurDidAppearEvent() { return m_OnBlurDidAppearEvent.port(); }
+    EventPort<int>& onBlurDidDisappearEvent() { return m_OnBlurDidDisappearEvent.port(); }
+
+    static constexpr Main<&UIPostProcessing::ActivateUIBlur> ActivateUIBlurMain{};
+    static constexpr Main<&UIPostProcessing::DeactivateUIBlur> DeactivateUIBlurMain{};
+    static constexpr Main<&UIPostProcessing::bIsUIBlurActive> bIsUIBlurActiveMain{};
+    static constexpr Main<&UIPostProcessing::onBlurDidAppearEvent> onBlurDidAppearEventMain{};
+    static constexpr Main<&UIPostProcessing::onBlurDidDisappearEvent> onBlurDidDisappearEventMain{};
+
+protected:
+    void OnUpdate() override;
+    void OnDestroyed() override;
+
+private:
+    void MoveTop(int i_Layer);
+    bool m_bIsUIBlurActive = false;
+    std::vector<Ref<UIContent>> m_BlurStack;
+    Event<int> m_OnBlurDidAppearEvent, m_OnBlurDidDisappearEvent;
+};
+
+} // namespace framework

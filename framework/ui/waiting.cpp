@@ -1,0 +1,43 @@
+#include "framework/ui/waiting.h"
+
+#include "engine/objects/fields.h"
+#include "framework/core/scene_helpers.h"
+#include "framework/ui/post_processing.h"
+#include "framework/ui/ui_manager.h"
+
+namespace framework {
+
+void UIContent_ActivityIndicator::Visit(Fields& v) {
+    UIContent::Visit(v);
+    v("lockBackground", m_LockBackground), v("labelRoot", m_LabelRoot), v("label", m_Label);
+}
+void UIContent_ActivityIndicator::SetInteractionLock(bool i_bInteractionLocked) {
+    if (m_LockBackground) m_LockBackground->SetActive(i_bInteractionLocked);
+}
+void UIContent_ActivityIndicator::SetLabel(const std::string& i_Text) {
+    if (m_Label) m_Label->SetText(i_Text);
+    if (m_LabelRoot) m_LabelRoot->SetActive(!i_Text.empty());
+}
+void UIContent_ActivityIndicator::SetLayer(int i_Layer) {
+    if (std::exchange(m_Layer, i_Layer) != i_Layer) ZoGameObjectFunctionLibrary::SetLayer(&object(), i_Layer, true);
+}
+void UIContent_ActivityIndicator::ContentDidLoad() {
+    UIPostProcessing::onBlurDidAppearEventMain().Subscribe(this, &UIContent_ActivityIndicator::SetLayer);
+    UIPostProcessing::onBlurDidDisappearEventMain().Subscribe(this, &UIContent_ActivityIndicator::SetLayer);
+}
+void UIContent_ActivityIndicator::ContentWillAppear() { UIManager::DisableBackButtonInteractionMain(); }
+void UIContent_ActivityIndicator::ContentWillDisappear() { UIManager::RestoreBackButtonInteractionMain(); }
+void UIContent_ActivityIndicator::ContentWillUnload() {
+    UIPostProcessing* blur = UIPostProcessing::existing();
+    if (!blur) return;
+    blur->onBlurDidAppearEvent().Unsubscribe(this, &UIContent_ActivityIndicator::SetLayer);
+    blur->onBlurDidDisappearEvent().Unsubscribe(this, &UIContent_ActivityIndicator::SetLayer);
+}
+
+void UIContent_LockInteraction::ContentWillAppear() { UIManager::DisableBackButtonInteractionMain(); }
+void UIContent_LockInteraction::ContentWillDisappear() { UIManager::RestoreBackButtonInteractionMain(); }
+
+} // namespace framework
+
+template struct engine::Class<framework::UIContent_ActivityIndicator>;
+template struct engine::Class<framework::UIContent_LockInteraction>;

@@ -1,0 +1,127 @@
+#include "engine/objects/loop.h"
+#include "engine/objects/template.h"
+#include "engine/ui/stage.h"
+#include "framework/ui/dropdown.h"
+#include "framework/ui/popups.h"
+#include "framework/ui/post_processing.h"
+#include "framework/ui/toggles.h"
+#include "framework/ui/tweens.h"
+#include "framework/ui/ui_manager.h"
+#include "framework/ui/waiting.h"
+
+#include <gtest/gtest.h>
+
+using namespace framework;
+
+namespace {
+struct WidgetWorld : TestWorld {
+    std::vector<std::unique_ptr<Template>> held;
+    SceneObject* Read(const char* xml, SceneObject* parent = nullptr) {
+        held.push_back(ReadTemplate(xml, "test.xml"));
+        return Instantiate(held.back()->root(), parent);
+    }
+};
+} // namespace
+
+TEST(UIContent_Popup, AnswersOnceAfterItHasGone) {
+    WidgetWorld world;
+    UIManagerSettings settings;
+    UIManager::InitializeMain(&settings);
+    auto load = [&](const char* xml) {
+        world.held.push_back(ReadTemplate(xml, "test.xml"));
+        return dynamic_cast<UIContent_Popup_Message*>(UIManager::instance()->LoadContent(&world.held.back()->root()));
+    };
+    auto* popup = load(R"(<object name="P"><UIContent_Popup_Common><negative button="No"/><positive button="Yes"/></UIContent_Popup_Common>
+        <object name="No"><Frame/><PushButton/><ZoNGUIButtonHandle/></object><object name="Yes"><Frame/><PushButton/><ZoNGUIButtonHandle/></object></object>)");
+    auto* critical = load("<object name=\"C\"><UIContent_Popup_CommonCritical/></object>");
+    std::string told;
+    auto tell = [&](const char* what) { return [&told, what, popup] { told += std::string(what) + (popup->object().activeSelf() ? "(shown) " : " "); }; };
+    popup->Init("Leave?", "", "Stay", "", "Leave", tell("stay"), {}, tell("leave"), true);
+    popup->Show();
+    EXPECT_TRUE(UIPostProcessing::bIsUIBlurActiveMain());
+    EXPECT_EQ(popup->object().layer(), LayerUINoBlur);
+    critical->Init("Over", "", "OK", "", "", tell("ok"), {}, {}, false);
+    critical->Show();
+    EXPECT_EQ(popup->object().layer(), LayerUI) << "only the newest is sharp";
+    EXPECT_TRUE(critical->ContentBackNavigation()) << "swallowed, and nothing else";
+    critical->HideImmediate();
+    EXPECT_EQ(popup->object().layer(), LayerUINoBlur);
+    PushButton *yes = popup->object().Find("Yes")->GetComponent<PushButton>(), *no = popup->object().Find("No")->GetComponent<PushButton>();
+    yes->onClick.Raise(), no->onClick.Raise();
+    EXPECT_EQ(told, "stay ");
+    EXPECT_FALSE(UIPostProcessing::bIsUIBlurActiveMain());
+    popup->Init("Again?", "", "", "", "Leave", {}, {}, [&] { popup->Show(); }, true);
+    popup->Show();
+    popup->ContentBackNavigation();
+    EXPECT_TRUE(popup->object().activeSelf()) << "its answer showed it again";
+    EXPECT_EQ(UIManager::visibleContentCountMain(), 1);
+}
+
+TEST(UIElement_ToggleButton, OfAGroupOneIsSelected) {
+    WidgetWorld world;
+    std::string told;
+    UIElement_ToggleButton* buttons[3];
+    for (int i = 0; i < 3; ++i) {
+        buttons[i] = world.Read(R"(<object name="T"><Frame/><TouchArea/><UIElement_ToggleButton group="2"/></object>)")->GetComponent<UIElement_ToggleButton>();
+        buttons[i]->onSelected().Subscribe([&told, i] { told += std::to_string(i); });
+    }
+    buttons[0]->OnClick(), buttons[1]->OnClick(), buttons[1]->OnClick();
+    EXPECT_EQ(told, "01");
+    EXPECT_FALSE(buttons[0]->value());
+    buttons[2]->onSelected().Subscribe([&] { buttons[0]->Set(true); });
+    buttons[2]->OnClick();
+    EXPECT_EQ(told, "012") << "one selected from inside the telling is selected silently";
+    EXPECT_TRUE(buttons[0]->value() && !buttons[2]->value());
+}
+
+TEST(UIElement_Button_Dropdown, FallsBackToItsDefault) {
+    WidgetWorld world;
+    SceneObject* stage = SceneObject::Make("Stage");
+    stage->AddComponent<Stage>();
+    SceneObject* object = world.Read(R"(<object name="D"><Frame width="200" height="81"/><PushButton/>
+        <UIElement_Button_Dropdown buttonLabel="Label" container="List" scrollView="List/View" grid="List/View/Grid" option="Option"/>
+        <object name="Label"><TextLabel/></object><object name="Option" active="false"><Frame/><UIElement_Button_Dropdown_Option/></object>
+        <object name="List"><Frame left="0" right="1" bottom="0" top="1"/><object name="View"><Pane clip="true" left="0" right="1" bottom="0" top="1"/><ScrollArea/>
+        <object name="Grid"><CellGrid arrangement="Vertical" cellHeight="60"/></object></object></object></object>)", stage);
+    auto* dropdown = object->GetComponent<UIElement_Button_Dropdown>();
+    std::string told;
+    dropdown->onChange().Subscribe([&](const ButtonDropdownEntry* entry) { told += entry ? entry->id() : "-"; });
+    std::vector<ButtonDropdownEntry> entries;
+    for (const char* id : {"A", "B", "C", "D", "E", "F", "G", "H"}) entries.push_back({id, "", {}});
+    dropdown->SetEntries(entries);
+    EXPECT_EQ(std::exchange(told, ""), "A");
+    dropdown->SetDefaultOption("B"), dropdown->SetSelectedOption("no such");
+    dropdown->SetDefaultOption("neither"), dropdown->SetSelectedOption("no such");
+    EXPECT_EQ(told, "B-");
+    EXPECT_EQ(object->Find("Label")->GetComponent<TextLabel>()->text(), "-");
+    dropdown->SetSelectedOption("H");
+    Pointer::Select(object);
+    dropdown->OnClick();
+    auto* list = object->Find("List")->GetComponent<Visual>();
+    EXPECT_EQ(list->bottomAnchor.absolute, -350);
+    EXPECT_EQ(list->topAnchor.absolute, -50);
+    world.Run();
+    EXPECT_TRUE(dropdown->IsOpen());
+    Pointer::Select(nullptr);
+    world.Run();
+    EXPECT_FALSE(dropdown->IsOpen());
+}
+
+TEST(TweenComplex, GroupsRunTogetherOrInARow) {
+    WidgetWorld world;
+    auto run = [&](const char* kind) {
+        std::string xml = std::string("<object name=\"G\"><") + kind + R"( tweens="a, b"/><object name="a"><TweenDummy duration="0.1" playOnEnable="false"/></object>
+            <object name="b"><TweenDummy duration="0.1" playOnEnable="false"/></object></object>)";
+        auto* group = world.Read(xml.c_str())->GetComponent<TweenComplex>();
+        int frames = 0;
+        bool bDone = false;
+        group->onFinishedEvent().Subscribe([&] { bDone = true; });
+        group->Play();
+        while (!bDone && ++frames < 50) world.Run();
+        EXPECT_FALSE(group->IsRunning());
+        return frames;
+    };
+    int together = run("TweenParallel"), row = run("TweenSequence");
+    EXPECT_NEAR(together, 5, 1);
+    EXPECT_NEAR(row, 10, 2);
+}
