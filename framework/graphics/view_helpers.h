@@ -2,6 +2,7 @@
 // backgrounds that drift, and a head that looks where the mouse goes.
 #pragma once
 
+#include "engine/math/shapes.h"
 #include "engine/objects/component.h"
 #include "engine/objects/scene_object.h"
 #include "framework/core/namespace.h"
