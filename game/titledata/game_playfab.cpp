@@ -6,6 +6,7 @@
 #include "game/titledata/aircraft.h"
 #include "game/titledata/equipment.h"
 #include "game/titledata/maps.h"
+#include "game/titledata/modifiers.h"
 #include "game/titledata/server_settings.h"
 
 namespace game {
@@ -55,6 +56,7 @@ std::shared_ptr<const PTD_ArmamentSocket> GamePlayFab::GetArmamentSocket(const s
 }
 std::shared_ptr<const PTD_Map> GamePlayFab::GetMap(const std::string& i_Id) { return LOOK(Maps, GetEntryById(i_Id)); }
 std::shared_ptr<const PTD_Map> GamePlayFab::GetMapByName(const std::string& i_Name) { return LOOK(Maps, GetMapByName(i_Name)); }
+std::shared_ptr<const PTD_Modifier> GamePlayFab::GetModifierById(const std::string& i_Id) { return i_Id.empty() ? nullptr : LOOK(Modifiers, GetEntryById(i_Id)); }
 std::shared_ptr<const PTD_SpawnPointsLayout> GamePlayFab::GetSpawnPointsLayout(const std::string& i_Id) {
     return i_Id.empty() ? nullptr : LOOK(SpawnPointsLayouts, GetEntryById(i_Id));
 }

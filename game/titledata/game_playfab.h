@@ -30,6 +30,7 @@ namespace game {
     X(FLAKS_MATCH, "FlakItems_Match", FlaksMatch, PTD_FlaksMatch)                                           \
     X(FLAKS_PURCHASE, "FlakItems_Purchase", FlaksPurchase, PTD_FlaksPurchase)                               \
     X(MASTER_SETTINGS, "MasterSettings", MasterSettings, PTD_MasterSettings)                                \
+    X(MODIFIERS, "Modifiers", Modifiers, PTD_Modifiers)                                                     \
     X(GUNS_MATCH, "GunItems_Match", GunsMatch, PTD_GunsMatch)                                               \
     X(GUNS_PURCHASE, "GunItems_Purchase", GunsPurchase, PTD_GunsPurchase)                                   \
     X(GUN_SOCKETS, "GunSockets", GunSockets, PTD_GunSockets)                                                \
@@ -73,6 +74,7 @@ struct EXT_Aircraft;
 struct PTD_GunSocket;
 struct PTD_ArmamentSocket;
 struct PTD_Map;
+struct PTD_Modifier;
 struct PTD_SpawnPointsLayout;
 
 // Items by id and level: the document's getter, the record's class.
@@ -124,6 +126,7 @@ public:
     static std::shared_ptr<const PTD_ArmamentSocket> GetArmamentSocket(const std::string& i_AircraftId, const std::string& i_SocketId);
     static std::shared_ptr<const PTD_Map> GetMap(const std::string& i_Id);
     static std::shared_ptr<const PTD_Map> GetMapByName(const std::string& i_Name);
+    static std::shared_ptr<const PTD_Modifier> GetModifierById(const std::string& i_Id);
     static std::shared_ptr<const PTD_SpawnPointsLayout> GetSpawnPointsLayout(const std::string& i_Id);
 #define X(Getter, Document, Record) static std::shared_ptr<const Record> Get##Getter(const std::string& i_Id, int i_Level);
     ITEM_LEVEL_GETTERS(X)
