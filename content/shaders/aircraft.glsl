@@ -37,6 +37,8 @@ uniform vec4 _RoundelBlue;
 uniform vec4 _RoundelWhite;
 uniform vec4 _RoundelYellow;
 uniform float _RoundelCount;
+uniform vec4 _Stains[8]; // soot of exhausts and guns: where it begins, and how long it is
+uniform float _StainCount;
 in vec3 v_World;
 in vec3 v_Normal;
 in vec3 v_Paint;
@@ -57,12 +59,12 @@ void main() {
     vec3 albedo = v_Color.rgb;
     float gloss = 0.30;
     if (v_Color.a > 0.5) {
-        vec2 p = v_Paint.xz;
-        float wave = texture(u_Noise, p * 0.055 + _Seed).r + 0.25 * texture(u_Noise, p * 0.16 + _Seed).r;
+        vec2 p = vec2(v_Paint.x, v_Paint.z + v_Paint.y * 0.7 + abs(v_Paint.x) * 0.35);
+        float wave = texture(u_Noise, p * 0.062 + _Seed).r + 0.12 * texture(u_Noise, p * 0.21 + _Seed).r;
         float edge = fwidth(wave) + 0.012;
-        albedo = mix(_UpperA.rgb, _UpperB.rgb, smoothstep(0.64 - edge, 0.64 + edge, wave));
-        float under = smoothstep(0.02, -0.02, facing.y * 0.35 + (v_Paint.y - _Dividing));
-        albedo = mix(albedo, _Lower.rgb, under);
+        albedo = mix(_UpperA.rgb, _UpperB.rgb, smoothstep(0.56 - edge, 0.56 + edge, wave));
+        float border = facing.y * 0.35 + (v_Paint.y - _Dividing);
+        albedo = mix(albedo, _Lower.rgb, smoothstep(0.012, -0.012, border));
         albedo = mix(albedo, _Band.rgb, _Band.a * step(abs(v_Paint.z - _BandAt), 0.22) * step(abs(v_Paint.x), 0.9));
         for (int i = 0; i < int(_RoundelCount); ++i) {
             vec4 r = _Roundels[i];
@@ -77,21 +79,31 @@ void main() {
             if (beside) ring = mix(ring, _RoundelYellow.rgb, smoothstep(0.9 - soft, 0.9 + soft, d));
             albedo = mix(albedo, ring, 1.0 - smoothstep(1.0 - soft, 1.0 + soft, d));
         }
-        float seams = max(Line(v_Paint.z, 0.62), abs(v_Paint.x) > 0.8 ? Line(abs(v_Paint.x) - 0.8, 0.85) : 0.0);
-        float dirt = texture(u_Noise, vec2(v_Paint.x * 0.9, v_Paint.z * 0.12)).r;
-        albedo *= 1.0 - 0.32 * seams;
-        albedo *= 0.86 + 0.22 * dirt;
-        float soot = smoothstep(0.75 - _Damage * 0.55, 0.95 - _Damage * 0.5, texture(u_Noise, v_Paint.xz * 0.35 + v_Paint.y).r);
-        albedo = mix(albedo, vec3(0.03), soot * step(0.01, _Damage));
-        gloss = mix(0.24, 0.06, dirt);
+        // Panels differ a little, wear along the flow, and meet in fine seams.
+        float wing = step(0.75, abs(v_Paint.x));
+        vec2 panel = vec2(v_Paint.z / 0.62, wing > 0.5 ? (abs(v_Paint.x) - 0.8) / 0.85 : facing.y * 1.4);
+        float tone = texture(u_Noise, floor(panel + 0.5) * 0.173 + 0.31).r;
+        float seams = max(Line(v_Paint.z, 0.62), wing * Line(abs(v_Paint.x) - 0.8, 0.85));
+        float dirt = texture(u_Noise, vec2(v_Paint.x * 0.9 + v_Paint.y * 0.8, v_Paint.z * 0.10)).r;
+        albedo *= (1.0 - 0.42 * seams) * (0.80 + 0.18 * tone + 0.22 * dirt);
+        float soot = smoothstep(0.75 - _Damage * 0.55, 0.95 - _Damage * 0.5, texture(u_Noise, v_Paint.xz * 0.35 + v_Paint.y).r) * step(0.01, _Damage);
+        for (int i = 0; i < int(_StainCount); ++i) {
+            vec4 s = _Stains[i];
+            float behind = s.z - v_Paint.z;
+            if (behind < 0.0 || behind > s.w * 2.5) continue;
+            float off = length(vec2(abs(v_Paint.x) - s.x, v_Paint.y - s.y - behind * 0.02)) / (0.10 + behind * 0.07);
+            soot += exp(-behind / s.w * 1.6 - off * off * 1.4) * smoothstep(0.0, 0.1, behind) * (0.4 + 0.8 * dirt);
+        }
+        albedo = mix(albedo, vec3(0.025, 0.022, 0.02), clamp(soot, 0.0, 0.92));
+        gloss = mix(0.28, 0.16, clamp(dirt + soot, 0.0, 1.0));
     } else
-        gloss = 0.6;
+        gloss = 0.35;
     float lit = Sunlit(v_World, normal);
     vec3 color = Light(albedo, normal, lit);
     vec3 mirror = reflect(way, normal);
     float rim = pow(1.0 - max(dot(-way, normal), 0.0), 5.0);
-    color += Sky(vec3(mirror.x, abs(mirror.y), mirror.z)) * gloss * (0.05 + 0.55 * rim);
-    color += u_SunColor * lit * gloss * pow(max(dot(mirror, u_Sun), 0.0), 40.0) * 0.9;
+    color += Around(mirror, 6.0) * gloss * (0.06 + 0.5 * rim);
+    color += u_SunColor * lit * gloss * pow(max(dot(mirror, u_Sun), 0.0), 36.0) * 0.5;
     o_Color = vec4(Haze(color, v_World), 1.0);
 }
 #endif

@@ -31,6 +31,14 @@ vec3 Overcast(vec3 color, vec3 way, float blur) {
     return color * (1.0 - c.b) + lit;
 }
 
+// What a polished surface mirrors: the sky above, the sea below.
+vec3 Around(vec3 way, float blur) {
+    vec3 up = vec3(way.x, abs(way.y), way.z);
+    vec3 sky = Overcast(Sky(up), up, blur);
+    vec3 sea = sky * 0.18 + u_Ambient * vec3(0.05, 0.13, 0.20);
+    return mix(sea, sky, smoothstep(-0.06 - blur * 0.02, 0.04 + blur * 0.02, way.y));
+}
+
 vec3 Haze(vec3 color, vec3 world) {
     vec3 way = world - u_Eye;
     float far = length(way);
@@ -53,10 +61,10 @@ float Sunlit(vec3 world, vec3 normal) {
     return mix(1.0, lit * 0.25, edge.x * edge.y);
 }
 
-// Sun, sky from above, and light thrown back from below.
+// Sun, sky from above, the bright horizon from the sides, and a little light thrown back by the sea.
 vec3 Light(vec3 albedo, vec3 normal, float lit) {
     float facing = max(dot(normal, u_Sun), 0.0);
-    float up = normal.y * 0.5 + 0.5;
-    vec3 sky = mix(u_Ambient * vec3(0.62, 0.6, 0.52), u_Ambient, up);
+    vec3 side = mix(u_Ambient, vec3(dot(u_Horizon, vec3(0.4))), 0.65) * 0.95;
+    vec3 sky = normal.y > 0.0 ? mix(side, u_Ambient * 1.15, normal.y) : mix(side, u_Ambient * vec3(0.34, 0.42, 0.44), -normal.y);
     return albedo * (u_SunColor * facing * lit + sky);
 }

@@ -56,20 +56,20 @@ void main() {
     float mirror = 0.02 + 0.98 * pow(1.0 - facing, 5.0 * exp(-2.69 * rough)) / (1.0 + 22.7 * pow(rough, 1.5));
     vec3 up = reflect(way, normal);
     up = normalize(vec3(up.x, abs(up.y) + rough * 0.9, up.z));
-    color = mix(color, Overcast(Sky(up), up, 5.0), mirror * (0.85 + 0.3 * patches));
+    color = mix(color, mix(Sky(up), Overcast(Sky(up), up, 6.5), 0.7), mirror * (0.85 + 0.3 * patches));
 
     // The sun breaks into glints near the eye and into a path of light far away.
     vec3 middle = normalize(u_Sun - way);
     float tilt = 1.0 - dot(middle, normal) * dot(middle, normal), spread = rough * rough * 0.55 + 0.0012;
     float glint = exp(-tilt / (spread * max(1.0 - tilt, 0.05))) / spread;
-    color += u_SunColor * min(glint * 0.0042 * (0.25 + mirror * 2.0), 6.0) * smoothstep(0.0, 0.1, u_Sun.y);
+    color += u_SunColor * min(glint * 0.0085 * (0.25 + mirror * 2.0), 9.0) * smoothstep(0.0, 0.1, u_Sun.y);
 
     // Foam: a wash along the shore, and a few white horses.
     float lace = texture(u_Noise, p * 0.027 + vec2(u_Time * 0.003, 0.0)).g * 0.6 + texture(u_Noise, turned * 0.09 - vec2(u_Time * 0.006)).r * 0.4;
     float wash = smoothstep(1.1, 0.05, depth + sin(depth * 3.0 - u_Time * 0.8 + lace * 4.0) * 0.4);
     float foam = wash * smoothstep(0.30, 0.62, lace + wash * 0.25);
     float crest = texture(u_Noise, turned * vec2(0.006, 0.017) + vec2(0.0, u_Time * 0.004)).g;
-    foam += smoothstep(0.80, 0.95, crest) * smoothstep(0.52, 0.72, lace) * 0.55 * fine * (u_Wind - 0.4);
+    foam += smoothstep(0.86, 0.97, crest) * smoothstep(0.50, 0.75, lace) * 0.5 * fine * smoothstep(0.7, 1.6, u_Wind);
     color = mix(color, (u_Ambient + u_SunColor * 0.7 * max(u_Sun.y, 0.0)) * 0.85, clamp(foam, 0.0, 0.9));
     o_Color = vec4(Haze(color, v_World), 1.0);
 }

@@ -100,9 +100,9 @@ void Program::Set(const char* n, const float* i_Values, int i_Count) { glUniform
 void Program::Set(const char* n, const std::vector<Vector4>& v) {
     if (!v.empty()) glUniform4fv(Location(n), GLsizei(v.size()), &v[0].x);
 }
-void Program::SetTexture(const char* n, int i_Unit, unsigned i_Texture) {
+void Program::SetTexture(const char* n, int i_Unit, unsigned i_Texture, bool i_bSamples) {
     glActiveTexture(GL_TEXTURE0 + GLenum(i_Unit));
-    glBindTexture(GL_TEXTURE_2D, i_Texture);
+    glBindTexture(i_bSamples ? GL_TEXTURE_2D_MULTISAMPLE : GL_TEXTURE_2D, i_Texture);
     Set(n, i_Unit);
 }
 
@@ -162,13 +162,8 @@ void Buffer::Draw(size_t i_First, size_t i_Count, bool i_bLines) const {
 void Target::Release() {
     if (m_Frame && IsReady()) {
         glDeleteFramebuffers(1, &m_Frame);
-        if (m_Kind.samples) {
-            glDeleteRenderbuffers(1, &m_Color);
-            glDeleteRenderbuffers(1, &m_Depth);
-        } else {
-            glDeleteTextures(1, &m_Color);
-            glDeleteTextures(1, &m_Depth);
-        }
+        glDeleteTextures(1, &m_Color);
+        glDeleteTextures(1, &m_Depth);
     }
     m_Frame = m_Color = m_Depth = 0;
 }
@@ -183,14 +178,13 @@ void Target::Resize(int i_Width, int i_Height, Kind i_Kind) {
     glBindFramebuffer(GL_FRAMEBUFFER, m_Frame);
     GLenum format = i_Kind.bFloat ? GL_RGBA16F : GL_RGBA8;
     auto attach = [&](unsigned& id, GLenum where, GLenum internal, GLenum outer, GLenum type) {
+        glGenTextures(1, &id);
         if (i_Kind.samples) {
-            glGenRenderbuffers(1, &id);
-            glBindRenderbuffer(GL_RENDERBUFFER, id);
-            glRenderbufferStorageMultisample(GL_RENDERBUFFER, i_Kind.samples, internal, i_Width, i_Height);
-            glFramebufferRenderbuffer(GL_FRAMEBUFFER, where, GL_RENDERBUFFER, id);
+            glBindTexture(GL_TEXTURE_2D_MULTISAMPLE, id);
+            glTexImage2DMultisample(GL_TEXTURE_2D_MULTISAMPLE, i_Kind.samples, internal, i_Width, i_Height, GL_TRUE);
+            glFramebufferTexture2D(GL_FRAMEBUFFER, where, GL_TEXTURE_2D_MULTISAMPLE, id, 0);
             return;
         }
-        glGenTextures(1, &id);
         glBindTexture(GL_TEXTURE_2D, id);
         glTexImage2D(GL_TEXTURE_2D, 0, GLint(internal), i_Width, i_Height, 0, outer, type, nullptr);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);

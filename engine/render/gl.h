@@ -33,7 +33,7 @@ public:
     void Set(const char* i_Name, const Matrix4& m);
     void Set(const char* i_Name, const float* i_Values, int i_Count);
     void Set(const char* i_Name, const std::vector<Vector4>& i_Values);
-    void SetTexture(const char* i_Name, int i_Unit, unsigned i_Texture);
+    void SetTexture(const char* i_Name, int i_Unit, unsigned i_Texture, bool i_bSamples = false);
     int64_t frame = -1; // the view whose common values it has
 private:
     int Location(const char* i_Name);

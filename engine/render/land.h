@@ -37,7 +37,7 @@ private:
 
 class Sea : public Renderer {
 public:
-    Color deep{0.02f, 0.15f, 0.30f}, shallow{0.10f, 0.55f, 0.58f};
+    Color deep{0.02f, 0.18f, 0.31f}, shallow{0.10f, 0.55f, 0.58f};
     float wind = 1; // how rough it is
     Bounds bounds() const override { return {{}, {1e6f, 2, 1e6f}}; }
     void Draw(const View& i_View) override;

@@ -143,7 +143,7 @@ unsigned Picture::noise() {
 
 namespace {
 
-gl::Target s_Shadow, s_World, s_Small[2], s_Half[2];
+gl::Target s_Shadow, s_World, s_Samples, s_Small[2], s_Half[2];
 Matrix4 s_ShadowMatrix;
 int64_t s_Number = 0;
 
@@ -358,10 +358,17 @@ void Picture::Draw() {
         if (bWorld) {
             if (bShadows) DrawShadows(*camera);
             int w = std::max(1, int(float(camera->pixelWidth()) * renderScale)), h = std::max(1, int(float(camera->pixelHeight()) * renderScale));
-            s_World.Resize(w, h, {.bFloat = true, .bDepth = true});
-            s_World.Bind();
+            s_World.Resize(w, h, {.bFloat = true, .bDepth = !bSamples});
+            if (bSamples) s_Samples.Resize(w, h, {.bFloat = true, .bDepth = true, .samples = 4});
+            (bSamples ? s_Samples : s_World).Bind();
             Clear(*camera);
             DrawWorld(*camera);
+            if (gl::Program* program = bSamples ? gl::Program::Load("resolve") : nullptr; program && program->Use()) {
+                gl::SetDepth(false, false);
+                s_World.Bind();
+                program->SetTexture("u_Samples", 0, s_Samples.color(), true);
+                gl::DrawFullScreen();
+            }
             Finish(w, h);
         } else {
             gl::BindScreen();

@@ -69,7 +69,7 @@ public:
     static unsigned noise(); // the shared noise texture
     static inline float blur = 0;       // 0..1: all but the layer "UINoBlur" is blurred behind a popup
     static inline float renderScale = 1;
-    static inline bool bShadows = true, bBloom = true;
+    static inline bool bShadows = true, bBloom = true, bSamples = true; // samples: four a pixel, for smooth edges
     static inline int drawCalls = 0;
 
     // For debugging: lines that last one frame.

@@ -18,8 +18,18 @@ float ProfileThickness(float x) { // half of it, for a profile one thick
     return 5 * (0.2969f * std::sqrt(x) - 0.126f * x - 0.3516f * x * x + 0.2843f * x * x * x - 0.1036f * x * x * x * x);
 }
 
+static void LoftPlain(Mesh& io_Mesh, const std::vector<Ring>& i_Rings, const LoftSettings& i_Settings, const Vector3& i_PaintOffset);
+
 void Loft(Mesh& io_Mesh, const std::vector<Ring>& i_Rings, const LoftSettings& i_Settings, const Vector3& i_PaintOffset) {
     if (i_Rings.size() < 2) return;
+    size_t first = io_Mesh.vertices.size();
+    LoftPlain(io_Mesh, i_Rings, i_Settings, i_PaintOffset);
+    if (i_Settings.paint)
+        for (size_t i = first; i < io_Mesh.vertices.size(); ++i)
+            io_Mesh.vertices[i].color = i_Settings.paint(io_Mesh.vertices[i].position, io_Mesh.vertices[i].normal);
+}
+
+static void LoftPlain(Mesh& io_Mesh, const std::vector<Ring>& i_Rings, const LoftSettings& i_Settings, const Vector3& i_PaintOffset) {
     size_t n = i_Rings[0].points.size(), rows = i_Rings.size();
     // The normal of each square, then for every corner the mean of those that bend little from it.
     std::vector<Vector3> faces((rows - 1) * n);

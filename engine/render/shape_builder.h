@@ -3,6 +3,7 @@
 
 #include "engine/render/mesh.h"
 
+#include <functional>
 #include <vector>
 
 namespace engine {
@@ -15,6 +16,7 @@ struct LoftSettings {
     Color32 color{255, 255, 255, 255};
     bool bCapFirst = true, bCapLast = true;
     float crease = 50; // degrees: sharper edges stay sharp
+    std::function<Color32(const Vector3& i_Point, const Vector3& i_Normal)> paint; // in place of the one colour
 };
 
 // Joins the rings and closes the ends. The paint coordinates are the points plus an offset, so a part that moves later

@@ -13,13 +13,13 @@ namespace game {
 void HullSection::Visit(Fields& v) { v("z", z), v("width", width), v("height", height), v("y", y), v("round", round); }
 void HullPart::Visit(Fields& v) {
     v("name", name), v("sections", sections), v("x", x), v("mirror", bMirror), v("glass", bGlass), v("painted", bPainted);
-    v("color", color), v("frames", frames);
+    v("color", color), v("frames", frames), v("repeat", repeat), v("step", step);
 }
 void FlightSurface::Visit(Fields& v) { v("name", name), v("from", from), v("to", to), v("hinge", hinge); }
 void WingPart::Visit(Fields& v) {
     v("name", name), v("root", root), v("span", span), v("rootChord", rootChord), v("tipChord", tipChord), v("sweep", sweep);
     v("dihedral", dihedral), v("incidence", incidence), v("thickness", thickness), v("tipThickness", tipThickness);
-    v("tipRound", tipRound), v("vertical", bVertical), v("surfaces", surfaces);
+    v("tipRound", tipRound), v("fillet", fillet), v("vertical", bVertical), v("surfaces", surfaces);
 }
 void PropellerPart::Visit(Fields& v) {
     v("hub", hub), v("blades", blades), v("diameter", diameter), v("spinner", spinner), v("spinnerWidth", spinnerWidth);
@@ -29,7 +29,7 @@ void SocketPoint::Visit(Fields& v) { v("name", name), v("position", position), v
 void AircraftShape::Visit(Fields& v) {
     v("hulls", hulls), v("wings", wings), v("propellers", propellers), v("sockets", sockets);
     v("upperA", upperA), v("upperB", upperB), v("lower", lower), v("band", band);
-    v("dividing", dividing), v("bandAt", bandAt), v("paintSeed", paintSeed), v("roundels", roundels);
+    v("dividing", dividing), v("bandAt", bandAt), v("paintSeed", paintSeed), v("roundels", roundels), v("stains", stains);
     v("roundelRed", roundelRed), v("roundelBlue", roundelBlue), v("roundelWhite", roundelWhite), v("roundelYellow", roundelYellow);
 }
 
@@ -46,15 +46,14 @@ Color32 Solid(const Color& c) { // as the shader wants it: linear, and bare of p
 const Color32 c_Painted(255, 255, 255, 255);
 
 // More sections between the authored ones, along a smooth line.
-std::vector<HullSection> Refine(const std::vector<HullSection>& i_Sections) {
+std::vector<HullSection> Refine(const std::vector<HullSection>& i_Sections, int i_Steps) {
     std::vector<HullSection> out;
     int count = int(i_Sections.size());
     for (int i = 0; i + 1 < count; ++i) {
         const HullSection &a = i_Sections[size_t(std::max(0, i - 1))], &b = i_Sections[size_t(i)], &c = i_Sections[size_t(i + 1)],
                           &d = i_Sections[size_t(std::min(count - 1, i + 2))];
-        constexpr int c_Steps = 4;
-        for (int k = 0; k < c_Steps; ++k) {
-            float t = float(k) / c_Steps;
+        for (int k = 0; k < i_Steps; ++k) {
+            float t = float(k) / float(i_Steps);
             // Tangents by distance, so that close sections do not make the next ones swing.
             auto blend = [&](float HullSection::*f) {
                 float h = c.z - b.z, mb = a.z != c.z ? (c.*f - a.*f) / (c.z - a.z) * h : 0, mc = d.z != b.z ? (d.*f - b.*f) / (d.z - b.z) * h : 0;
@@ -80,38 +79,11 @@ HullSection SectionAt(const std::vector<HullSection>& i_Sections, float z) {
     return i_Sections.empty() ? HullSection() : i_Sections.back();
 }
 
-void BuildHull(const HullPart& i_Part, Mesh& io_Mesh, Mesh& io_Frames) {
-    std::vector<HullSection> sections = Refine(i_Part.sections);
-    int points = i_Part.bGlass ? 20 : 28;
-    for (float side : {1.f, -1.f}) {
-        if (side < 0 && !i_Part.bMirror) break;
-        auto ring = [&](const HullSection& s, float grow) {
-            return SuperEllipse({i_Part.x * side, s.y, s.z}, s.width + grow, s.height + grow, s.round, points);
-        };
-        std::vector<Ring> rings;
-        for (const HullSection& s : sections) rings.push_back(ring(s, 0));
-        LoftSettings settings;
-        settings.color = i_Part.bPainted && !i_Part.bGlass ? c_Painted : Solid(i_Part.color);
-        Loft(io_Mesh, rings, settings);
-        if (!i_Part.bGlass) continue;
-        settings.color = c_Painted;
-        for (float z : i_Part.frames) { // ribs around the glass
-            std::vector<Ring> rib;
-            for (float dz : {0.025f, -0.025f}) rib.push_back(ring(SectionAt(sections, z + dz), 0.035f));
-            Loft(io_Frames, rib, settings);
-        }
-        for (int place : {2, 3, 7, 8}) { // rails along it
-            std::vector<Ring> rail;
-            for (const HullSection& s : sections) {
-                Ring outer = ring(s, 0.03f), inner = ring(s, -0.03f);
-                Vector3 a = outer.points[size_t(place)], b = inner.points[size_t(place)];
-                Vector3 across = (outer.points[size_t(place + 1)] - a).normalized() * 0.018f;
-                rail.push_back({{a - across, a + across, b + across, b - across}});
-            }
-            Loft(io_Frames, rail, settings);
-        }
-    }
+// How deep a place lies inside a section: 0 on its skin, 1 on its axis.
+float Inside(const HullSection& s, float x, float y) {
+    return 1 - std::pow(std::pow(std::fabs(x) * 2 / std::max(s.width, 0.01f), s.round) + std::pow(std::fabs(y - s.y) * 2 / std::max(s.height, 0.01f), s.round), 1 / s.round);
 }
+bool Covers(const HullPart& i_Part, float z) { return !i_Part.sections.empty() && z <= i_Part.sections.front().z && z >= i_Part.sections.back().z; }
 
 struct WingSlice {
     Vector3 lead;
@@ -129,7 +101,14 @@ WingSlice SliceAt(const WingPart& w, float s, int i_Side) {
     float out = half * s;
     Vector3 way = w.bVertical ? Vector3(0, out, 0)
                               : Vector3(out * std::cos(w.dihedral * c_DegToRad) * float(i_Side), out * std::sin(w.dihedral * c_DegToRad), 0);
-    return {w.root + way - Vector3(0, 0, back), chord, Lerp(w.thickness, w.tipThickness, s)};
+    float thickness = Lerp(w.thickness, w.tipThickness, s);
+    if (float near = 1 - out / 1.15f; w.fillet > 0 && near > 0) { // flows into the hull
+        near *= near * w.fillet;
+        thickness *= 1 + near * 0.9f;
+        chord *= 1 + near * 0.35f;
+        way.z += near * 0.25f;
+    }
+    return {w.root + way - Vector3(0, 0, back), chord, thickness};
 }
 
 // A ring around the profile between two parts of the chord.
@@ -162,11 +141,91 @@ std::vector<float> Stations(float i_From, float i_To, float i_TipRound) {
 
 } // namespace
 
+void AircraftModel::BuildHull(const HullPart& i_Part, Mesh& io_Mesh, Mesh& io_Frames) const {
+    std::vector<HullSection> sections = Refine(i_Part.sections, i_Part.sections.size() > 6 ? 8 : 4);
+    int points = i_Part.bGlass ? 28 : sections.size() > 40 ? 44 : 20;
+    LoftSettings settings;
+    settings.color = i_Part.bPainted && !i_Part.bGlass ? c_Painted : Solid(i_Part.color);
+    // Under glass the hull is hollow, and dark.
+    std::vector<const HullPart*> canopies;
+    if (i_Part.bPainted && !i_Part.bGlass)
+        for (const HullPart& hull : shape->hulls)
+            if (hull.bGlass) canopies.push_back(&hull);
+    const Color32 c_Cockpit = Solid({0.13f, 0.15f, 0.13f});
+    auto under = [&](const Vector3& p) {
+        float depth = 0;
+        for (const HullPart* canopy : canopies)
+            if (Covers(*canopy, p.z)) depth = std::max(depth, Inside(SectionAt(canopy->sections, p.z), p.x, p.y));
+        return depth;
+    };
+    for (int copy = 0; copy < std::max(1, i_Part.repeat); ++copy)
+        for (float side : {1.f, -1.f}) {
+            if (side < 0 && !i_Part.bMirror) break;
+            Vector3 shift = i_Part.step * float(copy);
+            auto ring = [&](const HullSection& s, float grow) {
+                return SuperEllipse({(i_Part.x + shift.x) * side, s.y + shift.y, s.z + shift.z}, s.width + grow, s.height + grow, s.round, points);
+            };
+            std::vector<Ring> rings;
+            for (const HullSection& s : sections) {
+                rings.push_back(ring(s, 0));
+                if (!canopies.empty())
+                    for (Vector3& p : rings.back().points)
+                        if (float depth = under(p); depth > 0) p.y -= std::min(0.55f, depth * 2.2f);
+            }
+            if (!canopies.empty())
+                settings.paint = [&](const Vector3& p, const Vector3&) {
+                    for (const HullPart* canopy : canopies)
+                        if (Covers(*canopy, p.z) && p.y > 0 && std::fabs(p.x) < SectionAt(canopy->sections, p.z).width * 0.485f) return c_Cockpit;
+                    return c_Painted;
+                };
+            Loft(io_Mesh, rings, settings);
+            if (!i_Part.bGlass) continue;
+            LoftSettings band;
+            band.bCapFirst = band.bCapLast = false;
+            band.color = Solid(shape->upperB);
+            for (float z : i_Part.frames) { // ribs around the glass
+                std::vector<Ring> rib;
+                for (float dz : {0.022f, -0.022f}) rib.push_back(ring(SectionAt(sections, z + dz), 0.018f));
+                Loft(io_Frames, rib, band);
+            }
+            auto rail = [&](float i_Width, auto i_Place) { // along the glass
+                for (float half : {1.f, -1.f}) {
+                    std::vector<Ring> tube;
+                    for (size_t i = 0; i < sections.size(); ++i) {
+                        Vector3 p = i_Place(sections[i]);
+                        p.x *= half;
+                        tube.push_back(SuperEllipse(p, i_Width, i_Width, 2, 6));
+                    }
+                    Loft(io_Frames, tube, band);
+                }
+            };
+            for (float angle : {52.f, 74.f})
+                rail(0.026f, [&](const HullSection& s) {
+                    float c = std::cos(angle * c_DegToRad), n = std::sin(angle * c_DegToRad);
+                    return Vector3(std::pow(c, 2 / s.round) * s.width / 2, s.y + std::pow(n, 2 / s.round) * s.height / 2, s.z);
+                });
+            rail(0.07f, [&](const HullSection& s) { // where it stands on the hull
+                Vector3 p;
+                for (float angle = -80; angle < 90; angle += 1.5f) {
+                    float c = std::cos(angle * c_DegToRad), n = std::sin(angle * c_DegToRad);
+                    p = {std::pow(c, 2 / s.round) * s.width / 2, s.y + std::copysign(std::pow(std::fabs(n), 2 / s.round), n) * s.height / 2, s.z};
+                    bool bInside = false;
+                    for (const HullPart& hull : shape->hulls)
+                        if (!hull.bGlass && hull.bPainted && Covers(hull, s.z) && Inside(SectionAt(hull.sections, s.z), p.x, p.y) > 0) bInside = true;
+                    if (!bInside) break;
+                }
+                return p;
+            });
+        }
+}
+
 void AircraftModel::BuildWing(const WingPart& i_Wing, int i_Side, Mesh& io_Body) {
     std::vector<FlightSurface> surfaces = i_Wing.surfaces;
     std::sort(surfaces.begin(), surfaces.end(), [](const auto& a, const auto& b) { return a.from < b.from; });
     LoftSettings settings;
     settings.crease = 60;
+    settings.paint = [](const Vector3&, const Vector3& n) { return n.z < -0.8f || std::fabs(n.x) > 0.97f ? Solid({0.16f, 0.17f, 0.16f}) : c_Painted; };
+    if (i_Wing.bVertical) settings.paint = nullptr;
     auto panel = [&](float from, float to, float chordTo) {
         if (to - from < 0.002f) return;
         std::vector<Ring> rings;
@@ -229,9 +288,12 @@ void AircraftModel::Build() {
     roundels.resize(std::min<size_t>(roundels.size(), 8));
     float count = float(roundels.size());
     m_Paint->Set("_Roundels", roundels), m_Paint->Set("_RoundelCount", count);
-    m_Glass = std::make_shared<engine::Material>("lit");
+    std::vector<Vector4> stains = shape->stains;
+    stains.resize(std::min<size_t>(stains.size(), 8));
+    m_Paint->Set("_StainCount", float(stains.size())), m_Paint->Set("_Stains", stains);
+    m_Glass = std::make_shared<engine::Material>("glass");
     m_Glass->queue = 3000;
-    m_Glass->Set("_Color", Color(0.55f, 0.66f, 0.70f)), m_Glass->Set("_Gloss", 1.f), m_Glass->Set("_Opacity", 0.30f);
+    m_Glass->bTwoSided = true;
 
     auto body = std::make_shared<Mesh>(), glass = std::make_shared<Mesh>();
     for (const HullPart& hull : shape->hulls) BuildHull(hull, hull.bGlass ? *glass : *body, *body);
@@ -243,57 +305,72 @@ void AircraftModel::Build() {
     AddPart("Body", body, {}, {}, m_Paint);
     if (!glass->vertices.empty()) AddPart("Canopy", glass, {}, {}, m_Glass);
 
-    int number = 0;
-    for (const PropellerPart& p : shape->propellers) {
-        auto mesh = std::make_shared<Mesh>();
-        std::vector<Ring> cone;
-        for (int i = 0; i <= 8; ++i) {
-            float t = float(i) / 8, width = p.spinnerWidth * std::sqrt(std::max(0.f, 1 - t * t * 0.998f));
-            cone.push_back(SuperEllipse({0, 0, p.spinner * t}, width, width, 2, 20));
-        }
-        LoftSettings settings;
-        settings.color = Solid(p.spinnerColor);
-        Loft(*mesh, cone, settings);
-        for (int blade = 0; blade < p.blades; ++blade) {
-            Quaternion turn = Quaternion::AngleAxis(360.f * float(blade) / float(p.blades), Vector3::Forward());
-            std::vector<Ring> rings, tip;
-            for (int i = 0; i <= 12; ++i) {
-                float t = float(i) / 12, out = Lerp(p.spinnerWidth * 0.4f, p.diameter / 2, t);
-                float chord = p.chord * (0.45f + 1.1f * std::sin(std::min(1.f, t * 1.15f + 0.18f) * c_Pi * 0.62f)) * std::sqrt(std::max(0.05f, 1 - std::pow(t, 9.f)));
-                Quaternion pitch = Quaternion::AngleAxis(Lerp(62, 24, t), Vector3::Up());
-                Ring ring;
-                for (int k = 0; k < 10; ++k) {
-                    float a = 2 * c_Pi * float(k) / 10;
-                    ring.points.push_back(turn * (pitch * Vector3(std::cos(a) * chord / 2, 0, std::sin(a) * chord * Lerp(0.16f, 0.05f, t)) + Vector3(0, out, p.spinner * 0.35f)));
-                }
-                if (i <= 11) rings.push_back(ring);
-                if (i >= 11) tip.push_back(ring);
-            }
-            settings.color = Solid(p.color);
-            Loft(*mesh, rings, settings);
-            settings.color = Solid(p.tip);
-            Loft(*mesh, tip, settings);
-        }
-        mesh->Finish();
-        AddPart("Propeller" + std::to_string(number), mesh, p.hub, {}, m_Paint);
-        // At speed the blades are a shimmer.
-        auto disc = std::make_shared<Mesh>();
-        for (int i = 0; i <= 48; ++i) {
-            float a = 2 * c_Pi * float(i) / 48;
-            for (float r : {0.28f, 1.f})
-                disc->vertices.push_back({Vector3(std::cos(a), std::sin(a), 0) * (p.diameter / 2 * r), Vector3::Forward(), {}, {}});
-            if (i < 48)
-                for (uint32_t k : {0u, 1u, 2u, 2u, 1u, 3u}) disc->indices.push_back(uint32_t(i) * 2 + k);
-        }
-        disc->Finish();
-        auto shimmer = std::make_shared<engine::Material>("lit");
-        shimmer->queue = 3100;
-        shimmer->bTwoSided = true;
-        shimmer->Set("_Color", Color(0.35f, 0.35f, 0.36f)), shimmer->Set("_Gloss", 0.f), shimmer->Set("_Opacity", 0.10f);
-        AddPart("PropellerDisc" + std::to_string(number), disc, p.hub + Vector3(0, 0, p.spinner * 0.35f), {}, shimmer)->SetActive(false);
-        ++number;
-    }
+    for (size_t i = 0; i < shape->propellers.size(); ++i) BuildPropeller(shape->propellers[i], int(i));
     for (const SocketPoint& socket : shape->sockets) AddPart(socket.name, nullptr, socket.position, Quaternion::Euler(socket.rotation), nullptr);
+}
+
+void AircraftModel::BuildPropeller(const PropellerPart& p, int i_Index) {
+    auto hub = std::make_shared<Mesh>(), blades = std::make_shared<Mesh>(), disc = std::make_shared<Mesh>();
+    std::vector<Ring> cone;
+    for (int i = 0; i <= 12; ++i) {
+        float t = std::sin(float(i) / 12 * c_Pi / 2), width = p.spinnerWidth * std::pow(std::max(0.f, 1 - t * t * 0.9995f), 0.62f);
+        cone.push_back(SuperEllipse({0, 0, p.spinner * t}, width, width, 2, 28));
+    }
+    LoftSettings settings;
+    settings.color = Solid(p.spinnerColor);
+    Loft(*hub, cone, settings);
+    for (int blade = 0; blade < p.blades; ++blade) {
+        Quaternion turn = Quaternion::AngleAxis(360.f * float(blade) / float(p.blades), Vector3::Forward());
+        std::vector<Ring> rings, tip;
+        for (int i = 0; i <= 14; ++i) {
+            float t = float(i) / 14, out = Lerp(p.spinnerWidth * 0.38f, p.diameter / 2, t);
+            float wide = std::sin(std::min(1.f, 0.16f + t * 0.98f) * c_Pi * 0.78f); // widest a little beyond the middle
+            float chord = p.chord * (0.30f + 0.70f * wide) * std::sqrt(std::max(0.02f, 1 - std::pow(t, 7.f)));
+            Quaternion pitch = Quaternion::AngleAxis(Lerp(58, 22, std::sqrt(t)), Vector3::Up());
+            Ring ring;
+            for (int k = 0; k < 10; ++k) {
+                float a = 2 * c_Pi * float(k) / 10;
+                ring.points.push_back(turn * (pitch * Vector3(std::cos(a) * chord / 2, 0, std::sin(a) * chord * Lerp(0.30f, 0.05f, std::sqrt(t))) + Vector3(0, out, p.spinner * 0.35f)));
+            }
+            if (i <= 13) rings.push_back(ring);
+            if (i >= 13) tip.push_back(ring);
+        }
+        settings.color = Solid(p.color);
+        Loft(*blades, rings, settings);
+        settings.color = Solid(p.tip);
+        Loft(*blades, tip, settings);
+    }
+    // At speed the blades are a shimmer.
+    for (int i = 0; i <= 48; ++i) {
+        float a = 2 * c_Pi * float(i) / 48;
+        for (float r : {p.spinnerWidth / p.diameter * 0.8f, 1.f})
+            disc->vertices.push_back({Vector3(std::cos(a), std::sin(a), 0) * (p.diameter / 2 * r), Vector3::Forward(),
+                                      {std::cos(a) * r, std::sin(a) * r, float(p.blades)}, {}});
+        if (i < 48)
+            for (uint32_t k : {0u, 1u, 2u, 2u, 1u, 3u}) disc->indices.push_back(uint32_t(i) * 2 + k);
+    }
+    for (auto& mesh : {hub, blades, disc}) mesh->Finish();
+    auto shimmer = std::make_shared<engine::Material>("propeller");
+    shimmer->queue = 3100;
+    shimmer->bTwoSided = true;
+    shimmer->Set("_Color", p.color), shimmer->Set("_Tip", p.tip);
+    std::string name = "Propeller" + std::to_string(i_Index);
+    SceneObject* turning = AddPart(name, hub, p.hub, {}, m_Paint);
+    auto add = [&](const char* i_Name, const std::shared_ptr<Mesh>& i_Mesh, const Vector3& i_Place, const std::shared_ptr<engine::Material>& i_Material) {
+        SceneObject* part = AddPart(i_Name, i_Mesh, i_Place, {}, i_Material);
+        part->transform().SetParent(&turning->transform(), false);
+        return part;
+    };
+    add("Blades", blades, {}, m_Paint);
+    add("Disc", disc, Vector3(0, 0, p.spinner * 0.35f), shimmer)->SetActive(false);
+}
+
+void AircraftModel::SetPropeller(int i_Index, float i_Angle, float i_Speed) {
+    SceneObject* propeller = part("Propeller" + std::to_string(i_Index));
+    if (!propeller) return;
+    propeller->transform().SetLocalRotation(Quaternion::AngleAxis(i_Angle, Vector3::Forward()));
+    if (SceneObject* blades = propeller->Find("Blades")) blades->SetActive(i_Speed < 0.5f);
+    if (SceneObject* disc = propeller->Find("Disc")) disc->SetActive(i_Speed >= 0.5f);
 }
 
 void AircraftModel::SetDamage(float i_Part) {

@@ -23,6 +23,8 @@ struct HullPart { // a lofted body: fuselage, radiator, nacelle, canopy
     std::string name;
     std::vector<HullSection> sections;
     float x = 0;
+    int32_t repeat = 1; // a row of them: exhausts, guns
+    Vector3 step;
     bool bMirror = false, bGlass = false, bPainted = true;
     Color color{0.1f, 0.1f, 0.1f};
     std::vector<float> frames; // of a canopy: where its ribs are
@@ -38,6 +40,7 @@ struct WingPart {
     Vector3 root; // leading edge at the middle of the aircraft
     float span = 10, rootChord = 2, tipChord = 1, sweep = 0; // span over both sides; sweep: how far the tip lies behind
     float dihedral = 0, incidence = 0, thickness = 0.14f, tipThickness = 0.09f, tipRound = 0.12f;
+    float fillet = 0; // how much the root thickens into the hull
     bool bVertical = false; // a fin: one side, upwards
     std::vector<FlightSurface> surfaces;
     void Visit(Fields& v);
@@ -63,7 +66,7 @@ public:
     std::vector<SocketPoint> sockets;
     Color upperA{0.30f, 0.33f, 0.35f}, upperB{0.36f, 0.39f, 0.33f}, lower{0.70f, 0.76f, 0.68f}, band{1, 1, 1, 0};
     float dividing = -0.1f, bandAt = -5, paintSeed = 0.3f;
-    std::vector<Vector4> roundels; // see the aircraft shader
+    std::vector<Vector4> roundels, stains; // see the aircraft shader
     Color roundelRed{0.55f, 0.10f, 0.10f}, roundelBlue{0.10f, 0.16f, 0.33f}, roundelWhite{0.9f, 0.9f, 0.86f}, roundelYellow{0.85f, 0.68f, 0.15f};
     void Visit(Fields& v) override;
 };
@@ -75,6 +78,7 @@ public:
     void Build();
     SceneObject* part(std::string_view i_Name) const;
     void SetDamage(float i_Part); // soot on the paint, 0..1
+    void SetPropeller(int i_Index, float i_Angle, float i_Speed); // degrees; from a speed of 0.5 on blades are a shimmer
     void Visit(Fields& v) override;
 
 protected:
@@ -84,6 +88,8 @@ private:
     SceneObject* AddPart(const std::string& i_Name, std::shared_ptr<Mesh> i_Mesh, const Vector3& i_Place, const Quaternion& i_Turn,
                          const std::shared_ptr<engine::Material>& i_Material);
     void BuildWing(const WingPart& i_Wing, int i_Side, Mesh& io_Body);
+    void BuildHull(const HullPart& i_Part, Mesh& io_Mesh, Mesh& io_Frames) const;
+    void BuildPropeller(const PropellerPart& i_Propeller, int i_Index);
     std::shared_ptr<engine::Material> m_Paint, m_Glass;
     bool m_bBuilt = false;
 };

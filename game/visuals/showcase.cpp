@@ -4,7 +4,9 @@
 #include "engine/math/smoothing.h"
 #include "engine/objects/fields.h"
 #include "engine/objects/scene_object.h"
+#include "engine/render/camera.h"
 #include "engine/ui/pointer.h"
+#include "game/visuals/aircraft_builder.h"
 
 namespace game {
 
@@ -22,12 +24,11 @@ void PatrolFlight::OnUpdate() {
     bank += std::sin(m_Wag * 6 * c_Pi) * 24 * m_Wag;
     transform().SetPose(at, Quaternion::LookRotation(ahead) * Quaternion::AngleAxis(-bank, Vector3::Forward()));
     m_Propeller = Repeat(m_Propeller + 2200 * Clock::deltaTime, 360);
-    if (SceneObject* propeller = object().Find("Propeller0")) propeller->transform().SetLocalRotation(Quaternion::AngleAxis(m_Propeller, Vector3::Forward()));
-    if (SceneObject* disc = object().Find("PropellerDisc0")) disc->SetActive(true);
+    if (auto* model = GetComponent<AircraftModel>()) model->SetPropeller(0, m_Propeller, 1);
 }
 
 void OrbitCamera::Visit(Fields& v) {
-    v("target", target), v("distance", distance), v("yaw", yaw), v("pitch", pitch), v("drift", drift), v("offset", offset);
+    v("target", target), v("distance", distance), v("yaw", yaw), v("pitch", pitch), v("drift", drift), v("aside", aside), v("offset", offset);
 }
 
 void OrbitCamera::OnLateUpdate() {
@@ -41,7 +42,9 @@ void OrbitCamera::OnLateUpdate() {
     distance = Clamp(distance * std::pow(0.9f, Input::wheel()), 9, 120);
     Vector3 middle = target->position() + offset;
     Quaternion turn = Quaternion::Euler(pitch, yaw, 0);
-    transform().SetPose(middle - turn * Vector3(0, 0, distance), turn);
+    auto* camera = GetComponent<Camera>();
+    float width = camera ? 2 * distance * std::tan(camera->fieldOfView * c_DegToRad / 2) * camera->aspect() : 0;
+    transform().SetPose(middle - turn * Vector3(aside * width, 0, distance), turn);
 }
 
 } // namespace game

@@ -26,6 +26,7 @@ class OrbitCamera : public Component {
 public:
     Ref<Transform> target;
     float distance = 19, yaw = 205, pitch = 9, drift = 3.5f; // drift: degrees a second while nobody touches it
+    float aside = 0; // how far from the middle of the picture the target stands, in parts of its width
     Vector3 offset;
     void Visit(Fields& v) override;
 

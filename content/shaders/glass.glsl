@@ -1,0 +1,31 @@
+// A canopy: clear from the front, a mirror of the sky along its edges.
+#include "common"
+uniform mat4 u_Model;
+
+#ifdef VERTEX
+layout(location = 0) in vec3 a_Position;
+layout(location = 1) in vec3 a_Normal;
+out vec3 v_World;
+out vec3 v_Normal;
+void main() {
+    vec4 world = u_Model * vec4(a_Position, 1.0);
+    v_World = world.xyz;
+    v_Normal = mat3(u_Model) * a_Normal;
+    gl_Position = u_ViewProjection * world;
+}
+#else
+in vec3 v_World;
+in vec3 v_Normal;
+out vec4 o_Color;
+
+void main() {
+    vec3 normal = normalize(v_Normal), way = normalize(v_World - u_Eye);
+    if (dot(normal, way) > 0.0) normal = -normal;
+    vec3 mirror = reflect(way, normal);
+    float edge = 0.05 + 0.95 * pow(1.0 - max(dot(-way, normal), 0.0), 5.0);
+    float glint = pow(max(dot(mirror, u_Sun), 0.0), 700.0) * 12.0 + pow(max(dot(mirror, u_Sun), 0.0), 40.0) * 0.12;
+    vec3 color = Around(mirror, 2.0) * edge + u_SunColor * glint * Sunlit(v_World, normal);
+    float alpha = clamp(0.10 + edge + glint, 0.0, 1.0);
+    o_Color = vec4(color / alpha, alpha);
+}
+#endif
