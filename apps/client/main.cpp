@@ -21,7 +21,7 @@ using namespace engine;
 int main(int argc, char** argv) {
     WindowSettings settings{.title = "Airgame"};
     std::string scene = "first", prefix = "out/scene";
-    int pictures = 0;
+    int pictures = 0, every = 30; // frames from one picture to the next
     bool bBeginAnew = false;
     for (int i = 1; i < argc; ++i) {
         auto value = [&] { return i + 1 < argc ? argv[++i] : ""; };
@@ -29,9 +29,10 @@ int main(int argc, char** argv) {
         else if (!std::strcmp(argv[i], "--scene")) scene = value();
         else if (!std::strcmp(argv[i], "--pictures")) pictures = std::atoi(value());
         else if (!std::strcmp(argv[i], "--begin-anew")) bBeginAnew = true;
+        else if (!std::strcmp(argv[i], "--every")) every = std::max(1, std::atoi(value()));
         else if (!std::strcmp(argv[i], "--size")) std::sscanf(value(), "%dx%d", &settings.width, &settings.height);
         else {
-            Log::Error("Unknown option {}. Known: --offscreen, --scene NAME, --pictures N, --size WxH, --begin-anew", argv[i]);
+            Log::Error("Unknown option {}. Known: --offscreen, --scene NAME, --pictures N, --every FRAMES, --size WxH, --begin-anew", argv[i]);
             return 2;
         }
     }
@@ -51,8 +52,8 @@ int main(int argc, char** argv) {
         Window::PollEvents();
         if (Window::IsOffscreen()) { // its own time, as fast as it draws
             Loop::Frame(1.0 / 30);
-            if (frame % 30 == 29) Window::SavePicture(prefix + std::to_string(frame / 30 + 1) + ".png");
-            if (frame / 30 + 1 > pictures) break;
+            if (frame % every == every - 1) Window::SavePicture(prefix + std::to_string(frame / every + 1) + ".png");
+            if ((frame + 1) / every >= pictures) break;
             continue;
         }
         auto now = Clock_::now();

@@ -27,10 +27,10 @@ void main() {
     way /= far;
 
     // Waves of four lengths. Those too small to be seen make the surface rough instead.
-    vec2 turned = mat2(0.8, 0.6, -0.6, 0.8) * p;
+    vec2 turned = mat2(0.83, 0.56, -0.56, 0.83) * p, other = mat2(0.94, -0.34, 0.34, 0.94) * p;
     float fine = 1.0 / (1.0 + far * 0.0012);
-    vec2 slope = Wave(p, 0.0023, vec2(0.0022, 0.0012)) * 0.30 + Wave(turned, 0.0101, vec2(-0.005, 0.006)) * 0.55;
-    slope += (Wave(p, 0.041, vec2(0.014, 0.011)) * 0.60 + Wave(turned, 0.163, vec2(-0.04, 0.03)) * 0.45) * fine;
+    vec2 slope = Wave(other, 0.0017, vec2(-0.0010, -0.0006)) * 0.35 + Wave(turned, 0.0067, vec2(-0.004, -0.002)) * 0.6;
+    slope += (Wave(p, 0.027, vec2(-0.012, -0.007)) * 0.65 + Wave(turned, 0.113, vec2(-0.035, -0.02)) * 0.4) * fine;
     slope *= 0.17 * u_Wind * (0.4 + 0.6 * fine);
     vec3 normal = normalize(vec3(slope.x, 1.0, slope.y));
     float rough = mix(0.24, 0.09, fine) * u_Wind;

@@ -4,6 +4,7 @@
 #include "engine/objects/scene_object.h"
 #include "engine/random/random.h"
 #include "engine/render/camera.h"
+#include "engine/render/environment.h"
 
 #include <algorithm>
 
@@ -11,7 +12,9 @@ namespace engine {
 
 namespace {
 struct PuffVertex {
-    Vector3 position, corner;
+    Vector3 position;
+    Vector4 corner; // place on the puff, how much it shines by itself, and what tells it from the others
+    Vector3 sun;    // where the light comes from, as seen from the puff
     Color32 color;
 };
 std::vector<PuffVertex> s_PuffVertices;
@@ -29,7 +32,7 @@ void DrawPuffs(const View& i_View, std::unique_ptr<gl::Buffer>& io_Buffer, Parti
     program->Set("u_Shape", int(i_Shape));
     gl::SetBlend(i_bAdd ? gl::Blend::Add : gl::Blend::Alpha);
     gl::SetCull(false);
-    io_Buffer->Fill({{3}, {3}, {4, true}}, s_PuffVertices.data(), s_PuffVertices.size() * sizeof(PuffVertex), s_PuffIndices.data(),
+    io_Buffer->Fill({{3}, {4}, {3}, {4, true}}, s_PuffVertices.data(), s_PuffVertices.size() * sizeof(PuffVertex), s_PuffIndices.data(),
                     s_PuffIndices.size(), true);
     io_Buffer->Draw();
     gl::SetBlend(gl::Blend::Alpha);
@@ -39,7 +42,7 @@ float Between(Vector2 i_Range) { return Random::Shared().Range(i_Range.x, i_Rang
 } // namespace
 
 void ParticleSystem::Visit(Fields& v) {
-    v("duration", duration), v("startDelay", startDelay), v("loop", bLoop), v("playOnEnable", bPlayOnEnable), v("local", bLocal);
+    v("duration", duration), v("startDelay", startDelay), v("loop", bLoop), v("playOnEnable", bPlayOnEnable), v("local", bLocal), v("up", bUp);
     v("lifetime", lifetime), v("speed", speed), v("size", size), v("color", color);
     v("rate", rate), v("rateMultiplier", rateMultiplier), v("burst", burst), v("angle", angle), v("radius", radius);
     v("gravity", gravity), v("drag", drag), v("noise", noise), v("inherit", inherit), v("light", light);
@@ -94,15 +97,17 @@ void ParticleSystem::MakeOne(float i_Early) {
     Vector3 way = Vector3(side.x, side.y, 0) * std::tan(std::min(angle, 89.f) * c_DegToRad) + Vector3::Forward();
     if (angle >= 90) way = random.OnUnitSphere();
     way = way.normalized();
-    Vector3 from(side.x * radius, side.y * radius, 0);
     const Transform& place = transform();
+    Vector3 from(side.x * radius, side.y * radius, 0);
+    if (bUp) way = {way.x, way.z, way.y}, from = {from.x, 0, from.y};
     Particle p{};
+    float scale = place.scale().x; // an explosion twice as large throws twice as far
     p.life = std::max(0.01f, Between(lifetime));
-    p.size = Between(size);
+    p.size = Between(size) * (bLocal ? 1 : scale);
     p.spin = random.Range(0.f, 2 * c_Pi);
     p.color = color;
     p.age = 0;
-    p.velocity = (bLocal ? way : place.TransformDirection(way)) * Between(speed);
+    p.velocity = (bLocal ? way : place.TransformDirection(way) * scale) * Between(speed);
     p.position = bLocal ? from : place.TransformPoint(from);
     if (!bLocal) { // spread over the way since the last frame: fast emitters leave no gaps
         Vector3 moved = place.position() - m_Last;
@@ -168,11 +173,14 @@ void ParticleSystem::Draw(const View& i_View) {
     s_PuffVertices.clear(), s_PuffIndices.clear();
     const Transform& eye = i_View.camera->transform();
     Vector3 right = eye.right(), up = eye.up();
+    Environment* environment = Environment::Current();
+    Vector3 sun = environment ? environment->toSun() : Vector3::Up();
+    float scale = bLocal ? transform().scale().x : 1;
     auto far = [&](const Particle& p) { return Dot(p.position - i_View.eye, eye.forward()); };
     if (!bAdd && !bLocal) std::sort(m_Particles.begin(), m_Particles.end(), [&](const Particle& a, const Particle& b) { return far(a) > far(b); });
     for (const Particle& p : m_Particles) {
         float t = p.age / p.life;
-        float half = p.size * (sizeOverLife.IsEmpty() ? 1 : sizeOverLife.Evaluate(t)) / 2;
+        float half = p.size * scale * (sizeOverLife.IsEmpty() ? 1 : sizeOverLife.Evaluate(t)) / 2;
         Color32 shade = Color(p.color) * colorOverLife.Evaluate(t);
         Vector3 at = bLocal ? transform().TransformPoint(p.position) : p.position;
         float c = std::cos(p.spin) * half, s = std::sin(p.spin) * half;
@@ -183,8 +191,9 @@ void ParticleSystem::Draw(const View& i_View) {
             y = way / 2;
             x = length > 1e-4f ? Cross(way / length, (at - i_View.eye).normalized()) * half : right * half;
         }
+        Vector3 seen(Dot(sun, x.normalized()), Dot(sun, y.normalized()), -Dot(sun, eye.forward()));
         for (float cy : {-1.f, 1.f})
-            for (float cx : {-1.f, 1.f}) s_PuffVertices.push_back({at + x * cx + y * cy, {cx, cy, light}, shade});
+            for (float cx : {-1.f, 1.f}) s_PuffVertices.push_back({at + x * cx + y * cy, {cx, cy, light, p.spin}, seen, shade});
         AddQuad();
     }
     DrawPuffs(i_View, m_Buffer, shape, bAdd);
@@ -230,7 +239,7 @@ void Trail::Draw(const View& i_View) {
         float t = Clamp01((now - m_Points[i].time) / std::max(lifetime, 0.001f));
         float half = Lerp(width, endWidth, t) / 2;
         Color32 shade = Lerp(startColor, endColor, t);
-        for (float y : {-1.f, 1.f}) s_PuffVertices.push_back({at + side * (half * y), {t, y, light}, shade});
+        for (float y : {-1.f, 1.f}) s_PuffVertices.push_back({at + side * (half * y), {t, y, light, 0}, {}, shade});
         if (i > 0 && !m_Points[i].bStart) AddQuad();
     }
     DrawPuffs(i_View, m_Buffer, ParticleShape::Ribbon, bAdd);

@@ -17,6 +17,7 @@ class ParticleSystem : public Renderer {
 public:
     float duration = 5, startDelay = 0;
     bool bLoop = true, bPlayOnEnable = true, bLocal = false; // local particles follow the object
+    bool bUp = false; // leaves along the object's up axis, else ahead
     Vector2 lifetime{1, 1}, speed{1, 1}, size{1, 1}; // from, to
     Color color;
     float rate = 10, rateMultiplier = 1;

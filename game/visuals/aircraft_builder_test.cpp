@@ -1,0 +1,31 @@
+#include "game/visuals/aircraft_builder.h"
+
+#include "engine/objects/loop.h"
+#include "engine/objects/scene_object.h"
+#include "engine/render/mesh.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+using namespace game;
+
+// What flight, guns and damage look for on every aircraft.
+TEST(AircraftModel, HasItsPartsWhereTheyBelong) {
+    TestWorld world;
+    auto* model = InstantiateInactive(*SceneObject::Make("Aircraft"))->AddComponent<AircraftModel>();
+    model->shape = Assets::Load<AircraftShape>("aircraft/fumk2/shape");
+    ASSERT_TRUE(model->shape);
+    model->object().SetActive(true);
+    for (const char* name : {"AileronLeft", "AileronRight", "FlapLeft", "ElevatorRight", "Rudder", "Propeller0", "Canopy", "g1_0", "Eye"})
+        EXPECT_TRUE(model->part(name)) << name;
+    EXPECT_LT(model->part("AileronLeft")->transform().position().x, -3);
+    EXPECT_GT(model->part("AileronRight")->transform().position().x, 3);
+    Bounds body = model->part("Body")->GetComponent<MeshRenderer>()->bounds();
+    EXPECT_NEAR(body.size().x, 14.1f, 0.3f);
+    EXPECT_NEAR(body.size().z, 11.9f, 0.5f); // and the spinner
+    // A trailing edge goes down when its surface turns about its own x axis.
+    SceneObject* elevator = model->part("ElevatorLeft");
+    float before = elevator->GetComponent<MeshRenderer>()->bounds().min().y;
+    elevator->transform().SetLocalRotation(elevator->transform().localRotation() * Quaternion::AngleAxis(-20, Vector3::Right()));
+    EXPECT_LT(elevator->GetComponent<MeshRenderer>()->bounds().min().y, before - 0.1f);
+}
