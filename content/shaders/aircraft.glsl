@@ -48,7 +48,7 @@ out vec4 o_Color;
 
 float Line(float at, float spacing) { // a thin seam every so many metres, never thinner than a pixel
     float part = abs(fract(at / spacing + 0.5) - 0.5) * spacing;
-    float width = 0.006, pixel = fwidth(at);
+    float width = 0.004, pixel = fwidth(at);
     return (1.0 - smoothstep(width, width + pixel, part)) * clamp(width * 2.0 / (pixel + 0.0001), 0.12, 1.0);
 }
 
@@ -59,19 +59,21 @@ void main() {
     vec3 albedo = v_Color.rgb;
     float gloss = 0.30;
     if (v_Color.a > 0.5) {
-        vec2 p = vec2(v_Paint.x, v_Paint.z + v_Paint.y * 0.7 + abs(v_Paint.x) * 0.35);
+        vec2 p = vec2(v_Paint.x + v_Paint.y * 1.6, v_Paint.z + v_Paint.y * 0.3 + abs(v_Paint.x) * 0.35);
         float wave = texture(u_Noise, p * 0.062 + _Seed).r + 0.12 * texture(u_Noise, p * 0.21 + _Seed).r;
         float edge = fwidth(wave) + 0.012;
         albedo = mix(_UpperA.rgb, _UpperB.rgb, smoothstep(0.56 - edge, 0.56 + edge, wave));
         float border = facing.y * 0.35 + (v_Paint.y - _Dividing);
-        albedo = mix(albedo, _Lower.rgb, smoothstep(0.012, -0.012, border));
+        float soft = fwidth(border) + 0.008;
+        albedo = mix(albedo, _Lower.rgb, smoothstep(soft, -soft, border));
         albedo = mix(albedo, _Band.rgb, _Band.a * step(abs(v_Paint.z - _BandAt), 0.22) * step(abs(v_Paint.x), 0.9));
         for (int i = 0; i < int(_RoundelCount); ++i) {
             vec4 r = _Roundels[i];
             bool beside = r.w > 2.5;
             if (beside ? abs(facing.x) < 0.45 : (r.w > 1.5 ? facing.y > -0.3 : facing.y < 0.3)) continue;
             vec2 at = beside ? v_Paint.zy : vec2(abs(v_Paint.x), v_Paint.z);
-            float d = length(at - r.xy) / r.z, soft = fwidth(d) + 0.001;
+            float d = length(at - r.xy) / r.z;
+            soft = fwidth(d) + 0.001;
             if (d > 1.1) continue;
             vec3 ring = _RoundelRed.rgb;
             ring = mix(ring, _RoundelWhite.rgb, smoothstep(0.36 - soft, 0.36 + soft, d) * _RoundelWhite.a);

@@ -56,7 +56,7 @@ float Sunlit(vec3 world, vec3 normal) {
     float texel = 1.0 / 2048.0, lit = 0.0;
     for (int y = 0; y < 2; ++y)
         for (int x = 0; x < 2; ++x)
-            lit += texture(u_ShadowMap, vec3(p.xy + (vec2(x, y) - 0.5) * texel * 1.5, p.z - 0.0012));
+            lit += texture(u_ShadowMap, vec3(p.xy + (vec2(x, y) - 0.5) * texel * 2.2, p.z - 0.0012));
     vec2 edge = smoothstep(vec2(0.0), vec2(0.06), p.xy) * smoothstep(vec2(0.0), vec2(0.06), 1.0 - p.xy);
     return mix(1.0, lit * 0.25, edge.x * edge.y);
 }

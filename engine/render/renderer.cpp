@@ -191,8 +191,8 @@ void DrawShadows(const Camera& i_Camera) {
     s_Shadow.Resize(2048, 2048, {.bColor = false, .bDepth = true, .bShadow = true});
     Environment* environment = Environment::Current();
     Vector3 toSun = environment ? environment->toSun() : Vector3(0, 1, 0);
-    constexpr float c_Reach = 34;
-    Vector3 middle = i_Camera.transform().position() + i_Camera.transform().forward() * 20;
+    constexpr float c_Reach = 28;
+    Vector3 middle = i_Camera.transform().position() + i_Camera.transform().forward() * 17;
     Quaternion turn = Quaternion::LookRotation(-toSun);
     // Whole texels only, or the edges crawl when the camera moves.
     Vector3 seen = turn.inverse() * middle;

@@ -151,7 +151,7 @@ void AircraftModel::BuildHull(const HullPart& i_Part, Mesh& io_Mesh, Mesh& io_Fr
     if (i_Part.bPainted && !i_Part.bGlass)
         for (const HullPart& hull : shape->hulls)
             if (hull.bGlass) canopies.push_back(&hull);
-    const Color32 c_Cockpit = Solid({0.13f, 0.15f, 0.13f});
+    const Color32 c_Cockpit = Solid({0.13f, 0.15f, 0.13f}), c_Skin(c_Cockpit.r, c_Cockpit.g, c_Cockpit.b, 255); // dark up to the border
     auto under = [&](const Vector3& p) {
         float depth = 0;
         for (const HullPart* canopy : canopies)
@@ -176,8 +176,15 @@ void AircraftModel::BuildHull(const HullPart& i_Part, Mesh& io_Mesh, Mesh& io_Fr
                 settings.paint = [&](const Vector3& p, const Vector3&) {
                     for (const HullPart* canopy : canopies)
                         if (Covers(*canopy, p.z) && p.y > 0 && std::fabs(p.x) < SectionAt(canopy->sections, p.z).width * 0.485f) return c_Cockpit;
-                    return c_Painted;
+                    return c_Skin;
                 };
+            auto inHull = [&](const Vector3& p) {
+                float depth = 0;
+                for (const HullPart& hull : shape->hulls)
+                    if (!hull.bGlass && hull.bPainted && Covers(hull, p.z)) depth = std::max(depth, Inside(SectionAt(hull.sections, p.z), p.x, p.y));
+                return depth;
+            };
+            if (i_Part.bGlass) settings.paint = [&](const Vector3& p, const Vector3&) { return Color32(255, 255, 255, inHull(p) > 0 ? 0 : 255); };
             Loft(io_Mesh, rings, settings);
             if (!i_Part.bGlass) continue;
             LoftSettings band;
@@ -209,10 +216,7 @@ void AircraftModel::BuildHull(const HullPart& i_Part, Mesh& io_Mesh, Mesh& io_Fr
                 for (float angle = -80; angle < 90; angle += 1.5f) {
                     float c = std::cos(angle * c_DegToRad), n = std::sin(angle * c_DegToRad);
                     p = {std::pow(c, 2 / s.round) * s.width / 2, s.y + std::copysign(std::pow(std::fabs(n), 2 / s.round), n) * s.height / 2, s.z};
-                    bool bInside = false;
-                    for (const HullPart& hull : shape->hulls)
-                        if (!hull.bGlass && hull.bPainted && Covers(hull, s.z) && Inside(SectionAt(hull.sections, s.z), p.x, p.y) > 0) bInside = true;
-                    if (!bInside) break;
+                    if (inHull(p) <= 0) break;
                 }
                 return p;
             });
