@@ -143,6 +143,7 @@ bool Window::SavePicture(const std::string& i_Path) {
     for (int y = 0; y < h; ++y) std::copy_n(&pixels[size_t(h - 1 - y) * size_t(w) * 3], size_t(w) * 3, &rows[size_t(y) * size_t(w) * 3]);
     std::error_code error;
     if (auto parent = std::filesystem::path(i_Path).parent_path(); !parent.empty()) std::filesystem::create_directories(parent, error);
+    stbi_write_png_compression_level = 5, stbi_write_force_png_filter = 2; // quick: pictures are for looking at
     return stbi_write_png(i_Path.c_str(), w, h, 3, rows.data(), w * 3) != 0;
 }
 

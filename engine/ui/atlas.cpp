@@ -3,6 +3,7 @@
 #include "engine/math/text_forms.h"
 #include "engine/render/texture.h"
 #include "engine/text/log.h"
+#include "engine/ui/icons.h"
 
 #include <algorithm>
 #include <map>
@@ -16,7 +17,7 @@ constexpr int c_AtlasSize = 2048;
 struct AtlasState {
     std::unique_ptr<Texture> texture;
     int x = 1, y = 1, row = 0, generation = 0;
-    std::map<std::string, ShapeSprite, std::less<>> shapes;
+    std::map<int, std::map<std::string, ShapeSprite, std::less<>>> shapes; // by size, where that matters
 };
 AtlasState& TheAtlas() {
     static auto* atlas = new AtlasState;
@@ -30,37 +31,49 @@ float BoxDistance(float x, float y, float i_Half, float i_Radius) {
     return std::min(std::max(qx, qy), 0.f) + std::sqrt(std::max(qx, 0.f) * std::max(qx, 0.f) + std::max(qy, 0.f) * std::max(qy, 0.f)) - i_Radius;
 }
 
-ShapeSprite Draw(std::string_view i_Name) {
+constexpr float c_Fine = 2; // pixels a unit of what is stretched between its borders: sharp on large screens too
+
+// Pictures without a border, of any size: how far a place (-1..1) lies outside of it.
+bool PictureDistance(std::string_view i_Kind, std::string_view i_Rest, float x, float y, float& o_Distance) {
+    float radius = std::sqrt(x * x + y * y) - 1, line = 10;
+    if (i_Kind == "circle") return o_Distance = radius, true;
+    if (i_Kind == "hoop") {
+        ReadNumbers(i_Rest, &line, 1);
+        return o_Distance = std::max(radius, -radius - line / 100), true;
+    }
+    return i_Kind == "icon" && IconDistance(i_Rest, x, y, o_Distance);
+}
+
+ShapeSprite Draw(std::string_view i_Name, int i_Pixels) {
     size_t blank = std::min(i_Name.find(' '), i_Name.size());
-    std::string_view kind = i_Name.substr(0, blank);
-    float n[2] = {0, 0};
-    if (blank < i_Name.size()) ReadNumbers(i_Name.substr(blank), n, 2);
-    constexpr float c_Fine = 2; // pixels a unit: sharp on large screens too
+    std::string_view kind = i_Name.substr(0, blank), rest = i_Name.substr(std::min(blank + 1, i_Name.size()));
+    float n[2] = {0, 0}, distance = 0;
+    if (kind != "icon") ReadNumbers(rest, n, 2);
     ShapeSprite shape;
     shape.bValid = true;
     shape.pixelSize = 1 / c_Fine;
-    float radius = n[0] * c_Fine;
-    int size = 4;
-    auto alpha = [](float, float) { return 1.f; };
-    std::vector<uint8_t> pixels;
-    auto fill = [&](int i_Size, auto i_Alpha) {
-        size = i_Size;
-        pixels.resize(size_t(size) * size_t(size) * 4, 255);
+    auto fill = [&](int size, auto i_Alpha) {
+        std::vector<uint8_t> pixels(size_t(size) * size_t(size) * 4, 255);
         for (int y = 0; y < size; ++y)
             for (int x = 0; x < size; ++x)
                 pixels[(size_t(y) * size_t(size) + size_t(x)) * 4 + 3] =
                     uint8_t(Clamp01(i_Alpha(float(x) + 0.5f - float(size) / 2, float(y) + 0.5f - float(size) / 2)) * 255 + 0.5f);
+        shape.region = Atlas::Add(size, size, pixels.data());
     };
-    (void)alpha;
-    if (kind == "white") {
-        fill(4, [](float, float) { return 1.f; });
-        shape.border = 0;
+    float radius = n[0] * c_Fine;
+    int s = int(radius) * 2 + 6;
+    if (kind == "white") fill(4, [](float, float) { return 1.f; });
+    else if (kind == "fade") fill(64, [](float, float y) { return Clamp01((y + 31.5f) / 63); });
+    else if (PictureDistance(kind, rest, 0, 0, distance)) {
+        float half = float(i_Pixels) / 2 - 0.5f;
+        fill(i_Pixels, [&](float x, float y) {
+            PictureDistance(kind, rest, x / half, y / half, distance);
+            return Cover(distance * half);
+        });
     } else if (kind == "round") {
-        int s = int(radius) * 2 + 6;
         fill(s, [&](float x, float y) { return Cover(BoxDistance(x, y, float(s) / 2 - 1, radius)); });
         shape.border = radius + 2;
     } else if (kind == "ring") {
-        int s = int(radius) * 2 + 6;
         float line = n[1] * c_Fine;
         fill(s, [&](float x, float y) {
             float d = BoxDistance(x, y, float(s) / 2 - 1, radius);
@@ -69,43 +82,16 @@ ShapeSprite Draw(std::string_view i_Name) {
         shape.border = std::max(radius, line) + 2;
     } else if (kind == "glow") {
         float soft = n[1] * c_Fine;
-        int s = int(radius + soft) * 2 + 6;
+        s = int(radius + soft) * 2 + 6;
         fill(s, [&](float x, float y) {
             float t = Clamp01(1 - std::max(0.f, BoxDistance(x, y, float(s) / 2 - soft, radius)) / soft);
             return t * t * (3 - 2 * t);
         });
         shape.border = radius + soft + 2;
-    } else if (kind == "circle") {
-        fill(256, [](float x, float y) { return Cover(std::sqrt(x * x + y * y) - 127); });
-    } else if (kind == "hoop") { // a circle's line, n[0] of 100 thick
-        float thick = (n[0] > 0 ? n[0] : 10) * 1.27f;
-        fill(256, [&](float x, float y) {
-            float d = std::sqrt(x * x + y * y) - 127;
-            return Cover(d) - Cover(d + thick);
-        });
-    } else if (kind == "fade") {
-        fill(64, [](float, float y) { return Clamp01((y + 31.5f) / 63); });
-    } else if (kind == "triangle") { // pointing up
-        fill(64, [](float x, float y) { return std::min(Cover(std::fabs(x) * 0.894f + (y - 30) * 0.447f), Cover(-y - 30)); });
-    } else if (kind == "check") {
-        fill(64, [](float x, float y) {
-            auto segment = [&](Vector2 a, Vector2 b) {
-                Vector2 p(x, y), ab = b - a;
-                return Distance(p, a + ab * Clamp01(Dot(p - a, ab) / ab.sqrMagnitude())) - 5;
-            };
-            return Cover(std::min(segment({-22, 0}, {-7, -16}), segment({-7, -16}, {22, 18})));
-        });
-    } else if (kind == "cross") {
-        fill(64, [](float x, float y) {
-            float a = std::fabs(x + y) * 0.707f - 4.5f, b = std::fabs(x - y) * 0.707f - 4.5f;
-            return std::min(Cover(std::min(a, b)), Cover(std::sqrt(x * x + y * y) - 27));
-        });
     } else {
         Log::Error("There is no shape '{}'", i_Name);
         shape.bValid = false;
-        return shape;
     }
-    shape.region = Atlas::Add(size, size, pixels.data());
     return shape;
 }
 } // namespace
@@ -147,12 +133,15 @@ AtlasRegion Atlas::Add(int i_Width, int i_Height, const uint8_t* i_Rgba) {
     return region;
 }
 
-const ShapeSprite& Atlas::Shape(std::string_view i_Name) {
-    auto& shapes = TheAtlas().shapes;
+const ShapeSprite& Atlas::Shape(std::string_view i_Name, float i_Pixels) {
+    // Pictures are drawn in the size in which they are seen: scaling them down would fray their edges.
+    bool bPicture = i_Name.starts_with("icon") || i_Name.starts_with("circle") || i_Name.starts_with("hoop");
+    int pixels = bPicture ? std::clamp((int(std::ceil(i_Pixels)) + 1) / 2 * 2, 16, 256) : 0;
+    auto& shapes = TheAtlas().shapes[pixels];
     auto it = shapes.find(i_Name);
     if (it != shapes.end()) return it->second;
-    ShapeSprite shape = Draw(i_Name);
-    return shapes[std::string(i_Name)] = shape;
+    ShapeSprite shape = Draw(i_Name, pixels);
+    return TheAtlas().shapes[pixels][std::string(i_Name)] = shape; // drawing may have emptied the table
 }
 
 } // namespace engine

@@ -2,7 +2,8 @@
 // widgets share one draw call.
 //
 // Shapes are named by what they are, with sizes in units of the virtual screen:
-//   "white"; "round 12"; "ring 12 2" (radius, line); "glow 12 24" (radius, softness); "circle"; "fade" (up to down)
+//   "white"; "round 12"; "ring 12 2" (radius, line); "glow 12 24" (radius, softness); "circle"; "hoop 10" (line, of 100);
+//   "fade" (up to down); "icon lock" and others
 #pragma once
 
 #include "engine/math/shapes.h"
@@ -31,7 +32,7 @@ class Atlas {
 public:
     static Texture& texture();
     static AtlasRegion Add(int i_Width, int i_Height, const uint8_t* i_Rgba); // empty when it is larger than the whole
-    static const ShapeSprite& Shape(std::string_view i_Name);
+    static const ShapeSprite& Shape(std::string_view i_Name, float i_Pixels); // the size in which it is seen
     static int generation(); // grows when the atlas was full and begins anew: all that it held must be asked for again
 };
 

@@ -3,7 +3,9 @@
 #include "engine/objects/fields.h"
 #include "engine/objects/loop.h"
 #include "engine/objects/scene_object.h"
+#include "engine/render/window.h"
 #include "engine/ui/pane.h"
+#include "engine/ui/stage.h"
 
 #include <fmt/format.h>
 
@@ -148,6 +150,15 @@ float Box::alphaAbove() const {
 Pane* Box::pane() const {
     const Box* box = above();
     return box ? box->pane() : nullptr;
+}
+
+Stage* Box::stage() const {
+    const Box* box = above();
+    return box ? box->stage() : Stage::Current();
+}
+float Box::pixelScale() const {
+    const Stage* root = stage();
+    return root ? float(Window::height()) / float(std::max(1, root->activeHeight())) : 1;
 }
 
 bool Box::HasAwakeBelow() const {

@@ -18,6 +18,7 @@ namespace engine {
 
 class Box;
 class Pane;
+class Stage;
 
 struct AnchorPlace {
     float relative = 0;
@@ -60,6 +61,8 @@ public:
     float alphaAbove() const;
     Box* above() const; // the nearest around this one
     virtual Pane* pane() const; // the nearest at or above it
+    virtual Stage* stage() const; // the root that it stands on; the first one of all when it stands on none
+    float pixelScale() const;     // screen pixels a unit
 
     void Visit(Fields& v) override;
 

@@ -12,9 +12,11 @@ namespace engine {
 
 void PushButton::Visit(Fields& v) {
     v("target", target), v("normal", normal), v("hover", hover), v("pressed", pressed), v("disabled", disabled), v("blend", blend), v("usable", m_bUsable);
+    v("words", words), v("disabledWords", disabledWords);
 }
 void PushButton::OnTemplateSetup() {
     if (!target) target = GetComponentInChildren<Visual>(true);
+    if (!words && disabledWords < 1) words = GetComponentInChildren<TextLabel>(true);
 }
 void PushButton::OnEnabled() { SetLook(m_bUsable ? Look::Normal : Look::Disabled, true); }
 
@@ -24,6 +26,7 @@ Color PushButton::Wanted() const {
 void PushButton::SetLook(Look i_Look, bool i_bAtOnce) {
     bool bNew = std::exchange(m_Look, i_Look) != i_Look;
     if (target && (i_bAtOnce || blend <= 0)) target->SetColor(Wanted());
+    if (words && disabledWords < 1) words->SetAlpha(i_Look == Look::Disabled ? disabledWords : 1);
     if (bNew) m_OnLookChanged.Raise(i_Look);
 }
 void PushButton::OnUpdate() {
@@ -143,7 +146,7 @@ float Gauge::ValueAt(Vector2 i_Pixel) const {
     const Visual* way = foreground ? foreground.get() : background.get();
     if (!way) return m_Value;
     auto corners = way->worldCorners();
-    Vector3 p = Pointer::WorldAt(i_Pixel);
+    Vector3 p = Pointer::WorldAt(i_Pixel, way);
     float x = (p.x - corners[0].x) / std::max(corners[2].x - corners[0].x, 1.f), y = (p.y - corners[0].y) / std::max(corners[2].y - corners[0].y, 1.f);
     switch (direction) {
         case Direction::LeftToRight: return ValueOf(x);

@@ -13,9 +13,12 @@ namespace engine {
 class PushButton : public Component, public PointerHandler {
 public:
     enum class Look : int32_t { Normal, Hover, Pressed, Disabled };
+    ENUM_NAMES_FRIEND(Look, {Look::Normal, "Normal"}, {Look::Hover, "Hover"}, {Look::Pressed, "Pressed"}, {Look::Disabled, "Disabled"})
     Ref<Visual> target; // its colour shows the look; none: the own visual
     Color normal, hover{1, 1, 1}, pressed{0.82f, 0.82f, 0.82f}, disabled{0.5f, 0.5f, 0.5f, 0.7f};
     float blend = 0.12f;
+    Ref<Box> words; // fade to this share while the button cannot be used
+    float disabledWords = 1;
     EventList onClick;
 
     bool IsEnabled() const { return m_bUsable; }

@@ -1,6 +1,9 @@
 #include "engine/ui/image.h"
 
 #include "engine/objects/fields.h"
+#include "engine/ui/stage.h"
+
+#include <algorithm>
 
 namespace engine {
 
@@ -8,12 +11,15 @@ void AtlasImage::Visit(Fields& v) {
     UIBasicSprite::Visit(v);
     v("shape", m_Shape);
 }
+const ShapeSprite& AtlasImage::Shape() const {
+    return Atlas::Shape(m_Shape, float(std::max(width(), height())) * Box::pixelScale());
+}
 Vector4 AtlasImage::border() const {
-    float b = Atlas::Shape(m_Shape).border;
+    float b = Shape().border;
     return {b, b, b, b};
 }
 void AtlasImage::Fill(Geometry& g) {
-    const ShapeSprite& shape = Atlas::Shape(m_Shape);
+    const ShapeSprite& shape = Shape();
     if (!shape.bValid) return;
     Vector4 outer = shape.region.uv(), inner = outer;
     float bx = (outer.z - outer.x) * shape.border / float(shape.region.width), by = (outer.w - outer.y) * shape.border / float(shape.region.height);

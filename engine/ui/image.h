@@ -23,11 +23,12 @@ public:
     void SetShape(std::string i_Shape) { m_Shape = std::move(i_Shape), MarkAllChanged(); }
     Texture* mainTexture() const override { return &Atlas::texture(); }
     Vector4 border() const override;
-    float pixelSize() const override { return Atlas::Shape(m_Shape).pixelSize; }
+    float pixelSize() const override { return Shape().pixelSize; }
     void Fill(Geometry& o_Geometry) override;
     void Visit(Fields& v) override;
 
 private:
+    const ShapeSprite& Shape() const;
     std::string m_Shape = "white";
 };
 

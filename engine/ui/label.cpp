@@ -122,7 +122,7 @@ bool TextLabel::Break(int i_Pixels, float i_Width, float i_Height) const {
 }
 
 void TextLabel::Layout() const {
-    float s = Stage::Current() ? Stage::Current()->pixelScale() : 1;
+    float s = pixelScale();
     if (!m_bLayout && s == m_Scale) return;
     m_bLayout = false;
     m_Scale = s;
@@ -157,6 +157,11 @@ Vector2 TextLabel::printedSize() const {
     float widest = 0;
     for (const Line& line : m_Lines) widest = std::max(widest, line.width);
     return Vector2(widest * float(m_Pixels), lineHeight(m_Pixels) * float(m_Lines.size())) / m_Scale;
+}
+
+float TextLabel::shrunk() const {
+    Layout();
+    return float(m_Pixels) / std::max(1.f, float(m_FontSize) * m_Scale);
 }
 
 void TextLabel::Fill(Geometry& g) {

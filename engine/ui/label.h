@@ -36,6 +36,7 @@ public:
     void SetMaxWidth(int i_Width) { Change(m_MaxWidth, i_Width); }
     void SetMaxHeight(int i_Height) { Change(m_MaxHeight, i_Height); }
     Vector2 printedSize() const; // of the text as it is laid out, in units
+    float shrunk() const;        // what is left of the letters' size where the text was too long: 1 is all
 
     Texture* mainTexture() const override;
     void Fill(Geometry& o_Geometry) override;

@@ -49,8 +49,8 @@ void Pane::SetClipOffset(const Vector2& i_Offset) {
 
 Vector2 Pane::viewSize() const { return bClip ? m_ClipSize : windowSize(); }
 Vector2 Pane::windowSize() const {
-    Stage* stage = Stage::Current();
-    return stage ? Vector2(stage->activeWidth(), float(stage->activeHeight())) : Vector2(1920, 1080);
+    const Stage* root = stage();
+    return root ? Vector2(root->activeWidth(), float(root->activeHeight())) : Vector2(1920, 1080);
 }
 Vector4 Pane::finalClipRegion() const {
     Vector2 size = viewSize();

@@ -10,7 +10,7 @@
 #include "engine/ui/visual.h"
 
 #include <algorithm>
-#include <tuple>
+#include <compare>
 
 namespace engine {
 
@@ -74,26 +74,36 @@ void Pointer::Connect() {
     Loop::AtReset([] { ThePointer().fingers.clear(), bAllowed = true; });
 }
 
-Vector3 Pointer::WorldAt(Vector2 i_Pixel) {
-    Camera* camera = eventCamera();
-    return camera ? camera->ScreenToWorld({i_Pixel, 0}) : Vector3(i_Pixel);
+Vector3 Pointer::WorldAt(Vector2 i_Pixel, const Box* i_Widget) {
+    Stage* stage = i_Widget ? i_Widget->stage() : Stage::Current();
+    return stage && stage->camera() ? stage->camera()->ScreenToWorld({i_Pixel, 0}) : Vector3(i_Pixel);
 }
 Camera* Pointer::eventCamera() { return Stage::Current() ? Stage::Current()->camera() : nullptr; }
 
 SceneObject* Pointer::HitAt(Vector2 i_Pixel) {
-    Vector3 world = WorldAt(i_Pixel);
+    struct Place { // what is drawn later is compared as larger
+        bool bSharp;
+        int stage, pane, depth;
+        uint32_t order;
+        auto operator<=>(const Place&) const = default;
+    } highest{};
     TouchArea* best = nullptr;
-    std::tuple<int, int, uint32_t> highest;
+    const Stage* last = nullptr;
+    Vector3 world;
     Pane::inDrawingOrder();
     for (TouchArea* area : ThePointer().areas) {
         int layer = area->object().layer();
-        if (layer == LayerNotInteractableUI || !(layers & 1u << layer) || !area->Contains(world)) continue;
+        if (layer == LayerNotInteractableUI || !(layers & 1u << layer)) continue;
+        if (!area->m_Box) area->m_Box = area->GetComponent<Box>();
+        const Stage* stage = area->m_Box ? area->m_Box->stage() : nullptr;
+        if (!best || std::exchange(last, stage) != stage) world = WorldAt(i_Pixel, area->m_Box.get());
+        if (!area->Contains(world)) continue;
         Pane* pane = area->m_Box->pane();
         if (pane && !pane->IsVisible(world)) continue;
-        std::tuple<int, int, uint32_t> place{pane ? pane->place() : -1, INT32_MIN, 0};
+        Place place{layer == LayerUINoBlur, stage ? stage->place() : -1, pane ? pane->place() : -1, INT32_MIN, 0};
         if (auto* visual = dynamic_cast<Visual*>(area->m_Box.get())) {
             if (pane) pane->visuals(); // sorts them when nobody has drawn since
-            std::get<1>(place) = visual->depth(), std::get<2>(place) = visual->drawingOrder();
+            place.depth = visual->depth(), place.order = visual->drawingOrder();
         }
         if (!best || place >= highest) best = area, highest = place;
     }

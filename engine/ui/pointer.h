@@ -84,7 +84,7 @@ public:
     static SceneObject* HitAt(Vector2 i_Pixel); // none: no widget there
     static bool IsOverUI(Vector2 i_Pixel) { return HitAt(i_Pixel) != nullptr; }
     static void ForgetTouches(); // nothing stays pressed or dragged
-    static Vector3 WorldAt(Vector2 i_Pixel);
+    static Vector3 WorldAt(Vector2 i_Pixel, const Box* i_Widget = nullptr); // as the stage of the widget has it
     // Every press and release, with its object or none.
     static EventPort<SceneObject*, bool>& onAnyPress();
     // While it answers false no widget hears anything: transitions and waiting lock the hands.

@@ -22,7 +22,7 @@ void Stage::Visit(Fields& v) {
 }
 
 float Stage::activeWidth() const { return float(m_ActiveHeight) * float(Window::width()) / float(std::max(1, Window::height())); }
-float Stage::pixelScale() const { return float(Window::height()) / float(std::max(1, m_ActiveHeight)); }
+int Stage::place() const { return int(std::find(s_Stages.begin(), s_Stages.end(), this) - s_Stages.begin()); }
 
 std::array<Vector3, 4> Stage::localCorners() const {
     float w = activeWidth() / 2, h = float(m_ActiveHeight) / 2;

@@ -17,7 +17,6 @@ public:
 
     int activeHeight() const { return m_ActiveHeight; }
     float activeWidth() const;
-    float pixelScale() const; // screen pixels a unit
     void UpdateScale();       // now; the window's changes do it by themselves
 
     // What makes the interface smaller, such as a safe area: the product of all shrinks it.
@@ -27,6 +26,8 @@ public:
 
     Camera* camera() const { return m_Camera.get(); }
     static Stage* Current(); // the first enabled one
+    int place() const;       // among the enabled ones: later ones lie above
+    Stage* stage() const override { return const_cast<Stage*>(this); }
 
     std::array<Vector3, 4> localCorners() const override;
     void SetRect(float, float, float, float) override {}

@@ -97,7 +97,7 @@ void UIRenderer::Regroup(const std::vector<Visual*>& i_Visuals, PaneBatches& io_
 void UIRenderer::Build(Pane& i_Pane) {
     if (!i_Pane.m_Batches) i_Pane.m_Batches = std::make_unique<PaneBatches>();
     PaneBatches& pane = *i_Pane.m_Batches;
-    float scale = Stage::Current() ? Stage::Current()->pixelScale() : 1;
+    float scale = i_Pane.pixelScale();
     for (int round = 0; round < 2; ++round) { // a second one when the atlas was full and began anew meanwhile
         bool bLayers = std::exchange(pane.layers, SceneObject::s_LayerChanges) != SceneObject::s_LayerChanges;
         bool bAlphas = std::exchange(pane.alphas, Box::s_Alphas) != Box::s_Alphas;
@@ -126,11 +126,13 @@ const PaneBatches& UIRenderer::Built(Pane& i_Pane) {
 void UIRenderer::Draw(Camera& i_Camera) {
     if (!i_Camera.bOrthographic || !gl::IsReady()) return;
     static std::vector<uint32_t> s_Quads; // the corners of every quad there may be
+    Stage* stage = i_Camera.GetComponentInParent<Stage>(true); // a camera of its own sees all of them
     Matrix4 matrix = i_Camera.projection() * i_Camera.view();
     gl::SetDepth(false, false);
     gl::SetCull(false);
     gl::SetBlend(gl::Blend::Alpha);
     for (Pane* pane : Pane::inDrawingOrder()) {
+        if (stage && pane->stage() != stage) continue;
         Build(*pane);
         PaneBatches& built = *pane->m_Batches;
         if (built.vertices.empty()) continue;

@@ -1,0 +1,51 @@
+// Draws every piece of the interface into out/gallery: look there after a change.
+#include "engine/files/files.h"
+#include "engine/files/preferences.h"
+#include "engine/objects/scenes.h"
+#include "engine/render/renderer.h"
+#include "engine/render/window.h"
+#include "engine/ui/label.h"
+#include "framework/runtime/localization.h"
+#include "game/visuals/gallery.h"
+
+#include <gtest/gtest.h>
+
+using namespace game;
+
+namespace {
+struct Screen {
+    const char* name;
+    SystemLanguage language;
+    int width, height;
+    bool bPopup;
+};
+class GalleryPicture : public testing::TestWithParam<Screen> {};
+}
+
+TEST_P(GalleryPicture, IsReadable) {
+    const Screen& screen = GetParam();
+    if (!Window::Open({.title = "Gallery", .width = screen.width, .height = screen.height, .bOffscreen = true})) GTEST_SKIP() << "nothing here can draw";
+    {
+        TestWorld world;
+        std::string folder = testing::TempDir() + "/gallery";
+        Files::SetPersistentData(folder), Preferences::Reload();
+        ApplicationLanguage::SetGameLanguage(screen.language);
+        QLocalization::InitializeMain();
+        Scenes::Load("gallery");
+        world.Run();
+        if (screen.bPopup) Gallery::ShowPopup();
+        world.Run(6, 0.2);
+        Picture::Draw();
+        EXPECT_TRUE(Window::SavePicture(std::string("out/gallery/") + screen.name + ".png"));
+        for (TextLabel* label : FindComponents<TextLabel>()) // what is too long shrinks, but never so far that nobody reads it
+            EXPECT_GE(label->shrunk(), 0.6f) << label->text();
+        Files::DeleteTree(folder), Files::SetPersistentData(""), Preferences::Reload();
+    }
+    Window::Close();
+    Window::SetSize(1920, 1080);
+}
+INSTANTIATE_TEST_SUITE_P(, GalleryPicture,
+                         testing::Values(Screen{"wide", SystemLanguage::English, 1600, 900, false}, Screen{"wide_german", SystemLanguage::German, 1600, 900, false},
+                                         Screen{"square_german", SystemLanguage::German, 1200, 900, false}, Screen{"phone", SystemLanguage::English, 2000, 900, false},
+                                         Screen{"popup_german", SystemLanguage::German, 1600, 900, true}),
+                         [](const auto& i_Info) { return std::string(i_Info.param.name); });
