@@ -19,30 +19,35 @@ struct Screen {
     int width, height;
     bool bPopup;
 };
-class GalleryPicture : public testing::TestWithParam<Screen> {};
+// One window for all pictures: what is uploaded belongs to the first one of a process.
+class GalleryPicture : public testing::TestWithParam<Screen> {
+protected:
+    static void SetUpTestSuite() { Window::Open({.title = "Gallery", .width = 2000, .height = 900, .bOffscreen = true}); }
+    static void TearDownTestSuite() {
+        Window::Close();
+        Window::SetSize(1920, 1080);
+    }
+};
 }
 
 TEST_P(GalleryPicture, IsReadable) {
     const Screen& screen = GetParam();
-    if (!Window::Open({.title = "Gallery", .width = screen.width, .height = screen.height, .bOffscreen = true})) GTEST_SKIP() << "nothing here can draw";
-    {
-        TestWorld world;
-        std::string folder = testing::TempDir() + "/gallery";
-        Files::SetPersistentData(folder), Preferences::Reload();
-        ApplicationLanguage::SetGameLanguage(screen.language);
-        QLocalization::InitializeMain();
-        Scenes::Load("gallery");
-        world.Run();
-        if (screen.bPopup) Gallery::ShowPopup();
-        world.Run(6, 0.2);
-        Picture::Draw();
-        EXPECT_TRUE(Window::SavePicture(std::string("out/gallery/") + screen.name + ".png"));
-        for (TextLabel* label : FindComponents<TextLabel>()) // what is too long shrinks, but never so far that nobody reads it
-            EXPECT_GE(label->shrunk(), 0.6f) << label->text();
-        Files::DeleteTree(folder), Files::SetPersistentData(""), Preferences::Reload();
-    }
-    Window::Close();
-    Window::SetSize(1920, 1080);
+    if (!Window::IsOpen()) GTEST_SKIP() << "nothing here can draw";
+    Window::SetSize(screen.width, screen.height);
+    TestWorld world;
+    std::string folder = testing::TempDir() + "/gallery";
+    Files::SetPersistentData(folder), Preferences::Reload();
+    ApplicationLanguage::SetGameLanguage(screen.language);
+    QLocalization::InitializeMain();
+    Scenes::Load("gallery");
+    world.Run();
+    if (screen.bPopup) Gallery::ShowPopup();
+    world.Run(6, 0.2);
+    Picture::Draw();
+    EXPECT_TRUE(Window::SavePicture(std::string("out/gallery/") + screen.name + ".png"));
+    for (TextLabel* label : FindComponents<TextLabel>()) // what is too long shrinks, but never so far that nobody reads it
+        EXPECT_GE(label->shrunk(), 0.6f) << label->text();
+    Files::DeleteTree(folder), Files::SetPersistentData(""), Preferences::Reload();
 }
 INSTANTIATE_TEST_SUITE_P(, GalleryPicture,
                          testing::Values(Screen{"wide", SystemLanguage::English, 1600, 900, false}, Screen{"wide_german", SystemLanguage::German, 1600, 900, false},
