@@ -1,0 +1,96 @@
+// The commands that carry a match's content: what is played, when it begins and ends, and everything at once for who comes
+// late.
+#pragma once
+
+#include "game/match/network/network_command.h"
+#include "game/match/network/network_snapshot.h"
+#include "game/records/teams.h"
+
+namespace game {
+
+// Further values by name, each of a kind that can travel: "gm-dogfight_killsToWin".
+class MatchParameters {
+public:
+    int parameterCount() const { return int(m_Parameters.size()); }
+    void SetParameter(const std::string& i_Key, Boxed i_Value); // nothing takes it away
+    bool HasParameter(const std::string& i_Key) const { return Find(i_Key); }
+    template <class T>
+    T GetParameter(const std::string& i_Key, T i_Default = {}) const { // CastError for another type
+        const Boxed* found = Find(i_Key);
+        return found ? found->Get<T>(std::move(i_Default)) : i_Default;
+    }
+    void ClearParameters() { m_Parameters.clear(); }
+
+protected:
+    void PutParameters(NetDataWriter& io_Writer) const;
+    void GetParameters(NetDataReader& io_Reader);
+    const std::vector<std::pair<std::string, Boxed>>& parameters() const { return m_Parameters; }
+
+private:
+    const Boxed* Find(const std::string& i_Key) const;
+    std::vector<std::pair<std::string, Boxed>> m_Parameters; // in the order in which they came
+};
+
+class NC_MatchConfig final : public NetworkCommandOf<NetworkCommandId::MATCH_CONFIG>, public MatchParameters {
+public:
+    std::string m_BattleId, m_GameSessionId, m_MatchId, m_MatchmakerDataStr;
+    std::string m_GameModeId, m_MapId;
+    std::string m_MapCondition;
+    bool m_bShouldUploadResults = false;
+    std::vector<TeamDescriptor> m_TeamDescriptors;
+    int32_t m_GameSeed = 0;
+
+    int mapTier() const { return m_MapTier; }
+    int mapVariant() const { return m_MapVariant; }
+    float gameSpeed() const { return m_GameSpeed; }
+    void SetMapTier(int i_Tier) { m_MapTier = std::max(i_Tier, 0); }
+    void SetMapVariant(int i_Variant) { m_MapVariant = std::max(i_Variant, 0); }
+    void SetGameSpeed(float i_Speed) { m_GameSpeed = i_Speed > 0.1f ? i_Speed : 0.1f; }
+    void ShuffleTeams();
+
+    void Serialize(NetDataWriter& io_Writer) const override;
+    void Deserialize(NetDataReader& io_Reader) override;
+    std::string Stringify() const override;
+
+private:
+    int32_t m_MapTier = 0, m_MapVariant = 0;
+    float m_GameSpeed = 1;
+};
+
+class NC_MatchStart final : public NetworkCommandOf<NetworkCommandId::MATCH_START>, public MatchParameters {
+public:
+    float m_StartTime = 0;          // by the server's clock
+    int64_t m_PlayFabStartTime = 0; // the same moment in seconds since 1970
+
+    void Serialize(NetDataWriter& io_Writer) const override;
+    void Deserialize(NetDataReader& io_Reader) override;
+    std::string Stringify() const override;
+};
+
+class NC_MatchEnd final : public NetworkCommandOf<NetworkCommandId::MATCH_END>, public MatchParameters {
+public:
+    float m_EndTime = 0;
+    int64_t m_PlayFabEndTime = 0;
+    std::string m_WinnerTeamName;
+
+    void Serialize(NetDataWriter& io_Writer) const override;
+    void Deserialize(NetDataReader& io_Reader) override;
+    std::string Stringify() const override { return "END: " + m_WinnerTeamName + " wins"; }
+};
+
+class NC_FullSync final : public NetworkCommandOf<NetworkCommandId::FULL_SYNC> {
+public:
+    float m_Timestamp = 0; // by the server's clock
+    NC_MatchConfig m_MatchConfigCmd;
+    NC_MatchStart m_MatchStartCmd;
+    NetworkObjectSnapshot m_GameModeSnapshot;
+    std::vector<NetworkObjectSnapshotPtr> m_CustomGameSnapshots; // what else the game mode wants to be there
+    ResyncableData m_CustomGameData;                             // the game mode's own
+
+    std::vector<const NetworkObjectSnapshot*> GetSnapshots() const; // all of them, the game mode's first
+    void Serialize(NetDataWriter& io_Writer) const override;
+    void Deserialize(NetDataReader& io_Reader) override;
+    std::string Stringify() const override { return "FULL SYNC"; }
+};
+
+} // namespace game

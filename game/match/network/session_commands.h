@@ -1,0 +1,95 @@
+// The commands of the greeting: a client shows who it is, the match lets it in, all are ready.
+#pragma once
+
+#include "game/match/network/network_command.h"
+
+namespace game {
+
+class NC_ClientAccept final : public NetworkCommandOf<NetworkCommandId::CLIENT_ACCEPT> {
+public:
+    enum class RejectionReason : int32_t {
+        Unknown, InvalidPlayerSession, PlayerIdNotExpected, GameFull, GameClosed, PlayerDisconnected, GameEnded,
+        InvalidTitleDataVersion, InvalidBundlesVersion,
+    };
+    ENUM_NAMES_FRIEND(RejectionReason, {RejectionReason::Unknown, "Unknown"}, {RejectionReason::InvalidPlayerSession, "InvalidPlayerSession"},
+                      {RejectionReason::PlayerIdNotExpected, "PlayerIdNotExpected"}, {RejectionReason::GameFull, "GameFull"},
+                      {RejectionReason::GameClosed, "GameClosed"}, {RejectionReason::PlayerDisconnected, "PlayerDisconnected"},
+                      {RejectionReason::GameEnded, "GameEnded"}, {RejectionReason::InvalidTitleDataVersion, "InvalidTitleDataVersion"},
+                      {RejectionReason::InvalidBundlesVersion, "InvalidBundlesVersion"})
+
+    bool m_bAccepted = false;
+    bool m_bShouldWaitForSyncCommand = false; // the match is under way: NC_FullSync follows
+    bool m_bWasAlreadyAccepted = false;       // back again: what was consumed at the first entry is not consumed twice
+    RejectionReason m_RejectionReason = RejectionReason::Unknown;
+    std::string m_CustomMessage;
+
+    void Serialize(NetDataWriter& io_Writer) const override;
+    void Deserialize(NetDataReader& io_Reader) override;
+    std::string Stringify() const override;
+};
+
+class NC_Auth final : public NetworkCommandOf<NetworkCommandId::AUTH> {
+public:
+    std::string m_PlayerId;
+    std::string m_Authorization; // the player's session in this match: whoever knows it is the player
+    int32_t m_TitleDataVersion = 0, m_TitleDataVersionMinor = 0;
+    int32_t m_AbVersion = 0;
+
+    void Serialize(NetDataWriter& io_Writer) const override;
+    void Deserialize(NetDataReader& io_Reader) override;
+    std::string Stringify() const override;
+};
+
+class NC_ClientReady final : public NetworkCommandOf<NetworkCommandId::CLIENT_READY> {
+public:
+    explicit NC_ClientReady(std::string i_PlayerId = {}) : m_PlayerId(std::move(i_PlayerId)) {}
+    std::string m_PlayerId; // told, not proven: the server goes by who sent it
+
+    void Serialize(NetDataWriter& w) const override { w(m_PlayerId); }
+    void Deserialize(NetDataReader& r) override { r(m_PlayerId); }
+    std::string Stringify() const override { return "CLIENT_READY: " + m_PlayerId; }
+};
+
+class NC_AllClientsReady final : public NetworkCommandOf<NetworkCommandId::ALL_CLIENTS_READY> {
+public:
+    enum class Mode : int32_t { AllClientsReady, TimeOut };
+    ENUM_NAMES_FRIEND(Mode, {Mode::AllClientsReady, "AllClientsReady"}, {Mode::TimeOut, "TimeOut"})
+    explicit NC_AllClientsReady(Mode i_Mode = Mode::AllClientsReady) : m_Mode(i_Mode) {}
+    Mode m_Mode;
+
+    void Serialize(NetDataWriter& w) const override { w(m_Mode); }
+    void Deserialize(NetDataReader& r) override { r(m_Mode); }
+    std::string Stringify() const override { return "ALL_CLIENTS_READY: " + NameOf(m_Mode); }
+};
+
+class NC_CanStartMatch final : public NetworkCommandOf<NetworkCommandId::CAN_START_MATCH> { // offline only
+public:
+    void Serialize(NetDataWriter&) const override {}
+    void Deserialize(NetDataReader&) override {}
+    std::string Stringify() const override { return "CAN_START_MATCH"; }
+};
+
+class NC_AircraftRequestReject final : public NetworkCommandOf<NetworkCommandId::AIRCRAFT_REQUEST_REJECT> {
+public:
+    enum class RejectionReason : int32_t {
+        Unknown, AircraftAlreadyPresent, SelectedSlotNotAvailable, HangarNotPresent, SelectedSlotInvalidData, AircraftNotFound,
+        AircraftInstantiationError,
+    };
+    ENUM_NAMES_FRIEND(RejectionReason, {RejectionReason::Unknown, "Unknown"}, {RejectionReason::AircraftAlreadyPresent, "AircraftAlreadyPresent"},
+                      {RejectionReason::SelectedSlotNotAvailable, "SelectedSlotNotAvailable"}, {RejectionReason::HangarNotPresent, "HangarNotPresent"},
+                      {RejectionReason::SelectedSlotInvalidData, "SelectedSlotInvalidData"}, {RejectionReason::AircraftNotFound, "AircraftNotFound"},
+                      {RejectionReason::AircraftInstantiationError, "AircraftInstantiationError"})
+    explicit NC_AircraftRequestReject(int i_Index = -1, std::string i_AircraftId = {}, RejectionReason i_Reason = {})
+        : m_RequestAircraftIndex(i_Index < 0 ? -1 : i_Index), m_AircraftId(std::move(i_AircraftId)), m_Reason(i_Reason) {}
+    int32_t m_RequestAircraftIndex; // the hangar slot that was asked for
+    std::string m_AircraftId;
+    RejectionReason m_Reason;
+
+    void Serialize(NetDataWriter& w) const override { w(m_RequestAircraftIndex, m_AircraftId, m_Reason); }
+    void Deserialize(NetDataReader& r) override { r(m_RequestAircraftIndex, m_AircraftId, m_Reason); }
+    std::string Stringify() const override {
+        return "AIRCRAFT REQUEST REJECT: " + NameOf(m_Reason) + " (" + std::to_string(m_RequestAircraftIndex) + ", " + m_AircraftId + ")";
+    }
+};
+
+} // namespace game
