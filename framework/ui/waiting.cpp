@@ -24,6 +24,7 @@ void UIContent_ActivityIndicator::SetLayer(int i_Layer) {
 void UIContent_ActivityIndicator::ContentDidLoad() {
     UIPostProcessing::onBlurDidAppearEventMain().Subscribe(this, &UIContent_ActivityIndicator::SetLayer);
     UIPostProcessing::onBlurDidDisappearEventMain().Subscribe(this, &UIContent_ActivityIndicator::SetLayer);
+    if (UIPostProcessing::bIsUIBlurActiveMain()) SetLayer(LayerUINoBlur); // it was too late to hear of it
 }
 void UIContent_ActivityIndicator::ContentWillAppear() { UIManager::DisableBackButtonInteractionMain(); }
 void UIContent_ActivityIndicator::ContentWillDisappear() { UIManager::RestoreBackButtonInteractionMain(); }

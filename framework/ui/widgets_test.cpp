@@ -5,6 +5,7 @@
 #include "framework/ui/popups.h"
 #include "framework/ui/post_processing.h"
 #include "framework/ui/toggles.h"
+#include "framework/ui/tooltip.h"
 #include "framework/ui/tweens.h"
 #include "framework/ui/ui_manager.h"
 #include "framework/ui/waiting.h"
@@ -124,4 +125,52 @@ TEST(TweenComplex, GroupsRunTogetherOrInARow) {
     int together = run("TweenParallel"), row = run("TweenSequence");
     EXPECT_NEAR(together, 5, 1);
     EXPECT_NEAR(row, 10, 2);
+}
+
+TEST(TooltipUtility, StaysInViewAndGoesWithTimeAPressOrItsTarget) {
+    WidgetWorld world;
+    UIManagerSettings settings;
+    UIManager::InitializeMain(&settings);
+    SceneObject* screen = world.Read(R"(<object name="Screen" layer="UI"><Pane depth="3"/><object name="Lock"><Frame width="40" height="40" right="1 -10"/></object></object>)",
+                                     &UIManager::uiRootMain()->object());
+    world.Run(2);
+    SceneObject* lock = screen->Find("Lock");
+    std::string told;
+    auto show = [&](float seconds) {
+        TooltipUtility::ShowTooltip(lock, TooltipUtility::What("Needs a hangar of level five", TooltipElementConfiguration::GreenButton("Build", [&] {
+                                        told += FindComponents<UIElement_Tooltip>().empty() ? "build after it has gone" : "too early";
+                                    })), TooltipPosition::Right, seconds, false);
+    };
+    auto shown = [] { return !FindComponents<UIElement_Tooltip>().empty(); };
+    show(1);
+    ASSERT_TRUE(shown());
+    UIElement_Tooltip* bubble = FindComponents<UIElement_Tooltip>()[0];
+    SceneObject* body = bubble->object().Find("Body");
+    Bounds area = WidgetBounds(screen->transform(), screen->transform(), false, false), seen = WidgetBounds(screen->transform(), body->transform());
+    EXPECT_LE(seen.max().x, area.max().x + 0.5f) << "pushed back into the screen";
+    EXPECT_GT(body->GetComponent<Visual>()->size().y, 100) << "room for a line and a button";
+    world.Run(6, 0.1);
+    EXPECT_TRUE(shown());
+    world.Run(6, 0.1);
+    EXPECT_FALSE(shown());
+
+    show(0);
+    world.Run(30, 0.1);
+    EXPECT_TRUE(shown()) << "without a time it stays";
+    PushButton* build = nullptr;
+    for (auto* button : bubble->GetComponentsInChildren<PushButton>()) build = button;
+    ASSERT_TRUE(build);
+    EXPECT_TRUE(bubble->ValidateCameraClick(&build->object(), true)) << "a press on its own button does not hide it";
+    build->OnClick();
+    EXPECT_EQ(told, "build after it has gone");
+
+    show(0);
+    lock->SetActive(false);
+    world.Run();
+    EXPECT_FALSE(shown());
+    lock->SetActive(true);
+    show(0);
+    world.held.push_back(ReadTemplate("<object name=\"Above\"><Pane depth=\"9\"/><UIContent_LockInteraction/></object>", "test.xml"));
+    UIManager::instance()->LoadContent(&world.held.back()->root())->ShowImmediate();
+    EXPECT_FALSE(shown()) << "a screen opened above it";
 }

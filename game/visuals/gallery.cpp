@@ -5,6 +5,7 @@
 #include "framework/runtime/localization.h"
 #include "framework/ui/dropdown.h"
 #include "framework/ui/popups.h"
+#include "framework/ui/tooltip.h"
 #include "framework/ui/ui_manager.h"
 
 namespace game {
@@ -17,10 +18,23 @@ void GalleryState::Show() {
 
 void Gallery::OnCreated() {
     for (auto* dropdown : FindComponents<UIElement_Button_Dropdown>()) dropdown->SetEntries({{"a", "1920 x 1080", {}}, {"b", "2560 x 1440", {}}, {"c", "3840 x 2160", {}}});
+    for (auto* tooltip : FindComponents<UIElement_Tooltip>())
+        tooltip->Setup(nullptr, {tooltip->transform().position(), TooltipUtility::What(QLocalization::Get("gallery_tooltip")).rows, TooltipPosition::Top});
 }
-void Gallery::ShowPopup() {
+static void StartScreens() {
     static UIManagerSettings s_Settings;
     UIManager::InitializeMain(&s_Settings);
+}
+void Gallery::ShowTooltip() {
+    StartScreens();
+    auto text = [](const char* key) { return QLocalization::Get(std::string("gallery_") + key); };
+    using Row = TooltipElementConfiguration;
+    if (SceneObject* card = FindObject("P33"))
+        TooltipUtility::ShowTooltip(card, TooltipElementsConfiguration{Row::Label(text("tooltip")), Row::GreenButton(text("secondary"), {}), Row::LockButton(text("card_3"), {})},
+                                    TooltipPosition::Right, 0, false);
+}
+void Gallery::ShowPopup() {
+    StartScreens();
     auto* popup = UIManager::GetOrLoadContentByTypeMain<UIContent_Popup_Common>();
     if (!popup) return;
     auto text = [](const char* key) { return QLocalization::Get(std::string("gallery_popup_") + key); };

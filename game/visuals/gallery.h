@@ -24,6 +24,7 @@ private:
 class Gallery : public Component { // fills what only code can fill
 public:
     static void ShowPopup();
+    static void ShowTooltip();
 
 protected:
     void OnCreated() override;

@@ -17,7 +17,7 @@ struct Screen {
     const char* name;
     SystemLanguage language;
     int width, height;
-    bool bPopup;
+    void (*open)(); // what stands over it
 };
 // One window for all pictures: what is uploaded belongs to the first one of a process.
 class GalleryPicture : public testing::TestWithParam<Screen> {
@@ -41,7 +41,7 @@ TEST_P(GalleryPicture, IsReadable) {
     QLocalization::InitializeMain();
     Scenes::Load("gallery");
     world.Run();
-    if (screen.bPopup) Gallery::ShowPopup();
+    if (screen.open) screen.open();
     world.Run(6, 0.2);
     Picture::Draw();
     EXPECT_TRUE(Window::SavePicture(std::string("out/gallery/") + screen.name + ".png"));
@@ -50,7 +50,7 @@ TEST_P(GalleryPicture, IsReadable) {
     Files::DeleteTree(folder), Files::SetPersistentData(""), Preferences::Reload();
 }
 INSTANTIATE_TEST_SUITE_P(, GalleryPicture,
-                         testing::Values(Screen{"wide", SystemLanguage::English, 1600, 900, false}, Screen{"wide_german", SystemLanguage::German, 1600, 900, false},
-                                         Screen{"square_german", SystemLanguage::German, 1200, 900, false}, Screen{"phone", SystemLanguage::English, 2000, 900, false},
-                                         Screen{"popup_german", SystemLanguage::German, 1600, 900, true}),
+                         testing::Values(Screen{"wide", SystemLanguage::English, 1600, 900, nullptr}, Screen{"wide_german", SystemLanguage::German, 1600, 900, nullptr},
+                                         Screen{"square_german", SystemLanguage::German, 1200, 900, nullptr}, Screen{"phone", SystemLanguage::English, 2000, 900, Gallery::ShowTooltip},
+                                         Screen{"popup_german", SystemLanguage::German, 1600, 900, Gallery::ShowPopup}),
                          [](const auto& i_Info) { return std::string(i_Info.param.name); });
