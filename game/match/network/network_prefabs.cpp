@@ -10,8 +10,8 @@ namespace game {
 
 Ref<Template> ResourcesNetworkPrefabProviderImpl::GetPrefab(const std::string& i_Prefab) {
     // The name may be a peer's: it is compared with what there is, and never becomes a path.
-    const std::string wanted = "network/" + i_Prefab;
-    auto known = Assets::List("network", ".xml");
+    const std::string wanted = "Network/Prefabs/" + i_Prefab;
+    auto known = Assets::List("Network/Prefabs", ".xml");
     return std::find(known.begin(), known.end(), wanted) == known.end() ? Ref<Template>() : Assets::Load<Template>(wanted);
 }
 Ref<Template> GamePrefabProviderImpl::GetPrefab(const std::string& i_Prefab) { return AssetUtility::GetAsset<Template>(AssetRef::Build(i_Prefab, '|')); }

@@ -27,7 +27,7 @@ class INetworkPrefabProviderImpl : public Tracked {
 public:
     virtual Ref<Template> GetPrefab(const std::string& i_Prefab) = 0;
 };
-class ResourcesNetworkPrefabProviderImpl final : public INetworkPrefabProviderImpl { // templates under content/network
+class ResourcesNetworkPrefabProviderImpl final : public INetworkPrefabProviderImpl { // templates under content/Network/Prefabs
 public:
     Ref<Template> GetPrefab(const std::string& i_Prefab) override;
 };

@@ -177,7 +177,7 @@ void NetworkServer::OnMessageReceived(UdpPeer& i_Peer, NetDataReader& i_Reader, 
         NetworkServerMessageReceivedArgs args{client->m_ClientId, i_Reader, i_Channel, i_Method};
         m_OnClientMessageReceivedEvent.Raise(args);
         m_Machine->serverMessageReceived.Raise(*this, args);
-    } catch (const WireError& error) {
+    } catch (const std::exception& error) {
         // A handler may have given the client another id meanwhile.
         if (NetworkServerClient* now = ClientOf(i_Peer)) return now->Complain(std::string("sends what cannot be read: ") + error.what());
         i_Peer.Disconnect(); // nobody we know, and it does not follow the greeting
