@@ -1,12 +1,15 @@
 // A frame of 2,000 widgets that nobody touches, and one in which 200 labels show another number; each beside a plain loop
-// over flat records that does the same work.
+// over flat records that does the same work. Then what a player does: opens a screen, and flies with ten pages open.
 #include "engine/objects/loop.h"
 #include "engine/objects/scene_object.h"
+#include "engine/objects/template.h"
 #include "engine/ui/font.h"
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
 #include "engine/ui/pane.h"
 #include "engine/ui/stage.h"
+#include "framework/ui/page_manager.h"
+#include "framework/ui/ui_manager.h"
 
 #include <benchmark/benchmark.h>
 
@@ -116,4 +119,59 @@ void PlainBusy(benchmark::State& state) {
 }
 BENCHMARK(PlainBusy)->Name("ui, 200 change, plain loop")->Unit(benchmark::kMicrosecond);
 
+// --- screens and pages ---
+
+struct BenchContent : framework::UIContent {};
+struct BenchPage : framework::ZoNGUIPage {};
+
+std::string Rows(int i_Count) { // three widgets each
+    std::string rows;
+    for (int i = 0; i < i_Count; ++i)
+        rows += "<object name=\"Row\" template=\"ui/list_row\"><Transform position=\"0 " + std::to_string(500 - i * 10) + " 0\"/></object>";
+    return rows;
+}
+void BuildPanes() {
+    for (Pane* pane : Pane::all()) pane->BuildNow();
+}
+
+void OpenScreen(benchmark::State& state) {
+    TestWorld world;
+    framework::UIManagerSettings settings;
+    framework::UIManager::InitializeMain(&settings);
+    auto made = ReadTemplate("<object name=\"Screen\" layer=\"UI\"><Pane/><BenchContent/>" + Rows(100) + "</object>", "bench");
+    framework::UIContent* screen = framework::UIManager::instance()->LoadContent(&made->root());
+    for (auto _ : state) {
+        screen->ShowImmediate();
+        Loop::Frame(), BuildPanes();
+        screen->HideImmediate();
+        Loop::Frame(), BuildPanes();
+    }
+}
+BENCHMARK(OpenScreen)->Name("ui, open and close a screen of 300 widgets")->Unit(benchmark::kMicrosecond);
+
+void TenPages(benchmark::State& state) {
+    TestWorld world;
+    auto* stage = SceneObject::Make("Stage")->AddComponent<Stage>();
+    framework::ZoNGUIPageManager::InitializeMain();
+    auto made = ReadTemplate("<object name=\"Page\" layer=\"UI\"><Pane/><BenchPage/><object name=\"Root\">" + Rows(10) + "</object></object>", "bench");
+    std::vector<TextLabel*> labels; // two of each page
+    for (int i = 0; i < 10; ++i) {
+        auto* page = framework::ZoNGUIFunctionLibrary::InstantiatePage(made->root().GetComponent<BenchPage>());
+        page->transform().SetParent(&stage->transform(), false);
+        page->OpenImmediate();
+        auto all = page->GetComponentsInChildren<TextLabel>();
+        labels.insert(labels.end(), all.begin(), all.begin() + 2);
+    }
+    int frame = 0;
+    for (auto _ : state) {
+        ++frame;
+        for (size_t i = 0; i < labels.size(); ++i) labels[i]->SetText(std::to_string(1000 + (size_t(frame) + i) % 1000) + " m");
+        Loop::Frame(), BuildPanes();
+    }
+}
+BENCHMARK(TenPages)->Name("ui, 10 open pages, 20 labels change")->Unit(benchmark::kMicrosecond);
+
 } // namespace
+
+template struct engine::Class<BenchContent>;
+template struct engine::Class<BenchPage>;

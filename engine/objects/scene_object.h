@@ -13,9 +13,12 @@
 #include "engine/objects/layers.h"
 #include "engine/objects/transform.h"
 
+#include <cstddef>
+#include <cstdint>
 #include <memory>
 #include <string>
 #include <string_view>
+#include <typeinfo>
 #include <utility>
 #include <vector>
 
@@ -63,14 +66,14 @@ public:
     template <class T>
     T* GetComponent() const {
         for (Component* c : m_Components)
-            if (T* t = dynamic_cast<T*>(c)) return t;
+            if (T* t = As<T>(c)) return t;
         return nullptr;
     }
     template <class T>
     std::vector<T*> GetComponents() const {
         std::vector<T*> found;
         for (Component* c : m_Components)
-            if (T* t = dynamic_cast<T*>(c)) found.push_back(t);
+            if (T* t = As<T>(c)) found.push_back(t);
         return found;
     }
     template <class T>
@@ -104,11 +107,30 @@ private:
     SceneObject() = default;
     ~SceneObject() override = default;
 
+    // A dynamic_cast that remembers its answers: within one class a base or interface always lies at the same distance.
+    template <class T>
+    static T* As(Component* i_Component) {
+        struct Answer {
+            const std::type_info* type;
+            ptrdiff_t distance;
+        };
+        static constexpr ptrdiff_t c_IsNone = PTRDIFF_MIN;
+        static thread_local constinit Answer s_Answers[16] = {};
+        const std::type_info* type = &typeid(*i_Component);
+        Answer& answer = s_Answers[(uintptr_t(type) >> 4 ^ uintptr_t(type) >> 8) % 16];
+        char* at = reinterpret_cast<char*>(i_Component);
+        if (answer.type != type) {
+            T* t = dynamic_cast<T*>(i_Component);
+            answer = {type, t ? reinterpret_cast<char*>(t) - at : c_IsNone};
+        }
+        return answer.distance == c_IsNone ? nullptr : reinterpret_cast<T*>(at + answer.distance);
+    }
+
     template <class T>
     void Collect(std::vector<T*>& o_Found, bool i_bInactiveToo) const {
         if (!i_bInactiveToo && !m_bActiveInHierarchy) return;
         for (Component* c : m_Components)
-            if (T* t = dynamic_cast<T*>(c)) o_Found.push_back(t);
+            if (T* t = As<T>(c)) o_Found.push_back(t);
         for (SceneObject* child : m_Children) child->Collect(o_Found, i_bInactiveToo);
     }
 

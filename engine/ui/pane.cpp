@@ -15,7 +15,8 @@ static std::vector<Pane*> s_Panes;
 
 Pane::Pane() = default;
 Pane::~Pane() {
-    for (Visual* visual : m_Visuals) visual->transform().Unwatch(signs);
+    for (Visual* visual : m_Visuals)
+        if (visual) visual->transform().Unwatch(signs);
 }
 const std::vector<Pane*>& Pane::all() { return s_Panes; }
 const std::vector<Pane*>& Pane::inDrawingOrder() {
@@ -94,16 +95,22 @@ void Pane::KeepInside(Transform& i_Child) {
 }
 
 void Pane::Add(Visual& i_Visual) {
+    i_Visual.m_Order = uint32_t(m_Visuals.size());
     m_Visuals.push_back(&i_Visual);
     i_Visual.transform().Watch(signs);
     signs |= Transform::Reordered | Regrouped;
 }
 void Pane::Remove(Visual& i_Visual) {
-    std::erase(m_Visuals, &i_Visual);
+    m_Visuals[i_Visual.m_Order] = nullptr; // many may go at once: the list is closed up when it is next read
+    m_bHoles = true;
     i_Visual.transform().Unwatch(signs);
     signs |= Regrouped;
 }
 const std::vector<Visual*>& Pane::visuals() {
+    if (std::exchange(m_bHoles, false)) {
+        std::erase(m_Visuals, nullptr);
+        for (size_t i = 0; i < m_Visuals.size(); ++i) m_Visuals[i]->m_Order = uint32_t(i);
+    }
     if (!(signs & Transform::Reordered)) return m_Visuals;
     signs = uint8_t((signs & ~Transform::Reordered) | Regrouped);
     uint32_t next = 0;

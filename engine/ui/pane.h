@@ -65,7 +65,8 @@ private:
     int m_Place = 0;
     Vector2 m_ClipCenter, m_ClipSize{300, 300}, m_ClipOffset;
     Event<Pane&> m_OnClipMoved;
-    std::vector<Visual*> m_Visuals;
+    std::vector<Visual*> m_Visuals; // each knows its place here
+    bool m_bHoles = false;
     std::unique_ptr<PaneBatches> m_Batches;
 };
 
