@@ -96,11 +96,11 @@ NetworkTypeCode GetNetworkTypeCode(const Boxed& i_Value) {
 
 static void PutMap(NetDataWriter& w, const BoxedMap& m) {
     w.Put(m.keyType), w.Put(m.valueType), w.PutCount(m.entries.size());
-    for (const auto& [key, value] : m.entries) PutObj(w, key), PutObj(w, value);
+    for (const auto& [key, value] : m.entries) PutElement(w, key), PutElement(w, value);
 }
 static void PutList(NetDataWriter& w, const BoxedList& l) {
     w.Put(l.elementType), w.PutCount(l.elements.size());
-    for (const Boxed& element : l.elements) PutObj(w, element);
+    for (const Boxed& element : l.elements) PutElement(w, element);
 }
 
 void PutObj(NetDataWriter& w, const Boxed& v) {
@@ -146,6 +146,12 @@ void PutObj(NetDataWriter& w, const Boxed& v) {
     }
     default: return PutObjArray(w, v.Get<std::vector<Boxed>>());
     }
+}
+
+void PutElement(NetDataWriter& w, const Boxed& v) {
+    size_t before = w.size();
+    PutObj(w, v);
+    if (w.size() == before) w.Put(NetworkTypeCode::Unknown);
 }
 
 template <class T>
@@ -210,7 +216,7 @@ Boxed GetObj(NetDataReader& r) {
 
 void PutObjArray(NetDataWriter& w, const std::vector<Boxed>& i_Values) {
     w.PutCount(i_Values.size());
-    for (const Boxed& value : i_Values) PutObj(w, value);
+    for (const Boxed& value : i_Values) PutElement(w, value);
 }
 std::vector<Boxed> GetObjArray(NetDataReader& r) {
     std::vector<Boxed> values;

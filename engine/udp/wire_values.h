@@ -51,6 +51,8 @@ namespace NetworkSerializationUtility {
 NetworkTypeCode GetNetworkTypeCode(const Boxed& i_Value);
 // What cannot travel (nothing, dates, enumerations, unknown classes) leaves no bytes and a warning.
 void PutObj(NetDataWriter& io_Writer, const Boxed& i_Value);
+// Inside a counted list it leaves a byte that reads as nothing, so that what follows keeps its place.
+void PutElement(NetDataWriter& io_Writer, const Boxed& i_Value);
 Boxed GetObj(NetDataReader& io_Reader); // throws WireError when the rest of the message cannot be read
 void PutObjArray(NetDataWriter& io_Writer, const std::vector<Boxed>& i_Values);
 std::vector<Boxed> GetObjArray(NetDataReader& io_Reader);
@@ -59,12 +61,12 @@ std::vector<Boxed> GetObjArray(NetDataReader& io_Reader);
 template <class T>
 void PutList(NetDataWriter& io_Writer, const std::vector<T>& i_List) {
     io_Writer.PutCount(i_List.size());
-    for (const T& element : i_List) PutObj(io_Writer, element);
+    for (const T& element : i_List) PutElement(io_Writer, element);
 }
 template <class Map>
 void PutDictionary(NetDataWriter& io_Writer, const Map& i_Map) {
     io_Writer.PutCount(i_Map.size());
-    for (const auto& [key, value] : i_Map) PutObj(io_Writer, key), PutObj(io_Writer, value);
+    for (const auto& [key, value] : i_Map) PutElement(io_Writer, key), PutElement(io_Writer, value);
 }
 template <class T>
 T GetAs(NetDataReader& io_Reader) {

@@ -25,7 +25,7 @@ void MatchParameters::SetParameter(const std::string& i_Key, Boxed i_Value) {
 }
 void MatchParameters::PutParameters(NetDataWriter& w) const {
     w.PutCount(m_Parameters.size());
-    for (const auto& [key, value] : m_Parameters) w(key), NetworkSerializationUtility::PutObj(w, value);
+    for (const auto& [key, value] : m_Parameters) w(key), NetworkSerializationUtility::PutElement(w, value);
 }
 void MatchParameters::GetParameters(NetDataReader& r) {
     m_Parameters.clear();

@@ -3,6 +3,7 @@
 #include "engine/objects/loop.h"
 #include "engine/objects/template.h"
 #include "engine/objects/world.h"
+#include "engine/random/random.h"
 #include "engine/udp/wire_values.h"
 #include "game/match/network/network_client.h"
 #include "game/match/network/network_clock.h"
@@ -313,6 +314,48 @@ TEST(MatchNetwork, ALiarChangesNothing) {
     EXPECT_EQ(server.plane(mode)->events[0].second, 0);
     liar.client().Disconnect();
     match.Until([&] { return other.count() == 2; });
+}
+
+TEST(MatchNetwork, NoiseHurtsNobody) {
+    LogCapture log;
+    Match match;
+    Side &server = match.sides[0], &noisy = match.Player("noisy"), &other = match.Player("other");
+    server.settings->m_ClientPrefabs = {"plane"};
+    const int planes[] = {match.Plane(0), match.Plane(1)};
+    match.Until([&] { return other.count() == 2 && noisy.count() == 2; });
+    Random random(1);
+    auto noise = [&] { // well-formed enough to get far
+        NetDataWriter w;
+        w(uint8_t(random.Range(0, 8)));
+        for (int i = random.Range(0, 12); i > 0; --i) switch (random.Range(0, 7)) {
+                case 0: w(int32_t(planes[random.Range(0, 2)])); break;
+                case 1: w(int32_t(random.Range(-1, 3))); break;
+                case 2: w(random.Range(0, 2) == 1); break;
+                case 3: w(std::string("plane")); break;
+                case 4: w(Vector3(1, 2, 3), Quaternion()); break;
+                case 5: w(random.Next()); break;
+                default: w(uint8_t(random.Range(0, 42)));
+            }
+        return w;
+    };
+    for (int i = 0; i < 3000; ++i) {
+        noisy.client().Send(noise(), uint8_t(random.Range(0, 8)), DeliveryMethod::ReliableOrdered);
+        noisy.client().Send(noise(), DeliveryMethod::Unreliable);
+        if (i % 50 == 0) match.world.Run();
+    }
+    match.world.Run(20);
+    EXPECT_TRUE(server.plane(planes[1]) && other.plane(planes[1]));
+    EXPECT_TRUE(other.plane(planes[1])->events.empty());
+    EXPECT_EQ(log.Count(LogType::Exception), 0);
+    EXPECT_LT(log.Count(LogType::Warning), 100);
+
+    // A server may be anybody's too.
+    for (int i = 0; i < 3000; ++i) {
+        server.server().Send(1, noise(), uint8_t(random.Range(0, 8)), DeliveryMethod::ReliableOrdered);
+        if (i % 50 == 0) match.world.Run();
+    }
+    match.world.Run(20);
+    EXPECT_EQ(log.Count(LogType::Exception), 0);
 }
 
 TEST(MatchNetwork, OfflineEverythingIsMineAndNothingIsSent) {

@@ -84,7 +84,7 @@ void NetworkClock::On_Client_MessageReceived(NetworkClient&, NetworkClientMessag
     NetDataReader reader = i_Args.reader;
     float asked = reader.Get<float>(), serverTime = reader.Get<float>();
     float now = Network::localTime(), roundTrip = now - asked;
-    if (!std::isfinite(asked) || !std::isfinite(serverTime) || roundTrip < 0) throw WireError("a time that cannot be");
+    if (!std::isfinite(asked) || !std::isfinite(serverTime) || roundTrip < 0) return; // no answer to a question of ours
     if (asked < m_ServerTimeOffsetEvaluationOriginalTimestamp) return;
     m_LastRoundTripTimes.push_back(roundTrip);
     if (m_LastRoundTripTimes.size() > 10) m_LastRoundTripTimes.pop_front();

@@ -90,6 +90,7 @@ void NetworkCommandManager::On_Server_MessageReceived(NetworkServer&, NetworkSer
     if (i_Args.channel != NetworkChannel::COMMAND) return;
     NetDataReader reader = i_Args.reader;
     auto id = reader.Get<uint8_t>();
+    if (id > NetworkCommandId::AIRCRAFT_REQUEST_REJECT) throw WireError("a command that is none");
     if (!NetworkCommandId::IsFromClient(id)) throw WireError("command " + std::to_string(id) + " is not a client's to give");
     NetworkSendCommand(NetworkCommand::Build(id, reader), false, i_Args.clientId, Network::INVALID_CLIENT_ID, false);
 }
