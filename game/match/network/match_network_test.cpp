@@ -1,5 +1,7 @@
 // A server and its clients in one world, each with its own machine, on a line that tests make as bad as they like. Frames
 // move all their clocks.
+#include "engine/files/files.h"
+#include "engine/files/preferences.h"
 #include "engine/objects/loop.h"
 #include "engine/objects/template.h"
 #include "engine/objects/world.h"
@@ -13,9 +15,14 @@
 #include "game/match/network/network_prefabs.h"
 #include "game/match/network/network_server.h"
 #include "game/match/session/client_admission.h"
+#include "game/match/session/match_guest.h"
+#include "game/match/session/match_host.h"
 #include "game/records/spawn_data.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
 
 namespace game {
 
@@ -356,6 +363,43 @@ TEST(MatchNetwork, NoiseHurtsNobody) {
     }
     match.world.Run(20);
     EXPECT_EQ(log.Count(LogType::Exception), 0);
+}
+
+TEST(MatchNetwork, GuestsFlyAndComeBack) {
+    LogCapture silent;
+    struct PlayerFolder { // the guest's secret is kept there
+        std::string folder = std::filesystem::temp_directory_path() / ("airgame-guest-" + std::to_string(getpid()));
+        PlayerFolder() { Files::SetPersistentData(folder), Preferences::Reload(); }
+        ~PlayerFolder() { Files::DeleteTree(folder), Files::SetPersistentData(""), Preferences::Reload(); }
+    } player;
+    Match match;
+    Side &server = match.sides[0], &a = match.Client(LineQuality::FromText("loss 0.05 delay 75"));
+    match.admission->generateFullSync = nullptr;
+    MatchHost* host = server.Do([&] { return server.object->AddComponent<MatchHost>(); });
+    host->m_Prefab = "plane", host->m_Pause = 1;
+    MatchGuest* guest = a.Do([&] { return a.object->AddComponent<MatchGuest>(); });
+    std::vector<Ref<SceneObject>> mine;
+    guest->onMyAircraftEvent().Subscribe(&a.life, [&](SceneObject& o) { mine.push_back(&o); });
+    guest->Join("127.0.0.1", server.server().serverPort(), "a");
+    match.Until([&] { return mine.size() == 1; });
+    EXPECT_EQ(guest->state(), MatchGuest::State::Playing);
+    EXPECT_EQ(mine[0]->GetComponent<PlaneOnWire>()->spawnedAs, "fumk2");
+
+    server.Do([&] { Network::DestroyObject(NetworkObject::Get(0)); }); // shot down
+    match.Until([&] { return mine.size() == 2; });
+    server.settings->m_WildObjectsLogic = WildObjectsLogic::None;
+    a.client().Disconnect();
+    match.Until([&] { return mine.size() == 3; });
+    EXPECT_EQ(a.client().clientId(), 0);
+    EXPECT_EQ(a.count(), 1);
+    EXPECT_EQ(server.count(), 1) << "it flew on, and has its pilot again";
+
+    Side& b = match.Client();
+    MatchGuest* late = b.Do([&] { return b.object->AddComponent<MatchGuest>(); });
+    match.admission->bNewClientAllowed = false;
+    late->Join("127.0.0.1", server.server().serverPort(), "b");
+    match.Until([&] { return late->state() == MatchGuest::State::Refused; });
+    EXPECT_EQ(late->refusal(), "GameClosed");
 }
 
 TEST(MatchNetwork, OfflineEverythingIsMineAndNothingIsSent) {

@@ -1,0 +1,67 @@
+#include "game/match/session/match_host.h"
+
+#include "engine/objects/fields.h"
+#include "engine/time/clock.h"
+#include "game/match/network/network_machine.h"
+#include "game/match/network/network_object.h"
+#include "game/match/network/network_server.h"
+#include "game/match/session/client_admission.h"
+#include "game/records/spawn_data.h"
+
+namespace game {
+
+void MatchHost::Visit(Fields& v) {
+    v("aircraft", m_AircraftId), v("prefab", m_Prefab), v("startSpeed", m_StartSpeed), v("pause", m_Pause), v("starts", m_Starts);
+}
+void MatchHost::OnCreated() { m_Machine = &NetworkMachine::Current(); }
+void MatchHost::OnEnabled() {
+    NetworkMachine::Turn turn(*m_Machine);
+    Network::SubscribeForCommand(NetworkCommandCallback(this, &MatchHost::OnReady), NetworkCommandId::CLIENT_READY);
+}
+void MatchHost::OnDisabled() {
+    NetworkMachine::Turn turn(*m_Machine);
+    Network::UnsubscribeFromCommand(NetworkCommandCallback(this, &MatchHost::OnReady), NetworkCommandId::CLIENT_READY);
+}
+void MatchHost::OnStart() {
+    NetworkMachine::Turn turn(*m_Machine);
+    Network::StartObjectStateUpdateLogic();
+    auto* admission = GetComponent<ClientAdmission>();
+    if (!admission) return;
+    admission->SetPhase(ClientAdmission::Phase::Match); // it has always begun
+    admission->generateFullSync = [] {
+        auto sync = std::make_shared<NC_FullSync>();
+        sync->m_Timestamp = Network::serverTime();
+        for (int i = 0; i < NetworkObject::networkObjectCount(); ++i)
+            if (NetworkObject* object = NetworkObject::Get(i); object && !object->object().IsBeingDestroyed()) sync->m_CustomGameSnapshots.push_back(object->CreateSnapshot());
+        return sync;
+    };
+}
+
+void MatchHost::OnReady(const NetworkCommandPtr&, int i_ClientId, bool) { m_Pilots[i_ClientId].bReady = true; }
+
+void MatchHost::OnUpdate() {
+    NetworkMachine::Turn turn(*m_Machine);
+    for (auto& [client, pilot] : m_Pilots) {
+        auto* known = Network::server() ? Network::server()->GetClient(client) : nullptr;
+        if (!known || !known->bIsAdmitted()) pilot.bReady = false;
+        if (pilot.aircraft)
+            pilot.lastSeen = Clock::time;
+        else if (pilot.bReady && Clock::time - pilot.lastSeen > double(m_Pause))
+            Launch(client, pilot);
+    }
+}
+void MatchHost::Launch(int i_ClientId, Pilot& io_Pilot) {
+    auto data = std::make_shared<AircraftSpawnData>();
+    data->aircraftId = m_AircraftId;
+    data->startSpeed = m_StartSpeed;
+    if (auto* admission = GetComponent<ClientAdmission>())
+        if (auto* info = admission->GetClientInfoByClientId(i_ClientId)) data->playerId = info->playerId;
+    const Transform* start = m_Starts.empty() ? nullptr : m_Starts[size_t(i_ClientId) % m_Starts.size()].get();
+    io_Pilot.lastSeen = Clock::time; // a failure is tried again after the pause, not in every frame
+    io_Pilot.aircraft = Network::InstantiateObjectFor(i_ClientId, "aircraft", m_Prefab, start ? start->position() : Vector3(),
+                                                      start ? start->rotation() : Quaternion(), {data});
+}
+
+} // namespace game
+
+template struct engine::Class<game::MatchHost>;

@@ -1,0 +1,40 @@
+// A match without a mode: whoever comes gets an aircraft, and a new one after a crash. Stands in the scene of the server,
+// beside its NetworkServer and its ClientAdmission.
+#pragma once
+
+#include "engine/objects/component.h"
+#include "engine/objects/transform.h"
+#include "game/match/network/network_command.h"
+
+#include <map>
+
+namespace game {
+
+class MatchHost : public Component {
+public:
+    void Visit(Fields& v) override;
+    std::string m_AircraftId = "fumk2";
+    std::string m_Prefab; // of the aircraft, as all peers find it
+    float m_StartSpeed = 100, m_Pause = 4; // m/s; s between an aircraft's end and the next one
+    std::vector<Ref<Transform>> m_Starts;  // by client id, around and around
+
+protected:
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnStart() override;
+    void OnUpdate() override;
+    void OnDisabled() override;
+
+private:
+    struct Pilot {
+        bool bReady = false;
+        double lastSeen = -1e9; // its aircraft, in seconds
+        Ref<SceneObject> aircraft;
+    };
+    void OnReady(const NetworkCommandPtr& i_Command, int i_ClientId, bool);
+    void Launch(int i_ClientId, Pilot& io_Pilot);
+    NetworkMachine* m_Machine = nullptr;
+    std::map<int, Pilot> m_Pilots; // by client id
+};
+
+} // namespace game
