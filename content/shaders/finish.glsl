@@ -18,10 +18,11 @@ vec3 At(vec2 offset) { return Film(texture(u_Picture, v_Place + offset * u_Pixel
 
 void main() {
     vec3 m = At(vec2(0));
+    vec3 color = m;
+#ifdef SMOOTH // without samples
     vec3 a = At(vec2(-1, -1)), b = At(vec2(1, -1)), c = At(vec2(-1, 1)), d = At(vec2(1, 1));
     float la = Bright(a), lb = Bright(b), lc = Bright(c), ld = Bright(d), lm = Bright(m);
     float low = min(lm, min(min(la, lb), min(lc, ld))), high = max(lm, max(max(la, lb), max(lc, ld)));
-    vec3 color = m;
     if (high - low > max(0.04, high * 0.11)) { // an edge: blend along it
         vec2 way = vec2(-((la + lb) - (lc + ld)), (la + lc) - (lb + ld));
         float most = max((la + lb + lc + ld) * 0.03, 0.008);
@@ -31,6 +32,7 @@ void main() {
         float lw = Bright(wide);
         color = lw < low || lw > high ? near : wide;
     }
+#endif
     color += texture(u_Bloom, v_Place).rgb * 0.5 * (1.0 - color);
     vec2 q = v_Place - 0.5;
     color *= 1.0 - u_Vignette * dot(q, q);

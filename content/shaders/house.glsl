@@ -33,6 +33,6 @@ void main() {
         albedo *= 0.72 + 0.28 * smoothstep(0.0, 4.0, v_Wall.y); // streets are darker
     }
     vec3 normal = normalize(v_Normal);
-    o_Color = vec4(Haze(Light(albedo, normal, Sunlit(v_World, normal)), v_World), 1.0);
+    o_Color = vec4(Haze(Light(albedo, normal, 1.0), v_World), 1.0);
 }
 #endif

@@ -3,3 +3,7 @@ uniform sampler2D u_Ground;
 uniform sampler2D u_Relief;
 uniform float u_LandSize;
 vec2 LandPlace(vec3 world) { return world.xz / u_LandSize + 0.5; }
+vec3 GroundColor(vec2 place) {
+    vec3 c = texture(u_Ground, place).rgb;
+    return c * (c * (c * 0.305306011 + 0.682171111) + 0.012522878); // as seen on a screen, to linear
+}

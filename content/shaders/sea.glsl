@@ -18,7 +18,7 @@ void main() {
 in vec3 v_World;
 out vec4 o_Color;
 
-vec2 Wave(vec2 p, float scale, vec2 drift) { return texture(u_Noise, p * scale + drift * u_Time).ba * 2.0 - 1.0; }
+vec4 Wave(vec2 p, float scale, vec2 drift) { return texture(u_Noise, p * scale + drift * u_Time); }
 
 void main() {
     vec2 p = v_World.xz;
@@ -29,8 +29,10 @@ void main() {
     // Waves of four lengths. Those too small to be seen make the surface rough instead.
     vec2 turned = mat2(0.83, 0.56, -0.56, 0.83) * p, other = mat2(0.94, -0.34, 0.34, 0.94) * p;
     float fine = 1.0 / (1.0 + far * 0.0012);
-    vec2 slope = Wave(other, 0.0017, vec2(-0.0010, -0.0006)) * 0.35 + Wave(turned, 0.0067, vec2(-0.004, -0.002)) * 0.6;
-    slope += (Wave(p, 0.027, vec2(-0.012, -0.007)) * 0.65 + Wave(turned, 0.113, vec2(-0.035, -0.02)) * 0.4) * fine;
+    vec4 long_ = Wave(other, 0.0017, vec2(-0.0010, -0.0006)), middle = Wave(turned, 0.0067, vec2(-0.004, -0.002));
+    vec4 short_ = Wave(p, 0.027, vec2(-0.012, -0.007)), ripple = Wave(turned, 0.113, vec2(-0.035, -0.02));
+    vec2 slope = (long_.ba * 2.0 - 1.0) * 0.35 + (middle.ba * 2.0 - 1.0) * 0.6;
+    slope += ((short_.ba * 2.0 - 1.0) * 0.65 + (ripple.ba * 2.0 - 1.0) * 0.4) * fine;
     slope *= 0.17 * u_Wind * (0.4 + 0.6 * fine);
     vec3 normal = normalize(vec3(slope.x, 1.0, slope.y));
     float rough = mix(0.24, 0.09, fine) * u_Wind;
@@ -42,12 +44,12 @@ void main() {
     if (u_LandSize > 0.0 && all(greaterThan(place, vec2(0.0))) && all(lessThan(place, vec2(1.0)))) {
         float root = texture(u_Relief, place + 0.5 / 1024.0).b;
         depth = root * root * 50.0;
-        vec3 ground = texture(u_Ground, place + slope * 0.0006).rgb;
+        vec3 ground = GroundColor(place + slope * 0.0006);
         vec3 through = exp(-depth * vec3(0.42, 0.105, 0.085));
         vec3 water = mix(u_Shallow, u_Deep, 1.0 - exp(-depth * 0.085));
         body = mix(water, ground * mix(vec3(0.7), vec3(0.55, 0.95, 0.95), smoothstep(0.0, 2.0, depth)), through);
     }
-    float patches = texture(u_Noise, p * 0.00031 + u_Time * 0.0002).r; // gusts
+    float patches = long_.r; // gusts
     body *= 0.88 + 0.24 * patches;
     vec3 color = body * (u_Ambient * 0.8 + u_SunColor * 0.42 * max(u_Sun.y, 0.0));
 
@@ -59,17 +61,16 @@ void main() {
     color = mix(color, mix(Sky(up), Overcast(Sky(up), up, 6.5), 0.7), mirror * (0.85 + 0.3 * patches));
 
     // The sun breaks into glints near the eye and into a path of light far away.
-    vec3 middle = normalize(u_Sun - way);
-    float tilt = 1.0 - dot(middle, normal) * dot(middle, normal), spread = rough * rough * 0.55 + 0.0012;
+    vec3 half_ = normalize(u_Sun - way);
+    float tilt = 1.0 - dot(half_, normal) * dot(half_, normal), spread = rough * rough * 0.55 + 0.0012;
     float glint = exp(-tilt / (spread * max(1.0 - tilt, 0.05))) / spread;
     color += u_SunColor * min(glint * 0.0085 * (0.25 + mirror * 2.0), 9.0) * smoothstep(0.0, 0.1, u_Sun.y);
 
     // Foam: a wash along the shore, and a few white horses.
-    float lace = texture(u_Noise, p * 0.027 + vec2(u_Time * 0.003, 0.0)).g * 0.6 + texture(u_Noise, turned * 0.09 - vec2(u_Time * 0.006)).r * 0.4;
+    float lace = short_.g * 0.6 + ripple.r * 0.4;
     float wash = smoothstep(1.1, 0.05, depth + sin(depth * 3.0 - u_Time * 0.8 + lace * 4.0) * 0.4);
-    float foam = wash * smoothstep(0.30, 0.62, lace + wash * 0.25);
-    float crest = texture(u_Noise, turned * vec2(0.006, 0.017) + vec2(0.0, u_Time * 0.004)).g;
-    foam += smoothstep(0.86, 0.97, crest) * smoothstep(0.50, 0.75, lace) * 0.5 * fine * smoothstep(0.7, 1.6, u_Wind);
+    float foam = wash * smoothstep(0.42, 0.70, lace + wash * 0.16) * 0.85;
+    foam += smoothstep(0.84, 0.97, middle.g) * smoothstep(0.50, 0.75, lace) * 0.5 * fine * smoothstep(0.95, 1.8, u_Wind);
     color = mix(color, (u_Ambient + u_SunColor * 0.7 * max(u_Sun.y, 0.0)) * 0.85, clamp(foam, 0.0, 0.9));
     o_Color = vec4(Haze(color, v_World), 1.0);
 }

@@ -16,14 +16,14 @@ void main() {
     vec2 place = LandPlace(v_World);
     vec2 slope = (texture(u_Relief, place + 0.5 / 1024.0).rg - 0.5) / 0.7;
     vec3 normal = normalize(vec3(slope.x, sqrt(max(0.05, 1.0 - dot(slope, slope))), slope.y));
-    vec3 albedo = texture(u_Ground, place).rgb;
+    vec3 albedo = GroundColor(place);
     albedo *= 0.42 + 0.25 * albedo; // painted as seen in sunlight; the sun is added here
     // What the picture from above is too coarse for.
     float far = length(v_World - u_Eye), near = 1.0 - smoothstep(250.0, 1500.0, far);
-    float grain = texture(u_Noise, v_World.xz * 0.037).r * 0.6 + texture(u_Noise, v_World.xz * 0.23).r * 0.4;
+    vec4 noise = texture(u_Noise, v_World.xz * 0.041);
+    float grain = noise.r * 0.6 + noise.g * 0.4;
     albedo *= mix(1.0, 0.35 + 1.3 * grain, near * 0.9);
     albedo *= mix(0.5, 1.0, smoothstep(-0.3, 1.1, v_World.y)); // wet at the water
-    float lit = Sunlit(v_World, normal);
-    o_Color = vec4(Haze(Light(albedo, normal, lit), v_World), 1.0);
+    o_Color = vec4(Haze(Light(albedo, normal, 1.0), v_World), 1.0);
 }
 #endif

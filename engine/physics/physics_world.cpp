@@ -61,7 +61,8 @@ PhysicsWorld::~PhysicsWorld() {
 bool PhysicsWorld::needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const {
     auto* first = static_cast<btCollisionObject*>(a->m_clientObject);
     auto* second = static_cast<btCollisionObject*>(b->m_clientObject);
-    if (first->isStaticObject() && second->isStaticObject()) return false;
+    auto moves = [](btCollisionObject* o) { return btRigidBody::upcast(o) || static_cast<Collider*>(o->getUserPointer())->body(); };
+    if (!moves(first) && !moves(second)) return false; // a sea and the land in it would be compared for ever
     return layers[size_t(first->getUserIndex())] & 1u << second->getUserIndex();
 }
 

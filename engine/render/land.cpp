@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// Tiles of three details; skirts that hang down hide the seams.
+// Tiles of four details; skirts that hang down hide the seams. The slope comes from a picture, so far ones look the same.
 
 static Land* s_Land = nullptr;
 Land* Land::Current() { return s_Land; }
@@ -59,7 +59,7 @@ void Land::Build() {
                 for (int k = 0; k <= c_Side; ++k) highest = std::max(highest, height(x + k, z + i));
             if (highest < -1) continue; // the sea shows its floor by itself
             auto tile = std::make_unique<Tile>();
-            for (int i = 0; i < 3; ++i) fill(tile->details[i], x, z, 1 << i);
+            for (int i = 0; i < 4; ++i) fill(tile->details[i], x, z, 1 << i);
             tile->bounds = tile->details[0].bounds();
             m_Tiles.push_back(std::move(tile));
         }
@@ -77,7 +77,7 @@ void Land::Build() {
     m_Relief = std::make_unique<Texture>(land.cells, land.cells, std::move(pixels));
     m_Relief->bColor = false;
     m_Relief->bMipmaps = true;
-    if (land.colors) land.colors->bMipmaps = true;
+    if (land.colors) land.colors->bMipmaps = true, land.colors->bColor = false; // the shader's own conversion costs less
     BuildTowns();
 }
 
@@ -138,7 +138,7 @@ void Land::Draw(const View& i_View) {
     for (auto& tile : m_Tiles) {
         if (!i_View.Sees(tile->bounds)) continue;
         float distance = (tile->bounds.center - i_View.eye).magnitude() - tile->bounds.extents.x;
-        tile->details[distance < 700 ? 0 : distance < 2200 ? 1 : 2].Draw();
+        tile->details[distance < 350 ? 0 : distance < 1000 ? 1 : distance < 2800 ? 2 : 3].Draw();
         ++Picture::drawCalls;
     }
     program = gl::Program::Load("house");
@@ -157,9 +157,9 @@ void Sea::Visit(Fields& v) { v("deep", deep), v("shallow", shallow), v("wind", w
 void Sea::Draw(const View& i_View) {
     if (!m_Mesh) {
         m_Mesh = std::make_unique<Mesh>();
-        constexpr int c_Spokes = 96, c_Rings = 72;
+        constexpr int c_Spokes = 64, c_Rings = 40; // flat from the last but one to the horizon
         for (int ring = 0; ring <= c_Rings; ++ring) {
-            float radius = ring == 0 ? 0 : 2.5f * std::pow(1.148f, float(ring)) * (ring == c_Rings ? 1.5f : 1.f);
+            float radius = ring == 0 ? 0 : ring == c_Rings ? 90000.f : 3 * std::pow(1.165f, float(ring));
             for (int spoke = 0; spoke < c_Spokes; ++spoke) {
                 float angle = 2 * c_Pi * float(spoke) / c_Spokes;
                 m_Mesh->vertices.push_back({{std::cos(angle) * radius, 0, std::sin(angle) * radius}, Vector3::Up(), {}, {}});

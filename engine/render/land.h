@@ -26,7 +26,7 @@ private:
     void Build();
     void BuildTowns();
     struct Tile {
-        Mesh details[3]; // from near to far
+        Mesh details[4]; // from near to far
         Bounds bounds;
     };
     std::vector<std::unique_ptr<Tile>> m_Tiles;

@@ -1,5 +1,8 @@
 #include "engine/render/mesh.h"
 
+#include <string_view>
+#include <unordered_map>
+
 namespace engine {
 
 void Mesh::Finish() {
@@ -19,6 +22,21 @@ void Mesh::SmoothNormals() {
         float length = vertex.normal.magnitude();
         vertex.normal = length > 1e-12f ? vertex.normal / length : Vector3::Up();
     }
+}
+
+void Mesh::Weld() {
+    std::unordered_map<std::string_view, uint32_t> known;
+    std::vector<Vertex> kept;
+    std::vector<uint32_t> where(vertices.size());
+    known.reserve(vertices.size());
+    kept.reserve(vertices.size()); // the keys look into the old list, which stays where it is
+    for (size_t i = 0; i < vertices.size(); ++i) {
+        auto [it, bNew] = known.try_emplace({reinterpret_cast<const char*>(&vertices[i]), sizeof(Vertex)}, uint32_t(kept.size()));
+        if (bNew) kept.push_back(vertices[i]);
+        where[i] = it->second;
+    }
+    for (uint32_t& index : indices) index = where[index];
+    vertices = std::move(kept);
 }
 
 void Mesh::Append(const Mesh& i_Other, const Matrix4& i_Place) {

@@ -1,8 +1,8 @@
 #include "engine/objects/loop.h"
 #include "engine/objects/scene_object.h"
-#include "engine/objects/template.h"
+#include "engine/physics/physics.h"
 #include "engine/render/camera.h"
-#include "engine/render/land_shape.h"
+#include "engine/render/land_collider.h"
 #include "engine/render/material.h"
 #include "engine/render/mesh.h"
 #include "engine/render/particles.h"
@@ -92,4 +92,28 @@ TEST(Renderer, WorksWithoutAWindow) {
     EXPECT_FALSE(shared->Has("_Gloss"));
     Picture::Draw();
     EXPECT_FALSE(Window::SavePicture("nowhere.png"));
+}
+
+TEST(Land, RaysMeetItWhereItIsDrawn) {
+    TestWorld world;
+    LandShape land;
+    land.size = 2000, land.cells = 100, land.seaFloor = -40;
+    land.hills = {{{300, -200}, 700, 190}};
+    land.towns = {{{300, -200}, 150}};
+    land.OnLoaded();
+    auto* ground = InstantiateInactive(*SceneObject::Make("Ground"))->AddComponent<LandCollider>();
+    ground->shape = &land;
+    ground->object().SetActive(true);
+    for (Vector2 p : {Vector2(0, 0), Vector2(310, -215), Vector2(620, 90)}) {
+        RayHit hit;
+        ASSERT_TRUE(Physics::Raycast({p.x, 500, p.y}, {0, -1, 0}, 1000, hit));
+        EXPECT_NEAR(hit.point.y, land.Height(p.x, p.y), 0.6f) << p.x;
+    }
+    auto* houses = InstantiateInactive(*SceneObject::Make("Houses"))->AddComponent<TownCollider>();
+    houses->shape = &land;
+    houses->object().SetActive(true);
+    House house = BuildTown(land, land.towns[0]).front();
+    RayHit hit;
+    ASSERT_TRUE(Physics::Raycast(house.place + Vector3(0, 300, 0), {0, -1, 0}, 1000, hit));
+    EXPECT_NEAR(hit.point.y, house.place.y + house.size.y, 0.1f);
 }

@@ -306,7 +306,7 @@ void Finish(int i_Width, int i_Height) {
     for (auto& target : s_Small) target.Resize(std::max(1, i_Width / 6), std::max(1, i_Height / 6), {.bFloat = true});
     if (Picture::bBloom) Blur(s_Small[0], s_Small[1], s_World.color(), 1.6f, 2);
     gl::BindScreen();
-    gl::Program* program = gl::Program::Load("finish");
+    gl::Program* program = gl::Program::Load(Picture::bSamples ? "finish" : "finish_smooth");
     if (!program || !program->Use()) return;
     Environment* environment = Environment::Current();
     program->SetTexture("u_Picture", 0, s_World.color());

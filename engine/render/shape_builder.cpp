@@ -65,8 +65,8 @@ static void LoftPlain(Mesh& io_Mesh, const std::vector<Ring>& i_Rings, const Lof
     };
     auto triangle = [&](uint32_t a, uint32_t b, uint32_t c) {
         io_Mesh.indices.push_back(a);
-        io_Mesh.indices.push_back(sign > 0 ? b : c);
         io_Mesh.indices.push_back(sign > 0 ? c : b);
+        io_Mesh.indices.push_back(sign > 0 ? b : c);
     };
     for (size_t r = 0; r + 1 < rows; ++r)
         for (size_t i = 0; i < n; ++i) {
@@ -93,7 +93,7 @@ static void LoftPlain(Mesh& io_Mesh, const std::vector<Ring>& i_Rings, const Lof
         for (uint32_t i = 0; i < n; ++i) {
             uint32_t a = first + 1 + i, b = first + 1 + (i + 1) % uint32_t(n);
             bool bTurn = Dot(Cross(ring.points[i] - center, ring.points[(i + 1) % n] - center), out) < 0;
-            io_Mesh.indices.insert(io_Mesh.indices.end(), {first, bTurn ? b : a, bTurn ? a : b});
+            io_Mesh.indices.insert(io_Mesh.indices.end(), {first, bTurn ? a : b, bTurn ? b : a});
         }
     }
 }

@@ -1,75 +1,15 @@
-// Aircraft from a short description: sections of the hull, outlines of the wings, engine, canopy and colours. What moves
-// (ailerons, elevators, rudder, flaps, propeller) becomes an object of its own, hinged where it turns about its x axis.
+// An aircraft from its description: what moves (ailerons, elevators, rudder, flaps, propeller) becomes an object of its
+// own, hinged where it turns about its x axis.
 #pragma once
 
-#include "engine/objects/asset.h"
-#include "engine/render/renderer.h"
-#include "game/common/namespace.h"
-
-#include <string>
-#include <vector>
+#include "engine/objects/component.h"
+#include "game/visuals/aircraft_shape.h"
 
 namespace engine {
 class Material;
 }
 
 namespace game {
-
-struct HullSection { // across the flight direction; z from the centre of mass, forward
-    float z = 0, width = 1, height = 1, y = 0, round = 2.2f;
-    void Visit(Fields& v);
-};
-struct HullPart { // a lofted body: fuselage, radiator, nacelle, canopy
-    std::string name;
-    std::vector<HullSection> sections;
-    float x = 0;
-    int32_t repeat = 1; // a row of them: exhausts, guns
-    Vector3 step;
-    bool bMirror = false, bGlass = false, bPainted = true;
-    Color color{0.1f, 0.1f, 0.1f};
-    std::vector<float> frames; // of a canopy: where its ribs are
-    void Visit(Fields& v);
-};
-struct FlightSurface { // hinged at a part of the chord, between two parts of the half span
-    std::string name; // "Aileron", "Flap", "Elevator", "Rudder"; sides become "AileronLeft", "AileronRight"
-    float from = 0.5f, to = 0.9f, hinge = 0.75f;
-    void Visit(Fields& v);
-};
-struct WingPart {
-    std::string name;
-    Vector3 root; // leading edge at the middle of the aircraft
-    float span = 10, rootChord = 2, tipChord = 1, sweep = 0; // span over both sides; sweep: how far the tip lies behind
-    float dihedral = 0, incidence = 0, thickness = 0.14f, tipThickness = 0.09f, tipRound = 0.12f;
-    float fillet = 0; // how much the root thickens into the hull
-    bool bVertical = false; // a fin: one side, upwards
-    std::vector<FlightSurface> surfaces;
-    void Visit(Fields& v);
-};
-struct PropellerPart {
-    Vector3 hub;
-    int32_t blades = 3;
-    float diameter = 3.2f, spinner = 0.6f, spinnerWidth = 0.6f, chord = 0.24f;
-    Color color{0.07f, 0.07f, 0.07f}, tip{0.85f, 0.68f, 0.1f}, spinnerColor{0.1f, 0.1f, 0.1f};
-    void Visit(Fields& v);
-};
-struct SocketPoint { // a named place: guns, bombs, exhausts, wingtips, the pilot's eye
-    std::string name;
-    Vector3 position, rotation;
-    void Visit(Fields& v);
-};
-
-class AircraftShape : public SettingsAsset {
-public:
-    std::vector<HullPart> hulls;
-    std::vector<WingPart> wings;
-    std::vector<PropellerPart> propellers;
-    std::vector<SocketPoint> sockets;
-    Color upperA{0.30f, 0.33f, 0.35f}, upperB{0.36f, 0.39f, 0.33f}, lower{0.70f, 0.76f, 0.68f}, band{1, 1, 1, 0};
-    float dividing = -0.1f, bandAt = -5, paintSeed = 0.3f;
-    std::vector<Vector4> roundels, stains; // see the aircraft shader
-    Color roundelRed{0.55f, 0.10f, 0.10f}, roundelBlue{0.10f, 0.16f, 0.33f}, roundelWhite{0.9f, 0.9f, 0.86f}, roundelYellow{0.85f, 0.68f, 0.15f};
-    void Visit(Fields& v) override;
-};
 
 // Builds the model below its own object when it is created: Body, Canopy, <Surface>Left, ..., Propeller0, and the sockets.
 class AircraftModel : public Component {
@@ -85,12 +25,7 @@ protected:
     void OnCreated() override;
 
 private:
-    SceneObject* AddPart(const std::string& i_Name, std::shared_ptr<Mesh> i_Mesh, const Vector3& i_Place, const Quaternion& i_Turn,
-                         const std::shared_ptr<engine::Material>& i_Material);
-    void BuildWing(const WingPart& i_Wing, int i_Side, Mesh& io_Body);
-    void BuildHull(const HullPart& i_Part, Mesh& io_Mesh, Mesh& io_Frames) const;
-    void BuildPropeller(const PropellerPart& i_Propeller, int i_Index);
-    std::shared_ptr<engine::Material> m_Paint, m_Glass;
+    std::shared_ptr<engine::Material> m_Paint;
     bool m_bBuilt = false;
 };
 

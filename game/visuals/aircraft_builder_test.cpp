@@ -2,7 +2,7 @@
 
 #include "engine/objects/loop.h"
 #include "engine/objects/scene_object.h"
-#include "engine/render/mesh.h"
+#include "engine/render/renderer.h"
 
 #include <gtest/gtest.h>
 

@@ -1,0 +1,2 @@
+#define SMOOTH
+#include "finish"
