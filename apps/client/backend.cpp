@@ -2,13 +2,8 @@
 
 #include "backend/embedded_backend.h"
 #include "engine/files/files.h"
-#include "engine/objects/scene_object.h"
 #include "engine/render/window.h"
 #include "engine/text/log.h"
-#include "framework/backend/game_playfab_manager.h"
-#include "framework/backend/playfab_economy.h"
-#include "framework/backend/playfab_time.h"
-#include "game/app/application_context.h"
 #include "game/startup/login.h"
 
 using namespace engine;
@@ -30,17 +25,9 @@ static std::shared_ptr<backend::EmbeddedBackend> OpenBackend(bool i_bBeginAnew) 
 }
 
 bool StartBackend(bool i_bBeginAnew) {
-    using namespace framework;
     auto server = OpenBackend(i_bBeginAnew);
     if (!server) return false;
     server->ServeContent();
-    PlayFabClient::SetTransport(server);
-    ZoPlayFabManager::InitializeMain("prod");
-    ZoPlayFabData::InitializeMain(), ZoPlayFabEconomy::InitializeMain(), ZoPlayFabTime::InitializeMain(), ZoGamePlayFabManager::InitializeMain();
-    game::GamePlayFab::RegisterTitleData(), game::GamePlayFab::RegisterUserData();
-    game::ApplicationContext::InitializeMain();
-    SceneObject* login = SceneObject::Make("Login");
-    login->SurviveSceneLoads();
-    login->AddComponent<game::Login>();
+    game::Login::Begin(server);
     return true;
 }

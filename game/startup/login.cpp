@@ -36,6 +36,17 @@ static void AskFunction(const char* i_Name, const OutcomeAnswer& i_Answer) {
         Bad(i_Answer), "login");
 }
 
+Login& Login::Begin(std::shared_ptr<BackendTransport> i_Backend) {
+    PlayFabClient::SetTransport(std::move(i_Backend));
+    ZoPlayFabManager::InitializeMain("prod");
+    ZoPlayFabData::InitializeMain(), ZoPlayFabEconomy::InitializeMain(), ZoPlayFabTime::InitializeMain(), ZoGamePlayFabManager::InitializeMain();
+    GamePlayFab::RegisterTitleData(), GamePlayFab::RegisterUserData();
+    ApplicationContext::InitializeMain();
+    SceneObject* login = SceneObject::Make("Login");
+    login->SurviveSceneLoads();
+    return *login->AddComponent<Login>();
+}
+
 void Login::Retry() {
     m_Error.clear();
     StartRoutine(Run(), m_Routine);

@@ -14,6 +14,8 @@ namespace game {
 class Login : public Component {
 public:
     enum class Step : int32_t { Account, TitleData, Patches, Player, Time, Activities, Done };
+    // Makes what talks to the backend, and the object that logs in. It outlives all scenes.
+    static Login& Begin(std::shared_ptr<BackendTransport> i_Backend);
     Step step() const { return m_Step; }
     bool IsDone() const { return m_Step == Step::Done; }
     const std::string& error() const { return m_Error; } // empty while all goes well

@@ -1,0 +1,65 @@
+// Hosts a match for others: no window, no sound, no saved game. Players join with  client --join ADDRESS:PORT
+#include "backend/embedded_backend.h"
+#include "engine/files/files.h"
+#include "engine/objects/loop.h"
+#include "engine/objects/scenes.h"
+#include "engine/text/log.h"
+#include "game/match/network/network.h"
+#include "game/match/network/network_client.h"
+#include "game/match/network/network_server.h"
+#include "game/startup/login.h"
+
+#include <chrono>
+#include <csignal>
+#include <cstring>
+#include <thread>
+
+using namespace engine;
+
+static volatile std::sig_atomic_t s_bStop = 0;
+
+int main(int argc, char** argv) {
+    int port = game::NetworkConnection::c_DefaultPort;
+    std::string scene = "host";
+    for (int i = 1; i < argc; ++i) {
+        auto value = [&] { return i + 1 < argc ? argv[++i] : ""; };
+        if (!std::strcmp(argv[i], "--port")) port = std::atoi(value());
+        else if (!std::strcmp(argv[i], "--scene")) scene = value();
+        else {
+            Log::Error("Unknown option {}. Known: --port NUMBER, --scene NAME", argv[i]);
+            return 2;
+        }
+    }
+    std::signal(SIGINT, [](int) { s_bStop = 1; });
+    std::signal(SIGTERM, [](int) { s_bStop = 1; });
+
+    using game::Network;
+    Network::SetRoles(true, false);
+    Network::Init(), game::GameNetwork::Init();
+    Network::SetOfflineMode(false);
+    // The numbers of the aircraft come with the title data; the account that asks for them lives as long as the match.
+    // What it keeps lies apart from what a player on the same machine keeps.
+    Files::SetPersistentData(Files::Join(Files::persistentData(), "server"));
+    auto backend = std::make_shared<backend::EmbeddedBackend>(":memory:", "content/documents");
+    backend->ServeContent();
+    game::Login::Begin(backend);
+    auto load = Scenes::Load(scene);
+    Loop::Frame();
+    if (load->bFailed || !Network::server() || !Network::server()->StartServer(port)) {
+        Log::Error("Nothing is hosted: the scene {} has no server, or port {} is taken.", scene, port);
+        return 1;
+    }
+    Log::Info("Hosting on port {}. Others join with: client --join ADDRESS:{}", port, port);
+
+    using Clock_ = std::chrono::steady_clock;
+    constexpr auto frame = std::chrono::milliseconds(20);
+    auto last = Clock_::now(), next = last;
+    while (!s_bStop && !Loop::IsQuitRequested()) {
+        next = std::max(next + frame, last);
+        std::this_thread::sleep_until(next);
+        auto now = Clock_::now();
+        Loop::Frame(std::chrono::duration<double>(now - last).count());
+        last = now;
+    }
+    Loop::ResetForTests(); // objects say goodbye while everything they know is there
+}
