@@ -75,10 +75,10 @@ bool Window::Open(const WindowSettings& i_Settings) {
 void Window::Close() {
     WindowState& state = TheWindow();
     if (!state.window) return;
+    SDL_GL_LoadLibrary(nullptr); // the driver stays: unloading one loses what it holds
     SDL_GL_DeleteContext(state.context);
     SDL_DestroyWindow(state.window);
     state.window = nullptr;
-    SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
 bool Window::IsOpen() { return TheWindow().window != nullptr; }
