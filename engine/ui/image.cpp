@@ -4,6 +4,7 @@
 #include "engine/ui/stage.h"
 
 #include <algorithm>
+#include <filesystem>
 
 namespace engine {
 
@@ -30,6 +31,17 @@ void AtlasImage::Fill(Geometry& g) {
     }
     FillSprite(g, outer, inner);
 }
+
+Asset* ReadSettings(const std::string& i_Path); // template.cpp
+// One that nobody described is a whole picture.
+static const Assets::Loader<Sprite> s_SpriteLoader([](const std::string& path) -> Asset* {
+    if (std::filesystem::exists(Assets::root() + "/" + path + ".xml")) return ReadSettings(path);
+    Ref<Texture> texture = Assets::Load<Texture>(path);
+    if (!texture) return nullptr;
+    auto* sprite = new Sprite;
+    sprite->texture = texture;
+    return sprite;
+});
 
 void Sprite::Visit(Fields& v) { v("texture", texture), v("rect", rect), v("border", border), v("padding", padding), v("pivot", pivot); }
 

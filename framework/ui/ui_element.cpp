@@ -3,6 +3,7 @@
 #include "engine/objects/fields.h"
 #include "engine/objects/scene_object.h"
 #include "framework/runtime/static_configuration.h"
+#include "framework/ui/dynamic_sprite.h"
 
 namespace framework {
 
@@ -14,6 +15,12 @@ void UIBinder::Bind(TextLabel* i_Label, const std::string& i_Text) {
 }
 void UIBinder::Bind(SpriteImage* i_Graphic, Sprite* i_Sprite) {
     if (i_Graphic) i_Graphic->SetSprite(i_Sprite);
+}
+void UIBinder::Bind(UIElement_DynamicSprite* i_Element, const AssetRef& i_Asset) {
+    if (i_Element) i_Element->Set(i_Asset);
+}
+void UIBinder::Bind(UIElement_DynamicSprite* i_Element, const DynamicSprite& i_DynamicSprite) {
+    if (i_Element) i_Element->Set(i_DynamicSprite);
 }
 void UIBinder::Bind(Visual* i_Widget, const Color& i_Color) {
     if (i_Widget) i_Widget->SetColor(i_Color);

@@ -16,11 +16,17 @@
 
 namespace framework {
 
+class UIElement_DynamicSprite;
+struct AssetRef;
+struct DynamicSprite;
+
 struct UIBinder {
     static void BindActive(SceneObject* i_Object, bool i_bActive);
     static void BindActive(Component* i_Component, bool i_bActive) { BindActive(i_Component ? &i_Component->object() : nullptr, i_bActive); }
     static void Bind(TextLabel* i_Label, const std::string& i_Text);
     static void Bind(SpriteImage* i_Graphic, Sprite* i_Sprite);
+    static void Bind(UIElement_DynamicSprite* i_Element, const AssetRef& i_Asset);
+    static void Bind(UIElement_DynamicSprite* i_Element, const DynamicSprite& i_DynamicSprite);
     static void Bind(Visual* i_Widget, const Color& i_Color);
     static void Bind(Gauge* i_ProgressBar, float i_Value);
     static void Bind(UISwitchController* i_SwitchController, std::string_view i_LayerId, const UISwitchState& i_StateId);

@@ -1,7 +1,11 @@
+#include "engine/files/files.h"
 #include "engine/objects/loop.h"
 #include "engine/objects/template.h"
 #include "engine/ui/stage.h"
+#include "engine/web/web.h"
+#include "framework/runtime/static_configuration.h"
 #include "framework/ui/dropdown.h"
+#include "framework/ui/dynamic_sprite.h"
 #include "framework/ui/popups.h"
 #include "framework/ui/post_processing.h"
 #include "framework/ui/toggles.h"
@@ -11,6 +15,7 @@
 #include "framework/ui/waiting.h"
 
 #include <gtest/gtest.h>
+#include <stb_image_write.h>
 
 using namespace framework;
 
@@ -173,4 +178,46 @@ TEST(TooltipUtility, StaysInViewAndGoesWithTimeAPressOrItsTarget) {
     world.held.push_back(ReadTemplate("<object name=\"Above\"><Pane depth=\"9\"/><UIContent_LockInteraction/></object>", "test.xml"));
     UIManager::instance()->LoadContent(&world.held.back()->root())->ShowImmediate();
     EXPECT_FALSE(shown()) << "a screen opened above it";
+}
+
+TEST(UIElement_DynamicSprite, ShowsWhatIsAtHandInAPackOrDownloaded) {
+    WidgetWorld world;
+    std::string folder = testing::TempDir() + "/dynamic_sprite", content = Assets::root();
+    Assets::SetRoot(folder);
+    const uint8_t red[4] = {255, 0, 0, 255};
+    for (const char* path : {"packs/thumbs/fulmar.png", "assets/_bundles/far/away.png"}) {
+        Files::Write(Files::Join(folder, path), "");
+        ASSERT_TRUE(stbi_write_png(Files::Join(folder, path).c_str(), 1, 1, 4, red, 4));
+    }
+    Web::Route(RemoteStaticConf::StorageBaseURL(), folder);
+    auto* image = world.Read(R"(<object name="P"><UIElement_DynamicSprite sprite="Picture" loader="Loader"/><object name="Loader"/><object name="Picture"><SpriteImage/></object></object>)")
+                      ->GetComponent<UIElement_DynamicSprite>();
+    SceneObject* loader = image->object().Find("Loader");
+    Sprite standard, own;
+    image->SetDefaultImage(&standard);
+    auto shown = [&] { return image->uiSpriteWidget()->sprite(); };
+    image->Set(DynamicSprite{&own, "https://nobody.invalid/x.png", {}});
+    EXPECT_EQ(shown(), &own) << "what is at hand comes first";
+    image->Set(AssetRef{"thumbs", "fulmar"});
+    ASSERT_TRUE(shown() && shown()->texture);
+    image->Set(AssetRef{"thumbs", "nobody"});
+    EXPECT_EQ(shown(), &standard);
+
+    image->Set(AssetRef{"far", "away"}); // no pack of ours
+    EXPECT_TRUE(!shown() && loader->activeSelf());
+    world.Run(4);
+    ASSERT_TRUE(shown() && shown()->texture);
+    EXPECT_FALSE(loader->activeSelf() || image->bIsUsingDefaultImage());
+    LogCapture log;
+    image->Set("https://nobody.invalid/slow.png"), image->Set(&own);
+    world.Run(4);
+    EXPECT_EQ(shown(), &own) << "a download that nobody waits for any more changes nothing";
+    image->SetEnabled(false);
+    image->Set(AssetRef{"far", "away"});
+    EXPECT_FALSE(image->bDownloadingImage());
+    image->SetEnabled(true);
+    EXPECT_TRUE(shown() && shown() != &own) << "kept from before";
+    Web::Route(RemoteStaticConf::StorageBaseURL(), "");
+    Assets::SetRoot(content);
+    Files::DeleteTree(folder);
 }
