@@ -2,6 +2,7 @@
 // are in the repository, so this runs only after a sky or a land was changed.
 #include "apps/pictures/pictures.h"
 #include "engine/objects/template.h"
+#include "engine/render/window.h"
 
 #include <atomic>
 #include <cstdio>
@@ -34,4 +35,7 @@ int main(int argc, char** argv) {
     for (const std::string& path : Assets::List("maps", ".xml"))
         if (wanted(path) && path.ends_with("/land"))
             if (auto land = Assets::Load<LandShape>(path)) pictures::DrawGround(*land, target(path, "_colors.jpg"));
+    if (!Window::Open({.width = 64, .height = 64, .bOffscreen = true})) return 1;
+    for (const std::string& path : Assets::List("aircraft", ".xml"))
+        if (wanted(path) && path.ends_with("/shape")) pictures::DrawAircraft(path, target(path.substr(0, path.size() - 5) + "picture", ".png"));
 }

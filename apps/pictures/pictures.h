@@ -18,4 +18,7 @@ void DrawClouds(const engine::Environment& i_Sky, const std::string& i_Path);
 // A square as large as the land, north above.
 void DrawGround(const engine::LandShape& i_Land, const std::string& i_Path);
 
+// An aircraft as a card or a shop shows it, on nothing. Needs an open window.
+void DrawAircraft(const std::string& i_ShapePath, const std::string& i_Path);
+
 } // namespace pictures

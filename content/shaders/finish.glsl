@@ -14,7 +14,10 @@ vec3 Film(vec3 c) {
     return clamp((c * (2.51 * c + 0.03)) / (c * (2.43 * c + 0.59) + 0.14), 0.0, 1.0);
 }
 float Bright(vec3 c) { return dot(c, vec3(0.3, 0.59, 0.11)); }
-vec3 At(vec2 offset) { return Film(texture(u_Picture, v_Place + offset * u_Pixel).rgb); }
+vec3 At(vec2 offset) {
+    vec4 c = texture(u_Picture, v_Place + offset * u_Pixel);
+    return Film(c.rgb / clamp(c.a, 0.004, 1.0)); // a clear background takes no part in an edge's colour
+}
 
 void main() {
     vec3 m = At(vec2(0));
@@ -36,6 +39,6 @@ void main() {
     color += texture(u_Bloom, v_Place).rgb * 0.5 * (1.0 - color);
     vec2 q = v_Place - 0.5;
     color *= 1.0 - u_Vignette * dot(q, q);
-    o_Color = vec4(pow(color, vec3(1.0 / 2.2)), 1.0);
+    o_Color = vec4(pow(color, vec3(1.0 / 2.2)), clamp(texture(u_Picture, v_Place).a, 0.0, 1.0));
 }
 #endif

@@ -4,14 +4,14 @@
 uniform sampler2DMS u_Samples;
 out vec4 o_Color;
 void main() {
-    vec3 sum = vec3(0.0);
+    vec4 sum = vec4(0.0);
     float weights = 0.0;
     for (int i = 0; i < 4; ++i) {
-        vec3 c = texelFetch(u_Samples, ivec2(gl_FragCoord.xy), i).rgb;
+        vec4 c = texelFetch(u_Samples, ivec2(gl_FragCoord.xy), i);
         float weight = 1.0 / (1.0 + max(c.r, max(c.g, c.b)));
         sum += c * weight;
         weights += weight;
     }
-    o_Color = vec4(sum / weights, 1.0);
+    o_Color = sum / weights;
 }
 #endif

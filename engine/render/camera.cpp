@@ -2,6 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "engine/objects/scene_object.h"
+#include "engine/render/render_texture.h"
 #include "engine/render/window.h"
 
 #include <algorithm>
@@ -13,8 +14,10 @@ std::vector<Camera*> s_Cameras;
 Event<Camera&> s_OnBeforeCamera, s_OnAfterCamera;
 } // namespace
 
-int Camera::pixelWidth() const { return int(std::lround(viewport.width * float(Window::width()))); }
-int Camera::pixelHeight() const { return int(std::lround(viewport.height * float(Window::height()))); }
+int Camera::outputWidth() const { return target ? target->width() : Window::width(); }
+int Camera::outputHeight() const { return target ? target->height() : Window::height(); }
+int Camera::pixelWidth() const { return int(std::lround(viewport.width * float(outputWidth()))); }
+int Camera::pixelHeight() const { return int(std::lround(viewport.height * float(outputHeight()))); }
 float Camera::aspect() const { return float(pixelWidth()) / float(std::max(1, pixelHeight())); }
 
 Matrix4 Camera::view() const { // the scale of its object does not count
@@ -35,12 +38,12 @@ Vector3 Camera::WorldToViewport(const Vector3& i_Point) const {
 }
 Vector3 Camera::WorldToScreen(const Vector3& i_Point) const {
     Vector3 p = WorldToViewport(i_Point);
-    return {(viewport.x + p.x * viewport.width) * float(Window::width()),
-            (viewport.y + p.y * viewport.height) * float(Window::height()), p.z};
+    return {(viewport.x + p.x * viewport.width) * float(outputWidth()),
+            (viewport.y + p.y * viewport.height) * float(outputHeight()), p.z};
 }
 Vector3 Camera::ScreenToWorld(const Vector3& i_Point) const {
-    float x = ((i_Point.x / float(Window::width()) - viewport.x) / viewport.width) * 2 - 1;
-    float y = ((i_Point.y / float(Window::height()) - viewport.y) / viewport.height) * 2 - 1;
+    float x = ((i_Point.x / float(outputWidth()) - viewport.x) / viewport.width) * 2 - 1;
+    float y = ((i_Point.y / float(outputHeight()) - viewport.y) / viewport.height) * 2 - 1;
     float h = bOrthographic ? orthographicSize : std::tan(fieldOfView * c_DegToRad / 2) * i_Point.z;
     return transform().position() + transform().rotation() * Vector3(x * h * aspect(), y * h, i_Point.z);
 }

@@ -12,7 +12,7 @@
 
 namespace engine {
 
-class Texture;
+class RenderTexture;
 
 enum class ClearMode : int32_t { Sky, Color, Depth, Nothing };
 ENUM_NAMES(ClearMode, {ClearMode::Sky, "Sky"}, {ClearMode::Color, "Color"}, {ClearMode::Depth, "Depth"}, {ClearMode::Nothing, "Nothing"})
@@ -30,6 +30,7 @@ public:
     Color background{0, 0, 0, 1};
     std::array<float, 32> cullDistances{}; // a layer ends there; 0 = the far plane
     bool bSphericalCull = false;
+    Ref<RenderTexture> target; // none: the screen
 
     int pixelWidth() const;
     int pixelHeight() const;
@@ -55,6 +56,10 @@ public:
 protected:
     void OnEnabled() override;
     void OnDisabled() override;
+
+private:
+    int outputWidth() const;
+    int outputHeight() const;
 };
 
 } // namespace engine

@@ -174,6 +174,7 @@ void Target::Resize(int i_Width, int i_Height, Kind i_Kind) {
     m_Width = i_Width;
     m_Height = i_Height;
     m_Kind = i_Kind;
+    glActiveTexture(GL_TEXTURE15); // nobody draws with this one
     glGenFramebuffers(1, &m_Frame);
     glBindFramebuffer(GL_FRAMEBUFFER, m_Frame);
     GLenum format = i_Kind.bFloat ? GL_RGBA16F : GL_RGBA8;

@@ -6,6 +6,7 @@
 #include "engine/render/material.h"
 #include "engine/render/mesh.h"
 #include "engine/render/particles.h"
+#include "engine/render/render_texture.h"
 #include "engine/render/renderer.h"
 #include "engine/render/texture.h"
 #include "engine/render/window.h"
@@ -116,4 +117,17 @@ TEST(Land, RaysMeetItWhereItIsDrawn) {
     RayHit hit;
     ASSERT_TRUE(Physics::Raycast(house.place + Vector3(0, 300, 0), {0, -1, 0}, 1000, hit));
     EXPECT_NEAR(hit.point.y, house.place.y + house.size.y, 0.1f);
+}
+
+TEST(Camera, SeesAsItsTextureIsWide) {
+    TestWorld world;
+    auto* camera = SceneObject::Make("Camera")->AddComponent<Camera>();
+    {
+        RenderTexture texture(300, 100);
+        camera->target = &texture;
+        EXPECT_EQ(camera->pixelWidth(), 300);
+        EXPECT_FLOAT_EQ(camera->aspect(), 3);
+        EXPECT_EQ(texture.Sample(0.5f, 0.5f).a, 1); // lives on the GPU alone
+    }
+    EXPECT_EQ(camera->pixelWidth(), Window::width()); // the screen again
 }

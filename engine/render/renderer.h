@@ -64,6 +64,7 @@ private:
 class Picture {
 public:
     static void Draw(); // all cameras; the frame loop calls it
+    static void Draw(Camera& i_Camera); // now, for one that is switched off as well
     static bool PrepareProgram(gl::Program* i_Program, const View& i_View); // common values; false when it cannot draw
     static const std::vector<Renderer*>& renderers();
     static unsigned noise(); // the shared noise texture

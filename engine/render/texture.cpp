@@ -37,6 +37,7 @@ void Texture::SetPixels(int i_X, int i_Y, int i_Width, int i_Height, const uint8
 }
 
 Color Texture::Sample(float i_U, float i_V) const {
+    if (m_Pixels.size() < size_t(m_Width) * size_t(m_Height) * 4) return {}; // only on the GPU
     auto wrap = [&](int i, int size) { return bRepeat ? (i % size + size) % size : std::clamp(i, 0, size - 1); };
     float x = i_U * float(m_Width) - 0.5f, y = i_V * float(m_Height) - 0.5f;
     int x0 = int(std::floor(x)), y0 = int(std::floor(y));
@@ -52,6 +53,7 @@ unsigned Texture::gpuId() {
     if (!gl::IsReady()) return 0;
     if (!m_GpuId) glGenTextures(1, &m_GpuId);
     if (!m_bChanged && m_ChangedFrom == m_ChangedTo) return m_GpuId;
+    glActiveTexture(GL_TEXTURE15); // nobody draws with this one
     glBindTexture(GL_TEXTURE_2D, m_GpuId);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     int from = std::exchange(m_ChangedFrom, 0), to = std::exchange(m_ChangedTo, 0);

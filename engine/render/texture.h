@@ -26,7 +26,7 @@ public:
     void SetPixels(int i_X, int i_Y, int i_Width, int i_Height, const uint8_t* i_Pixels); // a part: glyph atlases
     Color Sample(float i_U, float i_V) const;                                            // bilinear
 
-    unsigned gpuId(); // 0 without a GPU
+    virtual unsigned gpuId(); // 0 without a GPU
 
     // PNG and JPEG; none when the bytes are no such picture.
     static std::unique_ptr<Texture> Decode(const void* i_Bytes, size_t i_Size);

@@ -1,0 +1,300 @@
+// The picture of a frame: shadows, then the world in light, then what a screen shows of it, then the widgets.
+#include "engine/objects/scene_object.h"
+#include "engine/render/camera.h"
+#include "engine/render/environment.h"
+#include "engine/render/gl.h"
+#include "engine/render/render_texture.h"
+#include "engine/render/renderer.h"
+#include "engine/render/window.h"
+
+#include <epoxy/gl.h>
+
+#include <algorithm>
+
+namespace engine {
+
+void RaiseBeforeCamera(Camera& i_Camera);
+void RaiseAfterCamera(Camera& i_Camera);
+
+namespace {
+
+gl::Target s_Shadow, s_Half[2];
+Canvas s_Screen;
+Matrix4 s_ShadowMatrix;
+int64_t s_Number = 0;
+
+struct DebugVertex {
+    Vector3 position;
+    Color32 color;
+};
+std::vector<DebugVertex> s_Lines;
+
+Color ToLinear(const Color& c, float i_Power = 1) {
+    return {std::pow(c.r, 2.2f) * i_Power, std::pow(c.g, 2.2f) * i_Power, std::pow(c.b, 2.2f) * i_Power, 1};
+}
+Vector3 Part(const Color& c) { return {c.r, c.g, c.b}; }
+
+View MakeView(const Camera& i_Camera) {
+    View view{&i_Camera, i_Camera.transform().position(), {}, {}, ++s_Number};
+    Matrix4 plain = i_Camera.projection() * i_Camera.view();
+    for (int i = 0; i < 6; ++i) { // left, right, bottom, top, near, far from the rows of the matrix
+        int row = i / 2;
+        float sign = i % 2 ? -1.f : 1.f;
+        Vector4 p(plain.m[0][3] + sign * plain.m[0][row], plain.m[1][3] + sign * plain.m[1][row],
+                  plain.m[2][3] + sign * plain.m[2][row], plain.m[3][3] + sign * plain.m[3][row]);
+        view.planes[i] = p * (1 / p.xyz().magnitude());
+    }
+    view.viewProjection = gl::HasReversedDepth() ? gl::ReverseDepth(i_Camera.projection()) * i_Camera.view() : plain;
+    return view;
+}
+
+void DrawShadows(const Camera& i_Camera) {
+    s_Shadow.Resize(2048, 2048, {.bColor = false, .bDepth = true, .bShadow = true});
+    Environment* environment = Environment::Current();
+    Vector3 toSun = environment ? environment->toSun() : Vector3(0, 1, 0);
+    constexpr float c_Reach = 28;
+    Vector3 middle = i_Camera.transform().position() + i_Camera.transform().forward() * 17;
+    Quaternion turn = Quaternion::LookRotation(-toSun);
+    // Whole texels only, or the edges crawl when the camera moves.
+    Vector3 seen = turn.inverse() * middle;
+    float texel = 2 * c_Reach / 2048;
+    seen.x = std::floor(seen.x / texel) * texel, seen.y = std::floor(seen.y / texel) * texel;
+    middle = turn * seen;
+    Matrix4 view = Matrix4::TRS(turn.inverse() * -middle, turn.inverse(), Vector3::One());
+    s_ShadowMatrix = Matrix4::Orthographic(-c_Reach, c_Reach, -c_Reach, c_Reach, -120, 120) * view;
+    s_Shadow.Bind();
+    glClipControl(GL_LOWER_LEFT, GL_NEGATIVE_ONE_TO_ONE);
+    gl::SetDepth(true, true);
+    glDepthFunc(GL_LESS);
+    glClearDepth(1);
+    glClear(GL_DEPTH_BUFFER_BIT);
+    gl::SetCull(false);
+    if (gl::Program* program = gl::Program::Load("shadow"); program && program->Use()) {
+        program->Set("u_ViewProjection", s_ShadowMatrix);
+        for (Renderer* renderer : Picture::renderers())
+            if (renderer->bCastsShadow && (renderer->bounds().center - middle).magnitude() < c_Reach + renderer->bounds().extents.magnitude())
+                renderer->DrawShadow(*program);
+    }
+    if (gl::HasReversedDepth()) glClipControl(GL_LOWER_LEFT, GL_ZERO_TO_ONE);
+}
+
+void DrawSky(const View& i_View) {
+    gl::Program* program = gl::Program::Load("sky");
+    if (!Picture::PrepareProgram(program, i_View)) return;
+    Matrix4 turned = i_View.camera->view();
+    turned.m[3][0] = turned.m[3][1] = turned.m[3][2] = 0;
+    program->Set("u_ToWorld", (i_View.camera->projection() * turned).inverse());
+    glDepthFunc(gl::HasReversedDepth() ? GL_GEQUAL : GL_LEQUAL);
+    gl::SetDepth(true, false);
+    gl::DrawFullScreen();
+    gl::SetDepth(true, true);
+}
+
+void DrawLines(const View& i_View) {
+    if (s_Lines.empty()) return;
+    static gl::Buffer* s_Buffer = new gl::Buffer;
+    std::vector<uint32_t> indices(s_Lines.size());
+    for (size_t i = 0; i < indices.size(); ++i) indices[i] = uint32_t(i);
+    gl::Program* program = gl::Program::Load("line");
+    if (!Picture::PrepareProgram(program, i_View)) return;
+    s_Buffer->Fill({{3}, {4, true}}, s_Lines.data(), s_Lines.size() * sizeof(DebugVertex), indices.data(), indices.size(), true);
+    s_Buffer->Draw(0, indices.size(), true);
+}
+
+void Blur(gl::Target& io_From, gl::Target& io_Helper, unsigned i_Source, float i_Threshold, int i_Rounds) {
+    gl::Program* program = gl::Program::Load("blur");
+    if (!program || !program->Use()) return;
+    for (int i = 0; i < i_Rounds * 2; ++i) {
+        gl::Target& to = i % 2 ? io_From : io_Helper;
+        to.Bind();
+        program->SetTexture("u_Picture", 0, i == 0 ? i_Source : (i % 2 ? io_Helper : io_From).color());
+        program->Set("u_Threshold", i == 0 ? i_Threshold : 0.f);
+        program->Set("u_Step", i % 2 ? Vector2(0, 1.f / float(to.height())) : Vector2(1.f / float(to.width()), 0));
+        gl::DrawFullScreen();
+    }
+}
+
+void Clear(const Camera& i_Camera) {
+    GLbitfield bits = 0;
+    if (i_Camera.clear != ClearMode::Nothing) bits |= GL_DEPTH_BUFFER_BIT;
+    if (i_Camera.clear <= ClearMode::Color) bits |= GL_COLOR_BUFFER_BIT;
+    Color c = ToLinear(i_Camera.background);
+    float solid = i_Camera.target && i_Camera.clear == ClearMode::Color ? i_Camera.background.a : 1;
+    glClearColor(c.r * solid, c.g * solid, c.b * solid, solid);
+    glClearDepth(gl::HasReversedDepth() ? 0 : 1);
+    gl::SetDepth(true, true);
+    if (bits) glClear(bits);
+}
+
+void DrawWorld(const Camera& i_Camera) {
+    View view = MakeView(i_Camera);
+    glDepthFunc(gl::HasReversedDepth() ? GL_GREATER : GL_LESS);
+    gl::SetBlend(gl::Blend::None);
+    gl::SetDepth(true, true);
+    std::vector<std::pair<float, Renderer*>> solid, blended;
+    for (Renderer* renderer : Picture::renderers()) {
+        int layer = renderer->object().layer();
+        if (!(i_Camera.layerMask & 1u << layer)) continue;
+        Bounds bounds = renderer->bounds();
+        if (!view.Sees(bounds)) continue;
+        float distance = (bounds.center - view.eye).magnitude();
+        float reach = i_Camera.cullDistances[size_t(layer)];
+        if (reach > 0 && distance - bounds.extents.magnitude() > reach) continue;
+        (renderer->IsTransparent() ? blended : solid).emplace_back(distance, renderer);
+    }
+    auto order = [](bool i_bFarFirst) {
+        return [=](const auto& a, const auto& b) {
+            if (a.second->sortingOrder != b.second->sortingOrder) return a.second->sortingOrder < b.second->sortingOrder;
+            return i_bFarFirst ? a.first > b.first : a.first < b.first;
+        };
+    };
+    std::sort(solid.begin(), solid.end(), order(false));
+    for (auto& [distance, renderer] : solid) renderer->Draw(view);
+    gl::SetCull(false);
+    if (i_Camera.clear == ClearMode::Sky) DrawSky(view);
+    glDepthFunc(gl::HasReversedDepth() ? GL_GREATER : GL_LESS);
+    std::sort(blended.begin(), blended.end(), order(true));
+    gl::SetBlend(gl::Blend::Alpha);
+    gl::SetDepth(true, false);
+    for (auto& [distance, renderer] : blended) renderer->Draw(view);
+    gl::SetCull(false);
+    DrawLines(view);
+    gl::SetBlend(gl::Blend::None);
+}
+
+// Where a camera's picture goes: the screen, or a texture.
+void BindOutput(const Camera& i_Camera) {
+    if (i_Camera.target) i_Camera.target->canvas().output.Bind();
+    else gl::BindScreen();
+    int w = i_Camera.target ? i_Camera.target->width() : Window::width(), h = i_Camera.target ? i_Camera.target->height() : Window::height();
+    const Rect& part = i_Camera.viewport;
+    glViewport(int(std::lround(part.x * float(w))), int(std::lround(part.y * float(h))), i_Camera.pixelWidth(), i_Camera.pixelHeight());
+}
+
+void DrawPicture(const Camera& i_Camera) {
+    Canvas& canvas = i_Camera.target ? i_Camera.target->canvas() : s_Screen;
+    int w = std::max(1, int(float(i_Camera.pixelWidth()) * Picture::renderScale)), h = std::max(1, int(float(i_Camera.pixelHeight()) * Picture::renderScale));
+    if (Picture::bShadows) DrawShadows(i_Camera);
+    canvas.world.Resize(w, h, {.bFloat = true, .bDepth = !Picture::bSamples});
+    if (Picture::bSamples) canvas.samples.Resize(w, h, {.bFloat = true, .bDepth = true, .samples = 4});
+    (Picture::bSamples ? canvas.samples : canvas.world).Bind();
+    Clear(i_Camera);
+    DrawWorld(i_Camera);
+    gl::SetDepth(false, false);
+    gl::SetBlend(gl::Blend::None);
+    if (gl::Program* program = Picture::bSamples ? gl::Program::Load("resolve") : nullptr; program && program->Use()) {
+        canvas.world.Bind();
+        program->SetTexture("u_Samples", 0, canvas.samples.color(), true);
+        gl::DrawFullScreen();
+    }
+    for (auto& target : canvas.small) target.Resize(std::max(1, w / 6), std::max(1, h / 6), {.bFloat = true});
+    if (Picture::bBloom) Blur(canvas.small[0], canvas.small[1], canvas.world.color(), 1.6f, 2);
+    BindOutput(i_Camera);
+    gl::Program* program = gl::Program::Load(Picture::bSamples ? "finish" : "finish_smooth");
+    if (!program || !program->Use()) return;
+    Environment* environment = Environment::Current();
+    program->SetTexture("u_Picture", 0, canvas.world.color());
+    program->SetTexture("u_Bloom", 1, Picture::bBloom ? canvas.small[0].color() : 0);
+    program->Set("u_Pixel", Vector2(1.f / float(w), 1.f / float(h)));
+    program->Set("u_Exposure", environment ? environment->exposure : 1.f);
+    program->Set("u_Vignette", environment && !i_Camera.target ? environment->vignette : 0.f);
+    gl::DrawFullScreen();
+}
+
+// What stands on the screen becomes soft; what is drawn later stays sharp.
+void BlurScreen() {
+    int w = Window::width() / 2, h = Window::height() / 2;
+    for (auto& target : s_Half) target.Resize(w, h, {});
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
+    s_Half[0].Bind();
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
+    glBlitFramebuffer(0, 0, Window::width(), Window::height(), 0, 0, w, h, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    gl::SetDepth(false, false);
+    gl::SetBlend(gl::Blend::None);
+    Blur(s_Half[0], s_Half[1], s_Half[0].color(), 0, 1 + int(Picture::blur * 5));
+    gl::BindScreen();
+    gl::Program* program = gl::Program::Load("blur");
+    if (!program || !program->Use()) return;
+    program->SetTexture("u_Picture", 0, s_Half[0].color());
+    program->Set("u_Threshold", 0.f);
+    program->Set("u_Step", Vector2());
+    gl::DrawFullScreen();
+}
+
+} // namespace
+
+bool Picture::PrepareProgram(gl::Program* i_Program, const View& i_View) {
+    if (!i_Program || !i_Program->Use()) return false;
+    if (i_Program->frame == i_View.number) return true;
+    i_Program->frame = i_View.number;
+    static const Environment s_Default;
+    const Environment& e = Environment::Current() ? *Environment::Current() : s_Default;
+    i_Program->Set("u_ViewProjection", i_View.viewProjection);
+    i_Program->Set("u_Eye", i_View.eye);
+    i_Program->Set("u_Sun", e.toSun());
+    i_Program->Set("u_SunColor", Part(ToLinear(e.sun, e.sunPower)));
+    i_Program->Set("u_Zenith", Part(ToLinear(e.zenith)));
+    i_Program->Set("u_Horizon", Part(ToLinear(e.horizon)));
+    i_Program->Set("u_Glow", Part(ToLinear(e.glow, 1.4f)));
+    i_Program->Set("u_Ambient", Part(ToLinear(e.ambient, 1.25f)));
+    i_Program->Set("u_Haze", e.haze);
+    i_Program->Set("u_Time", float(std::fmod(Clock::time, 3600.0)));
+    i_Program->SetTexture("u_Noise", 1, noise());
+    i_Program->SetTexture("u_ShadowMap", 2, s_Shadow.depth());
+    if (e.clouds && e.clouds->bColor) e.clouds->bColor = false, e.clouds->bMipmaps = e.clouds->bRepeat = true;
+    i_Program->SetTexture("u_Clouds", 3, e.clouds ? e.clouds->gpuId() : Texture::Black().gpuId());
+    i_Program->Set("u_ShadowMatrix", bShadows && s_Shadow.depth() ? s_ShadowMatrix : Matrix4::Scale({0, 0, 0}) * Matrix4::Translate({9, 9, 9}));
+    return true;
+}
+
+void Picture::Draw(Camera& i_Camera) {
+    if (!gl::IsReady()) return;
+    RaiseBeforeCamera(i_Camera);
+    if (i_Camera.clear <= ClearMode::Color && !i_Camera.bOrthographic) {
+        DrawPicture(i_Camera);
+    } else {
+        BindOutput(i_Camera);
+        const Color& c = i_Camera.background;
+        glClearColor(c.r, c.g, c.b, i_Camera.target ? c.a : 1);
+        if (i_Camera.clear <= ClearMode::Color) glClear(GL_COLOR_BUFFER_BIT);
+    }
+    if (blur > 0 && !i_Camera.target && i_Camera.layerMask & 1u << LayerUINoBlur) BlurScreen();
+    BindOutput(i_Camera);
+    RaiseAfterCamera(i_Camera);
+}
+
+void Picture::Draw() {
+    if (!gl::IsReady()) return;
+    drawCalls = 0;
+    std::vector<Camera*> cameras = Camera::all();
+    std::stable_partition(cameras.begin(), cameras.end(), [](Camera* c) { return bool(c->target); }); // the screen shows them
+    for (Camera* camera : cameras) Draw(*camera);
+    s_Lines.clear();
+    Window::Present();
+}
+
+void Picture::Line(const Vector3& a, const Vector3& b, const Color& i_Color) {
+    if (!gl::IsReady()) return;
+    s_Lines.push_back({a, i_Color});
+    s_Lines.push_back({b, i_Color});
+}
+void Picture::Box(const Bounds& i_Bounds, const Color& i_Color) {
+    Vector3 e = i_Bounds.extents;
+    for (float x : {-1.f, 1.f})
+        for (float y : {-1.f, 1.f}) {
+            Line(i_Bounds.center + e * Vector3(-1, x, y), i_Bounds.center + e * Vector3(1, x, y), i_Color);
+            Line(i_Bounds.center + e * Vector3(x, -1, y), i_Bounds.center + e * Vector3(x, 1, y), i_Color);
+            Line(i_Bounds.center + e * Vector3(x, y, -1), i_Bounds.center + e * Vector3(x, y, 1), i_Color);
+        }
+}
+void Picture::Sphere(const Vector3& i_Center, float i_Radius, const Color& i_Color) {
+    for (int i = 0; i < 24; ++i) {
+        float a = float(i) * c_Pi / 12, b = float(i + 1) * c_Pi / 12;
+        Vector2 p(std::cos(a) * i_Radius, std::sin(a) * i_Radius), q(std::cos(b) * i_Radius, std::sin(b) * i_Radius);
+        Line(i_Center + Vector3(p.x, p.y, 0), i_Center + Vector3(q.x, q.y, 0), i_Color);
+        Line(i_Center + Vector3(p.x, 0, p.y), i_Center + Vector3(q.x, 0, q.y), i_Color);
+        Line(i_Center + Vector3(0, p.x, p.y), i_Center + Vector3(0, q.x, q.y), i_Color);
+    }
+}
+
+} // namespace engine
