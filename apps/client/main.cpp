@@ -20,7 +20,7 @@ using namespace engine;
 
 int main(int argc, char** argv) {
     WindowSettings settings{.title = "Airgame"};
-    std::string scene = "first", prefix = "out/scene";
+    std::string scene = "flight", prefix = "out/scene";
     int pictures = 0, every = 30; // frames from one picture to the next
     bool bBeginAnew = false;
     for (int i = 1; i < argc; ++i) {

@@ -121,7 +121,10 @@ void Window::Present() {
 }
 EventPort<const SDL_Event&>& Window::onSystemEvent() { return TheWindow().onSystemEvent.port(); }
 EventPort<>& Window::onResized() { return TheWindow().onResized.port(); }
+static bool s_bMouseCaptured = false;
+bool Window::IsMouseCaptured() { return s_bMouseCaptured; }
 void Window::CaptureMouse(bool i_bCapture) {
+    s_bMouseCaptured = i_bCapture;
     if (IsOpen()) SDL_SetRelativeMouseMode(i_bCapture ? SDL_TRUE : SDL_FALSE);
 }
 

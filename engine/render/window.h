@@ -34,6 +34,7 @@ public:
     static EventPort<const SDL_Event&>& onSystemEvent();
     static EventPort<>& onResized();
     static void CaptureMouse(bool i_bCapture); // relative moves, no pointer
+    static bool IsMouseCaptured();
     // A question before there is a screen to ask it on; offscreen nobody answers, which means no.
     static bool Ask(const std::string& i_Title, const std::string& i_Text, const std::string& i_Yes, const std::string& i_No);
     static bool SavePicture(const std::string& i_Path); // PNG of what was drawn last

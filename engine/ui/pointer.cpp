@@ -4,6 +4,7 @@
 #include "engine/objects/loop.h"
 #include "engine/objects/scene_object.h"
 #include "engine/render/camera.h"
+#include "engine/render/window.h"
 #include "engine/text/log.h"
 #include "engine/ui/pane.h"
 #include "engine/ui/stage.h"
@@ -114,7 +115,7 @@ void Pointer::Update() {
     PointerState& state = ThePointer();
     static std::vector<Touch> touches;
     touches = Input::touches();
-    if (touches.empty())
+    if (touches.empty() && !Window::IsMouseCaptured())
         for (int button : {0, 1}) { // a mouse plays two fingers
             bool bPressed = Input::IsMousePressed(button), bReleased = Input::IsMouseReleased(button);
             if (!bPressed && !bReleased && !Input::IsMouseHeld(button)) continue;
@@ -160,7 +161,7 @@ void Pointer::Update() {
     }
     std::erase_if(state.fingers, [](const Finger& f) { return !f.bSeen; });
     if (Input::touches().empty() && state.fingers.empty()) { // only a mouse can hover
-        Ref<SceneObject> over = bAllowed ? HitAt(Input::mousePosition()) : nullptr;
+        Ref<SceneObject> over = bAllowed && !Window::IsMouseCaptured() ? HitAt(Input::mousePosition()) : nullptr;
         if (over != state.hovered) {
             Tell(std::exchange(state.hovered, over), [](PointerHandler& h) { h.OnHover(false); });
             Tell(over, [](PointerHandler& h) { h.OnHover(true); });

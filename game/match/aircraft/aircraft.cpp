@@ -1,0 +1,142 @@
+#include "game/match/aircraft/aircraft.h"
+
+#include "engine/objects/fields.h"
+#include "engine/time/clock.h"
+#include "game/match/aircraft/aircraft_animator.h"
+#include "game/match/aircraft/physics_utils.h"
+#include "game/titledata/aircraft.h"
+#include "game/titledata/equipment.h"
+#include "game/titledata/game_playfab.h"
+
+#include <algorithm>
+
+namespace game {
+
+// The order of registration is the order in which everything runs: what changes the pilot's wishes comes before the flight,
+// and the elements of the flight model stand as they work.
+void Aircraft::OnCreated() {
+    m_AircraftPhysics = GetComponent<AircraftPhysics>();
+    m_WepNetwork = m_Container.Keep(std::make_shared<AircraftWepNetwork>());
+    m_RollNetwork = m_Container.Keep(std::make_shared<AircraftRollNetwork>());
+    m_Container.Register(m_AircraftPhysics.get());
+    m_Container.Register(GetComponent<AircraftAnimator>());
+    if (auto* part = GetComponent<AircraftSimulation>()) m_SimulationParams = m_Container.Keep(part->CreateParameters());
+    if (auto* part = GetComponent<AircraftWEP>()) m_WepParams = m_Container.Keep(part->CreateParameters());
+    if (auto* part = GetComponent<AircraftPilot>()) m_Container.Keep(part->CreateParameters());
+    if (auto* part = GetComponent<AircraftRoll>()) m_RollParams = m_Container.Keep(part->CreateParameters());
+    m_Container.Keep(std::make_shared<AircraftPreProcessElement>());
+    m_Container.Keep(std::make_shared<AircraftWEPElement>());
+    m_Container.Keep(std::make_shared<AircraftRollElement>());
+    m_Container.Keep(std::make_shared<AircraftSimulationElement>());
+    m_Container.Keep(std::make_shared<AircraftPilotElement>());
+    m_Container.Bind();
+}
+void Aircraft::OnEnabled() { AircraftManager::RegisterAircraftMain(this); }
+void Aircraft::OnDisabled() { AircraftManager::UnregisterAircraftMain(this); }
+
+// --- equipment ---
+
+AircraftEquip Aircraft::StandardEquip(const std::string& i_AircraftId) {
+    AircraftEquip equip;
+    equip.id = i_AircraftId;
+    auto first = [](const std::vector<std::string>& i_Ids) { return i_Ids.empty() ? std::string() : i_Ids.front(); };
+    if (auto purchase = GamePlayFab::GetAircraftPurchase(i_AircraftId)) {
+        equip.engine = {first(purchase->supportedEngines), 1};
+        equip.fuselage = {first(purchase->supportedFuselages), 1};
+        equip.armor = {first(purchase->supportedArmors), 1};
+    }
+    if (auto* sockets = GamePlayFab::GetGunSockets())
+        for (const auto& socket : sockets->GetSocketsByAircraft(i_AircraftId)) equip.SetGun({first(socket->supportedGuns), socket->id, 1});
+    return equip;
+}
+
+void Aircraft::Launch(const AircraftLaunch& i_Launch) {
+    m_Settings = i_Launch;
+    const AircraftEquip& equip = m_Settings.equip;
+    if (m_AircraftPhysics) m_AircraftPhysics->SetSimulationEnabled(AircraftSimulationMode::Enabled);
+    m_TdAircraftMatch = GamePlayFab::GetAircraftMatch(equip.id);
+    m_TdEngineMatch = GamePlayFab::GetEngineMatch(equip.engine.id, equip.engine.level);
+    m_TdFuselageMatch = GamePlayFab::GetFuselageMatch(equip.fuselage.id, equip.fuselage.level);
+    if (m_TdEngineMatch) TakeEngine(*m_TdEngineMatch);
+    if (m_TdFuselageMatch) TakeFuselage(*m_TdFuselageMatch);
+    if (m_AircraftPhysics) m_AircraftPhysics->ResetRigidbody(m_Settings.startSpeed);
+    m_Container.Initialize(); // the body takes its mass from what was just tuned
+    m_Container.PostInitialize();
+}
+void Aircraft::TakeEngine(const PTD_EngineMatch& i_Engine) {
+    SetEngineParameters(i_Engine.maxSpeed, i_Engine.rateOfClimb);
+    if (m_SimulationParams) AircraftPhysicsUtils::SetAeroAltitude(*m_SimulationParams, i_Engine.maxAltitude);
+    if (!m_WepParams) return;
+    m_WepParams->bEnabled = i_Engine.IsWepEnabled() && m_Settings.bHasConsumableWep;
+    m_WepParams->boost = i_Engine.wepBoost, m_WepParams->duration = i_Engine.wepDuration, m_WepParams->cooldownTime = i_Engine.wepCooldown;
+}
+void Aircraft::TakeFuselage(const PTD_FuselageMatch& i_Fuselage) {
+    if (m_SimulationParams) {
+        AircraftPhysicsUtils::SetAeroPitch(*m_SimulationParams, i_Fuselage.turnTime);
+        AircraftPhysicsUtils::SetAeroRoll(*m_SimulationParams, i_Fuselage.rollTime);
+    }
+    if (m_AircraftPhysics) {
+        auto& simulation = m_AircraftPhysics->aircraftState().simulation;
+        simulation.aeroLevelPScale = i_Fuselage.turnResistance, simulation.aeroLevelRScale = i_Fuselage.rollResistance;
+    }
+    if (!m_RollParams) return;
+    m_RollParams->bEnabled = i_Fuselage.IsEvasiveManeuverEnabled() && m_Settings.bHasConsumableEvasiveManeuver;
+    m_RollParams->rollTime = i_Fuselage.rollTime * i_Fuselage.evasiveManeuverRollTimeMultiplier;
+    m_RollParams->turnTime = i_Fuselage.turnTime * i_Fuselage.evasiveManeuverTurnTimeMultiplier;
+    m_RollParams->cooldownTime = i_Fuselage.evasiveManeuverCooldown, m_RollParams->damageReduction = i_Fuselage.evasiveManeuverDamageReduction;
+}
+
+bool Aircraft::IsSupportingWep() const { return m_TdEngineMatch && m_TdEngineMatch->IsWepEnabled(); }
+bool Aircraft::IsSupportingEvasiveManeuver() const { return m_TdFuselageMatch && m_TdFuselageMatch->IsEvasiveManeuverEnabled(); }
+IEntityAircraft::Role Aircraft::entityRole() const { return m_TdAircraftMatch ? GetRole(m_TdAircraftMatch->tag) : Role::Unknown; }
+void Aircraft::SetEngineParameters(float i_MaxSpeed, float i_RateOfClimb) {
+    if (m_SimulationParams) AircraftPhysicsUtils::SetAeroPower(*m_SimulationParams, i_MaxSpeed, i_RateOfClimb);
+}
+void Aircraft::SetEnvSeaLevel(float i_Height) {
+    if (m_AircraftPhysics) m_AircraftPhysics->aircraftState().environment.seaLevel = i_Height;
+}
+
+// --- the manager ---
+
+bool AircraftManager::RegisterAircraft(Aircraft* i_Aircraft) {
+    if (!i_Aircraft || GetAircraftIndex(i_Aircraft) >= 0) return false;
+    m_AircraftList.push_back(i_Aircraft);
+    i_Aircraft->SetEnvSeaLevel(m_EnvSeaLevel);
+    m_OnAircraftRegisteredEvent.Raise(*i_Aircraft);
+    return true;
+}
+bool AircraftManager::UnregisterAircraft(Aircraft* i_Aircraft) {
+    int index = GetAircraftIndex(i_Aircraft);
+    if (index < 0) return false;
+    m_AircraftList.erase(m_AircraftList.begin() + index);
+    i_Aircraft->SetEnvSeaLevel(0);
+    m_OnAircraftUnregisteredEvent.Raise(*i_Aircraft);
+    return true;
+}
+int AircraftManager::GetAircraftIndex(Aircraft* i_Aircraft) const {
+    auto it = std::find(m_AircraftList.begin(), m_AircraftList.end(), i_Aircraft);
+    return i_Aircraft && it != m_AircraftList.end() ? int(it - m_AircraftList.begin()) : -1;
+}
+void AircraftManager::SetSeaLevel(float i_EnvSeaLevel) {
+    m_EnvSeaLevel = i_EnvSeaLevel;
+    ForAll([=](Aircraft& a) { a.SetEnvSeaLevel(i_EnvSeaLevel); });
+}
+
+template <class F>
+void AircraftManager::ForAll(F i_Call) { // those that come meanwhile wait for the next phase
+    for (size_t i = 0, count = m_AircraftList.size(); i < std::min(count, m_AircraftList.size()); ++i)
+        if (Aircraft* aircraft = m_AircraftList[i].get()) i_Call(*aircraft);
+}
+void AircraftManager::OnUpdate() { ForAll([](Aircraft& a) { a.container().Step(Clock::deltaTime); }); }
+void AircraftManager::OnLateUpdate() { ForAll([](Aircraft& a) { a.container().LateStep(Clock::deltaTime); }); }
+void AircraftManager::PreparePhysics() { ForAll([](Aircraft& a) { a.container().OnPreparePhysics(); }); }
+void AircraftManager::BeginPhysics(int, float) { ForAll([](Aircraft& a) { a.container().OnBeginPhysics(); }); }
+void AircraftManager::PrePhysicsStep(float dt) { ForAll([dt](Aircraft& a) { a.container().OnPrePhysicsStep(dt); }); }
+void AircraftManager::PhysicsStep(float dt) { ForAll([dt](Aircraft& a) { a.container().OnPhysicsStep(dt); }); }
+void AircraftManager::PostPhysicsStep(float dt) { ForAll([dt](Aircraft& a) { a.container().OnPostPhysicsStep(dt); }); }
+void AircraftManager::EndPhysics(int, float) { ForAll([](Aircraft& a) { a.container().OnEndPhysics(); }); }
+
+} // namespace game
+
+template struct engine::Class<game::Aircraft>;
+template struct engine::Class<game::AircraftManager>;

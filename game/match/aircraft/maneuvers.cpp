@@ -1,0 +1,137 @@
+#include "game/match/aircraft/maneuvers.h"
+
+#include "engine/objects/fields.h"
+#include "engine/time/clock.h"
+#include "game/match/aircraft/aircraft_physics.h"
+#include "game/match/aircraft/physics_utils.h"
+
+namespace game {
+
+static float Now() { return float(Clock::time); }
+
+void AircraftWEPParams::Visit(Fields& v) { v("enabled", bEnabled), v("boost", boost), v("duration", duration), v("cooldown", cooldownTime); }
+void AircraftRollParams::Visit(Fields& v) {
+    v("enabled", bEnabled), v("minSpeed", minSpeed), v("rollTime", rollTime), v("turnTime", turnTime), v("rollAngle", rollAngle), v("turnAngle", turnAngle);
+    v("cooldown", cooldownTime), v("damageReduction", damageReduction), v("levelRoll", aeroLevelRMultiplier), v("levelPitch", aeroLevelPMultiplier);
+}
+void AircraftWEP::Visit(Fields& v) { v("defaults", m_Defaults); }
+std::shared_ptr<AircraftWEPParams> AircraftWEP::CreateParameters() const {
+    return m_Defaults ? std::make_shared<AircraftWEPParams>(m_Defaults->params) : std::make_shared<AircraftWEPParams>();
+}
+void AircraftRoll::Visit(Fields& v) { v("defaults", m_Defaults); }
+std::shared_ptr<AircraftRollParams> AircraftRoll::CreateParameters() const {
+    return m_Defaults ? std::make_shared<AircraftRollParams>(m_Defaults->params) : std::make_shared<AircraftRollParams>();
+}
+
+// --- in the flight model ---
+
+void AircraftWEPElement::OnPhysicsStep(IRigidbody&, AircraftState& io_State, float) {
+    if (m_WepParams && m_WepParams->bEnabled) io_State.simulation.aeroPowerMultiplier = io_State.inputExtra.bWepActive ? m_WepParams->boost : 1;
+}
+void AircraftRollElement::Inject(EntityContainer& i_Container) {
+    m_SimulationParams = i_Container.GetComponent<AircraftSimulationParams>();
+    m_RollParams = i_Container.GetComponent<AircraftRollParams>();
+}
+void AircraftRollElement::OnPhysicsStep(IRigidbody&, AircraftState& io_State, float) {
+    if (!m_SimulationParams || !m_RollParams || !m_RollParams->bEnabled) return;
+    auto& s = io_State.simulation;
+    s.aeroLevelRMultiplier = s.aeroLevelPMultiplier = s.aeroRollMultiplier = s.aeroPitchMultiplier = 1;
+    if (!io_State.inputExtra.bRollActive) return;
+    s.aeroLevelRMultiplier = m_RollParams->aeroLevelRMultiplier, s.aeroLevelPMultiplier = m_RollParams->aeroLevelPMultiplier;
+    s.aeroRollMultiplier = AircraftPhysicsUtils::EstimateAeroRoll(*m_SimulationParams, m_RollParams->rollTime) / std::max(m_SimulationParams->aeroRoll, 0.01f);
+    s.aeroPitchMultiplier = AircraftPhysicsUtils::EstimateAeroPitch(*m_SimulationParams, m_RollParams->turnTime) / std::max(m_SimulationParams->aeroPitch, 0.01f);
+}
+
+// Counts down; true in the step in which it runs out.
+static bool RunsOut(float& io_Timer, float i_DeltaTime) {
+    io_Timer = std::max(io_Timer - i_DeltaTime, 0.f);
+    return io_Timer == 0;
+}
+// As far ahead as the request took to come: when the announcement arrives, it is still to come everywhere.
+static float StartAfter(float i_RequestTime) { return Now() + std::max(Now() - i_RequestTime, 0.f); }
+
+// --- emergency power ---
+
+void AircraftWepNetwork::Inject(EntityContainer& i_Container) {
+    m_Physics = i_Container.GetComponent<AircraftPhysics>();
+    m_WepParams = i_Container.GetComponent<AircraftWEPParams>();
+}
+bool AircraftWepNetwork::CanPerform() const {
+    return m_Physics && m_WepParams && m_WepParams->bEnabled && !m_Physics->aircraftState().inputExtra.bWepActive && m_CooldownTimer <= c_Tiny;
+}
+void AircraftWepNetwork::OnPhysicsStep(float dt) {
+    if (!m_Physics) return;
+    if (m_Timer > c_Tiny) {
+        if (RunsOut(m_Timer, dt)) EndWep();
+    } else
+        RunsOut(m_CooldownTimer, dt);
+    if (m_Physics->rawActions().bWepRequested && CanPerform()) OnAircraftWEPRequested(Now());
+    if (m_RequestedStartTime && Now() >= *m_RequestedStartTime) m_RequestedStartTime.reset(), StartWep();
+}
+void AircraftWepNetwork::OnAircraftWEPRequested(float i_RequestTime) { OnAircraftWEP(StartAfter(i_RequestTime)); }
+void AircraftWepNetwork::OnAircraftWEP(float i_StartTime) {
+    if (!m_RequestedStartTime) m_RequestedStartTime = i_StartTime;
+}
+void AircraftWepNetwork::StartWep() {
+    if (!m_WepParams || !m_WepParams->bEnabled || m_WepParams->duration <= c_Tiny) return; // without a duration it would never end
+    m_Physics->aircraftState().inputExtra.bWepActive = true;
+    m_CooldownTimer = 0, m_Timer = m_WepParams->duration;
+    m_OnWepStartedEvent.Raise();
+}
+void AircraftWepNetwork::EndWep() {
+    m_Physics->aircraftState().inputExtra.bWepActive = false;
+    m_Timer = 0, m_CooldownTimer = m_WepParams->cooldownTime;
+    m_OnWepEndedEvent.Raise();
+}
+
+// --- the roll ---
+
+void AircraftRollNetwork::Inject(EntityContainer& i_Container) {
+    m_Physics = i_Container.GetComponent<AircraftPhysics>();
+    m_RollParams = i_Container.GetComponent<AircraftRollParams>();
+}
+bool AircraftRollNetwork::CanPerform() const {
+    return m_Physics && m_RollParams && m_RollParams->bEnabled && !m_Physics->aircraftState().inputExtra.bRollActive && m_bIsAvailable && m_CooldownTimer <= c_Tiny;
+}
+void AircraftRollNetwork::OnPhysicsStep(float dt) {
+    if (!m_Physics) return;
+    m_bIsAvailable = m_RollParams && m_Physics->aircraftState().kinematics.speedIAS > m_RollParams->minSpeed;
+    if (m_ManeuverTimer > c_Tiny) {
+        if (RunsOut(m_ManeuverTimer, dt)) EndRoll();
+    } else
+        RunsOut(m_CooldownTimer, dt);
+    if (m_Physics->rawActions().bRollManeuverRequested && CanPerform()) {
+        Vector3 right = m_Physics->aircraftRigidBody().rotation() * Vector3::Right();
+        OnAircraftRollManeuverRequested(Now(), right.y > 0 ? 1.f : -1.f); // over the wing that hangs
+    }
+    if (m_Requested && Now() >= m_Requested->time) StartRoll(std::exchange(m_Requested, std::nullopt)->direction);
+    Fly(dt);
+}
+void AircraftRollNetwork::OnAircraftRollManeuverRequested(float i_RequestTime, float i_Direction) { OnAircraftRollManeuver(StartAfter(i_RequestTime), i_Direction); }
+void AircraftRollNetwork::OnAircraftRollManeuver(float i_StartTime, float i_Direction) {
+    if (!m_Requested) m_Requested = {i_StartTime, i_Direction};
+}
+void AircraftRollNetwork::StartRoll(float i_Direction) {
+    if (!m_RollParams || !m_RollParams->bEnabled) return;
+    m_Physics->aircraftState().inputExtra.bRollActive = true;
+    m_CooldownTimer = 0, m_ManeuverTimer = m_RollParams->rollDuration() + m_RollParams->turnDuration();
+    m_Direction = i_Direction, m_RollTimer = m_RollParams->rollDuration();
+}
+void AircraftRollNetwork::EndRoll() {
+    m_Physics->aircraftState().inputExtra.bRollActive = false;
+    m_CooldownTimer = m_RollParams ? m_RollParams->cooldownTime : 0;
+    m_Direction = m_ManeuverTimer = m_RollTimer = 0;
+}
+void AircraftRollNetwork::Fly(float dt) { // first over, then around with full stick
+    if (m_Direction == 0 || !m_Physics->IsMine()) return;
+    bool bTurns = RunsOut(m_RollTimer, dt);
+    m_Physics->rawActions().SetControl(bTurns ? Vector3(0, -1, 0) : Vector3(0, 0, m_Direction));
+    m_Physics->rawActions().SetThrottle(1);
+}
+
+} // namespace game
+
+template struct engine::Class<game::AircraftWEPData>;
+template struct engine::Class<game::AircraftRollData>;
+template struct engine::Class<game::AircraftWEP>;
+template struct engine::Class<game::AircraftRoll>;

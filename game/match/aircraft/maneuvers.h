@@ -1,0 +1,112 @@
+// Two things that an aircraft can do once in a while: a burst of emergency power, and an evasive roll that flies itself.
+// Both go the same way. The pilot asks; the deciding side names a moment a little ahead, so that everybody begins together;
+// it runs for its time, and then it has to rest.
+#pragma once
+
+#include "game/match/aircraft/physics_elements.h"
+
+#include <optional>
+
+namespace game {
+
+class AircraftPhysics;
+
+struct AircraftWEPParams : Tracked {
+    bool bEnabled = false;
+    float boost = 0, duration = 0, cooldownTime = 0; // of the power; seconds
+    void Visit(Fields& v);
+};
+struct AircraftRollParams : Tracked {
+    bool bEnabled = false;
+    float minSpeed = 70;                     // m/s, indicated
+    float rollTime = 4, turnTime = 4;        // s for a full circle, while it lasts
+    float rollAngle = 90, turnAngle = 180;   // how far it goes
+    float cooldownTime = 2, damageReduction = 0;
+    float aeroLevelRMultiplier = 0, aeroLevelPMultiplier = 0; // how much the aircraft levels itself meanwhile
+    float rollDuration() const { return rollTime * std::clamp(rollAngle / 360, 0.f, 1.f); }
+    float turnDuration() const { return turnTime * std::clamp(turnAngle / 360, 0.f, 1.f); }
+    void Visit(Fields& v);
+};
+class AircraftWEPData final : public AircraftParamsData<AircraftWEPParams> {};
+class AircraftRollData final : public AircraftParamsData<AircraftRollParams> {};
+class AircraftWEP : public Component {
+public:
+    Ref<AircraftWEPData> m_Defaults;
+    std::shared_ptr<AircraftWEPParams> CreateParameters() const;
+    void Visit(Fields& v) override;
+};
+class AircraftRoll : public Component {
+public:
+    Ref<AircraftRollData> m_Defaults;
+    std::shared_ptr<AircraftRollParams> CreateParameters() const;
+    void Visit(Fields& v) override;
+};
+
+// Their part in the flight model, also when a step is flown again.
+class AircraftWEPElement final : public IAircraftPhysicsElement {
+public:
+    void Inject(EntityContainer& i_Container) override { m_WepParams = i_Container.GetComponent<AircraftWEPParams>(); }
+    void OnPhysicsStep(IRigidbody&, AircraftState& io_State, float) override;
+
+private:
+    const AircraftWEPParams* m_WepParams = nullptr;
+};
+class AircraftRollElement final : public IAircraftPhysicsElement {
+public:
+    void Inject(EntityContainer& i_Container) override;
+    void OnPhysicsStep(IRigidbody&, AircraftState& io_State, float) override;
+
+private:
+    const AircraftSimulationParams* m_SimulationParams = nullptr;
+    const AircraftRollParams* m_RollParams = nullptr;
+};
+
+class AircraftWepNetwork final : public Tracked, public IInjectable, public IPhysicsComponent {
+public:
+    float timer() const { return m_Timer; }
+    float cooldownTimer() const { return m_CooldownTimer; }
+    bool CanPerform() const;
+    void OnAircraftWEPRequested(float i_RequestTime); // the deciding side
+    void OnAircraftWEP(float i_StartTime);            // everybody; one that waits already stays
+    auto& onWepStartedEvent() { return m_OnWepStartedEvent.port(); }
+    auto& onWepEndedEvent() { return m_OnWepEndedEvent.port(); }
+
+    void Inject(EntityContainer& i_Container) override;
+    void OnPhysicsStep(float i_DeltaTime) override;
+
+private:
+    void StartWep();
+    void EndWep();
+    Ref<AircraftPhysics> m_Physics;
+    const AircraftWEPParams* m_WepParams = nullptr;
+    std::optional<float> m_RequestedStartTime;
+    float m_Timer = 0, m_CooldownTimer = 0;
+    Event<> m_OnWepStartedEvent, m_OnWepEndedEvent;
+};
+
+class AircraftRollNetwork final : public Tracked, public IInjectable, public IPhysicsComponent {
+public:
+    bool bIsAvailable() const { return m_bIsAvailable; } // fast enough
+    float cooldownTimer() const { return m_CooldownTimer; }
+    bool CanPerform() const;
+    void OnAircraftRollManeuverRequested(float i_RequestTime, float i_Direction);
+    void OnAircraftRollManeuver(float i_StartTime, float i_Direction); // 1: to the left, -1: to the right
+
+    void Inject(EntityContainer& i_Container) override;
+    void OnPhysicsStep(float i_DeltaTime) override;
+
+private:
+    void StartRoll(float i_Direction);
+    void EndRoll();
+    void Fly(float i_DeltaTime);
+    Ref<AircraftPhysics> m_Physics;
+    const AircraftRollParams* m_RollParams = nullptr;
+    struct Start {
+        float time, direction;
+    };
+    std::optional<Start> m_Requested;
+    float m_ManeuverTimer = 0, m_CooldownTimer = 0, m_Direction = 0, m_RollTimer = 0;
+    bool m_bIsAvailable = false;
+};
+
+} // namespace game

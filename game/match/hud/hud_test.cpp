@@ -1,0 +1,108 @@
+#include "engine/animation/animator.h"
+#include "engine/input/input.h"
+#include "engine/objects/template.h"
+#include "engine/physics/physics.h"
+#include "framework/ui/page_manager.h"
+#include "game/common/game_input.h"
+#include "game/match/aircraft/aircraft.h"
+#include "game/match/hud/input_flight.h"
+#include "game/match/hud/mouse_stick.h"
+
+#include <gtest/gtest.h>
+
+namespace game {
+namespace {
+
+const char* const c_Move = "Gameplay/Move";
+
+struct ControlsWorld : TestWorld {
+    std::unique_ptr<Template> pageText = ReadTemplate(R"(<object name="Page" layer="UI"><Pane/><Animator controller="animations/page"/><object name="Content"><Frame/></object>
+        <UIPage_InputAircraftPhysics mainWidget="Root/Main"/><object name="Root"><object name="Main"><Frame/></object></object></object>)", "test.xml");
+    Aircraft* aircraft;
+    UIPage_InputAircraftPhysics* page;
+    ControlsWorld() {
+        Physics::SetAutomatic(false);
+        SceneObject* object = SceneObject::Make("Plane");
+        object->AddComponent<Body>(), object->AddComponent<AircraftPhysics>();
+        aircraft = object->AddComponent<Aircraft>();
+        page = ZoNGUIFunctionLibrary::InstantiatePage(pageText->root().GetComponent<UIPage_InputAircraftPhysics>());
+        page->SetVirtualJoystickEnabled(true);
+        page->SetReferenceGo(object);
+        page->OpenImmediate();
+    }
+    ~ControlsWorld() { Input::SetAction(c_Move, {}), Input::SetAction("Gameplay/WEP", {}), Input::Sample(); }
+    void Hold(const char* i_Action, Vector2 i_Value) { Input::SetAction(i_Action, i_Value); }
+    InputActions& raw() { return aircraft->aircraftPhysics()->rawActions(); }
+};
+
+TEST(FlightControls, KeysMoveTheStickAndItComesBack) {
+    ControlsWorld world;
+    world.Hold(c_Move, {1, 0.5f});
+    world.Run();
+    EXPECT_NEAR(world.raw().control().x, 0.3f, 1e-5f);
+    EXPECT_NEAR(world.raw().control().y, -0.15f, 1e-5f);
+    EXPECT_NEAR(world.raw().control().z, -0.3f, 1e-5f);
+    world.Run(30);
+    EXPECT_NEAR(world.raw().control().x, 1, 1e-3f);
+    world.Hold(c_Move, {});
+    world.Run();
+    EXPECT_NEAR(world.raw().control().x, 0.7f, 1e-3f);
+    world.Hold(c_Move, {1, 0});
+    world.page->SetOutOfBoundsMode(true);
+    world.Run();
+    EXPECT_EQ(world.raw().control(), Vector3());
+}
+
+TEST(FlightControls, APageThatClosesHasLetGo) {
+    ControlsWorld world;
+    world.Hold(c_Move, {1, 0}), world.Hold("Gameplay/WEP", {1, 0});
+    world.Run(5);
+    EXPECT_TRUE(world.raw().bWepRequested);
+    EXPECT_GT(world.raw().control().x, 0.5f);
+    world.raw().Consume();
+    world.page->Close(); // its animation goes on for a while, and so do its ticks
+    for (int frame = 0; frame < 8; ++frame) {
+        world.Hold("Gameplay/WEP", {float(frame % 2), 0});
+        world.Run();
+        ASSERT_TRUE(world.page->isClosing());
+        ASSERT_EQ(world.raw().control(), Vector3()) << frame;
+        ASSERT_FALSE(world.raw().bWepRequested);
+    }
+    world.page->Open();
+    world.Run(60);
+    EXPECT_GT(world.raw().control().x, 0.5f);
+    world.page->SetReferenceGo(nullptr); // the old aircraft flies on with its hands free
+    EXPECT_EQ(world.raw().control(), Vector3());
+}
+
+TEST(FlightStick, APadStaysWhereItWasPushedAndTheDeviceSteersFromItsRest) {
+    FlightStick stick;
+    for (int i = 0; i < 3; ++i) stick.Trackpad({.axes = {0.4f, 0}}, {});
+    EXPECT_EQ(stick.control(), Vector3(1, 0, -1));
+    stick.Trackpad({}, {});
+    EXPECT_EQ(stick.control().x, 1);
+    for (int i = 0; i < 40; ++i) stick.Tilt({0.5f, -0.7071f, -0.7071f}, {-0.7071f, -0.7071f}, 0.5f);
+    EXPECT_NEAR(stick.control().x, 0.7071f, 1e-3f);
+    EXPECT_NEAR(stick.control().y, 0, 1e-3f);
+}
+
+TEST(MouseStick, FeedsTheActionsWhileItIsCaptured) {
+    TestWorld world;
+    auto* mouse = SceneObject::Make("Mouse")->AddComponent<MouseStick>();
+    mouse->Capture(true);
+    world.Run(2);
+    Input::AddMouseMove({100, 0}), Input::SetMouse(Input::mousePosition(), true);
+    world.Run();
+    EXPECT_GT(mouse->lever().x, 0.3f);
+    world.Run();
+    EXPECT_GT(GameInput::GetVector2(GameInput::Action::Move).x, 0.3f);
+    EXPECT_TRUE(GameInput::GetButton(GameInput::Action::MachineGunFire));
+    mouse->Capture(false);
+    Input::SetMouse(Input::mousePosition(), false);
+    world.Run();
+    EXPECT_EQ(GameInput::GetVector2(GameInput::Action::Move), Vector2());
+    EXPECT_FALSE(GameInput::GetButton(GameInput::Action::MachineGunFire));
+}
+
+} // namespace
+} // namespace game

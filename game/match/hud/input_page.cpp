@@ -1,0 +1,48 @@
+#include "game/match/hud/input_page.h"
+
+#include "engine/objects/fields.h"
+#include "engine/objects/scene_object.h"
+#include "framework/ui/rect_extension.h"
+
+#include <algorithm>
+
+namespace game {
+
+void UIPage_Input::Place::Visit(Fields& v) { v("widget", widget), v("anchor", anchor); }
+void UIPage_Input::Layout::Visit(Fields& v) { v("id", id), v("places", places); }
+void UIPage_Input::Visit(Fields& v) {
+    ZoNGUIPage::Visit(v);
+    v("mainWidget", m_MainWidget), v("layouts", m_Layouts);
+}
+
+void UIPage_Input::SetReferenceGo(SceneObject* i_Aircraft) {
+    PreReferenceGoSet();
+    m_RefGo = i_Aircraft;
+    PostReferenceGoSet();
+    UpdateMainWidgetVisibility();
+}
+void UIPage_Input::UpdateMainWidgetVisibility() {
+    if (m_MainWidget) m_MainWidget->object().SetActive(m_bInputAvailable && !m_bOutOfBoundsMode && m_RefGo);
+}
+void UIPage_Input::SetLayout(const std::string& i_LayoutId) {
+    auto layout = std::find_if(m_Layouts.begin(), m_Layouts.end(), [&](const Layout& l) { return l.id == i_LayoutId; });
+    if (i_LayoutId.empty() || layout == m_Layouts.end()) return;
+    for (const Place& place : layout->places) {
+        if (!place.widget || !place.anchor) continue;
+        place.widget->transform().SetParent(place.anchor.get(), false);
+        UIRectExtension::AnchorExtendTo(place.widget.get(), place.anchor.get(), true);
+    }
+}
+
+void UIPage_Input::OnOpen() {
+    m_bControls = true;
+    OnTakeControl();
+}
+void UIPage_Input::OnTick() {
+    if (m_bControls) OnControl();
+}
+void UIPage_Input::OnClose() { // may come without OnOpen, when a page is closed while it opens
+    if (std::exchange(m_bControls, false)) OnReleaseControl();
+}
+
+} // namespace game

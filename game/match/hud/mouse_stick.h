@@ -1,0 +1,32 @@
+// A mouse as a stick: captured, it stands for a lever that stays where it is pushed and slowly finds back to its middle. It
+// feeds the same actions as keys and gamepad; its buttons fire. Escape sets it free, a click takes it again.
+#pragma once
+
+#include "engine/ui/visual.h"
+#include "game/common/namespace.h"
+
+namespace game {
+
+class MouseStick : public Component {
+public:
+    bool IsCaptured() const { return m_bCaptured; }
+    void Capture(bool i_bCapture);
+    const Vector2& lever() const { return m_Lever; } // within a circle of 1
+    void Visit(Fields& v) override;
+
+protected:
+    void OnUpdate() override;
+    void OnDisabled() override { Capture(false); }
+    void OnAppPaused(bool i_bPaused) override { if (i_bPaused) Capture(false); }
+
+private:
+    void Feed();
+    float m_Reach = 0.22f;  // how far the mouse goes for everything, in heights of the screen
+    float m_Centering = 0.9f; // a second
+    float m_Dead = 0.03f, m_MarkReach = 150; // units on the screen
+    Ref<Visual> m_Mark, m_FreeHint; // where the lever stands; what is seen while the mouse is free
+    bool m_bCaptured = false, m_bFresh = false;
+    Vector2 m_Lever;
+};
+
+} // namespace game

@@ -1,0 +1,29 @@
+// What the pilot reads while flying.
+#pragma once
+
+#include "engine/math/gradient.h"
+#include "engine/ui/label.h"
+#include "framework/ui/page.h"
+#include "game/common/namespace.h"
+
+namespace game {
+
+class UIPage_Gauge : public ZoNGUIPage { // speed, height, course, and where the nose points
+public:
+    void SetReferenceGo(SceneObject* i_Aircraft) { m_Aircraft = i_Aircraft, Refresh(); }
+    void Visit(Fields& v) override;
+
+protected:
+    void OnOpen() override { Refresh(); }
+    void OnTick() override { Refresh(); }
+    void OnLateTick() override;
+
+private:
+    void Refresh();
+    Ref<SceneObject> m_Aircraft;
+    Ref<TextLabel> m_SpeedLabel, m_AltimetryLabel, m_HeadingLabel;
+    Ref<Visual> m_Sight;
+    float m_SightDistance = 400; // m ahead, where the guns meet
+};
+
+} // namespace game

@@ -1,0 +1,94 @@
+#include "game/match/session/first_flight.h"
+
+#include "engine/input/input.h"
+#include "engine/objects/fields.h"
+#include "engine/objects/template.h"
+#include "engine/render/window.h"
+#include "game/common/game_data.h"
+#include "game/common/game_input.h"
+#include "game/common/game_options.h"
+#include "game/match/aircraft/aircraft.h"
+#include "game/match/hud/input_flight.h"
+#include "game/match/hud/state_pages.h"
+#include "game/titledata/game_playfab.h"
+
+namespace game {
+
+using Action = GameInput::Action;
+namespace Styles = GameData::AssetId::CameraSetEntryId;
+
+void FirstFlight::Visit(Fields& v) {
+    v("aircraft", m_AircraftId), v("template", m_Template), v("start", m_Start), v("startSpeed", m_StartSpeed), v("pause", m_Pause), v("camera", m_Camera), v("pages", m_Pages);
+}
+bool FirstFlight::GetPlayer(const std::string&, Player& o_Player) const {
+    o_Player = {.level = 1, .bHasWepActive = true, .bHasEvasiveManeuverActive = true};
+    return true;
+}
+void FirstFlight::OnStart() { StartRoutine(Run()); }
+
+Routine FirstFlight::Run() {
+    while (!GamePlayFab::GetAircraftPurchase(m_AircraftId)) co_await NextFrame{};
+    ZoPhysicsManager::InitializeMain(), CameraManager::InitializeMain();
+    if (m_Camera) m_Camera->SetEnabled(false), m_Camera->SetEnabled(true); // it came before its manager was ready
+    for (;;) {
+        Begin();
+        while (!m_bEnded) co_await NextFrame{};
+        co_await Seconds{m_Pause};
+        if (m_Aircraft) Destroy(&m_Aircraft->object());
+        co_await NextFrame{};
+    }
+}
+void FirstFlight::Begin() {
+    m_bEnded = false;
+    if (!m_Template) return;
+    SceneObject* object = m_Start ? Instantiate(*m_Template, m_Start->position(), m_Start->rotation()) : Instantiate(*m_Template);
+    m_Aircraft = object->GetComponent<Aircraft>();
+    if (!m_Aircraft) return;
+    m_Aircraft->Launch({Aircraft::StandardEquip(m_AircraftId), "", m_StartSpeed, true, true});
+    AircraftState& state = m_Aircraft->aircraftPhysics()->aircraftState();
+    state.SetActualThrottle(1);
+    state.onCrashedEvent().Subscribe(this, &FirstFlight::OnCrashed);
+    state.onSunkEvent().Subscribe(this, &FirstFlight::OnSunk);
+    if (auto* set = GameDataManager::Get<CameraSetDataAsset>(GameData::AssetType::CAMERA_SETS, m_AircraftId); set && m_Camera) {
+        m_Camera->SetCameraStyles(*set);
+        m_Camera->SetTargetVehicleGo(object);
+        m_Camera->SelectCameraById(Styles::EXTERNAL, 0);
+    }
+    Bind(object);
+}
+void FirstFlight::Bind(SceneObject* i_Aircraft) {
+    for (auto& ref : m_Pages) {
+        ZoNGUIPage* page = ref.get();
+        if (!page) continue;
+        if (auto* input = dynamic_cast<UIPage_Input*>(page)) input->SetGameMode(this), input->SetVehicleCamera(m_Camera.get()), input->SetReferenceGo(i_Aircraft);
+        if (auto* flight = dynamic_cast<UIPage_InputAircraftPhysics*>(page)) {
+            flight->SetVirtualJoystickEnabled(true);
+            flight->SetVirtualJoystickInvertY(GameOptions::option_bFlightInputInvertYMain());
+        }
+        if (auto* gauge = dynamic_cast<UIPage_Gauge*>(page)) gauge->SetReferenceGo(i_Aircraft);
+        i_Aircraft ? page->Open() : page->Close();
+    }
+}
+void FirstFlight::End(const char* i_Effect) {
+    if (std::exchange(m_bEnded, true) || !m_Aircraft) return;
+    if (SceneObject* effect = Instantiate(i_Effect)) effect->transform().SetPosition(m_Aircraft->transform().position());
+    if (m_Camera) m_Camera->SelectCameraById(Styles::DEATH, 0.6f);
+    Bind(nullptr);
+}
+
+void DemoPilot::Visit(Fields& v) { v("flight", m_Flight), v("points", m_Points); }
+void DemoPilot::OnDisabled() { Input::SetAction(GameInput::GetActionName(Action::Move), {}); }
+void DemoPilot::OnUpdate() {
+    Aircraft* aircraft = m_Flight ? m_Flight->aircraft() : nullptr;
+    if (!Window::IsOffscreen() || !aircraft || m_Points.empty()) return;
+    const Transform& plane = aircraft->transform();
+    if (Distance(plane.position(), m_Points[m_Next]) < 250) m_Next = (m_Next + 1) % m_Points.size();
+    Vector3 way = plane.InverseTransformDirection(m_Points[m_Next] - plane.position()).normalized();
+    if (way.z < 0) way.x = std::copysign(1.f, way.x);
+    Input::SetAction(GameInput::GetActionName(Action::Move), {Clamp(way.x * 2.5f, -1, 1), Clamp(way.y * 3, -1, 1)});
+}
+
+} // namespace game
+
+template struct engine::Class<game::FirstFlight>;
+template struct engine::Class<game::DemoPilot>;

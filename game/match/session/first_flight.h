@@ -1,0 +1,53 @@
+// A flight for one, as soon as the player's data is there: an aircraft over the islands, its camera and its controls; after a
+// crash a new one. Without a display it is flown by itself.
+#pragma once
+
+#include "game/match/hud/input_page.h"
+
+namespace game {
+
+class Aircraft;
+
+class FirstFlight : public Component, public IMatchPlayers {
+public:
+    Aircraft* aircraft() const { return m_Aircraft.get(); }
+    bool GetPlayer(const std::string& i_PlayerId, Player& o_Player) const override;
+    void Visit(Fields& v) override;
+
+protected:
+    void OnStart() override;
+
+private:
+    Routine Run();
+    void Begin();
+    void OnCrashed() { End("effects/explosion_ground"); }
+    void OnSunk() { End("effects/explosion_water"); }
+    void End(const char* i_Effect);
+    void Bind(SceneObject* i_Aircraft);
+
+    std::string m_AircraftId = "fumk2";
+    Ref<SceneObject> m_Template;
+    Ref<Transform> m_Start;
+    float m_StartSpeed = 100, m_Pause = 4; // m/s; s between a crash and the next flight
+    Ref<VehicleCameraComponent> m_Camera;
+    std::vector<Ref<ZoNGUIPage>> m_Pages;
+    Ref<Aircraft> m_Aircraft;
+    bool m_bEnded = false;
+};
+
+// Flies a round over the islands through the same actions as a player's hands.
+class DemoPilot : public Component {
+public:
+    void Visit(Fields& v) override;
+
+protected:
+    void OnUpdate() override;
+    void OnDisabled() override;
+
+private:
+    Ref<FirstFlight> m_Flight;
+    std::vector<Vector3> m_Points;
+    size_t m_Next = 0;
+};
+
+} // namespace game
