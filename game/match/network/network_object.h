@@ -11,6 +11,10 @@
 //   object->FireEvent(id, {3, 0.5f});              // to its listeners everywhere
 //   object->FireEventForMaster(id, {3});           // to those of the deciding side only
 //
+// Its template lists what has state to send, the owner's and the deciding side's:
+//   <NetworkObject masterStateSyncMode="Unreliable">
+//     <ownerObserverComponents><o value="."/></ownerObserverComponents> ...
+//
 // Ids come in blocks of a thousand: 1 to 999 are the deciding side's, 1000 * (c + 1) and up are client c's, of which the
 // last 150 are given out by the deciding side.
 #pragma once

@@ -225,7 +225,7 @@ void NetworkObjectManager::FireObjectEvent(int i_Id, uint8_t i_EventId, const Ne
     NetworkObject* object = NetworkObject::Find(i_Id);
     if (!object)
         return NetworkDebug::LogWarning("[NetworkObjectManager] NetworkFireEvent called for id '{}' that is not registered (called locally).", i_Id);
-    if (!Network::bIsServer() || !i_bForMasterOnly) {
+    if (!Network::bOfflineMode() && !(Network::bIsServer() && i_bForMasterOnly)) {
         NetDataWriter& message = Begin(NetworkObjectMessage::EVENT);
         if (!Network::bIsServer()) message(i_bForMasterOnly);
         message(EventParams{i_Id, i_EventId, i_Params});
@@ -358,7 +358,8 @@ void NetworkObjectManager::SendState(NetworkObject& i_Object, bool i_bOwnerState
         if (Network::client()) Network::client()->Send(m_NetDataWriter, DeliveryMethod::Unreliable);
     } else if (NetworkServer* server = Network::server()) {
         NetworkServerClient* before = nullptr; // most clients get the same bytes
-        for (NetworkServerClient* client : server->GetAllClients()) {
+        for (int i = 0; i < server->clientCount(); ++i) {
+            NetworkServerClient* client = server->GetClientByIndex(i);
             if (!client->bIsAdmitted()) continue;
             if (!before || state.DiffersByClient(before->clientId(), client->clientId())) write(client->clientId());
             before = client;
