@@ -48,7 +48,6 @@ void MatchGuest::Join(const std::string& i_Address, int i_Port, const std::strin
         Preferences::Save();
     }
     Network::SetOfflineMode(false);
-    Network::StartSyncingClock();
     Network::StartObjectStateUpdateLogic();
     Go(State::Connecting);
     client->Connect();
@@ -69,17 +68,19 @@ void MatchGuest::OnUpdate() {
     const bool bKnown = client->bIsConnected() && Network::IsValidClientId(client->clientId());
     if (m_State == State::Connecting) {
         if (bKnown) return Authenticate();
-        if (waited > c_Patience) client->Disconnect(); // and anew
-        if (waited > c_Pause) client->Connect();       // it says so itself when it is still trying
-        if (waited > c_Pause) m_Since = Clock::unscaledTime;
-    } else if (!bKnown)
+        if (waited <= (client->bIsConnecting() ? c_Patience : c_Pause)) return;
+        m_Since = Clock::unscaledTime;
+        client->bIsConnecting() ? void(client->Disconnect()) : client->Connect();
+    } else if (!bKnown) {
+        Network::StopSyncingClock();
         Go(State::Connecting);
-    else if (m_State != State::Playing && waited > c_Patience)
+    } else if (m_State != State::Playing && waited > c_Patience)
         client->Disconnect();
 }
 
 void MatchGuest::Authenticate() {
     Go(State::Authenticating);
+    Network::StartSyncingClock(); // its first question goes out at once, and earlier nobody would have passed it on
     auto auth = std::make_shared<NC_Auth>();
     auth->m_PlayerId = m_PlayerId, auth->m_Authorization = m_Session;
     Network::SendCommand(auth);
