@@ -37,6 +37,7 @@ namespace game {
     X(ARMAMENT_SOCKETS, "ArmamentSockets", ArmamentSockets, PTD_ArmamentSockets)                            \
     X(MAPS, "Maps", Maps, PTD_Maps)                                                                         \
     X(SPAWN_POINTS_LAYOUTS, "SpawnPointsLayouts", SpawnPointsLayouts, PTD_SpawnPointsLayouts)               \
+    X(GAMEPLAY_SETTINGS, "GameplaySettings", GameplaySettings, PTD_GameplaySettings)                        \
     X(GUNS_HIGHLIGHTS, "GunsHighlights", GunsHighlights, PTD_GunsHighlights)                                \
     X(GUNS_CONFIG, "GunsConfig", GunsConfig, PTD_GunsConfig)                                                \
     X(DEXTERITY_CONFIG, "DexterityConfig", DexterityConfig, PTD_DexterityConfig)                            \

@@ -18,6 +18,7 @@
 namespace game {
 
 class EntityContainer;
+enum class TargetProperty : int32_t;
 
 struct IInjectable {
     virtual void Inject(EntityContainer& i_Container) = 0;
@@ -73,6 +74,8 @@ protected:
 struct IEntityAircraft : IEntity {
     enum class Role : int32_t { Unknown, Fighter, LightFighter, Multirole, Attacker, Bomber };
     virtual Role entityRole() const = 0;
+    virtual const std::string& ownerPlayerId() const = 0;
+    virtual float ComputeTotalModifierValue(TargetProperty) const { return 0; } // of what its pilot brought along
     static Role GetRole(std::string_view i_Tag); // "lf"
 
 protected:

@@ -1,0 +1,158 @@
+// What a hit is: who dealt it, which parts it struck, and the health that it met. These records travel with every damage, so
+// that all peers compute the same from it.
+//
+//   EntityHealthDamage damage = EntityHealthUtils::BuildDamage("wing_left", 30, DamageType::Bullet, point, normal);
+//   health->AddDamage(EntityHealthDamageSource::Of(aircraft), damage);
+#pragma once
+
+#include "engine/text/enum.h"
+#include "engine/udp/wire_values.h"
+#include "game/match/combat/entity_container.h"
+#include "game/match/network/resyncable_data.h"
+
+#include <string>
+#include <vector>
+
+namespace engine {
+class Collider;
+}
+
+namespace game {
+
+class EntityHealth;
+class Team;
+
+enum class DamageType : int32_t { Generic, Bullet, Bomb, Rocket, Torpedo, Flak, Collision, Water, HealthRegen };
+inline constexpr int c_DamageTypeCount = 9;
+
+struct EntityHealthDamageEntry {
+    std::string partId; // empty: only the entity as a whole
+    float damage = 0;
+    DamageType damageType = DamageType::Generic;
+    Vector3 localSpaceImpactPoint, localSpaceImpactNormal; // in the frame of the part's root
+    void ScaleDamage(float i_Scale) { damage *= i_Scale; }
+    void Serialize(NetDataWriter& w) const { Travel(w, *this); }
+    void Deserialize(NetDataReader& r) { Travel(r, *this); }
+
+private:
+    template <class Wire, class Self>
+    static void Travel(Wire& w, Self& s) { w(s.partId, s.damage, s.damageType, s.localSpaceImpactPoint, s.localSpaceImpactNormal); }
+};
+
+struct EntityHealthDamage final : NetworkRecord {
+    static constexpr const char* c_TypeName = "Game.EntityHealthDamage";
+    const char* typeName() const override { return c_TypeName; }
+    std::vector<EntityHealthDamageEntry> entries; // a part may be struck more than once
+
+    DamageType damageType() const { return entries.empty() ? DamageType::Generic : entries[0].damageType; }
+    int FindEntryIndexByPartId(std::string_view i_PartId) const;
+    void AddOrUpdateEntry(const EntityHealthDamageEntry& i_Entry); // in place of the first one for the same part
+    void Combine(EntityHealthDamage i_Other) { entries.insert(entries.end(), i_Other.entries.begin(), i_Other.entries.end()); }
+    void Serialize(NetDataWriter& w) const override { w(entries); }
+    void Deserialize(NetDataReader& r) override { r(entries); }
+};
+
+struct EntityHealthDamageSource final : NetworkRecord {
+    static constexpr const char* c_TypeName = "Game.EntityHealthDamageSource";
+    const char* typeName() const override { return c_TypeName; }
+    int32_t sourceNetworkObjectId = 0;
+    bool bValidSourcePlayerId = false;
+    std::string sourcePlayerId;
+    IEntity::Category sourceEntityCategory = IEntity::Category::Unknown;
+    std::string sourceEntityId;
+    IEntityAircraft::Role sourceAircraftEntityRole = IEntityAircraft::Role::Unknown;
+
+    static EntityHealthDamageSource Of(SceneObject* i_Owner); // of the aircraft or unit on that object
+    bool IsNull() const;
+    SceneObject* GetSourceGo() const;
+    Team* GetPlayerIdTeam() const;
+    Team* GetTeam() const; // the player's, else the object's
+    std::string GetSourceAircraftId() const { return sourceEntityCategory == IEntity::Category::Aircraft ? sourceEntityId : ""; }
+    std::string GetSourceUnitId() const { return sourceEntityCategory == IEntity::Category::Unit ? sourceEntityId : ""; }
+    std::string ToString() const;
+    void Serialize(NetDataWriter& w) const override;
+    void Deserialize(NetDataReader& r) override;
+};
+
+struct EntityPartStateSnapshot {
+    std::string partId;
+    float currentHealth = 0;
+    void Serialize(NetDataWriter& w) const { w(partId, currentHealth); }
+    void Deserialize(NetDataReader& r) { r(partId, currentHealth); }
+};
+
+// An entity's health at one moment: whole, or only the parts that a damage strikes.
+struct EntityStateSnapshot final : NetworkRecord {
+    static constexpr const char* c_TypeName = "Game.EntityStateSnapshot";
+    const char* typeName() const override { return c_TypeName; }
+    float damageScale = 0;
+    std::vector<float> damageReductions; // by DamageType
+    float currentHealth = 0, healthRegenCooldownTimer = 0;
+    std::vector<EntityPartStateSnapshot> parts;
+
+    const EntityPartStateSnapshot* FindPartState(std::string_view i_PartId) const;
+    EntityPartStateSnapshot* FindPartState(std::string_view i_PartId) { return const_cast<EntityPartStateSnapshot*>(std::as_const(*this).FindPartState(i_PartId)); }
+    void UpdateOrAddPartState(const EntityPartStateSnapshot& i_State);
+    void Serialize(NetDataWriter& w) const override;
+    void Deserialize(NetDataReader& r) override;
+    void Serialize(ResyncableDataWriter& w) const;
+    void Deserialize(ResyncableDataReader& r);
+};
+
+struct EntityDamagedEventParams { // negative damage heals: who counts what was taken asks for the clamped values
+    DamageType damageType = DamageType::Generic;
+    float damage = 0, normalizedDamage = 0, prevEntityHealth = 0, currEntityHealth = 0, prevEntityHealthPercentage = 0, currEntityHealthPercentage = 0;
+    float clampedDamage() const { return std::max(prevEntityHealth - currEntityHealth, 0.f); }
+    float clampedNormalizedDamage() const { return std::max(prevEntityHealthPercentage - currEntityHealthPercentage, 0.f); }
+};
+struct EntityStateUpdatedEventParams {
+    float currEntityHealth = 0, currEntityHealthPercentage = 0;
+};
+struct PartDamagedEventParams {
+    DamageType damageType = DamageType::Generic;
+    float damage = 0, normalizedDamage = 0, prevPartHealth = 0, currPartHealth = 0, prevPartHealthPercentage = 0, currPartHealthPercentage = 0;
+    Vector3 worldSpaceImpactPoint, worldSpaceImpactNormal;
+};
+struct PartStateUpdatedEventParams {
+    float currPartHealth = 0, currPartHealthPercentage = 0;
+};
+
+// More damage, or less, against one kind of target.
+class EntityDamageModifier {
+public:
+    virtual ~EntityDamageModifier() = default;
+    float damageMutliplier = 1;
+    IEntity::Category category() const { return m_Category; }
+    bool Check(const IEntity* i_Target) const { return i_Target && i_Target->entityCategory() == m_Category && OnCheck(*i_Target); }
+
+protected:
+    EntityDamageModifier(IEntity::Category i_Category, float i_Multiplier) : damageMutliplier(i_Multiplier), m_Category(i_Category) {}
+    virtual bool OnCheck(const IEntity& i_Target) const = 0;
+
+private:
+    IEntity::Category m_Category;
+};
+class EntityAircraftDamageModifier final : public EntityDamageModifier {
+public:
+    explicit EntityAircraftDamageModifier(IEntityAircraft::Role i_Role = {}, float i_Multiplier = 1)
+        : EntityDamageModifier(IEntity::Category::Aircraft, i_Multiplier), role(i_Role) {}
+    IEntityAircraft::Role role;
+
+protected:
+    bool OnCheck(const IEntity& i_Target) const override;
+};
+class EntityUnitDamageModifier final : public EntityDamageModifier {
+public:
+    explicit EntityUnitDamageModifier(float i_Multiplier = 1) : EntityDamageModifier(IEntity::Category::Unit, i_Multiplier) {}
+
+protected:
+    bool OnCheck(const IEntity& i_Target) const override;
+};
+
+namespace EntityHealthUtils {
+EntityHealth* GetEntityHealth(const Collider* i_Collider); // on the top object of its hierarchy
+EntityHealth* GetEntityHealth(const Collider* i_Collider, std::string& o_PartId);
+EntityHealthDamage BuildDamage(std::string i_PartId, float i_Damage, DamageType i_Type, const Vector3& i_LocalPoint = {}, const Vector3& i_LocalNormal = {});
+} // namespace EntityHealthUtils
+
+} // namespace game
