@@ -1,6 +1,7 @@
 #include "engine/objects/loop.h"
 #include "engine/objects/template.h"
 #include "engine/physics/collider.h"
+#include "framework/backend/game_playfab_manager.h"
 #include "framework/backend/playfab_data.h"
 #include "game/match/combat/entity_health.h"
 #include "game/match/combat/guns.h"
@@ -97,7 +98,7 @@ struct Shooting : Range {
     Guns* guns;
     EntityContainer container;
     Shooting() {
-        ZoPlayFabData::InitializeMain();
+        ZoPlayFabData::InitializeMain(), ZoGamePlayFabManager::InitializeMain();
         GamePlayFab::RegisterTitleData();
         GamePlayFab::GetGunsMatch()->Parse(R"([{"id":"g","lv":1,"nB":2,"mS":30,"mRT":1,"fR":20,"oRT":5,"oLT":5,"cld":2,"bR":600,"bS":500,"bRd":0.5,"bRA":0,"bD":10,"pF":1}])");
         guns = Make(c_Gunner)->GetComponent<Guns>();
