@@ -39,6 +39,8 @@ static float SmoothStep(float a, float b, float x) {
 }
 
 float LandShape::Compute(float i_X, float i_Z) const {
+    // Open sea is most of it, and costs nothing.
+    if (std::none_of(hills.begin(), hills.end(), [&](const Hill& h) { return h.height > 0 && (h.Distance(i_X, i_Z) - 1) * h.radius < 600; })) return seaFloor;
     // The coast wanders: the place is shifted before it is looked up.
     float wx = i_X + Fractal(i_X / 1000, i_Z / 1000, seed + 40, 3) * 380 + Fractal(i_X / 190, i_Z / 190, seed + 80, 3) * 75;
     float wz = i_Z + Fractal(i_X / 1000, i_Z / 1000, seed + 60, 3) * 380 + Fractal(i_X / 190, i_Z / 190, seed + 90, 3) * 75;

@@ -66,6 +66,7 @@ void ParticleSystem::Play(bool i_bChildren) {
         m_bPlaying = true;
         m_Time = m_Due = 0;
         m_Delay = startDelay;
+        m_Last = transform().position(); // it may have come from a pool far away
         if (m_Delay <= 0) Emit(burst);
     }
     if (i_bChildren)

@@ -38,6 +38,10 @@ TEST(Texture, SamplesBetweenPixelsAndRefusesWhatIsNoPicture) {
     EXPECT_NEAR(texture.Sample(0, 0.5f).r, 0.5f, 0.01f);
     const uint8_t bytes[] = "\x89PNG\r\n\x1a\n and then nothing";
     EXPECT_EQ(Texture::Decode(bytes, sizeof bytes), nullptr);
+    auto later = Assets::Load<Texture>("aircraft/fumk2/picture");
+    EXPECT_EQ(later->width(), 768);
+    EXPECT_EQ(later->Sample(0, 1).a, 0);
+    EXPECT_GT(later->Sample(0.6f, 0.4f).a, 0.9f);
 }
 
 TEST(Particles, EndExactlyOnTheirDurationAndThenTruly) {

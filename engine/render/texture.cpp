@@ -21,13 +21,23 @@ Texture::~Texture() {
     if (m_GpuId && gl::IsReady()) glDeleteTextures(1, &m_GpuId);
 }
 
+void Texture::Unpack() const {
+    if (!m_Pixels.empty() || m_Packed.empty()) return;
+    if (auto picture = Decode(m_Packed.data(), m_Packed.size())) m_Pixels = std::move(picture->m_Pixels);
+    else Log::Error("{} is no picture that can be read", path());
+    m_Pixels.resize(size_t(m_Width) * size_t(m_Height) * 4, 128);
+}
+
 void Texture::SetPixels(std::vector<uint8_t> i_Pixels) {
+    m_Packed.clear();
     m_Pixels = std::move(i_Pixels);
     m_Pixels.resize(size_t(m_Width) * size_t(m_Height) * 4);
     m_bChanged = true;
 }
 void Texture::SetPixels(int i_X, int i_Y, int i_Width, int i_Height, const uint8_t* i_Pixels) {
     if (i_X < 0 || i_Y < 0 || i_X + i_Width > m_Width || i_Y + i_Height > m_Height) return;
+    Unpack();
+    m_Packed.clear();
     for (int y = 0; y < i_Height; ++y)
         std::copy_n(i_Pixels + size_t(y) * size_t(i_Width) * 4, size_t(i_Width) * 4,
                     &m_Pixels[(size_t(i_Y + y) * size_t(m_Width) + size_t(i_X)) * 4]);
@@ -37,6 +47,7 @@ void Texture::SetPixels(int i_X, int i_Y, int i_Width, int i_Height, const uint8
 }
 
 Color Texture::Sample(float i_U, float i_V) const {
+    Unpack();
     if (m_Pixels.size() < size_t(m_Width) * size_t(m_Height) * 4) return {}; // only on the GPU
     auto wrap = [&](int i, int size) { return bRepeat ? (i % size + size) % size : std::clamp(i, 0, size - 1); };
     float x = i_U * float(m_Width) - 0.5f, y = i_V * float(m_Height) - 0.5f;
@@ -53,6 +64,7 @@ unsigned Texture::gpuId() {
     if (!gl::IsReady()) return 0;
     if (!m_GpuId) glGenTextures(1, &m_GpuId);
     if (!m_bChanged && m_ChangedFrom == m_ChangedTo) return m_GpuId;
+    Unpack();
     glActiveTexture(GL_TEXTURE15); // nobody draws with this one
     glBindTexture(GL_TEXTURE_2D, m_GpuId);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
@@ -70,6 +82,7 @@ unsigned Texture::gpuId() {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+    if (!m_Packed.empty()) std::vector<uint8_t>().swap(m_Pixels); // they can be had again
     return m_GpuId;
 }
 
@@ -83,6 +96,17 @@ std::unique_ptr<Texture> Texture::Decode(const void* i_Bytes, size_t i_Size) {
     if (!pixels) return nullptr;
     auto texture = std::make_unique<Texture>(width, height, std::vector<uint8_t>(pixels, pixels + size_t(width) * size_t(height) * 4));
     stbi_image_free(pixels);
+    return texture;
+}
+
+std::unique_ptr<Texture> Texture::DecodeLater(std::vector<uint8_t> i_Bytes) {
+    int width = 0, height = 0, parts = 0;
+    if (i_Bytes.size() > 256u << 20 || !stbi_info_from_memory(i_Bytes.data(), int(i_Bytes.size()), &width, &height, &parts) || width > 16384 || height > 16384)
+        return nullptr;
+    auto texture = std::make_unique<Texture>(1, 1);
+    texture->m_Width = width, texture->m_Height = height;
+    texture->m_Pixels.clear();
+    texture->m_Packed = std::move(i_Bytes);
     return texture;
 }
 
@@ -104,8 +128,8 @@ static const Assets::Loader<Texture> s_TextureLoader([](const std::string& path)
     for (const char* ending : {".png", ".jpg"}) {
         std::ifstream file(Assets::root() + "/" + path + ending, std::ios::binary);
         if (!file) continue;
-        std::vector<char> bytes((std::istreambuf_iterator<char>(file)), {});
-        if (auto texture = Texture::Decode(bytes.data(), bytes.size())) return texture.release();
+        std::vector<uint8_t> bytes((std::istreambuf_iterator<char>(file)), {});
+        if (auto texture = Texture::DecodeLater(std::move(bytes))) return texture.release();
         Log::Error("{}{} is no picture that can be read", path, ending);
         return new Texture(2, 2, {200, 60, 160, 255, 40, 40, 40, 255, 40, 40, 40, 255, 200, 60, 160, 255});
     }

@@ -30,13 +30,17 @@ public:
 
     // PNG and JPEG; none when the bytes are no such picture.
     static std::unique_ptr<Texture> Decode(const void* i_Bytes, size_t i_Size);
+    // The same, but only the size is read now, and the pixels once somebody wants them: servers never do.
+    static std::unique_ptr<Texture> DecodeLater(std::vector<uint8_t> i_Bytes);
     static Texture& White();
     static Texture& Black();
     static Texture& Missing(); // what shows in place of a damaged picture
 
 protected:
+    void Unpack() const;
     int m_Width = 0, m_Height = 0;
-    std::vector<uint8_t> m_Pixels;
+    mutable std::vector<uint8_t> m_Pixels;
+    std::vector<uint8_t> m_Packed; // a PNG or JPEG
     unsigned m_GpuId = 0;
     bool m_bChanged = true;
     int m_ChangedFrom = 0, m_ChangedTo = 0; // rows, when only a part changed

@@ -1,0 +1,55 @@
+#include "engine/objects/loop.h"
+#include "engine/objects/template.h"
+#include "game/visuals/effects/effect_kinds.h"
+
+#include <gtest/gtest.h>
+
+using namespace game;
+
+namespace {
+template <class T>
+T* Find(const char* i_Path) {
+    auto found = Assets::Load<Template>(i_Path);
+    return found ? found->root().GetComponent<T>() : nullptr;
+}
+} // namespace
+
+TEST(Effects, GoWithTheirAnchorAndReturnToTheirPool) {
+    TestWorld world;
+    auto* hit = Find<EffectParticles>("effects/hit_metal");
+    ASSERT_TRUE(hit);
+    ZoObjectPool::instance()->CreatePool(&hit->object(), 1);
+    SceneObject* anchor = SceneObject::Make("Anchor");
+    anchor->transform().SetPosition({100, 0, 0});
+    auto* effect = ZoEffectFunctionLibrary::PlayEffect(hit, {100, 2, 0}, {}, &anchor->transform());
+    ASSERT_TRUE(effect);
+    EXPECT_EQ(ZoObjectPool::CountPooledMain(&hit->object()), 0);
+    EXPECT_EQ(effect->particles()->count(), 12); // at the anchor, not where the pool stands
+    EXPECT_LT((effect->particles()->bounds().center - Vector3(100, 2, 0)).magnitude(), 1);
+    anchor->transform().SetPose({150, 0, 0}, Quaternion::AngleAxis(90, Vector3::Forward()));
+    world.Run(1);
+    EXPECT_EQ(effect->transform().position(), Vector3(150, 2, 0)); // the offset does not turn with it
+    EXPECT_LT((effect->transform().up() - Vector3(-1, 0, 0)).magnitude(), 1e-5f);
+    world.Run(60); // its last puff has gone
+    EXPECT_EQ(ZoObjectPool::CountPooledMain(&hit->object()), 1);
+
+    effect = ZoEffectFunctionLibrary::PlayEffect(hit, &anchor->transform());
+    anchor->SetActive(false);
+    world.Run(1);
+    EXPECT_FALSE(effect->isPlaying());
+}
+
+TEST(Effects, FollowTheDamage) {
+    TestWorld world;
+    auto* smoke = ZoEffectFunctionLibrary::PlayEffect(Find<EffectSmoke>("effects/engine_smoke"));
+    struct { float intensity; int order; bool bPlays; } cases[] = {{0.5f, 50, true}, {0.125f, 12, true}, {0, 0, false}, {1.7f, 170, true}, {-1, -100, false}};
+    for (auto& c : cases) {
+        smoke->SetIntensity(c.intensity);
+        EXPECT_EQ(smoke->particles()->sortingOrder, c.order);
+        EXPECT_EQ(smoke->isPlaying(), c.bPlays);
+    }
+    EXPECT_FLOAT_EQ(smoke->particles()->rateMultiplier, 0.35f); // the least, though it has ended
+    auto* burst = ZoEffectFunctionLibrary::PlayEffect(Find<EffectExplosion>("effects/explosion_air"));
+    burst->SetRadius(30);
+    EXPECT_EQ(burst->transform().localScale(), Vector3(2.5f, 2.5f, 2.5f));
+}
