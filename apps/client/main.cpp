@@ -9,6 +9,7 @@
 #include "engine/render/camera.h"
 #include "engine/render/renderer.h"
 #include "engine/render/window.h"
+#include "engine/services/device.h"
 #include "engine/text/log.h"
 
 #include <chrono>
@@ -19,20 +20,22 @@
 using namespace engine;
 
 int main(int argc, char** argv) {
+    Device::SetCommandLine(argc, argv);
     WindowSettings settings{.title = "Airgame"};
     std::string scene = "flight", prefix = "out/scene";
     int pictures = 0, every = 30; // frames from one picture to the next
-    bool bBeginAnew = false;
+    bool bBeginAnew = false, bOnline = false;
     for (int i = 1; i < argc; ++i) {
         auto value = [&] { return i + 1 < argc ? argv[++i] : ""; };
         if (!std::strcmp(argv[i], "--offscreen")) settings.bOffscreen = true;
         else if (!std::strcmp(argv[i], "--scene")) scene = value();
         else if (!std::strcmp(argv[i], "--pictures")) pictures = std::atoi(value());
+        else if (!std::strcmp(argv[i], "--join")) value(), bOnline = true; // the flight reads it
         else if (!std::strcmp(argv[i], "--begin-anew")) bBeginAnew = true;
         else if (!std::strcmp(argv[i], "--every")) every = std::max(1, std::atoi(value()));
         else if (!std::strcmp(argv[i], "--size")) std::sscanf(value(), "%dx%d", &settings.width, &settings.height);
         else {
-            Log::Error("Unknown option {}. Known: --offscreen, --scene NAME, --pictures N, --every FRAMES, --size WxH, --begin-anew", argv[i]);
+            Log::Error("Unknown option {}. Known: --join ADDRESS, --offscreen, --scene NAME, --pictures N, --every FRAMES, --size WxH, --begin-anew", argv[i]);
             return 2;
         }
     }
@@ -50,15 +53,14 @@ int main(int argc, char** argv) {
     auto last = Clock_::now();
     for (int frame = 0; !Loop::IsQuitRequested(); ++frame) {
         Window::PollEvents();
-        if (Window::IsOffscreen()) { // its own time, as fast as it draws
-            Loop::Frame(1.0 / 30);
-            if (frame % every == every - 1) Window::SavePicture(prefix + std::to_string(frame / every + 1) + ".png");
-            if ((frame + 1) / every >= pictures) break;
-            continue;
-        }
         auto now = Clock_::now();
-        Loop::Frame(std::chrono::duration<double>(now - last).count());
+        double seconds = std::chrono::duration<double>(now - last).count();
         last = now;
+        // Offscreen it has its own time, as fast as it draws; among others everybody's.
+        Loop::Frame(Window::IsOffscreen() && !bOnline ? 1.0 / 30 : seconds);
+        if (!Window::IsOffscreen()) continue;
+        if (frame % every == every - 1) Window::SavePicture(prefix + std::to_string(frame / every + 1) + ".png");
+        if ((frame + 1) / every >= pictures) break;
     }
     if (Window::IsOffscreen()) {
         std::vector<uint8_t> sound = Audio::TakeRecording()->ToWav();

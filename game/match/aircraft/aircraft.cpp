@@ -4,6 +4,7 @@
 #include "engine/time/clock.h"
 #include "game/match/aircraft/aircraft_animator.h"
 #include "game/match/aircraft/physics_utils.h"
+#include "game/records/spawn_data.h"
 #include "game/titledata/aircraft.h"
 #include "game/titledata/equipment.h"
 #include "game/titledata/game_playfab.h"
@@ -48,6 +49,21 @@ AircraftEquip Aircraft::StandardEquip(const std::string& i_AircraftId) {
     if (auto* sockets = GamePlayFab::GetGunSockets())
         for (const auto& socket : sockets->GetSocketsByAircraft(i_AircraftId)) equip.SetGun({first(socket->supportedGuns), socket->id, 1});
     return equip;
+}
+
+void Aircraft::NetworkAwake(const NetworkValues& i_Params) {
+    auto data = i_Params.empty() ? nullptr : i_Params[0].GetIf<std::shared_ptr<AircraftSpawnData>>();
+    if (!data) return;
+    AircraftEquip equip = StandardEquip(data->aircraftId); // for whatever is not said
+    auto take = [](auto& o_Part, const std::string& i_Id, int i_Level) {
+        if (!i_Id.empty()) o_Part = {i_Id, i_Level};
+    };
+    take(equip.engine, data->engineId, data->engineLevel);
+    take(equip.fuselage, data->fuselageId, data->fuselageLevel);
+    take(equip.armor, data->armorId, data->armorLevel);
+    for (const auto& gun : data->guns) equip.SetGun({gun.gunId, gun.socketId, gun.level});
+    for (const auto& armament : data->armaments) equip.SetArmament({armament.armamentId, armament.armamentSocketId, armament.level});
+    Launch({equip, data->playerId, data->startSpeed, data->wepEnabled, data->evasiveManeuverEnabled});
 }
 
 void Aircraft::Launch(const AircraftLaunch& i_Launch) {

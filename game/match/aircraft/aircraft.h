@@ -8,6 +8,7 @@
 #include "framework/runtime/physics_manager.h"
 #include "game/match/aircraft/aircraft_physics.h"
 #include "game/match/aircraft/maneuvers.h"
+#include "game/match/network/network_object.h"
 #include "game/player/aircraft_documents.h"
 
 namespace game {
@@ -23,11 +24,12 @@ struct AircraftLaunch { // who flies it, with what, and how fast it appears
     bool bHasConsumableWep = false, bHasConsumableEvasiveManeuver = false;
 };
 
-class Aircraft : public Component, public IEntityAircraft {
+class Aircraft : public Component, public IEntityAircraft, public INetworkAwake {
 public:
     static AircraftEquip StandardEquip(const std::string& i_AircraftId); // what is on a new one
 
     void Launch(const AircraftLaunch& i_Launch); // once
+    void NetworkAwake(const NetworkValues& i_Params) override; // the same, with the AircraftSpawnData of a match
     const AircraftLaunch& settings() const { return m_Settings; }
     const std::string& ownerPlayerId() const { return m_Settings.ownerPlayerId; }
     AircraftPhysics* aircraftPhysics() const { return m_AircraftPhysics.get(); }

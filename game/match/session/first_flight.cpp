@@ -4,12 +4,16 @@
 #include "engine/objects/fields.h"
 #include "engine/objects/template.h"
 #include "engine/render/window.h"
+#include "engine/services/device.h"
+#include "framework/backend/playfab_manager.h"
 #include "game/common/game_data.h"
 #include "game/common/game_input.h"
 #include "game/common/game_options.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/hud/input_flight.h"
 #include "game/match/hud/state_pages.h"
+#include "game/match/network/network_client.h"
+#include "game/match/session/match_guest.h"
 #include "game/titledata/game_playfab.h"
 
 namespace game {
@@ -18,7 +22,7 @@ using Action = GameInput::Action;
 namespace Styles = GameData::AssetId::CameraSetEntryId;
 
 void FirstFlight::Visit(Fields& v) {
-    v("aircraft", m_AircraftId), v("template", m_Template), v("start", m_Start), v("startSpeed", m_StartSpeed), v("pause", m_Pause), v("camera", m_Camera), v("pages", m_Pages);
+    v("aircraft", m_AircraftId), v("template", m_Template), v("start", m_Start), v("startSpeed", m_StartSpeed), v("pause", m_Pause), v("camera", m_Camera), v("pages", m_Pages), v("guest", m_Guest);
 }
 bool FirstFlight::GetPlayer(const std::string&, Player& o_Player) const {
     o_Player = {.level = 1, .bHasWepActive = true, .bHasEvasiveManeuverActive = true};
@@ -30,6 +34,10 @@ Routine FirstFlight::Run() {
     while (!GamePlayFab::GetAircraftPurchase(m_AircraftId)) co_await NextFrame{};
     ZoPhysicsManager::InitializeMain(), CameraManager::InitializeMain();
     if (m_Camera) m_Camera->SetEnabled(false), m_Camera->SetEnabled(true); // it came before its manager was ready
+    if (std::string address = Device::CommandLineValue("--join"); m_Guest && !address.empty()) {
+        Join(address); // there the server launches
+        co_return;
+    }
     for (;;) {
         Begin();
         while (!m_bEnded) co_await NextFrame{};
@@ -38,23 +46,33 @@ Routine FirstFlight::Run() {
         co_await NextFrame{};
     }
 }
+void FirstFlight::Join(const std::string& i_Address) {
+    Network::Init(), GameNetwork::Init();
+    m_Guest->onMyAircraftEvent().Subscribe(this, &FirstFlight::Fly);
+    size_t colon = i_Address.find(':');
+    int port = colon == std::string::npos ? NetworkConnection::c_DefaultPort : std::atoi(i_Address.c_str() + colon + 1);
+    m_Guest->Join(i_Address.substr(0, colon), port, ZoPlayFabManager::currentUserPlayFabIdMain());
+}
 void FirstFlight::Begin() {
-    m_bEnded = false;
     if (!m_Template) return;
     SceneObject* object = m_Start ? Instantiate(*m_Template, m_Start->position(), m_Start->rotation()) : Instantiate(*m_Template);
-    m_Aircraft = object->GetComponent<Aircraft>();
+    if (auto* aircraft = object->GetComponent<Aircraft>()) aircraft->Launch({Aircraft::StandardEquip(m_AircraftId), "", m_StartSpeed, true, true});
+    Fly(*object);
+}
+void FirstFlight::Fly(SceneObject& i_Aircraft) {
+    m_bEnded = false;
+    m_Aircraft = i_Aircraft.GetComponent<Aircraft>();
     if (!m_Aircraft) return;
-    m_Aircraft->Launch({Aircraft::StandardEquip(m_AircraftId), "", m_StartSpeed, true, true});
     AircraftState& state = m_Aircraft->aircraftPhysics()->aircraftState();
     state.SetActualThrottle(1);
     state.onCrashedEvent().Subscribe(this, &FirstFlight::OnCrashed);
     state.onSunkEvent().Subscribe(this, &FirstFlight::OnSunk);
     if (auto* set = GameDataManager::Get<CameraSetDataAsset>(GameData::AssetType::CAMERA_SETS, m_AircraftId); set && m_Camera) {
         m_Camera->SetCameraStyles(*set);
-        m_Camera->SetTargetVehicleGo(object);
+        m_Camera->SetTargetVehicleGo(&i_Aircraft);
         m_Camera->SelectCameraById(Styles::EXTERNAL, 0);
     }
-    Bind(object);
+    Bind(&i_Aircraft);
 }
 void FirstFlight::Bind(SceneObject* i_Aircraft) {
     for (auto& ref : m_Pages) {

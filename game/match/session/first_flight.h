@@ -1,5 +1,5 @@
 // A flight for one, as soon as the player's data is there: an aircraft over the islands, its camera and its controls; after a
-// crash a new one. Without a display it is flown by itself.
+// crash a new one. Without a display it is flown by itself. With  client --join ADDRESS  it is a flight among others.
 #pragma once
 
 #include "game/match/hud/input_page.h"
@@ -7,6 +7,7 @@
 namespace game {
 
 class Aircraft;
+class MatchGuest;
 
 class FirstFlight : public Component, public IMatchPlayers {
 public:
@@ -20,6 +21,8 @@ protected:
 private:
     Routine Run();
     void Begin();
+    void Fly(SceneObject& i_Aircraft); // one that is launched
+    void Join(const std::string& i_Address);
     void OnCrashed() { End("effects/explosion_ground"); }
     void OnSunk() { End("effects/explosion_water"); }
     void End(const char* i_Effect);
@@ -31,6 +34,7 @@ private:
     float m_StartSpeed = 100, m_Pause = 4; // m/s; s between a crash and the next flight
     Ref<VehicleCameraComponent> m_Camera;
     std::vector<Ref<ZoNGUIPage>> m_Pages;
+    Ref<MatchGuest> m_Guest;
     Ref<Aircraft> m_Aircraft;
     bool m_bEnded = false;
 };

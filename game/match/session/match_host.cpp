@@ -2,6 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "engine/time/clock.h"
+#include "game/match/aircraft/aircraft.h"
 #include "game/match/network/network_machine.h"
 #include "game/match/network/network_object.h"
 #include "game/match/network/network_server.h"
@@ -39,14 +40,24 @@ void MatchHost::OnStart() {
 
 void MatchHost::OnReady(const NetworkCommandPtr&, int i_ClientId, bool) { m_Pilots[i_ClientId].bReady = true; }
 
+static bool IsLost(const SceneObject& i_Object) {
+    auto* aircraft = i_Object.GetComponent<Aircraft>();
+    if (!aircraft || !aircraft->aircraftPhysics()) return false;
+    const auto& damages = aircraft->aircraftPhysics()->aircraftState().inputExtra.damages;
+    return damages.bDestroyed || damages.bCrashed || damages.bSunk;
+}
+
 void MatchHost::OnUpdate() {
     NetworkMachine::Turn turn(*m_Machine);
     for (auto& [client, pilot] : m_Pilots) {
         auto* known = Network::server() ? Network::server()->GetClient(client) : nullptr;
         if (!known || !known->bIsAdmitted()) pilot.bReady = false;
-        if (pilot.aircraft)
+        const bool bLongAgo = Clock::time - pilot.lastSeen > double(m_Pause);
+        if (pilot.aircraft && !IsLost(*pilot.aircraft))
             pilot.lastSeen = Clock::time;
-        else if (pilot.bReady && Clock::time - pilot.lastSeen > double(m_Pause))
+        else if (pilot.aircraft && bLongAgo)
+            Network::DestroyObject(pilot.aircraft.get());
+        else if (!pilot.aircraft && pilot.bReady && bLongAgo)
             Launch(client, pilot);
     }
 }
@@ -54,6 +65,7 @@ void MatchHost::Launch(int i_ClientId, Pilot& io_Pilot) {
     auto data = std::make_shared<AircraftSpawnData>();
     data->aircraftId = m_AircraftId;
     data->startSpeed = m_StartSpeed;
+    data->wepEnabled = data->evasiveManeuverEnabled = true;
     if (auto* admission = GetComponent<ClientAdmission>())
         if (auto* info = admission->GetClientInfoByClientId(i_ClientId)) data->playerId = info->playerId;
     const Transform* start = m_Starts.empty() ? nullptr : m_Starts[size_t(i_ClientId) % m_Starts.size()].get();
