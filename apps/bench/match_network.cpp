@@ -5,6 +5,7 @@
 #include "engine/objects/template.h"
 #include "engine/objects/world.h"
 #include "engine/text/log.h"
+#include "engine/time/clock.h"
 #include "engine/udp/wire_values.h"
 #include "game/match/network/network_client.h"
 #include "game/match/network/network_clock.h"
@@ -134,8 +135,11 @@ void TenMinutes(benchmark::State& state) {
         std::vector<int> planes(players);
         int32_t announced = 0;
         size_t memory = 0;
+        double server = 0; // seconds of the server's own work
         for (int frame = 1; frame <= seconds * 50; ++frame) {
+            double before = Clock::realtime();
             Loop::Frame(0.02);
+            server += Clock::realtime() - before;
             for (int i = 0; i < players; ++i) {
                 LightClient& c = *clients[size_t(i)];
                 c.Frame(frame, uint32_t(Clock::unscaledTime * 1000));
@@ -167,7 +171,7 @@ void TenMinutes(benchmark::State& state) {
         state.counters["reliable"] = double(received);
         state.counters["kB/s down"] = double(bytes) / players / seconds / 1000;
         state.counters["kB grown"] = (double(mallinfo2().uordblks) - double(memory)) / 1000;
-        state.counters["x real time"] = benchmark::Counter(seconds, benchmark::Counter::kIsRate);
+        state.counters["server x real time"] = seconds / server;
         clients.clear();
     }
 }
