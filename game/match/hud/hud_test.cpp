@@ -6,6 +6,7 @@
 #include "game/common/game_input.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/hud/input_flight.h"
+#include "game/match/hud/input_guns.h"
 #include "game/match/hud/mouse_stick.h"
 
 #include <gtest/gtest.h>
@@ -102,6 +103,47 @@ TEST(MouseStick, FeedsTheActionsWhileItIsCaptured) {
     world.Run();
     EXPECT_EQ(GameInput::GetVector2(GameInput::Action::Move), Vector2());
     EXPECT_FALSE(GameInput::GetButton(GameInput::Action::MachineGunFire));
+}
+
+TEST(FirePrompt, AsksToHoldOnAndTellsOnceForEachEarlyRelease) {
+    using Look = FirePrompt::Look;
+    FirePrompt prompt;
+    bool bTold = false;
+    int told = 0;
+    auto run = [&](bool i_bFiring, float i_Seconds) {
+        Look look = Look::Hidden;
+        for (int i = 0; i < int(i_Seconds * 10); ++i) look = prompt.Update(true, i_bFiring, 0.1f, bTold), told += bTold;
+        return look;
+    };
+    EXPECT_EQ(run(false, 1), Look::Press);
+    EXPECT_EQ(run(true, 0.5f), Look::Press);
+    EXPECT_EQ(run(false, 1), Look::Hold);
+    EXPECT_EQ(told, 1);
+    EXPECT_EQ(run(true, 2.2f), Look::Hidden);
+    EXPECT_EQ(run(false, 1), Look::Press);
+    EXPECT_EQ(told, 1);
+}
+
+TEST(GunControls, APageThatClosesFiresNoMore) {
+    TestWorld world;
+    auto text = ReadTemplate(R"(<object name="Page" layer="UI"><Pane/><Animator controller="animations/page"/><UIPage_InputGuns guns="Root"/><object name="Content"><Frame/></object>
+        <object name="Root"><Frame/><UIElement_Guns/></object></object>)", "test.xml");
+    SceneObject* plane = SceneObject::Make("Plane");
+    auto* guns = plane->AddComponent<Guns>();
+    guns->rawActions().Init(2, 0);
+    auto* page = ZoNGUIFunctionLibrary::InstantiatePage(text->root().GetComponent<UIPage_InputGuns>());
+    page->SetReferenceGo(plane);
+    page->OpenImmediate();
+    Input::SetAction("Gameplay/MachineGunFire", {1, 0});
+    world.Run(2);
+    EXPECT_TRUE(guns->rawActions().machineGuns[0].bFire && guns->rawActions().machineGuns[1].bFire);
+    page->Close();
+    for (int frame = 0; frame < 5; ++frame) {
+        world.Run();
+        ASSERT_TRUE(page->isClosing());
+        ASSERT_FALSE(guns->rawActions().machineGuns[1].bFire);
+    }
+    Input::SetAction("Gameplay/MachineGunFire", {});
 }
 
 } // namespace

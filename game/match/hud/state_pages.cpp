@@ -31,6 +31,14 @@ void UIPage_Gauge::OnLateTick() { // the camera stands where it will be drawn fr
     if (seen.z > 0) m_Sight->transform().SetPosition(Pointer::WorldAt({seen.x, seen.y}));
 }
 
+void UIPage_Healthbar::Visit(Fields& v) {
+    ZoNGUIPage::Visit(v);
+    v("bar", m_Healthbar);
+}
+void UIPage_Healthbar::SetReferenceGo(SceneObject* i_Aircraft) { m_Health = i_Aircraft ? i_Aircraft->GetComponent<EntityHealth>() : nullptr; }
+void UIPage_Healthbar::OnTick() { UIBinder::Bind(m_Healthbar, m_Health ? m_Health->currentHealthPercentage() : 0); }
+
 } // namespace game
 
 template struct engine::Class<game::UIPage_Gauge>;
+template struct engine::Class<game::UIPage_Healthbar>;

@@ -4,7 +4,8 @@
 #include "engine/math/gradient.h"
 #include "engine/ui/label.h"
 #include "framework/ui/page.h"
-#include "game/common/namespace.h"
+#include "engine/ui/controls.h"
+#include "game/match/combat/entity_health.h"
 
 namespace game {
 
@@ -24,6 +25,19 @@ private:
     Ref<TextLabel> m_SpeedLabel, m_AltimetryLabel, m_HeadingLabel;
     Ref<Visual> m_Sight;
     float m_SightDistance = 400; // m ahead, where the guns meet
+};
+
+class UIPage_Healthbar : public ZoNGUIPage {
+public:
+    void SetReferenceGo(SceneObject* i_Aircraft);
+    void Visit(Fields& v) override;
+
+protected:
+    void OnTick() override;
+
+private:
+    Ref<Gauge> m_Healthbar;
+    Ref<EntityHealth> m_Health;
 };
 
 } // namespace game
