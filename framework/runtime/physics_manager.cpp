@@ -64,7 +64,11 @@ void ZoPhysicsManager::OnFixedTick() {
     if (m_bSimulate && m_bRunInFixed) Step(Clock::fixedDeltaTime);
 }
 void ZoPhysicsManager::OnSimulation() { // once a frame, when pages and updates have given their input
-    if (m_bSimulate && !m_bRunInFixed) Step(Clock::deltaTime);
+    if (!m_bSimulate) return;
+    if (!m_bRunInFixed) Step(Clock::deltaTime);
+    // What is drawn lies as far between the last two steps as the frame lies after the last one: steps and frames never fit.
+    float behind = m_bRunInFixed ? float(Clock::time - Clock::fixedTime) : m_AccumulatedTime;
+    Physics::SetInterpolation(behind / std::max(stepTime(), 0.001f));
 }
 
 void ZoPhysicsManager::Step(float i_Time) {

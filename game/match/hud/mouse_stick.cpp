@@ -32,7 +32,7 @@ void MouseStick::Feed() {
 void MouseStick::OnUpdate() {
     if (m_bCaptured && Input::IsKeyPressed("Escape")) Capture(false);
     else if (!m_bCaptured && Input::IsMousePressed(0) && Input::touches().empty() && !Pointer::IsOverUI(Input::mousePosition())) Capture(true);
-    UIBinder::BindActive(m_Mark, m_bCaptured), UIBinder::BindActive(m_FreeHint, !m_bCaptured);
+    UIBinder::BindActive(m_Mark, m_bCaptured), UIBinder::BindActive(m_FreeHint, !m_bCaptured && !Window::IsOffscreen()); // there nobody clicks
     if (!m_bCaptured) return;
     if (m_bFresh) m_bFresh = Input::IsMouseHeld(0);
     else m_Lever += Input::mouseDelta() / (m_Reach * float(Window::height()));

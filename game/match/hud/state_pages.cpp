@@ -36,7 +36,10 @@ void UIPage_Healthbar::Visit(Fields& v) {
     v("bar", m_Healthbar);
 }
 void UIPage_Healthbar::SetReferenceGo(SceneObject* i_Aircraft) { m_Health = i_Aircraft ? i_Aircraft->GetComponent<EntityHealth>() : nullptr; }
-void UIPage_Healthbar::OnTick() { UIBinder::Bind(m_Healthbar, m_Health ? m_Health->currentHealthPercentage() : 0); }
+void UIPage_Healthbar::OnTick() {
+    UIBinder::BindActive(m_Healthbar, bool(m_Health));
+    UIBinder::Bind(m_Healthbar, m_Health ? m_Health->currentHealthPercentage() : 0);
+}
 
 } // namespace game
 

@@ -11,6 +11,7 @@
 #include "game/common/game_options.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/hud/input_flight.h"
+#include "game/match/hud/input_guns.h"
 #include "game/match/hud/state_pages.h"
 #include "game/match/network/network_client.h"
 #include "game/match/session/match_guest.h"
@@ -83,9 +84,22 @@ void FirstFlight::Bind(SceneObject* i_Aircraft) {
             flight->SetVirtualJoystickEnabled(true);
             flight->SetVirtualJoystickInvertY(GameOptions::option_bFlightInputInvertYMain());
         }
+        if (auto* guns = dynamic_cast<UIPage_InputGuns*>(page)) {
+            guns->onZoomToggledEvent().Unsubscribe(this, &FirstFlight::OnZoomToggled);
+            if (i_Aircraft) guns->onZoomToggledEvent().Subscribe(this, &FirstFlight::OnZoomToggled);
+            guns->SetZoomToggleValue(false);
+        }
         if (auto* gauge = dynamic_cast<UIPage_Gauge*>(page)) gauge->SetReferenceGo(i_Aircraft);
+        if (auto* health = dynamic_cast<UIPage_Healthbar*>(page)) health->SetReferenceGo(i_Aircraft);
         i_Aircraft ? page->Open() : page->Close();
     }
+}
+void FirstFlight::OnZoomToggled() {
+    if (!m_Camera) return;
+    bool bZoom = m_Camera->currentCameraStyleId() != Styles::EXTERNAL_ZOOM;
+    m_Camera->SelectCameraById(bZoom ? Styles::EXTERNAL_ZOOM : Styles::EXTERNAL, CameraParameters::s_CameraParam_ZoomTransitionTime);
+    for (auto& page : m_Pages)
+        if (auto* guns = dynamic_cast<UIPage_InputGuns*>(page.get())) guns->SetZoomToggleValue(bZoom);
 }
 void FirstFlight::End(const char* i_Effect) {
     if (std::exchange(m_bEnded, true) || !m_Aircraft) return;
@@ -95,7 +109,9 @@ void FirstFlight::End(const char* i_Effect) {
 }
 
 void DemoPilot::Visit(Fields& v) { v("flight", m_Flight), v("points", m_Points); }
-void DemoPilot::OnDisabled() { Input::SetAction(GameInput::GetActionName(Action::Move), {}); }
+void DemoPilot::OnDisabled() {
+    for (Action action : {Action::Move, Action::MachineGunFire}) Input::SetAction(GameInput::GetActionName(action), {});
+}
 void DemoPilot::OnUpdate() {
     Aircraft* aircraft = m_Flight ? m_Flight->aircraft() : nullptr;
     if (!Window::IsOffscreen() || !aircraft || m_Points.empty()) return;
@@ -104,6 +120,7 @@ void DemoPilot::OnUpdate() {
     Vector3 way = plane.InverseTransformDirection(m_Points[m_Next] - plane.position()).normalized();
     if (way.z < 0) way.x = std::copysign(1.f, way.x);
     Input::SetAction(GameInput::GetActionName(Action::Move), {Clamp(way.x * 2.5f, -1, 1), Clamp(way.y * 3, -1, 1)});
+    Input::SetAction(GameInput::GetActionName(Action::MachineGunFire), {std::fmod(Clock::time, 6) < 2 ? 1.f : 0.f, 0});
 }
 
 } // namespace game

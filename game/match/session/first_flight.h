@@ -26,6 +26,7 @@ private:
     void OnCrashed() { End("effects/explosion_ground"); }
     void OnSunk() { End("effects/explosion_water"); }
     void End(const char* i_Effect);
+    void OnZoomToggled();
     void Bind(SceneObject* i_Aircraft);
 
     std::string m_AircraftId = "fumk2";
