@@ -14,7 +14,9 @@ struct BinaryDate { // ticks and kind in 64 bits: how a date travels
 // The order is that of the wire.
 void InGameAircraft::Part::Visit(Fields& v) { v("id", id), v("level", level); }
 void InGameAircraft::Gun::Visit(Fields& v) { v("gunId", gunId), v("socketId", socketId), v("level", level); }
-void InGameAircraft::Armament::Visit(Fields& v) { v("armamentId", armamentId), v("socketId", socketId), v("level", level); }
+void InGameAircraft::Armament::Visit(Fields& v) {
+    v("armamentId", armamentId), v("socketId", socketId), v("level", level);
+}
 void InGameAircraft::Trait::Visit(Fields& v) { v("id", id), v("value", value); }
 void InGameAircraft::Visit(Fields& v) {
     v("aircraftId", aircraftId), v("skinId", skinId), v("availability", availability);

@@ -1,5 +1,5 @@
-// What a participant brings into a match: the aircraft with their equipment, and the bonuses of the account. Filled before
-// the match, carried to everybody, and read from then on.
+// What a participant brings into a match: the aircraft with their equipment, and the bonuses of the account. Filled
+// before the match, carried to everybody, and read from then on.
 #pragma once
 
 #include "engine/text/date_time.h"

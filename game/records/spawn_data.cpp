@@ -13,7 +13,9 @@ struct AsNumber {
 
 // The order is that of the wire.
 void EntitySpawnData::GunData::Visit(Fields& v) { v("socketId", socketId), v("gunId", gunId), v("level", level); }
-void EntitySpawnData::ArmamentData::Visit(Fields& v) { v("armamentSocketId", armamentSocketId), v("armamentId", armamentId), v("level", level); }
+void EntitySpawnData::ArmamentData::Visit(Fields& v) {
+    v("armamentSocketId", armamentSocketId), v("armamentId", armamentId), v("level", level);
+}
 void EntitySpawnData::Visit(Fields& v) {
     v("teamName", teamName), v("entityHealthRegenMultiplier", entityHealthRegenMultiplier);
     v("guns", guns), v("armaments", armaments);
@@ -21,16 +23,20 @@ void EntitySpawnData::Visit(Fields& v) {
 void EntitySpawnData::Serialize(NetDataWriter& io_Writer) const { PutFields(io_Writer, *this); }
 void EntitySpawnData::Deserialize(NetDataReader& io_Reader) { GetFields(io_Reader, *this); }
 
-void AircraftSpawnData::Modifier::Visit(Fields& v) { v("targetProperty", targetProperty, AsNumber{}), v("modifierValue", modifierValue); }
+void AircraftSpawnData::Modifier::Visit(Fields& v) {
+    v("targetProperty", targetProperty, AsNumber{}), v("modifierValue", modifierValue);
+}
 void AircraftSpawnData::Trait::Visit(Fields& v) { v("traitId", traitId), v("value", value); }
 void AircraftSpawnData::TierSkill::Visit(Fields& v) { v("tier", tier), v("skillId", skillId), v("value", value); }
 void AircraftSpawnData::Visit(Fields& v) {
     EntitySpawnData::Visit(v);
     v("playerId", playerId), v("hangarIndex", hangarIndex), v("aircraftId", aircraftId), v("skinId", skinId);
-    v("engineId", engineId), v("engineLevel", engineLevel), v("fuselageId", fuselageId), v("fuselageLevel", fuselageLevel);
+    v("engineId", engineId), v("engineLevel", engineLevel), v("fuselageId", fuselageId),
+        v("fuselageLevel", fuselageLevel);
     v("armorId", armorId), v("armorLevel", armorLevel);
     v("startSpeed", startSpeed), v("ai", bAi), v("aiSkill", aiSkill), v("aiPerformance", aiPerformance);
-    v("waveGroupIndex", waveGroupIndex), v("waveIndex", waveIndex), v("waveAircraftIndex", waveAircraftIndex), v("isWaveBoss", bIsWaveBoss);
+    v("waveGroupIndex", waveGroupIndex), v("waveIndex", waveIndex), v("waveAircraftIndex", waveAircraftIndex),
+        v("isWaveBoss", bIsWaveBoss);
     v("modifiers", modifiers), v("traits", traits), v("tierSkills", tierSkills);
     v("wepEnabled", wepEnabled), v("evasiveManeuverEnabled", evasiveManeuverEnabled), v("shieldEnabled", shieldEnabled);
     v("turboEnabled", turboEnabled), v("dexterityEnabled", dexterityEnabled), v("ammoEnabled", ammoEnabled);

@@ -1,5 +1,5 @@
-// What makes one aircraft or unit of a match differ from another of the same template. It travels as the one parameter of
-// its instantiation, and is read when the object wakes on the network.
+// What makes one aircraft or unit of a match differ from another of the same template. It travels as the one parameter
+// of its instantiation, and is read when the object wakes on the network.
 #pragma once
 
 #include "engine/udp/wire_values.h"
@@ -82,8 +82,8 @@ public:
     std::vector<Modifier> modifiers;
     std::vector<Trait> traits;
     std::vector<TierSkill> tierSkills;
-    bool wepEnabled = false, evasiveManeuverEnabled = false, shieldEnabled = false, turboEnabled = false, dexterityEnabled = false,
-         ammoEnabled = false;
+    bool wepEnabled = false, evasiveManeuverEnabled = false, shieldEnabled = false, turboEnabled = false,
+         dexterityEnabled = false, ammoEnabled = false;
 };
 
 class UnitSpawnData final : public EntitySpawnData {

@@ -14,8 +14,8 @@ struct CompetitorData {
     InGameHangar hangar;
     std::vector<InGameActiveModifier> activeModifiers;
     // Consumables that are in effect.
-    bool bWepActive = false, bEvasiveManeuverActive = false, bShieldActive = false, bTurboActive = false, bDexterityActive = false,
-         bAmmoActive = false;
+    bool bWepActive = false, bEvasiveManeuverActive = false, bShieldActive = false, bTurboActive = false,
+         bDexterityActive = false, bAmmoActive = false;
     void Visit(Fields& v);
     bool operator==(const CompetitorData&) const = default;
 };

@@ -31,7 +31,8 @@ bool HasSynergy(const InGameHangar& i_Hangar) {
 
 std::unique_ptr<Team> Team::Build(const TeamDescriptor& i_Descriptor) {
     auto team = std::make_unique<Team>(i_Descriptor.teamName);
-    for (const CompetitorDescriptor& competitor : i_Descriptor.competitors) team->AddCompetitor(std::make_unique<Competitor>(competitor));
+    for (const CompetitorDescriptor& competitor : i_Descriptor.competitors)
+        team->AddCompetitor(std::make_unique<Competitor>(competitor));
     return team;
 }
 Competitor& Team::AddCompetitor(std::unique_ptr<Competitor> i_Competitor) {
@@ -52,9 +53,12 @@ Competitor* Team::GetCompetitorByNetworkClientId(int i_ClientId, int* o_Index) c
     return Find([&](const Competitor& c) { return i_ClientId >= 0 && c.networkClientId == i_ClientId; }, o_Index);
 }
 Competitor* Team::GetCompetitor(int i_WaveGroupIndex, int i_WaveIndex, int i_WaveAircraftIndex) const {
-    return Find([&](const Competitor& c) {
-        return c.waveGroupIndex >= 0 && c.waveGroupIndex == i_WaveGroupIndex && c.waveIndex == i_WaveIndex && c.waveAircraftIndex == i_WaveAircraftIndex;
-    }, nullptr);
+    return Find(
+        [&](const Competitor& c) {
+            return c.waveGroupIndex >= 0 && c.waveGroupIndex == i_WaveGroupIndex && c.waveIndex == i_WaveIndex &&
+                   c.waveAircraftIndex == i_WaveAircraftIndex;
+        },
+        nullptr);
 }
 
 bool TeamManager::AddTeam(std::unique_ptr<Team> i_Team) {
@@ -98,7 +102,8 @@ bool TeamManager::RegisterTeamGameObject(const std::string& i_TeamName, SceneObj
 }
 template <class T>
 static void EraseFirst(std::vector<Ref<T>>& io_List, T* i_Entry) {
-    if (auto found = std::find(io_List.begin(), io_List.end(), i_Entry); i_Entry && found != io_List.end()) io_List.erase(found);
+    if (auto found = std::find(io_List.begin(), io_List.end(), i_Entry); i_Entry && found != io_List.end())
+        io_List.erase(found);
 }
 bool TeamManager::UnregisterTeamGameObject(const std::string& i_TeamName, SceneObject* i_Object) {
     auto members = m_Members.find(i_TeamName);
@@ -133,18 +138,22 @@ void TeamComponent::SetCustomTeam(Team* i_Team) {
 }
 void TeamComponent::Register() {
     auto* manager = TeamManager::instance();
-    if (!m_bRegistered && !m_CustomTeam && manager) m_bRegistered = manager->RegisterTeamGameObject(m_TeamName, &object());
+    if (!m_bRegistered && !m_CustomTeam && manager)
+        m_bRegistered = manager->RegisterTeamGameObject(m_TeamName, &object());
 }
 void TeamComponent::Unregister() {
-    if (auto* manager = TeamManager::instance(); m_bRegistered && manager) manager->UnregisterTeamGameObject(m_TeamName, &object());
+    if (auto* manager = TeamManager::instance(); m_bRegistered && manager)
+        manager->UnregisterTeamGameObject(m_TeamName, &object());
     m_bRegistered = false;
 }
 void TeamComponent::OnEnabled() {
     Register();
-    if (auto* manager = TeamManager::instance()) manager->onTeamAddedEvent().Subscribe(this, &TeamComponent::OnTeamAdded);
+    if (auto* manager = TeamManager::instance())
+        manager->onTeamAddedEvent().Subscribe(this, &TeamComponent::OnTeamAdded);
 }
 void TeamComponent::OnDisabled() {
-    if (auto* manager = TeamManager::instance()) manager->onTeamAddedEvent().Unsubscribe(this, &TeamComponent::OnTeamAdded);
+    if (auto* manager = TeamManager::instance())
+        manager->onTeamAddedEvent().Unsubscribe(this, &TeamComponent::OnTeamAdded);
     Unregister();
 }
 void TeamComponent::OnTeamAdded(const std::string& i_TeamName) {

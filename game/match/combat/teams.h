@@ -1,5 +1,5 @@
-// The teams of the running match: who flies in them, and which objects are theirs. The order of the teams is the same for
-// everybody, and everything goes by it: spawn points, the teams' minds, lists and results.
+// The teams of the running match: who flies in them, and which objects are theirs. The order of the teams is the same
+// for everybody, and everything goes by it: spawn points, the teams' minds, lists and results.
 //
 //   TeamManager::instance()->AddTeam(Team::Build(descriptor));
 //   GetComponent<TeamComponent>()->SetTeam(spawnData.teamName);    // joins now, or when the team is there
@@ -37,7 +37,9 @@ public:
     static std::unique_ptr<Team> Build(const TeamDescriptor& i_Descriptor);
     const std::string& teamName() const { return m_TeamName; }
     int competitorCount() const { return int(m_Competitors.size()); }
-    Competitor* GetCompetitorByIndex(int i_Index) const { return i_Index < 0 || i_Index >= competitorCount() ? nullptr : m_Competitors[size_t(i_Index)].get(); }
+    Competitor* GetCompetitorByIndex(int i_Index) const {
+        return i_Index < 0 || i_Index >= competitorCount() ? nullptr : m_Competitors[size_t(i_Index)].get();
+    }
     Competitor* GetCompetitorByPlayerId(std::string_view i_PlayerId, int* o_Index = nullptr) const;
     Competitor* GetCompetitorByNetworkClientId(int i_ClientId, int* o_Index = nullptr) const;
     Competitor* GetCompetitor(int i_WaveGroupIndex, int i_WaveIndex, int i_WaveAircraftIndex) const;
@@ -61,7 +63,9 @@ public:
     bool AddTeam(std::unique_ptr<Team> i_Team); // false for one without a name, or with a name that is taken
     void Clear();
     int teamCount() const { return int(m_Teams.size()); }
-    Team* GetTeamByIndex(int i_Index) const { return i_Index < 0 || i_Index >= teamCount() ? nullptr : m_Teams[size_t(i_Index)].get(); }
+    Team* GetTeamByIndex(int i_Index) const {
+        return i_Index < 0 || i_Index >= teamCount() ? nullptr : m_Teams[size_t(i_Index)].get();
+    }
     Team* GetTeamByName(std::string_view i_TeamName) const { return GetTeamByIndex(GetTeamIndexByName(i_TeamName)); }
     int GetTeamIndexByName(std::string_view i_TeamName) const;
     Competitor* GetCompetitorByPlayerId(std::string_view i_PlayerId) const; // its team is its team()
@@ -73,8 +77,12 @@ public:
     const Members& GetMembers(const std::string& i_TeamName) const; // empty ones for a name that is none
 
     EventPort<const std::string&>& onTeamAddedEvent() { return m_OnTeamAddedEvent.port(); }
-    EventPort<const std::string&, SceneObject&>& onGameObjectRegisteredEvent() { return m_OnGameObjectRegisteredEvent.port(); }
-    EventPort<const std::string&, SceneObject&>& onGameObjectUnregisteredEvent() { return m_OnGameObjectUnregisteredEvent.port(); }
+    EventPort<const std::string&, SceneObject&>& onGameObjectRegisteredEvent() {
+        return m_OnGameObjectRegisteredEvent.port();
+    }
+    EventPort<const std::string&, SceneObject&>& onGameObjectUnregisteredEvent() {
+        return m_OnGameObjectUnregisteredEvent.port();
+    }
 
     static constexpr Main<&TeamManager::teamCount> teamCountMain{};
     static constexpr Main<&TeamManager::GetTeamByIndex> GetTeamByIndexMain{};

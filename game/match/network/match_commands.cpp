@@ -15,7 +15,8 @@ const Boxed* MatchParameters::Find(const std::string& i_Key) const {
     return nullptr;
 }
 void MatchParameters::SetParameter(const std::string& i_Key, Boxed i_Value) {
-    auto found = std::find_if(m_Parameters.begin(), m_Parameters.end(), [&](const auto& p) { return p.first == i_Key; });
+    auto found =
+        std::find_if(m_Parameters.begin(), m_Parameters.end(), [&](const auto& p) { return p.first == i_Key; });
     if (found == m_Parameters.end()) {
         if (!i_Value.IsEmpty()) m_Parameters.emplace_back(i_Key, std::move(i_Value));
     } else if (i_Value.IsEmpty())
@@ -39,21 +40,22 @@ void NC_MatchConfig::ShuffleTeams() {
     for (TeamDescriptor& team : m_TeamDescriptors) team.ShuffleCompetitors();
 }
 void NC_MatchConfig::Serialize(NetDataWriter& w) const {
-    w(m_BattleId, m_GameSessionId, m_MatchId, m_MatchmakerDataStr, m_GameModeId, m_MapId, m_MapTier, m_MapVariant, m_MapCondition,
-      m_bShouldUploadResults, m_TeamDescriptors, m_GameSeed, m_GameSpeed);
+    w(m_BattleId, m_GameSessionId, m_MatchId, m_MatchmakerDataStr, m_GameModeId, m_MapId, m_MapTier, m_MapVariant,
+      m_MapCondition, m_bShouldUploadResults, m_TeamDescriptors, m_GameSeed, m_GameSpeed);
     PutParameters(w);
 }
 void NC_MatchConfig::Deserialize(NetDataReader& r) {
-    r(m_BattleId, m_GameSessionId, m_MatchId, m_MatchmakerDataStr, m_GameModeId, m_MapId, m_MapTier, m_MapVariant, m_MapCondition,
-      m_bShouldUploadResults, m_TeamDescriptors, m_GameSeed, m_GameSpeed);
+    r(m_BattleId, m_GameSessionId, m_MatchId, m_MatchmakerDataStr, m_GameModeId, m_MapId, m_MapTier, m_MapVariant,
+      m_MapCondition, m_bShouldUploadResults, m_TeamDescriptors, m_GameSeed, m_GameSpeed);
     GetParameters(r);
 }
 std::string NC_MatchConfig::Stringify() const {
-    std::string text = fmt::format("MATCH_CONFIG\n   BattleId: {}\n   GameSessionId: {}\n   MatchId: {}\n   MatchmakerData: {}\n   GameModeId: {}\n"
-                                   "   MapId: {}\n   MapTier: {}\n   MapVariant: {}\n   MapCondition: {}\n   ShouldUploadResults: {}\n"
-                                   "   GameSeed: {}\n   GameSpeed: {}\n",
-                                   m_BattleId, m_GameSessionId, m_MatchId, m_MatchmakerDataStr, m_GameModeId, m_MapId, m_MapTier, m_MapVariant,
-                                   m_MapCondition, m_bShouldUploadResults ? "True" : "False", m_GameSeed, m_GameSpeed);
+    std::string text = fmt::format(
+        "MATCH_CONFIG\n   BattleId: {}\n   GameSessionId: {}\n   MatchId: {}\n   MatchmakerData: {}\n"
+        "   GameModeId: {}\n   MapId: {}\n   MapTier: {}\n   MapVariant: {}\n   MapCondition: {}\n   ShouldUploadResults: {}\n"
+        "   GameSeed: {}\n   GameSpeed: {}\n",
+        m_BattleId, m_GameSessionId, m_MatchId, m_MatchmakerDataStr, m_GameModeId, m_MapId, m_MapTier, m_MapVariant,
+        m_MapCondition, m_bShouldUploadResults ? "True" : "False", m_GameSeed, m_GameSpeed);
     text += parameterCount() == 0 ? "   Parameters: [empty]\n" : "   Parameters:";
     for (const auto& [key, value] : parameters()) {
         std::string shown = "...";
@@ -75,7 +77,9 @@ std::string NC_MatchConfig::Stringify() const {
 void NC_MatchStart::Serialize(NetDataWriter& w) const { w(m_StartTime, m_PlayFabStartTime), PutParameters(w); }
 void NC_MatchStart::Deserialize(NetDataReader& r) { r(m_StartTime, m_PlayFabStartTime), GetParameters(r); }
 std::string NC_MatchStart::Stringify() const { return fmt::format("START TIME: {:.2f}", m_StartTime); }
-void NC_MatchEnd::Serialize(NetDataWriter& w) const { w(m_EndTime, m_PlayFabEndTime, m_WinnerTeamName), PutParameters(w); }
+void NC_MatchEnd::Serialize(NetDataWriter& w) const {
+    w(m_EndTime, m_PlayFabEndTime, m_WinnerTeamName), PutParameters(w);
+}
 void NC_MatchEnd::Deserialize(NetDataReader& r) { r(m_EndTime, m_PlayFabEndTime, m_WinnerTeamName), GetParameters(r); }
 
 std::vector<const NetworkObjectSnapshot*> NC_FullSync::GetSnapshots() const {
@@ -93,7 +97,8 @@ void NC_FullSync::Serialize(NetDataWriter& w) const {
 void NC_FullSync::Deserialize(NetDataReader& r) {
     r(m_Timestamp, m_MatchConfigCmd, m_MatchStartCmd, m_GameModeSnapshot);
     m_CustomGameSnapshots.clear();
-    for (size_t count = r.GetCount(); count > 0; --count) r(*m_CustomGameSnapshots.emplace_back(std::make_shared<NetworkObjectSnapshot>()));
+    for (size_t count = r.GetCount(); count > 0; --count)
+        r(*m_CustomGameSnapshots.emplace_back(std::make_shared<NetworkObjectSnapshot>()));
     r(m_CustomGameData);
 }
 

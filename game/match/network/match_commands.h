@@ -1,5 +1,5 @@
-// The commands that carry a match's content: what is played, when it begins and ends, and everything at once for who comes
-// late.
+// The commands that carry a match's content: what is played, when it begins and ends, and everything at once for who
+// comes late.
 #pragma once
 
 #include "game/match/network/network_command.h"

@@ -42,14 +42,16 @@ NC_MatchConfig Config() {
     CompetitorDescriptor person;
     person.playerId = "p1", person.playerName = "Ännie", person.networkClientId = 0, person.segments = {"new"};
     person.data.hangar.aircrafts = {Fulmar()};
-    person.data.activeModifiers = {{"xp", DateTime::Epoch(), DateTime::Epoch(), InGameActiveModifier::Source::VIP, "gold"}};
+    person.data.activeModifiers = {
+        {"xp", DateTime::Epoch(), DateTime::Epoch(), InGameActiveModifier::Source::VIP, "gold"}};
     c.m_TeamDescriptors = {{"red", {person, person}}, {"blue", {}}};
     return c;
 }
 std::shared_ptr<AircraftSpawnData> Spawn() {
     auto s = std::make_shared<AircraftSpawnData>();
     s->teamName = "red", s->aircraftId = "fumk2", s->guns = {{"wing_l", "browning", 4}}, s->hangarIndex = 1;
-    s->modifiers = {{TargetProperty(3), 0.5f}}, s->traits = {{"tough", 0.1f}}, s->tierSkills = {{2, "aim", 0.2f}}, s->ammoEnabled = true;
+    s->modifiers = {{TargetProperty(3), 0.5f}}, s->traits = {{"tough", 0.1f}}, s->tierSkills = {{2, "aim", 0.2f}},
+    s->ammoEnabled = true;
     return s;
 }
 NC_FullSync FullSync() {
@@ -120,7 +122,8 @@ TEST(MatchMessages, NonsenseIsRefusedAndNothingElse) {
     };
     NC_Auth auth;
     auth.m_PlayerId = auth.m_Authorization = "someone";
-    add(FullSync()), add(Config()), add(auth), add(NC_ClientAccept()), add(NC_MatchEnd()), add(NC_AircraftRequestReject(1, "x"));
+    add(FullSync()), add(Config()), add(auth), add(NC_ClientAccept()), add(NC_MatchEnd()),
+        add(NC_AircraftRequestReject(1, "x"));
 
     const char* seconds = std::getenv("FUZZ_SECONDS");
     const double until = Clock::realtime() + (seconds ? std::atof(seconds) : 0);
@@ -133,7 +136,9 @@ TEST(MatchMessages, NonsenseIsRefusedAndNothingElse) {
             switch (random.Range(0, 5)) {
                 case 0: bytes[at] = uint8_t(random.Next()); break;
                 case 1: bytes.resize(at); break;
-                case 2: bytes.insert(bytes.begin() + long(at), size_t(random.Range(1, 9)), uint8_t(random.Next())); break;
+                case 2:
+                    bytes.insert(bytes.begin() + long(at), size_t(random.Range(1, 9)), uint8_t(random.Next()));
+                    break;
                 case 3: bytes.erase(bytes.begin() + long(at)); break;
                 default: // a count or a number at its limits
                     for (size_t i = at; i < std::min(at + 4, bytes.size()); ++i) bytes[i] = i == at + 3 ? 0x7f : 0xff;

@@ -1,5 +1,5 @@
-// A server and its clients in one world, each with its own machine, on a line that tests make as bad as they like. Frames
-// move all their clocks.
+// A server and its clients in one world, each with its own machine, on a line that tests make as bad as they like.
+// Frames move all their clocks.
 #include "engine/files/files.h"
 #include "engine/files/preferences.h"
 #include "engine/objects/loop.h"
@@ -40,7 +40,9 @@ public:
     void NetworkAwake(const NetworkValues& i_Params) override {
         if (!i_Params.empty()) spawnedAs = i_Params[0].Get<std::shared_ptr<AircraftSpawnData>>()->aircraftId;
     }
-    void OnNetworkObjectEvent(const NetworkObjectEvent& i_Event) override { events.emplace_back(i_Event.id, i_Event.sender); }
+    void OnNetworkObjectEvent(const NetworkObjectEvent& i_Event) override {
+        events.emplace_back(i_Event.id, i_Event.sender);
+    }
     void Extract(ResyncableDataWriter& w) override { w.WriteParam(int32_t(health)); }
     void ApplyState(float, ResyncableDataReader& r) override { health = r.ReadNextParam<int32_t>(); }
 
@@ -59,7 +61,9 @@ using ServerState = StateOnWire<false>;
 
 struct TestPrefabs : INetworkPrefabProviderImpl {
     Ref<Template> plane;
-    Ref<Template> GetPrefab(const std::string& i_Path) override { return i_Path == "plane" || i_Path == "other" ? plane : nullptr; }
+    Ref<Template> GetPrefab(const std::string& i_Path) override {
+        return i_Path == "plane" || i_Path == "other" ? plane : nullptr;
+    }
 };
 
 struct Side { // one machine
@@ -104,7 +108,8 @@ struct Match {
         admission->generateFullSync = [this] {
             auto sync = std::make_shared<NC_FullSync>();
             sync->m_Timestamp = Network::serverTime();
-            for (const auto& o : sides[0].machine.objectList) sync->m_CustomGameSnapshots.push_back(o->CreateSnapshot());
+            for (const auto& o : sides[0].machine.objectList)
+                sync->m_CustomGameSnapshots.push_back(o->CreateSnapshot());
             return sync;
         };
     }
@@ -133,14 +138,23 @@ struct Match {
         Side& side = Add(false, i_Line);
         side.Do([&] {
             side.object->AddComponent<NetworkClient>();
-            Network::SubscribeForCommand(NetworkCommandCallback(&side.life, [&side](const NetworkCommandPtr& c, int, bool) {
-                auto& accept = dynamic_cast<NC_ClientAccept&>(*c);
-                side.told += accept.m_bAccepted ? accept.m_bWasAlreadyAccepted ? "again " : "in " : NameOf(accept.m_RejectionReason) + " ";
-            }), NetworkCommandId::CLIENT_ACCEPT);
-            Network::SubscribeForCommand(NetworkCommandCallback(&side.life, [&side](const NetworkCommandPtr& c, int, bool) {
-                side.syncs.push_back(std::dynamic_pointer_cast<NC_FullSync>(c));
-                RecreateNetworkObjects(side.syncs.back()->m_Timestamp, side.syncs.back()->GetSnapshots());
-            }), NetworkCommandId::FULL_SYNC);
+            Network::SubscribeForCommand(
+                NetworkCommandCallback(&side.life,
+                                       [&side](const NetworkCommandPtr& c, int, bool) {
+                                           auto& accept = dynamic_cast<NC_ClientAccept&>(*c);
+                                           side.told += accept.m_bAccepted
+                                                            ? accept.m_bWasAlreadyAccepted ? "again " : "in "
+                                                            : NameOf(accept.m_RejectionReason) + " ";
+                                       }),
+                NetworkCommandId::CLIENT_ACCEPT);
+            Network::SubscribeForCommand(
+                NetworkCommandCallback(&side.life,
+                                       [&side](const NetworkCommandPtr& c, int, bool) {
+                                           side.syncs.push_back(std::dynamic_pointer_cast<NC_FullSync>(c));
+                                           RecreateNetworkObjects(side.syncs.back()->m_Timestamp,
+                                                                  side.syncs.back()->GetSnapshots());
+                                       }),
+                NetworkCommandId::FULL_SYNC);
         });
         return side;
     }
@@ -171,7 +185,8 @@ struct Match {
         return sides[0].Do([&] {
             auto data = std::make_shared<AircraftSpawnData>();
             data->aircraftId = "fumk2";
-            return NetworkObject::GetId(Network::InstantiateObjectFor(i_ClientId, "aircraft", "plane", {1, 2, 3}, {}, {data}));
+            return NetworkObject::GetId(
+                Network::InstantiateObjectFor(i_ClientId, "aircraft", "plane", {1, 2, 3}, {}, {data}));
         });
     }
 };
@@ -195,14 +210,18 @@ TEST(MatchNetwork, PlayersFarAwaySeeTheSameWorld) {
 
     a.part<PilotState>(plane)->value = 7;
     server.part<ServerState>(plane)->value = 9;
-    match.Until([&] { return server.part<PilotState>(plane)->value == 7 && a.part<ServerState>(plane)->value == 9 && b.part<ServerState>(plane)->value == 9; });
+    match.Until([&] {
+        return server.part<PilotState>(plane)->value == 7 && a.part<ServerState>(plane)->value == 9 &&
+               b.part<ServerState>(plane)->value == 9;
+    });
 
     a.Do([&] { NetworkObject::Find(plane)->FireEventForMaster(Event::MACHINE_GUNS_REQUEST_START_FIRE); });
     match.Until([&] { return !server.plane(plane)->events.empty(); });
     server.Do([&] { NetworkObject::Find(plane)->FireEvent(Event::MACHINE_GUNS_START_FIRE, {1.5f}); });
     match.Until([&] { return !a.plane(plane)->events.empty() && !b.plane(plane)->events.empty(); });
     using Events = std::vector<std::pair<int, int>>;
-    EXPECT_EQ(server.plane(plane)->events, (Events{{Event::MACHINE_GUNS_REQUEST_START_FIRE, 0}, {Event::MACHINE_GUNS_START_FIRE, -1}}));
+    EXPECT_EQ(server.plane(plane)->events,
+              (Events{{Event::MACHINE_GUNS_REQUEST_START_FIRE, 0}, {Event::MACHINE_GUNS_START_FIRE, -1}}));
     EXPECT_EQ(a.plane(plane)->events, (Events{{Event::MACHINE_GUNS_START_FIRE, -1}}));
 
     // One comes late, and one comes back as who it was.
@@ -261,10 +280,14 @@ TEST(MatchNetwork, ALiarChangesNothing) {
     Side &server = match.sides[0], &liar = match.Player("liar"), &other = match.Player("other");
     server.settings->m_ClientPrefabs = {"plane"};
     int mine = match.Plane(0), theirs = match.Plane(1);
-    int mode = server.Do([&] { return NetworkObject::GetId(Network::InstantiateObjectWithTag("game_mode", "plane", {}, {})); });
+    int mode = server.Do(
+        [&] { return NetworkObject::GetId(Network::InstantiateObjectWithTag("game_mode", "plane", {}, {})); });
     match.Until([&] { return other.count() == 3 && liar.count() == 3; });
     bool bEnded = false;
-    server.Do([&] { Network::SubscribeForCommands(NetworkCommandCallback(&server.life, [&](const NetworkCommandPtr&, int, bool) { bEnded = true; })); });
+    server.Do([&] {
+        Network::SubscribeForCommands(
+            NetworkCommandCallback(&server.life, [&](const NetworkCommandPtr&, int, bool) { bEnded = true; }));
+    });
 
     using Kind = NetworkObjectMessage;
     constexpr uint8_t object = NetworkChannel::NETWORK_OBJECT;
@@ -282,20 +305,25 @@ TEST(MatchNetwork, ALiarChangesNothing) {
     };
     for (int round = 0; round < 3; ++round) {
         for (uint8_t id = 0; id < 12; ++id)
-            if (!NetworkCommandId::IsFromClient(id)) lie(NetworkChannel::COMMAND, id, 0.f, int64_t(0), std::string("liar"), int32_t(0));
-        instantiate(5, "plane"), instantiate(2001, "plane"), instantiate(1900, "plane"), instantiate(1000, "plane"), instantiate(1001, "other");
+            if (!NetworkCommandId::IsFromClient(id))
+                lie(NetworkChannel::COMMAND, id, 0.f, int64_t(0), std::string("liar"), int32_t(0));
+        instantiate(5, "plane"), instantiate(2001, "plane"), instantiate(1900, "plane"), instantiate(1000, "plane"),
+            instantiate(1001, "other");
         instantiate(mine, "plane"), instantiate(1001, "plane", NAN), instantiate(-1001, "plane");
         lie(object, Kind::DESTROY, int32_t(theirs)), lie(object, Kind::DESTROY, int32_t(mode));
         lie(object, Kind::CLEANUP, int32_t(1)), lie(object, Kind::INSTANTIATE_FOR, int32_t(1));
-        fire(theirs, Event::MACHINE_GUNS_REQUEST_START_FIRE), fire(mine, Event::ADD_DAMAGE), fire(mode, Event::KOTH_WIN_TIMER_STARTED), fire(mine, 33), fire(mode, 200);
+        fire(theirs, Event::MACHINE_GUNS_REQUEST_START_FIRE), fire(mine, Event::ADD_DAMAGE),
+            fire(mode, Event::KOTH_WIN_TIMER_STARTED), fire(mine, 33), fire(mode, 200);
         for (int32_t client : {0, 1}) { // the aircraft of another, and one from who gives none
             NetDataWriter w;
             w(Kind::EVENT, true, int32_t(client == 0 ? mine : mode), Event::AIRCRAFT_REQUEST, true);
             NetworkSerializationUtility::PutObjArray(w, {client, int32_t(0)});
             liar.client().Send(w, object, DeliveryMethod::ReliableOrdered);
         }
-        state(theirs, true, 1), state(mine, false, 1), state(mine, true, 2), state(mine, true, 2000000000), state(mode, true, 1);
-        lie(object), lie(object, uint8_t(77)), lie(NetworkChannel::CLOCK, uint8_t(1)), lie(NetworkChannel::LOW_LEVEL, uint8_t(0), std::string("other device"));
+        state(theirs, true, 1), state(mine, false, 1), state(mine, true, 2), state(mine, true, 2000000000),
+            state(mode, true, 1);
+        lie(object), lie(object, uint8_t(77)), lie(NetworkChannel::CLOCK, uint8_t(1)),
+            lie(NetworkChannel::LOW_LEVEL, uint8_t(0), std::string("other device"));
         match.world.Run(10);
     }
     EXPECT_FALSE(bEnded);
@@ -306,7 +334,8 @@ TEST(MatchNetwork, ALiarChangesNothing) {
     }
     std::vector<std::string> complaints;
     for (const auto& line : log.lines)
-        if (line.text.find("Client '0':") != std::string::npos) complaints.push_back(line.text.substr(line.text.find("Client '0'")));
+        if (line.text.find("Client '0':") != std::string::npos)
+            complaints.push_back(line.text.substr(line.text.find("Client '0'")));
     std::sort(complaints.begin(), complaints.end());
     EXPECT_GT(complaints.size(), 10u);
     EXPECT_EQ(std::adjacent_find(complaints.begin(), complaints.end()), complaints.end()) << "each told once";
@@ -410,7 +439,9 @@ TEST(MatchNetwork, OfflineEverythingIsMineAndNothingIsSent) {
     match.Connect(side);
     side.Do([&] {
         int ran = 0;
-        Network::SubscribeForCommand(NetworkCommandCallback(&side.life, [&](const NetworkCommandPtr&, int, bool i_bLocal) { ran += i_bLocal; }), NetworkCommandId::MATCH_END);
+        Network::SubscribeForCommand(
+            NetworkCommandCallback(&side.life, [&](const NetworkCommandPtr&, int, bool i_bLocal) { ran += i_bLocal; }),
+            NetworkCommandId::MATCH_END);
         Network::SendCommand(std::make_shared<NC_MatchEnd>());
         EXPECT_EQ(ran, 1);
         auto* object = Network::InstantiateObjectFor(0, "aircraft", "plane", {}, {})->GetComponent<NetworkObject>();

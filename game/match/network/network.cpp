@@ -59,12 +59,14 @@ void Network::Init() {
     if (!me.settings) {
         me.bDbgDisableLog = false;
         me.dbgLogLevel = int(LogType::Exception);
-        NetworkDebug::LogWarning("[Network] Cannot find settings at resource path '{}'. Something may not work properly.", path);
+        NetworkDebug::LogWarning(
+            "[Network] Cannot find settings at resource path '{}'. Something may not work properly.", path);
     } else {
         SetOfflineMode(me.settings->m_bStartInOfflineMode);
         SetStateUpdateSendIntervalInMs(me.settings->m_ObjectsStateUpdateSendIntervalInMs);
         const ClassInfo* type = me.settings->m_PrefabProviderImplType.type();
-        me.prefabProvider = std::make_shared<NetworkPrefabProvider>(type ? type : &ClassOf<ResourcesNetworkPrefabProviderImpl>());
+        me.prefabProvider =
+            std::make_shared<NetworkPrefabProvider>(type ? type : &ClassOf<ResourcesNetworkPrefabProviderImpl>());
         me.pooler = std::make_shared<NetworkPooler>(me.prefabProvider);
         me.bDbgDisableLog = me.settings->m_bDbgDisableLog;
         me.dbgLogLevel = me.settings->m_DbgLogLevel;
@@ -80,12 +82,15 @@ void GameNetwork::Init() {
         me.rollbackWindow = settings->m_RollbackWindow;
         me.bClientSimulateEverything = settings->m_bClientSimulateEverything;
     } else
-        NetworkDebug::LogWarning("[GameNetwork] Cannot find settings at resource path '{}'. Something may not work properly.", path);
+        NetworkDebug::LogWarning(
+            "[GameNetwork] Cannot find settings at resource path '{}'. Something may not work properly.", path);
 }
 int GameNetwork::rollbackWindow() { return Me().bGameInit && !Me().bOfflineMode ? Me().rollbackWindow : 0; }
 bool GameNetwork::bClientSimulateEverything() { return Me().bGameInit && Me().bClientSimulateEverything; }
 
-void Network::SetRoles(bool i_bIsServer, bool i_bIsClient) { Me().bIsServer = i_bIsServer, Me().bIsClient = i_bIsClient; }
+void Network::SetRoles(bool i_bIsServer, bool i_bIsClient) {
+    Me().bIsServer = i_bIsServer, Me().bIsClient = i_bIsClient;
+}
 bool Network::bIsServer() { return Me().bIsServer; }
 bool Network::bIsClient() { return Me().bIsClient; }
 bool Network::bIsMaster() { return Me().bIsServer || Me().bOfflineMode; }
@@ -115,7 +120,8 @@ void Network::SetObjectStateUpdateLogic(bool i_bRunning) {
 }
 bool Network::bClockSyncingRunning() { return Me().bClockSyncingRunning; }
 void Network::SetSyncingClock(bool i_bRunning) {
-    if (std::exchange(Me().bClockSyncingRunning, i_bRunning) != i_bRunning && Me().clock) Me().clock->SetSyncingClock(i_bRunning);
+    if (std::exchange(Me().bClockSyncingRunning, i_bRunning) != i_bRunning && Me().clock)
+        Me().clock->SetSyncingClock(i_bRunning);
 }
 bool Network::bDbgDisableLog() { return Me().bDbgDisableLog; }
 void Network::SetDbgDisableLog(bool i_bDisable) { Me().bDbgDisableLog = i_bDisable; }
@@ -129,9 +135,15 @@ NetworkPrefabProvider* Network::prefabProvider() { return Me().prefabProvider.ge
 NetworkPooler* Network::pooler() { return Me().pooler.get(); }
 int Network::clientId() { return client() ? client()->clientId() : INVALID_CLIENT_ID; }
 bool Network::bIsConnected() { return client() && client()->bIsConnected(); }
-float Network::ping() { return bIsMaster() || !bIsConnected() ? 0 : std::max(0.f, float(client()->latency()) * 0.001f); }
-bool Network::bCleanupDynamicObjectsOnDisconnect() { return Me().settings && Me().settings->m_bCleanupDynamicObjectsOnDisconnect; }
-WildObjectsLogic Network::wildObjectsLogic() { return Me().settings ? Me().settings->m_WildObjectsLogic : WildObjectsLogic::None; }
+float Network::ping() {
+    return bIsMaster() || !bIsConnected() ? 0 : std::max(0.f, float(client()->latency()) * 0.001f);
+}
+bool Network::bCleanupDynamicObjectsOnDisconnect() {
+    return Me().settings && Me().settings->m_bCleanupDynamicObjectsOnDisconnect;
+}
+WildObjectsLogic Network::wildObjectsLogic() {
+    return Me().settings ? Me().settings->m_WildObjectsLogic : WildObjectsLogic::None;
+}
 bool Network::MayClientInstantiate(const std::string& i_Path) {
     if (!Me().settings) return false;
     const auto& allowed = Me().settings->m_ClientPrefabs;
@@ -145,9 +157,11 @@ static bool Register(Ref<T>& o_Slot, T* i_Component, const char* i_What) {
     if (!i_Component)
         NetworkDebug::LogWarning("[Network] Trying to register NULL {}.", i_What);
     else if (o_Slot == i_Component)
-        NetworkDebug::LogWarning("[Network] {} is already registered as {}. Cannot register it again.", i_Component->name(), i_What);
+        NetworkDebug::LogWarning("[Network] {} is already registered as {}. Cannot register it again.",
+                                 i_Component->name(), i_What);
     else if (o_Slot)
-        NetworkDebug::LogWarning("[Network] {} is already registered as {}. Cannot register {}.", o_Slot->name(), i_What, i_Component->name());
+        NetworkDebug::LogWarning("[Network] {} is already registered as {}. Cannot register {}.", o_Slot->name(),
+                                 i_What, i_Component->name());
     else {
         o_Slot = i_Component;
         return true;
@@ -159,9 +173,11 @@ static bool MayUnregister(const Ref<T>& i_Slot, T* i_Component, const char* i_Wh
     if (!i_Component)
         NetworkDebug::LogWarning("[Network] Trying to unregister NULL {}.", i_What);
     else if (!i_Slot)
-        NetworkDebug::LogWarning("[Network] There is no {} registered. Impossible to unregister {}.", i_What, i_Component->name());
+        NetworkDebug::LogWarning("[Network] There is no {} registered. Impossible to unregister {}.", i_What,
+                                 i_Component->name());
     else if (i_Slot != i_Component)
-        NetworkDebug::LogWarning("[Network] {} is not the registered {} ({}). Unregister skipped.", i_Component->name(), i_Other, i_Slot->name());
+        NetworkDebug::LogWarning("[Network] {} is not the registered {} ({}). Unregister skipped.", i_Component->name(),
+                                 i_Other, i_Slot->name());
     else
         return true;
     return false;
@@ -207,7 +223,9 @@ bool Network::UnregisterNetworkClient(NetworkClient* i_Client) {
     Me().client = nullptr;
     return true;
 }
-bool Network::RegisterNetworkServer(NetworkServer* i_Server) { return Register(Me().server, i_Server, "NetworkServer"); }
+bool Network::RegisterNetworkServer(NetworkServer* i_Server) {
+    return Register(Me().server, i_Server, "NetworkServer");
+}
 bool Network::UnregisterNetworkServer(NetworkServer* i_Server) {
     if (!MayUnregister(Me().server, i_Server, "NetworkServer", "server")) return false;
     Me().server = nullptr;
@@ -222,7 +240,9 @@ static T* Need(const Ref<T>& i_Component, const char* i_What, const char* i_Oper
 
 // --- Time
 
-float Network::localTime() { return float(Me().bByHand ? Clock::unscaledTime + double(Me().clockAhead) : Clock::realtime()); }
+float Network::localTime() {
+    return float(Me().bByHand ? Clock::unscaledTime + double(Me().clockAhead) : Clock::realtime());
+}
 static NetworkClock* NeedClock(const char* i_What) {
     if (!Me().clock) NetworkDebug::LogWarning("[Network] NetworkClock is NULL. Cannot evaluate {}.", i_What);
     return Me().clock.get();
@@ -257,9 +277,10 @@ void Network::RunCommand(const NetworkCommandPtr& i_Command, int i_SourceHostId,
     if (!i_Command) return NetworkDebug::LogWarning("[Network] RunCommand called with a NULL network command.");
     NetworkMachine& me = Me();
     uint8_t id = i_Command->commandId();
-    for (auto* event : {&me.fullCommandReceivers, &me.commandReceivers[id], &me.fullCommandCallbacks, &me.commandCallbacks[id]})
-        event->RaiseGuarded([](const std::exception& error) { Log::Exception(error, "network command"); }, i_Command, i_SourceHostId,
-                            i_bIsLaunchedLocally);
+    for (auto* event :
+         {&me.fullCommandReceivers, &me.commandReceivers[id], &me.fullCommandCallbacks, &me.commandCallbacks[id]})
+        event->RaiseGuarded([](const std::exception& error) { Log::Exception(error, "network command"); }, i_Command,
+                            i_SourceHostId, i_bIsLaunchedLocally);
 }
 
 static void Subscribe(NetworkMachine::CommandEvent& o_Event, INetworkCommandReceiver* i_Receiver) {
@@ -270,51 +291,74 @@ static void Unsubscribe(NetworkMachine::CommandEvent& o_Event, INetworkCommandRe
 }
 void Network::SubscribeForCommands(INetworkCommandReceiver* r) { Subscribe(Me().fullCommandReceivers, r); }
 void Network::UnsubscribeFromCommands(INetworkCommandReceiver* r) { Unsubscribe(Me().fullCommandReceivers, r); }
-void Network::SubscribeForCommand(INetworkCommandReceiver* r, uint8_t i_CommandId) { Subscribe(Me().commandReceivers[i_CommandId], r); }
-void Network::UnsubscribeFromCommand(INetworkCommandReceiver* r, uint8_t i_CommandId) { Unsubscribe(Me().commandReceivers[i_CommandId], r); }
+void Network::SubscribeForCommand(INetworkCommandReceiver* r, uint8_t i_CommandId) {
+    Subscribe(Me().commandReceivers[i_CommandId], r);
+}
+void Network::UnsubscribeFromCommand(INetworkCommandReceiver* r, uint8_t i_CommandId) {
+    Unsubscribe(Me().commandReceivers[i_CommandId], r);
+}
 void Network::SubscribeForCommands(const NetworkCommandCallback& c) { Me().fullCommandCallbacks.port().Subscribe(c); }
-void Network::UnsubscribeFromCommands(const NetworkCommandCallback& c) { Me().fullCommandCallbacks.port().Unsubscribe(c); }
-void Network::SubscribeForCommand(const NetworkCommandCallback& c, uint8_t i_CommandId) { Me().commandCallbacks[i_CommandId].port().Subscribe(c); }
-void Network::UnsubscribeFromCommand(const NetworkCommandCallback& c, uint8_t i_CommandId) { Me().commandCallbacks[i_CommandId].port().Unsubscribe(c); }
+void Network::UnsubscribeFromCommands(const NetworkCommandCallback& c) {
+    Me().fullCommandCallbacks.port().Unsubscribe(c);
+}
+void Network::SubscribeForCommand(const NetworkCommandCallback& c, uint8_t i_CommandId) {
+    Me().commandCallbacks[i_CommandId].port().Subscribe(c);
+}
+void Network::UnsubscribeFromCommand(const NetworkCommandCallback& c, uint8_t i_CommandId) {
+    Me().commandCallbacks[i_CommandId].port().Unsubscribe(c);
+}
 
 // --- Objects
 
-static NetworkObjectManager* Objects(const char* i_Operation) { return Need(Me().objectManager, "NetworkObjectManager", i_Operation); }
+static NetworkObjectManager* Objects(const char* i_Operation) {
+    return Need(Me().objectManager, "NetworkObjectManager", i_Operation);
+}
 
-SceneObject* Network::InstantiateObject(const std::string& i_Path, const Vector3& i_Position, const Quaternion& i_Rotation, const NetworkValues& i_Params) {
+SceneObject* Network::InstantiateObject(const std::string& i_Path, const Vector3& i_Position,
+                                        const Quaternion& i_Rotation, const NetworkValues& i_Params) {
     return InstantiateObjectWithTag("", i_Path, i_Position, i_Rotation, i_Params);
 }
-SceneObject* Network::InstantiateObjectWithTag(const std::string& i_Tag, const std::string& i_Path, const Vector3& i_Position,
-                                               const Quaternion& i_Rotation, const NetworkValues& i_Params) {
+SceneObject* Network::InstantiateObjectWithTag(const std::string& i_Tag, const std::string& i_Path,
+                                               const Vector3& i_Position, const Quaternion& i_Rotation,
+                                               const NetworkValues& i_Params) {
     auto* manager = Objects("Instantiate");
     return manager ? manager->InstantiateObjectWithTag(i_Tag, i_Path, i_Position, i_Rotation, i_Params) : nullptr;
 }
-SceneObject* Network::InstantiateObjectFor(int i_ClientId, const std::string& i_Tag, const std::string& i_Path, const Vector3& i_Position,
-                                           const Quaternion& i_Rotation, const NetworkValues& i_Params) {
+SceneObject* Network::InstantiateObjectFor(int i_ClientId, const std::string& i_Tag, const std::string& i_Path,
+                                           const Vector3& i_Position, const Quaternion& i_Rotation,
+                                           const NetworkValues& i_Params) {
     auto* manager = Objects("InstantiateFor");
-    return manager ? manager->InstantiateObjectFor(i_ClientId, i_Tag, i_Path, i_Position, i_Rotation, i_Params) : nullptr;
+    return manager ? manager->InstantiateObjectFor(i_ClientId, i_Tag, i_Path, i_Position, i_Rotation, i_Params)
+                   : nullptr;
 }
-SceneObject* Network::InstantiateObjectFor(const NetworkServerClient* i_Client, const std::string& i_Tag, const std::string& i_Path,
-                                           const Vector3& i_Position, const Quaternion& i_Rotation, const NetworkValues& i_Params) {
+SceneObject* Network::InstantiateObjectFor(const NetworkServerClient* i_Client, const std::string& i_Tag,
+                                           const std::string& i_Path, const Vector3& i_Position,
+                                           const Quaternion& i_Rotation, const NetworkValues& i_Params) {
     if (i_Client) return InstantiateObjectFor(i_Client->clientId(), i_Tag, i_Path, i_Position, i_Rotation, i_Params);
-    if (Objects("InstantiateFor")) NetworkDebug::LogWarning("[NetworkObjectManager] InstantiateObjectFor({}) failed. Client is null.", i_Path);
+    if (Objects("InstantiateFor"))
+        NetworkDebug::LogWarning("[NetworkObjectManager] InstantiateObjectFor({}) failed. Client is null.", i_Path);
     return nullptr;
 }
 void Network::DestroyObject(int i_ObjectId) {
     if (auto* manager = Objects("Destroy")) manager->DestroyObject(i_ObjectId);
 }
-static int IdOf(const NetworkObject* i_Object) { return i_Object ? i_Object->networkObjectId() : NetworkObject::INVALID_OBJECT_ID; }
+static int IdOf(const NetworkObject* i_Object) {
+    return i_Object ? i_Object->networkObjectId() : NetworkObject::INVALID_OBJECT_ID;
+}
 void Network::DestroyObject(const NetworkObject* i_Object) { DestroyObject(IdOf(i_Object)); }
 void Network::DestroyObject(const SceneObject* i_Object) { DestroyObject(NetworkObject::GetId(i_Object)); }
 void Network::FireObjectEvent(int i_ObjectId, uint8_t i_EventId, const NetworkValues& i_Params) {
     if (auto* manager = Objects("FireObjectEvent")) manager->FireObjectEvent(i_ObjectId, i_EventId, i_Params, false);
 }
-void Network::FireObjectEvent(const NetworkObject* o, uint8_t i_EventId, const NetworkValues& i_Params) { FireObjectEvent(IdOf(o), i_EventId, i_Params); }
+void Network::FireObjectEvent(const NetworkObject* o, uint8_t i_EventId, const NetworkValues& i_Params) {
+    FireObjectEvent(IdOf(o), i_EventId, i_Params);
+}
 void Network::FireObjectEvent(const SceneObject* o, uint8_t i_EventId, const NetworkValues& i_Params) {
     FireObjectEvent(NetworkObject::GetId(o), i_EventId, i_Params);
 }
 void Network::FireObjectEventForMaster(int i_ObjectId, uint8_t i_EventId, const NetworkValues& i_Params) {
-    if (auto* manager = Objects("FireObjectEventForMaster")) manager->FireObjectEvent(i_ObjectId, i_EventId, i_Params, true);
+    if (auto* manager = Objects("FireObjectEventForMaster"))
+        manager->FireObjectEvent(i_ObjectId, i_EventId, i_Params, true);
 }
 void Network::FireObjectEventForMaster(const NetworkObject* o, uint8_t i_EventId, const NetworkValues& i_Params) {
     FireObjectEventForMaster(IdOf(o), i_EventId, i_Params);
@@ -333,7 +377,8 @@ void Network::ApplyNetworkObjectManagerSnapshot(const NetworkObjectManagerSnapsh
 // --- Templates
 
 static NetworkPrefabProvider* Provider(const char* i_Operation) {
-    if (!Me().prefabProvider) NetworkDebug::LogWarning("[Network] PrefabProvider is NULL. {} will be skipped.", i_Operation);
+    if (!Me().prefabProvider)
+        NetworkDebug::LogWarning("[Network] PrefabProvider is NULL. {} will be skipped.", i_Operation);
     return Me().prefabProvider.get();
 }
 static NetworkPooler* Pooler(const char* i_Operation) {
@@ -388,7 +433,8 @@ NETWORK_EVENT(on_Client_NonMineObjectInstantiatedByServerEvent, nonMineObjectIns
 
 void DestroyInOfflineOnlineMode::Visit(Fields& v) { v("destroyCondition", m_DestroyCondition); }
 void DestroyInOfflineOnlineMode::OnCreated() {
-    if (m_DestroyCondition == (Network::bOfflineMode() ? DestroyCondition::DestroyInOfflineMode : DestroyCondition::DestoryInOnlineMode))
+    if (m_DestroyCondition ==
+        (Network::bOfflineMode() ? DestroyCondition::DestroyInOfflineMode : DestroyCondition::DestoryInOnlineMode))
         Destroy(&object());
 }
 

@@ -1,9 +1,9 @@
-// The way into the match's network. Game code never holds an endpoint or a manager: it asks Network for the roles of this
-// process, sends commands, makes and destroys networked objects, and fires their events.
+// The way into the match's network. Game code never holds an endpoint or a manager: it asks Network for the roles of
+// this process, sends commands, makes and destroys networked objects, and fires their events.
 //
-//   if (Network::bIsMaster()) Network::InstantiateObjectFor(clientId, "aircraft", path, position, rotation, {spawnData});
-//   Network::SendCommand(std::make_shared<NC_ClientReady>(playerId));
-//   Network::SubscribeForCommand(this, NetworkCommandId::MATCH_END);
+//   if (Network::bIsMaster()) Network::InstantiateObjectFor(clientId, "aircraft", path, position, rotation,
+//   {spawnData}); Network::SendCommand(std::make_shared<NC_ClientReady>(playerId)); Network::SubscribeForCommand(this,
+//   NetworkCommandId::MATCH_END);
 //
 // An offline match runs the same code: both endpoints are there, commands run where they are sent, and nothing but the
 // greeting goes over the wire. The components that do the work register themselves while they are enabled; one that is
@@ -54,10 +54,15 @@ using NetworkCommandCallback = Callback<const NetworkCommandPtr&, int, bool>;
 class INetworkCommandReceiver {
 public:
     virtual ~INetworkCommandReceiver() = default;
-    virtual void ExecuteNetworkCommand(const NetworkCommandPtr& i_Command, int i_SourceHostId, bool i_bIsLaunchedLocally) = 0;
+    virtual void ExecuteNetworkCommand(const NetworkCommandPtr& i_Command, int i_SourceHostId,
+                                       bool i_bIsLaunchedLocally) = 0;
 };
 
-enum class WildObjectsLogic : int32_t { None, MigrateToServer, Cleanup }; // what becomes of the objects of a client that leaves
+enum class WildObjectsLogic : int32_t {
+    None,
+    MigrateToServer,
+    Cleanup
+};  // what becomes of the objects of a client that leaves
 ENUM_NAMES(WildObjectsLogic, {WildObjectsLogic::None, "None"}, {WildObjectsLogic::MigrateToServer, "MigrateToServer"},
            {WildObjectsLogic::Cleanup, "Cleanup"})
 
@@ -69,7 +74,8 @@ public:
     bool m_bCleanupDynamicObjectsOnDisconnect = true;
     WildObjectsLogic m_WildObjectsLogic = WildObjectsLogic::Cleanup;
     ZoClassTypeReference m_PrefabProviderImplType; // none: templates of the program's own content
-    std::vector<std::string> m_ClientPrefabs;      // what a client may instantiate by itself; the deciding side makes the rest
+    std::vector<std::string>
+        m_ClientPrefabs;  // what a client may instantiate by itself; the deciding side makes the rest
     bool m_bDbgDisableLog = false;
     int32_t m_DbgLogLevel = 3;
 };
@@ -142,15 +148,18 @@ public:
     static void SubscribeForCommand(const NetworkCommandCallback& i_Callback, uint8_t i_CommandId);
     static void UnsubscribeFromCommand(const NetworkCommandCallback& i_Callback, uint8_t i_CommandId);
 
-    static SceneObject* InstantiateObject(const std::string& i_Path, const Vector3& i_Position, const Quaternion& i_Rotation,
-                                          const NetworkValues& i_Params = {});
-    static SceneObject* InstantiateObjectWithTag(const std::string& i_Tag, const std::string& i_Path, const Vector3& i_Position,
-                                                 const Quaternion& i_Rotation, const NetworkValues& i_Params = {});
+    static SceneObject* InstantiateObject(const std::string& i_Path, const Vector3& i_Position,
+                                          const Quaternion& i_Rotation, const NetworkValues& i_Params = {});
+    static SceneObject* InstantiateObjectWithTag(const std::string& i_Tag, const std::string& i_Path,
+                                                 const Vector3& i_Position, const Quaternion& i_Rotation,
+                                                 const NetworkValues& i_Params = {});
     // The client owns it, the deciding side makes it.
     static SceneObject* InstantiateObjectFor(int i_ClientId, const std::string& i_Tag, const std::string& i_Path,
-                                             const Vector3& i_Position, const Quaternion& i_Rotation, const NetworkValues& i_Params = {});
-    static SceneObject* InstantiateObjectFor(const NetworkServerClient* i_Client, const std::string& i_Tag, const std::string& i_Path,
-                                             const Vector3& i_Position, const Quaternion& i_Rotation, const NetworkValues& i_Params = {});
+                                             const Vector3& i_Position, const Quaternion& i_Rotation,
+                                             const NetworkValues& i_Params = {});
+    static SceneObject* InstantiateObjectFor(const NetworkServerClient* i_Client, const std::string& i_Tag,
+                                             const std::string& i_Path, const Vector3& i_Position,
+                                             const Quaternion& i_Rotation, const NetworkValues& i_Params = {});
     static void DestroyObject(int i_ObjectId);
     static void DestroyObject(const NetworkObject* i_Object);
     static void DestroyObject(const SceneObject* i_Object);
@@ -158,8 +167,10 @@ public:
     static void FireObjectEvent(const NetworkObject* i_Object, uint8_t i_EventId, const NetworkValues& i_Params = {});
     static void FireObjectEvent(const SceneObject* i_Object, uint8_t i_EventId, const NetworkValues& i_Params = {});
     static void FireObjectEventForMaster(int i_ObjectId, uint8_t i_EventId, const NetworkValues& i_Params = {});
-    static void FireObjectEventForMaster(const NetworkObject* i_Object, uint8_t i_EventId, const NetworkValues& i_Params = {});
-    static void FireObjectEventForMaster(const SceneObject* i_Object, uint8_t i_EventId, const NetworkValues& i_Params = {});
+    static void FireObjectEventForMaster(const NetworkObject* i_Object, uint8_t i_EventId,
+                                         const NetworkValues& i_Params = {});
+    static void FireObjectEventForMaster(const SceneObject* i_Object, uint8_t i_EventId,
+                                         const NetworkValues& i_Params = {});
     static std::shared_ptr<NetworkObjectManagerSnapshot> CreateNetworkObjectManagerSnapshot();
     static void ApplyNetworkObjectManagerSnapshot(const NetworkObjectManagerSnapshot* i_Snapshot);
 
@@ -214,7 +225,8 @@ public:
 class DestroyInOfflineOnlineMode : public Component {
 public:
     enum class DestroyCondition : int32_t { Never, DestroyInOfflineMode, DestoryInOnlineMode };
-    ENUM_NAMES_FRIEND(DestroyCondition, {DestroyCondition::Never, "Never"}, {DestroyCondition::DestroyInOfflineMode, "DestroyInOfflineMode"},
+    ENUM_NAMES_FRIEND(DestroyCondition, {DestroyCondition::Never, "Never"},
+                      {DestroyCondition::DestroyInOfflineMode, "DestroyInOfflineMode"},
                       {DestroyCondition::DestoryInOnlineMode, "DestoryInOnlineMode"})
     void Visit(Fields& v) override;
 

@@ -78,7 +78,8 @@ void NetworkClient::Connect() {
         return RaiseConnected(false);
     }
     if (m_bConnecting)
-        return NetworkDebug::LogWarning("[NetworkClient] Client was already connecting. No additional connection attempt will be performed.");
+        return NetworkDebug::LogWarning(
+            "[NetworkClient] Client was already connecting. No additional connection attempt will be performed.");
     if (bIsConnected()) {
         NetworkDebug::LogWarning("[NetworkClient] Client was already connected. Nothing to do.");
         return RaiseConnected(true);

@@ -1,10 +1,10 @@
 // The player's end of the match's connection, and the conventions that both ends share.
 //
-// A reliable message travels on the channel of its logical number. An unreliable one always travels on COMMON, and its first
-// byte is its logical channel, which the sender writes.
+// A reliable message travels on the channel of its logical number. An unreliable one always travels on COMMON, and its
+// first byte is its logical channel, which the sender writes.
 //
-// After connecting, the client says which device it is, and is told its client id. That makes it known, not trusted: what
-// it may do begins when the match admits it (NetworkServer::Admit).
+// After connecting, the client says which device it is, and is told its client id. That makes it known, not trusted:
+// what it may do begins when the match admits it (NetworkServer::Admit).
 #pragma once
 
 #include "engine/objects/component.h"
@@ -50,7 +50,9 @@ public:
     void Connect(); // onConnectedEvent tells how it went; whoever waits sets the limit
     bool Disconnect();
     void Send(const NetDataWriter& i_Message, uint8_t i_Channel, DeliveryMethod i_Method);
-    void Send(const NetDataWriter& i_Message, DeliveryMethod i_Method) { Send(i_Message, NetworkChannel::COMMON, i_Method); }
+    void Send(const NetDataWriter& i_Message, DeliveryMethod i_Method) {
+        Send(i_Message, NetworkChannel::COMMON, i_Method);
+    }
 
     EventPort<bool>& onConnectedEvent() { return m_OnConnectedEvent.port(); }
     EventPort<const DisconnectInfo&>& onDisconnectedEvent() { return m_OnDisconnectedEvent.port(); }
@@ -67,7 +69,8 @@ private:
     void RaiseConnected(bool i_bSucceeded);
     void OnPeerConnected(UdpPeer& i_Peer) override;
     void OnPeerDisconnected(UdpPeer& i_Peer, const DisconnectInfo& i_Info) override;
-    void OnMessageReceived(UdpPeer& i_Peer, NetDataReader& i_Reader, uint8_t i_Channel, DeliveryMethod i_Method) override;
+    void OnMessageReceived(UdpPeer& i_Peer, NetDataReader& i_Reader, uint8_t i_Channel,
+                           DeliveryMethod i_Method) override;
 
     NetworkMachine* m_Machine = nullptr;
     std::string m_IpAddress = "127.0.0.1";

@@ -33,8 +33,10 @@ void NetworkClock::OnDisabled() {
 
 bool NetworkClock::bClockSynced() const { return Network::bIsMaster() || m_bClockSynced; }
 float NetworkClock::smoothRoundTripTime() const {
-    return m_LastRoundTripTimes.empty() ? 0
-                                        : std::accumulate(m_LastRoundTripTimes.begin(), m_LastRoundTripTimes.end(), 0.f) / float(m_LastRoundTripTimes.size());
+    return m_LastRoundTripTimes.empty()
+               ? 0
+               : std::accumulate(m_LastRoundTripTimes.begin(), m_LastRoundTripTimes.end(), 0.f) /
+                     float(m_LastRoundTripTimes.size());
 }
 
 void NetworkClock::SetSyncingClock(bool i_bRunning) {
@@ -54,7 +56,8 @@ void NetworkClock::OnLateUpdate() {
             ClientSendClockMessage();
         }
     }
-    if (m_bClockSynced && Network::localTime() > m_ServerTimeOffsetEvaluationTimestamp + s_InvalidateClockSyncAfter) ClientInvalidateClockSyncing();
+    if (m_bClockSynced && Network::localTime() > m_ServerTimeOffsetEvaluationTimestamp + s_InvalidateClockSyncAfter)
+        ClientInvalidateClockSyncing();
 }
 
 void NetworkClock::ClientSendClockMessage() {

@@ -1,5 +1,5 @@
-// The server's clock as a client knows it: every three seconds it asks for the time, and takes half of the way there and
-// back off the answer. On the side that decides it has nothing to do.
+// The server's clock as a client knows it: every three seconds it asks for the time, and takes half of the way there
+// and back off the answer. On the side that decides it has nothing to do.
 #pragma once
 
 #include "engine/objects/component.h"

@@ -15,8 +15,9 @@ static std::shared_ptr<NetworkCommand> MakeCommand(uint8_t i_Id) {
     return made;
 }
 NetworkCommandPtr NetworkCommand::Build(uint8_t i_Id, NetDataReader& io_Reader) {
-    auto command = MakeCommand<NC_ClientAccept, NC_Auth, NC_MatchConfig, NC_ClientReady, NC_AllClientsReady, NC_CanStartMatch, NC_MatchStart,
-                               NC_MatchEnd, NC_FullSync, NC_AircraftRequestReject>(i_Id);
+    auto command =
+        MakeCommand<NC_ClientAccept, NC_Auth, NC_MatchConfig, NC_ClientReady, NC_AllClientsReady, NC_CanStartMatch,
+                    NC_MatchStart, NC_MatchEnd, NC_FullSync, NC_AircraftRequestReject>(i_Id);
     if (command) command->Deserialize(io_Reader);
     return command;
 }
@@ -26,13 +27,15 @@ void NetworkCommandManager::OnEnabled() {
     NetworkMachine::Turn turn(*m_Machine);
     Network::RegisterNetworkCommandManager(this);
     if (Network::bIsServer())
-        Network::on_Server_ClientMessageReceivedEvent().Subscribe(this, &NetworkCommandManager::On_Server_MessageReceived);
+        Network::on_Server_ClientMessageReceivedEvent().Subscribe(this,
+                                                                  &NetworkCommandManager::On_Server_MessageReceived);
     else if (Network::bIsClient())
         Network::on_Client_MessageReceivedEvent().Subscribe(this, &NetworkCommandManager::On_Client_MessageReceived);
 }
 void NetworkCommandManager::OnDisabled() {
     NetworkMachine::Turn turn(*m_Machine);
-    Network::on_Server_ClientMessageReceivedEvent().Unsubscribe(this, &NetworkCommandManager::On_Server_MessageReceived);
+    Network::on_Server_ClientMessageReceivedEvent().Unsubscribe(this,
+                                                                &NetworkCommandManager::On_Server_MessageReceived);
     Network::on_Client_MessageReceivedEvent().Unsubscribe(this, &NetworkCommandManager::On_Client_MessageReceived);
     Network::UnregisterNetworkCommandManager(this);
 }
@@ -45,24 +48,29 @@ void NetworkCommandManager::SendCommand(const NetworkCommandPtr& i_Command, bool
 }
 void NetworkCommandManager::SendCommandTo(int i_ClientId, const NetworkCommandPtr& i_Command, bool i_bExecuteLocally) {
     if (!Network::bIsMaster())
-        return NetworkDebug::LogWarning("[NetworkCommandManager] SendCommand(NetworkCommand, int) should be called just on server. You cannot "
-                                        "comunicate with other clients directly.");
+        return NetworkDebug::LogWarning(
+            "[NetworkCommandManager] SendCommand(NetworkCommand, int) should be called just on server. You cannot "
+            "comunicate with other clients directly.");
     if (!Network::IsValidClientId(i_ClientId)) // not to everybody instead of to nobody
-        return NetworkDebug::LogWarning("[NetworkCommandManager] SendCommand(NetworkCommand, int) called for no client.");
+        return NetworkDebug::LogWarning(
+            "[NetworkCommandManager] SendCommand(NetworkCommand, int) called for no client.");
     NetworkSendCommand(i_Command, true, Network::INVALID_CLIENT_ID, i_ClientId, i_bExecuteLocally);
 }
-void NetworkCommandManager::SendCommand(const NetworkCommandPtr& i_Command, const NetworkServerClient* i_Client, bool i_bExecuteLocally) {
+void NetworkCommandManager::SendCommand(const NetworkCommandPtr& i_Command, const NetworkServerClient* i_Client,
+                                        bool i_bExecuteLocally) {
     if (!i_Client)
-        return NetworkDebug::LogWarning("[NetworkCommandManager] SendCommand(NetworkCommand, NetworkServerClient) called with a null IClient.");
+        return NetworkDebug::LogWarning(
+            "[NetworkCommandManager] SendCommand(NetworkCommand, NetworkServerClient) called with a null IClient.");
     SendCommandTo(i_Client->clientId(), i_Command, i_bExecuteLocally);
 }
 
-void NetworkCommandManager::NetworkSendCommand(const NetworkCommandPtr& i_Command, bool i_bIsLocalCommand, int i_SourceHostId, int i_TargetHostId,
-                                               bool i_bExecuteLocally) {
+void NetworkCommandManager::NetworkSendCommand(const NetworkCommandPtr& i_Command, bool i_bIsLocalCommand,
+                                               int i_SourceHostId, int i_TargetHostId, bool i_bExecuteLocally) {
     NetworkMachine::Turn turn(*m_Machine);
     if (!i_Command)
-        return NetworkDebug::LogWarning("[NetworkCommandManager] NetworkSendCommand called with a NULL NetworkCommand (called {}).",
-                                        i_bIsLocalCommand ? "locally" : "by a remote host");
+        return NetworkDebug::LogWarning(
+            "[NetworkCommandManager] NetworkSendCommand called with a NULL NetworkCommand (called {}).",
+            i_bIsLocalCommand ? "locally" : "by a remote host");
     if (i_bIsLocalCommand && !Network::bOfflineMode()) {
         m_NetDataWriter.Reset();
         m_NetDataWriter(i_Command->commandId());
@@ -71,7 +79,8 @@ void NetworkCommandManager::NetworkSendCommand(const NetworkCommandPtr& i_Comman
         if (Network::bIsServer()) {
             NetworkServer* server = Network::server();
             if (!server)
-                NetworkDebug::LogWarning("[NetworkCommandManager] NetworkServer is null on server-side (NetworkSendCommand()).");
+                NetworkDebug::LogWarning(
+                    "[NetworkCommandManager] NetworkServer is null on server-side (NetworkSendCommand()).");
             else if (Network::IsValidClientId(i_TargetHostId))
                 server->Send(i_TargetHostId, m_NetDataWriter, NetworkChannel::COMMAND, method);
             else
@@ -79,11 +88,14 @@ void NetworkCommandManager::NetworkSendCommand(const NetworkCommandPtr& i_Comman
         } else if (Network::client())
             Network::client()->Send(m_NetDataWriter, NetworkChannel::COMMAND, method);
         else
-            NetworkDebug::LogWarning("[NetworkCommandManager] NetworkClient is null on client-side (NetworkSendCommand()).");
+            NetworkDebug::LogWarning(
+                "[NetworkCommandManager] NetworkClient is null on client-side (NetworkSendCommand()).");
     }
     if (Network::bIsServer() && !i_bIsLocalCommand && !Network::IsValidClientId(i_SourceHostId))
-        return NetworkDebug::LogWarning("[NetworkCommand] Trying to execute a command generated by an invalid remote source. Skipped.");
-    if (!i_bIsLocalCommand || i_bExecuteLocally || Network::bOfflineMode()) Network::RunCommand(i_Command, i_SourceHostId, i_bIsLocalCommand);
+        return NetworkDebug::LogWarning(
+            "[NetworkCommand] Trying to execute a command generated by an invalid remote source. Skipped.");
+    if (!i_bIsLocalCommand || i_bExecuteLocally || Network::bOfflineMode())
+        Network::RunCommand(i_Command, i_SourceHostId, i_bIsLocalCommand);
 }
 
 void NetworkCommandManager::On_Server_MessageReceived(NetworkServer&, NetworkServerMessageReceivedArgs& i_Args) {
@@ -91,15 +103,18 @@ void NetworkCommandManager::On_Server_MessageReceived(NetworkServer&, NetworkSer
     NetDataReader reader = i_Args.reader;
     auto id = reader.Get<uint8_t>();
     if (id > NetworkCommandId::AIRCRAFT_REQUEST_REJECT) throw WireError("a command that is none");
-    if (!NetworkCommandId::IsFromClient(id)) throw WireError("command " + std::to_string(id) + " is not a client's to give");
+    if (!NetworkCommandId::IsFromClient(id))
+        throw WireError("command " + std::to_string(id) + " is not a client's to give");
     NetworkSendCommand(NetworkCommand::Build(id, reader), false, i_Args.clientId, Network::INVALID_CLIENT_ID, false);
 }
 void NetworkCommandManager::On_Client_MessageReceived(NetworkClient&, NetworkClientMessageReceivedArgs& i_Args) {
     if (i_Args.channel != NetworkChannel::COMMAND) return;
     NetDataReader reader = i_Args.reader;
     auto id = reader.Get<uint8_t>();
-    if (!NetworkCommandId::IsFromServer(id)) throw WireError("command " + std::to_string(id) + " is not the server's to give");
-    NetworkSendCommand(NetworkCommand::Build(id, reader), false, Network::INVALID_CLIENT_ID, Network::INVALID_CLIENT_ID, false);
+    if (!NetworkCommandId::IsFromServer(id))
+        throw WireError("command " + std::to_string(id) + " is not the server's to give");
+    NetworkSendCommand(NetworkCommand::Build(id, reader), false, Network::INVALID_CLIENT_ID, Network::INVALID_CLIENT_ID,
+                       false);
 }
 
 } // namespace game

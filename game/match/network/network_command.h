@@ -1,5 +1,5 @@
-// Commands: the few reliable messages that drive a match from the greeting to its end. One byte says which, the rest is the
-// command's own.
+// Commands: the few reliable messages that drive a match from the greeting to its end. One byte says which, the rest is
+// the command's own.
 //
 //   class NC_ClientReady : public NetworkCommandOf<NetworkCommandId::CLIENT_READY> { ... };
 //
@@ -15,9 +15,12 @@ namespace game {
 
 struct NetworkCommandId {
     static constexpr uint8_t CLIENT_ACCEPT = 0, AUTH = 1, MATCH_CONFIG = 2, CLIENT_READY = 3, ALL_CLIENTS_READY = 4,
-                             CAN_START_MATCH = 5, MATCH_START = 6, MATCH_END = 7, FULL_SYNC = 8, AIRCRAFT_REQUEST_REJECT = 9;
+                             CAN_START_MATCH = 5, MATCH_START = 6, MATCH_END = 7, FULL_SYNC = 8,
+                             AIRCRAFT_REQUEST_REJECT = 9;
     static bool IsFromClient(uint8_t i_Id) { return i_Id == AUTH || i_Id == CLIENT_READY; }
-    static bool IsFromServer(uint8_t i_Id) { return !IsFromClient(i_Id) && i_Id != CAN_START_MATCH; } // that one is for offline matches
+    static bool IsFromServer(uint8_t i_Id) {
+        return !IsFromClient(i_Id) && i_Id != CAN_START_MATCH;
+    }  // that one is for offline matches
 };
 
 class NetworkCommand {
@@ -50,7 +53,8 @@ protected:
     void OnDisabled() override;
 
 private:
-    void NetworkSendCommand(const NetworkCommandPtr& i_Command, bool i_bIsLocalCommand, int i_SourceHostId, int i_TargetHostId, bool i_bExecuteLocally);
+    void NetworkSendCommand(const NetworkCommandPtr& i_Command, bool i_bIsLocalCommand, int i_SourceHostId,
+                            int i_TargetHostId, bool i_bExecuteLocally);
     void On_Server_MessageReceived(NetworkServer& i_Server, NetworkServerMessageReceivedArgs& i_Args);
     void On_Client_MessageReceived(NetworkClient& i_Client, NetworkClientMessageReceivedArgs& i_Args);
 

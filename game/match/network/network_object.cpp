@@ -23,7 +23,8 @@ SceneObject* NetworkObject::FindGo(int i_Id) {
 }
 int NetworkObject::networkObjectCount() { return int(NetworkMachine::Current().objectList.size()); }
 NetworkObject* NetworkObject::Get(int i_Index) {
-    return i_Index < 0 || i_Index >= networkObjectCount() ? nullptr : NetworkMachine::Current().objectList[size_t(i_Index)].get();
+    return i_Index < 0 || i_Index >= networkObjectCount() ? nullptr
+                                                          : NetworkMachine::Current().objectList[size_t(i_Index)].get();
 }
 int NetworkObject::GetId(const SceneObject* i_Object) {
     auto* found = i_Object ? i_Object->GetComponent<NetworkObject>() : nullptr;
@@ -31,7 +32,9 @@ int NetworkObject::GetId(const SceneObject* i_Object) {
 }
 
 bool NetworkObject::RegisterNetworkObject(NetworkObject* i_Object) {
-    auto refuse = [](const std::string& i_Why) { return NetworkDebug::LogWarning("[NetworkObject] Trying to register {}", i_Why), false; };
+    auto refuse = [](const std::string& i_Why) {
+        return NetworkDebug::LogWarning("[NetworkObject] Trying to register {}", i_Why), false;
+    };
     if (!i_Object) return refuse("NULL network object.");
     const std::string quoted = "'" + i_Object->name() + "'";
     int id = i_Object->m_NetworkObjectId;
@@ -51,7 +54,9 @@ bool NetworkObject::RegisterNetworkObject(NetworkObject* i_Object) {
 }
 
 bool NetworkObject::UnregisterNetworkObject(NetworkObject* i_Object) {
-    auto refuse = [](const std::string& i_Why) { return NetworkDebug::LogWarning("[NetworkObject] Trying to unregister {}", i_Why), false; };
+    auto refuse = [](const std::string& i_Why) {
+        return NetworkDebug::LogWarning("[NetworkObject] Trying to unregister {}", i_Why), false;
+    };
     if (!i_Object) return refuse("NULL network object.");
     const std::string quoted = "'" + i_Object->name() + "'";
     int id = i_Object->m_NetworkObjectId;
@@ -86,8 +91,10 @@ bool NetworkObject::bIsMine() const {
 
 void NetworkObject::EventReceived(const NetworkObjectEvent& i_Event) {
     Ref<NetworkObject> self(this);
-    auto guarded = [&](const Events& i_Events) { // one listener's error is no reason to leave out the others
-        if (self) i_Events.RaiseGuarded([](const std::exception& e) { engine::Log::Exception(e, "event of a networked object"); }, i_Event);
+    auto guarded = [&](const Events& i_Events) {  // one listener's error is no reason to leave out the others
+        if (self)
+            i_Events.RaiseGuarded(
+                [](const std::exception& e) { engine::Log::Exception(e, "event of a networked object"); }, i_Event);
     };
     auto forThis = [&](std::map<uint8_t, Events>& i_Map) {
         if (!self) return;
@@ -132,18 +139,22 @@ bool NetworkObject::StateGroup::DiffersByClient(int i_ClientA, int i_ClientB) co
         if (observer && observer->ConcernsClient(i_ClientA) != observer->ConcernsClient(i_ClientB)) return true;
     return false;
 }
-void NetworkObject::StateGroup::Serialize(float i_Time, bool i_bOwnerState, NetDataWriter& io_Writer, int i_ReceiverClientId) const {
+void NetworkObject::StateGroup::Serialize(float i_Time, bool i_bOwnerState, NetDataWriter& io_Writer,
+                                          int i_ReceiverClientId) const {
     io_Writer.PutCount(observers.size());
     for (size_t i = 0; i < observers.size(); ++i) {
         const auto& observer = observers[i];
-        bool bSend = observer && observer->bIsDirty() && (!Network::IsValidClientId(i_ReceiverClientId) || observer->ConcernsClient(i_ReceiverClientId));
+        bool bSend = observer && observer->bIsDirty() &&
+                     (!Network::IsValidClientId(i_ReceiverClientId) || observer->ConcernsClient(i_ReceiverClientId));
         io_Writer(int32_t(i), bSend);
         if (bSend) observer->SerializeState(i_Time, i_bOwnerState, io_Writer);
     }
 }
-void NetworkObject::StateGroup::Deserialize(float i_PrevTime, float i_Time, bool i_bOwnerState, NetDataReader& io_Reader) const {
+void NetworkObject::StateGroup::Deserialize(float i_PrevTime, float i_Time, bool i_bOwnerState,
+                                            NetDataReader& io_Reader) const {
     // Both sides copied the same template. Another number of observers means bytes that nobody here can read.
-    if (io_Reader.Get<int32_t>() != int32_t(observers.size())) throw WireError("a state with other observers than the object has");
+    if (io_Reader.Get<int32_t>() != int32_t(observers.size()))
+        throw WireError("a state with other observers than the object has");
     for (size_t i = 0; i < observers.size(); ++i) {
         if (io_Reader.Get<int32_t>() != int32_t(i)) throw WireError("a state whose observers are not in order");
         if (!io_Reader.Get<bool>()) continue;
@@ -202,7 +213,8 @@ void NetworkObject::OnCreated() {
     m_Machine = &NetworkMachine::Current();
     for (StateGroup* group : {&m_Owner, &m_Master})
         group->bDirty = group->bObserved = group->mode != NetworkObjectStateSync::Off && !group->observers.empty();
-    for (IResyncable* component : object().GetComponentsInChildren<IResyncable>(true)) m_ResyncableComponents.push_back(component);
+    for (IResyncable* component : object().GetComponentsInChildren<IResyncable>(true))
+        m_ResyncableComponents.push_back(component);
 }
 void NetworkObject::OnEnabled() {
     NetworkMachine::Turn turn(*m_Machine);

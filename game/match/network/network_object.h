@@ -1,10 +1,11 @@
-// What makes a scene object part of the match's network: an id that says who owns it, its events, and the components whose
-// state travels.
+// What makes a scene object part of the match's network: an id that says who owns it, its events, and the components
+// whose state travels.
 //
 //   class Guns : public Component, public INetworkAwake {
-//       void NetworkAwake(const std::vector<Boxed>& i_Params) override;       // made by the network: with what it was given
-//       void OnEnabled() override {
-//           GetComponent<NetworkObject>()->RegisterOnEvent(this, &Guns::OnStartFire, NetworkObjectEventId::MACHINE_GUNS_START_FIRE);
+//       void NetworkAwake(const std::vector<Boxed>& i_Params) override;       // made by the network: with what it was
+//       given void OnEnabled() override {
+//           GetComponent<NetworkObject>()->RegisterOnEvent(this, &Guns::OnStartFire,
+//           NetworkObjectEventId::MACHINE_GUNS_START_FIRE);
 //       }
 //       void OnStartFire(const NetworkObjectEvent& i_Event);
 //   };
@@ -15,8 +16,8 @@
 //   <NetworkObject masterStateSyncMode="Unreliable">
 //     <ownerObserverComponents><o value="."/></ownerObserverComponents> ...
 //
-// Ids come in blocks of a thousand: 1 to 999 are the deciding side's, 1000 * (c + 1) and up are client c's, of which the
-// last 150 are given out by the deciding side.
+// Ids come in blocks of a thousand: 1 to 999 are the deciding side's, 1000 * (c + 1) and up are client c's, of which
+// the last 150 are given out by the deciding side.
 #pragma once
 
 #include "engine/objects/fields.h"
@@ -34,7 +35,8 @@ class NetworkObjectSnapshot;
 
 class INetworkAwake {
 public:
-    virtual void NetworkAwake(const NetworkValues& i_Params) = 0; // after creation and enabling; not for objects of the scene
+    virtual void NetworkAwake(
+        const NetworkValues& i_Params) = 0;  // after creation and enabling; not for objects of the scene
 
 protected:
     ~INetworkAwake() = default;
@@ -47,7 +49,8 @@ public:
 };
 
 enum class NetworkObjectStateSync : int32_t { Off, Unreliable };
-ENUM_NAMES(NetworkObjectStateSync, {NetworkObjectStateSync::Off, "Off"}, {NetworkObjectStateSync::Unreliable, "Unreliable"})
+ENUM_NAMES(NetworkObjectStateSync, {NetworkObjectStateSync::Off, "Off"},
+           {NetworkObjectStateSync::Unreliable, "Unreliable"})
 
 class NetworkObject final : public Component {
 public:
@@ -90,18 +93,34 @@ public:
     // Listeners for all events hear one before those for that event; receivers before callbacks.
     void RegisterOnEvents(INetworkObjectEventReceiver* i_Receiver) { Subscribe(m_FullReceivers, i_Receiver); }
     void UnregisterFromEvents(INetworkObjectEventReceiver* i_Receiver) { Unsubscribe(m_FullReceivers, i_Receiver); }
-    void RegisterOnEvent(INetworkObjectEventReceiver* i_Receiver, uint8_t i_EventId) { Subscribe(m_EventReceivers[i_EventId], i_Receiver); }
-    void UnregisterFromEvent(INetworkObjectEventReceiver* i_Receiver, uint8_t i_EventId) { Unsubscribe(m_EventReceivers[i_EventId], i_Receiver); }
+    void RegisterOnEvent(INetworkObjectEventReceiver* i_Receiver, uint8_t i_EventId) {
+        Subscribe(m_EventReceivers[i_EventId], i_Receiver);
+    }
+    void UnregisterFromEvent(INetworkObjectEventReceiver* i_Receiver, uint8_t i_EventId) {
+        Unsubscribe(m_EventReceivers[i_EventId], i_Receiver);
+    }
     void RegisterOnEvents(const EventCallback& i_Callback) { m_FullCallbacks.port().Subscribe(i_Callback); }
     void UnregisterFromEvents(const EventCallback& i_Callback) { m_FullCallbacks.port().Unsubscribe(i_Callback); }
-    void RegisterOnEvent(const EventCallback& i_Callback, uint8_t i_EventId) { m_EventCallbacks[i_EventId].port().Subscribe(i_Callback); }
-    void UnregisterFromEvent(const EventCallback& i_Callback, uint8_t i_EventId) { m_EventCallbacks[i_EventId].port().Unsubscribe(i_Callback); }
+    void RegisterOnEvent(const EventCallback& i_Callback, uint8_t i_EventId) {
+        m_EventCallbacks[i_EventId].port().Subscribe(i_Callback);
+    }
+    void UnregisterFromEvent(const EventCallback& i_Callback, uint8_t i_EventId) {
+        m_EventCallbacks[i_EventId].port().Unsubscribe(i_Callback);
+    }
     template <class T, class M>
-    void RegisterOnEvent(T* i_Owner, M i_Method, uint8_t i_EventId) { RegisterOnEvent(EventCallback(i_Owner, i_Method), i_EventId); }
+    void RegisterOnEvent(T* i_Owner, M i_Method, uint8_t i_EventId) {
+        RegisterOnEvent(EventCallback(i_Owner, i_Method), i_EventId);
+    }
     template <class T, class M>
-    void UnregisterFromEvent(T* i_Owner, M i_Method, uint8_t i_EventId) { UnregisterFromEvent(EventCallback(i_Owner, i_Method), i_EventId); }
-    void FireEvent(uint8_t i_EventId, const NetworkValues& i_Params = {}) const { Network::FireObjectEvent(this, i_EventId, i_Params); }
-    void FireEventForMaster(uint8_t i_EventId, const NetworkValues& i_Params = {}) const { Network::FireObjectEventForMaster(this, i_EventId, i_Params); }
+    void UnregisterFromEvent(T* i_Owner, M i_Method, uint8_t i_EventId) {
+        UnregisterFromEvent(EventCallback(i_Owner, i_Method), i_EventId);
+    }
+    void FireEvent(uint8_t i_EventId, const NetworkValues& i_Params = {}) const {
+        Network::FireObjectEvent(this, i_EventId, i_Params);
+    }
+    void FireEventForMaster(uint8_t i_EventId, const NetworkValues& i_Params = {}) const {
+        Network::FireObjectEventForMaster(this, i_EventId, i_Params);
+    }
     void EventReceived(const NetworkObjectEvent& i_Event);
 
     int networkInstantiateParamsCount() const { return int(m_NetworkInstantiateParams.size()); }
@@ -110,7 +129,9 @@ public:
     void AddNetworkInstantiateParams(const Boxed& i_Value);
     template <class T>
     T GetNetworkInstantiateParams(int i_Index, T i_Default = {}) const { // throws CastError for another type
-        return i_Index < 0 || i_Index >= networkInstantiateParamsCount() ? i_Default : m_NetworkInstantiateParams[size_t(i_Index)].Get<T>(i_Default);
+        return i_Index < 0 || i_Index >= networkInstantiateParamsCount()
+                   ? i_Default
+                   : m_NetworkInstantiateParams[size_t(i_Index)].Get<T>(i_Default);
     }
 
     // The two groups of observers: the owner's and the deciding side's.

@@ -1,5 +1,5 @@
-// The events of networked objects, one byte each, and who may fire which. The server asks CanClientFire before it does or
-// passes on anything.
+// The events of networked objects, one byte each, and who may fire which. The server asks CanClientFire before it does
+// or passes on anything.
 #pragma once
 
 #include "engine/json/boxed.h"

@@ -49,21 +49,30 @@ static int FirstIdOf(int i_ClientId) { return NetworkObject::MAX_OWNED_OBJECT_ID
 int NetworkObjectManager::ServerAllocateNetworkObjectId() {
     int id = AllocateId(0, NetworkObject::MAX_OWNED_OBJECT_IDS, 1, m_ServerLastUsedObjectSubId);
     if (id == 0)
-        NetworkDebug::LogWarning("[NetworkObjectManager] AllocateServerNetworkObjectId() failed. Server is out of object ids. It seems all available are in use.");
+        NetworkDebug::LogWarning(
+            "[NetworkObjectManager] AllocateServerNetworkObjectId() failed. Server is out of object ids. It seems all "
+            "available are in use.");
     return id;
 }
 int NetworkObjectManager::ClientAllocateNetworkObjectId(int i_ClientId) {
     int id = AllocateId(FirstIdOf(i_ClientId), c_OwnIds, 1, m_ClientLastUsedObjectSubId);
     if (id == 0)
-        NetworkDebug::LogWarning("[NetworkObjectManager] AllocateClientNetworkObjectId({0}) failed. Client {0} is out of object ids. It seems all "
-                                 "available are in use.", i_ClientId);
+        NetworkDebug::LogWarning(
+            "[NetworkObjectManager] AllocateClientNetworkObjectId({0}) failed. Client {0} is out of object ids. It "
+            "seems all "
+            "available are in use.",
+            i_ClientId);
     return id;
 }
 int NetworkObjectManager::ServerAllocateNetworkObjectIdFor(int i_ClientId) {
-    int id = AllocateId(FirstIdOf(i_ClientId) + c_OwnIds, NetworkObject::OWNED_OBJECT_IDS_RESERVED, 0, m_ClientLastUsedObjectSubId);
+    int id = AllocateId(FirstIdOf(i_ClientId) + c_OwnIds, NetworkObject::OWNED_OBJECT_IDS_RESERVED, 0,
+                        m_ClientLastUsedObjectSubId);
     if (id == 0)
-        NetworkDebug::LogWarning("[NetworkObjectManager] ServerAllocateNetworkObjectIdFor({}) failed. Client is out of reserved object ids. It seems "
-                                 "all available are in use.", i_ClientId);
+        NetworkDebug::LogWarning(
+            "[NetworkObjectManager] ServerAllocateNetworkObjectIdFor({}) failed. Client is out of reserved object ids. "
+            "It seems "
+            "all available are in use.",
+            i_ClientId);
     return id;
 }
 
@@ -78,7 +87,8 @@ void NetworkObjectManager::Send(NetDataWriter& i_Message, int i_ExceptClientId) 
     if (Network::bOfflineMode()) return;
     constexpr auto method = DeliveryMethod::ReliableOrdered;
     if (Network::bIsServer()) {
-        if (Network::server()) return Network::server()->SendAll(i_Message, NetworkChannel::NETWORK_OBJECT, method, i_ExceptClientId);
+        if (Network::server())
+            return Network::server()->SendAll(i_Message, NetworkChannel::NETWORK_OBJECT, method, i_ExceptClientId);
         NetworkDebug::LogWarning("[NetworkObjectManager] NetworkServer is null on server-side.");
     } else {
         if (Network::client()) return Network::client()->Send(i_Message, NetworkChannel::NETWORK_OBJECT, method);
@@ -91,7 +101,8 @@ void NetworkObjectManager::Send(NetDataWriter& i_Message, int i_ExceptClientId) 
 SceneObject* NetworkObjectManager::Copy(const NetworkInstantiateParams& p) const {
     return NetworkUtility::LoadAndInstantiatePrefab(p.prefab, p.position, p.rotation);
 }
-SceneObject* NetworkObjectManager::Wake(SceneObject& i_Copy, const std::string& i_Tag, const NetworkInstantiateParams& p, const Instantiated& i_Event) {
+SceneObject* NetworkObjectManager::Wake(SceneObject& i_Copy, const std::string& i_Tag,
+                                        const NetworkInstantiateParams& p, const Instantiated& i_Event) {
     auto* object = i_Copy.GetComponentInChildren<NetworkObject>(true); // the pool makes no others
     object->SetPrefabResourcePath(p.prefab);
     object->SetInstantiateTag(i_Tag);
@@ -101,12 +112,14 @@ SceneObject* NetworkObjectManager::Wake(SceneObject& i_Copy, const std::string& 
     Ref<SceneObject> made(&i_Copy);
     i_Copy.SetActive(true);
     object->CallNetworkAwake(p.params);
-    i_Event.RaiseGuarded([](const std::exception& error) { engine::Log::Exception(error, "a new networked object"); }, i_Tag, i_Copy);
+    i_Event.RaiseGuarded([](const std::exception& error) { engine::Log::Exception(error, "a new networked object"); },
+                         i_Tag, i_Copy);
     return made.get();
 }
 
-SceneObject* NetworkObjectManager::InstantiateObjectWithTag(const std::string& i_Tag, const std::string& i_Path, const Vector3& i_Position,
-                                                            const Quaternion& i_Rotation, const NetworkValues& i_Params) {
+SceneObject* NetworkObjectManager::InstantiateObjectWithTag(const std::string& i_Tag, const std::string& i_Path,
+                                                            const Vector3& i_Position, const Quaternion& i_Rotation,
+                                                            const NetworkValues& i_Params) {
     NetworkMachine::Turn turn(*m_Machine);
     NetworkInstantiateParams p{i_Path, i_Position, i_Rotation, 0, i_Params};
     SceneObject* copy = Copy(p);
@@ -116,32 +129,41 @@ SceneObject* NetworkObjectManager::InstantiateObjectWithTag(const std::string& i
     NetDataWriter& message = Begin(NetworkObjectMessage::INSTANTIATE);
     message(i_Tag, p);
     Send(message);
-    return Wake(*copy, i_Tag, p, Network::bIsServer() ? m_Machine->serverObjectInstantiated : m_Machine->clientObjectInstantiated);
+    return Wake(*copy, i_Tag, p,
+                Network::bIsServer() ? m_Machine->serverObjectInstantiated : m_Machine->clientObjectInstantiated);
 }
 
-SceneObject* NetworkObjectManager::InstantiateObjectFor(int i_ClientId, const std::string& i_Tag, const std::string& i_Path, const Vector3& i_Position,
+SceneObject* NetworkObjectManager::InstantiateObjectFor(int i_ClientId, const std::string& i_Tag,
+                                                        const std::string& i_Path, const Vector3& i_Position,
                                                         const Quaternion& i_Rotation, const NetworkValues& i_Params) {
     NetworkMachine::Turn turn(*m_Machine);
     if (!Network::bIsMaster())
-        return NetworkDebug::LogWarning("[NetworkObjectManager] Cannont call InstantiateObjectFor() but on master side."), nullptr;
+        return NetworkDebug::LogWarning(
+                   "[NetworkObjectManager] Cannont call InstantiateObjectFor() but on master side."),
+               nullptr;
     if (!Network::IsValidClientId(i_ClientId))
-        return NetworkDebug::LogWarning("[NetworkObjectManager] NetworkInstantiateFor called wiht an invalid client id. Skipped"), nullptr;
+        return NetworkDebug::LogWarning(
+                   "[NetworkObjectManager] NetworkInstantiateFor called wiht an invalid client id. Skipped"),
+               nullptr;
     NetworkInstantiateParams p{i_Path, i_Position, i_Rotation, 0, i_Params};
     SceneObject* copy = Copy(p);
     if (!copy) return nullptr;
-    p.id = Network::bIsServer() ? ServerAllocateNetworkObjectIdFor(i_ClientId) : ClientAllocateNetworkObjectId(i_ClientId);
+    p.id =
+        Network::bIsServer() ? ServerAllocateNetworkObjectIdFor(i_ClientId) : ClientAllocateNetworkObjectId(i_ClientId);
     if (p.id == 0) return Destroy(copy), nullptr;
     NetDataWriter& message = Begin(NetworkObjectMessage::INSTANTIATE_FOR);
     message(int32_t(i_ClientId), i_Tag, p);
     Send(message);
-    const Instantiated& mine = Network::clientId() == i_ClientId ? m_Machine->myObjectInstantiated : m_Machine->nonMineObjectInstantiated;
+    const Instantiated& mine =
+        Network::clientId() == i_ClientId ? m_Machine->myObjectInstantiated : m_Machine->nonMineObjectInstantiated;
     return Wake(*copy, i_Tag, p, Network::bIsClient() ? mine : m_Machine->serverObjectInstantiated);
 }
 
-void NetworkObjectManager::RemoteInstantiate(int i_Sender, const std::string& i_Tag, const NetworkInstantiateParams& p) {
+void NetworkObjectManager::RemoteInstantiate(int i_Sender, const std::string& i_Tag,
+                                             const NetworkInstantiateParams& p) {
     int owner;
-    if (!NetworkObject::TryExtractClientOwnerId(p.id, owner) || owner != i_Sender || p.id % NetworkObject::MAX_OWNED_OBJECT_IDS == 0 ||
-        p.id % NetworkObject::MAX_OWNED_OBJECT_IDS >= c_OwnIds)
+    if (!NetworkObject::TryExtractClientOwnerId(p.id, owner) || owner != i_Sender ||
+        p.id % NetworkObject::MAX_OWNED_OBJECT_IDS == 0 || p.id % NetworkObject::MAX_OWNED_OBJECT_IDS >= c_OwnIds)
         throw WireError("an object under an id that is not the client's");
     if (!NetworkObject::IsNetworkObjectIdFree(p.id)) throw WireError("an object under an id that is taken");
     if (!Network::MayClientInstantiate(p.prefab)) throw WireError("a template that clients may not instantiate");
@@ -163,13 +185,18 @@ void NetworkObjectManager::DestroyNow(NetworkObject& i_Object) {
 void NetworkObjectManager::DestroyObject(int i_Id) {
     NetworkMachine::Turn turn(*m_Machine);
     if (!NetworkObject::IsValidNetworkObjectId(i_Id))
-        return NetworkDebug::LogWarning("[NetworkObjectManager] Requested destroy for an invalid id (called locally). Skipped.");
+        return NetworkDebug::LogWarning(
+            "[NetworkObjectManager] Requested destroy for an invalid id (called locally). Skipped.");
     NetworkObject* object = NetworkObject::Find(i_Id);
     if (!object)
-        return NetworkDebug::LogWarning("[NetworkObjectManager] Requested destroy for id '{}' that is not registered (called locally).", i_Id);
+        return NetworkDebug::LogWarning(
+            "[NetworkObjectManager] Requested destroy for id '{}' that is not registered (called locally).", i_Id);
     if (!Network::bIsMaster() && !object->bIsMine())
-        return NetworkDebug::LogWarning("[NetworkObjectManager] Trying to destroy an object but it doesn't belong to you. You can only destroy your "
-                                        "objects ({}).", object->name());
+        return NetworkDebug::LogWarning(
+            "[NetworkObjectManager] Trying to destroy an object but it doesn't belong to you. You can only destroy "
+            "your "
+            "objects ({}).",
+            object->name());
     if (object->object().IsBeingDestroyed()) return; // still present until the end of the frame, and told already
     DestroyNow(*object);
     NetDataWriter& message = Begin(NetworkObjectMessage::DESTROY);
@@ -218,13 +245,18 @@ bool MayFire(int i_Sender, const NetworkObject& i_Object, const EventParams& i_E
 
 } // namespace
 
-void NetworkObjectManager::FireObjectEvent(int i_Id, uint8_t i_EventId, const NetworkValues& i_Params, bool i_bForMasterOnly) {
+void NetworkObjectManager::FireObjectEvent(int i_Id, uint8_t i_EventId, const NetworkValues& i_Params,
+                                           bool i_bForMasterOnly) {
     NetworkMachine::Turn turn(*m_Machine);
     if (!NetworkObject::IsValidNetworkObjectId(i_Id))
-        return NetworkDebug::LogWarning("[NetworkObjectManager] NetworkFireEvent called for an invalid network object id. Skipped (called locally).");
+        return NetworkDebug::LogWarning(
+            "[NetworkObjectManager] NetworkFireEvent called for an invalid network object id. Skipped (called "
+            "locally).");
     NetworkObject* object = NetworkObject::Find(i_Id);
     if (!object)
-        return NetworkDebug::LogWarning("[NetworkObjectManager] NetworkFireEvent called for id '{}' that is not registered (called locally).", i_Id);
+        return NetworkDebug::LogWarning(
+            "[NetworkObjectManager] NetworkFireEvent called for id '{}' that is not registered (called locally).",
+            i_Id);
     if (!Network::bOfflineMode() && !(Network::bIsServer() && i_bForMasterOnly)) {
         NetDataWriter& message = Begin(NetworkObjectMessage::EVENT);
         if (!Network::bIsServer()) message(i_bForMasterOnly);
@@ -239,7 +271,8 @@ void NetworkObjectManager::RemoteEvent(int i_Sender, NetDataReader& i_Reader) { 
     auto event = i_Reader.Get<EventParams>();
     NetworkObject* object = NetworkObject::Find(event.objectId);
     if (!object) return; // it may just have gone
-    if (!MayFire(i_Sender, *object, event)) throw WireError("event " + std::to_string(event.eventId) + ", which is not the client's to fire there");
+    if (!MayFire(i_Sender, *object, event))
+        throw WireError("event " + std::to_string(event.eventId) + ", which is not the client's to fire there");
     if (!bForMasterOnly) {
         NetDataWriter& message = Begin(NetworkObjectMessage::EVENT);
         message(event);
@@ -253,7 +286,8 @@ void NetworkObjectManager::RemoteEvent(int i_Sender, NetDataReader& i_Reader) { 
 void NetworkObjectManager::CleanupPlayer(int i_ClientId) {
     NetworkMachine::Turn turn(*m_Machine);
     if (!Network::IsValidClientId(i_ClientId))
-        return NetworkDebug::LogWarning("[NetworkObjectManager] CleanupPlayer() called with an invalid client id. Nothing will be done.");
+        return NetworkDebug::LogWarning(
+            "[NetworkObjectManager] CleanupPlayer() called with an invalid client id. Nothing will be done.");
     if (Network::bIsServer()) {
         NetDataWriter& message = Begin(NetworkObjectMessage::CLEANUP);
         message(int32_t(i_ClientId));
@@ -263,31 +297,40 @@ void NetworkObjectManager::CleanupPlayer(int i_ClientId) {
         if (object && object->IsOwnedBy(i_ClientId)) DestroyNow(*object);
 }
 
-void NetworkObjectManager::MigratePlayerToServer(int i_ClientId, std::vector<int32_t> i_Originals, std::vector<int32_t> i_Targets) {
+void NetworkObjectManager::MigratePlayerToServer(int i_ClientId, std::vector<int32_t> i_Originals,
+                                                 std::vector<int32_t> i_Targets) {
     NetworkMachine::Turn turn(*m_Machine);
     if (!Network::IsValidClientId(i_ClientId))
-        return NetworkDebug::LogWarning("[NetworkObjectManager] MigratePlayerToServer() called with an invalid client id. Nothing will be done.");
+        return NetworkDebug::LogWarning(
+            "[NetworkObjectManager] MigratePlayerToServer() called with an invalid client id. Nothing will be done.");
     const std::string who = fmt::format("[NetworkObjectManager] Migration for client '{}'", i_ClientId);
     if (Network::bIsServer() && i_Originals.empty() && i_Targets.empty()) {
         std::set<int> taken; // an id counts as free until its new object has it
         for (const auto& object : m_Machine->objectList)
             if (object && object->IsOwnedBy(i_ClientId)) {
                 int target = ServerAllocateNetworkObjectId();
-                for (int tries = 0; target != 0 && !taken.insert(target).second; target = ServerAllocateNetworkObjectId())
+                for (int tries = 0; target != 0 && !taken.insert(target).second;
+                     target = ServerAllocateNetworkObjectId())
                     if (++tries > NetworkObject::MAX_OWNED_OBJECT_IDS) target = 0;
                 i_Originals.push_back(object->networkObjectId()), i_Targets.push_back(target);
             }
     }
-    if (i_Originals.size() != i_Targets.size()) return NetworkDebug::LogWarning("{} has as many original ids as {}, and {} targets.", who, i_Originals.size(), i_Targets.size());
+    if (i_Originals.size() != i_Targets.size())
+        return NetworkDebug::LogWarning("{} has as many original ids as {}, and {} targets.", who, i_Originals.size(),
+                                        i_Targets.size());
     std::vector<std::pair<int, int>> pairs;
     for (size_t i = 0; i < i_Originals.size(); ++i) {
         int from = i_Originals[i], to = i_Targets[i];
         if (NetworkObject::IsValidNetworkObjectId(from) && NetworkObject::IsValidNetworkObjectId(to))
             pairs.emplace_back(from, to);
         else
-            NetworkDebug::LogWarning("{} is trying to migrate id '{}' to '{}', and one of them is invalid. The migration will be skipped.", who, from, to);
+            NetworkDebug::LogWarning(
+                "{} is trying to migrate id '{}' to '{}', and one of them is invalid. The migration will be skipped.",
+                who, from, to);
     }
-    if (pairs.empty()) return NetworkDebug::LogWarning("{} have not any valid migration id pair. The entire migration will be skipped.", who);
+    if (pairs.empty())
+        return NetworkDebug::LogWarning(
+            "{} have not any valid migration id pair. The entire migration will be skipped.", who);
     if (Network::bIsServer()) {
         NetDataWriter& message = Begin(NetworkObjectMessage::MIGRATE_TO_SERVER);
         message(int32_t(i_ClientId), true), message.PutArray(i_Originals);
@@ -299,7 +342,8 @@ void NetworkObjectManager::MigratePlayerToServer(int i_ClientId, std::vector<int
         if (!object)
             NetworkDebug::LogWarning("{}: cannot find original object trying to migrate '{}' to '{}'.", who, from, to);
         else if (other)
-            NetworkDebug::LogWarning("{}: trying to migrate '{}' to '{}' but the target id is already used by '{}'.", who, object->name(), to, other->name());
+            NetworkDebug::LogWarning("{}: trying to migrate '{}' to '{}' but the target id is already used by '{}'.",
+                                     who, object->name(), to, other->name());
         else
             object->SetNetworkObjectId(to);
     }
@@ -324,7 +368,8 @@ void NetworkObjectManager::ApplySnapshot(const NetworkObjectManagerSnapshot* i_S
 }
 bool NetworkObjectManager::WasDestroyedAhead(int i_Id) const {
     int owner;
-    return m_DestroyedAhead.count(i_Id) > 0 || (NetworkObject::TryExtractClientOwnerId(i_Id, owner) && m_LeftAhead.count(owner) > 0);
+    return m_DestroyedAhead.count(i_Id) > 0 ||
+           (NetworkObject::TryExtractClientOwnerId(i_Id, owner) && m_LeftAhead.count(owner) > 0);
 }
 
 // --- State updates
@@ -336,13 +381,17 @@ void NetworkObjectManager::SetStateUpdateLogic(bool i_bRunning) {
 void NetworkObjectManager::SendStates() {
     NetworkMachine::Turn turn(*m_Machine);
     double now = double(Network::localTime()) * 1000;
-    if (Network::bOfflineMode() || !m_bStateUpdateLogicRunning || now <= m_NextStateUpdateSendTime || !Network::bClockSynced()) return;
+    if (Network::bOfflineMode() || !m_bStateUpdateLogicRunning || now <= m_NextStateUpdateSendTime ||
+        !Network::bClockSynced())
+        return;
     float time = Network::serverTime();
     for (size_t i = 0, count = m_Machine->objectList.size(); i < count && i < m_Machine->objectList.size(); ++i) {
         NetworkObject* object = m_Machine->objectList[i].get();
         if (!object) continue;
-        if (object->ownerState().bObserved && object->ownerState().bDirty && object->bIsMine()) SendState(*object, true, time);
-        if (object->masterState().bObserved && object->masterState().bDirty && Network::bIsMaster()) SendState(*object, false, time);
+        if (object->ownerState().bObserved && object->ownerState().bDirty && object->bIsMine())
+            SendState(*object, true, time);
+        if (object->masterState().bObserved && object->masterState().bDirty && Network::bIsMaster())
+            SendState(*object, false, time);
     }
     m_NextStateUpdateSendTime = now + Network::stateUpdateSendIntervalInMs();
 }
@@ -350,7 +399,8 @@ void NetworkObjectManager::SendState(NetworkObject& i_Object, bool i_bOwnerState
     auto& state = i_bOwnerState ? i_Object.ownerState() : i_Object.masterState();
     auto write = [&](int i_Receiver) {
         m_NetDataWriter.Reset();
-        m_NetDataWriter(NetworkChannel::NETWORK_OBJECT, NetworkObjectMessage::STATE_UPDATE, i_Time, int32_t(i_Object.networkObjectId()), i_bOwnerState);
+        m_NetDataWriter(NetworkChannel::NETWORK_OBJECT, NetworkObjectMessage::STATE_UPDATE, i_Time,
+                        int32_t(i_Object.networkObjectId()), i_bOwnerState);
         state.Serialize(i_Time, i_bOwnerState, m_NetDataWriter, i_Receiver);
     };
     if (!Network::bIsServer()) {
@@ -377,16 +427,22 @@ void NetworkObjectManager::ProcessStateUpdateMessage(NetDataReader& i_Reader, in
     NetworkObject* object = NetworkObject::Find(id);
     if (!object) { // its making is still on the way, or its end is
         if (!Network::bIsServer() && m_UnknownIds.insert(id).second)
-            NetworkDebug::LogWarning("[NetworkObjectManager] Received StateUpdate with id '{}' but there isn't a network object registered with that id. ", id);
+            NetworkDebug::LogWarning(
+                "[NetworkObjectManager] Received StateUpdate with id '{}' but there isn't a network object registered "
+                "with that id. ",
+                id);
         return;
     }
-    if (Network::bIsServer() && !(bOwnerState && object->IsOwnedBy(i_Sender))) throw WireError("the state of an object that is not the client's");
+    if (Network::bIsServer() && !(bOwnerState && object->IsOwnedBy(i_Sender)))
+        throw WireError("the state of an object that is not the client's");
     auto refuse = [&](const char* i_Which, const char* i_Why) {
-        NetworkDebug::LogWarning("[NetworkObjectManager] Received {} for {} ({}) but {}!.", i_Which, object->name(), id, i_Why);
+        NetworkDebug::LogWarning("[NetworkObjectManager] Received {} for {} ({}) but {}!.", i_Which, object->name(), id,
+                                 i_Why);
     };
     if (bOwnerState && object->bIsMine()) return refuse("OwnerStateUpdate", "this object is mine");
     auto& state = bOwnerState ? object->ownerState() : object->masterState();
-    if (state.mode == NetworkObjectStateSync::Off) return refuse("StateUpdate", "this object has NetworkObjectStateSync equal to Off");
+    if (state.mode == NetworkObjectStateSync::Off)
+        return refuse("StateUpdate", "this object has NetworkObjectStateSync equal to Off");
     float& last = (bOwnerState ? m_LastOwnerStateUpdateReceivedDic : m_LastMasterStateUpdateReceivedDic)[id];
     state.Deserialize(last, time, bOwnerState, i_Reader);
     last = time;
@@ -399,8 +455,10 @@ void NetworkObjectManager::OnEnabled() {
     NetworkMachine::Turn turn(*m_Machine);
     Network::RegisterNetworkObjectManager(this);
     if (Network::bIsServer()) {
-        Network::on_Server_ClientDisconnectedEvent().Subscribe(this, &NetworkObjectManager::On_Server_ClientDisconnected);
-        Network::on_Server_ClientMessageReceivedEvent().Subscribe(this, &NetworkObjectManager::On_Server_MessageReceived);
+        Network::on_Server_ClientDisconnectedEvent().Subscribe(this,
+                                                               &NetworkObjectManager::On_Server_ClientDisconnected);
+        Network::on_Server_ClientMessageReceivedEvent().Subscribe(this,
+                                                                  &NetworkObjectManager::On_Server_MessageReceived);
     } else if (Network::bIsClient()) {
         Network::on_Client_DisconnectedEvent().Subscribe(this, &NetworkObjectManager::On_Client_Disconnected);
         Network::on_Client_MessageReceivedEvent().Subscribe(this, &NetworkObjectManager::On_Client_MessageReceived);
@@ -454,14 +512,17 @@ void NetworkObjectManager::On_Client_MessageReceived(NetworkClient&, NetworkClie
             const int client = bFor ? r.Get<int32_t>() : Network::INVALID_CLIENT_ID;
             auto tag = r.Get<std::string>();
             auto p = r.Get<NetworkInstantiateParams>();
-            NetworkDebug::Log("[NetworkObjectManager] Client received {} ({}, {}, {}, [{:.2f}, {:.2f}, {:.2f}]", bFor ? "INSTANTIATE_FOR" : "INSTANTIATE",
-                              tag, p.id, p.prefab, p.position.x, p.position.y, p.position.z);
+            NetworkDebug::Log("[NetworkObjectManager] Client received {} ({}, {}, {}, [{:.2f}, {:.2f}, {:.2f}]",
+                              bFor ? "INSTANTIATE_FOR" : "INSTANTIATE", tag, p.id, p.prefab, p.position.x, p.position.y,
+                              p.position.z);
             if (!NetworkObject::IsValidNetworkObjectId(p.id)) throw WireError("an object without an id");
             m_DestroyedAhead.erase(p.id), m_LeftAhead.erase(int(NetworkObject::ComputeRawOwnerId(p.id)) - 1);
-            if (NetworkObject* live = NetworkObject::Find(p.id); live && !live->object().IsBeingDestroyed()) return; // a snapshot was faster
+            if (NetworkObject* live = NetworkObject::Find(p.id); live && !live->object().IsBeingDestroyed())
+                return;  // a snapshot was faster
             SceneObject* copy = Copy(p);
             if (!copy) return;
-            const Instantiated& mine = client == Network::clientId() ? m_Machine->myObjectInstantiated : m_Machine->nonMineObjectInstantiated;
+            const Instantiated& mine =
+                client == Network::clientId() ? m_Machine->myObjectInstantiated : m_Machine->nonMineObjectInstantiated;
             Wake(*copy, tag, p, bFor ? mine : m_Machine->clientObjectInstantiated);
             return;
         }
@@ -478,8 +539,10 @@ void NetworkObjectManager::On_Client_MessageReceived(NetworkClient&, NetworkClie
             auto event = r.Get<EventParams>();
             if (NetworkObject* object = NetworkObject::Find(event.objectId))
                 return object->EventReceived({event.eventId, event.params, false, Network::INVALID_CLIENT_ID});
-            return NetworkDebug::LogWarning("[NetworkObjectManager] NetworkFireEvent called for id '{}' that is not registered (called by a remote host).",
-                                            event.objectId);
+            return NetworkDebug::LogWarning(
+                "[NetworkObjectManager] NetworkFireEvent called for id '{}' that is not registered (called by a remote "
+                "host).",
+                event.objectId);
         }
         case NetworkObjectMessage::STATE_UPDATE:
             if (m_bStateUpdateLogicRunning) ProcessStateUpdateMessage(r, Network::INVALID_CLIENT_ID);

@@ -14,23 +14,27 @@
 namespace game {
 
 struct NetworkObjectMessage {
-    static constexpr uint8_t INSTANTIATE = 0, INSTANTIATE_FOR = 1, DESTROY = 2, EVENT = 3, STATE_UPDATE = 4, CLEANUP = 5, MIGRATE_TO_SERVER = 6;
+    static constexpr uint8_t INSTANTIATE = 0, INSTANTIATE_FOR = 1, DESTROY = 2, EVENT = 3, STATE_UPDATE = 4,
+                             CLEANUP = 5, MIGRATE_TO_SERVER = 6;
 };
 struct NetworkInstantiateParams;
 
 class NetworkObjectManager final : public Component {
 public:
-    SceneObject* InstantiateObjectWithTag(const std::string& i_Tag, const std::string& i_Path, const Vector3& i_Position,
-                                          const Quaternion& i_Rotation, const NetworkValues& i_Params);
-    SceneObject* InstantiateObjectFor(int i_ClientId, const std::string& i_Tag, const std::string& i_Path, const Vector3& i_Position,
-                                      const Quaternion& i_Rotation, const NetworkValues& i_Params);
+    SceneObject* InstantiateObjectWithTag(const std::string& i_Tag, const std::string& i_Path,
+                                          const Vector3& i_Position, const Quaternion& i_Rotation,
+                                          const NetworkValues& i_Params);
+    SceneObject* InstantiateObjectFor(int i_ClientId, const std::string& i_Tag, const std::string& i_Path,
+                                      const Vector3& i_Position, const Quaternion& i_Rotation,
+                                      const NetworkValues& i_Params);
     void DestroyObject(int i_Id);
     void FireObjectEvent(int i_Id, uint8_t i_EventId, const NetworkValues& i_Params, bool i_bForMasterOnly);
     std::shared_ptr<NetworkObjectManagerSnapshot> CreateSnapshot() const;
     void ApplySnapshot(const NetworkObjectManagerSnapshot* i_Snapshot);
     void CleanupPlayer(int i_ClientId);
     // The objects of one who leaves stay, as the server's. Without ids the server chooses them.
-    void MigratePlayerToServer(int i_ClientId, std::vector<int32_t> i_Originals = {}, std::vector<int32_t> i_Targets = {});
+    void MigratePlayerToServer(int i_ClientId, std::vector<int32_t> i_Originals = {},
+                               std::vector<int32_t> i_Targets = {});
 
     bool bStateUpdateLogicRunning() const { return m_bStateUpdateLogicRunning; }
     void SetStateUpdateLogic(bool i_bRunning);
@@ -50,7 +54,8 @@ private:
 
     using Instantiated = Event<const std::string&, SceneObject&>;
     SceneObject* Copy(const NetworkInstantiateParams& i_Params) const;
-    SceneObject* Wake(SceneObject& i_Copy, const std::string& i_Tag, const NetworkInstantiateParams& i_Params, const Instantiated& i_Event);
+    SceneObject* Wake(SceneObject& i_Copy, const std::string& i_Tag, const NetworkInstantiateParams& i_Params,
+                      const Instantiated& i_Event);
     void RemoteInstantiate(int i_Sender, const std::string& i_Tag, const NetworkInstantiateParams& i_Params);
     void RemoteDestroy(int i_Sender, int i_Id);
     void RemoteEvent(int i_Sender, NetDataReader& i_Reader);

@@ -33,14 +33,17 @@ public:
     virtual bool ConcernsClient(int /*i_ClientId*/) const { return true; }
 
     // Times are the sender's, in seconds of the server's clock; the previous one is 0 at first, and may be the later.
-    void SerializeState(float i_Time, bool i_bOwnerState, NetDataWriter& io_Writer) { OnStateSerialize(i_Time, i_bOwnerState, io_Writer); }
+    void SerializeState(float i_Time, bool i_bOwnerState, NetDataWriter& io_Writer) {
+        OnStateSerialize(i_Time, i_bOwnerState, io_Writer);
+    }
     void DeserializeState(float i_PrevTime, float i_CurrentTime, bool i_bOwnerState, NetDataReader& io_Reader) {
         OnStateDeserialize(i_PrevTime, i_CurrentTime, i_bOwnerState, io_Reader);
     }
 
 protected:
     virtual void OnStateSerialize(float i_Time, bool i_bOwnerState, NetDataWriter& io_Writer) = 0;
-    virtual void OnStateDeserialize(float i_PrevTime, float i_CurrentTime, bool i_bOwnerState, NetDataReader& io_Reader) = 0;
+    virtual void OnStateDeserialize(float i_PrevTime, float i_CurrentTime, bool i_bOwnerState,
+                                    NetDataReader& io_Reader) = 0;
 
 private:
     Event<NetworkObserverComponent&> m_OnBecomeDirtyEvent;

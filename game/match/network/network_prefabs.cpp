@@ -12,9 +12,12 @@ Ref<Template> ResourcesNetworkPrefabProviderImpl::GetPrefab(const std::string& i
     // The name may be a peer's: it is compared with what there is, and never becomes a path.
     const std::string wanted = "Network/Prefabs/" + i_Prefab;
     auto known = Assets::List("Network/Prefabs", ".xml");
-    return std::find(known.begin(), known.end(), wanted) == known.end() ? Ref<Template>() : Assets::Load<Template>(wanted);
+    return std::find(known.begin(), known.end(), wanted) == known.end() ? Ref<Template>()
+                                                                        : Assets::Load<Template>(wanted);
 }
-Ref<Template> GamePrefabProviderImpl::GetPrefab(const std::string& i_Prefab) { return AssetUtility::GetAsset<Template>(AssetRef::Build(i_Prefab, '|')); }
+Ref<Template> GamePrefabProviderImpl::GetPrefab(const std::string& i_Prefab) {
+    return AssetUtility::GetAsset<Template>(AssetRef::Build(i_Prefab, '|'));
+}
 
 NetworkPrefabProvider::NetworkPrefabProvider(const ClassInfo* i_ImplType) {
     std::unique_ptr<Tracked> made(i_ImplType && i_ImplType->make ? i_ImplType->make() : nullptr);
@@ -38,7 +41,9 @@ void NetworkPrefabProvider::PreLoadPrefab(const std::string& i_Path) {
 }
 
 SceneObject* NetworkPooler::MakeCopy(const std::string& i_Path) {
-    auto refuse = [](const std::string& i_Why) -> SceneObject* { return NetworkDebug::LogWarning("[NetworkPooler] {}", i_Why), nullptr; };
+    auto refuse = [](const std::string& i_Why) -> SceneObject* {
+        return NetworkDebug::LogWarning("[NetworkPooler] {}", i_Why), nullptr;
+    };
     Ref<Template> original = m_PrefabProvider ? m_PrefabProvider->GetPrefab(i_Path) : nullptr;
     if (!original) return refuse("Cannot load prefab '" + i_Path + "'.");
     if (!original->root().GetComponentInChildren<NetworkObject>(true))
@@ -61,7 +66,8 @@ SceneObject* NetworkPooler::Spawn(const std::string& i_Path) {
     return MakeCopy(i_Path);
 }
 
-SceneObject* NetworkUtility::LoadAndInstantiatePrefab(const std::string& i_Path, const Vector3& i_Position, const Quaternion& i_Rotation) {
+SceneObject* NetworkUtility::LoadAndInstantiatePrefab(const std::string& i_Path, const Vector3& i_Position,
+                                                      const Quaternion& i_Rotation) {
     SceneObject* made = Network::Spawn(i_Path);
     if (made) made->transform().SetPose(i_Position, i_Rotation);
     return made;

@@ -1,7 +1,8 @@
-// Networked objects are copies of templates, and all peers find the same template by the same text: "|network|p_ControlPoint|".
+// Networked objects are copies of templates, and all peers find the same template by the same text:
+// "|network|p_ControlPoint|".
 //
-// The provider finds them, the pool makes copies ahead of need: Network::Pool(path, 3) while the match loads, and the next
-// three Network::Spawn(path) cost nothing. Copies are inactive, and never come back.
+// The provider finds them, the pool makes copies ahead of need: Network::Pool(path, 3) while the match loads, and the
+// next three Network::Spawn(path) cost nothing. Copies are inactive, and never come back.
 #pragma once
 
 #include "engine/objects/class.h"
@@ -27,7 +28,8 @@ class INetworkPrefabProviderImpl : public Tracked {
 public:
     virtual Ref<Template> GetPrefab(const std::string& i_Prefab) = 0;
 };
-class ResourcesNetworkPrefabProviderImpl final : public INetworkPrefabProviderImpl { // templates under content/Network/Prefabs
+class ResourcesNetworkPrefabProviderImpl final
+    : public INetworkPrefabProviderImpl {  // templates under content/Network/Prefabs
 public:
     Ref<Template> GetPrefab(const std::string& i_Prefab) override;
 };
@@ -52,7 +54,8 @@ private:
 
 class NetworkPooler {
 public:
-    explicit NetworkPooler(std::shared_ptr<NetworkPrefabProvider> i_Provider) : m_PrefabProvider(std::move(i_Provider)) {}
+    explicit NetworkPooler(std::shared_ptr<NetworkPrefabProvider> i_Provider)
+        : m_PrefabProvider(std::move(i_Provider)) {}
     void Pool(const std::string& i_Path, int i_Size = 1);
     SceneObject* Spawn(const std::string& i_Path);
 
@@ -63,7 +66,8 @@ private:
 };
 
 namespace NetworkUtility {
-SceneObject* LoadAndInstantiatePrefab(const std::string& i_Path, const Vector3& i_Position, const Quaternion& i_Rotation); // inactive
+SceneObject* LoadAndInstantiatePrefab(const std::string& i_Path, const Vector3& i_Position,
+                                      const Quaternion& i_Rotation);  // inactive
 }
 
 } // namespace game

@@ -29,15 +29,19 @@ void NetworkServerClient::SendMessage(const NetDataWriter& i_Message, uint8_t i_
         NetworkDebug::LogWarning("Unreliable messages cannot use channel numbers.");
         i_Channel = NetworkChannel::COMMON;
     }
-    if (!m_bAdmitted && (bUnreliable || !MayPassBeforeAdmission(i_Channel, i_Message.bytes(), NetworkCommandId::CLIENT_ACCEPT))) return;
+    if (!m_bAdmitted &&
+        (bUnreliable || !MayPassBeforeAdmission(i_Channel, i_Message.bytes(), NetworkCommandId::CLIENT_ACCEPT)))
+        return;
     try {
         m_LowLevel->Send(i_Message, i_Channel, i_Method);
     } catch (const UdpError& error) {
-        NetworkDebug::LogWarning("Send failed to '{}' [DR: {}]. Ex: {}", m_ClientId, m_LowLevel ? m_LowLevel->id() : -1, error.what());
+        NetworkDebug::LogWarning("Send failed to '{}' [DR: {}]. Ex: {}", m_ClientId, m_LowLevel ? m_LowLevel->id() : -1,
+                                 error.what());
     }
 }
 void NetworkServerClient::Complain(const std::string& i_What) {
-    if (m_Told.size() < 64 && m_Told.insert(i_What).second) NetworkDebug::LogWarning("Client '{}': {}", m_ClientId, i_What);
+    if (m_Told.size() < 64 && m_Told.insert(i_What).second)
+        NetworkDebug::LogWarning("Client '{}': {}", m_ClientId, i_What);
 }
 
 void NetworkServer::OnCreated() {
@@ -75,11 +79,14 @@ bool NetworkServer::StartServer(int i_Port) {
     if (i_Port < 0) return fail("'StartServer' called but server port is invalid (< 0).");
     if (m_Server->IsRunning())
         return m_Server->port() == i_Port ||
-               fail(fmt::format("'StartServer' called but on port {} but server was already running on port {}.", i_Port, m_Server->port()));
+               fail(fmt::format("'StartServer' called but on port {} but server was already running on port {}.",
+                                i_Port, m_Server->port()));
     NetworkDebug::Log("[NetworkServer] Starting server on port {}...", i_Port);
     try {
         // A match against the computer is nobody else's affair.
-        m_Server->Start({.port = i_Port, .bLocalOnly = m_Machine->bOfflineMode || m_Machine->bByHand, .bByHand = m_Machine->bByHand});
+        m_Server->Start({.port = i_Port,
+                         .bLocalOnly = m_Machine->bOfflineMode || m_Machine->bByHand,
+                         .bByHand = m_Machine->bByHand});
     } catch (const UdpError& error) {
         fail(fmt::format("'StartServer' raised ex: {}", error.what()));
         return fail("Server failed to start.");
@@ -109,7 +116,8 @@ std::vector<NetworkServerClient*> NetworkServer::GetAllClients() const {
 void NetworkServer::DisconnectClient(int i_ClientId) {
     if (auto* client = GetClient(i_ClientId)) client->Disconnect();
 }
-void NetworkServer::SendAll(const NetDataWriter& i_Message, uint8_t i_Channel, DeliveryMethod i_Method, int i_ExceptClientId) {
+void NetworkServer::SendAll(const NetDataWriter& i_Message, uint8_t i_Channel, DeliveryMethod i_Method,
+                            int i_ExceptClientId) {
     for (const auto& client : m_ClientList)
         if (client->m_ClientId != i_ExceptClientId) client->SendMessage(i_Message, i_Channel, i_Method);
 }
@@ -163,12 +171,15 @@ bool NetworkServer::Resume(int i_NewClientId, int i_KnownClientId) {
     return true;
 }
 
-void NetworkServer::OnMessageReceived(UdpPeer& i_Peer, NetDataReader& i_Reader, uint8_t i_Channel, DeliveryMethod i_Method) {
+void NetworkServer::OnMessageReceived(UdpPeer& i_Peer, NetDataReader& i_Reader, uint8_t i_Channel,
+                                      DeliveryMethod i_Method) {
     NetworkServerClient* client = ClientOf(i_Peer);
     try {
         if (i_Method == DeliveryMethod::Unreliable) i_Channel = i_Reader.Get<uint8_t>();
         if (i_Channel == NetworkChannel::LOW_LEVEL) {
-            if (i_Method != DeliveryMethod::Unreliable && i_Reader.Get<uint8_t>() == NetworkLowLevelMessage::CLIENT_IDENTIFICATION) Identify(i_Peer, i_Reader);
+            if (i_Method != DeliveryMethod::Unreliable &&
+                i_Reader.Get<uint8_t>() == NetworkLowLevelMessage::CLIENT_IDENTIFICATION)
+                Identify(i_Peer, i_Reader);
             return;
         }
         if (!client) throw WireError("[NetworkServer] A non LOW-LEVEL message received by a not-authenticated client.");
@@ -179,7 +190,8 @@ void NetworkServer::OnMessageReceived(UdpPeer& i_Peer, NetDataReader& i_Reader, 
         m_Machine->serverMessageReceived.Raise(*this, args);
     } catch (const std::exception& error) {
         // A handler may have given the client another id meanwhile.
-        if (NetworkServerClient* now = ClientOf(i_Peer)) return now->Complain(std::string("sends what cannot be read: ") + error.what());
+        if (NetworkServerClient* now = ClientOf(i_Peer))
+            return now->Complain(std::string("sends what cannot be read: ") + error.what());
         i_Peer.Disconnect(); // nobody we know, and it does not follow the greeting
         NetworkDebug::LogWarning("{}", error.what());
     }

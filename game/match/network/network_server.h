@@ -1,9 +1,9 @@
 // The end of the match's connection on the side that decides, and its register of clients.
 //
 // Who connects may say which device it is, once, and gets a client id. Ids count up from 0 and none is given twice in a
-// match. Until the match has admitted a client, all it can do is ask for that (its clock and its authentication), and all
-// it gets is the answer. A player who comes back is a new client until authentication has shown who it is: then Resume
-// gives it back its old id, and with it its objects.
+// match. Until the match has admitted a client, all it can do is ask for that (its clock and its authentication), and
+// all it gets is the answer. A player who comes back is a new client until authentication has shown who it is: then
+// Resume gives it back its old id, and with it its objects.
 //
 //   Connected -> identified (an id) -> Admit, or Resume under the old id -> takes part
 #pragma once
@@ -71,7 +71,9 @@ public:
     EventPort<NetworkServerClient&>& onClientConnectedEvent() { return m_OnClientConnectedEvent.port(); }
     EventPort<NetworkServerClient&>& onClientReconnectedEvent() { return m_OnClientReconnectedEvent.port(); }
     EventPort<NetworkServerClient&>& onClientDisconnectedEvent() { return m_OnClientDisconnectedEvent.port(); }
-    EventPort<NetworkServerMessageReceivedArgs&>& onClientMessageReceivedEvent() { return m_OnClientMessageReceivedEvent.port(); }
+    EventPort<NetworkServerMessageReceivedArgs&>& onClientMessageReceivedEvent() {
+        return m_OnClientMessageReceivedEvent.port();
+    }
 
 protected:
     void OnCreated() override;
@@ -83,7 +85,8 @@ private:
     void Poll();
     bool OnConnectionRequest(const std::string& i_Key, const std::string& i_Address) override;
     void OnPeerDisconnected(UdpPeer& i_Peer, const DisconnectInfo& i_Info) override;
-    void OnMessageReceived(UdpPeer& i_Peer, NetDataReader& i_Reader, uint8_t i_Channel, DeliveryMethod i_Method) override;
+    void OnMessageReceived(UdpPeer& i_Peer, NetDataReader& i_Reader, uint8_t i_Channel,
+                           DeliveryMethod i_Method) override;
     void Identify(UdpPeer& i_Peer, NetDataReader& i_Reader);
     void SendEstablished(NetworkServerClient& i_Client);
     NetworkServerClient* ClientOf(const UdpPeer& i_Peer) const;

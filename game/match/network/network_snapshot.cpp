@@ -10,15 +10,18 @@ namespace game {
 
 const ResyncableData& NetworkObjectSnapshot::GetResyncableData(int i_Index) const {
     static const ResyncableData s_Nothing;
-    return i_Index < 0 || i_Index >= int(m_ResyncableDataList.size()) ? s_Nothing : m_ResyncableDataList[size_t(i_Index)];
+    return i_Index < 0 || i_Index >= int(m_ResyncableDataList.size()) ? s_Nothing
+                                                                      : m_ResyncableDataList[size_t(i_Index)];
 }
 void NetworkObjectSnapshot::Serialize(NetDataWriter& w) const {
-    w(m_GameObjectName, m_PrefabResourcePath, m_NetworkObjectId, m_bIsRuntimeInstantiated, m_Position, m_Rotation, m_Scale);
+    w(m_GameObjectName, m_PrefabResourcePath, m_NetworkObjectId, m_bIsRuntimeInstantiated, m_Position, m_Rotation,
+      m_Scale);
     NetworkSerializationUtility::PutObjArray(w, m_NetworkInstantiateParams);
     w(m_ResyncableDataList);
 }
 void NetworkObjectSnapshot::Deserialize(NetDataReader& r) {
-    r(m_GameObjectName, m_PrefabResourcePath, m_NetworkObjectId, m_bIsRuntimeInstantiated, m_Position, m_Rotation, m_Scale);
+    r(m_GameObjectName, m_PrefabResourcePath, m_NetworkObjectId, m_bIsRuntimeInstantiated, m_Position, m_Rotation,
+      m_Scale);
     m_NetworkInstantiateParams = NetworkSerializationUtility::GetObjArray(r);
     r(m_ResyncableDataList);
 }
@@ -31,14 +34,16 @@ void NetworkObjectManagerSnapshot::Serialize(NetDataWriter& w) const {
 void NetworkObjectManagerSnapshot::Deserialize(NetDataReader& r) {
     Clear();
     r(m_Timestamp);
-    for (size_t count = r.GetCount(); count > 0; --count) r(*m_ObjectSnapshots.emplace_back(std::make_shared<NetworkObjectSnapshot>()));
+    for (size_t count = r.GetCount(); count > 0; --count)
+        r(*m_ObjectSnapshots.emplace_back(std::make_shared<NetworkObjectSnapshot>()));
 }
 
 static NetworkObject* CreateNetworkObjectFromSnapshot(float i_Timestamp, const NetworkObjectSnapshot& i_Snapshot) {
     auto* manager = NetworkMachine::Current().objectManager.get();
     if (manager && manager->WasDestroyedAhead(i_Snapshot.m_NetworkObjectId)) return nullptr;
     if (NetworkObject* live = NetworkObject::Find(i_Snapshot.m_NetworkObjectId)) return live;
-    SceneObject* made = NetworkUtility::LoadAndInstantiatePrefab(i_Snapshot.m_PrefabResourcePath, i_Snapshot.m_Position, i_Snapshot.m_Rotation);
+    SceneObject* made = NetworkUtility::LoadAndInstantiatePrefab(i_Snapshot.m_PrefabResourcePath, i_Snapshot.m_Position,
+                                                                 i_Snapshot.m_Rotation);
     auto* object = made ? made->GetComponentInChildren<NetworkObject>(true) : nullptr;
     if (!object) return nullptr;
     object->object().SetName(i_Snapshot.m_GameObjectName);
@@ -54,8 +59,8 @@ void RecreateNetworkObjects(float i_Timestamp, const std::vector<const NetworkOb
         try {
             i_Step();
         } catch (const std::exception& error) {
-            NetworkDebug::LogWarning("[NetworkObjectManager] The snapshot of '{}' ({}) cannot be applied: {}", i_Snapshot.m_GameObjectName,
-                                     i_Snapshot.m_NetworkObjectId, error.what());
+            NetworkDebug::LogWarning("[NetworkObjectManager] The snapshot of '{}' ({}) cannot be applied: {}",
+                                     i_Snapshot.m_GameObjectName, i_Snapshot.m_NetworkObjectId, error.what());
         }
     };
     std::vector<std::pair<Ref<NetworkObject>, const NetworkObjectSnapshot*>> made;
@@ -67,7 +72,10 @@ void RecreateNetworkObjects(float i_Timestamp, const std::vector<const NetworkOb
                 object->ApplySnapshot_State_PostAwake(i_Timestamp, *snapshot);
             });
     for (const auto& [object, snapshot] : made)
-        if (object) guarded(*snapshot, [&object = object, snapshot = snapshot, i_Timestamp] { object->ApplySnapshot_Dependencies(i_Timestamp, *snapshot); });
+        if (object)
+            guarded(*snapshot, [&object = object, snapshot = snapshot, i_Timestamp] {
+                object->ApplySnapshot_Dependencies(i_Timestamp, *snapshot);
+            });
 }
 
 } // namespace game

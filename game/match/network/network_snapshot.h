@@ -47,8 +47,8 @@ private:
     std::vector<NetworkObjectSnapshotPtr> m_ObjectSnapshots;
 };
 
-// Makes the objects of these snapshots: first all of them with their own state, then what they know of each other. One that
-// is live already, since its making overtook the snapshot, only takes over the state.
+// Makes the objects of these snapshots: first all of them with their own state, then what they know of each other. One
+// that is live already, since its making overtook the snapshot, only takes over the state.
 void RecreateNetworkObjects(float i_Timestamp, const std::vector<const NetworkObjectSnapshot*>& i_Snapshots);
 
 } // namespace game

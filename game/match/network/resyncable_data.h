@@ -1,5 +1,5 @@
-// What a component hands over to a client that joins late, beyond its object's place and parameters: values in the order in
-// which they are read again. Dependencies are read when every object of the match is there.
+// What a component hands over to a client that joins late, beyond its object's place and parameters: values in the
+// order in which they are read again. Dependencies are read when every object of the match is there.
 //
 //   void Extract(ResyncableDataWriter& w) override { w.WriteParam(m_Health), w.WriteParam(m_bBurning); }
 //   void ApplyState(float, ResyncableDataReader& r) override { m_Health = r.ReadNextParam<float>(1), ...; }
@@ -60,9 +60,13 @@ public:
     explicit ResyncableDataReader(const ResyncableData* i_Data) : m_Data(i_Data) {}
     const ResyncableData* data() const { return m_Data; }
     template <class T>
-    T ReadNextParam(T i_Default = {}) { return m_Data ? m_Data->GetParam<T>(++m_LastUsedParamIndex, std::move(i_Default)) : i_Default; }
+    T ReadNextParam(T i_Default = {}) {
+        return m_Data ? m_Data->GetParam<T>(++m_LastUsedParamIndex, std::move(i_Default)) : i_Default;
+    }
     template <class T>
-    T ReadNextDependency(T i_Default = {}) { return m_Data ? m_Data->GetDependency<T>(++m_LastUsedDependencyIndex, std::move(i_Default)) : i_Default; }
+    T ReadNextDependency(T i_Default = {}) {
+        return m_Data ? m_Data->GetDependency<T>(++m_LastUsedDependencyIndex, std::move(i_Default)) : i_Default;
+    }
 
 private:
     const ResyncableData* m_Data;

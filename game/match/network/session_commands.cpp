@@ -13,12 +13,14 @@ void NC_Auth::Serialize(NetDataWriter& w) const {
     w(m_TitleDataVersion, m_TitleDataVersionMinor, m_AbVersion);
 }
 void NC_Auth::Deserialize(NetDataReader& r) {
-    for (std::string* text : {&m_PlayerId, &m_Authorization}) *text = r.Get<bool>() ? std::string() : r.Get<std::string>();
+    for (std::string* text : {&m_PlayerId, &m_Authorization})
+        *text = r.Get<bool>() ? std::string() : r.Get<std::string>();
     r(m_TitleDataVersion, m_TitleDataVersionMinor, m_AbVersion);
 }
 std::string NC_Auth::Stringify() const {
-    return fmt::format("playerId: {}, authorization: ***, titleDataVersion: {}, titleDataVersionMinor: {}, abVersion: {}", m_PlayerId,
-                       m_TitleDataVersion, m_TitleDataVersionMinor, m_AbVersion);
+    return fmt::format(
+        "playerId: {}, authorization: ***, titleDataVersion: {}, titleDataVersionMinor: {}, abVersion: {}", m_PlayerId,
+        m_TitleDataVersion, m_TitleDataVersionMinor, m_AbVersion);
 }
 
 void NC_ClientAccept::Serialize(NetDataWriter& w) const {
@@ -40,8 +42,8 @@ void NC_ClientAccept::Deserialize(NetDataReader& r) {
     if (r.Get<bool>()) r(m_CustomMessage);
 }
 std::string NC_ClientAccept::Stringify() const {
-    return fmt::format("CLIENT_ACCEPT: {}({}{}{})", m_bAccepted ? "True" : "False", NameOf(m_RejectionReason), m_CustomMessage.empty() ? "" : ": ",
-                       m_CustomMessage);
+    return fmt::format("CLIENT_ACCEPT: {}({}{}{})", m_bAccepted ? "True" : "False", NameOf(m_RejectionReason),
+                       m_CustomMessage.empty() ? "" : ": ", m_CustomMessage);
 }
 
 } // namespace game

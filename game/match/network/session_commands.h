@@ -11,10 +11,13 @@ public:
         Unknown, InvalidPlayerSession, PlayerIdNotExpected, GameFull, GameClosed, PlayerDisconnected, GameEnded,
         InvalidTitleDataVersion, InvalidBundlesVersion,
     };
-    ENUM_NAMES_FRIEND(RejectionReason, {RejectionReason::Unknown, "Unknown"}, {RejectionReason::InvalidPlayerSession, "InvalidPlayerSession"},
-                      {RejectionReason::PlayerIdNotExpected, "PlayerIdNotExpected"}, {RejectionReason::GameFull, "GameFull"},
-                      {RejectionReason::GameClosed, "GameClosed"}, {RejectionReason::PlayerDisconnected, "PlayerDisconnected"},
-                      {RejectionReason::GameEnded, "GameEnded"}, {RejectionReason::InvalidTitleDataVersion, "InvalidTitleDataVersion"},
+    ENUM_NAMES_FRIEND(RejectionReason, {RejectionReason::Unknown, "Unknown"},
+                      {RejectionReason::InvalidPlayerSession, "InvalidPlayerSession"},
+                      {RejectionReason::PlayerIdNotExpected, "PlayerIdNotExpected"},
+                      {RejectionReason::GameFull, "GameFull"}, {RejectionReason::GameClosed, "GameClosed"},
+                      {RejectionReason::PlayerDisconnected, "PlayerDisconnected"},
+                      {RejectionReason::GameEnded, "GameEnded"},
+                      {RejectionReason::InvalidTitleDataVersion, "InvalidTitleDataVersion"},
                       {RejectionReason::InvalidBundlesVersion, "InvalidBundlesVersion"})
 
     bool m_bAccepted = false;
@@ -72,15 +75,25 @@ public:
 class NC_AircraftRequestReject final : public NetworkCommandOf<NetworkCommandId::AIRCRAFT_REQUEST_REJECT> {
 public:
     enum class RejectionReason : int32_t {
-        Unknown, AircraftAlreadyPresent, SelectedSlotNotAvailable, HangarNotPresent, SelectedSlotInvalidData, AircraftNotFound,
+        Unknown,
+        AircraftAlreadyPresent,
+        SelectedSlotNotAvailable,
+        HangarNotPresent,
+        SelectedSlotInvalidData,
+        AircraftNotFound,
         AircraftInstantiationError,
     };
-    ENUM_NAMES_FRIEND(RejectionReason, {RejectionReason::Unknown, "Unknown"}, {RejectionReason::AircraftAlreadyPresent, "AircraftAlreadyPresent"},
-                      {RejectionReason::SelectedSlotNotAvailable, "SelectedSlotNotAvailable"}, {RejectionReason::HangarNotPresent, "HangarNotPresent"},
-                      {RejectionReason::SelectedSlotInvalidData, "SelectedSlotInvalidData"}, {RejectionReason::AircraftNotFound, "AircraftNotFound"},
+    ENUM_NAMES_FRIEND(RejectionReason, {RejectionReason::Unknown, "Unknown"},
+                      {RejectionReason::AircraftAlreadyPresent, "AircraftAlreadyPresent"},
+                      {RejectionReason::SelectedSlotNotAvailable, "SelectedSlotNotAvailable"},
+                      {RejectionReason::HangarNotPresent, "HangarNotPresent"},
+                      {RejectionReason::SelectedSlotInvalidData, "SelectedSlotInvalidData"},
+                      {RejectionReason::AircraftNotFound, "AircraftNotFound"},
                       {RejectionReason::AircraftInstantiationError, "AircraftInstantiationError"})
     explicit NC_AircraftRequestReject(int i_Index = -1, std::string i_AircraftId = {}, RejectionReason i_Reason = {})
-        : m_RequestAircraftIndex(i_Index < 0 ? -1 : i_Index), m_AircraftId(std::move(i_AircraftId)), m_Reason(i_Reason) {}
+        : m_RequestAircraftIndex(i_Index < 0 ? -1 : i_Index),
+          m_AircraftId(std::move(i_AircraftId)),
+          m_Reason(i_Reason) {}
     int32_t m_RequestAircraftIndex; // the hangar slot that was asked for
     std::string m_AircraftId;
     RejectionReason m_Reason;
@@ -88,7 +101,8 @@ public:
     void Serialize(NetDataWriter& w) const override { w(m_RequestAircraftIndex, m_AircraftId, m_Reason); }
     void Deserialize(NetDataReader& r) override { r(m_RequestAircraftIndex, m_AircraftId, m_Reason); }
     std::string Stringify() const override {
-        return "AIRCRAFT REQUEST REJECT: " + NameOf(m_Reason) + " (" + std::to_string(m_RequestAircraftIndex) + ", " + m_AircraftId + ")";
+        return "AIRCRAFT REQUEST REJECT: " + NameOf(m_Reason) + " (" + std::to_string(m_RequestAircraftIndex) + ", " +
+               m_AircraftId + ")";
     }
 };
 

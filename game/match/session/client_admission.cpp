@@ -42,7 +42,8 @@ void ClientAdmission::ExecuteNetworkCommand(const NetworkCommandPtr& i_Command, 
     auto auth = std::dynamic_pointer_cast<NC_Auth>(i_Command);
     if (!auth || !Network::IsValidClientId(i_SourceHostId)) return;
     // One question at a time: who asks again before the answer only replaces what was asked.
-    auto waiting = std::find_if(m_Requests.begin(), m_Requests.end(), [&](const auto& r) { return r.first == i_SourceHostId; });
+    auto waiting =
+        std::find_if(m_Requests.begin(), m_Requests.end(), [&](const auto& r) { return r.first == i_SourceHostId; });
     if (waiting != m_Requests.end())
         waiting->second = auth;
     else
@@ -62,7 +63,8 @@ void ClientAdmission::OnUpdate() {
 }
 
 ClientAdmission::Reason ClientAdmission::ReasonToRefuse(const NC_Auth& i_Auth) {
-    if (!i_Auth.m_Authorization.empty() && GetClientInfoByPlayerSession(i_Auth.m_Authorization)) return Reason::InvalidPlayerSession; // another player's
+    if (!i_Auth.m_Authorization.empty() && GetClientInfoByPlayerSession(i_Auth.m_Authorization))
+        return Reason::InvalidPlayerSession;  // another player's
     if (!bNewClientAllowed) return Reason::GameClosed;
     if (clientCount() >= maxClients) return Reason::GameFull;
     return askHost ? askHost(i_Auth) : Reason::Unknown;
@@ -76,13 +78,16 @@ void ClientAdmission::ProcessRequest(int i_ClientId, const NC_Auth& i_Auth) {
     if (hasGameEnded && hasGameEnded()) return Reject(i_ClientId, Reason::GameEnded);
     if (i_Auth.m_AbVersion < bundlesVersion) return Reject(i_ClientId, Reason::InvalidBundlesVersion);
     if (i_Auth.m_TitleDataVersion != titleDataVersion)
-        return Reject(i_ClientId, Reason::InvalidTitleDataVersion,
-                      fmt::format("ServerVersion is {} while received is {}", titleDataVersion, i_Auth.m_TitleDataVersion));
+        return Reject(
+            i_ClientId, Reason::InvalidTitleDataVersion,
+            fmt::format("ServerVersion is {} while received is {}", titleDataVersion, i_Auth.m_TitleDataVersion));
 
     ClientInfo *sameClient = GetClientInfoByClientId(i_ClientId), *known = GetClientInfoByPlayerId(i_Auth.m_PlayerId);
-    if (sameClient && sameClient != known) return Reject(i_ClientId, Reason::InvalidPlayerSession); // one connection is one player
+    if (sameClient && sameClient != known)
+        return Reject(i_ClientId, Reason::InvalidPlayerSession);  // one connection is one player
     if (known) {
-        // A player id is no secret. Without a session there is nothing to recognise a player by, once the connection is gone.
+        // A player id is no secret. Without a session there is nothing to recognise a player by, once the connection is
+        // gone.
         bool bProven = known->playerSession == i_Auth.m_Authorization && (sameClient || !known->playerSession.empty());
         if (!bProven) return Reject(i_ClientId, Reason::InvalidPlayerSession);
         if (!sameClient && !(Network::server() && Network::server()->Resume(i_ClientId, known->id))) return;
@@ -102,11 +107,12 @@ void ClientAdmission::Accept(ClientInfo& i_Client, bool i_bAgain) {
     answer->m_bAccepted = true;
     answer->m_bWasAlreadyAccepted = i_bAgain;
     answer->m_bShouldWaitForSyncCommand = m_Phase != Phase::Listening;
-    if (answer->m_bShouldWaitForSyncCommand && std::find(m_ClientsToResync.begin(), m_ClientsToResync.end(), i_Client.id) == m_ClientsToResync.end())
+    if (answer->m_bShouldWaitForSyncCommand &&
+        std::find(m_ClientsToResync.begin(), m_ClientsToResync.end(), i_Client.id) == m_ClientsToResync.end())
         m_ClientsToResync.push_back(i_Client.id);
     Network::SendCommandTo(i_Client.id, answer);
-    NetworkDebug::Log("[GameFsmMaster] Client '{}' ({} - {}) accepted{}.", i_Client.id, i_Client.playerId, Log::Mask(i_Client.playerSession),
-                      i_bAgain ? " again" : "");
+    NetworkDebug::Log("[GameFsmMaster] Client '{}' ({} - {}) accepted{}.", i_Client.id, i_Client.playerId,
+                      Log::Mask(i_Client.playerSession), i_bAgain ? " again" : "");
     if (std::exchange(i_Client.bDisconnected, false)) m_OnConnectionChangedEvent.Raise(i_Client);
 }
 void ClientAdmission::Reject(int i_ClientId, Reason i_Reason, std::string i_CustomMessage) {

@@ -1,5 +1,6 @@
-// Who may take part in a match. A client that has connected shows its player id and the player's session; the session is its
-// only proof, so it is compared and never shown. One answer follows, and from then on the network lets the client take part.
+// Who may take part in a match. A client that has connected shows its player id and the player's session; the session
+// is its only proof, so it is compared and never shown. One answer follows, and from then on the network lets the
+// client take part.
 //
 // A player who comes back gets the old client id again, with the aircraft that go with it, and everything that happened
 // meanwhile in one message. Stands beside the NetworkServer on the side that decides:
@@ -44,9 +45,12 @@ public:
     ClientInfo* GetClientInfoByPlayerId(const std::string& i_PlayerId);
     ClientInfo* GetClientInfoByPlayerSession(const std::string& i_PlayerSession);
     int GetClientIdByPlayerId(const std::string& i_PlayerId);
-    EventPort<const ClientInfo&>& onConnectionChangedEvent() { return m_OnConnectionChangedEvent.port(); } // gone, or back
+    EventPort<const ClientInfo&>& onConnectionChangedEvent() {
+        return m_OnConnectionChangedEvent.port();
+    }  // gone, or back
 
-    void ExecuteNetworkCommand(const NetworkCommandPtr& i_Command, int i_SourceHostId, bool i_bIsLaunchedLocally) override;
+    void ExecuteNetworkCommand(const NetworkCommandPtr& i_Command, int i_SourceHostId,
+                               bool i_bIsLaunchedLocally) override;
 
 protected:
     void OnCreated() override;

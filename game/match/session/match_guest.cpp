@@ -21,7 +21,8 @@ void MatchGuest::OnEnabled() {
 void MatchGuest::OnDisabled() {
     NetworkMachine::Turn turn(*m_Machine);
     Leave();
-    Network::UnsubscribeFromCommand(NetworkCommandCallback(this, &MatchGuest::OnAnswer), NetworkCommandId::CLIENT_ACCEPT);
+    Network::UnsubscribeFromCommand(NetworkCommandCallback(this, &MatchGuest::OnAnswer),
+                                    NetworkCommandId::CLIENT_ACCEPT);
     Network::UnsubscribeFromCommand(NetworkCommandCallback(this, &MatchGuest::OnFullSync), NetworkCommandId::FULL_SYNC);
     Network::on_Client_MyObjectInstantiatedByServerEvent().Unsubscribe(this, &MatchGuest::OnMyObject);
 }
@@ -39,7 +40,8 @@ void MatchGuest::Join(const std::string& i_Address, int i_Port, const std::strin
     client->SetIpAddress(i_Address);
     client->SetPort(i_Port);
     m_PlayerId = i_PlayerId;
-    // The host knows a player again by a secret that only the two share. It is kept, for a program that has to start anew.
+    // The host knows a player again by a secret that only the two share. It is kept, for a program that has to start
+    // anew.
     const std::string key = "MatchSession/" + client->ipAddress() + ":" + std::to_string(i_Port) + "/" + i_PlayerId;
     m_Session = Preferences::GetText(key);
     if (m_Session.empty()) {
@@ -89,7 +91,8 @@ void MatchGuest::OnAnswer(const NetworkCommandPtr& i_Command, int, bool) {
     auto& answer = dynamic_cast<const NC_ClientAccept&>(*i_Command);
     if (m_State != State::Authenticating) return;
     if (!answer.m_bAccepted) {
-        m_Refusal = NameOf(answer.m_RejectionReason) + (answer.m_CustomMessage.empty() ? "" : ": " + answer.m_CustomMessage);
+        m_Refusal =
+            NameOf(answer.m_RejectionReason) + (answer.m_CustomMessage.empty() ? "" : ": " + answer.m_CustomMessage);
         Go(State::Refused);
         Network::client()->Disconnect();
         return;
@@ -103,7 +106,8 @@ void MatchGuest::OnFullSync(const NetworkCommandPtr& i_Command, int, bool) {
     RecreateNetworkObjects(sync.m_Timestamp, sync.GetSnapshots());
     Go(State::Playing);
     for (int i = 0; i < NetworkObject::networkObjectCount(); ++i) // it waited for its pilot
-        if (NetworkObject* object = NetworkObject::Get(i); object && object->bIsMine()) m_OnMyAircraftEvent.Raise(object->object());
+        if (NetworkObject* object = NetworkObject::Get(i); object && object->bIsMine())
+            m_OnMyAircraftEvent.Raise(object->object());
     Network::SendCommand(std::make_shared<NC_ClientReady>(m_PlayerId));
 }
 void MatchGuest::OnMyObject(const std::string& i_Tag, SceneObject& i_Object) {

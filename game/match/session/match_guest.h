@@ -1,5 +1,5 @@
-// Takes this program into a match that somebody hosts, and back into it when the line breaks: connects, shows who the player
-// is, catches up with the match, and says when the player's aircraft is there.
+// Takes this program into a match that somebody hosts, and back into it when the line breaks: connects, shows who the
+// player is, catches up with the match, and says when the player's aircraft is there.
 //
 //   guest->onMyAircraftEvent().Subscribe(this, &Flight::Bind);
 //   guest->Join("192.168.0.7", 42637, playerId);
@@ -14,8 +14,9 @@ namespace game {
 class MatchGuest : public Component {
 public:
     enum class State : int32_t { Idle, Connecting, Authenticating, Synchronising, Playing, Refused };
-    ENUM_NAMES_FRIEND(State, {State::Idle, "Idle"}, {State::Connecting, "Connecting"}, {State::Authenticating, "Authenticating"},
-                      {State::Synchronising, "Synchronising"}, {State::Playing, "Playing"}, {State::Refused, "Refused"})
+    ENUM_NAMES_FRIEND(State, {State::Idle, "Idle"}, {State::Connecting, "Connecting"},
+                      {State::Authenticating, "Authenticating"}, {State::Synchronising, "Synchronising"},
+                      {State::Playing, "Playing"}, {State::Refused, "Refused"})
 
     void Join(const std::string& i_Address, int i_Port, const std::string& i_PlayerId);
     void Leave();

@@ -12,7 +12,8 @@
 namespace game {
 
 void MatchHost::Visit(Fields& v) {
-    v("aircraft", m_AircraftId), v("prefab", m_Prefab), v("startSpeed", m_StartSpeed), v("pause", m_Pause), v("starts", m_Starts);
+    v("aircraft", m_AircraftId), v("prefab", m_Prefab), v("startSpeed", m_StartSpeed), v("pause", m_Pause),
+        v("starts", m_Starts);
 }
 void MatchHost::OnCreated() { m_Machine = &NetworkMachine::Current(); }
 void MatchHost::OnEnabled() {
@@ -33,7 +34,8 @@ void MatchHost::OnStart() {
         auto sync = std::make_shared<NC_FullSync>();
         sync->m_Timestamp = Network::serverTime();
         for (int i = 0; i < NetworkObject::networkObjectCount(); ++i)
-            if (NetworkObject* object = NetworkObject::Get(i); object && !object->object().IsBeingDestroyed()) sync->m_CustomGameSnapshots.push_back(object->CreateSnapshot());
+            if (NetworkObject* object = NetworkObject::Get(i); object && !object->object().IsBeingDestroyed())
+                sync->m_CustomGameSnapshots.push_back(object->CreateSnapshot());
         return sync;
     };
 }
@@ -70,8 +72,9 @@ void MatchHost::Launch(int i_ClientId, Pilot& io_Pilot) {
         if (auto* info = admission->GetClientInfoByClientId(i_ClientId)) data->playerId = info->playerId;
     const Transform* start = m_Starts.empty() ? nullptr : m_Starts[size_t(i_ClientId) % m_Starts.size()].get();
     io_Pilot.lastSeen = Clock::time; // a failure is tried again after the pause, not in every frame
-    io_Pilot.aircraft = Network::InstantiateObjectFor(i_ClientId, "aircraft", m_Prefab, start ? start->position() : Vector3(),
-                                                      start ? start->rotation() : Quaternion(), {data});
+    io_Pilot.aircraft =
+        Network::InstantiateObjectFor(i_ClientId, "aircraft", m_Prefab, start ? start->position() : Vector3(),
+                                      start ? start->rotation() : Quaternion(), {data});
 }
 
 } // namespace game

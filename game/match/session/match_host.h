@@ -1,5 +1,5 @@
-// A match without a mode: whoever comes gets an aircraft, and a new one after a crash. Stands in the scene of the server,
-// beside its NetworkServer and its ClientAdmission.
+// A match without a mode: whoever comes gets an aircraft, and a new one after a crash. Stands in the scene of the
+// server, beside its NetworkServer and its ClientAdmission.
 #pragma once
 
 #include "engine/objects/component.h"
