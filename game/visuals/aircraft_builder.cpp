@@ -5,6 +5,7 @@
 #include "engine/render/material.h"
 #include "engine/render/mesh.h"
 #include "engine/render/renderer.h"
+#include "game/visuals/aircraft_cockpit.h"
 
 namespace game {
 
@@ -31,20 +32,21 @@ static std::shared_ptr<engine::Material> MakePaint(const AircraftShape& i_Shape)
 void AircraftModel::Build() {
     if (!shape || std::exchange(m_bBuilt, true)) return;
     m_Paint = MakePaint(*shape);
-    auto glass = std::make_shared<engine::Material>("glass"), blur = std::make_shared<engine::Material>("propeller");
+    auto glass = std::make_shared<engine::Material>("glass"), blur = std::make_shared<engine::Material>("propeller"), dial = std::make_shared<engine::Material>("dial");
     glass->queue = 3000, blur->queue = 3100;
     glass->bTwoSided = blur->bTwoSided = true;
     if (!shape->propellers.empty()) blur->Set("_Color", shape->propellers[0].color), blur->Set("_Tip", shape->propellers[0].tip);
     for (const AircraftPart& part : shape->parts()) {
-        SceneObject* parent = part.parent.empty() ? nullptr : object().Find(part.parent);
+        SceneObject* parent = part.parent.empty() ? nullptr : object().Find(part.parent); // found though it is hidden
         SceneObject* made = SceneObject::Make(part.name, parent ? parent : &object());
         made->SetLayer(object().layer());
         made->transform().SetLocalPose(part.place, part.turn);
         if (!part.mesh) continue;
         auto* renderer = made->AddComponent<MeshRenderer>();
         renderer->SetMesh(part.mesh);
-        renderer->SetMaterial(part.surface == AircraftPart::Paint ? m_Paint : part.surface == AircraftPart::Glass ? glass : blur);
-        if (part.surface == AircraftPart::Blur) made->SetActive(false);
+        renderer->SetMaterial(part.surface == AircraftPart::Paint ? m_Paint : part.surface == AircraftPart::Glass ? glass : part.surface == AircraftPart::Dial ? dial : blur);
+        if (part.bHidden) made->SetActive(false);
+        if (part.name == "Cockpit") made->AddComponent<AircraftCockpit>();
     }
 }
 

@@ -28,4 +28,13 @@ TEST(AircraftModel, HasItsPartsWhereTheyBelong) {
     float before = elevator->GetComponent<MeshRenderer>()->bounds().min().y;
     elevator->transform().SetLocalRotation(elevator->transform().localRotation() * Quaternion::AngleAxis(-20, Vector3::Right()));
     EXPECT_LT(elevator->GetComponent<MeshRenderer>()->bounds().min().y, before - 0.1f);
+
+    // The cockpit waits until a camera sits in it; then its needles tremble about the middle.
+    SceneObject* cockpit = model->part("Cockpit");
+    EXPECT_FALSE(cockpit->activeSelf());
+    cockpit->SetActive(true);
+    world.Run(50);
+    Vector3 needle = cockpit->Find("Needle0")->transform().localRotation() * Vector3::Up();
+    EXPECT_GT(needle.y, 0.9f);
+    EXPECT_NE(needle.x, 0);
 }

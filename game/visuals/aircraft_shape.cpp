@@ -11,8 +11,9 @@ namespace game {
 void HullSection::Visit(Fields& v) { v("z", z), v("width", width), v("height", height), v("y", y), v("round", round); }
 void HullPart::Visit(Fields& v) {
     v("name", name), v("sections", sections), v("x", x), v("mirror", bMirror), v("glass", bGlass), v("painted", bPainted);
-    v("color", color), v("frames", frames), v("repeat", repeat), v("step", step);
+    v("color", color), v("frames", frames), v("repeat", repeat), v("step", step), v("group", group);
 }
+void GaugePart::Visit(Fields& v) { v("center", center), v("radius", radius), v("face", face); }
 void FlightSurface::Visit(Fields& v) { v("name", name), v("from", from), v("to", to), v("hinge", hinge); }
 void WingPart::Visit(Fields& v) {
     v("name", name), v("root", root), v("span", span), v("rootChord", rootChord), v("tipChord", tipChord), v("sweep", sweep);
@@ -25,7 +26,7 @@ void PropellerPart::Visit(Fields& v) {
 }
 void SocketPoint::Visit(Fields& v) { v("name", name), v("position", position), v("rotation", rotation); }
 void AircraftShape::Visit(Fields& v) {
-    v("hulls", hulls), v("wings", wings), v("propellers", propellers), v("sockets", sockets);
+    v("hulls", hulls), v("wings", wings), v("propellers", propellers), v("sockets", sockets), v("gauges", gauges);
     v("upperA", upperA), v("upperB", upperB), v("lower", lower), v("band", band);
     v("dividing", dividing), v("bandAt", bandAt), v("paintSeed", paintSeed), v("roundels", roundels), v("stains", stains);
     v("roundelRed", roundelRed), v("roundelBlue", roundelBlue), v("roundelWhite", roundelWhite), v("roundelYellow", roundelYellow);
@@ -96,11 +97,11 @@ WingSlice SliceAt(const WingPart& w, float s, int i_Side) {
     Vector3 way = w.bVertical ? Vector3(0, out, 0)
                               : Vector3(out * std::cos(w.dihedral * c_DegToRad) * float(i_Side), out * std::sin(w.dihedral * c_DegToRad), 0);
     float thickness = Lerp(w.thickness, w.tipThickness, s);
-    if (float near = 1 - out / 1.15f; w.fillet > 0 && near > 0) { // flows into the hull
+    if (float near = out < 0.5f ? out / 0.5f : 1 - (out - 0.5f) / 0.7f; w.fillet > 0 && near > 0) { // flows into the hull's side
         near *= near * w.fillet;
-        thickness *= 1 + near * 0.9f;
-        chord *= 1 + near * 0.35f;
-        way.z += near * 0.25f;
+        thickness *= 1 + near * 0.32f;
+        chord *= 1 + near * 0.13f;
+        way.z += near * 0.1f;
     }
     return {w.root + way - Vector3(0, 0, back), chord, thickness};
 }
@@ -143,6 +144,7 @@ private:
     void BuildHull(const HullPart& i_Part, Mesh& io_Mesh, Mesh& io_Frames) const;
     void BuildWing(const WingPart& i_Wing, int i_Side, Mesh& io_Body);
     void BuildPropeller(const PropellerPart& i_Propeller, int i_Index);
+    void BuildGauges();
     const AircraftShape& m_Shape;
     std::vector<AircraftPart>& m_Parts;
 };
@@ -159,7 +161,7 @@ void PartBuilder::BuildHull(const HullPart& i_Part, Mesh& io_Mesh, Mesh& io_Fram
     if (i_Part.bPainted && !i_Part.bGlass)
         for (const HullPart& hull : m_Shape.hulls)
             if (hull.bGlass) canopies.push_back(&hull);
-    const Color32 c_Cockpit = Solid({0.13f, 0.15f, 0.13f}), c_Skin(c_Cockpit.r, c_Cockpit.g, c_Cockpit.b, 255); // dark up to the border
+    const Color32 c_Cockpit = Solid({0.22f, 0.27f, 0.21f}), c_Skin(c_Cockpit.r, c_Cockpit.g, c_Cockpit.b, 255); // dark up to the border
     auto under = [&](const Vector3& p) {
         float depth = 0;
         for (const HullPart* canopy : canopies)
@@ -181,9 +183,9 @@ void PartBuilder::BuildHull(const HullPart& i_Part, Mesh& io_Mesh, Mesh& io_Fram
                         if (float depth = under(p); depth > 0) p.y -= std::min(0.55f, depth * 2.2f);
             }
             if (!canopies.empty())
-                settings.paint = [&](const Vector3& p, const Vector3&) {
+                settings.paint = [&](const Vector3& p, const Vector3& n) {
                     for (const HullPart* canopy : canopies)
-                        if (Covers(*canopy, p.z) && p.y > 0 && std::fabs(p.x) < SectionAt(canopy->sections, p.z).width * 0.485f) return c_Cockpit;
+                        if (Covers(*canopy, p.z) && p.y > 0 && (n.x * p.x < -0.02f || std::fabs(p.x) < SectionAt(canopy->sections, p.z).width * 0.485f)) return c_Cockpit;
                     return c_Skin;
                 };
             auto inHull = [&](const Vector3& p) {
@@ -198,10 +200,24 @@ void PartBuilder::BuildHull(const HullPart& i_Part, Mesh& io_Mesh, Mesh& io_Fram
             LoftSettings band;
             band.bCapFirst = band.bCapLast = false;
             band.color = Solid(m_Shape.upperB);
-            for (float z : i_Part.frames) { // ribs around the glass
+            auto onGlass = [](const HullSection& s, float i_Degrees) {
+                float c = std::cos(i_Degrees * c_DegToRad), n = std::sin(i_Degrees * c_DegToRad);
+                return Vector3(std::copysign(std::pow(std::fabs(c), 2 / s.round), c) * s.width / 2,
+                               s.y + std::copysign(std::pow(std::fabs(n), 2 / s.round), n) * s.height / 2, s.z);
+            };
+            auto sill = [&](const HullSection& s) { // where the glass leaves the hull
+                float angle = -80;
+                while (angle < 88 && inHull(onGlass(s, angle)) > 0) angle += 1.5f;
+                return angle;
+            };
+            for (float z : i_Part.frames) { // ribs from sill to sill
+                HullSection s = SectionAt(sections, z);
                 std::vector<Ring> rib;
-                for (auto [dz, grow] : {std::pair(0.022f, 0.02f), {-0.022f, 0.02f}, {-0.022f, -0.01f}, {0.022f, -0.01f}, {0.022f, 0.02f}})
-                    rib.push_back(ring(SectionAt(sections, z + dz), grow));
+                float from = sill(s);
+                for (int i = 0; i <= 18; ++i) {
+                    Vector3 p = onGlass(s, Lerp(from, 180 - from, float(i) / 18)), out = (p - Vector3(0, s.y, z)).normalized() * 0.013f, along(0, 0, 0.022f);
+                    rib.push_back({{p + out + along, p + out - along, p - out - along, p - out + along}});
+                }
                 Loft(io_Frames, rib, band);
             }
             auto rail = [&](float i_Width, auto i_Place) { // along the glass
@@ -215,20 +231,8 @@ void PartBuilder::BuildHull(const HullPart& i_Part, Mesh& io_Mesh, Mesh& io_Fram
                     Loft(io_Frames, tube, band);
                 }
             };
-            for (float angle : {52.f, 74.f})
-                rail(0.026f, [&](const HullSection& s) {
-                    float c = std::cos(angle * c_DegToRad), n = std::sin(angle * c_DegToRad);
-                    return Vector3(std::pow(c, 2 / s.round) * s.width / 2, s.y + std::pow(n, 2 / s.round) * s.height / 2, s.z);
-                });
-            rail(0.07f, [&](const HullSection& s) { // where it stands on the hull
-                Vector3 p;
-                for (float angle = -80; angle < 90; angle += 1.5f) {
-                    float c = std::cos(angle * c_DegToRad), n = std::sin(angle * c_DegToRad);
-                    p = {std::pow(c, 2 / s.round) * s.width / 2, s.y + std::copysign(std::pow(std::fabs(n), 2 / s.round), n) * s.height / 2, s.z};
-                    if (inHull(p) <= 0) break;
-                }
-                return p;
-            });
+            for (float angle : {52.f, 74.f}) rail(0.026f, [&](const HullSection& s) { return onGlass(s, angle); });
+            rail(0.07f, [&](const HullSection& s) { return onGlass(s, sill(s)); });
         }
 }
 
@@ -318,14 +322,44 @@ void PartBuilder::BuildPropeller(const PropellerPart& p, int i_Index) {
     std::string name = "Propeller" + std::to_string(i_Index);
     m_Parts.push_back({name, "", hub, p.hub, {}});
     m_Parts.push_back({"Blades", name, blades, {}, {}});
-    m_Parts.push_back({"Disc", name, disc, {0, 0, p.spinner * 0.35f}, {}, AircraftPart::Blur});
+    m_Parts.push_back({"Disc", name, disc, {0, 0, p.spinner * 0.35f}, {}, AircraftPart::Blur, true});
+}
+
+void PartBuilder::BuildGauges() {
+    if (m_Shape.gauges.empty()) return;
+    auto faces = std::make_shared<Mesh>();
+    std::vector<AircraftPart> needles;
+    for (const GaugePart& gauge : m_Shape.gauges) {
+        constexpr uint32_t c_Around = 24;
+        uint32_t first = uint32_t(faces->vertices.size());
+        faces->vertices.push_back({gauge.center, {0, 0, -1}, {0, 0, float(gauge.face)}, {}});
+        for (uint32_t i = 0; i < c_Around; ++i) {
+            float a = 2 * c_Pi * float(i) / c_Around;
+            Vector3 out(std::sin(a), std::cos(a), 0);
+            faces->vertices.push_back({gauge.center + out * gauge.radius, {0, 0, -1}, {out.x, out.y, float(gauge.face)}, {}});
+            for (uint32_t k : {0u, (i + 1) % c_Around + 1, i + 1}) faces->indices.push_back(first + k);
+        }
+        auto needle = std::make_shared<Mesh>();
+        for (Vector3 p : {Vector3(-0.05f, -0.25f), Vector3(0.05f, -0.25f), Vector3(-0.03f, 0.78f), Vector3(0.03f, 0.78f)})
+            needle->vertices.push_back({p * gauge.radius, {0, 0, -1}, {}, Solid({0.93f, 0.92f, 0.82f})});
+        needle->indices = {0, 1, 2, 2, 1, 3};
+        needles.push_back({"Needle" + std::to_string(needles.size()), "Cockpit", needle, gauge.center - Vector3(0, 0, 0.002f), {}});
+    }
+    m_Parts.push_back({"Dials", "Cockpit", faces, {}, {}, AircraftPart::Dial});
+    m_Parts.insert(m_Parts.end(), needles.begin(), needles.end());
 }
 
 void PartBuilder::Build() {
-    auto body = std::make_shared<Mesh>(), glass = std::make_shared<Mesh>();
-    for (const HullPart& hull : m_Shape.hulls) BuildHull(hull, hull.bGlass ? *glass : *body, *body);
+    auto body = std::make_shared<Mesh>(), glass = std::make_shared<Mesh>(), pilots = std::make_shared<Mesh>(), cockpit = std::make_shared<Mesh>();
+    for (const HullPart& hull : m_Shape.hulls)
+        BuildHull(hull, hull.bGlass ? *glass : hull.group == "Pilots" ? *pilots : hull.group == "Cockpit" ? *cockpit : *body, *body);
     m_Parts.push_back({"Body", "", body, {}, {}});
     if (!glass->vertices.empty()) m_Parts.push_back({"Canopy", "", glass, {}, {}, AircraftPart::Glass});
+    if (!pilots->vertices.empty()) m_Parts.push_back({"Pilots", "", pilots, {}, {}});
+    if (!cockpit->vertices.empty()) {
+        m_Parts.push_back({"Cockpit", "", cockpit, {}, {}, AircraftPart::Paint, true});
+        BuildGauges();
+    }
     for (const WingPart& wing : m_Shape.wings)
         for (int side : {1, -1})
             if (side > 0 || !wing.bVertical) BuildWing(wing, side, *body);

@@ -23,6 +23,7 @@ struct HullSection { // across the flight direction; z from the centre of mass, 
 };
 struct HullPart { // a lofted body: fuselage, radiator, nacelle, canopy
     std::string name;
+    std::string group; // "Pilots" and "Cockpit" are shown and hidden by themselves
     std::vector<HullSection> sections;
     float x = 0;
     int32_t repeat = 1; // a row of them: exhausts, guns
@@ -54,6 +55,12 @@ struct PropellerPart {
     Color color{0.07f, 0.07f, 0.07f}, tip{0.85f, 0.68f, 0.1f}, spinnerColor{0.1f, 0.1f, 0.1f};
     void Visit(Fields& v);
 };
+struct GaugePart { // on the panel, with a needle that turns about its z axis
+    Vector3 center;
+    float radius = 0.04f;
+    int32_t face = 0; // see the dial shader
+    void Visit(Fields& v);
+};
 struct SocketPoint { // a named place: guns, bombs, exhausts, wingtips, the pilot's eye
     std::string name;
     Vector3 position, rotation;
@@ -65,7 +72,8 @@ struct AircraftPart { // what becomes an object of its own
     std::shared_ptr<Mesh> mesh; // none for a socket
     Vector3 place;
     Quaternion turn;
-    enum Surface { Paint, Glass, Blur } surface = Paint;
+    enum Surface { Paint, Glass, Blur, Dial } surface = Paint;
+    bool bHidden = false; // until somebody shows it
 };
 
 class AircraftShape : public SettingsAsset {
@@ -74,6 +82,7 @@ public:
     std::vector<WingPart> wings;
     std::vector<PropellerPart> propellers;
     std::vector<SocketPoint> sockets;
+    std::vector<GaugePart> gauges;
     Color upperA{0.30f, 0.33f, 0.35f}, upperB{0.36f, 0.39f, 0.33f}, lower{0.70f, 0.76f, 0.68f}, band{1, 1, 1, 0};
     float dividing = -0.1f, bandAt = -5, paintSeed = 0.3f;
     std::vector<Vector4> roundels, stains; // see the aircraft shader

@@ -31,6 +31,8 @@ void AircraftAnimator::OnCreated() {
     m_Ailerons.Add(*m_Model, "AileronLeft", -1), m_Ailerons.Add(*m_Model, "AileronRight", 1);
     m_Elevators.Add(*m_Model, "ElevatorLeft", -1), m_Elevators.Add(*m_Model, "ElevatorRight", -1);
     m_Rudder.Add(*m_Model, "Rudder", -1);
+    if (SceneObject* pilots = m_Model->part("Pilots")) m_Pilots.push_back(pilots);
+    if (SceneObject* cockpit = m_Model->part("Cockpit")) m_Cockpit.push_back(cockpit);
 }
 void AircraftAnimator::Inject(EntityContainer& i_Container) {
     m_Physics = i_Container.GetComponent<AircraftPhysics>();

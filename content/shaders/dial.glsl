@@ -1,0 +1,51 @@
+// Faces of instruments: marks that glow a little on black, or an artificial horizon.
+#include "common"
+uniform mat4 u_Model;
+
+#ifdef VERTEX
+layout(location = 0) in vec3 a_Position;
+layout(location = 1) in vec3 a_Normal;
+layout(location = 2) in vec3 a_Face; // place on it, and which one
+out vec3 v_World;
+out vec3 v_Normal;
+out vec3 v_Face;
+void main() {
+    vec4 world = u_Model * vec4(a_Position, 1.0);
+    v_World = world.xyz;
+    v_Normal = mat3(u_Model) * a_Normal;
+    v_Face = a_Face;
+    gl_Position = u_ViewProjection * world;
+}
+#else
+in vec3 v_World;
+in vec3 v_Normal;
+in vec3 v_Face;
+out vec4 o_Color;
+
+float Marks(float turn, float count, float wide) { // that many around it
+    float at = abs(fract(turn * count + 0.5) - 0.5) / count * 6.2831853;
+    return smoothstep(wide + fwidth(turn) * 3.0, wide, at);
+}
+
+void main() {
+    vec2 p = v_Face.xy;
+    float far = length(p), turn = atan(p.x, p.y) / 6.2831853, soft = fwidth(far) + 0.01;
+    vec3 color = vec3(0.012);
+    vec3 ink = vec3(0.75, 0.74, 0.62);
+    if (v_Face.z > 1.5) { // 2: horizon
+        color = mix(vec3(0.10, 0.05, 0.02), vec3(0.12, 0.25, 0.38), smoothstep(-0.02, 0.02, p.y + 0.05));
+        color = mix(color, ink, smoothstep(0.05, 0.02, abs(p.y)) * step(0.15, abs(p.x)) * step(abs(p.x), 0.7));
+    } else {
+        float major = v_Face.z > 0.5 ? 12.0 : 10.0;
+        float ring = smoothstep(0.60, 0.62, far) * smoothstep(0.88, 0.86, far);
+        float minor = smoothstep(0.74, 0.76, far) * smoothstep(0.88, 0.86, far);
+        float open = v_Face.z > 0.5 ? step(abs(turn), 0.42) : 1.0;
+        color = mix(color, ink, max(Marks(turn, major, 0.045) * ring, Marks(turn, major * 5.0, 0.012) * minor) * open);
+        color = mix(color, ink * 0.6, smoothstep(0.06, 0.03, abs(p.y + 0.33)) * step(abs(p.x), 0.22) * 0.6);
+    }
+    color = mix(color, vec3(0.03), smoothstep(0.92 - soft, 0.92, far)); // its rim
+    color += vec3(0.08) * smoothstep(0.03, 0.0, abs(far - 0.95));
+    vec3 normal = normalize(v_Normal);
+    o_Color = vec4(Light(color, normal, Sunlit(v_World, normal)) + color * 0.25, 1.0);
+}
+#endif
