@@ -3,6 +3,7 @@
 #include "engine/input/input.h"
 #include "engine/objects/fields.h"
 #include "engine/objects/template.h"
+#include "engine/render/land.h"
 #include "engine/render/window.h"
 #include "engine/services/device.h"
 #include "framework/backend/playfab_manager.h"
@@ -24,6 +25,7 @@ namespace Styles = GameData::AssetId::CameraSetEntryId;
 
 void FirstFlight::Visit(Fields& v) {
     v("aircraft", m_AircraftId), v("template", m_Template), v("start", m_Start), v("startSpeed", m_StartSpeed), v("pause", m_Pause), v("camera", m_Camera), v("pages", m_Pages), v("guest", m_Guest);
+    v("groundCrash", m_GroundCrash), v("seaCrash", m_SeaCrash);
 }
 bool FirstFlight::GetPlayer(const std::string&, Player& o_Player) const {
     o_Player = {.level = 1, .bHasWepActive = true, .bHasEvasiveManeuverActive = true};
@@ -101,11 +103,15 @@ void FirstFlight::OnZoomToggled() {
     for (auto& page : m_Pages)
         if (auto* guns = dynamic_cast<UIPage_InputGuns*>(page.get())) guns->SetZoomToggleValue(bZoom);
 }
-void FirstFlight::End(const char* i_Effect) {
+void FirstFlight::End(ZoEffect* i_Effect) {
     if (std::exchange(m_bEnded, true) || !m_Aircraft) return;
-    if (SceneObject* effect = Instantiate(i_Effect)) effect->transform().SetPosition(m_Aircraft->transform().position());
+    const Vector3 place = m_Aircraft->transform().position();
+    const Land* land = Land::Current();
+    float ground = land && land->shape ? std::max(0.f, land->shape->Height(place.x, place.z)) : 0;
+    ZoEffectFunctionLibrary::PlayEffect(i_Effect, {place.x, std::max(place.y, ground), place.z});
     if (m_Camera) m_Camera->SelectCameraById(Styles::DEATH, 0.6f);
     Bind(nullptr);
+    m_Aircraft->object().SetActive(false); // the camera goes on around its place
 }
 
 void DemoPilot::Visit(Fields& v) { v("flight", m_Flight), v("points", m_Points); }

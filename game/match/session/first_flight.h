@@ -3,6 +3,7 @@
 #pragma once
 
 #include "game/match/hud/input_page.h"
+#include "game/visuals/effects/effect.h"
 
 namespace game {
 
@@ -23,9 +24,9 @@ private:
     void Begin();
     void Fly(SceneObject& i_Aircraft); // one that is launched
     void Join(const std::string& i_Address);
-    void OnCrashed() { End("effects/explosion_ground"); }
-    void OnSunk() { End("effects/explosion_water"); }
-    void End(const char* i_Effect);
+    void OnCrashed() { End(m_GroundCrash.get()); }
+    void OnSunk() { End(m_SeaCrash.get()); }
+    void End(ZoEffect* i_Effect);
     void OnZoomToggled();
     void Bind(SceneObject* i_Aircraft);
 
@@ -36,6 +37,7 @@ private:
     Ref<VehicleCameraComponent> m_Camera;
     std::vector<Ref<ZoNGUIPage>> m_Pages;
     Ref<MatchGuest> m_Guest;
+    Ref<ZoEffect> m_GroundCrash, m_SeaCrash;
     Ref<Aircraft> m_Aircraft;
     bool m_bEnded = false;
 };
