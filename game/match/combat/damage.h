@@ -15,6 +15,7 @@
 
 namespace engine {
 class Collider;
+class SceneObject;
 }
 
 namespace game {

@@ -5,6 +5,7 @@
 #include "framework/ui/page_manager.h"
 #include "game/common/game_input.h"
 #include "game/match/aircraft/aircraft.h"
+#include "game/match/aircraft/aircraft_audio.h"
 #include "game/match/hud/input_flight.h"
 #include "game/match/hud/input_guns.h"
 #include "game/match/hud/mouse_stick.h"
@@ -103,6 +104,22 @@ TEST(MouseStick, FeedsTheActionsWhileItIsCaptured) {
     world.Run();
     EXPECT_EQ(GameInput::GetVector2(GameInput::Action::Move), Vector2());
     EXPECT_FALSE(GameInput::GetButton(GameInput::Action::MachineGunFire));
+}
+
+TEST(AircraftAudio, FollowsThrottleAndSpeed) {
+    TestWorld world;
+    SceneObject* plane = SceneObject::Make("Plane");
+    auto& state = plane->AddComponent<AircraftPhysics>()->aircraftState();
+    plane->AddComponent<AircraftAudio>();
+    state.SetActualThrottle(1), state.kinematics.speedTAS = 100, state.inputExtra.damages.thrustEfficiency = 0.25f;
+    world.Run();
+    auto source = [&](const char* i_Name) { return plane->Find(i_Name)->GetComponent<AudioSource>(); };
+    EXPECT_FLOAT_EQ(source("Audio_Engine_0")->pitch, 1);
+    EXPECT_FLOAT_EQ(source("Audio_Engine_0")->volume, 0.25f);
+    EXPECT_FLOAT_EQ(source("Audio_Engine_0_Damaged")->volume, 0.75f);
+    state.inputExtra.damages.bDestroyed = true;
+    world.Run();
+    EXPECT_EQ(source("Audio_Engine_0_Damaged")->volume, 0);
 }
 
 TEST(FirePrompt, AsksToHoldOnAndTellsOnceForEachEarlyRelease) {
