@@ -37,6 +37,7 @@ uniform vec4 _RoundelBlue;
 uniform vec4 _RoundelWhite;
 uniform vec4 _RoundelYellow;
 uniform float _RoundelCount;
+uniform float _Insignia; // 0 rings, 1 a star, 2 a cross
 uniform vec4 _Stains[8]; // soot of exhausts and guns: where it begins, and how long it is
 uniform float _StainCount;
 in vec3 v_World;
@@ -52,6 +53,17 @@ float Line(float at, float spacing) { // a thin seam every so many metres, never
     return (1.0 - smoothstep(width, width + pixel, part)) * clamp(width * 2.0 / (pixel + 0.0001), 0.12, 1.0);
 }
 
+// How far outside a five-pointed star, or a cross, in parts of its radius; below 0 is inside.
+float Star(vec2 p) {
+    float turn = abs(mod(atan(p.x, p.y) + 0.62831853, 1.25663706) - 0.62831853);
+    vec2 q = length(p) * vec2(sin(turn), cos(turn));
+    return dot(q - vec2(0.0, 1.0), normalize(vec2(1.0 - 0.309, 0.2245)));
+}
+float Cross(vec2 p) {
+    p = abs(p);
+    return max(max(p.x, p.y) - 1.0, min(p.x, p.y) - 0.23);
+}
+
 void main() {
     vec3 normal = normalize(v_Normal), way = normalize(v_World - u_Eye);
     if (dot(normal, way) > 0.0) normal = -normal;
@@ -63,7 +75,7 @@ void main() {
         float wave = texture(u_Noise, p * 0.062 + _Seed).r + 0.12 * texture(u_Noise, p * 0.21 + _Seed).r;
         float edge = fwidth(wave) + 0.012;
         albedo = mix(_UpperA.rgb, _UpperB.rgb, smoothstep(0.56 - edge, 0.56 + edge, wave));
-        float border = facing.y * 0.35 + (v_Paint.y - _Dividing);
+        float border = mix(facing.y * 0.35 + v_Paint.y - _Dividing, facing.y + 0.1, smoothstep(0.5, 0.62, abs(v_Paint.x))); // wings: by their side
         float soft = fwidth(border) + 0.008;
         albedo = mix(albedo, _Lower.rgb, smoothstep(soft, -soft, border));
         albedo = mix(albedo, _Band.rgb, _Band.a * step(abs(v_Paint.z - _BandAt), 0.22) * step(abs(v_Paint.x), 0.9));
@@ -72,14 +84,21 @@ void main() {
             bool beside = r.w > 2.5;
             if (beside ? abs(facing.x) < 0.45 : (r.w > 1.5 ? facing.y > -0.3 : facing.y < 0.3)) continue;
             vec2 at = beside ? v_Paint.zy : vec2(abs(v_Paint.x), v_Paint.z);
-            float d = length(at - r.xy) / r.z;
+            vec2 q = (at - r.xy) / r.z;
+            float d = length(q);
             soft = fwidth(d) + 0.001;
-            if (d > 1.1) continue;
-            vec3 ring = _RoundelRed.rgb;
-            ring = mix(ring, _RoundelWhite.rgb, smoothstep(0.36 - soft, 0.36 + soft, d) * _RoundelWhite.a);
-            ring = mix(ring, _RoundelBlue.rgb, smoothstep(0.50 - soft, 0.50 + soft, d));
-            if (beside) ring = mix(ring, _RoundelYellow.rgb, smoothstep(0.9 - soft, 0.9 + soft, d));
-            albedo = mix(albedo, ring, 1.0 - smoothstep(1.0 - soft, 1.0 + soft, d));
+            if (d > 1.5) continue;
+            if (_Insignia < 0.5) {
+                vec3 ring = _RoundelRed.rgb;
+                ring = mix(ring, _RoundelWhite.rgb, smoothstep(0.36 - soft, 0.36 + soft, d) * _RoundelWhite.a);
+                ring = mix(ring, _RoundelBlue.rgb, smoothstep(0.50 - soft, 0.50 + soft, d));
+                if (beside) ring = mix(ring, _RoundelYellow.rgb, smoothstep(0.9 - soft, 0.9 + soft, d));
+                albedo = mix(albedo, ring, 1.0 - smoothstep(1.0 - soft, 1.0 + soft, d));
+            } else {
+                float edge = _Insignia < 1.5 ? Star(q) : Cross(q);
+                albedo = mix(albedo, _RoundelWhite.rgb, smoothstep(0.09 + soft, 0.09 - soft, edge));
+                albedo = mix(albedo, _Insignia < 1.5 ? _RoundelRed.rgb : vec3(0.02), smoothstep(soft, -soft, edge));
+            }
         }
         // Panels differ a little, wear along the flow, and meet in fine seams.
         float wing = step(0.75, abs(v_Paint.x));
@@ -87,7 +106,7 @@ void main() {
         float tone = texture(u_Noise, floor(panel + 0.5) * 0.173 + 0.31).r;
         float seams = max(Line(v_Paint.z, 0.62), wing * Line(abs(v_Paint.x) - 0.8, 0.85));
         float dirt = texture(u_Noise, vec2(v_Paint.x * 0.9 + v_Paint.y * 0.8, v_Paint.z * 0.10)).r;
-        albedo *= (1.0 - 0.42 * seams) * (0.80 + 0.18 * tone + 0.22 * dirt);
+        albedo *= (1.0 - 0.42 * seams) * (0.70 + 0.16 * tone + 0.20 * dirt);
         float soot = smoothstep(0.75 - _Damage * 0.55, 0.95 - _Damage * 0.5, texture(u_Noise, v_Paint.xz * 0.35 + v_Paint.y).r) * step(0.01, _Damage);
         for (int i = 0; i < int(_StainCount); ++i) {
             vec4 s = _Stains[i];

@@ -37,6 +37,7 @@ void main() {
     }
 #endif
     color += texture(u_Bloom, v_Place).rgb * 0.5 * (1.0 - color);
+    color = max(mix(vec3(Bright(color)), color, 1.14), 0.0); // film takes some colour away
     vec2 q = v_Place - 0.5;
     color *= 1.0 - u_Vignette * dot(q, q);
     o_Color = vec4(pow(color, vec3(1.0 / 2.2)), clamp(texture(u_Picture, v_Place).a, 0.0, 1.0));

@@ -11,14 +11,14 @@ namespace game {
 void HullSection::Visit(Fields& v) { v("z", z), v("width", width), v("height", height), v("y", y), v("round", round); }
 void HullPart::Visit(Fields& v) {
     v("name", name), v("sections", sections), v("x", x), v("mirror", bMirror), v("glass", bGlass), v("painted", bPainted);
-    v("color", color), v("frames", frames), v("repeat", repeat), v("step", step), v("group", group);
+    v("color", color), v("frames", frames), v("repeat", repeat), v("step", step), v("group", group), v("openBehind", openBehind);
 }
 void GaugePart::Visit(Fields& v) { v("center", center), v("radius", radius), v("face", face); }
 void FlightSurface::Visit(Fields& v) { v("name", name), v("from", from), v("to", to), v("hinge", hinge); }
 void WingPart::Visit(Fields& v) {
     v("name", name), v("root", root), v("span", span), v("rootChord", rootChord), v("tipChord", tipChord), v("sweep", sweep);
     v("dihedral", dihedral), v("incidence", incidence), v("thickness", thickness), v("tipThickness", tipThickness);
-    v("tipRound", tipRound), v("fillet", fillet), v("vertical", bVertical), v("surfaces", surfaces);
+    v("tipRound", tipRound), v("fillet", fillet), v("ellipse", ellipse), v("crank", crank), v("innerDihedral", innerDihedral), v("vertical", bVertical), v("surfaces", surfaces);
 }
 void PropellerPart::Visit(Fields& v) {
     v("hub", hub), v("blades", blades), v("diameter", diameter), v("spinner", spinner), v("spinnerWidth", spinnerWidth);
@@ -28,7 +28,7 @@ void SocketPoint::Visit(Fields& v) { v("name", name), v("position", position), v
 void AircraftShape::Visit(Fields& v) {
     v("hulls", hulls), v("wings", wings), v("propellers", propellers), v("sockets", sockets), v("gauges", gauges);
     v("upperA", upperA), v("upperB", upperB), v("lower", lower), v("band", band);
-    v("dividing", dividing), v("bandAt", bandAt), v("paintSeed", paintSeed), v("roundels", roundels), v("stains", stains);
+    v("dividing", dividing), v("bandAt", bandAt), v("paintSeed", paintSeed), v("insignia", insignia), v("roundels", roundels), v("stains", stains);
     v("roundelRed", roundelRed), v("roundelBlue", roundelBlue), v("roundelWhite", roundelWhite), v("roundelYellow", roundelYellow);
 }
 
@@ -93,9 +93,13 @@ WingSlice SliceAt(const WingPart& w, float s, int i_Side) {
         back += chord * (1 - round) * 0.42f;
         chord *= round;
     }
-    float out = half * s;
-    Vector3 way = w.bVertical ? Vector3(0, out, 0)
-                              : Vector3(out * std::cos(w.dihedral * c_DegToRad) * float(i_Side), out * std::sin(w.dihedral * c_DegToRad), 0);
+    if (w.ellipse > 0) { // straight along a line at a third of the chord
+        float round = w.rootChord * std::sqrt(std::max(0.0004f, 1 - s * s * 0.9998f));
+        back = Lerp(back, w.sweep * s + (w.rootChord - round) * 0.34f, w.ellipse), chord = Lerp(chord, round, w.ellipse);
+    }
+    float out = half * s, inner = std::min(out, half * w.crank);
+    float up = inner * std::tan(w.innerDihedral * c_DegToRad) + (out - inner) * std::tan(w.dihedral * c_DegToRad);
+    Vector3 way = w.bVertical ? Vector3(0, out, 0) : Vector3(out * float(i_Side), up, 0);
     float thickness = Lerp(w.thickness, w.tipThickness, s);
     if (float near = out < 0.5f ? out / 0.5f : 1 - (out - 0.5f) / 0.7f; w.fillet > 0 && near > 0) { // flows into the hull's side
         near *= near * w.fillet;
@@ -126,7 +130,7 @@ Ring ProfileRing(const WingPart& w, const WingSlice& i_Slice, float i_From, floa
 std::vector<float> Stations(float i_From, float i_To, float i_TipRound) {
     std::vector<float> stations{i_From};
     for (int i = 1; i < 24; ++i)
-        if (float s = float(i) / 24; s > i_From + 0.01f && s < i_To - 0.01f && (s > 1 - i_TipRound || i % 4 == 0)) stations.push_back(s);
+        if (float s = float(i) / 24; s > i_From + 0.01f && s < i_To - 0.01f && (s > 1 - i_TipRound || i % 3 == 0)) stations.push_back(s);
     if (i_To > 0.999f)
         for (float s : {0.965f, 0.985f, 0.995f})
             if (s > stations.back()) stations.push_back(s);
@@ -194,7 +198,7 @@ void PartBuilder::BuildHull(const HullPart& i_Part, Mesh& io_Mesh, Mesh& io_Fram
                     if (!hull.bGlass && hull.bPainted && Covers(hull, p.z)) depth = std::max(depth, Inside(SectionAt(hull.sections, p.z), p.x, p.y));
                 return depth;
             };
-            if (i_Part.bGlass) settings.paint = [&](const Vector3& p, const Vector3&) { return Color32(255, 255, 255, inHull(p) > 0 ? 0 : 255); };
+            if (i_Part.bGlass) settings.paint = [&](const Vector3& p, const Vector3&) { return Color32(255, 255, 255, inHull(p) > 0 || p.z < i_Part.openBehind ? 0 : 255); };
             Loft(io_Mesh, rings, settings);
             if (!i_Part.bGlass) continue;
             LoftSettings band;
@@ -220,10 +224,10 @@ void PartBuilder::BuildHull(const HullPart& i_Part, Mesh& io_Mesh, Mesh& io_Fram
                 }
                 Loft(io_Frames, rib, band);
             }
-            auto rail = [&](float i_Width, auto i_Place) { // along the glass
+            auto rail = [&](float i_Width, float i_End, auto i_Place) { // along the glass
                 for (float half : {1.f, -1.f}) {
                     std::vector<Ring> tube;
-                    for (size_t i = 0; i < sections.size(); ++i) {
+                    for (size_t i = 0; i < sections.size() && sections[i].z >= i_End; ++i) {
                         Vector3 p = i_Place(sections[i]);
                         p.x *= half;
                         tube.push_back(SuperEllipse(p, i_Width, i_Width, 2, 6));
@@ -231,8 +235,8 @@ void PartBuilder::BuildHull(const HullPart& i_Part, Mesh& io_Mesh, Mesh& io_Fram
                     Loft(io_Frames, tube, band);
                 }
             };
-            for (float angle : {52.f, 74.f}) rail(0.026f, [&](const HullSection& s) { return onGlass(s, angle); });
-            rail(0.07f, [&](const HullSection& s) { return onGlass(s, sill(s)); });
+            for (float angle : {52.f, 74.f}) rail(0.026f, i_Part.openBehind, [&](const HullSection& s) { return onGlass(s, angle); });
+            rail(0.07f, -99, [&](const HullSection& s) { return onGlass(s, sill(s)); });
         }
 }
 
@@ -246,7 +250,7 @@ void PartBuilder::BuildWing(const WingPart& i_Wing, int i_Side, Mesh& io_Body) {
     auto panel = [&](float from, float to, float chordTo) {
         if (to - from < 0.002f) return;
         std::vector<Ring> rings;
-        for (float s : Stations(from, to, i_Wing.tipRound)) rings.push_back(ProfileRing(i_Wing, SliceAt(i_Wing, s, i_Side), 0, chordTo));
+        for (float s : Stations(from, to, i_Wing.ellipse > 0 ? 0.5f : i_Wing.tipRound)) rings.push_back(ProfileRing(i_Wing, SliceAt(i_Wing, s, i_Side), 0, chordTo));
         Loft(io_Body, rings, settings);
     };
     float at = 0;

@@ -5,6 +5,7 @@
 #include "engine/math/quaternion.h"
 #include "engine/math/shapes.h"
 #include "engine/objects/asset.h"
+#include "engine/text/enum.h"
 #include "game/common/namespace.h"
 
 #include <memory>
@@ -31,6 +32,7 @@ struct HullPart { // a lofted body: fuselage, radiator, nacelle, canopy
     bool bMirror = false, bGlass = false, bPainted = true;
     Color color{0.1f, 0.1f, 0.1f};
     std::vector<float> frames; // of a canopy: where its ribs are
+    float openBehind = -99;    // an open cockpit has glass only before this place
     void Visit(Fields& v);
 };
 struct FlightSurface { // hinged at a part of the chord, between two parts of the half span
@@ -44,6 +46,8 @@ struct WingPart {
     float span = 10, rootChord = 2, tipChord = 1, sweep = 0; // span over both sides; sweep: how far the tip lies behind
     float dihedral = 0, incidence = 0, thickness = 0.14f, tipThickness = 0.09f, tipRound = 0.12f;
     float fillet = 0; // how much the root thickens into the hull
+    float ellipse = 0; // 1: the outline is half an ellipse
+    float crank = 0, innerDihedral = 0; // up to this part of the half span the wing goes another way
     bool bVertical = false; // a fin: one side, upwards
     std::vector<FlightSurface> surfaces;
     void Visit(Fields& v);
@@ -76,6 +80,9 @@ struct AircraftPart { // what becomes an object of its own
     bool bHidden = false; // until somebody shows it
 };
 
+enum class Insignia : int32_t { Roundel, Star, Cross };
+ENUM_NAMES(Insignia, {Insignia::Roundel, "Roundel"}, {Insignia::Star, "Star"}, {Insignia::Cross, "Cross"})
+
 class AircraftShape : public SettingsAsset {
 public:
     std::vector<HullPart> hulls;
@@ -85,6 +92,7 @@ public:
     std::vector<GaugePart> gauges;
     Color upperA{0.30f, 0.33f, 0.35f}, upperB{0.36f, 0.39f, 0.33f}, lower{0.70f, 0.76f, 0.68f}, band{1, 1, 1, 0};
     float dividing = -0.1f, bandAt = -5, paintSeed = 0.3f;
+    Insignia insignia = Insignia::Roundel;
     std::vector<Vector4> roundels, stains; // see the aircraft shader
     Color roundelRed{0.55f, 0.10f, 0.10f}, roundelBlue{0.10f, 0.16f, 0.33f}, roundelWhite{0.9f, 0.9f, 0.86f}, roundelYellow{0.85f, 0.68f, 0.15f};
     void Visit(Fields& v) override;
