@@ -11,6 +11,7 @@
 #include "game/common/game_input.h"
 #include "game/common/game_options.h"
 #include "game/match/aircraft/aircraft.h"
+#include "game/match/aircraft/aircraft_audio.h"
 #include "game/match/hud/input_flight.h"
 #include "game/match/hud/input_guns.h"
 #include "game/match/hud/state_pages.h"
@@ -25,7 +26,7 @@ namespace Styles = GameData::AssetId::CameraSetEntryId;
 
 void FirstFlight::Visit(Fields& v) {
     v("aircraft", m_AircraftId), v("template", m_Template), v("start", m_Start), v("startSpeed", m_StartSpeed), v("pause", m_Pause), v("camera", m_Camera), v("pages", m_Pages), v("guest", m_Guest);
-    v("groundCrash", m_GroundCrash), v("seaCrash", m_SeaCrash);
+    v("view", m_View), v("groundCrash", m_GroundCrash), v("seaCrash", m_SeaCrash);
 }
 bool FirstFlight::GetPlayer(const std::string&, Player& o_Player) const {
     o_Player = {.level = 1, .bHasWepActive = true, .bHasEvasiveManeuverActive = true};
@@ -73,8 +74,9 @@ void FirstFlight::Fly(SceneObject& i_Aircraft) {
     if (auto* set = GameDataManager::Get<CameraSetDataAsset>(GameData::AssetType::CAMERA_SETS, m_AircraftId); set && m_Camera) {
         m_Camera->SetCameraStyles(*set);
         m_Camera->SetTargetVehicleGo(&i_Aircraft);
-        m_Camera->SelectCameraById(Styles::EXTERNAL, 0);
+        m_Camera->SelectCameraById(m_View, 0);
     }
+    if (auto* audio = i_Aircraft.GetComponent<AircraftAudio>()) audio->SetHighlighted(true);
     Bind(&i_Aircraft);
 }
 void FirstFlight::Bind(SceneObject* i_Aircraft) {
@@ -89,19 +91,20 @@ void FirstFlight::Bind(SceneObject* i_Aircraft) {
         if (auto* guns = dynamic_cast<UIPage_InputGuns*>(page)) {
             guns->onZoomToggledEvent().Unsubscribe(this, &FirstFlight::OnZoomToggled);
             if (i_Aircraft) guns->onZoomToggledEvent().Subscribe(this, &FirstFlight::OnZoomToggled);
-            guns->SetZoomToggleValue(false);
+            guns->SetZoomToggleValue(m_View == Styles::COCKPIT);
         }
         if (auto* gauge = dynamic_cast<UIPage_Gauge*>(page)) gauge->SetReferenceGo(i_Aircraft);
         if (auto* health = dynamic_cast<UIPage_Healthbar*>(page)) health->SetReferenceGo(i_Aircraft);
         i_Aircraft ? page->Open() : page->Close();
     }
 }
-void FirstFlight::OnZoomToggled() {
+void FirstFlight::OnZoomToggled() { // from behind, closer, in the cockpit, and out again
     if (!m_Camera) return;
-    bool bZoom = m_Camera->currentCameraStyleId() != Styles::EXTERNAL_ZOOM;
-    m_Camera->SelectCameraById(bZoom ? Styles::EXTERNAL_ZOOM : Styles::EXTERNAL, CameraParameters::s_CameraParam_ZoomTransitionTime);
+    const ZoName now = m_Camera->currentCameraStyleId();
+    m_View = now == Styles::EXTERNAL ? Styles::EXTERNAL_ZOOM : now == Styles::EXTERNAL_ZOOM ? Styles::COCKPIT : Styles::EXTERNAL;
+    m_Camera->SelectCameraById(m_View, CameraParameters::s_CameraParam_ZoomTransitionTime);
     for (auto& page : m_Pages)
-        if (auto* guns = dynamic_cast<UIPage_InputGuns*>(page.get())) guns->SetZoomToggleValue(bZoom);
+        if (auto* guns = dynamic_cast<UIPage_InputGuns*>(page.get())) guns->SetZoomToggleValue(m_View == Styles::COCKPIT);
 }
 void FirstFlight::End(ZoEffect* i_Effect) {
     if (std::exchange(m_bEnded, true) || !m_Aircraft) return;

@@ -2,6 +2,7 @@
 // crash a new one. Without a display it is flown by itself. With  client --join ADDRESS  it is a flight among others.
 #pragma once
 
+#include "game/common/game_definitions.h"
 #include "game/match/hud/input_page.h"
 #include "game/visuals/effects/effect.h"
 
@@ -35,6 +36,7 @@ private:
     Ref<Transform> m_Start;
     float m_StartSpeed = 100, m_Pause = 4; // m/s; s between a crash and the next flight
     Ref<VehicleCameraComponent> m_Camera;
+    ZoName m_View = GameData::AssetId::CameraSetEntryId::EXTERNAL; // stays for the next flight
     std::vector<Ref<ZoNGUIPage>> m_Pages;
     Ref<MatchGuest> m_Guest;
     Ref<ZoEffect> m_GroundCrash, m_SeaCrash;
