@@ -2,6 +2,7 @@
 #include "engine/input/input.h"
 #include "engine/objects/template.h"
 #include "engine/physics/physics.h"
+#include "engine/ui/stage.h"
 #include "framework/ui/page_manager.h"
 #include "game/common/game_input.h"
 #include "game/match/aircraft/aircraft.h"
@@ -75,6 +76,21 @@ TEST(FlightControls, APageThatClosesHasLetGo) {
     EXPECT_GT(world.raw().control().x, 0.5f);
     world.page->SetReferenceGo(nullptr); // the old aircraft flies on with its hands free
     EXPECT_EQ(world.raw().control(), Vector3());
+}
+
+TEST(FlightControls, AnUnknownLayoutLeavesTheWidgetsWhereTheyAre) {
+    TestWorld world;
+    auto text = ReadTemplate(R"(<object name="Stage"><Stage/><object name="Page" layer="UI"><Pane/><UIPage_InputAircraftPhysics><layouts>
+        <l id="Default_A_Thr1"><places><p widget="Root/Lever" anchor="Root/Left"/></places></l><l id="Default_A_Thr2"><places><p widget="Root/Lever" anchor="Root/Right"/></places></l></layouts></UIPage_InputAircraftPhysics>
+        <object name="Root"><object name="Lever"><Frame width="30" height="30"/></object><object name="Left"><Frame width="100" height="300"/></object><object name="Right"><Frame width="120" height="320"/></object></object></object></object>)", "test.xml");
+    auto* page = Instantiate(text->root())->GetComponentInChildren<UIPage_InputAircraftPhysics>(true);
+    SceneObject *root = page->object().Find("Root"), *lever = root->Find("Lever");
+    root->SetActive(true);
+    page->SetLayout("Default_A_Thr2");
+    EXPECT_EQ(lever->parent(), root->Find("Right"));
+    EXPECT_EQ(lever->GetComponent<Visual>()->height(), 320);
+    page->SetLayout(""), page->SetLayout("Alternative_B_Thr1");
+    EXPECT_EQ(lever->parent(), root->Find("Right"));
 }
 
 TEST(FlightStick, APadStaysWhereItWasPushedAndTheDeviceSteersFromItsRest) {

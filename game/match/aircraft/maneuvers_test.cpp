@@ -1,0 +1,82 @@
+#include "engine/objects/loop.h"
+#include "engine/objects/scene_object.h"
+#include "engine/physics/physics.h"
+#include "game/match/aircraft/aircraft_physics.h"
+#include "game/match/aircraft/maneuvers.h"
+#include "game/match/aircraft/physics_utils.h"
+
+#include <gtest/gtest.h>
+
+namespace game {
+namespace {
+
+struct Maneuvers : TestWorld {
+    EntityContainer container;
+    AircraftPhysics* physics;
+    std::shared_ptr<AircraftWEPParams> wep = std::make_shared<AircraftWEPParams>();
+    std::shared_ptr<AircraftRollParams> roll = std::make_shared<AircraftRollParams>();
+    std::shared_ptr<AircraftWepNetwork> wepNetwork = std::make_shared<AircraftWepNetwork>();
+    std::shared_ptr<AircraftRollNetwork> rollNetwork = std::make_shared<AircraftRollNetwork>();
+    Maneuvers() {
+        Physics::SetAutomatic(false);
+        wep->bEnabled = roll->bEnabled = true;
+        wep->boost = 1.5f, wep->duration = 2, wep->cooldownTime = 3;
+        auto params = std::make_shared<AircraftSimulationParams>();
+        AircraftPhysicsUtils::SetAeroPower(*params, 438, 6.7f);
+        SceneObject* object = SceneObject::Make("Aircraft");
+        object->transform().SetPosition({0, 1000, 0});
+        object->AddComponent<Body>();
+        physics = object->AddComponent<AircraftPhysics>();
+        container.Keep(wepNetwork), container.Keep(rollNetwork), container.Register(physics), container.Keep(params), container.Keep(wep), container.Keep(roll);
+        container.Keep(std::make_shared<AircraftPreProcessElement>()), container.Keep(std::make_shared<AircraftWEPElement>());
+        container.Keep(std::make_shared<AircraftRollElement>()), container.Keep(std::make_shared<AircraftSimulationElement>());
+        container.Bind();
+        physics->SetSimulationEnabled(AircraftSimulationMode::Enabled);
+        container.Initialize();
+        physics->ResetRigidbody(110);
+        Fly(0.02f);
+    }
+    void Fly(float i_Seconds) {
+        for (int step = 0; step < int(std::lround(i_Seconds / 0.02f)); ++step) {
+            container.OnPreparePhysics(), container.OnBeginPhysics(), container.OnPrePhysicsStep(0.02f), container.OnPhysicsStep(0.02f);
+            Physics::Step(0.02f);
+            container.OnPostPhysicsStep(0.02f), container.OnEndPhysics();
+        }
+    }
+    AircraftState& state() { return physics->aircraftState(); }
+};
+
+TEST(EmergencyPower, RunsRestsAndForgetsWhatWasAskedMeanwhile) {
+    Maneuvers world;
+    world.physics->rawActions().bWepRequested = true;
+    world.Fly(0.1f);
+    EXPECT_TRUE(world.state().inputExtra.bWepActive);
+    EXPECT_FLOAT_EQ(world.state().simulation.aeroPowerMultiplier, 1.5f);
+    world.physics->rawActions().bWepRequested = true; // too early
+    world.Fly(2);
+    EXPECT_FALSE(world.state().inputExtra.bWepActive);
+    EXPECT_FLOAT_EQ(world.state().simulation.aeroPowerMultiplier, 1);
+    EXPECT_FALSE(world.wepNetwork->CanPerform());
+    world.Fly(3.1f);
+    EXPECT_TRUE(world.wepNetwork->CanPerform());
+    EXPECT_FALSE(world.state().inputExtra.bWepActive);
+}
+
+TEST(EvasiveRoll, TurnsTheAircraftAroundByItself) {
+    Maneuvers world;
+    Vector3 before = world.physics->aircraftRigidBody().rotation() * Vector3::Forward();
+    world.physics->rawActions().bRollManeuverRequested = true;
+    world.Fly(0.5f);
+    EXPECT_TRUE(world.state().inputExtra.bRollActive);
+    EXPECT_GT(std::abs(world.state().kinematics.rollAngle), 15);
+    world.Fly(2.7f);
+    EXPECT_FALSE(world.state().inputExtra.bRollActive);
+    EXPECT_LT(Dot(world.physics->aircraftRigidBody().rotation() * Vector3::Forward(), before), 0.2f);
+    EXPECT_NEAR(world.rollNetwork->cooldownTimer(), 1.8f, 0.15f);
+    world.physics->ResetRigidbody(40); // too slow for another
+    world.Fly(2);
+    EXPECT_FALSE(world.rollNetwork->CanPerform());
+}
+
+} // namespace
+} // namespace game
