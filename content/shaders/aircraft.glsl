@@ -37,7 +37,8 @@ uniform vec4 _RoundelBlue;
 uniform vec4 _RoundelWhite;
 uniform vec4 _RoundelYellow;
 uniform float _RoundelCount;
-uniform float _Insignia; // 0 rings, 1 a star, 2 a cross
+uniform float _Insignia; // 0 rings, 1 a star, 2 a cross, 3 a star on a disc between bars
+uniform float _Shine;
 uniform vec4 _Stains[8]; // soot of exhausts and guns: where it begins, and how long it is
 uniform float _StainCount;
 in vec3 v_World;
@@ -87,13 +88,18 @@ void main() {
             vec2 q = (at - r.xy) / r.z;
             float d = length(q);
             soft = fwidth(d) + 0.001;
-            if (d > 1.5) continue;
+            if (d > 2.1) continue;
             if (_Insignia < 0.5) {
                 vec3 ring = _RoundelRed.rgb;
                 ring = mix(ring, _RoundelWhite.rgb, smoothstep(0.36 - soft, 0.36 + soft, d) * _RoundelWhite.a);
                 ring = mix(ring, _RoundelBlue.rgb, smoothstep(0.50 - soft, 0.50 + soft, d));
                 if (beside) ring = mix(ring, _RoundelYellow.rgb, smoothstep(0.9 - soft, 0.9 + soft, d));
                 albedo = mix(albedo, ring, 1.0 - smoothstep(1.0 - soft, 1.0 + soft, d));
+            } else if (_Insignia > 2.5) {
+                vec2 bar = abs(q) - vec2(1.9, 0.25);
+                float bars = max(bar.x, bar.y);
+                albedo = mix(albedo, _RoundelBlue.rgb, smoothstep(soft, -soft, min(bars - 0.1, d - 1.0)));
+                albedo = mix(albedo, _RoundelWhite.rgb, smoothstep(soft, -soft, min(max(bars, 1.0 - d), Star(q))));
             } else {
                 float edge = _Insignia < 1.5 ? Star(q) : Cross(q);
                 albedo = mix(albedo, _RoundelWhite.rgb, smoothstep(0.09 + soft, 0.09 - soft, edge));
@@ -106,7 +112,7 @@ void main() {
         float tone = texture(u_Noise, floor(panel + 0.5) * 0.173 + 0.31).r;
         float seams = max(Line(v_Paint.z, 0.62), wing * Line(abs(v_Paint.x) - 0.8, 0.85));
         float dirt = texture(u_Noise, vec2(v_Paint.x * 0.9 + v_Paint.y * 0.8, v_Paint.z * 0.10)).r;
-        albedo *= (1.0 - 0.42 * seams) * (0.70 + 0.16 * tone + 0.20 * dirt);
+        albedo *= (1.0 - 0.42 * seams) * (0.56 + 0.14 * tone + 0.18 * dirt);
         float soot = smoothstep(0.75 - _Damage * 0.55, 0.95 - _Damage * 0.5, texture(u_Noise, v_Paint.xz * 0.35 + v_Paint.y).r) * step(0.01, _Damage);
         for (int i = 0; i < int(_StainCount); ++i) {
             vec4 s = _Stains[i];
@@ -116,14 +122,14 @@ void main() {
             soot += exp(-behind / s.w * 1.6 - off * off * 1.4) * smoothstep(0.0, 0.1, behind) * (0.4 + 0.8 * dirt);
         }
         albedo = mix(albedo, vec3(0.025, 0.022, 0.02), clamp(soot, 0.0, 0.92));
-        gloss = mix(0.28, 0.16, clamp(dirt + soot, 0.0, 1.0));
+        gloss = mix(0.04 + _Shine, 0.16 + _Shine * 0.5 - 0.12, clamp(dirt + soot, 0.0, 1.0));
     } else
         gloss = 0.35;
     float lit = Sunlit(v_World, normal);
     vec3 color = Light(albedo, normal, lit);
     vec3 mirror = reflect(way, normal);
     float rim = pow(1.0 - max(dot(-way, normal), 0.0), 5.0);
-    color += Around(mirror, 6.0) * gloss * (0.06 + 0.5 * rim);
+    color += Around(mirror, 6.0) * gloss * (0.06 + 0.5 * rim + 0.45 * max(_Shine - 0.25, 0.0));
     color += u_SunColor * lit * gloss * pow(max(dot(mirror, u_Sun), 0.0), 36.0) * 0.5;
     o_Color = vec4(Haze(color, v_World), 1.0);
 }

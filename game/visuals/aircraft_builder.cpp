@@ -20,7 +20,7 @@ static std::shared_ptr<engine::Material> MakePaint(const AircraftShape& i_Shape)
     paint->Set("_Seed", i_Shape.paintSeed), paint->Set("_Damage", 0.f);
     paint->Set("_RoundelRed", i_Shape.roundelRed), paint->Set("_RoundelBlue", i_Shape.roundelBlue);
     paint->Set("_RoundelWhite", i_Shape.roundelWhite), paint->Set("_RoundelYellow", i_Shape.roundelYellow);
-    paint->Set("_Insignia", float(int(i_Shape.insignia)));
+    paint->Set("_Insignia", float(int(i_Shape.insignia))), paint->Set("_Shine", i_Shape.shine);
     auto list = [&](const char* i_Name, const char* i_Count, std::vector<Vector4> i_Values) {
         i_Values.resize(std::min<size_t>(i_Values.size(), 8)); // as many as the shader holds
         paint->Set(i_Count, float(i_Values.size())), paint->Set(i_Name, i_Values);

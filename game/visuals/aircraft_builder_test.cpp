@@ -6,6 +6,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 using namespace engine;
 using namespace game;
 
@@ -37,4 +39,19 @@ TEST(AircraftModel, HasItsPartsWhereTheyBelong) {
     Vector3 needle = cockpit->Find("Needle0")->transform().localRotation() * Vector3::Up();
     EXPECT_GT(needle.y, 0.9f);
     EXPECT_NE(needle.x, 0);
+}
+
+TEST(AircraftModel, EveryDescriptionHasWhatFliesAndFights) {
+    std::vector<std::string> all = Assets::List("aircraft", ".xml");
+    std::erase_if(all, [](const std::string& path) { return !path.ends_with("/shape"); });
+    EXPECT_GE(all.size(), 9u);
+    for (const std::string& path : all) {
+        auto shape = Assets::Load<AircraftShape>(path);
+        ASSERT_TRUE(shape) << path;
+        for (const char* name : {"Body", "Canopy", "Pilots", "Cockpit", "AileronLeft", "AileronRight", "ElevatorLeft", "ElevatorRight", "Rudder",
+                                 "Propeller0", "g1_0", "WingtipLeft", "WingtipRight", "Eye", "EngineSmoke"}) {
+            auto is = [&](const AircraftPart& part) { return part.name == name; };
+            EXPECT_EQ(std::count_if(shape->parts().begin(), shape->parts().end(), is), 1) << path << ": " << name;
+        }
+    }
 }

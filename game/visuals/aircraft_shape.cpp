@@ -28,7 +28,7 @@ void SocketPoint::Visit(Fields& v) { v("name", name), v("position", position), v
 void AircraftShape::Visit(Fields& v) {
     v("hulls", hulls), v("wings", wings), v("propellers", propellers), v("sockets", sockets), v("gauges", gauges);
     v("upperA", upperA), v("upperB", upperB), v("lower", lower), v("band", band);
-    v("dividing", dividing), v("bandAt", bandAt), v("paintSeed", paintSeed), v("insignia", insignia), v("roundels", roundels), v("stains", stains);
+    v("dividing", dividing), v("bandAt", bandAt), v("paintSeed", paintSeed), v("insignia", insignia), v("shine", shine), v("roundels", roundels), v("stains", stains);
     v("roundelRed", roundelRed), v("roundelBlue", roundelBlue), v("roundelWhite", roundelWhite), v("roundelYellow", roundelYellow);
 }
 

@@ -80,8 +80,8 @@ struct AircraftPart { // what becomes an object of its own
     bool bHidden = false; // until somebody shows it
 };
 
-enum class Insignia : int32_t { Roundel, Star, Cross };
-ENUM_NAMES(Insignia, {Insignia::Roundel, "Roundel"}, {Insignia::Star, "Star"}, {Insignia::Cross, "Cross"})
+enum class Insignia : int32_t { Roundel, Star, Cross, StarAndBars };
+ENUM_NAMES(Insignia, {Insignia::Roundel, "Roundel"}, {Insignia::Star, "Star"}, {Insignia::Cross, "Cross"}, {Insignia::StarAndBars, "StarAndBars"})
 
 class AircraftShape : public SettingsAsset {
 public:
@@ -93,6 +93,7 @@ public:
     Color upperA{0.30f, 0.33f, 0.35f}, upperB{0.36f, 0.39f, 0.33f}, lower{0.70f, 0.76f, 0.68f}, band{1, 1, 1, 0};
     float dividing = -0.1f, bandAt = -5, paintSeed = 0.3f;
     Insignia insignia = Insignia::Roundel;
+    float shine = 0.25f; // bare metal: 1
     std::vector<Vector4> roundels, stains; // see the aircraft shader
     Color roundelRed{0.55f, 0.10f, 0.10f}, roundelBlue{0.10f, 0.16f, 0.33f}, roundelWhite{0.9f, 0.9f, 0.86f}, roundelYellow{0.85f, 0.68f, 0.15f};
     void Visit(Fields& v) override;

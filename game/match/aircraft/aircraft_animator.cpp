@@ -58,7 +58,7 @@ void AircraftAnimator::LateStep(float i_DeltaTime) {
     bool bTurns = !state.inputExtra.damages.bCrashed && !state.inputExtra.damages.bSunk;
     float throttle = state.settings.bSimulationEnabled() ? state.simulation.actualThrottle : 1;
     if (bTurns) m_FanAngle = Repeat(m_FanAngle + std::max(m_MinSpeed, throttle * m_MaxSpeed) * i_DeltaTime, 360);
-    if (m_Model) m_Model->SetPropeller(0, m_FanAngle, bTurns ? 1 : 0);
+    for (int i = 0; m_Model && i < m_Model->propellerCount(); ++i) m_Model->SetPropeller(i, m_FanAngle + float(i) * 40, bTurns ? 1 : 0);
 }
 
 void AircraftAnimator::UpdateVisibility() {
