@@ -114,6 +114,19 @@ void UIElement_Turrets::UpdateHUD() {
     if (std::exchange(m_Shown, shown) != shown && m_TurretsTable) m_TurretsTable->Reposition();
 }
 
+// --- how many would hit ---
+
+void UIElement_GunsPrecision::Visit(Fields& v) {
+    v("root", m_Root), v("scaled", m_ScaleTransform), v("scale", m_ScaleRange), v("colored", m_ColoredWidgets), v("colorRange", m_PrecisionColorRange);
+    v("colorMin", m_MinPrecisionColor), v("colorMax", m_MaxPrecisionColor);
+}
+void UIElement_GunsPrecision::SetCurrentPrecision(float i_Precision) {
+    m_CurrentPrecision = Clamp01(i_Precision);
+    auto part = [&](float i_From, float i_To) { return i_To != i_From ? Clamp01((m_CurrentPrecision - i_From) / (i_To - i_From)) : 0; };
+    if (m_ScaleTransform) m_ScaleTransform->SetLocalScale(Vector3::One() * Lerp(m_ScaleRange.x, m_ScaleRange.y, part(m_MinPrecision, 1)));
+    Bind(m_ColoredWidgets, Lerp(m_MinPrecisionColor, m_MaxPrecisionColor, part(m_PrecisionColorRange.x, m_PrecisionColorRange.y)));
+}
+
 // --- the closer camera ---
 
 void UIElement_CameraZoom::Visit(Fields& v) { v("content", m_Content), v("focusIn", m_FocusIn), v("focusOut", m_FocusOut), v("button", m_ButtonHandle); }
@@ -134,3 +147,4 @@ template struct engine::Class<game::UIElement_Guns>;
 template struct engine::Class<game::UIElement_TurretSlot>;
 template struct engine::Class<game::UIElement_Turrets>;
 template struct engine::Class<game::UIElement_CameraZoom>;
+template struct engine::Class<game::UIElement_GunsPrecision>;

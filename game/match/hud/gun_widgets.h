@@ -81,6 +81,23 @@ private:
     int m_Shown = -1;
 };
 
+class UIElement_GunsPrecision : public Component, protected UIBinder { // a marker that shrinks and changes colour as more bullets would hit
+public:
+    void SetVisible(bool i_bVisible) { BindActive(m_Root, i_bVisible); }
+    void SetMinPrecision(float i_Precision) { m_MinPrecision = Clamp01(i_Precision); }
+    void SetCurrentPrecision(float i_Precision);
+    float currentPrecision() const { return m_CurrentPrecision; }
+    void Visit(Fields& v) override;
+
+private:
+    Ref<SceneObject> m_Root;
+    Ref<Transform> m_ScaleTransform;
+    Vector2 m_ScaleRange{1, 0.1f}, m_PrecisionColorRange{0, 1};
+    std::vector<Ref<Visual>> m_ColoredWidgets;
+    Color m_MinPrecisionColor, m_MaxPrecisionColor;
+    float m_MinPrecision = 0, m_CurrentPrecision = 0;
+};
+
 class UIElement_CameraZoom : public Component, protected UIBinder { // to the closer camera and back
 public:
     void SetVisible(bool i_bVisible) { BindActive(m_Content, m_bContentActive = i_bVisible); }

@@ -157,6 +157,15 @@ TEST(FirePrompt, AsksToHoldOnAndTellsOnceForEachEarlyRelease) {
     EXPECT_EQ(told, 1);
 }
 
+TEST(GunsPrecision, ShrinksFromTheLeastPrecisionOn) {
+    TestWorld world;
+    auto text = ReadTemplate(R"(<object name="Marker"><UIElement_GunsPrecision scaled="."/></object>)", "test.xml");
+    auto* marker = Instantiate(text->root())->GetComponent<UIElement_GunsPrecision>();
+    marker->SetMinPrecision(0.1f);
+    marker->SetCurrentPrecision(0.55f);
+    EXPECT_FLOAT_EQ(marker->transform().localScale().x, 0.55f);
+}
+
 TEST(GunControls, APageThatClosesFiresNoMore) {
     TestWorld world;
     auto text = ReadTemplate(R"(<object name="Page" layer="UI"><Pane/><Animator controller="animations/page"/><UIPage_InputGuns guns="Root"/><object name="Content"><Frame/></object>

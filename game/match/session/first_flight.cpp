@@ -83,7 +83,7 @@ void FirstFlight::Bind(SceneObject* i_Aircraft) {
     for (auto& ref : m_Pages) {
         ZoNGUIPage* page = ref.get();
         if (!page) continue;
-        if (auto* input = dynamic_cast<UIPage_Input*>(page)) input->SetGameMode(this), input->SetVehicleCamera(m_Camera.get()), input->SetReferenceGo(i_Aircraft);
+        if (auto* input = dynamic_cast<UIPage_Input*>(page)) input->SetGameMode(this), input->SetVehicleCamera(m_Camera.get()), input->SetLayout(InputUtility::SelectLayout()), input->SetReferenceGo(i_Aircraft);
         if (auto* flight = dynamic_cast<UIPage_InputAircraftPhysics*>(page)) {
             flight->SetVirtualJoystickEnabled(true);
             flight->SetVirtualJoystickInvertY(GameOptions::option_bFlightInputInvertYMain());
