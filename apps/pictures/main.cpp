@@ -4,8 +4,11 @@
 #include "engine/objects/template.h"
 #include "engine/render/window.h"
 
+#include <stb_image_write.h>
+
 #include <atomic>
 #include <cstdio>
+#include <filesystem>
 #include <thread>
 #include <vector>
 
@@ -28,6 +31,8 @@ int main(int argc, char** argv) {
     };
     auto wanted = [&](const std::string& path) { return argc < 2 || path == argv[1]; };
     for (const std::string& path : Assets::List("skies", ".xml")) {
+        std::string clouds = Assets::root() + "/" + path + "_clouds.jpg"; // a new sky names the picture that it has not yet
+        if (const uint8_t none[3]{}; wanted(path) && !std::filesystem::exists(clouds)) stbi_write_jpg(clouds.c_str(), 1, 1, 3, none, 90);
         auto sky = wanted(path) ? Assets::Load<Template>(path) : nullptr;
         if (auto* environment = sky ? sky->root().GetComponent<Environment>() : nullptr)
             pictures::DrawClouds(*environment, target(path, "_clouds.jpg"));
