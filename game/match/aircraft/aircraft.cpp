@@ -4,10 +4,14 @@
 #include "engine/time/clock.h"
 #include "game/match/aircraft/aircraft_animator.h"
 #include "game/match/aircraft/physics_utils.h"
+#include "game/match/combat/entity_health.h"
+#include "game/match/combat/teams.h"
+#include "game/match/network/network_object.h"
 #include "game/records/spawn_data.h"
 #include "game/titledata/aircraft.h"
 #include "game/titledata/equipment.h"
 #include "game/titledata/game_playfab.h"
+#include "game/titledata/modifiers.h"
 
 #include <algorithm>
 
@@ -19,7 +23,13 @@ void Aircraft::OnCreated() {
     m_AircraftPhysics = GetComponent<AircraftPhysics>();
     m_WepNetwork = m_Container.Keep(std::make_shared<AircraftWepNetwork>());
     m_RollNetwork = m_Container.Keep(std::make_shared<AircraftRollNetwork>());
+    m_EntityHealth = GetComponent<EntityHealth>(), m_Guns = GetComponent<Guns>();
+    m_Container.Register(GetComponent<NetworkObject>());
+    m_Container.Register(m_EntityHealth.get());
+    m_Container.Register(GetComponent<TeamComponent>());
+    m_Container.Register(GetComponent<SocketsController>());
     m_Container.Register(m_AircraftPhysics.get());
+    m_Container.Register(m_Guns.get());
     m_Container.Register(GetComponent<AircraftAnimator>());
     if (auto* part = GetComponent<AircraftSimulation>()) m_SimulationParams = m_Container.Keep(part->CreateParameters());
     if (auto* part = GetComponent<AircraftWEP>()) m_WepParams = m_Container.Keep(part->CreateParameters());
@@ -63,7 +73,7 @@ void Aircraft::NetworkAwake(const NetworkValues& i_Params) {
     take(equip.armor, data->armorId, data->armorLevel);
     for (const auto& gun : data->guns) equip.SetGun({gun.gunId, gun.socketId, gun.level});
     for (const auto& armament : data->armaments) equip.SetArmament({armament.armamentId, armament.armamentSocketId, armament.level});
-    Launch({equip, data->playerId, data->startSpeed, data->wepEnabled, data->evasiveManeuverEnabled});
+    Launch({equip, data->playerId, data->startSpeed, data->wepEnabled, data->evasiveManeuverEnabled, data->modifiers});
 }
 
 void Aircraft::Launch(const AircraftLaunch& i_Launch) {
@@ -75,21 +85,22 @@ void Aircraft::Launch(const AircraftLaunch& i_Launch) {
     m_TdFuselageMatch = GamePlayFab::GetFuselageMatch(equip.fuselage.id, equip.fuselage.level);
     if (m_TdEngineMatch) TakeEngine(*m_TdEngineMatch);
     if (m_TdFuselageMatch) TakeFuselage(*m_TdFuselageMatch);
+    TakeHealthAndGuns();
     if (m_AircraftPhysics) m_AircraftPhysics->ResetRigidbody(m_Settings.startSpeed);
     m_Container.Initialize(); // the body takes its mass from what was just tuned
     m_Container.PostInitialize();
 }
 void Aircraft::TakeEngine(const PTD_EngineMatch& i_Engine) {
-    SetEngineParameters(i_Engine.maxSpeed, i_Engine.rateOfClimb);
-    if (m_SimulationParams) AircraftPhysicsUtils::SetAeroAltitude(*m_SimulationParams, i_Engine.maxAltitude);
+    SetEngineParameters(i_Engine.maxSpeed * (1 + ComputeTotalModifierValue(TargetProperty::AirplaneSpeed)), i_Engine.rateOfClimb * (1 + ComputeTotalModifierValue(TargetProperty::AirplaneRateOfClimb)));
+    if (m_SimulationParams) AircraftPhysicsUtils::SetAeroAltitude(*m_SimulationParams, i_Engine.maxAltitude * (1 + ComputeTotalModifierValue(TargetProperty::AirplaneMaxAltitude)));
     if (!m_WepParams) return;
     m_WepParams->bEnabled = i_Engine.IsWepEnabled() && m_Settings.bHasConsumableWep;
-    m_WepParams->boost = i_Engine.wepBoost, m_WepParams->duration = i_Engine.wepDuration, m_WepParams->cooldownTime = i_Engine.wepCooldown;
+    m_WepParams->boost = i_Engine.wepBoost + ComputeTotalModifierValue(TargetProperty::AirplaneWepBonus), m_WepParams->duration = i_Engine.wepDuration, m_WepParams->cooldownTime = i_Engine.wepCooldown;
 }
 void Aircraft::TakeFuselage(const PTD_FuselageMatch& i_Fuselage) {
     if (m_SimulationParams) {
-        AircraftPhysicsUtils::SetAeroPitch(*m_SimulationParams, i_Fuselage.turnTime);
-        AircraftPhysicsUtils::SetAeroRoll(*m_SimulationParams, i_Fuselage.rollTime);
+        AircraftPhysicsUtils::SetAeroPitch(*m_SimulationParams, i_Fuselage.turnTime * (1 - ComputeTotalModifierValue(TargetProperty::AirplaneTurnTime)));
+        AircraftPhysicsUtils::SetAeroRoll(*m_SimulationParams, i_Fuselage.rollTime * (1 - ComputeTotalModifierValue(TargetProperty::AirplaneRollTime)));
     }
     if (m_AircraftPhysics) {
         auto& simulation = m_AircraftPhysics->aircraftState().simulation;
@@ -99,7 +110,31 @@ void Aircraft::TakeFuselage(const PTD_FuselageMatch& i_Fuselage) {
     m_RollParams->bEnabled = i_Fuselage.IsEvasiveManeuverEnabled() && m_Settings.bHasConsumableEvasiveManeuver;
     m_RollParams->rollTime = i_Fuselage.rollTime * i_Fuselage.evasiveManeuverRollTimeMultiplier;
     m_RollParams->turnTime = i_Fuselage.turnTime * i_Fuselage.evasiveManeuverTurnTimeMultiplier;
-    m_RollParams->cooldownTime = i_Fuselage.evasiveManeuverCooldown, m_RollParams->damageReduction = i_Fuselage.evasiveManeuverDamageReduction;
+    m_RollParams->cooldownTime = std::max(0.f, i_Fuselage.evasiveManeuverCooldown * (1 - ComputeTotalModifierValue(TargetProperty::AirplaneEvasiveManeuverBonus))), m_RollParams->damageReduction = i_Fuselage.evasiveManeuverDamageReduction;
+}
+
+float Aircraft::ComputeTotalModifierValue(TargetProperty i_Property) const {
+    float total = 0;
+    for (const auto& modifier : m_Settings.modifiers) total += modifier.targetProperty == i_Property ? modifier.modifierValue : 0;
+    return total;
+}
+void Aircraft::TakeHealthAndGuns() {
+    auto total = [this](TargetProperty i_Property) { return ComputeTotalModifierValue(i_Property); };
+    if (m_EntityHealth) {
+        auto armor = GamePlayFab::GetArmorMatch(m_Settings.equip.armor.id, m_Settings.equip.armor.level);
+        float survivability = armor ? float(armor->survivability) : 1;
+        m_EntityHealth->SetTotalHealth(survivability + std::nearbyint(total(TargetProperty::AirplaneArmor) * survivability));
+    }
+    if (!m_Guns) return;
+    for (const auto& gun : m_Settings.equip.guns) m_Guns->AddGun(gun.socket, gun.id, gun.level);
+    m_Guns->SetDamageModifier(1 + total(TargetProperty::AirplaneAttack) + total(TargetProperty::AirplaneGunDamage));
+    m_Guns->SetMachineGunDamageModifier(1 + total(TargetProperty::AirplaneMachineGunDamage));
+    m_Guns->SetTurretDamageModifier(1 + total(TargetProperty::AirplaneTurretDamage));
+    m_Guns->AddEntityDamageModifier(std::make_shared<EntityUnitDamageModifier>(1 + total(TargetProperty::AirplaneDamageAgainstUnits)));
+    for (auto [role, property] : {std::pair(Role::Fighter, TargetProperty::AirplaneDamageAgainstFighters), {Role::LightFighter, TargetProperty::AirplaneDamageAgainstLightFighters},
+                                  {Role::Multirole, TargetProperty::AirplaneDamageAgainstMultiroles}, {Role::Attacker, TargetProperty::AirplaneDamageAgainstAttackers},
+                                  {Role::Bomber, TargetProperty::AirplaneDamageAgainstBombers}})
+        m_Guns->AddEntityDamageModifier(std::make_shared<EntityAircraftDamageModifier>(role, 1 + total(property)));
 }
 
 bool Aircraft::IsSupportingWep() const { return m_TdEngineMatch && m_TdEngineMatch->IsWepEnabled(); }

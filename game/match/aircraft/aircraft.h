@@ -9,7 +9,9 @@
 #include "game/match/aircraft/aircraft_physics.h"
 #include "game/match/aircraft/maneuvers.h"
 #include "game/match/network/network_object.h"
+#include "game/match/combat/guns.h"
 #include "game/player/aircraft_documents.h"
+#include "game/records/spawn_data.h"
 
 namespace game {
 
@@ -22,6 +24,7 @@ struct AircraftLaunch { // who flies it, with what, and how fast it appears
     std::string ownerPlayerId;
     float startSpeed = 0; // m/s
     bool bHasConsumableWep = false, bHasConsumableEvasiveManeuver = false;
+    std::vector<AircraftSpawnData::Modifier> modifiers = {};
 };
 
 class Aircraft : public Component, public IEntityAircraft, public INetworkAwake {
@@ -31,7 +34,10 @@ public:
     void Launch(const AircraftLaunch& i_Launch); // once
     void NetworkAwake(const NetworkValues& i_Params) override; // the same, with the AircraftSpawnData of a match
     const AircraftLaunch& settings() const { return m_Settings; }
-    const std::string& ownerPlayerId() const { return m_Settings.ownerPlayerId; }
+    const std::string& ownerPlayerId() const override { return m_Settings.ownerPlayerId; }
+    float ComputeTotalModifierValue(TargetProperty i_Property) const override;
+    EntityHealth* entityHealthComponent() const { return m_EntityHealth.get(); }
+    Guns* gunsComponent() const { return m_Guns.get(); }
     AircraftPhysics* aircraftPhysics() const { return m_AircraftPhysics.get(); }
     AircraftSimulationParams* aircraftSimulationParams() const { return m_SimulationParams; }
     AircraftWepNetwork* wepNetwork() const { return m_WepNetwork; }
@@ -56,9 +62,12 @@ protected:
 private:
     void TakeEngine(const PTD_EngineMatch& i_Engine);
     void TakeFuselage(const PTD_FuselageMatch& i_Fuselage);
+    void TakeHealthAndGuns();
     AircraftLaunch m_Settings;
     EntityContainer m_Container;
     Ref<AircraftPhysics> m_AircraftPhysics;
+    Ref<EntityHealth> m_EntityHealth;
+    Ref<Guns> m_Guns;
     std::shared_ptr<const PTD_AircraftMatch> m_TdAircraftMatch;
     std::shared_ptr<const PTD_EngineMatch> m_TdEngineMatch;
     std::shared_ptr<const PTD_FuselageMatch> m_TdFuselageMatch;
