@@ -36,6 +36,7 @@ void FirstFlight::OnStart() { StartRoutine(Run()); }
 
 Routine FirstFlight::Run() {
     while (!GamePlayFab::GetAircraftPurchase(m_AircraftId)) co_await NextFrame{};
+    Network::Init(), GameNetwork::Init();
     ZoPhysicsManager::InitializeMain(), CameraManager::InitializeMain();
     if (m_Camera) m_Camera->SetEnabled(false), m_Camera->SetEnabled(true); // it came before its manager was ready
     if (std::string address = Device::CommandLineValue("--join"); m_Guest && !address.empty()) {
@@ -51,7 +52,6 @@ Routine FirstFlight::Run() {
     }
 }
 void FirstFlight::Join(const std::string& i_Address) {
-    Network::Init(), GameNetwork::Init();
     m_Guest->onMyAircraftEvent().Subscribe(this, &FirstFlight::Fly);
     size_t colon = i_Address.find(':');
     int port = colon == std::string::npos ? NetworkConnection::c_DefaultPort : std::atoi(i_Address.c_str() + colon + 1);
@@ -117,19 +117,26 @@ void FirstFlight::End(ZoEffect* i_Effect) {
     m_Aircraft->object().SetActive(false); // the camera goes on around its place
 }
 
-void DemoPilot::Visit(Fields& v) { v("flight", m_Flight), v("points", m_Points); }
+void DemoPilot::Visit(Fields& v) { v("flight", m_Flight), v("points", m_Points), v("drones", m_Drones); }
 void DemoPilot::OnDisabled() {
-    for (Action action : {Action::Move, Action::MachineGunFire}) Input::SetAction(GameInput::GetActionName(action), {});
+    for (auto action : {Action::Move, Action::MachineGunFire}) Input::SetAction(GameInput::GetActionName(action), {});
 }
 void DemoPilot::OnUpdate() {
     Aircraft* aircraft = m_Flight ? m_Flight->aircraft() : nullptr;
     if (!Window::IsOffscreen() || !aircraft || m_Points.empty()) return;
     const Transform& plane = aircraft->transform();
-    if (Distance(plane.position(), m_Points[m_Next]) < 250) m_Next = (m_Next + 1) % m_Points.size();
-    Vector3 way = plane.InverseTransformDirection(m_Points[m_Next] - plane.position()).normalized();
-    if (way.z < 0) way.x = std::copysign(1.f, way.x);
-    Input::SetAction(GameInput::GetActionName(Action::Move), {Clamp(way.x * 2.5f, -1, 1), Clamp(way.y * 3, -1, 1)});
-    Input::SetAction(GameInput::GetActionName(Action::MachineGunFire), {std::fmod(Clock::time, 6) < 2 ? 1.f : 0.f, 0});
+    Vector3 goal = m_Points[m_Next];
+    bool bFire = false, bChase = false;
+    if (Aircraft* prey = m_Drones ? m_Drones->Nearest(plane.position()) : nullptr; prey && Distance(prey->transform().position(), plane.position()) < 900) {
+        float time = 0;
+        if (aircraft->gunsComponent()) aircraft->gunsComponent()->ComputeMachineGunMinTimeToReach(Distance(prey->transform().position(), plane.position()), time);
+        const Vector3 &theirs = prey->aircraftPhysics()->aircraftRigidBody().velocity(), &own = aircraft->aircraftPhysics()->aircraftRigidBody().velocity();
+        goal = prey->transform().position() + (theirs - own) * time;
+        bChase = true, bFire = Dot((goal - plane.position()).normalized(), plane.forward()) > 0.998f;
+    } else if (Distance(plane.position(), goal) < 250)
+        m_Next = (m_Next + 1) % m_Points.size();
+    Input::SetAction(GameInput::GetActionName(Action::Move), SteerTowards(plane, goal, bChase ? 3 : 1));
+    Input::SetAction(GameInput::GetActionName(Action::MachineGunFire), {bFire ? 1.f : 0.f, 0});
 }
 
 } // namespace game

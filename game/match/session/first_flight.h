@@ -4,6 +4,7 @@
 
 #include "game/common/game_definitions.h"
 #include "game/match/hud/input_page.h"
+#include "game/match/session/drones.h"
 #include "game/visuals/effects/effect.h"
 
 namespace game {
@@ -44,7 +45,7 @@ private:
     bool m_bEnded = false;
 };
 
-// Flies a round over the islands through the same actions as a player's hands.
+// Flies a round over the islands, and after what flies there, through the same actions as a player's hands.
 class DemoPilot : public Component {
 public:
     void Visit(Fields& v) override;
@@ -55,6 +56,7 @@ protected:
 
 private:
     Ref<FirstFlight> m_Flight;
+    Ref<Drones> m_Drones;
     std::vector<Vector3> m_Points;
     size_t m_Next = 0;
 };

@@ -1,0 +1,61 @@
+#include "game/match/session/drones.h"
+
+#include "engine/objects/fields.h"
+#include "game/match/combat/entity_health.h"
+#include "game/match/combat/teams.h"
+#include "game/titledata/game_playfab.h"
+
+template struct engine::Class<game::Drones>;
+
+namespace game {
+
+Vector2 SteerTowards(const Transform& i_Aircraft, const Vector3& i_Point, float i_Keenness) {
+    Vector3 way = i_Aircraft.InverseTransformDirection(i_Point - i_Aircraft.position()).normalized();
+    if (way.z < 0) way.x = std::copysign(1.f, way.x);
+    return {Clamp(way.x * 2.5f * i_Keenness, -1, 1), Clamp(way.y * 3 * i_Keenness, -1, 1)};
+}
+
+void Drones::Visit(Fields& v) {
+    v("aircraft", m_AircraftId), v("team", m_Team), v("template", m_Template), v("points", m_Points), v("count", m_Count);
+    v("speed", m_Speed), v("throttle", m_Throttle), v("fallTime", m_FallTime);
+}
+void Drones::OnStart() { m_Flying.resize(m_Template && !m_Points.empty() ? size_t(m_Count) : 0); }
+void Drones::Launch(size_t i_Drone) {
+    Drone& drone = m_Flying[i_Drone];
+    size_t at = i_Drone * m_Points.size() / m_Flying.size();
+    drone = {nullptr, (at + 1) % m_Points.size(), 0};
+    SceneObject* object = Instantiate(*m_Template, m_Points[at], Quaternion::LookRotation(m_Points[drone.next] - m_Points[at]));
+    drone.aircraft = object->GetComponent<Aircraft>();
+    if (auto* team = object->GetComponent<TeamComponent>()) team->SetTeam(m_Team);
+    if (drone.aircraft) drone.aircraft->Launch({.equip = Aircraft::StandardEquip(m_AircraftId), .startSpeed = m_Speed});
+}
+void Drones::OnUpdate() {
+    if (!GamePlayFab::GetAircraftPurchase(m_AircraftId)) return; // the title data is still on its way
+    for (size_t i = 0; i < m_Flying.size(); ++i) {
+        Drone& drone = m_Flying[i];
+        if (!drone.aircraft) {
+            Launch(i);
+            continue;
+        }
+        InputActions& stick = drone.aircraft->aircraftPhysics()->rawActions();
+        if (!EntityHealth::IsAlive(&drone.aircraft->object())) { // it spins down
+            stick.SetThrottle(0), stick.SetControl({0.2f, 0.35f, 0.8f});
+            if ((drone.falling += Clock::deltaTime) > m_FallTime) Destroy(&drone.aircraft->object()), drone.aircraft = nullptr;
+            continue;
+        }
+        const Transform& plane = drone.aircraft->transform();
+        if (Distance(plane.position(), m_Points[drone.next]) < 220) drone.next = (drone.next + 1) % m_Points.size();
+        Vector2 push = SteerTowards(plane, m_Points[drone.next]);
+        stick.SetThrottle(m_Throttle), stick.SetControl({push.x, -push.y, -push.x});
+    }
+}
+Aircraft* Drones::Nearest(const Vector3& i_Position) const {
+    Aircraft* nearest = nullptr;
+    for (const Drone& drone : m_Flying)
+        if (drone.aircraft && EntityHealth::IsAlive(&drone.aircraft->object()) &&
+            (!nearest || Distance(drone.aircraft->transform().position(), i_Position) < Distance(nearest->transform().position(), i_Position)))
+            nearest = drone.aircraft.get();
+    return nearest;
+}
+
+} // namespace game
