@@ -7,6 +7,7 @@
 #include "engine/ui/pointer.h"
 #include "framework/ui/ui_element.h"
 #include "game/common/game_options.h"
+#include "game/match/aircraft/aircraft.h"
 #include "game/match/aircraft/aircraft_animator.h"
 
 namespace game {
@@ -31,6 +32,32 @@ void UIPage_Gauge::OnLateTick() { // the camera stands where it will be drawn fr
     if (seen.z > 0) m_Sight->transform().SetPosition(Pointer::WorldAt({seen.x, seen.y}));
 }
 
+void UIPage_AircraftMarkers::Visit(Fields& v) {
+    ZoNGUIPage::Visit(v);
+    v("marker", m_Template), v("range", m_Range);
+}
+SceneObject* UIPage_AircraftMarkers::MarkerAt(size_t i_Index) {
+    while (m_Markers.size() <= i_Index) m_Markers.push_back(Instantiate(*m_Template, m_Template->parent()));
+    return m_Markers[i_Index].get();
+}
+void UIPage_AircraftMarkers::OnLateTick() {
+    Camera* camera = Camera::main();
+    size_t shown = 0;
+    for (int i = 0; camera && m_Template && m_Aircraft && i < AircraftManager::aircraftCountMain(); ++i) {
+        Aircraft* other = AircraftManager::GetAircraftMain(i);
+        if (!other || m_Aircraft == &other->object() || !EntityHealth::IsAlive(&other->object())) continue;
+        const Vector3& place = other->transform().position();
+        const float distance = Distance(place, m_Aircraft->transform().position());
+        const Vector3 seen = camera->WorldToScreen(place);
+        if (distance > m_Range || seen.z <= 0) continue;
+        SceneObject* marker = MarkerAt(shown++);
+        marker->SetActive(true);
+        marker->transform().SetPosition(Pointer::WorldAt({seen.x, seen.y}));
+        if (SceneObject* label = marker->Find("Distance")) UIBinder::Bind(label->GetComponent<TextLabel>(), Format("{0:F1} km", distance / 1000));
+    }
+    for (size_t i = shown; i < m_Markers.size(); ++i) UIBinder::BindActive(m_Markers[i], false);
+}
+
 void UIPage_Healthbar::Visit(Fields& v) {
     ZoNGUIPage::Visit(v);
     v("bar", m_Healthbar);
@@ -45,3 +72,4 @@ void UIPage_Healthbar::OnTick() {
 
 template struct engine::Class<game::UIPage_Gauge>;
 template struct engine::Class<game::UIPage_Healthbar>;
+template struct engine::Class<game::UIPage_AircraftMarkers>;

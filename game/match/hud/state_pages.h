@@ -27,6 +27,21 @@ private:
     float m_SightDistance = 400; // m ahead, where the guns meet
 };
 
+class UIPage_AircraftMarkers : public ZoNGUIPage { // a sign over every other aircraft, and how far away it is
+public:
+    void SetReferenceGo(SceneObject* i_Aircraft) { m_Aircraft = i_Aircraft; }
+    void Visit(Fields& v) override;
+
+protected:
+    void OnLateTick() override;
+
+private:
+    SceneObject* MarkerAt(size_t i_Index);
+    Ref<SceneObject> m_Aircraft, m_Template; // of a marker; its child "Distance" is a label
+    std::vector<Ref<SceneObject>> m_Markers;
+    float m_Range = 6000;
+};
+
 class UIPage_Healthbar : public ZoNGUIPage {
 public:
     void SetReferenceGo(SceneObject* i_Aircraft);

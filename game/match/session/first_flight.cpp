@@ -95,6 +95,7 @@ void FirstFlight::Bind(SceneObject* i_Aircraft) {
         }
         if (auto* gauge = dynamic_cast<UIPage_Gauge*>(page)) gauge->SetReferenceGo(i_Aircraft);
         if (auto* health = dynamic_cast<UIPage_Healthbar*>(page)) health->SetReferenceGo(i_Aircraft);
+        if (auto* markers = dynamic_cast<UIPage_AircraftMarkers*>(page)) markers->SetReferenceGo(i_Aircraft);
         i_Aircraft ? page->Open() : page->Close();
     }
 }
