@@ -23,7 +23,16 @@ void main() {
     vec4 noise = texture(u_Noise, v_World.xz * 0.041);
     float grain = noise.r * 0.6 + noise.g * 0.4;
     albedo *= mix(1.0, 0.35 + 1.3 * grain, near * 0.9);
+#ifdef SHADOWS // gravel and dry grass at one's feet
+    float close = texture(u_Noise, v_World.xz * 0.83).r * 0.45 + texture(u_Noise, v_World.zx * 0.29).g * 0.55;
+    albedo *= mix(1.0, 0.45 + 1.15 * close, 1.0 - smoothstep(15.0, 120.0, far));
+#endif
     albedo *= mix(0.5, 1.0, smoothstep(-0.3, 1.1, v_World.y)); // wet at the water
-    o_Color = vec4(Haze(Light(albedo, normal, 1.0), v_World), 1.0);
+#ifdef SHADOWS
+    float lit = Sunlit(v_World, normal);
+#else
+    float lit = 1.0; // nothing there throws one that is seen
+#endif
+    o_Color = vec4(Haze(Light(albedo, normal, lit), v_World), 1.0);
 }
 #endif

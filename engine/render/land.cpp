@@ -131,15 +131,21 @@ void Land::Bind(gl::Program& i_Program) {
 }
 
 void Land::Draw(const View& i_View) {
-    gl::Program* program = gl::Program::Load("terrain");
-    if (!Picture::PrepareProgram(program, i_View)) return;
-    Bind(*program);
-    gl::SetCull(true);
-    for (auto& tile : m_Tiles) {
-        if (!i_View.Sees(tile->bounds)) continue;
-        float distance = (tile->bounds.center - i_View.eye).magnitude() - tile->bounds.extents.x;
-        tile->details[distance < 350 ? 0 : distance < 1000 ? 1 : distance < 2800 ? 2 : 3].Draw();
-        ++Picture::drawCalls;
+    gl::Program* program = nullptr;
+    bool bLow = shape && i_View.eye.y - shape->Height(i_View.eye.x, i_View.eye.z) < 40;
+    for (const char* name : {"terrain", "terrain_near"}) { // the second one has shadows
+        bool bNear = name[7];
+        if (bNear && !bLow) break;
+        program = gl::Program::Load(name);
+        if (!Picture::PrepareProgram(program, i_View)) return;
+        Bind(*program);
+        gl::SetCull(true);
+        for (auto& tile : m_Tiles) {
+            float distance = (tile->bounds.center - i_View.eye).magnitude() - tile->bounds.extents.x;
+            if (!i_View.Sees(tile->bounds) || (bLow && distance < 250) != bNear) continue;
+            tile->details[distance < 350 ? 0 : distance < 1000 ? 1 : distance < 2800 ? 2 : 3].Draw();
+            ++Picture::drawCalls;
+        }
     }
     program = gl::Program::Load("house");
     if (!Picture::PrepareProgram(program, i_View)) return;

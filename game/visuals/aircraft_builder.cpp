@@ -51,6 +51,14 @@ void AircraftModel::Build() {
     }
 }
 
+void AircraftModel::Stand(const Vector3& i_Ground, float i_Heading) {
+    if (!shape) return;
+    transform().SetPose(i_Ground + Vector3(0, shape->standHeight, 0), Quaternion::Euler(-shape->standPitch, i_Heading, 0));
+    if (SceneObject* gear = part("Gear")) gear->SetActive(true);
+    if (SceneObject* pilots = part("Pilots")) pilots->SetActive(false);
+    for (int i = 0; i < propellerCount(); ++i) SetPropeller(i, 30, 0);
+}
+
 void AircraftModel::SetPropeller(int i_Index, float i_Angle, float i_Speed) {
     SceneObject* propeller = part("Propeller" + std::to_string(i_Index));
     if (!propeller) return;

@@ -2,6 +2,7 @@
 
 #include "engine/objects/loop.h"
 #include "engine/objects/scene_object.h"
+#include "engine/render/mesh.h"
 #include "engine/render/renderer.h"
 
 #include <gtest/gtest.h>
@@ -53,5 +54,19 @@ TEST(AircraftModel, EveryDescriptionHasWhatFliesAndFights) {
             auto is = [&](const AircraftPart& part) { return part.name == name; };
             EXPECT_EQ(std::count_if(shape->parts().begin(), shape->parts().end(), is), 1) << path << ": " << name;
         }
+    }
+}
+
+TEST(AircraftModel, StandsOnItsWheels) {
+    TestWorld world;
+    for (const char* id : {"fumk2", "i16t24", "spmk5b", "bf109f4"}) {
+        auto* model = InstantiateInactive(*SceneObject::Make(id))->AddComponent<AircraftModel>();
+        model->shape = Assets::Load<AircraftShape>(std::string("aircraft/") + id + "/shape");
+        model->object().SetActive(true);
+        model->Stand({10, 94, 20}, 300);
+        auto* gear = model->part("Gear")->GetComponent<MeshRenderer>();
+        float lowest = 1e9f;
+        for (const Vertex& vertex : gear->mesh()->vertices) lowest = std::min(lowest, gear->transform().TransformPoint(vertex.position).y);
+        EXPECT_NEAR(lowest, 94, 0.08f) << id;
     }
 }

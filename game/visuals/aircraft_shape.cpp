@@ -26,7 +26,7 @@ void PropellerPart::Visit(Fields& v) {
 }
 void SocketPoint::Visit(Fields& v) { v("name", name), v("position", position), v("rotation", rotation); }
 void AircraftShape::Visit(Fields& v) {
-    v("hulls", hulls), v("wings", wings), v("propellers", propellers), v("sockets", sockets), v("gauges", gauges);
+    v("hulls", hulls), v("wings", wings), v("propellers", propellers), v("sockets", sockets), v("gauges", gauges), v("standHeight", standHeight), v("standPitch", standPitch);
     v("upperA", upperA), v("upperB", upperB), v("lower", lower), v("band", band);
     v("dividing", dividing), v("bandAt", bandAt), v("paintSeed", paintSeed), v("insignia", insignia), v("shine", shine), v("roundels", roundels), v("stains", stains);
     v("roundelRed", roundelRed), v("roundelBlue", roundelBlue), v("roundelWhite", roundelWhite), v("roundelYellow", roundelYellow);
@@ -354,12 +354,13 @@ void PartBuilder::BuildGauges() {
 }
 
 void PartBuilder::Build() {
-    auto body = std::make_shared<Mesh>(), glass = std::make_shared<Mesh>(), pilots = std::make_shared<Mesh>(), cockpit = std::make_shared<Mesh>();
+    auto body = std::make_shared<Mesh>(), glass = std::make_shared<Mesh>(), pilots = std::make_shared<Mesh>(), cockpit = std::make_shared<Mesh>(), gear = std::make_shared<Mesh>();
     for (const HullPart& hull : m_Shape.hulls)
-        BuildHull(hull, hull.bGlass ? *glass : hull.group == "Pilots" ? *pilots : hull.group == "Cockpit" ? *cockpit : *body, *body);
+        BuildHull(hull, hull.bGlass ? *glass : hull.group == "Pilots" ? *pilots : hull.group == "Cockpit" ? *cockpit : hull.group == "Gear" ? *gear : *body, *body);
     m_Parts.push_back({"Body", "", body, {}, {}});
     if (!glass->vertices.empty()) m_Parts.push_back({"Canopy", "", glass, {}, {}, AircraftPart::Glass});
     if (!pilots->vertices.empty()) m_Parts.push_back({"Pilots", "", pilots, {}, {}});
+    if (!gear->vertices.empty()) m_Parts.push_back({"Gear", "", gear, {}, {}, AircraftPart::Paint, true});
     if (!cockpit->vertices.empty()) {
         m_Parts.push_back({"Cockpit", "", cockpit, {}, {}, AircraftPart::Paint, true});
         BuildGauges();

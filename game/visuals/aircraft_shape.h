@@ -24,7 +24,7 @@ struct HullSection { // across the flight direction; z from the centre of mass, 
 };
 struct HullPart { // a lofted body: fuselage, radiator, nacelle, canopy
     std::string name;
-    std::string group; // "Pilots" and "Cockpit" are shown and hidden by themselves
+    std::string group; // "Pilots", "Cockpit" and "Gear" are shown and hidden by themselves
     std::vector<HullSection> sections;
     float x = 0;
     int32_t repeat = 1; // a row of them: exhausts, guns
@@ -90,6 +90,7 @@ public:
     std::vector<PropellerPart> propellers;
     std::vector<SocketPoint> sockets;
     std::vector<GaugePart> gauges;
+    float standHeight = 1.5f, standPitch = 12; // of the origin over the ground, and how far the nose looks up
     Color upperA{0.30f, 0.33f, 0.35f}, upperB{0.36f, 0.39f, 0.33f}, lower{0.70f, 0.76f, 0.68f}, band{1, 1, 1, 0};
     float dividing = -0.1f, bandAt = -5, paintSeed = 0.3f;
     Insignia insignia = Insignia::Roundel;

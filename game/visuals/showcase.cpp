@@ -27,6 +27,10 @@ void PatrolFlight::OnUpdate() {
     if (auto* model = GetComponent<AircraftModel>()) model->SetPropeller(0, m_Propeller, 1);
 }
 
+void ParkedAircraft::OnStart() {
+    if (auto* model = GetComponent<AircraftModel>()) model->Stand(transform().position(), transform().rotation().euler().y);
+}
+
 void OrbitCamera::Visit(Fields& v) {
     v("target", target), v("distance", distance), v("yaw", yaw), v("pitch", pitch), v("drift", drift), v("aside", aside), v("offset", offset);
 }
@@ -51,3 +55,4 @@ void OrbitCamera::OnLateUpdate() {
 
 template struct engine::Class<game::PatrolFlight>;
 template struct engine::Class<game::OrbitCamera>;
+template struct engine::Class<game::ParkedAircraft>;

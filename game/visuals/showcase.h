@@ -22,6 +22,11 @@ private:
     float m_Wag = 0, m_Angle = 0, m_Propeller = 0;
 };
 
+class ParkedAircraft : public Component { // beside the model: stands where its object is
+protected:
+    void OnStart() override;
+};
+
 class OrbitCamera : public Component {
 public:
     Ref<Transform> target;

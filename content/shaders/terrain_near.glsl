@@ -1,0 +1,2 @@
+#define SHADOWS
+#include "terrain"
