@@ -23,7 +23,7 @@ int main(int argc, char** argv) {
     Device::SetCommandLine(argc, argv);
     WindowSettings settings{.title = "Airgame"};
     std::string scene = "flight", prefix = "out/scene";
-    int pictures = 0, every = 30; // frames from one picture to the next
+    int pictures = 0, every = 90; // frames from one picture to the next
     bool bBeginAnew = false, bOnline = false;
     for (int i = 1; i < argc; ++i) {
         auto value = [&] { return i + 1 < argc ? argv[++i] : ""; };
