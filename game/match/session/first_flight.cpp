@@ -39,6 +39,7 @@ Routine FirstFlight::Run() {
     Network::Init(), GameNetwork::Init();
     ZoPhysicsManager::InitializeMain(), CameraManager::InitializeMain();
     if (m_Camera) m_Camera->SetEnabled(false), m_Camera->SetEnabled(true); // it came before its manager was ready
+    if (auto* pools = GetComponent<ZoObjectPoolController>()) pools->LoadAll();
     if (std::string address = Device::CommandLineValue("--join"); m_Guest && !address.empty()) {
         Join(address); // there the server launches
         co_return;
