@@ -4,10 +4,13 @@
 #include "engine/time/clock.h"
 #include "game/match/aircraft/aircraft_physics.h"
 #include "game/match/aircraft/physics_utils.h"
+#include "game/match/network/network_object.h"
 
 namespace game {
 
-static float Now() { return float(Clock::time); }
+using EventId = NetworkObjectEventId;
+
+static float Now(const Ref<NetworkObject>& i_Object) { return i_Object ? Network::serverTime() : float(Clock::time); }
 
 void AircraftWEPParams::Visit(Fields& v) { v("enabled", bEnabled), v("boost", boost), v("duration", duration), v("cooldown", cooldownTime); }
 void AircraftRollParams::Visit(Fields& v) {
@@ -48,14 +51,26 @@ static bool RunsOut(float& io_Timer, float i_DeltaTime) {
     return io_Timer == 0;
 }
 // As far ahead as the request took to come: when the announcement arrives, it is still to come everywhere.
-static float StartAfter(float i_RequestTime) { return Now() + std::max(Now() - i_RequestTime, 0.f); }
+static float StartAfter(float i_Now, float i_RequestTime) { return i_Now + (std::isfinite(i_RequestTime) ? std::clamp(i_Now - i_RequestTime, 0.f, 1.f) : 0); }
+// Who asks has looked at its own timers; those of the deciding side may be a little behind, but not more.
+static constexpr float c_Early = 0.25f;
+template <class T>
+static void Listen(const Ref<NetworkObject>& i_Object, T* i_Owner, void (T::*i_OnRequest)(const NetworkObjectEvent&), void (T::*i_OnStart)(const NetworkObjectEvent&), uint8_t i_Request, uint8_t i_Start) {
+    if (!i_Object) return;
+    if (Network::bIsMaster()) i_Object->RegisterOnEvent(i_Owner, i_OnRequest, i_Request);
+    i_Object->RegisterOnEvent(i_Owner, i_OnStart, i_Start);
+}
 
 // --- emergency power ---
 
 void AircraftWepNetwork::Inject(EntityContainer& i_Container) {
     m_Physics = i_Container.GetComponent<AircraftPhysics>();
     m_WepParams = i_Container.GetComponent<AircraftWEPParams>();
+    m_NetworkObject = i_Container.GetComponent<NetworkObject>();
+    Listen(m_NetworkObject, this, &AircraftWepNetwork::OnRequestEvent, &AircraftWepNetwork::OnStartEvent, EventId::REQUEST_AIRCRAFT_WEP, EventId::AIRCRAFT_WEP);
 }
+void AircraftWepNetwork::OnRequestEvent(const NetworkObjectEvent& i_Event) { OnAircraftWEPRequested(i_Event.Get<float>(0)); }
+void AircraftWepNetwork::OnStartEvent(const NetworkObjectEvent& i_Event) { OnAircraftWEP(i_Event.Get<float>(0)); }
 bool AircraftWepNetwork::CanPerform() const {
     return m_Physics && m_WepParams && m_WepParams->bEnabled && !m_Physics->aircraftState().inputExtra.bWepActive && m_CooldownTimer <= c_Tiny;
 }
@@ -65,10 +80,18 @@ void AircraftWepNetwork::OnPhysicsStep(float dt) {
         if (RunsOut(m_Timer, dt)) EndWep();
     } else
         RunsOut(m_CooldownTimer, dt);
-    if (m_Physics->rawActions().bWepRequested && CanPerform()) OnAircraftWEPRequested(Now());
-    if (m_RequestedStartTime && Now() >= *m_RequestedStartTime) m_RequestedStartTime.reset(), StartWep();
+    if (m_Physics->rawActions().bWepRequested && CanPerform()) {
+        if (m_NetworkObject) m_NetworkObject->FireEventForMaster(EventId::REQUEST_AIRCRAFT_WEP, {Now(m_NetworkObject)});
+        else OnAircraftWEPRequested(Now(m_NetworkObject));
+    }
+    if (m_RequestedStartTime && Now(m_NetworkObject) >= *m_RequestedStartTime) m_RequestedStartTime.reset(), StartWep();
 }
-void AircraftWepNetwork::OnAircraftWEPRequested(float i_RequestTime) { OnAircraftWEP(StartAfter(i_RequestTime)); }
+void AircraftWepNetwork::OnAircraftWEPRequested(float i_RequestTime) {
+    if (m_Timer > c_Early || m_CooldownTimer > c_Early) return;
+    float start = StartAfter(Now(m_NetworkObject), i_RequestTime);
+    if (m_NetworkObject) m_NetworkObject->FireEvent(EventId::AIRCRAFT_WEP, {start});
+    else OnAircraftWEP(start);
+}
 void AircraftWepNetwork::OnAircraftWEP(float i_StartTime) {
     if (!m_RequestedStartTime) m_RequestedStartTime = i_StartTime;
 }
@@ -89,7 +112,11 @@ void AircraftWepNetwork::EndWep() {
 void AircraftRollNetwork::Inject(EntityContainer& i_Container) {
     m_Physics = i_Container.GetComponent<AircraftPhysics>();
     m_RollParams = i_Container.GetComponent<AircraftRollParams>();
+    m_NetworkObject = i_Container.GetComponent<NetworkObject>();
+    Listen(m_NetworkObject, this, &AircraftRollNetwork::OnRequestEvent, &AircraftRollNetwork::OnStartEvent, EventId::REQUEST_AIRCRAFT_ROLL_MANEUVER, EventId::AIRCRAFT_ROLL_MANEUVER);
 }
+void AircraftRollNetwork::OnRequestEvent(const NetworkObjectEvent& i_Event) { OnAircraftRollManeuverRequested(i_Event.Get<float>(0), i_Event.Get<float>(1, 1)); }
+void AircraftRollNetwork::OnStartEvent(const NetworkObjectEvent& i_Event) { OnAircraftRollManeuver(i_Event.Get<float>(0), i_Event.Get<float>(1, 1)); }
 bool AircraftRollNetwork::CanPerform() const {
     return m_Physics && m_RollParams && m_RollParams->bEnabled && !m_Physics->aircraftState().inputExtra.bRollActive && m_bIsAvailable && m_CooldownTimer <= c_Tiny;
 }
@@ -102,12 +129,19 @@ void AircraftRollNetwork::OnPhysicsStep(float dt) {
         RunsOut(m_CooldownTimer, dt);
     if (m_Physics->rawActions().bRollManeuverRequested && CanPerform()) {
         Vector3 right = m_Physics->aircraftRigidBody().rotation() * Vector3::Right();
-        OnAircraftRollManeuverRequested(Now(), right.y > 0 ? 1.f : -1.f); // over the wing that hangs
+        float now = Now(m_NetworkObject), direction = right.y > 0 ? 1.f : -1.f; // over the wing that hangs
+        if (m_NetworkObject) m_NetworkObject->FireEventForMaster(EventId::REQUEST_AIRCRAFT_ROLL_MANEUVER, {now, direction});
+        else OnAircraftRollManeuverRequested(now, direction);
     }
-    if (m_Requested && Now() >= m_Requested->time) StartRoll(std::exchange(m_Requested, std::nullopt)->direction);
+    if (m_Requested && Now(m_NetworkObject) >= m_Requested->time) StartRoll(std::exchange(m_Requested, std::nullopt)->direction);
     Fly(dt);
 }
-void AircraftRollNetwork::OnAircraftRollManeuverRequested(float i_RequestTime, float i_Direction) { OnAircraftRollManeuver(StartAfter(i_RequestTime), i_Direction); }
+void AircraftRollNetwork::OnAircraftRollManeuverRequested(float i_RequestTime, float i_Direction) {
+    if (m_ManeuverTimer > c_Early || m_CooldownTimer > c_Early) return;
+    float start = StartAfter(Now(m_NetworkObject), i_RequestTime), direction = i_Direction < 0 ? -1.f : 1.f;
+    if (m_NetworkObject) m_NetworkObject->FireEvent(EventId::AIRCRAFT_ROLL_MANEUVER, {start, direction});
+    else OnAircraftRollManeuver(start, direction);
+}
 void AircraftRollNetwork::OnAircraftRollManeuver(float i_StartTime, float i_Direction) {
     if (!m_Requested) m_Requested = {i_StartTime, i_Direction};
 }

@@ -10,6 +10,8 @@
 namespace game {
 
 class AircraftPhysics;
+class NetworkObject;
+struct NetworkObjectEvent;
 
 struct AircraftWEPParams : Tracked {
     bool bEnabled = false;
@@ -75,9 +77,12 @@ public:
     void OnPhysicsStep(float i_DeltaTime) override;
 
 private:
+    void OnRequestEvent(const NetworkObjectEvent& i_Event);
+    void OnStartEvent(const NetworkObjectEvent& i_Event);
     void StartWep();
     void EndWep();
     Ref<AircraftPhysics> m_Physics;
+    Ref<NetworkObject> m_NetworkObject; // none: everything happens here, and at once
     const AircraftWEPParams* m_WepParams = nullptr;
     std::optional<float> m_RequestedStartTime;
     float m_Timer = 0, m_CooldownTimer = 0;
@@ -96,10 +101,13 @@ public:
     void OnPhysicsStep(float i_DeltaTime) override;
 
 private:
+    void OnRequestEvent(const NetworkObjectEvent& i_Event);
+    void OnStartEvent(const NetworkObjectEvent& i_Event);
     void StartRoll(float i_Direction);
     void EndRoll();
     void Fly(float i_DeltaTime);
     Ref<AircraftPhysics> m_Physics;
+    Ref<NetworkObject> m_NetworkObject; // none: everything happens here, and at once
     const AircraftRollParams* m_RollParams = nullptr;
     struct Start {
         float time, direction;
