@@ -1,4 +1,5 @@
 # make play   installs what is missing, builds, and starts the game
+# make host   a server of your own, and you in it; others join with  ./build/client --join ADDRESS
 # make test   the same for the tests
 export CCACHE_BASEDIR := $(abspath ..)
 export CCACHE_NOHASHDIR := 1
@@ -9,6 +10,9 @@ PACKAGES := g++ cmake ninja-build ccache mold pkg-config libsdl2-dev libbullet-d
 
 play: build
 	./build/client
+
+host: build
+	./build/server & server=$$!; trap "kill $$server" EXIT; ./build/client --join 127.0.0.1
 
 test: build
 	ctest --test-dir build --output-on-failure
@@ -31,4 +35,4 @@ packages:
 	  SUDO=$$([ $$(id -u) = 0 ] || echo sudo); \
 	  $$SUDO apt-get update -qq && $$SUDO env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $$missing; fi
 
-.PHONY: play test build sanitize packages
+.PHONY: play host test build sanitize packages

@@ -145,7 +145,7 @@ std::map<std::string, Json> ComputeLevelRows(const Tables& t) {
         o.AddItem({"Gun", g.Text("id"), g.Text("id"), ++number, 0, g.Number("factor")}, prices, [&](int lv) -> std::vector<Json::Member> {
             return {{"nB", int(g.Number("barrels"))}, {"mS", 200}, {"mRT", Rounded(Shorter(6, lv))}, {"fR", g.Number("rate")}, {"oRT", 6},
                     {"oLT", Rounded(Shorter(4, lv))}, {"cld", Rounded(Shorter(4, lv))}, {"bR", 800}, {"bS", 750}, {"bRd", 2.5}, {"bRA", 0.5},
-                    {"bD", Rounded(Better(g.Number("damage"), lv))}, {"bTR", 0.25}, {"pR", 5}, {"pF", 1}, {"nS", 0.15}, {"nF", 1}};
+                    {"bD", Rounded(Better(g.Number("damage"), lv))}, {"bTR", 0.5}, {"pR", 5}, {"pF", 1}, {"nS", 0.15}, {"nF", 1}};
         }, {{"cl", int(g.Number("caliber"))}});
     number = 0;
     for (const Table::Row& a : t.armaments.rows()) {

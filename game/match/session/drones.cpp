@@ -1,6 +1,7 @@
 #include "game/match/session/drones.h"
 
 #include "engine/objects/fields.h"
+#include "engine/objects/template.h"
 #include "game/match/combat/entity_health.h"
 #include "game/match/combat/teams.h"
 #include "game/titledata/game_playfab.h"
@@ -16,21 +17,23 @@ Vector2 SteerTowards(const Transform& i_Aircraft, const Vector3& i_Point, float 
 }
 
 void Drones::Visit(Fields& v) {
-    v("aircraft", m_AircraftId), v("team", m_Team), v("template", m_Template), v("points", m_Points), v("count", m_Count);
+    v("aircraft", m_Aircraft), v("team", m_Team), v("points", m_Points);
     v("speed", m_Speed), v("throttle", m_Throttle), v("fallTime", m_FallTime);
 }
-void Drones::OnStart() { m_Flying.resize(m_Template && !m_Points.empty() ? size_t(m_Count) : 0); }
+void Drones::OnStart() { m_Flying.resize(m_Points.empty() ? 0 : m_Aircraft.size()); }
 void Drones::Launch(size_t i_Drone) {
     Drone& drone = m_Flying[i_Drone];
     size_t at = i_Drone * m_Points.size() / m_Flying.size();
     drone = {nullptr, (at + 1) % m_Points.size(), 0};
-    SceneObject* object = Instantiate(*m_Template, m_Points[at], Quaternion::LookRotation(m_Points[drone.next] - m_Points[at]));
+    SceneObject* object = Instantiate("aircraft/" + m_Aircraft[i_Drone] + "/aircraft");
+    if (!object) return;
+    object->transform().SetPose(m_Points[at], Quaternion::LookRotation(m_Points[drone.next] - m_Points[at]));
     drone.aircraft = object->GetComponent<Aircraft>();
     if (auto* team = object->GetComponent<TeamComponent>()) team->SetTeam(m_Team);
-    if (drone.aircraft) drone.aircraft->Launch({.equip = Aircraft::StandardEquip(m_AircraftId), .startSpeed = m_Speed});
+    if (drone.aircraft) drone.aircraft->Launch({.equip = Aircraft::StandardEquip(m_Aircraft[i_Drone]), .startSpeed = m_Speed});
 }
 void Drones::OnUpdate() {
-    if (!GamePlayFab::GetAircraftPurchase(m_AircraftId)) return; // the title data is still on its way
+    if (m_Flying.empty() || !GamePlayFab::GetAircraftPurchase(m_Aircraft.front())) return; // the title data is still on its way
     for (size_t i = 0; i < m_Flying.size(); ++i) {
         Drone& drone = m_Flying[i];
         if (!drone.aircraft) {

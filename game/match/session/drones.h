@@ -25,11 +25,10 @@ private:
         float falling = 0;  // s since it was hit for the last time
     };
     void Launch(size_t i_Drone);
-    std::string m_AircraftId = "fumk2", m_Team = "drones";
-    Ref<SceneObject> m_Template;
+    std::string m_Team = "drones";
+    std::vector<std::string> m_Aircraft; // one drone for each
     std::vector<Vector3> m_Points;
-    int32_t m_Count = 3;
-    float m_Speed = 85, m_Throttle = 0.6f, m_FallTime = 9; // m/s; s from the last hit to the next start
+    float m_Speed = 75, m_Throttle = 0.3f, m_FallTime = 9; // m/s; s from the last hit to the next start
     std::vector<Drone> m_Flying;
 };
 

@@ -129,12 +129,12 @@ void DemoPilot::OnUpdate() {
     const Transform& plane = aircraft->transform();
     Vector3 goal = m_Points[m_Next];
     bool bFire = false, bChase = false;
-    if (Aircraft* prey = m_Drones ? m_Drones->Nearest(plane.position()) : nullptr; prey && Distance(prey->transform().position(), plane.position()) < 900) {
+    if (Aircraft* prey = m_Drones ? m_Drones->Nearest(plane.position()) : nullptr; prey && Distance(prey->transform().position(), plane.position()) < 2500) {
         float time = 0;
         if (aircraft->gunsComponent()) aircraft->gunsComponent()->ComputeMachineGunMinTimeToReach(Distance(prey->transform().position(), plane.position()), time);
         const Vector3 &theirs = prey->aircraftPhysics()->aircraftRigidBody().velocity(), &own = aircraft->aircraftPhysics()->aircraftRigidBody().velocity();
         goal = prey->transform().position() + (theirs - own) * time;
-        bChase = true, bFire = Dot((goal - plane.position()).normalized(), plane.forward()) > 0.998f;
+        bChase = true, bFire = Dot((goal - plane.position()).normalized(), plane.forward()) > 0.9985f && Distance(goal, plane.position()) < 700;
     } else if (Distance(plane.position(), goal) < 250)
         m_Next = (m_Next + 1) % m_Points.size();
     Input::SetAction(GameInput::GetActionName(Action::Move), SteerTowards(plane, goal, bChase ? 3 : 1));
