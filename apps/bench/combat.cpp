@@ -55,7 +55,6 @@ void Steps(benchmark::State& state, bool i_bFire) {
     }
     game::Guns& guns = *sortie.aircraft->gunsComponent();
     guns.rawActions().SetMachineGunsFire(i_bFire);
-    sortie.aircraft->aircraftPhysics()->rawActions().SetControl({0.3f, 0, -0.3f}); // round and round, so that it stays near
     for (int i = 0; i < 1000; ++i) sortie.Step(); // until every list has its size
     int64_t groups = 0;
     {

@@ -20,12 +20,14 @@ void PhysicsHelperNetworkObserver::OnStateDeserialize(float i_PrevTime, float i_
     m_Receiver.estimatedPhysicsFrame = frame + (step > c_Tiny ? int(std::floor(age / step)) : 0);
     m_Receiver.estimatedFrameOffset = m_Receiver.estimatedPhysicsFrame - m_PhyHelper->physicsFrame();
     float behind = step * float(m_Receiver.estimatedFrameOffset);
-    // A part for each step, so that all of it is made up for in the recovery time. Whole after every step it would breed
-    // more steps than it takes.
+    // A part for each tick, so that all of it is made up for in the recovery time.
     m_Receiver.estimatedAdditionalPhysicsFrameTime = m_Receiver_RecoveryTime > c_Tiny ? behind * step / m_Receiver_RecoveryTime : 0;
     if (m_Receiver_RecoveryTime <= c_Tiny) ZoPhysicsManager::AddSimulationTimeMain(behind);
 }
 void PhysicsHelperNetworkObserver::PostPhysicsStep(float) {
+    // Once a tick of the own clock: if the steps that are made up for brought more of them, somebody who joins late would
+    // never get out of this frame.
+    if (std::exchange(m_CorrectedTick, Clock::fixedTime) == Clock::fixedTime) return;
     if (m_Receiver.estimatedAdditionalPhysicsFrameTime != 0) ZoPhysicsManager::AddSimulationTimeMain(m_Receiver.estimatedAdditionalPhysicsFrameTime);
 }
 

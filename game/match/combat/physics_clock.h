@@ -25,7 +25,7 @@ public:
     struct Receiver {
         float lastReceivedTime = 0;
         int lastReceivedPhysicsFrame = 0, estimatedPhysicsFrame = 0, estimatedFrameOffset = 0;
-        float estimatedAdditionalPhysicsFrameTime = 0; // added after every step
+        float estimatedAdditionalPhysicsFrameTime = 0; // added once a tick
     };
     const Receiver& receiver() const { return m_Receiver; }
     void Visit(Fields& v) override;
@@ -42,6 +42,7 @@ private:
     float m_Receiver_RecoveryTime = 1; // s; 0: at once
     Ref<PhysicsHelper> m_PhyHelper;
     Receiver m_Receiver;
+    double m_CorrectedTick = -1;
 };
 
 // A clock that runs by itself and is drawn towards another one.
