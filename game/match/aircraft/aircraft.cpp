@@ -79,7 +79,9 @@ void Aircraft::NetworkAwake(const NetworkValues& i_Params) {
 void Aircraft::Launch(const AircraftLaunch& i_Launch) {
     m_Settings = i_Launch;
     const AircraftEquip& equip = m_Settings.equip;
-    if (m_AircraftPhysics) m_AircraftPhysics->SetSimulationEnabled(AircraftSimulationMode::Enabled);
+    // Others' aircraft are not flown here: they go where the server says.
+    bool bFlies = Network::bIsServer() || !m_AircraftPhysics || m_AircraftPhysics->IsMine() || GameNetwork::bClientSimulateEverything();
+    if (m_AircraftPhysics) m_AircraftPhysics->SetSimulationEnabled(bFlies ? AircraftSimulationMode::Enabled : AircraftSimulationMode::Disabled);
     m_TdAircraftMatch = GamePlayFab::GetAircraftMatch(equip.id);
     m_TdEngineMatch = GamePlayFab::GetEngineMatch(equip.engine.id, equip.engine.level);
     m_TdFuselageMatch = GamePlayFab::GetFuselageMatch(equip.fuselage.id, equip.fuselage.level);

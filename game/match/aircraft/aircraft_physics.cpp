@@ -3,6 +3,7 @@
 #include "engine/objects/fields.h"
 #include "engine/objects/scene_object.h"
 #include "framework/runtime/physics_manager.h"
+#include "game/match/network/network_object.h"
 
 namespace game {
 
@@ -10,6 +11,7 @@ void AircraftPhysics::Visit(Fields& v) { v("rigidBody", m_RigidBody); }
 void AircraftPhysics::OnCreated() {
     if (!m_RigidBody) m_RigidBody = GetComponent<Body>();
     m_AircraftRigidbody = AircraftRigidbody(m_RigidBody.get());
+    m_NetworkObject = GetComponent<NetworkObject>();
 }
 void AircraftPhysics::Inject(EntityContainer& i_Container) {
     m_SimulationParams = i_Container.GetComponent<AircraftSimulationParams>();
@@ -29,7 +31,7 @@ void AircraftPhysics::ResetRigidbody(const Vector3& i_Position, const Quaternion
     transform().SetPose(i_Position, i_Rotation);
     if (m_RigidBody) m_AircraftRigidbody.SetPose(i_Position, i_Rotation, m_AircraftState.kinematics.velocity, m_AircraftRigidbody.angularVelocity());
 }
-bool AircraftPhysics::IsMine() const { return true; }
+bool AircraftPhysics::IsMine() const { return !m_NetworkObject || m_NetworkObject->bIsMine(); }
 
 void AircraftPhysics::Remember(int i_Frame) {
     m_LocalHistory.Set(i_Frame, m_AircraftRigidbody, m_AircraftState);

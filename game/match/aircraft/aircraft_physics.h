@@ -9,6 +9,7 @@
 
 namespace game {
 
+class NetworkObject;
 class AircraftPhysics : public Component, public IInjectable, public IInitializable, public IPhysicsComponent {
 public:
     static constexpr int c_Frames = 256;
@@ -52,6 +53,7 @@ private:
     void Remember(int i_Frame);
 
     Ref<Body> m_RigidBody;
+    Ref<NetworkObject> m_NetworkObject;
     AircraftState m_AircraftState;
     std::vector<IAircraftPhysicsElement*> m_Modules; // kept by the aircraft's container
     AircraftRigidbody m_AircraftRigidbody;

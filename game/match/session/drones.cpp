@@ -4,6 +4,7 @@
 #include "engine/objects/template.h"
 #include "game/match/combat/entity_health.h"
 #include "game/match/combat/teams.h"
+#include "game/match/network/network.h"
 #include "game/titledata/game_playfab.h"
 
 template struct engine::Class<game::Drones>;
@@ -33,7 +34,7 @@ void Drones::Launch(size_t i_Drone) {
     if (drone.aircraft) drone.aircraft->Launch({.equip = Aircraft::StandardEquip(m_Aircraft[i_Drone]), .startSpeed = m_Speed});
 }
 void Drones::OnUpdate() {
-    if (m_Flying.empty() || !GamePlayFab::GetAircraftPurchase(m_Aircraft.front())) return; // the title data is still on its way
+    if (m_Flying.empty() || !Network::bIsMaster() || !GamePlayFab::GetAircraftPurchase(m_Aircraft.front())) return; // the title data is still on its way
     for (size_t i = 0; i < m_Flying.size(); ++i) {
         Drone& drone = m_Flying[i];
         if (!drone.aircraft) {

@@ -7,6 +7,7 @@
 #include "engine/render/window.h"
 #include "engine/services/device.h"
 #include "framework/backend/playfab_manager.h"
+#include "framework/runtime/time_scale_manager.h"
 #include "game/common/game_data.h"
 #include "game/common/game_input.h"
 #include "game/common/game_options.h"
@@ -37,7 +38,7 @@ void FirstFlight::OnStart() { StartRoutine(Run()); }
 Routine FirstFlight::Run() {
     while (!GamePlayFab::GetAircraftPurchase(m_AircraftId)) co_await NextFrame{};
     Network::Init(), GameNetwork::Init();
-    ZoPhysicsManager::InitializeMain(), CameraManager::InitializeMain();
+    ZoTimeScaleManager::InitializeMain(), ZoPhysicsManager::InitializeMain(), CameraManager::InitializeMain();
     if (m_Camera) m_Camera->SetEnabled(false), m_Camera->SetEnabled(true); // it came before its manager was ready
     if (auto* pools = GetComponent<ZoObjectPoolController>()) pools->LoadAll();
     if (std::string address = Device::CommandLineValue("--join"); m_Guest && !address.empty()) {

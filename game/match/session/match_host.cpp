@@ -2,6 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "engine/time/clock.h"
+#include "framework/runtime/physics_manager.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/network/network_machine.h"
 #include "game/match/network/network_object.h"
@@ -25,6 +26,7 @@ void MatchHost::OnDisabled() {
     Network::UnsubscribeFromCommand(NetworkCommandCallback(this, &MatchHost::OnReady), NetworkCommandId::CLIENT_READY);
 }
 void MatchHost::OnStart() {
+    ZoPhysicsManager::InitializeMain(); // from here on the server flies too
     NetworkMachine::Turn turn(*m_Machine);
     Network::StartObjectStateUpdateLogic();
     auto* admission = GetComponent<ClientAdmission>();

@@ -1,0 +1,96 @@
+#include "engine/objects/loop.h"
+#include "engine/objects/scene_object.h"
+#include "engine/physics/physics.h"
+#include "framework/runtime/physics_manager.h"
+#include "game/match/aircraft/aircraft_replication.h"
+#include "game/match/aircraft/physics_utils.h"
+#include "game/match/network/network_object.h"
+
+#include <gtest/gtest.h>
+
+#include <limits>
+
+namespace game {
+namespace {
+
+struct Plane {
+    EntityContainer container;
+    AircraftPhysics* physics;
+    AircraftNetworkObserverComponentClient* input;
+    explicit Plane(int i_ObjectId) {
+        SceneObject* object = SceneObject::Make("Aircraft");
+        object->transform().SetPosition({0, 1000, 0});
+        object->AddComponent<Body>();
+        if (i_ObjectId > 0) object->AddComponent<NetworkObject>()->SetNetworkObjectId(i_ObjectId);
+        physics = object->AddComponent<AircraftPhysics>(), input = object->AddComponent<AircraftNetworkObserverComponentClient>();
+        auto params = std::make_shared<AircraftSimulationParams>();
+        AircraftPhysicsUtils::SetAeroPower(*params, 438, 6.7f);
+        AircraftPhysicsUtils::SetAeroPitch(*params, 18), AircraftPhysicsUtils::SetAeroRoll(*params, 4.5f);
+        container.Register(physics), container.Keep(params), container.Keep(std::make_shared<AircraftPilotParams>());
+        container.Keep(std::make_shared<AircraftPreProcessElement>()), container.Keep(std::make_shared<AircraftSimulationElement>());
+        container.Keep(std::make_shared<AircraftPilotElement>());
+        container.Bind();
+        physics->SetSimulationEnabled(AircraftSimulationMode::Enabled);
+        container.Initialize();
+        physics->ResetRigidbody(100);
+    }
+    const BodyState& body() { return physics->aircraftRigidBody().state(); }
+};
+
+// A pilot, and the server's picture of him, which hears everything some frames too late.
+struct Duel : TestWorld {
+    Duel() { Physics::SetAutomatic(false), Network::SetRoles(true, false), Network::SetOfflineMode(false), GameNetwork::Init(); }
+    ~Duel() { Network::SetRoles(false, true), Network::SetOfflineMode(true); }
+    void Step(std::initializer_list<Plane*> i_Planes) {
+        for (Plane* p : i_Planes) p->container.OnPreparePhysics(), p->container.OnBeginPhysics();
+        for (Plane* p : i_Planes) p->container.OnPhysicsStep(0.02f);
+        Physics::Step(0.02f);
+        for (Plane* p : i_Planes) p->container.OnPostPhysicsStep(0.02f), p->container.OnEndPhysics();
+    }
+    static void Deliver(Plane& o_Plane, std::span<const uint8_t> i_Message) {
+        NetDataReader reader(i_Message);
+        o_Plane.input->DeserializeState(0, 0, true, reader);
+    }
+};
+
+TEST(Replication, LateInputIsFlownAgainToTheBit) {
+    Duel duel;
+    Plane pilot(0), served(1001);
+    ASSERT_FALSE(served.physics->IsMine());
+    pilot.input->maximumFrameToSend = 10;
+    std::vector<std::vector<uint8_t>> way;
+    for (int frame = 0; frame < 200; ++frame) {
+        pilot.physics->rawActions().SetControl({std::sin(float(frame) * 0.1f), -0.4f, std::cos(float(frame) * 0.07f)});
+        duel.Step({&pilot, &served});
+        NetDataWriter writer;
+        pilot.input->SerializeState(0, true, writer);
+        way.emplace_back(writer.bytes().begin(), writer.bytes().end());
+        if (frame % 5 == 4 && way.size() > 6) duel.Deliver(served, way[way.size() - 6]); // the others are lost
+    }
+    ASSERT_EQ(GameNetwork::rollbackWindow(), 16);
+    EXPECT_NE(served.body().position, pilot.body().position);
+    served.physics->aircraftState().inputExtra.damages.bDestroyed = true; // shot down while the message was on its way
+    duel.Deliver(served, way.back());
+    EXPECT_EQ(served.body().position, pilot.body().position);
+    EXPECT_EQ(served.body().rotation, pilot.body().rotation);
+    EXPECT_TRUE(served.physics->aircraftState().inputExtra.damages.bDestroyed);
+}
+
+TEST(Replication, ImpossibleInputIsDroppedWhole) {
+    Duel duel;
+    Plane served(1001);
+    duel.Step({&served});
+    struct Case {
+        int32_t count, frame;
+        float stick;
+    };
+    for (Case c : {Case{1, 1, std::numeric_limits<float>::quiet_NaN()}, {1, 1, 4}, {1, 1 << 30, 0}, {1 << 30, 1, 0}, {-1, 1, 0}}) {
+        NetDataWriter writer;
+        writer(c.count, c.frame, Vector3(c.stick, 0, 0), 1.f);
+        EXPECT_THROW(duel.Deliver(served, writer.bytes()), WireError) << c.count << " " << c.frame << " " << c.stick;
+    }
+    EXPECT_EQ(served.input->lastReceivedFrame(), -1);
+}
+
+} // namespace
+} // namespace game
