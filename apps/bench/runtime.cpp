@@ -53,6 +53,16 @@ BENCHMARK(PlainCalls)->Name("200 states stepped, calls alone");
 
 const char* const c_Keys[] = {"slot", "aircraft", "offer", "popup", "tier", "seen", "from", "event"};
 
+template <class T>
+void Compare(benchmark::State& state, T a, T b) {
+    for (auto _ : state) {
+        benchmark::DoNotOptimize(a), benchmark::DoNotOptimize(b);
+        benchmark::DoNotOptimize(a == b);
+    }
+}
+BENCHMARK_CAPTURE(Compare, names, ZoName("aircraft"), ZoName("airfield"))->Name("two names compared");
+BENCHMARK_CAPTURE(Compare, integers, int32_t(7), int32_t(8))->Name("two names compared, integers alone");
+
 void Notes(benchmark::State& state) {
     ZoBlackboard board;
     for (const char* key : c_Keys) board.SetInt(key, 1);
