@@ -1,6 +1,7 @@
 #include "game/match/combat/teams.h"
 
 #include "engine/objects/fields.h"
+#include "game/records/spawn_data.h"
 #include "game/titledata/aircraft.h"
 #include "game/titledata/game_playfab.h"
 
@@ -124,6 +125,10 @@ void TeamComponent::Visit(Fields& v) { v("teamName", m_TeamName); }
 Team* TeamComponent::team() const {
     if (m_CustomTeam) return m_CustomTeam.get();
     return m_bRegistered ? TeamManager::GetTeamByNameMain(m_TeamName) : nullptr;
+}
+void TeamComponent::NetworkAwake(const NetworkValues& i_Params) {
+    if (i_Params.empty()) return;
+    if (auto data = i_Params[0].GetIf<std::shared_ptr<AircraftSpawnData>>()) SetTeam(data->teamName);
 }
 void TeamComponent::SetTeam(const std::string& i_TeamName) {
     Unregister();

@@ -7,6 +7,7 @@
 
 #include "framework/runtime/singleton.h"
 #include "game/match/combat/entity_container.h"
+#include "game/match/network/network_object.h"
 #include "game/records/teams.h"
 
 #include <map>
@@ -98,9 +99,10 @@ private:
     Event<const std::string&, SceneObject&> m_OnGameObjectRegisteredEvent, m_OnGameObjectUnregisteredEvent;
 };
 
-class TeamComponent : public Component { // on an entity's object
+class TeamComponent : public Component, public INetworkAwake { // on an entity's object
 public:
     void Visit(Fields& v) override;
+    void NetworkAwake(const NetworkValues& i_Params) override; // the team that the server chose, with the entity's data
     const std::string& teamName() const { return m_TeamName; }
     Team* team() const;
     void SetTeam(const std::string& i_TeamName);

@@ -4,17 +4,20 @@
 #include "engine/time/clock.h"
 #include "framework/runtime/physics_manager.h"
 #include "game/match/aircraft/aircraft.h"
+#include "game/match/combat/map_references.h"
+#include "game/match/combat/teams.h"
 #include "game/match/network/network_machine.h"
 #include "game/match/network/network_object.h"
 #include "game/match/network/network_server.h"
 #include "game/match/session/client_admission.h"
 #include "game/records/spawn_data.h"
+#include "game/titledata/game_playfab.h"
 
 namespace game {
 
 void MatchHost::Visit(Fields& v) {
     v("aircraft", m_AircraftId), v("prefab", m_Prefab), v("startSpeed", m_StartSpeed), v("pause", m_Pause),
-        v("starts", m_Starts);
+        v("teams", m_Teams), v("formation", m_Formation);
 }
 void MatchHost::OnCreated() { m_Machine = &NetworkMachine::Current(); }
 void MatchHost::OnEnabled() {
@@ -27,6 +30,8 @@ void MatchHost::OnDisabled() {
 }
 void MatchHost::OnStart() {
     ZoPhysicsManager::InitializeMain(); // from here on the server flies too
+    if (auto* teams = TeamManager::instance())
+        for (const std::string& name : m_Teams) teams->AddTeam(std::make_unique<Team>(name));
     NetworkMachine::Turn turn(*m_Machine);
     Network::StartObjectStateUpdateLogic();
     auto* admission = GetComponent<ClientAdmission>();
@@ -65,6 +70,23 @@ void MatchHost::OnUpdate() {
             Launch(client, pilot);
     }
 }
+Competitor* MatchHost::Enlist(int i_ClientId, const std::string& i_PlayerId) {
+    auto* teams = TeamManager::instance();
+    if (!teams || !teams->teamCount()) return nullptr;
+    if (Competitor* known = teams->GetCompetitorByNetworkClientId(i_ClientId)) return known; // came back
+    auto present = [&](const Team& i_Team) { // those who left keep their place, but fight no more
+        int count = 0;
+        for (int i = 0; i < i_Team.competitorCount(); ++i) count += m_Pilots[i_Team.GetCompetitorByIndex(i)->networkClientId].bReady;
+        return count;
+    };
+    Team* smallest = teams->GetTeamByIndex(0);
+    for (int i = 1; i < teams->teamCount(); ++i)
+        if (Team* team = teams->GetTeamByIndex(i); present(*team) < present(*smallest)) smallest = team;
+    CompetitorDescriptor person;
+    person.playerId = i_PlayerId, person.networkClientId = i_ClientId;
+    return &smallest->AddCompetitor(std::make_unique<Competitor>(person));
+}
+
 void MatchHost::Launch(int i_ClientId, Pilot& io_Pilot) {
     auto data = std::make_shared<AircraftSpawnData>();
     data->aircraftId = m_AircraftId;
@@ -72,7 +94,18 @@ void MatchHost::Launch(int i_ClientId, Pilot& io_Pilot) {
     data->wepEnabled = data->evasiveManeuverEnabled = true;
     if (auto* admission = GetComponent<ClientAdmission>())
         if (auto* info = admission->GetClientInfoByClientId(i_ClientId)) data->playerId = info->playerId;
-    const Transform* start = m_Starts.empty() ? nullptr : m_Starts[size_t(i_ClientId) % m_Starts.size()].get();
+
+    const Transform* start = nullptr;
+    AircraftSpawnPoints* points = MapReferences::aircraftSpawnPointsMain();
+    if (Competitor* pilot = Enlist(i_ClientId, data->playerId)) {
+        data->teamName = pilot->team()->teamName();
+        if (auto formation = GamePlayFab::GetSpawnPointsLayout(m_Formation); formation && points) points->Arrange(MapReferences::mapCenterMain(), *formation);
+        const int team = TeamManager::instance()->GetTeamIndex(pilot->team());
+        int place = 0;
+        pilot->team()->GetCompetitorByNetworkClientId(i_ClientId, &place);
+        // After many have come and gone, the places are taken anew from the first.
+        if (const int count = points ? points->GetTeamSpawnPointCount(team) : 0) start = points->GetSpawnPoint(team, place % count);
+    }
     io_Pilot.lastSeen = Clock::time; // a failure is tried again after the pause, not in every frame
     io_Pilot.aircraft =
         Network::InstantiateObjectFor(i_ClientId, "aircraft", m_Prefab, start ? start->position() : Vector3(),

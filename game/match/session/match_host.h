@@ -1,14 +1,15 @@
-// A match without a mode: whoever comes gets an aircraft, and a new one after a crash. Stands in the scene of the
-// server, beside its NetworkServer and its ClientAdmission.
+// A match without a mode: whoever comes joins the smaller team and gets an aircraft at the team's end of the map, and a new
+// one after a crash. Stands in the scene of the server, beside its NetworkServer and its ClientAdmission.
 #pragma once
 
 #include "engine/objects/component.h"
-#include "engine/objects/transform.h"
 #include "game/match/network/network_command.h"
 
 #include <map>
 
 namespace game {
+
+class Competitor;
 
 class MatchHost : public Component {
 public:
@@ -16,7 +17,8 @@ public:
     std::string m_AircraftId = "fumk2";
     std::string m_Prefab; // of the aircraft, as all peers find it
     float m_StartSpeed = 100, m_Pause = 4; // m/s; s between an aircraft's end and the next one
-    std::vector<Ref<Transform>> m_Starts;  // by client id, around and around
+    std::vector<std::string> m_Teams;
+    std::string m_Formation; // of a team that starts; without one as the map has it
 
 protected:
     void OnCreated() override;
@@ -32,6 +34,7 @@ private:
         Ref<SceneObject> aircraft;
     };
     void OnReady(const NetworkCommandPtr& i_Command, int i_ClientId, bool);
+    Competitor* Enlist(int i_ClientId, const std::string& i_PlayerId); // once; null without teams
     void Launch(int i_ClientId, Pilot& io_Pilot);
     NetworkMachine* m_Machine = nullptr;
     std::map<int, Pilot> m_Pilots; // by client id
