@@ -17,6 +17,11 @@ Vector2 SteerTowards(const Transform& i_Aircraft, const Vector3& i_Point, float 
     return {Clamp(way.x * 2.5f * i_Keenness, -1, 1), Clamp(way.y * 3 * i_Keenness, -1, 1)};
 }
 
+static bool IsFlying(const Aircraft& i_Aircraft) { // whoever touched the ground stays there, even in one piece
+    const auto& damages = i_Aircraft.aircraftPhysics()->aircraftState().inputExtra.damages;
+    return !damages.bCrashed && !damages.bSunk && EntityHealth::IsAlive(&i_Aircraft.object());
+}
+
 void Drones::Visit(Fields& v) {
     v("aircraft", m_Aircraft), v("team", m_Team), v("points", m_Points);
     v("speed", m_Speed), v("throttle", m_Throttle), v("fallTime", m_FallTime);
@@ -42,7 +47,7 @@ void Drones::OnUpdate() {
             continue;
         }
         InputActions& stick = drone.aircraft->aircraftPhysics()->rawActions();
-        if (!EntityHealth::IsAlive(&drone.aircraft->object())) { // it spins down
+        if (!IsFlying(*drone.aircraft)) { // it spins down
             stick.SetThrottle(0), stick.SetControl({0.2f, 0.35f, 0.8f});
             if ((drone.falling += Clock::deltaTime) > m_FallTime) Destroy(&drone.aircraft->object()), drone.aircraft = nullptr;
             continue;
@@ -56,7 +61,7 @@ void Drones::OnUpdate() {
 Aircraft* Drones::Nearest(const Vector3& i_Position) const {
     Aircraft* nearest = nullptr;
     for (const Drone& drone : m_Flying)
-        if (drone.aircraft && EntityHealth::IsAlive(&drone.aircraft->object()) &&
+        if (drone.aircraft && IsFlying(*drone.aircraft) &&
             (!nearest || Distance(drone.aircraft->transform().position(), i_Position) < Distance(nearest->transform().position(), i_Position)))
             nearest = drone.aircraft.get();
     return nearest;

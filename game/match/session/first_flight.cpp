@@ -129,15 +129,23 @@ void DemoPilot::OnUpdate() {
     if (!Window::IsOffscreen() || !aircraft || m_Points.empty()) return;
     const Transform& plane = aircraft->transform();
     Vector3 goal = m_Points[m_Next];
+    float throttle = 1;
     bool bFire = false, bChase = false;
     if (Aircraft* prey = m_Drones ? m_Drones->Nearest(plane.position()) : nullptr; prey && Distance(prey->transform().position(), plane.position()) < 2500) {
-        float time = 0;
+        float time = 0, distance = Distance(prey->transform().position(), plane.position());
         if (aircraft->gunsComponent()) aircraft->gunsComponent()->ComputeMachineGunMinTimeToReach(Distance(prey->transform().position(), plane.position()), time);
         const Vector3 &theirs = prey->aircraftPhysics()->aircraftRigidBody().velocity(), &own = aircraft->aircraftPhysics()->aircraftRigidBody().velocity();
         goal = prey->transform().position() + (theirs - own) * time;
+        throttle = Clamp01((distance - 220) / 150 + (theirs.magnitude() - own.magnitude()) / 15); // stays behind, at a good range
+        if (distance < 120) goal += Vector3::Up() * 80; // and above it rather than in it
         bChase = true, bFire = Dot((goal - plane.position()).normalized(), plane.forward()) > 0.9985f && Distance(goal, plane.position()) < 700;
     } else if (Distance(plane.position(), goal) < 250)
         m_Next = (m_Next + 1) % m_Points.size();
+    const Land* land = Land::Current();
+    const Vector3 soon = plane.position() + aircraft->aircraftPhysics()->aircraftRigidBody().velocity() * 3;
+    if (soon.y < 60 + std::max(0.f, land && land->shape ? land->shape->Height(soon.x, soon.z) : 0)) // a hill before the prey
+        goal = Vector3(soon.x, soon.y + 250, soon.z), throttle = 1, bFire = false;
+    aircraft->aircraftPhysics()->aircraftState().SetActualThrottle(throttle);
     Input::SetAction(GameInput::GetActionName(Action::Move), SteerTowards(plane, goal, bChase ? 3 : 1));
     Input::SetAction(GameInput::GetActionName(Action::MachineGunFire), {bFire ? 1.f : 0.f, 0});
 }
