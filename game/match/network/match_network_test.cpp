@@ -7,6 +7,8 @@
 #include "engine/objects/world.h"
 #include "engine/random/random.h"
 #include "engine/udp/wire_values.h"
+#include "game/match/combat/map_references.h"
+#include "game/match/combat/teams.h"
 #include "game/match/network/network_client.h"
 #include "game/match/network/network_clock.h"
 #include "game/match/network/network_machine.h"
@@ -98,6 +100,7 @@ struct Match {
         plane = std::make_unique<Template>(*root);
         auto* object = root->AddComponent<NetworkObject>();
         root->AddComponent<PlaneOnWire>();
+        root->AddComponent<TeamComponent>();
         object->ownerState().observers = {root->AddComponent<PilotState>()};
         object->masterState() = {NetworkObjectStateSync::Unreliable, {root->AddComponent<ServerState>()}};
         Side& server = Add(true, {});
@@ -429,6 +432,47 @@ TEST(MatchNetwork, GuestsFlyAndComeBack) {
     late->Join("127.0.0.1", server.server().serverPort(), "b");
     match.Until([&] { return late->state() == MatchGuest::State::Refused; });
     EXPECT_EQ(late->refusal(), "GameClosed");
+}
+
+TEST(MatchNetwork, GuestsBeginAtTheirTeamsEndOfTheMap) {
+    LogCapture silent;
+    Match match;
+    Side& server = match.sides[0];
+    auto* teams = SceneObject::Make("Teams")->AddComponent<TeamManager>();
+    ASSERT_TRUE(Instantiate("maps/malta-small/anchors"));
+    const AircraftSpawnPoints& points = *MapReferences::aircraftSpawnPointsMain();
+    MatchHost* host = server.Do([&] { return server.object->AddComponent<MatchHost>(); });
+    host->m_Prefab = "plane", host->m_Pause = 1, host->m_Teams = {"west", "east"};
+
+    auto places = [&](Side& i_Viewer) { // of the aircraft in the air: team and place
+        std::vector<std::string> found;
+        for (int team : {0, 1})
+            for (int place = 0; place < 8; ++place)
+                for (const auto& plane : i_Viewer.machine.objectList)
+                    if (Distance(plane->transform().position(), points.GetSpawnPoint(team, place)->position()) < 1)
+                        found.push_back(plane->GetComponent<TeamComponent>()->teamName() + std::to_string(place));
+        return found;
+    };
+    auto join = [&](const char* i_Name) -> Side& {
+        Side& side = match.Player(i_Name);
+        side.Do([&] { Network::SendCommand(std::make_shared<NC_ClientReady>(i_Name)); });
+        const int before = server.count();
+        match.Until([&] { return server.count() > before && side.count() == server.count(); });
+        return side;
+    };
+    using Places = std::vector<std::string>;
+    join("a");
+    Side& b = join("b");
+    join("c");
+    EXPECT_EQ(places(server), (Places{"west0", "west1", "east0"}));
+    EXPECT_EQ(places(b), places(server)) << "everybody knows who is whose";
+
+    server.settings->m_WildObjectsLogic = WildObjectsLogic::None;
+    b.client().Disconnect();
+    match.world.Run(20);
+    join("d"), join("e");
+    EXPECT_EQ(places(server), (Places{"west0", "west1", "east0", "east1", "east2"})) << "who left counts no more";
+    EXPECT_EQ(teams->GetCompetitorByPlayerId("b")->team()->teamName(), "east");
 }
 
 TEST(MatchNetwork, OfflineEverythingIsMineAndNothingIsSent) {
