@@ -9,6 +9,7 @@
 #include "game/common/game_options.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/aircraft/aircraft_animator.h"
+#include "game/match/combat/teams.h"
 
 namespace game {
 
@@ -34,15 +35,21 @@ void UIPage_Gauge::OnLateTick() { // the camera stands where it will be drawn fr
 
 void UIPage_AircraftMarkers::Visit(Fields& v) {
     ZoNGUIPage::Visit(v);
-    v("marker", m_Template), v("range", m_Range);
+    v("marker", m_Template), v("allyMarker", m_AllyTemplate), v("range", m_Range);
 }
-SceneObject* UIPage_AircraftMarkers::MarkerAt(size_t i_Index) {
-    while (m_Markers.size() <= i_Index) m_Markers.push_back(Instantiate(*m_Template, m_Template->parent()));
-    return m_Markers[i_Index].get();
+SceneObject* UIPage_AircraftMarkers::MarkerAt(bool i_bAlly, size_t i_Index) {
+    auto& markers = m_Markers[i_bAlly];
+    const Ref<SceneObject>& original = i_bAlly && m_AllyTemplate ? m_AllyTemplate : m_Template;
+    while (markers.size() <= i_Index) markers.push_back(Instantiate(*original, original->parent()));
+    return markers[i_Index].get();
+}
+static std::string TeamOf(const SceneObject& i_Object) {
+    auto* team = i_Object.GetComponent<TeamComponent>();
+    return team ? team->teamName() : "";
 }
 void UIPage_AircraftMarkers::OnLateTick() {
     Camera* camera = Camera::main();
-    size_t shown = 0;
+    size_t shown[2] = {};
     for (int i = 0; camera && m_Template && m_Aircraft && i < AircraftManager::aircraftCountMain(); ++i) {
         Aircraft* other = AircraftManager::GetAircraftMain(i);
         if (!other || m_Aircraft == &other->object() || !EntityHealth::IsAlive(&other->object())) continue;
@@ -50,12 +57,15 @@ void UIPage_AircraftMarkers::OnLateTick() {
         const float distance = Distance(place, m_Aircraft->transform().position());
         const Vector3 seen = camera->WorldToScreen(place);
         if (distance > m_Range || seen.z <= 0) continue;
-        SceneObject* marker = MarkerAt(shown++);
+        const std::string team = TeamOf(*m_Aircraft);
+        const bool bAlly = !team.empty() && team == TeamOf(other->object());
+        SceneObject* marker = MarkerAt(bAlly, shown[bAlly]++);
         marker->SetActive(true);
         marker->transform().SetPosition(Pointer::WorldAt({seen.x, seen.y}));
         if (SceneObject* label = marker->Find("Distance")) UIBinder::Bind(label->GetComponent<TextLabel>(), Format("{0:F1} km", distance / 1000));
     }
-    for (size_t i = shown; i < m_Markers.size(); ++i) UIBinder::BindActive(m_Markers[i], false);
+    for (int kind : {0, 1})
+        for (size_t i = shown[kind]; i < m_Markers[kind].size(); ++i) UIBinder::BindActive(m_Markers[kind][i], false);
 }
 
 void UIPage_Healthbar::Visit(Fields& v) {

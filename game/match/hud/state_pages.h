@@ -36,9 +36,9 @@ protected:
     void OnLateTick() override;
 
 private:
-    SceneObject* MarkerAt(size_t i_Index);
-    Ref<SceneObject> m_Aircraft, m_Template; // of a marker; its child "Distance" is a label
-    std::vector<Ref<SceneObject>> m_Markers;
+    SceneObject* MarkerAt(bool i_bAlly, size_t i_Index);
+    Ref<SceneObject> m_Aircraft, m_Template, m_AllyTemplate; // of markers; their child "Distance" is a label
+    std::vector<Ref<SceneObject>> m_Markers[2]; // of enemies, of allies
     float m_Range = 6000;
 };
 
