@@ -8,6 +8,7 @@
 #include "game/match/network/network_client.h"
 #include "game/match/network/network_server.h"
 #include "game/startup/login.h"
+#include "game/visuals/effects/effect.h"
 
 #include <chrono>
 #include <csignal>
@@ -37,6 +38,7 @@ int main(int argc, char** argv) {
 
     using game::Network;
     Network::SetRoles(true, false);
+    game::ZoEffectFunctionLibrary::s_bEnabled = false;
     Network::Init(), game::GameNetwork::Init();
     Network::SetOfflineMode(false);
     // The numbers of the aircraft come with the title data; the account that asks for them lives as long as the match.

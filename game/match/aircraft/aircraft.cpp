@@ -1,6 +1,8 @@
 #include "game/match/aircraft/aircraft.h"
 
 #include "engine/objects/fields.h"
+#include "engine/objects/layers.h"
+#include "engine/physics/physics.h"
 #include "engine/time/clock.h"
 #include "game/match/aircraft/aircraft_animator.h"
 #include "game/match/aircraft/physics_utils.h"
@@ -175,6 +177,10 @@ void AircraftManager::SetSeaLevel(float i_EnvSeaLevel) {
     ForAll([=](Aircraft& a) { a.SetEnvSeaLevel(i_EnvSeaLevel); });
 }
 
+void AircraftManager::OnEnabled() {
+    ZoPhysicsManager::RegisterObjectMain(this);
+    Physics::IgnoreLayers(LayerAircraftColliders, LayerAircraftColliders); // two that meet would hang together until they are down
+}
 template <class F>
 void AircraftManager::ForAll(F i_Call) { // those that come meanwhile wait for the next phase
     for (size_t i = 0, count = m_AircraftList.size(); i < std::min(count, m_AircraftList.size()); ++i)

@@ -105,7 +105,7 @@ public:
     void EndPhysics(int, float) override;
 
 protected:
-    void OnEnabled() override { ZoPhysicsManager::RegisterObjectMain(this); }
+    void OnEnabled() override;
     void OnDisabled() override { ZoPhysicsManager::UnregisterObjectMain(this); }
     void OnUpdate() override;
     void OnLateUpdate() override;

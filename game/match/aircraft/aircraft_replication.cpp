@@ -18,8 +18,7 @@ void AircraftObserver::OnCreated() {
 }
 bool AircraftObserver::IsOwnedBy(int i_ClientId) const { return m_NetObject && m_NetObject->IsOwnedBy(i_ClientId); }
 bool AircraftObserver::IsLost(const AircraftValues& i_State) {
-    const auto& damages = i_State.inputExtra.damages;
-    return damages.bDestroyed || damages.bCrashed || damages.bSunk;
+    return i_State.inputExtra.damages.IsLost();
 }
 
 // The body that is flown here, at another time: its mass and shape, but that motion.

@@ -64,6 +64,7 @@ struct AircraftValues {
         struct Damages { // what is left of engine, wings and tail; the imbalance of the wings
             float thrustEfficiency = 1, horizontalEfficiency = 1, verticalEfficiency = 1, horizontalBalance = 0;
             bool bDestroyed = false, bCrashed = false, bSunk = false;
+            bool IsLost() const { return bDestroyed || bCrashed || bSunk; } // nobody flies it any more
         } damages;
     } inputExtra;
 

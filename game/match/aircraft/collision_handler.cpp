@@ -3,23 +3,68 @@
 #include "engine/objects/scene_object.h"
 #include "engine/physics/physics.h"
 #include "game/match/aircraft/aircraft_physics.h"
+#include "game/match/combat/entity_health.h"
+#include "game/match/network/network.h"
 
 namespace game {
 
-void AircraftCollisionHandler::OnCreated() { m_Physics = GetComponent<AircraftPhysics>(); }
+static constexpr float c_Deadly = 2147483648.f; // more than any part and any aircraft holds
+
+void AircraftCollisionHandler::OnCreated() {
+    m_NetworkObject = GetComponent<NetworkObject>(), m_Health = GetComponent<EntityHealth>(), m_Physics = GetComponent<AircraftPhysics>();
+}
+void AircraftCollisionHandler::OnEnabled() {
+    if (!m_NetworkObject) return;
+    m_NetworkObject->RegisterOnEvent(this, &AircraftCollisionHandler::On_Network_GroundCollision, NetworkObjectEventId::AIRCRAFT_GROUND_COLLISION);
+    m_NetworkObject->RegisterOnEvent(this, &AircraftCollisionHandler::On_Network_SeaCollision, NetworkObjectEventId::AIRCRAFT_SEA_COLLISION);
+}
+void AircraftCollisionHandler::OnDisabled() {
+    if (!m_NetworkObject) return;
+    m_NetworkObject->UnregisterFromEvent(this, &AircraftCollisionHandler::On_Network_GroundCollision, NetworkObjectEventId::AIRCRAFT_GROUND_COLLISION);
+    m_NetworkObject->UnregisterFromEvent(this, &AircraftCollisionHandler::On_Network_SeaCollision, NetworkObjectEventId::AIRCRAFT_SEA_COLLISION);
+}
+bool AircraftCollisionHandler::MayDecide() const { return !m_NetworkObject || m_NetworkObject->bIsMine() || Network::bIsMaster(); }
+
 void AircraftCollisionHandler::OnCollisionEnter(const engine::Contact& i_Contact) {
     int layer = i_Contact.other ? i_Contact.other->object().layer() : -1;
-    if ((layer != LayerGround && layer != LayerProps) || i_Contact.points.empty()) return;
-    OnGroundCollision(i_Contact.points[0].point, i_Contact.points[0].normal);
+    if ((layer != LayerGround && layer != LayerProps) || i_Contact.points.empty() || m_bGroundCollisionExecuted || !MayDecide()) return;
+    const auto& contact = i_Contact.points[0];
+    if (m_NetworkObject)
+        m_NetworkObject->FireEvent(NetworkObjectEventId::AIRCRAFT_GROUND_COLLISION, {contact.point, contact.normal});
+    else
+        OnGroundCollision(contact.point, contact.normal);
 }
 void AircraftCollisionHandler::OnTriggerEnter(Collider& i_Other) {
-    if (i_Other.object().layer() == LayerSea) OnSeaCollision();
+    if (i_Other.object().layer() != LayerSea || m_bSeaCollisionExecuted || !MayDecide()) return;
+    if (m_NetworkObject)
+        m_NetworkObject->FireEvent(NetworkObjectEventId::AIRCRAFT_SEA_COLLISION);
+    else
+        OnSeaCollision();
 }
-void AircraftCollisionHandler::OnGroundCollision(const Vector3&, const Vector3&) {
-    if (!std::exchange(m_bGroundCollisionExecuted, true) && m_Physics) m_Physics->aircraftState().SetCrashed(true);
+void AircraftCollisionHandler::On_Network_GroundCollision(const NetworkObjectEvent& i_Event) { OnGroundCollision(i_Event.Get<Vector3>(0), i_Event.Get<Vector3>(1)); }
+void AircraftCollisionHandler::On_Network_SeaCollision(const NetworkObjectEvent&) { OnSeaCollision(); }
+
+void AircraftCollisionHandler::OnGroundCollision(const Vector3& i_ContactPoint, const Vector3& i_ContactNormal) {
+    if (std::exchange(m_bGroundCollisionExecuted, true)) return;
+    ExplodeAgainst(i_ContactPoint, i_ContactNormal);
+    if (m_Physics) m_Physics->aircraftState().SetCrashed(true);
 }
 void AircraftCollisionHandler::OnSeaCollision() {
-    if (!std::exchange(m_bSeaCollisionExecuted, true) && m_Physics) m_Physics->aircraftState().SetSunk(true);
+    if (std::exchange(m_bSeaCollisionExecuted, true)) return;
+    SunkAgainst();
+    if (m_Physics) m_Physics->aircraftState().SetSunk(true);
+}
+void AircraftCollisionHandler::ExplodeAgainst(const Vector3& i_ContactPoint, const Vector3& i_ContactNormal) {
+    for (int i = 0; m_Health && i < m_Health->partCount(); ++i) {
+        const std::string id = m_Health->GetEntityPartByIndex(i)->id();
+        if (id.find("Engine") == std::string::npos) continue;
+        Vector3 point, normal;
+        m_Health->ComputeLocalHit(id, i_ContactPoint, i_ContactNormal, point, normal);
+        m_Health->AddDamage(EntityHealthUtils::BuildDamage(id, c_Deadly, DamageType::Collision, point, normal));
+    }
+}
+void AircraftCollisionHandler::SunkAgainst() {
+    if (m_Health) m_Health->AddDamage(EntityHealthUtils::BuildDamage("", c_Deadly, DamageType::Water, {}, Vector3::Up()));
 }
 
 } // namespace game

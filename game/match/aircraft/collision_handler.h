@@ -1,13 +1,15 @@
-// An aircraft that touches the ground has crashed, one that touches the sea has sunk; each once, and for good.
+// An aircraft that touches the ground or a house has crashed, one that touches the sea has sunk; each once, for good, and on all
+// machines. Its pilot's machine and the server decide; the others hear of it.
 #pragma once
 
 #include "engine/objects/component.h"
 #include "engine/physics/collider.h"
-#include "game/common/namespace.h"
+#include "game/match/network/network_object.h"
 
 namespace game {
 
 class AircraftPhysics;
+class EntityHealth;
 
 class AircraftCollisionHandler : public Component {
 public:
@@ -16,10 +18,19 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
     void OnCollisionEnter(const engine::Contact& i_Contact) override;
     void OnTriggerEnter(Collider& i_Other) override;
 
 private:
+    bool MayDecide() const;
+    void ExplodeAgainst(const Vector3& i_ContactPoint, const Vector3& i_ContactNormal);
+    void SunkAgainst();
+    void On_Network_GroundCollision(const NetworkObjectEvent& i_Event);
+    void On_Network_SeaCollision(const NetworkObjectEvent& i_Event);
+    Ref<NetworkObject> m_NetworkObject;
+    Ref<EntityHealth> m_Health;
     Ref<AircraftPhysics> m_Physics;
     bool m_bGroundCollisionExecuted = false, m_bSeaCollisionExecuted = false;
 };

@@ -2,7 +2,6 @@
 
 #include "engine/objects/fields.h"
 #include "engine/objects/template.h"
-#include "game/match/combat/entity_health.h"
 #include "game/match/combat/teams.h"
 #include "game/match/network/network.h"
 #include "game/titledata/game_playfab.h"
@@ -17,9 +16,17 @@ Vector2 SteerTowards(const Transform& i_Aircraft, const Vector3& i_Point, float 
     return {Clamp(way.x * 2.5f * i_Keenness, -1, 1), Clamp(way.y * 3 * i_Keenness, -1, 1)};
 }
 
-static bool IsFlying(const Aircraft& i_Aircraft) { // whoever touched the ground stays there, even in one piece
-    const auto& damages = i_Aircraft.aircraftPhysics()->aircraftState().inputExtra.damages;
-    return !damages.bCrashed && !damages.bSunk && EntityHealth::IsAlive(&i_Aircraft.object());
+static bool IsFlying(const Aircraft& i_Aircraft) {
+    return i_Aircraft.aircraftPhysics() && !i_Aircraft.aircraftPhysics()->aircraftState().inputExtra.damages.IsLost();
+}
+Aircraft* NearestEnemy(const Aircraft& i_Aircraft) {
+    auto teamOf = [](const Aircraft& a) { return a.GetComponent<TeamComponent>() ? a.GetComponent<TeamComponent>()->teamName() : ""; };
+    auto farness = [&](const Aircraft& a) { return Distance(a.transform().position(), i_Aircraft.transform().position()); };
+    Aircraft* nearest = nullptr;
+    for (int i = 0; i < AircraftManager::aircraftCountMain(); ++i)
+        if (Aircraft* other = AircraftManager::GetAircraftMain(i); other && IsFlying(*other) && teamOf(*other) != teamOf(i_Aircraft) && (!nearest || farness(*other) < farness(*nearest)))
+            nearest = other;
+    return nearest;
 }
 
 void Drones::Visit(Fields& v) {
@@ -57,14 +64,6 @@ void Drones::OnUpdate() {
         Vector2 push = SteerTowards(plane, m_Points[drone.next]);
         stick.SetThrottle(m_Throttle), stick.SetControl({push.x, -push.y, -push.x});
     }
-}
-Aircraft* Drones::Nearest(const Vector3& i_Position) const {
-    Aircraft* nearest = nullptr;
-    for (const Drone& drone : m_Flying)
-        if (drone.aircraft && IsFlying(*drone.aircraft) &&
-            (!nearest || Distance(drone.aircraft->transform().position(), i_Position) < Distance(nearest->transform().position(), i_Position)))
-            nearest = drone.aircraft.get();
-    return nearest;
 }
 
 } // namespace game

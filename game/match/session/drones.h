@@ -7,11 +7,11 @@ namespace game {
 
 // The stick that brings an aircraft towards a point: right, up.
 Vector2 SteerTowards(const Transform& i_Aircraft, const Vector3& i_Point, float i_Keenness = 1);
+Aircraft* NearestEnemy(const Aircraft& i_Aircraft); // of those that still fly
 
 class Drones : public Component {
 public:
     int count() const { return int(m_Flying.size()); }
-    Aircraft* Nearest(const Vector3& i_Position) const; // of those that still fly
     void Visit(Fields& v) override;
 
 protected:

@@ -120,7 +120,7 @@ void FirstFlight::End(ZoEffect* i_Effect) {
     m_Aircraft->object().SetActive(false); // the camera goes on around its place
 }
 
-void DemoPilot::Visit(Fields& v) { v("flight", m_Flight), v("points", m_Points), v("drones", m_Drones); }
+void DemoPilot::Visit(Fields& v) { v("flight", m_Flight), v("points", m_Points); }
 void DemoPilot::OnDisabled() {
     for (auto action : {Action::Move, Action::MachineGunFire}) Input::SetAction(GameInput::GetActionName(action), {});
 }
@@ -131,12 +131,12 @@ void DemoPilot::OnUpdate() {
     Vector3 goal = m_Points[m_Next];
     float throttle = 1;
     bool bFire = false, bChase = false;
-    if (Aircraft* prey = m_Drones ? m_Drones->Nearest(plane.position()) : nullptr; prey && Distance(prey->transform().position(), plane.position()) < 2500) {
+    if (Aircraft* prey = NearestEnemy(*aircraft); prey && Distance(prey->transform().position(), plane.position()) < 2500) {
         float time = 0, distance = Distance(prey->transform().position(), plane.position());
         if (aircraft->gunsComponent()) aircraft->gunsComponent()->ComputeMachineGunMinTimeToReach(Distance(prey->transform().position(), plane.position()), time);
         const Vector3 &theirs = prey->aircraftPhysics()->aircraftRigidBody().velocity(), &own = aircraft->aircraftPhysics()->aircraftRigidBody().velocity();
         goal = prey->transform().position() + (theirs - own) * time;
-        throttle = Clamp01((distance - 220) / 150 + (theirs.magnitude() - own.magnitude()) / 15); // stays behind, at a good range
+        throttle = Clamp01((distance - 220) / 150 + (theirs.magnitude() - own.magnitude()) / 15 + (60 - own.magnitude()) / 10); // stays behind, at a good range
         if (distance < 120) goal += Vector3::Up() * 80; // and above it rather than in it
         bChase = true, bFire = Dot((goal - plane.position()).normalized(), plane.forward()) > 0.9985f && Distance(goal, plane.position()) < 700;
     } else if (Distance(plane.position(), goal) < 250)

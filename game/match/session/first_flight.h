@@ -56,7 +56,6 @@ protected:
 
 private:
     Ref<FirstFlight> m_Flight;
-    Ref<Drones> m_Drones;
     std::vector<Vector3> m_Points;
     size_t m_Next = 0;
 };

@@ -51,9 +51,7 @@ void MatchHost::OnReady(const NetworkCommandPtr&, int i_ClientId, bool) { m_Pilo
 
 static bool IsLost(const SceneObject& i_Object) {
     auto* aircraft = i_Object.GetComponent<Aircraft>();
-    if (!aircraft || !aircraft->aircraftPhysics()) return false;
-    const auto& damages = aircraft->aircraftPhysics()->aircraftState().inputExtra.damages;
-    return damages.bDestroyed || damages.bCrashed || damages.bSunk;
+    return aircraft && aircraft->aircraftPhysics() && aircraft->aircraftPhysics()->aircraftState().inputExtra.damages.IsLost();
 }
 
 void MatchHost::OnUpdate() {

@@ -44,9 +44,10 @@ private:
 };
 
 namespace ZoEffectFunctionLibrary {
+inline bool s_bEnabled = true; // a server has nobody to see them
 template <class T>
 T* PlayEffect(T* i_Template, const Vector3& i_Position, const Quaternion& i_Rotation = {}, Transform* i_Anchor = nullptr) {
-    T* effect = i_Template ? ZoObjectPool::SpawnMain<T>(i_Template) : nullptr;
+    T* effect = i_Template && s_bEnabled ? ZoObjectPool::SpawnMain<T>(i_Template) : nullptr;
     if (!effect) return nullptr;
     effect->SetTargetTransform(i_Position, i_Rotation, i_Anchor);
     effect->Play();
