@@ -59,9 +59,9 @@ void NetworkPooler::Pool(const std::string& i_Path, int i_Size) {
 SceneObject* NetworkPooler::Spawn(const std::string& i_Path) {
     if (auto pool = m_Pools.find(i_Path); pool != m_Pools.end())
         while (!pool->second.empty()) {
-            Ref<SceneObject> oldest = pool->second.front();
+            SceneObject* oldest = pool->second.front().get();
             pool->second.pop_front();
-            if (oldest) return oldest.get(); // else its scene took it away
+            if (oldest) return oldest; // else its scene took it away
         }
     return MakeCopy(i_Path);
 }
