@@ -107,7 +107,9 @@ void AircraftNetworkObserverComponentClient::OnStateDeserialize(float, float, bo
     }
     // The first frame that is remembered was not flown, so what is told of it changes nothing: the next ones may.
     const auto* first = m_Physics->history().First();
-    if (earliest >= 0 && earliest <= now && first) FlyAgain(std::max(earliest, first->frameIndex + 1));
+    const auto& damages = m_Physics->aircraftState().inputExtra.damages;
+    const bool bLies = damages.bCrashed || damages.bSunk; // a flight flown again knows no ground: it would lift the wreck
+    if (earliest >= 0 && earliest <= now && first && !bLies) FlyAgain(std::max(earliest, first->frameIndex + 1));
 }
 void AircraftNetworkObserverComponentClient::FlyAgain(int i_FirstFrame) {
     AircraftPhysicsHistory& history = m_Physics->history();
@@ -122,11 +124,10 @@ void AircraftNetworkObserverComponentClient::FlyAgain(int i_FirstFrame) {
         m_Physics->RunSimulationStep(m_Body, m_State);
         history.Set(frame, m_Body, m_State);
     }
-    // Damage and manoeuvres are of the present: who was shot down meanwhile stays so.
+    // Damage, manoeuvres and surroundings are of the present: who was shot down meanwhile stays so.
     AircraftState& state = m_Physics->aircraftState();
-    const auto extra = state.inputExtra;
+    m_State.inputExtra = state.inputExtra, m_State.settings = state.settings, m_State.environment = state.environment;
     state.CopyFrom(m_State);
-    state.inputExtra = extra;
     m_Body.ApplyTo(live);
 }
 

@@ -76,6 +76,19 @@ TEST(Replication, LateInputIsFlownAgainToTheBit) {
     EXPECT_TRUE(served.physics->aircraftState().inputExtra.damages.bDestroyed);
 }
 
+TEST(Replication, AWreckStaysWhereItLies) {
+    Duel duel;
+    Plane pilot(0), served(1001);
+    for (int frame = 0; frame < 10; ++frame) duel.Step({&pilot, &served});
+    served.physics->aircraftState().SetCrashed(true);
+    const Vector3 place = served.body().position;
+    NetDataWriter writer;
+    pilot.input->SerializeState(0, true, writer);
+    duel.Deliver(served, writer.bytes());
+    EXPECT_EQ(served.body().position, place);
+    EXPECT_EQ(served.input->lastReceivedFrame(), 10); // heard all the same
+}
+
 TEST(Replication, ImpossibleInputIsDroppedWhole) {
     Duel duel;
     Plane served(1001);
