@@ -141,8 +141,11 @@ void DemoPilot::OnUpdate() {
         bChase = true, bFire = Dot((goal - plane.position()).normalized(), plane.forward()) > 0.9985f && Distance(goal, plane.position()) < 700;
     } else if (Distance(plane.position(), goal) < 250)
         m_Next = (m_Next + 1) % m_Points.size();
+    const Vector3& velocity = aircraft->aircraftPhysics()->aircraftRigidBody().velocity();
+    if (velocity.magnitude() < 55) // nose down, or it hangs on its propeller
+        goal = plane.position() + Vector3(velocity.x, -20, velocity.z), throttle = 1;
     const Land* land = Land::Current();
-    const Vector3 soon = plane.position() + aircraft->aircraftPhysics()->aircraftRigidBody().velocity() * 3;
+    const Vector3 soon = plane.position() + velocity * 3;
     if (soon.y < 60 + std::max(0.f, land && land->shape ? land->shape->Height(soon.x, soon.z) : 0)) // a hill before the prey
         goal = Vector3(soon.x, soon.y + 250, soon.z), throttle = 1, bFire = false;
     aircraft->aircraftPhysics()->aircraftState().SetActualThrottle(throttle);
