@@ -10,6 +10,7 @@
 #include "engine/render/renderer.h"
 #include "engine/render/window.h"
 #include "engine/services/device.h"
+#include "engine/services/services.h"
 #include "engine/text/log.h"
 
 #include <chrono>
@@ -39,6 +40,11 @@ int main(int argc, char** argv) {
             return 2;
         }
     }
+    struct : Tracked { // after a crash the last lines of the log lie beside the player's data
+        void Keep(const LogLine& i_Line) { Services::Get<CrashReports>().Note(i_Line.text); }
+    } lastLines;
+    Log::onLine().Subscribe(&lastLines, &decltype(lastLines)::Keep);
+    Services::Get<CrashReports>().WriteWhenDying(Files::Join(Files::persistentData(), "crash.txt"));
     Window::Open(settings);
     if (Window::IsOffscreen() && !pictures) pictures = 4;
     Input::Connect();

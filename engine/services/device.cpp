@@ -4,6 +4,7 @@
 #include "engine/random/random.h"
 #include "engine/text/log.h"
 
+#include <map>
 #include <sys/utsname.h>
 #include <unistd.h>
 
@@ -13,9 +14,12 @@
 namespace engine {
 
 std::string Device::uniqueId() {
+    static std::map<std::string, std::string> s_Unstored; // at least the same one as long as this process lives
     std::string path = Files::Join(Files::persistentData(), "device_id"), id;
     if (Files::Read(path, id) && id.size() == 32) return id;
-    id = SecretHex(16);
+    std::string& made = s_Unstored[path];
+    if (made.empty()) made = SecretHex(16);
+    id = made;
     if (!Files::Write(path, id, true)) Log::Error("The device's id could not be stored: the account will be another one next time");
     return id;
 }

@@ -6,6 +6,12 @@
 #include "engine/text/log.h"
 #include "engine/time/clock.h"
 
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <csignal>
+#include <cstring>
 #include <unordered_map>
 
 namespace engine {
@@ -29,7 +35,7 @@ Table& AllServices() {
 Service& Services::Find(std::type_index i_Type) {
     static const std::unordered_map<std::type_index, std::unique_ptr<Service> (*)()> standIns{
         StandIn<SignIn>(), StandIn<KeyChain>(), StandIn<Store>(), StandIn<Advertisements>(), StandIn<LocalNotifications>(),
-        StandIn<Analytics>(), StandIn<CrashReports>(), StandIn<Support>(), StandIn<Consent>(), StandIn<Sharing>()};
+        StandIn<Analytics>(), StandIn<CrashReports>(), StandIn<Attribution>(), StandIn<PushMessages>(), StandIn<Support>(), StandIn<Consent>(), StandIn<Sharing>()};
     auto& service = AllServices()[i_Type];
     if (!service) service = standIns.at(i_Type)();
     return *service;
@@ -63,15 +69,47 @@ void Analytics::Purchase(const std::string& i_ProductId, double i_Price, const s
 void Analytics::Flow(const std::string& i_Currency, double i_Amount, const std::string& i_Kind, const std::string& i_Item) {
     Log::Info("[Analytics] flow {} {} {} {}", i_Currency, i_Amount, i_Kind, i_Item);
 }
+void Attribution::Start(std::function<void(bool)> i_Done) {
+    Loop::Post([i_Done] { i_Done(true); });
+}
+void Attribution::Event(const std::string& i_Name, const Json& i_Values) { Log::Info("[Attribution] {} {}", i_Name, i_Values.IsNull() ? "" : i_Values.Write()); }
+
 void CrashReports::Note(const std::string& i_Line) {
     m_Lines.push_back(i_Line);
     if (m_Lines.size() > 200) m_Lines.erase(m_Lines.begin(), m_Lines.begin() + 100);
+    Keep();
 }
-std::string CrashReports::Report() const {
-    std::string text;
-    for (const auto& [key, value] : m_Keys) text += key + ": " + value + "\n";
-    for (const std::string& line : m_Lines) text += line + "\n";
-    return text;
+
+// What a signal may touch: nothing that allocates or locks.
+static char s_DyingPath[1024];
+static std::atomic<const char*> s_DyingText;
+static std::atomic<size_t> s_DyingSize;
+
+CrashReports::~CrashReports() {
+    if (s_DyingText == m_Report.data()) s_DyingSize = 0, s_DyingText = nullptr;
+}
+
+void CrashReports::Keep() {
+    const bool bWatched = s_DyingText == m_Report.data() && s_DyingText;
+    if (bWatched) s_DyingSize = 0; // half a report is none
+    m_Report.clear();
+    for (const auto& [key, value] : m_Keys) m_Report += key + ": " + value + "\n";
+    for (const std::string& line : m_Lines) m_Report += line + "\n";
+    if (bWatched) s_DyingText = m_Report.data(), s_DyingSize = m_Report.size();
+}
+void CrashReports::WriteWhenDying(const std::string& i_Path) {
+    if (i_Path.size() >= sizeof s_DyingPath) return;
+    std::strcpy(s_DyingPath, i_Path.c_str());
+    s_DyingText = m_Report.data(), s_DyingSize = m_Report.size();
+    for (int sign : {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT})
+        std::signal(sign, [](int i_Sign) {
+            const int file = open(s_DyingPath, O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+            if (file >= 0) {
+                [[maybe_unused]] auto written = write(file, s_DyingText, s_DyingSize);
+                close(file);
+            }
+            std::signal(i_Sign, SIG_DFL), std::raise(i_Sign);
+        });
 }
 void Consent::Ask(std::function<void(bool)> i_Done) {
     Loop::Post([i_Done] { i_Done(true); });

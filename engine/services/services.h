@@ -101,16 +101,33 @@ public:
     virtual void Flow(const std::string& i_Currency, double i_Amount, const std::string& i_Kind, const std::string& i_Item);
 };
 
-class CrashReports : public Service { // stand-in: a file beside the player's data, written when the process dies
+class Attribution : public Service { // which advertisement brought the player; stand-in: a log line, and no answer from afar
 public:
-    virtual void SetUser(const std::string& i_Id) { m_Keys["user"] = i_Id; }
-    virtual void SetKey(const std::string& i_Key, const std::string& i_Value) { m_Keys[i_Key] = i_Value; }
+    virtual void Start(std::function<void(bool)> i_Done);
+    virtual void SetUser(const std::string&) {}
+    virtual void Event(const std::string& i_Name, const Json& i_Values = {});
+};
+
+class CrashReports : public Service { // stand-in: a file, written when the process dies
+public:
+    ~CrashReports() override;
+    virtual void SetUser(const std::string& i_Id) { SetKey("user", i_Id); }
+    virtual void SetKey(const std::string& i_Key, const std::string& i_Value) { m_Keys[i_Key] = i_Value, Keep(); }
     virtual void Note(const std::string& i_Line);
-    virtual std::string Report() const;
+    const std::string& report() const { return m_Report; }
+    void WriteWhenDying(const std::string& i_Path); // from now on, once a process; the system's own report comes after it
 
 protected:
+    void Keep();
     std::map<std::string, std::string> m_Keys;
     std::vector<std::string> m_Lines;
+    std::string m_Report; // ready at all times: who dies cannot build it any more
+};
+
+class PushMessages : public Service { // stand-in: none arrive
+public:
+    virtual void Login(const std::string&) {}
+    virtual void Logout() {}
 };
 
 class Support : public Service { // stand-in: nobody has answered
