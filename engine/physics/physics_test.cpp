@@ -138,3 +138,16 @@ TEST(Physics, GroundIsWhereItsHeightsSay) {
     ASSERT_EQ(Physics::SphereCast({-4, 50, 2}, 0.5f, {0, -1, 0}, 100, std::span(&hit, 1)), 1);
     EXPECT_NEAR(hit.point.y, 7.5f, 0.6f);
 }
+
+TEST(Physics, AColliderListedBeforeItsBodyHitsToo) {
+    Yard yard;
+    yard.Floor();
+    SceneObject* object = SceneObject::Make("Box");
+    object->SetActive(false); // as a template's copy: all components first, then all enabled in order
+    object->transform().SetPosition({0, 3, 0});
+    object->AddComponent<BoxCollider>();
+    object->AddComponent<Body>();
+    object->SetActive(true);
+    yard.Run(400);
+    EXPECT_NEAR(object->transform().position().y, 0.5f, 0.02f);
+}

@@ -83,8 +83,13 @@ void PhysicsWorld::Add(Body& i_Body) {
     i_Body.m_LastPosition = i_Body.transform().position();
     i_Body.m_LastRotation = i_Body.transform().rotation();
     m_Bodies.push_back(&i_Body);
-    for (Collider* collider : i_Body.GetComponentsInChildren<Collider>()) // those that came before their body
-        if (collider->m_Proxy && !collider->body()) collider->Rebuild();
+    const auto& joined = i_Body.m_Proxy->colliders;
+    for (Collider* collider : i_Body.GetComponentsInChildren<Collider>()) { // those enabled before their body
+        if (!collider->m_Proxy) continue;
+        bool bWaits = collider->body() == &i_Body && !collider->m_Proxy->object &&
+                      std::find(joined.begin(), joined.end(), collider) == joined.end();
+        if (!collider->body() || bWaits) collider->Rebuild();
+    }
     i_Body.m_Proxy->bStale = s_bStale = true;
 }
 
