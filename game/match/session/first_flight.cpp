@@ -17,6 +17,7 @@
 #include "game/match/hud/input_guns.h"
 #include "game/match/hud/state_pages.h"
 #include "game/match/network/network_client.h"
+#include "game/match/network/network_object.h"
 #include "game/match/session/match_guest.h"
 #include "game/titledata/game_playfab.h"
 
@@ -117,7 +118,8 @@ void FirstFlight::End(ZoEffect* i_Effect) {
     ZoEffectFunctionLibrary::PlayEffect(i_Effect, {place.x, std::max(place.y, ground), place.z});
     if (m_Camera) m_Camera->SelectCameraById(Styles::DEATH, 0.6f);
     Bind(nullptr);
-    m_Aircraft->object().SetActive(false); // the camera goes on around its place
+    // The camera goes on around its place. Among others it is the server that takes the wreck away.
+    if (!m_Aircraft->object().GetComponent<NetworkObject>()) m_Aircraft->object().SetActive(false);
 }
 
 void DemoPilot::Visit(Fields& v) { v("flight", m_Flight), v("points", m_Points); }
