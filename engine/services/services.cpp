@@ -35,7 +35,7 @@ Table& AllServices() {
 Service& Services::Find(std::type_index i_Type) {
     static const std::unordered_map<std::type_index, std::unique_ptr<Service> (*)()> standIns{
         StandIn<SignIn>(), StandIn<KeyChain>(), StandIn<Store>(), StandIn<Advertisements>(), StandIn<LocalNotifications>(),
-        StandIn<Analytics>(), StandIn<CrashReports>(), StandIn<Attribution>(), StandIn<PushMessages>(), StandIn<Support>(), StandIn<Consent>(), StandIn<Sharing>()};
+        StandIn<Analytics>(), StandIn<CrashReports>(), StandIn<Support>(), StandIn<Consent>(), StandIn<Sharing>()};
     auto& service = AllServices()[i_Type];
     if (!service) service = standIns.at(i_Type)();
     return *service;
@@ -69,11 +69,6 @@ void Analytics::Purchase(const std::string& i_ProductId, double i_Price, const s
 void Analytics::Flow(const std::string& i_Currency, double i_Amount, const std::string& i_Kind, const std::string& i_Item) {
     Log::Info("[Analytics] flow {} {} {} {}", i_Currency, i_Amount, i_Kind, i_Item);
 }
-void Attribution::Start(std::function<void(bool)> i_Done) {
-    Loop::Post([i_Done] { i_Done(true); });
-}
-void Attribution::Event(const std::string& i_Name, const Json& i_Values) { Log::Info("[Attribution] {} {}", i_Name, i_Values.IsNull() ? "" : i_Values.Write()); }
-
 void CrashReports::Note(const std::string& i_Line) {
     m_Lines.push_back(i_Line);
     if (m_Lines.size() > 200) m_Lines.erase(m_Lines.begin(), m_Lines.begin() + 100);

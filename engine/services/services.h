@@ -101,13 +101,6 @@ public:
     virtual void Flow(const std::string& i_Currency, double i_Amount, const std::string& i_Kind, const std::string& i_Item);
 };
 
-class Attribution : public Service { // which advertisement brought the player; stand-in: a log line, and no answer from afar
-public:
-    virtual void Start(std::function<void(bool)> i_Done);
-    virtual void SetUser(const std::string&) {}
-    virtual void Event(const std::string& i_Name, const Json& i_Values = {});
-};
-
 class CrashReports : public Service { // stand-in: a file, written when the process dies
 public:
     ~CrashReports() override;
@@ -122,12 +115,6 @@ protected:
     std::map<std::string, std::string> m_Keys;
     std::vector<std::string> m_Lines;
     std::string m_Report; // ready at all times: who dies cannot build it any more
-};
-
-class PushMessages : public Service { // stand-in: none arrive
-public:
-    virtual void Login(const std::string&) {}
-    virtual void Logout() {}
 };
 
 class Support : public Service { // stand-in: nobody has answered

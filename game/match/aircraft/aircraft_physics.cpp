@@ -87,8 +87,9 @@ void AircraftPhysics::RunSimulationStep(DynamicBody& io_Body, AircraftState& io_
     ForElements([&](auto& e) { e.OnPostPhysicsStep(io_Body, io_State, dt); });
 }
 void AircraftPhysics::ForcePhysicsFrame(int i_Frame) {
-    for (int frame = m_SimulatedFrames + 1; frame <= i_Frame; ++frame) Remember(frame);
-    for (int frame = m_SimulatedFrames; frame > i_Frame; --frame) m_LocalHistory.RemoveLast(), m_History.RemoveLast();
+    // Who comes back after minutes need not write what nobody can remember.
+    for (int frame = std::max(m_SimulatedFrames, i_Frame - c_Frames) + 1; frame <= i_Frame; ++frame) Remember(frame);
+    for (int frame = std::min(m_SimulatedFrames - i_Frame, c_Frames); frame > 0; --frame) m_LocalHistory.RemoveLast(), m_History.RemoveLast();
     m_SimulatedFrames = i_Frame;
 }
 

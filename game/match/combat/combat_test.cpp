@@ -130,6 +130,14 @@ TEST(Guns, HitWhatIsAheadUntilTheyAreEmpty) {
     EXPECT_TRUE(range.guns->machineGuns()[0].gun->bulletGroups().empty());
 }
 
+TEST(Guns, ARequestWithoutAnAnswerDoesNotJamThem) {
+    Shooting range;
+    auto hold = [&](bool i_bTrigger) { range.guns->rawActions().SetMachineGunsFire(i_bTrigger), range.Run(0.1f); };
+    Network::SetOfflineMode(false), hold(true), hold(false); // nobody decides yet
+    Network::SetOfflineMode(true), hold(true);
+    EXPECT_TRUE(range.guns->machineGuns()[0].gun->bFiring());
+}
+
 TEST(Guns, TurretsTurnToTheirLimitsAndBrokenSocketsRest) {
     Shooting range;
     GunSocket* socket = range.guns->GetGunSocketById("back");

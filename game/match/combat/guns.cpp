@@ -261,7 +261,11 @@ void Guns::SetSocketOperating(const std::string& i_SocketId, bool i_bOperating) 
 bool Guns::WantsRequest(Mounted& io_Gun, bool& o_bStart) {
     o_bStart = io_Gun.bWantsFire;
     auto request = o_bStart ? MasterRequestType::StartFire : MasterRequestType::StopFire;
-    if (io_Gun.gun->bFiring() == o_bStart || io_Gun.lastRequest == request || (!o_bStart && io_Gun.fireTimer > c_Tiny)) return false;
+    if (io_Gun.gun->bFiring() == o_bStart) { // as wanted: whatever was asked before is settled, or the gun could jam for good
+        io_Gun.lastRequest = MasterRequestType::None;
+        return false;
+    }
+    if (io_Gun.lastRequest == request || (!o_bStart && io_Gun.fireTimer > c_Tiny)) return false;
     io_Gun.lastRequest = request;
     return true;
 }
