@@ -1,9 +1,6 @@
 # make play   installs what is missing, builds, and starts the game
 # make host   a server of your own, and you in it; others join with  ./build/client --join ADDRESS
 # make test   the same for the tests
-export CCACHE_BASEDIR := $(abspath ..)
-export CCACHE_NOHASHDIR := 1
-
 PACKAGES := g++ cmake ninja-build ccache mold pkg-config libsdl2-dev libbullet-dev libopenal-dev libvorbis-dev \
   libenet-dev libsimdjson-dev libpugixml-dev libcurl4-openssl-dev libssl-dev libsqlite3-dev libfmt-dev libpcre2-dev \
   libgtest-dev libgmock-dev libbenchmark-dev libfreetype-dev libstb-dev libepoxy-dev libgl1-mesa-dri libegl1
