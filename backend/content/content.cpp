@@ -32,6 +32,10 @@ Content::Content(const std::string& i_Folder) {
         else if (!m_Texts.emplace(key, document.Write()).second)
             throw FormatError(name + ": this document is computed from the tables");
     }
+    // Games keep their copy until the version changes, so whatever changes here gets a version of its own.
+    Json server = Json::Parse(m_Texts["ServerConfigs"])[0];
+    server.Set("TDVersionMinor", int32_t(std::hash<std::string>()(TitleDataFile()) & 0x7fffffff));
+    m_Texts["ServerConfigs"] = Json::Array({server}).Write();
 }
 std::string Content::TitleDataFile() const {
     Json all = Json::Object();
