@@ -311,6 +311,13 @@ public:
                 continue;
             }
             bool bNew = !own;
+            if (bNew && bObject && i_Node.attribute("template") && !child.attribute("template")) { // meant to change one that lies deeper?
+                const std::string_view name = child.attribute("name").value();
+                pugi::xml_node deeper = o_Target.find_node([&](pugi::xml_node n) {
+                    return !strcmp(n.name(), "object") && name == n.attribute("name").value() && n.attribute("_round").as_int() > i_Depth;
+                });
+                if (deeper) o_Errors.push_back(fmt::format("{}: '{}' lies deeper in the template, below '{}'", XmlFields::Where(child), name, deeper.parent().attribute("name").value()));
+            }
             if (bNew) own = o_Target.append_child(child.name());
             if (bObject)
                 Expand(child, own, i_Depth, o_Errors);
