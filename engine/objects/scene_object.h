@@ -10,7 +10,6 @@
 
 #include "engine/objects/class.h"
 #include "engine/objects/component.h"
-#include "engine/objects/layers.h"
 #include "engine/objects/transform.h"
 
 #include <cstddef>

@@ -3,6 +3,7 @@
 #include "engine/objects/constants.h"
 #include "engine/objects/fields.h"
 #include "engine/json/json.h"
+#include "engine/objects/layers.h"
 #include "engine/objects/world.h"
 #include "engine/text/errors.h"
 #include "engine/text/log.h"

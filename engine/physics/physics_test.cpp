@@ -1,3 +1,4 @@
+#include "engine/objects/layers.h"
 #include "engine/objects/loop.h"
 #include "engine/objects/scene_object.h"
 #include "engine/physics/body.h"

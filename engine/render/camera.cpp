@@ -1,6 +1,7 @@
 #include "engine/render/camera.h"
 
 #include "engine/objects/fields.h"
+#include "engine/objects/layers.h"
 #include "engine/objects/scene_object.h"
 #include "engine/render/render_texture.h"
 #include "engine/render/window.h"

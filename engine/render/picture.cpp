@@ -1,4 +1,5 @@
 // The picture of a frame: shadows, then the world in light, then what a screen shows of it, then the widgets.
+#include "engine/objects/layers.h"
 #include "engine/objects/scene_object.h"
 #include "engine/render/camera.h"
 #include "engine/render/environment.h"

@@ -1,6 +1,7 @@
 #include "engine/ui/debug_gui.h"
 
 #include "engine/objects/fields.h"
+#include "engine/objects/layers.h"
 #include "engine/objects/loop.h"
 #include "engine/objects/scene_object.h"
 #include "engine/ui/controls.h"

@@ -1,6 +1,7 @@
 #include "engine/ui/pointer.h"
 
 #include "engine/objects/fields.h"
+#include "engine/objects/layers.h"
 #include "engine/objects/loop.h"
 #include "engine/objects/scene_object.h"
 #include "engine/render/camera.h"

@@ -2,6 +2,7 @@
 
 #include "engine/math/smoothing.h"
 #include "engine/objects/fields.h"
+#include "engine/objects/layers.h"
 #include "engine/objects/scene_object.h"
 #include "engine/render/camera.h"
 #include "engine/render/window.h"

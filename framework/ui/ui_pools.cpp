@@ -1,6 +1,7 @@
 #include "framework/ui/ui_pools.h"
 
 #include "engine/objects/fields.h"
+#include "engine/objects/layers.h"
 #include "framework/ui/rect_extension.h"
 
 namespace framework {

@@ -1,5 +1,6 @@
 #include "game/match/aircraft/collision_handler.h"
 
+#include "engine/objects/layers.h"
 #include "engine/objects/scene_object.h"
 #include "engine/physics/physics.h"
 #include "game/match/aircraft/aircraft_physics.h"

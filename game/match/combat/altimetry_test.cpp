@@ -1,3 +1,4 @@
+#include "engine/objects/layers.h"
 #include "game/match/combat/altimetry.h"
 
 #include "engine/objects/loop.h"
