@@ -19,11 +19,30 @@ Pane::~Pane() {
         if (visual) visual->transform().Unwatch(signs);
 }
 const std::vector<Pane*>& Pane::all() { return s_Panes; }
+// Depths count among panes of one parent: what belongs to a popup stays with it.
+static const Pane* PaneAbove(const Pane* p) {
+    SceneObject* parent = p->object().parent();
+    return parent ? parent->GetComponentInParent<Pane>() : nullptr;
+}
+static bool LiesBelow(const Pane* a, const Pane* b) {
+    auto level = [](const Pane* p) {
+        int n = 0;
+        for (; p; p = PaneAbove(p)) ++n;
+        return n;
+    };
+    int la = level(a), lb = level(b);
+    for (; la > lb; --la)
+        if (a = PaneAbove(a); a == b) return false;
+    for (; lb > la; --lb)
+        if (b = PaneAbove(b); a == b) return true;
+    for (const Pane *pa = PaneAbove(a), *pb = PaneAbove(b); pa != pb; pa = PaneAbove(a), pb = PaneAbove(b)) a = pa, b = pb;
+    return a->depth < b->depth;
+}
 const std::vector<Pane*>& Pane::inDrawingOrder() {
     static std::vector<Pane*> s_Ordered;
     s_Ordered = s_Panes;
     for (size_t i = 1; i < s_Ordered.size(); ++i) // few, and mostly in order; must not allocate
-        for (size_t k = i; k > 0 && s_Ordered[k]->depth < s_Ordered[k - 1]->depth; --k) std::swap(s_Ordered[k], s_Ordered[k - 1]);
+        for (size_t k = i; k > 0 && LiesBelow(s_Ordered[k], s_Ordered[k - 1]); --k) std::swap(s_Ordered[k], s_Ordered[k - 1]);
     for (size_t i = 0; i < s_Ordered.size(); ++i) s_Ordered[i]->m_Place = int(i);
     return s_Ordered;
 }

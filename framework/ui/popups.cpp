@@ -109,5 +109,7 @@ void UIContent_Popup_Message::ContentDidDisappear() {
 
 } // namespace framework
 
+template struct engine::Class<framework::UIContent_Popup>;
+template struct engine::Class<framework::UIContent_Popup_Message>;
 template struct engine::Class<framework::UIContent_Popup_Common>;
 template struct engine::Class<framework::UIContent_Popup_CommonCritical>;

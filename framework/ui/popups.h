@@ -26,6 +26,9 @@ public:
     bool ContentBackNavigation() override;
     void Visit(Fields& v) override;
 
+protected:
+    UIContent_Popup() = default;
+
 private:
     Ref<ZoNGUIButtonHandle> m_BackgroundButton;
     bool m_bIsBackgroundClickable = false;
@@ -47,6 +50,7 @@ public:
     void Visit(Fields& v) override;
 
 protected:
+    UIContent_Popup_Message() = default;
     enum Place { Negative, Positive, PositiveAlt };
     void Fill(const std::string& i_Title, const std::string& i_Message, bool i_bClickableOnBackground);
     void SetOption(Place i_Place, bool i_bVisible, const std::string& i_Label, Action i_Callback);

@@ -101,6 +101,7 @@ public:
     void Visit(Fields& v) override;
 
 protected:
+    UIContent() = default; // only screens derived from it are made; templates may fill its part for them
     // Screens that override these call the base.
     void OnCreated() override;
     void OnUpdate() override { UpdateHierarchyAnchors(false); }
