@@ -1,6 +1,7 @@
 # make play   installs what is missing, builds, and starts the game
 # make host   a server of your own, and you in it; others join with  ./build/client --join ADDRESS
 # make test   the same for the tests
+# make format clang-format over the tree
 PACKAGES := g++ cmake ninja-build ccache mold pkg-config libsdl2-dev libbullet-dev libopenal-dev libvorbis-dev \
   libenet-dev libsimdjson-dev libpugixml-dev libcurl4-openssl-dev libssl-dev libsqlite3-dev libfmt-dev libpcre2-dev \
   libgtest-dev libgmock-dev libbenchmark-dev libfreetype-dev libstb-dev libepoxy-dev libgl1-mesa-dri libegl1
@@ -32,4 +33,8 @@ packages:
 	  SUDO=$$([ $$(id -u) = 0 ] || echo sudo); \
 	  $$SUDO apt-get update -qq && $$SUDO env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $$missing; fi
 
-.PHONY: play host test build sanitize packages
+format:
+	@which clang-format > /dev/null || $(MAKE) packages PACKAGES=clang-format
+	git ls-files '*.cpp' '*.h' | xargs -P 8 -n 20 clang-format -i
+
+.PHONY: play host test build sanitize packages format

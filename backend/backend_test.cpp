@@ -44,23 +44,32 @@ protected:
         server = std::make_shared<EmbeddedBackend>(File(), "content/documents");
         server->ServeContent();
         PlayFabClient::SetTransport(server);
-        ZoPlayFabData::InitializeMain(), ZoPlayFabEconomy::InitializeMain(), ZoGamePlayFabManager::InitializeMain();
+        ZoPlayFabData::InitializeMain();
+        ZoPlayFabEconomy::InitializeMain();
+        ZoGamePlayFabManager::InitializeMain();
         ApplicationContext::InitializeMain();
-        GamePlayFab::RegisterTitleData(), GamePlayFab::RegisterUserData();
+        GamePlayFab::RegisterTitleData();
+        GamePlayFab::RegisterUserData();
     }
     std::string File() const { return folder + "/player.db"; }
     std::string Login(const std::string& i_Device, bool i_bCreate = true) {
         std::string id;
-        ZoPlayFabManager::LoginWithDeviceIdMain(i_Device, i_bCreate, [&](const Json& r) { id = r["PlayFabId"].AsText(); },
-                                                [&](PlayFabErrorPtr e) { id = "error " + std::to_string(int(e->Error)); });
+        ZoPlayFabManager::LoginWithDeviceIdMain(
+            i_Device, i_bCreate, [&](const Json& r) { id = r["PlayFabId"].AsText(); },
+            [&](PlayFabErrorPtr e) { id = "error " + std::to_string(int(e->Error)); });
         return id;
     }
     CloudScriptGenericResponse Ask(const char* i_Function, Json i_Parameters = Json::Object()) {
         CloudScriptGenericResponse response;
         bool bAnswered = false;
         ZoGamePlayFabManager::ExecuteCloudScriptMain(
-            i_Function, i_Parameters, false, [&](const Json& r) { bAnswered = CloudScriptGenericResponse::TryParse(r, response); },
-            [&](PlayFabErrorPtr e) { response.error = e ? e->ErrorMessage : "-", bAnswered = true; }, "test");
+            i_Function, i_Parameters, false,
+            [&](const Json& r) { bAnswered = CloudScriptGenericResponse::TryParse(r, response); },
+            [&](PlayFabErrorPtr e) {
+                response.error = e ? e->ErrorMessage : "-";
+                bAnswered = true;
+            },
+            "test");
         for (int i = 0; i < 10 && !bAnswered; ++i) world.Run(1);
         EXPECT_TRUE(bAnswered) << i_Function;
         return response;
@@ -86,7 +95,8 @@ TEST_F(Embedded, ANewPlayerGetsAHangarAndFindsItAgain) {
     EXPECT_EQ(Login("device-1", false), "error 1001");
     std::string id = Login("device-1");
     EXPECT_EQ(id.size(), 16u);
-    LoadTitleData(), LoadPlayer();
+    LoadTitleData();
+    LoadPlayer();
     EXPECT_EQ(GamePlayFab::GetUserHangar()->GetSlotById(1)->aircraft, "i16t24");
     PUD_AircraftEquip* equip = User::GetAircraftEquip("fumk2");
     ASSERT_TRUE(equip);
@@ -95,7 +105,8 @@ TEST_F(Embedded, ANewPlayerGetsAHangarAndFindsItAgain) {
     EXPECT_EQ(ZoGamePlayFabManager::statisticsMain()->Exp(), 0);
 
     // A choice rides on a call; the same one again changes nothing, a wrong one leaves everything.
-    Json swap = Json::Parse(R"({"entries":[{"id":7,"type":"HangarChanged","body":{"changes":[{"slotIndex":0,"aircraftId":"i16t24"},{"slotIndex":1,"aircraftId":"fumk2"}]}},
+    Json swap = Json::Parse(
+        R"({"entries":[{"id":7,"type":"HangarChanged","body":{"changes":[{"slotIndex":0,"aircraftId":"i16t24"},{"slotIndex":1,"aircraftId":"fumk2"}]}},
                                            {"id":8,"type":"HangarChanged","body":{"changes":[{"slotIndex":0,"aircraftId":"p51d"}]}}]})");
     for (int time = 0; time < 2; ++time) {
         auto response = Ask("Activities.refresh", Json::Object({{"notifications", swap}}));
@@ -122,10 +133,12 @@ TEST_F(Embedded, RefusesWhatItMust) {
     Login("device-1");
     EXPECT_EQ(Ask("BuySlot").result, CloudScriptGenericResponse::ExecutionResult::NOTCNOTR); // known, and not there yet
     EXPECT_FALSE(Ask("NoSuchFunction").error.empty());
-    EXPECT_EQ(Ask("InitPlayer", Json::Object({{"tdVersion", 99}})).result, CloudScriptGenericResponse::ExecutionResult::NTUTD);
+    EXPECT_EQ(Ask("InitPlayer", Json::Object({{"tdVersion", 99}})).result,
+              CloudScriptGenericResponse::ExecutionResult::NTUTD);
     int errors = 0;
     auto failed = [&](PlayFabErrorPtr) { ++errors; };
-    PlayFabClient::Call("AddUserVirtualCurrency", Json::Object({{"VirtualCurrency", "CP"}, {"Amount", 1000}}), nullptr, failed);
+    PlayFabClient::Call("AddUserVirtualCurrency", Json::Object({{"VirtualCurrency", "CP"}, {"Amount", 1000}}), nullptr,
+                        failed);
     PlayFabClient::Call("UpdateUserData", Json::Parse(R"({"Data":{"Hangar":"[]"}})"), nullptr, failed);
     PlayFabClient::Call("UpdateUserTitleDisplayName", Json::Object({{"DisplayName", "a b"}}), nullptr, failed);
     PlayFabClient::InvalidateTokens();
@@ -150,7 +163,7 @@ TEST_F(Embedded, AKilledProcessLosesNothingThatItAnswered) {
     int answers[2];
     ASSERT_EQ(pipe(answers), 0);
     pid_t child = fork();
-    if (child == 0) { // spends and tells, until it is killed
+    if (child == 0) {               // spends and tells, until it is killed
         Database own(File(), {""}); // any schema that the file has already
         for (int32_t spent = 1;; ++spent) {
             Database::Transaction transaction(own);
@@ -161,14 +174,16 @@ TEST_F(Embedded, AKilledProcessLosesNothingThatItAnswered) {
     }
     int32_t told = 0, last = 0;
     while (last < 200 && read(answers[0], &last, sizeof last) == sizeof last) told = last;
-    kill(child, SIGKILL), waitpid(child, nullptr, 0);
+    kill(child, SIGKILL);
+    waitpid(child, nullptr, 0);
     close(answers[1]);
     while (read(answers[0], &last, sizeof last) == sizeof last) told = last;
     close(answers[0]);
     Database after(File(), {""});
     int32_t left = Player(after, id).Balance("CS");
     EXPECT_GE(told, 200);
-    EXPECT_TRUE(1000 - left == told || 1000 - left == told + 1) << left << " after " << told; // the last may have been on its way
+    EXPECT_TRUE(1000 - left == told || 1000 - left == told + 1)
+        << left << " after " << told; // the last may have been on its way
 }
 
 TEST_F(Embedded, EveryIdPointsSomewhere) {
@@ -180,18 +195,23 @@ TEST_F(Embedded, EveryIdPointsSomewhere) {
         EXPECT_FALSE(aircraft->tag.empty());
         EXPECT_TRUE(GamePlayFab::GetExtAircraft(aircraft->id));
         for (const auto& id : aircraft->supportedEngines) EXPECT_EQ(data->GetEngines()->GetMaxLevelValue(id), 5) << id;
-        for (const auto& id : aircraft->supportedFuselages) EXPECT_EQ(data->GetFuselages()->GetMaxLevelValue(id), 5) << id;
+        for (const auto& id : aircraft->supportedFuselages)
+            EXPECT_EQ(data->GetFuselages()->GetMaxLevelValue(id), 5) << id;
         for (const auto& id : aircraft->supportedArmors) EXPECT_EQ(data->GetArmors()->GetMaxLevelValue(id), 5) << id;
         EXPECT_FALSE(data->GetSupportedGunsByAircraft(aircraft->id).empty());
-        for (const auto& [socket, items] : data->GetSupportedGunsByAircraft(aircraft->id)) EXPECT_EQ(items.size(), 1u) << socket;
-        for (const auto& [socket, items] : data->GetSupportedArmamentsByAircraft(aircraft->id)) EXPECT_EQ(items.size(), 1u) << socket;
+        for (const auto& [socket, items] : data->GetSupportedGunsByAircraft(aircraft->id))
+            EXPECT_EQ(items.size(), 1u) << socket;
+        for (const auto& [socket, items] : data->GetSupportedArmamentsByAircraft(aircraft->id))
+            EXPECT_EQ(items.size(), 1u) << socket;
     }
     // Each element that was written comes out of its entry, under the same keys with the same values.
     int checked = 0;
     auto comesBack = [&](const char* i_Key, const auto& i_Record, const Json& i_Written) {
         Json back = ToJson(i_Record);
         for (const auto& [key, value] : i_Written.members()) {
-            bool bSame = value.IsNumber() ? std::abs(back[key].AsFloat() - value.AsFloat()) <= std::abs(value.AsFloat()) * 1e-6f : back[key] == value;
+            bool bSame = value.IsNumber()
+                             ? std::abs(back[key].AsFloat() - value.AsFloat()) <= std::abs(value.AsFloat()) * 1e-6f
+                             : back[key] == value;
             EXPECT_TRUE(bSame) << i_Key << " " << key << ": " << back[key].Write() << " for " << value.Write();
         }
         ++checked;

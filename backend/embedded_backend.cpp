@@ -42,9 +42,13 @@ const std::vector<const char*> c_Schema{R"(
 std::string HashOf(const std::string& i_Secret) {
     unsigned char digest[EVP_MAX_MD_SIZE];
     unsigned size = 0;
-    if (!EVP_Digest(i_Secret.data(), i_Secret.size(), digest, &size, EVP_sha256(), nullptr)) throw std::runtime_error("no hash function");
+    if (!EVP_Digest(i_Secret.data(), i_Secret.size(), digest, &size, EVP_sha256(), nullptr))
+        throw std::runtime_error("no hash function");
     std::string text;
-    for (unsigned i = 0; i < size; ++i) text += "0123456789abcdef"[digest[i] >> 4], text += "0123456789abcdef"[digest[i] & 15];
+    for (unsigned i = 0; i < size; ++i) {
+        text += "0123456789abcdef"[digest[i] >> 4];
+        text += "0123456789abcdef"[digest[i] & 15];
+    }
     return text;
 }
 
@@ -63,18 +67,21 @@ constexpr LinkKind c_Links[] = {
 
 } // namespace
 
-EmbeddedBackend::EmbeddedBackend(const std::string& i_DatabaseFile, const std::string& i_DocumentsFolder) : m_Database(i_DatabaseFile, c_Schema), m_Content(i_DocumentsFolder) {}
+EmbeddedBackend::EmbeddedBackend(const std::string& i_DatabaseFile, const std::string& i_DocumentsFolder)
+    : m_Database(i_DatabaseFile, c_Schema), m_Content(i_DocumentsFolder) {}
 
 void EmbeddedBackend::ServeContent() const {
     std::string base = framework::RemoteStaticConf::StorageBaseURL(), titleData = m_Content.TitleDataFile();
     Web::Route(base, "content/remote");
-    Web::Route(framework::RemoteStaticConf::TitleDataFileFullUrl(), [titleData](const std::string& i_Rest, std::string& o_Body) {
-        if (i_Rest.empty()) o_Body = titleData;
-        return i_Rest.empty();
-    });
+    Web::Route(framework::RemoteStaticConf::TitleDataFileFullUrl(),
+               [titleData](const std::string& i_Rest, std::string& o_Body) {
+                   if (i_Rest.empty()) o_Body = titleData;
+                   return i_Rest.empty();
+               });
 }
 
-void EmbeddedBackend::Send(const std::string& i_Call, const std::string& i_Ticket, const Json& i_Request, Answer i_Answer) {
+void EmbeddedBackend::Send(const std::string& i_Call, const std::string& i_Ticket, const Json& i_Request,
+                           Answer i_Answer) {
     Json result;
     framework::PlayFabErrorPtr error;
     try {
@@ -90,26 +97,46 @@ void EmbeddedBackend::Send(const std::string& i_Call, const std::string& i_Ticke
 
 Json EmbeddedBackend::Dispatch(const std::string& i_Call, const std::string& i_Ticket, const Json& i_Request) {
     static const std::map<std::string, Method> s_Methods{
-        {"GetTitleData", &EmbeddedBackend::GetTitleData}, {"GetUserData", &EmbeddedBackend::GetUserData}, {"GetPlayerStatistics", &EmbeddedBackend::GetPlayerStatistics},
-        {"GetUserInventory", &EmbeddedBackend::GetUserInventory}, {"UpdateUserTitleDisplayName", &EmbeddedBackend::UpdateDisplayName},
-        {"GetTime", &EmbeddedBackend::GetTime}, {"UpdateUserData", &EmbeddedBackend::AcceptNothing}, {"UpdatePlayerStatistics", &EmbeddedBackend::AcceptNothing},
-        {"ExecuteCloudScript", &EmbeddedBackend::ExecuteCloudScript}, {"GetTitleNews", &EmbeddedBackend::Empty}, {"GetCatalogItems", &EmbeddedBackend::Empty},
-        {"GetStoreItems", &EmbeddedBackend::Empty}, {"GetPlayerSegments", &EmbeddedBackend::Empty}, {"GetLeaderboard", &EmbeddedBackend::Empty},
-        {"GetLeaderboardAroundPlayer", &EmbeddedBackend::Empty}, {"GetFriendsList", &EmbeddedBackend::Empty}, {"GetFriendLeaderboard", &EmbeddedBackend::Empty},
+        {"GetTitleData", &EmbeddedBackend::GetTitleData},
+        {"GetUserData", &EmbeddedBackend::GetUserData},
+        {"GetPlayerStatistics", &EmbeddedBackend::GetPlayerStatistics},
+        {"GetUserInventory", &EmbeddedBackend::GetUserInventory},
+        {"UpdateUserTitleDisplayName", &EmbeddedBackend::UpdateDisplayName},
+        {"GetTime", &EmbeddedBackend::GetTime},
+        {"UpdateUserData", &EmbeddedBackend::AcceptNothing},
+        {"UpdatePlayerStatistics", &EmbeddedBackend::AcceptNothing},
+        {"ExecuteCloudScript", &EmbeddedBackend::ExecuteCloudScript},
+        {"GetTitleNews", &EmbeddedBackend::Empty},
+        {"GetCatalogItems", &EmbeddedBackend::Empty},
+        {"GetStoreItems", &EmbeddedBackend::Empty},
+        {"GetPlayerSegments", &EmbeddedBackend::Empty},
+        {"GetLeaderboard", &EmbeddedBackend::Empty},
+        {"GetLeaderboardAroundPlayer", &EmbeddedBackend::Empty},
+        {"GetFriendsList", &EmbeddedBackend::Empty},
+        {"GetFriendLeaderboard", &EmbeddedBackend::Empty},
         {"GetFriendLeaderboardAroundPlayer", &EmbeddedBackend::Empty}};
 
     Database::Transaction transaction(m_Database);
     Json result;
-    auto commit = [&] { return transaction.Commit(), result; };
+    auto commit = [&] {
+        transaction.Commit();
+        return result;
+    };
     for (const LinkKind& kind : c_Links)
-        if (i_Call == kind.login) return result = Login(kind.link, kind.field, i_Request), commit();
+        if (i_Call == kind.login) {
+            result = Login(kind.link, kind.field, i_Request);
+            return commit();
+        }
 
     m_TicketInUse = HashOf(i_Ticket);
     auto account = m_Database.Text("SELECT account FROM session WHERE ticket = ?", m_TicketInUse);
     if (!account) throw Refused(PlayFabErrorCode::InvalidSessionTicket, "Not logged in");
     for (const LinkKind& kind : c_Links)
         for (bool bLink : {true, false})
-            if (i_Call == (bLink ? "Link" : "Unlink") + std::string(kind.link)) return result = ChangeLink(kind.link, kind.field, bLink, *account, i_Request), commit();
+            if (i_Call == (bLink ? "Link" : "Unlink") + std::string(kind.link)) {
+                result = ChangeLink(kind.link, kind.field, bLink, *account, i_Request);
+                return commit();
+            }
     auto method = s_Methods.find(i_Call);
     if (method == s_Methods.end()) throw Refused(PlayFabErrorCode::NotAuthorized, i_Call + " is not for players");
     result = (this->*method->second)(*account, i_Request);
@@ -126,39 +153,57 @@ Json EmbeddedBackend::Login(const std::string& i_Kind, const std::string& i_Fiel
     auto account = m_Database.Text("SELECT account FROM link WHERE kind = ? AND credential = ?", i_Kind, hash);
     bool bNew = !account;
     if (bNew) {
-        if (!i_Request["CreateAccount"].AsBool()) throw Refused(PlayFabErrorCode::AccountNotFound, "There is no account yet");
+        if (!i_Request["CreateAccount"].AsBool())
+            throw Refused(PlayFabErrorCode::AccountNotFound, "There is no account yet");
         account = framework::ToUpper(SecretHex(8));
         int64_t publisher = m_Database.Int("SELECT MAX(publisher) FROM account").value_or(0) + 1;
         m_Database.Run("INSERT INTO account (id, publisher, created) VALUES (?, ?, ?)", *account, publisher, now);
         m_Database.Run("INSERT INTO link (kind, credential, account) VALUES (?, ?, ?)", i_Kind, hash, *account);
     }
-    if (m_Database.Int("SELECT banned FROM account WHERE id = ?", *account).value_or(0)) throw Refused(PlayFabErrorCode::AccountBanned, "This account is closed");
+    if (m_Database.Int("SELECT banned FROM account WHERE id = ?", *account).value_or(0))
+        throw Refused(PlayFabErrorCode::AccountBanned, "This account is closed");
 
     std::string ticket = SecretHex(24);
     m_Database.Run("DELETE FROM session WHERE created < ?", now - int64_t(30) * 86400 * 1000);
-    m_Database.Run("INSERT INTO session (ticket, account, created, device) VALUES (?, ?, ?, ?)", HashOf(ticket), *account, now, i_Kind == "AndroidDeviceID" ? hash : "");
+    m_Database.Run("INSERT INTO session (ticket, account, created, device) VALUES (?, ?, ?, ?)", HashOf(ticket),
+                   *account, now, i_Kind == "AndroidDeviceID" ? hash : "");
     m_Database.Run("UPDATE account SET last_session = ? WHERE id = ?", HashOf(ticket), *account);
     Json profile = Json::Object({{"Locations", Json::Array()}});
     if (int64_t last = m_Database.Int("SELECT last_login FROM account WHERE id = ?", *account).value_or(0))
-        profile.Set("LastLogin", framework::ZoDateTimeFunctionLibrary::BuildFromTimestampUtc(last).Format("yyyy-MM-dd'T'HH:mm:ss.fff'Z'"));
-    return Json::Object({{"PlayFabId", *account}, {"SessionTicket", ticket}, {"EntityToken", Json::Object({{"EntityToken", SecretHex(24)}})}, {"NewlyCreated", bNew},
-                         {"InfoResultPayload", Json::Object({{"AccountInfo", AccountInfo(*account)}, {"PlayerProfile", profile},
-                                                             {"TitleData", Json::Object({{"ServerConfigs", m_Content.Document("ServerConfigs")}})},
-                                                             {"UserReadOnlyData", Json::Object()}})}});
+        profile.Set("LastLogin", framework::ZoDateTimeFunctionLibrary::BuildFromTimestampUtc(last).Format(
+                                     "yyyy-MM-dd'T'HH:mm:ss.fff'Z'"));
+    return Json::Object(
+        {{"PlayFabId", *account},
+         {"SessionTicket", ticket},
+         {"EntityToken", Json::Object({{"EntityToken", SecretHex(24)}})},
+         {"NewlyCreated", bNew},
+         {"InfoResultPayload",
+          Json::Object({{"AccountInfo", AccountInfo(*account)},
+                        {"PlayerProfile", profile},
+                        {"TitleData", Json::Object({{"ServerConfigs", m_Content.Document("ServerConfigs")}})},
+                        {"UserReadOnlyData", Json::Object()}})}});
 }
 Json EmbeddedBackend::AccountInfo(const std::string& i_Account) {
-    Json info = Json::Object({{"PlayFabId", i_Account},
-                              {"TitleInfo", Json::Object({{"DisplayName", m_Database.Text("SELECT name FROM account WHERE id = ?", i_Account).value_or("")}})}});
-    m_Database.Each("SELECT DISTINCT kind FROM link WHERE account = ?", [&](const Database::Row& r) {
-        for (const LinkKind& kind : c_Links)
-            if (r.Text(0) == kind.link) info.Set(kind.info, Json::Object()); // that it is linked, never with what
-    }, i_Account);
+    Json info = Json::Object(
+        {{"PlayFabId", i_Account},
+         {"TitleInfo",
+          Json::Object(
+              {{"DisplayName", m_Database.Text("SELECT name FROM account WHERE id = ?", i_Account).value_or("")}})}});
+    m_Database.Each(
+        "SELECT DISTINCT kind FROM link WHERE account = ?",
+        [&](const Database::Row& r) {
+            for (const LinkKind& kind : c_Links)
+                if (r.Text(0) == kind.link) info.Set(kind.info, Json::Object()); // that it is linked, never with what
+        },
+        i_Account);
     return info;
 }
-Json EmbeddedBackend::ChangeLink(const std::string& i_Kind, const std::string& i_Field, bool i_bLink, const std::string& i_Account, const Json& i_Request) {
+Json EmbeddedBackend::ChangeLink(const std::string& i_Kind, const std::string& i_Field, bool i_bLink,
+                                 const std::string& i_Account, const Json& i_Request) {
     const std::string& credential = i_Request[i_Field].AsText();
     if (!i_bLink) {
-        if (m_Database.Int("SELECT COUNT(*) FROM link WHERE account = ? AND kind != ?", i_Account, i_Kind).value_or(0) == 0)
+        if (m_Database.Int("SELECT COUNT(*) FROM link WHERE account = ? AND kind != ?", i_Account, i_Kind)
+                .value_or(0) == 0)
             throw Refused(PlayFabErrorCode::InvalidParams, "The last way into an account cannot be taken away");
         m_Database.Run("DELETE FROM link WHERE account = ? AND kind = ?", i_Account, i_Kind);
         return Json::Object();
@@ -166,8 +211,12 @@ Json EmbeddedBackend::ChangeLink(const std::string& i_Kind, const std::string& i
     if (credential.empty()) throw Refused(PlayFabErrorCode::InvalidParams, i_Field + " is missing");
     std::string hash = HashOf(credential);
     auto owner = m_Database.Text("SELECT account FROM link WHERE kind = ? AND credential = ?", i_Kind, hash);
-    if (owner && *owner != i_Account && !i_Request["ForceLink"].AsBool()) throw Refused(PlayFabErrorCode::LinkedAccountAlreadyClaimed, "Another account has this link");
-    m_Database.Run("INSERT INTO link (kind, credential, account) VALUES (?, ?, ?) ON CONFLICT (kind, credential) DO UPDATE SET account = excluded.account", i_Kind, hash, i_Account);
+    if (owner && *owner != i_Account && !i_Request["ForceLink"].AsBool())
+        throw Refused(PlayFabErrorCode::LinkedAccountAlreadyClaimed, "Another account has this link");
+    m_Database.Run(
+        "INSERT INTO link (kind, credential, account) VALUES (?, ?, ?) ON CONFLICT (kind, credential) DO UPDATE SET "
+        "account = excluded.account",
+        i_Kind, hash, i_Account);
     return Json::Object();
 }
 
@@ -183,19 +232,24 @@ Json EmbeddedBackend::GetTitleData(const std::string&, const Json& i_Request) {
 }
 Json EmbeddedBackend::GetUserData(const std::string& i_Account, const Json& i_Request) {
     const std::string& whose = i_Request["PlayFabId"].AsText();
-    if (!whose.empty() && whose != i_Account) throw Refused(PlayFabErrorCode::NotAuthorized, "Players see their own data only");
+    if (!whose.empty() && whose != i_Account)
+        throw Refused(PlayFabErrorCode::NotAuthorized, "Players see their own data only");
     Json data = Json::Object();
     const auto& keys = i_Request["Keys"].elements();
     Player(m_Database, i_Account).EachDocument([&](const std::string& i_Key, const std::string& i_Text) {
-        if (keys.empty() || std::find(keys.begin(), keys.end(), Json(i_Key)) != keys.end()) data.Set(i_Key, Json::Object({{"Value", i_Text}}));
+        if (keys.empty() || std::find(keys.begin(), keys.end(), Json(i_Key)) != keys.end())
+            data.Set(i_Key, Json::Object({{"Value", i_Text}}));
     });
     return Json::Object({{"Data", data}});
 }
 Json EmbeddedBackend::GetPlayerStatistics(const std::string& i_Account, const Json&) {
     Json statistics = Json::Array();
-    m_Database.Each("SELECT name, value, version FROM statistic WHERE account = ?", [&](const Database::Row& r) {
-        statistics.Append(Json::Object({{"StatisticName", r.Text(0)}, {"Value", r.Int(1)}, {"Version", r.Int(2)}}));
-    }, i_Account);
+    m_Database.Each(
+        "SELECT name, value, version FROM statistic WHERE account = ?",
+        [&](const Database::Row& r) {
+            statistics.Append(Json::Object({{"StatisticName", r.Text(0)}, {"Value", r.Int(1)}, {"Version", r.Int(2)}}));
+        },
+        i_Account);
     return Json::Object({{"Statistics", statistics}});
 }
 Json EmbeddedBackend::GetUserInventory(const std::string& i_Account, const Json&) {
@@ -205,15 +259,20 @@ Json EmbeddedBackend::GetUserInventory(const std::string& i_Account, const Json&
 }
 Json EmbeddedBackend::UpdateDisplayName(const std::string& i_Account, const Json& i_Request) {
     const std::string& name = i_Request["DisplayName"].AsText();
-    bool bGood = name.size() >= 3 && name.size() <= 16 && std::all_of(name.begin(), name.end(), [](unsigned char c) { return (c < 128 && isalnum(c)) || c == '_' || c == '-'; });
+    bool bGood = name.size() >= 3 && name.size() <= 16 && std::all_of(name.begin(), name.end(), [](unsigned char c) {
+                     return (c < 128 && isalnum(c)) || c == '_' || c == '-';
+                 });
     if (!bGood || m_Database.Int("SELECT 1 FROM account WHERE name = ? COLLATE NOCASE AND id != ?", name, i_Account))
         throw Refused(PlayFabErrorCode::NameNotAvailable, "This name is not available");
     m_Database.Run("UPDATE account SET name = ? WHERE id = ?", name, i_Account);
     return Json::Object({{"DisplayName", name}});
 }
-Json EmbeddedBackend::GetTime(const std::string&, const Json&) { return Json::Object({{"Time", DateTime::UtcNow().Format("yyyy-MM-dd'T'HH:mm:ss.fff'Z'")}}); }
+Json EmbeddedBackend::GetTime(const std::string&, const Json&) {
+    return Json::Object({{"Time", DateTime::UtcNow().Format("yyyy-MM-dd'T'HH:mm:ss.fff'Z'")}});
+}
 Json EmbeddedBackend::AcceptNothing(const std::string&, const Json& i_Request) {
-    if (i_Request["Data"].size() || i_Request["Statistics"].size()) throw Refused(PlayFabErrorCode::NotAuthorized, "Only the backend's functions change player data");
+    if (i_Request["Data"].size() || i_Request["Statistics"].size())
+        throw Refused(PlayFabErrorCode::NotAuthorized, "Only the backend's functions change player data");
     return Json::Object();
 }
 
@@ -222,36 +281,52 @@ Json EmbeddedBackend::AcceptNothing(const std::string&, const Json& i_Request) {
 Json EmbeddedBackend::ExecuteCloudScript(const std::string& i_Account, const Json& i_Request) {
     const std::string& function = i_Request["FunctionName"].AsText();
     if (!Function::Find(function) && !Function::IsPlanned(function))
-        return Json::Object({{"FunctionName", function}, {"Error", Json::Object({{"Error", "CloudScriptNotFound"}, {"Message", "There is no function " + function}})}});
+        return Json::Object({{"FunctionName", function},
+                             {"Error", Json::Object({{"Error", "CloudScriptNotFound"},
+                                                     {"Message", "There is no function " + function}})}});
     CloudScriptGenericResponse response = Execute(i_Account, function, i_Request["FunctionParameter"]);
     response.appVersion = game::RunningAppVersion();
-    return Json::Object({{"FunctionName", function}, {"FunctionResult", response.ToJson()}, {"Logs", Json::Array()}, {"ExecutionTimeSeconds", 0}});
+    return Json::Object({{"FunctionName", function},
+                         {"FunctionResult", response.ToJson()},
+                         {"Logs", Json::Array()},
+                         {"ExecutionTimeSeconds", 0}});
 }
 
-CloudScriptGenericResponse EmbeddedBackend::Execute(const std::string& i_Account, const std::string& i_Function, const Json& p) {
+CloudScriptGenericResponse EmbeddedBackend::Execute(const std::string& i_Account, const std::string& i_Function,
+                                                    const Json& p) {
     using Outcome = CloudScriptGenericResponse::ExecutionResult;
     CloudScriptGenericResponse response;
-    auto ends = [&response](Outcome i_Outcome, std::string i_Error) { return response.result = i_Outcome, response.error = std::move(i_Error), response; };
+    auto ends = [&response](Outcome i_Outcome, std::string i_Error) {
+        response.result = i_Outcome;
+        response.error = std::move(i_Error);
+        return response;
+    };
 
     DateTime now = DateTime::UtcNow();
     const Json& service = m_Content.service();
-    if (now.unixSeconds() >= service["startMaintenance"].AsInt64() && now.unixSeconds() < service["endMaintenance"].AsInt64()) {
+    if (now.unixSeconds() >= service["startMaintenance"].AsInt64() &&
+        now.unixSeconds() < service["endMaintenance"].AsInt64()) {
         response.resObject = service;
         return ends(Outcome::SRVMNT, "The backend is being worked on");
     }
     const auto& server = m_Content.Get<game::PTD_ServerConfigs>("ServerConfigs");
-    if (!p["appVersion"].AsText().empty() && !game::IsAppVersionAtLeast(server.RequiredAppVersion, p["appVersion"].AsText()))
+    if (!p["appVersion"].AsText().empty() &&
+        !game::IsAppVersionAtLeast(server.RequiredAppVersion, p["appVersion"].AsText()))
         return ends(Outcome::NTUCV, "The game needs an update");
-    if (int version = p["tdVersion"].AsInt(); version && version != server.Version) return ends(Outcome::NTUTD, "The title data has changed");
+    if (int version = p["tdVersion"].AsInt(); version && version != server.Version)
+        return ends(Outcome::NTUTD, "The title data has changed");
 
     // The last login counts: an older session may go on only on the same device.
     const std::string& device = p["deviceId"].AsText();
     std::string last = m_Database.Text("SELECT last_session FROM account WHERE id = ?", i_Account).value_or("");
-    if (!device.empty()) m_Database.Run("UPDATE session SET device = ? WHERE ticket = ? AND device = ''", HashOf(device), m_TicketInUse);
+    if (!device.empty())
+        m_Database.Run("UPDATE session SET device = ? WHERE ticket = ? AND device = ''", HashOf(device), m_TicketInUse);
     std::string lastDevice = m_Database.Text("SELECT device FROM session WHERE ticket = ?", last).value_or("");
     std::string thisDevice = m_Database.Text("SELECT device FROM session WHERE ticket = ?", m_TicketInUse).value_or("");
     if (last != m_TicketInUse && lastDevice != thisDevice) {
-        response.exception = game::CloudScriptException{game::CloudScriptExceptionType::MultipleDevicesDetectedException, "The account is in use on another device"};
+        response.exception =
+            game::CloudScriptException{game::CloudScriptExceptionType::MultipleDevicesDetectedException,
+                                       "The account is in use on another device"};
         return response;
     }
 
@@ -260,7 +335,8 @@ CloudScriptGenericResponse EmbeddedBackend::Execute(const std::string& i_Account
     response.notificationResults = ProcessNotifications(call, p["notifications"]["entries"]);
     if (p["notifications"]["blockOnFail"].AsBool())
         for (const auto& result : response.notificationResults)
-            if (result.notificationStatus == game::BeNotificationStatus::Rejected) return ends(Outcome::NOTCNOTR, "A change was refused");
+            if (result.notificationStatus == game::BeNotificationStatus::Rejected)
+                return ends(Outcome::NOTCNOTR, "A change was refused");
 
     Function::Run run = Function::Find(i_Function);
     if (!run) return ends(Outcome::NOTCNOTR, i_Function + " is not available yet");

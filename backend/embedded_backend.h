@@ -13,7 +13,8 @@ class EmbeddedBackend : public framework::BackendTransport {
 public:
     // Throws DatabaseDamaged for a damaged file: KeepAside moves it away, and the next try begins anew.
     EmbeddedBackend(const std::string& i_DatabaseFile, const std::string& i_DocumentsFolder);
-    void Send(const std::string& i_Call, const std::string& i_SessionTicket, const Json& i_Request, Answer i_Answer) override;
+    void Send(const std::string& i_Call, const std::string& i_SessionTicket, const Json& i_Request,
+              Answer i_Answer) override;
     const Content& content() const { return m_Content; }
     void ServeContent() const; // what the game downloads, from this machine
 
@@ -21,7 +22,8 @@ private:
     using Method = Json (EmbeddedBackend::*)(const std::string& i_Account, const Json& i_Request);
     Json Dispatch(const std::string& i_Call, const std::string& i_Ticket, const Json& i_Request);
     Json Login(const std::string& i_Kind, const std::string& i_Field, const Json& i_Request);
-    Json ChangeLink(const std::string& i_Kind, const std::string& i_Field, bool i_bLink, const std::string& i_Account, const Json& i_Request);
+    Json ChangeLink(const std::string& i_Kind, const std::string& i_Field, bool i_bLink, const std::string& i_Account,
+                    const Json& i_Request);
     Json AccountInfo(const std::string& i_Account);
     Json GetTitleData(const std::string&, const Json& i_Request);
     Json GetUserData(const std::string& i_Account, const Json& i_Request);
@@ -32,7 +34,8 @@ private:
     Json AcceptNothing(const std::string&, const Json& i_Request); // the game sends empty sets
     Json Empty(const std::string&, const Json&) { return Json::Object(); }
     Json ExecuteCloudScript(const std::string& i_Account, const Json& i_Request);
-    game::CloudScriptGenericResponse Execute(const std::string& i_Account, const std::string& i_Function, const Json& i_Parameters);
+    game::CloudScriptGenericResponse Execute(const std::string& i_Account, const std::string& i_Function,
+                                             const Json& i_Parameters);
 
     Database m_Database;
     Content m_Content;

@@ -40,7 +40,8 @@ static void ChangeEquips(Call& call, const Json& i_Body) {
         if (change.Has("fuselageId")) equip->fuselage = FromDepot(depot->fuselages, change["fuselageId"].AsText());
         if (change.Has("armorId")) equip->armor = FromDepot(depot->armors, change["armorId"].AsText());
         for (const Json& gun : change["guns"].elements()) equip->SetGun(FromDepot(depot->guns, gun));
-        for (const Json& armament : change["armaments"].elements()) equip->SetArmament(FromDepot(depot->armaments, armament));
+        for (const Json& armament : change["armaments"].elements())
+            equip->SetArmament(FromDepot(depot->armaments, armament));
         call.player.Write(id + PUD_AircraftEquip::DATA_SUFFIX_EQUIP, *equip);
     }
 }
@@ -56,7 +57,8 @@ static void ChangeHangar(Call& call, const Json& i_Body) {
         Expect(slot->aircraft.empty() || owned->GetById(slot->aircraft), "this aircraft is not the player's");
     }
     std::set<std::string> seen;
-    for (const auto& slot : *hangar) Expect(slot->aircraft.empty() || seen.insert(slot->aircraft).second, "an aircraft cannot stand in two slots");
+    for (const auto& slot : *hangar)
+        Expect(slot->aircraft.empty() || seen.insert(slot->aircraft).second, "an aircraft cannot stand in two slots");
     Expect(!seen.empty(), "the hangar cannot be empty");
     call.player.Write("Hangar", *hangar);
 }
@@ -90,8 +92,9 @@ static void ChangeProfile(Call& call, const Json& i_Body) {
 }
 
 std::vector<BeNotificationResult> ProcessNotifications(Call& call, const Json& i_Entries) {
-    static const std::map<std::string, void (*)(Call&, const Json&)> s_Kinds{{"AvatarChanged", &ChangeAvatar}, {"EquipsChanged", &ChangeEquips},
-        {"HangarChanged", &ChangeHangar}, {"SkinsChanged", &ChangeSkins}, {"AcesChanged", &ChangeAces}, {"PublicProfileChanged", &ChangeProfile}};
+    static const std::map<std::string, void (*)(Call&, const Json&)> s_Kinds{
+        {"AvatarChanged", &ChangeAvatar}, {"EquipsChanged", &ChangeEquips}, {"HangarChanged", &ChangeHangar},
+        {"SkinsChanged", &ChangeSkins},   {"AcesChanged", &ChangeAces},     {"PublicProfileChanged", &ChangeProfile}};
     std::vector<BeNotificationResult> results;
     for (const Json& entry : i_Entries.elements()) {
         BeNotificationResult result{entry["id"].AsInt64(), BeNotificationStatus::Ack};

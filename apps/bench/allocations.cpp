@@ -10,5 +10,9 @@ void* operator new(size_t i_Size) {
     if (void* memory = std::malloc(i_Size ? i_Size : 1)) return memory;
     throw std::bad_alloc();
 }
-void operator delete(void* i_Memory) noexcept { std::free(i_Memory); }
-void operator delete(void* i_Memory, size_t) noexcept { std::free(i_Memory); }
+void operator delete(void* i_Memory) noexcept {
+    std::free(i_Memory);
+}
+void operator delete(void* i_Memory, size_t) noexcept {
+    std::free(i_Memory);
+}

@@ -19,10 +19,12 @@ struct Services : TestWorld {
     std::string folder = (std::filesystem::temp_directory_path() / ("bench_" + std::to_string(getpid()))).string();
     std::shared_ptr<backend::EmbeddedBackend> server;
     Services() {
-        std::filesystem::remove_all(folder), std::filesystem::create_directories(folder);
+        std::filesystem::remove_all(folder);
+        std::filesystem::create_directories(folder);
         server = std::make_shared<backend::EmbeddedBackend>(folder + "/player.db", "content/documents");
         PlayFabClient::SetTransport(server);
-        ZoPlayFabData::InitializeMain(), ZoGamePlayFabManager::InitializeMain();
+        ZoPlayFabData::InitializeMain();
+        ZoGamePlayFabManager::InitializeMain();
         game::GamePlayFab::RegisterTitleData();
         game::ApplicationContext::InitializeMain();
     }
@@ -54,13 +56,16 @@ BENCHMARK(TitleDataAlone)->Name("title data to joined catalogues, reading alone"
 
 void Calls(benchmark::State& state) {
     Services services;
-    CurrentTitleData()->GetEntry(ZoName("CloudScriptConfig"))->Parse(R"({"common":{"max_time":"0","max_requests":"1000000"}})");
+    CurrentTitleData()
+        ->GetEntry(ZoName("CloudScriptConfig"))
+        ->Parse(R"({"common":{"max_time":"0","max_requests":"1000000"}})");
     ZoPlayFabManager::LoginWithDeviceIdMain("bench", true, nullptr, nullptr);
     LogCapture silence; // the queue tells about each call
     for (auto _ : state) {
         silence.lines.clear();
         bool bAnswered = false;
-        ZoGamePlayFabManager::ExecuteCloudScriptMain("Activities.refresh", Json::Object(), false, [&](const Json&) { bAnswered = true; }, nullptr, "bench");
+        ZoGamePlayFabManager::ExecuteCloudScriptMain(
+            "Activities.refresh", Json::Object(), false, [&](const Json&) { bAnswered = true; }, nullptr, "bench");
         while (!bAnswered) services.Run(1);
     }
     state.SetItemsProcessed(state.iterations());

@@ -11,8 +11,8 @@
 #include "engine/physics/physics.h"
 #include "engine/random/random.h"
 
-#include <btBulletDynamicsCommon.h>
 #include <BulletCollision/CollisionShapes/btHeightfieldTerrainShape.h>
+#include <btBulletDynamicsCommon.h>
 #include <simdjson.h>
 
 #include <variant>
@@ -78,7 +78,8 @@ BENCHMARK(PlainConditions)->Name("frame, 1000 waiting routines, conditions alone
 
 std::string FiftyObjects() {
     std::string xml = "<object name=\"Root\">";
-    for (int i = 0; i < 49; ++i) xml += "<object name=\"Part" + std::to_string(i) + "\"><SphereCollider radius=\"2\"/></object>";
+    for (int i = 0; i < 49; ++i)
+        xml += "<object name=\"Part" + std::to_string(i) + "\"><SphereCollider radius=\"2\"/></object>";
     return xml + "</object>";
 }
 void Copies(benchmark::State& state) {
@@ -88,7 +89,8 @@ void Copies(benchmark::State& state) {
         SceneObject* copy = InstantiateInactive(original->root());
         benchmark::DoNotOptimize(copy);
         state.PauseTiming();
-        Destroy(copy), world.Run(1);
+        Destroy(copy);
+        world.Run(1);
         state.ResumeTiming();
     }
 }
@@ -143,8 +145,13 @@ const std::string& Document() {
     static const std::string s_Text = [] {
         Json all = Json::Array();
         for (int i = 0; i < 32000; ++i)
-            all.Append(Json::Object({{"id", "item_" + std::to_string(i)}, {"lv", i % 5 + 1}, {"damage", i * 0.37}, {"visible", i % 2 == 0}, {"name", "An item that can be bought"},
-                                     {"sockets", Json::Array({1, 2, 3})}, {"price", Json::Object({{"cs", i * 10}, {"cp", 0}})}}));
+            all.Append(Json::Object({{"id", "item_" + std::to_string(i)},
+                                     {"lv", i % 5 + 1},
+                                     {"damage", i * 0.37},
+                                     {"visible", i % 2 == 0},
+                                     {"name", "An item that can be bought"},
+                                     {"sockets", Json::Array({1, 2, 3})},
+                                     {"price", Json::Object({{"cs", i * 10}, {"cp", 0}})}}));
         return all.Write();
     }();
     return s_Text;
@@ -155,30 +162,43 @@ void Documents(benchmark::State& state) {
 }
 BENCHMARK(Documents)->Name("JSON, 5 MB")->Unit(benchmark::kMillisecond);
 struct Node {
-    std::variant<std::monostate, bool, int64_t, double, std::string, std::vector<Node>, std::vector<std::pair<std::string, Node>>> value;
+    std::variant<std::monostate, bool, int64_t, double, std::string, std::vector<Node>,
+                 std::vector<std::pair<std::string, Node>>>
+        value;
 };
 Node Fill(simdjson::dom::element i_Element) {
     using simdjson::dom::element_type;
     Node node;
     switch (i_Element.type()) {
-    case element_type::ARRAY: {
-        std::vector<Node> list;
-        for (auto child : i_Element.get_array()) list.push_back(Fill(child));
-        node.value = std::move(list);
-        break;
-    }
-    case element_type::OBJECT: {
-        std::vector<std::pair<std::string, Node>> members;
-        for (auto [key, child] : i_Element.get_object()) members.emplace_back(std::string(key), Fill(child));
-        node.value = std::move(members);
-        break;
-    }
-    case element_type::BOOL: node.value = bool(i_Element); break;
-    case element_type::INT64: node.value = int64_t(i_Element); break;
-    case element_type::UINT64: node.value = int64_t(uint64_t(i_Element)); break;
-    case element_type::DOUBLE: node.value = double(i_Element); break;
-    case element_type::STRING: node.value = std::string(std::string_view(i_Element)); break;
-    default: break;
+        case element_type::ARRAY: {
+            std::vector<Node> list;
+            for (auto child : i_Element.get_array()) list.push_back(Fill(child));
+            node.value = std::move(list);
+            break;
+        }
+        case element_type::OBJECT: {
+            std::vector<std::pair<std::string, Node>> members;
+            for (auto [key, child] : i_Element.get_object()) members.emplace_back(std::string(key), Fill(child));
+            node.value = std::move(members);
+            break;
+        }
+        case element_type::BOOL:
+            node.value = bool(i_Element);
+            break;
+        case element_type::INT64:
+            node.value = int64_t(i_Element);
+            break;
+        case element_type::UINT64:
+            node.value = int64_t(uint64_t(i_Element));
+            break;
+        case element_type::DOUBLE:
+            node.value = double(i_Element);
+            break;
+        case element_type::STRING:
+            node.value = std::string(std::string_view(i_Element));
+            break;
+        default:
+            break;
     }
     return node;
 }
@@ -198,7 +218,8 @@ constexpr float c_Cell = 20;
 std::vector<float> Heights() {
     std::vector<float> heights;
     for (int z = 0; z < c_Side; ++z)
-        for (int x = 0; x < c_Side; ++x) heights.push_back(60 * std::sin(float(x) * 0.11f) * std::cos(float(z) * 0.07f));
+        for (int x = 0; x < c_Side; ++x)
+            heights.push_back(60 * std::sin(float(x) * 0.11f) * std::cos(float(z) * 0.07f));
     return heights;
 }
 struct Sweep {
@@ -209,14 +230,16 @@ std::vector<Sweep> Sweeps() {
     std::vector<Sweep> all;
     for (int i = 0; i < 1024; ++i) {
         Vector3 direction = random.OnUnitSphere();
-        all.push_back({{random.Range(-1200.f, 1200.f), random.Range(60.f, 200.f), random.Range(-1200.f, 1200.f)}, {direction.x, direction.y * 0.3f, direction.z}});
+        all.push_back({{random.Range(-1200.f, 1200.f), random.Range(60.f, 200.f), random.Range(-1200.f, 1200.f)},
+                       {direction.x, direction.y * 0.3f, direction.z}});
     }
     return all;
 }
 std::vector<Vector3> Places() {
     Random random(11);
     std::vector<Vector3> all;
-    for (int i = 0; i < 200; ++i) all.push_back({random.Range(-1200.f, 1200.f), random.Range(60.f, 200.f), random.Range(-1200.f, 1200.f)});
+    for (int i = 0; i < 200; ++i)
+        all.push_back({random.Range(-1200.f, 1200.f), random.Range(60.f, 200.f), random.Range(-1200.f, 1200.f)});
     return all;
 }
 void SphereSweeps(benchmark::State& state) {
@@ -254,7 +277,8 @@ void PlainSweeps(benchmark::State& state) {
     auto add = [&](btCollisionShape& i_Shape, const Vector3& i_Place) {
         objects.push_back(std::make_unique<btCollisionObject>());
         objects.back()->setCollisionShape(&i_Shape);
-        objects.back()->getWorldTransform() = btTransform(btQuaternion::getIdentity(), {i_Place.x, i_Place.y, i_Place.z});
+        objects.back()->getWorldTransform() =
+            btTransform(btQuaternion::getIdentity(), {i_Place.x, i_Place.y, i_Place.z});
         world.addCollisionObject(objects.back().get());
     };
     add(land, {});
@@ -263,12 +287,17 @@ void PlainSweeps(benchmark::State& state) {
     size_t i = 0;
     for (auto _ : state) {
         const Sweep& s = sweeps[i++ % sweeps.size()];
-        btVector3 from(s.from.x, s.from.y, s.from.z), to = from + btVector3(s.direction.x, s.direction.y, s.direction.z).normalized() * 15;
+        btVector3 from(s.from.x, s.from.y, s.from.z),
+            to = from + btVector3(s.direction.x, s.direction.y, s.direction.z).normalized() * 15;
         btCollisionWorld::ClosestConvexResultCallback nearest(from, to);
-        world.convexSweepTest(&bullet, btTransform(btQuaternion::getIdentity(), from), btTransform(btQuaternion::getIdentity(), to), nearest);
+        world.convexSweepTest(&bullet, btTransform(btQuaternion::getIdentity(), from),
+                              btTransform(btQuaternion::getIdentity(), to), nearest);
         benchmark::DoNotOptimize(nearest.hasHit());
     }
-    while (!objects.empty()) world.removeCollisionObject(objects.back().get()), objects.pop_back();
+    while (!objects.empty()) {
+        world.removeCollisionObject(objects.back().get());
+        objects.pop_back();
+    }
 }
 BENCHMARK(PlainSweeps)->Name("sphere sweep, terrain and 200 bodies, the library alone")->Unit(benchmark::kNanosecond);
 
@@ -282,7 +311,8 @@ void Bodies(benchmark::State& state) {
         object->transform().SetPosition({float(i) * 100, 1000, 0});
         Body* body = object->AddComponent<Body>();
         object->AddComponent<SphereCollider>()->radius = 5;
-        body->bUseGravity = false, body->SetVelocity({0, 0, 100});
+        body->bUseGravity = false;
+        body->SetVelocity({0, 0, 100});
     }
     Allocations allocations(state);
     for (auto _ : state) Physics::Step(0.02f);
@@ -298,7 +328,8 @@ void PlainBodies(benchmark::State& state) {
     btSphereShape ball(5);
     std::vector<std::unique_ptr<btRigidBody>> bodies;
     for (int i = 0; i < 16; ++i) {
-        bodies.push_back(std::make_unique<btRigidBody>(btRigidBody::btRigidBodyConstructionInfo(1, nullptr, &ball, {1, 1, 1})));
+        bodies.push_back(
+            std::make_unique<btRigidBody>(btRigidBody::btRigidBodyConstructionInfo(1, nullptr, &ball, {1, 1, 1})));
         bodies.back()->setWorldTransform(btTransform(btQuaternion::getIdentity(), {float(i) * 100, 1000, 0}));
         bodies.back()->setLinearVelocity({0, 0, 100});
         bodies.back()->setActivationState(DISABLE_DEACTIVATION);

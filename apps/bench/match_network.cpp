@@ -57,7 +57,10 @@ struct LightClient : UdpListener {
     bool bIn = false;
 
     void Begin() {
-        id = -1, plane = 0, heard = -1, bIn = false;
+        id = -1;
+        plane = 0;
+        heard = -1;
+        bIn = false;
         udp = std::make_unique<UdpManager>(*this);
         udp->line = LineQuality::FromText("loss 0.05 doubled 0.01 delay 75 jitter 20");
         udp->Start({.bLocalOnly = true, .bByHand = true});
@@ -69,7 +72,9 @@ struct LightClient : UdpListener {
         w(i_Fields...);
         if (UdpPeer* peer = udp->firstPeer(); peer && peer->IsConnected()) peer->Send(w, i_Channel, i_Method);
     }
-    void OnPeerConnected(UdpPeer&) override { Send(NetworkChannel::LOW_LEVEL, DeliveryMethod::ReliableOrdered, uint8_t(0), name); }
+    void OnPeerConnected(UdpPeer&) override {
+        Send(NetworkChannel::LOW_LEVEL, DeliveryMethod::ReliableOrdered, uint8_t(0), name);
+    }
     void OnPeerDisconnected(UdpPeer&, const DisconnectInfo&) override { bIn = false; }
     void OnMessageReceived(UdpPeer&, NetDataReader& r, uint8_t i_Channel, DeliveryMethod i_Method) override {
         bytes += int64_t(r.remaining());
@@ -78,14 +83,19 @@ struct LightClient : UdpListener {
         if (i_Channel == NetworkChannel::LOW_LEVEL) {
             bool bFirst = id < 0;
             id = r.Get<int32_t>();
-            if (bFirst) Send(NetworkChannel::COMMAND, DeliveryMethod::ReliableOrdered, NetworkCommandId::AUTH, false, name, false, "session " + name, int32_t(0), int32_t(0), int32_t(0));
+            if (bFirst)
+                Send(NetworkChannel::COMMAND, DeliveryMethod::ReliableOrdered, NetworkCommandId::AUTH, false, name,
+                     false, "session " + name, int32_t(0), int32_t(0), int32_t(0));
         } else if (i_Channel == NetworkChannel::COMMAND && kind == NetworkCommandId::CLIENT_ACCEPT)
             bIn = r.Get<bool>();
         else if (i_Channel == NetworkChannel::NETWORK_OBJECT && kind == Message::EVENT) {
-            r.Get<int32_t>(), r.Get<uint8_t>(), r.Get<bool>();
+            r.Get<int32_t>();
+            r.Get<uint8_t>();
+            r.Get<bool>();
             int32_t number = NetworkSerializationUtility::GetObjArray(r)[0].Get<int32_t>();
             if (heard >= 0) lost += number != heard + 1;
-            heard = number, ++received;
+            heard = number;
+            ++received;
         }
     }
     void Frame(int i_Frame, uint32_t i_Now) {
@@ -93,14 +103,17 @@ struct LightClient : UdpListener {
         udp->Poll();
         if (!bIn || !plane || i_Frame % 5) return;
         NetDataWriter state;
-        state(NetworkChannel::NETWORK_OBJECT, Message::STATE_UPDATE, 1.f, int32_t(plane), true, int32_t(1), int32_t(0), true);
+        state(NetworkChannel::NETWORK_OBJECT, Message::STATE_UPDATE, 1.f, int32_t(plane), true, int32_t(1), int32_t(0),
+              true);
         for (int i = 0; i < 8; ++i) state(Vector3(float(i), 1, 2));
-        if (UdpPeer* peer = udp->firstPeer(); peer && peer->IsConnected()) peer->Send(state, 0, DeliveryMethod::Unreliable);
+        if (UdpPeer* peer = udp->firstPeer(); peer && peer->IsConnected())
+            peer->Send(state, 0, DeliveryMethod::Unreliable);
         if (i_Frame % 50) return;
         NetDataWriter event;
         event(Message::EVENT, true, int32_t(plane), ObjectEvent::MACHINE_GUNS_REQUEST_START_FIRE, true);
         NetworkSerializationUtility::PutObjArray(event, {sent++});
-        if (UdpPeer* peer = udp->firstPeer(); peer && peer->IsConnected()) peer->Send(event, NetworkChannel::NETWORK_OBJECT, DeliveryMethod::ReliableOrdered);
+        if (UdpPeer* peer = udp->firstPeer(); peer && peer->IsConnected())
+            peer->Send(event, NetworkChannel::NETWORK_OBJECT, DeliveryMethod::ReliableOrdered);
     }
 };
 
@@ -120,7 +133,9 @@ void TenMinutes(benchmark::State& state) {
         NetworkMachine::Turn turn(machine);
         SceneObject* object = SceneObject::Make("Server");
         object->AddComponent<NetworkServer>()->StartServer(0);
-        object->AddComponent<NetworkClock>(), object->AddComponent<NetworkCommandManager>(), object->AddComponent<NetworkObjectManager>();
+        object->AddComponent<NetworkClock>();
+        object->AddComponent<NetworkCommandManager>();
+        object->AddComponent<NetworkObjectManager>();
         object->AddComponent<ClientAdmission>();
 
         std::vector<int32_t> heard(players, -1);
@@ -128,7 +143,8 @@ void TenMinutes(benchmark::State& state) {
         std::vector<std::unique_ptr<LightClient>> clients;
         for (int i = 0; i < players; ++i) {
             auto& client = *clients.emplace_back(std::make_unique<LightClient>());
-            client.name = "player " + std::to_string(i), client.server = Network::server()->serverPort();
+            client.name = "player " + std::to_string(i);
+            client.server = Network::server()->serverPort();
             client.Begin();
         }
         auto* mode = Network::InstantiateObjectWithTag("game_mode", "plane", {}, {})->GetComponent<NetworkObject>();
@@ -146,27 +162,36 @@ void TenMinutes(benchmark::State& state) {
                 if (!c.bIn || c.plane) continue;
                 int& plane = planes[size_t(c.id)]; // back again: its aircraft has waited
                 if (!plane) {
-                    auto* made = Network::InstantiateObjectFor(c.id, "aircraft", "plane", {}, {})->GetComponent<NetworkObject>();
+                    auto* made =
+                        Network::InstantiateObjectFor(c.id, "aircraft", "plane", {}, {})->GetComponent<NetworkObject>();
                     plane = made->networkObjectId();
-                    made->RegisterOnEvent(NetworkObject::EventCallback([&, id = size_t(c.id)](const NetworkObjectEvent& e) {
-                        int32_t number = e.Get<int32_t>(0);
-                        if (heard[id] >= 0) lost += number != heard[id] + 1;
-                        heard[id] = number, ++received;
-                    }), ObjectEvent::MACHINE_GUNS_REQUEST_START_FIRE);
+                    made->RegisterOnEvent(
+                        NetworkObject::EventCallback([&, id = size_t(c.id)](const NetworkObjectEvent& e) {
+                            int32_t number = e.Get<int32_t>(0);
+                            if (heard[id] >= 0) lost += number != heard[id] + 1;
+                            heard[id] = number;
+                            ++received;
+                        }),
+                        ObjectEvent::MACHINE_GUNS_REQUEST_START_FIRE);
                 }
                 c.plane = plane;
             }
             if (frame % 25 == 0) mode->FireEvent(ObjectEvent::KOTH_WIN_TIMER_STARTED, {announced++});
             if (frame % 500 == 0) {
                 LightClient& gone = *clients[size_t(frame / 500 % players)];
-                if (gone.id >= 0 && gone.id < players) heard[size_t(gone.id)] = -1; // what was on its way is gone with it
+                if (gone.id >= 0 && gone.id < players)
+                    heard[size_t(gone.id)] = -1; // what was on its way is gone with it
                 gone.udp->Stop(false);
                 gone.Begin();
             }
             if (frame == 60 * 50) memory = mallinfo2().uordblks;
         }
         int64_t bytes = 0;
-        for (auto& c : clients) lost += c->lost, received += c->received, bytes += c->bytes;
+        for (auto& c : clients) {
+            lost += c->lost;
+            received += c->received;
+            bytes += c->bytes;
+        }
         state.counters["lost"] = double(lost);
         state.counters["reliable"] = double(received);
         state.counters["kB/s down"] = double(bytes) / players / seconds / 1000;

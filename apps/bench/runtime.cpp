@@ -56,7 +56,8 @@ const char* const c_Keys[] = {"slot", "aircraft", "offer", "popup", "tier", "see
 template <class T>
 void Compare(benchmark::State& state, T a, T b) {
     for (auto _ : state) {
-        benchmark::DoNotOptimize(a), benchmark::DoNotOptimize(b);
+        benchmark::DoNotOptimize(a);
+        benchmark::DoNotOptimize(b);
         benchmark::DoNotOptimize(a == b);
     }
 }

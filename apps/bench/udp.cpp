@@ -22,7 +22,10 @@ void Manager(benchmark::State& state) {
     server.udp.Start({.bLocalOnly = true});
     client.udp.Start({.bLocalOnly = true});
     client.udp.Connect("127.0.0.1", server.udp.port(), "");
-    while (!client.udp.firstPeer()->IsConnected()) client.udp.Poll(), server.udp.Poll();
+    while (!client.udp.firstPeer()->IsConnected()) {
+        client.udp.Poll();
+        server.udp.Poll();
+    }
     NetDataWriter message;
     message.PutBytes("0123456789abcdef0123456789abcdef", 32);
     int64_t sent = 0;
@@ -46,12 +49,16 @@ void Bare(benchmark::State& state) {
     auto service = [&] {
         for (ENetHost* host : {client, server})
             for (ENetEvent event; enet_host_service(host, &event, 0) > 0;)
-                if (event.type == ENET_EVENT_TYPE_RECEIVE) ++received, enet_packet_destroy(event.packet);
+                if (event.type == ENET_EVENT_TYPE_RECEIVE) {
+                    ++received;
+                    enet_packet_destroy(event.packet);
+                }
     };
     while (peer->state != ENET_PEER_STATE_CONNECTED) service();
     for (auto _ : state) {
         for (int i = 0; i < c_Batch; ++i)
-            enet_peer_send(peer, 0, enet_packet_create("0123456789abcdef0123456789abcdef", 32, ENET_PACKET_FLAG_RELIABLE));
+            enet_peer_send(peer, 0,
+                           enet_packet_create("0123456789abcdef0123456789abcdef", 32, ENET_PACKET_FLAG_RELIABLE));
         sent += c_Batch;
         while (received < sent) service();
     }

@@ -59,7 +59,8 @@ void Busy(benchmark::State& state) {
     int frame = 0;
     for (auto _ : state) {
         ++frame;
-        for (int i = 0; i < c_Busy; ++i) screen.labels[size_t(i)]->SetText(std::to_string(1000 + (frame + i) % 1000) + " m");
+        for (int i = 0; i < c_Busy; ++i)
+            screen.labels[size_t(i)]->SetText(std::to_string(1000 + (frame + i) % 1000) + " m");
         screen.RunFrame();
     }
 }
@@ -127,7 +128,8 @@ struct BenchPage : framework::ZoNGUIPage {};
 std::string Rows(int i_Count) { // three widgets each
     std::string rows;
     for (int i = 0; i < i_Count; ++i)
-        rows += "<object name=\"Row\" template=\"ui/list_row\"><Transform position=\"0 " + std::to_string(500 - i * 10) + " 0\"/></object>";
+        rows += "<object name=\"Row\" template=\"ui/list_row\"><Transform position=\"0 " +
+                std::to_string(500 - i * 10) + " 0\"/></object>";
     return rows;
 }
 void BuildPanes() {
@@ -138,13 +140,16 @@ void OpenScreen(benchmark::State& state) {
     TestWorld world;
     framework::UIManagerSettings settings;
     framework::UIManager::InitializeMain(&settings);
-    auto made = ReadTemplate("<object name=\"Screen\" layer=\"UI\"><Pane/><BenchContent/>" + Rows(100) + "</object>", "bench");
+    auto made =
+        ReadTemplate("<object name=\"Screen\" layer=\"UI\"><Pane/><BenchContent/>" + Rows(100) + "</object>", "bench");
     framework::UIContent* screen = framework::UIManager::instance()->LoadContent(&made->root());
     for (auto _ : state) {
         screen->ShowImmediate();
-        Loop::Frame(), BuildPanes();
+        Loop::Frame();
+        BuildPanes();
         screen->HideImmediate();
-        Loop::Frame(), BuildPanes();
+        Loop::Frame();
+        BuildPanes();
     }
 }
 BENCHMARK(OpenScreen)->Name("ui, open and close a screen of 300 widgets")->Unit(benchmark::kMicrosecond);
@@ -153,7 +158,9 @@ void TenPages(benchmark::State& state) {
     TestWorld world;
     auto* stage = SceneObject::Make("Stage")->AddComponent<Stage>();
     framework::ZoNGUIPageManager::InitializeMain();
-    auto made = ReadTemplate("<object name=\"Page\" layer=\"UI\"><Pane/><BenchPage/><object name=\"Root\">" + Rows(10) + "</object></object>", "bench");
+    auto made = ReadTemplate("<object name=\"Page\" layer=\"UI\"><Pane/><BenchPage/><object name=\"Root\">" + Rows(10) +
+                                 "</object></object>",
+                             "bench");
     std::vector<TextLabel*> labels; // two of each page
     for (int i = 0; i < 10; ++i) {
         auto* page = framework::ZoNGUIFunctionLibrary::InstantiatePage(made->root().GetComponent<BenchPage>());
@@ -165,8 +172,10 @@ void TenPages(benchmark::State& state) {
     int frame = 0;
     for (auto _ : state) {
         ++frame;
-        for (size_t i = 0; i < labels.size(); ++i) labels[i]->SetText(std::to_string(1000 + (size_t(frame) + i) % 1000) + " m");
-        Loop::Frame(), BuildPanes();
+        for (size_t i = 0; i < labels.size(); ++i)
+            labels[i]->SetText(std::to_string(1000 + (size_t(frame) + i) % 1000) + " m");
+        Loop::Frame();
+        BuildPanes();
     }
 }
 BENCHMARK(TenPages)->Name("ui, 10 open pages, 20 labels change")->Unit(benchmark::kMicrosecond);

@@ -14,8 +14,10 @@ static std::shared_ptr<backend::EmbeddedBackend> OpenBackend(bool i_bBeginAnew) 
         return std::make_shared<backend::EmbeddedBackend>(file, "content/documents");
     } catch (const backend::DatabaseDamaged& damage) {
         Log::Error("{}", damage.what());
-        if (!i_bBeginAnew && !Window::Ask("Your saved game is damaged",
-                                          "The file cannot be read. It can be kept aside, and a new game begun.\n" + file, "Begin anew", "Quit")) {
+        if (!i_bBeginAnew &&
+            !Window::Ask("Your saved game is damaged",
+                         "The file cannot be read. It can be kept aside, and a new game begun.\n" + file, "Begin anew",
+                         "Quit")) {
             Log::Error("Start with --begin-anew to keep the damaged file aside and begin a new game.");
             return nullptr;
         }

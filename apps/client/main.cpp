@@ -28,15 +28,26 @@ int main(int argc, char** argv) {
     bool bBeginAnew = false, bOnline = false;
     for (int i = 1; i < argc; ++i) {
         auto value = [&] { return i + 1 < argc ? argv[++i] : ""; };
-        if (!std::strcmp(argv[i], "--offscreen")) settings.bOffscreen = true;
-        else if (!std::strcmp(argv[i], "--scene")) scene = value();
-        else if (!std::strcmp(argv[i], "--pictures")) pictures = std::atoi(value());
-        else if (!std::strcmp(argv[i], "--join")) value(), bOnline = true; // the flight reads it
-        else if (!std::strcmp(argv[i], "--begin-anew")) bBeginAnew = true;
-        else if (!std::strcmp(argv[i], "--every")) every = std::max(1, std::atoi(value()));
-        else if (!std::strcmp(argv[i], "--size")) std::sscanf(value(), "%dx%d", &settings.width, &settings.height);
+        if (!std::strcmp(argv[i], "--offscreen"))
+            settings.bOffscreen = true;
+        else if (!std::strcmp(argv[i], "--scene"))
+            scene = value();
+        else if (!std::strcmp(argv[i], "--pictures"))
+            pictures = std::atoi(value());
+        else if (!std::strcmp(argv[i], "--join")) {
+            value();
+            bOnline = true; // the flight reads it
+        } else if (!std::strcmp(argv[i], "--begin-anew"))
+            bBeginAnew = true;
+        else if (!std::strcmp(argv[i], "--every"))
+            every = std::max(1, std::atoi(value()));
+        else if (!std::strcmp(argv[i], "--size"))
+            std::sscanf(value(), "%dx%d", &settings.width, &settings.height);
         else {
-            Log::Error("Unknown option {}. Known: --join ADDRESS, --offscreen, --scene NAME, --pictures N, --every FRAMES, --size WxH, --begin-anew", argv[i]);
+            Log::Error(
+                "Unknown option {}. Known: --join ADDRESS, --offscreen, --scene NAME, --pictures N, --every FRAMES, "
+                "--size WxH, --begin-anew",
+                argv[i]);
             return 2;
         }
     }

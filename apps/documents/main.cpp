@@ -11,7 +11,8 @@ int main(int argc, char** argv) {
     try {
         backend::Content content("content/documents");
         bool bGood = Files::Write(Files::Join(folder, "TitleData"), content.TitleDataFile());
-        for (const auto& [key, text] : content.texts()) bGood &= Files::Write(Files::Join(folder, key + ".json"), Json::Parse(text).WritePretty());
+        for (const auto& [key, text] : content.texts())
+            bGood &= Files::Write(Files::Join(folder, key + ".json"), Json::Parse(text).WritePretty());
         Log::Info("{} documents in {}", content.texts().size(), folder);
         return bGood ? 0 : 1;
     } catch (const std::exception& error) {

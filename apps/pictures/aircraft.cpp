@@ -13,7 +13,9 @@ using namespace engine;
 void pictures::DrawAircraft(const std::string& i_ShapePath, const std::string& i_Path) {
     SceneObject* sky = Instantiate("skies/malta_day");
     auto* light = sky->GetComponent<Environment>();
-    light->sunHeight = 52, light->sunHeading = 350, light->haze = 0; // from beside the eye
+    light->sunHeight = 52;
+    light->sunHeading = 350;
+    light->haze = 0; // from beside the eye
     SceneObject* object = SceneObject::Make("Aircraft");
     object->SetActive(false);
     auto* model = object->AddComponent<game::AircraftModel>();
@@ -31,7 +33,9 @@ void pictures::DrawAircraft(const std::string& i_ShapePath, const std::string& i
     Quaternion turn = Quaternion::Euler(17, 214, 0);
     Bounds box;
     for (auto* renderer : object->GetComponentsInChildren<Renderer>()) box.Encapsulate(renderer->bounds());
-    auto place = [&](float distance) { camera->transform().SetPose(box.center - turn * Vector3(0, 0, distance), turn); };
+    auto place = [&](float distance) {
+        camera->transform().SetPose(box.center - turn * Vector3(0, 0, distance), turn);
+    };
     float distance = 8;
     auto fits = [&] {
         place(distance);

@@ -39,10 +39,12 @@ struct Billows {
                         for (int k = 0; k < 27; ++k) {
                             int nx = cx + k % 3 - 1, ny = cy + k / 3 % 3 - 1, nz = cz + k / 9 - 1;
                             auto wrap = [&](int i) { return (i + cells) % cells; };
-                            Vector3 q = points[size_t((wrap(nz) * cells + wrap(ny)) * cells + wrap(nx))] + Vector3(float(nx), float(ny), float(nz)) - p;
+                            Vector3 q = points[size_t((wrap(nz) * cells + wrap(ny)) * cells + wrap(nx))] +
+                                        Vector3(float(nx), float(ny), float(nz)) - p;
                             nearest = std::min(nearest, Dot(q, q));
                         }
-                        values[size_t((z * c_Cells + y) * c_Cells + x)] += weight * (1 - std::min(1.f, std::sqrt(nearest)));
+                        values[size_t((z * c_Cells + y) * c_Cells + x)] +=
+                            weight * (1 - std::min(1.f, std::sqrt(nearest)));
                     }
             });
             weight *= 0.5f;
@@ -59,7 +61,8 @@ struct Billows {
             return r[x] + (r[x1] - r[x]) * tx;
         };
         float a = row(y, z), b = row(y1, z), c = row(y, z1), d = row(y1, z1);
-        a += (b - a) * ty, c += (d - c) * ty;
+        a += (b - a) * ty;
+        c += (d - c) * ty;
         return a + (c - a) * tz;
     }
 };
@@ -77,7 +80,8 @@ struct Layer {
                 float gx = x / c_Map * float(n), gz = z / c_Map * float(n);
                 int ix = int(gx), iz = int(gz);
                 float tx = gx - float(ix), tz = gz - float(iz);
-                tx = tx * tx * (3 - 2 * tx), tz = tz * tz * (3 - 2 * tz);
+                tx = tx * tx * (3 - 2 * tx);
+                tz = tz * tz * (3 - 2 * tz);
                 auto at = [&](int a, int b) { return grid[size_t((b % n) * n + a % n)]; };
                 return Lerp(Lerp(at(ix, iz), at(ix + 1, iz), tx), Lerp(at(ix, iz + 1), at(ix + 1, iz + 1), tx), tz);
             };
@@ -85,7 +89,8 @@ struct Layer {
         auto wide = noise(14000), middle = noise(3600), small = noise(1500);
         for (int z = 0; z < c_Map; ++z)
             for (int x = 0; x < c_Map; ++x) {
-                float f = wide(float(x), float(z)) * 0.38f + middle(float(x), float(z)) * 0.38f + small(float(x), float(z)) * 0.24f;
+                float f = wide(float(x), float(z)) * 0.38f + middle(float(x), float(z)) * 0.38f +
+                          small(float(x), float(z)) * 0.24f;
                 float edge = 0.80f - i_Sky.cloudCover * 0.52f;
                 cover[size_t(z * c_Map + x)] = Step(edge, edge + 0.24f, f);
             }
@@ -119,7 +124,9 @@ struct Layer {
 float HeightOver(const Vector3& p) { // the ground falls away
     return p.y + (p.x * p.x + p.z * p.z) / (2 * c_Planet);
 }
-float Phase(float c, float g) { return (1 - g * g) / std::pow(1 + g * g - 2 * g * c, 1.5f) * 0.25f; }
+float Phase(float c, float g) {
+    return (1 - g * g) / std::pow(1 + g * g - 2 * g * c, 1.5f) * 0.25f;
+}
 
 } // namespace
 
@@ -140,7 +147,9 @@ void DrawClouds(const Environment& i_Sky, const std::string& i_Path) {
             float from = reach(c_Base), to = std::min(reach(c_Base + c_Thick), 90000.f);
             float towards = Dot(way, sun);
             float phases[4];
-            for (int i = 0; i < 4; ++i) phases[i] = Lerp(Phase(towards, 0.78f * std::pow(0.6f, float(i))), Phase(towards, -0.2f), 0.35f) * std::pow(0.62f, float(i));
+            for (int i = 0; i < 4; ++i)
+                phases[i] = Lerp(Phase(towards, 0.78f * std::pow(0.6f, float(i))), Phase(towards, -0.2f), 0.35f) *
+                            std::pow(0.62f, float(i));
             float through = 1, lit = 0, ambient = 0, hidden = 0;
             for (float t = from + random.Value() * 20; t < to && through > 0.01f;) {
                 float step = std::max(16.f, t * 0.0016f);
@@ -169,7 +178,9 @@ void DrawClouds(const Environment& i_Sky, const std::string& i_Path) {
             }
             uint8_t* out = &pixels[(size_t(row) * c_Width + size_t(x)) * 3];
             auto byte = [](float f) { return uint8_t(std::lround(Clamp01(f) * 255)); };
-            out[0] = byte(std::sqrt(lit * 0.9f)), out[1] = byte(ambient), out[2] = byte(hidden); // the root keeps dark parts smooth
+            out[0] = byte(std::sqrt(lit * 0.9f));
+            out[1] = byte(ambient);
+            out[2] = byte(hidden); // the root keeps dark parts smooth
         }
     });
     stbi_write_jpg(i_Path.c_str(), c_Width, c_Height, 3, pixels.data(), 92);

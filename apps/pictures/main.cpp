@@ -31,8 +31,10 @@ int main(int argc, char** argv) {
     };
     auto wanted = [&](const std::string& path) { return argc < 2 || path == argv[1]; };
     for (const std::string& path : Assets::List("skies", ".xml")) {
-        std::string clouds = Assets::root() + "/" + path + "_clouds.jpg"; // a new sky names the picture that it has not yet
-        if (const uint8_t none[3]{}; wanted(path) && !std::filesystem::exists(clouds)) stbi_write_jpg(clouds.c_str(), 1, 1, 3, none, 90);
+        std::string clouds =
+            Assets::root() + "/" + path + "_clouds.jpg"; // a new sky names the picture that it has not yet
+        if (const uint8_t none[3]{}; wanted(path) && !std::filesystem::exists(clouds))
+            stbi_write_jpg(clouds.c_str(), 1, 1, 3, none, 90);
         auto sky = wanted(path) ? Assets::Load<Template>(path) : nullptr;
         if (auto* environment = sky ? sky->root().GetComponent<Environment>() : nullptr)
             pictures::DrawClouds(*environment, target(path, "_clouds.jpg"));
@@ -42,5 +44,6 @@ int main(int argc, char** argv) {
             if (auto land = Assets::Load<LandShape>(path)) pictures::DrawGround(*land, target(path, "_colors.jpg"));
     if (!Window::Open({.width = 64, .height = 64, .bOffscreen = true})) return 1;
     for (const std::string& path : Assets::List("aircraft", ".xml"))
-        if (wanted(path) && path.ends_with("/shape")) pictures::DrawAircraft(path, target(path.substr(0, path.size() - 5) + "picture", ".png"));
+        if (wanted(path) && path.ends_with("/shape"))
+            pictures::DrawAircraft(path, target(path.substr(0, path.size() - 5) + "picture", ".png"));
 }

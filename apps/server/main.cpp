@@ -25,8 +25,10 @@ int main(int argc, char** argv) {
     std::string scene = "host";
     for (int i = 1; i < argc; ++i) {
         auto value = [&] { return i + 1 < argc ? argv[++i] : ""; };
-        if (!std::strcmp(argv[i], "--port")) port = std::atoi(value());
-        else if (!std::strcmp(argv[i], "--scene")) scene = value();
+        if (!std::strcmp(argv[i], "--port"))
+            port = std::atoi(value());
+        else if (!std::strcmp(argv[i], "--scene"))
+            scene = value();
         else {
             Log::Error("Unknown option {}. Known: --port NUMBER, --scene NAME", argv[i]);
             return 2;
@@ -39,7 +41,8 @@ int main(int argc, char** argv) {
     using game::Network;
     Network::SetRoles(true, false);
     game::ZoEffectFunctionLibrary::s_bEnabled = false;
-    Network::Init(), game::GameNetwork::Init();
+    Network::Init();
+    game::GameNetwork::Init();
     Network::SetOfflineMode(false);
     // The numbers of the aircraft come with the title data; the account that asks for them lives as long as the match.
     // What it keeps lies apart from what a player on the same machine keeps.

@@ -10,12 +10,12 @@ namespace {
 
 struct Engine {
     int cylinders;
-    double turns;        // a second, of the crankshaft
-    double unevenness;   // between cylinders
-    double roughness;    // from one time to the next
-    double sides;        // how much fainter the cylinders of the far side are
-    double pipe;         // Hz, where the exhaust rings
-    double softness;     // seconds that a pulse takes to fade: collected exhausts are softer than open stubs
+    double turns;      // a second, of the crankshaft
+    double unevenness; // between cylinders
+    double roughness;  // from one time to the next
+    double sides;      // how much fainter the cylinders of the far side are
+    double pipe;       // Hz, where the exhaust rings
+    double softness;   // seconds that a pulse takes to fade: collected exhausts are softer than open stubs
     int blades;
     double propeller;    // turns for one of the crankshaft
     double brightness;   // Hz
@@ -33,7 +33,8 @@ Wave Run(const Engine& e) {
 
     // No engine holds its speed to the hair.
     auto wander = [&](double t) {
-        return length * (0.0006 * std::sin(c_Turn * t / length) + 0.00025 * std::sin(c_Turn * 3 * t / length + 1) + 0.0001 * std::sin(c_Turn * 7 * t / length + 2));
+        return length * (0.0006 * std::sin(c_Turn * t / length) + 0.00025 * std::sin(c_Turn * 3 * t / length + 1) +
+                         0.0001 * std::sin(c_Turn * 7 * t / length + 2));
     };
     std::vector<double> loud, late;
     for (int k = 0; k < e.cylinders; ++k) {
@@ -43,8 +44,10 @@ Wave Run(const Engine& e) {
     Wave burst = Noise(0.02, e.seed + 1);
     for (int c = 0; c < c_Cycles; ++c)
         for (int k = 0; k < e.cylinders; ++k) {
-            double gain = loud[size_t(k)] * (k & 1 ? 1 - e.sides : 1) * (1 + e.roughness * double(random.Range(-1.f, 1.f)));
-            double time = (c + (k + late[size_t(k)] + 0.5 * e.roughness * double(random.Range(-1.f, 1.f))) / e.cylinders) * cycle;
+            double gain =
+                loud[size_t(k)] * (k & 1 ? 1 - e.sides : 1) * (1 + e.roughness * double(random.Range(-1.f, 1.f)));
+            double time =
+                (c + (k + late[size_t(k)] + 0.5 * e.roughness * double(random.Range(-1.f, 1.f))) / e.cylinders) * cycle;
             time += wander(time);
             bool bMisfire = double(random.Value()) < e.misfires;
             bool bBang = bMisfire && random.Value() < 0.2f; // what did not burn inside burns outside
@@ -52,10 +55,12 @@ Wave Run(const Engine& e) {
             size_t from = size_t(random.Range(0, 300));
             Wave pulse = Make(e.softness * 5, [&](double t) {
                 double shape = Fall(t, e.softness) - Fall(t, e.softness * 0.12);
-                return shape + 0.45 * burst[std::min(from + size_t(t * c_Rate), burst.size() - 1)] * Fall(t, e.softness * 0.5);
+                return shape +
+                       0.45 * burst[std::min(from + size_t(t * c_Rate), burst.size() - 1)] * Fall(t, e.softness * 0.5);
             });
             Mix(exhaust[k & 1], pulse, time, gain, true);
-            Mix(valves, {0.6f, -1, 0.7f, -0.3f}, time + 0.3 * cycle / e.cylinders, 0.5 + 0.5 * double(random.Value()), true);
+            Mix(valves, {0.6f, -1, 0.7f, -0.3f}, time + 0.3 * cycle / e.cylinders, 0.5 + 0.5 * double(random.Value()),
+                true);
         }
 
     // The two sides have pipes of different lengths.
@@ -86,7 +91,8 @@ Wave Run(const Engine& e) {
 
     // The supercharger sings, and the valves tick.
     double whine = std::round(e.turns * 61 * length) / length, slow = std::round(length) / length;
-    Mix(sum, Make(length, [&](double t) { return std::sin(c_Turn * whine * t + 0.4 * std::sin(c_Turn * slow * t)); }), 0, 0.005);
+    Mix(sum, Make(length, [&](double t) { return std::sin(c_Turn * whine * t + 0.4 * std::sin(c_Turn * slow * t)); }),
+        0, 0.005);
     Mix(sum, Through(Filter::Band(3100, 0.9), valves, true), 0, 0.09);
 
     sum = Through(Filter::Low(e.brightness, 0.6), sum, true);
@@ -98,14 +104,45 @@ Wave Run(const Engine& e) {
 } // namespace
 
 void AddEngines(Recipes& o_Recipes) {
-    Engine inlineEngine{.cylinders = 12, .turns = 44, .unevenness = 0.5, .roughness = 0.18, .sides = 0.5, .pipe = 410, .softness = 0.0019,
-                        .blades = 3, .propeller = 0.477, .brightness = 5600, .seed = 11};
-    Engine radial{.cylinders = 14, .turns = 38, .unevenness = 0.75, .roughness = 0.25, .sides = 0.35, .pipe = 260, .softness = 0.0031,
-                  .blades = 3, .propeller = 0.5625, .brightness = 3900, .seed = 23};
-    Engine small{.cylinders = 6, .turns = 40, .unevenness = 0.45, .roughness = 0.2, .sides = 0.15, .pipe = 330, .softness = 0.0026,
-                 .blades = 2, .propeller = 1, .brightness = 4200, .seed = 35};
+    Engine inlineEngine{.cylinders = 12,
+                        .turns = 44,
+                        .unevenness = 0.5,
+                        .roughness = 0.18,
+                        .sides = 0.5,
+                        .pipe = 410,
+                        .softness = 0.0019,
+                        .blades = 3,
+                        .propeller = 0.477,
+                        .brightness = 5600,
+                        .seed = 11};
+    Engine radial{.cylinders = 14,
+                  .turns = 38,
+                  .unevenness = 0.75,
+                  .roughness = 0.25,
+                  .sides = 0.35,
+                  .pipe = 260,
+                  .softness = 0.0031,
+                  .blades = 3,
+                  .propeller = 0.5625,
+                  .brightness = 3900,
+                  .seed = 23};
+    Engine small{.cylinders = 6,
+                 .turns = 40,
+                 .unevenness = 0.45,
+                 .roughness = 0.2,
+                 .sides = 0.15,
+                 .pipe = 330,
+                 .softness = 0.0026,
+                 .blades = 2,
+                 .propeller = 1,
+                 .brightness = 4200,
+                 .seed = 35};
     Engine damaged = inlineEngine;
-    damaged.unevenness = 0.9, damaged.roughness = 0.5, damaged.misfires = 0.22, damaged.turns = 36, damaged.seed = 47;
+    damaged.unevenness = 0.9;
+    damaged.roughness = 0.5;
+    damaged.misfires = 0.22;
+    damaged.turns = 36;
+    damaged.seed = 47;
     o_Recipes.emplace_back("engine_inline", [=] { return Run(inlineEngine); });
     o_Recipes.emplace_back("engine_radial", [=] { return Run(radial); });
     o_Recipes.emplace_back("engine_small", [=] { return Run(small); });

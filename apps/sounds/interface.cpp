@@ -7,7 +7,8 @@ namespace {
 
 Wave Tap(double i_Tone, double i_Fade, double i_Softness, int i_Seed) {
     Wave tap = Make(i_Fade * 8, [&](double t) {
-        return std::sin(c_Turn * i_Tone * t) * Fall(t, i_Fade) + 0.4 * std::sin(c_Turn * i_Tone * 2.76 * t) * Fall(t, i_Fade * 0.4);
+        return std::sin(c_Turn * i_Tone * t) * Fall(t, i_Fade) +
+               0.4 * std::sin(c_Turn * i_Tone * 2.76 * t) * Fall(t, i_Fade * 0.4);
     });
     Wave felt = Through(Filter::Low(i_Softness), Noise(0.02, i_Seed));
     Shape(felt, [](double t) { return Fall(t, 0.002); });
@@ -19,7 +20,8 @@ Wave Tap(double i_Tone, double i_Fade, double i_Softness, int i_Seed) {
 // A bar of a glockenspiel, played with a soft mallet.
 Wave Bell(double i_Tone, double i_Ring) {
     Wave bell = Make(i_Ring * 4, [&](double t) {
-        return Rise(t, 0.002) * (std::sin(c_Turn * i_Tone * t) * Fall(t, i_Ring) + 0.25 * std::sin(c_Turn * i_Tone * 2 * t) * Fall(t, i_Ring * 0.5) +
+        return Rise(t, 0.002) * (std::sin(c_Turn * i_Tone * t) * Fall(t, i_Ring) +
+                                 0.25 * std::sin(c_Turn * i_Tone * 2 * t) * Fall(t, i_Ring * 0.5) +
                                  0.12 * std::sin(c_Turn * i_Tone * 2.76 * t) * Fall(t, i_Ring * 0.15));
     });
     FadeEnds(bell, 0.0005, i_Ring * 2);
@@ -38,7 +40,8 @@ Wave Ready(Wave i_Wave, double i_Peak) {
     Level(i_Wave, 1, i_Peak);
     return i_Wave;
 }
-constexpr double C5 = 523.25, D5 = 587.33, E5 = 659.26, F5 = 698.46, G5 = 783.99, A5 = 880, C6 = 1046.5, E6 = 1318.5, G6 = 1568;
+constexpr double C5 = 523.25, D5 = 587.33, E5 = 659.26, F5 = 698.46, G5 = 783.99, A5 = 880, C6 = 1046.5, E6 = 1318.5,
+                 G6 = 1568;
 
 } // namespace
 
@@ -64,14 +67,18 @@ void AddInterface(Recipes& r) {
         return Ready(two, 0.45);
     });
     r.emplace_back("ui_confirm", [] { return Bells({{0, G5}, {0.09, C6}}, 0.12, 0.4); });
-    r.emplace_back("ui_reward", [] { return Bells({{0, C5}, {0.08, E5}, {0.16, G5}, {0.24, C6}, {0.4, E6}}, 0.28, 0.5); });
+    r.emplace_back("ui_reward", [] {
+        return Bells({{0, C5}, {0.08, E5}, {0.16, G5}, {0.24, C6}, {0.4, E6}}, 0.28, 0.5);
+    });
     r.emplace_back("ui_warning", [] { return Bells({{0, F5}, {0.16, D5}, {0.32, F5}, {0.48, D5}}, 0.11, 0.5); });
     r.emplace_back("ui_coins", [] {
         engine::Random random(9);
         Wave coins = Silence(0.7);
         for (int i = 0; i < 9; ++i) {
             double f = double(random.Range(3100.f, 5200.f));
-            Wave coin = Make(0.15, [&](double t) { return (std::sin(c_Turn * f * t) + 0.6 * std::sin(c_Turn * f * 1.47 * t)) * Fall(t, 0.028); });
+            Wave coin = Make(0.15, [&](double t) {
+                return (std::sin(c_Turn * f * t) + 0.6 * std::sin(c_Turn * f * 1.47 * t)) * Fall(t, 0.028);
+            });
             FadeEnds(coin, 0.0004, 0.03);
             Mix(coins, coin, i * 0.045 + 0.02 * double(random.Value()), 0.5 + 0.5 * double(random.Value()));
         }

@@ -110,7 +110,9 @@ void DrawPicture(const Wave& i_Wave, const std::string& i_Path) {
             for (size_t k = from; k < to; ++k) loud = std::max(loud, std::abs(part[k]));
             double shade = std::clamp((20 * std::log10(double(loud) / 400 + 1e-9) + 75) / 75, 0.0, 1.0);
             uint8_t* pixel = &pixels[size_t((c_Height - 1 - y) * c_Width + x) * 3];
-            pixel[0] = uint8_t(255 * std::min(1.0, shade * 1.6)), pixel[1] = uint8_t(255 * shade * shade), pixel[2] = uint8_t(90 * (1 - shade) + 160 * std::pow(shade, 6));
+            pixel[0] = uint8_t(255 * std::min(1.0, shade * 1.6));
+            pixel[1] = uint8_t(255 * shade * shade);
+            pixel[2] = uint8_t(90 * (1 - shade) + 160 * std::pow(shade, 6));
         }
     }
     stbi_write_png(i_Path.c_str(), c_Width, c_Height, 3, pixels.data(), c_Width * 3);
@@ -125,7 +127,8 @@ int Look(const std::string& i_Path) {
         return 1;
     }
     Wave left;
-    for (size_t i = 0; i < clip->samples().size(); i += size_t(clip->channels())) left.push_back(float(clip->samples()[i]) / 32768);
+    for (size_t i = 0; i < clip->samples().size(); i += size_t(clip->channels()))
+        left.push_back(float(clip->samples()[i]) / 32768);
     DrawPicture(left, i_Path + ".png");
     return 0;
 }
@@ -136,9 +139,12 @@ int main(int argc, char** argv) {
     std::string folder = "content/sounds", only, pictures;
     for (int i = 1; i < argc; ++i) {
         if (!std::strcmp(argv[i], "--look") && i + 1 < argc) return Look(argv[i + 1]);
-        if (!std::strcmp(argv[i], "--only") && i + 1 < argc) only = argv[++i];
-        else if (!std::strcmp(argv[i], "--pictures") && i + 1 < argc) pictures = argv[++i];
-        else folder = argv[i];
+        if (!std::strcmp(argv[i], "--only") && i + 1 < argc)
+            only = argv[++i];
+        else if (!std::strcmp(argv[i], "--pictures") && i + 1 < argc)
+            pictures = argv[++i];
+        else
+            folder = argv[i];
     }
     std::filesystem::create_directories(folder);
     if (!pictures.empty()) std::filesystem::create_directories(pictures);
@@ -152,7 +158,10 @@ int main(int argc, char** argv) {
         if (std::string(name).find(only) == std::string::npos) continue;
         Sound sound = make();
         double sum = 0, peak = 0;
-        for (float sample : sound.left) sum += double(sample) * sample, peak = std::max(peak, double(std::fabs(sample)));
+        for (float sample : sound.left) {
+            sum += double(sample) * sample;
+            peak = std::max(peak, double(std::fabs(sample)));
+        }
         std::printf("%-20s %5.2f s  loudness %5.1f dB  peak %5.1f dB\n", name, double(sound.left.size()) / c_Rate,
                     10 * std::log10(sum / double(sound.left.size()) + 1e-12), 20 * std::log10(peak + 1e-9));
         WriteOgg(sound, folder + "/" + name + ".ogg");

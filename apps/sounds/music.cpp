@@ -28,16 +28,22 @@ Wave Strings(double i_Tone, double i_Seconds) {
             all[i] += float(value * 0.3);
         }
     }
-    Shape(all, [&](double t) { return std::pow(Rise(t, 0.45), 1.5) * std::clamp((i_Seconds + 0.7 - t) / 0.9, 0.0, 1.0); });
+    Shape(all,
+          [&](double t) { return std::pow(Rise(t, 0.45), 1.5) * std::clamp((i_Seconds + 0.7 - t) / 0.9, 0.0, 1.0); });
     return all;
 }
 
 Wave Horn(double i_Tone, double i_Seconds, double i_Force = 0.5) {
     double phase = 0;
     Wave tone = Make(i_Seconds + 0.12, [&](double t) {
-        phase += i_Tone * (1 - 0.012 * Fall(t, 0.025) + 0.003 * Rise(std::max(t - 0.35, 0.0), 0.4) * std::sin(c_Turn * 5.1 * t)) / c_Rate;
-        double breath = Rise(t, 0.07) * (0.75 + 0.25 * Fall(t, 0.25)), value = 0, loud = 1; // brighter when blown harder
-        for (int h = 1; h <= 10; ++h, loud *= 0.30 + 0.42 * i_Force * breath) value += loud * std::sin(c_Turn * h * phase);
+        phase +=
+            i_Tone *
+            (1 - 0.012 * Fall(t, 0.025) + 0.003 * Rise(std::max(t - 0.35, 0.0), 0.4) * std::sin(c_Turn * 5.1 * t)) /
+            c_Rate;
+        double breath = Rise(t, 0.07) * (0.75 + 0.25 * Fall(t, 0.25)), value = 0,
+               loud = 1; // brighter when blown harder
+        for (int h = 1; h <= 10; ++h, loud *= 0.30 + 0.42 * i_Force * breath)
+            value += loud * std::sin(c_Turn * h * phase);
         return value * breath;
     });
     FadeEnds(tone, 0.01, 0.14);
@@ -58,7 +64,9 @@ Wave Harp(double i_Tone) {
 Wave Timpani(double i_Tone) {
     Wave drum = Make(1.6, [&](double t) {
         double f = i_Tone * (1 + 0.03 * Fall(t, 0.03));
-        return Rise(t, 0.002) * (std::sin(c_Turn * f * t) * Fall(t, 0.45) + 0.5 * std::sin(c_Turn * 1.5 * f * t) * Fall(t, 0.3) + 0.3 * std::sin(c_Turn * 1.98 * f * t) * Fall(t, 0.2));
+        return Rise(t, 0.002) *
+               (std::sin(c_Turn * f * t) * Fall(t, 0.45) + 0.5 * std::sin(c_Turn * 1.5 * f * t) * Fall(t, 0.3) +
+                0.3 * std::sin(c_Turn * 1.98 * f * t) * Fall(t, 0.2));
     });
     Wave skin = Through(Filter::Low(900), Noise(0.08, 31));
     Shape(skin, [](double t) { return Fall(t, 0.012); });
@@ -90,7 +98,10 @@ struct Hall {
         std::copy_n(both.begin(), l.size(), l.begin());
         std::copy_n(both.rbegin(), r.size(), r.rbegin());
         Sound sound(std::move(l), std::move(r));
-        if (!bLoop) FadeEnds(sound.left, 0.001, 0.8), FadeEnds(sound.right, 0.001, 0.8);
+        if (!bLoop) {
+            FadeEnds(sound.left, 0.001, 0.8);
+            FadeEnds(sound.right, 0.001, 0.8);
+        }
         return sound;
     }
 };
@@ -130,7 +141,10 @@ Sound Menu() {
         double start = double(b) * 4 * c_Beat, at = start;
         const Bar& bar = bars[b];
         double place = -0.6;
-        for (const char* note : bar.chord) hall.Play(Strings(Pitch(note), 4 * c_Beat), start, 0.11, place), place += 0.35;
+        for (const char* note : bar.chord) {
+            hall.Play(Strings(Pitch(note), 4 * c_Beat), start, 0.11, place);
+            place += 0.35;
+        }
         hall.Play(Strings(Pitch(bar.bass), 4 * c_Beat), start, 0.2, 0.5);
         for (const Note& note : bar.horn) {
             if (*note.name) hall.Play(Horn(Pitch(note.name), note.beats * c_Beat * 0.96, 0.45), at + 0.01, 0.2, 0.15);
@@ -142,14 +156,17 @@ Sound Menu() {
             hall.Play(Harp(tone), start + i * c_Beat / 2, b < 8 ? 0.05 : 0.07, -0.35);
         }
         if (b >= 4 && b < 15) // a far-off march
-            for (double beat : {1.0, 1.75, 2.0, 3.0, 3.5, 3.75}) hall.Play(Brush(int(b * 7 + size_t(beat * 4))), start + beat * c_Beat, beat == 1 || beat == 3 ? 0.07 : 0.035, 0.4);
+            for (double beat : {1.0, 1.75, 2.0, 3.0, 3.5, 3.75})
+                hall.Play(Brush(int(b * 7 + size_t(beat * 4))), start + beat * c_Beat,
+                          beat == 1 || beat == 3 ? 0.07 : 0.035, 0.4);
         if (b % 4 == 0) hall.Play(Timpani(Pitch("D2")), start, 0.14, 0.3);
     }
     return hall.Finish(0.11);
 }
 
-Sound Fanfare(double i_Seconds, const std::vector<Note>& i_Notes, double i_Beat, const std::vector<std::pair<double, std::vector<const char*>>>& i_Chords,
-              double i_Force, const char* i_Drum) {
+Sound Fanfare(double i_Seconds, const std::vector<Note>& i_Notes, double i_Beat,
+              const std::vector<std::pair<double, std::vector<const char*>>>& i_Chords, double i_Force,
+              const char* i_Drum) {
     Hall hall(i_Seconds, false);
     double at = 0;
     for (const Note& note : i_Notes) {
@@ -161,7 +178,10 @@ Sound Fanfare(double i_Seconds, const std::vector<Note>& i_Notes, double i_Beat,
     }
     for (const auto& [beat, chord] : i_Chords) {
         double place = -0.6;
-        for (const char* note : chord) hall.Play(Strings(Pitch(note), i_Seconds - 1 - beat * i_Beat), beat * i_Beat, 0.15, place), place += 0.4;
+        for (const char* note : chord) {
+            hall.Play(Strings(Pitch(note), i_Seconds - 1 - beat * i_Beat), beat * i_Beat, 0.15, place);
+            place += 0.4;
+        }
         hall.Play(Timpani(Pitch(i_Drum)), beat * i_Beat, 0.35, 0.3);
     }
     return hall.Finish(0.16);
@@ -172,16 +192,21 @@ Sound Fanfare(double i_Seconds, const std::vector<Note>& i_Notes, double i_Beat,
 void AddMusic(Recipes& r) {
     r.emplace_back("music_menu", Menu);
     r.emplace_back("music_victory", [] {
-        return Fanfare(5, {{"A4", 0.67}, {"A4", 0.33}, {"A4", 0.5}, {"D5", 1.5}, {"A4", 0.5}, {"D5", 0.5}, {"F#5", 3.5}}, 0.42,
-                       {{1.5, {"D3", "A3", "F#4"}}, {4, {"D3", "A3", "D4", "F#4"}}}, 0.85, "D2");
+        return Fanfare(5,
+                       {{"A4", 0.67}, {"A4", 0.33}, {"A4", 0.5}, {"D5", 1.5}, {"A4", 0.5}, {"D5", 0.5}, {"F#5", 3.5}},
+                       0.42, {{1.5, {"D3", "A3", "F#4"}}, {4, {"D3", "A3", "D4", "F#4"}}}, 0.85, "D2");
     });
     r.emplace_back("music_defeat", [] {
-        return Fanfare(5.5, {{"A4", 1.5}, {"G4", 0.5}, {"F4", 1}, {"E4", 1}, {"D4", 3}}, 0.6, {{0, {"D3", "A3", "F4"}}, {4, {"D3", "A3", "D4"}}}, 0.3, "D2");
+        return Fanfare(5.5, {{"A4", 1.5}, {"G4", 0.5}, {"F4", 1}, {"E4", 1}, {"D4", 3}}, 0.6,
+                       {{0, {"D3", "A3", "F4"}}, {4, {"D3", "A3", "D4"}}}, 0.3, "D2");
     });
     r.emplace_back("music_level_up", [] {
         Hall hall(3.2, false);
         double at = 0;
-        for (const char* note : {"D4", "F#4", "A4", "D5", "F#5", "A5"}) hall.Play(Harp(Pitch(note)), at, 0.3, -0.3 + at), at += 0.09;
+        for (const char* note : {"D4", "F#4", "A4", "D5", "F#5", "A5"}) {
+            hall.Play(Harp(Pitch(note)), at, 0.3, -0.3 + at);
+            at += 0.09;
+        }
         for (const char* note : {"D4", "A4", "F#5"}) hall.Play(Horn(Pitch(note), 1.3, 0.6), 0.54, 0.18, 0.1);
         return hall.Finish(0.14);
     });

@@ -38,7 +38,8 @@ void Shape(Wave& io_Wave, const std::function<double(double)>& i_Gain) {
 }
 
 namespace {
-Filter Cook(double i_Frequency, double i_Q, const std::function<std::array<double, 6>(double cosine, double alpha)>& i_Parts) {
+Filter Cook(double i_Frequency, double i_Q,
+            const std::function<std::array<double, 6>(double cosine, double alpha)>& i_Parts) {
     double w = c_Turn * std::clamp(i_Frequency, 10.0, c_Rate * 0.45) / c_Rate;
     auto [b0, b1, b2, a0, a1, a2] = i_Parts(std::cos(w), std::sin(w) / (2 * i_Q));
     return {b0 / a0, b1 / a0, b2 / a0, a1 / a0, a2 / a0};
@@ -46,17 +47,21 @@ Filter Cook(double i_Frequency, double i_Q, const std::function<std::array<doubl
 } // namespace
 
 Filter Filter::Low(double f, double q) {
-    return Cook(f, q, [](double c, double a) { return std::array{(1 - c) / 2, 1 - c, (1 - c) / 2, 1 + a, -2 * c, 1 - a}; });
+    return Cook(f, q,
+                [](double c, double a) { return std::array{(1 - c) / 2, 1 - c, (1 - c) / 2, 1 + a, -2 * c, 1 - a}; });
 }
 Filter Filter::High(double f, double q) {
-    return Cook(f, q, [](double c, double a) { return std::array{(1 + c) / 2, -1 - c, (1 + c) / 2, 1 + a, -2 * c, 1 - a}; });
+    return Cook(f, q,
+                [](double c, double a) { return std::array{(1 + c) / 2, -1 - c, (1 + c) / 2, 1 + a, -2 * c, 1 - a}; });
 }
 Filter Filter::Band(double f, double q) {
     return Cook(f, q, [](double c, double a) { return std::array{a, 0.0, -a, 1 + a, -2 * c, 1 - a}; });
 }
 Filter Filter::Peak(double f, double q, double i_Decibels) {
     double g = std::pow(10, i_Decibels / 40);
-    return Cook(f, q, [g](double c, double a) { return std::array{1 + a * g, -2 * c, 1 - a * g, 1 + a / g, -2 * c, 1 - a / g}; });
+    return Cook(f, q, [g](double c, double a) {
+        return std::array{1 + a * g, -2 * c, 1 - a * g, 1 + a / g, -2 * c, 1 - a / g};
+    });
 }
 
 Wave Through(const Filter& f, Wave i_Wave, bool i_bLoop) {
@@ -65,7 +70,10 @@ Wave Through(const Filter& f, Wave i_Wave, bool i_bLoop) {
     for (int pass = i_bLoop ? 0 : 1; pass < 2; ++pass)
         for (size_t i = 0; i < i_Wave.size(); ++i) {
             double x = i_Wave[i], y = f.b0 * x + f.b1 * x1 + f.b2 * x2 - f.a1 * y1 - f.a2 * y2;
-            x2 = x1, x1 = x, y2 = y1, y1 = y;
+            x2 = x1;
+            x1 = x;
+            y2 = y1;
+            y1 = y;
             out[i] = float(y);
         }
     return out;
@@ -86,7 +94,10 @@ void Drive(Wave& io_Wave, double i_Amount) {
 }
 void Level(Wave& io_Wave, double i_Loudness, double i_Peak) {
     double sum = 0, peak = 1e-9;
-    for (float sample : io_Wave) sum += double(sample) * sample, peak = std::max(peak, double(std::fabs(sample)));
+    for (float sample : io_Wave) {
+        sum += double(sample) * sample;
+        peak = std::max(peak, double(std::fabs(sample)));
+    }
     double gain = std::min(i_Loudness / std::sqrt(sum / double(io_Wave.size()) + 1e-12), i_Peak / peak);
     for (float& sample : io_Wave) sample *= float(gain);
 }
@@ -95,7 +106,8 @@ void FadeEnds(Wave& io_Wave, double i_In, double i_Out) {
     Shape(io_Wave, [&](double t) { return Rise(t, i_In) * std::clamp((length - t) / i_Out, 0.0, 1.0); });
 }
 
-Wave Room(const Wave& i_Wave, double i_Seconds, double i_Size, double i_Damping, double i_Wet, bool i_bLoop, int i_Seed) {
+Wave Room(const Wave& i_Wave, double i_Seconds, double i_Size, double i_Damping, double i_Wet, bool i_bLoop,
+          int i_Seed) {
     constexpr size_t c_Lines = 8; // delay lines that feed each other, each a way that the sound can take
     engine::Random random(i_Seed);
     std::array<Wave, c_Lines> lines;

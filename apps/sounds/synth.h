@@ -13,7 +13,9 @@ constexpr double c_Rate = 44100;
 constexpr double c_Turn = 2 * M_PI;
 using Wave = std::vector<float>;
 
-inline Wave Silence(double i_Seconds) { return Wave(size_t(i_Seconds * c_Rate)); }
+inline Wave Silence(double i_Seconds) {
+    return Wave(size_t(i_Seconds * c_Rate));
+}
 // Each sample from its time in seconds.
 Wave Make(double i_Seconds, const std::function<double(double)>& i_Value);
 Wave Noise(double i_Seconds, int i_Seed);
@@ -22,8 +24,12 @@ Wave Tone(double i_Seconds, const std::function<double(double)>& i_Frequency); /
 // Puts one wave into another; in a loop what passes the end goes on at the beginning.
 void Mix(Wave& io_Into, const Wave& i_What, double i_Seconds = 0, double i_Gain = 1, bool i_bLoop = false);
 void Shape(Wave& io_Wave, const std::function<double(double)>& i_Gain); // gain over time
-inline double Fall(double t, double i_Time) { return std::exp(-t / i_Time); }
-inline double Rise(double t, double i_Time) { return t < i_Time ? t / i_Time : 1; }
+inline double Fall(double t, double i_Time) {
+    return std::exp(-t / i_Time);
+}
+inline double Rise(double t, double i_Time) {
+    return t < i_Time ? t / i_Time : 1;
+}
 
 // Second-order filters. A loop is filtered as if it had been going on for ever.
 struct Filter {
@@ -41,7 +47,8 @@ void Level(Wave& io_Wave, double i_Loudness, double i_Peak = 0.89); // root mean
 void FadeEnds(Wave& io_Wave, double i_In = 0.001, double i_Out = 0.02);
 
 // A room, or the open air with its far walls; longer than what goes in.
-Wave Room(const Wave& i_Wave, double i_Seconds, double i_Size, double i_Damping, double i_Wet, bool i_bLoop = false, int i_Seed = 1);
+Wave Room(const Wave& i_Wave, double i_Seconds, double i_Size, double i_Damping, double i_Wet, bool i_bLoop = false,
+          int i_Seed = 1);
 
 struct Sound {
     Wave left, right; // right empty: one channel

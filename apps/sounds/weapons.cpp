@@ -8,8 +8,8 @@ namespace sounds {
 namespace {
 
 struct Gun {
-    double rate;    // shots a second
-    double weight;  // 0 a rifle's calibre, 1 a heavy cannon
+    double rate;   // shots a second
+    double weight; // 0 a rifle's calibre, 1 a heavy cannon
     int seed;
 };
 
@@ -29,7 +29,8 @@ Wave Shot(const Gun& g, int i_Seed) {
     Mix(shot, body, 0.0005, 2.2);
     for (double at : {0.014, 0.031}) { // the breech goes back and forth
         Wave clank = Make(0.03, [&](double t) {
-            return Fall(t, 0.004) * (std::sin(c_Turn * (2350 - 900 * w) * t) + 0.6 * std::sin(c_Turn * (3720 - 1200 * w) * t));
+            return Fall(t, 0.004) *
+                   (std::sin(c_Turn * (2350 - 900 * w) * t) + 0.6 * std::sin(c_Turn * (3720 - 1200 * w) * t));
         });
         Mix(shot, clank, at * (1 + w), 0.10);
     }
@@ -49,7 +50,8 @@ Wave Burst(const Gun& g, bool i_bEnd) {
     int shots = int(std::round(g.rate * 1.6));
     Wave loop = Silence(shots / g.rate);
     for (int i = 0; i < shots; ++i)
-        Mix(loop, Shot(g, g.seed + i % 5), i / g.rate + double(random.Range(0.f, 0.0025f)), double(random.Range(0.82f, 1.f)), true);
+        Mix(loop, Shot(g, g.seed + i % 5), i / g.rate + double(random.Range(0.f, 0.0025f)),
+            double(random.Range(0.82f, 1.f)), true);
     loop = Room(loop, 0.5, 0.09, 0.5, 0.18, true);
     loop = Through(Filter::Low(6500), loop, true);
     Level(loop, 0.2, 0.8);
@@ -60,7 +62,10 @@ Wave Burst(const Gun& g, bool i_bEnd) {
 Wave Struck(std::vector<double> i_Tones, double i_Ring, int i_Seed, double i_Thud) {
     Wave hit = Make(i_Ring * 7, [&](double t) {
         double value = 0, loud = 1;
-        for (double f : i_Tones) value += loud * std::sin(c_Turn * f * t) * Fall(t, i_Ring * std::sqrt(i_Tones[0] / f)), loud *= 0.75;
+        for (double f : i_Tones) {
+            value += loud * std::sin(c_Turn * f * t) * Fall(t, i_Ring * std::sqrt(i_Tones[0] / f));
+            loud *= 0.75;
+        }
         return value * 0.5;
     });
     Wave knock = Through(Filter::Low(4500), Noise(0.05, i_Seed));
@@ -93,7 +98,8 @@ Wave Whiz(double i_From, double i_To, int i_Seed) {
     Wave air = Noise(0.34, i_Seed);
     Wave out = Silence(0.34);
     for (double detune : {1.0, 1.9}) {
-        Wave tone = Tone(0.34, [&](double t) { return detune * (i_To + (i_From - i_To) / (1 + std::exp((t - 0.12) * 45))); });
+        Wave tone =
+            Tone(0.34, [&](double t) { return detune * (i_To + (i_From - i_To) / (1 + std::exp((t - 0.12) * 45))); });
         for (size_t i = 0; i < tone.size(); ++i) tone[i] *= 0.4f + air[i];
         Mix(out, tone, 0, 1 / detune);
     }
@@ -126,8 +132,9 @@ Wave Ready(Wave i_Wave, double i_Peak) {
 } // namespace
 
 void AddWeapons(Recipes& r) {
-    static const std::pair<const char*, Gun> s_Guns[] = {{"7mm", {18.5, 0, 100}}, {"13mm", {13, 0.35, 200}}, {"20mm", {11, 0.7, 300}}, {"30mm", {9, 1, 400}}};
-    static const char* const s_Names[] = {"gun_7mm_loop", "gun_7mm_end", "gun_13mm_loop", "gun_13mm_end",
+    static const std::pair<const char*, Gun> s_Guns[] = {
+        {"7mm", {18.5, 0, 100}}, {"13mm", {13, 0.35, 200}}, {"20mm", {11, 0.7, 300}}, {"30mm", {9, 1, 400}}};
+    static const char* const s_Names[] = {"gun_7mm_loop",  "gun_7mm_end",  "gun_13mm_loop", "gun_13mm_end",
                                           "gun_20mm_loop", "gun_20mm_end", "gun_30mm_loop", "gun_30mm_end"};
     for (size_t i = 0; i < 8; ++i) r.emplace_back(s_Names[i], [i] { return Burst(s_Guns[i / 2].second, i & 1); });
     r.emplace_back("gun_jammed", [] {

@@ -8,11 +8,15 @@ namespace {
 // A sharp front, then a ball of fire that grows dark and rolls away; large ones throw things about.
 Wave Explosion(double i_Size, int i_Seed, bool i_bWater = false) {
     double length = 1.1 + 1.9 * i_Size;
-    Wave fire = SweptLow(Noise(length, i_Seed), [&](double t) { return 90 + (i_bWater ? 900 : 3800) * Fall(t, 0.05 + 0.11 * i_Size); });
+    Wave fire = SweptLow(Noise(length, i_Seed),
+                         [&](double t) { return 90 + (i_bWater ? 900 : 3800) * Fall(t, 0.05 + 0.11 * i_Size); });
     engine::Random random(i_Seed + 1);
     double roll = 1, next = 0;
     Shape(fire, [&](double t) {
-        if (t > next) next = t + 0.03 + 0.05 * double(random.Value()), roll = double(random.Range(0.55f, 1.f));
+        if (t > next) {
+            next = t + 0.03 + 0.05 * double(random.Value());
+            roll = double(random.Range(0.55f, 1.f));
+        }
         return Rise(t, 0.002) * (Fall(t, 0.09 + 0.1 * i_Size) + 0.45 * roll * Fall(t, 0.3 + 0.5 * i_Size));
     });
     fire = Through(Filter::Low(5000), fire); // softens the steps of the rolling
@@ -42,7 +46,8 @@ Wave Wind(int i_Seed) {
     Wave high = Through(Filter::Band(950, 0.8), Noise(c_Length, i_Seed + 1), true);
     Wave wind = Make(c_Length, [&](double t) {
         size_t i = std::min(size_t(t * c_Rate), low.size() - 1);
-        double gust = 0.5 + 0.25 * std::sin(c_Turn * 2 / c_Length * t + i_Seed) + 0.25 * std::sin(c_Turn * 3 / c_Length * t);
+        double gust =
+            0.5 + 0.25 * std::sin(c_Turn * 2 / c_Length * t + i_Seed) + 0.25 * std::sin(c_Turn * 3 / c_Length * t);
         return low[i] * (1.6 + 0.5 * gust) + high[i] * 0.8 * gust;
     });
     Level(wind, 0.14);
@@ -53,7 +58,9 @@ Wave Alarm() { // a bell in the cockpit: two strokes, and a pause that belongs t
     Wave alarm = Silence(0.6);
     for (double at : {0.0, 0.15}) {
         Wave stroke = Make(0.14, [](double t) {
-            return (std::sin(c_Turn * 880 * t) + 0.35 * std::sin(c_Turn * 1760 * t) + 0.15 * std::sin(c_Turn * 2640 * t)) * Rise(t, 0.004) * Fall(t, 0.06);
+            return (std::sin(c_Turn * 880 * t) + 0.35 * std::sin(c_Turn * 1760 * t) +
+                    0.15 * std::sin(c_Turn * 2640 * t)) *
+                   Rise(t, 0.004) * Fall(t, 0.06);
         });
         FadeEnds(stroke, 0.003, 0.02);
         Mix(alarm, stroke, at);

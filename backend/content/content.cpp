@@ -19,8 +19,12 @@ static Json ReadJsonFile(const std::string& i_Path) {
 }
 
 Content::Content(const std::string& i_Folder) {
-    auto table = [&](const char* i_Name) { return Table::Parse(ReadFile(Files::Join(i_Folder, std::string("tables/") + i_Name + ".txt")), i_Name); };
-    for (auto& [key, document] : ComputeLevelRows({table("aircraft"), table("tiers"), table("guns"), table("armaments")})) m_Texts[key] = document.Write();
+    auto table = [&](const char* i_Name) {
+        return Table::Parse(ReadFile(Files::Join(i_Folder, std::string("tables/") + i_Name + ".txt")), i_Name);
+    };
+    for (auto& [key, document] :
+         ComputeLevelRows({table("aircraft"), table("tiers"), table("guns"), table("armaments")}))
+        m_Texts[key] = document.Write();
     for (const std::string& name : Files::List(i_Folder)) {
         if (!name.ends_with(".json")) continue;
         Json document = ReadJsonFile(Files::Join(i_Folder, name));

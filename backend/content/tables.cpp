@@ -53,9 +53,15 @@ const Table::Row& Table::Find(const char* i_Column, const std::string& i_Value) 
 namespace {
 
 constexpr int c_Levels = 5;
-double Better(double i_Value, int i_Level) { return i_Value * (1 + 0.02 * (i_Level - 1)); }  // speed, health, damage
-double Shorter(double i_Value, int i_Level) { return i_Value / (1 + 0.02 * (i_Level - 1)); } // times
-Json Rounded(double i_Value) { return Json(std::round(i_Value * 1000) / 1000); }
+double Better(double i_Value, int i_Level) {
+    return i_Value * (1 + 0.02 * (i_Level - 1)); // speed, health, damage
+}
+double Shorter(double i_Value, int i_Level) {
+    return i_Value / (1 + 0.02 * (i_Level - 1)); // times
+}
+Json Rounded(double i_Value) {
+    return Json(std::round(i_Value * 1000) / 1000);
+}
 
 class Documents {
 public:
@@ -80,7 +86,12 @@ public:
             std::string n = std::to_string(level);
             double silver = level == 1 ? i.silverToBuy : i_Prices.Number(("silver" + n).c_str());
             int cards = level == 1 ? i.cardsToBuy : int(i_Prices.Number(("cards" + n).c_str()));
-            head.insert(head.end(), {{"mkG", i.markGroup}, {"mkI", i.markIndex}, {"c", cards}, {"cs", int64_t(silver * i.factor)}, {"cp", 0}, {"t", 0}});
+            head.insert(head.end(), {{"mkG", i.markGroup},
+                                     {"mkI", i.markIndex},
+                                     {"c", cards},
+                                     {"cs", int64_t(silver * i.factor)},
+                                     {"cp", 0},
+                                     {"t", 0}});
             Add(i.kind + "Items_Purchase", std::move(head));
             if (!i.thumb.empty()) info.emplace_back("th", i.thumb);
             info.insert(info.end(), i_Info.begin(), i_Info.end());
@@ -94,28 +105,57 @@ void AddAircraft(Documents& o, const Table::Row& a, const Tables& t, int i_Numbe
     const int tier = int(a.Number("tier"));
     const Table::Row& prices = t.tiers.Find("tier", a.Text("tier"));
     constexpr const char* rarities[] = {"common", "rare", "epic"};
-    o.Add("Aircrafts_Purchase", {{"id", id}, {"t", tier}, {"tRI", i_RowIndex}, {"r", rarities[std::min(tier, 2)]}, {"bC", int(a.Number("blueprints"))},
-                                 {"sE", id + "_engine_1|" + id + "_engine_2"}, {"sF", id + "_fuselage_1"}, {"sA", id + "_armor_1"}});
+    o.Add("Aircrafts_Purchase", {{"id", id},
+                                 {"t", tier},
+                                 {"tRI", i_RowIndex},
+                                 {"r", rarities[std::min(tier, 2)]},
+                                 {"bC", int(a.Number("blueprints"))},
+                                 {"sE", id + "_engine_1|" + id + "_engine_2"},
+                                 {"sF", id + "_fuselage_1"},
+                                 {"sA", id + "_armor_1"}});
     o.Add("Aircrafts_Match", {{"id", id}, {"tag", tag}, {"bTmH", 200}, {"bTMH", 2500}, {"bTA", 30}});
     o.Add("Aircrafts_Info", {{"id", id}});
 
     double factor = prices.Number("factor");
     for (int mark = 1; mark <= 2; ++mark) {
         double power = mark == 2 ? 1.04 : 1;
-        Documents::Item engine{"Engine", id + "_engine_" + std::to_string(mark), "engine_" + std::to_string(mark), i_Number, mark - 1, factor};
-        if (mark == 2) engine.silverToBuy = 1000, engine.cardsToBuy = 10;
-        o.AddItem(engine, prices, [&](int lv) -> std::vector<Json::Member> {
-            return {{"mS", Rounded(Better(a.Number("kmh"), lv) * power)}, {"rOC", Rounded(Better(a.Number("climb"), lv) * power)},
-                    {"mA", Rounded(Better(a.Number("ceiling"), lv) * power)}, {"wB", 1.15}, {"wD", 8}, {"wC", Rounded(Shorter(30, lv))}};
-        }, {{"hp", int(a.Number("hp") * power)}});
+        Documents::Item engine{
+            "Engine", id + "_engine_" + std::to_string(mark), "engine_" + std::to_string(mark), i_Number, mark - 1,
+            factor};
+        if (mark == 2) {
+            engine.silverToBuy = 1000;
+            engine.cardsToBuy = 10;
+        }
+        o.AddItem(engine, prices,
+                  [&](int lv) -> std::vector<Json::Member> {
+                      return {{"mS", Rounded(Better(a.Number("kmh"), lv) * power)},
+                              {"rOC", Rounded(Better(a.Number("climb"), lv) * power)},
+                              {"mA", Rounded(Better(a.Number("ceiling"), lv) * power)},
+                              {"wB", 1.15},
+                              {"wD", 8},
+                              {"wC", Rounded(Shorter(30, lv))}};
+                  },
+                  {{"hp", int(a.Number("hp") * power)}});
     }
     double maxG = tag == "b" ? 4 : tag == "a" ? 6 : tag == "m" ? 7 : 8;
-    o.AddItem({"Fuselage", id + "_fuselage_1", "fuselage_1", i_Number, 0, factor}, prices, [&](int lv) -> std::vector<Json::Member> {
-        return {{"tT", Rounded(Shorter(a.Number("turn"), lv))}, {"rT", Rounded(Shorter(a.Number("roll"), lv))}, {"yS", 1}, {"tR", 1}, {"rR", 1},
-                {"eMC", Rounded(Shorter(20, lv))}, {"eMTTM", 0.5}, {"eMRTM", 0.4}, {"eMDR", 0.5}};
-    }, {{"minG", -maxG / 2}, {"maxG", maxG}});
+    o.AddItem({"Fuselage", id + "_fuselage_1", "fuselage_1", i_Number, 0, factor}, prices,
+              [&](int lv) -> std::vector<Json::Member> {
+                  return {{"tT", Rounded(Shorter(a.Number("turn"), lv))},
+                          {"rT", Rounded(Shorter(a.Number("roll"), lv))},
+                          {"yS", 1},
+                          {"tR", 1},
+                          {"rR", 1},
+                          {"eMC", Rounded(Shorter(20, lv))},
+                          {"eMTTM", 0.5},
+                          {"eMRTM", 0.4},
+                          {"eMDR", 0.5}};
+              },
+              {{"minG", -maxG / 2}, {"maxG", maxG}});
     o.AddItem({"Armor", id + "_armor_1", "armor_1", i_Number, 0, factor}, prices,
-              [&](int lv) -> std::vector<Json::Member> { return {{"srv", int(std::round(Better(a.Number("health"), lv)))}}; }, {});
+              [&](int lv) -> std::vector<Json::Member> {
+                  return {{"srv", int(std::round(Better(a.Number("health"), lv)))}};
+              },
+              {});
 
     for (const char* socket : {"g1", "g2"})
         if (std::string gun = a.Text(socket); !gun.empty()) {
@@ -142,21 +182,46 @@ std::map<std::string, Json> ComputeLevelRows(const Tables& t) {
     const Table::Row& prices = t.tiers.Find("tier", "0"); // guns and armaments bring a factor of their own
     number = 0;
     for (const Table::Row& g : t.guns.rows())
-        o.AddItem({"Gun", g.Text("id"), g.Text("id"), ++number, 0, g.Number("factor")}, prices, [&](int lv) -> std::vector<Json::Member> {
-            return {{"nB", int(g.Number("barrels"))}, {"mS", 200}, {"mRT", Rounded(Shorter(6, lv))}, {"fR", g.Number("rate")}, {"oRT", 6},
-                    {"oLT", Rounded(Shorter(4, lv))}, {"cld", Rounded(Shorter(4, lv))}, {"bR", 800}, {"bS", 750}, {"bRd", 2.5}, {"bRA", 0.5},
-                    {"bD", Rounded(Better(g.Number("damage"), lv))}, {"bTR", 0.5}, {"pR", 5}, {"pF", 1}, {"nS", 0.15}, {"nF", 1}};
-        }, {{"cl", int(g.Number("caliber"))}});
+        o.AddItem({"Gun", g.Text("id"), g.Text("id"), ++number, 0, g.Number("factor")}, prices,
+                  [&](int lv) -> std::vector<Json::Member> {
+                      return {{"nB", int(g.Number("barrels"))},
+                              {"mS", 200},
+                              {"mRT", Rounded(Shorter(6, lv))},
+                              {"fR", g.Number("rate")},
+                              {"oRT", 6},
+                              {"oLT", Rounded(Shorter(4, lv))},
+                              {"cld", Rounded(Shorter(4, lv))},
+                              {"bR", 800},
+                              {"bS", 750},
+                              {"bRd", 2.5},
+                              {"bRA", 0.5},
+                              {"bD", Rounded(Better(g.Number("damage"), lv))},
+                              {"bTR", 0.5},
+                              {"pR", 5},
+                              {"pF", 1},
+                              {"nS", 0.15},
+                              {"nF", 1}};
+                  },
+                  {{"cl", int(g.Number("caliber"))}});
     number = 0;
     for (const Table::Row& a : t.armaments.rows()) {
         bool bRocket = a.Has("kmh");
-        o.AddItem({bRocket ? "Rocket" : "Bomb", a.Text("id"), "", ++number, 0, a.Number("factor")}, prices, [&](int lv) {
-            std::vector<Json::Member> values{{"d", a.Text("model")}, {"dV", 0}, {"ct", int(a.Number("count"))}, {"cld", bRocket ? 0.3 : 0.5},
-                                             {"rT", Rounded(Shorter(a.Number("reload"), lv))}, {"wg", a.Number("kg")}, {"xDR", a.Number("full")},
-                                             {"mDR", a.Number("none")}, {"bD", Rounded(Better(a.Number("damage"), lv))}, {"wF", 0.5}};
-            if (bRocket) values.insert(values.end(), {{"rad", 0.3}, {"sKmH", a.Number("kmh")}, {"aT", 0.8}});
-            return values;
-        }, {});
+        o.AddItem({bRocket ? "Rocket" : "Bomb", a.Text("id"), "", ++number, 0, a.Number("factor")}, prices,
+                  [&](int lv) {
+                      std::vector<Json::Member> values{{"d", a.Text("model")},
+                                                       {"dV", 0},
+                                                       {"ct", int(a.Number("count"))},
+                                                       {"cld", bRocket ? 0.3 : 0.5},
+                                                       {"rT", Rounded(Shorter(a.Number("reload"), lv))},
+                                                       {"wg", a.Number("kg")},
+                                                       {"xDR", a.Number("full")},
+                                                       {"mDR", a.Number("none")},
+                                                       {"bD", Rounded(Better(a.Number("damage"), lv))},
+                                                       {"wF", 0.5}};
+                      if (bRocket) values.insert(values.end(), {{"rad", 0.3}, {"sKmH", a.Number("kmh")}, {"aT", 0.8}});
+                      return values;
+                  },
+                  {});
     }
     return std::move(o.all);
 }

@@ -20,7 +20,7 @@ struct Call {
     Player& player;
     const Content& content;
     const Json& parameters;
-    DateTime now;               // UTC: the one clock of all rules
+    DateTime now; // UTC: the one clock of all rules
     Json result = Json::Object();
     Json extra = Json::Object(); // side effects; the balances are added to every answer
 };

@@ -11,21 +11,27 @@ namespace backend {
 using namespace game;
 
 // The cards that all upgrades still open would cost: what a player holds above that is of no use for this aircraft.
-static int32_t CardsOfAllUpgrades(const Content& c, const PTD_AircraftPurchase& i_Aircraft, const AircraftDepot& i_Depot) {
+static int32_t CardsOfAllUpgrades(const Content& c, const PTD_AircraftPurchase& i_Aircraft,
+                                  const AircraftDepot& i_Depot) {
     int32_t cards = 0;
     auto count = [&](const auto& i_Levels, const std::string& i_Id, int i_Owned) {
-        for (int level = i_Owned + 1; level <= i_Levels.GetMaxLevelFor(i_Id); ++level) cards += i_Levels.GetByIdAndLevel(i_Id, level)->cards;
+        for (int level = i_Owned + 1; level <= i_Levels.GetMaxLevelFor(i_Id); ++level)
+            cards += i_Levels.GetByIdAndLevel(i_Id, level)->cards;
     };
     auto owned = [](const auto& i_Items, const std::string& i_Id) {
         for (const auto& item : i_Items)
             if (item.id == i_Id) return item.level;
         return 0;
     };
-    for (const auto& id : i_Aircraft.supportedEngines) count(c.Get<PTD_EnginesPurchase>("EngineItems_Purchase"), id, owned(i_Depot.engines, id));
-    for (const auto& id : i_Aircraft.supportedFuselages) count(c.Get<PTD_FuselagesPurchase>("FuselageItems_Purchase"), id, owned(i_Depot.fuselages, id));
-    for (const auto& id : i_Aircraft.supportedArmors) count(c.Get<PTD_ArmorsPurchase>("ArmorItems_Purchase"), id, owned(i_Depot.armors, id));
+    for (const auto& id : i_Aircraft.supportedEngines)
+        count(c.Get<PTD_EnginesPurchase>("EngineItems_Purchase"), id, owned(i_Depot.engines, id));
+    for (const auto& id : i_Aircraft.supportedFuselages)
+        count(c.Get<PTD_FuselagesPurchase>("FuselageItems_Purchase"), id, owned(i_Depot.fuselages, id));
+    for (const auto& id : i_Aircraft.supportedArmors)
+        count(c.Get<PTD_ArmorsPurchase>("ArmorItems_Purchase"), id, owned(i_Depot.armors, id));
     for (const auto& socket : c.Get<PTD_GunSockets>("GunSockets").GetSocketsByAircraft(i_Aircraft.id))
-        for (const auto& id : socket->supportedGuns) count(c.Get<PTD_GunsPurchase>("GunItems_Purchase"), id, owned(i_Depot.guns, id));
+        for (const auto& id : socket->supportedGuns)
+            count(c.Get<PTD_GunsPurchase>("GunItems_Purchase"), id, owned(i_Depot.guns, id));
     for (const auto& socket : c.Get<PTD_ArmamentSockets>("ArmamentSockets").GetSocketsByAircraft(i_Aircraft.id))
         for (const auto& id : socket->supportedArmaments) {
             count(c.Get<PTD_BombsPurchase>("BombItems_Purchase"), id, owned(i_Depot.armaments, id));
@@ -37,10 +43,12 @@ static int32_t CardsOfAllUpgrades(const Content& c, const PTD_AircraftPurchase& 
 void Player::AddAircraft(const Content& i_Content, const std::string& i_AircraftId, int32_t i_Cards) {
     auto aircraft = i_Content.Get<PTD_AircraftsPurchase>("Aircrafts_Purchase").GetEntryById(i_AircraftId);
     if (!aircraft) throw RuleBroken("There is no aircraft '" + i_AircraftId + "'");
-    AircraftDepot depot = AircraftDataUtility::MakeBaseDepot(*aircraft, &i_Content.Get<PTD_GunSockets>("GunSockets"), &i_Content.Get<PTD_ArmamentSockets>("ArmamentSockets"));
+    AircraftDepot depot = AircraftDataUtility::MakeBaseDepot(*aircraft, &i_Content.Get<PTD_GunSockets>("GunSockets"),
+                                                             &i_Content.Get<PTD_ArmamentSockets>("ArmamentSockets"));
     PUD_AircraftDepot depotEntry;
     PUD_AircraftEquip equipEntry;
-    depotEntry.CopyFrom(depot), equipEntry.CopyFrom(AircraftDataUtility::MakeEquip(depot));
+    depotEntry.CopyFrom(depot);
+    equipEntry.CopyFrom(AircraftDataUtility::MakeEquip(depot));
     Write(i_AircraftId + PUD_AircraftDepot::DATA_SUFFIX_DEPOT, depotEntry);
     Write(i_AircraftId + PUD_AircraftEquip::DATA_SUFFIX_EQUIP, equipEntry);
 
@@ -62,7 +70,10 @@ void Player::AddAircraft(const Content& i_Content, const std::string& i_Aircraft
             list.Append(row);
         else
             i_Cards += row["cards"].AsInt(); // those won before the aircraft itself
-    list.Append(Json::Object({{"aircraftId", i_AircraftId}, {"cards", i_Cards}, {"remainingCards", CardsOfAllUpgrades(i_Content, *aircraft, depot)}, {"blueprints", 0}}));
+    list.Append(Json::Object({{"aircraftId", i_AircraftId},
+                              {"cards", i_Cards},
+                              {"remainingCards", CardsOfAllUpgrades(i_Content, *aircraft, depot)},
+                              {"blueprints", 0}}));
     currencies.Set("aircrafts", list);
     Write("AircraftCurrencies", currencies);
 }
@@ -72,7 +83,8 @@ void Player::CreateMissingDocuments(const Content& i_Content) {
     if (!HasDocument("Hangar")) {
         PUD_Hangar hangar;
         for (int slot = 0; slot < start["slots"].AsInt(1); ++slot) hangar.Add({slot, start["aircraft"][slot].AsText()});
-        for (const Json& aircraft : start["aircraft"].elements()) AddAircraft(i_Content, aircraft.AsText(), start["cards"].AsInt());
+        for (const Json& aircraft : start["aircraft"].elements())
+            AddAircraft(i_Content, aircraft.AsText(), start["cards"].AsInt());
         Write("Hangar", hangar);
         for (const auto& [code, amount] : start["balances"].members())
             for (const char* known : c_Currencies)

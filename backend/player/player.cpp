@@ -10,36 +10,50 @@ Json Player::Document(const std::string& i_Key) {
     return text ? Json::Parse(*text) : Json();
 }
 void Player::Write(const std::string& i_Key, const Json& i_Document) {
-    m_Database.Run("INSERT INTO document (account, key, value) VALUES (?, ?, ?) ON CONFLICT (account, key) DO UPDATE SET value = excluded.value", m_Id, i_Key,
-                   i_Document.Write());
+    m_Database.Run(
+        "INSERT INTO document (account, key, value) VALUES (?, ?, ?) ON CONFLICT (account, key) DO UPDATE SET value = "
+        "excluded.value",
+        m_Id, i_Key, i_Document.Write());
 }
-void Player::Drop(const std::string& i_Key) { m_Database.Run("DELETE FROM document WHERE account = ? AND key = ?", m_Id, i_Key); }
+void Player::Drop(const std::string& i_Key) {
+    m_Database.Run("DELETE FROM document WHERE account = ? AND key = ?", m_Id, i_Key);
+}
 void Player::EachDocument(const std::function<void(const std::string&, const std::string&)>& i_Take) {
-    m_Database.Each("SELECT key, value FROM document WHERE account = ? ORDER BY rowid", [&](const Database::Row& r) { i_Take(r.Text(0), r.Text(1)); }, m_Id);
+    m_Database.Each(
+        "SELECT key, value FROM document WHERE account = ? ORDER BY rowid",
+        [&](const Database::Row& r) { i_Take(r.Text(0), r.Text(1)); }, m_Id);
 }
 
 int32_t Player::Balance(const char* i_Code) {
-    return int32_t(m_Database.Int("SELECT amount FROM balance WHERE account = ? AND code = ?", m_Id, i_Code).value_or(0));
+    return int32_t(
+        m_Database.Int("SELECT amount FROM balance WHERE account = ? AND code = ?", m_Id, i_Code).value_or(0));
 }
 void Player::ChangeBalance(const char* i_Code, int64_t i_Difference) {
     int64_t amount = Balance(i_Code) + i_Difference;
     if (amount < 0) throw RuleBroken("Not enough " + std::string(i_Code));
     if (amount > INT32_MAX) amount = INT32_MAX; // as much as the game can hold
-    m_Database.Run("INSERT INTO balance (account, code, amount) VALUES (?, ?, ?) ON CONFLICT (account, code) DO UPDATE SET amount = excluded.amount", m_Id, i_Code, amount);
+    m_Database.Run(
+        "INSERT INTO balance (account, code, amount) VALUES (?, ?, ?) ON CONFLICT (account, code) DO UPDATE SET amount "
+        "= excluded.amount",
+        m_Id, i_Code, amount);
 }
 int32_t Player::Statistic(const char* i_Name) {
-    return int32_t(m_Database.Int("SELECT value FROM statistic WHERE account = ? AND name = ?", m_Id, i_Name).value_or(0));
+    return int32_t(
+        m_Database.Int("SELECT value FROM statistic WHERE account = ? AND name = ?", m_Id, i_Name).value_or(0));
 }
 void Player::SetStatistic(const char* i_Name, int32_t i_Value) {
-    m_Database.Run("INSERT INTO statistic (account, name, value) VALUES (?, ?, ?) "
-                   "ON CONFLICT (account, name) DO UPDATE SET value = excluded.value, version = version + 1", m_Id, i_Name, i_Value);
+    m_Database.Run(
+        "INSERT INTO statistic (account, name, value) VALUES (?, ?, ?) "
+        "ON CONFLICT (account, name) DO UPDATE SET value = excluded.value, version = version + 1",
+        m_Id, i_Name, i_Value);
 }
 
 std::optional<std::string> Player::AnswerOfEarlier(const char* i_Kind, const std::string& i_CallId) {
     return m_Database.Text("SELECT answer FROM done WHERE account = ? AND kind = ? AND id = ?", m_Id, i_Kind, i_CallId);
 }
 void Player::Remember(const char* i_Kind, const std::string& i_CallId, const std::string& i_Answer) {
-    m_Database.Run("INSERT INTO done (account, kind, id, answer) VALUES (?, ?, ?, ?)", m_Id, i_Kind, i_CallId, i_Answer);
+    m_Database.Run("INSERT INTO done (account, kind, id, answer) VALUES (?, ?, ?, ?)", m_Id, i_Kind, i_CallId,
+                   i_Answer);
 }
 
 } // namespace backend

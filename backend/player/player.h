@@ -12,7 +12,8 @@ using namespace engine;
 // A rule of the game that a call would break. The call is undone, and the game hears of it.
 struct RuleBroken : std::runtime_error {
     game::CloudScriptExceptionType type;
-    explicit RuleBroken(const std::string& i_Message, game::CloudScriptExceptionType i_Type = game::CloudScriptExceptionType::Unknown)
+    explicit RuleBroken(const std::string& i_Message,
+                        game::CloudScriptExceptionType i_Type = game::CloudScriptExceptionType::Unknown)
         : runtime_error(i_Message), type(i_Type) {}
 };
 
@@ -36,14 +37,17 @@ public:
         entry->Parse(Document(i_Key));
         return entry;
     }
-    void Write(const std::string& i_Key, const framework::ZoGamePlayFabPlayerDataEntry& i_Entry) { Write(i_Key, i_Entry.ToJson()); }
+    void Write(const std::string& i_Key, const framework::ZoGamePlayFabPlayerDataEntry& i_Entry) {
+        Write(i_Key, i_Entry.ToJson());
+    }
 
-    int32_t Balance(const char* i_Code); // "CP", "CS", "CC"
+    int32_t Balance(const char* i_Code);                          // "CP", "CS", "CC"
     void ChangeBalance(const char* i_Code, int64_t i_Difference); // RuleBroken when there is not enough
     int32_t Statistic(const char* i_Name);
     void SetStatistic(const char* i_Name, int32_t i_Value);
     static constexpr const char* c_Currencies[] = {"CP", "CS", "CC"};
-    static constexpr const char* c_Statistics[] = {"Exp", "MaxDamage", "MaxKill", "MaxVictory", "CurrentVictory", "TotalWonMatches", "TotPlayedBattles"};
+    static constexpr const char* c_Statistics[] = {
+        "Exp", "MaxDamage", "MaxKill", "MaxVictory", "CurrentVictory", "TotalWonMatches", "TotPlayedBattles"};
 
     // A repeated call gets the answer of the first: nothing is granted or charged twice.
     std::optional<std::string> AnswerOfEarlier(const char* i_Kind, const std::string& i_CallId);

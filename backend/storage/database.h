@@ -50,17 +50,29 @@ public:
         return Execute(i_Sql, {Value(args)...}, nullptr);
     }
     template <class... A>
-    void Each(const char* i_Sql, const std::function<void(const Row&)>& i_Take, const A&... args) { Execute(i_Sql, {Value(args)...}, &i_Take); }
+    void Each(const char* i_Sql, const std::function<void(const Row&)>& i_Take, const A&... args) {
+        Execute(i_Sql, {Value(args)...}, &i_Take);
+    }
     template <class... A>
     std::optional<std::string> Text(const char* i_Sql, const A&... args) {
         std::optional<std::string> first;
-        Each(i_Sql, [&](const Row& r) { if (!first) first = r.Text(0); }, args...);
+        Each(
+            i_Sql,
+            [&](const Row& r) {
+                if (!first) first = r.Text(0);
+            },
+            args...);
         return first;
     }
     template <class... A>
     std::optional<int64_t> Int(const char* i_Sql, const A&... args) {
         std::optional<int64_t> first;
-        Each(i_Sql, [&](const Row& r) { if (!first) first = r.Int(0); }, args...);
+        Each(
+            i_Sql,
+            [&](const Row& r) {
+                if (!first) first = r.Int(0);
+            },
+            args...);
         return first;
     }
 
@@ -69,7 +81,10 @@ public:
     public:
         explicit Transaction(Database& i_Database) : m_Database(i_Database) { m_Database.Run("BEGIN IMMEDIATE"); }
         ~Transaction();
-        void Commit() { m_Database.Run("COMMIT"), m_bDone = true; }
+        void Commit() {
+            m_Database.Run("COMMIT");
+            m_bDone = true;
+        }
 
     private:
         Database& m_Database;
@@ -82,7 +97,7 @@ private:
         int64_t number = 0;
         std::string_view text;
         template <class T>
-            requires std::is_integral_v<T>
+        requires std::is_integral_v<T>
         explicit Value(T i_Number) : bText(false), number(int64_t(i_Number)) {}
         explicit Value(std::string_view i_Text) : bText(true), text(i_Text) {}
         explicit Value(const std::string& i_Text) : bText(true), text(i_Text) {}

@@ -10,8 +10,16 @@
 
 namespace engine {
 
-void AnimationClip::Track::Visit(Fields& v) { v("target", target), v("property", property), v("curve", curve); }
-void AnimationClip::Visit(Fields& v) { v("length", length), v("loop", bLoop), v("tracks", tracks); }
+void AnimationClip::Track::Visit(Fields& v) {
+    v("target", target);
+    v("property", property);
+    v("curve", curve);
+}
+void AnimationClip::Visit(Fields& v) {
+    v("length", length);
+    v("loop", bLoop);
+    v("tracks", tracks);
+}
 void AnimationClip::OnLoaded() {
     if (length > 0) return;
     for (const Track& track : tracks)
@@ -27,7 +35,9 @@ struct PlaceValue : AnimatedValue {
 
     PlaceValue(Kind i_Kind, int i_Axis, Transform& i_Transform) : kind(i_Kind), axis(i_Axis), transform(&i_Transform) {}
     Vector3 Value() const {
-        return kind == Position ? transform->localPosition() : kind == Rotation ? transform->localRotation().euler() : transform->localScale();
+        return kind == Position   ? transform->localPosition()
+               : kind == Rotation ? transform->localRotation().euler()
+                                  : transform->localScale();
     }
     float Get() override {
         Vector3 value = transform ? Value() : Vector3();
@@ -37,9 +47,12 @@ struct PlaceValue : AnimatedValue {
         if (!transform) return;
         Vector3 value = Value();
         (axis == 0 ? value.x : axis == 1 ? value.y : value.z) = i_Value;
-        if (kind == Position) transform->SetLocalPosition(value);
-        else if (kind == Rotation) transform->SetLocalRotation(Quaternion::Euler(value));
-        else transform->SetLocalScale(value);
+        if (kind == Position)
+            transform->SetLocalPosition(value);
+        else if (kind == Rotation)
+            transform->SetLocalRotation(Quaternion::Euler(value));
+        else
+            transform->SetLocalScale(value);
     }
 };
 
@@ -88,10 +101,14 @@ private:
     void Take(const char* i_Key, T& io_Value) {
         if (!i_Key || field != i_Key) return;
         bFound = true;
-        if (!bSetting) value = float(io_Value);
-        else if constexpr (std::is_same_v<T, bool>) io_Value = value > 0.5f;
-        else if constexpr (std::is_integral_v<T>) io_Value = T(std::lrint(value));
-        else io_Value = T(value);
+        if (!bSetting)
+            value = float(io_Value);
+        else if constexpr (std::is_same_v<T, bool>)
+            io_Value = value > 0.5f;
+        else if constexpr (std::is_integral_v<T>)
+            io_Value = T(std::lrint(value));
+        else
+            io_Value = T(value);
     }
     void Value(const char* k, bool& v) override { Take(k, v); }
     void Value(const char* k, int32_t& v) override { Take(k, v); }
@@ -130,7 +147,8 @@ std::unique_ptr<AnimatedValue> Make(SceneObject& i_Object, const std::string& i_
 
 } // namespace
 
-std::unique_ptr<AnimatedValue> AnimatedValue::Find(SceneObject& i_Root, const std::string& i_Target, const std::string& i_Property) {
+std::unique_ptr<AnimatedValue> AnimatedValue::Find(SceneObject& i_Root, const std::string& i_Target,
+                                                   const std::string& i_Property) {
     SceneObject* object = i_Target.empty() ? &i_Root : i_Root.Find(i_Target);
     auto value = object ? Make(*object, i_Property) : nullptr;
     if (!value) Log::Error("'{}' has no '{}' that could be animated at '{}'", i_Root.name(), i_Property, i_Target);

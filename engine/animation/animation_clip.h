@@ -46,7 +46,8 @@ public:
     virtual float Get() = 0;
     virtual void Set(float i_Value) = 0;
     // None, and a logged error, when there is no such thing below i_Root.
-    static std::unique_ptr<AnimatedValue> Find(SceneObject& i_Root, const std::string& i_Target, const std::string& i_Property);
+    static std::unique_ptr<AnimatedValue> Find(SceneObject& i_Root, const std::string& i_Target,
+                                               const std::string& i_Property);
 };
 
 } // namespace engine

@@ -13,7 +13,10 @@ namespace {
 struct Lamp : Component {
     float light = 0.25f;
     int32_t color = 7;
-    void Visit(Fields& v) override { v("light", light), v("color", color); }
+    void Visit(Fields& v) override {
+        v("light", light);
+        v("color", color);
+    }
 };
 } // namespace
 
@@ -25,7 +28,8 @@ TEST(Animation, APageOpensAndCloses) {
     animator->SetController(Assets::Load<AnimatorController>("animations/page"));
     ASSERT_TRUE(animator->controller());
 
-    constexpr int32_t c_Open = Animator::Hash("Open"), c_Opened = Animator::Hash("Opened"), c_Closed = Animator::Hash("Closed");
+    constexpr int32_t c_Open = Animator::Hash("Open"), c_Opened = Animator::Hash("Opened"),
+                      c_Closed = Animator::Hash("Closed");
     EXPECT_TRUE(animator->IsInState(c_Closed));
     EXPECT_TRUE(animator->HasParameter(c_Open, AnimatorParameterKind::Bool));
     EXPECT_FALSE(animator->SetTrigger(c_Open)) << "another kind";

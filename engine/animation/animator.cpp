@@ -11,11 +11,30 @@
 
 namespace engine {
 
-void AnimatorController::Parameter::Visit(Fields& v) { v("name", name), v("kind", kind), v("value", value); }
-void AnimatorController::State::Visit(Fields& v) { v("name", name), v("clip", clip), v("speed", speed); }
-void AnimatorController::Transition::Visit(Fields& v) { v("from", from), v("to", to), v("when", when), v("fade", fade); }
-void AnimatorController::Layer::Visit(Fields& v) { v("states", states), v("transitions", transitions); }
-void AnimatorController::Visit(Fields& v) { v("parameters", parameters), v("layers", layers); }
+void AnimatorController::Parameter::Visit(Fields& v) {
+    v("name", name);
+    v("kind", kind);
+    v("value", value);
+}
+void AnimatorController::State::Visit(Fields& v) {
+    v("name", name);
+    v("clip", clip);
+    v("speed", speed);
+}
+void AnimatorController::Transition::Visit(Fields& v) {
+    v("from", from);
+    v("to", to);
+    v("when", when);
+    v("fade", fade);
+}
+void AnimatorController::Layer::Visit(Fields& v) {
+    v("states", states);
+    v("transitions", transitions);
+}
+void AnimatorController::Visit(Fields& v) {
+    v("parameters", parameters);
+    v("layers", layers);
+}
 
 void AnimatorController::OnLoaded() {
     auto condition = [&](std::string_view i_Text) {
@@ -26,7 +45,8 @@ void AnimatorController::OnLoaded() {
             name = Trim(name.substr(1));
         } else if (size_t at = name.find_first_of("<>="); at != name.npos) {
             double value = 0;
-            if (!ReadNumber(name.substr(at + 1), value)) throw FormatError("no number in the condition '" + std::string(i_Text) + "'");
+            if (!ReadNumber(name.substr(at + 1), value))
+                throw FormatError("no number in the condition '" + std::string(i_Text) + "'");
             made.sign = name[at];
             made.value = float(value);
             name = Trim(name.substr(0, at));
@@ -45,13 +65,17 @@ void AnimatorController::OnLoaded() {
             };
             if (!transition.from.empty()) transition.fromIndex = find(transition.from);
             transition.toIndex = find(transition.to);
-            for (const std::string& part : Split(transition.when, ',', true)) transition.conditions.push_back(condition(part));
+            for (const std::string& part : Split(transition.when, ',', true))
+                transition.conditions.push_back(condition(part));
         }
 }
 
 void Animator::SetController(const Ref<AnimatorController>& i_Controller) {
     m_Controller = i_Controller;
-    m_Parameters.clear(), m_Hashes.clear(), m_Layers.clear(), m_Channels.clear();
+    m_Parameters.clear();
+    m_Hashes.clear();
+    m_Layers.clear();
+    m_Channels.clear();
     if (!m_Controller) return;
     m_Parameters = m_Controller->parameters;
     for (const auto& parameter : m_Parameters) m_Hashes.push_back(Hash(parameter.name));
@@ -77,7 +101,9 @@ void Animator::OnEnabled() {
     if (m_Layers.empty() && m_Controller) SetController(m_Controller);
 }
 
-bool Animator::HasParameter(int32_t i_Name) const { return std::find(m_Hashes.begin(), m_Hashes.end(), i_Name) != m_Hashes.end(); }
+bool Animator::HasParameter(int32_t i_Name) const {
+    return std::find(m_Hashes.begin(), m_Hashes.end(), i_Name) != m_Hashes.end();
+}
 bool Animator::HasParameter(int32_t i_Name, AnimatorParameterKind i_Kind) const {
     auto it = std::find(m_Hashes.begin(), m_Hashes.end(), i_Name);
     return it != m_Hashes.end() && m_Parameters[size_t(it - m_Hashes.begin())].kind == i_Kind;
@@ -93,7 +119,8 @@ bool Animator::Set(int32_t i_Name, AnimatorParameterKind i_Kind, float i_Value) 
 }
 
 const AnimatorController::State* Animator::StateOf(int i_Layer) const {
-    if (!m_Controller || i_Layer < 0 || i_Layer >= layerCount() || m_Layers[size_t(i_Layer)].now.state < 0) return nullptr;
+    if (!m_Controller || i_Layer < 0 || i_Layer >= layerCount() || m_Layers[size_t(i_Layer)].now.state < 0)
+        return nullptr;
     return &m_Controller->layers[size_t(i_Layer)].states[size_t(m_Layers[size_t(i_Layer)].now.state)];
 }
 bool Animator::IsInTransition(int i_Layer) const {
@@ -135,11 +162,14 @@ void Animator::Enter(size_t i_Layer, int i_State, float i_Fade) {
 void Animator::Decide(size_t i_Layer) {
     Layer& layer = m_Layers[i_Layer];
     for (const auto& transition : m_Controller->layers[i_Layer].transitions) {
-        bool bFrom = transition.fromIndex < 0 ? transition.toIndex != layer.now.state : transition.fromIndex == layer.now.state;
+        bool bFrom =
+            transition.fromIndex < 0 ? transition.toIndex != layer.now.state : transition.fromIndex == layer.now.state;
         if (!bFrom || (transition.conditions.empty() && stateTime(int(i_Layer)) < 1)) continue;
         bool bMet = std::all_of(transition.conditions.begin(), transition.conditions.end(), [&](const auto& condition) {
             float value = GetParameter(condition.parameter);
-            return condition.sign == '>' ? value > condition.value : condition.sign == '<' ? value < condition.value : value == condition.value;
+            return condition.sign == '>'   ? value > condition.value
+                   : condition.sign == '<' ? value < condition.value
+                                           : value == condition.value;
         });
         if (!bMet) continue;
         for (const auto& condition : transition.conditions) Set(condition.parameter, AnimatorParameterKind::Trigger, 0);
@@ -187,14 +217,18 @@ void Animator::Apply() {
         Add(states[size_t(layer.now.state)], layer.now.time, share);
         if (layer.before.state >= 0) Add(states[size_t(layer.before.state)], layer.before.time, 1 - share);
         for (size_t c = 0; c < m_Channels.size(); ++c)
-            if (m_Channels[c].weight > 0) values[c] = m_Channels[c].sum + m_Channels[c].authored * (1 - m_Channels[c].weight);
+            if (m_Channels[c].weight > 0)
+                values[c] = m_Channels[c].sum + m_Channels[c].authored * (1 - m_Channels[c].weight);
     }
     for (size_t c = 0; c < m_Channels.size(); ++c)
-        if (m_Channels[c].value && std::exchange(m_Channels[c].last, values[c]) != values[c]) m_Channels[c].value->Set(values[c]);
+        if (m_Channels[c].value && std::exchange(m_Channels[c].last, values[c]) != values[c])
+            m_Channels[c].value->Set(values[c]);
 }
 
 void Animator::Visit(Fields& v) {
-    v("controller", m_Controller), v("speed", speed), v("unscaledTime", bUnscaledTime);
+    v("controller", m_Controller);
+    v("speed", speed);
+    v("unscaledTime", bUnscaledTime);
 }
 
 } // namespace engine

@@ -117,7 +117,7 @@ private:
         std::string target, property;
         std::unique_ptr<AnimatedValue> value;
         float authored = 0; // where no clip says anything
-        float last = NAN; // what was written; only changes are, so that the game may move what stands still
+        float last = NAN;   // what was written; only changes are, so that the game may move what stands still
         float sum = 0, weight = 0;
     };
     bool Set(int32_t i_Name, AnimatorParameterKind i_Kind, float i_Value);

@@ -26,8 +26,8 @@ struct Voice {
     Ref<AudioClip> clip;
     float scale = 1, delay = 0;
     bool bMain = true, bNew = true;
-    double at = 0;       // in frames of the clip; the device knows it better while it has the voice
-    ALuint source = 0;   // of the device, while it is heard
+    double at = 0;     // in frames of the clip; the device knows it better while it has the voice
+    ALuint source = 0; // of the device, while it is heard
     float gain = 0, pitch = 1, high = 1, radius = 0;
     Vector3 direction;
     bool bPlaced = false;
@@ -69,8 +69,13 @@ AudioState& TheAudio() {
 bool OpenDevice(bool i_bRecording) {
     AudioState& a = TheAudio();
     a.device = i_bRecording ? alcLoopbackOpenDeviceSOFT(nullptr) : alcOpenDevice(nullptr);
-    const ALCint forRecording[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT,
-                                   ALC_FREQUENCY, c_RecordFrequency, 0};
+    const ALCint forRecording[] = {ALC_FORMAT_CHANNELS_SOFT,
+                                   ALC_STEREO_SOFT,
+                                   ALC_FORMAT_TYPE_SOFT,
+                                   ALC_SHORT_SOFT,
+                                   ALC_FREQUENCY,
+                                   c_RecordFrequency,
+                                   0};
     if (a.device) a.context = alcCreateContext(a.device, i_bRecording ? forRecording : nullptr);
     if (!a.context) {
         if (a.device) alcCloseDevice(std::exchange(a.device, nullptr));
@@ -196,13 +201,20 @@ bool Audio::StartRecording() {
 std::unique_ptr<AudioClip> Audio::TakeRecording() {
     return std::make_unique<AudioClip>(std::exchange(TheAudio().recorded, {}), 2, c_RecordFrequency);
 }
-void Audio::Close() { CloseDevice(); }
+void Audio::Close() {
+    CloseDevice();
+}
 
-EventPort<bool>& Audio::onConfigurationChanged() { return TheAudio().onConfigurationChanged.port(); }
-int Audio::soundCount() { return int(TheAudio().voices.size()); }
+EventPort<bool>& Audio::onConfigurationChanged() {
+    return TheAudio().onConfigurationChanged.port();
+}
+int Audio::soundCount() {
+    return int(TheAudio().voices.size());
+}
 
 void Audio::Play(AudioSource& i_Source, const Ref<AudioClip>& i_Clip, float i_Scale, float i_Delay, bool i_bMain) {
-    TheAudio().voices.push_back({.owner = &i_Source, .clip = i_Clip, .scale = i_Scale, .delay = i_Delay, .bMain = i_bMain});
+    TheAudio().voices.push_back(
+        {.owner = &i_Source, .clip = i_Clip, .scale = i_Scale, .delay = i_Delay, .bMain = i_bMain});
 }
 void Audio::Stop(const AudioSource& i_Source, bool i_bMainOnly) {
     std::erase_if(TheAudio().voices, [&](Voice& v) {
@@ -224,7 +236,8 @@ void Audio::Update() {
     AudioListener* listener = a.listeners.empty() ? nullptr : a.listeners.back();
     if (listener) listener->m_Motion.Follow(listener->transform().position(), seconds);
     for (AudioSource* source : a.sources)
-        if (source->spatialBlend > 0 && source->dopplerLevel > 0) source->m_Motion.Follow(source->transform().position(), seconds);
+        if (source->spatialBlend > 0 && source->dopplerLevel > 0)
+            source->m_Motion.Follow(source->transform().position(), seconds);
 
     std::erase_if(a.voices, [&](Voice& v) {
         if (Advance(v, seconds)) return false;
@@ -234,8 +247,10 @@ void Audio::Update() {
     std::vector<Voice*> wanted;
     for (Voice& v : a.voices) {
         Place(v, listener);
-        if (v.delay <= 0 && v.gain > 0.0005f) wanted.push_back(&v);
-        else TakeFromDevice(v);
+        if (v.delay <= 0 && v.gain > 0.0005f)
+            wanted.push_back(&v);
+        else
+            TakeFromDevice(v);
     }
     if (!a.device) return;
 
@@ -248,8 +263,8 @@ void Audio::Update() {
         AudioClip& clip = *v->clip;
         if (clip.m_Device != a.deviceNumber) {
             alGenBuffers(1, &clip.m_Buffer);
-            alBufferData(clip.m_Buffer, clip.m_Channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, clip.m_Samples.data(),
-                         ALsizei(clip.m_Samples.size() * 2), clip.m_Frequency);
+            alBufferData(clip.m_Buffer, clip.m_Channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16,
+                         clip.m_Samples.data(), ALsizei(clip.m_Samples.size() * 2), clip.m_Frequency);
             clip.m_Device = a.deviceNumber;
         }
     }
@@ -267,7 +282,8 @@ void Audio::Update() {
     } else if (--a.untilCheck < 0) {
         a.untilCheck = 60;
         ALCint bConnected = ALC_TRUE;
-        if (alcIsExtensionPresent(a.device, "ALC_EXT_disconnect")) alcGetIntegerv(a.device, ALC_CONNECTED, 1, &bConnected);
+        if (alcIsExtensionPresent(a.device, "ALC_EXT_disconnect"))
+            alcGetIntegerv(a.device, ALC_CONNECTED, 1, &bConnected);
         if (bConnected) return;
         CloseDevice();
         OpenDevice(false);
@@ -300,9 +316,17 @@ void AudioSource::OnDisabled() {
     std::erase(TheAudio().sources, this);
     Stop();
 }
-void AudioListener::OnEnabled() { TheAudio().listeners.push_back(this); }
-void AudioListener::OnDisabled() { std::erase(TheAudio().listeners, this); }
-void AudioListener::SetVolume(float i_Volume) { TheAudio().listenerVolume = Clamp01(i_Volume); }
-float AudioListener::volume() { return TheAudio().listenerVolume; }
+void AudioListener::OnEnabled() {
+    TheAudio().listeners.push_back(this);
+}
+void AudioListener::OnDisabled() {
+    std::erase(TheAudio().listeners, this);
+}
+void AudioListener::SetVolume(float i_Volume) {
+    TheAudio().listenerVolume = Clamp01(i_Volume);
+}
+float AudioListener::volume() {
+    return TheAudio().listenerVolume;
+}
 
 } // namespace engine

@@ -43,7 +43,8 @@ std::unique_ptr<AudioClip> DecodeOgg(std::span<const uint8_t> i_Bytes) {
             samples.insert(samples.end(), from, from + size / 2);
         }
     ov_clear(&file);
-    return samples.empty() || frequency <= 0 ? nullptr : std::make_unique<AudioClip>(std::move(samples), channels, frequency);
+    return samples.empty() || frequency <= 0 ? nullptr
+                                             : std::make_unique<AudioClip>(std::move(samples), channels, frequency);
 }
 
 template <class T>
@@ -77,7 +78,9 @@ std::unique_ptr<AudioClip> DecodeWav(std::span<const uint8_t> i_Bytes) {
 
 AudioClip::AudioClip(std::vector<int16_t> i_Samples, int i_Channels, int i_Frequency)
     : m_Samples(std::move(i_Samples)), m_Channels(i_Channels), m_Frequency(i_Frequency) {}
-AudioClip::~AudioClip() { Audio::Forget(*this); }
+AudioClip::~AudioClip() {
+    Audio::Forget(*this);
+}
 
 std::unique_ptr<AudioClip> AudioClip::Decode(std::span<const uint8_t> i_Bytes) {
     if (i_Bytes.size() < 12) return nullptr;

@@ -8,10 +8,24 @@
 
 namespace engine {
 
-void AudioMixer::Group::Visit(Fields& v) { v("name", name), v("parent", parent), v("exposed", exposed), v("volume", volume); }
-void AudioMixer::Level::Visit(Fields& v) { v("group", group), v("volume", volume); }
-void AudioMixer::Snapshot::Visit(Fields& v) { v("name", name), v("levels", levels); }
-void AudioMixer::Visit(Fields& v) { v("groups", m_Groups), v("snapshots", m_Snapshots); }
+void AudioMixer::Group::Visit(Fields& v) {
+    v("name", name);
+    v("parent", parent);
+    v("exposed", exposed);
+    v("volume", volume);
+}
+void AudioMixer::Level::Visit(Fields& v) {
+    v("group", group);
+    v("volume", volume);
+}
+void AudioMixer::Snapshot::Visit(Fields& v) {
+    v("name", name);
+    v("levels", levels);
+}
+void AudioMixer::Visit(Fields& v) {
+    v("groups", m_Groups);
+    v("snapshots", m_Snapshots);
+}
 
 int AudioMixer::Find(std::string_view i_Group) const {
     auto it = std::find_if(m_Groups.begin(), m_Groups.end(), [&](const Group& g) { return g.name == i_Group; });
@@ -120,8 +134,12 @@ Asset* AudioMixer::LoadPart(const std::string& i_Path, bool i_bSnapshot) {
     return nullptr;
 }
 
-static const Assets::Loader<AudioMixerGroup> s_GroupLoader([](const std::string& path) { return AudioMixer::LoadPart(path, false); });
-static const Assets::Loader<AudioMixerSnapshot> s_SnapshotLoader([](const std::string& path) { return AudioMixer::LoadPart(path, true); });
+static const Assets::Loader<AudioMixerGroup> s_GroupLoader([](const std::string& path) {
+    return AudioMixer::LoadPart(path, false);
+});
+static const Assets::Loader<AudioMixerSnapshot> s_SnapshotLoader([](const std::string& path) {
+    return AudioMixer::LoadPart(path, true);
+});
 
 } // namespace engine
 

@@ -30,24 +30,43 @@ void AudioSource::Play(float i_Delay) {
 void AudioSource::PlayOneShot(const Ref<AudioClip>& i_Clip, float i_VolumeScale) {
     if (i_Clip && IsActiveAndEnabled()) Audio::Play(*this, i_Clip, i_VolumeScale, 0, false);
 }
-void AudioSource::Stop() { Audio::Stop(*this, false); }
-bool AudioSource::IsPlaying() const { return Audio::IsPlaying(*this); }
+void AudioSource::Stop() {
+    Audio::Stop(*this, false);
+}
+bool AudioSource::IsPlaying() const {
+    return Audio::IsPlaying(*this);
+}
 
 float AudioSource::GainAt(float i_Distance) const {
     float near = std::max(minDistance, 0.01f), far = std::max(maxDistance, near + 0.01f);
     switch (rollOff) {
-        case AudioRollOff::Logarithmic: return near / Clamp(i_Distance, near, far);
-        case AudioRollOff::Linear: return 1 - Clamp01((i_Distance - near) / (far - near));
-        default: return Clamp01(customRollOff.Evaluate(Clamp01(i_Distance / far)));
+        case AudioRollOff::Logarithmic:
+            return near / Clamp(i_Distance, near, far);
+        case AudioRollOff::Linear:
+            return 1 - Clamp01((i_Distance - near) / (far - near));
+        default:
+            return Clamp01(customRollOff.Evaluate(Clamp01(i_Distance / far)));
     }
 }
 
 void AudioSource::Visit(Fields& v) {
-    v("clip", clip), v("output", output);
-    v("mute", bMute), v("playOnAwake", bPlayOnAwake), v("loop", bLoop), v("priority", priority);
-    v("volume", volume), v("pitch", pitch), v("brightness", brightness);
-    v("stereoPan", stereoPan), v("spatialBlend", spatialBlend), v("dopplerLevel", dopplerLevel), v("spread", spread);
-    v("rollOff", rollOff), v("minDistance", minDistance), v("maxDistance", maxDistance), v("customRollOff", customRollOff);
+    v("clip", clip);
+    v("output", output);
+    v("mute", bMute);
+    v("playOnAwake", bPlayOnAwake);
+    v("loop", bLoop);
+    v("priority", priority);
+    v("volume", volume);
+    v("pitch", pitch);
+    v("brightness", brightness);
+    v("stereoPan", stereoPan);
+    v("spatialBlend", spatialBlend);
+    v("dopplerLevel", dopplerLevel);
+    v("spread", spread);
+    v("rollOff", rollOff);
+    v("minDistance", minDistance);
+    v("maxDistance", maxDistance);
+    v("customRollOff", customRollOff);
 }
 
 } // namespace engine

@@ -17,7 +17,8 @@
 namespace engine {
 
 enum class AudioRollOff : int32_t { Logarithmic, Linear, Custom };
-ENUM_NAMES(AudioRollOff, {AudioRollOff::Logarithmic, "Logarithmic"}, {AudioRollOff::Linear, "Linear"}, {AudioRollOff::Custom, "Custom"})
+ENUM_NAMES(AudioRollOff, {AudioRollOff::Logarithmic, "Logarithmic"}, {AudioRollOff::Linear, "Linear"},
+           {AudioRollOff::Custom, "Custom"})
 
 // Velocity of something whose place is all that is known. Physics moves things in steps that do not fit the frames, so
 // it is smoothed, or a passing aircraft would warble.
@@ -38,8 +39,8 @@ public:
     bool bMute = false, bPlayOnAwake = true, bLoop = false;
     int32_t priority = 128; // 0 to 256; when there are too many sounds, the highest go first
     float volume = 1, pitch = 1;
-    float brightness = 1;  // 0 lets only the low part through: an engine at idle, a sound behind a wall
-    float stereoPan = 0;   // -1 left to 1 right, of a sound without a place
+    float brightness = 1; // 0 lets only the low part through: an engine at idle, a sound behind a wall
+    float stereoPan = 0;  // -1 left to 1 right, of a sound without a place
     float spatialBlend = 0;
     float dopplerLevel = 1;
     float spread = 0; // degrees; 360 is all around

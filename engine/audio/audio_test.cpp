@@ -13,7 +13,8 @@ namespace {
 // A tone of so many seconds.
 Ref<AudioClip> Tone(float i_Seconds, std::vector<std::unique_ptr<AudioClip>>& o_Owner) {
     std::vector<int16_t> samples(size_t(i_Seconds * 22050));
-    for (size_t i = 0; i < samples.size(); ++i) samples[i] = int16_t(12000 * std::sin(double(i) * 440 * 2 * M_PI / 22050));
+    for (size_t i = 0; i < samples.size(); ++i)
+        samples[i] = int16_t(12000 * std::sin(double(i) * 440 * 2 * M_PI / 22050));
     return o_Owner.emplace_back(std::make_unique<AudioClip>(std::move(samples), 1, 22050)).get();
 }
 
@@ -40,7 +41,8 @@ Heard Listen(TestWorld& world, float i_Seconds) {
     Heard heard;
     const auto& s = recording->samples();
     for (size_t i = 0; i + 1 < s.size(); i += 2) {
-        heard.left += float(s[i]) * float(s[i]), heard.right += float(s[i + 1]) * float(s[i + 1]);
+        heard.left += float(s[i]) * float(s[i]);
+        heard.right += float(s[i + 1]) * float(s[i + 1]);
         if (i >= 2 && (s[i] >= 0) != (s[i - 2] >= 0)) ++heard.crossings;
     }
     heard.left = std::sqrt(heard.left / float(recording->frames()));
@@ -144,6 +146,9 @@ TEST(Audio, ReadsWhatItWritesAndRefusesTheRest) {
         if (auto part = AudioClip::Decode(std::vector(bytes.begin(), bytes.begin() + ptrdiff_t(size)))) {
             EXPECT_LE(part->frames(), 2);
         }
-    bytes[0] = 'O', bytes[1] = 'g', bytes[2] = 'g', bytes[3] = 'S';
+    bytes[0] = 'O';
+    bytes[1] = 'g';
+    bytes[2] = 'g';
+    bytes[3] = 'S';
     EXPECT_FALSE(AudioClip::Decode(bytes));
 }

@@ -33,9 +33,15 @@ std::string Made(std::string i_Path) {
 }
 } // namespace
 
-std::string Files::persistentData() { return Made(s_PersistentData.empty() ? Home("XDG_DATA_HOME", "/.local/share") : s_PersistentData); }
-void Files::SetPersistentData(std::string i_Folder) { s_PersistentData = std::move(i_Folder); }
-std::string Files::cache() { return Made(s_PersistentData.empty() ? Home("XDG_CACHE_HOME", "/.cache") : s_PersistentData + "/cache"); }
+std::string Files::persistentData() {
+    return Made(s_PersistentData.empty() ? Home("XDG_DATA_HOME", "/.local/share") : s_PersistentData);
+}
+void Files::SetPersistentData(std::string i_Folder) {
+    s_PersistentData = std::move(i_Folder);
+}
+std::string Files::cache() {
+    return Made(s_PersistentData.empty() ? Home("XDG_CACHE_HOME", "/.cache") : s_PersistentData + "/cache");
+}
 
 bool Files::Exists(const std::string& i_Path) {
     std::error_code error;

@@ -19,7 +19,8 @@ public:
 
     static bool Exists(const std::string& i_Path);
     static bool Read(const std::string& i_Path, std::string& o_Text);
-    static bool Write(const std::string& i_Path, std::string_view i_Text, bool i_bSecret = false); // secret: for its owner only
+    static bool Write(const std::string& i_Path, std::string_view i_Text,
+                      bool i_bSecret = false); // secret: for its owner only
     static bool Delete(const std::string& i_Path);
     static bool DeleteTree(const std::string& i_Path);
     static bool Move(const std::string& i_From, const std::string& i_To);

@@ -29,7 +29,9 @@ struct PlayerFolder { // a fresh one for each test
 
 TEST(Preferences, KeepTheirTypesOverARestart) {
     PlayerFolder folder;
-    Preferences::SetInt("i", 3), Preferences::SetFloat("f", 2), Preferences::SetText("s", "\"x\"\n");
+    Preferences::SetInt("i", 3);
+    Preferences::SetFloat("f", 2);
+    Preferences::SetText("s", "\"x\"\n");
     EXPECT_TRUE(Preferences::Save());
     Preferences::Reload();
     EXPECT_EQ(Preferences::GetInt("i"), 3);

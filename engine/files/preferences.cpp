@@ -20,7 +20,9 @@ PreferenceState& RawPreferences() {
     static auto* state = new PreferenceState;
     return *state;
 }
-std::string PreferenceFile() { return Files::persistentData() + "/preferences.json"; }
+std::string PreferenceFile() {
+    return Files::persistentData() + "/preferences.json";
+}
 
 // One letter tells the type: "i", "f" or "s". A whole float must come back as a float.
 PreferenceState& Loaded() {
@@ -61,17 +63,34 @@ void Set(std::string_view i_Key, T i_Value) {
 }
 } // namespace
 
-bool Preferences::Has(std::string_view i_Key) { return Loaded().values.contains(i_Key); }
-int32_t Preferences::GetInt(std::string_view k, int32_t d) { return Get<int32_t>(k, d); }
-float Preferences::GetFloat(std::string_view k, float d) { return Get<float>(k, d); }
-std::string Preferences::GetText(std::string_view k, std::string_view d) { return Get<std::string>(k, std::string(d)); }
-void Preferences::SetInt(std::string_view k, int32_t v) { Set<int32_t>(k, v); }
-void Preferences::SetFloat(std::string_view k, float v) { Set<float>(k, v); }
-void Preferences::SetText(std::string_view k, std::string_view v) { Set<std::string>(k, std::string(v)); }
+bool Preferences::Has(std::string_view i_Key) {
+    return Loaded().values.contains(i_Key);
+}
+int32_t Preferences::GetInt(std::string_view k, int32_t d) {
+    return Get<int32_t>(k, d);
+}
+float Preferences::GetFloat(std::string_view k, float d) {
+    return Get<float>(k, d);
+}
+std::string Preferences::GetText(std::string_view k, std::string_view d) {
+    return Get<std::string>(k, std::string(d));
+}
+void Preferences::SetInt(std::string_view k, int32_t v) {
+    Set<int32_t>(k, v);
+}
+void Preferences::SetFloat(std::string_view k, float v) {
+    Set<float>(k, v);
+}
+void Preferences::SetText(std::string_view k, std::string_view v) {
+    Set<std::string>(k, std::string(v));
+}
 
 void Preferences::Delete(std::string_view i_Key) {
     PreferenceState& state = Loaded();
-    if (auto it = state.values.find(i_Key); it != state.values.end()) state.values.erase(it), state.bChanged = true;
+    if (auto it = state.values.find(i_Key); it != state.values.end()) {
+        state.values.erase(it);
+        state.bChanged = true;
+    }
 }
 void Preferences::DeleteAll() {
     PreferenceState& state = Loaded();
@@ -92,6 +111,8 @@ bool Preferences::Save() {
     state.bChanged = false;
     return true;
 }
-void Preferences::Reload() { RawPreferences() = {}; }
+void Preferences::Reload() {
+    RawPreferences() = {};
+}
 
 } // namespace engine

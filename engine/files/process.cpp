@@ -17,8 +17,8 @@ extern char** environ;
 
 namespace engine {
 
-ProcessResult RunProcess(const std::vector<std::string>& i_Command, const std::map<std::string, std::string>& i_Environment,
-                         double i_SecondsLimit) {
+ProcessResult RunProcess(const std::vector<std::string>& i_Command,
+                         const std::map<std::string, std::string>& i_Environment, double i_SecondsLimit) {
     ProcessResult result;
     int ends[2];
     if (i_Command.empty() || pipe2(ends, O_CLOEXEC) != 0) return result;
@@ -31,7 +31,8 @@ ProcessResult RunProcess(const std::vector<std::string>& i_Command, const std::m
     std::vector<char*> arguments, environment;
     for (const auto& s : i_Command) arguments.push_back(const_cast<char*>(s.c_str()));
     for (const auto& s : variables) environment.push_back(const_cast<char*>(s.c_str()));
-    arguments.push_back(nullptr), environment.push_back(nullptr);
+    arguments.push_back(nullptr);
+    environment.push_back(nullptr);
 
     posix_spawn_file_actions_t files;
     posix_spawn_file_actions_init(&files);
@@ -70,8 +71,10 @@ ProcessResult RunProcess(const std::vector<std::string>& i_Command, const std::m
             pollfd ready{ends[0], POLLIN, 0};
             if (poll(&ready, 1, wait) > 0) {
                 ssize_t got = read(ends[0], buffer, sizeof buffer);
-                if (got > 0) result.output.append(buffer, size_t(got));
-                else if (got == 0 || errno != EINTR) bOpen = false;
+                if (got > 0)
+                    result.output.append(buffer, size_t(got));
+                else if (got == 0 || errno != EINTR)
+                    bOpen = false;
             }
         } else if (waitpid(child, &status, i_SecondsLimit > 0 ? WNOHANG : 0) == child)
             bExited = true;

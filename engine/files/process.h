@@ -8,15 +8,15 @@
 namespace engine {
 
 struct ProcessResult {
-    std::string output;  // what it wrote to its standard output
-    int exitCode = -1;   // -1: it did not start, or was ended
+    std::string output; // what it wrote to its standard output
+    int exitCode = -1;  // -1: it did not start, or was ended
     bool bStarted = false;
     bool bTimedOut = false;
 };
 
 // The arguments go to the program as they are, never through a shell. The environment is ours with these changes. After
 // the time limit (0: none), which covers reading, the program and all that it started are ended.
-ProcessResult RunProcess(const std::vector<std::string>& i_Command, const std::map<std::string, std::string>& i_Environment = {},
-                         double i_SecondsLimit = 0);
+ProcessResult RunProcess(const std::vector<std::string>& i_Command,
+                         const std::map<std::string, std::string>& i_Environment = {}, double i_SecondsLimit = 0);
 
 } // namespace engine

@@ -18,12 +18,18 @@ namespace engine {
 struct Binding {
     std::string source;
     Vector2 value{1, 0}; // what it adds
-    void Visit(Fields& v) { v("source", source), v("value", value); }
+    void Visit(Fields& v) {
+        v("source", source);
+        v("value", value);
+    }
 };
 struct ActionBindings {
     std::string name;
     std::vector<Binding> bindings;
-    void Visit(Fields& v) { v("name", name), v("bindings", bindings); }
+    void Visit(Fields& v) {
+        v("name", name);
+        v("bindings", bindings);
+    }
 };
 class InputBindings : public SettingsAsset {
 public:
@@ -34,7 +40,9 @@ public:
 namespace {
 
 using Names = std::vector<std::string>; // a handful at most
-bool Contains(const Names& i_Names, std::string_view i_Name) { return std::find(i_Names.begin(), i_Names.end(), i_Name) != i_Names.end(); }
+bool Contains(const Names& i_Names, std::string_view i_Name) {
+    return std::find(i_Names.begin(), i_Names.end(), i_Name) != i_Names.end();
+}
 
 // A key or button that goes down and up between two frames still counts as held for one.
 struct Buttons {
@@ -107,8 +115,10 @@ void OnFinger(const SDL_TouchFingerEvent& e) {
     if (it == d.fingers.end()) {
         if (e.type != SDL_FINGERDOWN) return;
         int id = 0; // the lowest free one: the system counts on and on
-        while (std::any_of(d.fingers.begin(), d.fingers.end(), [&](const Finger& f) { return f.touch.fingerId == id; })) ++id;
-        bool bAgain = Clock::unscaledTime - d.lastTapTime < 0.3 && Distance(position, d.lastTap) < 0.05f * float(Window::height());
+        while (std::any_of(d.fingers.begin(), d.fingers.end(), [&](const Finger& f) { return f.touch.fingerId == id; }))
+            ++id;
+        bool bAgain = Clock::unscaledTime - d.lastTapTime < 0.3 &&
+                      Distance(position, d.lastTap) < 0.05f * float(Window::height());
         d.tapCount = bAgain ? d.tapCount + 1 : 1;
         d.lastTapTime = Clock::unscaledTime;
         d.lastTap = position;
@@ -116,8 +126,10 @@ void OnFinger(const SDL_TouchFingerEvent& e) {
         return;
     }
     it->touch.position = position;
-    if (it->touch.phase == TouchPhase::Began) it->bLifted = e.type == SDL_FINGERUP;
-    else it->touch.phase = e.type == SDL_FINGERUP ? TouchPhase::Ended : TouchPhase::Moved;
+    if (it->touch.phase == TouchPhase::Began)
+        it->bLifted = e.type == SDL_FINGERUP;
+    else
+        it->touch.phase = e.type == SDL_FINGERUP ? TouchPhase::Ended : TouchPhase::Moved;
 }
 
 Vector2 ValueOf(const Binding& i_Binding, const Devices& d) {
@@ -138,7 +150,9 @@ Vector2 Action(const std::map<std::string, Vector2, std::less<>>& i_Actions, std
     auto it = i_Actions.find(i_Name);
     return it == i_Actions.end() ? Vector2() : it->second;
 }
-bool IsDown(Vector2 v) { return v.sqrMagnitude() > 0.25f; }
+bool IsDown(Vector2 v) {
+    return v.sqrMagnitude() > 0.25f;
+}
 
 } // namespace
 
@@ -165,11 +179,15 @@ void Input::Handle(const SDL_Event& e) {
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP: {
             if (e.button.which == SDL_TOUCH_MOUSEID) break;
-            int button = e.button.button == SDL_BUTTON_RIGHT ? 1 : e.button.button == SDL_BUTTON_MIDDLE ? 2 : e.button.button - 1;
+            int button = e.button.button == SDL_BUTTON_RIGHT    ? 1
+                         : e.button.button == SDL_BUTTON_MIDDLE ? 2
+                                                                : e.button.button - 1;
             d.buttons.Set(MouseButton(button), e.type == SDL_MOUSEBUTTONDOWN);
             break;
         }
-        case SDL_MOUSEWHEEL: d.comingWheel += float(e.wheel.y); break;
+        case SDL_MOUSEWHEEL:
+            d.comingWheel += float(e.wheel.y);
+            break;
         case SDL_KEYDOWN:
             if (e.key.keysym.sym == SDLK_BACKSPACE) d.comingText += '\b';
             if (e.key.keysym.sym == SDLK_RETURN || e.key.keysym.sym == SDLK_KP_ENTER) d.comingText += '\n';
@@ -179,10 +197,14 @@ void Input::Handle(const SDL_Event& e) {
             d.buttons.Set(bBack ? "Escape" : SDL_GetScancodeName(e.key.keysym.scancode), e.type == SDL_KEYDOWN);
             break;
         }
-        case SDL_TEXTINPUT: d.comingText += e.text.text; break;
+        case SDL_TEXTINPUT:
+            d.comingText += e.text.text;
+            break;
         case SDL_FINGERDOWN:
         case SDL_FINGERMOTION:
-        case SDL_FINGERUP: OnFinger(e.tfinger); break;
+        case SDL_FINGERUP:
+            OnFinger(e.tfinger);
+            break;
         case SDL_CONTROLLERDEVICEADDED:
             if (!s_Pad) s_Pad = SDL_GameControllerOpen(e.cdevice.which);
             break;
@@ -208,11 +230,13 @@ void Input::Sample() {
     d.touches.clear();
     for (Finger& finger : d.fingers) {
         if (finger.touch.phase != TouchPhase::Began)
-            finger.touch.deltaPosition = finger.touch.position - std::exchange(finger.lastPosition, finger.touch.position);
+            finger.touch.deltaPosition =
+                finger.touch.position - std::exchange(finger.lastPosition, finger.touch.position);
         d.touches.push_back(finger.touch);
     }
     std::erase_if(d.fingers, [](const Finger& f) { return f.touch.phase >= TouchPhase::Ended; });
-    for (Finger& finger : d.fingers) finger.touch.phase = std::exchange(finger.bLifted, false) ? TouchPhase::Ended : TouchPhase::Stationary;
+    for (Finger& finger : d.fingers)
+        finger.touch.phase = std::exchange(finger.bLifted, false) ? TouchPhase::Ended : TouchPhase::Stationary;
 
     if (!std::exchange(d.bBindingsRead, true)) d.bindings = Assets::Load<InputBindings>("settings/input");
     std::swap(d.lastActions, d.actions);
@@ -226,28 +250,60 @@ void Input::Sample() {
     for (const auto& [name, value] : d.byHand) d.actions[name] += value;
 }
 
-const std::vector<Touch>& Input::touches() { return TheDevices().touches; }
-Vector2 Input::mousePosition() { return TheDevices().mouse; }
-Vector2 Input::mouseDelta() { return TheDevices().delta; }
-float Input::wheel() { return TheDevices().wheel; }
-bool Input::IsMouseHeld(int b) { return IsKeyHeld(MouseButton(b)); }
-bool Input::IsMousePressed(int b) { return IsKeyPressed(MouseButton(b)); }
-bool Input::IsMouseReleased(int b) { return Contains(TheDevices().buttons.released, MouseButton(b)); }
-bool Input::IsKeyHeld(std::string_view k) { return Contains(TheDevices().buttons.held, k); }
-bool Input::IsKeyPressed(std::string_view k) { return Contains(TheDevices().buttons.pressed, k); }
-const std::string& Input::typedText() { return TheDevices().text; }
-void Input::UseTextInput(bool i_bUse) { i_bUse ? SDL_StartTextInput() : SDL_StopTextInput(); }
+const std::vector<Touch>& Input::touches() {
+    return TheDevices().touches;
+}
+Vector2 Input::mousePosition() {
+    return TheDevices().mouse;
+}
+Vector2 Input::mouseDelta() {
+    return TheDevices().delta;
+}
+float Input::wheel() {
+    return TheDevices().wheel;
+}
+bool Input::IsMouseHeld(int b) {
+    return IsKeyHeld(MouseButton(b));
+}
+bool Input::IsMousePressed(int b) {
+    return IsKeyPressed(MouseButton(b));
+}
+bool Input::IsMouseReleased(int b) {
+    return Contains(TheDevices().buttons.released, MouseButton(b));
+}
+bool Input::IsKeyHeld(std::string_view k) {
+    return Contains(TheDevices().buttons.held, k);
+}
+bool Input::IsKeyPressed(std::string_view k) {
+    return Contains(TheDevices().buttons.pressed, k);
+}
+const std::string& Input::typedText() {
+    return TheDevices().text;
+}
+void Input::UseTextInput(bool i_bUse) {
+    i_bUse ? SDL_StartTextInput() : SDL_StopTextInput();
+}
 
 Vector3 Input::acceleration() {
     Vector2 lean = ActionVector("Device/Tilt") * (45 * c_DegToRad);
     return {std::sin(lean.x), -std::cos(lean.x) * std::sin(lean.y), -std::cos(lean.x) * std::cos(lean.y)};
 }
 
-Vector2 Input::ActionVector(std::string_view a) { return Action(TheDevices().actions, a); }
-float Input::ActionValue(std::string_view a) { return ActionVector(a).x; }
-bool Input::IsActionHeld(std::string_view a) { return IsDown(ActionVector(a)); }
-bool Input::IsActionPressed(std::string_view a) { return IsActionHeld(a) && !IsDown(Action(TheDevices().lastActions, a)); }
-bool Input::IsActionReleased(std::string_view a) { return !IsActionHeld(a) && IsDown(Action(TheDevices().lastActions, a)); }
+Vector2 Input::ActionVector(std::string_view a) {
+    return Action(TheDevices().actions, a);
+}
+float Input::ActionValue(std::string_view a) {
+    return ActionVector(a).x;
+}
+bool Input::IsActionHeld(std::string_view a) {
+    return IsDown(ActionVector(a));
+}
+bool Input::IsActionPressed(std::string_view a) {
+    return IsActionHeld(a) && !IsDown(Action(TheDevices().lastActions, a));
+}
+bool Input::IsActionReleased(std::string_view a) {
+    return !IsActionHeld(a) && IsDown(Action(TheDevices().lastActions, a));
+}
 
 void Input::SetTouches(std::vector<Touch> i_Touches) {
     std::vector<Finger> fingers;
@@ -261,9 +317,15 @@ void Input::SetMouse(Vector2 i_Position, bool i_bLeft, bool i_bRight) {
     d.buttons.Set(MouseButton(0), i_bLeft);
     d.buttons.Set(MouseButton(1), i_bRight);
 }
-void Input::AddMouseMove(Vector2 i_Delta) { TheDevices().comingDelta += i_Delta; }
-void Input::SetKey(std::string_view i_Key, bool i_bDown) { TheDevices().buttons.Set(i_Key, i_bDown); }
-void Input::SetAction(std::string_view i_Action, Vector2 i_Value) { TheDevices().byHand[std::string(i_Action)] = i_Value; }
+void Input::AddMouseMove(Vector2 i_Delta) {
+    TheDevices().comingDelta += i_Delta;
+}
+void Input::SetKey(std::string_view i_Key, bool i_bDown) {
+    TheDevices().buttons.Set(i_Key, i_bDown);
+}
+void Input::SetAction(std::string_view i_Action, Vector2 i_Value) {
+    TheDevices().byHand[std::string(i_Action)] = i_Value;
+}
 
 } // namespace engine
 

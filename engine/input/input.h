@@ -24,13 +24,13 @@ struct Touch { // positions in pixels from the bottom left
 
 class Input {
 public:
-    static void Connect(); // listens to the window; once
+    static void Connect();                      // listens to the window; once
     static const std::vector<Touch>& touches(); // of this frame, in order of arrival; a mouse is none
 
     static Vector2 mousePosition();
     static Vector2 mouseDelta(); // since the last frame; goes on while the mouse is captured
     static float wheel();
-    static bool IsMouseHeld(int i_Button); // 0 left, 1 right, 2 middle
+    static bool IsMouseHeld(int i_Button);    // 0 left, 1 right, 2 middle
     static bool IsMousePressed(int i_Button); // went down in this frame
     static bool IsMouseReleased(int i_Button);
 

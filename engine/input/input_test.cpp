@@ -36,7 +36,8 @@ TEST(Input, TouchesKeepTheirPhasesInOrder) {
         SDL_Event e{};
         e.type = type;
         e.tfinger.fingerId = id;
-        e.tfinger.x = x, e.tfinger.y = y;
+        e.tfinger.x = x;
+        e.tfinger.y = y;
         Input::Handle(e);
     };
     const auto& touches = Input::touches();

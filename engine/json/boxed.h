@@ -35,11 +35,12 @@ public:
     Boxed(const char* i_Text) : m_Value(std::string(i_Text)) {}
     Boxed(std::string_view i_Text) : m_Value(std::string(i_Text)) {}
     template <class T>
-        requires(!std::is_same_v<std::remove_cvref_t<T>, Boxed> && std::is_copy_constructible_v<std::remove_cvref_t<T>>)
-    Boxed(T&& i_Value) {
+    requires(!std::is_same_v<std::remove_cvref_t<T>, Boxed> && std::is_copy_constructible_v<std::remove_cvref_t<T>>)
+        Boxed(T&& i_Value) {
         using V = std::remove_cvref_t<T>;
         if constexpr (requires { std::shared_ptr<BoxedRecord>(i_Value); }) {
-            if (std::shared_ptr<BoxedRecord> record(std::forward<T>(i_Value)); record) m_Value = std::move(record); // else nothing
+            if (std::shared_ptr<BoxedRecord> record(std::forward<T>(i_Value)); record)
+                m_Value = std::move(record); // else nothing
         } else
             m_Value = V(std::forward<T>(i_Value));
     }
@@ -61,14 +62,19 @@ public:
         if (IsEmpty()) return i_Default;
         if (!Holds<T>()) throw CastError("the boxed value is of another type");
         if constexpr (requires(T t) { std::shared_ptr<BoxedRecord>(t); })
-            return std::dynamic_pointer_cast<typename T::element_type>(*std::any_cast<std::shared_ptr<BoxedRecord>>(&m_Value));
+            return std::dynamic_pointer_cast<typename T::element_type>(
+                *std::any_cast<std::shared_ptr<BoxedRecord>>(&m_Value));
         else
             return *std::any_cast<T>(&m_Value);
     }
     template <class T>
-    T GetIf(T i_Default = {}) const { return Holds<T>() ? Get<T>() : i_Default; }
+    T GetIf(T i_Default = {}) const {
+        return Holds<T>() ? Get<T>() : i_Default;
+    }
     template <class T>
-    T* Edit() { return std::any_cast<T>(&m_Value); } // in place; none for another type
+    T* Edit() {
+        return std::any_cast<T>(&m_Value); // in place; none for another type
+    }
 
     // Numbers, texts, dates, vectors, lists and maps; null when empty. Throws ArgumentError for a record or unknown type.
     Json ToJson() const;

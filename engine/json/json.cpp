@@ -5,11 +5,11 @@
 #include <fmt/format.h>
 #include <simdjson.h>
 
+#include <malloc.h>
 #include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <limits>
-#include <malloc.h>
 #include <unordered_map>
 
 namespace engine {
@@ -63,16 +63,24 @@ Json Json::Object(std::vector<Member> i_Members) {
     return json;
 }
 
-bool Json::AsBool(bool i_Default) const { return IsBool() ? std::get<bool>(m_Value) : i_Default; }
+bool Json::AsBool(bool i_Default) const {
+    return IsBool() ? std::get<bool>(m_Value) : i_Default;
+}
 int64_t Json::AsInt64(int64_t i_Default) const {
     switch (kind()) {
-        case Kind::Int: return std::get<int64_t>(m_Value);
-        case Kind::UInt: return int64_t(std::min<uint64_t>(std::get<uint64_t>(m_Value), INT64_MAX));
+        case Kind::Int:
+            return std::get<int64_t>(m_Value);
+        case Kind::UInt:
+            return int64_t(std::min<uint64_t>(std::get<uint64_t>(m_Value), INT64_MAX));
         case Kind::Double: {
             double d = std::nearbyint(std::get<double>(m_Value));
-            return std::isnan(d) ? i_Default : d >= 9.2233720368547758e18 ? INT64_MAX : d <= -9.2233720368547758e18 ? INT64_MIN : int64_t(d);
+            return std::isnan(d)                 ? i_Default
+                   : d >= 9.2233720368547758e18  ? INT64_MAX
+                   : d <= -9.2233720368547758e18 ? INT64_MIN
+                                                 : int64_t(d);
         }
-        default: return i_Default;
+        default:
+            return i_Default;
     }
 }
 int32_t Json::AsInt(int32_t i_Default) const {
@@ -84,17 +92,23 @@ uint64_t Json::AsUInt64(uint64_t i_Default) const {
 }
 double Json::AsDouble(double i_Default) const {
     switch (kind()) {
-        case Kind::Int: return double(std::get<int64_t>(m_Value));
-        case Kind::UInt: return double(std::get<uint64_t>(m_Value));
-        case Kind::Double: return std::get<double>(m_Value);
-        default: return i_Default;
+        case Kind::Int:
+            return double(std::get<int64_t>(m_Value));
+        case Kind::UInt:
+            return double(std::get<uint64_t>(m_Value));
+        case Kind::Double:
+            return std::get<double>(m_Value);
+        default:
+            return i_Default;
     }
 }
 const std::string& Json::AsText() const {
     static const std::string c_Empty;
     return IsText() ? *std::get<size_t(Kind::Text)>(m_Value) : c_Empty;
 }
-std::string Json::AsText(std::string_view i_Default) const { return IsText() ? AsText() : std::string(i_Default); }
+std::string Json::AsText(std::string_view i_Default) const {
+    return IsText() ? AsText() : std::string(i_Default);
+}
 
 const std::vector<Json>& Json::elements() const {
     static const std::vector<Json> c_None;
@@ -104,7 +118,9 @@ const std::vector<Json::Member>& Json::members() const {
     static const std::vector<Member> c_None;
     return IsObject() ? std::get<size_t(Kind::Object)>(m_Value)->members : c_None;
 }
-size_t Json::size() const { return IsObject() ? members().size() : elements().size(); }
+size_t Json::size() const {
+    return IsObject() ? members().size() : elements().size();
+}
 const Json& Json::operator[](size_t i_Index) const {
     const auto& all = elements();
     return i_Index < all.size() ? all[i_Index] : c_Null;
@@ -174,13 +190,18 @@ Json Json::Clone() const {
 
 bool Json::operator==(const Json& o) const {
     if (IsNumber() && o.IsNumber())
-        return IsInteger() && o.IsInteger() ? AsInt64() == o.AsInt64() && AsUInt64() == o.AsUInt64() : AsDouble() == o.AsDouble();
+        return IsInteger() && o.IsInteger() ? AsInt64() == o.AsInt64() && AsUInt64() == o.AsUInt64()
+                                            : AsDouble() == o.AsDouble();
     if (kind() != o.kind()) return false;
     switch (kind()) {
-        case Kind::Null: return true;
-        case Kind::Bool: return AsBool() == o.AsBool();
-        case Kind::Text: return AsText() == o.AsText();
-        case Kind::Array: return m_Value == o.m_Value || elements() == o.elements();
+        case Kind::Null:
+            return true;
+        case Kind::Bool:
+            return AsBool() == o.AsBool();
+        case Kind::Text:
+            return AsText() == o.AsText();
+        case Kind::Array:
+            return m_Value == o.m_Value || elements() == o.elements();
         default:
             return m_Value == o.m_Value ||
                    (size() == o.size() && std::all_of(members().begin(), members().end(), [&](const Member& member) {
@@ -222,17 +243,24 @@ struct Builder {
                 int64_t i = e.get_int64().value_unsafe();
                 return i < 0 ? Json((long long)i) : Json((unsigned long long)i);
             }
-            case T::UINT64: return Json((unsigned long long)e.get_uint64().value_unsafe());
-            case T::DOUBLE: return e.get_double().value_unsafe();
-            case T::STRING: return std::string(e.get_string().value_unsafe());
-            case T::BOOL: return e.get_bool().value_unsafe();
-            default: return {};
+            case T::UINT64:
+                return Json((unsigned long long)e.get_uint64().value_unsafe());
+            case T::DOUBLE:
+                return e.get_double().value_unsafe();
+            case T::STRING:
+                return std::string(e.get_string().value_unsafe());
+            case T::BOOL:
+                return e.get_bool().value_unsafe();
+            default:
+                return {};
         }
     }
     static bool HasRepeatedKey(const Json& i_Object) {
         const auto& members = i_Object.members();
         if (members.size() < 2) return false;
-        if (members.size() > 16) return i_Object.Find(members.back().first) != &members.back().second || CountUnique(members) != members.size();
+        if (members.size() > 16)
+            return i_Object.Find(members.back().first) != &members.back().second ||
+                   CountUnique(members) != members.size();
         for (size_t i = 1; i < members.size(); ++i)
             for (size_t j = 0; j < i; ++j)
                 if (members[i].first == members[j].first) return true;
@@ -248,11 +276,21 @@ struct Builder {
 void WriteText(std::string& o_Text, std::string_view i_Text) {
     o_Text += '"';
     for (char c : i_Text) switch (c) {
-            case '"': o_Text += "\\\""; break;
-            case '\\': o_Text += "\\\\"; break;
-            case '\n': o_Text += "\\n"; break;
-            case '\r': o_Text += "\\r"; break;
-            case '\t': o_Text += "\\t"; break;
+            case '"':
+                o_Text += "\\\"";
+                break;
+            case '\\':
+                o_Text += "\\\\";
+                break;
+            case '\n':
+                o_Text += "\\n";
+                break;
+            case '\r':
+                o_Text += "\\r";
+                break;
+            case '\t':
+                o_Text += "\\t";
+                break;
             default:
                 if ((unsigned char)c < 0x20)
                     o_Text += fmt::format("\\u{:04x}", int(c));
@@ -264,14 +302,25 @@ void WriteText(std::string& o_Text, std::string_view i_Text) {
 
 void WriteValue(std::string& o_Text, const Json& i_Value, int i_Indent) {
     auto line = [&](int i_Levels) {
-        if (i_Indent >= 0) o_Text += '\n', o_Text.append(size_t(i_Levels) * 2, ' ');
+        if (i_Indent >= 0) {
+            o_Text += '\n';
+            o_Text.append(size_t(i_Levels) * 2, ' ');
+        }
     };
     int inner = i_Indent < 0 ? -1 : i_Indent + 1;
     switch (i_Value.kind()) {
-        case Json::Kind::Null: o_Text += "null"; break;
-        case Json::Kind::Bool: o_Text += i_Value.AsBool() ? "true" : "false"; break;
-        case Json::Kind::Int: o_Text += std::to_string(i_Value.AsInt64()); break;
-        case Json::Kind::UInt: o_Text += std::to_string(i_Value.AsUInt64()); break;
+        case Json::Kind::Null:
+            o_Text += "null";
+            break;
+        case Json::Kind::Bool:
+            o_Text += i_Value.AsBool() ? "true" : "false";
+            break;
+        case Json::Kind::Int:
+            o_Text += std::to_string(i_Value.AsInt64());
+            break;
+        case Json::Kind::UInt:
+            o_Text += std::to_string(i_Value.AsUInt64());
+            break;
         case Json::Kind::Double: {
             double d = i_Value.AsDouble();
             if (!std::isfinite(d)) {
@@ -284,7 +333,9 @@ void WriteValue(std::string& o_Text, const Json& i_Value, int i_Indent) {
             if (number.find_first_of(".e") == number.npos) o_Text += ".0"; // stays a double when read again
             break;
         }
-        case Json::Kind::Text: WriteText(o_Text, i_Value.AsText()); break;
+        case Json::Kind::Text:
+            WriteText(o_Text, i_Value.AsText());
+            break;
         case Json::Kind::Array: {
             o_Text += '[';
             bool bFirst = true;

@@ -2,15 +2,25 @@
 
 namespace engine {
 
-void JsonReader::Value(const char* i_Key, bool& o_Value) { o_Value = At(i_Key).AsBool(); }
-void JsonReader::Value(const char* i_Key, int32_t& o_Value) { o_Value = At(i_Key).AsInt(); }
+void JsonReader::Value(const char* i_Key, bool& o_Value) {
+    o_Value = At(i_Key).AsBool();
+}
+void JsonReader::Value(const char* i_Key, int32_t& o_Value) {
+    o_Value = At(i_Key).AsInt();
+}
 void JsonReader::Value(const char* i_Key, int64_t& o_Value) {
     const Json& json = At(i_Key); // unsigned fields travel as the same 64 bits
     o_Value = json.kind() == Json::Kind::UInt ? int64_t(json.AsUInt64()) : json.AsInt64();
 }
-void JsonReader::Value(const char* i_Key, float& o_Value) { o_Value = At(i_Key).AsFloat(); }
-void JsonReader::Value(const char* i_Key, double& o_Value) { o_Value = At(i_Key).AsDouble(); }
-void JsonReader::Value(const char* i_Key, std::string& o_Value) { o_Value = At(i_Key).AsText(); }
+void JsonReader::Value(const char* i_Key, float& o_Value) {
+    o_Value = At(i_Key).AsFloat();
+}
+void JsonReader::Value(const char* i_Key, double& o_Value) {
+    o_Value = At(i_Key).AsDouble();
+}
+void JsonReader::Value(const char* i_Key, std::string& o_Value) {
+    o_Value = At(i_Key).AsText();
+}
 void JsonReader::Enum(const char* i_Key, EnumRef& o_Value) {
     const Json& json = At(i_Key);
     o_Value.value = 0;
@@ -19,7 +29,9 @@ void JsonReader::Enum(const char* i_Key, EnumRef& o_Value) {
     else
         o_Value.value = json.AsInt64();
 }
-void JsonReader::Text(const char* i_Key, TextRef i_Value) { i_Value.read(At(i_Key).AsText(), i_Value.value); }
+void JsonReader::Text(const char* i_Key, TextRef i_Value) {
+    i_Value.read(At(i_Key).AsText(), i_Value.value);
+}
 void JsonReader::List(const char* i_Key, ListRef i_List) {
     i_List.clear(i_List.list);
     size_t index = 0;
@@ -29,7 +41,8 @@ void JsonReader::List(const char* i_Key, ListRef i_List) {
         i_List.visit(i_List.list, index++, reader);
     }
 }
-void JsonReader::Own(const char* i_Key, void* i_Value, void (*i_Parse)(void*, const Json&), void (*)(const void*, Json&)) {
+void JsonReader::Own(const char* i_Key, void* i_Value, void (*i_Parse)(void*, const Json&),
+                     void (*)(const void*, Json&)) {
     i_Parse(i_Value, At(i_Key));
 }
 void JsonReader::Record(const char* i_Key, void* i_Record, void (*i_Visit)(void*, Fields&)) {
@@ -43,14 +56,30 @@ void JsonWriter::Put(const char* i_Key, Json i_Value) {
     else
         json = std::move(i_Value);
 }
-void JsonWriter::Value(const char* i_Key, bool& i_Value) { Put(i_Key, i_Value); }
-void JsonWriter::Value(const char* i_Key, int32_t& i_Value) { Put(i_Key, i_Value); }
-void JsonWriter::Value(const char* i_Key, int64_t& i_Value) { Put(i_Key, i_Value); }
-void JsonWriter::Value(const char* i_Key, float& i_Value) { Put(i_Key, i_Value); }
-void JsonWriter::Value(const char* i_Key, double& i_Value) { Put(i_Key, i_Value); }
-void JsonWriter::Value(const char* i_Key, std::string& i_Value) { Put(i_Key, i_Value); }
-void JsonWriter::Enum(const char* i_Key, EnumRef& i_Value) { Put(i_Key, i_Value.name(i_Value.value)); }
-void JsonWriter::Text(const char* i_Key, TextRef i_Value) { Put(i_Key, i_Value.write(i_Value.value)); }
+void JsonWriter::Value(const char* i_Key, bool& i_Value) {
+    Put(i_Key, i_Value);
+}
+void JsonWriter::Value(const char* i_Key, int32_t& i_Value) {
+    Put(i_Key, i_Value);
+}
+void JsonWriter::Value(const char* i_Key, int64_t& i_Value) {
+    Put(i_Key, i_Value);
+}
+void JsonWriter::Value(const char* i_Key, float& i_Value) {
+    Put(i_Key, i_Value);
+}
+void JsonWriter::Value(const char* i_Key, double& i_Value) {
+    Put(i_Key, i_Value);
+}
+void JsonWriter::Value(const char* i_Key, std::string& i_Value) {
+    Put(i_Key, i_Value);
+}
+void JsonWriter::Enum(const char* i_Key, EnumRef& i_Value) {
+    Put(i_Key, i_Value.name(i_Value.value));
+}
+void JsonWriter::Text(const char* i_Key, TextRef i_Value) {
+    Put(i_Key, i_Value.write(i_Value.value));
+}
 void JsonWriter::List(const char* i_Key, ListRef i_List) {
     Json array = Json::Array();
     for (size_t i = 0, count = i_List.size(i_List.list); i < count; ++i) {
@@ -60,7 +89,8 @@ void JsonWriter::List(const char* i_Key, ListRef i_List) {
     }
     Put(i_Key, std::move(array));
 }
-void JsonWriter::Own(const char* i_Key, void* i_Value, void (*)(void*, const Json&), void (*i_Write)(const void*, Json&)) {
+void JsonWriter::Own(const char* i_Key, void* i_Value, void (*)(void*, const Json&),
+                     void (*i_Write)(const void*, Json&)) {
     Json own;
     i_Write(i_Value, own);
     Put(i_Key, std::move(own));

@@ -63,7 +63,8 @@ std::string ToText(const Curve& i_Curve) {
     if (i_Curve.preWrap != i_Curve.postWrap) text = NameOf(i_Curve.preWrap) + " ";
     if (!text.empty() || i_Curve.postWrap != WrapMode::Hold) text += NameOf(i_Curve.postWrap) + " ";
     for (const Key& key : i_Curve.keys()) {
-        text += fmt::format("{}{} {} {} {}", &key == i_Curve.keys().data() ? "" : ", ", key.time, key.value, key.inTangent, key.outTangent);
+        text += fmt::format("{}{} {} {} {}", &key == i_Curve.keys().data() ? "" : ", ", key.time, key.value,
+                            key.inTangent, key.outTangent);
         if (key.weightedMode) text += fmt::format(" {} {} {}", key.weightedMode, key.inWeight, key.outWeight);
     }
     return text;

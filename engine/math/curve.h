@@ -32,7 +32,7 @@ public:
 
     float Evaluate(float i_Time) const; // 0 without keys
     const std::vector<Key>& keys() const { return m_Keys; }
-    int AddKey(const Key& i_Key);             // its place, or -1 when there is a key at this time already
+    int AddKey(const Key& i_Key);               // its place, or -1 when there is a key at this time already
     int MoveKey(int i_Index, const Key& i_Key); // its new place
     void RemoveKey(int i_Index);
     bool IsEmpty() const { return m_Keys.empty(); }

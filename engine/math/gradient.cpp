@@ -11,7 +11,8 @@ Color Gradient::Evaluate(float i_Time) const {
     if (i_Time <= keys.front().time) return keys.front().color;
     for (size_t i = 1; i < keys.size(); ++i)
         if (i_Time < keys[i].time)
-            return Lerp(keys[i - 1].color, keys[i].color, (i_Time - keys[i - 1].time) / (keys[i].time - keys[i - 1].time));
+            return Lerp(keys[i - 1].color, keys[i].color,
+                        (i_Time - keys[i - 1].time) / (keys[i].time - keys[i - 1].time));
     return keys.back().color;
 }
 

@@ -15,7 +15,7 @@ struct Gradient {
         Color color;
         bool operator==(const Key&) const = default;
     };
-    std::vector<Key> keys; // ascending
+    std::vector<Key> keys;              // ascending
     Color Evaluate(float i_Time) const; // white without keys
     bool operator==(const Gradient&) const = default;
 };

@@ -21,9 +21,13 @@ Vector3 Matrix4::MultiplyPoint(const Vector3& p) const {
     return r.w != 0 ? r.xyz() / r.w : r.xyz();
 }
 
-Vector3 Matrix4::MultiplyPoint3x4(const Vector3& p) const { return (*this * Vector4(p, 1)).xyz(); }
+Vector3 Matrix4::MultiplyPoint3x4(const Vector3& p) const {
+    return (*this * Vector4(p, 1)).xyz();
+}
 
-Vector3 Matrix4::MultiplyVector(const Vector3& v) const { return (*this * Vector4(v, 0)).xyz(); }
+Vector3 Matrix4::MultiplyVector(const Vector3& v) const {
+    return (*this * Vector4(v, 0)).xyz();
+}
 
 Matrix4 Matrix4::transpose() const {
     Matrix4 r;
@@ -72,8 +76,14 @@ Matrix4 Matrix4::TRS(const Vector3& i_Position, const Quaternion& i_Rotation, co
     Matrix4 r;
     Vector3 axes[3] = {i_Rotation * Vector3(i_Scale.x, 0, 0), i_Rotation * Vector3(0, i_Scale.y, 0),
                        i_Rotation * Vector3(0, 0, i_Scale.z)};
-    for (int c = 0; c < 3; ++c) r.m[c][0] = axes[c].x, r.m[c][1] = axes[c].y, r.m[c][2] = axes[c].z;
-    r.m[3][0] = i_Position.x, r.m[3][1] = i_Position.y, r.m[3][2] = i_Position.z;
+    for (int c = 0; c < 3; ++c) {
+        r.m[c][0] = axes[c].x;
+        r.m[c][1] = axes[c].y;
+        r.m[c][2] = axes[c].z;
+    }
+    r.m[3][0] = i_Position.x;
+    r.m[3][1] = i_Position.y;
+    r.m[3][2] = i_Position.z;
     return r;
 }
 

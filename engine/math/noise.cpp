@@ -12,13 +12,15 @@ float HashNoise(int x, int z, int i_Seed) {
 float SmoothNoise(float x, float z, int i_Seed) {
     float fx = std::floor(x), fz = std::floor(z), tx = x - fx, tz = z - fz;
     int ix = int(fx), iz = int(fz);
-    tx = tx * tx * (3 - 2 * tx), tz = tz * tz * (3 - 2 * tz);
+    tx = tx * tx * (3 - 2 * tx);
+    tz = tz * tz * (3 - 2 * tz);
     return Lerp(Lerp(HashNoise(ix, iz, i_Seed), HashNoise(ix + 1, iz, i_Seed), tx),
                 Lerp(HashNoise(ix, iz + 1, i_Seed), HashNoise(ix + 1, iz + 1, i_Seed), tx), tz);
 }
 float Fractal(float x, float z, int i_Seed, int i_Octaves) {
     float sum = 0, weight = 0.5f;
-    for (int i = 0; i < i_Octaves; ++i, weight *= 0.5f, x = x * 2.03f + 17, z = z * 2.03f - 9) sum += SmoothNoise(x, z, i_Seed + i) * weight;
+    for (int i = 0; i < i_Octaves; ++i, weight *= 0.5f, x = x * 2.03f + 17, z = z * 2.03f - 9)
+        sum += SmoothNoise(x, z, i_Seed + i) * weight;
     return sum;
 }
 

@@ -5,8 +5,8 @@
 
 namespace engine {
 
-float HashNoise(int i_X, int i_Z, int i_Seed);                    // -1..1, one value a place
-float SmoothNoise(float i_X, float i_Z, int i_Seed);              // -1..1, one bump a unit
-float Fractal(float i_X, float i_Z, int i_Seed, int i_Octaves);   // the same with ever finer parts, each half as strong
+float HashNoise(int i_X, int i_Z, int i_Seed);                  // -1..1, one value a place
+float SmoothNoise(float i_X, float i_Z, int i_Seed);            // -1..1, one bump a unit
+float Fractal(float i_X, float i_Z, int i_Seed, int i_Octaves); // the same with ever finer parts, each half as strong
 
 } // namespace engine

@@ -84,7 +84,9 @@ Quaternion Lerp(const Quaternion& a, const Quaternion& b, float t) {
     return Quaternion(a.x * r + b.x * s, a.y * r + b.y * s, a.z * r + b.z * s, a.w * r + b.w * s).normalized();
 }
 
-Quaternion Slerp(const Quaternion& a, const Quaternion& b, float t) { return SlerpUnclamped(a, b, Clamp01(t)); }
+Quaternion Slerp(const Quaternion& a, const Quaternion& b, float t) {
+    return SlerpUnclamped(a, b, Clamp01(t));
+}
 
 Quaternion SlerpUnclamped(const Quaternion& a, const Quaternion& b, float t) {
     float dot = Dot(a, b), sign = dot < 0 ? -1.f : 1.f;

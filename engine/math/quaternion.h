@@ -39,7 +39,9 @@ struct Quaternion {
     static Quaternion FromAxes(const Vector3& i_Right, const Vector3& i_Up, const Vector3& i_Forward);
 };
 
-constexpr float Dot(const Quaternion& a, const Quaternion& b) { return a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w; }
+constexpr float Dot(const Quaternion& a, const Quaternion& b) {
+    return a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w;
+}
 float Angle(const Quaternion& a, const Quaternion& b); // degrees, 0 to 180
 Quaternion Slerp(const Quaternion& a, const Quaternion& b, float t);
 Quaternion SlerpUnclamped(const Quaternion& a, const Quaternion& b, float t);

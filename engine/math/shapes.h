@@ -61,7 +61,10 @@ struct Bounds { // a box along the axes
         *this = MinMax({std::min(lo.x, p.x), std::min(lo.y, p.y), std::min(lo.z, p.z)},
                        {std::max(hi.x, p.x), std::max(hi.y, p.y), std::max(hi.z, p.z)});
     }
-    constexpr void Encapsulate(const Bounds& b) { Encapsulate(b.min()), Encapsulate(b.max()); }
+    constexpr void Encapsulate(const Bounds& b) {
+        Encapsulate(b.min());
+        Encapsulate(b.max());
+    }
     constexpr bool Contains(const Vector3& p) const {
         Vector3 d = p - center;
         return std::abs(d.x) <= extents.x && std::abs(d.y) <= extents.y && std::abs(d.z) <= extents.z;

@@ -79,8 +79,12 @@ Vector3 Slerp(const Vector3& a, const Vector3& b, float t) {
     return (from * std::cos(angle) + side.normalized() * std::sin(angle)) * Lerp(lengthA, lengthB, t);
 }
 
-float RoundHalfEven(float f) { return std::nearbyint(f); }
-float RoundHalfAway(float f) { return std::round(f); }
+float RoundHalfEven(float f) {
+    return std::nearbyint(f);
+}
+float RoundHalfAway(float f) {
+    return std::round(f);
+}
 int32_t RoundToInt(double d) {
     return std::isnan(d) ? 0 : int32_t(std::clamp(std::nearbyint(d), -2147483648.0, 2147483647.0));
 }

@@ -21,11 +21,21 @@ int ReadNumbers(std::string_view i_Text, float* o_Numbers, int i_Max) {
     }
 }
 
-std::string ToText(const Vector2& v) { return fmt::format("{} {}", v.x, v.y); }
-std::string ToText(const Vector3& v) { return fmt::format("{} {} {}", v.x, v.y, v.z); }
-std::string ToText(const Vector4& v) { return fmt::format("{} {} {} {}", v.x, v.y, v.z, v.w); }
-std::string ToText(const Quaternion& q) { return fmt::format("{} {} {} {}", q.x, q.y, q.z, q.w); }
-std::string ToText(const Rect& r) { return fmt::format("{} {} {} {}", r.x, r.y, r.width, r.height); }
+std::string ToText(const Vector2& v) {
+    return fmt::format("{} {}", v.x, v.y);
+}
+std::string ToText(const Vector3& v) {
+    return fmt::format("{} {} {}", v.x, v.y, v.z);
+}
+std::string ToText(const Vector4& v) {
+    return fmt::format("{} {} {} {}", v.x, v.y, v.z, v.w);
+}
+std::string ToText(const Quaternion& q) {
+    return fmt::format("{} {} {} {}", q.x, q.y, q.z, q.w);
+}
+std::string ToText(const Rect& r) {
+    return fmt::format("{} {} {} {}", r.x, r.y, r.width, r.height);
+}
 std::string ToText(const Color& c) {
     Color32 b = c;
     return b.a == 255 ? fmt::format("#{:02X}{:02X}{:02X}", b.r, b.g, b.b)
@@ -70,8 +80,10 @@ bool FromText(std::string_view i_Text, Color& o_Value) {
         uint32_t bits = 0;
         auto [end, error] = std::from_chars(i_Text.data() + 1, i_Text.data() + i_Text.size(), bits, 16);
         if (error != std::errc() || end != i_Text.data() + i_Text.size()) return false;
-        if (i_Text.size() == 7) bits = bits << 8 | 0xff;
-        else if (i_Text.size() != 9) return false;
+        if (i_Text.size() == 7)
+            bits = bits << 8 | 0xff;
+        else if (i_Text.size() != 9)
+            return false;
         o_Value = Color32(uint8_t(bits >> 24), uint8_t(bits >> 16), uint8_t(bits >> 8), uint8_t(bits));
         return true;
     }

@@ -85,23 +85,49 @@ struct Vector4 {
     constexpr Vector3 xyz() const { return {x, y, z}; }
 };
 
-constexpr Vector2 operator*(float f, Vector2 v) { return v * f; }
-constexpr Vector3 operator*(float f, const Vector3& v) { return v * f; }
+constexpr Vector2 operator*(float f, Vector2 v) {
+    return v * f;
+}
+constexpr Vector3 operator*(float f, const Vector3& v) {
+    return v * f;
+}
 
-constexpr float Dot(Vector2 a, Vector2 b) { return a.x * b.x + a.y * b.y; }
-constexpr float Dot(const Vector3& a, const Vector3& b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
+constexpr float Dot(Vector2 a, Vector2 b) {
+    return a.x * b.x + a.y * b.y;
+}
+constexpr float Dot(const Vector3& a, const Vector3& b) {
+    return a.x * b.x + a.y * b.y + a.z * b.z;
+}
 constexpr Vector3 Cross(const Vector3& a, const Vector3& b) {
     return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x};
 }
-inline float Distance(Vector2 a, Vector2 b) { return (a - b).magnitude(); }
-inline float Distance(const Vector3& a, const Vector3& b) { return (a - b).magnitude(); }
+inline float Distance(Vector2 a, Vector2 b) {
+    return (a - b).magnitude();
+}
+inline float Distance(const Vector3& a, const Vector3& b) {
+    return (a - b).magnitude();
+}
 
-constexpr float Clamp(float f, float i_Min, float i_Max) { return f < i_Min ? i_Min : f > i_Max ? i_Max : f; }
-constexpr float Clamp01(float f) { return Clamp(f, 0, 1); }
-constexpr float Lerp(float a, float b, float t) { return a + (b - a) * Clamp01(t); }
-constexpr Vector2 Lerp(Vector2 a, Vector2 b, float t) { return a + (b - a) * Clamp01(t); }
-constexpr Vector3 Lerp(const Vector3& a, const Vector3& b, float t) { return a + (b - a) * Clamp01(t); }
-constexpr float LerpUnclamped(float a, float b, float t) { return a + (b - a) * t; }
-constexpr Vector3 LerpUnclamped(const Vector3& a, const Vector3& b, float t) { return a + (b - a) * t; }
+constexpr float Clamp(float f, float i_Min, float i_Max) {
+    return f < i_Min ? i_Min : f > i_Max ? i_Max : f;
+}
+constexpr float Clamp01(float f) {
+    return Clamp(f, 0, 1);
+}
+constexpr float Lerp(float a, float b, float t) {
+    return a + (b - a) * Clamp01(t);
+}
+constexpr Vector2 Lerp(Vector2 a, Vector2 b, float t) {
+    return a + (b - a) * Clamp01(t);
+}
+constexpr Vector3 Lerp(const Vector3& a, const Vector3& b, float t) {
+    return a + (b - a) * Clamp01(t);
+}
+constexpr float LerpUnclamped(float a, float b, float t) {
+    return a + (b - a) * t;
+}
+constexpr Vector3 LerpUnclamped(const Vector3& a, const Vector3& b, float t) {
+    return a + (b - a) * t;
+}
 
 } // namespace engine

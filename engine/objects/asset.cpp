@@ -34,16 +34,23 @@ AssetTable& TheAssets() {
 }
 } // namespace
 
-const std::string& Assets::root() { return TheAssets().root; }
-void Assets::SetRoot(std::string i_Folder) { TheAssets().root = std::move(i_Folder); }
-void Assets::Register(const std::type_info& i_Type, Read i_Read) { TheAssets().readers[i_Type] = std::move(i_Read); }
+const std::string& Assets::root() {
+    return TheAssets().root;
+}
+void Assets::SetRoot(std::string i_Folder) {
+    TheAssets().root = std::move(i_Folder);
+}
+void Assets::Register(const std::type_info& i_Type, Read i_Read) {
+    TheAssets().readers[i_Type] = std::move(i_Read);
+}
 
 Asset* ReadSettings(const std::string& i_Path); // template.cpp
 
 Asset* Assets::Load(const std::type_info& i_Type, std::string_view i_Path) {
     std::string path(i_Path);
     // A path leads down from the content folder and nowhere else.
-    if (path.empty() || path.front() == '/' || path.find("..") != path.npos || path.find('\\') != path.npos) return nullptr;
+    if (path.empty() || path.front() == '/' || path.find("..") != path.npos || path.find('\\') != path.npos)
+        return nullptr;
     AssetTable& table = TheAssets();
     auto key = std::make_pair(std::type_index(i_Type), path);
     if (auto it = table.loaded.find(key); it != table.loaded.end()) return it->second.get();
@@ -78,6 +85,8 @@ std::vector<std::string> Assets::List(std::string_view i_Folder, std::string_vie
 void Assets::Unload(Asset* i_Asset) {
     std::erase_if(TheAssets().loaded, [&](const auto& entry) { return entry.second.get() == i_Asset; });
 }
-void Assets::UnloadAll() { std::exchange(TheAssets().loaded, {}); }
+void Assets::UnloadAll() {
+    std::exchange(TheAssets().loaded, {});
+}
 
 } // namespace engine

@@ -41,7 +41,9 @@ class Assets {
 public:
     // Paths are relative to content/ and have no ending. Names from data or peers go through an index, never in here.
     template <class T>
-    static Ref<T> Load(std::string_view i_Path) { return dynamic_cast<T*>(Load(typeid(T), i_Path)); }
+    static Ref<T> Load(std::string_view i_Path) {
+        return dynamic_cast<T*>(Load(typeid(T), i_Path));
+    }
     static Asset* Load(const std::type_info& i_Type, std::string_view i_Path);
     static std::vector<std::string> List(std::string_view i_Folder, std::string_view i_Ending); // paths without ending
     static void Unload(Asset* i_Asset);

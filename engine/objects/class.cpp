@@ -50,7 +50,8 @@ std::string Normalised(std::string_view i_Name) {
 // The bases of a class stand in its run-time type record; no instance is needed.
 bool Derives(const std::type_info& i_Type, const std::type_info& i_Base) {
     if (i_Type == i_Base) return true;
-    if (auto* single = dynamic_cast<const abi::__si_class_type_info*>(&i_Type)) return Derives(*single->__base_type, i_Base);
+    if (auto* single = dynamic_cast<const abi::__si_class_type_info*>(&i_Type))
+        return Derives(*single->__base_type, i_Base);
     if (auto* several = dynamic_cast<const abi::__vmi_class_type_info*>(&i_Type))
         for (unsigned i = 0; i < several->__base_count; ++i)
             if (Derives(*several->__base_info[i].__base_type, i_Base)) return true;
@@ -80,7 +81,9 @@ std::string NearestName(std::string_view i_Name, const std::vector<std::string>&
     return best == i_Known.end() ? std::string() : *best;
 }
 
-bool ClassInfo::DerivesFrom(const std::type_info& i_Base) const { return Derives(*type, i_Base); }
+bool ClassInfo::DerivesFrom(const std::type_info& i_Base) const {
+    return Derives(*type, i_Base);
+}
 
 const ClassInfo& Classes::Register(std::string_view i_PrettyName, const std::type_info& i_Type, Tracked* (*i_Make)(),
                                    bool i_bByName) {
@@ -132,6 +135,8 @@ std::string Classes::Nearest(std::string_view i_Name) {
     return NearestName(i_Name, names);
 }
 
-size_t Classes::count() { return TheClasses().byName.size(); }
+size_t Classes::count() {
+    return TheClasses().byName.size();
+}
 
 } // namespace engine

@@ -41,7 +41,9 @@ public:
 std::string NearestName(std::string_view i_Name, const std::vector<std::string>& i_Known);
 
 template <class T>
-std::string_view PrettyNameOf() { return __PRETTY_FUNCTION__; }
+std::string_view PrettyNameOf() {
+    return __PRETTY_FUNCTION__;
+}
 
 // The record of a class that may not be registered: copies of live objects need no name.
 template <class T>

@@ -24,7 +24,8 @@ TEST(Classes, EveryOneThatASourceFileRegistersIsThere) {
                     ++count;
                     if (!Classes::Find(name)) missing.insert(name);
                     const std::string simple = name.substr(name.rfind(':') + 1);
-                    EXPECT_EQ(Classes::Find(name), Classes::Find(simple)) << "<" << simple << "> in a template may mean " << name << " or another class";
+                    EXPECT_EQ(Classes::Find(name), Classes::Find(simple))
+                        << "<" << simple << "> in a template may mean " << name << " or another class";
                 }
         }
     EXPECT_GT(count, 30);

@@ -39,7 +39,9 @@ std::string ExpandConstants(std::string_view i_Text) {
         bool bBraced = i_Text.starts_with('(');
         std::string_view name = i_Text.substr(bBraced);
         size_t length = 0;
-        while (length < name.size() && (isLetter(name[length]) || (length && name[length] >= '0' && name[length] <= '9'))) ++length;
+        while (length < name.size() &&
+               (isLetter(name[length]) || (length && name[length] >= '0' && name[length] <= '9')))
+            ++length;
         if (!length || (bBraced && (length == name.size() || name[length] != ')'))) {
             text += '$';
             continue;
@@ -50,7 +52,8 @@ std::string ExpandConstants(std::string_view i_Text) {
         if (it == Constants().end()) {
             std::vector<std::string> known;
             for (const auto& [key, value] : Constants()) known.push_back(key);
-            throw FormatError(fmt::format("there is no constant '${}' (nearest: '${}')", name, NearestName(std::string(name), known)));
+            throw FormatError(fmt::format("there is no constant '${}' (nearest: '${}')", name,
+                                          NearestName(std::string(name), known)));
         }
         text += it->second;
     }

@@ -44,8 +44,8 @@ struct IsList<std::vector<T>> : std::true_type {};
 // A place for an object of the scene, one of its components, or an asset: what it takes is known by the class.
 struct Slot {
     void* ref;
-    bool bAsset;                     // takes an asset: authored as the asset's path
-    const std::type_info* type;      // of what it takes
+    bool bAsset;                      // takes an asset: authored as the asset's path
+    const std::type_info* type;       // of what it takes
     bool (*set)(void*, SceneObject&); // takes the object, or its first component that fits
     Tracked* (*get)(void*);
     void (*point)(void*, Tracked*);
@@ -75,11 +75,14 @@ concept HasTextForm = requires(const T& c, T& t) {
 };
 
 template <class T>
-inline constexpr bool IsRecord = std::is_class_v<T> && !HasTextForm<T> && !std::is_same_v<T, std::string> && !IsList<T>::value &&
-                                 !requires { T::c_bTakesAnyJson; };
+inline constexpr bool IsRecord =
+    std::is_class_v<T> && !HasTextForm<T> && !std::is_same_v<T, std::string> && !IsList<T>::value && !requires {
+    T::c_bTakesAnyJson;
+};
 
 // Finds a component on an object by its C++ type; defined with the objects.
-bool PointToComponent(SceneObject& i_Object, const std::type_info& i_Type, bool (*i_Take)(void*, Tracked*), void* i_Ref);
+bool PointToComponent(SceneObject& i_Object, const std::type_info& i_Type, bool (*i_Take)(void*, Tracked*),
+                      void* i_Ref);
 
 class Fields {
 public:
@@ -184,14 +187,19 @@ private:
     // Values without references inside are copied as they are. Records and lists may hold some: they are walked.
     template <class T>
     bool TakenWhole(T& value) {
-        if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T> || std::is_same_v<T, std::string> || HasTextForm<T> ||
-                      requires(const Json& j) { value.Parse(j), value.ToJson(); })
+        if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T> || std::is_same_v<T, std::string> ||
+                      HasTextForm<T> || requires(const Json& j) {
+                          value.Parse(j);
+                          value.ToJson();
+                      })
             return Whole(&value,
                          [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); });
         return false;
     }
     template <class T, class J>
-    static void WriteOwn(const T& value, J& j) { j = value.ToJson(); } // Json is complete where a record is visited
+    static void WriteOwn(const T& value, J& j) {
+        j = value.ToJson(); // Json is complete where a record is visited
+    }
 };
 
 } // namespace engine

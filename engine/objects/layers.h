@@ -26,8 +26,8 @@ enum Layer : int { // 31 stays empty: the game reads it as "in no mask"
     LayerCockpit = 16,
 };
 
-std::string_view LayerName(int i_Layer);     // empty when it has none
-int LayerByName(std::string_view i_Name);    // -1 when there is none
+std::string_view LayerName(int i_Layer);                             // empty when it has none
+int LayerByName(std::string_view i_Name);                            // -1 when there is none
 uint32_t LayerMask(std::initializer_list<std::string_view> i_Names); // unknown names add nothing
 
 // How templates write a mask: "Ground, Sea", or "-UI, UINoBlur" for all but these.

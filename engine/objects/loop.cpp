@@ -64,7 +64,9 @@ struct AppHooks : Component { // reaches the protected hooks
 
 } // namespace
 
-EventPort<>& Loop::On(FrameSlot i_Slot) { return TheLoop().slots[size_t(i_Slot)].port(); }
+EventPort<>& Loop::On(FrameSlot i_Slot) {
+    return TheLoop().slots[size_t(i_Slot)].port();
+}
 
 void Loop::Frame(double i_Seconds) {
     LoopState& state = TheLoop();
@@ -118,7 +120,9 @@ void Loop::Frames(int i_Count, double i_Seconds) {
     while (i_Count-- > 0) Frame(i_Seconds);
 }
 
-void Loop::RunGuiPass() { World::Get().RunHook(World::GuiPass); }
+void Loop::RunGuiPass() {
+    World::Get().RunHook(World::GuiPass);
+}
 
 void Loop::Post(std::function<void()> i_Job) {
     std::lock_guard lock(TheLoop().mutex);
@@ -135,14 +139,20 @@ void Loop::SetAppPaused(bool i_bPaused) {
     if (std::exchange(TheLoop().bAppPaused, i_bPaused) != i_bPaused)
         TellAll([&](Component& c) { AppHooks::Pause(c, i_bPaused); });
 }
-bool Loop::IsAppPaused() { return TheLoop().bAppPaused; }
+bool Loop::IsAppPaused() {
+    return TheLoop().bAppPaused;
+}
 
 void Loop::RequestQuit() {
     if (!std::exchange(TheLoop().bQuit, true)) TellAll([](Component& c) { AppHooks::Quit(c); });
 }
-bool Loop::IsQuitRequested() { return TheLoop().bQuit; }
+bool Loop::IsQuitRequested() {
+    return TheLoop().bQuit;
+}
 
-void Loop::AtReset(void (*i_Forget)()) { TheLoop().atReset.push_back(i_Forget); }
+void Loop::AtReset(void (*i_Forget)()) {
+    TheLoop().atReset.push_back(i_Forget);
+}
 
 void Loop::ResetForTests() {
     World& world = World::Get();

@@ -17,11 +17,11 @@ enum class FrameSlot {
     Network,       // sockets and match messages are polled
     Update,        // component updates have just run
     Tweens,
-    Routines, // they have just run
-    Pages,    // in-match pages write the raw flight input
-    FixedTick, // once for each fixed tick, after the component hooks
+    Routines,   // they have just run
+    Pages,      // in-match pages write the raw flight input
+    FixedTick,  // once for each fixed tick, after the component hooks
     Simulation, // once a frame: the stepped physics of the match
-    Entities,  // late updates begin here
+    Entities,   // late updates begin here
     NetworkState,
     Cameras,
     PagesLate, // markers project with the new camera
@@ -36,7 +36,9 @@ class Loop {
 public:
     static EventPort<>& On(FrameSlot i_Slot);
     template <class T, class M>
-    static void On(FrameSlot i_Slot, T* i_Owner, M i_Method) { On(i_Slot).Subscribe(i_Owner, i_Method); }
+    static void On(FrameSlot i_Slot, T* i_Owner, M i_Method) {
+        On(i_Slot).Subscribe(i_Owner, i_Method);
+    }
 
     // One frame after i_Seconds of real time. The program's main loop and tests call it.
     static void Frame(double i_Seconds = 0.02);
@@ -53,7 +55,7 @@ public:
 
     static void RunGuiPass(); // the debug GUI draws in it
 
-    static void ResetForTests(); // destroys every object and starts the clocks anew
+    static void ResetForTests();             // destroys every object and starts the clocks anew
     static void AtReset(void (*i_Forget)()); // what else must be as in a new process
 };
 

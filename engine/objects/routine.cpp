@@ -15,7 +15,9 @@ struct RoutineHandle::Entry {
     bool bDone = false;
 };
 
-bool RoutineHandle::IsRunning() const { return m_Entry && !m_Entry->bDone; }
+bool RoutineHandle::IsRunning() const {
+    return m_Entry && !m_Entry->bDone;
+}
 
 void RoutineHandle::Stop() {
     if (auto entry = std::exchange(m_Entry, nullptr)) {
@@ -44,9 +46,9 @@ void StepEntry(RoutineHandle::Entry& i_Entry) {
 } // namespace
 
 void RoutineList::Start(Component& i_Host, Routine i_Routine, RoutineHandle& o_Handle, RoutineLife i_Life) {
-    bool bCanRun = i_Life == RoutineLife::UntilDisabled ? i_Host.m_bLive || (i_Host.m_State == Component::Created &&
-                                                                             i_Host.object().activeInHierarchy())
-                                                        : i_Host.m_State != Component::Gone;
+    bool bCanRun = i_Life == RoutineLife::UntilDisabled
+                       ? i_Host.m_bLive || (i_Host.m_State == Component::Created && i_Host.object().activeInHierarchy())
+                       : i_Host.m_State != Component::Gone;
     if (!bCanRun) {
         Log::Error("A routine could not be started: '{}' is not active", i_Host.name());
         return;
@@ -75,7 +77,8 @@ void RoutineList::Run(bool i_bEndOfFrame) {
         RoutineHandle::Entry& entry = *all[i];
         if (!entry.bDone) {
             const Wait* wait = entry.routine.waitingFor();
-            if (!wait || wait->bEndOfFrame != i_bEndOfFrame || (!i_bEndOfFrame && entry.frame == Clock::frame)) continue;
+            if (!wait || wait->bEndOfFrame != i_bEndOfFrame || (!i_bEndOfFrame && entry.frame == Clock::frame))
+                continue;
             auto keep = all[i]; // it may start others, which moves the list
             StepEntry(*keep);
             bDone |= keep->bDone;

@@ -27,9 +27,15 @@ void Component::OnTriggerEnter(Collider&) {}
 void Component::OnTriggerStay(Collider&) {}
 void Component::OnTriggerExit(Collider&) {}
 
-Transform& Component::transform() const { return m_Object->transform(); }
-const std::string& Component::name() const { return m_Object->name(); }
-void Component::SetEnabled(bool i_bEnabled) { World::Get().SetEnabled(*this, i_bEnabled); }
+Transform& Component::transform() const {
+    return m_Object->transform();
+}
+const std::string& Component::name() const {
+    return m_Object->name();
+}
+void Component::SetEnabled(bool i_bEnabled) {
+    World::Get().SetEnabled(*this, i_bEnabled);
+}
 
 RoutineHandle Component::StartRoutine(Routine i_Routine, RoutineLife i_Life) {
     RoutineHandle handle;
@@ -39,13 +45,17 @@ RoutineHandle Component::StartRoutine(Routine i_Routine, RoutineLife i_Life) {
 void Component::StartRoutine(Routine i_Routine, RoutineHandle& o_Handle, RoutineLife i_Life) {
     RoutineList::Start(*this, std::move(i_Routine), o_Handle, i_Life);
 }
-void Component::StopAllRoutines() { RoutineList::Stop(*this, true); }
+void Component::StopAllRoutines() {
+    RoutineList::Stop(*this, true);
+}
 
 SceneObject* SceneObject::Make(std::string i_Name, SceneObject* i_Parent) {
     return World::Get().Make(std::move(i_Name), i_Parent);
 }
 
-void SceneObject::SetActive(bool i_bActive) { World::Get().SetActive(*this, i_bActive); }
+void SceneObject::SetActive(bool i_bActive) {
+    World::Get().SetActive(*this, i_bActive);
+}
 
 SceneObject& SceneObject::top() {
     SceneObject* object = this;
@@ -67,7 +77,9 @@ void SceneObject::SurviveSceneLoads() {
     if (!m_Parent && m_Scene != World::c_Template) m_Scene = World::c_Surviving;
 }
 
-Component* SceneObject::AddComponent(const ClassInfo& i_Class) { return World::Get().Add(*this, i_Class); }
+Component* SceneObject::AddComponent(const ClassInfo& i_Class) {
+    return World::Get().Add(*this, i_Class);
+}
 
 bool PointToComponent(SceneObject& i_Object, const std::type_info& i_Type, bool (*i_Take)(void*, Tracked*),
                       void* i_Ref) {
@@ -77,8 +89,12 @@ bool PointToComponent(SceneObject& i_Object, const std::type_info& i_Type, bool 
     return false;
 }
 
-void Destroy(SceneObject* i_Object) { World::Get().Destroy(i_Object); }
-void Destroy(Component* i_Component) { World::Get().Destroy(i_Component); }
+void Destroy(SceneObject* i_Object) {
+    World::Get().Destroy(i_Object);
+}
+void Destroy(Component* i_Component) {
+    World::Get().Destroy(i_Component);
+}
 
 SceneObject* Instantiate(const SceneObject& i_Original, SceneObject* i_Parent) {
     SceneObject* made = World::Get().Copy(i_Original, i_Parent);
@@ -112,6 +128,8 @@ SceneObject* FindObject(std::string_view i_Name) {
 SceneObject* FindObjectWithTag(std::string_view i_Tag) {
     return FindActive(World::Get().roots, [&](const SceneObject& o) { return o.tag() == i_Tag; });
 }
-std::vector<SceneObject*> RootObjects() { return World::Get().roots; }
+std::vector<SceneObject*> RootObjects() {
+    return World::Get().roots;
+}
 
 } // namespace engine

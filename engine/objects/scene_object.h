@@ -53,7 +53,9 @@ public:
     bool IsBeingDestroyed() const { return m_bDestroying; }
 
     template <class T>
-    T* AddComponent() { return static_cast<T*>(AddComponent(ClassOf<T>())); }
+    T* AddComponent() {
+        return static_cast<T*>(AddComponent(ClassOf<T>()));
+    }
     Component* AddComponent(const ClassInfo& i_Class);
     template <class T>
     T* GetOrAddComponent() {
@@ -150,7 +152,9 @@ private:
 void Destroy(SceneObject* i_Object);
 void Destroy(Component* i_Component);
 template <class T>
-void Destroy(const Ref<T>& i_Target) { Destroy(i_Target.get()); }
+void Destroy(const Ref<T>& i_Target) {
+    Destroy(i_Target.get());
+}
 
 // A copy with all its children and components; references inside the original point inside the copy. Its hooks run
 // before the call returns, unless the original's own active flag is off.
@@ -179,9 +183,13 @@ std::vector<T*> FindComponents(bool i_bInactiveToo = false) {
 }
 
 template <class T>
-T* Component::GetComponent() const { return object().GetComponent<T>(); }
+T* Component::GetComponent() const {
+    return object().GetComponent<T>();
+}
 template <class T>
-std::vector<T*> Component::GetComponents() const { return object().GetComponents<T>(); }
+std::vector<T*> Component::GetComponents() const {
+    return object().GetComponents<T>();
+}
 template <class T>
 T* Component::GetComponentInChildren(bool i_bInactiveToo) const {
     return object().GetComponentInChildren<T>(i_bInactiveToo);

@@ -1,6 +1,6 @@
+#include "engine/objects/scene_object.h"
 #include "engine/objects/fields.h"
 #include "engine/objects/loop.h"
-#include "engine/objects/scene_object.h"
 #include "engine/objects/template.h"
 #include "engine/text/errors.h"
 #include "engine/text/log.h"
@@ -35,7 +35,9 @@ struct Teller : Component {
 struct Thrower : Component {
     void OnUpdate() override { throw std::runtime_error("bang"); }
 };
-std::string Told() { return std::exchange(s_Told, {}); }
+std::string Told() {
+    return std::exchange(s_Told, {});
+}
 
 } // namespace
 

@@ -30,7 +30,9 @@ std::shared_ptr<SceneLoad> Scenes::Load(std::string i_Name, bool i_bAdditive) {
     return load;
 }
 
-const std::string& Scenes::active() { return s_Active; }
+const std::string& Scenes::active() {
+    return s_Active;
+}
 
 bool Scenes::SetActive(std::string_view i_Name) {
     auto it = s_Loaded.find(i_Name);
@@ -40,7 +42,9 @@ bool Scenes::SetActive(std::string_view i_Name) {
     return true;
 }
 
-bool Scenes::IsLoaded(std::string_view i_Name) { return s_Loaded.contains(i_Name); }
+bool Scenes::IsLoaded(std::string_view i_Name) {
+    return s_Loaded.contains(i_Name);
+}
 
 bool Scenes::Exists(std::string_view i_Name) {
     return i_Name.find("..") == i_Name.npos &&

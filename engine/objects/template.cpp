@@ -1,8 +1,8 @@
 #include "engine/objects/template.h"
 
+#include "engine/json/json.h"
 #include "engine/objects/constants.h"
 #include "engine/objects/fields.h"
-#include "engine/json/json.h"
 #include "engine/objects/layers.h"
 #include "engine/objects/world.h"
 #include "engine/text/errors.h"
@@ -31,7 +31,9 @@ struct Source {
     std::string error;
 };
 
-bool IsTrue(std::string_view i_Text) { return i_Text == "true" || i_Text == "1"; }
+bool IsTrue(std::string_view i_Text) {
+    return i_Text == "true" || i_Text == "1";
+}
 
 void MarkLines(pugi::xml_node i_Node, const std::string& i_File, const std::vector<ptrdiff_t>& i_LineStarts) {
     for (pugi::xml_node child : i_Node.children()) {
@@ -123,7 +125,8 @@ protected:
     void Value(const char* i_Key, bool& o_Value) override {
         std::string text;
         if (!Text(i_Key, text) || m_bReferences) return;
-        if (text != "true" && text != "false" && text != "1" && text != "0") Error(i_Key, "'" + text + "' is neither true nor false");
+        if (text != "true" && text != "false" && text != "1" && text != "0")
+            Error(i_Key, "'" + text + "' is neither true nor false");
         o_Value = IsTrue(text);
     }
     template <class T>
@@ -243,13 +246,13 @@ private:
     }
     void Complain(pugi::xml_node i_Node, std::initializer_list<const char*> i_Allowed) {
         auto check = [&](const char* name) {
-            if (name[0] == '_' || std::find_if(i_Allowed.begin(), i_Allowed.end(), [&](const char* a) {
-                                      return !strcmp(a, name);
-                                  }) != i_Allowed.end())
+            if (name[0] == '_' || std::find_if(i_Allowed.begin(), i_Allowed.end(),
+                                               [&](const char* a) { return !strcmp(a, name); }) != i_Allowed.end())
                 return;
             if (std::find(m_Known.begin(), m_Known.end(), name) == m_Known.end())
-                m_Errors.push_back(fmt::format("{}: <{}> has no field '{}'{}", Where(i_Node), i_Node.name(), name,
-                                               m_Known.empty() ? "" : fmt::format(" (nearest: '{}')", NearestName(name, m_Known))));
+                m_Errors.push_back(
+                    fmt::format("{}: <{}> has no field '{}'{}", Where(i_Node), i_Node.name(), name,
+                                m_Known.empty() ? "" : fmt::format(" (nearest: '{}')", NearestName(name, m_Known))));
         };
         for (pugi::xml_attribute attribute : i_Node.attributes()) check(attribute.name());
         for (pugi::xml_node child : i_Node.children())
@@ -267,7 +270,8 @@ private:
     mutable std::vector<std::string> m_Known;
 };
 
-void XmlFields::Own(const char* i_Key, void* i_Value, void (*i_Parse)(void*, const Json&), void (*)(const void*, Json&)) {
+void XmlFields::Own(const char* i_Key, void* i_Value, void (*i_Parse)(void*, const Json&),
+                    void (*)(const void*, Json&)) {
     std::string text; // records with rules of their own are authored as JSON text
     if (!Text(i_Key, text) || m_bReferences) return;
     Json json;
@@ -283,7 +287,8 @@ public:
     std::vector<std::string> errors;
 
     // One element tree with everything that its templates bring.
-    static void Expand(pugi::xml_node i_Node, pugi::xml_node o_Target, int i_Depth, std::vector<std::string>& o_Errors) {
+    static void Expand(pugi::xml_node i_Node, pugi::xml_node o_Target, int i_Depth,
+                       std::vector<std::string>& o_Errors) {
         if (auto base = i_Node.attribute("template")) {
             if (i_Depth > 16) {
                 o_Errors.push_back(XmlFields::Where(i_Node) + ": templates stand on each other in a circle");
@@ -302,22 +307,29 @@ public:
             if (child.type() != pugi::node_element) continue;
             bool bObject = !strcmp(child.name(), "object");
             pugi::xml_node own = bObject ? o_Target.find_child([&](pugi::xml_node n) {
-                return !strcmp(n.name(), "object") && !strcmp(n.attribute("name").value(), child.attribute("name").value());
+                return !strcmp(n.name(), "object") &&
+                       !strcmp(n.attribute("name").value(), child.attribute("name").value());
             })
                                          : o_Target.child(child.name());
             // Two elements of one name in the same file are two components, or two children.
-            if (own && own.attribute("_round").as_int() == i_Depth && own.attribute("_from").value() == FileOf(i_Node)) own = {};
+            if (own && own.attribute("_round").as_int() == i_Depth && own.attribute("_from").value() == FileOf(i_Node))
+                own = {};
             if (IsTrue(child.attribute("remove").value())) {
                 if (own) o_Target.remove_child(own);
                 continue;
             }
             bool bNew = !own;
-            if (bNew && bObject && i_Node.attribute("template") && !child.attribute("template")) { // meant to change one that lies deeper?
+            if (bNew && bObject && i_Node.attribute("template") &&
+                !child.attribute("template")) { // meant to change one that lies deeper?
                 const std::string_view name = child.attribute("name").value();
                 pugi::xml_node deeper = o_Target.find_node([&](pugi::xml_node n) {
-                    return !strcmp(n.name(), "object") && name == n.attribute("name").value() && n.attribute("_round").as_int() > i_Depth;
+                    return !strcmp(n.name(), "object") && name == n.attribute("name").value() &&
+                           n.attribute("_round").as_int() > i_Depth;
                 });
-                if (deeper) o_Errors.push_back(fmt::format("{}: '{}' lies deeper in the template, below '{}'", XmlFields::Where(child), name, deeper.parent().attribute("name").value()));
+                if (deeper)
+                    o_Errors.push_back(fmt::format("{}: '{}' lies deeper in the template, below '{}'",
+                                                   XmlFields::Where(child), name,
+                                                   deeper.parent().attribute("name").value()));
             }
             if (bNew) own = o_Target.append_child(child.name());
             if (bObject)
@@ -342,31 +354,39 @@ public:
         if (i_Parent) made->m_Layer = i_Parent->m_Layer; // children are on the layer of their parent unless they say so
         if (auto layer = i_Node.attribute("layer")) {
             made->m_Layer = LayerByName(layer.value());
-            if (made->m_Layer < 0) Error(i_Node, fmt::format("there is no layer '{}'", layer.value())), made->m_Layer = 0;
+            if (made->m_Layer < 0) {
+                Error(i_Node, fmt::format("there is no layer '{}'", layer.value()));
+                made->m_Layer = 0;
+            }
         }
         for (pugi::xml_attribute attribute : i_Node.attributes())
-            if (attribute.name()[0] != '_' && !std::set<std::string_view>{"name", "active", "tag", "layer", "remove", "survives"}.contains(attribute.name()))
+            if (attribute.name()[0] != '_' &&
+                !std::set<std::string_view>{"name", "active", "tag", "layer", "remove", "survives"}.contains(
+                    attribute.name()))
                 Error(i_Node, fmt::format("an object has no '{}'", attribute.name()));
         std::vector<std::pair<pugi::xml_node, const ClassInfo*>> parts; // of components that a derived template adds
         for (pugi::xml_node child : i_Node.children()) {
             if (!strcmp(child.name(), "object")) continue;
             const ClassInfo* info = Classes::Find(child.name());
             if (!info || !info->DerivesFrom(typeid(Component))) {
-                Error(child, fmt::format("there is no component class '{}' (nearest: '{}')", child.name(), Classes::Nearest(child.name())));
+                Error(child, fmt::format("there is no component class '{}' (nearest: '{}')", child.name(),
+                                         Classes::Nearest(child.name())));
                 continue;
             }
             if (info->IsAbstract()) {
                 parts.emplace_back(child, info);
                 continue;
             }
-            Component* component = *info->type == typeid(Transform) ? made->m_Transform : World::Get().Add(*made, *info);
+            Component* component =
+                *info->type == typeid(Transform) ? made->m_Transform : World::Get().Add(*made, *info);
             if (!component) continue;
             component->m_bEnabled = child.attribute("enabled").as_bool(true);
             Bind(child, component);
         }
         for (auto& [node, info] : parts)
             for (Component* component : made->m_Components)
-                if (info->DerivesFrom(typeid(Component)) && Classes::Find(typeid(*component))->DerivesFrom(*info->type)) {
+                if (info->DerivesFrom(typeid(Component)) &&
+                    Classes::Find(typeid(*component))->DerivesFrom(*info->type)) {
                     Bind(node, component, true);
                     break;
                 }
@@ -420,8 +440,11 @@ private:
         return document.get();
     }
     void Bind(pugi::xml_node i_Node, Component* i_Component, bool i_bPart = false) {
-        std::vector<std::string> ignored; // a part names fields of its base; the component's other elements check the rest
-        XmlFields(i_bPart ? ignored : errors).Read(i_Node, i_Component, false, [&](Fields& v) { i_Component->Visit(v); });
+        std::vector<std::string>
+            ignored; // a part names fields of its base; the component's other elements check the rest
+        XmlFields(i_bPart ? ignored : errors).Read(i_Node, i_Component, false, [&](Fields& v) {
+            i_Component->Visit(v);
+        });
         errors.insert(errors.end(), ignored.begin(), ignored.end());
         m_Bound.emplace_back(i_Node, i_Component);
     }
@@ -434,7 +457,9 @@ private:
 
 namespace {
 
-std::string Joined(const std::vector<std::string>& i_Lines) { return fmt::format("{}", fmt::join(i_Lines, "\n")); }
+std::string Joined(const std::vector<std::string>& i_Lines) {
+    return fmt::format("{}", fmt::join(i_Lines, "\n"));
+}
 
 SceneObject* BuildFrom(const pugi::xml_document& i_Document, std::vector<std::string>& o_Errors) {
     pugi::xml_document expanded;
@@ -503,7 +528,8 @@ static std::unique_ptr<SettingsAsset> ReadSettingsFile(const std::string& i_Path
     std::unique_ptr<Tracked> made(info && info->make ? info->make() : nullptr);
     auto* settings = dynamic_cast<SettingsAsset*>(made.get());
     if (!settings) {
-        o_Errors.push_back(fmt::format("{}: there is no settings class '{}' (nearest: '{}')", XmlFields::Where(root), root.name(), Classes::Nearest(root.name())));
+        o_Errors.push_back(fmt::format("{}: there is no settings class '{}' (nearest: '{}')", XmlFields::Where(root),
+                                       root.name(), Classes::Nearest(root.name())));
         return nullptr;
     }
     XmlFields fields(o_Errors);

@@ -63,7 +63,8 @@ void Transform::SetPose(const Vector3& i_Position, const Quaternion& i_Rotation)
 }
 
 void Transform::LookAt(const Vector3& i_Point, const Vector3& i_Up) {
-    if (Vector3 to = i_Point - position(); to.normalized() != Vector3()) SetRotation(Quaternion::LookRotation(to, i_Up));
+    if (Vector3 to = i_Point - position(); to.normalized() != Vector3())
+        SetRotation(Quaternion::LookRotation(to, i_Up));
 }
 void Transform::Turn(const Vector3& i_Axis, float i_Degrees, bool i_bWorldAxis) {
     Quaternion turn = Quaternion::AngleAxis(i_Degrees, i_Axis);
@@ -81,7 +82,9 @@ Matrix4 Transform::localToWorld() const {
     Clean();
     return Matrix4::TRS(m_Position, m_Rotation, m_Scale);
 }
-Matrix4 Transform::worldToLocal() const { return localToWorld().inverse(); }
+Matrix4 Transform::worldToLocal() const {
+    return localToWorld().inverse();
+}
 
 static Vector3 Divide(const Vector3& v, const Vector3& i_By) {
     return {i_By.x != 0 ? v.x / i_By.x : 0, i_By.y != 0 ? v.y / i_By.y : 0, i_By.z != 0 ? v.z / i_By.z : 0};
@@ -99,7 +102,9 @@ Transform* Transform::parent() const {
     SceneObject* up = object().parent();
     return up ? &up->transform() : nullptr;
 }
-int Transform::childCount() const { return int(object().children().size()); }
+int Transform::childCount() const {
+    return int(object().children().size());
+}
 Transform* Transform::GetChild(int i_Index) const {
     const auto& children = object().children();
     return i_Index >= 0 && i_Index < int(children.size()) ? &children[size_t(i_Index)]->transform() : nullptr;

@@ -11,9 +11,18 @@ public:
     const Vector3& localPosition() const { return m_LocalPosition; }
     const Quaternion& localRotation() const { return m_LocalRotation; }
     const Vector3& localScale() const { return m_LocalScale; }
-    const Vector3& position() const { return Clean(), m_Position; }
-    const Quaternion& rotation() const { return Clean(), m_Rotation; }
-    const Vector3& scale() const { return Clean(), m_Scale; } // in the world
+    const Vector3& position() const {
+        Clean();
+        return m_Position;
+    }
+    const Quaternion& rotation() const {
+        Clean();
+        return m_Rotation;
+    }
+    const Vector3& scale() const {
+        Clean();
+        return m_Scale; // in the world
+    }
 
     void SetLocalPosition(const Vector3& v);
     void SetLocalRotation(const Quaternion& q);
@@ -51,7 +60,10 @@ public:
     void SetSiblingIndex(int i_Index);
 
     bool TakeChanged(); // moved, turned, scaled or re-parented in the world since the last call?
-    uint32_t version() const { return Clean(), m_Version; } // grows with every change of the place in the world
+    uint32_t version() const {
+        Clean();
+        return m_Version; // grows with every change of the place in the world
+    }
 
     // For who keeps something built from this place: when it moves or changes its order among its siblings, bits are
     // added to theirs. The last one who watches wins.

@@ -60,10 +60,18 @@ void World::RunHook(Hook i_Hook) {
             }
     };
     switch (i_Hook) {
-        case FixedTick: call(&Component::OnFixedTick); break;
-        case Update: call(&Component::OnUpdate); break;
-        case LateUpdate: call(&Component::OnLateUpdate); break;
-        default: call(&Component::OnGuiPass); break;
+        case FixedTick:
+            call(&Component::OnFixedTick);
+            break;
+        case Update:
+            call(&Component::OnUpdate);
+            break;
+        case LateUpdate:
+            call(&Component::OnLateUpdate);
+            break;
+        default:
+            call(&Component::OnGuiPass);
+            break;
     }
     if (std::exchange(m_bHoles[i_Hook], false)) std::erase(list, nullptr);
 }
@@ -128,8 +136,8 @@ void World::Wake(const std::vector<SceneObject*>& i_Roots) {
             Guard(*c, [c] { c->OnCreated(); });
         }
     for (const auto& ref : found)
-        if (Component* c = ref.get(); c && c->m_State == Component::Created && c->m_bEnabled && !c->m_bLive &&
-                                      c->m_Object->m_bActiveInHierarchy)
+        if (Component* c = ref.get();
+            c && c->m_State == Component::Created && c->m_bEnabled && !c->m_bLive && c->m_Object->m_bActiveInHierarchy)
             Enable(*c);
 }
 
@@ -165,7 +173,10 @@ SceneObject* World::Make(std::string i_Name, SceneObject* i_Parent, bool i_bTemp
     made->m_Transform = transform;
     made->m_Components.push_back(transform);
     if (i_bTemplate) {
-        if (i_Parent) made->m_Parent = i_Parent, i_Parent->m_Children.push_back(made);
+        if (i_Parent) {
+            made->m_Parent = i_Parent;
+            i_Parent->m_Children.push_back(made);
+        }
         return made;
     }
     Place(*made, i_Parent);
@@ -284,8 +295,7 @@ void World::DestroyNow(SceneObject& i_Object) {
     for (SceneObject* object : objects)
         for (size_t i = 0; i < object->m_Components.size(); ++i) {
             Component* c = object->m_Components[i];
-            if (std::exchange(c->m_State, Component::Gone) == Component::Created)
-                Guard(*c, [c] { c->OnDestroyed(); });
+            if (std::exchange(c->m_State, Component::Gone) == Component::Created) Guard(*c, [c] { c->OnDestroyed(); });
             RoutineList::Stop(*c, true);
         }
     if (SceneObject* parent = i_Object.m_Parent) {

@@ -6,7 +6,9 @@
 
 namespace engine {
 
-Body::Body() { m_State.inertia = {1, 1, 1}; }
+Body::Body() {
+    m_State.inertia = {1, 1, 1};
+}
 Body::~Body() = default;
 
 void Body::TakeTransform() const {
@@ -21,7 +23,10 @@ void Body::GiveTransform() {
     m_Seen = transform().version();
 }
 
-const BodyState& Body::state() const { return TakeTransform(), m_State; }
+const BodyState& Body::state() const {
+    TakeTransform();
+    return m_State;
+}
 void Body::SetState(const BodyState& i_State) {
     m_State = i_State;
     GiveTransform();
@@ -32,8 +37,14 @@ Vector3 Body::position() const {
     TakeTransform();
     return m_State.position - m_State.rotation * m_CenterOfMass;
 }
-const Quaternion& Body::rotation() const { return TakeTransform(), m_State.rotation; }
-Vector3 Body::worldCenterOfMass() const { return TakeTransform(), m_State.position; }
+const Quaternion& Body::rotation() const {
+    TakeTransform();
+    return m_State.rotation;
+}
+Vector3 Body::worldCenterOfMass() const {
+    TakeTransform();
+    return m_State.position;
+}
 Vector3 Body::PointVelocity(const Vector3& i_WorldPoint) const {
     return m_State.velocity + Cross(m_State.angularVelocity, i_WorldPoint - worldCenterOfMass());
 }
@@ -63,7 +74,9 @@ void Body::SetPosition(const Vector3& i_Position) {
     m_State.position = i_Position + m_State.rotation * m_CenterOfMass;
     GiveTransform();
 }
-void Body::SetRotation(const Quaternion& i_Rotation) { SetPose(position(), i_Rotation); }
+void Body::SetRotation(const Quaternion& i_Rotation) {
+    SetPose(position(), i_Rotation);
+}
 void Body::SetPose(const Vector3& i_Position, const Quaternion& i_Rotation) {
     m_State.rotation = i_Rotation;
     m_State.position = i_Position + i_Rotation * m_CenterOfMass;
@@ -84,9 +97,15 @@ void Body::SetDetectCollisions(bool i_bDetect) {
     if (m_Proxy) m_Proxy->bStale = PhysicsWorld::s_bStale = true;
 }
 
-void Body::OnCreated() { TakeTransform(); }
-void Body::OnEnabled() { PhysicsWorld::Get().Add(*this); }
-void Body::OnDisabled() { PhysicsWorld::Get().Remove(*this); }
+void Body::OnCreated() {
+    TakeTransform();
+}
+void Body::OnEnabled() {
+    PhysicsWorld::Get().Add(*this);
+}
+void Body::OnDisabled() {
+    PhysicsWorld::Get().Remove(*this);
+}
 
 void Body::Visit(Fields& v) {
     v("mass", m_State.mass);

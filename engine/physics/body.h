@@ -49,7 +49,7 @@ public:
     void AddForceAt(const Vector3& i_Force, const Vector3& i_WorldPoint);
 
     bool bUseGravity = true;
-    bool bInterpolate = false; // shown between the last two steps
+    bool bInterpolate = false;                        // shown between the last two steps
     bool IsKinematic() const { return m_bKinematic; } // moved by its transform, pushes others, is pushed by none
     void SetKinematic(bool i_bKinematic);
     bool DetectsCollisions() const { return m_bDetectCollisions; }

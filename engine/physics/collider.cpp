@@ -19,7 +19,9 @@ void Collider::OnEnabled() {
     m_Body = GetComponentInParent<Body>(true);
     PhysicsWorld::Get().Add(*this);
 }
-void Collider::OnDisabled() { PhysicsWorld::Get().Remove(*this); }
+void Collider::OnDisabled() {
+    PhysicsWorld::Get().Remove(*this);
+}
 void Collider::Rebuild() {
     if (!IsActiveAndEnabled()) return;
     OnDisabled();
@@ -57,7 +59,9 @@ Vector3 Collider::ClosestPoint(const Vector3& i_WorldPoint) const {
     return {Clamp(i_WorldPoint.x, lo.x, hi.x), Clamp(i_WorldPoint.y, lo.y, hi.y), Clamp(i_WorldPoint.z, lo.z, hi.z)};
 }
 
-static Vector3 Absolute(const Vector3& v) { return {std::fabs(v.x), std::fabs(v.y), std::fabs(v.z)}; }
+static Vector3 Absolute(const Vector3& v) {
+    return {std::fabs(v.x), std::fabs(v.y), std::fabs(v.z)};
+}
 
 void BoxCollider::Visit(Fields& v) {
     Collider::Visit(v);
@@ -112,9 +116,9 @@ btCollisionShape* MeshCollider::MakeShape(const Vector3& i_Scale) {
         if (hull->getNumPoints() > 64) hull->optimizeConvexHull();
         return hull;
     }
-    auto triangles = std::make_shared<btTriangleIndexVertexArray>(
-        int(m_Triangles.size() / 3), m_Triangles.data(), int(3 * sizeof(int32_t)), int(m_Points.size()), &m_Points[0].x,
-        int(sizeof(Vector3)));
+    auto triangles = std::make_shared<btTriangleIndexVertexArray>(int(m_Triangles.size() / 3), m_Triangles.data(),
+                                                                  int(3 * sizeof(int32_t)), int(m_Points.size()),
+                                                                  &m_Points[0].x, int(sizeof(Vector3)));
     triangles->setScaling(ToBt(i_Scale));
     m_Interface = triangles;
     return new btBvhTriangleMeshShape(triangles.get(), true);

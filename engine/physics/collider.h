@@ -24,7 +24,7 @@ public:
     Bounds worldBounds() const;
     Vector3 ClosestPoint(const Vector3& i_WorldPoint) const; // of its bounds for meshes and height fields
     int number() const { return m_Number; }                  // in order of creation: breaks ties between hits
-    void Rebuild(); // after its fields changed
+    void Rebuild();                                          // after its fields changed
 
     void Visit(Fields& v) override;
 

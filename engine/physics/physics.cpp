@@ -7,11 +7,21 @@
 
 namespace engine {
 
-void Physics::SetAutomatic(bool i_bAutomatic) { PhysicsWorld::Get().bAutomatic = i_bAutomatic; }
-bool Physics::IsAutomatic() { return PhysicsWorld::Get().bAutomatic; }
-void Physics::Step(float i_DeltaTime) { PhysicsWorld::Get().Advance(i_DeltaTime); }
-void Physics::SyncTransforms() { PhysicsWorld::Get().SyncTransforms(); }
-void Physics::SetInterpolation(float i_Part) { PhysicsWorld::Get().interpolation = Clamp01(i_Part); }
+void Physics::SetAutomatic(bool i_bAutomatic) {
+    PhysicsWorld::Get().bAutomatic = i_bAutomatic;
+}
+bool Physics::IsAutomatic() {
+    return PhysicsWorld::Get().bAutomatic;
+}
+void Physics::Step(float i_DeltaTime) {
+    PhysicsWorld::Get().Advance(i_DeltaTime);
+}
+void Physics::SyncTransforms() {
+    PhysicsWorld::Get().SyncTransforms();
+}
+void Physics::SetInterpolation(float i_Part) {
+    PhysicsWorld::Get().interpolation = Clamp01(i_Part);
+}
 
 void Physics::IgnoreLayers(int i_Layer, int i_Other, bool i_bIgnore) {
     auto& layers = PhysicsWorld::Get().layers;
@@ -60,11 +70,13 @@ struct RayCollect : Collect<btCollisionWorld::RayResultCallback> {
     Vector3 origin, way;
     float length;
     btScalar addSingleResult(btCollisionWorld::LocalRayResult& i_Hit, bool i_bWorldNormal) override {
-        btVector3 normal = i_bWorldNormal ? i_Hit.m_hitNormalLocal
-                                          : i_Hit.m_collisionObject->getWorldTransform().getBasis() * i_Hit.m_hitNormalLocal;
+        btVector3 normal = i_bWorldNormal
+                               ? i_Hit.m_hitNormalLocal
+                               : i_Hit.m_collisionObject->getWorldTransform().getBasis() * i_Hit.m_hitNormalLocal;
         int child = i_Hit.m_localShapeInfo ? i_Hit.m_localShapeInfo->m_triangleIndex : -1;
         if (Collider* collider = PhysicsWorld::ColliderOf(i_Hit.m_collisionObject, child))
-            s_Hits.push_back({collider, origin + way * i_Hit.m_hitFraction, FromBt(normal).normalized(), length * i_Hit.m_hitFraction});
+            s_Hits.push_back({collider, origin + way * i_Hit.m_hitFraction, FromBt(normal).normalized(),
+                              length * i_Hit.m_hitFraction});
         return 1;
     }
 };
@@ -72,11 +84,13 @@ struct RayCollect : Collect<btCollisionWorld::RayResultCallback> {
 struct SweepCollect : Collect<btCollisionWorld::ConvexResultCallback> {
     float length;
     btScalar addSingleResult(btCollisionWorld::LocalConvexResult& i_Hit, bool i_bWorldNormal) override {
-        btVector3 normal = i_bWorldNormal ? i_Hit.m_hitNormalLocal
-                                          : i_Hit.m_hitCollisionObject->getWorldTransform().getBasis() * i_Hit.m_hitNormalLocal;
+        btVector3 normal = i_bWorldNormal
+                               ? i_Hit.m_hitNormalLocal
+                               : i_Hit.m_hitCollisionObject->getWorldTransform().getBasis() * i_Hit.m_hitNormalLocal;
         int child = i_Hit.m_localShapeInfo ? i_Hit.m_localShapeInfo->m_triangleIndex : -1;
         if (Collider* collider = PhysicsWorld::ColliderOf(i_Hit.m_hitCollisionObject, child))
-            s_Hits.push_back({collider, FromBt(i_Hit.m_hitPointLocal), FromBt(normal).normalized(), length * i_Hit.m_hitFraction});
+            s_Hits.push_back(
+                {collider, FromBt(i_Hit.m_hitPointLocal), FromBt(normal).normalized(), length * i_Hit.m_hitFraction});
         return 1;
     }
 };

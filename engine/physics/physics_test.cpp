@@ -1,9 +1,9 @@
+#include "engine/physics/physics.h"
 #include "engine/objects/layers.h"
 #include "engine/objects/loop.h"
 #include "engine/objects/scene_object.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
-#include "engine/physics/physics.h"
 
 #include <gtest/gtest.h>
 
@@ -22,7 +22,9 @@ struct Listener : Component {
     void OnTriggerExit(Collider&) override { s_Heard += "out "; }
     Vector3 normal;
 };
-std::string Heard() { return std::exchange(s_Heard, {}); }
+std::string Heard() {
+    return std::exchange(s_Heard, {});
+}
 
 struct Yard : TestWorld {
     template <class T>
@@ -57,8 +59,10 @@ TEST(Physics, FreeFlightAgreesWithThePlainFunctionToTheBit) {
     Physics::SetAutomatic(false);
     for (int i = 0; i < 10000; ++i) {
         Vector3 force(float(i % 7) - 3, float(i % 11) - 5, 1), torque(float(i % 5) - 2, 0.3f, float(i % 3) - 1);
-        body->AddForce(force), body->AddTorque(torque);
-        twin.force += force, twin.torque += torque;
+        body->AddForce(force);
+        body->AddTorque(torque);
+        twin.force += force;
+        twin.torque += torque;
         Physics::Step(0.02f);
         Evolve(twin, 0.02f);
         ASSERT_EQ(body->state().position, twin.position) << i;

@@ -61,7 +61,9 @@ PhysicsWorld::~PhysicsWorld() {
 bool PhysicsWorld::needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const {
     auto* first = static_cast<btCollisionObject*>(a->m_clientObject);
     auto* second = static_cast<btCollisionObject*>(b->m_clientObject);
-    auto moves = [](btCollisionObject* o) { return btRigidBody::upcast(o) || static_cast<Collider*>(o->getUserPointer())->body(); };
+    auto moves = [](btCollisionObject* o) {
+        return btRigidBody::upcast(o) || static_cast<Collider*>(o->getUserPointer())->body();
+    };
     if (!moves(first) && !moves(second)) return false; // a sea and the land in it would be compared for ever
     return layers[size_t(first->getUserIndex())] & 1u << second->getUserIndex();
 }
@@ -117,7 +119,8 @@ void PhysicsWorld::Add(Collider& i_Collider) {
     proxy.object->setUserIndex(i_Collider.object().layer());
     proxy.object->setFriction(0.6f);
     if (i_Collider.bTrigger) {
-        proxy.object->setCollisionFlags(btCollisionObject::CF_KINEMATIC_OBJECT | btCollisionObject::CF_NO_CONTACT_RESPONSE);
+        proxy.object->setCollisionFlags(btCollisionObject::CF_KINEMATIC_OBJECT |
+                                        btCollisionObject::CF_NO_CONTACT_RESPONSE);
         proxy.object->setActivationState(DISABLE_DEACTIVATION);
     }
     PlaceCollider(i_Collider);
@@ -152,7 +155,8 @@ void PhysicsWorld::PutTogether(Body& i_Body) {
     auto& proxy = *i_Body.m_Proxy;
     proxy.bStale = false;
     if (std::exchange(proxy.bInWorld, false)) removeRigidBody(proxy.body.get());
-    while (proxy.shape.getNumChildShapes() > 0) proxy.shape.removeChildShapeByIndex(proxy.shape.getNumChildShapes() - 1);
+    while (proxy.shape.getNumChildShapes() > 0)
+        proxy.shape.removeChildShapeByIndex(proxy.shape.getNumChildShapes() - 1);
     const Transform& own = i_Body.transform();
     std::sort(proxy.colliders.begin(), proxy.colliders.end(),
               [](Collider* a, Collider* b) { return a->number() < b->number(); });
@@ -187,7 +191,8 @@ void PhysicsWorld::Refresh(Body& i_Body) {
 
 void PhysicsWorld::SyncTransforms() {
     if (m_SeenMoves == Transform::s_Moves && !s_bStale) return; // queries come by the hundred between two moves
-    m_SeenMoves = Transform::s_Moves, s_bStale = false;
+    m_SeenMoves = Transform::s_Moves;
+    s_bStale = false;
     for (Body* body : m_Bodies) {
         auto& proxy = *body->m_Proxy;
         if (proxy.bStale) PutTogether(*body);
@@ -232,7 +237,8 @@ void PhysicsWorld::integrateTransforms(btScalar i_DeltaTime) {
         auto& proxy = *body->m_Proxy;
         BodyState& state = body->m_State;
         // What the solver did not touch keeps our own bits.
-        if (proxy.body->getLinearVelocity() != proxy.givenVelocity) state.velocity = FromBt(proxy.body->getLinearVelocity());
+        if (proxy.body->getLinearVelocity() != proxy.givenVelocity)
+            state.velocity = FromBt(proxy.body->getLinearVelocity());
         if (proxy.body->getAngularVelocity() != proxy.givenAngular)
             state.angularVelocity = FromBt(proxy.body->getAngularVelocity());
         if (const btTransform& pushed = proxy.body->getWorldTransform(); !(pushed == proxy.givenPose)) {
@@ -281,14 +287,20 @@ void PhysicsWorld::Hide() {
 namespace {
 struct ContactHooks : Component { // reaches the protected hooks; tables of them go wrong in g++ 12's sanitizer build
     static void Solid(Component& c, int i_Phase, const Contact& i_Contact) {
-        if (i_Phase == 0) (c.*&ContactHooks::OnCollisionEnter)(i_Contact);
-        else if (i_Phase == 1) (c.*&ContactHooks::OnCollisionStay)(i_Contact);
-        else (c.*&ContactHooks::OnCollisionExit)(i_Contact);
+        if (i_Phase == 0)
+            (c.*&ContactHooks::OnCollisionEnter)(i_Contact);
+        else if (i_Phase == 1)
+            (c.*&ContactHooks::OnCollisionStay)(i_Contact);
+        else
+            (c.*&ContactHooks::OnCollisionExit)(i_Contact);
     }
     static void Trigger(Component& c, int i_Phase, Collider& i_Other) {
-        if (i_Phase == 0) (c.*&ContactHooks::OnTriggerEnter)(i_Other);
-        else if (i_Phase == 1) (c.*&ContactHooks::OnTriggerStay)(i_Other);
-        else (c.*&ContactHooks::OnTriggerExit)(i_Other);
+        if (i_Phase == 0)
+            (c.*&ContactHooks::OnTriggerEnter)(i_Other);
+        else if (i_Phase == 1)
+            (c.*&ContactHooks::OnTriggerStay)(i_Other);
+        else
+            (c.*&ContactHooks::OnTriggerExit)(i_Other);
     }
 };
 } // namespace
@@ -357,7 +369,8 @@ void PhysicsWorld::ReportContacts() {
                 m_Touches.back().numberB == second->number())
                 ++m_Touches.back().count;
             else
-                m_Touches.push_back({first, second, first->number(), second->number(), bTrigger, int(m_Points.size()), 1});
+                m_Touches.push_back(
+                    {first, second, first->number(), second->number(), bTrigger, int(m_Points.size()), 1});
             m_Points.push_back(where);
         }
     }

@@ -13,10 +13,18 @@
 
 namespace engine {
 
-inline btVector3 ToBt(const Vector3& v) { return {v.x, v.y, v.z}; }
-inline btQuaternion ToBt(const Quaternion& q) { return {q.x, q.y, q.z, q.w}; }
-inline Vector3 FromBt(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
-inline Quaternion FromBt(const btQuaternion& q) { return {q.x(), q.y(), q.z(), q.w()}; }
+inline btVector3 ToBt(const Vector3& v) {
+    return {v.x, v.y, v.z};
+}
+inline btQuaternion ToBt(const Quaternion& q) {
+    return {q.x, q.y, q.z, q.w};
+}
+inline Vector3 FromBt(const btVector3& v) {
+    return {v.x(), v.y(), v.z()};
+}
+inline Quaternion FromBt(const btQuaternion& q) {
+    return {q.x(), q.y(), q.z(), q.w()};
+}
 
 struct Body::Proxy {
     btCompoundShape shape;

@@ -16,7 +16,9 @@ static uint64_t Mix(uint64_t z) {
 
 Random::Random(int32_t i_Seed) : m_State(Mix(uint32_t(i_Seed) + 0x9e3779b97f4a7c15u)) {}
 
-uint32_t Random::Next() { return uint32_t(Mix(m_State += 0x9e3779b97f4a7c15u) >> 32); }
+uint32_t Random::Next() {
+    return uint32_t(Mix(m_State += 0x9e3779b97f4a7c15u) >> 32);
+}
 
 int32_t Random::Range(int32_t i_Min, int32_t i_Max) {
     uint64_t bits = Next();
@@ -26,7 +28,9 @@ int32_t Random::Range(int32_t i_Min, int32_t i_Max) {
     return int32_t(uint32_t(i_Min) + uint32_t(bits * width >> 32));
 }
 
-float Random::Value() { return float(Next() >> 8) / float((1 << 24) - 1); }
+float Random::Value() {
+    return float(Next() >> 8) / float((1 << 24) - 1);
+}
 
 // Points are drawn in a square or cube until one lies inside. Sine and cosine would differ in the last bit between
 // machines; these operations don't.

@@ -15,11 +15,21 @@ std::vector<Camera*> s_Cameras;
 Event<Camera&> s_OnBeforeCamera, s_OnAfterCamera;
 } // namespace
 
-int Camera::outputWidth() const { return target ? target->width() : Window::width(); }
-int Camera::outputHeight() const { return target ? target->height() : Window::height(); }
-int Camera::pixelWidth() const { return int(std::lround(viewport.width * float(outputWidth()))); }
-int Camera::pixelHeight() const { return int(std::lround(viewport.height * float(outputHeight()))); }
-float Camera::aspect() const { return float(pixelWidth()) / float(std::max(1, pixelHeight())); }
+int Camera::outputWidth() const {
+    return target ? target->width() : Window::width();
+}
+int Camera::outputHeight() const {
+    return target ? target->height() : Window::height();
+}
+int Camera::pixelWidth() const {
+    return int(std::lround(viewport.width * float(outputWidth())));
+}
+int Camera::pixelHeight() const {
+    return int(std::lround(viewport.height * float(outputHeight())));
+}
+float Camera::aspect() const {
+    return float(pixelWidth()) / float(std::max(1, pixelHeight()));
+}
 
 Matrix4 Camera::view() const { // the scale of its object does not count
     Quaternion back = transform().rotation().inverse();
@@ -62,13 +72,25 @@ const std::vector<Camera*>& Camera::all() {
     std::stable_sort(s_Cameras.begin(), s_Cameras.end(), [](Camera* a, Camera* b) { return a->depth < b->depth; });
     return s_Cameras;
 }
-EventPort<Camera&>& Camera::onBeforeCamera() { return s_OnBeforeCamera.port(); }
-EventPort<Camera&>& Camera::onAfterCamera() { return s_OnAfterCamera.port(); }
-void RaiseBeforeCamera(Camera& i_Camera) { s_OnBeforeCamera.Raise(i_Camera); }
-void RaiseAfterCamera(Camera& i_Camera) { s_OnAfterCamera.Raise(i_Camera); }
+EventPort<Camera&>& Camera::onBeforeCamera() {
+    return s_OnBeforeCamera.port();
+}
+EventPort<Camera&>& Camera::onAfterCamera() {
+    return s_OnAfterCamera.port();
+}
+void RaiseBeforeCamera(Camera& i_Camera) {
+    s_OnBeforeCamera.Raise(i_Camera);
+}
+void RaiseAfterCamera(Camera& i_Camera) {
+    s_OnAfterCamera.Raise(i_Camera);
+}
 
-void Camera::OnEnabled() { s_Cameras.push_back(this); }
-void Camera::OnDisabled() { std::erase(s_Cameras, this); }
+void Camera::OnEnabled() {
+    s_Cameras.push_back(this);
+}
+void Camera::OnDisabled() {
+    std::erase(s_Cameras, this);
+}
 
 void Camera::Visit(Fields& v) {
     v("fieldOfView", fieldOfView);

@@ -15,7 +15,8 @@ namespace engine {
 class RenderTexture;
 
 enum class ClearMode : int32_t { Sky, Color, Depth, Nothing };
-ENUM_NAMES(ClearMode, {ClearMode::Sky, "Sky"}, {ClearMode::Color, "Color"}, {ClearMode::Depth, "Depth"}, {ClearMode::Nothing, "Nothing"})
+ENUM_NAMES(ClearMode, {ClearMode::Sky, "Sky"}, {ClearMode::Color, "Color"}, {ClearMode::Depth, "Depth"},
+           {ClearMode::Nothing, "Nothing"})
 
 class Camera : public Component {
 public:
@@ -45,7 +46,7 @@ public:
     Vector3 ScreenToWorld(const Vector3& i_Point) const;
     void ScreenRay(Vector2 i_Point, Vector3& o_Origin, Vector3& o_Direction) const;
 
-    static Camera* main(); // the first enabled one tagged "MainCamera"
+    static Camera* main();                    // the first enabled one tagged "MainCamera"
     static const std::vector<Camera*>& all(); // enabled ones, in drawing order
 
     static EventPort<Camera&>& onBeforeCamera();

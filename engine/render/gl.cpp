@@ -13,7 +13,9 @@
 
 namespace engine::gl {
 
-bool IsReady() { return Window::IsOpen(); }
+bool IsReady() {
+    return Window::IsOpen();
+}
 
 namespace {
 
@@ -35,8 +37,9 @@ std::string ReadShader(const std::string& i_Name, int i_Depth = 0) {
 }
 
 unsigned Compile(const std::string& i_Name, const std::string& i_Text, GLenum i_Stage) {
-    std::string full = std::string("#version 330 core\n#define ") + (i_Stage == GL_VERTEX_SHADER ? "VERTEX" : "FRAGMENT") +
-                       "\n" + (HasReversedDepth() ? "#define FAR_DEPTH 0.0\n" : "#define FAR_DEPTH 1.0\n") + "#line 1\n" + i_Text;
+    std::string full =
+        std::string("#version 330 core\n#define ") + (i_Stage == GL_VERTEX_SHADER ? "VERTEX" : "FRAGMENT") + "\n" +
+        (HasReversedDepth() ? "#define FAR_DEPTH 0.0\n" : "#define FAR_DEPTH 1.0\n") + "#line 1\n" + i_Text;
     unsigned shader = glCreateShader(i_Stage);
     const char* source = full.c_str();
     glShaderSource(shader, 1, &source, nullptr);
@@ -90,13 +93,27 @@ int Program::Location(const char* i_Name) {
     if (bNew) it->second = glGetUniformLocation(m_Id, i_Name);
     return it->second;
 }
-void Program::Set(const char* n, int i) { glUniform1i(Location(n), i); }
-void Program::Set(const char* n, float f) { glUniform1f(Location(n), f); }
-void Program::Set(const char* n, const Vector2& v) { glUniform2f(Location(n), v.x, v.y); }
-void Program::Set(const char* n, const Vector3& v) { glUniform3f(Location(n), v.x, v.y, v.z); }
-void Program::Set(const char* n, const Vector4& v) { glUniform4f(Location(n), v.x, v.y, v.z, v.w); }
-void Program::Set(const char* n, const Matrix4& m) { glUniformMatrix4fv(Location(n), 1, GL_FALSE, m.data()); }
-void Program::Set(const char* n, const float* i_Values, int i_Count) { glUniform1fv(Location(n), i_Count, i_Values); }
+void Program::Set(const char* n, int i) {
+    glUniform1i(Location(n), i);
+}
+void Program::Set(const char* n, float f) {
+    glUniform1f(Location(n), f);
+}
+void Program::Set(const char* n, const Vector2& v) {
+    glUniform2f(Location(n), v.x, v.y);
+}
+void Program::Set(const char* n, const Vector3& v) {
+    glUniform3f(Location(n), v.x, v.y, v.z);
+}
+void Program::Set(const char* n, const Vector4& v) {
+    glUniform4f(Location(n), v.x, v.y, v.z, v.w);
+}
+void Program::Set(const char* n, const Matrix4& m) {
+    glUniformMatrix4fv(Location(n), 1, GL_FALSE, m.data());
+}
+void Program::Set(const char* n, const float* i_Values, int i_Count) {
+    glUniform1fv(Location(n), i_Count, i_Values);
+}
 void Program::Set(const char* n, const std::vector<Vector4>& v) {
     if (!v.empty()) glUniform4fv(Location(n), GLsizei(v.size()), &v[0].x);
 }
@@ -128,7 +145,8 @@ void Buffer::Fill(std::initializer_list<Attribute> i_Layout, const void* i_Verti
         glBindBuffer(target, buffer);
         if (!i_bOften || size > room) {
             room = i_bOften ? size + size / 2 : size;
-            glBufferData(target, GLsizeiptr(room), i_bOften ? nullptr : data, i_bOften ? GL_STREAM_DRAW : GL_STATIC_DRAW);
+            glBufferData(target, GLsizeiptr(room), i_bOften ? nullptr : data,
+                         i_bOften ? GL_STREAM_DRAW : GL_STATIC_DRAW);
         }
         if (i_bOften) glBufferSubData(target, 0, GLsizeiptr(size), data);
     };
@@ -198,7 +216,8 @@ void Target::Resize(int i_Width, int i_Height, Kind i_Kind) {
         }
         glFramebufferTexture2D(GL_FRAMEBUFFER, where, GL_TEXTURE_2D, id, 0);
     };
-    if (i_Kind.bColor) attach(m_Color, GL_COLOR_ATTACHMENT0, format, GL_RGBA, i_Kind.bFloat ? GL_HALF_FLOAT : GL_UNSIGNED_BYTE);
+    if (i_Kind.bColor)
+        attach(m_Color, GL_COLOR_ATTACHMENT0, format, GL_RGBA, i_Kind.bFloat ? GL_HALF_FLOAT : GL_UNSIGNED_BYTE);
     if (i_Kind.bDepth) attach(m_Depth, GL_DEPTH_ATTACHMENT, GL_DEPTH_COMPONENT32F, GL_DEPTH_COMPONENT, GL_FLOAT);
     if (!i_Kind.bColor) {
         glDrawBuffer(GL_NONE);
@@ -238,13 +257,16 @@ void SetBlend(Blend i_Blend) {
     }
     glEnable(GL_BLEND);
     GLenum source = i_Blend == Blend::Premultiplied ? GL_ONE : GL_SRC_ALPHA;
-    glBlendFuncSeparate(source, i_Blend == Blend::Add ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glBlendFuncSeparate(source, i_Blend == Blend::Add ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ONE,
+                        GL_ONE_MINUS_SRC_ALPHA);
 }
 void SetDepth(bool i_bTest, bool i_bWrite) {
     (i_bTest ? glEnable : glDisable)(GL_DEPTH_TEST);
     glDepthMask(i_bWrite);
 }
-void SetCull(bool i_bCull) { (i_bCull ? glEnable : glDisable)(GL_CULL_FACE); }
+void SetCull(bool i_bCull) {
+    (i_bCull ? glEnable : glDisable)(GL_CULL_FACE);
+}
 
 bool HasReversedDepth() {
     static const bool s_bHas = epoxy_gl_version() >= 45 || epoxy_has_gl_extension("GL_ARB_clip_control");

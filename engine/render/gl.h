@@ -22,7 +22,7 @@ bool IsReady(); // a window with a context is open
 class Program {
 public:
     static Program* Load(std::string_view i_Name); // none without a context; one that does not compile draws nothing
-    bool Use(); // false when it cannot draw
+    bool Use();                                    // false when it cannot draw
 
     void Set(const char* i_Name, int i);
     void Set(const char* i_Name, float f);
@@ -45,15 +45,15 @@ private:
 class Buffer {
 public:
     struct Attribute {
-        int parts;      // 1 to 4
+        int parts;           // 1 to 4
         bool bBytes = false; // 0..255 read as 0..1
     };
     Buffer() = default;
     Buffer(const Buffer&) = delete;
     Buffer& operator=(const Buffer&) = delete;
     ~Buffer();
-    void Fill(std::initializer_list<Attribute> i_Layout, const void* i_Vertices, size_t i_Bytes, const uint32_t* i_Indices,
-              size_t i_IndexCount, bool i_bOften = false);
+    void Fill(std::initializer_list<Attribute> i_Layout, const void* i_Vertices, size_t i_Bytes,
+              const uint32_t* i_Indices, size_t i_IndexCount, bool i_bOften = false);
     void Update(size_t i_FirstByte, const void* i_Vertices, size_t i_Bytes); // a part of what it holds
     void Draw(size_t i_First, size_t i_Count, bool i_bLines = false) const;
     void Draw() const { Draw(0, m_Count); }

@@ -12,9 +12,13 @@ namespace engine {
 // Tiles of four details; skirts that hang down hide the seams. The slope comes from a picture, so far ones look the same.
 
 static Land* s_Land = nullptr;
-Land* Land::Current() { return s_Land; }
+Land* Land::Current() {
+    return s_Land;
+}
 
-void Land::Visit(Fields& v) { v("shape", shape); }
+void Land::Visit(Fields& v) {
+    v("shape", shape);
+}
 void Land::OnEnabled() {
     Renderer::OnEnabled();
     s_Land = this;
@@ -32,7 +36,8 @@ void Land::Build() {
     if (!shape || !gl::IsReady()) return;
     constexpr int c_Side = 64;
     const LandShape& land = *shape;
-    m_Bounds = {{0, (land.lowest() + land.highest()) / 2, 0}, {land.size / 2, (land.highest() - land.lowest()) / 2 + 30, land.size / 2}};
+    m_Bounds = {{0, (land.lowest() + land.highest()) / 2, 0},
+                {land.size / 2, (land.highest() - land.lowest()) / 2 + 30, land.size / 2}};
     const size_t row = size_t(land.cells + 1);
     auto height = [&](int x, int z) { return land.heights()[size_t(z) * row + size_t(x)]; };
     auto fill = [&](Mesh& mesh, int cx, int cz, int step) {
@@ -41,8 +46,12 @@ void Land::Build() {
             for (int x = -1; x <= side + 1; ++x) {
                 int gx = cx + std::clamp(x, 0, side) * step, gz = cz + std::clamp(z, 0, side) * step;
                 bool bSkirt = x < 0 || z < 0 || x > side || z > side;
-                mesh.vertices.push_back({{float(gx) * land.cell() - land.size / 2, height(gx, gz) - (bSkirt ? 12.f : 0.f),
-                                          float(gz) * land.cell() - land.size / 2}, Vector3::Up(), {}, {}});
+                mesh.vertices.push_back(
+                    {{float(gx) * land.cell() - land.size / 2, height(gx, gz) - (bSkirt ? 12.f : 0.f),
+                      float(gz) * land.cell() - land.size / 2},
+                     Vector3::Up(),
+                     {},
+                     {}});
             }
         uint32_t count = uint32_t(side + 3);
         for (uint32_t z = 0; z + 1 < count; ++z)
@@ -69,15 +78,20 @@ void Land::Build() {
     auto byte = [](float f) { return uint8_t(std::lround(Clamp01(f) * 255)); };
     for (int z = 0; z < land.cells; ++z)
         for (int x = 0; x < land.cells; ++x) {
-            float dx = height(x + 1, z) - height(std::max(0, x - 1), z), dz = height(x, z + 1) - height(x, std::max(0, z - 1));
+            float dx = height(x + 1, z) - height(std::max(0, x - 1), z),
+                  dz = height(x, z + 1) - height(x, std::max(0, z - 1));
             Vector3 n = Vector3(-dx, 2 * land.cell(), -dz).normalized();
             float h = height(x, z);
-            pixels.insert(pixels.end(), {byte(n.x * 0.7f + 0.5f), byte(n.z * 0.7f + 0.5f), byte(std::sqrt(std::max(0.f, -h) / 50)), byte(h / 250)});
+            pixels.insert(pixels.end(), {byte(n.x * 0.7f + 0.5f), byte(n.z * 0.7f + 0.5f),
+                                         byte(std::sqrt(std::max(0.f, -h) / 50)), byte(h / 250)});
         }
     m_Relief = std::make_unique<Texture>(land.cells, land.cells, std::move(pixels));
     m_Relief->bColor = false;
     m_Relief->bMipmaps = true;
-    if (land.colors) land.colors->bMipmaps = true, land.colors->bColor = false; // the shader's own conversion costs less
+    if (land.colors) {
+        land.colors->bMipmaps = true;
+        land.colors->bColor = false; // the shader's own conversion costs less
+    }
     BuildTowns();
 }
 
@@ -88,10 +102,14 @@ void Land::BuildTowns() {
         for (const House& house : BuildTown(*shape, town)) {
             Quaternion turn = Quaternion::AngleAxis(house.turn, Vector3::Up());
             Color32 color = linear(house.color);
-            auto quad = [&](const Vector3 (&points)[4], Vector3 normal, float wide, float high) { // paint: where on the wall
+            auto quad = [&](const Vector3(&points)[4], Vector3 normal, float wide,
+                            float high) { // paint: where on the wall
                 uint32_t first = uint32_t(mesh->vertices.size());
                 for (int i = 0; i < 4; ++i)
-                    mesh->vertices.push_back({house.place + turn * points[i], turn * normal, {i % 2 ? wide : 0, i / 2 ? high : 0, high}, color});
+                    mesh->vertices.push_back({house.place + turn * points[i],
+                                              turn * normal,
+                                              {i % 2 ? wide : 0, i / 2 ? high : 0, high},
+                                              color});
                 for (uint32_t i : {0u, 2u, 1u, 1u, 2u, 3u}) mesh->indices.push_back(first + i);
             };
             float w = house.size.x / 2, h = house.size.y, d = house.size.z / 2;
@@ -126,7 +144,8 @@ void Land::BuildTowns() {
 void Land::Bind(gl::Program& i_Program) {
     const LandShape* shape = s_Land ? s_Land->shape.get() : nullptr;
     i_Program.SetTexture("u_Ground", 4, shape && shape->colors ? shape->colors->gpuId() : Texture::White().gpuId());
-    i_Program.SetTexture("u_Relief", 5, shape && s_Land->m_Relief ? s_Land->m_Relief->gpuId() : Texture::White().gpuId());
+    i_Program.SetTexture("u_Relief", 5,
+                         shape && s_Land->m_Relief ? s_Land->m_Relief->gpuId() : Texture::White().gpuId());
     i_Program.Set("u_LandSize", shape ? shape->size : 0.f);
 }
 
@@ -158,7 +177,11 @@ void Land::Draw(const View& i_View) {
 
 // --- the sea: rings around the eye, finer near it ---
 
-void Sea::Visit(Fields& v) { v("deep", deep), v("shallow", shallow), v("wind", wind); }
+void Sea::Visit(Fields& v) {
+    v("deep", deep);
+    v("shallow", shallow);
+    v("wind", wind);
+}
 
 void Sea::Draw(const View& i_View) {
     if (!m_Mesh) {
@@ -168,7 +191,8 @@ void Sea::Draw(const View& i_View) {
             float radius = ring == 0 ? 0 : ring == c_Rings ? 90000.f : 3 * std::pow(1.165f, float(ring));
             for (int spoke = 0; spoke < c_Spokes; ++spoke) {
                 float angle = 2 * c_Pi * float(spoke) / c_Spokes;
-                m_Mesh->vertices.push_back({{std::cos(angle) * radius, 0, std::sin(angle) * radius}, Vector3::Up(), {}, {}});
+                m_Mesh->vertices.push_back(
+                    {{std::cos(angle) * radius, 0, std::sin(angle) * radius}, Vector3::Up(), {}, {}});
             }
         }
         for (uint32_t ring = 0; ring < c_Rings; ++ring)

@@ -26,12 +26,15 @@ void TownCollider::OnCreated() {
     for (const Town& town : shape->towns)
         for (const House& house : BuildTown(*shape, town)) {
             Quaternion turn = Quaternion::AngleAxis(house.turn, Vector3::Up());
-            float w = house.size.x / 2, h = house.size.y + (house.kind == House::Dome ? w * 0.7f : 0), d = house.size.z / 2;
+            float w = house.size.x / 2, h = house.size.y + (house.kind == House::Dome ? w * 0.7f : 0),
+                  d = house.size.z / 2;
             int32_t first = int32_t(points.size());
             for (float y : {0.f, h})
-                for (Vector2 p : {Vector2(-w, -d), Vector2(w, -d), Vector2(w, d), Vector2(-w, d)}) points.push_back(house.place + turn * Vector3(p.x, y, p.y));
+                for (Vector2 p : {Vector2(-w, -d), Vector2(w, -d), Vector2(w, d), Vector2(-w, d)})
+                    points.push_back(house.place + turn * Vector3(p.x, y, p.y));
             for (int32_t i = 0; i < 4; ++i)
-                for (int32_t k : {i, i + 4, (i + 1) % 4, (i + 1) % 4, i + 4, (i + 1) % 4 + 4}) triangles.push_back(first + k);
+                for (int32_t k : {i, i + 4, (i + 1) % 4, (i + 1) % 4, i + 4, (i + 1) % 4 + 4})
+                    triangles.push_back(first + k);
             for (int32_t k : {4, 7, 5, 5, 7, 6}) triangles.push_back(first + k);
         }
     if (!triangles.empty()) SetMesh(std::move(points), std::move(triangles));

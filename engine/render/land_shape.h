@@ -30,8 +30,8 @@ struct Town {
 
 class LandShape : public SettingsAsset {
 public:
-    float size = 8192;       // metres along each side, centred on the origin
-    int32_t cells = 512;     // of the grid
+    float size = 8192;   // metres along each side, centred on the origin
+    int32_t cells = 512; // of the grid
     int32_t seed = 1;
     float seaFloor = -60, roughness = 1;
     std::vector<Hill> hills, cliffs; // a cliff lifts what is land already

@@ -9,12 +9,18 @@ namespace {
 struct NamedColor {
     std::string name;
     Color value;
-    void Visit(Fields& v) { v("name", name), v("value", value); }
+    void Visit(Fields& v) {
+        v("name", name);
+        v("value", value);
+    }
 };
 struct NamedNumber {
     std::string name;
     float value = 0;
-    void Visit(Fields& v) { v("name", name), v("value", value); }
+    void Visit(Fields& v) {
+        v("name", name);
+        v("value", value);
+    }
 };
 } // namespace
 
@@ -55,10 +61,14 @@ void Material::Apply(gl::Program& i_Program) const {
     int unit = 6; // the first ones hold what all shaders share
     for (const auto& [name, value] : m_Values) {
         const char* n = name.c_str();
-        if (auto* number = std::get_if<float>(&value)) i_Program.Set(n, *number);
-        else if (auto* color = std::get_if<Color>(&value)) i_Program.Set(n, Linear(*color));
-        else if (auto* list = std::get_if<std::vector<float>>(&value)) i_Program.Set(n, list->data(), int(list->size()));
-        else if (auto* vectors = std::get_if<std::vector<Vector4>>(&value)) i_Program.Set(n, *vectors);
+        if (auto* number = std::get_if<float>(&value))
+            i_Program.Set(n, *number);
+        else if (auto* color = std::get_if<Color>(&value))
+            i_Program.Set(n, Linear(*color));
+        else if (auto* list = std::get_if<std::vector<float>>(&value))
+            i_Program.Set(n, list->data(), int(list->size()));
+        else if (auto* vectors = std::get_if<std::vector<Vector4>>(&value))
+            i_Program.Set(n, *vectors);
         else if (auto* texture = std::get_if<Ref<Texture>>(&value))
             i_Program.SetTexture(n, unit++, *texture ? (*texture)->gpuId() : Texture::White().gpuId());
     }

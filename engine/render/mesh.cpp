@@ -16,7 +16,9 @@ void Mesh::SmoothNormals() {
     for (size_t i = 0; i + 2 < indices.size(); i += 3) {
         Vertex &a = vertices[indices[i]], &b = vertices[indices[i + 1]], &c = vertices[indices[i + 2]];
         Vector3 normal = Cross(b.position - a.position, c.position - a.position); // larger triangles count more
-        a.normal += normal, b.normal += normal, c.normal += normal;
+        a.normal += normal;
+        b.normal += normal;
+        c.normal += normal;
     }
     for (Vertex& vertex : vertices) {
         float length = vertex.normal.magnitude();
@@ -31,7 +33,8 @@ void Mesh::Weld() {
     known.reserve(vertices.size());
     kept.reserve(vertices.size()); // the keys look into the old list, which stays where it is
     for (size_t i = 0; i < vertices.size(); ++i) {
-        auto [it, bNew] = known.try_emplace({reinterpret_cast<const char*>(&vertices[i]), sizeof(Vertex)}, uint32_t(kept.size()));
+        auto [it, bNew] =
+            known.try_emplace({reinterpret_cast<const char*>(&vertices[i]), sizeof(Vertex)}, uint32_t(kept.size()));
         if (bNew) kept.push_back(vertices[i]);
         where[i] = it->second;
     }
@@ -51,7 +54,8 @@ void Mesh::Append(const Mesh& i_Other, const Matrix4& i_Place) {
 
 void Mesh::Draw() {
     if (std::exchange(m_bChanged, false))
-        m_Buffer.Fill({{3}, {3}, {3}, {4, true}}, vertices.data(), vertices.size() * sizeof(Vertex), indices.data(), indices.size());
+        m_Buffer.Fill({{3}, {3}, {3}, {4, true}}, vertices.data(), vertices.size() * sizeof(Vertex), indices.data(),
+                      indices.size());
     m_Buffer.Draw();
 }
 

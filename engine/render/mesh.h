@@ -20,9 +20,9 @@ public:
     std::vector<uint32_t> indices;
 
     const Bounds& bounds() const { return m_Bounds; }
-    void Finish();           // after filling: bounds, and on to the GPU with the next draw
-    void SmoothNormals();    // from the triangles; vertices at one place with one normal group share
-    void Weld();             // equal vertices become one
+    void Finish();        // after filling: bounds, and on to the GPU with the next draw
+    void SmoothNormals(); // from the triangles; vertices at one place with one normal group share
+    void Weld();          // equal vertices become one
     void Append(const Mesh& i_Other, const Matrix4& i_Place);
     void Draw();
     size_t DrawnTriangles() const { return indices.size() / 3; }

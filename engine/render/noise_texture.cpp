@@ -29,7 +29,8 @@ unsigned Picture::noise() {
                     return g.x * (tx - float(cx)) + g.y * (ty - float(cy));
                 };
                 float sx = tx * tx * tx * (tx * (tx * 6 - 15) + 10), sy = ty * ty * ty * (ty * (ty * 6 - 15) + 10);
-                out[size_t(y * n + x)] = Clamp01(0.5f + 0.85f * Lerp(Lerp(at(0, 0), at(1, 0), sx), Lerp(at(0, 1), at(1, 1), sx), sy));
+                out[size_t(y * n + x)] =
+                    Clamp01(0.5f + 0.85f * Lerp(Lerp(at(0, 0), at(1, 0), sx), Lerp(at(0, 1), at(1, 1), sx), sy));
             }
         return out;
     };
@@ -49,11 +50,13 @@ unsigned Picture::noise() {
     Random random(5);
     for (int wave = 0; wave < 90; ++wave) {
         float count = 3 * std::pow(30.f, float(wave) / 90), turn = 0.4f + (random.Value() + random.Value() - 1) * 1.5f;
-        int kx = int(std::lround(std::cos(turn) * count)), ky = int(std::lround(std::sin(turn) * count)), phase = random.Range(0, n);
+        int kx = int(std::lround(std::cos(turn) * count)), ky = int(std::lround(std::sin(turn) * count)),
+            phase = random.Range(0, n);
         float steep = std::pow(std::max(1.f, Vector2(float(kx), float(ky)).magnitude()), -0.45f);
         Vector2 way = Vector2(float(kx), float(ky)).normalized() * steep;
         for (int y = 0; y < n; ++y)
-            for (int x = 0; x < n; ++x) slopes[size_t(y * n + x)] += way * sine[size_t((kx * x + ky * y + phase) & (n - 1))];
+            for (int x = 0; x < n; ++x)
+                slopes[size_t(y * n + x)] += way * sine[size_t((kx * x + ky * y + phase) & (n - 1))];
     }
     std::vector<uint8_t> pixels(size_t(n * n) * 4);
     for (size_t i = 0; i < soft.size(); ++i) {

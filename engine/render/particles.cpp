@@ -32,22 +32,45 @@ void DrawPuffs(const View& i_View, std::unique_ptr<gl::Buffer>& io_Buffer, Parti
     program->Set("u_Shape", int(i_Shape));
     gl::SetBlend(i_bAdd ? gl::Blend::Add : gl::Blend::Alpha);
     gl::SetCull(false);
-    io_Buffer->Fill({{3}, {4}, {3}, {4, true}}, s_PuffVertices.data(), s_PuffVertices.size() * sizeof(PuffVertex), s_PuffIndices.data(),
-                    s_PuffIndices.size(), true);
+    io_Buffer->Fill({{3}, {4}, {3}, {4, true}}, s_PuffVertices.data(), s_PuffVertices.size() * sizeof(PuffVertex),
+                    s_PuffIndices.data(), s_PuffIndices.size(), true);
     io_Buffer->Draw();
     gl::SetBlend(gl::Blend::Alpha);
     ++Picture::drawCalls;
 }
-float Between(Vector2 i_Range) { return Random::Shared().Range(i_Range.x, i_Range.y); }
+float Between(Vector2 i_Range) {
+    return Random::Shared().Range(i_Range.x, i_Range.y);
+}
 } // namespace
 
 void ParticleSystem::Visit(Fields& v) {
-    v("duration", duration), v("startDelay", startDelay), v("loop", bLoop), v("playOnEnable", bPlayOnEnable), v("local", bLocal), v("up", bUp);
-    v("lifetime", lifetime), v("speed", speed), v("size", size), v("color", color);
-    v("rate", rate), v("rateMultiplier", rateMultiplier), v("burst", burst), v("angle", angle), v("radius", radius);
-    v("gravity", gravity), v("drag", drag), v("noise", noise), v("inherit", inherit), v("light", light);
-    v("sizeOverLife", sizeOverLife), v("colorOverLife", colorOverLife);
-    v("shape", shape), v("add", bAdd), v("stretch", stretch), v("maximum", maximum), v("order", sortingOrder);
+    v("duration", duration);
+    v("startDelay", startDelay);
+    v("loop", bLoop);
+    v("playOnEnable", bPlayOnEnable);
+    v("local", bLocal);
+    v("up", bUp);
+    v("lifetime", lifetime);
+    v("speed", speed);
+    v("size", size);
+    v("color", color);
+    v("rate", rate);
+    v("rateMultiplier", rateMultiplier);
+    v("burst", burst);
+    v("angle", angle);
+    v("radius", radius);
+    v("gravity", gravity);
+    v("drag", drag);
+    v("noise", noise);
+    v("inherit", inherit);
+    v("light", light);
+    v("sizeOverLife", sizeOverLife);
+    v("colorOverLife", colorOverLife);
+    v("shape", shape);
+    v("add", bAdd);
+    v("stretch", stretch);
+    v("maximum", maximum);
+    v("order", sortingOrder);
 }
 
 void ParticleSystem::OnEnabled() {
@@ -100,7 +123,10 @@ void ParticleSystem::MakeOne(float i_Early) {
     way = way.normalized();
     const Transform& place = transform();
     Vector3 from(side.x * radius, side.y * radius, 0);
-    if (bUp) way = {way.x, way.z, way.y}, from = {from.x, 0, from.y};
+    if (bUp) {
+        way = {way.x, way.z, way.y};
+        from = {from.x, 0, from.y};
+    }
     Particle p{};
     float scale = place.scale().x; // an explosion twice as large throws twice as far
     p.life = std::max(0.01f, Between(lifetime));
@@ -164,21 +190,27 @@ Bounds ParticleSystem::bounds() const {
     if (m_Particles.empty()) return {transform().position(), {}};
     Bounds bounds{m_Particles[0].position, {}};
     float largest = 0;
-    for (const Particle& p : m_Particles) bounds.Encapsulate(p.position), largest = std::max(largest, p.size);
+    for (const Particle& p : m_Particles) {
+        bounds.Encapsulate(p.position);
+        largest = std::max(largest, p.size);
+    }
     if (bLocal) bounds.center = transform().TransformPoint(bounds.center);
     bounds.extents += Vector3::One() * (largest * 2 + bounds.extents.magnitude() * (bLocal ? 1.f : 0.f));
     return bounds;
 }
 
 void ParticleSystem::Draw(const View& i_View) {
-    s_PuffVertices.clear(), s_PuffIndices.clear();
+    s_PuffVertices.clear();
+    s_PuffIndices.clear();
     const Transform& eye = i_View.camera->transform();
     Vector3 right = eye.right(), up = eye.up();
     Environment* environment = Environment::Current();
     Vector3 sun = environment ? environment->toSun() : Vector3::Up();
     float scale = bLocal ? transform().scale().x : 1;
     auto far = [&](const Particle& p) { return Dot(p.position - i_View.eye, eye.forward()); };
-    if (!bAdd && !bLocal) std::sort(m_Particles.begin(), m_Particles.end(), [&](const Particle& a, const Particle& b) { return far(a) > far(b); });
+    if (!bAdd && !bLocal)
+        std::sort(m_Particles.begin(), m_Particles.end(),
+                  [&](const Particle& a, const Particle& b) { return far(a) > far(b); });
     for (const Particle& p : m_Particles) {
         float t = p.age / p.life;
         float half = p.size * scale * (sizeOverLife.IsEmpty() ? 1 : sizeOverLife.Evaluate(t)) / 2;
@@ -194,7 +226,8 @@ void ParticleSystem::Draw(const View& i_View) {
         }
         Vector3 seen(Dot(sun, x.normalized()), Dot(sun, y.normalized()), -Dot(sun, eye.forward()));
         for (float cy : {-1.f, 1.f})
-            for (float cx : {-1.f, 1.f}) s_PuffVertices.push_back({at + x * cx + y * cy, {cx, cy, light, p.spin}, seen, shade});
+            for (float cx : {-1.f, 1.f})
+                s_PuffVertices.push_back({at + x * cx + y * cy, {cx, cy, light, p.spin}, seen, shade});
         AddQuad();
     }
     DrawPuffs(i_View, m_Buffer, shape, bAdd);
@@ -203,8 +236,15 @@ void ParticleSystem::Draw(const View& i_View) {
 // --- ribbons ---
 
 void Trail::Visit(Fields& v) {
-    v("lifetime", lifetime), v("width", width), v("endWidth", endWidth), v("minimumStep", minimumStep);
-    v("startColor", startColor), v("endColor", endColor), v("emitting", bEmitting), v("add", bAdd), v("light", light);
+    v("lifetime", lifetime);
+    v("width", width);
+    v("endWidth", endWidth);
+    v("minimumStep", minimumStep);
+    v("startColor", startColor);
+    v("endColor", endColor);
+    v("emitting", bEmitting);
+    v("add", bAdd);
+    v("light", light);
 }
 void Trail::OnDisabled() {
     Renderer::OnDisabled();
@@ -216,7 +256,8 @@ void Trail::OnLateUpdate() {
     float now = float(Clock::time);
     while (!m_Points.empty() && now - m_Points.front().time > lifetime) m_Points.pop_front();
     Vector3 at = transform().position();
-    if (bEmitting && (!m_bWasEmitting || m_Points.empty() || (m_Points.back().position - at).magnitude() >= minimumStep))
+    if (bEmitting &&
+        (!m_bWasEmitting || m_Points.empty() || (m_Points.back().position - at).magnitude() >= minimumStep))
         m_Points.push_back({at, now, !m_bWasEmitting});
     m_bWasEmitting = bEmitting;
 }
@@ -229,7 +270,8 @@ Bounds Trail::bounds() const {
 }
 
 void Trail::Draw(const View& i_View) {
-    s_PuffVertices.clear(), s_PuffIndices.clear();
+    s_PuffVertices.clear();
+    s_PuffIndices.clear();
     float now = float(Clock::time);
     size_t count = m_Points.size();
     for (size_t i = 0; i < count; ++i) {

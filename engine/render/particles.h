@@ -11,18 +11,19 @@
 namespace engine {
 
 enum class ParticleShape : int32_t { Ball, Smoke, Ribbon, Spark };
-ENUM_NAMES(ParticleShape, {ParticleShape::Ball, "Ball"}, {ParticleShape::Smoke, "Smoke"}, {ParticleShape::Ribbon, "Ribbon"}, {ParticleShape::Spark, "Spark"})
+ENUM_NAMES(ParticleShape, {ParticleShape::Ball, "Ball"}, {ParticleShape::Smoke, "Smoke"},
+           {ParticleShape::Ribbon, "Ribbon"}, {ParticleShape::Spark, "Spark"})
 
 class ParticleSystem : public Renderer {
 public:
     float duration = 5, startDelay = 0;
     bool bLoop = true, bPlayOnEnable = true, bLocal = false; // local particles follow the object
-    bool bUp = false; // leaves along the object's up axis, else ahead
-    Vector2 lifetime{1, 1}, speed{1, 1}, size{1, 1}; // from, to
+    bool bUp = false;                                        // leaves along the object's up axis, else ahead
+    Vector2 lifetime{1, 1}, speed{1, 1}, size{1, 1};         // from, to
     Color color;
     float rate = 10, rateMultiplier = 1;
-    int32_t burst = 0; // at the beginning of every round
-    float angle = 15, radius = 0; // of the cone that they leave by
+    int32_t burst = 0;                                              // at the beginning of every round
+    float angle = 15, radius = 0;                                   // of the cone that they leave by
     float gravity = 0, drag = 0, noise = 0, inherit = 0, light = 0; // light: how much it shines by itself
     Curve sizeOverLife;
     Gradient colorOverLife;
@@ -35,7 +36,7 @@ public:
     void Stop(bool i_bClear = false, bool i_bChildren = true);
     bool IsPlaying() const { return m_bPlaying; }
     bool IsAlive(bool i_bChildren = true) const; // plays, or shows what it still has
-    float time() const { return m_Time; } // ends exactly on the duration
+    float time() const { return m_Time; }        // ends exactly on the duration
     int count() const { return int(m_Particles.size()); }
     void Emit(int i_Count);
 

@@ -33,7 +33,9 @@ std::vector<DebugVertex> s_Lines;
 Color ToLinear(const Color& c, float i_Power = 1) {
     return {std::pow(c.r, 2.2f) * i_Power, std::pow(c.g, 2.2f) * i_Power, std::pow(c.b, 2.2f) * i_Power, 1};
 }
-Vector3 Part(const Color& c) { return {c.r, c.g, c.b}; }
+Vector3 Part(const Color& c) {
+    return {c.r, c.g, c.b};
+}
 
 View MakeView(const Camera& i_Camera) {
     View view{&i_Camera, i_Camera.transform().position(), {}, {}, ++s_Number};
@@ -59,7 +61,8 @@ void DrawShadows(const Camera& i_Camera) {
     // Whole texels only, or the edges crawl when the camera moves.
     Vector3 seen = turn.inverse() * middle;
     float texel = 2 * c_Reach / 2048;
-    seen.x = std::floor(seen.x / texel) * texel, seen.y = std::floor(seen.y / texel) * texel;
+    seen.x = std::floor(seen.x / texel) * texel;
+    seen.y = std::floor(seen.y / texel) * texel;
     middle = turn * seen;
     Matrix4 view = Matrix4::TRS(turn.inverse() * -middle, turn.inverse(), Vector3::One());
     s_ShadowMatrix = Matrix4::Orthographic(-c_Reach, c_Reach, -c_Reach, c_Reach, -120, 120) * view;
@@ -73,7 +76,8 @@ void DrawShadows(const Camera& i_Camera) {
     if (gl::Program* program = gl::Program::Load("shadow"); program && program->Use()) {
         program->Set("u_ViewProjection", s_ShadowMatrix);
         for (Renderer* renderer : Picture::renderers())
-            if (renderer->bCastsShadow && (renderer->bounds().center - middle).magnitude() < c_Reach + renderer->bounds().extents.magnitude())
+            if (renderer->bCastsShadow &&
+                (renderer->bounds().center - middle).magnitude() < c_Reach + renderer->bounds().extents.magnitude())
                 renderer->DrawShadow(*program);
     }
     if (gl::HasReversedDepth()) glClipControl(GL_LOWER_LEFT, GL_ZERO_TO_ONE);
@@ -98,7 +102,8 @@ void DrawLines(const View& i_View) {
     for (size_t i = 0; i < indices.size(); ++i) indices[i] = uint32_t(i);
     gl::Program* program = gl::Program::Load("line");
     if (!Picture::PrepareProgram(program, i_View)) return;
-    s_Buffer->Fill({{3}, {4, true}}, s_Lines.data(), s_Lines.size() * sizeof(DebugVertex), indices.data(), indices.size(), true);
+    s_Buffer->Fill({{3}, {4, true}}, s_Lines.data(), s_Lines.size() * sizeof(DebugVertex), indices.data(),
+                   indices.size(), true);
     s_Buffer->Draw(0, indices.size(), true);
 }
 
@@ -145,7 +150,8 @@ void DrawWorld(const Camera& i_Camera) {
     }
     auto order = [](bool i_bFarFirst) {
         return [=](const auto& a, const auto& b) {
-            if (a.second->sortingOrder != b.second->sortingOrder) return a.second->sortingOrder < b.second->sortingOrder;
+            if (a.second->sortingOrder != b.second->sortingOrder)
+                return a.second->sortingOrder < b.second->sortingOrder;
             return i_bFarFirst ? a.first > b.first : a.first < b.first;
         };
     };
@@ -165,16 +171,21 @@ void DrawWorld(const Camera& i_Camera) {
 
 // Where a camera's picture goes: the screen, or a texture.
 void BindOutput(const Camera& i_Camera) {
-    if (i_Camera.target) i_Camera.target->canvas().output.Bind();
-    else gl::BindScreen();
-    int w = i_Camera.target ? i_Camera.target->width() : Window::width(), h = i_Camera.target ? i_Camera.target->height() : Window::height();
+    if (i_Camera.target)
+        i_Camera.target->canvas().output.Bind();
+    else
+        gl::BindScreen();
+    int w = i_Camera.target ? i_Camera.target->width() : Window::width(),
+        h = i_Camera.target ? i_Camera.target->height() : Window::height();
     const Rect& part = i_Camera.viewport;
-    glViewport(int(std::lround(part.x * float(w))), int(std::lround(part.y * float(h))), i_Camera.pixelWidth(), i_Camera.pixelHeight());
+    glViewport(int(std::lround(part.x * float(w))), int(std::lround(part.y * float(h))), i_Camera.pixelWidth(),
+               i_Camera.pixelHeight());
 }
 
 void DrawPicture(const Camera& i_Camera) {
     Canvas& canvas = i_Camera.target ? i_Camera.target->canvas() : s_Screen;
-    int w = std::max(1, int(float(i_Camera.pixelWidth()) * Picture::renderScale)), h = std::max(1, int(float(i_Camera.pixelHeight()) * Picture::renderScale));
+    int w = std::max(1, int(float(i_Camera.pixelWidth()) * Picture::renderScale)),
+        h = std::max(1, int(float(i_Camera.pixelHeight()) * Picture::renderScale));
     if (Picture::bShadows) DrawShadows(i_Camera);
     canvas.world.Resize(w, h, {.bFloat = true, .bDepth = !Picture::bSamples});
     if (Picture::bSamples) canvas.samples.Resize(w, h, {.bFloat = true, .bDepth = true, .samples = 4});
@@ -242,9 +253,14 @@ bool Picture::PrepareProgram(gl::Program* i_Program, const View& i_View) {
     i_Program->Set("u_Time", float(std::fmod(Clock::time, 3600.0)));
     i_Program->SetTexture("u_Noise", 1, noise());
     i_Program->SetTexture("u_ShadowMap", 2, s_Shadow.depth());
-    if (e.clouds && e.clouds->bColor) e.clouds->bColor = false, e.clouds->bMipmaps = e.clouds->bRepeat = true;
+    if (e.clouds && e.clouds->bColor) {
+        e.clouds->bColor = false;
+        e.clouds->bMipmaps = e.clouds->bRepeat = true;
+    }
     i_Program->SetTexture("u_Clouds", 3, e.clouds ? e.clouds->gpuId() : Texture::Black().gpuId());
-    i_Program->Set("u_ShadowMatrix", bShadows && s_Shadow.depth() ? s_ShadowMatrix : Matrix4::Scale({0, 0, 0}) * Matrix4::Translate({9, 9, 9}));
+    i_Program->Set("u_ShadowMatrix", bShadows && s_Shadow.depth()
+                                         ? s_ShadowMatrix
+                                         : Matrix4::Scale({0, 0, 0}) * Matrix4::Translate({9, 9, 9}));
     return true;
 }
 
@@ -268,7 +284,8 @@ void Picture::Draw() {
     if (!gl::IsReady()) return;
     drawCalls = 0;
     std::vector<Camera*> cameras = Camera::all();
-    std::stable_partition(cameras.begin(), cameras.end(), [](Camera* c) { return bool(c->target); }); // the screen shows them
+    std::stable_partition(cameras.begin(), cameras.end(),
+                          [](Camera* c) { return bool(c->target); }); // the screen shows them
     for (Camera* camera : cameras) Draw(*camera);
     s_Lines.clear();
     Window::Present();

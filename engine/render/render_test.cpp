@@ -69,7 +69,9 @@ TEST(Particles, EndExactlyOnTheirDurationAndThenTruly) {
 
 TEST(Land, HeightsAreTheGridsAndNothingLiesOutside) {
     LandShape land;
-    land.size = 2000, land.cells = 100, land.seaFloor = -40;
+    land.size = 2000;
+    land.cells = 100;
+    land.seaFloor = -40;
     land.hills = {{{0, 0}, 900, 150}};
     land.runways = {{{200, 100}, 300, 30, 0, 25}};
     land.OnLoaded();
@@ -102,7 +104,9 @@ TEST(Renderer, WorksWithoutAWindow) {
 TEST(Land, RaysMeetItWhereItIsDrawn) {
     TestWorld world;
     LandShape land;
-    land.size = 2000, land.cells = 100, land.seaFloor = -40;
+    land.size = 2000;
+    land.cells = 100;
+    land.seaFloor = -40;
     land.hills = {{{300, -200}, 700, 190}};
     land.towns = {{{300, -200}, 150}};
     land.OnLoaded();

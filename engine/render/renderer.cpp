@@ -19,47 +19,78 @@ std::vector<Environment*> s_Environments;
 std::vector<Renderer*> s_Renderers;
 } // namespace
 
-Vector3 Environment::toSun() const { return Quaternion::Euler(-sunHeight, sunHeading, 0) * Vector3::Forward(); }
-Environment* Environment::Current() { return s_Environments.empty() ? nullptr : s_Environments.back(); }
-void Environment::OnEnabled() { s_Environments.push_back(this); }
-void Environment::OnDisabled() { std::erase(s_Environments, this); }
+Vector3 Environment::toSun() const {
+    return Quaternion::Euler(-sunHeight, sunHeading, 0) * Vector3::Forward();
+}
+Environment* Environment::Current() {
+    return s_Environments.empty() ? nullptr : s_Environments.back();
+}
+void Environment::OnEnabled() {
+    s_Environments.push_back(this);
+}
+void Environment::OnDisabled() {
+    std::erase(s_Environments, this);
+}
 void Environment::Visit(Fields& v) {
-    v("sunHeight", sunHeight), v("sunHeading", sunHeading);
-    v("sun", sun), v("zenith", zenith), v("horizon", horizon), v("glow", glow), v("ambient", ambient);
-    v("sunPower", sunPower), v("haze", haze), v("exposure", exposure), v("vignette", vignette);
-    v("clouds", clouds), v("cloudCover", cloudCover), v("cloudSeed", cloudSeed);
+    v("sunHeight", sunHeight);
+    v("sunHeading", sunHeading);
+    v("sun", sun);
+    v("zenith", zenith);
+    v("horizon", horizon);
+    v("glow", glow);
+    v("ambient", ambient);
+    v("sunPower", sunPower);
+    v("haze", haze);
+    v("exposure", exposure);
+    v("vignette", vignette);
+    v("clouds", clouds);
+    v("cloudCover", cloudCover);
+    v("cloudSeed", cloudSeed);
 }
 
 // --- renderers ---
 
-void Renderer::OnEnabled() { s_Renderers.push_back(this); }
-void Renderer::OnDisabled() { std::erase(s_Renderers, this); }
-const std::vector<Renderer*>& Picture::renderers() { return s_Renderers; }
+void Renderer::OnEnabled() {
+    s_Renderers.push_back(this);
+}
+void Renderer::OnDisabled() {
+    std::erase(s_Renderers, this);
+}
+const std::vector<Renderer*>& Picture::renderers() {
+    return s_Renderers;
+}
 
 bool View::Sees(const Bounds& b) const {
     for (const Vector4& p : planes)
         if (Dot(p.xyz(), b.center) + p.w + std::fabs(p.x) * b.extents.x + std::fabs(p.y) * b.extents.y +
-                std::fabs(p.z) * b.extents.z < 0)
+                std::fabs(p.z) * b.extents.z <
+            0)
             return false;
     return true;
 }
 
 Material& MeshRenderer::material() {
-    if (!std::exchange(m_bOwnMaterial, true)) m_Material = std::make_shared<Material>(m_Material ? m_Material->Copy() : Material());
+    if (!std::exchange(m_bOwnMaterial, true))
+        m_Material = std::make_shared<Material>(m_Material ? m_Material->Copy() : Material());
     return *m_Material;
 }
-Bounds MeshRenderer::localBounds() const { return m_Mesh ? m_Mesh->bounds() : Bounds(); }
+Bounds MeshRenderer::localBounds() const {
+    return m_Mesh ? m_Mesh->bounds() : Bounds();
+}
 Bounds MeshRenderer::bounds() const {
     Bounds local = localBounds();
     const Transform& place = transform();
     Vector3 extents;
     for (int axis = 0; axis < 3; ++axis) {
-        Vector3 part = place.TransformVector({axis == 0 ? local.extents.x : 0, axis == 1 ? local.extents.y : 0, axis == 2 ? local.extents.z : 0});
+        Vector3 part = place.TransformVector(
+            {axis == 0 ? local.extents.x : 0, axis == 1 ? local.extents.y : 0, axis == 2 ? local.extents.z : 0});
         extents += Vector3(std::fabs(part.x), std::fabs(part.y), std::fabs(part.z));
     }
     return {place.TransformPoint(local.center), extents};
 }
-bool MeshRenderer::IsTransparent() const { return m_Material && m_Material->queue >= 3000; }
+bool MeshRenderer::IsTransparent() const {
+    return m_Material && m_Material->queue >= 3000;
+}
 void MeshRenderer::Draw(const View& i_View) {
     if (!m_Mesh || !m_Material) return;
     gl::Program* program = gl::Program::Load(m_Material->shader);

@@ -30,7 +30,7 @@ class Renderer : public Component {
 public:
     int32_t sortingOrder = 0;
     bool bCastsShadow = true;
-    virtual Bounds bounds() const = 0;           // in the world
+    virtual Bounds bounds() const = 0; // in the world
     virtual bool IsTransparent() const { return false; }
     virtual void Draw(const View& i_View) = 0;
     virtual void DrawShadow(gl::Program&) {}
@@ -63,12 +63,12 @@ private:
 // Quality and effects of the whole picture.
 class Picture {
 public:
-    static void Draw(); // all cameras; the frame loop calls it
-    static void Draw(Camera& i_Camera); // now, for one that is switched off as well
+    static void Draw();                                                     // all cameras; the frame loop calls it
+    static void Draw(Camera& i_Camera);                                     // now, for one that is switched off as well
     static bool PrepareProgram(gl::Program* i_Program, const View& i_View); // common values; false when it cannot draw
     static const std::vector<Renderer*>& renderers();
-    static unsigned noise(); // the shared noise texture
-    static inline float blur = 0;       // 0..1: all but the layer "UINoBlur" is blurred behind a popup
+    static unsigned noise();      // the shared noise texture
+    static inline float blur = 0; // 0..1: all but the layer "UINoBlur" is blurred behind a popup
     static inline float renderScale = 1;
     static inline bool bShadows = true, bBloom = true, bSamples = true; // samples: four a pixel, for smooth edges
     static inline int drawCalls = 0;

@@ -4,7 +4,8 @@
 
 namespace engine {
 
-Ring SuperEllipse(const Vector3& i_Center, float i_Width, float i_Height, float i_Roundness, int i_Points, float i_Turn) {
+Ring SuperEllipse(const Vector3& i_Center, float i_Width, float i_Height, float i_Roundness, int i_Points,
+                  float i_Turn) {
     Ring ring;
     for (int i = 0; i < i_Points; ++i) {
         float angle = 2 * c_Pi * float(i) / float(i_Points) + i_Turn, c = std::cos(angle), s = std::sin(angle);
@@ -18,9 +19,11 @@ float ProfileThickness(float x) { // half of it, for a profile one thick
     return 5 * (0.2969f * std::sqrt(x) - 0.126f * x - 0.3516f * x * x + 0.2843f * x * x * x - 0.1036f * x * x * x * x);
 }
 
-static void LoftPlain(Mesh& io_Mesh, const std::vector<Ring>& i_Rings, const LoftSettings& i_Settings, const Vector3& i_PaintOffset);
+static void LoftPlain(Mesh& io_Mesh, const std::vector<Ring>& i_Rings, const LoftSettings& i_Settings,
+                      const Vector3& i_PaintOffset);
 
-void Loft(Mesh& io_Mesh, const std::vector<Ring>& i_Rings, const LoftSettings& i_Settings, const Vector3& i_PaintOffset) {
+void Loft(Mesh& io_Mesh, const std::vector<Ring>& i_Rings, const LoftSettings& i_Settings,
+          const Vector3& i_PaintOffset) {
     if (i_Rings.size() < 2) return;
     size_t first = io_Mesh.vertices.size();
     LoftPlain(io_Mesh, i_Rings, i_Settings, i_PaintOffset);
@@ -29,7 +32,8 @@ void Loft(Mesh& io_Mesh, const std::vector<Ring>& i_Rings, const LoftSettings& i
             io_Mesh.vertices[i].color = i_Settings.paint(io_Mesh.vertices[i].position, io_Mesh.vertices[i].normal);
 }
 
-static void LoftPlain(Mesh& io_Mesh, const std::vector<Ring>& i_Rings, const LoftSettings& i_Settings, const Vector3& i_PaintOffset) {
+static void LoftPlain(Mesh& io_Mesh, const std::vector<Ring>& i_Rings, const LoftSettings& i_Settings,
+                      const Vector3& i_PaintOffset) {
     size_t n = i_Rings[0].points.size(), rows = i_Rings.size();
     // The normal of each square, then for every corner the mean of those that bend little from it.
     std::vector<Vector3> faces((rows - 1) * n);
@@ -85,7 +89,10 @@ static void LoftPlain(Mesh& io_Mesh, const std::vector<Ring>& i_Rings, const Lof
         const Ring& ring = end ? i_Rings.back() : i_Rings.front();
         const Ring& next = end ? i_Rings[rows - 2] : i_Rings[1];
         Vector3 center, inner;
-        for (size_t i = 0; i < n; ++i) center += ring.points[i] / float(n), inner += next.points[i] / float(n);
+        for (size_t i = 0; i < n; ++i) {
+            center += ring.points[i] / float(n);
+            inner += next.points[i] / float(n);
+        }
         Vector3 out = (center - inner).normalized();
         uint32_t first = uint32_t(io_Mesh.vertices.size());
         io_Mesh.vertices.push_back({center, out, center + i_PaintOffset, i_Settings.color});

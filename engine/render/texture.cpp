@@ -23,8 +23,10 @@ Texture::~Texture() {
 
 void Texture::Unpack() const {
     if (!m_Pixels.empty() || m_Packed.empty()) return;
-    if (auto picture = Decode(m_Packed.data(), m_Packed.size())) m_Pixels = std::move(picture->m_Pixels);
-    else Log::Error("{} is no picture that can be read", path());
+    if (auto picture = Decode(m_Packed.data(), m_Packed.size()))
+        m_Pixels = std::move(picture->m_Pixels);
+    else
+        Log::Error("{} is no picture that can be read", path());
     m_Pixels.resize(size_t(m_Width) * size_t(m_Height) * 4, 128);
 }
 
@@ -75,7 +77,8 @@ unsigned Texture::gpuId() {
         if (bMipmaps) glGenerateMipmap(GL_TEXTURE_2D);
         return m_GpuId;
     }
-    glTexImage2D(GL_TEXTURE_2D, 0, bColor ? GL_SRGB8_ALPHA8 : GL_RGBA8, m_Width, m_Height, 0, GL_RGBA, GL_UNSIGNED_BYTE, m_Pixels.data());
+    glTexImage2D(GL_TEXTURE_2D, 0, bColor ? GL_SRGB8_ALPHA8 : GL_RGBA8, m_Width, m_Height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                 m_Pixels.data());
     if (bMipmaps) glGenerateMipmap(GL_TEXTURE_2D);
     GLint filter = bSmooth ? GL_LINEAR : GL_NEAREST, wrap = bRepeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, bMipmaps ? GL_LINEAR_MIPMAP_LINEAR : filter);
@@ -88,23 +91,29 @@ unsigned Texture::gpuId() {
 
 std::unique_ptr<Texture> Texture::Decode(const void* i_Bytes, size_t i_Size) {
     int width = 0, height = 0, parts = 0;
-    if (i_Size > 256u << 20 || !stbi_info_from_memory(static_cast<const stbi_uc*>(i_Bytes), int(i_Size), &width, &height, &parts) ||
+    if (i_Size > 256u << 20 ||
+        !stbi_info_from_memory(static_cast<const stbi_uc*>(i_Bytes), int(i_Size), &width, &height, &parts) ||
         width > 16384 || height > 16384)
         return nullptr;
     stbi_set_flip_vertically_on_load_thread(1);
-    stbi_uc* pixels = stbi_load_from_memory(static_cast<const stbi_uc*>(i_Bytes), int(i_Size), &width, &height, &parts, 4);
+    stbi_uc* pixels =
+        stbi_load_from_memory(static_cast<const stbi_uc*>(i_Bytes), int(i_Size), &width, &height, &parts, 4);
     if (!pixels) return nullptr;
-    auto texture = std::make_unique<Texture>(width, height, std::vector<uint8_t>(pixels, pixels + size_t(width) * size_t(height) * 4));
+    auto texture = std::make_unique<Texture>(width, height,
+                                             std::vector<uint8_t>(pixels, pixels + size_t(width) * size_t(height) * 4));
     stbi_image_free(pixels);
     return texture;
 }
 
 std::unique_ptr<Texture> Texture::DecodeLater(std::vector<uint8_t> i_Bytes) {
     int width = 0, height = 0, parts = 0;
-    if (i_Bytes.size() > 256u << 20 || !stbi_info_from_memory(i_Bytes.data(), int(i_Bytes.size()), &width, &height, &parts) || width > 16384 || height > 16384)
+    if (i_Bytes.size() > 256u << 20 ||
+        !stbi_info_from_memory(i_Bytes.data(), int(i_Bytes.size()), &width, &height, &parts) || width > 16384 ||
+        height > 16384)
         return nullptr;
     auto texture = std::make_unique<Texture>(1, 1);
-    texture->m_Width = width, texture->m_Height = height;
+    texture->m_Width = width;
+    texture->m_Height = height;
     texture->m_Pixels.clear();
     texture->m_Packed = std::move(i_Bytes);
     return texture;

@@ -24,7 +24,7 @@ public:
 
     void SetPixels(std::vector<uint8_t> i_Pixels);
     void SetPixels(int i_X, int i_Y, int i_Width, int i_Height, const uint8_t* i_Pixels); // a part: glyph atlases
-    Color Sample(float i_U, float i_V) const;                                            // bilinear
+    Color Sample(float i_U, float i_V) const;                                             // bilinear
 
     virtual unsigned gpuId(); // 0 without a GPU
 

@@ -68,7 +68,8 @@ bool Window::Open(const WindowSettings& i_Settings) {
     SDL_GL_GetDrawableSize(state.window, &state.width, &state.height);
     SDL_GL_SetSwapInterval(state.bOffscreen ? 0 : 1);
     if (gl::HasReversedDepth()) glClipControl(GL_LOWER_LEFT, GL_ZERO_TO_ONE);
-    Log::Info("Drawing {} x {} with {}", state.width, state.height, reinterpret_cast<const char*>(glGetString(GL_RENDERER)));
+    Log::Info("Drawing {} x {} with {}", state.width, state.height,
+              reinterpret_cast<const char*>(glGetString(GL_RENDERER)));
     return true;
 }
 
@@ -81,10 +82,18 @@ void Window::Close() {
     state.window = nullptr;
 }
 
-bool Window::IsOpen() { return TheWindow().window != nullptr; }
-bool Window::IsOffscreen() { return TheWindow().bOffscreen; }
-int Window::width() { return TheWindow().width; }
-int Window::height() { return TheWindow().height; }
+bool Window::IsOpen() {
+    return TheWindow().window != nullptr;
+}
+bool Window::IsOffscreen() {
+    return TheWindow().bOffscreen;
+}
+int Window::width() {
+    return TheWindow().width;
+}
+int Window::height() {
+    return TheWindow().height;
+}
 Rect Window::safeArea() {
     const WindowState& state = TheWindow();
     return state.safeArea.width > 0 ? state.safeArea : Rect{0, 0, float(state.width), float(state.height)};
@@ -119,18 +128,26 @@ void Window::PollEvents() {
 void Window::Present() {
     if (IsOpen()) SDL_GL_SwapWindow(TheWindow().window);
 }
-EventPort<const SDL_Event&>& Window::onSystemEvent() { return TheWindow().onSystemEvent.port(); }
-EventPort<>& Window::onResized() { return TheWindow().onResized.port(); }
+EventPort<const SDL_Event&>& Window::onSystemEvent() {
+    return TheWindow().onSystemEvent.port();
+}
+EventPort<>& Window::onResized() {
+    return TheWindow().onResized.port();
+}
 static bool s_bMouseCaptured = false;
-bool Window::IsMouseCaptured() { return s_bMouseCaptured; }
+bool Window::IsMouseCaptured() {
+    return s_bMouseCaptured;
+}
 void Window::CaptureMouse(bool i_bCapture) {
     s_bMouseCaptured = i_bCapture;
     if (IsOpen()) SDL_SetRelativeMouseMode(i_bCapture ? SDL_TRUE : SDL_FALSE);
 }
 
-bool Window::Ask(const std::string& i_Title, const std::string& i_Text, const std::string& i_Yes, const std::string& i_No) {
+bool Window::Ask(const std::string& i_Title, const std::string& i_Text, const std::string& i_Yes,
+                 const std::string& i_No) {
     if (!IsOpen() || IsOffscreen()) return false;
-    const SDL_MessageBoxButtonData buttons[] = {{SDL_MESSAGEBOX_BUTTON_ESCAPEKEY_DEFAULT, 0, i_No.c_str()}, {0, 1, i_Yes.c_str()}};
+    const SDL_MessageBoxButtonData buttons[] = {{SDL_MESSAGEBOX_BUTTON_ESCAPEKEY_DEFAULT, 0, i_No.c_str()},
+                                                {0, 1, i_Yes.c_str()}};
     const SDL_MessageBoxData box{SDL_MESSAGEBOX_WARNING, nullptr, i_Title.c_str(), i_Text.c_str(), 2, buttons, nullptr};
     int answer = 0;
     return SDL_ShowMessageBox(&box, &answer) == 0 && answer == 1;
@@ -143,10 +160,13 @@ bool Window::SavePicture(const std::string& i_Path) {
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
     glReadPixels(0, 0, w, h, GL_RGB, GL_UNSIGNED_BYTE, pixels.data());
-    for (int y = 0; y < h; ++y) std::copy_n(&pixels[size_t(h - 1 - y) * size_t(w) * 3], size_t(w) * 3, &rows[size_t(y) * size_t(w) * 3]);
+    for (int y = 0; y < h; ++y)
+        std::copy_n(&pixels[size_t(h - 1 - y) * size_t(w) * 3], size_t(w) * 3, &rows[size_t(y) * size_t(w) * 3]);
     std::error_code error;
-    if (auto parent = std::filesystem::path(i_Path).parent_path(); !parent.empty()) std::filesystem::create_directories(parent, error);
-    stbi_write_png_compression_level = 5, stbi_write_force_png_filter = 2; // quick: pictures are for looking at
+    if (auto parent = std::filesystem::path(i_Path).parent_path(); !parent.empty())
+        std::filesystem::create_directories(parent, error);
+    stbi_write_png_compression_level = 5;
+    stbi_write_force_png_filter = 2; // quick: pictures are for looking at
     return stbi_write_png(i_Path.c_str(), w, h, 3, rows.data(), w * 3) != 0;
 }
 

@@ -27,16 +27,17 @@ public:
     static int width(); // in pixels; 1920 x 1080 without a window
     static int height();
     static void SetSize(int i_Width, int i_Height); // tests and the gallery draw at several
-    static Rect safeArea();                        // in pixels from the bottom left
-    static void SetSafeArea(const Rect& i_Area);   // empty: all of it
-    static void PollEvents();                      // raises onSystemEvent for each
+    static Rect safeArea();                         // in pixels from the bottom left
+    static void SetSafeArea(const Rect& i_Area);    // empty: all of it
+    static void PollEvents();                       // raises onSystemEvent for each
     static void Present();
     static EventPort<const SDL_Event&>& onSystemEvent();
     static EventPort<>& onResized();
     static void CaptureMouse(bool i_bCapture); // relative moves, no pointer
     static bool IsMouseCaptured();
     // A question before there is a screen to ask it on; offscreen nobody answers, which means no.
-    static bool Ask(const std::string& i_Title, const std::string& i_Text, const std::string& i_Yes, const std::string& i_No);
+    static bool Ask(const std::string& i_Title, const std::string& i_Text, const std::string& i_Yes,
+                    const std::string& i_No);
     static bool SavePicture(const std::string& i_Path); // PNG of what was drawn last
 };
 

@@ -4,9 +4,9 @@
 #include "engine/random/random.h"
 #include "engine/text/log.h"
 
-#include <map>
 #include <sys/utsname.h>
 #include <unistd.h>
+#include <map>
 
 #include <cstdlib>
 #include <thread>
@@ -20,7 +20,8 @@ std::string Device::uniqueId() {
     std::string& made = s_Unstored[path];
     if (made.empty()) made = SecretHex(16);
     id = made;
-    if (!Files::Write(path, id, true)) Log::Error("The device's id could not be stored: the account will be another one next time");
+    if (!Files::Write(path, id, true))
+        Log::Error("The device's id could not be stored: the account will be another one next time");
     return id;
 }
 
@@ -43,8 +44,9 @@ static std::string Locale() {
 }
 std::string Device::language() {
     static const std::pair<const char*, const char*> c_Languages[] = {
-        {"it", "Italian"}, {"en", "English"}, {"fr", "French"}, {"de", "German"}, {"ja", "Japanese"}, {"ko", "Korean"}, {"pt", "Portuguese"},
-        {"ru", "Russian"}, {"es", "Spanish"}, {"tr", "Turkish"}, {"zh", "Chinese"}, {"id", "Indonesian"}, {"pl", "Polish"}};
+        {"it", "Italian"}, {"en", "English"},    {"fr", "French"},  {"de", "German"},  {"ja", "Japanese"},
+        {"ko", "Korean"},  {"pt", "Portuguese"}, {"ru", "Russian"}, {"es", "Spanish"}, {"tr", "Turkish"},
+        {"zh", "Chinese"}, {"id", "Indonesian"}, {"pl", "Polish"}};
     std::string locale = Locale();
     for (auto [code, name] : c_Languages)
         if (locale.starts_with(code)) return name;
@@ -54,15 +56,23 @@ std::string Device::region() {
     std::string locale = Locale();
     return locale.size() >= 5 && locale[2] == '_' ? locale.substr(3, 2) : "US";
 }
-int Device::processorCount() { return int(std::max(std::thread::hardware_concurrency(), 1u)); }
-int Device::memoryMegabytes() { return int(sysconf(_SC_PHYS_PAGES) / 1024 * sysconf(_SC_PAGESIZE) / 1024); }
+int Device::processorCount() {
+    return int(std::max(std::thread::hardware_concurrency(), 1u));
+}
+int Device::memoryMegabytes() {
+    return int(sysconf(_SC_PHYS_PAGES) / 1024 * sysconf(_SC_PAGESIZE) / 1024);
+}
 
 static std::vector<std::string>& Arguments() {
     static std::vector<std::string> arguments;
     return arguments;
 }
-const std::vector<std::string>& Device::commandLine() { return Arguments(); }
-void Device::SetCommandLine(int i_Count, char** i_Arguments) { Arguments().assign(i_Arguments + 1, i_Arguments + i_Count); }
+const std::vector<std::string>& Device::commandLine() {
+    return Arguments();
+}
+void Device::SetCommandLine(int i_Count, char** i_Arguments) {
+    Arguments().assign(i_Arguments + 1, i_Arguments + i_Count);
+}
 std::string Device::CommandLineValue(std::string_view i_Name, std::string_view i_Default) {
     const auto& all = Arguments();
     for (size_t i = 0; i + 1 < all.size(); ++i)

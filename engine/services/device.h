@@ -10,9 +10,10 @@ namespace engine {
 
 class Device {
 public:
-    static std::string uniqueId(); // the player's key to the account: never log it. Made once, for its owner's eyes only
+    static std::string
+    uniqueId(); // the player's key to the account: never log it. Made once, for its owner's eyes only
     static std::string model();
-    static std::string system(); // "Linux 6.1"
+    static std::string system();   // "Linux 6.1"
     static std::string language(); // "English", "German", ...: how the 13 languages are named
     static std::string region();   // "DE"
     static int processorCount();

@@ -34,19 +34,30 @@ Table& AllServices() {
 
 Service& Services::Find(std::type_index i_Type) {
     static const std::unordered_map<std::type_index, std::unique_ptr<Service> (*)()> standIns{
-        StandIn<SignIn>(), StandIn<KeyChain>(), StandIn<Store>(), StandIn<Advertisements>(), StandIn<LocalNotifications>(),
-        StandIn<Analytics>(), StandIn<CrashReports>(), StandIn<Support>(), StandIn<Consent>(), StandIn<Sharing>()};
+        StandIn<SignIn>(),
+        StandIn<KeyChain>(),
+        StandIn<Store>(),
+        StandIn<Advertisements>(),
+        StandIn<LocalNotifications>(),
+        StandIn<Analytics>(),
+        StandIn<CrashReports>(),
+        StandIn<Support>(),
+        StandIn<Consent>(),
+        StandIn<Sharing>()};
     auto& service = AllServices()[i_Type];
     if (!service) service = standIns.at(i_Type)();
     return *service;
 }
-void Services::Put(std::type_index i_Type, std::unique_ptr<Service> i_Service) { AllServices()[i_Type] = std::move(i_Service); }
+void Services::Put(std::type_index i_Type, std::unique_ptr<Service> i_Service) {
+    AllServices()[i_Type] = std::move(i_Service);
+}
 
 void SignIn::Login(Network, bool, std::function<void(bool, std::string)> i_Done) {
     Loop::Post([i_Done] { i_Done(false, "cancelled"); });
 }
 void Store::Buy(const std::string& i_Id, std::function<void(bool, std::string)> i_Done) {
-    bool bKnown = std::any_of(m_Products.begin(), m_Products.end(), [&](const StoreProduct& p) { return p.id == i_Id; });
+    bool bKnown =
+        std::any_of(m_Products.begin(), m_Products.end(), [&](const StoreProduct& p) { return p.id == i_Id; });
     Loop::Post([i_Done, bKnown] { i_Done(bKnown, bKnown ? "local-" + SecretHex(8) : "unknown product"); });
 }
 void Advertisements::Show(const std::string&, std::function<void(bool)> i_Done) {
@@ -62,11 +73,14 @@ void Advertisements::Show(const std::string&, std::function<void(bool)> i_Done) 
 void LocalNotifications::AskPermission(std::function<void(bool)> i_Done) {
     Loop::Post([i_Done] { i_Done(true); });
 }
-void Analytics::Event(const std::string& i_Name, const Json& i_Values) { Log::Info("[Analytics] {} {}", i_Name, i_Values.IsNull() ? "" : i_Values.Write()); }
+void Analytics::Event(const std::string& i_Name, const Json& i_Values) {
+    Log::Info("[Analytics] {} {}", i_Name, i_Values.IsNull() ? "" : i_Values.Write());
+}
 void Analytics::Purchase(const std::string& i_ProductId, double i_Price, const std::string& i_Currency) {
     Log::Info("[Analytics] purchase {} {} {}", i_ProductId, i_Price, i_Currency);
 }
-void Analytics::Flow(const std::string& i_Currency, double i_Amount, const std::string& i_Kind, const std::string& i_Item) {
+void Analytics::Flow(const std::string& i_Currency, double i_Amount, const std::string& i_Kind,
+                     const std::string& i_Item) {
     Log::Info("[Analytics] flow {} {} {} {}", i_Currency, i_Amount, i_Kind, i_Item);
 }
 void CrashReports::Note(const std::string& i_Line) {
@@ -81,7 +95,10 @@ static std::atomic<const char*> s_DyingText;
 static std::atomic<size_t> s_DyingSize;
 
 CrashReports::~CrashReports() {
-    if (s_DyingText == m_Report.data()) s_DyingSize = 0, s_DyingText = nullptr;
+    if (s_DyingText == m_Report.data()) {
+        s_DyingSize = 0;
+        s_DyingText = nullptr;
+    }
 }
 
 void CrashReports::Keep() {
@@ -90,12 +107,16 @@ void CrashReports::Keep() {
     m_Report.clear();
     for (const auto& [key, value] : m_Keys) m_Report += key + ": " + value + "\n";
     for (const std::string& line : m_Lines) m_Report += line + "\n";
-    if (bWatched) s_DyingText = m_Report.data(), s_DyingSize = m_Report.size();
+    if (bWatched) {
+        s_DyingText = m_Report.data();
+        s_DyingSize = m_Report.size();
+    }
 }
 void CrashReports::WriteWhenDying(const std::string& i_Path) {
     if (i_Path.size() >= sizeof s_DyingPath) return;
     std::strcpy(s_DyingPath, i_Path.c_str());
-    s_DyingText = m_Report.data(), s_DyingSize = m_Report.size();
+    s_DyingText = m_Report.data();
+    s_DyingSize = m_Report.size();
     for (int sign : {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT})
         std::signal(sign, [](int i_Sign) {
             const int file = open(s_DyingPath, O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
@@ -103,7 +124,8 @@ void CrashReports::WriteWhenDying(const std::string& i_Path) {
                 [[maybe_unused]] auto written = write(file, s_DyingText, s_DyingSize);
                 close(file);
             }
-            std::signal(i_Sign, SIG_DFL), std::raise(i_Sign);
+            std::signal(i_Sign, SIG_DFL);
+            std::raise(i_Sign);
         });
 }
 void Consent::Ask(std::function<void(bool)> i_Done) {
@@ -112,7 +134,9 @@ void Consent::Ask(std::function<void(bool)> i_Done) {
 void Sharing::SavePicture(const std::string& i_Path, std::function<void(bool)> i_Done) {
     std::string bytes;
     bool bGood = Files::Read(i_Path, bytes) &&
-                 Files::Write(Files::Join(Files::persistentData(), "pictures/" + DateTime::Now().Format("yyyyMMdd-HHmmss") + ".png"), bytes);
+                 Files::Write(Files::Join(Files::persistentData(),
+                                          "pictures/" + DateTime::Now().Format("yyyyMMdd-HHmmss") + ".png"),
+                              bytes);
     Loop::Post([i_Done, bGood] { i_Done(bGood); });
 }
 

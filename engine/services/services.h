@@ -26,9 +26,13 @@ public:
 class Services {
 public:
     template <class T>
-    static T& Get() { return static_cast<T&>(Find(typeid(T))); }
+    static T& Get() {
+        return static_cast<T&>(Find(typeid(T)));
+    }
     template <class T>
-    static void Set(std::unique_ptr<T> i_Service) { Put(typeid(T), std::move(i_Service)); }
+    static void Set(std::unique_ptr<T> i_Service) {
+        Put(typeid(T), std::move(i_Service));
+    }
 
 private:
     static Service& Find(std::type_index i_Type);
@@ -39,7 +43,8 @@ class SignIn : public Service { // stand-in: nobody is signed in, and the dialog
 public:
     enum class Network { First, Second };
     virtual bool IsActive(Network) { return false; }
-    virtual void Login(Network i_Network, bool i_bSilent, std::function<void(bool i_bGood, std::string i_Token)> i_Done);
+    virtual void Login(Network i_Network, bool i_bSilent,
+                       std::function<void(bool i_bGood, std::string i_Token)> i_Done);
     virtual void LogOut(Network) {}
 };
 
@@ -58,7 +63,8 @@ class Store : public Service { // stand-in: a catalogue of this machine that gra
 public:
     virtual void Load(std::vector<StoreProduct> i_Products) { m_Products = std::move(i_Products); }
     virtual const std::vector<StoreProduct>& products() const { return m_Products; }
-    virtual void Buy(const std::string& i_Id, std::function<void(bool i_bBought, std::string i_TransactionOrError)> i_Done);
+    virtual void Buy(const std::string& i_Id,
+                     std::function<void(bool i_bBought, std::string i_TransactionOrError)> i_Done);
     virtual void Restart() {}
 
 protected:
@@ -98,17 +104,22 @@ public:
     virtual void SetUser(const std::string&) {}
     virtual void Event(const std::string& i_Name, const Json& i_Values = {});
     virtual void Purchase(const std::string& i_ProductId, double i_Price, const std::string& i_Currency);
-    virtual void Flow(const std::string& i_Currency, double i_Amount, const std::string& i_Kind, const std::string& i_Item);
+    virtual void Flow(const std::string& i_Currency, double i_Amount, const std::string& i_Kind,
+                      const std::string& i_Item);
 };
 
 class CrashReports : public Service { // stand-in: a file, written when the process dies
 public:
     ~CrashReports() override;
     virtual void SetUser(const std::string& i_Id) { SetKey("user", i_Id); }
-    virtual void SetKey(const std::string& i_Key, const std::string& i_Value) { m_Keys[i_Key] = i_Value, Keep(); }
+    virtual void SetKey(const std::string& i_Key, const std::string& i_Value) {
+        m_Keys[i_Key] = i_Value;
+        Keep();
+    }
     virtual void Note(const std::string& i_Line);
     const std::string& report() const { return m_Report; }
-    void WriteWhenDying(const std::string& i_Path); // from now on, once a process; the system's own report comes after it
+    void WriteWhenDying(
+        const std::string& i_Path); // from now on, once a process; the system's own report comes after it
 
 protected:
     void Keep();

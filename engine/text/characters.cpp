@@ -18,7 +18,8 @@ char32_t NextCharacter(std::string_view& io_Text) {
         character = character << 6 | (byte(i) & 0x3f);
     }
     static constexpr char32_t c_Least[] = {0, 0, 0x80, 0x800, 0x10000};
-    if (length == 0 || character < c_Least[length] || character > 0x10ffff || (character >= 0xd800 && character < 0xe000)) {
+    if (length == 0 || character < c_Least[length] || character > 0x10ffff ||
+        (character >= 0xd800 && character < 0xe000)) {
         io_Text.remove_prefix(std::min<size_t>(1, io_Text.size()));
         return 0xfffd;
     }
@@ -34,7 +35,8 @@ void AppendUtf8(std::string& io_Text, char32_t c) {
     else if (c < 0x10000)
         io_Text += {char(0xe0 | c >> 12), char(0x80 | (c >> 6 & 63)), char(0x80 | (c & 63))};
     else
-        io_Text += {char(0xf0 | c >> 18), char(0x80 | (c >> 12 & 63)), char(0x80 | (c >> 6 & 63)), char(0x80 | (c & 63))};
+        io_Text +=
+            {char(0xf0 | c >> 18), char(0x80 | (c >> 12 & 63)), char(0x80 | (c >> 6 & 63)), char(0x80 | (c & 63))};
 }
 
 std::u16string ToUtf16(std::string_view i_Text) {
@@ -82,13 +84,14 @@ struct CaseRange {
     int step, toUpper;    // every one or every second; what leads to the capital
 };
 constexpr CaseRange c_CaseRanges[] = {
-    {0xe0, 0xf6, 1, -32},    {0xf8, 0xfe, 1, -32},    {0xff, 0xff, 1, 121},    {0x101, 0x12f, 2, -1},   {0x133, 0x137, 2, -1},
-    {0x13a, 0x148, 2, -1},   {0x14b, 0x177, 2, -1},   {0x17a, 0x17e, 2, -1},   {0x1a1, 0x1a5, 2, -1},   {0x1b0, 0x1b0, 1, -1},
-    {0x1ce, 0x1dc, 2, -1},   {0x1df, 0x1ef, 2, -1},   {0x1f9, 0x21f, 2, -1},   {0x223, 0x233, 2, -1},   {0x3ac, 0x3ac, 1, -38},
-    {0x3ad, 0x3af, 1, -37},  {0x3b1, 0x3c1, 1, -32},  {0x3c3, 0x3cb, 1, -32},  {0x3cc, 0x3cc, 1, -64},  {0x3cd, 0x3ce, 1, -63},
-    {0x430, 0x44f, 1, -32},  {0x450, 0x45f, 1, -80},  {0x461, 0x481, 2, -1},   {0x48b, 0x4bf, 2, -1},   {0x4c2, 0x4ce, 2, -1},
-    {0x4cf, 0x4cf, 1, -15},  {0x4d1, 0x52f, 2, -1},   {0x561, 0x586, 1, -48},  {0x1e01, 0x1e95, 2, -1}, {0x1ea1, 0x1eff, 2, -1},
-    {0xff41, 0xff5a, 1, -32}};
+    {0xe0, 0xf6, 1, -32},    {0xf8, 0xfe, 1, -32},    {0xff, 0xff, 1, 121},    {0x101, 0x12f, 2, -1},
+    {0x133, 0x137, 2, -1},   {0x13a, 0x148, 2, -1},   {0x14b, 0x177, 2, -1},   {0x17a, 0x17e, 2, -1},
+    {0x1a1, 0x1a5, 2, -1},   {0x1b0, 0x1b0, 1, -1},   {0x1ce, 0x1dc, 2, -1},   {0x1df, 0x1ef, 2, -1},
+    {0x1f9, 0x21f, 2, -1},   {0x223, 0x233, 2, -1},   {0x3ac, 0x3ac, 1, -38},  {0x3ad, 0x3af, 1, -37},
+    {0x3b1, 0x3c1, 1, -32},  {0x3c3, 0x3cb, 1, -32},  {0x3cc, 0x3cc, 1, -64},  {0x3cd, 0x3ce, 1, -63},
+    {0x430, 0x44f, 1, -32},  {0x450, 0x45f, 1, -80},  {0x461, 0x481, 2, -1},   {0x48b, 0x4bf, 2, -1},
+    {0x4c2, 0x4ce, 2, -1},   {0x4cf, 0x4cf, 1, -15},  {0x4d1, 0x52f, 2, -1},   {0x561, 0x586, 1, -48},
+    {0x1e01, 0x1e95, 2, -1}, {0x1ea1, 0x1eff, 2, -1}, {0xff41, 0xff5a, 1, -32}};
 
 char32_t Upper(char32_t c) {
     if (c < 0x80) return c >= 'a' && c <= 'z' ? c - 32 : c;
@@ -97,7 +100,8 @@ char32_t Upper(char32_t c) {
     if (c == 0x17f) return 'S';
     if (c == 0x3c2) return 0x3a3; // the sigma at a word's end
     for (const CaseRange& range : c_CaseRanges)
-        if (c >= range.first && c <= range.last) return int(c - range.first) % range.step == 0 ? char32_t(int(c) + range.toUpper) : c;
+        if (c >= range.first && c <= range.last)
+            return int(c - range.first) % range.step == 0 ? char32_t(int(c) + range.toUpper) : c;
     return c;
 }
 char32_t Lower(char32_t c) {
@@ -113,8 +117,8 @@ char32_t Lower(char32_t c) {
 
 // Small letters with accents, behind the plain letter that they count as.
 constexpr std::u32string_view c_Accents[] = {
-    U"aàáâãäåāăąæ", U"cçćĉċč", U"dďđ", U"eèéêëēĕėęě", U"gĝğġģ", U"iìíîïĩīĭįı", U"lĺļľŀł", U"nñńņň", U"oòóôõöøōŏőœ",
-    U"rŕŗř",        U"sśŝşšșß", U"tţťŧț", U"uùúûüũūŭůűų", U"wŵ", U"yýÿŷ", U"zźżž", U"её"};
+    U"aàáâãäåāăąæ", U"cçćĉċč",  U"dďđ",   U"eèéêëēĕėęě",  U"gĝğġģ", U"iìíîïĩīĭįı", U"lĺļľŀł", U"nñńņň", U"oòóôõöøōŏőœ",
+    U"rŕŗř",        U"sśŝşšșß", U"tţťŧț", U"uùúûüũūŭůűų", U"wŵ",    U"yýÿŷ",       U"zźżž",   U"её"};
 
 struct Weight {
     uint32_t letter, accent;

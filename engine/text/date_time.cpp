@@ -14,7 +14,9 @@ namespace {
 
 constexpr int64_t c_TicksPerDay = TimeSpan::c_PerSecond * 86400;
 
-constexpr bool IsLeap(int i_Year) { return i_Year % 4 == 0 && (i_Year % 100 != 0 || i_Year % 400 == 0); }
+constexpr bool IsLeap(int i_Year) {
+    return i_Year % 4 == 0 && (i_Year % 100 != 0 || i_Year % 400 == 0);
+}
 constexpr int DaysIn(int i_Year, int i_Month) {
     constexpr int days[] = {31, 28, 31, 30, 31, 30, 31, 31, 30, 31, 30, 31};
     return days[i_Month - 1] + (i_Month == 2 && IsLeap(i_Year));
@@ -52,8 +54,12 @@ DateTime::DateTime(int i_Year, int i_Month, int i_Day, int i_Hour, int i_Minute,
         throw RangeError("there is no such date");
 }
 
-DateTime DateTime::UtcNow() { return DateTime(Clock::UtcTicks(), Kind::Utc); }
-DateTime DateTime::Now() { return UtcNow().ToLocal(); }
+DateTime DateTime::UtcNow() {
+    return DateTime(Clock::UtcTicks(), Kind::Utc);
+}
+DateTime DateTime::Now() {
+    return UtcNow().ToLocal();
+}
 
 DateTime::Parts DateTime::parts() const {
     int64_t days = m_Ticks / c_TicksPerDay, rest = m_Ticks % c_TicksPerDay;
@@ -63,7 +69,12 @@ DateTime::Parts DateTime::parts() const {
     int day = int(days - DaysBefore(year)), month = 1;
     while (day >= DaysIn(year, month)) day -= DaysIn(year, month++);
     int seconds = int(rest / TimeSpan::c_PerSecond);
-    return {year,         month, day + 1, seconds / 3600, seconds / 60 % 60, seconds % 60,
+    return {year,
+            month,
+            day + 1,
+            seconds / 3600,
+            seconds / 60 % 60,
+            seconds % 60,
             int(rest / TimeSpan::c_PerMillisecond % 1000)};
 }
 
@@ -101,22 +112,41 @@ std::string DateTime::Format(std::string_view i_Pattern) const {
         size_t run = Run(i_Pattern);
         auto number = [&](int i_Value) { text += fmt::format("{:0{}}", i_Value, run); };
         switch (i_Pattern[0]) {
-            case 'd': number(p.day); break;
-            case 'M': number(p.month); break;
-            case 'y': number(run == 2 ? p.year % 100 : p.year); break;
-            case 'H': number(p.hour); break;
-            case 'h': number((p.hour + 11) % 12 + 1); break;
-            case 'm': number(p.minute); break;
-            case 's': number(p.second); break;
+            case 'd':
+                number(p.day);
+                break;
+            case 'M':
+                number(p.month);
+                break;
+            case 'y':
+                number(run == 2 ? p.year % 100 : p.year);
+                break;
+            case 'H':
+                number(p.hour);
+                break;
+            case 'h':
+                number((p.hour + 11) % 12 + 1);
+                break;
+            case 'm':
+                number(p.minute);
+                break;
+            case 's':
+                number(p.second);
+                break;
             case '\'': { // taken as it is, up to the next one
                 size_t end = std::min(i_Pattern.find('\'', 1), i_Pattern.size());
                 text.append(i_Pattern, 1, end - 1);
                 run = std::min(end + 1, i_Pattern.size());
                 break;
             }
-            case 't': text += std::string_view(p.hour < 12 ? "AM" : "PM").substr(0, run); break;
-            case 'f': text += fmt::format("{:07}", m_Ticks % TimeSpan::c_PerSecond).substr(0, run); break;
-            default: text.append(i_Pattern, 0, run);
+            case 't':
+                text += std::string_view(p.hour < 12 ? "AM" : "PM").substr(0, run);
+                break;
+            case 'f':
+                text += fmt::format("{:07}", m_Ticks % TimeSpan::c_PerSecond).substr(0, run);
+                break;
+            default:
+                text.append(i_Pattern, 0, run);
         }
         i_Pattern.remove_prefix(run);
     }
@@ -128,7 +158,7 @@ bool DateTime::Parse(std::string_view i_Text, std::string_view i_Pattern, DateTi
     while (!i_Pattern.empty()) {
         size_t run = Run(i_Pattern);
         char letter = i_Pattern[0];
-        int* target = letter == 'd' ? &p.day
+        int* target = letter == 'd'   ? &p.day
                       : letter == 'M' ? &p.month
                       : letter == 'y' ? &p.year
                       : letter == 'H' ? &p.hour
@@ -166,9 +196,12 @@ int64_t DateTime::ToBinary() const {
 DateTime DateTime::FromBinary(int64_t i_Binary) {
     int64_t ticks = std::min<int64_t>(i_Binary & 0x3fffffffffffffff, c_MaxTicks);
     switch (uint64_t(i_Binary) >> 62) {
-        case 0: return DateTime(ticks);
-        case 1: return DateTime(ticks, Kind::Utc);
-        default: return DateTime(ticks, Kind::Utc).ToLocal();
+        case 0:
+            return DateTime(ticks);
+        case 1:
+            return DateTime(ticks, Kind::Utc);
+        default:
+            return DateTime(ticks, Kind::Utc).ToLocal();
     }
 }
 

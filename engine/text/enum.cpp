@@ -17,7 +17,8 @@ bool EnumFromName(std::span<const EnumName> i_Names, std::string_view i_Text, in
     while (true) {
         std::string_view part = Trim(i_Text.substr(0, i_Text.find(',')));
         int64_t value = 0;
-        auto named = std::find_if(i_Names.begin(), i_Names.end(), [&](const EnumName& entry) { return entry.name == part; });
+        auto named =
+            std::find_if(i_Names.begin(), i_Names.end(), [&](const EnumName& entry) { return entry.name == part; });
         if (named != i_Names.end())
             value = named->value;
         else if (!ReadNumber(part, value))

@@ -26,7 +26,9 @@ std::string EnumNameOf(std::span<const EnumName> i_Names, int64_t i_Value);
 bool EnumFromName(std::span<const EnumName> i_Names, std::string_view i_Text, int64_t& o_Value);
 
 template <class E>
-concept NamedEnum = std::is_enum_v<E> && requires(E e) { EnumNames(e); };
+concept NamedEnum = std::is_enum_v<E> && requires(E e) {
+    EnumNames(e);
+};
 
 template <NamedEnum E>
 std::string NameOf(E i_Value) {
@@ -42,15 +44,15 @@ bool FromName(std::string_view i_Text, E& o_Value) {
 
 // The table's function is found through the enumeration's own namespace. For one nested in a class use
 // ENUM_NAMES_FRIEND inside that class.
-#define ENUM_NAMES(E, ...)                                            \
-    inline std::span<const engine::EnumName> EnumNames(E) {           \
-        static constexpr engine::EnumName names[] = {__VA_ARGS__};    \
-        return names;                                                 \
+#define ENUM_NAMES(E, ...)                                         \
+    inline std::span<const engine::EnumName> EnumNames(E) {        \
+        static constexpr engine::EnumName names[] = {__VA_ARGS__}; \
+        return names;                                              \
     }
-#define ENUM_NAMES_FRIEND(E, ...)                                     \
-    friend std::span<const engine::EnumName> EnumNames(E) {           \
-        static constexpr engine::EnumName names[] = {__VA_ARGS__};    \
-        return names;                                                 \
+#define ENUM_NAMES_FRIEND(E, ...)                                  \
+    friend std::span<const engine::EnumName> EnumNames(E) {        \
+        static constexpr engine::EnumName names[] = {__VA_ARGS__}; \
+        return names;                                              \
     }
 
 } // namespace engine

@@ -35,7 +35,11 @@ void Print(const LogLine& i_Line) {
 // arrive with the next frame.
 void Deliver(LogState& io_State, const LogLine& i_Line) {
     io_State.delivering = true;
-    io_State.onLine.RaiseGuarded([&](const std::exception& e) { if (!io_State.silent) Print({LogType::Exception, e.what(), {}}); }, i_Line);
+    io_State.onLine.RaiseGuarded(
+        [&](const std::exception& e) {
+            if (!io_State.silent) Print({LogType::Exception, e.what(), {}});
+        },
+        i_Line);
     io_State.delivering = false;
 }
 
@@ -51,10 +55,13 @@ void Log::Write(LogType i_Type, std::string i_Text, std::string i_Stack) {
 }
 
 void Log::Exception(const std::exception& i_Error, std::string_view i_Where) {
-    Write(LogType::Exception, i_Where.empty() ? std::string(i_Error.what()) : fmt::format("{}: {}", i_Where, i_Error.what()));
+    Write(LogType::Exception,
+          i_Where.empty() ? std::string(i_Error.what()) : fmt::format("{}: {}", i_Where, i_Error.what()));
 }
 
-EventPort<const LogLine&>& Log::onLine() { return TheLog().onLine.port(); }
+EventPort<const LogLine&>& Log::onLine() {
+    return TheLog().onLine.port();
+}
 
 void Log::DeliverPending() {
     LogState& state = TheLog();

@@ -7,35 +7,47 @@
 namespace engine {
 
 static constexpr PlayerCulture c_Cultures[] = {
-    {"English", ".", ",", "dd/MM/yyyy HH:mm", "dddd, d MMMM yyyy HH:mm", "Sunday|Monday|Tuesday|Wednesday|Thursday|Friday|Saturday",
+    {"English", ".", ",", "dd/MM/yyyy HH:mm", "dddd, d MMMM yyyy HH:mm",
+     "Sunday|Monday|Tuesday|Wednesday|Thursday|Friday|Saturday",
      "January|February|March|April|May|June|July|August|September|October|November|December"},
     {"Chinese", ".", ",", "yyyy/M/d H:mm", "yyyy年M月d日 H:mm"},
-    {"French", ",", "\u202f", "dd/MM/yyyy HH:mm", "dddd d MMMM yyyy HH:mm", "dimanche|lundi|mardi|mercredi|jeudi|vendredi|samedi",
+    {"French", ",", "\u202f", "dd/MM/yyyy HH:mm", "dddd d MMMM yyyy HH:mm",
+     "dimanche|lundi|mardi|mercredi|jeudi|vendredi|samedi",
      "janvier|février|mars|avril|mai|juin|juillet|août|septembre|octobre|novembre|décembre"},
-    {"German", ",", ".", "dd.MM.yyyy HH:mm", "dddd, d. MMMM yyyy HH:mm", "Sonntag|Montag|Dienstag|Mittwoch|Donnerstag|Freitag|Samstag",
+    {"German", ",", ".", "dd.MM.yyyy HH:mm", "dddd, d. MMMM yyyy HH:mm",
+     "Sonntag|Montag|Dienstag|Mittwoch|Donnerstag|Freitag|Samstag",
      "Januar|Februar|März|April|Mai|Juni|Juli|August|September|Oktober|November|Dezember"},
-    {"Indonesian", ",", ".", "dd/MM/yyyy HH.mm", "dddd, d MMMM yyyy HH.mm", "Minggu|Senin|Selasa|Rabu|Kamis|Jumat|Sabtu",
+    {"Indonesian", ",", ".", "dd/MM/yyyy HH.mm", "dddd, d MMMM yyyy HH.mm",
+     "Minggu|Senin|Selasa|Rabu|Kamis|Jumat|Sabtu",
      "Januari|Februari|Maret|April|Mei|Juni|Juli|Agustus|September|Oktober|November|Desember"},
-    {"Italian", ",", ".", "dd/MM/yyyy HH:mm", "dddd d MMMM yyyy HH:mm", "domenica|lunedì|martedì|mercoledì|giovedì|venerdì|sabato",
+    {"Italian", ",", ".", "dd/MM/yyyy HH:mm", "dddd d MMMM yyyy HH:mm",
+     "domenica|lunedì|martedì|mercoledì|giovedì|venerdì|sabato",
      "gennaio|febbraio|marzo|aprile|maggio|giugno|luglio|agosto|settembre|ottobre|novembre|dicembre"},
     {"Japanese", ".", ",", "yyyy/MM/dd H:mm", "yyyy年M月d日 H:mm"},
-    {"Korean", ".", ",", "yyyy-MM-dd HH:mm", "yyyy년 M월 d일 dddd HH:mm", "일요일|월요일|화요일|수요일|목요일|금요일|토요일"},
-    {"Polish", ",", "\u00a0", "dd.MM.yyyy HH:mm", "dddd, d MMMM yyyy HH:mm", "niedziela|poniedziałek|wtorek|środa|czwartek|piątek|sobota",
-     "stycznia|lutego|marca|kwietnia|maja|czerwca|lipca|sierpnia|września|października|listopada|grudnia", U"aą cć eę lł nń oó sś zźż"},
+    {"Korean", ".", ",", "yyyy-MM-dd HH:mm", "yyyy년 M월 d일 dddd HH:mm",
+     "일요일|월요일|화요일|수요일|목요일|금요일|토요일"},
+    {"Polish", ",", "\u00a0", "dd.MM.yyyy HH:mm", "dddd, d MMMM yyyy HH:mm",
+     "niedziela|poniedziałek|wtorek|środa|czwartek|piątek|sobota",
+     "stycznia|lutego|marca|kwietnia|maja|czerwca|lipca|sierpnia|września|października|listopada|grudnia",
+     U"aą cć eę lł nń oó sś zźż"},
     {"Portuguese", ",", ".", "dd/MM/yyyy HH:mm", "dddd, d 'de' MMMM 'de' yyyy HH:mm",
      "domingo|segunda-feira|terça-feira|quarta-feira|quinta-feira|sexta-feira|sábado",
      "janeiro|fevereiro|março|abril|maio|junho|julho|agosto|setembro|outubro|novembro|dezembro"},
     {"Russian", ",", "\u00a0", "dd.MM.yyyy HH:mm", "dddd, d MMMM yyyy 'г.' HH:mm",
      "воскресенье|понедельник|вторник|среда|четверг|пятница|суббота",
      "января|февраля|марта|апреля|мая|июня|июля|августа|сентября|октября|ноября|декабря"},
-    {"Spanish", ",", ".", "dd/MM/yyyy H:mm", "dddd, d 'de' MMMM 'de' yyyy H:mm", "domingo|lunes|martes|miércoles|jueves|viernes|sábado",
+    {"Spanish", ",", ".", "dd/MM/yyyy H:mm", "dddd, d 'de' MMMM 'de' yyyy H:mm",
+     "domingo|lunes|martes|miércoles|jueves|viernes|sábado",
      "enero|febrero|marzo|abril|mayo|junio|julio|agosto|septiembre|octubre|noviembre|diciembre", U"nñ"},
-    {"Turkish", ",", ".", "dd.MM.yyyy HH:mm", "d MMMM yyyy dddd HH:mm", "Pazar|Pazartesi|Salı|Çarşamba|Perşembe|Cuma|Cumartesi",
+    {"Turkish", ",", ".", "dd.MM.yyyy HH:mm", "d MMMM yyyy dddd HH:mm",
+     "Pazar|Pazartesi|Salı|Çarşamba|Perşembe|Cuma|Cumartesi",
      "Ocak|Şubat|Mart|Nisan|Mayıs|Haziran|Temmuz|Ağustos|Eylül|Ekim|Kasım|Aralık", U"cç gğ hı oö sş uü"},
 };
 static const PlayerCulture* s_Culture = &c_Cultures[0];
 
-const PlayerCulture& PlayerCulture::Current() { return *s_Culture; }
+const PlayerCulture& PlayerCulture::Current() {
+    return *s_Culture;
+}
 void PlayerCulture::SetLanguage(std::string_view i_Language) {
     s_Culture = &c_Cultures[0];
     for (const PlayerCulture& culture : c_Cultures)
@@ -102,8 +114,10 @@ bool PlayerCulture::ReadDate(std::string_view i_Text, DateTime& o_Date) const {
     }
     if (!rest.empty()) return false;
     try {
-        DateTime read(date[0], date[1], date[2], hour, minute, second, 0, bZone ? DateTime::Kind::Utc : DateTime::Kind::Unspecified);
-        o_Date = read + TimeSpan{int64_t(fraction * TimeSpan::c_PerSecond + 0.5)} - TimeSpan::FromSeconds(int64_t(offset));
+        DateTime read(date[0], date[1], date[2], hour, minute, second, 0,
+                      bZone ? DateTime::Kind::Utc : DateTime::Kind::Unspecified);
+        o_Date =
+            read + TimeSpan{int64_t(fraction * TimeSpan::c_PerSecond + 0.5)} - TimeSpan::FromSeconds(int64_t(offset));
         return true;
     } catch (const RangeError&) {
         return false;

@@ -22,7 +22,7 @@ public:
         return WithOwnSigns(NumberText(i_Value, i_Pattern));
     }
     std::string ShortDate(DateTime i_Date) const { return i_Date.Format(m_ShortDate); } // "22/12/2026 21:05"
-    std::string LongDate(DateTime i_Date) const;                                          // "Tuesday, 22 December 2026 21:05"
+    std::string LongDate(DateTime i_Date) const; // "Tuesday, 22 December 2026 21:05"
     // Dates as people and services write them: "22/12/2026", "2026-12-22T21:05:30.5+01:00", "22.12.2026 9:05". With a zone
     // the result is UTC, without one it has no kind.
     bool ReadDate(std::string_view i_Text, DateTime& o_Date) const;
@@ -33,8 +33,14 @@ public:
     constexpr PlayerCulture(std::string_view i_Language, std::string_view i_DecimalSign, std::string_view i_GroupSign,
                             std::string_view i_ShortDate, std::string_view i_LongDate, std::string_view i_Days = {},
                             std::string_view i_Months = {}, std::u32string_view i_OwnLetters = {})
-        : m_Language(i_Language), m_DecimalSign(i_DecimalSign), m_GroupSign(i_GroupSign), m_ShortDate(i_ShortDate),
-          m_LongDate(i_LongDate), m_Days(i_Days), m_Months(i_Months), m_OwnLetters(i_OwnLetters) {}
+        : m_Language(i_Language),
+          m_DecimalSign(i_DecimalSign),
+          m_GroupSign(i_GroupSign),
+          m_ShortDate(i_ShortDate),
+          m_LongDate(i_LongDate),
+          m_Days(i_Days),
+          m_Months(i_Months),
+          m_OwnLetters(i_OwnLetters) {}
 
 private:
     std::string WithOwnSigns(std::string i_Number) const;

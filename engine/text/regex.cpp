@@ -27,7 +27,10 @@ std::optional<Regex::Match> Regex::Find(std::string_view i_Text, size_t i_From) 
     if (i_From > i_Text.size()) return {};
     struct Limits {
         pcre2_match_context* context = pcre2_match_context_create(nullptr);
-        Limits() { pcre2_set_match_limit(context, 500'000), pcre2_set_heap_limit(context, 10'000); } // some 10 ms, 10 MB
+        Limits() {
+            pcre2_set_match_limit(context, 500'000);
+            pcre2_set_heap_limit(context, 10'000); // some 10 ms, 10 MB
+        }
     };
     static const Limits limits;
     auto* code = static_cast<const pcre2_code*>(m_Code.get());
@@ -36,7 +39,8 @@ std::optional<Regex::Match> Regex::Find(std::string_view i_Text, size_t i_From) 
     const char* text = i_Text.data() ? i_Text.data() : "";
     int count = pcre2_match(code, PCRE2_SPTR(text), i_Text.size(), i_From, 0, data.get(), limits.context);
     if (count < 0) {
-        if (count != PCRE2_ERROR_NOMATCH) Log::Warning("[Regex] A search in {} bytes was given up (error {})", i_Text.size(), count);
+        if (count != PCRE2_ERROR_NOMATCH)
+            Log::Warning("[Regex] A search in {} bytes was given up (error {})", i_Text.size(), count);
         return {};
     }
     const size_t* ends = pcre2_get_ovector_pointer(data.get());

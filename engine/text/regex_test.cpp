@@ -1,6 +1,6 @@
+#include "engine/text/regex.h"
 #include "engine/text/errors.h"
 #include "engine/text/log.h"
-#include "engine/text/regex.h"
 
 #include <gtest/gtest.h>
 
@@ -12,7 +12,8 @@ TEST(Regex, FindsReplacesAndSplits) {
     ASSERT_TRUE(match);
     EXPECT_EQ(match->at, 3u);
     EXPECT_EQ(match->groups, (std::vector<std::string_view>{"12h", "12", "h", ""}));
-    EXPECT_EQ(part.Replace("1d 12h!", [](const Regex::Match& m) { return "<" + std::string(m.groups[1]) + ">"; }), "<1> <12>!");
+    EXPECT_EQ(part.Replace("1d 12h!", [](const Regex::Match& m) { return "<" + std::string(m.groups[1]) + ">"; }),
+              "<1> <12>!");
     EXPECT_EQ(Regex("x*").Replace("aéb", "-"), "-a-é-b-") << "empty matches never split a character";
     EXPECT_EQ(Regex("\r\n|\n\r|\n|\r").Split("a\r\nb\n\nc"), (std::vector<std::string>{"a", "b", "", "c"}));
     EXPECT_EQ(Regex("[^\\w\\s]").Replace("Łódź-Ж7 日本!", ""), "ŁódźЖ7 日本") << "letters of every script";

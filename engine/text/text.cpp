@@ -29,7 +29,8 @@ struct Pattern { // how many digits stand before and behind the point
         char letter = char(std::toupper((unsigned char)i_Text[0]));
         if (letter == 'F' || letter == 'N' || letter == 'D') {
             int count = letter == 'D' ? 1 : 2;
-            if (i_Text.size() > 1 && (i_Text.size() > 3 || !ReadNumber(i_Text.substr(1), count) || count < 0)) Refuse(i_Text);
+            if (i_Text.size() > 1 && (i_Text.size() > 3 || !ReadNumber(i_Text.substr(1), count) || count < 0))
+                Refuse(i_Text);
             (letter == 'D' ? whole : least) = size_t(count);
             most = least;
             grouped = letter == 'N';
@@ -43,7 +44,9 @@ struct Pattern { // how many digits stand before and behind the point
         least = size_t(std::count(right.begin(), right.end(), '0'));
         most = right.size();
     }
-    [[noreturn]] static void Refuse(std::string_view i_Text) { throw FormatError("unknown number pattern: " + std::string(i_Text)); }
+    [[noreturn]] static void Refuse(std::string_view i_Text) {
+        throw FormatError("unknown number pattern: " + std::string(i_Text));
+    }
 };
 
 } // namespace
@@ -51,15 +54,20 @@ struct Pattern { // how many digits stand before and behind the point
 std::string ShapeNumber(std::string i_Number, std::string_view i_Pattern) {
     if (i_Pattern.empty() || i_Pattern == "G") return i_Number;
     Pattern pattern(i_Pattern);
-    if (i_Number.empty() || i_Number.back() < '0' || i_Number.back() > '9') return i_Number; // not a number, or no end of it
+    if (i_Number.empty() || i_Number.back() < '0' || i_Number.back() > '9')
+        return i_Number; // not a number, or no end of it
     bool bNegative = i_Number[0] == '-';
     std::string digits = "0"; // room to round up
     int point = 1, exponent = 0;
     for (size_t i = bNegative, end = std::min(i_Number.find('e'), i_Number.size()); i < end; ++i)
         if (i_Number[i] != '.') digits += i_Number[i];
-    if (size_t e = i_Number.find('e'); e != i_Number.npos) ReadNumber(std::string_view(i_Number).substr(e + 1), exponent);
+    if (size_t e = i_Number.find('e'); e != i_Number.npos)
+        ReadNumber(std::string_view(i_Number).substr(e + 1), exponent);
     point += int(std::min(i_Number.find_first_of(".e"), i_Number.size())) - bNegative + exponent;
-    if (point < 1) digits.insert(0, size_t(1 - point), '0'), point = 1;
+    if (point < 1) {
+        digits.insert(0, size_t(1 - point), '0');
+        point = 1;
+    }
 
     size_t keep = size_t(point) + pattern.most;
     bool bUp = keep < digits.size() && digits[keep] >= '5';
@@ -103,7 +111,8 @@ std::string FormatList(std::string_view i_Pattern, const std::vector<FormatValue
         }
         int width = 0;
         if (size_t comma = hole.find(','); comma != hole.npos) {
-            if (!ReadNumber(hole.substr(comma + 1), width) || width > 1000 || width < -1000) throw FormatError("bad width: " + std::string(i_Pattern));
+            if (!ReadNumber(hole.substr(comma + 1), width) || width > 1000 || width < -1000)
+                throw FormatError("bad width: " + std::string(i_Pattern));
             hole = hole.substr(0, comma);
         }
         int index = -1;
@@ -172,7 +181,8 @@ static bool ReadAll(std::string_view i_Plain, T& o_Value) {
     T value{};
     const char* end = i_Plain.data() + i_Plain.size();
     auto [stop, error] = std::from_chars(i_Plain.data(), end, value);
-    if (error != std::errc() || (stop != end && !(std::is_floating_point_v<T> && stop == end - 1 && *stop == '.'))) return false;
+    if (error != std::errc() || (stop != end && !(std::is_floating_point_v<T> && stop == end - 1 && *stop == '.')))
+        return false;
     o_Value = value;
     return true;
 }
@@ -194,7 +204,9 @@ bool ReadNumber(std::string_view i_Text, int64_t& o_Value, bool i_bAnyStyle) {
         o_Value = int64_t(real);
         return true;
     }
-    if (size_t point = plain.find('.'); i_bAnyStyle && point != plain.npos && plain.find_first_not_of('0', point + 1) == plain.npos) plain.resize(point);
+    if (size_t point = plain.find('.');
+        i_bAnyStyle && point != plain.npos && plain.find_first_not_of('0', point + 1) == plain.npos)
+        plain.resize(point);
     return ReadAll(plain, o_Value);
 }
 bool ReadNumber(std::string_view i_Text, int32_t& o_Value, bool i_bAnyStyle) {

@@ -49,8 +49,7 @@ std::string SafeFormat(std::string_view i_Pattern, const A&... args) {
 // "0.00", "#,0". Halves are rounded away from zero, as they stand in the shortest form: 1.005 shows as 1.01.
 std::string ShapeNumber(std::string i_Number, std::string_view i_Pattern); // throws FormatError for another pattern
 template <class T>
-    requires(std::is_arithmetic_v<T>)
-std::string NumberText(T i_Value, std::string_view i_Pattern = {}) {
+requires(std::is_arithmetic_v<T>) std::string NumberText(T i_Value, std::string_view i_Pattern = {}) {
     return ShapeNumber(FormatValue(i_Value).text, i_Pattern);
 }
 

@@ -1,3 +1,4 @@
+#include "engine/text/text.h"
 #include "engine/math/curve.h"
 #include "engine/math/smoothing.h"
 #include "engine/random/random.h"
@@ -5,7 +6,6 @@
 #include "engine/text/errors.h"
 #include "engine/text/log.h"
 #include "engine/text/player_culture.h"
-#include "engine/text/text.h"
 
 #include <fmt/format.h>
 #include <fmt/ranges.h>
@@ -19,10 +19,21 @@ TEST(Text, PatternsOfNumbers) {
     struct Case {
         double value;
         const char *pattern, *text;
-    } cases[] = {{1234.5, "", "1234.5"},    {0.125, "F2", "0.13"}, {2.5, "F0", "3"},       {3, "0.##", "3"},
-                 {3.14159, "0.##", "3.14"}, {7, "000", "007"},     {-0.001, "F1", "0.0"},  {-1.5, "0.0", "-1.5"},
-                 {1e20, "F0", "100000000000000000000"},            {1.5e-7, "0.####", "0"}, {1.5e-7, "F7", "0.0000002"},
-                 {999.995, "F2", "1000.00"}, {1234567, "n0", "1,234,567"}, {999999.5, "#,0", "1,000,000"}, {0.25, "#.#", ".3"}};
+    } cases[] = {{1234.5, "", "1234.5"},
+                 {0.125, "F2", "0.13"},
+                 {2.5, "F0", "3"},
+                 {3, "0.##", "3"},
+                 {3.14159, "0.##", "3.14"},
+                 {7, "000", "007"},
+                 {-0.001, "F1", "0.0"},
+                 {-1.5, "0.0", "-1.5"},
+                 {1e20, "F0", "100000000000000000000"},
+                 {1.5e-7, "0.####", "0"},
+                 {1.5e-7, "F7", "0.0000002"},
+                 {999.995, "F2", "1000.00"},
+                 {1234567, "n0", "1,234,567"},
+                 {999999.5, "#,0", "1,000,000"},
+                 {0.25, "#.#", ".3"}};
     for (const Case& c : cases) EXPECT_EQ(NumberText(c.value, c.pattern), c.text) << c.value << " " << c.pattern;
     EXPECT_EQ(NumberText(uint64_t(18446744073709551615u), "N0"), "18,446,744,073,709,551,615");
     EXPECT_EQ(NumberText(INFINITY, "F2"), "Infinity");
@@ -49,7 +60,8 @@ TEST(Text, ReadsNumbersOfAnyStyle) {
     int64_t id = 0;
     EXPECT_TRUE(ReadNumber("9,007,199,254,740,993.00", id, true));
     EXPECT_EQ(id, 9007199254740993) << "64-bit ids stay exact";
-    for (const char* bad : {"", "-", "1 2", "nan", "0x5", "3000000000", "--1"}) EXPECT_FALSE(ReadNumber(bad, i, true)) << bad;
+    for (const char* bad : {"", "-", "1 2", "nan", "0x5", "3000000000", "--1"})
+        EXPECT_FALSE(ReadNumber(bad, i, true)) << bad;
 }
 
 TEST(Text, CountsAndCutsLikeUtf16) {
@@ -127,7 +139,8 @@ TEST(PlayerCulture, ShowsWhatThePlayerExpects) {
     }
     PlayerCulture::SetLanguage("English");
     DateTime read;
-    for (const char* text : {"22/12/2026 21:05", "2026-12-22T22:05:00.0+01:00", "22.12.26 9:05 PM", " 2026/12/22 21:05:00 "}) {
+    for (const char* text :
+         {"22/12/2026 21:05", "2026-12-22T22:05:00.0+01:00", "22.12.26 9:05 PM", " 2026/12/22 21:05:00 "}) {
         EXPECT_TRUE(PlayerCulture::Current().ReadDate(text, read)) << text;
         EXPECT_EQ(read, date) << text << read.Format(" yyyy-MM-dd HH:mm:ss");
     }

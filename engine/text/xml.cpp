@@ -10,9 +10,11 @@
 namespace engine {
 
 static void ReadNode(pugi::xml_node i_Node, XmlNode& o_Node, int i_Depth) {
-    if (i_Depth > 200) throw FormatError("XML: elements stand too deep in each other"); // the tree is walked recursively
+    if (i_Depth > 200)
+        throw FormatError("XML: elements stand too deep in each other"); // the tree is walked recursively
     o_Node.name = i_Node.name();
-    for (pugi::xml_attribute attribute : i_Node.attributes()) o_Node.attributes.emplace_back(attribute.name(), attribute.value());
+    for (pugi::xml_attribute attribute : i_Node.attributes())
+        o_Node.attributes.emplace_back(attribute.name(), attribute.value());
     for (pugi::xml_node child : i_Node.children()) {
         XmlNode& copy = o_Node.children.emplace_back();
         if (child.type() == pugi::node_element)
@@ -28,7 +30,8 @@ XmlNode XmlNode::Parse(std::string_view i_Text) {
     pugi::xml_document document;
     if (pugi::xml_parse_result result = document.load_buffer(i_Text.data(), i_Text.size()); !result) {
         size_t place = std::min(size_t(std::max<ptrdiff_t>(result.offset, 0)), i_Text.size());
-        throw FormatError(fmt::format("XML line {}: {}", std::count(i_Text.begin(), i_Text.begin() + ptrdiff_t(place), '\n') + 1,
+        throw FormatError(fmt::format("XML line {}: {}",
+                                      std::count(i_Text.begin(), i_Text.begin() + ptrdiff_t(place), '\n') + 1,
                                       result.description()));
     }
     ReadNode(document, root, 0);

@@ -21,9 +21,9 @@ struct XmlNode {
     // The document, which holds the root element; nothing inside for an empty text. Throws FormatError naming the line.
     static XmlNode Parse(std::string_view i_Text);
 
-    const XmlNode* Find(std::string_view i_Name) const; // the first child element of this name, or none
+    const XmlNode* Find(std::string_view i_Name) const;                 // the first child element of this name, or none
     std::vector<const XmlNode*> FindAll(std::string_view i_Name) const; // at any depth, in document order
-    const std::string* Attribute(std::string_view i_Name) const; // or none
+    const std::string* Attribute(std::string_view i_Name) const;        // or none
     std::string AttributeText(std::string_view i_Name, std::string_view i_Default = {}) const;
     std::string InnerText() const; // all pieces of text inside, in order
 };

@@ -1,13 +1,14 @@
-#include "engine/text/errors.h"
 #include "engine/text/xml.h"
+#include "engine/text/errors.h"
 
 #include <gtest/gtest.h>
 
 using namespace engine;
 
 TEST(Xml, ReadsATree) {
-    XmlNode document = XmlNode::Parse("<?xml version='1.0'?><texts>\n <!-- x --><entry ID='a'><en>Fish &amp; <b>chips</b>!</en><it/></entry>"
-                                      "<group><entry/></group></texts>");
+    XmlNode document = XmlNode::Parse(
+        "<?xml version='1.0'?><texts>\n <!-- x --><entry ID='a'><en>Fish &amp; <b>chips</b>!</en><it/></entry>"
+        "<group><entry/></group></texts>");
     auto entries = document.FindAll("entry");
     ASSERT_EQ(entries.size(), 2u);
     EXPECT_EQ(entries[0]->AttributeText("ID"), "a");

@@ -16,8 +16,12 @@ double Read(clockid_t i_Clock) {
 const double s_Start = Read(CLOCK_MONOTONIC) - 0.02;
 } // namespace
 
-double Clock::realtime() { return Read(CLOCK_MONOTONIC) - s_Start; }
-double Clock::suspendedAware() { return Read(CLOCK_BOOTTIME); }
+double Clock::realtime() {
+    return Read(CLOCK_MONOTONIC) - s_Start;
+}
+double Clock::suspendedAware() {
+    return Read(CLOCK_BOOTTIME);
+}
 
 int64_t Clock::UtcTicks() {
     if (utcTicksOverride) return utcTicksOverride();

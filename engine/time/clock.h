@@ -6,8 +6,8 @@
 namespace engine {
 
 struct Clock {
-    static inline int64_t frame = 1;               // number of the running frame
-    static inline float deltaTime = 0.02f;         // scaled; at most 1/3 s; inside a fixed tick it reads as the fixed step
+    static inline int64_t frame = 1;       // number of the running frame
+    static inline float deltaTime = 0.02f; // scaled; at most 1/3 s; inside a fixed tick it reads as the fixed step
     static inline float unscaledDeltaTime = 0.02f; // the same without the time scale
     static inline double time = 0.02;              // scaled seconds since the start; above 0 from the first frame on
     static inline double unscaledTime = 0.02;      // real seconds since the start, moved on once a frame

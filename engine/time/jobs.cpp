@@ -16,7 +16,8 @@ namespace {
 class Workers {
 public:
     Workers() {
-        for (unsigned i = 0; i < std::clamp(std::thread::hardware_concurrency() / 2, 1u, 4u); ++i) m_Threads.emplace_back([this] { Work(); });
+        for (unsigned i = 0; i < std::clamp(std::thread::hardware_concurrency() / 2, 1u, 4u); ++i)
+            m_Threads.emplace_back([this] { Work(); });
     }
     ~Workers() {
         {
@@ -68,7 +69,9 @@ static std::unordered_map<void*, std::shared_ptr<void>>& Held() {
     static auto* held = new std::unordered_map<void*, std::shared_ptr<void>>;
     return *held;
 }
-void Jobs::Keep(std::shared_ptr<Waiting> i_Waiting) { Held()[i_Waiting.get()] = i_Waiting; }
+void Jobs::Keep(std::shared_ptr<Waiting> i_Waiting) {
+    Held()[i_Waiting.get()] = i_Waiting;
+}
 std::shared_ptr<Jobs::Waiting> Jobs::Release(Waiting* i_Waiting) {
     auto node = Held().extract(i_Waiting);
     return std::static_pointer_cast<Waiting>(node.mapped());

@@ -28,13 +28,16 @@ BadLine::BadLine(const LineQuality& i_Quality, const ENetAddress& i_Server)
     : m_Quality(i_Quality), m_Server(i_Server), m_Socket(enet_socket_create(ENET_SOCKET_TYPE_DATAGRAM)) {
     enet_address_set_host_ip(&m_Address, "127.0.0.1");
     if (m_Socket == ENET_SOCKET_NULL || enet_socket_bind(m_Socket, &m_Address) < 0 ||
-        enet_socket_get_address(m_Socket, &m_Address) < 0 || enet_socket_set_option(m_Socket, ENET_SOCKOPT_NONBLOCK, 1) < 0) {
+        enet_socket_get_address(m_Socket, &m_Address) < 0 ||
+        enet_socket_set_option(m_Socket, ENET_SOCKOPT_NONBLOCK, 1) < 0) {
         if (m_Socket != ENET_SOCKET_NULL) enet_socket_destroy(m_Socket);
         throw UdpError("no socket for the bad line");
     }
     enet_socket_set_option(m_Socket, ENET_SOCKOPT_RCVBUF, 1 << 20);
 }
-BadLine::~BadLine() { enet_socket_destroy(m_Socket); }
+BadLine::~BadLine() {
+    enet_socket_destroy(m_Socket);
+}
 
 void BadLine::Pump(uint32_t i_Now) {
     uint8_t bytes[ENET_PROTOCOL_MAXIMUM_MTU];
@@ -46,11 +49,13 @@ void BadLine::Pump(uint32_t i_Now) {
         if (m_Random.Value() < m_Quality.loss) continue;
         for (int copies = m_Random.Value() < m_Quality.doubled ? 2 : 1; copies > 0; --copies)
             m_OnTheWay.push_back({i_Now + uint32_t(m_Quality.delay + m_Random.Range(0.f, m_Quality.jitter)),
-                                  bFromServer ? m_Client : m_Server, {bytes, bytes + size}});
+                                  bFromServer ? m_Client : m_Server,
+                                  {bytes, bytes + size}});
     }
     auto onTime = std::stable_partition(m_OnTheWay.begin(), m_OnTheWay.end(),
                                         [&](const Datagram& d) { return int32_t(d.due - i_Now) > 0; });
-    std::stable_sort(onTime, m_OnTheWay.end(), [](const Datagram& a, const Datagram& b) { return int32_t(a.due - b.due) < 0; });
+    std::stable_sort(onTime, m_OnTheWay.end(),
+                     [](const Datagram& a, const Datagram& b) { return int32_t(a.due - b.due) < 0; });
     for (auto it = onTime; it != m_OnTheWay.end(); ++it) {
         ENetBuffer out{it->bytes.data(), it->bytes.size()};
         enet_socket_send(m_Socket, &it->to, &out, 1);

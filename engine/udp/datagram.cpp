@@ -41,7 +41,8 @@ double AwaitEcho(const std::string& i_Host, int i_Port, const std::string& i_Mes
 }
 } // namespace
 
-void SendForEcho(std::string i_Host, int i_Port, std::string i_Message, int i_TimeoutMilliseconds, std::function<void(double)> i_Done) {
+void SendForEcho(std::string i_Host, int i_Port, std::string i_Message, int i_TimeoutMilliseconds,
+                 std::function<void(double)> i_Done) {
     std::thread([=, done = std::move(i_Done)] {
         double milliseconds = AwaitEcho(i_Host, i_Port, i_Message, i_TimeoutMilliseconds);
         Loop::Post([done, milliseconds] { done(milliseconds); });

@@ -12,7 +12,8 @@
 namespace engine {
 
 // The name is looked up and the answer awaited on a thread of its own; i_Done is called on the main thread.
-void SendForEcho(std::string i_Host, int i_Port, std::string i_Message, int i_TimeoutMilliseconds, std::function<void(double)> i_Done);
+void SendForEcho(std::string i_Host, int i_Port, std::string i_Message, int i_TimeoutMilliseconds,
+                 std::function<void(double)> i_Done);
 
 // Sends everything back that arrives, while it lives.
 class EchoServer {

@@ -29,9 +29,11 @@ UdpTransport::UdpTransport(const UdpManager::Settings& i_Settings) {
     address.host = ENET_HOST_ANY;
     address.port = enet_uint16(i_Settings.port);
     if (i_Settings.bLocalOnly) enet_address_set_host_ip(&address, "127.0.0.1");
-    if (i_Settings.port < 0 || i_Settings.port > 65535) throw UdpError("there is no port " + std::to_string(i_Settings.port));
+    if (i_Settings.port < 0 || i_Settings.port > 65535)
+        throw UdpError("there is no port " + std::to_string(i_Settings.port));
     m_Host = enet_host_create(&address, c_MostPeers, c_Door + 1, 0, 0);
-    if (!m_Host) throw UdpError("port " + std::to_string(i_Settings.port) + " cannot be opened: " + std::strerror(errno));
+    if (!m_Host)
+        throw UdpError("port " + std::to_string(i_Settings.port) + " cannot be opened: " + std::strerror(errno));
     m_Host->maximumPacketSize = UdpPeer::c_LongestMessage;
     m_Host->maximumWaitingData = 2 * UdpPeer::c_LongestMessage;
     if (i_Settings.bByHand) return;
@@ -39,7 +41,9 @@ UdpTransport::UdpTransport(const UdpManager::Settings& i_Settings) {
     m_Thread = std::thread([this] { Run(); });
 }
 
-UdpTransport::~UdpTransport() { Stop(true); }
+UdpTransport::~UdpTransport() {
+    Stop(true);
+}
 
 void UdpTransport::Stop(bool i_bTellPeers) {
     if (!m_Host) return;
@@ -150,8 +154,12 @@ void UdpTransport::Do(UdpOrder& i_Order) {
         case UdpOrder::Send:
             if (enet_peer_send(link.peer, i_Order.channel, i_Order.packet.get()) == 0) (void)i_Order.packet.release();
             break;
-        case UdpOrder::Refuse: Close(link, RefusedWord); break;
-        default: Close(link, ClosedWord); break;
+        case UdpOrder::Refuse:
+            Close(link, RefusedWord);
+            break;
+        default:
+            Close(link, ClosedWord);
+            break;
     }
 }
 
@@ -184,10 +192,12 @@ void UdpTransport::Take(const ENetEvent& i_Event) {
         case ENET_EVENT_TYPE_CONNECT:
             // Unreliable messages are never held back for the sake of the line: the game sends few, and needs them most
             // when the line is bad.
-            enet_peer_throttle_configure(i_Event.peer, ENET_PEER_PACKET_THROTTLE_INTERVAL, ENET_PEER_PACKET_THROTTLE_ACCELERATION, 0);
+            enet_peer_throttle_configure(i_Event.peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,
+                                         ENET_PEER_PACKET_THROTTLE_ACCELERATION, 0);
             if (link) {
                 link->state = UdpLink::Asking;
-                enet_peer_send(link->peer, c_Door, enet_packet_create(link->key.data(), link->key.size(), ENET_PACKET_FLAG_RELIABLE));
+                enet_peer_send(link->peer, c_Door,
+                               enet_packet_create(link->key.data(), link->key.size(), ENET_PACKET_FLAG_RELIABLE));
                 break;
             }
             link = std::make_shared<UdpLink>();
@@ -198,10 +208,10 @@ void UdpTransport::Take(const ENetEvent& i_Event) {
             break;
         case ENET_EVENT_TYPE_DISCONNECT:
             if (!link) break;
-            End(*link, {i_Event.data == RefusedWord                 ? DisconnectReason::ConnectionRefused
-                        : link->state != UdpLink::Admitted          ? DisconnectReason::ConnectionFailed
-                        : i_Event.data == TimedOutWord              ? DisconnectReason::TimedOut
-                                                                    : DisconnectReason::ClosedByPeer});
+            End(*link, {i_Event.data == RefusedWord        ? DisconnectReason::ConnectionRefused
+                        : link->state != UdpLink::Admitted ? DisconnectReason::ConnectionFailed
+                        : i_Event.data == TimedOutWord     ? DisconnectReason::TimedOut
+                                                           : DisconnectReason::ClosedByPeer});
             break;
         case ENET_EVENT_TYPE_RECEIVE: {
             if (!link || link->state == UdpLink::Closing) break;
@@ -210,14 +220,19 @@ void UdpTransport::Take(const ENetEvent& i_Event) {
                 break;
             }
             bool bUnreliable = i_Event.channelID >= c_Channels;
-            UdpArrival message{.kind = UdpArrival::Message, .link = link, .packet = std::move(packet),
+            UdpArrival message{.kind = UdpArrival::Message,
+                               .link = link,
+                               .packet = std::move(packet),
                                .channel = uint8_t(i_Event.channelID % c_Channels),
                                .method = bUnreliable ? DeliveryMethod::Unreliable : DeliveryMethod::ReliableOrdered};
-            if (link->state == UdpLink::Admitted) Arrive(std::move(message));
-            else if (link->bOutgoing && link->early.size() < 10000) link->early.push_back(std::move(message));
+            if (link->state == UdpLink::Admitted)
+                Arrive(std::move(message));
+            else if (link->bOutgoing && link->early.size() < 10000)
+                link->early.push_back(std::move(message));
             break; // a stranger has nothing to say but his key
         }
-        default: break;
+        default:
+            break;
     }
 }
 
@@ -229,7 +244,10 @@ void UdpTransport::TakeAtDoor(const std::shared_ptr<UdpLink>& i_Link, Packet i_P
     } else if (!i_Link->bOutgoing && i_Link->state == UdpLink::Greeting) {
         i_Link->state = UdpLink::Asking;
         std::string key(reinterpret_cast<const char*>(i_Packet->data), std::min<size_t>(i_Packet->dataLength, 1024));
-        Arrive({.kind = UdpArrival::Request, .link = i_Link, .key = std::move(key), .address = AddressText(i_Link->peer->address)});
+        Arrive({.kind = UdpArrival::Request,
+                .link = i_Link,
+                .key = std::move(key),
+                .address = AddressText(i_Link->peer->address)});
     }
 }
 

@@ -36,7 +36,7 @@ struct UdpLink {
     ENetPeer* peer = nullptr;
     uint32_t since = 0;
     bool bOutgoing = false;
-    std::string key;                // what we say to get in
+    std::string key;               // what we say to get in
     std::vector<UdpArrival> early; // overtook the word that we are in
 };
 

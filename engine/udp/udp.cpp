@@ -9,24 +9,32 @@
 
 namespace engine {
 
-std::string DisconnectInfo::socketErrorName() const { return std::strerror(socketError); }
+std::string DisconnectInfo::socketErrorName() const {
+    return std::strerror(socketError);
+}
 
 UdpPeer::UdpPeer(UdpManager& i_Manager, std::shared_ptr<UdpLink> i_Link, int i_Id, std::string i_Address)
     : m_Manager(i_Manager), m_Link(std::move(i_Link)), m_Id(i_Id), m_Address(std::move(i_Address)) {
     m_Link->owner = this;
 }
 
-int UdpPeer::latency() const { return m_bConnected ? m_Link->latency.load() : 0; }
+int UdpPeer::latency() const {
+    return m_bConnected ? m_Link->latency.load() : 0;
+}
 
 void UdpPeer::Send(const NetDataWriter& i_Message, uint8_t i_Channel, DeliveryMethod i_Method) {
     if (!m_bConnected) throw UdpError("peer " + std::to_string(m_Id) + " is not connected");
     if (i_Channel >= UdpTransport::c_Channels) throw UdpError("there is no channel " + std::to_string(i_Channel));
-    if (i_Message.size() > c_LongestMessage) throw UdpError("a message of " + std::to_string(i_Message.size()) + " bytes is too long");
-    uint32_t flags = i_Method == DeliveryMethod::ReliableOrdered ? ENET_PACKET_FLAG_RELIABLE
-                                                                 : ENET_PACKET_FLAG_UNSEQUENCED | ENET_PACKET_FLAG_UNRELIABLE_FRAGMENT;
-    m_Manager.m_Transport->Order({.kind = UdpOrder::Send, .link = m_Link,
-                                  .packet = Packet(enet_packet_create(i_Message.bytes().data(), i_Message.size(), flags)),
-                                  .channel = UdpTransport::ChannelOf(i_Channel, i_Method)});
+    if (i_Message.size() > c_LongestMessage)
+        throw UdpError("a message of " + std::to_string(i_Message.size()) + " bytes is too long");
+    uint32_t flags = i_Method == DeliveryMethod::ReliableOrdered
+                         ? ENET_PACKET_FLAG_RELIABLE
+                         : ENET_PACKET_FLAG_UNSEQUENCED | ENET_PACKET_FLAG_UNRELIABLE_FRAGMENT;
+    m_Manager.m_Transport->Order(
+        {.kind = UdpOrder::Send,
+         .link = m_Link,
+         .packet = Packet(enet_packet_create(i_Message.bytes().data(), i_Message.size(), flags)),
+         .channel = UdpTransport::ChannelOf(i_Channel, i_Method)});
 }
 
 void UdpPeer::Disconnect() {
@@ -43,7 +51,9 @@ UdpManager::UdpManager(UdpListener& i_Listener) : m_Listener(i_Listener) {
     if (!s_bReady) throw UdpError("the network cannot be used here");
     if (const char* text = std::getenv("BAD_LINE")) line = LineQuality::FromText(text);
 }
-UdpManager::~UdpManager() { Stop(); }
+UdpManager::~UdpManager() {
+    Stop();
+}
 
 void UdpManager::Start(const Settings& i_Settings) {
     if (m_Transport) throw UdpError("already running on port " + std::to_string(port()));
@@ -56,7 +66,9 @@ void UdpManager::Stop(bool i_bTellPeers) {
     m_Transport = nullptr;
 }
 
-int UdpManager::port() const { return m_Transport ? m_Transport->port() : -1; }
+int UdpManager::port() const {
+    return m_Transport ? m_Transport->port() : -1;
+}
 
 UdpPeer& UdpManager::Connect(const std::string& i_Address, int i_Port, std::string_view i_Key) {
     if (!m_Transport) throw UdpError("not started");

@@ -23,7 +23,8 @@
 namespace engine {
 
 enum class DeliveryMethod : uint8_t { ReliableOrdered, Unreliable }; // unreliable: any order, never twice
-ENUM_NAMES(DeliveryMethod, {DeliveryMethod::ReliableOrdered, "ReliableOrdered"}, {DeliveryMethod::Unreliable, "Unreliable"})
+ENUM_NAMES(DeliveryMethod, {DeliveryMethod::ReliableOrdered, "ReliableOrdered"},
+           {DeliveryMethod::Unreliable, "Unreliable"})
 
 enum class DisconnectReason : int32_t { ConnectionFailed, ConnectionRefused, TimedOut, ClosedByPeer, ClosedHere };
 ENUM_NAMES(DisconnectReason, {DisconnectReason::ConnectionFailed, "ConnectionFailed"},
@@ -32,7 +33,7 @@ ENUM_NAMES(DisconnectReason, {DisconnectReason::ConnectionFailed, "ConnectionFai
 
 struct DisconnectInfo {
     DisconnectReason reason = DisconnectReason::ConnectionFailed;
-    int socketError = 0; // the system's number, 0 for none
+    int socketError = 0;                 // the system's number, 0 for none
     std::string socketErrorName() const; // "Success", "Network is unreachable"
 };
 
@@ -50,7 +51,7 @@ class UdpPeer : public Tracked {
 public:
     int id() const { return m_Id; } // counts up from 0; a manager never gives one twice
     bool IsConnected() const { return m_bConnected; }
-    int latency() const; // milliseconds there and back, smoothed
+    int latency() const;                                     // milliseconds there and back, smoothed
     const std::string& address() const { return m_Address; } // "127.0.0.1:42637"
 
     // Throws UdpError for one that is not connected, and for a message of more than c_LongestMessage bytes.
@@ -80,8 +81,8 @@ public:
 // What a bad line does to datagrams, both ways. Tests and players who want to know set it before connecting; the
 // environment variable BAD_LINE ("loss 0.05 doubled 0.01 delay 80 jitter 30") sets it for every manager.
 struct LineQuality {
-    float loss = 0, doubled = 0;  // shares of all datagrams
-    float delay = 0, jitter = 0;  // milliseconds one way; jitter puts them out of order
+    float loss = 0, doubled = 0; // shares of all datagrams
+    float delay = 0, jitter = 0; // milliseconds one way; jitter puts them out of order
     bool IsPerfect() const { return loss <= 0 && doubled <= 0 && delay <= 0 && jitter <= 0; }
     static LineQuality FromText(std::string_view i_Text); // throws FormatError
 };

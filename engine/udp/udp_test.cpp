@@ -1,7 +1,7 @@
+#include "engine/udp/udp.h"
 #include "engine/objects/loop.h"
 #include "engine/text/log.h"
 #include "engine/udp/datagram.h"
-#include "engine/udp/udp.h"
 
 #include <gtest/gtest.h>
 
@@ -27,7 +27,8 @@ struct End : UdpListener {
         (i_Method == DeliveryMethod::Unreliable ? unreliable : received[i_Channel]).push_back(r.Get<int32_t>());
         if (bHoldAtMessage) udp.Hold();
     }
-    void Send(int32_t i_Number, uint8_t i_Channel = 0, DeliveryMethod i_Method = DeliveryMethod::ReliableOrdered, size_t i_More = 0) {
+    void Send(int32_t i_Number, uint8_t i_Channel = 0, DeliveryMethod i_Method = DeliveryMethod::ReliableOrdered,
+              size_t i_More = 0) {
         NetDataWriter w;
         w.Put(i_Number);
         w.PutBytes(std::string(i_More, 'x').data(), i_More);
@@ -81,7 +82,8 @@ TEST(Udp, ConnectsWithTheRightKeyOnly) {
     EXPECT_EQ(pair.client.told, "ConnectionRefused 0. connected 1. ClosedHere 1. ");
     EXPECT_THROW(pair.client.udp.Connect("localhost", 1, ""), UdpError);
     End other;
-    EXPECT_THROW(other.udp.Start({.port = pair.server.udp.port(), .bLocalOnly = true}), UdpError) << "the port is taken";
+    EXPECT_THROW(other.udp.Start({.port = pair.server.udp.port(), .bLocalOnly = true}), UdpError)
+        << "the port is taken";
 }
 
 TEST(Udp, ABadLineKeepsTheOrder) {

@@ -27,7 +27,8 @@ void NetDataWriter::PutBytes(const void* i_Data, size_t i_Size) {
 }
 
 void NetDataWriter::Put(std::string_view i_Text) {
-    if (i_Text.size() > c_LongestText) throw WireError("a text of " + std::to_string(i_Text.size()) + " bytes is too long to send");
+    if (i_Text.size() > c_LongestText)
+        throw WireError("a text of " + std::to_string(i_Text.size()) + " bytes is too long to send");
     Put(uint16_t(i_Text.empty() ? 0 : i_Text.size() + 1));
     PutBytes(i_Text.data(), i_Text.size());
 }

@@ -50,10 +50,11 @@ class NetDataReader;
 // Written at its own width. `char` and `long long` are none: say int8_t, char16_t or int64_t.
 template <class T>
 concept WireNumber = (std::is_integral_v<T> && !std::is_same_v<T, char> && !std::is_same_v<T, wchar_t> &&
-                      !std::is_same_v<T, char32_t>) || std::is_same_v<T, float> || std::is_same_v<T, double>;
+                      !std::is_same_v<T, char32_t>) ||
+                     std::is_same_v<T, float> || std::is_same_v<T, double>;
 template <class T>
 concept WireVector = std::is_same_v<T, Vector2> || std::is_same_v<T, Vector3> || std::is_same_v<T, Vector4> ||
-                     std::is_same_v<T, Quaternion>;
+    std::is_same_v<T, Quaternion>;
 template <class T>
 concept WireRecord = requires(const T& c, T& t, NetDataWriter& w, NetDataReader& r) {
     c.Serialize(w);
@@ -67,23 +68,25 @@ public:
     size_t size() const { return m_Bytes.size(); }
 
     template <class T>
-        requires(WireNumber<T> || WireVector<T>)
-    void Put(T i_Value) { PutBytes(&i_Value, sizeof i_Value); }
+    requires(WireNumber<T> || WireVector<T>) void Put(T i_Value) { PutBytes(&i_Value, sizeof i_Value); }
     template <class E>
-        requires std::is_enum_v<E>
+    requires std::is_enum_v<E>
     void Put(E i_Value) { Put(std::underlying_type_t<E>(i_Value)); }
     void Put(std::string_view i_Text); // at most 65534 bytes: longer ones throw
     void Put(DateTime i_Date) { Put(i_Date.ToBinary()); }
     template <WireRecord T>
-    void Put(const T& i_Record) { i_Record.Serialize(*this); }
+    void Put(const T& i_Record) {
+        i_Record.Serialize(*this);
+    }
 
     template <class... T>
-    void operator()(const T&... i_Fields) { (Put(i_Fields), ...); }
+    void operator()(const T&... i_Fields) {
+        (Put(i_Fields), ...);
+    }
 
     // Vectors, rotations, dates and records: their number in 32 bits.
     template <class T>
-        requires(!WireNumber<T> && !std::is_same_v<T, std::string>)
-    void Put(const std::vector<T>& i_List) {
+    requires(!WireNumber<T> && !std::is_same_v<T, std::string>) void Put(const std::vector<T>& i_List) {
         PutCount(i_List.size());
         for (const T& element : i_List) Put(element);
     }
@@ -124,23 +127,23 @@ public:
         return value;
     }
     template <class T>
-        requires(WireNumber<T> || WireVector<T>)
-    void GetInto(T& o_Value) {
+    requires(WireNumber<T> || WireVector<T>) void GetInto(T& o_Value) {
         if constexpr (std::is_same_v<T, bool>)
             o_Value = *Take(1) == 1;
         else
             std::memcpy(static_cast<void*>(&o_Value), Take(sizeof(T)), sizeof(T));
     }
     template <class E>
-        requires std::is_enum_v<E>
+    requires std::is_enum_v<E>
     void GetInto(E& o_Value) { o_Value = E(Get<std::underlying_type_t<E>>()); } // may be one that has no name
     void GetInto(std::string& o_Text);
     void GetInto(DateTime& o_Date) { o_Date = DateTime::FromBinary(Get<int64_t>()); }
     template <WireRecord T>
-    void GetInto(T& o_Record) { o_Record.Deserialize(*this); }
+    void GetInto(T& o_Record) {
+        o_Record.Deserialize(*this);
+    }
     template <class T>
-        requires(!WireNumber<T> && !std::is_same_v<T, std::string>)
-    void GetInto(std::vector<T>& o_List) {
+    requires(!WireNumber<T> && !std::is_same_v<T, std::string>) void GetInto(std::vector<T>& o_List) {
         size_t count = GetCount(WireVector<T> ? sizeof(T) : std::is_same_v<T, DateTime> ? 8 : 1);
         o_List.clear();
         if constexpr (!WireRecord<T>) o_List.reserve(count); // a record may be far larger than its bytes
@@ -148,11 +151,12 @@ public:
     }
 
     template <class... T>
-    void operator()(T&... o_Fields) { (GetInto(o_Fields), ...); }
+    void operator()(T&... o_Fields) {
+        (GetInto(o_Fields), ...);
+    }
 
     template <class T>
-        requires(WireNumber<T> || std::is_same_v<T, std::string>)
-    std::vector<T> GetArray() {
+    requires(WireNumber<T> || std::is_same_v<T, std::string>) std::vector<T> GetArray() {
         size_t count = GetShortCount(std::is_same_v<T, std::string> ? 2 : sizeof(T));
         std::vector<T> list(count);
         for (size_t i = 0; i < count; ++i) list[i] = Get<T>();

@@ -27,7 +27,8 @@ void WireFields::List(const char*, ListRef i_List) {
     for (size_t i = 0; i < count; ++i) {
         size_t before = m_Reader->remaining();
         i_List.visit(i_List.list, i, *this);
-        if (m_Reader->remaining() == before) throw WireError("a list of nothing"); // else a number alone fills the memory
+        if (m_Reader->remaining() == before)
+            throw WireError("a list of nothing"); // else a number alone fills the memory
     }
 }
 void WireFields::Own(const char*, void*, void (*)(void*, const Json&), void (*)(const void*, Json&)) {

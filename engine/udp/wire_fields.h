@@ -31,7 +31,9 @@ protected:
 
 private:
     template <class T>
-    void Pass(T& v) { m_Reader ? m_Reader->GetInto(v) : m_Writer->Put(v); }
+    void Pass(T& v) {
+        m_Reader ? m_Reader->GetInto(v) : m_Writer->Put(v);
+    }
     NetDataWriter* m_Writer = nullptr;
     NetDataReader* m_Reader = nullptr;
 };

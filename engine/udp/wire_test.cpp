@@ -13,7 +13,9 @@ struct Shot { // a record that writes itself
     std::string skin;
     bool operator==(const Shot&) const = default;
     template <class Wire, class Self>
-    static void Travel(Wire& w, Self& s) { w(s.gun, s.skin); }
+    static void Travel(Wire& w, Self& s) {
+        w(s.gun, s.skin);
+    }
     void Serialize(NetDataWriter& w) const { Travel(w, *this); }
     void Deserialize(NetDataReader& r) { Travel(r, *this); }
 };

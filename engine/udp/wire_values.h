@@ -19,10 +19,47 @@
 namespace engine {
 
 enum class NetworkTypeCode : uint8_t {
-    Unknown, Boolean, Char, Byte, SByte, Short, UShort, Int, UInt, Long, ULong, Float, Double, String, Vector2, Vector3,
-    Quaternion, Dictionary, List, GenericSerializable, Object, BooleanArray, CharArray, ByteArray, SByteArray, ShortArray,
-    UShortArray, IntArray, UIntArray, LongArray, ULongArray, FloatArray, DoubleArray, StringArray, Vector2Array,
-    Vector3Array, QuaternionArray, DictionaryArray, ListArray, GenericSerializableArray, ObjectArray,
+    Unknown,
+    Boolean,
+    Char,
+    Byte,
+    SByte,
+    Short,
+    UShort,
+    Int,
+    UInt,
+    Long,
+    ULong,
+    Float,
+    Double,
+    String,
+    Vector2,
+    Vector3,
+    Quaternion,
+    Dictionary,
+    List,
+    GenericSerializable,
+    Object,
+    BooleanArray,
+    CharArray,
+    ByteArray,
+    SByteArray,
+    ShortArray,
+    UShortArray,
+    IntArray,
+    UIntArray,
+    LongArray,
+    ULongArray,
+    FloatArray,
+    DoubleArray,
+    StringArray,
+    Vector2Array,
+    Vector3Array,
+    QuaternionArray,
+    DictionaryArray,
+    ListArray,
+    GenericSerializableArray,
+    ObjectArray,
 };
 
 class NetworkRecord : public BoxedRecord {
@@ -66,7 +103,10 @@ void PutList(NetDataWriter& io_Writer, const std::vector<T>& i_List) {
 template <class Map>
 void PutDictionary(NetDataWriter& io_Writer, const Map& i_Map) {
     io_Writer.PutCount(i_Map.size());
-    for (const auto& [key, value] : i_Map) PutElement(io_Writer, key), PutElement(io_Writer, value);
+    for (const auto& [key, value] : i_Map) {
+        PutElement(io_Writer, key);
+        PutElement(io_Writer, value);
+    }
 }
 template <class T>
 T GetAs(NetDataReader& io_Reader) {

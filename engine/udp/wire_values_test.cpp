@@ -1,6 +1,6 @@
+#include "engine/udp/wire_values.h"
 #include "engine/random/random.h"
 #include "engine/text/log.h"
-#include "engine/udp/wire_values.h"
 
 #include <gtest/gtest.h>
 
@@ -36,7 +36,12 @@ TEST(WireValues, NestedValuesComeBackWithTheirTypes) {
     NetworkRecords::Register(TestRecord::c_TypeName, [] { return std::shared_ptr<NetworkRecord>(new TestRecord); });
     auto record = std::make_shared<TestRecord>();
     record->number = 41;
-    std::vector<Boxed> values{5, "x", 2.5f, record, BoxedList{"Int", {1, 2}}, BoxedMap{"String", "Float", {{"a", 1.f}}},
+    std::vector<Boxed> values{5,
+                              "x",
+                              2.5f,
+                              record,
+                              BoxedList{"Int", {1, 2}},
+                              BoxedMap{"String", "Float", {{"a", 1.f}}},
                               std::vector<Boxed>{true}};
     NetDataWriter w;
     PutObjArray(w, values);
@@ -78,13 +83,15 @@ TEST(WireValues, RandomBytesDoNoHarm) {
     LogCapture log;
     Random random(1);
     NetDataWriter good;
-    PutObjArray(good, {5, "text", std::vector<float>{1, 2}, BoxedList{"Int", {1, 2}}, BoxedMap{"String", "Int", {{"a", 1}}}, Vector3()});
+    PutObjArray(good, {5, "text", std::vector<float>{1, 2}, BoxedList{"Int", {1, 2}},
+                       BoxedMap{"String", "Int", {{"a", 1}}}, Vector3()});
     for (int i = 0; i < 20000; ++i) {
         std::vector<uint8_t> bytes(size_t(random.Range(0, 60)));
         for (uint8_t& byte : bytes) byte = uint8_t(random.Range(0, random.Range(0, 2) ? 256 : 42)); // often a kind
         if (i & 1) { // or a real message with a few bytes changed, and cut
             bytes.assign(good.bytes().begin(), good.bytes().end() - random.Range(0, 9));
-            for (int n = random.Range(1, 4); n > 0; --n) bytes[size_t(random.Range(0, int32_t(bytes.size())))] = uint8_t(random.Next());
+            for (int n = random.Range(1, 4); n > 0; --n)
+                bytes[size_t(random.Range(0, int32_t(bytes.size())))] = uint8_t(random.Next());
         }
         NetDataReader r(bytes);
         try {

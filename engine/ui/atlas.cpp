@@ -25,10 +25,13 @@ AtlasState& TheAtlas() {
 }
 
 // How much of a pixel lies inside a rounded box, from its distance to the edge.
-float Cover(float i_Distance) { return Clamp01(0.5f - i_Distance); }
+float Cover(float i_Distance) {
+    return Clamp01(0.5f - i_Distance);
+}
 float BoxDistance(float x, float y, float i_Half, float i_Radius) {
     float qx = std::fabs(x) - i_Half + i_Radius, qy = std::fabs(y) - i_Half + i_Radius;
-    return std::min(std::max(qx, qy), 0.f) + std::sqrt(std::max(qx, 0.f) * std::max(qx, 0.f) + std::max(qy, 0.f) * std::max(qy, 0.f)) - i_Radius;
+    return std::min(std::max(qx, qy), 0.f) +
+           std::sqrt(std::max(qx, 0.f) * std::max(qx, 0.f) + std::max(qy, 0.f) * std::max(qy, 0.f)) - i_Radius;
 }
 
 constexpr float c_Fine = 2; // pixels a unit of what is stretched between its borders: sharp on large screens too
@@ -36,10 +39,14 @@ constexpr float c_Fine = 2; // pixels a unit of what is stretched between its bo
 // Pictures without a border, of any size: how far a place (-1..1) lies outside of it.
 bool PictureDistance(std::string_view i_Kind, std::string_view i_Rest, float x, float y, float& o_Distance) {
     float radius = std::sqrt(x * x + y * y) - 1, line = 10;
-    if (i_Kind == "circle") return o_Distance = radius, true;
+    if (i_Kind == "circle") {
+        o_Distance = radius;
+        return true;
+    }
     if (i_Kind == "hoop") {
         ReadNumbers(i_Rest, &line, 1);
-        return o_Distance = std::max(radius, -radius - line / 100), true;
+        o_Distance = std::max(radius, -radius - line / 100);
+        return true;
     }
     return i_Kind == "icon" && IconDistance(i_Rest, x, y, o_Distance);
 }
@@ -56,14 +63,17 @@ ShapeSprite Draw(std::string_view i_Name, int i_Pixels) {
         std::vector<uint8_t> pixels(size_t(size) * size_t(size) * 4, 255);
         for (int y = 0; y < size; ++y)
             for (int x = 0; x < size; ++x)
-                pixels[(size_t(y) * size_t(size) + size_t(x)) * 4 + 3] =
-                    uint8_t(Clamp01(i_Alpha(float(x) + 0.5f - float(size) / 2, float(y) + 0.5f - float(size) / 2)) * 255 + 0.5f);
+                pixels[(size_t(y) * size_t(size) + size_t(x)) * 4 + 3] = uint8_t(
+                    Clamp01(i_Alpha(float(x) + 0.5f - float(size) / 2, float(y) + 0.5f - float(size) / 2)) * 255 +
+                    0.5f);
         shape.region = Atlas::Add(size, size, pixels.data());
     };
     float radius = n[0] * c_Fine;
     int s = int(radius) * 2 + 6;
-    if (kind == "white") fill(4, [](float, float) { return 1.f; });
-    else if (kind == "fade") fill(64, [](float, float y) { return Clamp01((y + 31.5f) / 63); });
+    if (kind == "white")
+        fill(4, [](float, float) { return 1.f; });
+    else if (kind == "fade")
+        fill(64, [](float, float y) { return Clamp01((y + 31.5f) / 63); });
     else if (PictureDistance(kind, rest, 0, 0, distance)) {
         float half = float(i_Pixels) / 2 - 0.5f;
         fill(i_Pixels, [&](float x, float y) {
@@ -109,7 +119,9 @@ Texture& Atlas::texture() {
     }
     return *texture;
 }
-int Atlas::generation() { return TheAtlas().generation; }
+int Atlas::generation() {
+    return TheAtlas().generation;
+}
 
 AtlasRegion Atlas::Add(int i_Width, int i_Height, const uint8_t* i_Rgba) {
     AtlasState& atlas = TheAtlas();

@@ -9,15 +9,40 @@ namespace engine {
 
 void UIBasicSprite::Visit(Fields& v) {
     Visual::Visit(v);
-    v("type", mType), v("fillDirection", mFillDirection), v("fillAmount", mFillAmount), v("invert", mInvert), v("flip", mFlip);
-    v("applyGradient", mApplyGradient), v("gradientTop", mGradientTop), v("gradientBottom", mGradientBottom), v("gradient", m_Gradient);
-    v("top_", m_Colors.top), v("bottom_", m_Colors.bottom), v("left_", m_Colors.left), v("right_", m_Colors.right);
-    v("topLeft", m_Colors.topLeft), v("topRight", m_Colors.topRight), v("bottomLeft", m_Colors.bottomLeft), v("bottomRight", m_Colors.bottomRight);
-    v("start", m_Colors.start), v("end", m_Colors.end), v("angle", m_Colors.angle);
-    v("quadColumns", m_Colors.quadColumns), v("quadRows", m_Colors.quadRows);
-    v("angledLineGradient", m_Colors.angledLine), v("verticalGradient", m_Colors.vertical), v("horizontalGradient", m_Colors.horizontal);
-    v("shadow", m_bApplyShadow), v("shadowColor", m_ShadowColor), v("shadowRelative", m_ShadowOffsetRelative), v("shadowOffset", m_ShadowOffset);
-    v("centerType", centerType), v("leftType", leftType), v("rightType", rightType), v("bottomType", bottomType), v("topType", topType);
+    v("type", mType);
+    v("fillDirection", mFillDirection);
+    v("fillAmount", mFillAmount);
+    v("invert", mInvert);
+    v("flip", mFlip);
+    v("applyGradient", mApplyGradient);
+    v("gradientTop", mGradientTop);
+    v("gradientBottom", mGradientBottom);
+    v("gradient", m_Gradient);
+    v("top_", m_Colors.top);
+    v("bottom_", m_Colors.bottom);
+    v("left_", m_Colors.left);
+    v("right_", m_Colors.right);
+    v("topLeft", m_Colors.topLeft);
+    v("topRight", m_Colors.topRight);
+    v("bottomLeft", m_Colors.bottomLeft);
+    v("bottomRight", m_Colors.bottomRight);
+    v("start", m_Colors.start);
+    v("end", m_Colors.end);
+    v("angle", m_Colors.angle);
+    v("quadColumns", m_Colors.quadColumns);
+    v("quadRows", m_Colors.quadRows);
+    v("angledLineGradient", m_Colors.angledLine);
+    v("verticalGradient", m_Colors.vertical);
+    v("horizontalGradient", m_Colors.horizontal);
+    v("shadow", m_bApplyShadow);
+    v("shadowColor", m_ShadowColor);
+    v("shadowRelative", m_ShadowOffsetRelative);
+    v("shadowOffset", m_ShadowOffset);
+    v("centerType", centerType);
+    v("leftType", leftType);
+    v("rightType", rightType);
+    v("bottomType", bottomType);
+    v("topType", topType);
 }
 
 Vector4 UIBasicSprite::drawingUVs() const {
@@ -44,16 +69,29 @@ int UIBasicSprite::minHeight() const {
 }
 
 void UIBasicSprite::FillSprite(Geometry& g, const Vector4& i_Outer, const Vector4& i_Inner) {
-    mOuterUV = i_Outer, mInnerUV = i_Inner;
+    mOuterUV = i_Outer;
+    mInnerUV = i_Inner;
     Vector4 v = drawingRect(), u = drawingUVs();
     if (v.x >= v.z || v.y >= v.w) return;
     Color c = drawingColor();
     switch (mType) {
-        case Type::Simple: Shadow(g, v, u, false), SimpleFill(g, v, u, c); break;
-        case Type::Sliced: Shadow(g, v, u, true), SlicedFill(g, v, u, c); break;
-        case Type::Tiled: TiledFill(g, v, c); break;
-        case Type::Filled: FilledFill(g, v, u, c); break;
-        case Type::Advanced: AdvancedFill(g, v, u, c); break;
+        case Type::Simple:
+            Shadow(g, v, u, false);
+            SimpleFill(g, v, u, c);
+            break;
+        case Type::Sliced:
+            Shadow(g, v, u, true);
+            SlicedFill(g, v, u, c);
+            break;
+        case Type::Tiled:
+            TiledFill(g, v, c);
+            break;
+        case Type::Filled:
+            FilledFill(g, v, u, c);
+            break;
+        case Type::Advanced:
+            AdvancedFill(g, v, u, c);
+            break;
     }
 }
 
@@ -67,32 +105,46 @@ Color UIBasicSprite::GradientAt(float i_X, float i_Y) const {
     };
     auto advanced = [](const engine::Gradient& g, float t) { return g.keys.empty() ? Color() : g.Evaluate(t); };
     switch (m_Gradient) {
-        case Gradient::Legacy: return Lerp(mGradientBottom, mGradientTop, i_Y);
-        case Gradient::Vertical: return Lerp(m_Colors.bottom, m_Colors.top, i_Y);
-        case Gradient::Horizontal: return Lerp(m_Colors.left, m_Colors.right, i_X);
+        case Gradient::Legacy:
+            return Lerp(mGradientBottom, mGradientTop, i_Y);
+        case Gradient::Vertical:
+            return Lerp(m_Colors.bottom, m_Colors.top, i_Y);
+        case Gradient::Horizontal:
+            return Lerp(m_Colors.left, m_Colors.right, i_X);
         case Gradient::Bilinear:
-            return Lerp(Lerp(m_Colors.bottomLeft, m_Colors.bottomRight, i_X), Lerp(m_Colors.topLeft, m_Colors.topRight, i_X), i_Y);
-        case Gradient::AngledLine: return Lerp(m_Colors.start, m_Colors.end, std::min(1.f, along()));
-        case Gradient::VerticalAdvanced: return advanced(m_Colors.vertical, Clamp01(i_Y));
-        case Gradient::HorizontalAdvanced: return advanced(m_Colors.horizontal, Clamp01(i_X));
-        default: return advanced(m_Colors.angledLine, along());
+            return Lerp(Lerp(m_Colors.bottomLeft, m_Colors.bottomRight, i_X),
+                        Lerp(m_Colors.topLeft, m_Colors.topRight, i_X), i_Y);
+        case Gradient::AngledLine:
+            return Lerp(m_Colors.start, m_Colors.end, std::min(1.f, along()));
+        case Gradient::VerticalAdvanced:
+            return advanced(m_Colors.vertical, Clamp01(i_Y));
+        case Gradient::HorizontalAdvanced:
+            return advanced(m_Colors.horizontal, Clamp01(i_X));
+        default:
+            return advanced(m_Colors.angledLine, along());
     }
 }
 
 void UIBasicSprite::AddQuad(Geometry& g, const Color& c, const Vector4& v, const Vector4& u, const Vector4& p) const {
     g.Quad(v.x, v.y, v.z, v.w, u.x, u.y, u.z, u.w, c);
     Color* last = &g.cols[g.cols.size() - 4];
-    last[0] = c * GradientAt(p.x, p.y), last[1] = c * GradientAt(p.x, p.w), last[2] = c * GradientAt(p.z, p.w), last[3] = c * GradientAt(p.z, p.y);
+    last[0] = c * GradientAt(p.x, p.y);
+    last[1] = c * GradientAt(p.x, p.w);
+    last[2] = c * GradientAt(p.z, p.w);
+    last[3] = c * GradientAt(p.z, p.y);
 }
 
 static Vector4 Part(const Vector4& r, const Vector4& p) {
-    return {LerpUnclamped(r.x, r.z, p.x), LerpUnclamped(r.y, r.w, p.y), LerpUnclamped(r.x, r.z, p.z), LerpUnclamped(r.y, r.w, p.w)};
+    return {LerpUnclamped(r.x, r.z, p.x), LerpUnclamped(r.y, r.w, p.y), LerpUnclamped(r.x, r.z, p.z),
+            LerpUnclamped(r.y, r.w, p.w)};
 }
 
 void UIBasicSprite::SimpleFill(Geometry& g, const Vector4& v, const Vector4& u, const Color& c) const {
     if (m_Gradient == Gradient::Legacy) {
-        if (mApplyGradient) AddQuad(g, c, v, u, {0, 0, 1, 1});
-        else g.Quad(v.x, v.y, v.z, v.w, u.x, u.y, u.z, u.w, c);
+        if (mApplyGradient)
+            AddQuad(g, c, v, u, {0, 0, 1, 1});
+        else
+            g.Quad(v.x, v.y, v.z, v.w, u.x, u.y, u.z, u.w, c);
         return;
     }
     float nc = float(m_Colors.quadColumns), nr = float(m_Colors.quadRows);
@@ -107,7 +159,8 @@ UIBasicSprite::Slices UIBasicSprite::Slice(const Vector4& v, const Vector4& b) c
     bool fx = mFlip == Flip::Horizontally || mFlip == Flip::Both, fy = mFlip == Flip::Vertically || mFlip == Flip::Both;
     const Vector4 &o = mOuterUV, &i = mInnerUV;
     Slices s;
-    s.p[0] = {v.x, v.y}, s.p[3] = {v.z, v.w};
+    s.p[0] = {v.x, v.y};
+    s.p[3] = {v.z, v.w};
     s.p[1] = {v.x + (fx ? b.z : b.x), v.y + (fy ? b.w : b.y)};
     s.p[2] = {v.z - (fx ? b.x : b.z), v.w - (fy ? b.y : b.w)};
     float tx[4] = {o.x, i.x, i.z, o.z}, ty[4] = {o.y, i.y, i.w, o.w};
@@ -121,11 +174,13 @@ void UIBasicSprite::SlicedFill(Geometry& g, const Vector4& v, const Vector4& u, 
     Slices s = Slice(v, b);
     float w = width() < 1 ? 0 : 1 / float(width()), h = height() < 1 ? 0 : 1 / float(height());
     auto place = [&](float x, float y) { return Vector2((x - s.p[0].x) * w, (y - s.p[0].y) * h); };
-    float sw = (s.p[2].x - s.p[1].x) / float(m_Colors.quadColumns), sh = (s.p[2].y - s.p[1].y) / float(m_Colors.quadRows);
+    float sw = (s.p[2].x - s.p[1].x) / float(m_Colors.quadColumns),
+          sh = (s.p[2].y - s.p[1].y) / float(m_Colors.quadRows);
     for (int x = 0; x < 3; ++x)
         for (int y = 0; y < 3; ++y) {
             if (x == 1 && y == 1 && centerType == AdvancedType::Invisible) continue;
-            Vector4 cell(s.p[x].x, s.p[y].y, s.p[x + 1].x, s.p[y + 1].y), uv(s.t[x].x, s.t[y].y, s.t[x + 1].x, s.t[y + 1].y);
+            Vector4 cell(s.p[x].x, s.p[y].y, s.p[x + 1].x, s.p[y + 1].y),
+                uv(s.t[x].x, s.t[y].y, s.t[x + 1].x, s.t[y + 1].y);
             int n = 1, m = 1;
             if (m_Gradient != Gradient::Legacy) {
                 // A middle that is nearly nothing would cut the borders into millions of pieces.
@@ -137,7 +192,9 @@ void UIBasicSprite::SlicedFill(Geometry& g, const Vector4& v, const Vector4& u, 
             }
             for (int a = 0; a < n; ++a)
                 for (int k = 0; k < m; ++k) {
-                    Vector4 part(float(a) / float(n), float(k) / float(m), float(a + 1) / float(n), float(k + 1) / float(m)), sub = Part(cell, part);
+                    Vector4 part(float(a) / float(n), float(k) / float(m), float(a + 1) / float(n),
+                                 float(k + 1) / float(m)),
+                        sub = Part(cell, part);
                     Vector2 lo = place(sub.x, sub.y), hi = place(sub.z, sub.w);
                     AddQuad(g, c, sub, Part(uv, part), {lo.x, lo.y, hi.x, hi.y});
                 }
@@ -147,7 +204,9 @@ void UIBasicSprite::SlicedFill(Geometry& g, const Vector4& v, const Vector4& u, 
 Vector2 UIBasicSprite::TileSize() const {
     Texture* texture = mainTexture();
     if (!texture) return {};
-    return Vector2((mInnerUV.z - mInnerUV.x) * float(texture->width()), (mInnerUV.w - mInnerUV.y) * float(texture->height())) * pixelSize();
+    return Vector2((mInnerUV.z - mInnerUV.x) * float(texture->width()),
+                   (mInnerUV.w - mInnerUV.y) * float(texture->height())) *
+           pixelSize();
 }
 
 void UIBasicSprite::TiledFill(Geometry& g, const Vector4& v, const Color& c) const {
@@ -156,14 +215,21 @@ void UIBasicSprite::TiledFill(Geometry& g, const Vector4& v, const Color& c) con
     bool fx = mFlip == Flip::Horizontally || mFlip == Flip::Both, fy = mFlip == Flip::Vertically || mFlip == Flip::Both;
     Vector4 pad = padding() * pixelSize(), i = mInnerUV;
     float ua = fx ? i.z : i.x, ub = fx ? i.x : i.z, va = fy ? i.w : i.y, vb = fy ? i.y : i.w;
-    float before = fx ? pad.z : pad.x, after = fx ? pad.x : pad.z, below = fy ? pad.w : pad.y, above = fy ? pad.y : pad.w;
+    float before = fx ? pad.z : pad.x, after = fx ? pad.x : pad.z, below = fy ? pad.w : pad.y,
+          above = fy ? pad.y : pad.w;
     if (before + tile.x + after < 1 || below + tile.y + above < 1) return; // it would never come to the other side
     for (float y = v.y; y < v.w; y += below + tile.y + above) {
         float yb = y + below, yt = yb + tile.y, vt = vb;
-        if (yt > v.w) vt = Lerp(va, vb, (v.w - yb) / tile.y), yt = v.w;
+        if (yt > v.w) {
+            vt = Lerp(va, vb, (v.w - yb) / tile.y);
+            yt = v.w;
+        }
         for (float x = v.x; x < v.z; x += before + tile.x + after) {
             float xl = x + before, xr = xl + tile.x, ur = ub;
-            if (xr > v.z) ur = Lerp(ua, ub, (v.z - xl) / tile.x), xr = v.z;
+            if (xr > v.z) {
+                ur = Lerp(ua, ub, (v.z - xl) / tile.x);
+                xr = v.z;
+            }
             g.Quad(xl, yb, xr, yt, ua, va, ur, vt, c);
         }
     }
@@ -183,26 +249,34 @@ static bool RadialCut(Vector2* p, Vector2* t, float i_Fill, bool i_bInvert, int 
         float c = cosine, s = sine;
         if (i_Corner & 1) {
             if (s > c) {
-                c /= s, s = 1;
+                c /= s;
+                s = 1;
                 if (i_bInvert) q[i1].x = q[i2].x = Lerp(q[i0].x, q[i2].x, c);
             } else if (c > s) {
-                s /= c, c = 1;
+                s /= c;
+                c = 1;
                 if (!i_bInvert) q[i2].y = q[i3].y = Lerp(q[i0].y, q[i2].y, s);
             } else
                 c = s = 1;
-            if (!i_bInvert) q[i3].x = Lerp(q[i0].x, q[i2].x, c);
-            else q[i1].y = Lerp(q[i0].y, q[i2].y, s);
+            if (!i_bInvert)
+                q[i3].x = Lerp(q[i0].x, q[i2].x, c);
+            else
+                q[i1].y = Lerp(q[i0].y, q[i2].y, s);
         } else {
             if (c > s) {
-                s /= c, c = 1;
+                s /= c;
+                c = 1;
                 if (!i_bInvert) q[i1].y = q[i2].y = Lerp(q[i0].y, q[i2].y, s);
             } else if (s > c) {
-                c /= s, s = 1;
+                c /= s;
+                s = 1;
                 if (i_bInvert) q[i2].x = q[i3].x = Lerp(q[i0].x, q[i2].x, c);
             } else
                 c = s = 1;
-            if (i_bInvert) q[i3].y = Lerp(q[i0].y, q[i2].y, s);
-            else q[i1].x = Lerp(q[i0].x, q[i2].x, c);
+            if (i_bInvert)
+                q[i3].y = Lerp(q[i0].y, q[i2].y, s);
+            else
+                q[i1].x = Lerp(q[i0].x, q[i2].x, c);
         }
     }
     return true;
@@ -212,31 +286,51 @@ void UIBasicSprite::FilledFill(Geometry& g, Vector4 v, Vector4 u, const Color& c
     float f = mFillAmount;
     if (f < 0.001f) return;
     if (mFillDirection == FillDirection::Horizontal) {
-        if (mInvert) v.x = v.z - (v.z - v.x) * f, u.x = u.z - (u.z - u.x) * f;
-        else v.z = v.x + (v.z - v.x) * f, u.z = u.x + (u.z - u.x) * f;
+        if (mInvert) {
+            v.x = v.z - (v.z - v.x) * f;
+            u.x = u.z - (u.z - u.x) * f;
+        } else {
+            v.z = v.x + (v.z - v.x) * f;
+            u.z = u.x + (u.z - u.x) * f;
+        }
     } else if (mFillDirection == FillDirection::Vertical) {
-        if (mInvert) v.y = v.w - (v.w - v.y) * f, u.y = u.w - (u.w - u.y) * f;
-        else v.w = v.y + (v.w - v.y) * f, u.w = u.y + (u.w - u.y) * f;
+        if (mInvert) {
+            v.y = v.w - (v.w - v.y) * f;
+            u.y = u.w - (u.w - u.y) * f;
+        } else {
+            v.w = v.y + (v.w - v.y) * f;
+            u.w = u.y + (u.w - u.y) * f;
+        }
     } else if (f < 1) {
         auto corners = [](const Vector4& r, float x0, float x1, float y0, float y1, Vector2* o) {
             float a = Lerp(r.x, r.z, x0), b = Lerp(r.x, r.z, x1), d = Lerp(r.y, r.w, y0), e = Lerp(r.y, r.w, y1);
-            o[0] = {a, d}, o[1] = {a, e}, o[2] = {b, e}, o[3] = {b, d};
+            o[0] = {a, d};
+            o[1] = {a, e};
+            o[2] = {b, e};
+            o[3] = {b, d};
         };
         auto cut = [&](float x0, float x1, float y0, float y1, float fill, bool invert, int corner) {
             Vector2 p[4], t[4];
-            corners(v, x0, x1, y0, y1, p), corners(u, x0, x1, y0, y1, t);
+            corners(v, x0, x1, y0, y1, p);
+            corners(u, x0, x1, y0, y1, t);
             if (!RadialCut(p, t, fill, invert, corner)) return;
-            for (int i = 0; i < 4; ++i) g.verts.push_back(p[i]), g.uvs.push_back(t[i]), g.cols.push_back(c);
+            for (int i = 0; i < 4; ++i) {
+                g.verts.push_back(p[i]);
+                g.uvs.push_back(t[i]);
+                g.cols.push_back(c);
+            }
         };
         if (mFillDirection == FillDirection::Radial90) cut(0, 1, 0, 1, f, mInvert, 0);
         if (mFillDirection == FillDirection::Radial180)
             for (int s = 0; s < 2; ++s)
-                cut(s ? 0.5f : 0, s ? 1 : 0.5f, 0, 1, Clamp01(2 * f - float(mInvert ? 1 - s : s)), !mInvert, (s + 3) % 4);
+                cut(s ? 0.5f : 0, s ? 1 : 0.5f, 0, 1, Clamp01(2 * f - float(mInvert ? 1 - s : s)), !mInvert,
+                    (s + 3) % 4);
         if (mFillDirection == FillDirection::Radial360)
             for (int k = 0; k < 4; ++k) {
                 int r = (k + 2) % 4;
                 bool bRight = k >= 2, bTop = k == 1 || k == 2;
-                cut(bRight ? 0.5f : 0, bRight ? 1 : 0.5f, bTop ? 0.5f : 0, bTop ? 1 : 0.5f, Clamp01(4 * f - float(mInvert ? r : 3 - r)), mInvert, r);
+                cut(bRight ? 0.5f : 0, bRight ? 1 : 0.5f, bTop ? 0.5f : 0, bTop ? 1 : 0.5f,
+                    Clamp01(4 * f - float(mInvert ? r : 3 - r)), mInvert, r);
             }
         return;
     }
@@ -263,10 +357,16 @@ void UIBasicSprite::AdvancedFill(Geometry& g, const Vector4& v, const Vector4& u
         if (stepX <= 0 || stepY <= 0) return;
         for (float ys = p.y; ys < p.w; ys += stepY) {
             float yt = ys + stepY, vt = t.w;
-            if (yt > p.w) vt = Lerp(t.y, t.w, (p.w - ys) / stepY), yt = p.w;
+            if (yt > p.w) {
+                vt = Lerp(t.y, t.w, (p.w - ys) / stepY);
+                yt = p.w;
+            }
             for (float xs = p.x; xs < p.z; xs += stepX) {
                 float xr = xs + stepX, ur = t.z;
-                if (xr > p.z) ur = Lerp(t.x, t.z, (p.z - xs) / stepX), xr = p.z;
+                if (xr > p.z) {
+                    ur = Lerp(t.x, t.z, (p.z - xs) / stepX);
+                    xr = p.z;
+                }
                 g.Quad(xs, ys, xr, yt, t.x, t.y, ur, vt, c);
             }
         }
@@ -274,10 +374,14 @@ void UIBasicSprite::AdvancedFill(Geometry& g, const Vector4& v, const Vector4& u
     for (int x = 0; x < 3; ++x)
         for (int y = 0; y < 3; ++y) {
             AdvancedType row = y == 0 ? bottomType : topType, column = x == 0 ? leftType : rightType;
-            if (x == 1 && y == 1) draw(x, y, centerType, true, true);
-            else if (x == 1) draw(x, y, row, true, false);
-            else if (y == 1) draw(x, y, column, false, true);
-            else if (row != AdvancedType::Invisible && column != AdvancedType::Invisible) draw(x, y, AdvancedType::Sliced, false, false);
+            if (x == 1 && y == 1)
+                draw(x, y, centerType, true, true);
+            else if (x == 1)
+                draw(x, y, row, true, false);
+            else if (y == 1)
+                draw(x, y, column, false, true);
+            else if (row != AdvancedType::Invisible && column != AdvancedType::Invisible)
+                draw(x, y, AdvancedType::Sliced, false, false);
         }
 }
 
@@ -293,7 +397,8 @@ void UIBasicSprite::Shadow(Geometry& g, const Vector4& v, const Vector4& u, bool
     Slices s = Slice(r, {b.x * w, b.y * h, b.z * w, b.w * h});
     for (int x = 0; x < 3; ++x)
         for (int y = 0; y < 3; ++y)
-            g.Quad(s.p[x].x, s.p[y].y, s.p[x + 1].x, s.p[y + 1].y, s.t[x].x, s.t[y].y, s.t[x + 1].x, s.t[y + 1].y, m_ShadowColor);
+            g.Quad(s.p[x].x, s.p[y].y, s.p[x + 1].x, s.p[y + 1].y, s.t[x].x, s.t[y].y, s.t[x + 1].x, s.t[y + 1].y,
+                   m_ShadowColor);
 }
 
 } // namespace engine

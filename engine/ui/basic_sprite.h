@@ -13,12 +13,30 @@ public:
     enum class FillDirection : int32_t { Horizontal, Vertical, Radial90, Radial180, Radial360 };
     enum class AdvancedType : int32_t { Invisible, Sliced, Tiled };
     enum class Flip : int32_t { Nothing, Horizontally, Vertically, Both };
-    enum class Gradient : int32_t { Legacy, Vertical, Horizontal, Bilinear, AngledLine, VerticalAdvanced, HorizontalAdvanced, AngledLineAdvanced };
-    ENUM_NAMES_FRIEND(Type, {Type::Simple, "Simple"}, {Type::Sliced, "Sliced"}, {Type::Tiled, "Tiled"}, {Type::Filled, "Filled"}, {Type::Advanced, "Advanced"})
-    ENUM_NAMES_FRIEND(FillDirection, {FillDirection::Horizontal, "Horizontal"}, {FillDirection::Vertical, "Vertical"}, {FillDirection::Radial90, "Radial90"}, {FillDirection::Radial180, "Radial180"}, {FillDirection::Radial360, "Radial360"})
-    ENUM_NAMES_FRIEND(AdvancedType, {AdvancedType::Invisible, "Invisible"}, {AdvancedType::Sliced, "Sliced"}, {AdvancedType::Tiled, "Tiled"})
-    ENUM_NAMES_FRIEND(Flip, {Flip::Nothing, "Nothing"}, {Flip::Horizontally, "Horizontally"}, {Flip::Vertically, "Vertically"}, {Flip::Both, "Both"})
-    ENUM_NAMES_FRIEND(Gradient, {Gradient::Legacy, "Legacy"}, {Gradient::Vertical, "Vertical"}, {Gradient::Horizontal, "Horizontal"}, {Gradient::Bilinear, "Bilinear"}, {Gradient::AngledLine, "AngledLine"}, {Gradient::VerticalAdvanced, "VerticalAdvanced"}, {Gradient::HorizontalAdvanced, "HorizontalAdvanced"}, {Gradient::AngledLineAdvanced, "AngledLineAdvanced"})
+    enum class Gradient : int32_t {
+        Legacy,
+        Vertical,
+        Horizontal,
+        Bilinear,
+        AngledLine,
+        VerticalAdvanced,
+        HorizontalAdvanced,
+        AngledLineAdvanced
+    };
+    ENUM_NAMES_FRIEND(Type, {Type::Simple, "Simple"}, {Type::Sliced, "Sliced"}, {Type::Tiled, "Tiled"},
+                      {Type::Filled, "Filled"}, {Type::Advanced, "Advanced"})
+    ENUM_NAMES_FRIEND(FillDirection, {FillDirection::Horizontal, "Horizontal"}, {FillDirection::Vertical, "Vertical"},
+                      {FillDirection::Radial90, "Radial90"}, {FillDirection::Radial180, "Radial180"},
+                      {FillDirection::Radial360, "Radial360"})
+    ENUM_NAMES_FRIEND(AdvancedType, {AdvancedType::Invisible, "Invisible"}, {AdvancedType::Sliced, "Sliced"},
+                      {AdvancedType::Tiled, "Tiled"})
+    ENUM_NAMES_FRIEND(Flip, {Flip::Nothing, "Nothing"}, {Flip::Horizontally, "Horizontally"},
+                      {Flip::Vertically, "Vertically"}, {Flip::Both, "Both"})
+    ENUM_NAMES_FRIEND(Gradient, {Gradient::Legacy, "Legacy"}, {Gradient::Vertical, "Vertical"},
+                      {Gradient::Horizontal, "Horizontal"}, {Gradient::Bilinear, "Bilinear"},
+                      {Gradient::AngledLine, "AngledLine"}, {Gradient::VerticalAdvanced, "VerticalAdvanced"},
+                      {Gradient::HorizontalAdvanced, "HorizontalAdvanced"},
+                      {Gradient::AngledLineAdvanced, "AngledLineAdvanced"})
 
     Type type() const { return mType; }
     void SetType(Type t) { Change(mType, t, true); }
@@ -39,23 +57,33 @@ public:
     void SetApplyShadow(bool b) { Change(m_bApplyShadow, b, true); }
     void SetGradientTop(const Color& c) { Change(mGradientTop, c, mApplyGradient); }
     void SetGradientBottom(const Color& c) { Change(mGradientBottom, c, mApplyGradient); }
-    void SetShadowColor(const Color& c) { m_ShadowColor = c, MarkAllChanged(); }
-    void SetShadowOffset(const Vector4& v) { m_ShadowOffset = v, MarkAllChanged(); }
+    void SetShadowColor(const Color& c) {
+        m_ShadowColor = c;
+        MarkAllChanged();
+    }
+    void SetShadowOffset(const Vector4& v) {
+        m_ShadowOffset = v;
+        MarkAllChanged();
+    }
 
     struct GradientColors { // of the modes other than Legacy
         Color top, bottom{0.7f, 0.7f, 0.7f}, left, right{0.7f, 0.7f, 0.7f};
-        Color topLeft, topRight, bottomLeft{0.7f, 0.7f, 0.7f}, bottomRight{0.7f, 0.7f, 0.7f}, start, end{0.7f, 0.7f, 0.7f};
+        Color topLeft, topRight, bottomLeft{0.7f, 0.7f, 0.7f}, bottomRight{0.7f, 0.7f, 0.7f}, start,
+            end{0.7f, 0.7f, 0.7f};
         float angle = 0;
         int32_t quadColumns = 3, quadRows = 3;
         engine::Gradient angledLine, vertical, horizontal;
     };
     const GradientColors& gradientColors() const { return m_Colors; }
-    void SetGradientColors(const GradientColors& c) { m_Colors = c, MarkAllChanged(); }
+    void SetGradientColors(const GradientColors& c) {
+        m_Colors = c;
+        MarkAllChanged();
+    }
 
     AdvancedType centerType = AdvancedType::Sliced, leftType = AdvancedType::Sliced, rightType = AdvancedType::Sliced,
                  bottomType = AdvancedType::Sliced, topType = AdvancedType::Sliced;
 
-    virtual Vector4 border() const { return {}; }   // left, bottom, right, top, in pixels
+    virtual Vector4 border() const { return {}; } // left, bottom, right, top, in pixels
     virtual Vector4 padding() const { return {}; }
     virtual float pixelSize() const { return 1; }
     virtual bool premultipliedAlpha() const { return false; }

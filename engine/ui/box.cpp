@@ -13,7 +13,9 @@
 
 namespace engine {
 
-std::string ToText(const AnchorPlace& a) { return a.bSet ? fmt::format("{} {}", a.relative, a.absolute) : "none"; }
+std::string ToText(const AnchorPlace& a) {
+    return a.bSet ? fmt::format("{} {}", a.relative, a.absolute) : "none";
+}
 bool FromText(std::string_view i_Text, AnchorPlace& o_Value) {
     if (i_Text == "none") {
         o_Value = {};
@@ -25,13 +27,19 @@ bool FromText(std::string_view i_Text, AnchorPlace& o_Value) {
     return true;
 }
 
-Vector2 PivotOffset(Pivot i_Pivot) { return {float(int(i_Pivot) % 3) / 2, 1 - float(int(i_Pivot) / 3) / 2}; }
+Vector2 PivotOffset(Pivot i_Pivot) {
+    return {float(int(i_Pivot) % 3) / 2, 1 - float(int(i_Pivot) / 3) / 2};
+}
 
 void Box::Visit(Fields& v) {
-    v("left", static_cast<AnchorPlace&>(leftAnchor)), v("leftTo", leftAnchor.target);
-    v("right", static_cast<AnchorPlace&>(rightAnchor)), v("rightTo", rightAnchor.target);
-    v("bottom", static_cast<AnchorPlace&>(bottomAnchor)), v("bottomTo", bottomAnchor.target);
-    v("top", static_cast<AnchorPlace&>(topAnchor)), v("topTo", topAnchor.target);
+    v("left", static_cast<AnchorPlace&>(leftAnchor));
+    v("leftTo", leftAnchor.target);
+    v("right", static_cast<AnchorPlace&>(rightAnchor));
+    v("rightTo", rightAnchor.target);
+    v("bottom", static_cast<AnchorPlace&>(bottomAnchor));
+    v("bottomTo", bottomAnchor.target);
+    v("top", static_cast<AnchorPlace&>(topAnchor));
+    v("topTo", topAnchor.target);
     v("anchors", m_AnchorUpdate);
 }
 
@@ -45,7 +53,9 @@ Vector2 Box::size() const {
     return (corners[2] - corners[0]).xy();
 }
 
-bool Box::IsAnchored() const { return leftAnchor.IsHeld() || rightAnchor.IsHeld() || bottomAnchor.IsHeld() || topAnchor.IsHeld(); }
+bool Box::IsAnchored() const {
+    return leftAnchor.IsHeld() || rightAnchor.IsHeld() || bottomAnchor.IsHeld() || topAnchor.IsHeld();
+}
 
 const Box* Box::TargetOf(const Anchor& i_Anchor, const Transform*& o_Target) const {
     o_Target = i_Anchor.target ? i_Anchor.target.get() : i_Anchor.bSet ? transform().parent() : nullptr;
@@ -61,7 +71,9 @@ int DepthOf(const Transform* t) {
     for (; t; t = t->parent()) ++depth;
     return depth;
 }
-Vector3 Out(const Transform& t, const Vector3& p) { return t.localPosition() + t.localRotation() * (t.localScale() * p); }
+Vector3 Out(const Transform& t, const Vector3& p) {
+    return t.localPosition() + t.localRotation() * (t.localScale() * p);
+}
 Vector3 In(const Transform& t, const Vector3& p) {
     Vector3 v = t.localRotation().inverse() * (p - t.localPosition()), s = t.localScale();
     return {s.x != 0 ? v.x / s.x : 0, s.y != 0 ? v.y / s.y : 0, s.z != 0 ? v.z / s.z : 0};
@@ -94,11 +106,13 @@ void Box::UpdateAnchors() {
             from = to = {}; // one without a rectangle is a point
             if (rect) {
                 auto corners = rect->localCorners();
-                from = corners[0], to = corners[2];
+                from = corners[0];
+                to = corners[2];
             }
             if (target != parent) {
                 int a = DepthOf(target), b = DepthOf(parent);
-                from = Carry(target, a, parent, b, from), to = Carry(target, a, parent, b, to);
+                from = Carry(target, a, parent, b, from);
+                to = Carry(target, a, parent, b, to);
             }
         }
         float a = i < 2 ? from.x : from.y, b = i < 2 ? to.x : to.y;
@@ -118,7 +132,10 @@ void Box::ResetAnchors() {
 }
 
 void Box::Move(float i_X, float i_Y) {
-    if (IsAnchored()) i_X = std::floor(i_X + 0.5f), i_Y = std::floor(i_Y + 0.5f); // offsets are whole: both must agree
+    if (IsAnchored()) {
+        i_X = std::floor(i_X + 0.5f);
+        i_Y = std::floor(i_Y + 0.5f); // offsets are whole: both must agree
+    }
     transform().SetLocalPosition(transform().localPosition() + Vector3(i_X, i_Y, 0));
     for (Anchor* anchor : {&leftAnchor, &rightAnchor})
         if (anchor->IsHeld()) anchor->absolute += int32_t(i_X);
@@ -128,7 +145,8 @@ void Box::Move(float i_X, float i_Y) {
 
 Box* Box::above() const {
     bool bKnown = std::exchange(m_SeenFamilies, s_Families) == s_Families;
-    if (bKnown && IsActiveAndEnabled() && !m_Above.WasDestroyed()) return m_Above.get(); // others do not hear of a new parent
+    if (bKnown && IsActiveAndEnabled() && !m_Above.WasDestroyed())
+        return m_Above.get(); // others do not hear of a new parent
     m_Above = nullptr;
     for (Component* c : object().components()) { // a pane and a widget on one object: the first is around the second
         if (c == this) break;
@@ -140,7 +158,8 @@ Box* Box::above() const {
     return m_Above.get();
 }
 float Box::finalAlpha() const {
-    if (std::exchange(m_SeenAlphas, s_Alphas) != s_Alphas || !IsActiveAndEnabled()) m_FinalAlpha = alpha() * alphaAbove();
+    if (std::exchange(m_SeenAlphas, s_Alphas) != s_Alphas || !IsActiveAndEnabled())
+        m_FinalAlpha = alpha() * alphaAbove();
     return m_FinalAlpha;
 }
 float Box::alphaAbove() const {
@@ -166,7 +185,9 @@ bool Box::HasAwakeBelow() const {
         if (child->activeInHierarchy()) return child->transform().IsActiveAndEnabled();
     return false;
 }
-void Box::OnParentChanged() { m_SeenFamilies = m_SeenAlphas = 0; }
+void Box::OnParentChanged() {
+    m_SeenFamilies = m_SeenAlphas = 0;
+}
 
 namespace {
 std::vector<Box*> s_EveryFrame;
@@ -178,7 +199,8 @@ void Box::SetAnchorUpdate(AnchorUpdate i_Mode) {
     if (i_Mode != AnchorUpdate::EveryFrame || !IsActiveAndEnabled()) return;
     static const bool s_bOnce = (Loop::On(FrameSlot::Anchors).Subscribe([] {
         for (size_t i = 0; i < s_EveryFrame.size(); ++i) s_EveryFrame[i]->UpdateAnchors();
-    }), true);
+    }),
+                                 true);
     (void)s_bOnce;
     s_EveryFrame.push_back(this);
 }
@@ -188,7 +210,9 @@ void Box::OnEnabled() {
     SetAnchorUpdate(m_AnchorUpdate);
     if (m_AnchorUpdate != AnchorUpdate::OnStart) UpdateAnchors();
 }
-void Box::OnStart() { UpdateAnchors(); }
+void Box::OnStart() {
+    UpdateAnchors();
+}
 void Box::OnDisabled() {
     if (m_AnchorUpdate == AnchorUpdate::EveryFrame) std::erase(s_EveryFrame, this);
 }

@@ -34,7 +34,8 @@ struct Anchor : AnchorPlace {
 };
 
 enum class AnchorUpdate : int32_t { OnEnable, EveryFrame, OnStart };
-ENUM_NAMES(AnchorUpdate, {AnchorUpdate::OnEnable, "OnEnable"}, {AnchorUpdate::EveryFrame, "EveryFrame"}, {AnchorUpdate::OnStart, "OnStart"})
+ENUM_NAMES(AnchorUpdate, {AnchorUpdate::OnEnable, "OnEnable"}, {AnchorUpdate::EveryFrame, "EveryFrame"},
+           {AnchorUpdate::OnStart, "OnStart"})
 
 class Box : public Component {
 public:
@@ -51,16 +52,19 @@ public:
     bool IsAnchored() const;
     void UpdateAnchors();
     void InvalidateAnchors() { UpdateAnchors(); } // nothing is put off to the next frame
-    void ResetAnchors(); // forgets cached targets
-    void ResetAndUpdateAnchors() { ResetAnchors(), UpdateAnchors(); }
+    void ResetAnchors();                          // forgets cached targets
+    void ResetAndUpdateAnchors() {
+        ResetAnchors();
+        UpdateAnchors();
+    }
     void Move(float i_X, float i_Y); // and its anchors' offsets along
 
     virtual float alpha() const = 0;
     virtual void SetAlpha(float i_Alpha) = 0;
     float finalAlpha() const; // own transparency times that of all above it
     float alphaAbove() const;
-    Box* above() const; // the nearest around this one
-    virtual Pane* pane() const; // the nearest at or above it
+    Box* above() const;           // the nearest around this one
+    virtual Pane* pane() const;   // the nearest at or above it
     virtual Stage* stage() const; // the root that it stands on; the first one of all when it stands on none
     float pixelScale() const;     // screen pixels a unit
 
@@ -90,8 +94,9 @@ private:
 void UpdateHierarchyAnchors(Transform* i_From, bool i_bReset);
 
 enum class Pivot : int32_t { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight };
-ENUM_NAMES(Pivot, {Pivot::TopLeft, "TopLeft"}, {Pivot::Top, "Top"}, {Pivot::TopRight, "TopRight"}, {Pivot::Left, "Left"},
-           {Pivot::Center, "Center"}, {Pivot::Right, "Right"}, {Pivot::BottomLeft, "BottomLeft"}, {Pivot::Bottom, "Bottom"}, {Pivot::BottomRight, "BottomRight"})
+ENUM_NAMES(Pivot, {Pivot::TopLeft, "TopLeft"}, {Pivot::Top, "Top"}, {Pivot::TopRight, "TopRight"},
+           {Pivot::Left, "Left"}, {Pivot::Center, "Center"}, {Pivot::Right, "Right"}, {Pivot::BottomLeft, "BottomLeft"},
+           {Pivot::Bottom, "Bottom"}, {Pivot::BottomRight, "BottomRight"})
 Vector2 PivotOffset(Pivot i_Pivot); // 0..1 from the bottom left
 
 } // namespace engine

@@ -11,17 +11,29 @@ namespace engine {
 // --- button ---
 
 void PushButton::Visit(Fields& v) {
-    v("target", target), v("normal", normal), v("hover", hover), v("pressed", pressed), v("disabled", disabled), v("blend", blend), v("usable", m_bUsable);
-    v("words", words), v("disabledWords", disabledWords);
+    v("target", target);
+    v("normal", normal);
+    v("hover", hover);
+    v("pressed", pressed);
+    v("disabled", disabled);
+    v("blend", blend);
+    v("usable", m_bUsable);
+    v("words", words);
+    v("disabledWords", disabledWords);
 }
 void PushButton::OnTemplateSetup() {
     if (!target) target = GetComponentInChildren<Visual>(true);
     if (!words && disabledWords < 1) words = GetComponentInChildren<TextLabel>(true);
 }
-void PushButton::OnEnabled() { SetLook(m_bUsable ? Look::Normal : Look::Disabled, true); }
+void PushButton::OnEnabled() {
+    SetLook(m_bUsable ? Look::Normal : Look::Disabled, true);
+}
 
 Color PushButton::Wanted() const {
-    return m_Look == Look::Hover ? hover : m_Look == Look::Pressed ? pressed : m_Look == Look::Disabled ? disabled : normal;
+    return m_Look == Look::Hover      ? hover
+           : m_Look == Look::Pressed  ? pressed
+           : m_Look == Look::Disabled ? disabled
+                                      : normal;
 }
 void PushButton::SetLook(Look i_Look, bool i_bAtOnce) {
     bool bNew = std::exchange(m_Look, i_Look) != i_Look;
@@ -34,7 +46,8 @@ void PushButton::OnUpdate() {
     Color now = target->color(), wanted = Wanted();
     float part = 1 - std::exp(-Clock::unscaledDeltaTime / std::max(blend / 3, 0.001f));
     Color next = Lerp(now, wanted, part);
-    float away = std::fabs(next.r - wanted.r) + std::fabs(next.g - wanted.g) + std::fabs(next.b - wanted.b) + std::fabs(next.a - wanted.a);
+    float away = std::fabs(next.r - wanted.r) + std::fabs(next.g - wanted.g) + std::fabs(next.b - wanted.b) +
+                 std::fabs(next.a - wanted.a);
     target->SetColor(away < 0.01f ? wanted : next);
 }
 void PushButton::SetUsable(bool i_bUsable) {
@@ -56,12 +69,19 @@ void PushButton::OnClick() {
 
 static std::vector<CheckBox*> s_CheckBoxes;
 
-void CheckBox::Visit(Fields& v) { v("group", group), v("canBeNone", bCanBeNone), v("activeSprite", activeSprite), v("value", m_bValue); }
+void CheckBox::Visit(Fields& v) {
+    v("group", group);
+    v("canBeNone", bCanBeNone);
+    v("activeSprite", activeSprite);
+    v("value", m_bValue);
+}
 void CheckBox::OnEnabled() {
     s_CheckBoxes.push_back(this);
     Show(true);
 }
-void CheckBox::OnDisabled() { std::erase(s_CheckBoxes, this); }
+void CheckBox::OnDisabled() {
+    std::erase(s_CheckBoxes, this);
+}
 void CheckBox::StartUp() {
     if (std::exchange(m_bStarted, true)) return;
     if (m_bValue && group) { // of several that are on from the beginning the first stays
@@ -72,8 +92,10 @@ void CheckBox::StartUp() {
 }
 void CheckBox::Show(bool i_bAtOnce) {
     if (!activeSprite) return;
-    if (i_bAtOnce || !IsActiveAndEnabled()) activeSprite->SetAlpha(m_bValue ? 1.f : 0.f);
-    else FadeTween::Begin(activeSprite->object(), 0.15f, m_bValue ? 1.f : 0.f);
+    if (i_bAtOnce || !IsActiveAndEnabled())
+        activeSprite->SetAlpha(m_bValue ? 1.f : 0.f);
+    else
+        FadeTween::Begin(activeSprite->object(), 0.15f, m_bValue ? 1.f : 0.f);
 }
 void CheckBox::Set(bool i_bValue, bool i_bNotify) {
     if (i_bValue == m_bValue) return;
@@ -89,7 +111,9 @@ void CheckBox::Set(bool i_bValue, bool i_bNotify) {
     Show(false);
     if (i_bNotify) onChange.Raise();
 }
-void CheckBox::OnClick() { Set(!m_bValue); }
+void CheckBox::OnClick() {
+    Set(!m_bValue);
+}
 CheckBox* CheckBox::ActiveOf(int i_Group) {
     for (CheckBox* box : s_CheckBoxes)
         if (box->group == i_Group && box->m_bValue) return box;
@@ -99,7 +123,12 @@ CheckBox* CheckBox::ActiveOf(int i_Group) {
 // --- bars ---
 
 void Gauge::Visit(Fields& v) {
-    v("direction", direction), v("background", background), v("foreground", foreground), v("thumb", thumb), v("steps", steps), v("value", m_Value);
+    v("direction", direction);
+    v("background", background);
+    v("foreground", foreground);
+    v("thumb", thumb);
+    v("steps", steps);
+    v("value", m_Value);
 }
 void Gauge::OnTemplateSetup() {
     if (!background) background = GetComponent<Visual>();
@@ -122,15 +151,20 @@ void Gauge::ForceUpdate() {
     bool bBack = direction == Direction::RightToLeft || direction == Direction::TopToBottom;
     bool bAcross = direction == Direction::LeftToRight || direction == Direction::RightToLeft;
     Vector2 part = Filled();
-    if (auto* sprite = dynamic_cast<UIBasicSprite*>(foreground.get()); sprite && sprite->type() == UIBasicSprite::Type::Filled) {
-        sprite->SetFillDirection(bAcross ? UIBasicSprite::FillDirection::Horizontal : UIBasicSprite::FillDirection::Vertical);
+    if (auto* sprite = dynamic_cast<UIBasicSprite*>(foreground.get());
+        sprite && sprite->type() == UIBasicSprite::Type::Filled) {
+        sprite->SetFillDirection(bAcross ? UIBasicSprite::FillDirection::Horizontal
+                                         : UIBasicSprite::FillDirection::Vertical);
         sprite->SetInvert(bBack);
         sprite->SetFillAmount(part.y);
     } else if (foreground) { // its rectangle shrinks, but never so far that its round ends would meet
         float length = float(bAcross ? foreground->width() : foreground->height());
         float least = float(bAcross ? foreground->minWidth() : foreground->minHeight()) / std::max(length, 1.f);
         bool bEmpty = part.y - part.x < 0.001f;
-        if (part.y - part.x < least) part.x = std::min(part.x, std::max(0.f, 1 - least)), part.y = std::min(1.f, part.x + least);
+        if (part.y - part.x < least) {
+            part.x = std::min(part.x, std::max(0.f, 1 - least));
+            part.y = std::min(1.f, part.x + least);
+        }
         if (bEmpty) part.y = part.x;
         if (bBack) part = {1 - part.y, 1 - part.x};
         foreground->SetDrawRegion(bAcross ? Vector4(part.x, 0, part.y, 1) : Vector4(0, part.x, 1, part.y));
@@ -140,26 +174,36 @@ void Gauge::ForceUpdate() {
     auto corners = way->worldCorners();
     float t = bBack ? 1 - m_Value : m_Value;
     Vector3 middle = (corners[0] + corners[2]) / 2;
-    thumb->SetPosition(bAcross ? Vector3(Lerp(corners[0].x, corners[2].x, t), middle.y, middle.z) : Vector3(middle.x, Lerp(corners[0].y, corners[2].y, t), middle.z));
+    thumb->SetPosition(bAcross ? Vector3(Lerp(corners[0].x, corners[2].x, t), middle.y, middle.z)
+                               : Vector3(middle.x, Lerp(corners[0].y, corners[2].y, t), middle.z));
 }
 float Gauge::ValueAt(Vector2 i_Pixel) const {
     const Visual* way = foreground ? foreground.get() : background.get();
     if (!way) return m_Value;
     auto corners = way->worldCorners();
     Vector3 p = Pointer::WorldAt(i_Pixel, way);
-    float x = (p.x - corners[0].x) / std::max(corners[2].x - corners[0].x, 1.f), y = (p.y - corners[0].y) / std::max(corners[2].y - corners[0].y, 1.f);
+    float x = (p.x - corners[0].x) / std::max(corners[2].x - corners[0].x, 1.f),
+          y = (p.y - corners[0].y) / std::max(corners[2].y - corners[0].y, 1.f);
     switch (direction) {
-        case Direction::LeftToRight: return ValueOf(x);
-        case Direction::RightToLeft: return ValueOf(1 - x);
-        case Direction::BottomToTop: return ValueOf(y);
-        default: return ValueOf(1 - y);
+        case Direction::LeftToRight:
+            return ValueOf(x);
+        case Direction::RightToLeft:
+            return ValueOf(1 - x);
+        case Direction::BottomToTop:
+            return ValueOf(y);
+        default:
+            return ValueOf(1 - y);
     }
 }
 void SlideBar::OnPress(bool i_bDown) {
-    if (i_bDown) Set(ValueAt(Pointer::lastPosition()));
-    else onDragFinished.Raise();
+    if (i_bDown)
+        Set(ValueAt(Pointer::lastPosition()));
+    else
+        onDragFinished.Raise();
 }
-void SlideBar::OnDrag(Vector2) { Set(ValueAt(Pointer::lastPosition())); }
+void SlideBar::OnDrag(Vector2) {
+    Set(ValueAt(Pointer::lastPosition()));
+}
 
 void ScrollBar::SetBarSize(float i_Size) {
     if (std::exchange(m_BarSize, Clamp01(i_Size)) != m_BarSize) ForceUpdate();
@@ -170,7 +214,13 @@ float ScrollBar::ValueOf(float i_Place) const { // the bar's middle comes under 
 
 // --- text field ---
 
-void TextField::Visit(Fields& v) { v("label", label), v("placeholder", placeholder), v("limit", limit), v("multiline", bMultiline), v("text", m_Text); }
+void TextField::Visit(Fields& v) {
+    v("label", label);
+    v("placeholder", placeholder);
+    v("limit", limit);
+    v("multiline", bMultiline);
+    v("text", m_Text);
+}
 void TextField::OnTemplateSetup() {
     if (!label) label = GetComponentInChildren<TextLabel>(true);
 }

@@ -13,7 +13,8 @@ namespace engine {
 class PushButton : public Component, public PointerHandler {
 public:
     enum class Look : int32_t { Normal, Hover, Pressed, Disabled };
-    ENUM_NAMES_FRIEND(Look, {Look::Normal, "Normal"}, {Look::Hover, "Hover"}, {Look::Pressed, "Pressed"}, {Look::Disabled, "Disabled"})
+    ENUM_NAMES_FRIEND(Look, {Look::Normal, "Normal"}, {Look::Hover, "Hover"}, {Look::Pressed, "Pressed"},
+                      {Look::Disabled, "Disabled"})
     Ref<Visual> target; // its colour shows the look; none: the own visual
     Color normal, hover{1, 1, 1}, pressed{0.82f, 0.82f, 0.82f}, disabled{0.5f, 0.5f, 0.5f, 0.7f};
     float blend = 0.12f;
@@ -54,7 +55,7 @@ public:
 
     bool value() const { return m_bValue; }
     void Set(bool i_bValue, bool i_bNotify = true); // raises only on a real change
-    void StartUp(); // may be called early; does nothing twice
+    void StartUp();                                 // may be called early; does nothing twice
     static CheckBox* ActiveOf(int i_Group);
 
     void OnClick() override;
@@ -73,7 +74,8 @@ private:
 class Gauge : public Component {
 public:
     enum class Direction : int32_t { LeftToRight, RightToLeft, BottomToTop, TopToBottom };
-    ENUM_NAMES_FRIEND(Direction, {Direction::LeftToRight, "LeftToRight"}, {Direction::RightToLeft, "RightToLeft"}, {Direction::BottomToTop, "BottomToTop"}, {Direction::TopToBottom, "TopToBottom"})
+    ENUM_NAMES_FRIEND(Direction, {Direction::LeftToRight, "LeftToRight"}, {Direction::RightToLeft, "RightToLeft"},
+                      {Direction::BottomToTop, "BottomToTop"}, {Direction::TopToBottom, "TopToBottom"})
     Direction direction = Direction::LeftToRight;
     Ref<Visual> background, foreground;
     Ref<Transform> thumb;

@@ -10,8 +10,16 @@
 
 namespace engine {
 
-void GuiSkin::Style::Visit(Fields& v) { v("fontSize", fontSize), v("textColor", textColor); }
-void GuiSkin::Visit(Fields& v) { v("button", button), v("label", label), v("toggle", toggle), v("textField", textField); }
+void GuiSkin::Style::Visit(Fields& v) {
+    v("fontSize", fontSize);
+    v("textColor", textColor);
+}
+void GuiSkin::Visit(Fields& v) {
+    v("button", button);
+    v("label", label);
+    v("toggle", toggle);
+    v("textField", textField);
+}
 
 namespace {
 
@@ -55,7 +63,8 @@ void Pass() {
     for (size_t i = gui.next; i < gui.controls.size(); ++i) gui.controls[i]->back->object().SetActive(false);
 }
 
-Control* Next(const GuiSkin::Style& i_Style, const std::string& i_Text, int i_Width, int i_Height, const Color& i_Back, bool i_bField = false) {
+Control* Next(const GuiSkin::Style& i_Style, const std::string& i_Text, int i_Width, int i_Height, const Color& i_Back,
+              bool i_bField = false) {
     GuiState& gui = TheGui();
     if (!gui.pane) return nullptr;
     if (gui.next == gui.controls.size()) {
@@ -80,19 +89,23 @@ Control* Next(const GuiSkin::Style& i_Style, const std::string& i_Text, int i_Wi
     Vector2 screen = gui.pane->windowSize();
     control.back->object().SetActive(true);
     control.back->SetSize(int(float(i_Width) * unit), int(float(i_Height) * unit));
-    control.back->transform().SetLocalPosition({(area.x + gui.pen.x) * unit - screen.x / 2, screen.y / 2 - (area.y + gui.pen.y) * unit, 0});
+    control.back->transform().SetLocalPosition(
+        {(area.x + gui.pen.x) * unit - screen.x / 2, screen.y / 2 - (area.y + gui.pen.y) * unit, 0});
     control.button->normal = i_Back;
     control.button->hover = control.button->pressed = Lerp(i_Back, Color(1, 1, 1, i_Back.a), 0.2f);
     gui.pen.y += float(i_Height) + 2;
     control.label->SetSize(control.back->width() - 8, control.back->height());
-    control.label->transform().SetLocalPosition({float(control.back->width()) / 2, -float(control.back->height()) / 2, 0});
+    control.label->transform().SetLocalPosition(
+        {float(control.back->width()) / 2, -float(control.back->height()) / 2, 0});
     control.label->SetFontSize(int(float(i_Style.fontSize) * unit));
     control.label->SetColor(i_Style.textColor);
     if (control.field) control.field->SetEnabled(i_bField);
     if (!i_bField) control.label->SetText(i_Text);
     return &control;
 }
-bool TakeClick(Control* i_Control) { return i_Control && std::exchange(i_Control->bClicked, false); }
+bool TakeClick(Control* i_Control) {
+    return i_Control && std::exchange(i_Control->bClicked, false);
+}
 
 const Color c_Face(0.15f, 0.2f, 0.26f, 0.9f);
 
@@ -103,8 +116,12 @@ void DebugGui::Connect() {
     if (!std::exchange(s_bOnce, true)) Loop::On(FrameSlot::Anchors).Subscribe(&Pass);
 }
 
-GuiSkin& DebugGui::skin() { return TheGui().skin ? *TheGui().skin : TheGui().common; }
-void DebugGui::SetSkin(GuiSkin* i_Skin) { TheGui().skin = i_Skin; }
+GuiSkin& DebugGui::skin() {
+    return TheGui().skin ? *TheGui().skin : TheGui().common;
+}
+void DebugGui::SetSkin(GuiSkin* i_Skin) {
+    TheGui().skin = i_Skin;
+}
 
 void DebugGui::BeginArea(const Rect& i_Area) {
     TheGui().areas.push_back(i_Area);
@@ -114,10 +131,15 @@ void DebugGui::EndArea() {
     if (!TheGui().areas.empty()) TheGui().areas.pop_back();
 }
 
-bool DebugGui::Button(const std::string& i_Label, int i_Width, int i_Height) { return TakeClick(Next(skin().button, i_Label, i_Width, i_Height, c_Face)); }
-void DebugGui::Label(const std::string& i_Label, int i_Width, int i_Height) { Next(skin().label, i_Label, i_Width, i_Height, {0, 0, 0, 0}); }
+bool DebugGui::Button(const std::string& i_Label, int i_Width, int i_Height) {
+    return TakeClick(Next(skin().button, i_Label, i_Width, i_Height, c_Face));
+}
+void DebugGui::Label(const std::string& i_Label, int i_Width, int i_Height) {
+    Next(skin().label, i_Label, i_Width, i_Height, {0, 0, 0, 0});
+}
 bool DebugGui::Toggle(bool i_bValue, const std::string& i_Label, int i_Width, int i_Height) {
-    return i_bValue != TakeClick(Next(skin().toggle, (i_bValue ? "[x] " : "[  ] ") + i_Label, i_Width, i_Height, c_Face));
+    return i_bValue !=
+           TakeClick(Next(skin().toggle, (i_bValue ? "[x] " : "[  ] ") + i_Label, i_Width, i_Height, c_Face));
 }
 std::string DebugGui::TextField(const std::string& i_Value, int i_Width, int i_Height) {
     Control* control = Next(skin().textField, i_Value, i_Width, i_Height, {0, 0, 0, 0.8f}, true);

@@ -32,7 +32,7 @@ public:
     static inline bool bShown = false;
     static void Connect(); // runs the pass in every frame in which it is shown; once
 
-    static GuiSkin& skin(); // of the controls that follow
+    static GuiSkin& skin();               // of the controls that follow
     static void SetSkin(GuiSkin* i_Skin); // none: the common one
 
     static void BeginArea(const Rect& i_Area); // controls in it stand below each other

@@ -83,14 +83,20 @@ const Font::Letter& Font::Find(char32_t i_Character) const {
     if (letter.advance >= 0) return letter;
     letter.advance = 0;
     for (FT_Face face : m_Faces->faces)
-        if (unsigned index = FT_Get_Char_Index(face, i_Character); index && !letter.face) letter.face = face, letter.index = index;
-    if (!letter.face && !m_Faces->faces.empty() && i_Character >= ' ') letter.face = m_Faces->faces[0]; // its sign for "missing"
+        if (unsigned index = FT_Get_Char_Index(face, i_Character); index && !letter.face) {
+            letter.face = face;
+            letter.index = index;
+        }
+    if (!letter.face && !m_Faces->faces.empty() && i_Character >= ' ')
+        letter.face = m_Faces->faces[0]; // its sign for "missing"
     FT_Fixed advance = 0;
     if (letter.face && FT_Get_Advance(letter.face, letter.index, FT_LOAD_NO_SCALE, &advance) == 0)
         letter.advance = float(advance) / float(letter.face->units_per_EM);
     return letter;
 }
-float Font::Advance(char32_t i_Character) const { return Find(i_Character).advance; }
+float Font::Advance(char32_t i_Character) const {
+    return Find(i_Character).advance;
+}
 float Font::Between(char32_t i_Left, char32_t i_Right) const {
     if (i_Left >= 128 || i_Right >= 128) return Kern(i_Left, i_Right);
     if (m_Faces->latin.empty()) m_Faces->latin.assign(128 * 128, 10);
@@ -106,7 +112,10 @@ float Font::Kern(char32_t i_Left, char32_t i_Right) const {
 
 Font::Page& Font::GetPage(int i_PixelSize, int i_Outline, int i_Shift) {
     Page& page = m_Faces->pages[uint64_t(i_PixelSize) | uint64_t(i_Outline) << 24 | uint64_t(i_Shift) << 48];
-    page.m_Font = this, page.m_PixelSize = i_PixelSize, page.m_Outline = i_Outline, page.m_Shift = i_Shift;
+    page.m_Font = this;
+    page.m_PixelSize = i_PixelSize;
+    page.m_Outline = i_Outline;
+    page.m_Shift = i_Shift;
     return page;
 }
 const Glyph& Font::Page::Get(char32_t i_Character) {
@@ -141,10 +150,12 @@ void Font::Draw(char32_t i_Character, const Page& i_Page, Glyph& o_Glyph) const 
         std::vector<uint8_t> pixels(size_t(width) * size_t(height) * 4, 255);
         for (int y = 0; y < height; ++y) // the atlas counts rows from below
             for (int x = 0; x < width; ++x)
-                pixels[(size_t(height - 1 - y) * size_t(width) + size_t(x)) * 4 + 3] = drawn->bitmap.buffer[y * drawn->bitmap.pitch + x];
+                pixels[(size_t(height - 1 - y) * size_t(width) + size_t(x)) * 4 + 3] =
+                    drawn->bitmap.buffer[y * drawn->bitmap.pitch + x];
         if (width > 0 && height > 0) {
             AtlasRegion region = Atlas::Add(width, height, pixels.data());
-            o_Glyph = {float(drawn->left), float(drawn->top), float(width), float(height), region.uv(), true, region.width > 0};
+            o_Glyph = {float(drawn->left), float(drawn->top), float(width), float(height), region.uv(), true,
+                       region.width > 0};
         }
     }
     FT_Done_Glyph(image);

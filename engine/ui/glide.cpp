@@ -5,11 +5,15 @@
 
 namespace engine {
 
-void GlideTo::Visit(Fields& v) { v("target", target), v("strength", strength); }
+void GlideTo::Visit(Fields& v) {
+    v("target", target);
+    v("strength", strength);
+}
 
 GlideTo* GlideTo::Begin(SceneObject& i_Object, const Vector3& i_Target, float i_Strength) {
     auto* glide = i_Object.GetOrAddComponent<GlideTo>();
-    glide->target = i_Target, glide->strength = i_Strength;
+    glide->target = i_Target;
+    glide->strength = i_Strength;
     glide->SetEnabled(true);
     return glide;
 }
@@ -20,14 +24,18 @@ void GlideTo::OnUpdate() {
     bool bThere = (target - next).magnitude() < 0.25f; // less than anybody sees
     if (bThere) next = target;
     auto* area = GetComponent<ScrollArea>();
-    if (area && area->pane()) area->MoveRelative((next - now).xy());
-    else transform().SetLocalPosition(next);
+    if (area && area->pane())
+        area->MoveRelative((next - now).xy());
+    else
+        transform().SetLocalPosition(next);
     if (!bThere) return;
     SetEnabled(false);
     onFinished.Raise();
 }
 
-void SnapToChild::Visit(Fields& v) { v("strength", strength); }
+void SnapToChild::Visit(Fields& v) {
+    v("strength", strength);
+}
 void SnapToChild::OnEnabled() {
     ScrollArea* area = GetComponentInParent<ScrollArea>(true);
     if (!area || m_Area == area) return;
@@ -54,7 +62,10 @@ void SnapToChild::Recenter() {
     for (SceneObject* child : object().children()) {
         if (!child->activeInHierarchy()) continue;
         float away = (child->transform().localPosition() - middle).xy().sqrMagnitude();
-        if (!nearest || away < least) nearest = child, least = away;
+        if (!nearest || away < least) {
+            nearest = child;
+            least = away;
+        }
     }
     CenterOn(nearest);
 }
@@ -68,7 +79,9 @@ void SnapToChild::CenterOn(SceneObject* i_Child) {
     if (!m_Area->canMoveVertically()) away.y = 0;
     away.z = 0;
     m_Area->Settle();
-    GlideTo::Begin(m_Area->object(), pane.localPosition() - away, strength)->onFinished.Set(Callback<>(this, [this] { onFinished.Raise(); }));
+    GlideTo::Begin(m_Area->object(), pane.localPosition() - away, strength)->onFinished.Set(Callback<>(this, [this] {
+        onFinished.Raise();
+    }));
 }
 
 } // namespace engine

@@ -11,8 +11,12 @@ namespace engine {
 namespace {
 
 using P = Vector2;
-float Disc(P p, P c, float r) { return Distance(p, c) - r; }
-float Ring(P p, P c, float r, float w) { return std::fabs(Distance(p, c) - r) - w / 2; }
+float Disc(P p, P c, float r) {
+    return Distance(p, c) - r;
+}
+float Ring(P p, P c, float r, float w) {
+    return std::fabs(Distance(p, c) - r) - w / 2;
+}
 float Slab(P p, P c, P half, float r = 0) {
     P q(std::fabs(p.x - c.x) - half.x + r, std::fabs(p.y - c.y) - half.y + r);
     return std::min(std::max(q.x, q.y), 0.f) + P(std::max(q.x, 0.f), std::max(q.y, 0.f)).magnitude() - r;
@@ -28,51 +32,117 @@ float Polygon(P p, std::initializer_list<P> i_Corners) {
     for (size_t i = 0, k = n - 1; i < n; k = i++) {
         P e = v[k] - v[i], w = p - v[i], b = w - e * Clamp01(Dot(w, e) / e.sqrMagnitude());
         d = std::min(d, b.sqrMagnitude());
-        bool c0 = p.y >= v[i].y, c1 = p.y < v[k].y, c2 = e.x * w.y > e.y * w.x;
+        bool c0 = p.y >= v[i].y, c1 = p.y<v[k].y, c2 = e.x * w.y> e.y * w.x;
         if ((c0 && c1 && c2) || (!c0 && !c1 && !c2)) sign = -sign;
     }
     return sign * std::sqrt(d);
 }
-float Join(std::initializer_list<float> d) { return std::min(d); }
-float Cut(float a, float b) { return std::max(a, -b); }
+float Join(std::initializer_list<float> d) {
+    return std::min(d);
+}
+float Cut(float a, float b) {
+    return std::max(a, -b);
+}
 
 struct Icon {
     std::string_view name;
     float (*distance)(P);
 };
 const Icon c_Icons[] = {
-    {"check", [](P p) { return Join({Line(p, {-0.65f, 0.02f}, {-0.2f, -0.48f}, 0.26f), Line(p, {-0.2f, -0.48f}, {0.68f, 0.55f}, 0.26f)}); }},
-    {"cross", [](P p) { return Join({Line(p, {-0.55f, -0.55f}, {0.55f, 0.55f}, 0.26f), Line(p, {-0.55f, 0.55f}, {0.55f, -0.55f}, 0.26f)}); }},
-    {"plus", [](P p) { return Join({Line(p, {-0.6f, 0}, {0.6f, 0}, 0.26f), Line(p, {0, -0.6f}, {0, 0.6f}, 0.26f)}); }},
-    {"minus", [](P p) { return Line(p, {-0.6f, 0}, {0.6f, 0}, 0.26f); }},
-    {"back", [](P p) { return Join({Line(p, {0.3f, 0.65f}, {-0.35f, 0}, 0.26f), Line(p, {-0.35f, 0}, {0.3f, -0.65f}, 0.26f)}); }},
-    {"next", [](P p) { return Join({Line(p, {-0.3f, 0.65f}, {0.35f, 0}, 0.26f), Line(p, {0.35f, 0}, {-0.3f, -0.65f}, 0.26f)}); }},
-    {"down", [](P p) { return Join({Line(p, {-0.65f, 0.3f}, {0, -0.35f}, 0.26f), Line(p, {0, -0.35f}, {0.65f, 0.3f}, 0.26f)}); }},
-    {"menu", [](P p) { return Join({Line(p, {-0.65f, 0.5f}, {0.65f, 0.5f}, 0.2f), Line(p, {-0.65f, 0}, {0.65f, 0}, 0.2f), Line(p, {-0.65f, -0.5f}, {0.65f, -0.5f}, 0.2f)}); }},
-    {"search", [](P p) { return Join({Ring(p, {-0.18f, 0.18f}, 0.5f, 0.2f), Line(p, {0.24f, -0.24f}, {0.72f, -0.72f}, 0.26f)}); }},
-    {"info", [](P p) { return Cut(Disc(p, {}, 0.9f), Join({Disc(p, {0, 0.42f}, 0.14f), Line(p, {0, 0.1f}, {0, -0.45f}, 0.2f)})); }},
-    {"lock", [](P p) {
+    {"check",
+     [](P p) {
+         return Join(
+             {Line(p, {-0.65f, 0.02f}, {-0.2f, -0.48f}, 0.26f), Line(p, {-0.2f, -0.48f}, {0.68f, 0.55f}, 0.26f)});
+     }},
+    {"cross",
+     [](P p) {
+         return Join(
+             {Line(p, {-0.55f, -0.55f}, {0.55f, 0.55f}, 0.26f), Line(p, {-0.55f, 0.55f}, {0.55f, -0.55f}, 0.26f)});
+     }},
+    {"plus",
+     [](P p) {
+         return Join({Line(p, {-0.6f, 0}, {0.6f, 0}, 0.26f), Line(p, {0, -0.6f}, {0, 0.6f}, 0.26f)});
+     }},
+    {"minus",
+     [](P p) {
+         return Line(p, {-0.6f, 0}, {0.6f, 0}, 0.26f);
+     }},
+    {"back",
+     [](P p) {
+         return Join({Line(p, {0.3f, 0.65f}, {-0.35f, 0}, 0.26f), Line(p, {-0.35f, 0}, {0.3f, -0.65f}, 0.26f)});
+     }},
+    {"next",
+     [](P p) {
+         return Join({Line(p, {-0.3f, 0.65f}, {0.35f, 0}, 0.26f), Line(p, {0.35f, 0}, {-0.3f, -0.65f}, 0.26f)});
+     }},
+    {"down",
+     [](P p) {
+         return Join({Line(p, {-0.65f, 0.3f}, {0, -0.35f}, 0.26f), Line(p, {0, -0.35f}, {0.65f, 0.3f}, 0.26f)});
+     }},
+    {"menu",
+     [](P p) {
+         return Join({Line(p, {-0.65f, 0.5f}, {0.65f, 0.5f}, 0.2f), Line(p, {-0.65f, 0}, {0.65f, 0}, 0.2f),
+                      Line(p, {-0.65f, -0.5f}, {0.65f, -0.5f}, 0.2f)});
+     }},
+    {"search",
+     [](P p) {
+         return Join({Ring(p, {-0.18f, 0.18f}, 0.5f, 0.2f), Line(p, {0.24f, -0.24f}, {0.72f, -0.72f}, 0.26f)});
+     }},
+    {"info",
+     [](P p) {
+         return Cut(Disc(p, {}, 0.9f), Join({Disc(p, {0, 0.42f}, 0.14f), Line(p, {0, 0.1f}, {0, -0.45f}, 0.2f)}));
+     }},
+    {"lock",
+     [](P p) {
          float bow = std::max(Ring(p, {0, 0.22f}, 0.4f, 0.2f), -(p.y - 0.1f));
-         return Cut(Join({Slab(p, {0, -0.3f}, {0.62f, 0.48f}, 0.12f), bow, Line(p, {-0.4f, 0.22f}, {-0.4f, 0}, 0.2f), Line(p, {0.4f, 0.22f}, {0.4f, 0}, 0.2f)}),
+         return Cut(Join({Slab(p, {0, -0.3f}, {0.62f, 0.48f}, 0.12f), bow, Line(p, {-0.4f, 0.22f}, {-0.4f, 0}, 0.2f),
+                          Line(p, {0.4f, 0.22f}, {0.4f, 0}, 0.2f)}),
                     Join({Disc(p, {0, -0.22f}, 0.13f), Line(p, {0, -0.22f}, {0, -0.45f}, 0.12f)}));
      }},
-    {"coin", [](P p) { return Cut(Disc(p, {}, 0.9f), Join({Ring(p, {}, 0.66f, 0.1f), Slab(p, {}, {0.1f, 0.34f}, 0.04f)})); }},
-    {"gem", [](P p) {
+    {"coin",
+     [](P p) {
+         return Cut(Disc(p, {}, 0.9f), Join({Ring(p, {}, 0.66f, 0.1f), Slab(p, {}, {0.1f, 0.34f}, 0.04f)}));
+     }},
+    {"gem",
+     [](P p) {
          float body = Polygon(p, {{-0.5f, 0.62f}, {0.5f, 0.62f}, {0.9f, 0.18f}, {0, -0.78f}, {-0.9f, 0.18f}});
-         return Cut(body, Join({Line(p, {-0.9f, 0.18f}, {0.9f, 0.18f}, 0.09f), Line(p, {-0.34f, 0.18f}, {0, -0.78f}, 0.07f), Line(p, {0.34f, 0.18f}, {0, -0.78f}, 0.07f)}));
+         return Cut(body,
+                    Join({Line(p, {-0.9f, 0.18f}, {0.9f, 0.18f}, 0.09f), Line(p, {-0.34f, 0.18f}, {0, -0.78f}, 0.07f),
+                          Line(p, {0.34f, 0.18f}, {0, -0.78f}, 0.07f)}));
      }},
-    {"star", [](P p) {
-         return Polygon(p, {{0, 0.92f}, {0.24f, 0.3f}, {0.88f, 0.28f}, {0.38f, -0.14f}, {0.56f, -0.78f}, {0, -0.42f}, {-0.56f, -0.78f}, {-0.38f, -0.14f}, {-0.88f, 0.28f}, {-0.24f, 0.3f}});
+    {"star",
+     [](P p) {
+         return Polygon(p, {{0, 0.92f},
+                            {0.24f, 0.3f},
+                            {0.88f, 0.28f},
+                            {0.38f, -0.14f},
+                            {0.56f, -0.78f},
+                            {0, -0.42f},
+                            {-0.56f, -0.78f},
+                            {-0.38f, -0.14f},
+                            {-0.88f, 0.28f},
+                            {-0.24f, 0.3f}});
      }},
-    {"gear", [](P p) {
-         float angle = std::atan2(p.y, p.x), part = 6.2831853f / 8, turned = angle - part * std::round(angle / part), r = p.magnitude();
-         return Cut(Join({Disc(p, {}, 0.64f), Slab({r * std::cos(turned), r * std::sin(turned)}, {0.68f, 0}, {0.2f, 0.15f}, 0.05f)}), Disc(p, {}, 0.28f));
+    {"gear",
+     [](P p) {
+         float angle = std::atan2(p.y, p.x), part = 6.2831853f / 8, turned = angle - part * std::round(angle / part),
+               r = p.magnitude();
+         return Cut(Join({Disc(p, {}, 0.64f),
+                          Slab({r * std::cos(turned), r * std::sin(turned)}, {0.68f, 0}, {0.2f, 0.15f}, 0.05f)}),
+                    Disc(p, {}, 0.28f));
      }},
-    {"clock", [](P p) { return Join({Ring(p, {}, 0.74f, 0.2f), Line(p, {0, 0}, {0, 0.42f}, 0.17f), Line(p, {0, 0}, {0.3f, -0.14f}, 0.17f)}); }},
-    {"plane", [](P p) { // from above, flying up
+    {"clock",
+     [](P p) {
+         return Join(
+             {Ring(p, {}, 0.74f, 0.2f), Line(p, {0, 0}, {0, 0.42f}, 0.17f), Line(p, {0, 0}, {0.3f, -0.14f}, 0.17f)});
+     }},
+    {"plane",
+     [](P p) { // from above, flying up
          P q(std::fabs(p.x), p.y);
-         return Join({Polygon(q, {{-0.1f, 0.95f}, {0.08f, 0.9f}, {0.13f, 0.6f}, {0.1f, -0.7f}, {0, -0.9f}, {-0.1f, -0.7f}}),
-                      Polygon(q, {{0, 0.42f}, {0.9f, 0.2f}, {0.95f, 0.08f}, {0.88f, 0}, {0, -0.08f}}), Polygon(q, {{0, -0.52f}, {0.36f, -0.6f}, {0.36f, -0.74f}, {0, -0.78f}})});
+         return Join(
+             {Polygon(q, {{-0.1f, 0.95f}, {0.08f, 0.9f}, {0.13f, 0.6f}, {0.1f, -0.7f}, {0, -0.9f}, {-0.1f, -0.7f}}),
+              Polygon(q, {{0, 0.42f}, {0.9f, 0.2f}, {0.95f, 0.08f}, {0.88f, 0}, {0, -0.08f}}),
+              Polygon(q, {{0, -0.52f}, {0.36f, -0.6f}, {0.36f, -0.74f}, {0, -0.78f}})});
      }},
 };
 
@@ -80,7 +150,10 @@ const Icon c_Icons[] = {
 
 bool IconDistance(std::string_view i_Name, float i_X, float i_Y, float& o_Distance) {
     for (const Icon& icon : c_Icons)
-        if (icon.name == i_Name) return o_Distance = icon.distance({i_X, i_Y}), true;
+        if (icon.name == i_Name) {
+            o_Distance = icon.distance({i_X, i_Y});
+            return true;
+        }
     return false;
 }
 

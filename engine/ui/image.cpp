@@ -23,7 +23,8 @@ void AtlasImage::Fill(Geometry& g) {
     const ShapeSprite& shape = Shape();
     if (!shape.bValid) return;
     Vector4 outer = shape.region.uv(), inner = outer;
-    float bx = (outer.z - outer.x) * shape.border / float(shape.region.width), by = (outer.w - outer.y) * shape.border / float(shape.region.height);
+    float bx = (outer.z - outer.x) * shape.border / float(shape.region.width),
+          by = (outer.w - outer.y) * shape.border / float(shape.region.height);
     inner = {outer.x + bx, outer.y + by, outer.z - bx, outer.w - by};
     if (m_Shape == "white") { // from the middle, so that neighbours in the atlas never shine in
         Vector2 middle((outer.x + outer.z) / 2, (outer.y + outer.w) / 2);
@@ -43,7 +44,13 @@ static const Assets::Loader<Sprite> s_SpriteLoader([](const std::string& path) -
     return sprite;
 });
 
-void Sprite::Visit(Fields& v) { v("texture", texture), v("rect", rect), v("border", border), v("padding", padding), v("pivot", pivot); }
+void Sprite::Visit(Fields& v) {
+    v("texture", texture);
+    v("rect", rect);
+    v("border", border);
+    v("padding", padding);
+    v("pivot", pivot);
+}
 
 void SpriteImage::Visit(Fields& v) {
     UIBasicSprite::Visit(v);
@@ -61,7 +68,9 @@ void SpriteImage::Fill(Geometry& g) {
 
 void TextureImage::Visit(Fields& v) {
     UIBasicSprite::Visit(v);
-    v("texture", m_Texture), v("uv", uv), v("border", borderPixels);
+    v("texture", m_Texture);
+    v("uv", uv);
+    v("border", borderPixels);
 }
 void TextureImage::Fill(Geometry& g) {
     if (!m_Texture) return;

@@ -20,7 +20,10 @@ public:
 class AtlasImage : public UIBasicSprite {
 public:
     const std::string& shape() const { return m_Shape; }
-    void SetShape(std::string i_Shape) { m_Shape = std::move(i_Shape), MarkAllChanged(); }
+    void SetShape(std::string i_Shape) {
+        m_Shape = std::move(i_Shape);
+        MarkAllChanged();
+    }
     Texture* mainTexture() const override { return &Atlas::texture(); }
     Vector4 border() const override;
     float pixelSize() const override { return Shape().pixelSize; }
@@ -44,7 +47,10 @@ public:
 class SpriteImage : public UIBasicSprite {
 public:
     Sprite* sprite() const { return m_Sprite.get(); }
-    void SetSprite(Sprite* i_Sprite) { m_Sprite = i_Sprite, MarkAllChanged(); }
+    void SetSprite(Sprite* i_Sprite) {
+        m_Sprite = i_Sprite;
+        MarkAllChanged();
+    }
     Texture* mainTexture() const override { return m_Sprite ? m_Sprite->texture.get() : nullptr; }
     Vector4 border() const override { return m_Sprite ? m_Sprite->border : Vector4(); }
     Vector4 padding() const override { return m_Sprite ? m_Sprite->padding : Vector4(); }
@@ -58,7 +64,10 @@ private:
 class TextureImage : public UIBasicSprite {
 public:
     Texture* texture() const { return m_Texture.get(); }
-    void SetTexture(Texture* i_Texture) { m_Texture = i_Texture, MarkAllChanged(); }
+    void SetTexture(Texture* i_Texture) {
+        m_Texture = i_Texture;
+        MarkAllChanged();
+    }
     Vector4 uv{0, 0, 1, 1}, borderPixels;
     Texture* mainTexture() const override { return m_Texture.get(); }
     Vector4 border() const override { return borderPixels; }

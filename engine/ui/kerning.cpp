@@ -28,7 +28,10 @@ Kerning::Kerning(FT_Face i_Face) {
         for (size_t k = 0; k < U16(lookup + 4); ++k) {
             size_t table = lookup + U16(lookup + 6 + k * 2);
             unsigned type = U16(lookup);
-            if (type == 9) type = U16(table + 2), table += U32(table + 4); // lies farther away
+            if (type == 9) {
+                type = U16(table + 2);
+                table += U32(table + 4); // lies farther away
+            }
             if (type == 2) m_Tables.push_back(table);
         }
     }
@@ -40,9 +43,12 @@ int Kerning::CoverageOf(size_t t, unsigned i_Glyph) const {
     while (low < high) {
         size_t middle = (low + high) / 2, entry = t + 4 + middle * stride;
         unsigned first = U16(entry), last = bRanges ? U16(entry + 2) : first;
-        if (i_Glyph < first) high = middle;
-        else if (i_Glyph > last) low = middle + 1;
-        else return int(bRanges ? U16(entry + 4) + i_Glyph - first : middle);
+        if (i_Glyph < first)
+            high = middle;
+        else if (i_Glyph > last)
+            low = middle + 1;
+        else
+            return int(bRanges ? U16(entry + 4) + i_Glyph - first : middle);
     }
     return -1;
 }
@@ -54,9 +60,12 @@ unsigned Kerning::ClassOf(size_t t, unsigned i_Glyph) const {
     }
     for (size_t low = 0, high = U16(t + 2); low < high;) {
         size_t middle = (low + high) / 2, entry = t + 4 + middle * 6;
-        if (i_Glyph < U16(entry)) high = middle;
-        else if (i_Glyph > U16(entry + 2)) low = middle + 1;
-        else return U16(entry + 4);
+        if (i_Glyph < U16(entry))
+            high = middle;
+        else if (i_Glyph > U16(entry + 2))
+            low = middle + 1;
+        else
+            return U16(entry + 4);
     }
     return 0;
 }
@@ -66,7 +75,8 @@ bool Kerning::Find(size_t t, unsigned i_Left, unsigned i_Right, int& o_Value) co
     int index = CoverageOf(t + U16(t + 2), i_Left);
     if (index < 0) return false;
     unsigned first = U16(t + 4), second = U16(t + 6);
-    size_t size = size_t(std::popcount(first) + std::popcount(second)) * 2, advance = size_t(std::popcount(first & 3)) * 2;
+    size_t size = size_t(std::popcount(first) + std::popcount(second)) * 2,
+           advance = size_t(std::popcount(first & 3)) * 2;
     auto read = [&](size_t i_Values) { o_Value = first & 4 ? int16_t(U16(i_Values + advance)) : 0; };
     if (U16(t) == 2) {
         unsigned left = ClassOf(t + U16(t + 8), i_Left), right = ClassOf(t + U16(t + 10), i_Right);
@@ -76,9 +86,14 @@ bool Kerning::Find(size_t t, unsigned i_Left, unsigned i_Right, int& o_Value) co
     size_t set = t + U16(t + 10 + size_t(index) * 2);
     for (size_t low = 0, high = U16(set); low < high;) {
         size_t middle = (low + high) / 2, entry = set + 2 + middle * (size + 2);
-        if (i_Right < U16(entry)) high = middle;
-        else if (i_Right > U16(entry)) low = middle + 1;
-        else return read(entry + 2), true;
+        if (i_Right < U16(entry))
+            high = middle;
+        else if (i_Right > U16(entry))
+            low = middle + 1;
+        else {
+            read(entry + 2);
+            return true;
+        }
     }
     return false;
 }

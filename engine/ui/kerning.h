@@ -18,7 +18,9 @@ public:
 
 private:
     // Reads beyond the end answer 0: a damaged face kerns nothing.
-    unsigned U16(size_t i_At) const { return i_At + 1 < m_Data.size() ? unsigned(m_Data[i_At]) << 8 | m_Data[i_At + 1] : 0; }
+    unsigned U16(size_t i_At) const {
+        return i_At + 1 < m_Data.size() ? unsigned(m_Data[i_At]) << 8 | m_Data[i_At + 1] : 0;
+    }
     size_t U32(size_t i_At) const { return size_t(U16(i_At)) << 16 | U16(i_At + 2); }
     int CoverageOf(size_t i_Table, unsigned i_Glyph) const; // -1: not in it
     unsigned ClassOf(size_t i_Table, unsigned i_Glyph) const;

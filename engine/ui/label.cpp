@@ -11,14 +11,31 @@ namespace engine {
 
 void TextLabel::Visit(Fields& v) {
     Visual::Visit(v);
-    v("text", m_Text), v("font", m_Font), v("size", m_FontSize), v("spacing", m_Spacing), v("lineSpacing", m_LineSpacing);
-    v("overflow", m_Overflow), v("align", m_Align), v("effect", m_Effect), v("effectColor", m_EffectColor), v("effectDistance", m_EffectDistance);
-    v("codes", m_bCodes), v("gradient", m_bGradient), v("gradientTop", m_GradientTop), v("gradientBottom", m_GradientBottom);
-    v("maxLines", m_MaxLines), v("maxWidth", m_MaxWidth), v("maxHeight", m_MaxHeight);
+    v("text", m_Text);
+    v("font", m_Font);
+    v("size", m_FontSize);
+    v("spacing", m_Spacing);
+    v("lineSpacing", m_LineSpacing);
+    v("overflow", m_Overflow);
+    v("align", m_Align);
+    v("effect", m_Effect);
+    v("effectColor", m_EffectColor);
+    v("effectDistance", m_EffectDistance);
+    v("codes", m_bCodes);
+    v("gradient", m_bGradient);
+    v("gradientTop", m_GradientTop);
+    v("gradientBottom", m_GradientBottom);
+    v("maxLines", m_MaxLines);
+    v("maxWidth", m_MaxWidth);
+    v("maxHeight", m_MaxHeight);
 }
 
-void TextLabel::SetText(std::string i_Text) { Change(m_Text, std::move(i_Text)); }
-Texture* TextLabel::mainTexture() const { return &Atlas::texture(); }
+void TextLabel::SetText(std::string i_Text) {
+    Change(m_Text, std::move(i_Text));
+}
+Texture* TextLabel::mainTexture() const {
+    return &Atlas::texture();
+}
 void TextLabel::Relayout() {
     m_bLayout = true;
     MarkChanged();
@@ -43,8 +60,14 @@ bool ReadCode(std::string_view& io_Text, std::vector<Color32>& io_Colors, int& i
         if (io_Colors.size() > 1) io_Colors.pop_back();
         return true;
     }
-    if (take("[c]")) return ++io_Plain, true;
-    if (take("[/c]")) return io_Plain = std::max(0, io_Plain - 1), true;
+    if (take("[c]")) {
+        ++io_Plain;
+        return true;
+    }
+    if (take("[/c]")) {
+        io_Plain = std::max(0, io_Plain - 1);
+        return true;
+    }
     size_t end = io_Text.find(']');
     if (end != 7 && end != 9) return false;
     Color color;
@@ -55,9 +78,13 @@ bool ReadCode(std::string_view& io_Text, std::vector<Color32>& io_Colors, int& i
     return true;
 }
 // Around these a line may break without a blank, unless the second one closes what stands before it.
-bool IsIdeograph(char32_t c) { return (c >= 0x2e80 && c < 0xa4d0) || (c >= 0xff00 && c < 0xffef); }
+bool IsIdeograph(char32_t c) {
+    return (c >= 0x2e80 && c < 0xa4d0) || (c >= 0xff00 && c < 0xffef);
+}
 bool MayBreak(char32_t i_Before, char32_t i_After) {
-    if (i_After == ' ' || std::u32string_view(U"、。，．・：；？！）」』】〉》ー").find(i_After) != std::u32string_view::npos) return false;
+    if (i_After == ' ' ||
+        std::u32string_view(U"、。，．・：；？！）」』】〉》ー").find(i_After) != std::u32string_view::npos)
+        return false;
     return i_Before == ' ' || i_Before == '-' || IsIdeograph(i_Before) || IsIdeograph(i_After);
 }
 } // namespace
@@ -69,7 +96,8 @@ float TextLabel::lineHeight(int i_Pixels) const {
 // All lengths here are parts of the letters' size.
 bool TextLabel::Break(int i_Pixels, float i_Width, float i_Height) const {
     Font& font = Font::Get(m_Font);
-    float room = i_Width > 0 ? i_Width / float(i_Pixels) + 0.01f : 1e9f, spacing = float(m_Spacing) * m_Scale / float(i_Pixels);
+    float room = i_Width > 0 ? i_Width / float(i_Pixels) + 0.01f : 1e9f,
+          spacing = float(m_Spacing) * m_Scale / float(i_Pixels);
     static std::vector<Color32> s_Colors;
     s_Colors.assign(1, Color32());
     m_Letters.clear();
@@ -117,7 +145,8 @@ bool TextLabel::Break(int i_Pixels, float i_Width, float i_Height) const {
     }
     end(m_Letters.size());
     float line = lineHeight(i_Pixels);
-    bFits &= i_Height <= 0 || line * float(m_Lines.size()) <= i_Height + line * 0.25f; // the lowest part holds only tails
+    bFits &=
+        i_Height <= 0 || line * float(m_Lines.size()) <= i_Height + line * 0.25f; // the lowest part holds only tails
     return bFits && (m_MaxLines <= 0 || int(m_Lines.size()) <= m_MaxLines);
 }
 
@@ -127,7 +156,8 @@ void TextLabel::Layout() const {
     m_bLayout = false;
     m_Scale = s;
     bool bGrows = m_Overflow == Overflow::Grow, bGrowsDown = m_Overflow == Overflow::GrowDown;
-    float room = float(bGrows ? m_MaxWidth : width()) * s, high = float(bGrows || bGrowsDown ? m_MaxHeight : height()) * s;
+    float room = float(bGrows ? m_MaxWidth : width()) * s,
+          high = float(bGrows || bGrowsDown ? m_MaxHeight : height()) * s;
     m_Pixels = std::max(6, int(std::lround(float(m_FontSize) * s)));
     if (!Break(m_Pixels, room, high) && m_Overflow != Overflow::Cut) { // the largest size that fits
         int low = std::min(8, m_Pixels), above = m_Pixels;
@@ -139,7 +169,8 @@ void TextLabel::Layout() const {
         Break(low, room, high);
     }
     size_t lines = m_MaxLines > 0 ? size_t(m_MaxLines) : m_Lines.size();
-    if (m_Overflow == Overflow::Cut) lines = std::min(lines, size_t(std::max(1.f, (high + lineHeight(m_Pixels) * 0.25f) / lineHeight(m_Pixels))));
+    if (m_Overflow == Overflow::Cut)
+        lines = std::min(lines, size_t(std::max(1.f, (high + lineHeight(m_Pixels) * 0.25f) / lineHeight(m_Pixels))));
     if (lines < m_Lines.size()) m_Lines.resize(lines);
     if (!bGrows && !bGrowsDown) return;
     m_bInLayout = true;
@@ -172,7 +203,8 @@ void TextLabel::Fill(Geometry& g) {
     Vector2 offset = PivotOffset(pivot());
     float w = float(width()) * s, h = float(height()) * s, left = corners[0].x * s, bottom = corners[0].y * s;
     TextAlign align = m_Align;
-    if (align == TextAlign::Automatic) align = offset.x == 0 ? TextAlign::Left : offset.x == 1 ? TextAlign::Right : TextAlign::Center;
+    if (align == TextAlign::Automatic)
+        align = offset.x == 0 ? TextAlign::Left : offset.x == 1 ? TextAlign::Right : TextAlign::Center;
     float aside = align == TextAlign::Left ? 0 : align == TextAlign::Right ? 1 : 0.5f;
     float top = std::round(bottom + total + (h - total) * offset.y);
     int shifts = m_Pixels < 40 ? Font::c_Shifts : 1; // larger letters stand well enough on whole pixels
@@ -188,24 +220,31 @@ void TextLabel::Fill(Geometry& g) {
             for (size_t i = l.first; i < l.end; ++i) {
                 const Letter& letter = m_Letters[i];
                 float x = from + letter.x * size, whole = shifts > 1 ? std::floor(x) : std::round(x);
-                const Glyph& glyph = pages[shifts > 1 ? int((x - whole) * float(shifts)) % shifts : 0]->Get(letter.character);
+                const Glyph& glyph =
+                    pages[shifts > 1 ? int((x - whole) * float(shifts)) % shifts : 0]->Get(letter.character);
                 if (!glyph.bDrawn) continue;
                 float x0 = whole + glyph.left, y1 = y + glyph.top;
                 Color own = letter.color;
-                Color shade = i_Color ? i_Color->WithAlpha(i_Color->a * tint.a) : letter.bPlain ? own.WithAlpha(own.a * tint.a) : own * tint;
+                Color shade = i_Color         ? i_Color->WithAlpha(i_Color->a * tint.a)
+                              : letter.bPlain ? own.WithAlpha(own.a * tint.a)
+                                              : own * tint;
                 g.Put(at, x0 / s, (y1 - glyph.height) / s, (x0 + glyph.width) / s, y1 / s, glyph.uv, shade);
                 at += 4;
                 if (!i_Color && m_bGradient) {
                     Color* last = &g.cols[at - 4];
-                    last[0] = last[0] * m_GradientBottom, last[3] = last[3] * m_GradientBottom;
-                    last[1] = last[1] * m_GradientTop, last[2] = last[2] * m_GradientTop;
+                    last[0] = last[0] * m_GradientBottom;
+                    last[3] = last[3] * m_GradientBottom;
+                    last[1] = last[1] * m_GradientTop;
+                    last[2] = last[2] * m_GradientTop;
                 }
             }
             y -= line;
         }
     };
-    if (m_Effect == TextEffect::Shadow) print({std::round(m_EffectDistance.x * s), -std::round(m_EffectDistance.y * s)}, 0, &m_EffectColor);
-    if (m_Effect == TextEffect::Outline) print({}, std::max(1, int(std::lround(m_EffectDistance.x * s * 4))), &m_EffectColor);
+    if (m_Effect == TextEffect::Shadow)
+        print({std::round(m_EffectDistance.x * s), -std::round(m_EffectDistance.y * s)}, 0, &m_EffectColor);
+    if (m_Effect == TextEffect::Outline)
+        print({}, std::max(1, int(std::lround(m_EffectDistance.x * s * 4))), &m_EffectColor);
     print({}, 0, nullptr);
     g.Resize(at); // blanks have no picture
 }

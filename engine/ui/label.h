@@ -9,9 +9,11 @@
 namespace engine {
 
 enum class Overflow : int32_t { Shrink, Cut, Grow, GrowDown };
-ENUM_NAMES(Overflow, {Overflow::Shrink, "Shrink"}, {Overflow::Cut, "Cut"}, {Overflow::Grow, "Grow"}, {Overflow::GrowDown, "GrowDown"})
+ENUM_NAMES(Overflow, {Overflow::Shrink, "Shrink"}, {Overflow::Cut, "Cut"}, {Overflow::Grow, "Grow"},
+           {Overflow::GrowDown, "GrowDown"})
 enum class TextAlign : int32_t { Automatic, Left, Center, Right }; // Automatic: from the pivot
-ENUM_NAMES(TextAlign, {TextAlign::Automatic, "Automatic"}, {TextAlign::Left, "Left"}, {TextAlign::Center, "Center"}, {TextAlign::Right, "Right"})
+ENUM_NAMES(TextAlign, {TextAlign::Automatic, "Automatic"}, {TextAlign::Left, "Left"}, {TextAlign::Center, "Center"},
+           {TextAlign::Right, "Right"})
 enum class TextEffect : int32_t { None, Shadow, Outline };
 ENUM_NAMES(TextEffect, {TextEffect::None, "None"}, {TextEffect::Shadow, "Shadow"}, {TextEffect::Outline, "Outline"})
 
@@ -24,13 +26,16 @@ public:
     void SetFont(std::string i_Font) { Change(m_Font, std::move(i_Font)); }
     void SetOverflow(Overflow i_Overflow) { Change(m_Overflow, i_Overflow); }
     void SetAlign(TextAlign i_Align) { Change(m_Align, i_Align); }
-    void SetEffect(TextEffect i_Effect, const Color& i_Color) { Change(m_Effect, i_Effect), Change(m_EffectColor, i_Color); }
+    void SetEffect(TextEffect i_Effect, const Color& i_Color) {
+        Change(m_Effect, i_Effect);
+        Change(m_EffectColor, i_Color);
+    }
     void SetApplyGradient(bool i_bApply) { Recolor(m_bGradient, i_bApply); } // over the height of the letters
     void SetGradientTop(const Color& i_Color) { Recolor(m_GradientTop, i_Color); }
     void SetGradientBottom(const Color& i_Color) { Recolor(m_GradientBottom, i_Color); }
     void SetUseCodes(bool i_bUse) { Change(m_bCodes, i_bUse); } // off for what players wrote
-    int maxLines() const { return m_MaxLines; } // these three: 0 is no limit
-    int maxWidth() const { return m_MaxWidth; } // of one that grows
+    int maxLines() const { return m_MaxLines; }                 // these three: 0 is no limit
+    int maxWidth() const { return m_MaxWidth; }                 // of one that grows
     int maxHeight() const { return m_MaxHeight; }
     void SetMaxLines(int i_Lines) { Change(m_MaxLines, i_Lines); }
     void SetMaxWidth(int i_Width) { Change(m_MaxWidth, i_Width); }
@@ -85,8 +90,8 @@ private:
     mutable bool m_bLayout = true, m_bInLayout = false;
     mutable std::vector<Letter> m_Letters;
     mutable std::vector<Line> m_Lines;
-    mutable int m_Pixels = 0;   // size in which the letters are drawn
-    mutable float m_Scale = 0;  // screen pixels a unit when it was laid out
+    mutable int m_Pixels = 0;  // size in which the letters are drawn
+    mutable float m_Scale = 0; // screen pixels a unit when it was laid out
 };
 
 } // namespace engine

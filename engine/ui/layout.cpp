@@ -8,14 +8,17 @@
 
 namespace engine {
 
-Bounds WidgetBounds(const Transform& i_Frame, const Transform& i_Content, bool i_bInactiveToo, bool i_bChildren, bool i_bBoundlessToo) {
+Bounds WidgetBounds(const Transform& i_Frame, const Transform& i_Content, bool i_bInactiveToo, bool i_bChildren,
+                    bool i_bBoundlessToo) {
     Bounds bounds;
     bool bAny = false;
     auto add = [&](const Box& box) {
         for (const Vector3& corner : box.worldCorners()) {
             Vector3 p = i_Frame.InverseTransformPoint(corner);
-            if (std::exchange(bAny, true)) bounds.Encapsulate(p);
-            else bounds = {p, {}};
+            if (std::exchange(bAny, true))
+                bounds.Encapsulate(p);
+            else
+                bounds = {p, {}};
         }
     };
     auto visit = [&](auto& self, const SceneObject& object, bool bRoot, bool bChildren) -> void {
@@ -38,7 +41,12 @@ Bounds WidgetBounds(const Transform& i_Frame, const Transform& i_Content, bool i
 // --- grid ---
 
 void CellGrid::Visit(Fields& v) {
-    v("arrangement", arrangement), v("perLine", perLine), v("cellWidth", cellWidth), v("cellHeight", cellHeight), v("pivot", pivot), v("hideInactive", bHideInactive);
+    v("arrangement", arrangement);
+    v("perLine", perLine);
+    v("cellWidth", cellWidth);
+    v("cellHeight", cellHeight);
+    v("pivot", pivot);
+    v("hideInactive", bHideInactive);
 }
 static std::vector<SceneObject*> CellsOf(const SceneObject& i_Object, bool i_bHideInactive) {
     std::vector<SceneObject*> cells;
@@ -49,9 +57,15 @@ static std::vector<SceneObject*> CellsOf(const SceneObject& i_Object, bool i_bHi
 static SceneObject* At(const std::vector<SceneObject*>& i_Cells, int i_Index) {
     return i_Index >= 0 && i_Index < int(i_Cells.size()) ? i_Cells[size_t(i_Index)] : nullptr;
 }
-std::vector<SceneObject*> CellGrid::Cells() const { return CellsOf(object(), bHideInactive); }
-SceneObject* CellGrid::GetChild(int i_Index) const { return At(Cells(), i_Index); }
-int CellGrid::count() const { return int(Cells().size()); }
+std::vector<SceneObject*> CellGrid::Cells() const {
+    return CellsOf(object(), bHideInactive);
+}
+SceneObject* CellGrid::GetChild(int i_Index) const {
+    return At(Cells(), i_Index);
+}
+int CellGrid::count() const {
+    return int(Cells().size());
+}
 
 void CellGrid::Reposition() {
     auto cells = Cells();
@@ -63,23 +77,33 @@ void CellGrid::Reposition() {
     for (int i = 0; i < n; ++i) {
         int column = bAcross ? i % line : i / line, row = bAcross ? i / line : i % line;
         Transform& cell = cells[size_t(i)]->transform();
-        cell.SetLocalPosition({float(column) * cellWidth - w * offset.x, -float(row) * cellHeight + h * (1 - offset.y), cell.localPosition().z});
+        cell.SetLocalPosition({float(column) * cellWidth - w * offset.x, -float(row) * cellHeight + h * (1 - offset.y),
+                               cell.localPosition().z});
     }
 }
 
 // --- table ---
 
 void FlowTable::Visit(Fields& v) {
-    v("columns", columns), v("padding", padding), v("pivot", pivot), v("cellAlignment", cellAlignment), v("hideInactive", bHideInactive);
+    v("columns", columns);
+    v("padding", padding);
+    v("pivot", pivot);
+    v("cellAlignment", cellAlignment);
+    v("hideInactive", bHideInactive);
 }
-std::vector<SceneObject*> FlowTable::Cells() const { return CellsOf(object(), bHideInactive); }
-SceneObject* FlowTable::GetChild(int i_Index) const { return At(Cells(), i_Index); }
+std::vector<SceneObject*> FlowTable::Cells() const {
+    return CellsOf(object(), bHideInactive);
+}
+SceneObject* FlowTable::GetChild(int i_Index) const {
+    return At(Cells(), i_Index);
+}
 void FlowTable::Reposition() {
     std::vector<std::pair<SceneObject*, Bounds>> cells;
     for (SceneObject* child : Cells()) {
         Bounds bounds = WidgetBounds(child->transform(), child->transform(), !bHideInactive);
         Vector3 scale = child->transform().localScale();
-        bounds.center = bounds.center * scale, bounds.extents = bounds.extents * scale;
+        bounds.center = bounds.center * scale;
+        bounds.extents = bounds.extents * scale;
         cells.emplace_back(child, bounds);
     }
     size_t perRow = columns > 0 ? size_t(columns) : std::max<size_t>(cells.size(), 1);
@@ -98,7 +122,8 @@ void FlowTable::Reposition() {
         for (size_t column = 0; column < widths.size() && i < cells.size(); left += widths[column++], ++i) {
             auto& [cell, bounds] = cells[i];
             float x = left + padding.x + (widths[column] - 2 * padding.x - bounds.size().x) * align.x - bounds.min().x;
-            float y = top - padding.y - (heights[row] - 2 * padding.y - bounds.size().y) * (1 - align.y) - bounds.max().y;
+            float y =
+                top - padding.y - (heights[row] - 2 * padding.y - bounds.size().y) * (1 - align.y) - bounds.max().y;
             cell->transform().SetLocalPosition({std::round(x), std::round(y), cell->transform().localPosition().z});
         }
     }
@@ -110,24 +135,37 @@ void FlowTable::Reposition() {
 void AnchorRect::Visit(Fields& v) {
     Visual::Visit(v);
     Vector2 min = anchorMin(), max = anchorMax();
-    v("anchorMin", min), v("anchorMax", max), v("sizeDelta", m_SizeDelta);
+    v("anchorMin", min);
+    v("anchorMax", max);
+    v("sizeDelta", m_SizeDelta);
     if (!v.IsReading()) return;
-    leftAnchor.relative = min.x, bottomAnchor.relative = min.y, rightAnchor.relative = max.x, topAnchor.relative = max.y;
+    leftAnchor.relative = min.x;
+    bottomAnchor.relative = min.y;
+    rightAnchor.relative = max.x;
+    topAnchor.relative = max.y;
 }
 void AnchorRect::OnEnabled() {
     SetSizeDelta(m_SizeDelta);
     Visual::OnEnabled();
 }
 void AnchorRect::SetAnchors(const Vector2& i_Min, const Vector2& i_Max) {
-    leftAnchor.relative = i_Min.x, bottomAnchor.relative = i_Min.y, rightAnchor.relative = i_Max.x, topAnchor.relative = i_Max.y;
+    leftAnchor.relative = i_Min.x;
+    bottomAnchor.relative = i_Min.y;
+    rightAnchor.relative = i_Max.x;
+    topAnchor.relative = i_Max.y;
     SetSizeDelta(m_SizeDelta);
 }
 void AnchorRect::SetSizeDelta(const Vector2& i_Delta) {
     m_SizeDelta = i_Delta;
     Vector2 before = PivotOffset(pivot());
-    auto hold = [](Anchor& a, float f) { a.absolute = int32_t(std::lround(f)), a.bSet = true; };
-    hold(leftAnchor, -i_Delta.x * before.x), hold(rightAnchor, i_Delta.x * (1 - before.x));
-    hold(bottomAnchor, -i_Delta.y * before.y), hold(topAnchor, i_Delta.y * (1 - before.y));
+    auto hold = [](Anchor& a, float f) {
+        a.absolute = int32_t(std::lround(f));
+        a.bSet = true;
+    };
+    hold(leftAnchor, -i_Delta.x * before.x);
+    hold(rightAnchor, i_Delta.x * (1 - before.x));
+    hold(bottomAnchor, -i_Delta.y * before.y);
+    hold(topAnchor, i_Delta.y * (1 - before.y));
     UpdateAnchors();
 }
 Rect AnchorRect::rect() const {
@@ -137,14 +175,18 @@ Rect AnchorRect::rect() const {
 
 // --- fit ---
 
-void FitToContent::Visit(Fields& v) { v("root", root), v("padding", padding); }
+void FitToContent::Visit(Fields& v) {
+    v("root", root);
+    v("padding", padding);
+}
 void FitToContent::Execute() {
     auto* visual = GetComponent<Visual>();
     Transform* parent = transform().parent();
     if (!visual || !root || !parent) return;
     Bounds bounds = WidgetBounds(*parent, *root);
     Vector3 lo = bounds.min(), hi = bounds.max();
-    visual->SetRect(lo.x - padding.x, lo.y - padding.y, hi.x - lo.x + padding.x + padding.z, hi.y - lo.y + padding.y + padding.w);
+    visual->SetRect(lo.x - padding.x, lo.y - padding.y, hi.x - lo.x + padding.x + padding.z,
+                    hi.y - lo.y + padding.y + padding.w);
 }
 
 } // namespace engine

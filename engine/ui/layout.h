@@ -7,7 +7,8 @@
 namespace engine {
 
 // A box around what is seen below a content, in the space of a frame.
-Bounds WidgetBounds(const Transform& i_Frame, const Transform& i_Content, bool i_bInactiveToo = false, bool i_bChildren = true, bool i_bBoundlessToo = true);
+Bounds WidgetBounds(const Transform& i_Frame, const Transform& i_Content, bool i_bInactiveToo = false,
+                    bool i_bChildren = true, bool i_bBoundlessToo = true);
 
 class CellGrid : public Component {
 public:

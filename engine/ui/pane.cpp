@@ -18,7 +18,9 @@ Pane::~Pane() {
     for (Visual* visual : m_Visuals)
         if (visual) visual->transform().Unwatch(signs);
 }
-const std::vector<Pane*>& Pane::all() { return s_Panes; }
+const std::vector<Pane*>& Pane::all() {
+    return s_Panes;
+}
 // Depths count among panes of one parent: what belongs to a popup stays with it.
 static const Pane* PaneAbove(const Pane* p) {
     SceneObject* parent = p->object().parent();
@@ -35,22 +37,30 @@ static bool LiesBelow(const Pane* a, const Pane* b) {
         if (a = PaneAbove(a); a == b) return false;
     for (; lb > la; --lb)
         if (b = PaneAbove(b); a == b) return true;
-    for (const Pane *pa = PaneAbove(a), *pb = PaneAbove(b); pa != pb; pa = PaneAbove(a), pb = PaneAbove(b)) a = pa, b = pb;
+    for (const Pane *pa = PaneAbove(a), *pb = PaneAbove(b); pa != pb; pa = PaneAbove(a), pb = PaneAbove(b)) {
+        a = pa;
+        b = pb;
+    }
     return a->depth < b->depth;
 }
 const std::vector<Pane*>& Pane::inDrawingOrder() {
     static std::vector<Pane*> s_Ordered;
     s_Ordered = s_Panes;
     for (size_t i = 1; i < s_Ordered.size(); ++i) // few, and mostly in order; must not allocate
-        for (size_t k = i; k > 0 && LiesBelow(s_Ordered[k], s_Ordered[k - 1]); --k) std::swap(s_Ordered[k], s_Ordered[k - 1]);
+        for (size_t k = i; k > 0 && LiesBelow(s_Ordered[k], s_Ordered[k - 1]); --k)
+            std::swap(s_Ordered[k], s_Ordered[k - 1]);
     for (size_t i = 0; i < s_Ordered.size(); ++i) s_Ordered[i]->m_Place = int(i);
     return s_Ordered;
 }
 
 void Pane::Visit(Fields& v) {
     Box::Visit(v);
-    v("depth", depth), v("alpha", m_Alpha);
-    v("clip", bClip), v("clipCenter", m_ClipCenter), v("clipSize", m_ClipSize), v("clipSoftness", clipSoftness);
+    v("depth", depth);
+    v("alpha", m_Alpha);
+    v("clip", bClip);
+    v("clipCenter", m_ClipCenter);
+    v("clipSize", m_ClipSize);
+    v("clipSoftness", clipSoftness);
 }
 
 void Pane::SetAlpha(float i_Alpha) {
@@ -58,7 +68,8 @@ void Pane::SetAlpha(float i_Alpha) {
 }
 void Pane::SetClip(const Vector2& i_Center, const Vector2& i_Size) {
     if (i_Center == m_ClipCenter && i_Size == m_ClipSize) return;
-    m_ClipCenter = i_Center, m_ClipSize = i_Size;
+    m_ClipCenter = i_Center;
+    m_ClipSize = i_Size;
     m_OnClipMoved.Raise(*this);
 }
 void Pane::SetClipOffset(const Vector2& i_Offset) {
@@ -67,7 +78,9 @@ void Pane::SetClipOffset(const Vector2& i_Offset) {
     m_OnClipMoved.Raise(*this);
 }
 
-Vector2 Pane::viewSize() const { return bClip ? m_ClipSize : windowSize(); }
+Vector2 Pane::viewSize() const {
+    return bClip ? m_ClipSize : windowSize();
+}
 Vector2 Pane::windowSize() const {
     const Stage* root = stage();
     return root ? Vector2(root->activeWidth(), float(root->activeHeight())) : Vector2(1920, 1080);
@@ -86,7 +99,8 @@ void Pane::SetRect(float i_X, float i_Y, float i_Width, float i_Height) {
     if (!bClip) return;
     // The region is placed, the transform stays: contents keep their places.
     Vector3 at = transform().localPosition();
-    SetClip(Vector2(i_X + i_Width / 2 - at.x, i_Y + i_Height / 2 - at.y) - m_ClipOffset, {std::max(1.f, i_Width), std::max(1.f, i_Height)});
+    SetClip(Vector2(i_X + i_Width / 2 - at.x, i_Y + i_Height / 2 - at.y) - m_ClipOffset,
+            {std::max(1.f, i_Width), std::max(1.f, i_Height)});
 }
 
 Rect Pane::worldClip() const {
@@ -95,13 +109,17 @@ Rect Pane::worldClip() const {
     for (const SceneObject* o = &object(); o; o = o->parent())
         if (auto* pane = o->GetComponent<Pane>(); pane && pane->bClip) {
             auto corners = pane->worldCorners();
-            float x0 = std::max(clip.x, std::min(corners[0].x, corners[2].x)), x1 = std::min(clip.xMax(), std::max(corners[0].x, corners[2].x));
-            float y0 = std::max(clip.y, std::min(corners[0].y, corners[2].y)), y1 = std::min(clip.yMax(), std::max(corners[0].y, corners[2].y));
+            float x0 = std::max(clip.x, std::min(corners[0].x, corners[2].x)),
+                  x1 = std::min(clip.xMax(), std::max(corners[0].x, corners[2].x));
+            float y0 = std::max(clip.y, std::min(corners[0].y, corners[2].y)),
+                  y1 = std::min(clip.yMax(), std::max(corners[0].y, corners[2].y));
             clip = {x0, y0, std::max(0.f, x1 - x0), std::max(0.f, y1 - y0)};
         }
     return clip;
 }
-bool Pane::IsVisible(const Vector3& i_WorldPoint) const { return finalAlpha() > 0.001f && worldClip().Contains(i_WorldPoint.xy()); }
+bool Pane::IsVisible(const Vector3& i_WorldPoint) const {
+    return finalAlpha() > 0.001f && worldClip().Contains(i_WorldPoint.xy());
+}
 
 void Pane::KeepInside(Transform& i_Child) {
     auto* box = i_Child.GetComponent<Box>();
@@ -144,7 +162,9 @@ const std::vector<Visual*>& Pane::visuals() {
     for (size_t i = 0; i < m_Visuals.size(); ++i) m_Visuals[i]->m_Order = uint32_t(i);
     return m_Visuals;
 }
-void Pane::BuildNow() { UIRenderer::Build(*this); }
+void Pane::BuildNow() {
+    UIRenderer::Build(*this);
+}
 
 // Which of two objects the hierarchy names first.
 static bool ComesBefore(const SceneObject* a, const SceneObject* b) {
@@ -158,12 +178,16 @@ static bool ComesBefore(const SceneObject* a, const SceneObject* b) {
         if (a = a->parent(); a == b) return false;
     for (; db > da; --db)
         if (b = b->parent(); a == b) return true;
-    while (a->parent() != b->parent()) a = a->parent(), b = b->parent();
+    while (a->parent() != b->parent()) {
+        a = a->parent();
+        b = b->parent();
+    }
     return a->transform().GetSiblingIndex() < b->transform().GetSiblingIndex();
 }
 
 void Pane::OnEnabled() {
-    auto at = std::find_if(s_Panes.begin(), s_Panes.end(), [&](Pane* other) { return ComesBefore(&object(), &other->object()); });
+    auto at = std::find_if(s_Panes.begin(), s_Panes.end(),
+                           [&](Pane* other) { return ComesBefore(&object(), &other->object()); });
     s_Panes.insert(at, this);
     Box::OnEnabled();
     if (!HasAwakeBelow() && !GetComponent<Visual>()) return;

@@ -29,8 +29,8 @@ public:
 
     Vector4 finalClipRegion() const; // center x, y, width, height in its own space
     Rect worldClip() const;          // with those above it, along the axes of the stage; endless without one
-    Vector2 viewSize() const;   // of the region, or of the window without one
-    Vector2 windowSize() const; // of the whole virtual screen
+    Vector2 viewSize() const;        // of the region, or of the window without one
+    Vector2 windowSize() const;      // of the whole virtual screen
     bool IsVisible(const Vector3& i_WorldPoint) const;
     void KeepInside(Transform& i_Child); // moves it by as much as it sticks out
 
@@ -38,7 +38,7 @@ public:
     static const std::vector<Pane*>& all();            // enabled ones
     static const std::vector<Pane*>& inDrawingOrder(); // by depth, equal ones as the hierarchy has them
     int place() const { return m_Place; }              // in that order, as of the last call
-    void BuildNow();                        // geometry, before anybody draws it
+    void BuildNow();                                   // geometry, before anybody draws it
 
     std::array<Vector3, 4> localCorners() const override;
     void SetRect(float i_X, float i_Y, float i_Width, float i_Height) override;

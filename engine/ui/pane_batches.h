@@ -22,7 +22,8 @@ struct UIBatch {
     Visual* owner; // of an instance of its own
     int layer;
     size_t first, count; // vertices, four a quad
-    bool Takes(const Texture* i_Texture, const std::shared_ptr<Material>& i_Material, const Visual* i_Owner, int i_Layer) const {
+    bool Takes(const Texture* i_Texture, const std::shared_ptr<Material>& i_Material, const Visual* i_Owner,
+               int i_Layer) const {
         return !owner && !i_Owner && layer == i_Layer && material == i_Material && texture.get() == i_Texture;
     }
 };

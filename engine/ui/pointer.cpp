@@ -53,15 +53,22 @@ void Tell(const Ref<SceneObject>& i_Object, F i_Call) {
 
 } // namespace
 
-void TouchArea::Visit(Fields& v) { v("grow", grow); }
-void TouchArea::OnEnabled() { ThePointer().areas.push_back(this); }
-void TouchArea::OnDisabled() { std::erase(ThePointer().areas, this); }
+void TouchArea::Visit(Fields& v) {
+    v("grow", grow);
+}
+void TouchArea::OnEnabled() {
+    ThePointer().areas.push_back(this);
+}
+void TouchArea::OnDisabled() {
+    std::erase(ThePointer().areas, this);
+}
 bool TouchArea::Contains(const Vector3& i_World) const {
     if (!m_Box) m_Box = GetComponent<Box>();
     if (!m_Box) return false;
     auto corners = m_Box->localCorners();
     Vector3 p = transform().InverseTransformPoint(i_World);
-    return p.x >= corners[0].x - grow.x && p.x <= corners[2].x + grow.x && p.y >= corners[0].y - grow.y && p.y <= corners[2].y + grow.y;
+    return p.x >= corners[0].x - grow.x && p.x <= corners[2].x + grow.x && p.y >= corners[0].y - grow.y &&
+           p.y <= corners[2].y + grow.y;
 }
 
 PointerListener* PointerListener::Get(SceneObject& i_Object) {
@@ -73,14 +80,19 @@ void Pointer::Connect() {
     static bool s_bOnce = false;
     if (std::exchange(s_bOnce, true)) return;
     Loop::On(FrameSlot::PointerEvents).Subscribe(&Pointer::Update);
-    Loop::AtReset([] { ThePointer().fingers.clear(), bAllowed = true; });
+    Loop::AtReset([] {
+        ThePointer().fingers.clear();
+        bAllowed = true;
+    });
 }
 
 Vector3 Pointer::WorldAt(Vector2 i_Pixel, const Box* i_Widget) {
     Stage* stage = i_Widget ? i_Widget->stage() : Stage::Current();
     return stage && stage->camera() ? stage->camera()->ScreenToWorld({i_Pixel, 0}) : Vector3(i_Pixel);
 }
-Camera* Pointer::eventCamera() { return Stage::Current() ? Stage::Current()->camera() : nullptr; }
+Camera* Pointer::eventCamera() {
+    return Stage::Current() ? Stage::Current()->camera() : nullptr;
+}
 
 SceneObject* Pointer::HitAt(Vector2 i_Pixel) {
     struct Place { // what is drawn later is compared as larger
@@ -105,9 +117,13 @@ SceneObject* Pointer::HitAt(Vector2 i_Pixel) {
         Place place{layer == LayerUINoBlur, stage ? stage->place() : -1, pane ? pane->place() : -1, INT32_MIN, 0};
         if (auto* visual = dynamic_cast<Visual*>(area->m_Box.get())) {
             if (pane) pane->visuals(); // sorts them when nobody has drawn since
-            place.depth = visual->depth(), place.order = visual->drawingOrder();
+            place.depth = visual->depth();
+            place.order = visual->drawingOrder();
         }
-        if (!best || place >= highest) best = area, highest = place;
+        if (!best || place >= highest) {
+            best = area;
+            highest = place;
+        }
     }
     return best ? &best->object() : nullptr;
 }
@@ -121,13 +137,17 @@ void Pointer::Update() {
             bool bPressed = Input::IsMousePressed(button), bReleased = Input::IsMouseReleased(button);
             if (!bPressed && !bReleased && !Input::IsMouseHeld(button)) continue;
             touches.push_back({-1 - button, Input::mousePosition(), Input::mouseDelta(),
-                               bPressed ? TouchPhase::Began : bReleased ? TouchPhase::Ended : TouchPhase::Moved, 1});
+                               bPressed    ? TouchPhase::Began
+                               : bReleased ? TouchPhase::Ended
+                                           : TouchPhase::Moved,
+                               1});
         }
     for (Finger& finger : state.fingers) finger.bSeen = false;
     float unit = Stage::Current() ? 1 / Stage::Current()->pixelScale() : 1;
     for (const Touch& touch : touches) {
         state.current = touch;
-        auto it = std::find_if(state.fingers.begin(), state.fingers.end(), [&](const Finger& f) { return f.touch.fingerId == touch.fingerId; });
+        auto it = std::find_if(state.fingers.begin(), state.fingers.end(),
+                               [&](const Finger& f) { return f.touch.fingerId == touch.fingerId; });
         if (it == state.fingers.end()) {
             if (touch.phase != TouchPhase::Began) continue; // pressed before anybody looked
             state.fingers.push_back({touch, {}, {}, touch.position, false, true});
@@ -137,7 +157,8 @@ void Pointer::Update() {
             state.selected = hit;
             state.onAnyPress.Raise(hit.get(), true);
             Tell(hit, [](PointerHandler& h) { h.OnPress(true); });
-            it = std::find_if(state.fingers.begin(), state.fingers.end(), [&](const Finger& f) { return f.touch.fingerId == touch.fingerId; });
+            it = std::find_if(state.fingers.begin(), state.fingers.end(),
+                              [&](const Finger& f) { return f.touch.fingerId == touch.fingerId; });
             if (it == state.fingers.end()) continue; // a handler made us forget
         }
         it->bSeen = true;
@@ -156,7 +177,8 @@ void Pointer::Update() {
         SceneObject* hit = bAllowed ? HitAt(touch.position) : nullptr;
         state.onAnyPress.Raise(pressed.get(), false);
         Tell(pressed, [](PointerHandler& h) { h.OnPress(false); });
-        if (bDragged) Tell(pressed, [](PointerHandler& h) { h.OnDragEnd(); });
+        if (bDragged)
+            Tell(pressed, [](PointerHandler& h) { h.OnDragEnd(); });
         else if (touch.phase == TouchPhase::Ended && pressed && hit == pressed.get() && touch.fingerId >= -1)
             Tell(pressed, [](PointerHandler& h) { h.OnClick(); });
     }
@@ -168,20 +190,29 @@ void Pointer::Update() {
             Tell(over, [](PointerHandler& h) { h.OnHover(true); });
         }
         if (Input::wheel() != 0) // goes up until somebody scrolls
-            for (SceneObject* o = over.get(); o; o = o->parent()) Tell(o, [](PointerHandler& h) { h.OnScroll(Input::wheel()); });
+            for (SceneObject* o = over.get(); o; o = o->parent())
+                Tell(o, [](PointerHandler& h) { h.OnScroll(Input::wheel()); });
     }
     if (!Input::typedText().empty()) Tell(state.selected, [](PointerHandler& h) { h.OnText(Input::typedText()); });
 }
 
-const Touch& Pointer::currentTouch() { return ThePointer().current; }
-Vector2 Pointer::lastPosition() { return ThePointer().current.position; }
+const Touch& Pointer::currentTouch() {
+    return ThePointer().current;
+}
+Vector2 Pointer::lastPosition() {
+    return ThePointer().current.position;
+}
 const Touch* Pointer::FindTouch(int i_FingerId) {
     for (const Finger& finger : ThePointer().fingers)
         if (finger.touch.fingerId == i_FingerId) return &finger.touch;
     return nullptr;
 }
-SceneObject* Pointer::selected() { return ThePointer().selected.get(); }
-void Pointer::Select(SceneObject* i_Object) { ThePointer().selected = i_Object; }
+SceneObject* Pointer::selected() {
+    return ThePointer().selected.get();
+}
+void Pointer::Select(SceneObject* i_Object) {
+    ThePointer().selected = i_Object;
+}
 bool Pointer::IsHeld(const SceneObject& i_Object) {
     for (const Finger& finger : ThePointer().fingers)
         if (finger.pressed.get() == &i_Object) return true;
@@ -194,7 +225,9 @@ void Pointer::ForgetTouches() {
         if (finger.bDragging) Tell(finger.pressed, [](PointerHandler& h) { h.OnDragEnd(); });
     }
 }
-EventPort<SceneObject*, bool>& Pointer::onAnyPress() { return ThePointer().onAnyPress.port(); }
+EventPort<SceneObject*, bool>& Pointer::onAnyPress() {
+    return ThePointer().onAnyPress.port();
+}
 
 } // namespace engine
 

@@ -78,12 +78,12 @@ public:
     static Camera* eventCamera();
     // At any time.
     static const Touch* FindTouch(int i_FingerId); // one that is still down, else none
-    static SceneObject* selected(); // the last one pressed, or none
+    static SceneObject* selected();                // the last one pressed, or none
     static void Select(SceneObject* i_Object);
     static bool IsHeld(const SceneObject& i_Object);
     static SceneObject* HitAt(Vector2 i_Pixel); // none: no widget there
     static bool IsOverUI(Vector2 i_Pixel) { return HitAt(i_Pixel) != nullptr; }
-    static void ForgetTouches(); // nothing stays pressed or dragged
+    static void ForgetTouches();                                            // nothing stays pressed or dragged
     static Vector3 WorldAt(Vector2 i_Pixel, const Box* i_Widget = nullptr); // as the stage of the widget has it
     // Every press and release, with its object or none.
     static EventPort<SceneObject*, bool>& onAnyPress();

@@ -10,31 +10,46 @@
 namespace engine {
 
 void ScrollArea::Visit(Fields& v) {
-    v("movement", movement), v("contentPivot", contentPivot), v("restrict", bRestrict), v("noDragWhenFits", bNoDragWhenFits);
-    v("momentum", momentumAmount), v("wheelStep", wheelStep), v("horizontalBar", horizontalBar), v("verticalBar", verticalBar);
+    v("movement", movement);
+    v("contentPivot", contentPivot);
+    v("restrict", bRestrict);
+    v("noDragWhenFits", bNoDragWhenFits);
+    v("momentum", momentumAmount);
+    v("wheelStep", wheelStep);
+    v("horizontalBar", horizontalBar);
+    v("verticalBar", verticalBar);
 }
 
 void ScrollArea::OnEnabled() {
     m_Pane = GetComponent<Pane>();
     for (auto* bar : {horizontalBar.get(), verticalBar.get()})
-        if (bar) bar->onChange.Set(Callback<>(this, [this, bar] {
-            if (m_bFromBar || !m_Pane) return;
-            Vector4 clip = m_Pane->finalClipRegion();
-            const Bounds& b = bounds();
-            float length = bar == verticalBar ? b.size().y - clip.w : b.size().x - clip.z;
-            if (length <= 0) return;
-            if (bar == verticalBar) MoveRelative({0, (clip.y + clip.w / 2) - (b.max().y - bar->value() * length)});
-            else MoveRelative({(clip.x - clip.z / 2) - (b.min().x + bar->value() * length), 0});
-        }));
+        if (bar)
+            bar->onChange.Set(Callback<>(this, [this, bar] {
+                if (m_bFromBar || !m_Pane) return;
+                Vector4 clip = m_Pane->finalClipRegion();
+                const Bounds& b = bounds();
+                float length = bar == verticalBar ? b.size().y - clip.w : b.size().x - clip.z;
+                if (length <= 0) return;
+                if (bar == verticalBar)
+                    MoveRelative({0, (clip.y + clip.w / 2) - (b.max().y - bar->value() * length)});
+                else
+                    MoveRelative({(clip.x - clip.z / 2) - (b.min().x + bar->value() * length), 0});
+            }));
 }
-void ScrollArea::OnStart() { ResetPosition(); }
+void ScrollArea::OnStart() {
+    ResetPosition();
+}
 
 const Bounds& ScrollArea::bounds() const {
     if (!std::exchange(m_bMeasured, true)) m_Bounds = WidgetBounds(transform(), transform(), false, true, false);
     return m_Bounds;
 }
-bool ScrollArea::FitsHorizontally() const { return !m_Pane || bounds().size().x <= m_Pane->clipSize().x + 0.5f; }
-bool ScrollArea::FitsVertically() const { return !m_Pane || bounds().size().y <= m_Pane->clipSize().y + 0.5f; }
+bool ScrollArea::FitsHorizontally() const {
+    return !m_Pane || bounds().size().x <= m_Pane->clipSize().x + 0.5f;
+}
+bool ScrollArea::FitsVertically() const {
+    return !m_Pane || bounds().size().y <= m_Pane->clipSize().y + 0.5f;
+}
 
 void ScrollArea::MoveRelative(const Vector2& i_Move) {
     if (!m_Pane || i_Move == Vector2()) return;
@@ -80,8 +95,11 @@ bool ScrollArea::RestrictWithinBounds(bool i_bAtOnce, bool i_bHorizontal, bool i
     if (!i_bHorizontal) move.x = 0;
     if (!i_bVertical) move.y = 0;
     if (move.magnitude() < 0.1f) return false;
-    if (i_bAtOnce) MoveRelative(move), momentum = {};
-    else MoveRelative(move * (1 - std::exp(-13 * Clock::unscaledDeltaTime)));
+    if (i_bAtOnce) {
+        MoveRelative(move);
+        momentum = {};
+    } else
+        MoveRelative(move * (1 - std::exp(-13 * Clock::unscaledDeltaTime)));
     return true;
 }
 
@@ -119,8 +137,10 @@ void ScrollArea::OnDrag(Vector2 i_Delta) {
 }
 void ScrollArea::OnScroll(float i_Notches) {
     m_bLoose = true;
-    if (canMoveVertically() && !FitsVertically()) momentum.y -= i_Notches * wheelStep * 8;
-    else if (canMoveHorizontally() && !FitsHorizontally()) momentum.x += i_Notches * wheelStep * 8;
+    if (canMoveVertically() && !FitsVertically())
+        momentum.y -= i_Notches * wheelStep * 8;
+    else if (canMoveHorizontally() && !FitsHorizontally())
+        momentum.x += i_Notches * wheelStep * 8;
 }
 void ScrollArea::OnLateUpdate() {
     if (m_bPressed || !m_Pane) return;
@@ -135,7 +155,9 @@ void ScrollArea::OnLateUpdate() {
 
 // --- drag ---
 
-void DragScroll::Visit(Fields& v) { v("area", area); }
+void DragScroll::Visit(Fields& v) {
+    v("area", area);
+}
 ScrollArea* DragScroll::Find() {
     if (!area) area = GetComponentInParent<ScrollArea>(true);
     return area.get();
@@ -155,7 +177,11 @@ void DragScroll::OnDragEnd() {
 
 // --- list ---
 
-void ListView::Visit(Fields& v) { v("row", row), v("rowHeight", rowHeight), v("count", m_Count); }
+void ListView::Visit(Fields& v) {
+    v("row", row);
+    v("rowHeight", rowHeight);
+    v("count", m_Count);
+}
 
 void ListView::SetCount(int i_Count) {
     m_Count = std::max(0, i_Count);
@@ -164,7 +190,8 @@ void ListView::SetCount(int i_Count) {
 void ListView::Refresh() {
     if (!m_Area) {
         m_Area = GetComponentInParent<ScrollArea>(true);
-        if (m_Area && m_Area->GetComponent<Pane>()) m_Area->GetComponent<Pane>()->onClipMoved().Subscribe(Callback<Pane&>(this, [this](Pane&) { Arrange(); }));
+        if (m_Area && m_Area->GetComponent<Pane>())
+            m_Area->GetComponent<Pane>()->onClipMoved().Subscribe(Callback<Pane&>(this, [this](Pane&) { Arrange(); }));
         auto* extent = SceneObject::Make("Extent", &object())->AddComponent<AtlasImage>();
         extent->SetPivot(Pivot::TopLeft);
         extent->SetColor({1, 1, 1, 0});
@@ -174,7 +201,10 @@ void ListView::Refresh() {
     auto* rowBox = row ? row->GetComponent<Box>() : nullptr;
     m_Extent->SetSize(rowBox ? int(rowBox->size().x) : 100, std::max(2, int(rowHeight * float(m_Count))));
     for (Row& r : m_Rows) r.index = -1;
-    if (m_Area) m_Area->InvalidateBounds(), m_Area->RestrictWithinBounds(true);
+    if (m_Area) {
+        m_Area->InvalidateBounds();
+        m_Area->RestrictWithinBounds(true);
+    }
     Arrange();
 }
 void ListView::Show(int i_Index) {
@@ -189,12 +219,15 @@ void ListView::Arrange() {
     if (!row || !m_Area || !m_Area->pane()) return;
     Vector4 clip = m_Area->pane()->finalClipRegion();
     float top = transform().localPosition().y - (clip.y + clip.w / 2); // how far the list's head lies above the view
-    int first = std::max(0, int(std::floor(top / rowHeight))), last = std::min(m_Count - 1, int(std::floor((top + clip.w) / rowHeight)));
+    int first = std::max(0, int(std::floor(top / rowHeight))),
+        last = std::min(m_Count - 1, int(std::floor((top + clip.w) / rowHeight)));
     std::vector<Row*> idle;
     std::vector<bool> shown(size_t(std::max(0, last - first + 1)));
     for (Row& r : m_Rows) {
-        if (r.index >= first && r.index <= last) shown[size_t(r.index - first)] = true;
-        else idle.push_back(&r);
+        if (r.index >= first && r.index <= last)
+            shown[size_t(r.index - first)] = true;
+        else
+            idle.push_back(&r);
     }
     std::vector<int> missing;
     for (size_t i = 0; i < shown.size(); ++i)
@@ -217,7 +250,10 @@ void ListView::Arrange() {
         r->object->transform().SetLocalPosition({0, -float(index) * rowHeight, 0});
         if (onFill) onFill(*r->object, index);
     }
-    for (Row* r : idle) r->index = -1, r->object->SetActive(false);
+    for (Row* r : idle) {
+        r->index = -1;
+        r->object->SetActive(false);
+    }
 }
 
 } // namespace engine

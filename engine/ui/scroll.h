@@ -9,10 +9,11 @@ namespace engine {
 class ScrollArea : public Component, public PointerHandler { // on the object of a clipping pane
 public:
     enum class Movement : int32_t { Horizontal, Vertical, Both };
-    ENUM_NAMES_FRIEND(Movement, {Movement::Horizontal, "Horizontal"}, {Movement::Vertical, "Vertical"}, {Movement::Both, "Both"})
+    ENUM_NAMES_FRIEND(Movement, {Movement::Horizontal, "Horizontal"}, {Movement::Vertical, "Vertical"},
+                      {Movement::Both, "Both"})
     Movement movement = Movement::Vertical;
     Pivot contentPivot = Pivot::TopLeft;
-    bool bRestrict = true;         // springs back inside
+    bool bRestrict = true; // springs back inside
     bool bNoDragWhenFits = true;
     float momentumAmount = 35, wheelStep = 90;
     Vector2 momentum; // units a second
@@ -28,10 +29,14 @@ public:
     bool shouldMoveHorizontally() const { return canMoveHorizontally() && !(bNoDragWhenFits && FitsHorizontally()); }
     bool shouldMoveVertically() const { return canMoveVertically() && !(bNoDragWhenFits && FitsVertically()); }
 
-    void ResetPosition();                 // to the start
+    void ResetPosition();                     // to the start
     void MoveRelative(const Vector2& i_Move); // contents go along
-    bool RestrictWithinBounds(bool i_bAtOnce, bool i_bHorizontal = true, bool i_bVertical = true); // true when it moved or springs
-    void Settle() { m_bLoose = false, momentum = {}; } // stays where it is now, even outside its bounds
+    bool RestrictWithinBounds(bool i_bAtOnce, bool i_bHorizontal = true,
+                              bool i_bVertical = true); // true when it moved or springs
+    void Settle() {
+        m_bLoose = false;
+        momentum = {}; // stays where it is now, even outside its bounds
+    }
     void UpdateScrollbars();
     auto& onScrolled() { return m_OnScrolled.port(); }
     auto& onDragStarted() { return m_OnDragStarted.port(); }
@@ -48,7 +53,10 @@ protected:
     void OnEnabled() override;
     void OnStart() override;
     void OnLateUpdate() override;
-    void OnDisabled() override { m_bPressed = false, momentum = {}; }
+    void OnDisabled() override {
+        m_bPressed = false;
+        momentum = {};
+    }
 
 private:
     Vector2 Outside() const; // how far the contents would have to move to be inside
@@ -80,7 +88,7 @@ public:
     float rowHeight = 80;
     int count() const { return m_Count; }
     void SetCount(int i_Count);
-    void Refresh(); // all rows anew
+    void Refresh();         // all rows anew
     void Show(int i_Index); // scrolls there
     std::function<void(SceneObject& i_Row, int i_Index)> onFill;
     void Visit(Fields& v) override;

@@ -15,15 +15,21 @@ namespace engine {
 
 static std::vector<Stage*> s_Stages;
 
-Stage* Stage::Current() { return s_Stages.empty() ? nullptr : s_Stages.front(); }
+Stage* Stage::Current() {
+    return s_Stages.empty() ? nullptr : s_Stages.front();
+}
 
 void Stage::Visit(Fields& v) {
     v("width", width);
     v("height", height);
 }
 
-float Stage::activeWidth() const { return float(m_ActiveHeight) * float(Window::width()) / float(std::max(1, Window::height())); }
-int Stage::place() const { return int(std::find(s_Stages.begin(), s_Stages.end(), this) - s_Stages.begin()); }
+float Stage::activeWidth() const {
+    return float(m_ActiveHeight) * float(Window::width()) / float(std::max(1, Window::height()));
+}
+int Stage::place() const {
+    return int(std::find(s_Stages.begin(), s_Stages.end(), this) - s_Stages.begin());
+}
 
 std::array<Vector3, 4> Stage::localCorners() const {
     float w = activeWidth() / 2, h = float(m_ActiveHeight) / 2;
@@ -54,7 +60,8 @@ void Stage::OnCreated() {
         auto* camera = SceneObject::Make(name, &object())->AddComponent<Camera>();
         camera->transform().SetLocalPosition({0, 0, -1000});
         camera->bOrthographic = true;
-        camera->nearPlane = 0, camera->farPlane = 2000;
+        camera->nearPlane = 0;
+        camera->farPlane = 2000;
         camera->clear = ClearMode::Nothing;
         camera->depth = depth;
         camera->layerMask = layers;

@@ -17,7 +17,7 @@ public:
 
     int activeHeight() const { return m_ActiveHeight; }
     float activeWidth() const;
-    void UpdateScale();       // now; the window's changes do it by themselves
+    void UpdateScale(); // now; the window's changes do it by themselves
 
     // What makes the interface smaller, such as a safe area: the product of all shrinks it.
     int AddHeightModifier(std::function<float()> i_Modifier);

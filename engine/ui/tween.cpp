@@ -6,7 +6,11 @@
 namespace engine {
 
 void Tween::Visit(Fields& v) {
-    v("duration", duration), v("delay", delay), v("curve", curve), v("style", style), v("playOnEnable", bPlayOnEnable);
+    v("duration", duration);
+    v("delay", delay);
+    v("curve", curve);
+    v("style", style);
+    v("playOnEnable", bPlayOnEnable);
 }
 void Tween::OnEnabled() {
     if (s_bQuiet || m_bPlayed) return;
@@ -60,48 +64,76 @@ void Tween::OnUpdate() {
     Sample(next >= 1 ? 2 - std::min(next, 2.f) : std::min(-next, 1.f));
 }
 
-void FadeTween::Visit(Fields& v) { Tween::Visit(v), v("from", from), v("to", to); }
+void FadeTween::Visit(Fields& v) {
+    Tween::Visit(v);
+    v("from", from);
+    v("to", to);
+}
 void FadeTween::Apply(float i_Value, bool) {
     if (auto* box = GetComponent<Box>()) box->SetAlpha(LerpUnclamped(from, to, i_Value));
 }
 FadeTween* FadeTween::Begin(SceneObject& i_Object, float i_Duration, float i_To) {
     auto* tween = Prepare<FadeTween>(i_Object, i_Duration);
     auto* box = i_Object.GetComponent<Box>();
-    tween->from = box ? box->alpha() : 1, tween->to = i_To;
+    tween->from = box ? box->alpha() : 1;
+    tween->to = i_To;
     tween->Tween::Begin();
     return tween;
 }
 
-void MoveTween::Visit(Fields& v) { Tween::Visit(v), v("from", from), v("to", to), v("world", bWorld); }
+void MoveTween::Visit(Fields& v) {
+    Tween::Visit(v);
+    v("from", from);
+    v("to", to);
+    v("world", bWorld);
+}
 void MoveTween::Apply(float i_Value, bool) {
     Vector3 at = LerpUnclamped(from, to, i_Value), now = transform().localPosition();
     auto* box = GetComponent<Box>();
-    if (bWorld) transform().SetPosition(at);
-    else if (box && box->IsAnchored()) box->Move(at.x - now.x, at.y - now.y); // its anchors go along
-    else transform().SetLocalPosition(at);
+    if (bWorld)
+        transform().SetPosition(at);
+    else if (box && box->IsAnchored())
+        box->Move(at.x - now.x, at.y - now.y); // its anchors go along
+    else
+        transform().SetLocalPosition(at);
 }
 MoveTween* MoveTween::Begin(SceneObject& i_Object, float i_Duration, const Vector3& i_To, bool i_bWorld) {
     auto* tween = Prepare<MoveTween>(i_Object, i_Duration);
     tween->bWorld = i_bWorld;
-    tween->from = i_bWorld ? i_Object.transform().position() : i_Object.transform().localPosition(), tween->to = i_To;
+    tween->from = i_bWorld ? i_Object.transform().position() : i_Object.transform().localPosition();
+    tween->to = i_To;
     tween->Tween::Begin();
     return tween;
 }
 
-void ScaleTween::Visit(Fields& v) { Tween::Visit(v), v("from", from), v("to", to); }
-void ScaleTween::Apply(float i_Value, bool) { transform().SetLocalScale(LerpUnclamped(from, to, i_Value)); }
+void ScaleTween::Visit(Fields& v) {
+    Tween::Visit(v);
+    v("from", from);
+    v("to", to);
+}
+void ScaleTween::Apply(float i_Value, bool) {
+    transform().SetLocalScale(LerpUnclamped(from, to, i_Value));
+}
 ScaleTween* ScaleTween::Begin(SceneObject& i_Object, float i_Duration, const Vector3& i_To) {
     auto* tween = Prepare<ScaleTween>(i_Object, i_Duration);
-    tween->from = i_Object.transform().localScale(), tween->to = i_To;
+    tween->from = i_Object.transform().localScale();
+    tween->to = i_To;
     tween->Tween::Begin();
     return tween;
 }
 
-void TurnTween::Visit(Fields& v) { Tween::Visit(v), v("from", from), v("to", to); }
-void TurnTween::Apply(float i_Value, bool) { transform().SetLocalRotation(Quaternion::Euler(LerpUnclamped(from, to, i_Value))); }
+void TurnTween::Visit(Fields& v) {
+    Tween::Visit(v);
+    v("from", from);
+    v("to", to);
+}
+void TurnTween::Apply(float i_Value, bool) {
+    transform().SetLocalRotation(Quaternion::Euler(LerpUnclamped(from, to, i_Value)));
+}
 TurnTween* TurnTween::Begin(SceneObject& i_Object, float i_Duration, const Vector3& i_To) {
     auto* tween = Prepare<TurnTween>(i_Object, i_Duration);
-    tween->from = i_Object.transform().localRotation().euler(), tween->to = i_To;
+    tween->from = i_Object.transform().localRotation().euler();
+    tween->to = i_To;
     tween->Tween::Begin();
     return tween;
 }

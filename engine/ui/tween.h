@@ -19,7 +19,10 @@ class EventList {
 public:
     void Add(Callback<> i_Callback) { m_Event.port().Subscribe(std::move(i_Callback)); }
     void Remove(const Callback<>& i_Callback) { m_Event.port().Unsubscribe(i_Callback); }
-    void Set(Callback<> i_Callback) { m_Event.Clear(), Add(std::move(i_Callback)); }
+    void Set(Callback<> i_Callback) {
+        m_Event.Clear();
+        Add(std::move(i_Callback));
+    }
     void Clear() { m_Event.Clear(); }
     void Raise() const { m_Event.Raise(); }
     bool IsEmpty() const { return !m_Event.HasSubscribers(); }
@@ -40,7 +43,7 @@ public:
     void PlayReverse() { Play(false); }
     void Play(bool i_bForward);
     void ResetToBeginning();
-    void Finish(); // at its end now, telling so
+    void Finish();                                         // at its end now, telling so
     void Sample(float i_Factor, bool i_bFinished = false); // from outside
     float factor() const { return m_Factor; }
     void Visit(Fields& v) override;

@@ -31,7 +31,10 @@ void UIRenderer::Write(Visual& i_Visual, PaneBatches& io_Pane) {
     auto shade = [&](const Color& c) { return Color32(c.WithAlpha(c.a * i_Visual.m_SeenAlpha)); };
     Color32 shaded = shade(last);
     for (size_t i = 0; i < i_Visual.m_Count; ++i) {
-        if (g.cols[i] != last) last = g.cols[i], shaded = shade(last);
+        if (g.cols[i] != last) {
+            last = g.cols[i];
+            shaded = shade(last);
+        }
         const Vector3& p = g.verts[i];
         to[i] = {origin + x * p.x + y * p.y, g.uvs[i], shaded};
     }
@@ -50,7 +53,8 @@ bool UIRenderer::Refresh(Visual& i_Visual) {
         i_Visual.Fill(i_Visual.m_Geometry);
         i_Visual.m_bWrite = true;
         if (!i_Visual.m_OwnMaterial && i_Visual.m_OnBeforeDraw.HasSubscribers()) {
-            i_Visual.m_OwnMaterial = std::make_shared<Material>(i_Visual.m_Material ? *i_Visual.m_Material : Material("ui"));
+            i_Visual.m_OwnMaterial =
+                std::make_shared<Material>(i_Visual.m_Material ? *i_Visual.m_Material : Material("ui"));
             bRegroup = true;
         }
         const Texture* texture = i_Visual.mainTexture();
@@ -71,20 +75,24 @@ bool UIRenderer::Refresh(Visual& i_Visual) {
 // All widgets one after the other. Those that did not change are taken over as they were.
 void UIRenderer::Regroup(const std::vector<Visual*>& i_Visuals, PaneBatches& io_Pane) {
     std::swap(io_Pane.vertices, io_Pane.before);
-    io_Pane.vertices.clear(), io_Pane.batches.clear();
+    io_Pane.vertices.clear();
+    io_Pane.batches.clear();
     io_Pane.bAllChanged = true;
     for (Visual* visual : i_Visuals) {
         // A text that grew will do so again: it gets some room, and the next change leaves the others where they are.
         bool bGrew = visual->m_Room > 0 && visual->m_Count > visual->m_Room;
-        size_t room = bGrew ? (visual->m_Count + 31) / 32 * 32 : std::max(visual->m_Count, visual->m_Room), first = io_Pane.vertices.size();
+        size_t room = bGrew ? (visual->m_Count + 31) / 32 * 32 : std::max(visual->m_Count, visual->m_Room),
+               first = io_Pane.vertices.size();
         if (visual->m_Count * 4 < room) room = visual->m_Count;
         bool bKeep = !visual->m_bWrite && room == visual->m_Room && visual->m_First + room <= io_Pane.before.size();
         size_t last = std::exchange(visual->m_First, first);
         visual->m_Room = room;
         if (!room) continue;
         io_Pane.vertices.resize(first + room);
-        if (bKeep) std::copy_n(io_Pane.before.begin() + ptrdiff_t(last), room, io_Pane.vertices.begin() + ptrdiff_t(first));
-        else Write(*visual, io_Pane);
+        if (bKeep)
+            std::copy_n(io_Pane.before.begin() + ptrdiff_t(last), room, io_Pane.vertices.begin() + ptrdiff_t(first));
+        else
+            Write(*visual, io_Pane);
         Visual* owner = visual->m_OwnMaterial ? visual : nullptr;
         const auto& material = owner ? visual->m_OwnMaterial : visual->m_Material;
         Texture* texture = visual->mainTexture();
@@ -106,12 +114,14 @@ void UIRenderer::Build(Pane& i_Pane) {
         if (!i_Pane.signs && !bLayers && !bAlphas && !bAll) return;
         const std::vector<Visual*>& visuals = i_Pane.visuals();
         uint8_t signs = std::exchange(i_Pane.signs, uint8_t(0));
-        bool bRegroup = signs & Pane::Regrouped, bEach = bAll || bLayers || bAlphas || signs & (Transform::Moved | Pane::Regrouped);
+        bool bRegroup = signs & Pane::Regrouped,
+             bEach = bAll || bLayers || bAlphas || signs & (Transform::Moved | Pane::Regrouped);
         for (Visual* visual : visuals) {
             if (bAll) visual->m_bChanged = true;
             if (bEach || visual->m_bChanged) bRegroup |= Refresh(*visual);
         }
-        if (bRegroup) Regroup(visuals, pane);
+        if (bRegroup)
+            Regroup(visuals, pane);
         else
             for (Visual* visual : visuals)
                 if (visual->m_bWrite && visual->m_Room) Write(*visual, pane);
@@ -125,7 +135,7 @@ const PaneBatches& UIRenderer::Built(Pane& i_Pane) {
 
 void UIRenderer::Draw(Camera& i_Camera) {
     if (!i_Camera.bOrthographic || !gl::IsReady()) return;
-    static std::vector<uint32_t> s_Quads; // the corners of every quad there may be
+    static std::vector<uint32_t> s_Quads;                      // the corners of every quad there may be
     Stage* stage = i_Camera.GetComponentInParent<Stage>(true); // a camera of its own sees all of them
     Matrix4 matrix = i_Camera.projection() * i_Camera.view();
     gl::SetDepth(false, false);
@@ -140,11 +150,13 @@ void UIRenderer::Draw(Camera& i_Camera) {
         for (uint32_t first = uint32_t(s_Quads.size() / 6 * 4); s_Quads.size() < indices; first += 4)
             for (uint32_t corner : {0u, 1u, 2u, 2u, 3u, 0u}) s_Quads.push_back(first + corner);
         if (std::exchange(built.bAllChanged, false))
-            built.buffer.Fill({{3}, {2}, {4, true}}, built.vertices.data(), built.vertices.size() * sizeof(UIVertex), s_Quads.data(), indices, true);
+            built.buffer.Fill({{3}, {2}, {4, true}}, built.vertices.data(), built.vertices.size() * sizeof(UIVertex),
+                              s_Quads.data(), indices, true);
         else if (built.changedFrom < built.changedTo)
             built.buffer.Update(built.changedFrom * sizeof(UIVertex), &built.vertices[built.changedFrom],
                                 (built.changedTo - built.changedFrom) * sizeof(UIVertex));
-        built.changedFrom = SIZE_MAX, built.changedTo = 0;
+        built.changedFrom = SIZE_MAX;
+        built.changedTo = 0;
         Rect clip = pane->worldClip();
         for (const UIBatch& batch : built.batches) {
             if (!(i_Camera.layerMask & 1u << batch.layer) || batch.texture.WasDestroyed()) continue;

@@ -38,8 +38,12 @@ struct UIWorld : TestWorld {
     // Stage units from the middle to pixels from the bottom left.
     static Vector2 Pixel(float x, float y) { return {x + 960, y + 540}; }
     void Click(float x, float y) {
-        Input::SetMouse(Pixel(x, y), true), Input::Sample(), Pointer::Update();
-        Input::SetMouse(Pixel(x, y), false), Input::Sample(), Pointer::Update();
+        Input::SetMouse(Pixel(x, y), true);
+        Input::Sample();
+        Pointer::Update();
+        Input::SetMouse(Pixel(x, y), false);
+        Input::Sample();
+        Pointer::Update();
     }
     std::vector<std::unique_ptr<Template>> held;
 };
@@ -140,9 +144,15 @@ TEST(Pointer, TheTopmostWidgetTakesTheClick) {
     EXPECT_EQ(below, 0);
     world.Click(300, 10);
     EXPECT_EQ(above, 1);
-    Input::SetMouse(UIWorld::Pixel(0, 0), true), Input::Sample(), Pointer::Update();
-    Input::SetMouse(UIWorld::Pixel(40, 0), true), Input::Sample(), Pointer::Update();
-    Input::SetMouse(UIWorld::Pixel(40, 0), false), Input::Sample(), Pointer::Update();
+    Input::SetMouse(UIWorld::Pixel(0, 0), true);
+    Input::Sample();
+    Pointer::Update();
+    Input::SetMouse(UIWorld::Pixel(40, 0), true);
+    Input::Sample();
+    Pointer::Update();
+    Input::SetMouse(UIWorld::Pixel(40, 0), false);
+    Input::Sample();
+    Pointer::Update();
     EXPECT_EQ(above, 1) << "a drag is no click";
 }
 
@@ -151,7 +161,10 @@ TEST(Pointer, AHandlerMayDestroyItsObject) {
     auto* frame = world.Put<Frame>("B");
     frame->object().AddComponent<TouchArea>();
     Ref<SceneObject> object = &frame->object();
-    frame->object().AddComponent<PushButton>()->onClick.Add([&] { Destroy(object), object->SetActive(false); });
+    frame->object().AddComponent<PushButton>()->onClick.Add([&] {
+        Destroy(object);
+        object->SetActive(false);
+    });
     world.Click(0, 0);
     world.Run();
     EXPECT_FALSE(object);
@@ -193,7 +206,8 @@ TEST(ScrollArea, MovesClipAndContentsTogetherAndComesBack) {
 
 TEST(SnapToChild, TheNearestCardComesToTheMiddle) {
     UIWorld world;
-    SceneObject* view = world.Read(R"(<object name="View"><Pane clip="true" clipSize="300 200"/><ScrollArea movement="Horizontal"/>
+    SceneObject* view =
+        world.Read(R"(<object name="View"><Pane clip="true" clipSize="300 200"/><ScrollArea movement="Horizontal"/>
         <object name="Cards"><CellGrid cellWidth="200"/><SnapToChild/>
         <object name="0"><Frame width="180"/></object><object name="1"><Frame width="180"/></object><object name="2"><Frame width="180"/></object></object></object>)");
     auto* area = view->GetComponent<ScrollArea>();
@@ -201,7 +215,8 @@ TEST(SnapToChild, TheNearestCardComesToTheMiddle) {
     int settled = 0;
     snap->onFinished.Add([&] { ++settled; });
     world.Run();
-    area->Settle(), area->MoveRelative({-170, 0});
+    area->Settle();
+    area->MoveRelative({-170, 0});
     area->OnDragEnd();
     world.Run(100);
     EXPECT_EQ(snap->centeredObject()->name(), "1");
@@ -225,7 +240,10 @@ TEST(DebugGui, ControlsAnswerInTheNextPass) {
     DebugGui::Connect();
     DebugGui::bShown = true;
     world.Run(2);
-    auto click = [&](float x, float y) { world.Click(x - 960, 540 - y), world.Run(2); };
+    auto click = [&](float x, float y) {
+        world.Click(x - 960, 540 - y);
+        world.Run(2);
+    };
     click(110, 60);
     click(110, 110);
     EXPECT_EQ(cheats->pressed, 1);
@@ -238,7 +256,9 @@ TEST(DebugGui, ControlsAnswerInTheNextPass) {
 TEST(CellGrid, FillsLines) {
     UIWorld world;
     auto* grid = world.Put<CellGrid>("G");
-    grid->perLine = 2, grid->cellWidth = 100, grid->cellHeight = 50;
+    grid->perLine = 2;
+    grid->cellWidth = 100;
+    grid->cellHeight = 50;
     for (int i = 0; i < 3; ++i) world.Put<Frame>("c", &grid->object());
     grid->Reposition();
     EXPECT_EQ(grid->GetChild(2)->transform().localPosition(), Vector3(0, -50, 0));
@@ -323,7 +343,9 @@ TEST(Tween, StandsWhereItWasDisabledAndEndsAtOnceWithoutDuration) {
     auto* move = MoveTween::Begin(frame->object(), 1, {100, 0, 0});
     world.Run(10);
     float x = frame->transform().localPosition().x;
-    frame->object().SetActive(false), world.Run(10), frame->object().SetActive(true);
+    frame->object().SetActive(false);
+    world.Run(10);
+    frame->object().SetActive(true);
     EXPECT_EQ(frame->transform().localPosition().x, x);
     world.Run(2);
     EXPECT_GT(frame->transform().localPosition().x, x);

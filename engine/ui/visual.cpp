@@ -11,9 +11,17 @@ namespace engine {
 
 void Visual::Visit(Fields& v) {
     Box::Visit(v);
-    v("width", m_Width), v("height", m_Height), v("depth", m_Depth), v("pivot", m_Pivot), v("color", m_Color);
-    v("boundless", bBoundless), v("selectable", bSelectable), v("aspect", keepAspect), v("aspectRatio", aspectRatio);
-    v("drawRegion", m_DrawRegion), v("shader", m_Shader);
+    v("width", m_Width);
+    v("height", m_Height);
+    v("depth", m_Depth);
+    v("pivot", m_Pivot);
+    v("color", m_Color);
+    v("boundless", bBoundless);
+    v("selectable", bSelectable);
+    v("aspect", keepAspect);
+    v("aspectRatio", aspectRatio);
+    v("drawRegion", m_DrawRegion);
+    v("shader", m_Shader);
 }
 
 void Visual::MarkChanged() {
@@ -27,11 +35,13 @@ void Visual::SetMaterial(std::shared_ptr<Material> i_Material) {
 }
 
 bool Visual::Resize(int i_Width, int i_Height) {
-    i_Width = std::max(i_Width, minWidth()), i_Height = std::max(i_Height, minHeight());
+    i_Width = std::max(i_Width, minWidth());
+    i_Height = std::max(i_Height, minHeight());
     if (keepAspect == Aspect::ByWidth && aspectRatio > 0) i_Height = int(std::lround(float(i_Width) / aspectRatio));
     if (keepAspect == Aspect::ByHeight && aspectRatio > 0) i_Width = int(std::lround(float(i_Height) * aspectRatio));
     if (i_Width == m_Width && i_Height == m_Height) return false;
-    m_Width = i_Width, m_Height = i_Height;
+    m_Width = i_Width;
+    m_Height = i_Height;
     MarkChanged();
     return true;
 }
@@ -44,7 +54,8 @@ void Visual::SetSize(int i_Width, int i_Height) {
 void Visual::SetPivot(Pivot i_Pivot) {
     Vector2 move = PivotOffset(i_Pivot) - PivotOffset(m_Pivot);
     m_Pivot = i_Pivot;
-    Vector3 shift = transform().localRotation() * (transform().localScale() * Vector3(move.x * float(m_Width), move.y * float(m_Height)));
+    Vector3 shift = transform().localRotation() *
+                    (transform().localScale() * Vector3(move.x * float(m_Width), move.y * float(m_Height)));
     transform().SetLocalPosition(transform().localPosition() + shift);
     MarkChanged();
 }
@@ -65,7 +76,8 @@ void Visual::SetDrawRegion(const Vector4& i_Region) {
 
 std::array<Vector3, 4> Visual::localCorners() const {
     Vector2 pivot = PivotOffset(m_Pivot);
-    float x0 = -pivot.x * float(m_Width), y0 = -pivot.y * float(m_Height), x1 = x0 + float(m_Width), y1 = y0 + float(m_Height);
+    float x0 = -pivot.x * float(m_Width), y0 = -pivot.y * float(m_Height), x1 = x0 + float(m_Width),
+          y1 = y0 + float(m_Height);
     return {Vector3(x0, y0), Vector3(x0, y1), Vector3(x1, y1), Vector3(x1, y0)};
 }
 Vector4 Visual::drawingRect() const {
@@ -78,7 +90,8 @@ void Visual::SetRect(float i_X, float i_Y, float i_Width, float i_Height) {
     bool bResized = Resize(int(w), int(h));
     // One that keeps its aspect sticks out of the place evenly about its pivot.
     Vector2 pivot = PivotOffset(m_Pivot);
-    Vector3 at(std::floor(i_X + 0.5f) + pivot.x * w, std::floor(i_Y + 0.5f) + pivot.y * h, transform().localPosition().z);
+    Vector3 at(std::floor(i_X + 0.5f) + pivot.x * w, std::floor(i_Y + 0.5f) + pivot.y * h,
+               transform().localPosition().z);
     if (at != transform().localPosition()) transform().SetLocalPosition(at);
     if (!bResized) return;
     OnResized();

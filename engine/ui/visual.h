@@ -17,14 +17,28 @@ struct Geometry { // four vertices a quad: bottom left, top left, top right, bot
     std::vector<Vector3> verts;
     std::vector<Vector2> uvs;
     std::vector<Color> cols;
-    void Clear() { verts.clear(), uvs.clear(), cols.clear(); }
-    void Resize(size_t i_Vertices) { verts.resize(i_Vertices), uvs.resize(i_Vertices), cols.resize(i_Vertices); }
+    void Clear() {
+        verts.clear();
+        uvs.clear();
+        cols.clear();
+    }
+    void Resize(size_t i_Vertices) {
+        verts.resize(i_Vertices);
+        uvs.resize(i_Vertices);
+        cols.resize(i_Vertices);
+    }
     void Put(size_t i_First, float x0, float y0, float x1, float y1, const Vector4& i_UVs, const Color& i_Color) {
         Vector3* p = &verts[i_First];
         Vector2* u = &uvs[i_First];
         Color* c = &cols[i_First];
-        p[0] = {x0, y0}, p[1] = {x0, y1}, p[2] = {x1, y1}, p[3] = {x1, y0};
-        u[0] = {i_UVs.x, i_UVs.y}, u[1] = {i_UVs.x, i_UVs.w}, u[2] = {i_UVs.z, i_UVs.w}, u[3] = {i_UVs.z, i_UVs.y};
+        p[0] = {x0, y0};
+        p[1] = {x0, y1};
+        p[2] = {x1, y1};
+        p[3] = {x1, y0};
+        u[0] = {i_UVs.x, i_UVs.y};
+        u[1] = {i_UVs.x, i_UVs.w};
+        u[2] = {i_UVs.z, i_UVs.w};
+        u[3] = {i_UVs.z, i_UVs.y};
         c[0] = c[1] = c[2] = c[3] = i_Color;
     }
     void Quad(float x0, float y0, float x1, float y1, float u0, float v0, float u1, float v1, const Color& i_Color) {
@@ -54,12 +68,12 @@ public:
     const Vector4& drawRegion() const { return m_DrawRegion; } // the part that is drawn: left, bottom, right, top
     void SetDrawRegion(const Vector4& i_Region);
 
-    bool IsVisible() const; // active, inside its panes' clips, and not faded away
+    bool IsVisible() const;                      // active, inside its panes' clips, and not faded away
     bool bBoundless = false, bSelectable = true; // left out when contents are measured
     Aspect keepAspect = Aspect::Free;
     float aspectRatio = 1;
 
-    void MarkChanged();                       // geometry is built anew
+    void MarkChanged();                      // geometry is built anew
     void MarkAllChanged() { MarkChanged(); } // texture or material, too
     auto& onResized() { return m_OnResized.port(); }
 

@@ -31,13 +31,18 @@ std::map<std::string, Web::Serve, std::greater<>>& Routes() { // the longest pre
     static std::map<std::string, Web::Serve, std::greater<>> routes;
     return routes;
 }
-bool IsWebAddress(std::string_view i_Url) { return i_Url.starts_with("https://") || i_Url.starts_with("http://"); }
+bool IsWebAddress(std::string_view i_Url) {
+    return i_Url.starts_with("https://") || i_Url.starts_with("http://");
+}
 
-int FromHex(char c) { return isdigit(uint8_t(c)) ? c - '0' : isxdigit(uint8_t(c)) ? tolower(c) - 'a' + 10 : -1; }
+int FromHex(char c) {
+    return isdigit(uint8_t(c)) ? c - '0' : isxdigit(uint8_t(c)) ? tolower(c) - 'a' + 10 : -1;
+}
 std::string Unescape(std::string_view i_Text) {
     std::string text;
     for (size_t i = 0; i < i_Text.size(); ++i) {
-        bool bCode = i_Text[i] == '%' && i + 2 < i_Text.size() && FromHex(i_Text[i + 1]) >= 0 && FromHex(i_Text[i + 2]) >= 0;
+        bool bCode =
+            i_Text[i] == '%' && i + 2 < i_Text.size() && FromHex(i_Text[i + 1]) >= 0 && FromHex(i_Text[i + 2]) >= 0;
         text += bCode ? char(FromHex(i_Text[i + 1]) * 16 + FromHex(i_Text[i + 2])) : i_Text[i];
         if (bCode) i += 2;
     }
@@ -73,15 +78,24 @@ void WebRequest::Finish(WebOutcome i_Outcome, std::string i_Error) {
     progress = 1;
     m_Transfer = nullptr;
 }
-std::string WebRequest::Text() const { return m_Body.starts_with("\xEF\xBB\xBF") ? m_Body.substr(3) : m_Body; }
+std::string WebRequest::Text() const {
+    return m_Body.starts_with("\xEF\xBB\xBF") ? m_Body.substr(3) : m_Body;
+}
 std::unique_ptr<Texture> WebRequest::Picture() {
     auto texture = IsGood() ? Texture::Decode(m_Body.data(), m_Body.size()) : nullptr;
-    if (!texture && IsGood()) outcome = WebOutcome::DataProcessingError, error = "The answer is no picture";
+    if (!texture && IsGood()) {
+        outcome = WebOutcome::DataProcessingError;
+        error = "The answer is no picture";
+    }
     return texture;
 }
 std::unique_ptr<AudioClip> WebRequest::Sound() {
-    auto clip = IsGood() ? AudioClip::Decode({reinterpret_cast<const uint8_t*>(m_Body.data()), m_Body.size()}) : nullptr;
-    if (!clip && IsGood()) outcome = WebOutcome::DataProcessingError, error = "The answer is no sound";
+    auto clip =
+        IsGood() ? AudioClip::Decode({reinterpret_cast<const uint8_t*>(m_Body.data()), m_Body.size()}) : nullptr;
+    if (!clip && IsGood()) {
+        outcome = WebOutcome::DataProcessingError;
+        error = "The answer is no sound";
+    }
     return clip;
 }
 
@@ -91,18 +105,25 @@ void Web::Route(std::string i_Prefix, std::string i_Folder) {
     else
         Route(std::move(i_Prefix), [folder = std::move(i_Folder)](const std::string& i_Name, std::string& o_Body) {
             auto parts = Split(i_Name, '/');
-            bool bLeaves = i_Name.find('\0') != i_Name.npos || std::find(parts.begin(), parts.end(), "..") != parts.end();
+            bool bLeaves =
+                i_Name.find('\0') != i_Name.npos || std::find(parts.begin(), parts.end(), "..") != parts.end();
             return !bLeaves && Files::Read(Files::Join(folder, i_Name), o_Body);
         });
 }
-void Web::Route(std::string i_Prefix, Serve i_Serve) { Routes()[std::move(i_Prefix)] = std::move(i_Serve); }
+void Web::Route(std::string i_Prefix, Serve i_Serve) {
+    Routes()[std::move(i_Prefix)] = std::move(i_Serve);
+}
 
-std::shared_ptr<WebRequest> Web::Get(const std::string& i_Url, const Headers& i_Headers, double i_SecondsLimit) { return Start(i_Url, nullptr, i_Headers, i_SecondsLimit); }
-std::shared_ptr<WebRequest> Web::Post(const std::string& i_Url, const std::string& i_Body, const Headers& i_Headers, double i_SecondsLimit) {
+std::shared_ptr<WebRequest> Web::Get(const std::string& i_Url, const Headers& i_Headers, double i_SecondsLimit) {
+    return Start(i_Url, nullptr, i_Headers, i_SecondsLimit);
+}
+std::shared_ptr<WebRequest> Web::Post(const std::string& i_Url, const std::string& i_Body, const Headers& i_Headers,
+                                      double i_SecondsLimit) {
     return Start(i_Url, &i_Body, i_Headers, i_SecondsLimit);
 }
 
-std::shared_ptr<WebRequest> Web::Start(const std::string& i_Url, const std::string* i_Body, const Headers& i_Headers, double i_Limit) {
+std::shared_ptr<WebRequest> Web::Start(const std::string& i_Url, const std::string* i_Body, const Headers& i_Headers,
+                                       double i_Limit) {
     auto request = std::make_shared<WebRequest>();
     auto later = [&](std::function<void(WebRequest&)> i_Answer) { // an answer never comes inside the call
         Loop::Post([request, i_Answer] {
@@ -150,12 +171,13 @@ std::shared_ptr<WebRequest> Web::Start(const std::string& i_Url, const std::stri
     curl_easy_setopt(easy, CURLOPT_HTTPHEADER, transfer->headers);
     curl_easy_setopt(easy, CURLOPT_PRIVATE, transfer.get());
     curl_easy_setopt(easy, CURLOPT_WRITEDATA, transfer.get());
-    curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, +[](char* i_Data, size_t i_One, size_t i_Count, void* i_Transfer) -> size_t {
-        std::string& body = static_cast<WebRequest::Transfer*>(i_Transfer)->body;
-        if (body.size() + i_Count > c_LargestBody) return 0;
-        body.append(i_Data, i_One * i_Count);
-        return i_One * i_Count;
-    });
+    curl_easy_setopt(
+        easy, CURLOPT_WRITEFUNCTION, +[](char* i_Data, size_t i_One, size_t i_Count, void* i_Transfer) -> size_t {
+            std::string& body = static_cast<WebRequest::Transfer*>(i_Transfer)->body;
+            if (body.size() + i_Count > c_LargestBody) return 0;
+            body.append(i_Data, i_One * i_Count);
+            return i_One * i_Count;
+        });
     if (i_Body) {
         curl_easy_setopt(easy, CURLOPT_POSTFIELDSIZE, long(i_Body->size()));
         curl_easy_setopt(easy, CURLOPT_COPYPOSTFIELDS, i_Body->data());
@@ -195,7 +217,10 @@ void Web::Open(const std::string& i_Url) {
 
 std::string UrlEscape(std::string_view i_Text) {
     std::string text;
-    for (char c : i_Text) text += isalnum(uint8_t(c)) || std::string_view("-._~").find(c) != std::string_view::npos ? std::string(1, c) : fmt::format("%{:02X}", uint8_t(c));
+    for (char c : i_Text)
+        text += isalnum(uint8_t(c)) || std::string_view("-._~").find(c) != std::string_view::npos
+                    ? std::string(1, c)
+                    : fmt::format("%{:02X}", uint8_t(c));
     return text;
 }
 

@@ -33,7 +33,7 @@ public:
 
     bool IsGood() const { return bDone && outcome == WebOutcome::Success && error.empty(); }
     const std::string& bytes() const { return m_Body; }
-    std::string Text() const; // without a byte-order mark
+    std::string Text() const;           // without a byte-order mark
     std::unique_ptr<Texture> Picture(); // PNG or JPEG; otherwise none, and the outcome says so
     std::unique_ptr<AudioClip> Sound(); // OGG Vorbis or WAV
     void Abort();
@@ -53,15 +53,16 @@ public:
     using Headers = std::vector<std::pair<std::string, std::string>>;
     // http and https only, with the usual certificate checks. Connecting may take 10 s and silence 30 s, whatever the limit
     // of the whole (0: none).
-    static std::shared_ptr<WebRequest> Get(const std::string& i_Url, const Headers& i_Headers = {}, double i_SecondsLimit = 0);
-    static std::shared_ptr<WebRequest> Post(const std::string& i_Url, const std::string& i_Body, const Headers& i_Headers = {},
-                                            double i_SecondsLimit = 0);
+    static std::shared_ptr<WebRequest> Get(const std::string& i_Url, const Headers& i_Headers = {},
+                                           double i_SecondsLimit = 0);
+    static std::shared_ptr<WebRequest> Post(const std::string& i_Url, const std::string& i_Body,
+                                            const Headers& i_Headers = {}, double i_SecondsLimit = 0);
 
     static void Route(std::string i_Prefix, std::string i_Folder); // an empty folder ends it
     // Answers the rest of the address itself; false: there is no such file.
     using Serve = std::function<bool(const std::string& i_Name, std::string& o_Body)>;
     static void Route(std::string i_Prefix, Serve i_Serve);
-    static void Open(const std::string& i_Url);                    // in the system's browser; http and https only
+    static void Open(const std::string& i_Url); // in the system's browser; http and https only
 
     enum class Reachability : int32_t { None, Wifi, Cellular };
     // What a machine says about its network. The usual answers send nothing: reachable, one millisecond away.
@@ -70,12 +71,14 @@ public:
         bool bDone = false;
         int milliseconds = -1;
     };
-    static inline std::function<std::shared_ptr<Echo>(const std::string& i_NumericAddress)> echo = [](const std::string&) {
-        return std::make_shared<Echo>(Echo{true, 1});
-    };
+    static inline std::function<std::shared_ptr<Echo>(const std::string& i_NumericAddress)> echo =
+        [](const std::string&) {
+            return std::make_shared<Echo>(Echo{true, 1});
+        };
 
 private:
-    static std::shared_ptr<WebRequest> Start(const std::string& i_Url, const std::string* i_Body, const Headers& i_Headers, double i_Limit);
+    static std::shared_ptr<WebRequest> Start(const std::string& i_Url, const std::string* i_Body,
+                                             const Headers& i_Headers, double i_Limit);
     static void Poll();
 };
 

@@ -30,7 +30,9 @@ protected:
     Backend() {
         Clock::utcTicksOverride = [] { return s_Ticks; };
         PlayFabClient::SetTransport(backend);
-        ZoPlayFabData::InitializeMain(), ZoPlayFabEconomy::InitializeMain(), ZoPlayFabTime::InitializeMain();
+        ZoPlayFabData::InitializeMain();
+        ZoPlayFabEconomy::InitializeMain();
+        ZoPlayFabTime::InitializeMain();
         ZoGamePlayFabManager::InitializeMain();
         manager = ZoGamePlayFabManager::instance();
     }
@@ -45,7 +47,9 @@ protected:
     std::string told;
 };
 
-Json Good(const FakeBackend::Sent&) { return Json::Object({{"FunctionResult", 1}}); }
+Json Good(const FakeBackend::Sent&) {
+    return Json::Object({{"FunctionResult", 1}});
+}
 
 TEST_F(Backend, SendsNoMoreThanFiveWithinTenSeconds) {
     backend->reply = Good;
@@ -67,7 +71,9 @@ TEST_F(Backend, EveryScriptErrorIsAFailureAndSlowsItsGroupDown) {
         bool bBuy = c.request["FunctionName"].AsText() == "Buy";
         return Json::Parse(bBuy ? R"({"Error":{"Error":"SomethingNew","Message":"m"}})" : R"({"FunctionResult":2})");
     };
-    Ask("Buy"), Ask("Look"), Ask("Buy");
+    Ask("Buy");
+    Ask("Look");
+    Ask("Buy");
     world.Run(20);
     EXPECT_EQ(told, "failed:SomethingNew ok:2 ");
     world.Run(90);
@@ -79,7 +85,8 @@ TEST_F(Backend, WhatRidesAlongReplacesWhatTheCallerSaid) {
     backend->reply = Good;
     manager->SetSharedParameter("appVersion", "1", true);
     manager->SetSharedParameter("appVersion", "2", false);
-    manager->SetSharedRealtimeParameter("now", [] { return Json(7); }, true);
+    manager->SetSharedRealtimeParameter(
+        "now", [] { return Json(7); }, true);
     manager->SetSharedPersistentParameter("now", 8, true);
     Ask("F", "", Json::Object({{"appVersion", "x"}, {"own", 3}}));
     world.Run(2);
@@ -88,7 +95,9 @@ TEST_F(Backend, WhatRidesAlongReplacesWhatTheCallerSaid) {
 }
 
 TEST_F(Backend, CancelledCallsAreNeverHeard) {
-    Ask("A", "hangar"), Ask("B", "hangar"), Ask("C");
+    Ask("A", "hangar");
+    Ask("B", "hangar");
+    Ask("C");
     world.Run(2);
     EXPECT_EQ(backend->calls.size(), 1u);
     EXPECT_EQ(manager->CancelCloudScriptRequest("hangar"), 2);
@@ -111,7 +120,9 @@ TEST_F(Backend, ARestartForgetsThePlayer) {
     ZoPlayFabEconomy::SetLocalCurrencyMain("CP", 50);
     manager->statistics()->ParseStatisticData(Json::Parse(R"([{"StatisticName":"Exp","Value":9}])"));
     ZoPlayFabData::ParsePlayerDataMain(Json::Parse(R"({"Hangar":{"Value":"[]"}})"), nullptr);
-    backend->reply = [](const auto&) { return Json::Parse(R"({"PlayFabId":"P1","SessionTicket":"T","InfoResultPayload":{"AccountInfo":{}}})"); };
+    backend->reply = [](const auto&) {
+        return Json::Parse(R"({"PlayFabId":"P1","SessionTicket":"T","InfoResultPayload":{"AccountInfo":{}}})");
+    };
     ZoPlayFabManager::LoginWithDeviceIdMain("id", false, nullptr, nullptr);
     ZoPlayFabManager::LinkCustomIdMain("c", false, nullptr, nullptr);
     EXPECT_EQ(ZoPlayFabManager::currentUserAccountInfoMain()["CustomIdInfo"]["CustomId"].AsText(), "c");
@@ -140,14 +151,16 @@ TEST_F(Backend, OneUnreadableDocumentCostsOnlyItself) {
     auto* config = manager->titleData()->AddEntry<ZoGameTDCloudScriptConfig>("CloudScriptConfig");
     EXPECT_EQ(manager->titleData()->AddEntry<Broken>("First"), nullptr);
     LogCapture log;
-    EXPECT_TRUE(manager->titleData()->LoadDataFrom(R"({"First":"{}","CloudScriptConfig":"{\"common\":{\"max_requests\":\"3\"}}","Other":"1"})"));
+    EXPECT_TRUE(manager->titleData()->LoadDataFrom(
+        R"({"First":"{}","CloudScriptConfig":"{\"common\":{\"max_requests\":\"3\"}}","Other":"1"})"));
     EXPECT_EQ(config->maxRequests, 3);
     EXPECT_TRUE(log.Contains("'First' could not be read"));
 }
 
 TEST(PlayFabUtils, GetReadsKindsAndReadReadsTexts) {
     using namespace ZoPlayFabUtils;
-    Json j = Json::Parse(R"({"text":"5","half":2.5,"big":2147483648,"yes":true,"TRUE":" True ","date":"31/12/2024 9:05","list":"|1||2|"})");
+    Json j = Json::Parse(
+        R"({"text":"5","half":2.5,"big":2147483648,"yes":true,"TRUE":" True ","date":"31/12/2024 9:05","list":"|1||2|"})");
     EXPECT_EQ(GetInt(j, "text"), 0);
     EXPECT_EQ(ReadInt(j, "text"), 5);
     EXPECT_EQ(GetInt(j, "half"), 2);
@@ -163,7 +176,8 @@ TEST(PlayFabUtils, GetReadsKindsAndReadReadsTexts) {
 
 TEST(PlayFabStore, PositionsFirstThenTheRest) {
     ZoPlayFabStore store;
-    for (const char* item : {R"({"ItemId":"a","DisplayPosition":3})", R"({"ItemId":"b","DisplayPosition":2})", R"({"ItemId":"c","DisplayPosition":1})", R"({"ItemId":"d"})"})
+    for (const char* item : {R"({"ItemId":"a","DisplayPosition":3})", R"({"ItemId":"b","DisplayPosition":2})",
+                             R"({"ItemId":"c","DisplayPosition":1})", R"({"ItemId":"d"})"})
         store.items.push_back(ZoPlayFabStoreItem::Build(Json::Parse(item)));
     store.ForceReOrder();
     std::string order;

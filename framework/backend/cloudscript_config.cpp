@@ -6,8 +6,12 @@ namespace framework {
 
 void ZoGameTDCloudScriptConfig::Clear() {
     resetAllBackoffOnSuccess = false;
-    waitTimeBetweenRequests = 0, maxTime = 10, maxRequests = c_DefaultMaxRequests;
-    commonBackoff.clear(), groups.clear(), methodDetails.clear();
+    waitTimeBetweenRequests = 0;
+    maxTime = 10;
+    maxRequests = c_DefaultMaxRequests;
+    commonBackoff.clear();
+    groups.clear();
+    methodDetails.clear();
 }
 
 static std::vector<float> Delays(const Json& i_Array) {

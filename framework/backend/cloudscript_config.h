@@ -19,7 +19,7 @@ public:
     static constexpr int32_t c_DefaultMaxRequests = 5;
     bool resetAllBackoffOnSuccess = false;
     float waitTimeBetweenRequests = 0, maxTime = 10; // seconds
-    int32_t maxRequests = c_DefaultMaxRequests;       // within maxTime; never below 1, or nothing would ever be sent
+    int32_t maxRequests = c_DefaultMaxRequests;      // within maxTime; never below 1, or nothing would ever be sent
     std::vector<float> commonBackoff;
     std::vector<ZoGameTDCloudScriptGroup> groups;
     std::vector<ZoGameTDCloudScriptMethodDetail> methodDetails;

@@ -7,10 +7,17 @@
 
 namespace framework {
 
-void PlayFabDataConfig::Row::Visit(Fields& v) { v("id", entryId), v("type", entryType); }
-void PlayFabDataConfig::Visit(Fields& v) { v("entries", m_Entries); }
+void PlayFabDataConfig::Row::Visit(Fields& v) {
+    v("id", entryId);
+    v("type", entryType);
+}
+void PlayFabDataConfig::Visit(Fields& v) {
+    v("entries", m_Entries);
+}
 
-void ZoGamePlayFabTitleData::Initialize() { Register(Assets::Load<ZoGamePlayFabTitleDataConfig>(s_ResourcePath_Config).get()); }
+void ZoGamePlayFabTitleData::Initialize() {
+    Register(Assets::Load<ZoGamePlayFabTitleDataConfig>(s_ResourcePath_Config).get());
+}
 bool ZoGamePlayFabTitleData::LoadDataFrom(const Json& i_KeysAndDocuments) {
     std::vector<ZoPlayFabEntry> entries;
     Json all = ZoPlayFabUtils::ConvertObject(i_KeysAndDocuments);
@@ -41,17 +48,22 @@ void ZoGamePlayFabTitleData::ParseLocalizations(const Json& i_Data) {
         if (ZoStringFunctionLibrary::IsInvalidOrEmpty(id)) continue;
         for (const auto& [code, text] : element.members()) {
             if (code == "id" || code == "#note" || !text.IsText()) continue;
-            auto known = std::find_if(languages.begin(), languages.end(), [&](const auto& l) { return l.first == code; });
-            if (known == languages.end()) known = languages.insert(languages.end(), {code, std::make_shared<ZoTextManager::Texts>()});
+            auto known =
+                std::find_if(languages.begin(), languages.end(), [&](const auto& l) { return l.first == code; });
+            if (known == languages.end())
+                known = languages.insert(languages.end(), {code, std::make_shared<ZoTextManager::Texts>()});
             (*known->second)[ZoName(id)] = Replace(Replace(text.AsText(), "&apos;", "'"), "&dot;", ".");
         }
     }
     for (const auto& [code, texts] : languages) ZoTextManager::AddSupportedLanguageMain(code, texts);
 }
 
-void ZoGamePlayFabPlayerData::Initialize() { Register(Assets::Load<ZoGamePlayFabPlayerDataConfig>(s_ResourcePath_Config).get()); }
+void ZoGamePlayFabPlayerData::Initialize() {
+    Register(Assets::Load<ZoGamePlayFabPlayerDataConfig>(s_ResourcePath_Config).get());
+}
 void ZoGamePlayFabPlayerData::ParseData(const Json& i_Data) {
-    ZoPlayFabData::ParsePlayerDataMain(i_Data, [this](const std::vector<ZoPlayFabEntry>& i_Entries) { ParsePlayerData(i_Entries); });
+    ZoPlayFabData::ParsePlayerDataMain(
+        i_Data, [this](const std::vector<ZoPlayFabEntry>& i_Entries) { ParsePlayerData(i_Entries); });
 }
 void ZoGamePlayFabPlayerData::ParsePlayerData(const std::vector<ZoPlayFabEntry>& i_Data) {
     for (const ZoPlayFabEntry& entry : i_Data) {
@@ -59,7 +71,8 @@ void ZoGamePlayFabPlayerData::ParsePlayerData(const std::vector<ZoPlayFabEntry>&
         ParseInto(GetEntry(ReadNumber(entry.name, id, true) ? ZoName::FromId(id) : ZoName(entry.name)), entry);
     }
 }
-void ZoGamePlayFabPlayerData::RefreshData(const std::vector<std::string>& i_Keys, OnDone i_OnSuccess, OnError i_OnFail) {
+void ZoGamePlayFabPlayerData::RefreshData(const std::vector<std::string>& i_Keys, OnDone i_OnSuccess,
+                                          OnError i_OnFail) {
     ZoPlayFabData::GetPlayerDataMain(
         i_Keys,
         [this, i_OnSuccess](const std::vector<ZoPlayFabEntry>& i_Data) {
@@ -82,7 +95,8 @@ void ZoGamePlayFabStatistics::Set(const std::string& i_Name, int32_t i_Value) {
     if (const auto* known = m_Statistics.GetStatistic(i_Name)) m_Statistics.Set(i_Name, i_Value, known->version);
 }
 void ZoGamePlayFabStatistics::ParseStatisticData(const Json& i_StatisticData) {
-    ZoPlayFabData::ParsePlayerStatisticsMain(i_StatisticData, [this](const std::vector<ZoPlayFabStatistic>& s) { ParseStatistics(s); });
+    ZoPlayFabData::ParsePlayerStatisticsMain(i_StatisticData,
+                                             [this](const std::vector<ZoPlayFabStatistic>& s) { ParseStatistics(s); });
 }
 void ZoGamePlayFabStatistics::ParseStatistics(const std::vector<ZoPlayFabStatistic>& i_Statistics) {
     for (const auto& s : i_Statistics) m_Statistics.Set(s.name, s.value, s.version);
@@ -96,13 +110,19 @@ void ZoGamePlayFabStatistics::RefreshData(OnDone i_OnSuccess, OnError i_OnFail) 
         },
         i_OnFail, true);
 }
-void ZoGamePlayFabStatistics::Save(OnDone i_OnSuccess, OnError i_OnFail) { ZoPlayFabData::UpdatePlayerStatisticsMain(Json::Object(), i_OnSuccess, i_OnFail); }
+void ZoGamePlayFabStatistics::Save(OnDone i_OnSuccess, OnError i_OnFail) {
+    ZoPlayFabData::UpdatePlayerStatisticsMain(Json::Object(), i_OnSuccess, i_OnFail);
+}
 void ZoGamePlayFabStatistics::UpdateResultStat(const std::vector<ZoPlayFabStatistic>& i_StatsToUpdate) {
-    auto isOneOf = [](const std::string& i_Name, std::initializer_list<const char*> i_Names) { return std::find(i_Names.begin(), i_Names.end(), i_Name) != i_Names.end(); };
+    auto isOneOf = [](const std::string& i_Name, std::initializer_list<const char*> i_Names) {
+        return std::find(i_Names.begin(), i_Names.end(), i_Name) != i_Names.end();
+    };
     for (const auto& s : i_StatsToUpdate) {
         bool bBest = isOneOf(s.name, {c_StatKey_MaxDamage, c_StatKey_MaxKill, c_StatKey_MaxVictory});
-        bool bLatest = isOneOf(s.name, {c_StatKey_CurrentVictory, c_StatKey_TotalWonMatches, c_StatKey_TotPlayedBattles});
-        if (bLatest || (bBest && (!m_Statistics.HasKey(s.name) || Get(s.name) < s.value))) m_Statistics.Set(s.name, std::max(s.value, 0), s.version);
+        bool bLatest =
+            isOneOf(s.name, {c_StatKey_CurrentVictory, c_StatKey_TotalWonMatches, c_StatKey_TotPlayedBattles});
+        if (bLatest || (bBest && (!m_Statistics.HasKey(s.name) || Get(s.name) < s.value)))
+            m_Statistics.Set(s.name, std::max(s.value, 0), s.version);
     }
 }
 

@@ -15,7 +15,8 @@ namespace framework {
 class ZoGamePlayFabTitleDataEntry : public Tracked {
 public:
     virtual void Clear() = 0;
-    virtual void Parse(const Json& i_Object) = 0; // the document's text, or its value: see ZoPlayFabUtils::ConvertObject
+    virtual void Parse(
+        const Json& i_Object) = 0; // the document's text, or its value: see ZoPlayFabUtils::ConvertObject
 };
 class ZoGamePlayFabPlayerDataEntry : public Tracked {
 public:
@@ -45,7 +46,8 @@ template <class Base>
 class EntryStore {
 public:
     Base* AddEntry(const std::string& i_EntryId, const ClassInfo* i_EntryType) {
-        if (i_EntryId.empty() || !i_EntryType || i_EntryType->IsAbstract() || m_Entries.ContainsKey(ZoName(i_EntryId))) return nullptr;
+        if (i_EntryId.empty() || !i_EntryType || i_EntryType->IsAbstract() || m_Entries.ContainsKey(ZoName(i_EntryId)))
+            return nullptr;
         std::unique_ptr<Tracked> made(i_EntryType->make());
         auto* entry = dynamic_cast<Base*>(made.get());
         if (!entry) throw CastError(i_EntryType->name + " is no entry for '" + i_EntryId + "'");
@@ -54,7 +56,9 @@ public:
         return entry;
     }
     template <class T>
-    T* AddEntry(const std::string& i_EntryId) { return static_cast<T*>(AddEntry(i_EntryId, &ClassOf<T>())); }
+    T* AddEntry(const std::string& i_EntryId) {
+        return static_cast<T*>(AddEntry(i_EntryId, &ClassOf<T>()));
+    }
     template <class T = Base>
     T* GetEntry(ZoName i_Key, bool i_SafeTypeCheck = false) const {
         Base* entry = m_Entries.GetValue(i_Key).get();
@@ -97,7 +101,7 @@ class ZoGamePlayFabPlayerData : public EntryStore<ZoGamePlayFabPlayerDataEntry> 
 public:
     static constexpr const char* s_ResourcePath_Config = "PlayFab/PlayFabPlayerDataConfig";
     void Initialize();
-    void ParseData(const Json& i_Data); // {key: {Value}}
+    void ParseData(const Json& i_Data);                              // {key: {Value}}
     void ParsePlayerData(const std::vector<ZoPlayFabEntry>& i_Data); // a key that reads as a number is a name id
     void RefreshData(const std::vector<std::string>& i_Keys, OnDone i_OnSuccess, OnError i_OnFail);
     void Save(OnDone i_OnSuccess, OnError i_OnFail); // sends nothing: the backend's functions change the documents
@@ -109,8 +113,11 @@ private:
 
 class ZoGamePlayFabStatistics {
 public:
-    static constexpr const char *c_StatKey_Exp = "Exp", *c_StatKey_MaxDamage = "MaxDamage", *c_StatKey_MaxKill = "MaxKill", *c_StatKey_MaxVictory = "MaxVictory",
-                                *c_StatKey_CurrentVictory = "CurrentVictory", *c_StatKey_TotalWonMatches = "TotalWonMatches", *c_StatKey_TotPlayedBattles = "TotPlayedBattles";
+    static constexpr const char *c_StatKey_Exp = "Exp", *c_StatKey_MaxDamage = "MaxDamage",
+                                *c_StatKey_MaxKill = "MaxKill", *c_StatKey_MaxVictory = "MaxVictory",
+                                *c_StatKey_CurrentVictory = "CurrentVictory",
+                                *c_StatKey_TotalWonMatches = "TotalWonMatches",
+                                *c_StatKey_TotPlayedBattles = "TotPlayedBattles";
     int32_t Get(const std::string& i_Name) const { return m_Statistics.GetData(i_Name); }
     void Set(const std::string& i_Name, int32_t i_Value); // one that never arrived stays away
     int32_t Exp() const { return Get(c_StatKey_Exp); }

@@ -8,7 +8,10 @@
 
 namespace framework {
 
-void ZoGamePlayFabManagerConfig::Visit(Fields& v) { v("revision", m_CloudScriptRevision), v("specificRevision", m_CloudScriptSpecificRevision); }
+void ZoGamePlayFabManagerConfig::Visit(Fields& v) {
+    v("revision", m_CloudScriptRevision);
+    v("specificRevision", m_CloudScriptSpecificRevision);
+}
 
 void ZoGamePlayFabManager::Initialize() {
     if (m_Initialized) return;
@@ -19,7 +22,9 @@ void ZoGamePlayFabManager::Initialize() {
     m_Statistics = std::make_unique<ZoGamePlayFabStatistics>();
     m_TitleData->Initialize();
     m_PlayerData->Initialize();
-    m_Shared.Clear(), m_Realtime.Clear(), m_Persistent.Clear();
+    m_Shared.Clear();
+    m_Realtime.Clear();
+    m_Persistent.Clear();
     m_Initialized = true;
     SetCloudScriptRevision(settings->m_CloudScriptRevision, settings->m_CloudScriptSpecificRevision);
     StartProcessing();
@@ -33,9 +38,13 @@ void ZoGamePlayFabManager::Restart() {
     ZoPlayFabEconomy::RestartMain();
     auto canceled = std::exchange(m_Pending, {});
     if (m_Current) canceled.push_back(m_Current);
-    for (const Request& request : canceled) request->Cancel(), m_OnCanceled.Raise(request);
+    for (const Request& request : canceled) {
+        request->Cancel();
+        m_OnCanceled.Raise(request);
+    }
     ZoPlayFabManager::RestartMain();
-    m_Shared.Clear(), m_Realtime.Clear();
+    m_Shared.Clear();
+    m_Realtime.Clear();
     StartProcessing();
 }
 
@@ -51,33 +60,47 @@ void ZoGamePlayFabManager::StopProcessing() {
 void ZoGamePlayFabManager::OnEnabled() {
     if (m_Initialized) StartProcessing();
 }
-void ZoGamePlayFabManager::OnDisabled() { StopProcessing(); }
+void ZoGamePlayFabManager::OnDisabled() {
+    StopProcessing();
+}
 void ZoGamePlayFabManager::OnUpdate() { // also while the game is paused
     for (auto& [name, group] : m_BackoffGroups) group.timer = std::max(group.timer - Clock::unscaledDeltaTime, 0.f);
 }
-const ZoGameTDCloudScriptConfig* ZoGamePlayFabManager::Config() const { return m_TitleData ? m_TitleData->GetEntry<ZoGameTDCloudScriptConfig>("CloudScriptConfig", true) : nullptr; }
+const ZoGameTDCloudScriptConfig* ZoGamePlayFabManager::Config() const {
+    return m_TitleData ? m_TitleData->GetEntry<ZoGameTDCloudScriptConfig>("CloudScriptConfig", true) : nullptr;
+}
 
-void ZoGamePlayFabManager::ExecuteCloudScript(const std::string& i_FunctionName, const Json& i_Parameters, bool i_GeneratePlayStreamEvent, OnResult i_OnSuccess, OnError i_OnFail,
+void ZoGamePlayFabManager::ExecuteCloudScript(const std::string& i_FunctionName, const Json& i_Parameters,
+                                              bool i_GeneratePlayStreamEvent, OnResult i_OnSuccess, OnError i_OnFail,
                                               const std::string& i_Context) {
     auto request = std::make_shared<ZoGamePlayFabCloudScriptExecutionRequest>();
-    request->m_FunctionName = i_FunctionName, request->m_Parameters = i_Parameters, request->m_GeneratePlayStreamEvent = i_GeneratePlayStreamEvent;
-    request->m_OnSuccess = std::move(i_OnSuccess), request->m_OnFail = std::move(i_OnFail), request->m_Context = i_Context;
+    request->m_FunctionName = i_FunctionName;
+    request->m_Parameters = i_Parameters;
+    request->m_GeneratePlayStreamEvent = i_GeneratePlayStreamEvent;
+    request->m_OnSuccess = std::move(i_OnSuccess);
+    request->m_OnFail = std::move(i_OnFail);
+    request->m_Context = i_Context;
     ExecuteCloudScript(request);
 }
 void ZoGamePlayFabManager::ExecuteCloudScript(Request i_Request) {
     if (!i_Request || !m_Initialized || i_Request->m_FunctionName.empty()) return;
     const auto* config = Config();
-    i_Request->m_BackoffGroup = config ? config->GroupOf(i_Request->m_FunctionName, s_DefaultBackoffGroup) : s_DefaultBackoffGroup;
+    i_Request->m_BackoffGroup =
+        config ? config->GroupOf(i_Request->m_FunctionName, s_DefaultBackoffGroup) : s_DefaultBackoffGroup;
     Log::Info("[PlayFabManager] '{}' execution requested (frame {}).", i_Request->m_FunctionName, Clock::frame);
     m_Pending.push_back(std::move(i_Request));
 }
 
 int ZoGamePlayFabManager::CancelCloudScriptRequest(const std::string& i_Context) {
     std::vector<Request> canceled;
-    if (m_Current && !m_bCurrentAnswered && !m_Current->isCanceled() && m_Current->CheckContext(i_Context)) canceled.push_back(m_Current);
+    if (m_Current && !m_bCurrentAnswered && !m_Current->isCanceled() && m_Current->CheckContext(i_Context))
+        canceled.push_back(m_Current);
     for (const Request& request : m_Pending)
         if (!request->isCanceled() && request->CheckContext(i_Context)) canceled.push_back(request);
-    for (const Request& request : canceled) request->Cancel(), m_OnCanceled.Raise(request);
+    for (const Request& request : canceled) {
+        request->Cancel();
+        m_OnCanceled.Raise(request);
+    }
     return int(canceled.size());
 }
 
@@ -119,10 +142,12 @@ Routine ZoGamePlayFabManager::ProcessCloudScriptRequests_Routine() {
         if (!request->isCanceled()) {
             m_CloudScriptHistory.push_back({request->m_FunctionName, DateTime::Now()});
             m_OnStarted.Raise(request);
-            Log::Info("[PlayFabManager] Executing CloudScript '{}' [{}]", request->m_FunctionName, request->m_BackoffGroup);
+            Log::Info("[PlayFabManager] Executing CloudScript '{}' [{}]", request->m_FunctionName,
+                      request->m_BackoffGroup);
             auto sent = std::make_shared<Sent>();
             ZoPlayFabManager::ExecuteCloudScriptMain(
-                request->m_FunctionName, request->m_Parameters, request->m_GeneratePlayStreamEvent, m_CloudScriptRevision, m_CloudScriptSpecificRevision,
+                request->m_FunctionName, request->m_Parameters, request->m_GeneratePlayStreamEvent,
+                m_CloudScriptRevision, m_CloudScriptSpecificRevision,
                 [this, request, sent](const Json& i_Result) { OnAnswer(request, *sent, i_Result); },
                 [this, request, sent](PlayFabErrorPtr i_Error) { OnTransportError(request, *sent, i_Error); });
             while (!sent->bFinished) co_await NextFrame{};
@@ -163,7 +188,9 @@ void ZoGamePlayFabManager::OnAnswer(Request i_Request, Sent& o_Sent, const Json&
         FromName(text, code);
         bool bTooMany = code == PlayFabErrorCode::CloudScriptAPIRequestCountExceeded;
         auto error = GetErrorFromLogs(i_Result, bTooMany);
-        return Fail(i_Request, error ? error : std::make_shared<PlayFabError>(PlayFabError{code, 200, "OK", text, scriptError, bTooMany}));
+        return Fail(
+            i_Request,
+            error ? error : std::make_shared<PlayFabError>(PlayFabError{code, 200, "OK", text, scriptError, bTooMany}));
     }
     if (m_Current != i_Request || i_Request->isCanceled()) return;
     m_bCurrentAnswered = true;
@@ -178,7 +205,12 @@ PlayFabErrorPtr ZoGamePlayFabManager::GetErrorFromLogs(const Json& i_Result, boo
         PlayFabErrorCode code = PlayFabErrorCode::Unknown;
         FromName(apiError["error"].AsText(), code);
         return std::make_shared<PlayFabError>(
-            PlayFabError{code, 200, "OK", apiError["errorMessage"].AsText(), {}, code == PlayFabErrorCode::DataUpdateRateExceeded || i_IsRecoverable});
+            PlayFabError{code,
+                         200,
+                         "OK",
+                         apiError["errorMessage"].AsText(),
+                         {},
+                         code == PlayFabErrorCode::DataUpdateRateExceeded || i_IsRecoverable});
     }
     return nullptr;
 }
@@ -191,10 +223,12 @@ void ZoGamePlayFabManager::SetCloudScriptRevision(ZoCloudScriptRevision i_Revisi
 void ZoGamePlayFabManager::SetSharedParameter(const std::string& i_Key, const Json& i_Value, bool i_bOverrideExisting) {
     if (m_Initialized && !i_Value.IsNull()) m_Shared.Set(i_Key, i_Value, i_bOverrideExisting);
 }
-void ZoGamePlayFabManager::SetSharedRealtimeParameter(const std::string& i_Key, RealtimeParameter i_Value, bool i_bOverrideExisting) {
+void ZoGamePlayFabManager::SetSharedRealtimeParameter(const std::string& i_Key, RealtimeParameter i_Value,
+                                                      bool i_bOverrideExisting) {
     if (m_Initialized && i_Value) m_Realtime.Set(i_Key, std::move(i_Value), i_bOverrideExisting);
 }
-void ZoGamePlayFabManager::SetSharedPersistentParameter(const std::string& i_Key, const Json& i_Value, bool i_bOverrideExisting) {
+void ZoGamePlayFabManager::SetSharedPersistentParameter(const std::string& i_Key, const Json& i_Value,
+                                                        bool i_bOverrideExisting) {
     if (m_Initialized && !i_Value.IsNull()) m_Persistent.Set(i_Key, i_Value, i_bOverrideExisting);
 }
 void ZoGamePlayFabManager::SetRandomCustomId(bool i_bRandom) {
@@ -202,7 +236,8 @@ void ZoGamePlayFabManager::SetRandomCustomId(bool i_bRandom) {
     m_RandomCustomId = i_bRandom;
 }
 std::string ZoGamePlayFabManager::BuildCustomId() const {
-    return (m_ForcedCustomId.empty() ? Device::uniqueId() : m_ForcedCustomId) + (m_RandomCustomId ? std::to_string(m_RandomCustomIdIndex) : "");
+    return (m_ForcedCustomId.empty() ? Device::uniqueId() : m_ForcedCustomId) +
+           (m_RandomCustomId ? std::to_string(m_RandomCustomIdIndex) : "");
 }
 void ZoGamePlayFabManager::SetUserDisplayName(const std::string& i_DisplayName, OnDone i_OnSuccess, OnError i_OnFail) {
     ZoPlayFabManager::UpdateUserTitleDisplayNameMain(
@@ -214,8 +249,12 @@ void ZoGamePlayFabManager::SetUserDisplayName(const std::string& i_DisplayName, 
         i_OnFail);
 }
 
-void ZoGamePlayFabEconomy::RefreshInventory(OnDone i_OnSuccess, OnError i_OnFail) { ZoPlayFabEconomy::RefreshInventoryMain(std::move(i_OnSuccess), std::move(i_OnFail)); }
-bool ZoGamePlayFabEconomy::CanSpend(const std::string& i_CurrencyCode, int32_t i_Amount) const { return m_Initialized && ZoPlayFabEconomy::CanSpendMain(i_CurrencyCode, i_Amount); }
+void ZoGamePlayFabEconomy::RefreshInventory(OnDone i_OnSuccess, OnError i_OnFail) {
+    ZoPlayFabEconomy::RefreshInventoryMain(std::move(i_OnSuccess), std::move(i_OnFail));
+}
+bool ZoGamePlayFabEconomy::CanSpend(const std::string& i_CurrencyCode, int32_t i_Amount) const {
+    return m_Initialized && ZoPlayFabEconomy::CanSpendMain(i_CurrencyCode, i_Amount);
+}
 void ZoGamePlayFabEconomy::AddCurrency(const std::string& i_CurrencyCode, int32_t i_Amount) {
     if (m_Initialized && i_Amount != 0) ZoPlayFabEconomy::ForcedAddCurrencyMain(i_CurrencyCode, i_Amount);
 }

@@ -58,7 +58,8 @@ class ZoGamePlayFabManager : public ZoSingleton<ZoGamePlayFabManager> {
 public:
     using Request = std::shared_ptr<ZoGamePlayFabCloudScriptExecutionRequest>;
     using RealtimeParameter = std::function<Json()>; // asked when a call is sent; null sends nothing
-    static constexpr const char *s_DefaultBackoffGroup = "Default", *s_ZoGamePlayFabManagerConfigPath = "PlayFab/GamePlayFabManagerConfig";
+    static constexpr const char *s_DefaultBackoffGroup = "Default",
+                                *s_ZoGamePlayFabManagerConfigPath = "PlayFab/GamePlayFabManagerConfig";
 
     void Initialize();
     void Restart(); // nothing of this player stays but the persistent parameters
@@ -67,8 +68,8 @@ public:
     ZoGamePlayFabPlayerData* playerData() const { return m_PlayerData.get(); }
     ZoGamePlayFabStatistics* statistics() const { return m_Statistics.get(); }
 
-    void ExecuteCloudScript(const std::string& i_FunctionName, const Json& i_Parameters, bool i_GeneratePlayStreamEvent, OnResult i_OnSuccess, OnError i_OnFail,
-                            const std::string& i_Context);
+    void ExecuteCloudScript(const std::string& i_FunctionName, const Json& i_Parameters, bool i_GeneratePlayStreamEvent,
+                            OnResult i_OnSuccess, OnError i_OnFail, const std::string& i_Context);
     void ExecuteCloudScript(Request i_Request);
     int CancelCloudScriptRequest(const std::string& i_Context);
     struct HistoryEntry {
@@ -108,9 +109,12 @@ public:
     static constexpr Main<&ZoGamePlayFabManager::titleData> titleDataMain{};
     static constexpr Main<&ZoGamePlayFabManager::playerData> playerDataMain{};
     static constexpr Main<&ZoGamePlayFabManager::statistics> statisticsMain{};
-    static void ExecuteCloudScriptMain(const std::string& i_FunctionName, const Json& i_Parameters, bool i_GeneratePlayStreamEvent, OnResult i_OnSuccess, OnError i_OnFail,
+    static void ExecuteCloudScriptMain(const std::string& i_FunctionName, const Json& i_Parameters,
+                                       bool i_GeneratePlayStreamEvent, OnResult i_OnSuccess, OnError i_OnFail,
                                        const std::string& i_Context) {
-        if (auto* self = instance()) return self->ExecuteCloudScript(i_FunctionName, i_Parameters, i_GeneratePlayStreamEvent, i_OnSuccess, i_OnFail, i_Context);
+        if (auto* self = instance())
+            return self->ExecuteCloudScript(i_FunctionName, i_Parameters, i_GeneratePlayStreamEvent, i_OnSuccess,
+                                            i_OnFail, i_Context);
         i_OnFail.CallWithoutError();
     }
     static constexpr Main<&ZoGamePlayFabManager::CancelCloudScriptRequest> CancelCloudScriptRequestMain{};
@@ -177,16 +181,27 @@ private:
 // Title data and user data from anywhere; without a manager the answers are none.
 template <class Base, class Store, Store* (*Find)()>
 struct DataHandle {
-    static Base* AddEntry(const std::string& i_EntryId, const ClassInfo* i_Type) { return Find() ? Find()->AddEntry(i_EntryId, i_Type) : nullptr; }
+    static Base* AddEntry(const std::string& i_EntryId, const ClassInfo* i_Type) {
+        return Find() ? Find()->AddEntry(i_EntryId, i_Type) : nullptr;
+    }
     template <class T>
-    static T* AddEntry(const std::string& i_EntryId) { return Find() ? Find()->template AddEntry<T>(i_EntryId) : nullptr; }
+    static T* AddEntry(const std::string& i_EntryId) {
+        return Find() ? Find()->template AddEntry<T>(i_EntryId) : nullptr;
+    }
     template <class T>
-    static T* GetEntry(ZoName i_Key, bool i_SafeTypeCheck = false) { return Find() ? Find()->template GetEntry<T>(i_Key, i_SafeTypeCheck) : nullptr; }
+    static T* GetEntry(ZoName i_Key, bool i_SafeTypeCheck = false) {
+        return Find() ? Find()->template GetEntry<T>(i_Key, i_SafeTypeCheck) : nullptr;
+    }
 };
-inline ZoGamePlayFabTitleData* CurrentTitleData() { return ZoGamePlayFabManager::titleDataMain(); }
-inline ZoGamePlayFabPlayerData* CurrentPlayerData() { return ZoGamePlayFabManager::playerDataMain(); }
+inline ZoGamePlayFabTitleData* CurrentTitleData() {
+    return ZoGamePlayFabManager::titleDataMain();
+}
+inline ZoGamePlayFabPlayerData* CurrentPlayerData() {
+    return ZoGamePlayFabManager::playerDataMain();
+}
 using ZoGamePlayFabTitleDataHandle = DataHandle<ZoGamePlayFabTitleDataEntry, ZoGamePlayFabTitleData, &CurrentTitleData>;
-using ZoGamePlayFabPlayerDataHandle = DataHandle<ZoGamePlayFabPlayerDataEntry, ZoGamePlayFabPlayerData, &CurrentPlayerData>;
+using ZoGamePlayFabPlayerDataHandle =
+    DataHandle<ZoGamePlayFabPlayerDataEntry, ZoGamePlayFabPlayerData, &CurrentPlayerData>;
 
 class ZoGamePlayFabEconomy : public ZoSingleton<ZoGamePlayFabEconomy> { // the balances, for the game's own code
 public:

@@ -17,10 +17,13 @@ ClientState& Client() {
 } // namespace
 
 PlayFabErrorPtr MakePlayFabError(PlayFabErrorCode i_Code, std::string i_Message, int32_t i_HttpCode) {
-    return std::make_shared<PlayFabError>(PlayFabError{i_Code, i_HttpCode, i_HttpCode == 400 ? "BadRequest" : "Error", std::move(i_Message), {}, {}});
+    return std::make_shared<PlayFabError>(
+        PlayFabError{i_Code, i_HttpCode, i_HttpCode == 400 ? "BadRequest" : "Error", std::move(i_Message), {}, {}});
 }
 
-void PlayFabClient::SetTransport(std::shared_ptr<BackendTransport> i_Transport) { Client().transport = std::move(i_Transport); }
+void PlayFabClient::SetTransport(std::shared_ptr<BackendTransport> i_Transport) {
+    Client().transport = std::move(i_Transport);
+}
 
 void PlayFabClient::Call(const std::string& i_Name, const Json& i_Request, OnResult i_OnSuccess, OnError i_OnFail) {
     auto transport = Client().transport; // an answer may replace it
@@ -28,20 +31,27 @@ void PlayFabClient::Call(const std::string& i_Name, const Json& i_Request, OnRes
         if (i_OnFail) i_OnFail(MakePlayFabError(PlayFabErrorCode::InternalServerError, "There is no backend", 503));
         return;
     }
-    transport->Send(i_Name, Client().sessionTicket, i_Request,
-                    [calls = std::weak_ptr(Client().calls), i_OnSuccess, i_OnFail](const Json& i_Result, PlayFabErrorPtr i_Error) {
-                        if (calls.expired()) return;
-                        if (i_Error) {
-                            if (i_OnFail) i_OnFail(i_Error);
-                        } else if (i_OnSuccess)
-                            i_OnSuccess(i_Result);
-                    });
+    transport->Send(
+        i_Name, Client().sessionTicket, i_Request,
+        [calls = std::weak_ptr(Client().calls), i_OnSuccess, i_OnFail](const Json& i_Result, PlayFabErrorPtr i_Error) {
+            if (calls.expired()) return;
+            if (i_Error) {
+                if (i_OnFail) i_OnFail(i_Error);
+            } else if (i_OnSuccess)
+                i_OnSuccess(i_Result);
+        });
 }
-void PlayFabClient::AbortAll() { Client().calls = std::make_shared<int>(); }
+void PlayFabClient::AbortAll() {
+    Client().calls = std::make_shared<int>();
+}
 
-bool PlayFabClient::IsClientLoggedIn() { return !Client().sessionTicket.empty(); }
+bool PlayFabClient::IsClientLoggedIn() {
+    return !Client().sessionTicket.empty();
+}
 void PlayFabClient::ForgetAllCredentials() {
-    Client().sessionTicket.clear(), Client().entityToken.clear(), Client().playFabId.clear();
+    Client().sessionTicket.clear();
+    Client().entityToken.clear();
+    Client().playFabId.clear();
 }
 void PlayFabClient::InvalidateTokens() {
     if (!IsClientLoggedIn()) return;

@@ -17,25 +17,48 @@
 namespace framework {
 
 enum class PlayFabErrorCode : int32_t {
-    Unknown = 0, InvalidParams = 1000, AccountNotFound = 1001, AccountBanned = 1002, LinkedAccountAlreadyClaimed = 1012, NameNotAvailable = 1058,
-    InvalidSessionTicket = 1074, NotAuthenticated = 1074 + 1, JavascriptException = 1099, InternalServerError = 1110, CloudScriptNotFound = 1136,
-    ExpiredAuthToken = 1153, CloudScriptExecutionTimeLimitExceeded = 1206, NoWritePermissionsForEvent = 1207, CloudScriptFunctionArgumentSizeExceeded = 1208,
-    CloudScriptAPIRequestCountExceeded = 1209, CloudScriptAPIRequestError = 1210, CloudScriptHTTPRequestError = 1211, ProfaneDisplayName = 1234,
-    DataUpdateRateExceeded = 1287, NotAuthorized = 1328, SessionLogNotFound = 1336,
+    Unknown = 0,
+    InvalidParams = 1000,
+    AccountNotFound = 1001,
+    AccountBanned = 1002,
+    LinkedAccountAlreadyClaimed = 1012,
+    NameNotAvailable = 1058,
+    InvalidSessionTicket = 1074,
+    NotAuthenticated = 1074 + 1,
+    JavascriptException = 1099,
+    InternalServerError = 1110,
+    CloudScriptNotFound = 1136,
+    ExpiredAuthToken = 1153,
+    CloudScriptExecutionTimeLimitExceeded = 1206,
+    NoWritePermissionsForEvent = 1207,
+    CloudScriptFunctionArgumentSizeExceeded = 1208,
+    CloudScriptAPIRequestCountExceeded = 1209,
+    CloudScriptAPIRequestError = 1210,
+    CloudScriptHTTPRequestError = 1211,
+    ProfaneDisplayName = 1234,
+    DataUpdateRateExceeded = 1287,
+    NotAuthorized = 1328,
+    SessionLogNotFound = 1336,
 };
 ENUM_NAMES(PlayFabErrorCode, {PlayFabErrorCode::Unknown, "Unknown"}, {PlayFabErrorCode::InvalidParams, "InvalidParams"},
            {PlayFabErrorCode::AccountNotFound, "AccountNotFound"}, {PlayFabErrorCode::AccountBanned, "AccountBanned"},
-           {PlayFabErrorCode::LinkedAccountAlreadyClaimed, "LinkedAccountAlreadyClaimed"}, {PlayFabErrorCode::NameNotAvailable, "NameNotAvailable"},
-           {PlayFabErrorCode::InvalidSessionTicket, "InvalidSessionTicket"}, {PlayFabErrorCode::NotAuthenticated, "NotAuthenticated"},
-           {PlayFabErrorCode::JavascriptException, "JavascriptException"}, {PlayFabErrorCode::InternalServerError, "InternalServerError"},
-           {PlayFabErrorCode::CloudScriptNotFound, "CloudScriptNotFound"}, {PlayFabErrorCode::ExpiredAuthToken, "ExpiredAuthToken"},
+           {PlayFabErrorCode::LinkedAccountAlreadyClaimed, "LinkedAccountAlreadyClaimed"},
+           {PlayFabErrorCode::NameNotAvailable, "NameNotAvailable"},
+           {PlayFabErrorCode::InvalidSessionTicket, "InvalidSessionTicket"},
+           {PlayFabErrorCode::NotAuthenticated, "NotAuthenticated"},
+           {PlayFabErrorCode::JavascriptException, "JavascriptException"},
+           {PlayFabErrorCode::InternalServerError, "InternalServerError"},
+           {PlayFabErrorCode::CloudScriptNotFound, "CloudScriptNotFound"},
+           {PlayFabErrorCode::ExpiredAuthToken, "ExpiredAuthToken"},
            {PlayFabErrorCode::CloudScriptExecutionTimeLimitExceeded, "CloudScriptExecutionTimeLimitExceeded"},
            {PlayFabErrorCode::NoWritePermissionsForEvent, "NoWritePermissionsForArizo"},
            {PlayFabErrorCode::CloudScriptFunctionArgumentSizeExceeded, "CloudScriptFunctionArgumentSizeExceeded"},
            {PlayFabErrorCode::CloudScriptAPIRequestCountExceeded, "CloudScriptAPIRequestCountExceeded"},
            {PlayFabErrorCode::CloudScriptAPIRequestError, "CloudScriptAPIRequestError"},
-           {PlayFabErrorCode::CloudScriptHTTPRequestError, "CloudScriptHTTPRequestError"}, {PlayFabErrorCode::ProfaneDisplayName, "ProfaneDisplayName"},
-           {PlayFabErrorCode::DataUpdateRateExceeded, "DataUpdateRateExceeded"}, {PlayFabErrorCode::NotAuthorized, "NotAuthorized"},
+           {PlayFabErrorCode::CloudScriptHTTPRequestError, "CloudScriptHTTPRequestError"},
+           {PlayFabErrorCode::ProfaneDisplayName, "ProfaneDisplayName"},
+           {PlayFabErrorCode::DataUpdateRateExceeded, "DataUpdateRateExceeded"},
+           {PlayFabErrorCode::NotAuthorized, "NotAuthorized"},
            {PlayFabErrorCode::SessionLogNotFound, "SessionLogNotFound"})
 
 struct PlayFabError {
@@ -56,7 +79,8 @@ class BackendTransport {
 public:
     virtual ~BackendTransport() = default;
     using Answer = std::function<void(const Json& i_Result, PlayFabErrorPtr i_Error)>;
-    virtual void Send(const std::string& i_Call, const std::string& i_SessionTicket, const Json& i_Request, Answer i_Answer) = 0;
+    virtual void Send(const std::string& i_Call, const std::string& i_SessionTicket, const Json& i_Request,
+                      Answer i_Answer) = 0;
 };
 
 class PlayFabClient {

@@ -15,7 +15,10 @@ const ZoPlayFabStatistic* ZoPlayFabStatistics::GetStatistic(const std::string& i
 }
 void ZoPlayFabStatistics::Set(const std::string& i_Key, int32_t i_Value, std::optional<uint32_t> i_Version) {
     int index = FindIndexOf(i_Key);
-    if (index < 0) index = dataCount(), m_Statistics.push_back({i_Key, 0, {}});
+    if (index < 0) {
+        index = dataCount();
+        m_Statistics.push_back({i_Key, 0, {}});
+    }
     m_Statistics[size_t(index)].value = i_Value;
     m_Statistics[size_t(index)].version = i_Version;
 }
@@ -25,9 +28,15 @@ bool ZoPlayFabStatistics::Remove(const std::string& i_Key) {
     return index >= 0;
 }
 
-void ZoPlayFabData::Clear() { m_TitleData.Clear(), m_PlayerData.Clear(), m_Statistics.Clear(); }
+void ZoPlayFabData::Clear() {
+    m_TitleData.Clear();
+    m_PlayerData.Clear();
+    m_Statistics.Clear();
+}
 
-static Json AsJson(const ZoPlayFabData::Keys& i_Keys) { return i_Keys.empty() ? Json() : Json::Array({i_Keys.begin(), i_Keys.end()}); }
+static Json AsJson(const ZoPlayFabData::Keys& i_Keys) {
+    return i_Keys.empty() ? Json() : Json::Array({i_Keys.begin(), i_Keys.end()});
+}
 
 ZoPlayFabData::Entries ZoPlayFabData::Cached(const ZoPlayFabDictionary& i_Copy, const Keys& i_Keys) {
     Entries entries;
@@ -45,7 +54,8 @@ ZoPlayFabData::Entries ZoPlayFabData::Take(ZoPlayFabDictionary& io_Copy, const J
 }
 // All keys known: answered from the copy. One missing: all are asked for. No keys and no force: nothing was wanted.
 template <class Ask>
-void ZoPlayFabData::Get(ZoPlayFabDictionary& io_Copy, const Keys& i_Keys, OnEntries i_OnSuccess, bool i_ForceDownload, Ask i_Ask) {
+void ZoPlayFabData::Get(ZoPlayFabDictionary& io_Copy, const Keys& i_Keys, OnEntries i_OnSuccess, bool i_ForceDownload,
+                        Ask i_Ask) {
     auto entries = i_Keys.empty() ? Entries() : Cached(io_Copy, i_Keys);
     if (!i_ForceDownload && entries.size() == i_Keys.size()) {
         if (i_OnSuccess) i_OnSuccess(entries);
@@ -57,10 +67,12 @@ void ZoPlayFabData::Get(ZoPlayFabDictionary& io_Copy, const Keys& i_Keys, OnEntr
     });
 }
 void ZoPlayFabData::GetTitleData(const Keys& i_Keys, OnEntries i_OnSuccess, OnError i_OnFail, bool i_ForceDownload) {
-    Get(m_TitleData, i_Keys, i_OnSuccess, i_ForceDownload, [&](OnResult ok) { ZoPlayFabManager::GetTitleDataMain(AsJson(i_Keys), ok, i_OnFail); });
+    Get(m_TitleData, i_Keys, i_OnSuccess, i_ForceDownload,
+        [&](OnResult ok) { ZoPlayFabManager::GetTitleDataMain(AsJson(i_Keys), ok, i_OnFail); });
 }
 void ZoPlayFabData::GetPlayerData(const Keys& i_Keys, OnEntries i_OnSuccess, OnError i_OnFail, bool i_ForceDownload) {
-    Get(m_PlayerData, i_Keys, i_OnSuccess, i_ForceDownload, [&](OnResult ok) { ZoPlayFabManager::GetUserDataMain(AsJson(i_Keys), "", ok, i_OnFail); });
+    Get(m_PlayerData, i_Keys, i_OnSuccess, i_ForceDownload,
+        [&](OnResult ok) { ZoPlayFabManager::GetUserDataMain(AsJson(i_Keys), "", ok, i_OnFail); });
 }
 void ZoPlayFabData::ParsePlayerData(const Json& i_Data, OnEntries i_OnFinished) {
     auto entries = Take(m_PlayerData, i_Data);
@@ -79,7 +91,9 @@ void ZoPlayFabData::SetPlayerData(const Json& i_Data, OnDone i_OnSuccess, OnErro
 void ZoPlayFabData::ParsePlayerStatistics(const Json& i_StatisticData, OnStatistics i_OnFinished) {
     Statistics received;
     for (const Json& s : i_StatisticData.elements()) {
-        received.push_back({s["StatisticName"].AsText(), s["Value"].AsInt(), s.Has("Version") ? std::optional<uint32_t>(uint32_t(s["Version"].AsInt64())) : std::nullopt});
+        received.push_back(
+            {s["StatisticName"].AsText(), s["Value"].AsInt(),
+             s.Has("Version") ? std::optional<uint32_t>(uint32_t(s["Version"].AsInt64())) : std::nullopt});
         m_Statistics.Set(received.back().name, received.back().value, received.back().version);
     }
     if (i_OnFinished) i_OnFinished(received);
@@ -91,13 +105,16 @@ ZoPlayFabData::Statistics ZoPlayFabData::GetCachedPlayerStatistics(const Keys& i
         if (const auto* statistic = m_Statistics.GetStatistic(key)) found.push_back(*statistic);
     return found;
 }
-void ZoPlayFabData::GetPlayerStatistics(const Keys& i_Keys, OnStatistics i_OnSuccess, OnError i_OnFail, bool i_ForceDownload) {
+void ZoPlayFabData::GetPlayerStatistics(const Keys& i_Keys, OnStatistics i_OnSuccess, OnError i_OnFail,
+                                        bool i_ForceDownload) {
     auto known = i_Keys.empty() ? Statistics() : GetCachedPlayerStatistics(i_Keys);
     if (!i_ForceDownload && known.size() == i_Keys.size()) {
         if (i_OnSuccess) i_OnSuccess(known);
         return;
     }
-    ZoPlayFabManager::GetPlayerStatisticsMain(AsJson(i_Keys), [this, i_OnSuccess](const Json& r) { ParsePlayerStatistics(r["Statistics"], i_OnSuccess); }, i_OnFail);
+    ZoPlayFabManager::GetPlayerStatisticsMain(
+        AsJson(i_Keys), [this, i_OnSuccess](const Json& r) { ParsePlayerStatistics(r["Statistics"], i_OnSuccess); },
+        i_OnFail);
 }
 void ZoPlayFabData::UpdatePlayerStatistics(const Json& i_Statistics, OnDone i_OnSuccess, OnError i_OnFail) {
     Json updates = i_Statistics.IsArray() ? i_Statistics : Json::Array();
@@ -111,7 +128,8 @@ void ZoPlayFabData::UpdatePlayerStatistics(const Json& i_Statistics, OnDone i_On
         updates,
         [this, updates, i_OnSuccess](const Json&) {
             for (const Json& u : updates.elements())
-                if (u.IsObject()) m_Statistics.Set(u["StatisticName"].AsText(), u["Value"].AsInt(), uint32_t(u["Version"].AsInt64()));
+                if (u.IsObject())
+                    m_Statistics.Set(u["StatisticName"].AsText(), u["Value"].AsInt(), uint32_t(u["Version"].AsInt64()));
             if (i_OnSuccess) i_OnSuccess();
         },
         i_OnFail);

@@ -55,8 +55,10 @@ public:
     void SetPlayerData(const Json& i_Data, OnDone i_OnSuccess, OnError i_OnFail);
     void GetPlayerStatistics(const Keys& i_Keys, OnStatistics i_OnSuccess, OnError i_OnFail, bool i_ForceDownload);
     Statistics GetCachedPlayerStatistics(const Keys& i_Keys) const;
-    void ParsePlayerStatistics(const Json& i_StatisticData, OnStatistics i_OnFinished); // [{StatisticName, Value, Version}]
-    void UpdatePlayerStatistics(const Json& i_Statistics, OnDone i_OnSuccess, OnError i_OnFail); // {name: value}, or a list of updates
+    void ParsePlayerStatistics(const Json& i_StatisticData,
+                               OnStatistics i_OnFinished); // [{StatisticName, Value, Version}]
+    void UpdatePlayerStatistics(const Json& i_Statistics, OnDone i_OnSuccess,
+                                OnError i_OnFail); // {name: value}, or a list of updates
 
     static constexpr Main<&ZoPlayFabData::Initialize> InitializeMain{};
     static constexpr Main<&ZoPlayFabData::Clear> ClearMain{};

@@ -17,25 +17,36 @@ uint32_t ZoPlayFabCatalogBaseItem::GetVirtualCurrency(const std::string& i_Curre
     return 0;
 }
 ZoPlayFabCatalogBaseItem ZoPlayFabCatalogBaseItem::Build(const Json& j) {
-    ZoPlayFabCatalogBaseItem item{j["ItemId"].AsText(), j["Description"].AsText(), j["CustomData"].AsText(), {}, ZoPlayFabCatalogItemType::Item, {}, {}, {}};
+    ZoPlayFabCatalogBaseItem item{j["ItemId"].AsText(),
+                                  j["Description"].AsText(),
+                                  j["CustomData"].AsText(),
+                                  {},
+                                  ZoPlayFabCatalogItemType::Item,
+                                  {},
+                                  {},
+                                  {}};
     const Json &bundle = j["Bundle"], &container = j["Container"];
     const Json* money = nullptr;
     if (bundle.IsObject()) {
         item.itemType = ZoPlayFabCatalogItemType::Bundle;
-        item.items = Texts(bundle["BundledItems"]), item.resultTables = Texts(bundle["BundledResultTables"]);
+        item.items = Texts(bundle["BundledItems"]);
+        item.resultTables = Texts(bundle["BundledResultTables"]);
         money = &bundle["BundledVirtualCurrencies"];
     } else if (container.IsObject()) {
         item.itemType = ZoPlayFabCatalogItemType::Container;
-        item.items = Texts(container["ItemContents"]), item.resultTables = Texts(container["ResultTableContents"]);
+        item.items = Texts(container["ItemContents"]);
+        item.resultTables = Texts(container["ResultTableContents"]);
         item.keyItemId = container["KeyItemId"].AsText();
         money = &container["VirtualCurrencyContents"];
     }
     if (money)
-        for (const auto& [code, amount] : money->members()) item.virtualCurrencies.emplace_back(code, uint32_t(amount.AsInt64()));
+        for (const auto& [code, amount] : money->members())
+            item.virtualCurrencies.emplace_back(code, uint32_t(amount.AsInt64()));
     return item;
 }
 int ZoPlayFabCatalog::CountOf(ZoPlayFabCatalogItemType i_Type) const {
-    return int(std::count_if(m_Contents.begin(), m_Contents.end(), [&](const auto& i) { return i.itemType == i_Type; }));
+    return int(
+        std::count_if(m_Contents.begin(), m_Contents.end(), [&](const auto& i) { return i.itemType == i_Type; }));
 }
 const ZoPlayFabCatalogBaseItem* ZoPlayFabCatalog::GetBaseItem(const std::string& i_BaseItemId) const {
     for (const auto& item : m_Contents)
@@ -44,21 +55,30 @@ const ZoPlayFabCatalogBaseItem* ZoPlayFabCatalog::GetBaseItem(const std::string&
 }
 
 ZoPlayFabItem ZoPlayFabItem::Build(const Json& j) {
-    ZoPlayFabItem item{j["ItemId"].AsText(), j["ItemInstanceId"].AsText(), j["DisplayName"].AsText(), j["CustomData"], ZoPlayFabUtils::ReadDate(j, "PurchaseDate", true), {}};
+    ZoPlayFabItem item{j["ItemId"].AsText(),
+                       j["ItemInstanceId"].AsText(),
+                       j["DisplayName"].AsText(),
+                       j["CustomData"],
+                       ZoPlayFabUtils::ReadDate(j, "PurchaseDate", true),
+                       {}};
     if (j["RemainingUses"].IsNumber()) item.remainingUses = j["RemainingUses"].AsInt();
     return item;
 }
 ZoPlayFabStoreItem ZoPlayFabStoreItem::Build(const Json& j) {
     ZoPlayFabStoreItem item{j["ItemId"].AsText(), j["CustomData"], {}, {}, {}};
     if (j["DisplayPosition"].IsNumber()) item.displayPosition = uint32_t(j["DisplayPosition"].AsInt64());
-    for (const auto& [code, price] : j["RealCurrencyPrices"].members()) item.realCurrencyPrices[code] = uint32_t(price.AsInt64());
-    for (const auto& [code, price] : j["VirtualCurrencyPrices"].members()) item.virtualCurrencyPrices[code] = uint32_t(price.AsInt64());
+    for (const auto& [code, price] : j["RealCurrencyPrices"].members())
+        item.realCurrencyPrices[code] = uint32_t(price.AsInt64());
+    for (const auto& [code, price] : j["VirtualCurrencyPrices"].members())
+        item.virtualCurrencyPrices[code] = uint32_t(price.AsInt64());
     return item;
 }
 void ZoPlayFabStore::ForceReOrder() {
     for (size_t i = 0; i + 1 < items.size(); ++i)
         for (size_t j = i + 1; j < items.size(); ++j)
-            if (items[j].displayPosition && (!items[i].displayPosition || *items[j].displayPosition < *items[i].displayPosition)) std::swap(items[i], items[j]);
+            if (items[j].displayPosition &&
+                (!items[i].displayPosition || *items[j].displayPosition < *items[i].displayPosition))
+                std::swap(items[i], items[j]);
 }
 const ZoPlayFabStoreItem* ZoPlayFabStore::GetItem(const std::string& i_ItemId) const {
     for (const auto& item : items)
@@ -71,7 +91,9 @@ void ZoPlayFabInventory::SetLocalCurrency(const std::string& i_Code, int32_t i_V
     m_VirtualCurrencies.Set(i_Code, now);
     m_OnCurrencyChangedEvent.Raise(i_Code, before, now);
 }
-static int32_t Sum(int64_t a, int64_t b) { return int32_t(std::clamp<int64_t>(a + b, 0, INT32_MAX)); }
+static int32_t Sum(int64_t a, int64_t b) {
+    return int32_t(std::clamp<int64_t>(a + b, 0, INT32_MAX));
+}
 void ZoPlayFabInventory::ChangeLocalCurrency(const std::string& i_Code, int32_t i_Delta) {
     if (HasCurrency(i_Code)) SetLocalCurrency(i_Code, Sum(GetCurrency(i_Code), i_Delta));
 }
@@ -87,20 +109,25 @@ void ZoPlayFabInventory::Consume(const std::string& i_ItemId, int32_t i_ConsumeC
     if (item->remainingUses == 0) m_Items.erase(item);
 }
 
-void ZoPlayFabEconomy::PurchaseItem(const std::string& i_ItemId, const std::string& i_VirtualCurrency, int32_t i_Price, const std::string& i_CatalogVersion,
-                                    const std::string& i_StoreId, OnItems i_OnSuccess, OnError i_OnFail) {
+void ZoPlayFabEconomy::PurchaseItem(const std::string& i_ItemId, const std::string& i_VirtualCurrency, int32_t i_Price,
+                                    const std::string& i_CatalogVersion, const std::string& i_StoreId,
+                                    OnItems i_OnSuccess, OnError i_OnFail) {
     if (!m_Initialized) return i_OnFail.CallWithoutError();
     ZoPlayFabManager::PurchaseItemMain(
         i_ItemId, i_VirtualCurrency, i_Price, i_CatalogVersion, i_StoreId,
         [this, i_OnSuccess](const Json& i_Result) {
             std::vector<ZoPlayFabItem> bought;
             for (const Json& item : i_Result["Items"].elements())
-                if (item.IsObject()) bought.push_back(ZoPlayFabItem::Build(item)), m_Inventory.AddItem(bought.back());
+                if (item.IsObject()) {
+                    bought.push_back(ZoPlayFabItem::Build(item));
+                    m_Inventory.AddItem(bought.back());
+                }
             if (i_OnSuccess) i_OnSuccess(bought);
         },
         i_OnFail);
 }
-void ZoPlayFabEconomy::ConsumeItem(const std::string& i_ItemId, int32_t i_ConsumeCount, OnDone i_OnSuccess, OnError i_OnFail) {
+void ZoPlayFabEconomy::ConsumeItem(const std::string& i_ItemId, int32_t i_ConsumeCount, OnDone i_OnSuccess,
+                                   OnError i_OnFail) {
     if (!m_Initialized) return i_OnFail.CallWithoutError();
     ZoPlayFabManager::ConsumeItemMain(
         i_ItemId, i_ConsumeCount,
@@ -110,13 +137,15 @@ void ZoPlayFabEconomy::ConsumeItem(const std::string& i_ItemId, int32_t i_Consum
         },
         i_OnFail);
 }
-void ZoPlayFabEconomy::UnlockContainerItem(const std::string& i_CatalogVersion, const std::string& i_ContainerId, OnDone i_OnSuccess, OnError i_OnFail) {
+void ZoPlayFabEconomy::UnlockContainerItem(const std::string& i_CatalogVersion, const std::string& i_ContainerId,
+                                           OnDone i_OnSuccess, OnError i_OnFail) {
     ZoPlayFabManager::UnlockContainerItemMain(
         i_CatalogVersion, i_ContainerId,
         [this, i_OnSuccess](const Json& i_Result) {
             for (const Json& item : i_Result["GrantedItems"].elements())
                 if (item.IsObject()) m_Inventory.AddItem(ZoPlayFabItem::Build(item));
-            for (const auto& [code, amount] : i_Result["VirtualCurrency"].members()) ChangeLocalCurrency(code, amount.AsInt());
+            for (const auto& [code, amount] : i_Result["VirtualCurrency"].members())
+                ChangeLocalCurrency(code, amount.AsInt());
             if (i_OnSuccess) i_OnSuccess();
         },
         i_OnFail);
@@ -125,31 +154,40 @@ void ZoPlayFabEconomy::RefreshInventory(OnDone i_OnSuccess, OnError i_OnFail) {
     ZoPlayFabManager::GetUserInventoryMain(
         [this, i_OnSuccess](const Json& i_Result) {
             m_Inventory.Clear();
-            for (const auto& [code, amount] : i_Result["VirtualCurrency"].members()) SetLocalCurrency(code, amount.AsInt());
+            for (const auto& [code, amount] : i_Result["VirtualCurrency"].members())
+                SetLocalCurrency(code, amount.AsInt());
             for (const Json& item : i_Result["Inventory"].elements())
                 if (item.IsObject()) m_Inventory.AddItem(ZoPlayFabItem::Build(item));
             if (i_OnSuccess) i_OnSuccess();
         },
         i_OnFail);
 }
-void ZoPlayFabEconomy::AddCurrency(const std::string& i_CurrencyCode, int32_t i_Amount, OnDone i_OnSuccess, OnError i_OnFail) {
+void ZoPlayFabEconomy::AddCurrency(const std::string& i_CurrencyCode, int32_t i_Amount, OnDone i_OnSuccess,
+                                   OnError i_OnFail) {
     if (!m_Initialized) return i_OnFail.CallWithoutError();
     OnResult took = [=, this](const Json& i_Result) {
         if (!i_Result.IsNull()) SetLocalCurrency(i_CurrencyCode, i_Result["Balance"].AsInt());
         if (i_OnSuccess) i_OnSuccess();
     };
-    i_Amount < 0 ? took(Json()) : ZoPlayFabManager::AddUserVirtualCurrencyMain(i_CurrencyCode, i_Amount, took, i_OnFail);
+    i_Amount < 0 ? took(Json())
+                 : ZoPlayFabManager::AddUserVirtualCurrencyMain(i_CurrencyCode, i_Amount, took, i_OnFail);
 }
-void ZoPlayFabEconomy::SubtractCurrency(const std::string& i_CurrencyCode, int32_t i_Amount, OnDone i_OnSuccess, OnError i_OnFail) {
+void ZoPlayFabEconomy::SubtractCurrency(const std::string& i_CurrencyCode, int32_t i_Amount, OnDone i_OnSuccess,
+                                        OnError i_OnFail) {
     if (!m_Initialized) return i_OnFail.CallWithoutError();
     OnResult took = [=, this](const Json& i_Result) {
         if (!i_Result.IsNull()) SetLocalCurrency(i_CurrencyCode, i_Result["Balance"].AsInt());
         if (i_OnSuccess) i_OnSuccess();
     };
-    i_Amount < 0 ? took(Json()) : ZoPlayFabManager::SubtractUserVirtualCurrencyMain(i_CurrencyCode, i_Amount, took, i_OnFail);
+    i_Amount < 0 ? took(Json())
+                 : ZoPlayFabManager::SubtractUserVirtualCurrencyMain(i_CurrencyCode, i_Amount, took, i_OnFail);
 }
-void ZoPlayFabEconomy::ForcedAddCurrency(const std::string& c, int32_t i_Amount) { SetLocalCurrency(c, Sum(GetCurrency(c), i_Amount)); }
-void ZoPlayFabEconomy::ForcedSubtractCurrency(const std::string& c, int32_t i_Amount) { SetLocalCurrency(c, Sum(GetCurrency(c), -int64_t(i_Amount))); }
+void ZoPlayFabEconomy::ForcedAddCurrency(const std::string& c, int32_t i_Amount) {
+    SetLocalCurrency(c, Sum(GetCurrency(c), i_Amount));
+}
+void ZoPlayFabEconomy::ForcedSubtractCurrency(const std::string& c, int32_t i_Amount) {
+    SetLocalCurrency(c, Sum(GetCurrency(c), -int64_t(i_Amount)));
+}
 void ZoPlayFabEconomy::SetLocalCurrency(const std::string& i_CurrencyCode, int32_t i_Value) {
     if (m_Initialized) m_Inventory.SetLocalCurrency(i_CurrencyCode, i_Value);
 }

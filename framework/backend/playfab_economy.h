@@ -29,7 +29,9 @@ public:
     int count() const { return int(m_Contents.size()); }
     int CountOf(ZoPlayFabCatalogItemType i_Type) const;
     void Add(ZoPlayFabCatalogBaseItem i_Item) { m_Contents.push_back(std::move(i_Item)); }
-    const ZoPlayFabCatalogBaseItem* GetBaseItem(int i_Index) const { return i_Index < 0 || i_Index >= count() ? nullptr : &m_Contents[size_t(i_Index)]; }
+    const ZoPlayFabCatalogBaseItem* GetBaseItem(int i_Index) const {
+        return i_Index < 0 || i_Index >= count() ? nullptr : &m_Contents[size_t(i_Index)];
+    }
     const ZoPlayFabCatalogBaseItem* GetBaseItem(const std::string& i_BaseItemId) const; // the first of them
     void Clear() { m_Contents.clear(); }
 
@@ -64,9 +66,12 @@ public:
     bool HasCurrency(const std::string& i_Code) const { return m_VirtualCurrencies.ContainsKey(i_Code); }
     int32_t GetCurrency(const std::string& i_Code) const { return m_VirtualCurrencies.GetValue(i_Code); }
     std::vector<std::string> GetCurrencyCodes() const { return m_VirtualCurrencies.keys(); }
-    void SetLocalCurrency(const std::string& i_Code, int32_t i_Value); // never below 0; tells every time
+    void SetLocalCurrency(const std::string& i_Code, int32_t i_Value);    // never below 0; tells every time
     void ChangeLocalCurrency(const std::string& i_Code, int32_t i_Delta); // of a known currency only
-    void Clear() { m_VirtualCurrencies.Clear(), m_Items.clear(); }
+    void Clear() {
+        m_VirtualCurrencies.Clear();
+        m_Items.clear();
+    }
     void AddItem(ZoPlayFabItem i_Item) { m_Items.push_back(std::move(i_Item)); }
     const ZoPlayFabItem* GetItem(const std::string& i_ItemId) const;
     void Consume(const std::string& i_ItemId, int32_t i_ConsumeCount);
@@ -88,17 +93,21 @@ public:
     void Restart() { m_Inventory.Clear(); } // the next player begins without this one's balances
     bool initialized() const { return m_Initialized; }
 
-    void PurchaseItem(const std::string& i_ItemId, const std::string& i_VirtualCurrency, int32_t i_Price, const std::string& i_CatalogVersion,
-                      const std::string& i_StoreId, OnItems i_OnSuccess, OnError i_OnFail);
+    void PurchaseItem(const std::string& i_ItemId, const std::string& i_VirtualCurrency, int32_t i_Price,
+                      const std::string& i_CatalogVersion, const std::string& i_StoreId, OnItems i_OnSuccess,
+                      OnError i_OnFail);
     void ConsumeItem(const std::string& i_ItemId, int32_t i_ConsumeCount, OnDone i_OnSuccess, OnError i_OnFail);
-    void UnlockContainerItem(const std::string& i_CatalogVersion, const std::string& i_ContainerId, OnDone i_OnSuccess, OnError i_OnFail);
+    void UnlockContainerItem(const std::string& i_CatalogVersion, const std::string& i_ContainerId, OnDone i_OnSuccess,
+                             OnError i_OnFail);
     void RefreshInventory(OnDone i_OnSuccess, OnError i_OnFail);
     void AddCurrency(const std::string& i_CurrencyCode, int32_t i_Amount, OnDone i_OnSuccess, OnError i_OnFail);
     void SubtractCurrency(const std::string& i_CurrencyCode, int32_t i_Amount, OnDone i_OnSuccess, OnError i_OnFail);
     void ForcedAddCurrency(const std::string& i_CurrencyCode, int32_t i_Amount);
     void ForcedSubtractCurrency(const std::string& i_CurrencyCode, int32_t i_Amount);
     bool HasCurrency(const std::string& i_CurrencyCode) const { return m_Inventory.HasCurrency(i_CurrencyCode); }
-    bool CanSpend(const std::string& i_CurrencyCode, int32_t i_Value) const { return m_Initialized && GetCurrency(i_CurrencyCode) >= i_Value; }
+    bool CanSpend(const std::string& i_CurrencyCode, int32_t i_Value) const {
+        return m_Initialized && GetCurrency(i_CurrencyCode) >= i_Value;
+    }
     std::vector<std::string> GetCurrencyCodes() const { return m_Inventory.GetCurrencyCodes(); }
     int32_t GetCurrency(const std::string& i_CurrencyCode) const { return m_Inventory.GetCurrency(i_CurrencyCode); }
     void SetLocalCurrency(const std::string& i_CurrencyCode, int32_t i_Value);

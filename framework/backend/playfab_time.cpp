@@ -5,11 +5,16 @@
 
 namespace framework {
 
-void ZoPlayFabTime::Restart() { m_CurrentNewKeyPoint.reset(), m_OnSyncSuccess = nullptr, m_OnSyncFailed = nullptr; }
+void ZoPlayFabTime::Restart() {
+    m_CurrentNewKeyPoint.reset();
+    m_OnSyncSuccess = nullptr;
+    m_OnSyncFailed = nullptr;
+}
 
 void ZoPlayFabTime::SyncTime(OnDone i_OnSuccess, OnError i_OnFail) {
     if (m_CurrentNewKeyPoint || !m_Initialized) return i_OnFail.CallWithoutError();
-    m_OnSyncSuccess = std::move(i_OnSuccess), m_OnSyncFailed = std::move(i_OnFail);
+    m_OnSyncSuccess = std::move(i_OnSuccess);
+    m_OnSyncFailed = std::move(i_OnFail);
     m_CurrentNewKeyPoint = ZoPlayFabTimeKeyPoint{DateTime::UtcNow(), {}, {}};
     ZoPlayFabManager::GetTimeMain(
         [this](const Json& i_Result) {

@@ -17,7 +17,9 @@ class ZoPlayFabTime : public ZoSingleton<ZoPlayFabTime> {
 public:
     void Initialize() { m_Initialized = true; }
     void Restart(); // a measurement under way is dropped
-    void Clear() { if (m_Initialized) m_KeyPoints.clear(); }
+    void Clear() {
+        if (m_Initialized) m_KeyPoints.clear();
+    }
     void SyncTime(OnDone i_OnSuccess, OnError i_OnFail);
     bool isInitialized() const { return m_Initialized; }
     bool isSynced() const { return !m_KeyPoints.empty(); }

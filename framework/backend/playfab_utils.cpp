@@ -10,7 +10,8 @@ bool TryGetLong(const Json& i_Object, std::string_view i_Key, int64_t& o_Value) 
     const Json& value = i_Object[i_Key];
     o_Value = 0;
     if (!value.IsNumber()) return false;
-    if (value.kind() == Json::Kind::UInt && value.AsUInt64() > uint64_t(INT64_MAX)) throw OverflowError("'" + std::string(i_Key) + "' is too large");
+    if (value.kind() == Json::Kind::UInt && value.AsUInt64() > uint64_t(INT64_MAX))
+        throw OverflowError("'" + std::string(i_Key) + "' is too large");
     o_Value = value.IsInteger() ? value.AsInt64() : RoundToLongChecked(value.AsDouble());
     return true;
 }
@@ -21,17 +22,31 @@ bool TryGetInt(const Json& i_Object, std::string_view i_Key, int32_t& o_Value) {
     o_Value = int32_t(wide);
     return bThere;
 }
-bool TryGetDouble(const Json& o, std::string_view k, double& o_Value) { return o_Value = GetDouble(o, k), o[k].IsNumber(); }
-bool TryGetFloat(const Json& o, std::string_view k, float& o_Value) { return o_Value = GetFloat(o, k), o[k].IsNumber(); }
-bool TryGetBool(const Json& o, std::string_view k, bool& o_Value) { return o_Value = GetBool(o, k), o[k].IsBool(); }
-bool TryGetString(const Json& o, std::string_view k, std::string& o_Value) { return o_Value = GetString(o, k), o.Has(k); }
+bool TryGetDouble(const Json& o, std::string_view k, double& o_Value) {
+    o_Value = GetDouble(o, k);
+    return o[k].IsNumber();
+}
+bool TryGetFloat(const Json& o, std::string_view k, float& o_Value) {
+    o_Value = GetFloat(o, k);
+    return o[k].IsNumber();
+}
+bool TryGetBool(const Json& o, std::string_view k, bool& o_Value) {
+    o_Value = GetBool(o, k);
+    return o[k].IsBool();
+}
+bool TryGetString(const Json& o, std::string_view k, std::string& o_Value) {
+    o_Value = GetString(o, k);
+    return o.Has(k);
+}
 int32_t GetInt(const Json& i_Object, std::string_view i_Key) {
     int32_t value;
-    return TryGetInt(i_Object, i_Key, value), value;
+    TryGetInt(i_Object, i_Key, value);
+    return value;
 }
 int64_t GetLong(const Json& i_Object, std::string_view i_Key) {
     int64_t value;
-    return TryGetLong(i_Object, i_Key, value), value;
+    TryGetLong(i_Object, i_Key, value);
+    return value;
 }
 
 DateTime GetDateTimeFromUtcTimestamp(const Json& i_Object, std::string_view i_Key, bool i_bExcludeMilliseconds) {
@@ -72,30 +87,41 @@ bool TryReadBool(const Json& o, std::string_view k, bool& o_Value) {
     return TryRead(o, k, o_Value, false, [](const std::string& t, bool& v) { return engine::ReadBool(t, v); });
 }
 bool TryReadColor(const Json& o, std::string_view k, Color& o_Value) {
-    return TryRead(o, k, o_Value, Color(), [](const std::string& t, Color& v) { return v = ZoColorFunctionLibrary::HexToColor(t), true; });
+    return TryRead(o, k, o_Value, Color(), [](const std::string& t, Color& v) {
+        v = ZoColorFunctionLibrary::HexToColor(t);
+        return true;
+    });
 }
 bool TryReadTimeSpan(const Json& o, std::string_view k, int32_t& o_Seconds) {
-    return TryRead(o, k, o_Seconds, 0, [](const std::string& t, int32_t& v) { return v = ZoDateTimeFunctionLibrary::BuildSecondsTimeSpan(t), !t.empty(); });
+    return TryRead(o, k, o_Seconds, 0, [](const std::string& t, int32_t& v) {
+        v = ZoDateTimeFunctionLibrary::BuildSecondsTimeSpan(t);
+        return !t.empty();
+    });
 }
 int32_t ReadInt(const Json& o, std::string_view k) {
     int32_t value;
-    return TryReadInt(o, k, value), value;
+    TryReadInt(o, k, value);
+    return value;
 }
 float ReadFloat(const Json& o, std::string_view k) {
     float value;
-    return TryReadFloat(o, k, value), value;
+    TryReadFloat(o, k, value);
+    return value;
 }
 bool ReadBool(const Json& o, std::string_view k) {
     bool value;
-    return TryReadBool(o, k, value), value;
+    TryReadBool(o, k, value);
+    return value;
 }
 Color ReadColor(const Json& o, std::string_view k) {
     Color value;
-    return TryReadColor(o, k, value), value;
+    TryReadColor(o, k, value);
+    return value;
 }
 int32_t ReadTimeSpan(const Json& o, std::string_view k) {
     int32_t value;
-    return TryReadTimeSpan(o, k, value), value;
+    TryReadTimeSpan(o, k, value);
+    return value;
 }
 
 bool TryReadDateExact(std::string_view i_Text, std::string_view i_Format, bool i_ToUniversal, DateTime& o_Value) {
@@ -105,12 +131,14 @@ bool TryReadDateExact(std::string_view i_Text, std::string_view i_Format, bool i
     if (DateTime::Parse(i_Text, i_Format, parsed)) o_Value = i_ToUniversal ? parsed.ToUniversal() : parsed;
     return true;
 }
-bool TryReadDateExact(const Json& o, std::string_view k, std::string_view i_Format, bool i_ToUniversal, DateTime& o_Value) {
+bool TryReadDateExact(const Json& o, std::string_view k, std::string_view i_Format, bool i_ToUniversal,
+                      DateTime& o_Value) {
     return TryReadDateExact(o[k].AsText(), i_Format, i_ToUniversal, o_Value);
 }
 DateTime ReadDateExact(const Json& o, std::string_view k, std::string_view i_Format, bool i_ToUniversal) {
     DateTime value;
-    return TryReadDateExact(o, k, i_Format, i_ToUniversal, value), value;
+    TryReadDateExact(o, k, i_Format, i_ToUniversal, value);
+    return value;
 }
 DateTime ReadDate(const Json& o, std::string_view k, bool i_ToUniversal) {
     DateTime date;
@@ -122,12 +150,17 @@ Json DeserializeObject(std::string_view i_Text) {
     Json value;
     std::string error;
     if (!i_Text.empty() && !Json::TryParse(i_Text, value, &error))
-        Log::Error("[ZoPlayFabUtils] Exception '{}' during DeserializeObject with args '{}'", error, i_Text.substr(0, 400));
+        Log::Error("[ZoPlayFabUtils] Exception '{}' during DeserializeObject with args '{}'", error,
+                   i_Text.substr(0, 400));
     return value;
 }
-Json ConvertObject(const Json& i_Raw) { return i_Raw.IsText() ? DeserializeObject(i_Raw.AsText()) : i_Raw; }
+Json ConvertObject(const Json& i_Raw) {
+    return i_Raw.IsText() ? DeserializeObject(i_Raw.AsText()) : i_Raw;
+}
 
-std::string GetErrorString(const PlayFabErrorPtr& i_Error) { return i_Error ? NameOf(i_Error->Error) : "UnknownError"; }
+std::string GetErrorString(const PlayFabErrorPtr& i_Error) {
+    return i_Error ? NameOf(i_Error->Error) : "UnknownError";
+}
 void LogError(std::string_view i_CustomMessage, const PlayFabErrorPtr& i_Error, LogType i_LogType) {
     std::string line(i_CustomMessage);
     if (i_Error) line += " (Error: " + GetErrorString(i_Error) + " - " + i_Error->ErrorMessage + ").";

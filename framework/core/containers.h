@@ -31,7 +31,10 @@ public:
         m_List.erase(std::find(m_List.begin(), m_List.end(), i_Key));
         return true;
     }
-    void Clear() { m_Dictionary.clear(), m_List.clear(); }
+    void Clear() {
+        m_Dictionary.clear();
+        m_List.clear();
+    }
     TValue GetValue(const TKey& i_Key) const {
         auto found = m_Dictionary.find(i_Key);
         return found == m_Dictionary.end() ? TValue() : found->second;
@@ -45,7 +48,8 @@ public:
     TKey GetKey(int i_Index) const { return IsValid(i_Index) ? m_List[size_t(i_Index)] : TKey(); }
     bool ContainsKey(const TKey& i_Key) const { return m_Dictionary.count(i_Key) > 0; }
     bool ContainsValue(const TValue& i_Value) const {
-        return std::any_of(m_Dictionary.begin(), m_Dictionary.end(), [&](const auto& entry) { return entry.second == i_Value; });
+        return std::any_of(m_Dictionary.begin(), m_Dictionary.end(),
+                           [&](const auto& entry) { return entry.second == i_Value; });
     }
     const std::vector<TKey>& keys() const { return m_List; }
 
@@ -59,7 +63,8 @@ template <class TKey1, class TKey2, class TValue>
 class ZoMultiKeyDictionary {
 public:
     void Add(const TKey1& i_Key1, const TKey2& i_Key2, TValue i_Value) {
-        if (!m_Dictionary.emplace(std::pair(i_Key1, i_Key2), std::move(i_Value)).second) throw ArgumentError("this pair of keys is there already");
+        if (!m_Dictionary.emplace(std::pair(i_Key1, i_Key2), std::move(i_Value)).second)
+            throw ArgumentError("this pair of keys is there already");
     }
     bool Remove(const TKey1& i_Key1, const TKey2& i_Key2) { return m_Dictionary.erase({i_Key1, i_Key2}) > 0; }
     bool TryGetValue(const TKey1& i_Key1, const TKey2& i_Key2, TValue& o_Value) const {
@@ -95,7 +100,9 @@ private:
 
 namespace ZoComponentFunctionLibrary {
 template <class T>
-T* AddComponent(const Component* i_Component) { return i_Component ? i_Component->object().AddComponent<T>() : nullptr; }
+T* AddComponent(const Component* i_Component) {
+    return i_Component ? i_Component->object().AddComponent<T>() : nullptr;
+}
 template <class T>
 T* GetOrAddComponent(const Component* i_Component, bool* o_Added = nullptr) {
     T* found = i_Component ? i_Component->object().GetComponent<T>() : nullptr;
@@ -107,11 +114,17 @@ T* GetOrAddComponent(const Component* i_Component, bool* o_Added = nullptr) {
 namespace ZoCSharpFunctionLibrary {
 using std::swap;
 template <class T>
-void Swap(T& i_A, T& i_B) { swap(i_A, i_B); }
+void Swap(T& i_A, T& i_B) {
+    swap(i_A, i_B);
+}
 template <class T>
-T* Cast(Tracked* i_Object) { return dynamic_cast<T*>(i_Object); }
+T* Cast(Tracked* i_Object) {
+    return dynamic_cast<T*>(i_Object);
+}
 template <class T>
-bool TryCast(Tracked* i_Object, T*& o_CastedObj) { return (o_CastedObj = Cast<T>(i_Object)) != nullptr; }
+bool TryCast(Tracked* i_Object, T*& o_CastedObj) {
+    return (o_CastedObj = Cast<T>(i_Object)) != nullptr;
+}
 } // namespace ZoCSharpFunctionLibrary
 
 // Authored data under keys: one list, searched from the front. The first record of a key counts.
@@ -121,7 +134,10 @@ public:
     struct Tuple {
         K key{};
         V value{};
-        void Visit(Fields& v) { v("key", key), v("value", value); }
+        void Visit(Fields& v) {
+            v("key", key);
+            v("value", value);
+        }
     };
     int count() const { return int(m_Data.size()); }
     int FindIndex(const K& i_Key) const {
@@ -137,10 +153,18 @@ public:
         else
             m_Data[size_t(index)].value = std::move(i_Value);
     }
-    int RemoveKey(const K& i_Key) { return int(std::erase_if(m_Data, [&](const Tuple& t) { return t.key == i_Key; })); }
-    V GetValueByIndex(int i_Index, V i_DefaultValue = {}) const { return i_Index >= 0 && i_Index < count() ? m_Data[size_t(i_Index)].value : i_DefaultValue; }
-    V GetValue(const K& i_Key, V i_DefaultValue = {}) const { return GetValueByIndex(FindIndex(i_Key), std::move(i_DefaultValue)); }
-    K GetKeyByIndex(int i_Index, K i_DefaultValue = {}) const { return i_Index >= 0 && i_Index < count() ? m_Data[size_t(i_Index)].key : i_DefaultValue; }
+    int RemoveKey(const K& i_Key) {
+        return int(std::erase_if(m_Data, [&](const Tuple& t) { return t.key == i_Key; }));
+    }
+    V GetValueByIndex(int i_Index, V i_DefaultValue = {}) const {
+        return i_Index >= 0 && i_Index < count() ? m_Data[size_t(i_Index)].value : i_DefaultValue;
+    }
+    V GetValue(const K& i_Key, V i_DefaultValue = {}) const {
+        return GetValueByIndex(FindIndex(i_Key), std::move(i_DefaultValue));
+    }
+    K GetKeyByIndex(int i_Index, K i_DefaultValue = {}) const {
+        return i_Index >= 0 && i_Index < count() ? m_Data[size_t(i_Index)].key : i_DefaultValue;
+    }
     std::vector<K> GetKeys() const {
         std::vector<K> keys;
         for (const Tuple& t : m_Data) keys.push_back(t.key);

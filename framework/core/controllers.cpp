@@ -16,7 +16,8 @@ float ZoPID::Calculate(float i_SetPoint, float i_ProcessVariable, float i_DeltaT
 }
 
 void ZoInertialFloat::SetParameters(float i_K, float i_Damp) {
-    m_K = i_K, m_Damp = i_Damp;
+    m_K = i_K;
+    m_Damp = i_Damp;
     if (i_K == 0) return;
     m_B = -i_Damp / 2;
     m_C = i_K - i_Damp * i_Damp / 4;
@@ -26,7 +27,8 @@ void ZoInertialFloat::SetParameters(float i_K, float i_Damp) {
         m_Q = std::atan2(m_C, m_B);
     } else if (m_C < 0) {
         float root = std::sqrt(-m_C);
-        m_P = m_B + root, m_Q = m_B - root;
+        m_P = m_B + root;
+        m_Q = m_B - root;
     }
 }
 
@@ -40,7 +42,8 @@ float ZoInertialFloat::ToVal(float i_Value, float i_Time) {
         y = amplitude * std::sin(angle);
         v = amplitude * m_P * std::sin(angle + m_Q);
     } else if (m_C < 0) {
-        float a1 = (s0 - y0 * m_Q) / (m_P - m_Q) * std::exp(m_P * i_Time), a2 = (y0 * m_P - s0) / (m_P - m_Q) * std::exp(m_Q * i_Time);
+        float a1 = (s0 - y0 * m_Q) / (m_P - m_Q) * std::exp(m_P * i_Time),
+              a2 = (y0 * m_P - s0) / (m_P - m_Q) * std::exp(m_Q * i_Time);
         y = a1 + a2;
         v = m_P * a1 + m_Q * a2;
     } else {
@@ -61,16 +64,24 @@ static float ShortestPlan(float i_A, float i_Speed, float i_Distance, float& o_t
     float root = discriminant > 0 ? std::sqrt(discriminant) : 0;
     for (float time : {(root - i_Speed) / i_A, (-i_Speed - root) / i_A}) {
         float t0 = (i_A * time - i_Speed) / (2 * i_A);
-        if (time >= 0 && t0 >= 0 && t0 <= time && time < best) best = time, o_t0 = t0;
+        if (time >= 0 && t0 >= 0 && t0 <= time && time < best) {
+            best = time;
+            o_t0 = t0;
+        }
     }
     return best;
 }
 float ZoAcceleratedFloat::TimeToReach(float i_Value, float& o_t0) const {
     float upT0, downT0, distance = i_Value - Value;
-    float up = ShortestPlan(Acceleration, Speed, distance, upT0), down = ShortestPlan(-Acceleration, Speed, distance, downT0);
-    if (up < down) return o_t0 = upT0, up;
+    float up = ShortestPlan(Acceleration, Speed, distance, upT0),
+          down = ShortestPlan(-Acceleration, Speed, distance, downT0);
+    if (up < down) {
+        o_t0 = upT0;
+        return up;
+    }
     if (down == 1e10f) return o_t0 = 0;
-    return o_t0 = downT0, -down;
+    o_t0 = downT0;
+    return -down;
 }
 float ZoAcceleratedFloat::ToVal(float i_Value, float i_DeltaTime) {
     AccelerationUsed = 0;
@@ -79,7 +90,8 @@ float ZoAcceleratedFloat::ToVal(float i_Value, float i_DeltaTime) {
     float a = time > 0 ? Acceleration : -Acceleration;
     time = std::abs(time);
     if (time < i_DeltaTime) {
-        Value = i_Value, Speed = 0;
+        Value = i_Value;
+        Speed = 0;
         AccelerationUsed = a * (2 * t0 / time - 1);
     } else if (i_DeltaTime < t0) {
         Value += Speed * i_DeltaTime + a * i_DeltaTime * i_DeltaTime / 2;

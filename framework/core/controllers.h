@@ -14,8 +14,13 @@ struct ZoPIDParams {
 class ZoPID {
 public:
     void SetParams(const ZoPIDParams& i_Params) { m_Params = i_Params; }
-    void SetParams(float i_KP, float i_KI, float i_KD) { m_Params = {i_KP, i_KD, i_KI}; } // P, I, D: not the record's order
-    void SetBounds(float i_Min, float i_Max) { m_Min = i_Min, m_Max = i_Max; }
+    void SetParams(float i_KP, float i_KI, float i_KD) {
+        m_Params = {i_KP, i_KD, i_KI}; // P, I, D: not the record's order
+    }
+    void SetBounds(float i_Min, float i_Max) {
+        m_Min = i_Min;
+        m_Max = i_Max;
+    }
     float Calculate(float i_SetPoint, float i_ProcessVariable, float i_DeltaTime);
 
 private:
@@ -29,7 +34,9 @@ public:
     explicit ZoInertialFloat(float i_Value = 0) : m_Value(i_Value) {}
     void SetParameters(float i_K, float i_Damp);
     float ToVal(float i_Value, float i_Time);
-    float PredictAcceleration(float i_Value) const { return m_K == 0 ? 0 : -m_K * (m_Value - i_Value) - m_Damp * m_Speed; }
+    float PredictAcceleration(float i_Value) const {
+        return m_K == 0 ? 0 : -m_K * (m_Value - i_Value) - m_Damp * m_Speed;
+    }
     float value() const { return m_Value; }
     void SetValue(float i_Value) { m_Value = i_Value; }
     float speed() const { return m_Speed; }

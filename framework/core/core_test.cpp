@@ -65,13 +65,15 @@ TEST(VectorLibraries, AnglesAndTurns) {
     Vector3 delta = ZoQuaternionFunctionLibrary::ComputeRotationDelta({}, Quaternion::AngleAxis(90, Vector3::Up()));
     EXPECT_NEAR(delta.y, c_Pi / 2, 1e-4f);
     Matrix4 big = Matrix4::Scale({2, 2, 2});
-    EXPECT_NEAR(ZoMatrix4x4FunctionLibrary::GetScale(ZoMatrix4x4FunctionLibrary::LookAt(big, Vector3(3, 1, 2))).x, 2, 1e-4f);
+    EXPECT_NEAR(ZoMatrix4x4FunctionLibrary::GetScale(ZoMatrix4x4FunctionLibrary::LookAt(big, Vector3(3, 1, 2))).x, 2,
+                1e-4f);
 }
 
 TEST(Filters, SameGapAtAnyFrameRate) {
     ZoFilteredFloat one(1, 1), two(1, 1);
     one.Step(1, 1);
-    two.Step(1, 0.5f), two.Step(1, 0.5f);
+    two.Step(1, 0.5f);
+    two.Step(1, 0.5f);
     EXPECT_NEAR(one.position(), 0.5f, 1e-6f);
     EXPECT_NEAR(two.position(), one.position(), 1e-6f);
     ZoInputRate rate{2, 8};
@@ -147,7 +149,13 @@ TEST(Strings, ColorsAndTimes) {
     EXPECT_EQ(QColorFunctionLibrary::FromColor("F00"), Color(0, 0, 0));
     EXPECT_TRUE(log.Contains("Can not convert hex color: F00, return black"));
     using namespace ZoDateTimeFunctionLibrary;
-    for (auto [text, seconds] : {std::pair{"1w 2d 3h 4m 5s", 788645}, {"1d  1h", 90000}, {"2h30m", 0}, {"1H", 0}, {"-1d", 0}, {"s", 0}, {"1,000s", 1000}})
+    for (auto [text, seconds] : {std::pair{"1w 2d 3h 4m 5s", 788645},
+                                 {"1d  1h", 90000},
+                                 {"2h30m", 0},
+                                 {"1H", 0},
+                                 {"-1d", 0},
+                                 {"s", 0},
+                                 {"1,000s", 1000}})
         EXPECT_EQ(BuildSecondsTimeSpan(text), seconds) << text;
     EXPECT_EQ(GetLongMillisecondsSince1970(DateTime(DateTime::c_EpochTicks + 15000)), 2);
     EXPECT_TRUE(BuildFromTimestampUtc(int64_t(-1)).IsMin());
@@ -158,7 +166,8 @@ TEST(Strings, ColorsAndTimes) {
 
 TEST(Collections, BoxedParametersAndOrder) {
     std::vector<Boxed> parameters{7, Boxed()};
-    for (int index : std::vector{-1, 1, 2}) EXPECT_EQ(ZoArrayFunctionLibrary::GetAtWithDefault(parameters, index, 5), 5);
+    for (int index : std::vector{-1, 1, 2})
+        EXPECT_EQ(ZoArrayFunctionLibrary::GetAtWithDefault(parameters, index, 5), 5);
     EXPECT_EQ(ZoArrayFunctionLibrary::GetAtWithDefault(parameters, 0, 2.f, true), 2.f);
     EXPECT_THROW(ZoArrayFunctionLibrary::GetAt<float>(parameters, 0), CastError);
     std::vector<std::pair<int, char>> records{{2, 'a'}, {1, 'b'}, {2, 'c'}, {1, 'd'}};
@@ -166,7 +175,8 @@ TEST(Collections, BoxedParametersAndOrder) {
     EXPECT_EQ(records[1].second, 'd');
     EXPECT_EQ(records[2].second, 'a');
     std::vector<int> a{1, 2, 3, 4, 5}, b = a;
-    ZoCollectionFunctionLibrary::Shuffle(a, 5), ZoCollectionFunctionLibrary::Shuffle(b, 5);
+    ZoCollectionFunctionLibrary::Shuffle(a, 5);
+    ZoCollectionFunctionLibrary::Shuffle(b, 5);
     EXPECT_EQ(a, b);
     DataDictionary<std::string> data;
     ZoDictionaryFunctionLibrary::GetOrAddObjArray<int>(&data, std::string("k"), 3);
@@ -174,7 +184,8 @@ TEST(Collections, BoxedParametersAndOrder) {
 
     ZoDictionaryList<int, std::string> list;
     for (int key : {5, 3, 9}) list.Add(key, "x");
-    list.Remove(3), list.Add(3, "y");
+    list.Remove(3);
+    list.Add(3, "y");
     EXPECT_EQ(list.keys(), (std::vector<int>{5, 9, 3}));
     EXPECT_FALSE(list.Add(9, "z"));
     EXPECT_EQ(list.GetItem(3), "");
@@ -182,7 +193,9 @@ TEST(Collections, BoxedParametersAndOrder) {
 
 TEST(ValueLibrary, NearestDefinitionWins) {
     ValueLibraryFloat base, top;
-    base.m_Values.Set("a", 1), base.m_Values.Set("b", 2), top.m_Values.Set("a", 3);
+    base.m_Values.Set("a", 1);
+    base.m_Values.Set("b", 2);
+    top.m_Values.Set("a", 3);
     top.m_BaseLibrary = &base;
     base.m_BaseLibrary = &top; // authored by mistake
     EXPECT_EQ(top.GetValue("a"), 3);
@@ -212,7 +225,11 @@ TEST(Timers, EndOnce) {
     Lock lock;
     lock.onStateChangedEvent().Subscribe([&](bool b) { states.push_back(b); });
     int a, b;
-    lock.ToggleLock(&a, true), lock.ToggleLock(&b, true), lock.ToggleLock(&b, true), lock.Unlock(&a), lock.Unlock(&b);
+    lock.ToggleLock(&a, true);
+    lock.ToggleLock(&b, true);
+    lock.ToggleLock(&b, true);
+    lock.Unlock(&a);
+    lock.Unlock(&b);
     EXPECT_EQ(states, (std::vector<bool>{true, false}));
 }
 
@@ -226,7 +243,8 @@ TEST(SceneHelpers, TagsAndHierarchies) {
     b->hideFlags = HideInHierarchy;
     EXPECT_EQ(ZoSceneFunctionLibrary::BuildGameObjectList(true, false), (std::vector<SceneObject*>{a, c}));
     auto* tags = c->AddComponent<ZoTagComponent>();
-    tags->AddTag("loading"), tags->AddTag("loading");
+    tags->AddTag("loading");
+    tags->AddTag("loading");
     EXPECT_EQ(ZoTagSystem::GetGameObjectWithTagMain("loading"), c);
     EXPECT_TRUE(tags->RemoveTag("loading"));
     EXPECT_TRUE(tags->HasTag("loading"));

@@ -9,14 +9,26 @@
 
 namespace framework {
 
-void ZoFloatCurve::Visit(Fields& v) { v("curve", m_AnimationCurve); }
-void ZoRuntimeFloatCurve::Visit(Fields& v) { v("external", m_ExternalCurve), v("curve", m_Curve), v("forceOwn", m_ForceUseInternalCurve); }
+void ZoFloatCurve::Visit(Fields& v) {
+    v("curve", m_AnimationCurve);
+}
+void ZoRuntimeFloatCurve::Visit(Fields& v) {
+    v("external", m_ExternalCurve);
+    v("curve", m_Curve);
+    v("forceOwn", m_ForceUseInternalCurve);
+}
 
 namespace ZoCurveFunctionLibrary {
 
-Key GetKeyframe(const Curve& i_Curve, int i_Index) { return i_Index < 0 || i_Index >= int(i_Curve.keys().size()) ? Key() : i_Curve.keys()[size_t(i_Index)]; }
-static int ClampIndex(const Curve& i_Curve, int i_Index) { return std::clamp(i_Index, 0, std::max(int(i_Curve.keys().size()) - 1, 0)); }
-Key ClampedKey(const Curve& i_Curve, int i_Index) { return GetKeyframe(i_Curve, ClampIndex(i_Curve, i_Index)); }
+Key GetKeyframe(const Curve& i_Curve, int i_Index) {
+    return i_Index < 0 || i_Index >= int(i_Curve.keys().size()) ? Key() : i_Curve.keys()[size_t(i_Index)];
+}
+static int ClampIndex(const Curve& i_Curve, int i_Index) {
+    return std::clamp(i_Index, 0, std::max(int(i_Curve.keys().size()) - 1, 0));
+}
+Key ClampedKey(const Curve& i_Curve, int i_Index) {
+    return GetKeyframe(i_Curve, ClampIndex(i_Curve, i_Index));
+}
 void SetKeyPart(Curve& io_Curve, int i_Index, float Key::*i_Part, float i_Value) {
     if (io_Curve.IsEmpty()) return;
     Key key = ClampedKey(io_Curve, i_Index);
@@ -49,11 +61,19 @@ float Integrate(const std::function<float(float)>& f, float i_From, float i_To, 
     for (int k = 1; k < steps; ++k) sum += f(i_From + float(k) * h);
     return h * sum;
 }
-float ComputeAverageValueUntilTime(const Curve& i_Curve, float i_Time) { return i_Time == 0 ? i_Curve.Evaluate(0) : IntegralAsSegement(i_Curve, 0, i_Time) / i_Time; }
+float ComputeAverageValueUntilTime(const Curve& i_Curve, float i_Time) {
+    return i_Time == 0 ? i_Curve.Evaluate(0) : IntegralAsSegement(i_Curve, 0, i_Time) / i_Time;
+}
 
 static void Take(Extremes& io_E, float i_Time, float i_Value) {
-    if (i_Value > io_E.maxValue) io_E.maxValue = i_Value, io_E.maxTime = i_Time;
-    if (i_Value < io_E.minValue) io_E.minValue = i_Value, io_E.minTime = i_Time;
+    if (i_Value > io_E.maxValue) {
+        io_E.maxValue = i_Value;
+        io_E.maxTime = i_Time;
+    }
+    if (i_Value < io_E.minValue) {
+        io_E.minValue = i_Value;
+        io_E.minTime = i_Time;
+    }
 }
 Extremes GetMinAndMaxValue(const Curve& i_Curve, int i_Steps) {
     if (i_Curve.keys().size() == 1) return GetMinAndMaxValueOnKeyframe(i_Curve);
@@ -72,7 +92,9 @@ Extremes GetMinAndMaxValueOnKeyframe(const Curve& i_Curve) {
     return e;
 }
 
-static float Slope(const Key& a, const Key& b) { return (b.value - a.value) / std::max(b.time - a.time, 0.001f); }
+static float Slope(const Key& a, const Key& b) {
+    return (b.value - a.value) / std::max(b.time - a.time, 0.001f);
+}
 void AdjustTangents(Curve& io_Curve) {
     if (io_Curve.IsEmpty()) return;
     std::vector<Key> keys = io_Curve.keys();
@@ -107,7 +129,8 @@ std::optional<Curve> LoadCurveFromCSV(const std::string& i_FilePath) {
     for (const auto& row : rows) {
         auto x = row.find("X"), y = row.find("Y");
         double time, value;
-        if (x != row.end() && y != row.end() && ReadNumber(x->second, time, true) && ReadNumber(y->second, value, true)) curve.AddKey({float(time), float(value)});
+        if (x != row.end() && y != row.end() && ReadNumber(x->second, time, true) && ReadNumber(y->second, value, true))
+            curve.AddKey({float(time), float(value)});
     }
     return curve;
 }
@@ -127,7 +150,8 @@ void DumpCSV(const Curve& i_Curve, const std::string& i_OutputFilePath, Vector2 
         file.Row(time, i_Shift.y + i_Scale.y * i_Curve.Evaluate(time));
     }
 }
-void DumpDetailedCSV(const Curve& i_Curve, const std::string& i_OutputFilePath, Vector2 i_Shift, Vector2 i_Scale, int i_DumpSteps) {
+void DumpDetailedCSV(const Curve& i_Curve, const std::string& i_OutputFilePath, Vector2 i_Shift, Vector2 i_Scale,
+                     int i_DumpSteps) {
     CurveFile file{i_OutputFilePath};
     float first = GetFirstTime(i_Curve), last = GetLastTime(i_Curve);
     if (i_Curve.keys().size() == 1) file.Row(first, ComputeValue(i_Curve, first, i_Shift, i_Scale));
@@ -137,7 +161,8 @@ void DumpDetailedCSV(const Curve& i_Curve, const std::string& i_OutputFilePath, 
         file.Row(time, ComputeValue(i_Curve, time, i_Shift, i_Scale));
     }
 }
-void DumpDetailedCSV(const Curve& i_Curve, const std::string& i_OutputFilePath, Vector2 i_Shift, Vector2 i_Scale, float i_TimeStep) {
+void DumpDetailedCSV(const Curve& i_Curve, const std::string& i_OutputFilePath, Vector2 i_Shift, Vector2 i_Scale,
+                     float i_TimeStep) {
     CurveFile file{i_OutputFilePath};
     float first = GetFirstTime(i_Curve), last = GetLastTime(i_Curve), step = std::max(i_TimeStep, 1e-5f);
     if (i_Curve.keys().size() == 1) file.Row(first, ComputeValue(i_Curve, first, i_Shift, i_Scale));

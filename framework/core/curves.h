@@ -35,22 +35,50 @@ struct ZoRuntimeFloatCurve { // a shared curve or one of its own
 namespace ZoCurveFunctionLibrary {
 
 Key GetKeyframe(const Curve& i_Curve, int i_Index); // none there: all zeros
-inline Key GetFirstKeyframe(const Curve& i_Curve) { return GetKeyframe(i_Curve, 0); }
-inline Key GetLastKeyframe(const Curve& i_Curve) { return GetKeyframe(i_Curve, int(i_Curve.keys().size()) - 1); }
+inline Key GetFirstKeyframe(const Curve& i_Curve) {
+    return GetKeyframe(i_Curve, 0);
+}
+inline Key GetLastKeyframe(const Curve& i_Curve) {
+    return GetKeyframe(i_Curve, int(i_Curve.keys().size()) - 1);
+}
 Key ClampedKey(const Curve& i_Curve, int i_Index);
-inline float GetTime(const Curve& c, int i) { return ClampedKey(c, i).time; }
-inline float GetValue(const Curve& c, int i) { return ClampedKey(c, i).value; }
-inline float GetInTangent(const Curve& c, int i) { return ClampedKey(c, i).inTangent; }
-inline float GetOutTangent(const Curve& c, int i) { return ClampedKey(c, i).outTangent; }
-inline float GetFirstTime(const Curve& c) { return GetFirstKeyframe(c).time; }
-inline float GetLastTime(const Curve& c) { return GetLastKeyframe(c).time; }
-inline float GetFirstValue(const Curve& c) { return GetFirstKeyframe(c).value; }
-inline float GetLastValue(const Curve& c) { return GetLastKeyframe(c).value; }
+inline float GetTime(const Curve& c, int i) {
+    return ClampedKey(c, i).time;
+}
+inline float GetValue(const Curve& c, int i) {
+    return ClampedKey(c, i).value;
+}
+inline float GetInTangent(const Curve& c, int i) {
+    return ClampedKey(c, i).inTangent;
+}
+inline float GetOutTangent(const Curve& c, int i) {
+    return ClampedKey(c, i).outTangent;
+}
+inline float GetFirstTime(const Curve& c) {
+    return GetFirstKeyframe(c).time;
+}
+inline float GetLastTime(const Curve& c) {
+    return GetLastKeyframe(c).time;
+}
+inline float GetFirstValue(const Curve& c) {
+    return GetFirstKeyframe(c).value;
+}
+inline float GetLastValue(const Curve& c) {
+    return GetLastKeyframe(c).value;
+}
 void SetKeyPart(Curve& io_Curve, int i_Index, float Key::*i_Part, float i_Value);
-inline void SetTime(Curve& c, int i, float v) { SetKeyPart(c, i, &Key::time, v); }
-inline void SetValue(Curve& c, int i, float v) { SetKeyPart(c, i, &Key::value, v); }
-inline void SetInTangent(Curve& c, int i, float v) { SetKeyPart(c, i, &Key::inTangent, v); }
-inline void SetOutTangent(Curve& c, int i, float v) { SetKeyPart(c, i, &Key::outTangent, v); }
+inline void SetTime(Curve& c, int i, float v) {
+    SetKeyPart(c, i, &Key::time, v);
+}
+inline void SetValue(Curve& c, int i, float v) {
+    SetKeyPart(c, i, &Key::value, v);
+}
+inline void SetInTangent(Curve& c, int i, float v) {
+    SetKeyPart(c, i, &Key::inTangent, v);
+}
+inline void SetOutTangent(Curve& c, int i, float v) {
+    SetKeyPart(c, i, &Key::outTangent, v);
+}
 
 inline float ComputeValue(const Curve& c, float i_Time, Vector2 i_Shift, Vector2 i_Scale) {
     return i_Shift.y + i_Scale.y * c.Evaluate(i_Shift.x + i_Scale.x * i_Time);
@@ -67,10 +95,18 @@ struct Extremes {
 };
 Extremes GetMinAndMaxValue(const Curve& i_Curve, int i_Steps); // sampled; the last key itself is not
 Extremes GetMinAndMaxValueOnKeyframe(const Curve& i_Curve);
-inline float GetMinValue(const Curve& c, int i_Steps) { return GetMinAndMaxValue(c, i_Steps).minValue; }
-inline float GetMaxValue(const Curve& c, int i_Steps) { return GetMinAndMaxValue(c, i_Steps).maxValue; }
-inline float GetMinValueOnKeyframe(const Curve& c) { return GetMinAndMaxValueOnKeyframe(c).minValue; }
-inline float GetMaxValueOnKeyframe(const Curve& c) { return GetMinAndMaxValueOnKeyframe(c).maxValue; }
+inline float GetMinValue(const Curve& c, int i_Steps) {
+    return GetMinAndMaxValue(c, i_Steps).minValue;
+}
+inline float GetMaxValue(const Curve& c, int i_Steps) {
+    return GetMinAndMaxValue(c, i_Steps).maxValue;
+}
+inline float GetMinValueOnKeyframe(const Curve& c) {
+    return GetMinAndMaxValueOnKeyframe(c).minValue;
+}
+inline float GetMaxValueOnKeyframe(const Curve& c) {
+    return GetMinAndMaxValueOnKeyframe(c).maxValue;
+}
 
 void AdjustTangents(Curve& io_Curve); // straight between its keys, flat at the ends
 Curve SimplifyCurve(const Curve& i_Curve, float i_Tolerance);
@@ -79,8 +115,10 @@ Curve BuildAbsoluteFromLocalCurve(const Curve& i_LocalCurve, float i_Length, flo
 
 std::optional<Curve> LoadCurveFromCSV(const std::string& i_FilePath);
 void DumpCSV(const Curve& i_Curve, const std::string& i_OutputFilePath, Vector2 i_Shift = {}, Vector2 i_Scale = {1, 1});
-void DumpDetailedCSV(const Curve& i_Curve, const std::string& i_OutputFilePath, Vector2 i_Shift, Vector2 i_Scale, int i_DumpSteps);
-void DumpDetailedCSV(const Curve& i_Curve, const std::string& i_OutputFilePath, Vector2 i_Shift, Vector2 i_Scale, float i_TimeStep = 0.01f);
+void DumpDetailedCSV(const Curve& i_Curve, const std::string& i_OutputFilePath, Vector2 i_Shift, Vector2 i_Scale,
+                     int i_DumpSteps);
+void DumpDetailedCSV(const Curve& i_Curve, const std::string& i_OutputFilePath, Vector2 i_Shift, Vector2 i_Scale,
+                     float i_TimeStep = 0.01f);
 
 } // namespace ZoCurveFunctionLibrary
 

@@ -7,14 +7,18 @@
 namespace framework {
 
 // The part of the gap that closes in a time step when half of it closes in i_HalfLife seconds: the same at any frame rate.
-inline float HalfLifeFactor(float i_DeltaTime, float i_HalfLife) { return i_HalfLife > 0 ? 1 - std::exp2(-i_DeltaTime / i_HalfLife) : 1; }
+inline float HalfLifeFactor(float i_DeltaTime, float i_HalfLife) {
+    return i_HalfLife > 0 ? 1 - std::exp2(-i_DeltaTime / i_HalfLife) : 1;
+}
 
 class ZoFilteredFloat { // rises and falls with half-lives of their own
 public:
     explicit ZoFilteredFloat(float i_RaiseStepFactor = 0, float i_LowerStepFactor = 0)
-        : m_RaiseStepFactor(i_RaiseStepFactor > 0 ? i_RaiseStepFactor : 0), m_LowerStepFactor(i_LowerStepFactor > 0 ? i_LowerStepFactor : 0) {}
+        : m_RaiseStepFactor(i_RaiseStepFactor > 0 ? i_RaiseStepFactor : 0),
+          m_LowerStepFactor(i_LowerStepFactor > 0 ? i_LowerStepFactor : 0) {}
     float Step(float i_Target, float i_FrameTime) {
-        return m_Position += (i_Target - m_Position) * HalfLifeFactor(i_FrameTime, i_Target < m_Position ? m_LowerStepFactor : m_RaiseStepFactor);
+        return m_Position += (i_Target - m_Position) *
+                             HalfLifeFactor(i_FrameTime, i_Target < m_Position ? m_LowerStepFactor : m_RaiseStepFactor);
     }
     void Reset(float i_Position = 0) { m_Position = i_Position; }
     float position() const { return m_Position; }
@@ -26,8 +30,11 @@ private:
 class ZoFilteredVector {
 public:
     explicit ZoFilteredVector(float i_StepFactor = 0) : m_StepFactor(i_StepFactor) {}
-    ZoFilteredVector(const Vector3& i_StartPosition, float i_StepFactor = 0) : m_StepFactor(i_StepFactor), m_Position(i_StartPosition) {}
-    Vector3 Step(const Vector3& i_Target, float i_FrameTime) { return m_Position += (i_Target - m_Position) * HalfLifeFactor(i_FrameTime, m_StepFactor); }
+    ZoFilteredVector(const Vector3& i_StartPosition, float i_StepFactor = 0)
+        : m_StepFactor(i_StepFactor), m_Position(i_StartPosition) {}
+    Vector3 Step(const Vector3& i_Target, float i_FrameTime) {
+        return m_Position += (i_Target - m_Position) * HalfLifeFactor(i_FrameTime, m_StepFactor);
+    }
     void Reset(const Vector3& i_Position = {}) { m_Position = i_Position; }
     const Vector3& position() const { return m_Position; }
     float stepFactor() const { return m_StepFactor; }
@@ -43,7 +50,8 @@ public:
     explicit ZoFilteredQuaternion(float i_StepFactor = 0) : m_StepFactor(i_StepFactor > 0 ? i_StepFactor : 0) {}
     Quaternion Step(const Quaternion& i_Target, float i_FrameTime) {
         Quaternion left = m_Position.inverse() * i_Target; // what is left to turn, in the current frame
-        return m_Position = m_Position * Lerp(Quaternion(), left, HalfLifeFactor(i_FrameTime, m_StepFactor)).normalized();
+        return m_Position =
+                   m_Position * Lerp(Quaternion(), left, HalfLifeFactor(i_FrameTime, m_StepFactor)).normalized();
     }
     void Reset(const Quaternion& i_Position = {}) { m_Position = i_Position; }
     const Quaternion& position() const { return m_Position; }
@@ -58,7 +66,9 @@ template <class V>
 class SpringFilter {
 public:
     SpringFilter(float i_NaturalFrquency, float i_ViscousFactor, float i_CorrectionFactor)
-        : m_PiNaturalFrequency(i_NaturalFrquency * c_Pi), m_ViscousFriction(i_ViscousFactor), m_Correction(i_CorrectionFactor) {}
+        : m_PiNaturalFrequency(i_NaturalFrquency * c_Pi),
+          m_ViscousFriction(i_ViscousFactor),
+          m_Correction(i_CorrectionFactor) {}
 
     V Step(const V& i_Target, float i_FrameTime) {
         if (i_FrameTime >= c_Tiny) Step(i_Target, (i_Target - m_PrevTarget) / i_FrameTime, i_FrameTime);
@@ -83,7 +93,8 @@ public:
 
 private:
     V ComputeAcceleration(const V& i_Target, const V& i_TargetVelocity) const {
-        return ((m_Position - i_Target) * m_PiNaturalFrequency + m_Velocity * m_ViscousFriction + (m_Velocity - i_TargetVelocity) * m_Correction) *
+        return ((m_Position - i_Target) * m_PiNaturalFrequency + m_Velocity * m_ViscousFriction +
+                (m_Velocity - i_TargetVelocity) * m_Correction) *
                (-4 * m_PiNaturalFrequency);
     }
     V m_Position{}, m_Velocity{}, m_Acceleration{}, m_PrevTarget{};
@@ -97,12 +108,16 @@ struct ZoInputRate {
     float m_RiseRate = 1, m_FallRate = 1; // units per second
     float InterpInputValue(float i_CurrentValue, float i_TargetValue, float i_DeltaTime) const {
         float d = i_TargetValue - i_CurrentValue;
-        bool bBack = (d > c_Tiny) != (i_CurrentValue > c_Tiny) && (std::abs(d) < c_Tiny || std::abs(i_CurrentValue) >= c_Tiny);
+        bool bBack =
+            (d > c_Tiny) != (i_CurrentValue > c_Tiny) && (std::abs(d) < c_Tiny || std::abs(i_CurrentValue) >= c_Tiny);
         float step = (bBack ? m_FallRate : m_RiseRate) * i_DeltaTime;
         return i_CurrentValue + Clamp(d, -step, step);
     }
     template <class F>
-    void Visit(F& v) { v("riseRate", m_RiseRate), v("fallRate", m_FallRate); }
+    void Visit(F& v) {
+        v("riseRate", m_RiseRate);
+        v("fallRate", m_FallRate);
+    }
 };
 
 } // namespace framework

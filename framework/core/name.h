@@ -23,7 +23,9 @@ int32_t Hash(std::string_view i_String, bool i_CacheReverse = true);
 void CacheReverseHash(int32_t i_Id, std::string_view i_Text); // the first text of an id stays
 bool TryReverseHash(int32_t i_Id, std::string& o_Text);
 std::string ReverseHash(int32_t i_Id); // empty when nobody hashed it
-constexpr bool IsInvalidOrEmpty(int32_t i_Id) { return i_Id == s_INVALID || i_Id == s_EMPTY; }
+constexpr bool IsInvalidOrEmpty(int32_t i_Id) {
+    return i_Id == s_INVALID || i_Id == s_EMPTY;
+}
 
 } // namespace ZoHashFunctionLibrary
 

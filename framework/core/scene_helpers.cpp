@@ -16,14 +16,17 @@ void SetLayer(SceneObject* i_Object, int i_Layer, bool i_ChangeHierarchy) {
     if (i_ChangeHierarchy)
         for (SceneObject* child : i_Object->children()) SetLayer(child, i_Layer, true);
 }
-int GetComponentCount(const SceneObject* go, bool includeTransform) { return go ? int(go->components().size()) - !includeTransform : 0; }
+int GetComponentCount(const SceneObject* go, bool includeTransform) {
+    return go ? int(go->components().size()) - !includeTransform : 0;
+}
 SceneObject* FindChildWithTag(SceneObject* go, std::string_view tag) {
     Transform* found = ZoTransformFunctionLibrary::SearchByTag(go ? &go->transform() : nullptr, tag);
     return found ? &found->object() : nullptr;
 }
 SceneObject* GetChild(SceneObject* go, int index) {
     if (!go) return nullptr;
-    if (index < 0 || index >= GetChildCount(go)) throw RangeError(go->name() + " has no child " + std::to_string(index));
+    if (index < 0 || index >= GetChildCount(go))
+        throw RangeError(go->name() + " has no child " + std::to_string(index));
     return go->children()[size_t(index)];
 }
 void SetParent(SceneObject* go, SceneObject* parent, bool worldPositionStays) {
@@ -38,11 +41,21 @@ std::vector<SceneObject*> GetHierarchy(SceneObject* go, bool i_TopDown) {
 int GetGameObjectInHierarchyCount(const SceneObject* go, bool considerRoot) {
     return go ? ZoTransformFunctionLibrary::GetTransformInHierarchyCount(&go->transform(), considerRoot) : 0;
 }
-static ZoTagComponent* TagsOf(const SceneObject* go) { return go ? go->GetComponent<ZoTagComponent>() : nullptr; }
-int GetTagCount(const SceneObject* go) { return TagsOf(go) ? TagsOf(go)->tagCount() : 0; }
-std::string GetTag(const SceneObject* go, int i_Index) { return TagsOf(go) ? TagsOf(go)->GetTag(i_Index) : std::string(); }
-int32_t GetTagHash(const SceneObject* go, int i_Index) { return TagsOf(go) ? TagsOf(go)->GetTagHash(i_Index) : ZoTagSystem::s_InvalidTagHash; }
-bool HasTag(const SceneObject* go, ZoName i_Tag) { return TagsOf(go) && TagsOf(go)->HasTag(i_Tag); }
+static ZoTagComponent* TagsOf(const SceneObject* go) {
+    return go ? go->GetComponent<ZoTagComponent>() : nullptr;
+}
+int GetTagCount(const SceneObject* go) {
+    return TagsOf(go) ? TagsOf(go)->tagCount() : 0;
+}
+std::string GetTag(const SceneObject* go, int i_Index) {
+    return TagsOf(go) ? TagsOf(go)->GetTag(i_Index) : std::string();
+}
+int32_t GetTagHash(const SceneObject* go, int i_Index) {
+    return TagsOf(go) ? TagsOf(go)->GetTagHash(i_Index) : ZoTagSystem::s_InvalidTagHash;
+}
+bool HasTag(const SceneObject* go, ZoName i_Tag) {
+    return TagsOf(go) && TagsOf(go)->HasTag(i_Tag);
+}
 
 } // namespace ZoGameObjectFunctionLibrary
 
@@ -103,12 +116,14 @@ bool HasUniformScale(const Transform* target) {
 }
 std::string GetHierarchyPath(const Transform* target) {
     std::string path;
-    for (const SceneObject* o = target ? &target->object() : nullptr; o; o = o->parent()) path = o->name() + (path.empty() ? "" : "/") + path;
+    for (const SceneObject* o = target ? &target->object() : nullptr; o; o = o->parent())
+        path = o->name() + (path.empty() ? "" : "/") + path;
     return path;
 }
 std::vector<Transform*> GetHierarchy(Transform* target, bool i_TopDown) {
     std::vector<Transform*> all;
-    for (SceneObject* o : ZoGameObjectFunctionLibrary::GetHierarchy(target ? &target->object() : nullptr, i_TopDown)) all.push_back(&o->transform());
+    for (SceneObject* o : ZoGameObjectFunctionLibrary::GetHierarchy(target ? &target->object() : nullptr, i_TopDown))
+        all.push_back(&o->transform());
     return all;
 }
 Bounds TransformBounds(const Transform* t, const Bounds& i_Bounds) {
@@ -127,7 +142,8 @@ Bounds TransformBounds(const Transform* t, const Bounds& i_Bounds) {
 Bounds ComputeColliderBounds(const Transform* t) {
     Bounds box{t ? t->position() : Vector3(), {}};
     if (t)
-        for (Collider* collider : t->object().GetComponentsInChildren<Collider>()) box.Encapsulate(collider->worldBounds());
+        for (Collider* collider : t->object().GetComponentsInChildren<Collider>())
+            box.Encapsulate(collider->worldBounds());
     return box;
 }
 static void Turn(Transform* t, bool i_bGlobal, Quaternion (*i_Change)(const Quaternion&)) {
@@ -137,9 +153,15 @@ static void Turn(Transform* t, bool i_bGlobal, Quaternion (*i_Change)(const Quat
     else
         t->SetLocalRotation(i_Change(t->localRotation()));
 }
-void RemovePitch(Transform* t, bool i_bGlobal) { Turn(t, i_bGlobal, ZoQuaternionFunctionLibrary::RemovePitch); }
-void RemoveYaw(Transform* t, bool i_bGlobal) { Turn(t, i_bGlobal, ZoQuaternionFunctionLibrary::RemoveYaw); }
-void RemoveRoll(Transform* t, bool i_bGlobal) { Turn(t, i_bGlobal, ZoQuaternionFunctionLibrary::RemoveRoll); }
+void RemovePitch(Transform* t, bool i_bGlobal) {
+    Turn(t, i_bGlobal, ZoQuaternionFunctionLibrary::RemovePitch);
+}
+void RemoveYaw(Transform* t, bool i_bGlobal) {
+    Turn(t, i_bGlobal, ZoQuaternionFunctionLibrary::RemoveYaw);
+}
+void RemoveRoll(Transform* t, bool i_bGlobal) {
+    Turn(t, i_bGlobal, ZoQuaternionFunctionLibrary::RemoveRoll);
+}
 
 } // namespace ZoTransformFunctionLibrary
 
@@ -161,7 +183,8 @@ std::vector<SceneObject*> BuildGameObjectList(bool i_IncludeInactive, bool i_Inc
 }
 int GetGameObjectCountInScene() {
     int count = 0;
-    for (SceneObject* root : RootObjects()) count += ZoGameObjectFunctionLibrary::GetGameObjectInHierarchyCount(root, true);
+    for (SceneObject* root : RootObjects())
+        count += ZoGameObjectFunctionLibrary::GetGameObjectInHierarchyCount(root, true);
     return count;
 }
 

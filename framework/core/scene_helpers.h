@@ -12,25 +12,43 @@ struct ZoLayer { // a layer as a field of settings
     uint32_t GetMask() const { return m_LayerIndex < 0 ? 0 : 1u << (m_LayerIndex % 32); }
     operator int32_t() const { return m_LayerIndex; }
     static constexpr bool IsValidLayer(int32_t i_Layer) { return i_Layer >= 0 && i_Layer <= 31; }
-    static constexpr bool IsLayerInMask(int32_t i_Layer, uint32_t i_Mask) { return int32_t(i_Mask & (1u << (uint32_t(i_Layer) % 32))) > 0; } // never 31
-    static bool IsGameObjectInLayerMask(const SceneObject* i_Object, uint32_t i_Mask) { return i_Object && IsLayerInMask(i_Object->layer(), i_Mask); }
+    static constexpr bool IsLayerInMask(int32_t i_Layer, uint32_t i_Mask) {
+        return int32_t(i_Mask & (1u << (uint32_t(i_Layer) % 32))) > 0; // never 31
+    }
+    static bool IsGameObjectInLayerMask(const SceneObject* i_Object, uint32_t i_Mask) {
+        return i_Object && IsLayerInMask(i_Object->layer(), i_Mask);
+    }
 };
 
 namespace ZoGameObjectFunctionLibrary {
 
-inline void DestroyAsap(SceneObject* i_Object) { Destroy(i_Object); }
+inline void DestroyAsap(SceneObject* i_Object) {
+    Destroy(i_Object);
+}
 void SetLayer(SceneObject* i_Object, int i_Layer, bool i_ChangeHierarchy);
 int GetComponentCount(const SceneObject* go, bool includeTransform);
 template <class T>
-int GetComponentCount(const SceneObject* go) { return go ? int(go->GetComponents<T>().size()) : 0; }
-inline SceneObject* FindChild(SceneObject* go, std::string_view name) { return go ? go->Find(name) : nullptr; }
-inline SceneObject* Find(SceneObject* go, std::string_view name) { return FindChild(go, name); }
+int GetComponentCount(const SceneObject* go) {
+    return go ? int(go->GetComponents<T>().size()) : 0;
+}
+inline SceneObject* FindChild(SceneObject* go, std::string_view name) {
+    return go ? go->Find(name) : nullptr;
+}
+inline SceneObject* Find(SceneObject* go, std::string_view name) {
+    return FindChild(go, name);
+}
 SceneObject* FindChildWithTag(SceneObject* go, std::string_view tag);
 SceneObject* GetChild(SceneObject* go, int index); // out of range throws RangeError
-inline int GetChildCount(const SceneObject* go) { return go ? int(go->children().size()) : 0; }
-inline SceneObject* GetParent(const SceneObject* go) { return go ? go->parent() : nullptr; }
+inline int GetChildCount(const SceneObject* go) {
+    return go ? int(go->children().size()) : 0;
+}
+inline SceneObject* GetParent(const SceneObject* go) {
+    return go ? go->parent() : nullptr;
+}
 void SetParent(SceneObject* go, SceneObject* parent, bool worldPositionStays);
-inline bool CheckLayerMask(const SceneObject* go, uint32_t layerMask) { return ZoLayer::IsGameObjectInLayerMask(go, layerMask); }
+inline bool CheckLayerMask(const SceneObject* go, uint32_t layerMask) {
+    return ZoLayer::IsGameObjectInLayerMask(go, layerMask);
+}
 std::vector<SceneObject*> GetHierarchy(SceneObject* go, bool i_TopDown); // it and all above it
 int GetGameObjectInHierarchyCount(const SceneObject* go, bool considerRoot);
 int GetTagCount(const SceneObject* go);
@@ -50,7 +68,9 @@ T* GetOrAddComponent(SceneObject* i_Object, bool* o_Added = nullptr) {
     return found || !i_Object ? found : i_Object->AddComponent<T>();
 }
 template <class T>
-bool HasComponent(const SceneObject* go) { return go && go->GetComponent<T>(); }
+bool HasComponent(const SceneObject* go) {
+    return go && go->GetComponent<T>();
+}
 template <class T>
 std::vector<T*> GetComponentsOnlyInParent(const SceneObject* go) {
     std::vector<T*> found;
@@ -84,27 +104,51 @@ namespace ZoTransformFunctionLibrary {
 
 std::vector<Transform*> GetChildTransformList(const Transform* target);
 std::vector<Transform*> GetAllTransforms(Transform* i_Root, bool i_bIncludeRoot); // level by level, inactive ones too
-inline int GetTransformInHierarchyCount(Transform* root, bool considerRoot) { return int(GetAllTransforms(root, considerRoot).size()); }
-inline std::vector<Transform*> Children(const Transform* t) { return GetChildTransformList(t); }
-inline std::vector<Transform*> Hierarchy(Transform* t) { return GetAllTransforms(t, true); }
+inline int GetTransformInHierarchyCount(Transform* root, bool considerRoot) {
+    return int(GetAllTransforms(root, considerRoot).size());
+}
+inline std::vector<Transform*> Children(const Transform* t) {
+    return GetChildTransformList(t);
+}
+inline std::vector<Transform*> Hierarchy(Transform* t) {
+    return GetAllTransforms(t, true);
+}
 Transform* SearchByName(Transform* target, std::string_view name); // itself first, then each child's branch
 Transform* SearchByTag(Transform* target, std::string_view tag);
 std::vector<Transform*> SearchObjectsByTag(SceneObject* go, std::string_view tag);
 template <class T>
-T* SearchByType(const Transform* target) { return target ? target->object().template GetComponentInChildren<T>(true) : nullptr; }
+T* SearchByType(const Transform* target) {
+    return target ? target->object().template GetComponentInChildren<T>(true) : nullptr;
+}
 template <class T>
-T* SearchByTypeInParents(const Transform* target) { return target ? target->object().template GetComponentInParent<T>(true) : nullptr; }
+T* SearchByTypeInParents(const Transform* target) {
+    return target ? target->object().template GetComponentInParent<T>(true) : nullptr;
+}
 template <class T>
-std::vector<T*> SearchObjectsByType(const Transform* target) { return target ? target->object().template GetComponentsInChildren<T>(true) : std::vector<T*>(); }
+std::vector<T*> SearchObjectsByType(const Transform* target) {
+    return target ? target->object().template GetComponentsInChildren<T>(true) : std::vector<T*>();
+}
 bool HasChild(const Transform* target, const SceneObject* go);
 void AttachTo(Transform* target, Transform* parent); // keeps its local place and turn, and its size in the world
 bool HasUniformScale(const Transform* target);
-inline Vector2 GetPositionXY(const Transform* t) { return t ? t->position().xy() : Vector2(); }
-inline Vector2 GetPositionXZ(const Transform* t) { return t ? t->position().xz() : Vector2(); }
-inline Vector2 GetPositionYZ(const Transform* t) { return t ? Vector2(t->position().y, t->position().z) : Vector2(); }
-inline Vector2 GetLocalPositionXY(const Transform* t) { return t ? t->localPosition().xy() : Vector2(); }
-inline Vector2 GetLocalPositionXZ(const Transform* t) { return t ? t->localPosition().xz() : Vector2(); }
-inline Vector2 GetLocalPositionYZ(const Transform* t) { return t ? Vector2(t->localPosition().y, t->localPosition().z) : Vector2(); }
+inline Vector2 GetPositionXY(const Transform* t) {
+    return t ? t->position().xy() : Vector2();
+}
+inline Vector2 GetPositionXZ(const Transform* t) {
+    return t ? t->position().xz() : Vector2();
+}
+inline Vector2 GetPositionYZ(const Transform* t) {
+    return t ? Vector2(t->position().y, t->position().z) : Vector2();
+}
+inline Vector2 GetLocalPositionXY(const Transform* t) {
+    return t ? t->localPosition().xy() : Vector2();
+}
+inline Vector2 GetLocalPositionXZ(const Transform* t) {
+    return t ? t->localPosition().xz() : Vector2();
+}
+inline Vector2 GetLocalPositionYZ(const Transform* t) {
+    return t ? Vector2(t->localPosition().y, t->localPosition().z) : Vector2();
+}
 std::string GetHierarchyPath(const Transform* target); // "Root/Wing/Gun"
 std::vector<Transform*> GetHierarchy(Transform* target, bool i_TopDown);
 Bounds TransformBounds(const Transform* t, const Bounds& i_Bounds);

@@ -18,14 +18,18 @@ ZoSpline ZoSpline::BuildSplineFromFile(const std::string& i_FileContent, const L
         double xyz[3];
         bool bGood = cells.size() >= 3;
         for (size_t i = 0; bGood && i < 3; ++i) bGood = ReadNumber(cells[i], xyz[i]);
-        if (bGood) spline.m_Points.push_back(i_Loading.posOffset + i_Loading.rotOffset * Vector3(float(xyz[0]), float(xyz[1]), float(xyz[2])));
+        if (bGood)
+            spline.m_Points.push_back(i_Loading.posOffset +
+                                      i_Loading.rotOffset * Vector3(float(xyz[0]), float(xyz[1]), float(xyz[2])));
     }
     if (i_Loading.bSimplify) spline.Simplify(i_Loading.simplifyTolerance);
     spline.Refresh();
     if (i_Loading.bClamp) {
         std::vector<Vector3> kept;
         for (int i = 0; i < spline.pointCount(); ++i)
-            if (float meter = spline.m_PointInfo[size_t(i)].meter; meter >= i_Loading.minMeter && meter <= i_Loading.maxMeter) kept.push_back(spline.m_Points[size_t(i)]);
+            if (float meter = spline.m_PointInfo[size_t(i)].meter;
+                meter >= i_Loading.minMeter && meter <= i_Loading.maxMeter)
+                kept.push_back(spline.m_Points[size_t(i)]);
         spline.m_Points = kept;
         spline.Refresh();
     }
@@ -40,9 +44,10 @@ void ZoSpline::Simplify(float i_Tolerance) {
     int removed = 0;
     for (size_t k = 1; k + 1 < m_Points.size();) {
         Vector3 in = (m_Points[k] - m_Points[k - 1]).normalized(), out = (m_Points[k + 1] - m_Points[k]).normalized();
-        if (i_Tolerance >= 1 - Dot(in, out))
-            m_Points.erase(m_Points.begin() + long(k)), ++removed;
-        else
+        if (i_Tolerance >= 1 - Dot(in, out)) {
+            m_Points.erase(m_Points.begin() + long(k));
+            ++removed;
+        } else
             ++k;
     }
     Log::Info("{} points have been removed.", removed);
@@ -59,14 +64,17 @@ void ZoSpline::Refresh() {
         m_PointInfo[i - 1].tangent = m_PointInfo[i].tangent = tangent;
         m_PointInfo[i - 1].side = m_PointInfo[i].side = {-tangent.z, 0, tangent.x};
     }
-    for (size_t i = 1; i < n; ++i) m_PointInfo[i].percentage = i + 1 == n ? 1 : m_Length > 0 ? Clamp01(m_PointInfo[i].meter / m_Length) : 0;
+    for (size_t i = 1; i < n; ++i)
+        m_PointInfo[i].percentage = i + 1 == n ? 1 : m_Length > 0 ? Clamp01(m_PointInfo[i].meter / m_Length) : 0;
 }
 Vector3 ZoSpline::GetCenter() const {
     Vector3 sum;
     for (const Vector3& p : m_Points) sum += p;
     return m_Points.empty() ? sum : sum / float(m_Points.size());
 }
-const Vector3* ZoSpline::GetPointAtIndex(int i_Index) const { return i_Index < 0 || i_Index >= pointCount() ? nullptr : &m_Points[size_t(i_Index)]; }
+const Vector3* ZoSpline::GetPointAtIndex(int i_Index) const {
+    return i_Index < 0 || i_Index >= pointCount() ? nullptr : &m_Points[size_t(i_Index)];
+}
 const ZoSplinePointInfo* ZoSpline::GetPointInfoAtIndex(int i_Index) const {
     return m_PointInfo.empty() ? nullptr : &m_PointInfo[size_t(std::clamp(i_Index, 0, pointCount() - 1))];
 }
@@ -81,9 +89,11 @@ int ZoSpline::FindSegment(float p, int i_FromIndex) const {
         if (m_PointInfo[size_t(k)].percentage <= p && p < GetPointInfoAtIndex(k + 1)->percentage) return k;
     return s_InavlidPointIndex;
 }
-bool ZoSpline::GetPositionAtPercentage(float i_Percentage, int i_FromIndex, int& o_NewIndex, Vector3& o_Position, Vector3& o_Tangent) const {
+bool ZoSpline::GetPositionAtPercentage(float i_Percentage, int i_FromIndex, int& o_NewIndex, Vector3& o_Position,
+                                       Vector3& o_Tangent) const {
     o_NewIndex = FindSegment(i_Percentage, i_FromIndex);
-    o_Position = {}, o_Tangent = Vector3::Forward();
+    o_Position = {};
+    o_Tangent = Vector3::Forward();
     if (o_NewIndex < 0) return false;
     const ZoSplinePointInfo &a = *GetPointInfoAtIndex(o_NewIndex), &b = *GetPointInfoAtIndex(o_NewIndex + 1);
     float f = ZoMath::GetClampedPercentage(i_Percentage, a.percentage, b.percentage);
@@ -95,10 +105,13 @@ void ZoSpline::GetPositionAtPercentage(float i_Percentage, Vector3& o_Position, 
     int index;
     GetPositionAtPercentage(i_Percentage, 0, index, o_Position, o_Tangent);
 }
-bool ZoSpline::GetPositionAtMeter(float i_Meter, int i_FromIndex, int& o_NewIndex, Vector3& o_Position, Vector3& o_Tangent) const {
+bool ZoSpline::GetPositionAtMeter(float i_Meter, int i_FromIndex, int& o_NewIndex, Vector3& o_Position,
+                                  Vector3& o_Tangent) const {
     return GetPositionAtPercentage(PercentageAt(i_Meter), i_FromIndex, o_NewIndex, o_Position, o_Tangent);
 }
-void ZoSpline::GetPositionAtMeter(float i_Meter, Vector3& o_Position, Vector3& o_Tangent) const { GetPositionAtPercentage(PercentageAt(i_Meter), o_Position, o_Tangent); }
+void ZoSpline::GetPositionAtMeter(float i_Meter, Vector3& o_Position, Vector3& o_Tangent) const {
+    GetPositionAtPercentage(PercentageAt(i_Meter), o_Position, o_Tangent);
+}
 
 Vector3 ZoSpline::GetNearestPointTo(const Vector3& i_Point, float& o_Meter) const {
     float best = FLT_MAX;
@@ -109,7 +122,8 @@ Vector3 ZoSpline::GetNearestPointTo(const Vector3& i_Point, float& o_Meter) cons
         Vector3 point;
         ZoMath::ClosestPtPointSegment(i_Point, m_Points[k], m_Points[k + 1], t, point);
         if (float distance = Distance(i_Point, point); distance < best) {
-            best = distance, nearest = point;
+            best = distance;
+            nearest = point;
             o_Meter = Lerp(m_PointInfo[k].meter, m_PointInfo[k + 1].meter, t);
         }
     }
@@ -137,29 +151,61 @@ void ZoSpline::Visit(Fields& v) {
 }
 
 void ZoSplineComponent::LoadSplineFromFile(const std::string& i_ResourceFilePath, ZoSpline::Loading i_Loading) {
-    if (m_AssumesInLocalSpace) i_Loading.posOffset = transform().position(), i_Loading.rotOffset = transform().rotation();
+    if (m_AssumesInLocalSpace) {
+        i_Loading.posOffset = transform().position();
+        i_Loading.rotOffset = transform().rotation();
+    }
     m_Spline = ZoSpline::LoadAndBuildSplineFromFile(i_ResourceFilePath, i_Loading);
 }
 void ZoSplineComponent::OnCreated() {
     if (!m_ResourceFilePath.empty()) LoadSplineFromFile(m_ResourceFilePath);
 }
-void ZoSplineComponent::Visit(Fields& v) { v("spline", m_Spline), v("localSpace", m_AssumesInLocalSpace), v("file", m_ResourceFilePath); }
+void ZoSplineComponent::Visit(Fields& v) {
+    v("spline", m_Spline);
+    v("localSpace", m_AssumesInLocalSpace);
+    v("file", m_ResourceFilePath);
+}
 
 // ----------------------------------------------------------------------------------------------------------- animator
 
 void ZoSplineAnimator::Visit(Fields& v) {
-    v("target", m_Target), v("spline", m_Spline), v("unscaledTime", m_UseUnscaledTime), v("externalSpeed", m_IsSpeedControlledByExternalSource);
-    v("fixedSpeed", m_UseFixedSpeed), v("speed", m_Speed), v("speedCurve", m_SpeedCurve), v("curveShift", m_SpeedCurveShift), v("curveScale", m_SpeedCurveScale);
-    v("localSearch", m_UseLocalSearch), v("startMethod", m_StartMethod), v("startPercentage", m_StartAtPercentage), v("startMeter", m_StartAtMeter);
-    v("smoothPosition", m_SmoothPosition), v("positionTime", m_PositionSmoothingTime), v("positionMaxSpeed", m_PositionSmoothingMaxSpeed);
-    v("followRotation", m_FollowSplineRotation), v("smoothRotation", m_SmoothRotation), v("rotationTime", m_RotationSmoothingTime), v("rotationMaxSpeed", m_RotationSmoothingMaxSpeed);
+    v("target", m_Target);
+    v("spline", m_Spline);
+    v("unscaledTime", m_UseUnscaledTime);
+    v("externalSpeed", m_IsSpeedControlledByExternalSource);
+    v("fixedSpeed", m_UseFixedSpeed);
+    v("speed", m_Speed);
+    v("speedCurve", m_SpeedCurve);
+    v("curveShift", m_SpeedCurveShift);
+    v("curveScale", m_SpeedCurveScale);
+    v("localSearch", m_UseLocalSearch);
+    v("startMethod", m_StartMethod);
+    v("startPercentage", m_StartAtPercentage);
+    v("startMeter", m_StartAtMeter);
+    v("smoothPosition", m_SmoothPosition);
+    v("positionTime", m_PositionSmoothingTime);
+    v("positionMaxSpeed", m_PositionSmoothingMaxSpeed);
+    v("followRotation", m_FollowSplineRotation);
+    v("smoothRotation", m_SmoothRotation);
+    v("rotationTime", m_RotationSmoothingTime);
+    v("rotationMaxSpeed", m_RotationSmoothingMaxSpeed);
 }
 float ZoSplineAnimator::SpeedAt(float i_Meter) const {
-    return m_UseFixedSpeed ? m_Speed : m_SpeedCurve.Evaluate(m_SpeedCurveScale.x * i_Meter + m_SpeedCurveShift.x) * m_SpeedCurveScale.y + m_SpeedCurveShift.y;
+    return m_UseFixedSpeed
+               ? m_Speed
+               : m_SpeedCurve.Evaluate(m_SpeedCurveScale.x * i_Meter + m_SpeedCurveShift.x) * m_SpeedCurveScale.y +
+                     m_SpeedCurveShift.y;
 }
-float ZoSplineAnimator::StartMeter() const { return !m_Spline ? 0 : m_StartMethod == StartMethod::Meter ? m_StartAtMeter : m_StartAtPercentage * splineLength(); }
-float ZoSplineAnimator::originalSpeedAtStart() const { return SpeedAt(m_StartMethod == StartMethod::Meter ? m_StartAtMeter : Clamp01(m_StartAtPercentage) * splineLength()); }
-float ZoSplineAnimator::animationTime() const { return m_Spline && m_CurrentSpeed > c_Tiny ? (splineLength() - StartMeter()) / m_CurrentSpeed : 0; }
+float ZoSplineAnimator::StartMeter() const {
+    return !m_Spline ? 0 : m_StartMethod == StartMethod::Meter ? m_StartAtMeter : m_StartAtPercentage * splineLength();
+}
+float ZoSplineAnimator::originalSpeedAtStart() const {
+    return SpeedAt(m_StartMethod == StartMethod::Meter ? m_StartAtMeter
+                                                       : Clamp01(m_StartAtPercentage) * splineLength());
+}
+float ZoSplineAnimator::animationTime() const {
+    return m_Spline && m_CurrentSpeed > c_Tiny ? (splineLength() - StartMeter()) / m_CurrentSpeed : 0;
+}
 
 void ZoSplineAnimator::OnStart() {
     if (!m_IsSpeedControlledByExternalSource) m_CurrentSpeed = originalSpeedAtStart();
@@ -179,10 +225,13 @@ void ZoSplineAnimator::Apply() {
     if (m_Target) m_Target->SetPose(m_CurrentPosition, m_CurrentRotation);
 }
 void ZoSplineAnimator::Restart() {
-    m_CurrentTime = 0, m_CurrentMeter = StartMeter(), m_IndexCache = -1;
+    m_CurrentTime = 0;
+    m_CurrentMeter = StartMeter();
+    m_IndexCache = -1;
     m_SmoothingVelocity = m_SmoothingAngularVelocity = {};
     TakePose(m_CurrentMeter);
-    m_CurrentPosition = m_SplinePosition, m_CurrentRotation = m_SplineRotation;
+    m_CurrentPosition = m_SplinePosition;
+    m_CurrentRotation = m_SplineRotation;
     Apply();
     m_OnRestartEvent.Raise();
 }
@@ -206,12 +255,14 @@ void ZoSplineAnimator::OnUpdate() {
     m_CurrentMeter += m_CurrentSpeed * dt; // past the end it goes on growing, and the object rests there
     TakePose(m_CurrentMeter);
     auto limit = [](float i_Speed) { return i_Speed > 0 ? i_Speed : INFINITY; };
-    m_CurrentPosition = m_SmoothPosition ? SmoothDamp(m_CurrentPosition, m_SplinePosition, m_SmoothingVelocity, m_PositionSmoothingTime, dt, limit(m_PositionSmoothingMaxSpeed))
+    m_CurrentPosition = m_SmoothPosition ? SmoothDamp(m_CurrentPosition, m_SplinePosition, m_SmoothingVelocity,
+                                                      m_PositionSmoothingTime, dt, limit(m_PositionSmoothingMaxSpeed))
                                          : m_SplinePosition;
     if (m_FollowSplineRotation && m_SmoothRotation) {
         Vector3 now = m_CurrentRotation.euler(), to = m_SplineRotation.euler();
         auto damp = [&](float a, float b, float& io_Velocity) {
-            return SmoothDamp(a, a + DeltaAngle(a, b), io_Velocity, m_RotationSmoothingTime, dt, limit(m_RotationSmoothingMaxSpeed));
+            return SmoothDamp(a, a + DeltaAngle(a, b), io_Velocity, m_RotationSmoothingTime, dt,
+                              limit(m_RotationSmoothingMaxSpeed));
         };
         Vector3& v = m_SmoothingAngularVelocity;
         m_CurrentRotation = Quaternion::Euler(damp(now.x, to.x, v.x), damp(now.y, to.y, v.y), damp(now.z, to.z, v.z));
@@ -222,12 +273,16 @@ void ZoSplineAnimator::OnUpdate() {
 
 void ZoSplineAnimatorEvents::OnEnabled() {
     m_SplineAnimator = GetComponent<ZoSplineAnimator>();
-    if (m_SplineAnimator) m_SplineAnimator->onRestartEvent().Subscribe(this, &ZoSplineAnimatorEvents::OnSplineAnimatorRestart);
+    if (m_SplineAnimator)
+        m_SplineAnimator->onRestartEvent().Subscribe(this, &ZoSplineAnimatorEvents::OnSplineAnimatorRestart);
 }
 void ZoSplineAnimatorEvents::OnDisabled() {
-    if (m_SplineAnimator) m_SplineAnimator->onRestartEvent().Unsubscribe(this, &ZoSplineAnimatorEvents::OnSplineAnimatorRestart);
+    if (m_SplineAnimator)
+        m_SplineAnimator->onRestartEvent().Unsubscribe(this, &ZoSplineAnimatorEvents::OnSplineAnimatorRestart);
 }
-void ZoSplineAnimatorEvents::OnSplineAnimatorRestart() { m_PrevPercentage = m_SplineAnimator ? m_SplineAnimator->currentPercentage() : 0; }
+void ZoSplineAnimatorEvents::OnSplineAnimatorRestart() {
+    m_PrevPercentage = m_SplineAnimator ? m_SplineAnimator->currentPercentage() : 0;
+}
 int ZoSplineAnimatorEvents::AddEventAtMeter(float i_Meter, std::function<void()> i_Callback) {
     float length = m_SplineAnimator ? m_SplineAnimator->splineLength() : 0;
     return AddEventAtPercentage(length > 0 ? i_Meter / length : 0, std::move(i_Callback));

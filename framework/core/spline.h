@@ -27,7 +27,8 @@ public:
         Vector3 posOffset;
         Quaternion rotOffset;
     };
-    static ZoSpline BuildSplineFromFile(const std::string& i_FileContent, const Loading& i_Loading); // "x,y,z" lines; others are skipped
+    static ZoSpline BuildSplineFromFile(const std::string& i_FileContent,
+                                        const Loading& i_Loading); // "x,y,z" lines; others are skipped
     static ZoSpline LoadAndBuildSplineFromFile(const std::string& i_ResourceFilePath, const Loading& i_Loading);
 
     int pointCount() const { return int(m_Points.size()); }
@@ -36,9 +37,11 @@ public:
     const Vector3* GetPointAtIndex(int i_Index) const;
     const ZoSplinePointInfo* GetPointInfoAtIndex(int i_Index) const; // the nearest valid index
     // The hint is the segment of the last answer: a mover that advances steadily finds the next one at once.
-    bool GetPositionAtPercentage(float i_Percentage, int i_FromIndex, int& o_NewIndex, Vector3& o_Position, Vector3& o_Tangent) const;
+    bool GetPositionAtPercentage(float i_Percentage, int i_FromIndex, int& o_NewIndex, Vector3& o_Position,
+                                 Vector3& o_Tangent) const;
     void GetPositionAtPercentage(float i_Percentage, Vector3& o_Position, Vector3& o_Tangent) const;
-    bool GetPositionAtMeter(float i_Meter, int i_FromIndex, int& o_NewIndex, Vector3& o_Position, Vector3& o_Tangent) const;
+    bool GetPositionAtMeter(float i_Meter, int i_FromIndex, int& o_NewIndex, Vector3& o_Position,
+                            Vector3& o_Tangent) const;
     void GetPositionAtMeter(float i_Meter, Vector3& o_Position, Vector3& o_Tangent) const;
     Vector3 GetNearestPointTo(const Vector3& i_Point, float& o_Meter) const;
 
@@ -52,7 +55,9 @@ private:
     void Refresh();
     void Simplify(float i_Tolerance);
     int FindSegment(float i_Percentage, int i_FromIndex) const;
-    float PercentageAt(float i_Meter) const { return m_Length == 0 || i_Meter < 0 ? 0 : std::min(i_Meter / m_Length, 1.f); }
+    float PercentageAt(float i_Meter) const {
+        return m_Length == 0 || i_Meter < 0 ? 0 : std::min(i_Meter / m_Length, 1.f);
+    }
 
     std::vector<Vector3> m_Points;
     std::vector<ZoSplinePointInfo> m_PointInfo;
@@ -78,14 +83,16 @@ public:
 
     Ref<Transform> m_Target;
     Ref<ZoSplineComponent> m_Spline;
-    bool m_UseUnscaledTime = false, m_IsSpeedControlledByExternalSource = false, m_UseFixedSpeed = true, m_UseLocalSearch = true;
+    bool m_UseUnscaledTime = false, m_IsSpeedControlledByExternalSource = false, m_UseFixedSpeed = true,
+         m_UseLocalSearch = true;
     float m_Speed = 0.5f;
     Curve m_SpeedCurve; // over the metre
     Vector2 m_SpeedCurveShift, m_SpeedCurveScale{1, 1};
     StartMethod m_StartMethod = StartMethod::Percentage;
     float m_StartAtPercentage = 0, m_StartAtMeter = 0;
     bool m_SmoothPosition = false, m_FollowSplineRotation = true, m_SmoothRotation = false;
-    float m_PositionSmoothingTime = 0, m_PositionSmoothingMaxSpeed = 0, m_RotationSmoothingTime = 0, m_RotationSmoothingMaxSpeed = 0;
+    float m_PositionSmoothingTime = 0, m_PositionSmoothingMaxSpeed = 0, m_RotationSmoothingTime = 0,
+          m_RotationSmoothingMaxSpeed = 0;
 
     void StartMovement();
     void StopMovement();

@@ -50,21 +50,31 @@ template <class T>
 static T ReadWhole(const std::string& i_Piece) {
     double value = 0;
     T exact{};
-    if (i_Piece.find_first_of(".eE") != std::string::npos || !ReadNumber(i_Piece, value)) throw FormatError("'" + i_Piece + "' is no whole number");
+    if (i_Piece.find_first_of(".eE") != std::string::npos || !ReadNumber(i_Piece, value))
+        throw FormatError("'" + i_Piece + "' is no whole number");
     if (!ReadNumber(i_Piece, exact)) throw OverflowError("'" + i_Piece + "' is out of range");
     return exact;
 }
-void ReadList(std::string_view i_Str, char i_Separator, std::vector<int32_t>& io_List) { ReadPieces(i_Str, i_Separator, io_List, ReadWhole<int32_t>); }
-void ReadList(std::string_view i_Str, char i_Separator, std::vector<int64_t>& io_List) { ReadPieces(i_Str, i_Separator, io_List, ReadWhole<int64_t>); }
+void ReadList(std::string_view i_Str, char i_Separator, std::vector<int32_t>& io_List) {
+    ReadPieces(i_Str, i_Separator, io_List, ReadWhole<int32_t>);
+}
+void ReadList(std::string_view i_Str, char i_Separator, std::vector<int64_t>& io_List) {
+    ReadPieces(i_Str, i_Separator, io_List, ReadWhole<int64_t>);
+}
 void ReadList(std::string_view i_Str, char i_Separator, std::vector<float>& io_List) {
     ReadPieces(i_Str, i_Separator, io_List, [](const std::string& i_Piece) {
         double value = 0;
-        if (!ReadNumber(i_Piece, value) && !ReadNumber(Replace(i_Piece, ",", ""), value)) throw FormatError("'" + i_Piece + "' is no number");
+        if (!ReadNumber(i_Piece, value) && !ReadNumber(Replace(i_Piece, ",", ""), value))
+            throw FormatError("'" + i_Piece + "' is no number");
         return float(value);
     });
 }
-void ReadList(std::string_view i_Str, char i_Separator, std::vector<std::string>& io_List) { io_List = Split(i_Str, i_Separator, true); }
-Vector2 ReadVector2AsList(std::string_view i_Str, char i_Separator) { return ReadVector3AsList(i_Str, i_Separator).xy(); }
+void ReadList(std::string_view i_Str, char i_Separator, std::vector<std::string>& io_List) {
+    io_List = Split(i_Str, i_Separator, true);
+}
+Vector2 ReadVector2AsList(std::string_view i_Str, char i_Separator) {
+    return ReadVector3AsList(i_Str, i_Separator).xy();
+}
 Vector3 ReadVector3AsList(std::string_view i_Str, char i_Separator) {
     auto parts = ReadList<float>(i_Str, i_Separator);
     parts.resize(3);
@@ -75,7 +85,9 @@ Vector3 ReadVector3AsList(std::string_view i_Str, char i_Separator) {
 
 namespace QStringFunctionLibrary {
 
-std::string Truncate(std::string_view i_String, int i_MaxLength) { return CutUtf16(i_String, size_t(std::max(i_MaxLength, 0))); }
+std::string Truncate(std::string_view i_String, int i_MaxLength) {
+    return CutUtf16(i_String, size_t(std::max(i_MaxLength, 0)));
+}
 std::string TruncateWithThreeDots(std::string_view i_String, int i_MaxLength) {
     if (Utf16Length(i_String) <= size_t(std::max(i_MaxLength, 0))) return std::string(i_String);
     return Truncate(i_String, i_MaxLength - 3) + "...";
@@ -119,17 +131,21 @@ static std::string HexOf(std::initializer_list<int> i_Bytes) {
 namespace ZoColorFunctionLibrary {
 
 std::string ColorToHex(const Color& c, bool i_AddHashtag, bool i_ConvertR, bool i_ConvertG, bool i_ConvertB) {
-    return (i_AddHashtag ? "#" : "") + HexOf({i_ConvertR ? int(c.r * 255) : 0, i_ConvertG ? int(c.g * 255) : 0, i_ConvertB ? int(c.b * 255) : 0});
+    return (i_AddHashtag ? "#" : "") +
+           HexOf({i_ConvertR ? int(c.r * 255) : 0, i_ConvertG ? int(c.g * 255) : 0, i_ConvertB ? int(c.b * 255) : 0});
 }
 Color HexToColor(std::string_view i_Hex) {
     if (i_Hex.empty()) return {};
     if (i_Hex.starts_with('#')) i_Hex.remove_prefix(1);
     int bytes[4] = {0, 0, 0, 255};
     for (size_t i = 0; i < 4 && i_Hex.size() >= 2 * i + 2; ++i)
-        if (!ReadHexByte(i_Hex.substr(2 * i, 2), bytes[i])) throw FormatError("'" + std::string(i_Hex) + "' is no colour");
+        if (!ReadHexByte(i_Hex.substr(2 * i, 2), bytes[i]))
+            throw FormatError("'" + std::string(i_Hex) + "' is no colour");
     return {bytes[0] / 255.f, bytes[1] / 255.f, bytes[2] / 255.f, bytes[3] / 255.f};
 }
-static bool Near(float a, float b, float i_Threshold) { return std::abs(a - b) <= Clamp01(i_Threshold); }
+static bool Near(float a, float b, float i_Threshold) {
+    return std::abs(a - b) <= Clamp01(i_Threshold);
+}
 bool ApproximatelyEqualWithoutAlpha(const Color& a, const Color& b, float i_R, float i_G, float i_B) {
     return Near(a.r, b.r, i_R) && Near(a.g, b.g, i_G) && Near(a.b, b.b, i_B);
 }
@@ -145,8 +161,12 @@ Color ContrastColor(const Color& c) {
 
 namespace QColorFunctionLibrary {
 
-std::string ToHex(Color32 c) { return HexOf({c.r, c.g, c.b, c.a}); }
-std::string ToHexNoAlpha(Color32 c) { return HexOf({c.r, c.g, c.b}); }
+std::string ToHex(Color32 c) {
+    return HexOf({c.r, c.g, c.b, c.a});
+}
+std::string ToHexNoAlpha(Color32 c) {
+    return HexOf({c.r, c.g, c.b});
+}
 Color FromColor(std::string_view i_Hex) {
     std::string hex = Replace(Replace(std::string(i_Hex), "0x", ""), "#", "");
     int bytes[4] = {0, 0, 0, 255};
@@ -165,32 +185,50 @@ Color FromColor(std::string_view i_Hex) {
 
 namespace ZoDateTimeFunctionLibrary {
 
-DateTime Min(const std::vector<DateTime>& i_Values) { return i_Values.empty() ? DateTime::Min() : *std::min_element(i_Values.begin(), i_Values.end()); }
-DateTime Max(const std::vector<DateTime>& i_Values) { return i_Values.empty() ? DateTime::Max() : *std::max_element(i_Values.begin(), i_Values.end()); }
-int64_t GetLongMillisecondsSince(DateTime i_Obj, DateTime i_DateTime) { return RoundToLongChecked(GetMillisecondsSince(i_Obj, i_DateTime)); }
-int64_t GetLongSecondsSince(DateTime i_Obj, DateTime i_DateTime) { return RoundToLongChecked(GetSecondsSince(i_Obj, i_DateTime)); }
+DateTime Min(const std::vector<DateTime>& i_Values) {
+    return i_Values.empty() ? DateTime::Min() : *std::min_element(i_Values.begin(), i_Values.end());
+}
+DateTime Max(const std::vector<DateTime>& i_Values) {
+    return i_Values.empty() ? DateTime::Max() : *std::max_element(i_Values.begin(), i_Values.end());
+}
+int64_t GetLongMillisecondsSince(DateTime i_Obj, DateTime i_DateTime) {
+    return RoundToLongChecked(GetMillisecondsSince(i_Obj, i_DateTime));
+}
+int64_t GetLongSecondsSince(DateTime i_Obj, DateTime i_DateTime) {
+    return RoundToLongChecked(GetSecondsSince(i_Obj, i_DateTime));
+}
 DateTime BuildFromTimestampUtc(int64_t i_Milliseconds, bool i_bRoundToSeconds) {
     if (i_Milliseconds < 0) return DateTime::Min();
     if (i_bRoundToSeconds) return BuildFromSecondsTimestampUtc(double(i_Milliseconds / 1000));
     return BuildFromTimestampUtc(double(i_Milliseconds));
 }
-DateTime BuildFromTimestampUtc(double i_Milliseconds) { return i_Milliseconds < 0 ? DateTime::Min() : DateTime::Epoch().AddMilliseconds(i_Milliseconds); }
+DateTime BuildFromTimestampUtc(double i_Milliseconds) {
+    return i_Milliseconds < 0 ? DateTime::Min() : DateTime::Epoch().AddMilliseconds(i_Milliseconds);
+}
 int32_t BuildSecondsTimeSpan(std::string_view i_String) {
     auto secondsIn = [](char i_Unit) {
         switch (i_Unit) {
-        case 'y': return 31536000;
-        case 'w': return 604800;
-        case 'd': return 86400;
-        case 'h': return 3600;
-        case 'm': return 60;
-        case 's': return 1;
-        default: return 0;
+            case 'y':
+                return 31536000;
+            case 'w':
+                return 604800;
+            case 'd':
+                return 86400;
+            case 'h':
+                return 3600;
+            case 'm':
+                return 60;
+            case 's':
+                return 1;
+            default:
+                return 0;
         }
     };
     int32_t total = 0;
     for (const std::string& piece : Split(i_String, ' ', true)) {
         int32_t number = 0;
-        if (piece.size() > 1 && ReadNumber(std::string_view(piece).substr(0, piece.size() - 1), number, true) && number > 0)
+        if (piece.size() > 1 && ReadNumber(std::string_view(piece).substr(0, piece.size() - 1), number, true) &&
+            number > 0)
             total = WrapAdd(total, WrapMultiply(number, secondsIn(piece.back())));
     }
     return total;
@@ -202,16 +240,26 @@ namespace ZoTimeFunctionLibrary {
 
 static std::string MinutesAndSeconds(double i_Time, bool i_MinutesZero, bool i_SecondsZero, const char* i_Between) {
     int32_t n = int32_t(i_Time < -2147483648.0 ? -2147483648.0 : i_Time > 2147483647.0 ? 2147483647.0 : i_Time);
-    auto part = [](int32_t i_Part, bool i_bZero) { return (i_bZero && i_Part <= 9 ? "0" : "") + std::to_string(i_Part); };
+    auto part = [](int32_t i_Part, bool i_bZero) {
+        return (i_bZero && i_Part <= 9 ? "0" : "") + std::to_string(i_Part);
+    };
     return part(n / 60, i_MinutesZero) + i_Between + part(n % 60, i_SecondsZero);
 }
-std::string TimeToString(double i_Time, bool i_MinutesZero, bool i_SecondsZero) { return MinutesAndSeconds(i_Time, i_MinutesZero, i_SecondsZero, ":"); }
+std::string TimeToString(double i_Time, bool i_MinutesZero, bool i_SecondsZero) {
+    return MinutesAndSeconds(i_Time, i_MinutesZero, i_SecondsZero, ":");
+}
 std::string TimeToString(float i_Time, bool i_MinutesZero, bool i_SecondsZero, bool i_Space) {
     return MinutesAndSeconds(i_Time, i_MinutesZero, i_SecondsZero, i_Space ? " : " : ":");
 }
-double RoundTime(double i_Time) { return std::trunc(Clamp(float(i_Time), -2147483648.f, 2147483648.f) == float(i_Time) ? i_Time : 0); }
-int32_t GetRoundedSecond(float i_Seconds) { return RoundToInt(i_Seconds); }
-std::string GetFileNameTimestamp(DateTime i_DateTime) { return i_DateTime.Format("yyyy_MM_dd_HH_mm_ss"); }
+double RoundTime(double i_Time) {
+    return std::trunc(Clamp(float(i_Time), -2147483648.f, 2147483648.f) == float(i_Time) ? i_Time : 0);
+}
+int32_t GetRoundedSecond(float i_Seconds) {
+    return RoundToInt(i_Seconds);
+}
+std::string GetFileNameTimestamp(DateTime i_DateTime) {
+    return i_DateTime.Format("yyyy_MM_dd_HH_mm_ss");
+}
 
 } // namespace ZoTimeFunctionLibrary
 

@@ -8,7 +8,9 @@ namespace framework {
 void ZoTagComponent::Hash() const {
     if (m_HashedTags.size() != m_Tags.size()) m_HashedTags.assign(m_Tags.begin(), m_Tags.end());
 }
-std::string ZoTagComponent::GetTag(int i_TagIndex) const { return IsValid(i_TagIndex) ? m_Tags[size_t(i_TagIndex)] : ZoStringFunctionLibrary::s_INVALID; }
+std::string ZoTagComponent::GetTag(int i_TagIndex) const {
+    return IsValid(i_TagIndex) ? m_Tags[size_t(i_TagIndex)] : ZoStringFunctionLibrary::s_INVALID;
+}
 int32_t ZoTagComponent::GetTagHash(int i_TagIndex) const {
     Hash();
     return IsValid(i_TagIndex) ? m_HashedTags[size_t(i_TagIndex)].hashId() : ZoTagSystem::s_InvalidTagHash;

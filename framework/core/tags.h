@@ -54,9 +54,13 @@ public:
     static constexpr Main<&ZoTagSystem::GetAllGameObjectsWithTag> GetAllGameObjectsWithTagMain{};
     static constexpr Main<&ZoTagSystem::GetGameObjectWithTag> GetGameObjectWithTagMain{};
     template <class T>
-    static T* GetObjectOfTypeWithTagMain(ZoName i_Tag) { return instance() ? instance()->GetObjectOfTypeWithTag<T>(i_Tag) : nullptr; }
+    static T* GetObjectOfTypeWithTagMain(ZoName i_Tag) {
+        return instance() ? instance()->GetObjectOfTypeWithTag<T>(i_Tag) : nullptr;
+    }
     template <class T>
-    static std::vector<T*> GetObjectsOfTypeWithTagMain(ZoName i_Tag) { return instance() ? instance()->GetObjectsOfTypeWithTag<T>(i_Tag) : std::vector<T*>(); }
+    static std::vector<T*> GetObjectsOfTypeWithTagMain(ZoName i_Tag) {
+        return instance() ? instance()->GetObjectsOfTypeWithTag<T>(i_Tag) : std::vector<T*>();
+    }
 
 private:
     bool m_Initialized = false;

@@ -17,16 +17,29 @@ class SimpleTimer { // 0 or less: no limit
 public:
     using TimeEndedDelegate = std::function<void(SimpleTimer&)>;
     void Reset() { *this = SimpleTimer(); }
-    void Start() { m_bStarted = true, m_bEnded = false, m_Time = 0; }
+    void Start() {
+        m_bStarted = true;
+        m_bEnded = false;
+        m_Time = 0;
+    }
     void Pause(bool i_bPaused) { m_bStarted = !i_bPaused; }
-    SimpleTimer& SetTimeLimit(float i_TimeLimit) { return m_TimeLimit = i_TimeLimit, *this; }
-    SimpleTimer& SetCallback(TimeEndedDelegate i_Callback) { return m_Callback = std::move(i_Callback), *this; }
-    SimpleTimer& SetData(float i_TimeLimit, TimeEndedDelegate i_Callback) { return SetTimeLimit(i_TimeLimit).SetCallback(std::move(i_Callback)); }
+    SimpleTimer& SetTimeLimit(float i_TimeLimit) {
+        m_TimeLimit = i_TimeLimit;
+        return *this;
+    }
+    SimpleTimer& SetCallback(TimeEndedDelegate i_Callback) {
+        m_Callback = std::move(i_Callback);
+        return *this;
+    }
+    SimpleTimer& SetData(float i_TimeLimit, TimeEndedDelegate i_Callback) {
+        return SetTimeLimit(i_TimeLimit).SetCallback(std::move(i_Callback));
+    }
     void Update(float i_DeltaTime) {
         if (m_bEnded) return;
         if (m_bStarted) m_Time += i_DeltaTime;
         if (m_TimeLimit <= 0 || m_Time < m_TimeLimit) return;
-        m_Time = m_TimeLimit, m_bEnded = true;
+        m_Time = m_TimeLimit;
+        m_bEnded = true;
         if (auto callback = m_Callback) callback(*this);
     }
     float time() const { return m_Time; }
@@ -45,17 +58,33 @@ private:
 class RealTimeTimer { // ends at a date; after Reset that date is the earliest there is
 public:
     using TimeEndedDelegate = std::function<void(RealTimeTimer&)>;
-    void Reset() { *this = RealTimeTimer(), m_TimeLimit = DateTime::Min(); }
-    void Start(DateTime i_Time) { m_bStarted = true, m_bEnded = false, m_Time = i_Time; }
+    void Reset() {
+        *this = RealTimeTimer();
+        m_TimeLimit = DateTime::Min();
+    }
+    void Start(DateTime i_Time) {
+        m_bStarted = true;
+        m_bEnded = false;
+        m_Time = i_Time;
+    }
     void Pause(bool i_bPaused) { m_bStarted = !i_bPaused; }
-    RealTimeTimer& SetTimeLimit(std::optional<DateTime> i_TimeLimit) { return m_TimeLimit = i_TimeLimit, *this; }
-    RealTimeTimer& SetCallback(TimeEndedDelegate i_Callback) { return m_Callback = std::move(i_Callback), *this; }
-    RealTimeTimer& SetData(std::optional<DateTime> i_TimeLimit, TimeEndedDelegate i_Callback) { return SetTimeLimit(i_TimeLimit).SetCallback(std::move(i_Callback)); }
+    RealTimeTimer& SetTimeLimit(std::optional<DateTime> i_TimeLimit) {
+        m_TimeLimit = i_TimeLimit;
+        return *this;
+    }
+    RealTimeTimer& SetCallback(TimeEndedDelegate i_Callback) {
+        m_Callback = std::move(i_Callback);
+        return *this;
+    }
+    RealTimeTimer& SetData(std::optional<DateTime> i_TimeLimit, TimeEndedDelegate i_Callback) {
+        return SetTimeLimit(i_TimeLimit).SetCallback(std::move(i_Callback));
+    }
     void Update(DateTime i_TimeNow) {
         if (m_bEnded) return;
         if (m_bStarted) m_Time = i_TimeNow;
         if (!m_TimeLimit || m_Time < *m_TimeLimit) return;
-        m_Time = *m_TimeLimit, m_bEnded = true;
+        m_Time = *m_TimeLimit;
+        m_bEnded = true;
         if (auto callback = m_Callback) callback(*this);
     }
     DateTime time() const { return m_Time; }
@@ -79,10 +108,15 @@ public:
     void ToggleLock(const std::string& i_Requestor, bool i_bValue) { Toggle(m_Names, i_Requestor, i_bValue); }
     void ToggleLock(const char* i_Requestor, bool i_bValue) { ToggleLock(std::string(i_Requestor), i_bValue); }
     template <class R>
-    void Unlock(const R& i_Requestor) { ToggleLock(i_Requestor, false); }
+    void Unlock(const R& i_Requestor) {
+        ToggleLock(i_Requestor, false);
+    }
     bool HasLock(const void* i_Requestor) const { return m_Requestors.count(i_Requestor) > 0; }
     bool HasLock(const std::string& i_Requestor) const { return m_Names.count(i_Requestor) > 0; }
-    void Clear() { m_Requestors.clear(), m_Names.clear(); } // without a word
+    void Clear() {
+        m_Requestors.clear();
+        m_Names.clear(); // without a word
+    }
     auto& onStateChangedEvent() { return m_OnStateChangedEvent.port(); }
 
 private:
@@ -113,7 +147,10 @@ public:
         m_Instances.clear();
         return count;
     }
-    void Reload(int i_NumElements) { Unload(), Load(i_NumElements); }
+    void Reload(int i_NumElements) {
+        Unload();
+        Load(i_NumElements);
+    }
     std::shared_ptr<T> Spawn() {
         if (m_Instances.empty()) return std::make_shared<T>();
         auto instance = std::move(m_Instances.back());

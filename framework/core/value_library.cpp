@@ -7,8 +7,15 @@
 namespace framework {
 
 void ValueLibraryCollection::Visit(Fields& v) {
-    v("booleans", booleans), v("integers", integers), v("floats", floats), v("strings", strings), v("vectors2", vectors2);
-    v("vectors3", vectors3), v("vectors4", vectors4), v("colors", colors), v("curves", curves);
+    v("booleans", booleans);
+    v("integers", integers);
+    v("floats", floats);
+    v("strings", strings);
+    v("vectors2", vectors2);
+    v("vectors3", vectors3);
+    v("vectors4", vectors4);
+    v("colors", colors);
+    v("curves", curves);
 }
 
 int32_t QConvert::ToInt32(double i_Value) {

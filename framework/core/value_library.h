@@ -20,7 +20,8 @@ public:
         o_Value = i_DefaultVaue;
         if (i_Key.empty()) return false;
         const ValueLibraryOf* library = this;
-        for (int depth = 0; library && depth < 32; ++depth, library = library->m_BaseLibrary.get()) // a chain that bites its tail ends too
+        for (int depth = 0; library && depth < 32;
+             ++depth, library = library->m_BaseLibrary.get()) // a chain that bites its tail ends too
             if (int index = library->m_Values.FindIndex(i_Key); index >= 0) {
                 o_Value = library->m_Values.GetValueByIndex(index);
                 return true;
@@ -32,7 +33,10 @@ public:
         TryGetValue(i_Key, value, i_DefaultValue);
         return value;
     }
-    void Visit(Fields& v) override { v("base", m_BaseLibrary), v("values", m_Values); }
+    void Visit(Fields& v) override {
+        v("base", m_BaseLibrary);
+        v("values", m_Values);
+    }
 
     Ref<ValueLibraryOf> m_BaseLibrary; // searched next
     SerializableDictionary<std::string, T> m_Values;
@@ -46,7 +50,10 @@ public:
     T value() const { return !m_bUseLibrary ? m_Value : m_Library ? m_Library->GetValue(m_Id) : T(); }
     void SetValue(T i_Value) { *this = SmartValue(std::move(i_Value)); } // no longer of the library
     void Visit(Fields& v) {
-        v("value", m_Value), v("library", m_Library), v("id", m_Id), v("useLibrary", m_bUseLibrary);
+        v("value", m_Value);
+        v("library", m_Library);
+        v("id", m_Id);
+        v("useLibrary", m_bUseLibrary);
         if (v.IsReading() && m_Library) m_bUseLibrary = true;
     }
 

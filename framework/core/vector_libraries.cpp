@@ -24,15 +24,23 @@ float GetAngleClockwise(Vector2 v) {
     float angle = GetAngle(v);
     return angle < 0 ? -angle : angle > c_Tiny ? 360 - angle : angle;
 }
-static float Positive(float i_Angle) { return i_Angle < 0 ? i_Angle + 360 : i_Angle; }
-float GetAngleCounterClockwiseBetween(Vector2 i_From, Vector2 i_To) { return Positive(GetAngleCounterClockwise(i_To) - GetAngleCounterClockwise(i_From)); }
-float GetAngleClockwiseBetween(Vector2 i_From, Vector2 i_To) { return Positive(GetAngleClockwise(i_To) - GetAngleClockwise(i_From)); }
+static float Positive(float i_Angle) {
+    return i_Angle < 0 ? i_Angle + 360 : i_Angle;
+}
+float GetAngleCounterClockwiseBetween(Vector2 i_From, Vector2 i_To) {
+    return Positive(GetAngleCounterClockwise(i_To) - GetAngleCounterClockwise(i_From));
+}
+float GetAngleClockwiseBetween(Vector2 i_From, Vector2 i_To) {
+    return Positive(GetAngleClockwise(i_To) - GetAngleClockwise(i_From));
+}
 
 bool ApproximatelyEqualWithFixedTolerance(Vector2 a, Vector2 b, float i_X, float i_Y) {
-    return ZoMath::ApproximatelyEqualWithFixedTolerance(a.x, b.x, i_X) && ZoMath::ApproximatelyEqualWithFixedTolerance(a.y, b.y, i_Y);
+    return ZoMath::ApproximatelyEqualWithFixedTolerance(a.x, b.x, i_X) &&
+           ZoMath::ApproximatelyEqualWithFixedTolerance(a.y, b.y, i_Y);
 }
 bool ApproximatelyEqualWithPercentageTolerance(Vector2 a, Vector2 b, float i_X, float i_Y) {
-    return ZoMath::ApproximatelyEqualWithPercentageTolerance(a.x, b.x, i_X) && ZoMath::ApproximatelyEqualWithPercentageTolerance(a.y, b.y, i_Y);
+    return ZoMath::ApproximatelyEqualWithPercentageTolerance(a.x, b.x, i_X) &&
+           ZoMath::ApproximatelyEqualWithPercentageTolerance(a.y, b.y, i_Y);
 }
 
 } // namespace ZoVector2FunctionLibrary
@@ -52,7 +60,8 @@ float GetAngleBetween(Vector3 i_From, Vector3 i_To, const Vector3& i_Normal) {
         i_From -= i_Normal * (Dot(i_From, i_Normal) / length);
         i_To -= i_Normal * (Dot(i_To, i_Normal) / length);
     }
-    i_From = i_From.normalized(), i_To = i_To.normalized();
+    i_From = i_From.normalized();
+    i_To = i_To.normalized();
     float angle = std::asin(engine::Clamp(Dot(i_Normal, Cross(i_From, i_To)), -1, 1));
     if (Dot(i_From, i_To) < 0) return angle > 0 ? c_Pi - angle : -c_Pi - angle;
     return angle;
@@ -62,12 +71,16 @@ float GetAngleBetween(Vector3 i_From, Vector3 i_To, const Vector3& i_Normal) {
 
 namespace ZoQuaternionFunctionLibrary {
 
-bool ApproximatelyEqualWithFixedTolerance(const Quaternion& a, const Quaternion& b, float i_X, float i_Y, float i_Z, float i_W) {
-    return ZoVector3FunctionLibrary::ApproximatelyEqualWithFixedTolerance({a.x, a.y, a.z}, {b.x, b.y, b.z}, i_X, i_Y, i_Z) &&
+bool ApproximatelyEqualWithFixedTolerance(const Quaternion& a, const Quaternion& b, float i_X, float i_Y, float i_Z,
+                                          float i_W) {
+    return ZoVector3FunctionLibrary::ApproximatelyEqualWithFixedTolerance({a.x, a.y, a.z}, {b.x, b.y, b.z}, i_X, i_Y,
+                                                                          i_Z) &&
            ZoMath::ApproximatelyEqualWithFixedTolerance(a.w, b.w, i_W);
 }
-bool ApproximatelyEqualWithPercentageTolerance(const Quaternion& a, const Quaternion& b, float i_X, float i_Y, float i_Z, float i_W) {
-    return ZoVector3FunctionLibrary::ApproximatelyEqualWithPercentageTolerance({a.x, a.y, a.z}, {b.x, b.y, b.z}, i_X, i_Y, i_Z) &&
+bool ApproximatelyEqualWithPercentageTolerance(const Quaternion& a, const Quaternion& b, float i_X, float i_Y,
+                                               float i_Z, float i_W) {
+    return ZoVector3FunctionLibrary::ApproximatelyEqualWithPercentageTolerance({a.x, a.y, a.z}, {b.x, b.y, b.z}, i_X,
+                                                                               i_Y, i_Z) &&
            ZoMath::ApproximatelyEqualWithPercentageTolerance(a.w, b.w, i_W);
 }
 Vector3 ComputeRotationDelta(const Quaternion& i_Quaternion, const Quaternion& i_TargetRotation) {
@@ -103,22 +116,37 @@ Quaternion Integrate(const Quaternion& i_Rotation, const Vector3& i_RadAngularVe
 namespace ZoMatrix4x4FunctionLibrary {
 
 Matrix4 FromDirections(const Vector3& i_Right, const Vector3& i_Up, const Vector3& i_Forward, bool i_bNormalize) {
-    auto axis = [&](const Vector3& v, const Vector3& i_Default) { return !i_bNormalize ? v : v.sqrMagnitude() > c_Tiny ? v.normalized() : i_Default; };
+    auto axis = [&](const Vector3& v, const Vector3& i_Default) {
+        return !i_bNormalize ? v : v.sqrMagnitude() > c_Tiny ? v.normalized() : i_Default;
+    };
     Vector3 axes[3] = {axis(i_Right, Vector3::Right()), axis(i_Up, Vector3::Up()), axis(i_Forward, Vector3::Forward())};
     Matrix4 mat;
-    for (int i = 0; i < 3; ++i) mat.m[i][0] = axes[i].x, mat.m[i][1] = axes[i].y, mat.m[i][2] = axes[i].z;
+    for (int i = 0; i < 3; ++i) {
+        mat.m[i][0] = axes[i].x;
+        mat.m[i][1] = axes[i].y;
+        mat.m[i][2] = axes[i].z;
+    }
     return mat;
 }
-void SetTranslation(Matrix4& mat, const Vector3& v) { mat.m[3][0] = v.x, mat.m[3][1] = v.y, mat.m[3][2] = v.z, mat.m[3][3] = 1; }
+void SetTranslation(Matrix4& mat, const Vector3& v) {
+    mat.m[3][0] = v.x;
+    mat.m[3][1] = v.y;
+    mat.m[3][2] = v.z;
+    mat.m[3][3] = 1;
+}
 Matrix4 LookAt(const Matrix4& i_From, const Vector3& i_To) {
     Vector3 place = GetTranslation(i_From), forward = i_To - place;
     forward = forward.sqrMagnitude() > c_Tiny ? forward.normalized() : GetForward(i_From);
     Vector3 right = Cross(Vector3::Up(), forward);
-    return Matrix4::TRS(place, ZoQuaternionFunctionLibrary::FromDirections(right, Cross(forward, right), forward), GetScale(i_From));
+    return Matrix4::TRS(place, ZoQuaternionFunctionLibrary::FromDirections(right, Cross(forward, right), forward),
+                        GetScale(i_From));
 }
-Matrix4 LookAt(const Matrix4& i_From, const Transform* i_To) { return LookAt(i_From, i_To ? i_To->position() : Vector3()); }
+Matrix4 LookAt(const Matrix4& i_From, const Transform* i_To) {
+    return LookAt(i_From, i_To ? i_To->position() : Vector3());
+}
 Matrix4 LerpUnclamped(const Matrix4& a, const Matrix4& b, float t) {
-    return Matrix4::TRS(engine::LerpUnclamped(GetTranslation(a), GetTranslation(b), t), SlerpUnclamped(GetRotation(a), GetRotation(b), t),
+    return Matrix4::TRS(engine::LerpUnclamped(GetTranslation(a), GetTranslation(b), t),
+                        SlerpUnclamped(GetRotation(a), GetRotation(b), t),
                         engine::LerpUnclamped(GetScale(a), GetScale(b), t));
 }
 

@@ -11,10 +11,16 @@ namespace framework {
 using ZoVector2FunctionLibrary::ClampMagnitude;
 
 void MenuCameraOrbit::Visit(Fields& v) {
-    v("horizontalUnit", m_CameraHorizontalRotationUnit), v("verticalUnit", m_CameraVerticalRotationUnit), v("decelerationUnit", m_CameraDecelerationUnit);
-    v("maxVelocity", m_CameraMaxVelocity), v("maxAcceleration", m_CameraMaxAcceleration), v("deceleration", m_CameraDeceleration);
+    v("horizontalUnit", m_CameraHorizontalRotationUnit);
+    v("verticalUnit", m_CameraVerticalRotationUnit);
+    v("decelerationUnit", m_CameraDecelerationUnit);
+    v("maxVelocity", m_CameraMaxVelocity);
+    v("maxAcceleration", m_CameraMaxAcceleration);
+    v("deceleration", m_CameraDeceleration);
 }
-void MenuCameraOrbit::OnCreated() { m_Screen = {float(Window::width()), float(Window::height())}; }
+void MenuCameraOrbit::OnCreated() {
+    m_Screen = {float(Window::width()), float(Window::height())};
+}
 
 void MenuCameraOrbit::EnableCamera(Transform* i_RotationPivot) {
     if (!i_RotationPivot) return;
@@ -72,14 +78,17 @@ void MenuCameraOrbit::HandleCameraInputs() {
         m_TouchFinalPosition = place;
         m_TouchFinalTime = Clock::time;
         float seconds = float(m_TouchFinalTime - m_TouchInitialTime);
-        m_Velocity = seconds > 0 ? ClampMagnitude((m_TouchFinalPosition - m_TouchInitialPosition) / seconds, m_CameraMaxVelocity) : Vector2();
+        m_Velocity =
+            seconds > 0 ? ClampMagnitude((m_TouchFinalPosition - m_TouchInitialPosition) / seconds, m_CameraMaxVelocity)
+                        : Vector2();
         m_Acceleration = seconds > 0 ? ClampMagnitude(m_Velocity / seconds, m_CameraMaxAcceleration) : Vector2();
     }
 }
 
 // A glide slows down to rest and never turns back.
 float MenuCameraOrbit::ComputeInputRotationDelta(float i_Velocity, float i_Acceleration, float i_RotationUnit) const {
-    float next = i_Velocity + i_Acceleration * (m_IsTouching ? i_RotationUnit : m_CameraDecelerationUnit) * Clock::deltaTime;
+    float next =
+        i_Velocity + i_Acceleration * (m_IsTouching ? i_RotationUnit : m_CameraDecelerationUnit) * Clock::deltaTime;
     if ((next >= 0) != (i_Velocity >= 0) || (i_Velocity == 0 && !m_IsTouching)) return 0;
     return next;
 }
@@ -90,7 +99,8 @@ void MenuCameraOrbit::OrbitPolar(float dx, float dy) {
     m_Elevation = m_Elevations.Keep(m_Elevation + Clock::deltaTime * dy);
     Vector3 pivot = m_CameraRotationPivot->position();
     float flat = m_Radius * std::cos(m_Elevation);
-    transform().SetPosition(pivot + Vector3(flat * std::cos(m_Polar), m_Radius * std::sin(m_Elevation), flat * std::sin(m_Polar)));
+    transform().SetPosition(
+        pivot + Vector3(flat * std::cos(m_Polar), m_Radius * std::sin(m_Elevation), flat * std::sin(m_Polar)));
     transform().LookAt(pivot);
 }
 

@@ -14,8 +14,12 @@ public:
     void DisableCamera();
     void PauseCamera(); // and forgets its motion
     void UnpauseCamera() { SetEnabled(true); }
-    void SetVerticalClamp(bool i_ClampXAxis, float i_MinXAngle, float i_MaxXAngle) { m_Elevations = {i_ClampXAxis, i_MinXAngle, i_MaxXAngle}; }
-    void SetHorizontalClamp(bool i_ClampYAxis, float i_MinYAngle, float i_MaxYAngle) { m_Polars = {i_ClampYAxis, i_MinYAngle, i_MaxYAngle}; }
+    void SetVerticalClamp(bool i_ClampXAxis, float i_MinXAngle, float i_MaxXAngle) {
+        m_Elevations = {i_ClampXAxis, i_MinXAngle, i_MaxXAngle};
+    }
+    void SetHorizontalClamp(bool i_ClampYAxis, float i_MinYAngle, float i_MaxYAngle) {
+        m_Polars = {i_ClampYAxis, i_MinYAngle, i_MaxYAngle};
+    }
     float polar() const { return m_Polar; } // radians
     float elevation() const { return m_Elevation; }
     float radius() const { return m_Radius; }
@@ -30,7 +34,9 @@ private:
     struct Limits {
         bool bClamp = false;
         float min = 0, max = 0; // degrees
-        float Keep(float i_Radians) const { return bClamp ? Clamp(i_Radians, min * c_DegToRad, max * c_DegToRad) : i_Radians; }
+        float Keep(float i_Radians) const {
+            return bClamp ? Clamp(i_Radians, min * c_DegToRad, max * c_DegToRad) : i_Radians;
+        }
     };
     void SetupCoordinates();
     void HandleCameraInputs();

@@ -11,7 +11,7 @@ namespace engine {
 class Body;
 class Camera;
 class Collider;
-}
+} // namespace engine
 
 namespace framework {
 
@@ -19,7 +19,8 @@ namespace framework {
 class ZoTransformFollower : public Component {
 public:
     Ref<Transform> m_Target;
-    bool m_Following = true, m_FollowPosition = true, m_FollowTargetLocalPosition = false, m_FollowRotation = true, m_FollowTargetLocalRotation = false;
+    bool m_Following = true, m_FollowPosition = true, m_FollowTargetLocalPosition = false, m_FollowRotation = true,
+         m_FollowTargetLocalRotation = false;
     bool m_FollowScale = true, m_FollowTargetLocalScale = false;
     void FollowStep();
     void Visit(Fields& v) override;
@@ -85,7 +86,8 @@ private:
 class ZoParallaxController : public Component {
 public:
     std::vector<Ref<Transform>> backgrounds;
-    float minZ = 0, maxZ = 10, parallaxScaleAtMinZ = 0, parallaxScaleAtMaxZ = 1, linearityFactor = 1, smoothing = 8, maxDistance = 15;
+    float minZ = 0, maxZ = 10, parallaxScaleAtMinZ = 0, parallaxScaleAtMaxZ = 1, linearityFactor = 1, smoothing = 8,
+          maxDistance = 15;
     float EvaluateParallaxScale(float i_Z) const;
     void Visit(Fields& v) override;
 
@@ -101,7 +103,8 @@ private:
 class ZoSmoothMouseLook : public Component {
 public:
     Ref<Transform> m_Target;
-    float m_SensitivityY = 2, m_SensitivityX = 2, m_MinimumY = -60, m_MaximumY = 60, m_MinimumX = -360, m_MaximumX = 360;
+    float m_SensitivityY = 2, m_SensitivityX = 2, m_MinimumY = -60, m_MaximumY = 60, m_MinimumX = -360,
+          m_MaximumX = 360;
     bool m_RandomMovement = false;
     static float ClampAngle(float i_Angle, float i_Min, float i_Max);
     void Visit(Fields& v) override;
@@ -111,7 +114,8 @@ protected:
     void OnUpdate() override;
 
 private:
-    float m_RandomYFactor = 0, m_RandomXFactor = 0, m_RandomYShift = 0, m_RandomXShift = 0, m_RotationY = 0, m_RotationX = 0;
+    float m_RandomYFactor = 0, m_RandomXFactor = 0, m_RandomYShift = 0, m_RandomXShift = 0, m_RotationY = 0,
+          m_RotationX = 0;
     Quaternion m_OriginalRotation;
 };
 

@@ -12,8 +12,12 @@ void ZoApplicationPauseManager::Initialize() {
 }
 
 void ZoApplicationPauseManager::Restart() {
-    m_OnApplicationPrePausedEvent.Clear(), m_OnApplicationPausedEvent.Clear(), m_OnApplicationPostPausedEvent.Clear();
-    m_OnApplicationPreUnpausedEvent.Clear(), m_OnApplicationUnpausedEvent.Clear(), m_OnApplicationPostUnpausedEvent.Clear();
+    m_OnApplicationPrePausedEvent.Clear();
+    m_OnApplicationPausedEvent.Clear();
+    m_OnApplicationPostPausedEvent.Clear();
+    m_OnApplicationPreUnpausedEvent.Clear();
+    m_OnApplicationUnpausedEvent.Clear();
+    m_OnApplicationPostUnpausedEvent.Clear();
 }
 
 void ZoApplicationPauseManager::OnAppPaused(bool i_bPaused) {
@@ -41,8 +45,12 @@ void ZoApplicationPauseManager::OnDestroyed() {
     ZoSingleton::OnDestroyed();
 }
 
-void ZoApplicationFunctionLibrary::QuitAsap() { Loop::RequestQuit(); }
-void ZoApplicationFunctionLibrary::BackgroundOrQuitAsap() { Loop::RequestQuit(); } // a desktop has no background of its own
+void ZoApplicationFunctionLibrary::QuitAsap() {
+    Loop::RequestQuit();
+}
+void ZoApplicationFunctionLibrary::BackgroundOrQuitAsap() {
+    Loop::RequestQuit(); // a desktop has no background of its own
+}
 
 bool ZoApplicationFunctionLibrary::VersionCheck(std::string_view i_ReferenceVersion, std::string_view i_Value) {
     if (i_ReferenceVersion.empty()) return true;

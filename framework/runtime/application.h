@@ -33,9 +33,11 @@ public:
     static constexpr Main<&ZoApplicationPauseManager::onApplicationPrePausedEvent> onApplicationPrePausedEventMain{};
     static constexpr Main<&ZoApplicationPauseManager::onApplicationPausedEvent> onApplicationPausedEventMain{};
     static constexpr Main<&ZoApplicationPauseManager::onApplicationPostPausedEvent> onApplicationPostPausedEventMain{};
-    static constexpr Main<&ZoApplicationPauseManager::onApplicationPreUnpausedEvent> onApplicationPreUnpausedEventMain{};
+    static constexpr Main<&ZoApplicationPauseManager::onApplicationPreUnpausedEvent>
+        onApplicationPreUnpausedEventMain{};
     static constexpr Main<&ZoApplicationPauseManager::onApplicationUnpausedEvent> onApplicationUnpausedEventMain{};
-    static constexpr Main<&ZoApplicationPauseManager::onApplicationPostUnpausedEvent> onApplicationPostUnpausedEventMain{};
+    static constexpr Main<&ZoApplicationPauseManager::onApplicationPostUnpausedEvent>
+        onApplicationPostUnpausedEventMain{};
 
     static inline double (*s_Now)() = &Clock::suspendedAware; // tests bring their own
 
@@ -48,7 +50,8 @@ private:
     double m_PausedAt = 0, m_TotalPausedTime = 0;
     float m_ScaleBefore = 1; // our own factor before the pause
     Event<> m_OnApplicationPrePausedEvent, m_OnApplicationPausedEvent, m_OnApplicationPostPausedEvent;
-    Event<float, double> m_OnApplicationPreUnpausedEvent, m_OnApplicationUnpausedEvent, m_OnApplicationPostUnpausedEvent;
+    Event<float, double> m_OnApplicationPreUnpausedEvent, m_OnApplicationUnpausedEvent,
+        m_OnApplicationPostUnpausedEvent;
 };
 
 namespace ZoApplicationFunctionLibrary {

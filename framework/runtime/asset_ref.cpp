@@ -9,10 +9,19 @@
 
 namespace framework {
 
-AssetRef AssetRef::Build(std::string_view i_String, char i_Separator) { return Build(Split(i_String, i_Separator, true)); }
-AssetRef AssetRef::Build(const std::vector<std::string>& i_Pieces) { return i_Pieces.size() < 2 ? AssetRef() : AssetRef{i_Pieces[0], i_Pieces[1]}; }
-AssetRef AssetRef::Build(const Json& i_JsonObject) { return {i_JsonObject["bundle"].AsText(), i_JsonObject["asset"].AsText()}; }
-void AssetRef::Visit(Fields& v) { v("bundle", bundle), v("asset", asset); }
+AssetRef AssetRef::Build(std::string_view i_String, char i_Separator) {
+    return Build(Split(i_String, i_Separator, true));
+}
+AssetRef AssetRef::Build(const std::vector<std::string>& i_Pieces) {
+    return i_Pieces.size() < 2 ? AssetRef() : AssetRef{i_Pieces[0], i_Pieces[1]};
+}
+AssetRef AssetRef::Build(const Json& i_JsonObject) {
+    return {i_JsonObject["bundle"].AsText(), i_JsonObject["asset"].AsText()};
+}
+void AssetRef::Visit(Fields& v) {
+    v("bundle", bundle);
+    v("asset", asset);
+}
 
 namespace AssetUtility {
 
@@ -21,17 +30,21 @@ static const std::map<std::string, std::map<std::string, std::string>>& Packs() 
     static std::string s_Root;
     static std::map<std::string, std::map<std::string, std::string>> s_Packs;
     if (s_Root == Assets::root()) return s_Packs;
-    s_Root = Assets::root(), s_Packs.clear();
+    s_Root = Assets::root();
+    s_Packs.clear();
     const std::filesystem::path root = std::filesystem::path(s_Root) / "packs";
     std::error_code error;
     for (const auto& file : std::filesystem::recursive_directory_iterator(root, error))
         if (file.is_regular_file()) {
             std::filesystem::path inside = std::filesystem::relative(file.path(), root);
-            s_Packs[inside.parent_path().generic_string()][inside.stem().string()] = "packs/" + (inside.parent_path() / inside.stem()).generic_string();
+            s_Packs[inside.parent_path().generic_string()][inside.stem().string()] =
+                "packs/" + (inside.parent_path() / inside.stem()).generic_string();
         }
     return s_Packs;
 }
-bool DoesBundleExist(const std::string& i_Bundle) { return Packs().count(i_Bundle) > 0; }
+bool DoesBundleExist(const std::string& i_Bundle) {
+    return Packs().count(i_Bundle) > 0;
+}
 std::string FindPath(const AssetRef& i_Ref) {
     auto pack = Packs().find(i_Ref.bundle);
     if (pack == Packs().end()) return {};

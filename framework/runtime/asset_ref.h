@@ -16,7 +16,7 @@
 namespace engine {
 class Fields;
 class Json;
-}
+} // namespace engine
 
 namespace framework {
 
@@ -44,7 +44,8 @@ Ref<T> GetAsset(const AssetRef& i_Ref) {
 }
 // Exactly one of the two is called, inside this call.
 template <class T>
-void GetOrLoadAsset(const AssetRef& i_Ref, const std::function<void(Ref<T>)>& i_OnComplete, const std::function<void()>& i_OnFail) {
+void GetOrLoadAsset(const AssetRef& i_Ref, const std::function<void(Ref<T>)>& i_OnComplete,
+                    const std::function<void()>& i_OnFail) {
     if (Ref<T> asset = GetAsset<T>(i_Ref)) return i_OnComplete ? i_OnComplete(asset) : void();
     if (i_OnFail) i_OnFail();
 }

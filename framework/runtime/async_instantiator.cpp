@@ -21,7 +21,8 @@ void QAsyncObjectInstantiator::OnDestroyed() {
 int QAsyncObjectInstantiator::Make(const SceneObject* i_Original, Transform* i_Parent, OnComplete i_OnComplete) {
     return Add({i_Original, i_Parent, i_Parent != nullptr, {}, {}, std::move(i_OnComplete), Clock::frame});
 }
-int QAsyncObjectInstantiator::Make(const SceneObject* i_Original, const Vector3& i_Position, const Quaternion& i_Rotation, OnComplete i_OnComplete) {
+int QAsyncObjectInstantiator::Make(const SceneObject* i_Original, const Vector3& i_Position,
+                                   const Quaternion& i_Rotation, OnComplete i_OnComplete) {
     return Add({i_Original, nullptr, false, i_Position, i_Rotation, std::move(i_OnComplete), Clock::frame});
 }
 int QAsyncObjectInstantiator::Add(Request i_Request) {
@@ -45,7 +46,8 @@ void QAsyncObjectInstantiator::OnUpdate() {
     m_Requests.erase(next);
     SceneObject* made = nullptr;
     if (request.original && (!request.bParent || request.parent))
-        made = request.bParent ? Instantiate(*request.original, &request.parent->object()) : Instantiate(*request.original, request.position, request.rotation);
+        made = request.bParent ? Instantiate(*request.original, &request.parent->object())
+                               : Instantiate(*request.original, request.position, request.rotation);
     if (request.onComplete) request.onComplete(made);
 }
 

@@ -19,9 +19,12 @@ public:
     static bool IsValidRequestId(int i_RequestId) { return i_RequestId >= 0; }
 
     // Answers the request's id. Without a template or before Initialize: -1, and the callback hears nothing at once.
-    int Make(const SceneObject* i_Original, OnComplete i_OnComplete) { return Make(i_Original, Vector3(), Quaternion(), std::move(i_OnComplete)); }
+    int Make(const SceneObject* i_Original, OnComplete i_OnComplete) {
+        return Make(i_Original, Vector3(), Quaternion(), std::move(i_OnComplete));
+    }
     int Make(const SceneObject* i_Original, Transform* i_Parent, OnComplete i_OnComplete);
-    int Make(const SceneObject* i_Original, const Vector3& i_Position, const Quaternion& i_Rotation, OnComplete i_OnComplete);
+    int Make(const SceneObject* i_Original, const Vector3& i_Position, const Quaternion& i_Rotation,
+             OnComplete i_OnComplete);
     void CancelRequest(int i_RequestId) { m_Requests.erase(i_RequestId); } // its callback is never called
 
     static constexpr Main<&QAsyncObjectInstantiator::Initialize> InitializeMain{};

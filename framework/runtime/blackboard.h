@@ -53,14 +53,28 @@ private:
 class ZoBlackboard {
 public:
 // The same family of operations for each table; written once so that the six cannot drift apart.
-#define ZO_BLACKBOARD_FAMILY(Kind, V, Table, counted, listed)                                     \
-    bool Has##Kind(const ZoName& k) const { return Table.Has(k); }                                \
-    bool TryGet##Kind(const ZoName& k, V& o, V d = {}) const { return Table.TryGet(k, o, d); }    \
-    V Get##Kind(const ZoName& k, V d = {}) const { return Table.Get(k, std::move(d)); }           \
-    void Set##Kind(const ZoName& k, V v) { Table.Set(k, std::move(v)); }                          \
-    int counted() const { return Table.count(); }                                                 \
-    std::vector<ZoName> listed() const { return Table.keys(); }                                   \
-    void Clear##Kind##s() { Table.Clear(); }
+#define ZO_BLACKBOARD_FAMILY(Kind, V, Table, counted, listed)  \
+    bool Has##Kind(const ZoName& k) const {                    \
+        return Table.Has(k);                                   \
+    }                                                          \
+    bool TryGet##Kind(const ZoName& k, V& o, V d = {}) const { \
+        return Table.TryGet(k, o, d);                          \
+    }                                                          \
+    V Get##Kind(const ZoName& k, V d = {}) const {             \
+        return Table.Get(k, std::move(d));                     \
+    }                                                          \
+    void Set##Kind(const ZoName& k, V v) {                     \
+        Table.Set(k, std::move(v));                            \
+    }                                                          \
+    int counted() const {                                      \
+        return Table.count();                                  \
+    }                                                          \
+    std::vector<ZoName> listed() const {                       \
+        return Table.keys();                                   \
+    }                                                          \
+    void Clear##Kind##s() {                                    \
+        Table.Clear();                                         \
+    }
 
     ZO_BLACKBOARD_FAMILY(Bool, bool, m_Booleans, booleanCount, booleanKeys)
     ZO_BLACKBOARD_FAMILY(Int, int32_t, m_Ints, intCount, intKeys)
@@ -69,7 +83,9 @@ public:
     ZO_BLACKBOARD_FAMILY(String, std::string, m_Strings, stringCount, stringKeys)
 #undef ZO_BLACKBOARD_FAMILY
 
-    bool HasEnum(const ZoName& k) const { return m_Ints.Has(k); }
+    bool HasEnum(const ZoName& k) const {
+        return m_Ints.Has(k);
+    }
     template <class E>
     bool TryGetEnum(const ZoName& k, E& o_Value, E i_Default = {}) const {
         const int32_t* found = m_Ints.Find(k);
@@ -82,9 +98,13 @@ public:
         return i_Default;
     }
     template <class E>
-    void SetEnum(const ZoName& k, E i_Value) { m_Ints.Set(k, int32_t(i_Value)); }
+    void SetEnum(const ZoName& k, E i_Value) {
+        m_Ints.Set(k, int32_t(i_Value));
+    }
 
-    bool HasObject(const ZoName& k) const { return m_Objects.Has(k); }
+    bool HasObject(const ZoName& k) const {
+        return m_Objects.Has(k);
+    }
     template <class T>
     void SetObject(const ZoName& k, T i_Value) {
         if constexpr (requires { i_Value == nullptr; })
@@ -120,12 +140,23 @@ public:
         TryGet(k, value, i_Default);
         return value;
     }
-    int objectCount() const { return m_Objects.count(); }
-    std::vector<ZoName> objectKeys() const { return m_Objects.keys(); }
-    void ClearObjects() { m_Objects.Clear(); }
+    int objectCount() const {
+        return m_Objects.count();
+    }
+    std::vector<ZoName> objectKeys() const {
+        return m_Objects.keys();
+    }
+    void ClearObjects() {
+        m_Objects.Clear();
+    }
 
     void Clear() {
-        m_Booleans.Clear(), m_Ints.Clear(), m_Floats.Clear(), m_Doubles.Clear(), m_Strings.Clear(), m_Objects.Clear();
+        m_Booleans.Clear();
+        m_Ints.Clear();
+        m_Floats.Clear();
+        m_Doubles.Clear();
+        m_Strings.Clear();
+        m_Objects.Clear();
     }
 
 private:

@@ -10,15 +10,18 @@
 
 namespace framework {
 
-static std::string Output(const std::vector<std::string>& i_Command, const std::map<std::string, std::string>& i_Environment, float i_SecondsTimeout) {
+static std::string Output(const std::vector<std::string>& i_Command,
+                          const std::map<std::string, std::string>& i_Environment, float i_SecondsTimeout) {
     ProcessResult result = RunProcess(i_Command, i_Environment, i_SecondsTimeout > c_Tiny ? i_SecondsTimeout : 0);
     if (!result.bStarted) throw std::runtime_error(i_Command[0] + " could not be started");
     return result.output;
 }
 std::string ZoCmd::Execute(const Command& i_Command, float i_SecondsTimeout) {
-    return Output({"/bin/bash", "-c", i_Command.m_CmdLine}, i_Command.m_EnvVariables, i_SecondsTimeout); // one argument: quotes in it stay quotes
+    return Output({"/bin/bash", "-c", i_Command.m_CmdLine}, i_Command.m_EnvVariables,
+                  i_SecondsTimeout); // one argument: quotes in it stay quotes
 }
-std::string ZoCmd::ExecuteCustomScript(const std::string& i_Command, const std::vector<std::string>& i_Arguments, float i_SecondsTimeout) {
+std::string ZoCmd::ExecuteCustomScript(const std::string& i_Command, const std::vector<std::string>& i_Arguments,
+                                       float i_SecondsTimeout) {
     const char* ours = std::getenv("PATH");
     std::string path = std::string(ours ? ours : "") + ":/usr/local/bin:", program = i_Command;
     if (program.find('/') == program.npos) // its own path counts, not ours

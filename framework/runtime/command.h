@@ -19,7 +19,8 @@ public:
     // ended, with a warning, and what it wrote until then is the answer. One that cannot be started throws.
     static std::string Execute(const std::string& i_Command) { return Execute(Command{i_Command, {}}, 0); }
     static std::string Execute(const Command& i_Command, float i_SecondsTimeout);
-    static std::string ExecuteCustomScript(const std::string& i_Command, const std::vector<std::string>& i_Arguments, float i_SecondsTimeout);
+    static std::string ExecuteCustomScript(const std::string& i_Command, const std::vector<std::string>& i_Arguments,
+                                           float i_SecondsTimeout);
 };
 
 } // namespace framework

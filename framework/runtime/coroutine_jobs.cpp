@@ -23,26 +23,41 @@ void RaisePort(EventPort<A...>& i_Port, A... args) { // only a job raises its ev
 }
 } // namespace
 
-EventPort<CoroutineJob&>& CoroutineJob::OnBroadcastJobStarted() { return AllJobs().started.port(); }
-EventPort<CoroutineJob&>& CoroutineJob::OnBroadcastJobEnded() { return AllJobs().ended.port(); }
-EventPort<CoroutineJob&>& CoroutineJob::OnBroadcastJobCompleted() { return AllJobs().completed.port(); }
-EventPort<CoroutineJob&>& CoroutineJob::OnBroadcastJobKilled() { return AllJobs().killed.port(); }
-EventPort<CoroutineJob&>& CoroutineJob::OnBroadcastJobStartError() { return AllJobs().startError.port(); }
+EventPort<CoroutineJob&>& CoroutineJob::OnBroadcastJobStarted() {
+    return AllJobs().started.port();
+}
+EventPort<CoroutineJob&>& CoroutineJob::OnBroadcastJobEnded() {
+    return AllJobs().ended.port();
+}
+EventPort<CoroutineJob&>& CoroutineJob::OnBroadcastJobCompleted() {
+    return AllJobs().completed.port();
+}
+EventPort<CoroutineJob&>& CoroutineJob::OnBroadcastJobKilled() {
+    return AllJobs().killed.port();
+}
+EventPort<CoroutineJob&>& CoroutineJob::OnBroadcastJobStartError() {
+    return AllJobs().startError.port();
+}
 
-CoroutineJob::CoroutineJob(Routine i_Job, std::string i_JobId) : m_Job(std::move(i_Job)), m_JobId(std::move(i_JobId)), m_JobUid(++s_JobUIDMasterCounter) {}
+CoroutineJob::CoroutineJob(Routine i_Job, std::string i_JobId)
+    : m_Job(std::move(i_Job)), m_JobId(std::move(i_JobId)), m_JobUid(++s_JobUIDMasterCounter) {}
 
 void CoroutineJob::Tell(EventPort<>& i_Own, EventPort<CoroutineJob&>* i_All) {
     RaisePort(i_Own);
     if (i_All) RaisePort<CoroutineJob&>(*i_All, *this);
 }
 
-CoroutineJob::Ptr CoroutineJob::Start(Routine i_Job, bool i_RunOnPersistent) { return Start(std::move(i_Job), CoroutineJobManager::Instance().GetDefaultRunner(i_RunOnPersistent)); }
+CoroutineJob::Ptr CoroutineJob::Start(Routine i_Job, bool i_RunOnPersistent) {
+    return Start(std::move(i_Job), CoroutineJobManager::Instance().GetDefaultRunner(i_RunOnPersistent));
+}
 CoroutineJob::Ptr CoroutineJob::Start(Routine i_Job, CoroutineJobRunner* i_JobRunner) {
     Ptr job = Create(std::move(i_Job));
     job->Start(i_JobRunner);
     return job;
 }
-void CoroutineJob::Start(const std::string& i_JobRunner) { Start(CoroutineJobManager::Instance().GetRunner(i_JobRunner, true)); }
+void CoroutineJob::Start(const std::string& i_JobRunner) {
+    Start(CoroutineJobManager::Instance().GetRunner(i_JobRunner, true));
+}
 void CoroutineJob::Start(CoroutineJobRunner* i_JobRunner) {
     if (m_Running) return;
     if (!i_JobRunner || !i_JobRunner->Initialized()) return Tell(OnJobStartError, &OnBroadcastJobStartError());
@@ -78,7 +93,8 @@ void CoroutineJob::Kill() {
     Tell(OnJobKilled, &OnBroadcastJobKilled());
 }
 void CoroutineJob::ExecSyncCoroutine(Routine i_Routine) {
-    while (!i_Routine.Step()) {}
+    while (!i_Routine.Step()) {
+    }
 }
 std::string CoroutineJob::ToString() const {
     return Format("job: '{0}', runnerID: '{1}', jobID: '{2}', jobUID: '{3}'", "Routine", m_RunnerId, m_JobId, m_JobUid);

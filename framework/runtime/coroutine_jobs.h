@@ -42,8 +42,8 @@ public:
 
     // Of this job, and of every job.
     EventPort<> OnJobStarted, OnJobEnded, OnJobCompleted, OnJobKilled, OnJobPaused, OnJobUnpaused, OnJobStartError;
-    static EventPort<CoroutineJob&>&OnBroadcastJobStarted(), &OnBroadcastJobEnded(), &OnBroadcastJobCompleted(), &OnBroadcastJobKilled(),
-        &OnBroadcastJobStartError();
+    static EventPort<CoroutineJob&>&OnBroadcastJobStarted(), &OnBroadcastJobEnded(), &OnBroadcastJobCompleted(),
+        &OnBroadcastJobKilled(), &OnBroadcastJobStartError();
 
 private:
     static Routine Run(Ptr i_Self);
@@ -78,14 +78,20 @@ private:
 
 class CoroutineJobManager {
 public:
-    static constexpr const char *DEFAULT_VOLATILE_RUNNER_ID = "default_volatile", *DEFAULT_PERSISTENT_RUNNER_ID = "default_persistent";
+    static constexpr const char *DEFAULT_VOLATILE_RUNNER_ID = "default_volatile",
+                                *DEFAULT_PERSISTENT_RUNNER_ID = "default_persistent";
     static CoroutineJobManager& Instance();
     static void RestartMain(); // kills every job and destroys every runner
-    void Restart() { FlushAllRunners(), DestroyAllRunners(); }
+    void Restart() {
+        FlushAllRunners();
+        DestroyAllRunners();
+    }
 
     CoroutineJobRunner* CreateRunner(const std::string& i_Id, bool i_Ddol); // ddol: it survives scene loads
     CoroutineJobRunner* GetRunner(const std::string& i_Id, bool i_Create = false, bool i_Ddol = false);
-    CoroutineJobRunner* GetDefaultRunner(bool i_Ddol) { return i_Ddol ? GetDefaultPersistentRunner() : GetDefaultVolatileRunner(); }
+    CoroutineJobRunner* GetDefaultRunner(bool i_Ddol) {
+        return i_Ddol ? GetDefaultPersistentRunner() : GetDefaultVolatileRunner();
+    }
     CoroutineJobRunner* GetDefaultPersistentRunner() { return GetRunner(DEFAULT_PERSISTENT_RUNNER_ID, true, true); }
     CoroutineJobRunner* GetDefaultVolatileRunner() { return GetRunner(DEFAULT_VOLATILE_RUNNER_ID, true, false); }
     bool RunnerExists(const std::string& i_Id) const { return m_Runners.count(i_Id) > 0; }

@@ -5,11 +5,19 @@
 
 namespace framework {
 
-void ZoPlatformDebug::Log(const std::string& i_Message) { engine::Log::Info("{}", i_Message); }
-void ZoPlatformDebug::LogWarning(const std::string& i_Message) { engine::Log::Warning("{}", i_Message); }
-void ZoPlatformDebug::LogError(const std::string& i_Message) { engine::Log::Error("{}", i_Message); }
+void ZoPlatformDebug::Log(const std::string& i_Message) {
+    engine::Log::Info("{}", i_Message);
+}
+void ZoPlatformDebug::LogWarning(const std::string& i_Message) {
+    engine::Log::Warning("{}", i_Message);
+}
+void ZoPlatformDebug::LogError(const std::string& i_Message) {
+    engine::Log::Error("{}", i_Message);
+}
 
-void ZoDebugSettings::Visit(Fields& v) { v("entries", m_DebugEntries); }
+void ZoDebugSettings::Visit(Fields& v) {
+    v("entries", m_DebugEntries);
+}
 const ClassInfo* ZoDebugSettings::GetEntryByIndex(int i_Index) const {
     return i_Index >= 0 && i_Index < debugEntryCount() ? Classes::Find(m_DebugEntries[size_t(i_Index)]) : nullptr;
 }
@@ -57,7 +65,8 @@ std::string ZoLogManager::Head(const Tracked& i_Source, std::string_view i_Conte
         source = info->name;
     else
         source = typeid(i_Source).name();
-    return fmt::format("{}[{}][{}] ", i_Context.empty() ? "" : fmt::format("[{}]", i_Context), source, float(Clock::time));
+    return fmt::format("{}[{}][{}] ", i_Context.empty() ? "" : fmt::format("[{}]", i_Context), source,
+                       float(Clock::time));
 }
 
 } // namespace framework

@@ -70,9 +70,15 @@ private:
 // Lines with a bracketed head: "[HUD][Radar][Radar][12.5] message".
 namespace ZoLogManager {
 std::string Head(const Tracked& i_Source, std::string_view i_Context = {});
-inline void Log(const Tracked& i_Source, std::string_view i_Message) { engine::Log::Info("{}{}", Head(i_Source), i_Message); }
-inline void LogWarning(const Tracked& i_Source, std::string_view i_Message) { engine::Log::Warning("{}{}", Head(i_Source), i_Message); }
-inline void LogError(const Tracked& i_Source, std::string_view i_Message) { engine::Log::Error("{}{}", Head(i_Source), i_Message); }
+inline void Log(const Tracked& i_Source, std::string_view i_Message) {
+    engine::Log::Info("{}{}", Head(i_Source), i_Message);
+}
+inline void LogWarning(const Tracked& i_Source, std::string_view i_Message) {
+    engine::Log::Warning("{}{}", Head(i_Source), i_Message);
+}
+inline void LogError(const Tracked& i_Source, std::string_view i_Message) {
+    engine::Log::Error("{}{}", Head(i_Source), i_Message);
+}
 inline void Log(const Tracked& i_Source, std::string_view i_Context, std::string_view i_Message) {
     engine::Log::Info("{}{}", Head(i_Source, i_Context), i_Message);
 }

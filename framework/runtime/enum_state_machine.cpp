@@ -67,7 +67,10 @@ struct ZoEnumStateMachineBase::Transition {
         --machine.m_Transitions;
         if (bWaiting) machine.m_Running = Running::None;
     }
-    void Wait(Running i_For) { machine.m_Running = i_For, bWaiting = i_For != Running::None; }
+    void Wait(Running i_For) {
+        machine.m_Running = i_For;
+        bWaiting = i_For != Running::None;
+    }
     ZoEnumStateMachineBase& machine;
     bool bWaiting = false;
 };

@@ -112,12 +112,13 @@ public:
             machine->m_StatesByName[name.name] = name.value;
         }
         for (const auto& handler : Owner::FsmHandlers())
-            machine->Bind(handler.name,
-                          handler.call ? std::function<void()>([i_Component, call = handler.call] { call(*i_Component); })
-                                       : std::function<void()>(),
-                          handler.routine ? std::function<Routine()>(
-                                                [i_Component, call = handler.routine] { return call(*i_Component); })
-                                          : std::function<Routine()>());
+            machine->Bind(
+                handler.name,
+                handler.call ? std::function<void()>([i_Component, call = handler.call] { call(*i_Component); })
+                             : std::function<void()>(),
+                handler.routine
+                    ? std::function<Routine()>([i_Component, call = handler.routine] { return call(*i_Component); })
+                    : std::function<Routine()>());
         runner->Add(machine);
         return machine;
     }

@@ -59,7 +59,9 @@ void ZoFsm::StartFsm() {
     if (m_bRunning || m_bStarting) return;
     m_bStarting = true;
     int start = ++m_Starts;
-    auto bStopped = [&] { return !m_bStarting || start != m_Starts; }; // by a hook, which may even have started it again
+    auto bStopped = [&] {
+        return !m_bStarting || start != m_Starts;
+    }; // by a hook, which may even have started it again
     CallHook(*this, [&] { OnStartFsm(); });
     if (bStopped()) return;
     if (IsStackEmpty())
@@ -118,7 +120,9 @@ bool ZoFsm::RollbackStatck(const std::string& i_StateName) {
     return true;
 }
 
-ZoFsmState* ZoFsm::currentState() const { return m_CurrentState.get(); }
+ZoFsmState* ZoFsm::currentState() const {
+    return m_CurrentState.get();
+}
 
 void ZoFsm::ChangeState(const std::string& i_StateName, TransitionMode i_Mode) {
     int change = ++m_Changes;

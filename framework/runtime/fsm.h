@@ -29,25 +29,55 @@ enum class TransitionMode : int32_t { Default = 0, ForceClear = 1 };
 //   HasIntInBlackboard       TryGetIntFromBlackboard       GetIntFromBlackboard       SetIntInBlackboard
 //   HasIntInOwnerBlackboard  TryGetIntFromOwnerBlackboard  GetIntFromOwnerBlackboard  SetIntInOwnerBlackboard
 // and for anything else GetFromBlackboard<T>, SetObjectInBlackboard. Without an owner reads give the default.
-#define ZO_BOARD_KIND(Kind, V, Board, In, From)                                                                        \
-    bool Has##Kind##In(const ZoName& k) const { return Board() && Board()->Has##Kind(k); }                             \
-    bool TryGet##Kind##From(const ZoName& k, V& o, V d = {}) const { return o = d, Board() && Board()->TryGet##Kind(k, o, d); } \
-    V Get##Kind##From(const ZoName& k, V d = {}) const { return Board() ? Board()->Get##Kind(k, std::move(d)) : d; }   \
-    void Set##Kind##In(const ZoName& k, V v) { if (auto* b = Board()) b->Set##Kind(k, std::move(v)); }
-#define ZO_BOARD_ACCESS(Board, In, From)                                                                               \
-    ZO_BOARD_KIND(Bool, bool, Board, In, From)                                                                         \
-    ZO_BOARD_KIND(Int, int32_t, Board, In, From)                                                                       \
-    ZO_BOARD_KIND(Float, float, Board, In, From)                                                                       \
-    ZO_BOARD_KIND(Double, double, Board, In, From)                                                                     \
-    ZO_BOARD_KIND(String, std::string, Board, In, From)                                                                \
-    bool HasEnum##In(const ZoName& k) const { return HasInt##In(k); }                                                  \
-    template <class E> bool TryGetEnum##In(const ZoName& k, E& o, E d = {}) const { return o = d, Board() && Board()->TryGetEnum(k, o, d); } \
-    template <class E> E GetEnum##From(const ZoName& k, E d = {}) const { return Board() ? Board()->GetEnum(k, d) : d; } \
-    template <class E> void SetEnum##In(const ZoName& k, E v) { if (auto* b = Board()) b->SetEnum(k, v); }             \
-    bool HasObject##In(const ZoName& k) const { return Board() && Board()->HasObject(k); }                             \
-    template <class T> bool TryGet##From(const ZoName& k, T& o, T d = {}) const { return o = d, Board() && Board()->TryGet(k, o, d); } \
-    template <class T> T Get##From(const ZoName& k, T d = {}) const { return Board() ? Board()->Get(k, d) : d; }       \
-    template <class T> void SetObject##In(const ZoName& k, T v) { if (auto* b = Board()) b->SetObject(k, std::move(v)); }
+#define ZO_BOARD_KIND(Kind, V, Board, In, From)                      \
+    bool Has##Kind##In(const ZoName& k) const {                      \
+        return Board() && Board()->Has##Kind(k);                     \
+    }                                                                \
+    bool TryGet##Kind##From(const ZoName& k, V& o, V d = {}) const { \
+        return o = d, Board() && Board()->TryGet##Kind(k, o, d);     \
+    }                                                                \
+    V Get##Kind##From(const ZoName& k, V d = {}) const {             \
+        return Board() ? Board()->Get##Kind(k, std::move(d)) : d;    \
+    }                                                                \
+    void Set##Kind##In(const ZoName& k, V v) {                       \
+        if (auto* b = Board()) b->Set##Kind(k, std::move(v));        \
+    }
+#define ZO_BOARD_ACCESS(Board, In, From)                         \
+    ZO_BOARD_KIND(Bool, bool, Board, In, From)                   \
+    ZO_BOARD_KIND(Int, int32_t, Board, In, From)                 \
+    ZO_BOARD_KIND(Float, float, Board, In, From)                 \
+    ZO_BOARD_KIND(Double, double, Board, In, From)               \
+    ZO_BOARD_KIND(String, std::string, Board, In, From)          \
+    bool HasEnum##In(const ZoName& k) const {                    \
+        return HasInt##In(k);                                    \
+    }                                                            \
+    template <class E>                                           \
+    bool TryGetEnum##In(const ZoName& k, E& o, E d = {}) const { \
+        return o = d, Board() && Board()->TryGetEnum(k, o, d);   \
+    }                                                            \
+    template <class E>                                           \
+    E GetEnum##From(const ZoName& k, E d = {}) const {           \
+        return Board() ? Board()->GetEnum(k, d) : d;             \
+    }                                                            \
+    template <class E>                                           \
+    void SetEnum##In(const ZoName& k, E v) {                     \
+        if (auto* b = Board()) b->SetEnum(k, v);                 \
+    }                                                            \
+    bool HasObject##In(const ZoName& k) const {                  \
+        return Board() && Board()->HasObject(k);                 \
+    }                                                            \
+    template <class T>                                           \
+    bool TryGet##From(const ZoName& k, T& o, T d = {}) const {   \
+        return o = d, Board() && Board()->TryGet(k, o, d);       \
+    }                                                            \
+    template <class T>                                           \
+    T Get##From(const ZoName& k, T d = {}) const {               \
+        return Board() ? Board()->Get(k, d) : d;                 \
+    }                                                            \
+    template <class T>                                           \
+    void SetObject##In(const ZoName& k, T v) {                   \
+        if (auto* b = Board()) b->SetObject(k, std::move(v));    \
+    }
 
 class ZoFsm : public Component {
 public:
@@ -98,7 +128,9 @@ protected:
 private:
     friend class ZoFsmState;
     ZoBlackboard* OwnBoard() const { return const_cast<ZoBlackboard*>(&m_Blackboard); }
-    static bool IsValidStateName(const std::string& i_StateName) { return !i_StateName.empty() && i_StateName != s_InvalidStateId; }
+    static bool IsValidStateName(const std::string& i_StateName) {
+        return !i_StateName.empty() && i_StateName != s_InvalidStateId;
+    }
     bool RollbackStatck(const std::string& i_StateName);
     void ChangeState(const std::string& i_StateName, TransitionMode i_Mode);
 

@@ -1,5 +1,5 @@
-#include "framework/runtime/debug.h"
 #include "framework/runtime/fsm.h"
+#include "framework/runtime/debug.h"
 
 #include <gtest/gtest.h>
 
@@ -8,8 +8,12 @@ using namespace framework;
 namespace {
 
 std::string s_Said;
-void Say(const Component& i_Who, const char* i_What) { s_Said += i_What + i_Who.name() + " "; }
-std::string Said() { return std::exchange(s_Said, {}); }
+void Say(const Component& i_Who, const char* i_What) {
+    s_Said += i_What + i_Who.name() + " ";
+}
+std::string Said() {
+    return std::exchange(s_Said, {});
+}
 
 struct Walker : ZoFsmStateDecorator {
     void OnStateEnter() override { Say(*this, "+d"); }
@@ -28,11 +32,18 @@ struct Leaf : ZoFsmState {
 };
 struct Branch : Leaf {
     std::string startingStateName() const override { return "X"; }
-    void OnInitializeState() override { AddState<Leaf>("X"), AddState<Leaf>("Y"); }
+    void OnInitializeState() override {
+        AddState<Leaf>("X");
+        AddState<Leaf>("Y");
+    }
 };
 struct Tree : ZoFsm {
     std::string startingStateName() const override { return "A"; }
-    void OnInitialize() override { AddState<Leaf>("A"), AddState<Branch>("B"), AddState<Leaf>("C"); }
+    void OnInitialize() override {
+        AddState<Leaf>("A");
+        AddState<Branch>("B");
+        AddState<Leaf>("C");
+    }
 };
 
 struct Machine : TestWorld {
@@ -44,7 +55,9 @@ struct Machine : TestWorld {
         menu->AddComponent<ZoFsmRunner>();
     }
     template <class T>
-    T* state(const char* name) { return tree->object().Find(name)->GetComponent<T>(); }
+    T* state(const char* name) {
+        return tree->object().Find(name)->GetComponent<T>();
+    }
     ZoDebugSettings settings;
 };
 

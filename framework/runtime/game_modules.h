@@ -27,25 +27,43 @@ public:
     ZoGameModule* GetAt(int i_Index);
 
     template <class T>
-    T* AddModule() { return static_cast<T*>(AddModule(&ClassOf<T>())); }
+    T* AddModule() {
+        return static_cast<T*>(AddModule(&ClassOf<T>()));
+    }
     template <class T>
-    T* GetOrAddModule() { return AddModule<T>(); }
+    T* GetOrAddModule() {
+        return AddModule<T>();
+    }
     template <class T>
-    T* GetModule() { return static_cast<T*>(GetModule(&ClassOf<T>())); }
+    T* GetModule() {
+        return static_cast<T*>(GetModule(&ClassOf<T>()));
+    }
     template <class T>
-    T* GetModuleByIndex(int i_Index) { return dynamic_cast<T*>(GetAt(i_Index)); }
+    T* GetModuleByIndex(int i_Index) {
+        return dynamic_cast<T*>(GetAt(i_Index));
+    }
 
     static constexpr Main<&ZoGameModulesManager::Initialize> InitializeMain{};
     static constexpr Main<&ZoGameModulesManager::Restart> RestartMain{};
     static constexpr Main<&ZoGameModulesManager::moduleCount> moduleCountMain{};
-    static ZoGameModule* AddModuleMain(const ClassInfo* i_Type) { return instance() ? instance()->AddModule(i_Type) : nullptr; }
-    static ZoGameModule* GetModuleMain(const ClassInfo* i_Type) { return instance() ? instance()->GetModule(i_Type) : nullptr; }
+    static ZoGameModule* AddModuleMain(const ClassInfo* i_Type) {
+        return instance() ? instance()->AddModule(i_Type) : nullptr;
+    }
+    static ZoGameModule* GetModuleMain(const ClassInfo* i_Type) {
+        return instance() ? instance()->GetModule(i_Type) : nullptr;
+    }
     template <class T>
-    static T* AddModuleMain() { return instance() ? instance()->AddModule<T>() : nullptr; }
+    static T* AddModuleMain() {
+        return instance() ? instance()->AddModule<T>() : nullptr;
+    }
     template <class T>
-    static T* GetOrAddModuleMain() { return AddModuleMain<T>(); }
+    static T* GetOrAddModuleMain() {
+        return AddModuleMain<T>();
+    }
     template <class T>
-    static T* GetModuleMain() { return instance() ? instance()->GetModule<T>() : nullptr; }
+    static T* GetModuleMain() {
+        return instance() ? instance()->GetModule<T>() : nullptr;
+    }
 
 private:
     bool m_bInitialized = false;

@@ -54,10 +54,22 @@ public:
     float GetFloat(const std::string& id) { return m_Impl->GetFloat(id); }
     std::string GetString(const std::string& id) { return m_Impl->GetString(id); }
     bool GetBool(const std::string& id) { return m_Impl->GetString(id) == "ON"; }
-    bool TryGetInt(const std::string& id, int32_t& o_Value) { return o_Value = GetInt(id), HasKey(id); }
-    bool TryGetFloat(const std::string& id, float& o_Value) { return o_Value = GetFloat(id), HasKey(id); }
-    bool TryGetString(const std::string& id, std::string& o_Value) { return o_Value = GetString(id), HasKey(id); }
-    bool TryGetBool(const std::string& id, bool& o_Value) { return o_Value = GetBool(id), HasBoolKey(id); }
+    bool TryGetInt(const std::string& id, int32_t& o_Value) {
+        o_Value = GetInt(id);
+        return HasKey(id);
+    }
+    bool TryGetFloat(const std::string& id, float& o_Value) {
+        o_Value = GetFloat(id);
+        return HasKey(id);
+    }
+    bool TryGetString(const std::string& id, std::string& o_Value) {
+        o_Value = GetString(id);
+        return HasKey(id);
+    }
+    bool TryGetBool(const std::string& id, bool& o_Value) {
+        o_Value = GetBool(id);
+        return HasBoolKey(id);
+    }
     bool HasKey(const std::string& id) { return m_Impl->HasKey(id); } // whatever type its value has
     bool HasIntKey(const std::string& id) { return HasKey(id); }
     bool HasFloatKey(const std::string& id) { return HasKey(id); }

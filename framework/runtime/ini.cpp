@@ -7,7 +7,9 @@
 namespace framework {
 
 static std::vector<std::string> TrimmedLines(const std::string& i_Text) {
-    auto lines = Split(Replace(Replace(i_Text.starts_with("\xEF\xBB\xBF") ? i_Text.substr(3) : i_Text, "\r\n", "\n"), "\r", "\n"), '\n');
+    auto lines = Split(
+        Replace(Replace(i_Text.starts_with("\xEF\xBB\xBF") ? i_Text.substr(3) : i_Text, "\r\n", "\n"), "\r", "\n"),
+        '\n');
     if (lines.back().empty()) lines.pop_back();
     for (std::string& line : lines) line = std::string(Trim(line));
     return lines;
@@ -55,11 +57,13 @@ void ZoIniParser::Initialize(const std::string& iniString, bool AutoFlush) {
 void ZoIniParser::Close() {
     std::lock_guard lock(m_Lock);
     PerformFlush();
-    m_FileName.clear(), m_IniString.clear();
+    m_FileName.clear();
+    m_IniString.clear();
 }
 void ZoIniParser::Refresh() {
     std::lock_guard lock(m_Lock);
-    m_Sections.clear(), m_Modified.clear();
+    m_Sections.clear();
+    m_Modified.clear();
     Section* current = nullptr;
     std::string name, value;
     for (const std::string& line : TrimmedLines(m_IniString)) {
@@ -80,7 +84,8 @@ bool ZoIniParser::IsKeyExists(const std::string& SectionName, const std::string&
     auto section = m_Sections.find(SectionName);
     return section != m_Sections.end() && section->second.count(Key);
 }
-std::string ZoIniParser::ReadValue(const std::string& SectionName, const std::string& Key, const std::string& DefaultValue) const {
+std::string ZoIniParser::ReadValue(const std::string& SectionName, const std::string& Key,
+                                   const std::string& DefaultValue) const {
     std::lock_guard lock(m_Lock);
     return IsKeyExists(SectionName, Key) ? m_Sections.at(SectionName).at(Key) : DefaultValue;
 }
@@ -89,14 +94,21 @@ static T ReadAny(const std::string& i_Text, T i_Default) {
     T value{};
     return ReadNumber(i_Text, value, true) ? value : i_Default;
 }
-int32_t ZoIniParser::ReadIntValue(const std::string& s, const std::string& k, int32_t d) const { return ReadAny(ReadValue(s, k, ""), d); }
-int64_t ZoIniParser::ReadLongValue(const std::string& s, const std::string& k, int64_t d) const { return ReadAny(ReadValue(s, k, ""), d); }
-double ZoIniParser::ReadDoubleValue(const std::string& s, const std::string& k, double d) const { return ReadAny(ReadValue(s, k, ""), d); }
+int32_t ZoIniParser::ReadIntValue(const std::string& s, const std::string& k, int32_t d) const {
+    return ReadAny(ReadValue(s, k, ""), d);
+}
+int64_t ZoIniParser::ReadLongValue(const std::string& s, const std::string& k, int64_t d) const {
+    return ReadAny(ReadValue(s, k, ""), d);
+}
+double ZoIniParser::ReadDoubleValue(const std::string& s, const std::string& k, double d) const {
+    return ReadAny(ReadValue(s, k, ""), d);
+}
 bool ZoIniParser::ReadBoolValue(const std::string& s, const std::string& k, bool d) const {
     bool value = d;
     return ReadBool(ReadValue(s, k, ""), value) ? value : d;
 }
-std::vector<uint8_t> ZoIniParser::ReadBytes(const std::string& s, const std::string& k, const std::vector<uint8_t>& d) const {
+std::vector<uint8_t> ZoIniParser::ReadBytes(const std::string& s, const std::string& k,
+                                            const std::vector<uint8_t>& d) const {
     try {
         return IsKeyExists(s, k) ? DecodeByteArray(ReadValue(s, k, "")) : d;
     } catch (const FormatError&) {
@@ -109,12 +121,15 @@ void ZoIniParser::Changed() {
     if (m_AutoFlush) PerformFlush();
 }
 void ZoIniParser::WriteValue(const std::string& SectionName, const std::string& Key, const std::string& Value) {
-    if ((SectionName + Key + Value).find_first_of("\r\n") != std::string::npos) throw ArgumentError("an ini entry holds no line breaks");
+    if ((SectionName + Key + Value).find_first_of("\r\n") != std::string::npos)
+        throw ArgumentError("an ini entry holds no line breaks");
     std::lock_guard lock(m_Lock);
     m_Sections[SectionName][Key] = m_Modified[SectionName][Key] = Value;
     Changed();
 }
-void ZoIniParser::WriteValue(const std::string& s, const std::string& k, double v) { WriteValue(s, k, NumberText(v)); }
+void ZoIniParser::WriteValue(const std::string& s, const std::string& k, double v) {
+    WriteValue(s, k, NumberText(v));
+}
 void ZoIniParser::SectionDelete(const std::string& SectionName) {
     std::lock_guard lock(m_Lock);
     if (!m_Sections.erase(SectionName)) return;
@@ -180,7 +195,8 @@ std::string ZoIniParser::EncodeByteArray(const std::vector<uint8_t>& i_Bytes) {
 std::vector<uint8_t> ZoIniParser::DecodeByteArray(const std::string& i_Text) {
     std::vector<uint8_t> bytes;
     for (size_t i = 0; i + 1 < i_Text.size(); i += 2) {
-        if (!isxdigit(uint8_t(i_Text[i])) || !isxdigit(uint8_t(i_Text[i + 1]))) throw FormatError("'" + i_Text + "' is not hexadecimal");
+        if (!isxdigit(uint8_t(i_Text[i])) || !isxdigit(uint8_t(i_Text[i + 1])))
+            throw FormatError("'" + i_Text + "' is not hexadecimal");
         bytes.push_back(uint8_t(std::stoi(i_Text.substr(i, 2), nullptr, 16)));
     }
     return bytes;
@@ -192,9 +208,17 @@ void ZoIniParams::Initialize(const std::string& i_IniFilePath) {
     m_IniParser->Open(i_IniFilePath);
     m_IniParser->Close();
 }
-std::string ZoIniParams::GetData(const std::string& s, const std::string& k, const std::string& d) const { return m_IniParser ? m_IniParser->ReadValue(s, k, d) : d; }
-float ZoIniParams::GetFloatData(const std::string& s, const std::string& k, float d) const { return m_IniParser ? m_IniParser->ReadFloatValue(s, k, d) : d; }
-int32_t ZoIniParams::GetIntData(const std::string& s, const std::string& k, int32_t d) const { return m_IniParser ? m_IniParser->ReadIntValue(s, k, d) : d; }
-bool ZoIniParams::GetBoolData(const std::string& s, const std::string& k, bool d) const { return m_IniParser ? m_IniParser->ReadBoolValue(s, k, d) : d; }
+std::string ZoIniParams::GetData(const std::string& s, const std::string& k, const std::string& d) const {
+    return m_IniParser ? m_IniParser->ReadValue(s, k, d) : d;
+}
+float ZoIniParams::GetFloatData(const std::string& s, const std::string& k, float d) const {
+    return m_IniParser ? m_IniParser->ReadFloatValue(s, k, d) : d;
+}
+int32_t ZoIniParams::GetIntData(const std::string& s, const std::string& k, int32_t d) const {
+    return m_IniParser ? m_IniParser->ReadIntValue(s, k, d) : d;
+}
+bool ZoIniParams::GetBoolData(const std::string& s, const std::string& k, bool d) const {
+    return m_IniParser ? m_IniParser->ReadBoolValue(s, k, d) : d;
+}
 
 } // namespace framework

@@ -18,7 +18,8 @@ class ZoIniParser {
 public:
     void Open(const std::string& i_Path); // a missing file is made empty
     void OpenFromString(const std::string& i_Text);
-    void OpenResource(const std::string& i_Name, const std::string* i_Text); // the player's copy of it, else the text itself
+    void OpenResource(const std::string& i_Name,
+                      const std::string* i_Text); // the player's copy of it, else the text itself
     void Initialize(const std::string& iniString, bool AutoFlush);
     void Close();
     void Refresh();
@@ -28,22 +29,30 @@ public:
 
     bool IsSectionExists(const std::string& SectionName) const;
     bool IsKeyExists(const std::string& SectionName, const std::string& Key) const;
-    std::string ReadValue(const std::string& SectionName, const std::string& Key, const std::string& DefaultValue) const;
+    std::string ReadValue(const std::string& SectionName, const std::string& Key,
+                          const std::string& DefaultValue) const;
     int32_t ReadIntValue(const std::string& SectionName, const std::string& Key, int32_t DefaultValue) const;
     int64_t ReadLongValue(const std::string& SectionName, const std::string& Key, int64_t DefaultValue) const;
     double ReadDoubleValue(const std::string& SectionName, const std::string& Key, double DefaultValue) const;
-    float ReadFloatValue(const std::string& s, const std::string& k, float d) const { return float(ReadDoubleValue(s, k, d)); }
+    float ReadFloatValue(const std::string& s, const std::string& k, float d) const {
+        return float(ReadDoubleValue(s, k, d));
+    }
     bool ReadBoolValue(const std::string& SectionName, const std::string& Key, bool DefaultValue) const;
-    std::vector<uint8_t> ReadBytes(const std::string& SectionName, const std::string& Key, const std::vector<uint8_t>& DefaultValue) const;
+    std::vector<uint8_t> ReadBytes(const std::string& SectionName, const std::string& Key,
+                                   const std::vector<uint8_t>& DefaultValue) const;
 
     // A line break in any of the three throws ArgumentError: it would become other keys.
     void WriteValue(const std::string& SectionName, const std::string& Key, const std::string& Value);
     void WriteValue(const std::string& s, const std::string& k, const char* v) { WriteValue(s, k, std::string(v)); }
-    void WriteValue(const std::string& s, const std::string& k, bool v) { WriteValue(s, k, std::string(v ? "True" : "False")); }
+    void WriteValue(const std::string& s, const std::string& k, bool v) {
+        WriteValue(s, k, std::string(v ? "True" : "False"));
+    }
     void WriteValue(const std::string& s, const std::string& k, int32_t v) { WriteValue(s, k, std::to_string(v)); }
     void WriteValue(const std::string& s, const std::string& k, int64_t v) { WriteValue(s, k, std::to_string(v)); }
     void WriteValue(const std::string& s, const std::string& k, double v);
-    void WriteValue(const std::string& s, const std::string& k, const std::vector<uint8_t>& v) { WriteValue(s, k, EncodeByteArray(v)); }
+    void WriteValue(const std::string& s, const std::string& k, const std::vector<uint8_t>& v) {
+        WriteValue(s, k, EncodeByteArray(v));
+    }
     void SectionDelete(const std::string& SectionName);
     void KeyDelete(const std::string& SectionName, const std::string& Key);
 
@@ -68,17 +77,26 @@ class ZoIniParams : public ZoSingleton<ZoIniParams> {
 public:
     void Initialize(const std::string& i_IniFilePath);
     bool isInitialized() const { return bool(m_IniParser); }
-    std::string GetData(const std::string& i_Section, const std::string& i_Key, const std::string& i_DefaultValue) const;
+    std::string GetData(const std::string& i_Section, const std::string& i_Key,
+                        const std::string& i_DefaultValue) const;
     float GetFloatData(const std::string& i_Section, const std::string& i_Key, float i_DefaultValue) const;
     int32_t GetIntData(const std::string& i_Section, const std::string& i_Key, int32_t i_DefaultValue) const;
     bool GetBoolData(const std::string& i_Section, const std::string& i_Key, bool i_DefaultValue) const;
 
     static constexpr Main<&ZoIniParams::Initialize> InitializeMain{};
     static constexpr Main<&ZoIniParams::isInitialized> isInitializedMain{};
-    static std::string GetDataMain(const std::string& s, const std::string& k, const std::string& d) { return instance() ? instance()->GetData(s, k, d) : d; }
-    static float GetFloatDataMain(const std::string& s, const std::string& k, float d) { return instance() ? instance()->GetFloatData(s, k, d) : d; }
-    static int32_t GetIntDataMain(const std::string& s, const std::string& k, int32_t d) { return instance() ? instance()->GetIntData(s, k, d) : d; }
-    static bool GetBoolDataMain(const std::string& s, const std::string& k, bool d) { return instance() ? instance()->GetBoolData(s, k, d) : d; }
+    static std::string GetDataMain(const std::string& s, const std::string& k, const std::string& d) {
+        return instance() ? instance()->GetData(s, k, d) : d;
+    }
+    static float GetFloatDataMain(const std::string& s, const std::string& k, float d) {
+        return instance() ? instance()->GetFloatData(s, k, d) : d;
+    }
+    static int32_t GetIntDataMain(const std::string& s, const std::string& k, int32_t d) {
+        return instance() ? instance()->GetIntData(s, k, d) : d;
+    }
+    static bool GetBoolDataMain(const std::string& s, const std::string& k, bool d) {
+        return instance() ? instance()->GetBoolData(s, k, d) : d;
+    }
 
 private:
     std::unique_ptr<ZoIniParser> m_IniParser;

@@ -84,7 +84,8 @@ Routine QLocalization::Download(Callback i_OnSuccess, Callback i_OnFailed) {
     auto request = Web::Get(url, {{"Cache-Control", "max-age=0, no-cache, no-store"}, {"Pragma", "no-cache"}}, 20);
     while (!request->bDone) co_await NextFrame{};
     std::unordered_map<std::string, std::string> texts;
-    if (!request->error.empty()) Log::Warning("[QLocalization] Failed to download {}: {} [{}]", url, request->error, request->status);
+    if (!request->error.empty())
+        Log::Warning("[QLocalization] Failed to download {}: {} [{}]", url, request->error, request->status);
     else if (request->IsGood() && !request->bytes().empty()) {
         Log::Info("[QLocalization] Localizations downloaded from {}", url);
         texts = QDictionaryByteReader(request->bytes()).ReadDictionary();
@@ -114,7 +115,9 @@ bool QLocalization::TryGet(const std::string& i_Id, std::string& o_Text) {
     QLocalization* self = instance();
     return self && self->TryGetText(i_Id, o_Text);
 }
-SystemLanguage QLocalization::currentSelectedLanguageMain() { return instance() ? instance()->currSelectedLanguage() : SystemLanguage::English; }
+SystemLanguage QLocalization::currentSelectedLanguageMain() {
+    return instance() ? instance()->currSelectedLanguage() : SystemLanguage::English;
+}
 
 } // namespace framework
 

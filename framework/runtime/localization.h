@@ -12,21 +12,40 @@
 namespace framework {
 
 enum class SystemLanguage : int32_t { // what devices speak; the game knows thirteen
-    Chinese, English, French, German, Indonesian, Italian, Japanese, Korean, Polish, Portuguese, Russian, Spanish, Turkish,
-    ChineseSimplified, ChineseTraditional, Dutch, Swedish, Unknown
+    Chinese,
+    English,
+    French,
+    German,
+    Indonesian,
+    Italian,
+    Japanese,
+    Korean,
+    Polish,
+    Portuguese,
+    Russian,
+    Spanish,
+    Turkish,
+    ChineseSimplified,
+    ChineseTraditional,
+    Dutch,
+    Swedish,
+    Unknown
 };
-ENUM_NAMES(SystemLanguage, {SystemLanguage::Chinese, "Chinese"}, {SystemLanguage::English, "English"}, {SystemLanguage::French, "French"},
-           {SystemLanguage::German, "German"}, {SystemLanguage::Indonesian, "Indonesian"}, {SystemLanguage::Italian, "Italian"},
-           {SystemLanguage::Japanese, "Japanese"}, {SystemLanguage::Korean, "Korean"}, {SystemLanguage::Polish, "Polish"},
-           {SystemLanguage::Portuguese, "Portuguese"}, {SystemLanguage::Russian, "Russian"}, {SystemLanguage::Spanish, "Spanish"},
+ENUM_NAMES(SystemLanguage, {SystemLanguage::Chinese, "Chinese"}, {SystemLanguage::English, "English"},
+           {SystemLanguage::French, "French"}, {SystemLanguage::German, "German"},
+           {SystemLanguage::Indonesian, "Indonesian"}, {SystemLanguage::Italian, "Italian"},
+           {SystemLanguage::Japanese, "Japanese"}, {SystemLanguage::Korean, "Korean"},
+           {SystemLanguage::Polish, "Polish"}, {SystemLanguage::Portuguese, "Portuguese"},
+           {SystemLanguage::Russian, "Russian"}, {SystemLanguage::Spanish, "Spanish"},
            {SystemLanguage::Turkish, "Turkish"}, {SystemLanguage::ChineseSimplified, "ChineseSimplified"},
-           {SystemLanguage::ChineseTraditional, "ChineseTraditional"}, {SystemLanguage::Dutch, "Dutch"}, {SystemLanguage::Swedish, "Swedish"},
-           {SystemLanguage::Unknown, "Unknown"})
+           {SystemLanguage::ChineseTraditional, "ChineseTraditional"}, {SystemLanguage::Dutch, "Dutch"},
+           {SystemLanguage::Swedish, "Swedish"}, {SystemLanguage::Unknown, "Unknown"})
 
 // The player's choice, else the device's language. ApplicationUtils of the game offers the same.
 struct ApplicationLanguage {
     static constexpr const char* s_ppKey_GameLanguage = "gameLanguage";
-    static SystemLanguage MapGameLanguage(SystemLanguage i_Language); // to one of the thirteen; English when there is none
+    static SystemLanguage MapGameLanguage(
+        SystemLanguage i_Language); // to one of the thirteen; English when there is none
     static SystemLanguage GetSystemLanguage();
     static SystemLanguage GetOriginalLanguage() { return MapGameLanguage(GetSystemLanguage()); }
     static SystemLanguage GetCurrentLanguage();
@@ -54,7 +73,9 @@ public:
     static SystemLanguage currentSelectedLanguageMain();
     // A text with places for values. One whose places do not fit shows as it is written, never as an error.
     template <class... A>
-    static std::string Format(const std::string& i_Id, const A&... args) { return SafeFormat(Get(i_Id), args...); }
+    static std::string Format(const std::string& i_Id, const A&... args) {
+        return SafeFormat(Get(i_Id), args...);
+    }
 
 private:
     Routine Download(Callback i_OnSuccess, Callback i_OnFailed);

@@ -1,7 +1,7 @@
+#include "framework/runtime/localization.h"
 #include "engine/files/files.h"
 #include "engine/files/preferences.h"
 #include "engine/web/web.h"
-#include "framework/runtime/localization.h"
 #include "framework/runtime/static_configuration.h"
 
 #include <gtest/gtest.h>
@@ -13,7 +13,8 @@ using namespace framework;
 TEST(QLocalization, ANewLanguageIsAskedForAgainAfterItFailed) {
     TestWorld world;
     std::string folder = testing::TempDir() + "/language";
-    Files::SetPersistentData(folder), Preferences::Reload();
+    Files::SetPersistentData(folder);
+    Preferences::Reload();
     std::map<std::string, std::string> remote{{"English.txt", "hello=Hello {0}\nbroken={0} of {"}};
     Web::Route(RemoteStaticConf::LocalizationsBaseUrl(), [&](const std::string& name, std::string& body) {
         auto it = remote.find(name);
@@ -39,6 +40,8 @@ TEST(QLocalization, ANewLanguageIsAskedForAgainAfterItFailed) {
     EXPECT_EQ(download(), "good");
     EXPECT_EQ(QLocalization::Get("hello"), "Hallo {0}");
     EXPECT_FALSE(ApplicationLanguage::SetGameLanguage(SystemLanguage::German));
-    Files::DeleteTree(folder), Files::SetPersistentData(""), Preferences::Reload();
+    Files::DeleteTree(folder);
+    Files::SetPersistentData("");
+    Preferences::Reload();
     Web::Route(RemoteStaticConf::LocalizationsBaseUrl(), std::string());
 }

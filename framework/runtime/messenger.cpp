@@ -12,7 +12,11 @@ namespace framework {
 
 std::map<std::string, std::any>& ZoMessenger::Table() {
     static std::map<std::string, std::any> eventTable;
-    static const bool s_bOnce = (Loop::AtReset([] { Table().clear(), Permanent().clear(); }), true);
+    static const bool s_bOnce = (Loop::AtReset([] {
+                                     Table().clear();
+                                     Permanent().clear();
+                                 }),
+                                 true);
     (void)s_bOnce;
     return eventTable;
 }
@@ -27,12 +31,18 @@ static std::string TypeText(const std::type_info& i_Type) {
     std::free(name);
     return text;
 }
-std::string ZoMessenger::Mismatch(const std::string& i_EventType, const std::type_info& i_Known, const std::type_info& i_Given, const char* i_What) {
-    return fmt::format("Attempting to {} listener with inconsistent signature for event type {}. Current listeners have type {} and listener being {} has type {}",
-                       std::string_view(i_What) == "added" ? "add" : "remove", i_EventType, TypeText(i_Known), i_What, TypeText(i_Given));
+std::string ZoMessenger::Mismatch(const std::string& i_EventType, const std::type_info& i_Known,
+                                  const std::type_info& i_Given, const char* i_What) {
+    return fmt::format(
+        "Attempting to {} listener with inconsistent signature for event type {}. Current listeners have type {} and "
+        "listener being {} has type {}",
+        std::string_view(i_What) == "added" ? "add" : "remove", i_EventType, TypeText(i_Known), i_What,
+        TypeText(i_Given));
 }
 void ZoMessenger::Cleanup() {
-    std::erase_if(Table(), [](const auto& entry) { return std::find(Permanent().begin(), Permanent().end(), entry.first) == Permanent().end(); });
+    std::erase_if(Table(), [](const auto& entry) {
+        return std::find(Permanent().begin(), Permanent().end(), entry.first) == Permanent().end();
+    });
 }
 void ZoMessenger::PrintEventTable() {
     Log::Info("\t\t\t=== MESSENGER PrintEventTable ===");

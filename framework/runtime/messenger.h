@@ -30,7 +30,8 @@ public:
     static void RemoveListener(const std::string& eventType, const Callback<A...>& handler) {
         auto entry = Table().find(eventType);
         if (entry == Table().end())
-            throw ListenerException("Attempting to remove listener for type \"" + eventType + "\" but Messenger doesn't know about this event type.");
+            throw ListenerException("Attempting to remove listener for type \"" + eventType +
+                                    "\" but Messenger doesn't know about this event type.");
         auto& list = ListenersOf<A...>(entry->second, eventType, "removed").list;
         auto last = std::find(list.rbegin(), list.rend(), handler);
         if (last != list.rend()) list.erase(std::next(last).base());
@@ -42,7 +43,8 @@ public:
         if (entry == Table().end()) return;
         auto* listeners = std::any_cast<Listeners<A...>>(&entry->second);
         if (!listeners)
-            throw BroadcastException("Broadcasting message \"" + eventType + "\" but listeners have a different signature than the broadcaster.");
+            throw BroadcastException("Broadcasting message \"" + eventType +
+                                     "\" but listeners have a different signature than the broadcaster.");
         for (const auto& callback : std::vector(listeners->list)) callback(args...);
     }
     static void MarkAsPermanent(const std::string& eventType) { Permanent().push_back(eventType); }
@@ -59,7 +61,8 @@ private:
         if (auto* same = std::any_cast<Listeners<A...>>(&i_Entry)) return *same;
         throw ListenerException(Mismatch(eventType, i_Entry.type(), typeid(Listeners<A...>), i_What));
     }
-    static std::string Mismatch(const std::string& i_EventType, const std::type_info& i_Known, const std::type_info& i_Given, const char* i_What);
+    static std::string Mismatch(const std::string& i_EventType, const std::type_info& i_Known,
+                                const std::type_info& i_Given, const char* i_What);
     static std::map<std::string, std::any>& Table();
     static std::vector<std::string>& Permanent();
 };

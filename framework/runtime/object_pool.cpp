@@ -12,7 +12,9 @@ void ZoObjectPoolSettings::Visit(Fields& v) {
     v("logErrors", m_bLogErrors);
 }
 
-static const void* IdentityOf(SceneObject* i_Object) { return Ref<SceneObject>(i_Object).identity(); }
+static const void* IdentityOf(SceneObject* i_Object) {
+    return Ref<SceneObject>(i_Object).identity();
+}
 
 void ZoObjectPool::Warn(const std::string& i_Text) const {
     if (!m_Settings || m_Settings->m_bLogWarnings) Log::Warning("{}", i_Text);
@@ -45,7 +47,8 @@ SceneObject* ZoObjectPool::Spawn(SceneObject* i_Template, Transform* i_Parent, c
         pool->idle.pop_front();
     }
     if (!object) {
-        Warn(fmt::format("[ZoObjectPool] {} pool for {}. A new object will be instantiated", pool ? "Empty" : "Missing", i_Template->name()));
+        Warn(fmt::format("[ZoObjectPool] {} pool for {}. A new object will be instantiated", pool ? "Empty" : "Missing",
+                         i_Template->name()));
         object = InstantiateInactive(*i_Template);
     }
     object->transform().SetParent(i_Parent);
@@ -81,7 +84,9 @@ void ZoObjectPool::RecycleAll(SceneObject* i_Template) {
     for (const auto& object : list) Recycle(object.get());
 }
 
-bool ZoObjectPool::IsSpawned(SceneObject* i_Object) const { return i_Object && m_SpawnedObjects.contains(IdentityOf(i_Object)); }
+bool ZoObjectPool::IsSpawned(SceneObject* i_Object) const {
+    return i_Object && m_SpawnedObjects.contains(IdentityOf(i_Object));
+}
 int ZoObjectPool::CountPooled(SceneObject* i_Template) const {
     auto it = m_PooledObjects.find(IdentityOf(i_Template));
     return it == m_PooledObjects.end() ? 0 : int(it->second.idle.size());
@@ -113,8 +118,12 @@ void ZoObjectPoolDescriptor::Visit(Fields& v) {
     v("template", m_Template);
     v("size", m_Size);
 }
-void ZoObjectPoolList::Visit(Fields& v) { v("pools", m_List); }
-void ZoObjectPoolController::Visit(Fields& v) { v("list", m_List); }
+void ZoObjectPoolList::Visit(Fields& v) {
+    v("pools", m_List);
+}
+void ZoObjectPoolController::Visit(Fields& v) {
+    v("list", m_List);
+}
 
 void ZoObjectPoolController::LoadAll() {
     if (std::exchange(m_Loaded, true) || !m_List) return;

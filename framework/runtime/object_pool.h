@@ -22,7 +22,7 @@ public:
     // Position and rotation are local to the parent. Without a pool, or from an empty one, a new copy is made.
     SceneObject* Spawn(SceneObject* i_Template, Transform* i_Parent = nullptr, const Vector3& i_Position = {},
                        const Quaternion& i_Rotation = {});
-    void Recycle(SceneObject* i_Object); // one that no pool handed out is destroyed
+    void Recycle(SceneObject* i_Object);      // one that no pool handed out is destroyed
     void RecycleAll(SceneObject* i_Template); // none: all of them
     bool IsSpawned(SceneObject* i_Object) const;
     int CountPooled(SceneObject* i_Template) const;
@@ -41,8 +41,8 @@ public:
     static constexpr Main<&ZoObjectPool::CountAllPooled> CountAllPooledMain{};
     static constexpr Main<&ZoObjectPool::DestroyPooled> DestroyPooledMain{};
     static constexpr Main<&ZoObjectPool::DestroyAll> DestroyAllMain{};
-    static SceneObject* SpawnMain(SceneObject* i_Template, Transform* i_Parent = nullptr, const Vector3& i_Position = {},
-                                  const Quaternion& i_Rotation = {}) {
+    static SceneObject* SpawnMain(SceneObject* i_Template, Transform* i_Parent = nullptr,
+                                  const Vector3& i_Position = {}, const Quaternion& i_Rotation = {}) {
         ZoObjectPool* pool = instance();
         return pool ? pool->Spawn(i_Template, i_Parent, i_Position, i_Rotation) : nullptr;
     }

@@ -95,9 +95,14 @@ TEST(Downloads, ComeFromALocalFolder) {
     Files::Write(Files::Join(folder, "news/today.txt"), "hello");
     Web::Route("https://test.invalid/", folder);
     int64_t code = 0;
-    DownloadHelper::DownloadTextDataFile("https://test.invalid/news/today.txt?x=1", [&](const std::string& t) { text = t; }, nullptr);
+    DownloadHelper::DownloadTextDataFile(
+        "https://test.invalid/news/today.txt?x=1", [&](const std::string& t) { text = t; }, nullptr);
     LogCapture log;
-    DownloadHelper::DownloadTextDataFile("https://test.invalid/../secret", nullptr, [&](int64_t c, const std::string& e) { code = c, error = e; });
+    DownloadHelper::DownloadTextDataFile("https://test.invalid/../secret", nullptr,
+                                         [&](int64_t c, const std::string& e) {
+                                             code = c;
+                                             error = e;
+                                         });
     world.Run(5);
     EXPECT_EQ(text, "hello");
     EXPECT_EQ(code, 404);
@@ -106,8 +111,12 @@ TEST(Downloads, ComeFromALocalFolder) {
     // A picture that is none calls back with none, and is not kept.
     auto* dispatcher = ZoURLDispatcher::instance();
     int answers = 0;
-    auto ask = [&] { dispatcher->TextureCall("https://test.invalid/news/today.txt", [&](Ref<Texture> t) { answers += !t; }, nullptr, "a"); };
-    ask(), ask();
+    auto ask = [&] {
+        dispatcher->TextureCall(
+            "https://test.invalid/news/today.txt", [&](Ref<Texture> t) { answers += !t; }, nullptr, "a");
+    };
+    ask();
+    ask();
     dispatcher->CancelCall("a", false);
     world.Run(5);
     EXPECT_EQ(answers, 1);
@@ -122,7 +131,8 @@ TEST(UrlCache, KeepsWhatIsOldButStillShown) {
         ~Picture() override { ++s_Gone; }
     };
     ZoCache<Picture> cache;
-    for (const char* url : {"shown", "forgotten"}) cache.AddCachedElement({DateTime(2026, 12, 18), url, {}, std::make_unique<Picture>()});
+    for (const char* url : {"shown", "forgotten"})
+        cache.AddCachedElement({DateTime(2026, 12, 18), url, {}, std::make_unique<Picture>()});
     Ref<Picture> shown = cache.GetCachedElement("shown");
     cache.ClearBefore(DateTime(2026, 12, 19));
     EXPECT_EQ(cache.cachedElementCount(), 0);
@@ -144,7 +154,8 @@ TEST(Ini, KeepsLinesAndComments) {
         const char *section, *key, *value, *expected;
     };
     const std::string text = "[A]\n; note\nx=1\n\n[B]\ny=2\n";
-    for (const Case& c : {Case{"A", "x", "9", "[A]\n; note\nx=9\n\n[B]\ny=2\n"}, Case{"A", "z", "5", "[A]\n; note\nx=1\nz=5\n\n[B]\ny=2\n"},
+    for (const Case& c : {Case{"A", "x", "9", "[A]\n; note\nx=9\n\n[B]\ny=2\n"},
+                          Case{"A", "z", "5", "[A]\n; note\nx=1\nz=5\n\n[B]\ny=2\n"},
                           Case{"C", "w", "1", "[A]\n; note\nx=1\n\n[B]\ny=2\n\n[C]\nw=1\n"}}) {
         ZoIniParser parser;
         parser.Initialize(text, true);
@@ -155,7 +166,8 @@ TEST(Ini, KeepsLinesAndComments) {
     parser.OpenFromString("[A]\nx = 1\n[A]\ny=2\nx=3\n[N]\na=12.0\nb=1,000\nc=(5)\nd=12.5\ne=TRUE\nf=yes");
     EXPECT_EQ(parser.ReadValue("A", "x", ""), "1");
     EXPECT_FALSE(parser.IsKeyExists("A", "y"));
-    for (auto [key, want] : {std::pair{"a", 12}, {"b", 1000}, {"c", -5}, {"d", 7}}) EXPECT_EQ(parser.ReadIntValue("N", key, 7), want) << key;
+    for (auto [key, want] : {std::pair{"a", 12}, {"b", 1000}, {"c", -5}, {"d", 7}})
+        EXPECT_EQ(parser.ReadIntValue("N", key, 7), want) << key;
     EXPECT_TRUE(parser.ReadBoolValue("N", "e", false));
     EXPECT_FALSE(parser.ReadBoolValue("N", "f", false));
     EXPECT_THROW(parser.WriteValue("A", "x", "1\n[B]\ny=0"), ArgumentError);

@@ -30,10 +30,13 @@ void ZoPhysicsManager::Uninitialize() {
 }
 IZoPhysicsObject::~IZoPhysicsObject() {
     if (auto* manager = ZoPhysicsManager::existing())
-        while (manager->UnregisterObject(this)) {}
+        while (manager->UnregisterObject(this)) {
+        }
 }
 
-void ZoPhysicsManager::OnCreated() { Loop::On(FrameSlot::Simulation, this, &ZoPhysicsManager::OnSimulation); }
+void ZoPhysicsManager::OnCreated() {
+    Loop::On(FrameSlot::Simulation, this, &ZoPhysicsManager::OnSimulation);
+}
 void ZoPhysicsManager::OnDestroyed() {
     Uninitialize();
     ZoSingleton::OnDestroyed();

@@ -15,9 +15,10 @@ namespace framework {
 
 class IZoPhysicsObject {
 public:
-    virtual ~IZoPhysicsObject(); // unregisters what is left
+    virtual ~IZoPhysicsObject();     // unregisters what is left
     virtual void PreparePhysics() {} // also at the moment the object is adopted
-    virtual void BeginPhysics(int /*i_NumSteps*/, float /*i_TotalDeltaTime*/) {} // steps of the whole cycle, time of the batch
+    virtual void BeginPhysics(int /*i_NumSteps*/, float /*i_TotalDeltaTime*/) {
+    } // steps of the whole cycle, time of the batch
     virtual void PrePhysicsStep(float) {}
     virtual void PhysicsStep(float) {}
     virtual void PostPhysicsStep(float) {}

@@ -12,7 +12,8 @@ namespace framework {
 // What comes from the owner's thread runs at once; the rest waits until the owner polls.
 class ZoThreadDispatcher {
 public:
-    explicit ZoThreadDispatcher(std::thread::id i_OwnerThreadId = std::this_thread::get_id()) : m_OwnerThreadId(i_OwnerThreadId) {}
+    explicit ZoThreadDispatcher(std::thread::id i_OwnerThreadId = std::this_thread::get_id())
+        : m_OwnerThreadId(i_OwnerThreadId) {}
     bool ManagesThisThread() const { return std::this_thread::get_id() == m_OwnerThreadId; }
     void Run(std::function<void()> i_Action);
     void PollJobs();

@@ -32,8 +32,10 @@ struct Session : ZoBaseCodeFSM<Phase, Session> {
     void Play_Update() { said += "p "; }
     void Play_Exit() { said += "stop "; }
     static auto FsmHandlers() {
-        return HandlerTable<Session>{{"Load_Enter", &Session::Load_Enter}, {"Load_Update", &Session::Load_Update},
-                                     {"Play_Enter", &Session::Play_Enter}, {"Play_Update", &Session::Play_Update},
+        return HandlerTable<Session>{{"Load_Enter", &Session::Load_Enter},
+                                     {"Load_Update", &Session::Load_Update},
+                                     {"Play_Enter", &Session::Play_Enter},
+                                     {"Play_Update", &Session::Play_Update},
                                      {"Play_Exit", &Session::Play_Exit}};
     }
 };
@@ -104,10 +106,11 @@ TEST(ZoApplicationFunctionLibrary, VersionsCompareByParts) {
     struct Case {
         const char *reference, *value;
         bool bResult;
-    } cases[] = {{"1.2.3", "1.10.0", true}, {"1.10", "1.9", false}, {"1.2", "1.2.0", true}, {"1.2.0", "1.2", false},
-                 {"1.2.1", "1.2.x", false}, {"1..2", "1.0.2", true}, {"", "", true},        {"1", "", false}};
+    } cases[] = {{"1.2.3", "1.10.0", true}, {"1.10", "1.9", false},  {"1.2", "1.2.0", true}, {"1.2.0", "1.2", false},
+                 {"1.2.1", "1.2.x", false}, {"1..2", "1.0.2", true}, {"", "", true},         {"1", "", false}};
     for (const Case& c : cases)
-        EXPECT_EQ(ZoApplicationFunctionLibrary::VersionCheck(c.reference, c.value), c.bResult) << c.reference << " " << c.value;
+        EXPECT_EQ(ZoApplicationFunctionLibrary::VersionCheck(c.reference, c.value), c.bResult)
+            << c.reference << " " << c.value;
 }
 
 TEST(ZoTimeScaleManager, AProviderTakesItsFactorAlong) {
@@ -115,7 +118,8 @@ TEST(ZoTimeScaleManager, AProviderTakesItsFactorAlong) {
     ZoTimeScaleManager::InitializeMain();
     auto frozen = std::make_unique<Factor>();
     Factor slow;
-    frozen->SetTimeScale(0), slow.SetTimeScale(0.5f);
+    frozen->SetTimeScale(0);
+    slow.SetTimeScale(0.5f);
     for (Factor* f : {frozen.get(), frozen.get(), &slow, &slow}) ZoTimeScaleManager::RegisterProviderMain(f);
     EXPECT_EQ(Clock::timeScale, 0);
     frozen = nullptr;
@@ -131,7 +135,9 @@ struct Simulated : IZoPhysicsObject {
     explicit Simulated(char i_Id) : id(i_Id) {}
     void Say(const char* i_Phase) { s_Phases += std::string(1, id) + i_Phase + " "; }
     void PreparePhysics() override { Say("!"); }
-    void BeginPhysics(int n, float t) override { Say(("(" + std::to_string(n) + "," + std::to_string(int(t * 50 + 0.5f))).c_str()); }
+    void BeginPhysics(int n, float t) override {
+        Say(("(" + std::to_string(n) + "," + std::to_string(int(t * 50 + 0.5f))).c_str());
+    }
     void PrePhysicsStep(float) override { Say("<"); }
     void PhysicsStep(float) override { Say("="); }
     void PostPhysicsStep(float) override { Say(">"); }

@@ -126,7 +126,8 @@ protected:
         if (s_Instance) Log::Info("[{}] current is '{}'.", simple, s_Instance->name());
         T* self = dynamic_cast<T*>(this);
         if (!self) {
-            Log::Warning("[{}] {} isn't of type '{}'. This gameObject will be destroyed.", simple, Parent::sceneName, simple);
+            Log::Warning("[{}] {} isn't of type '{}'. This gameObject will be destroyed.", simple, Parent::sceneName,
+                         simple);
             Destroy(&object());
             return;
         }

@@ -10,7 +10,8 @@ namespace framework {
 
 static bool ReadText(const std::string& i_Path, std::string& o_Text) {
     if (!Files::Read(i_Path, o_Text)) return false;
-    if (o_Text.starts_with("\xEF\xBB\xBF")) o_Text.erase(0, 3); // spreadsheets put a byte-order mark before the first name
+    if (o_Text.starts_with("\xEF\xBB\xBF"))
+        o_Text.erase(0, 3); // spreadsheets put a byte-order mark before the first name
     return true;
 }
 bool ReadBuiltInText(const std::string& i_Path, std::string& o_Text) {
@@ -103,13 +104,15 @@ void ZoTextManager::LoadCSVFile(const std::string& i_ResourcePath) {
         auto tag = row.find(s_CSV_TextId);
         if (tag == row.end()) throw MissingKeyError(i_ResourcePath + ": a row without " + s_CSV_TextId);
         for (const auto& [column, text] : row)
-            if (column != s_CSV_TextId && !column.starts_with('#')) TextsOf(languages, column)[ZoName(tag->second)] = text;
+            if (column != s_CSV_TextId && !column.starts_with('#'))
+                TextsOf(languages, column)[ZoName(tag->second)] = text;
     }
     for (const auto& [code, texts] : languages) AddSupportedLanguage(code, texts);
 }
 void ZoTextManager::LoadXMLFile(const std::string& i_ResourcePath) {
     std::string source;
-    if (!ReadBuiltInText(i_ResourcePath, source)) return Log::Error("{}: Failed to load. Missing file or directory.", i_ResourcePath);
+    if (!ReadBuiltInText(i_ResourcePath, source))
+        return Log::Error("{}: Failed to load. Missing file or directory.", i_ResourcePath);
     XmlNode document = XmlNode::Parse(source);
     Languages languages;
     for (const XmlNode* entry : document.FindAll("TextEntry")) {
@@ -129,7 +132,8 @@ void ZoTextManager::AddSupportedLanguage(ZoName i_LanguageCode, std::shared_ptr<
         for (const auto& [id, text] : *i_Dictionary) (*entry->second)[id] = text;
 }
 int32_t ZoTextManager::GetSupportedLanguageCode(int i_Index) const {
-    return i_Index < 0 || i_Index >= supportedLanguageCount() ? ZoHashFunctionLibrary::s_INVALID : m_SupportedLanguagesCode[size_t(i_Index)];
+    return i_Index < 0 || i_Index >= supportedLanguageCount() ? ZoHashFunctionLibrary::s_INVALID
+                                                              : m_SupportedLanguagesCode[size_t(i_Index)];
 }
 void ZoTextManager::SetMainLanguage(ZoName i_LanguageCode) {
     if (!m_Initialized) return;
@@ -144,7 +148,9 @@ bool ZoTextManager::Find(const Texts* i_Texts, ZoName i_Key, std::string& o_Valu
     if (found != i_Texts->end()) o_Value = found->second;
     return found != i_Texts->end();
 }
-bool ZoTextManager::TryGetLocalizedText(ZoName i_LabelId, std::string& o_Text) const { return Find(m_Initialized ? m_MainLanguage.get() : nullptr, i_LabelId, o_Text); }
+bool ZoTextManager::TryGetLocalizedText(ZoName i_LabelId, std::string& o_Text) const {
+    return Find(m_Initialized ? m_MainLanguage.get() : nullptr, i_LabelId, o_Text);
+}
 bool ZoTextManager::TryGetLocalizedText(ZoName i_LanguageCode, ZoName i_LabelId, std::string& o_Text) const {
     auto language = m_Languages.find(i_LanguageCode);
     return Find(language == m_Languages.end() ? nullptr : language->second.get(), i_LabelId, o_Text);

@@ -20,15 +20,22 @@ std::vector<Row> LoadAndRead(const std::string& filePath); // a built-in text
 std::vector<Row> ReadFromFile(const std::string& i_FilePath);
 } // namespace ZoCSVReader
 
-bool ReadBuiltInText(const std::string& i_Path, std::string& o_Text); // content/<path>, with one of the endings of texts
+bool ReadBuiltInText(const std::string& i_Path,
+                     std::string& o_Text); // content/<path>, with one of the endings of texts
 
 enum class ZoAppLanguage : int32_t { English, Italian, French, German, Spanish, Japanese };
 namespace ZoAppLanguageUtils {
 inline constexpr int appLanguageCodeCount = 6;
 std::string GetAppLanguageCodeByIndex(int i_Index);
-inline std::string GetAppLanguageCodeByAppLanguage(ZoAppLanguage i_AppLanguage) { return GetAppLanguageCodeByIndex(int(i_AppLanguage)); }
-inline int32_t GetAppLanguageCodeHashByIndex(int i_Index) { return ZoHashFunctionLibrary::Hash(GetAppLanguageCodeByIndex(i_Index)); }
-inline int32_t GetAppLanguageCodeHashByAppLanguage(ZoAppLanguage i_AppLanguage) { return GetAppLanguageCodeHashByIndex(int(i_AppLanguage)); }
+inline std::string GetAppLanguageCodeByAppLanguage(ZoAppLanguage i_AppLanguage) {
+    return GetAppLanguageCodeByIndex(int(i_AppLanguage));
+}
+inline int32_t GetAppLanguageCodeHashByIndex(int i_Index) {
+    return ZoHashFunctionLibrary::Hash(GetAppLanguageCodeByIndex(i_Index));
+}
+inline int32_t GetAppLanguageCodeHashByAppLanguage(ZoAppLanguage i_AppLanguage) {
+    return GetAppLanguageCodeHashByIndex(int(i_AppLanguage));
+}
 } // namespace ZoAppLanguageUtils
 
 // Texts by language and id; both may be given as text or as name id. A text that a language lacks is missing: no other
@@ -44,7 +51,8 @@ public:
     int32_t mainLanguageCode() const { return m_MainLanguageCode; }
     void LoadCSVFile(const std::string& i_ResourcePath);
     void LoadXMLFile(const std::string& i_ResourcePath);
-    void AddSupportedLanguage(ZoName i_LanguageCode, std::shared_ptr<Texts> i_Dictionary); // shared with the caller when new
+    void AddSupportedLanguage(ZoName i_LanguageCode,
+                              std::shared_ptr<Texts> i_Dictionary); // shared with the caller when new
     int32_t GetSupportedLanguageCode(int i_Index) const;
     bool IsLanguageSupported(ZoName i_LanguageCode) const { return m_Languages.count(i_LanguageCode) > 0; }
     void SetMainLanguage(ZoName i_LanguageCode);
@@ -63,7 +71,9 @@ public:
     static constexpr Main<&ZoTextManager::IsLanguageSupported> IsLanguageSupportedMain{};
     static constexpr Main<&ZoTextManager::SetMainLanguage> SetMainLanguageMain{};
     template <class... A>
-    static std::string GetLocalizedTextMain(const A&... args) { return instance() ? instance()->GetLocalizedText(args...) : std::string(); }
+    static std::string GetLocalizedTextMain(const A&... args) {
+        return instance() ? instance()->GetLocalizedText(args...) : std::string();
+    }
     static bool TryGetLocalizedTextMain(ZoName i_LabelId, std::string& o_LocalizedText) {
         o_LocalizedText.clear();
         return instance() && instance()->TryGetLocalizedText(i_LabelId, o_LocalizedText);

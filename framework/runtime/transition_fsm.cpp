@@ -11,7 +11,8 @@ int32_t ZoFSMState::DoTransitions(float i_DeltaTime) {
     return next;
 }
 void ZoFSM::AddState(std::shared_ptr<ZoFSMState> i_State) {
-    if (i_State && std::none_of(m_States.begin(), m_States.end(), [&](const auto& s) { return s->hashId() == i_State->hashId(); }))
+    if (i_State &&
+        std::none_of(m_States.begin(), m_States.end(), [&](const auto& s) { return s->hashId() == i_State->hashId(); }))
         m_States.push_back(std::move(i_State));
 }
 void ZoFSM::SetState(int32_t i_StateId) {

@@ -11,7 +11,10 @@ namespace framework {
 
 class ZoFSMTransition {
 public:
-    ZoFSMTransition(std::string i_Id, const std::string& i_TargetStateId) : m_Id(std::move(i_Id)), m_TargetStateHashId(i_TargetStateId.empty() ? ZoHashFunctionLibrary::s_INVALID : ZoHashFunctionLibrary::Hash(i_TargetStateId)) {}
+    ZoFSMTransition(std::string i_Id, const std::string& i_TargetStateId)
+        : m_Id(std::move(i_Id)),
+          m_TargetStateHashId(i_TargetStateId.empty() ? ZoHashFunctionLibrary::s_INVALID
+                                                      : ZoHashFunctionLibrary::Hash(i_TargetStateId)) {}
     virtual ~ZoFSMTransition() = default;
     const std::string& id() const { return m_Id; }
     int32_t targetStateHashId() const { return m_TargetStateHashId; }

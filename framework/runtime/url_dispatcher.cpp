@@ -25,18 +25,26 @@ Routine ZoURLDispatcher::ClearCache_Routine() {
     }
 }
 
-void ZoURLDispatcher::TextureCall(const std::string& i_Url, ZoTextureURLCallSuccessCallback i_OnSuccess, ZoURLCallFailedCallback i_OnFail, const std::string& i_Context) {
+void ZoURLDispatcher::TextureCall(const std::string& i_Url, ZoTextureURLCallSuccessCallback i_OnSuccess,
+                                  ZoURLCallFailedCallback i_OnFail, const std::string& i_Context) {
     auto call = std::make_shared<ZoTextureURLCall>(i_Url);
-    call->m_OnSuccess = std::move(i_OnSuccess), call->m_OnFail = std::move(i_OnFail), call->m_Context = i_Context;
+    call->m_OnSuccess = std::move(i_OnSuccess);
+    call->m_OnFail = std::move(i_OnFail);
+    call->m_Context = i_Context;
     TextureCall(call);
 }
-void ZoURLDispatcher::AudioClipCall(const std::string& i_Url, AudioType i_AudioType, ZoAudioClipURLCallSuccessCallback i_OnSuccess, ZoURLCallFailedCallback i_OnFail,
+void ZoURLDispatcher::AudioClipCall(const std::string& i_Url, AudioType i_AudioType,
+                                    ZoAudioClipURLCallSuccessCallback i_OnSuccess, ZoURLCallFailedCallback i_OnFail,
                                     const std::string& i_Context) {
     auto call = std::make_shared<ZoAudioClipURLCall>(i_Url, i_AudioType);
-    call->m_OnSuccess = std::move(i_OnSuccess), call->m_OnFail = std::move(i_OnFail), call->m_Context = i_Context;
+    call->m_OnSuccess = std::move(i_OnSuccess);
+    call->m_OnFail = std::move(i_OnFail);
+    call->m_Context = i_Context;
     AudioClipCall(call);
 }
-void ZoURLDispatcher::TextureCall(std::shared_ptr<ZoTextureURLCall> i_Call) { Dispatch(std::move(i_Call), m_TextureCache, AudioType::Unknown); }
+void ZoURLDispatcher::TextureCall(std::shared_ptr<ZoTextureURLCall> i_Call) {
+    Dispatch(std::move(i_Call), m_TextureCache, AudioType::Unknown);
+}
 void ZoURLDispatcher::AudioClipCall(std::shared_ptr<ZoAudioClipURLCall> i_Call) {
     AudioType type = i_Call ? i_Call->m_AudioType : AudioType::Unknown;
     Dispatch(std::move(i_Call), m_AudioClipCache, type);

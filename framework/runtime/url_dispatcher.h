@@ -38,7 +38,8 @@ struct ZoTextureURLCall : ZoURLCall {
     ZoTextureURLCallSuccessCallback m_OnSuccess;
 };
 struct ZoAudioClipURLCall : ZoURLCall {
-    ZoAudioClipURLCall(std::string i_Url, AudioType i_Type) : ZoURLCall(std::move(i_Url), ZoURLContentType::AudioClip), m_AudioType(i_Type) {}
+    ZoAudioClipURLCall(std::string i_Url, AudioType i_Type)
+        : ZoURLCall(std::move(i_Url), ZoURLContentType::AudioClip), m_AudioType(i_Type) {}
     AudioType m_AudioType;
     ZoAudioClipURLCallSuccessCallback m_OnSuccess;
 };
@@ -76,25 +77,32 @@ public:
     void Initialize();
     bool initialized() const { return m_Initialized; }
     int pendingCallCount() const { return int(m_PendingCalls.size()); }
-    void TextureCall(const std::string& i_Url, ZoTextureURLCallSuccessCallback i_OnSuccess, ZoURLCallFailedCallback i_OnFail, const std::string& i_Context);
-    void AudioClipCall(const std::string& i_Url, AudioType i_AudioType, ZoAudioClipURLCallSuccessCallback i_OnSuccess, ZoURLCallFailedCallback i_OnFail,
-                       const std::string& i_Context);
+    void TextureCall(const std::string& i_Url, ZoTextureURLCallSuccessCallback i_OnSuccess,
+                     ZoURLCallFailedCallback i_OnFail, const std::string& i_Context);
+    void AudioClipCall(const std::string& i_Url, AudioType i_AudioType, ZoAudioClipURLCallSuccessCallback i_OnSuccess,
+                       ZoURLCallFailedCallback i_OnFail, const std::string& i_Context);
     void TextureCall(std::shared_ptr<ZoTextureURLCall> i_Call);
     void AudioClipCall(std::shared_ptr<ZoAudioClipURLCall> i_Call);
     void CancelCall(const std::string& i_Context, bool i_CancelAll);
-    ZoURLCall* GetURLCallByIndex(int i_Index) const { return i_Index >= 0 && i_Index < pendingCallCount() ? m_PendingCalls[size_t(i_Index)].get() : nullptr; }
+    ZoURLCall* GetURLCallByIndex(int i_Index) const {
+        return i_Index >= 0 && i_Index < pendingCallCount() ? m_PendingCalls[size_t(i_Index)].get() : nullptr;
+    }
     bool RemoveURLCall(ZoURLCall* i_Call);
 
     static constexpr Main<&ZoURLDispatcher::Initialize> InitializeMain{};
     static constexpr Main<&ZoURLDispatcher::initialized> initializedMain{};
     static constexpr Main<&ZoURLDispatcher::pendingCallCount> pendingCallCountMain{};
     static constexpr Main<&ZoURLDispatcher::CancelCall> CancelCallMain{};
-    static void TextureCallMain(const std::string& i_Url, ZoTextureURLCallSuccessCallback i_OnSuccess, ZoURLCallFailedCallback i_OnFail, const std::string& i_Context) {
-        if (auto* dispatcher = instance()) dispatcher->TextureCall(i_Url, std::move(i_OnSuccess), std::move(i_OnFail), i_Context);
+    static void TextureCallMain(const std::string& i_Url, ZoTextureURLCallSuccessCallback i_OnSuccess,
+                                ZoURLCallFailedCallback i_OnFail, const std::string& i_Context) {
+        if (auto* dispatcher = instance())
+            dispatcher->TextureCall(i_Url, std::move(i_OnSuccess), std::move(i_OnFail), i_Context);
     }
-    static void AudioClipCallMain(const std::string& i_Url, AudioType i_AudioType, ZoAudioClipURLCallSuccessCallback i_OnSuccess, ZoURLCallFailedCallback i_OnFail,
+    static void AudioClipCallMain(const std::string& i_Url, AudioType i_AudioType,
+                                  ZoAudioClipURLCallSuccessCallback i_OnSuccess, ZoURLCallFailedCallback i_OnFail,
                                   const std::string& i_Context) {
-        if (auto* dispatcher = instance()) dispatcher->AudioClipCall(i_Url, i_AudioType, std::move(i_OnSuccess), std::move(i_OnFail), i_Context);
+        if (auto* dispatcher = instance())
+            dispatcher->AudioClipCall(i_Url, i_AudioType, std::move(i_OnSuccess), std::move(i_OnFail), i_Context);
     }
 
 protected:

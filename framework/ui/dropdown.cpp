@@ -8,13 +8,19 @@ namespace framework {
 
 // --- one option ---
 
-void UIElement_Button_Dropdown_Option::Visit(Fields& v) { v("widget", m_Widget), v("label", m_Label), v("icon", m_Icon), v("switch", m_Switch); }
+void UIElement_Button_Dropdown_Option::Visit(Fields& v) {
+    v("widget", m_Widget);
+    v("label", m_Label);
+    v("icon", m_Icon);
+    v("switch", m_Switch);
+}
 void UIElement_Button_Dropdown_Option::OnTemplateSetup() {
     if (!m_Widget) m_Widget = GetComponent<Visual>();
     if (!m_Label) m_Label = GetComponentInChildren<TextLabel>(true);
     if (!m_Switch) m_Switch = GetComponent<UISwitch>();
 }
-void UIElement_Button_Dropdown_Option::Init(const ButtonDropdownEntry& i_Entry, Transform* i_AnchorParent, int i_CellHeight) {
+void UIElement_Button_Dropdown_Option::Init(const ButtonDropdownEntry& i_Entry, Transform* i_AnchorParent,
+                                            int i_CellHeight) {
     m_Entry = i_Entry;
     UIBinder::Bind(m_Label, i_Entry.label());
     UIBinder::Bind(m_Icon, i_Entry.icon());
@@ -25,20 +31,33 @@ void UIElement_Button_Dropdown_Option::Init(const ButtonDropdownEntry& i_Entry, 
     UIRectExtension::UpdateHierarchyAnchors(m_Widget.get(), true);
 }
 void UIElement_Button_Dropdown_Option::OnHover(bool i_bOver) {
-    if (m_NextState != EButtonDropdownOptionState::Selected) m_NextState = i_bOver ? EButtonDropdownOptionState::Hovered : EButtonDropdownOptionState::Normal;
+    if (m_NextState != EButtonDropdownOptionState::Selected)
+        m_NextState = i_bOver ? EButtonDropdownOptionState::Hovered : EButtonDropdownOptionState::Normal;
 }
 void UIElement_Button_Dropdown_Option::OnLateUpdate() {
     if (std::exchange(m_State, m_NextState) == m_NextState || !m_Switch) return;
-    m_Switch->SetState(m_State == EButtonDropdownOptionState::Normal ? "normal" : m_State == EButtonDropdownOptionState::Hovered ? "hovered" : "selected", true);
+    m_Switch->SetState(m_State == EButtonDropdownOptionState::Normal    ? "normal"
+                       : m_State == EButtonDropdownOptionState::Hovered ? "hovered"
+                                                                        : "selected",
+                       true);
 }
 
 // --- the list ---
 
 void UIElement_Button_Dropdown::Visit(Fields& v) {
-    v("button", m_Button), v("buttonLabel", m_ButtonLabel), v("buttonIcon", m_ButtonIcon), v("container", m_ScrollViewContainer);
-    v("background", m_CoveringBackground), v("scrollView", m_ScrollView), v("grid", m_Grid), v("position", m_DropdownPosition);
-    v("maxVisible", m_MaxVisibleElements), v("option", m_DropdownOptionPrefab), v("hideWhenDisabled", m_HideWhenDisabled);
-    v("placeholder", m_Placeholder), v("iconPlaceholder", m_IconPlaceholder);
+    v("button", m_Button);
+    v("buttonLabel", m_ButtonLabel);
+    v("buttonIcon", m_ButtonIcon);
+    v("container", m_ScrollViewContainer);
+    v("background", m_CoveringBackground);
+    v("scrollView", m_ScrollView);
+    v("grid", m_Grid);
+    v("position", m_DropdownPosition);
+    v("maxVisible", m_MaxVisibleElements);
+    v("option", m_DropdownOptionPrefab);
+    v("hideWhenDisabled", m_HideWhenDisabled);
+    v("placeholder", m_Placeholder);
+    v("iconPlaceholder", m_IconPlaceholder);
 }
 void UIElement_Button_Dropdown::OnCreated() {
     if (!m_Button) m_Button = GetComponent<PushButton>();
@@ -57,7 +76,11 @@ void UIElement_Button_Dropdown::SetEntries(std::vector<ButtonDropdownEntry> i_En
 }
 void UIElement_Button_Dropdown::FillGrid() {
     if (!m_Grid || !m_ScrollView) return;
-    for (SceneObject* child : std::vector(m_Grid->object().children())) child->SetActive(false), child->transform().SetParent(nullptr), Destroy(child);
+    for (SceneObject* child : std::vector(m_Grid->object().children())) {
+        child->SetActive(false);
+        child->transform().SetParent(nullptr);
+        Destroy(child);
+    }
     m_Options.clear();
     if (!m_DropdownOptionPrefab) return;
     for (const ButtonDropdownEntry& entry : m_DropdownEntries) {
@@ -78,8 +101,10 @@ UIElement_Button_Dropdown_Option* UIElement_Button_Dropdown::Find(const std::str
 }
 void UIElement_Button_Dropdown::SetSelectedOption(const std::string& i_Id) {
     auto* option = i_Id.empty() ? nullptr : Find(i_Id);
-    if (!option && !m_DefaultId.empty()) option = Find(m_DefaultId);
-    else if (!option && !m_DropdownEntries.empty()) option = Find(m_DropdownEntries[0].id());
+    if (!option && !m_DefaultId.empty())
+        option = Find(m_DefaultId);
+    else if (!option && !m_DropdownEntries.empty())
+        option = Find(m_DropdownEntries[0].id());
     if (m_SelectedOption) m_SelectedOption->Deselect();
     m_SelectedOption = option;
     if (option) option->Select();
@@ -118,7 +143,8 @@ void UIElement_Button_Dropdown::OnLateUpdate() { // a touch anywhere else closes
 
 void UIElement_Button_Dropdown::ResetScroll() {
     if (!m_ScrollView || !m_ScrollView->pane() || !m_Grid) return;
-    int rows = std::min(int(m_DropdownEntries.size()), m_MaxVisibleElements), height = int(m_Grid->cellHeight * float(rows));
+    int rows = std::min(int(m_DropdownEntries.size()), m_MaxVisibleElements),
+        height = int(m_Grid->cellHeight * float(rows));
     auto* widget = m_Button ? m_Button->GetComponent<Visual>() : nullptr;
     int near = (widget ? widget->height() : 0) / 2 + m_DistanceFromButton;
     Box* container = m_ScrollViewContainer.get();
@@ -131,8 +157,10 @@ void UIElement_Button_Dropdown::ResetScroll() {
     if (!m_SelectedOption) return;
     Transform& panel = m_ScrollView->transform();
     auto corners = m_ScrollView->pane()->worldCorners();
-    Vector3 away = panel.InverseTransformPoint(m_SelectedOption->transform().position()) - panel.InverseTransformPoint((corners[0] + corners[2]) / 2);
-    m_ScrollView->MoveRelative({m_ScrollView->canMoveHorizontally() ? -away.x : 0, m_ScrollView->canMoveVertically() ? -away.y : 0});
+    Vector3 away = panel.InverseTransformPoint(m_SelectedOption->transform().position()) -
+                   panel.InverseTransformPoint((corners[0] + corners[2]) / 2);
+    m_ScrollView->MoveRelative(
+        {m_ScrollView->canMoveHorizontally() ? -away.x : 0, m_ScrollView->canMoveVertically() ? -away.y : 0});
     m_ScrollView->RestrictWithinBounds(true, false, true);
 }
 

@@ -32,7 +32,8 @@ protected:
 
 private:
     ButtonDropdownEntry m_Entry;
-    EButtonDropdownOptionState m_State = EButtonDropdownOptionState::Normal, m_NextState = EButtonDropdownOptionState::Normal;
+    EButtonDropdownOptionState m_State = EButtonDropdownOptionState::Normal,
+                               m_NextState = EButtonDropdownOptionState::Normal;
     Ref<Visual> m_Widget;
     Ref<TextLabel> m_Label;
     Ref<SpriteImage> m_Icon;
@@ -46,12 +47,16 @@ public:
     ENUM_NAMES_FRIEND(EDropdownPosition, {EDropdownPosition::Top, "Top"}, {EDropdownPosition::Bottom, "Bottom"})
     static constexpr int m_DistanceFromButton = 10;
 
-    EventPort<const ButtonDropdownEntry*>& onChange() { return m_OnChange.port(); } // after every selection; none: nothing could be selected
+    EventPort<const ButtonDropdownEntry*>& onChange() {
+        return m_OnChange.port(); // after every selection; none: nothing could be selected
+    }
     void SetEntries(std::vector<ButtonDropdownEntry> i_Entries);
     void Clear() { SetEntries({}); }
     void SetDefaultOption(std::string i_Id) { m_DefaultId = std::move(i_Id); }
     void SetSelectedOption(const std::string& i_Id);
-    const ButtonDropdownEntry* GetSelectedEntry() const { return m_SelectedOption ? &m_SelectedOption->entry() : nullptr; }
+    const ButtonDropdownEntry* GetSelectedEntry() const {
+        return m_SelectedOption ? &m_SelectedOption->entry() : nullptr;
+    }
     bool IsOpen() const { return m_bOpen; }
     void OnClick() override { m_bOpen ? Close() : Open(); }
     void Visit(Fields& v) override;

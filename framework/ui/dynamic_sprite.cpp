@@ -8,9 +8,15 @@
 namespace framework {
 
 void UIElement_DynamicSprite::Visit(Fields& v) {
-    v("default", m_DefaultImage), v("format", m_RemoteImageFormat), v("sprite", m_Sprite), v("loader", m_Loader), v("loaders", m_AdditionalLoaderObjects);
+    v("default", m_DefaultImage);
+    v("format", m_RemoteImageFormat);
+    v("sprite", m_Sprite);
+    v("loader", m_Loader);
+    v("loaders", m_AdditionalLoaderObjects);
 }
-std::string UIElement_DynamicSprite::context() const { return std::to_string(reinterpret_cast<uintptr_t>(this)); }
+std::string UIElement_DynamicSprite::context() const {
+    return std::to_string(reinterpret_cast<uintptr_t>(this));
+}
 
 void UIElement_DynamicSprite::Present(Sprite* i_Sprite, bool i_bNoneAllowed) {
     m_bIsUsingDefaultImage = !i_Sprite && !i_bNoneAllowed;
@@ -32,9 +38,12 @@ void UIElement_DynamicSprite::SetAlpha(float i_Alpha) {
 void UIElement_DynamicSprite::Set(DynamicSprite i_Value) {
     m_bRefreshOnOpen = false;
     m_DynamicSprite = std::move(i_Value);
-    if (m_DynamicSprite.sprite) SetImage(m_DynamicSprite.sprite.get());
-    else if (!m_DynamicSprite.spriteRef.IsNull()) SetImage(m_DynamicSprite.spriteRef);
-    else SetImage(m_DynamicSprite.spriteUrl);
+    if (m_DynamicSprite.sprite)
+        SetImage(m_DynamicSprite.sprite.get());
+    else if (!m_DynamicSprite.spriteRef.IsNull())
+        SetImage(m_DynamicSprite.spriteRef);
+    else
+        SetImage(m_DynamicSprite.spriteUrl);
 }
 void UIElement_DynamicSprite::SetImage(Sprite* i_Sprite) {
     StopLoading();
@@ -46,15 +55,19 @@ void UIElement_DynamicSprite::SetImage(Sprite* i_Sprite) {
 }
 void UIElement_DynamicSprite::SetImage(const AssetRef& i_Ref) {
     if (i_Ref.bundle.empty() || i_Ref.asset.empty()) return;
-    if (Ref<Sprite> sprite = AssetUtility::GetAsset<Sprite>(i_Ref)) SetImage(sprite.get());
-    else if (AssetUtility::DoesBundleExist(i_Ref.bundle)) SetImage(std::string()); // it has no such picture
-    else SetImage(RemoteStaticConf::GetRemoteAssetUrl(i_Ref.bundle, i_Ref.asset, NameOf(m_RemoteImageFormat)));
+    if (Ref<Sprite> sprite = AssetUtility::GetAsset<Sprite>(i_Ref))
+        SetImage(sprite.get());
+    else if (AssetUtility::DoesBundleExist(i_Ref.bundle))
+        SetImage(std::string()); // it has no such picture
+    else
+        SetImage(RemoteStaticConf::GetRemoteAssetUrl(i_Ref.bundle, i_Ref.asset, NameOf(m_RemoteImageFormat)));
 }
 void UIElement_DynamicSprite::SetImage(const std::string& i_Url) {
     StopLoading();
     m_DownloadedUrl.clear();
     if (!i_Url.empty() && !IsActiveAndEnabled()) {
-        m_bRefreshOnOpen = true, m_DynamicSprite = DynamicSprite::Build(std::string(i_Url));
+        m_bRefreshOnOpen = true;
+        m_DynamicSprite = DynamicSprite::Build(std::string(i_Url));
         return;
     }
     ShowLoader(!i_Url.empty());
@@ -65,8 +78,9 @@ void UIElement_DynamicSprite::SetImage(const std::string& i_Url) {
     auto* dispatcher = ZoURLDispatcher::instance();
     if (!dispatcher) return OnDownloaded(i_Url, nullptr);
     // What is kept from an earlier download answers inside the call.
-    dispatcher->TextureCall(i_Url, [this, url = i_Url](Ref<Texture> texture) { OnDownloaded(url, texture.get()); },
-                            [this, url = i_Url](const std::string&) { OnDownloaded(url, nullptr); }, context());
+    dispatcher->TextureCall(
+        i_Url, [this, url = i_Url](Ref<Texture> texture) { OnDownloaded(url, texture.get()); },
+        [this, url = i_Url](const std::string&) { OnDownloaded(url, nullptr); }, context());
 }
 void UIElement_DynamicSprite::OnDownloaded(const std::string& i_Url, Texture* i_Texture) {
     m_bDownloadingImage = false;
@@ -85,7 +99,10 @@ void UIElement_DynamicSprite::OnEnabled() {
     if (std::exchange(m_bRefreshOnOpen, false)) Set(DynamicSprite(m_DynamicSprite));
 }
 
-void UIElement_ABSprite::Visit(Fields& v) { v("sprite", m_Sprite), v("loader", m_Loader); }
+void UIElement_ABSprite::Visit(Fields& v) {
+    v("sprite", m_Sprite);
+    v("loader", m_Loader);
+}
 void UIElement_ABSprite::LoadSprite(const AssetRef& i_AssetRef) {
     if (!i_AssetRef.IsNull() && m_CachedAssetRef == i_AssetRef) return;
     if (m_Sprite) m_Sprite->SetSprite(nullptr);

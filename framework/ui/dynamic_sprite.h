@@ -20,15 +20,16 @@ struct DynamicSprite { // the first that is set counts: the sprite, the referenc
 class UIElement_DynamicSprite : public Component {
 public:
     enum class RemoteImageFormat : int32_t { Png, Jpg, Jpeg };
-    ENUM_NAMES_FRIEND(RemoteImageFormat, {RemoteImageFormat::Png, "png"}, {RemoteImageFormat::Jpg, "jpg"}, {RemoteImageFormat::Jpeg, "jpeg"})
+    ENUM_NAMES_FRIEND(RemoteImageFormat, {RemoteImageFormat::Png, "png"}, {RemoteImageFormat::Jpg, "jpg"},
+                      {RemoteImageFormat::Jpeg, "jpeg"})
 
     void Set(DynamicSprite i_Value);
     void Set(Sprite* i_Sprite) { Set(DynamicSprite::Build(i_Sprite)); }
     void Set(std::string i_Url) { Set(DynamicSprite::Build(std::move(i_Url))); }
     void Set(AssetRef i_Ref) { Set(DynamicSprite::Build(std::move(i_Ref))); }
-    void SetImage(Sprite* i_Sprite);          // none: shows nothing
-    void SetImage(const AssetRef& i_Ref);     // an incomplete one changes nothing
-    void SetImage(const std::string& i_Url);  // none: the default
+    void SetImage(Sprite* i_Sprite);         // none: shows nothing
+    void SetImage(const AssetRef& i_Ref);    // an incomplete one changes nothing
+    void SetImage(const std::string& i_Url); // none: the default
     void SetDefaultImage(Sprite* i_Sprite);
     void SetAlpha(float i_Alpha);
 

@@ -13,7 +13,8 @@ void UIGfx::OnEnabled() {
     Visual* widget = Widget();
     if (!widget) return;
     constexpr const char* c_Shader = "ui_effects";
-    if (!widget->material() || widget->material()->shader != c_Shader) widget->SetMaterial(std::make_shared<Material>(c_Shader));
+    if (!widget->material() || widget->material()->shader != c_Shader)
+        widget->SetMaterial(std::make_shared<Material>(c_Shader));
     widget->onBeforeDraw().Subscribe(this, &UIGfx::Render);
 }
 void UIGfx::OnDisabled() { // what it wrote last stays
@@ -25,10 +26,20 @@ void UIGfx::Render(Material& io_Material) {
     OnBeforeRender(io_Material);
 }
 
-void UIGfx_GrayScale::Visit(Fields& v) { v("intensity", m_Intensity); }
-void UIGfx_GrayScale::OnBeforeRender(Material& io_Material) { io_Material.Set("_GrayScale_Intensity", Clamp01(m_Intensity)); }
+void UIGfx_GrayScale::Visit(Fields& v) {
+    v("intensity", m_Intensity);
+}
+void UIGfx_GrayScale::OnBeforeRender(Material& io_Material) {
+    io_Material.Set("_GrayScale_Intensity", Clamp01(m_Intensity));
+}
 
-void UIGfx_Shine::Visit(Fields& v) { v("width", m_Width), v("center", m_Center), v("intensity", m_Intensity), v("softness", m_Softness), v("lineAngle", m_LineAngle); }
+void UIGfx_Shine::Visit(Fields& v) {
+    v("width", m_Width);
+    v("center", m_Center);
+    v("intensity", m_Intensity);
+    v("softness", m_Softness);
+    v("lineAngle", m_LineAngle);
+}
 void UIGfx_Shine::OnBeforeRender(Material& io_Material) {
     io_Material.Set("_Shine_Width", Clamp01(m_Width));
     io_Material.Set("_Shine_Center", Clamp(m_Center, -2, 2));

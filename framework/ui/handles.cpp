@@ -41,10 +41,16 @@ void ZoNGUIButtonHandle::SetIsEnabled(bool i_bEnabled) {
 // --- text field ---
 
 void ZoNGUIInputFieldHandle::OnEnabled() {
-    if (TextField* input = handledInput()) Listen(&input->onChange, true, this, &ZoNGUIInputFieldHandle::OnChange), Listen(&input->onSubmit, true, this, &ZoNGUIInputFieldHandle::OnSubmit);
+    if (TextField* input = handledInput()) {
+        Listen(&input->onChange, true, this, &ZoNGUIInputFieldHandle::OnChange);
+        Listen(&input->onSubmit, true, this, &ZoNGUIInputFieldHandle::OnSubmit);
+    }
 }
 void ZoNGUIInputFieldHandle::OnDisabled() {
-    if (TextField* input = handledInput()) Listen(&input->onChange, false, this, &ZoNGUIInputFieldHandle::OnChange), Listen(&input->onSubmit, false, this, &ZoNGUIInputFieldHandle::OnSubmit);
+    if (TextField* input = handledInput()) {
+        Listen(&input->onChange, false, this, &ZoNGUIInputFieldHandle::OnChange);
+        Listen(&input->onSubmit, false, this, &ZoNGUIInputFieldHandle::OnSubmit);
+    }
 }
 void ZoNGUIInputFieldHandle::OnChange() {
     m_OnChangeEvent.Raise();
@@ -58,8 +64,17 @@ void ZoNGUIInputFieldHandle::OnSubmit() {
 // --- slider ---
 
 void ZoNGUISliderHandle::Visit(Fields& v) {
-    v("min", m_MinValue), v("max", m_MaxValue), v("step", m_Step), v("label", m_Label), v("decimals", m_DecimalCount), v("suffix", m_LabelSuffix);
-    v("decrease", m_ButtonDecrease), v("increase", m_ButtonIncrease), v("adjustThumb", m_AdjustThumb), v("thumb", m_Thumb), v("area", m_Area);
+    v("min", m_MinValue);
+    v("max", m_MaxValue);
+    v("step", m_Step);
+    v("label", m_Label);
+    v("decimals", m_DecimalCount);
+    v("suffix", m_LabelSuffix);
+    v("decrease", m_ButtonDecrease);
+    v("increase", m_ButtonIncrease);
+    v("adjustThumb", m_AdjustThumb);
+    v("thumb", m_Thumb);
+    v("area", m_Area);
 }
 void ZoNGUISliderHandle::OnEnabled() {
     if (SlideBar* slider = handledSlider()) Listen(&slider->onChange, true, this, &ZoNGUISliderHandle::OnChange);
@@ -72,19 +87,27 @@ void ZoNGUISliderHandle::OnDisabled() {
     if (m_ButtonDecrease) Listen(&m_ButtonDecrease->onClick, false, this, &ZoNGUISliderHandle::StepBack);
     if (m_ButtonIncrease) Listen(&m_ButtonIncrease->onClick, false, this, &ZoNGUISliderHandle::StepForward);
 }
-float ZoNGUISliderHandle::floatValue() const { return m_MinValue + (m_MaxValue - m_MinValue) * Clamp01(normalizedValue()); }
-int ZoNGUISliderHandle::intValue() const { return int(RoundHalfEven(floatValue())); }
+float ZoNGUISliderHandle::floatValue() const {
+    return m_MinValue + (m_MaxValue - m_MinValue) * Clamp01(normalizedValue());
+}
+int ZoNGUISliderHandle::intValue() const {
+    return int(RoundHalfEven(floatValue()));
+}
 void ZoNGUISliderHandle::SetNormalizedValue(float i_Value, bool i_bNotify) {
     if (SlideBar* slider = handledSlider()) slider->Set(i_Value, i_bNotify);
 }
-void ZoNGUISliderHandle::SetValue(float i_Value, bool i_bNotify) { SetNormalizedValue(ZoMath::GetClampedPercentage(i_Value, m_MinValue, m_MaxValue), i_bNotify); }
+void ZoNGUISliderHandle::SetValue(float i_Value, bool i_bNotify) {
+    SetNormalizedValue(ZoMath::GetClampedPercentage(i_Value, m_MinValue, m_MaxValue), i_bNotify);
+}
 void ZoNGUISliderHandle::Step(float i_Direction) {
     SetNormalizedValue(normalizedValue() + i_Direction * m_Step / std::max(m_MaxValue - m_MinValue, 0.01f), true);
 }
 void ZoNGUISliderHandle::UpdateLabel() {
     if (!m_Label) return;
     const PlayerCulture& culture = PlayerCulture::Current();
-    m_Label->SetText((m_DecimalCount < 1 ? culture.Number(intValue()) : culture.Number(floatValue(), "F" + std::to_string(m_DecimalCount))) + m_LabelSuffix);
+    m_Label->SetText((m_DecimalCount < 1 ? culture.Number(intValue())
+                                         : culture.Number(floatValue(), "F" + std::to_string(m_DecimalCount))) +
+                     m_LabelSuffix);
 }
 void ZoNGUISliderHandle::OnChange() {
     UpdateLabel();
@@ -96,18 +119,23 @@ void ZoNGUISliderHandle::OnChange() {
 void ZoNGUISliderHandle::OnUpdate() {
     SlideBar* slider = handledSlider();
     if (!m_AdjustThumb || !m_Thumb || !m_Area || !slider) return;
-    bool bDown = slider->direction == Gauge::Direction::BottomToTop || slider->direction == Gauge::Direction::TopToBottom;
+    bool bDown =
+        slider->direction == Gauge::Direction::BottomToTop || slider->direction == Gauge::Direction::TopToBottom;
     int half = (bDown ? m_Thumb->height() : m_Thumb->width()) / 2;
-    Anchor &from = bDown ? m_Area->bottomAnchor : m_Area->leftAnchor, &to = bDown ? m_Area->topAnchor : m_Area->rightAnchor;
+    Anchor &from = bDown ? m_Area->bottomAnchor : m_Area->leftAnchor,
+           &to = bDown ? m_Area->topAnchor : m_Area->rightAnchor;
     if (from.absolute == half && to.absolute == -half) return;
-    from.absolute = half, to.absolute = -half;
+    from.absolute = half;
+    to.absolute = -half;
     UIRectExtension::UpdateHierarchyAnchors(m_Area.get(), false);
     slider->ForceUpdate();
 }
 
 // --- toggle ---
 
-void ZoNGUIToggleHandle::Visit(Fields& v) { v("label", m_Label); }
+void ZoNGUIToggleHandle::Visit(Fields& v) {
+    v("label", m_Label);
+}
 void ZoNGUIToggleHandle::OnCreated() {
     if (m_Label) m_LabelColor = m_Label->color();
 }
@@ -121,11 +149,14 @@ void ZoNGUIToggleHandle::OnChange() {
     CheckBox* toggle = handledToggle();
     bool bOn = toggle && toggle->value();
     if (m_Label && !bOn) m_Label->SetColor(m_LabelColor);
-    if (m_Label && bOn && toggle->activeSprite) m_Label->SetColor(toggle->activeSprite->color().WithAlpha(1)); // it may still be fading in
+    if (m_Label && bOn && toggle->activeSprite)
+        m_Label->SetColor(toggle->activeSprite->color().WithAlpha(1)); // it may still be fading in
     m_OnChangeEvent.Raise(bOn);
 }
 
-void ZoNGUIToggleTrigger::Visit(Fields& v) { v("button", m_Button); }
+void ZoNGUIToggleTrigger::Visit(Fields& v) {
+    v("button", m_Button);
+}
 void ZoNGUIToggleTrigger::OnEnabled() {
     if (m_Button) m_Button->onClickEvent().Subscribe(this, &ZoNGUIToggleTrigger::OnClick);
 }
@@ -136,8 +167,13 @@ void ZoNGUIToggleTrigger::OnClick() {
     if (CheckBox* toggle = m_Toggle.Find(*this)) toggle->Set(!toggle->value());
 }
 
-void ZoNGUIClickSFX::Visit(Fields& v) { v("clip", m_Clip), v("volume", m_VolumeScale); }
-void ZoNGUIClickSFX::OnClick() { ZoSFXPlayer::PlayMain(m_Clip.get(), m_VolumeScale); }
+void ZoNGUIClickSFX::Visit(Fields& v) {
+    v("clip", m_Clip);
+    v("volume", m_VolumeScale);
+}
+void ZoNGUIClickSFX::OnClick() {
+    ZoSFXPlayer::PlayMain(m_Clip.get(), m_VolumeScale);
+}
 
 } // namespace framework
 

@@ -77,8 +77,12 @@ public:
 
     EventPort<float>& onValueChangedEvent() { return m_OnValueChangedEvent.port(); }
     EventPort<float>& onNormalizedValueChangedEvent() { return m_OnNormalizedValueChangedEvent.port(); }
-    EventPort<ZoNGUISliderHandle&, float>& onValueChangedWithSenderEvent() { return m_OnValueChangedWithSenderEvent.port(); }
-    EventPort<ZoNGUISliderHandle&, float>& onNormalizedValueChangedWithSenderEvent() { return m_OnNormalizedValueChangedWithSenderEvent.port(); }
+    EventPort<ZoNGUISliderHandle&, float>& onValueChangedWithSenderEvent() {
+        return m_OnValueChangedWithSenderEvent.port();
+    }
+    EventPort<ZoNGUISliderHandle&, float>& onNormalizedValueChangedWithSenderEvent() {
+        return m_OnNormalizedValueChangedWithSenderEvent.port();
+    }
     void Visit(Fields& v) override;
 
 protected:

@@ -10,7 +10,10 @@ namespace framework {
 class UILocalizedLabel : public Component {
 public:
     void UpdateLabel();
-    void SetKey(std::string i_Key) { m_Key = std::move(i_Key), UpdateLabel(); }
+    void SetKey(std::string i_Key) {
+        m_Key = std::move(i_Key);
+        UpdateLabel();
+    }
     void Visit(Fields& v) override;
 
 protected:
@@ -52,14 +55,30 @@ namespace ArmamentSocket {
 std::string BuildNameId(const std::string& i_SocketId);
 std::string BuildNameShortId(const std::string& i_SocketId);
 } // namespace ArmamentSocket
-inline std::string GetLocalizedAircraftName(const std::string& id) { return GetLocalizedText(Aircraft::BuildNameId(id)); }
-inline std::string GetLocalizedAircraftNameShort(const std::string& id) { return GetLocalizedText(Aircraft::BuildNameShortId(id)); }
-inline std::string GetLocalizedAircraftTag(const std::string& tag) { return GetLocalizedText(Aircraft::BuildTagId(tag)); }
-inline std::string GetLocalizedAircraftTagShort(const std::string& tag) { return GetLocalizedText(Aircraft::BuildTagShortId(tag)); }
-inline std::string GetLocalizedGunSocketName(const std::string& id) { return GetLocalizedText(GunSocket::BuildNameId(id)); }
-inline std::string GetLocalizedGunSocketNameShort(const std::string& id) { return GetLocalizedText(GunSocket::BuildNameShortId(id)); }
-inline std::string GetLocalizedArmamentSocketName(const std::string& id) { return GetLocalizedText(ArmamentSocket::BuildNameId(id)); }
-inline std::string GetLocalizedArmamentSocketNameShort(const std::string& id) { return GetLocalizedText(ArmamentSocket::BuildNameShortId(id)); }
+inline std::string GetLocalizedAircraftName(const std::string& id) {
+    return GetLocalizedText(Aircraft::BuildNameId(id));
+}
+inline std::string GetLocalizedAircraftNameShort(const std::string& id) {
+    return GetLocalizedText(Aircraft::BuildNameShortId(id));
+}
+inline std::string GetLocalizedAircraftTag(const std::string& tag) {
+    return GetLocalizedText(Aircraft::BuildTagId(tag));
+}
+inline std::string GetLocalizedAircraftTagShort(const std::string& tag) {
+    return GetLocalizedText(Aircraft::BuildTagShortId(tag));
+}
+inline std::string GetLocalizedGunSocketName(const std::string& id) {
+    return GetLocalizedText(GunSocket::BuildNameId(id));
+}
+inline std::string GetLocalizedGunSocketNameShort(const std::string& id) {
+    return GetLocalizedText(GunSocket::BuildNameShortId(id));
+}
+inline std::string GetLocalizedArmamentSocketName(const std::string& id) {
+    return GetLocalizedText(ArmamentSocket::BuildNameId(id));
+}
+inline std::string GetLocalizedArmamentSocketNameShort(const std::string& id) {
+    return GetLocalizedText(ArmamentSocket::BuildNameShortId(id));
+}
 } // namespace UILocalizationUtils
 
 } // namespace framework

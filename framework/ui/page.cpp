@@ -12,28 +12,35 @@
 namespace framework {
 
 namespace {
-constexpr int32_t c_StateClosed = Animator::Hash("Closed"), c_StateOpened = Animator::Hash("Opened"), c_ParamOpen = Animator::Hash("Open");
+constexpr int32_t c_StateClosed = Animator::Hash("Closed"), c_StateOpened = Animator::Hash("Opened"),
+                  c_ParamOpen = Animator::Hash("Open");
 } // namespace
 
 void ZoNGUIPage::Visit(Fields& v) {
-    v("root", m_Root), v("safeAreaWidget", m_SafeAreaWidget), v("ensureAnchorMode", m_bEnsurePageAnchorMode), v("anchorMode", m_PageAnchorMode);
+    v("root", m_Root);
+    v("safeAreaWidget", m_SafeAreaWidget);
+    v("ensureAnchorMode", m_bEnsurePageAnchorMode);
+    v("anchorMode", m_PageAnchorMode);
 }
 
 // --- life ---
 
 void ZoNGUIPage::OnCreated() {
     m_Layer_InteractableUI = object().layer();
-    if (SceneObject* canvas = FindObjectWithTag(s_Tag_UICanvas); canvas && object().parent() != canvas) transform().SetParent(&canvas->transform(), false);
+    if (SceneObject* canvas = FindObjectWithTag(s_Tag_UICanvas); canvas && object().parent() != canvas)
+        transform().SetParent(&canvas->transform(), false);
     m_UIPanel = GetComponent<Pane>();
     if (!m_Root) m_Root = object().Find(s_RootGoName);
-    if (!m_Root) Log::Error("UIPage '{}' has no Root child.", name());
+    if (!m_Root)
+        Log::Error("UIPage '{}' has no Root child.", name());
     else {
         m_RootUIWidget = ZoNGUIFunctionLibrary::GetOrAddUIWidget(m_Root.get());
         Visual* root = m_RootUIWidget.get();
         UIRectExtension::AnchorExtendTo(root, &transform());
         UIRectExtension::SetUIAnchorAbsolutes(root, -1, 1, -1, 1);
     }
-    if (m_SafeAreaWidget && m_RootUIWidget) UIRectExtension::AnchorExtendTo(m_SafeAreaWidget.get(), &m_RootUIWidget->transform());
+    if (m_SafeAreaWidget && m_RootUIWidget)
+        UIRectExtension::AnchorExtendTo(m_SafeAreaWidget.get(), &m_RootUIWidget->transform());
     CheckScreen();
     m_Animator = GetComponent<Animator>();
     if (m_Animator) m_Animator->CrossFade(c_StateClosed);
@@ -55,15 +62,20 @@ void ZoNGUIPage::OnDisabled() {
 }
 void ZoNGUIPage::PostCreated() {
     if (!m_AwakeDone || std::exchange(m_PostCreatedDone, true)) return;
-    if (m_bEnsurePageAnchorMode && m_RootUIWidget) UIRectExtension::SetUIAnchorUpdate(m_RootUIWidget.get(), true, m_PageAnchorMode);
+    if (m_bEnsurePageAnchorMode && m_RootUIWidget)
+        UIRectExtension::SetUIAnchorUpdate(m_RootUIWidget.get(), true, m_PageAnchorMode);
     SetIsInteractable(false);
     if (m_Root) m_Root->SetActive(false);
 }
 
 // --- looks ---
 
-Vector2 ZoNGUIPage::viewSize() const { return m_UIPanel ? m_UIPanel->viewSize() : Vector2(); }
-Vector2 ZoNGUIPage::windowSize() const { return m_UIPanel ? m_UIPanel->windowSize() : Vector2(); }
+Vector2 ZoNGUIPage::viewSize() const {
+    return m_UIPanel ? m_UIPanel->viewSize() : Vector2();
+}
+Vector2 ZoNGUIPage::windowSize() const {
+    return m_UIPanel ? m_UIPanel->windowSize() : Vector2();
+}
 void ZoNGUIPage::SetPageAlpha(float i_Alpha) {
     if (m_UIPanel) m_UIPanel->SetAlpha(i_Alpha);
 }
@@ -77,7 +89,8 @@ void ZoNGUIPage::CheckScreen() {
         const Rect& area = m_Screen.safeArea();
         UIRectExtension::SetUIAnchorRelatives(m_SafeAreaWidget.get(), area.x, area.xMax(), area.y, area.yMax());
     }
-    if (changes.bSize || (changes.bSafeArea && m_SafeAreaWidget)) UIRectExtension::UpdateHierarchyAnchors(&transform(), true);
+    if (changes.bSize || (changes.bSafeArea && m_SafeAreaWidget))
+        UIRectExtension::UpdateHierarchyAnchors(&transform(), true);
 }
 void ZoNGUIPage::SetIsInteractable(bool i_bValue) {
     m_IsInteractable = i_bValue;
@@ -103,8 +116,12 @@ void ZoNGUIPage::LateTick() {
 
 // --- opening and closing ---
 
-void ZoNGUIPage::Open(Callback i_OnCompleted) { StartOpening(std::move(i_OnCompleted), false); }
-void ZoNGUIPage::Close(Callback i_OnCompleted) { StartClosing(std::move(i_OnCompleted), false); }
+void ZoNGUIPage::Open(Callback i_OnCompleted) {
+    StartOpening(std::move(i_OnCompleted), false);
+}
+void ZoNGUIPage::Close(Callback i_OnCompleted) {
+    StartClosing(std::move(i_OnCompleted), false);
+}
 
 void ZoNGUIPage::StartOpening(Callback i_OnCompleted, bool i_bImmediate) {
     if (m_IsOpen != m_IsChangeOpenState) return;
@@ -142,7 +159,8 @@ Routine ZoNGUIPage::OpenRoutine(bool i_bImmediate) {
     if (m_Root) m_Root->SetActive(true);
     co_await Animate(true, i_bImmediate);
     SetIsInteractable(true);
-    m_IsOpen = true, m_IsChangeOpenState = false;
+    m_IsOpen = true;
+    m_IsChangeOpenState = false;
     OnOpen();
     if (transition != m_Transition) co_return;
     if (Callback call = std::exchange(m_TransitionCompletedCallback, nullptr)) call();

@@ -17,7 +17,7 @@
 namespace engine {
 class Animator;
 class Visual;
-}
+} // namespace engine
 
 namespace framework {
 
@@ -100,7 +100,8 @@ private:
     Ref<Pane> m_UIPanel;
     Ref<Animator> m_Animator;
     Ref<Visual> m_RootUIWidget;
-    bool m_AwakeDone = false, m_PostCreatedDone = false, m_IsOpen = false, m_IsChangeOpenState = false, m_IsInteractable = false;
+    bool m_AwakeDone = false, m_PostCreatedDone = false, m_IsOpen = false, m_IsChangeOpenState = false,
+         m_IsInteractable = false;
     int m_Layer_InteractableUI = LayerUI;
     ScreenWatch m_Screen;
     RoutineHandle m_TransitionRoutine;

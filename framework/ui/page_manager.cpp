@@ -24,8 +24,10 @@ void ZoNGUIPageManager::RegisterUIPage(ZoNGUIPage* i_Page) {
 bool ZoNGUIPageManager::UnregisterUIPage(ZoNGUIPage* i_Page) {
     auto it = m_bInitialized && i_Page ? std::find(m_UIPages.begin(), m_UIPages.end(), i_Page) : m_UIPages.end();
     if (it == m_UIPages.end()) return false;
-    if (m_bInPass) *it = nullptr; // the pass still counts by places
-    else m_UIPages.erase(it);
+    if (m_bInPass)
+        *it = nullptr; // the pass still counts by places
+    else
+        m_UIPages.erase(it);
     return true;
 }
 void ZoNGUIPageManager::NotifyUIPageCreation(ZoNGUIPage* i_Page) {
@@ -60,7 +62,9 @@ void ZoNGUIPageManager::OnPagesLate() {
 void ZoNGUIPageGroupManager::SwitchPages(UIGroup i_Group, const Pages& i_Pages, bool i_bImmediate) {
     if (size_t(i_Group) >= m_OpenedPages.size()) return;
     auto& opened = m_OpenedPages[size_t(i_Group)];
-    auto isWanted = [&](const Ref<ZoNGUIPage>& page) { return std::find(i_Pages.begin(), i_Pages.end(), page.get()) != i_Pages.end(); };
+    auto isWanted = [&](const Ref<ZoNGUIPage>& page) {
+        return std::find(i_Pages.begin(), i_Pages.end(), page.get()) != i_Pages.end();
+    };
     for (const auto& page : std::vector(opened))
         if (page && !isWanted(page)) i_bImmediate ? page->CloseImmediate() : page->Close();
     std::erase_if(opened, [&](const auto& page) { return !page || !isWanted(page); });

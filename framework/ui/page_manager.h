@@ -45,8 +45,12 @@ public:
     using Pages = std::vector<ZoNGUIPage*>;
     void Initialize() {}
     void SwitchPages(UIGroup i_Group, const Pages& i_Pages, bool i_bImmediate);
-    void SwitchPages(UIGroup i_Group, ZoNGUIPage* i_Page, bool i_bImmediate) { SwitchPages(i_Group, Pages{i_Page}, i_bImmediate); }
-    void SwitchPages(UIGroup i_Group, ZoNGUIPage* i_First, ZoNGUIPage* i_Second, bool i_bImmediate) { SwitchPages(i_Group, Pages{i_First, i_Second}, i_bImmediate); }
+    void SwitchPages(UIGroup i_Group, ZoNGUIPage* i_Page, bool i_bImmediate) {
+        SwitchPages(i_Group, Pages{i_Page}, i_bImmediate);
+    }
+    void SwitchPages(UIGroup i_Group, ZoNGUIPage* i_First, ZoNGUIPage* i_Second, bool i_bImmediate) {
+        SwitchPages(i_Group, Pages{i_First, i_Second}, i_bImmediate);
+    }
     void ClearGroup(UIGroup i_Group, bool i_bImmediate);
     void ClearAll(bool i_bImmediate);
     const std::vector<Ref<ZoNGUIPage>>& openedPages(UIGroup i_Group) const { return m_OpenedPages[size_t(i_Group)]; }
@@ -59,10 +63,18 @@ struct ZoNGUIFunctionLibrary {
     static bool IsOpen(const ZoNGUIPage* p) { return p && p->isOpen(); }
     static bool IsClose(const ZoNGUIPage* p) { return p && !p->isOpen(); }
     // These act on a page at rest only; its own Open and Close turn one around on its way.
-    static void OpenPage(ZoNGUIPage* p, ZoNGUIPage::Callback i_OnCompleted = {}) { if (IsClose(p)) p->Open(std::move(i_OnCompleted)); }
-    static void OpenPageImmediate(ZoNGUIPage* p) { if (IsClose(p)) p->OpenImmediate(); }
-    static void ClosePage(ZoNGUIPage* p, ZoNGUIPage::Callback i_OnCompleted = {}) { if (IsOpen(p)) p->Close(std::move(i_OnCompleted)); }
-    static void ClosePageImmediate(ZoNGUIPage* p) { if (IsOpen(p)) p->CloseImmediate(); }
+    static void OpenPage(ZoNGUIPage* p, ZoNGUIPage::Callback i_OnCompleted = {}) {
+        if (IsClose(p)) p->Open(std::move(i_OnCompleted));
+    }
+    static void OpenPageImmediate(ZoNGUIPage* p) {
+        if (IsClose(p)) p->OpenImmediate();
+    }
+    static void ClosePage(ZoNGUIPage* p, ZoNGUIPage::Callback i_OnCompleted = {}) {
+        if (IsOpen(p)) p->Close(std::move(i_OnCompleted));
+    }
+    static void ClosePageImmediate(ZoNGUIPage* p) {
+        if (IsOpen(p)) p->CloseImmediate();
+    }
     static bool DestroyPage(ZoNGUIPage* p);
     template <class T>
     static T* InstantiatePage(const T* i_Template) { // closed and hidden when it returns
@@ -72,7 +84,9 @@ struct ZoNGUIFunctionLibrary {
         return page;
     }
     static Visual* GetOrAddUIWidget(SceneObject* i_Object, bool* o_Added = nullptr);
-    static Visual* GetOrAddUIWidget(Transform* i_Transform, bool* o_Added = nullptr) { return GetOrAddUIWidget(i_Transform ? &i_Transform->object() : nullptr, o_Added); }
+    static Visual* GetOrAddUIWidget(Transform* i_Transform, bool* o_Added = nullptr) {
+        return GetOrAddUIWidget(i_Transform ? &i_Transform->object() : nullptr, o_Added);
+    }
 };
 
 } // namespace framework

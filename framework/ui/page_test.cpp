@@ -23,14 +23,17 @@ struct PageForTests : ZoNGUIPage {
 struct PageWorld : TestWorld {
     std::unique_ptr<Template> text = ReadTemplate(R"(<object name="Page" layer="UI"><Pane/><PageForTests/>
         <object name="Root" layer="UI"><object name="Content" layer="UI"><Frame/></object>
-        <object name="Free" layer="UINoBlur"><ZoNGUIPageIgnoreLayer/><object name="Below" layer="UI"/></object></object></object>)", "test.xml");
+        <object name="Free" layer="UINoBlur"><ZoNGUIPageIgnoreLayer/><object name="Below" layer="UI"/></object></object></object>)",
+                                                  "test.xml");
     PageForTests* Make() { return ZoNGUIFunctionLibrary::InstantiatePage(text->root().GetComponent<PageForTests>()); }
     PageForTests* MakeAnimated() {
         PageForTests* page = ZoNGUIFunctionLibrary::InstantiatePage(animated->root().GetComponent<PageForTests>());
         return page;
     }
-    std::unique_ptr<Template> animated = ReadTemplate(R"(<object name="Page" layer="UI"><Pane/><Animator controller="animations/page"/><PageForTests/>
-        <object name="Root"/><object name="Content"><Frame/></object></object>)", "test.xml");
+    std::unique_ptr<Template> animated =
+        ReadTemplate(R"(<object name="Page" layer="UI"><Pane/><Animator controller="animations/page"/><PageForTests/>
+        <object name="Root"/><object name="Content"><Frame/></object></object>)",
+                     "test.xml");
 };
 } // namespace
 
@@ -90,13 +93,17 @@ TEST(ZoNGUIPageGroupManager, ShowsWhatItWasLastTold) {
     world.Run(30);
     EXPECT_TRUE(a->isOpen());
     EXPECT_TRUE(slow->isClose()) << "switched out while it opened";
-    groups.SwitchPages(UIGroup::Group1, slow, false), world.Run(30);
-    groups.SwitchPages(UIGroup::Group1, a, false), world.Run(2);
-    groups.SwitchPages(UIGroup::Group1, slow, false), world.Run(30);
+    groups.SwitchPages(UIGroup::Group1, slow, false);
+    world.Run(30);
+    groups.SwitchPages(UIGroup::Group1, a, false);
+    world.Run(2);
+    groups.SwitchPages(UIGroup::Group1, slow, false);
+    world.Run(30);
     EXPECT_TRUE(slow->isOpen()) << "switched in while it closed";
     groups.ClearAll(true);
     EXPECT_TRUE(slow->isClose());
     EXPECT_EQ(ZoNGUIPageManager::uiPageCountMain(), 2);
-    Destroy(&a->object()), world.Run();
+    Destroy(&a->object());
+    world.Run();
     EXPECT_EQ(ZoNGUIPageManager::uiPageCountMain(), 1);
 }

@@ -11,8 +11,13 @@ namespace framework {
 
 // --- the values ---
 
-void PaletteSo::Entry::Visit(Fields& v) { v("id", id), v("value", value); }
-void PaletteSo::Visit(Fields& v) { v("values", m_Values); }
+void PaletteSo::Entry::Visit(Fields& v) {
+    v("id", id);
+    v("value", value);
+}
+void PaletteSo::Visit(Fields& v) {
+    v("values", m_Values);
+}
 const std::string* PaletteSo::Find(const std::string& i_Id) const {
     for (const Entry& entry : m_Values)
         if (entry.id == i_Id && !i_Id.empty()) return &entry.value;
@@ -44,8 +49,13 @@ bool PaletteSo::TryGetVector(const std::string& i_Id, Vector3& o_Value) const {
     return text && FromText(*text, o_Value);
 }
 
-void PaletteLibrary::State::Visit(Fields& v) { v("state", state), v("palette", palette); }
-void PaletteLibrary::Visit(Fields& v) { v("states", m_States); }
+void PaletteLibrary::State::Visit(Fields& v) {
+    v("state", state);
+    v("palette", palette);
+}
+void PaletteLibrary::Visit(Fields& v) {
+    v("states", m_States);
+}
 std::vector<std::string> PaletteLibrary::states() const {
     std::vector<std::string> names;
     for (const State& state : m_States) names.push_back(state.state);
@@ -56,12 +66,19 @@ int PaletteLibrary::GetIndexByState(const std::string& i_State) const {
         if (m_States[size_t(i)].state == i_State) return i;
     return -1;
 }
-std::string PaletteLibrary::GetStateByIndex(int i_Index) const { return i_Index >= 0 && i_Index < stateCount() ? m_States[size_t(i_Index)].state : std::string(); }
-PaletteSo* PaletteLibrary::GetPaletteByIndex(int i_Index) const { return i_Index >= 0 && i_Index < stateCount() ? m_States[size_t(i_Index)].palette.get() : nullptr; }
+std::string PaletteLibrary::GetStateByIndex(int i_Index) const {
+    return i_Index >= 0 && i_Index < stateCount() ? m_States[size_t(i_Index)].state : std::string();
+}
+PaletteSo* PaletteLibrary::GetPaletteByIndex(int i_Index) const {
+    return i_Index >= 0 && i_Index < stateCount() ? m_States[size_t(i_Index)].palette.get() : nullptr;
+}
 
 // --- the handler ---
 
-void UIElement_PaletteHandler::Visit(Fields& v) { v("library", m_PaletteLibrary), v("initialState", m_InitialState); }
+void UIElement_PaletteHandler::Visit(Fields& v) {
+    v("library", m_PaletteLibrary);
+    v("initialState", m_InitialState);
+}
 void UIElement_PaletteHandler::OnCreated() {
     for (auto* applier : GetComponentsInChildren<UIElement_Palette_Base>()) m_Targets.push_back(applier);
     SetCurrentStateIndex(m_PaletteLibrary ? std::max(0, m_PaletteLibrary->GetIndexByState(m_InitialState)) : 0);
@@ -85,7 +102,10 @@ void UIElement_PaletteHandler::UpdatePalette(const PaletteSo* i_Palette) {
 
 // --- the appliers ---
 
-void UIElement_Palette_WidgetColor::Visit(Fields& v) { v("target", m_Target), v("id", m_Id); }
+void UIElement_Palette_WidgetColor::Visit(Fields& v) {
+    v("target", m_Target);
+    v("id", m_Id);
+}
 void UIElement_Palette_WidgetColor::ApplyPalette(const PaletteSo& i_Palette) {
     Color color;
     Visual* target = m_Target ? m_Target.get() : GetComponent<Visual>();
@@ -93,7 +113,10 @@ void UIElement_Palette_WidgetColor::ApplyPalette(const PaletteSo& i_Palette) {
 }
 
 void UIElement_Palette_Gradient::Visit(Fields& v) {
-    v("target", m_Target), v("enabledId", m_GradientEnabledId), v("topId", m_GradientTopId), v("bottomId", m_GradientBottomId);
+    v("target", m_Target);
+    v("enabledId", m_GradientEnabledId);
+    v("topId", m_GradientTopId);
+    v("bottomId", m_GradientBottomId);
 }
 void UIElement_Palette_Gradient::ApplyPalette(const PaletteSo& i_Palette) {
     auto apply = [&](auto* i_Target) {
@@ -109,30 +132,46 @@ void UIElement_Palette_Gradient::ApplyPalette(const PaletteSo& i_Palette) {
     apply(dynamic_cast<UIBasicSprite*>(target));
 }
 
-void UIElement_Palette_Enabled::Visit(Fields& v) { v("component", m_Component), v("id", m_Id); }
+void UIElement_Palette_Enabled::Visit(Fields& v) {
+    v("component", m_Component);
+    v("id", m_Id);
+}
 void UIElement_Palette_Enabled::ApplyPalette(const PaletteSo& i_Palette) {
     bool bOn = false;
     const ClassInfo* wanted = Classes::Find(m_Component);
     if (!wanted || !i_Palette.TryGetBool(m_Id, bOn)) return;
     for (Component* c : object().components())
-        if (const ClassInfo* info = Classes::Find(typeid(*c)); info && info->DerivesFrom(*wanted->type)) c->SetEnabled(bOn);
+        if (const ClassInfo* info = Classes::Find(typeid(*c)); info && info->DerivesFrom(*wanted->type))
+            c->SetEnabled(bOn);
 }
 
-void UIElement_Palette_GameObjectActive::Visit(Fields& v) { v("target", m_Target), v("id", m_Id); }
+void UIElement_Palette_GameObjectActive::Visit(Fields& v) {
+    v("target", m_Target);
+    v("id", m_Id);
+}
 void UIElement_Palette_GameObjectActive::ApplyPalette(const PaletteSo& i_Palette) {
     bool bOn = false;
     if (i_Palette.TryGetBool(m_Id, bOn)) (m_Target ? *m_Target : object()).SetActive(bOn);
 }
 
-void UIElement_Palette_Anchor::Visit(Fields& v) { v("target", m_Target), v("id", m_Id); }
+void UIElement_Palette_Anchor::Visit(Fields& v) {
+    v("target", m_Target);
+    v("id", m_Id);
+}
 void UIElement_Palette_Anchor::ApplyPalette(const PaletteSo& i_Palette) {
     Box* target = m_Target ? m_Target.get() : GetComponent<Box>();
     static const char* const s_Sides[] = {"Left", "Right", "Bottom", "Top"};
     bool bChanged = false;
     for (int side = 0; side < 4; ++side) {
         float value = 0;
-        if (i_Palette.TryGetFloat(m_Id + s_Sides[side] + "Relative", value)) UIRectExtension::SetUIAnchorRelative(target, UIRectAnchor(side), value), bChanged = true;
-        if (i_Palette.TryGetFloat(m_Id + s_Sides[side] + "Absolute", value)) UIRectExtension::SetUIAnchorAbsolute(target, UIRectAnchor(side), int(RoundHalfEven(value))), bChanged = true;
+        if (i_Palette.TryGetFloat(m_Id + s_Sides[side] + "Relative", value)) {
+            UIRectExtension::SetUIAnchorRelative(target, UIRectAnchor(side), value);
+            bChanged = true;
+        }
+        if (i_Palette.TryGetFloat(m_Id + s_Sides[side] + "Absolute", value)) {
+            UIRectExtension::SetUIAnchorAbsolute(target, UIRectAnchor(side), int(RoundHalfEven(value)));
+            bChanged = true;
+        }
     }
     if (bChanged) UIRectExtension::UpdateHierarchyAnchors(target, false);
 }

@@ -41,7 +41,9 @@ public:
     int GetIndexByState(const std::string& i_State) const; // -1: none
     std::string GetStateByIndex(int i_Index) const;
     PaletteSo* GetPaletteByIndex(int i_Index) const;
-    PaletteSo* GetPaletteByState(const std::string& i_State) const { return GetPaletteByIndex(GetIndexByState(i_State)); }
+    PaletteSo* GetPaletteByState(const std::string& i_State) const {
+        return GetPaletteByIndex(GetIndexByState(i_State));
+    }
     void Visit(Fields& v) override;
 
 private:
@@ -61,11 +63,15 @@ public:
 class UIElement_PaletteHandler : public Component {
 public:
     int stateCount() const { return m_PaletteLibrary ? m_PaletteLibrary->stateCount() : 0; }
-    std::vector<std::string> states() const { return m_PaletteLibrary ? m_PaletteLibrary->states() : std::vector<std::string>(); }
+    std::vector<std::string> states() const {
+        return m_PaletteLibrary ? m_PaletteLibrary->states() : std::vector<std::string>();
+    }
     const std::string& initialState() const { return m_InitialState; }
     int currentStateIndex() const { return m_CurrentStateIndex; }
     std::string currentState() const { return GetStateByIndex(m_CurrentStateIndex); }
-    std::string GetStateByIndex(int i_Index) const { return m_PaletteLibrary ? m_PaletteLibrary->GetStateByIndex(i_Index) : std::string(); }
+    std::string GetStateByIndex(int i_Index) const {
+        return m_PaletteLibrary ? m_PaletteLibrary->GetStateByIndex(i_Index) : std::string();
+    }
     void SetCurrentState(const std::string& i_State); // an unknown one is ignored
     void SetCurrentStateIndex(int i_Index);
     void UpdateParameters(const std::string& i_State); // its look, without changing the state
@@ -119,7 +125,8 @@ private:
     Ref<SceneObject> m_Target;
     std::string m_Id;
 };
-class UIElement_Palette_Anchor : public UIElement_Palette_Base { // values under id + "LeftRelative", id + "TopAbsolute" ...
+class UIElement_Palette_Anchor
+    : public UIElement_Palette_Base { // values under id + "LeftRelative", id + "TopAbsolute" ...
 public:
     void ApplyPalette(const PaletteSo& i_Palette) override;
     void Visit(Fields& v) override;

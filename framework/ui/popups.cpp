@@ -14,20 +14,27 @@ void UIContent_Popup::Visit(Fields& v) {
 void UIContent_Popup::SetBackgroundClickable(bool i_bClickable, Action i_BackgroundClickEvent) {
     m_OnBackgroundClickEvent = std::move(i_BackgroundClickEvent);
     m_bIsBackgroundClickable = i_bClickable;
-    if (PushButton* button = m_BackgroundButton ? m_BackgroundButton->handledButton() : nullptr) button->SetUsable(i_bClickable);
+    if (PushButton* button = m_BackgroundButton ? m_BackgroundButton->handledButton() : nullptr)
+        button->SetUsable(i_bClickable);
 }
 void UIContent_Popup::HandleBackgroundClick() {
-    if (Action action = m_bIsBackgroundClickable ? m_OnBackgroundClickEvent : nullptr) action(); // it may forget itself meanwhile
+    if (Action action = m_bIsBackgroundClickable ? m_OnBackgroundClickEvent : nullptr)
+        action(); // it may forget itself meanwhile
 }
-void UIContent_Popup::ContentWillAppear() { UIPostProcessing::ActivateUIBlurMain(this); }
+void UIContent_Popup::ContentWillAppear() {
+    UIPostProcessing::ActivateUIBlurMain(this);
+}
 void UIContent_Popup::ContentDidAppear() {
     if (m_BackgroundButton) m_BackgroundButton->onClickEvent().Subscribe(this, &UIContent_Popup::HandleBackgroundClick);
 }
 void UIContent_Popup::ContentWillDisappear() {
-    if (m_BackgroundButton) m_BackgroundButton->onClickEvent().Unsubscribe(this, &UIContent_Popup::HandleBackgroundClick);
+    if (m_BackgroundButton)
+        m_BackgroundButton->onClickEvent().Unsubscribe(this, &UIContent_Popup::HandleBackgroundClick);
     m_OnBackgroundClickEvent = nullptr;
 }
-void UIContent_Popup::ContentDidDisappear() { UIPostProcessing::DeactivateUIBlurMain(this); }
+void UIContent_Popup::ContentDidDisappear() {
+    UIPostProcessing::DeactivateUIBlurMain(this);
+}
 bool UIContent_Popup::ContentBackNavigation() {
     HandleBackgroundClick();
     return true;
@@ -35,11 +42,18 @@ bool UIContent_Popup::ContentBackNavigation() {
 
 // --- a message ---
 
-void UIContent_Popup_Message::Button::Visit(Fields& v) { v("button", handle), v("label", label); }
+void UIContent_Popup_Message::Button::Visit(Fields& v) {
+    v("button", handle);
+    v("label", label);
+}
 void UIContent_Popup_Message::Visit(Fields& v) {
     UIContent_Popup::Visit(v);
-    v("title", m_Title), v("message", m_Message), v("grid", m_ButtonGrid);
-    v("negative", m_Buttons[Negative]), v("positive", m_Buttons[Positive]), v("positiveAlt", m_Buttons[PositiveAlt]);
+    v("title", m_Title);
+    v("message", m_Message);
+    v("grid", m_ButtonGrid);
+    v("negative", m_Buttons[Negative]);
+    v("positive", m_Buttons[Positive]);
+    v("positiveAlt", m_Buttons[PositiveAlt]);
 }
 
 void UIContent_Popup_Message::SetOption(Place i_Place, bool i_bVisible, const std::string& i_Label, Action i_Callback) {
@@ -49,16 +63,19 @@ void UIContent_Popup_Message::SetOption(Place i_Place, bool i_bVisible, const st
     button.bVisible = i_bVisible;
     button.callback = std::move(i_Callback);
 }
-void UIContent_Popup_Message::Fill(const std::string& i_Title, const std::string& i_Message, bool i_bClickableOnBackground) {
+void UIContent_Popup_Message::Fill(const std::string& i_Title, const std::string& i_Message,
+                                   bool i_bClickableOnBackground) {
     if (m_Title) m_Title->SetText(i_Title);
     if (m_Message) m_Message->SetText(i_Message);
     if (m_ButtonGrid) m_ButtonGrid->Reposition();
     Place beside = m_Buttons[Negative].bVisible ? Negative : Positive;
     SetBackgroundClickable(i_bClickableOnBackground, [this, beside] { Answer(beside); });
 }
-void UIContent_Popup_Message::Init(const std::string& i_Title, const std::string& i_Message, const std::string& i_PositiveLabel,
-                                   const std::string& i_AltPositiveLabel, const std::string& i_NegativeLabel, Action i_OnPositiveAction,
-                                   Action i_OnPositiveAltAction, Action i_OnNegativeAction, bool i_bClickableOnBackground) {
+void UIContent_Popup_Message::Init(const std::string& i_Title, const std::string& i_Message,
+                                   const std::string& i_PositiveLabel, const std::string& i_AltPositiveLabel,
+                                   const std::string& i_NegativeLabel, Action i_OnPositiveAction,
+                                   Action i_OnPositiveAltAction, Action i_OnNegativeAction,
+                                   bool i_bClickableOnBackground) {
     SetOption(Negative, !i_NegativeLabel.empty(), i_NegativeLabel, std::move(i_OnNegativeAction));
     SetOption(Positive, !i_PositiveLabel.empty(), i_PositiveLabel, std::move(i_OnPositiveAction));
     SetOption(PositiveAlt, !i_AltPositiveLabel.empty(), i_AltPositiveLabel, std::move(i_OnPositiveAltAction));
@@ -67,7 +84,8 @@ void UIContent_Popup_Message::Init(const std::string& i_Title, const std::string
 void UIContent_Popup_Common::Init(const InitParameters& p) {
     SetOption(Negative, p.m_NegativeOption.m_bVisible, p.m_NegativeOption.m_Label, p.m_NegativeOption.m_Callback);
     SetOption(Positive, p.m_PositiveOption.m_bVisible, p.m_PositiveOption.m_Label, p.m_PositiveOption.m_Callback);
-    SetOption(PositiveAlt, p.m_PositiveAltOption.m_bVisible, p.m_PositiveAltOption.m_Label, p.m_PositiveAltOption.m_Callback);
+    SetOption(PositiveAlt, p.m_PositiveAltOption.m_bVisible, p.m_PositiveAltOption.m_Label,
+              p.m_PositiveAltOption.m_Callback);
     Fill(p.m_Title, p.m_Message, p.m_bClickableOnBackground);
 }
 

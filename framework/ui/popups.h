@@ -39,8 +39,9 @@ private:
 class UIContent_Popup_Message : public UIContent_Popup {
 public:
     // An empty label hides its button.
-    void Init(const std::string& i_Title, const std::string& i_Message, const std::string& i_PositiveLabel, const std::string& i_AltPositiveLabel,
-              const std::string& i_NegativeLabel, Action i_OnPositiveAction, Action i_OnPositiveAltAction, Action i_OnNegativeAction, bool i_bClickableOnBackground);
+    void Init(const std::string& i_Title, const std::string& i_Message, const std::string& i_PositiveLabel,
+              const std::string& i_AltPositiveLabel, const std::string& i_NegativeLabel, Action i_OnPositiveAction,
+              Action i_OnPositiveAltAction, Action i_OnNegativeAction, bool i_bClickableOnBackground);
     void RefreshButtons();
 
     void ContentWillAppear() override;
@@ -79,7 +80,8 @@ public:
         Action m_Callback;
         Option() = default;
         explicit Option(bool i_bVisible) : m_bVisible(i_bVisible) {}
-        Option(std::string i_Label, Action i_Callback) : m_bVisible(!i_Label.empty()), m_Label(std::move(i_Label)), m_Callback(std::move(i_Callback)) {}
+        Option(std::string i_Label, Action i_Callback)
+            : m_bVisible(!i_Label.empty()), m_Label(std::move(i_Label)), m_Callback(std::move(i_Callback)) {}
     };
     struct InitParameters {
         std::string m_Title, m_Message;

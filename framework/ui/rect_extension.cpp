@@ -14,10 +14,12 @@ static void Force(Box* i_Rect, bool i_bForce) {
     if (i_Rect && i_bForce) UpdateHierarchyAnchors(i_Rect, false);
 }
 
-void SetUIAnchor(Box* i_Rect, UIRectAnchor i_Side, Transform* i_Target, float i_Relative, int i_Absolute, bool i_bForce) {
+void SetUIAnchor(Box* i_Rect, UIRectAnchor i_Side, Transform* i_Target, float i_Relative, int i_Absolute,
+                 bool i_bForce) {
     if (!i_Rect) return;
     Anchor& side = SideOf(*i_Rect, i_Side);
-    side.relative = i_Relative, side.absolute = i_Absolute;
+    side.relative = i_Relative;
+    side.absolute = i_Absolute;
     side.bSet = i_Target != nullptr;
     side.target = i_Target;
     side.rect = i_Target ? i_Target->GetComponent<Box>() : nullptr;
@@ -37,16 +39,22 @@ void SetUIAnchorAbsolute(Box* i_Rect, UIRectAnchor i_Side, int i_Absolute, bool 
 }
 
 void SetUIAnchorRelatives(Box* r, float i_Left, float i_Right, float i_Bottom, float i_Top, bool i_bForce) {
-    SetUILeftAnchorRelative(r, i_Left), SetUIRightAnchorRelative(r, i_Right);
-    SetUIBottomAnchorRelative(r, i_Bottom), SetUITopAnchorRelative(r, i_Top, i_bForce);
+    SetUILeftAnchorRelative(r, i_Left);
+    SetUIRightAnchorRelative(r, i_Right);
+    SetUIBottomAnchorRelative(r, i_Bottom);
+    SetUITopAnchorRelative(r, i_Top, i_bForce);
 }
 void SetUIAnchorAbsolutes(Box* r, int i_Left, int i_Right, int i_Bottom, int i_Top, bool i_bForce) {
-    SetUILeftAnchorAbsolute(r, i_Left), SetUIRightAnchorAbsolute(r, i_Right);
-    SetUIBottomAnchorAbsolute(r, i_Bottom), SetUITopAnchorAbsolute(r, i_Top, i_bForce);
+    SetUILeftAnchorAbsolute(r, i_Left);
+    SetUIRightAnchorAbsolute(r, i_Right);
+    SetUIBottomAnchorAbsolute(r, i_Bottom);
+    SetUITopAnchorAbsolute(r, i_Top, i_bForce);
 }
 void AnchorExtendTo(Box* r, Transform* i_Target, bool i_bForce) {
-    SetUILeftAnchor(r, i_Target, 0.f, 0), SetUIRightAnchor(r, i_Target, 1.f, 0);
-    SetUIBottomAnchor(r, i_Target, 0.f, 0), SetUITopAnchor(r, i_Target, 1.f, 0, i_bForce);
+    SetUILeftAnchor(r, i_Target, 0.f, 0);
+    SetUIRightAnchor(r, i_Target, 1.f, 0);
+    SetUIBottomAnchor(r, i_Target, 0.f, 0);
+    SetUITopAnchor(r, i_Target, 1.f, 0, i_bForce);
 }
 void ClearAnchors(Box* i_Rect, bool i_bResetAnchors) {
     if (!i_Rect) return;
@@ -68,7 +76,8 @@ bool TryComputeUIVerticalRelativeSize(const Box* r, float& o_Size) {
     return bBoth;
 }
 bool TryComputeUIRelativeSizes(const Box* r, float& o_Horizontal, float& o_Vertical) {
-    if (TryComputeUIHorizontalRelativeSize(r, o_Horizontal) & TryComputeUIVerticalRelativeSize(r, o_Vertical)) return true;
+    if (TryComputeUIHorizontalRelativeSize(r, o_Horizontal) & TryComputeUIVerticalRelativeSize(r, o_Vertical))
+        return true;
     o_Horizontal = o_Vertical = 0;
     return false;
 }
@@ -85,10 +94,15 @@ void SetUIAnchorUpdate(Transform* i_Transform, bool i_SetAllHierarchy, AnchorUpd
     if (!i_Transform) return;
     if (auto* box = i_Transform->GetComponent<Box>()) box->SetAnchorUpdate(i_Mode);
     if (i_SetAllHierarchy)
-        for (SceneObject* child : i_Transform->object().children()) SetUIAnchorUpdate(&child->transform(), true, i_Mode);
+        for (SceneObject* child : i_Transform->object().children())
+            SetUIAnchorUpdate(&child->transform(), true, i_Mode);
 }
-void InvalidateHierarchyAnchors(Transform* i_Transform) { engine::UpdateHierarchyAnchors(i_Transform, false); }
-void UpdateHierarchyAnchors(Transform* i_Transform, bool i_bResetAnchors) { engine::UpdateHierarchyAnchors(i_Transform, i_bResetAnchors); }
+void InvalidateHierarchyAnchors(Transform* i_Transform) {
+    engine::UpdateHierarchyAnchors(i_Transform, false);
+}
+void UpdateHierarchyAnchors(Transform* i_Transform, bool i_bResetAnchors) {
+    engine::UpdateHierarchyAnchors(i_Transform, i_bResetAnchors);
+}
 
 } // namespace UIRectExtension
 

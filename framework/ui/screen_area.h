@@ -39,7 +39,9 @@ struct ZoUI {
     using ScreenArea = framework::ScreenArea;
     struct SafeArea : framework::SafeArea {
         static void ComputeScreenSafeArea(Vector2& o_Min, Vector2& o_Max) { ComputeSafeArea(o_Min, o_Max); }
-        static void ComputeScreenSafeAreaNormalized(Vector2& o_Min, Vector2& o_Max) { ComputeSafeAreaNormalized(o_Min, o_Max); }
+        static void ComputeScreenSafeAreaNormalized(Vector2& o_Min, Vector2& o_Max) {
+            ComputeSafeAreaNormalized(o_Min, o_Max);
+        }
         static Vector2 GetScreenSafeAreaSize();
         static Vector2 GetScreenSafeAreaSizeNormalized();
         static float safeAreaWidth() { return GetScreenSafeAreaSize().x; }

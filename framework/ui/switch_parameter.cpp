@@ -35,14 +35,22 @@ void With(SceneObject& i_Target, F i_Set) {
 template <UIRectAnchor Side, bool Relative>
 void SetAnchor(SceneObject& o, const SwitchValue& v) {
     With<Box>(o, [&](Box& box) {
-        if (Relative) UIRectExtension::SetUIAnchorRelative(&box, Side, v.numbers.x);
-        else UIRectExtension::SetUIAnchorAbsolute(&box, Side, int(v.numbers.x));
+        if (Relative)
+            UIRectExtension::SetUIAnchorRelative(&box, Side, v.numbers.x);
+        else
+            UIRectExtension::SetUIAnchorAbsolute(&box, Side, int(v.numbers.x));
         UIRectExtension::UpdateHierarchyAnchors(&box, true);
     });
 }
-Color ColorOf(const SwitchValue& v) { return {v.numbers.x, v.numbers.y, v.numbers.z, v.numbers.w}; }
-Vector3 VectorOf(const SwitchValue& v) { return {v.numbers.x, v.numbers.y, v.numbers.z}; }
-bool IsOn(const SwitchValue& v) { return v.numbers.x != 0; }
+Color ColorOf(const SwitchValue& v) {
+    return {v.numbers.x, v.numbers.y, v.numbers.z, v.numbers.w};
+}
+Vector3 VectorOf(const SwitchValue& v) {
+    return {v.numbers.x, v.numbers.y, v.numbers.z};
+}
+bool IsOn(const SwitchValue& v) {
+    return v.numbers.x != 0;
+}
 
 using V = const SwitchValue&;
 using O = SceneObject&;
@@ -58,47 +66,80 @@ constexpr SwitchKind::Entry c_Kinds[] = {
     {"ButtonEnable", ValueForm::Flag, [](O o, V v) { With<PushButton>(o, [&](auto& c) { c.SetUsable(IsOn(v)); }); }},
     {"ColliderEnable", ValueForm::Flag, [](O o, V v) { With<TouchArea>(o, [&](auto& c) { c.SetEnabled(IsOn(v)); }); }},
     {"GameObjectActive", ValueForm::Flag, [](O o, V v) { o.SetActive(IsOn(v)); }},
-    {"LabelGradientActive", ValueForm::Flag, [](O o, V v) { With<TextLabel>(o, [&](auto& c) { c.SetApplyGradient(IsOn(v)); }); }},
-    {"LabelGradientBottom", ValueForm::Color, [](O o, V v) { With<TextLabel>(o, [&](auto& c) { c.SetGradientBottom(ColorOf(v)); }); }},
-    {"LabelGradientTop", ValueForm::Color, [](O o, V v) { With<TextLabel>(o, [&](auto& c) { c.SetGradientTop(ColorOf(v)); }); }},
-    {"LabelLocalizedText", ValueForm::Text, [](O o, V v) { With<TextLabel>(o, [&](auto& c) { c.SetText(QLocalization::Get(v.text)); }); }},
+    {"LabelGradientActive", ValueForm::Flag,
+     [](O o, V v) { With<TextLabel>(o, [&](auto& c) { c.SetApplyGradient(IsOn(v)); }); }},
+    {"LabelGradientBottom", ValueForm::Color,
+     [](O o, V v) { With<TextLabel>(o, [&](auto& c) { c.SetGradientBottom(ColorOf(v)); }); }},
+    {"LabelGradientTop", ValueForm::Color,
+     [](O o, V v) { With<TextLabel>(o, [&](auto& c) { c.SetGradientTop(ColorOf(v)); }); }},
+    {"LabelLocalizedText", ValueForm::Text,
+     [](O o, V v) { With<TextLabel>(o, [&](auto& c) { c.SetText(QLocalization::Get(v.text)); }); }},
     {"LabelText", ValueForm::Text, [](O o, V v) { With<TextLabel>(o, [&](auto& c) { c.SetText(v.text); }); }},
     {"LocalPosition", ValueForm::Vector, [](O o, V v) { o.transform().SetLocalPosition(VectorOf(v)); }},
-    {"LocalRotation", ValueForm::Number, [](O o, V v) { o.transform().SetLocalRotation(Quaternion::Euler({0, 0, v.numbers.x})); }},
+    {"LocalRotation", ValueForm::Number,
+     [](O o, V v) {
+         o.transform().SetLocalRotation(Quaternion::Euler({0, 0, v.numbers.x}));
+     }},
     {"LocalScale", ValueForm::Vector, [](O o, V v) { o.transform().SetLocalScale(VectorOf(v)); }},
-    {"PaletteState", ValueForm::Text, [](O o, V v) { With<UIElement_Button>(o, [&](auto& c) { if (!v.text.empty()) c.SetEnabledState(v.text); }); }},
+    {"PaletteState", ValueForm::Text,
+     [](O o, V v) {
+         With<UIElement_Button>(o, [&](auto& c) {
+             if (!v.text.empty()) c.SetEnabledState(v.text);
+         });
+     }},
     {"PanelAlpha", ValueForm::Number, [](O o, V v) { With<Pane>(o, [&](auto& c) { c.SetAlpha(v.numbers.x); }); }},
     {"PanelDepth", ValueForm::Integer, [](O o, V v) { With<Pane>(o, [&](auto& c) { c.depth = int(v.numbers.x); }); }},
-    {"SpriteApplyShadow", ValueForm::Flag, [](O o, V v) { With<UIBasicSprite>(o, [&](auto& c) { c.SetApplyShadow(IsOn(v)); }); }},
-    {"SpriteFill", ValueForm::Number, [](O o, V v) { With<UIBasicSprite>(o, [&](auto& c) { c.SetFillAmount(v.numbers.x); }); }},
-    {"SpriteGradientActive", ValueForm::Flag, [](O o, V v) { With<UIBasicSprite>(o, [&](auto& c) { c.SetApplyGradient(IsOn(v)); }); }},
-    {"SpriteGradientBottom", ValueForm::Color, [](O o, V v) { With<UIBasicSprite>(o, [&](auto& c) { c.SetGradientBottom(ColorOf(v)); }); }},
-    {"SpriteGradientTop", ValueForm::Color, [](O o, V v) { With<UIBasicSprite>(o, [&](auto& c) { c.SetGradientTop(ColorOf(v)); }); }},
-    {"SpriteImage", ValueForm::Sprite, [](O o, V v) { With<SpriteImage>(o, [&](auto& c) { c.SetSprite(dynamic_cast<Sprite*>(v.asset.get())); }); }},
-    {"SpriteShadowColor", ValueForm::Color, [](O o, V v) { With<UIBasicSprite>(o, [&](auto& c) { c.SetShadowColor(ColorOf(v)); }); }},
+    {"SpriteApplyShadow", ValueForm::Flag,
+     [](O o, V v) { With<UIBasicSprite>(o, [&](auto& c) { c.SetApplyShadow(IsOn(v)); }); }},
+    {"SpriteFill", ValueForm::Number,
+     [](O o, V v) { With<UIBasicSprite>(o, [&](auto& c) { c.SetFillAmount(v.numbers.x); }); }},
+    {"SpriteGradientActive", ValueForm::Flag,
+     [](O o, V v) { With<UIBasicSprite>(o, [&](auto& c) { c.SetApplyGradient(IsOn(v)); }); }},
+    {"SpriteGradientBottom", ValueForm::Color,
+     [](O o, V v) { With<UIBasicSprite>(o, [&](auto& c) { c.SetGradientBottom(ColorOf(v)); }); }},
+    {"SpriteGradientTop", ValueForm::Color,
+     [](O o, V v) { With<UIBasicSprite>(o, [&](auto& c) { c.SetGradientTop(ColorOf(v)); }); }},
+    {"SpriteImage", ValueForm::Sprite,
+     [](O o, V v) { With<SpriteImage>(o, [&](auto& c) { c.SetSprite(dynamic_cast<Sprite*>(v.asset.get())); }); }},
+    {"SpriteShadowColor", ValueForm::Color,
+     [](O o, V v) { With<UIBasicSprite>(o, [&](auto& c) { c.SetShadowColor(ColorOf(v)); }); }},
     {"SwitchState", ValueForm::Text, [](O o, V v) { With<UISwitch>(o, [&](auto& c) { c.SetState(v.text); }); }},
-    {"SwitchStateInstant", ValueForm::Text, [](O o, V v) { With<UISwitch>(o, [&](auto& c) { c.SetState(v.text, true); }); }},
-    {"TweenerActive", ValueForm::Flag, [](O o, V v) { With<Tween>(o, [&](auto& c) { IsOn(v) ? (c.ResetToBeginning(), c.PlayForward()) : c.Finish(); }); }},
+    {"SwitchStateInstant", ValueForm::Text,
+     [](O o, V v) { With<UISwitch>(o, [&](auto& c) { c.SetState(v.text, true); }); }},
+    {"TweenerActive", ValueForm::Flag,
+     [](O o, V v) {
+         With<Tween>(o, [&](auto& c) { IsOn(v) ? (c.ResetToBeginning(), c.PlayForward()) : c.Finish(); });
+     }},
     {"WidgetAlpha", ValueForm::Number, [](O o, V v) { With<Visual>(o, [&](auto& c) { c.SetAlpha(v.numbers.x); }); }},
     {"WidgetColor", ValueForm::Color, [](O o, V v) { With<Visual>(o, [&](auto& c) { c.SetColor(ColorOf(v)); }); }},
-    {"WidgetColorNoAlpha", ValueForm::Color, [](O o, V v) { With<Visual>(o, [&](auto& c) { c.SetColor(ColorOf(v).WithAlpha(c.color().a)); }); }},
-    {"WidgetDepth", ValueForm::Integer, [](O o, V v) { With<Visual>(o, [&](auto& c) { c.SetDepth(int(v.numbers.x)); }); }},
+    {"WidgetColorNoAlpha", ValueForm::Color,
+     [](O o, V v) { With<Visual>(o, [&](auto& c) { c.SetColor(ColorOf(v).WithAlpha(c.color().a)); }); }},
+    {"WidgetDepth", ValueForm::Integer,
+     [](O o, V v) { With<Visual>(o, [&](auto& c) { c.SetDepth(int(v.numbers.x)); }); }},
 };
 
 bool Read(ValueForm i_Form, const std::string& i_Text, SwitchValue& o_Value) {
     float* n = &o_Value.numbers.x;
     Color color;
     switch (i_Form) {
-        case ValueForm::Flag: n[0] = i_Text == "true" || i_Text == "1"; return n[0] || i_Text == "false" || i_Text == "0";
+        case ValueForm::Flag:
+            n[0] = i_Text == "true" || i_Text == "1";
+            return n[0] || i_Text == "false" || i_Text == "0";
         case ValueForm::Integer:
-        case ValueForm::Number: return ReadNumbers(i_Text, n, 1) == 1;
-        case ValueForm::Vector: return ReadNumbers(i_Text, n, 3) == 3;
+        case ValueForm::Number:
+            return ReadNumbers(i_Text, n, 1) == 1;
+        case ValueForm::Vector:
+            return ReadNumbers(i_Text, n, 3) == 3;
         case ValueForm::Color:
             if (!FromText(i_Text, color)) return false;
             o_Value.numbers = {color.r, color.g, color.b, color.a};
             return true;
-        case ValueForm::Sprite: o_Value.asset = Assets::Load<Sprite>(i_Text); return i_Text.empty() || o_Value.asset;
-        default: o_Value.text = i_Text; return true;
+        case ValueForm::Sprite:
+            o_Value.asset = Assets::Load<Sprite>(i_Text);
+            return i_Text.empty() || o_Value.asset;
+        default:
+            o_Value.text = i_Text;
+            return true;
     }
 }
 
@@ -136,12 +177,22 @@ bool FromText(std::string_view i_Text, SwitchValues& o_Values) {
     return true;
 }
 
-void UISwitchParameter::Visit(Fields& v) { v("target", m_Target), v("kind", m_Kind), v("values", m_Values), v("animations", m_Animations); }
+void UISwitchParameter::Visit(Fields& v) {
+    v("target", m_Target);
+    v("kind", m_Kind);
+    v("values", m_Values);
+    v("animations", m_Animations);
+}
 
-std::string ToText(const SwitchKind& k) { return k.entry ? std::string(k.entry->name) : ""; }
+std::string ToText(const SwitchKind& k) {
+    return k.entry ? std::string(k.entry->name) : "";
+}
 bool FromText(std::string_view i_Text, SwitchKind& o_Kind) {
     for (const SwitchKind::Entry& entry : c_Kinds)
-        if (entry.name == i_Text) return o_Kind.entry = &entry, true;
+        if (entry.name == i_Text) {
+            o_Kind.entry = &entry;
+            return true;
+        }
     return false;
 }
 
@@ -149,7 +200,8 @@ void UISwitchParameter::Prepare() {
     if (!m_Read.empty() || !m_Kind.entry) return;
     for (const auto& [state, text] : m_Values.authored) {
         SwitchValue value;
-        if (!Read(m_Kind.entry->form, text, value)) Log::Error("A switch's {} cannot be '{}'", m_Kind.entry->name, text);
+        if (!Read(m_Kind.entry->form, text, value))
+            Log::Error("A switch's {} cannot be '{}'", m_Kind.entry->name, text);
         m_Read.emplace_back(state, value);
     }
 }

@@ -10,7 +10,10 @@ namespace framework {
 
 // --- toggle ---
 
-void UIElement_Toggle::Visit(Fields& v) { v("handle", m_Handle), v("overlay", m_Overlay); }
+void UIElement_Toggle::Visit(Fields& v) {
+    v("handle", m_Handle);
+    v("overlay", m_Overlay);
+}
 void UIElement_Toggle::OnTemplateSetup() {
     if (!m_Handle) m_Handle = GetComponentInChildren<ZoNGUIToggleHandle>(true);
 }
@@ -39,19 +42,28 @@ bool s_bTelling = false;                              // one selected meanwhile 
 } // namespace
 
 void UIElement_ToggleButton::Visit(Fields& v) {
-    v("group", m_Group), v("background", m_Background), v("label", m_Label), v("backgroundNormal", m_BackgroundNormalColor);
-    v("backgroundSelected", m_BackgroundSelectedColor), v("labelNormal", m_LabelNormalColor), v("labelSelected", m_LabelSelectedColor);
+    v("group", m_Group);
+    v("background", m_Background);
+    v("label", m_Label);
+    v("backgroundNormal", m_BackgroundNormalColor);
+    v("backgroundSelected", m_BackgroundSelectedColor);
+    v("labelNormal", m_LabelNormalColor);
+    v("labelSelected", m_LabelSelectedColor);
 }
 void UIElement_ToggleButton::OnEnabled() {
     InternalSet(false, false);
     s_ToggleButtons.push_back(this);
 }
-void UIElement_ToggleButton::OnDisabled() { std::erase(s_ToggleButtons, this); }
+void UIElement_ToggleButton::OnDisabled() {
+    std::erase(s_ToggleButtons, this);
+}
 bool UIElement_ToggleButton::isColliderEnabled() const {
     auto* area = GetComponent<TouchArea>();
     return area && area->enabled();
 }
-void UIElement_ToggleButton::SetLabel(const std::string& i_Label) { UIBinder::Bind(m_Label, i_Label); }
+void UIElement_ToggleButton::SetLabel(const std::string& i_Label) {
+    UIBinder::Bind(m_Label, i_Label);
+}
 void UIElement_ToggleButton::GetToggleButtonsByGroup(int i_Group, std::vector<UIElement_ToggleButton*>& o_List) {
     o_List.clear();
     for (auto* button : s_ToggleButtons)
@@ -81,8 +93,12 @@ void UIElement_ToggleButton::InternalSet(bool i_bValue, bool i_bNotify) {
 // --- a row of toggles ---
 
 void UIElement_ToggleGroupElement::Visit(Fields& v) {
-    v("toggle", m_ToggleHandle), v("button", m_ButtonHandle), v("widget", m_Widget), v("id", m_ToggleId);
-    v("selectedLabel", m_SelectedLabel), v("deselectedLabel", m_DeselectedLabel);
+    v("toggle", m_ToggleHandle);
+    v("button", m_ButtonHandle);
+    v("widget", m_Widget);
+    v("id", m_ToggleId);
+    v("selectedLabel", m_SelectedLabel);
+    v("deselectedLabel", m_DeselectedLabel);
 }
 void UIElement_ToggleGroupElement::OnTemplateSetup() {
     if (!m_ToggleHandle) m_ToggleHandle = GetComponentInChildren<ZoNGUIToggleHandle>(true);
@@ -110,15 +126,25 @@ void UIElement_ToggleGroupElement::Select(bool i_bSelected) {
 }
 
 void UIElement_ToggleGroup::Visit(Fields& v) {
-    v("toggles", m_Toggles), v("grid", m_TogglesGrid), v("size", m_ToggleDesiredSize), v("spacing", m_ToggleSpacing), v("maxSize", m_MaxTogglesSize);
+    v("toggles", m_Toggles);
+    v("grid", m_TogglesGrid);
+    v("size", m_ToggleDesiredSize);
+    v("spacing", m_ToggleSpacing);
+    v("maxSize", m_MaxTogglesSize);
 }
 void UIElement_ToggleGroup::OnEnabled() {
     for (const auto& toggle : m_Toggles)
-        if (toggle) toggle->onSelectedEvent().Subscribe(this, &UIElement_ToggleGroup::OnSelected), toggle->onClickEvent().Subscribe(this, &UIElement_ToggleGroup::OnClick);
+        if (toggle) {
+            toggle->onSelectedEvent().Subscribe(this, &UIElement_ToggleGroup::OnSelected);
+            toggle->onClickEvent().Subscribe(this, &UIElement_ToggleGroup::OnClick);
+        }
 }
 void UIElement_ToggleGroup::OnDisabled() {
     for (const auto& toggle : m_Toggles)
-        if (toggle) toggle->onSelectedEvent().Unsubscribe(this, &UIElement_ToggleGroup::OnSelected), toggle->onClickEvent().Unsubscribe(this, &UIElement_ToggleGroup::OnClick);
+        if (toggle) {
+            toggle->onSelectedEvent().Unsubscribe(this, &UIElement_ToggleGroup::OnSelected);
+            toggle->onClickEvent().Unsubscribe(this, &UIElement_ToggleGroup::OnClick);
+        }
 }
 UIElement_ToggleGroupElement* UIElement_ToggleGroup::At(int i_Index) const {
     return i_Index >= 0 && i_Index < int(m_Toggles.size()) ? m_Toggles[size_t(i_Index)].get() : nullptr;
@@ -128,15 +154,19 @@ int UIElement_ToggleGroup::GetIndexFromId(const std::string& i_Id) const {
         if (At(i) && At(i)->toggleId() == i_Id) return i;
     return -1;
 }
-void UIElement_ToggleGroup::SetToggleActiveByIndex(int i_Index, bool i_bActive) { UIBinder::BindActive(At(i_Index), i_bActive); }
+void UIElement_ToggleGroup::SetToggleActiveByIndex(int i_Index, bool i_bActive) {
+    UIBinder::BindActive(At(i_Index), i_bActive);
+}
 void UIElement_ToggleGroup::SetToggleSelectedByIndex(int i_Index) {
     if (auto* toggle = At(i_Index)) toggle->Select(true);
 }
 void UIElement_ToggleGroup::ResizeToggles() {
-    auto active = std::count_if(m_Toggles.begin(), m_Toggles.end(), [](const auto& toggle) { return toggle && toggle->object().activeSelf(); });
+    auto active = std::count_if(m_Toggles.begin(), m_Toggles.end(),
+                                [](const auto& toggle) { return toggle && toggle->object().activeSelf(); });
     float wanted = m_ToggleDesiredSize + m_ToggleSpacing;
     bool bTight = active > 0 && wanted * float(active) > m_MaxTogglesSize;
-    float cell = std::floor(bTight ? m_MaxTogglesSize / float(active) : wanted), width = bTight ? cell - m_ToggleSpacing : m_ToggleDesiredSize;
+    float cell = std::floor(bTight ? m_MaxTogglesSize / float(active) : wanted),
+          width = bTight ? cell - m_ToggleSpacing : m_ToggleDesiredSize;
     for (const auto& toggle : m_Toggles) {
         if (!toggle) continue;
         if (Visual* widget = toggle->widget()) {
@@ -154,7 +184,10 @@ void UIElement_ToggleGroup::Refresh() {
 
 // --- tab ---
 
-void UIElement_Tab::Visit(Fields& v) { v("button", m_Button), v("switch", m_UISwitchController); }
+void UIElement_Tab::Visit(Fields& v) {
+    v("button", m_Button);
+    v("switch", m_UISwitchController);
+}
 void UIElement_Tab::OnTemplateSetup() {
     if (!m_Button) m_Button = GetComponentInChildren<ZoNGUIButtonHandle>(true);
     if (!m_UISwitchController) m_UISwitchController = GetComponentInChildren<UISwitchController>(true);
@@ -165,7 +198,9 @@ void UIElement_Tab::OnEnabled() {
 void UIElement_Tab::OnDisabled() {
     if (m_Button) m_Button->onClickEvent().Unsubscribe(this, &UIElement_Tab::OnClick);
 }
-void UIElement_Tab::SetSelected(bool i_bSelected) { UIBinder::Bind(m_UISwitchController, "default", i_bSelected ? "selected" : "unselected"); }
+void UIElement_Tab::SetSelected(bool i_bSelected) {
+    UIBinder::Bind(m_UISwitchController, "default", i_bSelected ? "selected" : "unselected");
+}
 
 } // namespace framework
 

@@ -48,7 +48,8 @@ private:
     int32_t m_Group = 0;
     Ref<Visual> m_Background;
     Ref<TextLabel> m_Label;
-    Color m_BackgroundNormalColor{0, 0, 0}, m_BackgroundSelectedColor, m_LabelNormalColor, m_LabelSelectedColor{0, 0, 0};
+    Color m_BackgroundNormalColor{0, 0, 0}, m_BackgroundSelectedColor, m_LabelNormalColor,
+        m_LabelSelectedColor{0, 0, 0};
     bool m_bValue = false;
     Event<> m_OnSelected;
 };
@@ -97,7 +98,9 @@ public:
     EventPort<const std::string&>& onClickEvent() { return m_OnClickEvent.port(); }
     int GetIndexFromId(const std::string& i_Id) const; // -1: none
     void SetToggleActiveByIndex(int i_Index, bool i_bActive);
-    void SetToggleActiveById(const std::string& i_Id, bool i_bActive) { SetToggleActiveByIndex(GetIndexFromId(i_Id), i_bActive); }
+    void SetToggleActiveById(const std::string& i_Id, bool i_bActive) {
+        SetToggleActiveByIndex(GetIndexFromId(i_Id), i_bActive);
+    }
     void SetToggleSelectedByIndex(int i_Index);
     void SetToggleSelectedById(const std::string& i_Id) { SetToggleSelectedByIndex(GetIndexFromId(i_Id)); }
     void Refresh();

@@ -14,9 +14,17 @@ namespace framework {
 
 // --- a row ---
 
-void UITooltipPosition::Visit(Fields& v) { v("position", m_TooltipTransformPosition); }
-void UIElement_TooltipElementLayout_Button::Visit(Fields& v) { v("button", m_Button), v("label", m_ButtonLabel); }
-void UIElement_TooltipElement::Visit(Fields& v) { v("switch", m_SwitchController), v("layouts", m_ButtonLayout); }
+void UITooltipPosition::Visit(Fields& v) {
+    v("position", m_TooltipTransformPosition);
+}
+void UIElement_TooltipElementLayout_Button::Visit(Fields& v) {
+    v("button", m_Button);
+    v("label", m_ButtonLabel);
+}
+void UIElement_TooltipElement::Visit(Fields& v) {
+    v("switch", m_SwitchController);
+    v("layouts", m_ButtonLayout);
+}
 void UIElement_TooltipElementLayout_Button::OnTemplateSetup() {
     if (!m_Button) m_Button = GetComponent<ZoNGUIButtonHandle>();
     if (!m_ButtonLabel) m_ButtonLabel = GetComponentInChildren<TextLabel>(true);
@@ -46,7 +54,8 @@ bool UIElement_TooltipElementLayout_Button::ValidateCameraClick(const SceneObjec
 void UIElement_TooltipElement::OnTemplateSetup() {
     m_SwitchController = GetComponent<UISwitchController>();
     m_ButtonLayout.clear();
-    for (auto* layout : GetComponentsInChildren<UIElement_TooltipElementLayout_Button>(true)) m_ButtonLayout.push_back(layout);
+    for (auto* layout : GetComponentsInChildren<UIElement_TooltipElementLayout_Button>(true))
+        m_ButtonLayout.push_back(layout);
 }
 void UIElement_TooltipElement::OnEnabled() {
     for (const auto& layout : m_ButtonLayout)
@@ -70,9 +79,18 @@ bool UIElement_TooltipElement::ValidateCameraClick(const SceneObject* i_Object, 
 // --- the bubble ---
 
 void UIElement_Tooltip::Visit(Fields& v) {
-    v("body", m_TooltipGO), v("widget", m_TooltipWidget), v("back", m_BackWidget), v("envelop", m_EnvelopContent), v("table", m_Table);
-    v("arrowLeft", m_Arrows[0]), v("arrowRight", m_Arrows[1]), v("arrowBottom", m_Arrows[2]), v("arrowTop", m_Arrows[3]);
-    v("switch", m_UISwitchController), v("row", m_TooltipElementPrefab), v("inactiveRows", m_InactiveElementsRoot);
+    v("body", m_TooltipGO);
+    v("widget", m_TooltipWidget);
+    v("back", m_BackWidget);
+    v("envelop", m_EnvelopContent);
+    v("table", m_Table);
+    v("arrowLeft", m_Arrows[0]);
+    v("arrowRight", m_Arrows[1]);
+    v("arrowBottom", m_Arrows[2]);
+    v("arrowTop", m_Arrows[3]);
+    v("switch", m_UISwitchController);
+    v("row", m_TooltipElementPrefab);
+    v("inactiveRows", m_InactiveElementsRoot);
 }
 void UIElement_Tooltip::OnCreated() {
     m_Pool = {m_TooltipElementPrefab.get(), m_InactiveElementsRoot.get(), m_InactiveElementsRoot.get(), 0};
@@ -104,7 +122,8 @@ Vector2 UIElement_Tooltip::ShiftInto(const Transform* i_Area) const {
         if (i_High > i_AreaHigh + surplus) by -= i_High - i_AreaHigh - surplus;
         return by;
     };
-    return {shift(area.min().x, area.max().x, bubble.min().x, bubble.max().x), shift(area.min().y, area.max().y, bubble.min().y, bubble.max().y)};
+    return {shift(area.min().x, area.max().x, bubble.min().x, bubble.max().x),
+            shift(area.min().y, area.max().y, bubble.min().y, bubble.max().y)};
 }
 
 void UIElement_Tooltip::Setup(Transform* i_ReferenceAreaTransform, const TooltipArgs& i_TooltipArgs) {
@@ -127,7 +146,8 @@ void UIElement_Tooltip::Setup(Transform* i_ReferenceAreaTransform, const Tooltip
     bool bSide = side < std::size(c_Sides);
     if (m_UISwitchController) m_UISwitchController->SetLayerState("background", bSide ? c_Sides[side].state : "", true);
     Layout();
-    Vector2 size = m_TooltipWidget ? m_TooltipWidget->size() : Vector2(), offset = bSide ? c_Sides[side].offset * size : Vector2();
+    Vector2 size = m_TooltipWidget ? m_TooltipWidget->size() : Vector2(),
+            offset = bSide ? c_Sides[side].offset * size : Vector2();
     if (m_TooltipGO) m_TooltipGO->transform().SetLocalPosition({offset.x, offset.y, 0});
     Transform* body = m_TooltipGO ? &m_TooltipGO->transform() : nullptr;
     Visual* arrow = bSide ? m_Arrows[side].get() : nullptr;
@@ -153,7 +173,9 @@ void UIElement_Tooltip::Setup(Transform* i_ReferenceAreaTransform, const Tooltip
 
 void UIContent_Tooltip::Visit(Fields& v) {
     UIContent::Visit(v);
-    v("area", m_TooltipReferenceAreaTransform), v("background", m_BackgroundWidget), v("tooltip", m_TooltipElement);
+    v("area", m_TooltipReferenceAreaTransform);
+    v("background", m_BackgroundWidget);
+    v("tooltip", m_TooltipElement);
 }
 void UIContent_Tooltip::Present(bool i_bTooltip, bool i_bBackground) {
     if (m_TooltipElement) m_TooltipElement->object().SetActive(i_bTooltip);
@@ -165,10 +187,13 @@ void UIContent_Tooltip::StopRoutine() {
     if (m_TooltipElement) m_TooltipElement->Clear();
 }
 
-void UIContent_Tooltip::ShowTooltip(SceneObject* i_Context, const TooltipArgs& i_TooltipArgs, float i_Timer, bool i_bUseBackground) {
+void UIContent_Tooltip::ShowTooltip(SceneObject* i_Context, const TooltipArgs& i_TooltipArgs, float i_Timer,
+                                    bool i_bUseBackground) {
     if (!i_Context) return;
     StopRoutine();
-    m_Context = i_Context, m_bHasContext = true, m_Timer = i_Timer;
+    m_Context = i_Context;
+    m_bHasContext = true;
+    m_Timer = i_Timer;
     int depthOfWidget = 0;
     if (!QNGUIUtils::GetDepth(i_Context, m_ContextPanelDepth, depthOfWidget)) m_ContextPanelDepth = 0;
     ZoGameObjectFunctionLibrary::SetLayer(&object(), i_Context->layer(), true);
@@ -176,13 +201,17 @@ void UIContent_Tooltip::ShowTooltip(SceneObject* i_Context, const TooltipArgs& i
 }
 void UIContent_Tooltip::HideTooltip() {
     StopRoutine();
-    m_Context = nullptr, m_bHasContext = false;
-    m_Timer = 0, m_ContextPanelDepth = 0;
+    m_Context = nullptr;
+    m_bHasContext = false;
+    m_Timer = 0;
+    m_ContextPanelDepth = 0;
 }
 
 Routine UIContent_Tooltip::TooltipRoutine(TooltipArgs i_Args, bool i_bUseBackground) {
     Present(true, i_bUseBackground);
-    if (m_TooltipElement) m_TooltipElement->Setup(m_TooltipReferenceAreaTransform ? m_TooltipReferenceAreaTransform.get() : &transform(), i_Args);
+    if (m_TooltipElement)
+        m_TooltipElement->Setup(m_TooltipReferenceAreaTransform ? m_TooltipReferenceAreaTransform.get() : &transform(),
+                                i_Args);
     while (m_Timer < FLT_MIN) co_await NextFrame{}; // until something hides it
     for (float passed = 0; passed < m_Timer; co_await NextFrame{}) passed += Clock::deltaTime;
     Present(false, false);
@@ -201,14 +230,17 @@ void UIContent_Tooltip::OnAnyPress(SceneObject* i_Object, bool i_bPressed) {
     if (!m_TooltipElement || !m_TooltipElement->ValidateCameraClick(i_Object, i_bPressed)) StopRoutine();
 }
 
-void UIContent_Tooltip::ContentDidLoad() { Present(false, false); }
+void UIContent_Tooltip::ContentDidLoad() {
+    Present(false, false);
+}
 void UIContent_Tooltip::ContentDidAppear() {
     if (m_TooltipElement) m_TooltipElement->onPostTooltipActionEvent().Subscribe(this, &UIContent_Tooltip::StopRoutine);
     UIManager::onContentWillAppearEventMain().Subscribe(this, &UIContent_Tooltip::OnContentWillAppear);
     Pointer::onAnyPress().Subscribe(this, &UIContent_Tooltip::OnAnyPress);
 }
 void UIContent_Tooltip::ContentWillDisappear() {
-    if (m_TooltipElement) m_TooltipElement->onPostTooltipActionEvent().Unsubscribe(this, &UIContent_Tooltip::StopRoutine);
+    if (m_TooltipElement)
+        m_TooltipElement->onPostTooltipActionEvent().Unsubscribe(this, &UIContent_Tooltip::StopRoutine);
     UIManager::onContentWillAppearEventMain().Unsubscribe(this, &UIContent_Tooltip::OnContentWillAppear);
     Pointer::onAnyPress().Unsubscribe(this, &UIContent_Tooltip::OnAnyPress);
     HideTooltip();
@@ -216,20 +248,25 @@ void UIContent_Tooltip::ContentWillDisappear() {
 
 // --- from anywhere ---
 
-void TooltipUtility::ShowTooltip(SceneObject* i_Target, const TooltipArgs& i_TooltipArgs, float i_Timer, bool i_bUseBackground) {
+void TooltipUtility::ShowTooltip(SceneObject* i_Target, const TooltipArgs& i_TooltipArgs, float i_Timer,
+                                 bool i_bUseBackground) {
     auto* tooltip = UIManager::GetOrLoadContentByTypeMain<UIContent_Tooltip>();
     if (!tooltip) return;
     tooltip->ShowImmediate();
     tooltip->ShowTooltip(i_Target, i_TooltipArgs, i_Timer, i_bUseBackground);
 }
-void TooltipUtility::ShowTooltip(SceneObject* i_Target, What i_What, TooltipPosition i_PreferredSide, float i_Timer, bool i_bUseBackground) {
+void TooltipUtility::ShowTooltip(SceneObject* i_Target, What i_What, TooltipPosition i_PreferredSide, float i_Timer,
+                                 bool i_bUseBackground) {
     if (!i_Target) return;
     auto* point = i_Target->GetComponent<UITooltipPosition>();
-    ShowTooltip(i_Target, point ? point->tooltipPosition() : i_Target->transform().position(), std::move(i_What), i_PreferredSide, i_Timer, i_bUseBackground);
+    ShowTooltip(i_Target, point ? point->tooltipPosition() : i_Target->transform().position(), std::move(i_What),
+                i_PreferredSide, i_Timer, i_bUseBackground);
 }
-void TooltipUtility::ShowTooltip(SceneObject* i_Target, const Vector3& i_PreferredTooltipPosition, What i_What, TooltipPosition i_PreferredSide, float i_Timer,
-                                 bool i_bUseBackground) {
-    if (i_Target) ShowTooltip(i_Target, {i_PreferredTooltipPosition, std::move(i_What.rows), i_PreferredSide}, i_Timer, i_bUseBackground);
+void TooltipUtility::ShowTooltip(SceneObject* i_Target, const Vector3& i_PreferredTooltipPosition, What i_What,
+                                 TooltipPosition i_PreferredSide, float i_Timer, bool i_bUseBackground) {
+    if (i_Target)
+        ShowTooltip(i_Target, {i_PreferredTooltipPosition, std::move(i_What.rows), i_PreferredSide}, i_Timer,
+                    i_bUseBackground);
 }
 void TooltipUtility::HideTooltip() {
     if (auto* tooltip = UIManager::GetContentMain<UIContent_Tooltip>(false)) tooltip->HideTooltip();

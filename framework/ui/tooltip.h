@@ -27,11 +27,21 @@ public:
     TooltipElementConfiguration(std::string i_Text, std::string i_Type, Action i_OnClickAction)
         : m_Text(std::move(i_Text)), m_Type(std::move(i_Type)), m_OnClickAction(std::move(i_OnClickAction)) {}
     static TooltipElementConfiguration Label(std::string i_Text) { return {std::move(i_Text), "label", nullptr}; }
-    static TooltipElementConfiguration PowerUp(std::string i_Text, Action i_Action) { return {std::move(i_Text), "btPowerUp", std::move(i_Action)}; }
-    static TooltipElementConfiguration RedButton(std::string i_Text, Action i_Action) { return {std::move(i_Text), "btRed", std::move(i_Action)}; }
-    static TooltipElementConfiguration GreenButton(std::string i_Text, Action i_Action) { return {std::move(i_Text), "btGreen", std::move(i_Action)}; }
-    static TooltipElementConfiguration BlueButton(std::string i_Text, Action i_Action) { return {std::move(i_Text), "btBlue", std::move(i_Action)}; }
-    static TooltipElementConfiguration LockButton(std::string i_Text, Action i_Action) { return {std::move(i_Text), "btLock", std::move(i_Action)}; }
+    static TooltipElementConfiguration PowerUp(std::string i_Text, Action i_Action) {
+        return {std::move(i_Text), "btPowerUp", std::move(i_Action)};
+    }
+    static TooltipElementConfiguration RedButton(std::string i_Text, Action i_Action) {
+        return {std::move(i_Text), "btRed", std::move(i_Action)};
+    }
+    static TooltipElementConfiguration GreenButton(std::string i_Text, Action i_Action) {
+        return {std::move(i_Text), "btGreen", std::move(i_Action)};
+    }
+    static TooltipElementConfiguration BlueButton(std::string i_Text, Action i_Action) {
+        return {std::move(i_Text), "btBlue", std::move(i_Action)};
+    }
+    static TooltipElementConfiguration LockButton(std::string i_Text, Action i_Action) {
+        return {std::move(i_Text), "btLock", std::move(i_Action)};
+    }
     const std::string& text() const { return m_Text; }
     const std::string& type() const { return m_Type; }
     const Action& onClickAction() const { return m_OnClickAction; }
@@ -53,7 +63,9 @@ struct TooltipArgs {
 
 class UITooltipPosition : public Component { // on a target: the point that is meant, where it is not the middle
 public:
-    Vector3 tooltipPosition() const { return m_TooltipTransformPosition ? m_TooltipTransformPosition->position() : transform().position(); }
+    Vector3 tooltipPosition() const {
+        return m_TooltipTransformPosition ? m_TooltipTransformPosition->position() : transform().position();
+    }
     void Visit(Fields& v) override;
 
 private:
@@ -62,7 +74,8 @@ private:
 
 // --- a row ---
 
-class UIElement_TooltipElementLayout_Button : public Component { // a line or a button; a row has one for each of its looks
+class UIElement_TooltipElementLayout_Button
+    : public Component { // a line or a button; a row has one for each of its looks
 public:
     void ConfigureElement(const TooltipElementConfiguration& i_Configuration);
     void SetButtonText(const std::string& i_Text);
@@ -124,7 +137,7 @@ private:
     Ref<Visual> m_TooltipWidget, m_BackWidget;
     Ref<FitToContent> m_EnvelopContent;
     Ref<FlowTable> m_Table;
-    Ref<Visual> m_Arrows[4]; // by the side on which the bubble stands
+    Ref<Visual> m_Arrows[4];                      // by the side on which the bubble stands
     Ref<UISwitchController> m_UISwitchController; // layer "background": "left", "right", "bottom", "top"
     Ref<UIElement_TooltipElement> m_TooltipElementPrefab;
     Ref<Transform> m_InactiveElementsRoot;
@@ -170,10 +183,13 @@ struct What { // a text, a text with a button below, or rows
     What(TooltipElementsConfiguration i_Rows) : rows(std::move(i_Rows)) {}
     What(std::string i_Text) : rows{TooltipElementConfiguration::Label(std::move(i_Text))} {}
     What(const char* i_Text) : What(std::string(i_Text)) {}
-    What(std::string i_Text, TooltipElementConfiguration i_Button) : rows{TooltipElementConfiguration::Label(std::move(i_Text)), std::move(i_Button)} {}
+    What(std::string i_Text, TooltipElementConfiguration i_Button)
+        : rows{TooltipElementConfiguration::Label(std::move(i_Text)), std::move(i_Button)} {}
 };
-void ShowTooltip(SceneObject* i_Target, What i_What, TooltipPosition i_PreferredSide, float i_Timer, bool i_bUseBackground);
-void ShowTooltip(SceneObject* i_Target, const Vector3& i_PreferredTooltipPosition, What i_What, TooltipPosition i_PreferredSide, float i_Timer, bool i_bUseBackground);
+void ShowTooltip(SceneObject* i_Target, What i_What, TooltipPosition i_PreferredSide, float i_Timer,
+                 bool i_bUseBackground);
+void ShowTooltip(SceneObject* i_Target, const Vector3& i_PreferredTooltipPosition, What i_What,
+                 TooltipPosition i_PreferredSide, float i_Timer, bool i_bUseBackground);
 // The same for a component's object.
 template <class... A>
 void ShowTooltip(const Component* i_Target, A&&... i_Args) {

@@ -5,9 +5,16 @@
 
 namespace framework {
 
-ENUM_NAMES(UIRectAnchor, {UIRectAnchor::LeftAnchor, "Left"}, {UIRectAnchor::RightAnchor, "Right"}, {UIRectAnchor::BottomAnchor, "Bottom"}, {UIRectAnchor::TopAnchor, "Top"})
+ENUM_NAMES(UIRectAnchor, {UIRectAnchor::LeftAnchor, "Left"}, {UIRectAnchor::RightAnchor, "Right"},
+           {UIRectAnchor::BottomAnchor, "Bottom"}, {UIRectAnchor::TopAnchor, "Top"})
 
-void TweenAnchor::Visit(Fields& v) { Tween::Visit(v), v("side", side), v("relative", bRelative), v("from", from), v("to", to); }
+void TweenAnchor::Visit(Fields& v) {
+    Tween::Visit(v);
+    v("side", side);
+    v("relative", bRelative);
+    v("from", from);
+    v("to", to);
+}
 float TweenAnchor::value() const {
     auto* box = GetComponent<Box>();
     if (!box) return 0;
@@ -17,23 +24,35 @@ float TweenAnchor::value() const {
 void TweenAnchor::Apply(float i_Value, bool) {
     auto* box = GetComponent<Box>();
     float value = LerpUnclamped(from, to, i_Value);
-    if (bRelative) UIRectExtension::SetUIAnchorRelative(box, side, value, true);
-    else UIRectExtension::SetUIAnchorAbsolute(box, side, int(RoundHalfEven(value)), true);
+    if (bRelative)
+        UIRectExtension::SetUIAnchorRelative(box, side, value, true);
+    else
+        UIRectExtension::SetUIAnchorAbsolute(box, side, int(RoundHalfEven(value)), true);
 }
-TweenAnchor* TweenAnchor::Begin(SceneObject& i_Object, float i_Duration, UIRectAnchor i_Side, bool i_bRelative, float i_To) {
+TweenAnchor* TweenAnchor::Begin(SceneObject& i_Object, float i_Duration, UIRectAnchor i_Side, bool i_bRelative,
+                                float i_To) {
     auto* tween = Prepare<TweenAnchor>(i_Object, i_Duration);
-    tween->side = i_Side, tween->bRelative = i_bRelative;
-    tween->from = tween->value(), tween->to = i_To;
+    tween->side = i_Side;
+    tween->bRelative = i_bRelative;
+    tween->from = tween->value();
+    tween->to = i_To;
     tween->Tween::Begin();
     return tween;
 }
 
-void TweenShine::Visit(Fields& v) { Tween::Visit(v), v("from", from), v("to", to); }
+void TweenShine::Visit(Fields& v) {
+    Tween::Visit(v);
+    v("from", from);
+    v("to", to);
+}
 void TweenShine::Apply(float i_Value, bool) {
     if (auto* shine = GetComponent<UIGfx_Shine>()) shine->SetCenter(LerpUnclamped(from, to, i_Value));
 }
 
-void TweenAutoPlayer::Visit(Fields& v) { v("objects", m_Objects), v("tweens", m_Tweeners); }
+void TweenAutoPlayer::Visit(Fields& v) {
+    v("objects", m_Objects);
+    v("tweens", m_Tweeners);
+}
 void TweenAutoPlayer::PlayTweeners(bool i_bReset) {
     auto play = [&](Tween* i_Tween) {
         if (!i_Tween) return;
@@ -48,7 +67,9 @@ void TweenAutoPlayer::PlayTweeners(bool i_bReset) {
 
 // --- groups ---
 
-void TweenComplex::Visit(Fields& v) { v("tweens", m_Tweeners); }
+void TweenComplex::Visit(Fields& v) {
+    v("tweens", m_Tweeners);
+}
 void TweenComplex::ResetAllTweeners() {
     for (const auto& tween : m_Tweeners)
         if (tween) tween->ResetToBeginning();

@@ -14,7 +14,8 @@ public:
     UIRectAnchor side = UIRectAnchor::LeftAnchor;
     bool bRelative = false;
     float from = 0, to = 0;
-    static TweenAnchor* Begin(SceneObject& i_Object, float i_Duration, UIRectAnchor i_Side, bool i_bRelative, float i_To);
+    static TweenAnchor* Begin(SceneObject& i_Object, float i_Duration, UIRectAnchor i_Side, bool i_bRelative,
+                              float i_To);
     float value() const;
     void Visit(Fields& v) override;
 
@@ -52,12 +53,17 @@ private:
 class TweenComplex : public Component {
 public:
     int tweenCount() const { return int(m_Tweeners.size()); }
-    Tween* GetTweener(int i_Index) const { return i_Index >= 0 && i_Index < tweenCount() ? m_Tweeners[size_t(i_Index)].get() : nullptr; }
+    Tween* GetTweener(int i_Index) const {
+        return i_Index >= 0 && i_Index < tweenCount() ? m_Tweeners[size_t(i_Index)].get() : nullptr;
+    }
     bool IsRunning() const { return m_bRunning; }
     void Play(); // from the beginning; ignored while it runs
     void Stop(); // without a word
     void ResetToBeginning();
-    void ResetAndPlay() { ResetToBeginning(), Play(); }
+    void ResetAndPlay() {
+        ResetToBeginning();
+        Play();
+    }
     void ResetAllTweeners();
     auto& onFinishedEvent() { return m_OnFinishedEvent.port(); }
     void Visit(Fields& v) override;

@@ -9,11 +9,18 @@
 namespace framework {
 
 void UIContentSettings::Visit(Fields& v) {
-    v("transition", m_TransitionBehaviourId), v("animation", m_AnimationType), v("duration", m_TransitionDurationSecs);
-    v("curve", m_AnimationCurve), v("hiddenAlpha", m_HiddenAlpha), v("visibleAlpha", m_VisibleAlpha);
+    v("transition", m_TransitionBehaviourId);
+    v("animation", m_AnimationType);
+    v("duration", m_TransitionDurationSecs);
+    v("curve", m_AnimationCurve);
+    v("hiddenAlpha", m_HiddenAlpha);
+    v("visibleAlpha", m_VisibleAlpha);
 }
 void UIContent::Visit(Fields& v) {
-    v("rootWidget", m_RootWidget), v("safeAreaWidget", m_SafeAreaWidget), v("settings", m_Settings), v("layer", m_Layer, LayerIndex{});
+    v("rootWidget", m_RootWidget);
+    v("safeAreaWidget", m_SafeAreaWidget);
+    v("settings", m_Settings);
+    v("layer", m_Layer, LayerIndex{});
 }
 const UIContentSettings& UIContent::settings() const {
     static const auto& s_Default = *new UIContentSettings;
@@ -37,7 +44,9 @@ static void Tell(const UIContent& i_Content, const E& i_Event, A... args) {
 
 // --- life ---
 
-void UIContent::OnCreated() { EnsureMainPanel(); }
+void UIContent::OnCreated() {
+    EnsureMainPanel();
+}
 void UIContent::Initialize() {
     if (m_bInitialized) return;
     m_TransitionBehavior = UITransitionBehaviorFactory::CreateTransitionBehaviour(transitionBehaviourId());
@@ -91,12 +100,15 @@ Vector2 UIContent::mainPanelWindowSize() const {
     Pane* panel = mainPanel();
     return panel ? panel->windowSize() : Vector2();
 }
-std::string UIContent::contentName() const { return name().substr(0, name().find('(')); }
+std::string UIContent::contentName() const {
+    return name().substr(0, name().find('('));
+}
 
 int UIContent::ContentSortComparer(const UIContent* a, const UIContent* b) {
     if (!a || !b) return int(a != nullptr) - int(b != nullptr);
     constexpr int c_Siblings = 10000; // of one depth
-    return (a->orderInLayer() - b->orderInLayer()) * c_Siblings + a->transform().GetSiblingIndex() - b->transform().GetSiblingIndex();
+    return (a->orderInLayer() - b->orderInLayer()) * c_Siblings + a->transform().GetSiblingIndex() -
+           b->transform().GetSiblingIndex();
 }
 void UIContent::BuildPanels() {
     for (Pane* panel : GetComponentsInChildren<Pane>()) panel->BuildNow();
@@ -164,8 +176,10 @@ void UIContent::InternalHide(bool i_bImmediate) {
 }
 
 void UIContent::FinishTransition(void (UIContent::*i_Completed)()) {
-    if (!m_TransitionBehavior) (this->*i_Completed)();
-    else m_TransitionBehavior->Skip();
+    if (!m_TransitionBehavior)
+        (this->*i_Completed)();
+    else
+        m_TransitionBehavior->Skip();
 }
 
 void UIContent::InternalContentWillAppear() {

@@ -135,8 +135,8 @@ private:
     TargetState m_TargetState = TargetState::Hidden;
     std::unique_ptr<UITransitionBehavior> m_TransitionBehavior;
     ScreenWatch m_Screen;
-    Event<UIContent*> m_OnTransitionStartEvent, m_OnShowStartedEvent, m_OnHideStartedEvent, m_OnTransitionCompletedEvent,
-        m_OnShowCompletedEvent, m_OnHideCompletedEvent;
+    Event<UIContent*> m_OnTransitionStartEvent, m_OnShowStartedEvent, m_OnHideStartedEvent,
+        m_OnTransitionCompletedEvent, m_OnShowCompletedEvent, m_OnHideCompletedEvent;
     Event<> m_OnTransitionCompletedOneShotEvent, m_OnHideCompletedOneShotEvent, m_OnWillAppearEvent, m_OnDidAppearEvent,
         m_OnWillDisappearEvent, m_OnDidDisappearEvent;
 };

@@ -58,7 +58,9 @@ struct MenuWorld : TestWorld {
     }
     template <class T>
     T* Load(int depth = 1) {
-        held.push_back(ReadTemplate("<object name=\"Screen(Clone)\"><Pane depth=\"" + std::to_string(depth) + "\"/><" + ClassOf<T>().simple + "/></object>", "test.xml"));
+        held.push_back(ReadTemplate("<object name=\"Screen(Clone)\"><Pane depth=\"" + std::to_string(depth) + "\"/><" +
+                                        ClassOf<T>().simple + "/></object>",
+                                    "test.xml"));
         return UIManager::LoadContentMain(held.back()->root().GetComponent<T>());
     }
     std::string Told() { return std::exchange(s_Told, ""); }
@@ -84,8 +86,11 @@ TEST(UIContent, TellsTheStepsOfItsLifeInOrder) {
     EXPECT_EQ(world.manager->visibleContentCount(), 1);
     screen->Hide();
     EXPECT_EQ(world.Told(), "Will- start Did- Hidden hidden once ");
-    screen->Show(), screen->Hide(), world.Told();
-    screen->Show(), world.Told();
+    screen->Show();
+    screen->Hide();
+    world.Told();
+    screen->Show();
+    world.Told();
     Destroy(&screen->object());
     world.Run();
     EXPECT_EQ(world.Told(), "Will- Did- Unload ");
@@ -133,7 +138,10 @@ TEST(UIContent, MayHideOrShowItselfFromInsideItsSteps) {
 
         empty->inWillAppear = nullptr;
         empty->inDidDisappear = [&] { empty->Show(); }; // a popup whose answer shows it again
-        empty->Show(), world.Run(2, 0.2), empty->Hide(), world.Run(4, 0.2);
+        empty->Show();
+        world.Run(2, 0.2);
+        empty->Hide();
+        world.Run(4, 0.2);
         EXPECT_TRUE(empty->object().activeSelf());
         EXPECT_EQ(world.manager->visibleContentCount(), 1);
         EXPECT_FALSE(world.IsLocked());
@@ -167,10 +175,14 @@ TEST(UIManager, TheBackKeyGoesDownFromTheTop) {
     MenuWorld world;
     auto *low = world.Load<ScreenForTests>(10), *high = world.Load<ScreenForTests>(20);
     auto* moving = world.Load<FadingForTests>();
-    high->Show(), low->Show(), world.Told();
+    high->Show();
+    low->Show();
+    world.Told();
     auto press = [&] {
-        Input::SetKey("Escape", true), world.Run(1, 0);
-        Input::SetKey("Escape", false), world.Run(1, 0);
+        Input::SetKey("Escape", true);
+        world.Run(1, 0);
+        Input::SetKey("Escape", false);
+        world.Run(1, 0);
         return world.Told();
     };
     EXPECT_EQ(press(), "Back20 Back10 ");
@@ -179,9 +191,12 @@ TEST(UIManager, TheBackKeyGoesDownFromTheTop) {
     UIManager::DisableBackButtonInteractionMain();
     EXPECT_EQ(press(), "");
     UIManager::RestoreBackButtonInteractionMain();
-    moving->Show(), world.Told();
+    moving->Show();
+    world.Told();
     EXPECT_EQ(press(), "") << "nothing is asked while a screen comes or goes";
-    Destroy(&moving->object()), world.Run(), world.Told();
+    Destroy(&moving->object());
+    world.Run();
+    world.Told();
     EXPECT_EQ(press(), "Back20 ") << "a screen that went in the middle of it locks nobody out";
     EXPECT_FALSE(world.IsLocked());
     EXPECT_EQ(UIManager::HideAllContentsMain<ScreenForTests>({low}), std::vector<ScreenForTests*>{high});
@@ -192,18 +207,22 @@ TEST(SafeArea, ShrinksTheInterfaceAndMovesTheEdges) {
     EXPECT_EQ(world.manager->uiRoot()->activeHeight(), 1102) << "a hundredth on each side of a screen without cut-outs";
     world.held.push_back(ReadTemplate(R"(<object name="S"><ScreenForTests rootWidget="Root" safeAreaWidget="Root/Safe"/>
         <object name="Root"><Frame left="0" leftTo="S" right="1" rightTo="S" bottom="0" bottomTo="S" top="1" topTo="S"/>
-        <object name="Safe"><Frame left="0" right="1" bottom="0" top="1"/></object></object></object>)", "test.xml"));
+        <object name="Safe"><Frame left="0" right="1" bottom="0" top="1"/></object></object></object>)",
+                                      "test.xml"));
     auto* screen = UIManager::LoadContentMain(world.held.back()->root().GetComponent<ScreenForTests>());
     screen->Show();
     auto* safe = screen->object().Find("Root/Safe")->GetComponent<Visual>();
     EXPECT_NEAR(safe->leftAnchor.relative, 0.01f, 1e-5f);
-    Window::SetSize(2400, 1080), Window::SetSafeArea({100, 0, 2300, 1080});
+    Window::SetSize(2400, 1080);
+    Window::SetSafeArea({100, 0, 2300, 1080});
     world.Run();
     Vector2 min, max;
     QUIUtility::SafeArea::ComputeSafeArea(min, max);
     EXPECT_EQ(min.x, 100);
     EXPECT_EQ(max.x, 2376);
     EXPECT_NEAR(safe->leftAnchor.relative, 100 / 2400.f, 1e-5f);
-    EXPECT_GT(screen->object().Find("Root")->GetComponent<Visual>()->width(), 2400) << "laid out anew for the wider screen";
-    Window::SetSafeArea({}), Window::SetSize(1920, 1080);
+    EXPECT_GT(screen->object().Find("Root")->GetComponent<Visual>()->width(), 2400)
+        << "laid out anew for the wider screen";
+    Window::SetSafeArea({});
+    Window::SetSize(1920, 1080);
 }

@@ -28,16 +28,26 @@ void UIBinder::Bind(Visual* i_Widget, const Color& i_Color) {
 void UIBinder::Bind(Gauge* i_ProgressBar, float i_Value) {
     if (i_ProgressBar) i_ProgressBar->Set(Clamp01(i_Value));
 }
-void UIBinder::Bind(UISwitchController* i_SwitchController, std::string_view i_LayerId, const UISwitchState& i_StateId) {
+void UIBinder::Bind(UISwitchController* i_SwitchController, std::string_view i_LayerId,
+                    const UISwitchState& i_StateId) {
     if (i_SwitchController) i_SwitchController->SetLayerState(i_LayerId, i_StateId);
 }
 
-bool UIElementBase::ShouldShowDebug() { return std::string_view(RemoteStaticConf::BuildType) == RemoteStaticConf::BuildTypeTest; }
+bool UIElementBase::ShouldShowDebug() {
+    return std::string_view(RemoteStaticConf::BuildType) == RemoteStaticConf::BuildTypeTest;
+}
 
 // --- lock ---
 
-void UIElement_WidgetOverlay_Lock::Visit(Fields& v) { v("switch", m_SwitchController), v("area", m_LockerArea), v("locker", m_LockerWidget), v("maxSize", m_MaxSize); }
-void UIElement_WidgetOverlay_Lock::SetLocked(bool i_bValue) { UIBinder::Bind(m_SwitchController, "default", i_bValue ? "locked" : "unlocked"); }
+void UIElement_WidgetOverlay_Lock::Visit(Fields& v) {
+    v("switch", m_SwitchController);
+    v("area", m_LockerArea);
+    v("locker", m_LockerWidget);
+    v("maxSize", m_MaxSize);
+}
+void UIElement_WidgetOverlay_Lock::SetLocked(bool i_bValue) {
+    UIBinder::Bind(m_SwitchController, "default", i_bValue ? "locked" : "unlocked");
+}
 void UIElement_WidgetOverlay_Lock::OnEnabled() {
     if (m_LockerArea) m_LockerArea->onResized().Subscribe(this, &UIElement_WidgetOverlay_Lock::UpdateLockerSize);
     UpdateLockerSize();
@@ -50,7 +60,9 @@ void UIElement_WidgetOverlay_Lock::UpdateLockerSize() {
     int side = std::min(m_MaxSize, std::min(m_LockerArea->width(), m_LockerArea->height()));
     m_LockerWidget->SetSize(side, side);
 }
-void UIElement_WidgetOverlay::Visit(Fields& v) { v("lock", m_Lock); }
+void UIElement_WidgetOverlay::Visit(Fields& v) {
+    v("lock", m_Lock);
+}
 void UIElement_WidgetOverlay::SetLocked(bool i_bValue) {
     if (m_Lock) m_Lock->SetLocked(i_bValue);
 }
@@ -58,7 +70,10 @@ void UIElement_WidgetOverlay::SetLocked(bool i_bValue) {
 // --- buttons ---
 
 void UIElement_Button::Visit(Fields& v) {
-    v("button", m_Button), v("paletteHandler", m_PaletteHandler), v("overlay", m_Overlay), v("disabledState", m_DisabledState);
+    v("button", m_Button);
+    v("paletteHandler", m_PaletteHandler);
+    v("overlay", m_Overlay);
+    v("disabledState", m_DisabledState);
 }
 void UIElement_Button::OnTemplateSetup() {
     if (!m_Button) m_Button = GetComponentInChildren<ZoNGUIButtonHandle>(true);
@@ -97,7 +112,11 @@ void UIElement_Button::SetLocked(bool i_bValue) {
     if (m_Overlay) m_Overlay->SetLocked(i_bValue);
 }
 
-void UIElement_Button_IconLabel::Visit(Fields& v) { v("table", m_Table), v("icon", m_Icon), v("labels", m_Labels); }
+void UIElement_Button_IconLabel::Visit(Fields& v) {
+    v("table", m_Table);
+    v("icon", m_Icon);
+    v("labels", m_Labels);
+}
 void UIElement_Button_IconLabel::SetIcon(Sprite* i_Sprite) {
     if (!m_Icon) return;
     m_Icon->SetSprite(i_Sprite);

@@ -22,23 +22,30 @@ struct DynamicSprite;
 
 struct UIBinder {
     static void BindActive(SceneObject* i_Object, bool i_bActive);
-    static void BindActive(Component* i_Component, bool i_bActive) { BindActive(i_Component ? &i_Component->object() : nullptr, i_bActive); }
+    static void BindActive(Component* i_Component, bool i_bActive) {
+        BindActive(i_Component ? &i_Component->object() : nullptr, i_bActive);
+    }
     static void Bind(TextLabel* i_Label, const std::string& i_Text);
     static void Bind(SpriteImage* i_Graphic, Sprite* i_Sprite);
     static void Bind(UIElement_DynamicSprite* i_Element, const AssetRef& i_Asset);
     static void Bind(UIElement_DynamicSprite* i_Element, const DynamicSprite& i_DynamicSprite);
     static void Bind(Visual* i_Widget, const Color& i_Color);
     static void Bind(Gauge* i_ProgressBar, float i_Value);
-    static void Bind(UISwitchController* i_SwitchController, std::string_view i_LayerId, const UISwitchState& i_StateId);
+    static void Bind(UISwitchController* i_SwitchController, std::string_view i_LayerId,
+                     const UISwitchState& i_StateId);
 
     template <class T, class... A>
-    static void Bind(const Ref<T>& i_Target, const A&... args) { Bind(i_Target.get(), args...); }
+    static void Bind(const Ref<T>& i_Target, const A&... args) {
+        Bind(i_Target.get(), args...);
+    }
     template <class T>
     static void Bind(const std::vector<Ref<T>>& i_Widgets, const Color& i_Color) {
         for (const auto& widget : i_Widgets) Bind(widget, i_Color);
     }
     template <class T>
-    static void BindActive(const Ref<T>& i_Target, bool i_bActive) { BindActive(i_Target.get(), i_bActive); }
+    static void BindActive(const Ref<T>& i_Target, bool i_bActive) {
+        BindActive(i_Target.get(), i_bActive);
+    }
     template <class T>
     static void BindActive(const std::vector<Ref<T>>& i_Targets, bool i_bActive) {
         for (const auto& target : i_Targets) BindActive(target, i_bActive);

@@ -67,7 +67,9 @@ void UIManager::Restart() {
     BecomeIdleIfNothingMoves();
 }
 
-void UIManager::DisableBackButtonInteraction() { m_BackButtonMutex += int(m_bInitialized); }
+void UIManager::DisableBackButtonInteraction() {
+    m_BackButtonMutex += int(m_bInitialized);
+}
 void UIManager::RestoreBackButtonInteraction() {
     if (m_bInitialized) m_BackButtonMutex = std::max(0, m_BackButtonMutex - 1);
 }
@@ -76,7 +78,8 @@ void UIManager::AdjustUiScale() {
 }
 void UIManager::OnAppQuit() {
     m_bIsQuitting = true;
-    for (auto* event : {&m_OnContentWillAppearEvent, &m_OnContentDidAppearEvent, &m_OnContentWillDisappearEvent, &m_OnContentDidDisappearEvent})
+    for (auto* event : {&m_OnContentWillAppearEvent, &m_OnContentDidAppearEvent, &m_OnContentWillDisappearEvent,
+                        &m_OnContentDidDisappearEvent})
         event->Clear();
 }
 
@@ -105,7 +108,8 @@ UIContent* UIManager::GetContent(const ClassInfo& i_Type, bool i_bIgnoreParentCl
 Ref<Template> UIManager::FindTemplate(const std::string& i_Name) {
     Ref<Template> found = Assets::Load<Template>("QUI/p_" + i_Name);
     if (!found) found = Assets::Load<Template>("QUI/" + i_Name);
-    if (!found) Log::Warning("[UIManager] Can't load your prefab '{}' from resources!", i_Name);
+    if (!found)
+        Log::Warning("[UIManager] Can't load your prefab '{}' from resources!", i_Name);
     else if (!found->root().GetComponentInChildren<UIContent>(true)) {
         Log::Warning("[UIManager] Your prefab '{}' doesn't contain any UIContent!", i_Name);
         return nullptr;
@@ -153,16 +157,19 @@ void UIManager::GetOrLoadContentByTypeAsync(const ClassInfo& i_Type, ContentCall
     if (!i_Callback) i_Callback = [](UIContent*) {};
     UIContent* loaded = GetContent(i_Type, true);
     if (loaded || !m_bInitialized) return i_Callback(loaded);
-    if (auto it = m_Pending.find(&i_Type); it != m_Pending.end()) return it->second.callbacks.push_back(std::move(i_Callback));
+    if (auto it = m_Pending.find(&i_Type); it != m_Pending.end())
+        return it->second.callbacks.push_back(std::move(i_Callback));
     Ref<Template> found = FindTemplate(i_Type.simple);
     if (!found) return i_Callback(nullptr);
     m_Pending[&i_Type] = {-1, {std::move(i_Callback)}};
-    int request = QAsyncObjectInstantiator::MakeMain(&found->root(), &m_UiRoot->transform(), [self = Ref<UIManager>(this), type = &i_Type](SceneObject* made) {
-        if (!self) return;
-        UIContent* content = self->Adopt(made);
-        if (auto pending = self->m_Pending.extract(type))
-            for (const auto& callback : pending.mapped().callbacks) callback(content);
-    });
+    int request = QAsyncObjectInstantiator::MakeMain(&found->root(), &m_UiRoot->transform(),
+                                                     [self = Ref<UIManager>(this), type = &i_Type](SceneObject* made) {
+                                                         if (!self) return;
+                                                         UIContent* content = self->Adopt(made);
+                                                         if (auto pending = self->m_Pending.extract(type))
+                                                             for (const auto& callback : pending.mapped().callbacks)
+                                                                 callback(content);
+                                                     });
     if (auto it = m_Pending.find(&i_Type); it != m_Pending.end()) it->second.request = request;
 }
 
@@ -178,15 +185,17 @@ void UIManager::LoadContentAsync(const SceneObject* i_Template, ContentCallback 
         if (m_bInitialized) Log::Warning("[UIManager] Can't load UI content from a null prefab!");
         return i_Callback(nullptr);
     }
-    QAsyncObjectInstantiator::MakeMain(i_Template, &m_UiRoot->transform(), [self = Ref<UIManager>(this), call = std::move(i_Callback)](SceneObject* made) {
-        if (self) call(self->Adopt(made));
-    });
+    QAsyncObjectInstantiator::MakeMain(i_Template, &m_UiRoot->transform(),
+                                       [self = Ref<UIManager>(this), call = std::move(i_Callback)](SceneObject* made) {
+                                           if (self) call(self->Adopt(made));
+                                       });
 }
 
 // --- what the screens tell ---
 
 bool UIManager::IsAnyContentInTransition() const {
-    return std::any_of(m_AllContents.begin(), m_AllContents.end(), [](const auto& content) { return content && content->IsInTransition(); });
+    return std::any_of(m_AllContents.begin(), m_AllContents.end(),
+                       [](const auto& content) { return content && content->IsInTransition(); });
 }
 void UIManager::BecomeIdleIfNothingMoves() {
     if (IsAnyContentInTransition()) return;
@@ -196,7 +205,8 @@ void UIManager::BecomeIdleIfNothingMoves() {
 // Once, as long as it is shown: a listener may have shown or hidden it again meanwhile.
 void UIManager::ListVisible(UIContent& i_Content) {
     std::erase_if(m_VisibleContents, [&](const auto& content) { return !content || content == &i_Content; });
-    if (i_Content.currentTargetState() == UIContent::TargetState::Visible && !i_Content.IsInTransition()) m_VisibleContents.push_back(&i_Content);
+    if (i_Content.currentTargetState() == UIContent::TargetState::Visible && !i_Content.IsInTransition())
+        m_VisibleContents.push_back(&i_Content);
 }
 void UIManager::NotifyContentDestroyed(UIContent* i_Content) {
     if (!m_bInitialized) return;

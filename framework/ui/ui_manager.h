@@ -17,7 +17,7 @@
 namespace engine {
 class Stage;
 class TouchArea;
-}
+} // namespace engine
 
 namespace framework {
 
@@ -28,7 +28,9 @@ public:
 
 class UIManager : public QSingleton<UIManager> {
     template <class T>
-    static T* Cast(UIContent* i_Content) { return dynamic_cast<T*>(i_Content); }
+    static T* Cast(UIContent* i_Content) {
+        return dynamic_cast<T*>(i_Content);
+    }
     template <class F>
     static auto Ask(F i_Question) {
         UIManager* manager = instance();
@@ -59,7 +61,7 @@ public:
     int screenHeight() const { return m_Screen.height(); }
     const Rect& safeRectNorm() const { return m_Screen.safeArea(); }
 
-    UIContent* GetContentByIndex(int i_Index) const;        // in the order of loading
+    UIContent* GetContentByIndex(int i_Index) const; // in the order of loading
     UIContent* GetVisibleContentByIndex(int i_Index) const;
     UIContent* GetContent(const ClassInfo& i_Type, bool i_bIgnoreParentClass) const; // true: exactly this class
     UIContent* GetOrLoadContentByType(const ClassInfo& i_Type);
@@ -68,22 +70,34 @@ public:
     void LoadContentAsync(const SceneObject* i_Template, ContentCallback i_Callback);
 
     template <class T>
-    T* GetContent(bool i_bIgnoreParentClass) const { return Cast<T>(GetContent(ClassOf<T>(), i_bIgnoreParentClass)); }
+    T* GetContent(bool i_bIgnoreParentClass) const {
+        return Cast<T>(GetContent(ClassOf<T>(), i_bIgnoreParentClass));
+    }
     template <class T>
-    T* GetContentByIndex(int i_Index) const { return Cast<T>(GetContentByIndex(i_Index)); }
+    T* GetContentByIndex(int i_Index) const {
+        return Cast<T>(GetContentByIndex(i_Index));
+    }
     template <class T>
-    T* GetVisibleContentByIndex(int i_Index) const { return Cast<T>(GetVisibleContentByIndex(i_Index)); }
+    T* GetVisibleContentByIndex(int i_Index) const {
+        return Cast<T>(GetVisibleContentByIndex(i_Index));
+    }
     template <class T>
     T* GetVisibleContent(bool i_bIgnoreParentClass) const {
         for (const auto& content : m_VisibleContents)
-            if (T* t = Cast<T>(content.get()); t && m_bInitialized && (!i_bIgnoreParentClass || typeid(*t) == typeid(T))) return t;
+            if (T* t = Cast<T>(content.get());
+                t && m_bInitialized && (!i_bIgnoreParentClass || typeid(*t) == typeid(T)))
+                return t;
         return nullptr;
     }
     template <class T>
-    T* GetOrLoadContentByType() { return Cast<T>(GetOrLoadContentByType(ClassOf<T>())); }
+    T* GetOrLoadContentByType() {
+        return Cast<T>(GetOrLoadContentByType(ClassOf<T>()));
+    }
     template <class T>
     void GetOrLoadContentByTypeAsync(CallbackFor<T> i_Callback) {
-        GetOrLoadContentByTypeAsync(ClassOf<T>(), [call = std::move(i_Callback)](UIContent* content) { if (call) call(Cast<T>(content)); });
+        GetOrLoadContentByTypeAsync(ClassOf<T>(), [call = std::move(i_Callback)](UIContent* content) {
+            if (call) call(Cast<T>(content));
+        });
     }
     // Those that were asked to go, the topmost first.
     template <class T = UIContent>
@@ -94,7 +108,8 @@ public:
         for (auto it = visible.rbegin(); it != visible.rend(); ++it) {
             T* content = Cast<T>(it->get()); // an earlier one may have taken it along
             if (!content || content->currentTargetState() == UIContent::TargetState::Hidden) continue;
-            if (std::find(i_ContentsToSkip.begin(), i_ContentsToSkip.end(), content) != i_ContentsToSkip.end()) continue;
+            if (std::find(i_ContentsToSkip.begin(), i_ContentsToSkip.end(), content) != i_ContentsToSkip.end())
+                continue;
             content->Hide();
             hidden.push_back(content);
         }
@@ -123,27 +138,41 @@ public:
     static constexpr Main<&UIManager::onContentDidAppearEvent> onContentDidAppearEventMain{};
     static constexpr Main<&UIManager::onContentWillDisappearEvent> onContentWillDisappearEventMain{};
     static constexpr Main<&UIManager::onContentDidDisappearEvent> onContentDidDisappearEventMain{};
-    static UIContent* GetContentByIndexMain(int i_Index) { return Ask([&](UIManager& m) { return m.GetContentByIndex(i_Index); }); }
+    static UIContent* GetContentByIndexMain(int i_Index) {
+        return Ask([&](UIManager& m) { return m.GetContentByIndex(i_Index); });
+    }
     static UIContent* GetOrLoadContentByTypeMain(const ClassInfo* i_Type) {
         return i_Type ? Ask([&](UIManager& m) { return m.GetOrLoadContentByType(*i_Type); }) : nullptr;
     }
     static void GetOrLoadContentByTypeAsyncMain(const ClassInfo* i_Type, ContentCallback i_Callback) {
         UIManager* manager = instance();
-        if (manager && i_Type) manager->GetOrLoadContentByTypeAsync(*i_Type, std::move(i_Callback));
-        else if (i_Callback) i_Callback(nullptr);
+        if (manager && i_Type)
+            manager->GetOrLoadContentByTypeAsync(*i_Type, std::move(i_Callback));
+        else if (i_Callback)
+            i_Callback(nullptr);
     }
     template <class T>
-    static T* GetContentMain(bool i_bIgnoreParentClass) { return Ask([&](UIManager& m) { return m.GetContent<T>(i_bIgnoreParentClass); }); }
+    static T* GetContentMain(bool i_bIgnoreParentClass) {
+        return Ask([&](UIManager& m) { return m.GetContent<T>(i_bIgnoreParentClass); });
+    }
     template <class T>
-    static T* GetVisibleContentMain(bool i_bIgnoreParentClass) { return Ask([&](UIManager& m) { return m.GetVisibleContent<T>(i_bIgnoreParentClass); }); }
+    static T* GetVisibleContentMain(bool i_bIgnoreParentClass) {
+        return Ask([&](UIManager& m) { return m.GetVisibleContent<T>(i_bIgnoreParentClass); });
+    }
     template <class T>
-    static T* GetVisibleContentByIndexMain(int i_Index) { return Ask([&](UIManager& m) { return m.GetVisibleContentByIndex<T>(i_Index); }); }
+    static T* GetVisibleContentByIndexMain(int i_Index) {
+        return Ask([&](UIManager& m) { return m.GetVisibleContentByIndex<T>(i_Index); });
+    }
     template <class T>
-    static T* GetOrLoadContentByTypeMain() { return Ask([](UIManager& m) { return m.GetOrLoadContentByType<T>(); }); }
+    static T* GetOrLoadContentByTypeMain() {
+        return Ask([](UIManager& m) { return m.GetOrLoadContentByType<T>(); });
+    }
     template <class T>
     static void GetOrLoadContentByTypeAsyncMain(CallbackFor<T> i_Callback) {
-        if (UIManager* manager = instance()) manager->GetOrLoadContentByTypeAsync<T>(std::move(i_Callback));
-        else if (i_Callback) i_Callback(nullptr);
+        if (UIManager* manager = instance())
+            manager->GetOrLoadContentByTypeAsync<T>(std::move(i_Callback));
+        else if (i_Callback)
+            i_Callback(nullptr);
     }
     template <class T>
     static T* LoadContentMain(const T* i_Template) {
@@ -187,7 +216,8 @@ private:
     std::map<const ClassInfo*, Pending> m_Pending;
     State m_State = State::Idle;
     ScreenWatch m_Screen;
-    Event<UIContent*> m_OnContentWillAppearEvent, m_OnContentDidAppearEvent, m_OnContentWillDisappearEvent, m_OnContentDidDisappearEvent;
+    Event<UIContent*> m_OnContentWillAppearEvent, m_OnContentDidAppearEvent, m_OnContentWillDisappearEvent,
+        m_OnContentDidDisappearEvent;
 };
 
 } // namespace framework

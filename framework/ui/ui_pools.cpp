@@ -17,18 +17,28 @@ void UIPool::Load(Visual* i_Prefab, int i_Size) {
 void UIPool::Unload() {
     if (!std::exchange(m_bInit, false)) return;
     for (auto it = m_Pool.rbegin(); it != m_Pool.rend(); ++it)
-        if (*it) (*it)->object().SetActive(false), Destroy(&(*it)->object());
+        if (*it) {
+            (*it)->object().SetActive(false);
+            Destroy(&(*it)->object());
+        }
     m_Pool.clear();
 }
 Visual* UIPool::NewElement(Transform* i_Parent) const {
-    return m_Prefab ? InstantiateInactive(m_Prefab->object(), i_Parent ? &i_Parent->object() : nullptr)->GetComponent<Visual>() : nullptr;
+    return m_Prefab ? InstantiateInactive(m_Prefab->object(), i_Parent ? &i_Parent->object() : nullptr)
+                          ->GetComponent<Visual>()
+                    : nullptr;
 }
 Visual* UIPool::Spawn(Transform* i_Parent) {
     if (!m_bInit) return nullptr;
     Visual* element = nullptr;
-    while (!element && !m_Pool.empty()) element = m_Pool.back().get(), m_Pool.pop_back();
-    if (element) element->transform().SetParent(i_Parent, true);
-    else element = NewElement(i_Parent);
+    while (!element && !m_Pool.empty()) {
+        element = m_Pool.back().get();
+        m_Pool.pop_back();
+    }
+    if (element)
+        element->transform().SetParent(i_Parent, true);
+    else
+        element = NewElement(i_Parent);
     if (element) element->object().SetActive(true);
     return element;
 }
@@ -49,8 +59,13 @@ bool UIPoolRef::Unload() {
     return true;
 }
 
-void UIPools::Entry::Visit(Fields& v) { v("template", m_Prefab), v("size", m_Size); }
-void UIPools::Visit(Fields& v) { v("entries", m_Entries); }
+void UIPools::Entry::Visit(Fields& v) {
+    v("template", m_Prefab);
+    v("size", m_Size);
+}
+void UIPools::Visit(Fields& v) {
+    v("entries", m_Entries);
+}
 
 // --- shared pools ---
 
@@ -74,7 +89,8 @@ UIPoolRef* UIPoolManager::GetPool(Visual* i_Prefab) const {
     return it == m_Pools.end() ? nullptr : it->second.get();
 }
 UIPoolRef* UIPoolManager::GetPoolByInstance(Visual* i_Element) const {
-    auto it = IsActiveInstance() && i_Element ? m_SpawnedObjects.find(Ref<Visual>(i_Element).identity()) : m_SpawnedObjects.end();
+    auto it = IsActiveInstance() && i_Element ? m_SpawnedObjects.find(Ref<Visual>(i_Element).identity())
+                                              : m_SpawnedObjects.end();
     return it == m_SpawnedObjects.end() ? nullptr : it->second.pool.get();
 }
 

@@ -36,7 +36,10 @@ public:
     int refCount() const { return m_RefCount; }
     int count() const { return m_Pool.count(); }
     void SetRoot(Transform* i_Root) { m_Pool.SetRoot(i_Root); }
-    void Load(Visual* i_Prefab, int i_Size) { ++m_RefCount, m_Pool.Load(i_Prefab, i_Size); }
+    void Load(Visual* i_Prefab, int i_Size) {
+        ++m_RefCount;
+        m_Pool.Load(i_Prefab, i_Size);
+    }
     bool Unload(); // true when nobody wants it any more
     Visual* Spawn(Transform* i_Parent) { return m_Pool.Spawn(i_Parent); }
     void Recycle(Visual* i_Element) { m_Pool.Recycle(i_Element); }
@@ -56,7 +59,9 @@ public:
         void Visit(Fields& v);
     };
     int entryCount() const { return int(m_Entries.size()); }
-    const Entry* GetEntry(int i_Index) const { return i_Index >= 0 && i_Index < entryCount() ? &m_Entries[size_t(i_Index)] : nullptr; }
+    const Entry* GetEntry(int i_Index) const {
+        return i_Index >= 0 && i_Index < entryCount() ? &m_Entries[size_t(i_Index)] : nullptr;
+    }
     void Visit(Fields& v) override;
     std::vector<Entry> m_Entries;
 };
@@ -93,9 +98,15 @@ private:
 // A template or element may be named by its object or by any component of it.
 namespace UIPoolUtility {
 
-inline Visual* WidgetOf(SceneObject* i_Object) { return i_Object ? i_Object->GetComponent<Visual>() : nullptr; }
-inline Visual* WidgetOf(Component* i_Component) { return i_Component ? WidgetOf(&i_Component->object()) : nullptr; }
-inline Visual* WidgetOf(Visual* i_Widget) { return i_Widget; }
+inline Visual* WidgetOf(SceneObject* i_Object) {
+    return i_Object ? i_Object->GetComponent<Visual>() : nullptr;
+}
+inline Visual* WidgetOf(Component* i_Component) {
+    return i_Component ? WidgetOf(&i_Component->object()) : nullptr;
+}
+inline Visual* WidgetOf(Visual* i_Widget) {
+    return i_Widget;
+}
 
 void LoadPools(const UIPools* i_Pools);
 void UnloadPools(const UIPools* i_Pools);
@@ -145,10 +156,16 @@ public:
     }
     T* SpawnItem(bool& o_bNewlyCreated) {
         T* item = nullptr;
-        while (!item && !m_Pool.empty()) item = m_Pool.back().get(), m_Pool.pop_back(); // some may have been destroyed
+        while (!item && !m_Pool.empty()) {
+            item = m_Pool.back().get();
+            m_Pool.pop_back(); // some may have been destroyed
+        }
         o_bNewlyCreated = !item;
-        if (item) Place(*item, m_ActiveParent.get()), item->object().SetActive(true);
-        else item = CreateItem(m_ActiveParent.get());
+        if (item) {
+            Place(*item, m_ActiveParent.get());
+            item->object().SetActive(true);
+        } else
+            item = CreateItem(m_ActiveParent.get());
         if (item) m_ActiveItems.push_back(item);
         return item;
     }

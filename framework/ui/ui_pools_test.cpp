@@ -1,6 +1,6 @@
+#include "framework/ui/ui_pools.h"
 #include "engine/objects/loop.h"
 #include "engine/ui/image.h"
-#include "framework/ui/ui_pools.h"
 
 #include <gtest/gtest.h>
 
@@ -36,7 +36,8 @@ TEST(UIPoolUtility, APoolLivesAsLongAsSomebodyWantsIt) {
 TEST(UIPrefabPool, ForgetsWhatOthersDestroyed) {
     TestWorld world;
     auto* prefab = SceneObject::Make("Row")->AddComponent<Frame>();
-    UIPrefabPool<Frame> pool(prefab, &SceneObject::Make("Active")->transform(), &SceneObject::Make("Idle")->transform(), 2);
+    UIPrefabPool<Frame> pool(prefab, &SceneObject::Make("Active")->transform(), &SceneObject::Make("Idle")->transform(),
+                             2);
     bool bNew = true;
     Frame *a = pool.SpawnItem(bNew), *b = pool.SpawnItem();
     EXPECT_FALSE(bNew);

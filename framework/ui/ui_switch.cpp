@@ -13,15 +13,25 @@ const UISwitchState& UISwitchState::empty() {
 
 // --- animations ---
 
-void UISwitchAnimation::Visit(Fields& v) { v("from", fromState), v("to", toState), v("duration", duration), v("curve", curve); }
+void UISwitchAnimation::Visit(Fields& v) {
+    v("from", fromState);
+    v("to", toState);
+    v("duration", duration);
+    v("curve", curve);
+}
 
-const UISwitchAnimation* UISwitchAnimation::Find(const std::vector<UISwitchAnimation>& i_All, const UISwitchState& i_From, const UISwitchState& i_To) {
-    for (auto [from, to] : {std::pair(&i_From, &i_To), {&UISwitchState::empty(), &i_To}, {&i_From, &UISwitchState::empty()}, {&UISwitchState::empty(), &UISwitchState::empty()}})
+const UISwitchAnimation* UISwitchAnimation::Find(const std::vector<UISwitchAnimation>& i_All,
+                                                 const UISwitchState& i_From, const UISwitchState& i_To) {
+    for (auto [from, to] : {std::pair(&i_From, &i_To),
+                            {&UISwitchState::empty(), &i_To},
+                            {&i_From, &UISwitchState::empty()},
+                            {&UISwitchState::empty(), &UISwitchState::empty()}})
         for (const UISwitchAnimation& animation : i_All)
             if (animation.fromState == *from && animation.toState == *to) return &animation;
     return nullptr;
 }
-float UISwitchAnimation::Shape(const std::vector<UISwitchAnimation>& i_All, const UISwitchState& i_From, const UISwitchState& i_To, float i_Part) {
+float UISwitchAnimation::Shape(const std::vector<UISwitchAnimation>& i_All, const UISwitchState& i_From,
+                               const UISwitchState& i_To, float i_Part) {
     const UISwitchAnimation* animation = Find(i_All, i_From, i_To);
     float part = Clamp01(i_Part);
     return animation && !animation->curve.IsEmpty() ? animation->curve.Evaluate(part) : part;
@@ -29,7 +39,11 @@ float UISwitchAnimation::Shape(const std::vector<UISwitchAnimation>& i_All, cons
 
 // --- the switch ---
 
-void UISwitch::Visit(Fields& v) { v("states", m_States), v("parameters", m_Parameters), v("animations", m_Animations); }
+void UISwitch::Visit(Fields& v) {
+    v("states", m_States);
+    v("parameters", m_Parameters);
+    v("animations", m_Animations);
+}
 
 bool UISwitch::HasState(const UISwitchState& i_State) const {
     return !i_State.IsEmpty() && std::find(m_States.begin(), m_States.end(), i_State.name()) != m_States.end();
@@ -47,11 +61,14 @@ Routine UISwitch::ChangeStateRoutine(UISwitchState i_From, UISwitchState i_To, b
     const UISwitchAnimation* animation = UISwitchAnimation::Find(m_Animations, i_From, i_To);
     float duration = animation && !i_bImmediate ? animation->duration : 0;
     if (duration < c_Tiny) {
-        m_bInTransition = false, m_TransitionFrom = m_TransitionTo = {};
+        m_bInTransition = false;
+        m_TransitionFrom = m_TransitionTo = {};
         UpdateParameters(i_To);
         co_return;
     }
-    m_bInTransition = true, m_TransitionFrom = i_From, m_TransitionTo = i_To;
+    m_bInTransition = true;
+    m_TransitionFrom = i_From;
+    m_TransitionTo = i_To;
     for (float elapsed = 0; elapsed < duration; elapsed += Clock::deltaTime) {
         UpdateParameters(i_From, i_To, elapsed / duration);
         co_await NextFrame{};
@@ -63,7 +80,9 @@ void UISwitch::EndTransitionIfNeeded() {
     m_TransitionFrom = m_TransitionTo = {};
     UpdateParameters(m_CurrentState);
 }
-void UISwitch::OnDisabled() { EndTransitionIfNeeded(); } // its routine ends with it
+void UISwitch::OnDisabled() {
+    EndTransitionIfNeeded(); // its routine ends with it
+}
 
 void UISwitch::UpdateParameters(const UISwitchState& i_From, const UISwitchState& i_To, float i_Percentage) {
     float part = UISwitchAnimation::Shape(m_Animations, i_From, i_To, i_Percentage);
@@ -72,8 +91,13 @@ void UISwitch::UpdateParameters(const UISwitchState& i_From, const UISwitchState
 
 // --- the controller ---
 
-void UISwitchController::Layer::Visit(Fields& v) { v("id", id), v("switch", target); }
-void UISwitchController::Visit(Fields& v) { v("layers", m_Layers); }
+void UISwitchController::Layer::Visit(Fields& v) {
+    v("id", id);
+    v("switch", target);
+}
+void UISwitchController::Visit(Fields& v) {
+    v("layers", m_Layers);
+}
 void UISwitchController::OnTemplateSetup() {
     if (m_Layers.empty()) AddLayer("default", GetComponent<UISwitch>());
 }

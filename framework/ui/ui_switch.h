@@ -34,7 +34,10 @@ public:
     bool IsEmpty() const { return m_Name.empty(); }
     bool operator==(const UISwitchState&) const = default;
     friend std::string ToText(const UISwitchState& s) { return s.m_Name; }
-    friend bool FromText(std::string_view i_Text, UISwitchState& o_State) { return o_State.m_Name = i_Text, true; }
+    friend bool FromText(std::string_view i_Text, UISwitchState& o_State) {
+        o_State.m_Name = i_Text;
+        return true;
+    }
 
 private:
     std::string m_Name;
@@ -60,8 +63,10 @@ struct UISwitchAnimation {
     Curve curve; // empty: straight
     void Visit(Fields& v);
     // The best match for two states: both, then the second one, then the first, then any.
-    static const UISwitchAnimation* Find(const std::vector<UISwitchAnimation>& i_All, const UISwitchState& i_From, const UISwitchState& i_To);
-    static float Shape(const std::vector<UISwitchAnimation>& i_All, const UISwitchState& i_From, const UISwitchState& i_To, float i_Part);
+    static const UISwitchAnimation* Find(const std::vector<UISwitchAnimation>& i_All, const UISwitchState& i_From,
+                                         const UISwitchState& i_To);
+    static float Shape(const std::vector<UISwitchAnimation>& i_All, const UISwitchState& i_From,
+                       const UISwitchState& i_To, float i_Part);
 };
 
 struct SwitchKind { // what a parameter changes, by name: see switch_parameter.cpp
@@ -90,7 +95,9 @@ class UISwitch : public Component {
 public:
     int stateCount() const { return int(m_States.size()); }
     bool HasState(const UISwitchState& i_State) const;
-    UISwitchState GetStateByIndex(int i_Index) const { return i_Index >= 0 && i_Index < stateCount() ? UISwitchState(m_States[size_t(i_Index)]) : UISwitchState(); }
+    UISwitchState GetStateByIndex(int i_Index) const {
+        return i_Index >= 0 && i_Index < stateCount() ? UISwitchState(m_States[size_t(i_Index)]) : UISwitchState();
+    }
     const UISwitchState& currentState() const { return m_CurrentState; }
     bool bInTransition() const { return m_bInTransition; }
     const UISwitchState& transitionFrom() const { return m_TransitionFrom; }
@@ -121,7 +128,8 @@ public:
     int layerCount() const { return int(m_Layers.size()); }
     UISwitch* GetLayerById(std::string_view i_Id) const;
     UISwitchState GetLayerCurrentState(std::string_view i_Id) const;
-    void SetLayerState(std::string_view i_Id, const UISwitchState& i_State, bool i_bImmediate = false); // an unknown layer is ignored
+    void SetLayerState(std::string_view i_Id, const UISwitchState& i_State,
+                       bool i_bImmediate = false); // an unknown layer is ignored
     bool AddLayer(const std::string& i_Id, UISwitch* i_Switch);
     void Visit(Fields& v) override;
 

@@ -41,18 +41,22 @@ TEST(UISwitch, BlendsFromOneStateToTheNext) {
     card->SetActive(true);
     controller->SetLayerState("default", "normal");
     EXPECT_NEAR(back->alpha(), 0.2f, 1e-5f) << "no animation leads there";
-    EXPECT_THROW(ReadTemplate("<object><UISwitch><parameters><p kind=\"WidgetColour\"/></parameters></UISwitch></object>", "x"), std::exception);
+    EXPECT_THROW(
+        ReadTemplate("<object><UISwitch><parameters><p kind=\"WidgetColour\"/></parameters></UISwitch></object>", "x"),
+        std::exception);
 }
 
 TEST(UIElement_Button, TellsClicksAndShowsItsPalette) {
     SwitchWorld world;
-    SceneObject* object = world.Read(R"(<object name="B"><Frame/><PushButton/><ZoNGUIButtonHandle/><UIElement_Button/></object>)");
+    SceneObject* object =
+        world.Read(R"(<object name="B"><Frame/><PushButton/><ZoNGUIButtonHandle/><UIElement_Button/></object>)");
     auto* button = object->GetComponent<UIElement_Button>();
     std::string told;
     button->onClickEvent().Subscribe([&] { told += "click "; });
     button->onStateChangedEvent().Subscribe([&](bool b) { told += b ? "on " : "off "; });
     object->GetComponent<PushButton>()->OnClick();
-    button->SetIsEnabled(false), button->SetIsEnabled(false);
+    button->SetIsEnabled(false);
+    button->SetIsEnabled(false);
     object->GetComponent<PushButton>()->OnClick();
     button->SetIsEnabled(true);
     EXPECT_EQ(told, "click off on ");
@@ -60,7 +64,8 @@ TEST(UIElement_Button, TellsClicksAndShowsItsPalette) {
 
 TEST(ZoNGUISliderHandle, ShowsItsValueAndSteps) {
     SwitchWorld world;
-    SceneObject* object = world.Read(R"(<object name="S"><Frame/><SlideBar/><ZoNGUISliderHandle max="10" suffix=" s" step="2" label="Label" increase="More"/>
+    SceneObject* object = world.Read(
+        R"(<object name="S"><Frame/><SlideBar/><ZoNGUISliderHandle max="10" suffix=" s" step="2" label="Label" increase="More"/>
         <object name="Label"><TextLabel/></object><object name="More"><Frame/><PushButton/></object></object>)");
     auto* handle = object->GetComponent<ZoNGUISliderHandle>();
     auto* label = object->Find("Label")->GetComponent<TextLabel>();

@@ -25,11 +25,16 @@ void UITransitionBehavior::Begin(Running i_Kind, Callback i_Started, Callback i_
     if (!m_bInitialized || m_Running != Running::Nothing) return;
     m_Running = i_Kind;
     ++m_Number;
-    m_Started = std::move(i_Started), m_Completed = std::move(i_Completed);
+    m_Started = std::move(i_Started);
+    m_Completed = std::move(i_Completed);
     i_Kind == Running::Show ? OnShow() : OnHide();
 }
-void UITransitionBehavior::Show(Callback i_Started, Callback i_Completed) { Begin(Running::Show, std::move(i_Started), std::move(i_Completed)); }
-void UITransitionBehavior::Hide(Callback i_Started, Callback i_Completed) { Begin(Running::Hide, std::move(i_Started), std::move(i_Completed)); }
+void UITransitionBehavior::Show(Callback i_Started, Callback i_Completed) {
+    Begin(Running::Show, std::move(i_Started), std::move(i_Completed));
+}
+void UITransitionBehavior::Hide(Callback i_Started, Callback i_Completed) {
+    Begin(Running::Hide, std::move(i_Started), std::move(i_Completed));
+}
 void UITransitionBehavior::Step() {
     if (IsRunning()) OnStep();
 }
@@ -58,7 +63,9 @@ std::unique_ptr<UITransitionBehavior> UITransitionBehaviorFactory::CreateTransit
     return i_Id == Id::ScriptAnimation ? std::make_unique<UITransitionScriptAnimationBehavior>() : nullptr;
 }
 
-float UITransitionScriptAnimationBehavior::transitionDuration() const { return ownerContent() ? ownerContent()->transitionDuration() : 0; }
+float UITransitionScriptAnimationBehavior::transitionDuration() const {
+    return ownerContent() ? ownerContent()->transitionDuration() : 0;
+}
 
 void UITransitionScriptAnimationBehavior::OnInit(UIContent* i_Content) {
     UITransitionBehavior::OnInit(i_Content);
@@ -68,14 +75,22 @@ void UITransitionScriptAnimationBehavior::Aim(bool i_bVisible) {
     m_StartingAlpha = m_RefPanel ? m_RefPanel->alpha() : i_bVisible ? 0.01f : 1;
     m_TargetAlpha = i_bVisible ? ownerContent()->visibleAlpha() : ownerContent()->hiddenAlpha();
 }
-void UITransitionScriptAnimationBehavior::OnSetupAsVisible() { Aim(true), Fade(1); }
-void UITransitionScriptAnimationBehavior::OnSetupAsHidden() { Aim(false), Fade(1); }
+void UITransitionScriptAnimationBehavior::OnSetupAsVisible() {
+    Aim(true);
+    Fade(1);
+}
+void UITransitionScriptAnimationBehavior::OnSetupAsHidden() {
+    Aim(false);
+    Fade(1);
+}
 void UITransitionScriptAnimationBehavior::Start(bool i_bVisible) {
     m_AnimationTime = 0;
     Aim(i_bVisible);
     if (TellStarted()) Advance(0);
 }
-void UITransitionScriptAnimationBehavior::OnStep() { Advance(Clock::unscaledDeltaTime); }
+void UITransitionScriptAnimationBehavior::OnStep() {
+    Advance(Clock::unscaledDeltaTime);
+}
 
 void UITransitionScriptAnimationBehavior::Advance(float i_Seconds) {
     m_AnimationTime += std::max(0.f, i_Seconds);

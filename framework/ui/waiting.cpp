@@ -9,7 +9,9 @@ namespace framework {
 
 void UIContent_ActivityIndicator::Visit(Fields& v) {
     UIContent::Visit(v);
-    v("lockBackground", m_LockBackground), v("labelRoot", m_LabelRoot), v("label", m_Label);
+    v("lockBackground", m_LockBackground);
+    v("labelRoot", m_LabelRoot);
+    v("label", m_Label);
 }
 void UIContent_ActivityIndicator::SetInteractionLock(bool i_bInteractionLocked) {
     if (m_LockBackground) m_LockBackground->SetActive(i_bInteractionLocked);
@@ -26,8 +28,12 @@ void UIContent_ActivityIndicator::ContentDidLoad() {
     UIPostProcessing::onBlurDidDisappearEventMain().Subscribe(this, &UIContent_ActivityIndicator::SetLayer);
     if (UIPostProcessing::bIsUIBlurActiveMain()) SetLayer(LayerUINoBlur); // it was too late to hear of it
 }
-void UIContent_ActivityIndicator::ContentWillAppear() { UIManager::DisableBackButtonInteractionMain(); }
-void UIContent_ActivityIndicator::ContentWillDisappear() { UIManager::RestoreBackButtonInteractionMain(); }
+void UIContent_ActivityIndicator::ContentWillAppear() {
+    UIManager::DisableBackButtonInteractionMain();
+}
+void UIContent_ActivityIndicator::ContentWillDisappear() {
+    UIManager::RestoreBackButtonInteractionMain();
+}
 void UIContent_ActivityIndicator::ContentWillUnload() {
     UIPostProcessing* blur = UIPostProcessing::existing();
     if (!blur) return;
@@ -35,8 +41,12 @@ void UIContent_ActivityIndicator::ContentWillUnload() {
     blur->onBlurDidDisappearEvent().Unsubscribe(this, &UIContent_ActivityIndicator::SetLayer);
 }
 
-void UIContent_LockInteraction::ContentWillAppear() { UIManager::DisableBackButtonInteractionMain(); }
-void UIContent_LockInteraction::ContentWillDisappear() { UIManager::RestoreBackButtonInteractionMain(); }
+void UIContent_LockInteraction::ContentWillAppear() {
+    UIManager::DisableBackButtonInteractionMain();
+}
+void UIContent_LockInteraction::ContentWillDisappear() {
+    UIManager::RestoreBackButtonInteractionMain();
+}
 
 } // namespace framework
 

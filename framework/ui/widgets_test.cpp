@@ -37,11 +37,14 @@ TEST(UIContent_Popup, AnswersOnceAfterItHasGone) {
         world.held.push_back(ReadTemplate(xml, "test.xml"));
         return dynamic_cast<UIContent_Popup_Message*>(UIManager::instance()->LoadContent(&world.held.back()->root()));
     };
-    auto* popup = load(R"(<object name="P"><UIContent_Popup_Common><negative button="No"/><positive button="Yes"/></UIContent_Popup_Common>
+    auto* popup = load(
+        R"(<object name="P"><UIContent_Popup_Common><negative button="No"/><positive button="Yes"/></UIContent_Popup_Common>
         <object name="No"><Frame/><PushButton/><ZoNGUIButtonHandle/></object><object name="Yes"><Frame/><PushButton/><ZoNGUIButtonHandle/></object></object>)");
     auto* critical = load("<object name=\"C\"><UIContent_Popup_CommonCritical/></object>");
     std::string told;
-    auto tell = [&](const char* what) { return [&told, what, popup] { told += std::string(what) + (popup->object().activeSelf() ? "(shown) " : " "); }; };
+    auto tell = [&](const char* what) {
+        return [&told, what, popup] { told += std::string(what) + (popup->object().activeSelf() ? "(shown) " : " "); };
+    };
     popup->Init("Leave?", "", "Stay", "", "Leave", tell("stay"), {}, tell("leave"), true);
     popup->Show();
     EXPECT_TRUE(UIPostProcessing::bIsUIBlurActiveMain());
@@ -52,11 +55,14 @@ TEST(UIContent_Popup, AnswersOnceAfterItHasGone) {
     EXPECT_TRUE(critical->ContentBackNavigation()) << "swallowed, and nothing else";
     critical->HideImmediate();
     EXPECT_EQ(popup->object().layer(), LayerUINoBlur);
-    PushButton *yes = popup->object().Find("Yes")->GetComponent<PushButton>(), *no = popup->object().Find("No")->GetComponent<PushButton>();
-    yes->onClick.Raise(), no->onClick.Raise();
+    PushButton *yes = popup->object().Find("Yes")->GetComponent<PushButton>(),
+               *no = popup->object().Find("No")->GetComponent<PushButton>();
+    yes->onClick.Raise();
+    no->onClick.Raise();
     EXPECT_EQ(told, "stay ");
     EXPECT_FALSE(UIPostProcessing::bIsUIBlurActiveMain());
-    popup->Init("Again?", "", "", "", "Leave", {}, {}, [&] { popup->Show(); }, true);
+    popup->Init(
+        "Again?", "", "", "", "Leave", {}, {}, [&] { popup->Show(); }, true);
     popup->Show();
     popup->ContentBackNavigation();
     EXPECT_TRUE(popup->object().activeSelf()) << "its answer showed it again";
@@ -68,10 +74,13 @@ TEST(UIElement_ToggleButton, OfAGroupOneIsSelected) {
     std::string told;
     UIElement_ToggleButton* buttons[3];
     for (int i = 0; i < 3; ++i) {
-        buttons[i] = world.Read(R"(<object name="T"><Frame/><TouchArea/><UIElement_ToggleButton group="2"/></object>)")->GetComponent<UIElement_ToggleButton>();
+        buttons[i] = world.Read(R"(<object name="T"><Frame/><TouchArea/><UIElement_ToggleButton group="2"/></object>)")
+                         ->GetComponent<UIElement_ToggleButton>();
         buttons[i]->onSelected().Subscribe([&told, i] { told += std::to_string(i); });
     }
-    buttons[0]->OnClick(), buttons[1]->OnClick(), buttons[1]->OnClick();
+    buttons[0]->OnClick();
+    buttons[1]->OnClick();
+    buttons[1]->OnClick();
     EXPECT_EQ(told, "01");
     EXPECT_FALSE(buttons[0]->value());
     buttons[2]->onSelected().Subscribe([&] { buttons[0]->Set(true); });
@@ -88,7 +97,8 @@ TEST(UIElement_Button_Dropdown, FallsBackToItsDefault) {
         <UIElement_Button_Dropdown buttonLabel="Label" container="List" scrollView="List/View" grid="List/View/Grid" option="Option"/>
         <object name="Label"><TextLabel/></object><object name="Option" active="false"><Frame/><UIElement_Button_Dropdown_Option/></object>
         <object name="List"><Frame left="0" right="1" bottom="0" top="1"/><object name="View"><Pane clip="true" left="0" right="1" bottom="0" top="1"/><ScrollArea/>
-        <object name="Grid"><CellGrid arrangement="Vertical" cellHeight="60"/></object></object></object></object>)", stage);
+        <object name="Grid"><CellGrid arrangement="Vertical" cellHeight="60"/></object></object></object></object>)",
+                                     stage);
     auto* dropdown = object->GetComponent<UIElement_Button_Dropdown>();
     std::string told;
     dropdown->onChange().Subscribe([&](const ButtonDropdownEntry* entry) { told += entry ? entry->id() : "-"; });
@@ -96,8 +106,10 @@ TEST(UIElement_Button_Dropdown, FallsBackToItsDefault) {
     for (const char* id : {"A", "B", "C", "D", "E", "F", "G", "H"}) entries.push_back({id, "", {}});
     dropdown->SetEntries(entries);
     EXPECT_EQ(std::exchange(told, ""), "A");
-    dropdown->SetDefaultOption("B"), dropdown->SetSelectedOption("no such");
-    dropdown->SetDefaultOption("neither"), dropdown->SetSelectedOption("no such");
+    dropdown->SetDefaultOption("B");
+    dropdown->SetSelectedOption("no such");
+    dropdown->SetDefaultOption("neither");
+    dropdown->SetSelectedOption("no such");
     EXPECT_EQ(told, "B-");
     EXPECT_EQ(object->Find("Label")->GetComponent<TextLabel>()->text(), "-");
     dropdown->SetSelectedOption("H");
@@ -116,7 +128,8 @@ TEST(UIElement_Button_Dropdown, FallsBackToItsDefault) {
 TEST(TweenComplex, GroupsRunTogetherOrInARow) {
     WidgetWorld world;
     auto run = [&](const char* kind) {
-        std::string xml = std::string("<object name=\"G\"><") + kind + R"( tweens="a, b"/><object name="a"><TweenDummy duration="0.1" playOnEnable="false"/></object>
+        std::string xml = std::string("<object name=\"G\"><") + kind +
+                          R"( tweens="a, b"/><object name="a"><TweenDummy duration="0.1" playOnEnable="false"/></object>
             <object name="b"><TweenDummy duration="0.1" playOnEnable="false"/></object></object>)";
         auto* group = world.Read(xml.c_str())->GetComponent<TweenComplex>();
         int frames = 0;
@@ -136,22 +149,31 @@ TEST(TooltipUtility, StaysInViewAndGoesWithTimeAPressOrItsTarget) {
     WidgetWorld world;
     UIManagerSettings settings;
     UIManager::InitializeMain(&settings);
-    SceneObject* screen = world.Read(R"(<object name="Screen" layer="UI"><Pane depth="3"/><object name="Lock"><Frame width="40" height="40" right="1 -10"/></object></object>)",
-                                     &UIManager::uiRootMain()->object());
+    SceneObject* screen = world.Read(
+        R"(<object name="Screen" layer="UI"><Pane depth="3"/><object name="Lock"><Frame width="40" height="40" right="1 -10"/></object></object>)",
+        &UIManager::uiRootMain()->object());
     world.Run(2);
     SceneObject* lock = screen->Find("Lock");
     std::string told;
     auto show = [&](float seconds) {
-        TooltipUtility::ShowTooltip(lock, TooltipUtility::What("Needs a hangar of level five", TooltipElementConfiguration::GreenButton("Build", [&] {
-                                        told += FindComponents<UIElement_Tooltip>().empty() ? "build after it has gone" : "too early";
-                                    })), TooltipPosition::Right, seconds, false);
+        TooltipUtility::ShowTooltip(lock,
+                                    TooltipUtility::What("Needs a hangar of level five",
+                                                         TooltipElementConfiguration::GreenButton(
+                                                             "Build",
+                                                             [&] {
+                                                                 told += FindComponents<UIElement_Tooltip>().empty()
+                                                                             ? "build after it has gone"
+                                                                             : "too early";
+                                                             })),
+                                    TooltipPosition::Right, seconds, false);
     };
     auto shown = [] { return !FindComponents<UIElement_Tooltip>().empty(); };
     show(1);
     ASSERT_TRUE(shown());
     UIElement_Tooltip* bubble = FindComponents<UIElement_Tooltip>()[0];
     SceneObject* body = bubble->object().Find("Body");
-    Bounds area = WidgetBounds(screen->transform(), screen->transform(), false, false), seen = WidgetBounds(screen->transform(), body->transform());
+    Bounds area = WidgetBounds(screen->transform(), screen->transform(), false, false),
+           seen = WidgetBounds(screen->transform(), body->transform());
     EXPECT_LE(seen.max().x, area.max().x + 0.5f) << "pushed back into the screen";
     EXPECT_GT(body->GetComponent<Visual>()->size().y, 100) << "room for a line and a button";
     world.Run(6, 0.1);
@@ -175,7 +197,8 @@ TEST(TooltipUtility, StaysInViewAndGoesWithTimeAPressOrItsTarget) {
     EXPECT_FALSE(shown());
     lock->SetActive(true);
     show(0);
-    world.held.push_back(ReadTemplate("<object name=\"Above\"><Pane depth=\"9\"/><UIContent_LockInteraction/></object>", "test.xml"));
+    world.held.push_back(
+        ReadTemplate("<object name=\"Above\"><Pane depth=\"9\"/><UIContent_LockInteraction/></object>", "test.xml"));
     UIManager::instance()->LoadContent(&world.held.back()->root())->ShowImmediate();
     EXPECT_FALSE(shown()) << "a screen opened above it";
 }
@@ -190,8 +213,11 @@ TEST(UIElement_DynamicSprite, ShowsWhatIsAtHandInAPackOrDownloaded) {
         ASSERT_TRUE(stbi_write_png(Files::Join(folder, path).c_str(), 1, 1, 4, red, 4));
     }
     Web::Route(RemoteStaticConf::StorageBaseURL(), folder);
-    auto* image = world.Read(R"(<object name="P"><UIElement_DynamicSprite sprite="Picture" loader="Loader"/><object name="Loader"/><object name="Picture"><SpriteImage/></object></object>)")
-                      ->GetComponent<UIElement_DynamicSprite>();
+    auto* image =
+        world
+            .Read(
+                R"(<object name="P"><UIElement_DynamicSprite sprite="Picture" loader="Loader"/><object name="Loader"/><object name="Picture"><SpriteImage/></object></object>)")
+            ->GetComponent<UIElement_DynamicSprite>();
     SceneObject* loader = image->object().Find("Loader");
     Sprite standard, own;
     image->SetDefaultImage(&standard);
@@ -209,7 +235,8 @@ TEST(UIElement_DynamicSprite, ShowsWhatIsAtHandInAPackOrDownloaded) {
     ASSERT_TRUE(shown() && shown()->texture);
     EXPECT_FALSE(loader->activeSelf() || image->bIsUsingDefaultImage());
     LogCapture log;
-    image->Set("https://nobody.invalid/slow.png"), image->Set(&own);
+    image->Set("https://nobody.invalid/slow.png");
+    image->Set(&own);
     world.Run(4);
     EXPECT_EQ(shown(), &own) << "a download that nobody waits for any more changes nothing";
     image->SetEnabled(false);

@@ -16,10 +16,18 @@ static void SetActiveIfOther(const Ref<SceneObject>& i_Object, bool i_bActive) {
 // --- the rows ---
 
 void UIWrapContent::Visit(Fields& v) {
-    v("itemSize", itemSize), v("lastItemSize", lastItemSize), v("cullContent", cullContent), v("minIndex", minIndex), v("maxIndex", maxIndex);
-    v("hideInactive", hideInactive), v("inverted", inverted), v("panel", m_Panel);
-    v("leftIndicator", m_Indicators[Left]), v("rightIndicator", m_Indicators[Right]);
-    v("belowIndicator", m_Indicators[Below]), v("aboveIndicator", m_Indicators[Above]);
+    v("itemSize", itemSize);
+    v("lastItemSize", lastItemSize);
+    v("cullContent", cullContent);
+    v("minIndex", minIndex);
+    v("maxIndex", maxIndex);
+    v("hideInactive", hideInactive);
+    v("inverted", inverted);
+    v("panel", m_Panel);
+    v("leftIndicator", m_Indicators[Left]);
+    v("rightIndicator", m_Indicators[Right]);
+    v("belowIndicator", m_Indicators[Below]);
+    v("aboveIndicator", m_Indicators[Above]);
 }
 
 bool UIWrapContent::CacheScrollView() {
@@ -54,14 +62,16 @@ void UIWrapContent::CollectChildren() {
 void UIWrapContent::SortBasedOnScrollMovement() {
     if (!CacheScrollView()) return;
     CollectChildren();
-    std::stable_sort(m_Children.begin(), m_Children.end(),
-                     [&](const auto& a, const auto& b) { return m_bHorizontal ? PlaceOf(*a) < PlaceOf(*b) : PlaceOf(*a) > PlaceOf(*b); });
+    std::stable_sort(m_Children.begin(), m_Children.end(), [&](const auto& a, const auto& b) {
+        return m_bHorizontal ? PlaceOf(*a) < PlaceOf(*b) : PlaceOf(*a) > PlaceOf(*b);
+    });
     ResetChildPositions();
 }
 void UIWrapContent::SortAlphabetically() {
     if (!CacheScrollView()) return;
     CollectChildren();
-    std::stable_sort(m_Children.begin(), m_Children.end(), [](const auto& a, const auto& b) { return a->name() < b->name(); });
+    std::stable_sort(m_Children.begin(), m_Children.end(),
+                     [](const auto& a, const auto& b) { return a->name() < b->name(); });
     ResetChildPositions();
 }
 void UIWrapContent::ResetChildPositions() {
@@ -73,7 +83,9 @@ void UIWrapContent::ResetChildPositions() {
     }
 }
 
-int UIWrapContent::RealIndexAt(float i_Place) const { return int(RoundHalfEven(i_Place / float(std::max(1, itemSize)))); }
+int UIWrapContent::RealIndexAt(float i_Place) const {
+    return int(RoundHalfEven(i_Place / float(std::max(1, itemSize))));
+}
 
 bool UIWrapContent::UpdateItem(SceneObject& i_Item, int i_Index, bool i_bChanged) {
     int index = RealIndexAt(PlaceOf(i_Item.transform()));
@@ -91,7 +103,8 @@ UIWrapContent::View UIWrapContent::GetView() const {
     auto corners = m_PanelInUse->worldCorners();
     Vector3 low = transform().InverseTransformPoint(corners[0]), high = transform().InverseTransformPoint(corners[2]);
     Vector2 clip = m_PanelInUse->clipOffset();
-    return m_bHorizontal ? View{low.x, high.x, clip.x - transform().localPosition().x} : View{low.y, high.y, clip.y - transform().localPosition().y};
+    return m_bHorizontal ? View{low.x, high.x, clip.x - transform().localPosition().x}
+                         : View{low.y, high.y, clip.y - transform().localPosition().y};
 }
 
 void UIWrapContent::WrapItem(Transform& i_Item, int i_Index, const View& i_View, float i_Lengths, bool i_bFirstTime) {
@@ -109,7 +122,8 @@ void UIWrapContent::WrapItem(Transform& i_Item, int i_Index, const View& i_View,
     if (bVisible) {
         place = PlaceOf(i_Item);
         m_Beyond[m_bHorizontal ? Left : Below] |= place < i_View.low;
-        m_Beyond[m_bHorizontal ? Right : Above] |= place + float(lastItemSize > 0 ? lastItemSize : itemSize) > i_View.high;
+        m_Beyond[m_bHorizontal ? Right : Above] |=
+            place + float(lastItemSize > 0 ? lastItemSize : itemSize) > i_View.high;
     }
     if (bVisible && cullContent && !Pointer::IsHeld(i_Item.object())) { // one under the finger stays
         float seen = away + i_View.offset;
@@ -181,13 +195,18 @@ void QUIWrapper::WrapContent(bool i_bFirstTime) {
 // --- scroll bars ---
 
 void QUIWrapperScrollBar::Visit(Fields& v) {
-    v("scrollView", m_ScrollView), v("wrapper", m_Wrapper), v("horizontalScrollBar", m_HorizontalScrollBar), v("verticalScrollBar", m_VerticalScrollBar);
-    v("autoUpdate", m_bAutoUpdateScrollBar), v("elementSize", m_UIElementSize);
+    v("scrollView", m_ScrollView);
+    v("wrapper", m_Wrapper);
+    v("horizontalScrollBar", m_HorizontalScrollBar);
+    v("verticalScrollBar", m_VerticalScrollBar);
+    v("autoUpdate", m_bAutoUpdateScrollBar);
+    v("elementSize", m_UIElementSize);
 }
 void QUIWrapperScrollBar::RecalculateBounds() {
     if (!m_Wrapper) return;
     int size = m_Wrapper->itemSize;
-    m_TotalWrapperBoundSize = size * (std::abs(m_Wrapper->maxIndex - m_Wrapper->minIndex) + 1) + (m_UIElementSize >= 1 ? m_UIElementSize - size : 0);
+    m_TotalWrapperBoundSize = size * (std::abs(m_Wrapper->maxIndex - m_Wrapper->minIndex) + 1) +
+                              (m_UIElementSize >= 1 ? m_UIElementSize - size : 0);
 }
 void QUIWrapperScrollBar::UpdateScrollBar() {
     if (!m_Wrapper || !m_ScrollView || !m_ScrollView->pane() || m_TotalWrapperBoundSize < 1) return;
@@ -203,7 +222,8 @@ void QUIWrapperScrollBar::UpdateBar(Gauge& io_Bar, bool i_bHorizontal) {
     // Hidden before and behind the view: to the right it runs from 0, downwards to 0.
     float before = centre - half + (i_bHorizontal ? 0 : all), behind = (i_bHorizontal ? all : 0) - (centre + half);
     bool bLonger = all > 2 * half;
-    float a = Clamp01((bLonger ? before : -before) / all), b = Clamp01((bLonger ? behind : -behind) / all), hidden = a + b;
+    float a = Clamp01((bLonger ? before : -before) / all), b = Clamp01((bLonger ? behind : -behind) / all),
+          hidden = a + b;
     float part = hidden > 0.001f ? a / hidden : 1;
     io_Bar.Set(i_bHorizontal ? part : 1 - part);
     if (!bLonger) hidden = Clamp01(a / all) + Clamp01(b / all);
@@ -248,7 +268,10 @@ void UIScrollViewEvents::OnLateUpdate() {
     (bMoving ? m_OnMovementStartedEvent : m_OnMovementEndedEvent).Raise();
 }
 
-void UIElement_ScrollDot::Visit(Fields& v) { v("selected", m_SelectedWidget), v("deselected", m_DeselectedWidget); }
+void UIElement_ScrollDot::Visit(Fields& v) {
+    v("selected", m_SelectedWidget);
+    v("deselected", m_DeselectedWidget);
+}
 void UIElement_ScrollDot::SetSelected(bool i_bValue) {
     if (m_SelectedWidget) m_SelectedWidget->SetActive(i_bValue);
     if (m_DeselectedWidget) m_DeselectedWidget->SetActive(!i_bValue);

@@ -15,8 +15,8 @@ namespace framework {
 class UIWrapContent : public Component {
 public:
     int32_t itemSize = 100;
-    int32_t lastItemSize = 0; // where it differs
-    bool cullContent = true;  // rows outside the view are inactive
+    int32_t lastItemSize = 0;           // where it differs
+    bool cullContent = true;            // rows outside the view are inactive
     int32_t minIndex = 0, maxIndex = 0; // equal ones: no limit
     bool hideInactive = false, inverted = false;
     Event<SceneObject&, int, int> onInitializeItem; // fills a row: its place among the rows, its real index
@@ -51,9 +51,13 @@ protected:
     void Listen(bool i_bListen); // to the view's movement
     void CollectChildren();
     View GetView() const;
-    float PlaceOf(const Transform& i_Item) const { return m_bHorizontal ? i_Item.localPosition().x : i_Item.localPosition().y; }
+    float PlaceOf(const Transform& i_Item) const {
+        return m_bHorizontal ? i_Item.localPosition().x : i_Item.localPosition().y;
+    }
     int RealIndexAt(float i_Place) const;
-    bool IsIndexAllowed(int i_RealIndex) const { return minIndex == maxIndex || (i_RealIndex >= minIndex && i_RealIndex <= maxIndex); }
+    bool IsIndexAllowed(int i_RealIndex) const {
+        return minIndex == maxIndex || (i_RealIndex >= minIndex && i_RealIndex <= maxIndex);
+    }
     // Moves one row that has drifted too far, fills it, and says whether it is to be seen.
     void WrapItem(Transform& i_Item, int i_Index, const View& i_View, float i_Lengths, bool i_bFirstTime);
     void Finish(); // indicators, bounds, onPostWrapContent
@@ -118,7 +122,10 @@ public:
 protected:
     void OnCreated() override { m_Panel = GetComponent<Pane>(); }
     void OnLateUpdate() override;
-    void OnDisabled() override { m_bLastClipOffsetValid = m_bIsMoving = false, m_LastClipOffset = {}; }
+    void OnDisabled() override {
+        m_bLastClipOffsetValid = m_bIsMoving = false;
+        m_LastClipOffset = {};
+    }
 
 private:
     Ref<Pane> m_Panel;

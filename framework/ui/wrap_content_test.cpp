@@ -1,9 +1,9 @@
+#include "framework/ui/wrap_content.h"
 #include "engine/objects/loop.h"
 #include "engine/objects/template.h"
 #include "engine/render/window.h"
 #include "engine/ui/stage.h"
 #include "framework/ui/ngui_utils.h"
-#include "framework/ui/wrap_content.h"
 
 #include <gtest/gtest.h>
 
@@ -16,8 +16,10 @@ struct ListWorld : TestWorld { // a view 300 high over rows of 100
     ScrollArea* area;
     explicit ListWorld(const char* list, int rows, const char* size = "200 300") {
         auto* stage = SceneObject::Make("Stage")->AddComponent<Stage>();
-        std::string xml = "<object name=\"View\"><Pane clip=\"true\" clipSize=\"" + std::string(size) + "\"/><ScrollArea contentPivot=\"Top\"/><object name=\"List\">" + list;
-        for (int i = 0; i < rows; ++i) xml += "<object name=\"" + std::to_string(i) + "\"><Frame width=\"200\" height=\"100\"/></object>";
+        std::string xml = "<object name=\"View\"><Pane clip=\"true\" clipSize=\"" + std::string(size) +
+                          "\"/><ScrollArea contentPivot=\"Top\"/><object name=\"List\">" + list;
+        for (int i = 0; i < rows; ++i)
+            xml += "<object name=\"" + std::to_string(i) + "\"><Frame width=\"200\" height=\"100\"/></object>";
         text = ReadTemplate(xml + "</object></object>", "test.xml");
         view = Instantiate(text->root(), &stage->object());
         area = view->GetComponent<ScrollArea>();
@@ -60,7 +62,8 @@ TEST(QUIWrapper, FollowsJumpsOverManyLengths) {
     Transform& row = *wrap->children()[0];
     auto wrapFrom = [&](float away) {
         world.view->Find("List")->transform().SetLocalPosition({0, 0, 0});
-        Vector3 middle = world.view->Find("List")->transform().InverseTransformPoint((world.area->pane()->worldCorners()[0] + world.area->pane()->worldCorners()[2]) / 2);
+        Vector3 middle = world.view->Find("List")->transform().InverseTransformPoint(
+            (world.area->pane()->worldCorners()[0] + world.area->pane()->worldCorners()[2]) / 2);
         row.SetLocalPosition({0, middle.y + away, 0});
         wrap->WrapContent();
         return row.localPosition().y - middle.y;
@@ -68,7 +71,9 @@ TEST(QUIWrapper, FollowsJumpsOverManyLengths) {
     EXPECT_NEAR(wrapFrom(-600), 400, 0.01f);
     EXPECT_NEAR(wrapFrom(-2600), -600, 0.01f);
     auto* bars = world.view->AddComponent<QUIWrapperScrollBar>();
-    bars->m_Wrapper = wrap, wrap->minIndex = 0, wrap->maxIndex = 9;
+    bars->m_Wrapper = wrap;
+    wrap->minIndex = 0;
+    wrap->maxIndex = 9;
     bars->RecalculateBounds();
     EXPECT_EQ(bars->totalWrapperBoundSize(), 1000);
     bars->m_UIElementSize = 160;
@@ -81,7 +86,8 @@ TEST(QNGUIUtils, BringsAnElementIntoView) {
     auto* grid = world.view->GetComponentInChildren<CellGrid>();
     world.Run();
     auto topOf = [&](int index) { // below the view's upper edge
-        return world.area->pane()->worldCorners()[1].y - grid->GetChild(index)->GetComponent<Visual>()->worldCorners()[1].y;
+        return world.area->pane()->worldCorners()[1].y -
+               grid->GetChild(index)->GetComponent<Visual>()->worldCorners()[1].y;
     };
     EXPECT_NEAR(topOf(0), 0, 0.5f);
     using Mode = QNGUIUtils::CenteringMode;

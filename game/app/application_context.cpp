@@ -14,7 +14,10 @@ void ApplicationContext::Restart() {
     m_Datasets->Restart();
     m_User->Restart();
 }
-void ApplicationContext::Uninitialize() { m_User.reset(), m_Datasets.reset(); }
+void ApplicationContext::Uninitialize() {
+    m_User.reset();
+    m_Datasets.reset();
+}
 
 } // namespace game
 

@@ -20,7 +20,9 @@ public:
     static constexpr Main<&ApplicationContext::Restart> RestartMain{};
     static constexpr Main<&ApplicationContext::Uninitialize> UninitializeMain{};
     static std::shared_ptr<User> userMain() { return instance() ? instance()->user() : std::make_shared<User>(); }
-    static std::shared_ptr<Datasets> datasetsMain() { return instance() ? instance()->datasets() : std::make_shared<Datasets>(); }
+    static std::shared_ptr<Datasets> datasetsMain() {
+        return instance() ? instance()->datasets() : std::make_shared<Datasets>();
+    }
 
 private:
     std::shared_ptr<User> m_User;

@@ -49,10 +49,10 @@ namespace game::AssetRefUtility {
     X(GetSkillTokenIconRef, "skill_tokens", "{0}")
 
 // These have a picture for everybody without one of their own.
-#define ASSET_REFS_WITH_DEFAULT(X)                                          \
-    X(GetFlagRef, "flags", "Flag_{0}", "Flag_Default")                      \
-    X(GetSquadronBadge, "squadrons_badges", "{0}", "badge_default")         \
-    X(GetSquadronChest, "squadrons_chests", "{0}", "chest_default")         \
+#define ASSET_REFS_WITH_DEFAULT(X)                                  \
+    X(GetFlagRef, "flags", "Flag_{0}", "Flag_Default")              \
+    X(GetSquadronBadge, "squadrons_badges", "{0}", "badge_default") \
+    X(GetSquadronChest, "squadrons_chests", "{0}", "chest_default") \
     X(GetAircraftTraitRef, "aircrafts_traits", "{0}", "icon_trait_default")
 
 #define X(Name, bundle, asset) AssetRef Name(const std::string& i_Id, const std::string& i_Second = "default");

@@ -11,7 +11,8 @@ using namespace game;
 TEST(GameOptions, SurviveARestart) {
     TestWorld world;
     std::string folder = testing::TempDir() + "/options";
-    Files::SetPersistentData(folder), Preferences::Reload();
+    Files::SetPersistentData(folder);
+    Preferences::Reload();
     EXPECT_FLOAT_EQ(GameOptions::instance()->option_VolumeMusic(), 0.7f);
     GameOptions::InitializeMain();
     EXPECT_FLOAT_EQ(GameOptions::option_VolumeMusicMain(), 0.2f);
@@ -19,7 +20,8 @@ TEST(GameOptions, SurviveARestart) {
     GameOptions::Set_bUseAltInputLayoutMain(false);
     GameOptions::Set_PlayerTeamAiSkillMain(7);
     EXPECT_FALSE(GameOptions::bDirtyMain());
-    GameOptions::Set_VolumeMasterMain(1.5f), GameOptions::Set_bUseMetricSystemMain(false);
+    GameOptions::Set_VolumeMasterMain(1.5f);
+    GameOptions::Set_bUseMetricSystemMain(false);
     GameOptions::SaveMain();
     Preferences::Reload();
     GameOptions::RestartMain();
@@ -30,8 +32,11 @@ TEST(GameOptions, SurviveARestart) {
     for (const std::string& file : Files::List(folder)) Files::Write(Files::Join(folder, file), "{\"half");
     Preferences::Reload();
     GameOptions::RestartMain();
-    EXPECT_FLOAT_EQ(GameOptions::option_VolumeMasterMain(), 0.7f) << "damaged preferences cost the options, not the start";
-    Files::DeleteTree(folder), Files::SetPersistentData(""), Preferences::Reload();
+    EXPECT_FLOAT_EQ(GameOptions::option_VolumeMasterMain(), 0.7f)
+        << "damaged preferences cost the options, not the start";
+    Files::DeleteTree(folder);
+    Files::SetPersistentData("");
+    Preferences::Reload();
 }
 
 TEST(GameTime, MovesTheWholeGameToAnotherDay) {

@@ -13,7 +13,9 @@ GameDataTable* GameDataMainTable::GetDataTable(ZoName i_AssetTypeId) const {
     return row != rows.rend() ? row->table.get() : nullptr;
 }
 
-void GameDataManager::OnCreated() { Initialize(Assets::Load<GameDataMainTable>("GameData/Game.DataMainTable").get()); }
+void GameDataManager::OnCreated() {
+    Initialize(Assets::Load<GameDataMainTable>("GameData/Game.DataMainTable").get());
+}
 void GameDataManager::Initialize(GameDataMainTable* i_MainTable) {
     if (!m_MainTable) m_MainTable = i_MainTable;
 }

@@ -21,7 +21,10 @@ public:
     struct Row {
         ZoName assetId = ZoName::s_EmptyName;
         Ref<GameDataAsset> asset;
-        void Visit(Fields& v) { v("id", assetId), v("asset", asset); }
+        void Visit(Fields& v) {
+            v("id", assetId);
+            v("asset", asset);
+        }
     };
     std::vector<Row> rows;
     GameDataAsset* GetDataAsset(ZoName i_AssetId) const; // of rows with the same id the last counts
@@ -33,7 +36,10 @@ public:
     struct Row {
         ZoName assetTypeId = ZoName::s_EmptyName;
         Ref<GameDataTable> table;
-        void Visit(Fields& v) { v("id", assetTypeId), v("table", table); }
+        void Visit(Fields& v) {
+            v("id", assetTypeId);
+            v("table", table);
+        }
     };
     std::vector<Row> rows;
     GameDataTable* GetDataTable(ZoName i_AssetTypeId) const;
@@ -45,7 +51,9 @@ public:
     void Initialize(GameDataMainTable* i_MainTable); // the first table stays
     void Uninitialize() { m_MainTable = nullptr; }
     bool bInitialized() const { return bool(m_MainTable); }
-    GameDataTable* GetDataTable(ZoName i_AssetTypeId) const { return m_MainTable ? m_MainTable->GetDataTable(i_AssetTypeId) : nullptr; }
+    GameDataTable* GetDataTable(ZoName i_AssetTypeId) const {
+        return m_MainTable ? m_MainTable->GetDataTable(i_AssetTypeId) : nullptr;
+    }
     GameDataAsset* GetDataAsset(ZoName i_AssetTypeId, ZoName i_AssetId) const;
 
     static constexpr Main<&GameDataManager::Initialize> InitializeMain{};
@@ -54,7 +62,9 @@ public:
     static constexpr Main<&GameDataManager::GetDataTable> GetDataTableMain{};
     static constexpr Main<&GameDataManager::GetDataAsset> GetDataAssetMain{};
     template <class T>
-    static T* Get(ZoName i_AssetTypeId, ZoName i_AssetId) { return dynamic_cast<T*>(GetDataAssetMain(i_AssetTypeId, i_AssetId)); }
+    static T* Get(ZoName i_AssetTypeId, ZoName i_AssetId) {
+        return dynamic_cast<T*>(GetDataAssetMain(i_AssetTypeId, i_AssetId));
+    }
 
 protected:
     void OnCreated() override;

@@ -8,9 +8,19 @@
 namespace game {
 
 std::string_view GameInput::GetActionNameByIndex(int i_Index) {
-    static constexpr std::string_view s_ActionNames[] = {
-        "", "Gameplay/Move", "Gameplay/ThrottleUp", "Gameplay/ThrottleDown", "Gameplay/WEP", "Gameplay/Roll", "Gameplay/MachineGunFire",
-        "Gameplay/ArmamentLaunch", "Gameplay/ArmamentPrev", "Gameplay/ArmamentNext", "Gameplay/CameraMove", "Gameplay/CameraSwitch", "Gameplay/RadarZoom"};
+    static constexpr std::string_view s_ActionNames[] = {"",
+                                                         "Gameplay/Move",
+                                                         "Gameplay/ThrottleUp",
+                                                         "Gameplay/ThrottleDown",
+                                                         "Gameplay/WEP",
+                                                         "Gameplay/Roll",
+                                                         "Gameplay/MachineGunFire",
+                                                         "Gameplay/ArmamentLaunch",
+                                                         "Gameplay/ArmamentPrev",
+                                                         "Gameplay/ArmamentNext",
+                                                         "Gameplay/CameraMove",
+                                                         "Gameplay/CameraSwitch",
+                                                         "Gameplay/RadarZoom"};
     static_assert(std::size(s_ActionNames) == actionCount);
     return i_Index >= 0 && i_Index < actionCount ? s_ActionNames[i_Index] : "";
 }
@@ -30,7 +40,8 @@ int InputHelper::frameCount() {
 }
 const InputHelper::Frame* InputHelper::At(int i_FrameIndex) {
     Collect();
-    return m_bInputAllowed && i_FrameIndex >= 0 && i_FrameIndex < int(m_Frames.size()) ? &m_Frames[size_t(i_FrameIndex)] : nullptr;
+    return m_bInputAllowed && i_FrameIndex >= 0 && i_FrameIndex < int(m_Frames.size()) ? &m_Frames[size_t(i_FrameIndex)]
+                                                                                       : nullptr;
 }
 int InputHelper::GetFrameTouchCount(int i_FrameIndex, int* o_Frame) {
     const Frame* frame = At(i_FrameIndex);
@@ -49,10 +60,13 @@ void InputHelper::Consume(int i_FrameIndex) {
 }
 
 std::string InputUtility::SelectLayout() {
-    return SelectLayout(GameOptions::option_bUseAltInputLayoutMain(), GameOptions::option_bUseAltWeaponLayoutMain(), GameOptions::option_bUseAltThrottleLayoutMain());
+    return SelectLayout(GameOptions::option_bUseAltInputLayoutMain(), GameOptions::option_bUseAltWeaponLayoutMain(),
+                        GameOptions::option_bUseAltThrottleLayoutMain());
 }
-std::string InputUtility::SelectLayout(bool i_bUseAltInputLayout, bool i_bUseAltWeaponLayout, bool i_bUseAltThrottleLayout) {
-    return std::string(i_bUseAltInputLayout ? "Alternative" : "Default") + (i_bUseAltWeaponLayout ? "_B" : "_A") + (i_bUseAltThrottleLayout ? "_Thr2" : "_Thr1");
+std::string InputUtility::SelectLayout(bool i_bUseAltInputLayout, bool i_bUseAltWeaponLayout,
+                                       bool i_bUseAltThrottleLayout) {
+    return std::string(i_bUseAltInputLayout ? "Alternative" : "Default") + (i_bUseAltWeaponLayout ? "_B" : "_A") +
+           (i_bUseAltThrottleLayout ? "_Thr2" : "_Thr1");
 }
 void InputUtility::UpdateCalibration() {
     Vector3 a = Input::acceleration();

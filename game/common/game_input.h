@@ -9,7 +9,21 @@
 namespace game {
 
 struct GameInput {
-    enum class Action : int32_t { None, Move, ThrottleUp, ThrottleDown, WEP, Roll, MachineGunFire, ArmamentLaunch, ArmamentPrev, ArmamentNext, CameraMove, CameraSwitch, RadarZoom };
+    enum class Action : int32_t {
+        None,
+        Move,
+        ThrottleUp,
+        ThrottleDown,
+        WEP,
+        Roll,
+        MachineGunFire,
+        ArmamentLaunch,
+        ArmamentPrev,
+        ArmamentNext,
+        CameraMove,
+        CameraSwitch,
+        RadarZoom
+    };
     static constexpr int actionCount = 13;
     static std::string_view GetActionName(Action i_Action) { return GetActionNameByIndex(int(i_Action)); }
     static std::string_view GetActionNameByIndex(int i_Index); // empty outside the table
@@ -47,7 +61,8 @@ private:
 
 struct InputUtility {
     static std::string SelectLayout(); // as the player's options say: "Default_A_Thr2"
-    static std::string SelectLayout(bool i_bUseAltInputLayout, bool i_bUseAltWeaponLayout, bool i_bUseAltThrottleLayout);
+    static std::string SelectLayout(bool i_bUseAltInputLayout, bool i_bUseAltWeaponLayout,
+                                    bool i_bUseAltThrottleLayout);
     static void UpdateCalibration(); // as it lies in the hands now, that is straight ahead
 };
 

@@ -8,15 +8,20 @@ namespace {
 // Yes and no are stored as 1 and 0; any other number is no.
 template <class T>
 void Write(const char* i_Key, T i_Value) {
-    if constexpr (std::is_same_v<T, float>) Preferences::SetFloat(i_Key, i_Value);
-    else Preferences::SetInt(i_Key, int32_t(i_Value));
+    if constexpr (std::is_same_v<T, float>)
+        Preferences::SetFloat(i_Key, i_Value);
+    else
+        Preferences::SetInt(i_Key, int32_t(i_Value));
 }
 template <class T>
 T Read(const char* i_Key, T i_Default) {
     if (!*i_Key || !Preferences::Has(i_Key)) return i_Default;
-    if constexpr (std::is_same_v<T, float>) return Preferences::GetFloat(i_Key, i_Default);
-    else if constexpr (std::is_same_v<T, bool>) return Preferences::GetInt(i_Key, i_Default) == 1;
-    else return T(Preferences::GetInt(i_Key, int32_t(i_Default)));
+    if constexpr (std::is_same_v<T, float>)
+        return Preferences::GetFloat(i_Key, i_Default);
+    else if constexpr (std::is_same_v<T, bool>)
+        return Preferences::GetInt(i_Key, i_Default) == 1;
+    else
+        return T(Preferences::GetInt(i_Key, int32_t(i_Default)));
 }
 } // namespace
 
@@ -40,8 +45,11 @@ void GameOptions::LoadOptions() {
     GAME_OPTIONS(X)
 #undef X
     // Numbers that somebody else wrote must not turn a volume into noise.
-    for (float* part : {&m_Option_Sensitivity, &m_Option_VolumeMaster, &m_Option_VolumeAircrafts, &m_Option_VolumeSFX, &m_Option_VolumeMusic}) *part = Clamp01(*part);
-    if (m_Option_FlightInputMethod < FlightInputMethod::Accelerometer || m_Option_FlightInputMethod > FlightInputMethod::Trackpad)
+    for (float* part : {&m_Option_Sensitivity, &m_Option_VolumeMaster, &m_Option_VolumeAircrafts, &m_Option_VolumeSFX,
+                        &m_Option_VolumeMusic})
+        *part = Clamp01(*part);
+    if (m_Option_FlightInputMethod < FlightInputMethod::Accelerometer ||
+        m_Option_FlightInputMethod > FlightInputMethod::Trackpad)
         m_Option_FlightInputMethod = FlightInputMethod::VirtualJoystick;
     m_Option_GameUiMode = GameUiMode::Default;
 }
@@ -59,9 +67,15 @@ void GameOptions::Set_GameUiMode(GameUiMode i_Mode) {
     if (!m_Option_bGameUiInvisible) m_Option_GameUiMode = i_Mode;
 }
 
-bool GameOptions::GetBoolValueFromKeyMain(const std::string& i_Key, bool i_Default) { return instance() ? Read(i_Key.c_str(), i_Default) : i_Default; }
-int GameOptions::GetIntValueFromKeyMain(const std::string& i_Key, int i_Default) { return instance() ? Preferences::GetInt(i_Key, i_Default) : i_Default; }
-float GameOptions::GetFloatValueFromKeyMain(const std::string& i_Key, float i_Default) { return instance() ? Preferences::GetFloat(i_Key, i_Default) : i_Default; }
+bool GameOptions::GetBoolValueFromKeyMain(const std::string& i_Key, bool i_Default) {
+    return instance() ? Read(i_Key.c_str(), i_Default) : i_Default;
+}
+int GameOptions::GetIntValueFromKeyMain(const std::string& i_Key, int i_Default) {
+    return instance() ? Preferences::GetInt(i_Key, i_Default) : i_Default;
+}
+float GameOptions::GetFloatValueFromKeyMain(const std::string& i_Key, float i_Default) {
+    return instance() ? Preferences::GetFloat(i_Key, i_Default) : i_Default;
+}
 std::string GameOptions::GetStringValueFromKeyMain(const std::string& i_Key, const std::string& i_Default) {
     return instance() && Preferences::Has(i_Key) ? Preferences::GetText(i_Key, i_Default) : i_Default;
 }

@@ -14,10 +14,16 @@ void GameTime::Uninitialize() {
     m_bInitialized = false;
 }
 void GameTime::SetDelay(bool i_bOn, double i_Milliseconds) {
-    if (m_bInitialized) m_bDelay = i_bOn, m_DelayMs = i_Milliseconds;
+    if (m_bInitialized) {
+        m_bDelay = i_bOn;
+        m_DelayMs = i_Milliseconds;
+    }
 }
 void GameTime::SetOverride(bool i_bOn, double i_Milliseconds) {
-    if (m_bInitialized) m_bOverrideTime = i_bOn, m_OverrideTimeOffsetMs = i_Milliseconds;
+    if (m_bInitialized) {
+        m_bOverrideTime = i_bOn;
+        m_OverrideTimeOffsetMs = i_Milliseconds;
+    }
 }
 DateTime GameTime::ComputeUtcNow(bool i_bIgnoreDelay, bool i_bIgnoreOverride) const {
     if (!m_bInitialized) return {};

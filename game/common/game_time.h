@@ -19,7 +19,7 @@ public:
     void Initialize(GameTimeSettings* i_Settings);
     void Uninitialize();
     bool bInitialized() const { return m_bInitialized; }
-    DateTime utcNow() const { return ComputeUtcNow(false, false); }       // the minimum date before it is initialised
+    DateTime utcNow() const { return ComputeUtcNow(false, false); }      // the minimum date before it is initialised
     DateTime playFabUtcNow() const { return ComputeUtcNow(true, true); } // without delay and override
     DateTime systemUtcNow() const { return m_bInitialized ? DateTime::UtcNow() : DateTime(); }
 
@@ -60,7 +60,9 @@ struct GameTimeUtility {
     static int CustomCompare(DateTime i_A, DateTime i_B); // in whole milliseconds: -1, 0, 1
     static DateTime Round(DateTime i_Input);              // to the nearest second; half a second goes down
     static DateTime ZeroTicks(DateTime i_Input) { return DateTime(ZeroTicks(i_Input.ticks()), i_Input.kind()); }
-    static int64_t ZeroTicks(int64_t i_Input) { return i_Input / TimeSpan::c_PerMillisecond * TimeSpan::c_PerMillisecond; }
+    static int64_t ZeroTicks(int64_t i_Input) {
+        return i_Input / TimeSpan::c_PerMillisecond * TimeSpan::c_PerMillisecond;
+    }
 };
 
 } // namespace game

@@ -6,4 +6,4 @@
 namespace game {
 using namespace engine;
 using namespace framework;
-}
+} // namespace game

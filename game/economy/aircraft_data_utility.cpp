@@ -6,18 +6,23 @@
 
 namespace game::AircraftDataUtility {
 
-static std::string FirstOf(const std::vector<std::string>& i_Ids) { return i_Ids.empty() || i_Ids.front() == "*" ? "" : i_Ids.front(); }
+static std::string FirstOf(const std::vector<std::string>& i_Ids) {
+    return i_Ids.empty() || i_Ids.front() == "*" ? "" : i_Ids.front();
+}
 
-AircraftDepot MakeBaseDepot(const PTD_AircraftPurchase& i_Aircraft, const PTD_GunSockets* i_GunSockets, const PTD_ArmamentSockets* i_ArmamentSockets) {
+AircraftDepot MakeBaseDepot(const PTD_AircraftPurchase& i_Aircraft, const PTD_GunSockets* i_GunSockets,
+                            const PTD_ArmamentSockets* i_ArmamentSockets) {
     AircraftDepot depot;
     depot.id = i_Aircraft.id;
     depot.UpdateEngine({FirstOf(i_Aircraft.supportedEngines), 1});
     depot.UpdateFuselage({FirstOf(i_Aircraft.supportedFuselages), 1});
     depot.UpdateArmor({FirstOf(i_Aircraft.supportedArmors), 1});
     if (i_GunSockets)
-        for (const auto& socket : i_GunSockets->GetSocketsByAircraft(depot.id)) depot.UpdateGun({FirstOf(socket->supportedGuns), socket->id, 1});
+        for (const auto& socket : i_GunSockets->GetSocketsByAircraft(depot.id))
+            depot.UpdateGun({FirstOf(socket->supportedGuns), socket->id, 1});
     if (i_ArmamentSockets)
-        for (const auto& socket : i_ArmamentSockets->GetSocketsByAircraft(depot.id)) depot.UpdateArmament({FirstOf(socket->supportedArmaments), socket->id, 1});
+        for (const auto& socket : i_ArmamentSockets->GetSocketsByAircraft(depot.id))
+            depot.UpdateArmament({FirstOf(socket->supportedArmaments), socket->id, 1});
     return depot;
 }
 AircraftEquip MakeEquip(const AircraftDepot& i_Depot) {
@@ -44,13 +49,15 @@ PUD_AircraftEquip* InitAircraftEquip(const PUD_AircraftDepot* i_Depot) {
     return equip;
 }
 
-std::vector<std::string> GetAllAircraftIdsByTierAndTag(DateTime i_When, int i_Tier, const std::vector<std::string>& i_Tags) {
+std::vector<std::string> GetAllAircraftIdsByTierAndTag(DateTime i_When, int i_Tier,
+                                                       const std::vector<std::string>& i_Tags) {
     std::vector<std::string> ids;
     auto* matches = GamePlayFab::GetAircraftsMatch();
     if (!matches) return ids;
     for (const auto& match : *matches) {
         auto purchase = match->id.empty() ? nullptr : GamePlayFab::GetAircraftPurchase(match->id);
-        if (purchase && purchase->tier == i_Tier && std::find(i_Tags.begin(), i_Tags.end(), match->tag) != i_Tags.end() &&
+        if (purchase && purchase->tier == i_Tier &&
+            std::find(i_Tags.begin(), i_Tags.end(), match->tag) != i_Tags.end() &&
             purchase->CheckAppVersion(RunningAppVersion()) && purchase->availableFrom <= i_When)
             ids.push_back(match->id);
     }

@@ -12,7 +12,8 @@ struct PTD_AircraftPurchase;
 namespace AircraftDataUtility {
 
 // The first item of everything that the aircraft supports, at level 1.
-AircraftDepot MakeBaseDepot(const PTD_AircraftPurchase& i_Aircraft, const PTD_GunSockets* i_GunSockets, const PTD_ArmamentSockets* i_ArmamentSockets);
+AircraftDepot MakeBaseDepot(const PTD_AircraftPurchase& i_Aircraft, const PTD_GunSockets* i_GunSockets,
+                            const PTD_ArmamentSockets* i_ArmamentSockets);
 // The first engine, fuselage and armor of the depot, and for each socket the last that it lists.
 AircraftEquip MakeEquip(const AircraftDepot& i_Depot);
 
@@ -20,7 +21,8 @@ AircraftEquip MakeEquip(const AircraftDepot& i_Depot);
 PUD_AircraftDepot* InitAircraftDepot(const std::string& i_AircraftId);
 PUD_AircraftEquip* InitAircraftEquip(const PUD_AircraftDepot* i_Depot);
 
-std::vector<std::string> GetAllAircraftIdsByTierAndTag(DateTime i_When, int i_Tier, const std::vector<std::string>& i_Tags);
+std::vector<std::string> GetAllAircraftIdsByTierAndTag(DateTime i_When, int i_Tier,
+                                                       const std::vector<std::string>& i_Tags);
 
 } // namespace AircraftDataUtility
 

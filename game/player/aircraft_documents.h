@@ -50,7 +50,10 @@ private:
     static void Update(std::vector<T>& io_Items, const T& i_Item) {
         bool bFound = false;
         for (T& item : io_Items)
-            if (item != T() && item.id == i_Item.id && SocketOf(item) == SocketOf(i_Item)) item = i_Item, bFound = true;
+            if (item != T() && item.id == i_Item.id && SocketOf(item) == SocketOf(i_Item)) {
+                item = i_Item;
+                bFound = true;
+            }
         if (!bFound && i_Item.IsValid()) io_Items.push_back(i_Item);
     }
     static std::string_view SocketOf(const OwnedItem&) { return {}; }

@@ -2,15 +2,21 @@
 
 namespace game {
 
-void PUD_Slot::Visit(Fields& v) { v("id", id), v("arf", aircraft); }
+void PUD_Slot::Visit(Fields& v) {
+    v("id", id);
+    v("arf", aircraft);
+}
 PUD_Hangar::Entry PUD_Hangar::GetSlotById(int32_t i_SlotId) const {
     for (int i = count(); i-- > 0;)
         if (GetByIndex(i)->id == i_SlotId) return GetByIndex(i);
     return nullptr;
 }
-void PublicProfile::Visit(Fields& v) { v("isPublic", bIsPublic); }
+void PublicProfile::Visit(Fields& v) {
+    v("isPublic", bIsPublic);
+}
 void OwnedAvatars::Visit(Fields& v) {
-    v("current", current), v("unlocked", unlocked);
+    v("current", current);
+    v("unlocked", unlocked);
     if (!v.IsReading()) return;
     std::vector<std::string> read = std::move(unlocked); // once each
     unlocked.clear();

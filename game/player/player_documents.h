@@ -30,7 +30,9 @@ public:
 struct OwnedAvatars {
     std::string current;
     std::vector<std::string> unlocked; // in the order in which they were won
-    bool IsUnlocked(std::string_view i_AvatarId) const { return std::find(unlocked.begin(), unlocked.end(), i_AvatarId) != unlocked.end(); }
+    bool IsUnlocked(std::string_view i_AvatarId) const {
+        return std::find(unlocked.begin(), unlocked.end(), i_AvatarId) != unlocked.end();
+    }
     void Unlock(const std::string& i_AvatarId) {
         if (!i_AvatarId.empty() && !IsUnlocked(i_AvatarId)) unlocked.push_back(i_AvatarId);
     }

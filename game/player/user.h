@@ -31,8 +31,14 @@ public:
     // What the backend last said of the balances. Each call drops it, since the call may change them.
     bool bHasCurrencies() const { return m_bHasCurrencies; }
     const Currencies& currencies() const { return m_Currencies; }
-    void UpdateCurrencies(const Currencies& i_Currencies) { m_Currencies = i_Currencies, m_bHasCurrencies = true; }
-    void DiscardCurrencies() { m_Currencies.Clear(), m_bHasCurrencies = false; }
+    void UpdateCurrencies(const Currencies& i_Currencies) {
+        m_Currencies = i_Currencies;
+        m_bHasCurrencies = true;
+    }
+    void DiscardCurrencies() {
+        m_Currencies.Clear();
+        m_bHasCurrencies = false;
+    }
 
     bool bHasFerrowActions() const { return m_bHasFerrowActions; }
     void SetHasFerrowActions(bool i_bHas);

@@ -52,7 +52,9 @@ class UserList : public ZoGamePlayFabPlayerDataEntry {
 public:
     using Entry = std::shared_ptr<T>;
     int count() const { return int(m_Entries.size()); }
-    Entry GetByIndex(int i_Index) const { return i_Index < 0 || i_Index >= count() ? nullptr : m_Entries[size_t(i_Index)]; }
+    Entry GetByIndex(int i_Index) const {
+        return i_Index < 0 || i_Index >= count() ? nullptr : m_Entries[size_t(i_Index)];
+    }
     Entry GetById(std::string_view i_Id) const {
         for (const Entry& entry : m_Entries)
             if (!i_Id.empty() && IdentifierOf(*entry) == i_Id) return entry;
@@ -88,7 +90,8 @@ public:
     // Takes what is newer, adds what is new, and removes nothing.
     void Update(const UserList& i_Newer) {
         for (const Entry& newer : i_Newer.m_Entries)
-            if (std::string id = IdentifierOf(*newer); !id.empty()) Change(id, [&](T& o_Record) {
+            if (std::string id = IdentifierOf(*newer); !id.empty())
+                Change(id, [&](T& o_Record) {
                     if constexpr (requires { o_Record.Merge(*newer); })
                         o_Record.Merge(*newer);
                     else
@@ -116,7 +119,9 @@ private:
 class UserTexts : public ZoGamePlayFabPlayerDataEntry {
 public:
     const std::vector<std::string>& texts() const { return m_Texts; }
-    bool Contains(std::string_view i_Text) const { return std::find(m_Texts.begin(), m_Texts.end(), i_Text) != m_Texts.end(); }
+    bool Contains(std::string_view i_Text) const {
+        return std::find(m_Texts.begin(), m_Texts.end(), i_Text) != m_Texts.end();
+    }
     void Add(std::string i_Text) {
         if (!i_Text.empty()) m_Texts.push_back(std::move(i_Text));
     }

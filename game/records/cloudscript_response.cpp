@@ -14,7 +14,10 @@ std::string CloudScriptError::GetErrorCode() const {
     if (cloudScriptException) return NameOf(cloudScriptException->type);
     return playFabError ? Format("{0} ({1})", playFabError->Error, int(playFabError->Error)) : "UnknownError";
 }
-void BeNotificationResult::Visit(Fields& v) { v("id", notificationId), v("status", notificationStatus); }
+void BeNotificationResult::Visit(Fields& v) {
+    v("id", notificationId);
+    v("status", notificationStatus);
+}
 
 static std::vector<std::string> Lines(const Json& i_Array) {
     std::vector<std::string> lines;
@@ -23,11 +26,14 @@ static std::vector<std::string> Lines(const Json& i_Array) {
     return lines;
 }
 void CloudScriptGenericResponse::Logs::Parse(const Json& i_Json) {
-    infos = Lines(i_Json["info"]), warnings = Lines(i_Json["warnings"]), errors = Lines(i_Json["errors"]);
+    infos = Lines(i_Json["info"]);
+    warnings = Lines(i_Json["warnings"]);
+    errors = Lines(i_Json["errors"]);
     if (!i_Json["errors"].IsArray() && !i_Json["error"].AsText().empty()) errors = {i_Json["error"].AsText()};
 }
 Json CloudScriptGenericResponse::Logs::ToJson() const {
-    return Json::Object({{"info", engine::ToJson(infos)}, {"warnings", engine::ToJson(warnings)}, {"errors", engine::ToJson(errors)}});
+    return Json::Object(
+        {{"info", engine::ToJson(infos)}, {"warnings", engine::ToJson(warnings)}, {"errors", engine::ToJson(errors)}});
 }
 
 bool CloudScriptGenericResponse::TryParse(const Json& i_Result, CloudScriptGenericResponse& o_Response) {
@@ -43,7 +49,11 @@ bool CloudScriptGenericResponse::TryParse(const Json& i_Result, CloudScriptGener
     return true;
 }
 Json CloudScriptGenericResponse::ToJson() const {
-    Json json = Json::Object({{"result", NameOf(result)}, {"error", error}, {"resultObj", resObject}, {"appVersion", appVersion}, {"logs", logs.ToJson()}});
+    Json json = Json::Object({{"result", NameOf(result)},
+                              {"error", error},
+                              {"resultObj", resObject},
+                              {"appVersion", appVersion},
+                              {"logs", logs.ToJson()}});
     if (exception) json.Set("exception", exception->ToJson());
     json.Set("notifications", engine::ToJson(notificationResults));
     return json;

@@ -27,7 +27,9 @@ class IdentifiableCollection {
 public:
     using Entry = std::shared_ptr<T>;
     int entriesCount() const { return int(m_Entries.size()); }
-    Entry GetEntryByIndex(int i_Index) const { return i_Index < 0 || i_Index >= entriesCount() ? nullptr : m_Entries[size_t(i_Index)]; }
+    Entry GetEntryByIndex(int i_Index) const {
+        return i_Index < 0 || i_Index >= entriesCount() ? nullptr : m_Entries[size_t(i_Index)];
+    }
     Entry GetEntryById(const std::string& i_Id) const {
         auto found = m_Dictionary.find(i_Id);
         return found == m_Dictionary.end() ? nullptr : found->second;
@@ -50,7 +52,10 @@ public:
         return removed;
     }
     Entry RemoveById(std::string_view i_Id) { return RemoveAt(FindIndexById(i_Id)); }
-    void Clear() { m_Entries.clear(), m_Dictionary.clear(); }
+    void Clear() {
+        m_Entries.clear();
+        m_Dictionary.clear();
+    }
     void CopyFrom(const IdentifiableCollection& i_Other) { // records of its own
         if (&i_Other == this) return;
         Clear();

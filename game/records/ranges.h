@@ -7,7 +7,7 @@
 namespace engine {
 class Fields;
 class Json;
-}
+} // namespace engine
 
 namespace game {
 
@@ -21,7 +21,9 @@ public:
     void Parse(const Json& i_Json); // null is always; an object without "to" is never
     Json ToJson() const;
     bool IsCompatibleWith(DateTime i_DateTime) const { return fromDate <= i_DateTime && i_DateTime <= toDate; }
-    TimeSpan ComputeToDateDifference(DateTime i_DateTime) const { return toDate > i_DateTime ? toDate - i_DateTime : TimeSpan{}; }
+    TimeSpan ComputeToDateDifference(DateTime i_DateTime) const {
+        return toDate > i_DateTime ? toDate - i_DateTime : TimeSpan{};
+    }
     void Delay(int64_t i_Seconds); // an open end stays open
     bool operator==(const DateRange&) const = default;
 };

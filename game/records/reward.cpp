@@ -14,14 +14,18 @@ Json Reward::Source::ToJson() const {
     if (!customData.IsNull()) json.Set("customData", customData.Clone());
     return json;
 }
-std::string Reward::Source::ToString() const { return NameOf(type) + (customData.IsNull() ? "" : " (" + customData.Write() + ")"); }
+std::string Reward::Source::ToString() const {
+    return NameOf(type) + (customData.IsNull() ? "" : " (" + customData.Write() + ")");
+}
 
 Reward::Reward(std::string i_Id, Type i_Type, int32_t i_Amount)
     : type(i_Type), id(i_Type == Type::Currency ? ToLower(i_Id) : std::move(i_Id)), amount(i_Amount) {}
 
 void Reward::Parse(const Json& i_Json) {
     *this = {};
-    auto typeAt = [&](const char* i_Key) { return i_Json[i_Key].IsText() && FromExactName(i_Json[i_Key].AsText(), type) && type != Type::None; };
+    auto typeAt = [&](const char* i_Key) {
+        return i_Json[i_Key].IsText() && FromExactName(i_Json[i_Key].AsText(), type) && type != Type::None;
+    };
     if (!typeAt("type") && !typeAt("t")) type = Type::None;
     id = i_Json["id"].AsText();
     if (type == Type::Currency) id = ToLower(id);

@@ -11,27 +11,62 @@ namespace game {
 
 struct Reward {
     enum class Type : int32_t {
-        None, Currency, Vip, Consumable, AircraftToken, RandomAircraftCards, SpecificAircraftCard, RandomAircraftBlueprints, SpecificAircraftBlueprint,
-        Chest, Dummy, AircraftSkin, Random, PremiumBattlePass, ExtendedPremiumBattlePass, Avatar, RandomSkillTokens, SpecificSkillToken,
+        None,
+        Currency,
+        Vip,
+        Consumable,
+        AircraftToken,
+        RandomAircraftCards,
+        SpecificAircraftCard,
+        RandomAircraftBlueprints,
+        SpecificAircraftBlueprint,
+        Chest,
+        Dummy,
+        AircraftSkin,
+        Random,
+        PremiumBattlePass,
+        ExtendedPremiumBattlePass,
+        Avatar,
+        RandomSkillTokens,
+        SpecificSkillToken,
     };
-    ENUM_NAMES_FRIEND(Type, {Type::None, "None"}, {Type::Currency, "Currency"}, {Type::Vip, "Vip"}, {Type::Consumable, "Consumable"},
-                      {Type::AircraftToken, "AircraftToken"}, {Type::RandomAircraftCards, "RandomAircraftCards"},
-                      {Type::SpecificAircraftCard, "SpecificAircraftCard"}, {Type::RandomAircraftBlueprints, "RandomAircraftBlueprints"},
-                      {Type::SpecificAircraftBlueprint, "SpecificAircraftBlueprint"}, {Type::Chest, "Chest"}, {Type::Dummy, "Dummy"},
-                      {Type::AircraftSkin, "AircraftSkin"}, {Type::Random, "Random"}, {Type::PremiumBattlePass, "PremiumBattlePass"},
+    ENUM_NAMES_FRIEND(Type, {Type::None, "None"}, {Type::Currency, "Currency"}, {Type::Vip, "Vip"},
+                      {Type::Consumable, "Consumable"}, {Type::AircraftToken, "AircraftToken"},
+                      {Type::RandomAircraftCards, "RandomAircraftCards"},
+                      {Type::SpecificAircraftCard, "SpecificAircraftCard"},
+                      {Type::RandomAircraftBlueprints, "RandomAircraftBlueprints"},
+                      {Type::SpecificAircraftBlueprint, "SpecificAircraftBlueprint"}, {Type::Chest, "Chest"},
+                      {Type::Dummy, "Dummy"}, {Type::AircraftSkin, "AircraftSkin"}, {Type::Random, "Random"},
+                      {Type::PremiumBattlePass, "PremiumBattlePass"},
                       {Type::ExtendedPremiumBattlePass, "ExtendedPremiumBattlePass"}, {Type::Avatar, "Avatar"},
                       {Type::RandomSkillTokens, "RandomSkillTokens"}, {Type::SpecificSkillToken, "SpecificSkillToken"})
     enum class SourceType : int32_t {
-        Unknown, Battle, BattleChest, GiftCode, Leagues, Offers, Shop, MilestoneEvent, MilestoneEventLeaderboard, Ferrow, LeagueSeasonLeaderboard,
-        SquadronChest, ChestAdsBonus, WheelOfFortune, TradeShopBattleReward, Socials,
+        Unknown,
+        Battle,
+        BattleChest,
+        GiftCode,
+        Leagues,
+        Offers,
+        Shop,
+        MilestoneEvent,
+        MilestoneEventLeaderboard,
+        Ferrow,
+        LeagueSeasonLeaderboard,
+        SquadronChest,
+        ChestAdsBonus,
+        WheelOfFortune,
+        TradeShopBattleReward,
+        Socials,
     };
-    ENUM_NAMES_FRIEND(SourceType, {SourceType::Unknown, "Unknown"}, {SourceType::Battle, "Battle"}, {SourceType::BattleChest, "BattleChest"},
-                      {SourceType::GiftCode, "GiftCode"}, {SourceType::Leagues, "Leagues"}, {SourceType::Offers, "Offers"}, {SourceType::Shop, "Shop"},
-                      {SourceType::MilestoneEvent, "MilestoneEvent"}, {SourceType::MilestoneEventLeaderboard, "MilestoneEventLeaderboard"},
+    ENUM_NAMES_FRIEND(SourceType, {SourceType::Unknown, "Unknown"}, {SourceType::Battle, "Battle"},
+                      {SourceType::BattleChest, "BattleChest"}, {SourceType::GiftCode, "GiftCode"},
+                      {SourceType::Leagues, "Leagues"}, {SourceType::Offers, "Offers"}, {SourceType::Shop, "Shop"},
+                      {SourceType::MilestoneEvent, "MilestoneEvent"},
+                      {SourceType::MilestoneEventLeaderboard, "MilestoneEventLeaderboard"},
                       {SourceType::Ferrow, "Ferrow"}, {SourceType::LeagueSeasonLeaderboard, "LeagueSeasonLeaderboard"},
                       {SourceType::SquadronChest, "SquadronChest"}, {SourceType::ChestAdsBonus, "ChestAdsBonus"},
-                      {SourceType::WheelOfFortune, "WheelOfFortune"}, {SourceType::TradeShopBattleReward, "TradeShopBattleReward"},
-                      {SourceType::Socials, "Socials"})
+                      {SourceType::WheelOfFortune, "WheelOfFortune"},
+                      {SourceType::TradeShopBattleReward, "TradeShopBattleReward"}, {SourceType::Socials, "Socials"})
 
     struct Source {
         SourceType type = SourceType::Unknown;
@@ -39,7 +74,10 @@ struct Reward {
         void Parse(const Json& i_Json);
         Json ToJson() const;
         std::string ToString() const;
-        bool operator==(const Source& o) const { return type == o.type && (customData.IsNull() ? o.customData.IsNull() : customData.Write() == o.customData.Write()); }
+        bool operator==(const Source& o) const {
+            return type == o.type &&
+                   (customData.IsNull() ? o.customData.IsNull() : customData.Write() == o.customData.Write());
+        }
     };
 
     Type type = Type::None;

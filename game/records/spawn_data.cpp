@@ -12,38 +12,76 @@ struct AsNumber {
 } // namespace
 
 // The order is that of the wire.
-void EntitySpawnData::GunData::Visit(Fields& v) { v("socketId", socketId), v("gunId", gunId), v("level", level); }
+void EntitySpawnData::GunData::Visit(Fields& v) {
+    v("socketId", socketId);
+    v("gunId", gunId);
+    v("level", level);
+}
 void EntitySpawnData::ArmamentData::Visit(Fields& v) {
-    v("armamentSocketId", armamentSocketId), v("armamentId", armamentId), v("level", level);
+    v("armamentSocketId", armamentSocketId);
+    v("armamentId", armamentId);
+    v("level", level);
 }
 void EntitySpawnData::Visit(Fields& v) {
-    v("teamName", teamName), v("entityHealthRegenMultiplier", entityHealthRegenMultiplier);
-    v("guns", guns), v("armaments", armaments);
+    v("teamName", teamName);
+    v("entityHealthRegenMultiplier", entityHealthRegenMultiplier);
+    v("guns", guns);
+    v("armaments", armaments);
 }
-void EntitySpawnData::Serialize(NetDataWriter& io_Writer) const { PutFields(io_Writer, *this); }
-void EntitySpawnData::Deserialize(NetDataReader& io_Reader) { GetFields(io_Reader, *this); }
+void EntitySpawnData::Serialize(NetDataWriter& io_Writer) const {
+    PutFields(io_Writer, *this);
+}
+void EntitySpawnData::Deserialize(NetDataReader& io_Reader) {
+    GetFields(io_Reader, *this);
+}
 
 void AircraftSpawnData::Modifier::Visit(Fields& v) {
-    v("targetProperty", targetProperty, AsNumber{}), v("modifierValue", modifierValue);
+    v("targetProperty", targetProperty, AsNumber{});
+    v("modifierValue", modifierValue);
 }
-void AircraftSpawnData::Trait::Visit(Fields& v) { v("traitId", traitId), v("value", value); }
-void AircraftSpawnData::TierSkill::Visit(Fields& v) { v("tier", tier), v("skillId", skillId), v("value", value); }
+void AircraftSpawnData::Trait::Visit(Fields& v) {
+    v("traitId", traitId);
+    v("value", value);
+}
+void AircraftSpawnData::TierSkill::Visit(Fields& v) {
+    v("tier", tier);
+    v("skillId", skillId);
+    v("value", value);
+}
 void AircraftSpawnData::Visit(Fields& v) {
     EntitySpawnData::Visit(v);
-    v("playerId", playerId), v("hangarIndex", hangarIndex), v("aircraftId", aircraftId), v("skinId", skinId);
-    v("engineId", engineId), v("engineLevel", engineLevel), v("fuselageId", fuselageId),
-        v("fuselageLevel", fuselageLevel);
-    v("armorId", armorId), v("armorLevel", armorLevel);
-    v("startSpeed", startSpeed), v("ai", bAi), v("aiSkill", aiSkill), v("aiPerformance", aiPerformance);
-    v("waveGroupIndex", waveGroupIndex), v("waveIndex", waveIndex), v("waveAircraftIndex", waveAircraftIndex),
-        v("isWaveBoss", bIsWaveBoss);
-    v("modifiers", modifiers), v("traits", traits), v("tierSkills", tierSkills);
-    v("wepEnabled", wepEnabled), v("evasiveManeuverEnabled", evasiveManeuverEnabled), v("shieldEnabled", shieldEnabled);
-    v("turboEnabled", turboEnabled), v("dexterityEnabled", dexterityEnabled), v("ammoEnabled", ammoEnabled);
+    v("playerId", playerId);
+    v("hangarIndex", hangarIndex);
+    v("aircraftId", aircraftId);
+    v("skinId", skinId);
+    v("engineId", engineId);
+    v("engineLevel", engineLevel);
+    v("fuselageId", fuselageId);
+    v("fuselageLevel", fuselageLevel);
+    v("armorId", armorId);
+    v("armorLevel", armorLevel);
+    v("startSpeed", startSpeed);
+    v("ai", bAi);
+    v("aiSkill", aiSkill);
+    v("aiPerformance", aiPerformance);
+    v("waveGroupIndex", waveGroupIndex);
+    v("waveIndex", waveIndex);
+    v("waveAircraftIndex", waveAircraftIndex);
+    v("isWaveBoss", bIsWaveBoss);
+    v("modifiers", modifiers);
+    v("traits", traits);
+    v("tierSkills", tierSkills);
+    v("wepEnabled", wepEnabled);
+    v("evasiveManeuverEnabled", evasiveManeuverEnabled);
+    v("shieldEnabled", shieldEnabled);
+    v("turboEnabled", turboEnabled);
+    v("dexterityEnabled", dexterityEnabled);
+    v("ammoEnabled", ammoEnabled);
 }
 void UnitSpawnData::Visit(Fields& v) {
     EntitySpawnData::Visit(v);
-    v("unitId", unitId), v("unitGroupId", unitGroupId);
+    v("unitId", unitId);
+    v("unitGroupId", unitGroupId);
 }
 
 } // namespace game

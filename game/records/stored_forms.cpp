@@ -10,6 +10,8 @@ DateTime ReadBackendDate(std::string_view i_Text) {
     DateTime date;
     return DateTime::Parse(i_Text, pattern, date) ? date : DateTime::Min();
 }
-std::string WriteBackendDate(DateTime i_Date) { return i_Date.Format("dd/MM/yyyy H:mm:ss.fff"); }
+std::string WriteBackendDate(DateTime i_Date) {
+    return i_Date.Format("dd/MM/yyyy H:mm:ss.fff");
+}
 
 } // namespace game

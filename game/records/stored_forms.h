@@ -49,9 +49,13 @@ struct Hundredths {
 };
 struct NotNegative {
     template <class T>
-    T In(T i_Value) const { return std::max(i_Value, T(0)); }
+    T In(T i_Value) const {
+        return std::max(i_Value, T(0));
+    }
     template <class T>
-    T Out(T i_Value) const { return i_Value; }
+    T Out(T i_Value) const {
+        return i_Value;
+    }
 };
 struct MinusOneIfNegative {
     int32_t In(int32_t i_Value) const { return i_Value < 0 ? -1 : i_Value; }
@@ -74,7 +78,10 @@ struct ColorAsHex { // a missing one is white
 template <NamedEnum E>
 bool FromExactName(std::string_view i_Text, E& o_Value) {
     for (const EnumName& name : EnumNames(o_Value))
-        if (i_Text == name.name) return o_Value = E(name.value), true;
+        if (i_Text == name.name) {
+            o_Value = E(name.value);
+            return true;
+        }
     return false;
 }
 // Enumerations as the backend spells them: SKILL_TOKEN, skill_token; and as they are named.

@@ -10,20 +10,38 @@ namespace game {
 
 // The order is that of the wire.
 void CompetitorData::Visit(Fields& v) {
-    v("hangar", hangar), v("activeModifiers", activeModifiers);
-    v("wepActive", bWepActive), v("evasiveManeuverActive", bEvasiveManeuverActive), v("shieldActive", bShieldActive);
-    v("turboActive", bTurboActive), v("dexterityActive", bDexterityActive), v("ammoActive", bAmmoActive);
+    v("hangar", hangar);
+    v("activeModifiers", activeModifiers);
+    v("wepActive", bWepActive);
+    v("evasiveManeuverActive", bEvasiveManeuverActive);
+    v("shieldActive", bShieldActive);
+    v("turboActive", bTurboActive);
+    v("dexterityActive", bDexterityActive);
+    v("ammoActive", bAmmoActive);
 }
 void CompetitorDescriptor::Visit(Fields& v) {
-    v("playerId", playerId), v("playerName", playerName);
-    v("hangarTier", hangarTier), v("unlockedTier", unlockedTier);
-    v("minMatchingUnlockedTier", minMatchingUnlockedTier), v("maxMatchingUnlockedTier", maxMatchingUnlockedTier);
-    v("countryCode", countryCode), v("playerLevel", playerLevel), v("winBalance", winBalance),
-        v("aiAggressivity", aiAggressivity);
-    v("allyAiSkill", allyAiSkill), v("allyAiPerformance", allyAiPerformance);
-    v("enemyAiSkill", enemyAiSkill), v("enemyAiPerformance", enemyAiPerformance);
-    v("avatarId", avatarId), v("hostId", hostId), v("lobbyId", lobbyId), v("data", data);
-    v("aiSkill", aiSkill), v("aiPerformance", aiPerformance), v("networkClientId", networkClientId), v("isAI", bIsAI);
+    v("playerId", playerId);
+    v("playerName", playerName);
+    v("hangarTier", hangarTier);
+    v("unlockedTier", unlockedTier);
+    v("minMatchingUnlockedTier", minMatchingUnlockedTier);
+    v("maxMatchingUnlockedTier", maxMatchingUnlockedTier);
+    v("countryCode", countryCode);
+    v("playerLevel", playerLevel);
+    v("winBalance", winBalance);
+    v("aiAggressivity", aiAggressivity);
+    v("allyAiSkill", allyAiSkill);
+    v("allyAiPerformance", allyAiPerformance);
+    v("enemyAiSkill", enemyAiSkill);
+    v("enemyAiPerformance", enemyAiPerformance);
+    v("avatarId", avatarId);
+    v("hostId", hostId);
+    v("lobbyId", lobbyId);
+    v("data", data);
+    v("aiSkill", aiSkill);
+    v("aiPerformance", aiPerformance);
+    v("networkClientId", networkClientId);
+    v("isAI", bIsAI);
     v("segments", segments);
     if (v.IsReading()) std::erase(segments, "");
 }
@@ -58,9 +76,18 @@ bool TeamDescriptor::ReplaceCompetitorDescriptor(CompetitorDescriptor i_Descript
     if (found) *found = std::move(i_Descriptor);
     return found;
 }
-void TeamDescriptor::ShuffleCompetitors() { Random::Shared().Shuffle(competitors); }
-void TeamDescriptor::Visit(Fields& v) { v("teamName", teamName), v("competitors", competitors); }
-void TeamDescriptor::Serialize(NetDataWriter& io_Writer) const { PutFields(io_Writer, *this); }
-void TeamDescriptor::Deserialize(NetDataReader& io_Reader) { GetFields(io_Reader, *this); }
+void TeamDescriptor::ShuffleCompetitors() {
+    Random::Shared().Shuffle(competitors);
+}
+void TeamDescriptor::Visit(Fields& v) {
+    v("teamName", teamName);
+    v("competitors", competitors);
+}
+void TeamDescriptor::Serialize(NetDataWriter& io_Writer) const {
+    PutFields(io_Writer, *this);
+}
+void TeamDescriptor::Deserialize(NetDataReader& io_Reader) {
+    GetFields(io_Reader, *this);
+}
 
 } // namespace game

@@ -6,7 +6,7 @@
 namespace engine {
 class NetDataReader;
 class NetDataWriter;
-}
+} // namespace engine
 
 namespace game {
 

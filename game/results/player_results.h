@@ -12,7 +12,7 @@ struct InitPlayerResult : CloudScriptResult {
     int64_t marrowbyUserId = 0; // under which squadrons and leaderboards know the player
     Json playerData;            // {key: {Value: text}}, as the store takes it
     std::vector<std::pair<std::string, int32_t>> virtualCurrencies;
-    Json playerStatistics; // [{StatisticName, Value}]
+    Json playerStatistics;          // [{StatisticName, Value}]
     bool bHasFerrowActions = false; // things that our own tools left for this player
     void Parse(const Json& i_Json);
 };

@@ -29,7 +29,8 @@ static void AskFunction(const char* i_Name, const OutcomeAnswer& i_Answer) {
         i_Name, Json::Object(), false,
         [i_Answer](const Json& i_Result) {
             CloudScriptGenericResponse response;
-            bool bGood = CloudScriptGenericResponse::TryParse(i_Result, response) && response.result == CloudScriptGenericResponse::ExecutionResult::OK && !response.exception;
+            bool bGood = CloudScriptGenericResponse::TryParse(i_Result, response) &&
+                         response.result == CloudScriptGenericResponse::ExecutionResult::OK && !response.exception;
             std::string why = response.exception ? response.exception->message : response.error;
             i_Answer({response.resObject, bGood ? nullptr : MakePlayFabError(PlayFabErrorCode::Unknown, why), bGood});
         },
@@ -39,8 +40,12 @@ static void AskFunction(const char* i_Name, const OutcomeAnswer& i_Answer) {
 Login& Login::Begin(std::shared_ptr<BackendTransport> i_Backend) {
     PlayFabClient::SetTransport(std::move(i_Backend));
     ZoPlayFabManager::InitializeMain("prod");
-    ZoPlayFabData::InitializeMain(), ZoPlayFabEconomy::InitializeMain(), ZoPlayFabTime::InitializeMain(), ZoGamePlayFabManager::InitializeMain();
-    GamePlayFab::RegisterTitleData(), GamePlayFab::RegisterUserData();
+    ZoPlayFabData::InitializeMain();
+    ZoPlayFabEconomy::InitializeMain();
+    ZoPlayFabTime::InitializeMain();
+    ZoGamePlayFabManager::InitializeMain();
+    GamePlayFab::RegisterTitleData();
+    GamePlayFab::RegisterUserData();
     ApplicationContext::InitializeMain();
     SceneObject* login = SceneObject::Make("Login");
     login->SurviveSceneLoads();
@@ -79,7 +84,8 @@ Routine Login::Run() {
         if (auto* store = CurrentTitleData()) store->LoadDataFrom(login.result["InfoResultPayload"]["TitleData"]);
         ZoGamePlayFabManager::SetSharedParameterMain("appVersion", Device::applicationVersion(), true);
         ZoGamePlayFabManager::SetSharedParameterMain("deviceId", device, true);
-        ZoGamePlayFabManager::SetSharedParameterMain("platform", "ANDROID", true); // the one kind of client that the functions know
+        ZoGamePlayFabManager::SetSharedParameterMain("platform", "ANDROID",
+                                                     true); // the one kind of client that the functions know
         m_Step = Step::TitleData;
     }
     if (m_Step == Step::TitleData) {
@@ -97,8 +103,10 @@ Routine Login::Run() {
         OutcomeAnswer patches;
         AskFunction("GetRefreshedPatchedTitleData", patches);
         co_await patches;
-        if (!patches.value().bGood && Fail("The title data cannot be brought up to date", patches.value().error)) co_return;
-        if (auto result = CloudScriptResult::Build<GetRefreshedPatchedTitleDataResult>(patches.value().result); result && CurrentTitleData()) {
+        if (!patches.value().bGood && Fail("The title data cannot be brought up to date", patches.value().error))
+            co_return;
+        if (auto result = CloudScriptResult::Build<GetRefreshedPatchedTitleDataResult>(patches.value().result);
+            result && CurrentTitleData()) {
             std::vector<ZoPlayFabEntry> entries;
             for (const auto& [key, text] : result->patchedTitleData) entries.push_back({key, text});
             CurrentTitleData()->ParseTitleData(entries);
@@ -114,8 +122,10 @@ Routine Login::Run() {
         if (auto result = CloudScriptResult::Build<InitPlayerResult>(player.value().result)) {
             user->InitPlayerDataAndStatistics(result->playerData, result->playerStatistics);
             user->SetHasFerrowActions(result->bHasFerrowActions);
-            for (const auto& [code, amount] : result->virtualCurrencies) ZoPlayFabEconomy::SetLocalCurrencyMain(code, amount);
-            if (result->extraResult.Has("currencies")) user->UpdateCurrencies(FromJson<Currencies>(result->extraResult["currencies"]));
+            for (const auto& [code, amount] : result->virtualCurrencies)
+                ZoPlayFabEconomy::SetLocalCurrencyMain(code, amount);
+            if (result->extraResult.Has("currencies"))
+                user->UpdateCurrencies(FromJson<Currencies>(result->extraResult["currencies"]));
         }
         m_Step = Step::Time;
     }
@@ -131,8 +141,8 @@ Routine Login::Run() {
     co_await activities;
     if (!activities.value().bGood && Fail("The activities cannot be loaded", activities.value().error)) co_return;
     m_Step = Step::Done;
-    Log::Info("{}: {} aircraft, {} silver, {} gold", user->PlayerName(), user->GetOwnedAircraftsCount(), ZoPlayFabEconomy::GetCurrencyMain("CS"),
-              ZoPlayFabEconomy::GetCurrencyMain("CP"));
+    Log::Info("{}: {} aircraft, {} silver, {} gold", user->PlayerName(), user->GetOwnedAircraftsCount(),
+              ZoPlayFabEconomy::GetCurrencyMain("CS"), ZoPlayFabEconomy::GetCurrencyMain("CP"));
     m_OnDone.Raise();
 }
 

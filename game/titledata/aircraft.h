@@ -14,9 +14,12 @@ struct PTD_AircraftPurchase {
     std::string minAppVersion;
     DateTime availableFrom;
     bool bHideBeforeAvailable = false;
-    std::vector<std::string> supportedEngines, supportedFuselages, supportedArmors; // the first of each is on a new aircraft
+    std::vector<std::string> supportedEngines, supportedFuselages,
+        supportedArmors; // the first of each is on a new aircraft
 
-    bool CheckAppVersion(std::string_view i_AppVersion) const { return IsAppVersionAtLeast(minAppVersion, i_AppVersion); }
+    bool CheckAppVersion(std::string_view i_AppVersion) const {
+        return IsAppVersionAtLeast(minAppVersion, i_AppVersion);
+    }
     void Visit(Fields& v);
 };
 class PTD_AircraftsPurchase final : public TitleList<PTD_AircraftPurchase> {};
@@ -41,8 +44,12 @@ class PTD_Aircrafts { // of this version of the game, in the order of the purcha
 public:
     PTD_Aircrafts(const PTD_AircraftsPurchase* i_Purchase, const PTD_AircraftsMatch* i_Match);
     int aircraftCount() const { return m_List.entriesCount(); }
-    std::shared_ptr<const PTD_Aircraft> GetAircraftByIndex(int i_Index) const { return m_List.GetEntryByIndex(i_Index); }
-    std::shared_ptr<const PTD_Aircraft> GetAircraftById(const std::string& i_Id) const { return m_List.GetEntryById(i_Id); }
+    std::shared_ptr<const PTD_Aircraft> GetAircraftByIndex(int i_Index) const {
+        return m_List.GetEntryByIndex(i_Index);
+    }
+    std::shared_ptr<const PTD_Aircraft> GetAircraftById(const std::string& i_Id) const {
+        return m_List.GetEntryById(i_Id);
+    }
     int GetIndexOfAircraft(const std::string& i_Id) const;
     auto begin() const { return m_List.begin(); }
     auto end() const { return m_List.end(); }
@@ -69,7 +76,9 @@ template <class T>
 class SocketLists : public ZoGamePlayFabTitleDataEntry {
 public:
     using Record = std::shared_ptr<const T>;
-    const std::vector<Record>& GetSocketsByAircraft(const std::string& i_Aircraft) const { return m_Sockets.Get(i_Aircraft); }
+    const std::vector<Record>& GetSocketsByAircraft(const std::string& i_Aircraft) const {
+        return m_Sockets.Get(i_Aircraft);
+    }
     Record GetSocketById(const std::string& i_Aircraft, std::string_view i_Socket) const {
         for (const Record& socket : GetSocketsByAircraft(i_Aircraft))
             if (socket->id == i_Socket) return socket;

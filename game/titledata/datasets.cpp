@@ -12,7 +12,9 @@ namespace game {
 Datasets::Datasets() = default;
 Datasets::~Datasets() = default;
 
-std::string Datasets::CachePath() { return Files::Join(Files::persistentData(), "LocalTitleDataCache_Encrypted"); }
+std::string Datasets::CachePath() {
+    return Files::Join(Files::persistentData(), "LocalTitleDataCache_Encrypted");
+}
 
 static std::pair<int, int> CurrentVersion() {
     const PTD_ServerConfig* config = GamePlayFab::GetServerConfigs();
@@ -29,22 +31,31 @@ static void ParseFirst(const Json& i_All, std::initializer_list<const char*> i_K
 void Datasets::InitData(Finished i_OnFinished, Finished i_OnFailure) {
     auto [version, minor] = CurrentVersion();
     if (LoadCached(version, minor)) return i_OnFinished ? i_OnFinished() : void();
-    DownloadTitleData(version, minor, ZoGamePlayFabManager::GetSharedParameterMain("titleDataSuffix").AsText(), std::move(i_OnFinished), std::move(i_OnFailure));
+    DownloadTitleData(version, minor, ZoGamePlayFabManager::GetSharedParameterMain("titleDataSuffix").AsText(),
+                      std::move(i_OnFinished), std::move(i_OnFailure));
 }
 bool Datasets::LoadCached(int i_Version, int i_MinorVersion) {
     std::string stored, text;
     if (!virtualEnvironment.empty() || !Files::Read(CachePath(), stored)) return false;
-    if (!FromBase64(stored, text)) return Log::Warning("Unable to decode, file will be skipped. {}", CachePath()), false;
+    if (!FromBase64(stored, text)) {
+        Log::Warning("Unable to decode, file will be skipped. {}", CachePath());
+        return false;
+    }
     Json all;
     if (!Json::TryParse(text, all) || all["ServerConfigs"].AsText().empty()) return false;
     ParseFirst(all, {"ServerConfigs", "Events", "MilestoneRarizos", "GameModes"});
-    return CurrentVersion() == std::pair(i_Version, i_MinorVersion) && CurrentTitleData() && CurrentTitleData()->LoadDataFrom(all);
+    return CurrentVersion() == std::pair(i_Version, i_MinorVersion) && CurrentTitleData() &&
+           CurrentTitleData()->LoadDataFrom(all);
 }
 
-void Datasets::DownloadTitleData(int i_Version, int i_MinorVersion, const std::string& i_Suffix, Finished i_OnFinished, Finished i_OnFailure) {
+void Datasets::DownloadTitleData(int i_Version, int i_MinorVersion, const std::string& i_Suffix, Finished i_OnFinished,
+                                 Finished i_OnFailure) {
     auto failed = [=, this](int64_t i_Code, const std::string& i_Error) {
         if (i_OnFailure) i_OnFailure();
-        if (m_AskToRetry) m_AskToRetry(i_Code, i_Error, [=, this] { DownloadTitleData(i_Version, i_MinorVersion, i_Suffix, i_OnFinished, i_OnFailure); });
+        if (m_AskToRetry)
+            m_AskToRetry(i_Code, i_Error, [=, this] {
+                DownloadTitleData(i_Version, i_MinorVersion, i_Suffix, i_OnFinished, i_OnFailure);
+            });
     };
     std::string url = RemoteStaticConf::GetTitleDataFileUrl(i_Version, i_MinorVersion, virtualEnvironment, i_Suffix);
     DownloadHelper::DownloadTextDataFile(
@@ -56,7 +67,8 @@ void Datasets::DownloadTitleData(int i_Version, int i_MinorVersion, const std::s
                 return failed(0, "unreadable title data");
             }
             ProcessTitleData(all);
-            if (virtualEnvironment.empty() && !Files::Write(CachePath(), ToBase64(all.Write()))) Log::Error("[Datasets] Cannot write the title data to {}", CachePath());
+            if (virtualEnvironment.empty() && !Files::Write(CachePath(), ToBase64(all.Write())))
+                Log::Error("[Datasets] Cannot write the title data to {}", CachePath());
             if (i_OnFinished) i_OnFinished();
         },
         failed);
@@ -69,7 +81,8 @@ void Datasets::ProcessTitleData(const Json& i_All) {
 void Datasets::InitLocalData() {
     using G = GamePlayFab;
     m_Engines = std::make_unique<EnginesItemData>(G::GetEnginesPurchase(), G::GetEnginesMatch(), G::GetExtEngines());
-    m_Fuselages = std::make_unique<FuselagesItemData>(G::GetFuselagesPurchase(), G::GetFuselagesMatch(), G::GetExtFuselages());
+    m_Fuselages =
+        std::make_unique<FuselagesItemData>(G::GetFuselagesPurchase(), G::GetFuselagesMatch(), G::GetExtFuselages());
     m_Armors = std::make_unique<ArmorsItemData>(G::GetArmorsPurchase(), G::GetArmorsMatch(), G::GetExtArmors());
     m_Guns = std::make_unique<GunsItemData>(G::GetGunsPurchase(), G::GetGunsMatch(), G::GetExtGuns());
     m_Bombs = std::make_unique<BombsItemData>(G::GetBombsPurchase(), G::GetBombsMatch(), G::GetExtBombs());
@@ -78,7 +91,14 @@ void Datasets::InitLocalData() {
     m_Aircrafts = std::make_unique<PTD_Aircrafts>(G::GetAircraftsPurchase(), G::GetAircraftsMatch());
 }
 void Datasets::Restart() {
-    m_Engines.reset(), m_Fuselages.reset(), m_Armors.reset(), m_Guns.reset(), m_Bombs.reset(), m_Rockets.reset(), m_Armaments.reset(), m_Aircrafts.reset();
+    m_Engines.reset();
+    m_Fuselages.reset();
+    m_Armors.reset();
+    m_Guns.reset();
+    m_Bombs.reset();
+    m_Rockets.reset();
+    m_Armaments.reset();
+    m_Aircrafts.reset();
 }
 
 std::shared_ptr<const ItemData> Datasets::GetItemDataByLevel(const ItemData* i_Item, int i_Level) const {
@@ -87,36 +107,49 @@ std::shared_ptr<const ItemData> Datasets::GetItemDataByLevel(const ItemData* i_I
         return i_Catalogue ? i_Catalogue->GetItemByIdAndLevel(i_Item->itemId, i_Level) : nullptr;
     };
     switch (i_Item->itemType) {
-    case ItemData::ItemType::ENGINE: return in(m_Engines);
-    case ItemData::ItemType::FUSELAGE: return in(m_Fuselages);
-    case ItemData::ItemType::ARMOR: return in(m_Armors);
-    case ItemData::ItemType::GUN: return in(m_Guns);
-    case ItemData::ItemType::BOMB: return in(m_Bombs);
-    case ItemData::ItemType::ROCKET: return in(m_Rockets);
-    default: return nullptr;
+        case ItemData::ItemType::ENGINE:
+            return in(m_Engines);
+        case ItemData::ItemType::FUSELAGE:
+            return in(m_Fuselages);
+        case ItemData::ItemType::ARMOR:
+            return in(m_Armors);
+        case ItemData::ItemType::GUN:
+            return in(m_Guns);
+        case ItemData::ItemType::BOMB:
+            return in(m_Bombs);
+        case ItemData::ItemType::ROCKET:
+            return in(m_Rockets);
+        default:
+            return nullptr;
     }
 }
 void Datasets::GetTotalPrice(const ItemData* i_From, const ItemData* i_To, int& o_Soft, int& o_Premium) const {
     o_Soft = o_Premium = 0;
-    if (!i_From || !i_To || i_From->itemId != i_To->itemId || i_From->itemType != i_To->itemType || i_From->markGroup != i_To->markGroup ||
-        i_From->markIndex != i_To->markIndex)
+    if (!i_From || !i_To || i_From->itemId != i_To->itemId || i_From->itemType != i_To->itemType ||
+        i_From->markGroup != i_To->markGroup || i_From->markIndex != i_To->markIndex)
         return;
     for (int level = i_From->Level + 1; level <= i_To->Level; ++level)
-        if (auto item = GetItemDataByLevel(i_From, level)) o_Soft += item->VCS, o_Premium += item->VCP;
+        if (auto item = GetItemDataByLevel(i_From, level)) {
+            o_Soft += item->VCS;
+            o_Premium += item->VCP;
+        }
 }
 
 template <class List, class Sockets, class Catalogue>
-static std::map<std::string, List> SupportedItems(const std::string& i_AircraftId, const Sockets* i_Sockets, const Catalogue* i_Catalogue) {
+static std::map<std::string, List> SupportedItems(const std::string& i_AircraftId, const Sockets* i_Sockets,
+                                                  const Catalogue* i_Catalogue) {
     std::map<std::string, List> items;
     if (i_AircraftId.empty() || !i_Sockets || !i_Catalogue) return items;
     for (const auto& socket : i_Sockets->GetSocketsByAircraft(i_AircraftId))
-        if (!socket->id.empty() && !socket->supportedItems().empty()) items[socket->id] = i_Catalogue->GetFirstLevelList(socket->supportedItems());
+        if (!socket->id.empty() && !socket->supportedItems().empty())
+            items[socket->id] = i_Catalogue->GetFirstLevelList(socket->supportedItems());
     return items;
 }
 std::map<std::string, GunsItemData::List> Datasets::GetSupportedGunsByAircraft(const std::string& i_AircraftId) const {
     return SupportedItems<GunsItemData::List>(i_AircraftId, GamePlayFab::GetGunSockets(), GetGuns());
 }
-std::map<std::string, ArmamentsItemData::List> Datasets::GetSupportedArmamentsByAircraft(const std::string& i_AircraftId) const {
+std::map<std::string, ArmamentsItemData::List> Datasets::GetSupportedArmamentsByAircraft(
+    const std::string& i_AircraftId) const {
     return SupportedItems<ArmamentsItemData::List>(i_AircraftId, GamePlayFab::GetArmamentSockets(), GetArmaments());
 }
 

@@ -23,7 +23,8 @@ public:
     ~Datasets();
     void InitData(Finished i_OnFinished, Finished i_OnFailure);
     // The failure is told at each attempt, before the player is asked.
-    void DownloadTitleData(int i_Version, int i_MinorVersion, const std::string& i_Suffix, Finished i_OnFinished, Finished i_OnFailure);
+    void DownloadTitleData(int i_Version, int i_MinorVersion, const std::string& i_Suffix, Finished i_OnFinished,
+                           Finished i_OnFailure);
     void InitLocalData(); // after each load: joins the catalogues
     void Restart();       // drops them
     void SetAskToRetry(AskToRetry i_Ask) { m_AskToRetry = std::move(i_Ask); }
@@ -40,10 +41,12 @@ public:
     const PTD_Aircrafts* GetAircrafts() const { return m_Aircrafts.get(); }
 
     std::shared_ptr<const ItemData> GetItemDataByLevel(const ItemData* i_Item, int i_Level) const; // engine to rocket
-    void GetTotalPrice(const ItemData* i_From, const ItemData* i_To, int& o_Soft, int& o_Premium) const; // of the levels after the first
+    void GetTotalPrice(const ItemData* i_From, const ItemData* i_To, int& o_Soft,
+                       int& o_Premium) const; // of the levels after the first
     // By socket, the first level of what each takes.
     std::map<std::string, GunsItemData::List> GetSupportedGunsByAircraft(const std::string& i_AircraftId) const;
-    std::map<std::string, ArmamentsItemData::List> GetSupportedArmamentsByAircraft(const std::string& i_AircraftId) const;
+    std::map<std::string, ArmamentsItemData::List> GetSupportedArmamentsByAircraft(
+        const std::string& i_AircraftId) const;
 
 private:
     bool LoadCached(int i_Version, int i_MinorVersion);

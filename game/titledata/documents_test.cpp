@@ -1,6 +1,6 @@
 #include "engine/objects/loop.h"
-#include "engine/text/log.h"
 #include "engine/objects/template.h"
+#include "engine/text/log.h"
 #include "game/common/asset_refs.h"
 #include "game/player/aircraft_documents.h"
 #include "game/player/player_documents.h"
@@ -16,10 +16,13 @@ namespace game {
 namespace {
 
 template <class T>
-T Read(const char* i_Text) { return FromJson<T>(Json::Parse(i_Text)); }
+T Read(const char* i_Text) {
+    return FromJson<T>(Json::Parse(i_Text));
+}
 
 TEST(Records, PricesAndRewardsReadWhatTheyWrite) {
-    for (const char* text : {R"({"type":"SkillToken","id":"2","amount":3})", R"({"type":"SKILL_TOKEN","id":"2","amount":3})"}) {
+    for (const char* text :
+         {R"({"type":"SkillToken","id":"2","amount":3})", R"({"type":"SKILL_TOKEN","id":"2","amount":3})"}) {
         Price price = Read<Price>(text);
         EXPECT_EQ(price.type, Price::Type::SkillToken);
         EXPECT_EQ(FromJson<Price>(ToJson(price)), price);
@@ -27,7 +30,8 @@ TEST(Records, PricesAndRewardsReadWhatTheyWrite) {
     EXPECT_EQ(Read<Price>(R"({"type":"currency","id":"GoldenEgg"})").id, "goldenegg");
     EXPECT_EQ(Read<Price>(R"({"type":"Currency","id":"VCP"})").id, "VCP");
 
-    Reward reward = Read<Reward>(R"({"t":"Currency","id":"VCS","amount":0,"a":50,"d":{"isVip":true},"source":{"type":"Leagues","customData":{}}})");
+    Reward reward = Read<Reward>(
+        R"({"t":"Currency","id":"VCS","amount":0,"a":50,"d":{"isVip":true},"source":{"type":"Leagues","customData":{}}})");
     EXPECT_EQ(reward.id + std::to_string(reward.amount) + reward.customData, R"(vcs50{"isVip":true})");
     EXPECT_EQ(FromJson<Reward>(ToJson(reward)), reward);
     EXPECT_EQ(Read<Reward>(R"({"type":"currency","t":"Vip","customData":null,"d":{"x":1}})").customData, "");
@@ -39,7 +43,8 @@ TEST(Records, AssetsAreNamedByPackAndName) {
     EXPECT_EQ(AssetRef::Build(ref.ToString(), '|'), ref);
     EXPECT_EQ(AssetRefUtility::GetFlagRef("").asset, "Flag_Default");
     std::string told; // one of the two answers, always
-    AssetUtility::GetOrLoadAsset<Template>({"../../etc", "passwd"}, [&](Ref<Template>) { told += "there"; }, [&] { told += "absent"; });
+    AssetUtility::GetOrLoadAsset<Template>(
+        {"../../etc", "passwd"}, [&](Ref<Template>) { told += "there"; }, [&] { told += "absent"; });
     EXPECT_EQ(told, "absent");
 }
 
@@ -57,7 +62,8 @@ TEST(TitleData, LevelsAreOrderedAndCountedAnew) {
     PTD_EnginesPurchase engines;
     engines.Parse(R"([{"id":"a","lv":2,"c":1},{"id":"b","lv":9},{"id":"a","lv":2,"c":2},7,{"id":"a","lv":1,"c":3}])");
     std::string cards;
-    for (const auto& level : engines.GetItemsByID("a")) cards += std::to_string(level->level) + ":" + std::to_string(level->cards) + " ";
+    for (const auto& level : engines.GetItemsByID("a"))
+        cards += std::to_string(level->level) + ":" + std::to_string(level->cards) + " ";
     EXPECT_EQ(cards, "1:3 2:2 3:1 "); // an exchange sort, as everybody's documents expect
     EXPECT_EQ(engines.GetIdList(), (std::vector<std::string>{"a", "b"}));
     EXPECT_FALSE(engines.GetByIdAndLevel("b", 9));
@@ -88,8 +94,10 @@ TEST(TitleData, ItemsCountOnOverTheMarksOfTheirGroup) {
     PTD_GunsPurchase purchase;
     PTD_GunsMatch match;
     EXT_Guns info;
-    purchase.Parse(R"([{"id":"a","lv":1,"mkG":1},{"id":"a","lv":2,"mkG":1},{"id":"b","lv":1,"mkG":1,"mkI":1},{"id":"c","lv":1,"mkG":2},{"id":"c","lv":2,"mkG":2}])");
-    match.Parse(R"([{"id":"a","lv":1,"bD":10,"fR":12.5,"nB":4},{"id":"a","lv":2},{"id":"b","lv":1},{"id":"c","lv":1}])");
+    purchase.Parse(
+        R"([{"id":"a","lv":1,"mkG":1},{"id":"a","lv":2,"mkG":1},{"id":"b","lv":1,"mkG":1,"mkI":1},{"id":"c","lv":1,"mkG":2},{"id":"c","lv":2,"mkG":2}])");
+    match.Parse(
+        R"([{"id":"a","lv":1,"bD":10,"fR":12.5,"nB":4},{"id":"a","lv":2},{"id":"b","lv":1},{"id":"c","lv":1}])");
     GunsItemData guns(&purchase, &match, &info);
     auto first = guns.GetItemByIdAndLevel("a", 1), next = guns.GetItemByIdAndLevel("b", 1);
     EXPECT_EQ(first->Damage, 500);
@@ -110,12 +118,14 @@ TEST(UserData, NewerCopiesAreMergedAndTold) {
     PUD_AircraftsSkins skins, newer;
     skins.onChangedEvent().Subscribe(&listener, &Listener::OnSkins);
     newer.Parse(R"([{"id":"fumk2","equipped":"night","ownedSkins":[{"id":"default"},{"id":"night"}]}])");
-    skins.Update(newer), skins.Update(newer);
+    skins.Update(newer);
+    skins.Update(newer);
     EXPECT_EQ(listener.told, "fumk2 ");
     EXPECT_TRUE(skins.GetById("fumk2")->Owns("default")); // the whole record, not only what is put on
     newer.Parse(R"([{"id":"fumk2","equipped":"sea","ownedSkins":[{"id":"sea"}]}])");
     skins.Update(newer);
-    EXPECT_EQ(ToJson(*skins.GetById("fumk2")).Write(), R"({"id":"fumk2","equipped":"sea","ownedSkins":[{"id":"default"},{"id":"night"},{"id":"sea"}]})");
+    EXPECT_EQ(ToJson(*skins.GetById("fumk2")).Write(),
+              R"({"id":"fumk2","equipped":"sea","ownedSkins":[{"id":"default"},{"id":"night"},{"id":"sea"}]})");
     newer.Clear();
     EXPECT_EQ(skins.count(), 1);
 }
@@ -128,8 +138,12 @@ TEST(UserData, DepotsSkipWhatIsNoItemAndEquipmentKeepsItsPlace) {
     EXPECT_EQ(depot.guns.size(), 1u);
     EXPECT_EQ(equip.guns.size(), 2u);
     EXPECT_EQ(equip.engine, PUD_Engine());
-    depot.UpdateGun({"g", "g2", 1}), depot.UpdateGun({"g", "g1", 4}), depot.UpdateEngine({"e", 0});
-    EXPECT_EQ(depot.ToJson().Write(), R"({"id":"x","es":[],"fs":[],"as":[],"gs":[{"id":"g","sk":"g1","lv":4},{"id":"g","sk":"g2","lv":1}],"rs":[]})");
+    depot.UpdateGun({"g", "g2", 1});
+    depot.UpdateGun({"g", "g1", 4});
+    depot.UpdateEngine({"e", 0});
+    EXPECT_EQ(
+        depot.ToJson().Write(),
+        R"({"id":"x","es":[],"fs":[],"as":[],"gs":[{"id":"g","sk":"g1","lv":4},{"id":"g","sk":"g2","lv":1}],"rs":[]})");
 }
 
 } // namespace

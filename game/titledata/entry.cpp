@@ -9,7 +9,9 @@ namespace game {
 bool IsAppVersionAtLeast(std::string_view i_MinAppVersion, std::string_view i_AppVersion) {
     return i_MinAppVersion.empty() || ZoApplicationFunctionLibrary::VersionCheck(i_MinAppVersion, i_AppVersion);
 }
-std::string RunningAppVersion() { return Device::applicationVersion(); }
+std::string RunningAppVersion() {
+    return Device::applicationVersion();
+}
 
 void EachElement(const Json& i_Document, const std::function<void(const Json&)>& i_Take) {
     Json document = ZoPlayFabUtils::ConvertObject(i_Document);
@@ -17,7 +19,8 @@ void EachElement(const Json& i_Document, const std::function<void(const Json&)>&
         if (element.IsObject()) try {
                 i_Take(element);
             } catch (const std::exception& error) {
-                Log::Error("An element of a document was left out: {} ({})", error.what(), element.Write().substr(0, 200));
+                Log::Error("An element of a document was left out: {} ({})", error.what(),
+                           element.Write().substr(0, 200));
             }
 }
 

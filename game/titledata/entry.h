@@ -23,7 +23,8 @@ bool IsAppVersionAtLeast(std::string_view i_MinAppVersion, std::string_view i_Ap
 struct AppVersionWindow {
     std::string minAppVersion, maxAppVersion; // both included; empty: no bound
     bool CheckAppVersion(std::string_view i_AppVersion) const {
-        return IsAppVersionAtLeast(minAppVersion, i_AppVersion) && (maxAppVersion.empty() || IsAppVersionAtLeast(i_AppVersion, maxAppVersion));
+        return IsAppVersionAtLeast(minAppVersion, i_AppVersion) &&
+               (maxAppVersion.empty() || IsAppVersionAtLeast(i_AppVersion, maxAppVersion));
     }
 };
 std::string RunningAppVersion();
@@ -131,7 +132,9 @@ public:
         Clear();
         Json document = ZoPlayFabUtils::ConvertObject(i_Document);
         const Json& settings = document.IsArray() ? document[0] : document;
-        constexpr bool bFirstOfArray = requires { T::c_bFirstOfArray; };
+        constexpr bool bFirstOfArray = requires {
+            T::c_bFirstOfArray;
+        };
         if (settings.IsObject() && document.IsArray() == bFirstOfArray) ReadJson(settings, static_cast<T&>(*this));
     }
 };

@@ -6,79 +6,178 @@
 
 namespace game {
 
-static bool IsAbove0(float i_Value) { return i_Value > std::numeric_limits<float>::denorm_min(); }
+static bool IsAbove0(float i_Value) {
+    return i_Value > std::numeric_limits<float>::denorm_min();
+}
 
-void ItemLevel::Visit(Fields& v) { v("id", id), v("lv", level); }
+void ItemLevel::Visit(Fields& v) {
+    v("id", id);
+    v("lv", level);
+}
 void ItemPurchase::Visit(Fields& v) {
     ItemLevel::Visit(v);
-    v("mkG", markGroup), v("mkI", markIndex), v("mAV", minAppVersion), v("c", cards), v("cs", vcs), v("cp", vcp), v("t", tokens);
+    v("mkG", markGroup);
+    v("mkI", markIndex);
+    v("mAV", minAppVersion);
+    v("c", cards);
+    v("cs", vcs);
+    v("cp", vcp);
+    v("t", tokens);
 }
 
 void PTD_EngineMatch::Visit(Fields& v) {
     ItemLevel::Visit(v);
-    v("mS", maxSpeed), v("rOC", rateOfClimb), v("mA", maxAltitude), v("wB", wepBoost), v("wD", wepDuration), v("wC", wepCooldown);
+    v("mS", maxSpeed);
+    v("rOC", rateOfClimb);
+    v("mA", maxAltitude);
+    v("wB", wepBoost);
+    v("wD", wepDuration);
+    v("wC", wepCooldown);
 }
-bool PTD_EngineMatch::IsWepEnabled() const { return IsAbove0(wepBoost); }
+bool PTD_EngineMatch::IsWepEnabled() const {
+    return IsAbove0(wepBoost);
+}
 void PTD_FuselageMatch::Visit(Fields& v) {
     ItemLevel::Visit(v);
-    v("tT", turnTime), v("rT", rollTime), v("yS", yawScale), v("tR", turnResistance), v("rR", rollResistance);
-    v("eMC", evasiveManeuverCooldown), v("eMTTM", evasiveManeuverTurnTimeMultiplier), v("eMRTM", evasiveManeuverRollTimeMultiplier);
+    v("tT", turnTime);
+    v("rT", rollTime);
+    v("yS", yawScale);
+    v("tR", turnResistance);
+    v("rR", rollResistance);
+    v("eMC", evasiveManeuverCooldown);
+    v("eMTTM", evasiveManeuverTurnTimeMultiplier);
+    v("eMRTM", evasiveManeuverRollTimeMultiplier);
     v("eMDR", evasiveManeuverDamageReduction);
 }
-bool PTD_FuselageMatch::IsEvasiveManeuverEnabled() const { return IsAbove0(evasiveManeuverTurnTimeMultiplier) && IsAbove0(evasiveManeuverRollTimeMultiplier); }
-void PTD_ArmorMatch::Visit(Fields& v) { ItemLevel::Visit(v), v("srv", survivability); }
+bool PTD_FuselageMatch::IsEvasiveManeuverEnabled() const {
+    return IsAbove0(evasiveManeuverTurnTimeMultiplier) && IsAbove0(evasiveManeuverRollTimeMultiplier);
+}
+void PTD_ArmorMatch::Visit(Fields& v) {
+    ItemLevel::Visit(v);
+    v("srv", survivability);
+}
 
 void PTD_GunMatch::Visit(Fields& v) {
     ItemLevel::Visit(v);
-    v("nB", numBarrels), v("mS", magazineSize), v("mRT", magazineRechargeTime), v("fR", fireRate);
-    v("oRT", overheatRaiseTime), v("oLT", overheatLowerTime), v("cld", cooldown);
-    v("bR", bulletRange), v("bS", bulletSpeed), v("bRd", bulletRadius), v("bRA", bulletRadiusAccurate), v("bD", bulletDamage), v("bTR", bulletTracerRate);
-    v("pR", precisionRadius), v("pF", precisionFactor), v("nS", noiseStrength), v("nF", noiseFrequency);
+    v("nB", numBarrels);
+    v("mS", magazineSize);
+    v("mRT", magazineRechargeTime);
+    v("fR", fireRate);
+    v("oRT", overheatRaiseTime);
+    v("oLT", overheatLowerTime);
+    v("cld", cooldown);
+    v("bR", bulletRange);
+    v("bS", bulletSpeed);
+    v("bRd", bulletRadius);
+    v("bRA", bulletRadiusAccurate);
+    v("bD", bulletDamage);
+    v("bTR", bulletTracerRate);
+    v("pR", precisionRadius);
+    v("pF", precisionFactor);
+    v("nS", noiseStrength);
+    v("nF", noiseFrequency);
 }
-float PTD_GunMatch::oneBulletTime() const { return IsAbove0(fireRate) ? 1 / fireRate : 1; }
-float PTD_GunMatch::overheatRaiseRate() const { return IsAbove0(overheatRaiseTime) ? 1 / overheatRaiseTime : 0; }
-float PTD_GunMatch::overheatLowerRate() const { return IsAbove0(overheatLowerTime) ? 1 / overheatLowerTime : 0; }
+float PTD_GunMatch::oneBulletTime() const {
+    return IsAbove0(fireRate) ? 1 / fireRate : 1;
+}
+float PTD_GunMatch::overheatRaiseRate() const {
+    return IsAbove0(overheatRaiseTime) ? 1 / overheatRaiseTime : 0;
+}
+float PTD_GunMatch::overheatLowerRate() const {
+    return IsAbove0(overheatLowerTime) ? 1 / overheatLowerTime : 0;
+}
 
 void ArmamentMatch::Visit(Fields& v) {
     ItemLevel::Visit(v);
-    v("d", dataId), v("dV", dataVariant), v("ct", count), v("cld", cooldown), v("rT", rechargeTime);
+    v("d", dataId);
+    v("dV", dataVariant);
+    v("ct", count);
+    v("cld", cooldown);
+    v("rT", rechargeTime);
 }
 void PTD_BombMatch::Visit(Fields& v) {
     ArmamentMatch::Visit(v);
-    v("wg", weight), v("xDR", maxDamageRadius), v("mDR", minDamageRadius), v("bD", baseDamage), v("wF", waterFactor, NotNegative{});
+    v("wg", weight);
+    v("xDR", maxDamageRadius);
+    v("mDR", minDamageRadius);
+    v("bD", baseDamage);
+    v("wF", waterFactor, NotNegative{});
 }
 void PTD_RocketMatch::Visit(Fields& v) {
     ArmamentMatch::Visit(v);
-    v("wg", weight), v("rad", radius, NotNegative{}), v("sKmH", speedKmH, NotNegative{}), v("aT", accelerationTime, NotNegative{});
-    v("xDR", maxDamageRadius), v("mDR", minDamageRadius), v("bD", baseDamage), v("wF", waterFactor, NotNegative{});
+    v("wg", weight);
+    v("rad", radius, NotNegative{});
+    v("sKmH", speedKmH, NotNegative{});
+    v("aT", accelerationTime, NotNegative{});
+    v("xDR", maxDamageRadius);
+    v("mDR", minDamageRadius);
+    v("bD", baseDamage);
+    v("wF", waterFactor, NotNegative{});
 }
 void PTD_FlakMatch::Visit(Fields& v) {
     ItemLevel::Visit(v);
-    v("ct", count), v("cld", cooldown), v("rT", rechargeTime), v("mAlt", minAltitude), v("rng", range), v("sMS", speedMS), v("rd", radius);
-    v("mE", minExplosions), v("xE", maxExplosions), v("mEI", minExplosionInterval), v("xEI", maxExplosionInterval);
-    v("bD", baseDamage), v("xDR", maxDamageRadius), v("mDR", minDamageRadius);
+    v("ct", count);
+    v("cld", cooldown);
+    v("rT", rechargeTime);
+    v("mAlt", minAltitude);
+    v("rng", range);
+    v("sMS", speedMS);
+    v("rd", radius);
+    v("mE", minExplosions);
+    v("xE", maxExplosions);
+    v("mEI", minExplosionInterval);
+    v("xEI", maxExplosionInterval);
+    v("bD", baseDamage);
+    v("xDR", maxDamageRadius);
+    v("mDR", minDamageRadius);
 }
 
-void ItemInfo::Visit(Fields& v) { ItemLevel::Visit(v), v("th", thumb), v("nm", name), v("dsc", description); }
-void EXT_Gun::Visit(Fields& v) { ItemInfo::Visit(v), v("cl", caliber, Hundredths{}); }
-std::string EXT_Gun::caliberStr() const { return NumberText(caliber, "0.####"); }
-void EXT_Engine::Visit(Fields& v) { ItemInfo::Visit(v), v("hp", hp); }
-void EXT_Fuselage::Visit(Fields& v) { ItemInfo::Visit(v), v("minG", minG), v("maxG", maxG); }
+void ItemInfo::Visit(Fields& v) {
+    ItemLevel::Visit(v);
+    v("th", thumb);
+    v("nm", name);
+    v("dsc", description);
+}
+void EXT_Gun::Visit(Fields& v) {
+    ItemInfo::Visit(v);
+    v("cl", caliber, Hundredths{});
+}
+std::string EXT_Gun::caliberStr() const {
+    return NumberText(caliber, "0.####");
+}
+void EXT_Engine::Visit(Fields& v) {
+    ItemInfo::Visit(v);
+    v("hp", hp);
+}
+void EXT_Fuselage::Visit(Fields& v) {
+    ItemInfo::Visit(v);
+    v("minG", minG);
+    v("maxG", maxG);
+}
 
 void GunsConfig::Visit(Fields& v) {
-    v("unifiedPrecisionLogic", bUnifiedPrecisionLogic), v("showPrecisionWidget", bShowPrecisionWidget);
-    v("maxPrecisionDistance", maxPrecisionDistance), v("minPrecisionDistance", minPrecisionDistance), v("minPrecision", minPrecision);
+    v("unifiedPrecisionLogic", bUnifiedPrecisionLogic);
+    v("showPrecisionWidget", bShowPrecisionWidget);
+    v("maxPrecisionDistance", maxPrecisionDistance);
+    v("minPrecisionDistance", minPrecisionDistance);
+    v("minPrecision", minPrecision);
 }
 float GunsConfig::GetPrecision(float i_Distance) const {
     float span = minPrecisionDistance - maxPrecisionDistance;
     float t = span == 0 ? 0 : std::clamp((i_Distance - maxPrecisionDistance) / span, 0.f, 1.f);
     return 1 + t * (minPrecision - 1);
 }
-void GunsHighlights::Visit(Fields& v) { v("maxUserLevel", maxUserLevel), v("firingTimeThreshold", firingTimeThreshold); }
-void DexterityConfig::Visit(Fields& v) { v("modifiers", modifierIds, Piped{}); }
+void GunsHighlights::Visit(Fields& v) {
+    v("maxUserLevel", maxUserLevel);
+    v("firingTimeThreshold", firingTimeThreshold);
+}
+void DexterityConfig::Visit(Fields& v) {
+    v("modifiers", modifierIds, Piped{});
+}
 void AmmoConfig::Visit(Fields& v) {
     DexterityConfig::Visit(v);
-    v("muzzleParticle_StartSize", muzzleParticle_StartSize), v("bulletsParticle_StartSize", bulletsParticle_StartSize);
+    v("muzzleParticle_StartSize", muzzleParticle_StartSize);
+    v("bulletsParticle_StartSize", bulletsParticle_StartSize);
     v("muzzleParticle_ColorOverLifetimeStart", muzzleParticle_ColorOverLifetimeStart, ColorAsHex{});
     v("muzzleParticle_ColorOverLifetimeEnd", muzzleParticle_ColorOverLifetimeEnd, ColorAsHex{});
     v("bulletsParticle_ColorOverLifetimeStart", bulletsParticle_ColorOverLifetimeStart, ColorAsHex{});

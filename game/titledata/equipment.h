@@ -15,7 +15,9 @@ struct ItemPurchase : ItemLevel {
     int32_t markGroup = 0, markIndex = 0; // the marks of one line of items
     std::string minAppVersion;
     int32_t cards = 0, vcs = 0, vcp = 0, tokens = 0;
-    bool CheckAppVersion(std::string_view i_AppVersion) const { return IsAppVersionAtLeast(minAppVersion, i_AppVersion); }
+    bool CheckAppVersion(std::string_view i_AppVersion) const {
+        return IsAppVersionAtLeast(minAppVersion, i_AppVersion);
+    }
     void Visit(Fields& v);
 };
 struct PTD_EnginePurchase : ItemPurchase {};
@@ -35,7 +37,8 @@ struct PTD_EngineMatch : ItemLevel {
 };
 struct PTD_FuselageMatch : ItemLevel {
     float turnTime = 0, rollTime = 0, yawScale = 0, turnResistance = 0, rollResistance = 0;
-    float evasiveManeuverCooldown = 0, evasiveManeuverTurnTimeMultiplier = 0, evasiveManeuverRollTimeMultiplier = 0, evasiveManeuverDamageReduction = 0;
+    float evasiveManeuverCooldown = 0, evasiveManeuverTurnTimeMultiplier = 0, evasiveManeuverRollTimeMultiplier = 0,
+          evasiveManeuverDamageReduction = 0;
     bool IsEvasiveManeuverEnabled() const;
     void Visit(Fields& v);
 };
@@ -45,9 +48,10 @@ struct PTD_ArmorMatch : ItemLevel {
 };
 struct PTD_GunMatch : ItemLevel {
     int32_t numBarrels = 0, magazineSize = 0;
-    float magazineRechargeTime = 0, fireRate = 0;                           // s, shots per second
-    float overheatRaiseTime = 0, overheatLowerTime = 0, cooldown = 0;       // s
-    float bulletRange = 0, bulletSpeed = 0, bulletRadius = 0, bulletRadiusAccurate = 0, bulletDamage = 0, bulletTracerRate = 1;
+    float magazineRechargeTime = 0, fireRate = 0;                     // s, shots per second
+    float overheatRaiseTime = 0, overheatLowerTime = 0, cooldown = 0; // s
+    float bulletRange = 0, bulletSpeed = 0, bulletRadius = 0, bulletRadiusAccurate = 0, bulletDamage = 0,
+          bulletTracerRate = 1;
     float precisionRadius = 0, precisionFactor = 0, noiseStrength = 0, noiseFrequency = 0;
     float oneBulletTime() const;
     float overheatRaiseRate() const;
@@ -55,7 +59,7 @@ struct PTD_GunMatch : ItemLevel {
     void Visit(Fields& v);
 };
 struct ArmamentMatch : ItemLevel { // what hangs below and goes off
-    std::string dataId; // of the model
+    std::string dataId;            // of the model
     int32_t dataVariant = 0, count = 0;
     float cooldown = 0, rechargeTime = 0;
     void Visit(Fields& v);
@@ -65,7 +69,8 @@ struct PTD_BombMatch : ArmamentMatch {
     void Visit(Fields& v);
 };
 struct PTD_RocketMatch : ArmamentMatch {
-    float weight = 0, radius = 0, speedKmH = 0, accelerationTime = 0, maxDamageRadius = 0, minDamageRadius = 0, baseDamage = 0, waterFactor = 1;
+    float weight = 0, radius = 0, speedKmH = 0, accelerationTime = 0, maxDamageRadius = 0, minDamageRadius = 0,
+          baseDamage = 0, waterFactor = 1;
     float speedMS() const { return speedKmH * 0.277778f; }
     void Visit(Fields& v);
 };

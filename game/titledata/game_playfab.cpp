@@ -36,43 +36,71 @@ void GamePlayFab::RegisterUserData() {
 #undef X
 }
 
-#define X(NAME, key, Getter, Class) Class* GamePlayFab::Get##Getter() { return TitleEntry<Class>(key); }
+#define X(NAME, key, Getter, Class)     \
+    Class* GamePlayFab::Get##Getter() { \
+        return TitleEntry<Class>(key);  \
+    }
 TITLE_DOCUMENTS(X)
 #undef X
-PTD_ServerConfig* GamePlayFab::GetServerConfigs() { return TitleEntry<PTD_ServerConfigs>(TD_KEY_STR_SERVER_CONFIGS); }
-#define X(NAME, key, Getter, Class) Class* GamePlayFab::GetUser##Getter() { return UserEntry<Class>(key); }
+PTD_ServerConfig* GamePlayFab::GetServerConfigs() {
+    return TitleEntry<PTD_ServerConfigs>(TD_KEY_STR_SERVER_CONFIGS);
+}
+#define X(NAME, key, Getter, Class)         \
+    Class* GamePlayFab::GetUser##Getter() { \
+        return UserEntry<Class>(key);       \
+    }
 USER_DOCUMENTS(X)
 #undef X
 
 // Looks inside a document; none when the document itself is missing.
 #define LOOK(Document, Call) (Get##Document() ? Get##Document()->Call : nullptr)
-std::shared_ptr<const PTD_AircraftPurchase> GamePlayFab::GetAircraftPurchase(const std::string& i_Id) { return LOOK(AircraftsPurchase, GetEntryById(i_Id)); }
-std::shared_ptr<const PTD_AircraftMatch> GamePlayFab::GetAircraftMatch(const std::string& i_Id) { return LOOK(AircraftsMatch, GetEntryById(i_Id)); }
-std::shared_ptr<const EXT_Aircraft> GamePlayFab::GetExtAircraft(const std::string& i_Id) { return LOOK(ExtAircrafts, GetEntryById(i_Id)); }
-std::shared_ptr<const PTD_GunSocket> GamePlayFab::GetGunSocket(const std::string& i_Aircraft, const std::string& i_Socket) {
+std::shared_ptr<const PTD_AircraftPurchase> GamePlayFab::GetAircraftPurchase(const std::string& i_Id) {
+    return LOOK(AircraftsPurchase, GetEntryById(i_Id));
+}
+std::shared_ptr<const PTD_AircraftMatch> GamePlayFab::GetAircraftMatch(const std::string& i_Id) {
+    return LOOK(AircraftsMatch, GetEntryById(i_Id));
+}
+std::shared_ptr<const EXT_Aircraft> GamePlayFab::GetExtAircraft(const std::string& i_Id) {
+    return LOOK(ExtAircrafts, GetEntryById(i_Id));
+}
+std::shared_ptr<const PTD_GunSocket> GamePlayFab::GetGunSocket(const std::string& i_Aircraft,
+                                                               const std::string& i_Socket) {
     return LOOK(GunSockets, GetSocketById(i_Aircraft, i_Socket));
 }
-std::shared_ptr<const PTD_ArmamentSocket> GamePlayFab::GetArmamentSocket(const std::string& i_Aircraft, const std::string& i_Socket) {
+std::shared_ptr<const PTD_ArmamentSocket> GamePlayFab::GetArmamentSocket(const std::string& i_Aircraft,
+                                                                         const std::string& i_Socket) {
     return LOOK(ArmamentSockets, GetSocketById(i_Aircraft, i_Socket));
 }
-std::shared_ptr<const PTD_Map> GamePlayFab::GetMap(const std::string& i_Id) { return LOOK(Maps, GetEntryById(i_Id)); }
-std::shared_ptr<const PTD_Map> GamePlayFab::GetMapByName(const std::string& i_Name) { return LOOK(Maps, GetMapByName(i_Name)); }
-std::shared_ptr<const PTD_Modifier> GamePlayFab::GetModifierById(const std::string& i_Id) { return i_Id.empty() ? nullptr : LOOK(Modifiers, GetEntryById(i_Id)); }
+std::shared_ptr<const PTD_Map> GamePlayFab::GetMap(const std::string& i_Id) {
+    return LOOK(Maps, GetEntryById(i_Id));
+}
+std::shared_ptr<const PTD_Map> GamePlayFab::GetMapByName(const std::string& i_Name) {
+    return LOOK(Maps, GetMapByName(i_Name));
+}
+std::shared_ptr<const PTD_Modifier> GamePlayFab::GetModifierById(const std::string& i_Id) {
+    return i_Id.empty() ? nullptr : LOOK(Modifiers, GetEntryById(i_Id));
+}
 std::shared_ptr<const PTD_SpawnPointsLayout> GamePlayFab::GetSpawnPointsLayout(const std::string& i_Id) {
     return i_Id.empty() ? nullptr : LOOK(SpawnPointsLayouts, GetEntryById(i_Id));
 }
-#define X(Getter, Document, Record) \
-    std::shared_ptr<const Record> GamePlayFab::Get##Getter(const std::string& i_Id, int i_Level) { return LOOK(Document, GetByIdAndLevel(i_Id, i_Level)); }
+#define X(Getter, Document, Record)                                                                \
+    std::shared_ptr<const Record> GamePlayFab::Get##Getter(const std::string& i_Id, int i_Level) { \
+        return LOOK(Document, GetByIdAndLevel(i_Id, i_Level));                                     \
+    }
 ITEM_LEVEL_GETTERS(X)
 #undef X
 #undef LOOK
 
 Armament GamePlayFab::GetArmamentMatch(const std::string& i_Id, int i_Level) {
     Armament armament;
-    if ((armament.bomb = GetBombMatch(i_Id, i_Level))) armament.type = Armament::Type::Bomb;
-    else if ((armament.rocket = GetRocketMatch(i_Id, i_Level))) armament.type = Armament::Type::Rocket;
-    else if ((armament.torpedo = GetTorpedoMatch(i_Id, i_Level))) armament.type = Armament::Type::Torpedo;
-    else if ((armament.flak = GetFlakMatch(i_Id, i_Level))) armament.type = Armament::Type::Flak;
+    if ((armament.bomb = GetBombMatch(i_Id, i_Level)))
+        armament.type = Armament::Type::Bomb;
+    else if ((armament.rocket = GetRocketMatch(i_Id, i_Level)))
+        armament.type = Armament::Type::Rocket;
+    else if ((armament.torpedo = GetTorpedoMatch(i_Id, i_Level)))
+        armament.type = Armament::Type::Torpedo;
+    else if ((armament.flak = GetFlakMatch(i_Id, i_Level)))
+        armament.type = Armament::Type::Flak;
     return armament;
 }
 

@@ -20,7 +20,9 @@ public:
     std::string MinAppVersion;
 
     virtual ~ItemData() = default;
-    bool CheckAppVersion(std::string_view i_AppVersion) const { return IsAppVersionAtLeast(MinAppVersion, i_AppVersion); }
+    bool CheckAppVersion(std::string_view i_AppVersion) const {
+        return IsAppVersionAtLeast(MinAppVersion, i_AppVersion);
+    }
     std::string GetLocalizedNameKey() const { return itemId.empty() ? "" : itemId + "_name"; }
 
 protected:
@@ -40,7 +42,8 @@ struct EngineItemData : ItemData {
 };
 struct FuselageItemData : ItemData {
     static constexpr const char* c_Kind = "fuselage";
-    float TurnTime, RollTime, evasiveManeuverCooldown, evasiveManeuverTurnTimeMultiplier, evasiveManeuverRollTimeMultiplier, minG, maxG;
+    float TurnTime, RollTime, evasiveManeuverCooldown, evasiveManeuverTurnTimeMultiplier,
+        evasiveManeuverRollTimeMultiplier, minG, maxG;
     bool bHasEvasiveManeuver;
     FuselageItemData(const ItemPurchase& i_Purchase, const PTD_FuselageMatch& i_Match, const EXT_Fuselage* i_Info);
 };
@@ -93,7 +96,9 @@ public:
     }
     int GetMinLevelValue(const std::string& i_Id) const { return Find(i_Id).empty() ? -1 : Find(i_Id).front()->Level; }
     int GetMaxLevelValue(const std::string& i_Id) const { return Find(i_Id).empty() ? -1 : Find(i_Id).back()->Level; }
-    int GetFirstLevelById(const std::string& i_Id) const { return i_Id == "*" && IsNoItem(i_Id) ? 1 : GetMinLevelValue(i_Id); }
+    int GetFirstLevelById(const std::string& i_Id) const {
+        return i_Id == "*" && IsNoItem(i_Id) ? 1 : GetMinLevelValue(i_Id);
+    }
     List GetFirstLevelList() const { return GetFirstLevelList(GetIdList()); }
     List GetFirstLevelList(const std::vector<std::string>& i_Ids) const { // unknown ones are passed over
         List first;
@@ -125,8 +130,12 @@ protected:
     void Add(const std::string& i_Id, List i_Items) {
         if (i_Items.empty() || !m_ById.Add(i_Id, std::make_shared<List>(i_Items))) return;
         for (Item& item : i_Items) {
-            if (m_bRun && item->markGroup != m_CurrentGroup) m_ByMarkGroup[m_CurrentGroup] = std::move(m_Current), m_Current.clear();
-            m_CurrentGroup = item->markGroup, m_bRun = true;
+            if (m_bRun && item->markGroup != m_CurrentGroup) {
+                m_ByMarkGroup[m_CurrentGroup] = std::move(m_Current);
+                m_Current.clear();
+            }
+            m_CurrentGroup = item->markGroup;
+            m_bRun = true;
             m_Current.push_back(std::move(item));
         }
     }
@@ -162,7 +171,8 @@ private:
 template <class T, class Purchase, class Match, class Info>
 class JoinedItems : public ItemCatalogue<T> {
 public:
-    JoinedItems(const LevelLists<Purchase>* i_Purchase, const LevelLists<Match>* i_Match, const LevelLists<Info>* i_Info) {
+    JoinedItems(const LevelLists<Purchase>* i_Purchase, const LevelLists<Match>* i_Match,
+                const LevelLists<Info>* i_Info) {
         if (!i_Purchase || !i_Match) return;
         for (const std::string& id : i_Purchase->GetIdList()) {
             const auto& levels = i_Purchase->GetItemsByID(id);
@@ -173,7 +183,8 @@ public:
                 auto match = i_Match->GetByIdAndLevel(id, int(i + 1));
                 if (!match) break;
                 const Info* info = i < infos.size() && infos[i]->level == levels[i]->level ? infos[i].get() : nullptr;
-                if (levels[i]->CheckAppVersion(RunningAppVersion())) items.push_back(std::make_shared<const T>(*levels[i], *match, info));
+                if (levels[i]->CheckAppVersion(RunningAppVersion()))
+                    items.push_back(std::make_shared<const T>(*levels[i], *match, info));
             }
             this->Add(id, std::move(items));
         }
@@ -187,7 +198,8 @@ using GunsItemData = JoinedItems<GunItemData, PTD_GunPurchase, PTD_GunMatch, EXT
 using BombsItemData = JoinedItems<BombItemData, PTD_BombPurchase, PTD_BombMatch, EXT_Bomb>;
 using RocketsItemData = JoinedItems<RocketItemData, PTD_RocketPurchase, PTD_RocketMatch, EXT_Rocket>;
 
-class ArmamentsItemData : public ItemCatalogue<ArmamentItemData> { // bombs and rockets; a bomb wins where both have an id
+class ArmamentsItemData
+    : public ItemCatalogue<ArmamentItemData> { // bombs and rockets; a bomb wins where both have an id
 public:
     ArmamentsItemData(const BombsItemData& i_Bombs, const RocketsItemData& i_Rockets);
 };

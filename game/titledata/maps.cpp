@@ -4,7 +4,12 @@
 
 namespace game {
 
-void PTD_Map::Visit(Fields& v) { v("id", id), v("displayName", displayName), v("assetName", assetName), v("conditions", conditions, PipedOnce{}); }
+void PTD_Map::Visit(Fields& v) {
+    v("id", id);
+    v("displayName", displayName);
+    v("assetName", assetName);
+    v("conditions", conditions, PipedOnce{});
+}
 PTD_Maps::Record PTD_Maps::GetMapByName(std::string_view i_DisplayName) const {
     for (const auto& map : *this)
         if (map->displayName == i_DisplayName) return map;
@@ -18,7 +23,9 @@ struct PointsAsText { // "0;0;0|60;0;-40"; an unreadable number is 0
             std::vector<std::string> parts = Split(item, ';');
             parts.resize(3);
             PTD_SpawnPoint& point = points.emplace_back();
-            ReadNumber(parts[0], point.position.x), ReadNumber(parts[1], point.position.y), ReadNumber(parts[2], point.position.z);
+            ReadNumber(parts[0], point.position.x);
+            ReadNumber(parts[1], point.position.y);
+            ReadNumber(parts[2], point.position.z);
         }
         return points;
     }
@@ -28,6 +35,9 @@ struct PointsAsText { // "0;0;0|60;0;-40"; an unreadable number is 0
         return Join(items, "|");
     }
 };
-void PTD_SpawnPointsLayout::Visit(Fields& v) { v("id", id), v("positions", spawnPoints, PointsAsText{}); }
+void PTD_SpawnPointsLayout::Visit(Fields& v) {
+    v("id", id);
+    v("positions", spawnPoints, PointsAsText{});
+}
 
 } // namespace game

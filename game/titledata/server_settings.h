@@ -17,7 +17,8 @@ struct PTD_ServerConfig {
 class PTD_ServerConfigs final : public TitleSettings<PTD_ServerConfig> {};
 
 struct MasterSettings { // seconds; 0: the master's own
-    float maxConnectionTime = 0, maxWaitingForFirstPlayerTime = 0, maxWaitingForMatchPreSetupTime = 0, gameLiftCheckPlayerSessionInterval = 0;
+    float maxConnectionTime = 0, maxWaitingForFirstPlayerTime = 0, maxWaitingForMatchPreSetupTime = 0,
+          gameLiftCheckPlayerSessionInterval = 0;
     bool bOverrideMapSelectionConsiderAiPlayers = false, bMapSelectionConsiderAiPlayers = false;
     void Visit(Fields& v);
 };

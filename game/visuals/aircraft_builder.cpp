@@ -9,21 +9,36 @@
 
 namespace game {
 
-void AircraftModel::Visit(Fields& v) { v("shape", shape); }
-void AircraftModel::OnCreated() { Build(); }
-SceneObject* AircraftModel::part(std::string_view i_Name) const { return object().Find(i_Name); }
+void AircraftModel::Visit(Fields& v) {
+    v("shape", shape);
+}
+void AircraftModel::OnCreated() {
+    Build();
+}
+SceneObject* AircraftModel::part(std::string_view i_Name) const {
+    return object().Find(i_Name);
+}
 
 static std::shared_ptr<engine::Material> MakePaint(const AircraftShape& i_Shape) {
     auto paint = std::make_shared<engine::Material>("aircraft");
-    paint->Set("_UpperA", i_Shape.upperA), paint->Set("_UpperB", i_Shape.upperB), paint->Set("_Lower", i_Shape.lower);
-    paint->Set("_Band", i_Shape.band), paint->Set("_BandAt", i_Shape.bandAt), paint->Set("_Dividing", i_Shape.dividing);
-    paint->Set("_Seed", i_Shape.paintSeed), paint->Set("_Damage", 0.f);
-    paint->Set("_RoundelRed", i_Shape.roundelRed), paint->Set("_RoundelBlue", i_Shape.roundelBlue);
-    paint->Set("_RoundelWhite", i_Shape.roundelWhite), paint->Set("_RoundelYellow", i_Shape.roundelYellow);
-    paint->Set("_Insignia", float(int(i_Shape.insignia))), paint->Set("_Shine", i_Shape.shine);
+    paint->Set("_UpperA", i_Shape.upperA);
+    paint->Set("_UpperB", i_Shape.upperB);
+    paint->Set("_Lower", i_Shape.lower);
+    paint->Set("_Band", i_Shape.band);
+    paint->Set("_BandAt", i_Shape.bandAt);
+    paint->Set("_Dividing", i_Shape.dividing);
+    paint->Set("_Seed", i_Shape.paintSeed);
+    paint->Set("_Damage", 0.f);
+    paint->Set("_RoundelRed", i_Shape.roundelRed);
+    paint->Set("_RoundelBlue", i_Shape.roundelBlue);
+    paint->Set("_RoundelWhite", i_Shape.roundelWhite);
+    paint->Set("_RoundelYellow", i_Shape.roundelYellow);
+    paint->Set("_Insignia", float(int(i_Shape.insignia)));
+    paint->Set("_Shine", i_Shape.shine);
     auto list = [&](const char* i_Name, const char* i_Count, std::vector<Vector4> i_Values) {
         i_Values.resize(std::min<size_t>(i_Values.size(), 8)); // as many as the shader holds
-        paint->Set(i_Count, float(i_Values.size())), paint->Set(i_Name, i_Values);
+        paint->Set(i_Count, float(i_Values.size()));
+        paint->Set(i_Name, i_Values);
     };
     list("_Roundels", "_RoundelCount", i_Shape.roundels);
     list("_Stains", "_StainCount", i_Shape.stains);
@@ -33,10 +48,15 @@ static std::shared_ptr<engine::Material> MakePaint(const AircraftShape& i_Shape)
 void AircraftModel::Build() {
     if (!shape || std::exchange(m_bBuilt, true)) return;
     m_Paint = MakePaint(*shape);
-    auto glass = std::make_shared<engine::Material>("glass"), blur = std::make_shared<engine::Material>("propeller"), dial = std::make_shared<engine::Material>("dial");
-    glass->queue = 3000, blur->queue = 3100;
+    auto glass = std::make_shared<engine::Material>("glass"), blur = std::make_shared<engine::Material>("propeller"),
+         dial = std::make_shared<engine::Material>("dial");
+    glass->queue = 3000;
+    blur->queue = 3100;
     glass->bTwoSided = blur->bTwoSided = true;
-    if (!shape->propellers.empty()) blur->Set("_Color", shape->propellers[0].color), blur->Set("_Tip", shape->propellers[0].tip);
+    if (!shape->propellers.empty()) {
+        blur->Set("_Color", shape->propellers[0].color);
+        blur->Set("_Tip", shape->propellers[0].tip);
+    }
     for (const AircraftPart& part : shape->parts()) {
         SceneObject* parent = part.parent.empty() ? nullptr : object().Find(part.parent); // found though it is hidden
         SceneObject* made = SceneObject::Make(part.name, parent ? parent : &object());
@@ -45,7 +65,10 @@ void AircraftModel::Build() {
         if (!part.mesh) continue;
         auto* renderer = made->AddComponent<MeshRenderer>();
         renderer->SetMesh(part.mesh);
-        renderer->SetMaterial(part.surface == AircraftPart::Paint ? m_Paint : part.surface == AircraftPart::Glass ? glass : part.surface == AircraftPart::Dial ? dial : blur);
+        renderer->SetMaterial(part.surface == AircraftPart::Paint   ? m_Paint
+                              : part.surface == AircraftPart::Glass ? glass
+                              : part.surface == AircraftPart::Dial  ? dial
+                                                                    : blur);
         if (part.bHidden) made->SetActive(false);
         if (part.name == "Cockpit") made->AddComponent<AircraftCockpit>();
     }
@@ -53,7 +76,8 @@ void AircraftModel::Build() {
 
 void AircraftModel::Stand(const Vector3& i_Ground, float i_Heading) {
     if (!shape) return;
-    transform().SetPose(i_Ground + Vector3(0, shape->standHeight, 0), Quaternion::Euler(-shape->standPitch, i_Heading, 0));
+    transform().SetPose(i_Ground + Vector3(0, shape->standHeight, 0),
+                        Quaternion::Euler(-shape->standPitch, i_Heading, 0));
     if (SceneObject* gear = part("Gear")) gear->SetActive(true);
     if (SceneObject* pilots = part("Pilots")) pilots->SetActive(false);
     for (int i = 0; i < propellerCount(); ++i) SetPropeller(i, 30, 0);

@@ -18,9 +18,10 @@ public:
     void Build();
     SceneObject* part(std::string_view i_Name) const;
     void Stand(const Vector3& i_Ground, float i_Heading); // on its wheels, engine off, nobody aboard
-    void SetDamage(float i_Part); // soot on the paint, 0..1
+    void SetDamage(float i_Part);                         // soot on the paint, 0..1
     int propellerCount() const { return shape ? int(shape->propellers.size()) : 0; }
-    void SetPropeller(int i_Index, float i_Angle, float i_Speed); // degrees; from a speed of 0.5 on blades are a shimmer
+    void SetPropeller(int i_Index, float i_Angle,
+                      float i_Speed); // degrees; from a speed of 0.5 on blades are a shimmer
     void Visit(Fields& v) override;
 
 protected:

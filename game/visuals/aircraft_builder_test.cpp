@@ -19,7 +19,8 @@ TEST(AircraftModel, HasItsPartsWhereTheyBelong) {
     model->shape = Assets::Load<AircraftShape>("aircraft/fumk2/shape");
     ASSERT_TRUE(model->shape);
     model->object().SetActive(true);
-    for (const char* name : {"AileronLeft", "AileronRight", "FlapLeft", "ElevatorRight", "Rudder", "Propeller0", "Canopy", "g1_0", "Eye"})
+    for (const char* name :
+         {"AileronLeft", "AileronRight", "FlapLeft", "ElevatorRight", "Rudder", "Propeller0", "Canopy", "g1_0", "Eye"})
         EXPECT_TRUE(model->part(name)) << name;
     EXPECT_LT(model->part("AileronLeft")->transform().position().x, -3);
     EXPECT_GT(model->part("AileronRight")->transform().position().x, 3);
@@ -29,7 +30,8 @@ TEST(AircraftModel, HasItsPartsWhereTheyBelong) {
     // A trailing edge goes down when its surface turns about its own x axis.
     SceneObject* elevator = model->part("ElevatorLeft");
     float before = elevator->GetComponent<MeshRenderer>()->bounds().min().y;
-    elevator->transform().SetLocalRotation(elevator->transform().localRotation() * Quaternion::AngleAxis(-20, Vector3::Right()));
+    elevator->transform().SetLocalRotation(elevator->transform().localRotation() *
+                                           Quaternion::AngleAxis(-20, Vector3::Right()));
     EXPECT_LT(elevator->GetComponent<MeshRenderer>()->bounds().min().y, before - 0.1f);
 
     // The cockpit waits until a camera sits in it; then its needles tremble about the middle.
@@ -49,8 +51,9 @@ TEST(AircraftModel, EveryDescriptionHasWhatFliesAndFights) {
     for (const std::string& path : all) {
         auto shape = Assets::Load<AircraftShape>(path);
         ASSERT_TRUE(shape) << path;
-        for (const char* name : {"Body", "Canopy", "Pilots", "Cockpit", "AileronLeft", "AileronRight", "ElevatorLeft", "ElevatorRight", "Rudder",
-                                 "Propeller0", "g1_0", "WingtipLeft", "WingtipRight", "Eye", "EngineSmoke"}) {
+        for (const char* name :
+             {"Body", "Canopy", "Pilots", "Cockpit", "AileronLeft", "AileronRight", "ElevatorLeft", "ElevatorRight",
+              "Rudder", "Propeller0", "g1_0", "WingtipLeft", "WingtipRight", "Eye", "EngineSmoke"}) {
             auto is = [&](const AircraftPart& part) { return part.name == name; };
             EXPECT_EQ(std::count_if(shape->parts().begin(), shape->parts().end(), is), 1) << path << ": " << name;
         }
@@ -66,7 +69,8 @@ TEST(AircraftModel, StandsOnItsWheels) {
         model->Stand({10, 94, 20}, 300);
         auto* gear = model->part("Gear")->GetComponent<MeshRenderer>();
         float lowest = 1e9f;
-        for (const Vertex& vertex : gear->mesh()->vertices) lowest = std::min(lowest, gear->transform().TransformPoint(vertex.position).y);
+        for (const Vertex& vertex : gear->mesh()->vertices)
+            lowest = std::min(lowest, gear->transform().TransformPoint(vertex.position).y);
         EXPECT_NEAR(lowest, 94, 0.08f) << id;
     }
 }

@@ -12,8 +12,8 @@ namespace game {
 
 class AircraftCockpit : public Component { // on the object that is shown with the cockpit; finds its needles by name
 public:
-    float m_MinAngle = -140, m_MaxAngle = 140;  // degrees
-    float m_StdIntervalFactor = 0.015f;         // how far they tremble, as a part of the range
+    float m_MinAngle = -140, m_MaxAngle = 140; // degrees
+    float m_StdIntervalFactor = 0.015f;        // how far they tremble, as a part of the range
     float m_FilterRaiseStepFactor = 0.25f, m_FilterLowerStepFactor = 0.15f; // half-lives, seconds
     void Visit(Fields& v) override;
 

@@ -8,28 +8,96 @@
 
 namespace game {
 
-void HullSection::Visit(Fields& v) { v("z", z), v("width", width), v("height", height), v("y", y), v("round", round); }
-void HullPart::Visit(Fields& v) {
-    v("name", name), v("sections", sections), v("x", x), v("mirror", bMirror), v("glass", bGlass), v("painted", bPainted);
-    v("color", color), v("frames", frames), v("repeat", repeat), v("step", step), v("group", group), v("openBehind", openBehind);
+void HullSection::Visit(Fields& v) {
+    v("z", z);
+    v("width", width);
+    v("height", height);
+    v("y", y);
+    v("round", round);
 }
-void GaugePart::Visit(Fields& v) { v("center", center), v("radius", radius), v("face", face); }
-void FlightSurface::Visit(Fields& v) { v("name", name), v("from", from), v("to", to), v("hinge", hinge); }
+void HullPart::Visit(Fields& v) {
+    v("name", name);
+    v("sections", sections);
+    v("x", x);
+    v("mirror", bMirror);
+    v("glass", bGlass);
+    v("painted", bPainted);
+    v("color", color);
+    v("frames", frames);
+    v("repeat", repeat);
+    v("step", step);
+    v("group", group);
+    v("openBehind", openBehind);
+}
+void GaugePart::Visit(Fields& v) {
+    v("center", center);
+    v("radius", radius);
+    v("face", face);
+}
+void FlightSurface::Visit(Fields& v) {
+    v("name", name);
+    v("from", from);
+    v("to", to);
+    v("hinge", hinge);
+}
 void WingPart::Visit(Fields& v) {
-    v("name", name), v("root", root), v("span", span), v("rootChord", rootChord), v("tipChord", tipChord), v("sweep", sweep);
-    v("dihedral", dihedral), v("incidence", incidence), v("thickness", thickness), v("tipThickness", tipThickness);
-    v("tipRound", tipRound), v("fillet", fillet), v("ellipse", ellipse), v("crank", crank), v("innerDihedral", innerDihedral), v("vertical", bVertical), v("surfaces", surfaces);
+    v("name", name);
+    v("root", root);
+    v("span", span);
+    v("rootChord", rootChord);
+    v("tipChord", tipChord);
+    v("sweep", sweep);
+    v("dihedral", dihedral);
+    v("incidence", incidence);
+    v("thickness", thickness);
+    v("tipThickness", tipThickness);
+    v("tipRound", tipRound);
+    v("fillet", fillet);
+    v("ellipse", ellipse);
+    v("crank", crank);
+    v("innerDihedral", innerDihedral);
+    v("vertical", bVertical);
+    v("surfaces", surfaces);
 }
 void PropellerPart::Visit(Fields& v) {
-    v("hub", hub), v("blades", blades), v("diameter", diameter), v("spinner", spinner), v("spinnerWidth", spinnerWidth);
-    v("chord", chord), v("color", color), v("tip", tip), v("spinnerColor", spinnerColor);
+    v("hub", hub);
+    v("blades", blades);
+    v("diameter", diameter);
+    v("spinner", spinner);
+    v("spinnerWidth", spinnerWidth);
+    v("chord", chord);
+    v("color", color);
+    v("tip", tip);
+    v("spinnerColor", spinnerColor);
 }
-void SocketPoint::Visit(Fields& v) { v("name", name), v("position", position), v("rotation", rotation); }
+void SocketPoint::Visit(Fields& v) {
+    v("name", name);
+    v("position", position);
+    v("rotation", rotation);
+}
 void AircraftShape::Visit(Fields& v) {
-    v("hulls", hulls), v("wings", wings), v("propellers", propellers), v("sockets", sockets), v("gauges", gauges), v("standHeight", standHeight), v("standPitch", standPitch);
-    v("upperA", upperA), v("upperB", upperB), v("lower", lower), v("band", band);
-    v("dividing", dividing), v("bandAt", bandAt), v("paintSeed", paintSeed), v("insignia", insignia), v("shine", shine), v("roundels", roundels), v("stains", stains);
-    v("roundelRed", roundelRed), v("roundelBlue", roundelBlue), v("roundelWhite", roundelWhite), v("roundelYellow", roundelYellow);
+    v("hulls", hulls);
+    v("wings", wings);
+    v("propellers", propellers);
+    v("sockets", sockets);
+    v("gauges", gauges);
+    v("standHeight", standHeight);
+    v("standPitch", standPitch);
+    v("upperA", upperA);
+    v("upperB", upperB);
+    v("lower", lower);
+    v("band", band);
+    v("dividing", dividing);
+    v("bandAt", bandAt);
+    v("paintSeed", paintSeed);
+    v("insignia", insignia);
+    v("shine", shine);
+    v("roundels", roundels);
+    v("stains", stains);
+    v("roundelRed", roundelRed);
+    v("roundelBlue", roundelBlue);
+    v("roundelWhite", roundelWhite);
+    v("roundelYellow", roundelYellow);
 }
 
 namespace {
@@ -45,19 +113,22 @@ std::vector<HullSection> Refine(const std::vector<HullSection>& i_Sections, int 
     std::vector<HullSection> out;
     int count = int(i_Sections.size());
     for (int i = 0; i + 1 < count; ++i) {
-        const HullSection &a = i_Sections[size_t(std::max(0, i - 1))], &b = i_Sections[size_t(i)], &c = i_Sections[size_t(i + 1)],
-                          &d = i_Sections[size_t(std::min(count - 1, i + 2))];
+        const HullSection &a = i_Sections[size_t(std::max(0, i - 1))], &b = i_Sections[size_t(i)],
+                          &c = i_Sections[size_t(i + 1)], &d = i_Sections[size_t(std::min(count - 1, i + 2))];
         for (int k = 0; k < i_Steps; ++k) {
             float t = float(k) / float(i_Steps);
             // Tangents by distance, so that close sections do not make the next ones swing.
             auto blend = [&](float HullSection::*f) {
-                float h = c.z - b.z, mb = a.z != c.z ? (c.*f - a.*f) / (c.z - a.z) * h : 0, mc = d.z != b.z ? (d.*f - b.*f) / (d.z - b.z) * h : 0;
+                float h = c.z - b.z, mb = a.z != c.z ? (c.*f - a.*f) / (c.z - a.z) * h : 0,
+                      mc = d.z != b.z ? (d.*f - b.*f) / (d.z - b.z) * h : 0;
                 if ((c.*f - b.*f) * (b.*f - a.*f) <= 0) mb = 0;
                 if ((d.*f - c.*f) * (c.*f - b.*f) <= 0) mc = 0;
                 float t2 = t * t, t3 = t2 * t;
-                return (2 * t3 - 3 * t2 + 1) * (b.*f) + (t3 - 2 * t2 + t) * mb + (3 * t2 - 2 * t3) * (c.*f) + (t3 - t2) * mc;
+                return (2 * t3 - 3 * t2 + 1) * (b.*f) + (t3 - 2 * t2 + t) * mb + (3 * t2 - 2 * t3) * (c.*f) +
+                       (t3 - t2) * mc;
             };
-            out.push_back({b.z + (c.z - b.z) * t, blend(&HullSection::width), blend(&HullSection::height), blend(&HullSection::y), blend(&HullSection::round)});
+            out.push_back({b.z + (c.z - b.z) * t, blend(&HullSection::width), blend(&HullSection::height),
+                           blend(&HullSection::y), blend(&HullSection::round)});
         }
     }
     if (count) out.push_back(i_Sections.back());
@@ -69,16 +140,21 @@ HullSection SectionAt(const std::vector<HullSection>& i_Sections, float z) {
         const HullSection &a = i_Sections[i], &b = i_Sections[i + 1];
         if ((z - a.z) * (z - b.z) > 0) continue;
         float t = a.z != b.z ? (z - a.z) / (b.z - a.z) : 0;
-        return {z, Lerp(a.width, b.width, t), Lerp(a.height, b.height, t), Lerp(a.y, b.y, t), Lerp(a.round, b.round, t)};
+        return {z, Lerp(a.width, b.width, t), Lerp(a.height, b.height, t), Lerp(a.y, b.y, t),
+                Lerp(a.round, b.round, t)};
     }
     return i_Sections.empty() ? HullSection() : i_Sections.back();
 }
 
 // How deep a place lies inside a section: 0 on its skin, 1 on its axis.
 float Inside(const HullSection& s, float x, float y) {
-    return 1 - std::pow(std::pow(std::fabs(x) * 2 / std::max(s.width, 0.01f), s.round) + std::pow(std::fabs(y - s.y) * 2 / std::max(s.height, 0.01f), s.round), 1 / s.round);
+    return 1 - std::pow(std::pow(std::fabs(x) * 2 / std::max(s.width, 0.01f), s.round) +
+                            std::pow(std::fabs(y - s.y) * 2 / std::max(s.height, 0.01f), s.round),
+                        1 / s.round);
 }
-bool Covers(const HullPart& i_Part, float z) { return !i_Part.sections.empty() && z <= i_Part.sections.front().z && z >= i_Part.sections.back().z; }
+bool Covers(const HullPart& i_Part, float z) {
+    return !i_Part.sections.empty() && z <= i_Part.sections.front().z && z >= i_Part.sections.back().z;
+}
 
 struct WingSlice {
     Vector3 lead;
@@ -95,13 +171,15 @@ WingSlice SliceAt(const WingPart& w, float s, int i_Side) {
     }
     if (w.ellipse > 0) { // straight along a line at a third of the chord
         float round = w.rootChord * std::sqrt(std::max(0.0004f, 1 - s * s * 0.9998f));
-        back = Lerp(back, w.sweep * s + (w.rootChord - round) * 0.34f, w.ellipse), chord = Lerp(chord, round, w.ellipse);
+        back = Lerp(back, w.sweep * s + (w.rootChord - round) * 0.34f, w.ellipse);
+        chord = Lerp(chord, round, w.ellipse);
     }
     float out = half * s, inner = std::min(out, half * w.crank);
     float up = inner * std::tan(w.innerDihedral * c_DegToRad) + (out - inner) * std::tan(w.dihedral * c_DegToRad);
     Vector3 way = w.bVertical ? Vector3(0, out, 0) : Vector3(out * float(i_Side), up, 0);
     float thickness = Lerp(w.thickness, w.tipThickness, s);
-    if (float near = out < 0.5f ? out / 0.5f : 1 - (out - 0.5f) / 0.7f; w.fillet > 0 && near > 0) { // flows into the hull's side
+    if (float near = out < 0.5f ? out / 0.5f : 1 - (out - 0.5f) / 0.7f;
+        w.fillet > 0 && near > 0) { // flows into the hull's side
         near *= near * w.fillet;
         thickness *= 1 + near * 0.32f;
         chord *= 1 + near * 0.13f;
@@ -122,15 +200,18 @@ Ring ProfileRing(const WingPart& w, const WingSlice& i_Slice, float i_From, floa
         float z = -x * i_Slice.chord;
         ring.points.push_back(i_Slice.lead + (w.bVertical ? Vector3(y, 0, z) : Vector3(0, y + z * std::sin(tilt), z)));
     };
-    for (int i = 0; i < c_Points; ++i) add(i_From + (i_To - i_From) * (0.5f + 0.5f * std::cos(c_Pi * float(i) / (c_Points - 1))), 1);
-    for (int i = 1; i < c_Points; ++i) add(i_From + (i_To - i_From) * (0.5f - 0.5f * std::cos(c_Pi * float(i) / (c_Points - 1))), -1);
+    for (int i = 0; i < c_Points; ++i)
+        add(i_From + (i_To - i_From) * (0.5f + 0.5f * std::cos(c_Pi * float(i) / (c_Points - 1))), 1);
+    for (int i = 1; i < c_Points; ++i)
+        add(i_From + (i_To - i_From) * (0.5f - 0.5f * std::cos(c_Pi * float(i) / (c_Points - 1))), -1);
     return ring;
 }
 
 std::vector<float> Stations(float i_From, float i_To, float i_TipRound) {
     std::vector<float> stations{i_From};
     for (int i = 1; i < 24; ++i)
-        if (float s = float(i) / 24; s > i_From + 0.01f && s < i_To - 0.01f && (s > 1 - i_TipRound || i % 3 == 0)) stations.push_back(s);
+        if (float s = float(i) / 24; s > i_From + 0.01f && s < i_To - 0.01f && (s > 1 - i_TipRound || i % 3 == 0))
+            stations.push_back(s);
     if (i_To > 0.999f)
         for (float s : {0.965f, 0.985f, 0.995f})
             if (s > stations.back()) stations.push_back(s);
@@ -141,7 +222,8 @@ std::vector<float> Stations(float i_From, float i_To, float i_TipRound) {
 // Turns a description into parts.
 class PartBuilder {
 public:
-    PartBuilder(const AircraftShape& i_Shape, std::vector<AircraftPart>& o_Parts) : m_Shape(i_Shape), m_Parts(o_Parts) {}
+    PartBuilder(const AircraftShape& i_Shape, std::vector<AircraftPart>& o_Parts)
+        : m_Shape(i_Shape), m_Parts(o_Parts) {}
     void Build();
 
 private:
@@ -156,7 +238,9 @@ private:
 void PartBuilder::BuildHull(const HullPart& i_Part, Mesh& io_Mesh, Mesh& io_Frames) const {
     float widest = 0;
     for (const HullSection& s : i_Part.sections) widest = std::max({widest, s.width, s.height});
-    std::vector<HullSection> sections = Refine(i_Part.sections, widest < 0.35f ? 1 : i_Part.sections.size() > 8 ? 6 : 4);
+    std::vector<HullSection> sections = Refine(i_Part.sections, widest < 0.35f               ? 1
+                                                                : i_Part.sections.size() > 8 ? 6
+                                                                                             : 4);
     int points = widest < 0.35f ? 10 : i_Part.bGlass ? 28 : i_Part.sections.size() > 8 ? 44 : 20;
     LoftSettings settings;
     settings.color = i_Part.bPainted && !i_Part.bGlass ? c_Painted : Solid(i_Part.color);
@@ -165,7 +249,8 @@ void PartBuilder::BuildHull(const HullPart& i_Part, Mesh& io_Mesh, Mesh& io_Fram
     if (i_Part.bPainted && !i_Part.bGlass)
         for (const HullPart& hull : m_Shape.hulls)
             if (hull.bGlass) canopies.push_back(&hull);
-    const Color32 c_Cockpit = Solid({0.22f, 0.27f, 0.21f}), c_Skin(c_Cockpit.r, c_Cockpit.g, c_Cockpit.b, 255); // dark up to the border
+    const Color32 c_Cockpit = Solid({0.22f, 0.27f, 0.21f}),
+                  c_Skin(c_Cockpit.r, c_Cockpit.g, c_Cockpit.b, 255); // dark up to the border
     auto under = [&](const Vector3& p) {
         float depth = 0;
         for (const HullPart* canopy : canopies)
@@ -177,7 +262,8 @@ void PartBuilder::BuildHull(const HullPart& i_Part, Mesh& io_Mesh, Mesh& io_Fram
             if (side < 0 && !i_Part.bMirror) break;
             Vector3 shift = i_Part.step * float(copy);
             auto ring = [&](const HullSection& s, float grow) {
-                return SuperEllipse({(i_Part.x + shift.x) * side, s.y + shift.y, s.z + shift.z}, s.width + grow, s.height + grow, s.round, points);
+                return SuperEllipse({(i_Part.x + shift.x) * side, s.y + shift.y, s.z + shift.z}, s.width + grow,
+                                    s.height + grow, s.round, points);
             };
             std::vector<Ring> rings;
             for (const HullSection& s : sections) {
@@ -189,16 +275,22 @@ void PartBuilder::BuildHull(const HullPart& i_Part, Mesh& io_Mesh, Mesh& io_Fram
             if (!canopies.empty())
                 settings.paint = [&](const Vector3& p, const Vector3& n) {
                     for (const HullPart* canopy : canopies)
-                        if (Covers(*canopy, p.z) && p.y > 0 && (n.x * p.x < -0.02f || std::fabs(p.x) < SectionAt(canopy->sections, p.z).width * 0.485f)) return c_Cockpit;
+                        if (Covers(*canopy, p.z) && p.y > 0 &&
+                            (n.x * p.x < -0.02f || std::fabs(p.x) < SectionAt(canopy->sections, p.z).width * 0.485f))
+                            return c_Cockpit;
                     return c_Skin;
                 };
             auto inHull = [&](const Vector3& p) {
                 float depth = 0;
                 for (const HullPart& hull : m_Shape.hulls)
-                    if (!hull.bGlass && hull.bPainted && Covers(hull, p.z)) depth = std::max(depth, Inside(SectionAt(hull.sections, p.z), p.x, p.y));
+                    if (!hull.bGlass && hull.bPainted && Covers(hull, p.z))
+                        depth = std::max(depth, Inside(SectionAt(hull.sections, p.z), p.x, p.y));
                 return depth;
             };
-            if (i_Part.bGlass) settings.paint = [&](const Vector3& p, const Vector3&) { return Color32(255, 255, 255, inHull(p) > 0 || p.z < i_Part.openBehind ? 0 : 255); };
+            if (i_Part.bGlass)
+                settings.paint = [&](const Vector3& p, const Vector3&) {
+                    return Color32(255, 255, 255, inHull(p) > 0 || p.z < i_Part.openBehind ? 0 : 255);
+                };
             Loft(io_Mesh, rings, settings);
             if (!i_Part.bGlass) continue;
             LoftSettings band;
@@ -219,7 +311,8 @@ void PartBuilder::BuildHull(const HullPart& i_Part, Mesh& io_Mesh, Mesh& io_Fram
                 std::vector<Ring> rib;
                 float from = sill(s);
                 for (int i = 0; i <= 18; ++i) {
-                    Vector3 p = onGlass(s, Lerp(from, 180 - from, float(i) / 18)), out = (p - Vector3(0, s.y, z)).normalized() * 0.013f, along(0, 0, 0.022f);
+                    Vector3 p = onGlass(s, Lerp(from, 180 - from, float(i) / 18)),
+                            out = (p - Vector3(0, s.y, z)).normalized() * 0.013f, along(0, 0, 0.022f);
                     rib.push_back({{p + out + along, p + out - along, p - out - along, p - out + along}});
                 }
                 Loft(io_Frames, rib, band);
@@ -235,7 +328,8 @@ void PartBuilder::BuildHull(const HullPart& i_Part, Mesh& io_Mesh, Mesh& io_Fram
                     Loft(io_Frames, tube, band);
                 }
             };
-            for (float angle : {52.f, 74.f}) rail(0.026f, i_Part.openBehind, [&](const HullSection& s) { return onGlass(s, angle); });
+            for (float angle : {52.f, 74.f})
+                rail(0.026f, i_Part.openBehind, [&](const HullSection& s) { return onGlass(s, angle); });
             rail(0.07f, -99, [&](const HullSection& s) { return onGlass(s, sill(s)); });
         }
 }
@@ -245,12 +339,15 @@ void PartBuilder::BuildWing(const WingPart& i_Wing, int i_Side, Mesh& io_Body) {
     std::sort(surfaces.begin(), surfaces.end(), [](const auto& a, const auto& b) { return a.from < b.from; });
     LoftSettings settings;
     settings.crease = 60;
-    settings.paint = [](const Vector3&, const Vector3& n) { return n.z < -0.8f || std::fabs(n.x) > 0.97f ? Solid({0.16f, 0.17f, 0.16f}) : c_Painted; };
+    settings.paint = [](const Vector3&, const Vector3& n) {
+        return n.z < -0.8f || std::fabs(n.x) > 0.97f ? Solid({0.16f, 0.17f, 0.16f}) : c_Painted;
+    };
     if (i_Wing.bVertical) settings.paint = nullptr;
     auto panel = [&](float from, float to, float chordTo) {
         if (to - from < 0.002f) return;
         std::vector<Ring> rings;
-        for (float s : Stations(from, to, i_Wing.ellipse > 0 ? 0.5f : i_Wing.tipRound)) rings.push_back(ProfileRing(i_Wing, SliceAt(i_Wing, s, i_Side), 0, chordTo));
+        for (float s : Stations(from, to, i_Wing.ellipse > 0 ? 0.5f : i_Wing.tipRound))
+            rings.push_back(ProfileRing(i_Wing, SliceAt(i_Wing, s, i_Side), 0, chordTo));
         Loft(io_Body, rings, settings);
     };
     float at = 0;
@@ -260,7 +357,8 @@ void PartBuilder::BuildWing(const WingPart& i_Wing, int i_Side, Mesh& io_Body) {
         at = surface.to;
         // The moving part, in the frame of its hinge: x along it.
         WingSlice first = SliceAt(i_Wing, surface.from, i_Side), last = SliceAt(i_Wing, surface.to, i_Side);
-        Vector3 a = first.lead - Vector3(0, 0, first.chord * surface.hinge), b = last.lead - Vector3(0, 0, last.chord * surface.hinge);
+        Vector3 a = first.lead - Vector3(0, 0, first.chord * surface.hinge),
+                b = last.lead - Vector3(0, 0, last.chord * surface.hinge);
         Vector3 along = (i_Side < 0 ? a - b : b - a).normalized();
         if (i_Wing.bVertical) along = (b - a).normalized();
         Vector3 up = i_Wing.bVertical ? Vector3::Right() : Cross(Vector3::Forward(), along).normalized();
@@ -278,7 +376,10 @@ void PartBuilder::BuildWing(const WingPart& i_Wing, int i_Side, Mesh& io_Body) {
             vertex.position = turn.inverse() * (vertex.position - place);
             vertex.normal = turn.inverse() * vertex.normal;
         }
-        m_Parts.push_back({surface.name + (i_Wing.bVertical ? "" : i_Side < 0 ? "Left" : "Right"), "", mesh, place, turn});
+        m_Parts.push_back({surface.name + (i_Wing.bVertical ? ""
+                                           : i_Side < 0     ? "Left"
+                                                            : "Right"),
+                           "", mesh, place, turn});
     }
     panel(at, 1, 1);
 }
@@ -287,7 +388,8 @@ void PartBuilder::BuildPropeller(const PropellerPart& p, int i_Index) {
     auto hub = std::make_shared<Mesh>(), blades = std::make_shared<Mesh>(), disc = std::make_shared<Mesh>();
     std::vector<Ring> cone;
     for (int i = 0; i <= 12; ++i) {
-        float t = std::sin(float(i) / 12 * c_Pi / 2), width = p.spinnerWidth * std::pow(std::max(0.f, 1 - t * t * 0.9995f), 0.62f);
+        float t = std::sin(float(i) / 12 * c_Pi / 2),
+              width = p.spinnerWidth * std::pow(std::max(0.f, 1 - t * t * 0.9995f), 0.62f);
         cone.push_back(SuperEllipse({0, 0, p.spinner * t}, width, width, 2, 28));
     }
     LoftSettings settings;
@@ -304,7 +406,9 @@ void PartBuilder::BuildPropeller(const PropellerPart& p, int i_Index) {
             Ring ring;
             for (int k = 0; k < 10; ++k) {
                 float a = 2 * c_Pi * float(k) / 10;
-                ring.points.push_back(turn * (pitch * Vector3(std::cos(a) * chord / 2, 0, std::sin(a) * chord * Lerp(0.30f, 0.05f, std::sqrt(t))) + Vector3(0, out, p.spinner * 0.35f)));
+                ring.points.push_back(turn * (pitch * Vector3(std::cos(a) * chord / 2, 0,
+                                                              std::sin(a) * chord * Lerp(0.30f, 0.05f, std::sqrt(t))) +
+                                              Vector3(0, out, p.spinner * 0.35f)));
             }
             if (i <= 13) rings.push_back(ring);
             if (i >= 13) tip.push_back(ring);
@@ -318,8 +422,10 @@ void PartBuilder::BuildPropeller(const PropellerPart& p, int i_Index) {
     for (int i = 0; i <= 48; ++i) {
         float a = 2 * c_Pi * float(i) / 48;
         for (float r : {p.spinnerWidth / p.diameter * 0.8f, 1.f})
-            disc->vertices.push_back({Vector3(std::cos(a), std::sin(a), 0) * (p.diameter / 2 * r), Vector3::Forward(),
-                                      {std::cos(a) * r, std::sin(a) * r, float(p.blades)}, {}});
+            disc->vertices.push_back({Vector3(std::cos(a), std::sin(a), 0) * (p.diameter / 2 * r),
+                                      Vector3::Forward(),
+                                      {std::cos(a) * r, std::sin(a) * r, float(p.blades)},
+                                      {}});
         if (i < 48)
             for (uint32_t k : {0u, 1u, 2u, 2u, 1u, 3u}) disc->indices.push_back(uint32_t(i) * 2 + k);
     }
@@ -340,23 +446,33 @@ void PartBuilder::BuildGauges() {
         for (uint32_t i = 0; i < c_Around; ++i) {
             float a = 2 * c_Pi * float(i) / c_Around;
             Vector3 out(std::sin(a), std::cos(a), 0);
-            faces->vertices.push_back({gauge.center + out * gauge.radius, {0, 0, -1}, {out.x, out.y, float(gauge.face)}, {}});
+            faces->vertices.push_back(
+                {gauge.center + out * gauge.radius, {0, 0, -1}, {out.x, out.y, float(gauge.face)}, {}});
             for (uint32_t k : {0u, (i + 1) % c_Around + 1, i + 1}) faces->indices.push_back(first + k);
         }
         auto needle = std::make_shared<Mesh>();
-        for (Vector3 p : {Vector3(-0.05f, -0.25f), Vector3(0.05f, -0.25f), Vector3(-0.03f, 0.78f), Vector3(0.03f, 0.78f)})
+        for (Vector3 p :
+             {Vector3(-0.05f, -0.25f), Vector3(0.05f, -0.25f), Vector3(-0.03f, 0.78f), Vector3(0.03f, 0.78f)})
             needle->vertices.push_back({p * gauge.radius, {0, 0, -1}, {}, Solid({0.93f, 0.92f, 0.82f})});
         needle->indices = {0, 1, 2, 2, 1, 3};
-        needles.push_back({"Needle" + std::to_string(needles.size()), "Cockpit", needle, gauge.center - Vector3(0, 0, 0.002f), {}});
+        needles.push_back(
+            {"Needle" + std::to_string(needles.size()), "Cockpit", needle, gauge.center - Vector3(0, 0, 0.002f), {}});
     }
     m_Parts.push_back({"Dials", "Cockpit", faces, {}, {}, AircraftPart::Dial});
     m_Parts.insert(m_Parts.end(), needles.begin(), needles.end());
 }
 
 void PartBuilder::Build() {
-    auto body = std::make_shared<Mesh>(), glass = std::make_shared<Mesh>(), pilots = std::make_shared<Mesh>(), cockpit = std::make_shared<Mesh>(), gear = std::make_shared<Mesh>();
+    auto body = std::make_shared<Mesh>(), glass = std::make_shared<Mesh>(), pilots = std::make_shared<Mesh>(),
+         cockpit = std::make_shared<Mesh>(), gear = std::make_shared<Mesh>();
     for (const HullPart& hull : m_Shape.hulls)
-        BuildHull(hull, hull.bGlass ? *glass : hull.group == "Pilots" ? *pilots : hull.group == "Cockpit" ? *cockpit : hull.group == "Gear" ? *gear : *body, *body);
+        BuildHull(hull,
+                  hull.bGlass               ? *glass
+                  : hull.group == "Pilots"  ? *pilots
+                  : hull.group == "Cockpit" ? *cockpit
+                  : hull.group == "Gear"    ? *gear
+                                            : *body,
+                  *body);
     m_Parts.push_back({"Body", "", body, {}, {}});
     if (!glass->vertices.empty()) m_Parts.push_back({"Canopy", "", glass, {}, {}, AircraftPart::Glass});
     if (!pilots->vertices.empty()) m_Parts.push_back({"Pilots", "", pilots, {}, {}});
@@ -369,8 +485,12 @@ void PartBuilder::Build() {
         for (int side : {1, -1})
             if (side > 0 || !wing.bVertical) BuildWing(wing, side, *body);
     for (size_t i = 0; i < m_Shape.propellers.size(); ++i) BuildPropeller(m_Shape.propellers[i], int(i));
-    for (AircraftPart& part : m_Parts) part.mesh->Weld(), part.mesh->Finish();
-    for (const SocketPoint& socket : m_Shape.sockets) m_Parts.push_back({socket.name, "", nullptr, socket.position, Quaternion::Euler(socket.rotation)});
+    for (AircraftPart& part : m_Parts) {
+        part.mesh->Weld();
+        part.mesh->Finish();
+    }
+    for (const SocketPoint& socket : m_Shape.sockets)
+        m_Parts.push_back({socket.name, "", nullptr, socket.position, Quaternion::Euler(socket.rotation)});
 }
 
 } // namespace

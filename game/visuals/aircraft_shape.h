@@ -36,19 +36,19 @@ struct HullPart { // a lofted body: fuselage, radiator, nacelle, canopy
     void Visit(Fields& v);
 };
 struct FlightSurface { // hinged at a part of the chord, between two parts of the half span
-    std::string name; // "Aileron", "Flap", "Elevator", "Rudder"; sides become "AileronLeft", "AileronRight"
+    std::string name;  // "Aileron", "Flap", "Elevator", "Rudder"; sides become "AileronLeft", "AileronRight"
     float from = 0.5f, to = 0.9f, hinge = 0.75f;
     void Visit(Fields& v);
 };
 struct WingPart {
     std::string name;
-    Vector3 root; // leading edge at the middle of the aircraft
+    Vector3 root;                                            // leading edge at the middle of the aircraft
     float span = 10, rootChord = 2, tipChord = 1, sweep = 0; // span over both sides; sweep: how far the tip lies behind
     float dihedral = 0, incidence = 0, thickness = 0.14f, tipThickness = 0.09f, tipRound = 0.12f;
-    float fillet = 0; // how much the root thickens into the hull
-    float ellipse = 0; // 1: the outline is half an ellipse
+    float fillet = 0;                   // how much the root thickens into the hull
+    float ellipse = 0;                  // 1: the outline is half an ellipse
     float crank = 0, innerDihedral = 0; // up to this part of the half span the wing goes another way
-    bool bVertical = false; // a fin: one side, upwards
+    bool bVertical = false;             // a fin: one side, upwards
     std::vector<FlightSurface> surfaces;
     void Visit(Fields& v);
 };
@@ -81,7 +81,8 @@ struct AircraftPart { // what becomes an object of its own
 };
 
 enum class Insignia : int32_t { Roundel, Star, Cross, StarAndBars };
-ENUM_NAMES(Insignia, {Insignia::Roundel, "Roundel"}, {Insignia::Star, "Star"}, {Insignia::Cross, "Cross"}, {Insignia::StarAndBars, "StarAndBars"})
+ENUM_NAMES(Insignia, {Insignia::Roundel, "Roundel"}, {Insignia::Star, "Star"}, {Insignia::Cross, "Cross"},
+           {Insignia::StarAndBars, "StarAndBars"})
 
 class AircraftShape : public SettingsAsset {
 public:
@@ -94,9 +95,10 @@ public:
     Color upperA{0.30f, 0.33f, 0.35f}, upperB{0.36f, 0.39f, 0.33f}, lower{0.70f, 0.76f, 0.68f}, band{1, 1, 1, 0};
     float dividing = -0.1f, bandAt = -5, paintSeed = 0.3f;
     Insignia insignia = Insignia::Roundel;
-    float shine = 0.25f; // bare metal: 1
+    float shine = 0.25f;                   // bare metal: 1
     std::vector<Vector4> roundels, stains; // see the aircraft shader
-    Color roundelRed{0.55f, 0.10f, 0.10f}, roundelBlue{0.10f, 0.16f, 0.33f}, roundelWhite{0.9f, 0.9f, 0.86f}, roundelYellow{0.85f, 0.68f, 0.15f};
+    Color roundelRed{0.55f, 0.10f, 0.10f}, roundelBlue{0.10f, 0.16f, 0.33f}, roundelWhite{0.9f, 0.9f, 0.86f},
+        roundelYellow{0.85f, 0.68f, 0.15f};
     void Visit(Fields& v) override;
 
     const std::vector<AircraftPart>& parts() const; // made once, shared by all aircraft of this kind

@@ -7,12 +7,19 @@
 
 namespace game {
 
-void FirstPane::Visit(Fields& v) { v("button", button), v("slider", slider), v("status", status), v("list", list), v("fading", fading); }
+void FirstPane::Visit(Fields& v) {
+    v("button", button);
+    v("slider", slider);
+    v("status", status);
+    v("list", list);
+    v("fading", fading);
+}
 
 void FirstPane::OnCreated() {
     if (button)
         button->onClick.Add([this] {
-            status->SetText(Format("{0} waves back", ++m_Waves == 1 ? std::string("One fisherman") : std::to_string(m_Waves) + " fishermen"));
+            status->SetText(Format("{0} waves back", ++m_Waves == 1 ? std::string("One fisherman")
+                                                                    : std::to_string(m_Waves) + " fishermen"));
             if (auto* flight = FindComponent<PatrolFlight>()) flight->Wag();
         });
     if (slider)
@@ -22,7 +29,8 @@ void FirstPane::OnCreated() {
     if (list) {
         list->onFill = [](SceneObject& row, int index) {
             row.Find("Label")->GetComponent<TextLabel>()->SetText(Format("Sortie {0}", index + 1));
-            row.Find("Value")->GetComponent<TextLabel>()->SetText(Format("{0:0.0} km", 20 + float(index * 37 % 900) / 10));
+            row.Find("Value")->GetComponent<TextLabel>()->SetText(
+                Format("{0:0.0} km", 20 + float(index * 37 % 900) / 10));
         };
         list->SetCount(1000);
     }

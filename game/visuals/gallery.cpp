@@ -10,16 +10,23 @@
 
 namespace game {
 
-void GalleryState::Visit(Fields& v) { v("look", m_Look), v("state", m_State); }
+void GalleryState::Visit(Fields& v) {
+    v("look", m_Look);
+    v("state", m_State);
+}
 void GalleryState::Show() {
-    if (auto* button = GetComponent<PushButton>(); button && m_Look != PushButton::Look::Normal) button->SetLook(m_Look, true);
+    if (auto* button = GetComponent<PushButton>(); button && m_Look != PushButton::Look::Normal)
+        button->SetLook(m_Look, true);
     if (auto* layers = GetComponent<UISwitchController>()) layers->SetLayerState("default", m_State, true);
 }
 
 void Gallery::OnCreated() {
-    for (auto* dropdown : FindComponents<UIElement_Button_Dropdown>()) dropdown->SetEntries({{"a", "1920 x 1080", {}}, {"b", "2560 x 1440", {}}, {"c", "3840 x 2160", {}}});
+    for (auto* dropdown : FindComponents<UIElement_Button_Dropdown>())
+        dropdown->SetEntries({{"a", "1920 x 1080", {}}, {"b", "2560 x 1440", {}}, {"c", "3840 x 2160", {}}});
     for (auto* tooltip : FindComponents<UIElement_Tooltip>())
-        tooltip->Setup(nullptr, {tooltip->transform().position(), TooltipUtility::What(QLocalization::Get("gallery_tooltip")).rows, TooltipPosition::Top});
+        tooltip->Setup(
+            nullptr, {tooltip->transform().position(), TooltipUtility::What(QLocalization::Get("gallery_tooltip")).rows,
+                      TooltipPosition::Top});
 }
 static void StartScreens() {
     static UIManagerSettings s_Settings;
@@ -30,8 +37,11 @@ void Gallery::ShowTooltip() {
     auto text = [](const char* key) { return QLocalization::Get(std::string("gallery_") + key); };
     using Row = TooltipElementConfiguration;
     if (SceneObject* card = FindObject("P33"))
-        TooltipUtility::ShowTooltip(card, TooltipElementsConfiguration{Row::Label(text("tooltip")), Row::GreenButton(text("secondary"), {}), Row::LockButton(text("card_3"), {})},
-                                    TooltipPosition::Right, 0, false);
+        TooltipUtility::ShowTooltip(
+            card,
+            TooltipElementsConfiguration{Row::Label(text("tooltip")), Row::GreenButton(text("secondary"), {}),
+                                         Row::LockButton(text("card_3"), {})},
+            TooltipPosition::Right, 0, false);
 }
 void Gallery::ShowPopup() {
     StartScreens();

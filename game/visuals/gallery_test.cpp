@@ -1,4 +1,5 @@
 // Draws every piece of the interface into out/gallery: look there after a change.
+#include "game/visuals/gallery.h"
 #include "engine/files/files.h"
 #include "engine/files/preferences.h"
 #include "engine/objects/scenes.h"
@@ -6,7 +7,6 @@
 #include "engine/render/window.h"
 #include "engine/ui/label.h"
 #include "framework/runtime/localization.h"
-#include "game/visuals/gallery.h"
 
 #include <gtest/gtest.h>
 
@@ -22,13 +22,15 @@ struct Screen {
 // One window for all pictures: what is uploaded belongs to the first one of a process.
 class GalleryPicture : public testing::TestWithParam<Screen> {
 protected:
-    static void SetUpTestSuite() { Window::Open({.title = "Gallery", .width = 2000, .height = 900, .bOffscreen = true}); }
+    static void SetUpTestSuite() {
+        Window::Open({.title = "Gallery", .width = 2000, .height = 900, .bOffscreen = true});
+    }
     static void TearDownTestSuite() {
         Window::Close();
         Window::SetSize(1920, 1080);
     }
 };
-}
+} // namespace
 
 TEST_P(GalleryPicture, IsReadable) {
     const Screen& screen = GetParam();
@@ -36,7 +38,8 @@ TEST_P(GalleryPicture, IsReadable) {
     Window::SetSize(screen.width, screen.height);
     TestWorld world;
     std::string folder = testing::TempDir() + "/gallery";
-    Files::SetPersistentData(folder), Preferences::Reload();
+    Files::SetPersistentData(folder);
+    Preferences::Reload();
     ApplicationLanguage::SetGameLanguage(screen.language);
     QLocalization::InitializeMain();
     Scenes::Load("gallery");
@@ -45,12 +48,17 @@ TEST_P(GalleryPicture, IsReadable) {
     world.Run(6, 0.2);
     Picture::Draw();
     EXPECT_TRUE(Window::SavePicture(std::string("out/gallery/") + screen.name + ".png"));
-    for (TextLabel* label : FindComponents<TextLabel>()) // what is too long shrinks, but never so far that nobody reads it
+    for (TextLabel* label :
+         FindComponents<TextLabel>()) // what is too long shrinks, but never so far that nobody reads it
         EXPECT_GE(label->shrunk(), 0.6f) << label->text();
-    Files::DeleteTree(folder), Files::SetPersistentData(""), Preferences::Reload();
+    Files::DeleteTree(folder);
+    Files::SetPersistentData("");
+    Preferences::Reload();
 }
 INSTANTIATE_TEST_SUITE_P(, GalleryPicture,
-                         testing::Values(Screen{"wide", SystemLanguage::English, 1600, 900, nullptr}, Screen{"wide_german", SystemLanguage::German, 1600, 900, nullptr},
-                                         Screen{"square_german", SystemLanguage::German, 1200, 900, nullptr}, Screen{"phone", SystemLanguage::English, 2000, 900, Gallery::ShowTooltip},
+                         testing::Values(Screen{"wide", SystemLanguage::English, 1600, 900, nullptr},
+                                         Screen{"wide_german", SystemLanguage::German, 1600, 900, nullptr},
+                                         Screen{"square_german", SystemLanguage::German, 1200, 900, nullptr},
+                                         Screen{"phone", SystemLanguage::English, 2000, 900, Gallery::ShowTooltip},
                                          Screen{"popup_german", SystemLanguage::German, 1600, 900, Gallery::ShowPopup}),
                          [](const auto& i_Info) { return std::string(i_Info.param.name); });

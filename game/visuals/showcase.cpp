@@ -11,7 +11,10 @@
 namespace game {
 
 void PatrolFlight::Visit(Fields& v) {
-    v("center", center), v("radius", radius), v("speed", speed), v("phase", phase);
+    v("center", center);
+    v("radius", radius);
+    v("speed", speed);
+    v("phase", phase);
 }
 
 void PatrolFlight::OnUpdate() {
@@ -28,11 +31,18 @@ void PatrolFlight::OnUpdate() {
 }
 
 void ParkedAircraft::OnStart() {
-    if (auto* model = GetComponent<AircraftModel>()) model->Stand(transform().position(), transform().rotation().euler().y);
+    if (auto* model = GetComponent<AircraftModel>())
+        model->Stand(transform().position(), transform().rotation().euler().y);
 }
 
 void OrbitCamera::Visit(Fields& v) {
-    v("target", target), v("distance", distance), v("yaw", yaw), v("pitch", pitch), v("drift", drift), v("aside", aside), v("offset", offset);
+    v("target", target);
+    v("distance", distance);
+    v("yaw", yaw);
+    v("pitch", pitch);
+    v("drift", drift);
+    v("aside", aside);
+    v("offset", offset);
 }
 
 void OrbitCamera::OnLateUpdate() {

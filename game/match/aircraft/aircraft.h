@@ -8,8 +8,8 @@
 #include "framework/runtime/physics_manager.h"
 #include "game/match/aircraft/aircraft_physics.h"
 #include "game/match/aircraft/maneuvers.h"
-#include "game/match/network/network_object.h"
 #include "game/match/combat/guns.h"
+#include "game/match/network/network_object.h"
 #include "game/player/aircraft_documents.h"
 #include "game/records/spawn_data.h"
 
@@ -31,7 +31,7 @@ class Aircraft : public Component, public IEntityAircraft, public INetworkAwake 
 public:
     static AircraftEquip StandardEquip(const std::string& i_AircraftId); // what is on a new one
 
-    void Launch(const AircraftLaunch& i_Launch); // once
+    void Launch(const AircraftLaunch& i_Launch);               // once
     void NetworkAwake(const NetworkValues& i_Params) override; // the same, with the AircraftSpawnData of a match
     const AircraftLaunch& settings() const { return m_Settings; }
     const std::string& ownerPlayerId() const override { return m_Settings.ownerPlayerId; }
@@ -85,7 +85,9 @@ public:
     bool RegisterAircraft(Aircraft* i_Aircraft);
     bool UnregisterAircraft(Aircraft* i_Aircraft);
     int aircraftCount() const { return int(m_AircraftList.size()); }
-    Aircraft* GetAircraft(int i_Index) const { return i_Index >= 0 && i_Index < aircraftCount() ? m_AircraftList[size_t(i_Index)].get() : nullptr; }
+    Aircraft* GetAircraft(int i_Index) const {
+        return i_Index >= 0 && i_Index < aircraftCount() ? m_AircraftList[size_t(i_Index)].get() : nullptr;
+    }
     int GetAircraftIndex(Aircraft* i_Aircraft) const;
     void SetSeaLevel(float i_EnvSeaLevel);
     auto& onAircraftRegisteredEvent() { return m_OnAircraftRegisteredEvent.port(); }

@@ -10,26 +10,39 @@
 
 namespace game {
 
-void AircraftAnimator::Surface::Visit(Fields& v) { v("maxAngle", maxAngle), v("rate", rate); }
+void AircraftAnimator::Surface::Visit(Fields& v) {
+    v("maxAngle", maxAngle);
+    v("rate", rate);
+}
 void AircraftAnimator::Surface::Add(const AircraftModel& i_Model, const char* i_Name, float i_Side) {
-    if (SceneObject* part = i_Model.part(i_Name)) parts.push_back({&part->transform(), part->transform().localRotation(), i_Side});
+    if (SceneObject* part = i_Model.part(i_Name))
+        parts.push_back({&part->transform(), part->transform().localRotation(), i_Side});
 }
 void AircraftAnimator::Surface::Move(float i_Target, float i_DeltaTime) {
     angle = MoveTowards(angle, std::clamp(i_Target, -1.f, 1.f) * maxAngle, rate * i_DeltaTime);
     for (Hinged& each : parts)
-        if (each.part) each.part->SetLocalRotation(each.rest * Quaternion::AngleAxis(angle * each.side, Vector3::Right()));
+        if (each.part)
+            each.part->SetLocalRotation(each.rest * Quaternion::AngleAxis(angle * each.side, Vector3::Right()));
 }
 
 void AircraftAnimator::Visit(Fields& v) {
-    v("ailerons", m_Ailerons), v("elevators", m_Elevators), v("rudder", m_Rudder), v("minSpeed", m_MinSpeed), v("maxSpeed", m_MaxSpeed);
-    v("pilots", m_Pilots), v("cockpit", m_Cockpit), v("hiddenInCockpit", m_DisableWhenCockpitVisible);
+    v("ailerons", m_Ailerons);
+    v("elevators", m_Elevators);
+    v("rudder", m_Rudder);
+    v("minSpeed", m_MinSpeed);
+    v("maxSpeed", m_MaxSpeed);
+    v("pilots", m_Pilots);
+    v("cockpit", m_Cockpit);
+    v("hiddenInCockpit", m_DisableWhenCockpitVisible);
 }
 void AircraftAnimator::OnCreated() {
     m_Model = GetComponent<AircraftModel>();
     if (!m_Model) return;
     m_Model->Build(); // its own hook may come after this one
-    m_Ailerons.Add(*m_Model, "AileronLeft", -1), m_Ailerons.Add(*m_Model, "AileronRight", 1);
-    m_Elevators.Add(*m_Model, "ElevatorLeft", -1), m_Elevators.Add(*m_Model, "ElevatorRight", -1);
+    m_Ailerons.Add(*m_Model, "AileronLeft", -1);
+    m_Ailerons.Add(*m_Model, "AileronRight", 1);
+    m_Elevators.Add(*m_Model, "ElevatorLeft", -1);
+    m_Elevators.Add(*m_Model, "ElevatorRight", -1);
     m_Rudder.Add(*m_Model, "Rudder", -1);
     if (SceneObject* pilots = m_Model->part("Pilots")) m_Pilots.push_back(pilots);
     if (SceneObject* cockpit = m_Model->part("Cockpit")) m_Cockpit.push_back(cockpit);
@@ -42,23 +55,28 @@ void AircraftAnimator::Inject(EntityContainer& i_Container) {
 // Of an aircraft that is flown elsewhere only its turning is known: that much stick it must have.
 Vector3 AircraftAnimator::Targets() const {
     const AircraftState& state = m_Physics->aircraftState();
-    if (state.settings.bSimulationEnabled()) return {state.input.control.x, state.input.control.y, -state.input.control.z};
+    if (state.settings.bSimulationEnabled())
+        return {state.input.control.x, state.input.control.y, -state.input.control.z};
     if (!m_SimulationParams) return {};
     const AircraftRigidbody& body = m_Physics->aircraftRigidBody();
     Vector3 w = body.rotation().inverse() * body.angularVelocity();
     auto part = [](float i_Speed, float i_Time) { return i_Speed / (0.6f * 2 * c_Pi / std::max(i_Time, 0.1f)); };
-    return {-part(w.z, AircraftPhysicsUtils::EstimateRollTime(*m_SimulationParams)), part(w.x, AircraftPhysicsUtils::EstimateTurnTime(*m_SimulationParams)),
+    return {-part(w.z, AircraftPhysicsUtils::EstimateRollTime(*m_SimulationParams)),
+            part(w.x, AircraftPhysicsUtils::EstimateTurnTime(*m_SimulationParams)),
             part(w.y, AircraftPhysicsUtils::EstimateYawTime(*m_SimulationParams))};
 }
 void AircraftAnimator::LateStep(float i_DeltaTime) {
     if (!m_Physics) return;
     Vector3 target = Targets();
-    m_Ailerons.Move(target.x, i_DeltaTime), m_Elevators.Move(target.y, i_DeltaTime), m_Rudder.Move(target.z, i_DeltaTime);
+    m_Ailerons.Move(target.x, i_DeltaTime);
+    m_Elevators.Move(target.y, i_DeltaTime);
+    m_Rudder.Move(target.z, i_DeltaTime);
     const AircraftState& state = m_Physics->aircraftState();
     bool bTurns = !state.inputExtra.damages.bCrashed && !state.inputExtra.damages.bSunk;
     float throttle = state.settings.bSimulationEnabled() ? state.simulation.actualThrottle : 1;
     if (bTurns) m_FanAngle = Repeat(m_FanAngle + std::max(m_MinSpeed, throttle * m_MaxSpeed) * i_DeltaTime, 360);
-    for (int i = 0; m_Model && i < m_Model->propellerCount(); ++i) m_Model->SetPropeller(i, m_FanAngle + float(i) * 40, bTurns ? 1 : 0);
+    for (int i = 0; m_Model && i < m_Model->propellerCount(); ++i)
+        m_Model->SetPropeller(i, m_FanAngle + float(i) * 40, bTurns ? 1 : 0);
 }
 
 void AircraftAnimator::UpdateVisibility() {

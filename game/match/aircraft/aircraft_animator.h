@@ -17,10 +17,22 @@ struct AircraftSimulationParams;
 class AircraftAnimator : public Component, public IInjectable, public ISteppable, public IVehicleLooks {
 public:
     float aileronsAngle() const { return m_Ailerons.angle; } // degrees
-    void SetPilotsVisible(bool i_bVisible) { m_bPilotsShouldBeVisible = i_bVisible, UpdateVisibility(); } // the match's vote
-    void SetCockpitVisible(bool i_bVisible) { m_bCockpitShouldBeVisible = i_bVisible, UpdateVisibility(); }
-    void SetPilotsCanBeVisible(bool i_bVisible) override { m_bPilotsCanBeVisible = i_bVisible, UpdateVisibility(); } // the camera's
-    void SetCockpitCanBeVisible(bool i_bVisible) override { m_bCockpitCanBeVisible = i_bVisible, UpdateVisibility(); }
+    void SetPilotsVisible(bool i_bVisible) {
+        m_bPilotsShouldBeVisible = i_bVisible;
+        UpdateVisibility(); // the match's vote
+    }
+    void SetCockpitVisible(bool i_bVisible) {
+        m_bCockpitShouldBeVisible = i_bVisible;
+        UpdateVisibility();
+    }
+    void SetPilotsCanBeVisible(bool i_bVisible) override {
+        m_bPilotsCanBeVisible = i_bVisible;
+        UpdateVisibility(); // the camera's
+    }
+    void SetCockpitCanBeVisible(bool i_bVisible) override {
+        m_bCockpitCanBeVisible = i_bVisible;
+        UpdateVisibility();
+    }
 
     void Inject(EntityContainer& i_Container) override;
     void LateStep(float i_DeltaTime) override;
@@ -52,15 +64,16 @@ private:
     Ref<AircraftPhysics> m_Physics;
     const AircraftSimulationParams* m_SimulationParams = nullptr;
     float m_FanAngle = 0;
-    bool m_bPilotsCanBeVisible = true, m_bPilotsShouldBeVisible = true, m_bCockpitCanBeVisible = false, m_bCockpitShouldBeVisible = true;
+    bool m_bPilotsCanBeVisible = true, m_bPilotsShouldBeVisible = true, m_bCockpitCanBeVisible = false,
+         m_bCockpitShouldBeVisible = true;
 };
 
 // What the instruments show of an aircraft.
 struct AircraftReadings {
-    float speed = 0;                 // km/h, indicated
-    float altitude = 0;              // m over the ground below
-    float altitudeFromSeaLevel = 0;  // m
-    float heading = 0;               // degrees, clockwise from north (+z)
+    float speed = 0;                // km/h, indicated
+    float altitude = 0;             // m over the ground below
+    float altitudeFromSeaLevel = 0; // m
+    float heading = 0;              // degrees, clockwise from north (+z)
     float rollAngle = 0, pitchAngle = 0;
     static AircraftReadings Of(const SceneObject& i_Aircraft);
 };

@@ -7,13 +7,19 @@
 namespace game {
 
 void AircraftAudio::Visit(Fields& v) {
-    v("engine", m_AudioSourceConfig), v("damaged", m_DamagedAudioSourceConfig), v("volume", m_VolumeBase), v("volumeThrottle", m_VolumeThrottleFactor);
-    v("pitch", m_PitchBase), v("pitchThrottle", m_PitchThrottleFactor), v("pitchSpeed", m_PitchSpeedFactor);
+    v("engine", m_AudioSourceConfig);
+    v("damaged", m_DamagedAudioSourceConfig);
+    v("volume", m_VolumeBase);
+    v("volumeThrottle", m_VolumeThrottleFactor);
+    v("pitch", m_PitchBase);
+    v("pitchThrottle", m_PitchThrottleFactor);
+    v("pitchSpeed", m_PitchSpeedFactor);
 }
 AudioSource* AircraftAudio::AddSource(const char* i_Name, const AudioSourceConfig& i_Config) {
     auto* source = SceneObject::Make(i_Name, &object())->AddComponent<AudioSource>();
     i_Config.ApplyTo(source);
-    source->volume = m_VolumeBase, source->pitch = m_PitchBase;
+    source->volume = m_VolumeBase;
+    source->pitch = m_PitchBase;
     return source;
 }
 void AircraftAudio::OnCreated() {
@@ -22,9 +28,13 @@ void AircraftAudio::OnCreated() {
     m_Damaged = AddSource("Audio_Engine_0_Damaged", m_DamagedAudioSourceConfig);
 }
 void AircraftAudio::SetHighlighted(bool i_bHighlighted) {
-    const std::string group = std::string("audio/main/") + (i_bHighlighted ? s_MixedChannel_AircraftsHighlighted : s_MixedChannel_AircraftsDefault);
+    const std::string group = std::string("audio/main/") +
+                              (i_bHighlighted ? s_MixedChannel_AircraftsHighlighted : s_MixedChannel_AircraftsDefault);
     for (auto& source : {m_Engine, m_Damaged})
-        if (source) source->output = Assets::Load<AudioMixerGroup>(group), source->dopplerLevel = i_bHighlighted ? 0 : 1;
+        if (source) {
+            source->output = Assets::Load<AudioMixerGroup>(group);
+            source->dopplerLevel = i_bHighlighted ? 0 : 1;
+        }
 }
 void AircraftAudio::OnUpdate() {
     const AircraftState* state = m_Physics ? &m_Physics->aircraftState() : nullptr;
@@ -39,9 +49,11 @@ void AircraftAudio::OnUpdate() {
     auto play = [&](AudioSource* i_Source, float i_Part) {
         if (!i_Source) return;
         if (bPlays != i_Source->IsPlaying()) bPlays ? i_Source->Play() : i_Source->Stop();
-        i_Source->volume = volume * i_Part, i_Source->pitch = pitch;
+        i_Source->volume = volume * i_Part;
+        i_Source->pitch = pitch;
     };
-    play(m_Engine.get(), health), play(m_Damaged.get(), 1 - health);
+    play(m_Engine.get(), health);
+    play(m_Damaged.get(), 1 - health);
 }
 
 } // namespace game

@@ -9,7 +9,8 @@ class AircraftPhysics;
 
 class AircraftAudio : public Component {
 public:
-    static constexpr const char *s_MixedChannel_AircraftsDefault = "Aircrafts-Default", *s_MixedChannel_AircraftsHighlighted = "Aircrafts-Highlighted";
+    static constexpr const char *s_MixedChannel_AircraftsDefault = "Aircrafts-Default",
+                                *s_MixedChannel_AircraftsHighlighted = "Aircrafts-Highlighted";
     void SetHighlighted(bool i_bHighlighted); // the one that the camera follows has a channel of its own
     void Visit(Fields& v) override;
 

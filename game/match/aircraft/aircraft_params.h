@@ -17,16 +17,16 @@ struct AircraftSimulationParams : Tracked {
     Vector3 centerOfMass{0, 1.01f, 0.01f};
     Vector3 inertiaTensor{4.905983f, 4.180213f, 2.525976f}; // for each kilogram
     Vector3 inertiaTensorRotation{2.701134f, 0, 0};         // degrees
-    float aeroF1 = 0.05f, aeroF2 = 30;                      // the wings carry from this forward speed on, fully 1 / F1 above it
+    float aeroF1 = 0.05f, aeroF2 = 30; // the wings carry from this forward speed on, fully 1 / F1 above it
     float aeroForce = 3.75f, aeroPower = 5.74f, aeroLift = 9.81f, aeroDrag = 0.7072f;
-    float aeroAltitude = 2000;                              // the power curve is over the height divided by this
+    float aeroAltitude = 2000; // the power curve is over the height divided by this
     Curve aeroPowerPerf = Curve::Constant(1);
     float aeroPitch = 3.2117f, aeroRoll = 6.4235f, aeroYaw = 1.6059f;
-    float aeroLevelP = 0.3212f, aeroLevelR = 3.2117f;       // back to level by itself
+    float aeroLevelP = 0.3212f, aeroLevelR = 3.2117f; // back to level by itself
     float aeroResistance = 3, aeroProj = 0.006f, aeroMult = 30, aeroDead = 0.5f;
-    Curve thrustPerf, horizontalPerf, verticalPerf;         // over the health of engine, wings, tail; none: it does not matter
+    Curve thrustPerf, horizontalPerf, verticalPerf; // over the health of engine, wings, tail; none: it does not matter
     float throttleRaiseRate = 1000, throttleFallRate = 1000;
-    Curve horizontalShift;                                  // over the imbalance of the wings
+    Curve horizontalShift; // over the imbalance of the wings
     void Visit(Fields& v);
 };
 
@@ -48,7 +48,8 @@ class AircraftPilotData final : public AircraftParamsData<AircraftPilotParams> {
 class AircraftSimulation : public Component {
 public:
     Ref<AircraftSimulationData> m_Defaults;
-    std::shared_ptr<AircraftSimulationParams> CreateParameters() const; // the aircraft's own: it is retuned during a match
+    std::shared_ptr<AircraftSimulationParams> CreateParameters()
+        const; // the aircraft's own: it is retuned during a match
     void Visit(Fields& v) override;
 };
 class AircraftPilot : public Component {

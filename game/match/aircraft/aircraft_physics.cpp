@@ -7,7 +7,9 @@
 
 namespace game {
 
-void AircraftPhysics::Visit(Fields& v) { v("rigidBody", m_RigidBody); }
+void AircraftPhysics::Visit(Fields& v) {
+    v("rigidBody", m_RigidBody);
+}
 void AircraftPhysics::OnCreated() {
     if (!m_RigidBody) m_RigidBody = GetComponent<Body>();
     m_AircraftRigidbody = AircraftRigidbody(m_RigidBody.get());
@@ -25,13 +27,19 @@ void AircraftPhysics::SetSimulationEnabled(AircraftSimulationMode i_Mode) {
     m_AircraftState.settings.simulationMode = i_Mode;
     m_AircraftRigidbody.SetSimulationEnabled(i_Mode);
 }
-void AircraftPhysics::ResetRigidbody(float i_Speed) { ResetRigidbody(transform().position(), transform().rotation(), i_Speed); }
+void AircraftPhysics::ResetRigidbody(float i_Speed) {
+    ResetRigidbody(transform().position(), transform().rotation(), i_Speed);
+}
 void AircraftPhysics::ResetRigidbody(const Vector3& i_Position, const Quaternion& i_Rotation, float i_Speed) {
     m_AircraftState.kinematics.SetState(i_Position, i_Rotation, i_Speed, ZoPhysicsManager::stepTime());
     transform().SetPose(i_Position, i_Rotation);
-    if (m_RigidBody) m_AircraftRigidbody.SetPose(i_Position, i_Rotation, m_AircraftState.kinematics.velocity, m_AircraftRigidbody.angularVelocity());
+    if (m_RigidBody)
+        m_AircraftRigidbody.SetPose(i_Position, i_Rotation, m_AircraftState.kinematics.velocity,
+                                    m_AircraftRigidbody.angularVelocity());
 }
-bool AircraftPhysics::IsMine() const { return !m_NetworkObject || m_NetworkObject->bIsMine(); }
+bool AircraftPhysics::IsMine() const {
+    return !m_NetworkObject || m_NetworkObject->bIsMine();
+}
 
 void AircraftPhysics::Remember(int i_Frame) {
     m_LocalHistory.Set(i_Frame, m_AircraftRigidbody, m_AircraftState);
@@ -89,7 +97,10 @@ void AircraftPhysics::RunSimulationStep(DynamicBody& io_Body, AircraftState& io_
 void AircraftPhysics::ForcePhysicsFrame(int i_Frame) {
     // Who comes back after minutes need not write what nobody can remember.
     for (int frame = std::max(m_SimulatedFrames, i_Frame - c_Frames) + 1; frame <= i_Frame; ++frame) Remember(frame);
-    for (int frame = std::min(m_SimulatedFrames - i_Frame, c_Frames); frame > 0; --frame) m_LocalHistory.RemoveLast(), m_History.RemoveLast();
+    for (int frame = std::min(m_SimulatedFrames - i_Frame, c_Frames); frame > 0; --frame) {
+        m_LocalHistory.RemoveLast();
+        m_History.RemoveLast();
+    }
     m_SimulatedFrames = i_Frame;
 }
 

@@ -31,8 +31,9 @@ public:
     AircraftValues::Input ComputeInput(int i_Frame, bool i_bFallbackOnLast);
     AircraftValues::Input ComputeRemoteInput(int i_Frame, bool i_bFallbackOnLast) const;
     AircraftValues::InputExtra ComputeInputExtra(int i_Frame, bool i_bFallbackOnLast);
-    void RunSimulationStep(DynamicBody& io_Body, AircraftState& io_State); // one step elsewhere: the live aircraft does not notice
-    void ForcePhysicsFrame(int i_Frame);                                    // the deciding side counts differently
+    void RunSimulationStep(DynamicBody& io_Body,
+                           AircraftState& io_State); // one step elsewhere: the live aircraft does not notice
+    void ForcePhysicsFrame(int i_Frame);             // the deciding side counts differently
 
     void Inject(EntityContainer& i_Container) override;
     void Initialize() override;

@@ -14,9 +14,12 @@ namespace game {
 static constexpr int c_FarAhead = 100;
 
 void AircraftObserver::OnCreated() {
-    m_NetObject = GetComponentInParent<NetworkObject>(true), m_Physics = GetComponentInParent<AircraftPhysics>(true);
+    m_NetObject = GetComponentInParent<NetworkObject>(true);
+    m_Physics = GetComponentInParent<AircraftPhysics>(true);
 }
-bool AircraftObserver::IsOwnedBy(int i_ClientId) const { return m_NetObject && m_NetObject->IsOwnedBy(i_ClientId); }
+bool AircraftObserver::IsOwnedBy(int i_ClientId) const {
+    return m_NetObject && m_NetObject->IsOwnedBy(i_ClientId);
+}
 bool AircraftObserver::IsLost(const AircraftValues& i_State) {
     return i_State.inputExtra.damages.IsLost();
 }
@@ -25,8 +28,10 @@ bool AircraftObserver::IsLost(const AircraftValues& i_State) {
 static void PlaceBody(DynamicBody& o_Body, const IRigidbody& i_Live, const BodyState& i_Then) {
     o_Body.Copy(i_Live);
     BodyState state = i_Live.state();
-    state.position = i_Then.position, state.rotation = i_Then.rotation;
-    state.velocity = i_Then.velocity, state.angularVelocity = i_Then.angularVelocity;
+    state.position = i_Then.position;
+    state.rotation = i_Then.rotation;
+    state.velocity = i_Then.velocity;
+    state.angularVelocity = i_Then.angularVelocity;
     state.force = state.torque = {};
     o_Body.SetState(state);
 }
@@ -34,20 +39,26 @@ static void PlaceBody(DynamicBody& o_Body, const IRigidbody& i_Live, const BodyS
 // --- What others see
 
 void AircraftNetworkObserverComponent::Visit(Fields& v) {
-    v("smoothReconciliation", bSmoothReconciliation), v("teleportDistance", teleportDistance);
+    v("smoothReconciliation", bSmoothReconciliation);
+    v("teleportDistance", teleportDistance);
     reconciliation.Visit(v);
 }
-bool AircraftNetworkObserverComponent::ConcernsClient(int i_ClientId) const { return !IsOwnedBy(i_ClientId) && !GameNetwork::bClientSimulateEverything(); }
-void AircraftNetworkObserverComponent::OnStateSerialize(float, bool, NetDataWriter& w) {
-    if (m_Physics) w(BodyMotion::Of(m_Physics->aircraftRigidBody()), m_Physics->aircraftState().simulation.actualThrottle);
+bool AircraftNetworkObserverComponent::ConcernsClient(int i_ClientId) const {
+    return !IsOwnedBy(i_ClientId) && !GameNetwork::bClientSimulateEverything();
 }
-void AircraftNetworkObserverComponent::OnStateDeserialize(float i_PrevTime, float i_CurrentTime, bool, NetDataReader& r) {
+void AircraftNetworkObserverComponent::OnStateSerialize(float, bool, NetDataWriter& w) {
+    if (m_Physics)
+        w(BodyMotion::Of(m_Physics->aircraftRigidBody()), m_Physics->aircraftState().simulation.actualThrottle);
+}
+void AircraftNetworkObserverComponent::OnStateDeserialize(float i_PrevTime, float i_CurrentTime, bool,
+                                                          NetDataReader& r) {
     BodyMotion motion;
     float throttle;
     r(motion, throttle);
     if (i_CurrentTime < i_PrevTime || !m_Physics || IsMine() || Network::bIsServer()) return;
     m_Target = AircraftKinematicState(motion);
-    m_TargetEvolutionTime = m_Target.Evolve(std::max(0.f, Network::GetTimeFrom(i_CurrentTime)), ZoPhysicsManager::stepTime());
+    m_TargetEvolutionTime =
+        m_Target.Evolve(std::max(0.f, Network::GetTimeFrom(i_CurrentTime)), ZoPhysicsManager::stepTime());
     m_bTargetValid = bSmoothReconciliation;
     if (!bSmoothReconciliation) m_Target.motion().ApplyTo(m_Physics->aircraftRigidBody());
     m_Physics->aircraftState().SetActualThrottle(throttle);
@@ -65,11 +76,14 @@ void AircraftNetworkObserverComponent::PhysicsStep(float i_DeltaTime) {
 
 // --- What the pilot does
 
-void AircraftNetworkObserverComponentClient::Visit(Fields& v) { v("maximumFrameToSend", maximumFrameToSend); }
+void AircraftNetworkObserverComponentClient::Visit(Fields& v) {
+    v("maximumFrameToSend", maximumFrameToSend);
+}
 void AircraftNetworkObserverComponentClient::OnStateSerialize(float, bool, NetDataWriter& w) {
     if (!m_Physics) return;
     AircraftPhysicsHistory& history = m_Physics->history();
-    int count = maximumFrameToSend >= 1 ? maximumFrameToSend : std::max(0, m_Physics->simulatedFrames() - m_LastSentFrame);
+    int count =
+        maximumFrameToSend >= 1 ? maximumFrameToSend : std::max(0, m_Physics->simulatedFrames() - m_LastSentFrame);
     w(int32_t(count));
     for (int i = history.bufferSize() - count; i < history.bufferSize(); ++i) {
         const auto* entry = history.GetEntryByIndex(i);
@@ -81,11 +95,13 @@ void AircraftNetworkObserverComponentClient::OnStateSerialize(float, bool, NetDa
 }
 static bool IsPossible(const AircraftValues::Input& i_Input) {
     const Vector3& c = i_Input.control;
-    return std::abs(c.x) <= 1 && std::abs(c.y) <= 1 && std::abs(c.z) <= 1 && i_Input.throttle >= 0 && i_Input.throttle <= 1; // no NaN passes
+    return std::abs(c.x) <= 1 && std::abs(c.y) <= 1 && std::abs(c.z) <= 1 && i_Input.throttle >= 0 &&
+           i_Input.throttle <= 1; // no NaN passes
 }
 void AircraftNetworkObserverComponentClient::OnStateDeserialize(float, float, bool, NetDataReader& r) {
     if (!m_Physics) throw WireError("input for an aircraft that does not fly");
-    const int now = m_Physics->simulatedFrames(), window = GameNetwork::rollbackWindow(), oldest = window >= 0 ? now - window + 1 : 0;
+    const int now = m_Physics->simulatedFrames(), window = GameNetwork::rollbackWindow(),
+              oldest = window >= 0 ? now - window + 1 : 0;
     struct Record {
         int32_t frame;
         AircraftValues::Input input;
@@ -96,7 +112,8 @@ void AircraftNetworkObserverComponentClient::OnStateDeserialize(float, float, bo
         r(records[i].frame);
         if (records[i].frame < 0) continue;
         r(records[i].input.control, records[i].input.throttle);
-        if (records[i].frame > now + c_FarAhead || !IsPossible(records[i].input)) throw WireError("input that no aircraft can have");
+        if (records[i].frame > now + c_FarAhead || !IsPossible(records[i].input))
+            throw WireError("input that no aircraft can have");
     }
     int earliest = -1;
     for (size_t i = 0; i < count; ++i) {
@@ -108,7 +125,8 @@ void AircraftNetworkObserverComponentClient::OnStateDeserialize(float, float, bo
     // The first frame that is remembered was not flown, so what is told of it changes nothing: the next ones may.
     const auto* first = m_Physics->history().First();
     const auto& damages = m_Physics->aircraftState().inputExtra.damages;
-    const bool bLies = damages.bCrashed || damages.bSunk; // a flight flown again knows no ground: it would lift the wreck
+    const bool bLies =
+        damages.bCrashed || damages.bSunk; // a flight flown again knows no ground: it would lift the wreck
     if (earliest >= 0 && earliest <= now && first && !bLies) FlyAgain(std::max(earliest, first->frameIndex + 1));
 }
 void AircraftNetworkObserverComponentClient::FlyAgain(int i_FirstFrame) {
@@ -126,7 +144,9 @@ void AircraftNetworkObserverComponentClient::FlyAgain(int i_FirstFrame) {
     }
     // Damage, manoeuvres and surroundings are of the present: who was shot down meanwhile stays so.
     AircraftState& state = m_Physics->aircraftState();
-    m_State.inputExtra = state.inputExtra, m_State.settings = state.settings, m_State.environment = state.environment;
+    m_State.inputExtra = state.inputExtra;
+    m_State.settings = state.settings;
+    m_State.environment = state.environment;
     state.CopyFrom(m_State);
     m_Body.ApplyTo(live);
 }
@@ -134,10 +154,13 @@ void AircraftNetworkObserverComponentClient::FlyAgain(int i_FirstFrame) {
 // --- What is certain
 
 void AircraftNetworkObserverComponentServer::Visit(Fields& v) {
-    v("teleportThreshold", teleportThreshold), v("physicsStepReconciliationTime", physicsStepReconciliationTime);
+    v("teleportThreshold", teleportThreshold);
+    v("physicsStepReconciliationTime", physicsStepReconciliationTime);
     reconciliation.Visit(v);
 }
-bool AircraftNetworkObserverComponentServer::ConcernsClient(int i_ClientId) const { return IsOwnedBy(i_ClientId) || GameNetwork::bClientSimulateEverything(); }
+bool AircraftNetworkObserverComponentServer::ConcernsClient(int i_ClientId) const {
+    return IsOwnedBy(i_ClientId) || GameNetwork::bClientSimulateEverything();
+}
 void AircraftNetworkObserverComponentServer::OnEnabled() {
     AircraftObserver::OnEnabled();
     SetTimeScale(1);
@@ -154,7 +177,8 @@ void AircraftNetworkObserverComponentServer::OnStateSerialize(float, bool, NetDa
     w(entry != nullptr);
     if (!entry) return;
     const BodyState& body = entry->body;
-    BodyMotion motion{body.position - body.rotation * m_Physics->aircraftRigidBody().centerOfMass(), body.rotation, body.velocity, body.angularVelocity};
+    BodyMotion motion{body.position - body.rotation * m_Physics->aircraftRigidBody().centerOfMass(), body.rotation,
+                      body.velocity, body.angularVelocity};
     w(int32_t(frame), AircraftNetworkState::Of(motion, entry->aircraftState));
     m_LastSentFrame = frame;
 }
@@ -163,7 +187,8 @@ void AircraftNetworkObserverComponentServer::OnStateDeserialize(float, float i_C
     const int frame = r.Get<int32_t>();
     AircraftNetworkState state;
     r(state);
-    if (!m_Physics || Network::bIsServer() || (!IsMine() && !GameNetwork::bClientSimulateEverything())) return SetTimeScale(1);
+    if (!m_Physics || Network::bIsServer() || (!IsMine() && !GameNetwork::bClientSimulateEverything()))
+        return SetTimeScale(1);
     if (frame <= m_LastReceivedFrame) return;
     m_LastReceivedFrame = frame;
     const float step = ZoPhysicsManager::stepTime(), elapsed = Network::GetTimeFrom(i_CurrentTime);
@@ -172,7 +197,9 @@ void AircraftNetworkObserverComponentServer::OnStateDeserialize(float, float i_C
     auto* entry = m_Physics->history().GetEntryByFrame(frame);
     if (!entry) return;
     state.WriteTo(entry->aircraftState);
-    entry->body.rotation = state.body.rotation, entry->body.velocity = state.body.velocity, entry->body.angularVelocity = state.body.angularVelocity;
+    entry->body.rotation = state.body.rotation;
+    entry->body.velocity = state.body.velocity;
+    entry->body.angularVelocity = state.body.angularVelocity;
     entry->body.position = state.body.position + state.body.rotation * m_Physics->aircraftRigidBody().centerOfMass();
     m_Physics->remoteInputBuffer().Set(frame, state.input);
     m_TargetFrame = frame;
@@ -184,14 +211,16 @@ void AircraftNetworkObserverComponentServer::MeetServerFrame(int i_Frame) {
     m_LastOffset = i_Frame - m_Physics->simulatedFrames();
     // Close together the two meet by a faster or slower game, which nobody notices; from afar, as at the start, at once.
     if (physicsStepReconciliationTime > c_Tiny && std::abs(m_LastOffset) <= c_FarAhead / 4)
-        return SetTimeScale(Clamp(1 + ZoPhysicsManager::stepTime() * float(m_LastOffset) / physicsStepReconciliationTime, 0.5f, 2));
+        return SetTimeScale(
+            Clamp(1 + ZoPhysicsManager::stepTime() * float(m_LastOffset) / physicsStepReconciliationTime, 0.5f, 2));
     SetTimeScale(1);
     if (m_LastOffset != 0) m_Physics->ForcePhysicsFrame(i_Frame);
 }
 void AircraftNetworkObserverComponentServer::EvolveTarget(int i_NumFrames) {
     for (int i = 0; i < i_NumFrames && m_Physics; ++i) {
         const int frame = m_TargetFrame + 1;
-        m_TargetState.input = frame > m_Physics->simulatedFrames() ? m_Physics->aircraftState().input : m_Physics->ComputeInput(frame, false);
+        m_TargetState.input = frame > m_Physics->simulatedFrames() ? m_Physics->aircraftState().input
+                                                                   : m_Physics->ComputeInput(frame, false);
         m_Physics->RunSimulationStep(m_TargetBody, m_TargetState);
         m_TargetFrame = frame;
     }
@@ -202,9 +231,12 @@ void AircraftNetworkObserverComponentServer::PhysicsStep(float) {
     m_TargetAppliedBody.Copy(live);
     BodyState applied = live.state();
     const BodyState& target = m_TargetBody.state();
-    if (Distance(applied.position, target.position) > teleportThreshold)
-        applied.position = target.position, applied.rotation = target.rotation, applied.velocity = target.velocity, applied.angularVelocity = target.angularVelocity;
-    else
+    if (Distance(applied.position, target.position) > teleportThreshold) {
+        applied.position = target.position;
+        applied.rotation = target.rotation;
+        applied.velocity = target.velocity;
+        applied.angularVelocity = target.angularVelocity;
+    } else
         reconciliation.Steer(applied, target);
     m_TargetAppliedBody.SetState(applied);
     m_TargetAppliedBody.ApplyTo(live);

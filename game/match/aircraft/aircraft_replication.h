@@ -44,7 +44,8 @@ public:
 
 protected:
     void OnStateSerialize(float i_Time, bool i_bOwnerState, NetDataWriter& io_Writer) override;
-    void OnStateDeserialize(float i_PrevTime, float i_CurrentTime, bool i_bOwnerState, NetDataReader& io_Reader) override;
+    void OnStateDeserialize(float i_PrevTime, float i_CurrentTime, bool i_bOwnerState,
+                            NetDataReader& io_Reader) override;
 
 private:
     AircraftKinematicState m_Target;
@@ -64,11 +65,12 @@ public:
 
 protected:
     void OnStateSerialize(float i_Time, bool i_bOwnerState, NetDataWriter& io_Writer) override;
-    void OnStateDeserialize(float i_PrevTime, float i_CurrentTime, bool i_bOwnerState, NetDataReader& io_Reader) override;
+    void OnStateDeserialize(float i_PrevTime, float i_CurrentTime, bool i_bOwnerState,
+                            NetDataReader& io_Reader) override;
 
 private:
     void FlyAgain(int i_FirstFrame); // from there to the present, with what is known now
-    DynamicBody m_Body; // kept, so that a rollback allocates nothing
+    DynamicBody m_Body;              // kept, so that a rollback allocates nothing
     AircraftState m_State;
     int m_LastSentFrame = -1, m_LastReceivedFrame = -1;
 };
@@ -77,7 +79,8 @@ private:
 class AircraftNetworkObserverComponentServer : public AircraftObserver, public IZoTimeScaleProvider {
 public:
     float teleportThreshold = 200;
-    float physicsStepReconciliationTime = 0; // over which the frames meet, by a faster or slower game; 0: some are skipped
+    float physicsStepReconciliationTime =
+        0; // over which the frames meet, by a faster or slower game; 0: some are skipped
     Reconciliation reconciliation;
     int lastSentFrame() const { return m_LastSentFrame; }
     int lastReceivedFrame() const { return m_LastReceivedFrame; }
@@ -94,7 +97,8 @@ protected:
     void OnEnabled() override;
     void OnDisabled() override;
     void OnStateSerialize(float i_Time, bool i_bOwnerState, NetDataWriter& io_Writer) override;
-    void OnStateDeserialize(float i_PrevTime, float i_CurrentTime, bool i_bOwnerState, NetDataReader& io_Reader) override;
+    void OnStateDeserialize(float i_PrevTime, float i_CurrentTime, bool i_bOwnerState,
+                            NetDataReader& io_Reader) override;
 
 private:
     void MeetServerFrame(int i_Frame);

@@ -12,8 +12,10 @@ void AircraftValues::Environment::UpdateData(float i_Altitude) {
 }
 
 void AircraftValues::Dynamics::ApplyForces(IRigidbody& io_Body) {
-    io_Body.AddForce(totalForce), io_Body.AddTorque(totalTorque);
-    lastAppliedForce = totalForce, lastAppliedTorque = totalTorque;
+    io_Body.AddForce(totalForce);
+    io_Body.AddTorque(totalTorque);
+    lastAppliedForce = totalForce;
+    lastAppliedTorque = totalTorque;
     totalForce = totalTorque = {};
 }
 
@@ -23,7 +25,8 @@ void AircraftValues::Kinematics::UpdateState(const Vector3& i_Position, float i_
     acceleration = SmoothDamp(acceleration, target, fresh, 10 * i_DeltaTime, i_DeltaTime, 400);
     lastPosition = i_Position;
 }
-void AircraftValues::Kinematics::SetState(const Vector3& i_Position, const Quaternion& i_Rotation, float i_Speed, float i_DeltaTime) {
+void AircraftValues::Kinematics::SetState(const Vector3& i_Position, const Quaternion& i_Rotation, float i_Speed,
+                                          float i_DeltaTime) {
     velocity = i_Rotation * Vector3::Forward() * i_Speed;
     lastPosition = i_Position - velocity * i_DeltaTime;
 }

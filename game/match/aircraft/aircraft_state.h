@@ -25,7 +25,10 @@ struct AircraftValues {
         Vector3 totalForce, totalTorque, lastAppliedForce, lastAppliedTorque;
         void AddForce(const Vector3& f) { totalForce += f * forceScale; }
         void AddTorque(const Vector3& t) { totalTorque += t * torqueScale; }
-        void AddForceAtPosition(const Vector3& i_CenterOfMass, const Vector3& f, const Vector3& i_Point) { AddForce(f), AddTorque(Cross(i_Point - i_CenterOfMass, f)); }
+        void AddForceAtPosition(const Vector3& i_CenterOfMass, const Vector3& f, const Vector3& i_Point) {
+            AddForce(f);
+            AddTorque(Cross(i_Point - i_CenterOfMass, f));
+        }
         void ApplyForces(IRigidbody& io_Body);
         void ClearForces() { lastAppliedForce = lastAppliedTorque = {}; }
     } dynamics;
@@ -40,9 +43,9 @@ struct AircraftValues {
 
     struct Simulation {
         float knots = 0, feet = 0, lift = 0, loadFactor = 0;
-        float actualThrottle = 0;                                   // of the engine, which follows the lever slowly
-        float aeroFactor = 0, aeroFactorTorque = 0;                 // how much the air carries, and turns; from the forward speed
-        float altitudeFactor = 0;                                   // power at this height
+        float actualThrottle = 0;                   // of the engine, which follows the lever slowly
+        float aeroFactor = 0, aeroFactorTorque = 0; // how much the air carries, and turns; from the forward speed
+        float altitudeFactor = 0;                   // power at this height
         float aeroPitchIntensity = 1, aeroRollIntensity = 1, aeroYawIntensity = 1;
         float aeroLevelPScale = 1, aeroLevelRScale = 1, aeroLevelPIntensity = 1, aeroLevelRIntensity = 1;
         float aeroPowerMultiplier = 1, aeroRollMultiplier = 1, aeroPitchMultiplier = 1, aeroYawMultiplier = 1;
@@ -55,7 +58,10 @@ struct AircraftValues {
     struct Input {
         Vector3 control;
         float throttle = 1;
-        void ImportFrom(const InputActions& i_Raw) { control = i_Raw.control(), throttle = i_Raw.throttle(); }
+        void ImportFrom(const InputActions& i_Raw) {
+            control = i_Raw.control();
+            throttle = i_Raw.throttle();
+        }
         static Input Lerp(const Input& a, const Input& b, float t);
     } input;
 

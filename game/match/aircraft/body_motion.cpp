@@ -6,7 +6,8 @@
 namespace game {
 
 AircraftKinematicState::AircraftKinematicState(const BodyMotion& i_Motion)
-    : m_Motion(i_Motion), m_LocalLinearVelocity(i_Motion.rotation.inverse() * i_Motion.velocity),
+    : m_Motion(i_Motion),
+      m_LocalLinearVelocity(i_Motion.rotation.inverse() * i_Motion.velocity),
       m_LocalAngularVelocity(i_Motion.rotation.inverse() * i_Motion.angularVelocity) {}
 
 void AircraftKinematicState::Step(float i_DeltaTime) {
@@ -14,7 +15,8 @@ void AircraftKinematicState::Step(float i_DeltaTime) {
     m_Motion.velocity = m_Motion.rotation * m_LocalLinearVelocity;
     m_Motion.angularVelocity = m_Motion.rotation * m_LocalAngularVelocity;
     m_Motion.position += m_Motion.velocity * i_DeltaTime;
-    m_Motion.rotation = ZoQuaternionFunctionLibrary::Integrate(m_Motion.rotation, m_Motion.angularVelocity, i_DeltaTime);
+    m_Motion.rotation =
+        ZoQuaternionFunctionLibrary::Integrate(m_Motion.rotation, m_Motion.angularVelocity, i_DeltaTime);
 }
 float AircraftKinematicState::Evolve(float i_Time, float i_Step) {
     const float steps = i_Step < c_Tiny ? 0 : std::floor(i_Time / i_Step);
@@ -42,7 +44,9 @@ void Reconciliation::Steer(Motion& io_Applied, const Motion& i_Target) const {
     else
         io_Applied.position += error * part(linearFactor);
     if (bAngularWithVelocity)
-        io_Applied.angularVelocity = i_Target.angularVelocity + ZoQuaternionFunctionLibrary::ComputeRotationDelta(io_Applied.rotation, i_Target.rotation) * perSecond(angularTime);
+        io_Applied.angularVelocity = i_Target.angularVelocity + ZoQuaternionFunctionLibrary::ComputeRotationDelta(
+                                                                    io_Applied.rotation, i_Target.rotation) *
+                                                                    perSecond(angularTime);
     else
         io_Applied.rotation = Slerp(io_Applied.rotation, i_Target.rotation, part(angularFactor));
 }

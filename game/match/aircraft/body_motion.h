@@ -12,7 +12,9 @@ struct BodyMotion {
     Quaternion rotation;
     Vector3 velocity, angularVelocity; // metres and radians a second
 
-    static BodyMotion Of(const IRigidbody& i_Body) { return {i_Body.position(), i_Body.rotation(), i_Body.velocity(), i_Body.angularVelocity()}; }
+    static BodyMotion Of(const IRigidbody& i_Body) {
+        return {i_Body.position(), i_Body.rotation(), i_Body.velocity(), i_Body.angularVelocity()};
+    }
     void ApplyTo(IRigidbody& o_Body) const { o_Body.SetPose(position, rotation, velocity, angularVelocity); }
     void Serialize(NetDataWriter& w) const { w(position, rotation, velocity, angularVelocity); }
     void Deserialize(NetDataReader& r) { r(position, rotation, velocity, angularVelocity); }
@@ -39,7 +41,7 @@ private:
 // the way at once. Works on a BodyMotion as on a BodyState.
 struct Reconciliation {
     bool bLinearWithVelocity = true, bAngularWithVelocity = true;
-    float linearTime = 1, angularTime = 1;       // seconds; none counts as one
+    float linearTime = 1, angularTime = 1;           // seconds; none counts as one
     float linearFactor = 0.1f, angularFactor = 0.1f; // of the way in each step; none is all of it
 
     void Visit(Fields& v);

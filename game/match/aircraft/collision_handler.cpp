@@ -12,23 +12,33 @@ namespace game {
 static constexpr float c_Deadly = 2147483648.f; // more than any part and any aircraft holds
 
 void AircraftCollisionHandler::OnCreated() {
-    m_NetworkObject = GetComponent<NetworkObject>(), m_Health = GetComponent<EntityHealth>(), m_Physics = GetComponent<AircraftPhysics>();
+    m_NetworkObject = GetComponent<NetworkObject>();
+    m_Health = GetComponent<EntityHealth>();
+    m_Physics = GetComponent<AircraftPhysics>();
 }
 void AircraftCollisionHandler::OnEnabled() {
     if (!m_NetworkObject) return;
-    m_NetworkObject->RegisterOnEvent(this, &AircraftCollisionHandler::On_Network_GroundCollision, NetworkObjectEventId::AIRCRAFT_GROUND_COLLISION);
-    m_NetworkObject->RegisterOnEvent(this, &AircraftCollisionHandler::On_Network_SeaCollision, NetworkObjectEventId::AIRCRAFT_SEA_COLLISION);
+    m_NetworkObject->RegisterOnEvent(this, &AircraftCollisionHandler::On_Network_GroundCollision,
+                                     NetworkObjectEventId::AIRCRAFT_GROUND_COLLISION);
+    m_NetworkObject->RegisterOnEvent(this, &AircraftCollisionHandler::On_Network_SeaCollision,
+                                     NetworkObjectEventId::AIRCRAFT_SEA_COLLISION);
 }
 void AircraftCollisionHandler::OnDisabled() {
     if (!m_NetworkObject) return;
-    m_NetworkObject->UnregisterFromEvent(this, &AircraftCollisionHandler::On_Network_GroundCollision, NetworkObjectEventId::AIRCRAFT_GROUND_COLLISION);
-    m_NetworkObject->UnregisterFromEvent(this, &AircraftCollisionHandler::On_Network_SeaCollision, NetworkObjectEventId::AIRCRAFT_SEA_COLLISION);
+    m_NetworkObject->UnregisterFromEvent(this, &AircraftCollisionHandler::On_Network_GroundCollision,
+                                         NetworkObjectEventId::AIRCRAFT_GROUND_COLLISION);
+    m_NetworkObject->UnregisterFromEvent(this, &AircraftCollisionHandler::On_Network_SeaCollision,
+                                         NetworkObjectEventId::AIRCRAFT_SEA_COLLISION);
 }
-bool AircraftCollisionHandler::MayDecide() const { return !m_NetworkObject || m_NetworkObject->bIsMine() || Network::bIsMaster(); }
+bool AircraftCollisionHandler::MayDecide() const {
+    return !m_NetworkObject || m_NetworkObject->bIsMine() || Network::bIsMaster();
+}
 
 void AircraftCollisionHandler::OnCollisionEnter(const engine::Contact& i_Contact) {
     int layer = i_Contact.other ? i_Contact.other->object().layer() : -1;
-    if ((layer != LayerGround && layer != LayerProps) || i_Contact.points.empty() || m_bGroundCollisionExecuted || !MayDecide()) return;
+    if ((layer != LayerGround && layer != LayerProps) || i_Contact.points.empty() || m_bGroundCollisionExecuted ||
+        !MayDecide())
+        return;
     const auto& contact = i_Contact.points[0];
     if (m_NetworkObject)
         m_NetworkObject->FireEvent(NetworkObjectEventId::AIRCRAFT_GROUND_COLLISION, {contact.point, contact.normal});
@@ -42,8 +52,12 @@ void AircraftCollisionHandler::OnTriggerEnter(Collider& i_Other) {
     else
         OnSeaCollision();
 }
-void AircraftCollisionHandler::On_Network_GroundCollision(const NetworkObjectEvent& i_Event) { OnGroundCollision(i_Event.Get<Vector3>(0), i_Event.Get<Vector3>(1)); }
-void AircraftCollisionHandler::On_Network_SeaCollision(const NetworkObjectEvent&) { OnSeaCollision(); }
+void AircraftCollisionHandler::On_Network_GroundCollision(const NetworkObjectEvent& i_Event) {
+    OnGroundCollision(i_Event.Get<Vector3>(0), i_Event.Get<Vector3>(1));
+}
+void AircraftCollisionHandler::On_Network_SeaCollision(const NetworkObjectEvent&) {
+    OnSeaCollision();
+}
 
 void AircraftCollisionHandler::OnGroundCollision(const Vector3& i_ContactPoint, const Vector3& i_ContactNormal) {
     if (std::exchange(m_bGroundCollisionExecuted, true)) return;
@@ -65,7 +79,8 @@ void AircraftCollisionHandler::ExplodeAgainst(const Vector3& i_ContactPoint, con
     }
 }
 void AircraftCollisionHandler::SunkAgainst() {
-    if (m_Health) m_Health->AddDamage(EntityHealthUtils::BuildDamage("", c_Deadly, DamageType::Water, {}, Vector3::Up()));
+    if (m_Health)
+        m_Health->AddDamage(EntityHealthUtils::BuildDamage("", c_Deadly, DamageType::Water, {}, Vector3::Up()));
 }
 
 } // namespace game

@@ -18,13 +18,17 @@ struct Flight : TestWorld {
     explicit Flight(float i_Speed = 90) {
         Physics::SetAutomatic(false);
         AircraftPhysicsUtils::SetAeroPower(*params, 438, 6.7f);
-        AircraftPhysicsUtils::SetAeroPitch(*params, 18), AircraftPhysicsUtils::SetAeroRoll(*params, 4.5f);
+        AircraftPhysicsUtils::SetAeroPitch(*params, 18);
+        AircraftPhysicsUtils::SetAeroRoll(*params, 4.5f);
         SceneObject* object = SceneObject::Make("Aircraft");
         object->transform().SetPosition({0, 1000, 0});
         object->AddComponent<Body>();
         physics = object->AddComponent<AircraftPhysics>();
-        container.Register(physics), container.Keep(params), container.Keep(std::make_shared<AircraftPilotParams>());
-        container.Keep(std::make_shared<AircraftPreProcessElement>()), container.Keep(std::make_shared<AircraftSimulationElement>());
+        container.Register(physics);
+        container.Keep(params);
+        container.Keep(std::make_shared<AircraftPilotParams>());
+        container.Keep(std::make_shared<AircraftPreProcessElement>());
+        container.Keep(std::make_shared<AircraftSimulationElement>());
         container.Keep(std::make_shared<AircraftPilotElement>());
         container.Bind();
         physics->SetSimulationEnabled(AircraftSimulationMode::Enabled);
@@ -34,10 +38,13 @@ struct Flight : TestWorld {
     }
     void Fly(float i_Seconds) {
         for (int step = 0; step < int(std::lround(i_Seconds / 0.02f)); ++step) {
-            container.OnPreparePhysics(), container.OnBeginPhysics();
-            container.OnPrePhysicsStep(0.02f), container.OnPhysicsStep(0.02f);
+            container.OnPreparePhysics();
+            container.OnBeginPhysics();
+            container.OnPrePhysicsStep(0.02f);
+            container.OnPhysicsStep(0.02f);
             Physics::Step(0.02f);
-            container.OnPostPhysicsStep(0.02f), container.OnEndPhysics();
+            container.OnPostPhysicsStep(0.02f);
+            container.OnEndPhysics();
         }
     }
     AircraftState& state() { return physics->aircraftState(); }
@@ -72,7 +79,8 @@ TEST(FlightModel, AStepFlownAgainIsTheSameToTheBit) {
     flight.Fly(1);
     DynamicBody twin;
     AircraftState state;
-    twin.Copy(flight.physics->aircraftRigidBody()), state.CopyFrom(flight.state());
+    twin.Copy(flight.physics->aircraftRigidBody());
+    state.CopyFrom(flight.state());
     for (int step = 0; step < 1000; ++step) {
         float wave = std::sin(float(step) * 0.05f);
         flight.physics->rawActions().SetControl({0.2f * wave, -0.6f * wave, wave});
@@ -81,7 +89,9 @@ TEST(FlightModel, AStepFlownAgainIsTheSameToTheBit) {
         state.input = flight.state().input;
         flight.physics->RunSimulationStep(twin, state);
         const BodyState &a = flight.physics->aircraftRigidBody().state(), &b = twin.state();
-        ASSERT_TRUE(a.position == b.position && a.rotation == b.rotation && a.velocity == b.velocity && a.angularVelocity == b.angularVelocity) << step;
+        ASSERT_TRUE(a.position == b.position && a.rotation == b.rotation && a.velocity == b.velocity &&
+                    a.angularVelocity == b.angularVelocity)
+            << step;
     }
     EXPECT_EQ(flight.physics->simulatedFrames(), 1050);
     EXPECT_EQ(flight.physics->history().First()->frameIndex, 1050 - 255);
@@ -97,7 +107,10 @@ TEST(FlightModel, ACrashedAircraftTellsOnceAndStaysThere) {
     } ear;
     Flight flight(0);
     flight.state().onCrashedEvent().Subscribe(&ear, &Ear::OnCrash);
-    flight.state().SetCrashed(true), flight.state().SetCrashed(true), flight.state().SetCrashed(false), flight.state().SetCrashed(true);
+    flight.state().SetCrashed(true);
+    flight.state().SetCrashed(true);
+    flight.state().SetCrashed(false);
+    flight.state().SetCrashed(true);
     EXPECT_EQ(ear.crashes, 2);
     flight.Fly(0.02f);
     EXPECT_NEAR(flight.state().dynamics.lastAppliedForce.y, -9.81f * flight.params->mass, 1);
@@ -106,7 +119,9 @@ TEST(FlightModel, ACrashedAircraftTellsOnceAndStaysThere) {
 
 TEST(InputBuffer, BlendsWhatIsMissingAndTakesWhatComesLate) {
     AircraftPhysicsInputBuffer buffer(256);
-    auto at = [&](int i_Frame) { return buffer.GetEntryByFrame(i_Frame) ? buffer.GetEntryByFrame(i_Frame)->input.throttle : -1; };
+    auto at = [&](int i_Frame) {
+        return buffer.GetEntryByFrame(i_Frame) ? buffer.GetEntryByFrame(i_Frame)->input.throttle : -1;
+    };
     EXPECT_TRUE(buffer.Set(10, {{}, 0}));
     EXPECT_TRUE(buffer.Set(14, {{}, 1}));
     EXPECT_FLOAT_EQ(at(11), 0.25f);

@@ -12,7 +12,9 @@ namespace game {
 class InputActions {
 public:
     const Vector3& control() const { return m_Control; } // x yaw, y pitch, z roll, -1 to 1
-    void SetControl(const Vector3& c) { m_Control = {std::clamp(c.x, -1.f, 1.f), std::clamp(c.y, -1.f, 1.f), std::clamp(c.z, -1.f, 1.f)}; }
+    void SetControl(const Vector3& c) {
+        m_Control = {std::clamp(c.x, -1.f, 1.f), std::clamp(c.y, -1.f, 1.f), std::clamp(c.z, -1.f, 1.f)};
+    }
     float throttle() const { return m_Throttle; }
     void SetThrottle(float i_Throttle) { m_Throttle = std::clamp(i_Throttle, 0.f, 1.f); }
     bool bWepRequested = false, bRollManeuverRequested = false;

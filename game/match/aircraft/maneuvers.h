@@ -20,9 +20,9 @@ struct AircraftWEPParams : Tracked {
 };
 struct AircraftRollParams : Tracked {
     bool bEnabled = false;
-    float minSpeed = 70;                     // m/s, indicated
-    float rollTime = 4, turnTime = 4;        // s for a full circle, while it lasts
-    float rollAngle = 90, turnAngle = 180;   // how far it goes
+    float minSpeed = 70;                   // m/s, indicated
+    float rollTime = 4, turnTime = 4;      // s for a full circle, while it lasts
+    float rollAngle = 90, turnAngle = 180; // how far it goes
     float cooldownTime = 2, damageReduction = 0;
     float aeroLevelRMultiplier = 0, aeroLevelPMultiplier = 0; // how much the aircraft levels itself meanwhile
     float rollDuration() const { return rollTime * std::clamp(rollAngle / 360, 0.f, 1.f); }

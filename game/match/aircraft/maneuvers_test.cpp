@@ -1,8 +1,8 @@
+#include "game/match/aircraft/maneuvers.h"
 #include "engine/objects/loop.h"
 #include "engine/objects/scene_object.h"
 #include "engine/physics/physics.h"
 #include "game/match/aircraft/aircraft_physics.h"
-#include "game/match/aircraft/maneuvers.h"
 #include "game/match/aircraft/physics_utils.h"
 
 #include <gtest/gtest.h>
@@ -20,16 +20,25 @@ struct Maneuvers : TestWorld {
     Maneuvers() {
         Physics::SetAutomatic(false);
         wep->bEnabled = roll->bEnabled = true;
-        wep->boost = 1.5f, wep->duration = 2, wep->cooldownTime = 3;
+        wep->boost = 1.5f;
+        wep->duration = 2;
+        wep->cooldownTime = 3;
         auto params = std::make_shared<AircraftSimulationParams>();
         AircraftPhysicsUtils::SetAeroPower(*params, 438, 6.7f);
         SceneObject* object = SceneObject::Make("Aircraft");
         object->transform().SetPosition({0, 1000, 0});
         object->AddComponent<Body>();
         physics = object->AddComponent<AircraftPhysics>();
-        container.Keep(wepNetwork), container.Keep(rollNetwork), container.Register(physics), container.Keep(params), container.Keep(wep), container.Keep(roll);
-        container.Keep(std::make_shared<AircraftPreProcessElement>()), container.Keep(std::make_shared<AircraftWEPElement>());
-        container.Keep(std::make_shared<AircraftRollElement>()), container.Keep(std::make_shared<AircraftSimulationElement>());
+        container.Keep(wepNetwork);
+        container.Keep(rollNetwork);
+        container.Register(physics);
+        container.Keep(params);
+        container.Keep(wep);
+        container.Keep(roll);
+        container.Keep(std::make_shared<AircraftPreProcessElement>());
+        container.Keep(std::make_shared<AircraftWEPElement>());
+        container.Keep(std::make_shared<AircraftRollElement>());
+        container.Keep(std::make_shared<AircraftSimulationElement>());
         container.Bind();
         physics->SetSimulationEnabled(AircraftSimulationMode::Enabled);
         container.Initialize();
@@ -38,9 +47,13 @@ struct Maneuvers : TestWorld {
     }
     void Fly(float i_Seconds) {
         for (int step = 0; step < int(std::lround(i_Seconds / 0.02f)); ++step) {
-            container.OnPreparePhysics(), container.OnBeginPhysics(), container.OnPrePhysicsStep(0.02f), container.OnPhysicsStep(0.02f);
+            container.OnPreparePhysics();
+            container.OnBeginPhysics();
+            container.OnPrePhysicsStep(0.02f);
+            container.OnPhysicsStep(0.02f);
             Physics::Step(0.02f);
-            container.OnPostPhysicsStep(0.02f), container.OnEndPhysics();
+            container.OnPostPhysicsStep(0.02f);
+            container.OnEndPhysics();
         }
     }
     AircraftState& state() { return physics->aircraftState(); }

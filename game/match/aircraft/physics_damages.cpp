@@ -12,11 +12,20 @@ template struct engine::Class<game::DamageablePartEffectPhysicsDamage>;
 
 namespace game {
 
-void AircraftPhysicsDamages::Visit(Fields& v) { v("wings", m_NumWings), v("elevators", m_NumElevators), v("engines", m_NumEngines); }
-void DamageablePartEffectPhysicsDamage::Visit(Fields& v) { v("handler", m_DamageHandler), v("part", m_PhysicsPart), v("index", m_PartIndex); }
+void AircraftPhysicsDamages::Visit(Fields& v) {
+    v("wings", m_NumWings);
+    v("elevators", m_NumElevators);
+    v("engines", m_NumEngines);
+}
+void DamageablePartEffectPhysicsDamage::Visit(Fields& v) {
+    v("handler", m_DamageHandler);
+    v("part", m_PhysicsPart);
+    v("index", m_PartIndex);
+}
 
 void AircraftPhysicsDamages::OnCreated() {
-    m_Physics = GetComponent<AircraftPhysics>(), m_EntityHealth = GetComponent<EntityHealth>();
+    m_Physics = GetComponent<AircraftPhysics>();
+    m_EntityHealth = GetComponent<EntityHealth>();
     const int32_t counts[] = {m_NumWings, m_NumElevators, m_NumEngines};
     for (size_t i = 0; i < m_Health.size(); ++i) m_Health[i].assign(size_t(std::max(counts[i], 0)), 1.f);
 }
@@ -49,8 +58,10 @@ void AircraftPhysicsDamages::ApplyStatus(float i_Health, AircraftPhysicsPart i_P
 void AircraftPhysicsDamages::UpdateAircraftSimulation() {
     if (!m_Physics) return;
     auto& damages = m_Physics->aircraftState().inputExtra.damages;
-    damages.thrustEfficiency = HealthOf(AircraftPhysicsPart::Engines), damages.horizontalEfficiency = HealthOf(AircraftPhysicsPart::Wings);
-    damages.verticalEfficiency = HealthOf(AircraftPhysicsPart::Elevators), damages.horizontalBalance = wingsBalance();
+    damages.thrustEfficiency = HealthOf(AircraftPhysicsPart::Engines);
+    damages.horizontalEfficiency = HealthOf(AircraftPhysicsPart::Wings);
+    damages.verticalEfficiency = HealthOf(AircraftPhysicsPart::Elevators);
+    damages.horizontalBalance = wingsBalance();
 }
 void AircraftPhysicsDamages::SetDestroyed(bool i_bDestroyed) {
     if (m_Physics) m_Physics->aircraftState().inputExtra.damages.bDestroyed = i_bDestroyed;

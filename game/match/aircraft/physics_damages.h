@@ -9,7 +9,8 @@
 namespace game {
 
 enum class AircraftPhysicsPart : int32_t { Wings, Elevators, Engines };
-ENUM_NAMES(AircraftPhysicsPart, {AircraftPhysicsPart::Wings, "Wings"}, {AircraftPhysicsPart::Elevators, "Elevators"}, {AircraftPhysicsPart::Engines, "Engines"})
+ENUM_NAMES(AircraftPhysicsPart, {AircraftPhysicsPart::Wings, "Wings"}, {AircraftPhysicsPart::Elevators, "Elevators"},
+           {AircraftPhysicsPart::Engines, "Engines"})
 
 class AircraftPhysicsDamages : public Component {
 public:
@@ -30,9 +31,13 @@ private:
     const std::vector<float>& ListOf(AircraftPhysicsPart i_Part) const { return m_Health[size_t(i_Part)]; }
     void UpdateAircraftSimulation();
     void SetDestroyed(bool i_bDestroyed);
-    void OnPreDestroyed(EntityHealth&, const EntityHealthDamageSource&, const EntityDamagedEventParams&) { SetDestroyed(true); }
+    void OnPreDestroyed(EntityHealth&, const EntityHealthDamageSource&, const EntityDamagedEventParams&) {
+        SetDestroyed(true);
+    }
     void OnRespawned(EntityHealth&);
-    void OnStateUpdated(EntityHealth&, const EntityStateUpdatedEventParams& i_Params) { SetDestroyed(i_Params.currEntityHealth == 0); }
+    void OnStateUpdated(EntityHealth&, const EntityStateUpdatedEventParams& i_Params) {
+        SetDestroyed(i_Params.currEntityHealth == 0);
+    }
 
     int32_t m_NumWings = 2, m_NumElevators = 2, m_NumEngines = 1;
     std::array<std::vector<float>, 3> m_Health;
@@ -42,8 +47,12 @@ private:
 
 class DamageablePartEffectPhysicsDamage : public DamageablePartEffect { // on a part that the flight model should feel
 public:
-    void OnPartDamaged(const EntityHealthDamageSource&, const PartDamagedEventParams& i_Params) override { Report(i_Params.currPartHealthPercentage); }
-    void OnPartStateUpdated(const PartStateUpdatedEventParams& i_Params) override { Report(i_Params.currPartHealthPercentage); }
+    void OnPartDamaged(const EntityHealthDamageSource&, const PartDamagedEventParams& i_Params) override {
+        Report(i_Params.currPartHealthPercentage);
+    }
+    void OnPartStateUpdated(const PartStateUpdatedEventParams& i_Params) override {
+        Report(i_Params.currPartHealthPercentage);
+    }
     void Visit(Fields& v) override;
 
 private:

@@ -17,11 +17,14 @@ void AircraftPreProcessElement::OnPhysicsStep(IRigidbody& io_Body, AircraftState
     k.speedIAS = AircraftPhysicsUtils::ComputeSpeedIAS(k.speedTAS, air.ambientTemperature, air.ambientPressure);
     k.speedMach = k.speedTAS / air.ambientSoundSpeed;
     Vector3 euler = rotation.euler();
-    k.rollAngle = ZoMath::WrapAngle(euler.z), k.pitchAngle = ZoMath::WrapAngle(euler.x);
+    k.rollAngle = ZoMath::WrapAngle(euler.z);
+    k.pitchAngle = ZoMath::WrapAngle(euler.x);
     k.UpdateState(position, i_DeltaTime);
 }
 
-static float Evaluate(const Curve& i_Curve, float i_Time, float i_Default) { return i_Curve.IsEmpty() ? i_Default : i_Curve.Evaluate(i_Time); }
+static float Evaluate(const Curve& i_Curve, float i_Time, float i_Default) {
+    return i_Curve.IsEmpty() ? i_Default : i_Curve.Evaluate(i_Time);
+}
 
 void AircraftSimulationElement::OnPhysicsStep(IRigidbody& io_Body, AircraftState& io_State, float i_DeltaTime) {
     if (!io_State.settings.bSimulationEnabled() || !m_SimulationParams) return;
@@ -41,11 +44,13 @@ void AircraftSimulationElement::OnPhysicsStep(IRigidbody& io_Body, AircraftState
     Vector3 control;
     float lever = 0;
     if (!damages.bDestroyed) {
-        float shift = std::clamp(Evaluate(p.horizontalShift, damages.horizontalBalance, 0) * s.horizontalShiftScale, -1.f, 1.f);
+        float shift =
+            std::clamp(Evaluate(p.horizontalShift, damages.horizontalBalance, 0) * s.horizontalShiftScale, -1.f, 1.f);
         control = io_State.input.control + Vector3(shift, 0, -shift);
         lever = io_State.input.throttle;
     }
-    float change = lever - s.actualThrottle, rate = (change > 0 ? p.throttleRaiseRate : p.throttleFallRate) * i_DeltaTime;
+    float change = lever - s.actualThrottle,
+          rate = (change > 0 ? p.throttleRaiseRate : p.throttleFallRate) * i_DeltaTime;
     io_State.SetActualThrottle(s.actualThrottle + std::clamp(change, -rate, rate));
 
     const float altitude = io_State.environment.GetAltitude(io_Body.position());
@@ -58,26 +63,30 @@ void AircraftSimulationElement::OnPhysicsStep(IRigidbody& io_Body, AircraftState
     s.altitudeFactor = p.aeroPowerPerf.Evaluate(altitude / std::max(p.aeroAltitude, 0.1f));
 
     const float engineHealth = Evaluate(p.thrustPerf, damages.thrustEfficiency, 1), drag = p.aeroDrag * r.magnitude();
-    Vector3 force(m * (-p.aeroForce * a * r.x) - drag * r.x,
-                  m * (p.aeroLift * a - p.aeroForce * a * r.y) - drag * r.y,
-                  m * engineHealth * p.aeroPower * s.aeroPowerMultiplier * s.actualThrottle * s.altitudeFactor - drag * r.z);
+    Vector3 force(
+        m * (-p.aeroForce * a * r.x) - drag * r.x, m * (p.aeroLift * a - p.aeroForce * a * r.y) - drag * r.y,
+        m * engineHealth * p.aeroPower * s.aeroPowerMultiplier * s.actualThrottle * s.altitudeFactor - drag * r.z);
     s.lift = force.y;
     s.loadFactor = std::abs(force.y / weight.y);
 
-    const Vector3 forward = body.rotation * Vector3::Forward(), right = body.rotation * Vector3::Right(), up = body.rotation * Vector3::Up();
+    const Vector3 forward = body.rotation * Vector3::Forward(), right = body.rotation * Vector3::Right(),
+                  up = body.rotation * Vector3::Up();
     Vector3 torque;
     if (damages.bDestroyed)
         torque = Cross(Vector3::Up(), forward) * p.aeroDead - forward * (5 * p.aeroDead);
     else {
-        const float tail = Evaluate(p.verticalPerf, damages.verticalEfficiency, 1), wings = Evaluate(p.horizontalPerf, damages.horizontalEfficiency, 1);
+        const float tail = Evaluate(p.verticalPerf, damages.verticalEfficiency, 1),
+                    wings = Evaluate(p.horizontalPerf, damages.horizontalEfficiency, 1);
         auto half = [](float i_Stick) { return std::clamp(i_Stick, -0.5f, 0.5f); };
         const float push = half(control.y); // less is left for pushing the nose down
-        const float pitch = (push > 0 ? push * 0.75f : push) * tail * p.aeroPitch * s.aeroPitchIntensity * s.aeroPitchMultiplier;
+        const float pitch =
+            (push > 0 ? push * 0.75f : push) * tail * p.aeroPitch * s.aeroPitchIntensity * s.aeroPitchMultiplier;
         const float roll = half(control.z) * wings * p.aeroRoll * s.aeroRollIntensity * s.aeroRollMultiplier;
         const float yaw = half(control.x) * wings * p.aeroYaw * s.aeroYawIntensity * s.aeroYawMultiplier;
         const float levelP = p.aeroLevelP * s.aeroLevelPScale * s.aeroLevelPIntensity * s.aeroLevelPMultiplier;
         const float levelR = p.aeroLevelR * s.aeroLevelRScale * s.aeroLevelRIntensity * s.aeroLevelRMultiplier;
-        torque = right * pitch + forward * roll + up * yaw - Cross(forward, Vector3::Up()) * (forward.y * levelP) - forward * (right.y * levelR);
+        torque = right * pitch + forward * roll + up * yaw - Cross(forward, Vector3::Up()) * (forward.y * levelP) -
+                 forward * (right.y * levelR);
     }
     torque = ((torque - w * p.aeroResistance) * s.aeroFactorTorque + Cross(forward, v) * p.aeroProj) * (m * p.aeroMult);
     io_State.dynamics.AddForce(body.rotation * force + weight);
@@ -89,7 +98,8 @@ void AircraftPilotElement::OnPostPhysicsStep(IRigidbody&, AircraftState& io_Stat
     const AircraftPilotParams& p = *m_PilotParams;
     float target = std::clamp((io_State.simulation.loadFactor - p.GMin) / (p.GMax - p.GMin), 0.f, 1.f);
     float& effect = io_State.pilot.gLocEffect;
-    effect = ZoMath::InterpInputValue(effect, target, p.GLocIncreaseRate * i_DeltaTime, p.GLocDecreaseRate * i_DeltaTime);
+    effect =
+        ZoMath::InterpInputValue(effect, target, p.GLocIncreaseRate * i_DeltaTime, p.GLocDecreaseRate * i_DeltaTime);
 }
 
 } // namespace game

@@ -12,7 +12,7 @@ class IAircraftPhysicsElement : public Tracked, public IInjectable {
 public:
     void Inject(EntityContainer&) override {}
     virtual void OnBeginPhysics(IRigidbody&, AircraftState&) {}
-    virtual void OnPhysicsStep(IRigidbody&, AircraftState&, float) {} // after the step's input came in
+    virtual void OnPhysicsStep(IRigidbody&, AircraftState&, float) {}     // after the step's input came in
     virtual void OnPostPhysicsStep(IRigidbody&, AircraftState&, float) {} // after the body moved
 };
 
@@ -27,7 +27,9 @@ public:
 // same in light and heavy aircraft.
 class AircraftSimulationElement final : public IAircraftPhysicsElement {
 public:
-    void Inject(EntityContainer& i_Container) override { m_SimulationParams = i_Container.GetComponent<AircraftSimulationParams>(); }
+    void Inject(EntityContainer& i_Container) override {
+        m_SimulationParams = i_Container.GetComponent<AircraftSimulationParams>();
+    }
     void OnBeginPhysics(IRigidbody&, AircraftState& io_State) override { io_State.simulation.lift = 0; }
     void OnPhysicsStep(IRigidbody& io_Body, AircraftState& io_State, float i_DeltaTime) override;
 
@@ -38,7 +40,9 @@ private:
 // The pilot greys out under a long load, and comes to slowly.
 class AircraftPilotElement final : public IAircraftPhysicsElement {
 public:
-    void Inject(EntityContainer& i_Container) override { m_PilotParams = i_Container.GetComponent<AircraftPilotParams>(); }
+    void Inject(EntityContainer& i_Container) override {
+        m_PilotParams = i_Container.GetComponent<AircraftPilotParams>();
+    }
     void OnPostPhysicsStep(IRigidbody& io_Body, AircraftState& io_State, float i_DeltaTime) override;
 
 private:

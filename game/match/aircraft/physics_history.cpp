@@ -3,7 +3,8 @@
 namespace game {
 
 AircraftPhysicsHistory::AircraftPhysicsHistory(int i_Size) : m_BufferMaxSize(std::max(i_Size, 1)) {
-    m_Buffer.reserve(size_t(m_BufferMaxSize) + 1), m_Pool.reserve(size_t(m_BufferMaxSize) + 1);
+    m_Buffer.reserve(size_t(m_BufferMaxSize) + 1);
+    m_Pool.reserve(size_t(m_BufferMaxSize) + 1);
     for (int i = 0; i <= m_BufferMaxSize; ++i) m_Pool.push_back(std::make_unique<Entry>());
 }
 void AircraftPhysicsHistory::Empty() {
@@ -11,7 +12,9 @@ void AircraftPhysicsHistory::Empty() {
 }
 size_t AircraftPhysicsHistory::PlaceOf(int i_Frame) const {
     if (m_Buffer.empty() || m_Buffer.back()->frameIndex < i_Frame) return m_Buffer.size(); // nearly always
-    return size_t(std::lower_bound(m_Buffer.begin(), m_Buffer.end(), i_Frame, [](const auto& e, int f) { return e->frameIndex < f; }) - m_Buffer.begin());
+    return size_t(std::lower_bound(m_Buffer.begin(), m_Buffer.end(), i_Frame,
+                                   [](const auto& e, int f) { return e->frameIndex < f; }) -
+                  m_Buffer.begin());
 }
 AircraftPhysicsHistory::Entry* AircraftPhysicsHistory::GetEntryByFrame(int i_Frame) {
     Entry* entry = GetEntryByIndex(int(PlaceOf(i_Frame)));
@@ -25,7 +28,9 @@ void AircraftPhysicsHistory::Set(int i_Frame, const IRigidbody& i_Body, const Ai
         m_Pool.pop_back();
         entry = place->get();
     }
-    entry->frameIndex = i_Frame, entry->body = i_Body.state(), entry->aircraftState = i_State;
+    entry->frameIndex = i_Frame;
+    entry->body = i_Body.state();
+    entry->aircraftState = i_State;
     if (bufferSize() > m_BufferMaxSize) RemoveAt(0);
 }
 void AircraftPhysicsHistory::RemoveAt(int i_Index) {
@@ -44,11 +49,14 @@ int AircraftPhysicsInputBuffer::AdjustIndex(int i_Index) const {
 }
 int AircraftPhysicsInputBuffer::FrameToIndex(int i_Frame) const {
     if (m_LastWroteIndex < 0) return AdjustIndex(i_Frame);
-    return int64_t(i_Frame) <= int64_t(m_LastWroteFrame) - size() ? -1 : AdjustIndex(i_Frame - m_LastWroteFrame + m_LastWroteIndex);
+    return int64_t(i_Frame) <= int64_t(m_LastWroteFrame) - size()
+               ? -1
+               : AdjustIndex(i_Frame - m_LastWroteFrame + m_LastWroteIndex);
 }
 int AircraftPhysicsInputBuffer::IndexToFrame(int i_Index) const {
     if (m_LastWroteIndex < 0) return i_Index;
-    return m_LastWroteFrame - (i_Index <= m_LastWroteIndex ? m_LastWroteIndex - i_Index : size() - (i_Index - m_LastWroteIndex));
+    return m_LastWroteFrame -
+           (i_Index <= m_LastWroteIndex ? m_LastWroteIndex - i_Index : size() - (i_Index - m_LastWroteIndex));
 }
 const AircraftPhysicsInputBuffer::Entry* AircraftPhysicsInputBuffer::GetEntryByFrame(int i_Frame) const {
     int index = i_Frame < 0 ? -1 : FrameToIndex(i_Frame);
@@ -68,7 +76,8 @@ int AircraftPhysicsInputBuffer::FindValid(int i_Index, int i_RefFrame, int i_Way
     }
     return -1;
 }
-void AircraftPhysicsInputBuffer::Blend(int i_Index, int i_Frame, const AircraftValues::Input& a, const AircraftValues::Input& b, float t) {
+void AircraftPhysicsInputBuffer::Blend(int i_Index, int i_Frame, const AircraftValues::Input& a,
+                                       const AircraftValues::Input& b, float t) {
     m_Buffer[size_t(i_Index)] = {i_Frame, AircraftValues::Input::Lerp(a, b, t), true};
 }
 bool AircraftPhysicsInputBuffer::Set(int i_Frame, const AircraftValues::Input& i_Input, bool i_bOverrideExisting) {
@@ -82,11 +91,17 @@ bool AircraftPhysicsInputBuffer::Set(int i_Frame, const AircraftValues::Input& i
     int before, after;
     int previous = FindValid(index, i_Frame, -1, before), next = FindValid(index, i_Frame, 1, after);
     entry = {i_Frame, i_Input, false};
-    if (i_Frame > m_LastWroteFrame) m_LastWroteIndex = index, m_LastWroteFrame = i_Frame;
+    if (i_Frame > m_LastWroteFrame) {
+        m_LastWroteIndex = index;
+        m_LastWroteFrame = i_Frame;
+    }
 
     for (int k = 1; k < before; ++k)
-        Blend(AdjustIndex(previous + k), i_Frame - before + k, m_Buffer[size_t(previous)].input, i_Input, float(k) / float(before));
-    for (int k = 1; k < after; ++k) Blend(AdjustIndex(next - k), i_Frame + after - k, i_Input, m_Buffer[size_t(next)].input, float(after - k) / float(after));
+        Blend(AdjustIndex(previous + k), i_Frame - before + k, m_Buffer[size_t(previous)].input, i_Input,
+              float(k) / float(before));
+    for (int k = 1; k < after; ++k)
+        Blend(AdjustIndex(next - k), i_Frame + after - k, i_Input, m_Buffer[size_t(next)].input,
+              float(after - k) / float(after));
     return true;
 }
 

@@ -22,7 +22,9 @@ public:
     int bufferSize() const { return int(m_Buffer.size()); }
     void Empty();
     void Set(int i_Frame, const IRigidbody& i_Body, const AircraftValues& i_State);
-    Entry* GetEntryByIndex(int i_Index) { return i_Index < 0 || i_Index >= bufferSize() ? nullptr : m_Buffer[size_t(i_Index)].get(); }
+    Entry* GetEntryByIndex(int i_Index) {
+        return i_Index < 0 || i_Index >= bufferSize() ? nullptr : m_Buffer[size_t(i_Index)].get();
+    }
     Entry* GetEntryByFrame(int i_Frame);
     Entry* First() { return GetEntryByIndex(0); }
     Entry* Last() { return GetEntryByIndex(bufferSize() - 1); }

@@ -7,7 +7,9 @@ namespace game::AircraftPhysicsUtils {
 
 static constexpr float c_2Pi = 6.2831855f, c_4Pi = 12.566371f, c_PowerOfClimb = 12.25f / 22.5f;
 
-float ComputeAmbientPressure(float i_Altitude) { return 1013 * std::pow(1 - 2.26e-5f * i_Altitude, 5.256f); }
+float ComputeAmbientPressure(float i_Altitude) {
+    return 1013 * std::pow(1 - 2.26e-5f * i_Altitude, 5.256f);
+}
 
 // How strongly a torque turns the aircraft about an axis, and how strongly the air brakes that.
 struct Axis {
@@ -22,7 +24,9 @@ struct Axis {
     float TimeOf(float i_Authority) const { return c_2Pi / std::max(RateOf(i_Authority), 0.01f); }
 };
 
-void SetAeroAltitude(AircraftSimulationParams& p, float i_MaxAltitude) { p.aeroAltitude = std::max(i_MaxAltitude, 0.01f); }
+void SetAeroAltitude(AircraftSimulationParams& p, float i_MaxAltitude) {
+    p.aeroAltitude = std::max(i_MaxAltitude, 0.01f);
+}
 void SetAeroPower(AircraftSimulationParams& p, float i_MaxSpeedKmH, float i_RateOfClimb) {
     float speed = std::max(i_MaxSpeedKmH, 0.01f) / 3.6f, power = std::max(i_RateOfClimb, 0.01f) * c_PowerOfClimb;
     p.mass = speed * (speed * p.aeroDrag) / std::max(power, 0.01f); // so that drag and thrust meet at this speed
@@ -30,20 +34,35 @@ void SetAeroPower(AircraftSimulationParams& p, float i_MaxSpeedKmH, float i_Rate
 }
 void SetAeroPitch(AircraftSimulationParams& p, float i_TurnTime) {
     p.aeroPitch = EstimateAeroPitch(p, std::max(i_TurnTime, 0.01f));
-    p.aeroYaw = 0.5f * p.aeroPitch, p.aeroLevelP = 0.05f * p.aeroPitch;
+    p.aeroYaw = 0.5f * p.aeroPitch;
+    p.aeroLevelP = 0.05f * p.aeroPitch;
 }
 void SetAeroRoll(AircraftSimulationParams& p, float i_RollTime) {
     p.aeroRoll = EstimateAeroRoll(p, std::max(i_RollTime, 0.01f));
     p.aeroLevelR = 0.5f * p.aeroRoll;
 }
-float EstimateAeroPitch(const AircraftSimulationParams& p, float i_TurnTime) { return Axis(p, &Vector3::x).AuthorityFor(i_TurnTime); }
-float EstimateAeroRoll(const AircraftSimulationParams& p, float i_RollTime) { return Axis(p, &Vector3::z).AuthorityFor(i_RollTime); }
+float EstimateAeroPitch(const AircraftSimulationParams& p, float i_TurnTime) {
+    return Axis(p, &Vector3::x).AuthorityFor(i_TurnTime);
+}
+float EstimateAeroRoll(const AircraftSimulationParams& p, float i_RollTime) {
+    return Axis(p, &Vector3::z).AuthorityFor(i_RollTime);
+}
 
-float EstimateMaxSpeed(const AircraftSimulationParams& p, float i_Boost) { return std::sqrt(p.mass * p.aeroPower * i_Boost / std::max(p.aeroDrag, 0.001f)); }
-float EstimateRateOfClimb(const AircraftSimulationParams& p) { return p.aeroPower * 0.3f * 75 / 12.25f; }
-float EstimateTurnTime(const AircraftSimulationParams& p, float i_Intensity) { return Axis(p, &Vector3::x).TimeOf(p.aeroPitch * i_Intensity); }
-float EstimateRollTime(const AircraftSimulationParams& p, float i_Intensity) { return Axis(p, &Vector3::z).TimeOf(p.aeroRoll * i_Intensity); }
-float EstimateYawTime(const AircraftSimulationParams& p, float i_Intensity) { return Axis(p, &Vector3::y).TimeOf(p.aeroYaw * i_Intensity); }
+float EstimateMaxSpeed(const AircraftSimulationParams& p, float i_Boost) {
+    return std::sqrt(p.mass * p.aeroPower * i_Boost / std::max(p.aeroDrag, 0.001f));
+}
+float EstimateRateOfClimb(const AircraftSimulationParams& p) {
+    return p.aeroPower * 0.3f * 75 / 12.25f;
+}
+float EstimateTurnTime(const AircraftSimulationParams& p, float i_Intensity) {
+    return Axis(p, &Vector3::x).TimeOf(p.aeroPitch * i_Intensity);
+}
+float EstimateRollTime(const AircraftSimulationParams& p, float i_Intensity) {
+    return Axis(p, &Vector3::z).TimeOf(p.aeroRoll * i_Intensity);
+}
+float EstimateYawTime(const AircraftSimulationParams& p, float i_Intensity) {
+    return Axis(p, &Vector3::y).TimeOf(p.aeroYaw * i_Intensity);
+}
 float EstimateTurnRadius(const AircraftSimulationParams& p, float i_Intensity) {
     return EstimateMaxSpeed(p) / std::max(Axis(p, &Vector3::x).RateOf(p.aeroPitch * i_Intensity), 0.01f);
 }

@@ -17,10 +17,16 @@ namespace AircraftPhysicsUtils {
 inline float ComputeSpeedIAS(float i_SpeedTAS, float i_Temperature, float i_Pressure) {
     return i_SpeedTAS * std::sqrt((i_Pressure / 1013.25f) * (288.15f / (i_Temperature + 273.15f)));
 }
-inline float ComputeAmbientTemperature(float i_Altitude) { return std::max(20 - 0.006f * i_Altitude, -55.f); }
+inline float ComputeAmbientTemperature(float i_Altitude) {
+    return std::max(20 - 0.006f * i_Altitude, -55.f);
+}
 float ComputeAmbientPressure(float i_Altitude);
-inline float ComputeSoundSpeed(float i_Temperature) { return 331.3f + 0.6f * i_Temperature; }
-inline float ComputeAirDensity(float i_Pressure, float i_Temperature) { return i_Pressure * 100 / ((i_Temperature + 273.15f) * 287.05f); }
+inline float ComputeSoundSpeed(float i_Temperature) {
+    return 331.3f + 0.6f * i_Temperature;
+}
+inline float ComputeAirDensity(float i_Pressure, float i_Temperature) {
+    return i_Pressure * 100 / ((i_Temperature + 273.15f) * 287.05f);
+}
 
 void SetAeroAltitude(AircraftSimulationParams& io_Params, float i_MaxAltitude);
 void SetAeroPower(AircraftSimulationParams& io_Params, float i_MaxSpeedKmH, float i_RateOfClimb);

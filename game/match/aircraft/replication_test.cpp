@@ -22,12 +22,17 @@ struct Plane {
         object->transform().SetPosition({0, 1000, 0});
         object->AddComponent<Body>();
         if (i_ObjectId > 0) object->AddComponent<NetworkObject>()->SetNetworkObjectId(i_ObjectId);
-        physics = object->AddComponent<AircraftPhysics>(), input = object->AddComponent<AircraftNetworkObserverComponentClient>();
+        physics = object->AddComponent<AircraftPhysics>();
+        input = object->AddComponent<AircraftNetworkObserverComponentClient>();
         auto params = std::make_shared<AircraftSimulationParams>();
         AircraftPhysicsUtils::SetAeroPower(*params, 438, 6.7f);
-        AircraftPhysicsUtils::SetAeroPitch(*params, 18), AircraftPhysicsUtils::SetAeroRoll(*params, 4.5f);
-        container.Register(physics), container.Keep(params), container.Keep(std::make_shared<AircraftPilotParams>());
-        container.Keep(std::make_shared<AircraftPreProcessElement>()), container.Keep(std::make_shared<AircraftSimulationElement>());
+        AircraftPhysicsUtils::SetAeroPitch(*params, 18);
+        AircraftPhysicsUtils::SetAeroRoll(*params, 4.5f);
+        container.Register(physics);
+        container.Keep(params);
+        container.Keep(std::make_shared<AircraftPilotParams>());
+        container.Keep(std::make_shared<AircraftPreProcessElement>());
+        container.Keep(std::make_shared<AircraftSimulationElement>());
         container.Keep(std::make_shared<AircraftPilotElement>());
         container.Bind();
         physics->SetSimulationEnabled(AircraftSimulationMode::Enabled);
@@ -39,13 +44,27 @@ struct Plane {
 
 // A pilot, and the server's picture of him, which hears everything some frames too late.
 struct Duel : TestWorld {
-    Duel() { Physics::SetAutomatic(false), Network::SetRoles(true, false), Network::SetOfflineMode(false), GameNetwork::Init(); }
-    ~Duel() { Network::SetRoles(false, true), Network::SetOfflineMode(true); }
+    Duel() {
+        Physics::SetAutomatic(false);
+        Network::SetRoles(true, false);
+        Network::SetOfflineMode(false);
+        GameNetwork::Init();
+    }
+    ~Duel() {
+        Network::SetRoles(false, true);
+        Network::SetOfflineMode(true);
+    }
     void Step(std::initializer_list<Plane*> i_Planes) {
-        for (Plane* p : i_Planes) p->container.OnPreparePhysics(), p->container.OnBeginPhysics();
+        for (Plane* p : i_Planes) {
+            p->container.OnPreparePhysics();
+            p->container.OnBeginPhysics();
+        }
         for (Plane* p : i_Planes) p->container.OnPhysicsStep(0.02f);
         Physics::Step(0.02f);
-        for (Plane* p : i_Planes) p->container.OnPostPhysicsStep(0.02f), p->container.OnEndPhysics();
+        for (Plane* p : i_Planes) {
+            p->container.OnPostPhysicsStep(0.02f);
+            p->container.OnEndPhysics();
+        }
     }
     static void Deliver(Plane& o_Plane, std::span<const uint8_t> i_Message) {
         NetDataReader reader(i_Message);
@@ -97,7 +116,11 @@ TEST(Replication, ImpossibleInputIsDroppedWhole) {
         int32_t count, frame;
         float stick;
     };
-    for (Case c : {Case{1, 1, std::numeric_limits<float>::quiet_NaN()}, {1, 1, 4}, {1, 1 << 30, 0}, {1 << 30, 1, 0}, {-1, 1, 0}}) {
+    for (Case c : {Case{1, 1, std::numeric_limits<float>::quiet_NaN()},
+                   {1, 1, 4},
+                   {1, 1 << 30, 0},
+                   {1 << 30, 1, 0},
+                   {-1, 1, 0}}) {
         NetDataWriter writer;
         writer(c.count, c.frame, Vector3(c.stick, 0, 0), 1.f);
         EXPECT_THROW(duel.Deliver(served, writer.bytes()), WireError) << c.count << " " << c.frame << " " << c.stick;

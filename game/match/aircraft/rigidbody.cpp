@@ -4,16 +4,21 @@
 
 namespace game {
 
-void IRigidbody::SetPose(const Vector3& i_Origin, const Quaternion& i_Rotation, const Vector3& i_Velocity, const Vector3& i_AngularVelocity) {
+void IRigidbody::SetPose(const Vector3& i_Origin, const Quaternion& i_Rotation, const Vector3& i_Velocity,
+                         const Vector3& i_AngularVelocity) {
     BodyState changed = state();
     changed.rotation = i_Rotation; // first: the centre of mass lies where the turned body has it
     changed.position = i_Origin + i_Rotation * centerOfMass();
-    changed.velocity = i_Velocity, changed.angularVelocity = i_AngularVelocity;
+    changed.velocity = i_Velocity;
+    changed.angularVelocity = i_AngularVelocity;
     SetState(changed);
 }
 
 AircraftRigidbody::AircraftRigidbody(Body* i_Body) : m_Rigidbody(i_Body) {
-    if (i_Body) m_CachedDrag = i_Body->drag(), m_CachedAngularDrag = i_Body->angularDrag();
+    if (i_Body) {
+        m_CachedDrag = i_Body->drag();
+        m_CachedAngularDrag = i_Body->angularDrag();
+    }
 }
 const BodyState& AircraftRigidbody::state() const {
     static const BodyState s_None = [] {
@@ -66,9 +71,12 @@ Vector3 ComputeInertiaTensor(float i_Mass, const Vector3& i_InertiaTensor, const
 void UpdateRigidbody(IRigidbody& io_Body, const AircraftSimulationParams& p) {
     io_Body.SetCenterOfMass(p.centerOfMass);
     BodyState state = io_Body.state();
-    state.mass = p.mass, state.drag = p.drag, state.angularDrag = p.angularDrag;
+    state.mass = p.mass;
+    state.drag = p.drag;
+    state.angularDrag = p.angularDrag;
     state.inertia = p.inertiaTensor * p.mass;
-    state.inertiaRotation = Quaternion::Euler(p.inertiaTensorRotation.x, p.inertiaTensorRotation.y, p.inertiaTensorRotation.z);
+    state.inertiaRotation =
+        Quaternion::Euler(p.inertiaTensorRotation.x, p.inertiaTensorRotation.y, p.inertiaTensorRotation.z);
     io_Body.SetState(state);
 }
 

@@ -15,7 +15,7 @@ class IRigidbody {
 public:
     virtual const BodyState& state() const = 0;
     virtual void SetState(const BodyState& i_State) = 0;
-    virtual const Vector3& centerOfMass() const = 0; // from the origin, in the body's frame
+    virtual const Vector3& centerOfMass() const = 0;          // from the origin, in the body's frame
     virtual void SetCenterOfMass(const Vector3& i_Point) = 0; // the origin stays where it is
     virtual void AddForce(const Vector3& i_Force) = 0;        // for the next step
     virtual void AddTorque(const Vector3& i_Torque) = 0;
@@ -25,7 +25,8 @@ public:
     const Vector3& velocity() const { return state().velocity; }
     const Vector3& angularVelocity() const { return state().angularVelocity; }
     float mass() const { return state().mass; }
-    void SetPose(const Vector3& i_Origin, const Quaternion& i_Rotation, const Vector3& i_Velocity, const Vector3& i_AngularVelocity);
+    void SetPose(const Vector3& i_Origin, const Quaternion& i_Rotation, const Vector3& i_Velocity,
+                 const Vector3& i_AngularVelocity);
 
 protected:
     ~IRigidbody() = default;
@@ -59,7 +60,10 @@ public:
     void AddForce(const Vector3& i_Force) override { m_State.force += i_Force; }
     void AddTorque(const Vector3& i_Torque) override { m_State.torque += i_Torque; }
     void Evolve(float i_DeltaTime) { engine::Evolve(m_State, i_DeltaTime); }
-    void Copy(const IRigidbody& i_Other) { m_State = i_Other.state(), m_CenterOfMass = i_Other.centerOfMass(); }
+    void Copy(const IRigidbody& i_Other) {
+        m_State = i_Other.state();
+        m_CenterOfMass = i_Other.centerOfMass();
+    }
     void ApplyTo(IRigidbody& o_Target) const;
 
 private:
@@ -68,15 +72,24 @@ private:
 };
 
 namespace RigidbodyUtils {
-Vector3 ComputeInertiaTensor(float i_Mass, const Vector3& i_InertiaTensor, const Vector3& i_Euler); // moments about the body's own axes
+Vector3 ComputeInertiaTensor(float i_Mass, const Vector3& i_InertiaTensor,
+                             const Vector3& i_Euler); // moments about the body's own axes
 void UpdateRigidbody(IRigidbody& io_Body, const AircraftSimulationParams& i_Params);
 } // namespace RigidbodyUtils
 
 namespace PhysicsUnitConversionUtils {
-constexpr float FromMsToKmH(float ms) { return ms * 3.6f; }
-constexpr float FromKmHToMs(float kmh) { return kmh / 3.6f; }
-constexpr float FromMsToKnots(float ms) { return ms * 1.94f; }
-constexpr float FromMetersToFeet(float m) { return m * 3.28f; }
+constexpr float FromMsToKmH(float ms) {
+    return ms * 3.6f;
+}
+constexpr float FromKmHToMs(float kmh) {
+    return kmh / 3.6f;
+}
+constexpr float FromMsToKnots(float ms) {
+    return ms * 1.94f;
+}
+constexpr float FromMetersToFeet(float m) {
+    return m * 3.28f;
+}
 } // namespace PhysicsUnitConversionUtils
 
 } // namespace game

@@ -11,28 +11,53 @@ namespace game {
 using View = VehicleCameraView;
 
 void ThirdPersonCameraBehaviorData::Visit(Fields& v) {
-    v("arm", arm), v("timeMult", timeMult), v("speed", speed), v("kV", kV), v("kCRU", kCRU), v("kY", kY), v("kRU", kRU);
+    v("arm", arm);
+    v("timeMult", timeMult);
+    v("speed", speed);
+    v("kV", kV);
+    v("kCRU", kCRU);
+    v("kY", kY);
+    v("kRU", kRU);
 }
-void FirstPersonCameraBehaviorData::Visit(Fields& v) { v("arm", arm); }
-void FixedVehicleCameraBehaviorData::Visit(Fields& v) { v("offset", localOffset), v("angles", localEulerAngles); }
-void CameraArmBehaviorData::Visit(Fields& v) { v("arm", arm), v("angles", armRot); }
-void ArcadeFlyCameraBehaviorData::Visit(Fields& v) { v("smoothSpeed", cameraSmoothSpeed); }
-void DeathCameraBehaviorData::Visit(Fields& v) { v("pitch", pitchAngle), v("speed", speed), v("minAltitude", minAltitude); }
-void BaseFovCameraBehaviorData::Visit(Fields& v) { v("fov", fov); }
+void FirstPersonCameraBehaviorData::Visit(Fields& v) {
+    v("arm", arm);
+}
+void FixedVehicleCameraBehaviorData::Visit(Fields& v) {
+    v("offset", localOffset);
+    v("angles", localEulerAngles);
+}
+void CameraArmBehaviorData::Visit(Fields& v) {
+    v("arm", arm);
+    v("angles", armRot);
+}
+void ArcadeFlyCameraBehaviorData::Visit(Fields& v) {
+    v("smoothSpeed", cameraSmoothSpeed);
+}
+void DeathCameraBehaviorData::Visit(Fields& v) {
+    v("pitch", pitchAngle);
+    v("speed", speed);
+    v("minAltitude", minAltitude);
+}
+void BaseFovCameraBehaviorData::Visit(Fields& v) {
+    v("fov", fov);
+}
 
-void ThirdPersonCameraBehavior::Run(const VehicleCameraComponent& i_Camera, float dt, const View&, const View& i_CurrentView, bool i_bFirstApply, View& o_View) {
+void ThirdPersonCameraBehavior::Run(const VehicleCameraComponent& i_Camera, float dt, const View&,
+                                    const View& i_CurrentView, bool i_bFirstApply, View& o_View) {
     SceneObject* target = i_Camera.targetVehicleGo();
     auto* body = target ? target->GetComponent<Body>() : nullptr;
     auto* physics = target ? target->GetComponent<AircraftPhysics>() : nullptr;
     if (!body || !physics) return;
     const ThirdPersonCameraBehaviorData& d = *data();
     const auto& simulation = physics->aircraftState().simulation;
-    const Vector3 place = target->transform().position(), forward = target->transform().forward(), up = target->transform().up();
+    const Vector3 place = target->transform().position(), forward = target->transform().forward(),
+                  up = target->transform().up();
 
     Vector3 level(forward.x, 0, forward.z);
     Vector3 lead = (forward + body->velocity() * d.kV + level * (d.kCRU * (1 - simulation.aeroFactor))).normalized();
     if (i_bFirstApply) {
-        m_To = -lead, m_Up = up;
+        m_To = -lead;
+        m_Up = up;
         m_RelativeX = m_RelativeY = 0;
     } else {
         m_Up = Slerp(m_Up, up, Clamp01(d.timeMult * dt));
@@ -42,40 +67,57 @@ void ThirdPersonCameraBehavior::Run(const VehicleCameraComponent& i_Camera, floa
     }
     Vector3 above = place + m_Up * (d.kY * d.arm.y);
     o_View.position = above - m_To * d.arm.z;
-    Vector3 look = above - (i_CurrentView.rotation * Vector3::Right() * m_RelativeX + i_CurrentView.rotation * Vector3::Up() * m_RelativeY) * d.kRU;
+    Vector3 look = above - (i_CurrentView.rotation * Vector3::Right() * m_RelativeX +
+                            i_CurrentView.rotation * Vector3::Up() * m_RelativeY) *
+                               d.kRU;
     o_View.rotation = Quaternion::LookRotation((look - o_View.position).normalized(), m_Up);
 }
 
-static Vector3 Beside(const Transform& i_Target, const Vector3& i_Offset) { return i_Target.position() + i_Target.rotation() * i_Offset; }
-
-void FirstPersonCameraBehavior::Run(const VehicleCameraComponent& i_Camera, float, const View&, const View&, bool, View& o_View) {
-    if (SceneObject* target = i_Camera.targetVehicleGo()) o_View = {Beside(target->transform(), data()->arm), target->transform().rotation()};
+static Vector3 Beside(const Transform& i_Target, const Vector3& i_Offset) {
+    return i_Target.position() + i_Target.rotation() * i_Offset;
 }
-void FixedVehicleCameraBehavior::Run(const VehicleCameraComponent& i_Camera, float, const View&, const View&, bool, View& o_View) {
+
+void FirstPersonCameraBehavior::Run(const VehicleCameraComponent& i_Camera, float, const View&, const View&, bool,
+                                    View& o_View) {
     if (SceneObject* target = i_Camera.targetVehicleGo())
-        o_View = {Beside(target->transform(), data()->localOffset), target->transform().rotation() * Quaternion::Euler(data()->localEulerAngles)};
+        o_View = {Beside(target->transform(), data()->arm), target->transform().rotation()};
+}
+void FixedVehicleCameraBehavior::Run(const VehicleCameraComponent& i_Camera, float, const View&, const View&, bool,
+                                     View& o_View) {
+    if (SceneObject* target = i_Camera.targetVehicleGo())
+        o_View = {Beside(target->transform(), data()->localOffset),
+                  target->transform().rotation() * Quaternion::Euler(data()->localEulerAngles)};
 }
 void CameraArmBehavior::Run(const VehicleCameraComponent&, float, const View&, const View&, bool, View& o_View) {
     o_View = {data()->arm, Quaternion::Euler(data()->armRot)};
 }
 
-Quaternion ArcadeFlyCameraBehavior::Damp(const Quaternion& a, const Quaternion& b, float i_Lambda, float dt) { return Slerp(a, b, 1 - std::exp(-i_Lambda * dt)); }
-void ArcadeFlyCameraBehavior::Run(const VehicleCameraComponent& i_Camera, float dt, const View&, const View& i_CurrentView, bool i_bFirstApply, View& o_View) {
+Quaternion ArcadeFlyCameraBehavior::Damp(const Quaternion& a, const Quaternion& b, float i_Lambda, float dt) {
+    return Slerp(a, b, 1 - std::exp(-i_Lambda * dt));
+}
+void ArcadeFlyCameraBehavior::Run(const VehicleCameraComponent& i_Camera, float dt, const View&,
+                                  const View& i_CurrentView, bool i_bFirstApply, View& o_View) {
     SceneObject* target = i_Camera.targetVehicleGo();
     if (!target) return;
     const Quaternion& wanted = target->transform().rotation();
-    o_View = {target->transform().position(), i_bFirstApply ? wanted : Damp(i_CurrentView.rotation, wanted, data()->cameraSmoothSpeed, dt)};
+    o_View = {target->transform().position(),
+              i_bFirstApply ? wanted : Damp(i_CurrentView.rotation, wanted, data()->cameraSmoothSpeed, dt)};
 }
 
-void DeathCameraBehavior::Run(const VehicleCameraComponent& i_Camera, float dt, const View&, const View& i_CurrentView, bool i_bFirstApply, View& o_View) {
+void DeathCameraBehavior::Run(const VehicleCameraComponent& i_Camera, float dt, const View&, const View& i_CurrentView,
+                              bool i_bFirstApply, View& o_View) {
     SceneObject* target = i_Camera.targetVehicleGo();
     auto* physics = target ? target->GetComponent<AircraftPhysics>() : nullptr;
     if (target) o_View.position = target->transform().position();
-    o_View.position.y = std::max(o_View.position.y, (physics ? physics->aircraftState().environment.seaLevel : 0) + data()->minAltitude);
-    o_View.rotation = i_bFirstApply ? Quaternion::AngleAxis(data()->pitchAngle, Vector3::Right()) : Quaternion::AngleAxis(data()->speed * dt, Vector3::Up()) * i_CurrentView.rotation;
+    o_View.position.y = std::max(o_View.position.y,
+                                 (physics ? physics->aircraftState().environment.seaLevel : 0) + data()->minAltitude);
+    o_View.rotation = i_bFirstApply ? Quaternion::AngleAxis(data()->pitchAngle, Vector3::Right())
+                                    : Quaternion::AngleAxis(data()->speed * dt, Vector3::Up()) * i_CurrentView.rotation;
 }
 
-void BaseFovCameraBehavior::Run(const VehicleCameraComponent&, float, const View&, const View&, bool, View& o_View) { o_View.fov = data()->fov; }
+void BaseFovCameraBehavior::Run(const VehicleCameraComponent&, float, const View&, const View&, bool, View& o_View) {
+    o_View.fov = data()->fov;
+}
 
 } // namespace game
 

@@ -7,10 +7,10 @@
 namespace game {
 
 struct ThirdPersonCameraBehaviorData : VehicleCameraBehaviorData {
-    Vector3 arm{0, 3.5f, -15};           // above and behind; x does not count
-    float timeMult = 3, speed = 12;      // how fast it follows, and how fast its gaze does
-    float kV = 0.02f;                    // it looks where the aircraft flies, not only where it points
-    float kCRU = 0.3f;                   // and to the horizon while the wings do not carry
+    Vector3 arm{0, 3.5f, -15};      // above and behind; x does not count
+    float timeMult = 3, speed = 12; // how fast it follows, and how fast its gaze does
+    float kV = 0.02f;               // it looks where the aircraft flies, not only where it points
+    float kCRU = 0.3f;              // and to the horizon while the wings do not carry
     float kY = 0.8f, kRU = 0.1f;
     void Visit(Fields& v) override;
 };
@@ -41,8 +41,8 @@ struct BaseFovCameraBehaviorData : VehicleCameraBehaviorData {
     void Visit(Fields& v) override;
 };
 
-#define CAMERA_RUN                                                                                                     \
-    void Run(const VehicleCameraComponent& i_Camera, float i_DeltaTime, const VehicleCameraView& i_LastCameraView,     \
+#define CAMERA_RUN                                                                                                 \
+    void Run(const VehicleCameraComponent& i_Camera, float i_DeltaTime, const VehicleCameraView& i_LastCameraView, \
              const VehicleCameraView& i_CurrentView, bool i_bFirstApply, VehicleCameraView& o_View) override
 
 class ThirdPersonCameraBehavior : public VehicleCameraBaseBehavior<ThirdPersonCameraBehaviorData> {
@@ -77,12 +77,14 @@ protected:
 class ArcadeFlyCameraBehavior : public VehicleCameraBaseBehavior<ArcadeFlyCameraBehaviorData> {
 public:
     Space space() const override { return Space::World; }
-    static Quaternion Damp(const Quaternion& a, const Quaternion& b, float i_Lambda, float i_DeltaTime); // the same at any frame rate
+    static Quaternion Damp(const Quaternion& a, const Quaternion& b, float i_Lambda,
+                           float i_DeltaTime); // the same at any frame rate
 
 protected:
     CAMERA_RUN;
 };
-class DeathCameraBehavior : public VehicleCameraBaseBehavior<DeathCameraBehaviorData> { // an arm in a later layer takes it away from the wreck
+class DeathCameraBehavior : public VehicleCameraBaseBehavior<
+                                DeathCameraBehaviorData> { // an arm in a later layer takes it away from the wreck
 public:
     Space space() const override { return Space::World; }
 

@@ -33,7 +33,10 @@ protected:
 class CameraManager : public ZoSingleton<CameraManager>, public IZoPhysicsObject {
 public:
     void Initialize() { m_bInitialized = true; }
-    void Uninitialize() { m_CameraComponents.clear(), m_bInitialized = false; }
+    void Uninitialize() {
+        m_CameraComponents.clear();
+        m_bInitialized = false;
+    }
     bool bInitialized() const { return m_bInitialized; }
     int cameraComponentCount() const { return int(m_CameraComponents.size()); }
     CameraComponent* GetCameraComponentByIndex(int i_Index) const;
@@ -51,8 +54,10 @@ public:
     static constexpr Main<&CameraManager::RegisterCameraComponent> RegisterCameraComponentMain{};
     static constexpr Main<&CameraManager::UnregisterCameraComponent> UnregisterCameraComponentMain{};
     static constexpr Main<&CameraManager::backgroundCameraComponent> backgroundCameraComponentMain{};
-    static constexpr Main<&CameraManager::RegisterAsBackgroundCameraComponent> RegisterAsBackgroundCameraComponentMain{};
-    static constexpr Main<&CameraManager::UnregisterAsBackgroundCameraComponent> UnregisterAsBackgroundCameraComponentMain{};
+    static constexpr Main<&CameraManager::RegisterAsBackgroundCameraComponent>
+        RegisterAsBackgroundCameraComponentMain{};
+    static constexpr Main<&CameraManager::UnregisterAsBackgroundCameraComponent>
+        UnregisterAsBackgroundCameraComponentMain{};
 
     void PreparePhysics() override;
     void BeginPhysics(int, float) override;

@@ -10,7 +10,9 @@
 namespace game {
 namespace {
 
-void ExpectNear(const Vector3& a, const Vector3& b, float i_Within = 1e-3f) { EXPECT_LT(Distance(a, b), i_Within) << a.x << " " << a.y << " " << a.z; }
+void ExpectNear(const Vector3& a, const Vector3& b, float i_Within = 1e-3f) {
+    EXPECT_LT(Distance(a, b), i_Within) << a.x << " " << a.y << " " << a.z;
+}
 
 struct Stage3 : TestWorld { // an aircraft at (10, 100, 0) that looks along +z, and a camera
     SceneObject* plane = SceneObject::Make("Plane");
@@ -60,7 +62,8 @@ TEST(VehicleCamera, StandsBehindAndLooksWhereTheAircraftFlies) {
     // In a stall the gaze stays closer to the horizon than the nose.
     stage.plane->GetComponent<AircraftPhysics>()->aircraftState().simulation.aeroFactor = 0;
     stage.plane->transform().SetRotation(Quaternion::Euler(60, 0, 0));
-    stage.camera->SetEnabled(false), stage.camera->SetEnabled(true);
+    stage.camera->SetEnabled(false);
+    stage.camera->SetEnabled(true);
     stage.camera->AlignToTarget();
     float down = std::asin(-stage.camera->transform().forward().y) * c_RadToDeg;
     EXPECT_GT(down, 45);
@@ -69,7 +72,8 @@ TEST(VehicleCamera, StandsBehindAndLooksWhereTheAircraftFlies) {
 
 TEST(VehicleCamera, GlidesFromOneStyleToTheNextAndTravelsAlong) {
     Stage3 stage;
-    stage.head.arm = {}, stage.arm.arm = {0, 0, -20};
+    stage.head.arm = {};
+    stage.arm.arm = {0, 0, -20};
     stage.Style<FirstPersonCameraBehavior>("COCKPIT", stage.head);
     stage.Style<CameraArmBehavior>("EXTERNAL", stage.arm);
     stage.camera->SelectFirst(0);
@@ -93,12 +97,14 @@ TEST(VehicleCamera, LayersBuildOnEachOtherAndABehaviourBeforeTheFirstIsSkipped) 
     auto style = std::make_unique<VehicleCameraStyle>("DEATH");
     CameraArmBehaviorData lost;
     lost.arm = {1000, 0, 0};
-    stage.arm.arm = {0, 0, -30}, stage.death.minAltitude = 120;
+    stage.arm.arm = {0, 0, -30};
+    stage.death.minAltitude = 120;
     stage.Add<CameraArmBehavior>(*style, lost, false);
     stage.Add<DeathCameraBehavior>(*style, stage.death);
     stage.Add<CameraArmBehavior>(*style, stage.arm);
     stage.camera->AddCameraStyle(std::move(style));
-    stage.plane->transform().SetPose({10, 100, 0}, Quaternion::Euler(20, 130, 50)); // the wreck's attitude does not matter
+    stage.plane->transform().SetPose({10, 100, 0},
+                                     Quaternion::Euler(20, 130, 50)); // the wreck's attitude does not matter
     stage.camera->SelectFirst(0);
     ExpectNear(stage.eye(), Vector3(10, 120, 0) + Quaternion::Euler(15, 0, 0) * Vector3(0, 0, -30), 0.01f);
     for (int i = 0; i < 50; ++i) stage.Run(1, 0.02);
@@ -110,7 +116,9 @@ TEST(VehicleCamera, ABehaviourWithoutItsDataSaysSo) {
     LogCapture log;
     stage.Style<CameraArmBehavior>("EXTERNAL", stage.head);
     stage.camera->SelectFirst(0);
-    EXPECT_TRUE(log.Contains("[CameraArmBehavior] Trying to execute camera behavior on 'Plane' but data is not an instance of type 'CameraArmBehaviorData'."));
+    EXPECT_TRUE(
+        log.Contains("[CameraArmBehavior] Trying to execute camera behavior on 'Plane' but data is not an instance of "
+                     "type 'CameraArmBehaviorData'."));
     EXPECT_NEAR(Angle(ArcadeFlyCameraBehavior::Damp({}, Quaternion::Euler(0, 90, 0), 5, 0.1f), {}), 90 * 0.3935f, 0.1f);
 }
 
@@ -126,7 +134,8 @@ TEST(CameraManager, DrivesWhoCameAfterItsStartAndKeepsOneBackground) {
     CameraManager::InitializeMain();
     world.Run(2);
     EXPECT_EQ(counting->late, 0);
-    counting->SetEnabled(false), counting->SetEnabled(true);
+    counting->SetEnabled(false);
+    counting->SetEnabled(true);
     world.Run(2);
     EXPECT_EQ(counting->late, 2);
     EXPECT_EQ(CameraManager::GetCameraComponentByIndexMain(1), nullptr);
@@ -134,7 +143,8 @@ TEST(CameraManager, DrivesWhoCameAfterItsStartAndKeepsOneBackground) {
     auto* first = SceneObject::Make("Sky")->AddComponent<CameraComponentBackground>();
     SceneObject::Make("Other")->AddComponent<CameraComponentBackground>();
     EXPECT_EQ(CameraManager::backgroundCameraComponentMain(), first);
-    EXPECT_TRUE(log.Contains("Trying to register a background camera when 'Sky' is already registered. Cannot register 'Other'. Skipped."));
+    EXPECT_TRUE(log.Contains(
+        "Trying to register a background camera when 'Sky' is already registered. Cannot register 'Other'. Skipped."));
 }
 
 TEST(VehicleCamera, EveryAuthoredCameraSetHasItsStyles) {
@@ -143,8 +153,10 @@ TEST(VehicleCamera, EveryAuthoredCameraSetHasItsStyles) {
     ASSERT_TRUE(set);
     auto* camera = SceneObject::Make("Camera")->AddComponent<VehicleCameraComponent>();
     camera->SetCameraStyles(*set);
-    for (const char* id : {"EXTERNAL", "EXTERNAL_ZOOM", "COCKPIT", "DEATH"}) EXPECT_TRUE(camera->HasCameraStyle(id)) << id;
-    for (int i = 0; i < camera->cameraStyleCount(); ++i) EXPECT_GT(camera->GetCameraStyleByIndex(i)->behaviorCount(), 0);
+    for (const char* id : {"EXTERNAL", "EXTERNAL_ZOOM", "COCKPIT", "DEATH"})
+        EXPECT_TRUE(camera->HasCameraStyle(id)) << id;
+    for (int i = 0; i < camera->cameraStyleCount(); ++i)
+        EXPECT_GT(camera->GetCameraStyleByIndex(i)->behaviorCount(), 0);
 }
 
 } // namespace

@@ -5,7 +5,9 @@
 
 namespace game {
 
-void VehicleCameraComponent::OnCreated() { m_CameraComponent = GetComponentInChildren<Camera>(true); }
+void VehicleCameraComponent::OnCreated() {
+    m_CameraComponent = GetComponentInChildren<Camera>(true);
+}
 void VehicleCameraComponent::OnEnabled() {
     CameraComponent::OnEnabled();
     CacheTarget();
@@ -32,7 +34,8 @@ void VehicleCameraComponent::ClearCameraStyles() {
 void VehicleCameraComponent::SetCameraStyles(const CameraSetDataAsset& i_Set) {
     ClearCameraStyles();
     for (int i = 0; i < i_Set.entryCount(); ++i) {
-        auto style = VehicleCameraStyle::BuildFromDataAsset(i_Set.GetEntry(i)->id, i_Set.GetEntry(i)->cameraStyleDataAsset.get());
+        auto style = VehicleCameraStyle::BuildFromDataAsset(i_Set.GetEntry(i)->id,
+                                                            i_Set.GetEntry(i)->cameraStyleDataAsset.get());
         if (style) style->Init();
         AddCameraStyle(std::move(style));
     }
@@ -53,7 +56,10 @@ void VehicleCameraComponent::SelectCameraByIndex(int i_Index, float i_Transition
     int index = CircularIndex(i_Index, cameraStyleCount());
     if (index < 0 || index == m_CurrentCameraStyleIndex) return;
     m_CurrentCameraStyleIndex = index;
-    if (m_ThisFrameCameraStyle < 0) m_ThisFrameCameraStyle = index, i_TransitionTime = 0; // there is nothing to glide from
+    if (m_ThisFrameCameraStyle < 0) {
+        m_ThisFrameCameraStyle = index;
+        i_TransitionTime = 0; // there is nothing to glide from
+    }
     m_TransitionTime = i_TransitionTime;
     AlignToTarget();
     ApplyStyleSetup(targetVehicleGo(), GetCameraStyleByIndex(index));
@@ -80,10 +86,14 @@ void VehicleCameraComponent::SetTargetVehicleGo(SceneObject* i_TargetVehicleGo) 
     m_OnTargetChangedEvent.Raise(*this, i_TargetVehicleGo);
 }
 void VehicleCameraComponent::CacheTarget() {
-    m_LastTargetGoPosition = {}, m_LastTargetGoRotation = {}, m_LastTargetGoScale = Vector3::One();
+    m_LastTargetGoPosition = {};
+    m_LastTargetGoRotation = {};
+    m_LastTargetGoScale = Vector3::One();
     if (!m_TargetVehicleGo) return;
     const Transform& target = m_TargetVehicleGo->transform();
-    m_LastTargetGoPosition = target.position(), m_LastTargetGoRotation = target.rotation(), m_LastTargetGoScale = target.scale();
+    m_LastTargetGoPosition = target.position();
+    m_LastTargetGoRotation = target.rotation();
+    m_LastTargetGoScale = target.scale();
 }
 
 // --- the frame ---
@@ -99,7 +109,8 @@ void VehicleCameraComponent::LateTick(float i_DeltaTime) {
 void VehicleCameraComponent::EvaluateTransition() {
     if (m_ThisFrameCameraStyle >= 0 && m_ThisFrameCameraStyle != m_CurrentCameraStyleIndex) {
         // The camera still stands where the last frame left it, and so does this memory of the target.
-        m_TransitionStartView.position = ZoMath::InverseTransformPoint(m_LastTargetGoPosition, m_LastTargetGoRotation, m_LastTargetGoScale, transform().position());
+        m_TransitionStartView.position = ZoMath::InverseTransformPoint(m_LastTargetGoPosition, m_LastTargetGoRotation,
+                                                                       m_LastTargetGoScale, transform().position());
         m_TransitionStartView.rotation = m_LastTargetGoRotation.inverse() * transform().rotation();
         m_TransitionStartView.fov = GetCameraFov();
         m_TransitionTimer = m_TransitionTime;
@@ -111,12 +122,17 @@ void VehicleCameraComponent::Frame(float i_DeltaTime) {
     if (std::exchange(m_bGamePausedChanged, false) && style)
         for (auto& each : m_CameraStyles) each->NotifyGamePausedValueChanged(m_bGamePausedValue);
     if (style) {
-        bool bFirstApply = std::exchange(m_TargetChanged, false) | (std::exchange(m_LastCameraStyleIndexRun, m_ThisFrameCameraStyle) != m_ThisFrameCameraStyle);
-        style->Calculate(*this, i_DeltaTime, {transform().position(), transform().rotation(), GetCameraFov()}, bFirstApply);
+        bool bFirstApply = std::exchange(m_TargetChanged, false) |
+                           (std::exchange(m_LastCameraStyleIndexRun, m_ThisFrameCameraStyle) != m_ThisFrameCameraStyle);
+        style->Calculate(*this, i_DeltaTime, {transform().position(), transform().rotation(), GetCameraFov()},
+                         bFirstApply);
     }
     const Transform* target = m_TargetVehicleGo ? &m_TargetVehicleGo->transform() : nullptr;
     VehicleCameraView view = style ? style->ExtractCameraTransform(target) : VehicleCameraView();
-    if (!style && target) view.position = target->position(), view.rotation = target->rotation();
+    if (!style && target) {
+        view.position = target->position();
+        view.rotation = target->rotation();
+    }
     view.EnsureFov(true);
 
     m_TransitionTimer = std::max(m_TransitionTimer - i_DeltaTime, 0.f);

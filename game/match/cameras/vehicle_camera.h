@@ -38,22 +38,33 @@ public:
     void SetCameraStyles(const CameraSetDataAsset& i_Set);
     bool HasCameraStyle(ZoName i_Id) const { return GetCameraStyleById(i_Id) != nullptr; }
     VehicleCameraStyle* GetCameraStyleById(ZoName i_Id) const { return GetCameraStyleByIndex(IndexOf(i_Id)); }
-    VehicleCameraStyle* GetCameraStyleByIndex(int i_Index) const { return IsValidCameraStyleIndex(i_Index) ? m_CameraStyles[size_t(i_Index)].get() : nullptr; }
+    VehicleCameraStyle* GetCameraStyleByIndex(int i_Index) const {
+        return IsValidCameraStyleIndex(i_Index) ? m_CameraStyles[size_t(i_Index)].get() : nullptr;
+    }
 
     void SelectCameraById(ZoName i_Id, float i_TransitionTime);
     void SelectCameraByIndex(int i_Index, float i_TransitionTime); // wraps around
-    void SelectNextCamera(float i_TransitionTime) { SelectCameraByIndex(m_CurrentCameraStyleIndex + 1, i_TransitionTime); }
-    void SelectPrevCamera(float i_TransitionTime) { SelectCameraByIndex(m_CurrentCameraStyleIndex - 1, i_TransitionTime); }
+    void SelectNextCamera(float i_TransitionTime) {
+        SelectCameraByIndex(m_CurrentCameraStyleIndex + 1, i_TransitionTime);
+    }
+    void SelectPrevCamera(float i_TransitionTime) {
+        SelectCameraByIndex(m_CurrentCameraStyleIndex - 1, i_TransitionTime);
+    }
     void SelectFirst(float i_TransitionTime) { SelectCameraByIndex(0, i_TransitionTime); }
     void AlignToTarget(); // at once
 
     void NotifyGamePause() { m_bGamePausedChanged = m_bGamePausedValue = true; } // with the next frame
-    void NotifyGameUnpause() { m_bGamePausedChanged = true, m_bGamePausedValue = false; }
+    void NotifyGameUnpause() {
+        m_bGamePausedChanged = true;
+        m_bGamePausedValue = false;
+    }
 
     auto& onCameraStyleChangedEvent() { return m_OnCameraStyleChangedEvent.port(); }
     auto& onTargetChangedEvent() { return m_OnTargetChangedEvent.port(); }
 
-    static int CircularIndex(int i_Current, int i_Length) { return i_Length < 1 ? -1 : (i_Current % i_Length + i_Length) % i_Length; }
+    static int CircularIndex(int i_Current, int i_Length) {
+        return i_Length < 1 ? -1 : (i_Current % i_Length + i_Length) % i_Length;
+    }
 
     void LateTick(float i_DeltaTime) override;
 

@@ -11,7 +11,9 @@ namespace game {
 void VehicleCameraBehavior::Uninitialize() {
     if (std::exchange(m_bIsSetup, false)) OnUninitialize();
 }
-bool VehicleCameraBehavior::Execute(const VehicleCameraComponent& i_Camera, float dt, const VehicleCameraView& i_LastCameraView, const VehicleCameraView& i_CurrentView, bool i_bFirstApply, VehicleCameraView& o_View) {
+bool VehicleCameraBehavior::Execute(const VehicleCameraComponent& i_Camera, float dt,
+                                    const VehicleCameraView& i_LastCameraView, const VehicleCameraView& i_CurrentView,
+                                    bool i_bFirstApply, VehicleCameraView& o_View) {
     VehicleCameraView view;
     bool bDone = m_bIsSetup && OnExecute(i_Camera, dt, i_LastCameraView, i_CurrentView, i_bFirstApply, view);
     o_View = bDone ? view : VehicleCameraView::s_Origin;
@@ -19,7 +21,8 @@ bool VehicleCameraBehavior::Execute(const VehicleCameraComponent& i_Camera, floa
     return bDone;
 }
 void VehicleCameraBehavior::NotifyGamePausedValueChanged(bool i_bGamePausedValue) {
-    if (std::exchange(m_bIsGamePaused, i_bGamePausedValue) != i_bGamePausedValue) OnGamePausedValueChanged(i_bGamePausedValue);
+    if (std::exchange(m_bIsGamePaused, i_bGamePausedValue) != i_bGamePausedValue)
+        OnGamePausedValueChanged(i_bGamePausedValue);
 }
 void VehicleCameraBehavior::ComplainAboutData(const VehicleCameraComponent& i_Camera) const {
     SceneObject* target = i_Camera.targetVehicleGo();
@@ -27,13 +30,15 @@ void VehicleCameraBehavior::ComplainAboutData(const VehicleCameraComponent& i_Ca
         const ClassInfo* info = Classes::Find(i_Type);
         return info ? info->simple : std::string(i_Missing);
     };
-    Log::Warning("[{}] Trying to execute camera behavior on '{}' but data is not an instance of type '{}'.", simple(typeid(*this), "#NULL_BEHAVIOR_TYPE"),
-                 target ? target->name() : "#NULL_TARGET", simple(handledDataType(), "#NULL_BEHAVIOR_DATA_TYPE"));
+    Log::Warning("[{}] Trying to execute camera behavior on '{}' but data is not an instance of type '{}'.",
+                 simple(typeid(*this), "#NULL_BEHAVIOR_TYPE"), target ? target->name() : "#NULL_TARGET",
+                 simple(handledDataType(), "#NULL_BEHAVIOR_DATA_TYPE"));
 }
 
 // --- the stack ---
 
-std::unique_ptr<VehicleCameraStyle> VehicleCameraStyle::BuildFromDataAsset(ZoName i_Id, const VehicleCameraStyleDataAsset* i_DataAsset) {
+std::unique_ptr<VehicleCameraStyle> VehicleCameraStyle::BuildFromDataAsset(
+    ZoName i_Id, const VehicleCameraStyleDataAsset* i_DataAsset) {
     if (i_Id.IsEmpty() || !i_DataAsset) return nullptr;
     auto style = std::make_unique<VehicleCameraStyle>(i_Id);
     style->SetSetup(i_DataAsset->setup());
@@ -53,7 +58,8 @@ std::unique_ptr<VehicleCameraStyle> VehicleCameraStyle::BuildFromDataAsset(ZoNam
 void VehicleCameraStyle::AddBehavior(std::unique_ptr<VehicleCameraBehavior> i_Behavior) {
     if (!i_Behavior) return;
     m_Behaviors.push_back(std::move(i_Behavior));
-    m_RawLayers.emplace_back(), m_Layers.emplace_back();
+    m_RawLayers.emplace_back();
+    m_Layers.emplace_back();
 }
 void VehicleCameraStyle::Init() {
     for (auto& behavior : m_Behaviors) behavior->Initialize();
@@ -65,7 +71,8 @@ void VehicleCameraStyle::NotifyGamePausedValueChanged(bool i_bGamePausedValue) {
     for (auto& behavior : m_Behaviors) behavior->NotifyGamePausedValueChanged(i_bGamePausedValue);
 }
 
-void VehicleCameraStyle::Calculate(const VehicleCameraComponent& i_Camera, float dt, const VehicleCameraView& i_PrevCameraView, bool i_bFirstApply) {
+void VehicleCameraStyle::Calculate(const VehicleCameraComponent& i_Camera, float dt,
+                                   const VehicleCameraView& i_PrevCameraView, bool i_bFirstApply) {
     SceneObject* target = i_Camera.targetVehicleGo();
     int layer = -1;
     for (auto& behavior : m_Behaviors) {
@@ -81,7 +88,10 @@ void VehicleCameraStyle::Calculate(const VehicleCameraComponent& i_Camera, float
 }
 VehicleCameraView VehicleCameraStyle::ExtractCameraTransform(const Transform* i_Reference) const {
     VehicleCameraView view;
-    if (i_Reference) view.position = i_Reference->position(), view.rotation = i_Reference->rotation();
+    if (i_Reference) {
+        view.position = i_Reference->position();
+        view.rotation = i_Reference->rotation();
+    }
     for (const VehicleCameraView& layer : m_Layers) {
         view.position += view.rotation * layer.position;
         view.rotation = view.rotation * layer.rotation;

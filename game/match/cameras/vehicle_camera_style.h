@@ -38,7 +38,10 @@ inline const VehicleCameraView VehicleCameraView::s_Origin{};
 class VehicleCameraStyleSetup : public SettingsAsset { // what is seen of the aircraft itself
 public:
     bool bShowPilots = false, bShowCockpit = false;
-    void Visit(Fields& v) override { v("showPilots", bShowPilots), v("showCockpit", bShowCockpit); }
+    void Visit(Fields& v) override {
+        v("showPilots", bShowPilots);
+        v("showCockpit", bShowCockpit);
+    }
 };
 
 class VehicleCameraBehaviorData : public SettingsAsset {};
@@ -53,7 +56,8 @@ public:
     void SetData(VehicleCameraBehaviorData* i_Data) { OnSetData(i_Data); }
     void Initialize() { m_bIsSetup = m_bIsSetup || OnInitialize(); }
     void Uninitialize();
-    bool Execute(const VehicleCameraComponent& i_Camera, float i_DeltaTime, const VehicleCameraView& i_LastCameraView, const VehicleCameraView& i_CurrentView, bool i_bFirstApply, VehicleCameraView& o_View);
+    bool Execute(const VehicleCameraComponent& i_Camera, float i_DeltaTime, const VehicleCameraView& i_LastCameraView,
+                 const VehicleCameraView& i_CurrentView, bool i_bFirstApply, VehicleCameraView& o_View);
     void NotifyGamePausedValueChanged(bool i_bGamePausedValue);
 
     bool bIsSetup() const { return m_bIsSetup; }
@@ -64,7 +68,10 @@ protected:
     virtual void OnSetData(VehicleCameraBehaviorData*) {}
     virtual bool OnInitialize() { return false; }
     virtual void OnUninitialize() {}
-    virtual bool OnExecute(const VehicleCameraComponent&, float, const VehicleCameraView&, const VehicleCameraView&, bool, VehicleCameraView&) { return true; }
+    virtual bool OnExecute(const VehicleCameraComponent&, float, const VehicleCameraView&, const VehicleCameraView&,
+                           bool, VehicleCameraView&) {
+        return true;
+    }
     virtual void OnGamePausedValueChanged(bool) {}
     void ComplainAboutData(const VehicleCameraComponent& i_Camera) const;
 
@@ -81,13 +88,22 @@ public:
 protected:
     virtual bool Init() { return true; }
     virtual void Uninit() {}
-    virtual void Run(const VehicleCameraComponent& i_Camera, float i_DeltaTime, const VehicleCameraView& i_LastCameraView, const VehicleCameraView& i_CurrentView, bool i_bFirstApply, VehicleCameraView& o_View) = 0;
+    virtual void Run(const VehicleCameraComponent& i_Camera, float i_DeltaTime,
+                     const VehicleCameraView& i_LastCameraView, const VehicleCameraView& i_CurrentView,
+                     bool i_bFirstApply, VehicleCameraView& o_View) = 0;
 
     void OnSetData(VehicleCameraBehaviorData* i_Data) final { m_Data = dynamic_cast<T*>(i_Data); }
     bool OnInitialize() final { return Init(); }
-    void OnUninitialize() final { m_Data = nullptr, Uninit(); }
-    bool OnExecute(const VehicleCameraComponent& i_Camera, float dt, const VehicleCameraView& i_Last, const VehicleCameraView& i_Current, bool i_bFirst, VehicleCameraView& o_View) final {
-        if (!m_Data) return ComplainAboutData(i_Camera), false;
+    void OnUninitialize() final {
+        m_Data = nullptr;
+        Uninit();
+    }
+    bool OnExecute(const VehicleCameraComponent& i_Camera, float dt, const VehicleCameraView& i_Last,
+                   const VehicleCameraView& i_Current, bool i_bFirst, VehicleCameraView& o_View) final {
+        if (!m_Data) {
+            ComplainAboutData(i_Camera);
+            return false;
+        }
         Run(i_Camera, dt, i_Last, i_Current, i_bFirst, o_View);
         return true;
     }
@@ -105,12 +121,21 @@ public:
         bool bNewTransformLayer = true;
         const ClassInfo* behaviorType() const { return behaviorClass.type(); }
         bool bIsValid() const { return data && behaviorType(); }
-        void Visit(Fields& v) { v("class", behaviorClass), v("data", data), v("newLayer", bNewTransformLayer); }
+        void Visit(Fields& v) {
+            v("class", behaviorClass);
+            v("data", data);
+            v("newLayer", bNewTransformLayer);
+        }
     };
     VehicleCameraStyleSetup* setup() const { return m_Setup.get(); }
     int behaviorCount() const { return int(m_Behaviors.size()); }
-    const BehaviorEntry* GetBehavior(int i_Index) const { return i_Index >= 0 && i_Index < behaviorCount() ? &m_Behaviors[size_t(i_Index)] : nullptr; }
-    void Visit(Fields& v) override { v("setup", m_Setup), v("behaviors", m_Behaviors); }
+    const BehaviorEntry* GetBehavior(int i_Index) const {
+        return i_Index >= 0 && i_Index < behaviorCount() ? &m_Behaviors[size_t(i_Index)] : nullptr;
+    }
+    void Visit(Fields& v) override {
+        v("setup", m_Setup);
+        v("behaviors", m_Behaviors);
+    }
 
 private:
     Ref<VehicleCameraStyleSetup> m_Setup;
@@ -121,10 +146,15 @@ public:
     struct Entry {
         ZoName id = ZoName::s_EmptyName;
         Ref<VehicleCameraStyleDataAsset> cameraStyleDataAsset;
-        void Visit(Fields& v) { v("id", id), v("style", cameraStyleDataAsset); }
+        void Visit(Fields& v) {
+            v("id", id);
+            v("style", cameraStyleDataAsset);
+        }
     };
     int entryCount() const { return int(m_Entries.size()); }
-    const Entry* GetEntry(int i_Index) const { return i_Index >= 0 && i_Index < entryCount() ? &m_Entries[size_t(i_Index)] : nullptr; }
+    const Entry* GetEntry(int i_Index) const {
+        return i_Index >= 0 && i_Index < entryCount() ? &m_Entries[size_t(i_Index)] : nullptr;
+    }
     void Visit(Fields& v) override { v("entries", m_Entries); }
 
 private:
@@ -134,13 +164,16 @@ private:
 class VehicleCameraStyle {
 public:
     explicit VehicleCameraStyle(ZoName i_Id) : m_Id(i_Id) {}
-    static std::unique_ptr<VehicleCameraStyle> BuildFromDataAsset(ZoName i_Id, const VehicleCameraStyleDataAsset* i_DataAsset);
+    static std::unique_ptr<VehicleCameraStyle> BuildFromDataAsset(ZoName i_Id,
+                                                                  const VehicleCameraStyleDataAsset* i_DataAsset);
 
     ZoName id() const { return m_Id; }
     VehicleCameraStyleSetup* setup() const { return m_Setup.get(); }
     void SetSetup(VehicleCameraStyleSetup* i_Setup) { m_Setup = i_Setup; }
     int behaviorCount() const { return int(m_Behaviors.size()); }
-    VehicleCameraBehavior* GetBehavior(int i_Index) const { return i_Index >= 0 && i_Index < behaviorCount() ? m_Behaviors[size_t(i_Index)].get() : nullptr; }
+    VehicleCameraBehavior* GetBehavior(int i_Index) const {
+        return i_Index >= 0 && i_Index < behaviorCount() ? m_Behaviors[size_t(i_Index)].get() : nullptr;
+    }
     template <class T>
     T* GetBehavior() const {
         for (auto& behavior : m_Behaviors)
@@ -152,14 +185,16 @@ public:
     void Uninit();
     void NotifyGamePausedValueChanged(bool i_bGamePausedValue);
 
-    void Calculate(const VehicleCameraComponent& i_Camera, float i_DeltaTime, const VehicleCameraView& i_PrevCameraView, bool i_bFirstApply);
+    void Calculate(const VehicleCameraComponent& i_Camera, float i_DeltaTime, const VehicleCameraView& i_PrevCameraView,
+                   bool i_bFirstApply);
     VehicleCameraView ExtractCameraTransform(const Transform* i_Reference) const;
 
 private:
     ZoName m_Id;
     Ref<VehicleCameraStyleSetup> m_Setup;
     std::vector<std::unique_ptr<VehicleCameraBehavior>> m_Behaviors;
-    std::vector<VehicleCameraView> m_RawLayers, m_Layers; // as they came out, and in the aircraft's frame; as many as behaviours
+    std::vector<VehicleCameraView> m_RawLayers,
+        m_Layers; // as they came out, and in the aircraft's frame; as many as behaviours
 };
 
 } // namespace game

@@ -13,7 +13,7 @@ namespace game {
 
 class AltimetryData {
 public:
-    struct Heights { // of one kind of surface; NaN where something else lies on top
+    struct Heights {               // of one kind of surface; NaN where something else lies on top
         std::vector<float> values; // all of one x side by side
         float min = 0, max = 0, average = 0, deviation = 0;
         void Refresh();
@@ -22,7 +22,8 @@ public:
     AltimetryData(Vector2 i_WorldMin, Vector2 i_WorldMax) : m_WorldMin(i_WorldMin), m_WorldMax(i_WorldMax) {} // x and z
 
     // Takes the heights from the colliders of the loaded map, with lines as long as this around height 0.
-    void ReSample(float i_Step, float i_LinecastLength, int i_SeaLayer, int i_GroundLayer, uint32_t i_LinecastLayerMask);
+    void ReSample(float i_Step, float i_LinecastLength, int i_SeaLayer, int i_GroundLayer,
+                  uint32_t i_LinecastLayerMask);
     void SetHeightmapSize(int i_Width, int i_Height);
 
     int heightmapWidth() const { return m_Width; }
@@ -59,7 +60,9 @@ public:
     void SetSeaLevel(float i_Height) { m_EnvSeaLevel = i_Height; }
     float envSeaLevel() const { return m_EnvSeaLevel; }
     float GetAltitude(float i_WorldX, float i_WorldZ) const;
-    float GetSeaFactor(float i_WorldX, float i_WorldZ) const { return m_AltimetryData ? m_AltimetryData->GetSeaFactor(i_WorldX, i_WorldZ) : 0; }
+    float GetSeaFactor(float i_WorldX, float i_WorldZ) const {
+        return m_AltimetryData ? m_AltimetryData->GetSeaFactor(i_WorldX, i_WorldZ) : 0;
+    }
 
     static constexpr Main<&AltimetryManager::GetAltitude> GetAltitudeMain{};
     static constexpr Main<&AltimetryManager::GetSeaFactor> GetSeaFactorMain{};

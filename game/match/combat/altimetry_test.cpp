@@ -1,5 +1,5 @@
-#include "engine/objects/layers.h"
 #include "game/match/combat/altimetry.h"
+#include "engine/objects/layers.h"
 
 #include "engine/objects/loop.h"
 #include "engine/physics/collider.h"
@@ -13,15 +13,18 @@ namespace {
 struct Coast : TestWorld {
     Coast() {
         for (int x = 0; x < 6; ++x)
-            for (int z = 0; z < 3; ++z) Block(LayerGround, {float(x) * 10 + 5, 0, float(z) * 10 + 5}, {10, float(20 + 20 * x + 2 * z), 10});
+            for (int z = 0; z < 3; ++z)
+                Block(LayerGround, {float(x) * 10 + 5, 0, float(z) * 10 + 5}, {10, float(20 + 20 * x + 2 * z), 10});
         Block(LayerSea, {160, -10, 50}, {200, 20, 200})->bTrigger = true;
         Block(LayerProps, {104, 0, 25}, {6, 10, 6});
     }
     BoxCollider* Block(int i_Layer, const Vector3& i_Center, const Vector3& i_Size) {
         SceneObject* object = SceneObject::Make("Block");
-        object->SetLayer(i_Layer), object->transform().SetPosition(i_Center);
+        object->SetLayer(i_Layer);
+        object->transform().SetPosition(i_Center);
         auto* box = object->AddComponent<BoxCollider>();
-        box->size = i_Size, box->Rebuild();
+        box->size = i_Size;
+        box->Rebuild();
         return box;
     }
 };
@@ -33,8 +36,8 @@ TEST(Altimetry, HeightsLieWhereTheyAreAskedForWhateverTheStep) {
         data->ReSample(step, 500, LayerSea, LayerGround, ~0u);
         for (float at = 1; at < 59; at += data->stepX())
             EXPECT_NEAR(data->GetHeightmapValue(at, 1), 10 + 10 * std::floor(at / 10), 0.01f) << step << " at " << at;
-        EXPECT_NEAR(data->GetHeightmapValue(1, 25), 12, 0.01f) << step;      // the far edges are part of the map
-        EXPECT_NEAR(data->GetHeightmapValue(5000, 5000), 5, 0.01f) << step;  // and go on for ever
+        EXPECT_NEAR(data->GetHeightmapValue(1, 25), 12, 0.01f) << step;     // the far edges are part of the map
+        EXPECT_NEAR(data->GetHeightmapValue(5000, 5000), 5, 0.01f) << step; // and go on for ever
         EXPECT_EQ(data->GetSeaFactor(-5, 1), 0);
         EXPECT_EQ(data->GetSeaFactor(104, 1), 1);
         EXPECT_EQ(data->GetSeaFactor(104, 25), 0); // the house

@@ -25,7 +25,10 @@ constexpr const char* c_Target = R"(<object name="Target" layer="AircraftCollide
 </object>)";
 
 struct Range : TestWorld {
-    Range() { Physics::SetAutomatic(false), Network::SetOfflineMode(true); }
+    Range() {
+        Physics::SetAutomatic(false);
+        Network::SetOfflineMode(true);
+    }
     SceneObject* Make(const char* i_Xml, const Vector3& i_Position = {}) {
         m_Templates.push_back(ReadTemplate(i_Xml, "test"));
         return Instantiate(m_Templates.back()->root(), i_Position, {});
@@ -35,10 +38,20 @@ struct Range : TestWorld {
 
 struct Diary : Tracked {
     std::string told;
-    void OnPartDamaged(EntityHealth&, const std::string& id, int, const EntityHealthDamageSource&, const PartDamagedEventParams&) { told += id + " "; }
-    void OnPartDestroyed(EntityHealth&, const std::string& id, int, const EntityHealthDamageSource&) { told += "-" + id + " "; }
-    void OnDamaged(EntityHealth&, const EntityHealthDamageSource&, const EntityDamagedEventParams& p) { told += std::to_string(int(p.clampedDamage())) + " "; }
-    void OnDestroyed(EntityHealth& health, const EntityHealthDamageSource&, const EntityDamagedEventParams&) { told += "dead ", health.Respawn(); }
+    void OnPartDamaged(EntityHealth&, const std::string& id, int, const EntityHealthDamageSource&,
+                       const PartDamagedEventParams&) {
+        told += id + " ";
+    }
+    void OnPartDestroyed(EntityHealth&, const std::string& id, int, const EntityHealthDamageSource&) {
+        told += "-" + id + " ";
+    }
+    void OnDamaged(EntityHealth&, const EntityHealthDamageSource&, const EntityDamagedEventParams& p) {
+        told += std::to_string(int(p.clampedDamage())) + " ";
+    }
+    void OnDestroyed(EntityHealth& health, const EntityHealthDamageSource&, const EntityDamagedEventParams&) {
+        told += "dead ";
+        health.Respawn();
+    }
     void OnRespawned(EntityHealth&) { told += "alive "; }
 };
 
@@ -46,8 +59,10 @@ TEST(EntityHealth, TellsPartsBeforeTheWholeAndRespawnsLast) {
     Range range;
     auto* health = range.Make(c_Target)->GetComponent<EntityHealth>();
     Diary diary;
-    health->onPartDamagedEvent().Subscribe(&diary, &Diary::OnPartDamaged), health->onPartDestroyedEvent().Subscribe(&diary, &Diary::OnPartDestroyed);
-    health->onEntityDamagedEvent().Subscribe(&diary, &Diary::OnDamaged), health->onEntityDestroyedEvent().Subscribe(&diary, &Diary::OnDestroyed);
+    health->onPartDamagedEvent().Subscribe(&diary, &Diary::OnPartDamaged);
+    health->onPartDestroyedEvent().Subscribe(&diary, &Diary::OnPartDestroyed);
+    health->onEntityDamagedEvent().Subscribe(&diary, &Diary::OnDamaged);
+    health->onEntityDestroyedEvent().Subscribe(&diary, &Diary::OnDestroyed);
     health->onEntityRespawnedEvent().Subscribe(&diary, &Diary::OnRespawned);
 
     EntityHealthDamage twice = EntityHealthUtils::BuildDamage("wing", 120, DamageType::Bullet);
@@ -61,16 +76,21 @@ TEST(EntityHealth, TellsPartsBeforeTheWholeAndRespawnsLast) {
 
     health->SetDamageReduction(DamageType::Bullet, 0.5f);
     EntityStateSnapshot state;
-    for (int i = 0; i < 2; ++i) health->SimulateDamage(0, {}, EntityHealthUtils::BuildDamage("wing", 100, DamageType::Bullet), state);
+    for (int i = 0; i < 2; ++i)
+        health->SimulateDamage(0, {}, EntityHealthUtils::BuildDamage("wing", 100, DamageType::Bullet), state);
     EXPECT_EQ(state.currentHealth, 975);
     EXPECT_EQ(health->currentHealth(), 1000);
 }
 
 TEST(EntityHealth, RecordsReadWhatTheyWriteAndBelieveNoCount) {
     EntityHealthDamageSource source;
-    source.sourceNetworkObjectId = 1001, source.sourceEntityCategory = IEntity::Category::Aircraft, source.sourceEntityId = "fumk2";
+    source.sourceNetworkObjectId = 1001;
+    source.sourceEntityCategory = IEntity::Category::Aircraft;
+    source.sourceEntityId = "fumk2";
     EntityStateSnapshot state, got;
-    state.damageReductions = {0, 0.5f}, state.currentHealth = 7, state.parts = {{"a", 1}, {"b", 2}};
+    state.damageReductions = {0, 0.5f};
+    state.currentHealth = 7;
+    state.parts = {{"a", 1}, {"b", 2}};
     NetDataWriter w;
     w(source, state);
     NetDataReader r(w.bytes());
@@ -79,7 +99,8 @@ TEST(EntityHealth, RecordsReadWhatTheyWriteAndBelieveNoCount) {
     EXPECT_EQ(from.sourceEntityId + std::to_string(from.sourceNetworkObjectId), "fumk21001");
     EXPECT_EQ(got.FindPartState("b")->currentHealth, 2);
     EXPECT_EQ(r.remaining(), 0u);
-    w.Reset(), w(1.f, int32_t(1 << 30));
+    w.Reset();
+    w(1.f, int32_t(1 << 30));
     NetDataReader lie(w.bytes());
     EXPECT_THROW(lie(got), WireError);
 }
@@ -98,15 +119,25 @@ struct Shooting : Range {
     Guns* guns;
     EntityContainer container;
     Shooting() {
-        ZoPlayFabData::InitializeMain(), ZoGamePlayFabManager::InitializeMain();
+        ZoPlayFabData::InitializeMain();
+        ZoGamePlayFabManager::InitializeMain();
         GamePlayFab::RegisterTitleData();
-        GamePlayFab::GetGunsMatch()->Parse(R"([{"id":"g","lv":1,"nB":2,"mS":30,"mRT":1,"fR":20,"oRT":5,"oLT":5,"cld":2,"bR":600,"bS":500,"bRd":0.5,"bRA":0,"bD":10,"pF":1}])");
+        GamePlayFab::GetGunsMatch()->Parse(
+            R"([{"id":"g","lv":1,"nB":2,"mS":30,"mRT":1,"fR":20,"oRT":5,"oLT":5,"cld":2,"bR":600,"bS":500,"bRd":0.5,"bRA":0,"bD":10,"pF":1}])");
         guns = Make(c_Gunner)->GetComponent<Guns>();
-        guns->AddGun("nose", "g", 1), guns->AddGun("back", "g", 1), guns->AddGun("nowhere", "g", 1), guns->AddGun("nose", "unknown", 1);
-        container.Register(guns), container.Bind(), container.Initialize();
+        guns->AddGun("nose", "g", 1);
+        guns->AddGun("back", "g", 1);
+        guns->AddGun("nowhere", "g", 1);
+        guns->AddGun("nose", "unknown", 1);
+        container.Register(guns);
+        container.Bind();
+        container.Initialize();
     }
     void Run(float i_Seconds) {
-        for (int step = 0; step < int(std::lround(i_Seconds / 0.025f)); ++step) container.OnPhysicsStep(0.025f), container.OnPostPhysicsStep(0.025f);
+        for (int step = 0; step < int(std::lround(i_Seconds / 0.025f)); ++step) {
+            container.OnPhysicsStep(0.025f);
+            container.OnPostPhysicsStep(0.025f);
+        }
     }
 };
 
@@ -132,9 +163,15 @@ TEST(Guns, HitWhatIsAheadUntilTheyAreEmpty) {
 
 TEST(Guns, ARequestWithoutAnAnswerDoesNotJamThem) {
     Shooting range;
-    auto hold = [&](bool i_bTrigger) { range.guns->rawActions().SetMachineGunsFire(i_bTrigger), range.Run(0.1f); };
-    Network::SetOfflineMode(false), hold(true), hold(false); // nobody decides yet
-    Network::SetOfflineMode(true), hold(true);
+    auto hold = [&](bool i_bTrigger) {
+        range.guns->rawActions().SetMachineGunsFire(i_bTrigger);
+        range.Run(0.1f);
+    };
+    Network::SetOfflineMode(false);
+    hold(true);
+    hold(false); // nobody decides yet
+    Network::SetOfflineMode(true);
+    hold(true);
     EXPECT_TRUE(range.guns->machineGuns()[0].gun->bFiring());
 }
 

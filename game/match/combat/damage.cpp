@@ -14,7 +14,9 @@ namespace game {
 
 template <class List>
 static auto* FindPart(List& i_List, std::string_view i_PartId) {
-    auto at = i_PartId.empty() ? i_List.end() : std::find_if(i_List.begin(), i_List.end(), [&](const auto& e) { return e.partId == i_PartId; });
+    auto at = i_PartId.empty()
+                  ? i_List.end()
+                  : std::find_if(i_List.begin(), i_List.end(), [&](const auto& e) { return e.partId == i_PartId; });
     return at == i_List.end() ? nullptr : &*at;
 }
 
@@ -34,17 +36,22 @@ EntityHealthDamageSource EntityHealthDamageSource::Of(SceneObject* i_Owner) {
     source.sourceNetworkObjectId = NetworkObject::GetId(i_Owner);
     const IEntity* entity = i_Owner->GetComponent<IEntity>();
     if (!entity) return source;
-    source.sourceEntityCategory = entity->entityCategory(), source.sourceEntityId = entity->entityId();
-    if (auto* aircraft = dynamic_cast<const IEntityAircraft*>(entity))
-        source.bValidSourcePlayerId = true, source.sourcePlayerId = aircraft->ownerPlayerId(), source.sourceAircraftEntityRole = aircraft->entityRole();
+    source.sourceEntityCategory = entity->entityCategory();
+    source.sourceEntityId = entity->entityId();
+    if (auto* aircraft = dynamic_cast<const IEntityAircraft*>(entity)) {
+        source.bValidSourcePlayerId = true;
+        source.sourcePlayerId = aircraft->ownerPlayerId();
+        source.sourceAircraftEntityRole = aircraft->entityRole();
+    }
     return source;
 }
 bool EntityHealthDamageSource::IsNull() const {
-    return !bValidSourcePlayerId && sourceNetworkObjectId == 0 && sourceEntityCategory == IEntity::Category::Unknown && sourceEntityId.empty() &&
-           sourceAircraftEntityRole == IEntityAircraft::Role::Unknown;
+    return !bValidSourcePlayerId && sourceNetworkObjectId == 0 && sourceEntityCategory == IEntity::Category::Unknown &&
+           sourceEntityId.empty() && sourceAircraftEntityRole == IEntityAircraft::Role::Unknown;
 }
 SceneObject* EntityHealthDamageSource::GetSourceGo() const {
-    return NetworkObject::IsValidNetworkObjectId(sourceNetworkObjectId) ? NetworkObject::FindGo(sourceNetworkObjectId) : nullptr;
+    return NetworkObject::IsValidNetworkObjectId(sourceNetworkObjectId) ? NetworkObject::FindGo(sourceNetworkObjectId)
+                                                                        : nullptr;
 }
 Team* EntityHealthDamageSource::GetPlayerIdTeam() const {
     Competitor* competitor = bValidSourcePlayerId ? TeamManager::GetCompetitorByPlayerIdMain(sourcePlayerId) : nullptr;
@@ -72,14 +79,18 @@ static void TravelSource(Wire& w, Self& s) {
     if (bHasEntityId) w(s.sourceEntityId);
     w(s.sourceAircraftEntityRole);
 }
-void EntityHealthDamageSource::Serialize(NetDataWriter& w) const { TravelSource(w, *this); }
+void EntityHealthDamageSource::Serialize(NetDataWriter& w) const {
+    TravelSource(w, *this);
+}
 void EntityHealthDamageSource::Deserialize(NetDataReader& r) {
     *this = {};
     TravelSource(r, *this);
     if (!NetworkObject::IsValidNetworkObjectId(sourceNetworkObjectId)) sourceNetworkObjectId = 0;
 }
 
-const EntityPartStateSnapshot* EntityStateSnapshot::FindPartState(std::string_view i_PartId) const { return FindPart(parts, i_PartId); }
+const EntityPartStateSnapshot* EntityStateSnapshot::FindPartState(std::string_view i_PartId) const {
+    return FindPart(parts, i_PartId);
+}
 void EntityStateSnapshot::UpdateOrAddPartState(const EntityPartStateSnapshot& i_State) {
     if (auto* known = FindPartState(i_State.partId))
         *known = i_State;
@@ -99,26 +110,40 @@ void EntityStateSnapshot::Deserialize(NetDataReader& r) {
     r(currentHealth, healthRegenCooldownTimer, parts);
 }
 void EntityStateSnapshot::Serialize(ResyncableDataWriter& w) const {
-    w.WriteParam(damageScale), w.WriteParam(int32_t(damageReductions.size()));
+    w.WriteParam(damageScale);
+    w.WriteParam(int32_t(damageReductions.size()));
     for (float reduction : damageReductions) w.WriteParam(reduction);
-    w.WriteParam(currentHealth), w.WriteParam(healthRegenCooldownTimer), w.WriteParam(int32_t(parts.size()));
-    for (const auto& part : parts) w.WriteParam(part.partId), w.WriteParam(part.currentHealth);
+    w.WriteParam(currentHealth);
+    w.WriteParam(healthRegenCooldownTimer);
+    w.WriteParam(int32_t(parts.size()));
+    for (const auto& part : parts) {
+        w.WriteParam(part.partId);
+        w.WriteParam(part.currentHealth);
+    }
 }
 void EntityStateSnapshot::Deserialize(ResyncableDataReader& r) {
-    auto readCount = [&r] { return size_t(std::clamp(r.ReadNextParam<int32_t>(), 0, r.data() ? r.data()->paramsCount() : 0)); };
+    auto readCount = [&r] {
+        return size_t(std::clamp(r.ReadNextParam<int32_t>(), 0, r.data() ? r.data()->paramsCount() : 0));
+    };
     damageScale = r.ReadNextParam<float>();
     damageReductions.resize(readCount());
     for (float& reduction : damageReductions) reduction = r.ReadNextParam<float>();
-    currentHealth = r.ReadNextParam<float>(), healthRegenCooldownTimer = r.ReadNextParam<float>();
+    currentHealth = r.ReadNextParam<float>();
+    healthRegenCooldownTimer = r.ReadNextParam<float>();
     parts.resize(readCount());
-    for (auto& part : parts) part.partId = r.ReadNextParam<std::string>(), part.currentHealth = r.ReadNextParam<float>();
+    for (auto& part : parts) {
+        part.partId = r.ReadNextParam<std::string>();
+        part.currentHealth = r.ReadNextParam<float>();
+    }
 }
 
 bool EntityAircraftDamageModifier::OnCheck(const IEntity& i_Target) const {
     auto* aircraft = dynamic_cast<const IEntityAircraft*>(&i_Target);
     return aircraft && aircraft->entityRole() == role;
 }
-bool EntityUnitDamageModifier::OnCheck(const IEntity& i_Target) const { return dynamic_cast<const IEntityUnit*>(&i_Target) != nullptr; }
+bool EntityUnitDamageModifier::OnCheck(const IEntity& i_Target) const {
+    return dynamic_cast<const IEntityUnit*>(&i_Target) != nullptr;
+}
 
 EntityHealth* EntityHealthUtils::GetEntityHealth(const Collider* i_Collider) {
     return i_Collider ? i_Collider->object().top().GetComponent<EntityHealth>() : nullptr;
@@ -128,7 +153,8 @@ EntityHealth* EntityHealthUtils::GetEntityHealth(const Collider* i_Collider, std
     o_PartId = health ? health->GetPartIdFromCollider(i_Collider) : "";
     return health;
 }
-EntityHealthDamage EntityHealthUtils::BuildDamage(std::string i_PartId, float i_Damage, DamageType i_Type, const Vector3& i_LocalPoint, const Vector3& i_LocalNormal) {
+EntityHealthDamage EntityHealthUtils::BuildDamage(std::string i_PartId, float i_Damage, DamageType i_Type,
+                                                  const Vector3& i_LocalPoint, const Vector3& i_LocalNormal) {
     EntityHealthDamage damage;
     damage.entries.push_back({std::move(i_PartId), i_Damage, i_Type, i_LocalPoint, i_LocalNormal});
     return damage;

@@ -16,7 +16,7 @@
 namespace engine {
 class Collider;
 class SceneObject;
-}
+} // namespace engine
 
 namespace game {
 
@@ -37,7 +37,9 @@ struct EntityHealthDamageEntry {
 
 private:
     template <class Wire, class Self>
-    static void Travel(Wire& w, Self& s) { w(s.partId, s.damage, s.damageType, s.localSpaceImpactPoint, s.localSpaceImpactNormal); }
+    static void Travel(Wire& w, Self& s) {
+        w(s.partId, s.damage, s.damageType, s.localSpaceImpactPoint, s.localSpaceImpactNormal);
+    }
 };
 
 struct EntityHealthDamage final : NetworkRecord {
@@ -48,7 +50,9 @@ struct EntityHealthDamage final : NetworkRecord {
     DamageType damageType() const { return entries.empty() ? DamageType::Generic : entries[0].damageType; }
     int FindEntryIndexByPartId(std::string_view i_PartId) const;
     void AddOrUpdateEntry(const EntityHealthDamageEntry& i_Entry); // in place of the first one for the same part
-    void Combine(EntityHealthDamage i_Other) { entries.insert(entries.end(), i_Other.entries.begin(), i_Other.entries.end()); }
+    void Combine(EntityHealthDamage i_Other) {
+        entries.insert(entries.end(), i_Other.entries.begin(), i_Other.entries.end());
+    }
     void Serialize(NetDataWriter& w) const override { w(entries); }
     void Deserialize(NetDataReader& r) override { r(entries); }
 };
@@ -68,8 +72,12 @@ struct EntityHealthDamageSource final : NetworkRecord {
     SceneObject* GetSourceGo() const;
     Team* GetPlayerIdTeam() const;
     Team* GetTeam() const; // the player's, else the object's
-    std::string GetSourceAircraftId() const { return sourceEntityCategory == IEntity::Category::Aircraft ? sourceEntityId : ""; }
-    std::string GetSourceUnitId() const { return sourceEntityCategory == IEntity::Category::Unit ? sourceEntityId : ""; }
+    std::string GetSourceAircraftId() const {
+        return sourceEntityCategory == IEntity::Category::Aircraft ? sourceEntityId : "";
+    }
+    std::string GetSourceUnitId() const {
+        return sourceEntityCategory == IEntity::Category::Unit ? sourceEntityId : "";
+    }
     std::string ToString() const;
     void Serialize(NetDataWriter& w) const override;
     void Deserialize(NetDataReader& r) override;
@@ -92,7 +100,9 @@ struct EntityStateSnapshot final : NetworkRecord {
     std::vector<EntityPartStateSnapshot> parts;
 
     const EntityPartStateSnapshot* FindPartState(std::string_view i_PartId) const;
-    EntityPartStateSnapshot* FindPartState(std::string_view i_PartId) { return const_cast<EntityPartStateSnapshot*>(std::as_const(*this).FindPartState(i_PartId)); }
+    EntityPartStateSnapshot* FindPartState(std::string_view i_PartId) {
+        return const_cast<EntityPartStateSnapshot*>(std::as_const(*this).FindPartState(i_PartId));
+    }
     void UpdateOrAddPartState(const EntityPartStateSnapshot& i_State);
     void Serialize(NetDataWriter& w) const override;
     void Deserialize(NetDataReader& r) override;
@@ -102,16 +112,20 @@ struct EntityStateSnapshot final : NetworkRecord {
 
 struct EntityDamagedEventParams { // negative damage heals: who counts what was taken asks for the clamped values
     DamageType damageType = DamageType::Generic;
-    float damage = 0, normalizedDamage = 0, prevEntityHealth = 0, currEntityHealth = 0, prevEntityHealthPercentage = 0, currEntityHealthPercentage = 0;
+    float damage = 0, normalizedDamage = 0, prevEntityHealth = 0, currEntityHealth = 0, prevEntityHealthPercentage = 0,
+          currEntityHealthPercentage = 0;
     float clampedDamage() const { return std::max(prevEntityHealth - currEntityHealth, 0.f); }
-    float clampedNormalizedDamage() const { return std::max(prevEntityHealthPercentage - currEntityHealthPercentage, 0.f); }
+    float clampedNormalizedDamage() const {
+        return std::max(prevEntityHealthPercentage - currEntityHealthPercentage, 0.f);
+    }
 };
 struct EntityStateUpdatedEventParams {
     float currEntityHealth = 0, currEntityHealthPercentage = 0;
 };
 struct PartDamagedEventParams {
     DamageType damageType = DamageType::Generic;
-    float damage = 0, normalizedDamage = 0, prevPartHealth = 0, currPartHealth = 0, prevPartHealthPercentage = 0, currPartHealthPercentage = 0;
+    float damage = 0, normalizedDamage = 0, prevPartHealth = 0, currPartHealth = 0, prevPartHealthPercentage = 0,
+          currPartHealthPercentage = 0;
     Vector3 worldSpaceImpactPoint, worldSpaceImpactNormal;
 };
 struct PartStateUpdatedEventParams {
@@ -124,10 +138,13 @@ public:
     virtual ~EntityDamageModifier() = default;
     float damageMutliplier = 1;
     IEntity::Category category() const { return m_Category; }
-    bool Check(const IEntity* i_Target) const { return i_Target && i_Target->entityCategory() == m_Category && OnCheck(*i_Target); }
+    bool Check(const IEntity* i_Target) const {
+        return i_Target && i_Target->entityCategory() == m_Category && OnCheck(*i_Target);
+    }
 
 protected:
-    EntityDamageModifier(IEntity::Category i_Category, float i_Multiplier) : damageMutliplier(i_Multiplier), m_Category(i_Category) {}
+    EntityDamageModifier(IEntity::Category i_Category, float i_Multiplier)
+        : damageMutliplier(i_Multiplier), m_Category(i_Category) {}
     virtual bool OnCheck(const IEntity& i_Target) const = 0;
 
 private:
@@ -144,7 +161,8 @@ protected:
 };
 class EntityUnitDamageModifier final : public EntityDamageModifier {
 public:
-    explicit EntityUnitDamageModifier(float i_Multiplier = 1) : EntityDamageModifier(IEntity::Category::Unit, i_Multiplier) {}
+    explicit EntityUnitDamageModifier(float i_Multiplier = 1)
+        : EntityDamageModifier(IEntity::Category::Unit, i_Multiplier) {}
 
 protected:
     bool OnCheck(const IEntity& i_Target) const override;
@@ -153,7 +171,8 @@ protected:
 namespace EntityHealthUtils {
 EntityHealth* GetEntityHealth(const Collider* i_Collider); // on the top object of its hierarchy
 EntityHealth* GetEntityHealth(const Collider* i_Collider, std::string& o_PartId);
-EntityHealthDamage BuildDamage(std::string i_PartId, float i_Damage, DamageType i_Type, const Vector3& i_LocalPoint = {}, const Vector3& i_LocalNormal = {});
+EntityHealthDamage BuildDamage(std::string i_PartId, float i_Damage, DamageType i_Type,
+                               const Vector3& i_LocalPoint = {}, const Vector3& i_LocalNormal = {});
 } // namespace EntityHealthUtils
 
 } // namespace game

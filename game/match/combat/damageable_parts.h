@@ -16,7 +16,8 @@ class AircraftPhysics;
 
 struct PartLevelDamagedEventParams {
     DamageType damageType = DamageType::Generic;
-    float damage = 0, partHealth = 0, partHealthPercentage = 0, partLevelHealthPercentage = 0; // 1 where the level begins, 0 where it ends
+    float damage = 0, partHealth = 0, partHealthPercentage = 0,
+          partLevelHealthPercentage = 0; // 1 where the level begins, 0 where it ends
     Vector3 worldSpaceImpactPoint, worldSpaceImpactNormal;
 };
 struct PartLevelStateUpdatedEventParams {
@@ -120,7 +121,8 @@ protected:
 
 private:
     void Listen(bool i_bListen);
-    void OnPartDamaged(EntityHealth&, const std::string& i_Id, int, const EntityHealthDamageSource& i_Source, const PartDamagedEventParams& i_Params);
+    void OnPartDamaged(EntityHealth&, const std::string& i_Id, int, const EntityHealthDamageSource& i_Source,
+                       const PartDamagedEventParams& i_Params);
     void OnPartDestroyed(EntityHealth&, const std::string& i_Id, int, const EntityHealthDamageSource& i_Source);
     void OnPartStateUpdated(EntityHealth&, const std::string& i_Id, int, const PartStateUpdatedEventParams& i_Params);
     void OnEntityDestroyed(EntityHealth&, const EntityHealthDamageSource& i_Source, const EntityDamagedEventParams&);
@@ -135,8 +137,12 @@ class DamageablePartLevelEffectHandler : public DamageablePartLevelEffect { // r
 public:
     void OnActivated(bool i_bPlayEffects) override;
     void OnDeactivated() override;
-    void OnPartDamaged(const EntityHealthDamageSource&, const PartLevelDamagedEventParams& i_Params) override { Follow(i_Params.partLevelHealthPercentage); }
-    void OnPartLevelStateUpdated(const PartLevelStateUpdatedEventParams& i_Params) override { Follow(i_Params.partLevelHealthPercentage); }
+    void OnPartDamaged(const EntityHealthDamageSource&, const PartLevelDamagedEventParams& i_Params) override {
+        Follow(i_Params.partLevelHealthPercentage);
+    }
+    void OnPartLevelStateUpdated(const PartLevelStateUpdatedEventParams& i_Params) override {
+        Follow(i_Params.partLevelHealthPercentage);
+    }
     void OnEntityDestroyed(const EntityHealthDamageSource&) override;
     void Visit(Fields& v) override;
 
@@ -167,8 +173,12 @@ private:
 class DamageablePartLevelEffectSmoke : public DamageablePartLevelEffect { // smoke that thickens, then fire
 public:
     void OnDeactivated() override;
-    void OnPartDamaged(const EntityHealthDamageSource&, const PartLevelDamagedEventParams& i_Params) override { SetDamage(1 - i_Params.partLevelHealthPercentage); }
-    void OnPartLevelStateUpdated(const PartLevelStateUpdatedEventParams& i_Params) override { SetDamage(1 - i_Params.partLevelHealthPercentage); }
+    void OnPartDamaged(const EntityHealthDamageSource&, const PartLevelDamagedEventParams& i_Params) override {
+        SetDamage(1 - i_Params.partLevelHealthPercentage);
+    }
+    void OnPartLevelStateUpdated(const PartLevelStateUpdatedEventParams& i_Params) override {
+        SetDamage(1 - i_Params.partLevelHealthPercentage);
+    }
     void OnEntityDestroyed(const EntityHealthDamageSource&) override;
     void Visit(Fields& v) override;
 

@@ -3,8 +3,12 @@
 namespace game {
 
 IEntityAircraft::Role IEntityAircraft::GetRole(std::string_view i_Tag) {
-    return i_Tag == "f" ? Role::Fighter : i_Tag == "lf" ? Role::LightFighter : i_Tag == "m" ? Role::Multirole : i_Tag == "a" ? Role::Attacker
-           : i_Tag == "b" ? Role::Bomber : Role::Unknown;
+    return i_Tag == "f"    ? Role::Fighter
+           : i_Tag == "lf" ? Role::LightFighter
+           : i_Tag == "m"  ? Role::Multirole
+           : i_Tag == "a"  ? Role::Attacker
+           : i_Tag == "b"  ? Role::Bomber
+                           : Role::Unknown;
 }
 
 void EntityContainer::Bind() {

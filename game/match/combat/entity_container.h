@@ -76,7 +76,7 @@ struct IEntityAircraft : IEntity {
     virtual Role entityRole() const = 0;
     virtual const std::string& ownerPlayerId() const = 0;
     virtual float ComputeTotalModifierValue(TargetProperty) const { return 0; } // of what its pilot brought along
-    static Role GetRole(std::string_view i_Tag); // "lf"
+    static Role GetRole(std::string_view i_Tag);                                // "lf"
 
 protected:
     ~IEntityAircraft() = default;
@@ -114,17 +114,39 @@ public:
         return all;
     }
 
-    void Initialize() { ForAll(m_Initializables, [](auto& c) { c.Initialize(); }); }
-    void PostInitialize() { ForAll(m_PostInitializables, [](auto& c) { c.PostInitialize(); }); }
-    void Step(float dt) { ForAll(m_Steppables, [dt](auto& c) { c.Step(dt); }); }
-    void LateStep(float dt) { ForAll(m_Steppables, [dt](auto& c) { c.LateStep(dt); }); }
-    void OnPreparePhysics() { ForAll(m_PhysicsComponents, [](auto& c) { c.OnPreparePhysics(); }); }
-    void OnBeginPhysics() { ForAll(m_PhysicsComponents, [](auto& c) { c.OnBeginPhysics(); }); }
-    void OnPrePhysicsStep(float dt) { ForAll(m_PhysicsComponents, [dt](auto& c) { c.OnPrePhysicsStep(dt); }); }
-    void OnPhysicsStep(float dt) { ForAll(m_PhysicsComponents, [dt](auto& c) { c.OnPhysicsStep(dt); }); }
-    void OnPostPhysicsStep(float dt) { ForAll(m_PhysicsComponents, [dt](auto& c) { c.OnPostPhysicsStep(dt); }); }
-    void OnEndPhysics() { ForAll(m_PhysicsComponents, [](auto& c) { c.OnEndPhysics(); }); }
-    void Destroy() { ForAll(m_Destroyables, [](auto& c) { c.Destroy(); }); }
+    void Initialize() {
+        ForAll(m_Initializables, [](auto& c) { c.Initialize(); });
+    }
+    void PostInitialize() {
+        ForAll(m_PostInitializables, [](auto& c) { c.PostInitialize(); });
+    }
+    void Step(float dt) {
+        ForAll(m_Steppables, [dt](auto& c) { c.Step(dt); });
+    }
+    void LateStep(float dt) {
+        ForAll(m_Steppables, [dt](auto& c) { c.LateStep(dt); });
+    }
+    void OnPreparePhysics() {
+        ForAll(m_PhysicsComponents, [](auto& c) { c.OnPreparePhysics(); });
+    }
+    void OnBeginPhysics() {
+        ForAll(m_PhysicsComponents, [](auto& c) { c.OnBeginPhysics(); });
+    }
+    void OnPrePhysicsStep(float dt) {
+        ForAll(m_PhysicsComponents, [dt](auto& c) { c.OnPrePhysicsStep(dt); });
+    }
+    void OnPhysicsStep(float dt) {
+        ForAll(m_PhysicsComponents, [dt](auto& c) { c.OnPhysicsStep(dt); });
+    }
+    void OnPostPhysicsStep(float dt) {
+        ForAll(m_PhysicsComponents, [dt](auto& c) { c.OnPostPhysicsStep(dt); });
+    }
+    void OnEndPhysics() {
+        ForAll(m_PhysicsComponents, [](auto& c) { c.OnEndPhysics(); });
+    }
+    void Destroy() {
+        ForAll(m_Destroyables, [](auto& c) { c.Destroy(); });
+    }
 
 private:
     template <class T, class F>

@@ -26,8 +26,8 @@ public:
 
     struct EntityPartSetup {
         std::string id;
-        float damageMultiplier = 1; // what its damage costs the whole
-        Ref<Transform> hierarchyRoot; // every collider below it is this part
+        float damageMultiplier = 1;            // what its damage costs the whole
+        Ref<Transform> hierarchyRoot;          // every collider below it is this part
         float damageRedirectionPercentage = 0; // how often a hit goes to a neighbour
         std::vector<std::string> adjacentPartsIdList;
         void Visit(Fields& v);
@@ -48,14 +48,19 @@ public:
     NetworkObject* networkObject() const { return m_NetworkObject.get(); }
     float totalHealth() const { return m_TotalHealth; }
     float currentHealth() const { return m_CurrentHealth; }
-    float currentHealthPercentage() const { return m_TotalHealth > c_Tiny ? Clamp01(m_CurrentHealth / m_TotalHealth) : 0; }
+    float currentHealthPercentage() const {
+        return m_TotalHealth > c_Tiny ? Clamp01(m_CurrentHealth / m_TotalHealth) : 0;
+    }
     bool bIsAlive() const { return m_CurrentHealth > c_Tiny; }
     int partCount() const { return int(m_PartList.size()); }
-    EntityPartRuntime* GetEntityPartByIndex(int i_Index) { return i_Index >= 0 && i_Index < partCount() ? &m_PartList[size_t(i_Index)] : nullptr; }
+    EntityPartRuntime* GetEntityPartByIndex(int i_Index) {
+        return i_Index >= 0 && i_Index < partCount() ? &m_PartList[size_t(i_Index)] : nullptr;
+    }
     EntityPartRuntime* GetEntityPartById(std::string_view i_Id) { return GetEntityPartByIndex(GetPartIndex(i_Id)); }
     int GetPartIndex(std::string_view i_Id) const;
     std::string GetPartIdFromCollider(const Collider* i_Collider) const;
-    bool ComputeLocalHit(std::string_view i_PartId, const Vector3& i_Point, const Vector3& i_Normal, Vector3& o_LocalPoint, Vector3& o_LocalNormal);
+    bool ComputeLocalHit(std::string_view i_PartId, const Vector3& i_Point, const Vector3& i_Normal,
+                         Vector3& o_LocalPoint, Vector3& o_LocalNormal);
 
     void SetTotalHealth(float i_Total); // and everything whole again
     void SetHealthRegenMultiplier(float i_Multiplier) { m_HealthRegenMultiplier = i_Multiplier; }
@@ -68,12 +73,14 @@ public:
     bool CanBeDamagedBy(const EntityHealthDamageSource& i_Source) const; // not by its own team
     void AddDamage(const EntityHealthDamage& i_Damage) { AddDamage({}, i_Damage); }
     void AddDamage(const EntityHealthDamageSource& i_Source, const EntityHealthDamage& i_Damage);
-    void ApplyDamage(float i_Timestamp, const EntityStateSnapshot* i_Before, const EntityHealthDamageSource& i_Source, const EntityHealthDamage& i_Damage);
+    void ApplyDamage(float i_Timestamp, const EntityStateSnapshot* i_Before, const EntityHealthDamageSource& i_Source,
+                     const EntityHealthDamage& i_Damage);
     void ApplyDamage(float i_Damage); // without a word
     void Respawn(bool i_bLocal = false);
 
     // What would be left: nothing changes and nobody hears of it. After a delay, with what heals until then.
-    void SimulateDamage(float i_Delay, const EntityHealthDamageSource& i_Source, EntityHealthDamage i_Damage, EntityStateSnapshot& o_State) const;
+    void SimulateDamage(float i_Delay, const EntityHealthDamageSource& i_Source, EntityHealthDamage i_Damage,
+                        EntityStateSnapshot& o_State) const;
     void SimulateDamage(const EntityHealthDamageEntry& i_Entry, EntityStateSnapshot& io_State) const;
 
     EntityStateSnapshot NewStateSnapshot() const;
@@ -110,7 +117,8 @@ private:
     void EndApplying(); // and do what was asked for meanwhile
     void Regen(float i_Time);
     void RaiseDamaged(const EntityHealthDamageSource& i_Source, const EntityDamagedEventParams& i_Params);
-    void HitPart(int i_Index, const EntityHealthDamageSource& i_Source, DamageType i_Type, float i_Damage, const Vector3& i_Point, const Vector3& i_Normal);
+    void HitPart(int i_Index, const EntityHealthDamageSource& i_Source, DamageType i_Type, float i_Damage,
+                 const Vector3& i_Point, const Vector3& i_Normal);
     void DestroyWeakestParts(const EntityHealthDamageSource& i_Source);
     void ApplyEntityStateSnapshot(const EntityStateSnapshot& i_Snapshot);
     EntityStateSnapshot NewEntityState() const;
@@ -129,7 +137,8 @@ private:
     std::vector<EntityPartRuntime> m_PartList;
     std::vector<std::pair<const Collider*, int>> m_Colliders;
 
-    Event<EntityHealth&, const std::string&, int, const EntityHealthDamageSource&, const PartDamagedEventParams&> m_OnPartDamagedEvent;
+    Event<EntityHealth&, const std::string&, int, const EntityHealthDamageSource&, const PartDamagedEventParams&>
+        m_OnPartDamagedEvent;
     Event<EntityHealth&, const std::string&, int, const EntityHealthDamageSource&> m_OnPartDestroyedEvent;
     Event<EntityHealth&, const std::string&, int, const PartStateUpdatedEventParams&> m_OnPartStateUpdatedEvent;
     EntityEvent m_OnEntityPreDamagedEvent, m_OnEntityDamagedEvent, m_OnEntityPostDamagedEvent;

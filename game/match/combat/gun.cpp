@@ -20,15 +20,19 @@ namespace game {
 
 void Gun::BulletGroup::Simulate(float i_DeltaTime) {
     timer += i_DeltaTime;
-    prevVelocity = currentVelocity, currentVelocity += Physics::gravity * gravityScale * i_DeltaTime;
-    prevPosition = currentPosition, currentPosition += currentVelocity * i_DeltaTime;
+    prevVelocity = currentVelocity;
+    currentVelocity += Physics::gravity * gravityScale * i_DeltaTime;
+    prevPosition = currentPosition;
+    currentPosition += currentVelocity * i_DeltaTime;
 }
-bool Gun::BulletGroup::RunCollisionCheck(float i_Radius, uint32_t i_LayerMask, const SceneObject* i_Ignored, std::span<RayHit> i_Buffer, RayHit& o_Hit) const {
+bool Gun::BulletGroup::RunCollisionCheck(float i_Radius, uint32_t i_LayerMask, const SceneObject* i_Ignored,
+                                         std::span<RayHit> i_Buffer, RayHit& o_Hit) const {
     Vector3 way = currentPosition - prevPosition;
     float length = way.magnitude();
     if (length <= 1e-5f) return false;
-    int count = i_Radius > c_Tiny ? Physics::SphereCast(prevPosition, i_Radius, way / length, length, i_Buffer, i_LayerMask, true)
-                                  : Physics::Raycast(prevPosition, way / length, length, i_Buffer, i_LayerMask, true);
+    int count = i_Radius > c_Tiny
+                    ? Physics::SphereCast(prevPosition, i_Radius, way / length, length, i_Buffer, i_LayerMask, true)
+                    : Physics::Raycast(prevPosition, way / length, length, i_Buffer, i_LayerMask, true);
     for (const RayHit& hit : i_Buffer.first(size_t(count))) { // nearest first
         if (!hit.collider || hit.distance <= 0 || Distance(hit.point, originPosition) > range) continue;
         SceneObject& object = hit.collider->object();
@@ -42,7 +46,9 @@ static float Falloff(float i_Distance, float i_From, float i_To, float i_Least) 
     float t = i_From == i_To ? 0 : Clamp01((i_Distance - i_From) / (i_To - i_From));
     return (i_Least - 1) * t + 1;
 }
-float Gun::BulletGroup::PrecisionAt(float i_Distance) const { return Falloff(i_Distance, maxPrecisionDistance, minPrecisionDistance, minPrecision); }
+float Gun::BulletGroup::PrecisionAt(float i_Distance) const {
+    return Falloff(i_Distance, maxPrecisionDistance, minPrecisionDistance, minPrecision);
+}
 int Gun::CalculateNumBulletsOnHit(int i_NumBullets, float i_Precision) {
     int hits = 0;
     for (int i = 0; i < i_NumBullets; ++i) hits += Random::Shared().Value() <= Clamp01(i_Precision);
@@ -51,12 +57,17 @@ int Gun::CalculateNumBulletsOnHit(int i_NumBullets, float i_Precision) {
 
 // --- What it is
 
-void Gun::Visit(Fields& v) { v("fireSource", m_FireSource), v("yaw", m_GraphicsYaw), v("pitch", m_GraphicsPitch); }
+void Gun::Visit(Fields& v) {
+    v("fireSource", m_FireSource);
+    v("yaw", m_GraphicsYaw);
+    v("pitch", m_GraphicsPitch);
+}
 void Gun::Mount(const Mounting& i_Mounting) {
     std::string id = m_Mounting.gunId;
     int level = m_Mounting.level;
     m_Mounting = i_Mounting;
-    m_Mounting.gunId = id, m_Mounting.level = level;
+    m_Mounting.gunId = id;
+    m_Mounting.level = level;
     m_Owner = i_Mounting.owner;
     m_OwnerRigidbody = m_Owner ? m_Owner->GetComponent<Body>() : nullptr;
     m_OwnerAircraft = m_Owner ? m_Owner->GetComponent<IEntityAircraft>() : nullptr;
@@ -64,40 +75,64 @@ void Gun::Mount(const Mounting& i_Mounting) {
 }
 void Gun::SetGunIdAndLevel(const std::string& i_Id, int i_Level) {
     if (i_Id == m_Mounting.gunId && i_Level == m_Mounting.level) return;
-    m_Mounting.gunId = i_Id, m_Mounting.level = i_Level;
+    m_Mounting.gunId = i_Id;
+    m_Mounting.level = i_Level;
     m_TdGunMatch = i_Id.empty() ? nullptr : GamePlayFab::GetGunMatch(i_Id, i_Level);
     m_TdExtGun = i_Id.empty() ? nullptr : GamePlayFab::GetExtGun(i_Id, i_Level);
     m_State.magazine = m_TdGunMatch ? m_TdGunMatch->magazineSize : 0;
     m_OnGunIdChangedEvent.Raise(i_Id);
 }
-Vector3 Gun::ownerVelocity() const { return m_OwnerRigidbody ? m_OwnerRigidbody->state().velocity : Vector3(); }
-Transform& Gun::fireSource() const { return m_Mounting.fireSourceOverride ? *m_Mounting.fireSourceOverride : m_FireSource ? *m_FireSource : transform(); }
-int Gun::numBarrels() const { return m_TdGunMatch ? m_TdGunMatch->numBarrels : 0; }
-float Gun::bulletSpeed() const { return m_TdGunMatch ? m_TdGunMatch->bulletSpeed : 0; }
+Vector3 Gun::ownerVelocity() const {
+    return m_OwnerRigidbody ? m_OwnerRigidbody->state().velocity : Vector3();
+}
+Transform& Gun::fireSource() const {
+    return m_Mounting.fireSourceOverride ? *m_Mounting.fireSourceOverride : m_FireSource ? *m_FireSource : transform();
+}
+int Gun::numBarrels() const {
+    return m_TdGunMatch ? m_TdGunMatch->numBarrels : 0;
+}
+float Gun::bulletSpeed() const {
+    return m_TdGunMatch ? m_TdGunMatch->bulletSpeed : 0;
+}
 
 // --- Its numbers
 
 float Gun::ComputeModifier(TargetProperty i_All, TargetProperty i_MachineGun, TargetProperty i_Turret) const {
     if (!m_OwnerAircraft) return 0;
     float total = m_OwnerAircraft->ComputeTotalModifierValue(i_All);
-    if (gunType() != Type::Unknown) total += m_OwnerAircraft->ComputeTotalModifierValue(gunType() == Type::MachineGun ? i_MachineGun : i_Turret);
+    if (gunType() != Type::Unknown)
+        total += m_OwnerAircraft->ComputeTotalModifierValue(gunType() == Type::MachineGun ? i_MachineGun : i_Turret);
     return total;
 }
 using TP = TargetProperty;
 float Gun::ComputeRange() const {
-    return m_TdGunMatch ? std::max(0.f, m_TdGunMatch->bulletRange * (1 + ComputeModifier(TP::AirplaneGunRange, TP::AirplaneMachineGunRange, TP::AirplaneTurretRange))) : 0;
+    return m_TdGunMatch ? std::max(0.f, m_TdGunMatch->bulletRange *
+                                            (1 + ComputeModifier(TP::AirplaneGunRange, TP::AirplaneMachineGunRange,
+                                                                 TP::AirplaneTurretRange)))
+                        : 0;
 }
 float Gun::ComputeMagazineRechargeTime() const {
-    return m_TdGunMatch ? std::max(0.f, m_TdGunMatch->magazineRechargeTime * (1 - ComputeModifier(TP::AirplaneGunReload, TP::AirplaneMachineGunReload, TP::AirplaneTurretReload))) : 0;
+    return m_TdGunMatch ? std::max(0.f, m_TdGunMatch->magazineRechargeTime *
+                                            (1 - ComputeModifier(TP::AirplaneGunReload, TP::AirplaneMachineGunReload,
+                                                                 TP::AirplaneTurretReload)))
+                        : 0;
 }
 float Gun::ComputeCooldownTime() const {
-    return m_TdGunMatch ? std::max(0.f, m_TdGunMatch->cooldown * (1 - ComputeModifier(TP::AirplaneGunCooldown, TP::AirplaneMachineGunCooldown, TP::AirplaneTurretCooldown))) : 0;
+    return m_TdGunMatch ? std::max(0.f, m_TdGunMatch->cooldown * (1 - ComputeModifier(TP::AirplaneGunCooldown,
+                                                                                      TP::AirplaneMachineGunCooldown,
+                                                                                      TP::AirplaneTurretCooldown)))
+                        : 0;
 }
 float Gun::ComputeOverheatChange(float i_DeltaTime, int i_NewBullets) const {
     if (!m_TdGunMatch) return 0;
-    float both = ComputeModifier(TP::AirplaneGunOverheatTime, TP::AirplaneMachineGunOverheatTime, TP::AirplaneTurretOverheatTime);
-    float slower = 1 + both + ComputeModifier(TP::AirplaneGunOverheatTimeRaise, TP::AirplaneMachineGunOverheatTimeRaise, TP::AirplaneTurretOverheatTimeRaise);
-    float faster = 1 - both - ComputeModifier(TP::AirplaneGunOverheatTimeLower, TP::AirplaneMachineGunOverheatTimeLower, TP::AirplaneTurretOverheatTimeLower);
+    float both = ComputeModifier(TP::AirplaneGunOverheatTime, TP::AirplaneMachineGunOverheatTime,
+                                 TP::AirplaneTurretOverheatTime);
+    float slower = 1 + both +
+                   ComputeModifier(TP::AirplaneGunOverheatTimeRaise, TP::AirplaneMachineGunOverheatTimeRaise,
+                                   TP::AirplaneTurretOverheatTimeRaise);
+    float faster = 1 - both -
+                   ComputeModifier(TP::AirplaneGunOverheatTimeLower, TP::AirplaneMachineGunOverheatTimeLower,
+                                   TP::AirplaneTurretOverheatTimeLower);
     float raise = m_TdGunMatch->overheatRaiseRate() / (std::abs(slower) > c_Tiny ? slower : 1);
     float lower = m_TdGunMatch->overheatLowerRate() / (std::abs(faster) > c_Tiny ? faster : 1);
     // At its full rate it heats by `raise` a second although it cools all the time; without either rate it never heats.
@@ -117,7 +152,9 @@ int Gun::PredictNewBullets(float i_DeltaTime) const {
 }
 float Gun::ComputeDamagePerSecond() const {
     const PTD_GunMatch* td = tdGunMatch();
-    return td ? float(td->numBarrels) * td->bulletDamage * td->fireRate * m_Mounting.damageModifier * m_Mounting.customDamageModifier : 0;
+    return td ? float(td->numBarrels) * td->bulletDamage * td->fireRate * m_Mounting.damageModifier *
+                    m_Mounting.customDamageModifier
+              : 0;
 }
 
 // --- Aiming
@@ -145,7 +182,8 @@ Vector3 Gun::ComputeBulletPositionAtDistance(float i_Distance, const Vector3& i_
     if (!m_TdGunMatch) return {};
     const Transform& source = fireSource();
     Vector3 velocity = i_ExtraVelocity + source.forward() * m_TdGunMatch->bulletSpeed;
-    Vector3 local = source.InverseTransformDirection(velocity), gravity = source.InverseTransformDirection(Physics::gravity * m_Mounting.gravityScale);
+    Vector3 local = source.InverseTransformDirection(velocity),
+            gravity = source.InverseTransformDirection(Physics::gravity * m_Mounting.gravityScale);
     float distance = std::max(i_Distance, 0.f), half = 0.5f * gravity.z, time;
     if (std::abs(half) > c_Tiny) {
         float root = local.z * local.z + 4 * half * distance;
@@ -166,22 +204,30 @@ Vector3 Gun::ComputeBulletPositionAtDistance(float i_Distance, const Vector3& i_
 void Gun::StartFire() {
     if (m_bFiring) return;
     m_bFiring = true;
-    m_FiringBulletAccumulator = 0, m_FiringBulletMagazine = 0, m_FiringRaycastTimer = 0;
+    m_FiringBulletAccumulator = 0;
+    m_FiringBulletMagazine = 0;
+    m_FiringRaycastTimer = 0;
     m_OnStartFireEvent.Raise();
 }
 void Gun::StopFire(bool i_bImmediate) {
     if (!m_bFiring) return;
     m_bFiring = false;
-    m_FiringBulletAccumulator = 0, m_FiringBulletMagazine = 0, m_FiringRaycastTimer = 0;
+    m_FiringBulletAccumulator = 0;
+    m_FiringBulletMagazine = 0;
+    m_FiringRaycastTimer = 0;
     m_OnStopFireEvent.Raise(i_bImmediate);
 }
 void Gun::ClearRuntime() {
     m_bFiring = false;
-    m_FiringBulletAccumulator = 0, m_FiringBulletMagazine = 0, m_FiringRaycastTimer = 0;
+    m_FiringBulletAccumulator = 0;
+    m_FiringBulletMagazine = 0;
+    m_FiringRaycastTimer = 0;
     m_State.overheat = m_State.cooldownTimer = m_State.magazineRechargeTimer = 0;
 }
 void Gun::StateLogic::Clamp() {
-    overheat = Clamp01(overheat), cooldownTimer = std::max(cooldownTimer, 0.f), magazine = std::max(magazine, 0);
+    overheat = Clamp01(overheat);
+    cooldownTimer = std::max(cooldownTimer, 0.f);
+    magazine = std::max(magazine, 0);
     magazineRechargeTimer = std::max(magazineRechargeTimer, 0.f);
 }
 Gun::StateLogic Gun::ExtractStateLogic() const {
@@ -189,22 +235,39 @@ Gun::StateLogic Gun::ExtractStateLogic() const {
     state.Clamp();
     return state;
 }
-void Gun::ApplyStateLogic(const StateLogic& i_State) { m_State = i_State, m_State.Clamp(); }
+void Gun::ApplyStateLogic(const StateLogic& i_State) {
+    m_State = i_State;
+    m_State.Clamp();
+}
 
 void Gun::Extract(ResyncableDataWriter& w) {
     w.WriteParam(int32_t(m_Mounting.instanceId));
-    w.WriteParam(m_Mounting.damageMultiplier), w.WriteParam(m_Mounting.damageModifier), w.WriteParam(m_Mounting.customDamageModifier);
-    w.WriteParam(m_bFiring), w.WriteParam(m_FiringRaycastTimer), w.WriteParam(m_FiringBulletAccumulator), w.WriteParam(int32_t(m_FiringBulletMagazine));
-    w.WriteParam(m_State.overheat), w.WriteParam(m_State.cooldownTimer), w.WriteParam(m_State.magazine), w.WriteParam(m_State.magazineRechargeTimer);
+    w.WriteParam(m_Mounting.damageMultiplier);
+    w.WriteParam(m_Mounting.damageModifier);
+    w.WriteParam(m_Mounting.customDamageModifier);
+    w.WriteParam(m_bFiring);
+    w.WriteParam(m_FiringRaycastTimer);
+    w.WriteParam(m_FiringBulletAccumulator);
+    w.WriteParam(int32_t(m_FiringBulletMagazine));
+    w.WriteParam(m_State.overheat);
+    w.WriteParam(m_State.cooldownTimer);
+    w.WriteParam(m_State.magazine);
+    w.WriteParam(m_State.magazineRechargeTimer);
     w.WriteParam(!socket() || socket()->bOperating());
 }
 void Gun::ApplyState(float, ResyncableDataReader& r) {
     m_Mounting.instanceId = r.ReadNextParam<int32_t>(-1);
-    m_Mounting.damageMultiplier = r.ReadNextParam<float>(1), m_Mounting.damageModifier = r.ReadNextParam<float>(1), m_Mounting.customDamageModifier = r.ReadNextParam<float>(1);
+    m_Mounting.damageMultiplier = r.ReadNextParam<float>(1);
+    m_Mounting.damageModifier = r.ReadNextParam<float>(1);
+    m_Mounting.customDamageModifier = r.ReadNextParam<float>(1);
     bool bWasFiring = std::exchange(m_bFiring, r.ReadNextParam<bool>());
-    m_FiringRaycastTimer = r.ReadNextParam<float>(), m_FiringBulletAccumulator = r.ReadNextParam<float>(), m_FiringBulletMagazine = r.ReadNextParam<int32_t>();
-    m_State.overheat = r.ReadNextParam<float>(), m_State.cooldownTimer = r.ReadNextParam<float>();
-    m_State.magazine = r.ReadNextParam<int32_t>(), m_State.magazineRechargeTimer = r.ReadNextParam<float>();
+    m_FiringRaycastTimer = r.ReadNextParam<float>();
+    m_FiringBulletAccumulator = r.ReadNextParam<float>();
+    m_FiringBulletMagazine = r.ReadNextParam<int32_t>();
+    m_State.overheat = r.ReadNextParam<float>();
+    m_State.cooldownTimer = r.ReadNextParam<float>();
+    m_State.magazine = r.ReadNextParam<int32_t>();
+    m_State.magazineRechargeTimer = r.ReadNextParam<float>();
     if (m_bFiring && !bWasFiring) m_OnStartFireEvent.Raise();
     if (!m_bFiring && bWasFiring) m_OnStopFireEvent.Raise(false);
     bool bOperating = r.ReadNextParam<bool>(true);
@@ -221,15 +284,22 @@ void Gun::FollowSocket() {
 Gun::BulletGroup Gun::NewBulletGroup(int i_NumBullets) const {
     BulletGroup group;
     const Transform& source = fireSource();
-    group.numBullets = i_NumBullets, group.gravityScale = m_Mounting.gravityScale;
+    group.numBullets = i_NumBullets;
+    group.gravityScale = m_Mounting.gravityScale;
     group.originPosition = group.prevPosition = group.currentPosition = source.position();
-    group.originVelocity = group.prevVelocity = group.currentVelocity = ownerVelocity() + source.forward() * m_TdGunMatch->bulletSpeed;
-    group.bulletDamage = m_TdGunMatch->bulletDamage, group.range = ComputeRange();
+    group.originVelocity = group.prevVelocity = group.currentVelocity =
+        ownerVelocity() + source.forward() * m_TdGunMatch->bulletSpeed;
+    group.bulletDamage = m_TdGunMatch->bulletDamage;
+    group.range = ComputeRange();
     const PTD_GunsConfig* config = GamePlayFab::GetGunsConfig();
-    if (config && config->bUnifiedPrecisionLogic)
-        group.maxPrecisionDistance = config->maxPrecisionDistance, group.minPrecisionDistance = config->minPrecisionDistance, group.minPrecision = Clamp01(config->minPrecision);
-    else
-        group.minPrecisionDistance = group.range, group.minPrecision = Clamp01(m_TdGunMatch->precisionFactor);
+    if (config && config->bUnifiedPrecisionLogic) {
+        group.maxPrecisionDistance = config->maxPrecisionDistance;
+        group.minPrecisionDistance = config->minPrecisionDistance;
+        group.minPrecision = Clamp01(config->minPrecision);
+    } else {
+        group.minPrecisionDistance = group.range;
+        group.minPrecision = Clamp01(m_TdGunMatch->precisionFactor);
+    }
     return group;
 }
 
@@ -249,17 +319,23 @@ void Gun::OnPostPhysicsStep(float i_DeltaTime) {
             m_State.magazine = std::max(m_State.magazine - newBullets, 0);
             if (m_FiringRaycastTimer < c_Tiny) {
                 m_FiringRaycastTimer = 1 / s_MaxNewBulletGroupsPerSecond;
-                m_BulletGroups.push_back(NewBulletGroup(std::exchange(m_FiringBulletMagazine, 0) * m_TdGunMatch->numBarrels));
+                m_BulletGroups.push_back(
+                    NewBulletGroup(std::exchange(m_FiringBulletMagazine, 0) * m_TdGunMatch->numBarrels));
                 m_OnBulletGroupSpawnedEvent.Raise(BulletGroup(m_BulletGroups.back()));
             }
         }
-    } else
-        m_FiringBulletAccumulator = 0, m_FiringBulletMagazine = 0;
-    if (newBullets > 0 || m_State.overheat > 0) m_State.overheat = Clamp01(m_State.overheat + ComputeOverheatChange(i_DeltaTime, newBullets));
+    } else {
+        m_FiringBulletAccumulator = 0;
+        m_FiringBulletMagazine = 0;
+    }
+    if (newBullets > 0 || m_State.overheat > 0)
+        m_State.overheat = Clamp01(m_State.overheat + ComputeOverheatChange(i_DeltaTime, newBullets));
     m_State.cooldownTimer = std::max(m_State.cooldownTimer - i_DeltaTime, 0.f);
     if (!m_BulletGroups.empty()) SimulateBullets(i_DeltaTime);
-    if (m_State.magazine <= 0 && m_State.magazineRechargeTimer == 0) m_State.magazineRechargeTimer = ComputeMagazineRechargeTime();
-    if (m_State.overheat == 1 && m_State.cooldownTimer == 0 && !bIsMagazineRecharging()) m_State.cooldownTimer = ComputeCooldownTime();
+    if (m_State.magazine <= 0 && m_State.magazineRechargeTimer == 0)
+        m_State.magazineRechargeTimer = ComputeMagazineRechargeTime();
+    if (m_State.overheat == 1 && m_State.cooldownTimer == 0 && !bIsMagazineRecharging())
+        m_State.cooldownTimer = ComputeCooldownTime();
 }
 void Gun::SimulateBullets(float i_DeltaTime) {
     for (int i = int(m_BulletGroups.size()) - 1; i >= 0 && i < int(m_BulletGroups.size()); --i) {
@@ -267,9 +343,11 @@ void Gun::SimulateBullets(float i_DeltaTime) {
         group.Simulate(i_DeltaTime);
         m_OnBulletGroupPostSimulationEvent.Raise(group, i);
         RayHit hit, closer;
-        bool bHit = group.RunCollisionCheck(m_TdGunMatch->bulletRadius, m_Mounting.raycastLayerMask, owner(), m_BulletRaycastHits, hit);
+        bool bHit = group.RunCollisionCheck(m_TdGunMatch->bulletRadius, m_Mounting.raycastLayerMask, owner(),
+                                            m_BulletRaycastHits, hit);
         if (bHit && m_TdGunMatch->bulletRadiusAccurate >= 0 && // a thinner sweep says better where
-            group.RunCollisionCheck(m_TdGunMatch->bulletRadiusAccurate, m_Mounting.raycastLayerMask, owner(), m_BulletRaycastHits, closer))
+            group.RunCollisionCheck(m_TdGunMatch->bulletRadiusAccurate, m_Mounting.raycastLayerMask, owner(),
+                                    m_BulletRaycastHits, closer))
             hit = closer;
         if (!bHit && group.timer <= maxBulletGroupTime && group.sqrDistanceFromOrigin() <= group.range * group.range) {
             m_BulletGroups[size_t(i)] = group;
@@ -284,15 +362,19 @@ void Gun::SimulateBullets(float i_DeltaTime) {
 void Gun::OnHit(const BulletGroup& i_Group, const RayHit& i_Hit) {
     std::string partId;
     EntityHealth* health = EntityHealthUtils::GetEntityHealth(i_Hit.collider, partId);
-    int hits = health ? CalculateNumBulletsOnHit(i_Group.numBullets, i_Group.PrecisionAt(Distance(i_Hit.point, i_Group.originPosition))) : 0;
+    int hits = health ? CalculateNumBulletsOnHit(i_Group.numBullets,
+                                                 i_Group.PrecisionAt(Distance(i_Hit.point, i_Group.originPosition)))
+                      : 0;
     if (hits > 0) {
         float factor = m_Mounting.damageMultiplier * m_Mounting.damageModifier * m_Mounting.customDamageModifier;
         for (const auto& modifier : m_EntityDamageModifiers)
             if (modifier->Check(health->entity())) factor *= modifier->damageMutliplier;
         Vector3 point, normal;
         health->ComputeLocalHit(partId, i_Hit.point, i_Hit.normal, point, normal);
-        health->AddDamage(EntityHealthDamageSource::Of(owner()),
-                          EntityHealthUtils::BuildDamage(partId, std::nearbyint(i_Group.bulletDamage * float(hits) * factor), DamageType::Bullet, point, normal));
+        health->AddDamage(
+            EntityHealthDamageSource::Of(owner()),
+            EntityHealthUtils::BuildDamage(partId, std::nearbyint(i_Group.bulletDamage * float(hits) * factor),
+                                           DamageType::Bullet, point, normal));
     }
     m_OnObjectHitEvent.Raise(*i_Hit.collider, i_Hit.point, i_Hit.normal);
 }

@@ -31,14 +31,16 @@ public:
         int numBullets = 0; // of all barrels
         Vector3 originPosition, originVelocity;
         float bulletDamage = 0, range = 0;
-        float maxPrecisionDistance = 0, minPrecisionDistance = 0, minPrecision = 0; // all hit up to the one, that part from the other on
+        float maxPrecisionDistance = 0, minPrecisionDistance = 0,
+              minPrecision = 0; // all hit up to the one, that part from the other on
         float gravityScale = 1;
         Vector3 prevPosition, currentPosition, prevVelocity, currentVelocity;
         float timer = 0;
 
         float sqrDistanceFromOrigin() const { return (currentPosition - originPosition).sqrMagnitude(); }
         void Simulate(float i_DeltaTime);
-        bool RunCollisionCheck(float i_Radius, uint32_t i_LayerMask, const SceneObject* i_Ignored, std::span<RayHit> i_Buffer, RayHit& o_Hit) const;
+        bool RunCollisionCheck(float i_Radius, uint32_t i_LayerMask, const SceneObject* i_Ignored,
+                               std::span<RayHit> i_Buffer, RayHit& o_Hit) const;
         float PrecisionAt(float i_Distance) const;
     };
 
@@ -51,7 +53,10 @@ public:
         float magazineRechargeTimer = 0;
         void Clamp();
         void Serialize(NetDataWriter& w) const override { w(overheat, cooldownTimer, magazine, magazineRechargeTimer); }
-        void Deserialize(NetDataReader& r) override { r(overheat, cooldownTimer, magazine, magazineRechargeTimer), Clamp(); }
+        void Deserialize(NetDataReader& r) override {
+            r(overheat, cooldownTimer, magazine, magazineRechargeTimer);
+            Clamp();
+        }
     };
 
     static constexpr float maxBulletGroupTime = 2, s_MaxNewBulletGroupsPerSecond = 10;
@@ -69,11 +74,17 @@ public:
         Transform* fireSourceOverride = nullptr;
     };
     void Mount(const Mounting& i_Mounting);
-    void Unmount() { ClearRuntime(), m_EntityDamageModifiers.clear(), Mount({}); }
+    void Unmount() {
+        ClearRuntime();
+        m_EntityDamageModifiers.clear();
+        Mount({});
+    }
     void SetDamageMultiplier(float i_Factor) { m_Mounting.damageMultiplier = i_Factor; }
     void SetDamageModifier(float i_Factor) { m_Mounting.damageModifier = i_Factor; }
     void SetCustomDamageModifier(float i_Factor) { m_Mounting.customDamageModifier = i_Factor; }
-    void AddEntityDamageModifier(std::shared_ptr<const EntityDamageModifier> i_Modifier) { m_EntityDamageModifiers.push_back(std::move(i_Modifier)); }
+    void AddEntityDamageModifier(std::shared_ptr<const EntityDamageModifier> i_Modifier) {
+        m_EntityDamageModifiers.push_back(std::move(i_Modifier));
+    }
     void SetGunIdAndLevel(const std::string& i_Id, int i_Level); // with a full magazine
 
     void StartFire();
@@ -127,8 +138,10 @@ public:
     auto& onStopFireEvent() { return m_OnStopFireEvent.port(); } // at once?
     auto& onObjectHitEvent() { return m_OnObjectHitEvent.port(); }
     auto& onBulletGroupSpawnedEvent() { return m_OnBulletGroupSpawnedEvent.port(); }
-    auto& onBulletGroupPostSimulationEvent() { return m_OnBulletGroupPostSimulationEvent.port(); } // with its place in the list
-    auto& onBulletGroupDestroyedEvent() { return m_OnBulletGroupDestroyedEvent.port(); }           // with the place it had
+    auto& onBulletGroupPostSimulationEvent() {
+        return m_OnBulletGroupPostSimulationEvent.port();
+    }                                                                                    // with its place in the list
+    auto& onBulletGroupDestroyedEvent() { return m_OnBulletGroupDestroyedEvent.port(); } // with the place it had
     auto& onGunIdChangedEvent() { return m_OnGunIdChangedEvent.port(); }
 
     void OnPostPhysicsStep(float i_DeltaTime); // the gun's whole step
@@ -155,9 +168,9 @@ private:
     std::shared_ptr<const EXT_Gun> m_TdExtGun;
     std::vector<std::shared_ptr<const EntityDamageModifier>> m_EntityDamageModifiers;
     bool m_bFiring = false;
-    float m_FiringRaycastTimer = 0;    // until the next group may leave
+    float m_FiringRaycastTimer = 0;      // until the next group may leave
     float m_FiringBulletAccumulator = 0; // part of a bullet carried on
-    int m_FiringBulletMagazine = 0;    // fired since the last group left, a barrel
+    int m_FiringBulletMagazine = 0;      // fired since the last group left, a barrel
     StateLogic m_State;
     std::vector<BulletGroup> m_BulletGroups;
     std::array<RayHit, 32> m_BulletRaycastHits;

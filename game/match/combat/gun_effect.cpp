@@ -14,14 +14,33 @@ template struct engine::Class<game::GunEffect>;
 namespace game {
 
 void GunEffectData::Clips::Visit(Fields& v) {
-    v("loop", loop), v("end", end), v("referenceFireRate", referenceFireRate), v("minPitch", minAllowedPitch), v("maxPitch", maxAllowedPitch);
+    v("loop", loop);
+    v("end", end);
+    v("referenceFireRate", referenceFireRate);
+    v("minPitch", minAllowedPitch);
+    v("maxPitch", maxAllowedPitch);
 }
-void GunEffectData::Entry::Visit(Fields& v) { Clips::Visit(v), v("maxFireRate", maxFireRate); }
-void GunEffectData::ClipConfig::Visit(Fields& v) { v("caliber", caliber), v("entries", entries); }
+void GunEffectData::Entry::Visit(Fields& v) {
+    Clips::Visit(v);
+    v("maxFireRate", maxFireRate);
+}
+void GunEffectData::ClipConfig::Visit(Fields& v) {
+    v("caliber", caliber);
+    v("entries", entries);
+}
 void GunEffectData::Visit(Fields& v) {
-    v("tracer", m_BulletsPrefab), v("muzzle", m_MuzzlePrefab), v("groundHit", m_GroundHit), v("waterHit", m_WaterHit), v("propsHit", m_PropsHit);
-    v("ground", m_GroundLayerMask, LayerNames{}), v("water", m_WaterLayerMask, LayerNames{}), v("props", m_PropsLayerMask, LayerNames{});
-    v("loopAudio", m_LoopAudioConfig), v("endAudio", m_EndAudioConfig), v("defaultClips", m_DefaultClips), v("clipsByCaliber", m_ClipsByCaliber);
+    v("tracer", m_BulletsPrefab);
+    v("muzzle", m_MuzzlePrefab);
+    v("groundHit", m_GroundHit);
+    v("waterHit", m_WaterHit);
+    v("propsHit", m_PropsHit);
+    v("ground", m_GroundLayerMask, LayerNames{});
+    v("water", m_WaterLayerMask, LayerNames{});
+    v("props", m_PropsLayerMask, LayerNames{});
+    v("loopAudio", m_LoopAudioConfig);
+    v("endAudio", m_EndAudioConfig);
+    v("defaultClips", m_DefaultClips);
+    v("clipsByCaliber", m_ClipsByCaliber);
 }
 float GunEffectData::Clips::PitchOf(float i_FireRate) const {
     return referenceFireRate < c_Tiny ? 1 : Clamp(i_FireRate / referenceFireRate, minAllowedPitch, maxAllowedPitch);
@@ -33,39 +52,57 @@ const GunEffectData::Entry* GunEffectData::ClipConfig::GetEntryByFireRate(float 
 }
 const GunEffectData::Clips& GunEffectData::GetClips(std::string_view i_Caliber, float i_FireRate) const {
     for (const ClipConfig& config : m_ClipsByCaliber)
-        if (const Entry* entry = !i_Caliber.empty() && config.caliber == i_Caliber ? config.GetEntryByFireRate(i_FireRate) : nullptr) return *entry;
+        if (const Entry* entry =
+                !i_Caliber.empty() && config.caliber == i_Caliber ? config.GetEntryByFireRate(i_FireRate) : nullptr)
+            return *entry;
     return m_DefaultClips;
 }
 ZoEffect* GunEffectData::HitOf(const SceneObject& i_Object) const {
-    return ZoGameObjectFunctionLibrary::CheckLayerMask(&i_Object, m_GroundLayerMask) ? m_GroundHit.get() : ZoGameObjectFunctionLibrary::CheckLayerMask(&i_Object, m_WaterLayerMask) ? m_WaterHit.get()
-           : ZoGameObjectFunctionLibrary::CheckLayerMask(&i_Object, m_PropsLayerMask) ? m_PropsHit.get() : nullptr;
+    return ZoGameObjectFunctionLibrary::CheckLayerMask(&i_Object, m_GroundLayerMask)  ? m_GroundHit.get()
+           : ZoGameObjectFunctionLibrary::CheckLayerMask(&i_Object, m_WaterLayerMask) ? m_WaterHit.get()
+           : ZoGameObjectFunctionLibrary::CheckLayerMask(&i_Object, m_PropsLayerMask) ? m_PropsHit.get()
+                                                                                      : nullptr;
 }
 
-void GunEffect::Visit(Fields& v) { v("data", m_Data), v("tracerAnchors", m_AnchorsBullets), v("muzzleAnchors", m_AnchorsMuzzle), v("hitInterval", m_MaxInterval); }
+void GunEffect::Visit(Fields& v) {
+    v("data", m_Data);
+    v("tracerAnchors", m_AnchorsBullets);
+    v("muzzleAnchors", m_AnchorsMuzzle);
+    v("hitInterval", m_MaxInterval);
+}
 
 void GunEffect::OnCreated() {
     m_GunComponent = GetComponent<Gun>();
     if (!m_Data) return;
-    auto under = [](const Ref<ParticleSystem>& i_Template, const std::vector<Ref<Transform>>& i_Anchors, std::vector<Ref<ParticleSystem>>& o_Made) {
+    auto under = [](const Ref<ParticleSystem>& i_Template, const std::vector<Ref<Transform>>& i_Anchors,
+                    std::vector<Ref<ParticleSystem>>& o_Made) {
         for (const auto& anchor : i_Anchors)
-            if (anchor && i_Template) o_Made.push_back(Instantiate(i_Template->object(), &anchor->object())->GetComponent<ParticleSystem>());
+            if (anchor && i_Template)
+                o_Made.push_back(Instantiate(i_Template->object(), &anchor->object())->GetComponent<ParticleSystem>());
     };
-    under(m_Data->m_BulletsPrefab, m_AnchorsBullets, m_Bullets), under(m_Data->m_MuzzlePrefab, m_AnchorsMuzzle, m_Muzzles);
-    m_LoopAudioSource = object().AddComponent<AudioSource>(), m_EndAudioSource = object().AddComponent<AudioSource>();
+    under(m_Data->m_BulletsPrefab, m_AnchorsBullets, m_Bullets);
+    under(m_Data->m_MuzzlePrefab, m_AnchorsMuzzle, m_Muzzles);
+    m_LoopAudioSource = object().AddComponent<AudioSource>();
+    m_EndAudioSource = object().AddComponent<AudioSource>();
     m_LoopAudioSource->bPlayOnAwake = m_EndAudioSource->bPlayOnAwake = false;
-    m_Data->m_LoopAudioConfig.ApplyTo(m_LoopAudioSource.get()), m_Data->m_EndAudioConfig.ApplyTo(m_EndAudioSource.get());
+    m_Data->m_LoopAudioConfig.ApplyTo(m_LoopAudioSource.get());
+    m_Data->m_EndAudioConfig.ApplyTo(m_EndAudioSource.get());
     if (m_GunComponent && m_GunComponent->tdGunMatch()) OnGunIdChanged(m_GunComponent->gunId());
 }
 void GunEffect::OnEnabled() {
     if (!m_GunComponent) return;
-    m_GunComponent->onStartFireEvent().Subscribe(this, &GunEffect::OnStartFire), m_GunComponent->onStopFireEvent().Subscribe(this, &GunEffect::OnStopFire);
-    m_GunComponent->onGunIdChangedEvent().Subscribe(this, &GunEffect::OnGunIdChanged), m_GunComponent->onObjectHitEvent().Subscribe(this, &GunEffect::OnObjectHit);
+    m_GunComponent->onStartFireEvent().Subscribe(this, &GunEffect::OnStartFire);
+    m_GunComponent->onStopFireEvent().Subscribe(this, &GunEffect::OnStopFire);
+    m_GunComponent->onGunIdChangedEvent().Subscribe(this, &GunEffect::OnGunIdChanged);
+    m_GunComponent->onObjectHitEvent().Subscribe(this, &GunEffect::OnObjectHit);
 }
 void GunEffect::OnDisabled() {
     StopAll();
     if (!m_GunComponent) return;
-    m_GunComponent->onStartFireEvent().Unsubscribe(this, &GunEffect::OnStartFire), m_GunComponent->onStopFireEvent().Unsubscribe(this, &GunEffect::OnStopFire);
-    m_GunComponent->onGunIdChangedEvent().Unsubscribe(this, &GunEffect::OnGunIdChanged), m_GunComponent->onObjectHitEvent().Unsubscribe(this, &GunEffect::OnObjectHit);
+    m_GunComponent->onStartFireEvent().Unsubscribe(this, &GunEffect::OnStartFire);
+    m_GunComponent->onStopFireEvent().Unsubscribe(this, &GunEffect::OnStopFire);
+    m_GunComponent->onGunIdChangedEvent().Unsubscribe(this, &GunEffect::OnGunIdChanged);
+    m_GunComponent->onObjectHitEvent().Unsubscribe(this, &GunEffect::OnObjectHit);
 }
 
 void GunEffect::OnStartFire() {
@@ -95,10 +132,14 @@ void GunEffect::StopAll() {
     for (auto* systems : {&m_Bullets, &m_Muzzles})
         for (auto& particles : *systems)
             if (particles) particles->Stop(true);
-    if (m_LoopAudioSource) m_LoopAudioSource->Stop(), m_EndAudioSource->Stop();
+    if (m_LoopAudioSource) {
+        m_LoopAudioSource->Stop();
+        m_EndAudioSource->Stop();
+    }
 }
 
-static void SetColors(ParticleSystem& o_Particles, const AmmoConfig* i_Ammo, float i_Size, const Color& i_From, const Color& i_To) {
+static void SetColors(ParticleSystem& o_Particles, const AmmoConfig* i_Ammo, float i_Size, const Color& i_From,
+                      const Color& i_To) {
     if (!i_Ammo) return;
     o_Particles.size = {i_Size, i_Size};
     o_Particles.colorOverLife = Gradient({{0, {i_From.r, i_From.g, i_From.b, 1}}, {1, {i_To.r, i_To.g, i_To.b, 1}}});
@@ -107,23 +148,32 @@ void GunEffect::OnGunIdChanged(const std::string&) {
     const PTD_GunMatch* td = m_GunComponent->tdGunMatch();
     const PTD_AmmoConfig* ammo = m_GunComponent->bAmmoEnabled() ? GamePlayFab::GetAmmoConfig() : nullptr;
     if (td) {
-        float range = m_GunComponent->ComputeRange(), life = std::min(td->bulletSpeed > c_Tiny ? range / td->bulletSpeed : 1, Gun::maxBulletGroupTime);
+        float range = m_GunComponent->ComputeRange(),
+              life = std::min(td->bulletSpeed > c_Tiny ? range / td->bulletSpeed : 1, Gun::maxBulletGroupTime);
         for (auto& tracer : m_Bullets) {
-            tracer->speed = {td->bulletSpeed, td->bulletSpeed}, tracer->lifetime = {life, life};
-            tracer->rate = td->fireRate * td->bulletTracerRate, tracer->maximum = std::min(int32_t(tracer->rate * life), 64);
-            tracer->radius = 0.05f, tracer->angle = std::atan(td->precisionRadius / std::max(range, 0.01f)) * c_RadToDeg;
+            tracer->speed = {td->bulletSpeed, td->bulletSpeed};
+            tracer->lifetime = {life, life};
+            tracer->rate = td->fireRate * td->bulletTracerRate;
+            tracer->maximum = std::min(int32_t(tracer->rate * life), 64);
+            tracer->radius = 0.05f;
+            tracer->angle = std::atan(td->precisionRadius / std::max(range, 0.01f)) * c_RadToDeg;
             tracer->noise = td->noiseStrength > c_Tiny ? td->noiseStrength : 0;
-            if (ammo) SetColors(*tracer, ammo, ammo->bulletsParticle_StartSize, ammo->bulletsParticle_ColorOverLifetimeStart, ammo->bulletsParticle_ColorOverLifetimeEnd);
+            if (ammo)
+                SetColors(*tracer, ammo, ammo->bulletsParticle_StartSize, ammo->bulletsParticle_ColorOverLifetimeStart,
+                          ammo->bulletsParticle_ColorOverLifetimeEnd);
         }
         for (auto& muzzle : m_Muzzles) {
             muzzle->rate = td->fireRate;
-            if (ammo) SetColors(*muzzle, ammo, ammo->muzzleParticle_StartSize, ammo->muzzleParticle_ColorOverLifetimeStart, ammo->muzzleParticle_ColorOverLifetimeEnd);
+            if (ammo)
+                SetColors(*muzzle, ammo, ammo->muzzleParticle_StartSize, ammo->muzzleParticle_ColorOverLifetimeStart,
+                          ammo->muzzleParticle_ColorOverLifetimeEnd);
         }
     }
     if (!m_Data || !m_LoopAudioSource) return;
     const EXT_Gun* info = m_GunComponent->tdExtGun();
     const auto& clips = m_Data->GetClips(info ? info->caliberStr() : "", td ? td->fireRate : 0);
-    m_LoopAudioSource->clip = clips.loop, m_EndAudioSource->clip = clips.end;
+    m_LoopAudioSource->clip = clips.loop;
+    m_EndAudioSource->clip = clips.end;
     m_LoopAudioSource->pitch = m_EndAudioSource->pitch = clips.PitchOf(td ? td->fireRate : 0);
 }
 void GunEffect::OnObjectHit(Collider& i_Collider, const Vector3& i_Point, const Vector3&) {

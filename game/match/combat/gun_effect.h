@@ -16,7 +16,8 @@ class GunEffectData : public SettingsAsset { // one for all guns
 public:
     struct Clips {
         Ref<AudioClip> loop, end;
-        float referenceFireRate = 10, minAllowedPitch = 0.5f, maxAllowedPitch = 2; // recorded at that rate; others sound higher or lower
+        float referenceFireRate = 10, minAllowedPitch = 0.5f,
+              maxAllowedPitch = 2; // recorded at that rate; others sound higher or lower
         float PitchOf(float i_FireRate) const;
         void Visit(Fields& v);
     };

@@ -39,7 +39,8 @@ struct TurretSocketDescriptor : GunSocketDescriptor { // degrees, and degrees a 
 
 class GunSocket {
 public:
-    explicit GunSocket(const MachineGunSocketDescriptor& i_Descriptor) : GunSocket(static_cast<const GunSocketDescriptor&>(i_Descriptor)) {}
+    explicit GunSocket(const MachineGunSocketDescriptor& i_Descriptor)
+        : GunSocket(static_cast<const GunSocketDescriptor&>(i_Descriptor)) {}
     explicit GunSocket(const TurretSocketDescriptor& i_Descriptor);
     GunSocket(const GunSocket&) = delete;
 
@@ -51,7 +52,7 @@ public:
     bool CanRotate() const { return m_AttachYaw || m_AttachPitch; }
     bool bOperating() const { return m_bOperating; }
     void SetOperating(bool i_bOperating) { m_bOperating = i_bOperating; }
-    Gun* SetActualNumBarrels(int i_NumBarrels) const; // none when no gun fits
+    Gun* SetActualNumBarrels(int i_NumBarrels) const;                   // none when no gun fits
     void Turn(float i_Horizontal, float i_Vertical, float i_DeltaTime); // -1..1: right, up
     void BeforeDestroy();
 

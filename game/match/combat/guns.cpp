@@ -18,12 +18,15 @@ using EventId = NetworkObjectEventId;
 
 void Guns::Actions::Entry::BlendTo(const Entry& i_Other, float i_Factor) {
     if (i_Factor > 0.5f) bFire = i_Other.bFire;
-    horizontal = Lerp(horizontal, i_Other.horizontal, i_Factor), vertical = Lerp(vertical, i_Other.vertical, i_Factor);
+    horizontal = Lerp(horizontal, i_Other.horizontal, i_Factor);
+    vertical = Lerp(vertical, i_Other.vertical, i_Factor);
 }
 template <class F>
 static void ForBoth(Guns::Actions& o_Actions, const Guns::Actions& i_Other, F i_Do) {
-    for (size_t i = 0; i < std::min(o_Actions.machineGuns.size(), i_Other.machineGuns.size()); ++i) i_Do(o_Actions.machineGuns[i], i_Other.machineGuns[i]);
-    for (size_t i = 0; i < std::min(o_Actions.turrets.size(), i_Other.turrets.size()); ++i) i_Do(o_Actions.turrets[i], i_Other.turrets[i]);
+    for (size_t i = 0; i < std::min(o_Actions.machineGuns.size(), i_Other.machineGuns.size()); ++i)
+        i_Do(o_Actions.machineGuns[i], i_Other.machineGuns[i]);
+    for (size_t i = 0; i < std::min(o_Actions.turrets.size(), i_Other.turrets.size()); ++i)
+        i_Do(o_Actions.turrets[i], i_Other.turrets[i]);
 }
 void Guns::Actions::CopyFrom(const Actions& i_Other) {
     if (&i_Other == this) return;
@@ -37,10 +40,15 @@ void Guns::Actions::BlendTo(const Actions& i_Other, float i_Factor) {
 // --- Loadout
 
 void Guns::Visit(Fields& v) {
-    v("root", m_Root), v("hits", m_RaycastLayerMask, LayerNames{}), v("convergenceDefault", m_ConvergenceSourceDefault);
-    v("convergencePerspective", m_ConvergenceSourcePerspective), v("convergenceDistance", m_ConvergenceDistance);
-    v("graphicsConvergenceDistance", m_GraphicsConvergenceDistance), v("gravityScale", m_GravityScale);
-    v("machineGunSockets", m_MachineGunSocketDescriptors), v("turretSockets", m_TurretSocketDescriptors);
+    v("root", m_Root);
+    v("hits", m_RaycastLayerMask, LayerNames{});
+    v("convergenceDefault", m_ConvergenceSourceDefault);
+    v("convergencePerspective", m_ConvergenceSourcePerspective);
+    v("convergenceDistance", m_ConvergenceDistance);
+    v("graphicsConvergenceDistance", m_GraphicsConvergenceDistance);
+    v("gravityScale", m_GravityScale);
+    v("machineGunSockets", m_MachineGunSocketDescriptors);
+    v("turretSockets", m_TurretSocketDescriptors);
 }
 void Guns::AddGun(const std::string& i_SocketId, const std::string& i_GunId, int i_Level, bool i_bAmmo) {
     if (!m_bInitialized) m_Queue.push_back({i_SocketId, i_GunId, i_Level, i_bAmmo});
@@ -52,7 +60,10 @@ void Guns::Inject(EntityContainer& i_Container) {
     m_NetworkObject = i_Container.GetComponent<NetworkObject>();
     if (auto* settings = GamePlayFab::GetGameplaySettings()) m_MinFireTime = settings->gunMinimumFireTime;
     m_MinFireTime = std::max(m_MinFireTime, 0.f);
-    if (IsActiveAndEnabled()) Listen(false), Listen(true); // it was enabled before it knew its network object
+    if (IsActiveAndEnabled()) {
+        Listen(false);
+        Listen(true); // it was enabled before it knew its network object
+    }
 }
 
 void Guns::Initialize() {
@@ -66,7 +77,10 @@ void Guns::Initialize() {
     for (const auto& socket : m_MachineGunSockets) {
         std::string number = std::to_string(m_MachineGunFireSources.size());
         m_MachineGunFireSources.push_back(
-            socket->bFireFromCenter() ? &SceneObject::Make("FireSource_" + number, SceneObject::Make("FireSourcePivot_" + number, &root))->transform() : nullptr);
+            socket->bFireFromCenter()
+                ? &SceneObject::Make("FireSource_" + number, SceneObject::Make("FireSourcePivot_" + number, &root))
+                       ->transform()
+                : nullptr);
     }
     for (const Queued& gun : m_Queue) MountGun(gun);
     AdjustSockets();
@@ -78,14 +92,25 @@ void Guns::MountGun(const Queued& i_Gun) {
     GunSocket* socket = GetGunSocketById(i_Gun.socketId);
     Gun* gun = td && socket ? socket->SetActualNumBarrels(td->numBarrels) : nullptr;
     if (!gun) return;
-    auto place = std::find_if(m_MachineGunSockets.begin(), m_MachineGunSockets.end(), [&](const auto& s) { return s.get() == socket; });
+    auto place = std::find_if(m_MachineGunSockets.begin(), m_MachineGunSockets.end(),
+                              [&](const auto& s) { return s.get() == socket; });
     bool bMachineGun = place != m_MachineGunSockets.end();
     std::vector<Mounted>& list = ListOf(bMachineGun);
-    gun->Mount({.type = bMachineGun ? Gun::Type::MachineGun : Gun::Type::Turret, .instanceId = int(list.size()), .bAmmoEnabled = i_Gun.bAmmo, .gunId = i_Gun.gunId,
-                .level = i_Gun.level, .owner = &object(), .raycastLayerMask = m_RaycastLayerMask, .gravityScale = m_GravityScale,
-                .damageMultiplier = m_DamageMultiplier, .damageModifier = m_DamageModifier,
-                .customDamageModifier = bMachineGun ? m_MachineGunDamageModifier : m_TurretDamageModifier, .socket = socket,
-                .fireSourceOverride = bMachineGun ? m_MachineGunFireSources[size_t(place - m_MachineGunSockets.begin())].get() : nullptr});
+    gun->Mount({.type = bMachineGun ? Gun::Type::MachineGun : Gun::Type::Turret,
+                .instanceId = int(list.size()),
+                .bAmmoEnabled = i_Gun.bAmmo,
+                .gunId = i_Gun.gunId,
+                .level = i_Gun.level,
+                .owner = &object(),
+                .raycastLayerMask = m_RaycastLayerMask,
+                .gravityScale = m_GravityScale,
+                .damageMultiplier = m_DamageMultiplier,
+                .damageModifier = m_DamageModifier,
+                .customDamageModifier = bMachineGun ? m_MachineGunDamageModifier : m_TurretDamageModifier,
+                .socket = socket,
+                .fireSourceOverride = bMachineGun
+                                          ? m_MachineGunFireSources[size_t(place - m_MachineGunSockets.begin())].get()
+                                          : nullptr});
     for (const auto& modifier : m_EntityDamageModifiers) gun->AddEntityDamageModifier(modifier);
     list.push_back({gun});
 }
@@ -93,13 +118,19 @@ void Guns::Uninitialize() {
     if (!m_bInitialized) return;
     SetConvergenceSource(m_ConvergenceSourcePerspective, false);
     m_RawActions.Init(0, 0);
-    ForAllGuns([](Gun& gun) { gun.Unmount(), gun.object().SetActive(false); });
-    m_MachineGuns.clear(), m_Turrets.clear();
+    ForAllGuns([](Gun& gun) {
+        gun.Unmount();
+        gun.object().SetActive(false);
+    });
+    m_MachineGuns.clear();
+    m_Turrets.clear();
     for (const auto& source : m_MachineGunFireSources)
         if (source) Destroy(&source->parent()->object());
     for (auto* sockets : {&m_MachineGunSockets, &m_TurretSockets})
         for (auto& socket : *sockets) socket->BeforeDestroy();
-    m_MachineGunFireSources.clear(), m_MachineGunSockets.clear(), m_TurretSockets.clear();
+    m_MachineGunFireSources.clear();
+    m_MachineGunSockets.clear();
+    m_TurretSockets.clear();
     m_bInitialized = false;
 }
 GunSocket* Guns::GetGunSocketById(std::string_view i_Id) const {
@@ -165,7 +196,10 @@ bool Guns::ComputeMachineGunMinTimeToReach(float i_Distance, float& o_Time) cons
     o_Time = std::numeric_limits<float>::max();
     bool bAny = false;
     for (const Mounted& mounted : m_MachineGuns)
-        if (float time; mounted.gun->ComputeTimeToReach(i_Distance, time)) o_Time = std::min(o_Time, time), bAny = true;
+        if (float time; mounted.gun->ComputeTimeToReach(i_Distance, time)) {
+            o_Time = std::min(o_Time, time);
+            bAny = true;
+        }
     return bAny;
 }
 float Guns::ComputeMachineGunZeroDamageDistance() const {
@@ -182,7 +216,10 @@ bool Guns::ComputeMachineGunsPrecisionAtDistance(float i_Distance, bool i_bZeroO
     float sum = 0;
     int count = 0;
     for (const Mounted& mounted : m_MachineGuns)
-        if (float precision; mounted.gun->ComputePrecisionAtDistance(i_Distance, i_bZeroOutOfRange, precision)) sum += precision, ++count;
+        if (float precision; mounted.gun->ComputePrecisionAtDistance(i_Distance, i_bZeroOutOfRange, precision)) {
+            sum += precision;
+            ++count;
+        }
     o_Precision = count > 0 ? sum / float(count) : 0;
     return count > 0;
 }
@@ -192,8 +229,14 @@ Guns::Readiness Guns::CanMachineGunsFireAtDistance(float i_Distance) const {
         const Gun& gun = *mounted.gun;
         if (!gun.tdGunMatch() || gun.ComputeRange() <= i_Distance) continue;
         ++r.inRange;
-        if (gun.bIsMagazineRecharging()) ++r.reloading, r.minReloadTime = std::min(r.minReloadTime, gun.magazineRechargeTimer());
-        if (gun.bIsInCooldown()) ++r.coolingDown, r.minCooldownTime = std::min(r.minCooldownTime, gun.cooldownTimer());
+        if (gun.bIsMagazineRecharging()) {
+            ++r.reloading;
+            r.minReloadTime = std::min(r.minReloadTime, gun.magazineRechargeTimer());
+        }
+        if (gun.bIsInCooldown()) {
+            ++r.coolingDown;
+            r.minCooldownTime = std::min(r.minCooldownTime, gun.cooldownTimer());
+        }
         r.bAny |= !gun.bIsMagazineRecharging() && !gun.bIsInCooldown();
     }
     return r;
@@ -209,7 +252,8 @@ void Guns::Extract(ResyncableDataWriter& w) {
 void Guns::ApplyState(float i_Timestamp, ResyncableDataReader& r) {
     m_DamageMultiplier = r.ReadNextParam<float>(1);
     for (auto* list : {&m_MachineGuns, &m_Turrets})
-        for (int32_t i = 0, count = r.ReadNextParam<int32_t>(); i < count && i < int32_t(list->size()); ++i) (*list)[size_t(i)].gun->ApplyState(i_Timestamp, r);
+        for (int32_t i = 0, count = r.ReadNextParam<int32_t>(); i < count && i < int32_t(list->size()); ++i)
+            (*list)[size_t(i)].gun->ApplyState(i_Timestamp, r);
 }
 
 // --- Fire control
@@ -217,37 +261,49 @@ void Guns::ApplyState(float i_Timestamp, ResyncableDataReader& r) {
 void Guns::Listen(bool i_bListen) {
     if (!m_NetworkObject) return;
     auto listen = [&](auto i_Method, std::initializer_list<uint8_t> i_Events) {
-        for (uint8_t id : i_Events) i_bListen ? m_NetworkObject->RegisterOnEvent(this, i_Method, id) : m_NetworkObject->UnregisterFromEvent(this, i_Method, id);
+        for (uint8_t id : i_Events)
+            i_bListen ? m_NetworkObject->RegisterOnEvent(this, i_Method, id)
+                      : m_NetworkObject->UnregisterFromEvent(this, i_Method, id);
     };
     listen(&Guns::OnSocketFlag, {EventId::GUN_SOCKET_SET_OPERATING_FLAG});
-    listen(&Guns::OnFireRequest, {EventId::MACHINE_GUN_REQUEST_START_FIRE, EventId::MACHINE_GUN_REQUEST_STOP_FIRE, EventId::MACHINE_GUNS_REQUEST_START_FIRE,
-                                  EventId::MACHINE_GUNS_REQUEST_STOP_FIRE, EventId::TURRET_REQUEST_START_FIRE, EventId::TURRET_REQUEST_STOP_FIRE});
-    listen(&Guns::OnFireOrder, {EventId::MACHINE_GUN_START_FIRE, EventId::MACHINE_GUN_STOP_FIRE, EventId::MACHINE_GUNS_START_FIRE, EventId::MACHINE_GUNS_STOP_FIRE,
-                                EventId::TURRET_START_FIRE, EventId::TURRET_STOP_FIRE});
+    listen(&Guns::OnFireRequest, {EventId::MACHINE_GUN_REQUEST_START_FIRE, EventId::MACHINE_GUN_REQUEST_STOP_FIRE,
+                                  EventId::MACHINE_GUNS_REQUEST_START_FIRE, EventId::MACHINE_GUNS_REQUEST_STOP_FIRE,
+                                  EventId::TURRET_REQUEST_START_FIRE, EventId::TURRET_REQUEST_STOP_FIRE});
+    listen(&Guns::OnFireOrder,
+           {EventId::MACHINE_GUN_START_FIRE, EventId::MACHINE_GUN_STOP_FIRE, EventId::MACHINE_GUNS_START_FIRE,
+            EventId::MACHINE_GUNS_STOP_FIRE, EventId::TURRET_START_FIRE, EventId::TURRET_STOP_FIRE});
 }
 void Guns::OnFireRequest(const NetworkObjectEvent& i_Event) {
     int id = i_Event.Get<int32_t>(0, -1);
     switch (i_Event.id) {
-    case EventId::MACHINE_GUNS_REQUEST_START_FIRE: return MachineGunsRequestFire(true);
-    case EventId::MACHINE_GUNS_REQUEST_STOP_FIRE: return MachineGunsRequestFire(false);
-    case EventId::MACHINE_GUN_REQUEST_START_FIRE: return RequestFire(id, true, true);
-    case EventId::MACHINE_GUN_REQUEST_STOP_FIRE: return RequestFire(id, false, true);
-    default: return RequestFire(id, i_Event.id == EventId::TURRET_REQUEST_START_FIRE, false);
+        case EventId::MACHINE_GUNS_REQUEST_START_FIRE:
+            return MachineGunsRequestFire(true);
+        case EventId::MACHINE_GUNS_REQUEST_STOP_FIRE:
+            return MachineGunsRequestFire(false);
+        case EventId::MACHINE_GUN_REQUEST_START_FIRE:
+            return RequestFire(id, true, true);
+        case EventId::MACHINE_GUN_REQUEST_STOP_FIRE:
+            return RequestFire(id, false, true);
+        default:
+            return RequestFire(id, i_Event.id == EventId::TURRET_REQUEST_START_FIRE, false);
     }
 }
 void Guns::OnFireOrder(const NetworkObjectEvent& i_Event) {
-    bool bStart = i_Event.id == EventId::MACHINE_GUN_START_FIRE || i_Event.id == EventId::TURRET_START_FIRE || i_Event.id == EventId::MACHINE_GUNS_START_FIRE;
+    bool bStart = i_Event.id == EventId::MACHINE_GUN_START_FIRE || i_Event.id == EventId::TURRET_START_FIRE ||
+                  i_Event.id == EventId::MACHINE_GUNS_START_FIRE;
     bool bTurret = i_Event.id == EventId::TURRET_START_FIRE || i_Event.id == EventId::TURRET_STOP_FIRE;
     using State = std::shared_ptr<Gun::StateLogic>;
     if (i_Event.id == EventId::MACHINE_GUNS_START_FIRE || i_Event.id == EventId::MACHINE_GUNS_STOP_FIRE) {
         BoxedList states = i_Event.Get<BoxedList>(1);
         for (size_t i = 0; i < std::min(states.elements.size(), m_MachineGuns.size()); ++i)
-            if (auto state = states.elements[i].GetIf<State>()) SetFire(int(i), i_Event.Get<float>(0), *state, bStart, true);
+            if (auto state = states.elements[i].GetIf<State>())
+                SetFire(int(i), i_Event.Get<float>(0), *state, bStart, true);
     } else if (auto state = i_Event.Get<State>(2))
         SetFire(i_Event.Get<int32_t>(0, -1), i_Event.Get<float>(1), *state, bStart, !bTurret);
 }
 void Guns::OnSocketFlag(const NetworkObjectEvent& i_Event) {
-    if (GunSocket* socket = GetGunSocketById(i_Event.Get<std::string>(0))) socket->SetOperating(i_Event.Get<bool>(1, true));
+    if (GunSocket* socket = GetGunSocketById(i_Event.Get<std::string>(0)))
+        socket->SetOperating(i_Event.Get<bool>(1, true));
 }
 void Guns::SetSocketOperating(const std::string& i_SocketId, bool i_bOperating) {
     GunSocket* socket = GetGunSocketById(i_SocketId);
@@ -261,7 +317,8 @@ void Guns::SetSocketOperating(const std::string& i_SocketId, bool i_bOperating) 
 bool Guns::WantsRequest(Mounted& io_Gun, bool& o_bStart) {
     o_bStart = io_Gun.bWantsFire;
     auto request = o_bStart ? MasterRequestType::StartFire : MasterRequestType::StopFire;
-    if (io_Gun.gun->bFiring() == o_bStart) { // as wanted: whatever was asked before is settled, or the gun could jam for good
+    if (io_Gun.gun->bFiring() ==
+        o_bStart) { // as wanted: whatever was asked before is settled, or the gun could jam for good
         io_Gun.lastRequest = MasterRequestType::None;
         return false;
     }
@@ -270,21 +327,27 @@ bool Guns::WantsRequest(Mounted& io_Gun, bool& o_bStart) {
     return true;
 }
 void Guns::ControlFire() {
-    auto wants = [](Mounted& io_Gun, const Actions::Entry& i_Action) { io_Gun.bWantsFire = i_Action.bFire && io_Gun.gun->socket()->bOperating(); };
-    for (size_t i = 0; i < std::min(m_MachineGuns.size(), m_RawActions.machineGuns.size()); ++i) wants(m_MachineGuns[i], m_RawActions.machineGuns[i]);
-    for (size_t i = 0; i < std::min(m_Turrets.size(), m_RawActions.turrets.size()); ++i) wants(m_Turrets[i], m_RawActions.turrets[i]);
+    auto wants = [](Mounted& io_Gun, const Actions::Entry& i_Action) {
+        io_Gun.bWantsFire = i_Action.bFire && io_Gun.gun->socket()->bOperating();
+    };
+    for (size_t i = 0; i < std::min(m_MachineGuns.size(), m_RawActions.machineGuns.size()); ++i)
+        wants(m_MachineGuns[i], m_RawActions.machineGuns[i]);
+    for (size_t i = 0; i < std::min(m_Turrets.size(), m_RawActions.turrets.size()); ++i)
+        wants(m_Turrets[i], m_RawActions.turrets[i]);
 
     bool bStart;
     if (!m_MachineGuns.empty() && WantsRequest(m_MachineGuns[0], bStart)) { // the fixed guns have one trigger
         if (m_NetworkObject)
-            m_NetworkObject->FireEventForMaster(bStart ? EventId::MACHINE_GUNS_REQUEST_START_FIRE : EventId::MACHINE_GUNS_REQUEST_STOP_FIRE);
+            m_NetworkObject->FireEventForMaster(bStart ? EventId::MACHINE_GUNS_REQUEST_START_FIRE
+                                                       : EventId::MACHINE_GUNS_REQUEST_STOP_FIRE);
         else
             MachineGunsRequestFire(bStart);
     }
     for (size_t i = 0; i < m_Turrets.size(); ++i)
         if (WantsRequest(m_Turrets[i], bStart)) {
             if (m_NetworkObject)
-                m_NetworkObject->FireEventForMaster(bStart ? EventId::TURRET_REQUEST_START_FIRE : EventId::TURRET_REQUEST_STOP_FIRE, {int32_t(i)});
+                m_NetworkObject->FireEventForMaster(
+                    bStart ? EventId::TURRET_REQUEST_START_FIRE : EventId::TURRET_REQUEST_STOP_FIRE, {int32_t(i)});
             else
                 RequestFire(int(i), bStart, false);
         }
@@ -298,29 +361,36 @@ void Guns::RequestFire(int i_InstanceId, bool i_bStart, bool i_bMachineGun) {
     if (!Network::bIsMaster()) return;
     std::vector<Mounted>& list = ListOf(i_bMachineGun);
     if (i_InstanceId < 0 || i_InstanceId >= int(list.size()))
-        return Log::Warning("[Guns] {}: {}() called with instance id {} but there is no valid gun with this id.", name(),
-                            i_bStart ? "RequestStartFire" : "RequestStopFire", i_InstanceId);
-    uint8_t id = i_bMachineGun ? (i_bStart ? EventId::MACHINE_GUN_START_FIRE : EventId::MACHINE_GUN_STOP_FIRE) : (i_bStart ? EventId::TURRET_START_FIRE : EventId::TURRET_STOP_FIRE);
-    Send(id, {int32_t(i_InstanceId), m_NetworkObject ? Network::serverTime() : 0.f, std::make_shared<Gun::StateLogic>(list[size_t(i_InstanceId)].gun->ExtractStateLogic())});
+        return Log::Warning("[Guns] {}: {}() called with instance id {} but there is no valid gun with this id.",
+                            name(), i_bStart ? "RequestStartFire" : "RequestStopFire", i_InstanceId);
+    uint8_t id = i_bMachineGun ? (i_bStart ? EventId::MACHINE_GUN_START_FIRE : EventId::MACHINE_GUN_STOP_FIRE)
+                               : (i_bStart ? EventId::TURRET_START_FIRE : EventId::TURRET_STOP_FIRE);
+    Send(id, {int32_t(i_InstanceId), m_NetworkObject ? Network::serverTime() : 0.f,
+              std::make_shared<Gun::StateLogic>(list[size_t(i_InstanceId)].gun->ExtractStateLogic())});
 }
 void Guns::MachineGunsRequestFire(bool i_bStart) {
     if (!Network::bIsMaster()) return;
     BoxedList states{Gun::StateLogic::c_TypeName, {}};
-    for (const Mounted& mounted : m_MachineGuns) states.elements.push_back(std::make_shared<Gun::StateLogic>(mounted.gun->ExtractStateLogic()));
-    Send(i_bStart ? EventId::MACHINE_GUNS_START_FIRE : EventId::MACHINE_GUNS_STOP_FIRE, {m_NetworkObject ? Network::serverTime() : 0.f, states});
+    for (const Mounted& mounted : m_MachineGuns)
+        states.elements.push_back(std::make_shared<Gun::StateLogic>(mounted.gun->ExtractStateLogic()));
+    Send(i_bStart ? EventId::MACHINE_GUNS_START_FIRE : EventId::MACHINE_GUNS_STOP_FIRE,
+         {m_NetworkObject ? Network::serverTime() : 0.f, states});
 }
 // The state is that of the deciding side's gun at its time: what happened since is added.
 void Guns::SetFire(int i_InstanceId, float i_Timestamp, Gun::StateLogic i_State, bool i_bStart, bool i_bMachineGun) {
     std::vector<Mounted>& list = ListOf(i_bMachineGun);
     if (i_InstanceId < 0 || i_InstanceId >= int(list.size()))
-        return Log::Warning("[Guns] {}: {}() called with instance id {} but there is no valid gun with this id.", name(), i_bStart ? "StartFire" : "StopFire", i_InstanceId);
+        return Log::Warning("[Guns] {}: {}() called with instance id {} but there is no valid gun with this id.",
+                            name(), i_bStart ? "StartFire" : "StopFire", i_InstanceId);
     Mounted& mounted = list[size_t(i_InstanceId)];
     if (mounted.gun->bFiring() == i_bStart) return; // an order that came twice, or after a full synchronisation
     float elapsed = m_NetworkObject ? std::max(0.f, Network::GetTimeFrom(i_Timestamp)) : 0;
     int bullets = i_bStart ? mounted.gun->PredictNewBullets(elapsed) : 0;
     float heat = mounted.gun->ComputeOverheatChange(elapsed, bullets);
     i_State.overheat += i_bStart ? std::max(0.f, heat) : std::min(0.f, heat);
-    i_State.cooldownTimer -= elapsed, i_State.magazineRechargeTimer -= elapsed, i_State.magazine -= bullets;
+    i_State.cooldownTimer -= elapsed;
+    i_State.magazineRechargeTimer -= elapsed;
+    i_State.magazine -= bullets;
     mounted.gun->ApplyStateLogic(i_State);
     mounted.fireTimer = i_bStart ? m_MinFireTime : 0;
     i_bStart ? mounted.gun->StartFire() : mounted.gun->StopFire(false);
@@ -331,7 +401,8 @@ void Guns::OnPhysicsStep(float) {
 }
 void Guns::OnPostPhysicsStep(float i_DeltaTime) {
     for (size_t i = 0; i < m_Turrets.size() && i < m_RawActions.turrets.size(); ++i)
-        m_Turrets[i].gun->socket()->Turn(m_RawActions.turrets[i].horizontal, m_RawActions.turrets[i].vertical, i_DeltaTime);
+        m_Turrets[i].gun->socket()->Turn(m_RawActions.turrets[i].horizontal, m_RawActions.turrets[i].vertical,
+                                         i_DeltaTime);
     ForAllGuns([=](Gun& gun) { gun.OnPostPhysicsStep(i_DeltaTime); });
     for (auto* list : {&m_MachineGuns, &m_Turrets})
         for (Mounted& mounted : *list) mounted.fireTimer = std::max(0.f, mounted.fireTimer - i_DeltaTime);

@@ -28,17 +28,27 @@ public:
         };
         std::vector<Entry> machineGuns, turrets;
 
-        void Init(size_t i_MachineGuns, size_t i_Turrets) { machineGuns.assign(i_MachineGuns, {}), turrets.assign(i_Turrets, {}); }
+        void Init(size_t i_MachineGuns, size_t i_Turrets) {
+            machineGuns.assign(i_MachineGuns, {});
+            turrets.assign(i_Turrets, {});
+        }
         void Clear() { Init(machineGuns.size(), turrets.size()); }
         void ClearMachineGuns() { machineGuns.assign(machineGuns.size(), {}); }
         void ClearTurrets() { turrets.assign(turrets.size(), {}); }
-        void SetMachineGunActionFire(int i_Index, bool i_bFire) { Set(machineGuns, i_Index, [=](Entry& e) { e.bFire = i_bFire; }); }
+        void SetMachineGunActionFire(int i_Index, bool i_bFire) {
+            Set(machineGuns, i_Index, [=](Entry& e) { e.bFire = i_bFire; });
+        }
         void SetMachineGunsFire(bool i_bFire) {
             for (Entry& e : machineGuns) e.bFire = i_bFire;
         }
-        void SetTurretActionFire(int i_Index, bool i_bFire) { Set(turrets, i_Index, [=](Entry& e) { e.bFire = i_bFire; }); }
+        void SetTurretActionFire(int i_Index, bool i_bFire) {
+            Set(turrets, i_Index, [=](Entry& e) { e.bFire = i_bFire; });
+        }
         void SetTurretActionAim(int i_Index, float i_Horizontal, float i_Vertical) {
-            Set(turrets, i_Index, [=](Entry& e) { e.horizontal = Clamp(i_Horizontal, -1, 1), e.vertical = Clamp(i_Vertical, -1, 1); });
+            Set(turrets, i_Index, [=](Entry& e) {
+                e.horizontal = Clamp(i_Horizontal, -1, 1);
+                e.vertical = Clamp(i_Vertical, -1, 1);
+            });
         }
         void CopyFrom(const Actions& i_Other); // what only this one has ends up cleared
         void BlendTo(const Actions& i_Other, float i_Factor);
@@ -54,7 +64,8 @@ public:
         Ref<Gun> gun;
         bool bWantsFire = false;
         float fireTimer = 0; // it is not stopped before this has run out
-        MasterRequestType lastRequest = MasterRequestType::None; // so that none is sent again while the answer is on its way
+        MasterRequestType lastRequest =
+            MasterRequestType::None; // so that none is sent again while the answer is on its way
     };
     struct Readiness { // of the machine guns that reach so far
         int inRange = 0, reloading = 0, coolingDown = 0;
@@ -76,12 +87,22 @@ public:
     // Where the bullets of the fixed guns meet.
     Transform& convergenceSource() const { return m_ConvergenceSource ? *m_ConvergenceSource : transform(); }
     float convergenceDistance() const { return m_ConvergenceDistance; }
-    Vector3 convergencePosition() const { return convergenceSource().position() + convergenceSource().forward() * m_ConvergenceDistance; }
-    Vector3 graphicsConvergencePosition() const { return convergenceSource().position() + convergenceSource().forward() * m_GraphicsConvergenceDistance; }
-    void SetConvergenceSourceDefault(bool i_bAdjustSockets) { SetConvergenceSource(m_ConvergenceSourceDefault, i_bAdjustSockets); }
-    void SetConvergenceSourcePerspective(bool i_bAdjustSockets) { SetConvergenceSource(m_ConvergenceSourcePerspective, i_bAdjustSockets); }
+    Vector3 convergencePosition() const {
+        return convergenceSource().position() + convergenceSource().forward() * m_ConvergenceDistance;
+    }
+    Vector3 graphicsConvergencePosition() const {
+        return convergenceSource().position() + convergenceSource().forward() * m_GraphicsConvergenceDistance;
+    }
+    void SetConvergenceSourceDefault(bool i_bAdjustSockets) {
+        SetConvergenceSource(m_ConvergenceSourceDefault, i_bAdjustSockets);
+    }
+    void SetConvergenceSourcePerspective(bool i_bAdjustSockets) {
+        SetConvergenceSource(m_ConvergenceSourcePerspective, i_bAdjustSockets);
+    }
     float ComputeConvergenceBulletSpeed() const; // of the fastest
-    bool TryGetConvergenceTime(float& o_Time) const { return Gun::ComputeTimeToReach(ComputeConvergenceBulletSpeed(), m_ConvergenceDistance, o_Time); }
+    bool TryGetConvergenceTime(float& o_Time) const {
+        return Gun::ComputeTimeToReach(ComputeConvergenceBulletSpeed(), m_ConvergenceDistance, o_Time);
+    }
 
     void SetDamageMultiplier(float i_Factor);
     void SetDamageModifier(float i_Factor);
@@ -92,7 +113,8 @@ public:
     bool ComputeMachineGunMinTimeToReach(float i_Distance, float& o_Time) const;
     float ComputeMachineGunZeroDamageDistance() const;
     float ComputeMachineGunsDps() const;
-    bool ComputeMachineGunsPrecisionAtDistance(float i_Distance, bool i_bZeroOutOfRange, float& o_Precision) const; // their mean
+    bool ComputeMachineGunsPrecisionAtDistance(float i_Distance, bool i_bZeroOutOfRange,
+                                               float& o_Precision) const; // their mean
     Readiness CanMachineGunsFireAtDistance(float i_Distance) const;
 
     void SetSocketOperating(const std::string& i_SocketId, bool i_bOperating); // for everybody, from the deciding side
@@ -147,8 +169,9 @@ private:
     std::vector<std::shared_ptr<const EntityDamageModifier>> m_EntityDamageModifiers;
     std::vector<Queued> m_Queue;
     std::vector<std::unique_ptr<GunSocket>> m_MachineGunSockets, m_TurretSockets;
-    std::vector<Ref<Transform>> m_MachineGunFireSources; // of each machine-gun socket; none where bullets leave the barrels
-    std::vector<Mounted> m_MachineGuns, m_Turrets;       // a gun's place is its instance id
+    std::vector<Ref<Transform>>
+        m_MachineGunFireSources;                   // of each machine-gun socket; none where bullets leave the barrels
+    std::vector<Mounted> m_MachineGuns, m_Turrets; // a gun's place is its instance id
 };
 
 } // namespace game

@@ -10,7 +10,9 @@ int AircraftSpawnPoints::GetTeamSpawnPointCount(int i_TeamIndex) const {
     return root ? root->childCount() : 0;
 }
 Transform* AircraftSpawnPoints::GetSpawnPoint(int i_TeamIndex, int i_PlayerIndex) const {
-    return i_PlayerIndex < 0 || i_PlayerIndex >= GetTeamSpawnPointCount(i_TeamIndex) ? nullptr : GetRoot(i_TeamIndex)->GetChild(i_PlayerIndex);
+    return i_PlayerIndex < 0 || i_PlayerIndex >= GetTeamSpawnPointCount(i_TeamIndex)
+               ? nullptr
+               : GetRoot(i_TeamIndex)->GetChild(i_PlayerIndex);
 }
 void AircraftSpawnPoints::Arrange(const Vector3& i_Center, const PTD_SpawnPointsLayout& i_Layout) {
     for (int team = 0; team < teamSpawnPointCount(); ++team) {
@@ -20,14 +22,20 @@ void AircraftSpawnPoints::Arrange(const Vector3& i_Center, const PTD_SpawnPoints
         ahead.y = 0;
         if (ahead != Vector3()) root->SetRotation(Quaternion::LookRotation(ahead));
         for (size_t i = 0; i < i_Layout.spawnPoints.size(); ++i)
-            if (Transform* point = GetSpawnPoint(team, int(i))) point->SetLocalPose(i_Layout.spawnPoints[i].position, i_Layout.spawnPoints[i].rotation);
+            if (Transform* point = GetSpawnPoint(team, int(i)))
+                point->SetLocalPose(i_Layout.spawnPoints[i].position, i_Layout.spawnPoints[i].rotation);
     }
 }
-void AircraftSpawnPoints::Visit(Fields& v) { v("teams", m_Roots); }
+void AircraftSpawnPoints::Visit(Fields& v) {
+    v("teams", m_Roots);
+}
 
 void MapReferences::Visit(Fields& v) {
-    v("center", m_MapCenter), v("sea", m_SeaTransform), v("flightLevel", m_FlightLevelTransform);
-    v("safeFlightLevel", m_SafeFlightLevelTransform), v("spawnPoints", m_AircraftSpawnPoints);
+    v("center", m_MapCenter);
+    v("sea", m_SeaTransform);
+    v("flightLevel", m_FlightLevelTransform);
+    v("safeFlightLevel", m_SafeFlightLevelTransform);
+    v("spawnPoints", m_AircraftSpawnPoints);
 }
 
 } // namespace game

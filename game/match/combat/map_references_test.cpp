@@ -23,7 +23,10 @@ TEST(MapReferences, TeamsBeginFaceToFaceWithFreeAirAhead) {
 
     PTD_SpawnPointsLayout pair{"pair", {{{0, 0, 0}, {}}, {{30, 5, -20}, {}}}};
     for (bool bArranged : {false, true}) {
-        if (bArranged) points->GetRoot(0)->SetPosition({-2000, 420, 500}), points->Arrange(center, pair);
+        if (bArranged) {
+            points->GetRoot(0)->SetPosition({-2000, 420, 500});
+            points->Arrange(center, pair);
+        }
         for (int team : {0, 1}) {
             ASSERT_EQ(points->GetTeamSpawnPointCount(team), 8);
             for (int player = 0; player < 8; ++player) {
@@ -33,15 +36,18 @@ TEST(MapReferences, TeamsBeginFaceToFaceWithFreeAirAhead) {
                 EXPECT_GT(Dot(ahead, (center - point.position()).normalized()), 0.95f) << team << " " << player;
                 for (float way = 0; way < 2000; way += 20) {
                     const Vector3 there = point.position() + ahead * way;
-                    ASSERT_GT(there.y, land->Height(there.x, there.z) + 100) << team << " " << player << " after " << way;
+                    ASSERT_GT(there.y, land->Height(there.x, there.z) + 100)
+                        << team << " " << player << " after " << way;
                 }
                 for (int other = 0; other < player; ++other)
-                    EXPECT_GT(Distance(point.position(), points->GetSpawnPoint(team, other)->position()), 30) << player << " " << other;
+                    EXPECT_GT(Distance(point.position(), points->GetSpawnPoint(team, other)->position()), 30)
+                        << player << " " << other;
             }
         }
     }
     EXPECT_EQ(points->GetSpawnPoint(1, 1)->localPosition(), Vector3(30, 5, -20));
-    EXPECT_FALSE(points->GetSpawnPoint(1, 8) || points->GetSpawnPoint(2, 0) || points->GetSpawnPoint(-1, 0) || points->GetSpawnPoint(0, -1));
+    EXPECT_FALSE(points->GetSpawnPoint(1, 8) || points->GetSpawnPoint(2, 0) || points->GetSpawnPoint(-1, 0) ||
+                 points->GetSpawnPoint(0, -1));
 }
 
 } // namespace game

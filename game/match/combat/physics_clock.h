@@ -36,7 +36,8 @@ protected:
     void OnEnabled() override { ZoPhysicsManager::RegisterObjectMain(this); }
     void OnDisabled() override { ZoPhysicsManager::UnregisterObjectMain(this); }
     void OnStateSerialize(float i_Time, bool i_bOwnerState, NetDataWriter& io_Writer) override;
-    void OnStateDeserialize(float i_PrevTime, float i_CurrentTime, bool i_bOwnerState, NetDataReader& io_Reader) override;
+    void OnStateDeserialize(float i_PrevTime, float i_CurrentTime, bool i_bOwnerState,
+                            NetDataReader& io_Reader) override;
 
 private:
     float m_Receiver_RecoveryTime = 1; // s; 0: at once
@@ -53,7 +54,8 @@ public:
     bool bAllowDecrement = true;
     float target = 0, current = 0;
     void Step(float i_DeltaTime) {
-        target += i_DeltaTime, current += i_DeltaTime;
+        target += i_DeltaTime;
+        current += i_DeltaTime;
         if (bAllowDecrement || current <= target) current += correctionFactor * (target - current);
     }
     void ClampCurrent(float i_Min, float i_Max) { current = Clamp(current, i_Min, i_Max); }

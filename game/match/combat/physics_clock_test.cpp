@@ -16,7 +16,8 @@ TEST(PhysicsClock, CatchesUpInTheRecoveryTimeWithoutBreedingSteps) {
         TestWorld world;
         LogCapture silence;
         Physics::SetAutomatic(false);
-        Network::SetRoles(false, true), Network::SetOfflineMode(false);
+        Network::SetRoles(false, true);
+        Network::SetOfflineMode(false);
         ZoPhysicsManager::InitializeMain();
         SceneObject* object = SceneObject::Make("Clock");
         auto* helper = object->AddComponent<PhysicsHelper>();

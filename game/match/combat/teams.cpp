@@ -11,7 +11,9 @@ namespace game {
 
 Competitor::Competitor(const CompetitorDescriptor& i_Descriptor) : CompetitorDescriptor(i_Descriptor) {
     Bound();
-    originalAiAggressivity = aiAggressivity, originalAiSkill = aiSkill, originalAiPerformance = aiPerformance;
+    originalAiAggressivity = aiAggressivity;
+    originalAiSkill = aiSkill;
+    originalAiPerformance = aiPerformance;
 }
 int Competitor::CalculateNumAircrafts() const {
     int sum = 0;
@@ -70,7 +72,10 @@ bool TeamManager::AddTeam(std::unique_ptr<Team> i_Team) {
     m_OnTeamAddedEvent.Raise(name);
     return true;
 }
-void TeamManager::Clear() { m_Teams.clear(), m_Members.clear(); }
+void TeamManager::Clear() {
+    m_Teams.clear();
+    m_Members.clear();
+}
 int TeamManager::GetTeamIndexByName(std::string_view i_TeamName) const {
     for (size_t i = 0; i < m_Teams.size(); ++i)
         if (m_Teams[i]->teamName() == i_TeamName) return int(i);
@@ -121,7 +126,9 @@ const TeamManager::Members& TeamManager::GetMembers(const std::string& i_TeamNam
     return members == m_Members.end() ? s_Nobody : members->second;
 }
 
-void TeamComponent::Visit(Fields& v) { v("teamName", m_TeamName); }
+void TeamComponent::Visit(Fields& v) {
+    v("teamName", m_TeamName);
+}
 Team* TeamComponent::team() const {
     if (m_CustomTeam) return m_CustomTeam.get();
     return m_bRegistered ? TeamManager::GetTeamByNameMain(m_TeamName) : nullptr;

@@ -13,10 +13,14 @@ TEST(Teams, ObjectsJoinTheirTeamWheneverItComes) {
     EXPECT_FALSE(member->team());
 
     CompetitorDescriptor person;
-    person.playerId = "p", person.networkClientId = 4, person.aiSkill = 1.5f, person.winBalance = -5,
+    person.playerId = "p";
+    person.networkClientId = 4;
+    person.aiSkill = 1.5f;
+    person.winBalance = -5;
     person.segments = {"a", "", "b"};
-    person.data.hangar.aircrafts.resize(2), person.data.hangar.aircrafts[0].availability = 3,
-                                            person.data.hangar.aircrafts[1].engine.level = 0;
+    person.data.hangar.aircrafts.resize(2);
+    person.data.hangar.aircrafts[0].availability = 3;
+    person.data.hangar.aircrafts[1].engine.level = 0;
     EXPECT_TRUE(manager->AddTeam(Team::Build({"red", {person}})));
     EXPECT_TRUE(manager->AddTeam(Team::Build({"blue", {person}})));
     EXPECT_FALSE(manager->AddTeam(Team::Build({"red", {}}))) << "a name is a team";

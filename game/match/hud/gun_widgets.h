@@ -12,7 +12,10 @@ namespace game {
 
 class UIElement_Gun : public Component, protected UIBinder {
 public:
-    void SetReferenceMachineGun(Gun* i_Gun) { m_ReferenceGun = i_Gun, RefreshData(); }
+    void SetReferenceMachineGun(Gun* i_Gun) {
+        m_ReferenceGun = i_Gun;
+        RefreshData();
+    }
     void RefreshData();
     void Visit(Fields& v) override;
 
@@ -66,7 +69,10 @@ private:
 };
 class UIElement_Turrets : public Component, protected UIBinder {
 public:
-    void SetGuns(Guns* i_Guns) { m_Guns = i_Guns, UpdateHUD(); }
+    void SetGuns(Guns* i_Guns) {
+        m_Guns = i_Guns;
+        UpdateHUD();
+    }
     void SetVisible(bool i_bVisible) { BindActive(m_Content, i_bVisible); }
     void ClearActions();
     void UpdateHUD();
@@ -81,7 +87,9 @@ private:
     int m_Shown = -1;
 };
 
-class UIElement_GunsPrecision : public Component, protected UIBinder { // a marker that shrinks and changes colour as more bullets would hit
+class UIElement_GunsPrecision
+    : public Component,
+      protected UIBinder { // a marker that shrinks and changes colour as more bullets would hit
 public:
     void SetVisible(bool i_bVisible) { BindActive(m_Root, i_bVisible); }
     void SetMinPrecision(float i_Precision) { m_MinPrecision = Clamp01(i_Precision); }
@@ -101,12 +109,18 @@ private:
 class UIElement_CameraZoom : public Component, protected UIBinder { // to the closer camera and back
 public:
     void SetVisible(bool i_bVisible) { BindActive(m_Content, m_bContentActive = i_bVisible); }
-    void SetFocusIn(bool i_bZoomedIn) { BindActive(m_FocusOut, i_bZoomedIn), BindActive(m_FocusIn, !i_bZoomedIn); }
+    void SetFocusIn(bool i_bZoomedIn) {
+        BindActive(m_FocusOut, i_bZoomedIn);
+        BindActive(m_FocusIn, !i_bZoomedIn);
+    }
     auto& onToggleCameraRequestedEvent() { return m_OnToggleCameraRequestedEvent.port(); }
     void Visit(Fields& v) override;
 
 protected:
-    void OnCreated() override { SetFocusIn(false), SetVisible(true); }
+    void OnCreated() override {
+        SetFocusIn(false);
+        SetVisible(true);
+    }
     void OnEnabled() override;
     void OnUpdate() override;
     void OnDisabled() override;

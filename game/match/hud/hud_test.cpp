@@ -19,21 +19,28 @@ namespace {
 const char* const c_Move = "Gameplay/Move";
 
 struct ControlsWorld : TestWorld {
-    std::unique_ptr<Template> pageText = ReadTemplate(R"(<object name="Page" layer="UI"><Pane/><Animator controller="animations/page"/><object name="Content"><Frame/></object>
-        <UIPage_InputAircraftPhysics mainWidget="Root/Main"/><object name="Root"><object name="Main"><Frame/></object></object></object>)", "test.xml");
+    std::unique_ptr<Template> pageText = ReadTemplate(
+        R"(<object name="Page" layer="UI"><Pane/><Animator controller="animations/page"/><object name="Content"><Frame/></object>
+        <UIPage_InputAircraftPhysics mainWidget="Root/Main"/><object name="Root"><object name="Main"><Frame/></object></object></object>)",
+        "test.xml");
     Aircraft* aircraft;
     UIPage_InputAircraftPhysics* page;
     ControlsWorld() {
         Physics::SetAutomatic(false);
         SceneObject* object = SceneObject::Make("Plane");
-        object->AddComponent<Body>(), object->AddComponent<AircraftPhysics>();
+        object->AddComponent<Body>();
+        object->AddComponent<AircraftPhysics>();
         aircraft = object->AddComponent<Aircraft>();
         page = ZoNGUIFunctionLibrary::InstantiatePage(pageText->root().GetComponent<UIPage_InputAircraftPhysics>());
         page->SetVirtualJoystickEnabled(true);
         page->SetReferenceGo(object);
         page->OpenImmediate();
     }
-    ~ControlsWorld() { Input::SetAction(c_Move, {}), Input::SetAction("Gameplay/WEP", {}), Input::Sample(); }
+    ~ControlsWorld() {
+        Input::SetAction(c_Move, {});
+        Input::SetAction("Gameplay/WEP", {});
+        Input::Sample();
+    }
     void Hold(const char* i_Action, Vector2 i_Value) { Input::SetAction(i_Action, i_Value); }
     InputActions& raw() { return aircraft->aircraftPhysics()->rawActions(); }
 };
@@ -58,7 +65,8 @@ TEST(FlightControls, KeysMoveTheStickAndItComesBack) {
 
 TEST(FlightControls, APageThatClosesHasLetGo) {
     ControlsWorld world;
-    world.Hold(c_Move, {1, 0}), world.Hold("Gameplay/WEP", {1, 0});
+    world.Hold(c_Move, {1, 0});
+    world.Hold("Gameplay/WEP", {1, 0});
     world.Run(5);
     EXPECT_TRUE(world.raw().bWepRequested);
     EXPECT_GT(world.raw().control().x, 0.5f);
@@ -80,16 +88,19 @@ TEST(FlightControls, APageThatClosesHasLetGo) {
 
 TEST(FlightControls, AnUnknownLayoutLeavesTheWidgetsWhereTheyAre) {
     TestWorld world;
-    auto text = ReadTemplate(R"(<object name="Stage"><Stage/><object name="Page" layer="UI"><Pane/><UIPage_InputAircraftPhysics><layouts>
+    auto text = ReadTemplate(
+        R"(<object name="Stage"><Stage/><object name="Page" layer="UI"><Pane/><UIPage_InputAircraftPhysics><layouts>
         <l id="Default_A_Thr1"><places><p widget="Root/Lever" anchor="Root/Left"/></places></l><l id="Default_A_Thr2"><places><p widget="Root/Lever" anchor="Root/Right"/></places></l></layouts></UIPage_InputAircraftPhysics>
-        <object name="Root"><object name="Lever"><Frame width="30" height="30"/></object><object name="Left"><Frame width="100" height="300"/></object><object name="Right"><Frame width="120" height="320"/></object></object></object></object>)", "test.xml");
+        <object name="Root"><object name="Lever"><Frame width="30" height="30"/></object><object name="Left"><Frame width="100" height="300"/></object><object name="Right"><Frame width="120" height="320"/></object></object></object></object>)",
+        "test.xml");
     auto* page = Instantiate(text->root())->GetComponentInChildren<UIPage_InputAircraftPhysics>(true);
     SceneObject *root = page->object().Find("Root"), *lever = root->Find("Lever");
     root->SetActive(true);
     page->SetLayout("Default_A_Thr2");
     EXPECT_EQ(lever->parent(), root->Find("Right"));
     EXPECT_EQ(lever->GetComponent<Visual>()->height(), 320);
-    page->SetLayout(""), page->SetLayout("Alternative_B_Thr1");
+    page->SetLayout("");
+    page->SetLayout("Alternative_B_Thr1");
     EXPECT_EQ(lever->parent(), root->Find("Right"));
 }
 
@@ -109,7 +120,8 @@ TEST(MouseStick, FeedsTheActionsWhileItIsCaptured) {
     auto* mouse = SceneObject::Make("Mouse")->AddComponent<MouseStick>();
     mouse->Capture(true);
     world.Run(2);
-    Input::AddMouseMove({100, 0}), Input::SetMouse(Input::mousePosition(), true);
+    Input::AddMouseMove({100, 0});
+    Input::SetMouse(Input::mousePosition(), true);
     world.Run();
     EXPECT_GT(mouse->lever().x, 0.3f);
     world.Run();
@@ -127,7 +139,9 @@ TEST(AircraftAudio, FollowsThrottleAndSpeed) {
     SceneObject* plane = SceneObject::Make("Plane");
     auto& state = plane->AddComponent<AircraftPhysics>()->aircraftState();
     plane->AddComponent<AircraftAudio>();
-    state.SetActualThrottle(1), state.kinematics.speedTAS = 100, state.inputExtra.damages.thrustEfficiency = 0.25f;
+    state.SetActualThrottle(1);
+    state.kinematics.speedTAS = 100;
+    state.inputExtra.damages.thrustEfficiency = 0.25f;
     world.Run();
     auto source = [&](const char* i_Name) { return plane->Find(i_Name)->GetComponent<AudioSource>(); };
     EXPECT_FLOAT_EQ(source("Audio_Engine_0")->pitch, 1);
@@ -145,7 +159,10 @@ TEST(FirePrompt, AsksToHoldOnAndTellsOnceForEachEarlyRelease) {
     int told = 0;
     auto run = [&](bool i_bFiring, float i_Seconds) {
         Look look = Look::Hidden;
-        for (int i = 0; i < int(i_Seconds * 10); ++i) look = prompt.Update(true, i_bFiring, 0.1f, bTold), told += bTold;
+        for (int i = 0; i < int(i_Seconds * 10); ++i) {
+            look = prompt.Update(true, i_bFiring, 0.1f, bTold);
+            told += bTold;
+        }
         return look;
     };
     EXPECT_EQ(run(false, 1), Look::Press);
@@ -168,8 +185,10 @@ TEST(GunsPrecision, ShrinksFromTheLeastPrecisionOn) {
 
 TEST(GunControls, APageThatClosesFiresNoMore) {
     TestWorld world;
-    auto text = ReadTemplate(R"(<object name="Page" layer="UI"><Pane/><Animator controller="animations/page"/><UIPage_InputGuns guns="Root"/><object name="Content"><Frame/></object>
-        <object name="Root"><Frame/><UIElement_Guns/></object></object>)", "test.xml");
+    auto text = ReadTemplate(
+        R"(<object name="Page" layer="UI"><Pane/><Animator controller="animations/page"/><UIPage_InputGuns guns="Root"/><object name="Content"><Frame/></object>
+        <object name="Root"><Frame/><UIElement_Guns/></object></object>)",
+        "test.xml");
     SceneObject* plane = SceneObject::Make("Plane");
     auto* guns = plane->AddComponent<Guns>();
     guns->rawActions().Init(2, 0);

@@ -13,16 +13,23 @@ using Action = GameInput::Action;
 
 // --- the stick ---
 
-static Vector2 Combined(const FlightStick::Touched& t, Vector2 i_Keys) { // up is back on the stick, unless it is turned around
+static Vector2 Combined(const FlightStick::Touched& t,
+                        Vector2 i_Keys) { // up is back on the stick, unless it is turned around
     float sign = t.bInvertY ? 1.f : -1.f;
-    return {std::clamp(t.axes.x * t.gain.x + i_Keys.x, -1.f, 1.f), std::clamp(sign * (t.axes.y * t.gain.y + i_Keys.y), -1.f, 1.f)};
+    return {std::clamp(t.axes.x * t.gain.x + i_Keys.x, -1.f, 1.f),
+            std::clamp(sign * (t.axes.y * t.gain.y + i_Keys.y), -1.f, 1.f)};
 }
-void FlightStick::Keep() { m_Control = {std::clamp(m_Control.x, -1.f, 1.f), std::clamp(m_Control.y, -1.f, 1.f), std::clamp(m_Control.z, -1.f, 1.f)}; }
+void FlightStick::Keep() {
+    m_Control = {std::clamp(m_Control.x, -1.f, 1.f), std::clamp(m_Control.y, -1.f, 1.f),
+                 std::clamp(m_Control.z, -1.f, 1.f)};
+}
 void FlightStick::Approach(Vector2 i_Target, float i_Part) {
     m_Control += (Vector3(i_Target.x, i_Target.y, -i_Target.x) - m_Control) * i_Part;
     Keep();
 }
-void FlightStick::Joystick(const Touched& i_Touched, Vector2 i_Keys) { Approach(Combined(i_Touched, i_Keys), 0.3f); }
+void FlightStick::Joystick(const Touched& i_Touched, Vector2 i_Keys) {
+    Approach(Combined(i_Touched, i_Keys), 0.3f);
+}
 void FlightStick::Trackpad(const Touched& i_Touched, Vector2 i_Keys) {
     Vector2 push = Combined(i_Touched, i_Keys);
     m_Control += {push.x, push.y, -push.x};
@@ -38,19 +45,35 @@ void FlightStick::Tilt(const Vector3& a, Vector2 i_Calibration, float i_Sensitiv
 
 void UIPage_InputAircraftPhysics::Visit(Fields& v) {
     UIPage_Input::Visit(v);
-    v("throttle", m_Throttle), v("roll", m_Roll), v("joystick", m_VirtualJoystick), v("trackpad", m_Trackpad);
-    v("throttleUpRate", m_ThrottleUpRate), v("throttleDownRate", m_ThrottleDownRate), v("joystickRadius", m_VirtualJoystickRadius), v("trackpadRadius", m_TrackpadRadius);
-    v("trackpadHorizontalSensitivity", m_TrackpadHorizontalSensitivityRange), v("trackpadVerticalSensitivity", m_TrackpadVerticalSensitivityRange);
-    v("wepLockTier", m_WepLockTier), v("rollLockTier", m_RollLockTier);
+    v("throttle", m_Throttle);
+    v("roll", m_Roll);
+    v("joystick", m_VirtualJoystick);
+    v("trackpad", m_Trackpad);
+    v("throttleUpRate", m_ThrottleUpRate);
+    v("throttleDownRate", m_ThrottleDownRate);
+    v("joystickRadius", m_VirtualJoystickRadius);
+    v("trackpadRadius", m_TrackpadRadius);
+    v("trackpadHorizontalSensitivity", m_TrackpadHorizontalSensitivityRange);
+    v("trackpadVerticalSensitivity", m_TrackpadVerticalSensitivityRange);
+    v("wepLockTier", m_WepLockTier);
+    v("rollLockTier", m_RollLockTier);
 }
 
 static void Show(Component* i_Component, bool i_bShow) {
     if (i_Component) i_Component->object().SetActive(i_bShow);
 }
-void UIPage_InputAircraftPhysics::SetVirtualJoystickEnabled(bool b) { Show(m_VirtualJoystick.get(), m_bVirtualJoystickEnabled = b); }
-void UIPage_InputAircraftPhysics::SetTrackpadEnabled(bool b) { Show(m_Trackpad.get(), m_bTrackpadEnabled = b); }
-void UIPage_InputAircraftPhysics::SetThrottleEnabled(bool b) { Show(m_Throttle.get(), b); }
-void UIPage_InputAircraftPhysics::SetRollEnabled(bool b) { Show(m_Roll.get(), b); }
+void UIPage_InputAircraftPhysics::SetVirtualJoystickEnabled(bool b) {
+    Show(m_VirtualJoystick.get(), m_bVirtualJoystickEnabled = b);
+}
+void UIPage_InputAircraftPhysics::SetTrackpadEnabled(bool b) {
+    Show(m_Trackpad.get(), m_bTrackpadEnabled = b);
+}
+void UIPage_InputAircraftPhysics::SetThrottleEnabled(bool b) {
+    Show(m_Throttle.get(), b);
+}
+void UIPage_InputAircraftPhysics::SetRollEnabled(bool b) {
+    Show(m_Roll.get(), b);
+}
 
 InputActions* UIPage_InputAircraftPhysics::raw() const {
     AircraftPhysics* physics = m_Aircraft ? m_Aircraft->aircraftPhysics() : nullptr;
@@ -61,16 +84,20 @@ void UIPage_InputAircraftPhysics::ReleaseAxes() {
     if (InputActions* actions = raw()) actions->SetControl({});
 }
 void UIPage_InputAircraftPhysics::SetLever(float i_Value) { // the widget clamps, and answers with what it came to
-    if (m_Throttle) m_Throttle->SetThrottleValue(i_Value);
-    else m_ActualThrottle = Clamp01(i_Value);
+    if (m_Throttle)
+        m_Throttle->SetThrottleValue(i_Value);
+    else
+        m_ActualThrottle = Clamp01(i_Value);
 }
 void UIPage_InputAircraftPhysics::FollowAircraft(bool i_bFollow) {
     AircraftPhysics* physics = m_Aircraft ? m_Aircraft->aircraftPhysics() : nullptr;
     if (i_bFollow) SetLever(physics ? physics->aircraftState().simulation.actualThrottle : 1);
     if (!physics) return;
     auto& changed = physics->aircraftState().onActualThrottleChangedEvent();
-    if (i_bFollow) changed.Subscribe(this, &UIPage_InputAircraftPhysics::SetLever);
-    else changed.Unsubscribe(this, &UIPage_InputAircraftPhysics::SetLever);
+    if (i_bFollow)
+        changed.Subscribe(this, &UIPage_InputAircraftPhysics::SetLever);
+    else
+        changed.Unsubscribe(this, &UIPage_InputAircraftPhysics::SetLever);
 }
 
 void UIPage_InputAircraftPhysics::OnTakeControl() {
@@ -88,10 +115,16 @@ void UIPage_InputAircraftPhysics::OnReleaseControl() {
     if (m_Roll) m_Roll->onRequested().Unsubscribe(this, &UIPage_InputAircraftPhysics::OnRollRequested);
 }
 void UIPage_InputAircraftPhysics::OnDestroyCallback() {
-    if (IsControlling()) FollowAircraft(false), ReleaseAxes();
+    if (IsControlling()) {
+        FollowAircraft(false);
+        ReleaseAxes();
+    }
 }
 void UIPage_InputAircraftPhysics::PreReferenceGoSet() {
-    if (IsControlling()) FollowAircraft(false), ReleaseAxes();
+    if (IsControlling()) {
+        FollowAircraft(false);
+        ReleaseAxes();
+    }
 }
 void UIPage_InputAircraftPhysics::PostReferenceGoSet() {
     m_Aircraft = refGo() ? refGo()->GetComponent<Aircraft>() : nullptr;
@@ -114,12 +147,14 @@ void UIPage_InputAircraftPhysics::ReadAxes() {
     Vector2 keys = GameInput::GetVector2(Action::Move);
     if (m_VirtualJoystick) {
         m_VirtualJoystick->SetRadius(m_VirtualJoystickRadius);
-        m_VirtualJoystick->SetHorizontalLinearity(Lerp(2, 0.5f, sensitivity)), m_VirtualJoystick->SetVerticalLinearity(Lerp(2, 0.5f, sensitivity));
+        m_VirtualJoystick->SetHorizontalLinearity(Lerp(2, 0.5f, sensitivity));
+        m_VirtualJoystick->SetVerticalLinearity(Lerp(2, 0.5f, sensitivity));
     }
     if (m_Trackpad) m_Trackpad->SetRadius(m_TrackpadRadius);
     FlightStick::Touched touched;
     if (m_bVirtualJoystickEnabled) {
-        if (m_VirtualJoystick) touched.axes = {m_VirtualJoystick->outHorizontalAxis(), m_VirtualJoystick->outVerticalAxis()};
+        if (m_VirtualJoystick)
+            touched.axes = {m_VirtualJoystick->outHorizontalAxis(), m_VirtualJoystick->outVerticalAxis()};
         touched.bInvertY = m_bVirtualJoystickInvertY;
         m_Stick.Joystick(touched, keys);
     } else if (m_bTrackpadEnabled) {
@@ -129,10 +164,12 @@ void UIPage_InputAircraftPhysics::ReadAxes() {
         touched.bInvertY = m_bTrackpadInvertY;
         m_Stick.Trackpad(touched, keys);
     } else
-        m_Stick.Tilt(Input::acceleration(), {GameOptions::option_CalibrationXMain(), GameOptions::option_CalibrationYMain()}, sensitivity);
+        m_Stick.Tilt(Input::acceleration(),
+                     {GameOptions::option_CalibrationXMain(), GameOptions::option_CalibrationYMain()}, sensitivity);
 }
 void UIPage_InputAircraftPhysics::ReadThrottle() {
-    float change = GameInput::GetAxis(Action::ThrottleUp) * m_ThrottleUpRate - GameInput::GetAxis(Action::ThrottleDown) * m_ThrottleDownRate;
+    float change = GameInput::GetAxis(Action::ThrottleUp) * m_ThrottleUpRate -
+                   GameInput::GetAxis(Action::ThrottleDown) * m_ThrottleDownRate;
     SetLever(m_ActualThrottle + change * Clock::deltaTime);
 }
 void UIPage_InputAircraftPhysics::PassRequests() { // what nobody can take is forgotten
@@ -140,14 +177,18 @@ void UIPage_InputAircraftPhysics::PassRequests() { // what nobody can take is fo
     bool bRoll = std::exchange(m_bRollManeuverRequested, false) | GameInput::GetButtonDown(Action::Roll);
     InputActions* actions = raw();
     if (!actions) return;
-    actions->bWepRequested |= bWep, actions->bRollManeuverRequested |= bRoll;
+    actions->bWepRequested |= bWep;
+    actions->bRollManeuverRequested |= bRoll;
 }
 
 void UIPage_InputAircraftPhysics::UpdateAbilities() {
     IMatchPlayers::Player player;
     if (m_Aircraft && gameMode()) gameMode()->GetPlayer(m_Aircraft->ownerPlayerId(), player);
-    const AircraftValues::InputExtra extra = m_Aircraft && m_Aircraft->aircraftPhysics() ? m_Aircraft->aircraftPhysics()->aircraftState().inputExtra : AircraftValues::InputExtra();
-    auto state = [&](bool i_bHas, int i_LockTier, bool i_bBrought, bool i_bAvailable, bool i_bActive, float i_Cooldown) -> AbilityState {
+    const AircraftValues::InputExtra extra = m_Aircraft && m_Aircraft->aircraftPhysics()
+                                                 ? m_Aircraft->aircraftPhysics()->aircraftState().inputExtra
+                                                 : AircraftValues::InputExtra();
+    auto state = [&](bool i_bHas, int i_LockTier, bool i_bBrought, bool i_bAvailable, bool i_bActive,
+                     float i_Cooldown) -> AbilityState {
         bool bLocked = player.level < i_LockTier;
         if (!i_bHas || (bLocked && i_bBrought)) return {};
         if (bLocked || !i_bBrought) return {.bVisible = true, .bLocked = bLocked};
@@ -155,11 +196,14 @@ void UIPage_InputAircraftPhysics::UpdateAbilities() {
     };
     if (m_Throttle) {
         auto* wep = m_Aircraft ? m_Aircraft->wepNetwork() : nullptr;
-        m_Throttle->SetWep(state(m_Aircraft && m_Aircraft->IsSupportingWep(), m_WepLockTier, player.bHasWepActive, true, extra.bWepActive, wep ? wep->cooldownTimer() : 0));
+        m_Throttle->SetWep(state(m_Aircraft && m_Aircraft->IsSupportingWep(), m_WepLockTier, player.bHasWepActive, true,
+                                 extra.bWepActive, wep ? wep->cooldownTimer() : 0));
     }
     if (m_Roll) {
         auto* roll = m_Aircraft ? m_Aircraft->rollNetwork() : nullptr;
-        m_Roll->SetState(state(m_Aircraft && m_Aircraft->IsSupportingEvasiveManeuver(), m_RollLockTier, player.bHasEvasiveManeuverActive, roll && roll->bIsAvailable(), extra.bRollActive, roll ? roll->cooldownTimer() : 0));
+        m_Roll->SetState(state(m_Aircraft && m_Aircraft->IsSupportingEvasiveManeuver(), m_RollLockTier,
+                               player.bHasEvasiveManeuverActive, roll && roll->bIsAvailable(), extra.bRollActive,
+                               roll ? roll->cooldownTimer() : 0));
     }
 }
 

@@ -19,7 +19,7 @@ class InputActions;
 class FlightStick {
 public:
     struct Touched {
-        Vector2 axes;      // joystick: where it stands; pad: how far it moved
+        Vector2 axes;       // joystick: where it stands; pad: how far it moved
         Vector2 gain{1, 1}; // of the pad
         bool bInvertY = false;
     };
@@ -41,8 +41,12 @@ public:
     void SetTrackpadEnabled(bool i_bEnabled);
     void SetThrottleEnabled(bool i_bEnabled);
     void SetRollEnabled(bool i_bEnabled);
-    void SetVirtualJoystickAlwaysVisible(bool i_bVisible) { if (m_VirtualJoystick) m_VirtualJoystick->SetAlwaysVisible(i_bVisible); }
-    void SetTrackpadAlwaysVisible(bool i_bVisible) { if (m_Trackpad) m_Trackpad->SetAlwaysVisible(i_bVisible); }
+    void SetVirtualJoystickAlwaysVisible(bool i_bVisible) {
+        if (m_VirtualJoystick) m_VirtualJoystick->SetAlwaysVisible(i_bVisible);
+    }
+    void SetTrackpadAlwaysVisible(bool i_bVisible) {
+        if (m_Trackpad) m_Trackpad->SetAlwaysVisible(i_bVisible);
+    }
     void SetVirtualJoystickInvertY(bool i_bInvert) { m_bVirtualJoystickInvertY = i_bInvert; }
     void SetTrackpadInvertY(bool i_bInvert) { m_bTrackpadInvertY = i_bInvert; }
     const Vector3& control() const { return m_Stick.control(); }

@@ -10,7 +10,10 @@ namespace game {
 
 FirePrompt::Look FirePrompt::Update(bool i_bWanted, bool i_bFiring, float i_DeltaTime, bool& o_bReleasedTooEarly) {
     o_bReleasedTooEarly = false;
-    if (!i_bWanted) return Reset(), Look::Hidden;
+    if (!i_bWanted) {
+        Reset();
+        return Look::Hidden;
+    }
     if (!i_bFiring) {
         shootingTime = 0;
         o_bReleasedTooEarly = !bPassed && !std::exchange(bTold, true);
@@ -36,9 +39,15 @@ bool CameraPrompt::Update(bool i_bWanted, float i_DeltaTime) {
 
 void UIPage_InputGuns::Visit(Fields& v) {
     UIPage_Input::Visit(v);
-    v("guns", m_Guns), v("turrets", m_Turrets), v("zoom", m_CameraGuns);
-    v("firePrompt", m_HighlightGuns_Root), v("firePromptPress", m_HighlightGuns_Pressed), v("firePromptHold", m_HighlightGuns_Released), v("cameraPrompt", m_HighlightCamera_Root);
-    v("cameraPromptDelay", m_CameraPrompt.delay), v("cameraPromptDuration", m_CameraPrompt.duration);
+    v("guns", m_Guns);
+    v("turrets", m_Turrets);
+    v("zoom", m_CameraGuns);
+    v("firePrompt", m_HighlightGuns_Root);
+    v("firePromptPress", m_HighlightGuns_Pressed);
+    v("firePromptHold", m_HighlightGuns_Released);
+    v("cameraPrompt", m_HighlightCamera_Root);
+    v("cameraPromptDelay", m_CameraPrompt.delay);
+    v("cameraPromptDuration", m_CameraPrompt.duration);
 }
 void UIPage_InputGuns::OnAwakeCallback() {
     auto* highlights = GamePlayFab::GetGunsHighlights();
@@ -77,21 +86,29 @@ void UIPage_InputGuns::OnToggleCamera() {
     m_OnZoomToggledEvent.Raise();
 }
 void UIPage_InputGuns::OnControl() {
-    if (m_Guns) m_Guns->UpdateHUD(), m_Guns->Tick();
+    if (m_Guns) {
+        m_Guns->UpdateHUD();
+        m_Guns->Tick();
+    }
     if (m_Turrets) m_Turrets->UpdateHUD();
     UpdatePrompts();
 }
 void UIPage_InputGuns::ResetPrompts() {
-    m_FirePrompt.Reset(), m_CameraPrompt.Reset();
-    for (auto& part : {m_HighlightGuns_Root, m_HighlightGuns_Pressed, m_HighlightGuns_Released, m_HighlightCamera_Root}) BindActive(part, false);
+    m_FirePrompt.Reset();
+    m_CameraPrompt.Reset();
+    for (auto& part : {m_HighlightGuns_Root, m_HighlightGuns_Pressed, m_HighlightGuns_Released, m_HighlightCamera_Root})
+        BindActive(part, false);
 }
 void UIPage_InputGuns::UpdatePrompts() {
     bool bReleased, bTarget = m_AimAssist && m_AimAssist->HasAimTarget();
-    auto look = m_FirePrompt.Update(m_HighlightGuns_bShow && bTarget, m_Guns && m_Guns->GetFireAllRequested(), Clock::deltaTime, bReleased);
+    auto look = m_FirePrompt.Update(m_HighlightGuns_bShow && bTarget, m_Guns && m_Guns->GetFireAllRequested(),
+                                    Clock::deltaTime, bReleased);
     BindActive(m_HighlightGuns_Root, look != FirePrompt::Look::Hidden);
-    BindActive(m_HighlightGuns_Pressed, look == FirePrompt::Look::Press), BindActive(m_HighlightGuns_Released, look == FirePrompt::Look::Hold);
+    BindActive(m_HighlightGuns_Pressed, look == FirePrompt::Look::Press);
+    BindActive(m_HighlightGuns_Released, look == FirePrompt::Look::Hold);
     if (bReleased) m_OnReleasedHighlightShownEvent.Raise();
-    BindActive(m_HighlightCamera_Root, m_CameraPrompt.Update(m_HighlightCamera_bShow && m_Guns && m_CameraGuns, Clock::deltaTime));
+    BindActive(m_HighlightCamera_Root,
+               m_CameraPrompt.Update(m_HighlightCamera_bShow && m_Guns && m_CameraGuns, Clock::deltaTime));
 }
 
 } // namespace game

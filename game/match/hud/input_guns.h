@@ -25,7 +25,10 @@ struct CameraPrompt {
     float delayTimer = 0, timer = 0;
     bool bDone = false;
     bool Update(bool i_bWanted, float i_DeltaTime);
-    void Reset() { delayTimer = timer = 0, bDone = false; }
+    void Reset() {
+        delayTimer = timer = 0;
+        bDone = false;
+    }
 };
 
 struct IAimTarget { // of an aircraft whose aim is assisted
@@ -37,10 +40,18 @@ protected:
 
 class UIPage_InputGuns : public UIPage_Input, protected UIBinder {
 public:
-    void SetGunsVisible(bool i_bVisible) { if (m_Guns) m_Guns->SetVisible(i_bVisible); }
-    void SetTurretsVisible(bool i_bVisible) { if (m_Turrets) m_Turrets->SetVisible(i_bVisible); }
-    void SetZoomToggleVisible(bool i_bVisible) { if (m_CameraGuns) m_CameraGuns->SetVisible(i_bVisible); }
-    void SetZoomToggleValue(bool i_bZoomIn) { if (m_CameraGuns) m_CameraGuns->SetFocusIn(i_bZoomIn); }
+    void SetGunsVisible(bool i_bVisible) {
+        if (m_Guns) m_Guns->SetVisible(i_bVisible);
+    }
+    void SetTurretsVisible(bool i_bVisible) {
+        if (m_Turrets) m_Turrets->SetVisible(i_bVisible);
+    }
+    void SetZoomToggleVisible(bool i_bVisible) {
+        if (m_CameraGuns) m_CameraGuns->SetVisible(i_bVisible);
+    }
+    void SetZoomToggleValue(bool i_bZoomIn) {
+        if (m_CameraGuns) m_CameraGuns->SetFocusIn(i_bZoomIn);
+    }
     void SetShouldShowGunHighlight(bool i_bShow) { m_HighlightGuns_bShow = i_bShow; }
     void SetShouldShowCameraHighlight(bool i_bShow); // for beginners who sit in the cockpit
     auto& onZoomToggledEvent() { return m_OnZoomToggledEvent.port(); }

@@ -8,11 +8,18 @@
 
 namespace game {
 
-void UIPage_Input::Place::Visit(Fields& v) { v("widget", widget), v("anchor", anchor); }
-void UIPage_Input::Layout::Visit(Fields& v) { v("id", id), v("places", places); }
+void UIPage_Input::Place::Visit(Fields& v) {
+    v("widget", widget);
+    v("anchor", anchor);
+}
+void UIPage_Input::Layout::Visit(Fields& v) {
+    v("id", id);
+    v("places", places);
+}
 void UIPage_Input::Visit(Fields& v) {
     ZoNGUIPage::Visit(v);
-    v("mainWidget", m_MainWidget), v("layouts", m_Layouts);
+    v("mainWidget", m_MainWidget);
+    v("layouts", m_Layouts);
 }
 
 void UIPage_Input::SetReferenceGo(SceneObject* i_Aircraft) {

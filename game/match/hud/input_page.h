@@ -38,8 +38,14 @@ public:
     void SetVehicleCamera(VehicleCameraComponent* i_Camera) { m_RefVehicleCamera = i_Camera; }
     void SetGameMode(IMatchPlayers* i_GameMode) { m_GameMode = i_GameMode; }
     void SetReferenceGo(SceneObject* i_Aircraft); // none: nothing to control
-    void SetInputAvailable(bool i_bAvailable) { m_bInputAvailable = i_bAvailable, UpdateMainWidgetVisibility(); }
-    void SetOutOfBoundsMode(bool i_bOut) { m_bOutOfBoundsMode = i_bOut, UpdateMainWidgetVisibility(); }
+    void SetInputAvailable(bool i_bAvailable) {
+        m_bInputAvailable = i_bAvailable;
+        UpdateMainWidgetVisibility();
+    }
+    void SetOutOfBoundsMode(bool i_bOut) {
+        m_bOutOfBoundsMode = i_bOut;
+        UpdateMainWidgetVisibility();
+    }
     void SetLayout(const std::string& i_LayoutId); // an unknown one changes nothing
 
     bool bInputAvailable() const { return m_bInputAvailable; }
@@ -51,7 +57,7 @@ public:
 
 protected:
     bool IsControlling() const { return m_bControls; } // between OnOpen and OnClose
-    virtual void PreReferenceGoSet() {}                 // let go of the old aircraft
+    virtual void PreReferenceGoSet() {}                // let go of the old aircraft
     virtual void PostReferenceGoSet() {}
     virtual void OnTakeControl() {}
     virtual void OnReleaseControl() {}

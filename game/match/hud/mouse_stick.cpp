@@ -14,7 +14,12 @@ namespace game {
 using Action = GameInput::Action;
 
 void MouseStick::Visit(Fields& v) {
-    v("reach", m_Reach), v("centering", m_Centering), v("dead", m_Dead), v("mark", m_Mark), v("markReach", m_MarkReach), v("freeHint", m_FreeHint);
+    v("reach", m_Reach);
+    v("centering", m_Centering);
+    v("dead", m_Dead);
+    v("mark", m_Mark);
+    v("markReach", m_MarkReach);
+    v("freeHint", m_FreeHint);
 }
 void MouseStick::Capture(bool i_bCapture) {
     if (std::exchange(m_bCaptured, i_bCapture) == i_bCapture) return;
@@ -26,16 +31,26 @@ void MouseStick::Capture(bool i_bCapture) {
 void MouseStick::Feed() {
     float push = m_Lever.magnitude(), used = Clamp01((push - m_Dead) / (1 - m_Dead));
     Input::SetAction(GameInput::GetActionName(Action::Move), push > 0 ? m_Lever * (used / push) : Vector2());
-    auto button = [&](Action i_Action, int i_Button) { Input::SetAction(GameInput::GetActionName(i_Action), {m_bCaptured && !m_bFresh && Input::IsMouseHeld(i_Button) ? 1.f : 0.f, 0}); };
-    button(Action::MachineGunFire, 0), button(Action::ArmamentLaunch, 1);
+    auto button = [&](Action i_Action, int i_Button) {
+        Input::SetAction(GameInput::GetActionName(i_Action),
+                         {m_bCaptured && !m_bFresh && Input::IsMouseHeld(i_Button) ? 1.f : 0.f, 0});
+    };
+    button(Action::MachineGunFire, 0);
+    button(Action::ArmamentLaunch, 1);
 }
 void MouseStick::OnUpdate() {
-    if (m_bCaptured && Input::IsKeyPressed("Escape")) Capture(false);
-    else if (!m_bCaptured && Input::IsMousePressed(0) && Input::touches().empty() && !Pointer::IsOverUI(Input::mousePosition())) Capture(true);
-    UIBinder::BindActive(m_Mark, m_bCaptured), UIBinder::BindActive(m_FreeHint, !m_bCaptured && !Window::IsOffscreen()); // there nobody clicks
+    if (m_bCaptured && Input::IsKeyPressed("Escape"))
+        Capture(false);
+    else if (!m_bCaptured && Input::IsMousePressed(0) && Input::touches().empty() &&
+             !Pointer::IsOverUI(Input::mousePosition()))
+        Capture(true);
+    UIBinder::BindActive(m_Mark, m_bCaptured);
+    UIBinder::BindActive(m_FreeHint, !m_bCaptured && !Window::IsOffscreen()); // there nobody clicks
     if (!m_bCaptured) return;
-    if (m_bFresh) m_bFresh = Input::IsMouseHeld(0);
-    else m_Lever += Input::mouseDelta() / (m_Reach * float(Window::height()));
+    if (m_bFresh)
+        m_bFresh = Input::IsMouseHeld(0);
+    else
+        m_Lever += Input::mouseDelta() / (m_Reach * float(Window::height()));
     if (m_Lever.magnitude() > 1) m_Lever = m_Lever.normalized();
     m_Lever *= std::exp(-m_Centering * Clock::deltaTime);
     Feed();

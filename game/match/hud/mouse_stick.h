@@ -17,14 +17,16 @@ public:
 protected:
     void OnUpdate() override;
     void OnDisabled() override { Capture(false); }
-    void OnAppPaused(bool i_bPaused) override { if (i_bPaused) Capture(false); }
+    void OnAppPaused(bool i_bPaused) override {
+        if (i_bPaused) Capture(false);
+    }
 
 private:
     void Feed();
-    float m_Reach = 0.22f;  // how far the mouse goes for everything, in heights of the screen
-    float m_Centering = 0.4f; // a second: a turn is held without pushing on
+    float m_Reach = 0.22f;                   // how far the mouse goes for everything, in heights of the screen
+    float m_Centering = 0.4f;                // a second: a turn is held without pushing on
     float m_Dead = 0.03f, m_MarkReach = 150; // units on the screen
-    Ref<Visual> m_Mark, m_FreeHint; // where the lever stands; what is seen while the mouse is free
+    Ref<Visual> m_Mark, m_FreeHint;          // where the lever stands; what is seen while the mouse is free
     bool m_bCaptured = false, m_bFresh = false;
     Vector2 m_Lever;
 };

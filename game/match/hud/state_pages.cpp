@@ -15,12 +15,17 @@ namespace game {
 
 void UIPage_Gauge::Visit(Fields& v) {
     ZoNGUIPage::Visit(v);
-    v("speed", m_SpeedLabel), v("altitude", m_AltimetryLabel), v("heading", m_HeadingLabel), v("sight", m_Sight), v("sightDistance", m_SightDistance);
+    v("speed", m_SpeedLabel);
+    v("altitude", m_AltimetryLabel);
+    v("heading", m_HeadingLabel);
+    v("sight", m_Sight);
+    v("sightDistance", m_SightDistance);
 }
 void UIPage_Gauge::Refresh() {
     AircraftReadings r = m_Aircraft ? AircraftReadings::Of(*m_Aircraft) : AircraftReadings();
     bool bMetric = GameOptions::option_bUseMetricSystemMain();
-    UIBinder::Bind(m_SpeedLabel, Format("{0:F0} {1}", std::max(r.speed, 0.f) * (bMetric ? 1 : 0.539957f), bMetric ? "km/h" : "kn"));
+    UIBinder::Bind(m_SpeedLabel,
+                   Format("{0:F0} {1}", std::max(r.speed, 0.f) * (bMetric ? 1 : 0.539957f), bMetric ? "km/h" : "kn"));
     UIBinder::Bind(m_AltimetryLabel, Format("{0:F0} {1}", r.altitude * (bMetric ? 1 : 3.28084f), bMetric ? "m" : "ft"));
     UIBinder::Bind(m_HeadingLabel, Format("{0:000}°", int(r.heading + 0.5f) % 360));
 }
@@ -35,7 +40,9 @@ void UIPage_Gauge::OnLateTick() { // the camera stands where it will be drawn fr
 
 void UIPage_AircraftMarkers::Visit(Fields& v) {
     ZoNGUIPage::Visit(v);
-    v("marker", m_Template), v("allyMarker", m_AllyTemplate), v("range", m_Range);
+    v("marker", m_Template);
+    v("allyMarker", m_AllyTemplate);
+    v("range", m_Range);
 }
 SceneObject* UIPage_AircraftMarkers::MarkerAt(bool i_bAlly, size_t i_Index) {
     auto& markers = m_Markers[i_bAlly];
@@ -62,7 +69,8 @@ void UIPage_AircraftMarkers::OnLateTick() {
         SceneObject* marker = MarkerAt(bAlly, shown[bAlly]++);
         marker->SetActive(true);
         marker->transform().SetPosition(Pointer::WorldAt({seen.x, seen.y}));
-        if (SceneObject* label = marker->Find("Distance")) UIBinder::Bind(label->GetComponent<TextLabel>(), Format("{0:F1} km", distance / 1000));
+        if (SceneObject* label = marker->Find("Distance"))
+            UIBinder::Bind(label->GetComponent<TextLabel>(), Format("{0:F1} km", distance / 1000));
     }
     for (int kind : {0, 1})
         for (size_t i = shown[kind]; i < m_Markers[kind].size(); ++i) UIBinder::BindActive(m_Markers[kind][i], false);
@@ -72,7 +80,9 @@ void UIPage_Healthbar::Visit(Fields& v) {
     ZoNGUIPage::Visit(v);
     v("bar", m_Healthbar);
 }
-void UIPage_Healthbar::SetReferenceGo(SceneObject* i_Aircraft) { m_Health = i_Aircraft ? i_Aircraft->GetComponent<EntityHealth>() : nullptr; }
+void UIPage_Healthbar::SetReferenceGo(SceneObject* i_Aircraft) {
+    m_Health = i_Aircraft ? i_Aircraft->GetComponent<EntityHealth>() : nullptr;
+}
 void UIPage_Healthbar::OnTick() {
     UIBinder::BindActive(m_Healthbar, bool(m_Health));
     UIBinder::Bind(m_Healthbar, m_Health ? m_Health->currentHealthPercentage() : 0);

@@ -2,16 +2,19 @@
 #pragma once
 
 #include "engine/math/gradient.h"
+#include "engine/ui/controls.h"
 #include "engine/ui/label.h"
 #include "framework/ui/page.h"
-#include "engine/ui/controls.h"
 #include "game/match/combat/entity_health.h"
 
 namespace game {
 
 class UIPage_Gauge : public ZoNGUIPage { // speed, height, course, and where the nose points
 public:
-    void SetReferenceGo(SceneObject* i_Aircraft) { m_Aircraft = i_Aircraft, Refresh(); }
+    void SetReferenceGo(SceneObject* i_Aircraft) {
+        m_Aircraft = i_Aircraft;
+        Refresh();
+    }
     void Visit(Fields& v) override;
 
 protected:
@@ -38,7 +41,7 @@ protected:
 private:
     SceneObject* MarkerAt(bool i_bAlly, size_t i_Index);
     Ref<SceneObject> m_Aircraft, m_Template, m_AllyTemplate; // of markers; their child "Distance" is a label
-    std::vector<Ref<SceneObject>> m_Markers[2]; // of enemies, of allies
+    std::vector<Ref<SceneObject>> m_Markers[2];              // of enemies, of allies
     float m_Range = 6000;
 };
 

@@ -9,22 +9,36 @@
 
 namespace game {
 
-static float UnitsAPixel() { return Stage::Current() ? 1 / Stage::Current()->pixelScale() : 1; }
+static float UnitsAPixel() {
+    return Stage::Current() ? 1 / Stage::Current()->pixelScale() : 1;
+}
 
 void UIElement_TouchControl::Visit(Fields& v) {
-    v("alwaysVisible", m_bAlwaysVisible), v("touchArea", m_TouchArea), v("root", m_Root), v("stick", m_Stick), v("rangeX", m_RangeX), v("rangeY", m_RangeY);
+    v("alwaysVisible", m_bAlwaysVisible);
+    v("touchArea", m_TouchArea);
+    v("root", m_Root);
+    v("stick", m_Stick);
+    v("rangeX", m_RangeX);
+    v("rangeY", m_RangeY);
 }
-void UIElement_TouchControl::OnCreated() { OnRadius(); }
+void UIElement_TouchControl::OnCreated() {
+    OnRadius();
+}
 void UIElement_TouchControl::OnEnabled() {
-    if (m_TouchArea) PointerListener::Get(m_TouchArea->object())->onPress().Subscribe(this, &UIElement_TouchControl::OnAreaPress);
+    if (m_TouchArea)
+        PointerListener::Get(m_TouchArea->object())->onPress().Subscribe(this, &UIElement_TouchControl::OnAreaPress);
     Reset();
 }
 void UIElement_TouchControl::OnDisabled() {
     Reset();
-    if (m_TouchArea) PointerListener::Get(m_TouchArea->object())->onPress().Unsubscribe(this, &UIElement_TouchControl::OnAreaPress);
+    if (m_TouchArea)
+        PointerListener::Get(m_TouchArea->object())->onPress().Unsubscribe(this, &UIElement_TouchControl::OnAreaPress);
 }
 void UIElement_TouchControl::SetRadius(float i_Radius) {
-    if (std::exchange(m_RangeX, std::max(i_Radius, 0.1f)) != m_RangeX || m_RangeY != m_RangeX) m_RangeY = m_RangeX, OnRadius();
+    if (std::exchange(m_RangeX, std::max(i_Radius, 0.1f)) != m_RangeX || m_RangeY != m_RangeX) {
+        m_RangeY = m_RangeX;
+        OnRadius();
+    }
 }
 void UIElement_TouchControl::SetAlwaysVisible(bool i_bVisible) {
     m_bAlwaysVisible = i_bVisible;
@@ -64,16 +78,20 @@ bool UIElement_TouchControl::Follow() {
 
 void UIElement_VirtualJoystick::Visit(Fields& v) {
     UIElement_TouchControl::Visit(v);
-    v("horizontalThresholds", m_HorizontalInputThresholds), v("verticalThresholds", m_VerticalInputThresholds);
-    v("horizontalRate", m_HorizontalAxisRate), v("verticalRate", m_VerticalAxisRate);
-    v("horizontalLinearity", m_HorizontalAxisLinearity), v("verticalLinearity", m_VerticalAxisLinearity);
+    v("horizontalThresholds", m_HorizontalInputThresholds);
+    v("verticalThresholds", m_VerticalInputThresholds);
+    v("horizontalRate", m_HorizontalAxisRate);
+    v("verticalRate", m_VerticalAxisRate);
+    v("horizontalLinearity", m_HorizontalAxisLinearity);
+    v("verticalLinearity", m_VerticalAxisLinearity);
 }
 void UIElement_VirtualJoystick::OnRadius() {
     int size = int(2 * std::max(m_RangeX, m_RangeY));
     if (m_Root) m_Root->SetSize(size, size);
 }
 float UIElement_VirtualJoystick::Response(float i_Offset, float i_Range, Vector2 i_Thresholds, float i_Linearity) {
-    float part = std::clamp(i_Offset / std::max(i_Range, 0.1f), -1.f, 1.f), amount = std::fabs(part), room = i_Thresholds.y - i_Thresholds.x;
+    float part = std::clamp(i_Offset / std::max(i_Range, 0.1f), -1.f, 1.f), amount = std::fabs(part),
+          room = i_Thresholds.y - i_Thresholds.x;
     amount = std::fabs(room) < 1e-5f ? float(amount > i_Thresholds.y) : Clamp01((amount - i_Thresholds.x) / room);
     return std::copysign(std::pow(amount, i_Linearity), part);
 }
@@ -87,7 +105,8 @@ void UIElement_VirtualJoystick::OnUpdate() {
         m_TargetHorizontalAxis = Response(offset.x, m_RangeX, m_HorizontalInputThresholds, m_HorizontalAxisLinearity);
         m_TargetVerticalAxis = Response(offset.y, m_RangeY, m_VerticalInputThresholds, m_VerticalAxisLinearity);
     }
-    m_OutHorizontalAxis = MoveTowards(m_OutHorizontalAxis, m_TargetHorizontalAxis, m_HorizontalAxisRate * Clock::deltaTime);
+    m_OutHorizontalAxis =
+        MoveTowards(m_OutHorizontalAxis, m_TargetHorizontalAxis, m_HorizontalAxisRate * Clock::deltaTime);
     m_OutVerticalAxis = MoveTowards(m_OutVerticalAxis, m_TargetVerticalAxis, m_VerticalAxisRate * Clock::deltaTime);
 }
 

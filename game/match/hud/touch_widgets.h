@@ -43,7 +43,9 @@ private:
 
 class UIElement_VirtualJoystick : public UIElement_TouchControl {
 public:
-    float outHorizontalAxis() const { return m_OutHorizontalAxis; } // -1 to 1; they follow the targets no faster than their rates
+    float outHorizontalAxis() const {
+        return m_OutHorizontalAxis; // -1 to 1; they follow the targets no faster than their rates
+    }
     float outVerticalAxis() const { return m_OutVerticalAxis; }
     float targetHorizontalAxis() const { return m_TargetHorizontalAxis; }
     float targetVerticalAxis() const { return m_TargetVerticalAxis; }
@@ -53,7 +55,9 @@ public:
 
 protected:
     void OnUpdate() override;
-    void OnReset() override { m_OutHorizontalAxis = m_OutVerticalAxis = m_TargetHorizontalAxis = m_TargetVerticalAxis = 0; }
+    void OnReset() override {
+        m_OutHorizontalAxis = m_OutVerticalAxis = m_TargetHorizontalAxis = m_TargetVerticalAxis = 0;
+    }
     void OnRadius() override;
 
 private:

@@ -26,7 +26,10 @@ void MatchParameters::SetParameter(const std::string& i_Key, Boxed i_Value) {
 }
 void MatchParameters::PutParameters(NetDataWriter& w) const {
     w.PutCount(m_Parameters.size());
-    for (const auto& [key, value] : m_Parameters) w(key), NetworkSerializationUtility::PutElement(w, value);
+    for (const auto& [key, value] : m_Parameters) {
+        w(key);
+        NetworkSerializationUtility::PutElement(w, value);
+    }
 }
 void MatchParameters::GetParameters(NetDataReader& r) {
     m_Parameters.clear();
@@ -52,7 +55,8 @@ void NC_MatchConfig::Deserialize(NetDataReader& r) {
 std::string NC_MatchConfig::Stringify() const {
     std::string text = fmt::format(
         "MATCH_CONFIG\n   BattleId: {}\n   GameSessionId: {}\n   MatchId: {}\n   MatchmakerData: {}\n"
-        "   GameModeId: {}\n   MapId: {}\n   MapTier: {}\n   MapVariant: {}\n   MapCondition: {}\n   ShouldUploadResults: {}\n"
+        "   GameModeId: {}\n   MapId: {}\n   MapTier: {}\n   MapVariant: {}\n   MapCondition: {}\n   "
+        "ShouldUploadResults: {}\n"
         "   GameSeed: {}\n   GameSpeed: {}\n",
         m_BattleId, m_GameSessionId, m_MatchId, m_MatchmakerDataStr, m_GameModeId, m_MapId, m_MapTier, m_MapVariant,
         m_MapCondition, m_bShouldUploadResults ? "True" : "False", m_GameSeed, m_GameSpeed);
@@ -61,7 +65,8 @@ std::string NC_MatchConfig::Stringify() const {
         std::string shown = "...";
         try {
             shown = value.ToJson().Write();
-        } catch (const std::exception&) {} // a record has no text
+        } catch (const std::exception&) { // a record has no text
+        }
         text += "\n      " + key + ": " + shown;
     }
     if (parameterCount() > 0) text += "\n";
@@ -74,13 +79,25 @@ std::string NC_MatchConfig::Stringify() const {
     return text;
 }
 
-void NC_MatchStart::Serialize(NetDataWriter& w) const { w(m_StartTime, m_PlayFabStartTime), PutParameters(w); }
-void NC_MatchStart::Deserialize(NetDataReader& r) { r(m_StartTime, m_PlayFabStartTime), GetParameters(r); }
-std::string NC_MatchStart::Stringify() const { return fmt::format("START TIME: {:.2f}", m_StartTime); }
-void NC_MatchEnd::Serialize(NetDataWriter& w) const {
-    w(m_EndTime, m_PlayFabEndTime, m_WinnerTeamName), PutParameters(w);
+void NC_MatchStart::Serialize(NetDataWriter& w) const {
+    w(m_StartTime, m_PlayFabStartTime);
+    PutParameters(w);
 }
-void NC_MatchEnd::Deserialize(NetDataReader& r) { r(m_EndTime, m_PlayFabEndTime, m_WinnerTeamName), GetParameters(r); }
+void NC_MatchStart::Deserialize(NetDataReader& r) {
+    r(m_StartTime, m_PlayFabStartTime);
+    GetParameters(r);
+}
+std::string NC_MatchStart::Stringify() const {
+    return fmt::format("START TIME: {:.2f}", m_StartTime);
+}
+void NC_MatchEnd::Serialize(NetDataWriter& w) const {
+    w(m_EndTime, m_PlayFabEndTime, m_WinnerTeamName);
+    PutParameters(w);
+}
+void NC_MatchEnd::Deserialize(NetDataReader& r) {
+    r(m_EndTime, m_PlayFabEndTime, m_WinnerTeamName);
+    GetParameters(r);
+}
 
 std::vector<const NetworkObjectSnapshot*> NC_FullSync::GetSnapshots() const {
     std::vector<const NetworkObjectSnapshot*> all;

@@ -29,18 +29,31 @@ std::string Hex(const T& i_Record) {
 
 InGameAircraft Fulmar() {
     InGameAircraft a;
-    a.aircraftId = "fumk2", a.availability = 2, a.engine = {"e1", 3}, a.armor = {"a1", 2};
+    a.aircraftId = "fumk2";
+    a.availability = 2;
+    a.engine = {"e1", 3};
+    a.armor = {"a1", 2};
     a.guns = {{"browning", "wing_l", 4}, {"browning", "wing_r", 4}};
-    a.armaments = {{"bomb", "belly", 1}}, a.traits = {{"tough", 12.5f}}, a.tierSkills = {{"aim", 3}};
-    a.progressEquip = 0.5f, a.powerScore = 321;
+    a.armaments = {{"bomb", "belly", 1}};
+    a.traits = {{"tough", 12.5f}};
+    a.tierSkills = {{"aim", 3}};
+    a.progressEquip = 0.5f;
+    a.powerScore = 321;
     return a;
 }
 NC_MatchConfig Config() {
     NC_MatchConfig c;
-    c.m_BattleId = "battle", c.m_GameModeId = "dogfight", c.m_MapId = "malta-small", c.m_GameSeed = 77;
-    c.SetParameter("gm-dogfight_killsToWin", 20.f), c.SetParameter("points", std::vector<Vector3>{{1, 2, 3}});
+    c.m_BattleId = "battle";
+    c.m_GameModeId = "dogfight";
+    c.m_MapId = "malta-small";
+    c.m_GameSeed = 77;
+    c.SetParameter("gm-dogfight_killsToWin", 20.f);
+    c.SetParameter("points", std::vector<Vector3>{{1, 2, 3}});
     CompetitorDescriptor person;
-    person.playerId = "p1", person.playerName = "Ännie", person.networkClientId = 0, person.segments = {"new"};
+    person.playerId = "p1";
+    person.playerName = "Ännie";
+    person.networkClientId = 0;
+    person.segments = {"new"};
     person.data.hangar.aircrafts = {Fulmar()};
     person.data.activeModifiers = {
         {"xp", DateTime::Epoch(), DateTime::Epoch(), InGameActiveModifier::Source::VIP, "gold"}};
@@ -49,18 +62,28 @@ NC_MatchConfig Config() {
 }
 std::shared_ptr<AircraftSpawnData> Spawn() {
     auto s = std::make_shared<AircraftSpawnData>();
-    s->teamName = "red", s->aircraftId = "fumk2", s->guns = {{"wing_l", "browning", 4}}, s->hangarIndex = 1;
-    s->modifiers = {{TargetProperty(3), 0.5f}}, s->traits = {{"tough", 0.1f}}, s->tierSkills = {{2, "aim", 0.2f}},
+    s->teamName = "red";
+    s->aircraftId = "fumk2";
+    s->guns = {{"wing_l", "browning", 4}};
+    s->hangarIndex = 1;
+    s->modifiers = {{TargetProperty(3), 0.5f}};
+    s->traits = {{"tough", 0.1f}};
+    s->tierSkills = {{2, "aim", 0.2f}};
     s->ammoEnabled = true;
     return s;
 }
 NC_FullSync FullSync() {
     NC_FullSync sync;
-    sync.m_Timestamp = 12, sync.m_MatchConfigCmd = Config(), sync.m_GameModeSnapshot.m_NetworkObjectId = 1;
+    sync.m_Timestamp = 12;
+    sync.m_MatchConfigCmd = Config();
+    sync.m_GameModeSnapshot.m_NetworkObjectId = 1;
     auto plane = std::make_shared<NetworkObjectSnapshot>();
-    plane->m_GameObjectName = "plane", plane->m_NetworkObjectId = 1850, plane->m_NetworkInstantiateParams = {Spawn()};
+    plane->m_GameObjectName = "plane";
+    plane->m_NetworkObjectId = 1850;
+    plane->m_NetworkInstantiateParams = {Spawn()};
     plane->m_ResyncableDataList.resize(2);
-    plane->m_ResyncableDataList[0].AddParam(int32_t(3)), plane->m_ResyncableDataList[0].AddParam(0.5f);
+    plane->m_ResyncableDataList[0].AddParam(int32_t(3));
+    plane->m_ResyncableDataList[0].AddParam(0.5f);
     sync.m_CustomGameSnapshots = {plane};
     sync.m_CustomGameData.AddParam(BoxedMap{"Int", "String", {{int32_t(1), "one"}}});
     return sync;
@@ -73,7 +96,8 @@ TEST(MatchMessages, LookAsPeersExpectThem) {
     in.m_bAccepted = in.m_bWasAlreadyAccepted = true;
     full.m_RejectionReason = NC_ClientAccept::RejectionReason::GameFull;
     NC_Auth auth;
-    auth.m_PlayerId = "ab", auth.m_AbVersion = 5;
+    auth.m_PlayerId = "ab";
+    auth.m_AbVersion = 5;
     EXPECT_EQ(Hex(in), "01000100");
     EXPECT_EQ(Hex(full), "000300000000");
     EXPECT_EQ(Hex(auth), "000300616201000000000000000005000000");
@@ -100,9 +124,11 @@ TEST(MatchMessages, RecordsComeBackAsTheyWent) {
     // What cannot travel costs itself, not what follows it.
     LogCapture log;
     ResyncableData data;
-    data.AddParam(DateTime::Epoch()), data.AddParam(int32_t(5));
+    data.AddParam(DateTime::Epoch());
+    data.AddParam(int32_t(5));
     NC_MatchStart start;
-    start.SetParameter("date", DateTime::Epoch()), start.SetParameter("five", int32_t(5));
+    start.SetParameter("date", DateTime::Epoch());
+    start.SetParameter("five", int32_t(5));
     w.Reset();
     w(data, start);
     NetDataReader again(w.bytes());
@@ -122,8 +148,12 @@ TEST(MatchMessages, NonsenseIsRefusedAndNothingElse) {
     };
     NC_Auth auth;
     auth.m_PlayerId = auth.m_Authorization = "someone";
-    add(FullSync()), add(Config()), add(auth), add(NC_ClientAccept()), add(NC_MatchEnd()),
-        add(NC_AircraftRequestReject(1, "x"));
+    add(FullSync());
+    add(Config());
+    add(auth);
+    add(NC_ClientAccept());
+    add(NC_MatchEnd());
+    add(NC_AircraftRequestReject(1, "x"));
 
     const char* seconds = std::getenv("FUZZ_SECONDS");
     const double until = Clock::realtime() + (seconds ? std::atof(seconds) : 0);
@@ -134,12 +164,18 @@ TEST(MatchMessages, NonsenseIsRefusedAndNothingElse) {
         for (int changes = random.Range(1, 6); changes > 0 && !bytes.empty(); --changes) {
             auto at = size_t(random.Range(0, int32_t(bytes.size())));
             switch (random.Range(0, 5)) {
-                case 0: bytes[at] = uint8_t(random.Next()); break;
-                case 1: bytes.resize(at); break;
+                case 0:
+                    bytes[at] = uint8_t(random.Next());
+                    break;
+                case 1:
+                    bytes.resize(at);
+                    break;
                 case 2:
                     bytes.insert(bytes.begin() + long(at), size_t(random.Range(1, 9)), uint8_t(random.Next()));
                     break;
-                case 3: bytes.erase(bytes.begin() + long(at)); break;
+                case 3:
+                    bytes.erase(bytes.begin() + long(at));
+                    break;
                 default: // a count or a number at its limits
                     for (size_t i = at; i < std::min(at + 4, bytes.size()); ++i) bytes[i] = i == at + 3 ? 0x7f : 0xff;
             }

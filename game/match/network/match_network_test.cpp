@@ -74,7 +74,8 @@ struct Side { // one machine
     Ref<SceneObject> object;
     std::string told; // answers to authentication
     std::vector<std::shared_ptr<NC_FullSync>> syncs;
-    struct Listener : Tracked {} life;
+    struct Listener : Tracked {
+    } life;
 
     NetworkClient& client() { return *machine.client; }
     NetworkServer& server() { return *machine.server; }
@@ -83,10 +84,16 @@ struct Side { // one machine
         NetworkMachine::Turn turn(machine);
         return i_Call();
     }
-    PlaneOnWire* plane(int i_Id) { return Do([&] { return NetworkObject::FindType<PlaneOnWire>(i_Id); }); }
+    PlaneOnWire* plane(int i_Id) {
+        return Do([&] { return NetworkObject::FindType<PlaneOnWire>(i_Id); });
+    }
     template <class T>
-    T* part(int i_Id) { return Do([&] { return NetworkObject::FindType<T>(i_Id); }); }
-    int count() { return Do([] { return NetworkObject::networkObjectCount(); }); }
+    T* part(int i_Id) {
+        return Do([&] { return NetworkObject::FindType<T>(i_Id); });
+    }
+    int count() {
+        return Do([] { return NetworkObject::networkObjectCount(); });
+    }
 };
 
 struct Match {
@@ -121,7 +128,10 @@ struct Match {
     Side& Add(bool i_bServer, LineQuality i_Line) {
         Side& side = sides.emplace_back();
         NetworkMachine& m = side.machine;
-        m.bIsServer = i_bServer, m.bIsClient = !i_bServer, m.bByHand = true, m.line = i_Line;
+        m.bIsServer = i_bServer;
+        m.bIsClient = !i_bServer;
+        m.bByHand = true;
+        m.line = i_Line;
         m.clockAhead = float(sides.size() * 10);
         m.bInit = m.bGameInit = m.bStateUpdateLogicRunning = m.bClockSyncingRunning = true;
         m.settings = side.settings.get();
@@ -168,7 +178,8 @@ struct Match {
     }
     void Auth(Side& i_Side, const std::string& i_Player, const std::string& i_Session) {
         auto auth = std::make_shared<NC_Auth>();
-        auth->m_PlayerId = i_Player, auth->m_Authorization = i_Session;
+        auth->m_PlayerId = i_Player;
+        auth->m_Authorization = i_Session;
         size_t before = i_Side.told.size();
         i_Side.Do([&] { Network::SendCommand(auth); });
         Until([&] { return i_Side.told.size() > before; });
@@ -267,7 +278,8 @@ TEST(MatchNetwork, OnlyWhoIsProvenTakesPart) {
     EXPECT_FALSE(server.server().GetClient(1)->bIsAdmitted());
     EXPECT_TRUE(log.Contains("sends messages before it is admitted"));
 
-    match.Player("b"), match.Player("c");
+    match.Player("b");
+    match.Player("c");
     EXPECT_EQ(match.Player("d").told, "GameClosed ");
     // The connection is lost, and only one side knows: the player is faster than the time-out.
     Side& again = match.Player("a");
@@ -310,23 +322,38 @@ TEST(MatchNetwork, ALiarChangesNothing) {
         for (uint8_t id = 0; id < 12; ++id)
             if (!NetworkCommandId::IsFromClient(id))
                 lie(NetworkChannel::COMMAND, id, 0.f, int64_t(0), std::string("liar"), int32_t(0));
-        instantiate(5, "plane"), instantiate(2001, "plane"), instantiate(1900, "plane"), instantiate(1000, "plane"),
-            instantiate(1001, "other");
-        instantiate(mine, "plane"), instantiate(1001, "plane", NAN), instantiate(-1001, "plane");
-        lie(object, Kind::DESTROY, int32_t(theirs)), lie(object, Kind::DESTROY, int32_t(mode));
-        lie(object, Kind::CLEANUP, int32_t(1)), lie(object, Kind::INSTANTIATE_FOR, int32_t(1));
-        fire(theirs, Event::MACHINE_GUNS_REQUEST_START_FIRE), fire(mine, Event::ADD_DAMAGE),
-            fire(mode, Event::KOTH_WIN_TIMER_STARTED), fire(mine, 33), fire(mode, 200);
+        instantiate(5, "plane");
+        instantiate(2001, "plane");
+        instantiate(1900, "plane");
+        instantiate(1000, "plane");
+        instantiate(1001, "other");
+        instantiate(mine, "plane");
+        instantiate(1001, "plane", NAN);
+        instantiate(-1001, "plane");
+        lie(object, Kind::DESTROY, int32_t(theirs));
+        lie(object, Kind::DESTROY, int32_t(mode));
+        lie(object, Kind::CLEANUP, int32_t(1));
+        lie(object, Kind::INSTANTIATE_FOR, int32_t(1));
+        fire(theirs, Event::MACHINE_GUNS_REQUEST_START_FIRE);
+        fire(mine, Event::ADD_DAMAGE);
+        fire(mode, Event::KOTH_WIN_TIMER_STARTED);
+        fire(mine, 33);
+        fire(mode, 200);
         for (int32_t client : {0, 1}) { // the aircraft of another, and one from who gives none
             NetDataWriter w;
             w(Kind::EVENT, true, int32_t(client == 0 ? mine : mode), Event::AIRCRAFT_REQUEST, true);
             NetworkSerializationUtility::PutObjArray(w, {client, int32_t(0)});
             liar.client().Send(w, object, DeliveryMethod::ReliableOrdered);
         }
-        state(theirs, true, 1), state(mine, false, 1), state(mine, true, 2), state(mine, true, 2000000000),
-            state(mode, true, 1);
-        lie(object), lie(object, uint8_t(77)), lie(NetworkChannel::CLOCK, uint8_t(1)),
-            lie(NetworkChannel::LOW_LEVEL, uint8_t(0), std::string("other device"));
+        state(theirs, true, 1);
+        state(mine, false, 1);
+        state(mine, true, 2);
+        state(mine, true, 2000000000);
+        state(mode, true, 1);
+        lie(object);
+        lie(object, uint8_t(77));
+        lie(NetworkChannel::CLOCK, uint8_t(1));
+        lie(NetworkChannel::LOW_LEVEL, uint8_t(0), std::string("other device"));
         match.world.Run(10);
     }
     EXPECT_FALSE(bEnded);
@@ -367,13 +394,26 @@ TEST(MatchNetwork, NoiseHurtsNobody) {
         NetDataWriter w;
         w(uint8_t(random.Range(0, 8)));
         for (int i = random.Range(0, 12); i > 0; --i) switch (random.Range(0, 7)) {
-                case 0: w(int32_t(planes[random.Range(0, 2)])); break;
-                case 1: w(int32_t(random.Range(-1, 3))); break;
-                case 2: w(random.Range(0, 2) == 1); break;
-                case 3: w(std::string("plane")); break;
-                case 4: w(Vector3(1, 2, 3), Quaternion()); break;
-                case 5: w(random.Next()); break;
-                default: w(uint8_t(random.Range(0, 42)));
+                case 0:
+                    w(int32_t(planes[random.Range(0, 2)]));
+                    break;
+                case 1:
+                    w(int32_t(random.Range(-1, 3)));
+                    break;
+                case 2:
+                    w(random.Range(0, 2) == 1);
+                    break;
+                case 3:
+                    w(std::string("plane"));
+                    break;
+                case 4:
+                    w(Vector3(1, 2, 3), Quaternion());
+                    break;
+                case 5:
+                    w(random.Next());
+                    break;
+                default:
+                    w(uint8_t(random.Range(0, 42)));
             }
         return w;
     };
@@ -401,14 +441,22 @@ TEST(MatchNetwork, GuestsFlyAndComeBack) {
     LogCapture silent;
     struct PlayerFolder { // the guest's secret is kept there
         std::string folder = std::filesystem::temp_directory_path() / ("airgame-guest-" + std::to_string(getpid()));
-        PlayerFolder() { Files::SetPersistentData(folder), Preferences::Reload(); }
-        ~PlayerFolder() { Files::DeleteTree(folder), Files::SetPersistentData(""), Preferences::Reload(); }
+        PlayerFolder() {
+            Files::SetPersistentData(folder);
+            Preferences::Reload();
+        }
+        ~PlayerFolder() {
+            Files::DeleteTree(folder);
+            Files::SetPersistentData("");
+            Preferences::Reload();
+        }
     } player;
     Match match;
     Side &server = match.sides[0], &a = match.Client(LineQuality::FromText("loss 0.05 delay 75"));
     match.admission->generateFullSync = nullptr;
     MatchHost* host = server.Do([&] { return server.object->AddComponent<MatchHost>(); });
-    host->m_Prefab = "plane", host->m_Pause = 1;
+    host->m_Prefab = "plane";
+    host->m_Pause = 1;
     MatchGuest* guest = a.Do([&] { return a.object->AddComponent<MatchGuest>(); });
     std::vector<Ref<SceneObject>> mine;
     guest->onMyAircraftEvent().Subscribe(&a.life, [&](SceneObject& o) { mine.push_back(&o); });
@@ -442,7 +490,9 @@ TEST(MatchNetwork, GuestsBeginAtTheirTeamsEndOfTheMap) {
     ASSERT_TRUE(Instantiate("maps/malta-small/anchors"));
     const AircraftSpawnPoints& points = *MapReferences::aircraftSpawnPointsMain();
     MatchHost* host = server.Do([&] { return server.object->AddComponent<MatchHost>(); });
-    host->m_Prefab = "plane", host->m_Pause = 1, host->m_Teams = {"west", "east"};
+    host->m_Prefab = "plane";
+    host->m_Pause = 1;
+    host->m_Teams = {"west", "east"};
 
     auto places = [&](Side& i_Viewer) { // of the aircraft in the air: team and place
         std::vector<std::string> found;
@@ -470,7 +520,8 @@ TEST(MatchNetwork, GuestsBeginAtTheirTeamsEndOfTheMap) {
     server.settings->m_WildObjectsLogic = WildObjectsLogic::None;
     b.client().Disconnect();
     match.world.Run(20);
-    join("d"), join("e");
+    join("d");
+    join("e");
     EXPECT_EQ(places(server), (Places{"west0", "west1", "east0", "east1", "east2"})) << "who left counts no more";
     EXPECT_EQ(teams->GetCompetitorByPlayerId("b")->team()->teamName(), "east");
 }

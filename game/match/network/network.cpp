@@ -25,9 +25,13 @@ static NetworkMachine& OwnMachine() {
     return *machine;
 }
 NetworkMachine* NetworkMachine::s_Current = nullptr;
-NetworkMachine& NetworkMachine::Current() { return s_Current ? *s_Current : OwnMachine(); }
+NetworkMachine& NetworkMachine::Current() {
+    return s_Current ? *s_Current : OwnMachine();
+}
 
-static NetworkMachine& Me() { return NetworkMachine::Current(); }
+static NetworkMachine& Me() {
+    return NetworkMachine::Current();
+}
 
 void NetworkDebug::DoLog(LogType i_Type, const std::string& i_Text) {
     if (Me().bDbgDisableLog || Me().dbgLogLevel < int(i_Type)) return;
@@ -85,56 +89,99 @@ void GameNetwork::Init() {
         NetworkDebug::LogWarning(
             "[GameNetwork] Cannot find settings at resource path '{}'. Something may not work properly.", path);
 }
-int GameNetwork::rollbackWindow() { return Me().bGameInit && !Me().bOfflineMode ? Me().rollbackWindow : 0; }
-bool GameNetwork::bClientSimulateEverything() { return Me().bGameInit && Me().bClientSimulateEverything; }
+int GameNetwork::rollbackWindow() {
+    return Me().bGameInit && !Me().bOfflineMode ? Me().rollbackWindow : 0;
+}
+bool GameNetwork::bClientSimulateEverything() {
+    return Me().bGameInit && Me().bClientSimulateEverything;
+}
 
 void Network::SetRoles(bool i_bIsServer, bool i_bIsClient) {
-    Me().bIsServer = i_bIsServer, Me().bIsClient = i_bIsClient;
+    Me().bIsServer = i_bIsServer;
+    Me().bIsClient = i_bIsClient;
 }
-bool Network::bIsServer() { return Me().bIsServer; }
-bool Network::bIsClient() { return Me().bIsClient; }
-bool Network::bIsMaster() { return Me().bIsServer || Me().bOfflineMode; }
-bool Network::bOfflineMode() { return Me().bOfflineMode; }
+bool Network::bIsServer() {
+    return Me().bIsServer;
+}
+bool Network::bIsClient() {
+    return Me().bIsClient;
+}
+bool Network::bIsMaster() {
+    return Me().bIsServer || Me().bOfflineMode;
+}
+bool Network::bOfflineMode() {
+    return Me().bOfflineMode;
+}
 void Network::SetOfflineMode(bool i_bOffline) {
     NetworkDebug::Log("[Network] {} Mode", i_bOffline ? "Offline" : "Online");
     Me().bOfflineMode = i_bOffline;
 }
 
-bool Network::bMessageReceivedQueueRunning() { return Me().bMessageReceivedQueueRunning; }
+bool Network::bMessageReceivedQueueRunning() {
+    return Me().bMessageReceivedQueueRunning;
+}
 void Network::SetMessageReceivedQueueRunning(bool i_bRunning) {
     if (std::exchange(Me().bMessageReceivedQueueRunning, i_bRunning) == i_bRunning) return;
     if (Me().client) Me().client->SetMessageReceivedQueueRunning(i_bRunning);
     NetworkDebug::Log("Message received queue running: {}", i_bRunning ? "True" : "False");
 }
-int Network::stateUpdateSendIntervalInMs() { return Me().stateUpdateSendIntervalInMs; }
+int Network::stateUpdateSendIntervalInMs() {
+    return Me().stateUpdateSendIntervalInMs;
+}
 void Network::SetStateUpdateSendIntervalInMs(int i_Milliseconds) {
     constexpr int least = 10;
     if (i_Milliseconds < least)
         NetworkDebug::LogWarning("[Network] StateUpdateIntervalInMs should not be to small (clamped to {}).", least);
     Me().stateUpdateSendIntervalInMs = std::max(i_Milliseconds, least);
 }
-bool Network::bStateUpdateLogicRunning() { return Me().bStateUpdateLogicRunning; }
+bool Network::bStateUpdateLogicRunning() {
+    return Me().bStateUpdateLogicRunning;
+}
 void Network::SetObjectStateUpdateLogic(bool i_bRunning) {
     if (std::exchange(Me().bStateUpdateLogicRunning, i_bRunning) != i_bRunning && Me().objectManager)
         Me().objectManager->SetStateUpdateLogic(i_bRunning);
 }
-bool Network::bClockSyncingRunning() { return Me().bClockSyncingRunning; }
+bool Network::bClockSyncingRunning() {
+    return Me().bClockSyncingRunning;
+}
 void Network::SetSyncingClock(bool i_bRunning) {
     if (std::exchange(Me().bClockSyncingRunning, i_bRunning) != i_bRunning && Me().clock)
         Me().clock->SetSyncingClock(i_bRunning);
 }
-bool Network::bDbgDisableLog() { return Me().bDbgDisableLog; }
-void Network::SetDbgDisableLog(bool i_bDisable) { Me().bDbgDisableLog = i_bDisable; }
-int Network::dbgLogLevel() { return Me().dbgLogLevel; }
-void Network::SetDbgLogLevel(int i_Level) { Me().dbgLogLevel = i_Level; }
+bool Network::bDbgDisableLog() {
+    return Me().bDbgDisableLog;
+}
+void Network::SetDbgDisableLog(bool i_bDisable) {
+    Me().bDbgDisableLog = i_bDisable;
+}
+int Network::dbgLogLevel() {
+    return Me().dbgLogLevel;
+}
+void Network::SetDbgLogLevel(int i_Level) {
+    Me().dbgLogLevel = i_Level;
+}
 
-NetworkClient* Network::client() { return Me().client.get(); }
-NetworkServer* Network::server() { return Me().server.get(); }
-NetworkClock* Network::clock() { return Me().clock.get(); }
-NetworkPrefabProvider* Network::prefabProvider() { return Me().prefabProvider.get(); }
-NetworkPooler* Network::pooler() { return Me().pooler.get(); }
-int Network::clientId() { return client() ? client()->clientId() : INVALID_CLIENT_ID; }
-bool Network::bIsConnected() { return client() && client()->bIsConnected(); }
+NetworkClient* Network::client() {
+    return Me().client.get();
+}
+NetworkServer* Network::server() {
+    return Me().server.get();
+}
+NetworkClock* Network::clock() {
+    return Me().clock.get();
+}
+NetworkPrefabProvider* Network::prefabProvider() {
+    return Me().prefabProvider.get();
+}
+NetworkPooler* Network::pooler() {
+    return Me().pooler.get();
+}
+int Network::clientId() {
+    return client() ? client()->clientId() : INVALID_CLIENT_ID;
+}
+bool Network::bIsConnected() {
+    return client() && client()->bIsConnected();
+}
 float Network::ping() {
     return bIsMaster() || !bIsConnected() ? 0 : std::max(0.f, float(client()->latency()) * 0.001f);
 }
@@ -251,7 +298,9 @@ float Network::serverTimeOffset() {
     NetworkClock* clock = NeedClock("serverTimeOffset");
     return clock ? clock->serverTimeOffset() : 0;
 }
-bool Network::bClockSynced() { return Me().clock && Me().clock->bClockSynced(); }
+bool Network::bClockSynced() {
+    return Me().clock && Me().clock->bClockSynced();
+}
 float Network::lastRoundTripTime() {
     NetworkClock* clock = NeedClock("lastRoundTripTime");
     return clock ? clock->lastRoundTripTime() : 0;
@@ -263,7 +312,9 @@ float Network::smoothRoundTripTime() {
 
 // --- Commands
 
-static NetworkCommandManager* Commands() { return Need(Me().commandManager, "NetworkCommandManager", "SendCommand()"); }
+static NetworkCommandManager* Commands() {
+    return Need(Me().commandManager, "NetworkCommandManager", "SendCommand()");
+}
 void Network::SendCommand(NetworkCommandPtr i_Command, bool i_bExecuteLocally) {
     if (auto* manager = Commands()) manager->SendCommand(i_Command, i_bExecuteLocally);
 }
@@ -289,15 +340,21 @@ static void Subscribe(NetworkMachine::CommandEvent& o_Event, INetworkCommandRece
 static void Unsubscribe(NetworkMachine::CommandEvent& o_Event, INetworkCommandReceiver* i_Receiver) {
     if (i_Receiver) o_Event.port().Unsubscribe(i_Receiver, &INetworkCommandReceiver::ExecuteNetworkCommand);
 }
-void Network::SubscribeForCommands(INetworkCommandReceiver* r) { Subscribe(Me().fullCommandReceivers, r); }
-void Network::UnsubscribeFromCommands(INetworkCommandReceiver* r) { Unsubscribe(Me().fullCommandReceivers, r); }
+void Network::SubscribeForCommands(INetworkCommandReceiver* r) {
+    Subscribe(Me().fullCommandReceivers, r);
+}
+void Network::UnsubscribeFromCommands(INetworkCommandReceiver* r) {
+    Unsubscribe(Me().fullCommandReceivers, r);
+}
 void Network::SubscribeForCommand(INetworkCommandReceiver* r, uint8_t i_CommandId) {
     Subscribe(Me().commandReceivers[i_CommandId], r);
 }
 void Network::UnsubscribeFromCommand(INetworkCommandReceiver* r, uint8_t i_CommandId) {
     Unsubscribe(Me().commandReceivers[i_CommandId], r);
 }
-void Network::SubscribeForCommands(const NetworkCommandCallback& c) { Me().fullCommandCallbacks.port().Subscribe(c); }
+void Network::SubscribeForCommands(const NetworkCommandCallback& c) {
+    Me().fullCommandCallbacks.port().Subscribe(c);
+}
 void Network::UnsubscribeFromCommands(const NetworkCommandCallback& c) {
     Me().fullCommandCallbacks.port().Unsubscribe(c);
 }
@@ -345,8 +402,12 @@ void Network::DestroyObject(int i_ObjectId) {
 static int IdOf(const NetworkObject* i_Object) {
     return i_Object ? i_Object->networkObjectId() : NetworkObject::INVALID_OBJECT_ID;
 }
-void Network::DestroyObject(const NetworkObject* i_Object) { DestroyObject(IdOf(i_Object)); }
-void Network::DestroyObject(const SceneObject* i_Object) { DestroyObject(NetworkObject::GetId(i_Object)); }
+void Network::DestroyObject(const NetworkObject* i_Object) {
+    DestroyObject(IdOf(i_Object));
+}
+void Network::DestroyObject(const SceneObject* i_Object) {
+    DestroyObject(NetworkObject::GetId(i_Object));
+}
 void Network::FireObjectEvent(int i_ObjectId, uint8_t i_EventId, const NetworkValues& i_Params) {
     if (auto* manager = Objects("FireObjectEvent")) manager->FireObjectEvent(i_ObjectId, i_EventId, i_Params, false);
 }
@@ -416,8 +477,10 @@ SceneObject* Network::Spawn(const std::string& i_Path) {
 
 // --- Events
 
-#define NETWORK_EVENT(name, member) \
-    decltype(NetworkMachine().member.port()) Network::name() { return Me().member.port(); }
+#define NETWORK_EVENT(name, member)                            \
+    decltype(NetworkMachine().member.port()) Network::name() { \
+        return Me().member.port();                             \
+    }
 NETWORK_EVENT(on_Server_ClientConnectedEvent, serverClientConnected)
 NETWORK_EVENT(on_Server_ClientReconnectedEvent, serverClientReconnected)
 NETWORK_EVENT(on_Server_ClientDisconnectedEvent, serverClientDisconnected)
@@ -431,7 +494,9 @@ NETWORK_EVENT(on_Client_MyObjectInstantiatedByServerEvent, myObjectInstantiated)
 NETWORK_EVENT(on_Client_NonMineObjectInstantiatedByServerEvent, nonMineObjectInstantiated)
 #undef NETWORK_EVENT
 
-void DestroyInOfflineOnlineMode::Visit(Fields& v) { v("destroyCondition", m_DestroyCondition); }
+void DestroyInOfflineOnlineMode::Visit(Fields& v) {
+    v("destroyCondition", m_DestroyCondition);
+}
 void DestroyInOfflineOnlineMode::OnCreated() {
     if (m_DestroyCondition ==
         (Network::bOfflineMode() ? DestroyCondition::DestroyInOfflineMode : DestroyCondition::DestoryInOnlineMode))

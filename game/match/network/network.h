@@ -27,7 +27,7 @@ namespace engine {
 class SceneObject;
 class Template;
 struct DisconnectInfo;
-}
+} // namespace engine
 
 namespace game {
 
@@ -62,7 +62,7 @@ enum class WildObjectsLogic : int32_t {
     None,
     MigrateToServer,
     Cleanup
-};  // what becomes of the objects of a client that leaves
+}; // what becomes of the objects of a client that leaves
 ENUM_NAMES(WildObjectsLogic, {WildObjectsLogic::None, "None"}, {WildObjectsLogic::MigrateToServer, "MigrateToServer"},
            {WildObjectsLogic::Cleanup, "Cleanup"})
 
@@ -75,7 +75,7 @@ public:
     WildObjectsLogic m_WildObjectsLogic = WildObjectsLogic::Cleanup;
     ZoClassTypeReference m_PrefabProviderImplType; // none: templates of the program's own content
     std::vector<std::string>
-        m_ClientPrefabs;  // what a client may instantiate by itself; the deciding side makes the rest
+        m_ClientPrefabs; // what a client may instantiate by itself; the deciding side makes the rest
     bool m_bDbgDisableLog = false;
     int32_t m_DbgLogLevel = 3;
 };

@@ -37,7 +37,7 @@ public:
     int clientId() const { return m_ClientId; }
     UdpManager* netClient() const { return m_Client.get(); }
     bool bIsConnected() const { return m_Peer && m_Peer->IsConnected(); }
-    bool bIsConnecting() const { return m_bConnecting; } // until it has an id
+    bool bIsConnecting() const { return m_bConnecting; }                   // until it has an id
     int latency() const { return bIsConnected() ? m_Peer->latency() : 0; } // milliseconds
     const std::string& ipAddress() const { return m_IpAddress; }
     void SetIpAddress(const std::string& i_Address); // numeric, or it stays as it was

@@ -31,7 +31,9 @@ void NetworkClock::OnDisabled() {
     Network::UnregisterNetworkClock(this);
 }
 
-bool NetworkClock::bClockSynced() const { return Network::bIsMaster() || m_bClockSynced; }
+bool NetworkClock::bClockSynced() const {
+    return Network::bIsMaster() || m_bClockSynced;
+}
 float NetworkClock::smoothRoundTripTime() const {
     return m_LastRoundTripTimes.empty()
                ? 0

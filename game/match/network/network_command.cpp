@@ -22,7 +22,9 @@ NetworkCommandPtr NetworkCommand::Build(uint8_t i_Id, NetDataReader& io_Reader) 
     return command;
 }
 
-void NetworkCommandManager::OnCreated() { m_Machine = &NetworkMachine::Current(); }
+void NetworkCommandManager::OnCreated() {
+    m_Machine = &NetworkMachine::Current();
+}
 void NetworkCommandManager::OnEnabled() {
     NetworkMachine::Turn turn(*m_Machine);
     Network::RegisterNetworkCommandManager(this);

@@ -19,8 +19,8 @@ struct NetworkCommandId {
                              AIRCRAFT_REQUEST_REJECT = 9;
     static bool IsFromClient(uint8_t i_Id) { return i_Id == AUTH || i_Id == CLIENT_READY; }
     static bool IsFromServer(uint8_t i_Id) {
-        return !IsFromClient(i_Id) && i_Id != CAN_START_MATCH;
-    }  // that one is for offline matches
+        return !IsFromClient(i_Id) && i_Id != CAN_START_MATCH; // that one is for offline matches
+    }
 };
 
 class NetworkCommand {

@@ -19,9 +19,9 @@ namespace game {
 
 struct NetworkMachine {
     bool bIsServer = false, bIsClient = true;
-    bool bByHand = false;   // the time of the line is the world's: frames move it, nobody waits
-    LineQuality line{};     // what its client connects through; perfect: as the environment says
-    float clockAhead = 0;   // seconds by which its clock differs from the world's
+    bool bByHand = false; // the time of the line is the world's: frames move it, nobody waits
+    LineQuality line{};   // what its client connects through; perfect: as the environment says
+    float clockAhead = 0; // seconds by which its clock differs from the world's
     bool bOfflineMode = false;
 
     bool bInit = false, bGameInit = false;

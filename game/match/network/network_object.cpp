@@ -21,7 +21,9 @@ SceneObject* NetworkObject::FindGo(int i_Id) {
     NetworkObject* found = Find(i_Id);
     return found ? &found->object() : nullptr;
 }
-int NetworkObject::networkObjectCount() { return int(NetworkMachine::Current().objectList.size()); }
+int NetworkObject::networkObjectCount() {
+    return int(NetworkMachine::Current().objectList.size());
+}
 NetworkObject* NetworkObject::Get(int i_Index) {
     return i_Index < 0 || i_Index >= networkObjectCount() ? nullptr
                                                           : NetworkMachine::Current().objectList[size_t(i_Index)].get();
@@ -33,7 +35,8 @@ int NetworkObject::GetId(const SceneObject* i_Object) {
 
 bool NetworkObject::RegisterNetworkObject(NetworkObject* i_Object) {
     auto refuse = [](const std::string& i_Why) {
-        return NetworkDebug::LogWarning("[NetworkObject] Trying to register {}", i_Why), false;
+        NetworkDebug::LogWarning("[NetworkObject] Trying to register {}", i_Why);
+        return false;
     };
     if (!i_Object) return refuse("NULL network object.");
     const std::string quoted = "'" + i_Object->name() + "'";
@@ -55,7 +58,8 @@ bool NetworkObject::RegisterNetworkObject(NetworkObject* i_Object) {
 
 bool NetworkObject::UnregisterNetworkObject(NetworkObject* i_Object) {
     auto refuse = [](const std::string& i_Why) {
-        return NetworkDebug::LogWarning("[NetworkObject] Trying to unregister {}", i_Why), false;
+        NetworkDebug::LogWarning("[NetworkObject] Trying to unregister {}", i_Why);
+        return false;
     };
     if (!i_Object) return refuse("NULL network object.");
     const std::string quoted = "'" + i_Object->name() + "'";
@@ -91,7 +95,7 @@ bool NetworkObject::bIsMine() const {
 
 void NetworkObject::EventReceived(const NetworkObjectEvent& i_Event) {
     Ref<NetworkObject> self(this);
-    auto guarded = [&](const Events& i_Events) {  // one listener's error is no reason to leave out the others
+    auto guarded = [&](const Events& i_Events) { // one listener's error is no reason to leave out the others
         if (self)
             i_Events.RaiseGuarded(
                 [](const std::exception& e) { engine::Log::Exception(e, "event of a networked object"); }, i_Event);

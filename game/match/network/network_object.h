@@ -36,7 +36,7 @@ class NetworkObjectSnapshot;
 class INetworkAwake {
 public:
     virtual void NetworkAwake(
-        const NetworkValues& i_Params) = 0;  // after creation and enabling; not for objects of the scene
+        const NetworkValues& i_Params) = 0; // after creation and enabling; not for objects of the scene
 
 protected:
     ~INetworkAwake() = default;

@@ -65,10 +65,12 @@ struct NetworkObjectEventId {
     static constexpr NetworkObjectEventRight RightOf(uint8_t i_EventId) {
         switch (i_EventId) {
 #define X(name, number, right) \
-    case number: return NetworkObjectEventRight::right;
+    case number:               \
+        return NetworkObjectEventRight::right;
             NETWORK_OBJECT_EVENTS(X)
 #undef X
-            default: return NetworkObjectEventRight::Master;
+            default:
+                return NetworkObjectEventRight::Master;
         }
     }
 };

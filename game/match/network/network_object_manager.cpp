@@ -44,7 +44,9 @@ int NetworkObjectManager::AllocateId(int i_FirstId, int i_Count, int i_Start, in
     return NetworkObject::INVALID_OBJECT_ID;
 }
 static constexpr int c_OwnIds = NetworkObject::MAX_OWNED_OBJECT_IDS - NetworkObject::OWNED_OBJECT_IDS_RESERVED;
-static int FirstIdOf(int i_ClientId) { return NetworkObject::MAX_OWNED_OBJECT_IDS * (i_ClientId + 1); }
+static int FirstIdOf(int i_ClientId) {
+    return NetworkObject::MAX_OWNED_OBJECT_IDS * (i_ClientId + 1);
+}
 
 int NetworkObjectManager::ServerAllocateNetworkObjectId() {
     int id = AllocateId(0, NetworkObject::MAX_OWNED_OBJECT_IDS, 1, m_ServerLastUsedObjectSubId);
@@ -125,7 +127,10 @@ SceneObject* NetworkObjectManager::InstantiateObjectWithTag(const std::string& i
     SceneObject* copy = Copy(p);
     if (!copy) return nullptr;
     p.id = Network::bIsServer() ? ServerAllocateNetworkObjectId() : ClientAllocateNetworkObjectId(Network::clientId());
-    if (p.id == 0) return Destroy(copy), nullptr;
+    if (p.id == 0) {
+        Destroy(copy);
+        return nullptr;
+    }
     NetDataWriter& message = Begin(NetworkObjectMessage::INSTANTIATE);
     message(i_Tag, p);
     Send(message);
@@ -137,20 +142,24 @@ SceneObject* NetworkObjectManager::InstantiateObjectFor(int i_ClientId, const st
                                                         const std::string& i_Path, const Vector3& i_Position,
                                                         const Quaternion& i_Rotation, const NetworkValues& i_Params) {
     NetworkMachine::Turn turn(*m_Machine);
-    if (!Network::bIsMaster())
-        return NetworkDebug::LogWarning(
-                   "[NetworkObjectManager] Cannont call InstantiateObjectFor() but on master side."),
-               nullptr;
-    if (!Network::IsValidClientId(i_ClientId))
-        return NetworkDebug::LogWarning(
-                   "[NetworkObjectManager] NetworkInstantiateFor called wiht an invalid client id. Skipped"),
-               nullptr;
+    if (!Network::bIsMaster()) {
+        NetworkDebug::LogWarning("[NetworkObjectManager] Cannont call InstantiateObjectFor() but on master side.");
+        return nullptr;
+    }
+    if (!Network::IsValidClientId(i_ClientId)) {
+        NetworkDebug::LogWarning(
+            "[NetworkObjectManager] NetworkInstantiateFor called wiht an invalid client id. Skipped");
+        return nullptr;
+    }
     NetworkInstantiateParams p{i_Path, i_Position, i_Rotation, 0, i_Params};
     SceneObject* copy = Copy(p);
     if (!copy) return nullptr;
     p.id =
         Network::bIsServer() ? ServerAllocateNetworkObjectIdFor(i_ClientId) : ClientAllocateNetworkObjectId(i_ClientId);
-    if (p.id == 0) return Destroy(copy), nullptr;
+    if (p.id == 0) {
+        Destroy(copy);
+        return nullptr;
+    }
     NetDataWriter& message = Begin(NetworkObjectMessage::INSTANTIATE_FOR);
     message(int32_t(i_ClientId), i_Tag, p);
     Send(message);
@@ -235,11 +244,13 @@ struct EventParams {
 
 bool MayFire(int i_Sender, const NetworkObject& i_Object, const EventParams& i_Event) {
     switch (NetworkObjectEventId::RightOf(i_Event.eventId)) {
-        case NetworkObjectEventRight::Owner: return i_Object.IsOwnedBy(i_Sender);
+        case NetworkObjectEventRight::Owner:
+            return i_Object.IsOwnedBy(i_Sender);
         case NetworkObjectEventRight::Player: // the first parameter says for whom
             return i_Object.bOwnedByMaster() && i_Object.instantiateTag() == "game_mode" && !i_Event.params.empty() &&
                    i_Event.params[0].GetIf<int32_t>(Network::INVALID_CLIENT_ID) == i_Sender;
-        default: return false;
+        default:
+            return false;
     }
 }
 
@@ -312,7 +323,8 @@ void NetworkObjectManager::MigratePlayerToServer(int i_ClientId, std::vector<int
                 for (int tries = 0; target != 0 && !taken.insert(target).second;
                      target = ServerAllocateNetworkObjectId())
                     if (++tries > NetworkObject::MAX_OWNED_OBJECT_IDS) target = 0;
-                i_Originals.push_back(object->networkObjectId()), i_Targets.push_back(target);
+                i_Originals.push_back(object->networkObjectId());
+                i_Targets.push_back(target);
             }
     }
     if (i_Originals.size() != i_Targets.size())
@@ -333,8 +345,10 @@ void NetworkObjectManager::MigratePlayerToServer(int i_ClientId, std::vector<int
             "{} have not any valid migration id pair. The entire migration will be skipped.", who);
     if (Network::bIsServer()) {
         NetDataWriter& message = Begin(NetworkObjectMessage::MIGRATE_TO_SERVER);
-        message(int32_t(i_ClientId), true), message.PutArray(i_Originals);
-        message(true), message.PutArray(i_Targets);
+        message(int32_t(i_ClientId), true);
+        message.PutArray(i_Originals);
+        message(true);
+        message.PutArray(i_Targets);
         Send(message);
     }
     for (auto [from, to] : pairs) {
@@ -450,7 +464,9 @@ void NetworkObjectManager::ProcessStateUpdateMessage(NetDataReader& i_Reader, in
 
 // --- What arrives
 
-void NetworkObjectManager::OnCreated() { m_Machine = &NetworkMachine::Current(); }
+void NetworkObjectManager::OnCreated() {
+    m_Machine = &NetworkMachine::Current();
+}
 void NetworkObjectManager::OnEnabled() {
     NetworkMachine::Turn turn(*m_Machine);
     Network::RegisterNetworkObjectManager(this);
@@ -487,16 +503,23 @@ void NetworkObjectManager::On_Server_MessageReceived(NetworkServer&, NetworkServ
             auto tag = reader.Get<std::string>();
             return RemoteInstantiate(i_Args.clientId, tag, reader.Get<NetworkInstantiateParams>());
         }
-        case NetworkObjectMessage::DESTROY: return RemoteDestroy(i_Args.clientId, reader.Get<int32_t>());
-        case NetworkObjectMessage::EVENT: return RemoteEvent(i_Args.clientId, reader);
-        case NetworkObjectMessage::STATE_UPDATE: return ProcessStateUpdateMessage(reader, i_Args.clientId);
-        default: throw WireError("a message about objects that is not a client's to send");
+        case NetworkObjectMessage::DESTROY:
+            return RemoteDestroy(i_Args.clientId, reader.Get<int32_t>());
+        case NetworkObjectMessage::EVENT:
+            return RemoteEvent(i_Args.clientId, reader);
+        case NetworkObjectMessage::STATE_UPDATE:
+            return ProcessStateUpdateMessage(reader, i_Args.clientId);
+        default:
+            throw WireError("a message about objects that is not a client's to send");
     }
 }
 
 void NetworkObjectManager::On_Client_Disconnected(NetworkClient&, const DisconnectInfo&) {
-    m_DestroyedAhead.clear(), m_LeftAhead.clear(), m_UnknownIds.clear();
-    m_LastOwnerStateUpdateReceivedDic.clear(), m_LastMasterStateUpdateReceivedDic.clear();
+    m_DestroyedAhead.clear();
+    m_LeftAhead.clear();
+    m_UnknownIds.clear();
+    m_LastOwnerStateUpdateReceivedDic.clear();
+    m_LastMasterStateUpdateReceivedDic.clear();
     if (!Network::bCleanupDynamicObjectsOnDisconnect()) return;
     for (const auto& object : std::vector(m_Machine->objectList))
         if (object && object->bIsRuntimeInstantiated()) DestroyNow(*object);
@@ -516,9 +539,10 @@ void NetworkObjectManager::On_Client_MessageReceived(NetworkClient&, NetworkClie
                               bFor ? "INSTANTIATE_FOR" : "INSTANTIATE", tag, p.id, p.prefab, p.position.x, p.position.y,
                               p.position.z);
             if (!NetworkObject::IsValidNetworkObjectId(p.id)) throw WireError("an object without an id");
-            m_DestroyedAhead.erase(p.id), m_LeftAhead.erase(int(NetworkObject::ComputeRawOwnerId(p.id)) - 1);
+            m_DestroyedAhead.erase(p.id);
+            m_LeftAhead.erase(int(NetworkObject::ComputeRawOwnerId(p.id)) - 1);
             if (NetworkObject* live = NetworkObject::Find(p.id); live && !live->object().IsBeingDestroyed())
-                return;  // a snapshot was faster
+                return; // a snapshot was faster
             SceneObject* copy = Copy(p);
             if (!copy) return;
             const Instantiated& mine =
@@ -558,7 +582,8 @@ void NetworkObjectManager::On_Client_MessageReceived(NetworkClient&, NetworkClie
             auto originals = ids();
             return MigratePlayerToServer(client, originals, ids());
         }
-        default: return;
+        default:
+            return;
     }
 }
 

@@ -42,7 +42,8 @@ void NetworkPrefabProvider::PreLoadPrefab(const std::string& i_Path) {
 
 SceneObject* NetworkPooler::MakeCopy(const std::string& i_Path) {
     auto refuse = [](const std::string& i_Why) -> SceneObject* {
-        return NetworkDebug::LogWarning("[NetworkPooler] {}", i_Why), nullptr;
+        NetworkDebug::LogWarning("[NetworkPooler] {}", i_Why);
+        return nullptr;
     };
     Ref<Template> original = m_PrefabProvider ? m_PrefabProvider->GetPrefab(i_Path) : nullptr;
     if (!original) return refuse("Cannot load prefab '" + i_Path + "'.");

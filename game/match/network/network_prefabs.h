@@ -29,7 +29,7 @@ public:
     virtual Ref<Template> GetPrefab(const std::string& i_Prefab) = 0;
 };
 class ResourcesNetworkPrefabProviderImpl final
-    : public INetworkPrefabProviderImpl {  // templates under content/Network/Prefabs
+    : public INetworkPrefabProviderImpl { // templates under content/Network/Prefabs
 public:
     Ref<Template> GetPrefab(const std::string& i_Prefab) override;
 };
@@ -67,7 +67,7 @@ private:
 
 namespace NetworkUtility {
 SceneObject* LoadAndInstantiatePrefab(const std::string& i_Path, const Vector3& i_Position,
-                                      const Quaternion& i_Rotation);  // inactive
+                                      const Quaternion& i_Rotation); // inactive
 }
 
 } // namespace game

@@ -74,7 +74,10 @@ void NetworkServer::Poll() {
 
 bool NetworkServer::StartServer(int i_Port) {
     NetworkMachine::Turn turn(*m_Machine);
-    auto fail = [](const std::string& i_Why) { return NetworkDebug::Log("[NetworkServer] {}", i_Why), false; };
+    auto fail = [](const std::string& i_Why) {
+        NetworkDebug::Log("[NetworkServer] {}", i_Why);
+        return false;
+    };
     if (!m_Server) return fail("'StartServer' called but m_Server is null.");
     if (i_Port < 0) return fail("'StartServer' called but server port is invalid (< 0).");
     if (m_Server->IsRunning())

@@ -59,7 +59,7 @@ public:
     // The newcomer has proven to be the player who was i_KnownClientId. False when either is unknown.
     bool Resume(int i_NewClientId, int i_KnownClientId);
 
-    int clientCount() const { return int(m_ClientList.size()); }          // those who are away too
+    int clientCount() const { return int(m_ClientList.size()); } // those who are away too
     NetworkServerClient* GetClient(int i_ClientId) const;
     NetworkServerClient* GetClientByIndex(int i_Index) const;
     std::vector<NetworkServerClient*> GetAllClients() const;

@@ -65,7 +65,8 @@ void RecreateNetworkObjects(float i_Timestamp, const std::vector<const NetworkOb
     };
     std::vector<std::pair<Ref<NetworkObject>, const NetworkObjectSnapshot*>> made;
     for (const NetworkObjectSnapshot* snapshot : i_Snapshots)
-        if (snapshot) guarded(*snapshot, [&] {
+        if (snapshot)
+            guarded(*snapshot, [&] {
                 NetworkObject* object = CreateNetworkObjectFromSnapshot(i_Timestamp, *snapshot);
                 if (!object) return;
                 made.emplace_back(object, snapshot);

@@ -21,10 +21,17 @@ public:
     void AddDependency(Boxed i_Value) { Add(m_Dependencies, std::move(i_Value)); }
     // The default for what is not there; CastError for a value of another type.
     template <class T>
-    T GetParam(int i_Index, T i_Default = {}) const { return Get(m_Params, i_Index, std::move(i_Default)); }
+    T GetParam(int i_Index, T i_Default = {}) const {
+        return Get(m_Params, i_Index, std::move(i_Default));
+    }
     template <class T>
-    T GetDependency(int i_Index, T i_Default = {}) const { return Get(m_Dependencies, i_Index, std::move(i_Default)); }
-    void Clear() { m_Params.clear(), m_Dependencies.clear(); }
+    T GetDependency(int i_Index, T i_Default = {}) const {
+        return Get(m_Dependencies, i_Index, std::move(i_Default));
+    }
+    void Clear() {
+        m_Params.clear();
+        m_Dependencies.clear();
+    }
     void Serialize(NetDataWriter& io_Writer) const;
     void Deserialize(NetDataReader& io_Reader);
 

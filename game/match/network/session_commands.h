@@ -8,8 +8,15 @@ namespace game {
 class NC_ClientAccept final : public NetworkCommandOf<NetworkCommandId::CLIENT_ACCEPT> {
 public:
     enum class RejectionReason : int32_t {
-        Unknown, InvalidPlayerSession, PlayerIdNotExpected, GameFull, GameClosed, PlayerDisconnected, GameEnded,
-        InvalidTitleDataVersion, InvalidBundlesVersion,
+        Unknown,
+        InvalidPlayerSession,
+        PlayerIdNotExpected,
+        GameFull,
+        GameClosed,
+        PlayerDisconnected,
+        GameEnded,
+        InvalidTitleDataVersion,
+        InvalidBundlesVersion,
     };
     ENUM_NAMES_FRIEND(RejectionReason, {RejectionReason::Unknown, "Unknown"},
                       {RejectionReason::InvalidPlayerSession, "InvalidPlayerSession"},

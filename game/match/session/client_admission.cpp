@@ -7,7 +7,9 @@
 
 namespace game {
 
-void ClientAdmission::OnCreated() { m_Machine = &NetworkMachine::Current(); }
+void ClientAdmission::OnCreated() {
+    m_Machine = &NetworkMachine::Current();
+}
 void ClientAdmission::OnEnabled() {
     NetworkMachine::Turn turn(*m_Machine);
     Network::SubscribeForCommand(this, NetworkCommandId::AUTH);
@@ -64,7 +66,7 @@ void ClientAdmission::OnUpdate() {
 
 ClientAdmission::Reason ClientAdmission::ReasonToRefuse(const NC_Auth& i_Auth) {
     if (!i_Auth.m_Authorization.empty() && GetClientInfoByPlayerSession(i_Auth.m_Authorization))
-        return Reason::InvalidPlayerSession;  // another player's
+        return Reason::InvalidPlayerSession; // another player's
     if (!bNewClientAllowed) return Reason::GameClosed;
     if (clientCount() >= maxClients) return Reason::GameFull;
     return askHost ? askHost(i_Auth) : Reason::Unknown;
@@ -84,7 +86,7 @@ void ClientAdmission::ProcessRequest(int i_ClientId, const NC_Auth& i_Auth) {
 
     ClientInfo *sameClient = GetClientInfoByClientId(i_ClientId), *known = GetClientInfoByPlayerId(i_Auth.m_PlayerId);
     if (sameClient && sameClient != known)
-        return Reject(i_ClientId, Reason::InvalidPlayerSession);  // one connection is one player
+        return Reject(i_ClientId, Reason::InvalidPlayerSession); // one connection is one player
     if (known) {
         // A player id is no secret. Without a session there is nothing to recognise a player by, once the connection is
         // gone.

@@ -46,8 +46,8 @@ public:
     ClientInfo* GetClientInfoByPlayerSession(const std::string& i_PlayerSession);
     int GetClientIdByPlayerId(const std::string& i_PlayerId);
     EventPort<const ClientInfo&>& onConnectionChangedEvent() {
-        return m_OnConnectionChangedEvent.port();
-    }  // gone, or back
+        return m_OnConnectionChangedEvent.port(); // gone, or back
+    }
 
     void ExecuteNetworkCommand(const NetworkCommandPtr& i_Command, int i_SourceHostId,
                                bool i_bIsLaunchedLocally) override;

@@ -20,20 +20,32 @@ static bool IsFlying(const Aircraft& i_Aircraft) {
     return i_Aircraft.aircraftPhysics() && !i_Aircraft.aircraftPhysics()->aircraftState().inputExtra.damages.IsLost();
 }
 Aircraft* NearestEnemy(const Aircraft& i_Aircraft) {
-    auto teamOf = [](const Aircraft& a) { return a.GetComponent<TeamComponent>() ? a.GetComponent<TeamComponent>()->teamName() : ""; };
-    auto farness = [&](const Aircraft& a) { return Distance(a.transform().position(), i_Aircraft.transform().position()); };
+    auto teamOf = [](const Aircraft& a) {
+        return a.GetComponent<TeamComponent>() ? a.GetComponent<TeamComponent>()->teamName() : "";
+    };
+    auto farness = [&](const Aircraft& a) {
+        return Distance(a.transform().position(), i_Aircraft.transform().position());
+    };
     Aircraft* nearest = nullptr;
     for (int i = 0; i < AircraftManager::aircraftCountMain(); ++i)
-        if (Aircraft* other = AircraftManager::GetAircraftMain(i); other && IsFlying(*other) && teamOf(*other) != teamOf(i_Aircraft) && (!nearest || farness(*other) < farness(*nearest)))
+        if (Aircraft* other = AircraftManager::GetAircraftMain(i); other && IsFlying(*other) &&
+                                                                   teamOf(*other) != teamOf(i_Aircraft) &&
+                                                                   (!nearest || farness(*other) < farness(*nearest)))
             nearest = other;
     return nearest;
 }
 
 void Drones::Visit(Fields& v) {
-    v("aircraft", m_Aircraft), v("team", m_Team), v("points", m_Points);
-    v("speed", m_Speed), v("throttle", m_Throttle), v("fallTime", m_FallTime);
+    v("aircraft", m_Aircraft);
+    v("team", m_Team);
+    v("points", m_Points);
+    v("speed", m_Speed);
+    v("throttle", m_Throttle);
+    v("fallTime", m_FallTime);
 }
-void Drones::OnStart() { m_Flying.resize(m_Points.empty() ? 0 : m_Aircraft.size()); }
+void Drones::OnStart() {
+    m_Flying.resize(m_Points.empty() ? 0 : m_Aircraft.size());
+}
 void Drones::Launch(size_t i_Drone) {
     Drone& drone = m_Flying[i_Drone];
     size_t at = i_Drone * m_Points.size() / m_Flying.size();
@@ -43,10 +55,12 @@ void Drones::Launch(size_t i_Drone) {
     object->transform().SetPose(m_Points[at], Quaternion::LookRotation(m_Points[drone.next] - m_Points[at]));
     drone.aircraft = object->GetComponent<Aircraft>();
     if (auto* team = object->GetComponent<TeamComponent>()) team->SetTeam(m_Team);
-    if (drone.aircraft) drone.aircraft->Launch({.equip = Aircraft::StandardEquip(m_Aircraft[i_Drone]), .startSpeed = m_Speed});
+    if (drone.aircraft)
+        drone.aircraft->Launch({.equip = Aircraft::StandardEquip(m_Aircraft[i_Drone]), .startSpeed = m_Speed});
 }
 void Drones::OnUpdate() {
-    if (m_Flying.empty() || !Network::bIsMaster() || !GamePlayFab::GetAircraftPurchase(m_Aircraft.front())) return; // the title data is still on its way
+    if (m_Flying.empty() || !Network::bIsMaster() || !GamePlayFab::GetAircraftPurchase(m_Aircraft.front()))
+        return; // the title data is still on its way
     for (size_t i = 0; i < m_Flying.size(); ++i) {
         Drone& drone = m_Flying[i];
         if (!drone.aircraft) {
@@ -55,14 +69,19 @@ void Drones::OnUpdate() {
         }
         InputActions& stick = drone.aircraft->aircraftPhysics()->rawActions();
         if (!IsFlying(*drone.aircraft)) { // it spins down
-            stick.SetThrottle(0), stick.SetControl({0.2f, 0.35f, 0.8f});
-            if ((drone.falling += Clock::deltaTime) > m_FallTime) Destroy(&drone.aircraft->object()), drone.aircraft = nullptr;
+            stick.SetThrottle(0);
+            stick.SetControl({0.2f, 0.35f, 0.8f});
+            if ((drone.falling += Clock::deltaTime) > m_FallTime) {
+                Destroy(&drone.aircraft->object());
+                drone.aircraft = nullptr;
+            }
             continue;
         }
         const Transform& plane = drone.aircraft->transform();
         if (Distance(plane.position(), m_Points[drone.next]) < 220) drone.next = (drone.next + 1) % m_Points.size();
         Vector2 push = SteerTowards(plane, m_Points[drone.next]);
-        stick.SetThrottle(m_Throttle), stick.SetControl({push.x, -push.y, -push.x});
+        stick.SetThrottle(m_Throttle);
+        stick.SetControl({push.x, -push.y, -push.x});
     }
 }
 

@@ -21,8 +21,8 @@ protected:
 private:
     struct Drone {
         Ref<Aircraft> aircraft;
-        size_t next = 0;    // the point it flies to
-        float falling = 0;  // s since it was hit for the last time
+        size_t next = 0;   // the point it flies to
+        float falling = 0; // s since it was hit for the last time
     };
     void Launch(size_t i_Drone);
     std::string m_Team = "drones";

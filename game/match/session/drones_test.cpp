@@ -1,3 +1,4 @@
+#include "game/match/session/drones.h"
 #include "engine/objects/loop.h"
 #include "engine/objects/template.h"
 #include "engine/physics/collider.h"
@@ -6,7 +7,6 @@
 #include "framework/runtime/time_scale_manager.h"
 #include "game/match/combat/entity_health.h"
 #include "game/match/network/network.h"
-#include "game/match/session/drones.h"
 #include "game/titledata/aircraft.h"
 #include "game/titledata/equipment.h"
 #include "game/titledata/game_playfab.h"
@@ -22,13 +22,18 @@ struct Plain : TestWorld {
       <object name="Ground" layer="Ground"><BoxCollider size="20000 60 20000" center="0 -30 0"/></object>
       <object name="Aircraft"><AircraftManager/></object>
       <object name="Drones"><Drones fallTime="1"><aircraft><a value="bf109f4"/></aircraft><points><p value="0 60 300"/><p value="0 60 9000"/></points></Drones></object>
-    </object>)", "test");
+    </object>)",
+                                                   "test");
     Plain() {
         Network::SetOfflineMode(true);
-        ZoPlayFabData::InitializeMain(), ZoGamePlayFabManager::InitializeMain(), GamePlayFab::RegisterTitleData();
+        ZoPlayFabData::InitializeMain();
+        ZoGamePlayFabManager::InitializeMain();
+        GamePlayFab::RegisterTitleData();
         GamePlayFab::GetAircraftsPurchase()->Parse(R"([{"id":"bf109f4"}])");
-        GamePlayFab::GetGunsMatch()->Parse(R"([{"id":"g","lv":1,"nB":8,"mS":300,"mRT":1,"fR":12,"oRT":50,"oLT":5,"cld":2,"bR":800,"bS":750,"bRd":2.5,"bRA":0.5,"bD":2.5,"pF":1}])");
-        ZoTimeScaleManager::InitializeMain(), ZoPhysicsManager::InitializeMain();
+        GamePlayFab::GetGunsMatch()->Parse(
+            R"([{"id":"g","lv":1,"nB":8,"mS":300,"mRT":1,"fR":12,"oRT":50,"oLT":5,"cld":2,"bR":800,"bS":750,"bRd":2.5,"bRA":0.5,"bD":2.5,"pF":1}])");
+        ZoTimeScaleManager::InitializeMain();
+        ZoPhysicsManager::InitializeMain();
         Instantiate(scene->root(), {}, {});
         Run(2);
     }
@@ -48,7 +53,8 @@ TEST(Drones, AreShotDownFallAndReturn) {
     object->transform().SetPosition({0, 60, 0});
     auto* hunter = object->GetComponent<Aircraft>();
     AircraftEquip equip;
-    equip.id = "fumk2", equip.SetGun({"g", "g1", 1});
+    equip.id = "fumk2";
+    equip.SetGun({"g", "g1", 1});
     hunter->Launch({.equip = equip, .startSpeed = 80});
     world.drone()->object().GetComponent<EntityHealth>()->SetTotalHealth(900);
     Ref<Aircraft> prey = world.drone();

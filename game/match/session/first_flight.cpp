@@ -27,20 +27,37 @@ using Action = GameInput::Action;
 namespace Styles = GameData::AssetId::CameraSetEntryId;
 
 void FirstFlight::Visit(Fields& v) {
-    v("aircraft", m_AircraftId), v("template", m_Template), v("start", m_Start), v("startSpeed", m_StartSpeed), v("pause", m_Pause), v("camera", m_Camera), v("pages", m_Pages), v("guest", m_Guest);
-    v("view", m_View), v("groundCrash", m_GroundCrash), v("seaCrash", m_SeaCrash);
+    v("aircraft", m_AircraftId);
+    v("template", m_Template);
+    v("start", m_Start);
+    v("startSpeed", m_StartSpeed);
+    v("pause", m_Pause);
+    v("camera", m_Camera);
+    v("pages", m_Pages);
+    v("guest", m_Guest);
+    v("view", m_View);
+    v("groundCrash", m_GroundCrash);
+    v("seaCrash", m_SeaCrash);
 }
 bool FirstFlight::GetPlayer(const std::string&, Player& o_Player) const {
     o_Player = {.level = 1, .bHasWepActive = true, .bHasEvasiveManeuverActive = true};
     return true;
 }
-void FirstFlight::OnStart() { StartRoutine(Run()); }
+void FirstFlight::OnStart() {
+    StartRoutine(Run());
+}
 
 Routine FirstFlight::Run() {
     while (!GamePlayFab::GetAircraftPurchase(m_AircraftId)) co_await NextFrame{};
-    Network::Init(), GameNetwork::Init();
-    ZoTimeScaleManager::InitializeMain(), ZoPhysicsManager::InitializeMain(), CameraManager::InitializeMain();
-    if (m_Camera) m_Camera->SetEnabled(false), m_Camera->SetEnabled(true); // it came before its manager was ready
+    Network::Init();
+    GameNetwork::Init();
+    ZoTimeScaleManager::InitializeMain();
+    ZoPhysicsManager::InitializeMain();
+    CameraManager::InitializeMain();
+    if (m_Camera) {
+        m_Camera->SetEnabled(false);
+        m_Camera->SetEnabled(true); // it came before its manager was ready
+    }
     if (auto* pools = GetComponent<ZoObjectPoolController>()) pools->LoadAll();
     if (std::string address = Device::CommandLineValue("--join"); m_Guest && !address.empty()) {
         Join(address); // there the server launches
@@ -62,8 +79,10 @@ void FirstFlight::Join(const std::string& i_Address) {
 }
 void FirstFlight::Begin() {
     if (!m_Template) return;
-    SceneObject* object = m_Start ? Instantiate(*m_Template, m_Start->position(), m_Start->rotation()) : Instantiate(*m_Template);
-    if (auto* aircraft = object->GetComponent<Aircraft>()) aircraft->Launch({Aircraft::StandardEquip(m_AircraftId), "", m_StartSpeed, true, true});
+    SceneObject* object =
+        m_Start ? Instantiate(*m_Template, m_Start->position(), m_Start->rotation()) : Instantiate(*m_Template);
+    if (auto* aircraft = object->GetComponent<Aircraft>())
+        aircraft->Launch({Aircraft::StandardEquip(m_AircraftId), "", m_StartSpeed, true, true});
     Fly(*object);
 }
 void FirstFlight::Fly(SceneObject& i_Aircraft) {
@@ -74,7 +93,8 @@ void FirstFlight::Fly(SceneObject& i_Aircraft) {
     state.SetActualThrottle(1);
     state.onCrashedEvent().Subscribe(this, &FirstFlight::OnCrashed);
     state.onSunkEvent().Subscribe(this, &FirstFlight::OnSunk);
-    if (auto* set = GameDataManager::Get<CameraSetDataAsset>(GameData::AssetType::CAMERA_SETS, m_AircraftId); set && m_Camera) {
+    if (auto* set = GameDataManager::Get<CameraSetDataAsset>(GameData::AssetType::CAMERA_SETS, m_AircraftId);
+        set && m_Camera) {
         m_Camera->SetCameraStyles(*set);
         m_Camera->SetTargetVehicleGo(&i_Aircraft);
         m_Camera->SelectCameraById(m_View, 0);
@@ -86,7 +106,12 @@ void FirstFlight::Bind(SceneObject* i_Aircraft) {
     for (auto& ref : m_Pages) {
         ZoNGUIPage* page = ref.get();
         if (!page) continue;
-        if (auto* input = dynamic_cast<UIPage_Input*>(page)) input->SetGameMode(this), input->SetVehicleCamera(m_Camera.get()), input->SetLayout(InputUtility::SelectLayout()), input->SetReferenceGo(i_Aircraft);
+        if (auto* input = dynamic_cast<UIPage_Input*>(page)) {
+            input->SetGameMode(this);
+            input->SetVehicleCamera(m_Camera.get());
+            input->SetLayout(InputUtility::SelectLayout());
+            input->SetReferenceGo(i_Aircraft);
+        }
         if (auto* flight = dynamic_cast<UIPage_InputAircraftPhysics*>(page)) {
             flight->SetVirtualJoystickEnabled(true);
             flight->SetVirtualJoystickInvertY(GameOptions::option_bFlightInputInvertYMain());
@@ -105,10 +130,13 @@ void FirstFlight::Bind(SceneObject* i_Aircraft) {
 void FirstFlight::OnZoomToggled() { // from behind, closer, in the cockpit, and out again
     if (!m_Camera) return;
     const ZoName now = m_Camera->currentCameraStyleId();
-    m_View = now == Styles::EXTERNAL ? Styles::EXTERNAL_ZOOM : now == Styles::EXTERNAL_ZOOM ? Styles::COCKPIT : Styles::EXTERNAL;
+    m_View = now == Styles::EXTERNAL        ? Styles::EXTERNAL_ZOOM
+             : now == Styles::EXTERNAL_ZOOM ? Styles::COCKPIT
+                                            : Styles::EXTERNAL;
     m_Camera->SelectCameraById(m_View, CameraParameters::s_CameraParam_ZoomTransitionTime);
     for (auto& page : m_Pages)
-        if (auto* guns = dynamic_cast<UIPage_InputGuns*>(page.get())) guns->SetZoomToggleValue(m_View == Styles::COCKPIT);
+        if (auto* guns = dynamic_cast<UIPage_InputGuns*>(page.get()))
+            guns->SetZoomToggleValue(m_View == Styles::COCKPIT);
 }
 void FirstFlight::End(ZoEffect* i_Effect) {
     if (std::exchange(m_bEnded, true) || !m_Aircraft) return;
@@ -122,7 +150,10 @@ void FirstFlight::End(ZoEffect* i_Effect) {
     if (!m_Aircraft->object().GetComponent<NetworkObject>()) m_Aircraft->object().SetActive(false);
 }
 
-void DemoPilot::Visit(Fields& v) { v("flight", m_Flight), v("points", m_Points); }
+void DemoPilot::Visit(Fields& v) {
+    v("flight", m_Flight);
+    v("points", m_Points);
+}
 void DemoPilot::OnDisabled() {
     for (auto action : {Action::Move, Action::MachineGunFire}) Input::SetAction(GameInput::GetActionName(action), {});
 }
@@ -133,23 +164,38 @@ void DemoPilot::OnUpdate() {
     Vector3 goal = m_Points[m_Next];
     float throttle = 1;
     bool bFire = false, bChase = false;
-    if (Aircraft* prey = NearestEnemy(*aircraft); prey && Distance(prey->transform().position(), plane.position()) < 2500) {
+    if (Aircraft* prey = NearestEnemy(*aircraft);
+        prey && Distance(prey->transform().position(), plane.position()) < 2500) {
         float time = 0, distance = Distance(prey->transform().position(), plane.position());
-        if (aircraft->gunsComponent()) aircraft->gunsComponent()->ComputeMachineGunMinTimeToReach(Distance(prey->transform().position(), plane.position()), time);
-        const Vector3 &theirs = prey->aircraftPhysics()->aircraftRigidBody().velocity(), &own = aircraft->aircraftPhysics()->aircraftRigidBody().velocity();
+        if (aircraft->gunsComponent())
+            aircraft->gunsComponent()->ComputeMachineGunMinTimeToReach(
+                Distance(prey->transform().position(), plane.position()), time);
+        const Vector3 &theirs = prey->aircraftPhysics()->aircraftRigidBody().velocity(),
+                      &own = aircraft->aircraftPhysics()->aircraftRigidBody().velocity();
         goal = prey->transform().position() + (theirs - own) * time;
-        throttle = Clamp01((distance - 220) / 150 + (theirs.magnitude() - own.magnitude()) / 15 + (60 - own.magnitude()) / 10); // stays behind, at a good range
-        if (distance < 120) goal += Vector3::Up() * 80; // and above it rather than in it
-        bChase = true, bFire = Dot((goal - plane.position()).normalized(), plane.forward()) > 0.9985f && Distance(goal, plane.position()) < 700;
+        throttle = Clamp01((distance - 220) / 150 + (theirs.magnitude() - own.magnitude()) / 15 +
+                           (60 - own.magnitude()) / 10); // stays behind, at a good range
+        if (distance < 120) goal += Vector3::Up() * 80;  // and above it rather than in it
+        bChase = true;
+        bFire = Dot((goal - plane.position()).normalized(), plane.forward()) > 0.9985f &&
+                Distance(goal, plane.position()) < 700;
     } else if (Distance(plane.position(), goal) < 250)
         m_Next = (m_Next + 1) % m_Points.size();
     const Vector3& velocity = aircraft->aircraftPhysics()->aircraftRigidBody().velocity();
     if (velocity.magnitude() < 55) // nose down, or it hangs on its propeller
-        goal = plane.position() + Vector3(velocity.x, -20, velocity.z), throttle = 1;
+    {
+        goal = plane.position() + Vector3(velocity.x, -20, velocity.z);
+        throttle = 1;
+    }
     const Land* land = Land::Current();
     const Vector3 soon = plane.position() + velocity * 3;
-    if (soon.y < 60 + std::max(0.f, land && land->shape ? land->shape->Height(soon.x, soon.z) : 0)) // a hill before the prey
-        goal = Vector3(soon.x, soon.y + 250, soon.z), throttle = 1, bFire = false;
+    if (soon.y <
+        60 + std::max(0.f, land && land->shape ? land->shape->Height(soon.x, soon.z) : 0)) // a hill before the prey
+    {
+        goal = Vector3(soon.x, soon.y + 250, soon.z);
+        throttle = 1;
+        bFire = false;
+    }
     aircraft->aircraftPhysics()->aircraftState().SetActualThrottle(throttle);
     Input::SetAction(GameInput::GetActionName(Action::Move), SteerTowards(plane, goal, bChase ? 3 : 1));
     Input::SetAction(GameInput::GetActionName(Action::MachineGunFire), {bFire ? 1.f : 0.f, 0});

@@ -11,7 +11,9 @@ namespace game {
 
 static constexpr double c_Patience = 10, c_Pause = 2; // seconds: for an answer, before the next attempt
 
-void MatchGuest::OnCreated() { m_Machine = &NetworkMachine::Current(); }
+void MatchGuest::OnCreated() {
+    m_Machine = &NetworkMachine::Current();
+}
 void MatchGuest::OnEnabled() {
     NetworkMachine::Turn turn(*m_Machine);
     Network::SubscribeForCommand(NetworkCommandCallback(this, &MatchGuest::OnAnswer), NetworkCommandId::CLIENT_ACCEPT);
@@ -84,7 +86,8 @@ void MatchGuest::Authenticate() {
     Go(State::Authenticating);
     Network::StartSyncingClock(); // its first question goes out at once, and earlier nobody would have passed it on
     auto auth = std::make_shared<NC_Auth>();
-    auth->m_PlayerId = m_PlayerId, auth->m_Authorization = m_Session;
+    auth->m_PlayerId = m_PlayerId;
+    auth->m_Authorization = m_Session;
     Network::SendCommand(auth);
 }
 void MatchGuest::OnAnswer(const NetworkCommandPtr& i_Command, int, bool) {

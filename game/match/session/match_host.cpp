@@ -16,10 +16,16 @@
 namespace game {
 
 void MatchHost::Visit(Fields& v) {
-    v("aircraft", m_AircraftId), v("prefab", m_Prefab), v("startSpeed", m_StartSpeed), v("pause", m_Pause),
-        v("teams", m_Teams), v("formation", m_Formation);
+    v("aircraft", m_AircraftId);
+    v("prefab", m_Prefab);
+    v("startSpeed", m_StartSpeed);
+    v("pause", m_Pause);
+    v("teams", m_Teams);
+    v("formation", m_Formation);
 }
-void MatchHost::OnCreated() { m_Machine = &NetworkMachine::Current(); }
+void MatchHost::OnCreated() {
+    m_Machine = &NetworkMachine::Current();
+}
 void MatchHost::OnEnabled() {
     NetworkMachine::Turn turn(*m_Machine);
     Network::SubscribeForCommand(NetworkCommandCallback(this, &MatchHost::OnReady), NetworkCommandId::CLIENT_READY);
@@ -47,11 +53,14 @@ void MatchHost::OnStart() {
     };
 }
 
-void MatchHost::OnReady(const NetworkCommandPtr&, int i_ClientId, bool) { m_Pilots[i_ClientId].bReady = true; }
+void MatchHost::OnReady(const NetworkCommandPtr&, int i_ClientId, bool) {
+    m_Pilots[i_ClientId].bReady = true;
+}
 
 static bool IsLost(const SceneObject& i_Object) {
     auto* aircraft = i_Object.GetComponent<Aircraft>();
-    return aircraft && aircraft->aircraftPhysics() && aircraft->aircraftPhysics()->aircraftState().inputExtra.damages.IsLost();
+    return aircraft && aircraft->aircraftPhysics() &&
+           aircraft->aircraftPhysics()->aircraftState().inputExtra.damages.IsLost();
 }
 
 void MatchHost::OnUpdate() {
@@ -74,14 +83,16 @@ Competitor* MatchHost::Enlist(int i_ClientId, const std::string& i_PlayerId) {
     if (Competitor* known = teams->GetCompetitorByNetworkClientId(i_ClientId)) return known; // came back
     auto present = [&](const Team& i_Team) { // those who left keep their place, but fight no more
         int count = 0;
-        for (int i = 0; i < i_Team.competitorCount(); ++i) count += m_Pilots[i_Team.GetCompetitorByIndex(i)->networkClientId].bReady;
+        for (int i = 0; i < i_Team.competitorCount(); ++i)
+            count += m_Pilots[i_Team.GetCompetitorByIndex(i)->networkClientId].bReady;
         return count;
     };
     Team* smallest = teams->GetTeamByIndex(0);
     for (int i = 1; i < teams->teamCount(); ++i)
         if (Team* team = teams->GetTeamByIndex(i); present(*team) < present(*smallest)) smallest = team;
     CompetitorDescriptor person;
-    person.playerId = i_PlayerId, person.networkClientId = i_ClientId;
+    person.playerId = i_PlayerId;
+    person.networkClientId = i_ClientId;
     return &smallest->AddCompetitor(std::make_unique<Competitor>(person));
 }
 
@@ -97,12 +108,14 @@ void MatchHost::Launch(int i_ClientId, Pilot& io_Pilot) {
     AircraftSpawnPoints* points = MapReferences::aircraftSpawnPointsMain();
     if (Competitor* pilot = Enlist(i_ClientId, data->playerId)) {
         data->teamName = pilot->team()->teamName();
-        if (auto formation = GamePlayFab::GetSpawnPointsLayout(m_Formation); formation && points) points->Arrange(MapReferences::mapCenterMain(), *formation);
+        if (auto formation = GamePlayFab::GetSpawnPointsLayout(m_Formation); formation && points)
+            points->Arrange(MapReferences::mapCenterMain(), *formation);
         const int team = TeamManager::instance()->GetTeamIndex(pilot->team());
         int place = 0;
         pilot->team()->GetCompetitorByNetworkClientId(i_ClientId, &place);
         // After many have come and gone, the places are taken anew from the first.
-        if (const int count = points ? points->GetTeamSpawnPointCount(team) : 0) start = points->GetSpawnPoint(team, place % count);
+        if (const int count = points ? points->GetTeamSpawnPointCount(team) : 0)
+            start = points->GetSpawnPoint(team, place % count);
     }
     io_Pilot.lastSeen = Clock::time; // a failure is tried again after the pause, not in every frame
     io_Pilot.aircraft =

@@ -15,7 +15,7 @@ class MatchHost : public Component {
 public:
     void Visit(Fields& v) override;
     std::string m_AircraftId = "fumk2";
-    std::string m_Prefab; // of the aircraft, as all peers find it
+    std::string m_Prefab;                  // of the aircraft, as all peers find it
     float m_StartSpeed = 100, m_Pause = 4; // m/s; s between an aircraft's end and the next one
     std::vector<std::string> m_Teams;
     std::string m_Formation; // of a team that starts; without one as the map has it

@@ -23,9 +23,11 @@ void ZoEffect::SetTargetTransform(const Vector3& i_Position, const Quaternion& i
     transform().SetPose(i_Position, i_Rotation);
 }
 void ZoEffect::UpdatePosition() {
-    if (!m_FollowTransform) transform().SetPose(m_LocalPosition, m_LocalRotation);
+    if (!m_FollowTransform)
+        transform().SetPose(m_LocalPosition, m_LocalRotation);
     else if (m_TargetTransform) // one that lost its anchor ends where it is
-        transform().SetPose(m_TargetTransform->position() + m_LocalPosition, m_TargetTransform->rotation() * m_LocalRotation);
+        transform().SetPose(m_TargetTransform->position() + m_LocalPosition,
+                            m_TargetTransform->rotation() * m_LocalRotation);
 }
 void ZoEffect::OnUpdate() {
     if (!m_IsPlaying) return;
@@ -36,7 +38,9 @@ void ZoEffect::OnUpdate() {
     OnPlaying();
 }
 
-void ZoEffectAutoRecycle::OnCreated() { m_Effect = GetComponent<ZoEffect>(); }
+void ZoEffectAutoRecycle::OnCreated() {
+    m_Effect = GetComponent<ZoEffect>();
+}
 void ZoEffectAutoRecycle::OnUpdate() {
     if (m_Effect && !m_Effect->isPlaying()) ZoObjectPool::RecycleMain(&object());
 }
@@ -47,7 +51,9 @@ void ZoEffectFunctionLibrary::RecycleEffect(ZoEffect* i_Effect) {
     ZoObjectPool::RecycleMain(&i_Effect->object());
 }
 
-void EffectPool::Visit(Fields& v) { v("list", m_ListRef); }
+void EffectPool::Visit(Fields& v) {
+    v("list", m_ListRef);
+}
 void EffectPool::LoadAll() {
     if (std::exchange(m_Loaded, true)) return;
     m_List = AssetUtility::GetAsset<ZoObjectPoolList>(m_ListRef);

@@ -46,7 +46,8 @@ private:
 namespace ZoEffectFunctionLibrary {
 inline bool s_bEnabled = true; // a server has nobody to see them
 template <class T>
-T* PlayEffect(T* i_Template, const Vector3& i_Position, const Quaternion& i_Rotation = {}, Transform* i_Anchor = nullptr) {
+T* PlayEffect(T* i_Template, const Vector3& i_Position, const Quaternion& i_Rotation = {},
+              Transform* i_Anchor = nullptr) {
     T* effect = i_Template && s_bEnabled ? ZoObjectPool::SpawnMain<T>(i_Template) : nullptr;
     if (!effect) return nullptr;
     effect->SetTargetTransform(i_Position, i_Rotation, i_Anchor);
@@ -55,7 +56,8 @@ T* PlayEffect(T* i_Template, const Vector3& i_Position, const Quaternion& i_Rota
 }
 template <class T>
 T* PlayEffect(T* i_Template, Transform* i_Anchor = nullptr) {
-    return PlayEffect(i_Template, i_Anchor ? i_Anchor->position() : Vector3(), i_Anchor ? i_Anchor->rotation() : Quaternion(), i_Anchor);
+    return PlayEffect(i_Template, i_Anchor ? i_Anchor->position() : Vector3(),
+                      i_Anchor ? i_Anchor->rotation() : Quaternion(), i_Anchor);
 }
 void RecycleEffect(ZoEffect* i_Effect);
 } // namespace ZoEffectFunctionLibrary

@@ -6,12 +6,15 @@
 namespace game {
 
 void EffectParticles::Visit(Fields& v) {
-    v("clearOnStop", m_ClearOnStop), v("finishWhen", m_FinishWhen);
-    v("createAudioSource", m_CreateAudioSource), v("audio", m_AudioSourceConfig);
+    v("clearOnStop", m_ClearOnStop);
+    v("finishWhen", m_FinishWhen);
+    v("createAudioSource", m_CreateAudioSource);
+    v("audio", m_AudioSourceConfig);
 }
 void EffectParticles::OnCreated() {
     m_Particles = GetComponent<ParticleSystem>();
-    for (ParticleSystem* system : GetComponentsInChildren<ParticleSystem>(true)) system->bPlayOnEnable = false; // only once it is placed
+    for (ParticleSystem* system : GetComponentsInChildren<ParticleSystem>(true))
+        system->bPlayOnEnable = false; // only once it is placed
     if (!m_CreateAudioSource) return;
     m_AudioSourceComp = object().AddComponent<AudioSource>();
     m_AudioSourceConfig.ApplyTo(m_AudioSourceComp.get());
@@ -26,7 +29,9 @@ void EffectParticles::OnStop() {
     if (m_AudioSourceComp) m_AudioSourceComp->Stop();
 }
 void EffectParticles::OnPlaying() {
-    if (!m_Particles || (m_FinishWhen == FinishType::AllParticlesDie ? !m_Particles->IsAlive() : m_Particles->time() == m_Particles->duration)) Stop();
+    if (!m_Particles || (m_FinishWhen == FinishType::AllParticlesDie ? !m_Particles->IsAlive()
+                                                                     : m_Particles->time() == m_Particles->duration))
+        Stop();
 }
 
 void EffectExplosion::Visit(Fields& v) {
@@ -43,7 +48,8 @@ static float SetPlaying(ZoEffect& o_Effect, float i_Intensity) {
 }
 void EffectSmoke::Visit(Fields& v) {
     EffectParticles::Visit(v);
-    v("rate", m_Rate), v("gradient", m_Gradient);
+    v("rate", m_Rate);
+    v("gradient", m_Gradient);
 }
 void EffectSmoke::SetIntensity(float i_Intensity) {
     float intensity = SetPlaying(*this, i_Intensity);
@@ -83,8 +89,10 @@ Routine AutoDestructShuriken::Watch() {
     auto* particles = GetComponent<ParticleSystem>();
     do co_await Seconds{0.5f};
     while (particles && particles->IsAlive());
-    if (OnlyDeactivate) object().SetActive(false);
-    else ZoObjectPool::RecycleMain(&object());
+    if (OnlyDeactivate)
+        object().SetActive(false);
+    else
+        ZoObjectPool::RecycleMain(&object());
 }
 
 } // namespace game

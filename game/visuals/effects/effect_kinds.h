@@ -12,7 +12,8 @@
 namespace game {
 
 enum class FinishType : int32_t { AllParticlesDie, EmissionIsStopped };
-ENUM_NAMES(FinishType, {FinishType::AllParticlesDie, "AllParticlesDie"}, {FinishType::EmissionIsStopped, "EmissionIsStopped"})
+ENUM_NAMES(FinishType, {FinishType::AllParticlesDie, "AllParticlesDie"},
+           {FinishType::EmissionIsStopped, "EmissionIsStopped"})
 
 class EffectParticles : public ZoEffect { // with the particle system on the same object, and those below it
 public:

@@ -42,7 +42,11 @@ TEST(Effects, GoWithTheirAnchorAndReturnToTheirPool) {
 TEST(Effects, FollowTheDamage) {
     TestWorld world;
     auto* smoke = ZoEffectFunctionLibrary::PlayEffect(Find<EffectSmoke>("effects/engine_smoke"));
-    struct { float intensity; int order; bool bPlays; } cases[] = {{0.5f, 50, true}, {0.125f, 12, true}, {0, 0, false}, {1.7f, 170, true}, {-1, -100, false}};
+    struct {
+        float intensity;
+        int order;
+        bool bPlays;
+    } cases[] = {{0.5f, 50, true}, {0.125f, 12, true}, {0, 0, false}, {1.7f, 170, true}, {-1, -100, false}};
     for (auto& c : cases) {
         smoke->SetIntensity(c.intensity);
         EXPECT_EQ(smoke->particles()->sortingOrder, c.order);
