@@ -42,6 +42,8 @@ namespace game {
     X(GUNS_CONFIG, "GunsConfig", GunsConfig, PTD_GunsConfig)                                  \
     X(DEXTERITY_CONFIG, "DexterityConfig", DexterityConfig, PTD_DexterityConfig)              \
     X(AMMO_CONFIG, "AmmoConfig", AmmoConfig, PTD_AmmoConfig)                                  \
+    X(GAME_MODES, "GameModes", GameModes, PTD_GameModes)                                      \
+    X(DOGFIGHT_GAME_MODE_MAPS, "DogfightGameModeMaps", DogfightGameModeMaps, PTD_DogfightGameModeMaps) \
     X(EXT_AIRCRAFTS, "Aircrafts_Info", ExtAircrafts, EXT_Aircrafts)                           \
     X(EXT_BOMBS, "BombItems_Info", ExtBombs, EXT_Bombs)                                       \
     X(EXT_ROCKETS, "RocketItems_Info", ExtRockets, EXT_Rockets)                               \

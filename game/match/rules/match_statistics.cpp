@@ -69,9 +69,9 @@ const TeamStats* MatchStatistics::GetTeam(std::string_view i_TeamName) const {
     auto found = std::find_if(m_Teams.begin(), m_Teams.end(), [&](const auto& t) { return t.teamName == i_TeamName; });
     return found == m_Teams.end() || i_TeamName.empty() ? nullptr : &*found;
 }
-PlayerStats* MatchStatistics::GetPlayer(std::string_view i_PlayerId) {
-    for (TeamStats& team : m_Teams) {
-        for (PlayerStats& player : team.players) {
+const PlayerStats* MatchStatistics::GetPlayer(std::string_view i_PlayerId) const {
+    for (const TeamStats& team : m_Teams) {
+        for (const PlayerStats& player : team.players) {
             if (player.playerId == i_PlayerId) return &player;
         }
     }

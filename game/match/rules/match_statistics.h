@@ -40,7 +40,10 @@ public:
     void Start(CombatWatch& i_Combat); // counts as long as that one watches
     const std::vector<TeamStats>& teams() const { return m_Teams; }
     const TeamStats* GetTeam(std::string_view i_TeamName) const;
-    PlayerStats* GetPlayer(std::string_view i_PlayerId);
+    const PlayerStats* GetPlayer(std::string_view i_PlayerId) const;
+    PlayerStats* GetPlayer(std::string_view i_PlayerId) {
+        return const_cast<PlayerStats*>(std::as_const(*this).GetPlayer(i_PlayerId));
+    }
     // To the player and to the aircraft that did it; false for a source that is nobody.
     using Change = std::function<void(CombatCounts&)>;
     bool Credit(const EntityHealthDamageSource& i_Source, const Change& i_Change);
