@@ -4,10 +4,11 @@
 #include "engine/udp/wire_fields.h"
 #include "framework/runtime/localization.h"
 #include "game/common/asset_refs.h"
-#include "game/match/aircraft/aircraft_manager.h"
+#include "game/match/aircraft/aircraft.h"
 #include "game/match/combat/altimetry.h"
 #include "game/match/network/network_machine.h"
 #include "game/match/network/resyncable_fields.h"
+#include "game/match/rules/aircraft_launch.h"
 #include "game/match/rules/game_mode_client.h"
 #include "game/match/rules/game_mode_master.h"
 #include "game/match/rules/parameter_fields.h"
@@ -86,7 +87,7 @@ Routine GameMode::Configure(ConfigPtr i_Command) {
     NetworkMachine::Turn turn(*m_Machine);
     for (const auto& player : m_Players) {
         for (const InGameAircraft& aircraft : player->hangar().aircrafts)
-            Network::Pool(GetAircraftPrefab(aircraft.aircraftId));
+            Network::Pool(BuildAircraftPrefabName(aircraft.aircraftId));
     }
     m_bConfigInProgress = false;
     m_bConfigCompleted = true;
@@ -95,7 +96,7 @@ Routine GameMode::LoadMap(std::string i_MapId) {
     auto map = GamePlayFab::GetMap(i_MapId);
     if (!map || !Scenes::Exists(map->sceneName())) co_return;
     auto load = Scenes::Load(map->sceneName(), true);
-    co_await Until{[&load] { return load->bDone; }};
+    while (!load->bDone) co_await NextFrame{};
     Scenes::SetActive(map->sceneName());
 }
 void GameMode::CreatePlayers(const NC_MatchConfig& i_Command) {

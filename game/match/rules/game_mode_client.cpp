@@ -3,6 +3,8 @@
 #include "engine/objects/fields.h"
 #include "framework/backend/playfab_manager.h"
 #include "framework/ui/page_manager.h"
+#include "game/common/game_data.h"
+#include "game/common/game_definitions.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/aircraft/aircraft_audio.h"
 #include "game/match/combat/map_references.h"

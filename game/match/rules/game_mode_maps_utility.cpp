@@ -1,5 +1,6 @@
 #include "game/match/rules/game_mode_maps_utility.h"
 
+#include "framework/backend/game_playfab_manager.h"
 #include "game/titledata/game_playfab.h"
 #include "game/titledata/match/game_modes.h"
 

@@ -1,7 +1,7 @@
 #include "game/match/rules/game_mode_master.h"
 
 #include "game/common/game_time.h"
-#include "game/match/aircraft/aircraft_manager.h"
+#include "game/match/aircraft/aircraft.h"
 #include "game/match/combat/map_references.h"
 #include "game/match/network/network_machine.h"
 #include "game/match/network/network_snapshot.h"

@@ -50,8 +50,11 @@ void MatchPage::SetReferenceCamera(VehicleCameraComponent* i_Camera) {
     Set(m_ReferenceCamera, i_Camera);
 }
 bool MatchPage::IsOwnAircraft() const {
+    if (!m_GameMode) return true; // a free flight has one aircraft
     const GameModeClient* match = client();
-    return match && m_ReferenceGo && match->view().aircraft.get() == m_ReferenceGo.get();
+    return match && match->view().aircraft.get() == m_ReferenceGo.get();
 }
 
 } // namespace game
+
+template struct engine::Class<game::MatchPage>;
