@@ -17,8 +17,10 @@ struct BodyMotion {
     }
     BodyMotion After(float i_Time) const; // with the controls held all the while: it goes on along its screw
     void ApplyTo(IRigidbody& o_Body) const { o_Body.SetPose(position, rotation, velocity, angularVelocity); }
-    void Serialize(NetDataWriter& w) const { w(position, rotation, velocity, angularVelocity); }
-    void Deserialize(NetDataReader& r) { r(position, rotation, velocity, angularVelocity); }
+    template <class Wire, class Self>
+    static void Travel(Wire& w, Self& s) {
+        w(s.position, s.rotation, s.velocity, s.angularVelocity);
+    }
     bool operator==(const BodyMotion&) const = default;
 };
 
