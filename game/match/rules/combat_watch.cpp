@@ -1,6 +1,6 @@
 #include "game/match/rules/combat_watch.h"
 
-#include "game/match/aircraft/aircraft.h"
+#include "game/match/aircraft/aircraft_manager.h"
 #include "game/match/combat/armaments.h"
 #include "game/match/combat/unit.h"
 #include "game/match/combat/unit_groups.h"

@@ -4,7 +4,7 @@
 #include "engine/udp/wire_fields.h"
 #include "framework/runtime/localization.h"
 #include "game/common/asset_refs.h"
-#include "game/match/aircraft/aircraft.h"
+#include "game/match/aircraft/aircraft_manager.h"
 #include "game/match/combat/altimetry.h"
 #include "game/match/network/network_machine.h"
 #include "game/match/network/resyncable_fields.h"

@@ -1,7 +1,7 @@
 #include "game/match/rules/game_mode_master.h"
 
 #include "game/common/game_time.h"
-#include "game/match/aircraft/aircraft.h"
+#include "game/match/aircraft/aircraft_manager.h"
 #include "game/match/combat/map_references.h"
 #include "game/match/network/network_machine.h"
 #include "game/match/network/network_snapshot.h"
@@ -112,6 +112,7 @@ void GameModeMaster::ProcessAircraftRequest(PlayerInstance& i_Player, int i_Inde
     const Competitor& competitor = i_Player.competitor();
     if (i_Player.HasAircraft()) return Refuse(i_Player, i_Index, "", Reason::AircraftAlreadyPresent);
     if (!i_Player.IsSlotFree(i_Index)) return Refuse(i_Player, i_Index, "", Reason::SelectedSlotNotAvailable);
+    if (i_Player.hangar().aircrafts.empty()) return Refuse(i_Player, i_Index, "", Reason::HangarNotPresent);
     const InGameAircraft* aircraft = i_Player.hangar().GetAircraftByIndex(i_Index);
     if (!aircraft) return Refuse(i_Player, i_Index, "", Reason::SelectedSlotInvalidData);
     const std::string& id = aircraft->aircraftId;

@@ -5,6 +5,7 @@
 #include "engine/random/random.h"
 #include "engine/services/device.h"
 #include "framework/backend/playfab_manager.h"
+#include "framework/runtime/localization.h"
 #include "framework/runtime/object_pool.h"
 #include "framework/runtime/time_scale_manager.h"
 #include "game/common/game_definitions.h"
@@ -45,6 +46,18 @@ static InGameAircraft BringAircraft(const AircraftEquip& i_Equip) {
         aircraft.armaments.push_back({armament.id, armament.socket, armament.level});
     return aircraft;
 }
+static InGameAircraft BringAircraft(const AircraftSpawnData& i_Data) {
+    InGameAircraft aircraft;
+    aircraft.aircraftId = i_Data.aircraftId;
+    aircraft.availability = 1;
+    aircraft.engine = {i_Data.engineId, i_Data.engineLevel};
+    aircraft.fuselage = {i_Data.fuselageId, i_Data.fuselageLevel};
+    aircraft.armor = {i_Data.armorId, i_Data.armorLevel};
+    for (const auto& gun : i_Data.guns) aircraft.guns.push_back({gun.gunId, gun.socketId, gun.level});
+    for (const auto& armament : i_Data.armaments)
+        aircraft.armaments.push_back({armament.armamentId, armament.armamentSocketId, armament.level});
+    return aircraft;
+}
 static InGameHangar BringOwnHangar() {
     InGameHangar hangar;
     if (auto* slots = GamePlayFab::GetUserHangar()) {
@@ -80,7 +93,7 @@ std::shared_ptr<NC_MatchConfig> OfflineMatch::MatchPreSetup_GenerateMatchConfig(
             pilot.data.bWepActive = pilot.data.bEvasiveManeuverActive = true;
             if (!pilot.bIsAI) pilot.data.hangar = BringOwnHangar();
             for (size_t slot = 0; slot < m_Hangar.size() && pilot.data.hangar.aircrafts.size() < m_Hangar.size(); ++slot)
-                pilot.data.hangar.aircrafts.push_back(BringAircraft(Aircraft::StandardEquip(m_Hangar[slot])));
+                pilot.data.hangar.aircrafts.push_back(BringAircraft(*Aircraft::StandardSpawnData(m_Hangar[slot])));
         }
     }
     return command;
@@ -95,6 +108,7 @@ SceneObject* OfflineMatch::MatchPreSetup_SpawnMatchController(const NC_MatchConf
 }
 
 Routine OfflineMatch::Run() {
+    QLocalization::InitializeMain();
     while (!GamePlayFab::GetAircraftPurchase("fumk2") || ZoPlayFabManager::currentUserPlayFabIdMain().empty())
         co_await NextFrame{}; // the player is on his way
     Network::Init();
