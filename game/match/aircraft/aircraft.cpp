@@ -3,11 +3,13 @@
 #include "engine/objects/fields.h"
 #include "engine/objects/scene_object.h"
 #include "engine/text/log.h"
+#include "game/match/ai/aircraft_ai.h"
 #include "game/match/aircraft/aircraft_animator.h"
 #include "game/match/aircraft/aircraft_manager.h"
 #include "game/match/aircraft/assists.h"
 #include "game/match/aircraft/physics_utils.h"
 #include "game/match/aircraft/prediction.h"
+#include "game/match/combat/armaments.h"
 #include "game/match/combat/entity_health.h"
 #include "game/match/combat/teams.h"
 #include "game/titledata/aircraft.h"
@@ -37,9 +39,11 @@ void Aircraft::OnCreated() {
     take(m_TeamComponent);
     take(m_AircraftPredictorComponent);
     m_Container.Register(GetComponent<SocketsController>());
+    take(m_AircraftAI);
     take(m_AircraftAssists);
     take(m_AircraftPhysics);
     take(m_Guns);
+    take(m_Armaments);
     m_Container.Register(GetComponent<AircraftAnimator>());
 
     if (auto* part = GetComponent<AircraftSimulation>())
@@ -77,6 +81,9 @@ std::shared_ptr<AircraftSpawnData> Aircraft::StandardSpawnData(const std::string
     if (auto* sockets = GamePlayFab::GetGunSockets())
         for (const auto& socket : sockets->GetSocketsByAircraft(i_AircraftId))
             data->guns.push_back({socket->id, first(socket->supportedGuns), 1});
+    if (auto* sockets = GamePlayFab::GetArmamentSockets())
+        for (const auto& socket : sockets->GetSocketsByAircraft(i_AircraftId))
+            data->armaments.push_back({socket->id, first(socket->supportedArmaments), 1});
     return data;
 }
 
@@ -100,10 +107,15 @@ void Aircraft::Launch(const AircraftSpawnData* i_Data) {
     TakeConsumables(); // before anything asks for a modifier
     TakeEngine();
     TakeFuselage();
+    if (m_AircraftAI) {
+        m_AircraftAI->SetAiSkill(data.aiSkill);
+        m_AircraftAI->SetAiPerformance(data.aiPerformance);
+    }
     if (m_AircraftPhysics) m_AircraftPhysics->ResetRigidbody(data.startSpeed);
     if (m_TeamComponent && !data.teamName.empty()) m_TeamComponent->SetTeam(data.teamName);
     TakeHealth(data);
     TakeGuns(data);
+    TakeArmaments(data);
     m_Container.Initialize(); // the body takes its mass from what was just tuned
     m_Container.PostInitialize();
 }
@@ -190,6 +202,18 @@ void Aircraft::TakeGuns(const AircraftSpawnData& i_Data) {
     m_Guns->SetMachineGunDamageModifier(1 + total(Target::AirplaneMachineGunDamage));
     m_Guns->SetTurretDamageModifier(1 + total(Target::AirplaneTurretDamage));
     AddEntityDamageModifiers(*m_Guns);
+}
+void Aircraft::TakeArmaments(const AircraftSpawnData& i_Data) {
+    if (!m_Armaments) return;
+    auto total = [this](Target i_Property) { return ComputeTotalModifierValue(i_Property); };
+    for (const auto& armament : i_Data.armaments)
+        m_Armaments->AddArmament(armament.armamentSocketId, armament.armamentId, armament.level);
+    m_Armaments->SetDamageModifier(1 + total(Target::AirplaneAttack));
+    m_Armaments->SetCustomDamageModifier(Armament::Type::Bomb, 1 + total(Target::AirplaneBombDamage));
+    m_Armaments->SetCustomDamageModifier(Armament::Type::Rocket, 1 + total(Target::AirplaneRocketDamage));
+    m_Armaments->SetCustomDamageModifier(Armament::Type::Torpedo, 1 + total(Target::AirplaneTorpedoDamage));
+    m_Armaments->SetBombRadiusModifier(1 + total(Target::AirplaneBombRange));
+    AddEntityDamageModifiers(*m_Armaments);
 }
 template <class Weapons>
 void Aircraft::AddEntityDamageModifiers(Weapons& o_Weapons) const {
@@ -296,6 +320,7 @@ void Aircraft::SetDamageScale(float i_Scale) {
 }
 void Aircraft::SetDamageMultiplier(float i_Multiplier) {
     if (m_Guns) m_Guns->SetDamageMultiplier(i_Multiplier);
+    if (m_Armaments) m_Armaments->SetDamageMultiplier(i_Multiplier);
 }
 
 void Aircraft::SetWepParameterEnabled(bool i_bEnabled) {

@@ -14,8 +14,10 @@
 
 namespace game {
 
+class AircraftAI;
 class AircraftAssists;
 class AircraftPredictorComponent;
+class Armaments;
 class EntityHealth;
 class Team;
 class TeamComponent;
@@ -74,9 +76,11 @@ public:
     EntityHealth* entityHealthComponent() const { return m_EntityHealth.get(); }
     TeamComponent* teamComponent() const { return m_TeamComponent.get(); }
     AircraftPredictorComponent* aircraftPredictorComponent() const { return m_AircraftPredictorComponent.get(); }
+    AircraftAI* aircraftAI() const { return m_AircraftAI.get(); }
     AircraftAssists* assists() const { return m_AircraftAssists.get(); }
     AircraftPhysics* aircraftPhysics() const { return m_AircraftPhysics.get(); }
     Guns* gunsComponent() const { return m_Guns.get(); }
+    Armaments* armamentsComponent() const { return m_Armaments.get(); }
     AircraftSimulationParams* aircraftSimulationParams() const { return m_SimulationParams; }
     AircraftWEPParams* aircraftWepParams() const { return m_WepParams; }
     AircraftRollParams* aircraftRollParams() const { return m_RollParams; }
@@ -154,6 +158,7 @@ private:
     void TakeFuselage();
     void TakeHealth(const AircraftSpawnData& i_Data);
     void TakeGuns(const AircraftSpawnData& i_Data);
+    void TakeArmaments(const AircraftSpawnData& i_Data);
     template <class Weapons>
     void AddEntityDamageModifiers(Weapons& o_Weapons) const;
 
@@ -170,9 +175,11 @@ private:
     Ref<EntityHealth> m_EntityHealth;
     Ref<TeamComponent> m_TeamComponent;
     Ref<AircraftPredictorComponent> m_AircraftPredictorComponent;
+    Ref<AircraftAI> m_AircraftAI;
     Ref<AircraftAssists> m_AircraftAssists;
     Ref<AircraftPhysics> m_AircraftPhysics;
     Ref<Guns> m_Guns;
+    Ref<Armaments> m_Armaments;
     // Kept by the container, as long as the aircraft itself.
     AircraftWepNetwork* m_WepNetwork = nullptr;
     AircraftRollNetwork* m_RollNetwork = nullptr;

@@ -2,6 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "engine/objects/scene_object.h"
+#include "game/match/ai/aircraft_ai.h"
 #include "game/match/aircraft/aircraft_physics.h"
 #include "game/match/combat/entity_health.h"
 #include "game/match/network/network_object.h"
@@ -20,6 +21,7 @@ void AircraftAssist::SetAssistIntensity(float i_Intensity) {
 void AircraftAssists::Inject(EntityContainer& i_Container) {
     m_EntityHealth = i_Container.GetComponent<EntityHealth>();
     m_NetworkObject = i_Container.GetComponent<NetworkObject>();
+    m_AircraftAI = i_Container.GetComponent<AircraftAI>();
     m_AircraftPhysics = i_Container.GetComponent<AircraftPhysics>();
     m_Guns = i_Container.GetComponent<Guns>();
 }
@@ -28,7 +30,9 @@ void AircraftAssists::PostInitialize() {
     for (AircraftAssist* assist : object().GetComponents<AircraftAssist>()) m_Assists.push_back(assist);
 }
 bool AircraftAssists::AreAssistsEnabled() const {
-    return (!m_NetworkObject || m_NetworkObject->bIsMine()) && (!m_EntityHealth || m_EntityHealth->bIsAlive());
+    return (!m_NetworkObject || m_NetworkObject->bIsMine()) &&
+           (!m_AircraftAI || m_AircraftAI->aiMode() == AiMode::Disabled) &&
+           (!m_EntityHealth || m_EntityHealth->bIsAlive());
 }
 
 void AircraftAssists::Step(float i_DeltaTime) {

@@ -64,6 +64,7 @@ public:
 private:
     Ref<EntityHealth> m_EntityHealth;
     Ref<NetworkObject> m_NetworkObject;
+    Ref<AircraftAI> m_AircraftAI;
     Ref<AircraftPhysics> m_AircraftPhysics;
     Ref<Guns> m_Guns;
     std::vector<Ref<AircraftAssist>> m_Assists;
