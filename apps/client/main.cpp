@@ -48,7 +48,8 @@ int main(int argc, char** argv) {
             std::sscanf(value(), "%dx%d", &settings.width, &settings.height);
         else {
             Log::Error(
-                "Unknown option {}. Known: --join ADDRESS, --mode MODE, --offscreen, --scene NAME, --pictures N, --every FRAMES, "
+                "Unknown option {}. Known: --join ADDRESS, --mode MODE, --offscreen, --scene NAME, --pictures N, "
+                "--every FRAMES, "
                 "--size WxH, --begin-anew",
                 argv[i]);
             return 2;

@@ -35,7 +35,8 @@ public:
 
     // Moves a team, turns it towards a point without tilting it, and its places into a formation. Without one, and where
     // it knows no more of them, they stay as the map has them.
-    void Arrange(int i_TeamIndex, const Vector3& i_Root, const Vector3& i_Center, const PTD_SpawnPointsLayout* i_Layout);
+    void Arrange(int i_TeamIndex, const Vector3& i_Root, const Vector3& i_Center,
+                 const PTD_SpawnPointsLayout* i_Layout);
     void Visit(Fields& v) override;
 
 private:

@@ -1,9 +1,9 @@
 #include "game/match/hud/input_guns.h"
 
-#include "game/common/game_definitions.h"
 #include "engine/objects/fields.h"
 #include "engine/objects/scene_object.h"
 #include "engine/time/clock.h"
+#include "game/common/game_definitions.h"
 #include "game/titledata/equipment.h"
 #include "game/titledata/game_playfab.h"
 

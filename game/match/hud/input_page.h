@@ -43,8 +43,8 @@ protected:
     };
     Pilot GetPilot() const;
     SceneObject* refGo() const { return m_RefGo.get(); } // what there is to control
-    bool IsControlling() const { return m_bControls; } // between OnOpen and OnClose
-    virtual void PreReferenceGoSet() {}                // let go of the old aircraft
+    bool IsControlling() const { return m_bControls; }   // between OnOpen and OnClose
+    virtual void PreReferenceGoSet() {}                  // let go of the old aircraft
     virtual void PostReferenceGoSet() {}
     virtual void OnTakeControl() {}
     virtual void OnReleaseControl() {}

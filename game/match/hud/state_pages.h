@@ -36,7 +36,7 @@ protected:
 private:
     SceneObject* MarkerAt(bool i_bAlly, size_t i_Index);
     Ref<SceneObject> m_Template, m_AllyTemplate; // of markers; their child "Distance" is a label
-    std::vector<Ref<SceneObject>> m_Markers[2];              // of enemies, of allies
+    std::vector<Ref<SceneObject>> m_Markers[2];  // of enemies, of allies
     float m_Range = 6000;
 };
 

@@ -78,9 +78,8 @@ static std::string FindBestTeam(const MatchStatistics& i_Statistics, F i_Figures
     return best ? best->teamName : "";
 }
 std::string DogfightGameMode::WinnerAtTimeExpired() const {
-    return FindBestTeam(statistics(), [](const TeamStats& t) {
-        return std::pair(float(t.CountKills()), t.SumDamageToAircrafts());
-    });
+    return FindBestTeam(statistics(),
+                        [](const TeamStats& t) { return std::pair(float(t.CountKills()), t.SumDamageToAircrafts()); });
 }
 bool DogfightGameMode::IsWinning(const Team& i_Team) const { // while nobody has won yet, the harder fighters are ahead
     return i_Team.teamName() == FindBestTeam(statistics(), [](const TeamStats& t) {
@@ -94,7 +93,8 @@ float DogfightGameMode::RankAircraft(const PlayerInstance& i_Player, int i_Slot)
     for (const InGameAircraft::Gun& gun : aircraft.guns) {
         auto socket = GamePlayFab::GetGunSocket(aircraft.aircraftId, gun.socketId);
         auto match = GamePlayFab::GetGunMatch(gun.gunId, gun.level);
-        if (match && !(socket && socket->bIsTurret)) dps += match->bulletDamage * match->fireRate * float(match->numBarrels);
+        if (match && !(socket && socket->bIsTurret))
+            dps += match->bulletDamage * match->fireRate * float(match->numBarrels);
     }
     auto armor = GamePlayFab::GetArmorMatch(aircraft.armor.id, aircraft.armor.level);
     return m_DpsWeight * dps + m_HpWeight * (armor ? float(armor->survivability) : 0);

@@ -16,7 +16,8 @@ std::string BuildAircraftPrefabName(const std::string& i_AircraftId) {
 
 static float ComputeStartSpeed(const InGameAircraft::Part& i_Engine) { // m/s
     constexpr float c_FromKmH = 1 / 3.6f;
-    if (auto engine = GamePlayFab::GetEngineMatch(i_Engine.id, i_Engine.level)) return 0.9f * engine->maxSpeed * c_FromKmH;
+    if (auto engine = GamePlayFab::GetEngineMatch(i_Engine.id, i_Engine.level))
+        return 0.9f * engine->maxSpeed * c_FromKmH;
     Log::Warning("[GameModeMaster] TdEngine match not found [{}, {}]: Cannot compute start speed.", i_Engine.id,
                  i_Engine.level);
     return 250 * c_FromKmH;

@@ -31,7 +31,7 @@ AircraftOrder::AircraftOrder(const PlayerInstance& i_Bot, const GameMode& i_Mode
     Random& random = Random::Shared();
     struct Candidate {
         int slot;
-        float rank;  // what the mode thinks of it
+        float rank; // what the mode thinks of it
         int tier;
         float chance; // drawn once: whoever compares by a new draw each time has no order
     };

@@ -5,8 +5,8 @@
 
 namespace game::CameraStyles {
 
-ZoName External();                                                             // as the player likes it
-ZoName Initial(const SceneObject* i_Aircraft);                                 // of his own, when it takes off
+ZoName External();                                                                  // as the player likes it
+ZoName Initial(const SceneObject* i_Aircraft);                                      // of his own, when it takes off
 ZoName Zoom(const VehicleCameraComponent& i_Camera, const SceneObject* i_Aircraft); // what the zoom button leads to
 
 } // namespace game::CameraStyles

@@ -128,9 +128,9 @@ class Spectator final : public MatchState {
 public:
     Spectator(GameModeClient& i_Client, MatchView& io_View) : MatchState(i_Client, io_View), m_Menu(i_Client, io_View) {
         m_View.bSafeToLeave = true;
-        const PlayerInstance* killer =
-            m_View.destroyer.bValidSourcePlayerId ? mode().GetPlayerInstanceByPlayerId(m_View.destroyer.sourcePlayerId)
-                                                  : nullptr;
+        const PlayerInstance* killer = m_View.destroyer.bValidSourcePlayerId
+                                           ? mode().GetPlayerInstanceByPlayerId(m_View.destroyer.sourcePlayerId)
+                                           : nullptr;
         Watch(killer && CanBeWatched(*killer) ? killer->currentAircraftGo() : FindNext(1));
     }
     GameState Update(float i_DeltaTime) override {
@@ -185,7 +185,8 @@ class End final : public MatchState {
 public:
     End(GameModeClient& i_Client, MatchView& io_View) : MatchState(i_Client, io_View) {
         const Team* team = m_Client.referenceTeam();
-        m_View.bVictory = team && !mode().end().winnerTeamName.empty() && mode().end().winnerTeamName == team->teamName();
+        m_View.bVictory =
+            team && !mode().end().winnerTeamName.empty() && mode().end().winnerTeamName == team->teamName();
         m_View.endText = mode().DescribeEnd(mode().end(), m_View.bVictory);
     }
     GameState Update(float) override {

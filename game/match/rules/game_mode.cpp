@@ -194,7 +194,8 @@ void GameMode::TakeAircraft(SceneObject& i_Aircraft) {
     player->SetCurrentAircraft(i_Aircraft, data->hangarIndex);
     player->timeWithoutAircraft = maxInHangarTime(); // for the next time, with the death camera
     const Competitor& pilot = player->competitor();
-    i_Aircraft.SetName("Arf_" + (pilot.playerName.empty() ? pilot.playerId : pilot.playerName) + "_" + data->aircraftId);
+    i_Aircraft.SetName("Arf_" + (pilot.playerName.empty() ? pilot.playerId : pilot.playerName) + "_" +
+                       data->aircraftId);
     FollowAircraft(i_Aircraft);
     m_OnAircraftTakenEvent.Raise(*player);
 }

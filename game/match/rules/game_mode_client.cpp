@@ -36,7 +36,8 @@ void GameModeClient::OnEnabled() {
     NetworkMachine::Turn turn(*m_Machine);
     Network::SubscribeForCommand(NetworkCommandCallback(this, &GameModeClient::OnRefusal),
                                  NetworkCommandId::AIRCRAFT_REQUEST_REJECT);
-    if (auto* game = GetComponent<GameMode>()) game->onAircraftLostEvent().Subscribe(this, &GameModeClient::OnAircraftLost);
+    if (auto* game = GetComponent<GameMode>())
+        game->onAircraftLostEvent().Subscribe(this, &GameModeClient::OnAircraftLost);
     ZoTimeScaleManager::RegisterProviderMain(this);
 }
 void GameModeClient::OnDisabled() {
@@ -169,9 +170,9 @@ void GameModeClient::SetCameraTarget(SceneObject* i_Aircraft, ZoName i_StyleId) 
     if (m_Camera->targetVehicleGo() != i_Aircraft) {
         highlight(m_Camera->targetVehicleGo(), false);
         const auto* aircraft = i_Aircraft ? i_Aircraft->GetComponent<Aircraft>() : nullptr;
-        auto* set = aircraft ? GameDataManager::Get<CameraSetDataAsset>(GameData::AssetType::CAMERA_SETS,
-                                                                        aircraft->entityId())
-                             : nullptr;
+        auto* set =
+            aircraft ? GameDataManager::Get<CameraSetDataAsset>(GameData::AssetType::CAMERA_SETS, aircraft->entityId())
+                     : nullptr;
         if (set) m_Camera->SetCameraStyles(*set);
         m_Camera->SetTargetVehicleGo(i_Aircraft);
         highlight(i_Aircraft, true);

@@ -7,8 +7,8 @@
 // bGameEndCompleted, or when onLeaveRequestedEvent tells that the player wants to.
 #pragma once
 
-#include "framework/runtime/time_scale_manager.h"
 #include "engine/objects/template.h"
+#include "framework/runtime/time_scale_manager.h"
 #include "game/match/cameras/vehicle_camera.h"
 #include "game/match/network/session_commands.h"
 #include "game/match/rules/game_mode.h"
@@ -26,8 +26,8 @@ ENUM_NAMES(GameState, {GameState::None, "None"}, {GameState::AircraftSelection, 
 
 struct MatchView { // what the player sees and wishes; the states keep it, pages read it
     int selectedAircraftIndex = -1;
-    Ref<SceneObject> aircraft;           // his own, while he flies it
-    EntityHealthDamageSource destroyer;  // of his last one; nobody: he crashed
+    Ref<SceneObject> aircraft;          // his own, while he flies it
+    EntityHealthDamageSource destroyer; // of his last one; nobody: he crashed
     std::shared_ptr<const NC_AircraftRequestReject> refusal;
     bool bOutOfBounds = false, bInPause = false;
     bool bSafeToLeave = false; // no aircraft of his is left

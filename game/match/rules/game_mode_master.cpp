@@ -54,8 +54,8 @@ Routine GameModeMaster::RunSetup() {
     m_bSetupCompleted = true;
 }
 void GameModeMaster::ArrangeSpawnPoints() const {
-    auto map = GameModeMapsUtility::GetGameModeMap(mode().gameModeId(), mode().mapId(), mode().mapTier(),
-                                                   mode().mapVariant());
+    auto map =
+        GameModeMapsUtility::GetGameModeMap(mode().gameModeId(), mode().mapId(), mode().mapTier(), mode().mapVariant());
     AircraftSpawnPoints* points = MapReferences::aircraftSpawnPointsMain();
     if (!map || !points) return;
     for (int team = 0; team < int(std::size(map->teams)); ++team) {
@@ -105,7 +105,8 @@ void GameModeMaster::Refuse(const PlayerInstance& i_Player, int i_AircraftIndex,
                             Reason i_Reason) {
     const int client = i_Player.competitor().networkClientId;
     if (Network::IsValidClientId(client))
-        Network::SendCommandTo(client, std::make_shared<NC_AircraftRequestReject>(i_AircraftIndex, i_AircraftId, i_Reason));
+        Network::SendCommandTo(client,
+                               std::make_shared<NC_AircraftRequestReject>(i_AircraftIndex, i_AircraftId, i_Reason));
 }
 void GameModeMaster::ProcessAircraftRequest(PlayerInstance& i_Player, int i_Index) {
     if (i_Index < 0) return;
@@ -123,11 +124,11 @@ void GameModeMaster::ProcessAircraftRequest(PlayerInstance& i_Player, int i_Inde
     const AircraftLaunchPlace place = ComputeLaunchPlace(competitor, *data);
     const std::string prefab = BuildAircraftPrefabName(id);
     // Its player instance has it when this returns: see GameMode::TakeAircraft.
-    SceneObject* made =
-        Network::IsValidClientId(competitor.networkClientId)
-            ? Network::InstantiateObjectFor(competitor.networkClientId, GameMode::c_AircraftTag, prefab, place.position,
-                                            place.rotation, {data})
-            : Network::InstantiateObjectWithTag(GameMode::c_AircraftTag, prefab, place.position, place.rotation, {data});
+    SceneObject* made = Network::IsValidClientId(competitor.networkClientId)
+                            ? Network::InstantiateObjectFor(competitor.networkClientId, GameMode::c_AircraftTag, prefab,
+                                                            place.position, place.rotation, {data})
+                            : Network::InstantiateObjectWithTag(GameMode::c_AircraftTag, prefab, place.position,
+                                                                place.rotation, {data});
     if (!made) Refuse(i_Player, i_Index, id, Reason::AircraftInstantiationError);
 }
 
@@ -178,8 +179,8 @@ void GameModeMaster::CheckCombatArea() {
         if (!health)
             Network::DestroyObject(&aircraft->object());
         else if (health->bIsAlive())
-            health->AddDamage(EntityHealthUtils::BuildDamage("", 2 * health->totalHealth(), DamageType::Generic, {},
-                                                             Vector3::Up()));
+            health->AddDamage(
+                EntityHealthUtils::BuildDamage("", 2 * health->totalHealth(), DamageType::Generic, {}, Vector3::Up()));
     }
 }
 void GameModeMaster::CheckEnd() {

@@ -101,8 +101,8 @@ struct MatchWorld : MatchMachine, TestWorld {
         SceneObject* aircraft = player(i_Player).currentAircraftGo();
         ASSERT_TRUE(aircraft) << i_Player;
         auto* health = aircraft->GetComponent<EntityHealth>();
-        const auto source = i_By < 0 ? EntityHealthDamageSource()
-                                     : EntityHealthDamageSource::Of(player(i_By).currentAircraftGo());
+        const auto source =
+            i_By < 0 ? EntityHealthDamageSource() : EntityHealthDamageSource::Of(player(i_By).currentAircraftGo());
         health->AddDamage(source, EntityHealthUtils::BuildDamage("", 2 * health->totalHealth(), DamageType::Bullet));
         Run();
     }

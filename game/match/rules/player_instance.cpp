@@ -22,9 +22,8 @@ Aircraft* PlayerInstance::currentAircraft() const {
     return m_CurrentAircraftGo ? m_CurrentAircraftGo->GetComponent<Aircraft>() : nullptr;
 }
 int PlayerInstance::CalculateNumAircrafts() const {
-    return std::accumulate(m_Slots.begin(), m_Slots.end(), 0, [](int n, const auto& slot) {
-        return n + slot.availability;
-    });
+    return std::accumulate(m_Slots.begin(), m_Slots.end(), 0,
+                           [](int n, const auto& slot) { return n + slot.availability; });
 }
 bool PlayerInstance::IsSlotFree(int i_SlotIndex) const {
     const PlayerHangarSlotData* slot = GetHangarSlotData(i_SlotIndex);

@@ -110,7 +110,8 @@ void MatchHost::Launch(int i_ClientId, Pilot& io_Pilot) {
         data->teamName = pilot->team()->teamName();
         if (auto formation = GamePlayFab::GetSpawnPointsLayout(m_Formation); formation && points)
             for (int t = 0; t < points->teamSpawnPointCount(); ++t)
-                points->Arrange(t, points->GetRoot(t)->localPosition(), MapReferences::mapCenterMain(), formation.get());
+                points->Arrange(t, points->GetRoot(t)->localPosition(), MapReferences::mapCenterMain(),
+                                formation.get());
         const int team = TeamManager::instance()->GetTeamIndex(pilot->team());
         int place = 0;
         pilot->team()->GetCompetitorByNetworkClientId(i_ClientId, &place);

@@ -87,12 +87,14 @@ std::shared_ptr<NC_MatchConfig> OfflineMatch::MatchPreSetup_GenerateMatchConfig(
         for (int i = 0; i < m_TeamSize; ++i) {
             CompetitorDescriptor& pilot = team.competitors.emplace_back();
             pilot.bIsAI = t > 0 || i > 0;
-            pilot.playerId = pilot.bIsAI ? SafeFormat("bot_{0}_{1}", t + 1, i + 1) : ZoPlayFabManager::currentUserPlayFabIdMain();
+            pilot.playerId =
+                pilot.bIsAI ? SafeFormat("bot_{0}_{1}", t + 1, i + 1) : ZoPlayFabManager::currentUserPlayFabIdMain();
             pilot.playerName = pilot.bIsAI ? SafeFormat("Pilot {0}", t * m_TeamSize + i + 1) : "";
             pilot.aiSkill = pilot.aiPerformance = 0.5f;
             pilot.data.bWepActive = pilot.data.bEvasiveManeuverActive = true;
             if (!pilot.bIsAI) pilot.data.hangar = BringOwnHangar();
-            for (size_t slot = 0; slot < m_Hangar.size() && pilot.data.hangar.aircrafts.size() < m_Hangar.size(); ++slot)
+            for (size_t slot = 0; slot < m_Hangar.size() && pilot.data.hangar.aircrafts.size() < m_Hangar.size();
+                 ++slot)
                 pilot.data.hangar.aircrafts.push_back(BringAircraft(*Aircraft::StandardSpawnData(m_Hangar[slot])));
         }
     }
