@@ -10,6 +10,7 @@
 #include "game/records/spawn_data.h"
 #include "game/titledata/game_playfab.h"
 #include "game/titledata/units.h"
+#include "game/visuals/solid_shape.h"
 
 #include <algorithm>
 
@@ -94,7 +95,27 @@ void UnitCollisionHandler::ComputeBoundingSphere(Vector3& o_Center, float& o_Rad
     o_Radius = std::max({bounds.extents.x, bounds.extents.y, bounds.extents.z, 0.05f});
 }
 
+void UnitGraphicsDamages::OnCreated() {
+    m_EntityHealth = GetComponent<EntityHealth>();
+}
+void UnitGraphicsDamages::OnEnabled() {
+    if (!m_EntityHealth) return;
+    m_EntityHealth->onEntityPreDestroyedEvent().Subscribe(this, &UnitGraphicsDamages::OnPreDestroyed);
+    m_EntityHealth->onEntityRespawnedEvent().Subscribe(this, &UnitGraphicsDamages::OnRespawned);
+    m_EntityHealth->onEntityStateUpdatedEvent().Subscribe(this, &UnitGraphicsDamages::OnStateUpdated);
+}
+void UnitGraphicsDamages::OnDisabled() {
+    if (!m_EntityHealth) return;
+    m_EntityHealth->onEntityPreDestroyedEvent().Unsubscribe(this, &UnitGraphicsDamages::OnPreDestroyed);
+    m_EntityHealth->onEntityRespawnedEvent().Unsubscribe(this, &UnitGraphicsDamages::OnRespawned);
+    m_EntityHealth->onEntityStateUpdatedEvent().Unsubscribe(this, &UnitGraphicsDamages::OnStateUpdated);
+}
+void UnitGraphicsDamages::SetDamageLevel(float i_Level) {
+    for (SolidModel* model : GetComponentsInChildren<SolidModel>(true)) model->SetDamage(i_Level);
+}
+
 } // namespace game
 
 template struct engine::Class<game::Unit>;
+template struct engine::Class<game::UnitGraphicsDamages>;
 template struct engine::Class<game::UnitCollisionHandler>;
