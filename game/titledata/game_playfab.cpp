@@ -101,16 +101,16 @@ ITEM_LEVEL_GETTERS(X)
 #undef X
 #undef LOOK
 
-Armament GamePlayFab::GetArmamentMatch(const std::string& i_Id, int i_Level) {
-    Armament armament;
+FoundArmament GamePlayFab::GetArmamentMatch(const std::string& i_Id, int i_Level) {
+    FoundArmament armament;
     if ((armament.bomb = GetBombMatch(i_Id, i_Level)))
-        armament.type = Armament::Type::Bomb;
+        armament.type = ArmamentType::Bomb;
     else if ((armament.rocket = GetRocketMatch(i_Id, i_Level)))
-        armament.type = Armament::Type::Rocket;
+        armament.type = ArmamentType::Rocket;
     else if ((armament.torpedo = GetTorpedoMatch(i_Id, i_Level)))
-        armament.type = Armament::Type::Torpedo;
+        armament.type = ArmamentType::Torpedo;
     else if ((armament.flak = GetFlakMatch(i_Id, i_Level)))
-        armament.type = Armament::Type::Flak;
+        armament.type = ArmamentType::Flak;
     return armament;
 }
 

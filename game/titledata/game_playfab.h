@@ -102,14 +102,14 @@ struct PTD_UnitLayout;
 ITEM_LEVEL_GETTERS(X)
 #undef X
 
-struct Armament { // what hangs in an armament socket, whichever kind it is
-    enum class Type : int32_t { None, Bomb, Rocket, Torpedo, Flak };
-    Type type = Type::None;
+enum class ArmamentType : int32_t { None, Bomb, Rocket, Torpedo, Flak };
+struct FoundArmament { // what hangs in an armament socket, whichever kind it is
+    ArmamentType type = ArmamentType::None;
     std::shared_ptr<const PTD_BombMatch> bomb;
     std::shared_ptr<const PTD_RocketMatch> rocket;
     std::shared_ptr<const PTD_TorpedoMatch> torpedo;
     std::shared_ptr<const PTD_FlakMatch> flak;
-    explicit operator bool() const { return type != Type::None; }
+    explicit operator bool() const { return type != ArmamentType::None; }
 };
 
 class GamePlayFab {
@@ -148,7 +148,7 @@ public:
     static std::shared_ptr<const Record> Get##Getter(const std::string& i_Id, int i_Level);
     ITEM_LEVEL_GETTERS(X)
 #undef X
-    static Armament GetArmamentMatch(const std::string& i_Id, int i_Level); // a bomb before a rocket, a torpedo, flak
+    static FoundArmament GetArmamentMatch(const std::string& i_Id, int i_Level); // a bomb before a rocket, a torpedo, flak
 };
 
 } // namespace game
