@@ -2,6 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "engine/physics/collider.h"
+#include "game/match/combat/armaments.h"
 #include "game/match/combat/entity_health.h"
 #include "game/match/combat/gun_sockets.h"
 #include "game/match/combat/guns.h"
@@ -25,8 +26,9 @@ void Unit::OnCreated() {
     m_TeamComponent = GetComponent<TeamComponent>();
     m_EntityHealth = GetComponent<EntityHealth>();
     m_Guns = GetComponent<Guns>();
+    m_Armaments = GetComponent<Armaments>();
     std::vector<Tracked*> parts{m_NetworkObject.get(), m_TeamComponent.get(), m_EntityHealth.get(),
-                                GetComponent<SocketsController>(), m_Guns.get()};
+                                GetComponent<SocketsController>(), m_Guns.get(), m_Armaments.get()};
     for (IInjectable* mind : GetComponents<IInjectable>())
         if (auto* part = dynamic_cast<Tracked*>(mind); std::find(parts.begin(), parts.end(), part) == parts.end())
             parts.push_back(part);
@@ -70,6 +72,9 @@ void Unit::NetworkAwake(const NetworkValues& i_Params) {
     }
     if (data && m_Guns)
         for (const auto& gun : data->guns) m_Guns->AddGun(gun.socketId, gun.gunId, gun.level);
+    if (data && m_Armaments)
+        for (const auto& armament : data->armaments)
+            m_Armaments->AddArmament(armament.armamentSocketId, armament.armamentId, armament.level);
     m_Container.Initialize();
     m_Container.PostInitialize();
 }

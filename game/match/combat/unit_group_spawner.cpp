@@ -4,6 +4,7 @@
 #include "engine/objects/layers.h"
 #include "engine/objects/template.h"
 #include "game/common/asset_refs.h"
+#include "game/match/combat/armaments.h"
 #include "game/match/combat/guns.h"
 #include "game/match/combat/terrain.h"
 #include "game/match/combat/unit.h"
@@ -51,6 +52,9 @@ static std::shared_ptr<UnitSpawnData> Equip(const PTD_Unit& i_Unit, const Unit& 
         mount(guns->machineGunSocketDescriptors());
         mount(guns->turretSocketDescriptors());
     }
+    if (const Armaments* armaments = i_Template.GetComponent<Armaments>())
+        for (const auto& socket : armaments->armamentSocketDescriptors())
+            data->armaments.push_back({socket.id, i_Unit.armamentId, i_Unit.armamentLevel});
     return data;
 }
 SceneObject* UnitGroupSpawner::SpawnUnit(const PTD_Unit& i_Unit, const SpawnParameters& i_Parameters,

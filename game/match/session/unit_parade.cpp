@@ -1,6 +1,7 @@
 #include "game/match/session/unit_parade.h"
 
 #include "engine/objects/fields.h"
+#include "framework/runtime/object_pool.h"
 #include "framework/runtime/physics_manager.h"
 #include "game/match/combat/entity_health.h"
 #include "game/match/combat/terrain.h"
@@ -21,6 +22,7 @@ Routine UnitParade::Run() {
     while (!GamePlayFab::GetUnits() || !GamePlayFab::GetUnits()->entriesCount()) co_await NextFrame{};
     Network::Init();
     ZoPhysicsManager::InitializeMain();
+    if (auto* pools = GetComponent<ZoObjectPoolController>()) pools->LoadAll();
     float aside = 0;
     for (const auto& kind : *GamePlayFab::GetUnits()) {
         float length = 0;
