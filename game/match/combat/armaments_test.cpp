@@ -30,7 +30,7 @@ namespace {
 
 constexpr const char* c_Islands = R"(<object name="Islands">
   <object name="Ground" layer="Ground"><LandCollider shape="maps/malta-small/land"/></object>
-  <object name="Sea" layer="Sea"><BoxCollider trigger="true" size="200000 60 200000" center="0 -30 0"/></object>
+  <object name="Sea" layer="Sea"><PlaneCollider trigger="true"/></object>
   <object name="Anchors" template="maps/malta-small/anchors"/>
   <object name="Network"><NetworkClient/><NetworkClock/><NetworkCommandManager/><NetworkObjectManager/></object>
   <object name="Helper"><AltimetryManager/><EntityHealthNetworkHelper/><ArmamentsNetworkHelper/></object>
@@ -149,16 +149,168 @@ TEST(Armaments, BombsFallWhereTheMarkWas) {
         air.Bomb_GetByIndex(air.bombCount() - 1)->onExploded().Subscribe(bursts.back().get(), &Bursts::OnExploded);
     }
     world.Run(1200);
-    float worst = 0;
     for (size_t i = 0; i < marks.size(); ++i) {
         ASSERT_EQ(bursts[i]->places.size(), 1u) << i;
         const float off = Distance(bursts[i]->places[0], marks[i]);
-        worst = std::max(worst, off);
-        const Vector3& b = bursts[i]->places[0];
-        EXPECT_LT(off, 5) << i << " mark " << marks[i].x << " " << marks[i].y << " " << marks[i].z << " burst " << b.x << " " << b.y << " " << b.z << " alt " << AltimetryManager::GetAltitudeMain(b.x, b.z);
+        EXPECT_LT(off, 5) << i << ", height of the mark " << marks[i].y;
     }
-    RecordProperty("worst", std::to_string(worst));
-    std::printf("worst %.2f m\n", double(worst));
+}
+
+// The same figures for all that bursts; only flak counts every collider.
+TEST(Armaments, ABlastCostsLessFartherAway) {
+    Islands world;
+    const Vector3 middle(0, 1500, 0);
+    struct Case {
+        float distance, strength;
+        bool bEach;
+        float damage;
+    };
+    for (const Case& c : {Case{5, 1, false, 100},
+                          {20, 1, false, 50},
+                          {25, 1, false, 25},
+                          {31, 1, false, 0},
+                          {10, 0.5f, false, 25},
+                          {20, 1, true, 100},
+                          {5, 1, true, 200}}) {
+        SceneObject* target = world.Make(c_Target, middle + Vector3(c.distance, 0, 0));
+        EntityHealthNetworkHelper::Damages damages;
+        Blast blast{.damage = 100, .fullRadius = 10, .outerRadius = 30, .strength = c.strength};
+        blast.bEachColliderCounts = c.bEach;
+        blast.layerMask = 1u << LayerUnits;
+        blast.Strike(middle, damages);
+        ASSERT_EQ(damages.damageCount(), 1) << c.distance; // its hull reaches into the blast
+        float total = 0;
+        for (const auto& entry : damages.GetDamage(0)->entries) total += entry.damage;
+        EXPECT_EQ(total, c.damage) << c.distance << " " << c.strength << " " << c.bEach;
+        EXPECT_EQ(damages.GetEntityHealth(0), target->GetComponent<EntityHealth>());
+
+        EntityHealthNetworkHelper::AddDamagesMain({}, damages);
+        EXPECT_EQ(target->GetComponent<EntityHealth>()->currentHealth(), 1000 - c.damage);
+        blast.spared = target;
+        damages.Clear();
+        blast.Strike(middle, damages);
+        EXPECT_EQ(damages.damageCount(), 0);
+        Destroy(target);
+        world.Run();
+    }
+}
+
+TEST(Armaments, RacksEmptyRestAndFillAgain) {
+    Islands world;
+    world.Carry("two", "rocket");
+    Armaments& armaments = *world.armaments;
+    ASSERT_EQ(armaments.armamentCount(), 2);
+    const Armament& rack = *armaments.GetArmament(0);
+    auto launch = [&](int i_Index) {
+        const int before = rack.magazine();
+        armaments.SetLaunchArmamentAction(i_Index);
+        world.Run(2);
+        return before - rack.magazine();
+    };
+    EXPECT_EQ(launch(0), 1);
+    EXPECT_EQ(launch(0), 0); // half a second between two
+    world.Run(25);
+    EXPECT_EQ(launch(0), 1);
+    EXPECT_TRUE(rack.bIsMagazineRecharging());
+    armaments.SelectNextArmament(Armament::Type::Rocket);
+    EXPECT_EQ(armaments.selectedArmamentIndex(), 1);
+    armaments.SelectNextArmamentNot(Armament::Type::Rocket);
+    EXPECT_EQ(armaments.selectedArmamentIndex(), 0);
+    armaments.SelectArmamentIndex(-1);
+    EXPECT_EQ(armaments.selectedArmamentIndex(), 1);
+    world.Run(151);
+    EXPECT_EQ(rack.magazine(), 2);
+    EXPECT_EQ(launch(0), 1);
+    EXPECT_EQ(armaments.selectedArmamentIndex(), 0); // what is launched is selected
+    armaments.SetSocketOperating("a1", false);
+    world.Run(30);
+    EXPECT_EQ(launch(0), 0);
+}
+
+TEST(Armaments, NobodyDropsWhereHeIsNot) {
+    Islands world;
+    world.Carry("many");
+    world.body->SetVelocity({0, 0, 100});
+    constexpr float c_None = std::numeric_limits<float>::quiet_NaN();
+    const Vector3 own = world.body->position();
+    struct Case {
+        const char* what;
+        float time;
+        Vector3 position;
+        Quaternion rotation;
+        Vector3 velocity;
+        bool bPossible;
+    };
+    for (const Case& c : {Case{"honest", 0, own, {}, {0, 0, 100}, true},
+                          {"late", -0.8f, own - Vector3(0, 0, 80), {}, {0, 0, 100}, true},
+                          {"long ago", -1e6f, own - Vector3(0, 0, 9000), {}, {0, 0, 100}, false},
+                          {"no place", 0, {c_None, 0, 0}, {}, {0, 0, 100}, false},
+                          {"no direction", 0, own, {0, 0, 0, 0}, {0, 0, 100}, false},
+                          {"no speed", 0, own, {}, {0, c_None, 100}, false},
+                          {"a cannon", 0, own, {}, {0, 0, 900}, false},
+                          {"elsewhere", 0, own + Vector3(500, 0, 0), {}, {0, 0, 100}, false}}) {
+        const int before = world.armaments->GetArmament(0)->magazineAvailability();
+        world.armaments->object().GetComponent<NetworkObject>()->FireEventForMaster(
+            NetworkObjectEventId::REQUEST_LAUNCH_ARMAMENT,
+            {Network::serverTime() + c.time, int32_t(0), c.position, c.rotation, c.velocity});
+        EXPECT_EQ(before - world.armaments->GetArmament(0)->magazineAvailability(), int(c.bPossible)) << c.what;
+    }
+}
+
+TEST(Armaments, AnExplosionWaitsForWhatIsStillToBeLaunched) {
+    Islands world;
+    auto& helper = *ArmamentsNetworkHelper::instance();
+    Bursts bursts;
+    auto launch = [&](int i_Id) {
+        auto* bomb = SceneObject::Make("Bomb")->AddComponent<Bomb>();
+        bomb->transform().SetPosition({0, 1000, 0});
+        bomb->SetUp({.instanceId = i_Id});
+        bomb->onExploded().Subscribe(&bursts, &Bursts::OnExploded);
+        bomb->Launch({}, {});
+        return Ref<Bomb>(bomb);
+    };
+    Ref<Bomb> first = launch(7);
+    helper.Explode(first.get(), 1, false);
+    first->object().SetActive(false); // and gone before the word came
+    world.Run(20);
+    Ref<Bomb> second = launch(7);
+    world.Run(3);
+    EXPECT_EQ(bursts.places.size(), 1u);
+    EXPECT_FALSE(second);
+}
+
+TEST(Armaments, FlakBurstsAlikeForAll) {
+    Islands world;
+    for (int id : {1, 2, 900}) {
+        const auto bursts = Flak::DrawBursts(id, 3, 3);
+        ASSERT_EQ(bursts.size(), 3u);
+        EXPECT_EQ(bursts[0].interval, 0);
+        EXPECT_EQ(bursts[2].offset, Flak::DrawBursts(id, 3, 3)[2].offset);
+        EXPECT_LE(bursts[1].offset.magnitude(), 1);
+    }
+    auto data = std::make_shared<PTD_FlakMatch>();
+    data->speedMS = 500;
+    data->radius = 20;
+    data->minExplosions = data->maxExplosions = 3;
+    data->minExplosionInterval = data->maxExplosionInterval = 0.2f;
+    data->baseDamage = 10;
+    data->maxDamageRadius = 100;
+    data->minDamageRadius = 200;
+    SceneObject* target = world.Make(c_Target, {0, 1000, 500});
+    Bursts bursts;
+    auto* shell = SceneObject::Make("Shell")->AddComponent<Flak>();
+    shell->SetFlakData(data);
+    shell->SetUp({.instanceId = 5, .layers = {.damage = 1u << LayerUnits}});
+    shell->onExploded().Subscribe(&bursts, &Bursts::OnExploded);
+    shell->Launch({0, 1000, 0}, {0, 1000, 500});
+    world.Run(48);
+    EXPECT_EQ(bursts.places.size(), 0u);
+    world.Run(5);
+    EXPECT_EQ(bursts.places.size(), 1u); // a second for 500 m
+    world.Run(25);
+    EXPECT_EQ(bursts.places.size(), 3u);
+    EXPECT_EQ(target->GetComponent<EntityHealth>()->currentHealth(), 1000 - 3 * 2 * 10); // two colliders
+    EXPECT_FALSE(FindComponent<Flak>());
 }
 
 } // namespace
