@@ -10,10 +10,9 @@
 #include "game/match/combat/teams.h"
 #include "game/match/network/network_object.h"
 #include "game/records/spawn_data.h"
-#include "game/titledata/aircraft.h"
-#include "game/titledata/equipment.h"
-#include "game/titledata/game_playfab.h"
-#include "game/titledata/modifiers.h"
+#include "game/titledata/hangar/aircraft.h"
+#include "game/titledata/hangar/equipment.h"
+#include "game/titledata/match/modifiers.h"
 
 #include <algorithm>
 
@@ -59,14 +58,13 @@ AircraftEquip Aircraft::StandardEquip(const std::string& i_AircraftId) {
     AircraftEquip equip;
     equip.id = i_AircraftId;
     auto first = [](const std::vector<std::string>& i_Ids) { return i_Ids.empty() ? std::string() : i_Ids.front(); };
-    if (auto purchase = GamePlayFab::GetAircraftPurchase(i_AircraftId)) {
+    if (auto purchase = GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryById(i_AircraftId)) {
         equip.engine = {first(purchase->supportedEngines), 1};
         equip.fuselage = {first(purchase->supportedFuselages), 1};
         equip.armor = {first(purchase->supportedArmors), 1};
     }
-    if (auto* sockets = GamePlayFab::GetGunSockets())
-        for (const auto& socket : sockets->GetSocketsByAircraft(i_AircraftId))
-            equip.SetGun({first(socket->supportedGuns), socket->id, 1});
+    for (const auto& socket : GamePlayFab::Get<PTD_GunSockets>()->GetSocketsByAircraft(i_AircraftId))
+        equip.SetGun({first(socket->supportedGuns), socket->id, 1});
     return equip;
 }
 
@@ -95,9 +93,10 @@ void Aircraft::Launch(const AircraftLaunch& i_Launch) {
     if (m_AircraftPhysics)
         m_AircraftPhysics->SetSimulationEnabled(bFlies ? AircraftSimulationMode::Enabled
                                                        : AircraftSimulationMode::Disabled);
-    m_TdAircraftMatch = GamePlayFab::GetAircraftMatch(equip.id);
-    m_TdEngineMatch = GamePlayFab::GetEngineMatch(equip.engine.id, equip.engine.level);
-    m_TdFuselageMatch = GamePlayFab::GetFuselageMatch(equip.fuselage.id, equip.fuselage.level);
+    m_TdAircraftMatch = GamePlayFab::Get<PTD_AircraftsMatch>()->GetEntryById(equip.id);
+    m_TdEngineMatch = GamePlayFab::Get<PTD_EnginesMatch>()->GetByIdAndLevel(equip.engine.id, equip.engine.level);
+    m_TdFuselageMatch =
+        GamePlayFab::Get<PTD_FuselagesMatch>()->GetByIdAndLevel(equip.fuselage.id, equip.fuselage.level);
     if (m_TdEngineMatch) TakeEngine(*m_TdEngineMatch);
     if (m_TdFuselageMatch) TakeFuselage(*m_TdFuselageMatch);
     TakeHealthAndGuns();
@@ -151,7 +150,8 @@ float Aircraft::ComputeTotalModifierValue(TargetProperty i_Property) const {
 void Aircraft::TakeHealthAndGuns() {
     auto total = [this](TargetProperty i_Property) { return ComputeTotalModifierValue(i_Property); };
     if (m_EntityHealth) {
-        auto armor = GamePlayFab::GetArmorMatch(m_Settings.equip.armor.id, m_Settings.equip.armor.level);
+        auto armor = GamePlayFab::Get<PTD_ArmorsMatch>()->GetByIdAndLevel(m_Settings.equip.armor.id,
+                                                                          m_Settings.equip.armor.level);
         float survivability = armor ? float(armor->survivability) : 1;
         m_EntityHealth->SetTotalHealth(survivability +
                                        std::nearbyint(total(TargetProperty::AirplaneArmor) * survivability));

@@ -1,7 +1,7 @@
 #include "game/match/combat/map_references.h"
 
 #include "engine/objects/fields.h"
-#include "game/titledata/maps.h"
+#include "game/titledata/match/maps.h"
 
 namespace game {
 

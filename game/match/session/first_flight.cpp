@@ -6,7 +6,7 @@
 #include "engine/render/land.h"
 #include "engine/render/window.h"
 #include "engine/services/device.h"
-#include "framework/backend/playfab_manager.h"
+#include "framework/backend/account.h"
 #include "framework/runtime/time_scale_manager.h"
 #include "game/common/game_data.h"
 #include "game/common/game_input.h"
@@ -19,7 +19,7 @@
 #include "game/match/network/network_client.h"
 #include "game/match/network/network_object.h"
 #include "game/match/session/match_guest.h"
-#include "game/titledata/game_playfab.h"
+#include "game/titledata/hangar/aircraft.h"
 
 namespace game {
 
@@ -48,7 +48,7 @@ void FirstFlight::OnStart() {
 }
 
 Routine FirstFlight::Run() {
-    while (!GamePlayFab::GetAircraftPurchase(m_AircraftId)) co_await NextFrame{};
+    while (!GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryById(m_AircraftId)) co_await NextFrame{};
     Network::Init();
     GameNetwork::Init();
     ZoTimeScaleManager::InitializeMain();
