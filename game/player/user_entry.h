@@ -88,39 +88,47 @@ public:
 
     // Takes what is newer, adds what is new, and removes nothing.
     void Update(const UserList& i_Newer) {
-        for (const Entry newer : i_Newer)
-            Change(IdentifierOf(*newer), [&](T& o_Record) {
-                if constexpr (requires { o_Record.Merge(*newer); })
-                    o_Record.Merge(*newer);
-                else
-                    o_Record = *newer;
-            });
+        for (const Entry newer : i_Newer) {
+            const std::string id = IdentifierOf(*newer);
+            if constexpr (requires(T & o_Record) { o_Record.Merge(*newer); })
+                Change(id, [&](T& o_Record) { o_Record.Merge(*newer); });
+            else if (!id.empty())
+                Put(m_List.FirstIndexOf(id), id, *newer);
+        }
     }
-    // Changes the record of this id, made anew when there is none, and tells about it when something did change: the id,
-    // the record before (one with nothing but its id when it is new) and after.
+    // Changes the record of this id, made anew when there is none; one that is left as it was made is not kept.
     template <class F>
     void Change(const std::string& i_Id, F i_Change) {
         if (i_Id.empty()) return;
         const int index = m_List.FirstIndexOf(i_Id);
-        T before;
-        SetIdentifierOf(before, i_Id);
-        if (index >= 0) before = *GetByIndex(index);
-        T after = before;
-        i_Change(after);
-        SetIdentifierOf(after, i_Id);
-        if (index >= 0 && before == after) return;
-        if (index >= 0)
-            m_List.Replace(index, std::make_shared<const T>(after));
-        else if (!Add(after))
-            return;
-        m_OnChangedEvent.Raise(i_Id, before, after);
+        T record = Before(index, i_Id);
+        i_Change(record);
+        SetIdentifierOf(record, i_Id);
+        if (index >= 0 || !(record == Before(index, i_Id))) Put(index, i_Id, record);
     }
+    // Carries the id, the record before (one with nothing but its id when it is new) and after. What changes nothing tells
+    // nobody.
     auto& onChangedEvent() { return m_OnChangedEvent.port(); }
 
 private:
     void Read(const Json& i_Element) override { Add(FromJson<T>(i_Element)); }
     Json Write(const AnyRecord& i_Record) const override {
         return engine::ToJson(*std::static_pointer_cast<const T>(i_Record));
+    }
+    T Before(int i_Index, const std::string& i_Id) const {
+        if (i_Index >= 0) return *GetByIndex(i_Index);
+        T record;
+        SetIdentifierOf(record, i_Id);
+        return record;
+    }
+    void Put(int i_Index, const std::string& i_Id, const T& i_Record) {
+        const T before = Before(i_Index, i_Id);
+        if (i_Index >= 0 && before == i_Record) return;
+        if (i_Index >= 0)
+            m_List.Replace(i_Index, std::make_shared<const T>(i_Record));
+        else if (!Add(i_Record))
+            return;
+        m_OnChangedEvent.Raise(i_Id, before, i_Record);
     }
     Event<const std::string&, const T&, const T&> m_OnChangedEvent;
 };

@@ -99,12 +99,12 @@ TEST(TitleData, AbsentIsNotZero) {
     EXPECT_EQ(ToJson(none).Write(), R"({"id":"a","amounts":""})");
 
     NetDataWriter writer; // and between peers, where fields have no names
-    PutFields(writer, none);
-    PutFields(writer, all);
+    TravelFields(writer, none);
+    TravelFields(writer, all);
     NetDataReader reader(writer.bytes());
-    GetFields(reader, all);
+    TravelFields(reader, all);
     EXPECT_FALSE(all.tiers);
-    GetFields(reader, all);
+    TravelFields(reader, all);
     EXPECT_EQ(all.tiers->to, 3);
 }
 

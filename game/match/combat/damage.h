@@ -32,19 +32,15 @@ struct EntityHealthDamageEntry {
     DamageType damageType = DamageType::Generic;
     Vector3 localSpaceImpactPoint, localSpaceImpactNormal; // in the frame of the part's root
     void ScaleDamage(float i_Scale) { damage *= i_Scale; }
-    void Serialize(NetDataWriter& w) const { Travel(w, *this); }
-    void Deserialize(NetDataReader& r) { Travel(r, *this); }
 
-private:
     template <class Wire, class Self>
     static void Travel(Wire& w, Self& s) {
         w(s.partId, s.damage, s.damageType, s.localSpaceImpactPoint, s.localSpaceImpactNormal);
     }
 };
 
-struct EntityHealthDamage final : NetworkRecord {
+struct EntityHealthDamage final : NetworkRecordOf<EntityHealthDamage> {
     static constexpr const char* c_TypeName = "Game.EntityHealthDamage";
-    const char* typeName() const override { return c_TypeName; }
     std::vector<EntityHealthDamageEntry> entries; // a part may be struck more than once
 
     DamageType damageType() const { return entries.empty() ? DamageType::Generic : entries[0].damageType; }
@@ -53,8 +49,10 @@ struct EntityHealthDamage final : NetworkRecord {
     void Combine(EntityHealthDamage i_Other) {
         entries.insert(entries.end(), i_Other.entries.begin(), i_Other.entries.end());
     }
-    void Serialize(NetDataWriter& w) const override { w(entries); }
-    void Deserialize(NetDataReader& r) override { r(entries); }
+    template <class Wire, class Self>
+    static void Travel(Wire& w, Self& s) {
+        w(s.entries);
+    }
 };
 
 struct EntityHealthDamageSource final : NetworkRecord {
@@ -86,8 +84,10 @@ struct EntityHealthDamageSource final : NetworkRecord {
 struct EntityPartStateSnapshot {
     std::string partId;
     float currentHealth = 0;
-    void Serialize(NetDataWriter& w) const { w(partId, currentHealth); }
-    void Deserialize(NetDataReader& r) { r(partId, currentHealth); }
+    template <class Wire, class Self>
+    static void Travel(Wire& w, Self& s) {
+        w(s.partId, s.currentHealth);
+    }
 };
 
 // An entity's health at one moment: whole, or only the parts that a damage strikes.

@@ -398,9 +398,11 @@ void Guns::OnPhysicsStep(float) {
     if (!m_NetworkObject || m_NetworkObject->bIsMine()) ControlFire();
 }
 void Guns::OnPostPhysicsStep(float i_DeltaTime) {
-    for (size_t i = 0; i < m_Turrets.size() && i < m_RawActions.turrets.size(); ++i)
-        m_Turrets[i].gun->socket()->Turn(m_RawActions.turrets[i].horizontal, m_RawActions.turrets[i].vertical,
-                                         i_DeltaTime);
+    for (size_t i = 0; i < m_Turrets.size() && i < m_RawActions.turrets.size(); ++i) {
+        GunSocket& socket = *m_Turrets[i].gun->socket();
+        const Actions::Entry& wish = m_RawActions.turrets[i];
+        if (socket.bOperating()) socket.Turn(wish.horizontal, wish.vertical, i_DeltaTime);
+    }
     ForAllGuns([=](Gun& gun) { gun.OnPostPhysicsStep(i_DeltaTime); });
     for (auto* list : {&m_MachineGuns, &m_Turrets})
         for (Mounted& mounted : *list) mounted.fireTimer = std::max(0.f, mounted.fireTimer - i_DeltaTime);

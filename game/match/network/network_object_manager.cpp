@@ -20,17 +20,21 @@ struct NetworkInstantiateParams {
     int32_t id = 0;
     NetworkValues params;
 
-    void Serialize(NetDataWriter& w) const {
-        w(prefab, position, rotation, id, !params.empty());
-        if (!params.empty()) NetworkSerializationUtility::PutObjArray(w, params);
-    }
-    void Deserialize(NetDataReader& r) {
-        r(prefab, position, rotation, id);
-        if (r.Get<bool>()) params = NetworkSerializationUtility::GetObjArray(r);
-        for (float f : {position.x, position.y, position.z, rotation.x, rotation.y, rotation.z, rotation.w})
-            if (!std::isfinite(f)) throw WireError("an object at no place");
+    template <class Wire, class Self>
+    static void Travel(Wire& w, Self& s) {
+        w(s.prefab, s.position, s.rotation, s.id);
+        bool bHasParams = !s.params.empty();
+        w(bHasParams);
+        if (bHasParams) w(s.params);
     }
 };
+static NetworkInstantiateParams ReadInstantiateParams(NetDataReader& r) {
+    auto p = r.Get<NetworkInstantiateParams>();
+    for (float f : {p.position.x, p.position.y, p.position.z, p.rotation.x, p.rotation.y, p.rotation.z, p.rotation.w}) {
+        if (!std::isfinite(f)) throw WireError("an object at no place");
+    }
+    return p;
+}
 
 // --- Ids
 
@@ -232,13 +236,12 @@ struct EventParams {
     uint8_t eventId = 0;
     NetworkValues params;
 
-    void Serialize(NetDataWriter& w) const {
-        w(objectId, eventId, !params.empty());
-        if (!params.empty()) NetworkSerializationUtility::PutObjArray(w, params);
-    }
-    void Deserialize(NetDataReader& r) {
-        r(objectId, eventId);
-        if (r.Get<bool>()) params = NetworkSerializationUtility::GetObjArray(r);
+    template <class Wire, class Self>
+    static void Travel(Wire& w, Self& s) {
+        w(s.objectId, s.eventId);
+        bool bHasParams = !s.params.empty();
+        w(bHasParams);
+        if (bHasParams) w(s.params);
     }
 };
 
@@ -501,7 +504,7 @@ void NetworkObjectManager::On_Server_MessageReceived(NetworkServer&, NetworkServ
     switch (reader.Get<uint8_t>()) {
         case NetworkObjectMessage::INSTANTIATE: {
             auto tag = reader.Get<std::string>();
-            return RemoteInstantiate(i_Args.clientId, tag, reader.Get<NetworkInstantiateParams>());
+            return RemoteInstantiate(i_Args.clientId, tag, ReadInstantiateParams(reader));
         }
         case NetworkObjectMessage::DESTROY:
             return RemoteDestroy(i_Args.clientId, reader.Get<int32_t>());
@@ -534,7 +537,7 @@ void NetworkObjectManager::On_Client_MessageReceived(NetworkClient&, NetworkClie
             const bool bFor = kind == NetworkObjectMessage::INSTANTIATE_FOR;
             const int client = bFor ? r.Get<int32_t>() : Network::INVALID_CLIENT_ID;
             auto tag = r.Get<std::string>();
-            auto p = r.Get<NetworkInstantiateParams>();
+            auto p = ReadInstantiateParams(r);
             NetworkDebug::Log("[NetworkObjectManager] Client received {} ({}, {}, {}, [{:.2f}, {:.2f}, {:.2f}]",
                               bFor ? "INSTANTIATE_FOR" : "INSTANTIATE", tag, p.id, p.prefab, p.position.x, p.position.y,
                               p.position.z);

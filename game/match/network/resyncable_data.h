@@ -32,8 +32,10 @@ public:
         m_Params.clear();
         m_Dependencies.clear();
     }
-    void Serialize(NetDataWriter& io_Writer) const;
-    void Deserialize(NetDataReader& io_Reader);
+    template <class Wire, class Self>
+    static void Travel(Wire& w, Self& s) {
+        w(s.m_Params, s.m_Dependencies);
+    }
 
 private:
     using Values = std::vector<Boxed>;
