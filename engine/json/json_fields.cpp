@@ -9,7 +9,7 @@ thread_local UnreadKeys* UnreadKeys::s_Current = nullptr;
 void JsonReader::TellUnread() const {
     for (const auto& [key, value] : m_Json->members()) {
         bool bAsked = std::any_of(m_Asked.begin(), m_Asked.end(),
-                                  [&](const char* i_Asked) { return !i_Asked || key == i_Asked; });
+                                  [&](const std::string& i_Asked) { return i_Asked == c_Whole || key == i_Asked; });
         if (!bAsked) UnreadKeys::s_Current->found.push_back("\"" + key + "\" in " + m_Json->Write().substr(0, 120));
     }
 }

@@ -50,12 +50,13 @@ protected:
 
 private:
     const Json& At(const char* i_Key) const {
-        if (UnreadKeys::s_Current) m_Asked.push_back(i_Key);
+        if (UnreadKeys::s_Current) m_Asked.push_back(i_Key ? i_Key : c_Whole);
         return i_Key ? (*m_Json)[i_Key] : *m_Json;
     }
     void TellUnread() const;
     const Json* m_Json;
-    mutable std::vector<const char*> m_Asked; // only while somebody wants to know
+    static constexpr const char* c_Whole = "";
+    mutable std::vector<std::string> m_Asked; // only while somebody wants to know
 };
 
 class JsonWriter final : public Fields {

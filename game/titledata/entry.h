@@ -75,9 +75,9 @@ public:
     auto begin() const { return RecordsOf<T>(m_List.all()).begin(); }
     auto end() const { return RecordsOf<T>(m_List.all()).end(); }
 
-    // For what changes documents that are there already, such as dates that are moved: ChangeEach([](T& o_Record) { ... }).
+protected:
     template <class F>
-    void ChangeEach(F i_Change) {
+    void ChangeAll(F i_Change) { // those who hold the old records keep them as they were
         for (int i = 0; i < entriesCount(); ++i) {
             auto changed = std::make_shared<T>(*GetEntryByIndex(i));
             i_Change(*changed);
