@@ -4,14 +4,14 @@
 #include "engine/files/files.h"
 #include "engine/objects/loop.h"
 #include "engine/services/device.h"
-#include "framework/backend/game_playfab_manager.h"
-#include "framework/backend/playfab_economy.h"
+#include "framework/backend/balances.h"
+#include "framework/backend/function_queue.h"
 #include "framework/runtime/static_configuration.h"
 #include "game/app/application_context.h"
 #include "game/player/player_documents.h"
-#include "game/results/player_results.h"
-#include "game/titledata/aircraft.h"
-#include "game/titledata/maps.h"
+#include "game/results/profile/player_results.h"
+#include "game/titledata/hangar/aircraft.h"
+#include "game/titledata/match/maps.h"
 
 #include <gtest/gtest.h>
 
@@ -48,8 +48,6 @@ protected:
         ZoPlayFabEconomy::InitializeMain();
         ZoGamePlayFabManager::InitializeMain();
         ApplicationContext::InitializeMain();
-        GamePlayFab::RegisterTitleData();
-        GamePlayFab::RegisterUserData();
     }
     std::string File() const { return folder + "/player.db"; }
     std::string Login(const std::string& i_Device, bool i_bCreate = true) {
@@ -97,7 +95,7 @@ TEST_F(Embedded, ANewPlayerGetsAHangarAndFindsItAgain) {
     EXPECT_EQ(id.size(), 16u);
     LoadTitleData();
     LoadPlayer();
-    EXPECT_EQ(GamePlayFab::GetUserHangar()->GetSlotById(1)->aircraft, "i16t24");
+    EXPECT_EQ(GamePlayFab::Get<PUD_Hangar>()->GetSlotById(1)->aircraft, "i16t24");
     PUD_AircraftEquip* equip = User::GetAircraftEquip("fumk2");
     ASSERT_TRUE(equip);
     EXPECT_EQ(equip->guns.at(0).ToString(), "g1 mg77x8 1");
@@ -121,7 +119,7 @@ TEST_F(Embedded, ANewPlayerGetsAHangarAndFindsItAgain) {
     EXPECT_NE(Login("device-2"), id);
     EXPECT_EQ(Login("device-1"), id);
     LoadPlayer();
-    EXPECT_EQ(GamePlayFab::GetUserHangar()->GetSlotById(0)->aircraft, "i16t24");
+    EXPECT_EQ(GamePlayFab::Get<PUD_Hangar>()->GetSlotById(0)->aircraft, "i16t24");
     std::string all;
     ASSERT_TRUE(Files::Read(File(), all));
     std::string wal;
@@ -193,7 +191,7 @@ TEST_F(Embedded, EveryIdPointsSomewhere) {
     for (const auto& aircraft : *data->GetAircrafts()) {
         SCOPED_TRACE(aircraft->id);
         EXPECT_FALSE(aircraft->tag.empty());
-        EXPECT_TRUE(GamePlayFab::GetExtAircraft(aircraft->id));
+        EXPECT_TRUE(GamePlayFab::Get<EXT_Aircrafts>()->GetEntryById(aircraft->id));
         for (const auto& id : aircraft->supportedEngines) EXPECT_EQ(data->GetEngines()->GetMaxLevelValue(id), 5) << id;
         for (const auto& id : aircraft->supportedFuselages)
             EXPECT_EQ(data->GetFuselages()->GetMaxLevelValue(id), 5) << id;
@@ -216,7 +214,8 @@ TEST_F(Embedded, EveryIdPointsSomewhere) {
         }
         ++checked;
     };
-    auto levels = [&](const char* i_Key, auto* i_Entry) {
+    auto levels = [&]<class T>(T* i_Entry) {
+        const char* i_Key = T::c_Key;
         if (server->content().Document(i_Key).IsNull()) return; // nobody carries torpedoes
         std::map<std::string, int> level;
         Json written = Json::Parse(server->content().Document(i_Key).AsText());
@@ -226,19 +225,48 @@ TEST_F(Embedded, EveryIdPointsSomewhere) {
             comesBack(i_Key, *record, element);
         }
     };
-#define X(Getter, Document, Record) levels(KeyOf_##Document, GamePlayFab::Get##Document());
-#define KEY(NAME, key, Getter, Class) [[maybe_unused]] constexpr const char* KeyOf_##Getter = key;
-    TITLE_DOCUMENTS(KEY)
-#undef KEY
-    ITEM_LEVEL_GETTERS(X)
-#undef X
+    levels(GamePlayFab::Get<PTD_EnginesPurchase>());
+    levels(GamePlayFab::Get<PTD_FuselagesPurchase>());
+    levels(GamePlayFab::Get<PTD_ArmorsPurchase>());
+    levels(GamePlayFab::Get<PTD_GunsPurchase>());
+    levels(GamePlayFab::Get<PTD_BombsPurchase>());
+    levels(GamePlayFab::Get<PTD_RocketsPurchase>());
+    levels(GamePlayFab::Get<PTD_TorpedosPurchase>());
+    levels(GamePlayFab::Get<PTD_FlaksPurchase>());
+    levels(GamePlayFab::Get<PTD_EnginesMatch>());
+    levels(GamePlayFab::Get<PTD_FuselagesMatch>());
+    levels(GamePlayFab::Get<PTD_ArmorsMatch>());
+    levels(GamePlayFab::Get<PTD_GunsMatch>());
+    levels(GamePlayFab::Get<PTD_BombsMatch>());
+    levels(GamePlayFab::Get<PTD_RocketsMatch>());
+    levels(GamePlayFab::Get<PTD_TorpedosMatch>());
+    levels(GamePlayFab::Get<PTD_FlaksMatch>());
+    levels(GamePlayFab::Get<EXT_Guns>());
+    levels(GamePlayFab::Get<EXT_Bombs>());
+    levels(GamePlayFab::Get<EXT_Rockets>());
+    levels(GamePlayFab::Get<EXT_Torpedos>());
+    levels(GamePlayFab::Get<EXT_Flaks>());
     int index = 0;
     Json written = Json::Parse(server->content().Document("Aircrafts_Purchase").AsText());
     for (const Json& element : written.elements())
-        comesBack("Aircrafts_Purchase", *GamePlayFab::GetAircraftsPurchase()->GetEntryByIndex(index++), element);
+        comesBack("Aircrafts_Purchase", *GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryByIndex(index++), element);
     EXPECT_GT(checked, 400);
-    EXPECT_EQ(GamePlayFab::GetMap("map_02")->sceneName(), "map_malta-small");
-    EXPECT_EQ(GamePlayFab::GetSpawnPointsLayout("line5")->spawnPoints.size(), 5u);
+    EXPECT_EQ(GamePlayFab::Get<PTD_Maps>()->GetEntryById("map_02")->sceneName(), "map_malta-small");
+    EXPECT_EQ(GamePlayFab::Get<PTD_SpawnPointsLayouts>()->GetEntryById("line5")->spawnPoints.size(), 5u);
+}
+
+// A misspelt name would read as 0 or as no document at all, and nobody would notice.
+TEST(Documents, SayNothingThatNobodyReads) {
+    Content content("content/documents");
+    const auto& classes = EntryStore<ZoGamePlayFabTitleDataEntry>::KnownClasses();
+    for (const auto& [key, text] : content.texts()) {
+        auto known = classes.find(key);
+        ASSERT_NE(known, classes.end()) << key << " is no document that the game knows";
+        std::unique_ptr<Tracked> entry(known->second->make());
+        UnreadKeys unread;
+        dynamic_cast<ZoGamePlayFabTitleDataEntry&>(*entry).Parse(text);
+        for (const std::string& what : unread.found) ADD_FAILURE() << key << ": nobody reads " << what;
+    }
 }
 
 TEST(Tables, SaysWhereARowIsWrong) {

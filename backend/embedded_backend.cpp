@@ -4,6 +4,7 @@
 #include "engine/random/random.h"
 #include "engine/text/log.h"
 #include "engine/web/web.h"
+#include "framework/core/strings.h"
 #include "framework/runtime/static_configuration.h"
 #include "game/titledata/server_settings.h"
 
@@ -309,7 +310,7 @@ CloudScriptGenericResponse EmbeddedBackend::Execute(const std::string& i_Account
         response.resObject = service;
         return ends(Outcome::SRVMNT, "The backend is being worked on");
     }
-    const auto& server = m_Content.Get<game::PTD_ServerConfigs>("ServerConfigs");
+    const auto& server = m_Content.Get<game::PTD_ServerConfigs>();
     if (!p["appVersion"].AsText().empty() &&
         !game::IsAppVersionAtLeast(server.RequiredAppVersion, p["appVersion"].AsText()))
         return ends(Outcome::NTUCV, "The game needs an update");

@@ -4,6 +4,8 @@
 #include "engine/files/files.h"
 #include "engine/text/errors.h"
 
+#include <filesystem>
+
 namespace backend {
 
 static std::string ReadFile(const std::string& i_Path) {
@@ -25,16 +27,17 @@ Content::Content(const std::string& i_Folder) {
     for (auto& [key, document] :
          ComputeLevelRows({table("aircraft"), table("tiers"), table("guns"), table("armaments")}))
         m_Texts[key] = document.Write();
-    for (const std::string& name : Files::List(i_Folder)) {
-        if (!name.ends_with(".json")) continue;
-        Json document = ReadJsonFile(Files::Join(i_Folder, name));
-        std::string key = name.substr(0, name.size() - 5);
+    for (const std::string& path :
+         Files::ListTree(i_Folder)) { // folders sort them for people: the name alone is the key
+        if (!path.ends_with(".json")) continue;
+        Json document = ReadJsonFile(Files::Join(i_Folder, path));
+        std::string key = std::filesystem::path(path).stem();
         if (key == "new_account")
             m_NewAccount = document;
         else if (key == "service")
             m_Service = document;
         else if (!m_Texts.emplace(key, document.Write()).second)
-            throw FormatError(name + ": this document is computed from the tables");
+            throw FormatError(path + ": there is another document of this name, or the tables make it");
     }
     // Games keep their copy until the version changes, so whatever changes here gets a version of its own.
     Json server = Json::Parse(m_Texts["ServerConfigs"])[0];

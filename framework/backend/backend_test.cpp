@@ -1,8 +1,8 @@
-#include "framework/backend/game_playfab_manager.h"
-#include "framework/backend/playfab_data.h"
-#include "framework/backend/playfab_economy.h"
-#include "framework/backend/playfab_time.h"
-#include "framework/backend/playfab_utils.h"
+#include "framework/backend/balances.h"
+#include "framework/backend/data_cache.h"
+#include "framework/backend/document_values.h"
+#include "framework/backend/function_queue.h"
+#include "framework/backend/server_time.h"
 
 #include <gtest/gtest.h>
 
@@ -63,7 +63,7 @@ TEST_F(Backend, SendsNoMoreThanFiveWithinTenSeconds) {
 }
 
 TEST_F(Backend, EveryScriptErrorIsAFailureAndSlowsItsGroupDown) {
-    auto* config = manager->titleData()->AddEntry<ZoGameTDCloudScriptConfig>("CloudScriptConfig");
+    auto* config = manager->titleData()->GetEntry<ZoGameTDCloudScriptConfig>("CloudScriptConfig");
     config->Parse(R"({"common":{"max_time":"10","backoff":["1","3"]},"groups":[{"group_name":"shop","backoff":["2"]}],
                       "method_details":[{"method_name":"Buy","group":"shop"}]})");
     EXPECT_EQ(config->maxRequests, 5); // missing must not stop everything
@@ -148,7 +148,7 @@ struct Broken : ZoGamePlayFabTitleDataEntry {
 };
 TEST_F(Backend, OneUnreadableDocumentCostsOnlyItself) {
     manager->titleData()->AddEntry<Broken>("First");
-    auto* config = manager->titleData()->AddEntry<ZoGameTDCloudScriptConfig>("CloudScriptConfig");
+    auto* config = manager->titleData()->GetEntry<ZoGameTDCloudScriptConfig>("CloudScriptConfig");
     EXPECT_EQ(manager->titleData()->AddEntry<Broken>("First"), nullptr);
     LogCapture log;
     EXPECT_TRUE(manager->titleData()->LoadDataFrom(

@@ -31,7 +31,11 @@ public:
         return this->GetEntryByIndex(last)->numObjectives < i_Count ? this->GetEntryByIndex(last) : nullptr;
     }
 };
-class PTD_KothScoreConfig final : public ObjectivesList<PTD_KothScoreConfigEntry> {};
-class PTD_KothTotalScoreConfig final : public ObjectivesList<PTD_KothTotalScoreConfigEntry> {};
+struct PTD_KothScoreConfig final : ObjectivesList<PTD_KothScoreConfigEntry> {
+    static constexpr const char* c_Key = "KothScoreConfig";
+};
+struct PTD_KothTotalScoreConfig final : ObjectivesList<PTD_KothTotalScoreConfigEntry> {
+    static constexpr const char* c_Key = "KothTotalScoreConfig";
+};
 
 } // namespace game

@@ -11,15 +11,21 @@ struct ConsumableConfig {
     std::vector<std::string> modifierIds; // that it gives the aircraft
     void Visit(Fields& v);
 };
-class PTD_ShieldConfig final : public TitleSettings<ConsumableConfig> {};
-class PTD_TurboConfig final : public TitleSettings<ConsumableConfig> {};
+struct PTD_ShieldConfig final : TitleSettings<ConsumableConfig> {
+    static constexpr const char* c_Key = "ShieldConfig";
+};
+struct PTD_TurboConfig final : TitleSettings<ConsumableConfig> {
+    static constexpr const char* c_Key = "TurboConfig";
+};
 
 struct ScoreboardConfig {
     static constexpr bool c_bFirstOfArray = true;
     bool bShowConsumables = false; // in a larger table
     void Visit(Fields& v);
 };
-class PTD_ScoreboardConfig final : public TitleSettings<ScoreboardConfig> {};
+struct PTD_ScoreboardConfig final : TitleSettings<ScoreboardConfig> {
+    static constexpr const char* c_Key = "ScoreboardConfig";
+};
 
 struct InputModeSelection { // offered before a match
     static constexpr bool c_bFirstOfArray = true;
@@ -28,6 +34,8 @@ struct InputModeSelection { // offered before a match
     int32_t maxViews = 0;      // 0: any number of times
     void Visit(Fields& v);
 };
-class PTD_InputModeSelection final : public TitleSettings<InputModeSelection> {};
+struct PTD_InputModeSelection final : TitleSettings<InputModeSelection> {
+    static constexpr const char* c_Key = "InputModeSelection";
+};
 
 } // namespace game

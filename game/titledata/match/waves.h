@@ -19,7 +19,9 @@ struct PTD_WaveDirector {
     bool IsKept() const { return !id.empty(); }
     void Visit(Fields& v);
 };
-class PTD_WaveDirectors final : public TitleList<PTD_WaveDirector> {};
+struct PTD_WaveDirectors final : TitleList<PTD_WaveDirector> {
+    static constexpr const char* c_Key = "WaveDirectors";
+};
 
 struct PTD_WaveGroup {
     std::string id, translationKey;
@@ -27,7 +29,9 @@ struct PTD_WaveGroup {
     bool IsKept() const { return !id.empty(); }
     void Visit(Fields& v);
 };
-class PTD_WaveGroups final : public TitleList<PTD_WaveGroup> {};
+struct PTD_WaveGroups final : TitleList<PTD_WaveGroup> {
+    static constexpr const char* c_Key = "WaveGroups";
+};
 
 struct WaveConsumables {
     bool bWep = false, bEvasiveManeuver = false, bShield = false, bTurbo = false, bDexterity = false, bAmmo = false;
@@ -66,7 +70,9 @@ struct PTD_Wave {
     bool IsKept() const { return !id.empty(); }
     void Visit(Fields& v);
 };
-class PTD_Waves final : public TitleList<PTD_Wave> {};
+struct PTD_Waves final : TitleList<PTD_Wave> {
+    static constexpr const char* c_Key = "Waves";
+};
 
 struct PTD_WaveBoss {
     std::string bossId, aircraftId;
@@ -84,8 +90,8 @@ struct PTD_WaveBossTier {
     std::string GetIdentifier() const { return std::to_string(tier); }
     void Visit(Fields& v);
 };
-class PTD_WaveBosses final : public TitleList<PTD_WaveBossTier> {
-public:
+struct PTD_WaveBosses final : TitleList<PTD_WaveBossTier> {
+    static constexpr const char* c_Key = "WaveBosses";
     Record GetTier(int i_Tier) const { return GetEntryById(std::to_string(i_Tier)); } // of two the later
 };
 
@@ -100,6 +106,8 @@ struct TotalDefenseGameModeSettings {
     std::vector<Step> steps; // by level
     void Visit(Fields& v);
 };
-class PTD_TotalDefenseGameModeSettings final : public TitleSettings<TotalDefenseGameModeSettings> {};
+struct PTD_TotalDefenseGameModeSettings final : TitleSettings<TotalDefenseGameModeSettings> {
+    static constexpr const char* c_Key = "TotalDefenseGameModeSettings";
+};
 
 } // namespace game
