@@ -2,9 +2,11 @@
 
 #include "engine/objects/asset.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <sstream>
+#include <vector>
 
 namespace engine {
 
@@ -25,21 +27,28 @@ static std::string WithId(std::string i_Text, const std::string& i_Id) {
     return i_Text;
 }
 
-static void AddTwinsOf(const std::string& i_File, std::map<std::string, Twin>& o_Twins) {
+// What a file says of the template that it begins with.
+static std::string OriginalOf(const std::string& i_File) {
     const std::string text = ReadXmlFile(i_File).value_or("");
     const std::string attribute = "template=\"";
     const size_t begin = text.find(attribute);
-    if (begin == text.npos) return;
-    const std::string original = text.substr(begin + attribute.size(), text.find('"', begin + attribute.size()) - begin -
-                                                                           attribute.size());
+    if (begin == text.npos) return {};
+    const size_t name = begin + attribute.size();
+    return text.substr(name, text.find('"', name) - name);
+}
+static std::vector<std::string> IdsOf(const std::string& i_File, const std::vector<std::string>& i_Files) {
+    const std::string original = OriginalOf(i_File);
+    if (original != i_File && std::find(i_Files.begin(), i_Files.end(), original) != i_Files.end())
+        return IdsOf(original, i_Files); // it builds on twins
+    std::vector<std::string> ids;
     const size_t place = original.find(c_Id);
-    if (place == original.npos) return;
+    if (place == original.npos) return ids;
     std::error_code error;
     for (const auto& folder : fs::directory_iterator(fs::path(Assets::root()) / original.substr(0, place), error)) {
         const std::string id = folder.path().filename();
-        if (fs::exists(fs::path(Assets::root()) / (WithId(original, id) + ".xml"), error))
-            o_Twins[WithId(i_File, id)] = {i_File, id};
+        if (fs::exists(fs::path(Assets::root()) / (WithId(original, id) + ".xml"), error)) ids.push_back(id);
     }
+    return ids;
 }
 
 const std::map<std::string, Twin>& AllTwins() {
@@ -48,10 +57,13 @@ const std::map<std::string, Twin>& AllTwins() {
     if (s_Root == Assets::root()) return s_Twins;
     s_Root = Assets::root();
     s_Twins.clear();
+    std::vector<std::string> files;
     std::error_code error;
     for (const auto& file : fs::recursive_directory_iterator(fs::path(s_Root) / "packs", error))
-        if (file.path().extension() == ".xml" && file.path().stem().string().find(c_Id) != std::string::npos)
-            AddTwinsOf(fs::relative(file.path(), s_Root).replace_extension().generic_string(), s_Twins);
+        if (file.path().extension() == ".xml" && file.path().string().find(c_Id) != std::string::npos)
+            files.push_back(fs::relative(file.path(), s_Root).replace_extension().generic_string());
+    for (const std::string& file : files)
+        for (const std::string& id : IdsOf(file, files)) s_Twins[WithId(file, id)] = {file, id};
     return s_Twins;
 }
 

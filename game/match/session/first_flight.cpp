@@ -8,11 +8,13 @@
 #include "engine/services/device.h"
 #include "framework/backend/playfab_manager.h"
 #include "framework/runtime/time_scale_manager.h"
+#include "game/common/asset_refs.h"
 #include "game/common/game_data.h"
 #include "game/common/game_input.h"
 #include "game/common/game_options.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/aircraft/aircraft_audio.h"
+#include "game/match/combat/damageable_parts.h"
 #include "game/match/hud/input_flight.h"
 #include "game/match/hud/input_guns.h"
 #include "game/match/hud/state_pages.h"
@@ -28,7 +30,6 @@ namespace Styles = GameData::AssetId::CameraSetEntryId;
 
 void FirstFlight::Visit(Fields& v) {
     v("aircraft", m_AircraftId);
-    v("template", m_Template);
     v("start", m_Start);
     v("startSpeed", m_StartSpeed);
     v("pause", m_Pause);
@@ -36,8 +37,6 @@ void FirstFlight::Visit(Fields& v) {
     v("pages", m_Pages);
     v("guest", m_Guest);
     v("view", m_View);
-    v("groundCrash", m_GroundCrash);
-    v("seaCrash", m_SeaCrash);
 }
 bool FirstFlight::GetPlayer(const std::string&, Player& o_Player) const {
     o_Player = {.level = 1, .bHasWepActive = true, .bHasEvasiveManeuverActive = true};
@@ -67,7 +66,7 @@ Routine FirstFlight::Run() {
         Begin();
         while (!m_bEnded) co_await NextFrame{};
         co_await Seconds{m_Pause};
-        if (m_Aircraft) Destroy(&m_Aircraft->object());
+        if (m_Aircraft) Network::DestroyObject(&m_Aircraft->object());
         co_await NextFrame{};
     }
 }
@@ -78,16 +77,13 @@ void FirstFlight::Join(const std::string& i_Address) {
     m_Guest->Join(i_Address.substr(0, colon), port, ZoPlayFabManager::currentUserPlayFabIdMain());
 }
 void FirstFlight::Begin() {
-    if (!m_Template) return;
-    SceneObject* object =
-        m_Start ? Instantiate(*m_Template, m_Start->position(), m_Start->rotation()) : Instantiate(*m_Template);
-    if (auto* aircraft = object->GetComponent<Aircraft>()) {
-        auto data = Aircraft::StandardSpawnData(m_AircraftId);
-        data->startSpeed = m_StartSpeed;
-        data->wepEnabled = data->evasiveManeuverEnabled = true;
-        aircraft->Launch(data.get());
-    }
-    Fly(*object);
+    auto data = Aircraft::StandardSpawnData(m_AircraftId);
+    data->startSpeed = m_StartSpeed;
+    data->wepEnabled = data->evasiveManeuverEnabled = true;
+    SceneObject* object = Network::InstantiateObject(AssetRefUtility::GetBaseAircraftPrefabRef(m_AircraftId).ToString(),
+                                                     m_Start ? m_Start->position() : Vector3(),
+                                                     m_Start ? m_Start->rotation() : Quaternion(), {data});
+    if (object) Fly(*object);
 }
 void FirstFlight::Fly(SceneObject& i_Aircraft) {
     m_bEnded = false;
@@ -95,8 +91,8 @@ void FirstFlight::Fly(SceneObject& i_Aircraft) {
     if (!m_Aircraft) return;
     AircraftState& state = m_Aircraft->aircraftPhysics()->aircraftState();
     state.SetActualThrottle(1);
-    state.onCrashedEvent().Subscribe(this, &FirstFlight::OnCrashed);
-    state.onSunkEvent().Subscribe(this, &FirstFlight::OnSunk);
+    state.onCrashedEvent().Subscribe(this, &FirstFlight::End);
+    state.onSunkEvent().Subscribe(this, &FirstFlight::End);
     if (auto* set = GameDataManager::Get<CameraSetDataAsset>(GameData::AssetType::CAMERA_SETS, m_AircraftId);
         set && m_Camera) {
         m_Camera->SetCameraStyles(*set);
@@ -104,6 +100,7 @@ void FirstFlight::Fly(SceneObject& i_Aircraft) {
         m_Camera->SelectCameraById(m_View, 0);
     }
     if (auto* audio = i_Aircraft.GetComponent<AircraftAudio>()) audio->SetHighlighted(true);
+    if (auto* parts = i_Aircraft.GetComponent<DamageableParts>()) parts->SetHighlighted(true);
     Bind(&i_Aircraft);
 }
 void FirstFlight::Bind(SceneObject* i_Aircraft) {
@@ -142,16 +139,12 @@ void FirstFlight::OnZoomToggled() { // from behind, closer, in the cockpit, and 
         if (auto* guns = dynamic_cast<UIPage_InputGuns*>(page.get()))
             guns->SetZoomToggleValue(m_View == Styles::COCKPIT);
 }
-void FirstFlight::End(ZoEffect* i_Effect) {
+void FirstFlight::End() {
     if (std::exchange(m_bEnded, true) || !m_Aircraft) return;
-    const Vector3 place = m_Aircraft->transform().position();
-    const Land* land = Land::Current();
-    float ground = land && land->shape ? std::max(0.f, land->shape->Height(place.x, place.z)) : 0;
-    ZoEffectFunctionLibrary::PlayEffect(i_Effect, {place.x, std::max(place.y, ground), place.z});
     if (m_Camera) m_Camera->SelectCameraById(Styles::DEATH, 0.6f);
     Bind(nullptr);
     // The camera goes on around its place. Among others it is the server that takes the wreck away.
-    if (!m_Aircraft->object().GetComponent<NetworkObject>()) m_Aircraft->object().SetActive(false);
+    if (Network::bIsMaster()) m_Aircraft->object().SetActive(false);
 }
 
 void DemoPilot::Visit(Fields& v) {

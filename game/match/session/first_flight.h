@@ -26,21 +26,17 @@ private:
     void Begin();
     void Fly(SceneObject& i_Aircraft); // one that is launched
     void Join(const std::string& i_Address);
-    void OnCrashed() { End(m_GroundCrash.get()); }
-    void OnSunk() { End(m_SeaCrash.get()); }
-    void End(ZoEffect* i_Effect);
+    void End();
     void OnZoomToggled();
     void Bind(SceneObject* i_Aircraft);
 
     std::string m_AircraftId = "fumk2";
-    Ref<SceneObject> m_Template;
     Ref<Transform> m_Start;
     float m_StartSpeed = 100, m_Pause = 4; // m/s; s between a crash and the next flight
     Ref<VehicleCameraComponent> m_Camera;
     ZoName m_View = GameData::AssetId::CameraSetEntryId::EXTERNAL; // stays for the next flight
     std::vector<Ref<ZoNGUIPage>> m_Pages;
     Ref<MatchGuest> m_Guest;
-    Ref<ZoEffect> m_GroundCrash, m_SeaCrash;
     Ref<Aircraft> m_Aircraft;
     bool m_bEnded = false;
 };
