@@ -62,7 +62,7 @@ public:
     }
     const Target* GetTarget(const SceneObject* i_Object) const;
     SceneObject* targetGo() const { return m_TargetGo.get(); } // the best that is locked
-    bool bHasValidTarget() const { return m_TargetGo; }
+    bool bHasValidTarget() const { return m_TargetGo.get() != nullptr; }
     bool bAimActive() const { return m_bAimActive; } // it helps right now
     SceneObject* aimTargetGo() const { return m_AimTarget.targetGo(); }
     Aircraft* aimTargetAircraft() const { return m_AimTarget.targetAircraft(); }

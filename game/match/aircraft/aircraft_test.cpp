@@ -135,13 +135,14 @@ TEST(Prediction, BulletsMeetWhoFliesAcross) {
 static float HitsWithHelp(float i_Intensity) {
     Sky sky;
     GamePlayFab::GetGunsMatch()->Parse(
-        R"([{"id":"g","lv":1,"nB":1,"mS":300,"mRT":1,"fR":12,"oRT":50,"oLT":5,"cld":2,"bR":800,"bS":750,"bD":2.5}])");
+        R"([{"id":"g","lv":1,"nB":1,"mS":300,"mRT":1,"fR":12,"oRT":50,"oLT":5,"cld":2,"bR":800,"bS":750,"bRd":2.5,"bD":2.5}])");
     sky.data.guns = {{"g1", "g", 1}};
     sky.data.teamName = "west";
     Aircraft* hunter = sky.Launch(&sky.data);
     sky.data.teamName = "east";
     Aircraft* prey = sky.Launch(&sky.data);
     prey->aircraftPhysics()->ResetRigidbody({0, 1000, 300}, Quaternion::Euler(0, 0, -50), 95);
+    prey->entityHealthComponent()->SetTotalHealth(1e6f);
     auto* assist = hunter->GetComponent<AircraftAimAssist>();
     assist->SetAssistIntensity(i_Intensity);
     InputActions& stick = hunter->aircraftPhysics()->rawActions();
