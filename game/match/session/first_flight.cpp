@@ -2,6 +2,7 @@
 
 #include "engine/input/input.h"
 #include "engine/objects/fields.h"
+#include "engine/objects/loop.h"
 #include "engine/objects/template.h"
 #include "engine/render/land.h"
 #include "engine/render/window.h"
@@ -21,6 +22,8 @@
 #include "game/match/network/network_client.h"
 #include "game/match/network/network_object.h"
 #include "game/match/session/match_guest.h"
+#include "game/records/spawn_data.h"
+#include "game/titledata/aircraft.h"
 #include "game/titledata/game_playfab.h"
 
 namespace game {
@@ -30,6 +33,7 @@ namespace Styles = GameData::AssetId::CameraSetEntryId;
 
 void FirstFlight::Visit(Fields& v) {
     v("aircraft", m_AircraftId);
+    v("team", m_Team);
     v("start", m_Start);
     v("startSpeed", m_StartSpeed);
     v("pause", m_Pause);
@@ -47,7 +51,14 @@ void FirstFlight::OnStart() {
 }
 
 Routine FirstFlight::Run() {
-    while (!GamePlayFab::GetAircraftPurchase(m_AircraftId)) co_await NextFrame{};
+    m_AircraftId = Device::CommandLineValue("--aircraft", m_AircraftId);
+    while (!GamePlayFab::GetAircraftsPurchase() || !GamePlayFab::GetAircraftsPurchase()->entriesCount())
+        co_await NextFrame{};
+    if (!GamePlayFab::GetAircraftPurchase(m_AircraftId)) {
+        Log::Error("There is no aircraft {}.", m_AircraftId);
+        Loop::RequestQuit();
+        co_return;
+    }
     Network::Init();
     GameNetwork::Init();
     ZoTimeScaleManager::InitializeMain();
@@ -78,6 +89,7 @@ void FirstFlight::Join(const std::string& i_Address) {
 }
 void FirstFlight::Begin() {
     auto data = Aircraft::StandardSpawnData(m_AircraftId);
+    data->teamName = m_Team;
     data->startSpeed = m_StartSpeed;
     data->wepEnabled = data->evasiveManeuverEnabled = true;
     SceneObject* object = Network::InstantiateObject(AssetRefUtility::GetBaseAircraftPrefabRef(m_AircraftId).ToString(),
@@ -144,7 +156,7 @@ void FirstFlight::End() {
     if (m_Camera) m_Camera->SelectCameraById(Styles::DEATH, 0.6f);
     Bind(nullptr);
     // The camera goes on around its place. Among others it is the server that takes the wreck away.
-    if (Network::bIsMaster()) m_Aircraft->object().SetActive(false);
+    if (Network::bOfflineMode()) m_Aircraft->object().SetActive(false);
 }
 
 void DemoPilot::Visit(Fields& v) {
