@@ -6,6 +6,8 @@
 #include "framework/backend/function_queue.h"
 #include "framework/runtime/physics_manager.h"
 #include "framework/runtime/time_scale_manager.h"
+#include "game/match/ai/aircraft_ai_utils.h"
+#include "game/match/aircraft/aim_assist.h"
 #include "game/match/aircraft/aircraft_manager.h"
 #include "game/match/aircraft/collision_handler.h"
 #include "game/match/aircraft/physics_utils.h"
@@ -124,6 +126,51 @@ TEST(Prediction, BulletsMeetWhoFliesAcross) {
     EXPECT_NEAR(later.x - place.x, 100, 1);
     EXPECT_TRUE(AircraftPredictionUtils::IsInMachineGunsFiringRange(hunter->gunsComponent(), place, 20, 1));
     EXPECT_FALSE(AircraftPredictionUtils::IsInMachineGunsFiringRange(hunter->gunsComponent(), later, 20, 1));
+}
+
+// A pilot whose hand trembles sits behind somebody who turns. How much of the time his guns would hit says what the help is
+// worth; with the trigger released the stick must be his alone.
+static float HitsWithHelp(float i_Intensity) {
+    Sky sky;
+    GamePlayFab::GetGunsMatch()->Parse(
+        R"([{"id":"g","lv":1,"nB":1,"mS":300,"mRT":1,"fR":12,"oRT":50,"oLT":5,"cld":2,"bR":800,"bS":750,"bRd":2.5,"bD":2.5}])");
+    sky.data.guns = {{"g1", "g", 1}};
+    sky.data.teamName = "west";
+    Aircraft* hunter = sky.Launch(&sky.data);
+    sky.data.teamName = "east";
+    Aircraft* prey = sky.Launch(&sky.data);
+    prey->aircraftPhysics()->ResetRigidbody({0, 1000, 300}, Quaternion::Euler(0, 0, -50), 95);
+    prey->entityHealthComponent()->SetTotalHealth(1e6f);
+    auto* assist = hunter->GetComponent<AircraftAimAssist>();
+    assist->SetAssistIntensity(i_Intensity);
+    InputActions& stick = hunter->aircraftPhysics()->rawActions();
+    int hits = 0;
+    constexpr int c_Steps = 500;
+    for (int i = 0; i < c_Steps; ++i) {
+        prey->aircraftPhysics()->rawActions().SetControl({0, -0.12f, 0});
+        Vector3 place, later;
+        AircraftPredictionUtils::ComputeMachineGunsAttackPosition(hunter->gunsComponent(), &prey->object(), 0, place,
+                                                                  later);
+        const Vector3 way = hunter->gunsComponent()->convergenceSource().InverseTransformPoint(place).normalized();
+        const float tremble = std::sin(float(i) * 0.11f) + 0.7f * std::sin(float(i) * 0.29f);
+        const Vector3 wish(2 * way.x + 0.1f * tremble, -3 * way.y + 0.12f * tremble, -way.x);
+        stick.SetControl(wish);
+        hunter->gunsComponent()->rawActions().SetMachineGunsFire(true);
+        sky.Run();
+        hits += AircraftAIUtils::CanHit(hunter->gunsComponent(), place, 1);
+    }
+    EXPECT_EQ(assist->bAimActive(), i_Intensity > 0);
+    hunter->gunsComponent()->rawActions().SetMachineGunsFire(false);
+    stick.SetControl({0.1f, 0.2f, 0.3f});
+    sky.Run();
+    EXPECT_EQ(stick.control(), Vector3(0.1f, 0.2f, 0.3f));
+    return float(hits) / c_Steps;
+}
+TEST(AimAssist, MakesAClumsyPilotHitMoreOften) {
+    const float alone = HitsWithHelp(0), some = HitsWithHelp(0.3f), much = HitsWithHelp(0.6f);
+    std::printf("hits: %.2f alone, %.2f with 0.3, %.2f with 0.6\n", alone, some, much);
+    EXPECT_GT(some, alone);
+    EXPECT_GT(much, some);
 }
 
 TEST(Aircraft, KnowsHowLargeItIs) {
