@@ -13,9 +13,9 @@ using namespace AircraftAIUtils;
 
 class AttackActionData final : public SettingsAsset {
 public:
-    float targetScale = 1;                                       // of the target's size, when it counts as hit
+    float targetScale = 1;                                            // of the target's size, when it counts as hit
     float minConsumableUsageChance = 0, maxConsumableUsageChance = 1; // to take emergency power, by skill
-    float minIntervalForWEP = 5;                                 // s between two thoughts of it
+    float minIntervalForWEP = 5;                                      // s between two thoughts of it
     void Visit(Fields& v) override {
         v("targetScale", targetScale);
         v("minConsumableUsageChance", minConsumableUsageChance);

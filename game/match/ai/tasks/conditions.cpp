@@ -65,7 +65,7 @@ public:
         }
     };
     float minDistance = 200, maxDistance = 1200, angleY = 120, angleX = 60; // of the cone ahead
-    bool bUseNewBehavior = false;                                            // rings, and one of those found by chance
+    bool bUseNewBehavior = false;                                           // rings, and one of those found by chance
     float safeDistance = 300, fallbackMinDistance = 750;
     std::vector<Ring> rings;
     void Visit(Fields& v) override {
@@ -104,8 +104,8 @@ private:
         ForEnemies(owner(), [&](Aircraft& i_Other) {
             const Vector3& position = i_Other.transform().position();
             float distance = ComputeDistance(position, ownTransform().position());
-            if (distance > best || !IsInSight(&ownTransform(), position, data->minDistance, data->maxDistance,
-                                              data->angleY, data->angleX))
+            if (distance > best ||
+                !IsInSight(&ownTransform(), position, data->minDistance, data->maxDistance, data->angleY, data->angleX))
                 return;
             best = distance;
             nearest = &i_Other;

@@ -40,7 +40,8 @@ protected:
     TaskStatus OnActionUpdate() override {
         SceneObject* enemy = targetGameObject();
         if (!data || !IsAlive(enemy)) return TaskStatus::Success;
-        bool bInDanger = IsInFiringRange(enemy->GetComponent<Guns>(), ownPosition(), data->abortAngle, data->abortRange);
+        bool bInDanger =
+            IsInFiringRange(enemy->GetComponent<Guns>(), ownPosition(), data->abortAngle, data->abortRange);
         m_AbortTimer = bInDanger ? data->abortTime : m_AbortTimer - stepTime();
         if (m_AbortTimer <= 0) return TaskStatus::Success;
         if (IsSideOver()) ChooseSide();

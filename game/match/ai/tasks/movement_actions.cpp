@@ -58,8 +58,7 @@ protected:
     TaskStatus OnActionUpdate() override {
         const Vector3& commanded = targetPosition.Get();
         float radius = ComputeTurnRadius(own().aircraft);
-        if (IsCommandNew() ||
-            (m_bIsMovingForward && ComputeDistanceOnGround(ownPosition(), commanded) > 2 * radius))
+        if (IsCommandNew() || (m_bIsMovingForward && ComputeDistanceOnGround(ownPosition(), commanded) > 2 * radius))
             FlyToTarget(commanded);
         else if (!m_bIsMovingForward && !CanTurnTowards(&ownTransform(), radius, commanded, 0))
             FlyStraightOn();
@@ -131,7 +130,8 @@ private:
         Vector3 way = (towards + aside * Random::Shared().Range(-1.f, 1.f)).normalized();
         float room = std::numeric_limits<float>::max(); // within the bounds of the match
         if (auto rules = GamePlayFab::GetGameplaySettings())
-            room = std::max(0.8f * rules->maxDistanceFromCombatXZ - Distance(focus, MapReferences::mapCenterMain()), 0.f);
+            room =
+                std::max(0.8f * rules->maxDistanceFromCombatXZ - Distance(focus, MapReferences::mapCenterMain()), 0.f);
         float distance = Random::Shared().Range(std::min(radius * data->minRadiusPercentage, room),
                                                 std::min(radius * data->maxRadiusPercentage, room));
         m_TargetPosition = focus + way * distance;

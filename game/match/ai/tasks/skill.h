@@ -12,7 +12,7 @@ namespace game {
 class AircraftAI;
 
 namespace AiSkill {
-bool IsHuman(const SceneObject* i_Target);                             // flown by a person, not by the machine
+bool IsHuman(const SceneObject* i_Target);                              // flown by a person, not by the machine
 float Against(const AircraftAI* i_Source, const SceneObject* i_Target); // 0 to 1
 } // namespace AiSkill
 
