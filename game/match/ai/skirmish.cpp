@@ -53,7 +53,9 @@ void Skirmish::Launch(Bot& o_Bot) {
     o_Bot.target = nullptr;
     o_Bot.fallen = 0;
     if (o_Bot.aircraft) o_Bot.aircraft->aircraftPhysics()->aircraftState().SetActualThrottle(1);
-    if (o_Bot.ai) o_Bot.ai->SetAiMode(side.bFights ? AiMode::TeamAgent : AiMode::Patrol);
+    if (!o_Bot.ai) return;
+    o_Bot.ai->SetAiMode(AiMode::TeamAgent);
+    if (!side.bFights) Order(o_Bot, AircraftAction::Patrol);
 }
 void Skirmish::StepLoss(Bot& io_Bot) {
     if (io_Bot.fallen == 0) m_OnLostEvent.Raise(io_Bot);
@@ -82,12 +84,14 @@ void Skirmish::GiveOrders(Bot& io_Bot) {
         best = distance;
         io_Bot.target = other;
     }
+    Order(io_Bot, io_Bot.target ? AircraftAction::Attack : AircraftAction::None);
+}
+void Skirmish::Order(Bot& io_Bot, AircraftAction i_Action) {
     auto* entry = io_Bot.ai ? io_Bot.ai->aiModeEntry() : nullptr;
     if (!entry) return;
-    auto action = io_Bot.target ? AircraftAction::Attack : AircraftAction::None;
-    entry->behaviorTree()->SetVariable(AiVariable::AttackTarget,
-                                       Ref<Transform>(io_Bot.target ? &io_Bot.target->transform() : nullptr));
-    entry->behaviorTree()->SetVariable(AiVariable::SelectedAction, int32_t(action));
+    Ref<Transform> target = io_Bot.target ? &io_Bot.target->transform() : nullptr;
+    entry->behaviorTree()->SetVariable(AiVariable::AttackTarget, target);
+    entry->behaviorTree()->SetVariable(AiVariable::SelectedAction, int32_t(i_Action));
 }
 
 void Skirmish::OnFixedTick() {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "game/match/ai/aircraft_ai.h"
+#include "game/match/ai/tasks/aircraft_action.h"
 
 namespace game {
 
@@ -39,6 +40,7 @@ private:
     void Launch(Bot& o_Bot);
     void StepLoss(Bot& io_Bot);
     void GiveOrders(Bot& io_Bot);
+    static void Order(Bot& io_Bot, AircraftAction i_Action);
     std::vector<Side> m_Sides;
     float m_StartSpeed = 100, m_Gap = 60, m_FallTime = 4; // m/s; m between two; s until the wreck is replaced
     std::vector<Bot> m_Bots;
