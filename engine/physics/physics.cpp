@@ -22,6 +22,9 @@ void Physics::SyncTransforms() {
 void Physics::SetInterpolation(float i_Part) {
     PhysicsWorld::Get().interpolation = Clamp01(i_Part);
 }
+float Physics::interpolation() {
+    return PhysicsWorld::Get().interpolation;
+}
 
 void Physics::IgnoreLayers(int i_Layer, int i_Other, bool i_bIgnore) {
     auto& layers = PhysicsWorld::Get().layers;
