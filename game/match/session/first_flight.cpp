@@ -81,8 +81,12 @@ void FirstFlight::Begin() {
     if (!m_Template) return;
     SceneObject* object =
         m_Start ? Instantiate(*m_Template, m_Start->position(), m_Start->rotation()) : Instantiate(*m_Template);
-    if (auto* aircraft = object->GetComponent<Aircraft>())
-        aircraft->Launch({Aircraft::StandardEquip(m_AircraftId), "", m_StartSpeed, true, true});
+    if (auto* aircraft = object->GetComponent<Aircraft>()) {
+        auto data = Aircraft::StandardSpawnData(m_AircraftId);
+        data->startSpeed = m_StartSpeed;
+        data->wepEnabled = data->evasiveManeuverEnabled = true;
+        aircraft->Launch(data.get());
+    }
     Fly(*object);
 }
 void FirstFlight::Fly(SceneObject& i_Aircraft) {
