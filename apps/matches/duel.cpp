@@ -7,7 +7,7 @@
 #include "framework/backend/playfab_data.h"
 #include "framework/runtime/time_scale_manager.h"
 #include "game/match/ai/aircraft_ai_utils.h"
-#include "game/match/aircraft/aircraft.h"
+#include "game/match/aircraft/aircraft_manager.h"
 #include "game/titledata/game_playfab.h"
 #include "game/visuals/effects/effect.h"
 
@@ -33,7 +33,9 @@ Duels::Duels(const DuelSettings& i_Settings) : settings(i_Settings) {
     ZoTimeScaleManager::InitializeMain();
     ZoPhysicsManager::InitializeMain();
     Instantiate("maps/" + settings.map + "/world");
-    SceneObject::Make("AircraftManager")->AddComponent<AircraftManager>();
+    SceneObject* managers = SceneObject::Make("Managers");
+    managers->AddComponent<AircraftManager>();
+    managers->AddComponent<AltimetryManager>();
 }
 Duels::~Duels() {
     std::filesystem::remove_all(m_Folder);
@@ -78,7 +80,17 @@ void Duels::RunMatch(DuelResult& io_Result) {
             auto& st = bot.aircraft->aircraftPhysics()->aircraftState();
             auto v = st.kinematics.velocity;
             auto& in = bot.ai->autoPilotInput();
-            std::fprintf(stderr, "t %.1f %s %s pos %.0f %.0f %.0f v %.0f (%.0f up) pitch %.0f roll %.0f ias %.0f recovering %d type %d target %.0f %.0f %.0f evadeRoll %d wep %d axes %.1f %.1f %.1f wings %.2f tail %.2f hp %.2f\n", now, damages.bCrashed ? "ground" : "sea", bot.aircraft->entityId().c_str(), bot.aircraft->transform().position().x, bot.aircraft->transform().position().y, bot.aircraft->transform().position().z, v.magnitude(), v.y, st.kinematics.pitchAngle, st.kinematics.rollAngle, st.kinematics.speedIAS, bot.ai->autoPilot().isRecovering(), int(in.targetType), in.targetPosition.x, in.targetPosition.y, in.targetPosition.z, st.inputExtra.bRollActive, st.inputExtra.bWepActive, bot.ai->autoPilotOutput().axes.x, bot.ai->autoPilotOutput().axes.y, bot.ai->autoPilotOutput().axes.z, damages.horizontalEfficiency, damages.verticalEfficiency, 0.f);
+            std::fprintf(
+                stderr,
+                "t %.1f %s %s pos %.0f %.0f %.0f v %.0f (%.0f up) pitch %.0f roll %.0f ias %.0f recovering %d type %d "
+                "target %.0f %.0f %.0f evadeRoll %d wep %d axes %.1f %.1f %.1f wings %.2f tail %.2f hp %.2f\n",
+                now, damages.bCrashed ? "ground" : "sea", bot.aircraft->entityId().c_str(),
+                bot.aircraft->transform().position().x, bot.aircraft->transform().position().y,
+                bot.aircraft->transform().position().z, v.magnitude(), v.y, st.kinematics.pitchAngle,
+                st.kinematics.rollAngle, st.kinematics.speedIAS, bot.ai->autoPilot().isRecovering(), int(in.targetType),
+                in.targetPosition.x, in.targetPosition.y, in.targetPosition.z, st.inputExtra.bRollActive,
+                st.inputExtra.bWepActive, bot.ai->autoPilotOutput().axes.x, bot.ai->autoPilotOutput().axes.y,
+                bot.ai->autoPilotOutput().axes.z, damages.horizontalEfficiency, damages.verticalEfficiency, 0.f);
         }
     };
     skirmish.onLostEvent().Subscribe(&listener, &Listener::OnLost);

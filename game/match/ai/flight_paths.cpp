@@ -16,35 +16,6 @@ static Vector3 FromGround(Vector2 i_Point, float i_Height = 0) {
     return {i_Point.x, i_Height, i_Point.y};
 }
 
-// Where a turning aircraft will be, and how soon the bullets are there.
-static Vector3 Predict(const Body& i_Body, float i_Time) {
-    constexpr float c_Step = 0.05f;
-    Vector3 position = i_Body.transform().position();
-    Vector3 velocity = i_Body.velocity();
-    const Vector3& turning = i_Body.angularVelocity();
-    float rate = turning.magnitude();
-    Quaternion turn = rate > 1e-6f ? Quaternion::AngleAxis(rate * c_Step * c_RadToDeg, turning / rate) : Quaternion();
-    for (float t = 0; t < std::min(i_Time, 4.f); t += c_Step) {
-        position += velocity * c_Step;
-        velocity = turn * velocity;
-    }
-    return position;
-}
-bool ComputeAttackPosition(const Aircraft* i_Aircraft, const SceneObject* i_Target, float i_LookAheadTime,
-                           Vector3& o_Position, Vector3& o_AimPoint) {
-    const Guns* guns = i_Aircraft ? i_Aircraft->gunsComponent() : nullptr;
-    const Body* target = i_Target ? i_Target->GetComponent<Body>() : nullptr;
-    const Body* own = i_Aircraft ? i_Aircraft->GetComponent<Body>() : nullptr;
-    if (!guns || !target || !own) return false;
-    Vector3 bullet = own->velocity() + guns->convergenceSource().forward() * guns->ComputeConvergenceBulletSpeed();
-    Vector3 way = bullet.normalized();
-    float closing = (bullet - way * Dot(target->velocity(), way)).magnitude();
-    float time = Distance(guns->convergenceSource().position(), i_Target->transform().position()) / std::max(closing, 1.f);
-    o_Position = Predict(*target, time);
-    o_AimPoint = Predict(*target, time + i_LookAheadTime);
-    return true;
-}
-
 bool ComputeEvadePosition(const Transform* i_Source, const Transform* i_Target, const Vector3& i_Direction,
                           float i_Radius, float i_Altitude, float i_Skill, Vector3& o_Position) {
     o_Position = {};

@@ -4,7 +4,8 @@
 #include "engine/time/clock.h"
 #include "game/match/ai/aircraft_ai_utils.h"
 #include "game/match/ai/tasks/aircraft_action.h"
-#include "game/match/aircraft/aircraft.h"
+#include "game/match/aircraft/aircraft_manager.h"
+#include "game/match/combat/altimetry.h"
 #include "game/match/combat/entity_health.h"
 #include "game/records/spawn_data.h"
 #include "game/titledata/game_playfab.h"
@@ -40,8 +41,7 @@ void Skirmish::Launch(Bot& o_Bot) {
     float aside = (float(o_Bot.place) - float(side.aircraft.size() - 1) / 2) * m_Gap;
     const Transform& start = side.start ? *side.start : transform();
     object->transform().SetPose(start.position() + start.right() * aside, start.rotation());
-    auto data = std::make_shared<AircraftSpawnData>();
-    data->aircraftId = id;
+    auto data = Aircraft::StandardSpawnData(id);
     data->teamName = side.team;
     data->startSpeed = m_StartSpeed;
     data->bAi = data->wepEnabled = data->evasiveManeuverEnabled = true;
@@ -98,6 +98,7 @@ void Skirmish::OnFixedTick() {
     if (!Network::bIsMaster() || m_Sides.empty()) return;
     if (m_Bots.empty()) {
         if (!GamePlayFab::GetAircraftPurchase(m_Sides.front().aircraft.front())) return; // the data is still on its way
+        AltimetryManager::TakeFromMapMain();
         for (size_t side = 0; side < m_Sides.size(); ++side)
             for (size_t i = 0; i < m_Sides[side].aircraft.size(); ++i)
                 Launch(m_Bots.emplace_back(Bot{.side = side, .place = int(i)}));

@@ -57,7 +57,7 @@ private:
     void Chase() {
         m_bTargetPointAlreadyChosen = false;
         Vector3 lead, aim;
-        ComputeAttackPosition(own().aircraft, targetGameObject(), ComputeLookAheadTime(), lead, aim);
+        ComputeAttackPosition(own().guns, targetGameObject(), ComputeLookAheadTime(), lead, aim);
         aim.y = std::max(std::min(aim.y, 0.99f * ComputeMaxHeight(own().aircraft)), SeaLevel());
         bool bInRange = IsInFiringRange(own().guns, aim, 45, 1.2f);
         bool bWep = !bInRange && DecidesForWEP();
@@ -90,13 +90,14 @@ private:
     }
     float TargetRadius() const {
         if (!m_TargetCollisionHandler) return 0;
-        return 0.6f;
+        const Vector3& half = m_TargetCollisionHandler->localSpaceBounds().extents;
+        return std::min({half.x, half.y, half.z});
     }
 
     // --- emergency power ---
 
     bool DecidesForWEP() {
-        if (m_WEPTimer > 0 || !own().aircraft || !own().aircraft->wepNetwork()->CanPerform()) return false;
+        if (m_WEPTimer > 0 || !AircraftPhysicsUtils::CanPerformWEP(own().aircraft)) return false;
         m_WEPTimer = data->minIntervalForWEP;
         float skill = AiSkill::Against(own().ai, targetGameObject());
         return ShouldPerformWEP() &&
@@ -104,7 +105,7 @@ private:
     }
     // Only after somebody who flies the same way and is slower then, and only if it ends behind him and not beyond.
     bool ShouldPerformWEP() const {
-        const auto* wep = own().aircraft->container().GetComponent<AircraftWEPParams>();
+        const AircraftWEPParams* wep = own().aircraft->aircraftWepParams();
         if (!wep || !own().physics || !m_TargetPhysics || !m_TargetPhysics->simulationParams()) return false;
         auto heading = [](const AircraftPhysics& i_Physics) {
             return ProjectOnPlane(i_Physics.aircraftState().kinematics.velocity, Vector3::Up()).normalized();

@@ -1,7 +1,7 @@
 #include "engine/random/random.h"
 #include "game/match/ai/aircraft_ai_utils.h"
 #include "game/match/ai/tasks/task_bases.h"
-#include "game/match/aircraft/aircraft.h"
+#include "game/match/aircraft/aircraft_manager.h"
 
 namespace game {
 

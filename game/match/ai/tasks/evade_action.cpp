@@ -4,6 +4,7 @@
 #include "game/match/ai/tasks/skill.h"
 #include "game/match/ai/tasks/task_bases.h"
 #include "game/match/aircraft/aircraft.h"
+#include "game/match/aircraft/physics_utils.h"
 
 namespace game {
 
@@ -61,11 +62,8 @@ private:
     bool IsSideOver() {
         m_Timer -= stepTime();
         bool bWasBusy = m_IsPerformingManeuver || m_IsPerformingWEP;
-        if (own().physics) {
-            const auto& now = own().physics->aircraftState().inputExtra;
-            m_IsPerformingManeuver = now.bRollActive;
-            m_IsPerformingWEP = now.bWepActive;
-        }
+        m_IsPerformingManeuver = AircraftPhysicsUtils::IsPerformingRoll(own().aircraft);
+        m_IsPerformingWEP = AircraftPhysicsUtils::IsPerformingWEP(own().aircraft);
         return !m_IsPerformingManeuver && !m_IsPerformingWEP && (bWasBusy || m_Timer <= 0);
     }
     void ChooseSide() {
@@ -86,12 +84,12 @@ private:
                ConvertToAltitude(ComputeMaxHeight(own().aircraft)) * i_Percentage * i_Percentage;
     }
     bool CanPerformManeuver() const {
-        return own().aircraft && own().aircraft->rollNetwork()->CanPerform() &&
+        return AircraftPhysicsUtils::CanPerformRoll(own().aircraft) &&
                IsHighEnough(data->minAltitudePercentageForManeuver);
     }
     bool CanPerformWEP() const { // neither in a dive nor in a climb
-        return own().aircraft && own().aircraft->wepNetwork()->CanPerform() &&
-               IsHighEnough(data->minAltitudePercentageForWEP) && std::abs(ownTransform().forward().y) < 0.5f;
+        return AircraftPhysicsUtils::CanPerformWEP(own().aircraft) && IsHighEnough(data->minAltitudePercentageForWEP) &&
+               std::abs(ownTransform().forward().y) < 0.5f;
     }
 
     float m_EvadeDirection = 0, m_EvadeRadius = 0, m_EvadeAltitude = 0; // to his right or left, how far, how high
