@@ -7,6 +7,7 @@
 #include "framework/backend/playfab_data.h"
 #include "framework/runtime/time_scale_manager.h"
 #include "game/match/ai/aircraft_ai_utils.h"
+#include "game/match/ai/free_hunt.h"
 #include "game/match/aircraft/aircraft_manager.h"
 #include "game/titledata/game_playfab.h"
 #include "game/visuals/effects/effect.h"
@@ -36,6 +37,7 @@ Duels::Duels(const DuelSettings& i_Settings) : settings(i_Settings) {
     SceneObject* managers = SceneObject::Make("Managers");
     managers->AddComponent<AircraftManager>();
     managers->AddComponent<AltimetryManager>();
+    managers->AddComponent<FreeHunt>();
 }
 Duels::~Duels() {
     std::filesystem::remove_all(m_Folder);
@@ -104,10 +106,11 @@ void Duels::RunMatch(DuelResult& io_Result) {
             io_Result.flown += step;
             const Guns* guns = bot.aircraft->gunsComponent();
             io_Result.firing += AircraftAIUtils::IsFiring(guns) ? step : 0;
-            if (bot.target && AircraftAIUtils::IsInFiringRange(guns, bot.target->transform().position(), 45, 1.2f))
+            const Aircraft* target = FreeHunt::TargetOf(*bot.ai);
+            if (target && AircraftAIUtils::IsInFiringRange(guns, target->transform().position(), 45, 1.2f))
                 io_Result.inRange += step;
             io_Result.outside += AircraftAIUtils::IsOutOfBounds(&bot.aircraft->transform()) ? 1 : 0;
-            orderless[i] = bot.target ? 0 : orderless[i] + step;
+            orderless[i] = AircraftAIUtils::IsAlive(target) ? 0 : orderless[i] + step;
             io_Result.orderless = std::max(io_Result.orderless, orderless[i]);
         }
     }

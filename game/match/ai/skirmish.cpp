@@ -3,7 +3,7 @@
 #include "engine/objects/template.h"
 #include "engine/time/clock.h"
 #include "game/match/ai/aircraft_ai_utils.h"
-#include "game/match/ai/tasks/aircraft_action.h"
+#include "game/match/ai/free_hunt.h"
 #include "game/match/aircraft/aircraft_manager.h"
 #include "game/match/combat/altimetry.h"
 #include "game/match/combat/entity_health.h"
@@ -50,12 +50,11 @@ void Skirmish::Launch(Bot& o_Bot) {
     for (INetworkAwake* component : object->GetComponents<INetworkAwake>()) component->NetworkAwake({Boxed(data)});
     o_Bot.aircraft = object->GetComponent<Aircraft>();
     o_Bot.ai = object->GetComponent<AircraftAI>();
-    o_Bot.target = nullptr;
     o_Bot.fallen = 0;
     if (o_Bot.aircraft) o_Bot.aircraft->aircraftPhysics()->aircraftState().SetActualThrottle(1);
     if (!o_Bot.ai) return;
     o_Bot.ai->SetAiMode(AiMode::TeamAgent);
-    if (!side.bFights) Order(o_Bot, AircraftAction::Patrol);
+    if (!side.bFights) FreeHunt::Order(*o_Bot.ai, AircraftAction::Patrol);
 }
 void Skirmish::StepLoss(Bot& io_Bot) {
     if (io_Bot.fallen == 0) m_OnLostEvent.Raise(io_Bot);
@@ -66,34 +65,6 @@ void Skirmish::StepLoss(Bot& io_Bot) {
     if (io_Bot.aircraft) Destroy(&io_Bot.aircraft->object());
     Launch(io_Bot);
 }
-void Skirmish::GiveOrders(Bot& io_Bot) {
-    if (AircraftAIUtils::IsAlive(io_Bot.target.get()) || !m_Sides[io_Bot.side].bFights) return;
-    auto hunters = [&](const Aircraft* i_Prey) {
-        return std::ranges::count_if(m_Bots, [&](const Bot& b) { return b.target == i_Prey && !b.IsLost(); });
-    };
-    float best = std::numeric_limits<float>::max();
-    io_Bot.target = nullptr;
-    for (int i = 0; i < AircraftManager::aircraftCountMain(); ++i) {
-        Aircraft* other = AircraftManager::GetAircraftMain(i);
-        if (!AircraftAIUtils::IsAlive(other) ||
-            !AircraftAIUtils::AreOpponents(&other->object(), &io_Bot.aircraft->object()))
-            continue;
-        float distance = Distance(other->transform().position(), io_Bot.aircraft->transform().position());
-        if (hunters(other) >= 2) distance += 1e6f;
-        if (distance >= best) continue;
-        best = distance;
-        io_Bot.target = other;
-    }
-    Order(io_Bot, io_Bot.target ? AircraftAction::Attack : AircraftAction::None);
-}
-void Skirmish::Order(Bot& io_Bot, AircraftAction i_Action) {
-    auto* entry = io_Bot.ai ? io_Bot.ai->aiModeEntry() : nullptr;
-    if (!entry) return;
-    Ref<Transform> target = io_Bot.target ? &io_Bot.target->transform() : nullptr;
-    entry->behaviorTree()->SetVariable(AiVariable::AttackTarget, target);
-    entry->behaviorTree()->SetVariable(AiVariable::SelectedAction, int32_t(i_Action));
-}
-
 void Skirmish::OnFixedTick() {
     if (!Network::bIsMaster() || m_Sides.empty()) return;
     if (m_Bots.empty()) {
@@ -104,10 +75,7 @@ void Skirmish::OnFixedTick() {
                 Launch(m_Bots.emplace_back(Bot{.side = side, .place = int(i)}));
     }
     for (Bot& bot : m_Bots)
-        if (bot.IsLost())
-            StepLoss(bot);
-        else
-            GiveOrders(bot);
+        if (bot.IsLost()) StepLoss(bot);
 }
 void Skirmish::OnDisabled() {
     for (const Bot& bot : m_Bots)

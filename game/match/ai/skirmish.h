@@ -1,9 +1,8 @@
-// Two small teams of bots that fight each other, without a mode, without a plan: each goes for the nearest enemy on whom
-// there are not two already. For free flights, and to measure pilots.
+// Two small teams of bots that fight each other without a mode: they come, and come back after a loss. Whom to attack they
+// are told by a FreeHunt beside it. For free flights, and to measure pilots.
 #pragma once
 
 #include "game/match/ai/aircraft_ai.h"
-#include "game/match/ai/tasks/aircraft_action.h"
 
 namespace game {
 
@@ -23,7 +22,6 @@ public:
         int place = 0; // in its team
         Ref<Aircraft> aircraft;
         Ref<AircraftAI> ai;
-        Ref<Aircraft> target;
         float fallen = 0; // s since it was lost
         bool IsLost() const;
     };
@@ -39,8 +37,6 @@ protected:
 private:
     void Launch(Bot& o_Bot);
     void StepLoss(Bot& io_Bot);
-    void GiveOrders(Bot& io_Bot);
-    static void Order(Bot& io_Bot, AircraftAction i_Action);
     std::vector<Side> m_Sides;
     float m_StartSpeed = 100, m_Gap = 60, m_FallTime = 4; // m/s; m between two; s until the wreck is replaced
     std::vector<Bot> m_Bots;

@@ -4,7 +4,6 @@
 
 #include "game/common/game_definitions.h"
 #include "game/match/hud/input_page.h"
-#include "game/match/session/drones.h"
 #include "game/visuals/effects/effect.h"
 
 namespace game {
@@ -32,7 +31,7 @@ private:
     void OnZoomToggled();
     void Bind(SceneObject* i_Aircraft);
 
-    std::string m_AircraftId = "fumk2";
+    std::string m_AircraftId = "fumk2", m_Team;
     Ref<SceneObject> m_Template;
     Ref<Transform> m_Start;
     float m_StartSpeed = 100, m_Pause = 4; // m/s; s between a crash and the next flight
@@ -43,21 +42,6 @@ private:
     Ref<ZoEffect> m_GroundCrash, m_SeaCrash;
     Ref<Aircraft> m_Aircraft;
     bool m_bEnded = false;
-};
-
-// Flies a round over the islands, and after what flies there, through the same actions as a player's hands.
-class DemoPilot : public Component {
-public:
-    void Visit(Fields& v) override;
-
-protected:
-    void OnUpdate() override;
-    void OnDisabled() override;
-
-private:
-    Ref<FirstFlight> m_Flight;
-    std::vector<Vector3> m_Points;
-    size_t m_Next = 0;
 };
 
 } // namespace game
