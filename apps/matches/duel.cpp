@@ -34,10 +34,8 @@ Duels::Duels(const DuelSettings& i_Settings) : settings(i_Settings) {
     ZoTimeScaleManager::InitializeMain();
     ZoPhysicsManager::InitializeMain();
     Instantiate("maps/" + settings.map + "/world");
-    SceneObject* managers = SceneObject::Make("Managers");
-    managers->AddComponent<AircraftManager>();
-    managers->AddComponent<AltimetryManager>();
-    managers->AddComponent<FreeHunt>();
+    Instantiate("match/managers");
+    SceneObject::Make("Orders")->AddComponent<FreeHunt>();
 }
 Duels::~Duels() {
     std::filesystem::remove_all(m_Folder);
