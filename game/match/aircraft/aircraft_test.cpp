@@ -132,7 +132,7 @@ TEST(Prediction, BulletsMeetWhoFliesAcross) {
 // worth; with the trigger released the stick must be his alone.
 static float HitsWithHelp(float i_Intensity) {
     Sky sky;
-    GamePlayFab::GetGunsMatch()->Parse(
+    GamePlayFab::Get<PTD_GunsMatch>()->Parse(
         R"([{"id":"g","lv":1,"nB":1,"mS":300,"mRT":1,"fR":12,"oRT":50,"oLT":5,"cld":2,"bR":800,"bS":750,"bRd":2.5,"bD":2.5}])");
     sky.data.guns = {{"g1", "g", 1}};
     sky.data.teamName = "west";
