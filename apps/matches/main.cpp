@@ -4,7 +4,10 @@
 //   ./build/matches --duel                          one line: Fulmars and I-16s, five against five
 //   ./build/matches --duel --table                  one for each of six skills
 //   ./build/matches --duel --skill 0.5 0.6 --matches 20 --aircraft bf109f4 --map malta-small
+//   ./build/matches --mode gm_koth --count 40       whole matches, and what players would feel of them
+//   ./build/matches --mode                          one of each mode: an error when one does not end
 #include "apps/matches/duel.h"
+#include "apps/matches/mode_matches.h"
 
 #include "engine/text/log.h"
 
@@ -15,6 +18,8 @@ int main(int argc, char** argv) {
     DuelSettings settings;
     bool bDuel = false;
     bool bTable = false;
+    bool bModes = false;
+    ModeMatchesSettings modes;
     for (int i = 1; i < argc; ++i) {
         auto is = [&](const char* i_Option) { return !std::strcmp(argv[i], i_Option); };
         auto hasValue = [&] { return i + 1 < argc && argv[i + 1][0] != '-'; };
@@ -24,10 +29,17 @@ int main(int argc, char** argv) {
         };
         if (is("--duel"))
             bDuel = true;
+        else if (is("--mode")) {
+            bModes = true;
+            if (hasValue()) modes.mode = argv[++i];
+        } else if (is("--count") && hasValue())
+            modes.count = std::max(std::atoi(argv[++i]), 1);
+        else if (is("--seed") && hasValue())
+            modes.seed = std::atoi(argv[++i]);
         else if (is("--table"))
             bTable = true;
         else if (is("--skill"))
-            pair(settings.skill);
+            pair(settings.skill), std::copy(settings.skill, settings.skill + 2, modes.skill);
         else if (is("--performance"))
             pair(settings.performance);
         else if (is("--matches") && hasValue())
@@ -43,10 +55,12 @@ int main(int argc, char** argv) {
             break;
         }
     }
+    if (bModes) return RunModeMatches(modes) ? 0 : 1;
     if (!bDuel || settings.aircraft.empty()) {
         std::puts(
             "matches --duel [--table] [--matches N] [--skill A [B]] [--performance A [B]] [--seconds S]\n"
-            "        [--aircraft ID...] [--map NAME]");
+            "        [--aircraft ID...] [--map NAME]\n"
+            "matches --mode [MODE] [--count N] [--seed N] [--skill A [B]]");
         return 2;
     }
     engine::LogCapture silence;
