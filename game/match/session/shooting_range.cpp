@@ -29,6 +29,8 @@ void ShootingRange::OnStart() {
 }
 Routine ShootingRange::Run() {
     while (!GamePlayFab::GetUnits() || !GamePlayFab::GetUnits()->entriesCount()) co_await NextFrame{};
+    Network::Init();
+    ZoPhysicsManager::InitializeMain();
     AltimetryManager::TakeFromMapMain();
     co_await NextFrame{};
     for (size_t i = 0; i < m_Sites.size(); ++i)
