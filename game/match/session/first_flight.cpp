@@ -89,8 +89,7 @@ void FirstFlight::Join(const std::string& i_Address) {
     m_Guest->Join(i_Address.substr(0, colon), port, ZoPlayFabManager::currentUserPlayFabIdMain());
 }
 void FirstFlight::Begin() {
-    auto data = std::make_shared<AircraftSpawnData>();
-    data->aircraftId = m_AircraftId;
+    auto data = Aircraft::StandardSpawnData(m_AircraftId);
     data->teamName = m_Team;
     data->startSpeed = m_StartSpeed;
     data->wepEnabled = data->evasiveManeuverEnabled = true;
