@@ -132,3 +132,10 @@ template struct framework::Document<game::PTD_DogfightGameModeMaps>;
 template struct framework::Document<game::PTD_KothGameModeMaps>;
 template struct framework::Document<game::PTD_KothAceGameModeMaps>;
 template struct framework::Document<game::PTD_TotalDefenseGameModeMaps>;
+
+// The game data names the document of each mode.
+template struct engine::Class<game::PTD_AnnihilationGameModeMaps>;
+template struct engine::Class<game::PTD_DogfightGameModeMaps>;
+template struct engine::Class<game::PTD_KothGameModeMaps>;
+template struct engine::Class<game::PTD_KothAceGameModeMaps>;
+template struct engine::Class<game::PTD_TotalDefenseGameModeMaps>;
