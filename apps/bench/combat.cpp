@@ -7,8 +7,8 @@
 #include "engine/objects/template.h"
 #include "engine/physics/collider.h"
 #include "engine/text/log.h"
-#include "framework/backend/game_playfab_manager.h"
-#include "framework/backend/playfab_data.h"
+#include "framework/backend/data_cache.h"
+#include "framework/backend/function_queue.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/aircraft/aircraft_replication.h"
 #include "game/match/combat/blast.h"
@@ -19,7 +19,6 @@
 #include "game/match/combat/unit_group_spawner.h"
 #include "game/match/network/network_object.h"
 #include "game/match/network/network_object_manager.h"
-#include "game/titledata/game_playfab.h"
 
 #include <filesystem>
 #include <optional>
@@ -39,7 +38,6 @@ struct Airfield : TestWorld { // with the numbers of all equipment
         std::filesystem::create_directories(folder);
         ZoPlayFabData::InitializeMain();
         ZoGamePlayFabManager::InitializeMain();
-        game::GamePlayFab::RegisterTitleData();
         backend::EmbeddedBackend documents(folder + "/player.db", "content/documents");
         CurrentTitleData()->LoadDataFrom(Json::Parse(documents.content().TitleDataFile()));
     }

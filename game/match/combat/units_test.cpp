@@ -1,11 +1,11 @@
 // The real units over a bare coast: land on one side, the sea on the other. A match that is decided here is written down as
 // it would travel, and read by a second world that plays a client.
-#include "game/titledata/units.h"
+#include "game/titledata/match/units.h"
 #include "engine/files/files.h"
 #include "engine/objects/loop.h"
 #include "engine/objects/template.h"
-#include "framework/backend/game_playfab_manager.h"
-#include "framework/backend/playfab_data.h"
+#include "framework/backend/data_cache.h"
+#include "framework/backend/function_queue.h"
 #include "game/match/combat/control_point.h"
 #include "game/match/combat/entity_health.h"
 #include "game/match/combat/ground_target.h"
@@ -15,8 +15,7 @@
 #include "game/match/combat/unit_group_spawner.h"
 #include "game/match/network/network_server.h"
 #include "game/match/network/network_snapshot.h"
-#include "game/titledata/equipment.h"
-#include "game/titledata/game_playfab.h"
+#include "game/titledata/hangar/equipment.h"
 #include "game/visuals/effects/effect.h"
 
 #include <gtest/gtest.h>
@@ -42,16 +41,15 @@ struct Coast : TestWorld {
         Network::SetOfflineMode(!i_bOnline);
         ZoPlayFabData::InitializeMain();
         ZoGamePlayFabManager::InitializeMain();
-        GamePlayFab::RegisterTitleData();
         auto read = [](const char* i_Name) {
             std::string text;
             EXPECT_TRUE(Files::Read(std::string("content/documents/") + i_Name + ".json", text));
             return text;
         };
-        GamePlayFab::GetUnits()->Parse(read("Units"));
-        GamePlayFab::GetUnitGroups()->Parse(read("UnitGroups"));
-        GamePlayFab::GetUnitLayouts()->Parse(read("UnitLayouts"));
-        GamePlayFab::GetGunsMatch()->Parse(R"([{"id":"aa77x2","lv":1,"nB":2},{"id":"aa127x2","lv":1,"nB":2}])");
+        GamePlayFab::Get<PTD_Units>()->Parse(read("Units"));
+        GamePlayFab::Get<PTD_UnitGroups>()->Parse(read("UnitGroups"));
+        GamePlayFab::Get<PTD_UnitLayouts>()->Parse(read("UnitLayouts"));
+        GamePlayFab::Get<PTD_GunsMatch>()->Parse(R"([{"id":"aa77x2","lv":1,"nB":2},{"id":"aa127x2","lv":1,"nB":2}])");
         ZoPhysicsManager::InitializeMain();
         if (Network::bIsServer()) SceneObject::Make("Server")->AddComponent<NetworkServer>()->StartServer(0);
         Instantiate(scene->root(), {}, {});
@@ -91,7 +89,7 @@ std::string Holder(const ControlPoint& i_Point) {
 
 TEST(Units, StandInTheirFormationOnLandAndAfloat) {
     Coast coast;
-    for (const auto& kind : *GamePlayFab::GetUnits())
+    for (const auto& kind : *GamePlayFab::Get<PTD_Units>())
         EXPECT_TRUE(UnitGroupSpawner::SpawnUnit(*kind, {}, {{}, {}})) << kind->id;
     UnitGroup* point = coast.Spawn("cp_land", 1, {0, 500, 2000});
     UnitGroup* fleet = coast.Spawn("cp_sea", 2, {0, -5, -2000});

@@ -7,7 +7,7 @@
 #include "engine/render/land.h"
 #include "engine/render/window.h"
 #include "engine/services/device.h"
-#include "framework/backend/playfab_manager.h"
+#include "framework/backend/account.h"
 #include "framework/runtime/time_scale_manager.h"
 #include "game/common/asset_refs.h"
 #include "game/common/game_data.h"
@@ -22,8 +22,7 @@
 #include "game/match/network/network_object.h"
 #include "game/match/session/match_guest.h"
 #include "game/records/spawn_data.h"
-#include "game/titledata/aircraft.h"
-#include "game/titledata/game_playfab.h"
+#include "game/titledata/hangar/aircraft.h"
 
 namespace game {
 
@@ -43,19 +42,15 @@ void FirstFlight::Visit(Fields& v) {
     v("groundCrash", m_GroundCrash);
     v("seaCrash", m_SeaCrash);
 }
-bool FirstFlight::GetPlayer(const std::string&, Player& o_Player) const {
-    o_Player = {.level = 1, .bHasWepActive = true, .bHasEvasiveManeuverActive = true};
-    return true;
-}
 void FirstFlight::OnStart() {
     StartRoutine(Run());
 }
 
 Routine FirstFlight::Run() {
     m_AircraftId = Device::CommandLineValue("--aircraft", m_AircraftId);
-    while (!GamePlayFab::GetAircraftsPurchase() || !GamePlayFab::GetAircraftsPurchase()->entriesCount())
+    while (!GamePlayFab::Get<PTD_AircraftsPurchase>() || !GamePlayFab::Get<PTD_AircraftsPurchase>()->entriesCount())
         co_await NextFrame{};
-    if (!GamePlayFab::GetAircraftPurchase(m_AircraftId)) {
+    if (!GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryById(m_AircraftId)) {
         Log::Error("There is no aircraft {}.", m_AircraftId);
         Loop::RequestQuit();
         co_return;
@@ -119,24 +114,12 @@ void FirstFlight::Bind(SceneObject* i_Aircraft) {
     for (auto& ref : m_Pages) {
         ZoNGUIPage* page = ref.get();
         if (!page) continue;
-        if (auto* input = dynamic_cast<UIPage_Input*>(page)) {
-            input->SetGameMode(this);
-            input->SetVehicleCamera(m_Camera.get());
-            input->SetLayout(InputUtility::SelectLayout());
-            input->SetReferenceGo(i_Aircraft);
-        }
-        if (auto* flight = dynamic_cast<UIPage_InputAircraftPhysics*>(page)) {
-            flight->SetVirtualJoystickEnabled(true);
-            flight->SetVirtualJoystickInvertY(GameOptions::option_bFlightInputInvertYMain());
-        }
+        if (auto* shown = dynamic_cast<MatchPage*>(page)) shown->SetReferenceGo(i_Aircraft);
         if (auto* guns = dynamic_cast<UIPage_InputGuns*>(page)) {
             guns->onZoomToggledEvent().Unsubscribe(this, &FirstFlight::OnZoomToggled);
             if (i_Aircraft) guns->onZoomToggledEvent().Subscribe(this, &FirstFlight::OnZoomToggled);
             guns->SetZoomToggleValue(m_View == Styles::COCKPIT);
         }
-        if (auto* gauge = dynamic_cast<UIPage_Gauge*>(page)) gauge->SetReferenceGo(i_Aircraft);
-        if (auto* health = dynamic_cast<UIPage_Healthbar*>(page)) health->SetReferenceGo(i_Aircraft);
-        if (auto* markers = dynamic_cast<UIPage_AircraftMarkers*>(page)) markers->SetReferenceGo(i_Aircraft);
         i_Aircraft ? page->Open() : page->Close();
     }
 }
