@@ -204,7 +204,7 @@ void NetworkObjectManager::DestroyObject(int i_Id) {
     if (!object)
         return NetworkDebug::LogWarning(
             "[NetworkObjectManager] Requested destroy for id '{}' that is not registered (called locally).", i_Id);
-    if (!Network::bIsMaster() && !object->bIsMine())
+    if (!Network::bIsMaster() && (!object->bIsMine() || object->bMadeByMaster()))
         return NetworkDebug::LogWarning(
             "[NetworkObjectManager] Trying to destroy an object but it doesn't belong to you. You can only destroy "
             "your "
@@ -220,6 +220,7 @@ void NetworkObjectManager::RemoteDestroy(int i_Sender, int i_Id) { // on the ser
     NetworkObject* object = NetworkObject::Find(i_Id);
     if (!object) return; // it may just have gone
     if (!object->IsOwnedBy(i_Sender)) throw WireError("the end of an object that is not the client's");
+    if (object->bMadeByMaster()) throw WireError("the end of an object that the server has made for the client");
     if (object->object().IsBeingDestroyed()) return;
     DestroyNow(*object);
     NetDataWriter& message = Begin(NetworkObjectMessage::DESTROY);
@@ -248,6 +249,7 @@ struct EventParams {
 bool MayFire(int i_Sender, const NetworkObject& i_Object, const EventParams& i_Event) {
     switch (NetworkObjectEventId::RightOf(i_Event.eventId)) {
         case NetworkObjectEventRight::Owner:
+        case NetworkObjectEventRight::Request:
             return i_Object.IsOwnedBy(i_Sender);
         case NetworkObjectEventRight::Player: // the first parameter says for whom
             return i_Object.bOwnedByMaster() && i_Object.instantiateTag() == "game_mode" && !i_Event.params.empty() &&
@@ -287,7 +289,7 @@ void NetworkObjectManager::RemoteEvent(int i_Sender, NetDataReader& i_Reader) { 
     if (!object) return; // it may just have gone
     if (!MayFire(i_Sender, *object, event))
         throw WireError("event " + std::to_string(event.eventId) + ", which is not the client's to fire there");
-    if (!bForMasterOnly) {
+    if (!bForMasterOnly && NetworkObjectEventId::RightOf(event.eventId) == NetworkObjectEventRight::Owner) {
         NetDataWriter& message = Begin(NetworkObjectMessage::EVENT);
         message(event);
         Send(message, i_Sender);

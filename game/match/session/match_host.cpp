@@ -43,6 +43,7 @@ void MatchHost::OnStart() {
     auto* admission = GetComponent<ClientAdmission>();
     if (!admission) return;
     admission->SetPhase(ClientAdmission::Phase::Match); // it has always begun
+    admission->placeKeptFor = 60;
     admission->generateFullSync = [] {
         auto sync = std::make_shared<NC_FullSync>();
         sync->m_Timestamp = Network::serverTime();
@@ -97,8 +98,7 @@ Competitor* MatchHost::Enlist(int i_ClientId, const std::string& i_PlayerId) {
 }
 
 void MatchHost::Launch(int i_ClientId, Pilot& io_Pilot) {
-    auto data = std::make_shared<AircraftSpawnData>();
-    data->aircraftId = m_AircraftId;
+    auto data = Aircraft::StandardSpawnData(m_AircraftId);
     data->startSpeed = m_StartSpeed;
     data->wepEnabled = data->evasiveManeuverEnabled = true;
     if (auto* admission = GetComponent<ClientAdmission>())
