@@ -43,7 +43,7 @@ struct Coast : TestWorld {
         ZoGamePlayFabManager::InitializeMain();
         auto read = [](const char* i_Name) {
             std::string text;
-            EXPECT_TRUE(Files::Read(std::string("content/documents/") + i_Name + ".json", text));
+            EXPECT_TRUE(Files::Read(std::string("content/documents/match/") + i_Name + ".json", text));
             return text;
         };
         GamePlayFab::Get<PTD_Units>()->Parse(read("Units"));
