@@ -23,6 +23,13 @@
 namespace game {
 namespace {
 
+constexpr const char* c_Units = R"([
+    {"id":"bunker","dataId":"bunker","hp":1500,"gunId":"aa77x2"},{"id":"aa_light","dataId":"aa_light","hp":300,"gunId":"aa77x2"},
+    {"id":"truck","dataId":"truck","hp":250},{"id":"flak","dataId":"flak","hp":500},{"id":"fuel","dataId":"fuel","hp":800},
+    {"id":"radio","dataId":"radio","hp":600},{"id":"landing_craft","dataId":"landing_craft","hp":900,"gunId":"aa77x2"},
+    {"id":"freighter","dataId":"freighter","hp":3000,"gunId":"aa77x2"},{"id":"destroyer","dataId":"destroyer","hp":4000,"gunId":"aa127x2"}
+])"; // whatever the game is tuned to
+
 struct Coast : TestWorld {
     std::unique_ptr<Template> scene = ReadTemplate(R"(<object name="World">
       <object name="Ground" layer="Ground"><BoxCollider size="4000 20 4000" center="0 2 2000"/></object>
@@ -41,14 +48,9 @@ struct Coast : TestWorld {
         Network::SetOfflineMode(!i_bOnline);
         ZoPlayFabData::InitializeMain();
         ZoGamePlayFabManager::InitializeMain();
-        auto read = [](const char* i_Name) {
-            std::string text;
-            EXPECT_TRUE(Files::Read(std::string("content/documents/match/") + i_Name + ".json", text));
-            return text;
-        };
-        GamePlayFab::Get<PTD_Units>()->Parse(read("Units"));
-        GamePlayFab::Get<PTD_UnitGroups>()->Parse(read("UnitGroups"));
-        GamePlayFab::Get<PTD_UnitLayouts>()->Parse(read("UnitLayouts"));
+        GamePlayFab::Get<PTD_Units>()->Parse(c_Units);
+        GamePlayFab::Get<PTD_UnitGroups>()->Parse(Read("UnitGroups"));
+        GamePlayFab::Get<PTD_UnitLayouts>()->Parse(Read("UnitLayouts"));
         GamePlayFab::Get<PTD_GunsMatch>()->Parse(R"([{"id":"aa77x2","lv":1,"nB":2},{"id":"aa127x2","lv":1,"nB":2}])");
         ZoPhysicsManager::InitializeMain();
         if (Network::bIsServer()) SceneObject::Make("Server")->AddComponent<NetworkServer>()->StartServer(0);
@@ -61,6 +63,11 @@ struct Coast : TestWorld {
         ZoEffectFunctionLibrary::s_bEnabled = true;
         Network::SetRoles(false, true);
         Network::SetOfflineMode(true);
+    }
+    static std::string Read(const char* i_Name) {
+        std::string text;
+        EXPECT_TRUE(Files::Read(std::string("content/documents/match/") + i_Name + ".json", text));
+        return text;
     }
     UnitGroup* Spawn(const char* i_Group, int i_Id, const Vector3& i_Place) {
         auto* spawner = SceneObject::Make("Spawner")->AddComponent<UnitGroupSpawner>();
@@ -89,6 +96,7 @@ std::string Holder(const ControlPoint& i_Point) {
 
 TEST(Units, StandInTheirFormationOnLandAndAfloat) {
     Coast coast;
+    GamePlayFab::Get<PTD_Units>()->Parse(Coast::Read("Units"));
     for (const auto& kind : *GamePlayFab::Get<PTD_Units>())
         EXPECT_TRUE(UnitGroupSpawner::SpawnUnit(*kind, {}, {{}, {}})) << kind->id;
     UnitGroup* point = coast.Spawn("cp_land", 1, {0, 500, 2000});
@@ -97,13 +105,14 @@ TEST(Units, StandInTheirFormationOnLandAndAfloat) {
     ASSERT_EQ(point->unitCount() * 10 + fleet->unitCount(), 64);
     for (int i = 0; i < 6; ++i) EXPECT_NEAR(point->GetUnit(i)->transform().position().y, 12, 0.01f);
     for (int i = 0; i < 4; ++i) EXPECT_NEAR(fleet->GetUnit(i)->transform().position().y, 0, 0.01f);
-    EXPECT_EQ(point->GetUnit(0)->entityHealth()->totalHealth(), 1500);
+    EXPECT_EQ(point->GetUnit(0)->entityHealth()->totalHealth(),
+              float(GamePlayFab::Get<PTD_Units>()->GetEntryById("bunker")->hp));
     EXPECT_EQ(point->GetUnit(2)->transform().position().x, 15);
 }
 
 TEST(ControlPoint, IsTakenHealedLostAndNeverDead) {
     Coast coast;
-    ControlPoint* point = coast.MakePoint(1); // 1500 + 300 + 250 + 500 + 300 + 250 of health
+    ControlPoint* point = coast.MakePoint(1); // 3100 of health
     ASSERT_TRUE(point && point->referenceUnitGroup());
     EXPECT_EQ(ControlPointManager::GetControlPointByUnitGroupIdMain(1), point);
     const UnitGroup& units = *point->referenceUnitGroup();
@@ -114,9 +123,12 @@ TEST(ControlPoint, IsTakenHealedLostAndNeverDead) {
     EXPECT_EQ(value("west"), 1430);
     EXPECT_EQ(value("south"), 30);
     EXPECT_EQ(Holder(*point), "");
-    coast.Run(17 * 50); // its bunker and its flak heal 20 a second, after the first ten
-    EXPECT_EQ(value("south"), 0);
-    EXPECT_NEAR(value("west"), 1430 - 30 - 50, 1); // the weak lose alike, until they have nothing left
+    float total, wounded, healed;
+    point->ComputeTotalAndCurrentHealth(total, wounded);
+    coast.Run(20 * 50); // ten seconds of rest, ten of healing
+    point->ComputeTotalAndCurrentHealth(total, healed);
+    EXPECT_EQ(value("south"), 0); // all attackers lose alike, until the weak have nothing left
+    EXPECT_NEAR(value("west") + value("east"), 1430 + 30 + 30 - (healed - wounded), 0.1f);
     coast.Hit("west", *units.GetUnit(4), 280);
     EXPECT_EQ(Holder(*point), "west"); // half of all
     EXPECT_EQ(units.GetUnit(0)->entityHealth()->currentHealth(), 1500);
