@@ -5,14 +5,13 @@
 #include "engine/objects/loop.h"
 #include "engine/objects/template.h"
 #include "engine/text/log.h"
-#include "framework/backend/game_playfab_manager.h"
-#include "framework/backend/playfab_data.h"
+#include "framework/backend/data_cache.h"
+#include "framework/backend/function_queue.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/aircraft/aircraft_replication.h"
 #include "game/match/aircraft/prediction.h"
 #include "game/match/combat/guns.h"
 #include "game/match/network/network_object.h"
-#include "game/titledata/game_playfab.h"
 
 #include <filesystem>
 
@@ -30,7 +29,6 @@ struct Airfield : TestWorld { // with the numbers of all equipment
         std::filesystem::create_directories(folder);
         ZoPlayFabData::InitializeMain();
         ZoGamePlayFabManager::InitializeMain();
-        game::GamePlayFab::RegisterTitleData();
         backend::EmbeddedBackend documents(folder + "/player.db", "content/documents");
         CurrentTitleData()->LoadDataFrom(Json::Parse(documents.content().TitleDataFile()));
     }

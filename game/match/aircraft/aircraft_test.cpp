@@ -1,9 +1,9 @@
-#include "game/titledata/aircraft.h"
+#include "game/titledata/hangar/aircraft.h"
 #include "engine/objects/loop.h"
 #include "engine/objects/template.h"
 #include "engine/text/log.h"
-#include "framework/backend/game_playfab_manager.h"
-#include "framework/backend/playfab_data.h"
+#include "framework/backend/data_cache.h"
+#include "framework/backend/function_queue.h"
 #include "framework/runtime/physics_manager.h"
 #include "framework/runtime/time_scale_manager.h"
 #include "game/match/ai/aircraft_ai_utils.h"
@@ -13,9 +13,8 @@
 #include "game/match/aircraft/physics_utils.h"
 #include "game/match/aircraft/prediction.h"
 #include "game/match/combat/entity_health.h"
-#include "game/titledata/equipment.h"
-#include "game/titledata/game_playfab.h"
-#include "game/titledata/modifiers.h"
+#include "game/titledata/hangar/equipment.h"
+#include "game/titledata/match/modifiers.h"
 
 #include <gtest/gtest.h>
 
@@ -31,9 +30,8 @@ struct Sky : TestWorld {
         Network::SetOfflineMode(true);
         ZoPlayFabData::InitializeMain();
         ZoGamePlayFabManager::InitializeMain();
-        GamePlayFab::RegisterTitleData();
-        GamePlayFab::GetEnginesMatch()->Parse(R"([{"id":"e","lv":1,"mS":400,"rOC":6,"mA":5000}])");
-        GamePlayFab::GetFuselagesMatch()->Parse(R"([{"id":"f","lv":1,"tT":16,"rT":4,"tR":2,"rR":1}])");
+        GamePlayFab::Get<PTD_EnginesMatch>()->Parse(R"([{"id":"e","lv":1,"mS":400,"rOC":6,"mA":5000}])");
+        GamePlayFab::Get<PTD_FuselagesMatch>()->Parse(R"([{"id":"f","lv":1,"tT":16,"rT":4,"tR":2,"rR":1}])");
         ZoTimeScaleManager::InitializeMain();
         ZoPhysicsManager::InitializeMain();
         Instantiate(scene->root(), {}, {});
@@ -93,7 +91,7 @@ TEST(Aircraft, WithoutDataItIsNobodysAndFlies) {
 
 TEST(Aircraft, AConsumableThatBringsNothingSaysSo) {
     Sky sky;
-    GamePlayFab::GetModifiers()->Parse(R"([{"id":"m","tgt":"AirplaneRollTime","amt":0}])");
+    GamePlayFab::Get<PTD_Modifiers>()->Parse(R"([{"id":"m","tgt":"AirplaneRollTime","amt":0}])");
     sky.data.dexterityEnabled = true;
     LogCapture log;
     Aircraft* aircraft = sky.Launch(&sky.data);
@@ -114,7 +112,7 @@ TEST(Prediction, FollowsACurveAsManySmallStepsWould) {
 
 TEST(Prediction, BulletsMeetWhoFliesAcross) {
     Sky sky;
-    GamePlayFab::GetGunsMatch()->Parse(
+    GamePlayFab::Get<PTD_GunsMatch>()->Parse(
         R"([{"id":"g","lv":1,"nB":1,"mS":300,"mRT":1,"fR":12,"oRT":50,"oLT":5,"cld":2,"bR":800,"bS":750,"bD":2.5}])");
     sky.data.guns = {{"g1", "g", 1}};
     Aircraft* hunter = sky.Launch(&sky.data);

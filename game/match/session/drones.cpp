@@ -5,7 +5,7 @@
 #include "engine/objects/template.h"
 #include "game/match/combat/teams.h"
 #include "game/match/network/network.h"
-#include "game/titledata/game_playfab.h"
+#include "game/titledata/hangar/aircraft.h"
 
 template struct engine::Class<game::Drones>;
 
@@ -62,7 +62,8 @@ void Drones::Launch(size_t i_Drone) {
     drone.aircraft->Launch(data.get());
 }
 void Drones::OnUpdate() {
-    if (m_Flying.empty() || !Network::bIsMaster() || !GamePlayFab::GetAircraftPurchase(m_Aircraft.front()))
+    if (m_Flying.empty() || !Network::bIsMaster() ||
+        !GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryById(m_Aircraft.front()))
         return; // the title data is still on its way
     for (size_t i = 0; i < m_Flying.size(); ++i) {
         Drone& drone = m_Flying[i];

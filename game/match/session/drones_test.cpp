@@ -2,15 +2,14 @@
 #include "engine/objects/loop.h"
 #include "engine/objects/template.h"
 #include "engine/physics/collider.h"
-#include "framework/backend/game_playfab_manager.h"
-#include "framework/backend/playfab_data.h"
+#include "framework/backend/data_cache.h"
+#include "framework/backend/function_queue.h"
 #include "framework/runtime/time_scale_manager.h"
 #include "game/match/aircraft/aircraft_manager.h"
 #include "game/match/combat/entity_health.h"
 #include "game/match/network/network.h"
-#include "game/titledata/aircraft.h"
-#include "game/titledata/equipment.h"
-#include "game/titledata/game_playfab.h"
+#include "game/titledata/hangar/aircraft.h"
+#include "game/titledata/hangar/equipment.h"
 
 #include <gtest/gtest.h>
 
@@ -29,9 +28,8 @@ struct Plain : TestWorld {
         Network::SetOfflineMode(true);
         ZoPlayFabData::InitializeMain();
         ZoGamePlayFabManager::InitializeMain();
-        GamePlayFab::RegisterTitleData();
-        GamePlayFab::GetAircraftsPurchase()->Parse(R"([{"id":"bf109f4"}])");
-        GamePlayFab::GetGunsMatch()->Parse(
+        GamePlayFab::Get<PTD_AircraftsPurchase>()->Parse(R"([{"id":"bf109f4"}])");
+        GamePlayFab::Get<PTD_GunsMatch>()->Parse(
             R"([{"id":"g","lv":1,"nB":8,"mS":300,"mRT":1,"fR":12,"oRT":50,"oLT":5,"cld":2,"bR":800,"bS":750,"bRd":2.5,"bRA":0.5,"bD":2.5,"pF":1}])");
         ZoTimeScaleManager::InitializeMain();
         ZoPhysicsManager::InitializeMain();

@@ -7,7 +7,7 @@
 #include "engine/render/land.h"
 #include "engine/render/window.h"
 #include "engine/services/device.h"
-#include "framework/backend/playfab_manager.h"
+#include "framework/backend/account.h"
 #include "framework/runtime/time_scale_manager.h"
 #include "game/common/asset_refs.h"
 #include "game/common/game_data.h"
@@ -23,8 +23,7 @@
 #include "game/match/network/network_object.h"
 #include "game/match/session/match_guest.h"
 #include "game/records/spawn_data.h"
-#include "game/titledata/aircraft.h"
-#include "game/titledata/game_playfab.h"
+#include "game/titledata/hangar/aircraft.h"
 
 namespace game {
 
@@ -48,9 +47,9 @@ void FirstFlight::OnStart() {
 
 Routine FirstFlight::Run() {
     m_AircraftId = Device::CommandLineValue("--aircraft", m_AircraftId);
-    while (!GamePlayFab::GetAircraftsPurchase() || !GamePlayFab::GetAircraftsPurchase()->entriesCount())
+    while (!GamePlayFab::Get<PTD_AircraftsPurchase>() || !GamePlayFab::Get<PTD_AircraftsPurchase>()->entriesCount())
         co_await NextFrame{};
-    if (!GamePlayFab::GetAircraftPurchase(m_AircraftId)) {
+    if (!GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryById(m_AircraftId)) {
         Log::Error("There is no aircraft {}.", m_AircraftId);
         Loop::RequestQuit();
         co_return;
