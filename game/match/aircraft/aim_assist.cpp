@@ -9,6 +9,7 @@
 #include "game/match/aircraft/prediction.h"
 #include "game/match/combat/unit.h"
 #include "game/match/combat/unit_groups.h"
+#include "game/titledata/match/auto_aim.h"
 
 #include <algorithm>
 
@@ -196,6 +197,23 @@ void AircraftAimAssist::Run(float i_DeltaTime, const Wishes& i_Pilot, Wishes& io
     const Vector3& own = io_Wishes.physics.control();
     io_Wishes.physics.SetControl(own + (m_AutoPilotOutput.axes - own) * Clamp01(assistIntensity() * m_BlendFactor));
     io_Wishes.guns.SetMachineGunsFire(!m_bHandleFire || m_AutoPilotOutput.fire);
+}
+
+// --- by level ---
+
+AircraftAimAssistProgression AircraftAimAssistUtility::ComputeProgression(int i_PlayerLevel) {
+    const auto* table = GamePlayFab::Get<PTD_AutoAimProgression>();
+    const PTD_AutoAimProgressionRow* lower = table->GetRowByIndex(0);
+    if (!lower) return {GamePlayFab::Get<PTD_AutoAimConfig>()->gameplay.targetSelectionAngleDegrees, 1};
+    const PTD_AutoAimProgressionRow* upper = table->GetRowByIndex(1);
+    for (int i = 1; i < table->rowCount() && table->GetRowByIndex(i)->level <= i_PlayerLevel; ++i) {
+        lower = table->GetRowByIndex(i);
+        upper = table->GetRowByIndex(i + 1);
+    }
+    if (!upper) return {lower->angleDegrees, lower->intensity};
+    const int way = upper->level - lower->level;
+    const float part = way > 0 ? Clamp01(float(i_PlayerLevel - lower->level) / float(way)) : 1;
+    return {Lerp(lower->angleDegrees, upper->angleDegrees, part), Lerp(lower->intensity, upper->intensity, part)};
 }
 
 } // namespace game

@@ -9,11 +9,14 @@
 #include "game/match/ai/aircraft_ai_utils.h"
 #include "game/match/aircraft/aim_assist.h"
 #include "game/match/aircraft/aircraft_manager.h"
+#include "game/match/aircraft/aircraft_replication.h"
 #include "game/match/aircraft/collision_handler.h"
 #include "game/match/aircraft/physics_utils.h"
 #include "game/match/aircraft/prediction.h"
 #include "game/match/combat/entity_health.h"
+#include "game/titledata/client_settings.h"
 #include "game/titledata/hangar/equipment.h"
+#include "game/titledata/match/auto_aim.h"
 #include "game/titledata/match/modifiers.h"
 
 #include <gtest/gtest.h>
@@ -132,7 +135,7 @@ TEST(Prediction, BulletsMeetWhoFliesAcross) {
 // worth; with the trigger released the stick must be his alone.
 static float HitsWithHelp(float i_Intensity) {
     Sky sky;
-    GamePlayFab::GetGunsMatch()->Parse(
+    GamePlayFab::Get<PTD_GunsMatch>()->Parse(
         R"([{"id":"g","lv":1,"nB":1,"mS":300,"mRT":1,"fR":12,"oRT":50,"oLT":5,"cld":2,"bR":800,"bS":750,"bRd":2.5,"bD":2.5}])");
     sky.data.guns = {{"g1", "g", 1}};
     sky.data.teamName = "west";
@@ -171,6 +174,34 @@ TEST(AimAssist, MakesAClumsyPilotHitMoreOften) {
     std::printf("hits: %.2f alone, %.2f with 0.3, %.2f with 0.6\n", alone, some, much);
     EXPECT_GT(some, alone);
     EXPECT_GT(much, some);
+}
+
+TEST(AimAssist, HelpsLessFromLevelToLevel) {
+    Sky sky;
+    auto* table = GamePlayFab::Get<PTD_AutoAimProgression>();
+    auto at = [](int i_Level) { return AircraftAimAssistUtility::ComputeProgression(i_Level); };
+    table->Parse(Json::Parse(
+        R"([{"level":11,"angleDegrees":30,"intensity":0.6},{"level":1,"angleDegrees":10,"intensity":0.2}])"));
+    EXPECT_FLOAT_EQ(at(0).angleDegrees, 10);
+    EXPECT_FLOAT_EQ(at(6).angleDegrees, 20);
+    EXPECT_FLOAT_EQ(at(6).intensity, 0.4f);
+    EXPECT_FLOAT_EQ(at(20).intensity, 0.6f);
+    table->Parse(Json::Parse(R"([{"level":5,"angleDegrees":400,"intensity":-1}])"));
+    EXPECT_FLOAT_EQ(at(1).angleDegrees, 360);
+    EXPECT_FLOAT_EQ(at(50).intensity, 0);
+}
+
+TEST(Replication, TakesOnlyWhatTheHostOverrides) {
+    Sky sky;
+    GamePlayFab::Get<PTD_ClientSettings>()->Parse(Json::Parse(
+        R"({"network":{"networking":{"aircraftNetworkObserverComponent":{"receiver":
+           {"overrideTeleportDistance":true,"teleportDistance":35,"linearReconciliationTime":9}}}}})"));
+    AircraftNetworkObserverComponent observer;
+    observer.reconciliation.linearTime = 0.5f;
+    observer.ApplyRemoteTuning();
+    EXPECT_EQ(observer.teleportDistance, 35);
+    EXPECT_EQ(observer.reconciliation.linearTime, 0.5f);
+    EXPECT_EQ(GamePlayFab::Get<PTD_ClientSettings>()->gameSettings.aircraftSelectionHintMaxTier, -1);
 }
 
 TEST(Aircraft, KnowsHowLargeItIs) {

@@ -5,7 +5,7 @@
 #include "game/match/combat/armament_kinds.h"
 #include "game/match/combat/armaments.h"
 #include "game/match/combat/guns.h"
-#include "game/titledata/equipment.h"
+#include "game/titledata/hangar/equipment.h"
 
 namespace game {
 
