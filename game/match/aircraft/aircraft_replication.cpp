@@ -13,6 +13,7 @@ namespace game {
 
 // Frames that no honest peer is ahead by: two seconds.
 static constexpr int c_FarAhead = 100;
+static constexpr int c_Patience = 30; // updates, three seconds
 // Seconds that a motion is carried on at most: what is older is lost, and would cost a time stamp's sender nothing.
 static constexpr float c_LongestEvolution = 1;
 
@@ -242,7 +243,10 @@ void AircraftNetworkObserverComponentServer::OnStateDeserialize(float, float i_C
 void AircraftNetworkObserverComponentServer::MeetServerFrame(int i_Frame) {
     m_LastOffset = i_Frame - m_Physics->simulatedFrames();
     // Close together the two meet by a faster or slower game, which nobody notices; from afar, as at the start, at once.
-    if (physicsStepReconciliationTime > c_Tiny && std::abs(m_LastOffset) <= c_FarAhead / 4)
+    // What does not meet in a few seconds is held by the clock of all steps, which agrees with the server already.
+    m_UpdatesApart = std::abs(m_LastOffset) > 1 ? m_UpdatesApart + 1 : 0;
+    if (physicsStepReconciliationTime > c_Tiny && std::abs(m_LastOffset) <= c_FarAhead / 4 &&
+        m_UpdatesApart <= c_Patience)
         return SetTimeScale(
             Clamp(1 + ZoPhysicsManager::stepTime() * float(m_LastOffset) / physicsStepReconciliationTime, 0.5f, 2));
     SetTimeScale(1);

@@ -112,6 +112,7 @@ private:
     DynamicBody m_TargetBody, m_TargetAppliedBody;
     AircraftState m_TargetState;
     int m_LastSentFrame = -1, m_LastReceivedFrame = 0, m_LastOffset = 0, m_TargetFrame = 0;
+    int m_UpdatesApart = 0; // in a row
 };
 
 } // namespace game
