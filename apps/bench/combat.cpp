@@ -5,13 +5,13 @@
 #include "engine/objects/loop.h"
 #include "engine/objects/template.h"
 #include "engine/text/log.h"
-#include "framework/backend/game_playfab_manager.h"
-#include "framework/backend/playfab_data.h"
+#include "framework/backend/data_cache.h"
+#include "framework/backend/function_queue.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/aircraft/aircraft_replication.h"
+#include "game/match/aircraft/prediction.h"
 #include "game/match/combat/guns.h"
 #include "game/match/network/network_object.h"
-#include "game/titledata/game_playfab.h"
 
 #include <filesystem>
 
@@ -29,7 +29,6 @@ struct Airfield : TestWorld { // with the numbers of all equipment
         std::filesystem::create_directories(folder);
         ZoPlayFabData::InitializeMain();
         ZoGamePlayFabManager::InitializeMain();
-        game::GamePlayFab::RegisterTitleData();
         backend::EmbeddedBackend documents(folder + "/player.db", "content/documents");
         CurrentTitleData()->LoadDataFrom(Json::Parse(documents.content().TitleDataFile()));
     }
@@ -92,6 +91,28 @@ BENCHMARK_CAPTURE(Steps, resting, false)
 BENCHMARK_CAPTURE(Steps, firing, true)
     ->Name("step of one aircraft and its body, guns firing")
     ->Unit(benchmark::kMicrosecond);
+
+// What one step costs when each of sixteen wants to know where all of them are in two seconds.
+void Predictions(benchmark::State& state) {
+    LogCapture silence;
+    Airfield field;
+    std::vector<game::AircraftPredictorComponent*> all;
+    for (int i = 0; i < 16; ++i)
+        all.push_back(
+            Airfield::Launch("aircraft/fumk2/aircraft", {float(i) * 90, 2000, 0})->aircraftPredictorComponent());
+    for (auto* each : all) each->GetComponent<Body>()->SetAngularVelocity({0.1f, 0.5f, 0.2f});
+    Allocations allocations(state);
+    for (auto _ : state) {
+        for (auto* each : all) each->ClearPredictions();
+        Vector3 place;
+        for (size_t asks = 0; asks < all.size(); ++asks)
+            for (auto* each : all) {
+                each->Predict(2, place);
+                benchmark::DoNotOptimize(place);
+            }
+    }
+}
+BENCHMARK(Predictions)->Name("sixteen aircraft ask where all are in 2 s")->Unit(benchmark::kMicrosecond);
 
 // All fly, a quarter fires; what their pilots do arrives seven frames late and is flown again; their state is written for
 // each of the sixteen.

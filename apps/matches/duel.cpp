@@ -3,13 +3,12 @@
 #include "backend/embedded_backend.h"
 #include "engine/objects/template.h"
 #include "engine/physics/physics.h"
-#include "framework/backend/game_playfab_manager.h"
-#include "framework/backend/playfab_data.h"
+#include "framework/backend/data_cache.h"
+#include "framework/backend/function_queue.h"
 #include "framework/runtime/time_scale_manager.h"
 #include "game/match/ai/aircraft_ai_utils.h"
 #include "game/match/ai/free_hunt.h"
 #include "game/match/aircraft/aircraft_manager.h"
-#include "game/titledata/game_playfab.h"
 #include "game/visuals/effects/effect.h"
 
 #include <unistd.h>
@@ -28,7 +27,6 @@ Duels::Duels(const DuelSettings& i_Settings) : settings(i_Settings) {
     ZoEffectFunctionLibrary::s_bEnabled = false;
     ZoPlayFabData::InitializeMain();
     ZoGamePlayFabManager::InitializeMain();
-    GamePlayFab::RegisterTitleData();
     backend::EmbeddedBackend documents(m_Folder + "/player.db", "content/documents");
     CurrentTitleData()->LoadDataFrom(Json::Parse(documents.content().TitleDataFile()));
     ZoTimeScaleManager::InitializeMain();

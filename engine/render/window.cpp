@@ -153,6 +153,11 @@ bool Window::Ask(const std::string& i_Title, const std::string& i_Text, const st
     return SDL_ShowMessageBox(&box, &answer) == 0 && answer == 1;
 }
 
+void Window::Tell(const std::string& i_Title, const std::string& i_Text) {
+    if (IsOpen() && !IsOffscreen())
+        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, i_Title.c_str(), i_Text.c_str(), nullptr);
+}
+
 bool Window::SavePicture(const std::string& i_Path) {
     if (!IsOpen()) return false;
     int w = width(), h = height();

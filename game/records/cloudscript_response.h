@@ -4,7 +4,7 @@
 
 #include "engine/json/json.h"
 #include "engine/text/enum.h"
-#include "framework/backend/playfab_client.h"
+#include "framework/backend/client.h"
 #include "game/common/namespace.h"
 
 #include <optional>
@@ -17,9 +17,10 @@ namespace game {
     X(Unknown, 0)                                                                                                      \
     X(MultipleDevicesDetectedException, 1)                                                                             \
     X(TierConstraintNotSatisfiedException, 2)                                                                          \
-    X(LimitExceedException, 3) X(NotInDateRangeException, 4) X(KickedFromSquadronException, 100)                       \
-        X(NoPermissionException, 101) X(TrophiesRequirementNotMetException, 102) X(AlreadyInSquadronException, 103) X( \
-            NotInSquadronException, 104) X(SquadronChestNotClaimableException, 105)                                    \
+    X(LimitExceedException, 3)                                                                                         \
+    X(NotInDateRangeException, 4)                                                                                      \
+    X(KickedFromSquadronException, 100) X(NoPermissionException, 101) X(TrophiesRequirementNotMetException, 102)       \
+        X(AlreadyInSquadronException, 103) X(NotInSquadronException, 104) X(SquadronChestNotClaimableException, 105)   \
             X(CanNotContributeToChestException, 106) X(DivisionBucketNotFoundException, 107) X(                        \
                 WarSeasonAlreadyEndedException, 108) X(WarSeasonStillActiveException, 109)                             \
                 X(PlayerNotInSquadronException, 110) X(NotSquadronWarException, 111) X(NotCurrentSeasonException, 112) \

@@ -132,6 +132,7 @@ private:
     Ref<Aircraft> m_Aircraft;
     Ref<AircraftPhysics> m_AircraftPhysics;
     Ref<Guns> m_GunsComponent;
+    Ref<Armaments> m_ArmamentsComponent;
     std::vector<std::unique_ptr<AiModeEntry>> m_AiModeInstances;
     AiMode m_AiMode = AiMode::Disabled;
     AiModeEntry* m_AiModeEntry = nullptr;

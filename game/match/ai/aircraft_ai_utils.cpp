@@ -9,9 +9,8 @@
 #include "game/match/combat/entity_health.h"
 #include "game/match/combat/map_references.h"
 #include "game/match/combat/teams.h"
-#include "game/titledata/equipment.h"
-#include "game/titledata/game_playfab.h"
-#include "game/titledata/match_rules.h"
+#include "game/titledata/hangar/equipment.h"
+#include "game/titledata/match/match_rules.h"
 
 namespace game::AircraftAIUtils {
 
@@ -114,7 +113,7 @@ bool HasReachedPosition(const Transform* i_Source, const Vector3& i_Target, floa
 }
 bool IsOutOfBounds(const Transform* i_Source, float i_BoundsMultiplier) {
     if (!i_Source) return true;
-    auto rules = GamePlayFab::GetGameplaySettings();
+    auto rules = GamePlayFab::Get<PTD_GameplaySettings>();
     return rules && ComputeDistanceOnGround(i_Source->position(), MapReferences::mapCenterMain()) >
                         rules->maxDistanceFromCombatXZ * i_BoundsMultiplier;
 }

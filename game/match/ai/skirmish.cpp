@@ -8,7 +8,7 @@
 #include "game/match/combat/altimetry.h"
 #include "game/match/combat/entity_health.h"
 #include "game/records/spawn_data.h"
-#include "game/titledata/game_playfab.h"
+#include "game/titledata/hangar/aircraft.h"
 
 template struct engine::Class<game::Skirmish>;
 
@@ -68,7 +68,7 @@ void Skirmish::StepLoss(Bot& io_Bot) {
 void Skirmish::OnFixedTick() {
     if (!Network::bIsMaster() || m_Sides.empty()) return;
     if (m_Bots.empty()) {
-        if (!GamePlayFab::GetAircraftPurchase(m_Sides.front().aircraft.front())) return; // the data is still on its way
+        if (!GamePlayFab::Get<PTD_AircraftsPurchase>()->entriesCount()) return; // the data is still on its way
         AltimetryManager::TakeFromMapMain();
         for (size_t side = 0; side < m_Sides.size(); ++side)
             for (size_t i = 0; i < m_Sides[side].aircraft.size(); ++i)

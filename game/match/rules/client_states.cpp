@@ -5,8 +5,7 @@
 #include "game/match/aircraft/aircraft_audio.h"
 #include "game/match/combat/map_references.h"
 #include "game/match/rules/camera_styles.h"
-#include "game/titledata/game_playfab.h"
-#include "game/titledata/match_rules.h"
+#include "game/titledata/match/match_rules.h"
 
 namespace game {
 
@@ -89,7 +88,7 @@ public:
 
 private:
     bool IsOutOfBounds(float i_Part) const {
-        const auto* settings = GamePlayFab::GetGameplaySettings();
+        const auto* settings = GamePlayFab::Get<PTD_GameplaySettings>();
         if (!settings || !m_View.aircraft) return false;
         const Vector3 way = m_View.aircraft->transform().position() - MapReferences::mapCenterMain();
         return way.y > settings->maxDistanceFromCombatY * i_Part ||

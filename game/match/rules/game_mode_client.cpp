@@ -1,7 +1,7 @@
 #include "game/match/rules/game_mode_client.h"
 
 #include "engine/objects/fields.h"
-#include "framework/backend/playfab_manager.h"
+#include "framework/backend/account.h"
 #include "framework/ui/page_manager.h"
 #include "game/common/game_data.h"
 #include "game/common/game_definitions.h"

@@ -7,10 +7,9 @@
 #include "game/match/network/network_snapshot.h"
 #include "game/match/rules/aircraft_launch.h"
 #include "game/match/rules/game_mode_maps_utility.h"
-#include "game/titledata/aircraft.h"
-#include "game/titledata/game_playfab.h"
-#include "game/titledata/maps.h"
-#include "game/titledata/match_rules.h"
+#include "game/titledata/hangar/aircraft.h"
+#include "game/titledata/match/maps.h"
+#include "game/titledata/match/match_rules.h"
 
 namespace game {
 
@@ -59,7 +58,7 @@ void GameModeMaster::ArrangeSpawnPoints() const {
     AircraftSpawnPoints* points = MapReferences::aircraftSpawnPointsMain();
     if (!map || !points) return;
     for (int team = 0; team < int(std::size(map->teams)); ++team) {
-        auto layout = GamePlayFab::GetSpawnPointsLayout(map->teams[team].layout);
+        auto layout = GamePlayFab::Get<PTD_SpawnPointsLayouts>()->GetEntryById(map->teams[team].layout);
         points->Arrange(team, map->teams[team].root, MapReferences::mapCenterMain(), layout.get());
     }
 }
@@ -117,7 +116,8 @@ void GameModeMaster::ProcessAircraftRequest(PlayerInstance& i_Player, int i_Inde
     const InGameAircraft* aircraft = i_Player.hangar().GetAircraftByIndex(i_Index);
     if (!aircraft) return Refuse(i_Player, i_Index, "", Reason::SelectedSlotInvalidData);
     const std::string& id = aircraft->aircraftId;
-    if (!GamePlayFab::GetAircraftMatch(id) || !GamePlayFab::GetAircraftPurchase(id))
+    if (!GamePlayFab::Get<PTD_AircraftsMatch>()->GetEntryById(id) ||
+        !GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryById(id))
         return Refuse(i_Player, i_Index, id, Reason::AircraftNotFound);
 
     auto data = BuildAircraftSpawnData(competitor, i_Index);
@@ -164,7 +164,7 @@ void GameModeMaster::PostPhysicsStep(float i_DeltaTime) {
 
 // Far below the middle of the map there is nothing: only the sky has a limit.
 void GameModeMaster::CheckCombatArea() {
-    const auto* settings = GamePlayFab::GetGameplaySettings();
+    const auto* settings = GamePlayFab::Get<PTD_GameplaySettings>();
     if (!settings) return;
     constexpr float c_Limit = 1.15f; // long after the player was warned and flown back
     const Vector3 center = MapReferences::mapCenterMain();

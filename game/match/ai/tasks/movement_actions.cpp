@@ -3,8 +3,7 @@
 #include "game/match/ai/aircraft_ai_utils.h"
 #include "game/match/ai/tasks/task_bases.h"
 #include "game/match/combat/map_references.h"
-#include "game/titledata/game_playfab.h"
-#include "game/titledata/match_rules.h"
+#include "game/titledata/match/match_rules.h"
 
 namespace game {
 
@@ -129,7 +128,7 @@ private:
         Vector3 aside = Cross(towards, Vector3::Up());
         Vector3 way = (towards + aside * Random::Shared().Range(-1.f, 1.f)).normalized();
         float room = std::numeric_limits<float>::max(); // within the bounds of the match
-        if (auto rules = GamePlayFab::GetGameplaySettings())
+        if (auto rules = GamePlayFab::Get<PTD_GameplaySettings>())
             room =
                 std::max(0.8f * rules->maxDistanceFromCombatXZ - Distance(focus, MapReferences::mapCenterMain()), 0.f);
         float distance = Random::Shared().Range(std::min(radius * data->minRadiusPercentage, room),
