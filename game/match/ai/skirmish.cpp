@@ -44,6 +44,7 @@ void Skirmish::Launch(Bot& o_Bot) {
     auto data = Aircraft::StandardSpawnData(id);
     data->teamName = side.team;
     data->startSpeed = m_StartSpeed;
+    data->entityHealthRegenMultiplier = 0; // as in a match
     data->bAi = data->wepEnabled = data->evasiveManeuverEnabled = true;
     data->aiSkill = side.skill;
     data->aiPerformance = side.performance;
