@@ -210,6 +210,8 @@ void DrawPicture(const Camera& i_Camera) {
     program->Set("u_Pixel", Vector2(1.f / float(w), 1.f / float(h)));
     program->Set("u_Exposure", environment ? environment->exposure : 1.f);
     program->Set("u_Vignette", environment && !i_Camera.target ? environment->vignette : 0.f);
+    program->Set("u_Blackout", i_Camera.blackout);
+    program->Set("u_Fringes", i_Camera.fringes);
     gl::DrawFullScreen();
 }
 
