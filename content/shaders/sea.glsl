@@ -12,7 +12,7 @@ void main() {
     v_World = vec3(a_Position.x + u_Center.x, 0.0, a_Position.z + u_Center.y);
     float far = length(a_Position.xz), calm = 1.0 - smoothstep(200.0, 1200.0, far);
     v_World.y = calm * u_Wind * (sin(v_World.x * 0.09 + u_Time * 1.1) * 0.2 + sin(v_World.z * 0.13 + v_World.x * 0.05 + u_Time * 1.4) * 0.14);
-    gl_Position = u_ViewProjection * vec4(v_World, 1.0);
+    gl_Position = u_ViewProjection * vec4(v_World - u_Eye, 1.0);
 }
 #else
 in vec3 v_World;

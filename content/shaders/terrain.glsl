@@ -6,7 +6,7 @@ layout(location = 0) in vec3 a_Position;
 out vec3 v_World;
 void main() {
     v_World = a_Position;
-    gl_Position = u_ViewProjection * vec4(a_Position, 1.0);
+    gl_Position = u_ViewProjection * vec4(a_Position - u_Eye, 1.0);
 }
 #else
 in vec3 v_World;

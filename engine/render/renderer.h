@@ -13,6 +13,7 @@ namespace engine {
 class Camera;
 class Material;
 class Mesh;
+class Transform;
 namespace gl {
 class Program;
 }
@@ -20,10 +21,11 @@ class Program;
 struct View { // what one camera sees
     const Camera* camera;
     Vector3 eye;
-    Matrix4 viewProjection;
+    Matrix4 projectionFromEye; // of what is told relative to the eye: far out on the map only that is exact
     Vector4 planes[6];
     int64_t number;
     bool Sees(const Bounds& i_Bounds) const;
+    Matrix4 FromEye(const Transform& i_Place) const;
 };
 
 class Renderer : public Component {
