@@ -42,7 +42,7 @@ void main() {
     float depth = 50.0;
     vec3 body = u_Deep;
     if (u_LandSize > 0.0 && all(greaterThan(place, vec2(0.0))) && all(lessThan(place, vec2(1.0)))) {
-        float root = texture(u_Relief, place + 0.5 / 1024.0).b;
+        float root = texture(u_Relief, place + u_ReliefShift).b;
         depth = root * root * 50.0;
         vec3 ground = GroundColor(place + slope * 0.0006);
         vec3 through = exp(-depth * vec3(0.42, 0.105, 0.085));
