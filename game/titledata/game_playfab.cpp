@@ -6,9 +6,12 @@
 #include "game/titledata/aircraft.h"
 #include "game/titledata/equipment.h"
 #include "game/titledata/maps.h"
+#include "game/titledata/match/game_mode_maps.h"
+#include "game/titledata/match/game_modes.h"
 #include "game/titledata/match_rules.h"
 #include "game/titledata/modifiers.h"
 #include "game/titledata/server_settings.h"
+#include "game/titledata/units.h"
 
 namespace game {
 
@@ -82,6 +85,15 @@ std::shared_ptr<const PTD_Modifier> GamePlayFab::GetModifierById(const std::stri
 }
 std::shared_ptr<const PTD_SpawnPointsLayout> GamePlayFab::GetSpawnPointsLayout(const std::string& i_Id) {
     return i_Id.empty() ? nullptr : LOOK(SpawnPointsLayouts, GetEntryById(i_Id));
+}
+std::shared_ptr<const PTD_Unit> GamePlayFab::GetUnit(const std::string& i_Id) {
+    return i_Id.empty() ? nullptr : LOOK(Units, GetEntryById(i_Id));
+}
+std::shared_ptr<const PTD_UnitGroup> GamePlayFab::GetUnitGroup(const std::string& i_Id) {
+    return i_Id.empty() ? nullptr : LOOK(UnitGroups, GetEntryById(i_Id));
+}
+std::shared_ptr<const PTD_UnitLayout> GamePlayFab::GetUnitLayout(const std::string& i_Id) {
+    return i_Id.empty() ? nullptr : LOOK(UnitLayouts, GetEntryById(i_Id));
 }
 #define X(Getter, Document, Record)                                                                \
     std::shared_ptr<const Record> GamePlayFab::Get##Getter(const std::string& i_Id, int i_Level) { \

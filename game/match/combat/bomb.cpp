@@ -1,6 +1,7 @@
 #include "game/match/combat/bomb.h"
 
 #include "engine/objects/scene_object.h"
+#include "engine/physics/physics.h"
 #include "game/match/combat/altimetry.h"
 #include "game/match/combat/armaments_utility.h"
 #include "game/titledata/equipment.h"

@@ -110,13 +110,35 @@ struct EntityStateSnapshot final : NetworkRecord {
     void Deserialize(ResyncableDataReader& r);
 };
 
-struct EntityDamagedEventParams { // negative damage heals: who counts what was taken asks for the clamped values
+// Negative damage heals: who counts what was taken asks for the clamped values.
+struct EntityDamagedEventParams final : NetworkRecord {
+    static constexpr const char* c_TypeName = "Game.EntityDamagedEventParams";
+    const char* typeName() const override { return c_TypeName; }
     DamageType damageType = DamageType::Generic;
     float damage = 0, normalizedDamage = 0, prevEntityHealth = 0, currEntityHealth = 0, prevEntityHealthPercentage = 0,
           currEntityHealthPercentage = 0;
+    EntityDamagedEventParams() = default;
+    EntityDamagedEventParams(DamageType i_Type, float i_Damage, float i_NormalizedDamage, float i_PrevHealth,
+                             float i_CurrHealth, float i_PrevPercentage, float i_CurrPercentage)
+        : damageType(i_Type),
+          damage(i_Damage),
+          normalizedDamage(i_NormalizedDamage),
+          prevEntityHealth(i_PrevHealth),
+          currEntityHealth(i_CurrHealth),
+          prevEntityHealthPercentage(i_PrevPercentage),
+          currEntityHealthPercentage(i_CurrPercentage) {}
+    void Serialize(NetDataWriter& w) const override { Travel(w, *this); }
+    void Deserialize(NetDataReader& r) override { Travel(r, *this); }
     float clampedDamage() const { return std::max(prevEntityHealth - currEntityHealth, 0.f); }
     float clampedNormalizedDamage() const {
         return std::max(prevEntityHealthPercentage - currEntityHealthPercentage, 0.f);
+    }
+
+private:
+    template <class Wire, class Self>
+    static void Travel(Wire& w, Self& s) {
+        w(s.damageType, s.damage, s.normalizedDamage, s.prevEntityHealth, s.currEntityHealth,
+          s.prevEntityHealthPercentage, s.currEntityHealthPercentage);
     }
 };
 struct EntityStateUpdatedEventParams {

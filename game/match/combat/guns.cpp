@@ -140,6 +140,13 @@ GunSocket* Guns::GetGunSocketById(std::string_view i_Id) const {
     return nullptr;
 }
 
+Vector2 Guns::GetAim(int i_Turret) const {
+    return m_Turrets[size_t(i_Turret)].gun->socket()->aim();
+}
+void Guns::SetAim(int i_Turret, const Vector2& i_Aim) {
+    m_Turrets[size_t(i_Turret)].gun->socket()->SetAim(i_Aim);
+}
+
 void Guns::SetConvergenceSource(const Ref<Transform>& i_Source, bool i_bAdjustSockets) {
     if (m_ConvergenceSource == i_Source) return;
     m_ConvergenceSource = i_Source;

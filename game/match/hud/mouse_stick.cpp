@@ -20,6 +20,7 @@ void MouseStick::Visit(Fields& v) {
     v("mark", m_Mark);
     v("markReach", m_MarkReach);
     v("freeHint", m_FreeHint);
+    v("captureAtOnce", m_bCaptureAtOnce);
 }
 void MouseStick::Capture(bool i_bCapture) {
     if (std::exchange(m_bCaptured, i_bCapture) == i_bCapture) return;

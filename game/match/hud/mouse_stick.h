@@ -15,6 +15,9 @@ public:
     void Visit(Fields& v) override;
 
 protected:
+    void OnEnabled() override {
+        if (m_bCaptureAtOnce) Capture(true);
+    }
     void OnUpdate() override;
     void OnDisabled() override { Capture(false); }
     void OnAppPaused(bool i_bPaused) override {
@@ -27,6 +30,7 @@ private:
     float m_Centering = 0.4f;                // a second: a turn is held without pushing on
     float m_Dead = 0.03f, m_MarkReach = 150; // units on the screen
     Ref<Visual> m_Mark, m_FreeHint;          // where the lever stands; what is seen while the mouse is free
+    bool m_bCaptureAtOnce = false;           // where a click has brought the player here
     bool m_bCaptured = false, m_bFresh = false;
     Vector2 m_Lever;
 };

@@ -68,6 +68,7 @@ class ResyncableDataReader {
 public:
     explicit ResyncableDataReader(const ResyncableData* i_Data) : m_Data(i_Data) {}
     const ResyncableData* data() const { return m_Data; }
+    int paramsLeft() const { return m_Data ? m_Data->paramsCount() - 1 - m_LastUsedParamIndex : 0; }
     template <class T>
     T ReadNextParam(T i_Default = {}) {
         return m_Data ? m_Data->GetParam<T>(++m_LastUsedParamIndex, std::move(i_Default)) : i_Default;

@@ -2,12 +2,14 @@
 
 #include "engine/input/input.h"
 #include "engine/objects/fields.h"
+#include "engine/objects/loop.h"
 #include "engine/objects/template.h"
 #include "engine/render/land.h"
 #include "engine/render/window.h"
 #include "engine/services/device.h"
 #include "framework/backend/playfab_manager.h"
 #include "framework/runtime/time_scale_manager.h"
+#include "game/common/asset_refs.h"
 #include "game/common/game_data.h"
 #include "game/common/game_input.h"
 #include "game/common/game_options.h"
@@ -19,6 +21,8 @@
 #include "game/match/network/network_client.h"
 #include "game/match/network/network_object.h"
 #include "game/match/session/match_guest.h"
+#include "game/records/spawn_data.h"
+#include "game/titledata/aircraft.h"
 #include "game/titledata/game_playfab.h"
 
 namespace game {
@@ -28,7 +32,7 @@ namespace Styles = GameData::AssetId::CameraSetEntryId;
 
 void FirstFlight::Visit(Fields& v) {
     v("aircraft", m_AircraftId);
-    v("template", m_Template);
+    v("team", m_Team);
     v("start", m_Start);
     v("startSpeed", m_StartSpeed);
     v("pause", m_Pause);
@@ -39,16 +43,19 @@ void FirstFlight::Visit(Fields& v) {
     v("groundCrash", m_GroundCrash);
     v("seaCrash", m_SeaCrash);
 }
-bool FirstFlight::GetPlayer(const std::string&, Player& o_Player) const {
-    o_Player = {.level = 1, .bHasWepActive = true, .bHasEvasiveManeuverActive = true};
-    return true;
-}
 void FirstFlight::OnStart() {
     StartRoutine(Run());
 }
 
 Routine FirstFlight::Run() {
-    while (!GamePlayFab::GetAircraftPurchase(m_AircraftId)) co_await NextFrame{};
+    m_AircraftId = Device::CommandLineValue("--aircraft", m_AircraftId);
+    while (!GamePlayFab::GetAircraftsPurchase() || !GamePlayFab::GetAircraftsPurchase()->entriesCount())
+        co_await NextFrame{};
+    if (!GamePlayFab::GetAircraftPurchase(m_AircraftId)) {
+        Log::Error("There is no aircraft {}.", m_AircraftId);
+        Loop::RequestQuit();
+        co_return;
+    }
     Network::Init();
     GameNetwork::Init();
     ZoTimeScaleManager::InitializeMain();
@@ -67,7 +74,7 @@ Routine FirstFlight::Run() {
         Begin();
         while (!m_bEnded) co_await NextFrame{};
         co_await Seconds{m_Pause};
-        if (m_Aircraft) Destroy(&m_Aircraft->object());
+        if (m_Aircraft) Network::DestroyObject(&m_Aircraft->object());
         co_await NextFrame{};
     }
 }
@@ -78,12 +85,14 @@ void FirstFlight::Join(const std::string& i_Address) {
     m_Guest->Join(i_Address.substr(0, colon), port, ZoPlayFabManager::currentUserPlayFabIdMain());
 }
 void FirstFlight::Begin() {
-    if (!m_Template) return;
-    SceneObject* object =
-        m_Start ? Instantiate(*m_Template, m_Start->position(), m_Start->rotation()) : Instantiate(*m_Template);
-    if (auto* aircraft = object->GetComponent<Aircraft>())
-        aircraft->Launch({Aircraft::StandardEquip(m_AircraftId), "", m_StartSpeed, true, true});
-    Fly(*object);
+    auto data = Aircraft::StandardSpawnData(m_AircraftId);
+    data->teamName = m_Team;
+    data->startSpeed = m_StartSpeed;
+    data->wepEnabled = data->evasiveManeuverEnabled = true;
+    SceneObject* object = Network::InstantiateObject(AssetRefUtility::GetBaseAircraftPrefabRef(m_AircraftId).ToString(),
+                                                     m_Start ? m_Start->position() : Vector3(),
+                                                     m_Start ? m_Start->rotation() : Quaternion(), {data});
+    if (object) Fly(*object);
 }
 void FirstFlight::Fly(SceneObject& i_Aircraft) {
     m_bEnded = false;
@@ -106,24 +115,12 @@ void FirstFlight::Bind(SceneObject* i_Aircraft) {
     for (auto& ref : m_Pages) {
         ZoNGUIPage* page = ref.get();
         if (!page) continue;
-        if (auto* input = dynamic_cast<UIPage_Input*>(page)) {
-            input->SetGameMode(this);
-            input->SetVehicleCamera(m_Camera.get());
-            input->SetLayout(InputUtility::SelectLayout());
-            input->SetReferenceGo(i_Aircraft);
-        }
-        if (auto* flight = dynamic_cast<UIPage_InputAircraftPhysics*>(page)) {
-            flight->SetVirtualJoystickEnabled(true);
-            flight->SetVirtualJoystickInvertY(GameOptions::option_bFlightInputInvertYMain());
-        }
+        if (auto* shown = dynamic_cast<MatchPage*>(page)) shown->SetReferenceGo(i_Aircraft);
         if (auto* guns = dynamic_cast<UIPage_InputGuns*>(page)) {
             guns->onZoomToggledEvent().Unsubscribe(this, &FirstFlight::OnZoomToggled);
             if (i_Aircraft) guns->onZoomToggledEvent().Subscribe(this, &FirstFlight::OnZoomToggled);
             guns->SetZoomToggleValue(m_View == Styles::COCKPIT);
         }
-        if (auto* gauge = dynamic_cast<UIPage_Gauge*>(page)) gauge->SetReferenceGo(i_Aircraft);
-        if (auto* health = dynamic_cast<UIPage_Healthbar*>(page)) health->SetReferenceGo(i_Aircraft);
-        if (auto* markers = dynamic_cast<UIPage_AircraftMarkers*>(page)) markers->SetReferenceGo(i_Aircraft);
         i_Aircraft ? page->Open() : page->Close();
     }
 }
@@ -147,7 +144,7 @@ void FirstFlight::End(ZoEffect* i_Effect) {
     if (m_Camera) m_Camera->SelectCameraById(Styles::DEATH, 0.6f);
     Bind(nullptr);
     // The camera goes on around its place. Among others it is the server that takes the wreck away.
-    if (!m_Aircraft->object().GetComponent<NetworkObject>()) m_Aircraft->object().SetActive(false);
+    if (Network::bOfflineMode()) m_Aircraft->object().SetActive(false);
 }
 
 void DemoPilot::Visit(Fields& v) {

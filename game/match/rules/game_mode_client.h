@@ -1,0 +1,117 @@
+// What a match is for the player who looks at it, beside its GameMode: he chooses an aircraft, flies it, sees who shot it down,
+// takes the next one, watches the others when none is left, and learns how it ended. It decides nothing: it asks the master
+// for aircraft, and follows what happens with camera and pages.
+//
+// Pages read from here and from GameMode, and call the commands; they say themselves in which states they are seen (see
+// MatchPage). The session calls Config, StartGame or FullSync_Apply and StartGame, and AbortGame; it leaves when
+// bGameEndCompleted, or when onLeaveRequestedEvent tells that the player wants to.
+#pragma once
+
+#include "engine/objects/template.h"
+#include "framework/runtime/time_scale_manager.h"
+#include "game/match/cameras/vehicle_camera.h"
+#include "game/match/network/session_commands.h"
+#include "game/match/rules/game_mode.h"
+
+namespace game {
+
+class MatchPage;
+class MatchState;
+
+enum class GameState : int32_t { None, AircraftSelection, WaitingForAircraft, Fly, AircraftDestroyed, Spectator, End };
+ENUM_NAMES(GameState, {GameState::None, "None"}, {GameState::AircraftSelection, "AircraftSelection"},
+           {GameState::WaitingForAircraft, "WaitingForAircraft"}, {GameState::Fly, "Fly"},
+           {GameState::AircraftDestroyed, "AircraftDestroyed"}, {GameState::Spectator, "Spectator"},
+           {GameState::End, "End"})
+
+struct MatchView { // what the player sees and wishes; the states keep it, pages read it
+    int selectedAircraftIndex = -1;
+    Ref<SceneObject> aircraft;          // his own, while he flies it
+    EntityHealthDamageSource destroyer; // of his last one; nobody: he crashed
+    std::shared_ptr<const NC_AircraftRequestReject> refusal;
+    bool bOutOfBounds = false, bInPause = false;
+    bool bSafeToLeave = false; // no aircraft of his is left
+    bool bEndSeen = false;     // he has read how it ended
+    bool bVictory = false;
+    EndText endText;
+    struct Wishes { // each for one frame
+        bool bPause = false, bResume = false, bLeave = false, bPrev = false, bNext = false, bZoom = false;
+    } wishes;
+};
+
+class GameModeClient final : public Component, public IZoTimeScaleProvider {
+public:
+    GameModeClient();
+    ~GameModeClient() override;
+    GameMode& mode() const;
+    void Visit(Fields& v) override;
+
+    // --- the session
+
+    void Config(GameMode::ConfigPtr i_Command);
+    bool bConfigCompleted() const;
+    std::vector<std::string> BuildBundleList() const;
+    void FullSync_Apply(const NC_FullSync& i_Command); // before StartGame, for who comes late
+    void StartGame(GameMode::StartPtr i_Command, bool i_bRejoiningGame = false);
+    void AbortGame(); // and nothing moves any more
+    bool bGameEndCompleted() const { return m_View.bEndSeen; }
+    bool bSafeToLeave() const { return m_View.bSafeToLeave; }
+    bool IsLocalPlayerWinning() const;
+    void SetUiAlpha(float i_Alpha);
+    EventPort<>& onLeaveRequestedEvent() { return m_OnLeaveRequestedEvent.port(); }
+
+    // --- for pages
+
+    GameState gameState() const { return m_GameState; }
+    const MatchView& view() const { return m_View; }
+    PlayerInstance* referencePlayerInstance() const; // the player's own
+    Team* referenceTeam() const;
+    SceneObject* GetAircraftTarget() const; // whom the camera follows
+    VehicleCameraComponent* aircraftCamera() const { return m_Camera.get(); }
+    float GetTimeToMatchStart() const; // s; below 0 it has begun
+    float GetTimeToLaunch() const;     // s until an aircraft is launched for who takes none; 0: no hurry
+
+    // Commands: they take effect in the next frame.
+    void AircraftSelection_SelectAircraft(int i_SlotIndex); // one without lives is ignored
+    void Fly_RequestPause() { m_View.wishes.bPause = true; }
+    void Fly_RequestZoom() { m_View.wishes.bZoom = true; }
+    void Spectator_RequestPause() { m_View.wishes.bPause = true; }
+    void Spectator_RequestPrev() { m_View.wishes.bPrev = true; }
+    void Spectator_RequestNext() { m_View.wishes.bNext = true; }
+    void CancelPause() { m_View.wishes.bResume = true; }
+    void RequestLeave() { m_View.wishes.bLeave = true; } // asked back first
+    void ConfirmEnd() { m_bEndConfirmed = true; }        // the page of the end has told all it had to tell
+
+    // --- for its states
+
+    void SetCameraTarget(SceneObject* i_Aircraft, ZoName i_StyleId); // none: the map is seen from where it looks best
+    void SendAircraftRequest(int i_AircraftIndex);
+    void RaiseLeaveRequestedEvent() { m_OnLeaveRequestedEvent.Raise(); }
+    bool bEndConfirmed() const { return m_bEndConfirmed; }
+
+protected:
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnUpdate() override;
+    void OnDisabled() override;
+    void OnDestroyed() override;
+
+private:
+    void CreateUi();
+    void UpdatePages();
+    void OnRefusal(const NetworkCommandPtr& i_Command, int, bool);
+    void OnAircraftLost(PlayerInstance& i_Player, const EntityHealthDamageSource& i_Source);
+
+    NetworkMachine* m_Machine = nullptr;
+    Ref<Template> m_CameraTemplate, m_HudTemplate;
+    Ref<SceneObject> m_Hud;
+    std::vector<Ref<MatchPage>> m_Pages;
+    Ref<VehicleCameraComponent> m_Camera;
+    MatchView m_View;
+    GameState m_GameState = GameState::None, m_NextGameState = GameState::None;
+    std::unique_ptr<MatchState> m_State;
+    bool m_bEndConfirmed = false, m_bGameStarted = false;
+    Event<> m_OnLeaveRequestedEvent;
+};
+
+} // namespace game
