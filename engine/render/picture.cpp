@@ -51,6 +51,8 @@ View MakeView(const Camera& i_Camera) {
                   plain.m[2][3] + sign * plain.m[2][row], plain.m[3][3] + sign * plain.m[3][row]);
         view.planes[i] = p * (1 / p.xyz().magnitude());
     }
+    if (!i_Camera.bOrthographic)
+        view.zoom = std::tan(30 * c_DegToRad) / std::tan(i_Camera.fieldOfView / 2 * c_DegToRad);
     Matrix4 turn = Matrix4::TRS({}, i_Camera.transform().rotation().inverse(), Vector3::One());
     Matrix4 projection = i_Camera.projection();
     view.projectionFromEye = (gl::HasReversedDepth() ? gl::ReverseDepth(projection) : projection) * turn;
@@ -146,7 +148,7 @@ void DrawWorld(const Camera& i_Camera) {
     std::vector<std::pair<float, Renderer*>> solid, blended;
     for (Renderer* renderer : Picture::renderers()) {
         int layer = renderer->object().layer();
-        if (!(i_Camera.layerMask & 1u << layer)) continue;
+        if (!(i_Camera.layerMask & 1u << layer) || !view.IsForThisDistance(*renderer)) continue;
         Bounds bounds = renderer->bounds();
         if (!view.Sees(bounds)) continue;
         float distance = (bounds.center - view.eye).magnitude();

@@ -69,6 +69,11 @@ bool View::Sees(const Bounds& b) const {
     return true;
 }
 
+bool View::IsForThisDistance(const Renderer& i_Renderer) const {
+    if (!i_Renderer.middle) return true;
+    const float distance = Distance(i_Renderer.middle->position(), eye) / zoom;
+    return distance >= i_Renderer.nearest && distance < i_Renderer.farthest;
+}
 Matrix4 View::FromEye(const Transform& i_Place) const {
     Vector3 place = i_Place.position() - eye;
     // In the world a place is known to a millimetre, which trembles on a panel before one's nose. So what the eye sits in
