@@ -1,6 +1,7 @@
 // Fair-weather clouds: light is followed through a layer of noise, from an eye low over the sea.
 #include "apps/pictures/pictures.h"
 #include "engine/random/random.h"
+#include "engine/time/jobs.h"
 
 #include <stb_image_write.h>
 
