@@ -208,6 +208,11 @@ void SlideBar::OnDrag(Vector2) {
 void ScrollBar::SetBarSize(float i_Size) {
     if (std::exchange(m_BarSize, Clamp01(i_Size)) != m_BarSize) ForceUpdate();
 }
+void ScrollBar::SetHidden(bool i_bHidden) { // the object stays active: who owns it may want it so
+    for (const Ref<Visual>& part : {background, foreground})
+        if (part) part->SetEnabled(!i_bHidden);
+    if (auto* area = GetComponent<TouchArea>()) area->SetEnabled(!i_bHidden);
+}
 float ScrollBar::ValueOf(float i_Place) const { // the bar's middle comes under the finger
     return m_BarSize < 1 ? (i_Place - m_BarSize / 2) / (1 - m_BarSize) : m_Value;
 }

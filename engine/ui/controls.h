@@ -111,6 +111,7 @@ class ScrollBar : public SlideBar { // its foreground is a bar as long as the pa
 public:
     float barSize() const { return m_BarSize; }
     void SetBarSize(float i_Size);
+    void SetHidden(bool i_bHidden);
 
 protected:
     Vector2 Filled() const override { return {m_Value * (1 - m_BarSize), m_Value * (1 - m_BarSize) + m_BarSize}; }
