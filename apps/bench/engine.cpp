@@ -260,10 +260,14 @@ void SphereSweeps(benchmark::State& state) {
     Allocations allocations(state);
     for (auto _ : state) {
         const Sweep& sweep = sweeps[i++ % sweeps.size()];
-        benchmark::DoNotOptimize(Physics::SphereCast(sweep.from, 1, sweep.direction, 15, hits));
+        benchmark::DoNotOptimize(Physics::SphereCast(sweep.from, 1, sweep.direction, float(state.range(0)), hits));
     }
 }
-BENCHMARK(SphereSweeps)->Name("sphere sweep, terrain and 200 bodies")->Unit(benchmark::kNanosecond);
+BENCHMARK(SphereSweeps)
+    ->Name("sphere sweep, terrain and 200 bodies, metres")
+    ->Arg(15)
+    ->Arg(2500)
+    ->Unit(benchmark::kNanosecond);
 void PlainSweeps(benchmark::State& state) {
     btDefaultCollisionConfiguration configuration;
     btCollisionDispatcher dispatcher(&configuration);

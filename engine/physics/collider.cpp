@@ -4,8 +4,6 @@
 #include "engine/objects/scene_object.h"
 #include "engine/physics/physics_world.h"
 
-#include <BulletCollision/CollisionShapes/btHeightfieldTerrainShape.h>
-
 #include <algorithm>
 
 namespace engine {
@@ -57,6 +55,10 @@ Vector3 Collider::ClosestPoint(const Vector3& i_WorldPoint) const {
     Bounds bounds = worldBounds();
     Vector3 lo = bounds.min(), hi = bounds.max();
     return {Clamp(i_WorldPoint.x, lo.x, hi.x), Clamp(i_WorldPoint.y, lo.y, hi.y), Clamp(i_WorldPoint.z, lo.z, hi.z)};
+}
+
+bool Collider::Sweep(const Vector3&, const Vector3&, float, float, RayHit&) const {
+    return false;
 }
 
 static Vector3 Absolute(const Vector3& v) {
@@ -124,25 +126,32 @@ btCollisionShape* MeshCollider::MakeShape(const Vector3& i_Scale) {
     return new btBvhTriangleMeshShape(triangles.get(), true);
 }
 
-void HeightFieldCollider::SetHeights(int i_CountX, int i_CountZ, float i_Cell, std::vector<float> i_Heights) {
-    if (i_CountX < 2 || i_CountZ < 2 || i_Heights.size() != size_t(i_CountX) * size_t(i_CountZ)) return;
-    m_CountX = i_CountX;
-    m_CountZ = i_CountZ;
-    m_Cell = i_Cell;
-    m_Heights = std::move(i_Heights);
-    auto [lo, hi] = std::minmax_element(m_Heights.begin(), m_Heights.end());
-    m_Lowest = *lo;
-    m_Highest = *hi;
-    // The solver's grid is centred on its own middle.
-    center = {float(m_CountX - 1) * m_Cell / 2, (m_Lowest + m_Highest) / 2, float(m_CountZ - 1) * m_Cell / 2};
-    Rebuild();
+namespace {
+// The solver wants a box around everything; this one ends where no aircraft ever gets.
+struct PlaneShape : btStaticPlaneShape {
+    PlaneShape() : btStaticPlaneShape({0, 1, 0}, 0) {}
+    void getAabb(const btTransform& i_Pose, btVector3& o_Low, btVector3& o_High) const override {
+        const btVector3 half(c_Reach, c_Depth / 2, c_Reach);
+        btTransform middle = i_Pose * btTransform(btQuaternion::getIdentity(), {0, -c_Depth / 2, 0});
+        btTransformAabb(half, 0, middle, o_Low, o_High);
+    }
+    static constexpr float c_Reach = 100'000, c_Depth = 1000;
+};
+} // namespace
+
+btCollisionShape* PlaneCollider::MakeShape(const Vector3&) {
+    return new PlaneShape;
 }
-btCollisionShape* HeightFieldCollider::MakeShape(const Vector3& i_Scale) {
-    if (m_Heights.empty()) return new btEmptyShape;
-    auto* field = new btHeightfieldTerrainShape(m_CountX, m_CountZ, m_Heights.data(), m_Lowest, m_Highest, 1, false);
-    field->setLocalScaling(ToBt(Vector3(m_Cell, 1, m_Cell) * i_Scale));
-    field->buildAccelerator();
-    return field;
+bool PlaneCollider::Sweep(const Vector3& i_Origin, const Vector3& i_Direction, float i_Distance, float i_Radius,
+                          RayHit& o_Hit) const {
+    Vector3 up = transform().rotation() * Vector3(0, 1, 0);
+    float height = Dot(up, i_Origin - transform().TransformPoint(center)) - i_Radius;
+    float towards = -Dot(up, i_Direction);
+    if (towards <= 0 || height > towards * i_Distance) return false;
+    if (height < 0 && i_Radius <= 0) return false; // a ray that begins below the surface does not come through it
+    float distance = std::max(height, 0.f) / towards;
+    o_Hit = {nullptr, i_Origin + i_Direction * distance - up * (i_Radius + std::min(height, 0.f)), up, distance};
+    return true;
 }
 
 } // namespace engine
@@ -152,4 +161,4 @@ template struct engine::Class<engine::BoxCollider>;
 template struct engine::Class<engine::SphereCollider>;
 template struct engine::Class<engine::CapsuleCollider>;
 template struct engine::Class<engine::MeshCollider>;
-template struct engine::Class<engine::HeightFieldCollider>;
+template struct engine::Class<engine::PlaneCollider>;

@@ -12,6 +12,7 @@ class btCollisionShape;
 namespace engine {
 
 class Body;
+struct RayHit;
 
 class Collider : public Component {
 public:
@@ -25,6 +26,12 @@ public:
     Vector3 ClosestPoint(const Vector3& i_WorldPoint) const; // of its bounds for meshes and height fields
     int number() const { return m_Number; }                  // in order of creation: breaks ties between hits
     void Rebuild();                                          // after its fields changed
+
+    // Shapes without end, and grounds of many triangles, meet rays and moving spheres themselves: the solver would be
+    // metres off, or slow. A ray is a sphere without radius; the direction has length 1.
+    virtual bool MeetsSweeps() const { return false; }
+    virtual bool Sweep(const Vector3& i_Origin, const Vector3& i_Direction, float i_Distance, float i_Radius,
+                       RayHit& o_Hit) const;
 
     void Visit(Fields& v) override;
 
@@ -84,10 +91,24 @@ private:
     std::shared_ptr<void> m_Interface;
 };
 
+// A level surface without end, such as the sea's: all below the object is inside.
+class PlaneCollider : public Collider {
+public:
+    bool MeetsSweeps() const override { return true; }
+    bool Sweep(const Vector3& i_Origin, const Vector3& i_Direction, float i_Distance, float i_Radius,
+               RayHit& o_Hit) const override;
+
+protected:
+    btCollisionShape* MakeShape(const Vector3& i_Scale) override;
+};
+
 // Ground: heights on a square grid. The grid's corner with the lowest x and z lies on the object.
 class HeightFieldCollider : public Collider {
 public:
     void SetHeights(int i_CountX, int i_CountZ, float i_Cell, std::vector<float> i_Heights); // row by row along x
+    bool MeetsSweeps() const override { return true; }
+    bool Sweep(const Vector3& i_Origin, const Vector3& i_Direction, float i_Distance, float i_Radius,
+               RayHit& o_Hit) const override;
 
 protected:
     btCollisionShape* MakeShape(const Vector3& i_Scale) override;

@@ -22,6 +22,9 @@ void Physics::SyncTransforms() {
 void Physics::SetInterpolation(float i_Part) {
     PhysicsWorld::Get().interpolation = Clamp01(i_Part);
 }
+float Physics::interpolation() {
+    return PhysicsWorld::Get().interpolation;
+}
 
 void Physics::IgnoreLayers(int i_Layer, int i_Other, bool i_bIgnore) {
     auto& layers = PhysicsWorld::Get().layers;
@@ -59,30 +62,39 @@ int Deliver(std::span<RayHit> o_Hits) {
 
 template <class Base>
 struct Collect : Base {
+    Vector3 origin, direction;
+    float length, radius = 0;
     uint32_t layerMask;
     bool bTriggers;
     bool needsCollision(btBroadphaseProxy* i_Proxy) const override {
-        return IsWanted(static_cast<btCollisionObject*>(i_Proxy->m_clientObject), layerMask, bTriggers);
+        auto* object = static_cast<btCollisionObject*>(i_Proxy->m_clientObject);
+        if (!IsWanted(object, layerMask, bTriggers)) return false;
+        if (btRigidBody::upcast(object)) return true;
+        auto* collider = static_cast<Collider*>(object->getUserPointer());
+        if (!collider->MeetsSweeps()) return true;
+        RayHit hit;
+        if (collider->Sweep(origin, direction, length, radius, hit)) {
+            hit.collider = collider;
+            s_Hits.push_back(hit);
+        }
+        return false;
     }
 };
 
 struct RayCollect : Collect<btCollisionWorld::RayResultCallback> {
-    Vector3 origin, way;
-    float length;
     btScalar addSingleResult(btCollisionWorld::LocalRayResult& i_Hit, bool i_bWorldNormal) override {
         btVector3 normal = i_bWorldNormal
                                ? i_Hit.m_hitNormalLocal
                                : i_Hit.m_collisionObject->getWorldTransform().getBasis() * i_Hit.m_hitNormalLocal;
         int child = i_Hit.m_localShapeInfo ? i_Hit.m_localShapeInfo->m_triangleIndex : -1;
         if (Collider* collider = PhysicsWorld::ColliderOf(i_Hit.m_collisionObject, child))
-            s_Hits.push_back({collider, origin + way * i_Hit.m_hitFraction, FromBt(normal).normalized(),
-                              length * i_Hit.m_hitFraction});
+            s_Hits.push_back({collider, origin + direction * (length * i_Hit.m_hitFraction),
+                              FromBt(normal).normalized(), length * i_Hit.m_hitFraction});
         return 1;
     }
 };
 
 struct SweepCollect : Collect<btCollisionWorld::ConvexResultCallback> {
-    float length;
     btScalar addSingleResult(btCollisionWorld::LocalConvexResult& i_Hit, bool i_bWorldNormal) override {
         btVector3 normal = i_bWorldNormal
                                ? i_Hit.m_hitNormalLocal
@@ -126,9 +138,9 @@ int Physics::Raycast(const Vector3& i_Origin, const Vector3& i_Direction, float 
     collect.layerMask = i_LayerMask;
     collect.bTriggers = i_bTriggers;
     collect.origin = i_Origin;
-    collect.way = i_Direction.normalized() * i_Distance;
+    collect.direction = i_Direction.normalized();
     collect.length = i_Distance;
-    world.rayTest(ToBt(i_Origin), ToBt(i_Origin + collect.way), collect);
+    world.rayTest(ToBt(i_Origin), ToBt(i_Origin + collect.direction * i_Distance), collect);
     return Deliver(o_Hits);
 }
 
@@ -142,9 +154,12 @@ int Physics::SphereCast(const Vector3& i_Origin, float i_Radius, const Vector3& 
     SweepCollect collect;
     collect.layerMask = i_LayerMask;
     collect.bTriggers = i_bTriggers;
+    collect.origin = i_Origin;
+    collect.direction = i_Direction.normalized();
     collect.length = i_Distance;
+    collect.radius = i_Radius;
     btTransform from(btQuaternion::getIdentity(), ToBt(i_Origin));
-    btTransform to(btQuaternion::getIdentity(), ToBt(i_Origin + i_Direction.normalized() * i_Distance));
+    btTransform to(btQuaternion::getIdentity(), ToBt(i_Origin + collect.direction * i_Distance));
     world.convexSweepTest(&sphere, from, to, collect);
     return Deliver(o_Hits);
 }

@@ -38,6 +38,7 @@ public:
     static void SyncTransforms(); // moved objects reach the world; queries and steps do it themselves
     static inline Vector3 gravity{0, -9.81f, 0};
     static void SetInterpolation(float i_Part); // where the shown frame lies between the last two steps, 0..1
+    static float interpolation();
 
     static void IgnoreLayers(int i_Layer, int i_Other, bool i_bIgnore = true);
     static bool DoLayersCollide(int i_Layer, int i_Other);

@@ -4,6 +4,7 @@
 #include "engine/objects/scene_object.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
+#include "engine/random/random.h"
 
 #include <gtest/gtest.h>
 
@@ -155,4 +156,86 @@ TEST(Physics, AColliderListedBeforeItsBodyHitsToo) {
     object->SetActive(true);
     yard.Run(400);
     EXPECT_NEAR(object->transform().position().y, 0.5f, 0.02f);
+}
+
+TEST(Physics, WaysOverALandEndWhereTheSolverSaysForTheSameTriangles) {
+    constexpr int c_Count = 81;
+    constexpr float c_Cell = 10;
+    std::vector<float> heights;
+    std::vector<Vector3> points;
+    std::vector<int32_t> triangles;
+    for (int z = 0; z < c_Count; ++z)
+        for (int x = 0; x < c_Count; ++x) {
+            heights.push_back(40 * std::sin(float(x) * 0.4f) * std::cos(float(z) * 0.3f));
+            points.emplace_back(float(x) * c_Cell, heights.back(), float(z) * c_Cell);
+            if (x + 1 == c_Count || z + 1 == c_Count) continue;
+            int corner = z * c_Count + x;
+            for (int i : {corner, corner + c_Count, corner + 1, corner + 1, corner + c_Count, corner + c_Count + 1})
+                triangles.push_back(i);
+        }
+    Yard yard;
+    auto* ground = yard.Put<HeightFieldCollider>("Ground", {-400, 3, -400});
+    ground->SetHeights(c_Count, c_Count, c_Cell, heights);
+    auto* mesh = yard.Put<MeshCollider>("Mesh", {-400, 3, -400});
+    mesh->object().SetLayer(LayerProps);
+    mesh->SetMesh(points, triangles);
+    Random random(3);
+    int met = 0;
+    for (int i = 0; i < 3000; ++i) {
+        Vector3 from(random.Range(-500.f, 500.f), random.Range(0.f, 150.f), random.Range(-500.f, 500.f));
+        Vector3 way = random.OnUnitSphere();
+        way.y *= i % 3 ? 0.2f : 1.f;
+        float radius = i % 2 ? 0 : random.Range(0.1f, 15.f);
+        RayHit hits[2];
+        int count[2];
+        for (int side = 0; side < 2; ++side) {
+            uint32_t layer = 1u << (side ? LayerProps : LayerDefault);
+            count[side] = radius > 0 ? Physics::SphereCast(from, radius, way, 600, std::span(&hits[side], 1), layer)
+                                     : Physics::Raycast(from, way, 600, std::span(&hits[side], 1), layer);
+        }
+        ASSERT_EQ(count[0], count[1]) << i << " radius " << radius;
+        if (!count[0]) continue;
+        ++met;
+        ASSERT_NEAR(hits[0].distance, hits[1].distance, 0.3f) << i << " radius " << radius;
+        if (hits[0].distance > 0) {
+            Vector3 middle = from + way.normalized() * hits[0].distance;
+            ASSERT_NEAR((middle - hits[0].point).magnitude(), radius, 0.02f);
+        }
+    }
+    EXPECT_GT(met, 500);
+}
+
+TEST(Physics, ASeaIsMetWhereItsSurfaceIs) {
+    Yard yard;
+    auto* sea = yard.Put<PlaneCollider>("Sea", {0, 2, 0});
+    sea->bTrigger = true;
+    sea->Rebuild();
+    struct {
+        Vector3 from, way;
+        float length, radius, distance; // below 0: not met
+    } cases[] = {
+        {{30'000, 5002, -20'000}, {3, -4, 0}, 8000, 0, 6250},
+        {{30'000, 3, -20'000}, {0, -1, 0}, 2, 0, 1},
+        {{0, 3, 0}, {0, -1, 0}, 0.5f, 0, -1},
+        {{0, 3, 0}, {0, 1, 0}, 100, 0, -1},
+        {{0, 1, 0}, {0, -1, 0}, 100, 0, -1},
+        {{50, 12, 7}, {0, -1, 0}, 100, 4, 6},
+        {{50, 3, 7}, {0, -1, 0}, 100, 4, 0},
+    };
+    for (const auto& c : cases) {
+        RayHit hit;
+        int count = c.radius > 0 ? Physics::SphereCast(c.from, c.radius, c.way, c.length, std::span(&hit, 1), ~0u, true)
+                                 : Physics::Raycast(c.from, c.way, c.length, std::span(&hit, 1), ~0u, true);
+        EXPECT_EQ(count, c.distance >= 0 ? 1 : 0) << c.from.y << " " << c.length;
+        if (!count || c.distance < 0) continue;
+        EXPECT_NEAR(hit.distance, c.distance, 0.01f);
+        EXPECT_NEAR(hit.point.y, 2, 0.01f);
+    }
+    Body* diver = yard.Put<SphereCollider>("Diver", {0, 4, 0}, true)->body();
+    diver->object().AddComponent<Listener>();
+    diver->bUseGravity = false;
+    diver->SetVelocity({0, -10, 0});
+    Heard();
+    yard.Run(30);
+    EXPECT_EQ(Heard(), "in ");
 }

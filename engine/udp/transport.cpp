@@ -12,9 +12,12 @@
 namespace engine {
 
 namespace {
-constexpr size_t c_MostPeers = 128;
+constexpr size_t c_MostPeers = 512;
+constexpr size_t c_MostPeersOfAnAddress = 32;   // one machine cannot take all places
 constexpr size_t c_MostWaitingBytes = 32 << 20; // beyond it the peers have to wait
 constexpr uint32_t c_GreetingTime = 5000;       // for a stranger to say what he wants
+constexpr float c_Burst = 5;                    // seconds' worth of messages that may come at once, as after a hitch
+constexpr uint32_t c_OutTime = 10000;           // until who was thrown out may come back
 enum ClosingWord : uint32_t { TimedOutWord = 0, ClosedWord = 1, RefusedWord = 2 };
 
 std::string AddressText(const ENetAddress& i_Address) {
@@ -34,8 +37,11 @@ UdpTransport::UdpTransport(const UdpManager::Settings& i_Settings) {
     m_Host = enet_host_create(&address, c_MostPeers, c_Door + 1, 0, 0);
     if (!m_Host)
         throw UdpError("port " + std::to_string(i_Settings.port) + " cannot be opened: " + std::strerror(errno));
-    m_Host->maximumPacketSize = UdpPeer::c_LongestMessage;
-    m_Host->maximumWaitingData = 2 * UdpPeer::c_LongestMessage;
+    m_Host->duplicatePeers = c_MostPeersOfAnAddress;
+    m_Limits = i_Settings.limits;
+    if (m_Limits.longestMessage == 0) m_Limits.longestMessage = UdpPeer::c_LongestMessage;
+    m_Host->maximumPacketSize = m_Limits.longestMessage;
+    m_Host->maximumWaitingData = std::min(2 * UdpPeer::c_LongestMessage, 16 * m_Limits.longestMessage);
     if (i_Settings.bByHand) return;
     m_Wake = eventfd(0, EFD_NONBLOCK);
     m_Thread = std::thread([this] { Run(); });
@@ -152,7 +158,9 @@ void UdpTransport::Do(UdpOrder& i_Order) {
             enet_peer_send(link.peer, c_Door, enet_packet_create("", 0, ENET_PACKET_FLAG_RELIABLE));
             break;
         case UdpOrder::Send:
+            m_Host->maximumPacketSize = UdpPeer::c_LongestMessage; // the limit is for what arrives
             if (enet_peer_send(link.peer, i_Order.channel, i_Order.packet.get()) == 0) (void)i_Order.packet.release();
+            m_Host->maximumPacketSize = m_Limits.longestMessage;
             break;
         case UdpOrder::Refuse:
             Close(link, RefusedWord);
@@ -161,6 +169,24 @@ void UdpTransport::Do(UdpOrder& i_Order) {
             Close(link, ClosedWord);
             break;
     }
+}
+
+// Counts what comes, and forgets it at the rate that is allowed.
+bool UdpTransport::IsTooMuch(UdpLink& io_Link, size_t i_Bytes) const {
+    float seconds = float(enet_time_get() - io_Link.counted) / 1000;
+    io_Link.counted = enet_time_get();
+    auto count = [&](float& io_Sent, float i_New, float i_Allowed) {
+        io_Sent = std::max(0.f, io_Sent - seconds * i_Allowed) + i_New;
+        return i_Allowed > 0 && io_Sent > i_Allowed * c_Burst;
+    };
+    bool bTooMany = count(io_Link.messages, 1, m_Limits.messages);
+    bool bTooLong = count(io_Link.bytes, float(i_Bytes), m_Limits.bytes);
+    return !io_Link.bOutgoing && (bTooMany || bTooLong);
+}
+void UdpTransport::ThrowOut(UdpLink& i_Link) {
+    m_ThrownOut[i_Link.peer->address.host] = enet_time_get();
+    enet_peer_disconnect_now(i_Link.peer, ClosedWord);
+    End(i_Link, {DisconnectReason::SentTooMuch});
 }
 
 std::shared_ptr<UdpLink> UdpTransport::Find(const ENetPeer* i_Peer) const {
@@ -200,9 +226,14 @@ void UdpTransport::Take(const ENetEvent& i_Event) {
                                enet_packet_create(link->key.data(), link->key.size(), ENET_PACKET_FLAG_RELIABLE));
                 break;
             }
+            std::erase_if(m_ThrownOut, [](const auto& out) { return enet_time_get() - out.second > c_OutTime; });
+            if (m_ThrownOut.contains(i_Event.peer->address.host)) {
+                enet_peer_disconnect_now(i_Event.peer, RefusedWord);
+                break;
+            }
             link = std::make_shared<UdpLink>();
             link->peer = i_Event.peer;
-            link->since = enet_time_get();
+            link->since = link->counted = enet_time_get();
             enet_peer_timeout(link->peer, 0, 5000, 10000);
             m_Links.push_back(link);
             break;
@@ -215,6 +246,10 @@ void UdpTransport::Take(const ENetEvent& i_Event) {
             break;
         case ENET_EVENT_TYPE_RECEIVE: {
             if (!link || link->state == UdpLink::Closing) break;
+            if (IsTooMuch(*link, packet->dataLength)) {
+                ThrowOut(*link);
+                break;
+            }
             if (i_Event.channelID >= c_Door) {
                 TakeAtDoor(link, std::move(packet));
                 break;

@@ -7,6 +7,7 @@
 
 #include <atomic>
 #include <deque>
+#include <map>
 #include <mutex>
 #include <thread>
 
@@ -35,6 +36,8 @@ struct UdpLink {
     enum State { Greeting, Asking, Admitted, Closing } state = Greeting;
     ENetPeer* peer = nullptr;
     uint32_t since = 0;
+    uint32_t counted = 0;          // when the next two were brought up to date
+    float messages = 0, bytes = 0; // sent to us beyond what is allowed in that time
     bool bOutgoing = false;
     std::string key;               // what we say to get in
     std::vector<UdpArrival> early; // overtook the word that we are in
@@ -77,6 +80,8 @@ private:
     void Take(const ENetEvent& i_Event);
     void TakeAtDoor(const std::shared_ptr<UdpLink>& i_Link, Packet i_Packet);
     void Arrive(UdpArrival i_Arrival);
+    bool IsTooMuch(UdpLink& io_Link, size_t i_Bytes) const;
+    void ThrowOut(UdpLink& i_Link);
     void Close(UdpLink& i_Link, uint32_t i_Why);
     void End(UdpLink& i_Link, DisconnectInfo i_Info);
     std::shared_ptr<UdpLink> Find(const ENetPeer* i_Peer) const;
@@ -84,6 +89,8 @@ private:
     ENetHost* m_Host = nullptr;
     std::vector<std::shared_ptr<UdpLink>> m_Links;
     std::vector<std::unique_ptr<BadLine>> m_BadLines;
+    UdpLimits m_Limits;
+    std::map<uint32_t, uint32_t> m_ThrownOut; // addresses, and when
 
     std::mutex m_Mutex; // of the next two
     std::vector<UdpOrder> m_Orders;

@@ -26,10 +26,18 @@ enum class DeliveryMethod : uint8_t { ReliableOrdered, Unreliable }; // unreliab
 ENUM_NAMES(DeliveryMethod, {DeliveryMethod::ReliableOrdered, "ReliableOrdered"},
            {DeliveryMethod::Unreliable, "Unreliable"})
 
-enum class DisconnectReason : int32_t { ConnectionFailed, ConnectionRefused, TimedOut, ClosedByPeer, ClosedHere };
+enum class DisconnectReason : int32_t {
+    ConnectionFailed,
+    ConnectionRefused,
+    TimedOut,
+    ClosedByPeer,
+    ClosedHere,
+    SentTooMuch
+};
 ENUM_NAMES(DisconnectReason, {DisconnectReason::ConnectionFailed, "ConnectionFailed"},
            {DisconnectReason::ConnectionRefused, "ConnectionRefused"}, {DisconnectReason::TimedOut, "TimedOut"},
-           {DisconnectReason::ClosedByPeer, "ClosedByPeer"}, {DisconnectReason::ClosedHere, "ClosedHere"})
+           {DisconnectReason::ClosedByPeer, "ClosedByPeer"}, {DisconnectReason::ClosedHere, "ClosedHere"},
+           {DisconnectReason::SentTooMuch, "SentTooMuch"})
 
 struct DisconnectInfo {
     DisconnectReason reason = DisconnectReason::ConnectionFailed;
@@ -87,6 +95,13 @@ struct LineQuality {
     static LineQuality FromText(std::string_view i_Text); // throws FormatError
 };
 
+// What each stranger may send here. Who keeps sending more is thrown out, and his address has to wait before it may try
+// again. Those whom we connected to are not held to it.
+struct UdpLimits {
+    float messages = 0, bytes = 0; // a second, over some seconds; 0: as many as come
+    size_t longestMessage = 0;     // longer ones never arrive; 0: as long as any may be
+};
+
 class UdpManager : public Tracked {
 public:
     explicit UdpManager(UdpListener& i_Listener);
@@ -96,6 +111,7 @@ public:
         int port = 0;            // 0: any free one
         bool bLocalOnly = false; // reachable from this machine alone
         bool bByHand = false;    // no thread: whoever calls Service says what time it is
+        UdpLimits limits{};
     };
     void Start(const Settings& i_Settings); // throws UdpError, such as for a port that is taken
     void Start() { Start(Settings()); }

@@ -41,8 +41,8 @@ struct Pair {
     End server, client;
     uint32_t now = 1000;
 
-    explicit Pair(LineQuality i_Line = {}) {
-        server.udp.Start({.bLocalOnly = true, .bByHand = true});
+    explicit Pair(LineQuality i_Line = {}, UdpLimits i_Limits = {}) {
+        server.udp.Start({.bLocalOnly = true, .bByHand = true, .limits = i_Limits});
         client.udp.line = i_Line;
         client.udp.Start({.bLocalOnly = true, .bByHand = true});
     }
@@ -125,6 +125,36 @@ TEST(Udp, ASleepingMainThreadLosesNothing) {
     pair.Pass(15000);
     EXPECT_EQ(pair.client.told, "connected 0. TimedOut 0. ");
     EXPECT_FALSE(pair.client.udp.firstPeer());
+}
+
+TEST(Udp, WhoSendsTooMuchIsThrownOut) {
+    Pair pair({}, {.messages = 10, .longestMessage = 1000});
+    pair.Connect();
+    pair.Pass(100);
+    for (int32_t i = 0; i < 40; ++i) pair.client.Send(i); // a hitch, and all at once
+    pair.Pass(100);
+    for (int32_t i = 40; i < 80; ++i) {
+        pair.client.Send(i);
+        pair.Pass(100);
+    }
+    EXPECT_EQ(pair.server.received[0], Numbers(80));
+    for (int32_t i = 0; i < 100; ++i) pair.client.Send(i);
+    pair.Pass(100);
+    EXPECT_LT(pair.server.received[0].size(), 140u);
+    EXPECT_EQ(pair.server.told, "connected 0. SentTooMuch 0. ");
+    pair.Connect();
+    pair.Pass(100);
+    EXPECT_EQ(pair.client.told, "connected 0. ClosedByPeer 0. ConnectionRefused 1. ");
+    pair.Pass(10000);
+    pair.Connect();
+    pair.Pass(100);
+    size_t before = pair.server.received[0].size();
+    pair.client.Send(7, 0, DeliveryMethod::ReliableOrdered, 2000);
+    pair.Pass(1000);
+    EXPECT_EQ(pair.server.received[0].size(), before) << "too long to be taken";
+    pair.server.Send(7, 0, DeliveryMethod::ReliableOrdered, 2000);
+    pair.Pass(100);
+    EXPECT_EQ(pair.client.received[0].size(), 1u) << "the limit is for strangers";
 }
 
 TEST(Udp, AShortMessageIsDroppedWhole) {

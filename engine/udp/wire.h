@@ -9,13 +9,13 @@
 //
 // A record lists its fields once for both ways; what it has just read may decide what follows:
 //
-//   template <class Wire, class Self>
-//   static void Travel(Wire& w, Self& s) {
-//       w(s.m_PlayerId, s.m_bAccepted);
-//       if (!s.m_bAccepted) w(s.m_Reason);
-//   }
-//   void Serialize(NetDataWriter& w) const { Travel(w, *this); }
-//   void Deserialize(NetDataReader& r) { Travel(r, *this); }
+//   struct Answer {
+//       template <class Wire, class Self>
+//       static void Travel(Wire& w, Self& s) {
+//           w(s.m_PlayerId, s.m_bAccepted);
+//           if (!s.m_bAccepted) w(s.m_Reason);
+//       }
+//   };
 //
 // What arrives comes from strangers: the reader believes no length before it has compared it with the bytes that are
 // left, and throws WireError for anything that cannot be. Whoever handles a message lets that pass, and so drops the
@@ -28,6 +28,7 @@
 #include <bit>
 #include <cstdint>
 #include <cstring>
+#include <memory>
 #include <span>
 #include <stdexcept>
 #include <string>
@@ -44,6 +45,7 @@ struct WireError : std::runtime_error {
     using runtime_error::runtime_error;
 };
 
+class Boxed;
 class NetDataWriter;
 class NetDataReader;
 
@@ -56,10 +58,17 @@ template <class T>
 concept WireVector = std::is_same_v<T, Vector2> || std::is_same_v<T, Vector3> || std::is_same_v<T, Vector4> ||
     std::is_same_v<T, Quaternion>;
 template <class T>
-concept WireRecord = requires(const T& c, T& t, NetDataWriter& w, NetDataReader& r) {
+concept TravellingRecord = requires(const T& c, T& t, NetDataWriter& w, NetDataReader& r) {
+    T::Travel(w, c);
+    T::Travel(r, t);
+};
+template <class T>
+concept SerializedRecord = requires(const T& c, T& t, NetDataWriter& w, NetDataReader& r) {
     c.Serialize(w);
     t.Deserialize(r);
 };
+template <class T>
+concept WireRecord = TravellingRecord<T> || SerializedRecord<T>;
 
 class NetDataWriter {
 public:
@@ -76,8 +85,16 @@ public:
     void Put(DateTime i_Date) { Put(i_Date.ToBinary()); }
     template <WireRecord T>
     void Put(const T& i_Record) {
-        i_Record.Serialize(*this);
+        if constexpr (SerializedRecord<T>)
+            i_Record.Serialize(*this);
+        else
+            T::Travel(*this, i_Record);
     }
+    template <WireRecord T>
+    void Put(const std::shared_ptr<T>& i_Record) {
+        Put(i_Record ? *i_Record : T());
+    }
+    void Put(const std::vector<Boxed>& i_Values); // each with its type, see wire_values.h
 
     template <class... T>
     void operator()(const T&... i_Fields) {
@@ -140,13 +157,22 @@ public:
     void GetInto(DateTime& o_Date) { o_Date = DateTime::FromBinary(Get<int64_t>()); }
     template <WireRecord T>
     void GetInto(T& o_Record) {
-        o_Record.Deserialize(*this);
+        if constexpr (SerializedRecord<T>)
+            o_Record.Deserialize(*this);
+        else
+            T::Travel(*this, o_Record);
     }
+    template <WireRecord T>
+    void GetInto(std::shared_ptr<T>& o_Record) {
+        o_Record = std::make_shared<T>();
+        GetInto(*o_Record);
+    }
+    void GetInto(std::vector<Boxed>& o_Values);
     template <class T>
     requires(!WireNumber<T> && !std::is_same_v<T, std::string>) void GetInto(std::vector<T>& o_List) {
         size_t count = GetCount(WireVector<T> ? sizeof(T) : std::is_same_v<T, DateTime> ? 8 : 1);
         o_List.clear();
-        if constexpr (!WireRecord<T>) o_List.reserve(count); // a record may be far larger than its bytes
+        if constexpr (WireVector<T>) o_List.reserve(count); // a record may be far larger than its bytes
         while (count-- > 0) GetInto(o_List.emplace_back());
     }
 
@@ -186,6 +212,20 @@ private:
     std::span<const uint8_t> m_Bytes;
     int m_Depth = 0;
     bool m_bTold = false;
+};
+
+// For records that are known by a base class with Serialize and Deserialize: both go over the record's one list.
+template <class Record, class Base>
+class Travelling : public Base {
+public:
+    void Serialize(NetDataWriter& io_Writer) const override {
+        Record::Travel(io_Writer, static_cast<const Record&>(*this));
+    }
+    void Deserialize(NetDataReader& io_Reader) override {
+        auto& record = static_cast<Record&>(*this);
+        record = Record(); // nothing of an earlier message stays
+        Record::Travel(io_Reader, record);
+    }
 };
 
 } // namespace engine

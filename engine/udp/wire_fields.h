@@ -1,8 +1,10 @@
 // Records on the wire, over the field list that they have anyway: every field in its order, numbers at their own width,
 // enumerations in 32 bits, lists with their number in 32 bits in front.
 //
-//   void Serialize(NetDataWriter& w) const { PutFields(w, *this); }
-//   void Deserialize(NetDataReader& r) { GetFields(r, *this); }
+//   template <class Wire, class Self>
+//   static void Travel(Wire& w, Self& s) {
+//       TravelFields(w, s);
+//   }
 #pragma once
 
 #include "engine/objects/fields.h"
@@ -39,12 +41,12 @@ private:
 };
 
 template <class T>
-void PutFields(NetDataWriter& io_Writer, const T& i_Record) {
+void TravelFields(NetDataWriter& io_Writer, const T& i_Record) {
     WireFields fields(io_Writer);
     const_cast<T&>(i_Record).Visit(fields); // writing changes no field
 }
 template <class T>
-void GetFields(NetDataReader& io_Reader, T& o_Record) {
+void TravelFields(NetDataReader& io_Reader, T& o_Record) {
     WireFields fields(io_Reader);
     o_Record.Visit(fields);
 }

@@ -16,8 +16,6 @@ struct Shot { // a record that writes itself
     static void Travel(Wire& w, Self& s) {
         w(s.gun, s.skin);
     }
-    void Serialize(NetDataWriter& w) const { Travel(w, *this); }
-    void Deserialize(NetDataReader& r) { Travel(r, *this); }
 };
 
 std::string Hex(const NetDataWriter& i_Writer) {

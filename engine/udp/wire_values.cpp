@@ -265,4 +265,11 @@ std::vector<Boxed> GetObjArray(NetDataReader& r) {
 
 } // namespace NetworkSerializationUtility
 
+void NetDataWriter::Put(const std::vector<Boxed>& i_Values) {
+    NetworkSerializationUtility::PutObjArray(*this, i_Values);
+}
+void NetDataReader::GetInto(std::vector<Boxed>& o_Values) {
+    o_Values = NetworkSerializationUtility::GetObjArray(*this);
+}
+
 } // namespace engine

@@ -1,14 +1,15 @@
 // Boxed values in messages: one byte says what follows. Records that may travel are registered under the name that peers
 // know them by; a name from the wire is looked up in that table and nowhere else.
 //
-//   class AircraftSpawnData : public NetworkRecord {
-//   public:
-//       static constexpr const char* c_TypeName = "AircraftSpawnData";
-//       const char* typeName() const override { return c_TypeName; }
-//       void Serialize(NetDataWriter&) const override;
-//       void Deserialize(NetDataReader&) override;
+//   struct Order : NetworkRecordOf<Order> {
+//       static constexpr const char* c_TypeName = "Game.Order";
+//       int32_t target = 0;
+//       template <class Wire, class Self>
+//       static void Travel(Wire& w, Self& s) {
+//           w(s.target);
+//       }
 //   };
-//   template struct engine::NetworkRecordType<game::AircraftSpawnData>;     // in the .cpp, outside all namespaces
+//   template struct engine::NetworkRecordType<game::Order>;     // in the .cpp, outside all namespaces
 #pragma once
 
 #include "engine/json/boxed.h"
@@ -67,6 +68,12 @@ public:
     virtual const char* typeName() const = 0;
     virtual void Serialize(NetDataWriter& io_Writer) const = 0;
     virtual void Deserialize(NetDataReader& io_Reader) = 0;
+};
+
+template <class Record>
+class NetworkRecordOf : public Travelling<Record, NetworkRecord> {
+public:
+    const char* typeName() const override { return Record::c_TypeName; }
 };
 
 namespace NetworkRecords {

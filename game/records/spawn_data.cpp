@@ -29,10 +29,10 @@ void EntitySpawnData::Visit(Fields& v) {
     v("armaments", armaments);
 }
 void EntitySpawnData::Serialize(NetDataWriter& io_Writer) const {
-    PutFields(io_Writer, *this);
+    TravelFields(io_Writer, *this);
 }
 void EntitySpawnData::Deserialize(NetDataReader& io_Reader) {
-    GetFields(io_Reader, *this);
+    TravelFields(io_Reader, *this);
 }
 
 void AircraftSpawnData::Modifier::Visit(Fields& v) {

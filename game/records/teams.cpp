@@ -84,10 +84,10 @@ void TeamDescriptor::Visit(Fields& v) {
     v("competitors", competitors);
 }
 void TeamDescriptor::Serialize(NetDataWriter& io_Writer) const {
-    PutFields(io_Writer, *this);
+    TravelFields(io_Writer, *this);
 }
 void TeamDescriptor::Deserialize(NetDataReader& io_Reader) {
-    GetFields(io_Reader, *this);
+    TravelFields(io_Reader, *this);
 }
 
 } // namespace game

@@ -55,6 +55,18 @@ public:
         });
     }
 
+protected:
+    template <class F>
+    void ChangeAll(F i_Change) { // those who hold the old records keep them as they were
+        IdentifiableCollection<const T> changed;
+        for (const Record& record : m_List) {
+            auto copy = std::make_shared<T>(*record);
+            i_Change(*copy);
+            changed.AddEntry(std::move(copy));
+        }
+        m_List = std::move(changed);
+    }
+
 private:
     IdentifiableCollection<const T> m_List;
 };

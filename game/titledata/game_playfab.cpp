@@ -9,6 +9,7 @@
 #include "game/titledata/match_rules.h"
 #include "game/titledata/modifiers.h"
 #include "game/titledata/server_settings.h"
+#include "game/titledata/units.h"
 
 namespace game {
 
@@ -83,6 +84,15 @@ std::shared_ptr<const PTD_Modifier> GamePlayFab::GetModifierById(const std::stri
 std::shared_ptr<const PTD_SpawnPointsLayout> GamePlayFab::GetSpawnPointsLayout(const std::string& i_Id) {
     return i_Id.empty() ? nullptr : LOOK(SpawnPointsLayouts, GetEntryById(i_Id));
 }
+std::shared_ptr<const PTD_Unit> GamePlayFab::GetUnit(const std::string& i_Id) {
+    return i_Id.empty() ? nullptr : LOOK(Units, GetEntryById(i_Id));
+}
+std::shared_ptr<const PTD_UnitGroup> GamePlayFab::GetUnitGroup(const std::string& i_Id) {
+    return i_Id.empty() ? nullptr : LOOK(UnitGroups, GetEntryById(i_Id));
+}
+std::shared_ptr<const PTD_UnitLayout> GamePlayFab::GetUnitLayout(const std::string& i_Id) {
+    return i_Id.empty() ? nullptr : LOOK(UnitLayouts, GetEntryById(i_Id));
+}
 #define X(Getter, Document, Record)                                                                \
     std::shared_ptr<const Record> GamePlayFab::Get##Getter(const std::string& i_Id, int i_Level) { \
         return LOOK(Document, GetByIdAndLevel(i_Id, i_Level));                                     \
@@ -91,16 +101,16 @@ ITEM_LEVEL_GETTERS(X)
 #undef X
 #undef LOOK
 
-Armament GamePlayFab::GetArmamentMatch(const std::string& i_Id, int i_Level) {
-    Armament armament;
+FoundArmament GamePlayFab::GetArmamentMatch(const std::string& i_Id, int i_Level) {
+    FoundArmament armament;
     if ((armament.bomb = GetBombMatch(i_Id, i_Level)))
-        armament.type = Armament::Type::Bomb;
+        armament.type = ArmamentType::Bomb;
     else if ((armament.rocket = GetRocketMatch(i_Id, i_Level)))
-        armament.type = Armament::Type::Rocket;
+        armament.type = ArmamentType::Rocket;
     else if ((armament.torpedo = GetTorpedoMatch(i_Id, i_Level)))
-        armament.type = Armament::Type::Torpedo;
+        armament.type = ArmamentType::Torpedo;
     else if ((armament.flak = GetFlakMatch(i_Id, i_Level)))
-        armament.type = Armament::Type::Flak;
+        armament.type = ArmamentType::Flak;
     return armament;
 }
 

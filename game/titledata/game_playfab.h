@@ -37,6 +37,9 @@ namespace game {
     X(ARMAMENT_SOCKETS, "ArmamentSockets", ArmamentSockets, PTD_ArmamentSockets)              \
     X(MAPS, "Maps", Maps, PTD_Maps)                                                           \
     X(SPAWN_POINTS_LAYOUTS, "SpawnPointsLayouts", SpawnPointsLayouts, PTD_SpawnPointsLayouts) \
+    X(UNITS, "Units", Units, PTD_Units)                                                       \
+    X(UNIT_GROUPS, "UnitGroups", UnitGroups, PTD_UnitGroups)                                  \
+    X(UNIT_LAYOUTS, "UnitLayouts", UnitLayouts, PTD_UnitLayouts)                              \
     X(GAMEPLAY_SETTINGS, "GameplaySettings", GameplaySettings, PTD_GameplaySettings)          \
     X(GUNS_HIGHLIGHTS, "GunsHighlights", GunsHighlights, PTD_GunsHighlights)                  \
     X(GUNS_CONFIG, "GunsConfig", GunsConfig, PTD_GunsConfig)                                  \
@@ -77,16 +80,19 @@ struct PTD_ArmamentSocket;
 struct PTD_Map;
 struct PTD_Modifier;
 struct PTD_SpawnPointsLayout;
+struct PTD_Unit;
+struct PTD_UnitGroup;
+struct PTD_UnitLayout;
 
 // Items by id and level: the document's getter, the record's class.
 #define ITEM_LEVEL_GETTERS(X)                                                                                          \
     X(EngineMatch, EnginesMatch, PTD_EngineMatch)                                                                      \
     X(EnginePurchase, EnginesPurchase, PTD_EnginePurchase)                                                             \
     X(FuselageMatch, FuselagesMatch, PTD_FuselageMatch)                                                                \
-    X(FuselagePurchase, FuselagesPurchase, PTD_FuselagePurchase) X(ArmorMatch, ArmorsMatch, PTD_ArmorMatch)            \
-        X(ArmorPurchase, ArmorsPurchase, PTD_ArmorPurchase) X(ExtGun, ExtGuns, EXT_Gun)                                \
-            X(GunMatch, GunsMatch, PTD_GunMatch) X(GunPurchase, GunsPurchase, PTD_GunPurchase) X(                      \
-                ExtBomb, ExtBombs, EXT_Bomb) X(BombMatch, BombsMatch, PTD_BombMatch)                                   \
+    X(FuselagePurchase, FuselagesPurchase, PTD_FuselagePurchase)                                                       \
+    X(ArmorMatch, ArmorsMatch, PTD_ArmorMatch) X(ArmorPurchase, ArmorsPurchase, PTD_ArmorPurchase)                     \
+        X(ExtGun, ExtGuns, EXT_Gun) X(GunMatch, GunsMatch, PTD_GunMatch) X(GunPurchase, GunsPurchase, PTD_GunPurchase) \
+            X(ExtBomb, ExtBombs, EXT_Bomb) X(BombMatch, BombsMatch, PTD_BombMatch)                                     \
                 X(BombPurchase, BombsPurchase, PTD_BombPurchase) X(ExtRocket, ExtRockets, EXT_Rocket) X(               \
                     RocketMatch, RocketsMatch, PTD_RocketMatch) X(RocketPurchase, RocketsPurchase, PTD_RocketPurchase) \
                     X(ExtTorpedo, ExtTorpedos, EXT_Torpedo) X(TorpedoMatch, TorpedosMatch, PTD_TorpedoMatch)           \
@@ -96,14 +102,14 @@ struct PTD_SpawnPointsLayout;
 ITEM_LEVEL_GETTERS(X)
 #undef X
 
-struct Armament { // what hangs in an armament socket, whichever kind it is
-    enum class Type : int32_t { None, Bomb, Rocket, Torpedo, Flak };
-    Type type = Type::None;
+enum class ArmamentType : int32_t { None, Bomb, Rocket, Torpedo, Flak };
+struct FoundArmament { // what hangs in an armament socket, whichever kind it is
+    ArmamentType type = ArmamentType::None;
     std::shared_ptr<const PTD_BombMatch> bomb;
     std::shared_ptr<const PTD_RocketMatch> rocket;
     std::shared_ptr<const PTD_TorpedoMatch> torpedo;
     std::shared_ptr<const PTD_FlakMatch> flak;
-    explicit operator bool() const { return type != Type::None; }
+    explicit operator bool() const { return type != ArmamentType::None; }
 };
 
 class GamePlayFab {
@@ -135,11 +141,14 @@ public:
     static std::shared_ptr<const PTD_Map> GetMapByName(const std::string& i_Name);
     static std::shared_ptr<const PTD_Modifier> GetModifierById(const std::string& i_Id);
     static std::shared_ptr<const PTD_SpawnPointsLayout> GetSpawnPointsLayout(const std::string& i_Id);
+    static std::shared_ptr<const PTD_Unit> GetUnit(const std::string& i_Id);
+    static std::shared_ptr<const PTD_UnitGroup> GetUnitGroup(const std::string& i_Id);
+    static std::shared_ptr<const PTD_UnitLayout> GetUnitLayout(const std::string& i_Id);
 #define X(Getter, Document, Record) \
     static std::shared_ptr<const Record> Get##Getter(const std::string& i_Id, int i_Level);
     ITEM_LEVEL_GETTERS(X)
 #undef X
-    static Armament GetArmamentMatch(const std::string& i_Id, int i_Level); // a bomb before a rocket, a torpedo, flak
+    static FoundArmament GetArmamentMatch(const std::string& i_Id, int i_Level); // a bomb before a rocket, a torpedo, flak
 };
 
 } // namespace game

@@ -8,27 +8,6 @@
 
 namespace game {
 
-void HullSection::Visit(Fields& v) {
-    v("z", z);
-    v("width", width);
-    v("height", height);
-    v("y", y);
-    v("round", round);
-}
-void HullPart::Visit(Fields& v) {
-    v("name", name);
-    v("sections", sections);
-    v("x", x);
-    v("mirror", bMirror);
-    v("glass", bGlass);
-    v("painted", bPainted);
-    v("color", color);
-    v("frames", frames);
-    v("repeat", repeat);
-    v("step", step);
-    v("group", group);
-    v("openBehind", openBehind);
-}
 void GaugePart::Visit(Fields& v) {
     v("center", center);
     v("radius", radius);
@@ -70,11 +49,6 @@ void PropellerPart::Visit(Fields& v) {
     v("tip", tip);
     v("spinnerColor", spinnerColor);
 }
-void SocketPoint::Visit(Fields& v) {
-    v("name", name);
-    v("position", position);
-    v("rotation", rotation);
-}
 void AircraftShape::Visit(Fields& v) {
     v("hulls", hulls);
     v("wings", wings);
@@ -101,39 +75,6 @@ void AircraftShape::Visit(Fields& v) {
 }
 
 namespace {
-
-Color32 Solid(const Color& c) { // as the shader wants it: linear, and bare of paint
-    auto part = [](float f) { return std::pow(f, 2.2f); };
-    return Color(part(c.r), part(c.g), part(c.b), 0);
-}
-const Color32 c_Painted(255, 255, 255, 255);
-
-// More sections between the authored ones, along a smooth line.
-std::vector<HullSection> Refine(const std::vector<HullSection>& i_Sections, int i_Steps) {
-    std::vector<HullSection> out;
-    int count = int(i_Sections.size());
-    for (int i = 0; i + 1 < count; ++i) {
-        const HullSection &a = i_Sections[size_t(std::max(0, i - 1))], &b = i_Sections[size_t(i)],
-                          &c = i_Sections[size_t(i + 1)], &d = i_Sections[size_t(std::min(count - 1, i + 2))];
-        for (int k = 0; k < i_Steps; ++k) {
-            float t = float(k) / float(i_Steps);
-            // Tangents by distance, so that close sections do not make the next ones swing.
-            auto blend = [&](float HullSection::*f) {
-                float h = c.z - b.z, mb = a.z != c.z ? (c.*f - a.*f) / (c.z - a.z) * h : 0,
-                      mc = d.z != b.z ? (d.*f - b.*f) / (d.z - b.z) * h : 0;
-                if ((c.*f - b.*f) * (b.*f - a.*f) <= 0) mb = 0;
-                if ((d.*f - c.*f) * (c.*f - b.*f) <= 0) mc = 0;
-                float t2 = t * t, t3 = t2 * t;
-                return (2 * t3 - 3 * t2 + 1) * (b.*f) + (t3 - 2 * t2 + t) * mb + (3 * t2 - 2 * t3) * (c.*f) +
-                       (t3 - t2) * mc;
-            };
-            out.push_back({b.z + (c.z - b.z) * t, blend(&HullSection::width), blend(&HullSection::height),
-                           blend(&HullSection::y), blend(&HullSection::round)});
-        }
-    }
-    if (count) out.push_back(i_Sections.back());
-    return out;
-}
 
 HullSection SectionAt(const std::vector<HullSection>& i_Sections, float z) {
     for (size_t i = 0; i + 1 < i_Sections.size(); ++i) {
@@ -243,13 +184,13 @@ void PartBuilder::BuildHull(const HullPart& i_Part, Mesh& io_Mesh, Mesh& io_Fram
                                                                                              : 4);
     int points = widest < 0.35f ? 10 : i_Part.bGlass ? 28 : i_Part.sections.size() > 8 ? 44 : 20;
     LoftSettings settings;
-    settings.color = i_Part.bPainted && !i_Part.bGlass ? c_Painted : Solid(i_Part.color);
+    settings.color = i_Part.bPainted && !i_Part.bGlass ? c_Painted : SolidColor(i_Part.color);
     // Under glass the hull is hollow, and dark.
     std::vector<const HullPart*> canopies;
     if (i_Part.bPainted && !i_Part.bGlass)
         for (const HullPart& hull : m_Shape.hulls)
             if (hull.bGlass) canopies.push_back(&hull);
-    const Color32 c_Cockpit = Solid({0.22f, 0.27f, 0.21f}),
+    const Color32 c_Cockpit = SolidColor({0.22f, 0.27f, 0.21f}),
                   c_Skin(c_Cockpit.r, c_Cockpit.g, c_Cockpit.b, 255); // dark up to the border
     auto under = [&](const Vector3& p) {
         float depth = 0;
@@ -295,7 +236,7 @@ void PartBuilder::BuildHull(const HullPart& i_Part, Mesh& io_Mesh, Mesh& io_Fram
             if (!i_Part.bGlass) continue;
             LoftSettings band;
             band.bCapFirst = band.bCapLast = false;
-            band.color = Solid(m_Shape.upperB);
+            band.color = SolidColor(m_Shape.upperB);
             auto onGlass = [](const HullSection& s, float i_Degrees) {
                 float c = std::cos(i_Degrees * c_DegToRad), n = std::sin(i_Degrees * c_DegToRad);
                 return Vector3(std::copysign(std::pow(std::fabs(c), 2 / s.round), c) * s.width / 2,
@@ -340,7 +281,7 @@ void PartBuilder::BuildWing(const WingPart& i_Wing, int i_Side, Mesh& io_Body) {
     LoftSettings settings;
     settings.crease = 60;
     settings.paint = [](const Vector3&, const Vector3& n) {
-        return n.z < -0.8f || std::fabs(n.x) > 0.97f ? Solid({0.16f, 0.17f, 0.16f}) : c_Painted;
+        return n.z < -0.8f || std::fabs(n.x) > 0.97f ? SolidColor({0.16f, 0.17f, 0.16f}) : c_Painted;
     };
     if (i_Wing.bVertical) settings.paint = nullptr;
     auto panel = [&](float from, float to, float chordTo) {
@@ -393,7 +334,7 @@ void PartBuilder::BuildPropeller(const PropellerPart& p, int i_Index) {
         cone.push_back(SuperEllipse({0, 0, p.spinner * t}, width, width, 2, 28));
     }
     LoftSettings settings;
-    settings.color = Solid(p.spinnerColor);
+    settings.color = SolidColor(p.spinnerColor);
     Loft(*hub, cone, settings);
     for (int blade = 0; blade < p.blades; ++blade) {
         Quaternion turn = Quaternion::AngleAxis(360.f * float(blade) / float(p.blades), Vector3::Forward());
@@ -413,9 +354,9 @@ void PartBuilder::BuildPropeller(const PropellerPart& p, int i_Index) {
             if (i <= 13) rings.push_back(ring);
             if (i >= 13) tip.push_back(ring);
         }
-        settings.color = Solid(p.color);
+        settings.color = SolidColor(p.color);
         Loft(*blades, rings, settings);
-        settings.color = Solid(p.tip);
+        settings.color = SolidColor(p.tip);
         Loft(*blades, tip, settings);
     }
     // At speed the blades are a shimmer.
@@ -453,7 +394,7 @@ void PartBuilder::BuildGauges() {
         auto needle = std::make_shared<Mesh>();
         for (Vector3 p :
              {Vector3(-0.05f, -0.25f), Vector3(0.05f, -0.25f), Vector3(-0.03f, 0.78f), Vector3(0.03f, 0.78f)})
-            needle->vertices.push_back({p * gauge.radius, {0, 0, -1}, {}, Solid({0.93f, 0.92f, 0.82f})});
+            needle->vertices.push_back({p * gauge.radius, {0, 0, -1}, {}, SolidColor({0.93f, 0.92f, 0.82f})});
         needle->indices = {0, 1, 2, 2, 1, 3};
         needles.push_back(
             {"Needle" + std::to_string(needles.size()), "Cockpit", needle, gauge.center - Vector3(0, 0, 0.002f), {}});

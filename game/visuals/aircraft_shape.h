@@ -7,6 +7,7 @@
 #include "engine/objects/asset.h"
 #include "engine/text/enum.h"
 #include "game/common/namespace.h"
+#include "game/visuals/hull_part.h"
 
 #include <memory>
 #include <string>
@@ -18,23 +19,6 @@ class Mesh;
 
 namespace game {
 
-struct HullSection { // across the flight direction; z from the centre of mass, forward
-    float z = 0, width = 1, height = 1, y = 0, round = 2.2f;
-    void Visit(Fields& v);
-};
-struct HullPart { // a lofted body: fuselage, radiator, nacelle, canopy
-    std::string name;
-    std::string group; // "Pilots", "Cockpit" and "Gear" are shown and hidden by themselves
-    std::vector<HullSection> sections;
-    float x = 0;
-    int32_t repeat = 1; // a row of them: exhausts, guns
-    Vector3 step;
-    bool bMirror = false, bGlass = false, bPainted = true;
-    Color color{0.1f, 0.1f, 0.1f};
-    std::vector<float> frames; // of a canopy: where its ribs are
-    float openBehind = -99;    // an open cockpit has glass only before this place
-    void Visit(Fields& v);
-};
 struct FlightSurface { // hinged at a part of the chord, between two parts of the half span
     std::string name;  // "Aileron", "Flap", "Elevator", "Rudder"; sides become "AileronLeft", "AileronRight"
     float from = 0.5f, to = 0.9f, hinge = 0.75f;
@@ -65,12 +49,6 @@ struct GaugePart { // on the panel, with a needle that turns about its z axis
     int32_t face = 0; // see the dial shader
     void Visit(Fields& v);
 };
-struct SocketPoint { // a named place: guns, bombs, exhausts, wingtips, the pilot's eye
-    std::string name;
-    Vector3 position, rotation;
-    void Visit(Fields& v);
-};
-
 struct AircraftPart { // what becomes an object of its own
     std::string name, parent;
     std::shared_ptr<Mesh> mesh; // none for a socket

@@ -4,6 +4,7 @@
 #include "engine/objects/layers.h"
 #include "engine/physics/physics.h"
 #include "engine/time/clock.h"
+#include "game/match/ai/aircraft_ai.h"
 #include "game/match/aircraft/aircraft_animator.h"
 #include "game/match/aircraft/physics_utils.h"
 #include "game/match/combat/entity_health.h"
@@ -31,6 +32,7 @@ void Aircraft::OnCreated() {
     m_Container.Register(m_EntityHealth.get());
     m_Container.Register(GetComponent<TeamComponent>());
     m_Container.Register(GetComponent<SocketsController>());
+    m_Container.Register(GetComponent<AircraftAI>());
     m_Container.Register(m_AircraftPhysics.get());
     m_Container.Register(m_Guns.get());
     m_Container.Register(GetComponent<AircraftAnimator>());
@@ -83,6 +85,10 @@ void Aircraft::NetworkAwake(const NetworkValues& i_Params) {
     for (const auto& gun : data->guns) equip.SetGun({gun.gunId, gun.socketId, gun.level});
     for (const auto& armament : data->armaments)
         equip.SetArmament({armament.armamentId, armament.armamentSocketId, armament.level});
+    if (auto* ai = GetComponent<AircraftAI>()) {
+        ai->SetAiSkill(data->aiSkill);
+        ai->SetAiPerformance(data->aiPerformance);
+    }
     Launch({equip, data->playerId, data->startSpeed, data->wepEnabled, data->evasiveManeuverEnabled, data->modifiers});
 }
 
@@ -106,12 +112,14 @@ void Aircraft::Launch(const AircraftLaunch& i_Launch) {
     m_Container.PostInitialize();
 }
 void Aircraft::TakeEngine(const PTD_EngineMatch& i_Engine) {
-    SetEngineParameters(i_Engine.maxSpeed * (1 + ComputeTotalModifierValue(TargetProperty::AirplaneSpeed)),
-                        i_Engine.rateOfClimb * (1 + ComputeTotalModifierValue(TargetProperty::AirplaneRateOfClimb)));
+    SetEngineParameters(
+        i_Engine.maxSpeed * m_Multipliers.maxSpeed * (1 + ComputeTotalModifierValue(TargetProperty::AirplaneSpeed)),
+        i_Engine.rateOfClimb * m_Multipliers.rateOfClimb *
+            (1 + ComputeTotalModifierValue(TargetProperty::AirplaneRateOfClimb)));
     if (m_SimulationParams)
-        AircraftPhysicsUtils::SetAeroAltitude(
-            *m_SimulationParams,
-            i_Engine.maxAltitude * (1 + ComputeTotalModifierValue(TargetProperty::AirplaneMaxAltitude)));
+        AircraftPhysicsUtils::SetAeroAltitude(*m_SimulationParams,
+                                              i_Engine.maxAltitude * m_Multipliers.maxAltitude *
+                                                  (1 + ComputeTotalModifierValue(TargetProperty::AirplaneMaxAltitude)));
     if (!m_WepParams) return;
     m_WepParams->bEnabled = i_Engine.IsWepEnabled() && m_Settings.bHasConsumableWep;
     m_WepParams->boost = i_Engine.wepBoost + ComputeTotalModifierValue(TargetProperty::AirplaneWepBonus);
@@ -120,12 +128,12 @@ void Aircraft::TakeEngine(const PTD_EngineMatch& i_Engine) {
 }
 void Aircraft::TakeFuselage(const PTD_FuselageMatch& i_Fuselage) {
     if (m_SimulationParams) {
-        AircraftPhysicsUtils::SetAeroPitch(
-            *m_SimulationParams,
-            i_Fuselage.turnTime * (1 - ComputeTotalModifierValue(TargetProperty::AirplaneTurnTime)));
-        AircraftPhysicsUtils::SetAeroRoll(
-            *m_SimulationParams,
-            i_Fuselage.rollTime * (1 - ComputeTotalModifierValue(TargetProperty::AirplaneRollTime)));
+        AircraftPhysicsUtils::SetAeroPitch(*m_SimulationParams,
+                                           i_Fuselage.turnTime * m_Multipliers.turnTime *
+                                               (1 - ComputeTotalModifierValue(TargetProperty::AirplaneTurnTime)));
+        AircraftPhysicsUtils::SetAeroRoll(*m_SimulationParams,
+                                          i_Fuselage.rollTime * m_Multipliers.rollTime *
+                                              (1 - ComputeTotalModifierValue(TargetProperty::AirplaneRollTime)));
     }
     if (m_AircraftPhysics) {
         auto& simulation = m_AircraftPhysics->aircraftState().simulation;
@@ -140,6 +148,11 @@ void Aircraft::TakeFuselage(const PTD_FuselageMatch& i_Fuselage) {
         std::max(0.f, i_Fuselage.evasiveManeuverCooldown *
                           (1 - ComputeTotalModifierValue(TargetProperty::AirplaneEvasiveManeuverBonus)));
     m_RollParams->damageReduction = i_Fuselage.evasiveManeuverDamageReduction;
+}
+void Aircraft::Retune(float& o_Multiplier, float i_Factor) {
+    o_Multiplier = i_Factor;
+    if (m_TdEngineMatch) TakeEngine(*m_TdEngineMatch);
+    if (m_TdFuselageMatch) TakeFuselage(*m_TdFuselageMatch);
 }
 
 float Aircraft::ComputeTotalModifierValue(TargetProperty i_Property) const {
@@ -182,6 +195,15 @@ IEntityAircraft::Role Aircraft::entityRole() const {
 }
 void Aircraft::SetEngineParameters(float i_MaxSpeed, float i_RateOfClimb) {
     if (m_SimulationParams) AircraftPhysicsUtils::SetAeroPower(*m_SimulationParams, i_MaxSpeed, i_RateOfClimb);
+}
+void Aircraft::SetDamageScale(float i_Scale) {
+    if (m_EntityHealth) m_EntityHealth->SetDamageScale(i_Scale);
+}
+void Aircraft::SetDamageMultiplier(float i_Factor) {
+    if (m_Guns) m_Guns->SetDamageMultiplier(i_Factor);
+}
+void Aircraft::SetHorizontalShiftScale(float i_Scale) {
+    if (m_AircraftPhysics) m_AircraftPhysics->aircraftState().simulation.horizontalShiftScale = i_Scale;
 }
 void Aircraft::SetEnvSeaLevel(float i_Height) {
     if (m_AircraftPhysics) m_AircraftPhysics->aircraftState().environment.seaLevel = i_Height;

@@ -48,6 +48,15 @@ public:
 
     void SetEngineParameters(float i_MaxSpeed, float i_RateOfClimb); // km/h, m/s
     void SetEnvSeaLevel(float i_Height);
+    // What a bot makes of its equipment.
+    void SetMaxSpeedMultiplier(float i_Factor) { Retune(m_Multipliers.maxSpeed, i_Factor); }
+    void SetRateOfClimbMultiplier(float i_Factor) { Retune(m_Multipliers.rateOfClimb, i_Factor); }
+    void SetMaxAltitudeMultiplier(float i_Factor) { Retune(m_Multipliers.maxAltitude, i_Factor); }
+    void SetTurnTimeMultiplier(float i_Factor) { Retune(m_Multipliers.turnTime, i_Factor); }
+    void SetRollTimeMultiplier(float i_Factor) { Retune(m_Multipliers.rollTime, i_Factor); }
+    void SetDamageScale(float i_Scale);       // that it takes
+    void SetDamageMultiplier(float i_Factor); // that it deals
+    void SetHorizontalShiftScale(float i_Scale);
 
     std::string entityId() const override { return m_Settings.equip.id; }
     Category entityCategory() const override { return Category::Aircraft; }
@@ -63,6 +72,10 @@ private:
     void TakeEngine(const PTD_EngineMatch& i_Engine);
     void TakeFuselage(const PTD_FuselageMatch& i_Fuselage);
     void TakeHealthAndGuns();
+    void Retune(float& o_Multiplier, float i_Factor);
+    struct Multipliers {
+        float maxSpeed = 1, rateOfClimb = 1, maxAltitude = 1, turnTime = 1, rollTime = 1;
+    } m_Multipliers;
     AircraftLaunch m_Settings;
     EntityContainer m_Container;
     Ref<AircraftPhysics> m_AircraftPhysics;

@@ -31,22 +31,6 @@ void AircraftNetworkState::WriteTo(AircraftState& o_State) const {
     o_State.SetSunk(inputExtra.damages.bSunk);
 }
 
-template <class Wire, class Self>
-static void Travel(Wire& w, Self& s) {
-    w(s.body, s.actualThrottle, s.horizontalShiftScale, s.aeroYawMultiplier, s.input.control, s.input.throttle);
-    w(s.inputExtra.bWepActive, s.inputExtra.bRollActive);
-    auto& d = s.inputExtra.damages;
-    w(d.thrustEfficiency, d.horizontalEfficiency, d.verticalEfficiency, d.horizontalBalance, d.bDestroyed, d.bCrashed,
-      d.bSunk);
-    w(s.pilot.gLocEffect);
-}
-void AircraftNetworkState::Serialize(NetDataWriter& io_Writer) const {
-    Travel(io_Writer, *this);
-}
-void AircraftNetworkState::Deserialize(NetDataReader& io_Reader) {
-    Travel(io_Reader, *this);
-}
-
 } // namespace game
 
 template struct engine::NetworkRecordType<game::AircraftNetworkState>;

@@ -8,10 +8,9 @@
 
 namespace game {
 
-class AircraftNetworkState final : public NetworkRecord {
+class AircraftNetworkState final : public NetworkRecordOf<AircraftNetworkState> {
 public:
     static constexpr const char* c_TypeName = "Game.AirPhysics.AircraftNetworkState";
-    const char* typeName() const override { return c_TypeName; }
 
     BodyMotion body;
     float actualThrottle = 0, horizontalShiftScale = 1, aeroYawMultiplier = 1;
@@ -22,8 +21,15 @@ public:
     static AircraftNetworkState Of(const BodyMotion& i_Body, const AircraftValues& i_State);
     void WriteTo(AircraftValues& o_State) const; // a copy of the past: nobody hears of it
     void WriteTo(AircraftState& o_State) const;  // the live one: who listens hears of a crash
-    void Serialize(NetDataWriter& io_Writer) const override;
-    void Deserialize(NetDataReader& io_Reader) override;
+    template <class Wire, class Self>
+    static void Travel(Wire& w, Self& s) {
+        w(s.body, s.actualThrottle, s.horizontalShiftScale, s.aeroYawMultiplier, s.input.control, s.input.throttle);
+        w(s.inputExtra.bWepActive, s.inputExtra.bRollActive);
+        auto& d = s.inputExtra.damages;
+        w(d.thrustEfficiency, d.horizontalEfficiency, d.verticalEfficiency, d.horizontalBalance);
+        w(d.bDestroyed, d.bCrashed, d.bSunk);
+        w(s.pilot.gLocEffect);
+    }
 };
 
 } // namespace game

@@ -12,6 +12,8 @@ namespace game {
 
 // Frames that no honest peer is ahead by: two seconds.
 static constexpr int c_FarAhead = 100;
+// Seconds that a motion is carried on at most: what is older is lost, and would cost a time stamp's sender nothing.
+static constexpr float c_LongestEvolution = 1;
 
 void AircraftObserver::OnCreated() {
     m_NetObject = GetComponentInParent<NetworkObject>(true);
@@ -57,8 +59,8 @@ void AircraftNetworkObserverComponent::OnStateDeserialize(float i_PrevTime, floa
     r(motion, throttle);
     if (i_CurrentTime < i_PrevTime || !m_Physics || IsMine() || Network::bIsServer()) return;
     m_Target = AircraftKinematicState(motion);
-    m_TargetEvolutionTime =
-        m_Target.Evolve(std::max(0.f, Network::GetTimeFrom(i_CurrentTime)), ZoPhysicsManager::stepTime());
+    m_TargetEvolutionTime = m_Target.Evolve(Clamp(Network::GetTimeFrom(i_CurrentTime), 0.f, c_LongestEvolution),
+                                            ZoPhysicsManager::stepTime());
     m_bTargetValid = bSmoothReconciliation;
     if (!bSmoothReconciliation) m_Target.motion().ApplyTo(m_Physics->aircraftRigidBody());
     m_Physics->aircraftState().SetActualThrottle(throttle);

@@ -16,8 +16,10 @@ struct BodyMotion {
         return {i_Body.position(), i_Body.rotation(), i_Body.velocity(), i_Body.angularVelocity()};
     }
     void ApplyTo(IRigidbody& o_Body) const { o_Body.SetPose(position, rotation, velocity, angularVelocity); }
-    void Serialize(NetDataWriter& w) const { w(position, rotation, velocity, angularVelocity); }
-    void Deserialize(NetDataReader& r) { r(position, rotation, velocity, angularVelocity); }
+    template <class Wire, class Self>
+    static void Travel(Wire& w, Self& s) {
+        w(s.position, s.rotation, s.velocity, s.angularVelocity);
+    }
     bool operator==(const BodyMotion&) const = default;
 };
 

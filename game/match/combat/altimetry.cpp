@@ -1,29 +1,26 @@
 #include "game/match/combat/altimetry.h"
 
-#include "engine/physics/collider.h"
-#include "engine/physics/physics.h"
+#include "engine/render/land_shape.h"
 #include "framework/core/math_library.h"
+#include "game/match/combat/map_references.h"
 
 #include <cmath>
-#include <limits>
 
 template struct engine::Class<game::AltimetryManager>;
 
 namespace game {
 
 void AltimetryData::Heights::Refresh() {
-    min = std::numeric_limits<float>::max();
-    max = -min;
-    average = deviation = 0;
+    *this = Heights{std::move(values)};
     double sum = 0, squares = 0;
     size_t count = 0;
-    for (float value : values)
-        if (!std::isnan(value)) {
-            min = std::min(min, value);
-            max = std::max(max, value);
-            sum += value;
-            ++count;
-        }
+    for (float value : values) {
+        if (std::isnan(value)) continue;
+        min = std::min(min, value);
+        max = std::max(max, value);
+        sum += value;
+        ++count;
+    }
     if (!count) return;
     const double mean = sum / double(count);
     for (float value : values)
@@ -46,32 +43,31 @@ void AltimetryData::SetHeightmapSize(int i_Width, int i_Height) {
     }
 }
 
-void AltimetryData::ReSample(float i_Step, float i_LinecastLength, int i_SeaLayer, int i_GroundLayer,
-                             uint32_t i_LinecastLayerMask) {
+AltimetryData::AltimetryData(const LandShape& i_Land, float i_Step, float i_SeaLevel)
+    : AltimetryData({-i_Land.size / 2, -i_Land.size / 2}, {i_Land.size / 2, i_Land.size / 2}) {
+    ReSample(i_Land, i_Step, i_SeaLevel);
+}
+void AltimetryData::ReSample(const LandShape& i_Land, float i_Step, float i_SeaLevel) {
     auto count = [&](float extent) { return i_Step > 0 ? int(std::ceil(std::max(extent, 0.f) / i_Step)) + 1 : 0; };
     SetHeightmapSize(count(m_WorldMax.x - m_WorldMin.x), count(m_WorldMax.y - m_WorldMin.y));
     constexpr float c_None = std::numeric_limits<float>::quiet_NaN();
     for (int x = 0; x < m_Width; ++x)
         for (int y = 0; y < m_Height; ++y) {
             // The grid ends at the edge of the map, so its step is often a little shorter than the one asked for.
-            const Vector3 from{m_WorldMin.x + float(x) * stepX(), i_LinecastLength / 2,
-                               m_WorldMin.y + float(y) * stepY()};
-            RayHit hit;
-            if (!Physics::Raycast(from, {0, -1, 0}, i_LinecastLength, std::span(&hit, 1), i_LinecastLayerMask, true))
-                continue;
+            const float height = i_Land.Height(m_WorldMin.x + float(x) * stepX(), m_WorldMin.y + float(y) * stepY());
+            const bool bSea = height <= i_SeaLevel;
             const size_t at = size_t(x) * size_t(m_Height) + size_t(y);
-            const int layer = hit.collider->object().layer();
-            m_Surface.values[at] = hit.point.y;
-            m_Sea.values[at] = layer == i_SeaLayer ? hit.point.y : c_None;
-            m_Ground.values[at] = layer == i_GroundLayer ? hit.point.y : c_None;
+            m_Surface.values[at] = std::max(height, i_SeaLevel);
+            m_Sea.values[at] = bSea ? i_SeaLevel : c_None;
+            m_Ground.values[at] = bSea ? c_None : height;
         }
     for (Heights* heights : {&m_Surface, &m_Sea, &m_Ground}) heights->Refresh();
 }
 
 AltimetryData::Cell AltimetryData::CellAt(float i_WorldX, float i_WorldZ) const {
     auto index = [](float part, int count) {
-        return part > 0 ? int(std::min(part, float(count - 1))) : 0;
-    }; // not a number: 0
+        return part > 0 ? int(std::min(part, float(count - 1))) : 0; // not a number: 0
+    };
     Cell c;
     c.x = Clamp(i_WorldX, m_WorldMin.x, m_WorldMax.x) - m_WorldMin.x;
     c.y = Clamp(i_WorldZ, m_WorldMin.y, m_WorldMax.y) - m_WorldMin.y;
@@ -103,18 +99,21 @@ float AltimetryData::GetSeaFactor(float i_WorldX, float i_WorldZ) const {
     if (m_Surface.values.empty()) return 0;
     const Cell cell = CellAt(i_WorldX, i_WorldZ);
     float sea[4];
-    for (int i = 0; i < 4; ++i) {
-        const bool bNoGround = std::isnan(m_Ground.values[cell.corners[i]]);
-        if (bNoGround && std::isnan(m_Sea.values[cell.corners[i]])) return 0; // a house, a ship
-        sea[i] = bNoGround ? 1 : 0;
-    }
+    for (int i = 0; i < 4; ++i) sea[i] = std::isnan(m_Ground.values[cell.corners[i]]) ? 1 : 0;
     return cell.Interpolate(sea);
 }
 
 float AltimetryManager::GetAltitude(float i_WorldX, float i_WorldZ) const {
-    return m_AltimetryData && m_AltimetryData->heightmapWidth()
-               ? m_AltimetryData->GetHeightmapValue(i_WorldX, i_WorldZ) - m_EnvSeaLevel
-               : 0;
+    return HasHeights() ? m_AltimetryData->GetHeightmapValue(i_WorldX, i_WorldZ) - m_EnvSeaLevel : 0;
+}
+void AltimetryManager::TakeFromMap() {
+    auto levelOf = [](const Transform* i_Mark) { return i_Mark ? i_Mark->position().y : 0; };
+    Uninitialize();
+    Initialize(MapReferences::altimetryDataMain());
+    SetSeaLevel(levelOf(MapReferences::seaTransformMain()));
+    SetFlightLevel(levelOf(MapReferences::flightLevelTransformMain()));
+    SetSafeFlightLevel(levelOf(MapReferences::safeFlightLevelTransformMain()));
+    SetMapCenter(MapReferences::mapCenterMain());
 }
 
 } // namespace game

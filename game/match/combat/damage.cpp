@@ -6,6 +6,7 @@
 #include "game/match/combat/teams.h"
 #include "game/match/network/network_object.h"
 
+template struct engine::NetworkRecordType<game::EntityDamagedEventParams>;
 template struct engine::NetworkRecordType<game::EntityHealthDamage>;
 template struct engine::NetworkRecordType<game::EntityHealthDamageSource>;
 template struct engine::NetworkRecordType<game::EntityStateSnapshot>;

@@ -32,19 +32,15 @@ struct EntityHealthDamageEntry {
     DamageType damageType = DamageType::Generic;
     Vector3 localSpaceImpactPoint, localSpaceImpactNormal; // in the frame of the part's root
     void ScaleDamage(float i_Scale) { damage *= i_Scale; }
-    void Serialize(NetDataWriter& w) const { Travel(w, *this); }
-    void Deserialize(NetDataReader& r) { Travel(r, *this); }
 
-private:
     template <class Wire, class Self>
     static void Travel(Wire& w, Self& s) {
         w(s.partId, s.damage, s.damageType, s.localSpaceImpactPoint, s.localSpaceImpactNormal);
     }
 };
 
-struct EntityHealthDamage final : NetworkRecord {
+struct EntityHealthDamage final : NetworkRecordOf<EntityHealthDamage> {
     static constexpr const char* c_TypeName = "Game.EntityHealthDamage";
-    const char* typeName() const override { return c_TypeName; }
     std::vector<EntityHealthDamageEntry> entries; // a part may be struck more than once
 
     DamageType damageType() const { return entries.empty() ? DamageType::Generic : entries[0].damageType; }
@@ -53,8 +49,10 @@ struct EntityHealthDamage final : NetworkRecord {
     void Combine(EntityHealthDamage i_Other) {
         entries.insert(entries.end(), i_Other.entries.begin(), i_Other.entries.end());
     }
-    void Serialize(NetDataWriter& w) const override { w(entries); }
-    void Deserialize(NetDataReader& r) override { r(entries); }
+    template <class Wire, class Self>
+    static void Travel(Wire& w, Self& s) {
+        w(s.entries);
+    }
 };
 
 struct EntityHealthDamageSource final : NetworkRecord {
@@ -86,8 +84,10 @@ struct EntityHealthDamageSource final : NetworkRecord {
 struct EntityPartStateSnapshot {
     std::string partId;
     float currentHealth = 0;
-    void Serialize(NetDataWriter& w) const { w(partId, currentHealth); }
-    void Deserialize(NetDataReader& r) { r(partId, currentHealth); }
+    template <class Wire, class Self>
+    static void Travel(Wire& w, Self& s) {
+        w(s.partId, s.currentHealth);
+    }
 };
 
 // An entity's health at one moment: whole, or only the parts that a damage strikes.
@@ -110,13 +110,35 @@ struct EntityStateSnapshot final : NetworkRecord {
     void Deserialize(ResyncableDataReader& r);
 };
 
-struct EntityDamagedEventParams { // negative damage heals: who counts what was taken asks for the clamped values
+// Negative damage heals: who counts what was taken asks for the clamped values.
+struct EntityDamagedEventParams final : NetworkRecord {
+    static constexpr const char* c_TypeName = "Game.EntityDamagedEventParams";
+    const char* typeName() const override { return c_TypeName; }
     DamageType damageType = DamageType::Generic;
     float damage = 0, normalizedDamage = 0, prevEntityHealth = 0, currEntityHealth = 0, prevEntityHealthPercentage = 0,
           currEntityHealthPercentage = 0;
+    EntityDamagedEventParams() = default;
+    EntityDamagedEventParams(DamageType i_Type, float i_Damage, float i_NormalizedDamage, float i_PrevHealth,
+                             float i_CurrHealth, float i_PrevPercentage, float i_CurrPercentage)
+        : damageType(i_Type),
+          damage(i_Damage),
+          normalizedDamage(i_NormalizedDamage),
+          prevEntityHealth(i_PrevHealth),
+          currEntityHealth(i_CurrHealth),
+          prevEntityHealthPercentage(i_PrevPercentage),
+          currEntityHealthPercentage(i_CurrPercentage) {}
+    void Serialize(NetDataWriter& w) const override { Travel(w, *this); }
+    void Deserialize(NetDataReader& r) override { Travel(r, *this); }
     float clampedDamage() const { return std::max(prevEntityHealth - currEntityHealth, 0.f); }
     float clampedNormalizedDamage() const {
         return std::max(prevEntityHealthPercentage - currEntityHealthPercentage, 0.f);
+    }
+
+private:
+    template <class Wire, class Self>
+    static void Travel(Wire& w, Self& s) {
+        w(s.damageType, s.damage, s.normalizedDamage, s.prevEntityHealth, s.currEntityHealth,
+          s.prevEntityHealthPercentage, s.currEntityHealthPercentage);
     }
 };
 struct EntityStateUpdatedEventParams {

@@ -73,6 +73,12 @@ public:
     bool CanBeDamagedBy(const EntityHealthDamageSource& i_Source) const; // not by its own team
     void AddDamage(const EntityHealthDamage& i_Damage) { AddDamage({}, i_Damage); }
     void AddDamage(const EntityHealthDamageSource& i_Source, const EntityHealthDamage& i_Damage);
+    void Reduce(EntityHealthDamage& io_Damage) const; // by what protects it
+    // On this peer alone, what the deciding side has told all: nothing for the dead, and nothing from a friend.
+    void AddDamageLocal(float i_Timestamp, const EntityHealthDamageSource& i_Source,
+                        const EntityStateSnapshot& i_Before, const EntityHealthDamage& i_Damage) {
+        if (bIsAlive() && CanBeDamagedBy(i_Source)) ApplyDamage(i_Timestamp, &i_Before, i_Source, i_Damage);
+    }
     void ApplyDamage(float i_Timestamp, const EntityStateSnapshot* i_Before, const EntityHealthDamageSource& i_Source,
                      const EntityHealthDamage& i_Damage);
     void ApplyDamage(float i_Damage); // without a word
@@ -122,7 +128,6 @@ private:
     void DestroyWeakestParts(const EntityHealthDamageSource& i_Source);
     void ApplyEntityStateSnapshot(const EntityStateSnapshot& i_Snapshot);
     EntityStateSnapshot NewEntityState() const;
-    void Reduce(EntityHealthDamage& io_Damage) const;
 
     float m_TotalHealth = 1000, m_HealthRegenRate = 0, m_HealthRegenCooldown = 10, m_HealthFraction = 0.2f;
     std::vector<EntityPartSetup> m_PartsSetup;

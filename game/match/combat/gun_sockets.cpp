@@ -2,7 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "engine/objects/scene_object.h"
-#include "framework/core/math_library.h"
+#include "game/match/combat/armaments.h"
 #include "game/match/combat/entity_health.h"
 #include "game/match/combat/guns.h"
 
@@ -15,38 +15,17 @@ void GunSocketDescriptor::Entry::Visit(Fields& v) {
     v("barrels", numBarrels);
     v("gun", gun);
 }
-void GunSocketDescriptor::Visit(Fields& v) {
-    v("id", id);
-    v("root", socketRoot);
-    v("yaw", bYawMovement);
-    v("pitch", bPitchMovement);
+void GunSocketDescriptor::VisitGuns(Fields& v) {
+    VisitPlace(v);
     v("guns", guns);
 }
 void MachineGunSocketDescriptor::Visit(Fields& v) {
-    GunSocketDescriptor::Visit(v);
+    VisitGuns(v);
     v("fireFromCenter", bFireFromCenter);
 }
 void TurretSocketDescriptor::Visit(Fields& v) {
-    GunSocketDescriptor::Visit(v);
-    v("maxElevation", maxElevation);
-    v("maxDepression", maxDepression);
-    v("leftLimit", leftLimit);
-    v("rightLimit", rightLimit);
-    v("yawSpeed", yawRotSpeed);
-    v("pitchSpeed", pitchRotSpeed);
-}
-
-GunSocket::GunSocket(const GunSocketDescriptor& i_Descriptor) : m_Descriptor(i_Descriptor) {
-    auto add = [](const char* i_Name, Transform& i_Parent) {
-        return &SceneObject::Make(i_Name, &i_Parent.object())->transform();
-    };
-    m_Pivot = add("Pivot", *m_Descriptor.socketRoot);
-    if (m_Descriptor.bYawMovement) m_AttachYaw = add("Yaw", *m_Pivot);
-    if (m_Descriptor.bPitchMovement) m_AttachPitch = add("Pitch", m_AttachYaw ? *m_AttachYaw : *m_Pivot);
-}
-GunSocket::GunSocket(const TurretSocketDescriptor& i_Descriptor)
-    : GunSocket(static_cast<const GunSocketDescriptor&>(i_Descriptor)) {
-    m_Limits = i_Descriptor;
+    VisitGuns(v);
+    VisitTurning(v);
 }
 
 Gun* GunSocket::SetActualNumBarrels(int i_NumBarrels) const {
@@ -59,27 +38,6 @@ Gun* GunSocket::SetActualNumBarrels(int i_NumBarrels) const {
     for (const auto& entry : m_Descriptor.guns)
         if (entry.gun) entry.gun->object().SetActive(entry.gun.get() == chosen);
     return chosen;
-}
-void GunSocket::Turn(float i_Horizontal, float i_Vertical, float i_DeltaTime) {
-    if (!m_bOperating) return;
-    auto turned = [](const Transform& i_Node, const Vector3& i_Axis, float i_Degrees) {
-        return (Quaternion::AngleAxis(i_Degrees, i_Axis) * i_Node.localRotation()).euler();
-    };
-    if (m_AttachYaw && i_Horizontal != 0) {
-        float yaw =
-            ZoMath::WrapAngle(turned(*m_AttachYaw, Vector3::Up(), m_Limits.yawRotSpeed * i_Horizontal * i_DeltaTime).y);
-        m_AttachYaw->SetLocalRotation(Quaternion::Euler(0, Clamp(yaw, -m_Limits.leftLimit, m_Limits.rightLimit), 0));
-    }
-    if (m_AttachPitch && i_Vertical != 0) { // a negative angle raises the barrel
-        float pitch = ZoMath::WrapAngle(
-            turned(*m_AttachPitch, Vector3::Right(), -m_Limits.pitchRotSpeed * i_Vertical * i_DeltaTime).x);
-        m_AttachPitch->SetLocalRotation(
-            Quaternion::Euler(Clamp(pitch, -m_Limits.maxElevation, m_Limits.maxDepression), 0, 0));
-    }
-}
-void GunSocket::BeforeDestroy() {
-    if (m_Pivot) Destroy(&m_Pivot->object()); // with all below it
-    m_Pivot = m_AttachYaw = m_AttachPitch = nullptr;
 }
 
 void SocketsControllerParams::SocketBinding::Visit(Fields& v) {
@@ -98,8 +56,9 @@ void SocketsController::Visit(Fields& v) {
 void SocketsController::Inject(EntityContainer& i_Container) {
     m_EntityHealth = i_Container.GetComponent<EntityHealth>();
     m_GunsComp = i_Container.GetComponent<Guns>();
+    m_ArmamentsComp = i_Container.GetComponent<Armaments>();
 }
-bool SocketsController::ShouldOperate(const GunSocket& i_Socket) const {
+bool SocketsController::ShouldOperate(const WeaponSocket& i_Socket) const {
     if (!m_Params || !m_Params->m_bEntityHealthLogicEnabled || !m_EntityHealth) return true;
     for (const auto& binding : m_Params->m_SocketBindings)
         if (binding.socketId == i_Socket.id()) {
@@ -111,11 +70,14 @@ bool SocketsController::ShouldOperate(const GunSocket& i_Socket) const {
     return true;
 }
 void SocketsController::OnPrePhysicsStep(float) {
-    if (!m_GunsComp) return;
-    for (auto* guns : {&m_GunsComp->machineGuns(), &m_GunsComp->turrets()})
-        for (const auto& mounted : *guns)
-            if (GunSocket* socket = mounted.gun->socket())
-                m_GunsComp->SetSocketOperating(socket->id(), ShouldOperate(*socket));
+    if (m_GunsComp)
+        for (auto* guns : {&m_GunsComp->machineGuns(), &m_GunsComp->turrets()})
+            for (const auto& mounted : *guns)
+                if (GunSocket* socket = mounted.gun->socket())
+                    m_GunsComp->SetSocketOperating(socket->id(), ShouldOperate(*socket));
+    if (m_ArmamentsComp)
+        for (const auto& socket : m_ArmamentsComp->sockets())
+            m_ArmamentsComp->SetSocketOperating(socket->id(), ShouldOperate(*socket));
 }
 
 } // namespace game

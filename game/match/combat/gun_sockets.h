@@ -3,8 +3,10 @@
 #pragma once
 
 #include "engine/objects/asset.h"
-#include "engine/objects/component.h"
 #include "game/match/combat/entity_container.h"
+#include "game/match/combat/sockets.h"
+
+#include <vector>
 
 namespace game {
 
@@ -13,55 +15,35 @@ class EntityHealth;
 class Gun;
 class Guns;
 
-struct GunSocketDescriptor {
+struct GunSocketDescriptor : SocketDescriptor {
     struct Entry {
         int32_t numBarrels = 1; // 0: for any number
         Ref<Gun> gun;
         void Visit(Fields& v);
     };
-    std::string id;
-    Ref<Transform> socketRoot;
-    bool bYawMovement = false, bPitchMovement = false;
     bool bFireFromCenter = false; // its bullets leave from the middle of the aircraft
     std::vector<Entry> guns;
-    bool IsValid() const { return !id.empty() && socketRoot; }
 
 protected:
-    void Visit(Fields& v);
+    void VisitGuns(Fields& v);
 };
 struct MachineGunSocketDescriptor : GunSocketDescriptor {
     void Visit(Fields& v);
 };
-struct TurretSocketDescriptor : GunSocketDescriptor { // degrees, and degrees a second
-    float maxElevation = 30, maxDepression = 0, leftLimit = 120, rightLimit = 120, yawRotSpeed = 90, pitchRotSpeed = 90;
+struct TurretSocketDescriptor : GunSocketDescriptor {
     void Visit(Fields& v);
 };
 
-class GunSocket {
+class GunSocket : public WeaponSocket {
 public:
-    explicit GunSocket(const MachineGunSocketDescriptor& i_Descriptor)
-        : GunSocket(static_cast<const GunSocketDescriptor&>(i_Descriptor)) {}
-    explicit GunSocket(const TurretSocketDescriptor& i_Descriptor);
-    GunSocket(const GunSocket&) = delete;
-
-    const std::string& id() const { return m_Descriptor.id; }
-    Transform* pivot() const { return m_Pivot.get(); }
-    Transform* attachYaw() const { return m_AttachYaw.get(); }
-    Transform* attachPitch() const { return m_AttachPitch.get(); }
+    explicit GunSocket(const GunSocketDescriptor& i_Descriptor)
+        : WeaponSocket(i_Descriptor), m_Descriptor(i_Descriptor) {}
     bool bFireFromCenter() const { return m_Descriptor.bFireFromCenter; }
-    bool CanRotate() const { return m_AttachYaw || m_AttachPitch; }
-    bool bOperating() const { return m_bOperating; }
-    void SetOperating(bool i_bOperating) { m_bOperating = i_bOperating; }
-    Gun* SetActualNumBarrels(int i_NumBarrels) const;                   // none when no gun fits
-    void Turn(float i_Horizontal, float i_Vertical, float i_DeltaTime); // -1..1: right, up
-    void BeforeDestroy();
+    bool CanRotate() const { return attachYaw() || attachPitch(); }
+    Gun* SetActualNumBarrels(int i_NumBarrels) const; // none when no gun fits
 
 private:
-    explicit GunSocket(const GunSocketDescriptor& i_Descriptor);
     GunSocketDescriptor m_Descriptor;
-    TurretSocketDescriptor m_Limits;
-    Ref<Transform> m_Pivot, m_AttachYaw, m_AttachPitch;
-    bool m_bOperating = true;
 };
 
 class SocketsControllerParams : public SettingsAsset {
@@ -84,10 +66,11 @@ public:
     void Visit(Fields& v) override;
 
 private:
-    bool ShouldOperate(const GunSocket& i_Socket) const;
+    bool ShouldOperate(const WeaponSocket& i_Socket) const;
     Ref<SocketsControllerParams> m_Params;
     Ref<EntityHealth> m_EntityHealth;
     Ref<Guns> m_GunsComp;
+    Ref<Armaments> m_ArmamentsComp;
 };
 
 } // namespace game

@@ -140,6 +140,17 @@ GunSocket* Guns::GetGunSocketById(std::string_view i_Id) const {
     return nullptr;
 }
 
+Vector2 Guns::GetAim(int i_Turret) const {
+    const GunSocket& socket = *m_Turrets[size_t(i_Turret)].gun->socket();
+    return {socket.attachYaw() ? socket.attachYaw()->localRotation().euler().y : 0,
+            socket.attachPitch() ? socket.attachPitch()->localRotation().euler().x : 0};
+}
+void Guns::SetAim(int i_Turret, const Vector2& i_Aim) {
+    const GunSocket& socket = *m_Turrets[size_t(i_Turret)].gun->socket();
+    if (socket.attachYaw()) socket.attachYaw()->SetLocalRotation(Quaternion::Euler(0, i_Aim.x, 0));
+    if (socket.attachPitch()) socket.attachPitch()->SetLocalRotation(Quaternion::Euler(i_Aim.y, 0, 0));
+}
+
 void Guns::SetConvergenceSource(const Ref<Transform>& i_Source, bool i_bAdjustSockets) {
     if (m_ConvergenceSource == i_Source) return;
     m_ConvergenceSource = i_Source;
@@ -363,6 +374,7 @@ void Guns::RequestFire(int i_InstanceId, bool i_bStart, bool i_bMachineGun) {
     if (i_InstanceId < 0 || i_InstanceId >= int(list.size()))
         return Log::Warning("[Guns] {}: {}() called with instance id {} but there is no valid gun with this id.",
                             name(), i_bStart ? "RequestStartFire" : "RequestStopFire", i_InstanceId);
+    if (list[size_t(i_InstanceId)].gun->bFiring() == i_bStart) return; // everybody knows
     uint8_t id = i_bMachineGun ? (i_bStart ? EventId::MACHINE_GUN_START_FIRE : EventId::MACHINE_GUN_STOP_FIRE)
                                : (i_bStart ? EventId::TURRET_START_FIRE : EventId::TURRET_STOP_FIRE);
     Send(id, {int32_t(i_InstanceId), m_NetworkObject ? Network::serverTime() : 0.f,
@@ -370,6 +382,8 @@ void Guns::RequestFire(int i_InstanceId, bool i_bStart, bool i_bMachineGun) {
 }
 void Guns::MachineGunsRequestFire(bool i_bStart) {
     if (!Network::bIsMaster()) return;
+    auto isSettled = [=](const Mounted& mounted) { return mounted.gun->bFiring() == i_bStart; };
+    if (std::all_of(m_MachineGuns.begin(), m_MachineGuns.end(), isSettled)) return; // everybody knows
     BoxedList states{Gun::StateLogic::c_TypeName, {}};
     for (const Mounted& mounted : m_MachineGuns)
         states.elements.push_back(std::make_shared<Gun::StateLogic>(mounted.gun->ExtractStateLogic()));
@@ -400,9 +414,11 @@ void Guns::OnPhysicsStep(float) {
     if (!m_NetworkObject || m_NetworkObject->bIsMine()) ControlFire();
 }
 void Guns::OnPostPhysicsStep(float i_DeltaTime) {
-    for (size_t i = 0; i < m_Turrets.size() && i < m_RawActions.turrets.size(); ++i)
-        m_Turrets[i].gun->socket()->Turn(m_RawActions.turrets[i].horizontal, m_RawActions.turrets[i].vertical,
-                                         i_DeltaTime);
+    for (size_t i = 0; i < m_Turrets.size() && i < m_RawActions.turrets.size(); ++i) {
+        GunSocket& socket = *m_Turrets[i].gun->socket();
+        const Actions::Entry& wish = m_RawActions.turrets[i];
+        if (socket.bOperating()) socket.Turn(wish.horizontal, wish.vertical, i_DeltaTime);
+    }
     ForAllGuns([=](Gun& gun) { gun.OnPostPhysicsStep(i_DeltaTime); });
     for (auto* list : {&m_MachineGuns, &m_Turrets})
         for (Mounted& mounted : *list) mounted.fireTimer = std::max(0.f, mounted.fireTimer - i_DeltaTime);

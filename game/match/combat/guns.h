@@ -10,6 +10,7 @@
 #pragma once
 
 #include "engine/objects/transform.h"
+#include "game/match/combat/aim_observer.h"
 #include "game/match/combat/gun.h"
 #include "game/match/combat/gun_sockets.h"
 
@@ -18,7 +19,12 @@ namespace game {
 class NetworkObject;
 struct NetworkObjectEvent;
 
-class Guns : public Component, public IResyncable, public IInjectable, public IInitializable, public IPhysicsComponent {
+class Guns : public Component,
+             public IResyncable,
+             public IInjectable,
+             public IInitializable,
+             public IPhysicsComponent,
+             public IAimed {
 public:
     struct Actions {
         struct Entry {
@@ -83,6 +89,14 @@ public:
     const std::vector<Mounted>& machineGuns() const { return m_MachineGuns; }
     const std::vector<Mounted>& turrets() const { return m_Turrets; }
     GunSocket* GetGunSocketById(std::string_view i_Id) const;
+    // Those of a template say what may be mounted before anything is made of it.
+    const std::vector<MachineGunSocketDescriptor>& machineGunSocketDescriptors() const {
+        return m_MachineGunSocketDescriptors;
+    }
+    const std::vector<TurretSocketDescriptor>& turretSocketDescriptors() const { return m_TurretSocketDescriptors; }
+    int aimCount() const override { return int(m_Turrets.size()); }
+    Vector2 GetAim(int i_Turret) const override;
+    void SetAim(int i_Turret, const Vector2& i_Aim) override;
 
     // Where the bullets of the fixed guns meet.
     Transform& convergenceSource() const { return m_ConvergenceSource ? *m_ConvergenceSource : transform(); }

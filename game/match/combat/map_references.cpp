@@ -1,6 +1,9 @@
 #include "game/match/combat/map_references.h"
 
 #include "engine/objects/fields.h"
+#include "engine/render/camera.h"
+#include "engine/render/land_shape.h"
+#include "game/match/combat/altimetry.h"
 #include "game/titledata/maps.h"
 
 namespace game {
@@ -36,6 +39,13 @@ void MapReferences::Visit(Fields& v) {
     v("flightLevel", m_FlightLevelTransform);
     v("safeFlightLevel", m_SafeFlightLevelTransform);
     v("spawnPoints", m_AircraftSpawnPoints);
+    v("idleCamera", m_IdleCamera);
+    v("land", m_Land);
+}
+void MapReferences::OnCreated() {
+    ZoSingletonSingleScene::OnCreated();
+    const float seaLevel = m_SeaTransform ? m_SeaTransform->position().y : 0;
+    if (m_Land) m_AltimetryData = std::make_shared<AltimetryData>(*m_Land, AltimetryData::c_Step, seaLevel);
 }
 
 } // namespace game

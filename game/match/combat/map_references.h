@@ -9,10 +9,17 @@
 #include "framework/runtime/singleton.h"
 #include "game/common/namespace.h"
 
+#include <memory>
 #include <vector>
+
+namespace engine {
+class Camera;
+class LandShape;
+} // namespace engine
 
 namespace game {
 
+class AltimetryData;
 struct PTD_SpawnPointsLayout;
 
 // Where aircraft enter the match: a root for each team, in the order of the teams, and below it a place for each player,
@@ -43,6 +50,8 @@ public:
     Transform* seaTransform() const { return m_SeaTransform.get(); }
     Transform* flightLevelTransform() const { return m_FlightLevelTransform.get(); }         // where patrols fly
     Transform* safeFlightLevelTransform() const { return m_SafeFlightLevelTransform.get(); } // above every hill
+    std::shared_ptr<const AltimetryData> altimetryData() const { return m_AltimetryData; }   // ready with the map
+    Camera* idleCamera() const { return m_IdleCamera.get(); } // for who waits: it looks at the islands
     AircraftSpawnPoints* aircraftSpawnPoints() const { return m_AircraftSpawnPoints.get(); }
     Transform* GetSpawnPoint(int i_TeamIndex, int i_PlayerIndex) const {
         return m_AircraftSpawnPoints ? m_AircraftSpawnPoints->GetSpawnPoint(i_TeamIndex, i_PlayerIndex) : nullptr;
@@ -54,12 +63,20 @@ public:
     static constexpr Main<&MapReferences::seaTransform> seaTransformMain{};
     static constexpr Main<&MapReferences::flightLevelTransform> flightLevelTransformMain{};
     static constexpr Main<&MapReferences::safeFlightLevelTransform> safeFlightLevelTransformMain{};
+    static constexpr Main<&MapReferences::altimetryData> altimetryDataMain{};
+    static constexpr Main<&MapReferences::idleCamera> idleCameraMain{};
     static constexpr Main<&MapReferences::aircraftSpawnPoints> aircraftSpawnPointsMain{};
     static constexpr Main<&MapReferences::GetSpawnPoint> GetSpawnPointMain{};
+
+protected:
+    void OnCreated() override;
 
 private:
     Ref<Transform> m_MapCenter, m_SeaTransform, m_FlightLevelTransform, m_SafeFlightLevelTransform;
     Ref<AircraftSpawnPoints> m_AircraftSpawnPoints;
+    Ref<Camera> m_IdleCamera;
+    Ref<LandShape> m_Land;
+    std::shared_ptr<const AltimetryData> m_AltimetryData;
 };
 
 } // namespace game

@@ -24,14 +24,14 @@ void MatchParameters::SetParameter(const std::string& i_Key, Boxed i_Value) {
     else
         found->second = std::move(i_Value);
 }
-void MatchParameters::PutParameters(NetDataWriter& w) const {
+void MatchParameters::TravelParameters(NetDataWriter& w) const {
     w.PutCount(m_Parameters.size());
     for (const auto& [key, value] : m_Parameters) {
         w(key);
         NetworkSerializationUtility::PutElement(w, value);
     }
 }
-void MatchParameters::GetParameters(NetDataReader& r) {
+void MatchParameters::TravelParameters(NetDataReader& r) {
     m_Parameters.clear();
     for (size_t count = r.GetCount(3); count > 0; --count) {
         auto key = r.Get<std::string>();
@@ -42,61 +42,80 @@ void MatchParameters::GetParameters(NetDataReader& r) {
 void NC_MatchConfig::ShuffleTeams() {
     for (TeamDescriptor& team : m_TeamDescriptors) team.ShuffleCompetitors();
 }
-void NC_MatchConfig::Serialize(NetDataWriter& w) const {
-    w(m_BattleId, m_GameSessionId, m_MatchId, m_MatchmakerDataStr, m_GameModeId, m_MapId, m_MapTier, m_MapVariant,
-      m_MapCondition, m_bShouldUploadResults, m_TeamDescriptors, m_GameSeed, m_GameSpeed);
-    PutParameters(w);
+// The order is that of the wire, the names are those of the log.
+void NC_MatchConfig::Visit(Fields& v) {
+    v("BattleId", m_BattleId);
+    v("GameSessionId", m_GameSessionId);
+    v("MatchId", m_MatchId);
+    v("MatchmakerData", m_MatchmakerDataStr);
+    v("GameModeId", m_GameModeId);
+    v("MapId", m_MapId);
+    v("MapTier", m_MapTier);
+    v("MapVariant", m_MapVariant);
+    v("MapCondition", m_MapCondition);
+    v("ShouldUploadResults", m_bShouldUploadResults);
+    v("Teams", m_TeamDescriptors);
+    v("GameSeed", m_GameSeed);
+    v("GameSpeed", m_GameSpeed);
 }
-void NC_MatchConfig::Deserialize(NetDataReader& r) {
-    r(m_BattleId, m_GameSessionId, m_MatchId, m_MatchmakerDataStr, m_GameModeId, m_MapId, m_MapTier, m_MapVariant,
-      m_MapCondition, m_bShouldUploadResults, m_TeamDescriptors, m_GameSeed, m_GameSpeed);
-    GetParameters(r);
-}
-std::string NC_MatchConfig::Stringify() const {
-    std::string text = fmt::format(
-        "MATCH_CONFIG\n   BattleId: {}\n   GameSessionId: {}\n   MatchId: {}\n   MatchmakerData: {}\n"
-        "   GameModeId: {}\n   MapId: {}\n   MapTier: {}\n   MapVariant: {}\n   MapCondition: {}\n   "
-        "ShouldUploadResults: {}\n"
-        "   GameSeed: {}\n   GameSpeed: {}\n",
-        m_BattleId, m_GameSessionId, m_MatchId, m_MatchmakerDataStr, m_GameModeId, m_MapId, m_MapTier, m_MapVariant,
-        m_MapCondition, m_bShouldUploadResults ? "True" : "False", m_GameSeed, m_GameSpeed);
-    text += parameterCount() == 0 ? "   Parameters: [empty]\n" : "   Parameters:";
-    for (const auto& [key, value] : parameters()) {
-        std::string shown = "...";
-        try {
-            shown = value.ToJson().Write();
-        } catch (const std::exception&) { // a record has no text
+
+namespace {
+
+// A record as text for the log, a line a field. Of a list of records only what each begins with is told, its id.
+void AppendLines(std::string& io_Text, const std::string& i_Indent, const Json& i_Record) {
+    for (const auto& [key, value] : i_Record.members()) {
+        std::string label = key;
+        label[0] = char(std::toupper(uint8_t(label[0])));
+        io_Text += i_Indent + label + ":";
+        if (value.IsObject()) {
+            io_Text += "\n";
+            AppendLines(io_Text, i_Indent + "   ", value);
+            continue;
         }
-        text += "\n      " + key + ": " + shown;
+        io_Text += " ";
+        if (value.IsArray()) {
+            io_Text += "|";
+            for (const Json& element : value.elements())
+                io_Text += (element.IsObject() ? element.members()[0].second : element).AsText() + "|";
+        } else if (value.IsText())
+            io_Text += value.AsText();
+        else if (value.IsBool())
+            io_Text += value.AsBool() ? "True" : "False";
+        else
+            io_Text += value.Write();
+        io_Text += "\n";
     }
+}
+std::string TextOf(const Boxed& i_Value) {
+    try {
+        return i_Value.ToJson().Write();
+    } catch (const std::exception&) { // a record has no text
+        return "...";
+    }
+}
+
+} // namespace
+
+std::string NC_MatchConfig::Stringify() const {
+    Json fields = ToJson(*this);
+    fields.Remove("Teams");
+    std::string text = "MATCH_CONFIG\n";
+    AppendLines(text, "   ", fields);
+    text += parameterCount() == 0 ? "   Parameters: [empty]\n" : "   Parameters:";
+    for (const auto& [key, value] : parameters()) text += "\n      " + key + ": " + TextOf(value);
     if (parameterCount() > 0) text += "\n";
     text += fmt::format("   Teams: {}\n", m_TeamDescriptors.size());
     for (const TeamDescriptor& team : m_TeamDescriptors) {
         text += fmt::format("      {} [{}]\n", team.teamName, team.competitors.size());
-        for (const CompetitorDescriptor& c : team.competitors)
-            text += fmt::format("         {} ({}) {}\n", c.playerId, c.playerName, ToJson(c).Write());
+        for (const CompetitorDescriptor& competitor : team.competitors) {
+            text += fmt::format("         {} ({})\n", competitor.playerId, competitor.playerName);
+            AppendLines(text, "            ", ToJson(competitor));
+        }
     }
     return text;
 }
-
-void NC_MatchStart::Serialize(NetDataWriter& w) const {
-    w(m_StartTime, m_PlayFabStartTime);
-    PutParameters(w);
-}
-void NC_MatchStart::Deserialize(NetDataReader& r) {
-    r(m_StartTime, m_PlayFabStartTime);
-    GetParameters(r);
-}
 std::string NC_MatchStart::Stringify() const {
     return fmt::format("START TIME: {:.2f}", m_StartTime);
-}
-void NC_MatchEnd::Serialize(NetDataWriter& w) const {
-    w(m_EndTime, m_PlayFabEndTime, m_WinnerTeamName);
-    PutParameters(w);
-}
-void NC_MatchEnd::Deserialize(NetDataReader& r) {
-    r(m_EndTime, m_PlayFabEndTime, m_WinnerTeamName);
-    GetParameters(r);
 }
 
 std::vector<const NetworkObjectSnapshot*> NC_FullSync::GetSnapshots() const {
@@ -104,19 +123,6 @@ std::vector<const NetworkObjectSnapshot*> NC_FullSync::GetSnapshots() const {
     if (m_GameModeSnapshot.m_NetworkObjectId > 0) all.push_back(&m_GameModeSnapshot);
     for (const auto& snapshot : m_CustomGameSnapshots) all.push_back(snapshot.get());
     return all;
-}
-void NC_FullSync::Serialize(NetDataWriter& w) const {
-    w(std::max(m_Timestamp, 0.f), m_MatchConfigCmd, m_MatchStartCmd, m_GameModeSnapshot);
-    w.PutCount(m_CustomGameSnapshots.size());
-    for (const auto& snapshot : m_CustomGameSnapshots) w(*snapshot);
-    w(m_CustomGameData);
-}
-void NC_FullSync::Deserialize(NetDataReader& r) {
-    r(m_Timestamp, m_MatchConfigCmd, m_MatchStartCmd, m_GameModeSnapshot);
-    m_CustomGameSnapshots.clear();
-    for (size_t count = r.GetCount(); count > 0; --count)
-        r(*m_CustomGameSnapshots.emplace_back(std::make_shared<NetworkObjectSnapshot>()));
-    r(m_CustomGameData);
 }
 
 } // namespace game

@@ -2,6 +2,7 @@
 // comes late.
 #pragma once
 
+#include "engine/udp/wire_fields.h"
 #include "game/match/network/network_command.h"
 #include "game/match/network/network_snapshot.h"
 #include "game/records/teams.h"
@@ -22,8 +23,8 @@ public:
     void ClearParameters() { m_Parameters.clear(); }
 
 protected:
-    void PutParameters(NetDataWriter& io_Writer) const;
-    void GetParameters(NetDataReader& io_Reader);
+    void TravelParameters(NetDataWriter& io_Writer) const;
+    void TravelParameters(NetDataReader& io_Reader);
     const std::vector<std::pair<std::string, Boxed>>& parameters() const { return m_Parameters; }
 
 private:
@@ -31,7 +32,8 @@ private:
     std::vector<std::pair<std::string, Boxed>> m_Parameters; // in the order in which they came
 };
 
-class NC_MatchConfig final : public NetworkCommandOf<NetworkCommandId::MATCH_CONFIG>, public MatchParameters {
+class NC_MatchConfig final : public NetworkCommandOf<NC_MatchConfig, NetworkCommandId::MATCH_CONFIG>,
+                             public MatchParameters {
 public:
     std::string m_BattleId, m_GameSessionId, m_MatchId, m_MatchmakerDataStr;
     std::string m_GameModeId, m_MapId;
@@ -48,8 +50,12 @@ public:
     void SetGameSpeed(float i_Speed) { m_GameSpeed = i_Speed > 0.1f ? i_Speed : 0.1f; }
     void ShuffleTeams();
 
-    void Serialize(NetDataWriter& io_Writer) const override;
-    void Deserialize(NetDataReader& io_Reader) override;
+    void Visit(Fields& v); // all but the parameters, for the wire and the log
+    template <class Wire, class Self>
+    static void Travel(Wire& w, Self& s) {
+        TravelFields(w, s);
+        s.TravelParameters(w);
+    }
     std::string Stringify() const override;
 
 private:
@@ -57,28 +63,35 @@ private:
     float m_GameSpeed = 1;
 };
 
-class NC_MatchStart final : public NetworkCommandOf<NetworkCommandId::MATCH_START>, public MatchParameters {
+class NC_MatchStart final : public NetworkCommandOf<NC_MatchStart, NetworkCommandId::MATCH_START>,
+                            public MatchParameters {
 public:
     float m_StartTime = 0;          // by the server's clock
     int64_t m_PlayFabStartTime = 0; // the same moment in seconds since 1970
 
-    void Serialize(NetDataWriter& io_Writer) const override;
-    void Deserialize(NetDataReader& io_Reader) override;
+    template <class Wire, class Self>
+    static void Travel(Wire& w, Self& s) {
+        w(s.m_StartTime, s.m_PlayFabStartTime);
+        s.TravelParameters(w);
+    }
     std::string Stringify() const override;
 };
 
-class NC_MatchEnd final : public NetworkCommandOf<NetworkCommandId::MATCH_END>, public MatchParameters {
+class NC_MatchEnd final : public NetworkCommandOf<NC_MatchEnd, NetworkCommandId::MATCH_END>, public MatchParameters {
 public:
     float m_EndTime = 0;
     int64_t m_PlayFabEndTime = 0;
     std::string m_WinnerTeamName;
 
-    void Serialize(NetDataWriter& io_Writer) const override;
-    void Deserialize(NetDataReader& io_Reader) override;
+    template <class Wire, class Self>
+    static void Travel(Wire& w, Self& s) {
+        w(s.m_EndTime, s.m_PlayFabEndTime, s.m_WinnerTeamName);
+        s.TravelParameters(w);
+    }
     std::string Stringify() const override { return "END: " + m_WinnerTeamName + " wins"; }
 };
 
-class NC_FullSync final : public NetworkCommandOf<NetworkCommandId::FULL_SYNC> {
+class NC_FullSync final : public NetworkCommandOf<NC_FullSync, NetworkCommandId::FULL_SYNC> {
 public:
     float m_Timestamp = 0; // by the server's clock
     NC_MatchConfig m_MatchConfigCmd;
@@ -88,8 +101,11 @@ public:
     ResyncableData m_CustomGameData;                             // the game mode's own
 
     std::vector<const NetworkObjectSnapshot*> GetSnapshots() const; // all of them, the game mode's first
-    void Serialize(NetDataWriter& io_Writer) const override;
-    void Deserialize(NetDataReader& io_Reader) override;
+    template <class Wire, class Self>
+    static void Travel(Wire& w, Self& s) {
+        w(s.m_Timestamp, s.m_MatchConfigCmd, s.m_MatchStartCmd, s.m_GameModeSnapshot, s.m_CustomGameSnapshots,
+          s.m_CustomGameData);
+    }
     std::string Stringify() const override { return "FULL SYNC"; }
 };
 

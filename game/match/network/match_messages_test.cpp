@@ -105,6 +105,11 @@ TEST(MatchMessages, LookAsPeersExpectThem) {
     EXPECT_EQ(Hex(NC_AircraftRequestReject()), "ffffffff000000000000");
     EXPECT_EQ(Hex(NC_MatchConfig()), std::string(2 * 6 * 2 + 2 * 8 + 2 * 2 + 2 + 2 * 8, '0') + "0000803f" + "00000000");
     EXPECT_EQ(auth.Stringify().find("session"), std::string::npos);
+    std::string config = Config().Stringify();
+    for (const char* line : {"   GameModeId: dogfight\n", "   ShouldUploadResults: False\n", "      red [2]\n",
+                             "         p1 (Ännie)\n", "               ActiveModifiers: |xp|\n"}) {
+        EXPECT_NE(config.find(line), std::string::npos) << line << config;
+    }
 }
 
 TEST(MatchMessages, RecordsComeBackAsTheyWent) {

@@ -102,7 +102,7 @@ struct Match {
     std::unique_ptr<Template> plane;
     ClientAdmission* admission = nullptr;
 
-    Match() {
+    explicit Match(UdpLimits i_Limits = NetworkMachine().limits) {
         auto* root = World::Get().Make("Plane", nullptr, true);
         plane = std::make_unique<Template>(*root);
         auto* object = root->AddComponent<NetworkObject>();
@@ -111,6 +111,7 @@ struct Match {
         object->ownerState().observers = {root->AddComponent<PilotState>()};
         object->masterState() = {NetworkObjectStateSync::Unreliable, {root->AddComponent<ServerState>()}};
         Side& server = Add(true, {});
+        server.machine.limits = i_Limits;
         server.Do([&] {
             server.object->AddComponent<NetworkServer>()->StartServer(0);
             admission = server.object->AddComponent<ClientAdmission>();
@@ -331,6 +332,7 @@ TEST(MatchNetwork, ALiarChangesNothing) {
         instantiate(1001, "plane", NAN);
         instantiate(-1001, "plane");
         lie(object, Kind::DESTROY, int32_t(theirs));
+        lie(object, Kind::DESTROY, int32_t(mine)); // and a whole one, please
         lie(object, Kind::DESTROY, int32_t(mode));
         lie(object, Kind::CLEANUP, int32_t(1));
         lie(object, Kind::INSTANTIATE_FOR, int32_t(1));
@@ -373,9 +375,12 @@ TEST(MatchNetwork, ALiarChangesNothing) {
     // The match goes on, for the liar too.
     liar.Do([&] {
         Network::InstantiateObject("plane", {}, {});
+        Network::FireObjectEvent(mine, Event::MACHINE_GUNS_REQUEST_START_FIRE);
         Network::FireObjectEventForMaster(mode, Event::AIRCRAFT_REQUEST, {int32_t(0), int32_t(2)});
     });
     match.Until([&] { return other.count() == 4 && !server.plane(mode)->events.empty(); });
+    EXPECT_EQ(server.plane(mine)->events.size(), 1u);
+    EXPECT_TRUE(other.plane(mine)->events.empty()) << "a request is for the server alone";
     EXPECT_TRUE(other.plane(1001));
     EXPECT_EQ(server.plane(mode)->events[0].second, 0);
     liar.client().Disconnect();
@@ -384,7 +389,7 @@ TEST(MatchNetwork, ALiarChangesNothing) {
 
 TEST(MatchNetwork, NoiseHurtsNobody) {
     LogCapture log;
-    Match match;
+    Match match(UdpLimits{});
     Side &server = match.sides[0], &noisy = match.Player("noisy"), &other = match.Player("other");
     server.settings->m_ClientPrefabs = {"plane"};
     const int planes[] = {match.Plane(0), match.Plane(1)};
@@ -435,6 +440,28 @@ TEST(MatchNetwork, NoiseHurtsNobody) {
     }
     match.world.Run(20);
     EXPECT_EQ(log.Count(LogType::Exception), 0);
+}
+
+TEST(MatchNetwork, NobodyTakesAPlaceForGood) {
+    LogCapture log;
+    Match match;
+    match.admission->maxClients = 2;
+    match.admission->placeKeptFor = 20;
+    Side &server = match.sides[0], &silent = match.Client(), &gone = match.Player("gone"), &here = match.Player("here");
+    match.Connect(silent); // and says no more
+    EXPECT_EQ(server.server().clientCount(), 3);
+    EXPECT_EQ(match.Player("early").told, "GameFull ");
+    match.world.Run(350);
+    EXPECT_FALSE(silent.client().bIsConnected());
+    EXPECT_TRUE(here.client().bIsConnected());
+    EXPECT_EQ(server.server().clientCount(), 2) << "only who was admitted is remembered";
+
+    gone.client().Disconnect();
+    match.world.Run(50);
+    EXPECT_EQ(match.Player("patient").told, "GameFull ") << "he may come back";
+    match.world.Run(1000);
+    EXPECT_EQ(match.Player("next").told, "in ");
+    EXPECT_EQ(match.Player("gone").told, "GameFull ");
 }
 
 TEST(MatchNetwork, GuestsFlyAndComeBack) {

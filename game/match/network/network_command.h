@@ -1,7 +1,17 @@
 // Commands: the few reliable messages that drive a match from the greeting to its end. One byte says which, the rest is
 // the command's own.
 //
-//   class NC_ClientReady : public NetworkCommandOf<NetworkCommandId::CLIENT_READY> { ... };
+//   class NC_ClientReady final : public NetworkCommandOf<NC_ClientReady, NetworkCommandId::CLIENT_READY> {
+//   public:
+//       std::string m_PlayerId;
+//       template <class Wire, class Self>
+//       static void Travel(Wire& w, Self& s) {
+//           w(s.m_PlayerId);
+//       }
+//       std::string Stringify() const override { return "CLIENT_READY: " + m_PlayerId; }
+//   };
+//
+// and its name in the list of NetworkCommand::Build.
 //
 // A sent command runs on the other side only, unless it is to run here too; offline it runs here and goes nowhere. From
 // clients the server takes AUTH and CLIENT_READY, and nothing else.
@@ -34,8 +44,8 @@ public:
 
     static NetworkCommandPtr Build(uint8_t i_Id, NetDataReader& io_Reader); // none for an id that is none
 };
-template <uint8_t Id>
-class NetworkCommandOf : public NetworkCommand {
+template <class Command, uint8_t Id>
+class NetworkCommandOf : public Travelling<Command, NetworkCommand> {
 public:
     static constexpr uint8_t c_Id = Id;
     uint8_t commandId() const final { return Id; }

@@ -22,6 +22,8 @@ struct NetworkMachine {
     bool bByHand = false; // the time of the line is the world's: frames move it, nobody waits
     LineQuality line{};   // what its client connects through; perfect: as the environment says
     float clockAhead = 0; // seconds by which its clock differs from the world's
+    // An honest client sends some thirty messages a second, of less than 4 kB together.
+    UdpLimits limits{.messages = 100, .bytes = 32 << 10, .longestMessage = 16 << 10};
     bool bOfflineMode = false;
 
     bool bInit = false, bGameInit = false;

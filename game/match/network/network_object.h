@@ -82,6 +82,11 @@ public:
         return Network::IsValidClientId(i_ClientId) && i_ClientId + 1 == ComputeRawOwnerId(m_NetworkObjectId);
     }
     bool bIsMine() const; // offline everything is
+    // Also what a client owns may be the deciding side's to give and to take: its aircraft.
+    bool bMadeByMaster() const {
+        return m_NetworkObjectId % MAX_OWNED_OBJECT_IDS >= MAX_OWNED_OBJECT_IDS - OWNED_OBJECT_IDS_RESERVED ||
+               bOwnedByMaster();
+    }
     bool bRegistered() const { return m_bRegistered; }
     const std::string& prefabResourcePath() const { return m_PrefabResourcePath; }
     void SetPrefabResourcePath(std::string i_Path) { m_PrefabResourcePath = std::move(i_Path); }

@@ -9,28 +9,29 @@
 namespace game {
 
 enum class NetworkObjectEventRight : uint8_t {
-    Master, // what is decided is announced by who decides
-    Owner,  // a player asks for, or tells of, the own aircraft
-    Player, // an admitted player asks the game mode, for itself
+    Master,  // what is decided is announced by who decides
+    Owner,   // a player tells of the own aircraft, which everybody may hear
+    Request, // a player asks for something for the own aircraft: only the deciding side hears it
+    Player,  // an admitted player asks the game mode, for itself
 };
 
 // Name, number, who may fire it besides the deciding side.
 #define NETWORK_OBJECT_EVENTS(X)                        \
     X(GUN_SOCKET_SET_OPERATING_FLAG, 0, Master)         \
-    X(MACHINE_GUN_REQUEST_START_FIRE, 1, Owner)         \
-    X(MACHINE_GUN_REQUEST_STOP_FIRE, 2, Owner)          \
+    X(MACHINE_GUN_REQUEST_START_FIRE, 1, Request)       \
+    X(MACHINE_GUN_REQUEST_STOP_FIRE, 2, Request)        \
     X(MACHINE_GUN_START_FIRE, 3, Master)                \
     X(MACHINE_GUN_STOP_FIRE, 4, Master)                 \
-    X(MACHINE_GUNS_REQUEST_START_FIRE, 5, Owner)        \
-    X(MACHINE_GUNS_REQUEST_STOP_FIRE, 6, Owner)         \
+    X(MACHINE_GUNS_REQUEST_START_FIRE, 5, Request)      \
+    X(MACHINE_GUNS_REQUEST_STOP_FIRE, 6, Request)       \
     X(MACHINE_GUNS_START_FIRE, 7, Master)               \
     X(MACHINE_GUNS_STOP_FIRE, 8, Master)                \
-    X(TURRET_REQUEST_START_FIRE, 9, Owner)              \
-    X(TURRET_REQUEST_STOP_FIRE, 10, Owner)              \
+    X(TURRET_REQUEST_START_FIRE, 9, Request)            \
+    X(TURRET_REQUEST_STOP_FIRE, 10, Request)            \
     X(TURRET_START_FIRE, 11, Master)                    \
     X(TURRET_STOP_FIRE, 12, Master)                     \
     X(ARMAMENT_SOCKET_SET_OPERATING_FLAG, 13, Master)   \
-    X(REQUEST_LAUNCH_ARMAMENT, 14, Owner)               \
+    X(REQUEST_LAUNCH_ARMAMENT, 14, Request)             \
     X(LAUNCH_ARMAMENT, 15, Master)                      \
     X(AIRCRAFT_REQUEST, 16, Player)                     \
     X(ADD_DAMAGE, 17, Master)                           \
@@ -49,9 +50,9 @@ enum class NetworkObjectEventRight : uint8_t {
     X(TUTORIAL_PHASE_ENDED, 30, Master)                 \
     X(TUTORIAL_CLIENT_PHASE_STARTED, 31, Master)        \
     X(TUTORIAL_CLIENT_PHASE_ENDED, 32, Master)          \
-    X(REQUEST_AIRCRAFT_WEP, 34, Owner)                  \
+    X(REQUEST_AIRCRAFT_WEP, 34, Request)                \
     X(AIRCRAFT_WEP, 35, Master)                         \
-    X(REQUEST_AIRCRAFT_ROLL_MANEUVER, 36, Owner)        \
+    X(REQUEST_AIRCRAFT_ROLL_MANEUVER, 36, Request)      \
     X(AIRCRAFT_ROLL_MANEUVER, 37, Master)               \
     X(KOTH_WIN_TIMER_STARTED, 38, Master)               \
     X(KOTH_WIN_TIMER_STOPPED, 39, Master)               \

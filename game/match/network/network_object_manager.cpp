@@ -20,17 +20,21 @@ struct NetworkInstantiateParams {
     int32_t id = 0;
     NetworkValues params;
 
-    void Serialize(NetDataWriter& w) const {
-        w(prefab, position, rotation, id, !params.empty());
-        if (!params.empty()) NetworkSerializationUtility::PutObjArray(w, params);
-    }
-    void Deserialize(NetDataReader& r) {
-        r(prefab, position, rotation, id);
-        if (r.Get<bool>()) params = NetworkSerializationUtility::GetObjArray(r);
-        for (float f : {position.x, position.y, position.z, rotation.x, rotation.y, rotation.z, rotation.w})
-            if (!std::isfinite(f)) throw WireError("an object at no place");
+    template <class Wire, class Self>
+    static void Travel(Wire& w, Self& s) {
+        w(s.prefab, s.position, s.rotation, s.id);
+        bool bHasParams = !s.params.empty();
+        w(bHasParams);
+        if (bHasParams) w(s.params);
     }
 };
+static NetworkInstantiateParams ReadInstantiateParams(NetDataReader& r) {
+    auto p = r.Get<NetworkInstantiateParams>();
+    for (float f : {p.position.x, p.position.y, p.position.z, p.rotation.x, p.rotation.y, p.rotation.z, p.rotation.w}) {
+        if (!std::isfinite(f)) throw WireError("an object at no place");
+    }
+    return p;
+}
 
 // --- Ids
 
@@ -200,7 +204,7 @@ void NetworkObjectManager::DestroyObject(int i_Id) {
     if (!object)
         return NetworkDebug::LogWarning(
             "[NetworkObjectManager] Requested destroy for id '{}' that is not registered (called locally).", i_Id);
-    if (!Network::bIsMaster() && !object->bIsMine())
+    if (!Network::bIsMaster() && (!object->bIsMine() || object->bMadeByMaster()))
         return NetworkDebug::LogWarning(
             "[NetworkObjectManager] Trying to destroy an object but it doesn't belong to you. You can only destroy "
             "your "
@@ -216,6 +220,7 @@ void NetworkObjectManager::RemoteDestroy(int i_Sender, int i_Id) { // on the ser
     NetworkObject* object = NetworkObject::Find(i_Id);
     if (!object) return; // it may just have gone
     if (!object->IsOwnedBy(i_Sender)) throw WireError("the end of an object that is not the client's");
+    if (object->bMadeByMaster()) throw WireError("the end of an object that the server has made for the client");
     if (object->object().IsBeingDestroyed()) return;
     DestroyNow(*object);
     NetDataWriter& message = Begin(NetworkObjectMessage::DESTROY);
@@ -232,19 +237,19 @@ struct EventParams {
     uint8_t eventId = 0;
     NetworkValues params;
 
-    void Serialize(NetDataWriter& w) const {
-        w(objectId, eventId, !params.empty());
-        if (!params.empty()) NetworkSerializationUtility::PutObjArray(w, params);
-    }
-    void Deserialize(NetDataReader& r) {
-        r(objectId, eventId);
-        if (r.Get<bool>()) params = NetworkSerializationUtility::GetObjArray(r);
+    template <class Wire, class Self>
+    static void Travel(Wire& w, Self& s) {
+        w(s.objectId, s.eventId);
+        bool bHasParams = !s.params.empty();
+        w(bHasParams);
+        if (bHasParams) w(s.params);
     }
 };
 
 bool MayFire(int i_Sender, const NetworkObject& i_Object, const EventParams& i_Event) {
     switch (NetworkObjectEventId::RightOf(i_Event.eventId)) {
         case NetworkObjectEventRight::Owner:
+        case NetworkObjectEventRight::Request:
             return i_Object.IsOwnedBy(i_Sender);
         case NetworkObjectEventRight::Player: // the first parameter says for whom
             return i_Object.bOwnedByMaster() && i_Object.instantiateTag() == "game_mode" && !i_Event.params.empty() &&
@@ -284,7 +289,7 @@ void NetworkObjectManager::RemoteEvent(int i_Sender, NetDataReader& i_Reader) { 
     if (!object) return; // it may just have gone
     if (!MayFire(i_Sender, *object, event))
         throw WireError("event " + std::to_string(event.eventId) + ", which is not the client's to fire there");
-    if (!bForMasterOnly) {
+    if (!bForMasterOnly && NetworkObjectEventId::RightOf(event.eventId) == NetworkObjectEventRight::Owner) {
         NetDataWriter& message = Begin(NetworkObjectMessage::EVENT);
         message(event);
         Send(message, i_Sender);
@@ -501,7 +506,7 @@ void NetworkObjectManager::On_Server_MessageReceived(NetworkServer&, NetworkServ
     switch (reader.Get<uint8_t>()) {
         case NetworkObjectMessage::INSTANTIATE: {
             auto tag = reader.Get<std::string>();
-            return RemoteInstantiate(i_Args.clientId, tag, reader.Get<NetworkInstantiateParams>());
+            return RemoteInstantiate(i_Args.clientId, tag, ReadInstantiateParams(reader));
         }
         case NetworkObjectMessage::DESTROY:
             return RemoteDestroy(i_Args.clientId, reader.Get<int32_t>());
@@ -534,7 +539,7 @@ void NetworkObjectManager::On_Client_MessageReceived(NetworkClient&, NetworkClie
             const bool bFor = kind == NetworkObjectMessage::INSTANTIATE_FOR;
             const int client = bFor ? r.Get<int32_t>() : Network::INVALID_CLIENT_ID;
             auto tag = r.Get<std::string>();
-            auto p = r.Get<NetworkInstantiateParams>();
+            auto p = ReadInstantiateParams(r);
             NetworkDebug::Log("[NetworkObjectManager] Client received {} ({}, {}, {}, [{:.2f}, {:.2f}, {:.2f}]",
                               bFor ? "INSTANTIATE_FOR" : "INSTANTIATE", tag, p.id, p.prefab, p.position.x, p.position.y,
                               p.position.z);

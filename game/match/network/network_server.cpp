@@ -14,6 +14,8 @@ namespace {
 
 // The id of a client's objects begins with its own in 16 bits.
 constexpr int c_MostClientIds = 65535;
+// Seconds from connecting to being admitted: an honest client needs two answers of the line.
+constexpr float c_Patience = 6;
 
 bool MayPassBeforeAdmission(uint8_t i_Channel, std::span<const uint8_t> i_Message, uint8_t i_Command) {
     return i_Channel == NetworkChannel::CLOCK || i_Channel == NetworkChannel::LOW_LEVEL ||
@@ -70,6 +72,20 @@ void NetworkServer::Poll() {
     NetworkMachine::Turn turn(*m_Machine);
     if (m_Machine->bByHand) m_Server->Service(uint32_t(Clock::unscaledTime * 1000));
     m_Server->Poll();
+    EndIdleStrangers();
+}
+void NetworkServer::EndIdleStrangers() {
+    if (m_Machine->bOfflineMode) return;
+    // One that has not answered since this machine slept is not to blame for it.
+    const float seconds = std::min(Clock::unscaledDeltaTime, 0.1f);
+    std::erase_if(m_Strangers, [&](Stranger& stranger) {
+        NetworkServerClient* client = stranger.peer ? ClientOf(*stranger.peer) : nullptr;
+        if (!stranger.peer || (client && client->bIsAdmitted())) return true;
+        stranger.waited += seconds;
+        if (stranger.waited < c_Patience) return false;
+        stranger.peer->Disconnect();
+        return true;
+    });
 }
 
 bool NetworkServer::StartServer(int i_Port) {
@@ -89,7 +105,8 @@ bool NetworkServer::StartServer(int i_Port) {
         // A match against the computer is nobody else's affair.
         m_Server->Start({.port = i_Port,
                          .bLocalOnly = m_Machine->bOfflineMode || m_Machine->bByHand,
-                         .bByHand = m_Machine->bByHand});
+                         .bByHand = m_Machine->bByHand,
+                         .limits = m_Machine->bOfflineMode ? UdpLimits() : m_Machine->limits});
     } catch (const UdpError& error) {
         fail(fmt::format("'StartServer' raised ex: {}", error.what()));
         return fail("Server failed to start.");
@@ -129,7 +146,16 @@ void NetworkServer::Send(int i_ClientId, const NetDataWriter& i_Message, uint8_t
 }
 
 bool NetworkServer::OnConnectionRequest(const std::string& i_Key, const std::string&) {
-    return i_Key == NetworkConnection::c_Key && m_NextClientId < c_MostClientIds;
+    return i_Key == NetworkConnection::c_Key;
+}
+void NetworkServer::OnPeerConnected(UdpPeer& i_Peer) {
+    m_Strangers.push_back({&i_Peer});
+}
+int NetworkServer::NextFreeId() {
+    int id = m_NextClientId;
+    while (GetClient(id)) id = (id + 1) % c_MostClientIds; // fewer are known than there are ids
+    m_NextClientId = (id + 1) % c_MostClientIds;
+    return id;
 }
 
 void NetworkServer::SendEstablished(NetworkServerClient& i_Client) {
@@ -141,11 +167,11 @@ void NetworkServer::SendEstablished(NetworkServerClient& i_Client) {
 
 void NetworkServer::Identify(UdpPeer& i_Peer, NetDataReader& i_Reader) {
     if (NetworkServerClient* known = ClientOf(i_Peer)) return known->Complain("identifies itself more than once");
-    if (m_NextClientId >= c_MostClientIds) return i_Peer.Disconnect();
     auto identifier = i_Reader.Get<std::string>();
     NetworkDebug::Log("[NetworkServer] CLIENT_IDENTIFICATION received [{}]", engine::Log::Mask(identifier));
+    const int id = NextFreeId();
     NetworkServerClient& client = *m_ClientList.emplace_back(std::make_unique<NetworkServerClient>());
-    client.m_ClientId = m_NextClientId++;
+    client.m_ClientId = id;
     client.m_Identifier = std::move(identifier);
     client.m_LowLevel = &i_Peer;
     NetworkDebug::Log("[NetworkServer] Client ({}) connected.", client.m_ClientId);
@@ -155,7 +181,14 @@ void NetworkServer::Identify(UdpPeer& i_Peer, NetDataReader& i_Reader) {
 }
 
 void NetworkServer::Admit(int i_ClientId) {
-    if (auto* client = GetClient(i_ClientId)) client->m_bAdmitted = client->bIsConnected();
+    auto* client = GetClient(i_ClientId);
+    if (!client || !client->bIsConnected()) return;
+    client->m_bAdmitted = true;
+    client->m_bEverAdmitted = true;
+}
+void NetworkServer::Forget(int i_ClientId) {
+    std::erase_if(m_ClientList,
+                  [&](const auto& client) { return client->m_ClientId == i_ClientId && !client->m_LowLevel; });
 }
 bool NetworkServer::Resume(int i_NewClientId, int i_KnownClientId) {
     NetworkMachine::Turn turn(*m_Machine);
@@ -200,14 +233,16 @@ void NetworkServer::OnMessageReceived(UdpPeer& i_Peer, NetDataReader& i_Reader, 
     }
 }
 
-void NetworkServer::OnPeerDisconnected(UdpPeer& i_Peer, const DisconnectInfo&) {
+void NetworkServer::OnPeerDisconnected(UdpPeer& i_Peer, const DisconnectInfo& i_Info) {
     NetworkServerClient* client = ClientOf(i_Peer);
     if (!client) return NetworkDebug::Log("[NetworkServer] Not-authenticated client disconnected.");
     NetworkDebug::Log("[NetworkServer] Client ({}) disconnected.", client->m_ClientId);
+    if (i_Info.reason == DisconnectReason::SentTooMuch) client->Complain("was thrown out, since it sent too much");
     client->m_LowLevel = nullptr;
     client->m_bAdmitted = false;
     m_OnClientDisconnectedEvent.Raise(*client);
     m_Machine->serverClientDisconnected.Raise(*this, *client);
+    if (!client->m_bEverAdmitted) Forget(client->m_ClientId); // nothing in the match is its own
 }
 
 } // namespace game

@@ -1,8 +1,9 @@
 // The end of the match's connection on the side that decides, and its register of clients.
 //
-// Who connects may say which device it is, once, and gets a client id. Ids count up from 0 and none is given twice in a
-// match. Until the match has admitted a client, all it can do is ask for that (its clock and its authentication), and
-// all it gets is the answer. A player who comes back is a new client until authentication has shown who it is: then
+// Who connects may say which device it is, once, and gets a client id. Ids count up from 0, and none is given twice while
+// somebody remembers who had it. Until the match has admitted a client, all it can do is ask for that (its clock and its
+// authentication), and all it gets is the answer; who is not admitted within seconds has to go, and is forgotten. A
+// player who comes back is a new client until authentication has shown who it is: then
 // Resume gives it back its old id, and with it its objects.
 //
 //   Connected -> identified (an id) -> Admit, or Resume under the old id -> takes part
@@ -45,7 +46,7 @@ private:
     int m_ClientId = -1;
     std::string m_Identifier;
     Ref<UdpPeer> m_LowLevel; // none while it is away
-    bool m_bAdmitted = false;
+    bool m_bAdmitted = false, m_bEverAdmitted = false;
     std::set<std::string> m_Told;
 };
 
@@ -58,6 +59,7 @@ public:
     void Admit(int i_ClientId);
     // The newcomer has proven to be the player who was i_KnownClientId. False when either is unknown.
     bool Resume(int i_NewClientId, int i_KnownClientId);
+    void Forget(int i_ClientId); // one who is away: its id becomes free
 
     int clientCount() const { return int(m_ClientList.size()); } // those who are away too
     NetworkServerClient* GetClient(int i_ClientId) const;
@@ -83,7 +85,10 @@ protected:
 
 private:
     void Poll();
+    void EndIdleStrangers();
+    int NextFreeId();
     bool OnConnectionRequest(const std::string& i_Key, const std::string& i_Address) override;
+    void OnPeerConnected(UdpPeer& i_Peer) override;
     void OnPeerDisconnected(UdpPeer& i_Peer, const DisconnectInfo& i_Info) override;
     void OnMessageReceived(UdpPeer& i_Peer, NetDataReader& i_Reader, uint8_t i_Channel,
                            DeliveryMethod i_Method) override;
@@ -93,7 +98,12 @@ private:
 
     NetworkMachine* m_Machine = nullptr;
     std::unique_ptr<UdpManager> m_Server;
-    std::vector<std::unique_ptr<NetworkServerClient>> m_ClientList; // in order of their ids
+    std::vector<std::unique_ptr<NetworkServerClient>> m_ClientList; // in the order in which they came
+    struct Stranger {
+        Ref<UdpPeer> peer;
+        float waited = 0;
+    };
+    std::vector<Stranger> m_Strangers;
     int m_NextClientId = 0;
     Event<NetworkServerClient&> m_OnClientConnectedEvent, m_OnClientReconnectedEvent, m_OnClientDisconnectedEvent;
     Event<NetworkServerMessageReceivedArgs&> m_OnClientMessageReceivedEvent;

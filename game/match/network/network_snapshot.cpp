@@ -1,6 +1,5 @@
 #include "game/match/network/network_snapshot.h"
 
-#include "engine/udp/wire_values.h"
 #include "game/match/network/network_machine.h"
 #include "game/match/network/network_object.h"
 #include "game/match/network/network_object_manager.h"
@@ -12,30 +11,6 @@ const ResyncableData& NetworkObjectSnapshot::GetResyncableData(int i_Index) cons
     static const ResyncableData s_Nothing;
     return i_Index < 0 || i_Index >= int(m_ResyncableDataList.size()) ? s_Nothing
                                                                       : m_ResyncableDataList[size_t(i_Index)];
-}
-void NetworkObjectSnapshot::Serialize(NetDataWriter& w) const {
-    w(m_GameObjectName, m_PrefabResourcePath, m_NetworkObjectId, m_bIsRuntimeInstantiated, m_Position, m_Rotation,
-      m_Scale);
-    NetworkSerializationUtility::PutObjArray(w, m_NetworkInstantiateParams);
-    w(m_ResyncableDataList);
-}
-void NetworkObjectSnapshot::Deserialize(NetDataReader& r) {
-    r(m_GameObjectName, m_PrefabResourcePath, m_NetworkObjectId, m_bIsRuntimeInstantiated, m_Position, m_Rotation,
-      m_Scale);
-    m_NetworkInstantiateParams = NetworkSerializationUtility::GetObjArray(r);
-    r(m_ResyncableDataList);
-}
-
-void NetworkObjectManagerSnapshot::Serialize(NetDataWriter& w) const {
-    w(m_Timestamp);
-    w.PutCount(m_ObjectSnapshots.size());
-    for (const auto& snapshot : m_ObjectSnapshots) w(*snapshot);
-}
-void NetworkObjectManagerSnapshot::Deserialize(NetDataReader& r) {
-    Clear();
-    r(m_Timestamp);
-    for (size_t count = r.GetCount(); count > 0; --count)
-        r(*m_ObjectSnapshots.emplace_back(std::make_shared<NetworkObjectSnapshot>()));
 }
 
 static NetworkObject* CreateNetworkObjectFromSnapshot(float i_Timestamp, const NetworkObjectSnapshot& i_Snapshot) {

@@ -22,8 +22,11 @@ public:
     void SetNetworkObjectId(int i_Id) { m_NetworkObjectId = i_Id > 0 ? i_Id : 0; }
     const ResyncableData& GetResyncableData(int i_Index) const; // an empty one where there is none
     void Clear() { *this = {}; }
-    void Serialize(NetDataWriter& io_Writer) const;
-    void Deserialize(NetDataReader& io_Reader);
+    template <class Wire, class Self>
+    static void Travel(Wire& w, Self& s) {
+        w(s.m_GameObjectName, s.m_PrefabResourcePath, s.m_NetworkObjectId, s.m_bIsRuntimeInstantiated, s.m_Position,
+          s.m_Rotation, s.m_Scale, s.m_NetworkInstantiateParams, s.m_ResyncableDataList);
+    }
 };
 using NetworkObjectSnapshotPtr = std::shared_ptr<NetworkObjectSnapshot>;
 
@@ -39,8 +42,10 @@ public:
         if (i_Snapshot) m_ObjectSnapshots.push_back(std::move(i_Snapshot));
     }
     void Clear() { *this = {}; }
-    void Serialize(NetDataWriter& io_Writer) const;
-    void Deserialize(NetDataReader& io_Reader);
+    template <class Wire, class Self>
+    static void Travel(Wire& w, Self& s) {
+        w(s.m_Timestamp, s.m_ObjectSnapshots);
+    }
 
 private:
     float m_Timestamp = 0;

@@ -32,8 +32,10 @@ public:
         m_Params.clear();
         m_Dependencies.clear();
     }
-    void Serialize(NetDataWriter& io_Writer) const;
-    void Deserialize(NetDataReader& io_Reader);
+    template <class Wire, class Self>
+    static void Travel(Wire& w, Self& s) {
+        w(s.m_Params, s.m_Dependencies);
+    }
 
 private:
     using Values = std::vector<Boxed>;
@@ -66,6 +68,7 @@ class ResyncableDataReader {
 public:
     explicit ResyncableDataReader(const ResyncableData* i_Data) : m_Data(i_Data) {}
     const ResyncableData* data() const { return m_Data; }
+    int paramsLeft() const { return m_Data ? m_Data->paramsCount() - 1 - m_LastUsedParamIndex : 0; }
     template <class T>
     T ReadNextParam(T i_Default = {}) {
         return m_Data ? m_Data->GetParam<T>(++m_LastUsedParamIndex, std::move(i_Default)) : i_Default;

@@ -5,7 +5,7 @@
 
 namespace game {
 
-class NC_ClientAccept final : public NetworkCommandOf<NetworkCommandId::CLIENT_ACCEPT> {
+class NC_ClientAccept final : public NetworkCommandOf<NC_ClientAccept, NetworkCommandId::CLIENT_ACCEPT> {
 public:
     enum class RejectionReason : int32_t {
         Unknown,
@@ -33,53 +33,75 @@ public:
     RejectionReason m_RejectionReason = RejectionReason::Unknown;
     std::string m_CustomMessage;
 
-    void Serialize(NetDataWriter& io_Writer) const override;
-    void Deserialize(NetDataReader& io_Reader) override;
+    template <class Wire, class Self>
+    static void Travel(Wire& w, Self& s) {
+        w(s.m_bAccepted);
+        if (s.m_bAccepted)
+            w(s.m_bShouldWaitForSyncCommand, s.m_bWasAlreadyAccepted);
+        else
+            w(s.m_RejectionReason);
+        bool bHasMessage = !s.m_CustomMessage.empty();
+        w(bHasMessage);
+        if (bHasMessage) w(s.m_CustomMessage);
+    }
     std::string Stringify() const override;
 };
 
-class NC_Auth final : public NetworkCommandOf<NetworkCommandId::AUTH> {
+class NC_Auth final : public NetworkCommandOf<NC_Auth, NetworkCommandId::AUTH> {
 public:
     std::string m_PlayerId;
     std::string m_Authorization; // the player's session in this match: whoever knows it is the player
     int32_t m_TitleDataVersion = 0, m_TitleDataVersionMinor = 0;
     int32_t m_AbVersion = 0;
 
-    void Serialize(NetDataWriter& io_Writer) const override;
-    void Deserialize(NetDataReader& io_Reader) override;
+    template <class Wire, class Self>
+    static void Travel(Wire& w, Self& s) {
+        for (auto* text : {&s.m_PlayerId, &s.m_Authorization}) {
+            bool bEmpty = text->empty(); // the opposite of the flag in NC_ClientAccept: peers expect it so
+            w(bEmpty);
+            if (!bEmpty) w(*text);
+        }
+        w(s.m_TitleDataVersion, s.m_TitleDataVersionMinor, s.m_AbVersion);
+    }
     std::string Stringify() const override;
 };
 
-class NC_ClientReady final : public NetworkCommandOf<NetworkCommandId::CLIENT_READY> {
+class NC_ClientReady final : public NetworkCommandOf<NC_ClientReady, NetworkCommandId::CLIENT_READY> {
 public:
     explicit NC_ClientReady(std::string i_PlayerId = {}) : m_PlayerId(std::move(i_PlayerId)) {}
     std::string m_PlayerId; // told, not proven: the server goes by who sent it
 
-    void Serialize(NetDataWriter& w) const override { w(m_PlayerId); }
-    void Deserialize(NetDataReader& r) override { r(m_PlayerId); }
+    template <class Wire, class Self>
+    static void Travel(Wire& w, Self& s) {
+        w(s.m_PlayerId);
+    }
     std::string Stringify() const override { return "CLIENT_READY: " + m_PlayerId; }
 };
 
-class NC_AllClientsReady final : public NetworkCommandOf<NetworkCommandId::ALL_CLIENTS_READY> {
+class NC_AllClientsReady final : public NetworkCommandOf<NC_AllClientsReady, NetworkCommandId::ALL_CLIENTS_READY> {
 public:
     enum class Mode : int32_t { AllClientsReady, TimeOut };
     ENUM_NAMES_FRIEND(Mode, {Mode::AllClientsReady, "AllClientsReady"}, {Mode::TimeOut, "TimeOut"})
     explicit NC_AllClientsReady(Mode i_Mode = Mode::AllClientsReady) : m_Mode(i_Mode) {}
     Mode m_Mode;
 
-    void Serialize(NetDataWriter& w) const override { w(m_Mode); }
-    void Deserialize(NetDataReader& r) override { r(m_Mode); }
+    template <class Wire, class Self>
+    static void Travel(Wire& w, Self& s) {
+        w(s.m_Mode);
+    }
     std::string Stringify() const override { return "ALL_CLIENTS_READY: " + NameOf(m_Mode); }
 };
 
-class NC_CanStartMatch final : public NetworkCommandOf<NetworkCommandId::CAN_START_MATCH> { // offline only
+class NC_CanStartMatch final
+    : public NetworkCommandOf<NC_CanStartMatch, NetworkCommandId::CAN_START_MATCH> { // offline only
 public:
-    void Serialize(NetDataWriter&) const override {}
-    void Deserialize(NetDataReader&) override {}
+    template <class Wire, class Self>
+    static void Travel(Wire&, Self&) {}
     std::string Stringify() const override { return "CAN_START_MATCH"; }
 };
 
-class NC_AircraftRequestReject final : public NetworkCommandOf<NetworkCommandId::AIRCRAFT_REQUEST_REJECT> {
+class NC_AircraftRequestReject final
+    : public NetworkCommandOf<NC_AircraftRequestReject, NetworkCommandId::AIRCRAFT_REQUEST_REJECT> {
 public:
     enum class RejectionReason : int32_t {
         Unknown,
@@ -105,12 +127,11 @@ public:
     std::string m_AircraftId;
     RejectionReason m_Reason;
 
-    void Serialize(NetDataWriter& w) const override { w(m_RequestAircraftIndex, m_AircraftId, m_Reason); }
-    void Deserialize(NetDataReader& r) override { r(m_RequestAircraftIndex, m_AircraftId, m_Reason); }
-    std::string Stringify() const override {
-        return "AIRCRAFT REQUEST REJECT: " + NameOf(m_Reason) + " (" + std::to_string(m_RequestAircraftIndex) + ", " +
-               m_AircraftId + ")";
+    template <class Wire, class Self>
+    static void Travel(Wire& w, Self& s) {
+        w(s.m_RequestAircraftIndex, s.m_AircraftId, s.m_Reason);
     }
+    std::string Stringify() const override;
 };
 
 } // namespace game

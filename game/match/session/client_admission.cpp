@@ -1,5 +1,6 @@
 #include "game/match/session/client_admission.h"
 
+#include "engine/time/clock.h"
 #include "game/match/network/network_machine.h"
 #include "game/match/network/network_server.h"
 
@@ -64,6 +65,13 @@ void ClientAdmission::OnUpdate() {
     for (int client : std::exchange(m_ClientsToResync, {})) Network::SendCommandTo(client, sync);
 }
 
+void ClientAdmission::ForgetThoseWhoLeft() {
+    std::erase_if(m_Clients, [&](const ClientInfo& client) {
+        if (!client.bDisconnected || Clock::unscaledTime - client.goneSince < placeKeptFor) return false;
+        if (Network::server()) Network::server()->Forget(client.id);
+        return true;
+    });
+}
 ClientAdmission::Reason ClientAdmission::ReasonToRefuse(const NC_Auth& i_Auth) {
     if (!i_Auth.m_Authorization.empty() && GetClientInfoByPlayerSession(i_Auth.m_Authorization))
         return Reason::InvalidPlayerSession; // another player's
@@ -95,9 +103,10 @@ void ClientAdmission::ProcessRequest(int i_ClientId, const NC_Auth& i_Auth) {
         if (!sameClient && !(Network::server() && Network::server()->Resume(i_ClientId, known->id))) return;
         return Accept(*known, true);
     }
+    ForgetThoseWhoLeft();
     if (Reason reason = ReasonToRefuse(i_Auth); reason != Reason::Unknown) return Reject(i_ClientId, reason);
     Accept(m_Clients.emplace_back(ClientInfo{i_ClientId, i_Auth.m_PlayerId, i_Auth.m_Authorization}), false);
-    if (clientCount() >= maxClients) {
+    if (clientCount() >= maxClients && std::isinf(placeKeptFor)) {
         NetworkDebug::Log("[GameFsmMaster] Local server: {} of {} client connected.", clientCount(), maxClients);
         bNewClientAllowed = false;
     }
@@ -127,10 +136,13 @@ void ClientAdmission::Reject(int i_ClientId, Reason i_Reason, std::string i_Cust
 
 void ClientAdmission::OnClientDisconnected(NetworkServer&, NetworkServerClient& i_Client) {
     NetworkDebug::Log("[GameFsmMaster] Client '{}' disconnected.", i_Client.clientId());
+    // Its id may be another's when the question is looked at.
+    std::erase_if(m_Requests, [&](const auto& request) { return request.first == i_Client.clientId(); });
     ClientInfo* info = GetClientInfoByClientId(i_Client.clientId());
     if (!info) return;
     std::erase(m_ClientsToResync, info->id);
     info->bDisconnected = true;
+    info->goneSince = Clock::unscaledTime;
     m_OnConnectionChangedEvent.Raise(*info);
 }
 

@@ -13,6 +13,7 @@
 #include "game/match/network/match_commands.h"
 #include "game/match/network/session_commands.h"
 
+#include <cmath>
 #include <deque>
 #include <functional>
 
@@ -28,19 +29,23 @@ public:
         std::string playerId, playerSession;
         bool bSessionTimedOut = false, bSessionRemoved = false; // said by who hosts
         bool bReady = false, bDisconnected = false;
+        double goneSince = 0; // while disconnected
     };
     enum class Phase { Listening, Preparing, Match }; // later than Listening: who comes must be brought up to date
     using Reason = NC_ClientAccept::RejectionReason;
 
     int maxClients = 16;
     bool bNewClientAllowed = true;
+    // Seconds for which the place of a player who left is his. For ever, in a match that is made up for certain players; a
+    // server that is open to everybody must not fill up with those who left.
+    double placeKeptFor = INFINITY;
     int titleDataVersion = 0, bundlesVersion = 0;
     std::function<bool()> hasGameEnded;
     std::function<Reason(const NC_Auth&)> askHost; // of new players; Unknown lets them in
     std::function<std::shared_ptr<NC_FullSync>()> generateFullSync;
 
     void SetPhase(Phase i_Phase) { m_Phase = i_Phase; }
-    int clientCount() const { return int(m_Clients.size()); } // ever admitted
+    int clientCount() const { return int(m_Clients.size()); } // admitted, and not forgotten
     ClientInfo* GetClientInfoByClientId(int i_ClientId);
     ClientInfo* GetClientInfoByPlayerId(const std::string& i_PlayerId);
     ClientInfo* GetClientInfoByPlayerSession(const std::string& i_PlayerSession);
@@ -59,6 +64,7 @@ protected:
     void OnUpdate() override;
 
 private:
+    void ForgetThoseWhoLeft();
     void ProcessRequest(int i_ClientId, const NC_Auth& i_Auth);
     Reason ReasonToRefuse(const NC_Auth& i_Auth);
     void Accept(ClientInfo& i_Client, bool i_bAgain);
@@ -67,7 +73,7 @@ private:
 
     NetworkMachine* m_Machine = nullptr;
     Phase m_Phase = Phase::Listening;
-    std::deque<ClientInfo> m_Clients; // in order of admission; none ever leaves
+    std::deque<ClientInfo> m_Clients; // in order of admission
     std::deque<std::pair<int, std::shared_ptr<NC_Auth>>> m_Requests;
     std::vector<int> m_ClientsToResync;
     Event<const ClientInfo&> m_OnConnectionChangedEvent;

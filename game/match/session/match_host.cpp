@@ -43,6 +43,7 @@ void MatchHost::OnStart() {
     auto* admission = GetComponent<ClientAdmission>();
     if (!admission) return;
     admission->SetPhase(ClientAdmission::Phase::Match); // it has always begun
+    admission->placeKeptFor = 60;
     admission->generateFullSync = [] {
         auto sync = std::make_shared<NC_FullSync>();
         sync->m_Timestamp = Network::serverTime();

@@ -1,0 +1,231 @@
+// Besieges a server of ours on this machine: starts one, lets an honest guest in, and does what strangers might do, each
+// for a moment. The guest must not notice, and others must still get in.
+//
+//   ./build/siege                 about ten seconds; 0 when the server held
+#include "apps/siege/visitor.h"
+#include "engine/random/random.h"
+#include "engine/time/clock.h"
+#include "game/match/network/network_command.h"
+#include "game/match/network/network_object_events.h"
+#include "game/match/network/network_object_manager.h"
+
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+#include <deque>
+#include <filesystem>
+#include <fstream>
+#include <functional>
+#include <thread>
+
+#include <arpa/inet.h>
+#include <fcntl.h>
+#include <sys/prctl.h>
+#include <sys/socket.h>
+#include <sys/wait.h>
+#include <unistd.h>
+#include <csignal>
+
+using namespace engine;
+using namespace game;
+
+namespace {
+
+constexpr double c_LongestWait = 1;     // seconds for an answer, which an honest guest may have to wait
+constexpr long c_MostGrowth = 64 << 10; // kB that the server may need more than before
+
+// The server that lies beside this program. It ends with it.
+class Server {
+public:
+    explicit Server(const std::filesystem::path& i_Program, int i_Port) {
+        std::filesystem::create_directories("out");
+        const std::string port = std::to_string(i_Port);
+        m_Process = fork();
+        if (m_Process != 0) return;
+        prctl(PR_SET_PDEATHSIG, SIGKILL);
+        int log = open("out/siege.log", O_CREAT | O_TRUNC | O_WRONLY, 0644);
+        dup2(log, 1);
+        dup2(log, 2);
+        execl(i_Program.c_str(), i_Program.c_str(), "--port", port.c_str(), nullptr);
+        _exit(127);
+    }
+    ~Server() {
+        if (!IsRunning()) return;
+        kill(m_Process, SIGKILL);
+        waitpid(m_Process, nullptr, 0);
+    }
+    bool IsRunning() {
+        if (m_Process > 0 && waitpid(m_Process, nullptr, WNOHANG) == m_Process) m_Process = 0;
+        return m_Process > 0;
+    }
+    long kilobytes() const {
+        std::ifstream status("/proc/" + std::to_string(m_Process) + "/status");
+        for (std::string word; status >> word;)
+            if (long size = 0; word == "VmRSS:" && status >> size) return size;
+        return 0;
+    }
+
+private:
+    pid_t m_Process = 0;
+};
+
+struct Siege {
+    int port;
+    std::deque<Visitor> visitors;
+    int nextAddress = 10; // each attack comes from somewhere else
+    int sent = 0;
+
+    void Let(double i_Seconds, const std::function<void()>& i_Do, Visitor& io_Guest) {
+        for (double end = Clock::realtime() + i_Seconds; Clock::realtime() < end;) {
+            i_Do();
+            for (Visitor& visitor : visitors) visitor.Service();
+            io_Guest.AskForTime();
+            io_Guest.Service();
+            std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        }
+    }
+    Visitor& Come() { return visitors.emplace_back(nextAddress, port); }
+    // One who is let in as anybody would be, and then does this.
+    void AsPlayer(const std::function<void(Visitor&)>& i_Do) {
+        if (visitors.empty() || visitors.back().IsThrownOut()) Come();
+        Visitor& player = visitors.back();
+        if (player.IsAdmitted())
+            i_Do(player);
+        else
+            player.Greet();
+    }
+};
+
+void SendNoise(Siege& s, Visitor& io_Player) {
+    NetDataWriter noise;
+    for (int i = Random::Shared().Range(0, 60); i > 0; --i) noise(uint8_t(Random::Shared().Range(0, 256)));
+    io_Player.Send(noise, uint8_t(Random::Shared().Range(0, UdpTransport::c_Door + 1)));
+    ++s.sent;
+}
+void SendDatagrams(Siege& s) {
+    static const int s_Socket = socket(AF_INET, SOCK_DGRAM, 0);
+    sockaddr_in to{.sin_family = AF_INET, .sin_port = htons(uint16_t(s.port)), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    for (int i = 0; i < 100; ++i) {
+        uint8_t bytes[200];
+        for (uint8_t& byte : bytes) byte = uint8_t(Random::Shared().Next());
+        sendto(s_Socket, bytes, size_t(Random::Shared().Range(0, 200)), 0, reinterpret_cast<sockaddr*>(&to), sizeof to);
+        ++s.sent;
+    }
+}
+
+struct Attack {
+    const char* name;
+    std::function<void(Siege&)> run; // some hundred times a second
+};
+const Attack c_Attacks[] = {
+    {"connections that say nothing",
+     [](Siege& s) {
+         if (s.visitors.size() < 200) s.Come();
+         s.sent = int(s.visitors.size());
+     }},
+    {"a new client each time",
+     [](Siege& s) {
+         for (Visitor& visitor : s.visitors)
+             if (visitor.IsIn() && !visitor.IsKnown()) visitor.Identify();
+         while (!s.visitors.empty() && (s.visitors.front().IsKnown() || s.visitors.front().IsThrownOut()))
+             s.visitors.pop_front();
+         if (s.visitors.size() < 20) s.Come();
+         ++s.sent;
+     }},
+    {"a trigger pulled a thousand times a frame",
+     [](Siege& s) {
+         s.AsPlayer([&](Visitor& player) {
+             for (int i = 0; i < 1000 && !player.IsThrownOut(); ++i) {
+                 uint8_t event = i % 2 ? NetworkObjectEventId::MACHINE_GUNS_REQUEST_START_FIRE
+                                       : NetworkObjectEventId::MACHINE_GUNS_REQUEST_STOP_FIRE;
+                 player.Tell(NetworkChannel::NETWORK_OBJECT, NetworkObjectMessage::EVENT, false,
+                             int32_t(player.aircraft()), event, false);
+                 ++s.sent;
+             }
+         });
+     }},
+    {"events of a megabyte for everybody",
+     [](Siege& s) {
+         s.AsPlayer([&](Visitor& player) {
+             if (s.sent >= 100) return;
+             NetDataWriter event;
+             event(NetworkObjectMessage::EVENT, false, int32_t(player.aircraft()),
+                   NetworkObjectEventId::AIRCRAFT_GROUND_COLLISION, true, int32_t(1));
+             event.PutBytes(std::string(1 << 20, 'x').data(), 1 << 20);
+             player.Send(event, NetworkChannel::NETWORK_OBJECT);
+             ++s.sent;
+         });
+     }},
+    {"a pilot who has the own aircraft taken away for a new one",
+     [](Siege& s) {
+         s.AsPlayer([&](Visitor& player) {
+             if (!player.aircraft() || ++s.sent % 20 != 0) return;
+             player.Tell(NetworkChannel::NETWORK_OBJECT, NetworkObjectMessage::DESTROY, int32_t(player.aircraft()));
+         });
+     }},
+    {"noise from a player", [](Siege& s) { s.AsPlayer([&](Visitor& player) { SendNoise(s, player); }); }},
+    {"datagrams of noise", SendDatagrams},
+};
+
+bool Report(const char* i_What, bool i_bGood, const std::string& i_Details) {
+    std::printf("%s  %-60s %s\n", i_bGood ? "ok  " : "FAIL", i_What, i_Details.c_str());
+    std::fflush(stdout);
+    return i_bGood;
+}
+
+// Somebody who comes as any player does; false when that takes longer.
+bool GetIn(Visitor& io_Guest, double i_Seconds) {
+    for (double end = Clock::realtime() + i_Seconds; Clock::realtime() < end && !io_Guest.IsAdmitted();) {
+        io_Guest.Service();
+        io_Guest.Greet();
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+    return io_Guest.IsAdmitted();
+}
+
+} // namespace
+
+int main(int argc, char** argv) {
+    if (argc > 1) {
+        std::printf("Besieges a server on this machine for some seconds. There are no options.\n");
+        return 2;
+    }
+    enet_initialize();
+    const int port = 20000 + getpid() % 20000;
+    Server server(std::filesystem::path(argv[0]).parent_path() / "server", port);
+    std::deque<Visitor> guests;
+    bool bIn = false;
+    for (int tries = 0; tries < 30 && !bIn && server.IsRunning(); ++tries) // it loads its land first
+        bIn = GetIn(guests.emplace_back(1, port), 1);
+    if (!Report("an honest guest is let in", bIn, "")) return 1;
+
+    Visitor& guest = guests.back();
+    Siege peace{port, {}};
+    peace.Let(
+        0.5, [] {}, guest);
+    const long before = server.kilobytes();
+    bool bHeld = true;
+    int address = 10;
+    for (const Attack& attack : c_Attacks) {
+        Siege siege{port, {}, address++};
+        guest.ForgetAnswers();
+        siege.Let(
+            0.9, [&] { attack.run(siege); }, guest);
+        const double waited = guest.slowestAnswer();
+        const long growth = server.kilobytes() - before;
+        char details[200];
+        std::snprintf(details, sizeof details, "%d sent, the guest waited %.0f ms at most, the server grew by %ld kB",
+                      siege.sent, waited * 1000, growth);
+        int taken = 0;
+        for (const Visitor& visitor : siege.visitors) taken += visitor.lostAircraft();
+        Visitor newcomer(2, port); // while the others are still there
+        const bool bOpen = GetIn(newcomer, 3);
+        if (!bOpen) std::printf("      Nobody else gets in.\n");
+        bHeld &= Report(attack.name,
+                        bOpen && siege.sent > 0 && server.IsRunning() && !guest.IsThrownOut() &&
+                            waited < c_LongestWait && growth < c_MostGrowth && taken == 0,
+                        details);
+    }
+    if (!bHeld) std::printf("What the server said lies in out/siege.log\n");
+    return bHeld ? 0 : 1;
+}

@@ -1,0 +1,48 @@
+// Somebody at a server's door who need not play by the rules: speaks the protocol by hand, from an address of this
+// machine of his own, and only ever to this machine.
+#pragma once
+
+#include "engine/udp/transport.h"
+#include "game/match/network/network_client.h"
+
+#include <string>
+
+class Visitor {
+public:
+    Visitor(int i_Address, int i_Port); // the last number of 127.0.0.x
+    ~Visitor();                         // without a word
+    Visitor(const Visitor&) = delete;
+
+    void Service();
+    void Send(const engine::NetDataWriter& i_Message, uint8_t i_Channel);
+    template <class... T>
+    void Tell(uint8_t i_Channel, const T&... i_Fields) {
+        engine::NetDataWriter message;
+        message(i_Fields...);
+        Send(message, i_Channel);
+    }
+    void Identify();
+    void Greet(); // as any player does, under a name that nobody else has; again and again until he is admitted
+    void AskForTime();
+
+    bool IsIn() const { return m_bIn; } // the key fitted
+    bool IsKnown() const { return m_ClientId >= 0; }
+    bool IsAdmitted() const { return m_bAdmitted; }
+    bool IsThrownOut() const { return m_bEnded; }
+    int aircraft() const { return m_Aircraft; } // the own one's id, 0 without
+    int lostAircraft() const { return m_LostAircraft; }
+    double slowestAnswer() const; // seconds since the last question for the time that waits, or the worst so far
+    void ForgetAnswers() { m_SlowestAnswer = 0; }
+
+private:
+    void Authenticate();
+    void Receive(engine::NetDataReader i_Message, uint8_t i_Channel);
+    void ReceiveCommand(engine::NetDataReader& i_Message);
+    ENetHost* m_Host = nullptr;
+    ENetPeer* m_Peer = nullptr;
+    std::string m_Name;
+    int32_t m_TitleDataVersion = 0;
+    bool m_bIn = false, m_bGreeted = false, m_bAdmitted = false, m_bEnded = false;
+    int m_ClientId = -1, m_Aircraft = 0, m_LostAircraft = 0;
+    double m_AskedAt = 0, m_SlowestAnswer = 0;
+};

@@ -1,0 +1,57 @@
+#include "game/match/ai/tasks/task_bases.h"
+
+#include "engine/physics/body.h"
+#include "engine/time/clock.h"
+#include "game/match/ai/aircraft_ai.h"
+#include "game/match/aircraft/aircraft.h"
+#include "game/match/combat/entity_health.h"
+
+namespace game {
+
+void TaskOwner::FindOn(SceneObject& i_Object) {
+    aircraft = i_Object.GetComponent<Aircraft>();
+    ai = i_Object.GetComponent<AircraftAI>();
+    rigidbody = i_Object.GetComponent<Body>();
+    physics = i_Object.GetComponent<AircraftPhysics>();
+    guns = i_Object.GetComponent<Guns>();
+    entityHealth = i_Object.GetComponent<EntityHealth>();
+}
+AircraftAutoPilotStrategy* TaskOwner::strategy() const {
+    return ai ? &ai->strategy() : nullptr;
+}
+
+void ActionTask::OnTaskAwake() {
+    m_Owner.FindOn(owner());
+    OnActionAwake();
+}
+void ActionTask::OnTaskEnd() {
+    OnActionEnd();
+    AircraftAutoPilotStrategy* strategy = m_Owner.strategy();
+    if (!strategy) return;
+    strategy->shouldFire = strategy->shouldEvade = strategy->shouldUseWEP = false;
+    strategy->armamentToUse = -1;
+}
+void ActionTask::OnDrawShapes() {
+    if (m_Owner.entityHealth && !m_Owner.entityHealth->bIsAlive()) return;
+    OnDebugDraw();
+    if (isRunning()) OnDebugDrawActive();
+}
+float ActionTask::stepTime() const {
+    return Clock::fixedDeltaTime;
+}
+void ActionTask::FlyTo(const Vector3& i_Point, AircraftAutoPilotTargetType i_Type) const {
+    AircraftAutoPilotStrategy* strategy = m_Owner.strategy();
+    if (!strategy) return;
+    strategy->targetType = i_Type;
+    strategy->targetPosition = i_Point;
+    strategy->idealSpeed = c_FullSpeed;
+    strategy->shouldFire = false;
+    strategy->armamentToUse = -1;
+}
+
+void ConditionalTask::OnTaskAwake() {
+    m_Owner.FindOn(owner());
+    OnConditionalAwake();
+}
+
+} // namespace game

@@ -1,0 +1,73 @@
+#include "game/match/combat/health_effects.h"
+
+#include "engine/objects/fields.h"
+#include "engine/time/clock.h"
+#include "game/match/combat/entity_health.h"
+#include "game/match/network/network_object.h"
+
+namespace game {
+
+void EntityHealthEffects::Visit(Fields& v) {
+    v("destruction", m_DestructionEffect);
+    v("destructionAnchor", m_DestructionEffectAnchor);
+    v("smoke", m_SmokeEffect);
+    v("smokeAnchor", m_SmokeEffectAnchor);
+}
+bool EntityHealthEffects::IsValidDamage(const EntityDamagedEventParams& i_Params) {
+    using enum DamageType;
+    const DamageType type = i_Params.damageType;
+    return type == Bullet || type == Bomb || type == Rocket || type == Torpedo;
+}
+void EntityHealthEffects::OnCreated() {
+    m_EntityHealth = GetComponent<EntityHealth>();
+}
+void EntityHealthEffects::OnEnabled() {
+    if (m_EntityHealth)
+        m_EntityHealth->onEntityPreDestroyedEvent().Subscribe(this, &EntityHealthEffects::OnEntityPreDestroyed);
+}
+void EntityHealthEffects::OnDisabled() {
+    if (m_EntityHealth)
+        m_EntityHealth->onEntityPreDestroyedEvent().Unsubscribe(this, &EntityHealthEffects::OnEntityPreDestroyed);
+}
+void EntityHealthEffects::OnDestroyed() {
+    StopDestructionEffect();
+    StopSmokeEffect();
+}
+void EntityHealthEffects::OnEntityPreDestroyed(EntityHealth&, const EntityHealthDamageSource&,
+                                               const EntityDamagedEventParams& i_Params) {
+    if (IsValidDamage(i_Params)) ForceEffects();
+}
+void EntityHealthEffects::OnUpdate() {
+    for (Ref<ZoEffect>* instance : {&m_DestructionEffectInstance, &m_SmokeEffectInstance})
+        if (*instance && !(*instance)->isPlaying()) Stop(*instance);
+}
+void EntityHealthEffects::Play(const Ref<ZoEffect>& i_Template, Ref<ZoEffect>& io_Instance,
+                               const Ref<Transform>& i_Anchor) {
+    Stop(io_Instance);
+    if (i_Anchor) io_Instance = ZoEffectFunctionLibrary::PlayEffect(i_Template.get(), i_Anchor.get());
+}
+void EntityHealthEffects::Stop(Ref<ZoEffect>& io_Instance) {
+    if (io_Instance) ZoEffectFunctionLibrary::RecycleEffect(io_Instance.get());
+    io_Instance = nullptr;
+}
+
+void EntitySelfDestruction::Visit(Fields& v) {
+    v("delay", m_Delay);
+}
+void EntitySelfDestruction::OnCreated() {
+    m_Health = GetComponent<EntityHealth>();
+}
+void EntitySelfDestruction::OnUpdate() {
+    m_bWaitingForDestruction |= Network::bIsMaster() && m_Health && !m_Health->bIsAlive();
+    if (!m_bWaitingForDestruction) return;
+    m_ElapsedTime += Clock::deltaTime;
+    if (m_ElapsedTime > m_Delay) SelfDestroy();
+}
+void EntitySelfDestruction::SelfDestroy() {
+    if (Network::bIsMaster()) Network::DestroyObject(&object());
+}
+
+} // namespace game
+
+template struct engine::Class<game::EntityHealthEffects>;
+template struct engine::Class<game::EntitySelfDestruction>;

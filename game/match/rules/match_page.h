@@ -1,0 +1,53 @@
+// The base of what a player sees over a match. Pages read the match and call its commands; nobody fills them, and nobody
+// needs to know them: a mode's template "ui/match/<mode>" lists them, and each says in its template when it is seen.
+//
+//   <UIPage_Radar seenIn="Fly Spectator"/>
+//   <UIPage_InGameOptions seenIn="Fly Spectator" menu="true"/>       only while the match's menu is open; all others are not
+//
+// Those that steer an aircraft act on the player's own alone: see IsOwnAircraft.
+#pragma once
+
+#include "framework/ui/page.h"
+#include "game/match/rules/game_mode_client.h"
+
+namespace game {
+
+struct GameStates { // as text: "Fly Spectator"
+    uint32_t bits = 0;
+    bool Contains(GameState i_State) const { return bits >> int(i_State) & 1; }
+    friend std::string ToText(const GameStates& i_States);
+    friend bool FromText(std::string_view i_Text, GameStates& o_States);
+};
+
+class MatchPage : public ZoNGUIPage {
+public:
+    void SetGameMode(GameMode* i_GameMode);       // none: the match is over
+    void SetReferenceGo(SceneObject* i_Aircraft); // whom the camera follows
+    void SetReferenceTeam(Team* i_Team);          // the player's
+    void SetReferenceCamera(VehicleCameraComponent* i_Camera);
+    bool IsSeen(GameState i_State, bool i_bInPause) const;
+    void Visit(Fields& v) override;
+
+protected:
+    GameMode* gameMode() const { return m_GameMode.get(); }
+    GameModeClient* client() const { return m_GameMode ? m_GameMode->client() : nullptr; }
+    SceneObject* referenceGo() const { return m_ReferenceGo.get(); }
+    Team* referenceTeam() const { return m_ReferenceTeam.get(); }
+    VehicleCameraComponent* referenceCamera() const { return m_ReferenceCamera.get(); }
+    bool IsOwnAircraft() const; // is it the player's, and does he fly it?
+
+    // One of the four is another one now. They are set before the page opens, and again whenever they change.
+    virtual void OnReferencesChanged() {}
+
+private:
+    template <class T>
+    void Set(Ref<T>& o_Reference, T* i_Value);
+    Ref<GameMode> m_GameMode;
+    Ref<SceneObject> m_ReferenceGo;
+    Ref<Team> m_ReferenceTeam;
+    Ref<VehicleCameraComponent> m_ReferenceCamera;
+    GameStates m_SeenIn;
+    bool m_bMenu = false;
+};
+
+} // namespace game

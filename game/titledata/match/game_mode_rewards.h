@@ -1,0 +1,23 @@
+// What sizes the reward of a match, for each mode and player level.
+#pragma once
+
+#include "game/titledata/entry.h"
+
+namespace game {
+
+struct PTD_GameModeRewardConfig {
+    int32_t level = 0;
+    int32_t vcsMax = 0; // the most silver that a match brings
+    float deathMalusMultiplier = 0, defeatMultiplier = 0, expPerCurrencyMultiplier = 0;
+    std::vector<int32_t> victoryPremiumCurrencyRewards;
+    // Of single modes: for each kill, for each ground target.
+    float bonusKill = 0, bonusTarget = 0;
+    std::string GetIdentifier() const { return std::to_string(level); }
+    void Visit(Fields& v);
+};
+class PTD_GameModeRewardConfigs final : public TitleList<PTD_GameModeRewardConfig> {
+public:
+    Record GetBaseEntry(int i_Level) const { return GetEntryByIndex(FindEntryIndexById(std::to_string(i_Level))); }
+};
+
+} // namespace game

@@ -1,0 +1,45 @@
+// Which modes there are to play, which one comes first, and when each is open to whom.
+#pragma once
+
+#include "game/records/ranges.h"
+#include "game/titledata/entry.h"
+
+namespace game {
+
+struct PTD_GameMode : AppVersionWindow {
+    std::string id;       // "gm_dogfight"
+    std::string assetKey; // of its GameModeDataAsset: "GM_DOGFIGHT"
+    std::string thumb, icon;
+    int32_t minTier = 0, difficulty = 0;
+    int32_t teamSize = 0; // 0: as the gameplay settings say
+    bool bForceOffline = false;
+    std::string mapsTableName, rewardTableName; // documents
+    std::string analyticsRoot;
+    bool IsKept() const { return !id.empty() && CheckAppVersion(RunningAppVersion()); }
+    void Visit(Fields& v);
+};
+class PTD_GameModes final : public TitleList<PTD_GameMode> {};
+
+struct PTD_GameModesConfigEntry {
+    std::string applicationVersion, defaultGameModeId;
+    const std::string& GetIdentifier() const { return applicationVersion; }
+    void Visit(Fields& v);
+};
+class PTD_GameModesConfig final : public TitleList<PTD_GameModesConfigEntry> {
+public:
+    // The latest that is not newer than the version; the first one when all are.
+    Record GetBestEntryByApplicationVersion(std::string_view i_Version) const;
+};
+
+struct PTD_GameModeVisibility { // without dates it is never open
+    std::string id, gameModeId;
+    TierRange tierRange;
+    DateTime startDate, endDate;
+    void Visit(Fields& v);
+};
+class PTD_GameModeVisibilities final : public TitleList<PTD_GameModeVisibility> {
+public:
+    void DelayAll(int64_t i_Seconds); // players are days apart, and each has his own calendar
+};
+
+} // namespace game

@@ -1,0 +1,38 @@
+// What stands on land and at sea, in three documents: the kinds of unit, the formations they stand in, and the groups that
+// say which unit stands where.
+#pragma once
+
+#include "engine/math/vector.h"
+#include "game/titledata/entry.h"
+
+namespace game {
+
+struct PTD_Unit {
+    std::string id, dataId; // its template goes by the second
+    int32_t hp = 0;
+    std::string gunId, armamentId; // on every socket that it has
+    int32_t gunLevel = 1, armamentLevel = 1;
+    void Visit(Fields& v);
+};
+class PTD_Units final : public TitleList<PTD_Unit> {};
+
+struct PTD_UnitGroup {
+    std::string id, layoutId;
+    std::vector<std::string> unitIds; // one for each place of the layout
+    void Visit(Fields& v);
+};
+class PTD_UnitGroups final : public TitleList<PTD_UnitGroup> {};
+
+struct PTD_UnitLayout {
+    struct UnitTransform { // beside the spawner, in metres and degrees; what lies below decides the height
+        Vector3 position;
+        float rotation = 0;
+        bool operator==(const UnitTransform&) const = default;
+    };
+    std::string id;
+    std::vector<UnitTransform> transforms;
+    void Visit(Fields& v);
+};
+class PTD_UnitLayouts final : public TitleList<PTD_UnitLayout> {};
+
+} // namespace game

@@ -1,0 +1,50 @@
+// What aircraft, vehicles, ships and bombs are described with: bodies made of sections that are joined one after the other,
+// and named places on them.
+#pragma once
+
+#include "engine/math/shapes.h"
+#include "engine/objects/fields.h"
+#include "engine/text/enum.h"
+#include "game/common/namespace.h"
+
+#include <string>
+#include <vector>
+
+namespace game {
+
+struct HullSection { // across the way that the body is built along; z on that way, from the centre of mass
+    float z = 0, width = 1, height = 1, y = 0, round = 2.2f; // round: 2 an ellipse, 4 nearly a box
+    void Visit(Fields& v);
+};
+
+enum class HullAxis : int32_t { X, Y, Z };
+ENUM_NAMES(HullAxis, {HullAxis::X, "x"}, {HullAxis::Y, "y"}, {HullAxis::Z, "z"})
+
+struct HullPart { // a lofted body: fuselage, radiator, nacelle, canopy, mast, wheel
+    std::string name;
+    std::string group; // what is shown, hidden or turned by itself
+    std::vector<HullSection> sections;
+    float x = 0;
+    int32_t repeat = 1; // a row of them: exhausts, guns
+    Vector3 step;
+    bool bMirror = false, bGlass = false, bPainted = true;
+    Color color{0.1f, 0.1f, 0.1f};
+    std::vector<float> frames; // of a canopy: where its ribs are
+    float openBehind = -99;    // an open cockpit has glass only before this place
+    HullAxis along = HullAxis::Z;
+    float top = 999; // cut flat at this height: the deck of a ship
+    void Visit(Fields& v);
+};
+
+struct SocketPoint { // a named place: guns, bombs, exhausts, wingtips, the pilot's eye
+    std::string name;
+    Vector3 position, rotation;
+    void Visit(Fields& v);
+};
+
+Color32 SolidColor(const Color& i_Color); // as the shaders want it: linear, and bare of paint
+inline const Color32 c_Painted(255, 255, 255, 255);
+// More sections between the authored ones, along a smooth line.
+std::vector<HullSection> Refine(const std::vector<HullSection>& i_Sections, int i_Steps);
+
+} // namespace game
