@@ -40,7 +40,9 @@ struct Airfield : TestWorld { // with the numbers of all equipment
         object->transform().SetPosition(i_Place);
         if (i_NetworkId > 0) object->GetComponent<game::NetworkObject>()->SetNetworkObjectId(i_NetworkId);
         auto* aircraft = object->GetComponent<game::Aircraft>();
-        aircraft->Launch({.equip = game::Aircraft::StandardEquip("fumk2"), .startSpeed = 110});
+        auto data = game::Aircraft::StandardSpawnData("fumk2");
+        data->startSpeed = 110;
+        aircraft->Launch(data.get());
         aircraft->aircraftPhysics()->aircraftState().SetActualThrottle(1);
         return aircraft;
     }

@@ -37,7 +37,9 @@ int main(int argc, char** argv) {
         else if (!std::strcmp(argv[i], "--join")) {
             value();
             bOnline = true; // the flight reads it
-        } else if (!std::strcmp(argv[i], "--begin-anew"))
+        } else if (!std::strcmp(argv[i], "--aircraft"))
+            value(); // so does it this
+        else if (!std::strcmp(argv[i], "--begin-anew"))
             bBeginAnew = true;
         else if (!std::strcmp(argv[i], "--every"))
             every = std::max(1, std::atoi(value()));
@@ -45,8 +47,8 @@ int main(int argc, char** argv) {
             std::sscanf(value(), "%dx%d", &settings.width, &settings.height);
         else {
             Log::Error(
-                "Unknown option {}. Known: --join ADDRESS, --offscreen, --scene NAME, --pictures N, --every FRAMES, "
-                "--size WxH, --begin-anew",
+                "Unknown option {}. Known: --join ADDRESS, --aircraft ID, --offscreen, --scene NAME, --pictures N, "
+                "--every FRAMES, --size WxH, --begin-anew",
                 argv[i]);
             return 2;
         }

@@ -37,8 +37,8 @@ out vec4 o_Color;
 
 void main() {
     vec2 along = abs(v_Facing.y) > 0.6 ? v_Paint.xz : abs(v_Facing.x) > abs(v_Facing.z) ? v_Paint.zy : v_Paint.xy;
-    float rust = texture(u_Noise, along * 0.17 + 0.37).r;
-    if (_Damage > 0.5 && rust > 0.82) discard; // torn open
+    float rust = texture(u_Noise, along * 0.05 + 0.37).r;
+    if (_Damage > 0.5 && rust > 0.78) discard; // torn open
     vec3 albedo = v_Color.rgb;
     if (v_Color.a > 0.5) {
         float wave = texture(u_Noise, (v_Paint.xz + v_Paint.y * vec2(0.7, 0.4)) * 0.16 / _Patches).r;
@@ -48,8 +48,8 @@ void main() {
         albedo = mix(albedo, _Lower.rgb, smoothstep(soft, -soft, v_Paint.y - _Dividing));
     }
     float dirt = texture(u_Noise, along * 0.6).r;
-    albedo *= 0.78 + 0.34 * dirt;
-    vec3 burnt = mix(vec3(0.012, 0.011, 0.010), vec3(0.075, 0.038, 0.020), smoothstep(0.45, 0.75, rust));
+    albedo *= 0.50 + 0.26 * dirt;
+    vec3 burnt = mix(vec3(0.012, 0.011, 0.010), vec3(0.075, 0.038, 0.020), smoothstep(0.5, 0.75, rust) * 0.6);
     albedo = mix(albedo, burnt, clamp(_Damage * 1.1, 0.0, 1.0) * (0.9 + 0.1 * dirt));
     vec3 normal = normalize(v_Normal);
     if (dot(normal, v_World - u_Eye) > 0.0) normal = -normal;

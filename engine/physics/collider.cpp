@@ -31,12 +31,21 @@ void Collider::Visit(Fields& v) {
     v("center", center);
 }
 
-Bounds Collider::worldBounds() const {
-    if (!m_Proxy || !m_Proxy->shape) return {transform().position(), {}};
+static Bounds BoundsOf(const btCollisionShape* i_Shape, const Vector3& i_Position, const Quaternion& i_Rotation) {
+    if (!i_Shape) return {i_Position, {}};
     btVector3 lo, hi;
-    const Transform& place = transform();
-    m_Proxy->shape->getAabb(btTransform(ToBt(place.rotation()), ToBt(place.TransformPoint(center))), lo, hi);
+    i_Shape->getAabb(btTransform(ToBt(i_Rotation), ToBt(i_Position)), lo, hi);
     return Bounds::MinMax(FromBt(lo), FromBt(hi));
+}
+Bounds Collider::worldBounds() const {
+    const Transform& place = transform();
+    return BoundsOf(m_Proxy ? m_Proxy->shape.get() : nullptr, place.TransformPoint(center), place.rotation());
+}
+Bounds Collider::BoundsIn(const Transform& i_Frame) const {
+    const Transform& place = transform();
+    return BoundsOf(m_Proxy ? m_Proxy->shape.get() : nullptr,
+                    i_Frame.InverseTransformPoint(place.TransformPoint(center)),
+                    i_Frame.rotation().inverse() * place.rotation());
 }
 
 Vector3 Collider::ClosestPoint(const Vector3& i_WorldPoint) const {

@@ -23,6 +23,7 @@ public:
 
     Body* body() const { return m_Body.get(); }
     Bounds worldBounds() const;
+    Bounds BoundsIn(const Transform& i_Frame) const;
     Vector3 ClosestPoint(const Vector3& i_WorldPoint) const; // of its bounds for meshes and height fields
     int number() const { return m_Number; }                  // in order of creation: breaks ties between hits
     void Rebuild();                                          // after its fields changed

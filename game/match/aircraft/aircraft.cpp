@@ -1,45 +1,55 @@
 #include "game/match/aircraft/aircraft.h"
 
 #include "engine/objects/fields.h"
-#include "engine/objects/layers.h"
-#include "engine/physics/physics.h"
-#include "engine/time/clock.h"
+#include "engine/objects/scene_object.h"
+#include "engine/text/log.h"
 #include "game/match/ai/aircraft_ai.h"
 #include "game/match/aircraft/aircraft_animator.h"
+#include "game/match/aircraft/aircraft_manager.h"
+#include "game/match/aircraft/assists.h"
 #include "game/match/aircraft/physics_utils.h"
+#include "game/match/aircraft/prediction.h"
+#include "game/match/combat/armaments.h"
 #include "game/match/combat/entity_health.h"
 #include "game/match/combat/teams.h"
-#include "game/match/network/network_object.h"
-#include "game/records/spawn_data.h"
 #include "game/titledata/aircraft.h"
 #include "game/titledata/equipment.h"
 #include "game/titledata/game_playfab.h"
 #include "game/titledata/modifiers.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace game {
 
+using Target = TargetProperty;
+
 // The order of registration is the order in which everything runs: what changes the pilot's wishes comes before the flight,
-// and the elements of the flight model stand as they work.
+// the flight before the weapons, and the elements of the flight model stand as they work.
 void Aircraft::OnCreated() {
-    m_AircraftPhysics = GetComponent<AircraftPhysics>();
     m_WepNetwork = m_Container.Keep(std::make_shared<AircraftWepNetwork>());
     m_RollNetwork = m_Container.Keep(std::make_shared<AircraftRollNetwork>());
-    m_EntityHealth = GetComponent<EntityHealth>();
-    m_Guns = GetComponent<Guns>();
-    m_Container.Register(GetComponent<NetworkObject>());
-    m_Container.Register(m_EntityHealth.get());
-    m_Container.Register(GetComponent<TeamComponent>());
+    auto take = [this](auto& o_Component) {
+        using T = std::remove_pointer_t<decltype(o_Component.get())>;
+        o_Component = GetComponent<T>();
+        m_Container.Register(o_Component.get());
+    };
+    take(m_NetworkObject);
+    take(m_EntityHealth);
+    take(m_TeamComponent);
+    take(m_AircraftPredictorComponent);
     m_Container.Register(GetComponent<SocketsController>());
-    m_Container.Register(GetComponent<AircraftAI>());
-    m_Container.Register(m_AircraftPhysics.get());
-    m_Container.Register(m_Guns.get());
+    take(m_AircraftAI);
+    take(m_AircraftAssists);
+    take(m_AircraftPhysics);
+    take(m_Guns);
+    take(m_Armaments);
     m_Container.Register(GetComponent<AircraftAnimator>());
+
     if (auto* part = GetComponent<AircraftSimulation>())
         m_SimulationParams = m_Container.Keep(part->CreateParameters());
     if (auto* part = GetComponent<AircraftWEP>()) m_WepParams = m_Container.Keep(part->CreateParameters());
-    if (auto* part = GetComponent<AircraftPilot>()) m_Container.Keep(part->CreateParameters());
+    if (auto* part = GetComponent<AircraftPilot>()) m_PilotParams = m_Container.Keep(part->CreateParameters());
     if (auto* part = GetComponent<AircraftRoll>()) m_RollParams = m_Container.Keep(part->CreateParameters());
     m_Container.Keep(std::make_shared<AircraftPreProcessElement>());
     m_Container.Keep(std::make_shared<AircraftWEPElement>());
@@ -57,150 +67,244 @@ void Aircraft::OnDisabled() {
 
 // --- equipment ---
 
-AircraftEquip Aircraft::StandardEquip(const std::string& i_AircraftId) {
-    AircraftEquip equip;
-    equip.id = i_AircraftId;
+std::shared_ptr<AircraftSpawnData> Aircraft::StandardSpawnData(const std::string& i_AircraftId) {
+    auto data = std::make_shared<AircraftSpawnData>();
+    data->aircraftId = i_AircraftId;
+    data->aiSkill = data->aiPerformance = 1;
     auto first = [](const std::vector<std::string>& i_Ids) { return i_Ids.empty() ? std::string() : i_Ids.front(); };
     if (auto purchase = GamePlayFab::GetAircraftPurchase(i_AircraftId)) {
-        equip.engine = {first(purchase->supportedEngines), 1};
-        equip.fuselage = {first(purchase->supportedFuselages), 1};
-        equip.armor = {first(purchase->supportedArmors), 1};
+        data->engineId = first(purchase->supportedEngines);
+        data->fuselageId = first(purchase->supportedFuselages);
+        data->armorId = first(purchase->supportedArmors);
+        data->engineLevel = data->fuselageLevel = data->armorLevel = 1;
     }
     if (auto* sockets = GamePlayFab::GetGunSockets())
         for (const auto& socket : sockets->GetSocketsByAircraft(i_AircraftId))
-            equip.SetGun({first(socket->supportedGuns), socket->id, 1});
-    return equip;
+            data->guns.push_back({socket->id, first(socket->supportedGuns), 1});
+    if (auto* sockets = GamePlayFab::GetArmamentSockets())
+        for (const auto& socket : sockets->GetSocketsByAircraft(i_AircraftId))
+            data->armaments.push_back({socket->id, first(socket->supportedArmaments), 1});
+    return data;
 }
 
 void Aircraft::NetworkAwake(const NetworkValues& i_Params) {
     auto data = i_Params.empty() ? nullptr : i_Params[0].GetIf<std::shared_ptr<AircraftSpawnData>>();
-    if (!data) return;
-    AircraftEquip equip = StandardEquip(data->aircraftId); // for whatever is not said
-    auto take = [](auto& o_Part, const std::string& i_Id, int i_Level) {
-        if (!i_Id.empty()) o_Part = {i_Id, i_Level};
-    };
-    take(equip.engine, data->engineId, data->engineLevel);
-    take(equip.fuselage, data->fuselageId, data->fuselageLevel);
-    take(equip.armor, data->armorId, data->armorLevel);
-    for (const auto& gun : data->guns) equip.SetGun({gun.gunId, gun.socketId, gun.level});
-    for (const auto& armament : data->armaments)
-        equip.SetArmament({armament.armamentId, armament.armamentSocketId, armament.level});
-    if (auto* ai = GetComponent<AircraftAI>()) {
-        ai->SetAiSkill(data->aiSkill);
-        ai->SetAiPerformance(data->aiPerformance);
-    }
-    Launch({equip, data->playerId, data->startSpeed, data->wepEnabled, data->evasiveManeuverEnabled, data->modifiers});
+    Launch(data.get());
 }
 
-void Aircraft::Launch(const AircraftLaunch& i_Launch) {
-    m_Settings = i_Launch;
-    const AircraftEquip& equip = m_Settings.equip;
+void Aircraft::Launch(const AircraftSpawnData* i_Data) {
+    static const AircraftSpawnData s_Nobody = [] {
+        AircraftSpawnData data;
+        data.hangarIndex = 0;
+        data.aiSkill = data.aiPerformance = 1;
+        return data;
+    }();
+    const AircraftSpawnData& data = i_Data ? *i_Data : s_Nobody;
     // Others' aircraft are not flown here: they go where the server says.
-    bool bFlies = Network::bIsServer() || !m_AircraftPhysics || m_AircraftPhysics->IsMine() ||
-                  GameNetwork::bClientSimulateEverything();
-    if (m_AircraftPhysics)
-        m_AircraftPhysics->SetSimulationEnabled(bFlies ? AircraftSimulationMode::Enabled
-                                                       : AircraftSimulationMode::Disabled);
-    m_TdAircraftMatch = GamePlayFab::GetAircraftMatch(equip.id);
-    m_TdEngineMatch = GamePlayFab::GetEngineMatch(equip.engine.id, equip.engine.level);
-    m_TdFuselageMatch = GamePlayFab::GetFuselageMatch(equip.fuselage.id, equip.fuselage.level);
-    if (m_TdEngineMatch) TakeEngine(*m_TdEngineMatch);
-    if (m_TdFuselageMatch) TakeFuselage(*m_TdFuselageMatch);
-    TakeHealthAndGuns();
-    if (m_AircraftPhysics) m_AircraftPhysics->ResetRigidbody(m_Settings.startSpeed);
+    bool bFlies = Network::bIsServer() || bIsMine() || GameNetwork::bClientSimulateEverything();
+    SetSimulationMode(bFlies ? AircraftSimulationMode::Enabled : AircraftSimulationMode::Disabled);
+    TakeIdentity(data);
+    TakeConsumables(); // before anything asks for a modifier
+    TakeEngine();
+    TakeFuselage();
+    if (m_AircraftAI) {
+        m_AircraftAI->SetAiSkill(data.aiSkill);
+        m_AircraftAI->SetAiPerformance(data.aiPerformance);
+    }
+    if (m_AircraftPhysics) m_AircraftPhysics->ResetRigidbody(data.startSpeed);
+    if (m_TeamComponent && !data.teamName.empty()) m_TeamComponent->SetTeam(data.teamName);
+    TakeHealth(data);
+    TakeGuns(data);
+    TakeArmaments(data);
     m_Container.Initialize(); // the body takes its mass from what was just tuned
     m_Container.PostInitialize();
 }
-void Aircraft::TakeEngine(const PTD_EngineMatch& i_Engine) {
-    SetEngineParameters(
-        i_Engine.maxSpeed * m_Multipliers.maxSpeed * (1 + ComputeTotalModifierValue(TargetProperty::AirplaneSpeed)),
-        i_Engine.rateOfClimb * m_Multipliers.rateOfClimb *
-            (1 + ComputeTotalModifierValue(TargetProperty::AirplaneRateOfClimb)));
-    if (m_SimulationParams)
-        AircraftPhysicsUtils::SetAeroAltitude(*m_SimulationParams,
-                                              i_Engine.maxAltitude * m_Multipliers.maxAltitude *
-                                                  (1 + ComputeTotalModifierValue(TargetProperty::AirplaneMaxAltitude)));
-    if (!m_WepParams) return;
-    m_WepParams->bEnabled = i_Engine.IsWepEnabled() && m_Settings.bHasConsumableWep;
-    m_WepParams->boost = i_Engine.wepBoost + ComputeTotalModifierValue(TargetProperty::AirplaneWepBonus);
-    m_WepParams->duration = i_Engine.wepDuration;
-    m_WepParams->cooldownTime = i_Engine.wepCooldown;
-}
-void Aircraft::TakeFuselage(const PTD_FuselageMatch& i_Fuselage) {
-    if (m_SimulationParams) {
-        AircraftPhysicsUtils::SetAeroPitch(*m_SimulationParams,
-                                           i_Fuselage.turnTime * m_Multipliers.turnTime *
-                                               (1 - ComputeTotalModifierValue(TargetProperty::AirplaneTurnTime)));
-        AircraftPhysicsUtils::SetAeroRoll(*m_SimulationParams,
-                                          i_Fuselage.rollTime * m_Multipliers.rollTime *
-                                              (1 - ComputeTotalModifierValue(TargetProperty::AirplaneRollTime)));
-    }
-    if (m_AircraftPhysics) {
-        auto& simulation = m_AircraftPhysics->aircraftState().simulation;
-        simulation.aeroLevelPScale = i_Fuselage.turnResistance;
-        simulation.aeroLevelRScale = i_Fuselage.rollResistance;
-    }
-    if (!m_RollParams) return;
-    m_RollParams->bEnabled = i_Fuselage.IsEvasiveManeuverEnabled() && m_Settings.bHasConsumableEvasiveManeuver;
-    m_RollParams->rollTime = i_Fuselage.rollTime * i_Fuselage.evasiveManeuverRollTimeMultiplier;
-    m_RollParams->turnTime = i_Fuselage.turnTime * i_Fuselage.evasiveManeuverTurnTimeMultiplier;
-    m_RollParams->cooldownTime =
-        std::max(0.f, i_Fuselage.evasiveManeuverCooldown *
-                          (1 - ComputeTotalModifierValue(TargetProperty::AirplaneEvasiveManeuverBonus)));
-    m_RollParams->damageReduction = i_Fuselage.evasiveManeuverDamageReduction;
-}
-void Aircraft::Retune(float& o_Multiplier, float i_Factor) {
-    o_Multiplier = i_Factor;
-    if (m_TdEngineMatch) TakeEngine(*m_TdEngineMatch);
-    if (m_TdFuselageMatch) TakeFuselage(*m_TdFuselageMatch);
+
+void Aircraft::TakeIdentity(const AircraftSpawnData& i_Data) {
+    m_Settings.bAi = i_Data.bAi;
+    m_Settings.ownerPlayerId = i_Data.playerId;
+    m_Settings.aircraftId = i_Data.aircraftId;
+    m_Settings.hangarIndex = i_Data.hangarIndex;
+    m_Settings.waveGroupIndex = i_Data.waveGroupIndex;
+    m_Settings.waveIndex = i_Data.waveIndex;
+    m_Settings.waveAircraftIndex = i_Data.waveAircraftIndex;
+    m_Settings.bIsWaveBoss = i_Data.bIsWaveBoss;
+    m_Settings.tdExtAircraft = GamePlayFab::GetExtAircraft(i_Data.aircraftId);
+    m_Settings.tdAircraftMatch = GamePlayFab::GetAircraftMatch(i_Data.aircraftId);
+    m_Settings.tdAircraftPurchase = GamePlayFab::GetAircraftPurchase(i_Data.aircraftId);
+    m_Settings.tdEngineMatch = GamePlayFab::GetEngineMatch(i_Data.engineId, i_Data.engineLevel);
+    m_Settings.tdFuselageMatch = GamePlayFab::GetFuselageMatch(i_Data.fuselageId, i_Data.fuselageLevel);
+    m_Settings.tdArmorMatch = GamePlayFab::GetArmorMatch(i_Data.armorId, i_Data.armorLevel);
+    m_Traits = i_Data.traits;
+    m_TierSkills = i_Data.tierSkills;
+    m_Modifiers.Clear();
+    for (const InGameModifier& modifier : i_Data.modifiers) m_Modifiers.Add(modifier);
+    m_Consumables = {i_Data.wepEnabled,   i_Data.evasiveManeuverEnabled, i_Data.shieldEnabled,
+                     i_Data.turboEnabled, i_Data.dexterityEnabled,       i_Data.ammoEnabled};
 }
 
-float Aircraft::ComputeTotalModifierValue(TargetProperty i_Property) const {
-    float total = 0;
-    for (const auto& modifier : m_Settings.modifiers)
-        total += modifier.targetProperty == i_Property ? modifier.modifierValue : 0;
-    return total;
+// Each brings the modifiers that its configuration names, and each of those a bonus of the aircraft on top.
+void Aircraft::TakeConsumables() {
+    auto take = [this](bool i_bBrought, const char* i_Name, const auto* i_Config, Target i_Bonus) {
+        if (!i_bBrought) return;
+        const PTD_Modifiers* modifiers = GamePlayFab::GetModifiers();
+        bool bGranted = false;
+        for (const std::string& id : i_Config ? i_Config->modifierIds : std::vector<std::string>()) {
+            auto modifier = modifiers ? modifiers->GetEntryById(id) : nullptr;
+            if (!modifier || modifier->targetProperty == Target::None) continue;
+            float value = modifier->amount + ComputeTotalModifierValue(i_Bonus);
+            m_Modifiers.Add({modifier->targetProperty, value});
+            bGranted = bGranted || std::abs(value) > c_Tiny;
+        }
+        if (!bGranted)
+            Log::Warning("[Aircraft] {} has {} active on '{}' but no bonus had been granted.", m_Settings.ownerPlayerId,
+                         i_Name, m_Settings.aircraftId);
+    };
+    take(m_Consumables.bDexterity, "dexterity", GamePlayFab::GetDexterityConfig(), Target::AirplaneDexterityBonus);
+    take(m_Consumables.bAmmo, "ammo", GamePlayFab::GetAmmoConfig(), Target::AirplaneAmmoBonus);
 }
-void Aircraft::TakeHealthAndGuns() {
-    auto total = [this](TargetProperty i_Property) { return ComputeTotalModifierValue(i_Property); };
-    if (m_EntityHealth) {
-        auto armor = GamePlayFab::GetArmorMatch(m_Settings.equip.armor.id, m_Settings.equip.armor.level);
-        float survivability = armor ? float(armor->survivability) : 1;
-        m_EntityHealth->SetTotalHealth(survivability +
-                                       std::nearbyint(total(TargetProperty::AirplaneArmor) * survivability));
-    }
+
+void Aircraft::TakeEngine() {
+    const auto& engine = m_Settings.tdEngineMatch;
+    if (!engine) return;
+    SetEngineParameters(engine->maxSpeed, engine->rateOfClimb);
+    SetMaxAltitude(engine->maxAltitude);
+    SetWepParameterEnabled(engine->IsWepEnabled() && m_Consumables.bWep);
+    SetWepParameterBoost(engine->wepBoost);
+    SetWepParameterDuration(engine->wepDuration);
+    SetWepParameterCooldownTime(engine->wepCooldown);
+}
+void Aircraft::TakeFuselage() {
+    const auto& fuselage = m_Settings.tdFuselageMatch;
+    if (!fuselage) return;
+    SetTurnTime(fuselage->turnTime);
+    SetRollTime(fuselage->rollTime);
+    SetTurnResistance(fuselage->turnResistance);
+    SetRollResistance(fuselage->rollResistance);
+    SetRollParameterEnabled(fuselage->IsEvasiveManeuverEnabled() && m_Consumables.bEvasiveManeuver);
+    SetRollParameterRollTime(fuselage->rollTime * fuselage->evasiveManeuverRollTimeMultiplier);
+    SetRollParameterTurnTime(fuselage->turnTime * fuselage->evasiveManeuverTurnTimeMultiplier);
+    SetRollParameterCooldownTime(fuselage->evasiveManeuverCooldown);
+    SetRollParameterDamageReduction(fuselage->evasiveManeuverDamageReduction);
+}
+void Aircraft::TakeHealth(const AircraftSpawnData& i_Data) {
+    if (!m_EntityHealth) return;
+    float survivability = m_Settings.tdArmorMatch ? float(m_Settings.tdArmorMatch->survivability) : 1;
+    float armor = ComputeTotalModifierValue(Target::AirplaneArmor) * survivability;
+    m_EntityHealth->SetTotalHealth(survivability + std::nearbyint(armor));
+    m_EntityHealth->SetHealthRegenMultiplier(i_Data.entityHealthRegenMultiplier);
+}
+void Aircraft::TakeGuns(const AircraftSpawnData& i_Data) {
     if (!m_Guns) return;
-    for (const auto& gun : m_Settings.equip.guns) m_Guns->AddGun(gun.socket, gun.id, gun.level);
-    m_Guns->SetDamageModifier(1 + total(TargetProperty::AirplaneAttack) + total(TargetProperty::AirplaneGunDamage));
-    m_Guns->SetMachineGunDamageModifier(1 + total(TargetProperty::AirplaneMachineGunDamage));
-    m_Guns->SetTurretDamageModifier(1 + total(TargetProperty::AirplaneTurretDamage));
-    m_Guns->AddEntityDamageModifier(
-        std::make_shared<EntityUnitDamageModifier>(1 + total(TargetProperty::AirplaneDamageAgainstUnits)));
-    for (auto [role, property] : {std::pair(Role::Fighter, TargetProperty::AirplaneDamageAgainstFighters),
-                                  {Role::LightFighter, TargetProperty::AirplaneDamageAgainstLightFighters},
-                                  {Role::Multirole, TargetProperty::AirplaneDamageAgainstMultiroles},
-                                  {Role::Attacker, TargetProperty::AirplaneDamageAgainstAttackers},
-                                  {Role::Bomber, TargetProperty::AirplaneDamageAgainstBombers}})
-        m_Guns->AddEntityDamageModifier(std::make_shared<EntityAircraftDamageModifier>(role, 1 + total(property)));
+    auto total = [this](Target i_Property) { return ComputeTotalModifierValue(i_Property); };
+    for (const auto& gun : i_Data.guns) m_Guns->AddGun(gun.socketId, gun.gunId, gun.level, m_Consumables.bAmmo);
+    m_Guns->SetDamageModifier(1 + total(Target::AirplaneAttack) + total(Target::AirplaneGunDamage));
+    m_Guns->SetMachineGunDamageModifier(1 + total(Target::AirplaneMachineGunDamage));
+    m_Guns->SetTurretDamageModifier(1 + total(Target::AirplaneTurretDamage));
+    AddEntityDamageModifiers(*m_Guns);
+}
+void Aircraft::TakeArmaments(const AircraftSpawnData& i_Data) {
+    if (!m_Armaments) return;
+    auto total = [this](Target i_Property) { return ComputeTotalModifierValue(i_Property); };
+    for (const auto& armament : i_Data.armaments)
+        m_Armaments->AddArmament(armament.armamentSocketId, armament.armamentId, armament.level);
+    m_Armaments->SetDamageModifier(1 + total(Target::AirplaneAttack));
+    m_Armaments->SetCustomDamageModifier(Armament::Type::Bomb, 1 + total(Target::AirplaneBombDamage));
+    m_Armaments->SetCustomDamageModifier(Armament::Type::Rocket, 1 + total(Target::AirplaneRocketDamage));
+    m_Armaments->SetCustomDamageModifier(Armament::Type::Torpedo, 1 + total(Target::AirplaneTorpedoDamage));
+    m_Armaments->SetBombRadiusModifier(1 + total(Target::AirplaneBombRange));
+    AddEntityDamageModifiers(*m_Armaments);
+}
+template <class Weapons>
+void Aircraft::AddEntityDamageModifiers(Weapons& o_Weapons) const {
+    o_Weapons.AddEntityDamageModifier(
+        std::make_shared<EntityUnitDamageModifier>(1 + ComputeTotalModifierValue(Target::AirplaneDamageAgainstUnits)));
+    for (auto [role, property] : {std::pair(Role::Fighter, Target::AirplaneDamageAgainstFighters),
+                                  {Role::LightFighter, Target::AirplaneDamageAgainstLightFighters},
+                                  {Role::Multirole, Target::AirplaneDamageAgainstMultiroles},
+                                  {Role::Attacker, Target::AirplaneDamageAgainstAttackers},
+                                  {Role::Bomber, Target::AirplaneDamageAgainstBombers}})
+        o_Weapons.AddEntityDamageModifier(
+            std::make_shared<EntityAircraftDamageModifier>(role, 1 + ComputeTotalModifierValue(property)));
 }
 
+// --- what it is and can ---
+
+Team* Aircraft::team() const {
+    return m_TeamComponent ? m_TeamComponent->team() : nullptr;
+}
 bool Aircraft::IsSupportingWep() const {
-    return m_TdEngineMatch && m_TdEngineMatch->IsWepEnabled();
+    return m_Settings.tdEngineMatch && m_Settings.tdEngineMatch->IsWepEnabled();
 }
 bool Aircraft::IsSupportingEvasiveManeuver() const {
-    return m_TdFuselageMatch && m_TdFuselageMatch->IsEvasiveManeuverEnabled();
+    return m_Settings.tdFuselageMatch && m_Settings.tdFuselageMatch->IsEvasiveManeuverEnabled();
 }
 IEntityAircraft::Role Aircraft::entityRole() const {
-    return m_TdAircraftMatch ? GetRole(m_TdAircraftMatch->tag) : Role::Unknown;
+    return m_Settings.tdAircraftMatch ? GetRole(m_Settings.tdAircraftMatch->tag) : Role::Unknown;
+}
+Aircraft::BombTargetData Aircraft::GetBombTargetData() const {
+    const auto& match = m_Settings.tdAircraftMatch;
+    if (!match) return {};
+    float factor = 1 + ComputeTotalModifierValue(Target::AirplaneBombSightAltitude);
+    return {match->bombTargetMinHeight * factor, match->bombTargetMaxHeight * factor, match->bombTargetAngle};
+}
+
+// --- tuning ---
+
+void Aircraft::SetEngineParameters(float i_MaxSpeed, float i_MaxSpeedMultiplier, float i_RateOfClimb,
+                                   float i_RateOfClimbMultiplier) {
+    m_Settings.maxSpeed = i_MaxSpeed;
+    m_Settings.maxSpeedMultiplier = i_MaxSpeedMultiplier;
+    m_Settings.rateOfClimb = i_RateOfClimb;
+    m_Settings.rateOfClimbMultiplier = i_RateOfClimbMultiplier;
+    if (!m_SimulationParams) return;
+    AircraftPhysicsUtils::SetAeroPower(
+        *m_SimulationParams, (1 + ComputeTotalModifierValue(Target::AirplaneSpeed)) * i_MaxSpeed * i_MaxSpeedMultiplier,
+        (1 + ComputeTotalModifierValue(Target::AirplaneRateOfClimb)) * i_RateOfClimb * i_RateOfClimbMultiplier);
 }
 void Aircraft::SetEngineParameters(float i_MaxSpeed, float i_RateOfClimb) {
-    if (m_SimulationParams) AircraftPhysicsUtils::SetAeroPower(*m_SimulationParams, i_MaxSpeed, i_RateOfClimb);
+    SetEngineParameters(i_MaxSpeed, m_Settings.maxSpeedMultiplier, i_RateOfClimb, m_Settings.rateOfClimbMultiplier);
 }
-void Aircraft::SetDamageScale(float i_Scale) {
-    if (m_EntityHealth) m_EntityHealth->SetDamageScale(i_Scale);
+void Aircraft::SetMaxSpeed(float i_MaxSpeed) {
+    SetEngineParameters(i_MaxSpeed, m_Settings.rateOfClimb);
 }
-void Aircraft::SetDamageMultiplier(float i_Factor) {
-    if (m_Guns) m_Guns->SetDamageMultiplier(i_Factor);
+void Aircraft::SetMaxSpeedMultiplier(float i_Multiplier) {
+    SetEngineParameters(m_Settings.maxSpeed, i_Multiplier, m_Settings.rateOfClimb, m_Settings.rateOfClimbMultiplier);
+}
+void Aircraft::SetRateOfClimb(float i_RateOfClimb) {
+    SetEngineParameters(m_Settings.maxSpeed, i_RateOfClimb);
+}
+void Aircraft::SetRateOfClimbMultiplier(float i_Multiplier) {
+    SetEngineParameters(m_Settings.maxSpeed, m_Settings.maxSpeedMultiplier, m_Settings.rateOfClimb, i_Multiplier);
+}
+void Aircraft::SetMaxAltitude(float i_MaxAltitude, float i_Multiplier) {
+    m_Settings.maxAltitude = i_MaxAltitude;
+    m_Settings.maxAltitudeMultiplier = i_Multiplier;
+    if (!m_SimulationParams) return;
+    float altitude = (1 + ComputeTotalModifierValue(Target::AirplaneMaxAltitude)) * i_MaxAltitude * i_Multiplier;
+    AircraftPhysicsUtils::SetAeroAltitude(*m_SimulationParams, altitude);
+}
+void Aircraft::SetTurnTime(float i_TurnTime, float i_Multiplier) {
+    m_Settings.turnTime = i_TurnTime;
+    m_Settings.turnTimeMultiplier = i_Multiplier;
+    if (!m_SimulationParams) return;
+    float time = (1 - ComputeTotalModifierValue(Target::AirplaneTurnTime)) * i_TurnTime * i_Multiplier;
+    AircraftPhysicsUtils::SetAeroPitch(*m_SimulationParams, time);
+}
+void Aircraft::SetRollTime(float i_RollTime, float i_Multiplier) {
+    m_Settings.rollTime = i_RollTime;
+    m_Settings.rollTimeMultiplier = i_Multiplier;
+    if (!m_SimulationParams) return;
+    float time = (1 - ComputeTotalModifierValue(Target::AirplaneRollTime)) * i_RollTime * i_Multiplier;
+    AircraftPhysicsUtils::SetAeroRoll(*m_SimulationParams, time);
+}
+void Aircraft::SetTurnResistance(float i_Resistance) {
+    m_Settings.turnResistance = i_Resistance;
+    if (m_AircraftPhysics) m_AircraftPhysics->aircraftState().simulation.aeroLevelPScale = i_Resistance;
+}
+void Aircraft::SetRollResistance(float i_Resistance) {
+    m_Settings.rollResistance = i_Resistance;
+    if (m_AircraftPhysics) m_AircraftPhysics->aircraftState().simulation.aeroLevelRScale = i_Resistance;
 }
 void Aircraft::SetHorizontalShiftScale(float i_Scale) {
     if (m_AircraftPhysics) m_AircraftPhysics->aircraftState().simulation.horizontalShiftScale = i_Scale;
@@ -208,69 +312,52 @@ void Aircraft::SetHorizontalShiftScale(float i_Scale) {
 void Aircraft::SetEnvSeaLevel(float i_Height) {
     if (m_AircraftPhysics) m_AircraftPhysics->aircraftState().environment.seaLevel = i_Height;
 }
-
-// --- the manager ---
-
-bool AircraftManager::RegisterAircraft(Aircraft* i_Aircraft) {
-    if (!i_Aircraft || GetAircraftIndex(i_Aircraft) >= 0) return false;
-    m_AircraftList.push_back(i_Aircraft);
-    i_Aircraft->SetEnvSeaLevel(m_EnvSeaLevel);
-    m_OnAircraftRegisteredEvent.Raise(*i_Aircraft);
-    return true;
+void Aircraft::SetSimulationMode(AircraftSimulationMode i_Mode) {
+    if (m_AircraftPhysics) m_AircraftPhysics->SetSimulationEnabled(i_Mode);
 }
-bool AircraftManager::UnregisterAircraft(Aircraft* i_Aircraft) {
-    int index = GetAircraftIndex(i_Aircraft);
-    if (index < 0) return false;
-    m_AircraftList.erase(m_AircraftList.begin() + index);
-    i_Aircraft->SetEnvSeaLevel(0);
-    m_OnAircraftUnregisteredEvent.Raise(*i_Aircraft);
-    return true;
+void Aircraft::SetDamageScale(float i_Scale) {
+    if (m_EntityHealth) m_EntityHealth->SetDamageScale(i_Scale);
 }
-int AircraftManager::GetAircraftIndex(Aircraft* i_Aircraft) const {
-    auto it = std::find(m_AircraftList.begin(), m_AircraftList.end(), i_Aircraft);
-    return i_Aircraft && it != m_AircraftList.end() ? int(it - m_AircraftList.begin()) : -1;
-}
-void AircraftManager::SetSeaLevel(float i_EnvSeaLevel) {
-    m_EnvSeaLevel = i_EnvSeaLevel;
-    ForAll([=](Aircraft& a) { a.SetEnvSeaLevel(i_EnvSeaLevel); });
+void Aircraft::SetDamageMultiplier(float i_Multiplier) {
+    if (m_Guns) m_Guns->SetDamageMultiplier(i_Multiplier);
+    if (m_Armaments) m_Armaments->SetDamageMultiplier(i_Multiplier);
 }
 
-void AircraftManager::OnEnabled() {
-    ZoPhysicsManager::RegisterObjectMain(this);
-    Physics::IgnoreLayers(LayerAircraftColliders,
-                          LayerAircraftColliders); // two that meet would hang together until they are down
+void Aircraft::SetWepParameterEnabled(bool i_bEnabled) {
+    if (m_WepParams) m_WepParams->bEnabled = i_bEnabled;
 }
-template <class F>
-void AircraftManager::ForAll(F i_Call) { // those that come meanwhile wait for the next phase
-    for (size_t i = 0, count = m_AircraftList.size(); i < std::min(count, m_AircraftList.size()); ++i)
-        if (Aircraft* aircraft = m_AircraftList[i].get()) i_Call(*aircraft);
+void Aircraft::SetWepParameterBoost(float i_Boost) {
+    if (m_WepParams) m_WepParams->boost = i_Boost + ComputeTotalModifierValue(Target::AirplaneWepBonus);
 }
-void AircraftManager::OnUpdate() {
-    ForAll([](Aircraft& a) { a.container().Step(Clock::deltaTime); });
+void Aircraft::SetWepParameterDuration(float i_Duration) {
+    if (m_WepParams) m_WepParams->duration = i_Duration;
 }
-void AircraftManager::OnLateUpdate() {
-    ForAll([](Aircraft& a) { a.container().LateStep(Clock::deltaTime); });
+void Aircraft::SetWepParameterCooldownTime(float i_Time) {
+    if (m_WepParams) m_WepParams->cooldownTime = i_Time;
 }
-void AircraftManager::PreparePhysics() {
-    ForAll([](Aircraft& a) { a.container().OnPreparePhysics(); });
+void Aircraft::SetRollParameterEnabled(bool i_bEnabled) {
+    if (m_RollParams) m_RollParams->bEnabled = i_bEnabled;
 }
-void AircraftManager::BeginPhysics(int, float) {
-    ForAll([](Aircraft& a) { a.container().OnBeginPhysics(); });
+void Aircraft::SetRollParameterRollAngle(float i_Angle) {
+    if (m_RollParams) m_RollParams->rollAngle = i_Angle;
 }
-void AircraftManager::PrePhysicsStep(float dt) {
-    ForAll([dt](Aircraft& a) { a.container().OnPrePhysicsStep(dt); });
+void Aircraft::SetRollParameterTurnAngle(float i_Angle) {
+    if (m_RollParams) m_RollParams->turnAngle = i_Angle;
 }
-void AircraftManager::PhysicsStep(float dt) {
-    ForAll([dt](Aircraft& a) { a.container().OnPhysicsStep(dt); });
+void Aircraft::SetRollParameterRollTime(float i_Time) {
+    if (m_RollParams) m_RollParams->rollTime = i_Time;
 }
-void AircraftManager::PostPhysicsStep(float dt) {
-    ForAll([dt](Aircraft& a) { a.container().OnPostPhysicsStep(dt); });
+void Aircraft::SetRollParameterTurnTime(float i_Time) {
+    if (m_RollParams) m_RollParams->turnTime = i_Time;
 }
-void AircraftManager::EndPhysics(int, float) {
-    ForAll([](Aircraft& a) { a.container().OnEndPhysics(); });
+void Aircraft::SetRollParameterCooldownTime(float i_Time) {
+    float bonus = ComputeTotalModifierValue(Target::AirplaneEvasiveManeuverBonus);
+    if (m_RollParams) m_RollParams->cooldownTime = std::max(0.f, i_Time - i_Time * bonus);
+}
+void Aircraft::SetRollParameterDamageReduction(float i_Reduction) {
+    if (m_RollParams) m_RollParams->damageReduction = i_Reduction;
 }
 
 } // namespace game
 
 template struct engine::Class<game::Aircraft>;
-template struct engine::Class<game::AircraftManager>;

@@ -5,6 +5,24 @@
 
 namespace game {
 
+BodyMotion BodyMotion::After(float i_Time) const {
+    const float speed = angularVelocity.magnitude();
+    const float angle = speed * i_Time;
+    if (std::abs(angle) < 1e-4f) return {position + velocity * i_Time, rotation, velocity, angularVelocity};
+    // Velocities that stay as they are in the body's frame turn with it about one axis of the world.
+    const Vector3 axis = angularVelocity / speed;
+    const Vector3 along = axis * Dot(velocity, axis);
+    const Vector3 across = velocity - along;
+    const Vector3 aside = Cross(axis, across);
+    const float sine = std::sin(angle);
+    const float cosine = std::cos(angle);
+    const float half = angle / 2;
+    const Vector3 turn = axis * std::sin(half);
+    return {position + along * i_Time + (across * sine + aside * (1 - cosine)) / speed,
+            (Quaternion(turn.x, turn.y, turn.z, std::cos(half)) * rotation).normalized(),
+            along + across * cosine + aside * sine, angularVelocity};
+}
+
 AircraftKinematicState::AircraftKinematicState(const BodyMotion& i_Motion)
     : m_Motion(i_Motion),
       m_LocalLinearVelocity(i_Motion.rotation.inverse() * i_Motion.velocity),

@@ -15,6 +15,7 @@ struct BodyMotion {
     static BodyMotion Of(const IRigidbody& i_Body) {
         return {i_Body.position(), i_Body.rotation(), i_Body.velocity(), i_Body.angularVelocity()};
     }
+    BodyMotion After(float i_Time) const; // with the controls held all the while: it goes on along its screw
     void ApplyTo(IRigidbody& o_Body) const { o_Body.SetPose(position, rotation, velocity, angularVelocity); }
     template <class Wire, class Self>
     static void Travel(Wire& w, Self& s) {

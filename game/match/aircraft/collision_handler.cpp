@@ -7,6 +7,9 @@
 #include "game/match/combat/entity_health.h"
 #include "game/match/network/network.h"
 
+#include <algorithm>
+#include <optional>
+
 namespace game {
 
 static constexpr float c_Deadly = 2147483648.f; // more than any part and any aircraft holds
@@ -15,6 +18,35 @@ void AircraftCollisionHandler::OnCreated() {
     m_NetworkObject = GetComponent<NetworkObject>();
     m_Health = GetComponent<EntityHealth>();
     m_Physics = GetComponent<AircraftPhysics>();
+    for (Collider* collider : GetComponentsInChildren<Collider>(true))
+        if (!collider->bTrigger) m_Colliders.push_back(collider);
+}
+
+const Bounds& AircraftCollisionHandler::localSpaceBounds() const {
+    if (m_LocalBounds.extents == Vector3()) m_LocalBounds = BoundsOf(&transform());
+    return m_LocalBounds;
+}
+Bounds AircraftCollisionHandler::worldSpaceBounds() const {
+    return BoundsOf(nullptr);
+}
+Bounds AircraftCollisionHandler::BoundsOf(const Transform* i_Frame) const {
+    std::optional<Bounds> all;
+    for (const auto& collider : m_Colliders) {
+        if (!collider || !collider->IsActiveAndEnabled()) continue;
+        const Bounds bounds = i_Frame ? collider->BoundsIn(*i_Frame) : collider->worldBounds();
+        if (all)
+            all->Encapsulate(bounds);
+        else
+            all = bounds;
+    }
+    return all.value_or(Bounds());
+}
+Vector3 AircraftCollisionHandler::boundingSphereCenter() const {
+    return m_Colliders.empty() ? transform().position() : worldSpaceBounds().center;
+}
+float AircraftCollisionHandler::boundingSphereRadius() const {
+    const Vector3 half = worldSpaceBounds().extents;
+    return std::max(1.1f * std::max({half.x, half.y, half.z}), 0.05f);
 }
 void AircraftCollisionHandler::OnEnabled() {
     if (!m_NetworkObject) return;
@@ -36,9 +68,8 @@ bool AircraftCollisionHandler::MayDecide() const {
 
 void AircraftCollisionHandler::OnCollisionEnter(const engine::Contact& i_Contact) {
     int layer = i_Contact.other ? i_Contact.other->object().layer() : -1;
-    if ((layer != LayerGround && layer != LayerProps) || i_Contact.points.empty() || m_bGroundCollisionExecuted ||
-        !MayDecide())
-        return;
+    bool bHard = layer == LayerGround || layer == LayerProps || layer == LayerUnits;
+    if (!bHard || i_Contact.points.empty() || m_bGroundCollisionExecuted || !MayDecide()) return;
     const auto& contact = i_Contact.points[0];
     if (m_NetworkObject)
         m_NetworkObject->FireEvent(NetworkObjectEventId::AIRCRAFT_GROUND_COLLISION, {contact.point, contact.normal});

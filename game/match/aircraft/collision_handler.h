@@ -1,5 +1,6 @@
-// An aircraft that touches the ground or a house has crashed, one that touches the sea has sunk; each once, for good, and on all
-// machines. Its pilot's machine and the server decide; the others hear of it.
+// An aircraft that touches the ground, a house or a ship has crashed, one that touches the sea has sunk; each once, for good,
+// and on all machines. Its pilot's machine and the server decide; the others hear of it. It also knows how large the aircraft
+// is, for those who aim at it or look out for it.
 #pragma once
 
 #include "engine/objects/component.h"
@@ -16,6 +17,11 @@ public:
     void OnGroundCollision(const Vector3& i_ContactPoint, const Vector3& i_ContactNormal);
     void OnSeaCollision();
 
+    const Bounds& localSpaceBounds() const; // of all that can be hit, in the aircraft's frame
+    Bounds worldSpaceBounds() const;
+    Vector3 boundingSphereCenter() const;
+    float boundingSphereRadius() const;
+
 protected:
     void OnCreated() override;
     void OnEnabled() override;
@@ -25,6 +31,7 @@ protected:
 
 private:
     bool MayDecide() const;
+    Bounds BoundsOf(const Transform* i_Frame) const; // none: the world
     void ExplodeAgainst(const Vector3& i_ContactPoint, const Vector3& i_ContactNormal);
     void SunkAgainst();
     void On_Network_GroundCollision(const NetworkObjectEvent& i_Event);
@@ -33,6 +40,8 @@ private:
     Ref<EntityHealth> m_Health;
     Ref<AircraftPhysics> m_Physics;
     bool m_bGroundCollisionExecuted = false, m_bSeaCollisionExecuted = false;
+    std::vector<Ref<Collider>> m_Colliders;
+    mutable Bounds m_LocalBounds; // measured once, when somebody asks
 };
 
 } // namespace game

@@ -1,5 +1,6 @@
 #include "game/match/aircraft/physics_utils.h"
 
+#include "game/match/aircraft/aircraft.h"
 #include "game/match/aircraft/aircraft_params.h"
 #include "game/match/aircraft/rigidbody.h"
 
@@ -65,6 +66,25 @@ float EstimateYawTime(const AircraftSimulationParams& p, float i_Intensity) {
 }
 float EstimateTurnRadius(const AircraftSimulationParams& p, float i_Intensity) {
     return EstimateMaxSpeed(p) / std::max(Axis(p, &Vector3::x).RateOf(p.aeroPitch * i_Intensity), 0.01f);
+}
+
+bool CanPerformRoll(const Aircraft* i_Aircraft) {
+    return i_Aircraft && i_Aircraft->rollNetwork()->CanPerform();
+}
+bool CanPerformWEP(const Aircraft* i_Aircraft) {
+    return i_Aircraft && i_Aircraft->wepNetwork()->CanPerform();
+}
+static const AircraftValues::InputExtra* InputExtraOf(const Aircraft* i_Aircraft) {
+    const AircraftPhysics* physics = i_Aircraft ? i_Aircraft->aircraftPhysics() : nullptr;
+    return physics ? &physics->aircraftState().inputExtra : nullptr;
+}
+bool IsPerformingRoll(const Aircraft* i_Aircraft) {
+    const auto* extra = InputExtraOf(i_Aircraft);
+    return extra && extra->bRollActive;
+}
+bool IsPerformingWEP(const Aircraft* i_Aircraft) {
+    const auto* extra = InputExtraOf(i_Aircraft);
+    return extra && extra->bWepActive;
 }
 
 } // namespace game::AircraftPhysicsUtils

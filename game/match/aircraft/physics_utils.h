@@ -9,6 +9,7 @@
 
 namespace game {
 
+class Aircraft;
 struct AircraftSimulationParams;
 
 namespace AircraftPhysicsUtils {
@@ -41,6 +42,12 @@ float EstimateTurnTime(const AircraftSimulationParams& i_Params, float i_Intensi
 float EstimateRollTime(const AircraftSimulationParams& i_Params, float i_Intensity = 1);
 float EstimateYawTime(const AircraftSimulationParams& i_Params, float i_Intensity = 1);
 float EstimateTurnRadius(const AircraftSimulationParams& i_Params, float i_Intensity = 1);
+
+// Whether it could begin now, and whether it is at it. None can nothing.
+bool CanPerformRoll(const Aircraft* i_Aircraft);
+bool CanPerformWEP(const Aircraft* i_Aircraft);
+bool IsPerformingRoll(const Aircraft* i_Aircraft);
+bool IsPerformingWEP(const Aircraft* i_Aircraft);
 
 } // namespace AircraftPhysicsUtils
 

@@ -1,6 +1,7 @@
 #include "game/match/combat/aim_observer.h"
 
 #include "engine/objects/fields.h"
+#include "game/match/combat/armaments.h"
 #include "game/match/combat/guns.h"
 #include "game/match/network/network_object.h"
 
@@ -56,7 +57,11 @@ void AimObserver::ApplyState(float, ResyncableDataReader& r) {
 IAimed* GunsNetworkObserverComponent::FindAimed() const {
     return GetComponentInParent<Guns>(true);
 }
+IAimed* ArmamentsNetworkObserverComponent::FindAimed() const {
+    return GetComponentInParent<Armaments>(true);
+}
 
 } // namespace game
 
 template struct engine::Class<game::GunsNetworkObserverComponent>;
+template struct engine::Class<game::ArmamentsNetworkObserverComponent>;

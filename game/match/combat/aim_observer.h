@@ -51,5 +51,9 @@ class GunsNetworkObserverComponent final : public AimObserver {
 protected:
     IAimed* FindAimed() const override;
 };
+class ArmamentsNetworkObserverComponent final : public AimObserver {
+protected:
+    IAimed* FindAimed() const override;
+};
 
 } // namespace game

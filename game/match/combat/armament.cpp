@@ -138,11 +138,6 @@ Vector3 Armament::ComputeImpactPoint(float& o_Time) const {
 
 // --- Its state
 
-void Armament::StateLogic::Clamp() {
-    cooldownTimer = std::max(cooldownTimer, 0.f);
-    magazine = std::max(magazine, 0);
-    magazineRechargeTimer = std::max(magazineRechargeTimer, 0.f);
-}
 Armament::StateLogic Armament::ExtractStateLogic() const {
     StateLogic state;
     state.damageMultiplier = m_DamageMultiplier;
@@ -151,16 +146,15 @@ Armament::StateLogic Armament::ExtractStateLogic() const {
     state.cooldownTimer = m_CooldownTimer;
     state.magazine = m_Magazine;
     state.magazineRechargeTimer = m_MagazineRechargeTimer;
-    state.Clamp();
     return state;
 }
 void Armament::ApplyStateLogic(const StateLogic& i_State) {
     m_DamageMultiplier = i_State.damageMultiplier;
     m_DamageModifier = i_State.damageModifier;
     m_CustomDamageModifier = i_State.customDamageModifier;
-    m_CooldownTimer = i_State.cooldownTimer;
-    m_MagazineAvailability = m_Magazine = i_State.magazine;
-    m_MagazineRechargeTimer = i_State.magazineRechargeTimer;
+    m_CooldownTimer = std::max(i_State.cooldownTimer, 0.f);
+    m_MagazineAvailability = m_Magazine = std::max(i_State.magazine, 0);
+    m_MagazineRechargeTimer = std::max(i_State.magazineRechargeTimer, 0.f);
 }
 void Armament::Extract(ResyncableDataWriter& w) const {
     w.WriteParam(std::make_shared<StateLogic>(ExtractStateLogic()));

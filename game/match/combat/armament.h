@@ -45,21 +45,12 @@ public:
     using Type = ArmamentType;
     using DamageModifiers = std::vector<std::shared_ptr<const EntityDamageModifier>>;
 
-    struct StateLogic final : NetworkRecord { // for who joins late
+    struct StateLogic final : NetworkRecordOf<StateLogic> { // for who joins late
         static constexpr const char* c_TypeName = "Game.ArmamentStateLogic";
-        const char* typeName() const override { return c_TypeName; }
         float damageMultiplier = 0, damageModifier = 0, customDamageModifier = 0;
         float cooldownTimer = 0;
         int32_t magazine = 0;
         float magazineRechargeTimer = 0;
-        void Clamp();
-        void Serialize(NetDataWriter& w) const override { Travel(w, *this); }
-        void Deserialize(NetDataReader& r) override {
-            Travel(r, *this);
-            Clamp();
-        }
-
-    private:
         template <class Wire, class Self>
         static void Travel(Wire& w, Self& s) {
             w(s.damageMultiplier, s.damageModifier, s.customDamageModifier, s.cooldownTimer, s.magazine,

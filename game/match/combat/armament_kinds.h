@@ -13,14 +13,15 @@ struct PTD_BombMatch;
 struct PTD_FlakMatch;
 struct PTD_RocketMatch;
 
-struct ArmamentFlakCustomData final : NetworkRecord { // travels with the launch
+struct ArmamentFlakCustomData final : NetworkRecordOf<ArmamentFlakCustomData> { // travels with the launch
     static constexpr const char* c_TypeName = "Game.ArmamentFlakCustomData";
-    const char* typeName() const override { return c_TypeName; }
     Vector3 targetPosition; // where the shell is to burst
     ArmamentFlakCustomData() = default;
     explicit ArmamentFlakCustomData(const Vector3& i_Target) : targetPosition(i_Target) {}
-    void Serialize(NetDataWriter& w) const override { w(targetPosition); }
-    void Deserialize(NetDataReader& r) override { r(targetPosition); }
+    template <class Wire, class Self>
+    static void Travel(Wire& w, Self& s) {
+        w(s.targetPosition);
+    }
 };
 
 // What it launches hangs below its owner, piece by piece. The owner's model says where: the first piece of the socket a1

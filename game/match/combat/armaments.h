@@ -11,6 +11,7 @@
 // object all of it happens at once.
 #pragma once
 
+#include "game/match/combat/aim_observer.h"
 #include "game/match/combat/armament.h"
 #include "game/match/combat/armament_sockets.h"
 
@@ -31,7 +32,8 @@ class Armaments : public Component,
                   public IResyncable,
                   public IInjectable,
                   public IInitializable,
-                  public IPhysicsComponent {
+                  public IPhysicsComponent,
+                  public IAimed {
 public:
     using Type = Armament::Type;
 
@@ -46,6 +48,9 @@ public:
     const std::vector<std::unique_ptr<ArmamentSocket>>& sockets() const { return m_Sockets; }
     ArmamentSocket* GetSocketById(std::string_view i_Id) const;
     void SetSocketOperating(const std::string& i_SocketId, bool i_bOperating); // for everybody, from the deciding side
+    int aimCount() const override { return int(m_Sockets.size()); }
+    Vector2 GetAim(int i_Index) const override { return m_Sockets[size_t(i_Index)]->aim(); }
+    void SetAim(int i_Index, const Vector2& i_Aim) override { m_Sockets[size_t(i_Index)]->SetAim(i_Aim); }
 
     int armamentCount() const { return int(m_Armaments.size()); }
     Armament* GetArmament(int i_Index) const { return IsIndex(i_Index) ? At(i_Index).armament.get() : nullptr; }

@@ -22,8 +22,8 @@ std::vector<Flak::Burst> Flak::DrawBursts(int i_InstanceId, int i_Min, int i_Max
 void Flak::Launch(const Vector3& i_LaunchPosition, const Vector3& i_Target) {
     if (!MarkLaunched()) return;
     if (m_TdFlakMatch) m_TimeToExplode = Distance(i_Target, i_LaunchPosition) / std::max(m_TdFlakMatch->speedMS, 0.1f);
+    RaiseLaunched(); // still at the barrel: that is where it is heard
     transform().SetPosition(i_Target);
-    RaiseLaunched();
 }
 void Flak::PostPhysicsStep(float i_DeltaTime) {
     if (!bLaunched()) return;

@@ -141,14 +141,10 @@ GunSocket* Guns::GetGunSocketById(std::string_view i_Id) const {
 }
 
 Vector2 Guns::GetAim(int i_Turret) const {
-    const GunSocket& socket = *m_Turrets[size_t(i_Turret)].gun->socket();
-    return {socket.attachYaw() ? socket.attachYaw()->localRotation().euler().y : 0,
-            socket.attachPitch() ? socket.attachPitch()->localRotation().euler().x : 0};
+    return m_Turrets[size_t(i_Turret)].gun->socket()->aim();
 }
 void Guns::SetAim(int i_Turret, const Vector2& i_Aim) {
-    const GunSocket& socket = *m_Turrets[size_t(i_Turret)].gun->socket();
-    if (socket.attachYaw()) socket.attachYaw()->SetLocalRotation(Quaternion::Euler(0, i_Aim.x, 0));
-    if (socket.attachPitch()) socket.attachPitch()->SetLocalRotation(Quaternion::Euler(i_Aim.y, 0, 0));
+    m_Turrets[size_t(i_Turret)].gun->socket()->SetAim(i_Aim);
 }
 
 void Guns::SetConvergenceSource(const Ref<Transform>& i_Source, bool i_bAdjustSockets) {

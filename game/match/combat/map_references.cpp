@@ -4,6 +4,7 @@
 #include "engine/render/camera.h"
 #include "engine/render/land_shape.h"
 #include "game/match/combat/altimetry.h"
+#include "game/match/combat/unit_group_spawner.h"
 #include "game/titledata/maps.h"
 
 namespace game {
@@ -39,6 +40,7 @@ void MapReferences::Visit(Fields& v) {
     v("flightLevel", m_FlightLevelTransform);
     v("safeFlightLevel", m_SafeFlightLevelTransform);
     v("spawnPoints", m_AircraftSpawnPoints);
+    v("unitGroupSpawners", m_UnitGroupSpawners);
     v("idleCamera", m_IdleCamera);
     v("land", m_Land);
 }

@@ -20,6 +20,7 @@ class LandShape;
 namespace game {
 
 class AltimetryData;
+class UnitGroupSpawner;
 struct PTD_SpawnPointsLayout;
 
 // Where aircraft enter the match: a root for each team, in the order of the teams, and below it a place for each player,
@@ -56,6 +57,10 @@ public:
     Transform* GetSpawnPoint(int i_TeamIndex, int i_PlayerIndex) const {
         return m_AircraftSpawnPoints ? m_AircraftSpawnPoints->GetSpawnPoint(i_TeamIndex, i_PlayerIndex) : nullptr;
     }
+    int numUnitGroupSpawners() const { return int(m_UnitGroupSpawners.size()); }
+    UnitGroupSpawner* GetUnitGroupSpawner(int i_Index) const {
+        return i_Index < 0 || i_Index >= numUnitGroupSpawners() ? nullptr : m_UnitGroupSpawners[size_t(i_Index)].get();
+    }
     void Visit(Fields& v) override;
 
     static constexpr Main<&MapReferences::mapCenter> mapCenterMain{};
@@ -67,6 +72,8 @@ public:
     static constexpr Main<&MapReferences::idleCamera> idleCameraMain{};
     static constexpr Main<&MapReferences::aircraftSpawnPoints> aircraftSpawnPointsMain{};
     static constexpr Main<&MapReferences::GetSpawnPoint> GetSpawnPointMain{};
+    static constexpr Main<&MapReferences::numUnitGroupSpawners> numUnitGroupSpawnersMain{};
+    static constexpr Main<&MapReferences::GetUnitGroupSpawner> GetUnitGroupSpawnerMain{};
 
 protected:
     void OnCreated() override;
@@ -74,6 +81,7 @@ protected:
 private:
     Ref<Transform> m_MapCenter, m_SeaTransform, m_FlightLevelTransform, m_SafeFlightLevelTransform;
     Ref<AircraftSpawnPoints> m_AircraftSpawnPoints;
+    std::vector<Ref<UnitGroupSpawner>> m_UnitGroupSpawners; // modes take them in this order
     Ref<Camera> m_IdleCamera;
     Ref<LandShape> m_Land;
     std::shared_ptr<const AltimetryData> m_AltimetryData;

@@ -2,6 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "engine/physics/collider.h"
+#include "game/match/combat/armaments.h"
 #include "game/match/combat/entity_health.h"
 #include "game/match/combat/gun_sockets.h"
 #include "game/match/combat/guns.h"
@@ -10,6 +11,7 @@
 #include "game/records/spawn_data.h"
 #include "game/titledata/game_playfab.h"
 #include "game/titledata/units.h"
+#include "game/visuals/solid_shape.h"
 
 #include <algorithm>
 
@@ -24,8 +26,9 @@ void Unit::OnCreated() {
     m_TeamComponent = GetComponent<TeamComponent>();
     m_EntityHealth = GetComponent<EntityHealth>();
     m_Guns = GetComponent<Guns>();
+    m_Armaments = GetComponent<Armaments>();
     std::vector<Tracked*> parts{m_NetworkObject.get(), m_TeamComponent.get(), m_EntityHealth.get(),
-                                GetComponent<SocketsController>(), m_Guns.get()};
+                                GetComponent<SocketsController>(), m_Guns.get(), m_Armaments.get()};
     for (IInjectable* mind : GetComponents<IInjectable>())
         if (auto* part = dynamic_cast<Tracked*>(mind); std::find(parts.begin(), parts.end(), part) == parts.end())
             parts.push_back(part);
@@ -69,6 +72,9 @@ void Unit::NetworkAwake(const NetworkValues& i_Params) {
     }
     if (data && m_Guns)
         for (const auto& gun : data->guns) m_Guns->AddGun(gun.socketId, gun.gunId, gun.level);
+    if (data && m_Armaments)
+        for (const auto& armament : data->armaments)
+            m_Armaments->AddArmament(armament.armamentSocketId, armament.armamentId, armament.level);
     m_Container.Initialize();
     m_Container.PostInitialize();
 }
@@ -94,7 +100,27 @@ void UnitCollisionHandler::ComputeBoundingSphere(Vector3& o_Center, float& o_Rad
     o_Radius = std::max({bounds.extents.x, bounds.extents.y, bounds.extents.z, 0.05f});
 }
 
+void UnitGraphicsDamages::OnCreated() {
+    m_EntityHealth = GetComponent<EntityHealth>();
+}
+void UnitGraphicsDamages::OnEnabled() {
+    if (!m_EntityHealth) return;
+    m_EntityHealth->onEntityPreDestroyedEvent().Subscribe(this, &UnitGraphicsDamages::OnPreDestroyed);
+    m_EntityHealth->onEntityRespawnedEvent().Subscribe(this, &UnitGraphicsDamages::OnRespawned);
+    m_EntityHealth->onEntityStateUpdatedEvent().Subscribe(this, &UnitGraphicsDamages::OnStateUpdated);
+}
+void UnitGraphicsDamages::OnDisabled() {
+    if (!m_EntityHealth) return;
+    m_EntityHealth->onEntityPreDestroyedEvent().Unsubscribe(this, &UnitGraphicsDamages::OnPreDestroyed);
+    m_EntityHealth->onEntityRespawnedEvent().Unsubscribe(this, &UnitGraphicsDamages::OnRespawned);
+    m_EntityHealth->onEntityStateUpdatedEvent().Unsubscribe(this, &UnitGraphicsDamages::OnStateUpdated);
+}
+void UnitGraphicsDamages::SetDamageLevel(float i_Level) {
+    for (SolidModel* model : GetComponentsInChildren<SolidModel>(true)) model->SetDamage(i_Level);
+}
+
 } // namespace game
 
 template struct engine::Class<game::Unit>;
+template struct engine::Class<game::UnitGraphicsDamages>;
 template struct engine::Class<game::UnitCollisionHandler>;

@@ -1,11 +1,11 @@
 // A truck, a gun or a ship: whatever stands below the aircraft, can be shot to pieces, and may shoot back. Like an aircraft
 // it neither fights nor burns by itself, but ties together the components that do; its group drives it (unit_groups.h).
-//
-//   std::vector<UnitGroupSpawner::...> see unit_group_spawner.h: units come in groups, and from the deciding side.
+// They come in groups, from the deciding side (unit_group_spawner.h).
 #pragma once
 
 #include "engine/math/shapes.h"
 #include "engine/objects/component.h"
+#include "game/match/combat/damage.h"
 #include "game/match/combat/entity_container.h"
 #include "game/match/network/network_object.h"
 
@@ -82,6 +82,27 @@ protected:
 
 private:
     std::vector<Ref<Collider>> m_Colliders;
+};
+
+// Burns the paint off a unit and all that it carries when it is destroyed, and paints it anew when it rises again.
+class UnitGraphicsDamages : public Component {
+public:
+    void SetDamageLevel(float i_Level); // 0 whole .. 1 destroyed
+
+protected:
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    void OnPreDestroyed(EntityHealth&, const EntityHealthDamageSource&, const EntityDamagedEventParams&) {
+        SetDamageLevel(1);
+    }
+    void OnRespawned(EntityHealth&) { SetDamageLevel(0); }
+    void OnStateUpdated(EntityHealth&, const EntityStateUpdatedEventParams& i_Params) {
+        SetDamageLevel(i_Params.currEntityHealth > 0 ? 0 : 1);
+    }
+    Ref<EntityHealth> m_EntityHealth;
 };
 
 } // namespace game

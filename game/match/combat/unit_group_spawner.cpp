@@ -4,6 +4,7 @@
 #include "engine/objects/layers.h"
 #include "engine/objects/template.h"
 #include "game/common/asset_refs.h"
+#include "game/match/combat/armaments.h"
 #include "game/match/combat/guns.h"
 #include "game/match/combat/terrain.h"
 #include "game/match/combat/unit.h"
@@ -51,27 +52,31 @@ static std::shared_ptr<UnitSpawnData> Equip(const PTD_Unit& i_Unit, const Unit& 
         mount(guns->machineGunSocketDescriptors());
         mount(guns->turretSocketDescriptors());
     }
+    if (const Armaments* armaments = i_Template.GetComponent<Armaments>())
+        for (const auto& socket : armaments->armamentSocketDescriptors())
+            data->armaments.push_back({socket.id, i_Unit.armamentId, i_Unit.armamentLevel});
     return data;
+}
+SceneObject* UnitGroupSpawner::SpawnUnit(const PTD_Unit& i_Unit, const SpawnParameters& i_Parameters,
+                                         const UnitSpawnPoint& i_Place) {
+    const AssetRef ref = AssetRefUtility::GetUnitPrefabRef(i_Unit.dataId);
+    const Ref<Template> prefab = AssetUtility::GetAsset<Template>(ref);
+    const Unit* original = prefab ? prefab->root().GetComponent<Unit>() : nullptr;
+    if (!original) return nullptr;
+    auto data = Equip(i_Unit, *original);
+    data->unitGroupId = i_Parameters.unitGroupId;
+    data->entityHealthRegenMultiplier = i_Parameters.entityHealthRegenMultiplier;
+    const Quaternion rotation = original->bAlignUnitToTerrain()
+                                    ? i_Place.rotation
+                                    : Quaternion::Euler(0, i_Place.rotation.euler().y, 0);
+    return Network::InstantiateObject(ref.ToString(), i_Place.position, rotation, {data});
 }
 void UnitGroupSpawner::SpawnUnits(const SpawnParameters& i_Parameters) {
     const auto group = Network::bIsMaster() ? GamePlayFab::GetUnitGroup(m_UnitGroupId) : nullptr;
     if (!group) return;
     const std::vector<UnitSpawnPoint> points = ComputeUnitSpawnPoints(group.get());
-    for (size_t i = 0; i < std::min(points.size(), group->unitIds.size()); ++i) {
-        const auto unit = GamePlayFab::GetUnit(group->unitIds[i]);
-        if (!unit) continue;
-        const AssetRef ref = AssetRefUtility::GetUnitPrefabRef(unit->dataId);
-        const Ref<Template> prefab = AssetUtility::GetAsset<Template>(ref);
-        const Unit* original = prefab ? prefab->root().GetComponent<Unit>() : nullptr;
-        if (!original) continue;
-        auto data = Equip(*unit, *original);
-        data->unitGroupId = i_Parameters.unitGroupId;
-        data->entityHealthRegenMultiplier = i_Parameters.entityHealthRegenMultiplier;
-        const Quaternion rotation = original->bAlignUnitToTerrain()
-                                        ? points[i].rotation
-                                        : Quaternion::Euler(0, points[i].rotation.euler().y, 0);
-        Network::InstantiateObject(ref.ToString(), points[i].position, rotation, {data});
-    }
+    for (size_t i = 0; i < std::min(points.size(), group->unitIds.size()); ++i)
+        if (const auto unit = GamePlayFab::GetUnit(group->unitIds[i])) SpawnUnit(*unit, i_Parameters, points[i]);
 }
 
 } // namespace game

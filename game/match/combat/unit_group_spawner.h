@@ -13,8 +13,13 @@
 #include <string>
 #include <vector>
 
+namespace engine {
+class SceneObject;
+}
+
 namespace game {
 
+struct PTD_Unit;
 struct PTD_UnitGroup;
 
 class UnitGroupSpawner : public Component {
@@ -31,6 +36,8 @@ public:
     const std::string& unitGroupId() const { return m_UnitGroupId; } // of the title data
     void SetUnitGroupId(const std::string& i_Id) { m_UnitGroupId = i_Id; }
     void SpawnUnits(const SpawnParameters& i_Parameters);
+    static SceneObject* SpawnUnit(const PTD_Unit& i_Unit, const SpawnParameters& i_Parameters,
+                                  const UnitSpawnPoint& i_Place); // none without a template
     std::vector<UnitSpawnPoint> ComputeUnitSpawnPoints(const PTD_UnitGroup* i_Group) const;
     void Visit(Fields& v) override;
 

@@ -7,8 +7,8 @@
 #include "engine/ui/pointer.h"
 #include "framework/ui/ui_element.h"
 #include "game/common/game_options.h"
-#include "game/match/aircraft/aircraft.h"
 #include "game/match/aircraft/aircraft_animator.h"
+#include "game/match/aircraft/aircraft_manager.h"
 #include "game/match/combat/teams.h"
 
 namespace game {

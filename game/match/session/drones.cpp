@@ -1,4 +1,5 @@
 #include "game/match/session/drones.h"
+#include "game/match/aircraft/aircraft_manager.h"
 
 #include "engine/objects/fields.h"
 #include "engine/objects/template.h"
@@ -54,9 +55,11 @@ void Drones::Launch(size_t i_Drone) {
     if (!object) return;
     object->transform().SetPose(m_Points[at], Quaternion::LookRotation(m_Points[drone.next] - m_Points[at]));
     drone.aircraft = object->GetComponent<Aircraft>();
-    if (auto* team = object->GetComponent<TeamComponent>()) team->SetTeam(m_Team);
-    if (drone.aircraft)
-        drone.aircraft->Launch({.equip = Aircraft::StandardEquip(m_Aircraft[i_Drone]), .startSpeed = m_Speed});
+    if (!drone.aircraft) return;
+    auto data = Aircraft::StandardSpawnData(m_Aircraft[i_Drone]);
+    data->teamName = m_Team;
+    data->startSpeed = m_Speed;
+    drone.aircraft->Launch(data.get());
 }
 void Drones::OnUpdate() {
     if (m_Flying.empty() || !Network::bIsMaster() || !GamePlayFab::GetAircraftPurchase(m_Aircraft.front()))

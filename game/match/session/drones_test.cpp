@@ -5,6 +5,7 @@
 #include "framework/backend/game_playfab_manager.h"
 #include "framework/backend/playfab_data.h"
 #include "framework/runtime/time_scale_manager.h"
+#include "game/match/aircraft/aircraft_manager.h"
 #include "game/match/combat/entity_health.h"
 #include "game/match/network/network.h"
 #include "game/titledata/aircraft.h"
@@ -52,10 +53,11 @@ TEST(Drones, AreShotDownFallAndReturn) {
     SceneObject* object = Instantiate("aircraft/fumk2/aircraft");
     object->transform().SetPosition({0, 60, 0});
     auto* hunter = object->GetComponent<Aircraft>();
-    AircraftEquip equip;
-    equip.id = "fumk2";
-    equip.SetGun({"g", "g1", 1});
-    hunter->Launch({.equip = equip, .startSpeed = 80});
+    AircraftSpawnData data;
+    data.aircraftId = "fumk2";
+    data.guns = {{"g1", "g", 1}};
+    data.startSpeed = 80;
+    hunter->Launch(&data);
     world.drone()->object().GetComponent<EntityHealth>()->SetTotalHealth(900);
     Ref<Aircraft> prey = world.drone();
     EXPECT_EQ(NearestEnemy(*hunter), prey.get());

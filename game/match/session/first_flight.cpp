@@ -2,12 +2,14 @@
 
 #include "engine/input/input.h"
 #include "engine/objects/fields.h"
+#include "engine/objects/loop.h"
 #include "engine/objects/template.h"
 #include "engine/render/land.h"
 #include "engine/render/window.h"
 #include "engine/services/device.h"
 #include "framework/backend/playfab_manager.h"
 #include "framework/runtime/time_scale_manager.h"
+#include "game/common/asset_refs.h"
 #include "game/common/game_data.h"
 #include "game/common/game_input.h"
 #include "game/common/game_options.h"
@@ -19,6 +21,8 @@
 #include "game/match/network/network_client.h"
 #include "game/match/network/network_object.h"
 #include "game/match/session/match_guest.h"
+#include "game/records/spawn_data.h"
+#include "game/titledata/aircraft.h"
 #include "game/titledata/game_playfab.h"
 
 namespace game {
@@ -28,7 +32,7 @@ namespace Styles = GameData::AssetId::CameraSetEntryId;
 
 void FirstFlight::Visit(Fields& v) {
     v("aircraft", m_AircraftId);
-    v("template", m_Template);
+    v("team", m_Team);
     v("start", m_Start);
     v("startSpeed", m_StartSpeed);
     v("pause", m_Pause);
@@ -48,7 +52,14 @@ void FirstFlight::OnStart() {
 }
 
 Routine FirstFlight::Run() {
-    while (!GamePlayFab::GetAircraftPurchase(m_AircraftId)) co_await NextFrame{};
+    m_AircraftId = Device::CommandLineValue("--aircraft", m_AircraftId);
+    while (!GamePlayFab::GetAircraftsPurchase() || !GamePlayFab::GetAircraftsPurchase()->entriesCount())
+        co_await NextFrame{};
+    if (!GamePlayFab::GetAircraftPurchase(m_AircraftId)) {
+        Log::Error("There is no aircraft {}.", m_AircraftId);
+        Loop::RequestQuit();
+        co_return;
+    }
     Network::Init();
     GameNetwork::Init();
     ZoTimeScaleManager::InitializeMain();
@@ -67,7 +78,7 @@ Routine FirstFlight::Run() {
         Begin();
         while (!m_bEnded) co_await NextFrame{};
         co_await Seconds{m_Pause};
-        if (m_Aircraft) Destroy(&m_Aircraft->object());
+        if (m_Aircraft) Network::DestroyObject(&m_Aircraft->object());
         co_await NextFrame{};
     }
 }
@@ -78,12 +89,14 @@ void FirstFlight::Join(const std::string& i_Address) {
     m_Guest->Join(i_Address.substr(0, colon), port, ZoPlayFabManager::currentUserPlayFabIdMain());
 }
 void FirstFlight::Begin() {
-    if (!m_Template) return;
-    SceneObject* object =
-        m_Start ? Instantiate(*m_Template, m_Start->position(), m_Start->rotation()) : Instantiate(*m_Template);
-    if (auto* aircraft = object->GetComponent<Aircraft>())
-        aircraft->Launch({Aircraft::StandardEquip(m_AircraftId), "", m_StartSpeed, true, true});
-    Fly(*object);
+    auto data = Aircraft::StandardSpawnData(m_AircraftId);
+    data->teamName = m_Team;
+    data->startSpeed = m_StartSpeed;
+    data->wepEnabled = data->evasiveManeuverEnabled = true;
+    SceneObject* object = Network::InstantiateObject(AssetRefUtility::GetBaseAircraftPrefabRef(m_AircraftId).ToString(),
+                                                     m_Start ? m_Start->position() : Vector3(),
+                                                     m_Start ? m_Start->rotation() : Quaternion(), {data});
+    if (object) Fly(*object);
 }
 void FirstFlight::Fly(SceneObject& i_Aircraft) {
     m_bEnded = false;
@@ -147,7 +160,7 @@ void FirstFlight::End(ZoEffect* i_Effect) {
     if (m_Camera) m_Camera->SelectCameraById(Styles::DEATH, 0.6f);
     Bind(nullptr);
     // The camera goes on around its place. Among others it is the server that takes the wreck away.
-    if (!m_Aircraft->object().GetComponent<NetworkObject>()) m_Aircraft->object().SetActive(false);
+    if (Network::bOfflineMode()) m_Aircraft->object().SetActive(false);
 }
 
 void DemoPilot::Visit(Fields& v) {

@@ -33,7 +33,7 @@ private:
     void Bind(SceneObject* i_Aircraft);
 
     std::string m_AircraftId = "fumk2";
-    Ref<SceneObject> m_Template;
+    std::string m_Team; // none: everybody may hit it
     Ref<Transform> m_Start;
     float m_StartSpeed = 100, m_Pause = 4; // m/s; s between a crash and the next flight
     Ref<VehicleCameraComponent> m_Camera;

@@ -98,8 +98,7 @@ Competitor* MatchHost::Enlist(int i_ClientId, const std::string& i_PlayerId) {
 }
 
 void MatchHost::Launch(int i_ClientId, Pilot& io_Pilot) {
-    auto data = std::make_shared<AircraftSpawnData>();
-    data->aircraftId = m_AircraftId;
+    auto data = Aircraft::StandardSpawnData(m_AircraftId);
     data->startSpeed = m_StartSpeed;
     data->wepEnabled = data->evasiveManeuverEnabled = true;
     if (auto* admission = GetComponent<ClientAdmission>())
