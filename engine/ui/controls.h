@@ -20,6 +20,8 @@ public:
     float blend = 0.12f;
     Ref<Box> words; // fade to this share while the button cannot be used
     float disabledWords = 1;
+    Ref<Visual> sign; // loses its colour then
+    Color disabledSign{0.5f, 0.5f, 0.5f};
     EventList onClick;
 
     bool IsEnabled() const { return m_bUsable; }
@@ -41,8 +43,9 @@ protected:
 
 private:
     Color Wanted() const;
-    bool m_bUsable = true, m_bOver = false;
+    bool m_bUsable = true, m_bOver = false, m_bSignGrey = false;
     Look m_Look = Look::Normal;
+    Color m_SignColor;
     Event<Look> m_OnLookChanged;
 };
 

@@ -247,11 +247,29 @@ void TooltipUtility::ShowTooltip(SceneObject* i_Target, const TooltipArgs& i_Too
     tooltip->ShowImmediate();
     tooltip->ShowTooltip(i_Target, i_TooltipArgs, i_Timer, i_bUseBackground);
 }
+// The middle of the side on which the tooltip is to stand: it must not hide what it is about.
+static Vector3 EdgeOf(const SceneObject& i_Target, TooltipPosition i_Side) {
+    auto* box = i_Target.GetComponent<Box>();
+    if (!box) return i_Target.transform().position();
+    auto corners = box->worldCorners(); // from the bottom left, clockwise
+    switch (i_Side) {
+        case TooltipPosition::Left:
+            return (corners[0] + corners[1]) / 2;
+        case TooltipPosition::Right:
+            return (corners[2] + corners[3]) / 2;
+        case TooltipPosition::Bottom:
+            return (corners[0] + corners[3]) / 2;
+        case TooltipPosition::Top:
+            return (corners[1] + corners[2]) / 2;
+        default:
+            return (corners[0] + corners[2]) / 2;
+    }
+}
 void TooltipUtility::ShowTooltip(SceneObject* i_Target, What i_What, TooltipPosition i_PreferredSide, float i_Timer,
                                  bool i_bUseBackground) {
     if (!i_Target) return;
     auto* point = i_Target->GetComponent<UITooltipPosition>();
-    ShowTooltip(i_Target, point ? point->tooltipPosition() : i_Target->transform().position(), std::move(i_What),
+    ShowTooltip(i_Target, point ? point->tooltipPosition() : EdgeOf(*i_Target, i_PreferredSide), std::move(i_What),
                 i_PreferredSide, i_Timer, i_bUseBackground);
 }
 void TooltipUtility::ShowTooltip(SceneObject* i_Target, const Vector3& i_PreferredTooltipPosition, What i_What,

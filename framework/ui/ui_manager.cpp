@@ -32,6 +32,7 @@ void UIManager::InitQUI() {
     object().SetLayer(LayerUI);
     SceneObject* root = make("UIRoot", object());
     m_UiRoot = root->AddComponent<Stage>();
+    m_UiRoot->order = 1;
     root->AddComponent<Pane>();
     root->AddComponent<UIPoolManager>();
     m_Rescaler = root->AddComponent<RootRescaler>();

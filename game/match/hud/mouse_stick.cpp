@@ -21,9 +21,20 @@ void MouseStick::Visit(Fields& v) {
     v("markReach", m_MarkReach);
     v("freeHint", m_FreeHint);
 }
-void MouseStick::Capture(bool i_bCapture) {
-    if (std::exchange(m_bCaptured, i_bCapture) == i_bCapture) return;
-    Window::CaptureMouse(i_bCapture);
+// What lies under a point of the screen and wants the mouse for itself: not the open areas, on which a finger steers.
+static bool IsTakenAt(Vector2 i_Pixel) {
+    SceneObject* hit = Pointer::HitAt(i_Pixel);
+    if (!hit) return false;
+    for (Component* c : hit->components())
+        if (dynamic_cast<PointerHandler*>(c) && !dynamic_cast<PointerListener*>(c)) return true;
+    return !hit->GetComponent<PointerListener>();
+}
+void MouseStick::OnEnabled() {
+    if (Window::IsOpen() && !Window::IsOffscreen()) Capture(true);
+}
+void MouseStick::Hold(bool i_bHold) {
+    if (std::exchange(m_bCaptured, i_bHold) == i_bHold) return;
+    Window::CaptureMouse(i_bHold);
     m_Lever = {};
     m_bFresh = true; // the click that takes it does not fire, and the jump to the middle steers nothing
     Feed();
@@ -39,11 +50,12 @@ void MouseStick::Feed() {
     button(Action::ArmamentLaunch, 1);
 }
 void MouseStick::OnUpdate() {
+    const Vector2 middle(float(Window::width()) / 2, float(Window::height()) / 2);
     if (m_bCaptured && Input::IsKeyPressed("Escape"))
         Capture(false);
-    else if (!m_bCaptured && Input::IsMousePressed(0) && Input::touches().empty() &&
-             !Pointer::IsOverUI(Input::mousePosition()))
-        Capture(true);
+    else if (!m_bWanted && Input::IsMousePressed(0) && Input::touches().empty() && !IsTakenAt(Input::mousePosition()))
+        m_bWanted = true;
+    Hold(m_bWanted && !IsTakenAt(middle));
     UIBinder::BindActive(m_Mark, m_bCaptured);
     UIBinder::BindActive(m_FreeHint, !m_bCaptured && !Window::IsOffscreen()); // there nobody clicks
     if (!m_bCaptured) return;

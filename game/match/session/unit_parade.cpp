@@ -20,8 +20,6 @@ void UnitParade::OnStart() {
 }
 Routine UnitParade::Run() {
     while (!GamePlayFab::GetUnits() || !GamePlayFab::GetUnits()->entriesCount()) co_await NextFrame{};
-    Network::Init();
-    ZoPhysicsManager::InitializeMain();
     if (auto* pools = GetComponent<ZoObjectPoolController>()) pools->LoadAll();
     float aside = 0;
     for (const auto& kind : *GamePlayFab::GetUnits()) {
@@ -35,7 +33,8 @@ Routine UnitParade::Run() {
             if (row == 0) {
                 length = bounds.size().z + m_Gap;
                 aside += bounds.size().x / 2;
-                made->transform().SetPosition(made->transform().position() + transform().right() * (bounds.size().x / 2));
+                made->transform().SetPosition(made->transform().position() +
+                                              transform().right() * (bounds.size().x / 2));
             } else
                 made->GetComponent<EntityHealth>()->AddDamage(
                     EntityHealthUtils::BuildDamage("body", 1e6f, DamageType::Bomb));
