@@ -57,7 +57,7 @@ void MouseStick::OnUpdate() {
         m_bWanted = true;
     Hold(m_bWanted && !IsTakenAt(middle));
     UIBinder::BindActive(m_Mark, m_bCaptured);
-    UIBinder::BindActive(m_FreeHint, !m_bCaptured && !Window::IsOffscreen()); // there nobody clicks
+    UIBinder::BindActive(m_FreeHint, !m_bWanted && !Window::IsOffscreen()); // there nobody clicks
     if (!m_bCaptured) return;
     if (m_bFresh)
         m_bFresh = Input::IsMouseHeld(0);
