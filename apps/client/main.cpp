@@ -38,9 +38,12 @@ int main(int argc, char** argv) {
         else if (!std::strcmp(argv[i], "--join")) {
             value();
             bOnline = true; // the flight reads it
-        } else if (!std::strcmp(argv[i], "--aircraft"))
+        } else if (!std::strcmp(argv[i], "--aircraft")) {
             value(); // so does it this
-        else if (!std::strcmp(argv[i], "--begin-anew"))
+        } else if (!std::strcmp(argv[i], "--mode")) {
+            value();
+            scene = "match"; // which reads it
+        } else if (!std::strcmp(argv[i], "--begin-anew"))
             bBeginAnew = true;
         else if (!std::strcmp(argv[i], "--every"))
             every = std::max(1, std::atoi(value()));
@@ -48,8 +51,8 @@ int main(int argc, char** argv) {
             std::sscanf(value(), "%dx%d", &settings.width, &settings.height);
         else {
             Log::Error(
-                "Unknown option {}. Known: --join ADDRESS, --aircraft ID, --offscreen, --scene NAME, --pictures N, "
-                "--every FRAMES, --size WxH, --begin-anew",
+                "Unknown option {}. Known: --join ADDRESS, --mode MODE, --aircraft ID, --offscreen, --scene NAME, "
+                "--pictures N, --every FRAMES, --size WxH, --begin-anew",
                 argv[i]);
             return 2;
         }

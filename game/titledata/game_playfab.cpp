@@ -6,6 +6,8 @@
 #include "game/titledata/aircraft.h"
 #include "game/titledata/equipment.h"
 #include "game/titledata/maps.h"
+#include "game/titledata/match/game_mode_maps.h"
+#include "game/titledata/match/game_modes.h"
 #include "game/titledata/match_rules.h"
 #include "game/titledata/modifiers.h"
 #include "game/titledata/server_settings.h"

@@ -12,47 +12,49 @@
 
 namespace game {
 
-#define TITLE_DOCUMENTS(X)                                                                    \
-    X(AIRCRAFTS_MATCH, "Aircrafts_Match", AircraftsMatch, PTD_AircraftsMatch)                 \
-    X(AIRCRAFTS_PURCHASE, "Aircrafts_Purchase", AircraftsPurchase, PTD_AircraftsPurchase)     \
-    X(ENGINES_MATCH, "EngineItems_Match", EnginesMatch, PTD_EnginesMatch)                     \
-    X(ENGINES_PURCHASE, "EngineItems_Purchase", EnginesPurchase, PTD_EnginesPurchase)         \
-    X(FUSELAGES_MATCH, "FuselageItems_Match", FuselagesMatch, PTD_FuselagesMatch)             \
-    X(FUSELAGES_PURCHASE, "FuselageItems_Purchase", FuselagesPurchase, PTD_FuselagesPurchase) \
-    X(ARMORS_MATCH, "ArmorItems_Match", ArmorsMatch, PTD_ArmorsMatch)                         \
-    X(ARMORS_PURCHASE, "ArmorItems_Purchase", ArmorsPurchase, PTD_ArmorsPurchase)             \
-    X(BOMBS_MATCH, "BombItems_Match", BombsMatch, PTD_BombsMatch)                             \
-    X(BOMBS_PURCHASE, "BombItems_Purchase", BombsPurchase, PTD_BombsPurchase)                 \
-    X(ROCKETS_MATCH, "RocketItems_Match", RocketsMatch, PTD_RocketsMatch)                     \
-    X(ROCKETS_PURCHASE, "RocketItems_Purchase", RocketsPurchase, PTD_RocketsPurchase)         \
-    X(TORPEDOS_MATCH, "TorpedoItems_Match", TorpedosMatch, PTD_TorpedosMatch)                 \
-    X(TORPEDOS_PURCHASE, "TorpedoItems_Purchase", TorpedosPurchase, PTD_TorpedosPurchase)     \
-    X(FLAKS_MATCH, "FlakItems_Match", FlaksMatch, PTD_FlaksMatch)                             \
-    X(FLAKS_PURCHASE, "FlakItems_Purchase", FlaksPurchase, PTD_FlaksPurchase)                 \
-    X(MASTER_SETTINGS, "MasterSettings", MasterSettings, PTD_MasterSettings)                  \
-    X(MODIFIERS, "Modifiers", Modifiers, PTD_Modifiers)                                       \
-    X(GUNS_MATCH, "GunItems_Match", GunsMatch, PTD_GunsMatch)                                 \
-    X(GUNS_PURCHASE, "GunItems_Purchase", GunsPurchase, PTD_GunsPurchase)                     \
-    X(GUN_SOCKETS, "GunSockets", GunSockets, PTD_GunSockets)                                  \
-    X(ARMAMENT_SOCKETS, "ArmamentSockets", ArmamentSockets, PTD_ArmamentSockets)              \
-    X(MAPS, "Maps", Maps, PTD_Maps)                                                           \
-    X(SPAWN_POINTS_LAYOUTS, "SpawnPointsLayouts", SpawnPointsLayouts, PTD_SpawnPointsLayouts) \
-    X(UNITS, "Units", Units, PTD_Units)                                                       \
-    X(UNIT_GROUPS, "UnitGroups", UnitGroups, PTD_UnitGroups)                                  \
-    X(UNIT_LAYOUTS, "UnitLayouts", UnitLayouts, PTD_UnitLayouts)                              \
-    X(GAMEPLAY_SETTINGS, "GameplaySettings", GameplaySettings, PTD_GameplaySettings)          \
-    X(GUNS_HIGHLIGHTS, "GunsHighlights", GunsHighlights, PTD_GunsHighlights)                  \
-    X(GUNS_CONFIG, "GunsConfig", GunsConfig, PTD_GunsConfig)                                  \
-    X(DEXTERITY_CONFIG, "DexterityConfig", DexterityConfig, PTD_DexterityConfig)              \
-    X(AMMO_CONFIG, "AmmoConfig", AmmoConfig, PTD_AmmoConfig)                                  \
-    X(EXT_AIRCRAFTS, "Aircrafts_Info", ExtAircrafts, EXT_Aircrafts)                           \
-    X(EXT_BOMBS, "BombItems_Info", ExtBombs, EXT_Bombs)                                       \
-    X(EXT_ROCKETS, "RocketItems_Info", ExtRockets, EXT_Rockets)                               \
-    X(EXT_TORPEDOS, "TorpedoItems_Info", ExtTorpedos, EXT_Torpedos)                           \
-    X(EXT_FLAKS, "FlakItems_Info", ExtFlaks, EXT_Flaks)                                       \
-    X(EXT_GUNS, "GunItems_Info", ExtGuns, EXT_Guns)                                           \
-    X(EXT_ENGINES, "EngineItems_Info", ExtEngines, EXT_Engines)                               \
-    X(EXT_FUSELAGES, "FuselageItems_Info", ExtFuselages, EXT_Fuselages)                       \
+#define TITLE_DOCUMENTS(X)                                                                             \
+    X(AIRCRAFTS_MATCH, "Aircrafts_Match", AircraftsMatch, PTD_AircraftsMatch)                          \
+    X(AIRCRAFTS_PURCHASE, "Aircrafts_Purchase", AircraftsPurchase, PTD_AircraftsPurchase)              \
+    X(ENGINES_MATCH, "EngineItems_Match", EnginesMatch, PTD_EnginesMatch)                              \
+    X(ENGINES_PURCHASE, "EngineItems_Purchase", EnginesPurchase, PTD_EnginesPurchase)                  \
+    X(FUSELAGES_MATCH, "FuselageItems_Match", FuselagesMatch, PTD_FuselagesMatch)                      \
+    X(FUSELAGES_PURCHASE, "FuselageItems_Purchase", FuselagesPurchase, PTD_FuselagesPurchase)          \
+    X(ARMORS_MATCH, "ArmorItems_Match", ArmorsMatch, PTD_ArmorsMatch)                                  \
+    X(ARMORS_PURCHASE, "ArmorItems_Purchase", ArmorsPurchase, PTD_ArmorsPurchase)                      \
+    X(BOMBS_MATCH, "BombItems_Match", BombsMatch, PTD_BombsMatch)                                      \
+    X(BOMBS_PURCHASE, "BombItems_Purchase", BombsPurchase, PTD_BombsPurchase)                          \
+    X(ROCKETS_MATCH, "RocketItems_Match", RocketsMatch, PTD_RocketsMatch)                              \
+    X(ROCKETS_PURCHASE, "RocketItems_Purchase", RocketsPurchase, PTD_RocketsPurchase)                  \
+    X(TORPEDOS_MATCH, "TorpedoItems_Match", TorpedosMatch, PTD_TorpedosMatch)                          \
+    X(TORPEDOS_PURCHASE, "TorpedoItems_Purchase", TorpedosPurchase, PTD_TorpedosPurchase)              \
+    X(FLAKS_MATCH, "FlakItems_Match", FlaksMatch, PTD_FlaksMatch)                                      \
+    X(FLAKS_PURCHASE, "FlakItems_Purchase", FlaksPurchase, PTD_FlaksPurchase)                          \
+    X(MASTER_SETTINGS, "MasterSettings", MasterSettings, PTD_MasterSettings)                           \
+    X(MODIFIERS, "Modifiers", Modifiers, PTD_Modifiers)                                                \
+    X(GUNS_MATCH, "GunItems_Match", GunsMatch, PTD_GunsMatch)                                          \
+    X(GUNS_PURCHASE, "GunItems_Purchase", GunsPurchase, PTD_GunsPurchase)                              \
+    X(GUN_SOCKETS, "GunSockets", GunSockets, PTD_GunSockets)                                           \
+    X(ARMAMENT_SOCKETS, "ArmamentSockets", ArmamentSockets, PTD_ArmamentSockets)                       \
+    X(MAPS, "Maps", Maps, PTD_Maps)                                                                    \
+    X(SPAWN_POINTS_LAYOUTS, "SpawnPointsLayouts", SpawnPointsLayouts, PTD_SpawnPointsLayouts)          \
+    X(UNITS, "Units", Units, PTD_Units)                                                                \
+    X(UNIT_GROUPS, "UnitGroups", UnitGroups, PTD_UnitGroups)                                           \
+    X(UNIT_LAYOUTS, "UnitLayouts", UnitLayouts, PTD_UnitLayouts)                                       \
+    X(GAMEPLAY_SETTINGS, "GameplaySettings", GameplaySettings, PTD_GameplaySettings)                   \
+    X(GUNS_HIGHLIGHTS, "GunsHighlights", GunsHighlights, PTD_GunsHighlights)                           \
+    X(GUNS_CONFIG, "GunsConfig", GunsConfig, PTD_GunsConfig)                                           \
+    X(DEXTERITY_CONFIG, "DexterityConfig", DexterityConfig, PTD_DexterityConfig)                       \
+    X(AMMO_CONFIG, "AmmoConfig", AmmoConfig, PTD_AmmoConfig)                                           \
+    X(GAME_MODES, "GameModes", GameModes, PTD_GameModes)                                               \
+    X(DOGFIGHT_GAME_MODE_MAPS, "DogfightGameModeMaps", DogfightGameModeMaps, PTD_DogfightGameModeMaps) \
+    X(EXT_AIRCRAFTS, "Aircrafts_Info", ExtAircrafts, EXT_Aircrafts)                                    \
+    X(EXT_BOMBS, "BombItems_Info", ExtBombs, EXT_Bombs)                                                \
+    X(EXT_ROCKETS, "RocketItems_Info", ExtRockets, EXT_Rockets)                                        \
+    X(EXT_TORPEDOS, "TorpedoItems_Info", ExtTorpedos, EXT_Torpedos)                                    \
+    X(EXT_FLAKS, "FlakItems_Info", ExtFlaks, EXT_Flaks)                                                \
+    X(EXT_GUNS, "GunItems_Info", ExtGuns, EXT_Guns)                                                    \
+    X(EXT_ENGINES, "EngineItems_Info", ExtEngines, EXT_Engines)                                        \
+    X(EXT_FUSELAGES, "FuselageItems_Info", ExtFuselages, EXT_Fuselages)                                \
     X(EXT_ARMORS, "ArmorItems_Info", ExtArmors, EXT_Armors)
 
 #define USER_DOCUMENTS(X)                                                                        \
@@ -90,8 +92,9 @@ struct PTD_UnitLayout;
     X(EnginePurchase, EnginesPurchase, PTD_EnginePurchase)                                                             \
     X(FuselageMatch, FuselagesMatch, PTD_FuselageMatch)                                                                \
     X(FuselagePurchase, FuselagesPurchase, PTD_FuselagePurchase)                                                       \
-    X(ArmorMatch, ArmorsMatch, PTD_ArmorMatch) X(ArmorPurchase, ArmorsPurchase, PTD_ArmorPurchase)                     \
-        X(ExtGun, ExtGuns, EXT_Gun) X(GunMatch, GunsMatch, PTD_GunMatch) X(GunPurchase, GunsPurchase, PTD_GunPurchase) \
+    X(ArmorMatch, ArmorsMatch, PTD_ArmorMatch)                                                                         \
+    X(ArmorPurchase, ArmorsPurchase, PTD_ArmorPurchase) X(ExtGun, ExtGuns, EXT_Gun)                                    \
+        X(GunMatch, GunsMatch, PTD_GunMatch) X(GunPurchase, GunsPurchase, PTD_GunPurchase)                             \
             X(ExtBomb, ExtBombs, EXT_Bomb) X(BombMatch, BombsMatch, PTD_BombMatch)                                     \
                 X(BombPurchase, BombsPurchase, PTD_BombPurchase) X(ExtRocket, ExtRockets, EXT_Rocket) X(               \
                     RocketMatch, RocketsMatch, PTD_RocketMatch) X(RocketPurchase, RocketsPurchase, PTD_RocketPurchase) \
@@ -148,7 +151,8 @@ public:
     static std::shared_ptr<const Record> Get##Getter(const std::string& i_Id, int i_Level);
     ITEM_LEVEL_GETTERS(X)
 #undef X
-    static FoundArmament GetArmamentMatch(const std::string& i_Id, int i_Level); // a bomb before a rocket, a torpedo, flak
+    static FoundArmament GetArmamentMatch(const std::string& i_Id,
+                                          int i_Level); // a bomb before a rocket, a torpedo, flak
 };
 
 } // namespace game

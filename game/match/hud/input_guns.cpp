@@ -3,6 +3,7 @@
 #include "engine/objects/fields.h"
 #include "engine/objects/scene_object.h"
 #include "engine/time/clock.h"
+#include "game/common/game_definitions.h"
 #include "game/titledata/equipment.h"
 #include "game/titledata/game_playfab.h"
 
@@ -84,8 +85,14 @@ void UIPage_InputGuns::OnReleaseControl() {
 void UIPage_InputGuns::OnToggleCamera() {
     m_CameraPrompt.bDone = true;
     m_OnZoomToggledEvent.Raise();
+    if (client()) client()->Fly_RequestZoom();
 }
 void UIPage_InputGuns::OnControl() {
+    if (client() && referenceCamera()) {
+        using namespace GameData::AssetId::CameraSetEntryId; // in what it shows now
+        const ZoName style = referenceCamera()->currentCameraStyleId();
+        SetZoomToggleValue(style == COCKPIT || style == EXTERNAL_ZOOM);
+    }
     if (m_Guns) {
         m_Guns->UpdateHUD();
         m_Guns->Tick();

@@ -20,6 +20,7 @@ void MouseStick::Visit(Fields& v) {
     v("mark", m_Mark);
     v("markReach", m_MarkReach);
     v("freeHint", m_FreeHint);
+    v("captureAtOnce", m_bCaptureAtOnce);
 }
 // What lies under a point of the screen and wants the mouse for itself: not the open areas, on which a finger steers.
 static bool IsTakenAt(Vector2 i_Pixel) {
@@ -30,7 +31,7 @@ static bool IsTakenAt(Vector2 i_Pixel) {
     return !hit->GetComponent<PointerListener>();
 }
 void MouseStick::OnEnabled() {
-    if (Window::IsOpen() && !Window::IsOffscreen()) Capture(true);
+    if (m_bCaptureAtOnce && Window::IsOpen() && !Window::IsOffscreen()) Capture(true);
 }
 void MouseStick::Hold(bool i_bHold) {
     if (std::exchange(m_bCaptured, i_bHold) == i_bHold) return;

@@ -30,6 +30,7 @@ private:
     float m_Centering = 0.4f;                // a second: a turn is held without pushing on
     float m_Dead = 0.03f, m_MarkReach = 150; // units on the screen
     Ref<Visual> m_Mark, m_FreeHint;          // where the lever stands; what is seen while the mouse is free
+    bool m_bCaptureAtOnce = true;
     bool m_bWanted = false, m_bCaptured = false, m_bFresh = false;
     Vector2 m_Lever;
 };

@@ -43,10 +43,6 @@ void FirstFlight::Visit(Fields& v) {
     v("groundCrash", m_GroundCrash);
     v("seaCrash", m_SeaCrash);
 }
-bool FirstFlight::GetPlayer(const std::string&, Player& o_Player) const {
-    o_Player = {.level = 1, .bHasWepActive = true, .bHasEvasiveManeuverActive = true};
-    return true;
-}
 void FirstFlight::OnStart() {
     StartRoutine(Run());
 }
@@ -110,24 +106,12 @@ void FirstFlight::Bind(SceneObject* i_Aircraft) {
     for (auto& ref : m_Pages) {
         ZoNGUIPage* page = ref.get();
         if (!page) continue;
-        if (auto* input = dynamic_cast<UIPage_Input*>(page)) {
-            input->SetGameMode(this);
-            input->SetVehicleCamera(m_Camera.get());
-            input->SetLayout(InputUtility::SelectLayout());
-            input->SetReferenceGo(i_Aircraft);
-        }
-        if (auto* flight = dynamic_cast<UIPage_InputAircraftPhysics*>(page)) {
-            flight->SetVirtualJoystickEnabled(true);
-            flight->SetVirtualJoystickInvertY(GameOptions::option_bFlightInputInvertYMain());
-        }
+        if (auto* shown = dynamic_cast<MatchPage*>(page)) shown->SetReferenceGo(i_Aircraft);
         if (auto* guns = dynamic_cast<UIPage_InputGuns*>(page)) {
             guns->onZoomToggledEvent().Unsubscribe(this, &FirstFlight::OnZoomToggled);
             if (i_Aircraft) guns->onZoomToggledEvent().Subscribe(this, &FirstFlight::OnZoomToggled);
             guns->SetZoomToggleValue(m_View == Styles::COCKPIT);
         }
-        if (auto* gauge = dynamic_cast<UIPage_Gauge*>(page)) gauge->SetReferenceGo(i_Aircraft);
-        if (auto* health = dynamic_cast<UIPage_Healthbar*>(page)) health->SetReferenceGo(i_Aircraft);
-        if (auto* markers = dynamic_cast<UIPage_AircraftMarkers*>(page)) markers->SetReferenceGo(i_Aircraft);
         i_Aircraft ? page->Open() : page->Close();
     }
 }

@@ -12,10 +12,9 @@ namespace game {
 class Aircraft;
 class MatchGuest;
 
-class FirstFlight : public Component, public IMatchPlayers {
+class FirstFlight : public Component {
 public:
     Aircraft* aircraft() const { return m_Aircraft.get(); }
-    bool GetPlayer(const std::string& i_PlayerId, Player& o_Player) const override;
     void Visit(Fields& v) override;
 
 protected:

@@ -108,7 +108,9 @@ void MatchHost::Launch(int i_ClientId, Pilot& io_Pilot) {
     if (Competitor* pilot = Enlist(i_ClientId, data->playerId)) {
         data->teamName = pilot->team()->teamName();
         if (auto formation = GamePlayFab::GetSpawnPointsLayout(m_Formation); formation && points)
-            points->Arrange(MapReferences::mapCenterMain(), *formation);
+            for (int t = 0; t < points->teamSpawnPointCount(); ++t)
+                points->Arrange(t, points->GetRoot(t)->localPosition(), MapReferences::mapCenterMain(),
+                                formation.get());
         const int team = TeamManager::instance()->GetTeamIndex(pilot->team());
         int place = 0;
         pilot->team()->GetCompetitorByNetworkClientId(i_ClientId, &place);

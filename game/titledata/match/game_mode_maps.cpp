@@ -126,3 +126,10 @@ PTD_GameModeMaps::Record PTD_GameModeMaps::GetBaseEntry(std::string_view i_MapId
 }
 
 } // namespace game
+
+// The game data names the document of each mode.
+template struct engine::Class<game::PTD_AnnihilationGameModeMaps>;
+template struct engine::Class<game::PTD_DogfightGameModeMaps>;
+template struct engine::Class<game::PTD_KothGameModeMaps>;
+template struct engine::Class<game::PTD_KothAceGameModeMaps>;
+template struct engine::Class<game::PTD_TotalDefenseGameModeMaps>;
