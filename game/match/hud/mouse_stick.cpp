@@ -20,7 +20,6 @@ void MouseStick::Visit(Fields& v) {
     v("mark", m_Mark);
     v("markReach", m_MarkReach);
     v("freeHint", m_FreeHint);
-    v("captureAtOnce", m_bCaptureAtOnce);
 }
 // What lies under a point of the screen and wants the mouse for itself: not the open areas, on which a finger steers.
 static bool IsTakenAt(Vector2 i_Pixel) {
@@ -31,12 +30,12 @@ static bool IsTakenAt(Vector2 i_Pixel) {
     return !hit->GetComponent<PointerListener>();
 }
 void MouseStick::OnEnabled() {
-    if (m_bCaptureAtOnce && Window::IsOpen() && !Window::IsOffscreen()) Capture(true);
+    if (Window::IsOpen() && !Window::IsOffscreen()) Capture(true);
 }
 void MouseStick::Hold(bool i_bHold) {
     if (std::exchange(m_bCaptured, i_bHold) == i_bHold) return;
     Window::CaptureMouse(i_bHold);
-    m_Lever = {};
+    m_Lever = m_Look = {};
     m_bFresh = true; // the click that takes it does not fire, and the jump to the middle steers nothing
     Feed();
 }
@@ -48,7 +47,8 @@ void MouseStick::Feed() {
                          {m_bCaptured && !m_bFresh && Input::IsMouseHeld(i_Button) ? 1.f : 0.f, 0});
     };
     button(Action::MachineGunFire, 0);
-    button(Action::ArmamentLaunch, 1);
+    button(Action::ArmamentLaunch, 2);
+    Input::SetAction(GameInput::GetActionName(Action::CameraMove), m_Look);
 }
 void MouseStick::OnUpdate() {
     const Vector2 middle(float(Window::width()) / 2, float(Window::height()) / 2);
@@ -60,12 +60,17 @@ void MouseStick::OnUpdate() {
     UIBinder::BindActive(m_Mark, m_bCaptured);
     UIBinder::BindActive(m_FreeHint, !m_bWanted && !Window::IsOffscreen()); // there nobody clicks
     if (!m_bCaptured) return;
+    const bool bLooks = Input::IsMouseHeld(1);
+    Vector2& pushed = bLooks ? m_Look : m_Lever;
     if (m_bFresh)
         m_bFresh = Input::IsMouseHeld(0);
     else
-        m_Lever += Input::mouseDelta() / (m_Reach * float(Window::height()));
-    if (m_Lever.magnitude() > 1) m_Lever = m_Lever.normalized();
-    m_Lever *= std::exp(-m_Centering * Clock::deltaTime);
+        pushed += Input::mouseDelta() / (m_Reach * float(Window::height()));
+    if (pushed.magnitude() > 1) pushed = pushed.normalized();
+    if (!bLooks) { // meanwhile the stick stays where it was
+        m_Look = {};
+        m_Lever *= std::exp(-m_Centering * Clock::deltaTime);
+    }
     Feed();
     if (m_Mark) m_Mark->transform().SetLocalPosition(m_Lever * m_MarkReach);
 }

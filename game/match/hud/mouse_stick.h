@@ -1,6 +1,7 @@
 // A mouse as a stick: captured, it stands for a lever that stays where it is pushed and slowly finds back to its middle. It
-// feeds the same actions as keys and gamepad; its buttons fire. Flying begins with it; Escape sets it free, a click beside
-// the buttons takes it again. While a popup or a screen lies over the match, the hand is free for it.
+// feeds the same actions as keys and gamepad: the left button fires, the middle one launches, and while the right one is
+// held the mouse looks around instead. Flying begins with it; Escape sets it free, a click beside the buttons takes it
+// again. While a popup or a screen lies over the match, the hand is free for it.
 #pragma once
 
 #include "engine/ui/visual.h"
@@ -30,9 +31,8 @@ private:
     float m_Centering = 0.4f;                // a second: a turn is held without pushing on
     float m_Dead = 0.03f, m_MarkReach = 150; // units on the screen
     Ref<Visual> m_Mark, m_FreeHint;          // where the lever stands; what is seen while the mouse is free
-    bool m_bCaptureAtOnce = true;
     bool m_bWanted = false, m_bCaptured = false, m_bFresh = false;
-    Vector2 m_Lever;
+    Vector2 m_Lever, m_Look;
 };
 
 } // namespace game
