@@ -53,15 +53,6 @@ Routine FirstFlight::Run() {
         Loop::RequestQuit();
         co_return;
     }
-    Network::Init();
-    GameNetwork::Init();
-    ZoTimeScaleManager::InitializeMain();
-    ZoPhysicsManager::InitializeMain();
-    CameraManager::InitializeMain();
-    if (m_Camera) {
-        m_Camera->SetEnabled(false);
-        m_Camera->SetEnabled(true); // it came before its manager was ready
-    }
     if (auto* pools = GetComponent<ZoObjectPoolController>()) pools->LoadAll();
     if (std::string address = Device::CommandLineValue("--join"); m_Guest && !address.empty()) {
         Join(address); // there the server launches

@@ -109,14 +109,9 @@ SceneObject* OfflineMatch::MatchPreSetup_SpawnMatchController(const NC_MatchConf
 }
 
 Routine OfflineMatch::Run() {
-    QLocalization::InitializeMain();
-    while (!GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryById("fumk2") || ZoPlayFabManager::currentUserPlayFabIdMain().empty())
+    while (!GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryById("fumk2") ||
+           ZoPlayFabManager::currentUserPlayFabIdMain().empty())
         co_await NextFrame{}; // the player is on his way
-    Network::Init();
-    GameNetwork::Init();
-    ZoTimeScaleManager::InitializeMain();
-    ZoPhysicsManager::InitializeMain();
-    CameraManager::InitializeMain();
     if (auto* pools = GetComponent<ZoObjectPoolController>()) pools->LoadAll();
 
     auto config = MatchPreSetup_GenerateMatchConfig(m_GameModeId);
