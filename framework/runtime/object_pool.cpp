@@ -45,6 +45,7 @@ SceneObject* ZoObjectPool::Spawn(SceneObject* i_Template, Transform* i_Parent, c
     while (pool && !object && !pool->idle.empty()) {
         object = pool->idle.front().get(); // none when others destroyed it
         pool->idle.pop_front();
+        if (object && object->IsBeingDestroyed()) object = nullptr;
     }
     if (!object) {
         Warn(fmt::format("[ZoObjectPool] {} pool for {}. A new object will be instantiated", pool ? "Empty" : "Missing",

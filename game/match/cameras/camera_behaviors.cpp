@@ -73,20 +73,13 @@ void ThirdPersonCameraBehavior::Run(const VehicleCameraComponent& i_Camera, floa
     o_View.rotation = Quaternion::LookRotation((look - o_View.position).normalized(), m_Up);
 }
 
-static Vector3 Beside(const Transform& i_Target, const Vector3& i_Offset) {
-    return i_Target.position() + i_Target.rotation() * i_Offset;
-}
-
-void FirstPersonCameraBehavior::Run(const VehicleCameraComponent& i_Camera, float, const View&, const View&, bool,
+void FirstPersonCameraBehavior::Run(const VehicleCameraComponent&, float, const View&, const View&, bool,
                                     View& o_View) {
-    if (SceneObject* target = i_Camera.targetVehicleGo())
-        o_View = {Beside(target->transform(), data()->arm), target->transform().rotation()};
+    o_View.position = data()->arm;
 }
-void FixedVehicleCameraBehavior::Run(const VehicleCameraComponent& i_Camera, float, const View&, const View&, bool,
+void FixedVehicleCameraBehavior::Run(const VehicleCameraComponent&, float, const View&, const View&, bool,
                                      View& o_View) {
-    if (SceneObject* target = i_Camera.targetVehicleGo())
-        o_View = {Beside(target->transform(), data()->localOffset),
-                  target->transform().rotation() * Quaternion::Euler(data()->localEulerAngles)};
+    o_View = {data()->localOffset, Quaternion::Euler(data()->localEulerAngles)};
 }
 void CameraArmBehavior::Run(const VehicleCameraComponent&, float, const View&, const View&, bool, View& o_View) {
     o_View = {data()->arm, Quaternion::Euler(data()->armRot)};
