@@ -11,6 +11,7 @@
 #include "framework/backend/function_queue.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/aircraft/aircraft_replication.h"
+#include "game/match/aircraft/prediction.h"
 #include "game/match/combat/blast.h"
 #include "game/match/combat/control_point.h"
 #include "game/match/combat/entity_health.h"
@@ -172,6 +173,28 @@ void QuietPoints(benchmark::State& state) {
     for (auto _ : state) step();
 }
 BENCHMARK(QuietPoints)->Name("step of 42 units on seven points, at rest")->Unit(benchmark::kMicrosecond);
+
+// What one step costs when each of sixteen wants to know where all of them are in two seconds.
+void Predictions(benchmark::State& state) {
+    LogCapture silence;
+    Airfield field;
+    std::vector<game::AircraftPredictorComponent*> all;
+    for (int i = 0; i < 16; ++i)
+        all.push_back(
+            Airfield::Launch("aircraft/fumk2/aircraft", {float(i) * 90, 2000, 0})->aircraftPredictorComponent());
+    for (auto* each : all) each->GetComponent<Body>()->SetAngularVelocity({0.1f, 0.5f, 0.2f});
+    Allocations allocations(state);
+    for (auto _ : state) {
+        for (auto* each : all) each->ClearPredictions();
+        Vector3 place;
+        for (size_t asks = 0; asks < all.size(); ++asks)
+            for (auto* each : all) {
+                each->Predict(2, place);
+                benchmark::DoNotOptimize(place);
+            }
+    }
+}
+BENCHMARK(Predictions)->Name("sixteen aircraft ask where all are in 2 s")->Unit(benchmark::kMicrosecond);
 
 // All fly, a quarter fires; what their pilots do arrives seven frames late and is flown again; their state is written for
 // each of the sixteen.

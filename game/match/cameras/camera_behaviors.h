@@ -16,6 +16,7 @@ struct ThirdPersonCameraBehaviorData : VehicleCameraBehaviorData {
 };
 struct FirstPersonCameraBehaviorData : VehicleCameraBehaviorData {
     Vector3 arm{0, 1, -1};
+    std::string seat; // an object of the aircraft that the arm begins at; empty: its origin
     void Visit(Fields& v) override;
 };
 struct FixedVehicleCameraBehaviorData : VehicleCameraBehaviorData {

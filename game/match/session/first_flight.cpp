@@ -15,7 +15,7 @@
 #include "game/common/game_options.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/aircraft/aircraft_audio.h"
-#include "game/match/combat/teams.h"
+#include "game/match/combat/damageable_parts.h"
 #include "game/match/hud/input_flight.h"
 #include "game/match/hud/input_guns.h"
 #include "game/match/hud/state_pages.h"
@@ -40,8 +40,6 @@ void FirstFlight::Visit(Fields& v) {
     v("pages", m_Pages);
     v("guest", m_Guest);
     v("view", m_View);
-    v("groundCrash", m_GroundCrash);
-    v("seaCrash", m_SeaCrash);
 }
 void FirstFlight::OnStart() {
     StartRoutine(Run());
@@ -100,8 +98,8 @@ void FirstFlight::Fly(SceneObject& i_Aircraft) {
     if (!m_Aircraft) return;
     AircraftState& state = m_Aircraft->aircraftPhysics()->aircraftState();
     state.SetActualThrottle(1);
-    state.onCrashedEvent().Subscribe(this, &FirstFlight::OnCrashed);
-    state.onSunkEvent().Subscribe(this, &FirstFlight::OnSunk);
+    state.onCrashedEvent().Subscribe(this, &FirstFlight::End);
+    state.onSunkEvent().Subscribe(this, &FirstFlight::End);
     if (auto* set = GameDataManager::Get<CameraSetDataAsset>(GameData::AssetType::CAMERA_SETS, m_AircraftId);
         set && m_Camera) {
         m_Camera->SetCameraStyles(*set);
@@ -109,6 +107,7 @@ void FirstFlight::Fly(SceneObject& i_Aircraft) {
         m_Camera->SelectCameraById(m_View, 0);
     }
     if (auto* audio = i_Aircraft.GetComponent<AircraftAudio>()) audio->SetHighlighted(true);
+    if (auto* parts = i_Aircraft.GetComponent<DamageableParts>()) parts->SetHighlighted(true);
     Bind(&i_Aircraft);
 }
 void FirstFlight::Bind(SceneObject* i_Aircraft) {
@@ -135,12 +134,8 @@ void FirstFlight::OnZoomToggled() { // from behind, closer, in the cockpit, and 
         if (auto* guns = dynamic_cast<UIPage_InputGuns*>(page.get()))
             guns->SetZoomToggleValue(m_View == Styles::COCKPIT);
 }
-void FirstFlight::End(ZoEffect* i_Effect) {
+void FirstFlight::End() {
     if (std::exchange(m_bEnded, true) || !m_Aircraft) return;
-    const Vector3 place = m_Aircraft->transform().position();
-    const Land* land = Land::Current();
-    float ground = land && land->shape ? std::max(0.f, land->shape->Height(place.x, place.z)) : 0;
-    ZoEffectFunctionLibrary::PlayEffect(i_Effect, {place.x, std::max(place.y, ground), place.z});
     if (m_Camera) m_Camera->SelectCameraById(Styles::DEATH, 0.6f);
     Bind(nullptr);
     // The camera goes on around its place. Among others it is the server that takes the wreck away.

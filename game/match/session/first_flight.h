@@ -24,9 +24,7 @@ private:
     void Begin();
     void Fly(SceneObject& i_Aircraft); // one that is launched
     void Join(const std::string& i_Address);
-    void OnCrashed() { End(m_GroundCrash.get()); }
-    void OnSunk() { End(m_SeaCrash.get()); }
-    void End(ZoEffect* i_Effect);
+    void End();
     void OnZoomToggled();
     void Bind(SceneObject* i_Aircraft);
 
@@ -38,7 +36,6 @@ private:
     ZoName m_View = GameData::AssetId::CameraSetEntryId::EXTERNAL; // stays for the next flight
     std::vector<Ref<ZoNGUIPage>> m_Pages;
     Ref<MatchGuest> m_Guest;
-    Ref<ZoEffect> m_GroundCrash, m_SeaCrash;
     Ref<Aircraft> m_Aircraft;
     bool m_bEnded = false;
 };
