@@ -4,6 +4,7 @@
 #include "engine/files/files.h"
 #include "engine/objects/loop.h"
 #include "engine/services/device.h"
+#include "engine/web/web.h"
 #include "framework/backend/balances.h"
 #include "framework/backend/function_queue.h"
 #include "framework/runtime/static_configuration.h"
@@ -12,6 +13,7 @@
 #include "game/results/profile/player_results.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/match/maps.h"
+#include "game/titledata/server_settings.h"
 
 #include <gtest/gtest.h>
 
@@ -112,6 +114,15 @@ TEST_F(Embedded, ANewPlayerGetsAHangarAndFindsItAgain) {
         EXPECT_EQ(response.notificationResults[0].notificationStatus, BeNotificationStatus::Ack);
         EXPECT_EQ(response.notificationResults[1].notificationStatus, BeNotificationStatus::Rejected);
     }
+    // Later choices join a change that is not confirmed yet, under its id.
+    swap = Json::Parse(
+        R"({"entries":[{"id":7,"type":"HangarChanged","body":{"changes":[{"slotIndex":1,"aircraftId":""}]}}]})");
+    EXPECT_EQ(
+        Ask("Activities.refresh", Json::Object({{"notifications", swap}})).notificationResults.at(0).notificationStatus,
+        BeNotificationStatus::Ack);
+    LoadPlayer();
+    EXPECT_EQ(GamePlayFab::Get<PUD_Hangar>()->GetSlotById(1)->aircraft, "");
+
     // Somebody else's process opens the same file while this one lives.
     auto second = std::make_shared<EmbeddedBackend>(File(), "content/documents");
     PlayFabClient::SetTransport(second);
@@ -129,8 +140,7 @@ TEST_F(Embedded, ANewPlayerGetsAHangarAndFindsItAgain) {
 
 TEST_F(Embedded, RefusesWhatItMust) {
     Login("device-1");
-    EXPECT_EQ(Ask("BuySlot").result, CloudScriptGenericResponse::ExecutionResult::NOTCNOTR); // known, and not there yet
-    EXPECT_FALSE(Ask("NoSuchFunction").error.empty());
+    EXPECT_EQ(Ask("NoSuchFunction").result, CloudScriptGenericResponse::ExecutionResult::NOTCNOTR);
     EXPECT_EQ(Ask("InitPlayer", Json::Object({{"tdVersion", 99}})).result,
               CloudScriptGenericResponse::ExecutionResult::NTUTD);
     int errors = 0;
@@ -142,6 +152,20 @@ TEST_F(Embedded, RefusesWhatItMust) {
     PlayFabClient::InvalidateTokens();
     PlayFabClient::Call("GetTime", Json::Object(), nullptr, failed);
     EXPECT_EQ(errors, 4);
+}
+
+TEST_F(Embedded, AFailedDownloadNeverLeadsBackToOldTitleData) {
+    LoadTitleData(); // and keeps a copy
+    const std::string updated = R"([{"TDVersion":99}])";
+    Web::Route(RemoteStaticConf::TitleDataFileFullUrl(), [](const std::string&, std::string&) { return false; });
+    GamePlayFab::Get<PTD_ServerConfigs>()->Parse(updated);
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        std::string told;
+        ApplicationContext::datasetsMain()->InitData([&] { told = "loaded"; }, [&] { told = "failed"; });
+        for (int i = 0; i < 10 && told.empty(); ++i) world.Run(1);
+        EXPECT_EQ(told, "failed");
+    }
+    EXPECT_EQ(GamePlayFab::Get<PTD_ServerConfigs>()->Version, 99);
 }
 
 TEST_F(Embedded, ADamagedFileIsKeptAside) {
@@ -256,17 +280,24 @@ TEST_F(Embedded, EveryIdPointsSomewhere) {
 }
 
 // A misspelt name would read as 0 or as no document at all, and nobody would notice.
+template <class Base>
+void ExpectAllIsRead(const std::string& i_Key, const Json& i_Document) {
+    const auto& classes = EntryStore<Base>::KnownClasses();
+    auto known = classes.find(i_Key);
+    if (known == classes.end()) return;
+    std::unique_ptr<Tracked> entry(known->second->make());
+    UnreadKeys unread;
+    dynamic_cast<Base&>(*entry).Parse(i_Document);
+    for (const std::string& what : unread.found) ADD_FAILURE() << i_Key << ": nobody reads " << what;
+}
 TEST(Documents, SayNothingThatNobodyReads) {
     Content content("content/documents");
-    const auto& classes = EntryStore<ZoGamePlayFabTitleDataEntry>::KnownClasses();
     for (const auto& [key, text] : content.texts()) {
-        auto known = classes.find(key);
-        ASSERT_NE(known, classes.end()) << key << " is no document that the game knows";
-        std::unique_ptr<Tracked> entry(known->second->make());
-        UnreadKeys unread;
-        dynamic_cast<ZoGamePlayFabTitleDataEntry&>(*entry).Parse(text);
-        for (const std::string& what : unread.found) ADD_FAILURE() << key << ": nobody reads " << what;
+        EXPECT_TRUE(EntryStore<ZoGamePlayFabTitleDataEntry>::KnownClasses().count(key)) << "nobody reads " << key;
+        ExpectAllIsRead<ZoGamePlayFabTitleDataEntry>(key, text);
     }
+    for (const auto& [key, document] : content.newAccount()["documents"].members())
+        ExpectAllIsRead<ZoGamePlayFabPlayerDataEntry>(key, document);
 }
 
 TEST(Tables, SaysWhereARowIsWrong) {

@@ -101,7 +101,8 @@ std::vector<BeNotificationResult> ProcessNotifications(Call& call, const Json& i
     std::vector<BeNotificationResult> results;
     for (const Json& entry : i_Entries.elements()) {
         BeNotificationResult result{entry["id"].AsInt64(), BeNotificationStatus::Ack};
-        std::string id = std::to_string(result.notificationId) + entry["type"].AsText();
+        // The game adds later choices to a change that it has not heard of yet: only the same one again is a repetition.
+        std::string id = std::to_string(result.notificationId) + entry["type"].AsText() + entry["body"].Write();
         if (auto earlier = call.player.AnswerOfEarlier("notification", id)) {
             FromName(*earlier, result.notificationStatus);
             results.push_back(result);

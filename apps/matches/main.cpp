@@ -1,5 +1,5 @@
 // Bots fight each other without a window, many times faster than real time, and the outcome is printed: to tune pilots and
-// aircraft, and to see that they got no worse.
+// aircraft, and to see that they got no worse. Or one aircraft shoots at what stands on the ground.
 //
 //   ./build/matches --duel                          one line: Fulmars and I-16s, five against five
 //   ./build/matches --duel --table                  one for each of six skills
@@ -8,6 +8,7 @@
 //   ./build/matches --mode                          one of each mode: an error when one does not end
 #include "apps/matches/duel.h"
 #include "apps/matches/mode_matches.h"
+#include "apps/matches/strafe.h"
 
 #include "engine/text/log.h"
 
@@ -20,6 +21,8 @@ int main(int argc, char** argv) {
     bool bTable = false;
     bool bModes = false;
     ModeMatchesSettings modes;
+    StrafeSettings strafe;
+    bool bStrafe = false;
     for (int i = 1; i < argc; ++i) {
         auto is = [&](const char* i_Option) { return !std::strcmp(argv[i], i_Option); };
         auto hasValue = [&] { return i + 1 < argc && argv[i + 1][0] != '-'; };
@@ -36,6 +39,11 @@ int main(int argc, char** argv) {
             modes.count = std::max(std::atoi(argv[++i]), 1);
         else if (is("--seed") && hasValue())
             modes.seed = std::atoi(argv[++i]);
+        else if (is("--strafe")) {
+            bStrafe = true;
+            if (hasValue()) strafe.height = float(std::atof(argv[++i]));
+        } else if (is("--held"))
+            strafe.bHeld = true;
         else if (is("--table"))
             bTable = true;
         else if (is("--skill"))
@@ -56,11 +64,19 @@ int main(int argc, char** argv) {
         }
     }
     if (bModes) return RunModeMatches(modes) ? 0 : 1;
+    if (bStrafe && !settings.aircraft.empty()) {
+        engine::LogCapture silence;
+        strafe.map = settings.map;
+        strafe.aircraft = settings.aircraft.front();
+        Strafe(strafe);
+        return 0;
+    }
     if (!bDuel || settings.aircraft.empty()) {
         std::puts(
             "matches --duel [--table] [--matches N] [--skill A [B]] [--performance A [B]] [--seconds S]\n"
             "        [--aircraft ID...] [--map NAME]\n"
-            "matches --mode [MODE] [--count N] [--seed N] [--skill A [B]]");
+            "matches --mode [MODE] [--count N] [--seed N] [--skill A [B]]\n"
+            "matches --strafe [HEIGHT] [--held] [--aircraft ID] [--map NAME]");
         return 2;
     }
     engine::LogCapture silence;

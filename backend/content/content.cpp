@@ -3,6 +3,7 @@
 #include "backend/content/tables.h"
 #include "engine/files/files.h"
 #include "engine/text/errors.h"
+#include "framework/core/name.h"
 
 #include <filesystem>
 
@@ -41,7 +42,7 @@ Content::Content(const std::string& i_Folder) {
     }
     // Games keep their copy until the version changes, so whatever changes here gets a version of its own.
     Json server = Json::Parse(m_Texts["ServerConfigs"])[0];
-    server.Set("TDVersionMinor", int32_t(std::hash<std::string>()(TitleDataFile()) & 0x7fffffff));
+    server.Set("TDVersion", framework::ZoHashFunctionLibrary::Hash(TitleDataFile(), false) & 0x7fffffff);
     m_Texts["ServerConfigs"] = Json::Array({server}).Write();
 }
 std::string Content::TitleDataFile() const {

@@ -81,6 +81,24 @@ TEST_F(Backend, EveryScriptErrorIsAFailureAndSlowsItsGroupDown) {
     s_Ticks += 100 * TimeSpan::c_PerSecond;
 }
 
+TEST_F(Backend, ACallbackThatThrowsHarmsNobodyElse) {
+    LogCapture log;
+    backend->reply = Good;
+    struct Listener : Tracked {
+        void OnAny(const ZoGamePlayFabManager::Request&) { throw ArgumentError("a listener"); }
+    } listener;
+    manager->onCloudScriptExecutionSucceededEvent().Subscribe(&listener, &Listener::OnAny);
+    manager->SetSharedRealtimeParameter(
+        "bad", []() -> Json { throw ArgumentError("a parameter"); }, true);
+    manager->ExecuteCloudScript(
+        "First", {}, false, [](const Json&) { throw ArgumentError("the caller"); }, {}, "");
+    Ask("Second");
+    world.Run(5);
+    EXPECT_EQ(told, "ok:1 ");
+    EXPECT_EQ(log.Count(LogType::Error), 5);
+    s_Ticks += 100 * TimeSpan::c_PerSecond;
+}
+
 TEST_F(Backend, WhatRidesAlongReplacesWhatTheCallerSaid) {
     backend->reply = Good;
     manager->SetSharedParameter("appVersion", "1", true);

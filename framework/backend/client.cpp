@@ -1,5 +1,7 @@
 #include "framework/backend/client.h"
 
+#include "engine/text/log.h"
+
 namespace framework {
 
 namespace {
@@ -31,15 +33,17 @@ void PlayFabClient::Call(const std::string& i_Name, const Json& i_Request, OnRes
         if (i_OnFail) i_OnFail(MakePlayFabError(PlayFabErrorCode::InternalServerError, "There is no backend", 503));
         return;
     }
-    transport->Send(
-        i_Name, Client().sessionTicket, i_Request,
-        [calls = std::weak_ptr(Client().calls), i_OnSuccess, i_OnFail](const Json& i_Result, PlayFabErrorPtr i_Error) {
-            if (calls.expired()) return;
-            if (i_Error) {
-                if (i_OnFail) i_OnFail(i_Error);
-            } else if (i_OnSuccess)
-                i_OnSuccess(i_Result);
-        });
+    transport->Send(i_Name, Client().sessionTicket, i_Request,
+                    [calls = std::weak_ptr(Client().calls), i_Name, i_OnSuccess, i_OnFail](const Json& i_Result,
+                                                                                           PlayFabErrorPtr i_Error) {
+                        if (calls.expired()) return;
+                        try {
+                            if (i_Error && i_OnFail) i_OnFail(i_Error);
+                            if (!i_Error && i_OnSuccess) i_OnSuccess(i_Result);
+                        } catch (const std::exception& error) {
+                            Log::Error("What followed the answer to {} failed: {}", i_Name, error.what());
+                        }
+                    });
 }
 void PlayFabClient::AbortAll() {
     Client().calls = std::make_shared<int>();

@@ -4,6 +4,7 @@
 //   PlayFabClient::Call("GetTime", Json::Object(), [](const Json& i_Result) { ... }, [](PlayFabErrorPtr i_Error) { ... });
 //
 // Exactly one of the two callbacks is called, once, on the main thread, maybe inside the call. Aborted calls never answer.
+// What a callback throws is logged, and harms neither the backend nor who called.
 #pragma once
 
 #include "engine/json/json.h"
@@ -23,8 +24,7 @@ enum class PlayFabErrorCode : int32_t {
     AccountBanned = 1002,
     LinkedAccountAlreadyClaimed = 1012,
     NameNotAvailable = 1058,
-    InvalidSessionTicket = 1074,
-    NotAuthenticated = 1074 + 1,
+    NotAuthenticated = 1074,
     JavascriptException = 1099,
     InternalServerError = 1110,
     CloudScriptNotFound = 1136,
@@ -37,14 +37,14 @@ enum class PlayFabErrorCode : int32_t {
     CloudScriptHTTPRequestError = 1211,
     ProfaneDisplayName = 1234,
     DataUpdateRateExceeded = 1287,
-    NotAuthorized = 1328,
-    SessionLogNotFound = 1336,
+    AuthTokenExpired = 1328,
+    EntityTokenExpired = 1336,
+    NotAuthorized = 9001, // our own backend refuses; hosted ones have no such number
 };
 ENUM_NAMES(PlayFabErrorCode, {PlayFabErrorCode::Unknown, "Unknown"}, {PlayFabErrorCode::InvalidParams, "InvalidParams"},
            {PlayFabErrorCode::AccountNotFound, "AccountNotFound"}, {PlayFabErrorCode::AccountBanned, "AccountBanned"},
            {PlayFabErrorCode::LinkedAccountAlreadyClaimed, "LinkedAccountAlreadyClaimed"},
            {PlayFabErrorCode::NameNotAvailable, "NameNotAvailable"},
-           {PlayFabErrorCode::InvalidSessionTicket, "InvalidSessionTicket"},
            {PlayFabErrorCode::NotAuthenticated, "NotAuthenticated"},
            {PlayFabErrorCode::JavascriptException, "JavascriptException"},
            {PlayFabErrorCode::InternalServerError, "InternalServerError"},
@@ -58,8 +58,9 @@ ENUM_NAMES(PlayFabErrorCode, {PlayFabErrorCode::Unknown, "Unknown"}, {PlayFabErr
            {PlayFabErrorCode::CloudScriptHTTPRequestError, "CloudScriptHTTPRequestError"},
            {PlayFabErrorCode::ProfaneDisplayName, "ProfaneDisplayName"},
            {PlayFabErrorCode::DataUpdateRateExceeded, "DataUpdateRateExceeded"},
-           {PlayFabErrorCode::NotAuthorized, "NotAuthorized"},
-           {PlayFabErrorCode::SessionLogNotFound, "SessionLogNotFound"})
+           {PlayFabErrorCode::AuthTokenExpired, "AuthTokenExpired"},
+           {PlayFabErrorCode::EntityTokenExpired, "EntityTokenExpired"},
+           {PlayFabErrorCode::NotAuthorized, "NotAuthorized"})
 
 struct PlayFabError {
     PlayFabErrorCode Error = PlayFabErrorCode::Unknown;

@@ -13,6 +13,16 @@ void ZoGamePlayFabManagerConfig::Visit(Fields& v) {
     v("specificRevision", m_CloudScriptSpecificRevision);
 }
 
+// Whoever listens to the queue may fail without ending it.
+static void RaiseSafely(const Event<const ZoGamePlayFabManager::Request&>& i_Event,
+                        const ZoGamePlayFabManager::Request& i_Request) {
+    i_Event.RaiseGuarded(
+        [&](const std::exception& i_Error) {
+            Log::Error("[PlayFabManager] A listener to '{}' failed: {}", i_Request->m_FunctionName, i_Error.what());
+        },
+        i_Request);
+}
+
 void ZoGamePlayFabManager::Initialize() {
     if (m_Initialized) return;
     auto settings = Assets::Load<ZoGamePlayFabManagerConfig>(s_ZoGamePlayFabManagerConfigPath);
@@ -40,7 +50,7 @@ void ZoGamePlayFabManager::Restart() {
     if (m_Current) canceled.push_back(m_Current);
     for (const Request& request : canceled) {
         request->Cancel();
-        m_OnCanceled.Raise(request);
+        RaiseSafely(m_OnCanceled, request);
     }
     ZoPlayFabManager::RestartMain();
     m_Shared.Clear();
@@ -99,7 +109,7 @@ int ZoGamePlayFabManager::CancelCloudScriptRequest(const std::string& i_Context)
         if (!request->isCanceled() && request->CheckContext(i_Context)) canceled.push_back(request);
     for (const Request& request : canceled) {
         request->Cancel();
-        m_OnCanceled.Raise(request);
+        RaiseSafely(m_OnCanceled, request);
     }
     return int(canceled.size());
 }
@@ -108,8 +118,13 @@ void ZoGamePlayFabManager::AppendParameters(ZoGamePlayFabCloudScriptExecutionReq
     Json all = io_Request.m_Parameters.IsObject() ? io_Request.m_Parameters.Clone() : Json::Object();
     if (m_CloudScriptRevision == ZoCloudScriptRevision::Specific) all.Set("revision", m_CloudScriptSpecificRevision);
     for (const std::string& key : m_Shared.keys()) all.Set(key, m_Shared.Get(key));
-    for (const std::string& key : m_Realtime.keys())
-        if (Json value = m_Realtime.Get(key)(); !value.IsNull()) all.Set(key, value);
+    for (const std::string& key : m_Realtime.keys()) {
+        try {
+            if (Json value = m_Realtime.Get(key)(); !value.IsNull()) all.Set(key, value);
+        } catch (const std::exception& error) {
+            Log::Error("[PlayFabManager] The parameter '{}' could not be had: {}", key, error.what());
+        }
+    }
     for (const std::string& key : m_Persistent.keys()) all.Set(key, m_Persistent.Get(key));
     io_Request.m_Parameters = all;
 }
@@ -141,7 +156,7 @@ Routine ZoGamePlayFabManager::ProcessCloudScriptRequests_Routine() {
 
         if (!request->isCanceled()) {
             m_CloudScriptHistory.push_back({request->m_FunctionName, DateTime::Now()});
-            m_OnStarted.Raise(request);
+            RaiseSafely(m_OnStarted, request);
             Log::Info("[PlayFabManager] Executing CloudScript '{}' [{}]", request->m_FunctionName,
                       request->m_BackoffGroup);
             auto sent = std::make_shared<Sent>();
@@ -170,7 +185,7 @@ Routine ZoGamePlayFabManager::ProcessCloudScriptRequests_Routine() {
 void ZoGamePlayFabManager::Fail(const Request& i_Request, PlayFabErrorPtr i_Error) {
     if (m_Current != i_Request || i_Request->isCanceled()) return;
     m_bCurrentAnswered = true;
-    m_OnFailed.Raise(i_Request);
+    RaiseSafely(m_OnFailed, i_Request);
     if (i_Request->m_OnFail) i_Request->m_OnFail(i_Error);
 }
 void ZoGamePlayFabManager::OnTransportError(Request i_Request, Sent& o_Sent, PlayFabErrorPtr i_Error) {
@@ -194,7 +209,7 @@ void ZoGamePlayFabManager::OnAnswer(Request i_Request, Sent& o_Sent, const Json&
     }
     if (m_Current != i_Request || i_Request->isCanceled()) return;
     m_bCurrentAnswered = true;
-    m_OnSucceeded.Raise(i_Request);
+    RaiseSafely(m_OnSucceeded, i_Request);
     if (i_Request->m_OnSuccess) i_Request->m_OnSuccess(i_Result["FunctionResult"]);
 }
 PlayFabErrorPtr ZoGamePlayFabManager::GetErrorFromLogs(const Json& i_Result, bool i_IsRecoverable) {

@@ -44,9 +44,11 @@ bool Datasets::LoadCached(int i_Version, int i_MinorVersion) {
     }
     Json all;
     if (!Json::TryParse(text, all) || all["ServerConfigs"].AsText().empty()) return false;
-    ParseFirst(all, {"ServerConfigs", "Events", "MilestoneRarizos", "GameModes"});
-    return CurrentVersion() == std::pair(i_Version, i_MinorVersion) && CurrentTitleData() &&
-           CurrentTitleData()->LoadDataFrom(all);
+    PTD_ServerConfigs cached; // an old one must not become the version that the next try asks for
+    cached.Parse(all["ServerConfigs"]);
+    if (cached.Version != i_Version || cached.VersionMinor != i_MinorVersion || !CurrentTitleData()) return false;
+    ParseFirst(all, {"Events", "MilestoneRarizos", "GameModes"});
+    return CurrentTitleData()->LoadDataFrom(all);
 }
 
 void Datasets::DownloadTitleData(int i_Version, int i_MinorVersion, const std::string& i_Suffix, Finished i_OnFinished,

@@ -2,6 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "engine/objects/scene_object.h"
+#include "game/common/game_options.h"
 #include "game/match/ai/aircraft_ai_utils.h"
 #include "game/match/aircraft/aircraft_manager.h"
 #include "game/match/aircraft/collision_handler.h"
@@ -9,6 +10,7 @@
 #include "game/match/aircraft/prediction.h"
 #include "game/match/combat/unit.h"
 #include "game/match/combat/unit_groups.h"
+#include "game/titledata/match/auto_aim.h"
 
 #include <algorithm>
 
@@ -196,6 +198,39 @@ void AircraftAimAssist::Run(float i_DeltaTime, const Wishes& i_Pilot, Wishes& io
     const Vector3& own = io_Wishes.physics.control();
     io_Wishes.physics.SetControl(own + (m_AutoPilotOutput.axes - own) * Clamp01(assistIntensity() * m_BlendFactor));
     io_Wishes.guns.SetMachineGunsFire(!m_bHandleFire || m_AutoPilotOutput.fire);
+}
+
+// --- by level ---
+
+AircraftAimAssistProgression AircraftAimAssistUtility::ComputeProgression(int i_PlayerLevel) {
+    const auto* table = GamePlayFab::Get<PTD_AutoAimProgression>();
+    const PTD_AutoAimProgressionRow* lower = table->GetRowByIndex(0);
+    if (!lower) return {GamePlayFab::Get<PTD_AutoAimConfig>()->gameplay.targetSelectionAngleDegrees, 1};
+    const PTD_AutoAimProgressionRow* upper = table->GetRowByIndex(1);
+    for (int i = 1; i < table->rowCount() && table->GetRowByIndex(i)->level <= i_PlayerLevel; ++i) {
+        lower = table->GetRowByIndex(i);
+        upper = table->GetRowByIndex(i + 1);
+    }
+    if (!upper) return {lower->angleDegrees, lower->intensity};
+    const int way = upper->level - lower->level;
+    const float part = way > 0 ? Clamp01(float(i_PlayerLevel - lower->level) / float(way)) : 1;
+    return {Lerp(lower->angleDegrees, upper->angleDegrees, part), Lerp(lower->intensity, upper->intensity, part)};
+}
+void AircraftAimAssistUtility::ApplyOptions(const Aircraft* i_Aircraft, int i_PlayerLevel, bool i_bOwn) {
+    const AircraftAssists* assists = i_Aircraft ? i_Aircraft->assists() : nullptr;
+    auto* assist = assists ? assists->GetAssistByType<AircraftAimAssist>() : nullptr;
+    if (!assist) return;
+    const AircraftAimAssistProgression progression = ComputeProgression(i_PlayerLevel);
+    assist->SetAssistIntensity(i_bOwn && GameOptions::option_AutoAimEnabledMain() ? progression.intensity : 0);
+    assist->SetTargetSelectionAngleDegrees(progression.angleDegrees);
+    assist->SetLockTime(GameOptions::option_AutoAimLockTimeMain());
+    assist->SetBlendTime(GameOptions::option_AutoAimBlendTimeMain());
+    assist->SetHandleFire(GameOptions::option_AutoAimHandleFireMain());
+    assist->SetHandleOverheat(GameOptions::option_AutoAimHandleOverheatMain());
+    assist->SetAllowFireWithoutTarget(GameOptions::option_AutoAimAllowFireWithoutTargetMain());
+    assist->SetReleaseTargetOnReloadAndOverheat(GameOptions::option_AutoAimReleaseTargetOnReloadAndOverheatMain());
+    assist->SetReleaseTargetOnRoll(GameOptions::option_AutoAimReleaseTargetOnRollMain());
+    assist->SetCanAimUnits(GameOptions::option_AutoAimCanAimUnitsMain());
 }
 
 } // namespace game

@@ -9,11 +9,15 @@
 #include "game/match/ai/aircraft_ai_utils.h"
 #include "game/match/aircraft/aim_assist.h"
 #include "game/match/aircraft/aircraft_manager.h"
+#include "game/match/aircraft/aircraft_replication.h"
 #include "game/match/aircraft/collision_handler.h"
 #include "game/match/aircraft/physics_utils.h"
 #include "game/match/aircraft/prediction.h"
 #include "game/match/combat/entity_health.h"
+#include "game/match/combat/physics_clock.h"
+#include "game/titledata/client_settings.h"
 #include "game/titledata/hangar/equipment.h"
+#include "game/titledata/match/auto_aim.h"
 #include "game/titledata/match/modifiers.h"
 
 #include <gtest/gtest.h>
@@ -171,6 +175,73 @@ TEST(AimAssist, MakesAClumsyPilotHitMoreOften) {
     std::printf("hits: %.2f alone, %.2f with 0.3, %.2f with 0.6\n", alone, some, much);
     EXPECT_GT(some, alone);
     EXPECT_GT(much, some);
+}
+
+TEST(AimAssist, HelpsLessFromLevelToLevel) {
+    Sky sky;
+    auto* table = GamePlayFab::Get<PTD_AutoAimProgression>();
+    auto at = [](int i_Level) { return AircraftAimAssistUtility::ComputeProgression(i_Level); };
+    table->Parse(Json::Parse(
+        R"([{"level":11,"angleDegrees":30,"intensity":0.6},{"level":1,"angleDegrees":10,"intensity":0.2}])"));
+    EXPECT_FLOAT_EQ(at(0).angleDegrees, 10);
+    EXPECT_FLOAT_EQ(at(6).angleDegrees, 20);
+    EXPECT_FLOAT_EQ(at(6).intensity, 0.4f);
+    EXPECT_FLOAT_EQ(at(20).intensity, 0.6f);
+    table->Parse(Json::Parse(R"([{"level":5,"angleDegrees":400,"intensity":-1}])"));
+    EXPECT_FLOAT_EQ(at(1).angleDegrees, 360);
+    EXPECT_FLOAT_EQ(at(50).intensity, 0);
+}
+
+TEST(Replication, TakesOnlyWhatTheHostOverrides) {
+    Sky sky;
+    GamePlayFab::Get<PTD_ClientSettings>()->Parse(Json::Parse(
+        R"({"network":{"networking":{"aircraftNetworkObserverComponent":{"receiver":
+           {"overrideTeleportDistance":true,"teleportDistance":35,"linearReconciliationTime":9}}}}})"));
+    AircraftNetworkObserverComponent observer;
+    observer.reconciliation.linearTime = 0.5f;
+    observer.ApplyRemoteTuning();
+    EXPECT_EQ(observer.teleportDistance, 35);
+    EXPECT_EQ(observer.reconciliation.linearTime, 0.5f);
+    EXPECT_EQ(GamePlayFab::Get<PTD_ClientSettings>()->gameSettings.aircraftSelectionHintMaxTier, -1);
+}
+
+// Both the clock of all steps and the pilot's own aircraft draw a client's time towards the server's. Their counts began at
+// different moments, and the two must not pull against each other.
+TEST(Replication, TwoClocksThatPullAtTheSameStepsComeToRest) {
+    Sky sky;
+    LogCapture silence;
+    Aircraft* aircraft = sky.Launch(&sky.data);
+    auto* pilot = aircraft->object().AddComponent<AircraftNetworkObserverComponentServer>();
+    pilot->physicsStepReconciliationTime = 1;
+    SceneObject* clock = SceneObject::Make("Clock");
+    clock->AddComponent<PhysicsHelper>();
+    auto* steps = clock->AddComponent<PhysicsHelperNetworkObserver>();
+    Network::SetRoles(false, true);
+    Network::SetOfflineMode(false);
+    sky.Run(30);
+    const double begin = Clock::unscaledTime;
+    int lowest = 1000, highest = -1000;
+    for (int i = 0; i < 3600; ++i) { // a minute
+        if (i % 6 == 0) {
+            const int served = 4000 + int((Clock::unscaledTime - begin) / 0.02);
+            NetDataWriter ofSteps, ofAircraft;
+            ofSteps(int32_t(served));
+            ofAircraft(true, int32_t(served - 3952),
+                       AircraftNetworkState::Of(BodyMotion::Of(aircraft->aircraftPhysics()->aircraftRigidBody()),
+                                                aircraft->aircraftPhysics()->aircraftState()));
+            NetDataReader first(ofSteps.bytes()), second(ofAircraft.bytes());
+            steps->DeserializeState(0, Network::serverTime(), false, first);
+            pilot->DeserializeState(0, Network::serverTime(), false, second);
+            if (i > 1200) {
+                lowest = std::min(lowest, pilot->lastEstimatedServerPhysicsFrameOffset());
+                highest = std::max(highest, pilot->lastEstimatedServerPhysicsFrameOffset());
+            }
+        }
+        sky.Run();
+    }
+    EXPECT_LE(highest - lowest, 2);
+    EXPECT_LE(std::abs(highest), 2);
+    Network::SetOfflineMode(true);
 }
 
 TEST(Aircraft, KnowsHowLargeItIs) {

@@ -36,7 +36,8 @@ AircraftOrder::AircraftOrder(const PlayerInstance& i_Bot, const GameMode& i_Mode
     };
     std::vector<Candidate> left;
     for (int slot = 0; slot < i_Bot.hangarSlotCount(); ++slot) {
-        auto purchase = GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryById(i_Bot.hangar().aircrafts[size_t(slot)].aircraftId);
+        auto purchase =
+            GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryById(i_Bot.hangar().aircrafts[size_t(slot)].aircraftId);
         left.push_back({slot, i_Mode.RankAircraft(i_Bot, slot), purchase ? purchase->tier : -1, random.Value()});
     }
     const int offset = random.Range(0, c_RoleCount); // 0: roles do not matter to this one

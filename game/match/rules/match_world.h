@@ -10,8 +10,8 @@
 
 #include "engine/objects/loop.h"
 #include "engine/objects/template.h"
-#include "framework/backend/function_queue.h"
 #include "framework/backend/data_cache.h"
+#include "framework/backend/function_queue.h"
 #include "framework/runtime/time_scale_manager.h"
 #include "game/match/network/network_machine.h"
 #include "game/match/rules/game_mode.h"
@@ -90,7 +90,7 @@ struct MatchWorld : MatchMachine, TestWorld {
     }
     PlayerInstance& player(int i_Index) { return *mode->GetPlayerInstanceByIndex(i_Index); }
     SceneObject* Launch(int i_Player, int i_Slot = 0) {
-        master().RequestAicraft(player(i_Player), i_Slot);
+        master().RequestAircraft(player(i_Player), i_Slot);
         Run();
         return player(i_Player).currentAircraftGo();
     }

@@ -5,13 +5,10 @@
 #include "engine/random/random.h"
 #include "engine/services/device.h"
 #include "framework/backend/account.h"
-#include "framework/runtime/localization.h"
 #include "framework/runtime/object_pool.h"
-#include "framework/runtime/time_scale_manager.h"
 #include "game/common/game_definitions.h"
 #include "game/common/mode_assets.h"
 #include "game/match/aircraft/aircraft.h"
-#include "game/match/cameras/camera_manager.h"
 #include "game/match/rules/game_mode_client.h"
 #include "game/match/rules/game_mode_maps_utility.h"
 #include "game/match/rules/game_mode_master.h"
@@ -118,15 +115,9 @@ void OfflineMatch::OnStart() {
     StartRoutine(Run());
 }
 Routine OfflineMatch::Run() {
-    QLocalization::InitializeMain();
     while (!GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryById("fumk2") ||
            ZoPlayFabManager::currentUserPlayFabIdMain().empty())
         co_await NextFrame{}; // the player is on his way
-    Network::Init();
-    GameNetwork::Init();
-    ZoTimeScaleManager::InitializeMain();
-    ZoPhysicsManager::InitializeMain();
-    CameraManager::InitializeMain();
     if (auto* pools = GetComponent<ZoObjectPoolController>()) pools->LoadAll();
 
     auto config = MatchPreSetup_GenerateMatchConfig(m_Settings);
