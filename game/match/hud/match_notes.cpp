@@ -4,6 +4,7 @@
 #include "engine/objects/fields.h"
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
+#include "game/common/game_input.h"
 
 #include <cmath>
 
@@ -67,6 +68,7 @@ void UIPage_MatchNotes::Visit(Fields& v) {
 }
 void UIPage_MatchNotes::OnTick() {
     if (!client()) return;
+    if (Input::IsKeyPressed("Escape")) client()->Fly_RequestPause();
     const MatchView& view = client()->view();
     std::string title, text;
     switch (client()->gameState()) {
@@ -79,6 +81,8 @@ void UIPage_MatchNotes::OnTick() {
             break;
         }
         case GameState::Spectator:
+            if (GameInput::GetButtonDown(GameInput::Action::ArmamentPrev)) client()->Spectator_RequestPrev();
+            if (GameInput::GetButtonDown(GameInput::Action::ArmamentNext)) client()->Spectator_RequestNext();
             title = Clock_(gameMode()->remainingGameTime());
             text = QLocalization::Get("hud_spectator_watching") + " " +
                    NameOfPilot(gameMode()->GetPlayerInstanceByAircraftGo(client()->GetAircraftTarget()));
