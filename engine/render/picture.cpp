@@ -264,10 +264,13 @@ void DrawPicture(const Camera& i_Camera) {
     program->Set("u_Pixel", Vector2(1.f / float(w), 1.f / float(h)));
     program->Set("u_Exposure", environment ? environment->exposure : 1.f);
     program->Set("u_Vignette", environment && !i_Camera.target ? environment->vignette : 0.f);
+    program->Set("u_Blackout", i_Camera.blackout);
+    program->Set("u_Fringes", i_Camera.fringes);
     gl::DrawFullScreen();
 }
 
-// What stands on the screen becomes soft; what is drawn later stays sharp.
+// What stands on the screen becomes soft; what is drawn later stays sharp. Once a frame: each stage has a sharp camera.
+bool s_bBlurred = false;
 void BlurScreen() {
     int w = Window::width() / 2, h = Window::height() / 2;
     for (auto& target : s_Half) target.Resize(w, h, {});
@@ -329,7 +332,8 @@ void Picture::Draw(Camera& i_Camera) {
         glClearColor(c.r, c.g, c.b, i_Camera.target ? c.a : 1);
         if (i_Camera.clear <= ClearMode::Color) glClear(GL_COLOR_BUFFER_BIT);
     }
-    if (blur > 0 && !i_Camera.target && i_Camera.layerMask & 1u << LayerUINoBlur) BlurScreen();
+    if (blur > 0 && !i_Camera.target && i_Camera.layerMask & 1u << LayerUINoBlur && !std::exchange(s_bBlurred, true))
+        BlurScreen();
     BindOutput(i_Camera);
     RaiseAfterCamera(i_Camera);
 }
@@ -337,6 +341,7 @@ void Picture::Draw(Camera& i_Camera) {
 void Picture::Draw() {
     if (!gl::IsReady()) return;
     drawCalls = 0;
+    s_bBlurred = false;
     std::vector<Camera*> cameras = Camera::all();
     std::stable_partition(cameras.begin(), cameras.end(),
                           [](Camera* c) { return bool(c->target); }); // the screen shows them

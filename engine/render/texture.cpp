@@ -33,6 +33,7 @@ void Texture::Unpack() const {
 }
 
 void Texture::SetPixels(std::vector<uint8_t> i_Pixels) {
+    m_Ahead = {}; // waits: it reads what goes now
     m_Packed.clear();
     m_Pixels = std::move(i_Pixels);
     m_Pixels.resize(size_t(m_Width) * size_t(m_Height) * 4);
@@ -41,6 +42,7 @@ void Texture::SetPixels(std::vector<uint8_t> i_Pixels) {
 void Texture::SetPixels(int i_X, int i_Y, int i_Width, int i_Height, const uint8_t* i_Pixels) {
     if (i_X < 0 || i_Y < 0 || i_X + i_Width > m_Width || i_Y + i_Height > m_Height) return;
     Unpack();
+    m_Ahead = {};
     m_Packed.clear();
     for (int y = 0; y < i_Height; ++y)
         std::copy_n(i_Pixels + size_t(y) * size_t(i_Width) * 4, size_t(i_Width) * 4,

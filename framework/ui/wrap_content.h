@@ -64,6 +64,7 @@ protected:
 
     Ref<Pane> m_Panel; // authored; none: the nearest above
     Ref<Pane> m_PanelInUse;
+    Listening m_WhileItMoves;
     Ref<ScrollArea> m_Scroll;
     Ref<SceneObject> m_Indicators[4];
     std::vector<Ref<Transform>> m_Children;

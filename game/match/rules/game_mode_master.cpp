@@ -1,6 +1,7 @@
 #include "game/match/rules/game_mode_master.h"
 
 #include "game/common/game_time.h"
+#include "game/match/ai/aircraft_ai.h"
 #include "game/match/aircraft/aircraft_manager.h"
 #include "game/match/combat/map_references.h"
 #include "game/match/network/network_machine.h"
@@ -129,7 +130,9 @@ void GameModeMaster::ProcessAircraftRequest(PlayerInstance& i_Player, int i_Inde
                                                             place.position, place.rotation, {data})
                             : Network::InstantiateObjectWithTag(GameMode::c_AircraftTag, prefab, place.position,
                                                                 place.rotation, {data});
-    if (!made) Refuse(i_Player, i_Index, id, Reason::AircraftInstantiationError);
+    if (!made) return Refuse(i_Player, i_Index, id, Reason::AircraftInstantiationError);
+    if (auto* ai = made->GetComponent<AircraftAI>())
+        ai->SetAiMode(competitor.bIsAI ? AiMode::TeamAgent : AiMode::Disabled);
 }
 
 void GameModeMaster::LaunchWhoWaitsTooLong() {
