@@ -1,4 +1,5 @@
 #include "common"
+#include "mark"
 #include "land"
 
 #ifdef VERTEX
@@ -45,6 +46,6 @@ void main() {
 #else
     float lit = 1.0; // nothing there throws one that is seen
 #endif
-    o_Color = vec4(Haze(Light(albedo, normal, lit), v_World), 1.0);
+    o_Color = vec4(Marked(Haze(Light(albedo, normal, lit), v_World), v_World), 1.0);
 }
 #endif
