@@ -12,6 +12,7 @@
 #include "engine/services/device.h"
 #include "engine/services/services.h"
 #include "engine/text/log.h"
+#include "game/startup/services.h"
 
 #include <chrono>
 #include <cstring>
@@ -37,9 +38,12 @@ int main(int argc, char** argv) {
         else if (!std::strcmp(argv[i], "--join")) {
             value();
             bOnline = true; // the flight reads it
-        } else if (!std::strcmp(argv[i], "--aircraft"))
+        } else if (!std::strcmp(argv[i], "--aircraft")) {
             value(); // so does it this
-        else if (!std::strcmp(argv[i], "--begin-anew"))
+        } else if (!std::strcmp(argv[i], "--mode")) {
+            value();
+            scene = "match"; // which reads it
+        } else if (!std::strcmp(argv[i], "--begin-anew"))
             bBeginAnew = true;
         else if (!std::strcmp(argv[i], "--every"))
             every = std::max(1, std::atoi(value()));
@@ -47,8 +51,8 @@ int main(int argc, char** argv) {
             std::sscanf(value(), "%dx%d", &settings.width, &settings.height);
         else {
             Log::Error(
-                "Unknown option {}. Known: --join ADDRESS, --aircraft ID, --offscreen, --scene NAME, --pictures N, "
-                "--every FRAMES, --size WxH, --begin-anew",
+                "Unknown option {}. Known: --join ADDRESS, --mode MODE, --aircraft ID, --offscreen, --scene NAME, "
+                "--pictures N, --every FRAMES, --size WxH, --begin-anew",
                 argv[i]);
             return 2;
         }
@@ -63,6 +67,7 @@ int main(int argc, char** argv) {
     Input::Connect();
     Window::IsOffscreen() ? Audio::StartRecording() : Audio::Open();
     Loop::On(FrameSlot::Draw).Subscribe([] { Picture::Draw(); });
+    game::StartServices(game::Program::Client);
     if (!StartBackend(bBeginAnew)) return 1;
     auto load = Scenes::Load(scene);
     Loop::Frame();
@@ -72,6 +77,10 @@ int main(int argc, char** argv) {
     auto last = Clock_::now();
     for (int frame = 0; !Loop::IsQuitRequested(); ++frame) {
         Window::PollEvents();
+        if (Device::HasSlept()) { // nobody says so before: the pause is told when it is over
+            Loop::SetAppPaused(true);
+            Loop::SetAppPaused(false);
+        }
         auto now = Clock_::now();
         double seconds = std::chrono::duration<double>(now - last).count();
         last = now;

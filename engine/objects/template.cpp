@@ -4,6 +4,7 @@
 #include "engine/objects/constants.h"
 #include "engine/objects/fields.h"
 #include "engine/objects/layers.h"
+#include "engine/objects/twins.h"
 #include "engine/objects/world.h"
 #include "engine/text/errors.h"
 #include "engine/text/log.h"
@@ -14,8 +15,6 @@
 #include <algorithm>
 #include <charconv>
 #include <cstring>
-#include <filesystem>
-#include <fstream>
 #include <map>
 #include <set>
 #include <sstream>
@@ -64,11 +63,9 @@ void ReadXml(std::string_view i_Text, const std::string& i_File, pugi::xml_docum
 }
 
 std::string ReadFile(const std::string& i_Path) {
-    std::ifstream file(i_Path, std::ios::binary);
-    if (!file) throw FormatError(fmt::format("{}: there is no such file", i_Path));
-    std::stringstream text;
-    text << file.rdbuf();
-    return text.str();
+    auto text = ReadAuthored(i_Path);
+    if (!text) throw FormatError(fmt::format("{}.xml: there is no such file", i_Path));
+    return *text;
 }
 
 } // namespace
@@ -306,23 +303,28 @@ public:
         for (pugi::xml_node child : i_Node.children()) {
             if (child.type() != pugi::node_element) continue;
             bool bObject = !strcmp(child.name(), "object");
-            pugi::xml_node own = bObject ? o_Target.find_child([&](pugi::xml_node n) {
-                return !strcmp(n.name(), "object") &&
-                       !strcmp(n.attribute("name").value(), child.attribute("name").value());
-            })
-                                         : o_Target.child(child.name());
+            std::string_view name = child.attribute("name").value();
+            pugi::xml_node holder = o_Target;
+            for (size_t slash; bObject && holder && (slash = name.find('/')) != name.npos;
+                 name.remove_prefix(slash + 1))
+                holder = ObjectIn(holder, name.substr(0, slash));
+            if (!holder) {
+                o_Errors.push_back(fmt::format("{}: the template has no object '{}'", XmlFields::Where(child),
+                                               child.attribute("name").value()));
+                continue;
+            }
+            pugi::xml_node own = bObject ? ObjectIn(holder, name) : holder.child(child.name());
             // Two elements of one name in the same file are two components, or two children.
             if (own && own.attribute("_round").as_int() == i_Depth && own.attribute("_from").value() == FileOf(i_Node))
                 own = {};
             if (IsTrue(child.attribute("remove").value())) {
-                if (own) o_Target.remove_child(own);
+                if (own) holder.remove_child(own);
                 continue;
             }
             bool bNew = !own;
             if (bNew && bObject && i_Node.attribute("template") &&
                 !child.attribute("template")) { // meant to change one that lies deeper?
-                const std::string_view name = child.attribute("name").value();
-                pugi::xml_node deeper = o_Target.find_node([&](pugi::xml_node n) {
+                pugi::xml_node deeper = holder.find_node([&](pugi::xml_node n) {
                     return !strcmp(n.name(), "object") && name == n.attribute("name").value() &&
                            n.attribute("_round").as_int() > i_Depth;
                 });
@@ -331,10 +333,11 @@ public:
                                                    XmlFields::Where(child), name,
                                                    deeper.parent().attribute("name").value()));
             }
-            if (bNew) own = o_Target.append_child(child.name());
-            if (bObject)
+            if (bNew) own = holder.append_child(child.name());
+            if (bObject) {
                 Expand(child, own, i_Depth, o_Errors);
-            else
+                own.attribute("name") = std::string(name).c_str();
+            } else
                 Overlay(child, own);
             if (bNew) {
                 own.remove_attribute("_round");
@@ -364,6 +367,7 @@ public:
                 !std::set<std::string_view>{"name", "active", "tag", "layer", "remove", "survives"}.contains(
                     attribute.name()))
                 Error(i_Node, fmt::format("an object has no '{}'", attribute.name()));
+        std::vector<std::pair<pugi::xml_node, Component*>> own;
         std::vector<std::pair<pugi::xml_node, const ClassInfo*>> parts; // of components that a derived template adds
         for (pugi::xml_node child : i_Node.children()) {
             if (!strcmp(child.name(), "object")) continue;
@@ -381,15 +385,13 @@ public:
                 *info->type == typeid(Transform) ? made->m_Transform : World::Get().Add(*made, *info);
             if (!component) continue;
             component->m_bEnabled = child.attribute("enabled").as_bool(true);
-            Bind(child, component);
+            own.emplace_back(child, component);
         }
-        for (auto& [node, info] : parts)
-            for (Component* component : made->m_Components)
-                if (info->DerivesFrom(typeid(Component)) &&
-                    Classes::Find(typeid(*component))->DerivesFrom(*info->type)) {
-                    Bind(node, component, true);
-                    break;
-                }
+        for (auto& [node, component] : own) { // what it says itself counts more than what its base says
+            for (auto& [partNode, part] : parts)
+                if (Classes::Find(typeid(*component))->DerivesFrom(*part->type)) Bind(partNode, component);
+            Bind(node, component);
+        }
         for (pugi::xml_node child : i_Node.children("object")) Build(child, made);
         return made;
     }
@@ -398,7 +400,9 @@ public:
         XmlFields fields(errors);
         for (auto& [node, component] : m_Bound)
             fields.Read(node, component, true, [c = component](Fields& v) { c->Visit(v); });
-        for (auto& [node, component] : m_Bound) Setup(*component);
+        const Component* last = nullptr; // one with parts was bound several times in a row
+        for (auto& [node, component] : m_Bound)
+            if (std::exchange(last, component) != component) Setup(*component);
     }
     static void Setup(Component& i_Component) {
         try {
@@ -409,6 +413,10 @@ public:
     }
 
 private:
+    static pugi::xml_node ObjectIn(pugi::xml_node i_Parent, std::string_view i_Name) {
+        return i_Parent.find_child(
+            [&](pugi::xml_node n) { return !strcmp(n.name(), "object") && i_Name == n.attribute("name").value(); });
+    }
     static std::string FileOf(pugi::xml_node i_Node) {
         std::string where = XmlFields::Where(i_Node);
         return where.substr(0, where.rfind(':'));
@@ -432,20 +440,15 @@ private:
         auto& document = s_Read[i_Path];
         if (!document) try {
                 auto read = std::make_unique<pugi::xml_document>();
-                ReadXml(ReadFile(Assets::root() + "/" + i_Path + ".xml"), i_Path + ".xml", *read);
+                ReadXml(ReadFile(i_Path), i_Path + ".xml", *read);
                 document = std::move(read);
             } catch (const std::exception& error) {
                 o_Errors.push_back(i_Where + ": template: " + error.what());
             }
         return document.get();
     }
-    void Bind(pugi::xml_node i_Node, Component* i_Component, bool i_bPart = false) {
-        std::vector<std::string>
-            ignored; // a part names fields of its base; the component's other elements check the rest
-        XmlFields(i_bPart ? ignored : errors).Read(i_Node, i_Component, false, [&](Fields& v) {
-            i_Component->Visit(v);
-        });
-        errors.insert(errors.end(), ignored.begin(), ignored.end());
+    void Bind(pugi::xml_node i_Node, Component* i_Component) {
+        XmlFields(errors).Read(i_Node, i_Component, false, [&](Fields& v) { i_Component->Visit(v); });
         m_Bound.emplace_back(i_Node, i_Component);
     }
     void Error(pugi::xml_node i_Node, const std::string& i_Text) {
@@ -474,12 +477,12 @@ SceneObject* BuildFrom(const pugi::xml_document& i_Document, std::vector<std::st
 
 SceneObject* BuildFile(const std::string& i_Path, std::vector<std::string>& o_Errors) {
     pugi::xml_document document;
-    ReadXml(ReadFile(Assets::root() + "/" + i_Path + ".xml"), i_Path + ".xml", document);
+    ReadXml(ReadFile(i_Path), i_Path + ".xml", document);
     return BuildFrom(document, o_Errors);
 }
 
 const Assets::Loader<Template> s_TemplateLoader([](const std::string& path) -> Asset* {
-    if (!std::filesystem::exists(Assets::root() + "/" + path + ".xml")) return nullptr; // probing is normal
+    if (!ReadAuthored(path)) return nullptr; // probing is normal
     std::vector<std::string> errors;
     auto made = std::make_unique<Template>(*BuildFile(path, errors));
     if (!errors.empty()) throw FormatError(Joined(errors));
@@ -522,7 +525,7 @@ SceneObject* BuildScene(const std::string& i_Name) {
 
 static std::unique_ptr<SettingsAsset> ReadSettingsFile(const std::string& i_Path, std::vector<std::string>& o_Errors) {
     pugi::xml_document document;
-    ReadXml(ReadFile(Assets::root() + "/" + i_Path + ".xml"), i_Path + ".xml", document);
+    ReadXml(ReadFile(i_Path), i_Path + ".xml", document);
     pugi::xml_node root = document.document_element();
     const ClassInfo* info = Classes::Find(root.name());
     std::unique_ptr<Tracked> made(info && info->make ? info->make() : nullptr);
@@ -541,7 +544,7 @@ static std::unique_ptr<SettingsAsset> ReadSettingsFile(const std::string& i_Path
 }
 
 Asset* ReadSettings(const std::string& i_Path) {
-    if (!std::filesystem::exists(Assets::root() + "/" + i_Path + ".xml")) return nullptr;
+    if (!ReadAuthored(i_Path)) return nullptr;
     std::vector<std::string> errors;
     auto settings = ReadSettingsFile(i_Path, errors);
     if (!errors.empty()) throw FormatError(Joined(errors));
@@ -552,7 +555,7 @@ std::vector<std::string> CheckAllContent() {
     std::vector<std::string> errors;
     for (const std::string& path : Assets::List("", ".xml")) try {
             pugi::xml_document document;
-            ReadXml(ReadFile(Assets::root() + "/" + path + ".xml"), path + ".xml", document);
+            ReadXml(ReadFile(path), path + ".xml", document);
             std::string_view root = document.document_element().name();
             if (root == "constants") continue; // expanded in all others
             if (root == "object" || root == "scene")

@@ -13,7 +13,7 @@ template <class T>
 struct JoinedList { // "|a|b|", and "|" for an empty one
     std::vector<T> In(const std::string& i_Text) const { return ZoPlayFabUtils::ReadList<T>(i_Text); }
     std::string Out(const std::vector<T>& i_List) const {
-        return i_List.empty() ? "|" : "|" + ZoPlayFabUtils::WriteList(i_List) + "|";
+        return i_List.empty() ? "|" : ZoPlayFabUtils::WriteList(i_List);
     }
 };
 

@@ -23,7 +23,7 @@ class GunSocket;
 struct EXT_Gun;
 struct PTD_GunMatch;
 
-class Gun : public Component, public IResyncable {
+class Gun : public Component { // its Guns carry its state along
 public:
     enum class Type : int32_t { Unknown, MachineGun, Turret };
 
@@ -45,17 +45,16 @@ public:
     };
 
     // What a start or a stop carries, so that everybody's gun is as hot and as empty.
-    struct StateLogic final : NetworkRecord {
+    struct StateLogic final : NetworkRecordOf<StateLogic> {
         static constexpr const char* c_TypeName = "Game.GunStateLogic";
-        const char* typeName() const override { return c_TypeName; }
         float overheat = 0, cooldownTimer = 0;
         int32_t magazine = 0;
         float magazineRechargeTimer = 0;
         void Clamp();
-        void Serialize(NetDataWriter& w) const override { w(overheat, cooldownTimer, magazine, magazineRechargeTimer); }
-        void Deserialize(NetDataReader& r) override {
-            r(overheat, cooldownTimer, magazine, magazineRechargeTimer);
-            Clamp();
+        void OnArrived() { Clamp(); }
+        template <class Wire, class Self>
+        static void Travel(Wire& w, Self& s) {
+            w(s.overheat, s.cooldownTimer, s.magazine, s.magazineRechargeTimer);
         }
     };
 
@@ -92,8 +91,8 @@ public:
     void ClearRuntime();
     StateLogic ExtractStateLogic() const;
     void ApplyStateLogic(const StateLogic& i_State);
-    void Extract(ResyncableDataWriter& io_Writer) override;
-    void ApplyState(float, ResyncableDataReader& io_Reader) override;
+    void Extract(ResyncableDataWriter& io_Writer);
+    void ApplyState(float, ResyncableDataReader& io_Reader);
 
     Type gunType() const { return m_Mounting.type; }
     int instanceId() const { return m_Mounting.instanceId; }

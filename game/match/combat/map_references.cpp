@@ -5,7 +5,7 @@
 #include "engine/render/land_shape.h"
 #include "game/match/combat/altimetry.h"
 #include "game/match/combat/unit_group_spawner.h"
-#include "game/titledata/maps.h"
+#include "game/titledata/match/maps.h"
 
 namespace game {
 
@@ -18,16 +18,17 @@ Transform* AircraftSpawnPoints::GetSpawnPoint(int i_TeamIndex, int i_PlayerIndex
                ? nullptr
                : GetRoot(i_TeamIndex)->GetChild(i_PlayerIndex);
 }
-void AircraftSpawnPoints::Arrange(const Vector3& i_Center, const PTD_SpawnPointsLayout& i_Layout) {
-    for (int team = 0; team < teamSpawnPointCount(); ++team) {
-        Transform* root = GetRoot(team);
-        if (!root) continue;
-        Vector3 ahead = i_Center - root->position();
-        ahead.y = 0;
-        if (ahead != Vector3()) root->SetRotation(Quaternion::LookRotation(ahead));
-        for (size_t i = 0; i < i_Layout.spawnPoints.size(); ++i)
-            if (Transform* point = GetSpawnPoint(team, int(i)))
-                point->SetLocalPose(i_Layout.spawnPoints[i].position, i_Layout.spawnPoints[i].rotation);
+void AircraftSpawnPoints::Arrange(int i_TeamIndex, const Vector3& i_Root, const Vector3& i_Center,
+                                  const PTD_SpawnPointsLayout* i_Layout) {
+    Transform* root = GetRoot(i_TeamIndex);
+    if (!root) return;
+    root->SetLocalPosition(i_Root);
+    Vector3 ahead = i_Center - root->position();
+    ahead.y = 0;
+    if (ahead != Vector3()) root->SetRotation(Quaternion::LookRotation(ahead));
+    for (size_t i = 0; i_Layout && i < i_Layout->spawnPoints.size(); ++i) {
+        if (Transform* point = GetSpawnPoint(i_TeamIndex, int(i)))
+            point->SetLocalPose(i_Layout->spawnPoints[i].position, i_Layout->spawnPoints[i].rotation);
     }
 }
 void AircraftSpawnPoints::Visit(Fields& v) {

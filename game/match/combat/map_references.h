@@ -34,9 +34,10 @@ public:
     int GetTeamSpawnPointCount(int i_TeamIndex) const;
     Transform* GetSpawnPoint(int i_TeamIndex, int i_PlayerIndex) const; // null where there is none
 
-    // Turns each team towards a point, without tilting it, and its places into a formation. Places that the formation
-    // does not know stay where the map has them.
-    void Arrange(const Vector3& i_Center, const PTD_SpawnPointsLayout& i_Layout);
+    // Moves a team, turns it towards a point without tilting it, and its places into a formation. Without one, and where
+    // it knows no more of them, they stay as the map has them.
+    void Arrange(int i_TeamIndex, const Vector3& i_Root, const Vector3& i_Center,
+                 const PTD_SpawnPointsLayout* i_Layout);
     void Visit(Fields& v) override;
 
 private:

@@ -3,7 +3,7 @@
 #include "engine/objects/loop.h"
 #include "engine/objects/template.h"
 #include "engine/render/land_shape.h"
-#include "game/titledata/maps.h"
+#include "game/titledata/match/maps.h"
 
 #include <gtest/gtest.h>
 
@@ -24,8 +24,8 @@ TEST(MapReferences, TeamsBeginFaceToFaceWithFreeAirAhead) {
     PTD_SpawnPointsLayout pair{"pair", {{{0, 0, 0}, {}}, {{30, 5, -20}, {}}}};
     for (bool bArranged : {false, true}) {
         if (bArranged) {
-            points->GetRoot(0)->SetPosition({-2000, 420, 500});
-            points->Arrange(center, pair);
+            points->Arrange(0, {-2000, 420, 500}, center, &pair);
+            points->Arrange(1, points->GetRoot(1)->position(), center, &pair);
         }
         for (int team : {0, 1}) {
             ASSERT_EQ(points->GetTeamSpawnPointCount(team), 8);

@@ -101,6 +101,10 @@ void UIPage_InputAircraftPhysics::FollowAircraft(bool i_bFollow) {
 }
 
 void UIPage_InputAircraftPhysics::OnTakeControl() {
+    const bool bTrackpad = GameOptions::option_FlightInputMethodMain() == FlightInputMethod::Trackpad;
+    SetVirtualJoystickEnabled(!bTrackpad); // there is nothing here to tilt
+    SetTrackpadEnabled(bTrackpad);
+    m_bVirtualJoystickInvertY = m_bTrackpadInvertY = GameOptions::option_bFlightInputInvertYMain();
     if (m_Throttle) m_Throttle->onThrottleValueChanged().Subscribe(this, &UIPage_InputAircraftPhysics::OnThrottle);
     if (m_Throttle) m_Throttle->onWepRequested().Subscribe(this, &UIPage_InputAircraftPhysics::OnWepRequested);
     if (m_Roll) m_Roll->onRequested().Subscribe(this, &UIPage_InputAircraftPhysics::OnRollRequested);
@@ -182,8 +186,7 @@ void UIPage_InputAircraftPhysics::PassRequests() { // what nobody can take is fo
 }
 
 void UIPage_InputAircraftPhysics::UpdateAbilities() {
-    IMatchPlayers::Player player;
-    if (m_Aircraft && gameMode()) gameMode()->GetPlayer(m_Aircraft->ownerPlayerId(), player);
+    const Pilot player = GetPilot();
     const AircraftValues::InputExtra extra = m_Aircraft && m_Aircraft->aircraftPhysics()
                                                  ? m_Aircraft->aircraftPhysics()->aircraftState().inputExtra
                                                  : AircraftValues::InputExtra();

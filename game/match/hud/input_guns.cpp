@@ -3,8 +3,8 @@
 #include "engine/objects/fields.h"
 #include "engine/objects/scene_object.h"
 #include "engine/time/clock.h"
-#include "game/titledata/equipment.h"
-#include "game/titledata/game_playfab.h"
+#include "game/common/game_definitions.h"
+#include "game/titledata/hangar/equipment.h"
 
 namespace game {
 
@@ -50,8 +50,7 @@ void UIPage_InputGuns::Visit(Fields& v) {
     v("cameraPromptDuration", m_CameraPrompt.duration);
 }
 void UIPage_InputGuns::OnAwakeCallback() {
-    auto* highlights = GamePlayFab::GetGunsHighlights();
-    m_FirePrompt.threshold = highlights ? highlights->firingTimeThreshold : 0;
+    m_FirePrompt.threshold = GamePlayFab::Get<PTD_GunsHighlights>()->firingTimeThreshold;
 }
 void UIPage_InputGuns::SetShouldShowCameraHighlight(bool i_bShow) {
     m_HighlightCamera_bShow = i_bShow;
@@ -84,8 +83,14 @@ void UIPage_InputGuns::OnReleaseControl() {
 void UIPage_InputGuns::OnToggleCamera() {
     m_CameraPrompt.bDone = true;
     m_OnZoomToggledEvent.Raise();
+    if (client()) client()->Fly_RequestZoom();
 }
 void UIPage_InputGuns::OnControl() {
+    if (client() && referenceCamera()) {
+        using namespace GameData::AssetId::CameraSetEntryId; // in what it shows now
+        const ZoName style = referenceCamera()->currentCameraStyleId();
+        SetZoomToggleValue(style == COCKPIT || style == EXTERNAL_ZOOM);
+    }
     if (m_Guns) {
         m_Guns->UpdateHUD();
         m_Guns->Tick();

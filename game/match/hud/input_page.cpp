@@ -3,6 +3,7 @@
 #include "engine/objects/fields.h"
 #include "engine/objects/scene_object.h"
 #include "framework/ui/rect_extension.h"
+#include "game/common/game_input.h"
 
 #include <algorithm>
 
@@ -17,16 +18,24 @@ void UIPage_Input::Layout::Visit(Fields& v) {
     v("places", places);
 }
 void UIPage_Input::Visit(Fields& v) {
-    ZoNGUIPage::Visit(v);
+    MatchPage::Visit(v);
     v("mainWidget", m_MainWidget);
     v("layouts", m_Layouts);
 }
 
-void UIPage_Input::SetReferenceGo(SceneObject* i_Aircraft) {
+void UIPage_Input::OnReferencesChanged() {
+    SceneObject* own = IsOwnAircraft() ? referenceGo() : nullptr;
+    if (m_RefGo.get() == own) return;
     PreReferenceGoSet();
-    m_RefGo = i_Aircraft;
+    m_RefGo = own;
     PostReferenceGoSet();
     UpdateMainWidgetVisibility();
+}
+UIPage_Input::Pilot UIPage_Input::GetPilot() const {
+    const PlayerInstance* player = client() ? client()->referencePlayerInstance() : nullptr;
+    if (!player) return {};
+    const Competitor& pilot = player->competitor();
+    return {pilot.playerLevel, pilot.data.bWepActive, pilot.data.bEvasiveManeuverActive};
 }
 void UIPage_Input::UpdateMainWidgetVisibility() {
     if (m_MainWidget) m_MainWidget->object().SetActive(m_bInputAvailable && !m_bOutOfBoundsMode && m_RefGo);
@@ -41,11 +50,13 @@ void UIPage_Input::SetLayout(const std::string& i_LayoutId) {
     }
 }
 
-void UIPage_Input::OnOpen() {
+void UIPage_Input::OnOpen() { // also after the options were changed
+    SetLayout(InputUtility::SelectLayout());
     m_bControls = true;
     OnTakeControl();
 }
 void UIPage_Input::OnTick() {
+    if (client() && client()->view().bOutOfBounds != m_bOutOfBoundsMode) SetOutOfBoundsMode(!m_bOutOfBoundsMode);
     if (m_bControls) OnControl();
 }
 void UIPage_Input::OnClose() { // may come without OnOpen, when a page is closed while it opens

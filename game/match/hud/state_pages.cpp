@@ -14,7 +14,7 @@
 namespace game {
 
 void UIPage_Gauge::Visit(Fields& v) {
-    ZoNGUIPage::Visit(v);
+    MatchPage::Visit(v);
     v("speed", m_SpeedLabel);
     v("altitude", m_AltimetryLabel);
     v("heading", m_HeadingLabel);
@@ -22,7 +22,7 @@ void UIPage_Gauge::Visit(Fields& v) {
     v("sightDistance", m_SightDistance);
 }
 void UIPage_Gauge::Refresh() {
-    AircraftReadings r = m_Aircraft ? AircraftReadings::Of(*m_Aircraft) : AircraftReadings();
+    AircraftReadings r = referenceGo() ? AircraftReadings::Of(*referenceGo()) : AircraftReadings();
     bool bMetric = GameOptions::option_bUseMetricSystemMain();
     UIBinder::Bind(m_SpeedLabel,
                    Format("{0:F0} {1}", std::max(r.speed, 0.f) * (bMetric ? 1 : 0.539957f), bMetric ? "km/h" : "kn"));
@@ -31,15 +31,15 @@ void UIPage_Gauge::Refresh() {
 }
 void UIPage_Gauge::OnLateTick() { // the camera stands where it will be drawn from
     Camera* camera = Camera::main();
-    if (!m_Sight || !m_Aircraft || !camera) return;
-    const Transform& plane = m_Aircraft->transform();
+    if (!m_Sight || !referenceGo() || !camera) return;
+    const Transform& plane = referenceGo()->transform();
     Vector3 seen = camera->WorldToScreen(plane.position() + plane.forward() * m_SightDistance);
     m_Sight->object().SetActive(seen.z > 0);
     if (seen.z > 0) m_Sight->transform().SetPosition(Pointer::WorldAt({seen.x, seen.y}));
 }
 
 void UIPage_AircraftMarkers::Visit(Fields& v) {
-    ZoNGUIPage::Visit(v);
+    MatchPage::Visit(v);
     v("marker", m_Template);
     v("allyMarker", m_AllyTemplate);
     v("range", m_Range);
@@ -57,14 +57,14 @@ static std::string TeamOf(const SceneObject& i_Object) {
 void UIPage_AircraftMarkers::OnLateTick() {
     Camera* camera = Camera::main();
     size_t shown[2] = {};
-    for (int i = 0; camera && m_Template && m_Aircraft && i < AircraftManager::aircraftCountMain(); ++i) {
+    for (int i = 0; camera && m_Template && referenceGo() && i < AircraftManager::aircraftCountMain(); ++i) {
         Aircraft* other = AircraftManager::GetAircraftMain(i);
-        if (!other || m_Aircraft == &other->object() || !EntityHealth::IsAlive(&other->object())) continue;
+        if (!other || referenceGo() == &other->object() || !EntityHealth::IsAlive(&other->object())) continue;
         const Vector3& place = other->transform().position();
-        const float distance = Distance(place, m_Aircraft->transform().position());
+        const float distance = Distance(place, referenceGo()->transform().position());
         const Vector3 seen = camera->WorldToScreen(place);
         if (distance > m_Range || seen.z <= 0) continue;
-        const std::string team = TeamOf(*m_Aircraft);
+        const std::string team = TeamOf(*referenceGo());
         const bool bAlly = !team.empty() && team == TeamOf(other->object());
         SceneObject* marker = MarkerAt(bAlly, shown[bAlly]++);
         marker->SetActive(true);
@@ -77,15 +77,13 @@ void UIPage_AircraftMarkers::OnLateTick() {
 }
 
 void UIPage_Healthbar::Visit(Fields& v) {
-    ZoNGUIPage::Visit(v);
+    MatchPage::Visit(v);
     v("bar", m_Healthbar);
 }
-void UIPage_Healthbar::SetReferenceGo(SceneObject* i_Aircraft) {
-    m_Health = i_Aircraft ? i_Aircraft->GetComponent<EntityHealth>() : nullptr;
-}
 void UIPage_Healthbar::OnTick() {
-    UIBinder::BindActive(m_Healthbar, bool(m_Health));
-    UIBinder::Bind(m_Healthbar, m_Health ? m_Health->currentHealthPercentage() : 0);
+    auto* health = referenceGo() ? referenceGo()->GetComponent<EntityHealth>() : nullptr;
+    UIBinder::BindActive(m_Healthbar, health != nullptr);
+    UIBinder::Bind(m_Healthbar, health ? health->currentHealthPercentage() : 0);
 }
 
 } // namespace game

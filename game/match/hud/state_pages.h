@@ -4,35 +4,30 @@
 #include "engine/math/gradient.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/label.h"
-#include "framework/ui/page.h"
 #include "game/match/combat/entity_health.h"
+#include "game/match/rules/match_page.h"
 
 namespace game {
 
-class UIPage_Gauge : public ZoNGUIPage { // speed, height, course, and where the nose points
+class UIPage_Gauge : public MatchPage { // speed, height, course, and where the nose points
 public:
-    void SetReferenceGo(SceneObject* i_Aircraft) {
-        m_Aircraft = i_Aircraft;
-        Refresh();
-    }
     void Visit(Fields& v) override;
 
 protected:
+    void OnReferencesChanged() override { Refresh(); }
     void OnOpen() override { Refresh(); }
     void OnTick() override { Refresh(); }
     void OnLateTick() override;
 
 private:
     void Refresh();
-    Ref<SceneObject> m_Aircraft;
     Ref<TextLabel> m_SpeedLabel, m_AltimetryLabel, m_HeadingLabel;
     Ref<Visual> m_Sight;
     float m_SightDistance = 400; // m ahead, where the guns meet
 };
 
-class UIPage_AircraftMarkers : public ZoNGUIPage { // a sign over every other aircraft, and how far away it is
+class UIPage_AircraftMarkers : public MatchPage { // a sign over every other aircraft, and how far away it is
 public:
-    void SetReferenceGo(SceneObject* i_Aircraft) { m_Aircraft = i_Aircraft; }
     void Visit(Fields& v) override;
 
 protected:
@@ -40,14 +35,13 @@ protected:
 
 private:
     SceneObject* MarkerAt(bool i_bAlly, size_t i_Index);
-    Ref<SceneObject> m_Aircraft, m_Template, m_AllyTemplate; // of markers; their child "Distance" is a label
-    std::vector<Ref<SceneObject>> m_Markers[2];              // of enemies, of allies
+    Ref<SceneObject> m_Template, m_AllyTemplate; // of markers; their child "Distance" is a label
+    std::vector<Ref<SceneObject>> m_Markers[2];  // of enemies, of allies
     float m_Range = 6000;
 };
 
-class UIPage_Healthbar : public ZoNGUIPage {
+class UIPage_Healthbar : public MatchPage {
 public:
-    void SetReferenceGo(SceneObject* i_Aircraft);
     void Visit(Fields& v) override;
 
 protected:
@@ -55,7 +49,6 @@ protected:
 
 private:
     Ref<Gauge> m_Healthbar;
-    Ref<EntityHealth> m_Health;
 };
 
 } // namespace game

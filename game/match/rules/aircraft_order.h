@@ -15,6 +15,7 @@ public:
     int Step(const PlayerInstance& i_Bot, float i_DeltaTime);
 
 private:
+    static float ComputeDelay(const PlayerInstance& i_Bot, bool i_bFirst);
     int ChooseSlot(const PlayerInstance& i_Bot) const;
     std::vector<int> m_Slots; // the preferred one first
     float m_Timer = 0;        // s until the next request

@@ -1,37 +1,47 @@
-// Hears of every hit and every loss in the match, whoever is there now or comes later, so that those who count subscribe
-// once instead of to each aircraft.
+// Hears of every hit, every loss and every bomb in the match, of whoever is there now or comes later, so that those who count
+// subscribe once instead of to each aircraft and unit.
 //
-//   mode->combat().onAircraftDestroyedEvent().Subscribe(this, &KillFeed::OnKill);    // health, source, what happened
+//   mode->combat().aircrafts.onDestroyedEvent().Subscribe(this, &KillFeed::OnKill);    // health, source, what happened
 #pragma once
 
 #include "game/match/combat/entity_health.h"
 
 namespace game {
 
-class Aircraft;
+class Armament;
 
-class CombatWatch : public Tracked {
+class CombatWatch {
 public:
-    using HitEvent = Event<EntityHealth&, const EntityHealthDamageSource&, const EntityDamagedEventParams&>;
-    using HitPort = EventPort<EntityHealth&, const EntityHealthDamageSource&, const EntityDamagedEventParams&>;
+    using Hit = EventPort<EntityHealth&, const EntityHealthDamageSource&, const EntityDamagedEventParams&>;
+    class Entities : public Tracked {
+    public:
+        Hit& onDamagedEvent() { return m_OnDamagedEvent.port(); }
+        Hit& onDestroyedEvent() { return m_OnDestroyedEvent.port(); } // while it can still be asked who it was
+        EventPort<Armament&>& onArmamentLaunchedEvent() { return m_OnArmamentLaunchedEvent.port(); }
+
+    private:
+        friend class CombatWatch;
+        void Follow(const Component& i_Entity);
+        void Leave(const Component& i_Entity);
+        void OnDamaged(EntityHealth& i_Health, const EntityHealthDamageSource& i_Source,
+                       const EntityDamagedEventParams& i_Params) {
+            m_OnDamagedEvent.Raise(i_Health, i_Source, i_Params);
+        }
+        void OnDestroyed(EntityHealth& i_Health, const EntityHealthDamageSource& i_Source,
+                         const EntityDamagedEventParams& i_Params) {
+            m_OnDestroyedEvent.Raise(i_Health, i_Source, i_Params);
+        }
+        void OnArmamentLaunched(Armament& i_Armament) { m_OnArmamentLaunchedEvent.Raise(i_Armament); }
+        Event<EntityHealth&, const EntityHealthDamageSource&, const EntityDamagedEventParams&> m_OnDamagedEvent,
+            m_OnDestroyedEvent;
+        Event<Armament&> m_OnArmamentLaunchedEvent;
+    } aircrafts, units;
+
     void Start(); // again is harmless
     void Stop();
-    HitPort& onAircraftDamagedEvent() { return m_OnAircraftDamagedEvent.port(); }
-    HitPort& onAircraftDestroyedEvent() { return m_OnAircraftDestroyedEvent.port(); } // while it can still be asked
 
 private:
-    void OnAircraftRegistered(Aircraft& i_Aircraft);
-    void OnAircraftUnregistered(Aircraft& i_Aircraft);
-    void OnAircraftDamaged(EntityHealth& i_Health, const EntityHealthDamageSource& i_Source,
-                           const EntityDamagedEventParams& i_Params) {
-        m_OnAircraftDamagedEvent.Raise(i_Health, i_Source, i_Params);
-    }
-    void OnAircraftDestroyed(EntityHealth& i_Health, const EntityHealthDamageSource& i_Source,
-                             const EntityDamagedEventParams& i_Params) {
-        m_OnAircraftDestroyedEvent.Raise(i_Health, i_Source, i_Params);
-    }
     bool m_bStarted = false;
-    HitEvent m_OnAircraftDamagedEvent, m_OnAircraftDestroyedEvent;
 };
 
 } // namespace game

@@ -37,6 +37,7 @@ struct EndText {
 class GameMode : public NetworkObserverComponent, public INetworkAwake, public IZoPhysicsObject {
 public:
     static constexpr int32_t c_TimeExpired = 1;
+    static constexpr const char* c_AircraftTag = "aircraft"; // of players' aircraft, when they are instantiated
 
     // --- what a mode is; none of it is called before the configuration is there, but for the names
 
@@ -125,6 +126,7 @@ public:
     // --- for its companions
 
     void TakeAircraft(SceneObject& i_Aircraft); // a new one: its player instance flies it from now on
+    std::string endReasonKey() const;
     void ExtractSync(ResyncableData& o_Data);
     void ApplySync(float i_Timestamp, const ResyncableData& i_Data);
 
@@ -140,20 +142,21 @@ protected:
     void OnStateSerialize(float i_Time, bool i_bOwnerState, NetDataWriter& io_Writer) override;
     void OnStateDeserialize(float i_PrevTime, float i_CurrentTime, bool i_bOwnerState,
                             NetDataReader& io_Reader) override;
-    // "victory" or "defeat" goes in front of the reason's name: the key of the text.
+    // "victory" or "defeat" goes into the key's place, the reason's name behind it: "hud_endbattle_{0}_dogfight_".
     EndText MakeEndText(const std::string& i_Key, const GameEnd& i_End, bool i_bWon) const;
 
 private:
     Routine Configure(ConfigPtr i_Command);
-    Routine LoadMap(std::string i_MapId);
-    void PrepareAltitudes();
-    void CreateTeams(const NC_MatchConfig& i_Command);
+    static Routine LoadMap(std::string i_MapId);
+    void CreatePlayers(const NC_MatchConfig& i_Command);
     void OnMatchEnd(const NetworkCommandPtr& i_Command, int, bool);
-    void OnAircraftInstantiated(const std::string& i_Tag, SceneObject& i_Object);
+    void OnObjectInstantiated(const std::string& i_Tag, SceneObject& i_Object);
     void OnAircraftDestroyed(EntityHealth& i_Health, const EntityHealthDamageSource& i_Source,
                              const EntityDamagedEventParams&);
+    void FollowAircraft(SceneObject& i_Aircraft);
     void LoseAircraft(PlayerInstance& io_Player, const EntityHealthDamageSource& i_Source);
-    void SyncPlayers(Fields& v);
+    void SyncAll(Fields& v);
+    float ComputePlayedTime() const;
 
     NetworkMachine* m_Machine = nullptr;
     std::string m_GameModeId, m_MapId;

@@ -7,7 +7,9 @@
 // bGameEndCompleted, or when onLeaveRequestedEvent tells that the player wants to.
 #pragma once
 
+#include "engine/objects/template.h"
 #include "framework/runtime/time_scale_manager.h"
+#include "framework/ui/dialog.h"
 #include "game/match/cameras/vehicle_camera.h"
 #include "game/match/network/session_commands.h"
 #include "game/match/rules/game_mode.h"
@@ -23,6 +25,22 @@ ENUM_NAMES(GameState, {GameState::None, "None"}, {GameState::AircraftSelection, 
            {GameState::AircraftDestroyed, "AircraftDestroyed"}, {GameState::Spectator, "Spectator"},
            {GameState::End, "End"})
 
+struct MatchView { // what the player sees and wishes; the states keep it, pages read it
+    int selectedAircraftIndex = -1;
+    Ref<SceneObject> aircraft;          // his own, while he flies it
+    EntityHealthDamageSource destroyer; // of his last one; nobody: he crashed
+    std::shared_ptr<const NC_AircraftRequestReject> refusal;
+    bool bOutOfBounds = false, bInPause = false, bLeaving = false; // the last: he is asked whether he really wants to
+    bool bSafeToLeave = false;                                     // no aircraft of his is left
+    bool bEndSeen = false;                                         // he has read how it ended
+    bool bVictory = false;
+    EndText endText;
+    struct Wishes { // each for one frame
+        bool bPause = false, bResume = false, bPrev = false, bNext = false, bZoom = false;
+        bool bLeave = false, bLeaveConfirmed = false, bLeaveCanceled = false;
+    } wishes;
+};
+
 class GameModeClient final : public Component, public IZoTimeScaleProvider {
 public:
     GameModeClient();
@@ -32,14 +50,14 @@ public:
 
     // --- the session
 
-    void Config(GameMode::ConfigPtr i_Command) { mode().Config(std::move(i_Command)); }
-    bool bConfigCompleted() const { return mode().bConfigCompleted(); }
+    void Config(GameMode::ConfigPtr i_Command);
+    bool bConfigCompleted() const;
     std::vector<std::string> BuildBundleList() const;
     void FullSync_Apply(const NC_FullSync& i_Command); // before StartGame, for who comes late
     void StartGame(GameMode::StartPtr i_Command, bool i_bRejoiningGame = false);
-    void AbortGame();                                              // and nothing moves any more
-    bool bGameEndCompleted() const { return m_bGameEndCompleted; } // the player has seen how it ended
-    bool bSafeToLeave() const { return m_bSafeToLeave; }           // no aircraft of his is left
+    void AbortGame(); // and nothing moves any more
+    bool bGameEndCompleted() const { return m_View.bEndSeen; }
+    bool bSafeToLeave() const { return m_View.bSafeToLeave; }
     bool IsLocalPlayerWinning() const;
     void SetUiAlpha(float i_Alpha);
     EventPort<>& onLeaveRequestedEvent() { return m_OnLeaveRequestedEvent.port(); }
@@ -47,31 +65,33 @@ public:
     // --- for pages
 
     GameState gameState() const { return m_GameState; }
+    const MatchView& view() const { return m_View; }
     PlayerInstance* referencePlayerInstance() const; // the player's own
     Team* referenceTeam() const;
-    SceneObject* GetAircraftGo() const { return m_AircraftGo.get(); }         // his aircraft, while he flies it
-    SceneObject* GetAircraftTarget() const { return m_AircraftTarget.get(); } // whom the camera follows
-    VehicleCameraComponent* aircraftCamera() const { return m_AircraftCamera.get(); }
-    const EntityHealthDamageSource& Fly_GetAircraftDestroyer() const { return m_AircraftDestroyer; }
-    bool bOutOfBounds() const { return m_bOutOfBounds; }
-    bool bInPause() const { return m_bInPause; } // the menu is open
-    // Until the match begins; then until an aircraft is launched for who takes none. 0: no hurry.
-    float GetTimeToMatchStart() const;
-    float GetTimeToLaunch() const;
-    int AircraftSelection_GetSelectedIndex() const { return m_SelectedAircraftIndex; }
-    const EndText& endText() const { return m_EndText; }
-    bool bVictory() const { return m_bVictory; }
+    SceneObject* GetAircraftTarget() const; // whom the camera follows
+    VehicleCameraComponent* aircraftCamera() const { return m_Camera.get(); }
+    float GetTimeToMatchStart() const; // s; below 0 it has begun
+    float GetTimeToLaunch() const;     // s until an aircraft is launched for who takes none; 0: no hurry
 
     // Commands: they take effect in the next frame.
     void AircraftSelection_SelectAircraft(int i_SlotIndex); // one without lives is ignored
-    void Fly_RequestPause() { m_Wishes.bPause = true; }
-    void Fly_RequestPrev() { m_Wishes.bPrev = true; }
-    void Fly_RequestNext() { m_Wishes.bNext = true; }
-    void Fly_RequestZoom() { m_Wishes.bZoom = true; }
-    void Spectator_RequestPrev() { m_Wishes.bPrev = true; }
-    void Spectator_RequestNext() { m_Wishes.bNext = true; }
-    void CancelPause() { m_Wishes.bCancelPause = true; }
-    void RequestLeave() { m_Wishes.bLeave = true; } // asked back first
+    void Fly_RequestPause() { m_View.wishes.bPause = true; }
+    void Fly_RequestZoom() { m_View.wishes.bZoom = true; }
+    void Spectator_RequestPause() { m_View.wishes.bPause = true; }
+    void Spectator_RequestPrev() { m_View.wishes.bPrev = true; }
+    void Spectator_RequestNext() { m_View.wishes.bNext = true; }
+    void CancelPause() { m_View.wishes.bResume = true; }
+    void RequestLeave() { m_View.wishes.bLeave = true; } // asked back first
+    void ConfirmEnd() { m_bEndConfirmed = true; }        // the page of the end has told all it had to tell
+
+    // --- for its states
+
+    void SetCameraTarget(SceneObject* i_Aircraft, ZoName i_StyleId); // none: the map is seen from where it looks best
+    void SendAircraftRequest(int i_AircraftIndex);
+    void RaiseLeaveRequestedEvent() { m_OnLeaveRequestedEvent.Raise(); }
+    void AskWhetherToLeave(const std::string& i_Texts); // "dialog_leave": the beginning of their keys
+    void CloseCommonDialog();
+    bool bEndConfirmed() const { return m_bEndConfirmed; }
 
 protected:
     void OnCreated() override;
@@ -81,19 +101,21 @@ protected:
     void OnDestroyed() override;
 
 private:
-    friend class MatchState;
-    struct Wishes { // one-shot, of the pages
-        bool bPause = false, bCancelPause = false, bLeave = false, bPrev = false, bNext = false, bZoom = false;
-    };
-    bool m_bGameEndCompleted = false, m_bSafeToLeave = false, m_bInPause = false, m_bOutOfBounds = false,
-         m_bVictory = false;
+    void CreateUi();
+    void UpdatePages();
+    void OnRefusal(const NetworkCommandPtr& i_Command, int, bool);
+    void OnAircraftLost(PlayerInstance& i_Player, const EntityHealthDamageSource& i_Source);
+
+    NetworkMachine* m_Machine = nullptr;
+    Ref<Template> m_CameraTemplate, m_HudTemplate;
+    Ref<SceneObject> m_Hud;
+    Ref<UIDialogManager> m_Dialogs;
+    std::vector<Ref<MatchPage>> m_Pages;
+    Ref<VehicleCameraComponent> m_Camera;
+    MatchView m_View;
     GameState m_GameState = GameState::None, m_NextGameState = GameState::None;
-    int m_SelectedAircraftIndex = -1;
-    Wishes m_Wishes;
-    Ref<SceneObject> m_AircraftGo, m_AircraftTarget;
-    Ref<VehicleCameraComponent> m_AircraftCamera;
-    EntityHealthDamageSource m_AircraftDestroyer;
-    EndText m_EndText;
+    std::unique_ptr<MatchState> m_State;
+    bool m_bEndConfirmed = false, m_bGameStarted = false;
     Event<> m_OnLeaveRequestedEvent;
 };
 

@@ -37,22 +37,29 @@ struct TeamStats {
 class MatchStatistics : public Tracked {
 public:
     void Setup(const TeamManager& i_Teams); // one record for each team, player and aircraft
-    void Start(CombatWatch& i_Combat);
-    void Stop();
+    void Start(CombatWatch& i_Combat);      // counts as long as that one watches
     const std::vector<TeamStats>& teams() const { return m_Teams; }
     const TeamStats* GetTeam(std::string_view i_TeamName) const;
-    PlayerStats* GetPlayer(std::string_view i_PlayerId);
+    const PlayerStats* GetPlayer(std::string_view i_PlayerId) const;
+    PlayerStats* GetPlayer(std::string_view i_PlayerId) {
+        return const_cast<PlayerStats*>(std::as_const(*this).GetPlayer(i_PlayerId));
+    }
     // To the player and to the aircraft that did it; false for a source that is nobody.
-    bool Credit(const EntityHealthDamageSource& i_Source, const std::function<void(CombatCounts&)>& i_Change);
-    void Visit(Fields& v) { v("teams", m_Teams); }
+    using Change = std::function<void(CombatCounts&)>;
+    bool Credit(const EntityHealthDamageSource& i_Source, const Change& i_Change);
+    bool Credit(std::string_view i_PlayerId, std::string_view i_AircraftId, const Change& i_Change);
+    void Visit(Fields& v);
 
 private:
     void OnAircraftDamaged(EntityHealth&, const EntityHealthDamageSource& i_Source,
                            const EntityDamagedEventParams& i_Params);
+    void OnUnitDamaged(EntityHealth&, const EntityHealthDamageSource& i_Source,
+                       const EntityDamagedEventParams& i_Params);
     void OnAircraftDestroyed(EntityHealth& i_Health, const EntityHealthDamageSource& i_Source,
                              const EntityDamagedEventParams&);
+    void OnUnitDestroyed(EntityHealth&, const EntityHealthDamageSource& i_Source, const EntityDamagedEventParams&);
+    void OnArmamentLaunched(Armament& i_Armament);
     std::vector<TeamStats> m_Teams;
-    Ref<CombatWatch> m_Combat;
 };
 
 } // namespace game

@@ -11,7 +11,7 @@
 #include "game/match/network/network_server.h"
 #include "game/match/session/client_admission.h"
 #include "game/records/spawn_data.h"
-#include "game/titledata/game_playfab.h"
+#include "game/titledata/match/maps.h"
 
 namespace game {
 
@@ -35,7 +35,6 @@ void MatchHost::OnDisabled() {
     Network::UnsubscribeFromCommand(NetworkCommandCallback(this, &MatchHost::OnReady), NetworkCommandId::CLIENT_READY);
 }
 void MatchHost::OnStart() {
-    ZoPhysicsManager::InitializeMain(); // from here on the server flies too
     if (auto* teams = TeamManager::instance())
         for (const std::string& name : m_Teams) teams->AddTeam(std::make_unique<Team>(name));
     NetworkMachine::Turn turn(*m_Machine);
@@ -108,8 +107,10 @@ void MatchHost::Launch(int i_ClientId, Pilot& io_Pilot) {
     AircraftSpawnPoints* points = MapReferences::aircraftSpawnPointsMain();
     if (Competitor* pilot = Enlist(i_ClientId, data->playerId)) {
         data->teamName = pilot->team()->teamName();
-        if (auto formation = GamePlayFab::GetSpawnPointsLayout(m_Formation); formation && points)
-            points->Arrange(MapReferences::mapCenterMain(), *formation);
+        if (auto formation = GamePlayFab::Get<PTD_SpawnPointsLayouts>()->GetEntryById(m_Formation); formation && points)
+            for (int t = 0; t < points->teamSpawnPointCount(); ++t)
+                points->Arrange(t, points->GetRoot(t)->localPosition(), MapReferences::mapCenterMain(),
+                                formation.get());
         const int team = TeamManager::instance()->GetTeamIndex(pilot->team());
         int place = 0;
         pilot->team()->GetCompetitorByNetworkClientId(i_ClientId, &place);

@@ -7,8 +7,7 @@
 #include "game/match/combat/terrain.h"
 #include "game/match/combat/unit.h"
 #include "game/match/combat/unit_group_spawner.h"
-#include "game/titledata/game_playfab.h"
-#include "game/titledata/units.h"
+#include "game/titledata/match/units.h"
 
 namespace game {
 
@@ -19,12 +18,10 @@ void UnitParade::OnStart() {
     StartRoutine(Run());
 }
 Routine UnitParade::Run() {
-    while (!GamePlayFab::GetUnits() || !GamePlayFab::GetUnits()->entriesCount()) co_await NextFrame{};
-    Network::Init();
-    ZoPhysicsManager::InitializeMain();
+    while (!GamePlayFab::Get<PTD_Units>() || !GamePlayFab::Get<PTD_Units>()->entriesCount()) co_await NextFrame{};
     if (auto* pools = GetComponent<ZoObjectPoolController>()) pools->LoadAll();
     float aside = 0;
-    for (const auto& kind : *GamePlayFab::GetUnits()) {
+    for (const auto& kind : *GamePlayFab::Get<PTD_Units>()) {
         float length = 0;
         for (int row = 0; row < 2; ++row) {
             const Vector3 place = transform().TransformPoint({aside, 0, float(row) * length});
@@ -35,7 +32,8 @@ Routine UnitParade::Run() {
             if (row == 0) {
                 length = bounds.size().z + m_Gap;
                 aside += bounds.size().x / 2;
-                made->transform().SetPosition(made->transform().position() + transform().right() * (bounds.size().x / 2));
+                made->transform().SetPosition(made->transform().position() +
+                                              transform().right() * (bounds.size().x / 2));
             } else
                 made->GetComponent<EntityHealth>()->AddDamage(
                     EntityHealthUtils::BuildDamage("body", 1e6f, DamageType::Bomb));

@@ -1,0 +1,114 @@
+#include "game/match/modes/dogfight.h"
+
+#include "engine/objects/fields.h"
+#include "game/match/rules/parameter_fields.h"
+#include "game/match/rules/team_strength.h"
+#include "game/titledata/hangar/aircraft.h"
+#include "game/titledata/hangar/equipment.h"
+
+#include <climits>
+#include <cmath>
+
+namespace game {
+
+void DogfightGameMode::Visit(Fields& v) {
+    v("dpsWeight", m_DpsWeight);
+    v("hpWeight", m_HpWeight);
+}
+
+static int ComputeTotalAircrafts(const Team& i_Team) {
+    int total = 0;
+    for (int c = 0; c < i_Team.competitorCount(); ++c) total += i_Team.GetCompetitorByIndex(c)->CalculateNumAircrafts();
+    return total;
+}
+float DogfightGameMode::ReadConfig(const MatchParameters& i_Parameters) {
+    DogfightRules rules;
+    ReadRules(i_Parameters, rules);
+    const TeamManager* teams = TeamManager::instance();
+    int weakest = INT_MAX;
+    for (int i = 0; teams && i < teams->teamCount(); ++i)
+        weakest = std::min(weakest, ComputeTotalAircrafts(*teams->GetTeamByIndex(i)));
+    m_KillsToWin = 1;
+    if (weakest != INT_MAX) m_KillsToWin = std::max(int(std::nearbyint(rules.killsToWin * float(weakest))), 1);
+    return rules.gameDuration;
+}
+
+void DogfightGameMode::OnStarted(bool i_bSynchronised) {
+    if (!i_bSynchronised) {
+        std::vector<TeamScore> scores;
+        const TeamManager* teams = TeamManager::instance();
+        for (int i = 0; teams && i < teams->teamCount(); ++i) { // perfect: that many average enemies
+            const TeamStrength enemies = TeamStrength::OfOthers(*teams, i);
+            const float average = enemies.hangarSlots > 0 ? enemies.hp / float(enemies.hangarSlots) : 0;
+            scores.push_back({teams->GetTeamByIndex(i)->teamName(), average * float(m_KillsToWin)});
+        }
+        m_Scores.Setup(std::move(scores));
+    }
+    m_Scores.Start(combat(), statistics());
+}
+
+// Lost lives count, whoever took them: a crash is a point for the enemy.
+int DogfightGameMode::ComputeLostAircrafts(const Team& i_Team) const {
+    int lost = 0;
+    for (const auto& player : players()) {
+        if (player->team() == &i_Team)
+            lost += player->competitor().CalculateNumAircrafts() - player->CalculateNumAircrafts();
+    }
+    return lost;
+}
+std::optional<GameEnd> DogfightGameMode::CheckEnd() {
+    const TeamManager* teams = TeamManager::instance();
+    for (int i = 0; teams && i < teams->teamCount(); ++i) {
+        bool bHasWon = true;
+        for (int other = 0; other < teams->teamCount(); ++other)
+            bHasWon &= other == i || ComputeLostAircrafts(*teams->GetTeamByIndex(other)) >= m_KillsToWin;
+        if (bHasWon) return GameEnd{teams->GetTeamByIndex(i)->teamName(), int32_t(EndReason::Annihilation)};
+    }
+    return {};
+}
+
+// The best by the first figure, of equals by the second, of equals the first in the list.
+template <class F>
+static std::string FindBestTeam(const MatchStatistics& i_Statistics, F i_Figures) {
+    const TeamStats* best = nullptr;
+    for (const TeamStats& team : i_Statistics.teams()) {
+        if (!best || i_Figures(team) > i_Figures(*best)) best = &team;
+    }
+    return best ? best->teamName : "";
+}
+std::string DogfightGameMode::WinnerAtTimeExpired() const {
+    return FindBestTeam(statistics(),
+                        [](const TeamStats& t) { return std::pair(float(t.CountKills()), t.SumDamageToAircrafts()); });
+}
+bool DogfightGameMode::IsWinning(const Team& i_Team) const { // while nobody has won yet, the harder fighters are ahead
+    return i_Team.teamName() == FindBestTeam(statistics(), [](const TeamStats& t) {
+               return std::pair(t.SumDamageToAircrafts(), float(t.CountKills()));
+           });
+}
+
+float DogfightGameMode::RankAircraft(const PlayerInstance& i_Player, int i_Slot) const {
+    const InGameAircraft& aircraft = i_Player.hangar().aircrafts[size_t(i_Slot)];
+    float dps = 0;
+    for (const InGameAircraft::Gun& gun : aircraft.guns) {
+        auto socket = GamePlayFab::Get<PTD_GunSockets>()->GetSocketById(aircraft.aircraftId, gun.socketId);
+        auto match = GamePlayFab::Get<PTD_GunsMatch>()->GetByIdAndLevel(gun.gunId, gun.level);
+        if (match && !(socket && socket->bIsTurret))
+            dps += match->bulletDamage * match->fireRate * float(match->numBarrels);
+    }
+    auto armor = GamePlayFab::Get<PTD_ArmorsMatch>()->GetByIdAndLevel(aircraft.armor.id, aircraft.armor.level);
+    return m_DpsWeight * dps + m_HpWeight * (armor ? float(armor->survivability) : 0);
+}
+
+void DogfightGameMode::FillResults(GameModeResults& o_Results) const {
+    GameMode::FillResults(o_Results);
+    o_Results.numKillsToWin = m_KillsToWin;
+    m_Scores.FillResults(o_Results);
+    o_Results.modeKeys = {{"nKTW"}, {"rMS", "s"}, {"s"}};
+}
+EndText DogfightGameMode::DescribeEnd(const GameEnd& i_End, bool i_bWon) const {
+    return MakeEndText("hud_endbattle_{0}_dogfight_", i_End, i_bWon);
+}
+
+} // namespace game
+
+template struct engine::Class<game::DogfightGameMode>;

@@ -1,0 +1,81 @@
+#include "game/match/rules/aircraft_launch.h"
+
+#include "engine/text/log.h"
+#include "engine/text/text.h"
+#include "game/match/combat/altimetry.h"
+#include "game/match/combat/map_references.h"
+#include "game/titledata/hangar/equipment.h"
+#include "game/titledata/match/modifiers.h"
+
+namespace game {
+
+std::string BuildAircraftPrefabName(const std::string& i_AircraftId) {
+    return i_AircraftId.empty() ? "" : SafeFormat("|aircrafts/{0}/arf_{0}_main|p_Aircraft_{0}|", i_AircraftId);
+}
+
+static float ComputeStartSpeed(const InGameAircraft::Part& i_Engine) { // m/s
+    constexpr float c_FromKmH = 1 / 3.6f;
+    if (auto engine = GamePlayFab::Get<PTD_EnginesMatch>()->GetByIdAndLevel(i_Engine.id, i_Engine.level))
+        return 0.9f * engine->maxSpeed * c_FromKmH;
+    Log::Warning("[GameModeMaster] TdEngine match not found [{}, {}]: Cannot compute start speed.", i_Engine.id,
+                 i_Engine.level);
+    return 250 * c_FromKmH;
+}
+
+std::shared_ptr<AircraftSpawnData> BuildAircraftSpawnData(const Competitor& i_Competitor, int i_AircraftIndex) {
+    const CompetitorData& brought = i_Competitor.data;
+    const InGameAircraft& aircraft = brought.hangar.aircrafts[size_t(i_AircraftIndex)];
+    auto data = std::make_shared<AircraftSpawnData>();
+    data->playerId = i_Competitor.playerId;
+    data->hangarIndex = i_AircraftIndex;
+    data->aircraftId = aircraft.aircraftId;
+    data->skinId = aircraft.skinId;
+    data->teamName = i_Competitor.team() ? i_Competitor.team()->teamName() : "";
+    data->entityHealthRegenMultiplier = 0;
+    data->bAi = i_Competitor.bIsAI;
+    data->aiSkill = i_Competitor.aiSkill;
+    data->aiPerformance = i_Competitor.aiPerformance;
+    if (!i_Competitor.bIsAI) { // bots bring none: their skill is set
+        for (const InGameActiveModifier& active : brought.activeModifiers) {
+            auto modifier = GamePlayFab::Get<PTD_Modifiers>()->GetEntryById(active.modifierId);
+            if (modifier && modifier->amount != 0)
+                data->modifiers.push_back({modifier->targetProperty, modifier->amount});
+        }
+    }
+    data->wepEnabled = brought.bWepActive;
+    data->evasiveManeuverEnabled = brought.bEvasiveManeuverActive;
+    data->shieldEnabled = brought.bShieldActive;
+    data->turboEnabled = brought.bTurboActive;
+    data->dexterityEnabled = brought.bDexterityActive;
+    data->ammoEnabled = brought.bAmmoActive;
+    data->engineId = aircraft.engine.id;
+    data->engineLevel = aircraft.engine.level;
+    data->fuselageId = aircraft.fuselage.id;
+    data->fuselageLevel = aircraft.fuselage.level;
+    data->armorId = aircraft.armor.id;
+    data->armorLevel = aircraft.armor.level;
+    for (const auto& gun : aircraft.guns) data->guns.push_back({gun.socketId, gun.gunId, gun.level});
+    for (const auto& armament : aircraft.armaments)
+        data->armaments.push_back({armament.socketId, armament.armamentId, armament.level});
+    data->startSpeed = ComputeStartSpeed(aircraft.engine);
+    return data;
+}
+
+AircraftLaunchPlace ComputeLaunchPlace(const Competitor& i_Competitor, const AircraftSpawnData& i_Data) {
+    const TeamManager* teams = TeamManager::instance();
+    const int team = teams ? std::max(teams->GetTeamIndex(i_Competitor.team()), 0) : 0;
+    int place = 0;
+    if (i_Competitor.team()) i_Competitor.team()->GetCompetitorByPlayerId(i_Competitor.playerId, &place);
+    const Transform* point = MapReferences::GetSpawnPointMain(team, place);
+    AircraftLaunchPlace launch;
+    if (point) launch = {point->position(), point->rotation()};
+    float higher = 0;
+    for (const auto& modifier : i_Data.modifiers) {
+        if (modifier.targetProperty == TargetProperty::AirplaneSpawnAltitude) higher += modifier.modifierValue;
+    }
+    const float seaLevel = AltimetryManager::envSeaLevelMain();
+    launch.position.y = seaLevel + (1 + higher) * (launch.position.y - seaLevel);
+    return launch;
+}
+
+} // namespace game

@@ -1,0 +1,247 @@
+#include "game/match/rules/client_states.h"
+
+#include "game/common/game_options.h"
+#include "game/match/ai/aircraft_ai.h"
+#include "game/match/aircraft/aircraft.h"
+#include "game/match/aircraft/aircraft_audio.h"
+#include "game/match/combat/map_references.h"
+#include "game/match/rules/camera_styles.h"
+#include "game/titledata/match/match_rules.h"
+
+namespace game {
+
+namespace Styles = GameData::AssetId::CameraSetEntryId;
+
+namespace {
+
+void SetAiMode(const SceneObject* i_Aircraft, AiMode i_Mode) {
+    auto* ai = i_Aircraft ? i_Aircraft->GetComponent<AircraftAI>() : nullptr;
+    if (ai) ai->SetAiMode(i_Mode);
+}
+
+// The menu over the running match, for who flies and for who watches.
+class PauseMenu {
+public:
+    PauseMenu(GameModeClient& i_Client, MatchView& io_View, std::string i_LeaveTexts)
+        : m_Client(i_Client), m_View(io_View), m_LeaveTexts(std::move(i_LeaveTexts)) {}
+    ~PauseMenu() {
+        Show(false);
+        m_View.bLeaving = false;
+        m_Client.CloseCommonDialog();
+    }
+    void Update(const MatchView::Wishes& i_Wishes) {
+        if (i_Wishes.bLeaveConfirmed && !std::exchange(m_bLeaveRaised, true))
+            return m_Client.RaiseLeaveRequestedEvent();
+        if (i_Wishes.bLeaveCanceled) m_View.bLeaving = false;
+        if (m_View.bLeaving) return;
+        if (i_Wishes.bPause || i_Wishes.bResume) Show(i_Wishes.bPause);
+        if (!i_Wishes.bLeave) return;
+        m_View.bLeaving = true;
+        m_Client.AskWhetherToLeave(m_LeaveTexts);
+    }
+
+private:
+    void Show(bool i_bShow) {
+        if (std::exchange(m_View.bInPause, i_bShow) == i_bShow || !m_Client.aircraftCamera()) return;
+        i_bShow ? m_Client.aircraftCamera()->NotifyGamePause() : m_Client.aircraftCamera()->NotifyGameUnpause();
+    }
+    GameModeClient& m_Client;
+    MatchView& m_View;
+    std::string m_LeaveTexts;
+    bool m_bLeaveRaised = false;
+};
+
+class AircraftSelection final : public MatchState {
+public:
+    AircraftSelection(GameModeClient& i_Client, MatchView& io_View) : MatchState(i_Client, io_View) {
+        m_View.selectedAircraftIndex = -1;
+        m_Client.SetCameraTarget(nullptr, {});
+    }
+    GameState Update(float, const Wishes&) override {
+        constexpr float c_StartTimerTolerance = 0.25f; // s: a request that comes too early waits at the master
+        if (mode().bGameEnded()) return GameState::End;
+        if (!mode().IsGameReallyStarted(c_StartTimerTolerance)) return GameState::None;
+        if (player() && player()->currentAircraftGo()) return GameState::Fly; // one that the master launched
+        if (m_View.selectedAircraftIndex < 0) return GameState::None;
+        m_Client.SendAircraftRequest(m_View.selectedAircraftIndex);
+        return GameState::WaitingForAircraft;
+    }
+};
+
+class WaitingForAircraft final : public MatchState {
+public:
+    WaitingForAircraft(GameModeClient& i_Client, MatchView& io_View) : MatchState(i_Client, io_View) {}
+    GameState Update(float, const Wishes&) override {
+        if (mode().bGameEnded()) return GameState::End;
+        if (player() && player()->currentAircraftGo()) return GameState::Fly;
+        if (!m_View.refusal) return GameState::None;
+        Log::Info("[MatchController] Aircraft request rejected: {}", m_View.refusal->ToString());
+        return GameState::AircraftSelection;
+    }
+};
+
+class Fly final : public MatchState {
+public:
+    Fly(GameModeClient& i_Client, MatchView& io_View)
+        : MatchState(i_Client, io_View), m_Menu(i_Client, io_View, "dialog_leave") {
+        m_View.aircraft = player()->currentAircraftGo();
+        m_View.destroyer = {};
+        if (Aircraft* aircraft = player()->currentAircraft(); aircraft && aircraft->aircraftPhysics())
+            aircraft->aircraftPhysics()->aircraftState().SetActualThrottle(1);
+        m_Client.SetCameraTarget(m_View.aircraft.get(), CameraStyles::Initial(m_View.aircraft.get()));
+        mode().OnFlight(true);
+    }
+    ~Fly() override {
+        mode().OnFlight(false);
+        SetOutOfBounds(false);
+    }
+    GameState Update(float, const Wishes& i_Wishes) override {
+        if (mode().bGameEnded()) return GameState::End;
+        SetOutOfBounds(IsOutOfBounds(m_View.bOutOfBounds ? 0.98f : 1)); // not in and out again at the edge itself
+        m_Menu.Update(i_Wishes);
+        if (i_Wishes.bZoom) ToggleZoom();
+        const bool bFlies = m_View.aircraft && player() && player()->currentAircraftGo() == m_View.aircraft.get();
+        return bFlies ? GameState::None : GameState::AircraftDestroyed;
+    }
+
+private:
+    bool IsOutOfBounds(float i_Part) const {
+        const auto* settings = GamePlayFab::Get<PTD_GameplaySettings>();
+        if (!settings || !m_View.aircraft) return false;
+        const Vector3 way = m_View.aircraft->transform().position() - MapReferences::mapCenterMain();
+        return way.y > settings->maxDistanceFromCombatY * i_Part ||
+               way.xz().magnitude() > settings->maxDistanceFromCombatXZ * i_Part;
+    }
+    void SetOutOfBounds(bool i_bOut) { // it is flown back for him
+        if (std::exchange(m_View.bOutOfBounds, i_bOut) != i_bOut)
+            SetAiMode(m_View.aircraft.get(), i_bOut ? AiMode::OutOfBounds : AiMode::Disabled);
+    }
+    void ToggleZoom() {
+        VehicleCameraComponent* camera = m_Client.aircraftCamera();
+        if (!camera) return;
+        const ZoName zoom = CameraStyles::Zoom(*camera, m_View.aircraft.get());
+        camera->SelectCameraById(camera->currentCameraStyleId() == zoom ? CameraStyles::External() : zoom,
+                                 CameraParameters::s_CameraParam_ZoomTransitionTime);
+    }
+    PauseMenu m_Menu;
+};
+
+class AircraftDestroyed final : public MatchState {
+public:
+    AircraftDestroyed(GameModeClient& i_Client, MatchView& io_View) : MatchState(i_Client, io_View) {
+        m_Client.SetCameraTarget(m_View.aircraft.get(), Styles::DEATH);
+    }
+    ~AircraftDestroyed() override { m_View.aircraft = nullptr; }
+    GameState Update(float i_DeltaTime, const Wishes&) override {
+        if (mode().bGameEnded()) return GameState::End;
+        m_Timer -= i_DeltaTime;
+        if (m_View.aircraft && m_Timer > 0) return GameState::None;
+        return player() && player()->bIsHangarEmpty() ? GameState::Spectator : GameState::AircraftSelection;
+    }
+
+private:
+    float m_Timer = mode().deathCameraTime();
+};
+
+// Whoever has no aircraft left watches the others, friends and enemies, one after the other; first the one that shot him down.
+class Spectator final : public MatchState {
+public:
+    Spectator(GameModeClient& i_Client, MatchView& io_View)
+        : MatchState(i_Client, io_View), m_Menu(i_Client, io_View, "dialog_spectator_leave") {
+        m_View.bSafeToLeave = true;
+        const PlayerInstance* killer = m_View.destroyer.bValidSourcePlayerId
+                                           ? mode().GetPlayerInstanceByPlayerId(m_View.destroyer.sourcePlayerId)
+                                           : nullptr;
+        Watch(killer && CanBeWatched(*killer) ? killer->currentAircraftGo() : FindNext(1));
+    }
+    GameState Update(float i_DeltaTime, const Wishes& i_Wishes) override {
+        if (mode().bGameEnded()) return GameState::End;
+        m_Menu.Update(i_Wishes);
+        if (i_Wishes.bNext || i_Wishes.bPrev) Watch(FindNext(i_Wishes.bNext ? 1 : -1));
+        if (!m_Target && !m_bWatchesWreck) { // somebody takes off again
+            if (SceneObject* next = FindNext(1)) Watch(next);
+        } else if (!m_bWatchesWreck && !EntityHealth::IsAlive(m_Target.get())) {
+            m_bWatchesWreck = true;
+            m_Timer = mode().deathCameraTime();
+            if (m_Client.aircraftCamera()) m_Client.aircraftCamera()->SelectCameraById(Styles::DEATH, 0);
+        } else if ((m_Timer -= i_DeltaTime) <= 0) {
+            Watch(FindNext(1));
+        }
+        return GameState::None;
+    }
+
+private:
+    static bool CanBeWatched(const PlayerInstance& i_Player) { // wave aircraft come and go too fast
+        return i_Player.competitor().waveIndex < 0 && i_Player.currentAircraftGo() &&
+               EntityHealth::IsAlive(i_Player.currentAircraftGo());
+    }
+    SceneObject* FindNext(int i_Step) const {
+        const int count = mode().playerInstanceCount();
+        int index = i_Step > 0 ? -1 : count;
+        for (int i = 0; i < count; ++i) {
+            if (m_Target && mode().GetPlayerInstanceByIndex(i)->currentAircraftGo() == m_Target.get()) index = i;
+        }
+        for (int tried = 0; tried < count; ++tried) {
+            index = (index + i_Step + count) % count;
+            const PlayerInstance* next = mode().GetPlayerInstanceByIndex(index);
+            if (CanBeWatched(*next)) return next->currentAircraftGo();
+        }
+        return nullptr;
+    }
+    void Watch(SceneObject* i_Aircraft) {
+        constexpr float c_ChangeTime = 5; // s for each of them
+        m_bWatchesWreck = false;
+        m_Timer = c_ChangeTime;
+        if (m_Target.get() == i_Aircraft && i_Aircraft) return;
+        m_Target = i_Aircraft;
+        m_Client.SetCameraTarget(i_Aircraft, CameraStyles::External());
+    }
+    PauseMenu m_Menu;
+    Ref<SceneObject> m_Target;
+    bool m_bWatchesWreck = false;
+    float m_Timer = 0;
+};
+
+class End final : public MatchState {
+public:
+    End(GameModeClient& i_Client, MatchView& io_View) : MatchState(i_Client, io_View) {
+        const Team* team = m_Client.referenceTeam();
+        m_View.bVictory =
+            team && !mode().end().winnerTeamName.empty() && mode().end().winnerTeamName == team->teamName();
+        m_View.endText = mode().DescribeEnd(mode().end(), m_View.bVictory);
+        if (player()) SetAiMode(player()->currentAircraftGo(), AiMode::Patrol); // his hands are free to read
+    }
+    GameState Update(float, const Wishes&) override {
+        // The match slows down below it, a reader doesn't.
+        m_Timer -= float(Clock::unscaledDeltaTime);
+        if (m_Timer <= 0 && m_Client.bEndConfirmed()) m_View.bEndSeen = true;
+        if (!m_Client.GetAircraftTarget()) m_Client.SetCameraTarget(nullptr, {});
+        return GameState::None;
+    }
+
+private:
+    float m_Timer = 5; // s at least
+};
+
+} // namespace
+
+std::unique_ptr<MatchState> MatchState::Make(GameState i_State, GameModeClient& i_Client, MatchView& io_View) {
+    switch (i_State) {
+        case GameState::AircraftSelection:
+            return std::make_unique<AircraftSelection>(i_Client, io_View);
+        case GameState::WaitingForAircraft:
+            return std::make_unique<WaitingForAircraft>(i_Client, io_View);
+        case GameState::Fly:
+            return std::make_unique<Fly>(i_Client, io_View);
+        case GameState::AircraftDestroyed:
+            return std::make_unique<AircraftDestroyed>(i_Client, io_View);
+        case GameState::Spectator:
+            return std::make_unique<Spectator>(i_Client, io_View);
+        case GameState::End:
+            return std::make_unique<End>(i_Client, io_View);
+        default:
+            return nullptr;
+    }
+}
+
+} // namespace game

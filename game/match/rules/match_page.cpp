@@ -1,0 +1,60 @@
+#include "game/match/rules/match_page.h"
+
+#include "engine/objects/fields.h"
+#include "engine/text/text.h"
+
+namespace game {
+
+std::string ToText(const GameStates& i_States) {
+    std::vector<std::string> names;
+    for (const EnumName& state : EnumNames(GameState())) {
+        if (i_States.Contains(GameState(state.value))) names.emplace_back(state.name);
+    }
+    return Join(names, " ");
+}
+bool FromText(std::string_view i_Text, GameStates& o_States) {
+    o_States = {};
+    for (const std::string& name : Split(i_Text, ' ', true)) {
+        GameState state{};
+        if (!FromName(name, state)) return false;
+        o_States.bits |= 1u << int(state);
+    }
+    return true;
+}
+
+void MatchPage::Visit(Fields& v) {
+    ZoNGUIPage::Visit(v);
+    v("seenIn", m_SeenIn);
+    v("menu", m_bMenu);
+}
+bool MatchPage::IsSeen(GameState i_State, bool i_bInPause) const {
+    return m_SeenIn.Contains(i_State) && m_bMenu == i_bInPause;
+}
+
+template <class T>
+void MatchPage::Set(Ref<T>& o_Reference, T* i_Value) {
+    if (o_Reference.get() == i_Value) return;
+    o_Reference = i_Value;
+    OnReferencesChanged();
+}
+void MatchPage::SetGameMode(GameMode* i_GameMode) {
+    Set(m_GameMode, i_GameMode);
+}
+void MatchPage::SetReferenceGo(SceneObject* i_Aircraft) {
+    Set(m_ReferenceGo, i_Aircraft);
+}
+void MatchPage::SetReferenceTeam(Team* i_Team) {
+    Set(m_ReferenceTeam, i_Team);
+}
+void MatchPage::SetReferenceCamera(VehicleCameraComponent* i_Camera) {
+    Set(m_ReferenceCamera, i_Camera);
+}
+bool MatchPage::IsOwnAircraft() const {
+    if (!m_GameMode) return true; // a free flight has one aircraft
+    const GameModeClient* match = client();
+    return match && match->view().aircraft.get() == m_ReferenceGo.get();
+}
+
+} // namespace game
+
+template struct engine::Class<game::MatchPage>;
