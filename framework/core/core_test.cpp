@@ -108,7 +108,7 @@ TEST(Controllers, ArriveAtRest) {
 TEST(Curves, AreasExtremesAndFiles) {
     using namespace ZoCurveFunctionLibrary;
     Curve hill({{0, 0}, {1, 1}, {2, 0}});
-    EXPECT_FLOAT_EQ(IntegralAsSegement(hill, 0, 2), 1);
+    EXPECT_FLOAT_EQ(IntegralAsSegment(hill, 0, 2), 1);
     EXPECT_FLOAT_EQ(GetValue(hill, 99), 0);
     EXPECT_EQ(GetKeyframe(hill, -1), Key());
     EXPECT_EQ(GetMinAndMaxValueOnKeyframe(hill).maxTime, 1);

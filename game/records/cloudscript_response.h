@@ -19,8 +19,9 @@ namespace game {
     X(TierConstraintNotSatisfiedException, 2)                                                                          \
     X(LimitExceedException, 3)                                                                                         \
     X(NotInDateRangeException, 4)                                                                                      \
-    X(KickedFromSquadronException, 100) X(NoPermissionException, 101) X(TrophiesRequirementNotMetException, 102)       \
-        X(AlreadyInSquadronException, 103) X(NotInSquadronException, 104) X(SquadronChestNotClaimableException, 105)   \
+    X(KickedFromSquadronException, 100)                                                                                \
+    X(NoPermissionException, 101) X(TrophiesRequirementNotMetException, 102) X(AlreadyInSquadronException, 103)        \
+        X(NotInSquadronException, 104) X(SquadronChestNotClaimableException, 105)                                      \
             X(CanNotContributeToChestException, 106) X(DivisionBucketNotFoundException, 107) X(                        \
                 WarSeasonAlreadyEndedException, 108) X(WarSeasonStillActiveException, 109)                             \
                 X(PlayerNotInSquadronException, 110) X(NotSquadronWarException, 111) X(NotCurrentSeasonException, 112) \

@@ -114,7 +114,7 @@ void GameModeClient::AircraftSelection_SelectAircraft(int i_SlotIndex) {
 void GameModeClient::SendAircraftRequest(int i_AircraftIndex) {
     m_View.refusal = nullptr;
     if (GameModeMaster* master = mode().master()) { // it is decided here
-        if (PlayerInstance* player = referencePlayerInstance()) master->RequestAicraft(*player, i_AircraftIndex);
+        if (PlayerInstance* player = referencePlayerInstance()) master->RequestAircraft(*player, i_AircraftIndex);
     } else if (auto* network = GetComponent<NetworkObject>())
         network->FireEventForMaster(NetworkObjectEventId::AIRCRAFT_REQUEST,
                                     {int32_t(Network::clientId()), int32_t(i_AircraftIndex)});

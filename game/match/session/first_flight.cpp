@@ -15,6 +15,7 @@
 #include "game/common/game_options.h"
 #include "game/match/aircraft/aim_assist.h"
 #include "game/match/aircraft/aircraft.h"
+#include "game/match/combat/teams.h"
 #include "game/match/hud/input_flight.h"
 #include "game/match/hud/input_guns.h"
 #include "game/match/hud/state_pages.h"
@@ -142,58 +143,6 @@ void FirstFlight::End() {
     if (Network::bOfflineMode()) m_Aircraft->object().SetActive(false);
 }
 
-void DemoPilot::Visit(Fields& v) {
-    v("flight", m_Flight);
-    v("points", m_Points);
-}
-void DemoPilot::OnDisabled() {
-    for (auto action : {Action::Move, Action::MachineGunFire}) Input::SetAction(GameInput::GetActionName(action), {});
-}
-void DemoPilot::OnUpdate() {
-    Aircraft* aircraft = m_Flight ? m_Flight->aircraft() : nullptr;
-    if (!Window::IsOffscreen() || !aircraft || m_Points.empty()) return;
-    const Transform& plane = aircraft->transform();
-    Vector3 goal = m_Points[m_Next];
-    float throttle = 1;
-    bool bFire = false, bChase = false;
-    if (Aircraft* prey = NearestEnemy(*aircraft);
-        prey && Distance(prey->transform().position(), plane.position()) < 2500) {
-        float time = 0, distance = Distance(prey->transform().position(), plane.position());
-        if (aircraft->gunsComponent())
-            aircraft->gunsComponent()->ComputeMachineGunMinTimeToReach(
-                Distance(prey->transform().position(), plane.position()), time);
-        const Vector3 &theirs = prey->aircraftPhysics()->aircraftRigidBody().velocity(),
-                      &own = aircraft->aircraftPhysics()->aircraftRigidBody().velocity();
-        goal = prey->transform().position() + (theirs - own) * time;
-        throttle = Clamp01((distance - 220) / 150 + (theirs.magnitude() - own.magnitude()) / 15 +
-                           (60 - own.magnitude()) / 10); // stays behind, at a good range
-        if (distance < 120) goal += Vector3::Up() * 80;  // and above it rather than in it
-        bChase = true;
-        bFire = Dot((goal - plane.position()).normalized(), plane.forward()) > 0.9985f &&
-                Distance(goal, plane.position()) < 700;
-    } else if (Distance(plane.position(), goal) < 250)
-        m_Next = (m_Next + 1) % m_Points.size();
-    const Vector3& velocity = aircraft->aircraftPhysics()->aircraftRigidBody().velocity();
-    if (velocity.magnitude() < 55) // nose down, or it hangs on its propeller
-    {
-        goal = plane.position() + Vector3(velocity.x, -20, velocity.z);
-        throttle = 1;
-    }
-    const Land* land = Land::Current();
-    const Vector3 soon = plane.position() + velocity * 3;
-    if (soon.y <
-        60 + std::max(0.f, land && land->shape ? land->shape->Height(soon.x, soon.z) : 0)) // a hill before the prey
-    {
-        goal = Vector3(soon.x, soon.y + 250, soon.z);
-        throttle = 1;
-        bFire = false;
-    }
-    aircraft->aircraftPhysics()->aircraftState().SetActualThrottle(throttle);
-    Input::SetAction(GameInput::GetActionName(Action::Move), SteerTowards(plane, goal, bChase ? 3 : 1));
-    Input::SetAction(GameInput::GetActionName(Action::MachineGunFire), {bFire ? 1.f : 0.f, 0});
-}
-
 } // namespace game
 
 template struct engine::Class<game::FirstFlight>;
-template struct engine::Class<game::DemoPilot>;

@@ -4,7 +4,6 @@
 
 #include "game/common/game_definitions.h"
 #include "game/match/hud/input_page.h"
-#include "game/match/session/drones.h"
 #include "game/visuals/effects/effect.h"
 
 namespace game {
@@ -39,21 +38,6 @@ private:
     Ref<MatchGuest> m_Guest;
     Ref<Aircraft> m_Aircraft;
     bool m_bEnded = false;
-};
-
-// Flies a round over the islands, and after what flies there, through the same actions as a player's hands.
-class DemoPilot : public Component {
-public:
-    void Visit(Fields& v) override;
-
-protected:
-    void OnUpdate() override;
-    void OnDisabled() override;
-
-private:
-    Ref<FirstFlight> m_Flight;
-    std::vector<Vector3> m_Points;
-    size_t m_Next = 0;
 };
 
 } // namespace game
