@@ -224,7 +224,10 @@ void AircraftAutoPilot::HandleStall(AircraftAutoPilotOutput& io_Output) {
     float speed = m_OwnerPhysics->aircraftState().kinematics.speedIAS;
     m_bRecoveryFromStall = m_bRecoveryFromStall ? speed <= m_Tuning->safeSpeed : speed < m_Tuning->criticalSpeed;
     if (!m_bRecoveryFromStall) return;
-    io_Output.axes = {};
+    // Hands off, and it gathers speed; but a strong engine would let it hang on its propeller with the nose up.
+    const Transform& reference = GetOwnerTransform();
+    float down = reference.up().y >= 0 ? 1.f : -1.f;
+    io_Output.axes = {0, reference.forward().y > 0.5f ? down : 0, 0};
     io_Output.SetThrottle(1);
 }
 

@@ -44,6 +44,7 @@ void Skirmish::Launch(Bot& o_Bot) {
     auto data = Aircraft::StandardSpawnData(id);
     data->teamName = side.team;
     data->startSpeed = m_StartSpeed;
+    data->entityHealthRegenMultiplier = 0; // as in a match
     data->bAi = data->wepEnabled = data->evasiveManeuverEnabled = true;
     data->aiSkill = side.skill;
     data->aiPerformance = side.performance;
@@ -68,7 +69,7 @@ void Skirmish::StepLoss(Bot& io_Bot) {
 void Skirmish::OnFixedTick() {
     if (!Network::bIsMaster() || m_Sides.empty()) return;
     if (m_Bots.empty()) {
-        if (!GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryById(m_Sides.front().aircraft.front())) return; // the data is still on its way
+        if (!GamePlayFab::Get<PTD_AircraftsPurchase>()->entriesCount()) return; // the data is still on its way
         AltimetryManager::TakeFromMapMain();
         for (size_t side = 0; side < m_Sides.size(); ++side)
             for (size_t i = 0; i < m_Sides[side].aircraft.size(); ++i)

@@ -4,6 +4,7 @@
 #include "engine/objects/scene_object.h"
 #include "engine/text/log.h"
 #include "game/match/ai/aircraft_ai.h"
+#include "game/match/ai/gunners.h"
 #include "game/match/aircraft/aircraft_animator.h"
 #include "game/match/aircraft/aircraft_audio.h"
 #include "game/match/aircraft/aircraft_manager.h"
@@ -43,6 +44,7 @@ void Aircraft::OnCreated() {
     take(m_AircraftAI);
     take(m_AircraftAssists);
     take(m_AircraftPhysics);
+    m_Container.Register(GetComponent<TurretsAI>());
     take(m_Guns);
     take(m_Armaments);
     m_Container.Register(GetComponent<AircraftAnimator>());
