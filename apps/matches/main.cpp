@@ -30,7 +30,9 @@ int main(int argc, char** argv) {
         else if (is("--strafe")) {
             bStrafe = true;
             if (hasValue()) strafe.height = float(std::atof(argv[++i]));
-        } else if (is("--table"))
+        } else if (is("--held"))
+            strafe.bHeld = true;
+        else if (is("--table"))
             bTable = true;
         else if (is("--skill"))
             pair(settings.skill);
@@ -60,7 +62,7 @@ int main(int argc, char** argv) {
         std::puts(
             "matches --duel [--table] [--matches N] [--skill A [B]] [--performance A [B]] [--seconds S]\n"
             "        [--aircraft ID...] [--map NAME]\n"
-            "matches --strafe [HEIGHT] [--aircraft ID] [--map NAME]");
+            "matches --strafe [HEIGHT] [--held] [--aircraft ID] [--map NAME]");
         return 2;
     }
     engine::LogCapture silence;
