@@ -82,11 +82,12 @@ namespace {
 struct Shelf { // from the left to the right, and then the next row
     static constexpr float c_Width = 1920, c_Gap = 40, c_NameHeight = 36;
     SceneObject* holder;
+    float screenScale;
     float x = c_Gap, y = c_Gap, rowHeight = 0;
 
     void Put(const std::string& i_Path) {
         Ref<Template> piece = Assets::Load<Template>(i_Path);
-        if (!piece) return;
+        if (!piece || piece->root().GetComponentInChildren<Stage>(true)) return; // all at once is no piece
         SceneObject* cell = SceneObject::Make("Cell", holder);
         SceneObject* made = Instantiate(piece->root(), cell);
         made->AddComponent<GalleryState>();
@@ -100,7 +101,7 @@ struct Shelf { // from the left to the right, and then the next row
         }
         Bounds bounds = WidgetBounds(cell->transform(), pane ? cell->transform() : made->transform());
         Vector3 size = bounds.size();
-        float scale = pane ? 0.46f : std::min(1.f, std::min(c_Width / 2 / size.x, 700 / size.y));
+        float scale = pane ? screenScale : std::min(1.f, std::min(c_Width / 2 / size.x, 700 / size.y));
         if (x + size.x * scale > c_Width - c_Gap) NextRow();
         cell->transform().SetLocalScale({scale, scale, 1});
         Vector3 corner(-c_Width / 2 + x, -y - c_NameHeight, 0);
@@ -133,9 +134,10 @@ int Gallery::ShowFeature(const std::string& i_Feature) {
     top->AddComponent<Frame>()->topAnchor = {{1, 0, true}, {}, {}};
     top->GetComponent<Frame>()->SetAnchorUpdate(AnchorUpdate::EveryFrame); // the window follows the page's height
     top->GetComponent<Frame>()->SetPivot(Pivot::Top);
-    Shelf shelf{top};
-    for (const char* folder : {"ui/", "QUI/"})
-        for (const std::string& path : Assets::List(folder + i_Feature, ".xml")) shelf.Put(path);
+    std::vector<std::string> paths = Assets::List("ui/" + i_Feature, ".xml");
+    for (const std::string& path : Assets::List("QUI/" + i_Feature, ".xml")) paths.push_back(path);
+    Shelf shelf{top, paths.size() < 40 ? 0.3f : 0.18f}; // three or five screens a row
+    for (const std::string& path : paths) shelf.Put(path);
     shelf.NextRow();
     ZoGameObjectFunctionLibrary::SetLayer(stage, LayerUI, true);
     return int(shelf.y);
