@@ -15,6 +15,7 @@
 #include "game/common/game_options.h"
 #include "game/match/aircraft/aim_assist.h"
 #include "game/match/aircraft/aircraft.h"
+#include "game/match/combat/teams.h"
 #include "game/match/hud/input_flight.h"
 #include "game/match/hud/input_guns.h"
 #include "game/match/hud/state_pages.h"
