@@ -8,7 +8,17 @@
 #include "framework/runtime/time_scale_manager.h"
 #include "game/match/ai/aircraft_ai_utils.h"
 #include "game/match/ai/free_hunt.h"
+#include "game/match/ai/ground_attack_utils.h"
+#include "game/match/combat/armaments.h"
 #include "game/match/aircraft/aircraft_manager.h"
+#include "game/match/combat/entity_health.h"
+#include "game/match/combat/ground_target.h"
+#include "game/match/combat/unit.h"
+#include "game/match/combat/unit_groups.h"
+#include "game/match/network/network_client.h"
+#include "game/match/network/network_clock.h"
+#include "game/match/network/network_command.h"
+#include "game/match/network/network_object_manager.h"
 #include "game/visuals/effects/effect.h"
 
 #include <unistd.h>
@@ -23,6 +33,8 @@ using namespace game;
 Duels::Duels(const DuelSettings& i_Settings) : settings(i_Settings) {
     m_Folder = (std::filesystem::temp_directory_path() / ("matches_" + std::to_string(getpid()))).string();
     std::filesystem::create_directories(m_Folder);
+    Network::Init();
+    GameNetwork::Init();
     Network::SetOfflineMode(true);
     ZoEffectFunctionLibrary::s_bEnabled = false;
     ZoPlayFabData::InitializeMain();
@@ -32,6 +44,11 @@ Duels::Duels(const DuelSettings& i_Settings) : settings(i_Settings) {
     ZoTimeScaleManager::InitializeMain();
     ZoPhysicsManager::InitializeMain();
     Instantiate("maps/" + settings.map + "/world");
+    SceneObject* network = SceneObject::Make("Network");
+    network->AddComponent<NetworkClient>();
+    network->AddComponent<NetworkClock>();
+    network->AddComponent<NetworkCommandManager>();
+    network->AddComponent<NetworkObjectManager>();
     Instantiate("match/managers");
     SceneObject::Make("Orders")->AddComponent<FreeHunt>();
 }
@@ -142,6 +159,66 @@ float Duels::RunChase() {
         End(skirmish);
     }
     return total / float(settings.matches);
+}
+
+void Duels::PrintRaids() {
+    auto range = ReadTemplate(R"(<object name="Range"><ShootingRange><teams><t value="west"/><t value="east"/></teams>
+        <sites><s spawner="8" unitGroup="gt_depot" heldBy="east" target="true"/>
+               <s spawner="13" unitGroup="gt_convoy" heldBy="east" target="true"/></sites></ShootingRange></object>)",
+                              "raid");
+    for (const std::string& id : settings.aircraft) {
+        SceneObject* made = Instantiate(range->root());
+        TestWorld::Run(10);
+        RunRaid(id);
+        Destroy(made);
+        for (int i = UnitManager::unitGroupCountMain(); i-- > 0;)
+            if (UnitGroup* group = UnitManager::GetUnitGroupByIndexMain(i))
+                group->ForAll([](Unit& unit) { Destroy(&unit.object()); });
+        for (auto* target : FindComponents<GroundTarget>()) Destroy(&target->object());
+        TestWorld::Run(2);
+    }
+}
+void Duels::RunRaid(const std::string& i_AircraftId) {
+    auto health = [](int& o_Units) {
+        float left = 0;
+        o_Units = 0;
+        for (int i = 0; i < UnitManager::unitGroupCountMain(); ++i)
+            UnitManager::GetUnitGroupByIndexMain(i)->ForAll([&](const Unit& unit) {
+                left += unit.entityHealth()->currentHealth();
+                o_Units += unit.bIsAlive() ? 1 : 0;
+            });
+        return left;
+    };
+    int units = 0;
+    float before = health(units);
+    int left = units;
+    Skirmish& skirmish = Begin({{i_AircraftId, i_AircraftId}, {}});
+    int crashed = 0;
+    int shot = 0;
+    float now = 0;
+    std::vector<bool> lost(2);
+    for (; now < settings.seconds && left > 0; now += Clock::fixedDeltaTime) {
+        TestWorld::Run(1, Clock::fixedDeltaTime);
+        health(left);
+        if (getenv("LOUD") && int(now*50)%100==0 && !skirmish.bots().empty() && !skirmish.bots()[0].IsLost()) { auto& b=skirmish.bots()[0]; auto p=b.aircraft->transform().position(); auto&in=b.ai->autoPilotInput(); auto* t=b.ai->aiModeEntry()->behaviorTree(); auto u=t->GetVariable<Ref<Transform>>("Assault_Target"); auto q=u?u->position():Vector3();
+          printf("%.0f pos %.0f %.0f %.0f v %.0f tgt %.0f %.0f %.0f unit %.0f %.0f %.0f d %.0f act %d fire %d arm %d rec %d hp %.2f\n", now,p.x,p.y,p.z,b.aircraft->aircraftPhysics()->aircraftState().kinematics.speed,in.targetPosition.x,in.targetPosition.y,in.targetPosition.z,q.x,q.y,q.z,Distance(p.xz(),q.xz()),t->GetVariable<int32_t>("SelectedAction"),in.shouldFire,in.armamentToUse,b.ai->autoPilot().isRecovering(), b.aircraft->entityHealthComponent()->currentHealthPercentage()); float t1,r0,r1,dm; Vector3 ip; AircraftAIUtils::ComputeTotalBombDamage(b.aircraft->armamentsComponent(),0,t1); bool ok=AircraftAIUtils::ComputeBombImpactPoint(b.aircraft->armamentsComponent(),0,ip,r0,r1,dm); printf("   bombs %d total %.0f ok %d impact d %.0f r %.0f %.0f\n", b.aircraft->armamentsComponent()?b.aircraft->armamentsComponent()->armamentCount():-1, t1, ok, Distance(ip.xz(),q.xz()), r0,r1); }
+        for (size_t i = 0; i < skirmish.bots().size(); ++i) {
+            bool bLost = skirmish.bots()[i].IsLost();
+            if (bLost && !lost[i]) {
+                const auto& damages =
+                    skirmish.bots()[i].aircraft->aircraftPhysics()->aircraftState().inputExtra.damages;
+                ++(damages.bCrashed || damages.bSunk ? crashed : shot);
+            }
+            lost[i] = bLost;
+        }
+    }
+    std::printf(
+        "%-8s two of them destroy %d of %d units and %.0f %% of their health in %.0f s; lost %d, flown into something "
+        "%d\n",
+        i_AircraftId.c_str(), units - left, units, 100 - 100 * health(left) / std::max(before, 1.f), now, shot,
+        crashed);
+    std::fflush(stdout);
+    End(skirmish);
 }
 
 void Duels::Print(const DuelResult& r) const {
