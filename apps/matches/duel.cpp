@@ -8,8 +8,6 @@
 #include "framework/runtime/time_scale_manager.h"
 #include "game/match/ai/aircraft_ai_utils.h"
 #include "game/match/ai/free_hunt.h"
-#include "game/match/ai/ground_attack_utils.h"
-#include "game/match/combat/armaments.h"
 #include "game/match/aircraft/aircraft_manager.h"
 #include "game/match/combat/entity_health.h"
 #include "game/match/combat/ground_target.h"
@@ -164,7 +162,7 @@ float Duels::RunChase() {
 void Duels::PrintRaids() {
     auto range = ReadTemplate(R"(<object name="Range"><ShootingRange><teams><t value="west"/><t value="east"/></teams>
         <sites><s spawner="8" unitGroup="gt_depot" heldBy="east" target="true"/>
-               <s spawner="13" unitGroup="gt_convoy" heldBy="east" target="true"/></sites></ShootingRange></object>)",
+               <s spawner="4" unitGroup="gt_airfield" heldBy="east" target="true"/></sites></ShootingRange></object>)",
                               "raid");
     for (const std::string& id : settings.aircraft) {
         SceneObject* made = Instantiate(range->root());
@@ -200,8 +198,6 @@ void Duels::RunRaid(const std::string& i_AircraftId) {
     for (; now < settings.seconds && left > 0; now += Clock::fixedDeltaTime) {
         TestWorld::Run(1, Clock::fixedDeltaTime);
         health(left);
-        if (getenv("LOUD") && int(now*50)%100==0 && !skirmish.bots().empty() && !skirmish.bots()[0].IsLost()) { auto& b=skirmish.bots()[0]; auto p=b.aircraft->transform().position(); auto&in=b.ai->autoPilotInput(); auto* t=b.ai->aiModeEntry()->behaviorTree(); auto u=t->GetVariable<Ref<Transform>>("Assault_Target"); auto q=u?u->position():Vector3();
-          printf("%.0f pos %.0f %.0f %.0f v %.0f tgt %.0f %.0f %.0f unit %.0f %.0f %.0f d %.0f act %d fire %d arm %d rec %d hp %.2f\n", now,p.x,p.y,p.z,b.aircraft->aircraftPhysics()->aircraftState().kinematics.speed,in.targetPosition.x,in.targetPosition.y,in.targetPosition.z,q.x,q.y,q.z,Distance(p.xz(),q.xz()),t->GetVariable<int32_t>("SelectedAction"),in.shouldFire,in.armamentToUse,b.ai->autoPilot().isRecovering(), b.aircraft->entityHealthComponent()->currentHealthPercentage()); float t1,r0,r1,dm; Vector3 ip; AircraftAIUtils::ComputeTotalBombDamage(b.aircraft->armamentsComponent(),0,t1); bool ok=AircraftAIUtils::ComputeBombImpactPoint(b.aircraft->armamentsComponent(),0,ip,r0,r1,dm); printf("   bombs %d total %.0f ok %d impact d %.0f r %.0f %.0f\n", b.aircraft->armamentsComponent()?b.aircraft->armamentsComponent()->armamentCount():-1, t1, ok, Distance(ip.xz(),q.xz()), r0,r1); }
         for (size_t i = 0; i < skirmish.bots().size(); ++i) {
             bool bLost = skirmish.bots()[i].IsLost();
             if (bLost && !lost[i]) {

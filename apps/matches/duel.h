@@ -32,7 +32,7 @@ public:
     DuelResult Run();
     float RunChase(); // how long one lives who only flies about, with one bot after him: the mean
     void Print(const DuelResult& i_Result) const;
-    // Each type by itself against a depot and a convoy that nobody defends but their own guns.
+    // Each type by itself against a depot and an airfield that nobody defends but their own guns.
     void PrintRaids();
     DuelSettings settings;
 

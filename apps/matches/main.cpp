@@ -53,7 +53,7 @@ int main(int argc, char** argv) {
             "        [--aircraft ID...] [--map NAME]");
         return 2;
     }
-    if (!getenv("LOUD")) new engine::LogCapture;
+    engine::LogCapture silence;
     Duels duels(settings);
     if (bRaid) {
         duels.PrintRaids();

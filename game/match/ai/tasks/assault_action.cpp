@@ -124,8 +124,8 @@ private:
         }
         m_Bombing.selectionTimer = data->armamentSelectionInterval;
         float time = ComputeTimeToReach(own().aircraft, targetTransform());
-        int rocket = -1;
-        if (data->bUseRockets) SelectBestRocket(own().armaments, time, rocket);
+        int rocket = -1; // of no use in level flight
+        if (data->bUseRockets && m_bWillNosedive) SelectBestRocket(own().armaments, time, rocket);
         SelectBestBomb(own().armaments, time, m_Bombing.selection);
         if (rocket >= 0) m_Bombing.selection = rocket;
     }

@@ -77,16 +77,19 @@ private:
         Vector3 way = (Vector3(other.x, 0, other.z) - targetTransform()->position()).normalized();
         return way * Lerp(minRadius, share * maxRadius, spare);
     }
-    bool WouldOvershoot() const { // any of them
+    // Would any of them fall beyond the unit? While it still turns towards the unit there is no beyond.
+    bool WouldOvershoot() const {
         Vector3 heading = ComputeForwardOnGround(&ownTransform());
-        auto along = [&](const Vector3& i_Point) { return std::abs(Dot(i_Point - ownPosition(), heading)); };
+        const Vector3& unit = targetTransform()->position();
+        if (Dot(heading, ComputeDirectionOnGround(ownPosition(), unit)) < 0.7f) return false;
+        auto along = [&](const Vector3& i_Point) { return Dot(i_Point - ownPosition(), heading); };
         for (int i = 0; i < own().armaments->armamentCount(); ++i) {
             Vector3 point;
             float minRadius = 0;
             float maxRadius = 0;
             float damage = 0;
             if (ComputeBombImpactPoint(own().armaments, i, point, minRadius, maxRadius, damage) &&
-                along(point) > along(targetTransform()->position()) + minRadius)
+                along(point) > along(unit) + minRadius)
                 return true;
         }
         return false;

@@ -51,8 +51,8 @@ class ComputeTrajectoryPointAction final : public PointAction<ComputeTrajectoryP
         Vector3 way = ProjectOnPlane(own().rigidbody ? own().rigidbody->velocity() : Vector3(), Vector3::Up());
         way = way.sqrMagnitude() < 0.001f ? Vector3::Forward() : way.normalized();
         float distance = ComputeSafetyDistance(own().aircraft);
-        float altitude = std::max(ComputeRandomAltitude(own().aircraft, distance, 0.05f, 0.95f),
-                                  data ? data->altitudeThreshold : 0);
+        float altitude =
+            std::max(ComputeRandomAltitude(own().aircraft, distance, 0.05f, 0.95f), data ? data->altitudeThreshold : 0);
         o_Point = ownPosition() + way * distance;
         o_Point.y = ConvertToHeight(altitude);
         return true;
