@@ -89,22 +89,6 @@ void Duels::RunMatch(DuelResult& io_Result) {
         ++losses[bot.side];
         const auto& damages = bot.aircraft->aircraftPhysics()->aircraftState().inputExtra.damages;
         ++(damages.bCrashed || damages.bSunk ? io_Result.crashed : io_Result.shot);
-        if (getenv("WHY") && (damages.bCrashed || damages.bSunk)) {
-            auto& st = bot.aircraft->aircraftPhysics()->aircraftState();
-            auto v = st.kinematics.velocity;
-            auto& in = bot.ai->autoPilotInput();
-            std::fprintf(
-                stderr,
-                "t %.1f %s %s pos %.0f %.0f %.0f v %.0f (%.0f up) pitch %.0f roll %.0f ias %.0f recovering %d type %d "
-                "target %.0f %.0f %.0f evadeRoll %d wep %d axes %.1f %.1f %.1f wings %.2f tail %.2f hp %.2f\n",
-                now, damages.bCrashed ? "ground" : "sea", bot.aircraft->entityId().c_str(),
-                bot.aircraft->transform().position().x, bot.aircraft->transform().position().y,
-                bot.aircraft->transform().position().z, v.magnitude(), v.y, st.kinematics.pitchAngle,
-                st.kinematics.rollAngle, st.kinematics.speedIAS, bot.ai->autoPilot().isRecovering(), int(in.targetType),
-                in.targetPosition.x, in.targetPosition.y, in.targetPosition.z, st.inputExtra.bRollActive,
-                st.inputExtra.bWepActive, bot.ai->autoPilotOutput().axes.x, bot.ai->autoPilotOutput().axes.y,
-                bot.ai->autoPilotOutput().axes.z, damages.horizontalEfficiency, damages.verticalEfficiency, 0.f);
-        }
     };
     skirmish.onLostEvent().Subscribe(&listener, &Listener::OnLost);
     std::vector<double> orderless(2 * team.size());
