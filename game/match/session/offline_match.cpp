@@ -19,6 +19,7 @@
 #include "game/player/player_documents.h"
 #include "game/player/user.h"
 #include "game/titledata/hangar/aircraft.h"
+#include "game/titledata/match/maps.h"
 #include "game/titledata/match/game_modes.h"
 
 namespace game {
@@ -80,6 +81,9 @@ std::shared_ptr<NC_MatchConfig> OfflineMatch::MatchPreSetup_GenerateMatchConfig(
         command->SetMapTier(map.mapTier);
         command->SetMapVariant(map.mapVariant);
         WriteRules(*command, map);
+        const auto land = GamePlayFab::Get<PTD_Maps>()->GetEntryById(map.mapId);
+        if (const int conditions = land ? int(land->conditions.size()) : 0)
+            command->m_MapCondition = land->conditions[size_t(Random::Shared().Range(0, conditions))];
     }
     for (int t = 0; t < 2; ++t) {
         TeamDescriptor& team = command->m_TeamDescriptors.emplace_back();
