@@ -3,6 +3,7 @@
 //
 //   ./build/matches --duel                          one line: Fulmars and I-16s, five against five
 //   ./build/matches --duel --table                  one for each of six skills
+//   ./build/matches --raid --aircraft ju87d1 b25c   each against targets on the ground
 //   ./build/matches --duel --skill 0.5 0.6 --matches 20 --aircraft bf109f4 --map malta-small
 //   ./build/matches --mode gm_koth --count 40       whole matches, and what players would feel of them
 //   ./build/matches --mode                          one of each mode: an error when one does not end
@@ -23,6 +24,7 @@ int main(int argc, char** argv) {
     ModeMatchesSettings modes;
     StrafeSettings strafe;
     bool bStrafe = false;
+    bool bRaid = false;
     for (int i = 1; i < argc; ++i) {
         auto is = [&](const char* i_Option) { return !std::strcmp(argv[i], i_Option); };
         auto hasValue = [&] { return i + 1 < argc && argv[i + 1][0] != '-'; };
@@ -46,6 +48,8 @@ int main(int argc, char** argv) {
             strafe.bHeld = true;
         else if (is("--table"))
             bTable = true;
+        else if (is("--raid"))
+            bDuel = bRaid = true;
         else if (is("--skill"))
             pair(settings.skill), std::copy(settings.skill, settings.skill + 2, modes.skill);
         else if (is("--performance"))
@@ -73,7 +77,7 @@ int main(int argc, char** argv) {
     }
     if (!bDuel || settings.aircraft.empty()) {
         std::puts(
-            "matches --duel [--table] [--matches N] [--skill A [B]] [--performance A [B]] [--seconds S]\n"
+            "matches --duel | --raid [--table] [--matches N] [--skill A [B]] [--performance A [B]] [--seconds S]\n"
             "        [--aircraft ID...] [--map NAME]\n"
             "matches --mode [MODE] [--count N] [--seed N] [--skill A [B]]\n"
             "matches --strafe [HEIGHT] [--held] [--aircraft ID] [--map NAME]");
@@ -81,6 +85,10 @@ int main(int argc, char** argv) {
     }
     engine::LogCapture silence;
     Duels duels(settings);
+    if (bRaid) {
+        duels.PrintRaids();
+        return 0;
+    }
     if (!bTable) {
         duels.Print(duels.Run());
         return 0;
