@@ -1,0 +1,29 @@
+#include "game/match/ai/team/bot_ai.h"
+
+#include "game/match/ai/aircraft_ai.h"
+#include "game/match/ai/game_behavior_manager.h"
+#include "game/match/aircraft/aircraft.h"
+#include "game/match/rules/player_instance.h"
+
+namespace game {
+
+void BotAi::RefreshAircraft() {
+    SceneObject* object = m_PlayerInstance ? m_PlayerInstance->currentAircraftGo() : nullptr;
+    if (m_Aircraft && &m_Aircraft->object() == object) return;
+    m_Aircraft = object ? object->GetComponent<Aircraft>() : nullptr;
+}
+BehaviorTree* BotAi::behaviorTree() const {
+    const AircraftAI* ai = m_Aircraft ? m_Aircraft->aircraftAI() : nullptr;
+    return ai && ai->aiModeEntry() ? ai->aiModeEntry()->behaviorTree() : nullptr;
+}
+void BotAi::ResetSelectedAction() {
+    SetSelectedAction(AircraftAction::None);
+    SetAttackTarget(nullptr);
+    SetAssaultTarget(nullptr);
+    SetMoveTarget({});
+    BehaviorTree* tree = behaviorTree();
+    GameBehaviorManager::DisableBehaviorMain(tree);
+    GameBehaviorManager::EnableBehaviorMain(tree);
+}
+
+} // namespace game
