@@ -7,13 +7,11 @@
 
 namespace game {
 
-void BotAi::RefreshAircraft() {
-    SceneObject* object = m_PlayerInstance ? m_PlayerInstance->currentAircraftGo() : nullptr;
-    if (m_Aircraft && &m_Aircraft->object() == object) return;
-    m_Aircraft = object ? object->GetComponent<Aircraft>() : nullptr;
+Aircraft* BotAi::aircraft() const {
+    return m_PlayerInstance ? m_PlayerInstance->currentAircraft() : nullptr;
 }
 BehaviorTree* BotAi::behaviorTree() const {
-    const AircraftAI* ai = m_Aircraft ? m_Aircraft->aircraftAI() : nullptr;
+    const AircraftAI* ai = aircraft() ? aircraft()->aircraftAI() : nullptr;
     return ai && ai->aiModeEntry() ? ai->aiModeEntry()->behaviorTree() : nullptr;
 }
 void BotAi::ResetSelectedAction() {

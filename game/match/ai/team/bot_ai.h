@@ -15,8 +15,7 @@ class BotAi {
 public:
     explicit BotAi(PlayerInstance& i_PlayerInstance) : m_PlayerInstance(&i_PlayerInstance) {}
     PlayerInstance* playerInstance() const { return m_PlayerInstance.get(); }
-    Aircraft* aircraft() const { return m_Aircraft.get(); } // none while it waits for the next one
-    void RefreshAircraft();                                 // once a step
+    Aircraft* aircraft() const; // none while it waits for the next one
     SquadAi* squad() const { return m_Squad; }
     void SetSquad(SquadAi* i_Squad) { m_Squad = i_Squad; } // by the squad itself
 
@@ -45,7 +44,6 @@ private:
         if (BehaviorTree* tree = behaviorTree()) tree->SetVariable<T>(i_Name, i_Value);
     }
     Ref<PlayerInstance> m_PlayerInstance;
-    Ref<Aircraft> m_Aircraft;
     SquadAi* m_Squad = nullptr;
 };
 

@@ -5,6 +5,7 @@
 #include "game/match/combat/armaments.h"
 #include "game/match/combat/entity_health.h"
 #include "game/match/combat/group_objective.h"
+#include "game/match/combat/unit.h"
 
 namespace game::TeamAiUtility {
 
