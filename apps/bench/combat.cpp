@@ -102,11 +102,7 @@ BENCHMARK_CAPTURE(Steps, firing, true)
     ->Name("step of one aircraft and its body, guns firing")
     ->Unit(benchmark::kMicrosecond);
 
-<<<<<<< HEAD
 // Seven points with all that stands there: gunners look for enemies, ten guns turn, and once a second a bomb goes off.
-=======
-// Seven points with all that stands there: ten guns turn, and once a second a bomb goes off among them.
->>>>>>> ready/docs
 struct Points {
     static constexpr int c_Count = 7;
     std::vector<game::EntityHealth*> healths;
