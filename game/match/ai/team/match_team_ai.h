@@ -45,8 +45,8 @@ private:
     SquadAiExecutor m_Executor{m_Match};
     MissionList m_Missions, m_PlannedMissions;
     SquadList m_Squads, m_TemporarySquads;
-    std::deque<BotAi> m_AllBots;                       // also those who wait for an aircraft
-    std::vector<BotAi*> m_FreeBots;                    // without a mission that asked for them
+    std::deque<BotAi> m_AllBots;                        // also those who wait for an aircraft
+    std::vector<BotAi*> m_FreeBots;                     // without a mission that asked for them
     std::vector<std::pair<float, BotAi*>> m_Candidates; // for one mission, with their rank
 };
 

@@ -17,8 +17,8 @@ struct MissionTarget { // one of them, as the mission's type says
     Ref<GroundTarget> groundTarget;
     std::vector<Ref<Aircraft>> enemies; // to flee from, the most dangerous first
 
-    const GroupObjective* objective() const; // the control point or ground target
-    const Transform* transform() const;      // none when it is gone; of the first enemy to flee from
+    const GroupObjective* objective() const;            // the control point or ground target
+    const Transform* transform() const;                 // none when it is gone; of the first enemy to flee from
     bool IsEqualTo(const MissionTarget& i_Other) const; // enemies in any order
 };
 

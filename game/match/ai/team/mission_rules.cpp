@@ -24,7 +24,7 @@ namespace {
 template <class... Args>
 struct RuleKind {
     const char* className;
-    const char* numbers; // its other keys, between spaces
+    const char* numbers;                           // its other keys, between spaces
     float (*function)(const RuleData& r, Args...); // a rank, or 1 for yes and 0 for no
 };
 using AircraftRuleKind = RuleKind<const MissionTarget&, const Aircraft&>;
@@ -84,9 +84,9 @@ float HasBombsInTime(const RuleData& r, const Target& i_Target, const Aircraft& 
     const AircraftSimulationParams* params = i_Aircraft.aircraftSimulationParams();
     const float speed = params ? AircraftPhysicsUtils::EstimateMaxSpeed(*params) * r.speedFactor : 0;
     if (!i_Target.transform() || speed < c_Tiny) return false;
-    const float time = AircraftAIUtils::ComputeDistanceOnGround(i_Aircraft.transform().position(),
-                                                                i_Target.transform()->position()) /
-                       speed;
+    const float time =
+        AircraftAIUtils::ComputeDistanceOnGround(i_Aircraft.transform().position(), i_Target.transform()->position()) /
+        speed;
     const Armaments* armaments = i_Aircraft.armamentsComponent();
     bool bHasBombs = false;
     for (int i = 0; armaments && i < armaments->armamentCount(); ++i) {
@@ -182,7 +182,8 @@ float CanTake(const RuleData& r, const Target& i_Target, const SquadAi& i_Squad)
     return IsEnough(r, HealthToTake(i_Target, GetCurrentHealth(i_Target.objective())), i_Squad, ComputeDamage);
 }
 
-constexpr SquadRuleKind c_FullFillments[] = { // are there enough?
+constexpr SquadRuleKind c_FullFillments[] = {
+    // are there enough?
     {"NullFullFillment", "", [](const RuleData&, const Target&, const SquadAi&) { return 0.f; }},
     {"DestroyEntityFullFillment", c_Damage, CanDestroy},
     {"GroundDamageFullFillment", c_Damage, CanTake},

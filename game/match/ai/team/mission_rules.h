@@ -19,11 +19,11 @@ public:
     explicit MissionRules(const OperationConfig& i_Config); // what is not known is left out, with a warning
     bool IsEqualTo(const MissionRules& i_Other) const;
 
-    float Rank(const MissionTarget& i_Target, const Aircraft& i_Aircraft) const;      // the best has the highest
-    bool Accepts(const MissionTarget& i_Target, const Aircraft& i_Aircraft) const;    // all of them do
-    bool IsFullFilled(const MissionTarget& i_Target, const SquadAi& i_Squad) const;   // never without such a rule
-    float EvaluateAffinity(const Aircraft& i_Aircraft) const;                         // 0 to 1
-    bool MustLeave(const MissionTarget& i_Target, const Aircraft& i_Aircraft) const;  // one of them says so
+    float Rank(const MissionTarget& i_Target, const Aircraft& i_Aircraft) const;     // the best has the highest
+    bool Accepts(const MissionTarget& i_Target, const Aircraft& i_Aircraft) const;   // all of them do
+    bool IsFullFilled(const MissionTarget& i_Target, const SquadAi& i_Squad) const;  // never without such a rule
+    float EvaluateAffinity(const Aircraft& i_Aircraft) const;                        // 0 to 1
+    bool MustLeave(const MissionTarget& i_Target, const Aircraft& i_Aircraft) const; // one of them says so
 
     // The keys that a rule has beside its class name, between spaces; null for a class that there is none of.
     static const char* NumbersOf(std::string_view i_ClassName);

@@ -120,7 +120,7 @@ void SquadAiExecutor::Defend(SquadAi& io_Squad, const ControlPoint& i_Point) {
 
 static float ComputeWorldRadius() {
     const float radius = GamePlayFab::Get<PTD_GameplaySettings>()->maxDistanceFromCombatXZ;
-    return radius > 0 ? 0.9f * radius : 8000;
+    return radius > 0 && std::isfinite(radius) ? 0.9f * radius : 8000;
 }
 Vector3 SquadAiExecutor::ComputeOpponentCentre() const {
     Vector3 sum;
@@ -155,8 +155,7 @@ Vector3 SquadAiExecutor::ComputeNextFleeTarget(const Aircraft& i_Aircraft, const
     const Vector3 opponents = ComputeOpponentCentre();
     const Vector3 right = computePoint(c_Pi / 4);
     const Vector3 left = computePoint(-c_Pi / 4);
-    Vector3 next =
-        ComputeDistanceOnGround(left, opponents) < ComputeDistanceOnGround(right, opponents) ? right : left;
+    Vector3 next = ComputeDistanceOnGround(left, opponents) < ComputeDistanceOnGround(right, opponents) ? right : left;
     next.y = ConvertToHeight(ComputeMaxReachableAltitude(&i_Aircraft, ComputeDistanceOnGround(position, next)));
     return next;
 }

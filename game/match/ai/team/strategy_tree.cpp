@@ -57,8 +57,8 @@ StrategyTreeRuntime::StrategyTreeRuntime(const StrategyTreeConfig& i_Config) {
         if (config.assignmentMode.className == "SequenceAssignmentMode") leaf.order = Node::Order::Sequence;
         if (config.assignmentMode.className == "MixedAssignmentMode") leaf.order = Node::Order::Mixed;
         for (const OperationConfig& operation : config.operationList) {
-            auto mode = std::ranges::find(c_GenerationModes, operation.generationMode.className,
-                                          &GenerationKind::className);
+            auto mode =
+                std::ranges::find(c_GenerationModes, operation.generationMode.className, &GenerationKind::className);
             if (mode != std::end(c_GenerationModes))
                 leaf.operations.push_back({operation.missionType, mode->countMissions, MissionRules(operation)});
         }

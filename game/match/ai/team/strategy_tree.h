@@ -24,7 +24,7 @@ private:
     struct Node {
         StrategyCondition condition;
         const Node *ifTrue = nullptr, *ifFalse = nullptr;
-        std::vector<Operation> operations; // of a leaf
+        std::vector<Operation> operations;                              // of a leaf
         enum class Order { None, Sequence, Mixed } order = Order::None; // a leaf without one has no missions
     };
     static bool LeadsBack(const Node* i_Node, std::vector<const Node*>& io_Path);

@@ -30,9 +30,8 @@ float ComputeAircraftGroundDamage(const Aircraft* i_Aircraft) {
 }
 float ComputeAircraftTotalBombDamage(const Aircraft* i_Aircraft) {
     float total = 0;
-    ForBombs(i_Aircraft, [&](const ArmamentBomb& i_Bomb) {
-        total += i_Bomb.ComputeBombDamage() * float(i_Bomb.armamentCount());
-    });
+    ForBombs(i_Aircraft,
+             [&](const ArmamentBomb& i_Bomb) { total += i_Bomb.ComputeBombDamage() * float(i_Bomb.armamentCount()); });
     return total;
 }
 float ComputeDamage(const Aircraft* i_Aircraft, float i_DpsTime) {

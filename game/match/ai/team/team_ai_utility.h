@@ -21,8 +21,8 @@ float ComputeAircraftTotalBombDamage(const Aircraft* i_Aircraft);
 float ComputeDamage(const Aircraft* i_Aircraft, float i_DpsTime);
 
 float GetCurrentHealth(const Aircraft* i_Aircraft);
-float GetCurrentHealth(const GroupObjective* i_Objective);           // of all its units
-const Unit* GetStrongerUnit(const GroupObjective* i_Objective);      // the one with most health left; none is alive: none
+float GetCurrentHealth(const GroupObjective* i_Objective);      // of all its units
+const Unit* GetStrongerUnit(const GroupObjective* i_Objective); // the one with most health left; none is alive: none
 float GetStrongerUnitCurrentHealth(const GroupObjective* i_Objective); // 0 without one
 
 } // namespace TeamAiUtility
