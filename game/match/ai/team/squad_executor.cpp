@@ -120,7 +120,7 @@ void SquadAiExecutor::Defend(SquadAi& io_Squad, const ControlPoint& i_Point) {
 
 static float ComputeWorldRadius() {
     const float radius = GamePlayFab::Get<PTD_GameplaySettings>()->maxDistanceFromCombatXZ;
-    return radius > 0 && std::isfinite(radius) ? 0.9f * radius : 8000;
+    return radius < std::numeric_limits<float>::max() ? 0.9f * radius : 8000; // there is no limit yet
 }
 Vector3 SquadAiExecutor::ComputeOpponentCentre() const {
     Vector3 sum;

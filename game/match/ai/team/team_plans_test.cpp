@@ -235,7 +235,7 @@ TEST(MatchTeamAi, FleesAwayFromAllEnemiesToTheBorderAndAlongIt) {
     PlanWorld world("fumk2", "fumk2 b25c", FromJson<StrategyTreeConfig>(Json::Parse(R"({"startingNodeName":"run",
         "leafNodes":[{"nodeName":"run","assignmentMode":{"assignmentModeClassName":"SequenceAssignmentMode"},"operationList":[
             {"missionType":"Flee","generationMode":{"generationModeClassName":"OnlyOnceGenerationMode"}}]}]})")));
-    world.player(0).currentAircraftGo()->transform().SetPosition({500, 1000, 0});
+    for (int i : {0, 1, 2}) world.player(i).currentAircraftGo()->transform().SetPosition({i == 0 ? 500.f : 0, 1000, 0});
     world.mind->Step(0.02f, true);
     const BotAi& bot = *world.mind->squads()[0]->GetBotByIndex(0);
     EXPECT_EQ(bot.GetSelectedAction(), AircraftAction::Move);
