@@ -16,6 +16,7 @@
 #include "game/player/player_documents.h"
 #include "game/player/user.h"
 #include "game/titledata/hangar/aircraft.h"
+#include "game/titledata/match/maps.h"
 #include "game/titledata/match/game_modes.h"
 
 namespace game {
@@ -88,6 +89,9 @@ std::shared_ptr<NC_MatchConfig> MatchPreSetup_GenerateMatchConfig(const OfflineM
         command->SetMapTier(map.mapTier);
         command->SetMapVariant(map.mapVariant);
         WriteRules(*command, map);
+        const auto land = GamePlayFab::Get<PTD_Maps>()->GetEntryById(map.mapId);
+        if (const int conditions = land ? int(land->conditions.size()) : 0)
+            command->m_MapCondition = land->conditions[size_t(Random::Shared().Range(0, conditions))];
     }
     const auto* asset = GetModeAsset(i_Settings.gameModeId);
     for (int t = 0; t < (asset && asset->IsPve() ? 1 : 2); ++t) {
