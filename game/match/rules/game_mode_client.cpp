@@ -13,6 +13,7 @@
 #include "game/match/rules/client_states.h"
 #include "game/match/rules/game_mode_master.h"
 #include "game/match/rules/match_page.h"
+#include "game/match/session/match_modules.h"
 
 namespace game {
 
@@ -84,6 +85,19 @@ void GameModeClient::AbortGame() {
     if (!m_bGameStarted || mode().bGameEnded() || mode().bGameAborted()) return;
     mode().AbortGame();
     SetTimeScale(0);
+}
+void GameModeClient::NotifyApplicationUnpause(float i_PausedTime) {
+    if (!mode().IsGameRunning()) return;
+    const float time = std::min(i_PausedTime, mode().remainingGameTime() + 0.1f);
+    ZoPhysicsManager::AddSimulationTimeMain(time);
+    Log::Info("{:.2f} seconds will be simulated (after {:.2f} seconds paused).", time, i_PausedTime);
+}
+void GameModeClient::FillResultsModule(GameResultsModule& o_Module) const {
+    const auto& start = mode().matchStartCmd();
+    const auto& end = mode().matchEndCmd();
+    o_Module.playFabStartTime = start ? start->m_PlayFabStartTime : -1;
+    o_Module.playFabEndTime = end ? end->m_PlayFabEndTime : -1;
+    o_Module.results = mode().results();
 }
 bool GameModeClient::IsLocalPlayerWinning() const {
     return referenceTeam() && mode().IsWinning(*referenceTeam());

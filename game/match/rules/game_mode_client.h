@@ -16,6 +16,7 @@
 
 namespace game {
 
+class GameResultsModule;
 class MatchPage;
 class MatchState;
 
@@ -58,7 +59,9 @@ public:
     void AbortGame(); // and nothing moves any more
     bool bGameEndCompleted() const { return m_View.bEndSeen; }
     bool bSafeToLeave() const { return m_View.bSafeToLeave; }
+    void NotifyApplicationUnpause(float i_PausedTime); // alone: the match catches up on what it has missed
     bool IsLocalPlayerWinning() const;
+    void FillResultsModule(GameResultsModule& o_Module) const; // at the end, for the menu
     void SetUiAlpha(float i_Alpha);
     EventPort<>& onLeaveRequestedEvent() { return m_OnLeaveRequestedEvent.port(); }
 
