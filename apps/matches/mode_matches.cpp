@@ -39,6 +39,7 @@ int BetterTeam(int i_Seed) {
 struct Outcome {               // what a process tells of one match: plain bytes through a pipe
     int seed = 0, winner = -1; // team; -1: nobody
     int lost[2] = {};          // aircraft of each team
+    float score[2] = {};
     char reason[32] = {};
     float length = 0, part = 0; // s; of the limit
     float flying = 0;           // of the players' time
@@ -69,8 +70,7 @@ public:
         Random::Shared() = Random(i_Seed);
         Instantiate("match/managers");
         Instantiate("match/network");
-        OfflineMatchSettings settings{
-            .gameModeId = i_Settings.mode, .hangar = {"i16t24", "fumk2"}, .bWithPlayer = false};
+        OfflineMatchSettings settings{.gameModeId = i_Settings.mode, .bWithPlayer = false};
         for (int side : {0, 1}) settings.skill[side] = i_Settings.skill[side ^ BetterTeam(i_Seed) ^ 1];
         m_Config = MatchPreSetup_GenerateMatchConfig(settings);
     }
@@ -103,6 +103,7 @@ private:
     void Report(const GameModeResults& i_Results, Outcome& o_Outcome) const {
         for (size_t i = 0; i < i_Results.teams.size(); ++i) {
             if (i_Results.teams[i].teamName == i_Results.winnerTeamName) o_Outcome.winner = int(i);
+            o_Outcome.score[i % 2] = i_Results.teams[i].score;
             for (const PlayerResults& player : i_Results.teams[i].players)
                 o_Outcome.lost[i % 2] += player.lostAircrafts();
         }
@@ -184,11 +185,12 @@ bool RunModeMatches(const ModeMatchesSettings& i_Settings) {
             bAllEnded = false;
             continue;
         }
-        fmt::print("{} map_02 seed {}: {} {}, lost {} : {}, {:.0f} s, {:.0f} times faster\n", i_Settings.mode, o.seed,
+        fmt::print("{} map_02 seed {}: {} {}, lost {} : {}, score {:.0f} : {:.0f}, {:.0f} s, {:.0f} times faster\n",
+                   i_Settings.mode, o.seed,
                    o.winner < 0    ? "nobody"
                    : o.winner == 0 ? "first"
                                    : "second",
-                   o.reason, o.lost[0], o.lost[1], o.length, o.speed);
+                   o.reason, o.lost[0], o.lost[1], o.score[0], o.score[1], o.length, o.speed);
         std::fflush(stdout);
         outcomes.push_back(o);
     }

@@ -5,6 +5,7 @@
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
 #include "game/common/game_input.h"
+#include "game/match/combat/armaments.h"
 
 #include <cmath>
 
@@ -66,6 +67,14 @@ void UIPage_MatchNotes::Visit(Fields& v) {
     v("title", m_Title);
     v("text", m_Text);
 }
+void UIPage_MatchNotes::LaunchArmaments() const { // they have no buttons yet
+    const SceneObject* own = client()->view().aircraft.get();
+    auto* armaments = own ? own->GetComponent<Armaments>() : nullptr;
+    if (!armaments) return;
+    if (GameInput::GetButtonDown(GameInput::Action::ArmamentNext)) armaments->SelectNextArmament();
+    if (GameInput::GetButtonDown(GameInput::Action::ArmamentPrev)) armaments->SelectPrevArmament();
+    if (GameInput::GetButtonDown(GameInput::Action::ArmamentLaunch)) armaments->SetLaunchSelectedArmamentAction();
+}
 void UIPage_MatchNotes::OnTick() {
     if (!client()) return;
     if (Input::IsKeyPressed("Escape")) client()->Fly_RequestPause();
@@ -94,10 +103,9 @@ void UIPage_MatchNotes::OnTick() {
             break;
         default: {
             title = Clock_(gameMode()->remainingGameTime());
-            for (const TeamStats& team : gameMode()->statistics().teams()) {
-                if (!text.empty()) text += " : ";
-                text += std::to_string(team.CountKills());
-            }
+            for (int i = 0; i < TeamManager::teamCountMain(); ++i)
+                text += (i > 0 ? " : " : "") + gameMode()->DescribeScore(*TeamManager::GetTeamByIndexMain(i));
+            LaunchArmaments();
         }
     }
     Bind(m_Title, title);

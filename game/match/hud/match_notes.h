@@ -32,6 +32,7 @@ protected:
     void OnTick() override;
 
 private:
+    void LaunchArmaments() const;
     Ref<TextLabel> m_Title, m_Text;
 };
 

@@ -9,6 +9,8 @@
 #include "game/common/measures.h"
 #include "game/match/aircraft/aircraft_animator.h"
 #include "game/match/aircraft/aircraft_manager.h"
+#include "game/match/combat/control_point.h"
+#include "game/match/combat/ground_target.h"
 #include "game/match/combat/teams.h"
 
 namespace game {
@@ -52,27 +54,47 @@ static std::string TeamOf(const SceneObject& i_Object) {
     auto* team = i_Object.GetComponent<TeamComponent>();
     return team ? team->teamName() : "";
 }
+void UIPage_AircraftMarkers::Mark(const Vector3& i_Place, const std::string& i_Team, const std::string& i_Name) {
+    const Vector3 seen = Camera::main()->WorldToScreen(i_Place);
+    if (seen.z <= 0) return;
+    const std::string own = TeamOf(*referenceGo());
+    const bool bAlly = !own.empty() && own == i_Team;
+    SceneObject* marker = MarkerAt(bAlly, m_Shown[bAlly]++);
+    marker->SetActive(true);
+    marker->transform().SetPosition(Pointer::WorldAt({seen.x, seen.y}));
+    const float distance = Distance(i_Place, referenceGo()->transform().position());
+    if (SceneObject* label = marker->Find("Distance"))
+        UIBinder::Bind(label->GetComponent<TextLabel>(),
+                       i_Name + UnitConversionUtils::GetNauticalLengthString(distance, true, "F1"));
+}
+template <class Manager>
+static void EachObjective(auto i_Call) {
+    for (int i = 0; Manager::instance() && i < Manager::instance()->count(); ++i) {
+        if (auto* objective = Manager::instance()->GetByIndex(i)) i_Call(*objective);
+    }
+}
 void UIPage_AircraftMarkers::OnLateTick() {
-    Camera* camera = Camera::main();
-    size_t shown[2] = {};
-    for (int i = 0; camera && m_Template && referenceGo() && i < AircraftManager::aircraftCountMain(); ++i) {
+    m_Shown[0] = m_Shown[1] = 0;
+    const bool bShow = Camera::main() && m_Template && referenceGo();
+    for (int i = 0; bShow && i < AircraftManager::aircraftCountMain(); ++i) {
         Aircraft* other = AircraftManager::GetAircraftMain(i);
         if (!other || referenceGo() == &other->object() || !EntityHealth::IsAlive(&other->object())) continue;
         const Vector3& place = other->transform().position();
-        const float distance = Distance(place, referenceGo()->transform().position());
-        const Vector3 seen = camera->WorldToScreen(place);
-        if (distance > m_Range || seen.z <= 0) continue;
-        const std::string team = TeamOf(*referenceGo());
-        const bool bAlly = !team.empty() && team == TeamOf(other->object());
-        SceneObject* marker = MarkerAt(bAlly, shown[bAlly]++);
-        marker->SetActive(true);
-        marker->transform().SetPosition(Pointer::WorldAt({seen.x, seen.y}));
-        if (SceneObject* label = marker->Find("Distance"))
-            UIBinder::Bind(label->GetComponent<TextLabel>(),
-                           UnitConversionUtils::GetNauticalLengthString(distance, true, "F1"));
+        if (Distance(place, referenceGo()->transform().position()) < m_Range) Mark(place, TeamOf(other->object()), "");
     }
-    for (int kind : {0, 1})
-        for (size_t i = shown[kind]; i < m_Markers[kind].size(); ++i) UIBinder::BindActive(m_Markers[kind][i], false);
+    auto mark = [&](const GroupObjective& i_Objective) {
+        const Team* team = i_Objective.referenceTeam();
+        Mark(i_Objective.transform().position(), team ? team->teamName() : "", i_Objective.displayName() + "  ");
+    };
+    if (bShow) {
+        EachObjective<ControlPointManager>(mark);
+        EachObjective<GroundTargetManager>([&](const GroundTarget& i_Target) {
+            if (i_Target.bIsAlive()) mark(i_Target);
+        });
+    }
+    for (int kind : {0, 1}) {
+        for (size_t i = m_Shown[kind]; i < m_Markers[kind].size(); ++i) UIBinder::BindActive(m_Markers[kind][i], false);
+    }
 }
 
 void UIPage_Healthbar::Visit(Fields& v) {

@@ -26,7 +26,8 @@ private:
     float m_SightDistance = 400; // m ahead, where the guns meet
 };
 
-class UIPage_AircraftMarkers : public MatchPage { // a sign over every other aircraft, and how far away it is
+// A sign over every other aircraft and over what is fought about on the ground, and how far away it is.
+class UIPage_AircraftMarkers : public MatchPage {
 public:
     void Visit(Fields& v) override;
 
@@ -34,9 +35,11 @@ protected:
     void OnLateTick() override;
 
 private:
+    void Mark(const Vector3& i_Place, const std::string& i_Team, const std::string& i_Name);
     SceneObject* MarkerAt(bool i_bAlly, size_t i_Index);
     Ref<SceneObject> m_Template, m_AllyTemplate; // of markers; their child "Distance" is a label
     std::vector<Ref<SceneObject>> m_Markers[2];  // of enemies, of allies
+    size_t m_Shown[2] = {};
     float m_Range = 6000;
 };
 

@@ -1,6 +1,6 @@
 #include "game/match/modes/dogfight.h"
 
-#include "engine/objects/fields.h"
+#include "game/match/network/resyncable_fields.h"
 #include "game/match/rules/parameter_fields.h"
 #include "game/match/rules/team_strength.h"
 #include "game/titledata/hangar/aircraft.h"
@@ -48,14 +48,6 @@ void DogfightGameMode::OnStarted(bool i_bSynchronised) {
 }
 
 // Lost lives count, whoever took them: a crash is a point for the enemy.
-int DogfightGameMode::ComputeLostAircrafts(const Team& i_Team) const {
-    int lost = 0;
-    for (const auto& player : players()) {
-        if (player->team() == &i_Team)
-            lost += player->competitor().CalculateNumAircrafts() - player->CalculateNumAircrafts();
-    }
-    return lost;
-}
 std::optional<GameEnd> DogfightGameMode::CheckEnd() {
     const TeamManager* teams = TeamManager::instance();
     for (int i = 0; teams && i < teams->teamCount(); ++i) {
@@ -84,6 +76,10 @@ bool DogfightGameMode::IsWinning(const Team& i_Team) const { // while nobody has
     return i_Team.teamName() == FindBestTeam(statistics(), [](const TeamStats& t) {
                return std::pair(t.SumDamageToAircrafts(), float(t.CountKills()));
            });
+}
+
+void DogfightGameMode::Sync(SyncFields& v) {
+    m_Scores.Visit(v);
 }
 
 float DogfightGameMode::RankAircraft(const PlayerInstance& i_Player, int i_Slot) const {

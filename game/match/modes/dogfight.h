@@ -20,7 +20,7 @@ public:
 
     float ReadConfig(const MatchParameters& i_Parameters) override;
     void OnStarted(bool i_bSynchronised) override;
-    void Sync(Fields& v) override { m_Scores.Visit(v); }
+    void Sync(SyncFields& v) override;
     void FillResults(GameModeResults& io_Results) const override;
 
     std::optional<GameEnd> CheckEnd() override;
@@ -32,7 +32,6 @@ public:
     void Visit(Fields& v) override;
 
 private:
-    int ComputeLostAircrafts(const Team& i_Team) const;
     float m_DpsWeight = 1, m_HpWeight = 0.1f; // what a bot looks at when it chooses an aircraft
     int m_KillsToWin = 0;
     DamageScores m_Scores;

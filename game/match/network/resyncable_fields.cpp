@@ -14,13 +14,16 @@ void SyncFields::Text(const char*, TextRef v) {
     Pass(text);
     if (m_Reader && !v.read(text, v.value)) throw WireError("a text that says no value");
 }
-void SyncFields::List(const char*, ListRef i_List) {
-    auto count = int32_t(i_List.size(i_List.list));
+int SyncFields::Count(int i_Count) {
+    auto count = int32_t(i_Count);
     Pass(count);
-    if (m_Reader) {
-        if (count < 0 || count > m_Reader->paramsLeft()) throw WireError("a list that is longer than what is left");
-        i_List.clear(i_List.list);
-    }
+    if (m_Reader && (count < 0 || count > m_Reader->paramsLeft()))
+        throw WireError("a list that is longer than what is left");
+    return count;
+}
+void SyncFields::List(const char*, ListRef i_List) {
+    const int count = Count(int(i_List.size(i_List.list)));
+    if (m_Reader) i_List.clear(i_List.list);
     for (int i = 0; i < count; ++i) i_List.visit(i_List.list, size_t(i), *this);
 }
 void SyncFields::Own(const char*, void*, void (*)(void*, const Json&), void (*)(const void*, Json&)) {

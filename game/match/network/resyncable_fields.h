@@ -15,6 +15,11 @@ public:
     explicit SyncFields(ResyncableDataWriter& i_Writer) : m_Writer(&i_Writer) {}
     explicit SyncFields(ResyncableDataReader& i_Reader) : m_Reader(&i_Reader) {}
     bool IsReading() const override { return m_Reader; }
+    template <TravellingRecord T>
+    void Travelling(T& io_Record) { // one that lists itself for the wire
+        m_Reader ? (*m_Reader)(io_Record) : (*m_Writer)(io_Record);
+    }
+    int Count(int i_Count); // of what follows; as it was written, when it is read
 
 protected:
     void Value(const char*, bool& v) override { Pass(v); }

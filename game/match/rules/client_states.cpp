@@ -2,8 +2,10 @@
 
 #include "game/common/game_options.h"
 #include "game/match/ai/aircraft_ai.h"
+#include "game/match/aircraft/aim_assist.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/aircraft/aircraft_audio.h"
+#include "game/match/aircraft/bomb_target.h"
 #include "game/match/combat/map_references.h"
 #include "game/match/rules/camera_styles.h"
 #include "game/titledata/match/match_rules.h"
@@ -89,6 +91,7 @@ public:
         if (Aircraft* aircraft = player()->currentAircraft(); aircraft && aircraft->aircraftPhysics())
             aircraft->aircraftPhysics()->aircraftState().SetActualThrottle(1);
         m_Client.SetCameraTarget(m_View.aircraft.get(), CameraStyles::Initial(m_View.aircraft.get()));
+        HelpWithAim();
         mode().OnFlight(true);
     }
     ~Fly() override {
@@ -105,6 +108,13 @@ public:
     }
 
 private:
+    void HelpWithAim() {
+        Aircraft* aircraft = player()->currentAircraft();
+        if (!aircraft) return;
+        const bool bBomber = aircraft->entityRole() == IEntityAircraft::Role::Bomber; // it has a sight of its own
+        m_View.aircraft->GetOrAddComponent<AircraftBombTargetController>()->SetEnabled(!bBomber);
+        AircraftAimAssistUtility::ApplyOptions(aircraft, player()->competitor().playerLevel, mode().bAimAssist());
+    }
     bool IsOutOfBounds(float i_Part) const {
         const auto* settings = GamePlayFab::Get<PTD_GameplaySettings>();
         if (!settings || !m_View.aircraft) return false;

@@ -120,6 +120,29 @@ Routine GameMode::Prepare() {
     co_return;
 }
 
+int GameMode::ComputeLostAircrafts(const Team& i_Team) const {
+    int lost = 0;
+    for (const auto& player : m_Players) {
+        if (player->team() == &i_Team)
+            lost += player->competitor().CalculateNumAircrafts() - player->CalculateNumAircrafts();
+    }
+    return lost;
+}
+GameMode::Fleets GameMode::CountFleets() const {
+    Fleets fleets;
+    const TeamManager* teams = TeamManager::instance();
+    for (int i = 0; teams && i < teams->teamCount(); ++i) {
+        const Team& team = *teams->GetTeamByIndex(i);
+        const bool bHasAircraft = std::any_of(m_Players.begin(), m_Players.end(), [&](const auto& player) {
+            return player->team() == &team && !player->bIsHangarEmpty();
+        });
+        if (!bHasAircraft && team.competitorCount() > 0) continue;
+        ++fleets.count;
+        fleets.lastTeamName = bHasAircraft ? team.teamName() : "";
+    }
+    return fleets;
+}
+
 // --- from start to end ---
 
 void GameMode::StartGame(StartPtr i_Command, bool i_bSynchronised) {
@@ -260,7 +283,7 @@ void GameMode::OnStateDeserialize(float i_PrevTime, float i_CurrentTime, bool, N
     OnState(delay);
 }
 
-void GameMode::SyncAll(Fields& v) {
+void GameMode::SyncAll(SyncFields& v) {
     m_Statistics.Visit(v);
     int32_t count = playerInstanceCount();
     v("players", count);

@@ -25,6 +25,7 @@ namespace game {
 
 class GameModeClient;
 class GameModeMaster;
+class SyncFields;
 
 struct GameEnd {
     std::string winnerTeamName; // empty: nobody won
@@ -48,7 +49,7 @@ public:
     virtual float ReadConfig(const MatchParameters& i_Parameters) = 0; // how long the match lasts, in seconds
     virtual void OnStarted(bool /*i_bSynchronised*/) {}                // false: from the beginning, with empty counts
     virtual void Step(float /*i_DeltaTime*/) {}                        // a physics step of the running match
-    virtual void Sync(Fields&) {}                                      // for who joins late; one list writes and reads
+    virtual void Sync(SyncFields&) {}                                  // for who joins late; one list writes and reads
     virtual void State(Fields&) {}             // ten times a second; into fields of its own, see OnState
     virtual void OnState(float /*i_Delay*/) {} // what State just read is this many seconds old, and news
     virtual void FillResults(GameModeResults& io_Results) const; // overrides begin with the base
@@ -61,8 +62,10 @@ public:
     virtual float RankAircraft(const PlayerInstance&, int) const { return 0; } // a slot; of equal ones by role and tier
 
     // Asked by the client.
+    virtual bool bAimAssist() const { return true; }
     virtual void OnFlight(bool /*i_bBegins*/) {} // the player's own
     virtual bool IsWinning(const Team& i_Team) const;
+    virtual std::string DescribeScore(const Team& i_Team) const; // beside the clock: its kills
     virtual EndText DescribeEnd(const GameEnd& i_End, bool i_bWon) const = 0;
 
     // --- the match
@@ -111,6 +114,13 @@ public:
     const std::vector<std::unique_ptr<PlayerInstance>>& players() const { return m_Players; }
     PlayerInstance& AddPlayerInstance(Competitor& i_Competitor); // of a wave; those of the teams are there
 
+    int ComputeLostAircrafts(const Team& i_Team) const; // lives, whoever took them
+    struct Fleets { // teams that can still send an aircraft up; one that never had a pilot counts, but cannot win
+        int count = 0;
+        std::string lastTeamName;
+    };
+    Fleets CountFleets() const;
+
     CombatWatch& combat() { return m_Combat; }
     MatchStatistics& statistics() { return m_Statistics; }
     const MatchStatistics& statistics() const { return m_Statistics; }
@@ -155,7 +165,7 @@ private:
                              const EntityDamagedEventParams&);
     void FollowAircraft(SceneObject& i_Aircraft);
     void LoseAircraft(PlayerInstance& io_Player, const EntityHealthDamageSource& i_Source);
-    void SyncAll(Fields& v);
+    void SyncAll(SyncFields& v);
     float ComputePlayedTime() const;
 
     NetworkMachine* m_Machine = nullptr;

@@ -12,6 +12,10 @@ const GameModeResults& GameMode::results() {
     }
     return m_Results;
 }
+std::string GameMode::DescribeScore(const Team& i_Team) const {
+    const TeamStats* stats = m_Statistics.GetTeam(i_Team.teamName());
+    return std::to_string(stats ? stats->CountKills() : 0);
+}
 float GameMode::ComputePlayedTime() const {
     if (!m_MatchStartCmd) return 0;
     NetworkMachine::Turn turn(*m_Machine);

@@ -34,7 +34,7 @@ struct MatchWorld : MatchMachine, TestWorld {
         int teams = 2;
     };
     std::unique_ptr<Template> managers = ReadTemplate(R"(<object name="Match">
-        <AircraftManager/><TeamManager/><UnitManager/><NetworkClient/><NetworkClock/><NetworkCommandManager/><NetworkObjectManager/>
+        <AircraftManager/><TeamManager/><UnitManager/><ControlPointManager/><GroundTargetManager/><NetworkClient/><NetworkClock/><NetworkCommandManager/><NetworkObjectManager/>
     </object>)",
                                                       "test");
     std::shared_ptr<NC_MatchConfig> config = std::make_shared<NC_MatchConfig>();

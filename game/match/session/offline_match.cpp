@@ -16,8 +16,8 @@
 #include "game/player/player_documents.h"
 #include "game/player/user.h"
 #include "game/titledata/hangar/aircraft.h"
-#include "game/titledata/match/maps.h"
 #include "game/titledata/match/game_modes.h"
+#include "game/titledata/match/maps.h"
 
 namespace game {
 
@@ -56,6 +56,11 @@ static InGameHangar BringOwnHangar() {
     return hangar;
 }
 
+// Somebody has to do the work on the ground; where there is none, a fight of bombers would never end.
+static std::vector<std::string> SuggestHangar(const std::string& i_GameModeId) {
+    if (i_GameModeId == "gm_dogfight") return {"i16t24", "fumk2"};
+    return {"i16t24", "ju87d1"};
+}
 static CompetitorDescriptor EnlistPilot(const OfflineMatchSettings& i_Settings, int i_Team, int i_Place) {
     CompetitorDescriptor pilot;
     pilot.bIsAI = !i_Settings.bWithPlayer || i_Team > 0 || i_Place > 0;
@@ -69,8 +74,9 @@ static CompetitorDescriptor EnlistPilot(const OfflineMatchSettings& i_Settings, 
         pilot.data.hangar = BringOwnHangar();
     }
     auto& aircrafts = pilot.data.hangar.aircrafts;
-    while (aircrafts.size() < i_Settings.hangar.size())
-        aircrafts.push_back(BringAircraft(*Aircraft::StandardSpawnData(i_Settings.hangar[aircrafts.size()])));
+    const auto hangar = i_Settings.hangar.empty() ? SuggestHangar(i_Settings.gameModeId) : i_Settings.hangar;
+    while (aircrafts.size() < hangar.size())
+        aircrafts.push_back(BringAircraft(*Aircraft::StandardSpawnData(hangar[aircrafts.size()])));
     return pilot;
 }
 static const GameModeDataAsset* GetModeAsset(const std::string& i_GameModeId) {

@@ -9,7 +9,7 @@ namespace game {
 struct OfflineMatchSettings {
     std::string gameModeId = "gm_dogfight";
     int32_t teamSize = 5;
-    std::vector<std::string> hangar; // of those who have none of their own
+    std::vector<std::string> hangar; // of those who have none of their own; empty: what suits the mode
     float skill[2] = {0.5f, 0.5f};   // of the bots in each team
     bool bWithPlayer = true;         // in place of the first team's first bot
 };
