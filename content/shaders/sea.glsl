@@ -18,6 +18,7 @@ void main() {
 #else
 in vec3 v_World;
 out vec4 o_Color;
+uniform vec3 u_SeaTint;
 
 vec4 Wave(vec2 p, float scale, vec2 drift) { return texture(u_Noise, p * scale + drift * u_Time); }
 
@@ -51,7 +52,7 @@ void main() {
         body = mix(water, ground * mix(vec3(0.7), vec3(0.55, 0.95, 0.95), smoothstep(0.0, 2.0, depth)), through);
     }
     float patches = long_.r; // gusts
-    body *= 0.88 + 0.24 * patches;
+    body *= (0.88 + 0.24 * patches) * u_SeaTint;
     vec3 color = body * (u_Ambient * 0.8 + u_SunColor * 0.42 * max(u_Sun.y, 0.0));
 
     // A rough sea mirrors less of the sky, and a higher part of it.

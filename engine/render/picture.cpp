@@ -313,6 +313,8 @@ bool Picture::PrepareProgram(gl::Program* i_Program, const View& i_View) {
     i_Program->Set("u_Glow", Part(ToLinear(e.glow, 1.4f)));
     i_Program->Set("u_Ambient", Part(ToLinear(e.ambient, 1.25f)));
     i_Program->Set("u_Haze", e.haze);
+    i_Program->Set("u_LandTint", Part(ToLinear(e.landTint)));
+    i_Program->Set("u_SeaTint", Part(ToLinear(e.seaTint)));
     i_Program->Set("u_Time", float(std::fmod(Clock::time, 3600.0)));
     const GroundMark& mark = GroundMark::Current();
     i_Program->Set("u_Mark", Vector4(mark.place.x, mark.place.z, mark.innerRadius, mark.bShown ? mark.outerRadius : 0));
