@@ -280,17 +280,24 @@ TEST_F(Embedded, EveryIdPointsSomewhere) {
 }
 
 // A misspelt name would read as 0 or as no document at all, and nobody would notice.
+template <class Base>
+void ExpectAllIsRead(const std::string& i_Key, const Json& i_Document) {
+    const auto& classes = EntryStore<Base>::KnownClasses();
+    auto known = classes.find(i_Key);
+    if (known == classes.end()) return;
+    std::unique_ptr<Tracked> entry(known->second->make());
+    UnreadKeys unread;
+    dynamic_cast<Base&>(*entry).Parse(i_Document);
+    for (const std::string& what : unread.found) ADD_FAILURE() << i_Key << ": nobody reads " << what;
+}
 TEST(Documents, SayNothingThatNobodyReads) {
     Content content("content/documents");
-    const auto& classes = EntryStore<ZoGamePlayFabTitleDataEntry>::KnownClasses();
     for (const auto& [key, text] : content.texts()) {
-        auto known = classes.find(key);
-        ASSERT_NE(known, classes.end()) << key << " is no document that the game knows";
-        std::unique_ptr<Tracked> entry(known->second->make());
-        UnreadKeys unread;
-        dynamic_cast<ZoGamePlayFabTitleDataEntry&>(*entry).Parse(text);
-        for (const std::string& what : unread.found) ADD_FAILURE() << key << ": nobody reads " << what;
+        EXPECT_TRUE(EntryStore<ZoGamePlayFabTitleDataEntry>::KnownClasses().count(key)) << "nobody reads " << key;
+        ExpectAllIsRead<ZoGamePlayFabTitleDataEntry>(key, text);
     }
+    for (const auto& [key, document] : content.newAccount()["documents"].members())
+        ExpectAllIsRead<ZoGamePlayFabPlayerDataEntry>(key, document);
 }
 
 TEST(Tables, SaysWhereARowIsWrong) {

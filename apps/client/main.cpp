@@ -12,6 +12,7 @@
 #include "engine/services/device.h"
 #include "engine/services/services.h"
 #include "engine/text/log.h"
+#include "game/startup/services.h"
 
 #include <chrono>
 #include <cstring>
@@ -66,6 +67,7 @@ int main(int argc, char** argv) {
     Input::Connect();
     Window::IsOffscreen() ? Audio::StartRecording() : Audio::Open();
     Loop::On(FrameSlot::Draw).Subscribe([] { Picture::Draw(); });
+    game::StartServices(game::Program::Client);
     if (!StartBackend(bBeginAnew)) return 1;
     auto load = Scenes::Load(scene);
     Loop::Frame();
@@ -75,6 +77,10 @@ int main(int argc, char** argv) {
     auto last = Clock_::now();
     for (int frame = 0; !Loop::IsQuitRequested(); ++frame) {
         Window::PollEvents();
+        if (Device::HasSlept()) { // nobody says so before: the pause is told when it is over
+            Loop::SetAppPaused(true);
+            Loop::SetAppPaused(false);
+        }
         auto now = Clock_::now();
         double seconds = std::chrono::duration<double>(now - last).count();
         last = now;

@@ -1,11 +1,12 @@
 // Bots fight each other without a window, many times faster than real time, and the outcome is printed: to tune pilots and
-// aircraft, and to see that they got no worse.
+// aircraft, and to see that they got no worse. Or one aircraft shoots at what stands on the ground.
 //
 //   ./build/matches --duel                          one line: Fulmars and I-16s, five against five
 //   ./build/matches --duel --table                  one for each of six skills
 //   ./build/matches --raid --aircraft ju87d1 b25c   each against targets on the ground
 //   ./build/matches --duel --skill 0.5 0.6 --matches 20 --aircraft bf109f4 --map malta-small
 #include "apps/matches/duel.h"
+#include "apps/matches/strafe.h"
 
 #include "engine/text/log.h"
 
@@ -16,6 +17,8 @@ int main(int argc, char** argv) {
     DuelSettings settings;
     bool bDuel = false;
     bool bTable = false;
+    StrafeSettings strafe;
+    bool bStrafe = false;
     bool bRaid = false;
     for (int i = 1; i < argc; ++i) {
         auto is = [&](const char* i_Option) { return !std::strcmp(argv[i], i_Option); };
@@ -26,6 +29,11 @@ int main(int argc, char** argv) {
         };
         if (is("--duel"))
             bDuel = true;
+        else if (is("--strafe")) {
+            bStrafe = true;
+            if (hasValue()) strafe.height = float(std::atof(argv[++i]));
+        } else if (is("--held"))
+            strafe.bHeld = true;
         else if (is("--table"))
             bTable = true;
         else if (is("--raid"))
@@ -47,10 +55,18 @@ int main(int argc, char** argv) {
             break;
         }
     }
+    if (bStrafe && !settings.aircraft.empty()) {
+        engine::LogCapture silence;
+        strafe.map = settings.map;
+        strafe.aircraft = settings.aircraft.front();
+        Strafe(strafe);
+        return 0;
+    }
     if (!bDuel || settings.aircraft.empty()) {
         std::puts(
             "matches --duel | --raid [--table] [--matches N] [--skill A [B]] [--performance A [B]] [--seconds S]\n"
-            "        [--aircraft ID...] [--map NAME]");
+            "        [--aircraft ID...] [--map NAME]\n"
+            "matches --strafe [HEIGHT] [--held] [--aircraft ID] [--map NAME]");
         return 2;
     }
     engine::LogCapture silence;

@@ -8,6 +8,7 @@
 #include "game/match/network/network_client.h"
 #include "game/match/network/network_server.h"
 #include "game/startup/login.h"
+#include "game/startup/services.h"
 #include "game/visuals/effects/effect.h"
 
 #include <chrono>
@@ -41,12 +42,11 @@ int main(int argc, char** argv) {
     using game::Network;
     Network::SetRoles(true, false);
     game::ZoEffectFunctionLibrary::s_bEnabled = false;
-    Network::Init();
-    game::GameNetwork::Init();
-    Network::SetOfflineMode(false);
-    // The numbers of the aircraft come with the title data; the account that asks for them lives as long as the match.
     // What it keeps lies apart from what a player on the same machine keeps.
     Files::SetPersistentData(Files::Join(Files::persistentData(), "server"));
+    game::StartServices(game::Program::Server);
+    Network::SetOfflineMode(false);
+    // The numbers of the aircraft come with the title data; the account that asks for them lives as long as the match.
     auto backend = std::make_shared<backend::EmbeddedBackend>(":memory:", "content/documents");
     backend->ServeContent();
     game::Login::Begin(backend);

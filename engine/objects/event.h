@@ -113,14 +113,22 @@ protected:
 };
 
 // Subscriptions that last while something is shown; all end with one call, and an absent widget is no error:
-//   m_WhileShown.To(m_ConfirmButton, &ButtonHandle::onClickEvent, [this] { OnConfirm(); });
+//   m_WhileShown.To(m_ConfirmButton, &ZoNGUIButtonHandle::onClickEvent, this, &Popup::OnConfirm);
+//   m_WhileShown.To(Pointer::onAnyPress(), [this](SceneObject* object, bool) { Look(object); });
 class Listening {
 public:
-    template <class W, class... A, class F>
-    void To(const Ref<W>& i_Widget, EventPort<A...>& (W::*i_Port)(), F i_Function) {
-        if (!i_Widget) return;
+    template <class... A, class F>
+    void To(EventPort<A...>& i_Port, F i_Function) {
         if (!m_Life) m_Life = std::make_unique<Life>();
-        ((*i_Widget).*i_Port)().Subscribe(Callback<A...>(m_Life.get(), std::move(i_Function)));
+        i_Port.Subscribe(Callback<A...>(m_Life.get(), std::move(i_Function)));
+    }
+    template <class... A, class T, class M>
+    void To(EventPort<A...>& i_Port, T* i_Owner, M i_Method) {
+        To(i_Port, [i_Owner, i_Method](A... args) { (i_Owner->*i_Method)(args...); });
+    }
+    template <class W, class B, class... A, class... F>
+    void To(const Ref<W>& i_Widget, EventPort<A...>& (B::*i_Port)(), F... i_Function) {
+        if (i_Widget) To(((*i_Widget).*i_Port)(), i_Function...);
     }
     void Stop() { m_Life = nullptr; }
 
@@ -133,7 +141,10 @@ template <class... Args>
 class Event : private EventPort<Args...> {
 public:
     EventPort<Args...>& port() { return *this; }
-    bool HasSubscribers() const { return this->m_List && !this->m_List->empty(); }
+    bool HasSubscribers() const { // that are still there
+        return this->m_List &&
+               std::any_of(this->m_List->begin(), this->m_List->end(), [](const auto& c) { return bool(c); });
+    }
     void Clear() { this->m_List = nullptr; }
     void Raise(Args... args) const {
         if (auto list = this->m_List)

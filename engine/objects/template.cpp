@@ -303,23 +303,28 @@ public:
         for (pugi::xml_node child : i_Node.children()) {
             if (child.type() != pugi::node_element) continue;
             bool bObject = !strcmp(child.name(), "object");
-            pugi::xml_node own = bObject ? o_Target.find_child([&](pugi::xml_node n) {
-                return !strcmp(n.name(), "object") &&
-                       !strcmp(n.attribute("name").value(), child.attribute("name").value());
-            })
-                                         : o_Target.child(child.name());
+            std::string_view name = child.attribute("name").value();
+            pugi::xml_node holder = o_Target;
+            for (size_t slash; bObject && holder && (slash = name.find('/')) != name.npos;
+                 name.remove_prefix(slash + 1))
+                holder = ObjectIn(holder, name.substr(0, slash));
+            if (!holder) {
+                o_Errors.push_back(fmt::format("{}: the template has no object '{}'", XmlFields::Where(child),
+                                               child.attribute("name").value()));
+                continue;
+            }
+            pugi::xml_node own = bObject ? ObjectIn(holder, name) : holder.child(child.name());
             // Two elements of one name in the same file are two components, or two children.
             if (own && own.attribute("_round").as_int() == i_Depth && own.attribute("_from").value() == FileOf(i_Node))
                 own = {};
             if (IsTrue(child.attribute("remove").value())) {
-                if (own) o_Target.remove_child(own);
+                if (own) holder.remove_child(own);
                 continue;
             }
             bool bNew = !own;
             if (bNew && bObject && i_Node.attribute("template") &&
                 !child.attribute("template")) { // meant to change one that lies deeper?
-                const std::string_view name = child.attribute("name").value();
-                pugi::xml_node deeper = o_Target.find_node([&](pugi::xml_node n) {
+                pugi::xml_node deeper = holder.find_node([&](pugi::xml_node n) {
                     return !strcmp(n.name(), "object") && name == n.attribute("name").value() &&
                            n.attribute("_round").as_int() > i_Depth;
                 });
@@ -328,10 +333,11 @@ public:
                                                    XmlFields::Where(child), name,
                                                    deeper.parent().attribute("name").value()));
             }
-            if (bNew) own = o_Target.append_child(child.name());
-            if (bObject)
+            if (bNew) own = holder.append_child(child.name());
+            if (bObject) {
                 Expand(child, own, i_Depth, o_Errors);
-            else
+                own.attribute("name") = std::string(name).c_str();
+            } else
                 Overlay(child, own);
             if (bNew) {
                 own.remove_attribute("_round");
@@ -361,6 +367,7 @@ public:
                 !std::set<std::string_view>{"name", "active", "tag", "layer", "remove", "survives"}.contains(
                     attribute.name()))
                 Error(i_Node, fmt::format("an object has no '{}'", attribute.name()));
+        std::vector<std::pair<pugi::xml_node, Component*>> own;
         std::vector<std::pair<pugi::xml_node, const ClassInfo*>> parts; // of components that a derived template adds
         for (pugi::xml_node child : i_Node.children()) {
             if (!strcmp(child.name(), "object")) continue;
@@ -378,15 +385,13 @@ public:
                 *info->type == typeid(Transform) ? made->m_Transform : World::Get().Add(*made, *info);
             if (!component) continue;
             component->m_bEnabled = child.attribute("enabled").as_bool(true);
-            Bind(child, component);
+            own.emplace_back(child, component);
         }
-        for (auto& [node, info] : parts)
-            for (Component* component : made->m_Components)
-                if (info->DerivesFrom(typeid(Component)) &&
-                    Classes::Find(typeid(*component))->DerivesFrom(*info->type)) {
-                    Bind(node, component, true);
-                    break;
-                }
+        for (auto& [node, component] : own) { // what it says itself counts more than what its base says
+            for (auto& [partNode, part] : parts)
+                if (Classes::Find(typeid(*component))->DerivesFrom(*part->type)) Bind(partNode, component);
+            Bind(node, component);
+        }
         for (pugi::xml_node child : i_Node.children("object")) Build(child, made);
         return made;
     }
@@ -395,7 +400,9 @@ public:
         XmlFields fields(errors);
         for (auto& [node, component] : m_Bound)
             fields.Read(node, component, true, [c = component](Fields& v) { c->Visit(v); });
-        for (auto& [node, component] : m_Bound) Setup(*component);
+        const Component* last = nullptr; // one with parts was bound several times in a row
+        for (auto& [node, component] : m_Bound)
+            if (std::exchange(last, component) != component) Setup(*component);
     }
     static void Setup(Component& i_Component) {
         try {
@@ -406,6 +413,10 @@ public:
     }
 
 private:
+    static pugi::xml_node ObjectIn(pugi::xml_node i_Parent, std::string_view i_Name) {
+        return i_Parent.find_child(
+            [&](pugi::xml_node n) { return !strcmp(n.name(), "object") && i_Name == n.attribute("name").value(); });
+    }
     static std::string FileOf(pugi::xml_node i_Node) {
         std::string where = XmlFields::Where(i_Node);
         return where.substr(0, where.rfind(':'));
@@ -436,13 +447,8 @@ private:
             }
         return document.get();
     }
-    void Bind(pugi::xml_node i_Node, Component* i_Component, bool i_bPart = false) {
-        std::vector<std::string>
-            ignored; // a part names fields of its base; the component's other elements check the rest
-        XmlFields(i_bPart ? ignored : errors).Read(i_Node, i_Component, false, [&](Fields& v) {
-            i_Component->Visit(v);
-        });
-        errors.insert(errors.end(), ignored.begin(), ignored.end());
+    void Bind(pugi::xml_node i_Node, Component* i_Component) {
+        XmlFields(errors).Read(i_Node, i_Component, false, [&](Fields& v) { i_Component->Visit(v); });
         m_Bound.emplace_back(i_Node, i_Component);
     }
     void Error(pugi::xml_node i_Node, const std::string& i_Text) {

@@ -3,6 +3,7 @@
 //   <object name="Confirm" template="ui/button">            a copy of another template, with changes
 //     <PushButton label="Label" enabled="false"/>           a component: its attributes are its fields
 //     <object name="Label"><TextLabel text="OK"/></object>  same name as in the base: changes it; else a new child
+//     <object name="Body/Title"><TextLabel size="40"/></object>   an inherited one that lies deeper
 //     <RewardList><items><item id="gold"/></items></RewardList>   lists and records are elements
 //   </object>
 //

@@ -17,6 +17,7 @@ struct Twin {
 };
 const std::map<std::string, Twin>& AllTwins(); // by their own paths inside content/, without ending
 
-std::optional<std::string> ReadAuthored(const std::string& i_Path); // the XML of a file or a twin; none of what is not there
+std::optional<std::string> ReadAuthored(
+    const std::string& i_Path); // the XML of a file or a twin; none of what is not there
 
 } // namespace engine

@@ -59,6 +59,16 @@ std::string Device::region() {
 int Device::processorCount() {
     return int(std::max(std::thread::hardware_concurrency(), 1u));
 }
+bool Device::HasSlept() { // one of the two clocks stands still meanwhile
+    auto seconds = [](clockid_t clock) {
+        timespec now{};
+        clock_gettime(clock, &now);
+        return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
+    };
+    const double slept = seconds(CLOCK_BOOTTIME) - seconds(CLOCK_MONOTONIC);
+    static double s_Slept = slept;
+    return slept - std::exchange(s_Slept, slept) > 0.5;
+}
 int Device::memoryMegabytes() {
     return int(sysconf(_SC_PHYS_PAGES) / 1024 * sysconf(_SC_PAGESIZE) / 1024);
 }

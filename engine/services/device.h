@@ -18,6 +18,7 @@ public:
     static std::string region();   // "DE"
     static int processorCount();
     static int memoryMegabytes();
+    static bool HasSlept(); // since the last call
 
     static const char* applicationVersion() { return "1.0.0"; }
     static const std::vector<std::string>& commandLine();

@@ -7,6 +7,7 @@
 #include <cstring>
 #include <thread>
 
+#include <arpa/inet.h>
 #include <netdb.h>
 #include <netinet/in.h>
 #include <poll.h>
@@ -16,6 +17,15 @@
 namespace engine {
 
 namespace {
+using Addresses = std::unique_ptr<addrinfo, void (*)(addrinfo*)>;
+Addresses LookUp(const std::string& i_Host, const char* i_Port) {
+    addrinfo wanted{}, *found = nullptr;
+    wanted.ai_family = AF_INET;
+    wanted.ai_socktype = SOCK_DGRAM;
+    if (getaddrinfo(i_Host.c_str(), i_Port, &wanted, &found) != 0) found = nullptr;
+    return {found, freeaddrinfo};
+}
+
 struct Socket {
     int number = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0);
     ~Socket() {
@@ -24,11 +34,8 @@ struct Socket {
 };
 
 double AwaitEcho(const std::string& i_Host, int i_Port, const std::string& i_Message, int i_TimeoutMilliseconds) {
-    addrinfo wanted{}, *found = nullptr;
-    wanted.ai_family = AF_INET;
-    wanted.ai_socktype = SOCK_DGRAM;
-    if (getaddrinfo(i_Host.c_str(), std::to_string(i_Port).c_str(), &wanted, &found) != 0) return -1;
-    std::unique_ptr<addrinfo, void (*)(addrinfo*)> end(found, freeaddrinfo);
+    Addresses found = LookUp(i_Host, std::to_string(i_Port).c_str());
+    if (!found) return -1;
     Socket socket;
     // Connected: answers of strangers do not count.
     if (socket.number < 0 || connect(socket.number, found->ai_addr, found->ai_addrlen) != 0) return -1;
@@ -47,6 +54,13 @@ void SendForEcho(std::string i_Host, int i_Port, std::string i_Message, int i_Ti
         double milliseconds = AwaitEcho(i_Host, i_Port, i_Message, i_TimeoutMilliseconds);
         Loop::Post([done, milliseconds] { done(milliseconds); });
     }).detach();
+}
+
+std::string FindHost(const std::string& i_Name) {
+    Addresses found = LookUp(i_Name, nullptr);
+    char text[INET_ADDRSTRLEN] = "";
+    if (found) inet_ntop(AF_INET, &reinterpret_cast<sockaddr_in*>(found->ai_addr)->sin_addr, text, sizeof text);
+    return text;
 }
 
 struct EchoServer::Thread {

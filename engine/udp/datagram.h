@@ -15,6 +15,9 @@ namespace engine {
 void SendForEcho(std::string i_Host, int i_Port, std::string i_Message, int i_TimeoutMilliseconds,
                  std::function<void(double)> i_Done);
 
+// The numeric address of a host, by its name; empty: there is none. It may take seconds: ask on another thread.
+std::string FindHost(const std::string& i_Name);
+
 // Sends everything back that arrives, while it lives.
 class EchoServer {
 public:

@@ -239,4 +239,22 @@ void UpdateHierarchyAnchors(Transform* i_From, bool i_bReset) {
     });
 }
 
+static void ChangeLayer(SceneObject& i_Object, int i_From, int i_To) {
+    if (i_Object.layer() == i_From) i_Object.SetLayer(i_To);
+    for (SceneObject* child : i_Object.children()) ChangeLayer(*child, i_From, i_To);
+}
+static void TakeLayerOfParent(SceneObject& i_Widget) {
+    const SceneObject* parent = i_Widget.parent();
+    if (parent && parent->layer() != i_Widget.layer()) ChangeLayer(i_Widget, i_Widget.layer(), parent->layer());
+}
+void PutBelow(SceneObject& i_Widget, Transform* i_Parent, bool i_bKeepWorldPlace) {
+    i_Widget.transform().SetParent(i_Parent, i_bKeepWorldPlace);
+    TakeLayerOfParent(i_Widget);
+}
+SceneObject* CopyBelow(const SceneObject& i_Original, Transform* i_Parent) {
+    SceneObject* made = InstantiateInactive(i_Original, i_Parent ? &i_Parent->object() : nullptr);
+    TakeLayerOfParent(*made);
+    return made;
+}
+
 } // namespace engine

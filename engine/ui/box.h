@@ -93,6 +93,11 @@ private:
 // frame only. A handler of a resize may start another walk.
 void UpdateHierarchyAnchors(Transform* i_From, bool i_bReset);
 
+// What is put below a widget is drawn and touched with it, so it moves to the same layer: a popup lies on another one than
+// the screens behind its blur. Parts that lie on a layer of their own, such as models, stay there.
+void PutBelow(SceneObject& i_Widget, Transform* i_Parent, bool i_bKeepWorldPlace);
+SceneObject* CopyBelow(const SceneObject& i_Original, Transform* i_Parent); // silent until it is activated
+
 enum class Pivot : int32_t { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight };
 ENUM_NAMES(Pivot, {Pivot::TopLeft, "TopLeft"}, {Pivot::Top, "Top"}, {Pivot::TopRight, "TopRight"},
            {Pivot::Left, "Left"}, {Pivot::Center, "Center"}, {Pivot::Right, "Right"}, {Pivot::BottomLeft, "BottomLeft"},

@@ -20,6 +20,8 @@ void PushButton::Visit(Fields& v) {
     v("usable", m_bUsable);
     v("words", words);
     v("disabledWords", disabledWords);
+    v("sign", sign);
+    v("disabledSign", disabledSign);
 }
 void PushButton::OnTemplateSetup() {
     if (!target) target = GetComponentInChildren<Visual>(true);
@@ -39,6 +41,11 @@ void PushButton::SetLook(Look i_Look, bool i_bAtOnce) {
     bool bNew = std::exchange(m_Look, i_Look) != i_Look;
     if (target && (i_bAtOnce || blend <= 0)) target->SetColor(Wanted());
     if (words && disabledWords < 1) words->SetAlpha(i_Look == Look::Disabled ? disabledWords : 1);
+    if (sign && (i_Look == Look::Disabled) != m_bSignGrey) {
+        m_bSignGrey = !m_bSignGrey;
+        if (m_bSignGrey) m_SignColor = sign->color();
+        sign->SetColor(m_bSignGrey ? disabledSign : m_SignColor);
+    }
     if (bNew) m_OnLookChanged.Raise(i_Look);
 }
 void PushButton::OnUpdate() {
@@ -207,6 +214,11 @@ void SlideBar::OnDrag(Vector2) {
 
 void ScrollBar::SetBarSize(float i_Size) {
     if (std::exchange(m_BarSize, Clamp01(i_Size)) != m_BarSize) ForceUpdate();
+}
+void ScrollBar::SetHidden(bool i_bHidden) { // the object stays active: who owns it may want it so
+    for (const Ref<Visual>& part : {background, foreground})
+        if (part) part->SetEnabled(!i_bHidden);
+    if (auto* area = GetComponent<TouchArea>()) area->SetEnabled(!i_bHidden);
 }
 float ScrollBar::ValueOf(float i_Place) const { // the bar's middle comes under the finger
     return m_BarSize < 1 ? (i_Place - m_BarSize / 2) / (1 - m_BarSize) : m_Value;

@@ -20,6 +20,8 @@ public:
     float blend = 0.12f;
     Ref<Box> words; // fade to this share while the button cannot be used
     float disabledWords = 1;
+    Ref<Visual> sign; // loses its colour then
+    Color disabledSign{0.5f, 0.5f, 0.5f};
     EventList onClick;
 
     bool IsEnabled() const { return m_bUsable; }
@@ -41,8 +43,9 @@ protected:
 
 private:
     Color Wanted() const;
-    bool m_bUsable = true, m_bOver = false;
+    bool m_bUsable = true, m_bOver = false, m_bSignGrey = false;
     Look m_Look = Look::Normal;
+    Color m_SignColor;
     Event<Look> m_OnLookChanged;
 };
 
@@ -111,6 +114,7 @@ class ScrollBar : public SlideBar { // its foreground is a bar as long as the pa
 public:
     float barSize() const { return m_BarSize; }
     void SetBarSize(float i_Size);
+    void SetHidden(bool i_bHidden);
 
 protected:
     Vector2 Filled() const override { return {m_Value * (1 - m_BarSize), m_Value * (1 - m_BarSize) + m_BarSize}; }

@@ -37,12 +37,15 @@ Texture* TextLabel::mainTexture() const {
     return &Atlas::texture();
 }
 void TextLabel::Relayout() {
+    ++s_Changes;
     m_bLayout = true;
     MarkChanged();
     if (m_Overflow == Overflow::Grow || m_Overflow == Overflow::GrowDown) Layout(); // its size is read right after
 }
 void TextLabel::OnResized() {
-    if (!m_bInLayout) m_bLayout = true;
+    if (m_bInLayout) return;
+    ++s_Changes;
+    m_bLayout = true;
 }
 void TextLabel::OnEnabled() {
     Relayout();
@@ -168,6 +171,11 @@ void TextLabel::Layout() const {
         m_Pixels = low;
         Break(low, room, high);
     }
+    m_FittingPixels = m_Pixels;
+    if (int most = int(std::lround(float(m_FontSize) * s * m_AtMost)); most < m_Pixels) {
+        m_Pixels = most;
+        Break(most, room, high);
+    }
     size_t lines = m_MaxLines > 0 ? size_t(m_MaxLines) : m_Lines.size();
     if (m_Overflow == Overflow::Cut)
         lines = std::min(lines, size_t(std::max(1.f, (high + lineHeight(m_Pixels) * 0.25f) / lineHeight(m_Pixels))));
@@ -193,6 +201,28 @@ Vector2 TextLabel::printedSize() const {
 float TextLabel::shrunk() const {
     Layout();
     return float(m_Pixels) / std::max(1.f, float(m_FontSize) * m_Scale);
+}
+
+float TextLabel::fitting() const {
+    Layout();
+    return float(m_FittingPixels) / std::max(1.f, float(m_FontSize) * m_Scale);
+}
+void TextLabel::SetAtMost(float i_Part) {
+    if (std::exchange(m_AtMost, i_Part) == i_Part) return;
+    m_bLayout = true;
+    MarkChanged();
+}
+
+void EvenLabels::Visit(Fields& v) {
+    v("label", label);
+}
+void EvenLabels::OnLateUpdate() {
+    if (std::exchange(m_Seen, TextLabel::s_Changes) == TextLabel::s_Changes) return;
+    std::vector<TextLabel*> labels = GetComponentsInChildren<TextLabel>();
+    std::erase_if(labels, [&](const TextLabel* l) { return l->name() != label; });
+    float least = 1;
+    for (const TextLabel* l : labels) least = std::min(least, l->fitting());
+    for (TextLabel* l : labels) l->SetAtMost(least);
 }
 
 void TextLabel::Fill(Geometry& g) {
@@ -252,3 +282,4 @@ void TextLabel::Fill(Geometry& g) {
 } // namespace engine
 
 template struct engine::Class<engine::TextLabel>;
+template struct engine::Class<engine::EvenLabels>;

@@ -40,8 +40,11 @@ public:
     void SetMaxLines(int i_Lines) { Change(m_MaxLines, i_Lines); }
     void SetMaxWidth(int i_Width) { Change(m_MaxWidth, i_Width); }
     void SetMaxHeight(int i_Height) { Change(m_MaxHeight, i_Height); }
-    Vector2 printedSize() const; // of the text as it is laid out, in units
-    float shrunk() const;        // what is left of the letters' size where the text was too long: 1 is all
+    Vector2 printedSize() const;          // of the text as it is laid out, in units
+    float shrunk() const;                 // what is left of the letters' size where the text was too long: 1 is all
+    float fitting() const;                // the same as its own text alone would have it
+    void SetAtMost(float i_Part);         // of the size, for the sake of others: see EvenLabels
+    static inline uint32_t s_Changes = 0; // of all texts and their rooms
 
     Texture* mainTexture() const override;
     void Fill(Geometry& o_Geometry) override;
@@ -90,8 +93,23 @@ private:
     mutable bool m_bLayout = true, m_bInLayout = false;
     mutable std::vector<Letter> m_Letters;
     mutable std::vector<Line> m_Lines;
-    mutable int m_Pixels = 0;  // size in which the letters are drawn
+    mutable int m_Pixels = 0; // size in which the letters are drawn
+    mutable int m_FittingPixels = 0;
+    float m_AtMost = 1;
     mutable float m_Scale = 0; // screen pixels a unit when it was laid out
+};
+
+// Labels of one name below this object, such as those of a row of tabs, are all as large as the one with the longest text.
+class EvenLabels : public Component {
+public:
+    std::string label = "Label";
+    void Visit(Fields& v) override;
+
+protected:
+    void OnLateUpdate() override;
+
+private:
+    uint32_t m_Seen = 0;
 };
 
 } // namespace engine

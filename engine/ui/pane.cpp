@@ -11,7 +11,28 @@
 
 namespace engine {
 
-static std::vector<Pane*> s_Panes;
+static std::vector<Pane*> s_Panes;    // as the hierarchy names them
+static std::vector<Pane*> s_Siblings; // room for those whose order is being found
+static bool s_bRearranged = false;    // panes have come, gone or found another parent
+
+// Which of two objects the hierarchy names first.
+static bool ComesBefore(const SceneObject* a, const SceneObject* b) {
+    auto depth = [](const SceneObject* o) {
+        int n = 0;
+        for (; o; o = o->parent()) ++n;
+        return n;
+    };
+    int da = depth(a), db = depth(b);
+    for (; da > db; --da)
+        if (a = a->parent(); a == b) return false;
+    for (; db > da; --db)
+        if (b = b->parent(); a == b) return true;
+    while (a->parent() != b->parent()) {
+        a = a->parent();
+        b = b->parent();
+    }
+    return a->transform().GetSiblingIndex() < b->transform().GetSiblingIndex();
+}
 
 Pane::Pane() = default;
 Pane::~Pane() {
@@ -21,34 +42,40 @@ Pane::~Pane() {
 const std::vector<Pane*>& Pane::all() {
     return s_Panes;
 }
-// Depths count among panes of one parent: what belongs to a popup stays with it.
-static const Pane* PaneAbove(const Pane* p) {
-    SceneObject* parent = p->object().parent();
-    return parent ? parent->GetComponentInParent<Pane>() : nullptr;
-}
-static bool LiesBelow(const Pane* a, const Pane* b) {
-    auto level = [](const Pane* p) {
-        int n = 0;
-        for (; p; p = PaneAbove(p)) ++n;
-        return n;
-    };
-    int la = level(a), lb = level(b);
-    for (; la > lb; --la)
-        if (a = PaneAbove(a); a == b) return false;
-    for (; lb > la; --lb)
-        if (b = PaneAbove(b); a == b) return true;
-    for (const Pane *pa = PaneAbove(a), *pb = PaneAbove(b); pa != pb; pa = PaneAbove(a), pb = PaneAbove(b)) {
-        a = pa;
-        b = pb;
+
+// Depths count among the panes of one parent: what belongs to a popup stays with it.
+void Pane::FindOrder(const Pane* i_Above, std::vector<Pane*>& o_Ordered) {
+    size_t first = s_Siblings.size();
+    for (Pane* pane : s_Panes)
+        if (pane->m_Above == i_Above) s_Siblings.push_back(pane);
+    std::sort(s_Siblings.begin() + ptrdiff_t(first), s_Siblings.end(), [](const Pane* a, const Pane* b) {
+        return a->depth != b->depth ? a->depth < b->depth : a->m_Place < b->m_Place;
+    });
+    for (size_t i = first; i < s_Siblings.size(); ++i) {
+        o_Ordered.push_back(s_Siblings[i]);
+        FindOrder(s_Siblings[i], o_Ordered);
     }
-    return a->depth < b->depth;
+    s_Siblings.resize(first);
 }
 const std::vector<Pane*>& Pane::inDrawingOrder() {
     static std::vector<Pane*> s_Ordered;
-    s_Ordered = s_Panes;
-    for (size_t i = 1; i < s_Ordered.size(); ++i) // few, and mostly in order; must not allocate
-        for (size_t k = i; k > 0 && LiesBelow(s_Ordered[k], s_Ordered[k - 1]); --k)
-            std::swap(s_Ordered[k], s_Ordered[k - 1]);
+    bool bChanged = std::exchange(s_bRearranged, false);
+    for (Pane* pane : s_Panes) {
+        bChanged |= (pane->signs & Transform::Reordered) != 0;
+        bChanged |= std::exchange(pane->m_SeenDepth, pane->depth) != pane->depth;
+    }
+    if (!bChanged) return s_Ordered;
+    std::sort(s_Panes.begin(), s_Panes.end(),
+              [](const Pane* a, const Pane* b) { return ComesBefore(&a->object(), &b->object()); });
+    for (size_t i = 0; i < s_Panes.size(); ++i) {
+        Pane* pane = s_Panes[i];
+        pane->m_Place = int(i);
+        pane->m_Above = nullptr;
+        for (const SceneObject* o = pane->object().parent(); o && !pane->m_Above; o = o->parent())
+            if (auto* above = o->GetComponent<Pane>(); above && above->IsActiveAndEnabled()) pane->m_Above = above;
+    }
+    s_Ordered.clear();
+    FindOrder(nullptr, s_Ordered);
     for (size_t i = 0; i < s_Ordered.size(); ++i) s_Ordered[i]->m_Place = int(i);
     return s_Ordered;
 }
@@ -166,29 +193,11 @@ void Pane::BuildNow() {
     UIRenderer::Build(*this);
 }
 
-// Which of two objects the hierarchy names first.
-static bool ComesBefore(const SceneObject* a, const SceneObject* b) {
-    auto depth = [](const SceneObject* o) {
-        int n = 0;
-        for (; o; o = o->parent()) ++n;
-        return n;
-    };
-    int da = depth(a), db = depth(b);
-    for (; da > db; --da)
-        if (a = a->parent(); a == b) return false;
-    for (; db > da; --db)
-        if (b = b->parent(); a == b) return true;
-    while (a->parent() != b->parent()) {
-        a = a->parent();
-        b = b->parent();
-    }
-    return a->transform().GetSiblingIndex() < b->transform().GetSiblingIndex();
-}
-
 void Pane::OnEnabled() {
     auto at = std::find_if(s_Panes.begin(), s_Panes.end(),
                            [&](Pane* other) { return ComesBefore(&object(), &other->object()); });
     s_Panes.insert(at, this);
+    s_bRearranged = true;
     Box::OnEnabled();
     if (!HasAwakeBelow() && !GetComponent<Visual>()) return;
     for (Visual* visual : GetComponentsInChildren<Visual>()) // those that were awake before it belong to it from now on
@@ -196,7 +205,12 @@ void Pane::OnEnabled() {
 }
 void Pane::OnDisabled() {
     std::erase(s_Panes, this);
+    s_bRearranged = true;
     Box::OnDisabled();
+}
+void Pane::OnParentChanged() {
+    s_bRearranged = true;
+    Box::OnParentChanged();
 }
 
 } // namespace engine

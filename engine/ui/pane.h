@@ -35,10 +35,11 @@ public:
     void KeepInside(Transform& i_Child); // moves it by as much as it sticks out
 
     auto& onClipMoved() { return m_OnClipMoved.port(); }
-    static const std::vector<Pane*>& all();            // enabled ones
-    static const std::vector<Pane*>& inDrawingOrder(); // by depth, equal ones as the hierarchy has them
-    int place() const { return m_Place; }              // in that order, as of the last call
-    void BuildNow();                                   // geometry, before anybody draws it
+    static const std::vector<Pane*>& all(); // enabled ones
+    // What lies in a pane follows it at once; panes of one parent go by depth, equal ones as the hierarchy has them.
+    static const std::vector<Pane*>& inDrawingOrder();
+    int place() const { return m_Place; } // in that order, as of the last call
+    void BuildNow();                      // geometry, before anybody draws it
 
     std::array<Vector3, 4> localCorners() const override;
     void SetRect(float i_X, float i_Y, float i_Width, float i_Height) override;
@@ -58,11 +59,15 @@ public:
 protected:
     void OnEnabled() override;
     void OnDisabled() override;
+    void OnParentChanged() override;
 
 private:
     friend class UIRenderer;
+    static void FindOrder(const Pane* i_Above, std::vector<Pane*>& o_Ordered);
     float m_Alpha = 1;
     int m_Place = 0;
+    int32_t m_SeenDepth = 0;
+    const Pane* m_Above = nullptr; // good while the order is found
     Vector2 m_ClipCenter, m_ClipSize{300, 300}, m_ClipOffset;
     Event<Pane&> m_OnClipMoved;
     std::vector<Visual*> m_Visuals; // each knows its place here

@@ -20,8 +20,24 @@ void ScrollArea::Visit(Fields& v) {
     v("verticalBar", verticalBar);
 }
 
-void ScrollArea::OnEnabled() {
+void ScrollArea::FindPane() {
+    if (m_Pane) return;
     m_Pane = GetComponent<Pane>();
+    if (!m_Pane) return;
+    m_Corner = Corner();
+    m_Pane->onClipMoved().Subscribe(this, &ScrollArea::FollowView);
+}
+Vector2 ScrollArea::Corner() const {
+    Vector2 part = PivotOffset(contentPivot) - Vector2(0.5f, 0.5f);
+    return m_Pane->clipCenter() + part * m_Pane->clipSize();
+}
+void ScrollArea::FollowView(Pane&) {
+    Vector2 corner = Corner(), move = corner - m_Corner;
+    m_Corner = corner;
+    MoveRelative(move);
+}
+void ScrollArea::OnEnabled() {
+    FindPane();
     for (auto* bar : {horizontalBar.get(), verticalBar.get()})
         if (bar)
             bar->onChange.Set(Callback<>(this, [this, bar] {
@@ -75,7 +91,7 @@ Vector2 ScrollArea::Outside() const {
 }
 
 void ScrollArea::ResetPosition() {
-    if (!m_Pane) m_Pane = GetComponent<Pane>();
+    FindPane();
     if (!m_Pane) return;
     momentum = {};
     InvalidateBounds();
@@ -85,7 +101,7 @@ void ScrollArea::ResetPosition() {
     Vector3 from = bounds().min(), to = bounds().max();
     float x = clip.x - clip.z / 2 + soft.x + (clip.z - 2 * soft.x - (to.x - from.x)) * pivot.x - from.x;
     float y = clip.y - clip.w / 2 + soft.y + (clip.w - 2 * soft.y - (to.y - from.y)) * pivot.y - from.y;
-    MoveRelative({canMoveHorizontally() ? x : 0, canMoveVertically() ? y : 0});
+    MoveRelative({x, y});
     UpdateScrollbars();
 }
 
@@ -113,6 +129,7 @@ void ScrollArea::UpdateScrollbars() {
         float rest = all - view;
         bar->Set(rest > 0 ? before / rest : 0);
         bar->SetBarSize(all > 0 ? view / all : 1);
+        bar->SetHidden(rest < 1); // nothing to scroll
     };
     set(horizontalBar.get(), clip.x - clip.z / 2 - b.min().x, clip.z, b.size().x);
     set(verticalBar.get(), b.max().y - (clip.y + clip.w / 2), clip.w, b.size().y);
@@ -179,6 +196,7 @@ void DragScroll::OnDragEnd() {
 
 void ListView::Visit(Fields& v) {
     v("row", row);
+    v("holder", holder);
     v("rowHeight", rowHeight);
     v("count", m_Count);
 }
@@ -187,72 +205,97 @@ void ListView::SetCount(int i_Count) {
     m_Count = std::max(0, i_Count);
     Refresh();
 }
+void ListView::Connect() {
+    if (m_Area) return;
+    if (!holder) holder = &transform();
+    m_Area = holder->GetComponentInParent<ScrollArea>(true);
+    if (auto* pane = m_Area ? m_Area->GetComponent<Pane>() : nullptr)
+        pane->onClipMoved().Subscribe(Callback<Pane&>(this, [this](Pane&) { Arrange(); }));
+    auto* extent = SceneObject::Make("Extent", &holder->object())->AddComponent<Frame>();
+    extent->SetPivot(Pivot::TopLeft);
+    m_Extent = extent;
+}
 void ListView::Refresh() {
-    if (!m_Area) {
-        m_Area = GetComponentInParent<ScrollArea>(true);
-        if (m_Area && m_Area->GetComponent<Pane>())
-            m_Area->GetComponent<Pane>()->onClipMoved().Subscribe(Callback<Pane&>(this, [this](Pane&) { Arrange(); }));
-        auto* extent = SceneObject::Make("Extent", &object())->AddComponent<AtlasImage>();
-        extent->SetPivot(Pivot::TopLeft);
-        extent->SetColor({1, 1, 1, 0});
-        extent->transform().SetLocalPosition({});
-        m_Extent = extent;
-    }
-    auto* rowBox = row ? row->GetComponent<Box>() : nullptr;
-    m_Extent->SetSize(rowBox ? int(rowBox->size().x) : 100, std::max(2, int(rowHeight * float(m_Count))));
+    Connect();
     for (Row& r : m_Rows) r.index = -1;
-    if (m_Area) {
-        m_Area->InvalidateBounds();
-        m_Area->RestrictWithinBounds(true);
-    }
+    m_Width = 0;
     Arrange();
 }
 void ListView::Show(int i_Index) {
     if (!m_Area || !m_Area->pane()) return;
     Vector4 clip = m_Area->pane()->finalClipRegion();
-    float y = transform().localPosition().y - float(i_Index) * rowHeight;
+    float y = holder->localPosition().y - float(i_Index) * rowHeight;
     m_Area->MoveRelative({0, clip.y + clip.w / 2 - y});
     m_Area->RestrictWithinBounds(true);
 }
 
+void ListView::Place(const Row& i_Row) {
+    Transform& place = i_Row.object->transform();
+    auto* box = place.GetComponent<Visual>();
+    Vector2 pivot = box ? PivotOffset(box->pivot()) : Vector2(0, 1);
+    if (box && box->width() != int(m_Width)) {
+        box->SetWidth(int(m_Width));
+        UpdateHierarchyAnchors(&place, false);
+    }
+    float down = float(i_Row.index) * rowHeight + (box ? (1 - pivot.y) * float(box->height()) : 0);
+    place.SetLocalPosition({m_Left + pivot.x * m_Width, -down, 0});
+}
+void ListView::Fill(Row& io_Row, int i_Index) {
+    io_Row.index = i_Index;
+    io_Row.object->SetActive(true);
+    Place(io_Row);
+    if (onFill) onFill(*io_Row.object, i_Index);
+}
+// The view may have been placed anew, and the list may have another length.
+void ListView::FitRows() {
+    Vector4 clip = m_Area->pane()->finalClipRegion();
+    float left = clip.x - clip.z / 2 - holder->localPosition().x;
+    int height = std::max(2, int(rowHeight * float(m_Count)));
+    if (left == m_Left && clip.z == m_Width && height == m_Extent->height()) return;
+    m_Left = left;
+    m_Width = clip.z;
+    m_Extent->transform().SetLocalPosition({left, 0, 0});
+    m_Extent->SetSize(int(m_Width), height);
+    for (const Row& r : m_Rows)
+        if (r.object && r.index >= 0) Place(r);
+    m_Area->InvalidateBounds();
+    m_Area->RestrictWithinBounds(true);
+    m_Area->UpdateScrollbars();
+}
+
 void ListView::Arrange() {
     if (!row || !m_Area || !m_Area->pane()) return;
+    FitRows();
     Vector4 clip = m_Area->pane()->finalClipRegion();
-    float top = transform().localPosition().y - (clip.y + clip.w / 2); // how far the list's head lies above the view
-    int first = std::max(0, int(std::floor(top / rowHeight))),
-        last = std::min(m_Count - 1, int(std::floor((top + clip.w) / rowHeight)));
-    std::vector<Row*> idle;
+    float top = holder->localPosition().y - (clip.y + clip.w / 2); // how far the list's head lies above the view
+    int first = std::max(0, int(std::floor(top / rowHeight)));
+    int last = std::min(m_Count - 1, int(std::floor((top + clip.w) / rowHeight)));
     std::vector<bool> shown(size_t(std::max(0, last - first + 1)));
-    for (Row& r : m_Rows) {
-        if (r.index >= first && r.index <= last)
-            shown[size_t(r.index - first)] = true;
+    std::vector<size_t> idle; // a row that is filled may add others to the list of rows: no pointers
+    for (size_t i = 0; i < m_Rows.size(); ++i)
+        if (int index = m_Rows[i].index; index >= first && index <= last)
+            shown[size_t(index - first)] = true;
         else
-            idle.push_back(&r);
-    }
-    std::vector<int> missing;
-    for (size_t i = 0; i < shown.size(); ++i)
-        if (!shown[i]) missing.push_back(first + int(i));
-    for (int index : missing) {
+            idle.push_back(i);
+    for (int index = first; index <= last; ++index) {
+        if (shown[size_t(index - first)]) continue;
         if (idle.empty()) {
-            m_Rows.push_back({Instantiate(*row, &object()), -1});
-            Row* made = &m_Rows.back();
-            made->object->SetActive(true);
-            made->index = index;
-            made->object->transform().SetLocalPosition({0, -float(index) * rowHeight, 0});
-            if (onFill) onFill(*made->object, index);
-            idle.clear(); // the rows may have moved in memory, and none was idle
-            continue;
+            m_Rows.push_back({CopyBelow(*row, holder.get()), -1});
+            idle.push_back(m_Rows.size() - 1);
+            SceneObject* made = m_Rows.back().object.get();
+            if (made->GetComponent<TouchArea>())
+                PointerListener::Get(*made)->onClick().Subscribe(Callback<SceneObject&>(this, [this](SceneObject& o) {
+                    for (const Row& r : m_Rows)
+                        if (r.object == &o) return m_OnRowClick.Raise(r.index);
+                }));
         }
-        Row* r = idle.back();
+        size_t next = idle.back();
         idle.pop_back();
-        r->index = index;
-        r->object->SetActive(true);
-        r->object->transform().SetLocalPosition({0, -float(index) * rowHeight, 0});
-        if (onFill) onFill(*r->object, index);
+        Fill(m_Rows[next], index);
     }
-    for (Row* r : idle) {
-        r->index = -1;
-        r->object->SetActive(false);
+    for (size_t i : idle) {
+        m_Rows[i].index = -1;
+        m_Rows[i].object->SetActive(false);
     }
 }
 

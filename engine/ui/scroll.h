@@ -1,6 +1,8 @@
 // Contents larger than their pane. Scrolling moves the pane's transform one way and its clip the other, always together.
+// Contents begin at the edge of the view that contentPivot names, and go along when the view is placed anew.
 #pragma once
 
+#include "engine/objects/scene_object.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/pane.h"
 
@@ -59,8 +61,12 @@ protected:
     }
 
 private:
+    void FindPane();
+    void FollowView(Pane&);
+    Vector2 Corner() const;  // of the view, that the contents keep to
     Vector2 Outside() const; // how far the contents would have to move to be inside
     Ref<Pane> m_Pane;
+    Vector2 m_Corner;
     mutable Bounds m_Bounds;
     mutable bool m_bMeasured = false;
     bool m_bPressed = false, m_bFromBar = false, m_bLoose = false; // loose: a hand has moved it, and it may spring back
@@ -81,31 +87,49 @@ private:
     ScrollArea* Find();
 };
 
-// A long list with few objects: those that leave at one end come back at the other for another index.
-class ListView : public Component { // below a vertical scroll area
+// A long list with few objects: those that leave at one end come back at the other for another index. Rows are as wide as
+// the view of the scroll area that they lie in.
+//
+//   m_List->Fill<UIElement_ListRow>(int(friends.size()), [&](UIElement_ListRow& row, int i) { row.Set(friends[i].name); });
+class ListView : public Component {
 public:
-    Ref<SceneObject> row; // copied as often as the view needs
+    Ref<SceneObject> row;  // copied as often as the view needs
+    Ref<Transform> holder; // of the rows, below a vertical scroll area; none: this object
     float rowHeight = 80;
     int count() const { return m_Count; }
     void SetCount(int i_Count);
     void Refresh();         // all rows anew
     void Show(int i_Index); // scrolls there
     std::function<void(SceneObject& i_Row, int i_Index)> onFill;
+    template <class R, class F>
+    void Fill(int i_Count, F i_FillRow) { // each row as its component R
+        onFill = [fill = std::move(i_FillRow)](SceneObject& object, int index) {
+            if (R* found = object.GetComponent<R>()) fill(*found, index);
+        };
+        SetCount(i_Count);
+    }
+    auto& onRowClick() { return m_OnRowClick.port(); } // the index of one that was touched
     void Visit(Fields& v) override;
 
 protected:
     void OnStart() override { Refresh(); }
 
 private:
+    void Connect();
+    void FitRows();
     void Arrange();
     struct Row {
         Ref<SceneObject> object;
         int index = -1;
     };
+    void Place(const Row& i_Row);
+    void Fill(Row& io_Row, int i_Index);
     std::vector<Row> m_Rows;
     int m_Count = 0;
+    float m_Left = 0, m_Width = 0; // of the view, as the rows know it
     Ref<ScrollArea> m_Area;
     Ref<Visual> m_Extent; // tells the area how long the whole list is
+    Event<int> m_OnRowClick;
 };
 
 } // namespace engine

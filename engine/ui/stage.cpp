@@ -22,13 +22,15 @@ Stage* Stage::Current() {
 void Stage::Visit(Fields& v) {
     v("width", width);
     v("height", height);
+    v("order", order);
 }
 
 float Stage::activeWidth() const {
     return float(m_ActiveHeight) * float(Window::width()) / float(std::max(1, Window::height()));
 }
 int Stage::place() const {
-    return int(std::find(s_Stages.begin(), s_Stages.end(), this) - s_Stages.begin());
+    int place = int(std::find(s_Stages.begin(), s_Stages.end(), this) - s_Stages.begin());
+    return order * 100 + place;
 }
 
 std::array<Vector3, 4> Stage::localCorners() const {
@@ -43,8 +45,11 @@ void Stage::UpdateScale() {
     for (const auto& modifier : m_Modifiers) product *= modifier.second();
     m_Multiplier = product > c_Tiny ? 1 / product : 1;
     m_ActiveHeight = int(RoundHalfEven(fitted * m_Multiplier));
-    for (const Ref<Camera>& camera : {m_Camera, m_SharpCamera})
-        if (camera) camera->orthographicSize = float(m_ActiveHeight) / 2;
+    for (const Ref<Camera>& camera : {m_Camera, m_SharpCamera}) {
+        if (!camera) continue;
+        camera->orthographicSize = float(m_ActiveHeight) / 2;
+        camera->depth = (camera == m_Camera ? 100.f : 110.f) + 0.1f * float(order);
+    }
 }
 
 int Stage::AddHeightModifier(std::function<float()> i_Modifier) {

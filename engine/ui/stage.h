@@ -14,6 +14,7 @@ class Camera;
 class Stage : public Box {
 public:
     int32_t width = 1920, height = 1080;
+    int32_t order = 0; // higher ones lie above: the menu's screens and popups above the pages of a match
 
     int activeHeight() const { return m_ActiveHeight; }
     float activeWidth() const;
@@ -26,7 +27,7 @@ public:
 
     Camera* camera() const { return m_Camera.get(); }
     static Stage* Current(); // the first enabled one
-    int place() const;       // among the enabled ones: later ones lie above
+    int place() const;       // among the enabled ones: higher ones lie above
     Stage* stage() const override { return const_cast<Stage*>(this); }
 
     std::array<Vector3, 4> localCorners() const override;

@@ -25,6 +25,7 @@ public:
     }
     void Clear() { m_Event.Clear(); }
     void Raise() const { m_Event.Raise(); }
+    EventPort<>& port() { return m_Event.port(); }
     bool IsEmpty() const { return !m_Event.HasSubscribers(); }
 
 private:

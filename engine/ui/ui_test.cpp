@@ -170,6 +170,57 @@ TEST(Pointer, AHandlerMayDestroyItsObject) {
     EXPECT_FALSE(object);
 }
 
+TEST(Pane, WhatLiesInItFollowsItWhateverDepthItHas) {
+    UIWorld world;
+    auto pane = [&](const char* name, int depth, SceneObject* parent) {
+        auto* made = world.Put<Pane>(name, parent);
+        made->depth = depth;
+        return made;
+    };
+    Pane* screen = pane("screen ", 10, nullptr);
+    Pane* popup = pane("popup ", 100, nullptr);
+    Pane* options = pane("options ", 5, &popup->object());
+    pane("list ", 200, &screen->object());
+    auto order = [] {
+        std::string names;
+        for (const Pane* p : Pane::inDrawingOrder()) names += p->name();
+        return names;
+    };
+    EXPECT_EQ(order(), "Panescreen list popup options ");
+    screen->depth = 300;
+    EXPECT_EQ(order(), "Panepopup options screen list ");
+    options->transform().SetParent(&screen->transform());
+    EXPECT_EQ(order(), "Panepopup screen options list ");
+}
+
+TEST(ListView, ItsRowsAreAsWideAsWhateverFrameItIsPutInto) {
+    UIWorld world;
+    SceneObject* frame = world.Read(R"(<object name="Frame"><Frame width="500" height="300"/>
+        <object name="List" template="ui/list"><Frame left="0" right="1" bottom="0" top="1"/><ListView count="50"/></object></object>)");
+    world.Run(2);
+    auto* view = frame->Find("List/View")->GetComponent<Pane>();
+    auto* list = frame->Find("List")->GetComponent<ListView>();
+    auto expectInView = [&] {
+        auto corners = view->worldCorners();
+        SceneObject* first = frame->Find("List/View/Rows")->children()[1]; // after what holds the list's length
+        auto row = first->GetComponent<Visual>()->worldCorners();
+        EXPECT_EQ(row[1], corners[1]);
+        EXPECT_EQ(row[2].x, corners[2].x);
+        EXPECT_EQ(first->Find("Back")->GetComponent<Visual>()->worldCorners()[2].x, corners[2].x)
+            << "its parts go along";
+    };
+    expectInView();
+    frame->GetComponent<Visual>()->SetSize(800, 600);
+    frame->transform().SetLocalPosition({37, 11, 0});
+    UpdateHierarchyAnchors(&frame->transform(), true);
+    expectInView();
+    int clicked = -1;
+    list->onRowClick().Subscribe([&](int index) { clicked = index; });
+    list->Show(20);
+    world.Click(37, 11 + 300 - 30);
+    EXPECT_EQ(clicked, 20);
+}
+
 TEST(CheckBox, OneOfAGroupIsOnAndEachTellsOfItsOwnChange) {
     UIWorld world;
     std::string told;

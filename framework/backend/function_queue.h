@@ -5,8 +5,8 @@
 //   ZoGamePlayFabManager::CancelCloudScriptRequestMain("hangar");
 #pragma once
 
-#include "framework/backend/call_limits.h"
 #include "framework/backend/account.h"
+#include "framework/backend/call_limits.h"
 
 #include <deque>
 

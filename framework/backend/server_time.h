@@ -23,7 +23,7 @@ public:
     void SyncTime(OnDone i_OnSuccess, OnError i_OnFail);
     bool isInitialized() const { return m_Initialized; }
     bool isSynced() const { return !m_KeyPoints.empty(); }
-    bool isSynching() const { return m_CurrentNewKeyPoint.has_value(); }
+    bool isSyncing() const { return m_CurrentNewKeyPoint.has_value(); }
     DateTime GetUTCNow() const;
     DateTime GetNow() const { return GetUTCNow().ToLocal(); }
     DateTime GetUTCNowWithDelay(double i_Seconds) const { return GetUTCNow().AddSeconds(i_Seconds); }
@@ -37,7 +37,7 @@ public:
     }
     static constexpr Main<&ZoPlayFabTime::isInitialized> isInitializedMain{};
     static constexpr Main<&ZoPlayFabTime::isSynced> isSyncedMain{};
-    static constexpr Main<&ZoPlayFabTime::isSynching> isSynchingMain{};
+    static constexpr Main<&ZoPlayFabTime::isSyncing> isSyncingMain{};
     static DateTime GetUTCNowMain() { return instance() ? instance()->GetUTCNow() : DateTime::UtcNow(); }
     static DateTime GetNowMain() { return instance() ? instance()->GetNow() : DateTime::Now(); }
     static constexpr Main<&ZoPlayFabTime::GetUTCNowWithDelay> GetUTCNowWithDelayMain{};

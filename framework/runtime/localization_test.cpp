@@ -1,7 +1,10 @@
 #include "framework/runtime/localization.h"
 #include "engine/files/files.h"
 #include "engine/files/preferences.h"
+#include "engine/objects/asset.h"
+#include "engine/text/text.h"
 #include "engine/web/web.h"
+#include "framework/core/dictionary_reader.h"
 #include "framework/runtime/static_configuration.h"
 
 #include <gtest/gtest.h>
@@ -9,6 +12,19 @@
 #include <map>
 
 using namespace framework;
+
+TEST(QLocalization, TheGameSaysTheSameInAllItsLanguages) {
+    std::unordered_map<std::string, std::string> english; // the first one by name
+    for (const std::string& path : Assets::List("Localization", ".txt")) {
+        std::string bytes;
+        ASSERT_TRUE(Files::Read(Assets::root() + "/" + path + ".txt", bytes));
+        auto texts = QDictionaryByteReader(bytes).ReadDictionary();
+        if (path.ends_with("English")) english = texts;
+        for (const auto& [key, text] : texts) EXPECT_EQ(key, ToLower(key)) << path << ": never found";
+        for (const auto& [key, text] : english) EXPECT_TRUE(texts.contains(key)) << path << " lacks " << key;
+        EXPECT_EQ(texts.size(), english.size()) << path << " has more than English";
+    }
+}
 
 TEST(QLocalization, ANewLanguageIsAskedForAgainAfterItFailed) {
     TestWorld world;

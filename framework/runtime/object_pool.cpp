@@ -46,6 +46,7 @@ SceneObject* ZoObjectPool::Spawn(SceneObject* i_Template, Transform* i_Parent, c
         object = pool->idle.front().get(); // none when others destroyed it
         if (object && object->IsBeingDestroyed()) object = nullptr;
         pool->idle.pop_front();
+        if (object && object->IsBeingDestroyed()) object = nullptr;
     }
     if (!object) {
         Warn(fmt::format("[ZoObjectPool] {} pool for {}. A new object will be instantiated", pool ? "Empty" : "Missing",

@@ -84,7 +84,7 @@ void UIElement_Button_Dropdown::FillGrid() {
     m_Options.clear();
     if (!m_DropdownOptionPrefab) return;
     for (const ButtonDropdownEntry& entry : m_DropdownEntries) {
-        SceneObject* made = InstantiateInactive(m_DropdownOptionPrefab->object(), &m_Grid->object());
+        SceneObject* made = CopyBelow(m_DropdownOptionPrefab->object(), &m_Grid->transform());
         made->transform().SetLocalPose({}, {});
         made->SetActive(true);
         auto* option = made->GetComponent<UIElement_Button_Dropdown_Option>();

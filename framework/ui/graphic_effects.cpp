@@ -15,10 +15,7 @@ void UIGfx::OnEnabled() {
     constexpr const char* c_Shader = "ui_effects";
     if (!widget->material() || widget->material()->shader != c_Shader)
         widget->SetMaterial(std::make_shared<Material>(c_Shader));
-    widget->onBeforeDraw().Subscribe(this, &UIGfx::Render);
-}
-void UIGfx::OnDisabled() { // what it wrote last stays
-    if (Visual* widget = Widget()) widget->onBeforeDraw().Unsubscribe(this, &UIGfx::Render);
+    m_WhileEnabled.To(widget->onBeforeDraw(), this, &UIGfx::Render); // what it wrote last stays
 }
 void UIGfx::Render(Material& io_Material) {
     auto corners = Widget()->worldCorners();

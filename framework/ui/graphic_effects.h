@@ -13,11 +13,12 @@ public:
 
 protected:
     void OnEnabled() override;
-    void OnDisabled() override;
+    void OnDisabled() override { m_WhileEnabled.Stop(); }
     virtual void OnBeforeRender(Material& io_Material) = 0;
 
 private:
     void Render(Material& io_Material);
+    Listening m_WhileEnabled;
     mutable Ref<Visual> m_Widget;
 };
 

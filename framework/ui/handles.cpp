@@ -10,21 +10,11 @@
 
 namespace framework {
 
-// A method in the list of a control, as long as the handle is enabled.
-template <class T, class M>
-static void Listen(EventList* i_List, bool i_bListen, T* i_Owner, M i_Method) {
-    if (!i_List) return;
-    i_List->Remove(Callback<>(i_Owner, i_Method));
-    if (i_bListen) i_List->Add(Callback<>(i_Owner, i_Method));
-}
-
 // --- button ---
 
 void ZoNGUIButtonHandle::OnEnabled() {
-    if (PushButton* button = handledButton()) Listen(&button->onClick, true, this, &ZoNGUIButtonHandle::OnClick);
-}
-void ZoNGUIButtonHandle::OnDisabled() {
-    if (PushButton* button = handledButton()) Listen(&button->onClick, false, this, &ZoNGUIButtonHandle::OnClick);
+    if (PushButton* button = handledButton())
+        m_WhileEnabled.To(button->onClick.port(), this, &ZoNGUIButtonHandle::OnClick);
 }
 void ZoNGUIButtonHandle::OnClick() {
     m_OnClickEvent.Raise();
@@ -42,14 +32,8 @@ void ZoNGUIButtonHandle::SetIsEnabled(bool i_bEnabled) {
 
 void ZoNGUIInputFieldHandle::OnEnabled() {
     if (TextField* input = handledInput()) {
-        Listen(&input->onChange, true, this, &ZoNGUIInputFieldHandle::OnChange);
-        Listen(&input->onSubmit, true, this, &ZoNGUIInputFieldHandle::OnSubmit);
-    }
-}
-void ZoNGUIInputFieldHandle::OnDisabled() {
-    if (TextField* input = handledInput()) {
-        Listen(&input->onChange, false, this, &ZoNGUIInputFieldHandle::OnChange);
-        Listen(&input->onSubmit, false, this, &ZoNGUIInputFieldHandle::OnSubmit);
+        m_WhileEnabled.To(input->onChange.port(), this, &ZoNGUIInputFieldHandle::OnChange);
+        m_WhileEnabled.To(input->onSubmit.port(), this, &ZoNGUIInputFieldHandle::OnSubmit);
     }
 }
 void ZoNGUIInputFieldHandle::OnChange() {
@@ -77,15 +61,11 @@ void ZoNGUISliderHandle::Visit(Fields& v) {
     v("area", m_Area);
 }
 void ZoNGUISliderHandle::OnEnabled() {
-    if (SlideBar* slider = handledSlider()) Listen(&slider->onChange, true, this, &ZoNGUISliderHandle::OnChange);
-    if (m_ButtonDecrease) Listen(&m_ButtonDecrease->onClick, true, this, &ZoNGUISliderHandle::StepBack);
-    if (m_ButtonIncrease) Listen(&m_ButtonIncrease->onClick, true, this, &ZoNGUISliderHandle::StepForward);
+    if (SlideBar* slider = handledSlider())
+        m_WhileEnabled.To(slider->onChange.port(), this, &ZoNGUISliderHandle::OnChange);
+    if (m_ButtonDecrease) m_WhileEnabled.To(m_ButtonDecrease->onClick.port(), this, &ZoNGUISliderHandle::StepBack);
+    if (m_ButtonIncrease) m_WhileEnabled.To(m_ButtonIncrease->onClick.port(), this, &ZoNGUISliderHandle::StepForward);
     UpdateLabel();
-}
-void ZoNGUISliderHandle::OnDisabled() {
-    if (SlideBar* slider = handledSlider()) Listen(&slider->onChange, false, this, &ZoNGUISliderHandle::OnChange);
-    if (m_ButtonDecrease) Listen(&m_ButtonDecrease->onClick, false, this, &ZoNGUISliderHandle::StepBack);
-    if (m_ButtonIncrease) Listen(&m_ButtonIncrease->onClick, false, this, &ZoNGUISliderHandle::StepForward);
 }
 float ZoNGUISliderHandle::floatValue() const {
     return m_MinValue + (m_MaxValue - m_MinValue) * Clamp01(normalizedValue());
@@ -140,10 +120,8 @@ void ZoNGUIToggleHandle::OnCreated() {
     if (m_Label) m_LabelColor = m_Label->color();
 }
 void ZoNGUIToggleHandle::OnEnabled() {
-    if (CheckBox* toggle = handledToggle()) Listen(&toggle->onChange, true, this, &ZoNGUIToggleHandle::OnChange);
-}
-void ZoNGUIToggleHandle::OnDisabled() {
-    if (CheckBox* toggle = handledToggle()) Listen(&toggle->onChange, false, this, &ZoNGUIToggleHandle::OnChange);
+    if (CheckBox* toggle = handledToggle())
+        m_WhileEnabled.To(toggle->onChange.port(), this, &ZoNGUIToggleHandle::OnChange);
 }
 void ZoNGUIToggleHandle::OnChange() {
     CheckBox* toggle = handledToggle();
@@ -158,15 +136,20 @@ void ZoNGUIToggleTrigger::Visit(Fields& v) {
     v("button", m_Button);
 }
 void ZoNGUIToggleTrigger::OnEnabled() {
-    if (m_Button) m_Button->onClickEvent().Subscribe(this, &ZoNGUIToggleTrigger::OnClick);
-}
-void ZoNGUIToggleTrigger::OnDisabled() {
-    if (m_Button) m_Button->onClickEvent().Unsubscribe(this, &ZoNGUIToggleTrigger::OnClick);
+    m_WhileEnabled.To(m_Button, &ZoNGUIButtonHandle::onClickEvent, this, &ZoNGUIToggleTrigger::OnClick);
 }
 void ZoNGUIToggleTrigger::OnClick() {
     if (CheckBox* toggle = m_Toggle.Find(*this)) toggle->Set(!toggle->value());
 }
 
+void ZoNGUIButtonSFX::Visit(Fields& v) {
+    v("clip", m_Clip);
+    v("volume", m_VolumeScale);
+}
+void ZoNGUIButtonSFX::OnCreated() { // before anybody listens who might close the screen
+    if (auto* button = GetComponent<PushButton>())
+        button->onClick.Add(Callback<>(this, [this] { ZoSFXPlayer::PlayMain(m_Clip.get(), m_VolumeScale); }));
+}
 void ZoNGUIClickSFX::Visit(Fields& v) {
     v("clip", m_Clip);
     v("volume", m_VolumeScale);
@@ -182,4 +165,5 @@ template struct engine::Class<framework::ZoNGUIInputFieldHandle>;
 template struct engine::Class<framework::ZoNGUISliderHandle>;
 template struct engine::Class<framework::ZoNGUIToggleHandle>;
 template struct engine::Class<framework::ZoNGUIToggleTrigger>;
+template struct engine::Class<framework::ZoNGUIButtonSFX>;
 template struct engine::Class<framework::ZoNGUIClickSFX>;

@@ -34,11 +34,12 @@ public:
 
 protected:
     void OnEnabled() override;
-    void OnDisabled() override;
+    void OnDisabled() override { m_WhileEnabled.Stop(); }
 
 private:
     void OnClick();
     Handled<PushButton> m_Button;
+    Listening m_WhileEnabled;
     Event<> m_OnClickEvent;
     Event<ZoNGUIButtonHandle&> m_OnClickWithSenderEvent;
     Event<bool> m_OnStateChangedEvent;
@@ -56,12 +57,13 @@ public:
 
 protected:
     void OnEnabled() override;
-    void OnDisabled() override;
+    void OnDisabled() override { m_WhileEnabled.Stop(); }
 
 private:
     void OnChange();
     void OnSubmit();
     Handled<TextField> m_Input;
+    Listening m_WhileEnabled;
     Event<> m_OnChangeEvent, m_OnSubmitEvent;
     Event<ZoNGUIInputFieldHandle&> m_OnChangeWithSenderEvent, m_OnSubmitWithSenderEvent;
 };
@@ -87,7 +89,7 @@ public:
 
 protected:
     void OnEnabled() override;
-    void OnDisabled() override;
+    void OnDisabled() override { m_WhileEnabled.Stop(); }
     void OnUpdate() override;
 
 private:
@@ -104,6 +106,7 @@ private:
     bool m_AdjustThumb = false; // the track ends half a thumb earlier
     Ref<Visual> m_Thumb, m_Area;
     Handled<SlideBar> m_Slider;
+    Listening m_WhileEnabled;
     Event<float> m_OnValueChangedEvent, m_OnNormalizedValueChangedEvent;
     Event<ZoNGUISliderHandle&, float> m_OnValueChangedWithSenderEvent, m_OnNormalizedValueChangedWithSenderEvent;
 };
@@ -117,13 +120,14 @@ public:
 protected:
     void OnCreated() override;
     void OnEnabled() override;
-    void OnDisabled() override;
+    void OnDisabled() override { m_WhileEnabled.Stop(); }
 
 private:
     void OnChange();
     Handled<CheckBox> m_Toggle;
     Ref<TextLabel> m_Label;
     Color m_LabelColor;
+    Listening m_WhileEnabled;
     Event<bool> m_OnChangeEvent;
 };
 
@@ -133,15 +137,30 @@ public:
 
 protected:
     void OnEnabled() override;
-    void OnDisabled() override;
+    void OnDisabled() override { m_WhileEnabled.Stop(); }
 
 private:
     void OnClick();
+    Listening m_WhileEnabled;
     Ref<ZoNGUIButtonHandle> m_Button;
     Handled<CheckBox> m_Toggle;
 };
 
-class ZoNGUIClickSFX : public Component, public PointerHandler { // a sound for every click on its object
+// A sound for every click of the button on its object: heard also when the click closes the button's own screen, and not
+// while the button cannot be used.
+class ZoNGUIButtonSFX : public Component {
+public:
+    void Visit(Fields& v) override;
+
+protected:
+    void OnCreated() override;
+
+private:
+    Ref<AudioClip> m_Clip;
+    float m_VolumeScale = 1;
+};
+
+class ZoNGUIClickSFX : public Component, public PointerHandler { // the same for what is no button
 public:
     void OnClick() override;
     void Visit(Fields& v) override;

@@ -25,11 +25,10 @@ void UIContent_Popup::ContentWillAppear() {
     UIPostProcessing::ActivateUIBlurMain(this);
 }
 void UIContent_Popup::ContentDidAppear() {
-    if (m_BackgroundButton) m_BackgroundButton->onClickEvent().Subscribe(this, &UIContent_Popup::HandleBackgroundClick);
+    m_WhileShown.To(m_BackgroundButton, &ZoNGUIButtonHandle::onClickEvent, this,
+                    &UIContent_Popup::HandleBackgroundClick);
 }
 void UIContent_Popup::ContentWillDisappear() {
-    if (m_BackgroundButton)
-        m_BackgroundButton->onClickEvent().Unsubscribe(this, &UIContent_Popup::HandleBackgroundClick);
     m_OnBackgroundClickEvent = nullptr;
 }
 void UIContent_Popup::ContentDidDisappear() {
@@ -111,14 +110,12 @@ void UIContent_Popup_Message::ContentWillAppear() {
 void UIContent_Popup_Message::ContentDidAppear() {
     UIContent_Popup::ContentDidAppear();
     for (const Button& button : m_Buttons)
-        if (button.handle) button.handle->onClickWithSenderEvent().Subscribe(this, &UIContent_Popup_Message::OnClick);
+        m_WhileShown.To(button.handle, &ZoNGUIButtonHandle::onClickWithSenderEvent, this,
+                        &UIContent_Popup_Message::OnClick);
 }
 void UIContent_Popup_Message::ContentWillDisappear() {
     UIContent_Popup::ContentWillDisappear();
-    for (Button& button : m_Buttons) {
-        if (button.handle) button.handle->onClickWithSenderEvent().Unsubscribe(this, &UIContent_Popup_Message::OnClick);
-        button.callback = nullptr;
-    }
+    for (Button& button : m_Buttons) button.callback = nullptr;
 }
 void UIContent_Popup_Message::ContentDidDisappear() {
     UIContent_Popup::ContentDidDisappear();

@@ -18,10 +18,7 @@ void UIElement_Toggle::OnTemplateSetup() {
     if (!m_Handle) m_Handle = GetComponentInChildren<ZoNGUIToggleHandle>(true);
 }
 void UIElement_Toggle::OnEnabled() {
-    if (m_Handle) m_Handle->onChangeEvent().Subscribe(this, &UIElement_Toggle::OnChange);
-}
-void UIElement_Toggle::OnDisabled() {
-    if (m_Handle) m_Handle->onChangeEvent().Unsubscribe(this, &UIElement_Toggle::OnChange);
+    m_WhileEnabled.To(m_Handle, &ZoNGUIToggleHandle::onChangeEvent, this, &UIElement_Toggle::OnChange);
 }
 void UIElement_Toggle::OnChange(bool i_bValue) {
     m_OnChangeEvent.Raise(i_bValue);
@@ -106,12 +103,9 @@ void UIElement_ToggleGroupElement::OnTemplateSetup() {
     if (!m_Widget) m_Widget = GetComponent<Visual>();
 }
 void UIElement_ToggleGroupElement::OnEnabled() {
-    if (m_ToggleHandle) m_ToggleHandle->onChangeEvent().Subscribe(this, &UIElement_ToggleGroupElement::OnChange);
-    if (m_ButtonHandle) m_ButtonHandle->onClickEvent().Subscribe(this, &UIElement_ToggleGroupElement::OnClick);
-}
-void UIElement_ToggleGroupElement::OnDisabled() {
-    if (m_ToggleHandle) m_ToggleHandle->onChangeEvent().Unsubscribe(this, &UIElement_ToggleGroupElement::OnChange);
-    if (m_ButtonHandle) m_ButtonHandle->onClickEvent().Unsubscribe(this, &UIElement_ToggleGroupElement::OnClick);
+    m_WhileEnabled.To(m_ToggleHandle, &ZoNGUIToggleHandle::onChangeEvent, this,
+                      &UIElement_ToggleGroupElement::OnChange);
+    m_WhileEnabled.To(m_ButtonHandle, &ZoNGUIButtonHandle::onClickEvent, this, &UIElement_ToggleGroupElement::OnClick);
 }
 void UIElement_ToggleGroupElement::OnChange(bool i_bValue) {
     if (i_bValue) m_OnSelectedEvent.Raise(*this);
@@ -133,18 +127,11 @@ void UIElement_ToggleGroup::Visit(Fields& v) {
     v("maxSize", m_MaxTogglesSize);
 }
 void UIElement_ToggleGroup::OnEnabled() {
-    for (const auto& toggle : m_Toggles)
-        if (toggle) {
-            toggle->onSelectedEvent().Subscribe(this, &UIElement_ToggleGroup::OnSelected);
-            toggle->onClickEvent().Subscribe(this, &UIElement_ToggleGroup::OnClick);
-        }
-}
-void UIElement_ToggleGroup::OnDisabled() {
-    for (const auto& toggle : m_Toggles)
-        if (toggle) {
-            toggle->onSelectedEvent().Unsubscribe(this, &UIElement_ToggleGroup::OnSelected);
-            toggle->onClickEvent().Unsubscribe(this, &UIElement_ToggleGroup::OnClick);
-        }
+    for (const auto& toggle : m_Toggles) {
+        m_WhileEnabled.To(toggle, &UIElement_ToggleGroupElement::onSelectedEvent, this,
+                          &UIElement_ToggleGroup::OnSelected);
+        m_WhileEnabled.To(toggle, &UIElement_ToggleGroupElement::onClickEvent, this, &UIElement_ToggleGroup::OnClick);
+    }
 }
 UIElement_ToggleGroupElement* UIElement_ToggleGroup::At(int i_Index) const {
     return i_Index >= 0 && i_Index < int(m_Toggles.size()) ? m_Toggles[size_t(i_Index)].get() : nullptr;
@@ -193,10 +180,7 @@ void UIElement_Tab::OnTemplateSetup() {
     if (!m_UISwitchController) m_UISwitchController = GetComponentInChildren<UISwitchController>(true);
 }
 void UIElement_Tab::OnEnabled() {
-    if (m_Button) m_Button->onClickEvent().Subscribe(this, &UIElement_Tab::OnClick);
-}
-void UIElement_Tab::OnDisabled() {
-    if (m_Button) m_Button->onClickEvent().Unsubscribe(this, &UIElement_Tab::OnClick);
+    m_WhileEnabled.To(m_Button, &ZoNGUIButtonHandle::onClickEvent, this, &UIElement_Tab::OnClick);
 }
 void UIElement_Tab::SetSelected(bool i_bSelected) {
     UIBinder::Bind(m_UISwitchController, "default", i_bSelected ? "selected" : "unselected");

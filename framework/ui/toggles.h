@@ -16,12 +16,13 @@ public:
 protected:
     void OnTemplateSetup() override;
     void OnEnabled() override;
-    void OnDisabled() override;
+    void OnDisabled() override { m_WhileEnabled.Stop(); }
 
 private:
     void OnChange(bool i_bValue);
     Ref<ZoNGUIToggleHandle> m_Handle;
     Ref<UIElement_WidgetOverlay> m_Overlay;
+    Listening m_WhileEnabled;
     Event<bool> m_OnChangeEvent;
     Event<> m_OnSelectedEvent;
 };
@@ -77,7 +78,7 @@ public:
 protected:
     void OnTemplateSetup() override;
     void OnEnabled() override;
-    void OnDisabled() override;
+    void OnDisabled() override { m_WhileEnabled.Stop(); }
 
 private:
     void OnChange(bool i_bValue);
@@ -88,6 +89,7 @@ private:
     std::string m_ToggleId;
     Ref<TextLabel> m_SelectedLabel, m_DeselectedLabel;
     Data m_Data;
+    Listening m_WhileEnabled;
     Event<UIElement_ToggleGroupElement&> m_OnSelectedEvent, m_OnClickEvent;
 };
 
@@ -108,7 +110,7 @@ public:
 
 protected:
     void OnEnabled() override;
-    void OnDisabled() override;
+    void OnDisabled() override { m_WhileEnabled.Stop(); }
 
 private:
     UIElement_ToggleGroupElement* At(int i_Index) const;
@@ -118,6 +120,7 @@ private:
     std::vector<Ref<UIElement_ToggleGroupElement>> m_Toggles;
     Ref<CellGrid> m_TogglesGrid;
     float m_ToggleDesiredSize = 200, m_ToggleSpacing = 0, m_MaxTogglesSize = 1000;
+    Listening m_WhileEnabled;
     Event<const std::string&> m_OnSelectedEvent, m_OnClickEvent;
 };
 
@@ -130,12 +133,13 @@ public:
 protected:
     void OnTemplateSetup() override;
     void OnEnabled() override;
-    void OnDisabled() override;
+    void OnDisabled() override { m_WhileEnabled.Stop(); }
 
 private:
     void OnClick() { m_OnTabClickEvent.Raise(*this); }
     Ref<ZoNGUIButtonHandle> m_Button;
     Ref<UISwitchController> m_UISwitchController; // layer "default": "selected", "unselected"
+    Listening m_WhileEnabled;
     Event<UIElement_Tab&> m_OnTabClickEvent;
 };
 

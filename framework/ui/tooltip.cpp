@@ -30,10 +30,8 @@ void UIElement_TooltipElementLayout_Button::OnTemplateSetup() {
     if (!m_ButtonLabel) m_ButtonLabel = GetComponentInChildren<TextLabel>(true);
 }
 void UIElement_TooltipElementLayout_Button::OnEnabled() {
-    if (m_Button) m_Button->onClickEvent().Subscribe(this, &UIElement_TooltipElementLayout_Button::OnClick);
-}
-void UIElement_TooltipElementLayout_Button::OnDisabled() {
-    if (m_Button) m_Button->onClickEvent().Unsubscribe(this, &UIElement_TooltipElementLayout_Button::OnClick);
+    m_WhileEnabled.To(m_Button, &ZoNGUIButtonHandle::onClickEvent, this,
+                      &UIElement_TooltipElementLayout_Button::OnClick);
 }
 void UIElement_TooltipElementLayout_Button::OnClick() {
     auto action = m_ConfigAction; // the tooltip goes first, and its rows may be filled anew
@@ -59,11 +57,8 @@ void UIElement_TooltipElement::OnTemplateSetup() {
 }
 void UIElement_TooltipElement::OnEnabled() {
     for (const auto& layout : m_ButtonLayout)
-        if (layout) layout->onButtonAction().Subscribe(this, &UIElement_TooltipElement::OnAction);
-}
-void UIElement_TooltipElement::OnDisabled() {
-    for (const auto& layout : m_ButtonLayout)
-        if (layout) layout->onButtonAction().Unsubscribe(this, &UIElement_TooltipElement::OnAction);
+        m_WhileEnabled.To(layout, &UIElement_TooltipElementLayout_Button::onButtonAction, this,
+                          &UIElement_TooltipElement::OnAction);
 }
 void UIElement_TooltipElement::ConfigureElement(const TooltipElementConfiguration& i_Configuration) {
     if (m_SwitchController) m_SwitchController->SetLayerState("layout", i_Configuration.type(), true);
@@ -129,13 +124,13 @@ Vector2 UIElement_Tooltip::ShiftInto(const Transform* i_Area) const {
 void UIElement_Tooltip::Setup(Transform* i_ReferenceAreaTransform, const TooltipArgs& i_TooltipArgs) {
     transform().SetPosition(i_TooltipArgs.targetPosition);
     m_Pool.RecycleAll();
+    m_WhileFilled.Stop();
     for (const TooltipElementConfiguration& configuration : i_TooltipArgs.elementsConfiguration) {
         UIElement_TooltipElement* row = m_Pool.SpawnItem();
         if (!row) continue;
-        if (m_Table) row->transform().SetParent(&m_Table->transform(), false);
+        if (m_Table) PutBelow(row->object(), &m_Table->transform(), false);
         row->ConfigureElement(configuration);
-        row->onButtonAction().Unsubscribe(this, &UIElement_Tooltip::OnAction);
-        row->onButtonAction().Subscribe(this, &UIElement_Tooltip::OnAction);
+        m_WhileFilled.To(row->onButtonAction(), this, &UIElement_Tooltip::OnAction);
     }
 
     static const struct {
@@ -234,15 +229,12 @@ void UIContent_Tooltip::ContentDidLoad() {
     Present(false, false);
 }
 void UIContent_Tooltip::ContentDidAppear() {
-    if (m_TooltipElement) m_TooltipElement->onPostTooltipActionEvent().Subscribe(this, &UIContent_Tooltip::StopRoutine);
-    UIManager::onContentWillAppearEventMain().Subscribe(this, &UIContent_Tooltip::OnContentWillAppear);
-    Pointer::onAnyPress().Subscribe(this, &UIContent_Tooltip::OnAnyPress);
+    m_WhileShown.To(m_TooltipElement, &UIElement_Tooltip::onPostTooltipActionEvent, this,
+                    &UIContent_Tooltip::StopRoutine);
+    m_WhileShown.To(UIManager::onContentWillAppearEventMain(), this, &UIContent_Tooltip::OnContentWillAppear);
+    m_WhileShown.To(Pointer::onAnyPress(), this, &UIContent_Tooltip::OnAnyPress);
 }
 void UIContent_Tooltip::ContentWillDisappear() {
-    if (m_TooltipElement)
-        m_TooltipElement->onPostTooltipActionEvent().Unsubscribe(this, &UIContent_Tooltip::StopRoutine);
-    UIManager::onContentWillAppearEventMain().Unsubscribe(this, &UIContent_Tooltip::OnContentWillAppear);
-    Pointer::onAnyPress().Unsubscribe(this, &UIContent_Tooltip::OnAnyPress);
     HideTooltip();
 }
 
@@ -255,11 +247,29 @@ void TooltipUtility::ShowTooltip(SceneObject* i_Target, const TooltipArgs& i_Too
     tooltip->ShowImmediate();
     tooltip->ShowTooltip(i_Target, i_TooltipArgs, i_Timer, i_bUseBackground);
 }
+// The middle of the side on which the tooltip is to stand: it must not hide what it is about.
+static Vector3 EdgeOf(const SceneObject& i_Target, TooltipPosition i_Side) {
+    auto* box = i_Target.GetComponent<Box>();
+    if (!box) return i_Target.transform().position();
+    auto corners = box->worldCorners(); // from the bottom left, clockwise
+    switch (i_Side) {
+        case TooltipPosition::Left:
+            return (corners[0] + corners[1]) / 2;
+        case TooltipPosition::Right:
+            return (corners[2] + corners[3]) / 2;
+        case TooltipPosition::Bottom:
+            return (corners[0] + corners[3]) / 2;
+        case TooltipPosition::Top:
+            return (corners[1] + corners[2]) / 2;
+        default:
+            return (corners[0] + corners[2]) / 2;
+    }
+}
 void TooltipUtility::ShowTooltip(SceneObject* i_Target, What i_What, TooltipPosition i_PreferredSide, float i_Timer,
                                  bool i_bUseBackground) {
     if (!i_Target) return;
     auto* point = i_Target->GetComponent<UITooltipPosition>();
-    ShowTooltip(i_Target, point ? point->tooltipPosition() : i_Target->transform().position(), std::move(i_What),
+    ShowTooltip(i_Target, point ? point->tooltipPosition() : EdgeOf(*i_Target, i_PreferredSide), std::move(i_What),
                 i_PreferredSide, i_Timer, i_bUseBackground);
 }
 void TooltipUtility::ShowTooltip(SceneObject* i_Target, const Vector3& i_PreferredTooltipPosition, What i_What,

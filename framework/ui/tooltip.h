@@ -87,10 +87,11 @@ public:
 protected:
     void OnTemplateSetup() override;
     void OnEnabled() override;
-    void OnDisabled() override;
+    void OnDisabled() override { m_WhileEnabled.Stop(); }
 
 private:
     void OnClick();
+    Listening m_WhileEnabled;
     Ref<ZoNGUIButtonHandle> m_Button;
     Ref<TextLabel> m_ButtonLabel;
     std::function<void()> m_ConfigAction;
@@ -107,10 +108,11 @@ public:
 protected:
     void OnTemplateSetup() override;
     void OnEnabled() override;
-    void OnDisabled() override;
+    void OnDisabled() override { m_WhileEnabled.Stop(); }
 
 private:
     void OnAction() { m_ButtonAction.Raise(); }
+    Listening m_WhileEnabled;
     Ref<UISwitchController> m_SwitchController; // layer "layout": the types of rows
     std::vector<Ref<UIElement_TooltipElementLayout_Button>> m_ButtonLayout;
     Event<> m_ButtonAction;
@@ -142,6 +144,7 @@ private:
     Ref<UIElement_TooltipElement> m_TooltipElementPrefab;
     Ref<Transform> m_InactiveElementsRoot;
     UIPrefabPool<UIElement_TooltipElement> m_Pool;
+    Listening m_WhileFilled; // to its rows
     Event<> m_OnPostTooltipActionEvent;
 };
 

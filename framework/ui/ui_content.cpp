@@ -191,6 +191,7 @@ void UIContent::InternalContentWillAppear() {
 }
 void UIContent::InternalContentWillDisappear() {
     ChangeHierarchyLayer(object(), LayerUI);
+    m_WhileShown.Stop();
     Try(*this, [&] { ContentWillDisappear(); });
     Tell(*this, m_OnWillDisappearEvent);
 }

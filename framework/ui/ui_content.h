@@ -107,6 +107,9 @@ protected:
     void OnUpdate() override { UpdateHierarchyAnchors(false); }
     void OnDestroyed() override;
 
+    Listening
+        m_WhileShown; // to widgets and others: begins in ContentDidAppear, and ends by itself before it disappears
+
     Ref<Box> m_RootWidget;     // a unit larger than the screen on each side
     Ref<Box> m_SafeAreaWidget; // its edges follow the safe area
     Ref<UIContentSettings> m_Settings;

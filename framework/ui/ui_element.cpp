@@ -49,11 +49,8 @@ void UIElement_WidgetOverlay_Lock::SetLocked(bool i_bValue) {
     UIBinder::Bind(m_SwitchController, "default", i_bValue ? "locked" : "unlocked");
 }
 void UIElement_WidgetOverlay_Lock::OnEnabled() {
-    if (m_LockerArea) m_LockerArea->onResized().Subscribe(this, &UIElement_WidgetOverlay_Lock::UpdateLockerSize);
+    m_WhileEnabled.To(m_LockerArea, &Visual::onResized, this, &UIElement_WidgetOverlay_Lock::UpdateLockerSize);
     UpdateLockerSize();
-}
-void UIElement_WidgetOverlay_Lock::OnDisabled() {
-    if (m_LockerArea) m_LockerArea->onResized().Unsubscribe(this, &UIElement_WidgetOverlay_Lock::UpdateLockerSize);
 }
 void UIElement_WidgetOverlay_Lock::UpdateLockerSize() {
     if (!m_LockerArea || !m_LockerWidget) return;
@@ -83,14 +80,8 @@ void UIElement_Button::OnCreated() {
     if (m_PaletteHandler) m_EnabledState = m_PaletteHandler->initialState();
 }
 void UIElement_Button::OnEnabled() {
-    if (!m_Button) return;
-    m_Button->onClickEvent().Subscribe(this, &UIElement_Button::OnClick);
-    m_Button->onStateChangedEvent().Subscribe(this, &UIElement_Button::OnStateChanged);
-}
-void UIElement_Button::OnDisabled() {
-    if (!m_Button) return;
-    m_Button->onClickEvent().Unsubscribe(this, &UIElement_Button::OnClick);
-    m_Button->onStateChangedEvent().Unsubscribe(this, &UIElement_Button::OnStateChanged);
+    m_WhileEnabled.To(m_Button, &ZoNGUIButtonHandle::onClickEvent, this, &UIElement_Button::OnClick);
+    m_WhileEnabled.To(m_Button, &ZoNGUIButtonHandle::onStateChangedEvent, this, &UIElement_Button::OnStateChanged);
 }
 void UIElement_Button::Apply(const std::string& i_State) {
     if (m_PaletteHandler) m_PaletteHandler->SetCurrentState(i_State);

@@ -76,10 +76,11 @@ public:
 
 protected:
     void OnEnabled() override;
-    void OnDisabled() override;
+    void OnDisabled() override { m_WhileEnabled.Stop(); }
 
 private:
     void UpdateLockerSize();
+    Listening m_WhileEnabled;
     Ref<UISwitchController> m_SwitchController; // layer "default": "locked", "unlocked"
     Ref<Visual> m_LockerArea, m_LockerWidget;
     int32_t m_MaxSize = 64;
@@ -113,12 +114,13 @@ protected:
     void OnTemplateSetup() override;
     void OnCreated() override;
     void OnEnabled() override;
-    void OnDisabled() override;
+    void OnDisabled() override { m_WhileEnabled.Stop(); }
 
 private:
     void OnClick() { m_OnClickEvent.Raise(); }
     void OnStateChanged(bool i_bEnabled) { m_OnStateChangedEvent.Raise(i_bEnabled); }
     void Apply(const std::string& i_State);
+    Listening m_WhileEnabled;
     Ref<ZoNGUIButtonHandle> m_Button;
     Ref<UIElement_PaletteHandler> m_PaletteHandler;
     Ref<UIElement_WidgetOverlay> m_Overlay;

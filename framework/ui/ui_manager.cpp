@@ -32,6 +32,7 @@ void UIManager::InitQUI() {
     object().SetLayer(LayerUI);
     SceneObject* root = make("UIRoot", object());
     m_UiRoot = root->AddComponent<Stage>();
+    m_UiRoot->order = 1;
     root->AddComponent<Pane>();
     root->AddComponent<UIPoolManager>();
     m_Rescaler = root->AddComponent<RootRescaler>();
@@ -105,9 +106,17 @@ UIContent* UIManager::GetContent(const ClassInfo& i_Type, bool i_bIgnoreParentCl
 
 // --- loading ---
 
+// Where the template of a screen lies: in the folder of its feature, or beside the folders.
+static std::string PathOf(const std::string& i_Name) {
+    for (const std::string& path : Assets::List("QUI", ".xml")) {
+        std::string_view name = std::string_view(path).substr(path.rfind('/') + 1);
+        if (name == i_Name || (name.starts_with("p_") && name.substr(2) == i_Name)) return path;
+    }
+    return "";
+}
 Ref<Template> UIManager::FindTemplate(const std::string& i_Name) {
-    Ref<Template> found = Assets::Load<Template>("QUI/p_" + i_Name);
-    if (!found) found = Assets::Load<Template>("QUI/" + i_Name);
+    std::string path = PathOf(i_Name);
+    Ref<Template> found = path.empty() ? Ref<Template>() : Assets::Load<Template>(path);
     if (!found)
         Log::Warning("[UIManager] Can't load your prefab '{}' from resources!", i_Name);
     else if (!found->root().GetComponentInChildren<UIContent>(true)) {

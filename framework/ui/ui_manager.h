@@ -4,7 +4,7 @@
 //   auto* hangar = UIManager::GetOrLoadContentByTypeMain<UIContent_Hangar>();
 //   hangar->Show();
 //
-// The template of a class lies at "QUI/p_<Class>" or "QUI/<Class>".
+// The template of a class is content/QUI/<feature>/p_<Class>.xml.
 #pragma once
 
 #include "engine/objects/template.h"

@@ -24,9 +24,7 @@ void UIPool::Unload() {
     m_Pool.clear();
 }
 Visual* UIPool::NewElement(Transform* i_Parent) const {
-    return m_Prefab ? InstantiateInactive(m_Prefab->object(), i_Parent ? &i_Parent->object() : nullptr)
-                          ->GetComponent<Visual>()
-                    : nullptr;
+    return m_Prefab ? CopyBelow(m_Prefab->object(), i_Parent)->GetComponent<Visual>() : nullptr;
 }
 Visual* UIPool::Spawn(Transform* i_Parent) {
     if (!m_bInit) return nullptr;
@@ -36,7 +34,7 @@ Visual* UIPool::Spawn(Transform* i_Parent) {
         m_Pool.pop_back();
     }
     if (element)
-        element->transform().SetParent(i_Parent, true);
+        PutBelow(element->object(), i_Parent, true);
     else
         element = NewElement(i_Parent);
     if (element) element->object().SetActive(true);
@@ -46,10 +44,9 @@ void UIPool::Recycle(Visual* i_Element) {
     if (!m_bInit || !i_Element) return;
     UIRectExtension::AnchorExtendTo(i_Element, nullptr); // nothing of the screen it was in holds it any more
     i_Element->object().SetActive(false);
-    Transform& place = i_Element->transform();
-    place.SetParent(m_Root.get(), true);
-    place.SetLocalPose({}, {});
-    place.SetLocalScale(Vector3::One());
+    PutBelow(i_Element->object(), m_Root.get(), true);
+    i_Element->transform().SetLocalPose({}, {});
+    i_Element->transform().SetLocalScale(Vector3::One());
     m_Pool.push_back(i_Element);
 }
 

@@ -145,7 +145,7 @@ public:
 
     T* CreateItem(Transform* i_Parent, bool i_bActive = true) {
         if (!m_Prefab) return nullptr;
-        SceneObject* made = InstantiateInactive(m_Prefab->object(), i_Parent ? &i_Parent->object() : nullptr);
+        SceneObject* made = CopyBelow(m_Prefab->object(), i_Parent);
         made->transform().SetLocalPose({}, {});
         made->SetActive(i_bActive);
         return made->GetComponent<T>();
@@ -186,7 +186,7 @@ public:
 private:
     static void Place(T& i_Item, Transform* i_Parent) {
         i_Item.transform().SetLocalPose({}, {});
-        i_Item.transform().SetParent(i_Parent, false);
+        PutBelow(i_Item.object(), i_Parent, false);
     }
     Ref<T> m_Prefab;
     Ref<Transform> m_ActiveParent, m_InactiveParent;

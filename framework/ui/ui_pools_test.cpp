@@ -1,4 +1,5 @@
 #include "framework/ui/ui_pools.h"
+#include "engine/objects/layers.h"
 #include "engine/objects/loop.h"
 #include "engine/ui/image.h"
 
@@ -31,6 +32,29 @@ TEST(UIPoolUtility, APoolLivesAsLongAsSomebodyWantsIt) {
     UIPoolUtility::Return(kept.get());
     world.Run();
     EXPECT_FALSE(kept) << "its pool has ended: nobody will ever show it again";
+}
+
+TEST(UIPrefabPool, WhatIsPutIntoAPopupLiesOnItsLayerUntilItIsGivenBack) {
+    TestWorld world;
+    auto make = [](const char* name, int layer, SceneObject* parent = nullptr) {
+        SceneObject* made = SceneObject::Make(name, parent);
+        made->SetLayer(layer);
+        return made;
+    };
+    SceneObject *prefab = make("Row", LayerUI), *popup = make("Popup", LayerUINoBlur), *idle = make("Idle", LayerUI);
+    prefab->AddComponent<Frame>();
+    make("Label", LayerUI, prefab);
+    make("Model", LayerCockpit, prefab);
+    UIPrefabPool<Frame> pool(prefab->GetComponent<Frame>(), &popup->transform(), &idle->transform(), 1);
+    auto layers = [](Frame* row) {
+        return std::vector{row->object().layer(), row->object().Find("Label")->layer(),
+                           row->object().Find("Model")->layer()};
+    };
+    Frame *pooled = pool.SpawnItem(), *fresh = pool.SpawnItem();
+    EXPECT_EQ(layers(pooled), (std::vector<int>{LayerUINoBlur, LayerUINoBlur, LayerCockpit}));
+    EXPECT_EQ(layers(fresh), layers(pooled));
+    pool.RecycleAll();
+    EXPECT_EQ(layers(pooled), (std::vector<int>{LayerUI, LayerUI, LayerCockpit}));
 }
 
 TEST(UIPrefabPool, ForgetsWhatOthersDestroyed) {

@@ -24,8 +24,8 @@ void UIContent_ActivityIndicator::SetLayer(int i_Layer) {
     if (std::exchange(m_Layer, i_Layer) != i_Layer) ZoGameObjectFunctionLibrary::SetLayer(&object(), i_Layer, true);
 }
 void UIContent_ActivityIndicator::ContentDidLoad() {
-    UIPostProcessing::onBlurDidAppearEventMain().Subscribe(this, &UIContent_ActivityIndicator::SetLayer);
-    UIPostProcessing::onBlurDidDisappearEventMain().Subscribe(this, &UIContent_ActivityIndicator::SetLayer);
+    m_WhileLoaded.To(UIPostProcessing::onBlurDidAppearEventMain(), this, &UIContent_ActivityIndicator::SetLayer);
+    m_WhileLoaded.To(UIPostProcessing::onBlurDidDisappearEventMain(), this, &UIContent_ActivityIndicator::SetLayer);
     if (UIPostProcessing::bIsUIBlurActiveMain()) SetLayer(LayerUINoBlur); // it was too late to hear of it
 }
 void UIContent_ActivityIndicator::ContentWillAppear() {
@@ -33,12 +33,6 @@ void UIContent_ActivityIndicator::ContentWillAppear() {
 }
 void UIContent_ActivityIndicator::ContentWillDisappear() {
     UIManager::RestoreBackButtonInteractionMain();
-}
-void UIContent_ActivityIndicator::ContentWillUnload() {
-    UIPostProcessing* blur = UIPostProcessing::existing();
-    if (!blur) return;
-    blur->onBlurDidAppearEvent().Unsubscribe(this, &UIContent_ActivityIndicator::SetLayer);
-    blur->onBlurDidDisappearEvent().Unsubscribe(this, &UIContent_ActivityIndicator::SetLayer);
 }
 
 void UIContent_LockInteraction::ContentWillAppear() {

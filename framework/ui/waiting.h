@@ -16,10 +16,11 @@ public:
     void ContentDidLoad() override;
     void ContentWillAppear() override;
     void ContentWillDisappear() override;
-    void ContentWillUnload() override;
+    void ContentWillUnload() override { m_WhileLoaded.Stop(); }
     void Visit(Fields& v) override;
 
 private:
+    Listening m_WhileLoaded;
     Ref<SceneObject> m_LockBackground, m_LabelRoot;
     Ref<TextLabel> m_Label;
 };

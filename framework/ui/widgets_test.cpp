@@ -8,6 +8,7 @@
 #include "framework/ui/dynamic_sprite.h"
 #include "framework/ui/popups.h"
 #include "framework/ui/post_processing.h"
+#include "framework/ui/screen.h"
 #include "framework/ui/toggles.h"
 #include "framework/ui/tooltip.h"
 #include "framework/ui/tweens.h"
@@ -67,6 +68,36 @@ TEST(UIContent_Popup, AnswersOnceAfterItHasGone) {
     popup->ContentBackNavigation();
     EXPECT_TRUE(popup->object().activeSelf()) << "its answer showed it again";
     EXPECT_EQ(UIManager::visibleContentCountMain(), 1);
+}
+
+namespace {
+struct ScreenOfTests : UIContent_Screen {};
+} // namespace
+template struct engine::Class<ScreenOfTests>;
+
+TEST(UIContent_Screen, GoesBackByItselfUnlessSomebodyDecides) {
+    WidgetWorld world;
+    UIManagerSettings settings;
+    UIManager::InitializeMain(&settings);
+    world.held.push_back(
+        ReadTemplate(R"(<object name="S" template="ui/screen"><ScreenOfTests/></object>)", "test.xml"));
+    UIContent* content = UIManager::instance()->LoadContent(&world.held.back()->root());
+    auto* screen = dynamic_cast<UIContent_Screen*>(content);
+    auto* back = screen->object().Find("Screen/BackButton")->GetComponent<PushButton>();
+    screen->ShowImmediate();
+    back->OnClick();
+    EXPECT_EQ(screen->currentTargetState(), UIContent::TargetState::Hidden);
+    screen->ShowImmediate();
+    int asked = 0;
+    Listening state;
+    state.To(screen->onBackEvent(), [&] { ++asked; });
+    back->OnClick();
+    EXPECT_TRUE(screen->ContentBackNavigation());
+    EXPECT_EQ(asked, 2) << "once each time, though it was shown twice";
+    EXPECT_EQ(screen->currentTargetState(), UIContent::TargetState::Visible);
+    state.Stop();
+    back->OnClick();
+    EXPECT_EQ(screen->currentTargetState(), UIContent::TargetState::Hidden);
 }
 
 TEST(UIElement_ToggleButton, OfAGroupOneIsSelected) {

@@ -38,9 +38,8 @@ bool UIWrapContent::CacheScrollView() {
     return true;
 }
 void UIWrapContent::Listen(bool i_bListen) {
-    if (!m_PanelInUse) return;
-    m_PanelInUse->onClipMoved().Unsubscribe(this, &UIWrapContent::OnMove);
-    if (i_bListen) m_PanelInUse->onClipMoved().Subscribe(this, &UIWrapContent::OnMove);
+    m_WhileItMoves.Stop();
+    if (i_bListen) m_WhileItMoves.To(m_PanelInUse, &Pane::onClipMoved, this, &UIWrapContent::OnMove);
 }
 
 void UIWrapContent::OnStart() {

@@ -64,6 +64,7 @@ protected:
 
     Ref<Pane> m_Panel; // authored; none: the nearest above
     Ref<Pane> m_PanelInUse;
+    Listening m_WhileItMoves;
     Ref<ScrollArea> m_Scroll;
     Ref<SceneObject> m_Indicators[4];
     std::vector<Ref<Transform>> m_Children;
@@ -74,7 +75,7 @@ protected:
 // One that its owner drives: it sorts and fills nothing by itself, and follows jumps over many lengths of the list.
 class QUIWrapper : public UIWrapContent {
 public:
-    void UpdateCachedChildrens() { CollectChildren(); }
+    void UpdateCachedChildren() { CollectChildren(); }
     void RefreshItems();
     void WrapContent() { WrapContent(false); }
     void WrapContent(bool i_bFirstTime) override;

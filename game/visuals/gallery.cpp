@@ -1,9 +1,15 @@
 #include "game/visuals/gallery.h"
 
 #include "engine/objects/fields.h"
+#include "engine/objects/layers.h"
 #include "engine/objects/scene_object.h"
+#include "engine/objects/template.h"
+#include "engine/ui/layout.h"
+#include "engine/ui/stage.h"
+#include "framework/core/scene_helpers.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/dropdown.h"
+#include "framework/ui/page.h"
 #include "framework/ui/popups.h"
 #include "framework/ui/tooltip.h"
 #include "framework/ui/ui_manager.h"
@@ -17,7 +23,9 @@ void GalleryState::Visit(Fields& v) {
 void GalleryState::Show() {
     if (auto* button = GetComponent<PushButton>(); button && m_Look != PushButton::Look::Normal)
         button->SetLook(m_Look, true);
-    if (auto* layers = GetComponent<UISwitchController>()) layers->SetLayerState("default", m_State, true);
+    if (auto* page = GetComponent<ZoNGUIPage>(); page && !page->isOpen()) page->OpenImmediate();
+    if (auto* layers = GetComponent<UISwitchController>(); layers && !m_State.empty())
+        layers->SetLayerState("default", m_State, true);
 }
 
 void Gallery::OnCreated() {
@@ -52,7 +60,103 @@ void Gallery::ShowPopup() {
     popup->Show();
 }
 
+void Gallery::ShowScreen() {
+    StartScreens();
+    if (auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_GalleryScreen>()) screen->ShowImmediate();
+}
+
+// --- a page for each feature ---
+
+std::vector<std::string> Gallery::Features() {
+    std::vector<std::string> features;
+    for (std::string_view folder : {"ui/", "QUI/"})
+        for (const std::string& path : Assets::List(folder, ".xml"))
+            if (size_t end = path.find('/', folder.size()); end != path.npos)
+                features.push_back(path.substr(folder.size(), end - folder.size()));
+    std::sort(features.begin(), features.end());
+    features.erase(std::unique(features.begin(), features.end()), features.end());
+    return features;
+}
+
+namespace {
+struct Shelf { // from the left to the right, and then the next row
+    static constexpr float c_Width = 1920, c_Gap = 40, c_NameHeight = 36;
+    SceneObject* holder;
+    float screenScale;
+    float x = c_Gap, y = c_Gap, rowHeight = 0;
+
+    void Put(const std::string& i_Path) {
+        Ref<Template> piece = Assets::Load<Template>(i_Path);
+        if (!piece || piece->root().GetComponentInChildren<Stage>(true)) return; // all at once is no piece
+        SceneObject* cell = SceneObject::Make("Cell", holder);
+        SceneObject* made = Instantiate(piece->root(), cell);
+        made->AddComponent<GalleryState>();
+        auto* pane = made->GetComponent<Pane>(); // only screens have one, and they are as large as their window
+        if (pane) {
+            pane->bClip = true;
+            pane->SetClip({}, {1920, 1080});
+            auto* back = SceneObject::Make("Back", cell)->AddComponent<AtlasImage>();
+            back->SetSize(1920, 1080);
+            back->SetColor({0.2f, 0.31f, 0.38f});
+        }
+        Bounds bounds = WidgetBounds(cell->transform(), pane ? cell->transform() : made->transform());
+        Vector3 size = bounds.size();
+        float scale = pane ? screenScale : std::min(1.f, std::min(c_Width / 2 / size.x, 700 / size.y));
+        if (x + size.x * scale > c_Width - c_Gap) NextRow();
+        cell->transform().SetLocalScale({scale, scale, 1});
+        Vector3 corner(-c_Width / 2 + x, -y - c_NameHeight, 0);
+        cell->transform().SetLocalPosition(corner - Vector3(bounds.min().x, bounds.max().y, 0) * scale);
+        auto* name = SceneObject::Make("Name", holder)->AddComponent<TextLabel>();
+        name->SetPivot(Pivot::TopLeft);
+        name->SetOverflow(Overflow::Grow);
+        name->SetText(i_Path);
+        name->transform().SetLocalPosition(corner + Vector3(0, c_NameHeight, 0));
+        x += std::max(size.x * scale, float(name->width())) + c_Gap;
+        rowHeight = std::max(rowHeight, size.y * scale + c_NameHeight + c_Gap);
+    }
+    void NextRow() {
+        x = c_Gap;
+        y += std::exchange(rowHeight, 0.f);
+    }
+};
+} // namespace
+
+int Gallery::ShowFeature(const std::string& i_Feature) {
+    SceneObject* stage = SceneObject::Make("Stage");
+    stage->SetLayer(LayerUI);
+    stage->AddComponent<Stage>();
+    SceneObject* page = SceneObject::Make("Page", stage);
+    page->AddComponent<Pane>();
+    auto* back = SceneObject::Make("Back", page)->AddComponent<AtlasImage>();
+    back->SetSize(1920, 10000);
+    back->SetColor({0.13f, 0.2f, 0.26f});
+    SceneObject* top = SceneObject::Make("Top", page);
+    top->AddComponent<Frame>()->topAnchor = {{1, 0, true}, {}, {}};
+    top->GetComponent<Frame>()->SetAnchorUpdate(AnchorUpdate::EveryFrame); // the window follows the page's height
+    top->GetComponent<Frame>()->SetPivot(Pivot::Top);
+    std::vector<std::string> paths = Assets::List("ui/" + i_Feature, ".xml");
+    for (const std::string& path : Assets::List("QUI/" + i_Feature, ".xml")) paths.push_back(path);
+    Shelf shelf{top, paths.size() < 40 ? 0.3f : 0.18f}; // three or five screens a row
+    for (const std::string& path : paths) shelf.Put(path);
+    shelf.NextRow();
+    ZoGameObjectFunctionLibrary::SetLayer(stage, LayerUI, true);
+    return int(shelf.y);
+}
+
+// --- an example ---
+
+void UIContent_GalleryScreen::Visit(Fields& v) {
+    UIContent_Screen::Visit(v);
+    v("list", m_List);
+}
+void UIContent_GalleryScreen::ContentWillAppear() {
+    m_List->Fill<UIElement_ListRow>(30, [](UIElement_ListRow& row, int i) {
+        row.Set(QLocalization::Get("gallery_row_" + std::to_string(i % 5 + 1)), std::to_string(12400 - i * 371));
+    });
+}
+
 } // namespace game
 
 template struct engine::Class<game::GalleryState>;
 template struct engine::Class<game::Gallery>;
+template struct engine::Class<game::UIContent_GalleryScreen>;

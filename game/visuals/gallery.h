@@ -1,8 +1,10 @@
-// The page that shows every piece of the interface. See content/scenes/gallery.xml.
+// Pages that show every piece of the interface: one that is arranged by hand, see content/scenes/gallery.xml, and one for
+// each feature, which puts the pieces and screens of its folders in rows by itself.
 #pragma once
 
 #include "engine/objects/component.h"
 #include "engine/ui/controls.h"
+#include "framework/ui/screen.h"
 #include "game/common/namespace.h"
 
 namespace game {
@@ -25,9 +27,22 @@ class Gallery : public Component { // fills what only code can fill
 public:
     static void ShowPopup();
     static void ShowTooltip();
+    static void ShowScreen();
+    // Of content/ui/<feature> and content/QUI/<feature>. Answers how many units high the page is, when it is 1920 wide.
+    static int ShowFeature(const std::string& i_Feature);
+    static std::vector<std::string> Features();
 
 protected:
     void OnCreated() override;
+};
+
+class UIContent_GalleryScreen : public UIContent_Screen { // as small as a screen with a list can be
+public:
+    void ContentWillAppear() override;
+    void Visit(Fields& v) override;
+
+private:
+    Ref<ListView> m_List;
 };
 
 } // namespace game

@@ -23,11 +23,29 @@ struct Screen {
 class GalleryPicture : public testing::TestWithParam<Screen> {
 protected:
     static void SetUpTestSuite() {
-        Window::Open({.title = "Gallery", .width = 2000, .height = 900, .bOffscreen = true});
+        Window::Open({.title = "Gallery", .width = 2000, .height = 4000, .bOffscreen = true});
     }
     static void TearDownTestSuite() {
         Window::Close();
         Window::SetSize(1920, 1080);
+    }
+};
+struct GalleryWorld : TestWorld { // with the texts of a language
+    std::string folder = testing::TempDir() + "/gallery";
+    explicit GalleryWorld(SystemLanguage i_Language) {
+        Files::SetPersistentData(folder);
+        Preferences::Reload();
+        ApplicationLanguage::SetGameLanguage(i_Language);
+        QLocalization::InitializeMain();
+    }
+    ~GalleryWorld() {
+        Files::DeleteTree(folder);
+        Files::SetPersistentData("");
+        Preferences::Reload();
+    }
+    void Save(const std::string& i_Name) {
+        Picture::Draw();
+        EXPECT_TRUE(Window::SavePicture("out/gallery/" + i_Name + ".png"));
     }
 };
 } // namespace
@@ -36,29 +54,33 @@ TEST_P(GalleryPicture, IsReadable) {
     const Screen& screen = GetParam();
     if (!Window::IsOpen()) GTEST_SKIP() << "nothing here can draw";
     Window::SetSize(screen.width, screen.height);
-    TestWorld world;
-    std::string folder = testing::TempDir() + "/gallery";
-    Files::SetPersistentData(folder);
-    Preferences::Reload();
-    ApplicationLanguage::SetGameLanguage(screen.language);
-    QLocalization::InitializeMain();
+    GalleryWorld world(screen.language);
     Scenes::Load("gallery");
     world.Run();
     if (screen.open) screen.open();
     world.Run(6, 0.2);
-    Picture::Draw();
-    EXPECT_TRUE(Window::SavePicture(std::string("out/gallery/") + screen.name + ".png"));
+    world.Save(screen.name);
     for (TextLabel* label :
          FindComponents<TextLabel>()) // what is too long shrinks, but never so far that nobody reads it
         EXPECT_GE(label->shrunk(), 0.6f) << label->text();
-    Files::DeleteTree(folder);
-    Files::SetPersistentData("");
-    Preferences::Reload();
+}
+TEST_F(GalleryPicture, EachFeatureHasAPage) {
+    if (!Window::IsOpen()) GTEST_SKIP() << "nothing here can draw";
+    constexpr int c_Width = 1600;
+    for (const std::string& feature : Gallery::Features()) {
+        Window::SetSize(c_Width, 900);
+        GalleryWorld world(SystemLanguage::English);
+        int height = Gallery::ShowFeature(feature) * c_Width / 1920;
+        Window::SetSize(c_Width, std::clamp(height, 900, 4000));
+        world.Run(3, 0.2);
+        world.Save(feature);
+    }
 }
 INSTANTIATE_TEST_SUITE_P(, GalleryPicture,
                          testing::Values(Screen{"wide", SystemLanguage::English, 1600, 900, nullptr},
                                          Screen{"wide_german", SystemLanguage::German, 1600, 900, nullptr},
                                          Screen{"square_german", SystemLanguage::German, 1200, 900, nullptr},
                                          Screen{"phone", SystemLanguage::English, 2000, 900, Gallery::ShowTooltip},
+                                         Screen{"screen", SystemLanguage::English, 1600, 900, Gallery::ShowScreen},
                                          Screen{"popup_german", SystemLanguage::German, 1600, 900, Gallery::ShowPopup}),
                          [](const auto& i_Info) { return std::string(i_Info.param.name); });

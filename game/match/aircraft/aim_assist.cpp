@@ -2,6 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "engine/objects/scene_object.h"
+#include "game/common/game_options.h"
 #include "game/match/ai/aircraft_ai_utils.h"
 #include "game/match/aircraft/aircraft_manager.h"
 #include "game/match/aircraft/collision_handler.h"
@@ -214,6 +215,22 @@ AircraftAimAssistProgression AircraftAimAssistUtility::ComputeProgression(int i_
     const int way = upper->level - lower->level;
     const float part = way > 0 ? Clamp01(float(i_PlayerLevel - lower->level) / float(way)) : 1;
     return {Lerp(lower->angleDegrees, upper->angleDegrees, part), Lerp(lower->intensity, upper->intensity, part)};
+}
+void AircraftAimAssistUtility::ApplyOptions(const Aircraft* i_Aircraft, int i_PlayerLevel, bool i_bOwn) {
+    const AircraftAssists* assists = i_Aircraft ? i_Aircraft->assists() : nullptr;
+    auto* assist = assists ? assists->GetAssistByType<AircraftAimAssist>() : nullptr;
+    if (!assist) return;
+    const AircraftAimAssistProgression progression = ComputeProgression(i_PlayerLevel);
+    assist->SetAssistIntensity(i_bOwn && GameOptions::option_AutoAimEnabledMain() ? progression.intensity : 0);
+    assist->SetTargetSelectionAngleDegrees(progression.angleDegrees);
+    assist->SetLockTime(GameOptions::option_AutoAimLockTimeMain());
+    assist->SetBlendTime(GameOptions::option_AutoAimBlendTimeMain());
+    assist->SetHandleFire(GameOptions::option_AutoAimHandleFireMain());
+    assist->SetHandleOverheat(GameOptions::option_AutoAimHandleOverheatMain());
+    assist->SetAllowFireWithoutTarget(GameOptions::option_AutoAimAllowFireWithoutTargetMain());
+    assist->SetReleaseTargetOnReloadAndOverheat(GameOptions::option_AutoAimReleaseTargetOnReloadAndOverheatMain());
+    assist->SetReleaseTargetOnRoll(GameOptions::option_AutoAimReleaseTargetOnRollMain());
+    assist->SetCanAimUnits(GameOptions::option_AutoAimCanAimUnitsMain());
 }
 
 } // namespace game

@@ -117,6 +117,7 @@ struct AircraftAimAssistProgression {
 };
 namespace AircraftAimAssistUtility {
 AircraftAimAssistProgression ComputeProgression(int i_PlayerLevel);
-}
+void ApplyOptions(const Aircraft* i_Aircraft, int i_PlayerLevel, bool i_bOwn); // others' are never helped from here
+} // namespace AircraftAimAssistUtility
 
 } // namespace game

@@ -6,11 +6,13 @@
 #include "game/match/ai/aircraft_ai.h"
 #include "game/match/ai/gunners.h"
 #include "game/match/aircraft/aircraft_animator.h"
+#include "game/match/aircraft/aircraft_audio.h"
 #include "game/match/aircraft/aircraft_manager.h"
 #include "game/match/aircraft/assists.h"
 #include "game/match/aircraft/physics_utils.h"
 #include "game/match/aircraft/prediction.h"
 #include "game/match/combat/armaments.h"
+#include "game/match/combat/damageable_parts.h"
 #include "game/match/combat/entity_health.h"
 #include "game/match/combat/teams.h"
 #include "game/titledata/hangar/aircraft.h"
@@ -318,6 +320,10 @@ void Aircraft::SetEnvSeaLevel(float i_Height) {
 }
 void Aircraft::SetSimulationMode(AircraftSimulationMode i_Mode) {
     if (m_AircraftPhysics) m_AircraftPhysics->SetSimulationEnabled(i_Mode);
+}
+void Aircraft::SetHighlighted(bool i_bHighlighted) {
+    if (auto* audio = GetComponent<AircraftAudio>()) audio->SetHighlighted(i_bHighlighted);
+    if (auto* parts = GetComponent<DamageableParts>()) parts->SetHighlighted(i_bHighlighted);
 }
 void Aircraft::SetDamageScale(float i_Scale) {
     if (m_EntityHealth) m_EntityHealth->SetDamageScale(i_Scale);

@@ -80,23 +80,15 @@ void ThirdPersonCameraBehavior::Run(const VehicleCameraComponent& i_Camera, floa
     o_View.rotation = Quaternion::LookRotation((look - o_View.position).normalized(), m_Up);
 }
 
-static Vector3 Beside(const Transform& i_Target, const Vector3& i_Offset) {
-    return i_Target.position() + i_Target.rotation() * i_Offset;
-}
-
 void FirstPersonCameraBehavior::Run(const VehicleCameraComponent& i_Camera, float, const View&, const View&, bool,
                                     View& o_View) {
     SceneObject* target = i_Camera.targetVehicleGo();
-    if (!target) return;
-    SceneObject* seat = data()->seat.empty() ? nullptr : target->Find(data()->seat);
-    const Vector3 arm = data()->arm + (seat ? seat->transform().localPosition() : Vector3());
-    o_View = {Beside(target->transform(), arm), target->transform().rotation()};
+    SceneObject* seat = target && !data()->seat.empty() ? target->Find(data()->seat) : nullptr;
+    o_View.position = data()->arm + (seat ? seat->transform().localPosition() : Vector3());
 }
-void FixedVehicleCameraBehavior::Run(const VehicleCameraComponent& i_Camera, float, const View&, const View&, bool,
+void FixedVehicleCameraBehavior::Run(const VehicleCameraComponent&, float, const View&, const View&, bool,
                                      View& o_View) {
-    if (SceneObject* target = i_Camera.targetVehicleGo())
-        o_View = {Beside(target->transform(), data()->localOffset),
-                  target->transform().rotation() * Quaternion::Euler(data()->localEulerAngles)};
+    o_View = {data()->localOffset, Quaternion::Euler(data()->localEulerAngles)};
 }
 void CameraArmBehavior::Run(const VehicleCameraComponent&, float, const View&, const View&, bool, View& o_View) {
     o_View = {data()->arm, Quaternion::Euler(data()->armRot)};

@@ -58,16 +58,10 @@ private:
     float m_RelativeX = 0, m_RelativeY = 0;
 };
 class FirstPersonCameraBehavior : public VehicleCameraBaseBehavior<FirstPersonCameraBehaviorData> {
-public:
-    Space space() const override { return Space::World; }
-
 protected:
     CAMERA_RUN;
 };
 class FixedVehicleCameraBehavior : public VehicleCameraBaseBehavior<FixedVehicleCameraBehaviorData> {
-public:
-    Space space() const override { return Space::World; }
-
 protected:
     CAMERA_RUN;
 };

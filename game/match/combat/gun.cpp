@@ -367,7 +367,7 @@ void Gun::OnHit(const BulletGroup& i_Group, const RayHit& i_Hit) {
     if (hits > 0) {
         float factor = m_Mounting.damageMultiplier * m_Mounting.damageModifier * m_Mounting.customDamageModifier;
         for (const auto& modifier : m_EntityDamageModifiers)
-            if (modifier->Check(health->entity())) factor *= modifier->damageMutliplier;
+            if (modifier->Check(health->entity())) factor *= modifier->damageMultiplier;
         Vector3 point, normal;
         health->ComputeLocalHit(partId, i_Hit.point, i_Hit.normal, point, normal);
         health->AddDamage(

@@ -20,12 +20,22 @@ void MouseStick::Visit(Fields& v) {
     v("mark", m_Mark);
     v("markReach", m_MarkReach);
     v("freeHint", m_FreeHint);
-    v("captureAtOnce", m_bCaptureAtOnce);
 }
-void MouseStick::Capture(bool i_bCapture) {
-    if (std::exchange(m_bCaptured, i_bCapture) == i_bCapture) return;
-    Window::CaptureMouse(i_bCapture);
-    m_Lever = {};
+// What lies under a point of the screen and wants the mouse for itself: not the open areas, on which a finger steers.
+static bool IsTakenAt(Vector2 i_Pixel) {
+    SceneObject* hit = Pointer::HitAt(i_Pixel);
+    if (!hit) return false;
+    for (Component* c : hit->components())
+        if (dynamic_cast<PointerHandler*>(c) && !dynamic_cast<PointerListener*>(c)) return true;
+    return !hit->GetComponent<PointerListener>();
+}
+void MouseStick::OnEnabled() {
+    if (Window::IsOpen() && !Window::IsOffscreen()) Capture(true);
+}
+void MouseStick::Hold(bool i_bHold) {
+    if (std::exchange(m_bCaptured, i_bHold) == i_bHold) return;
+    Window::CaptureMouse(i_bHold);
+    m_Lever = m_Look = {};
     m_bFresh = true; // the click that takes it does not fire, and the jump to the middle steers nothing
     Feed();
 }
@@ -37,23 +47,30 @@ void MouseStick::Feed() {
                          {m_bCaptured && !m_bFresh && Input::IsMouseHeld(i_Button) ? 1.f : 0.f, 0});
     };
     button(Action::MachineGunFire, 0);
-    button(Action::ArmamentLaunch, 1);
+    button(Action::ArmamentLaunch, 2);
+    Input::SetAction(GameInput::GetActionName(Action::CameraMove), m_Look);
 }
 void MouseStick::OnUpdate() {
+    const Vector2 middle(float(Window::width()) / 2, float(Window::height()) / 2);
     if (m_bCaptured && Input::IsKeyPressed("Escape"))
         Capture(false);
-    else if (!m_bCaptured && Input::IsMousePressed(0) && Input::touches().empty() &&
-             !Pointer::IsOverUI(Input::mousePosition()))
-        Capture(true);
+    else if (!m_bWanted && Input::IsMousePressed(0) && Input::touches().empty() && !IsTakenAt(Input::mousePosition()))
+        m_bWanted = true;
+    Hold(m_bWanted && !IsTakenAt(middle));
     UIBinder::BindActive(m_Mark, m_bCaptured);
-    UIBinder::BindActive(m_FreeHint, !m_bCaptured && !Window::IsOffscreen()); // there nobody clicks
+    UIBinder::BindActive(m_FreeHint, !m_bWanted && !Window::IsOffscreen()); // there nobody clicks
     if (!m_bCaptured) return;
+    const bool bLooks = Input::IsMouseHeld(1);
+    Vector2& pushed = bLooks ? m_Look : m_Lever;
     if (m_bFresh)
         m_bFresh = Input::IsMouseHeld(0);
     else
-        m_Lever += Input::mouseDelta() / (m_Reach * float(Window::height()));
-    if (m_Lever.magnitude() > 1) m_Lever = m_Lever.normalized();
-    m_Lever *= std::exp(-m_Centering * Clock::deltaTime);
+        pushed += Input::mouseDelta() / (m_Reach * float(Window::height()));
+    if (pushed.magnitude() > 1) pushed = pushed.normalized();
+    if (!bLooks) { // meanwhile the stick stays where it was
+        m_Look = {};
+        m_Lever *= std::exp(-m_Centering * Clock::deltaTime);
+    }
     Feed();
     if (m_Mark) m_Mark->transform().SetLocalPosition(m_Lever * m_MarkReach);
 }

@@ -55,7 +55,7 @@ void NetworkClient::SetMessageReceivedQueueRunning(bool i_bRunning) {
     if (!i_bRunning && m_Client) m_Client->Hold();
 }
 
-static bool IsNumericAddress(const std::string& i_Address) {
+bool NetworkClient::IsNumericAddress(const std::string& i_Address) {
     in_addr address;
     return inet_pton(AF_INET, i_Address.c_str(), &address) == 1;
 }

@@ -41,6 +41,7 @@ public:
     int latency() const { return bIsConnected() ? m_Peer->latency() : 0; } // milliseconds
     const std::string& ipAddress() const { return m_IpAddress; }
     void SetIpAddress(const std::string& i_Address); // numeric, or it stays as it was
+    static bool IsNumericAddress(const std::string& i_Address);
     int port() const { return m_Port; }
     void SetPort(int i_Port) { m_Port = i_Port; }
     // While it does not run, everything waits, and comes in order afterwards.

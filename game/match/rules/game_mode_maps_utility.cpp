@@ -7,8 +7,7 @@ namespace game {
 
 template <class T>
 static const T* GetTable(const std::string& i_GameModeId, std::string PTD_GameMode::*i_Name) {
-    const auto* modes = GamePlayFab::Get<PTD_GameModes>();
-    auto mode = modes ? modes->GetEntryById(i_GameModeId) : nullptr;
+    auto mode = GamePlayFab::Get<PTD_GameModes>()->GetEntryById(i_GameModeId);
     if (!mode || ((*mode).*i_Name).empty()) return nullptr;
     return ZoGamePlayFabTitleDataHandle::GetEntry<T>(ZoName((*mode).*i_Name));
 }

@@ -1,6 +1,7 @@
 #include "game/match/rules/game_mode_master.h"
 
 #include "game/common/game_time.h"
+#include "game/match/ai/aircraft_ai.h"
 #include "game/match/aircraft/aircraft_manager.h"
 #include "game/match/combat/map_references.h"
 #include "game/match/network/network_machine.h"
@@ -95,9 +96,9 @@ void GameModeMaster::OnAircraftRequest(const NetworkObjectEvent& i_Event) {
     const int client = i_Event.Get<int32_t>(0, Network::INVALID_CLIENT_ID);
     if (!i_Event.bIsLocal && client != i_Event.sender) return; // for somebody else
     if (PlayerInstance* player = mode().GetPlayerInstanceByClientId(client))
-        RequestAicraft(*player, i_Event.Get<int32_t>(1, -1));
+        RequestAircraft(*player, i_Event.Get<int32_t>(1, -1));
 }
-void GameModeMaster::RequestAicraft(PlayerInstance& i_Player, int i_AircraftIndex) {
+void GameModeMaster::RequestAircraft(PlayerInstance& i_Player, int i_AircraftIndex) {
     m_AircraftRequests.push_back({&i_Player, i_AircraftIndex});
 }
 void GameModeMaster::Refuse(const PlayerInstance& i_Player, int i_AircraftIndex, const std::string& i_AircraftId,
@@ -129,7 +130,9 @@ void GameModeMaster::ProcessAircraftRequest(PlayerInstance& i_Player, int i_Inde
                                                             place.position, place.rotation, {data})
                             : Network::InstantiateObjectWithTag(GameMode::c_AircraftTag, prefab, place.position,
                                                                 place.rotation, {data});
-    if (!made) Refuse(i_Player, i_Index, id, Reason::AircraftInstantiationError);
+    if (!made) return Refuse(i_Player, i_Index, id, Reason::AircraftInstantiationError);
+    if (auto* ai = made->GetComponent<AircraftAI>())
+        ai->SetAiMode(competitor.bIsAI ? AiMode::TeamAgent : AiMode::Disabled);
 }
 
 void GameModeMaster::LaunchWhoWaitsTooLong() {
@@ -137,7 +140,7 @@ void GameModeMaster::LaunchWhoWaitsTooLong() {
     for (const auto& player : mode().players()) {
         if (player->HasAircraft() || player->timeWithoutAircraft > 0) continue;
         const int slot = player->ComputeRandomAvailableSlotIndex();
-        if (slot >= 0) RequestAicraft(*player, slot);
+        if (slot >= 0) RequestAircraft(*player, slot);
     }
 }
 
@@ -154,7 +157,7 @@ void GameModeMaster::PostPhysicsStep(float i_DeltaTime) {
     for (auto& [player, order] : m_Bots) {
         if (!player || player->HasAircraft()) continue;
         const int slot = order.Step(*player, i_DeltaTime);
-        if (slot >= 0) RequestAicraft(*player, slot);
+        if (slot >= 0) RequestAircraft(*player, slot);
     }
     CheckCombatArea();
     CheckEnd();

@@ -90,7 +90,7 @@ struct MatchWorld : MatchMachine, TestWorld {
     }
     PlayerInstance& player(int i_Index) { return *mode->GetPlayerInstanceByIndex(i_Index); }
     SceneObject* Launch(int i_Player, int i_Slot = 0) {
-        master().RequestAicraft(player(i_Player), i_Slot);
+        master().RequestAircraft(player(i_Player), i_Slot);
         Run();
         return player(i_Player).currentAircraftGo();
     }

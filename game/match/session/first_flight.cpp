@@ -13,9 +13,8 @@
 #include "game/common/game_data.h"
 #include "game/common/game_input.h"
 #include "game/common/game_options.h"
+#include "game/match/aircraft/aim_assist.h"
 #include "game/match/aircraft/aircraft.h"
-#include "game/match/aircraft/aircraft_audio.h"
-#include "game/match/combat/damageable_parts.h"
 #include "game/match/hud/input_flight.h"
 #include "game/match/hud/input_guns.h"
 #include "game/match/hud/state_pages.h"
@@ -53,15 +52,6 @@ Routine FirstFlight::Run() {
         Log::Error("There is no aircraft {}.", m_AircraftId);
         Loop::RequestQuit();
         co_return;
-    }
-    Network::Init();
-    GameNetwork::Init();
-    ZoTimeScaleManager::InitializeMain();
-    ZoPhysicsManager::InitializeMain();
-    CameraManager::InitializeMain();
-    if (m_Camera) {
-        m_Camera->SetEnabled(false);
-        m_Camera->SetEnabled(true); // it came before its manager was ready
     }
     if (auto* pools = GetComponent<ZoObjectPoolController>()) pools->LoadAll();
     if (std::string address = Device::CommandLineValue("--join"); m_Guest && !address.empty()) {
@@ -106,8 +96,8 @@ void FirstFlight::Fly(SceneObject& i_Aircraft) {
         m_Camera->SetTargetVehicleGo(&i_Aircraft);
         m_Camera->SelectCameraById(m_View, 0);
     }
-    if (auto* audio = i_Aircraft.GetComponent<AircraftAudio>()) audio->SetHighlighted(true);
-    if (auto* parts = i_Aircraft.GetComponent<DamageableParts>()) parts->SetHighlighted(true);
+    m_Aircraft->SetHighlighted(true);
+    AircraftAimAssistUtility::ApplyOptions(m_Aircraft.get(), 1, true);
     Bind(&i_Aircraft);
 }
 void FirstFlight::Bind(SceneObject* i_Aircraft) {
@@ -126,9 +116,10 @@ void FirstFlight::Bind(SceneObject* i_Aircraft) {
 void FirstFlight::OnZoomToggled() { // from behind, closer, in the cockpit, and out again
     if (!m_Camera) return;
     const ZoName now = m_Camera->currentCameraStyleId();
-    m_View = now == Styles::EXTERNAL        ? Styles::EXTERNAL_ZOOM
-             : now == Styles::EXTERNAL_ZOOM ? Styles::COCKPIT
-                                            : Styles::EXTERNAL;
+    m_View = now == Styles::EXTERNAL                                              ? Styles::EXTERNAL_ZOOM
+             : now == Styles::EXTERNAL_ZOOM                                       ? Styles::COCKPIT
+             : now == Styles::COCKPIT && m_Camera->HasCameraStyle(Styles::BOMBER) ? Styles::BOMBER
+                                                                                  : Styles::EXTERNAL;
     m_Camera->SelectCameraById(m_View, CameraParameters::s_CameraParam_ZoomTransitionTime);
     for (auto& page : m_Pages)
         if (auto* guns = dynamic_cast<UIPage_InputGuns*>(page.get()))

@@ -3,6 +3,8 @@
 #include "engine/files/preferences.h"
 #include "engine/random/random.h"
 #include "engine/time/clock.h"
+#include "engine/time/jobs.h"
+#include "engine/udp/datagram.h"
 #include "game/match/network/network_client.h"
 #include "game/match/network/network_machine.h"
 #include "game/match/network/network_object.h"
@@ -31,21 +33,40 @@ void MatchGuest::OnDisabled() {
 }
 
 void MatchGuest::Go(State i_State) {
-    m_Since = Clock::unscaledTime;
+    m_Since = m_Asked = Clock::unscaledTime;
     if (std::exchange(m_State, i_State) != i_State) m_OnStateChangedEvent.Raise(i_State);
 }
+double MatchGuest::secondsInState() const {
+    return Clock::unscaledTime - m_Since;
+}
 
-void MatchGuest::Join(const std::string& i_Address, int i_Port, const std::string& i_PlayerId) {
+void MatchGuest::Join(const std::string& i_Host, int i_Port, const std::string& i_PlayerId) {
+    NetworkMachine::Turn turn(*m_Machine);
+    if (!Network::client()) return;
+    Leave();
+    m_Host = i_Host;
+    m_Port = i_Port;
+    m_PlayerId = i_PlayerId;
+    Go(State::Connecting);
+    if (NetworkClient::IsNumericAddress(i_Host)) return Connect(i_Host);
+    m_bSearching = true;
+    Jobs::Run(
+        this, [i_Host] { return FindHost(i_Host); },
+        [this, i_Host](const std::string& i_Address) {
+            if (i_Host != m_Host || !std::exchange(m_bSearching, false)) return; // it goes elsewhere by now
+            if (!i_Address.empty()) return Connect(i_Address);
+            m_Refusal = c_UnknownHost;
+            Go(State::Refused);
+        });
+}
+void MatchGuest::Connect(const std::string& i_Address) {
     NetworkMachine::Turn turn(*m_Machine);
     NetworkClient* client = Network::client();
-    if (!client) return;
-    Leave();
     client->SetIpAddress(i_Address);
-    client->SetPort(i_Port);
-    m_PlayerId = i_PlayerId;
+    client->SetPort(m_Port);
     // The host knows a player again by a secret that only the two share. It is kept, for a program that has to start
     // anew.
-    const std::string key = "MatchSession/" + client->ipAddress() + ":" + std::to_string(i_Port) + "/" + i_PlayerId;
+    const std::string key = "MatchSession/" + i_Address + ":" + std::to_string(m_Port) + "/" + m_PlayerId;
     m_Session = Preferences::GetText(key);
     if (m_Session.empty()) {
         m_Session = SecretHex(16);
@@ -54,10 +75,10 @@ void MatchGuest::Join(const std::string& i_Address, int i_Port, const std::strin
     }
     Network::SetOfflineMode(false);
     Network::StartObjectStateUpdateLogic();
-    Go(State::Connecting);
     client->Connect();
 }
 void MatchGuest::Leave() {
+    m_bSearching = false;
     if (m_State == State::Idle) return;
     Go(State::Idle);
     Network::StopObjectStateUpdateLogic();
@@ -68,13 +89,13 @@ void MatchGuest::Leave() {
 void MatchGuest::OnUpdate() {
     NetworkMachine::Turn turn(*m_Machine);
     NetworkClient* client = Network::client();
-    if (!client || m_State == State::Idle || m_State == State::Refused) return;
-    const double waited = Clock::unscaledTime - m_Since;
+    if (!client || m_bSearching || m_State == State::Idle || m_State == State::Refused) return;
+    const double waited = Clock::unscaledTime - m_Asked;
     const bool bKnown = client->bIsConnected() && Network::IsValidClientId(client->clientId());
     if (m_State == State::Connecting) {
         if (bKnown) return Authenticate();
         if (waited <= (client->bIsConnecting() ? c_Patience : c_Pause)) return;
-        m_Since = Clock::unscaledTime;
+        m_Asked = Clock::unscaledTime;
         client->bIsConnecting() ? void(client->Disconnect()) : client->Connect();
     } else if (!bKnown) {
         Network::StopSyncingClock();

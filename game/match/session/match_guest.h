@@ -18,10 +18,14 @@ public:
                       {State::Authenticating, "Authenticating"}, {State::Synchronising, "Synchronising"},
                       {State::Playing, "Playing"}, {State::Refused, "Refused"})
 
-    void Join(const std::string& i_Address, int i_Port, const std::string& i_PlayerId);
+    void Join(const std::string& i_Host, int i_Port, const std::string& i_PlayerId); // by its name or address
+    void Retry() { Join(m_Host, m_Port, m_PlayerId); }
     void Leave();
     State state() const { return m_State; }
+    static constexpr const char* c_UnknownHost = "UnknownHost";
     const std::string& refusal() const { return m_Refusal; } // why, once refused
+    const std::string& host() const { return m_Host; }
+    double secondsInState() const;
     EventPort<State>& onStateChangedEvent() { return m_OnStateChangedEvent.port(); }
     EventPort<SceneObject&>& onMyAircraftEvent() { return m_OnMyAircraftEvent.port(); }
 
@@ -33,6 +37,7 @@ protected:
 
 private:
     void Go(State i_State);
+    void Connect(const std::string& i_Address);
     void Authenticate();
     void OnAnswer(const NetworkCommandPtr& i_Command, int, bool);
     void OnFullSync(const NetworkCommandPtr& i_Command, int, bool);
@@ -41,7 +46,10 @@ private:
     NetworkMachine* m_Machine = nullptr;
     State m_State = State::Idle;
     double m_Since = 0; // of the state
-    std::string m_PlayerId, m_Session, m_Refusal;
+    std::string m_Host, m_PlayerId, m_Session, m_Refusal;
+    int m_Port = 0;
+    bool m_bSearching = false; // for the host's address
+    double m_Asked = 0;        // when it last asked the host to answer
     Event<State> m_OnStateChangedEvent;
     Event<SceneObject&> m_OnMyAircraftEvent;
 };

@@ -35,7 +35,6 @@ void MatchHost::OnDisabled() {
     Network::UnsubscribeFromCommand(NetworkCommandCallback(this, &MatchHost::OnReady), NetworkCommandId::CLIENT_READY);
 }
 void MatchHost::OnStart() {
-    ZoPhysicsManager::InitializeMain(); // from here on the server flies too
     if (auto* teams = TeamManager::instance())
         for (const std::string& name : m_Teams) teams->AddTeam(std::make_unique<Team>(name));
     NetworkMachine::Turn turn(*m_Machine);

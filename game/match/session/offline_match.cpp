@@ -101,8 +101,7 @@ std::shared_ptr<NC_MatchConfig> OfflineMatch::MatchPreSetup_GenerateMatchConfig(
     return command;
 }
 SceneObject* OfflineMatch::MatchPreSetup_SpawnMatchController(const NC_MatchConfig& i_Command) {
-    const auto* modes = GamePlayFab::Get<PTD_GameModes>();
-    auto mode = modes ? modes->GetEntryById(i_Command.m_GameModeId) : nullptr;
+    auto mode = GamePlayFab::Get<PTD_GameModes>()->GetEntryById(i_Command.m_GameModeId);
     auto* asset = GameDataManager::Get<GameModeDataAsset>(GameData::AssetType::GAME_MODES, mode ? mode->assetKey : "");
     return Network::InstantiateObjectWithTag(
         "game_mode", asset ? asset->gameModePrefab() : "", {}, {},
@@ -110,15 +109,9 @@ SceneObject* OfflineMatch::MatchPreSetup_SpawnMatchController(const NC_MatchConf
 }
 
 Routine OfflineMatch::Run() {
-    QLocalization::InitializeMain();
     while (!GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryById("fumk2") ||
            ZoPlayFabManager::currentUserPlayFabIdMain().empty())
         co_await NextFrame{}; // the player is on his way
-    Network::Init();
-    GameNetwork::Init();
-    ZoTimeScaleManager::InitializeMain();
-    ZoPhysicsManager::InitializeMain();
-    CameraManager::InitializeMain();
     if (auto* pools = GetComponent<ZoObjectPoolController>()) pools->LoadAll();
 
     auto config = MatchPreSetup_GenerateMatchConfig(m_GameModeId);

@@ -27,7 +27,9 @@ void ShootingRange::OnStart() {
     StartRoutine(Run());
 }
 Routine ShootingRange::Run() {
-    while (!GamePlayFab::Get<PTD_Units>() || !GamePlayFab::Get<PTD_Units>()->entriesCount()) co_await NextFrame{};
+    while (!GamePlayFab::Get<PTD_Units>()->entriesCount()) co_await NextFrame{};
+    Network::Init();
+    ZoPhysicsManager::InitializeMain();
     AltimetryManager::TakeFromMapMain();
     co_await NextFrame{};
     for (size_t i = 0; i < m_Sites.size(); ++i)

@@ -19,8 +19,6 @@ void UnitParade::OnStart() {
 }
 Routine UnitParade::Run() {
     while (!GamePlayFab::Get<PTD_Units>() || !GamePlayFab::Get<PTD_Units>()->entriesCount()) co_await NextFrame{};
-    Network::Init();
-    ZoPhysicsManager::InitializeMain();
     if (auto* pools = GetComponent<ZoObjectPoolController>()) pools->LoadAll();
     float aside = 0;
     for (const auto& kind : *GamePlayFab::Get<PTD_Units>()) {

@@ -16,3 +16,8 @@ void PTD_GameModeRewardConfig::Visit(Fields& v) {
 }
 
 } // namespace game
+
+template struct framework::Document<game::PTD_AnnihilationGameModeRewardConfigs>;
+template struct framework::Document<game::PTD_DogfightGameModeRewardConfigs>;
+template struct framework::Document<game::PTD_KothGameModeRewardConfigs>;
+template struct framework::Document<game::PTD_KothAceGameModeRewardConfigs>;

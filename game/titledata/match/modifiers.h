@@ -11,11 +11,12 @@ namespace game {
     X(None)                                                                                                            \
     X(AirplaneSpeed)                                                                                                   \
     X(AirplaneRateOfClimb)                                                                                             \
-    X(AirplaneMaxAltitude) X(AirplaneRollTime) X(AirplaneTurnTime) X(AirplaneArmor) X(AirplaneAttack)                  \
-        X(AirplaneBombSightAltitude) X(AirplaneGunDamage) X(AirplaneGunRange) X(AirplaneGunReload)                     \
-            X(AirplaneGunCooldown) X(AirplaneGunOverheatTime) X(AirplaneGunOverheatTimeRaise)                          \
-                X(AirplaneGunOverheatTimeLower) X(AirplaneMachineGunDamage) X(AirplaneMachineGunRange)                 \
-                    X(AirplaneMachineGunReload) X(AirplaneMachineGunCooldown) X(AirplaneMachineGunOverheatTime)        \
+    X(AirplaneMaxAltitude)                                                                                             \
+    X(AirplaneRollTime) X(AirplaneTurnTime) X(AirplaneArmor) X(AirplaneAttack) X(AirplaneBombSightAltitude)            \
+        X(AirplaneGunDamage) X(AirplaneGunRange) X(AirplaneGunReload) X(AirplaneGunCooldown)                           \
+            X(AirplaneGunOverheatTime) X(AirplaneGunOverheatTimeRaise) X(AirplaneGunOverheatTimeLower)                 \
+                X(AirplaneMachineGunDamage) X(AirplaneMachineGunRange) X(AirplaneMachineGunReload)                     \
+                    X(AirplaneMachineGunCooldown) X(AirplaneMachineGunOverheatTime)                                    \
                         X(AirplaneMachineGunOverheatTimeRaise) X(AirplaneMachineGunOverheatTimeLower)                  \
                             X(AirplaneTurretDamage) X(AirplaneTurretRange) X(AirplaneTurretReload)                     \
                                 X(AirplaneTurretCooldown) X(AirplaneTurretOverheatTime)                                \

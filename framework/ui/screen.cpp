@@ -1,0 +1,39 @@
+#include "framework/ui/screen.h"
+
+#include "engine/objects/fields.h"
+#include "framework/ui/ui_element.h"
+
+namespace framework {
+
+void UIContent_Screen::Visit(Fields& v) {
+    UIContent::Visit(v);
+    v("title", m_Title);
+    v("backButton", m_BackButton);
+}
+void UIContent_Screen::SetTitle(const std::string& i_Text) {
+    UIBinder::Bind(m_Title, i_Text);
+}
+void UIContent_Screen::ContentDidAppear() {
+    m_WhileShown.To(m_BackButton, &ZoNGUIButtonHandle::onClickEvent, this, &UIContent_Screen::GoBack);
+}
+bool UIContent_Screen::ContentBackNavigation() {
+    GoBack();
+    return true;
+}
+void UIContent_Screen::GoBack() {
+    m_OnBackEvent.HasSubscribers() ? m_OnBackEvent.Raise() : Hide();
+}
+
+void UIElement_ListRow::Visit(Fields& v) {
+    v("label", m_Label);
+    v("value", m_Value);
+}
+void UIElement_ListRow::Set(const std::string& i_Label, const std::string& i_Value) {
+    UIBinder::Bind(m_Label, i_Label);
+    UIBinder::Bind(m_Value, i_Value);
+}
+
+} // namespace framework
+
+template struct engine::Class<framework::UIContent_Screen>;
+template struct engine::Class<framework::UIElement_ListRow>;
