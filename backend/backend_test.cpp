@@ -4,14 +4,16 @@
 #include "engine/files/files.h"
 #include "engine/objects/loop.h"
 #include "engine/services/device.h"
-#include "framework/backend/game_playfab_manager.h"
-#include "framework/backend/playfab_economy.h"
+#include "engine/web/web.h"
+#include "framework/backend/balances.h"
+#include "framework/backend/function_queue.h"
 #include "framework/runtime/static_configuration.h"
 #include "game/app/application_context.h"
 #include "game/player/player_documents.h"
-#include "game/results/player_results.h"
-#include "game/titledata/aircraft.h"
-#include "game/titledata/maps.h"
+#include "game/results/profile/player_results.h"
+#include "game/titledata/hangar/aircraft.h"
+#include "game/titledata/match/maps.h"
+#include "game/titledata/server_settings.h"
 
 #include <gtest/gtest.h>
 
@@ -48,8 +50,6 @@ protected:
         ZoPlayFabEconomy::InitializeMain();
         ZoGamePlayFabManager::InitializeMain();
         ApplicationContext::InitializeMain();
-        GamePlayFab::RegisterTitleData();
-        GamePlayFab::RegisterUserData();
     }
     std::string File() const { return folder + "/player.db"; }
     std::string Login(const std::string& i_Device, bool i_bCreate = true) {
@@ -97,7 +97,7 @@ TEST_F(Embedded, ANewPlayerGetsAHangarAndFindsItAgain) {
     EXPECT_EQ(id.size(), 16u);
     LoadTitleData();
     LoadPlayer();
-    EXPECT_EQ(GamePlayFab::GetUserHangar()->GetSlotById(1)->aircraft, "i16t24");
+    EXPECT_EQ(GamePlayFab::Get<PUD_Hangar>()->GetSlotById(1)->aircraft, "i16t24");
     PUD_AircraftEquip* equip = User::GetAircraftEquip("fumk2");
     ASSERT_TRUE(equip);
     EXPECT_EQ(equip->guns.at(0).ToString(), "g1 mg77x8 1");
@@ -114,6 +114,15 @@ TEST_F(Embedded, ANewPlayerGetsAHangarAndFindsItAgain) {
         EXPECT_EQ(response.notificationResults[0].notificationStatus, BeNotificationStatus::Ack);
         EXPECT_EQ(response.notificationResults[1].notificationStatus, BeNotificationStatus::Rejected);
     }
+    // Later choices join a change that is not confirmed yet, under its id.
+    swap = Json::Parse(
+        R"({"entries":[{"id":7,"type":"HangarChanged","body":{"changes":[{"slotIndex":1,"aircraftId":""}]}}]})");
+    EXPECT_EQ(
+        Ask("Activities.refresh", Json::Object({{"notifications", swap}})).notificationResults.at(0).notificationStatus,
+        BeNotificationStatus::Ack);
+    LoadPlayer();
+    EXPECT_EQ(GamePlayFab::Get<PUD_Hangar>()->GetSlotById(1)->aircraft, "");
+
     // Somebody else's process opens the same file while this one lives.
     auto second = std::make_shared<EmbeddedBackend>(File(), "content/documents");
     PlayFabClient::SetTransport(second);
@@ -121,7 +130,7 @@ TEST_F(Embedded, ANewPlayerGetsAHangarAndFindsItAgain) {
     EXPECT_NE(Login("device-2"), id);
     EXPECT_EQ(Login("device-1"), id);
     LoadPlayer();
-    EXPECT_EQ(GamePlayFab::GetUserHangar()->GetSlotById(0)->aircraft, "i16t24");
+    EXPECT_EQ(GamePlayFab::Get<PUD_Hangar>()->GetSlotById(0)->aircraft, "i16t24");
     std::string all;
     ASSERT_TRUE(Files::Read(File(), all));
     std::string wal;
@@ -131,8 +140,7 @@ TEST_F(Embedded, ANewPlayerGetsAHangarAndFindsItAgain) {
 
 TEST_F(Embedded, RefusesWhatItMust) {
     Login("device-1");
-    EXPECT_EQ(Ask("BuySlot").result, CloudScriptGenericResponse::ExecutionResult::NOTCNOTR); // known, and not there yet
-    EXPECT_FALSE(Ask("NoSuchFunction").error.empty());
+    EXPECT_EQ(Ask("NoSuchFunction").result, CloudScriptGenericResponse::ExecutionResult::NOTCNOTR);
     EXPECT_EQ(Ask("InitPlayer", Json::Object({{"tdVersion", 99}})).result,
               CloudScriptGenericResponse::ExecutionResult::NTUTD);
     int errors = 0;
@@ -144,6 +152,20 @@ TEST_F(Embedded, RefusesWhatItMust) {
     PlayFabClient::InvalidateTokens();
     PlayFabClient::Call("GetTime", Json::Object(), nullptr, failed);
     EXPECT_EQ(errors, 4);
+}
+
+TEST_F(Embedded, AFailedDownloadNeverLeadsBackToOldTitleData) {
+    LoadTitleData(); // and keeps a copy
+    const std::string updated = R"([{"TDVersion":99}])";
+    Web::Route(RemoteStaticConf::TitleDataFileFullUrl(), [](const std::string&, std::string&) { return false; });
+    GamePlayFab::Get<PTD_ServerConfigs>()->Parse(updated);
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        std::string told;
+        ApplicationContext::datasetsMain()->InitData([&] { told = "loaded"; }, [&] { told = "failed"; });
+        for (int i = 0; i < 10 && told.empty(); ++i) world.Run(1);
+        EXPECT_EQ(told, "failed");
+    }
+    EXPECT_EQ(GamePlayFab::Get<PTD_ServerConfigs>()->Version, 99);
 }
 
 TEST_F(Embedded, ADamagedFileIsKeptAside) {
@@ -193,7 +215,7 @@ TEST_F(Embedded, EveryIdPointsSomewhere) {
     for (const auto& aircraft : *data->GetAircrafts()) {
         SCOPED_TRACE(aircraft->id);
         EXPECT_FALSE(aircraft->tag.empty());
-        EXPECT_TRUE(GamePlayFab::GetExtAircraft(aircraft->id));
+        EXPECT_TRUE(GamePlayFab::Get<EXT_Aircrafts>()->GetEntryById(aircraft->id));
         for (const auto& id : aircraft->supportedEngines) EXPECT_EQ(data->GetEngines()->GetMaxLevelValue(id), 5) << id;
         for (const auto& id : aircraft->supportedFuselages)
             EXPECT_EQ(data->GetFuselages()->GetMaxLevelValue(id), 5) << id;
@@ -216,7 +238,8 @@ TEST_F(Embedded, EveryIdPointsSomewhere) {
         }
         ++checked;
     };
-    auto levels = [&](const char* i_Key, auto* i_Entry) {
+    auto levels = [&]<class T>(T* i_Entry) {
+        const char* i_Key = T::c_Key;
         if (server->content().Document(i_Key).IsNull()) return; // nobody carries torpedoes
         std::map<std::string, int> level;
         Json written = Json::Parse(server->content().Document(i_Key).AsText());
@@ -226,19 +249,55 @@ TEST_F(Embedded, EveryIdPointsSomewhere) {
             comesBack(i_Key, *record, element);
         }
     };
-#define X(Getter, Document, Record) levels(KeyOf_##Document, GamePlayFab::Get##Document());
-#define KEY(NAME, key, Getter, Class) [[maybe_unused]] constexpr const char* KeyOf_##Getter = key;
-    TITLE_DOCUMENTS(KEY)
-#undef KEY
-    ITEM_LEVEL_GETTERS(X)
-#undef X
+    levels(GamePlayFab::Get<PTD_EnginesPurchase>());
+    levels(GamePlayFab::Get<PTD_FuselagesPurchase>());
+    levels(GamePlayFab::Get<PTD_ArmorsPurchase>());
+    levels(GamePlayFab::Get<PTD_GunsPurchase>());
+    levels(GamePlayFab::Get<PTD_BombsPurchase>());
+    levels(GamePlayFab::Get<PTD_RocketsPurchase>());
+    levels(GamePlayFab::Get<PTD_TorpedosPurchase>());
+    levels(GamePlayFab::Get<PTD_FlaksPurchase>());
+    levels(GamePlayFab::Get<PTD_EnginesMatch>());
+    levels(GamePlayFab::Get<PTD_FuselagesMatch>());
+    levels(GamePlayFab::Get<PTD_ArmorsMatch>());
+    levels(GamePlayFab::Get<PTD_GunsMatch>());
+    levels(GamePlayFab::Get<PTD_BombsMatch>());
+    levels(GamePlayFab::Get<PTD_RocketsMatch>());
+    levels(GamePlayFab::Get<PTD_TorpedosMatch>());
+    levels(GamePlayFab::Get<PTD_FlaksMatch>());
+    levels(GamePlayFab::Get<EXT_Guns>());
+    levels(GamePlayFab::Get<EXT_Bombs>());
+    levels(GamePlayFab::Get<EXT_Rockets>());
+    levels(GamePlayFab::Get<EXT_Torpedos>());
+    levels(GamePlayFab::Get<EXT_Flaks>());
     int index = 0;
     Json written = Json::Parse(server->content().Document("Aircrafts_Purchase").AsText());
     for (const Json& element : written.elements())
-        comesBack("Aircrafts_Purchase", *GamePlayFab::GetAircraftsPurchase()->GetEntryByIndex(index++), element);
+        comesBack("Aircrafts_Purchase", *GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryByIndex(index++), element);
     EXPECT_GT(checked, 400);
-    EXPECT_EQ(GamePlayFab::GetMap("map_02")->sceneName(), "map_malta-small");
-    EXPECT_EQ(GamePlayFab::GetSpawnPointsLayout("line5")->spawnPoints.size(), 5u);
+    EXPECT_EQ(GamePlayFab::Get<PTD_Maps>()->GetEntryById("map_02")->sceneName(), "map_malta-small");
+    EXPECT_EQ(GamePlayFab::Get<PTD_SpawnPointsLayouts>()->GetEntryById("line5")->spawnPoints.size(), 5u);
+}
+
+// A misspelt name would read as 0 or as no document at all, and nobody would notice.
+template <class Base>
+void ExpectAllIsRead(const std::string& i_Key, const Json& i_Document) {
+    const auto& classes = EntryStore<Base>::KnownClasses();
+    auto known = classes.find(i_Key);
+    if (known == classes.end()) return;
+    std::unique_ptr<Tracked> entry(known->second->make());
+    UnreadKeys unread;
+    dynamic_cast<Base&>(*entry).Parse(i_Document);
+    for (const std::string& what : unread.found) ADD_FAILURE() << i_Key << ": nobody reads " << what;
+}
+TEST(Documents, SayNothingThatNobodyReads) {
+    Content content("content/documents");
+    for (const auto& [key, text] : content.texts()) {
+        EXPECT_TRUE(EntryStore<ZoGamePlayFabTitleDataEntry>::KnownClasses().count(key)) << "nobody reads " << key;
+        ExpectAllIsRead<ZoGamePlayFabTitleDataEntry>(key, text);
+    }
+    for (const auto& [key, document] : content.newAccount()["documents"].members())
+        ExpectAllIsRead<ZoGamePlayFabPlayerDataEntry>(key, document);
 }
 
 TEST(Tables, SaysWhereARowIsWrong) {

@@ -4,6 +4,7 @@
 #include "engine/random/random.h"
 #include "engine/text/log.h"
 #include "engine/web/web.h"
+#include "framework/core/strings.h"
 #include "framework/runtime/static_configuration.h"
 #include "game/titledata/server_settings.h"
 
@@ -130,7 +131,7 @@ Json EmbeddedBackend::Dispatch(const std::string& i_Call, const std::string& i_T
 
     m_TicketInUse = HashOf(i_Ticket);
     auto account = m_Database.Text("SELECT account FROM session WHERE ticket = ?", m_TicketInUse);
-    if (!account) throw Refused(PlayFabErrorCode::InvalidSessionTicket, "Not logged in");
+    if (!account) throw Refused(PlayFabErrorCode::NotAuthenticated, "Not logged in");
     for (const LinkKind& kind : c_Links)
         for (bool bLink : {true, false})
             if (i_Call == (bLink ? "Link" : "Unlink") + std::string(kind.link)) {
@@ -280,10 +281,6 @@ Json EmbeddedBackend::AcceptNothing(const std::string&, const Json& i_Request) {
 
 Json EmbeddedBackend::ExecuteCloudScript(const std::string& i_Account, const Json& i_Request) {
     const std::string& function = i_Request["FunctionName"].AsText();
-    if (!Function::Find(function) && !Function::IsPlanned(function))
-        return Json::Object({{"FunctionName", function},
-                             {"Error", Json::Object({{"Error", "CloudScriptNotFound"},
-                                                     {"Message", "There is no function " + function}})}});
     CloudScriptGenericResponse response = Execute(i_Account, function, i_Request["FunctionParameter"]);
     response.appVersion = game::RunningAppVersion();
     return Json::Object({{"FunctionName", function},
@@ -309,7 +306,7 @@ CloudScriptGenericResponse EmbeddedBackend::Execute(const std::string& i_Account
         response.resObject = service;
         return ends(Outcome::SRVMNT, "The backend is being worked on");
     }
-    const auto& server = m_Content.Get<game::PTD_ServerConfigs>("ServerConfigs");
+    const auto& server = m_Content.Get<game::PTD_ServerConfigs>();
     if (!p["appVersion"].AsText().empty() &&
         !game::IsAppVersionAtLeast(server.RequiredAppVersion, p["appVersion"].AsText()))
         return ends(Outcome::NTUCV, "The game needs an update");

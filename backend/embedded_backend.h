@@ -5,7 +5,7 @@
 #pragma once
 
 #include "backend/functions/function.h"
-#include "framework/backend/playfab_client.h"
+#include "framework/backend/client.h"
 
 namespace backend {
 

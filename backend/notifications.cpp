@@ -14,10 +14,10 @@ static void Expect(bool i_bHolds, const char* i_Rule) {
 }
 
 static void ChangeAvatar(Call& call, const Json& i_Body) {
-    auto avatars = call.player.Read<PUD_Avatars>("Avatars");
+    auto avatars = call.player.Read<PUD_Avatars>();
     Expect(avatars->IsUnlocked(i_Body["avatarId"].AsText()), "this avatar is locked");
     avatars->current = i_Body["avatarId"].AsText();
-    call.player.Write("Avatars", *avatars);
+    call.player.Write(*avatars);
 }
 
 static OwnedItem FromDepot(const std::vector<OwnedItem>& i_Depot, const std::string& i_Id) {
@@ -48,34 +48,37 @@ static void ChangeEquips(Call& call, const Json& i_Body) {
 
 // Two aircraft may change places, so only the end counts.
 static void ChangeHangar(Call& call, const Json& i_Body) {
-    auto hangar = call.player.Read<PUD_Hangar>("Hangar");
-    auto owned = call.player.Read<PUD_OwnedAircraftsInfo>("OwnedAircraftsInfo");
+    auto hangar = call.player.Read<PUD_Hangar>();
+    auto owned = call.player.Read<PUD_OwnedAircraftsInfo>();
     for (const Json& change : i_Body["changes"].elements()) {
-        auto slot = hangar->GetSlotById(change["slotIndex"].AsInt(-1));
-        Expect(slot != nullptr, "this slot is not the player's");
-        slot->aircraft = change["aircraftId"].AsText();
-        Expect(slot->aircraft.empty() || owned->GetById(slot->aircraft), "this aircraft is not the player's");
+        int32_t slotId = change["slotIndex"].AsInt(-1);
+        const std::string& aircraft = change["aircraftId"].AsText();
+        Expect(hangar->GetSlotById(slotId) != nullptr, "this slot is not the player's");
+        Expect(aircraft.empty() || owned->GetById(aircraft), "this aircraft is not the player's");
+        hangar->Change(std::to_string(slotId), [&](PUD_Slot& o_Slot) { o_Slot.aircraft = aircraft; });
     }
     std::set<std::string> seen;
     for (const auto& slot : *hangar)
         Expect(slot->aircraft.empty() || seen.insert(slot->aircraft).second, "an aircraft cannot stand in two slots");
     Expect(!seen.empty(), "the hangar cannot be empty");
-    call.player.Write("Hangar", *hangar);
+    call.player.Write(*hangar);
 }
 
 static void ChangeSkins(Call& call, const Json& i_Body) {
-    auto skins = call.player.Read<PUD_AircraftsSkins>("AircraftsSkins");
+    auto skins = call.player.Read<PUD_AircraftsSkins>();
     for (const Json& change : i_Body["changes"].elements()) {
-        auto skin = skins->GetById(change["aircraftId"].AsText());
-        Expect(skin && skin->Owns(change["equippedSkinId"].AsText()), "this skin is not the player's");
-        skin->equipped = change["equippedSkinId"].AsText();
+        const std::string& aircraft = change["aircraftId"].AsText();
+        const std::string& skin = change["equippedSkinId"].AsText();
+        auto owned = skins->GetById(aircraft);
+        Expect(owned && owned->Owns(skin), "this skin is not the player's");
+        skins->Change(aircraft, [&](PUD_AircraftsSkin& o_Skins) { o_Skins.equipped = skin; });
     }
-    call.player.Write("AircraftsSkins", *skins);
+    call.player.Write(*skins);
 }
 
 static void ChangeAces(Call& call, const Json& i_Body) {
     Json aces = call.player.Document("AircraftsAces"), places = aces["aces"].Clone();
-    auto owned = call.player.Read<PUD_OwnedAircraftsInfo>("OwnedAircraftsInfo");
+    auto owned = call.player.Read<PUD_OwnedAircraftsInfo>();
     for (const Json& change : i_Body["changes"].elements()) {
         int index = change["index"].AsInt(-1);
         const std::string& aircraft = change["aircraftId"].AsText();
@@ -98,7 +101,8 @@ std::vector<BeNotificationResult> ProcessNotifications(Call& call, const Json& i
     std::vector<BeNotificationResult> results;
     for (const Json& entry : i_Entries.elements()) {
         BeNotificationResult result{entry["id"].AsInt64(), BeNotificationStatus::Ack};
-        std::string id = std::to_string(result.notificationId) + entry["type"].AsText();
+        // The game adds later choices to a change that it has not heard of yet: only the same one again is a repetition.
+        std::string id = std::to_string(result.notificationId) + entry["type"].AsText() + entry["body"].Write();
         if (auto earlier = call.player.AnswerOfEarlier("notification", id)) {
             FromName(*earlier, result.notificationStatus);
             results.push_back(result);

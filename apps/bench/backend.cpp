@@ -3,7 +3,7 @@
 #include "engine/files/files.h"
 #include "engine/objects/loop.h"
 #include "engine/text/log.h"
-#include "framework/backend/game_playfab_manager.h"
+#include "framework/backend/function_queue.h"
 #include "game/app/application_context.h"
 
 #include <benchmark/benchmark.h>
@@ -25,7 +25,6 @@ struct Services : TestWorld {
         PlayFabClient::SetTransport(server);
         ZoPlayFabData::InitializeMain();
         ZoGamePlayFabManager::InitializeMain();
-        game::GamePlayFab::RegisterTitleData();
         game::ApplicationContext::InitializeMain();
     }
     ~Services() { std::filesystem::remove_all(folder); }

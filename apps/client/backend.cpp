@@ -27,7 +27,13 @@ static std::shared_ptr<backend::EmbeddedBackend> OpenBackend(bool i_bBeginAnew) 
 }
 
 bool StartBackend(bool i_bBeginAnew) {
-    auto server = OpenBackend(i_bBeginAnew);
+    std::shared_ptr<backend::EmbeddedBackend> server;
+    try {
+        server = OpenBackend(i_bBeginAnew);
+    } catch (const std::exception& error) { // of a newer game, or out of reach: the file is good, so nobody touches it
+        Log::Error("The game cannot begin: {}", error.what());
+        Window::Tell("Your saved game cannot be opened", error.what());
+    }
     if (!server) return false;
     server->ServeContent();
     game::Login::Begin(server);

@@ -1,6 +1,7 @@
 // Fair-weather clouds: light is followed through a layer of noise, from an eye low over the sea.
 #include "apps/pictures/pictures.h"
 #include "engine/random/random.h"
+#include "engine/time/jobs.h"
 
 #include <stb_image_write.h>
 
@@ -30,7 +31,7 @@ struct Billows {
             Random random(i_Seed + cells);
             std::vector<Vector3> points(size_t(cells * cells * cells));
             for (auto& p : points) p = {random.Value(), random.Value(), random.Value()};
-            InParallel(c_Cells, [&](int z) {
+            Jobs::InParallel(c_Cells, [&](int z) {
                 for (int y = 0; y < c_Cells; ++y)
                     for (int x = 0; x < c_Cells; ++x) {
                         Vector3 p = Vector3(float(x), float(y), float(z)) * (float(cells) / c_Cells);
@@ -134,7 +135,7 @@ void DrawClouds(const Environment& i_Sky, const std::string& i_Path) {
     const Layer layer(i_Sky);
     const Vector3 sun = i_Sky.toSun();
     std::vector<uint8_t> pixels(size_t(c_Width) * c_Height * 3);
-    InParallel(c_Height, [&](int row) {
+    Jobs::InParallel(c_Height, [&](int row) {
         float v = 1 - (float(row) + 0.5f) / c_Height, up = v * v, flat = std::sqrt(std::max(0.f, 1 - up * up));
         Random random(row + 1);
         for (int x = 0; x < c_Width; ++x) {

@@ -2,6 +2,7 @@
 // the sea floor as far as it shows through the water.
 #include "apps/pictures/pictures.h"
 #include "engine/math/noise.h"
+#include "engine/time/jobs.h"
 
 #include <stb_image_write.h>
 
@@ -116,7 +117,7 @@ void DrawGround(const LandShape& i_Land, const std::string& i_Path) {
     const Color c_Fields[] = {{0.74f, 0.64f, 0.40f}, {0.67f, 0.59f, 0.36f}, {0.63f, 0.47f, 0.32f},
                               {0.70f, 0.56f, 0.39f}, {0.50f, 0.53f, 0.29f}, {0.43f, 0.49f, 0.25f},
                               {0.60f, 0.58f, 0.34f}, {0.78f, 0.69f, 0.47f}};
-    InParallel(c_Size, [&](int row) {
+    Jobs::InParallel(c_Size, [&](int row) {
         float z = (0.5f - (float(row) + 0.5f) / c_Size) * i_Land.size; // the upper row lies north
         for (int column = 0; column < c_Size; ++column) {
             float x = ((float(column) + 0.5f) / c_Size - 0.5f) * i_Land.size;

@@ -6,22 +6,10 @@
 
 #include <stb_image_write.h>
 
-#include <atomic>
 #include <cstdio>
 #include <filesystem>
-#include <thread>
-#include <vector>
 
 using namespace engine;
-
-void pictures::InParallel(int i_Count, const std::function<void(int)>& i_Row) {
-    std::atomic<int> next = 0;
-    std::vector<std::jthread> threads;
-    for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i)
-        threads.emplace_back([&] {
-            for (int row; (row = next++) < i_Count;) i_Row(row);
-        });
-}
 
 int main(int argc, char** argv) {
     auto target = [&](const std::string& path, const char* ending) {

@@ -4,12 +4,9 @@
 #include "engine/render/environment.h"
 #include "engine/render/land_shape.h"
 
-#include <functional>
 #include <string>
 
 namespace pictures {
-
-void InParallel(int i_Count, const std::function<void(int)>& i_Row);
 
 // All around and up to the zenith: to the right clockwise from north, upwards the root of the direction's height.
 // Red is sunlight thrown back, green light from the sky, blue how much they hide; the game adds the colours.

@@ -3,6 +3,9 @@
 #include "backend/content/tables.h"
 #include "engine/files/files.h"
 #include "engine/text/errors.h"
+#include "framework/core/name.h"
+
+#include <filesystem>
 
 namespace backend {
 
@@ -25,20 +28,21 @@ Content::Content(const std::string& i_Folder) {
     for (auto& [key, document] :
          ComputeLevelRows({table("aircraft"), table("tiers"), table("guns"), table("armaments")}))
         m_Texts[key] = document.Write();
-    for (const std::string& name : Files::List(i_Folder)) {
-        if (!name.ends_with(".json")) continue;
-        Json document = ReadJsonFile(Files::Join(i_Folder, name));
-        std::string key = name.substr(0, name.size() - 5);
+    for (const std::string& path :
+         Files::ListTree(i_Folder)) { // folders sort them for people: the name alone is the key
+        if (!path.ends_with(".json")) continue;
+        Json document = ReadJsonFile(Files::Join(i_Folder, path));
+        std::string key = std::filesystem::path(path).stem();
         if (key == "new_account")
             m_NewAccount = document;
         else if (key == "service")
             m_Service = document;
         else if (!m_Texts.emplace(key, document.Write()).second)
-            throw FormatError(name + ": this document is computed from the tables");
+            throw FormatError(path + ": there is another document of this name, or the tables make it");
     }
     // Games keep their copy until the version changes, so whatever changes here gets a version of its own.
     Json server = Json::Parse(m_Texts["ServerConfigs"])[0];
-    server.Set("TDVersionMinor", int32_t(std::hash<std::string>()(TitleDataFile()) & 0x7fffffff));
+    server.Set("TDVersion", framework::ZoHashFunctionLibrary::Hash(TitleDataFile(), false) & 0x7fffffff);
     m_Texts["ServerConfigs"] = Json::Array({server}).Write();
 }
 std::string Content::TitleDataFile() const {

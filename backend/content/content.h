@@ -2,18 +2,17 @@
 #pragma once
 
 #include "engine/json/json.h"
-#include "framework/backend/data_stores.h"
+#include "framework/backend/documents.h"
 
 #include <map>
 #include <memory>
-#include <typeindex>
 
 namespace backend {
 using namespace engine;
 
 class Content {
 public:
-    // Reads content/documents: a file for each document, and the tables. Throws with the file's name for a bad one.
+    // Reads content/documents: a file for each document, in folders of any depth, and the tables. Throws with the file's name for a bad one.
     explicit Content(const std::string& i_Folder);
     const std::map<std::string, std::string>& texts() const { return m_Texts; } // by key
     std::string TitleDataFile() const;                                          // one object, key to text
@@ -21,10 +20,15 @@ public:
     const Json& service() const { return m_Service; } // when the backend is closed, in Unix seconds
     Json Document(const std::string& i_Key) const;
 
-    // A document as the game's own class reads it: content.Get<game::PTD_Maps>("Maps").
+    // A document as the game's own class reads it: content.Get<game::PTD_Maps>(). One of several that share a class is
+    // asked for by its key.
     template <class T>
-    const T& Get(const char* i_Key) const {
-        auto& entry = m_Entries[typeid(T)];
+    const T& Get() const {
+        return Get<T>(T::c_Key);
+    }
+    template <class T>
+    const T& Get(const std::string& i_Key) const {
+        auto& entry = m_Entries[i_Key];
         if (!entry) {
             entry = std::make_unique<T>();
             entry->Parse(Document(i_Key));
@@ -35,7 +39,7 @@ public:
 private:
     std::map<std::string, std::string> m_Texts;
     Json m_NewAccount, m_Service;
-    mutable std::map<std::type_index, std::unique_ptr<framework::ZoGamePlayFabTitleDataEntry>> m_Entries;
+    mutable std::map<std::string, std::unique_ptr<framework::ZoGamePlayFabTitleDataEntry>> m_Entries;
 };
 
 } // namespace backend

@@ -30,7 +30,6 @@ public:
     using Run = void (*)(Call& io_Call);
     Function(const char* i_Name, Run i_Run);
     static Run Find(const std::string& i_Name);
-    static bool IsPlanned(const std::string& i_Name); // the game may call it, and we cannot answer it yet
 };
 
 } // namespace backend

@@ -3,8 +3,8 @@
 #include "backend/player/player.h"
 #include "game/economy/aircraft_data_utility.h"
 #include "game/player/player_documents.h"
-#include "game/titledata/aircraft.h"
-#include "game/titledata/equipment.h"
+#include "game/titledata/hangar/aircraft.h"
+#include "game/titledata/hangar/equipment.h"
 
 namespace backend {
 
@@ -24,27 +24,25 @@ static int32_t CardsOfAllUpgrades(const Content& c, const PTD_AircraftPurchase& 
         return 0;
     };
     for (const auto& id : i_Aircraft.supportedEngines)
-        count(c.Get<PTD_EnginesPurchase>("EngineItems_Purchase"), id, owned(i_Depot.engines, id));
+        count(c.Get<PTD_EnginesPurchase>(), id, owned(i_Depot.engines, id));
     for (const auto& id : i_Aircraft.supportedFuselages)
-        count(c.Get<PTD_FuselagesPurchase>("FuselageItems_Purchase"), id, owned(i_Depot.fuselages, id));
-    for (const auto& id : i_Aircraft.supportedArmors)
-        count(c.Get<PTD_ArmorsPurchase>("ArmorItems_Purchase"), id, owned(i_Depot.armors, id));
-    for (const auto& socket : c.Get<PTD_GunSockets>("GunSockets").GetSocketsByAircraft(i_Aircraft.id))
-        for (const auto& id : socket->supportedGuns)
-            count(c.Get<PTD_GunsPurchase>("GunItems_Purchase"), id, owned(i_Depot.guns, id));
-    for (const auto& socket : c.Get<PTD_ArmamentSockets>("ArmamentSockets").GetSocketsByAircraft(i_Aircraft.id))
+        count(c.Get<PTD_FuselagesPurchase>(), id, owned(i_Depot.fuselages, id));
+    for (const auto& id : i_Aircraft.supportedArmors) count(c.Get<PTD_ArmorsPurchase>(), id, owned(i_Depot.armors, id));
+    for (const auto& socket : c.Get<PTD_GunSockets>().GetSocketsByAircraft(i_Aircraft.id))
+        for (const auto& id : socket->supportedGuns) count(c.Get<PTD_GunsPurchase>(), id, owned(i_Depot.guns, id));
+    for (const auto& socket : c.Get<PTD_ArmamentSockets>().GetSocketsByAircraft(i_Aircraft.id))
         for (const auto& id : socket->supportedArmaments) {
-            count(c.Get<PTD_BombsPurchase>("BombItems_Purchase"), id, owned(i_Depot.armaments, id));
-            count(c.Get<PTD_RocketsPurchase>("RocketItems_Purchase"), id, owned(i_Depot.armaments, id));
+            count(c.Get<PTD_BombsPurchase>(), id, owned(i_Depot.armaments, id));
+            count(c.Get<PTD_RocketsPurchase>(), id, owned(i_Depot.armaments, id));
         }
     return cards;
 }
 
 void Player::AddAircraft(const Content& i_Content, const std::string& i_AircraftId, int32_t i_Cards) {
-    auto aircraft = i_Content.Get<PTD_AircraftsPurchase>("Aircrafts_Purchase").GetEntryById(i_AircraftId);
+    auto aircraft = i_Content.Get<PTD_AircraftsPurchase>().GetEntryById(i_AircraftId);
     if (!aircraft) throw RuleBroken("There is no aircraft '" + i_AircraftId + "'");
-    AircraftDepot depot = AircraftDataUtility::MakeBaseDepot(*aircraft, &i_Content.Get<PTD_GunSockets>("GunSockets"),
-                                                             &i_Content.Get<PTD_ArmamentSockets>("ArmamentSockets"));
+    AircraftDepot depot = AircraftDataUtility::MakeBaseDepot(*aircraft, i_Content.Get<PTD_GunSockets>(),
+                                                             i_Content.Get<PTD_ArmamentSockets>());
     PUD_AircraftDepot depotEntry;
     PUD_AircraftEquip equipEntry;
     depotEntry.CopyFrom(depot);
@@ -52,15 +50,15 @@ void Player::AddAircraft(const Content& i_Content, const std::string& i_Aircraft
     Write(i_AircraftId + PUD_AircraftDepot::DATA_SUFFIX_DEPOT, depotEntry);
     Write(i_AircraftId + PUD_AircraftEquip::DATA_SUFFIX_EQUIP, equipEntry);
 
-    auto info = Read<PUD_OwnedAircraftsInfo>("OwnedAircraftsInfo");
+    auto info = Read<PUD_OwnedAircraftsInfo>();
     if (!info->GetById(i_AircraftId)) info->Add({i_AircraftId});
-    Write("OwnedAircraftsInfo", *info);
-    auto owned = Read<PUD_OwnedAircrafts>("OwnedAircrafts");
+    Write(*info);
+    auto owned = Read<PUD_OwnedAircrafts>();
     if (!owned->Contains(i_AircraftId)) owned->Add(i_AircraftId);
-    Write("OwnedAircrafts", *owned);
-    auto skins = Read<PUD_AircraftsSkins>("AircraftsSkins");
+    Write(*owned);
+    auto skins = Read<PUD_AircraftsSkins>();
     skins->AddAircraftSkin(i_AircraftId, "");
-    Write("AircraftsSkins", *skins);
+    Write(*skins);
 
     Json currencies = Document("AircraftCurrencies");
     if (!currencies.IsObject()) currencies = Json::Object({{"tokens", 0}, {"aircrafts", Json::Array()}});

@@ -3,7 +3,7 @@
 
 #include "backend/storage/database.h"
 #include "engine/json/json.h"
-#include "framework/backend/data_stores.h"
+#include "framework/backend/documents.h"
 #include "game/records/cloudscript_response.h"
 
 namespace backend {
@@ -30,7 +30,15 @@ public:
     void Write(const std::string& i_Key, const Json& i_Document);
     void Drop(const std::string& i_Key);
     void EachDocument(const std::function<void(const std::string& i_Key, const std::string& i_Text)>& i_Take);
-    // As the game's own class reads it:   auto hangar = player.Read<game::PUD_Hangar>("Hangar");
+    // As the game's own class reads it:   auto hangar = player.Read<game::PUD_Hangar>();   ...   player.Write(*hangar);
+    template <class T>
+    std::unique_ptr<T> Read() {
+        return Read<T>(T::c_Key);
+    }
+    template <class T>
+    void Write(const T& i_Entry) {
+        Write(T::c_Key, i_Entry.ToJson());
+    }
     template <class T>
     std::unique_ptr<T> Read(const std::string& i_Key) {
         auto entry = std::make_unique<T>();

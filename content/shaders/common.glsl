@@ -1,5 +1,5 @@
 // What every view gives to every shader, and the air between the eye and the world.
-uniform mat4 u_ViewProjection;
+uniform mat4 u_ViewProjection; // of places relative to the eye
 uniform vec3 u_Eye;
 uniform vec3 u_Sun; // towards it
 uniform vec3 u_SunColor;

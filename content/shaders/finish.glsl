@@ -6,6 +6,8 @@ uniform sampler2D u_Bloom;
 uniform vec2 u_Pixel;
 uniform float u_Exposure;
 uniform float u_Vignette;
+uniform float u_Blackout;
+uniform float u_Fringes;
 in vec2 v_Place;
 out vec4 o_Color;
 
@@ -36,10 +38,15 @@ void main() {
         color = lw < low || lw > high ? near : wide;
     }
 #endif
+    vec2 q = v_Place - 0.5;
+    if (u_Fringes > 0.0) { // eyes that lose their blood see colours apart
+        vec2 apart = q * dot(q, q) * u_Fringes * 0.06 / u_Pixel;
+        color.r = At(apart).r;
+        color.b = At(-apart).b;
+    }
     color += texture(u_Bloom, v_Place).rgb * 0.5 * (1.0 - color);
     color = max(mix(vec3(Bright(color)), color, 1.14), 0.0); // film takes some colour away
-    vec2 q = v_Place - 0.5;
-    color *= 1.0 - u_Vignette * dot(q, q);
+    color *= max(0.0, 1.0 - (u_Vignette + 5.0 * u_Blackout) * dot(q, q));
     o_Color = vec4(pow(color, vec3(1.0 / 2.2)), clamp(texture(u_Picture, v_Place).a, 0.0, 1.0));
 }
 #endif

@@ -1,6 +1,6 @@
 // A canopy: clear from the front, a mirror of the sky along its edges.
 #include "common"
-uniform mat4 u_Model;
+uniform mat4 u_Model; // relative to the eye
 
 #ifdef VERTEX
 layout(location = 0) in vec3 a_Position;
@@ -11,10 +11,10 @@ out vec3 v_Normal;
 out float v_Part;
 void main() {
     v_Part = a_Color.a;
-    vec4 world = u_Model * vec4(a_Position, 1.0);
-    v_World = world.xyz;
+    vec4 place = u_Model * vec4(a_Position, 1.0);
+    v_World = place.xyz + u_Eye;
     v_Normal = mat3(u_Model) * a_Normal;
-    gl_Position = u_ViewProjection * world;
+    gl_Position = u_ViewProjection * place;
 }
 #else
 in vec3 v_World;

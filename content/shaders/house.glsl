@@ -14,7 +14,7 @@ void main() {
     v_Normal = a_Normal;
     v_Wall = a_Wall;
     v_Color = a_Color;
-    gl_Position = u_ViewProjection * vec4(a_Position, 1.0);
+    gl_Position = u_ViewProjection * vec4(a_Position - u_Eye, 1.0);
 }
 #else
 in vec3 v_World;

@@ -2,6 +2,7 @@
 uniform sampler2D u_Ground;
 uniform sampler2D u_Relief;
 uniform float u_LandSize;
+uniform float u_ReliefShift; // its pixels lie on the corners of the cells
 vec2 LandPlace(vec3 world) { return world.xz / u_LandSize + 0.5; }
 vec3 GroundColor(vec2 place) {
     vec3 c = texture(u_Ground, place).rgb;

@@ -13,7 +13,7 @@ void main() {
     v_Corner = a_Corner;
     v_Sun = a_Sun;
     v_Color = vec4(pow(a_Color.rgb, vec3(2.2)), a_Color.a);
-    gl_Position = u_ViewProjection * vec4(a_Position, 1.0);
+    gl_Position = u_ViewProjection * vec4(a_Position - u_Eye, 1.0);
 }
 #else
 uniform int u_Shape; // 0 soft ball, 1 smoke, 2 ribbon, 3 spark

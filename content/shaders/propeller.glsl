@@ -1,6 +1,6 @@
 // Blades too fast to be seen: soft sectors, fainter towards the tips, with their coloured ends as a ring.
 #include "common"
-uniform mat4 u_Model;
+uniform mat4 u_Model; // relative to the eye
 
 #ifdef VERTEX
 layout(location = 0) in vec3 a_Position;
@@ -8,10 +8,10 @@ layout(location = 2) in vec3 a_Disc; // place on it, and the number of blades
 out vec3 v_World;
 out vec3 v_Disc;
 void main() {
-    vec4 world = u_Model * vec4(a_Position, 1.0);
-    v_World = world.xyz;
+    vec4 place = u_Model * vec4(a_Position, 1.0);
+    v_World = place.xyz + u_Eye;
     v_Disc = a_Disc;
-    gl_Position = u_ViewProjection * world;
+    gl_Position = u_ViewProjection * place;
 }
 #else
 uniform vec4 _Color;

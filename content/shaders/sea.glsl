@@ -12,7 +12,7 @@ void main() {
     v_World = vec3(a_Position.x + u_Center.x, 0.0, a_Position.z + u_Center.y);
     float far = length(a_Position.xz), calm = 1.0 - smoothstep(200.0, 1200.0, far);
     v_World.y = calm * u_Wind * (sin(v_World.x * 0.09 + u_Time * 1.1) * 0.2 + sin(v_World.z * 0.13 + v_World.x * 0.05 + u_Time * 1.4) * 0.14);
-    gl_Position = u_ViewProjection * vec4(v_World, 1.0);
+    gl_Position = u_ViewProjection * vec4(v_World - u_Eye, 1.0);
 }
 #else
 in vec3 v_World;
@@ -42,7 +42,7 @@ void main() {
     float depth = 50.0;
     vec3 body = u_Deep;
     if (u_LandSize > 0.0 && all(greaterThan(place, vec2(0.0))) && all(lessThan(place, vec2(1.0)))) {
-        float root = texture(u_Relief, place + 0.5 / 1024.0).b;
+        float root = texture(u_Relief, place + u_ReliefShift).b;
         depth = root * root * 50.0;
         vec3 ground = GroundColor(place + slope * 0.0006);
         vec3 through = exp(-depth * vec3(0.42, 0.105, 0.085));

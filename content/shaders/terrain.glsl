@@ -2,11 +2,23 @@
 #include "land"
 
 #ifdef VERTEX
-layout(location = 0) in vec3 a_Position;
+layout(location = 0) in vec3 a_Corner; // along x and z, and 1 on the skirt
+uniform sampler2D u_Heights;
+uniform float u_Cells; // along a side of the land
+uniform vec4 u_Tile;   // the first cell, the cells from one corner to the next, and how far it slid to the coarser grid
 out vec3 v_World;
+
+float Height(ivec2 cell) { return texelFetch(u_Heights, clamp(cell, ivec2(0), ivec2(u_Cells)), 0).r; }
+
 void main() {
-    v_World = a_Position;
-    gl_Position = u_ViewProjection * vec4(a_Position, 1.0);
+    int step = int(u_Tile.z);
+    ivec2 corner = ivec2(a_Corner.xy), cell = min(ivec2(u_Tile.xy) + corner * step, ivec2(u_Cells));
+    float height = Height(cell);
+    ivec2 odd = (corner & 1) * ivec2(step, -step); // the coarser grid has an edge here, and its two ends are these
+    if (u_Tile.w > 0.0 && odd != ivec2(0)) height = mix(height, (Height(cell + odd) + Height(cell - odd)) * 0.5, u_Tile.w);
+    vec2 place = (vec2(cell) / u_Cells - 0.5) * u_LandSize;
+    v_World = vec3(place.x, height - a_Corner.z * 12.0, place.y);
+    gl_Position = u_ViewProjection * vec4(v_World - u_Eye, 1.0);
 }
 #else
 in vec3 v_World;
@@ -14,7 +26,7 @@ out vec4 o_Color;
 
 void main() {
     vec2 place = LandPlace(v_World);
-    vec2 slope = (texture(u_Relief, place + 0.5 / 1024.0).rg - 0.5) / 0.7;
+    vec2 slope = (texture(u_Relief, place + u_ReliefShift).rg - 0.5) / 0.7;
     vec3 normal = normalize(vec3(slope.x, sqrt(max(0.05, 1.0 - dot(slope, slope))), slope.y));
     vec3 albedo = GroundColor(place);
     albedo *= 0.42 + 0.25 * albedo; // painted as seen in sunlight; the sun is added here

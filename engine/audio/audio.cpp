@@ -20,6 +20,7 @@ namespace {
 
 constexpr size_t c_Heard = 48; // at a time; the others play on unheard until there is room
 constexpr int c_RecordFrequency = 44100;
+constexpr double c_FirstPause = 2, c_LongestPause = 30; // seconds between attempts to get an output back
 
 struct Voice {
     Ref<AudioSource> owner;
@@ -50,7 +51,8 @@ struct AudioState {
     bool bRecording = false;
     std::vector<int16_t> recorded;
     double unrendered = 0;
-    int untilCheck = 0;
+    bool bWanted = false; // there should be an output, whether there is one or not
+    double nextAttempt = 0, pause = c_FirstPause;
 };
 AudioState& TheAudio() {
     static AudioState* state = [] {
@@ -98,7 +100,7 @@ void TakeFromDevice(Voice& v) {
     if (!v.source) return;
     ALint offset = 0;
     alGetSourcei(v.source, AL_SAMPLE_OFFSET, &offset);
-    v.at = offset;
+    v.at = offset; // 0 when the device was lost: it begins anew
     alSourceStop(v.source);
     alSourcei(v.source, AL_BUFFER, 0);
     TheAudio().free.push_back(std::exchange(v.source, 0));
@@ -115,6 +117,25 @@ void CloseDevice() {
     alcMakeContextCurrent(nullptr);
     alcDestroyContext(std::exchange(a.context, nullptr));
     alcCloseDevice(std::exchange(a.device, nullptr));
+}
+
+// An output can be pulled out, and plugged in while the game runs. What sounds without one goes on unheard.
+void KeepOutput() {
+    AudioState& a = TheAudio();
+    if (!a.bWanted) return;
+    if (a.device) {
+        ALCint bConnected = ALC_TRUE;
+        if (alcIsExtensionPresent(a.device, "ALC_EXT_disconnect"))
+            alcGetIntegerv(a.device, ALC_CONNECTED, 1, &bConnected);
+        if (bConnected) return;
+        CloseDevice();
+        a.nextAttempt = 0;
+        a.pause = c_FirstPause;
+    }
+    if (Clock::realtime() < a.nextAttempt) return;
+    a.nextAttempt = Clock::realtime() + a.pause;
+    a.pause = std::min(a.pause * 2, c_LongestPause);
+    if (OpenDevice(false)) a.onConfigurationChanged.Raise(true);
 }
 
 // How it reaches the ears. The listener stays at the device's origin, and everything is told relative to it.
@@ -189,6 +210,8 @@ bool Advance(Voice& v, float i_Seconds) {
 
 bool Audio::Open() {
     Close();
+    TheAudio().bWanted = true;
+    TheAudio().nextAttempt = Clock::realtime() + c_FirstPause;
     if (OpenDevice(false)) return true;
     Log::Warning("There is no sound output");
     return false;
@@ -202,6 +225,7 @@ std::unique_ptr<AudioClip> Audio::TakeRecording() {
     return std::make_unique<AudioClip>(std::exchange(TheAudio().recorded, {}), 2, c_RecordFrequency);
 }
 void Audio::Close() {
+    TheAudio().bWanted = false;
     CloseDevice();
 }
 
@@ -231,6 +255,7 @@ bool Audio::IsPlaying(const AudioSource& i_Source) {
 void Audio::Update() {
     AudioState& a = TheAudio();
     float seconds = Clock::unscaledDeltaTime;
+    KeepOutput(); // first: a lost one stops its sounds, which must not count as their end
     for (const auto& mixer : a.mixers)
         if (mixer) mixer->Move(seconds);
     AudioListener* listener = a.listeners.empty() ? nullptr : a.listeners.back();
@@ -279,15 +304,6 @@ void Audio::Update() {
         size_t had = a.recorded.size();
         a.recorded.resize(had + frames * 2);
         alcRenderSamplesSOFT(a.device, a.recorded.data() + had, ALCsizei(frames));
-    } else if (--a.untilCheck < 0) {
-        a.untilCheck = 60;
-        ALCint bConnected = ALC_TRUE;
-        if (alcIsExtensionPresent(a.device, "ALC_EXT_disconnect"))
-            alcGetIntegerv(a.device, ALC_CONNECTED, 1, &bConnected);
-        if (bConnected) return;
-        CloseDevice();
-        OpenDevice(false);
-        a.onConfigurationChanged.Raise(true);
     }
 }
 

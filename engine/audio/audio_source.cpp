@@ -39,13 +39,14 @@ bool AudioSource::IsPlaying() const {
 
 float AudioSource::GainAt(float i_Distance) const {
     float near = std::max(minDistance, 0.01f), far = std::max(maxDistance, near + 0.01f);
+    const float end = Clamp01(2 - i_Distance / far); // beyond the maximum nothing sounds for ever
     switch (rollOff) {
         case AudioRollOff::Logarithmic:
-            return near / Clamp(i_Distance, near, far);
+            return near / Clamp(i_Distance, near, far) * end;
         case AudioRollOff::Linear:
             return 1 - Clamp01((i_Distance - near) / (far - near));
         default:
-            return Clamp01(customRollOff.Evaluate(Clamp01(i_Distance / far)));
+            return Clamp01(customRollOff.Evaluate(Clamp01(i_Distance / far))) * end;
     }
 }
 

@@ -111,6 +111,16 @@ TEST(Audio, IsHeardFromWhereItIs) {
     Audio::Close();
 }
 
+TEST(Audio, NothingIsHeardAcrossTheWholeMap) {
+    Sounds s;
+    AudioSource* explosion = s.Source(1);
+    explosion->minDistance = 80;
+    explosion->maxDistance = 4000;
+    EXPECT_FLOAT_EQ(explosion->GainAt(4000), 0.02f);
+    EXPECT_FLOAT_EQ(explosion->GainAt(6000), 0.01f);
+    EXPECT_EQ(explosion->GainAt(8000), 0);
+}
+
 TEST(Audio, MixerLevelsAddUp) {
     Sounds s;
     Ref<AudioMixer> mixer = Assets::Load<AudioMixer>("audio/main");

@@ -102,6 +102,14 @@ std::vector<std::string> Files::List(const std::string& i_Folder) {
     std::sort(names.begin(), names.end());
     return names;
 }
+std::vector<std::string> Files::ListTree(const std::string& i_Folder) {
+    std::vector<std::string> paths;
+    std::error_code error;
+    for (const auto& entry : fs::recursive_directory_iterator(i_Folder, error))
+        if (entry.is_regular_file(error)) paths.push_back(fs::relative(entry.path(), i_Folder, error));
+    std::sort(paths.begin(), paths.end());
+    return paths;
+}
 std::string Files::Join(std::string_view i_Folder, std::string_view i_Name) {
     while (i_Name.starts_with('/')) i_Name.remove_prefix(1); // never leaves the folder
     std::string path = fs::path(i_Folder) / fs::path(i_Name);

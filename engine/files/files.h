@@ -24,7 +24,8 @@ public:
     static bool Delete(const std::string& i_Path);
     static bool DeleteTree(const std::string& i_Path);
     static bool Move(const std::string& i_From, const std::string& i_To);
-    static std::vector<std::string> List(const std::string& i_Folder); // names, sorted
+    static std::vector<std::string> List(const std::string& i_Folder);     // names, sorted
+    static std::vector<std::string> ListTree(const std::string& i_Folder); // files at any depth, their paths below it
     static std::string Join(std::string_view i_Folder, std::string_view i_Name);
 };
 

@@ -1,6 +1,18 @@
 #include "engine/json/json_fields.h"
 
+#include <algorithm>
+
 namespace engine {
+
+thread_local UnreadKeys* UnreadKeys::s_Current = nullptr;
+
+void JsonReader::TellUnread() const {
+    for (const auto& [key, value] : m_Json->members()) {
+        bool bAsked = std::any_of(m_Asked.begin(), m_Asked.end(),
+                                  [&](const std::string& i_Asked) { return i_Asked == c_Whole || key == i_Asked; });
+        if (!bAsked) UnreadKeys::s_Current->found.push_back("\"" + key + "\" in " + m_Json->Write().substr(0, 120));
+    }
+}
 
 void JsonReader::Value(const char* i_Key, bool& o_Value) {
     o_Value = At(i_Key).AsBool();

@@ -7,16 +7,35 @@
 #include "engine/json/json.h"
 #include "engine/objects/fields.h"
 
+#include <utility>
+
 namespace engine {
+
+// While one lives, the records that this thread reads tell of keys that none of their fields asked for: a misspelt key
+// would else pass as one that is absent. For tests of what was written by hand.
+class UnreadKeys {
+public:
+    UnreadKeys() : m_Outer(std::exchange(s_Current, this)) {}
+    ~UnreadKeys() { s_Current = m_Outer; }
+    UnreadKeys(const UnreadKeys&) = delete;
+    std::vector<std::string> found; // the key, and the object that it stands in
+
+private:
+    friend class JsonReader;
+    UnreadKeys* m_Outer;
+    static thread_local UnreadKeys* s_Current;
+};
 
 class JsonReader final : public Fields {
 public:
     explicit JsonReader(const Json& i_Json) : m_Json(&i_Json) {}
+    ~JsonReader() override {
+        if (UnreadKeys::s_Current) TellUnread();
+    }
     bool IsReading() const override { return true; }
-    static void Into(const Json& i_Json, void* i_Record, void (*i_Visit)(void*, Fields&));
 
 protected:
-    bool Has(const char* i_Key) const override { return !i_Key || m_Json->Has(i_Key); }
+    bool Has(const char* i_Key) const override { return !i_Key || !At(i_Key).IsNull(); }
     void Value(const char*, bool&) override;
     void Value(const char*, int32_t&) override;
     void Value(const char*, int64_t&) override;
@@ -30,8 +49,14 @@ protected:
     void Record(const char*, void*, void (*)(void*, Fields&)) override;
 
 private:
-    const Json& At(const char* i_Key) const { return i_Key ? (*m_Json)[i_Key] : *m_Json; }
+    const Json& At(const char* i_Key) const {
+        if (UnreadKeys::s_Current) m_Asked.push_back(i_Key ? i_Key : c_Whole);
+        return i_Key ? (*m_Json)[i_Key] : *m_Json;
+    }
+    void TellUnread() const;
     const Json* m_Json;
+    static constexpr const char* c_Whole = "";
+    mutable std::vector<std::string> m_Asked; // only while somebody wants to know
 };
 
 class JsonWriter final : public Fields {
@@ -58,13 +83,15 @@ private:
 
 template <class T>
 void ReadJson(const Json& i_Json, T& o_Value) {
-    JsonReader reader(i_Json);
-    if constexpr (requires { o_Value.Parse(i_Json); })
+    if constexpr (requires { o_Value.Parse(i_Json); }) {
         o_Value.Parse(i_Json);
-    else if constexpr (requires { o_Value.Visit(reader); })
-        o_Value.Visit(reader);
-    else
-        reader(nullptr, o_Value);
+    } else {
+        JsonReader reader(i_Json);
+        if constexpr (requires { o_Value.Visit(reader); })
+            o_Value.Visit(reader);
+        else
+            reader(nullptr, o_Value);
+    }
 }
 template <class T>
 T FromJson(const Json& i_Json) {

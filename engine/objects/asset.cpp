@@ -1,5 +1,6 @@
 #include "engine/objects/asset.h"
 
+#include "engine/objects/twins.h"
 #include "engine/text/log.h"
 
 #include <algorithm>
@@ -76,8 +77,12 @@ std::vector<std::string> Assets::List(std::string_view i_Folder, std::string_vie
     std::error_code error;
     for (fs::recursive_directory_iterator it(fs::path(root()) / i_Folder, error), end; !error && it != end;
          it.increment(error))
-        if (it->is_regular_file() && it->path().extension() == i_Ending)
+        if (it->is_regular_file() && it->path().extension() == i_Ending &&
+            it->path().string().find("$id") == std::string::npos)
             paths.push_back(fs::relative(it->path(), root()).replace_extension().generic_string());
+    if (i_Ending == ".xml")
+        for (const auto& [path, twin] : AllTwins())
+            if (path.starts_with(i_Folder)) paths.push_back(path);
     std::sort(paths.begin(), paths.end());
     return paths;
 }

@@ -5,6 +5,7 @@
 //       v("currency", m_Currency);
 //       v("amount", m_Amount, 1);                  // a missing key means 1
 //       v("discount", m_Discount, Percent{});      // stored 0..100, held 0..1
+//       v("tierRange", m_TierRange);               // a std::optional: absent when its key is
 //   }
 //
 // A record whose format has rules of its own has Parse(const Json&) and ToJson() instead, and the list calls them.
@@ -17,6 +18,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <type_traits>
 #include <typeinfo>
@@ -40,6 +42,10 @@ template <class T>
 struct IsList : std::false_type {};
 template <class T>
 struct IsList<std::vector<T>> : std::true_type {};
+template <class T>
+struct IsOptional : std::false_type {};
+template <class T>
+struct IsOptional<std::optional<T>> : std::true_type {};
 
 // A place for an object of the scene, one of its components, or an asset: what it takes is known by the class.
 struct Slot {
@@ -92,7 +98,9 @@ public:
     template <class T>
     void operator()(const char* key, T& value) {
         if (TakenWhole(value)) return;
-        if constexpr (std::is_enum_v<T>) {
+        if constexpr (IsOptional<T>::value) {
+            if (KeepsOptional(key, value)) (*this)(key, *value);
+        } else if constexpr (std::is_enum_v<T>) {
             static_assert(NamedEnum<T>, "the enumeration needs ENUM_NAMES");
             EnumRef e{int64_t(value), [](int64_t i) { return NameOf(T(i)); },
                       [](std::string_view s, int64_t& o) {
@@ -157,7 +165,9 @@ public:
     template <class T, class Third>
     void operator()(const char* key, T& value, Third third) {
         if (TakenWhole(value)) return;
-        if constexpr (requires { third.In(third.Out(value)); }) {
+        if constexpr (IsOptional<T>::value) {
+            if (KeepsOptional(key, value)) (*this)(key, *value, third);
+        } else if constexpr (requires { third.In(third.Out(value)); }) {
             auto raw = third.Out(value); // a reader that finds no such field leaves it as it is
             (*this)(key, raw);
             if (IsReading()) value = third.In(raw); // a const record is written too: never assign to it then
@@ -169,6 +179,7 @@ public:
 
 protected:
     virtual bool Has(const char*) const { return true; }
+    virtual bool HasOptional(const char* i_Key, bool i_bHeld) { return IsReading() ? Has(i_Key) : i_bHeld; }
     virtual bool Whole(void*, void (*)(void*, const void*)) { return false; } // copies a field without looking into it
     virtual void Object(const char*, Slot) {}                                 // only templates know objects
     virtual void Value(const char*, bool&) = 0;
@@ -184,6 +195,14 @@ protected:
     virtual void Record(const char*, void*, void (*)(void*, Fields&)) = 0;
 
 private:
+    // An optional field has a value or is absent, in every form: true when there is one to read or write.
+    template <class T>
+    bool KeepsOptional(const char* key, T& value) {
+        bool bHas = HasOptional(key, value.has_value());
+        if (IsReading() && !bHas) value.reset();
+        if (IsReading() && bHas && !value) value.emplace();
+        return bHas;
+    }
     // Values without references inside are copied as they are. Records and lists may hold some: they are walked.
     template <class T>
     bool TakenWhole(T& value) {

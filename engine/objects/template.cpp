@@ -4,6 +4,7 @@
 #include "engine/objects/constants.h"
 #include "engine/objects/fields.h"
 #include "engine/objects/layers.h"
+#include "engine/objects/twins.h"
 #include "engine/objects/world.h"
 #include "engine/text/errors.h"
 #include "engine/text/log.h"
@@ -14,8 +15,6 @@
 #include <algorithm>
 #include <charconv>
 #include <cstring>
-#include <filesystem>
-#include <fstream>
 #include <map>
 #include <set>
 #include <sstream>
@@ -64,11 +63,9 @@ void ReadXml(std::string_view i_Text, const std::string& i_File, pugi::xml_docum
 }
 
 std::string ReadFile(const std::string& i_Path) {
-    std::ifstream file(i_Path, std::ios::binary);
-    if (!file) throw FormatError(fmt::format("{}: there is no such file", i_Path));
-    std::stringstream text;
-    text << file.rdbuf();
-    return text.str();
+    auto text = ReadAuthored(i_Path);
+    if (!text) throw FormatError(fmt::format("{}.xml: there is no such file", i_Path));
+    return *text;
 }
 
 } // namespace
@@ -443,7 +440,7 @@ private:
         auto& document = s_Read[i_Path];
         if (!document) try {
                 auto read = std::make_unique<pugi::xml_document>();
-                ReadXml(ReadFile(Assets::root() + "/" + i_Path + ".xml"), i_Path + ".xml", *read);
+                ReadXml(ReadFile(i_Path), i_Path + ".xml", *read);
                 document = std::move(read);
             } catch (const std::exception& error) {
                 o_Errors.push_back(i_Where + ": template: " + error.what());
@@ -480,12 +477,12 @@ SceneObject* BuildFrom(const pugi::xml_document& i_Document, std::vector<std::st
 
 SceneObject* BuildFile(const std::string& i_Path, std::vector<std::string>& o_Errors) {
     pugi::xml_document document;
-    ReadXml(ReadFile(Assets::root() + "/" + i_Path + ".xml"), i_Path + ".xml", document);
+    ReadXml(ReadFile(i_Path), i_Path + ".xml", document);
     return BuildFrom(document, o_Errors);
 }
 
 const Assets::Loader<Template> s_TemplateLoader([](const std::string& path) -> Asset* {
-    if (!std::filesystem::exists(Assets::root() + "/" + path + ".xml")) return nullptr; // probing is normal
+    if (!ReadAuthored(path)) return nullptr; // probing is normal
     std::vector<std::string> errors;
     auto made = std::make_unique<Template>(*BuildFile(path, errors));
     if (!errors.empty()) throw FormatError(Joined(errors));
@@ -528,7 +525,7 @@ SceneObject* BuildScene(const std::string& i_Name) {
 
 static std::unique_ptr<SettingsAsset> ReadSettingsFile(const std::string& i_Path, std::vector<std::string>& o_Errors) {
     pugi::xml_document document;
-    ReadXml(ReadFile(Assets::root() + "/" + i_Path + ".xml"), i_Path + ".xml", document);
+    ReadXml(ReadFile(i_Path), i_Path + ".xml", document);
     pugi::xml_node root = document.document_element();
     const ClassInfo* info = Classes::Find(root.name());
     std::unique_ptr<Tracked> made(info && info->make ? info->make() : nullptr);
@@ -547,7 +544,7 @@ static std::unique_ptr<SettingsAsset> ReadSettingsFile(const std::string& i_Path
 }
 
 Asset* ReadSettings(const std::string& i_Path) {
-    if (!std::filesystem::exists(Assets::root() + "/" + i_Path + ".xml")) return nullptr;
+    if (!ReadAuthored(i_Path)) return nullptr;
     std::vector<std::string> errors;
     auto settings = ReadSettingsFile(i_Path, errors);
     if (!errors.empty()) throw FormatError(Joined(errors));
@@ -558,7 +555,7 @@ std::vector<std::string> CheckAllContent() {
     std::vector<std::string> errors;
     for (const std::string& path : Assets::List("", ".xml")) try {
             pugi::xml_document document;
-            ReadXml(ReadFile(Assets::root() + "/" + path + ".xml"), path + ".xml", document);
+            ReadXml(ReadFile(path), path + ".xml", document);
             std::string_view root = document.document_element().name();
             if (root == "constants") continue; // expanded in all others
             if (root == "object" || root == "scene")

@@ -374,6 +374,11 @@ protected:
             i_Slot.point(i_Slot.ref, it != m_Map.end() ? it->second : step->target);
         }
     }
+    bool HasOptional(const char*, bool i_bHeld) override {
+        if (!m_bWriting) m_Steps.push_back({nullptr, nullptr, i_bHeld});
+        Step* step = m_bWriting ? Next() : &m_Steps.back();
+        return step && step->size > 0;
+    }
     void List(const char*, ListRef i_List) override {
         size_t count = i_List.size(i_List.list);
         if (!m_bWriting) {

@@ -54,6 +54,7 @@ void Body::SetMass(float i_Mass) {
     if (m_Proxy) PhysicsWorld::Get().Refresh(*this);
 }
 void Body::SetCenterOfMass(const Vector3& i_Point) {
+    if (m_CenterOfMass == i_Point) return; // or the solver would put the body together anew
     Vector3 origin = position();
     m_CenterOfMass = i_Point;
     m_State.position = origin + m_State.rotation * i_Point;

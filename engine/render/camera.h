@@ -13,6 +13,7 @@
 namespace engine {
 
 class RenderTexture;
+class Transform;
 
 enum class ClearMode : int32_t { Sky, Color, Depth, Nothing };
 ENUM_NAMES(ClearMode, {ClearMode::Sky, "Sky"}, {ClearMode::Color, "Color"}, {ClearMode::Depth, "Depth"},
@@ -32,6 +33,13 @@ public:
     std::array<float, 32> cullDistances{}; // a layer ends there; 0 = the far plane
     bool bSphericalCull = false;
     Ref<RenderTexture> target; // none: the screen
+    float blackout = 0;        // how dark its edges get, on top of the air's own shade
+    float fringes = 0;         // of colour, towards the edges
+
+    // What the eye sits in, and where in it: whoever moves the camera along with something says so, and the cockpit stands
+    // still.
+    Ref<const Transform> seat;
+    Vector3 placeInSeat;
 
     int pixelWidth() const;
     int pixelHeight() const;

@@ -177,6 +177,20 @@ void Buffer::Draw(size_t i_First, size_t i_Count, bool i_bLines) const {
                    reinterpret_cast<void*>(i_First * sizeof(uint32_t)));
 }
 
+Table::~Table() {
+    if (m_Id && IsReady()) glDeleteTextures(1, &m_Id);
+}
+void Table::Fill(int i_Width, int i_Height, const float* i_Numbers) {
+    if (!IsReady()) return;
+    if (!m_Id) glGenTextures(1, &m_Id);
+    glActiveTexture(GL_TEXTURE15); // nobody draws with this one
+    glBindTexture(GL_TEXTURE_2D, m_Id);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_R32F, i_Width, i_Height, 0, GL_RED, GL_FLOAT, i_Numbers);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
+}
+
 void Target::Release() {
     if (m_Frame && IsReady()) {
         glDeleteFramebuffers(1, &m_Frame);

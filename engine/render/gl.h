@@ -64,6 +64,20 @@ private:
     size_t m_Count = 0, m_RoomVertices = 0, m_RoomIndices = 0;
 };
 
+// A table of numbers that shaders look up.
+class Table {
+public:
+    Table() = default;
+    Table(const Table&) = delete;
+    Table& operator=(const Table&) = delete;
+    ~Table();
+    void Fill(int i_Width, int i_Height, const float* i_Numbers);
+    unsigned id() const { return m_Id; }
+
+private:
+    unsigned m_Id = 0;
+};
+
 // A picture to draw into.
 class Target {
 public:

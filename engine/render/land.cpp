@@ -3,13 +3,52 @@
 #include "engine/objects/fields.h"
 #include "engine/render/camera.h"
 #include "engine/render/gl.h"
+#include "engine/time/jobs.h"
 
 #include <algorithm>
 #include <cmath>
 
 namespace engine {
 
-// Tiles of four details; skirts that hang down hide the seams. The slope comes from a picture, so far ones look the same.
+// The land is drawn in tiles, each with one of four grids that all tiles share: the shader looks up how high a corner lies.
+// Before a tile changes to the next grid its corners slide to where that one has them, so nothing jumps. Skirts that hang
+// down hide the seams. The slope comes from a picture, so far ones look the same.
+
+namespace {
+
+constexpr int c_Side = 64; // cells along a tile
+constexpr int c_Details = 4;
+constexpr float c_Reach[c_Details - 1] = {350, 1000, 2800}; // metres to a tile, up to which a grid serves
+
+struct Corner {
+    float x, z, skirt;
+};
+// From fine to coarse. They live as long as the program.
+gl::Buffer& Grid(int i_Detail) {
+    static gl::Buffer* s_Grids = new gl::Buffer[c_Details];
+    gl::Buffer& grid = s_Grids[i_Detail];
+    if (!grid.IsEmpty()) return grid;
+    const int side = c_Side >> i_Detail;
+    std::vector<Corner> corners;
+    std::vector<uint32_t> indices;
+    for (int z = -1; z <= side + 1; ++z) { // one ring more, hanging down
+        for (int x = -1; x <= side + 1; ++x) {
+            bool bSkirt = x < 0 || z < 0 || x > side || z > side;
+            corners.push_back({float(std::clamp(x, 0, side)), float(std::clamp(z, 0, side)), bSkirt ? 1.f : 0.f});
+        }
+    }
+    const uint32_t count = uint32_t(side + 3);
+    for (uint32_t z = 0; z + 1 < count; ++z) {
+        for (uint32_t x = 0; x + 1 < count; ++x) {
+            uint32_t a = z * count + x;
+            for (uint32_t i : {a, a + 1, a + count, a + count, a + 1, a + count + 1}) indices.push_back(i);
+        }
+    }
+    grid.Fill({{3}}, corners.data(), corners.size() * sizeof(Corner), indices.data(), indices.size());
+    return grid;
+}
+
+} // namespace
 
 static Land* s_Land = nullptr;
 Land* Land::Current() {
@@ -34,65 +73,60 @@ void Land::Build() {
     m_Tiles.clear();
     m_Towns.clear();
     if (!shape || !gl::IsReady()) return;
-    constexpr int c_Side = 64;
     const LandShape& land = *shape;
     m_Bounds = {{0, (land.lowest() + land.highest()) / 2, 0},
                 {land.size / 2, (land.highest() - land.lowest()) / 2 + 30, land.size / 2}};
+    m_Heights.Fill(land.cells + 1, land.cells + 1, land.heights().data());
+    BuildTiles();
+    BuildRelief();
+    BuildTowns();
+}
+
+void Land::BuildTiles() {
+    const LandShape& land = *shape;
+    const size_t row = size_t(land.cells + 1);
+    for (int z = 0; z < land.cells; z += c_Side) {
+        for (int x = 0; x < land.cells; x += c_Side) {
+            const int right = std::min(x + c_Side, land.cells), top = std::min(z + c_Side, land.cells);
+            float lowest = land.highest(), highest = land.lowest();
+            for (int i = z; i <= top; ++i) {
+                auto from = land.heights().begin() + ptrdiff_t(size_t(i) * row);
+                auto [low, high] = std::minmax_element(from + x, from + right + 1);
+                lowest = std::min(lowest, *low);
+                highest = std::max(highest, *high);
+            }
+            if (highest < -1) continue; // the sea shows its floor by itself
+            auto at = [&](int i_Cell) { return float(i_Cell) * land.cell() - land.size / 2; };
+            Bounds bounds{{at(x), lowest - 12, at(z)}, {}};
+            bounds.Encapsulate({at(right), highest, at(top)});
+            m_Tiles.push_back({x, z, bounds});
+        }
+    }
+}
+
+void Land::BuildRelief() {
+    const LandShape& land = *shape;
     const size_t row = size_t(land.cells + 1);
     auto height = [&](int x, int z) { return land.heights()[size_t(z) * row + size_t(x)]; };
-    auto fill = [&](Mesh& mesh, int cx, int cz, int step) {
-        int side = c_Side / step;
-        for (int z = -1; z <= side + 1; ++z) // one ring more, hanging down
-            for (int x = -1; x <= side + 1; ++x) {
-                int gx = cx + std::clamp(x, 0, side) * step, gz = cz + std::clamp(z, 0, side) * step;
-                bool bSkirt = x < 0 || z < 0 || x > side || z > side;
-                mesh.vertices.push_back(
-                    {{float(gx) * land.cell() - land.size / 2, height(gx, gz) - (bSkirt ? 12.f : 0.f),
-                      float(gz) * land.cell() - land.size / 2},
-                     Vector3::Up(),
-                     {},
-                     {}});
-            }
-        uint32_t count = uint32_t(side + 3);
-        for (uint32_t z = 0; z + 1 < count; ++z)
-            for (uint32_t x = 0; x + 1 < count; ++x) {
-                uint32_t a = z * count + x;
-                for (uint32_t i : {a, a + 1, a + count, a + count, a + 1, a + count + 1}) mesh.indices.push_back(i);
-            }
-        mesh.Finish();
-    };
-    for (int z = 0; z + c_Side <= land.cells; z += c_Side)
-        for (int x = 0; x + c_Side <= land.cells; x += c_Side) {
-            float highest = -1e9f;
-            for (int i = 0; i <= c_Side; ++i)
-                for (int k = 0; k <= c_Side; ++k) highest = std::max(highest, height(x + k, z + i));
-            if (highest < -1) continue; // the sea shows its floor by itself
-            auto tile = std::make_unique<Tile>();
-            for (int i = 0; i < 4; ++i) fill(tile->details[i], x, z, 1 << i);
-            tile->bounds = tile->details[0].bounds();
-            m_Tiles.push_back(std::move(tile));
-        }
-
-    std::vector<uint8_t> pixels;
-    pixels.reserve(size_t(land.cells) * size_t(land.cells) * 4);
-    auto byte = [](float f) { return uint8_t(std::lround(Clamp01(f) * 255)); };
-    for (int z = 0; z < land.cells; ++z)
+    auto byte = [](float f) { return uint8_t(Clamp01(f) * 255 + 0.5f); };
+    std::vector<uint8_t> pixels(size_t(land.cells) * size_t(land.cells) * 4);
+    Jobs::InParallel(land.cells, [&](int z) {
+        uint8_t* out = &pixels[size_t(z) * size_t(land.cells) * 4];
         for (int x = 0; x < land.cells; ++x) {
-            float dx = height(x + 1, z) - height(std::max(0, x - 1), z),
-                  dz = height(x, z + 1) - height(x, std::max(0, z - 1));
+            float dx = height(x + 1, z) - height(std::max(0, x - 1), z);
+            float dz = height(x, z + 1) - height(x, std::max(0, z - 1));
             Vector3 n = Vector3(-dx, 2 * land.cell(), -dz).normalized();
             float h = height(x, z);
-            pixels.insert(pixels.end(), {byte(n.x * 0.7f + 0.5f), byte(n.z * 0.7f + 0.5f),
-                                         byte(std::sqrt(std::max(0.f, -h) / 50)), byte(h / 250)});
+            *out++ = byte(n.x * 0.7f + 0.5f);
+            *out++ = byte(n.z * 0.7f + 0.5f);
+            *out++ = byte(std::sqrt(std::max(0.f, -h) / 50));
+            *out++ = byte(h / 250);
         }
+    });
     m_Relief = std::make_unique<Texture>(land.cells, land.cells, std::move(pixels));
     m_Relief->bColor = false;
     m_Relief->bMipmaps = true;
-    if (land.colors) {
-        land.colors->bMipmaps = true;
-        land.colors->bColor = false; // the shader's own conversion costs less
-    }
-    BuildTowns();
+    m_Relief->bOnlyDrawn = true;
 }
 
 void Land::BuildTowns() {
@@ -147,24 +181,35 @@ void Land::Bind(gl::Program& i_Program) {
     i_Program.SetTexture("u_Relief", 5,
                          shape && s_Land->m_Relief ? s_Land->m_Relief->gpuId() : Texture::White().gpuId());
     i_Program.Set("u_LandSize", shape ? shape->size : 0.f);
+    i_Program.Set("u_ReliefShift", shape ? 0.5f / float(shape->cells) : 0.f);
+}
+
+void Land::DrawTiles(gl::Program& i_Program, const View& i_View, bool i_bNear, bool i_bWithShadows) const {
+    i_Program.SetTexture("u_Heights", 6, m_Heights.id());
+    i_Program.Set("u_Cells", float(shape->cells));
+    for (const Tile& tile : m_Tiles) {
+        const float distance = (tile.bounds.center - i_View.eye).magnitude() - tile.bounds.extents.x;
+        if (!i_View.Sees(tile.bounds) || (i_bWithShadows && distance < 250) != i_bNear) continue;
+        int detail = 0;
+        while (detail < c_Details - 1 && distance > c_Reach[detail]) ++detail;
+        const float slide = detail < c_Details - 1 ? (distance / c_Reach[detail] - 0.65f) / 0.35f : 0;
+        i_Program.Set("u_Tile", Vector4(float(tile.x), float(tile.z), float(1 << detail), Clamp01(slide)));
+        Grid(detail).Draw();
+        ++Picture::drawCalls;
+    }
 }
 
 void Land::Draw(const View& i_View) {
+    if (!shape) return;
+    const bool bLow = i_View.eye.y - shape->Height(i_View.eye.x, i_View.eye.z) < 40;
     gl::Program* program = nullptr;
-    bool bLow = shape && i_View.eye.y - shape->Height(i_View.eye.x, i_View.eye.z) < 40;
-    for (const char* name : {"terrain", "terrain_near"}) { // the second one has shadows
-        bool bNear = name[7];
+    for (bool bNear : {false, true}) { // the near ones have shadows
         if (bNear && !bLow) break;
-        program = gl::Program::Load(name);
+        program = gl::Program::Load(bNear ? "terrain_near" : "terrain");
         if (!Picture::PrepareProgram(program, i_View)) return;
         Bind(*program);
         gl::SetCull(true);
-        for (auto& tile : m_Tiles) {
-            float distance = (tile->bounds.center - i_View.eye).magnitude() - tile->bounds.extents.x;
-            if (!i_View.Sees(tile->bounds) || (bLow && distance < 250) != bNear) continue;
-            tile->details[distance < 350 ? 0 : distance < 1000 ? 1 : distance < 2800 ? 2 : 3].Draw();
-            ++Picture::drawCalls;
-        }
+        DrawTiles(*program, i_View, bNear, bLow);
     }
     program = gl::Program::Load("house");
     if (!Picture::PrepareProgram(program, i_View)) return;

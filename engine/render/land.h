@@ -24,12 +24,17 @@ protected:
 
 private:
     void Build();
+    void BuildTiles();
+    void BuildRelief();
     void BuildTowns();
     struct Tile {
-        Mesh details[4]; // from near to far
+        int x, z; // its first cell
         Bounds bounds;
     };
-    std::vector<std::unique_ptr<Tile>> m_Tiles;
+    void DrawTiles(gl::Program& i_Program, const View& i_View, bool i_bNear, bool i_bWithShadows) const;
+
+    std::vector<Tile> m_Tiles;
+    gl::Table m_Heights;
     std::vector<std::unique_ptr<Mesh>> m_Towns;
     std::unique_ptr<Texture> m_Relief; // slope, and the root of the water's depth
     Bounds m_Bounds;

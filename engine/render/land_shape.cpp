@@ -2,6 +2,7 @@
 
 #include "engine/math/noise.h"
 #include "engine/objects/fields.h"
+#include "engine/time/jobs.h"
 
 #include <algorithm>
 
@@ -41,13 +42,16 @@ void LandShape::Visit(Fields& v) {
     v("colors", colors);
 }
 
+void Heading::Set(float i_Degrees) {
+    cos = std::cos(i_Degrees * c_DegToRad);
+    sin = std::sin(i_Degrees * c_DegToRad);
+}
 float Hill::Distance(float i_X, float i_Z) const {
-    float c = std::cos(turn * c_DegToRad), s = std::sin(turn * c_DegToRad), dx = i_X - center.x, dz = i_Z - center.y;
-    return Vector2((dx * c - dz * s) / stretch, dx * s + dz * c).magnitude() / radius;
+    Vector2 way = heading.Turn({i_X - center.x, i_Z - center.y});
+    return Vector2(way.x / stretch, way.y).magnitude() / radius;
 }
 Vector2 Runway::Local(float i_X, float i_Z) const {
-    float c = std::cos(turn * c_DegToRad), s = std::sin(turn * c_DegToRad), dx = i_X - center.x, dz = i_Z - center.y;
-    return {dx * c - dz * s, dx * s + dz * c};
+    return heading.Turn({i_X - center.x, i_Z - center.y});
 }
 
 static float SmoothStep(float a, float b, float x) {
@@ -95,13 +99,24 @@ float LandShape::Compute(float i_X, float i_Z) const {
 }
 
 void LandShape::OnLoaded() {
+    if (colors) {
+        colors->bMipmaps = true;
+        colors->bColor = false; // the shader's own conversion costs less
+        colors->bCompressed = true;
+        colors->CompressAhead();
+    }
     cells = std::clamp(cells, 8, 2048);
+    for (auto* list : {&hills, &cliffs})
+        for (Hill& hill : *list) hill.heading.Set(hill.turn);
+    for (Runway& runway : runways) runway.heading.Set(runway.turn);
     int count = cells + 1;
     m_Heights.resize(size_t(count) * size_t(count));
-    for (int z = 0; z < count; ++z)
-        for (int x = 0; x < count; ++x)
+    Jobs::InParallel(count, [&](int z) {
+        for (int x = 0; x < count; ++x) {
             m_Heights[size_t(z) * size_t(count) + size_t(x)] =
                 Compute(float(x) * cell() - size / 2, float(z) * cell() - size / 2);
+        }
+    });
     auto [lo, hi] = std::minmax_element(m_Heights.begin(), m_Heights.end());
     m_Lowest = *lo;
     m_Highest = *hi;

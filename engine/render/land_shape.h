@@ -9,15 +9,23 @@
 
 namespace engine {
 
+// Which way something lies, worked out once: a land asks it millions of times.
+struct Heading {
+    float cos = 1, sin = 0;
+    void Set(float i_Degrees);
+    Vector2 Turn(Vector2 i_Way) const { return {i_Way.x * cos - i_Way.y * sin, i_Way.x * sin + i_Way.y * cos}; }
+};
 struct Hill { // raises the land around a point; a negative height makes a bay
     Vector2 center;
     float radius = 500, height = 100, stretch = 1, turn = 0; // longer along x, turned clockwise
+    Heading heading;                                         // of the turn, set when the land is loaded
     void Visit(Fields& v);
     float Distance(float i_X, float i_Z) const; // 0 in the middle, 1 at the rim
 };
 struct Runway { // level ground
     Vector2 center;
     float length = 900, width = 40, turn = 0, height = 20; // a length along z, turned clockwise
+    Heading heading;
     void Visit(Fields& v);
     Vector2 Local(float i_X, float i_Z) const; // across and along it
 };

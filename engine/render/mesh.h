@@ -24,6 +24,9 @@ public:
     void SmoothNormals(); // from the triangles; vertices at one place with one normal group share
     void Weld();          // equal vertices become one
     void Append(const Mesh& i_Other, const Matrix4& i_Place);
+    // For who sees it from afar: about the same body, of at most so many triangles. What lies close together and faces the
+    // same way becomes one, so thin wings keep both their sides.
+    void MakeCoarse(size_t i_MostTriangles);
     void Draw();
     size_t DrawnTriangles() const { return indices.size() / 3; }
 

@@ -4,6 +4,8 @@
 #include "engine/render/camera.h"
 #include "engine/render/environment.h"
 #include "engine/render/gl.h"
+#include "engine/render/land.h"
+#include "engine/render/mesh.h"
 #include "engine/render/render_texture.h"
 #include "engine/render/renderer.h"
 #include "engine/render/window.h"
@@ -19,6 +21,8 @@ void RaiseAfterCamera(Camera& i_Camera);
 
 namespace {
 
+constexpr int c_ShadowSize = 2048;
+constexpr gl::Target::Kind c_ShadowKind{.bColor = false, .bDepth = true, .bShadow = true};
 gl::Target s_Shadow, s_Half[2];
 Canvas s_Screen;
 Matrix4 s_ShadowMatrix;
@@ -47,12 +51,16 @@ View MakeView(const Camera& i_Camera) {
                   plain.m[2][3] + sign * plain.m[2][row], plain.m[3][3] + sign * plain.m[3][row]);
         view.planes[i] = p * (1 / p.xyz().magnitude());
     }
-    view.viewProjection = gl::HasReversedDepth() ? gl::ReverseDepth(i_Camera.projection()) * i_Camera.view() : plain;
+    if (!i_Camera.bOrthographic)
+        view.zoom = std::tan(30 * c_DegToRad) / std::tan(i_Camera.fieldOfView / 2 * c_DegToRad);
+    Matrix4 turn = Matrix4::TRS({}, i_Camera.transform().rotation().inverse(), Vector3::One());
+    Matrix4 projection = i_Camera.projection();
+    view.projectionFromEye = (gl::HasReversedDepth() ? gl::ReverseDepth(projection) : projection) * turn;
     return view;
 }
 
 void DrawShadows(const Camera& i_Camera) {
-    s_Shadow.Resize(2048, 2048, {.bColor = false, .bDepth = true, .bShadow = true});
+    s_Shadow.Resize(c_ShadowSize, c_ShadowSize, c_ShadowKind);
     Environment* environment = Environment::Current();
     Vector3 toSun = environment ? environment->toSun() : Vector3(0, 1, 0);
     constexpr float c_Reach = 28;
@@ -60,14 +68,14 @@ void DrawShadows(const Camera& i_Camera) {
     Quaternion turn = Quaternion::LookRotation(-toSun);
     // Whole texels only, or the edges crawl when the camera moves.
     Vector3 seen = turn.inverse() * middle;
-    float texel = 2 * c_Reach / 2048;
+    float texel = 2 * c_Reach / c_ShadowSize;
     seen.x = std::floor(seen.x / texel) * texel;
     seen.y = std::floor(seen.y / texel) * texel;
     middle = turn * seen;
     Matrix4 view = Matrix4::TRS(turn.inverse() * -middle, turn.inverse(), Vector3::One());
     s_ShadowMatrix = Matrix4::Orthographic(-c_Reach, c_Reach, -c_Reach, c_Reach, -120, 120) * view;
     s_Shadow.Bind();
-    glClipControl(GL_LOWER_LEFT, GL_NEGATIVE_ONE_TO_ONE);
+    if (gl::HasReversedDepth()) glClipControl(GL_LOWER_LEFT, GL_NEGATIVE_ONE_TO_ONE);
     gl::SetDepth(true, true);
     glDepthFunc(GL_LESS);
     glClearDepth(1);
@@ -140,7 +148,7 @@ void DrawWorld(const Camera& i_Camera) {
     std::vector<std::pair<float, Renderer*>> solid, blended;
     for (Renderer* renderer : Picture::renderers()) {
         int layer = renderer->object().layer();
-        if (!(i_Camera.layerMask & 1u << layer)) continue;
+        if (!(i_Camera.layerMask & 1u << layer) || !view.IsForThisDistance(*renderer)) continue;
         Bounds bounds = renderer->bounds();
         if (!view.Sees(bounds)) continue;
         float distance = (bounds.center - view.eye).magnitude();
@@ -182,14 +190,60 @@ void BindOutput(const Camera& i_Camera) {
                i_Camera.pixelHeight());
 }
 
+// Where the world is drawn, before it is turned into what a screen shows.
+void BindWorld(Canvas& io_Canvas, int i_Width, int i_Height) {
+    io_Canvas.world.Resize(i_Width, i_Height, {.bFloat = true, .bDepth = !Picture::bSamples});
+    if (Picture::bSamples) io_Canvas.samples.Resize(i_Width, i_Height, {.bFloat = true, .bDepth = true, .samples = 4});
+    (Picture::bSamples ? io_Canvas.samples : io_Canvas.world).Bind();
+}
+
+// Drivers finish a program when it draws for the first time, which takes long enough to be seen as a jerk: at the first
+// shot, the first low pass, the first look into the cockpit. So each draws nothing once, one a frame, as soon as there is
+// a first picture to look at.
+void PrepareNextProgram() {
+    struct First {
+        const char* program;
+        gl::Blend blend = gl::Blend::None;
+    };
+    static constexpr First c_All[] = {{"particle", gl::Blend::Alpha},
+                                      {"particle", gl::Blend::Add},
+                                      {"terrain_near"},
+                                      {"dial"},
+                                      {"aircraft"},
+                                      {"glass", gl::Blend::Alpha},
+                                      {"propeller", gl::Blend::Alpha},
+                                      {"lit"},
+                                      {"lit", gl::Blend::Alpha},
+                                      {"house"}};
+    static size_t s_Next = 0;
+    if (s_Next == std::size(c_All) || !Environment::Current()) return; // it matters which textures there are
+    const First& next = c_All[s_Next++];
+    static Canvas* s_Canvas = new Canvas;
+    static Mesh* s_Triangle = new Mesh;
+    s_Triangle->vertices.resize(3);
+    s_Triangle->indices = {0, 1, 2};
+    if (Picture::bShadows) s_Shadow.Resize(c_ShadowSize, c_ShadowSize, c_ShadowKind);
+    BindWorld(*s_Canvas, 4, 4);
+    gl::SetBlend(next.blend);
+    gl::SetDepth(true, next.blend == gl::Blend::None);
+    glDepthFunc(gl::HasReversedDepth() ? GL_GREATER : GL_LESS);
+    if (gl::Program* program = gl::Program::Load(next.program);
+        Picture::PrepareProgram(program, {nullptr, {}, {}, {}, ++s_Number})) {
+        Land::Bind(*program);
+        s_Triangle->Draw();
+    }
+    gl::SetBlend(gl::Blend::None);
+    if (s_Next < std::size(c_All)) return;
+    delete std::exchange(s_Canvas, nullptr);
+    delete std::exchange(s_Triangle, nullptr);
+}
+
 void DrawPicture(const Camera& i_Camera) {
     Canvas& canvas = i_Camera.target ? i_Camera.target->canvas() : s_Screen;
     int w = std::max(1, int(float(i_Camera.pixelWidth()) * Picture::renderScale)),
         h = std::max(1, int(float(i_Camera.pixelHeight()) * Picture::renderScale));
     if (Picture::bShadows) DrawShadows(i_Camera);
-    canvas.world.Resize(w, h, {.bFloat = true, .bDepth = !Picture::bSamples});
-    if (Picture::bSamples) canvas.samples.Resize(w, h, {.bFloat = true, .bDepth = true, .samples = 4});
-    (Picture::bSamples ? canvas.samples : canvas.world).Bind();
+    BindWorld(canvas, w, h);
     Clear(i_Camera);
     DrawWorld(i_Camera);
     gl::SetDepth(false, false);
@@ -210,6 +264,8 @@ void DrawPicture(const Camera& i_Camera) {
     program->Set("u_Pixel", Vector2(1.f / float(w), 1.f / float(h)));
     program->Set("u_Exposure", environment ? environment->exposure : 1.f);
     program->Set("u_Vignette", environment && !i_Camera.target ? environment->vignette : 0.f);
+    program->Set("u_Blackout", i_Camera.blackout);
+    program->Set("u_Fringes", i_Camera.fringes);
     gl::DrawFullScreen();
 }
 
@@ -242,7 +298,7 @@ bool Picture::PrepareProgram(gl::Program* i_Program, const View& i_View) {
     i_Program->frame = i_View.number;
     static const Environment s_Default;
     const Environment& e = Environment::Current() ? *Environment::Current() : s_Default;
-    i_Program->Set("u_ViewProjection", i_View.viewProjection);
+    i_Program->Set("u_ViewProjection", i_View.projectionFromEye);
     i_Program->Set("u_Eye", i_View.eye);
     i_Program->Set("u_Sun", e.toSun());
     i_Program->Set("u_SunColor", Part(ToLinear(e.sun, e.sunPower)));
@@ -292,6 +348,7 @@ void Picture::Draw() {
     for (Camera* camera : cameras) Draw(*camera);
     s_Lines.clear();
     Window::Present();
+    PrepareNextProgram();
 }
 
 void Picture::Line(const Vector3& a, const Vector3& b, const Color& i_Color) {

@@ -30,6 +30,25 @@ TEST(Camera, WhatLiesBehindComesOutMirrored) {
     EXPECT_LT((back - Vector3(7, 1, 10)).magnitude(), 1e-3f);
 }
 
+TEST(Camera, ACockpitStandsStillFarOut) {
+    TestWorld world;
+    auto* aircraft = SceneObject::Make("Aircraft");
+    auto* panel = SceneObject::Make("Panel", aircraft);
+    auto* dial = SceneObject::Make("Dial", panel);
+    panel->transform().SetLocalPosition({0, 0.5f, 1.2f});
+    dial->transform().SetLocalPosition({0.1f, 0.05f, 0});
+    auto* camera = SceneObject::Make("Camera")->AddComponent<Camera>();
+    camera->seat = &aircraft->transform();
+    camera->placeInSeat = {0, 0.8f, 0.5f};
+    for (int i = 0; i < 50; ++i) {
+        aircraft->transform().SetPosition({9000 + 0.7f * float(i), 2000, -14000 - 1.3f * float(i)});
+        camera->transform().SetPosition(aircraft->transform().TransformPoint(camera->placeInSeat));
+        View view{camera, camera->transform().position(), {}, {}, 1};
+        Vector3 seen = view.FromEye(dial->transform()).MultiplyPoint3x4({});
+        EXPECT_LT(Distance(seen, {0.1f, -0.25f, 0.7f}), 1e-6f);
+    }
+}
+
 TEST(Texture, SamplesBetweenPixelsAndRefusesWhatIsNoPicture) {
     Texture texture(2, 1, {0, 0, 0, 255, 255, 255, 255, 255});
     EXPECT_NEAR(texture.Sample(0.5f, 0.5f).r, 0.5f, 0.01f);

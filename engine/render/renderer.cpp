@@ -69,6 +69,27 @@ bool View::Sees(const Bounds& b) const {
     return true;
 }
 
+bool View::IsForThisDistance(const Renderer& i_Renderer) const {
+    if (!i_Renderer.middle) return true;
+    const float distance = Distance(i_Renderer.middle->position(), eye) / zoom;
+    return distance >= i_Renderer.nearest && distance < i_Renderer.farthest;
+}
+Matrix4 View::FromEye(const Transform& i_Place) const {
+    Vector3 place = i_Place.position() - eye;
+    // In the world a place is known to a millimetre, which trembles on a panel before one's nose. So what the eye sits in
+    // is put together without the world.
+    Vector3 inSeat;
+    const Transform* seat = camera->seat.get();
+    for (const Transform* at = seat ? &i_Place : nullptr; at; at = at->parent()) {
+        if (at == seat) {
+            place = seat->rotation() * (seat->scale() * (inSeat - camera->placeInSeat));
+            break;
+        }
+        inSeat = at->localPosition() + at->localRotation() * (at->localScale() * inSeat);
+    }
+    return Matrix4::TRS(place, i_Place.rotation(), i_Place.scale());
+}
+
 Material& MeshRenderer::material() {
     if (!std::exchange(m_bOwnMaterial, true))
         m_Material = std::make_shared<Material>(m_Material ? m_Material->Copy() : Material());
@@ -95,7 +116,7 @@ void MeshRenderer::Draw(const View& i_View) {
     if (!m_Mesh || !m_Material) return;
     gl::Program* program = gl::Program::Load(m_Material->shader);
     if (!Picture::PrepareProgram(program, i_View)) return;
-    program->Set("u_Model", transform().localToWorld());
+    program->Set("u_Model", i_View.FromEye(transform()));
     if (m_Material->shader == "lit") { // what a material may leave out
         program->Set("_Color", Color());
         program->Set("_Gloss", 0.2f);

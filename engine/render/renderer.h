@@ -5,6 +5,7 @@
 #include "engine/math/shapes.h"
 #include "engine/objects/component.h"
 
+#include <cmath>
 #include <memory>
 #include <vector>
 
@@ -13,6 +14,8 @@ namespace engine {
 class Camera;
 class Material;
 class Mesh;
+class Renderer;
+class Transform;
 namespace gl {
 class Program;
 }
@@ -20,16 +23,22 @@ class Program;
 struct View { // what one camera sees
     const Camera* camera;
     Vector3 eye;
-    Matrix4 viewProjection;
+    Matrix4 projectionFromEye; // of what is told relative to the eye: far out on the map only that is exact
     Vector4 planes[6];
     int64_t number;
+    float zoom = 1; // how much larger things look than to the naked eye
     bool Sees(const Bounds& i_Bounds) const;
+    bool IsForThisDistance(const Renderer& i_Renderer) const;
+    Matrix4 FromEye(const Transform& i_Place) const;
 };
 
 class Renderer : public Component {
 public:
     int32_t sortingOrder = 0;
     bool bCastsShadow = true;
+    // One of several for the same thing: drawn while the eye is so far from its middle, as seen without zoom.
+    Ref<const Transform> middle;
+    float nearest = 0, farthest = INFINITY;
     virtual Bounds bounds() const = 0; // in the world
     virtual bool IsTransparent() const { return false; }
     virtual void Draw(const View& i_View) = 0;

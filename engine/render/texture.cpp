@@ -1,5 +1,6 @@
 #include "engine/render/texture.h"
 
+#include "engine/render/compressed_picture.h"
 #include "engine/render/gl.h"
 #include "engine/text/log.h"
 
@@ -10,6 +11,7 @@
 #include <algorithm>
 #include <fstream>
 #include <iterator>
+#include <span>
 
 namespace engine {
 
@@ -31,6 +33,7 @@ void Texture::Unpack() const {
 }
 
 void Texture::SetPixels(std::vector<uint8_t> i_Pixels) {
+    m_Ahead = {}; // waits: it reads what goes now
     m_Packed.clear();
     m_Pixels = std::move(i_Pixels);
     m_Pixels.resize(size_t(m_Width) * size_t(m_Height) * 4);
@@ -39,6 +42,7 @@ void Texture::SetPixels(std::vector<uint8_t> i_Pixels) {
 void Texture::SetPixels(int i_X, int i_Y, int i_Width, int i_Height, const uint8_t* i_Pixels) {
     if (i_X < 0 || i_Y < 0 || i_X + i_Width > m_Width || i_Y + i_Height > m_Height) return;
     Unpack();
+    m_Ahead = {};
     m_Packed.clear();
     for (int y = 0; y < i_Height; ++y)
         std::copy_n(i_Pixels + size_t(y) * size_t(i_Width) * 4, size_t(i_Width) * 4,
@@ -62,11 +66,27 @@ Color Texture::Sample(float i_U, float i_V) const {
     return Lerp(Lerp(at(x0, y0), at(x0 + 1, y0), fx), Lerp(at(x0, y0 + 1), at(x0 + 1, y0 + 1), fx), fy);
 }
 
+static bool CanCompress() {
+    return epoxy_has_gl_extension("GL_EXT_texture_compression_s3tc") && epoxy_has_gl_extension("GL_EXT_texture_sRGB");
+}
+void Texture::CompressAhead() {
+    if (!gl::IsReady() || !m_bChanged || m_Packed.empty() || !m_Pixels.empty() || !CanCompress()) return;
+    m_Ahead = std::async(std::launch::async, [packed = std::span(m_Packed), bMipmaps = bMipmaps] {
+        auto picture = Decode(packed.data(), packed.size());
+        return picture ? CompressPicture(picture->m_Pixels, picture->width(), picture->height(), bMipmaps)
+                       : std::vector<CompressedPicture>();
+    });
+}
+
 unsigned Texture::gpuId() {
     if (!gl::IsReady()) return 0;
     if (!m_GpuId) glGenTextures(1, &m_GpuId);
     if (!m_bChanged && m_ChangedFrom == m_ChangedTo) return m_GpuId;
-    Unpack();
+    std::vector<CompressedPicture> compressed;
+    if (m_Ahead.valid()) compressed = m_Ahead.get();
+    if (compressed.empty()) Unpack();
+    if (compressed.empty() && bCompressed && m_bChanged && CanCompress())
+        compressed = CompressPicture(m_Pixels, m_Width, m_Height, bMipmaps);
     glActiveTexture(GL_TEXTURE15); // nobody draws with this one
     glBindTexture(GL_TEXTURE_2D, m_GpuId);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
@@ -77,15 +97,24 @@ unsigned Texture::gpuId() {
         if (bMipmaps) glGenerateMipmap(GL_TEXTURE_2D);
         return m_GpuId;
     }
-    glTexImage2D(GL_TEXTURE_2D, 0, bColor ? GL_SRGB8_ALPHA8 : GL_RGBA8, m_Width, m_Height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                 m_Pixels.data());
-    if (bMipmaps) glGenerateMipmap(GL_TEXTURE_2D);
+    if (!compressed.empty()) {
+        const GLenum format = bColor ? GL_COMPRESSED_SRGB_S3TC_DXT1_EXT : GL_COMPRESSED_RGB_S3TC_DXT1_EXT;
+        GLint level = 0;
+        for (const CompressedPicture& part : compressed) {
+            glCompressedTexImage2D(GL_TEXTURE_2D, level++, format, part.width, part.height, 0,
+                                   GLsizei(part.blocks.size()), part.blocks.data());
+        }
+    } else {
+        glTexImage2D(GL_TEXTURE_2D, 0, bColor ? GL_SRGB8_ALPHA8 : GL_RGBA8, m_Width, m_Height, 0, GL_RGBA,
+                     GL_UNSIGNED_BYTE, m_Pixels.data());
+        if (bMipmaps) glGenerateMipmap(GL_TEXTURE_2D);
+    }
     GLint filter = bSmooth ? GL_LINEAR : GL_NEAREST, wrap = bRepeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, bMipmaps ? GL_LINEAR_MIPMAP_LINEAR : filter);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
-    if (!m_Packed.empty()) std::vector<uint8_t>().swap(m_Pixels); // they can be had again
+    if (bOnlyDrawn || !m_Packed.empty()) std::vector<uint8_t>().swap(m_Pixels); // the packed ones can be had again
     return m_GpuId;
 }
 

@@ -6,10 +6,13 @@
 #include "engine/objects/asset.h"
 
 #include <cstdint>
+#include <future>
 #include <memory>
 #include <vector>
 
 namespace engine {
+
+struct CompressedPicture;
 
 class Texture : public Asset {
 public:
@@ -21,12 +24,15 @@ public:
     int height() const { return m_Height; }
     bool bSmooth = true, bRepeat = false, bMipmaps = false; // read when it goes to the GPU
     bool bColor = true;                                     // false for normals and other data
+    bool bCompressed = false; // an eighth of the memory, for large pictures without hard edges or a see-through part
+    bool bOnlyDrawn = false;  // once the GPU has it, main memory forgets it
 
     void SetPixels(std::vector<uint8_t> i_Pixels);
     void SetPixels(int i_X, int i_Y, int i_Width, int i_Height, const uint8_t* i_Pixels); // a part: glyph atlases
     Color Sample(float i_U, float i_V) const;                                             // bilinear
 
     virtual unsigned gpuId(); // 0 without a GPU
+    void CompressAhead();     // on other threads, while a scene loads: a large picture takes a second
 
     // PNG and JPEG; none when the bytes are no such picture.
     static std::unique_ptr<Texture> Decode(const void* i_Bytes, size_t i_Size);
@@ -43,7 +49,8 @@ protected:
     std::vector<uint8_t> m_Packed; // a PNG or JPEG
     unsigned m_GpuId = 0;
     bool m_bChanged = true;
-    int m_ChangedFrom = 0, m_ChangedTo = 0; // rows, when only a part changed
+    int m_ChangedFrom = 0, m_ChangedTo = 0;              // rows, when only a part changed
+    std::future<std::vector<CompressedPicture>> m_Ahead; // the last one: it ends before what it reads
 };
 
 } // namespace engine

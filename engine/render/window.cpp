@@ -3,13 +3,17 @@
 #include "engine/objects/loop.h"
 #include "engine/render/gl.h"
 #include "engine/text/log.h"
+#include "engine/time/clock.h"
 
 #include <SDL.h>
 #include <epoxy/gl.h>
 #include <stb_image_write.h>
 
+#include <algorithm>
+#include <chrono>
 #include <cstdlib>
 #include <filesystem>
+#include <thread>
 #include <vector>
 
 namespace engine {
@@ -125,8 +129,20 @@ void Window::PollEvents() {
         state.onSystemEvent.Raise(event);
     }
 }
+// The driver waits for the screen only while there is something to see: a minimised window would draw as fast as it can,
+// and heat the machine.
+static void KeepPace() {
+    static double s_Next = 0;
+    // A little faster than asked, so that a screen of the same rate decides by itself.
+    const double frame = 0.95 / std::max(1, Clock::targetFrameRate);
+    s_Next = std::max(s_Next + frame, Clock::realtime() - frame);
+    if (double early = s_Next - Clock::realtime(); early > 0)
+        std::this_thread::sleep_for(std::chrono::duration<double>(early));
+}
 void Window::Present() {
-    if (IsOpen()) SDL_GL_SwapWindow(TheWindow().window);
+    if (!IsOpen()) return;
+    SDL_GL_SwapWindow(TheWindow().window);
+    if (!IsOffscreen() && Clock::targetFrameRate > 0) KeepPace();
 }
 EventPort<const SDL_Event&>& Window::onSystemEvent() {
     return TheWindow().onSystemEvent.port();
@@ -151,6 +167,11 @@ bool Window::Ask(const std::string& i_Title, const std::string& i_Text, const st
     const SDL_MessageBoxData box{SDL_MESSAGEBOX_WARNING, nullptr, i_Title.c_str(), i_Text.c_str(), 2, buttons, nullptr};
     int answer = 0;
     return SDL_ShowMessageBox(&box, &answer) == 0 && answer == 1;
+}
+
+void Window::Tell(const std::string& i_Title, const std::string& i_Text) {
+    if (IsOpen() && !IsOffscreen())
+        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, i_Title.c_str(), i_Text.c_str(), nullptr);
 }
 
 bool Window::SavePicture(const std::string& i_Path) {

@@ -38,7 +38,8 @@ public:
     // A question before there is a screen to ask it on; offscreen nobody answers, which means no.
     static bool Ask(const std::string& i_Title, const std::string& i_Text, const std::string& i_Yes,
                     const std::string& i_No);
-    static bool SavePicture(const std::string& i_Path); // PNG of what was drawn last
+    static void Tell(const std::string& i_Title, const std::string& i_Text); // likewise, with nothing to choose
+    static bool SavePicture(const std::string& i_Path);                      // PNG of what was drawn last
 };
 
 } // namespace engine

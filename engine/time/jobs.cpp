@@ -3,6 +3,7 @@
 #include "engine/text/log.h"
 
 #include <algorithm>
+#include <atomic>
 #include <condition_variable>
 #include <deque>
 #include <mutex>
@@ -63,6 +64,16 @@ private:
 void Jobs::Start(std::function<void()> i_Work) {
     static Workers s_Workers;
     s_Workers.Add(std::move(i_Work));
+}
+
+void Jobs::InParallel(int i_Count, const std::function<void(int)>& i_Piece) {
+    std::atomic<int> next = 0;
+    auto work = [&] {
+        for (int piece; (piece = next++) < i_Count;) i_Piece(piece);
+    };
+    std::vector<std::jthread> others;
+    for (int i = std::min(i_Count, int(std::thread::hardware_concurrency())); i > 1; --i) others.emplace_back(work);
+    work();
 }
 
 static std::unordered_map<void*, std::shared_ptr<void>>& Held() {

@@ -8,6 +8,7 @@
 
 #include "engine/objects/loop.h"
 
+#include <functional>
 #include <memory>
 
 namespace engine {
@@ -30,6 +31,8 @@ public:
         });
     }
     static void Start(std::function<void()> i_Work);
+    // Many like pieces, for each number below i_Count, on all cores: returns when all are done. For loading, not in frames.
+    static void InParallel(int i_Count, const std::function<void(int)>& i_Piece);
 
 private:
     struct Waiting {

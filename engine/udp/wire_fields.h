@@ -19,6 +19,10 @@ public:
     bool IsReading() const override { return m_Reader; }
 
 protected:
+    bool HasOptional(const char*, bool i_bHeld) override {
+        Pass(i_bHeld);
+        return i_bHeld;
+    }
     void Value(const char*, bool& v) override { Pass(v); }
     void Value(const char*, int32_t& v) override { Pass(v); }
     void Value(const char*, int64_t& v) override { Pass(v); }

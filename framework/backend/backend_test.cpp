@@ -1,8 +1,8 @@
-#include "framework/backend/game_playfab_manager.h"
-#include "framework/backend/playfab_data.h"
-#include "framework/backend/playfab_economy.h"
-#include "framework/backend/playfab_time.h"
-#include "framework/backend/playfab_utils.h"
+#include "framework/backend/balances.h"
+#include "framework/backend/data_cache.h"
+#include "framework/backend/document_values.h"
+#include "framework/backend/function_queue.h"
+#include "framework/backend/server_time.h"
 
 #include <gtest/gtest.h>
 
@@ -63,7 +63,7 @@ TEST_F(Backend, SendsNoMoreThanFiveWithinTenSeconds) {
 }
 
 TEST_F(Backend, EveryScriptErrorIsAFailureAndSlowsItsGroupDown) {
-    auto* config = manager->titleData()->AddEntry<ZoGameTDCloudScriptConfig>("CloudScriptConfig");
+    auto* config = manager->titleData()->GetEntry<ZoGameTDCloudScriptConfig>("CloudScriptConfig");
     config->Parse(R"({"common":{"max_time":"10","backoff":["1","3"]},"groups":[{"group_name":"shop","backoff":["2"]}],
                       "method_details":[{"method_name":"Buy","group":"shop"}]})");
     EXPECT_EQ(config->maxRequests, 5); // missing must not stop everything
@@ -78,6 +78,24 @@ TEST_F(Backend, EveryScriptErrorIsAFailureAndSlowsItsGroupDown) {
     EXPECT_EQ(told, "failed:SomethingNew ok:2 ");
     world.Run(90);
     EXPECT_EQ(backend->calls.size(), 3u);
+    s_Ticks += 100 * TimeSpan::c_PerSecond;
+}
+
+TEST_F(Backend, ACallbackThatThrowsHarmsNobodyElse) {
+    LogCapture log;
+    backend->reply = Good;
+    struct Listener : Tracked {
+        void OnAny(const ZoGamePlayFabManager::Request&) { throw ArgumentError("a listener"); }
+    } listener;
+    manager->onCloudScriptExecutionSucceededEvent().Subscribe(&listener, &Listener::OnAny);
+    manager->SetSharedRealtimeParameter(
+        "bad", []() -> Json { throw ArgumentError("a parameter"); }, true);
+    manager->ExecuteCloudScript(
+        "First", {}, false, [](const Json&) { throw ArgumentError("the caller"); }, {}, "");
+    Ask("Second");
+    world.Run(5);
+    EXPECT_EQ(told, "ok:1 ");
+    EXPECT_EQ(log.Count(LogType::Error), 5);
     s_Ticks += 100 * TimeSpan::c_PerSecond;
 }
 
@@ -148,7 +166,7 @@ struct Broken : ZoGamePlayFabTitleDataEntry {
 };
 TEST_F(Backend, OneUnreadableDocumentCostsOnlyItself) {
     manager->titleData()->AddEntry<Broken>("First");
-    auto* config = manager->titleData()->AddEntry<ZoGameTDCloudScriptConfig>("CloudScriptConfig");
+    auto* config = manager->titleData()->GetEntry<ZoGameTDCloudScriptConfig>("CloudScriptConfig");
     EXPECT_EQ(manager->titleData()->AddEntry<Broken>("First"), nullptr);
     LogCapture log;
     EXPECT_TRUE(manager->titleData()->LoadDataFrom(

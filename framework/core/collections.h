@@ -142,8 +142,8 @@ bool Contains(const List& list, F i_Predicate) {
         if (i_Predicate(list[i])) return true;
     return false;
 }
-inline Random& DefaultRandom() { // apart from the dice of the match
-    static Random s_DefaultRandom(1);
+inline Random& DefaultRandom() { // apart from the dice of the match, and another order at each start
+    static Random s_DefaultRandom(int32_t(Random::Shared().Next()));
     return s_DefaultRandom;
 }
 template <class List>

@@ -108,7 +108,7 @@ TEST(Controllers, ArriveAtRest) {
 TEST(Curves, AreasExtremesAndFiles) {
     using namespace ZoCurveFunctionLibrary;
     Curve hill({{0, 0}, {1, 1}, {2, 0}});
-    EXPECT_FLOAT_EQ(IntegralAsSegement(hill, 0, 2), 1);
+    EXPECT_FLOAT_EQ(IntegralAsSegment(hill, 0, 2), 1);
     EXPECT_FLOAT_EQ(GetValue(hill, 99), 0);
     EXPECT_EQ(GetKeyframe(hill, -1), Key());
     EXPECT_EQ(GetMinAndMaxValueOnKeyframe(hill).maxTime, 1);
@@ -206,8 +206,9 @@ TEST(ValueLibrary, NearestDefinitionWins) {
 }
 
 TEST(DictionaryReader, LinesOfTexts) {
-    auto texts = QDictionaryByteReader("A=1\r\n\nB =  two \n// C=3\n=x\nE=a\\nb=c\nD").ReadDictionary();
-    EXPECT_EQ(texts.size(), 5u);
+    auto texts = QDictionaryByteReader("A=1\r\n\nB =  two \n// C=3\n=x\nE=a\\nb=c\nF==y\nD").ReadDictionary();
+    EXPECT_EQ(texts.size(), 6u);
+    EXPECT_EQ(texts["F"], "y");
     EXPECT_EQ(texts["B"], "two");
     EXPECT_EQ(texts["E"], "a\nb=c");
     EXPECT_EQ(texts["D"], "");

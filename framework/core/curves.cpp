@@ -36,7 +36,7 @@ void SetKeyPart(Curve& io_Curve, int i_Index, float Key::*i_Part, float i_Value)
     io_Curve.MoveKey(ClampIndex(io_Curve, i_Index), key);
 }
 
-float IntegralAsSegement(const Curve& i_Curve, float i_From, float i_To) {
+float IntegralAsSegment(const Curve& i_Curve, float i_From, float i_To) {
     const auto& keys = i_Curve.keys();
     int first = -1, last = -1;
     for (int i = 0; i < int(keys.size()); ++i) {
@@ -62,7 +62,7 @@ float Integrate(const std::function<float(float)>& f, float i_From, float i_To, 
     return h * sum;
 }
 float ComputeAverageValueUntilTime(const Curve& i_Curve, float i_Time) {
-    return i_Time == 0 ? i_Curve.Evaluate(0) : IntegralAsSegement(i_Curve, 0, i_Time) / i_Time;
+    return i_Time == 0 ? i_Curve.Evaluate(0) : IntegralAsSegment(i_Curve, 0, i_Time) / i_Time;
 }
 
 static void Take(Extremes& io_E, float i_Time, float i_Value) {

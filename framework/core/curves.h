@@ -83,7 +83,7 @@ inline void SetOutTangent(Curve& c, int i, float v) {
 inline float ComputeValue(const Curve& c, float i_Time, Vector2 i_Shift, Vector2 i_Scale) {
     return i_Shift.y + i_Scale.y * c.Evaluate(i_Shift.x + i_Scale.x * i_Time);
 }
-float IntegralAsSegement(const Curve& i_Curve, float i_From, float i_To); // under the straight lines through the keys
+float IntegralAsSegment(const Curve& i_Curve, float i_From, float i_To); // under the straight lines through the keys
 float Integrate(const std::function<float(float)>& i_Function, float i_From, float i_To, int i_Steps);
 inline float Integrate(const Curve& c, float i_From, float i_To, int i_Steps) {
     return Integrate([&](float t) { return c.Evaluate(t); }, i_From, i_To, i_Steps);

@@ -25,7 +25,9 @@ std::unordered_map<std::string, std::string> QDictionaryByteReader::ReadDictiona
         size_t equals = std::min(text.find('='), text.size());
         std::string key(Trim(text.substr(0, equals)));
         if (key.empty()) continue;
-        std::string_view value = equals < text.size() ? Trim(text.substr(equals + 1)) : std::string_view();
+        std::string_view value = text.substr(equals);
+        while (value.starts_with('=')) value.remove_prefix(1); // empty parts do not count
+        value = Trim(value);
         entries[key] = Replace(std::string(value), "\\n", "\n");
     }
     return entries;

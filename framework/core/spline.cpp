@@ -87,7 +87,7 @@ int ZoSpline::FindSegment(float p, int i_FromIndex) const {
     int from = std::clamp(i_FromIndex, 0, n - 1), step = p >= m_PointInfo[size_t(from)].percentage ? 1 : -1;
     for (int k = from; k >= 0 && k < n - 1 + (step < 0); k += step)
         if (m_PointInfo[size_t(k)].percentage <= p && p < GetPointInfoAtIndex(k + 1)->percentage) return k;
-    return s_InavlidPointIndex;
+    return s_InvalidPointIndex;
 }
 bool ZoSpline::GetPositionAtPercentage(float i_Percentage, int i_FromIndex, int& o_NewIndex, Vector3& o_Position,
                                        Vector3& o_Tangent) const {

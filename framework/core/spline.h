@@ -18,7 +18,7 @@ struct ZoSplinePointInfo {
 
 class ZoSpline {
 public:
-    static constexpr int s_InavlidPointIndex = -1;
+    static constexpr int s_InvalidPointIndex = -1;
     struct Loading { // how points come in
         bool bSimplify = false;
         float simplifyTolerance = 0; // how far two directions may differ (1 - cosine) for the point between them to go

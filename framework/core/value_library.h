@@ -16,8 +16,8 @@ class ValueLibrary : public SettingsAsset {};
 template <class T>
 class ValueLibraryOf : public ValueLibrary {
 public:
-    bool TryGetValue(const std::string& i_Key, T& o_Value, T i_DefaultVaue = {}) const {
-        o_Value = i_DefaultVaue;
+    bool TryGetValue(const std::string& i_Key, T& o_Value, T i_DefaultValue = {}) const {
+        o_Value = i_DefaultValue;
         if (i_Key.empty()) return false;
         const ValueLibraryOf* library = this;
         for (int depth = 0; library && depth < 32;

@@ -83,10 +83,13 @@ bool ApproximatelyEqualWithPercentageTolerance(const Quaternion& a, const Quater
                                                                                i_Y, i_Z) &&
            ZoMath::ApproximatelyEqualWithPercentageTolerance(a.w, b.w, i_W);
 }
-Vector3 ComputeRotationDelta(const Quaternion& i_Quaternion, const Quaternion& i_TargetRotation) {
+Vector3 ComputeRotationDelta(const Quaternion& i_Quaternion, const Quaternion& i_TargetRotation,
+                             bool i_bUseShortestArc) {
     float degrees;
     Vector3 axis;
-    ToAngleAxis(EnforceShortestArcWith(i_TargetRotation, i_Quaternion) * i_Quaternion.inverse(), degrees, axis);
+    const Quaternion target =
+        i_bUseShortestArc ? EnforceShortestArcWith(i_TargetRotation, i_Quaternion) : i_TargetRotation;
+    ToAngleAxis(target * i_Quaternion.inverse(), degrees, axis);
     return axis * (degrees * 0.017453292f);
 }
 Quaternion FromDirections(const Vector3& i_Right, const Vector3& i_Up, const Vector3& i_Forward, bool i_bNormalize) {

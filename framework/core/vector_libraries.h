@@ -113,7 +113,8 @@ constexpr Vector3 LocalToWorld(const Quaternion& q, const Vector3& v) {
 constexpr Quaternion EnforceShortestArcWith(const Quaternion& q, const Quaternion& i_Other) {
     return Dot(q, i_Other) > 0 ? q : Quaternion(-q.x, -q.y, -q.z, -q.w);
 }
-Vector3 ComputeRotationDelta(const Quaternion& i_Quaternion, const Quaternion& i_TargetRotation); // axis times radians
+Vector3 ComputeRotationDelta(const Quaternion& i_Quaternion, const Quaternion& i_TargetRotation,
+                             bool i_bUseShortestArc = true); // axis times radians
 Quaternion FromDirections(const Vector3& i_Right, const Vector3& i_Up, const Vector3& i_Forward,
                           bool i_bNormalize = false);
 Quaternion RemovePitch(const Quaternion& q);

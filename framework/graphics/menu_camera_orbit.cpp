@@ -49,7 +49,10 @@ void MenuCameraOrbit::SetupCoordinates() {
         m_Radius = m_Polar = m_Elevation = 0;
         return;
     }
-    if (std::abs(d.x) > c_Tiny) m_Polar = std::atan(d.z / d.x) + (d.x < 0 ? c_Pi : 0);
+    if (std::abs(d.x) > c_Tiny)
+        m_Polar = std::atan(d.z / d.x) + (d.x < 0 ? c_Pi : 0);
+    else if (std::abs(d.z) > c_Tiny) // straight before or behind it
+        m_Polar = std::copysign(c_Pi / 2, d.z);
     m_Elevation = std::asin(Clamp(d.y / m_Radius, -1, 1));
 }
 
@@ -106,7 +109,9 @@ void MenuCameraOrbit::OrbitPolar(float dx, float dy) {
 
 void MenuCameraOrbit::OnUpdate() {
     HandleCameraInputs();
-    Vector2 acceleration = m_IsTouching ? m_Acceleration : m_Acceleration.normalized() * m_CameraDeceleration;
+    // A press that turned nothing has no acceleration: then the glide that it met slows down by itself.
+    Vector2 way = m_Acceleration == Vector2() ? m_Velocity : m_Acceleration;
+    Vector2 acceleration = m_IsTouching ? m_Acceleration : way.normalized() * m_CameraDeceleration;
     Vector2 delta(ComputeInputRotationDelta(m_Velocity.x, acceleration.x, m_CameraHorizontalRotationUnit),
                   ComputeInputRotationDelta(m_Velocity.y, acceleration.y, m_CameraVerticalRotationUnit));
     OrbitPolar(delta.x, -delta.y);

@@ -2,6 +2,7 @@
 
 #include "engine/json/json.h"
 #include "engine/objects/fields.h"
+#include "engine/objects/twins.h"
 #include "engine/text/text.h"
 
 #include <filesystem>
@@ -34,12 +35,14 @@ static const std::map<std::string, std::map<std::string, std::string>>& Packs() 
     s_Packs.clear();
     const std::filesystem::path root = std::filesystem::path(s_Root) / "packs";
     std::error_code error;
+    auto add = [](const std::filesystem::path& i_Inside) {
+        s_Packs[i_Inside.parent_path().generic_string()][i_Inside.stem().string()] =
+            "packs/" + (i_Inside.parent_path() / i_Inside.stem()).generic_string();
+    };
     for (const auto& file : std::filesystem::recursive_directory_iterator(root, error))
-        if (file.is_regular_file()) {
-            std::filesystem::path inside = std::filesystem::relative(file.path(), root);
-            s_Packs[inside.parent_path().generic_string()][inside.stem().string()] =
-                "packs/" + (inside.parent_path() / inside.stem()).generic_string();
-        }
+        if (file.is_regular_file() && file.path().string().find("$id") == std::string::npos)
+            add(std::filesystem::relative(file.path(), root));
+    for (const auto& [path, twin] : AllTwins()) add(std::filesystem::path(path).lexically_relative("packs"));
     return s_Packs;
 }
 bool DoesBundleExist(const std::string& i_Bundle) {

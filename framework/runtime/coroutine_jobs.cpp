@@ -1,6 +1,7 @@
 #include "framework/runtime/coroutine_jobs.h"
 
 #include "engine/objects/loop.h"
+#include "engine/text/log.h"
 #include "engine/text/text.h"
 
 namespace framework {
@@ -59,23 +60,38 @@ void CoroutineJob::Start(const std::string& i_JobRunner) {
     Start(CoroutineJobManager::Instance().GetRunner(i_JobRunner, true));
 }
 void CoroutineJob::Start(CoroutineJobRunner* i_JobRunner) {
-    if (m_Running) return;
+    if (m_Running && m_Run.IsRunning()) return; // one whose runner is gone runs no more
     if (!i_JobRunner || !i_JobRunner->Initialized()) return Tell(OnJobStartError, &OnBroadcastJobStartError());
+    if (!m_bEndTold) { // killed just now: its end comes before the new beginning
+        m_Run.Stop();
+        End(false);
+    }
     m_Running = true;
-    m_Killed = false;
+    m_Killed = m_bEndTold = false;
     m_RunnerId = i_JobRunner->ID();
-    i_JobRunner->StartRoutine(Run(shared_from_this()));
+    i_JobRunner->StartRoutine(Run(shared_from_this()), m_Run);
 }
 
 Routine CoroutineJob::Run(Ptr i_Self) {
     i_Self->Tell(i_Self->OnJobStarted, &OnBroadcastJobStarted());
     co_await NextFrame{};
+    bool bFailed = false;
     while (i_Self->m_Running) {
-        if (!i_Self->m_Paused && i_Self->m_Job.Step()) i_Self->m_Running = false;
+        try {
+            if (!i_Self->m_Paused && i_Self->m_Job.Step()) i_Self->m_Running = false;
+        } catch (const std::exception& error) {
+            Log::Exception(error, i_Self->ToString());
+            bFailed = true;
+            i_Self->m_Running = false;
+        }
         if (i_Self->m_Running) co_await NextFrame{};
     }
-    i_Self->Tell(i_Self->OnJobEnded, &OnBroadcastJobEnded());
-    if (!i_Self->m_Killed) i_Self->Tell(i_Self->OnJobCompleted, &OnBroadcastJobCompleted());
+    i_Self->End(!i_Self->m_Killed && !bFailed);
+}
+void CoroutineJob::End(bool i_bCompleted) {
+    m_bEndTold = true; // whoever hears of it may start the job anew
+    Tell(OnJobEnded, &OnBroadcastJobEnded());
+    if (i_bCompleted) Tell(OnJobCompleted, &OnBroadcastJobCompleted());
 }
 
 void CoroutineJob::Pause() {

@@ -49,8 +49,12 @@ private:
     static Routine Run(Ptr i_Self);
     void Tell(EventPort<>& i_Own, EventPort<CoroutineJob&>* i_All);
 
+    void End(bool i_bCompleted);
+
     bool m_Running = false, m_Paused = false, m_Killed = false;
+    bool m_bEndTold = true; // of the latest run
     Routine m_Job;
+    RoutineHandle m_Run;
     std::string m_RunnerId, m_JobId;
     uint64_t m_JobUid;
     static inline uint64_t s_JobUIDMasterCounter = 0;

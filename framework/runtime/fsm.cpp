@@ -161,7 +161,7 @@ void ZoFsmState::OnInitialize() {
     ForDecorators([](auto& d) { d.OnStateInitialized(); });
 }
 void ZoFsmState::OnUninitialize() {
-    OnUnitializeState();
+    OnUninitializeState();
     ForDecorators([](auto& d) { d.OnStateUninitialized(); });
 }
 void ZoFsmState::OnStep(float i_DeltaTime) {

@@ -175,7 +175,7 @@ protected:
     void OnLateStep(float i_DeltaTime) override;
 
     virtual void OnInitializeState() {}
-    virtual void OnUnitializeState() {}
+    virtual void OnUninitializeState() {}
     virtual void OnEnterState() {}
     virtual void OnExitState() {}
     virtual void OnStepState(float) {}

@@ -28,7 +28,7 @@ struct Leaf : ZoFsmState {
     }
     void OnExitState() override { Say(*this, "-"); }
     void OnStepState(float) override { Say(*this, "."); }
-    void OnUnitializeState() override { Say(*this, "!"); }
+    void OnUninitializeState() override { Say(*this, "!"); }
 };
 struct Branch : Leaf {
     std::string startingStateName() const override { return "X"; }

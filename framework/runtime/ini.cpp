@@ -34,7 +34,12 @@ bool ZoIniParser::isComment(const std::string& line) {
 void ZoIniParser::Open(const std::string& i_Path) {
     m_FileName = i_Path;
     m_IniString.clear();
-    if (!Files::Read(i_Path, m_IniString)) Files::Write(i_Path, "");
+    m_bError = !Files::Read(i_Path, m_IniString) && Files::Exists(i_Path);
+    if (m_bError) {
+        Log::Error("{} cannot be read, and stays as it is", i_Path);
+        m_FileName.clear(); // nothing is written there either
+    } else if (!Files::Exists(i_Path))
+        Files::Write(i_Path, "");
     m_AutoFlush = false;
     Refresh();
 }

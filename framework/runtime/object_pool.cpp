@@ -44,7 +44,9 @@ SceneObject* ZoObjectPool::Spawn(SceneObject* i_Template, Transform* i_Parent, c
     Pool* pool = PoolOf(i_Template);
     while (pool && !object && !pool->idle.empty()) {
         object = pool->idle.front().get(); // none when others destroyed it
+        if (object && object->IsBeingDestroyed()) object = nullptr;
         pool->idle.pop_front();
+        if (object && object->IsBeingDestroyed()) object = nullptr;
     }
     if (!object) {
         Warn(fmt::format("[ZoObjectPool] {} pool for {}. A new object will be instantiated", pool ? "Empty" : "Missing",
@@ -66,6 +68,7 @@ SceneObject* ZoObjectPool::Spawn(SceneObject* i_Template, Transform* i_Parent, c
 
 void ZoObjectPool::Recycle(SceneObject* i_Object) {
     if (!i_Object || i_Object->IsBeingDestroyed()) return;
+    if (i_Object->transform().parent() == &transform() && !i_Object->activeSelf()) return; // given back before
     Pool* pool = nullptr;
     if (auto it = m_SpawnedObjects.find(IdentityOf(i_Object)); it != m_SpawnedObjects.end()) {
         pool = PoolOf(it->second.original);

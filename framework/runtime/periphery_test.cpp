@@ -52,6 +52,38 @@ TEST(CoroutineJobs, TellWhatBecomesOfThem) {
     world.Run(2);
     EXPECT_EQ(told, "killed ended ");
 }
+TEST(CoroutineJobs, KilledAndStartedAnewItRunsOnce) {
+    TestWorld world;
+    LogCapture log;
+    std::string told;
+    int steps = 0;
+    auto job = CoroutineJob::Create(Steps(&steps, 100));
+    job->OnJobStarted.Subscribe([&] { told += "started "; });
+    job->OnJobEnded.Subscribe([&] { told += "ended "; });
+    job->OnJobCompleted.Subscribe([&] { told += "completed "; });
+    auto* runner = CoroutineJobManager::Instance().GetDefaultPersistentRunner();
+    job->Start(runner);
+    world.Run(3);
+    job->Kill();
+    job->Start(runner);
+    EXPECT_EQ(told, "started ended started ");
+    const int before = steps;
+    world.Run(10);
+    EXPECT_LE(steps, before + 10);
+    EXPECT_EQ(runner->runningJobs(), 1);
+
+    auto failing = CoroutineJob::Start(
+        []() -> Routine {
+            co_await NextFrame{};
+            throw std::runtime_error("no more");
+        }(),
+        runner);
+    world.Run(3);
+    EXPECT_FALSE(failing->Running());
+    EXPECT_EQ(runner->runningJobs(), 1);
+    EXPECT_TRUE(log.Contains("no more"));
+}
+
 TEST(CoroutineJobs, ARunnerThatWentWithItsSceneIsMadeAnew) {
     TestWorld world;
     auto& manager = CoroutineJobManager::Instance();
@@ -147,6 +179,7 @@ TEST(Csv, QuotesCommentsAndLanguages) {
     ASSERT_EQ(rows.size(), 2u);
     EXPECT_EQ(rows[0]["en"], "Hello, you");
     EXPECT_EQ(rows[1].count("it"), 0u);
+    EXPECT_EQ(ZoCSVReader::Read("TAG,it,en\nx,1,2")[0].at(1).first, "it") << "languages keep their order";
 }
 
 TEST(Ini, KeepsLinesAndComments) {
@@ -171,6 +204,10 @@ TEST(Ini, KeepsLinesAndComments) {
     EXPECT_TRUE(parser.ReadBoolValue("N", "e", false));
     EXPECT_FALSE(parser.ReadBoolValue("N", "f", false));
     EXPECT_THROW(parser.WriteValue("A", "x", "1\n[B]\ny=0"), ArgumentError);
+    LogCapture silent;
+    parser.Open("/"); // there, and not to be read
+    EXPECT_TRUE(parser.error());
+    parser.OpenFromString("[N]\na=1");
     parser.SectionDelete("N");
     parser.Close();
     std::string persistent = Files::persistentData(), resource = "[A]\nq=1\n";

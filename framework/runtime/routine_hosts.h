@@ -41,7 +41,8 @@ public:
 class ZoCoroutineWithData : public Tracked {
 public:
     explicit ZoCoroutineWithData(Component* i_Host) : m_Host(i_Host) {}
-    RoutineHandle StartRoutine(); // stops the running one first
+    ~ZoCoroutineWithData() override { m_Routine.Stop(); } // it works on this object
+    RoutineHandle StartRoutine();                         // stops the running one first
     void StopRoutine();
 
 protected:

@@ -187,11 +187,14 @@ TEST(ZoObjectPool, HandsOutTheOldestAndTakesBack) {
     EXPECT_TRUE(log.Contains("[ZoObjectPool] Empty pool for Smoke. A new object will be instantiated"));
     EXPECT_EQ(ZoObjectPool::CountSpawnedMain(original), 3);
     ZoObjectPool::RecycleMain(second);
+    ZoObjectPool::RecycleMain(second);
     ZoObjectPool::RecycleMain(first);
     Destroy(third);
     world.Run();
     EXPECT_EQ(ZoObjectPool::CountSpawnedMain(original), 0);
     EXPECT_EQ(ZoObjectPool::SpawnMain(original), second);
+    Destroy(first);
+    EXPECT_NE(ZoObjectPool::SpawnMain(original), first);
 }
 
 TEST(ZoGameModules, MatchByExactClass) {

@@ -6,6 +6,8 @@
 #include "engine/text/text.h"
 #include "engine/text/xml.h"
 
+#include <algorithm>
+
 namespace framework {
 
 static bool ReadText(const std::string& i_Path, std::string& o_Text) {
@@ -49,6 +51,15 @@ static std::vector<std::string> Cells(const std::string& i_Line) {
     }
     return cells;
 }
+Row::const_iterator Row::find(std::string_view i_Column) const {
+    return std::find_if(begin(), end(), [&](const auto& value) { return value.first == i_Column; });
+}
+const std::string& Row::operator[](std::string_view i_Column) const {
+    static const std::string s_Missing;
+    auto found = find(i_Column);
+    return found == end() ? s_Missing : found->second;
+}
+
 std::vector<Row> Read(const std::string& fileContent) {
     std::vector<Row> rows;
     auto lines = Lines(fileContent);
@@ -61,7 +72,7 @@ std::vector<Row> Read(const std::string& fileContent) {
             std::string_view value = cells[j];
             while (value.starts_with('"')) value.remove_prefix(1);
             while (value.ends_with('"')) value.remove_suffix(1);
-            row[names[j]] = Replace(std::string(value), "\\", "");
+            if (!row.count(names[j])) row.emplace_back(names[j], Replace(std::string(value), "\\", ""));
         }
     }
     return rows;

@@ -4,15 +4,21 @@
 #include "framework/core/name.h"
 #include "framework/runtime/singleton.h"
 
-#include <map>
 #include <memory>
+#include <string_view>
 #include <unordered_map>
 #include <vector>
 
 namespace framework {
 
 namespace ZoCSVReader {
-using Row = std::map<std::string, std::string>; // by column name; a short line lacks the last ones
+// Values by column name, in the order of the columns; a short line lacks the last ones.
+class Row : public std::vector<std::pair<std::string, std::string>> {
+public:
+    const_iterator find(std::string_view i_Column) const;
+    size_t count(std::string_view i_Column) const { return find(i_Column) != end(); }
+    const std::string& operator[](std::string_view i_Column) const; // empty when it is missing
+};
 // Commas inside double quotes separate nothing; quotes around a value and every backslash go. Lines without a first value
 // are left out.
 std::vector<Row> Read(const std::string& fileContent);

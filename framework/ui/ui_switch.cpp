@@ -77,11 +77,12 @@ Routine UISwitch::ChangeStateRoutine(UISwitchState i_From, UISwitchState i_To, b
 }
 void UISwitch::EndTransitionIfNeeded() {
     if (!std::exchange(m_bInTransition, false)) return;
+    m_ChangeStateRoutine.Stop(); // it would go on from where it was
     m_TransitionFrom = m_TransitionTo = {};
     UpdateParameters(m_CurrentState);
 }
 void UISwitch::OnDisabled() {
-    EndTransitionIfNeeded(); // its routine ends with it
+    EndTransitionIfNeeded();
 }
 
 void UISwitch::UpdateParameters(const UISwitchState& i_From, const UISwitchState& i_To, float i_Percentage) {

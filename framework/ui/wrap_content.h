@@ -75,7 +75,7 @@ protected:
 // One that its owner drives: it sorts and fills nothing by itself, and follows jumps over many lengths of the list.
 class QUIWrapper : public UIWrapContent {
 public:
-    void UpdateCachedChildrens() { CollectChildren(); }
+    void UpdateCachedChildren() { CollectChildren(); }
     void RefreshItems();
     void WrapContent() { WrapContent(false); }
     void WrapContent(bool i_bFirstTime) override;

@@ -57,7 +57,7 @@ TEST(QUIWrapper, FollowsJumpsOverManyLengths) {
     ListWorld world(R"(<QUIWrapper itemSize="100"/>)", 10);
     auto* wrap = world.view->GetComponentInChildren<QUIWrapper>();
     world.Run();
-    wrap->UpdateCachedChildrens();
+    wrap->UpdateCachedChildren();
     wrap->ResetChildPositions();
     Transform& row = *wrap->children()[0];
     auto wrapFrom = [&](float away) {

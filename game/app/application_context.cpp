@@ -1,6 +1,6 @@
 #include "game/app/application_context.h"
 
-#include "game/titledata/aircraft.h"
+#include "game/titledata/hangar/aircraft.h"
 
 namespace game {
 

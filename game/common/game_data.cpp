@@ -6,7 +6,7 @@ namespace game {
 
 GameDataAsset* GameDataTable::GetDataAsset(ZoName i_AssetId) const {
     auto row = std::find_if(rows.rbegin(), rows.rend(), [&](const Row& r) { return r.assetId == i_AssetId; });
-    return row != rows.rend() ? row->asset.get() : nullptr;
+    return row != rows.rend() ? row->asset.get() : otherwise.get();
 }
 GameDataTable* GameDataMainTable::GetDataTable(ZoName i_AssetTypeId) const {
     auto row = std::find_if(rows.rbegin(), rows.rend(), [&](const Row& r) { return r.assetTypeId == i_AssetTypeId; });

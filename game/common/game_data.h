@@ -27,8 +27,12 @@ public:
         }
     };
     std::vector<Row> rows;
+    Ref<GameDataAsset> otherwise;                        // for ids without a row
     GameDataAsset* GetDataAsset(ZoName i_AssetId) const; // of rows with the same id the last counts
-    void Visit(Fields& v) override { v("rows", rows); }
+    void Visit(Fields& v) override {
+        v("rows", rows);
+        v("otherwise", otherwise);
+    }
 };
 
 class GameDataMainTable : public SettingsAsset {

@@ -1,6 +1,6 @@
 #include "game/common/game_time.h"
 
-#include "framework/backend/playfab_time.h"
+#include "framework/backend/server_time.h"
 
 namespace game {
 

@@ -1,8 +1,7 @@
 #include "game/economy/aircraft_data_utility.h"
 
 #include "game/player/user.h"
-#include "game/titledata/aircraft.h"
-#include "game/titledata/game_playfab.h"
+#include "game/titledata/hangar/aircraft.h"
 
 namespace game::AircraftDataUtility {
 
@@ -10,19 +9,17 @@ static std::string FirstOf(const std::vector<std::string>& i_Ids) {
     return i_Ids.empty() || i_Ids.front() == "*" ? "" : i_Ids.front();
 }
 
-AircraftDepot MakeBaseDepot(const PTD_AircraftPurchase& i_Aircraft, const PTD_GunSockets* i_GunSockets,
-                            const PTD_ArmamentSockets* i_ArmamentSockets) {
+AircraftDepot MakeBaseDepot(const PTD_AircraftPurchase& i_Aircraft, const PTD_GunSockets& i_GunSockets,
+                            const PTD_ArmamentSockets& i_ArmamentSockets) {
     AircraftDepot depot;
     depot.id = i_Aircraft.id;
     depot.UpdateEngine({FirstOf(i_Aircraft.supportedEngines), 1});
     depot.UpdateFuselage({FirstOf(i_Aircraft.supportedFuselages), 1});
     depot.UpdateArmor({FirstOf(i_Aircraft.supportedArmors), 1});
-    if (i_GunSockets)
-        for (const auto& socket : i_GunSockets->GetSocketsByAircraft(depot.id))
-            depot.UpdateGun({FirstOf(socket->supportedGuns), socket->id, 1});
-    if (i_ArmamentSockets)
-        for (const auto& socket : i_ArmamentSockets->GetSocketsByAircraft(depot.id))
-            depot.UpdateArmament({FirstOf(socket->supportedArmaments), socket->id, 1});
+    for (const auto& socket : i_GunSockets.GetSocketsByAircraft(depot.id))
+        depot.UpdateGun({FirstOf(socket->supportedGuns), socket->id, 1});
+    for (const auto& socket : i_ArmamentSockets.GetSocketsByAircraft(depot.id))
+        depot.UpdateArmament({FirstOf(socket->supportedArmaments), socket->id, 1});
     return depot;
 }
 AircraftEquip MakeEquip(const AircraftDepot& i_Depot) {
@@ -37,10 +34,11 @@ AircraftEquip MakeEquip(const AircraftDepot& i_Depot) {
 }
 
 PUD_AircraftDepot* InitAircraftDepot(const std::string& i_AircraftId) {
-    auto aircraft = GamePlayFab::GetAircraftPurchase(i_AircraftId);
+    auto aircraft = GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryById(i_AircraftId);
     PUD_AircraftDepot* depot = User::GetAircraftDepot(i_AircraftId);
     if (!aircraft || !depot) return nullptr;
-    depot->CopyFrom(MakeBaseDepot(*aircraft, GamePlayFab::GetGunSockets(), GamePlayFab::GetArmamentSockets()));
+    depot->CopyFrom(
+        MakeBaseDepot(*aircraft, *GamePlayFab::Get<PTD_GunSockets>(), *GamePlayFab::Get<PTD_ArmamentSockets>()));
     return depot;
 }
 PUD_AircraftEquip* InitAircraftEquip(const PUD_AircraftDepot* i_Depot) {
@@ -52,10 +50,9 @@ PUD_AircraftEquip* InitAircraftEquip(const PUD_AircraftDepot* i_Depot) {
 std::vector<std::string> GetAllAircraftIdsByTierAndTag(DateTime i_When, int i_Tier,
                                                        const std::vector<std::string>& i_Tags) {
     std::vector<std::string> ids;
-    auto* matches = GamePlayFab::GetAircraftsMatch();
-    if (!matches) return ids;
-    for (const auto& match : *matches) {
-        auto purchase = match->id.empty() ? nullptr : GamePlayFab::GetAircraftPurchase(match->id);
+    for (const auto& match : *GamePlayFab::Get<PTD_AircraftsMatch>()) {
+        auto purchase =
+            match->id.empty() ? nullptr : GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryById(match->id);
         if (purchase && purchase->tier == i_Tier &&
             std::find(i_Tags.begin(), i_Tags.end(), match->tag) != i_Tags.end() &&
             purchase->CheckAppVersion(RunningAppVersion()) && purchase->availableFrom <= i_When)

@@ -5,15 +5,15 @@
 
 namespace game {
 
-class PTD_GunSockets;
-class PTD_ArmamentSockets;
+struct PTD_GunSockets;
+struct PTD_ArmamentSockets;
 struct PTD_AircraftPurchase;
 
 namespace AircraftDataUtility {
 
 // The first item of everything that the aircraft supports, at level 1.
-AircraftDepot MakeBaseDepot(const PTD_AircraftPurchase& i_Aircraft, const PTD_GunSockets* i_GunSockets,
-                            const PTD_ArmamentSockets* i_ArmamentSockets);
+AircraftDepot MakeBaseDepot(const PTD_AircraftPurchase& i_Aircraft, const PTD_GunSockets& i_GunSockets,
+                            const PTD_ArmamentSockets& i_ArmamentSockets);
 // The first engine, fuselage and armor of the depot, and for each socket the last that it lists.
 AircraftEquip MakeEquip(const AircraftDepot& i_Depot);
 

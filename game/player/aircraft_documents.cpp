@@ -119,7 +119,7 @@ void PUD_AircraftTraits::UnlockedTrait::Visit(Fields& v) {
     v("freeRerollAmount", freeRerollAmount);
 }
 void PUD_AircraftTraits::Visit(Fields& v) {
-    v("aircraftId", aircraftId);
+    v("id", aircraftId);
     if (v.IsReading() || !traits.empty()) v("traits", traits);
 }
 const PUD_AircraftTraits::UnlockedTrait* PUD_AircraftTraits::GetUnlockedTraitById(std::string_view i_TraitId) const {
@@ -146,3 +146,10 @@ void PUD_OwnedAircraftInfo::Visit(Fields& v) {
 }
 
 } // namespace game
+
+template struct framework::Document<game::PUD_AircraftsSkins>;
+template struct framework::Document<game::PUD_AircraftsStatistics>;
+template struct framework::Document<game::PUD_AircraftsTraits>;
+template struct framework::Document<game::PUD_AircraftMasteries>;
+template struct framework::Document<game::PUD_OwnedAircraftsInfo>;
+template struct framework::Document<game::PUD_OwnedAircrafts>;

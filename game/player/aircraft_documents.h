@@ -59,8 +59,7 @@ private:
     static std::string_view SocketOf(const OwnedItem&) { return {}; }
     static std::string_view SocketOf(const OwnedSocketItem& i_Item) { return i_Item.socket; }
 };
-class PUD_AircraftDepot final : public UserRecord<AircraftDepot> {
-public:
+struct PUD_AircraftDepot final : UserRecord<AircraftDepot> { // one for each aircraft, its id before the suffix
     static constexpr const char* DATA_SUFFIX_DEPOT = "_Depot";
 };
 
@@ -81,8 +80,7 @@ struct AircraftEquip { // also another player's, in a match
 private:
     static void Set(std::vector<OwnedSocketItem>& io_Items, const OwnedSocketItem& i_Item);
 };
-class PUD_AircraftEquip final : public UserRecord<AircraftEquip> {
-public:
+struct PUD_AircraftEquip final : UserRecord<AircraftEquip> {
     static constexpr const char* DATA_SUFFIX_EQUIP = "_Equip";
 };
 
@@ -100,8 +98,8 @@ struct PUD_AircraftsSkin {
     void Visit(Fields& v);
     bool operator==(const PUD_AircraftsSkin&) const = default;
 };
-class PUD_AircraftsSkins final : public UserList<PUD_AircraftsSkin> {
-public:
+struct PUD_AircraftsSkins final : UserList<PUD_AircraftsSkin> {
+    static constexpr const char* c_Key = "AircraftsSkins";
     static constexpr const char* c_DefaultSkin = "default";
     void AddAircraftSkin(const std::string& i_AircraftId, std::string i_SkinId); // the first one is put on
 };
@@ -115,7 +113,9 @@ struct PUD_AircraftStatistics {
     void Visit(Fields& v);
     bool operator==(const PUD_AircraftStatistics&) const = default;
 };
-class PUD_AircraftsStatistics final : public UserList<PUD_AircraftStatistics> {};
+struct PUD_AircraftsStatistics final : UserList<PUD_AircraftStatistics> {
+    static constexpr const char* c_Key = "AircraftsStatistics";
+};
 
 struct PUD_AircraftTraits {
     struct UnlockedTrait {
@@ -133,7 +133,9 @@ struct PUD_AircraftTraits {
     void Visit(Fields& v);
     bool operator==(const PUD_AircraftTraits&) const = default;
 };
-class PUD_AircraftsTraits final : public UserList<PUD_AircraftTraits> {};
+struct PUD_AircraftsTraits final : UserList<PUD_AircraftTraits> {
+    static constexpr const char* c_Key = "AircraftTraits";
+};
 
 struct PUD_AircraftMastery {
     std::string aircraftId;
@@ -144,14 +146,20 @@ struct PUD_AircraftMastery {
     Json ToJson() const;
     bool operator==(const PUD_AircraftMastery&) const = default;
 };
-class PUD_AircraftMasteries final : public UserList<PUD_AircraftMastery> {};
+struct PUD_AircraftMasteries final : UserList<PUD_AircraftMastery> {
+    static constexpr const char* c_Key = "AircraftMasteries";
+};
 
 struct PUD_OwnedAircraftInfo {
     std::string id;
     void Visit(Fields& v);
     bool operator==(const PUD_OwnedAircraftInfo&) const = default;
 };
-class PUD_OwnedAircraftsInfo final : public UserList<PUD_OwnedAircraftInfo> {}; // the newest last
-class PUD_OwnedAircrafts final : public UserTexts {};
+struct PUD_OwnedAircraftsInfo final : UserList<PUD_OwnedAircraftInfo> { // the newest last
+    static constexpr const char* c_Key = "OwnedAircraftsInfo";
+};
+struct PUD_OwnedAircrafts final : UserTexts {
+    static constexpr const char* c_Key = "OwnedAircrafts";
+};
 
 } // namespace game

@@ -24,3 +24,7 @@ void OwnedAvatars::Visit(Fields& v) {
 }
 
 } // namespace game
+
+template struct framework::Document<game::PUD_Hangar>;
+template struct framework::Document<game::PUD_Profile>;
+template struct framework::Document<game::PUD_Avatars>;

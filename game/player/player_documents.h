@@ -8,12 +8,11 @@ namespace game {
 struct PUD_Slot {
     int32_t id = 0;
     std::string aircraft; // empty: a free slot
-    std::string GetIdentifier() const { return std::to_string(id); }
     void Visit(Fields& v);
     bool operator==(const PUD_Slot&) const = default;
 };
-class PUD_Hangar final : public UserList<PUD_Slot> {
-public:
+struct PUD_Hangar final : UserList<PUD_Slot> {
+    static constexpr const char* c_Key = "Hangar";
     Entry GetSlotById(int32_t i_SlotId) const; // of two with one id the later
 };
 
@@ -22,8 +21,8 @@ struct PublicProfile {
     void Visit(Fields& v);
     bool operator==(const PublicProfile&) const = default;
 };
-class PUD_Profile final : public UserRecord<PublicProfile> {
-public:
+struct PUD_Profile final : UserRecord<PublicProfile> {
+    static constexpr const char* c_Key = "Profile";
     void SetIsPublic(bool i_bPublic) { Update({i_bPublic}); }
 };
 
@@ -39,6 +38,8 @@ struct OwnedAvatars {
     void Visit(Fields& v);
     bool operator==(const OwnedAvatars&) const = default;
 };
-class PUD_Avatars final : public UserRecord<OwnedAvatars> {};
+struct PUD_Avatars final : UserRecord<OwnedAvatars> {
+    static constexpr const char* c_Key = "Avatars";
+};
 
 } // namespace game

@@ -1,8 +1,8 @@
 #include "game/player/user.h"
 
-#include "framework/backend/game_playfab_manager.h"
-#include "game/titledata/aircraft.h"
-#include "game/titledata/game_playfab.h"
+#include "framework/backend/function_queue.h"
+#include "game/player/aircraft_documents.h"
+#include "game/titledata/hangar/aircraft.h"
 
 namespace game {
 
@@ -19,35 +19,31 @@ void User::SetPlayerName(std::string i_Name) {
 }
 
 PUD_AircraftDepot* User::GetAircraftDepot(const std::string& i_AircraftId) {
-    return i_AircraftId.empty() ? nullptr
-                                : ZoGamePlayFabPlayerDataHandle::GetEntry<PUD_AircraftDepot>(
-                                      ZoName(i_AircraftId + PUD_AircraftDepot::DATA_SUFFIX_DEPOT));
+    return i_AircraftId.empty()
+               ? nullptr
+               : GamePlayFab::Find<PUD_AircraftDepot>(ZoName(i_AircraftId + PUD_AircraftDepot::DATA_SUFFIX_DEPOT));
 }
 PUD_AircraftEquip* User::GetAircraftEquip(const std::string& i_AircraftId) {
-    return i_AircraftId.empty() ? nullptr
-                                : ZoGamePlayFabPlayerDataHandle::GetEntry<PUD_AircraftEquip>(
-                                      ZoName(i_AircraftId + PUD_AircraftEquip::DATA_SUFFIX_EQUIP));
+    return i_AircraftId.empty()
+               ? nullptr
+               : GamePlayFab::Find<PUD_AircraftEquip>(ZoName(i_AircraftId + PUD_AircraftEquip::DATA_SUFFIX_EQUIP));
 }
 
 void User::InitPlayerDataAndStatistics(const Json& i_PlayerData, const Json& i_Statistics) {
-    if (auto* aircrafts = GamePlayFab::GetAircraftsPurchase())
-        for (const auto& aircraft : *aircrafts) { // one that is registered already stays as it is
-            ZoGamePlayFabPlayerDataHandle::AddEntry<PUD_AircraftDepot>(aircraft->id +
-                                                                       PUD_AircraftDepot::DATA_SUFFIX_DEPOT);
-            ZoGamePlayFabPlayerDataHandle::AddEntry<PUD_AircraftEquip>(aircraft->id +
-                                                                       PUD_AircraftEquip::DATA_SUFFIX_EQUIP);
-        }
+    for (const auto& aircraft : *GamePlayFab::Get<PTD_AircraftsPurchase>()) { // those that are there already stay
+        ZoGamePlayFabPlayerDataHandle::AddEntry<PUD_AircraftDepot>(aircraft->id + PUD_AircraftDepot::DATA_SUFFIX_DEPOT);
+        ZoGamePlayFabPlayerDataHandle::AddEntry<PUD_AircraftEquip>(aircraft->id + PUD_AircraftEquip::DATA_SUFFIX_EQUIP);
+    }
     if (auto* data = CurrentPlayerData(); data && !i_PlayerData.IsNull()) data->ParseData(i_PlayerData);
     if (auto* statistics = ZoGamePlayFabManager::statisticsMain(); statistics && !i_Statistics.IsNull())
         statistics->ParseStatisticData(i_Statistics);
 }
 
 int User::GetOwnedAircraftsCount() const {
-    return GamePlayFab::GetUserOwnedAircraftsInfo() ? GamePlayFab::GetUserOwnedAircraftsInfo()->count() : 0;
+    return GamePlayFab::Get<PUD_OwnedAircraftsInfo>()->count();
 }
 bool User::IsOwnedAircraft(const std::string& i_AircraftId) const {
-    auto* owned = GamePlayFab::GetUserOwnedAircraftsInfo();
-    return owned && owned->GetById(i_AircraftId);
+    return GamePlayFab::Get<PUD_OwnedAircraftsInfo>()->GetById(i_AircraftId) != nullptr;
 }
 
 void User::SetHasFerrowActions(bool i_bHas) {

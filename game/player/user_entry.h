@@ -1,20 +1,26 @@
-// The shapes that the player's documents have. As with title data a document is a record with its list of fields; copying,
-// merging what a function of the backend answered, and telling about changes are done here for all of them.
+// The shapes that the player's documents have. As with title data a document is a record with its list of fields, a class
+// with its key, and a line in the source that makes the game know it. Copying, merging what a function of the backend
+// answered, and telling about changes are done here for all of them.
 //
-//   class PUD_Profile final : public UserRecord<PublicProfile> {};      // one record, which the entry is itself
-//   class PUD_Hangar final : public UserList<PUD_Slot> {};              // an array of records
+//   struct PUD_Profile final : UserRecord<PublicProfile> { static constexpr const char* c_Key = "Profile"; };  // one record
+//   struct PUD_Hangar final : UserList<PUD_Slot> { static constexpr const char* c_Key = "Hangar"; };           // an array
+//
+//   template struct framework::Document<game::PUD_Hangar>;                   // in the .cpp, outside all namespaces
+//
+//   GamePlayFab::Get<PUD_Hangar>()->onChangedEvent().Subscribe(this, &HangarScene::OnSlotChanged);
 #pragma once
 
 #include "engine/json/json_fields.h"
 #include "engine/objects/event.h"
-#include "framework/backend/data_stores.h"
-#include "framework/backend/playfab_utils.h"
+#include "framework/backend/document_values.h"
+#include "game/common/documents.h"
 #include "game/records/collection.h"
 
 #include <algorithm>
 
 namespace game {
 
+// One record, which the entry is itself. Events carry it as it was and as it is.
 template <class T>
 class UserRecord : public ZoGamePlayFabPlayerDataEntry, public T {
 public:
@@ -29,8 +35,9 @@ public:
 
     void Update(const T& i_Newer) { // an equal one changes nothing and tells nobody
         if (record() == i_Newer) return;
+        const T before = record();
         Take(i_Newer);
-        m_OnChangedEvent.Raise(*this);
+        m_OnChangedEvent.Raise(before, *this);
     }
     template <class F>
     void Change(F i_Change) { // Change([](auto& profile) { profile.bIsPublic = true; })
@@ -42,77 +49,88 @@ public:
 
 private:
     void Take(const T& i_Record) { static_cast<T&>(*this) = i_Record; }
-    Event<const T&> m_OnChangedEvent;
+    Event<const T&, const T&> m_OnChangedEvent;
 };
 
-// Of two records with one id both stay, and the first is found. A record with IsKept() says whether it belongs here at all;
-// one with Merge(newer) says itself what it takes of a newer copy.
-template <class T>
-class UserList : public ZoGamePlayFabPlayerDataEntry {
+class UserListDocument : public ZoGamePlayFabPlayerDataEntry {
 public:
-    using Entry = std::shared_ptr<T>;
-    int count() const { return int(m_Entries.size()); }
-    Entry GetByIndex(int i_Index) const {
-        return i_Index < 0 || i_Index >= count() ? nullptr : m_Entries[size_t(i_Index)];
-    }
-    Entry GetById(std::string_view i_Id) const {
-        for (const Entry& entry : m_Entries)
-            if (!i_Id.empty() && IdentifierOf(*entry) == i_Id) return entry;
-        return nullptr;
-    }
-    auto begin() const { return m_Entries.begin(); }
-    auto end() const { return m_Entries.end(); }
+    int count() const { return m_List.count(); }
+    void Clear() override { m_List.Clear(); }
+    void Parse(const Json& i_Document) final;
+    Json ToJson() const final;
+
+protected:
+    virtual void Read(const Json& i_Element) = 0;
+    virtual Json Write(const AnyRecord& i_Record) const = 0;
+    RecordList m_List;
+};
+
+// An array of records, which only Change and its relatives alter: whoever holds one sees it as it was. Of two records with
+// one id both stay, and the first is found. A record with IsKept() says whether it belongs here at all; one with
+// Merge(newer) says itself what it takes of a newer copy.
+template <class T>
+class UserList : public UserListDocument {
+public:
+    using Entry = std::shared_ptr<const T>;
+    Entry GetByIndex(int i_Index) const { return std::static_pointer_cast<const T>(m_List.At(i_Index)); }
+    Entry GetById(std::string_view i_Id) const { return GetByIndex(m_List.FirstIndexOf(i_Id)); }
+    auto begin() const { return RecordsOf<T>(m_List.all()).begin(); }
+    auto end() const { return RecordsOf<T>(m_List.all()).end(); }
 
     Entry Add(T i_Record) {
         if constexpr (requires { i_Record.IsKept(); })
             if (!i_Record.IsKept()) return nullptr;
-        m_Entries.push_back(std::make_shared<T>(std::move(i_Record)));
-        return m_Entries.back();
+        auto record = std::make_shared<const T>(std::move(i_Record));
+        m_List.Add(IdentifierOf(*record), record);
+        return record;
     }
-    void Clear() override { m_Entries.clear(); }
-    void Parse(const Json& i_Document) override {
-        Clear();
-        Json document = ZoPlayFabUtils::ConvertObject(i_Document);
-        for (const Json& element : document.elements())
-            if (element.IsObject()) Add(FromJson<T>(element));
-    }
-    Json ToJson() const override {
-        Json array = Json::Array();
-        for (const Entry& entry : m_Entries) array.Append(engine::ToJson(*entry));
-        return array;
-    }
-    void CopyFrom(const UserList& i_Other) { // records of its own
-        std::vector<Entry> copies;
-        for (const Entry& entry : i_Other.m_Entries) copies.push_back(std::make_shared<T>(*entry));
-        m_Entries = std::move(copies);
-    }
+    void CopyFrom(const UserList& i_Other) { m_List = i_Other.m_List; } // records never change, so both may hold them
 
     // Takes what is newer, adds what is new, and removes nothing.
     void Update(const UserList& i_Newer) {
-        for (const Entry& newer : i_Newer.m_Entries)
-            if (std::string id = IdentifierOf(*newer); !id.empty())
-                Change(id, [&](T& o_Record) {
-                    if constexpr (requires { o_Record.Merge(*newer); })
-                        o_Record.Merge(*newer);
-                    else
-                        o_Record = *newer;
-                });
+        for (const Entry newer : i_Newer) {
+            const std::string id = IdentifierOf(*newer);
+            if constexpr (requires(T & o_Record) { o_Record.Merge(*newer); })
+                Change(id, [&](T& o_Record) { o_Record.Merge(*newer); });
+            else if (!id.empty())
+                Put(m_List.FirstIndexOf(id), id, *newer);
+        }
     }
-    // Changes the record of this id, made anew when there is none, and tells about it when something did change.
+    // Changes the record of this id, made anew when there is none; one that is left as it was made is not kept.
     template <class F>
     void Change(const std::string& i_Id, F i_Change) {
-        Entry entry = GetById(i_Id);
-        T before = entry ? *entry : T(), after = before;
-        i_Change(after);
-        if (entry && before == after) return;
-        entry ? void(*entry = after) : void(Add(after));
-        m_OnChangedEvent.Raise(i_Id);
+        if (i_Id.empty()) return;
+        const int index = m_List.FirstIndexOf(i_Id);
+        T record = Before(index, i_Id);
+        i_Change(record);
+        SetIdentifierOf(record, i_Id);
+        if (index >= 0 || !(record == Before(index, i_Id))) Put(index, i_Id, record);
     }
+    // Carries the id, the record before (one with nothing but its id when it is new) and after. What changes nothing tells
+    // nobody.
     auto& onChangedEvent() { return m_OnChangedEvent.port(); }
 
 private:
-    std::vector<Entry> m_Entries;
-    Event<const std::string&> m_OnChangedEvent;
+    void Read(const Json& i_Element) override { Add(FromJson<T>(i_Element)); }
+    Json Write(const AnyRecord& i_Record) const override {
+        return engine::ToJson(*std::static_pointer_cast<const T>(i_Record));
+    }
+    T Before(int i_Index, const std::string& i_Id) const {
+        if (i_Index >= 0) return *GetByIndex(i_Index);
+        T record;
+        SetIdentifierOf(record, i_Id);
+        return record;
+    }
+    void Put(int i_Index, const std::string& i_Id, const T& i_Record) {
+        const T before = Before(i_Index, i_Id);
+        if (i_Index >= 0 && before == i_Record) return;
+        if (i_Index >= 0)
+            m_List.Replace(i_Index, std::make_shared<const T>(i_Record));
+        else if (!Add(i_Record))
+            return;
+        m_OnChangedEvent.Raise(i_Id, before, i_Record);
+    }
+    Event<const std::string&, const T&, const T&> m_OnChangedEvent;
 };
 
 // A document that is a list of texts.
@@ -126,11 +144,7 @@ public:
         if (!i_Text.empty()) m_Texts.push_back(std::move(i_Text));
     }
     void Clear() override { m_Texts.clear(); }
-    void Parse(const Json& i_Document) override {
-        Clear();
-        Json document = ZoPlayFabUtils::ConvertObject(i_Document);
-        for (const Json& element : document.elements()) Add(element.AsText());
-    }
+    void Parse(const Json& i_Document) override;
     Json ToJson() const override { return engine::ToJson(m_Texts); }
 
 private:

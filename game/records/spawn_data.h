@@ -11,7 +11,7 @@ class Fields;
 
 namespace game {
 
-enum class TargetProperty : int32_t; // game/titledata/modifiers.h
+enum class TargetProperty : int32_t; // game/titledata/match/modifiers.h
 
 class EntitySpawnData : public NetworkRecord {
 public:

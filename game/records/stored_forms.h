@@ -1,30 +1,43 @@
 // How documents store a value when that differs from how the game holds it: the third word in a list of fields.
 //
-//   v("sE", supportedEngines, Piped{});        // "a|b" in the document, a list in the game
+//   v("sE", supportedEngines, Piped{});        // "a|b" in the document, a list of texts or numbers in the game
 //   v("relativeValue", relativeValue, Percent{});
 #pragma once
 
 #include "engine/math/shapes.h"
 #include "engine/text/date_time.h"
 #include "engine/text/text.h"
-#include "framework/backend/playfab_utils.h"
+#include "framework/backend/document_values.h"
 #include "game/common/namespace.h"
 
 #include <algorithm>
 
 namespace game {
 
-struct Piped { // empty pieces are nothing
-    std::vector<std::string> In(const std::string& i_Text) const { return Split(i_Text, '|', true); }
-    std::string Out(const std::vector<std::string>& i_List) const { return Join(i_List, "|"); }
+struct Piped { // texts or numbers; empty pieces are nothing, and what should be a number and is none costs the record
+    struct Pieces {
+        std::string text;
+        template <class T>
+        operator std::vector<T>() const {
+            return ZoPlayFabUtils::ReadList<T>(text);
+        }
+    };
+    Pieces In(const std::string& i_Text) const { return {i_Text}; }
+    template <class T>
+    std::string Out(const std::vector<T>& i_List) const {
+        std::string text;
+        for (const T& element : i_List) text += (text.empty() ? "" : "|") + FormatValue(element).text;
+        return text;
+    }
 };
-struct PipedOnce : Piped { // a repeated piece counts once
+struct PipedOnce { // a repeated piece counts once
     std::vector<std::string> In(const std::string& i_Text) const {
         std::vector<std::string> list;
-        for (std::string& piece : Piped::In(i_Text))
+        for (std::string& piece : Split(i_Text, '|', true))
             if (std::find(list.begin(), list.end(), piece) == list.end()) list.push_back(std::move(piece));
         return list;
     }
+    std::string Out(const std::vector<std::string>& i_List) const { return Join(i_List, "|"); }
 };
 
 // "05/03/2024 14:30", with seconds or with milliseconds; anything else is no date. Without a zone, as written.

@@ -7,7 +7,7 @@
 #pragma once
 
 #include "engine/json/json_fields.h"
-#include "framework/backend/playfab_utils.h"
+#include "framework/backend/document_values.h"
 #include "game/common/namespace.h"
 
 #include <optional>

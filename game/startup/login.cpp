@@ -1,12 +1,12 @@
 #include "game/startup/login.h"
 
 #include "engine/services/device.h"
-#include "framework/backend/game_playfab_manager.h"
-#include "framework/backend/playfab_economy.h"
-#include "framework/backend/playfab_time.h"
+#include "framework/backend/balances.h"
+#include "framework/backend/function_queue.h"
+#include "framework/backend/server_time.h"
 #include "game/app/application_context.h"
 #include "game/records/cloudscript_response.h"
-#include "game/results/player_results.h"
+#include "game/results/profile/player_results.h"
 #include "game/titledata/server_settings.h"
 
 namespace game {
@@ -44,8 +44,6 @@ Login& Login::Begin(std::shared_ptr<BackendTransport> i_Backend) {
     ZoPlayFabEconomy::InitializeMain();
     ZoPlayFabTime::InitializeMain();
     ZoGamePlayFabManager::InitializeMain();
-    GamePlayFab::RegisterTitleData();
-    GamePlayFab::RegisterUserData();
     ApplicationContext::InitializeMain();
     SceneObject* login = SceneObject::Make("Login");
     login->SurviveSceneLoads();
@@ -93,10 +91,9 @@ Routine Login::Run() {
         datasets->InitData([loaded] { loaded(true); }, [loaded] { loaded(false); });
         co_await loaded;
         if (!loaded.value() && Fail("The title data cannot be loaded", nullptr)) co_return;
-        if (auto* server = GamePlayFab::GetServerConfigs()) {
-            ZoGamePlayFabManager::SetSharedParameterMain("tdVersion", server->Version, true);
-            ZoGamePlayFabManager::SetSharedParameterMain("tdVersionMinor", server->VersionMinor, true);
-        }
+        const PTD_ServerConfig& server = *GamePlayFab::Get<PTD_ServerConfigs>();
+        ZoGamePlayFabManager::SetSharedParameterMain("tdVersion", server.Version, true);
+        ZoGamePlayFabManager::SetSharedParameterMain("tdVersionMinor", server.VersionMinor, true);
         m_Step = Step::Patches;
     }
     if (m_Step == Step::Patches) {

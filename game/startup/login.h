@@ -4,7 +4,7 @@
 
 #include "engine/objects/component.h"
 #include "engine/objects/event.h"
-#include "framework/backend/playfab_client.h"
+#include "framework/backend/client.h"
 #include "game/common/namespace.h"
 
 #include <string>

@@ -2,9 +2,10 @@
 
 #include "engine/files/files.h"
 #include "engine/text/base64.h"
-#include "framework/backend/game_playfab_manager.h"
+#include "framework/backend/function_queue.h"
 #include "framework/runtime/static_configuration.h"
-#include "game/titledata/aircraft.h"
+#include "game/titledata/hangar/aircraft.h"
+#include "game/titledata/hangar/equipment.h"
 #include "game/titledata/server_settings.h"
 
 namespace game {
@@ -17,8 +18,8 @@ std::string Datasets::CachePath() {
 }
 
 static std::pair<int, int> CurrentVersion() {
-    const PTD_ServerConfig* config = GamePlayFab::GetServerConfigs();
-    return config ? std::pair(config->Version, config->VersionMinor) : std::pair(-1, -1);
+    const PTD_ServerConfig& config = *GamePlayFab::Get<PTD_ServerConfigs>();
+    return {config.Version, config.VersionMinor};
 }
 // Some documents name others, so they are read first.
 static void ParseFirst(const Json& i_All, std::initializer_list<const char*> i_Keys) {
@@ -43,9 +44,11 @@ bool Datasets::LoadCached(int i_Version, int i_MinorVersion) {
     }
     Json all;
     if (!Json::TryParse(text, all) || all["ServerConfigs"].AsText().empty()) return false;
-    ParseFirst(all, {"ServerConfigs", "Events", "MilestoneRarizos", "GameModes"});
-    return CurrentVersion() == std::pair(i_Version, i_MinorVersion) && CurrentTitleData() &&
-           CurrentTitleData()->LoadDataFrom(all);
+    PTD_ServerConfigs cached; // an old one must not become the version that the next try asks for
+    cached.Parse(all["ServerConfigs"]);
+    if (cached.Version != i_Version || cached.VersionMinor != i_MinorVersion || !CurrentTitleData()) return false;
+    ParseFirst(all, {"Events", "MilestoneRarizos", "GameModes"});
+    return CurrentTitleData()->LoadDataFrom(all);
 }
 
 void Datasets::DownloadTitleData(int i_Version, int i_MinorVersion, const std::string& i_Suffix, Finished i_OnFinished,
@@ -78,26 +81,31 @@ void Datasets::ProcessTitleData(const Json& i_All) {
     if (auto* store = CurrentTitleData()) store->LoadDataFrom(i_All);
 }
 
+template <class Purchase, class Match, class Info, class Items>
+static void JoinItems(std::unique_ptr<Items>& o_Items) {
+    o_Items =
+        std::make_unique<Items>(*GamePlayFab::Get<Purchase>(), *GamePlayFab::Get<Match>(), *GamePlayFab::Get<Info>());
+}
 void Datasets::InitLocalData() {
-    using G = GamePlayFab;
-    m_Engines = std::make_unique<EnginesItemData>(G::GetEnginesPurchase(), G::GetEnginesMatch(), G::GetExtEngines());
-    m_Fuselages =
-        std::make_unique<FuselagesItemData>(G::GetFuselagesPurchase(), G::GetFuselagesMatch(), G::GetExtFuselages());
-    m_Armors = std::make_unique<ArmorsItemData>(G::GetArmorsPurchase(), G::GetArmorsMatch(), G::GetExtArmors());
-    m_Guns = std::make_unique<GunsItemData>(G::GetGunsPurchase(), G::GetGunsMatch(), G::GetExtGuns());
-    m_Bombs = std::make_unique<BombsItemData>(G::GetBombsPurchase(), G::GetBombsMatch(), G::GetExtBombs());
-    m_Rockets = std::make_unique<RocketsItemData>(G::GetRocketsPurchase(), G::GetRocketsMatch(), G::GetExtRockets());
+    JoinItems<PTD_EnginesPurchase, PTD_EnginesMatch, EXT_Engines>(m_Engines);
+    JoinItems<PTD_FuselagesPurchase, PTD_FuselagesMatch, EXT_Fuselages>(m_Fuselages);
+    JoinItems<PTD_ArmorsPurchase, PTD_ArmorsMatch, EXT_Armors>(m_Armors);
+    JoinItems<PTD_GunsPurchase, PTD_GunsMatch, EXT_Guns>(m_Guns);
+    m_Armaments.reset(); // it holds on to the two that follow
+    JoinItems<PTD_BombsPurchase, PTD_BombsMatch, EXT_Bombs>(m_Bombs);
+    JoinItems<PTD_RocketsPurchase, PTD_RocketsMatch, EXT_Rockets>(m_Rockets);
     m_Armaments = std::make_unique<ArmamentsItemData>(*m_Bombs, *m_Rockets);
-    m_Aircrafts = std::make_unique<PTD_Aircrafts>(G::GetAircraftsPurchase(), G::GetAircraftsMatch());
+    m_Aircrafts = std::make_unique<PTD_Aircrafts>(*GamePlayFab::Get<PTD_AircraftsPurchase>(),
+                                                  *GamePlayFab::Get<PTD_AircraftsMatch>());
 }
 void Datasets::Restart() {
     m_Engines.reset();
     m_Fuselages.reset();
     m_Armors.reset();
     m_Guns.reset();
+    m_Armaments.reset();
     m_Bombs.reset();
     m_Rockets.reset();
-    m_Armaments.reset();
     m_Aircrafts.reset();
 }
 
@@ -136,21 +144,22 @@ void Datasets::GetTotalPrice(const ItemData* i_From, const ItemData* i_To, int& 
 }
 
 template <class List, class Sockets, class Catalogue>
-static std::map<std::string, List> SupportedItems(const std::string& i_AircraftId, const Sockets* i_Sockets,
+static std::map<std::string, List> SupportedItems(const std::string& i_AircraftId, const Sockets& i_Sockets,
                                                   const Catalogue* i_Catalogue) {
     std::map<std::string, List> items;
-    if (i_AircraftId.empty() || !i_Sockets || !i_Catalogue) return items;
-    for (const auto& socket : i_Sockets->GetSocketsByAircraft(i_AircraftId))
+    if (i_AircraftId.empty() || !i_Catalogue) return items;
+    for (const auto& socket : i_Sockets.GetSocketsByAircraft(i_AircraftId))
         if (!socket->id.empty() && !socket->supportedItems().empty())
             items[socket->id] = i_Catalogue->GetFirstLevelList(socket->supportedItems());
     return items;
 }
 std::map<std::string, GunsItemData::List> Datasets::GetSupportedGunsByAircraft(const std::string& i_AircraftId) const {
-    return SupportedItems<GunsItemData::List>(i_AircraftId, GamePlayFab::GetGunSockets(), GetGuns());
+    return SupportedItems<GunsItemData::List>(i_AircraftId, *GamePlayFab::Get<PTD_GunSockets>(), GetGuns());
 }
 std::map<std::string, ArmamentsItemData::List> Datasets::GetSupportedArmamentsByAircraft(
     const std::string& i_AircraftId) const {
-    return SupportedItems<ArmamentsItemData::List>(i_AircraftId, GamePlayFab::GetArmamentSockets(), GetArmaments());
+    return SupportedItems<ArmamentsItemData::List>(i_AircraftId, *GamePlayFab::Get<PTD_ArmamentSockets>(),
+                                                   GetArmaments());
 }
 
 } // namespace game

@@ -3,8 +3,7 @@
 #pragma once
 
 #include "game/records/prices.h"
-#include "game/titledata/game_playfab.h"
-#include "game/titledata/item_data.h"
+#include "game/titledata/hangar/item_data.h"
 
 #include <functional>
 #include <map>

@@ -1,14 +1,16 @@
 #include "engine/objects/loop.h"
 #include "engine/objects/template.h"
 #include "engine/text/log.h"
+#include "engine/udp/wire_fields.h"
 #include "game/common/asset_refs.h"
 #include "game/player/aircraft_documents.h"
 #include "game/player/player_documents.h"
 #include "game/records/prices.h"
 #include "game/records/ranges.h"
 #include "game/records/reward.h"
-#include "game/titledata/aircraft.h"
-#include "game/titledata/item_data.h"
+#include "game/records/stored_forms.h"
+#include "game/titledata/hangar/aircraft.h"
+#include "game/titledata/hangar/item_data.h"
 
 #include <gtest/gtest.h>
 
@@ -74,6 +76,38 @@ TEST(TitleData, LevelsAreOrderedAndCountedAnew) {
     EXPECT_EQ(engines.itemCount(), 0);
 }
 
+struct Tiered {
+    std::string id;
+    std::optional<IntRange> tiers;
+    std::optional<DateTime> until;
+    std::vector<int32_t> amounts;
+    void Visit(Fields& v) {
+        v("id", id);
+        v("tierRange", tiers);
+        v("until", until, BackendDate{});
+        v("amounts", amounts, Piped{});
+    }
+};
+TEST(TitleData, AbsentIsNotZero) {
+    const char* text =
+        R"({"id":"a","tierRange":{"from":0,"to":3},"until":"05/03/2024 14:30:00.000","amounts":"5|7|12"})";
+    Tiered all = Read<Tiered>(text);
+    EXPECT_EQ(ToJson(all).Write(), text);
+    EXPECT_EQ(all.amounts, (std::vector<int32_t>{5, 7, 12}));
+    Tiered none = Read<Tiered>(R"({"id":"a","tierRange":null})");
+    EXPECT_FALSE(none.tiers || none.until);
+    EXPECT_EQ(ToJson(none).Write(), R"({"id":"a","amounts":""})");
+
+    NetDataWriter writer; // and between peers, where fields have no names
+    TravelFields(writer, none);
+    TravelFields(writer, all);
+    NetDataReader reader(writer.bytes());
+    TravelFields(reader, all);
+    EXPECT_FALSE(all.tiers);
+    TravelFields(reader, all);
+    EXPECT_EQ(all.tiers->to, 3);
+}
+
 struct Raising {
     std::string id;
     void Parse(const Json& i_Json) {
@@ -98,7 +132,7 @@ TEST(TitleData, ItemsCountOnOverTheMarksOfTheirGroup) {
         R"([{"id":"a","lv":1,"mkG":1},{"id":"a","lv":2,"mkG":1},{"id":"b","lv":1,"mkG":1,"mkI":1},{"id":"c","lv":1,"mkG":2},{"id":"c","lv":2,"mkG":2}])");
     match.Parse(
         R"([{"id":"a","lv":1,"bD":10,"fR":12.5,"nB":4},{"id":"a","lv":2},{"id":"b","lv":1},{"id":"c","lv":1}])");
-    GunsItemData guns(&purchase, &match, &info);
+    GunsItemData guns(purchase, match, info);
     auto first = guns.GetItemByIdAndLevel("a", 1), next = guns.GetItemByIdAndLevel("b", 1);
     EXPECT_EQ(first->Damage, 500);
     EXPECT_EQ(guns.GetAdjustedItemLevel(next.get()), 3);
@@ -113,21 +147,28 @@ TEST(UserData, NewerCopiesAreMergedAndTold) {
     TestWorld world;
     struct Listener : Tracked {
         std::string told;
-        void OnSkins(const std::string& i_Aircraft) { told += i_Aircraft + " "; }
+        void OnSkins(const std::string& i_Aircraft, const PUD_AircraftsSkin& i_Before,
+                     const PUD_AircraftsSkin& i_After) {
+            told += i_Aircraft + ":" + i_Before.equipped + ">" + i_After.equipped + " ";
+        }
     } listener;
     PUD_AircraftsSkins skins, newer;
     skins.onChangedEvent().Subscribe(&listener, &Listener::OnSkins);
     newer.Parse(R"([{"id":"fumk2","equipped":"night","ownedSkins":[{"id":"default"},{"id":"night"}]}])");
     skins.Update(newer);
     skins.Update(newer);
-    EXPECT_EQ(listener.told, "fumk2 ");
+    EXPECT_EQ(listener.told, "fumk2:>night ");
+    auto held = skins.GetById("fumk2");
     EXPECT_TRUE(skins.GetById("fumk2")->Owns("default")); // the whole record, not only what is put on
     newer.Parse(R"([{"id":"fumk2","equipped":"sea","ownedSkins":[{"id":"sea"}]}])");
     skins.Update(newer);
     EXPECT_EQ(ToJson(*skins.GetById("fumk2")).Write(),
               R"({"id":"fumk2","equipped":"sea","ownedSkins":[{"id":"default"},{"id":"night"},{"id":"sea"}]})");
-    newer.Clear();
-    EXPECT_EQ(skins.count(), 1);
+    EXPECT_EQ(listener.told, "fumk2:>night fumk2:night>sea ");
+    EXPECT_EQ(held->equipped, "night"); // who holds a record sees it as it was
+    newer.Parse(R"([{"id":"","equipped":"sea"},{"id":"p51d"}])");
+    skins.Update(newer);
+    EXPECT_EQ(skins.count(), 1); // neither says anything about an aircraft
 }
 
 TEST(UserData, DepotsSkipWhatIsNoItemAndEquipmentKeepsItsPlace) {

@@ -1,8 +1,10 @@
 #include "game/titledata/entry.h"
 
 #include "engine/services/device.h"
-#include "framework/backend/playfab_utils.h"
+#include "framework/backend/document_values.h"
 #include "framework/runtime/application.h"
+
+#include <map>
 
 namespace game {
 
@@ -13,15 +15,55 @@ std::string RunningAppVersion() {
     return Device::applicationVersion();
 }
 
-void EachElement(const Json& i_Document, const std::function<void(const Json&)>& i_Take) {
+void RecordsDocument::Parse(const Json& i_Document) {
+    Clear();
+    std::vector<Element> elements;
     Json document = ZoPlayFabUtils::ConvertObject(i_Document);
-    for (const Json& element : document.elements())
-        if (element.IsObject()) try {
-                i_Take(element);
-            } catch (const std::exception& error) {
-                Log::Error("An element of a document was left out: {} ({})", error.what(),
-                           element.Write().substr(0, 200));
-            }
+    for (const Json& json : document.elements()) {
+        if (!json.IsObject()) continue;
+        try {
+            Element element = Read(json);
+            if (element.record) elements.push_back(std::move(element));
+        } catch (const std::exception& error) {
+            Log::Error("An element of a document was left out: {} ({})", error.what(), json.Write().substr(0, 200));
+        }
+    }
+    Take(std::move(elements));
+}
+void TitleListDocument::Take(std::vector<Element> i_Elements) {
+    for (Element& element : i_Elements) m_List.Add(std::move(element.id), std::move(element.record));
+}
+void GroupedDocument::Take(std::vector<Element> i_Elements) {
+    for (Element& element : i_Elements) m_Groups.Add(element.id, std::move(element.record));
+}
+void LevelsDocument::Take(std::vector<Element> i_Elements) {
+    std::vector<std::vector<Element>> items;
+    std::map<std::string, size_t> places;
+    for (Element& element : i_Elements) {
+        size_t place = places.try_emplace(element.id, items.size()).first->second;
+        if (place == items.size()) items.emplace_back();
+        items[place].push_back(std::move(element));
+    }
+    for (std::vector<Element>& levels : items) {
+        if (levels.front().level) {
+            for (size_t i = 0; i + 1 < levels.size(); ++i) // the order of equal levels is part of the format
+                for (size_t j = i + 1; j < levels.size(); ++j)
+                    if (*levels[j].level < *levels[i].level) std::swap(levels[i], levels[j]);
+            for (size_t i = 0; i < levels.size(); ++i) *levels[i].level = int32_t(i + 1);
+        }
+        GroupedDocument::Take(std::move(levels));
+    }
+}
+const AnyRecord& LevelsDocument::At(const std::string& i_Id, int i_Level) const {
+    static const AnyRecord s_None;
+    const auto& levels = m_Groups.Get(i_Id);
+    return i_Level < 1 || i_Level > int(levels.size()) || i_Id.empty() ? s_None : levels[size_t(i_Level - 1)];
+}
+
+Json SettingsDocument::SettingsIn(const Json& i_Document, bool i_bFirstOfArray) {
+    Json document = ZoPlayFabUtils::ConvertObject(i_Document);
+    if (document.IsArray() != i_bFirstOfArray) return {};
+    return document.IsArray() ? document[0] : document;
 }
 
 } // namespace game

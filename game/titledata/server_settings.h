@@ -14,7 +14,9 @@ struct PTD_ServerConfig {
     std::string ToString() const;
     void Visit(Fields& v);
 };
-class PTD_ServerConfigs final : public TitleSettings<PTD_ServerConfig> {};
+struct PTD_ServerConfigs final : TitleSettings<PTD_ServerConfig> {
+    static constexpr const char* c_Key = "ServerConfigs";
+};
 
 struct MasterSettings { // seconds; 0: the master's own
     float maxConnectionTime = 0, maxWaitingForFirstPlayerTime = 0, maxWaitingForMatchPreSetupTime = 0,
@@ -22,6 +24,8 @@ struct MasterSettings { // seconds; 0: the master's own
     bool bOverrideMapSelectionConsiderAiPlayers = false, bMapSelectionConsiderAiPlayers = false;
     void Visit(Fields& v);
 };
-class PTD_MasterSettings final : public TitleSettings<MasterSettings> {};
+struct PTD_MasterSettings final : TitleSettings<MasterSettings> {
+    static constexpr const char* c_Key = "MasterSettings";
+};
 
 } // namespace game

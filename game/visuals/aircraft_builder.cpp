@@ -9,6 +9,9 @@
 
 namespace game {
 
+// Metres from which on an aircraft is drawn in one piece: it covers some thirty pixels there.
+static constexpr float c_Far = 400;
+
 void AircraftModel::Visit(Fields& v) {
     v("shape", shape);
 }
@@ -69,6 +72,8 @@ void AircraftModel::Build() {
                               : part.surface == AircraftPart::Glass ? glass
                               : part.surface == AircraftPart::Dial  ? dial
                                                                     : blur);
+        renderer->middle = &transform();
+        (part.bFar ? renderer->nearest : renderer->farthest) = c_Far;
         if (part.bHidden) made->SetActive(false);
         if (part.name == "Cockpit") made->AddComponent<AircraftCockpit>();
     }

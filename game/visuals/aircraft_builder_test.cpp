@@ -57,6 +57,11 @@ TEST(AircraftModel, EveryDescriptionHasWhatFliesAndFights) {
             auto is = [&](const AircraftPart& part) { return part.name == name; };
             EXPECT_EQ(std::count_if(shape->parts().begin(), shape->parts().end(), is), 1) << path << ": " << name;
         }
+        auto isFar = [](const AircraftPart& part) { return part.bFar; };
+        auto far = std::find_if(shape->parts().begin(), shape->parts().end(), isFar);
+        ASSERT_NE(far, shape->parts().end());
+        EXPECT_LE(far->mesh->DrawnTriangles(), 2000u) << path;
+        EXPECT_NEAR(far->mesh->bounds().size().x, shape->parts()[0].mesh->bounds().size().x, 0.6f) << path;
     }
 }
 

@@ -172,6 +172,7 @@ private:
     void BuildWing(const WingPart& i_Wing, int i_Side, Mesh& io_Body);
     void BuildPropeller(const PropellerPart& i_Propeller, int i_Index);
     void BuildGauges();
+    void BuildFar();
     const AircraftShape& m_Shape;
     std::vector<AircraftPart>& m_Parts;
 };
@@ -403,6 +404,24 @@ void PartBuilder::BuildGauges() {
     m_Parts.insert(m_Parts.end(), needles.begin(), needles.end());
 }
 
+// What is seen of an aircraft from afar, in one piece: nothing moves there that anybody could see.
+void PartBuilder::BuildFar() {
+    auto far = std::make_shared<Mesh>();
+    const Color32 c_GlassFromAfar = SolidColor({0.25f, 0.31f, 0.36f});
+    for (const AircraftPart& part : m_Parts) {
+        const bool bGlass = part.surface == AircraftPart::Glass;
+        if (part.bHidden || (part.surface != AircraftPart::Paint && !bGlass) || part.name == "Pilots") continue;
+        if (part.parent.empty()) {
+            size_t first = far->vertices.size();
+            far->Append(*part.mesh, Matrix4::TRS(part.place, part.turn, Vector3::One()));
+            for (size_t i = first; bGlass && i < far->vertices.size(); ++i) far->vertices[i].color = c_GlassFromAfar;
+        }
+    }
+    far->Finish();
+    far->MakeCoarse(2000);
+    m_Parts.push_back({.name = "Far", .mesh = far, .bFar = true});
+}
+
 void PartBuilder::Build() {
     auto body = std::make_shared<Mesh>(), glass = std::make_shared<Mesh>(), pilots = std::make_shared<Mesh>(),
          cockpit = std::make_shared<Mesh>(), gear = std::make_shared<Mesh>();
@@ -430,6 +449,7 @@ void PartBuilder::Build() {
         part.mesh->Weld();
         part.mesh->Finish();
     }
+    BuildFar();
     for (const SocketPoint& socket : m_Shape.sockets)
         m_Parts.push_back({socket.name, "", nullptr, socket.position, Quaternion::Euler(socket.rotation)});
 }

@@ -56,6 +56,7 @@ struct AircraftPart { // what becomes an object of its own
     Quaternion turn;
     enum Surface { Paint, Glass, Blur, Dial } surface = Paint;
     bool bHidden = false; // until somebody shows it
+    bool bFar = false;    // stands for all others, seen from afar
 };
 
 enum class Insignia : int32_t { Roundel, Star, Cross, StarAndBars };

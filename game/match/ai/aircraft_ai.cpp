@@ -4,6 +4,7 @@
 #include "game/match/ai/game_behavior_manager.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/aircraft/physics_utils.h"
+#include "game/match/combat/armaments.h"
 #include "game/match/combat/entity_health.h"
 
 template struct engine::Class<game::GameBehaviorManager>;
@@ -118,6 +119,7 @@ void AircraftAI::Inject(EntityContainer& i_Container) {
     m_EntityHealth = i_Container.GetComponent<EntityHealth>();
     m_AircraftPhysics = i_Container.GetComponent<AircraftPhysics>();
     m_GunsComponent = i_Container.GetComponent<Guns>();
+    m_ArmamentsComponent = i_Container.GetComponent<Armaments>();
     m_AutoPilot.Init(&object(), m_AutoPilotParams);
     ForceAiMode(AiMode::Disabled);
 }
@@ -218,6 +220,7 @@ void AircraftAI::OnPrePhysicsStep(float i_DeltaTime) {
         actions.bRollManeuverRequested = m_AutoPilotOutput.roll;
     }
     if (m_GunsComponent) m_GunsComponent->rawActions().SetMachineGunsFire(m_AutoPilotOutput.fire);
+    if (m_ArmamentsComponent) m_ArmamentsComponent->SetLaunchArmamentAction(m_AutoPilotOutput.armamentIndex);
 }
 
 } // namespace game

@@ -108,6 +108,7 @@ public:
     void OnCreation() override; // its trees: for a pooled copy long before it flies
     void Inject(EntityContainer& i_Container) override;
     void OnPrePhysicsStep(float i_DeltaTime) override;
+    void On_Network_AiModeChanged(const NetworkObjectEvent& i_Event);
     void Extract(ResyncableDataWriter& io_Writer) override;
     void ApplyState(float, ResyncableDataReader& io_Reader) override;
     void Visit(Fields& v) override;
@@ -119,7 +120,6 @@ protected:
 
 private:
     void ForceAiMode(AiMode i_Mode);
-    void On_Network_AiModeChanged(const NetworkObjectEvent& i_Event);
     bool IsMine() const { return !m_NetworkObject || m_NetworkObject->bIsMine(); }
     bool RunsHere(const AiModeEntry& i_Entry) const;
     void RefreshAircraftParameters();
@@ -132,6 +132,7 @@ private:
     Ref<Aircraft> m_Aircraft;
     Ref<AircraftPhysics> m_AircraftPhysics;
     Ref<Guns> m_GunsComponent;
+    Ref<Armaments> m_ArmamentsComponent;
     std::vector<std::unique_ptr<AiModeEntry>> m_AiModeInstances;
     AiMode m_AiMode = AiMode::Disabled;
     AiModeEntry* m_AiModeEntry = nullptr;

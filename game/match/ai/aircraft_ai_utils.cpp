@@ -9,9 +9,8 @@
 #include "game/match/combat/entity_health.h"
 #include "game/match/combat/map_references.h"
 #include "game/match/combat/teams.h"
-#include "game/titledata/equipment.h"
-#include "game/titledata/game_playfab.h"
-#include "game/titledata/match_rules.h"
+#include "game/titledata/hangar/equipment.h"
+#include "game/titledata/match/match_rules.h"
 
 namespace game::AircraftAIUtils {
 
@@ -47,10 +46,6 @@ Vector3 OnGround(const Vector3& v) {
 }
 const Vector3& PositionOf(const Aircraft* i_Aircraft) {
     return i_Aircraft->transform().position();
-}
-// The end of a level or an anchor of the map; 0 on a map without one.
-float HeightOf(const Transform* i_Level) {
-    return i_Level ? i_Level->position().y : 0;
 }
 float WithinReach(const Aircraft* i_Aircraft, float i_Altitude) { // above the hills, and not where the air ends
     return std::min(ComputeSafeAltitude(i_Altitude), c_HighestShare * MaxAltitude(i_Aircraft));
@@ -91,15 +86,6 @@ bool IsInFront(const Transform* i_Source, const Vector3& i_Target, float i_MinDi
     o_Offset = local.xy().magnitude();
     return o_Offset < std::max(i_Radius, 0.001f);
 }
-bool IsInSight(const Transform* i_Source, const Vector3& i_Target, float i_MinDistance, float i_MaxDistance,
-               float i_AngleY, float i_AngleX) {
-    if (!i_Source) return false;
-    Vector3 local = i_Source->InverseTransformPoint(i_Target);
-    if (!IsInBand(local, i_MinDistance, i_MaxDistance)) return false;
-    float ahead = std::max(local.z, 0.01f);
-    return std::abs(std::atan(local.y / ahead)) < i_AngleX * c_DegToRad / 2 &&
-           std::abs(std::atan(local.x / ahead)) < i_AngleY * c_DegToRad / 2;
-}
 bool IsInSightOnGround(const Transform* i_Source, const Vector3& i_Target, float i_MinDistance, float i_MaxDistance,
                        float i_HalfAngle) {
     if (!i_Source) return false;
@@ -127,7 +113,7 @@ bool HasReachedPosition(const Transform* i_Source, const Vector3& i_Target, floa
 }
 bool IsOutOfBounds(const Transform* i_Source, float i_BoundsMultiplier) {
     if (!i_Source) return true;
-    auto rules = GamePlayFab::GetGameplaySettings();
+    auto rules = GamePlayFab::Get<PTD_GameplaySettings>();
     return rules && ComputeDistanceOnGround(i_Source->position(), MapReferences::mapCenterMain()) >
                         rules->maxDistanceFromCombatXZ * i_BoundsMultiplier;
 }
@@ -155,16 +141,6 @@ bool IsFiring(const Guns* i_Guns) {
     for (const auto& mounted : i_Guns->machineGuns())
         if (mounted.gun && mounted.gun->bReallyFiring()) return true;
     return false;
-}
-bool ComputeFiringRange(const Guns* i_Guns, float& o_Range) {
-    o_Range = i_Guns ? i_Guns->ComputeMachineGunZeroDamageDistance() : 0;
-    return i_Guns != nullptr;
-}
-bool IsInFiringRange(const Guns* i_Guns, const Vector3& i_Target, float i_Angle, float i_Tolerance) {
-    float range = 0;
-    return ComputeFiringRange(i_Guns, range) && range >= c_Tiny &&
-           IsInSight(&i_Guns->convergenceSource(), i_Target, 0.1f, std::max(range * i_Tolerance, 0.1f), i_Angle,
-                     i_Angle);
 }
 bool CanHit(const Guns* i_Guns, const Vector3& i_Target, float i_TargetRadius) {
     if (!i_Guns) return false;
@@ -196,12 +172,6 @@ bool IsFighter(const Aircraft* i_Aircraft) {
 
 // --- heights ---
 
-float SeaLevel() {
-    return HeightOf(MapReferences::seaTransformMain());
-}
-float SafeAltitude() {
-    return ConvertToAltitude(HeightOf(MapReferences::safeFlightLevelTransformMain()));
-}
 float ComputeAltitude(const Aircraft* i_Aircraft) {
     return i_Aircraft ? ComputeAltitude(PositionOf(i_Aircraft)) : 0;
 }

@@ -8,7 +8,8 @@
 
 #include "engine/math/quaternion.h"
 #include "engine/objects/ref.h"
-#include "game/common/namespace.h"
+#include "game/match/aircraft/prediction.h"
+#include "game/match/combat/altimetry.h"
 
 #include <limits>
 
@@ -24,6 +25,11 @@ class EntityHealth;
 class Guns;
 
 namespace AircraftAIUtils {
+
+using AircraftPredictionUtils::ComputeAltitude;
+using AircraftPredictionUtils::ConvertToAltitude;
+using AircraftPredictionUtils::IsInSight;
+using AircraftPredictionUtils::IsOverAltitude;
 
 // --- distances and directions ---
 
@@ -46,9 +52,6 @@ inline bool IsInsideCircle(const Vector3& i_Point, const Vector3& i_Center, floa
 }
 bool IsInFront(const Transform* i_Source, const Vector3& i_Target, float i_MinDistance, float i_MaxDistance,
                float i_Radius, float& o_Offset); // within a tube around the nose
-// Angles are those of the whole cone.
-bool IsInSight(const Transform* i_Source, const Vector3& i_Target, float i_MinDistance, float i_MaxDistance,
-               float i_AngleY, float i_AngleX);
 bool IsInSightOnGround(const Transform* i_Source, const Vector3& i_Target, float i_MinDistance, float i_MaxDistance,
                        float i_HalfAngle);
 bool IsTargetable(const Transform* i_Source, const Vector3& i_Target, Vector2 i_YawRange, Vector2 i_PitchRange,
@@ -77,32 +80,31 @@ bool IsAlive(const EntityHealth* i_Health);
 bool IsAlive(const SceneObject* i_Object); // also of an aircraft or a unit
 bool IsAlive(const Aircraft* i_Aircraft);
 bool IsFiring(const Guns* i_Guns); // its machine guns
-bool IsInFiringRange(const Guns* i_Guns, const Vector3& i_Target, float i_Angle, float i_Tolerance);
+inline bool IsInFiringRange(const Guns* i_Guns, const Vector3& i_Target, float i_Angle, float i_Tolerance) {
+    return AircraftPredictionUtils::IsInMachineGunsFiringRange(i_Guns, i_Target, i_Angle, i_Tolerance);
+}
 bool CanHit(const Guns* i_Guns, const Vector3& i_Target, float i_TargetRadius);
-bool ComputeFiringRange(const Guns* i_Guns, float& o_Range);
+inline bool ComputeFiringRange(const Guns* i_Guns, float& o_Range) {
+    return AircraftPredictionUtils::ComputeMachineGunsFiringRange(i_Guns, o_Range);
+}
 bool EvaluateChance(float i_Chance);
 bool IsBomber(const Aircraft* i_Aircraft);
 bool IsFighter(const Aircraft* i_Aircraft); // whatever is no bomber
 
 // --- heights ---
 
-float SeaLevel();
-float SafeAltitude(); // above every hill
-inline float ConvertToAltitude(float i_Height) {
-    return i_Height - SeaLevel();
+inline float SeaLevel() {
+    return AltimetryManager::envSeaLevelMain();
+}
+inline float SafeAltitude() { // above every hill
+    return AltimetryManager::envSafeFlightAltitudeMain();
 }
 inline float ConvertToHeight(float i_Altitude) {
     return SeaLevel() + i_Altitude;
 }
-inline float ComputeAltitude(const Vector3& i_Point) {
-    return ConvertToAltitude(i_Point.y);
-}
 float ComputeAltitude(const Aircraft* i_Aircraft);
 inline bool IsUnderAltitude(const Vector3& i_Point, float i_Altitude) {
     return ComputeAltitude(i_Point) < i_Altitude;
-}
-inline bool IsOverAltitude(const Vector3& i_Point, float i_Altitude) {
-    return i_Altitude <= ComputeAltitude(i_Point);
 }
 inline float ComputeSafeAltitude(float i_Altitude) {
     return std::fmax(i_Altitude, SafeAltitude());
@@ -145,8 +147,11 @@ bool CanAssault(const Aircraft* i_Aircraft, const Vector3& i_Target, float i_Max
 // --- where to fly ---
 
 // Where the target will be when bullets arrive, and the look-ahead later.
-bool ComputeAttackPosition(const Aircraft* i_Aircraft, const SceneObject* i_Target, float i_LookAheadTime,
-                           Vector3& o_Position, Vector3& o_AimPoint);
+inline bool ComputeAttackPosition(const Guns* i_Guns, const SceneObject* i_Target, float i_LookAheadTime,
+                                  Vector3& o_Position, Vector3& o_AimPoint) {
+    return AircraftPredictionUtils::ComputeMachineGunsAttackPosition(i_Guns, i_Target, i_LookAheadTime, o_Position,
+                                                                     o_AimPoint);
+}
 // Beside or behind somebody, in his own frame; the less skilled keep more to where they fly anyway.
 bool ComputeEvadePosition(const Transform* i_Source, const Transform* i_Target, const Vector3& i_Direction,
                           float i_Radius, float i_Altitude, float i_Skill, Vector3& o_Position);

@@ -9,6 +9,7 @@
 #include "game/match/ai/aircraft_ai_utils.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/aircraft/collision_handler.h"
+#include "game/match/aircraft/physics_utils.h"
 
 template struct engine::Class<game::AircraftAutoPilotParams>;
 
@@ -67,8 +68,8 @@ void AircraftAutoPilot::Run(float i_DeltaTime, const AircraftAutoPilotInput& i_I
     if (!m_OwnerPhysics || !m_Tuning) return;
     RunSimulation(i_DeltaTime, i_Input, o_Output);
     HandleThrottle(i_Input, o_Output);
-    if (m_OwnerAircraft && m_OwnerAircraft->rollNetwork()->CanPerform()) o_Output.roll = i_Input.shouldEvade;
-    if (m_OwnerAircraft && m_OwnerAircraft->wepNetwork()->CanPerform()) o_Output.useWep = i_Input.shouldUseWEP;
+    if (AircraftPhysicsUtils::CanPerformRoll(m_OwnerAircraft.get())) o_Output.roll = i_Input.shouldEvade;
+    if (AircraftPhysicsUtils::CanPerformWEP(m_OwnerAircraft.get())) o_Output.useWep = i_Input.shouldUseWEP;
     HandleNosedive(o_Output);
     HandleStall(o_Output); // after the dive: without speed there is nothing to pull with
     HandleTriggers(i_Input, o_Output);
@@ -197,7 +198,9 @@ bool AircraftAutoPilot::IsDivingIntoGround() const {
     // The sea is a trigger; without it only its floor would be seen, far too low.
     RayHit hit;
     const Vector3& position = GetOwnerTransform().position();
-    if (!Physics::SphereCast(position, 0.05f, kinematics.velocity / speed, 8000, std::span(&hit, 1), m_TerrainLayerMask,
+    Vector3 center = m_OwnerCollisionHandler ? m_OwnerCollisionHandler->boundingSphereCenter() : position;
+    float radius = m_OwnerCollisionHandler ? m_OwnerCollisionHandler->boundingSphereRadius() : 0.05f;
+    if (!Physics::SphereCast(center, radius, kinematics.velocity / speed, 8000, std::span(&hit, 1), m_TerrainLayerMask,
                              true))
         return false;
     float needed =
@@ -221,7 +224,10 @@ void AircraftAutoPilot::HandleStall(AircraftAutoPilotOutput& io_Output) {
     float speed = m_OwnerPhysics->aircraftState().kinematics.speedIAS;
     m_bRecoveryFromStall = m_bRecoveryFromStall ? speed <= m_Tuning->safeSpeed : speed < m_Tuning->criticalSpeed;
     if (!m_bRecoveryFromStall) return;
-    io_Output.axes = {};
+    // Hands off, and it gathers speed; but a strong engine would let it hang on its propeller with the nose up.
+    const Transform& reference = GetOwnerTransform();
+    float down = reference.up().y >= 0 ? 1.f : -1.f;
+    io_Output.axes = {0, reference.forward().y > 0.5f ? down : 0, 0};
     io_Output.SetThrottle(1);
 }
 

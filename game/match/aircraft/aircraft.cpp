@@ -4,18 +4,20 @@
 #include "engine/objects/scene_object.h"
 #include "engine/text/log.h"
 #include "game/match/ai/aircraft_ai.h"
+#include "game/match/ai/gunners.h"
 #include "game/match/aircraft/aircraft_animator.h"
+#include "game/match/aircraft/aircraft_audio.h"
 #include "game/match/aircraft/aircraft_manager.h"
 #include "game/match/aircraft/assists.h"
 #include "game/match/aircraft/physics_utils.h"
 #include "game/match/aircraft/prediction.h"
 #include "game/match/combat/armaments.h"
+#include "game/match/combat/damageable_parts.h"
 #include "game/match/combat/entity_health.h"
 #include "game/match/combat/teams.h"
-#include "game/titledata/aircraft.h"
-#include "game/titledata/equipment.h"
-#include "game/titledata/game_playfab.h"
-#include "game/titledata/modifiers.h"
+#include "game/titledata/hangar/aircraft.h"
+#include "game/titledata/hangar/equipment.h"
+#include "game/titledata/match/modifiers.h"
 
 #include <algorithm>
 #include <cmath>
@@ -42,6 +44,7 @@ void Aircraft::OnCreated() {
     take(m_AircraftAI);
     take(m_AircraftAssists);
     take(m_AircraftPhysics);
+    m_Container.Register(GetComponent<TurretsAI>());
     take(m_Guns);
     take(m_Armaments);
     m_Container.Register(GetComponent<AircraftAnimator>());
@@ -72,16 +75,16 @@ std::shared_ptr<AircraftSpawnData> Aircraft::StandardSpawnData(const std::string
     data->aircraftId = i_AircraftId;
     data->aiSkill = data->aiPerformance = 1;
     auto first = [](const std::vector<std::string>& i_Ids) { return i_Ids.empty() ? std::string() : i_Ids.front(); };
-    if (auto purchase = GamePlayFab::GetAircraftPurchase(i_AircraftId)) {
+    if (auto purchase = GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryById(i_AircraftId)) {
         data->engineId = first(purchase->supportedEngines);
         data->fuselageId = first(purchase->supportedFuselages);
         data->armorId = first(purchase->supportedArmors);
         data->engineLevel = data->fuselageLevel = data->armorLevel = 1;
     }
-    if (auto* sockets = GamePlayFab::GetGunSockets())
+    if (auto* sockets = GamePlayFab::Get<PTD_GunSockets>())
         for (const auto& socket : sockets->GetSocketsByAircraft(i_AircraftId))
             data->guns.push_back({socket->id, first(socket->supportedGuns), 1});
-    if (auto* sockets = GamePlayFab::GetArmamentSockets())
+    if (auto* sockets = GamePlayFab::Get<PTD_ArmamentSockets>())
         for (const auto& socket : sockets->GetSocketsByAircraft(i_AircraftId))
             data->armaments.push_back({socket->id, first(socket->supportedArmaments), 1});
     return data;
@@ -129,12 +132,14 @@ void Aircraft::TakeIdentity(const AircraftSpawnData& i_Data) {
     m_Settings.waveIndex = i_Data.waveIndex;
     m_Settings.waveAircraftIndex = i_Data.waveAircraftIndex;
     m_Settings.bIsWaveBoss = i_Data.bIsWaveBoss;
-    m_Settings.tdExtAircraft = GamePlayFab::GetExtAircraft(i_Data.aircraftId);
-    m_Settings.tdAircraftMatch = GamePlayFab::GetAircraftMatch(i_Data.aircraftId);
-    m_Settings.tdAircraftPurchase = GamePlayFab::GetAircraftPurchase(i_Data.aircraftId);
-    m_Settings.tdEngineMatch = GamePlayFab::GetEngineMatch(i_Data.engineId, i_Data.engineLevel);
-    m_Settings.tdFuselageMatch = GamePlayFab::GetFuselageMatch(i_Data.fuselageId, i_Data.fuselageLevel);
-    m_Settings.tdArmorMatch = GamePlayFab::GetArmorMatch(i_Data.armorId, i_Data.armorLevel);
+    m_Settings.tdExtAircraft = GamePlayFab::Get<EXT_Aircrafts>()->GetEntryById(i_Data.aircraftId);
+    m_Settings.tdAircraftMatch = GamePlayFab::Get<PTD_AircraftsMatch>()->GetEntryById(i_Data.aircraftId);
+    m_Settings.tdAircraftPurchase = GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryById(i_Data.aircraftId);
+    m_Settings.tdEngineMatch =
+        GamePlayFab::Get<PTD_EnginesMatch>()->GetByIdAndLevel(i_Data.engineId, i_Data.engineLevel);
+    m_Settings.tdFuselageMatch =
+        GamePlayFab::Get<PTD_FuselagesMatch>()->GetByIdAndLevel(i_Data.fuselageId, i_Data.fuselageLevel);
+    m_Settings.tdArmorMatch = GamePlayFab::Get<PTD_ArmorsMatch>()->GetByIdAndLevel(i_Data.armorId, i_Data.armorLevel);
     m_Traits = i_Data.traits;
     m_TierSkills = i_Data.tierSkills;
     m_Modifiers.Clear();
@@ -147,7 +152,7 @@ void Aircraft::TakeIdentity(const AircraftSpawnData& i_Data) {
 void Aircraft::TakeConsumables() {
     auto take = [this](bool i_bBrought, const char* i_Name, const auto* i_Config, Target i_Bonus) {
         if (!i_bBrought) return;
-        const PTD_Modifiers* modifiers = GamePlayFab::GetModifiers();
+        const PTD_Modifiers* modifiers = GamePlayFab::Get<PTD_Modifiers>();
         bool bGranted = false;
         for (const std::string& id : i_Config ? i_Config->modifierIds : std::vector<std::string>()) {
             auto modifier = modifiers ? modifiers->GetEntryById(id) : nullptr;
@@ -160,8 +165,9 @@ void Aircraft::TakeConsumables() {
             Log::Warning("[Aircraft] {} has {} active on '{}' but no bonus had been granted.", m_Settings.ownerPlayerId,
                          i_Name, m_Settings.aircraftId);
     };
-    take(m_Consumables.bDexterity, "dexterity", GamePlayFab::GetDexterityConfig(), Target::AirplaneDexterityBonus);
-    take(m_Consumables.bAmmo, "ammo", GamePlayFab::GetAmmoConfig(), Target::AirplaneAmmoBonus);
+    take(m_Consumables.bDexterity, "dexterity", GamePlayFab::Get<PTD_DexterityConfig>(),
+         Target::AirplaneDexterityBonus);
+    take(m_Consumables.bAmmo, "ammo", GamePlayFab::Get<PTD_AmmoConfig>(), Target::AirplaneAmmoBonus);
 }
 
 void Aircraft::TakeEngine() {
@@ -314,6 +320,10 @@ void Aircraft::SetEnvSeaLevel(float i_Height) {
 }
 void Aircraft::SetSimulationMode(AircraftSimulationMode i_Mode) {
     if (m_AircraftPhysics) m_AircraftPhysics->SetSimulationEnabled(i_Mode);
+}
+void Aircraft::SetHighlighted(bool i_bHighlighted) {
+    if (auto* audio = GetComponent<AircraftAudio>()) audio->SetHighlighted(i_bHighlighted);
+    if (auto* parts = GetComponent<DamageableParts>()) parts->SetHighlighted(i_bHighlighted);
 }
 void Aircraft::SetDamageScale(float i_Scale) {
     if (m_EntityHealth) m_EntityHealth->SetDamageScale(i_Scale);

@@ -118,6 +118,7 @@ public:
     void SetHorizontalShiftScale(float i_Scale); // of the pull to the more damaged wing
     void SetEnvSeaLevel(float i_Height);
     void SetSimulationMode(AircraftSimulationMode i_Mode);
+    void SetHighlighted(bool i_bHighlighted);     // it is the one that is watched: more is heard and seen of it
     void SetDamageScale(float i_Scale);           // of what it takes
     void SetDamageMultiplier(float i_Multiplier); // of what it deals
 

@@ -3,6 +3,7 @@
 #include "engine/objects/fields.h"
 #include "engine/objects/scene_object.h"
 #include "framework/runtime/physics_manager.h"
+#include "game/match/aircraft/aircraft_network_state.h"
 #include "game/match/network/network_object.h"
 
 namespace game {
@@ -102,6 +103,19 @@ void AircraftPhysics::ForcePhysicsFrame(int i_Frame) {
         m_History.RemoveLast();
     }
     m_SimulatedFrames = i_Frame;
+}
+
+void AircraftPhysics::Extract(ResyncableDataWriter& io_Writer) {
+    io_Writer.WriteParam(int32_t(m_SimulatedFrames));
+    io_Writer.WriteParam(std::make_shared<AircraftNetworkState>(
+        AircraftNetworkState::Of(BodyMotion::Of(m_AircraftRigidbody), m_AircraftState)));
+}
+void AircraftPhysics::ApplyState(float, ResyncableDataReader& io_Reader) {
+    m_SimulatedFrames = io_Reader.ReadNextParam<int32_t>();
+    auto state = io_Reader.ReadNextParam<std::shared_ptr<AircraftNetworkState>>();
+    if (!state) return;
+    state->body.ApplyTo(m_AircraftRigidbody);
+    state->WriteTo(m_AircraftState);
 }
 
 } // namespace game

@@ -6,11 +6,16 @@
 
 #include "game/match/aircraft/physics_elements.h"
 #include "game/match/aircraft/physics_history.h"
+#include "game/match/network/resyncable_data.h"
 
 namespace game {
 
 class NetworkObject;
-class AircraftPhysics : public Component, public IInjectable, public IInitializable, public IPhysicsComponent {
+class AircraftPhysics : public Component,
+                        public IInjectable,
+                        public IInitializable,
+                        public IPhysicsComponent,
+                        public IResyncable {
 public:
     static constexpr int c_Frames = 256;
     InputActions& rawActions() { return m_RawActions; }
@@ -41,6 +46,8 @@ public:
     void OnBeginPhysics() override;
     void OnPhysicsStep(float i_DeltaTime) override;
     void OnPostPhysicsStep(float i_DeltaTime) override;
+    void Extract(ResyncableDataWriter& io_Writer) override; // for who joins late
+    void ApplyState(float, ResyncableDataReader& io_Reader) override;
     void Visit(Fields& v) override;
 
 protected:

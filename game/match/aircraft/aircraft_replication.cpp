@@ -3,6 +3,7 @@
 #include "engine/objects/fields.h"
 #include "engine/objects/scene_object.h"
 #include "game/match/network/network_object.h"
+#include "game/titledata/client_settings.h"
 
 template struct engine::Class<game::AircraftNetworkObserverComponent>;
 template struct engine::Class<game::AircraftNetworkObserverComponentClient>;
@@ -12,12 +13,27 @@ namespace game {
 
 // Frames that no honest peer is ahead by: two seconds.
 static constexpr int c_FarAhead = 100;
+static constexpr int c_Patience = 30; // updates, three seconds
 // Seconds that a motion is carried on at most: what is older is lost, and would cost a time stamp's sender nothing.
 static constexpr float c_LongestEvolution = 1;
 
 void AircraftObserver::OnCreated() {
     m_NetObject = GetComponentInParent<NetworkObject>(true);
     m_Physics = GetComponentInParent<AircraftPhysics>(true);
+    ApplyRemoteTuning();
+}
+static const auto& Tuning() {
+    return GamePlayFab::Get<PTD_ClientSettings>()->networkSettings.networkingSettings;
+}
+static void Tune(Reconciliation& o_Reconciliation,
+                 const ClientSettings::NetworkSettings::NetworkingSettings::Reconciliation& i_Tuning) {
+    i_Tuning.bLinearReconciliationWithVelocity.ApplyTo(o_Reconciliation.bLinearWithVelocity);
+    i_Tuning.linearReconciliationTime.ApplyTo(o_Reconciliation.linearTime);
+    i_Tuning.linearReconciliationInterpolationFactor.ApplyTo(o_Reconciliation.linearFactor);
+    i_Tuning.bAngularReconciliationWithVelocity.ApplyTo(o_Reconciliation.bAngularWithVelocity);
+    i_Tuning.bAngularReconciliationUseShortestArc.ApplyTo(o_Reconciliation.bAngularUseShortestArc);
+    i_Tuning.angularReconciliationTime.ApplyTo(o_Reconciliation.angularTime);
+    i_Tuning.angularReconciliationInterpolationFactor.ApplyTo(o_Reconciliation.angularFactor);
 }
 bool AircraftObserver::IsOwnedBy(int i_ClientId) const {
     return m_NetObject && m_NetObject->IsOwnedBy(i_ClientId);
@@ -44,6 +60,12 @@ void AircraftNetworkObserverComponent::Visit(Fields& v) {
     v("smoothReconciliation", bSmoothReconciliation);
     v("teleportDistance", teleportDistance);
     reconciliation.Visit(v);
+}
+void AircraftNetworkObserverComponent::ApplyRemoteTuning() {
+    const auto& tuning = Tuning().aircraftNetworkObserverComponentSettings;
+    tuning.bSmoothReconciliation.ApplyTo(bSmoothReconciliation);
+    tuning.teleportDistance.ApplyTo(teleportDistance);
+    Tune(reconciliation, tuning);
 }
 bool AircraftNetworkObserverComponent::ConcernsClient(int i_ClientId) const {
     return !IsOwnedBy(i_ClientId) && !GameNetwork::bClientSimulateEverything();
@@ -80,6 +102,9 @@ void AircraftNetworkObserverComponent::PhysicsStep(float i_DeltaTime) {
 
 void AircraftNetworkObserverComponentClient::Visit(Fields& v) {
     v("maximumFrameToSend", maximumFrameToSend);
+}
+void AircraftNetworkObserverComponentClient::ApplyRemoteTuning() {
+    Tuning().aircraftNetworkObserverComponentClientSettings.maximumFrameToSend.ApplyTo(maximumFrameToSend);
 }
 void AircraftNetworkObserverComponentClient::OnStateSerialize(float, bool, NetDataWriter& w) {
     if (!m_Physics) return;
@@ -160,6 +185,12 @@ void AircraftNetworkObserverComponentServer::Visit(Fields& v) {
     v("physicsStepReconciliationTime", physicsStepReconciliationTime);
     reconciliation.Visit(v);
 }
+void AircraftNetworkObserverComponentServer::ApplyRemoteTuning() {
+    const auto& tuning = Tuning().aircraftNetworkObserverComponentServerSettings;
+    tuning.teleportThreshold.ApplyTo(teleportThreshold);
+    tuning.physicsStepReconciliationTime.ApplyTo(physicsStepReconciliationTime);
+    Tune(reconciliation, tuning);
+}
 bool AircraftNetworkObserverComponentServer::ConcernsClient(int i_ClientId) const {
     return IsOwnedBy(i_ClientId) || GameNetwork::bClientSimulateEverything();
 }
@@ -212,7 +243,10 @@ void AircraftNetworkObserverComponentServer::OnStateDeserialize(float, float i_C
 void AircraftNetworkObserverComponentServer::MeetServerFrame(int i_Frame) {
     m_LastOffset = i_Frame - m_Physics->simulatedFrames();
     // Close together the two meet by a faster or slower game, which nobody notices; from afar, as at the start, at once.
-    if (physicsStepReconciliationTime > c_Tiny && std::abs(m_LastOffset) <= c_FarAhead / 4)
+    // What does not meet in a few seconds is held by the clock of all steps, which agrees with the server already.
+    m_UpdatesApart = std::abs(m_LastOffset) > 1 ? m_UpdatesApart + 1 : 0;
+    if (physicsStepReconciliationTime > c_Tiny && std::abs(m_LastOffset) <= c_FarAhead / 4 &&
+        m_UpdatesApart <= c_Patience)
         return SetTimeScale(
             Clamp(1 + ZoPhysicsManager::stepTime() * float(m_LastOffset) / physicsStepReconciliationTime, 0.5f, 2));
     SetTimeScale(1);

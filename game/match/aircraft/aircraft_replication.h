@@ -19,6 +19,9 @@
 namespace game {
 
 class AircraftObserver : public NetworkObserverComponent, public IZoPhysicsObject {
+public:
+    virtual void ApplyRemoteTuning() {} // what a host changes of the numbers below
+
 protected:
     void OnCreated() override;
     void OnEnabled() override { ZoPhysicsManager::RegisterObjectMain(this); }
@@ -39,6 +42,7 @@ public:
     Reconciliation reconciliation;
 
     bool ConcernsClient(int i_ClientId) const override;
+    void ApplyRemoteTuning() override;
     void PhysicsStep(float i_DeltaTime) override;
     void Visit(Fields& v) override;
 
@@ -61,6 +65,7 @@ public:
     int lastReceivedFrame() const { return m_LastReceivedFrame; }
 
     bool ConcernsClient(int) const override { return false; } // what the server flies itself has no pilot afar
+    void ApplyRemoteTuning() override;
     void Visit(Fields& v) override;
 
 protected:
@@ -89,6 +94,7 @@ public:
     const DynamicBody& targetBody() const { return m_TargetBody; }
 
     bool ConcernsClient(int i_ClientId) const override;
+    void ApplyRemoteTuning() override;
     void PhysicsStep(float i_DeltaTime) override;
     void PostPhysicsStep(float i_DeltaTime) override;
     void Visit(Fields& v) override;
@@ -106,6 +112,7 @@ private:
     DynamicBody m_TargetBody, m_TargetAppliedBody;
     AircraftState m_TargetState;
     int m_LastSentFrame = -1, m_LastReceivedFrame = 0, m_LastOffset = 0, m_TargetFrame = 0;
+    int m_UpdatesApart = 0; // in a row
 };
 
 } // namespace game

@@ -1,19 +1,24 @@
-#include "game/titledata/aircraft.h"
+#include "game/titledata/hangar/aircraft.h"
 #include "engine/objects/loop.h"
 #include "engine/objects/template.h"
 #include "engine/text/log.h"
-#include "framework/backend/game_playfab_manager.h"
-#include "framework/backend/playfab_data.h"
+#include "framework/backend/data_cache.h"
+#include "framework/backend/function_queue.h"
 #include "framework/runtime/physics_manager.h"
 #include "framework/runtime/time_scale_manager.h"
+#include "game/match/ai/aircraft_ai_utils.h"
+#include "game/match/aircraft/aim_assist.h"
 #include "game/match/aircraft/aircraft_manager.h"
+#include "game/match/aircraft/aircraft_replication.h"
 #include "game/match/aircraft/collision_handler.h"
 #include "game/match/aircraft/physics_utils.h"
 #include "game/match/aircraft/prediction.h"
 #include "game/match/combat/entity_health.h"
-#include "game/titledata/equipment.h"
-#include "game/titledata/game_playfab.h"
-#include "game/titledata/modifiers.h"
+#include "game/match/combat/physics_clock.h"
+#include "game/titledata/client_settings.h"
+#include "game/titledata/hangar/equipment.h"
+#include "game/titledata/match/auto_aim.h"
+#include "game/titledata/match/modifiers.h"
 
 #include <gtest/gtest.h>
 
@@ -29,9 +34,8 @@ struct Sky : TestWorld {
         Network::SetOfflineMode(true);
         ZoPlayFabData::InitializeMain();
         ZoGamePlayFabManager::InitializeMain();
-        GamePlayFab::RegisterTitleData();
-        GamePlayFab::GetEnginesMatch()->Parse(R"([{"id":"e","lv":1,"mS":400,"rOC":6,"mA":5000}])");
-        GamePlayFab::GetFuselagesMatch()->Parse(R"([{"id":"f","lv":1,"tT":16,"rT":4,"tR":2,"rR":1}])");
+        GamePlayFab::Get<PTD_EnginesMatch>()->Parse(R"([{"id":"e","lv":1,"mS":400,"rOC":6,"mA":5000}])");
+        GamePlayFab::Get<PTD_FuselagesMatch>()->Parse(R"([{"id":"f","lv":1,"tT":16,"rT":4,"tR":2,"rR":1}])");
         ZoTimeScaleManager::InitializeMain();
         ZoPhysicsManager::InitializeMain();
         Instantiate(scene->root(), {}, {});
@@ -91,7 +95,7 @@ TEST(Aircraft, WithoutDataItIsNobodysAndFlies) {
 
 TEST(Aircraft, AConsumableThatBringsNothingSaysSo) {
     Sky sky;
-    GamePlayFab::GetModifiers()->Parse(R"([{"id":"m","tgt":"AirplaneRollTime","amt":0}])");
+    GamePlayFab::Get<PTD_Modifiers>()->Parse(R"([{"id":"m","tgt":"AirplaneRollTime","amt":0}])");
     sky.data.dexterityEnabled = true;
     LogCapture log;
     Aircraft* aircraft = sky.Launch(&sky.data);
@@ -112,7 +116,7 @@ TEST(Prediction, FollowsACurveAsManySmallStepsWould) {
 
 TEST(Prediction, BulletsMeetWhoFliesAcross) {
     Sky sky;
-    GamePlayFab::GetGunsMatch()->Parse(
+    GamePlayFab::Get<PTD_GunsMatch>()->Parse(
         R"([{"id":"g","lv":1,"nB":1,"mS":300,"mRT":1,"fR":12,"oRT":50,"oLT":5,"cld":2,"bR":800,"bS":750,"bD":2.5}])");
     sky.data.guns = {{"g1", "g", 1}};
     Aircraft* hunter = sky.Launch(&sky.data);
@@ -126,6 +130,118 @@ TEST(Prediction, BulletsMeetWhoFliesAcross) {
     EXPECT_NEAR(later.x - place.x, 100, 1);
     EXPECT_TRUE(AircraftPredictionUtils::IsInMachineGunsFiringRange(hunter->gunsComponent(), place, 20, 1));
     EXPECT_FALSE(AircraftPredictionUtils::IsInMachineGunsFiringRange(hunter->gunsComponent(), later, 20, 1));
+}
+
+// A pilot whose hand trembles sits behind somebody who turns. How much of the time his guns would hit says what the help is
+// worth; with the trigger released the stick must be his alone.
+static float HitsWithHelp(float i_Intensity) {
+    Sky sky;
+    GamePlayFab::Get<PTD_GunsMatch>()->Parse(
+        R"([{"id":"g","lv":1,"nB":1,"mS":300,"mRT":1,"fR":12,"oRT":50,"oLT":5,"cld":2,"bR":800,"bS":750,"bRd":2.5,"bD":2.5}])");
+    sky.data.guns = {{"g1", "g", 1}};
+    sky.data.teamName = "west";
+    Aircraft* hunter = sky.Launch(&sky.data);
+    sky.data.teamName = "east";
+    Aircraft* prey = sky.Launch(&sky.data);
+    prey->aircraftPhysics()->ResetRigidbody({0, 1000, 300}, Quaternion::Euler(0, 0, -50), 95);
+    prey->entityHealthComponent()->SetTotalHealth(1e6f);
+    auto* assist = hunter->GetComponent<AircraftAimAssist>();
+    assist->SetAssistIntensity(i_Intensity);
+    InputActions& stick = hunter->aircraftPhysics()->rawActions();
+    int hits = 0;
+    constexpr int c_Steps = 500;
+    for (int i = 0; i < c_Steps; ++i) {
+        prey->aircraftPhysics()->rawActions().SetControl({0, -0.12f, 0});
+        Vector3 place, later;
+        AircraftPredictionUtils::ComputeMachineGunsAttackPosition(hunter->gunsComponent(), &prey->object(), 0, place,
+                                                                  later);
+        const Vector3 way = hunter->gunsComponent()->convergenceSource().InverseTransformPoint(place).normalized();
+        const float tremble = std::sin(float(i) * 0.11f) + 0.7f * std::sin(float(i) * 0.29f);
+        const Vector3 wish(2 * way.x + 0.1f * tremble, -3 * way.y + 0.12f * tremble, -way.x);
+        stick.SetControl(wish);
+        hunter->gunsComponent()->rawActions().SetMachineGunsFire(true);
+        sky.Run();
+        hits += AircraftAIUtils::CanHit(hunter->gunsComponent(), place, 1);
+    }
+    EXPECT_EQ(assist->bAimActive(), i_Intensity > 0);
+    hunter->gunsComponent()->rawActions().SetMachineGunsFire(false);
+    stick.SetControl({0.1f, 0.2f, 0.3f});
+    sky.Run();
+    EXPECT_EQ(stick.control(), Vector3(0.1f, 0.2f, 0.3f));
+    return float(hits) / c_Steps;
+}
+TEST(AimAssist, MakesAClumsyPilotHitMoreOften) {
+    const float alone = HitsWithHelp(0), some = HitsWithHelp(0.3f), much = HitsWithHelp(0.6f);
+    std::printf("hits: %.2f alone, %.2f with 0.3, %.2f with 0.6\n", alone, some, much);
+    EXPECT_GT(some, alone);
+    EXPECT_GT(much, some);
+}
+
+TEST(AimAssist, HelpsLessFromLevelToLevel) {
+    Sky sky;
+    auto* table = GamePlayFab::Get<PTD_AutoAimProgression>();
+    auto at = [](int i_Level) { return AircraftAimAssistUtility::ComputeProgression(i_Level); };
+    table->Parse(Json::Parse(
+        R"([{"level":11,"angleDegrees":30,"intensity":0.6},{"level":1,"angleDegrees":10,"intensity":0.2}])"));
+    EXPECT_FLOAT_EQ(at(0).angleDegrees, 10);
+    EXPECT_FLOAT_EQ(at(6).angleDegrees, 20);
+    EXPECT_FLOAT_EQ(at(6).intensity, 0.4f);
+    EXPECT_FLOAT_EQ(at(20).intensity, 0.6f);
+    table->Parse(Json::Parse(R"([{"level":5,"angleDegrees":400,"intensity":-1}])"));
+    EXPECT_FLOAT_EQ(at(1).angleDegrees, 360);
+    EXPECT_FLOAT_EQ(at(50).intensity, 0);
+}
+
+TEST(Replication, TakesOnlyWhatTheHostOverrides) {
+    Sky sky;
+    GamePlayFab::Get<PTD_ClientSettings>()->Parse(Json::Parse(
+        R"({"network":{"networking":{"aircraftNetworkObserverComponent":{"receiver":
+           {"overrideTeleportDistance":true,"teleportDistance":35,"linearReconciliationTime":9}}}}})"));
+    AircraftNetworkObserverComponent observer;
+    observer.reconciliation.linearTime = 0.5f;
+    observer.ApplyRemoteTuning();
+    EXPECT_EQ(observer.teleportDistance, 35);
+    EXPECT_EQ(observer.reconciliation.linearTime, 0.5f);
+    EXPECT_EQ(GamePlayFab::Get<PTD_ClientSettings>()->gameSettings.aircraftSelectionHintMaxTier, -1);
+}
+
+// Both the clock of all steps and the pilot's own aircraft draw a client's time towards the server's. Their counts began at
+// different moments, and the two must not pull against each other.
+TEST(Replication, TwoClocksThatPullAtTheSameStepsComeToRest) {
+    Sky sky;
+    LogCapture silence;
+    Aircraft* aircraft = sky.Launch(&sky.data);
+    auto* pilot = aircraft->object().AddComponent<AircraftNetworkObserverComponentServer>();
+    pilot->physicsStepReconciliationTime = 1;
+    SceneObject* clock = SceneObject::Make("Clock");
+    clock->AddComponent<PhysicsHelper>();
+    auto* steps = clock->AddComponent<PhysicsHelperNetworkObserver>();
+    Network::SetRoles(false, true);
+    Network::SetOfflineMode(false);
+    sky.Run(30);
+    const double begin = Clock::unscaledTime;
+    int lowest = 1000, highest = -1000;
+    for (int i = 0; i < 3600; ++i) { // a minute
+        if (i % 6 == 0) {
+            const int served = 4000 + int((Clock::unscaledTime - begin) / 0.02);
+            NetDataWriter ofSteps, ofAircraft;
+            ofSteps(int32_t(served));
+            ofAircraft(true, int32_t(served - 3952),
+                       AircraftNetworkState::Of(BodyMotion::Of(aircraft->aircraftPhysics()->aircraftRigidBody()),
+                                                aircraft->aircraftPhysics()->aircraftState()));
+            NetDataReader first(ofSteps.bytes()), second(ofAircraft.bytes());
+            steps->DeserializeState(0, Network::serverTime(), false, first);
+            pilot->DeserializeState(0, Network::serverTime(), false, second);
+            if (i > 1200) {
+                lowest = std::min(lowest, pilot->lastEstimatedServerPhysicsFrameOffset());
+                highest = std::max(highest, pilot->lastEstimatedServerPhysicsFrameOffset());
+            }
+        }
+        sky.Run();
+    }
+    EXPECT_LE(highest - lowest, 2);
+    EXPECT_LE(std::abs(highest), 2);
+    Network::SetOfflineMode(true);
 }
 
 TEST(Aircraft, KnowsHowLargeItIs) {

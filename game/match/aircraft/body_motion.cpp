@@ -50,6 +50,7 @@ void Reconciliation::Visit(Fields& v) {
     v("linearReconciliationInterpolationFactor", linearFactor);
     v("angularReconciliationWithVelocity", bAngularWithVelocity);
     v("angularReconciliationTime", angularTime);
+    v("angularReconciliationUseShortestArc", bAngularUseShortestArc);
     v("angularReconciliationInterpolationFactor", angularFactor);
 }
 template <class Motion>
@@ -62,9 +63,10 @@ void Reconciliation::Steer(Motion& io_Applied, const Motion& i_Target) const {
     else
         io_Applied.position += error * part(linearFactor);
     if (bAngularWithVelocity)
-        io_Applied.angularVelocity = i_Target.angularVelocity + ZoQuaternionFunctionLibrary::ComputeRotationDelta(
-                                                                    io_Applied.rotation, i_Target.rotation) *
-                                                                    perSecond(angularTime);
+        io_Applied.angularVelocity =
+            i_Target.angularVelocity + ZoQuaternionFunctionLibrary::ComputeRotationDelta(
+                                           io_Applied.rotation, i_Target.rotation, bAngularUseShortestArc) *
+                                           perSecond(angularTime);
     else
         io_Applied.rotation = Slerp(io_Applied.rotation, i_Target.rotation, part(angularFactor));
 }

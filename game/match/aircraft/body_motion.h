@@ -44,6 +44,7 @@ private:
 // the way at once. Works on a BodyMotion as on a BodyState.
 struct Reconciliation {
     bool bLinearWithVelocity = true, bAngularWithVelocity = true;
+    bool bAngularUseShortestArc = true;              // else it may turn the long way round
     float linearTime = 1, angularTime = 1;           // seconds; none counts as one
     float linearFactor = 0.1f, angularFactor = 0.1f; // of the way in each step; none is all of it
 

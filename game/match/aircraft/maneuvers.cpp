@@ -3,7 +3,9 @@
 #include "engine/objects/fields.h"
 #include "engine/time/clock.h"
 #include "game/match/aircraft/aircraft_physics.h"
+#include "game/match/aircraft/maneuver_assists.h"
 #include "game/match/aircraft/physics_utils.h"
+#include "game/match/combat/entity_health.h"
 #include "game/match/network/network_object.h"
 
 namespace game {
@@ -153,8 +155,10 @@ void AircraftWepNetwork::EndWep() {
 // --- the roll ---
 
 void AircraftRollNetwork::Inject(EntityContainer& i_Container) {
+    m_Assists = i_Container.GetComponent<AircraftAssists>();
     m_Physics = i_Container.GetComponent<AircraftPhysics>();
     m_RollParams = i_Container.GetComponent<AircraftRollParams>();
+    m_EntityHealth = i_Container.GetComponent<EntityHealth>();
     m_NetworkObject = i_Container.GetComponent<NetworkObject>();
     Listen(m_NetworkObject, this, &AircraftRollNetwork::OnRequestEvent, &AircraftRollNetwork::OnStartEvent,
            EventId::REQUEST_AIRCRAFT_ROLL_MANEUVER, EventId::AIRCRAFT_ROLL_MANEUVER);
@@ -186,7 +190,6 @@ void AircraftRollNetwork::OnPhysicsStep(float dt) {
     }
     if (m_Requested && Now(m_NetworkObject) >= m_Requested->time)
         StartRoll(std::exchange(m_Requested, std::nullopt)->direction);
-    Fly(dt);
 }
 void AircraftRollNetwork::OnAircraftRollManeuverRequested(float i_RequestTime, float i_Direction) {
     if (m_ManeuverTimer > c_Early || m_CooldownTimer > c_Early) return;
@@ -204,19 +207,20 @@ void AircraftRollNetwork::StartRoll(float i_Direction) {
     m_Physics->aircraftState().inputExtra.bRollActive = true;
     m_CooldownTimer = 0;
     m_ManeuverTimer = m_RollParams->rollDuration() + m_RollParams->turnDuration();
-    m_Direction = i_Direction;
-    m_RollTimer = m_RollParams->rollDuration();
+    if (auto* assist = m_Assists ? m_Assists->GetAssistByType<AircraftRollAssist>() : nullptr)
+        assist->SetManeuverData(i_Direction, m_RollParams->rollDuration());
+    SetDamageReduction(m_RollParams->damageReduction);
 }
 void AircraftRollNetwork::EndRoll() {
     m_Physics->aircraftState().inputExtra.bRollActive = false;
     m_CooldownTimer = m_RollParams ? m_RollParams->cooldownTime : 0;
-    m_Direction = m_ManeuverTimer = m_RollTimer = 0;
+    m_ManeuverTimer = 0;
+    if (auto* assist = m_Assists ? m_Assists->GetAssistByType<AircraftRollAssist>() : nullptr)
+        assist->SetManeuverData(0, 0);
+    SetDamageReduction(0);
 }
-void AircraftRollNetwork::Fly(float dt) { // first over, then around with full stick
-    if (m_Direction == 0 || !m_Physics->IsMine()) return;
-    bool bTurns = RunsOut(m_RollTimer, dt);
-    m_Physics->rawActions().SetControl(bTurns ? Vector3(0, -1, 0) : Vector3(0, 0, m_Direction));
-    m_Physics->rawActions().SetThrottle(1);
+void AircraftRollNetwork::SetDamageReduction(float i_Reduction) {
+    if (m_EntityHealth) m_EntityHealth->SetDamageReduction(DamageType::Bullet, i_Reduction);
 }
 
 } // namespace game

@@ -9,7 +9,9 @@
 
 namespace game {
 
+class AircraftAssists;
 class AircraftPhysics;
+class EntityHealth;
 class NetworkObject;
 struct NetworkObjectEvent;
 
@@ -105,15 +107,17 @@ private:
     void OnStartEvent(const NetworkObjectEvent& i_Event);
     void StartRoll(float i_Direction);
     void EndRoll();
-    void Fly(float i_DeltaTime);
+    void SetDamageReduction(float i_Reduction); // of bullets: who rolls is hard to hit
+    Ref<AircraftAssists> m_Assists;
     Ref<AircraftPhysics> m_Physics;
+    Ref<EntityHealth> m_EntityHealth;
     Ref<NetworkObject> m_NetworkObject; // none: everything happens here, and at once
     const AircraftRollParams* m_RollParams = nullptr;
     struct Start {
         float time, direction;
     };
     std::optional<Start> m_Requested;
-    float m_ManeuverTimer = 0, m_CooldownTimer = 0, m_Direction = 0, m_RollTimer = 0;
+    float m_ManeuverTimer = 0, m_CooldownTimer = 0;
     bool m_bIsAvailable = false;
 };
 

@@ -3,7 +3,9 @@
 #include "engine/objects/scene_object.h"
 #include "engine/physics/physics.h"
 #include "game/match/aircraft/aircraft_physics.h"
+#include "game/match/aircraft/maneuver_assists.h"
 #include "game/match/aircraft/physics_utils.h"
+#include "game/match/combat/entity_health.h"
 
 #include <gtest/gtest.h>
 
@@ -13,6 +15,7 @@ namespace {
 struct Maneuvers : TestWorld {
     EntityContainer container;
     AircraftPhysics* physics;
+    EntityHealth* health;
     std::shared_ptr<AircraftWEPParams> wep = std::make_shared<AircraftWEPParams>();
     std::shared_ptr<AircraftRollParams> roll = std::make_shared<AircraftRollParams>();
     std::shared_ptr<AircraftWepNetwork> wepNetwork = std::make_shared<AircraftWepNetwork>();
@@ -20,6 +23,7 @@ struct Maneuvers : TestWorld {
     Maneuvers() {
         Physics::SetAutomatic(false);
         wep->bEnabled = roll->bEnabled = true;
+        roll->damageReduction = 0.75f;
         wep->boost = 1.5f;
         wep->duration = 2;
         wep->cooldownTime = 3;
@@ -29,8 +33,13 @@ struct Maneuvers : TestWorld {
         object->transform().SetPosition({0, 1000, 0});
         object->AddComponent<Body>();
         physics = object->AddComponent<AircraftPhysics>();
+        object->AddComponent<AircraftRollAssist>();
+        object->AddComponent<AircraftWEPAssist>();
+        health = object->AddComponent<EntityHealth>();
         container.Keep(wepNetwork);
         container.Keep(rollNetwork);
+        container.Register(health);
+        container.Register(object->AddComponent<AircraftAssists>());
         container.Register(physics);
         container.Keep(params);
         container.Keep(wep);
@@ -42,6 +51,7 @@ struct Maneuvers : TestWorld {
         container.Bind();
         physics->SetSimulationEnabled(AircraftSimulationMode::Enabled);
         container.Initialize();
+        container.PostInitialize();
         physics->ResetRigidbody(110);
         Fly(0.02f);
     }
@@ -65,6 +75,9 @@ TEST(EmergencyPower, RunsRestsAndForgetsWhatWasAskedMeanwhile) {
     world.Fly(0.1f);
     EXPECT_TRUE(world.state().inputExtra.bWepActive);
     EXPECT_FLOAT_EQ(world.state().simulation.aeroPowerMultiplier, 1.5f);
+    world.physics->rawActions().SetThrottle(0.2f);
+    world.Fly(0.02f);
+    EXPECT_EQ(world.state().input.throttle, 1) << "held at full while it lasts";
     world.physics->rawActions().bWepRequested = true; // too early
     world.Fly(2);
     EXPECT_FALSE(world.state().inputExtra.bWepActive);
@@ -82,8 +95,11 @@ TEST(EvasiveRoll, TurnsTheAircraftAroundByItself) {
     world.Fly(0.5f);
     EXPECT_TRUE(world.state().inputExtra.bRollActive);
     EXPECT_GT(std::abs(world.state().kinematics.rollAngle), 15);
+    EXPECT_EQ(world.health->GetDamageReduction(DamageType::Bullet), 0.75f);
+    EXPECT_EQ(world.health->GetDamageReduction(DamageType::Bomb), 0);
     world.Fly(2.7f);
     EXPECT_FALSE(world.state().inputExtra.bRollActive);
+    EXPECT_EQ(world.health->GetDamageReduction(DamageType::Bullet), 0);
     EXPECT_LT(Dot(world.physics->aircraftRigidBody().rotation() * Vector3::Forward(), before), 0.2f);
     EXPECT_NEAR(world.rollNetwork->cooldownTimer(), 1.8f, 0.15f);
     world.physics->ResetRigidbody(40); // too slow for another

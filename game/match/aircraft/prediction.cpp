@@ -2,7 +2,10 @@
 
 #include "engine/objects/scene_object.h"
 #include "game/match/combat/altimetry.h"
+#include "game/match/combat/armament_kinds.h"
+#include "game/match/combat/armaments.h"
 #include "game/match/combat/guns.h"
+#include "game/titledata/hangar/equipment.h"
 
 namespace game {
 
@@ -40,6 +43,11 @@ const Gun* TurretOf(const Guns* i_Guns, int i_Index) {
     return i_Guns && i_Index >= 0 && i_Index < int(i_Guns->turrets().size())
                ? i_Guns->turrets()[size_t(i_Index)].gun.get()
                : nullptr;
+}
+
+const PTD_FlakMatch* FlakOf(const Armament* i_Armament) {
+    const auto* flak = dynamic_cast<const ArmamentFlak*>(i_Armament);
+    return flak ? flak->tdFlakMatch() : nullptr;
 }
 
 // The target is taken to come closer, or to run away, along the way of the bullets.
@@ -86,6 +94,17 @@ bool ComputeTurretPredictionTime(const SceneObject* i_Source, int i_TurretIndex,
     o_Time = TimeToMeet(VelocityOf(*i_Source), muzzle.position(), muzzle.forward(), turret->bulletSpeed(), *i_Target);
     return true;
 }
+bool ComputeFlakCannonPredictionTime(const SceneObject* i_Source, int i_ArmamentIndex, const SceneObject* i_Target,
+                                     float& o_Time) {
+    o_Time = 0;
+    const Armaments* armaments = i_Source ? i_Source->GetComponent<Armaments>() : nullptr;
+    const Armament* armament = armaments ? armaments->GetArmament(i_ArmamentIndex) : nullptr;
+    const PTD_FlakMatch* data = FlakOf(armament);
+    const ArmamentSocket* socket = armament ? armament->socket() : nullptr;
+    if (!data || !i_Target || !socket || !socket->pivot()) return false;
+    o_Time = Distance(i_Target->transform().position(), socket->pivot()->position()) / std::max(data->speedMS, 0.01f);
+    return true;
+}
 
 bool ComputeMachineGunsAttackPosition(const Guns* i_Source, const SceneObject* i_Target, float i_LookAheadTime,
                                       Vector3& o_Position, Vector3& o_TargetPoint) {
@@ -105,6 +124,15 @@ bool ComputeTurretAttackPosition(const Guns* i_Source, int i_TurretIndex, const 
     Aim(*i_Target, time, i_LookAheadTime, o_Position, o_TargetPoint);
     return true;
 }
+bool ComputeFlakCannonAttackPosition(const Armaments* i_Source, int i_ArmamentIndex, const SceneObject* i_Target,
+                                     float i_LookAheadTime, Vector3& o_Position, Vector3& o_TargetPoint) {
+    o_Position = o_TargetPoint = {};
+    if (!i_Source || !i_Target) return false;
+    float time;
+    ComputeFlakCannonPredictionTime(&i_Source->object(), i_ArmamentIndex, i_Target, time);
+    Aim(*i_Target, time, i_LookAheadTime, o_Position, o_TargetPoint);
+    return true;
+}
 
 bool ComputeMachineGunsFiringRange(const Guns* i_Source, float& o_Range) {
     o_Range = i_Source ? i_Source->ComputeMachineGunZeroDamageDistance() : 0;
@@ -113,6 +141,12 @@ bool ComputeMachineGunsFiringRange(const Guns* i_Source, float& o_Range) {
 bool ComputeTurretFiringRange(const Gun* i_Source, float& o_Range) {
     o_Range = i_Source ? i_Source->ComputeRange() : 0;
     return i_Source != nullptr;
+}
+bool ComputeFlakCannonFiringRange(const Armament* i_Source, float& o_MinAltitude, float& o_Range) {
+    const PTD_FlakMatch* data = FlakOf(i_Source);
+    o_MinAltitude = data ? data->minAltitude : 0;
+    o_Range = data ? data->range : 0;
+    return data != nullptr;
 }
 bool IsInMachineGunsFiringRange(const Guns* i_Source, const Vector3& i_Target, float i_Angle, float i_Tolerance) {
     float range;
@@ -126,6 +160,15 @@ bool IsInTurretFiringRange(const Guns* i_Source, int i_TurretIndex, const Vector
     float range;
     return ComputeTurretFiringRange(turret, range) &&
            IsInSight(&turret->fireSource(), i_Target, c_Near, std::max(range * i_Tolerance, c_Near), i_Angle, i_Angle);
+}
+bool IsInFlakCannonFiringRange(const Armaments* i_Source, int i_ArmamentIndex, const Vector3& i_Target, float i_Angle,
+                               float i_Tolerance) {
+    const Armament* armament = i_Source ? i_Source->GetArmament(i_ArmamentIndex) : nullptr;
+    float minAltitude, range;
+    return ComputeFlakCannonFiringRange(armament, minAltitude, range) && armament->socket() &&
+           armament->socket()->bOperating() && IsOverAltitude(i_Target, minAltitude) &&
+           IsInSight(&armament->fireSource(), i_Target, c_Near, std::max(range * i_Tolerance, c_Near), i_Angle,
+                     i_Angle);
 }
 
 bool IsInSight(const Transform* i_Source, const Vector3& i_Target, float i_MinDistance, float i_MaxDistance,

@@ -7,6 +7,8 @@
 
 namespace game {
 
+class Armament;
+class Armaments;
 class Gun;
 class Guns;
 
@@ -35,17 +37,24 @@ bool ComputeMachineGunsAttackPosition(const Guns* i_Source, const SceneObject* i
                                       Vector3& o_Position, Vector3& o_TargetPoint);
 bool ComputeTurretAttackPosition(const Guns* i_Source, int i_TurretIndex, const SceneObject* i_Target,
                                  float i_LookAheadTime, Vector3& o_Position, Vector3& o_TargetPoint);
+bool ComputeFlakCannonAttackPosition(const Armaments* i_Source, int i_ArmamentIndex, const SceneObject* i_Target,
+                                     float i_LookAheadTime, Vector3& o_Position, Vector3& o_TargetPoint);
 
-// How long the bullets take to it.
+// How long the bullets, or the shell, take to it.
 bool ComputeMachineGunsPredictionTime(const SceneObject* i_Source, const SceneObject* i_Target, float& o_Time);
 bool ComputeTurretPredictionTime(const SceneObject* i_Source, int i_TurretIndex, const SceneObject* i_Target,
                                  float& o_Time);
+bool ComputeFlakCannonPredictionTime(const SceneObject* i_Source, int i_ArmamentIndex, const SceneObject* i_Target,
+                                     float& o_Time);
 
 bool IsInMachineGunsFiringRange(const Guns* i_Source, const Vector3& i_Target, float i_Angle, float i_Tolerance);
 bool IsInTurretFiringRange(const Guns* i_Source, int i_TurretIndex, const Vector3& i_Target, float i_Angle,
                            float i_Tolerance);
+bool IsInFlakCannonFiringRange(const Armaments* i_Source, int i_ArmamentIndex, const Vector3& i_Target, float i_Angle,
+                               float i_Tolerance); // it cannot reach what flies low
 bool ComputeMachineGunsFiringRange(const Guns* i_Source, float& o_Range);
 bool ComputeTurretFiringRange(const Gun* i_Source, float& o_Range);
+bool ComputeFlakCannonFiringRange(const Armament* i_Source, float& o_MinAltitude, float& o_Range);
 
 bool IsInSight(const Transform* i_Source, const Vector3& i_Target, float i_MinDistance, float i_MaxDistance,
                float i_AngleY, float i_AngleX);

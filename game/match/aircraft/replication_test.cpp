@@ -3,6 +3,7 @@
 #include "engine/physics/physics.h"
 #include "framework/runtime/physics_manager.h"
 #include "game/match/aircraft/aircraft_replication.h"
+#include "game/match/aircraft/developer/local_replica.h"
 #include "game/match/aircraft/physics_utils.h"
 #include "game/match/network/network_object.h"
 
@@ -106,6 +107,27 @@ TEST(Replication, AWreckStaysWhereItLies) {
     duel.Deliver(served, writer.bytes());
     EXPECT_EQ(served.body().position, place);
     EXPECT_EQ(served.input->lastReceivedFrame(), 10); // heard all the same
+}
+
+TEST(Replication, ALocalReplicaFliesWhereTheAircraftIs) {
+    Duel duel;
+    Plane plane(0);
+    SceneObject* copy = SceneObject::Make("LocalReplica");
+    copy->AddComponent<Body>();
+    copy->AddComponent<AircraftPhysics>();
+    auto* replica = copy->AddComponent<AircraftLocalReplica>();
+    replica->SetSourceAircraft(plane.physics);
+    for (int frame = 0; frame < 100; ++frame) {
+        plane.physics->rawActions().SetControl({0, -0.3f, 0});
+        duel.Step({&plane});
+        replica->PhysicsStep(0.02f);
+        if (frame == 8) {
+            EXPECT_LT(copy->transform().position().magnitude(), 1) << "nothing has arrived yet";
+        }
+    }
+    const float apart = Distance(copy->GetComponent<AircraftPhysics>()->aircraftRigidBody().position(),
+                                 plane.physics->aircraftRigidBody().position());
+    EXPECT_LT(apart, 2) << "late by a fifth of a second at 100 m/s, and carried on over it";
 }
 
 TEST(Replication, ImpossibleInputIsDroppedWhole) {

@@ -10,6 +10,12 @@ namespace game {
 
 using View = VehicleCameraView;
 
+// The part of the way that is gone after a time at so many a second: however long a frame takes, what follows ends at the
+// same place.
+static float Followed(float i_PerSecond, float i_DeltaTime) {
+    return 1 - std::exp(-i_PerSecond * i_DeltaTime);
+}
+
 void ThirdPersonCameraBehaviorData::Visit(Fields& v) {
     v("arm", arm);
     v("timeMult", timeMult);
@@ -21,6 +27,7 @@ void ThirdPersonCameraBehaviorData::Visit(Fields& v) {
 }
 void FirstPersonCameraBehaviorData::Visit(Fields& v) {
     v("arm", arm);
+    v("seat", seat);
 }
 void FixedVehicleCameraBehaviorData::Visit(Fields& v) {
     v("offset", localOffset);
@@ -60,10 +67,10 @@ void ThirdPersonCameraBehavior::Run(const VehicleCameraComponent& i_Camera, floa
         m_Up = up;
         m_RelativeX = m_RelativeY = 0;
     } else {
-        m_Up = Slerp(m_Up, up, Clamp01(d.timeMult * dt));
-        m_To = Slerp(m_To, -lead, Clamp01(d.timeMult * dt));
-        m_RelativeX += d.speed * dt * (simulation.relativeSpeed.x - m_RelativeX);
-        m_RelativeY += d.speed * dt * (simulation.relativeSpeed.y - m_RelativeY);
+        m_Up = Slerp(m_Up, up, Followed(d.timeMult, dt));
+        m_To = Slerp(m_To, -lead, Followed(d.timeMult, dt));
+        m_RelativeX += Followed(d.speed, dt) * (simulation.relativeSpeed.x - m_RelativeX);
+        m_RelativeY += Followed(d.speed, dt) * (simulation.relativeSpeed.y - m_RelativeY);
     }
     Vector3 above = place + m_Up * (d.kY * d.arm.y);
     o_View.position = above - m_To * d.arm.z;
@@ -73,27 +80,22 @@ void ThirdPersonCameraBehavior::Run(const VehicleCameraComponent& i_Camera, floa
     o_View.rotation = Quaternion::LookRotation((look - o_View.position).normalized(), m_Up);
 }
 
-static Vector3 Beside(const Transform& i_Target, const Vector3& i_Offset) {
-    return i_Target.position() + i_Target.rotation() * i_Offset;
-}
-
 void FirstPersonCameraBehavior::Run(const VehicleCameraComponent& i_Camera, float, const View&, const View&, bool,
                                     View& o_View) {
-    if (SceneObject* target = i_Camera.targetVehicleGo())
-        o_View = {Beside(target->transform(), data()->arm), target->transform().rotation()};
+    SceneObject* target = i_Camera.targetVehicleGo();
+    SceneObject* seat = target && !data()->seat.empty() ? target->Find(data()->seat) : nullptr;
+    o_View.position = data()->arm + (seat ? seat->transform().localPosition() : Vector3());
 }
-void FixedVehicleCameraBehavior::Run(const VehicleCameraComponent& i_Camera, float, const View&, const View&, bool,
+void FixedVehicleCameraBehavior::Run(const VehicleCameraComponent&, float, const View&, const View&, bool,
                                      View& o_View) {
-    if (SceneObject* target = i_Camera.targetVehicleGo())
-        o_View = {Beside(target->transform(), data()->localOffset),
-                  target->transform().rotation() * Quaternion::Euler(data()->localEulerAngles)};
+    o_View = {data()->localOffset, Quaternion::Euler(data()->localEulerAngles)};
 }
 void CameraArmBehavior::Run(const VehicleCameraComponent&, float, const View&, const View&, bool, View& o_View) {
     o_View = {data()->arm, Quaternion::Euler(data()->armRot)};
 }
 
 Quaternion ArcadeFlyCameraBehavior::Damp(const Quaternion& a, const Quaternion& b, float i_Lambda, float dt) {
-    return Slerp(a, b, 1 - std::exp(-i_Lambda * dt));
+    return Slerp(a, b, Followed(i_Lambda, dt));
 }
 void ArcadeFlyCameraBehavior::Run(const VehicleCameraComponent& i_Camera, float dt, const View&,
                                   const View& i_CurrentView, bool i_bFirstApply, View& o_View) {

@@ -16,6 +16,7 @@ struct ThirdPersonCameraBehaviorData : VehicleCameraBehaviorData {
 };
 struct FirstPersonCameraBehaviorData : VehicleCameraBehaviorData {
     Vector3 arm{0, 1, -1};
+    std::string seat; // an object of the aircraft that the arm begins at; empty: its origin
     void Visit(Fields& v) override;
 };
 struct FixedVehicleCameraBehaviorData : VehicleCameraBehaviorData {
@@ -57,16 +58,10 @@ private:
     float m_RelativeX = 0, m_RelativeY = 0;
 };
 class FirstPersonCameraBehavior : public VehicleCameraBaseBehavior<FirstPersonCameraBehaviorData> {
-public:
-    Space space() const override { return Space::World; }
-
 protected:
     CAMERA_RUN;
 };
 class FixedVehicleCameraBehavior : public VehicleCameraBaseBehavior<FixedVehicleCameraBehaviorData> {
-public:
-    Space space() const override { return Space::World; }
-
 protected:
     CAMERA_RUN;
 };

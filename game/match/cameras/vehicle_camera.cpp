@@ -128,20 +128,24 @@ void VehicleCameraComponent::Frame(float i_DeltaTime) {
                          bFirstApply);
     }
     const Transform* target = m_TargetVehicleGo ? &m_TargetVehicleGo->transform() : nullptr;
-    VehicleCameraView view = style ? style->ExtractCameraTransform(target) : VehicleCameraView();
-    if (!style && target) {
-        view.position = target->position();
-        view.rotation = target->rotation();
-    }
+    // All of it in the aircraft's frame, where small numbers stay exact.
+    VehicleCameraView view = style ? style->ExtractCameraTransform(nullptr) : VehicleCameraView();
     view.EnsureFov(true);
-
     m_TransitionTimer = std::max(m_TransitionTimer - i_DeltaTime, 0.f);
     if (m_TransitionTimer != 0) {
         float part = m_TransitionTime > c_Tiny ? Clamp01(1 - m_TransitionTimer / m_TransitionTime) : 1;
         const VehicleCameraView& from = m_TransitionStartView;
-        view.position = Lerp(target ? target->TransformPoint(from.position) : Vector3(), view.position, part);
-        view.rotation = Slerp(target ? target->rotation() * from.rotation : Quaternion(), view.rotation, part);
+        view.position = Lerp(from.position, view.position, part);
+        view.rotation = Slerp(from.rotation, view.rotation, part);
         view.fov = Lerp(from.fov, view.fov, part);
+    }
+    if (m_CameraComponent) {
+        m_CameraComponent->seat = target;
+        m_CameraComponent->placeInSeat = view.position;
+    }
+    if (target) {
+        view.position = target->position() + target->rotation() * view.position;
+        view.rotation = target->rotation() * view.rotation;
     }
     Show(view);
     CacheTarget();

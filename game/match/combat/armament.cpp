@@ -6,7 +6,7 @@
 #include "game/match/combat/armament_sockets.h"
 #include "game/match/combat/entity_health.h"
 #include "game/match/network/network.h"
-#include "game/titledata/modifiers.h"
+#include "game/titledata/match/modifiers.h"
 
 template struct engine::NetworkRecordType<game::Armament::StateLogic>;
 

@@ -13,7 +13,7 @@
 #include "engine/udp/wire_values.h"
 #include "game/match/combat/entity_container.h"
 #include "game/match/network/resyncable_data.h"
-#include "game/titledata/game_playfab.h"
+#include "game/titledata/hangar/equipment.h"
 
 #include <memory>
 #include <vector>

@@ -9,7 +9,7 @@
 #include "game/match/combat/bomb.h"
 #include "game/match/combat/flak.h"
 #include "game/match/combat/rocket.h"
-#include "game/titledata/equipment.h"
+#include "game/titledata/hangar/equipment.h"
 
 template struct engine::Class<game::ArmamentBomb>;
 template struct engine::Class<game::ArmamentRocket>;
@@ -78,7 +78,8 @@ void ArmamentBomb::Unmount() {
     m_BombRadiusModifier = 1;
 }
 void ArmamentBomb::OnArmamentIdChanged() {
-    m_TdBombMatch = armamentId().empty() ? nullptr : GamePlayFab::GetBombMatch(armamentId(), level());
+    m_TdBombMatch =
+        armamentId().empty() ? nullptr : GamePlayFab::Get<PTD_BombsMatch>()->GetByIdAndLevel(armamentId(), level());
     const std::string id = m_TdBombMatch ? m_TdBombMatch->dataId : "";
     m_Template = id.empty() ? nullptr : AssetUtility::GetAsset<Template>(AssetRefUtility::GetBombPrefabRef(id));
     Hang(id.empty() ? AssetRef() : AssetRefUtility::GetBombModelPrefabRef(id));
@@ -122,7 +123,8 @@ float ArmamentRocket::ComputeRocketDamage() const {
     return m_TdRocketMatch ? m_TdRocketMatch->baseDamage * damageModifier() * customDamageModifier() : 0;
 }
 void ArmamentRocket::OnArmamentIdChanged() {
-    m_TdRocketMatch = armamentId().empty() ? nullptr : GamePlayFab::GetRocketMatch(armamentId(), level());
+    m_TdRocketMatch =
+        armamentId().empty() ? nullptr : GamePlayFab::Get<PTD_RocketsMatch>()->GetByIdAndLevel(armamentId(), level());
     const std::string id = m_TdRocketMatch ? m_TdRocketMatch->dataId : "";
     m_Template = id.empty() ? nullptr : AssetUtility::GetAsset<Template>(AssetRefUtility::GetRocketPrefabRef(id));
     Hang(id.empty() ? AssetRef() : AssetRefUtility::GetRocketModelPrefabRef(id));
@@ -157,7 +159,8 @@ float ArmamentFlak::armamentRechargeTime() const {
     return m_TdFlakMatch ? m_TdFlakMatch->rechargeTime : 0;
 }
 void ArmamentFlak::OnArmamentIdChanged() {
-    m_TdFlakMatch = armamentId().empty() ? nullptr : GamePlayFab::GetFlakMatch(armamentId(), level());
+    m_TdFlakMatch =
+        armamentId().empty() ? nullptr : GamePlayFab::Get<PTD_FlaksMatch>()->GetByIdAndLevel(armamentId(), level());
 }
 void ArmamentFlak::OnLaunch(const ArmamentLaunch& i_Launch) {
     const auto target = i_Launch.customData.GetIf<std::shared_ptr<ArmamentFlakCustomData>>();

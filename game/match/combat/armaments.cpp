@@ -6,6 +6,7 @@
 #include "game/match/combat/armament_kinds.h"
 #include "game/match/combat/armaments_utility.h"
 #include "game/match/network/network_object.h"
+#include "game/titledata/hangar/equipment.h"
 
 template struct engine::Class<game::Armaments>;
 
@@ -58,7 +59,7 @@ void Armaments::Initialize() {
 }
 void Armaments::Equip(const Queued& i_Armament) {
     ArmamentSocket* socket = GetSocketById(i_Armament.socketId);
-    const FoundArmament found = GamePlayFab::GetArmamentMatch(i_Armament.armamentId, i_Armament.level);
+    const FoundArmament found = GetArmamentMatch(i_Armament.armamentId, i_Armament.level);
     if (!socket || !found) return;
     Armament* armament = socket->GetSpawner(found.type);
     if (!armament) {

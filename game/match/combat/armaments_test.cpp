@@ -8,8 +8,8 @@
 #include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
 #include "engine/random/random.h"
-#include "framework/backend/game_playfab_manager.h"
-#include "framework/backend/playfab_data.h"
+#include "framework/backend/data_cache.h"
+#include "framework/backend/function_queue.h"
 #include "game/match/combat/altimetry.h"
 #include "game/match/combat/armament_kinds.h"
 #include "game/match/combat/armaments_network_helper.h"
@@ -18,7 +18,7 @@
 #include "game/match/combat/flak.h"
 #include "game/match/network/network_machine.h"
 #include "game/match/network/network_object.h"
-#include "game/titledata/equipment.h"
+#include "game/titledata/hangar/equipment.h"
 #include "game/visuals/effects/effect.h"
 
 #include <gtest/gtest.h>
@@ -80,11 +80,10 @@ struct Islands : OwnClock, TestWorld {
     Islands() {
         ZoPlayFabData::InitializeMain();
         ZoGamePlayFabManager::InitializeMain();
-        GamePlayFab::RegisterTitleData();
-        GamePlayFab::GetBombsMatch()->Parse(
+        GamePlayFab::Get<PTD_BombsMatch>()->Parse(
             R"([{"id":"many","lv":1,"d":"bomb113","ct":1000,"bD":900,"xDR":15,"mDR":45,"wF":0.5},
                 {"id":"two","lv":1,"d":"bomb113","ct":2,"cld":0.5,"rT":3,"bD":900,"xDR":15,"mDR":45,"wF":0.5}])");
-        GamePlayFab::GetRocketsMatch()->Parse(
+        GamePlayFab::Get<PTD_RocketsMatch>()->Parse(
             R"([{"id":"rocket","lv":1,"d":"rocket82","ct":6,"cld":0.3,"rT":3,"bD":350,"xDR":6,"mDR":18,"wF":0.5,"rad":0.3,"sKmH":1200,"aT":0.8}])");
         Make(c_Islands);
         AltimetryManager::TakeFromMapMain();

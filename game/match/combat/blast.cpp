@@ -37,7 +37,7 @@ void Blast::Strike(const Vector3& i_Point, EntityHealthNetworkHelper::Damages& o
         float factor = 1;
         if (entityDamageModifiers)
             for (const auto& modifier : *entityDamageModifiers)
-                if (modifier->Check(health->entity())) factor *= modifier->damageMutliplier;
+                if (modifier->Check(health->entity())) factor *= modifier->damageMultiplier;
         const float amount = std::nearbyint(DamageAt(Distance(i_Point, health->transform().position())) * factor);
         Vector3 localPoint, localNormal;
         health->ComputeLocalHit(partId, i_Point, Vector3::Up(), localPoint, localNormal);

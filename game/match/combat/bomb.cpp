@@ -4,7 +4,7 @@
 #include "engine/physics/physics.h"
 #include "game/match/combat/altimetry.h"
 #include "game/match/combat/armaments_utility.h"
-#include "game/titledata/equipment.h"
+#include "game/titledata/hangar/equipment.h"
 
 template struct engine::Class<game::Bomb>;
 

@@ -1,14 +1,13 @@
 #include "engine/objects/loop.h"
 #include "engine/objects/template.h"
 #include "engine/physics/collider.h"
-#include "framework/backend/game_playfab_manager.h"
-#include "framework/backend/playfab_data.h"
+#include "framework/backend/data_cache.h"
+#include "framework/backend/function_queue.h"
 #include "game/match/combat/entity_health.h"
 #include "game/match/combat/guns.h"
 #include "game/match/combat/physics_clock.h"
 #include "game/match/network/network.h"
-#include "game/titledata/equipment.h"
-#include "game/titledata/game_playfab.h"
+#include "game/titledata/hangar/equipment.h"
 
 #include <gtest/gtest.h>
 
@@ -121,8 +120,7 @@ struct Shooting : Range {
     Shooting() {
         ZoPlayFabData::InitializeMain();
         ZoGamePlayFabManager::InitializeMain();
-        GamePlayFab::RegisterTitleData();
-        GamePlayFab::GetGunsMatch()->Parse(
+        GamePlayFab::Get<PTD_GunsMatch>()->Parse(
             R"([{"id":"g","lv":1,"nB":2,"mS":30,"mRT":1,"fR":20,"oRT":5,"oLT":5,"cld":2,"bR":600,"bS":500,"bRd":0.5,"bRA":0,"bD":10,"pF":1}])");
         guns = Make(c_Gunner)->GetComponent<Guns>();
         guns->AddGun("nose", "g", 1);

@@ -158,7 +158,7 @@ struct PartStateUpdatedEventParams {
 class EntityDamageModifier {
 public:
     virtual ~EntityDamageModifier() = default;
-    float damageMutliplier = 1;
+    float damageMultiplier = 1;
     IEntity::Category category() const { return m_Category; }
     bool Check(const IEntity* i_Target) const {
         return i_Target && i_Target->entityCategory() == m_Category && OnCheck(*i_Target);
@@ -166,7 +166,7 @@ public:
 
 protected:
     EntityDamageModifier(IEntity::Category i_Category, float i_Multiplier)
-        : damageMutliplier(i_Multiplier), m_Category(i_Category) {}
+        : damageMultiplier(i_Multiplier), m_Category(i_Category) {}
     virtual bool OnCheck(const IEntity& i_Target) const = 0;
 
 private:

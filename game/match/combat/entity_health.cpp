@@ -4,12 +4,19 @@
 #include "engine/objects/scene_object.h"
 #include "engine/physics/collider.h"
 #include "engine/random/random.h"
+#include "engine/text/log.h"
 #include "game/match/combat/teams.h"
 #include "game/match/network/network_object.h"
 
 template struct engine::Class<game::EntityHealth>;
 
 namespace game {
+
+// An error of one who listens must not keep the others from hearing, nor the entity from dying.
+template <class... A>
+static void Tell(const Event<A...>& i_Event, std::type_identity_t<A>... i_Args) {
+    i_Event.RaiseGuarded([](const std::exception& error) { Log::Exception(error, "health"); }, i_Args...);
+}
 
 void EntityHealth::EntityPartSetup::Visit(Fields& v) {
     v("id", id);
@@ -141,11 +148,10 @@ void EntityHealth::HitPart(int i_Index, const EntityHealthDamageSource& i_Source
     float health = part.currentHealth, percentage = part.currentHealthPercentage();
     bool bWasAlive = part.bIsAlive();
     part.ApplyDamage(i_Damage);
-    m_OnPartDamagedEvent.Raise(
-        *this, part.id(), i_Index, i_Source,
-        {i_Type, i_Damage, part.totalHealth > 0 ? Clamp01(i_Damage / part.totalHealth) : 0, health, part.currentHealth,
-         percentage, part.currentHealthPercentage(), i_Point, i_Normal});
-    if (bWasAlive && !part.bIsAlive()) m_OnPartDestroyedEvent.Raise(*this, part.id(), i_Index, i_Source);
+    Tell(m_OnPartDamagedEvent, *this, part.id(), i_Index, i_Source,
+         {i_Type, i_Damage, part.totalHealth > 0 ? Clamp01(i_Damage / part.totalHealth) : 0, health, part.currentHealth,
+          percentage, part.currentHealthPercentage(), i_Point, i_Normal});
+    if (bWasAlive && !part.bIsAlive()) Tell(m_OnPartDestroyedEvent, *this, part.id(), i_Index, i_Source);
 }
 void EntityHealth::DestroyWeakestParts(const EntityHealthDamageSource& i_Source) {
     std::vector<int> order;
@@ -163,7 +169,7 @@ void EntityHealth::DestroyWeakestParts(const EntityHealthDamageSource& i_Source)
 }
 void EntityHealth::RaiseDamaged(const EntityHealthDamageSource& i_Source, const EntityDamagedEventParams& i_Params) {
     for (EntityEvent* event : {&m_OnEntityPreDamagedEvent, &m_OnEntityDamagedEvent, &m_OnEntityPostDamagedEvent})
-        event->Raise(*this, i_Source, i_Params);
+        Tell(*event, *this, i_Source, i_Params);
 }
 
 void EntityHealth::ApplyDamage(float i_Timestamp, const EntityStateSnapshot* i_Before,
@@ -198,7 +204,7 @@ void EntityHealth::ApplyDamage(float i_Timestamp, const EntityStateSnapshot* i_B
     if (bDied)
         for (EntityEvent* event :
              {&m_OnEntityPreDestroyedEvent, &m_OnEntityDestroyedEvent, &m_OnEntityPostDestroyedEvent})
-            event->Raise(*this, i_Source, params);
+            Tell(*event, *this, i_Source, params);
     else if (!m_bRespawnRequest && m_NetworkObject) { // it healed while the message was on its way
         float elapsed = std::max(0.f, Network::GetTimeFrom(i_Timestamp)), timer = m_HealthRegenCooldownTimer;
         m_HealthRegenCooldownTimer = std::max(0.f, timer - elapsed);
@@ -234,16 +240,16 @@ void EntityHealth::Regen(float i_Time) {
         float partAmount = part.setup->damageMultiplier > c_Tiny ? amount / part.setup->damageMultiplier : amount;
         float prevHealth = part.currentHealth, prevPercentage = part.currentHealthPercentage();
         part.ApplyDamage(-partAmount);
-        m_OnPartDamagedEvent.Raise(*this, part.id(), i, {},
-                                   {DamageType::HealthRegen,
-                                    -partAmount,
-                                    part.totalHealth > 0 ? -Clamp01(partAmount / part.totalHealth) : 0,
-                                    prevHealth,
-                                    part.currentHealth,
-                                    prevPercentage,
-                                    part.currentHealthPercentage(),
-                                    {},
-                                    Vector3::Up()});
+        Tell(m_OnPartDamagedEvent, *this, part.id(), i, {},
+             {DamageType::HealthRegen,
+              -partAmount,
+              part.totalHealth > 0 ? -Clamp01(partAmount / part.totalHealth) : 0,
+              prevHealth,
+              part.currentHealth,
+              prevPercentage,
+              part.currentHealthPercentage(),
+              {},
+              Vector3::Up()});
     }
     EndApplying();
 }
@@ -262,7 +268,7 @@ void EntityHealth::ExecuteRespawn() {
     m_HealthRegenCooldownTimer = 0;
     m_CurrentHealth = m_TotalHealth;
     for (EntityPartRuntime& part : m_PartList) part.currentHealth = part.totalHealth;
-    m_OnEntityRespawnedEvent.Raise(*this);
+    Tell(m_OnEntityRespawnedEvent, *this);
 }
 
 // --- What would be
@@ -326,12 +332,12 @@ void EntityHealth::ApplyEntityStateSnapshot(const EntityStateSnapshot& i_Snapsho
 }
 void EntityHealth::ApplyStateSnapshot(const EntityStateSnapshot& i_Snapshot) {
     ApplyEntityStateSnapshot(i_Snapshot);
-    m_OnEntityStateUpdatedEvent.Raise(*this, {m_CurrentHealth, currentHealthPercentage()});
+    Tell(m_OnEntityStateUpdatedEvent, *this, {m_CurrentHealth, currentHealthPercentage()});
     for (size_t i = 0; i < i_Snapshot.parts.size(); ++i)
         if (EntityPartRuntime* part = GetEntityPartById(i_Snapshot.parts[i].partId)) {
             part->SetCurrentHealth(i_Snapshot.parts[i].currentHealth);
-            m_OnPartStateUpdatedEvent.Raise(*this, part->id(), int(i),
-                                            {part->currentHealth, part->currentHealthPercentage()});
+            Tell(m_OnPartStateUpdatedEvent, *this, part->id(), int(i),
+                 {part->currentHealth, part->currentHealthPercentage()});
         }
 }
 void EntityHealth::ApplyState(float, ResyncableDataReader& io_Reader) {

@@ -3,7 +3,7 @@
 #include "engine/objects/scene_object.h"
 #include "engine/random/random.h"
 #include "game/match/network/network.h"
-#include "game/titledata/equipment.h"
+#include "game/titledata/hangar/equipment.h"
 
 template struct engine::Class<game::Flak>;
 

@@ -2,7 +2,7 @@
 
 #include "game/match/combat/entity_health.h"
 #include "game/match/combat/unit.h"
-#include "game/titledata/units.h"
+#include "game/titledata/match/units.h"
 
 namespace game {
 

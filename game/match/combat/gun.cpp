@@ -7,9 +7,8 @@
 #include "engine/random/random.h"
 #include "game/match/combat/entity_health.h"
 #include "game/match/combat/gun_sockets.h"
-#include "game/titledata/equipment.h"
-#include "game/titledata/game_playfab.h"
-#include "game/titledata/modifiers.h"
+#include "game/titledata/hangar/equipment.h"
+#include "game/titledata/match/modifiers.h"
 
 template struct engine::Class<game::Gun>;
 template struct engine::NetworkRecordType<game::Gun::StateLogic>;
@@ -77,8 +76,8 @@ void Gun::SetGunIdAndLevel(const std::string& i_Id, int i_Level) {
     if (i_Id == m_Mounting.gunId && i_Level == m_Mounting.level) return;
     m_Mounting.gunId = i_Id;
     m_Mounting.level = i_Level;
-    m_TdGunMatch = i_Id.empty() ? nullptr : GamePlayFab::GetGunMatch(i_Id, i_Level);
-    m_TdExtGun = i_Id.empty() ? nullptr : GamePlayFab::GetExtGun(i_Id, i_Level);
+    m_TdGunMatch = i_Id.empty() ? nullptr : GamePlayFab::Get<PTD_GunsMatch>()->GetByIdAndLevel(i_Id, i_Level);
+    m_TdExtGun = i_Id.empty() ? nullptr : GamePlayFab::Get<EXT_Guns>()->GetByIdAndLevel(i_Id, i_Level);
     m_State.magazine = m_TdGunMatch ? m_TdGunMatch->magazineSize : 0;
     m_OnGunIdChangedEvent.Raise(i_Id);
 }
@@ -291,8 +290,8 @@ Gun::BulletGroup Gun::NewBulletGroup(int i_NumBullets) const {
         ownerVelocity() + source.forward() * m_TdGunMatch->bulletSpeed;
     group.bulletDamage = m_TdGunMatch->bulletDamage;
     group.range = ComputeRange();
-    const PTD_GunsConfig* config = GamePlayFab::GetGunsConfig();
-    if (config && config->bUnifiedPrecisionLogic) {
+    const PTD_GunsConfig* config = GamePlayFab::Get<PTD_GunsConfig>();
+    if (config->bUnifiedPrecisionLogic) {
         group.maxPrecisionDistance = config->maxPrecisionDistance;
         group.minPrecisionDistance = config->minPrecisionDistance;
         group.minPrecision = Clamp01(config->minPrecision);
@@ -368,7 +367,7 @@ void Gun::OnHit(const BulletGroup& i_Group, const RayHit& i_Hit) {
     if (hits > 0) {
         float factor = m_Mounting.damageMultiplier * m_Mounting.damageModifier * m_Mounting.customDamageModifier;
         for (const auto& modifier : m_EntityDamageModifiers)
-            if (modifier->Check(health->entity())) factor *= modifier->damageMutliplier;
+            if (modifier->Check(health->entity())) factor *= modifier->damageMultiplier;
         Vector3 point, normal;
         health->ComputeLocalHit(partId, i_Hit.point, i_Hit.normal, point, normal);
         health->AddDamage(

@@ -23,7 +23,7 @@ class GunSocket;
 struct EXT_Gun;
 struct PTD_GunMatch;
 
-class Gun : public Component, public IResyncable {
+class Gun : public Component { // its Guns carry its state along
 public:
     enum class Type : int32_t { Unknown, MachineGun, Turret };
 
@@ -92,8 +92,8 @@ public:
     void ClearRuntime();
     StateLogic ExtractStateLogic() const;
     void ApplyStateLogic(const StateLogic& i_State);
-    void Extract(ResyncableDataWriter& io_Writer) override;
-    void ApplyState(float, ResyncableDataReader& io_Reader) override;
+    void Extract(ResyncableDataWriter& io_Writer);
+    void ApplyState(float, ResyncableDataReader& io_Reader);
 
     Type gunType() const { return m_Mounting.type; }
     int instanceId() const { return m_Mounting.instanceId; }

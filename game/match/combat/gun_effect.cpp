@@ -5,8 +5,7 @@
 #include "engine/objects/scene_object.h"
 #include "engine/physics/collider.h"
 #include "framework/core/scene_helpers.h"
-#include "game/titledata/equipment.h"
-#include "game/titledata/game_playfab.h"
+#include "game/titledata/hangar/equipment.h"
 
 template struct engine::Class<game::GunEffectData>;
 template struct engine::Class<game::GunEffect>;
@@ -146,7 +145,7 @@ static void SetColors(ParticleSystem& o_Particles, const AmmoConfig* i_Ammo, flo
 }
 void GunEffect::OnGunIdChanged(const std::string&) {
     const PTD_GunMatch* td = m_GunComponent->tdGunMatch();
-    const PTD_AmmoConfig* ammo = m_GunComponent->bAmmoEnabled() ? GamePlayFab::GetAmmoConfig() : nullptr;
+    const PTD_AmmoConfig* ammo = m_GunComponent->bAmmoEnabled() ? GamePlayFab::Get<PTD_AmmoConfig>() : nullptr;
     if (td) {
         float range = m_GunComponent->ComputeRange(),
               life = std::min(td->bulletSpeed > c_Tiny ? range / td->bulletSpeed : 1, Gun::maxBulletGroupTime);

@@ -45,6 +45,7 @@ public:
 
 class GunEffect : public Component {
 public:
+    int shownBarrels() const { return int(m_AnchorsMuzzle.size()); }
     void Visit(Fields& v) override;
 
 protected:

@@ -4,9 +4,8 @@
 #include "engine/objects/layers.h"
 #include "engine/objects/scene_object.h"
 #include "game/match/network/network_object.h"
-#include "game/titledata/equipment.h"
-#include "game/titledata/game_playfab.h"
-#include "game/titledata/match_rules.h"
+#include "game/titledata/hangar/equipment.h"
+#include "game/titledata/match/match_rules.h"
 
 template struct engine::Class<game::Guns>;
 
@@ -58,8 +57,7 @@ void Guns::ClearGuns() {
 }
 void Guns::Inject(EntityContainer& i_Container) {
     m_NetworkObject = i_Container.GetComponent<NetworkObject>();
-    if (auto* settings = GamePlayFab::GetGameplaySettings()) m_MinFireTime = settings->gunMinimumFireTime;
-    m_MinFireTime = std::max(m_MinFireTime, 0.f);
+    m_MinFireTime = std::max(GamePlayFab::Get<PTD_GameplaySettings>()->gunMinimumFireTime, 0.f);
     if (IsActiveAndEnabled()) {
         Listen(false);
         Listen(true); // it was enabled before it knew its network object
@@ -88,7 +86,7 @@ void Guns::Initialize() {
     m_bInitialized = true;
 }
 void Guns::MountGun(const Queued& i_Gun) {
-    auto td = GamePlayFab::GetGunMatch(i_Gun.gunId, i_Gun.level);
+    auto td = GamePlayFab::Get<PTD_GunsMatch>()->GetByIdAndLevel(i_Gun.gunId, i_Gun.level);
     GunSocket* socket = GetGunSocketById(i_Gun.socketId);
     Gun* gun = td && socket ? socket->SetActualNumBarrels(td->numBarrels) : nullptr;
     if (!gun) return;

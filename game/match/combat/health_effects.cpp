@@ -1,6 +1,7 @@
 #include "game/match/combat/health_effects.h"
 
 #include "engine/objects/fields.h"
+#include "engine/render/particles.h"
 #include "engine/time/clock.h"
 #include "game/match/combat/entity_health.h"
 #include "game/match/network/network_object.h"
@@ -40,6 +41,11 @@ void EntityHealthEffects::OnEntityPreDestroyed(EntityHealth&, const EntityHealth
 void EntityHealthEffects::OnUpdate() {
     for (Ref<ZoEffect>* instance : {&m_DestructionEffectInstance, &m_SmokeEffectInstance})
         if (*instance && !(*instance)->isPlaying()) Stop(*instance);
+    // What has risen again burns no longer: only wrecks may look like wrecks.
+    const bool bRisen = m_SmokeEffectInstance && m_EntityHealth && m_EntityHealth->bIsAlive();
+    m_TimeSinceRisen = bRisen ? m_TimeSinceRisen + Clock::deltaTime : 0;
+    if (m_TimeSinceRisen <= c_SmokeAfterRising) return;
+    if (auto* smoke = m_SmokeEffectInstance->GetComponent<ParticleSystem>()) smoke->Stop();
 }
 void EntityHealthEffects::Play(const Ref<ZoEffect>& i_Template, Ref<ZoEffect>& io_Instance,
                                const Ref<Transform>& i_Anchor) {

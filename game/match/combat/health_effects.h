@@ -34,6 +34,8 @@ private:
     Ref<ZoEffect> m_DestructionEffect, m_SmokeEffect, m_DestructionEffectInstance, m_SmokeEffectInstance;
     Ref<Transform> m_DestructionEffectAnchor, m_SmokeEffectAnchor;
     Ref<EntityHealth> m_EntityHealth;
+    static constexpr float c_SmokeAfterRising = 3; // s
+    float m_TimeSinceRisen = 0;
 };
 
 // Takes a wreck out of the match some time after its end. The deciding side does, whoever the owner is, since it made the

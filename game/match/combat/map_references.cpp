@@ -5,7 +5,7 @@
 #include "engine/render/land_shape.h"
 #include "game/match/combat/altimetry.h"
 #include "game/match/combat/unit_group_spawner.h"
-#include "game/titledata/maps.h"
+#include "game/titledata/match/maps.h"
 
 namespace game {
 

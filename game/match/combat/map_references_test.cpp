@@ -3,7 +3,7 @@
 #include "engine/objects/loop.h"
 #include "engine/objects/template.h"
 #include "engine/render/land_shape.h"
-#include "game/titledata/maps.h"
+#include "game/titledata/match/maps.h"
 
 #include <gtest/gtest.h>
 

@@ -9,6 +9,8 @@ template struct engine::Class<game::PhysicsHelperNetworkObserver>;
 
 namespace game {
 
+static constexpr float c_FarOff = 1; // s
+
 void PhysicsHelperNetworkObserver::Visit(Fields& v) {
     v("recoveryTime", m_Receiver_RecoveryTime);
 }
@@ -27,6 +29,12 @@ void PhysicsHelperNetworkObserver::OnStateDeserialize(float i_PrevTime, float i_
     m_Receiver.estimatedPhysicsFrame = frame + (step > c_Tiny ? int(std::floor(age / step)) : 0);
     m_Receiver.estimatedFrameOffset = m_Receiver.estimatedPhysicsFrame - m_PhyHelper->physicsFrame();
     float behind = step * float(m_Receiver.estimatedFrameOffset);
+    if (std::abs(behind) > c_FarOff) { // who joins late would have to fly minutes; only the count has to be the same
+        m_PhyHelper->SetPhysicsFrame(m_Receiver.estimatedPhysicsFrame);
+        m_Receiver.estimatedFrameOffset = 0;
+        m_Receiver.estimatedAdditionalPhysicsFrameTime = 0;
+        return;
+    }
     // A part for each tick, so that all of it is made up for in the recovery time.
     m_Receiver.estimatedAdditionalPhysicsFrameTime =
         m_Receiver_RecoveryTime > c_Tiny ? behind * step / m_Receiver_RecoveryTime : 0;

@@ -9,7 +9,8 @@ namespace game {
 
 class PhysicsHelper : public Component, public IZoPhysicsObject {
 public:
-    int physicsFrame() const { return m_PhysicsFrame; } // steps since it was made
+    int physicsFrame() const { return m_PhysicsFrame; } // steps since it was made, or since the server's first
+    void SetPhysicsFrame(int i_Frame) { m_PhysicsFrame = i_Frame; }
     void PostPhysicsStep(float) override { ++m_PhysicsFrame; }
 
 protected:

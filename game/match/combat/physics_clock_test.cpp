@@ -38,7 +38,7 @@ TEST(PhysicsClock, CatchesUpInTheRecoveryTimeWithoutBreedingSteps) {
             server += int(std::lround((Clock::fixedTime - before) / ZoPhysicsManager::stepTime()));
         }
         EXPECT_NEAR(helper->physicsFrame(), server, 3) << behind;
-        EXPECT_LE(most, 4 + std::max(behind, 0) / 20) << behind;
+        EXPECT_LE(most, 6) << behind;
     }
 }
 

@@ -4,7 +4,7 @@
 #include "engine/objects/scene_object.h"
 #include "engine/physics/body.h"
 #include "game/match/network/network.h"
-#include "game/titledata/equipment.h"
+#include "game/titledata/hangar/equipment.h"
 
 template struct engine::Class<game::Rocket>;
 

@@ -33,6 +33,7 @@ public:
     WeaponSocket(const WeaponSocket&) = delete;
 
     const std::string& id() const { return m_Place.id; }
+    const SocketDescriptor& place() const { return m_Place; }
     Transform* pivot() const { return m_Pivot.get(); }
     Transform* attachYaw() const { return m_AttachYaw.get(); }
     Transform* attachPitch() const { return m_AttachPitch.get(); }

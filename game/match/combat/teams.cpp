@@ -2,8 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "game/records/spawn_data.h"
-#include "game/titledata/aircraft.h"
-#include "game/titledata/game_playfab.h"
+#include "game/titledata/hangar/aircraft.h"
 
 #include <algorithm>
 
@@ -24,7 +23,7 @@ int Competitor::CalculateNumAircrafts() const {
 bool HasSynergy(const InGameHangar& i_Hangar) {
     int tier = -1;
     for (const InGameAircraft& aircraft : i_Hangar.aircrafts) {
-        auto purchase = GamePlayFab::GetAircraftPurchase(aircraft.aircraftId);
+        auto purchase = GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryById(aircraft.aircraftId);
         if (!purchase) continue;
         if (tier >= 0 && purchase->tier != tier) return false;
         tier = purchase->tier;

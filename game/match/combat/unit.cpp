@@ -9,8 +9,7 @@
 #include "game/match/combat/teams.h"
 #include "game/match/combat/unit_groups.h"
 #include "game/records/spawn_data.h"
-#include "game/titledata/game_playfab.h"
-#include "game/titledata/units.h"
+#include "game/titledata/match/units.h"
 #include "game/visuals/solid_shape.h"
 
 #include <algorithm>
@@ -27,8 +26,9 @@ void Unit::OnCreated() {
     m_EntityHealth = GetComponent<EntityHealth>();
     m_Guns = GetComponent<Guns>();
     m_Armaments = GetComponent<Armaments>();
-    std::vector<Tracked*> parts{m_NetworkObject.get(), m_TeamComponent.get(), m_EntityHealth.get(),
-                                GetComponent<SocketsController>(), m_Guns.get(), m_Armaments.get()};
+    std::vector<Tracked*> parts{m_NetworkObject.get(), m_TeamComponent.get(),
+                                m_EntityHealth.get(),  GetComponent<SocketsController>(),
+                                m_Guns.get(),          m_Armaments.get()};
     for (IInjectable* mind : GetComponents<IInjectable>())
         if (auto* part = dynamic_cast<Tracked*>(mind); std::find(parts.begin(), parts.end(), part) == parts.end())
             parts.push_back(part);
@@ -63,7 +63,7 @@ void Unit::SetUnitGroupId(int i_Id) {
 void Unit::NetworkAwake(const NetworkValues& i_Params) {
     const auto data = i_Params.empty() ? nullptr : i_Params[0].GetIf<std::shared_ptr<UnitSpawnData>>();
     m_UnitId = data ? data->unitId : "";
-    m_TdUnit = GamePlayFab::GetUnit(m_UnitId);
+    m_TdUnit = GamePlayFab::Get<PTD_Units>()->GetEntryById(m_UnitId);
     SetUnitGroupId(data ? data->unitGroupId : 0);
     if (m_TeamComponent) m_TeamComponent->SetTeam(data ? data->teamName : "");
     if (m_EntityHealth) {

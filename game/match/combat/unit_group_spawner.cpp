@@ -9,8 +9,7 @@
 #include "game/match/combat/terrain.h"
 #include "game/match/combat/unit.h"
 #include "game/records/spawn_data.h"
-#include "game/titledata/game_playfab.h"
-#include "game/titledata/units.h"
+#include "game/titledata/match/units.h"
 
 #include <algorithm>
 
@@ -24,7 +23,7 @@ void UnitGroupSpawner::Visit(Fields& v) {
 std::vector<UnitGroupSpawner::UnitSpawnPoint> UnitGroupSpawner::ComputeUnitSpawnPoints(
     const PTD_UnitGroup* i_Group) const {
     std::vector<UnitSpawnPoint> points;
-    const auto layout = i_Group ? GamePlayFab::GetUnitLayout(i_Group->layoutId) : nullptr;
+    const auto layout = i_Group ? GamePlayFab::Get<PTD_UnitLayouts>()->GetEntryById(i_Group->layoutId) : nullptr;
     if (!layout) return points;
     for (const PTD_UnitLayout::UnitTransform& place : layout->transforms) {
         UnitSpawnPoint& point = points.emplace_back(
@@ -66,17 +65,17 @@ SceneObject* UnitGroupSpawner::SpawnUnit(const PTD_Unit& i_Unit, const SpawnPara
     auto data = Equip(i_Unit, *original);
     data->unitGroupId = i_Parameters.unitGroupId;
     data->entityHealthRegenMultiplier = i_Parameters.entityHealthRegenMultiplier;
-    const Quaternion rotation = original->bAlignUnitToTerrain()
-                                    ? i_Place.rotation
-                                    : Quaternion::Euler(0, i_Place.rotation.euler().y, 0);
+    const Quaternion rotation =
+        original->bAlignUnitToTerrain() ? i_Place.rotation : Quaternion::Euler(0, i_Place.rotation.euler().y, 0);
     return Network::InstantiateObject(ref.ToString(), i_Place.position, rotation, {data});
 }
 void UnitGroupSpawner::SpawnUnits(const SpawnParameters& i_Parameters) {
-    const auto group = Network::bIsMaster() ? GamePlayFab::GetUnitGroup(m_UnitGroupId) : nullptr;
+    const auto group = Network::bIsMaster() ? GamePlayFab::Get<PTD_UnitGroups>()->GetEntryById(m_UnitGroupId) : nullptr;
     if (!group) return;
     const std::vector<UnitSpawnPoint> points = ComputeUnitSpawnPoints(group.get());
     for (size_t i = 0; i < std::min(points.size(), group->unitIds.size()); ++i)
-        if (const auto unit = GamePlayFab::GetUnit(group->unitIds[i])) SpawnUnit(*unit, i_Parameters, points[i]);
+        if (const auto unit = GamePlayFab::Get<PTD_Units>()->GetEntryById(group->unitIds[i]))
+            SpawnUnit(*unit, i_Parameters, points[i]);
 }
 
 } // namespace game

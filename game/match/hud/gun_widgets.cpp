@@ -4,7 +4,7 @@
 #include "engine/text/text.h"
 #include "framework/ui/localized_label.h"
 #include "game/common/game_input.h"
-#include "game/titledata/equipment.h"
+#include "game/titledata/hangar/equipment.h"
 
 namespace game {
 

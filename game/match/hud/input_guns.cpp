@@ -4,8 +4,7 @@
 #include "engine/objects/scene_object.h"
 #include "engine/time/clock.h"
 #include "game/common/game_definitions.h"
-#include "game/titledata/equipment.h"
-#include "game/titledata/game_playfab.h"
+#include "game/titledata/hangar/equipment.h"
 
 namespace game {
 
@@ -51,8 +50,7 @@ void UIPage_InputGuns::Visit(Fields& v) {
     v("cameraPromptDuration", m_CameraPrompt.duration);
 }
 void UIPage_InputGuns::OnAwakeCallback() {
-    auto* highlights = GamePlayFab::GetGunsHighlights();
-    m_FirePrompt.threshold = highlights ? highlights->firingTimeThreshold : 0;
+    m_FirePrompt.threshold = GamePlayFab::Get<PTD_GunsHighlights>()->firingTimeThreshold;
 }
 void UIPage_InputGuns::SetShouldShowCameraHighlight(bool i_bShow) {
     m_HighlightCamera_bShow = i_bShow;

@@ -3,9 +3,8 @@
 #include "engine/objects/fields.h"
 #include "game/match/rules/parameter_fields.h"
 #include "game/match/rules/team_strength.h"
-#include "game/titledata/aircraft.h"
-#include "game/titledata/equipment.h"
-#include "game/titledata/game_playfab.h"
+#include "game/titledata/hangar/aircraft.h"
+#include "game/titledata/hangar/equipment.h"
 
 #include <climits>
 #include <cmath>
@@ -91,12 +90,12 @@ float DogfightGameMode::RankAircraft(const PlayerInstance& i_Player, int i_Slot)
     const InGameAircraft& aircraft = i_Player.hangar().aircrafts[size_t(i_Slot)];
     float dps = 0;
     for (const InGameAircraft::Gun& gun : aircraft.guns) {
-        auto socket = GamePlayFab::GetGunSocket(aircraft.aircraftId, gun.socketId);
-        auto match = GamePlayFab::GetGunMatch(gun.gunId, gun.level);
+        auto socket = GamePlayFab::Get<PTD_GunSockets>()->GetSocketById(aircraft.aircraftId, gun.socketId);
+        auto match = GamePlayFab::Get<PTD_GunsMatch>()->GetByIdAndLevel(gun.gunId, gun.level);
         if (match && !(socket && socket->bIsTurret))
             dps += match->bulletDamage * match->fireRate * float(match->numBarrels);
     }
-    auto armor = GamePlayFab::GetArmorMatch(aircraft.armor.id, aircraft.armor.level);
+    auto armor = GamePlayFab::Get<PTD_ArmorsMatch>()->GetByIdAndLevel(aircraft.armor.id, aircraft.armor.level);
     return m_DpsWeight * dps + m_HpWeight * (armor ? float(armor->survivability) : 0);
 }
 

@@ -7,7 +7,7 @@
 #include "game/match/network/match_commands.h"
 #include "game/match/network/session_commands.h"
 #include "game/records/spawn_data.h"
-#include "game/titledata/modifiers.h"
+#include "game/titledata/match/modifiers.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>

@@ -499,7 +499,7 @@ void DestroyInOfflineOnlineMode::Visit(Fields& v) {
 }
 void DestroyInOfflineOnlineMode::OnCreated() {
     if (m_DestroyCondition ==
-        (Network::bOfflineMode() ? DestroyCondition::DestroyInOfflineMode : DestroyCondition::DestoryInOnlineMode))
+        (Network::bOfflineMode() ? DestroyCondition::DestroyInOfflineMode : DestroyCondition::DestroyInOnlineMode))
         Destroy(&object());
 }
 

@@ -224,10 +224,10 @@ public:
 // In a scene that serves both kinds of match: takes its object away in the one where it has no place.
 class DestroyInOfflineOnlineMode : public Component {
 public:
-    enum class DestroyCondition : int32_t { Never, DestroyInOfflineMode, DestoryInOnlineMode };
+    enum class DestroyCondition : int32_t { Never, DestroyInOfflineMode, DestroyInOnlineMode };
     ENUM_NAMES_FRIEND(DestroyCondition, {DestroyCondition::Never, "Never"},
                       {DestroyCondition::DestroyInOfflineMode, "DestroyInOfflineMode"},
-                      {DestroyCondition::DestoryInOnlineMode, "DestoryInOnlineMode"})
+                      {DestroyCondition::DestroyInOnlineMode, "DestroyInOnlineMode"})
     void Visit(Fields& v) override;
 
 protected:

@@ -22,7 +22,7 @@ struct NetworkMachine {
     bool bByHand = false; // the time of the line is the world's: frames move it, nobody waits
     LineQuality line{};   // what its client connects through; perfect: as the environment says
     float clockAhead = 0; // seconds by which its clock differs from the world's
-    // An honest client sends some thirty messages a second, of less than 4 kB together.
+    // An honest client sends some ten messages a second, of 2 kB together.
     UdpLimits limits{.messages = 100, .bytes = 32 << 10, .longestMessage = 16 << 10};
     bool bOfflineMode = false;
 

@@ -4,9 +4,8 @@
 #include "engine/text/text.h"
 #include "game/match/combat/altimetry.h"
 #include "game/match/combat/map_references.h"
-#include "game/titledata/equipment.h"
-#include "game/titledata/game_playfab.h"
-#include "game/titledata/modifiers.h"
+#include "game/titledata/hangar/equipment.h"
+#include "game/titledata/match/modifiers.h"
 
 namespace game {
 
@@ -16,7 +15,7 @@ std::string BuildAircraftPrefabName(const std::string& i_AircraftId) {
 
 static float ComputeStartSpeed(const InGameAircraft::Part& i_Engine) { // m/s
     constexpr float c_FromKmH = 1 / 3.6f;
-    if (auto engine = GamePlayFab::GetEngineMatch(i_Engine.id, i_Engine.level))
+    if (auto engine = GamePlayFab::Get<PTD_EnginesMatch>()->GetByIdAndLevel(i_Engine.id, i_Engine.level))
         return 0.9f * engine->maxSpeed * c_FromKmH;
     Log::Warning("[GameModeMaster] TdEngine match not found [{}, {}]: Cannot compute start speed.", i_Engine.id,
                  i_Engine.level);
@@ -38,7 +37,7 @@ std::shared_ptr<AircraftSpawnData> BuildAircraftSpawnData(const Competitor& i_Co
     data->aiPerformance = i_Competitor.aiPerformance;
     if (!i_Competitor.bIsAI) { // bots bring none: their skill is set
         for (const InGameActiveModifier& active : brought.activeModifiers) {
-            auto modifier = GamePlayFab::GetModifierById(active.modifierId);
+            auto modifier = GamePlayFab::Get<PTD_Modifiers>()->GetEntryById(active.modifierId);
             if (modifier && modifier->amount != 0)
                 data->modifiers.push_back({modifier->targetProperty, modifier->amount});
         }

@@ -2,8 +2,7 @@
 
 #include "engine/random/random.h"
 #include "game/match/rules/game_mode.h"
-#include "game/titledata/aircraft.h"
-#include "game/titledata/game_playfab.h"
+#include "game/titledata/hangar/aircraft.h"
 
 #include <algorithm>
 #include <array>
@@ -14,7 +13,7 @@ static constexpr int c_RoleCount = 3;
 
 // In turn: those that can do anything, bombers, fighters with something below the wings.
 static bool HasRole(int i_Role, const InGameAircraft& i_Aircraft) {
-    auto match = GamePlayFab::GetAircraftMatch(i_Aircraft.aircraftId);
+    auto match = GamePlayFab::Get<PTD_AircraftsMatch>()->GetEntryById(i_Aircraft.aircraftId);
     using Role = IEntityAircraft::Role;
     const Role role = match ? IEntityAircraft::GetRole(match->tag) : Role::Unknown;
     switch (i_Role % c_RoleCount) {
@@ -37,7 +36,8 @@ AircraftOrder::AircraftOrder(const PlayerInstance& i_Bot, const GameMode& i_Mode
     };
     std::vector<Candidate> left;
     for (int slot = 0; slot < i_Bot.hangarSlotCount(); ++slot) {
-        auto purchase = GamePlayFab::GetAircraftPurchase(i_Bot.hangar().aircrafts[size_t(slot)].aircraftId);
+        auto purchase =
+            GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryById(i_Bot.hangar().aircrafts[size_t(slot)].aircraftId);
         left.push_back({slot, i_Mode.RankAircraft(i_Bot, slot), purchase ? purchase->tier : -1, random.Value()});
     }
     const int offset = random.Range(0, c_RoleCount); // 0: roles do not matter to this one

@@ -1,12 +1,12 @@
 #include "game/match/rules/client_states.h"
 
 #include "game/common/game_options.h"
+#include "game/match/ai/aircraft_ai.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/aircraft/aircraft_audio.h"
 #include "game/match/combat/map_references.h"
 #include "game/match/rules/camera_styles.h"
-#include "game/titledata/game_playfab.h"
-#include "game/titledata/match_rules.h"
+#include "game/titledata/match/match_rules.h"
 
 namespace game {
 
@@ -14,15 +14,30 @@ namespace Styles = GameData::AssetId::CameraSetEntryId;
 
 namespace {
 
+void SetAiMode(const SceneObject* i_Aircraft, AiMode i_Mode) {
+    auto* ai = i_Aircraft ? i_Aircraft->GetComponent<AircraftAI>() : nullptr;
+    if (ai) ai->SetAiMode(i_Mode);
+}
+
 // The menu over the running match, for who flies and for who watches.
 class PauseMenu {
 public:
-    PauseMenu(GameModeClient& i_Client, MatchView& io_View) : m_Client(i_Client), m_View(io_View) {}
-    ~PauseMenu() { Show(false); }
-    void Update() {
-        if (m_View.wishes.bPause) return Show(true);
-        if (m_View.wishes.bResume) return Show(false);
-        if (m_View.wishes.bLeave && !std::exchange(m_bLeaveRaised, true)) m_Client.RaiseLeaveRequestedEvent();
+    PauseMenu(GameModeClient& i_Client, MatchView& io_View, std::string i_LeaveTexts)
+        : m_Client(i_Client), m_View(io_View), m_LeaveTexts(std::move(i_LeaveTexts)) {}
+    ~PauseMenu() {
+        Show(false);
+        m_View.bLeaving = false;
+        m_Client.CloseCommonDialog();
+    }
+    void Update(const MatchView::Wishes& i_Wishes) {
+        if (i_Wishes.bLeaveConfirmed && !std::exchange(m_bLeaveRaised, true))
+            return m_Client.RaiseLeaveRequestedEvent();
+        if (i_Wishes.bLeaveCanceled) m_View.bLeaving = false;
+        if (m_View.bLeaving) return;
+        if (i_Wishes.bPause || i_Wishes.bResume) Show(i_Wishes.bPause);
+        if (!i_Wishes.bLeave) return;
+        m_View.bLeaving = true;
+        m_Client.AskWhetherToLeave(m_LeaveTexts);
     }
 
 private:
@@ -32,6 +47,7 @@ private:
     }
     GameModeClient& m_Client;
     MatchView& m_View;
+    std::string m_LeaveTexts;
     bool m_bLeaveRaised = false;
 };
 
@@ -41,7 +57,7 @@ public:
         m_View.selectedAircraftIndex = -1;
         m_Client.SetCameraTarget(nullptr, {});
     }
-    GameState Update(float) override {
+    GameState Update(float, const Wishes&) override {
         constexpr float c_StartTimerTolerance = 0.25f; // s: a request that comes too early waits at the master
         if (mode().bGameEnded()) return GameState::End;
         if (!mode().IsGameReallyStarted(c_StartTimerTolerance)) return GameState::None;
@@ -55,7 +71,7 @@ public:
 class WaitingForAircraft final : public MatchState {
 public:
     WaitingForAircraft(GameModeClient& i_Client, MatchView& io_View) : MatchState(i_Client, io_View) {}
-    GameState Update(float) override {
+    GameState Update(float, const Wishes&) override {
         if (mode().bGameEnded()) return GameState::End;
         if (player() && player()->currentAircraftGo()) return GameState::Fly;
         if (!m_View.refusal) return GameState::None;
@@ -66,7 +82,8 @@ public:
 
 class Fly final : public MatchState {
 public:
-    Fly(GameModeClient& i_Client, MatchView& io_View) : MatchState(i_Client, io_View), m_Menu(i_Client, io_View) {
+    Fly(GameModeClient& i_Client, MatchView& io_View)
+        : MatchState(i_Client, io_View), m_Menu(i_Client, io_View, "dialog_leave") {
         m_View.aircraft = player()->currentAircraftGo();
         m_View.destroyer = {};
         if (Aircraft* aircraft = player()->currentAircraft(); aircraft && aircraft->aircraftPhysics())
@@ -78,24 +95,27 @@ public:
         mode().OnFlight(false);
         SetOutOfBounds(false);
     }
-    GameState Update(float) override {
+    GameState Update(float, const Wishes& i_Wishes) override {
         if (mode().bGameEnded()) return GameState::End;
         SetOutOfBounds(IsOutOfBounds(m_View.bOutOfBounds ? 0.98f : 1)); // not in and out again at the edge itself
-        m_Menu.Update();
-        if (m_View.wishes.bZoom) ToggleZoom();
+        m_Menu.Update(i_Wishes);
+        if (i_Wishes.bZoom) ToggleZoom();
         const bool bFlies = m_View.aircraft && player() && player()->currentAircraftGo() == m_View.aircraft.get();
         return bFlies ? GameState::None : GameState::AircraftDestroyed;
     }
 
 private:
     bool IsOutOfBounds(float i_Part) const {
-        const auto* settings = GamePlayFab::GetGameplaySettings();
+        const auto* settings = GamePlayFab::Get<PTD_GameplaySettings>();
         if (!settings || !m_View.aircraft) return false;
         const Vector3 way = m_View.aircraft->transform().position() - MapReferences::mapCenterMain();
         return way.y > settings->maxDistanceFromCombatY * i_Part ||
                way.xz().magnitude() > settings->maxDistanceFromCombatXZ * i_Part;
     }
-    void SetOutOfBounds(bool i_bOut) { m_View.bOutOfBounds = i_bOut; }
+    void SetOutOfBounds(bool i_bOut) { // it is flown back for him
+        if (std::exchange(m_View.bOutOfBounds, i_bOut) != i_bOut)
+            SetAiMode(m_View.aircraft.get(), i_bOut ? AiMode::OutOfBounds : AiMode::Disabled);
+    }
     void ToggleZoom() {
         VehicleCameraComponent* camera = m_Client.aircraftCamera();
         if (!camera) return;
@@ -112,7 +132,7 @@ public:
         m_Client.SetCameraTarget(m_View.aircraft.get(), Styles::DEATH);
     }
     ~AircraftDestroyed() override { m_View.aircraft = nullptr; }
-    GameState Update(float i_DeltaTime) override {
+    GameState Update(float i_DeltaTime, const Wishes&) override {
         if (mode().bGameEnded()) return GameState::End;
         m_Timer -= i_DeltaTime;
         if (m_View.aircraft && m_Timer > 0) return GameState::None;
@@ -126,17 +146,18 @@ private:
 // Whoever has no aircraft left watches the others, friends and enemies, one after the other; first the one that shot him down.
 class Spectator final : public MatchState {
 public:
-    Spectator(GameModeClient& i_Client, MatchView& io_View) : MatchState(i_Client, io_View), m_Menu(i_Client, io_View) {
+    Spectator(GameModeClient& i_Client, MatchView& io_View)
+        : MatchState(i_Client, io_View), m_Menu(i_Client, io_View, "dialog_spectator_leave") {
         m_View.bSafeToLeave = true;
         const PlayerInstance* killer = m_View.destroyer.bValidSourcePlayerId
                                            ? mode().GetPlayerInstanceByPlayerId(m_View.destroyer.sourcePlayerId)
                                            : nullptr;
         Watch(killer && CanBeWatched(*killer) ? killer->currentAircraftGo() : FindNext(1));
     }
-    GameState Update(float i_DeltaTime) override {
+    GameState Update(float i_DeltaTime, const Wishes& i_Wishes) override {
         if (mode().bGameEnded()) return GameState::End;
-        m_Menu.Update();
-        if (m_View.wishes.bNext || m_View.wishes.bPrev) Watch(FindNext(m_View.wishes.bNext ? 1 : -1));
+        m_Menu.Update(i_Wishes);
+        if (i_Wishes.bNext || i_Wishes.bPrev) Watch(FindNext(i_Wishes.bNext ? 1 : -1));
         if (!m_Target && !m_bWatchesWreck) { // somebody takes off again
             if (SceneObject* next = FindNext(1)) Watch(next);
         } else if (!m_bWatchesWreck && !EntityHealth::IsAlive(m_Target.get())) {
@@ -188,8 +209,9 @@ public:
         m_View.bVictory =
             team && !mode().end().winnerTeamName.empty() && mode().end().winnerTeamName == team->teamName();
         m_View.endText = mode().DescribeEnd(mode().end(), m_View.bVictory);
+        if (player()) SetAiMode(player()->currentAircraftGo(), AiMode::Patrol); // his hands are free to read
     }
-    GameState Update(float) override {
+    GameState Update(float, const Wishes&) override {
         // The match slows down below it, a reader doesn't.
         m_Timer -= float(Clock::unscaledDeltaTime);
         if (m_Timer <= 0 && m_Client.bEndConfirmed()) m_View.bEndSeen = true;

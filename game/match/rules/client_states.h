@@ -15,7 +15,8 @@ namespace game {
 class MatchState : public Tracked {
 public:
     static std::unique_ptr<MatchState> Make(GameState i_State, GameModeClient& i_Client, MatchView& io_View);
-    virtual GameState Update(float i_DeltaTime) = 0; // what comes next; None: it goes on
+    using Wishes = MatchView::Wishes;
+    virtual GameState Update(float i_DeltaTime, const Wishes& i_Wishes) = 0; // what comes next; None: it goes on
 
 protected:
     MatchState(GameModeClient& i_Client, MatchView& io_View) : m_Client(i_Client), m_View(io_View) {}

@@ -13,8 +13,7 @@
 #include "game/match/rules/game_mode_master.h"
 #include "game/match/rules/parameter_fields.h"
 #include "game/records/spawn_data.h"
-#include "game/titledata/game_playfab.h"
-#include "game/titledata/maps.h"
+#include "game/titledata/match/maps.h"
 
 #include <algorithm>
 
@@ -93,7 +92,7 @@ Routine GameMode::Configure(ConfigPtr i_Command) {
     m_bConfigCompleted = true;
 }
 Routine GameMode::LoadMap(std::string i_MapId) {
-    auto map = GamePlayFab::GetMap(i_MapId);
+    auto map = GamePlayFab::Get<PTD_Maps>()->GetEntryById(i_MapId);
     if (!map || !Scenes::Exists(map->sceneName())) co_return;
     auto load = Scenes::Load(map->sceneName(), true);
     while (!load->bDone) co_await NextFrame{};

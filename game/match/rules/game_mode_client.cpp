@@ -1,7 +1,7 @@
 #include "game/match/rules/game_mode_client.h"
 
 #include "engine/objects/fields.h"
-#include "framework/backend/playfab_manager.h"
+#include "framework/backend/account.h"
 #include "framework/ui/page_manager.h"
 #include "game/common/game_data.h"
 #include "game/common/game_definitions.h"
@@ -114,7 +114,7 @@ void GameModeClient::AircraftSelection_SelectAircraft(int i_SlotIndex) {
 void GameModeClient::SendAircraftRequest(int i_AircraftIndex) {
     m_View.refusal = nullptr;
     if (GameModeMaster* master = mode().master()) { // it is decided here
-        if (PlayerInstance* player = referencePlayerInstance()) master->RequestAicraft(*player, i_AircraftIndex);
+        if (PlayerInstance* player = referencePlayerInstance()) master->RequestAircraft(*player, i_AircraftIndex);
     } else if (auto* network = GetComponent<NetworkObject>())
         network->FireEventForMaster(NetworkObjectEventId::AIRCRAFT_REQUEST,
                                     {int32_t(Network::clientId()), int32_t(i_AircraftIndex)});
@@ -133,6 +133,7 @@ void GameModeClient::CreateUi() {
         m_Camera = camera->GetComponentInChildren<VehicleCameraComponent>(true);
     m_Hud = m_HudTemplate ? Instantiate(m_HudTemplate) : nullptr;
     if (!m_Hud) return;
+    m_Dialogs = m_Hud->GetComponentInChildren<UIDialogManager>();
     for (MatchPage* page : m_Hud->GetComponentsInChildren<MatchPage>(true)) {
         page->PostCreated();
         page->SetGameMode(&mode());
@@ -145,11 +146,26 @@ void GameModeClient::UpdatePages() {
         page->SetReferenceTeam(referenceTeam());
         page->SetReferenceCamera(m_Camera.get());
         page->SetReferenceGo(GetAircraftTarget());
-        if (page->IsSeen(m_GameState, m_View.bInPause))
+        if (page->IsSeen(m_GameState, m_View.bInPause) && !m_View.bLeaving)
             ZoNGUIFunctionLibrary::OpenPage(page.get());
         else
             ZoNGUIFunctionLibrary::ClosePage(page.get());
     }
+}
+void GameModeClient::AskWhetherToLeave(const std::string& i_Texts) {
+    if (!m_Dialogs) {
+        m_View.wishes.bLeaveConfirmed = true; // nobody to ask
+        return;
+    }
+    UIDialogConfig dialog{.title = i_Texts + "_title", .message = i_Texts + "_message"};
+    dialog.AddOption(i_Texts + "_cancel", UIGameDialogOptionStyles::Cancel, true,
+                     [this] { m_View.wishes.bLeaveCanceled = true; });
+    dialog.AddOption(i_Texts + "_confirm", UIGameDialogOptionStyles::Confirm, false,
+                     [this] { m_View.wishes.bLeaveConfirmed = true; });
+    m_Dialogs->RequestDialog(std::move(dialog));
+}
+void GameModeClient::CloseCommonDialog() {
+    if (m_Dialogs) m_Dialogs->Clear();
 }
 void GameModeClient::SetUiAlpha(float i_Alpha) {
     for (const auto& page : m_Pages) {
@@ -189,8 +205,7 @@ void GameModeClient::OnUpdate() {
         m_GameState = next;
         m_State = MatchState::Make(next, *this, m_View);
     }
-    if (m_State) m_NextGameState = m_State->Update(Clock::deltaTime);
-    m_View.wishes = {};
+    if (m_State) m_NextGameState = m_State->Update(Clock::deltaTime, std::exchange(m_View.wishes, {}));
     UpdatePages();
 }
 

@@ -9,6 +9,7 @@
 
 #include "engine/objects/template.h"
 #include "framework/runtime/time_scale_manager.h"
+#include "framework/ui/dialog.h"
 #include "game/match/cameras/vehicle_camera.h"
 #include "game/match/network/session_commands.h"
 #include "game/match/rules/game_mode.h"
@@ -29,13 +30,14 @@ struct MatchView { // what the player sees and wishes; the states keep it, pages
     Ref<SceneObject> aircraft;          // his own, while he flies it
     EntityHealthDamageSource destroyer; // of his last one; nobody: he crashed
     std::shared_ptr<const NC_AircraftRequestReject> refusal;
-    bool bOutOfBounds = false, bInPause = false;
-    bool bSafeToLeave = false; // no aircraft of his is left
-    bool bEndSeen = false;     // he has read how it ended
+    bool bOutOfBounds = false, bInPause = false, bLeaving = false; // the last: he is asked whether he really wants to
+    bool bSafeToLeave = false;                                     // no aircraft of his is left
+    bool bEndSeen = false;                                         // he has read how it ended
     bool bVictory = false;
     EndText endText;
     struct Wishes { // each for one frame
-        bool bPause = false, bResume = false, bLeave = false, bPrev = false, bNext = false, bZoom = false;
+        bool bPause = false, bResume = false, bPrev = false, bNext = false, bZoom = false;
+        bool bLeave = false, bLeaveConfirmed = false, bLeaveCanceled = false;
     } wishes;
 };
 
@@ -87,6 +89,8 @@ public:
     void SetCameraTarget(SceneObject* i_Aircraft, ZoName i_StyleId); // none: the map is seen from where it looks best
     void SendAircraftRequest(int i_AircraftIndex);
     void RaiseLeaveRequestedEvent() { m_OnLeaveRequestedEvent.Raise(); }
+    void AskWhetherToLeave(const std::string& i_Texts); // "dialog_leave": the beginning of their keys
+    void CloseCommonDialog();
     bool bEndConfirmed() const { return m_bEndConfirmed; }
 
 protected:
@@ -105,6 +109,7 @@ private:
     NetworkMachine* m_Machine = nullptr;
     Ref<Template> m_CameraTemplate, m_HudTemplate;
     Ref<SceneObject> m_Hud;
+    Ref<UIDialogManager> m_Dialogs;
     std::vector<Ref<MatchPage>> m_Pages;
     Ref<VehicleCameraComponent> m_Camera;
     MatchView m_View;

@@ -1,15 +1,13 @@
 #include "game/match/rules/game_mode_maps_utility.h"
 
-#include "framework/backend/game_playfab_manager.h"
-#include "game/titledata/game_playfab.h"
+#include "framework/backend/function_queue.h"
 #include "game/titledata/match/game_modes.h"
 
 namespace game {
 
 template <class T>
 static const T* GetTable(const std::string& i_GameModeId, std::string PTD_GameMode::*i_Name) {
-    const auto* modes = GamePlayFab::GetGameModes();
-    auto mode = modes ? modes->GetEntryById(i_GameModeId) : nullptr;
+    auto mode = GamePlayFab::Get<PTD_GameModes>()->GetEntryById(i_GameModeId);
     if (!mode || ((*mode).*i_Name).empty()) return nullptr;
     return ZoGamePlayFabTitleDataHandle::GetEntry<T>(ZoName((*mode).*i_Name));
 }

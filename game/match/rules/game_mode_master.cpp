@@ -1,16 +1,16 @@
 #include "game/match/rules/game_mode_master.h"
 
 #include "game/common/game_time.h"
+#include "game/match/ai/aircraft_ai.h"
 #include "game/match/aircraft/aircraft_manager.h"
 #include "game/match/combat/map_references.h"
 #include "game/match/network/network_machine.h"
 #include "game/match/network/network_snapshot.h"
 #include "game/match/rules/aircraft_launch.h"
 #include "game/match/rules/game_mode_maps_utility.h"
-#include "game/titledata/aircraft.h"
-#include "game/titledata/game_playfab.h"
-#include "game/titledata/maps.h"
-#include "game/titledata/match_rules.h"
+#include "game/titledata/hangar/aircraft.h"
+#include "game/titledata/match/maps.h"
+#include "game/titledata/match/match_rules.h"
 
 namespace game {
 
@@ -59,7 +59,7 @@ void GameModeMaster::ArrangeSpawnPoints() const {
     AircraftSpawnPoints* points = MapReferences::aircraftSpawnPointsMain();
     if (!map || !points) return;
     for (int team = 0; team < int(std::size(map->teams)); ++team) {
-        auto layout = GamePlayFab::GetSpawnPointsLayout(map->teams[team].layout);
+        auto layout = GamePlayFab::Get<PTD_SpawnPointsLayouts>()->GetEntryById(map->teams[team].layout);
         points->Arrange(team, map->teams[team].root, MapReferences::mapCenterMain(), layout.get());
     }
 }
@@ -96,9 +96,9 @@ void GameModeMaster::OnAircraftRequest(const NetworkObjectEvent& i_Event) {
     const int client = i_Event.Get<int32_t>(0, Network::INVALID_CLIENT_ID);
     if (!i_Event.bIsLocal && client != i_Event.sender) return; // for somebody else
     if (PlayerInstance* player = mode().GetPlayerInstanceByClientId(client))
-        RequestAicraft(*player, i_Event.Get<int32_t>(1, -1));
+        RequestAircraft(*player, i_Event.Get<int32_t>(1, -1));
 }
-void GameModeMaster::RequestAicraft(PlayerInstance& i_Player, int i_AircraftIndex) {
+void GameModeMaster::RequestAircraft(PlayerInstance& i_Player, int i_AircraftIndex) {
     m_AircraftRequests.push_back({&i_Player, i_AircraftIndex});
 }
 void GameModeMaster::Refuse(const PlayerInstance& i_Player, int i_AircraftIndex, const std::string& i_AircraftId,
@@ -117,7 +117,8 @@ void GameModeMaster::ProcessAircraftRequest(PlayerInstance& i_Player, int i_Inde
     const InGameAircraft* aircraft = i_Player.hangar().GetAircraftByIndex(i_Index);
     if (!aircraft) return Refuse(i_Player, i_Index, "", Reason::SelectedSlotInvalidData);
     const std::string& id = aircraft->aircraftId;
-    if (!GamePlayFab::GetAircraftMatch(id) || !GamePlayFab::GetAircraftPurchase(id))
+    if (!GamePlayFab::Get<PTD_AircraftsMatch>()->GetEntryById(id) ||
+        !GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryById(id))
         return Refuse(i_Player, i_Index, id, Reason::AircraftNotFound);
 
     auto data = BuildAircraftSpawnData(competitor, i_Index);
@@ -129,7 +130,9 @@ void GameModeMaster::ProcessAircraftRequest(PlayerInstance& i_Player, int i_Inde
                                                             place.position, place.rotation, {data})
                             : Network::InstantiateObjectWithTag(GameMode::c_AircraftTag, prefab, place.position,
                                                                 place.rotation, {data});
-    if (!made) Refuse(i_Player, i_Index, id, Reason::AircraftInstantiationError);
+    if (!made) return Refuse(i_Player, i_Index, id, Reason::AircraftInstantiationError);
+    if (auto* ai = made->GetComponent<AircraftAI>())
+        ai->SetAiMode(competitor.bIsAI ? AiMode::TeamAgent : AiMode::Disabled);
 }
 
 void GameModeMaster::LaunchWhoWaitsTooLong() {
@@ -137,7 +140,7 @@ void GameModeMaster::LaunchWhoWaitsTooLong() {
     for (const auto& player : mode().players()) {
         if (player->HasAircraft() || player->timeWithoutAircraft > 0) continue;
         const int slot = player->ComputeRandomAvailableSlotIndex();
-        if (slot >= 0) RequestAicraft(*player, slot);
+        if (slot >= 0) RequestAircraft(*player, slot);
     }
 }
 
@@ -154,7 +157,7 @@ void GameModeMaster::PostPhysicsStep(float i_DeltaTime) {
     for (auto& [player, order] : m_Bots) {
         if (!player || player->HasAircraft()) continue;
         const int slot = order.Step(*player, i_DeltaTime);
-        if (slot >= 0) RequestAicraft(*player, slot);
+        if (slot >= 0) RequestAircraft(*player, slot);
     }
     CheckCombatArea();
     CheckEnd();
@@ -164,7 +167,7 @@ void GameModeMaster::PostPhysicsStep(float i_DeltaTime) {
 
 // Far below the middle of the map there is nothing: only the sky has a limit.
 void GameModeMaster::CheckCombatArea() {
-    const auto* settings = GamePlayFab::GetGameplaySettings();
+    const auto* settings = GamePlayFab::Get<PTD_GameplaySettings>();
     if (!settings) return;
     constexpr float c_Limit = 1.15f; // long after the player was warned and flown back
     const Vector3 center = MapReferences::mapCenterMain();

@@ -33,7 +33,7 @@ public:
     void FullSync_Extract(NC_FullSync& io_Command) const; // for a client that comes late
     void TriggerEndGame(const GameEnd& i_End);            // once; the mode's own end is seen to
 
-    void RequestAicraft(PlayerInstance& i_Player, int i_AircraftIndex); // served in the next step, the first one first
+    void RequestAircraft(PlayerInstance& i_Player, int i_AircraftIndex); // served in the next step, the first one first
 
     // The game mode's part of each phase.
     void PreparePhysics();

@@ -3,7 +3,7 @@
 #include "engine/objects/fields.h"
 #include "game/match/combat/armament_kinds.h"
 #include "game/match/combat/teams.h"
-#include "game/titledata/equipment.h"
+#include "game/titledata/hangar/equipment.h"
 
 #include <algorithm>
 

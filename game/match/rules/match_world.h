@@ -10,16 +10,15 @@
 
 #include "engine/objects/loop.h"
 #include "engine/objects/template.h"
-#include "framework/backend/game_playfab_manager.h"
-#include "framework/backend/playfab_data.h"
+#include "framework/backend/data_cache.h"
+#include "framework/backend/function_queue.h"
 #include "framework/runtime/time_scale_manager.h"
 #include "game/match/network/network_machine.h"
 #include "game/match/rules/game_mode.h"
 #include "game/match/rules/game_mode_client.h"
 #include "game/match/rules/game_mode_master.h"
-#include "game/titledata/aircraft.h"
-#include "game/titledata/equipment.h"
-#include "game/titledata/game_playfab.h"
+#include "game/titledata/hangar/aircraft.h"
+#include "game/titledata/hangar/equipment.h"
 
 #include <gtest/gtest.h>
 
@@ -44,11 +43,10 @@ struct MatchWorld : MatchMachine, TestWorld {
     explicit MatchWorld(const std::string& i_Mode, Options i_Options) {
         ZoPlayFabData::InitializeMain();
         ZoGamePlayFabManager::InitializeMain();
-        GamePlayFab::RegisterTitleData();
-        GamePlayFab::GetAircraftsPurchase()->Parse(R"([{"id":"fumk2"},{"id":"i16t24"}])");
-        GamePlayFab::GetAircraftsMatch()->Parse(R"([{"id":"fumk2","tag":"m"},{"id":"i16t24","tag":"lf"}])");
-        GamePlayFab::GetArmorsMatch()->Parse(R"([{"id":"armor","lv":1,"s":1000}])");
-        GamePlayFab::GetEnginesMatch()->Parse(R"([{"id":"engine","lv":1,"mS":400,"rOC":6,"mA":5000}])");
+        GamePlayFab::Get<PTD_AircraftsPurchase>()->Parse(R"([{"id":"fumk2"},{"id":"i16t24"}])");
+        GamePlayFab::Get<PTD_AircraftsMatch>()->Parse(R"([{"id":"fumk2","tag":"m"},{"id":"i16t24","tag":"lf"}])");
+        GamePlayFab::Get<PTD_ArmorsMatch>()->Parse(R"([{"id":"armor","lv":1,"s":1000}])");
+        GamePlayFab::Get<PTD_EnginesMatch>()->Parse(R"([{"id":"engine","lv":1,"mS":400,"rOC":6,"mA":5000}])");
         ZoTimeScaleManager::InitializeMain();
         ZoPhysicsManager::InitializeMain();
         Network::Init();
@@ -92,7 +90,7 @@ struct MatchWorld : MatchMachine, TestWorld {
     }
     PlayerInstance& player(int i_Index) { return *mode->GetPlayerInstanceByIndex(i_Index); }
     SceneObject* Launch(int i_Player, int i_Slot = 0) {
-        master().RequestAicraft(player(i_Player), i_Slot);
+        master().RequestAircraft(player(i_Player), i_Slot);
         Run();
         return player(i_Player).currentAircraftGo();
     }

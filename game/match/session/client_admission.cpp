@@ -3,6 +3,7 @@
 #include "engine/time/clock.h"
 #include "game/match/network/network_machine.h"
 #include "game/match/network/network_server.h"
+#include "game/titledata/server_settings.h"
 
 #include <algorithm>
 
@@ -87,6 +88,7 @@ void ClientAdmission::ProcessRequest(int i_ClientId, const NC_Auth& i_Auth) {
     }
     if (hasGameEnded && hasGameEnded()) return Reject(i_ClientId, Reason::GameEnded);
     if (i_Auth.m_AbVersion < bundlesVersion) return Reject(i_ClientId, Reason::InvalidBundlesVersion);
+    const int titleDataVersion = GamePlayFab::Get<PTD_ServerConfigs>()->Version; // what one flies with, all fly with
     if (i_Auth.m_TitleDataVersion != titleDataVersion)
         return Reject(
             i_ClientId, Reason::InvalidTitleDataVersion,

@@ -39,7 +39,7 @@ public:
     // Seconds for which the place of a player who left is his. For ever, in a match that is made up for certain players; a
     // server that is open to everybody must not fill up with those who left.
     double placeKeptFor = INFINITY;
-    int titleDataVersion = 0, bundlesVersion = 0;
+    int bundlesVersion = 0;
     std::function<bool()> hasGameEnded;
     std::function<Reason(const NC_Auth&)> askHost; // of new players; Unknown lets them in
     std::function<std::shared_ptr<NC_FullSync>()> generateFullSync;

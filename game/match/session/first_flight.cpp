@@ -7,14 +7,14 @@
 #include "engine/render/land.h"
 #include "engine/render/window.h"
 #include "engine/services/device.h"
-#include "framework/backend/playfab_manager.h"
+#include "framework/backend/account.h"
 #include "framework/runtime/time_scale_manager.h"
 #include "game/common/asset_refs.h"
 #include "game/common/game_data.h"
 #include "game/common/game_input.h"
 #include "game/common/game_options.h"
+#include "game/match/aircraft/aim_assist.h"
 #include "game/match/aircraft/aircraft.h"
-#include "game/match/aircraft/aircraft_audio.h"
 #include "game/match/hud/input_flight.h"
 #include "game/match/hud/input_guns.h"
 #include "game/match/hud/state_pages.h"
@@ -22,8 +22,7 @@
 #include "game/match/network/network_object.h"
 #include "game/match/session/match_guest.h"
 #include "game/records/spawn_data.h"
-#include "game/titledata/aircraft.h"
-#include "game/titledata/game_playfab.h"
+#include "game/titledata/hangar/aircraft.h"
 
 namespace game {
 
@@ -40,8 +39,6 @@ void FirstFlight::Visit(Fields& v) {
     v("pages", m_Pages);
     v("guest", m_Guest);
     v("view", m_View);
-    v("groundCrash", m_GroundCrash);
-    v("seaCrash", m_SeaCrash);
 }
 void FirstFlight::OnStart() {
     StartRoutine(Run());
@@ -49,9 +46,9 @@ void FirstFlight::OnStart() {
 
 Routine FirstFlight::Run() {
     m_AircraftId = Device::CommandLineValue("--aircraft", m_AircraftId);
-    while (!GamePlayFab::GetAircraftsPurchase() || !GamePlayFab::GetAircraftsPurchase()->entriesCount())
+    while (!GamePlayFab::Get<PTD_AircraftsPurchase>() || !GamePlayFab::Get<PTD_AircraftsPurchase>()->entriesCount())
         co_await NextFrame{};
-    if (!GamePlayFab::GetAircraftPurchase(m_AircraftId)) {
+    if (!GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryById(m_AircraftId)) {
         Log::Error("There is no aircraft {}.", m_AircraftId);
         Loop::RequestQuit();
         co_return;
@@ -91,15 +88,16 @@ void FirstFlight::Fly(SceneObject& i_Aircraft) {
     if (!m_Aircraft) return;
     AircraftState& state = m_Aircraft->aircraftPhysics()->aircraftState();
     state.SetActualThrottle(1);
-    state.onCrashedEvent().Subscribe(this, &FirstFlight::OnCrashed);
-    state.onSunkEvent().Subscribe(this, &FirstFlight::OnSunk);
+    state.onCrashedEvent().Subscribe(this, &FirstFlight::End);
+    state.onSunkEvent().Subscribe(this, &FirstFlight::End);
     if (auto* set = GameDataManager::Get<CameraSetDataAsset>(GameData::AssetType::CAMERA_SETS, m_AircraftId);
         set && m_Camera) {
         m_Camera->SetCameraStyles(*set);
         m_Camera->SetTargetVehicleGo(&i_Aircraft);
         m_Camera->SelectCameraById(m_View, 0);
     }
-    if (auto* audio = i_Aircraft.GetComponent<AircraftAudio>()) audio->SetHighlighted(true);
+    m_Aircraft->SetHighlighted(true);
+    AircraftAimAssistUtility::ApplyOptions(m_Aircraft.get(), 1, true);
     Bind(&i_Aircraft);
 }
 void FirstFlight::Bind(SceneObject* i_Aircraft) {
@@ -118,78 +116,23 @@ void FirstFlight::Bind(SceneObject* i_Aircraft) {
 void FirstFlight::OnZoomToggled() { // from behind, closer, in the cockpit, and out again
     if (!m_Camera) return;
     const ZoName now = m_Camera->currentCameraStyleId();
-    m_View = now == Styles::EXTERNAL        ? Styles::EXTERNAL_ZOOM
-             : now == Styles::EXTERNAL_ZOOM ? Styles::COCKPIT
-                                            : Styles::EXTERNAL;
+    m_View = now == Styles::EXTERNAL                                              ? Styles::EXTERNAL_ZOOM
+             : now == Styles::EXTERNAL_ZOOM                                       ? Styles::COCKPIT
+             : now == Styles::COCKPIT && m_Camera->HasCameraStyle(Styles::BOMBER) ? Styles::BOMBER
+                                                                                  : Styles::EXTERNAL;
     m_Camera->SelectCameraById(m_View, CameraParameters::s_CameraParam_ZoomTransitionTime);
     for (auto& page : m_Pages)
         if (auto* guns = dynamic_cast<UIPage_InputGuns*>(page.get()))
             guns->SetZoomToggleValue(m_View == Styles::COCKPIT);
 }
-void FirstFlight::End(ZoEffect* i_Effect) {
+void FirstFlight::End() {
     if (std::exchange(m_bEnded, true) || !m_Aircraft) return;
-    const Vector3 place = m_Aircraft->transform().position();
-    const Land* land = Land::Current();
-    float ground = land && land->shape ? std::max(0.f, land->shape->Height(place.x, place.z)) : 0;
-    ZoEffectFunctionLibrary::PlayEffect(i_Effect, {place.x, std::max(place.y, ground), place.z});
     if (m_Camera) m_Camera->SelectCameraById(Styles::DEATH, 0.6f);
     Bind(nullptr);
     // The camera goes on around its place. Among others it is the server that takes the wreck away.
     if (Network::bOfflineMode()) m_Aircraft->object().SetActive(false);
 }
 
-void DemoPilot::Visit(Fields& v) {
-    v("flight", m_Flight);
-    v("points", m_Points);
-}
-void DemoPilot::OnDisabled() {
-    for (auto action : {Action::Move, Action::MachineGunFire}) Input::SetAction(GameInput::GetActionName(action), {});
-}
-void DemoPilot::OnUpdate() {
-    Aircraft* aircraft = m_Flight ? m_Flight->aircraft() : nullptr;
-    if (!Window::IsOffscreen() || !aircraft || m_Points.empty()) return;
-    const Transform& plane = aircraft->transform();
-    Vector3 goal = m_Points[m_Next];
-    float throttle = 1;
-    bool bFire = false, bChase = false;
-    if (Aircraft* prey = NearestEnemy(*aircraft);
-        prey && Distance(prey->transform().position(), plane.position()) < 2500) {
-        float time = 0, distance = Distance(prey->transform().position(), plane.position());
-        if (aircraft->gunsComponent())
-            aircraft->gunsComponent()->ComputeMachineGunMinTimeToReach(
-                Distance(prey->transform().position(), plane.position()), time);
-        const Vector3 &theirs = prey->aircraftPhysics()->aircraftRigidBody().velocity(),
-                      &own = aircraft->aircraftPhysics()->aircraftRigidBody().velocity();
-        goal = prey->transform().position() + (theirs - own) * time;
-        throttle = Clamp01((distance - 220) / 150 + (theirs.magnitude() - own.magnitude()) / 15 +
-                           (60 - own.magnitude()) / 10); // stays behind, at a good range
-        if (distance < 120) goal += Vector3::Up() * 80;  // and above it rather than in it
-        bChase = true;
-        bFire = Dot((goal - plane.position()).normalized(), plane.forward()) > 0.9985f &&
-                Distance(goal, plane.position()) < 700;
-    } else if (Distance(plane.position(), goal) < 250)
-        m_Next = (m_Next + 1) % m_Points.size();
-    const Vector3& velocity = aircraft->aircraftPhysics()->aircraftRigidBody().velocity();
-    if (velocity.magnitude() < 55) // nose down, or it hangs on its propeller
-    {
-        goal = plane.position() + Vector3(velocity.x, -20, velocity.z);
-        throttle = 1;
-    }
-    const Land* land = Land::Current();
-    const Vector3 soon = plane.position() + velocity * 3;
-    if (soon.y <
-        60 + std::max(0.f, land && land->shape ? land->shape->Height(soon.x, soon.z) : 0)) // a hill before the prey
-    {
-        goal = Vector3(soon.x, soon.y + 250, soon.z);
-        throttle = 1;
-        bFire = false;
-    }
-    aircraft->aircraftPhysics()->aircraftState().SetActualThrottle(throttle);
-    Input::SetAction(GameInput::GetActionName(Action::Move), SteerTowards(plane, goal, bChase ? 3 : 1));
-    Input::SetAction(GameInput::GetActionName(Action::MachineGunFire), {bFire ? 1.f : 0.f, 0});
-}
-
 } // namespace game
 
 template struct engine::Class<game::FirstFlight>;
-template struct engine::Class<game::DemoPilot>;

@@ -4,7 +4,6 @@
 
 #include "game/common/game_definitions.h"
 #include "game/match/hud/input_page.h"
-#include "game/match/session/drones.h"
 #include "game/visuals/effects/effect.h"
 
 namespace game {
@@ -25,9 +24,7 @@ private:
     void Begin();
     void Fly(SceneObject& i_Aircraft); // one that is launched
     void Join(const std::string& i_Address);
-    void OnCrashed() { End(m_GroundCrash.get()); }
-    void OnSunk() { End(m_SeaCrash.get()); }
-    void End(ZoEffect* i_Effect);
+    void End();
     void OnZoomToggled();
     void Bind(SceneObject* i_Aircraft);
 
@@ -39,24 +36,8 @@ private:
     ZoName m_View = GameData::AssetId::CameraSetEntryId::EXTERNAL; // stays for the next flight
     std::vector<Ref<ZoNGUIPage>> m_Pages;
     Ref<MatchGuest> m_Guest;
-    Ref<ZoEffect> m_GroundCrash, m_SeaCrash;
     Ref<Aircraft> m_Aircraft;
     bool m_bEnded = false;
-};
-
-// Flies a round over the islands, and after what flies there, through the same actions as a player's hands.
-class DemoPilot : public Component {
-public:
-    void Visit(Fields& v) override;
-
-protected:
-    void OnUpdate() override;
-    void OnDisabled() override;
-
-private:
-    Ref<FirstFlight> m_Flight;
-    std::vector<Vector3> m_Points;
-    size_t m_Next = 0;
 };
 
 } // namespace game

@@ -8,6 +8,7 @@
 #include "game/match/network/network_client.h"
 #include "game/match/network/network_machine.h"
 #include "game/match/network/network_object.h"
+#include "game/titledata/server_settings.h"
 
 namespace game {
 
@@ -109,6 +110,8 @@ void MatchGuest::Authenticate() {
     auto auth = std::make_shared<NC_Auth>();
     auth->m_PlayerId = m_PlayerId;
     auth->m_Authorization = m_Session;
+    auth->m_TitleDataVersion = GamePlayFab::Get<PTD_ServerConfigs>()->Version;
+    auth->m_TitleDataVersionMinor = GamePlayFab::Get<PTD_ServerConfigs>()->VersionMinor;
     Network::SendCommand(auth);
 }
 void MatchGuest::OnAnswer(const NetworkCommandPtr& i_Command, int, bool) {

@@ -11,7 +11,7 @@
 #include "game/match/network/network_server.h"
 #include "game/match/session/client_admission.h"
 #include "game/records/spawn_data.h"
-#include "game/titledata/game_playfab.h"
+#include "game/titledata/match/maps.h"
 
 namespace game {
 
@@ -107,7 +107,7 @@ void MatchHost::Launch(int i_ClientId, Pilot& io_Pilot) {
     AircraftSpawnPoints* points = MapReferences::aircraftSpawnPointsMain();
     if (Competitor* pilot = Enlist(i_ClientId, data->playerId)) {
         data->teamName = pilot->team()->teamName();
-        if (auto formation = GamePlayFab::GetSpawnPointsLayout(m_Formation); formation && points)
+        if (auto formation = GamePlayFab::Get<PTD_SpawnPointsLayouts>()->GetEntryById(m_Formation); formation && points)
             for (int t = 0; t < points->teamSpawnPointCount(); ++t)
                 points->Arrange(t, points->GetRoot(t)->localPosition(), MapReferences::mapCenterMain(),
                                 formation.get());

@@ -4,7 +4,7 @@
 #include "engine/objects/scenes.h"
 #include "engine/random/random.h"
 #include "engine/services/device.h"
-#include "framework/backend/playfab_manager.h"
+#include "framework/backend/account.h"
 #include "framework/runtime/localization.h"
 #include "framework/runtime/object_pool.h"
 #include "framework/runtime/time_scale_manager.h"
@@ -18,7 +18,7 @@
 #include "game/match/rules/parameter_fields.h"
 #include "game/player/player_documents.h"
 #include "game/player/user.h"
-#include "game/titledata/game_playfab.h"
+#include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/match/game_modes.h"
 
 namespace game {
@@ -60,7 +60,7 @@ static InGameAircraft BringAircraft(const AircraftSpawnData& i_Data) {
 }
 static InGameHangar BringOwnHangar() {
     InGameHangar hangar;
-    if (auto* slots = GamePlayFab::GetUserHangar()) {
+    if (auto* slots = GamePlayFab::Get<PUD_Hangar>()) {
         for (const auto& slot : *slots) {
             const PUD_AircraftEquip* equip = slot->aircraft.empty() ? nullptr : User::GetAircraftEquip(slot->aircraft);
             if (equip) hangar.aircrafts.push_back(BringAircraft(equip->record()));
@@ -101,8 +101,7 @@ std::shared_ptr<NC_MatchConfig> OfflineMatch::MatchPreSetup_GenerateMatchConfig(
     return command;
 }
 SceneObject* OfflineMatch::MatchPreSetup_SpawnMatchController(const NC_MatchConfig& i_Command) {
-    const auto* modes = GamePlayFab::GetGameModes();
-    auto mode = modes ? modes->GetEntryById(i_Command.m_GameModeId) : nullptr;
+    auto mode = GamePlayFab::Get<PTD_GameModes>()->GetEntryById(i_Command.m_GameModeId);
     auto* asset = GameDataManager::Get<GameModeDataAsset>(GameData::AssetType::GAME_MODES, mode ? mode->assetKey : "");
     return Network::InstantiateObjectWithTag(
         "game_mode", asset ? asset->gameModePrefab() : "", {}, {},
@@ -110,7 +109,8 @@ SceneObject* OfflineMatch::MatchPreSetup_SpawnMatchController(const NC_MatchConf
 }
 
 Routine OfflineMatch::Run() {
-    while (!GamePlayFab::GetAircraftPurchase("fumk2") || ZoPlayFabManager::currentUserPlayFabIdMain().empty())
+    while (!GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryById("fumk2") ||
+           ZoPlayFabManager::currentUserPlayFabIdMain().empty())
         co_await NextFrame{}; // the player is on his way
     if (auto* pools = GetComponent<ZoObjectPoolController>()) pools->LoadAll();
 

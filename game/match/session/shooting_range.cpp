@@ -7,8 +7,7 @@
 #include "game/match/combat/map_references.h"
 #include "game/match/combat/terrain.h"
 #include "game/match/combat/unit_group_spawner.h"
-#include "game/titledata/game_playfab.h"
-#include "game/titledata/units.h"
+#include "game/titledata/match/units.h"
 
 namespace game {
 
@@ -28,7 +27,9 @@ void ShootingRange::OnStart() {
     StartRoutine(Run());
 }
 Routine ShootingRange::Run() {
-    while (!GamePlayFab::GetUnits() || !GamePlayFab::GetUnits()->entriesCount()) co_await NextFrame{};
+    while (!GamePlayFab::Get<PTD_Units>()->entriesCount()) co_await NextFrame{};
+    Network::Init();
+    ZoPhysicsManager::InitializeMain();
     AltimetryManager::TakeFromMapMain();
     co_await NextFrame{};
     for (size_t i = 0; i < m_Sites.size(); ++i)

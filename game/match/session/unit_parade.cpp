@@ -7,8 +7,7 @@
 #include "game/match/combat/terrain.h"
 #include "game/match/combat/unit.h"
 #include "game/match/combat/unit_group_spawner.h"
-#include "game/titledata/game_playfab.h"
-#include "game/titledata/units.h"
+#include "game/titledata/match/units.h"
 
 namespace game {
 
@@ -19,10 +18,10 @@ void UnitParade::OnStart() {
     StartRoutine(Run());
 }
 Routine UnitParade::Run() {
-    while (!GamePlayFab::GetUnits() || !GamePlayFab::GetUnits()->entriesCount()) co_await NextFrame{};
+    while (!GamePlayFab::Get<PTD_Units>() || !GamePlayFab::Get<PTD_Units>()->entriesCount()) co_await NextFrame{};
     if (auto* pools = GetComponent<ZoObjectPoolController>()) pools->LoadAll();
     float aside = 0;
-    for (const auto& kind : *GamePlayFab::GetUnits()) {
+    for (const auto& kind : *GamePlayFab::Get<PTD_Units>()) {
         float length = 0;
         for (int row = 0; row < 2; ++row) {
             const Vector3 place = transform().TransformPoint({aside, 0, float(row) * length});

@@ -119,13 +119,19 @@ void PTD_TotalDefenseGameModeMap::VisitRules(Fields& v) {
 }
 
 PTD_GameModeMaps::Record PTD_GameModeMaps::GetBaseEntry(std::string_view i_MapId, int i_Tier, int i_Variant) const {
-    for (const Record& map : m_Entries) {
+    for (const Record map : *this) {
         if (map->mapId == i_MapId && map->mapTier == i_Tier && map->mapVariant == i_Variant) return map;
     }
     return nullptr;
 }
 
 } // namespace game
+
+template struct framework::Document<game::PTD_AnnihilationGameModeMaps>;
+template struct framework::Document<game::PTD_DogfightGameModeMaps>;
+template struct framework::Document<game::PTD_KothGameModeMaps>;
+template struct framework::Document<game::PTD_KothAceGameModeMaps>;
+template struct framework::Document<game::PTD_TotalDefenseGameModeMaps>;
 
 // The game data names the document of each mode.
 template struct engine::Class<game::PTD_AnnihilationGameModeMaps>;

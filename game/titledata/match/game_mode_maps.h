@@ -91,20 +91,16 @@ struct PTD_TotalDefenseGameModeMap final : PTD_MatchGameModeMap {
     void VisitRules(Fields& v) override;
 };
 
-class PTD_GameModeMaps : public ZoGamePlayFabTitleDataEntry {
+class PTD_GameModeMaps : public TitleListDocument {
 public:
     using Record = std::shared_ptr<const PTD_GameModeMap>;
-    int entryCount() const { return int(m_Entries.size()); }
+    int entryCount() const { return entriesCount(); }
     Record GetBaseEntryByIndex(int i_Index) const {
-        return i_Index < 0 || i_Index >= entryCount() ? nullptr : m_Entries[size_t(i_Index)];
+        return std::static_pointer_cast<const PTD_GameModeMap>(m_List.At(i_Index));
     }
     Record GetBaseEntry(std::string_view i_MapId, int i_Tier, int i_Variant) const; // exactly this one
-    auto begin() const { return m_Entries.begin(); }
-    auto end() const { return m_Entries.end(); }
-    void Clear() override { m_Entries.clear(); }
-
-protected:
-    std::vector<Record> m_Entries;
+    auto begin() const { return RecordsOf<PTD_GameModeMap>(m_List.all()).begin(); }
+    auto end() const { return RecordsOf<PTD_GameModeMap>(m_List.all()).end(); }
 };
 template <class T>
 class PTD_BaseGameModeMaps : public PTD_GameModeMaps {
@@ -112,17 +108,27 @@ public:
     std::shared_ptr<const T> GetEntry(std::string_view i_MapId, int i_Tier, int i_Variant) const {
         return std::static_pointer_cast<const T>(GetBaseEntry(i_MapId, i_Tier, i_Variant));
     }
-    void Parse(const Json& i_Document) override {
-        Clear();
-        EachElement(i_Document, [this](const Json& i_Element) {
-            m_Entries.push_back(std::make_shared<const T>(FromJson<T>(i_Element)));
-        });
+
+private:
+    Element Read(const Json& i_Element) const override {
+        std::shared_ptr<PTD_GameModeMap> map = Make<T>(i_Element); // held as what all modes know
+        return {map->GetIdentifier(), map};
     }
 };
-class PTD_AnnihilationGameModeMaps final : public PTD_BaseGameModeMaps<PTD_AnnihilationGameModeMap> {};
-class PTD_DogfightGameModeMaps final : public PTD_BaseGameModeMaps<PTD_DogfightGameModeMap> {};
-class PTD_KothGameModeMaps final : public PTD_BaseGameModeMaps<PTD_KothGameModeMap> {};
-class PTD_KothAceGameModeMaps final : public PTD_BaseGameModeMaps<PTD_KothAceGameModeMap> {};
-class PTD_TotalDefenseGameModeMaps final : public PTD_BaseGameModeMaps<PTD_TotalDefenseGameModeMap> {};
+struct PTD_AnnihilationGameModeMaps final : PTD_BaseGameModeMaps<PTD_AnnihilationGameModeMap> {
+    static constexpr const char* c_Key = "AnnihilationGameModeMaps";
+};
+struct PTD_DogfightGameModeMaps final : PTD_BaseGameModeMaps<PTD_DogfightGameModeMap> {
+    static constexpr const char* c_Key = "DogfightGameModeMaps";
+};
+struct PTD_KothGameModeMaps final : PTD_BaseGameModeMaps<PTD_KothGameModeMap> {
+    static constexpr const char* c_Key = "KothGameModeMaps";
+};
+struct PTD_KothAceGameModeMaps final : PTD_BaseGameModeMaps<PTD_KothAceGameModeMap> {
+    static constexpr const char* c_Key = "KothAceGameModeMaps";
+};
+struct PTD_TotalDefenseGameModeMaps final : PTD_BaseGameModeMaps<PTD_TotalDefenseGameModeMap> {
+    static constexpr const char* c_Key = "TotalDefenseGameModeMaps";
+};
 
 } // namespace game

@@ -1,20 +1,23 @@
 #include "game/titledata/match/game_mode_rewards.h"
 
+#include "game/records/stored_forms.h"
+
 namespace game {
 
-struct PipedNumbers {
-    std::vector<int32_t> In(const std::string& i_Text) const { return ZoPlayFabUtils::ReadList<int32_t>(i_Text); }
-    std::string Out(const std::vector<int32_t>& i_List) const { return ZoPlayFabUtils::WriteList(i_List); }
-};
 void PTD_GameModeRewardConfig::Visit(Fields& v) {
     v("uL", level);
     v("vM", vcsMax);
     v("dMM", deathMalusMultiplier);
     v("dM", defeatMultiplier);
     v("cxM", expPerCurrencyMultiplier);
-    v("vP", victoryPremiumCurrencyRewards, PipedNumbers{});
+    v("vP", victoryPremiumCurrencyRewards, Piped{});
     v("bK", bonusKill);
     v("bT", bonusTarget);
 }
 
 } // namespace game
+
+template struct framework::Document<game::PTD_AnnihilationGameModeRewardConfigs>;
+template struct framework::Document<game::PTD_DogfightGameModeRewardConfigs>;
+template struct framework::Document<game::PTD_KothGameModeRewardConfigs>;
+template struct framework::Document<game::PTD_KothAceGameModeRewardConfigs>;

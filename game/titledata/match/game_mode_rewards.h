@@ -15,9 +15,21 @@ struct PTD_GameModeRewardConfig {
     std::string GetIdentifier() const { return std::to_string(level); }
     void Visit(Fields& v);
 };
-class PTD_GameModeRewardConfigs final : public TitleList<PTD_GameModeRewardConfig> {
+class PTD_GameModeRewardConfigs : public TitleList<PTD_GameModeRewardConfig> {
 public:
     Record GetBaseEntry(int i_Level) const { return GetEntryByIndex(FindEntryIndexById(std::to_string(i_Level))); }
+};
+struct PTD_AnnihilationGameModeRewardConfigs final : PTD_GameModeRewardConfigs { // and total defense
+    static constexpr const char* c_Key = "AnnihilationGameModeRewardConfigs";
+};
+struct PTD_DogfightGameModeRewardConfigs final : PTD_GameModeRewardConfigs {
+    static constexpr const char* c_Key = "DogfightGameModeRewardConfigs";
+};
+struct PTD_KothGameModeRewardConfigs final : PTD_GameModeRewardConfigs {
+    static constexpr const char* c_Key = "KothGameModeRewardConfigs";
+};
+struct PTD_KothAceGameModeRewardConfigs final : PTD_GameModeRewardConfigs {
+    static constexpr const char* c_Key = "KothAceGameModeRewardConfigs";
 };
 
 } // namespace game

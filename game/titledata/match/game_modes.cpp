@@ -60,3 +60,7 @@ void PTD_GameModeVisibilities::DelayAll(int64_t i_Seconds) {
 }
 
 } // namespace game
+
+template struct framework::Document<game::PTD_GameModes>;
+template struct framework::Document<game::PTD_GameModesConfig>;
+template struct framework::Document<game::PTD_GameModeVisibilities>;

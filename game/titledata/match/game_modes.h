@@ -18,15 +18,17 @@ struct PTD_GameMode : AppVersionWindow {
     bool IsKept() const { return !id.empty() && CheckAppVersion(RunningAppVersion()); }
     void Visit(Fields& v);
 };
-class PTD_GameModes final : public TitleList<PTD_GameMode> {};
+struct PTD_GameModes final : TitleList<PTD_GameMode> {
+    static constexpr const char* c_Key = "GameModes";
+};
 
 struct PTD_GameModesConfigEntry {
     std::string applicationVersion, defaultGameModeId;
     const std::string& GetIdentifier() const { return applicationVersion; }
     void Visit(Fields& v);
 };
-class PTD_GameModesConfig final : public TitleList<PTD_GameModesConfigEntry> {
-public:
+struct PTD_GameModesConfig final : TitleList<PTD_GameModesConfigEntry> {
+    static constexpr const char* c_Key = "GameModesConfig";
     // The latest that is not newer than the version; the first one when all are.
     Record GetBestEntryByApplicationVersion(std::string_view i_Version) const;
 };
@@ -37,8 +39,8 @@ struct PTD_GameModeVisibility { // without dates it is never open
     DateTime startDate, endDate;
     void Visit(Fields& v);
 };
-class PTD_GameModeVisibilities final : public TitleList<PTD_GameModeVisibility> {
-public:
+struct PTD_GameModeVisibilities final : TitleList<PTD_GameModeVisibility> {
+    static constexpr const char* c_Key = "GameModeVisibilities";
     void DelayAll(int64_t i_Seconds); // players are days apart, and each has his own calendar
 };
 

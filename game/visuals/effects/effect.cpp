@@ -55,16 +55,14 @@ void EffectPool::Visit(Fields& v) {
     v("list", m_ListRef);
 }
 void EffectPool::LoadAll() {
-    if (std::exchange(m_Loaded, true)) return;
-    m_List = AssetUtility::GetAsset<ZoObjectPoolList>(m_ListRef);
-    if (!m_List) return;
-    for (const ZoObjectPoolDescriptor& pool : m_List->m_List)
-        if (pool.m_Template && pool.m_Size > 0) ZoObjectPool::CreatePoolMain(pool.m_Template.get(), pool.m_Size);
+    if (!m_List) m_List = AssetUtility::GetAsset<ZoObjectPoolList>(m_ListRef);
+    ZoObjectPoolController::LoadAll();
 }
 void EffectPool::UnloadAll() {
-    if (!std::exchange(m_Loaded, false) || !m_List) return;
-    for (const ZoObjectPoolDescriptor& pool : m_List->m_List)
-        if (pool.m_Template && pool.m_Size > 0) ZoObjectPool::DestroyAllMain(pool.m_Template.get());
+    if (m_List)
+        for (const ZoObjectPoolDescriptor& pool : m_List->m_List)
+            if (pool.m_Template) ZoObjectPool::RecycleAllMain(pool.m_Template.get());
+    ZoObjectPoolController::UnloadAll();
     m_List = nullptr;
 }
 

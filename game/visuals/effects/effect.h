@@ -62,16 +62,14 @@ T* PlayEffect(T* i_Template, Transform* i_Anchor = nullptr) {
 void RecycleEffect(ZoEffect* i_Effect);
 } // namespace ZoEffectFunctionLibrary
 
-class EffectPool : public Component { // the pools of a match, from its list
+class EffectPool : public ZoObjectPoolController { // the pools of a match, from its list
 public:
     void Visit(Fields& v) override;
     void LoadAll();
-    void UnloadAll();
+    void UnloadAll(); // and what is still to be seen
 
 private:
     AssetRef m_ListRef;
-    Ref<ZoObjectPoolList> m_List;
-    bool m_Loaded = false;
 };
 
 } // namespace game

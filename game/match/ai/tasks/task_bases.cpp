@@ -4,6 +4,7 @@
 #include "engine/time/clock.h"
 #include "game/match/ai/aircraft_ai.h"
 #include "game/match/aircraft/aircraft.h"
+#include "game/match/combat/armaments.h"
 #include "game/match/combat/entity_health.h"
 
 namespace game {
@@ -14,6 +15,7 @@ void TaskOwner::FindOn(SceneObject& i_Object) {
     rigidbody = i_Object.GetComponent<Body>();
     physics = i_Object.GetComponent<AircraftPhysics>();
     guns = i_Object.GetComponent<Guns>();
+    armaments = i_Object.GetComponent<Armaments>();
     entityHealth = i_Object.GetComponent<EntityHealth>();
 }
 AircraftAutoPilotStrategy* TaskOwner::strategy() const {

@@ -1,0 +1,158 @@
+#include "apps/matches/duel.h"
+
+#include "backend/embedded_backend.h"
+#include "engine/objects/template.h"
+#include "engine/physics/physics.h"
+#include "framework/backend/data_cache.h"
+#include "framework/backend/function_queue.h"
+#include "framework/runtime/time_scale_manager.h"
+#include "game/match/ai/aircraft_ai_utils.h"
+#include "game/match/ai/free_hunt.h"
+#include "game/match/aircraft/aircraft_manager.h"
+#include "game/visuals/effects/effect.h"
+
+#include <unistd.h>
+#include <chrono>
+#include <cstdio>
+#include <filesystem>
+
+using namespace engine;
+using namespace framework;
+using namespace game;
+
+Duels::Duels(const DuelSettings& i_Settings) : settings(i_Settings) {
+    m_Folder = (std::filesystem::temp_directory_path() / ("matches_" + std::to_string(getpid()))).string();
+    std::filesystem::create_directories(m_Folder);
+    Network::SetOfflineMode(true);
+    ZoEffectFunctionLibrary::s_bEnabled = false;
+    ZoPlayFabData::InitializeMain();
+    ZoGamePlayFabManager::InitializeMain();
+    backend::EmbeddedBackend documents(m_Folder + "/player.db", "content/documents");
+    CurrentTitleData()->LoadDataFrom(Json::Parse(documents.content().TitleDataFile()));
+    ZoTimeScaleManager::InitializeMain();
+    ZoPhysicsManager::InitializeMain();
+    Instantiate("maps/" + settings.map + "/world");
+    Instantiate("match/managers");
+    SceneObject::Make("Orders")->AddComponent<FreeHunt>();
+}
+Duels::~Duels() {
+    std::filesystem::remove_all(m_Folder);
+}
+
+Skirmish& Duels::Begin(const std::vector<std::string> (&i_Aircraft)[2]) {
+    SceneObject* field = SceneObject::Make("Field");
+    field->SetActive(false);
+    auto* skirmish = field->AddComponent<Skirmish>();
+    for (size_t side = 0; side < 2; ++side) {
+        float away = side == 0 ? -1.f : 1.f;
+        SceneObject* start = SceneObject::Make("Start", field);
+        start->transform().SetPose({2300 * away, 900, 0}, Quaternion::LookRotation({-away, 0, 0}));
+        int reserves = int(i_Aircraft[side].size()) * (settings.lives - 1);
+        skirmish->sides().push_back({side == 0 ? "west" : "east", i_Aircraft[side], &start->transform(),
+                                     settings.skill[side], settings.performance[side], reserves});
+    }
+    field->SetActive(true);
+    return *skirmish;
+}
+void Duels::End(Skirmish& i_Skirmish) {
+    Destroy(&i_Skirmish.object());
+    TestWorld::Run(2);
+}
+
+void Duels::RunMatch(DuelResult& io_Result) {
+    std::vector<std::string> team;
+    for (int i = 0; i < settings.perTeam; ++i) team.push_back(settings.aircraft[size_t(i) % settings.aircraft.size()]);
+    Skirmish& skirmish = Begin({team, team});
+    int losses[2] = {};
+    float now = 0;
+    struct Listener : Tracked {
+        std::function<void(const Skirmish::Bot&)> hear;
+        void OnLost(const Skirmish::Bot& i_Bot) { hear(i_Bot); }
+    } listener;
+    listener.hear = [&](const Skirmish::Bot& bot) {
+        if (losses[0] + losses[1] == 0) io_Result.firstLoss += now;
+        ++losses[bot.side];
+        const auto& damages = bot.aircraft->aircraftPhysics()->aircraftState().inputExtra.damages;
+        ++(damages.bCrashed || damages.bSunk ? io_Result.crashed : io_Result.shot);
+        if (getenv("WHY") && (damages.bCrashed || damages.bSunk)) {
+            auto& st = bot.aircraft->aircraftPhysics()->aircraftState();
+            auto v = st.kinematics.velocity;
+            auto& in = bot.ai->autoPilotInput();
+            std::fprintf(
+                stderr,
+                "t %.1f %s %s pos %.0f %.0f %.0f v %.0f (%.0f up) pitch %.0f roll %.0f ias %.0f recovering %d type %d "
+                "target %.0f %.0f %.0f evadeRoll %d wep %d axes %.1f %.1f %.1f wings %.2f tail %.2f hp %.2f\n",
+                now, damages.bCrashed ? "ground" : "sea", bot.aircraft->entityId().c_str(),
+                bot.aircraft->transform().position().x, bot.aircraft->transform().position().y,
+                bot.aircraft->transform().position().z, v.magnitude(), v.y, st.kinematics.pitchAngle,
+                st.kinematics.rollAngle, st.kinematics.speedIAS, bot.ai->autoPilot().isRecovering(), int(in.targetType),
+                in.targetPosition.x, in.targetPosition.y, in.targetPosition.z, st.inputExtra.bRollActive,
+                st.inputExtra.bWepActive, bot.ai->autoPilotOutput().axes.x, bot.ai->autoPilotOutput().axes.y,
+                bot.ai->autoPilotOutput().axes.z, damages.horizontalEfficiency, damages.verticalEfficiency, 0.f);
+        }
+    };
+    skirmish.onLostEvent().Subscribe(&listener, &Listener::OnLost);
+    std::vector<double> orderless(2 * team.size());
+    const float step = Clock::fixedDeltaTime;
+    for (; now < settings.seconds && losses[0] < settings.victory && losses[1] < settings.victory; now += step) {
+        TestWorld::Run(1, step);
+        for (size_t i = 0; i < skirmish.bots().size(); ++i) {
+            const Skirmish::Bot& bot = skirmish.bots()[i];
+            if (bot.IsLost()) continue;
+            io_Result.flown += step;
+            const Guns* guns = bot.aircraft->gunsComponent();
+            io_Result.firing += AircraftAIUtils::IsFiring(guns) ? step : 0;
+            const Aircraft* target = FreeHunt::TargetOf(*bot.ai);
+            if (target && AircraftAIUtils::IsInFiringRange(guns, target->transform().position(), 45, 1.2f))
+                io_Result.inRange += step;
+            io_Result.outside += AircraftAIUtils::IsOutOfBounds(&bot.aircraft->transform()) ? 1 : 0;
+            orderless[i] = AircraftAIUtils::IsAlive(target) ? 0 : orderless[i] + step;
+            io_Result.orderless = std::max(io_Result.orderless, orderless[i]);
+        }
+    }
+    io_Result.seconds += now;
+    ++io_Result.matches;
+    if (losses[0] == losses[1])
+        ++io_Result.draws;
+    else
+        ++io_Result.wins[losses[0] > losses[1] ? 1 : 0];
+    End(skirmish);
+}
+
+DuelResult Duels::Run() {
+    DuelResult result;
+    auto begin = std::chrono::steady_clock::now();
+    for (int i = 0; i < settings.matches; ++i) RunMatch(result);
+    result.speed = result.seconds / std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
+    return result;
+}
+
+float Duels::RunChase() {
+    float total = 0;
+    for (int i = 0; i < settings.matches; ++i) {
+        const std::string& id = settings.aircraft[size_t(i) % settings.aircraft.size()];
+        Skirmish& skirmish = Begin({{id}, {id}});
+        skirmish.sides()[0].bFights = false;
+        float now = 0;
+        for (; now < settings.seconds; now += Clock::fixedDeltaTime) {
+            TestWorld::Run(1, Clock::fixedDeltaTime);
+            if (!skirmish.bots().empty() && skirmish.bots()[0].IsLost()) break;
+        }
+        total += now;
+        End(skirmish);
+    }
+    return total / float(settings.matches);
+}
+
+void Duels::Print(const DuelResult& r) const {
+    double count = std::max(r.matches, 1);
+    double flown = std::max(r.flown, 0.1);
+    std::printf(
+        "skill %.2f : %.2f   wins %d : %d, draws %d   a match: shot down %.1f, flown into something %.2f, first loss "
+        "after "
+        "%.0f s, %.0f s long   in range %.0f %%, firing %.1f %% of the time, without order at most %.1f s, outside %d "
+        "steps   %.0f times real time\n",
+        settings.skill[0], settings.skill[1], r.wins[0], r.wins[1], r.draws, r.shot / count, r.crashed / count,
+        r.firstLoss / count, r.seconds / count, 100 * r.inRange / flown, 100 * r.firing / flown, r.orderless, r.outside,
+        r.speed);
+}

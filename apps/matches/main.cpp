@@ -1,0 +1,78 @@
+// Bots fight each other without a window, many times faster than real time, and the outcome is printed: to tune pilots and
+// aircraft, and to see that they got no worse. Or one aircraft shoots at what stands on the ground.
+//
+//   ./build/matches --duel                          one line: Fulmars and I-16s, five against five
+//   ./build/matches --duel --table                  one for each of six skills
+//   ./build/matches --duel --skill 0.5 0.6 --matches 20 --aircraft bf109f4 --map malta-small
+#include "apps/matches/duel.h"
+#include "apps/matches/strafe.h"
+
+#include "engine/text/log.h"
+
+#include <cstdio>
+#include <cstring>
+
+int main(int argc, char** argv) {
+    DuelSettings settings;
+    bool bDuel = false;
+    bool bTable = false;
+    StrafeSettings strafe;
+    bool bStrafe = false;
+    for (int i = 1; i < argc; ++i) {
+        auto is = [&](const char* i_Option) { return !std::strcmp(argv[i], i_Option); };
+        auto hasValue = [&] { return i + 1 < argc && argv[i + 1][0] != '-'; };
+        auto pair = [&](float(&o_Values)[2]) { // one for both sides, or one for each
+            if (hasValue()) o_Values[0] = o_Values[1] = float(std::atof(argv[++i]));
+            if (hasValue()) o_Values[1] = float(std::atof(argv[++i]));
+        };
+        if (is("--duel"))
+            bDuel = true;
+        else if (is("--strafe")) {
+            bStrafe = true;
+            if (hasValue()) strafe.height = float(std::atof(argv[++i]));
+        } else if (is("--table"))
+            bTable = true;
+        else if (is("--skill"))
+            pair(settings.skill);
+        else if (is("--performance"))
+            pair(settings.performance);
+        else if (is("--matches") && hasValue())
+            settings.matches = std::atoi(argv[++i]);
+        else if (is("--seconds") && hasValue())
+            settings.seconds = float(std::atof(argv[++i]));
+        else if (is("--map") && hasValue())
+            settings.map = argv[++i];
+        else if (is("--aircraft"))
+            for (settings.aircraft.clear(); hasValue();) settings.aircraft.push_back(argv[++i]);
+        else {
+            bDuel = false;
+            break;
+        }
+    }
+    if (bStrafe && !settings.aircraft.empty()) {
+        engine::LogCapture silence;
+        strafe.map = settings.map;
+        strafe.aircraft = settings.aircraft.front();
+        Strafe(strafe);
+        return 0;
+    }
+    if (!bDuel || settings.aircraft.empty()) {
+        std::puts(
+            "matches --duel [--table] [--matches N] [--skill A [B]] [--performance A [B]] [--seconds S]\n"
+            "        [--aircraft ID...] [--map NAME]\n"
+            "matches --strafe [HEIGHT] [--aircraft ID] [--map NAME]");
+        return 2;
+    }
+    engine::LogCapture silence;
+    Duels duels(settings);
+    if (!bTable) {
+        duels.Print(duels.Run());
+        return 0;
+    }
+    for (float good : {0.2f, 0.35f, 0.5f, 0.65f, 0.8f, 1.f}) {
+        for (int side = 0; side < 2; ++side) duels.settings.skill[side] = duels.settings.performance[side] = good;
+        duels.Print(duels.Run());
+        std::printf("   one who only flies about lives %.0f s\n", duels.RunChase());
+        std::fflush(stdout);
+    }
+}

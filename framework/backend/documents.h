@@ -1,0 +1,188 @@
+// Typed documents of the backend. Every key that the game understands has one entry object, registered under the key; what
+// arrives under that key is parsed into it, again and again. Those who hold the entry see the new content.
+//
+// Title data is the game's configuration, user data the player's state. A document that one entry cannot read costs that
+// entry, with an error line, and no other. A class with its key in c_Key registers itself in its own source:
+//
+//   template struct framework::Document<game::PTD_Maps>;                     // outside all namespaces
+#pragma once
+
+#include "engine/objects/asset.h"
+#include "framework/backend/data_cache.h"
+#include "framework/core/class_reference.h"
+#include "framework/core/name.h"
+
+#include <map>
+
+namespace framework {
+
+class ZoGamePlayFabTitleDataEntry : public Tracked {
+public:
+    virtual void Clear() = 0;
+    virtual void Parse(
+        const Json& i_Object) = 0; // the document's text, or its value: see ZoPlayFabUtils::ConvertObject
+};
+class ZoGamePlayFabPlayerDataEntry : public Tracked {
+public:
+    virtual void Clear() = 0;
+    virtual void Parse(const Json& i_Object) = 0;
+    virtual Json ToJson() const = 0;
+    std::string Serialize() const { return ToJson().Write(); }
+    Json ToJsonObject() const { return ToJson().IsObject() ? ToJson() : Json::Object(); }
+    Json ToJsonArray() const { return ToJson().IsArray() ? ToJson() : Json::Array(); }
+};
+
+// Which keys there are and the class of each, as a settings asset.
+class PlayFabDataConfig : public SettingsAsset {
+public:
+    struct Row {
+        std::string entryId;
+        ZoClassTypeReference entryType;
+        void Visit(Fields& v);
+    };
+    std::vector<Row> m_Entries;
+    void Visit(Fields& v) override;
+};
+class ZoGamePlayFabTitleDataConfig : public PlayFabDataConfig {};
+class ZoGamePlayFabPlayerDataConfig : public PlayFabDataConfig {};
+
+template <class Base>
+class EntryStore {
+public:
+    // The classes that registered themselves, by key. Each store begins with one entry of each.
+    static std::map<std::string, const ClassInfo*>& KnownClasses() {
+        static std::map<std::string, const ClassInfo*> classes;
+        return classes;
+    }
+    Base* AddEntry(const std::string& i_EntryId, const ClassInfo* i_EntryType) {
+        if (i_EntryId.empty() || !i_EntryType || i_EntryType->IsAbstract() || m_Entries.ContainsKey(ZoName(i_EntryId)))
+            return nullptr;
+        std::unique_ptr<Tracked> made(i_EntryType->make());
+        auto* entry = dynamic_cast<Base*>(made.get());
+        if (!entry) throw CastError(i_EntryType->name + " is no entry for '" + i_EntryId + "'");
+        made.release();
+        m_Entries.Add(ZoName(i_EntryId), std::shared_ptr<Base>(entry));
+        return entry;
+    }
+    template <class T>
+    T* AddEntry(const std::string& i_EntryId) {
+        return static_cast<T*>(AddEntry(i_EntryId, &ClassOf<T>()));
+    }
+    template <class T = Base>
+    T* GetEntry(ZoName i_Key, bool i_SafeTypeCheck = false) const {
+        Base* entry = m_Entries.GetValue(i_Key).get();
+        T* typed = dynamic_cast<T*>(entry);
+        if (entry && !typed && !i_SafeTypeCheck) throw CastError("the entry is of another class");
+        return typed;
+    }
+    Base* GetEntryByIndex(int i_Index) const { return m_Entries.GetItem(i_Index).get(); }
+    int entryCount() const { return m_Entries.count(); }
+    void ClearData() {
+        for (const ZoName& key : m_Entries.keys()) m_Entries.GetValue(key)->Clear();
+    }
+
+protected:
+    void Register(const PlayFabDataConfig* i_Config) {
+        for (const auto& [key, type] : KnownClasses()) AddEntry(key, type);
+        if (!i_Config) return;
+        for (const auto& row : i_Config->m_Entries) AddEntry(row.entryId, row.entryType.type());
+    }
+    static void ParseInto(Base* i_Entry, const ZoPlayFabEntry& i_Data) {
+        if (i_Entry) try {
+                i_Entry->Parse(i_Data.value);
+            } catch (const std::exception& error) {
+                Log::Error("The document '{}' could not be read: {}", i_Data.name, error.what());
+            }
+    }
+    ZoDictionaryList<ZoName, std::shared_ptr<Base>> m_Entries;
+};
+
+class ZoGamePlayFabTitleData : public EntryStore<ZoGamePlayFabTitleDataEntry> {
+public:
+    static constexpr const char* s_ResourcePath_Config = "PlayFab/PlayFabTitleDataConfig";
+    void Initialize();
+    bool LoadDataFrom(const Json& i_KeysAndDocuments); // one object, or its text
+    void RefreshData(const std::vector<std::string>& i_Keys, OnDone i_OnSuccess, OnError i_OnFail);
+    void ParseTitleData(const std::vector<ZoPlayFabEntry>& i_Data); // in the order delivered
+    void ParseLocalizations(const Json& i_Data);
+};
+
+class ZoGamePlayFabPlayerData : public EntryStore<ZoGamePlayFabPlayerDataEntry> {
+public:
+    static constexpr const char* s_ResourcePath_Config = "PlayFab/PlayFabPlayerDataConfig";
+    void Initialize();
+    void ParseData(const Json& i_Data);                              // {key: {Value}}
+    void ParsePlayerData(const std::vector<ZoPlayFabEntry>& i_Data); // a key that reads as a number is a name id
+    void RefreshData(const std::vector<std::string>& i_Keys, OnDone i_OnSuccess, OnError i_OnFail);
+    void Save(OnDone i_OnSuccess, OnError i_OnFail); // sends nothing: the backend's functions change the documents
+    auto& onSavedEvent() { return m_OnSavedEvent.port(); }
+
+private:
+    Event<> m_OnSavedEvent;
+};
+
+class ZoGamePlayFabStatistics {
+public:
+    static constexpr const char *c_StatKey_Exp = "Exp", *c_StatKey_MaxDamage = "MaxDamage",
+                                *c_StatKey_MaxKill = "MaxKill", *c_StatKey_MaxVictory = "MaxVictory",
+                                *c_StatKey_CurrentVictory = "CurrentVictory",
+                                *c_StatKey_TotalWonMatches = "TotalWonMatches",
+                                *c_StatKey_TotPlayedBattles = "TotPlayedBattles";
+    int32_t Get(const std::string& i_Name) const { return m_Statistics.GetData(i_Name); }
+    void Set(const std::string& i_Name, int32_t i_Value); // one that never arrived stays away
+    int32_t Exp() const { return Get(c_StatKey_Exp); }
+    int32_t MaxDamage() const { return Get(c_StatKey_MaxDamage); }
+    int32_t MaxKill() const { return Get(c_StatKey_MaxKill); }
+    int32_t MaxVictory() const { return Get(c_StatKey_MaxVictory); }
+    int32_t CurrentVictory() const { return Get(c_StatKey_CurrentVictory); }
+    int32_t TotalWonMatches() const { return Get(c_StatKey_TotalWonMatches); }
+    int32_t TotPlayedBattles() const { return Get(c_StatKey_TotPlayedBattles); }
+    void SetExp(int32_t i_Value) { Set(c_StatKey_Exp, i_Value); }
+    void Clear() { m_Statistics.Clear(); }
+    void ParseStatisticData(const Json& i_StatisticData);
+    void ParseStatistics(const std::vector<ZoPlayFabStatistic>& i_Statistics);
+    void RefreshData(OnDone i_OnSuccess, OnError i_OnFail);
+    void Save(OnDone i_OnSuccess, OnError i_OnFail);
+    void UpdateResultStat(const std::vector<ZoPlayFabStatistic>& i_StatsToUpdate); // of a collected match
+
+private:
+    ZoPlayFabStatistics m_Statistics;
+};
+
+template <class T>
+struct Document {
+    static const bool s_bRegistered;
+};
+template <class T>
+const bool Document<T>::s_bRegistered = [] {
+    using Base = std::conditional_t<std::is_base_of_v<ZoGamePlayFabTitleDataEntry, T>, ZoGamePlayFabTitleDataEntry,
+                                    ZoGamePlayFabPlayerDataEntry>;
+    if (!EntryStore<Base>::KnownClasses().emplace(T::c_Key, &ClassOf<T>()).second)
+        throw std::logic_error("Two documents have the key " + std::string(T::c_Key));
+    return true;
+}();
+
+// The stores of the running game; none before there is a backend.
+ZoGamePlayFabTitleData* CurrentTitleData();
+ZoGamePlayFabPlayerData* CurrentPlayerData();
+
+// Title data and user data from anywhere; without a store the answers are none.
+template <class Base, class Store, Store* (*Find)()>
+struct DataHandle {
+    static Base* AddEntry(const std::string& i_EntryId, const ClassInfo* i_Type) {
+        return Find() ? Find()->AddEntry(i_EntryId, i_Type) : nullptr;
+    }
+    template <class T>
+    static T* AddEntry(const std::string& i_EntryId) {
+        return Find() ? Find()->template AddEntry<T>(i_EntryId) : nullptr;
+    }
+    template <class T>
+    static T* GetEntry(ZoName i_Key, bool i_SafeTypeCheck = false) {
+        return Find() ? Find()->template GetEntry<T>(i_Key, i_SafeTypeCheck) : nullptr;
+    }
+};
+using ZoGamePlayFabTitleDataHandle = DataHandle<ZoGamePlayFabTitleDataEntry, ZoGamePlayFabTitleData, &CurrentTitleData>;
+using ZoGamePlayFabPlayerDataHandle =
+    DataHandle<ZoGamePlayFabPlayerDataEntry, ZoGamePlayFabPlayerData, &CurrentPlayerData>;
+
+} // namespace framework

@@ -1,0 +1,177 @@
+#include "engine/random/random.h"
+#include "game/match/ai/aircraft_ai_utils.h"
+#include "game/match/ai/gunners.h"
+#include "game/match/ai/pilot_world.h"
+#include "game/match/ai/tasks/aircraft_action.h"
+
+namespace game {
+namespace {
+
+const Quaternion c_North = Quaternion(); // along z
+
+TEST(Pilots, FindTheirWayFromAnyAttitude) {
+    PilotWorld world;
+    Random random(7);
+    const std::string types[] = {"fumk2", "bf109f4", "b25c"};
+    struct Flight {
+        Ref<Aircraft> aircraft;
+        Vector3 goal;
+        std::string attitude;
+    };
+    std::vector<Flight> flights;
+    for (int i = 0; i < 100; ++i) {
+        Vector3 start = random.OnUnitSphere() * 1500;
+        start.y = 800;
+        Quaternion attitude = random.Rotation();
+        float speed = random.Range(30.f, 120.f);
+        Aircraft& aircraft = world.Launch(types[i % 3], "west", start, attitude, speed);
+        Vector3 away = Vector3(start.x, 0, start.z).normalized() * -3000;
+        Flight flight{&aircraft, Vector3(start.x + away.x, 700, start.z + away.z), ToText(attitude)};
+        BehaviorTree& tree = world.TreeOf(aircraft);
+        tree.SetVariable(AiVariable::SelectedAction, int32_t(AircraftAction::Move));
+        tree.SetVariable(AiVariable::MoveTarget, flight.goal);
+        flights.push_back(flight);
+    }
+    auto hasArrived = [](const Flight& i_Flight) {
+        return AircraftAIUtils::ComputeDistanceOnGround(i_Flight.aircraft->transform().position(), i_Flight.goal) < 150;
+    };
+    for (int second = 0; second < 120 && !flights.empty(); ++second)
+        for (int step = 0; step < 50; ++step) {
+            world.Run();
+            std::erase_if(flights, [&](const Flight& i_Flight) {
+                bool bLost = !AircraftAIUtils::IsAlive(i_Flight.aircraft.get());
+                EXPECT_FALSE(bLost) << i_Flight.aircraft->entityId() << " " << i_Flight.attitude;
+                if (!bLost && !hasArrived(i_Flight)) return false;
+                Destroy(&i_Flight.aircraft->object());
+                return true;
+            });
+        }
+    for (const Flight& flight : flights)
+        ADD_FAILURE() << flight.aircraft->entityId() << " " << flight.attitude << " is still on its way at "
+                      << ToText(flight.aircraft->transform().position());
+}
+
+TEST(Pilots, BreakAwayUnderFireAndComeBack) {
+    PilotWorld world;
+    Aircraft& prey = world.Launch("fumk2", "west", {0, 1500, 300}, c_North);
+    Aircraft& hunter = world.Launch("fumk2", "east", {0, 1500, 0}, c_North, 110, AiMode::Disabled);
+    BehaviorTree& tree = world.TreeOf(prey);
+    tree.SetVariable(AiVariable::SelectedAction, int32_t(AircraftAction::Attack));
+    tree.SetVariable(AiVariable::AttackTarget, Ref<Transform>(&hunter.transform()));
+    AircraftAutoPilotStrategy& wish = prey.aircraftAI()->strategy();
+    world.Run(2);
+    EXPECT_FALSE(tree.GetVariable<Ref<Transform>>("Attacker"));
+    hunter.gunsComponent()->rawActions().SetMachineGunsFire(true);
+    EXPECT_TRUE(world.Within(0.5f, [&] { return bool(tree.GetVariable<Ref<Transform>>("Attacker")); }));
+    EXPECT_TRUE(world.Within(3, [&] { return prey.aircraftPhysics()->aircraftState().inputExtra.bRollActive; }) ||
+                !prey.bHasConsumableEvasiveManeuver());
+    hunter.gunsComponent()->rawActions().SetMachineGunsFire(false);
+    hunter.aircraftPhysics()->rawActions().SetThrottle(0.3f);
+    EXPECT_TRUE(world.Within(60, [&] { return wish.shouldFire; })) << "it turns on who hunted it";
+    EXPECT_FALSE(wish.shouldEvade);
+
+    tree.SetVariable(AiVariable::SelectedAction, int32_t(AircraftAction::Move)); // in the middle of the attack
+    tree.SetVariable(AiVariable::MoveTarget, Vector3(0, 900, 5000));
+    world.Run();
+    EXPECT_FALSE(wish.shouldFire);
+    EXPECT_EQ(wish.targetPosition, Vector3(0, 900, 5000));
+}
+
+TEST(Pilots, AModeBelongsToWhoMaySetIt) {
+    PilotWorld world(nullptr);
+    Aircraft& aircraft = world.Launch("fumk2", "west", {0, 900, 0}, c_North, 100, AiMode::Disabled);
+    AircraftAI& ai = *aircraft.aircraftAI();
+    auto hear = [&](AiMode i_Mode, int i_Sender) {
+        NetworkValues values{int32_t(i_Mode)};
+        ai.On_Network_AiModeChanged({NetworkObjectEventId::AI_STATE_CHANGED, values, false, i_Sender});
+        return ai.aiMode();
+    };
+    EXPECT_EQ(hear(AiMode::TeamAgent, 3), AiMode::Disabled) << "no player flies as a bot";
+    EXPECT_EQ(hear(AiMode::OutOfBounds, 3), AiMode::OutOfBounds);
+    EXPECT_EQ(hear(AiMode::TeamAgent, -1), AiMode::TeamAgent);
+
+    ai.SetAiPerformance(0);
+    EXPECT_FLOAT_EQ(aircraft.settings().turnTimeMultiplier, ai.aiParams()->turnTimeScale.x);
+    EXPECT_FLOAT_EQ(aircraft.entityHealthComponent()->damageScale(), ai.aiParams()->damageScale.x);
+    EXPECT_EQ(aircraft.aircraftPhysics()->aircraftState().simulation.horizontalShiftScale, 0);
+    ai.SetAiMode(AiMode::Disabled);
+    EXPECT_EQ(aircraft.settings().turnTimeMultiplier, 1);
+    EXPECT_EQ(aircraft.entityHealthComponent()->damageScale(), 1);
+    EXPECT_EQ(aircraft.aircraftPhysics()->aircraftState().simulation.horizontalShiftScale, 1);
+}
+
+TEST(Gunners, KeepEnemiesOffTheTail) {
+    PilotWorld world;
+    Aircraft& bomber = world.Launch("b25c", "west", {0, 1500, 0}, c_North, 110, AiMode::Patrol);
+    Aircraft& friendly = world.Launch("fumk2", "west", {20, 1510, -120}, c_North, 110, AiMode::Disabled);
+    auto* gunners = bomber.GetComponent<TurretsAI>();
+    world.Seconds(1);
+    EXPECT_FALSE(gunners->GetTarget(0)) << "not at friends";
+    Aircraft& enemy = world.Launch("fumk2", "east", bomber.transform().position() - bomber.transform().forward() * 250,
+                                   bomber.transform().rotation(), 115, AiMode::Disabled);
+    EXPECT_TRUE(world.Within(8, [&] { return enemy.entityHealthComponent()->currentHealthPercentage() < 1; }));
+    EXPECT_EQ(gunners->GetTarget(0), &enemy.object());
+    EXPECT_EQ(friendly.entityHealthComponent()->currentHealthPercentage(), 1);
+
+    bomber.entityHealthComponent()->ApplyDamage(1e9f);
+    world.Run(2);
+    EXPECT_FALSE(gunners->GetTarget(0));
+    EXPECT_FALSE(bomber.gunsComponent()->rawActions().turrets[0].bFire);
+}
+
+TEST(BehaviorTrees, KnowTheirVariables) {
+    TestWorld world;
+    int count = 0;
+    for (const std::string& path : Assets::List("ai/trees", ".xml")) {
+        auto* tree = SceneObject::Make(path)->AddComponent<BehaviorTree>();
+        tree->SetExternalBehavior(Assets::Load<Template>(path));
+        ASSERT_TRUE(tree->root()) << path;
+        EXPECT_EQ(tree->UnknownVariables(), std::vector<std::string>()) << path;
+        ++count;
+    }
+    EXPECT_GE(count, 5);
+}
+
+// --- geometry ---
+
+struct Observer : TestWorld { // at the origin, level, looking north
+    Transform& own = SceneObject::Make("Own")->transform();
+};
+
+TEST(FlightGeometry, SeesWhatIsWithinItsLimits) {
+    Observer at;
+    struct Case {
+        Vector3 target;
+        bool bTargetable, bOnGround; // by a mount that turns 90 to either side; within 45 degrees of the nose
+    };
+    for (const Case& c : std::vector<Case>{{{0, 0, 100}, true, true},
+                                           {{100, 0, 0}, false, false}, // exactly at the limit is outside
+                                           {{100, 0, 1}, true, false},
+                                           {{0, 0, -100}, false, false},
+                                           {{0, 80, 60}, false, true}, // too steep, 53 degrees
+                                           {{0, 0, 300}, false, true}}) {
+        EXPECT_EQ(AircraftAIUtils::IsTargetable(&at.own, c.target, {-90, 90}, {-45, 10}, 200), c.bTargetable)
+            << ToText(c.target);
+        EXPECT_EQ(AircraftAIUtils::IsInSightOnGround(&at.own, c.target, 0, 1000, 45), c.bOnGround) << ToText(c.target);
+    }
+}
+
+TEST(FlightGeometry, TheShortestWayTurnsFirst) {
+    struct Case {
+        Vector3 target;
+        float way;
+    };
+    for (const Case& c :
+         std::vector<Case>{{{0, 0, 1000}, 1000},                       // straight on
+                           {{200, 0, -1000}, c_Pi * 100 + 1000},       // half a circle to the right, then back
+                           {{-200, 0, -1000}, c_Pi * 100 + 1000},      // and to the left
+                           {{100, 50, 0}, 0},                          // within the circle that it can fly
+                           {{1100, 0, 100}, c_Pi / 2 * 100 + 1000}}) { // a quarter
+        Vector3 heading;
+        EXPECT_NEAR(AircraftAIUtils::ComputeDistanceToReach(Vector3(), c_North, 100, c.target, heading), c.way, 1)
+            << ToText(c.target);
+    }
+}
+
+} // namespace
+} // namespace game

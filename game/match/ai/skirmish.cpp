@@ -1,0 +1,87 @@
+#include "game/match/ai/skirmish.h"
+
+#include "engine/objects/template.h"
+#include "engine/time/clock.h"
+#include "game/match/ai/aircraft_ai_utils.h"
+#include "game/match/ai/free_hunt.h"
+#include "game/match/aircraft/aircraft_manager.h"
+#include "game/match/combat/altimetry.h"
+#include "game/match/combat/entity_health.h"
+#include "game/records/spawn_data.h"
+#include "game/titledata/hangar/aircraft.h"
+
+template struct engine::Class<game::Skirmish>;
+
+namespace game {
+
+void Skirmish::Side::Visit(Fields& v) {
+    v("team", team);
+    v("aircraft", aircraft);
+    v("start", start);
+    v("skill", skill);
+    v("performance", performance);
+    v("reserves", reserves);
+    v("fights", bFights);
+}
+void Skirmish::Visit(Fields& v) {
+    v("sides", m_Sides);
+    v("startSpeed", m_StartSpeed);
+    v("gap", m_Gap);
+    v("fallTime", m_FallTime);
+}
+bool Skirmish::Bot::IsLost() const {
+    return !AircraftAIUtils::IsAlive(aircraft.get());
+}
+
+void Skirmish::Launch(Bot& o_Bot) {
+    const Side& side = m_Sides[o_Bot.side];
+    const std::string& id = side.aircraft[size_t(o_Bot.place)];
+    SceneObject* object = Instantiate("aircraft/" + id + "/aircraft");
+    if (!object) return;
+    float aside = (float(o_Bot.place) - float(side.aircraft.size() - 1) / 2) * m_Gap;
+    const Transform& start = side.start ? *side.start : transform();
+    object->transform().SetPose(start.position() + start.right() * aside, start.rotation());
+    auto data = Aircraft::StandardSpawnData(id);
+    data->teamName = side.team;
+    data->startSpeed = m_StartSpeed;
+    data->entityHealthRegenMultiplier = 0; // as in a match
+    data->bAi = data->wepEnabled = data->evasiveManeuverEnabled = true;
+    data->aiSkill = side.skill;
+    data->aiPerformance = side.performance;
+    for (INetworkAwake* component : object->GetComponents<INetworkAwake>()) component->NetworkAwake({Boxed(data)});
+    o_Bot.aircraft = object->GetComponent<Aircraft>();
+    o_Bot.ai = object->GetComponent<AircraftAI>();
+    o_Bot.fallen = 0;
+    if (o_Bot.aircraft) o_Bot.aircraft->aircraftPhysics()->aircraftState().SetActualThrottle(1);
+    if (!o_Bot.ai) return;
+    o_Bot.ai->SetAiMode(AiMode::TeamAgent);
+    if (!side.bFights) FreeHunt::Order(*o_Bot.ai, AircraftAction::Patrol);
+}
+void Skirmish::StepLoss(Bot& io_Bot) {
+    if (io_Bot.fallen == 0) m_OnLostEvent.Raise(io_Bot);
+    io_Bot.fallen += Clock::fixedDeltaTime;
+    int32_t& reserves = m_Sides[io_Bot.side].reserves;
+    if (io_Bot.fallen < m_FallTime || reserves == 0) return;
+    if (reserves > 0) --reserves;
+    if (io_Bot.aircraft) Destroy(&io_Bot.aircraft->object());
+    Launch(io_Bot);
+}
+void Skirmish::OnFixedTick() {
+    if (!Network::bIsMaster() || m_Sides.empty()) return;
+    if (m_Bots.empty()) {
+        if (!GamePlayFab::Get<PTD_AircraftsPurchase>()->entriesCount()) return; // the data is still on its way
+        AltimetryManager::TakeFromMapMain();
+        for (size_t side = 0; side < m_Sides.size(); ++side)
+            for (size_t i = 0; i < m_Sides[side].aircraft.size(); ++i)
+                Launch(m_Bots.emplace_back(Bot{.side = side, .place = int(i)}));
+    }
+    for (Bot& bot : m_Bots)
+        if (bot.IsLost()) StepLoss(bot);
+}
+void Skirmish::OnDisabled() {
+    for (const Bot& bot : m_Bots)
+        if (bot.aircraft) Destroy(&bot.aircraft->object());
+    m_Bots.clear();
+}
+
+} // namespace game

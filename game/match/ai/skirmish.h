@@ -1,0 +1,46 @@
+// Two small teams of bots that fight each other without a mode: they come, and come back after a loss. Whom to attack they
+// are told by a FreeHunt beside it. For free flights, and to measure pilots.
+#pragma once
+
+#include "game/match/ai/aircraft_ai.h"
+
+namespace game {
+
+class Skirmish : public Component {
+public:
+    struct Side {
+        std::string team;
+        std::vector<std::string> aircraft; // one bot for each
+        Ref<Transform> start;              // side by side around it, and again after a loss
+        float skill = 1, performance = 1;
+        int32_t reserves = -1; // how many losses are replaced; -1: all of them
+        bool bFights = true;   // else they only fly about
+        void Visit(Fields& v);
+    };
+    struct Bot {
+        size_t side = 0;
+        int place = 0; // in its team
+        Ref<Aircraft> aircraft;
+        Ref<AircraftAI> ai;
+        float fallen = 0; // s since it was lost
+        bool IsLost() const;
+    };
+    std::vector<Side>& sides() { return m_Sides; }
+    const std::vector<Bot>& bots() const { return m_Bots; }
+    auto& onLostEvent() { return m_OnLostEvent.port(); } // right when it happens
+    void Visit(Fields& v) override;
+
+protected:
+    void OnFixedTick() override;
+    void OnDisabled() override;
+
+private:
+    void Launch(Bot& o_Bot);
+    void StepLoss(Bot& io_Bot);
+    std::vector<Side> m_Sides;
+    float m_StartSpeed = 100, m_Gap = 60, m_FallTime = 4; // m/s; m between two; s until the wreck is replaced
+    std::vector<Bot> m_Bots;
+    Event<const Bot&> m_OnLostEvent;
+};
+
+} // namespace game

@@ -1,0 +1,71 @@
+// For developers: shows without a network how others see an aircraft. A copy flies beside the real one, or rather in it, from
+// samples that are taken now and then and arrive late; another body is let go after each sample and shows how far plain
+// physics drifts from the flight model.
+#pragma once
+
+#include "framework/runtime/physics_manager.h"
+#include "game/match/aircraft/aircraft_physics.h"
+#include "game/match/aircraft/body_motion.h"
+
+#include <deque>
+
+namespace game {
+
+class AircraftLocalReplica : public Component, public IZoPhysicsObject { // on the copy
+public:
+    float interval = 0.1f, delay = 0.1f; // s between two samples, and until one arrives
+    bool bSmoothReconciliation = false;  // steers to where it should be instead of jumping there
+    Reconciliation reconciliation;
+    void SetSourceAircraft(AircraftPhysics* i_Source) { m_SourceAircraft = i_Source; }
+    void PhysicsStep(float i_DeltaTime) override;
+
+protected:
+    void OnCreated() override { m_Aircraft = GetComponent<AircraftPhysics>(); }
+    void OnEnabled() override { ZoPhysicsManager::RegisterObjectMain(this); }
+    void OnDisabled() override { ZoPhysicsManager::UnregisterObjectMain(this); }
+
+private:
+    struct Sample {
+        BodyMotion motion;
+        float timestamp;
+    };
+    void TakeArrived(float i_DeltaTime);
+    Ref<AircraftPhysics> m_SourceAircraft, m_Aircraft;
+    std::deque<Sample> m_Buffer; // on their way, the oldest first
+    AircraftKinematicState m_Target;
+    float m_TargetEvolutionTime = 0, m_ElapsedTime = 0, m_Timer = 0;
+    bool m_bReceived = false;
+};
+
+class AircraftLocalReplicaHandler : public Component { // in a scene: its key gives the aircraft flown here a replica
+public:
+    SceneObject* SpawnReplica(SceneObject& i_Source) const;
+    void Visit(Fields& v) override;
+
+protected:
+    void OnUpdate() override;
+
+private:
+    std::string m_Key;
+    float m_Interval = 0.1f, m_Delay = 0.1f;
+    bool m_bSmoothReconciliation = false;
+    Reconciliation m_Reconciliation;
+};
+
+class AircraftGhostManager : public Component, public IZoPhysicsObject {
+public:
+    void Sync();
+    void PhysicsStep(float i_DeltaTime) override;
+    void Visit(Fields& v) override;
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override { ZoPhysicsManager::UnregisterObjectMain(this); }
+
+private:
+    Ref<AircraftPhysics> m_AircraftPhysics;
+    Ref<Body> m_Ghost;
+    float m_SyncInterval = 1, m_RemainingTime = 0; // s
+};
+
+} // namespace game

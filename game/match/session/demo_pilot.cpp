@@ -1,0 +1,60 @@
+#include "game/match/session/demo_pilot.h"
+
+#include "engine/objects/fields.h"
+#include "engine/render/window.h"
+#include "engine/time/clock.h"
+#include "game/common/game_input.h"
+#include "game/match/ai/aircraft_ai.h"
+#include "game/match/ai/game_behavior_manager.h"
+#include "game/match/aircraft/aircraft.h"
+#include "game/match/session/first_flight.h"
+
+template struct engine::Class<game::DemoPilot>;
+
+namespace game {
+
+using Action = GameInput::Action;
+
+static void Push(Action i_Action, float x, float y = 0) {
+    Input::SetAction(GameInput::GetActionName(i_Action), {x, y});
+}
+
+void DemoPilot::Visit(Fields& v) {
+    v("flight", m_Flight);
+    v("tree", m_TreeTemplate);
+    v("autoPilot", m_Tuning);
+}
+void DemoPilot::OnDisabled() {
+    for (Action action :
+         {Action::Move, Action::ThrottleUp, Action::ThrottleDown, Action::MachineGunFire, Action::WEP, Action::Roll})
+        Push(action, 0);
+}
+void DemoPilot::TakeSeat(Aircraft* i_Aircraft) {
+    m_Aircraft = i_Aircraft;
+    if (!i_Aircraft) return;
+    GameBehaviorManager::MakeOnce();
+    m_Tree = i_Aircraft->object().AddComponent<BehaviorTree>();
+    m_Tree->SetExternalBehavior(m_TreeTemplate);
+    GameBehaviorManager::EnableBehaviorMain(m_Tree.get());
+    m_AutoPilot.Init(&i_Aircraft->object(), m_Tuning);
+}
+void DemoPilot::OnUpdate() {
+    Aircraft* aircraft = m_Flight ? m_Flight->aircraft() : nullptr;
+    if (!Window::IsOffscreen()) return;
+    if (m_Aircraft != aircraft) TakeSeat(aircraft);
+    if (!m_Aircraft || !m_Aircraft->aircraftAI() || m_Aircraft->aircraftAI()->aiMode() != AiMode::Disabled) return;
+    GameBehaviorManager::TickMain(m_Tree.get());
+    AircraftAutoPilotInput wish;
+    wish.CopyFrom(m_Aircraft->aircraftAI()->strategy());
+    AircraftAutoPilotOutput hands;
+    m_AutoPilot.Run(Clock::deltaTime, wish, hands);
+    float lever = hands.throttle() - m_Aircraft->aircraftPhysics()->aircraftState().simulation.actualThrottle;
+    Push(Action::Move, hands.axes.x, -hands.axes.y); // up is back on the stick
+    Push(Action::ThrottleUp, lever > 0.05f);
+    Push(Action::ThrottleDown, lever < -0.05f);
+    Push(Action::MachineGunFire, hands.fire);
+    Push(Action::WEP, hands.useWep);
+    Push(Action::Roll, hands.roll);
+}
+
+} // namespace game

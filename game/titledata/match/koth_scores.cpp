@@ -1,0 +1,17 @@
+#include "game/titledata/match/koth_scores.h"
+
+namespace game {
+
+void PTD_KothScoreConfigEntry::Visit(Fields& v) {
+    v("numObjectives", numObjectives);
+    v("scorePerSecond", scorePerSecond);
+}
+void PTD_KothTotalScoreConfigEntry::Visit(Fields& v) {
+    v("numObjectives", numObjectives);
+    v("multiplier", multiplier);
+}
+
+} // namespace game
+
+template struct framework::Document<game::PTD_KothScoreConfig>;
+template struct framework::Document<game::PTD_KothTotalScoreConfig>;

@@ -1,0 +1,24 @@
+#include "game/titledata/match/match_extras.h"
+
+#include "game/records/stored_forms.h"
+
+namespace game {
+
+void ConsumableConfig::Visit(Fields& v) {
+    v("modifiers", modifierIds, Piped{});
+}
+void ScoreboardConfig::Visit(Fields& v) {
+    v("showConsumables", bShowConsumables);
+}
+void InputModeSelection::Visit(Fields& v) {
+    v("maxUserLevel", maxUserLevel);
+    v("damageThreshold", damageThreshold);
+    v("maxViews", maxViews);
+}
+
+} // namespace game
+
+template struct framework::Document<game::PTD_ShieldConfig>;
+template struct framework::Document<game::PTD_TurboConfig>;
+template struct framework::Document<game::PTD_ScoreboardConfig>;
+template struct framework::Document<game::PTD_InputModeSelection>;

@@ -1,0 +1,41 @@
+// Small settings around a match: what two of the consumables change, what the scoreboard shows, and who is asked how he wants
+// to steer.
+#pragma once
+
+#include "game/titledata/entry.h"
+
+namespace game {
+
+struct ConsumableConfig {
+    static constexpr bool c_bFirstOfArray = true;
+    std::vector<std::string> modifierIds; // that it gives the aircraft
+    void Visit(Fields& v);
+};
+struct PTD_ShieldConfig final : TitleSettings<ConsumableConfig> {
+    static constexpr const char* c_Key = "ShieldConfig";
+};
+struct PTD_TurboConfig final : TitleSettings<ConsumableConfig> {
+    static constexpr const char* c_Key = "TurboConfig";
+};
+
+struct ScoreboardConfig {
+    static constexpr bool c_bFirstOfArray = true;
+    bool bShowConsumables = false; // in a larger table
+    void Visit(Fields& v);
+};
+struct PTD_ScoreboardConfig final : TitleSettings<ScoreboardConfig> {
+    static constexpr const char* c_Key = "ScoreboardConfig";
+};
+
+struct InputModeSelection { // offered before a match
+    static constexpr bool c_bFirstOfArray = true;
+    int32_t maxUserLevel = 0;  // to players up to this level
+    float damageThreshold = 0; // who did less had trouble
+    int32_t maxViews = 0;      // 0: any number of times
+    void Visit(Fields& v);
+};
+struct PTD_InputModeSelection final : TitleSettings<InputModeSelection> {
+    static constexpr const char* c_Key = "InputModeSelection";
+};
+
+} // namespace game
