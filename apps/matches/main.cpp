@@ -3,6 +3,7 @@
 //
 //   ./build/matches --duel                          one line: Fulmars and I-16s, five against five
 //   ./build/matches --duel --table                  one for each of six skills
+//   ./build/matches --raid --aircraft ju87d1 b25c   each against targets on the ground
 //   ./build/matches --duel --skill 0.5 0.6 --matches 20 --aircraft bf109f4 --map malta-small
 #include "apps/matches/duel.h"
 #include "apps/matches/strafe.h"
@@ -18,6 +19,7 @@ int main(int argc, char** argv) {
     bool bTable = false;
     StrafeSettings strafe;
     bool bStrafe = false;
+    bool bRaid = false;
     for (int i = 1; i < argc; ++i) {
         auto is = [&](const char* i_Option) { return !std::strcmp(argv[i], i_Option); };
         auto hasValue = [&] { return i + 1 < argc && argv[i + 1][0] != '-'; };
@@ -30,8 +32,12 @@ int main(int argc, char** argv) {
         else if (is("--strafe")) {
             bStrafe = true;
             if (hasValue()) strafe.height = float(std::atof(argv[++i]));
-        } else if (is("--table"))
+        } else if (is("--held"))
+            strafe.bHeld = true;
+        else if (is("--table"))
             bTable = true;
+        else if (is("--raid"))
+            bDuel = bRaid = true;
         else if (is("--skill"))
             pair(settings.skill);
         else if (is("--performance"))
@@ -58,13 +64,17 @@ int main(int argc, char** argv) {
     }
     if (!bDuel || settings.aircraft.empty()) {
         std::puts(
-            "matches --duel [--table] [--matches N] [--skill A [B]] [--performance A [B]] [--seconds S]\n"
+            "matches --duel | --raid [--table] [--matches N] [--skill A [B]] [--performance A [B]] [--seconds S]\n"
             "        [--aircraft ID...] [--map NAME]\n"
-            "matches --strafe [HEIGHT] [--aircraft ID] [--map NAME]");
+            "matches --strafe [HEIGHT] [--held] [--aircraft ID] [--map NAME]");
         return 2;
     }
     engine::LogCapture silence;
     Duels duels(settings);
+    if (bRaid) {
+        duels.PrintRaids();
+        return 0;
+    }
     if (!bTable) {
         duels.Print(duels.Run());
         return 0;

@@ -117,6 +117,8 @@ void Strafe(const StrafeSettings& i_Settings) {
     ControlPoint& point = *made->GetComponent<ControlPoint>();
     Aircraft& aircraft = *object->GetComponent<Aircraft>();
     const EntityHealth& health = *aircraft.entityHealthComponent();
+    if (i_Settings.bHeld) point.ChangeControl("east");
+    const Team* before = point.referenceTeam();
     Pilot pilot(aircraft, *group, i_Settings.height);
     const float step = Clock::fixedDeltaTime;
     int told = 0;
@@ -124,12 +126,13 @@ void Strafe(const StrafeSettings& i_Settings) {
         pilot.Fly(step);
         Loop::Frame(double(step));
         const bool bLost = aircraft.aircraftPhysics()->aircraftState().inputExtra.damages.IsLost();
-        if (pilot.passes() == told && !bLost && !point.referenceTeam()) continue;
+        const bool bTaken = point.referenceTeam() != before;
+        if (pilot.passes() == told && !bLost && !bTaken) continue;
         told = pilot.passes();
         std::printf("%5.1f s  %d passes  health %3.0f %%  taken from the point %4.0f\n", double(now), told,
                     double(health.currentHealthPercentage() * 100),
                     double(point.GetTeamDataByTeamName("west")->teamValue()));
         if (bLost) return void(std::puts("lost"));
-        if (point.referenceTeam()) return void(std::puts("the point is taken"));
+        if (bTaken) return void(std::puts("the point is taken"));
     }
 }

@@ -9,5 +9,6 @@ struct StrafeSettings {
     float height = 250; // over the point, before each dive: 250 is a low pass, 900 a steep one
     float seconds = 240;
     int spawner = 7;
+    bool bHeld = false; // by the other side, which shoots back; guns of a neutral point are silent
 };
 void Strafe(const StrafeSettings& i_Settings);

@@ -1,6 +1,6 @@
 // Vehicles, ships, guns and bombs: two colours of camouflage, a lower one, dirt, and fire that leaves black iron with holes.
 #include "common"
-uniform mat4 u_Model;
+uniform mat4 u_Model; // relative to the eye
 
 #ifdef VERTEX
 layout(location = 0) in vec3 a_Position;
@@ -13,13 +13,13 @@ out vec3 v_Paint;
 out vec3 v_Facing;
 out vec4 v_Color;
 void main() {
-    vec4 world = u_Model * vec4(a_Position, 1.0);
-    v_World = world.xyz;
+    vec4 place = u_Model * vec4(a_Position, 1.0);
+    v_World = place.xyz + u_Eye;
     v_Normal = mat3(u_Model) * a_Normal;
     v_Facing = a_Normal;
     v_Paint = a_Paint;
     v_Color = a_Color;
-    gl_Position = u_ViewProjection * world;
+    gl_Position = u_ViewProjection * place;
 }
 #else
 uniform vec4 _UpperA;

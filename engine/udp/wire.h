@@ -107,6 +107,12 @@ public:
         PutCount(i_List.size());
         for (const T& element : i_List) Put(element);
     }
+    // Numbers too, where peers expect the count in 32 bits: w.LongList(s.m_Reductions) in a Travel.
+    template <WireNumber T>
+    void LongList(const std::vector<T>& i_List) {
+        PutCount(i_List.size());
+        for (T element : i_List) Put(element);
+    }
     // Numbers, characters and texts: their number in 16 bits, so at most 65535.
     template <WireNumber T>
     void PutArray(std::span<const T> i_List) {
@@ -181,6 +187,12 @@ public:
         (GetInto(o_Fields), ...);
     }
 
+    template <WireNumber T>
+    void LongList(std::vector<T>& o_List) {
+        o_List.resize(GetCount(sizeof(T)));
+        for (T& element : o_List) GetInto(element);
+    }
+
     template <class T>
     requires(WireNumber<T> || std::is_same_v<T, std::string>) std::vector<T> GetArray() {
         size_t count = GetShortCount(std::is_same_v<T, std::string> ? 2 : sizeof(T));
@@ -214,7 +226,19 @@ private:
     bool m_bTold = false;
 };
 
-// For records that are known by a base class with Serialize and Deserialize: both go over the record's one list.
+// In a Travel, for a text or a list that is mostly empty: one byte says whether it follows.
+template <class Wire, class T>
+void TravelIfAny(Wire& w, T& io_Field) {
+    bool bAny = !io_Field.empty();
+    w(bAny);
+    if (bAny)
+        w(io_Field);
+    else if constexpr (!std::is_const_v<T>)
+        io_Field.clear();
+}
+
+// For records that are known by a base class with Serialize and Deserialize: both go over the record's one list. One that
+// has to look at what has arrived does so in OnArrived().
 template <class Record, class Base>
 class Travelling : public Base {
 public:
@@ -225,6 +249,7 @@ public:
         auto& record = static_cast<Record&>(*this);
         record = Record(); // nothing of an earlier message stays
         Record::Travel(io_Reader, record);
+        if constexpr (requires { record.OnArrived(); }) record.OnArrived();
     }
 };
 

@@ -14,32 +14,41 @@ struct ControlPointTeamDataState {
     std::string teamName;
     float teamValue = 0, prevTeamValue = 0; // health points taken from the units, now and before the last change
     int32_t numConquests = 0;
-    void Serialize(NetDataWriter& w) const;
-    void Deserialize(NetDataReader& r);
+    template <class Wire, class Self>
+    static void Travel(Wire& w, Self& s) {
+        TravelIfAny(w, s.teamName);
+        w(s.teamValue, s.prevTeamValue, s.numConquests);
+    }
     bool operator==(const ControlPointTeamDataState&) const = default;
 };
 
-struct ControlPointState final : NetworkRecord {
+struct ControlPointState final : NetworkRecordOf<ControlPointState> {
     static constexpr const char* c_TypeName = "Game.ControlPointState";
-    const char* typeName() const override { return c_TypeName; }
     bool bHasReferenceUnitGroup = false;
     int32_t referenceGroupId = -1;
     bool bHasReferenceTeam = false;
     std::string referenceTeamName;
     float sharedHealAccumulator = 0, sharedDamageAccumulator = 0;
     std::vector<ControlPointTeamDataState> teamDataStates;
-    void Serialize(NetDataWriter& w) const override;
-    void Deserialize(NetDataReader& r) override;
+    template <class Wire, class Self>
+    static void Travel(Wire& w, Self& s) {
+        w(s.bHasReferenceUnitGroup);
+        if (s.bHasReferenceUnitGroup) w(s.referenceGroupId);
+        w(s.bHasReferenceTeam);
+        if (s.bHasReferenceTeam) w(s.referenceTeamName);
+        w(s.sharedHealAccumulator, s.sharedDamageAccumulator, s.teamDataStates);
+    }
 };
 
-struct ControlPointSpawnData final : NetworkRecord {
+struct ControlPointSpawnData final : NetworkRecordOf<ControlPointSpawnData> {
     static constexpr const char* c_TypeName = "Game.ControlPointSpawnData";
-    const char* typeName() const override { return c_TypeName; }
     int32_t controlPointId = 0;
     std::string controlPointName;
     int32_t referenceUnitGroupId = 0;
-    void Serialize(NetDataWriter& w) const override { w(controlPointId, controlPointName, referenceUnitGroupId); }
-    void Deserialize(NetDataReader& r) override { r(controlPointId, controlPointName, referenceUnitGroupId); }
+    template <class Wire, class Self>
+    static void Travel(Wire& w, Self& s) {
+        w(s.controlPointId, s.controlPointName, s.referenceUnitGroupId);
+    }
 };
 
 } // namespace game

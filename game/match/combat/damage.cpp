@@ -70,22 +70,7 @@ std::string EntityHealthDamageSource::ToString() const {
     std::string text = fmt::format("{} [{}]", source->name(), sourceNetworkObjectId);
     return bValidSourcePlayerId ? text + " (" + sourcePlayerId + ")" : text;
 }
-template <class Wire, class Self>
-static void TravelSource(Wire& w, Self& s) {
-    w(s.sourceNetworkObjectId, s.bValidSourcePlayerId);
-    if (s.bValidSourcePlayerId) w(s.sourcePlayerId);
-    w(s.sourceEntityCategory);
-    bool bHasEntityId = !s.sourceEntityId.empty();
-    w(bHasEntityId);
-    if (bHasEntityId) w(s.sourceEntityId);
-    w(s.sourceAircraftEntityRole);
-}
-void EntityHealthDamageSource::Serialize(NetDataWriter& w) const {
-    TravelSource(w, *this);
-}
-void EntityHealthDamageSource::Deserialize(NetDataReader& r) {
-    *this = {};
-    TravelSource(r, *this);
+void EntityHealthDamageSource::OnArrived() {
     if (!NetworkObject::IsValidNetworkObjectId(sourceNetworkObjectId)) sourceNetworkObjectId = 0;
 }
 
@@ -97,45 +82,6 @@ void EntityStateSnapshot::UpdateOrAddPartState(const EntityPartStateSnapshot& i_
         *known = i_State;
     else if (!i_State.partId.empty())
         parts.push_back(i_State);
-}
-void EntityStateSnapshot::Serialize(NetDataWriter& w) const {
-    w(damageScale);
-    w.PutCount(damageReductions.size());
-    for (float reduction : damageReductions) w(reduction);
-    w(currentHealth, healthRegenCooldownTimer, parts);
-}
-void EntityStateSnapshot::Deserialize(NetDataReader& r) {
-    r(damageScale);
-    damageReductions.resize(r.GetCount(sizeof(float)));
-    for (float& reduction : damageReductions) r(reduction);
-    r(currentHealth, healthRegenCooldownTimer, parts);
-}
-void EntityStateSnapshot::Serialize(ResyncableDataWriter& w) const {
-    w.WriteParam(damageScale);
-    w.WriteParam(int32_t(damageReductions.size()));
-    for (float reduction : damageReductions) w.WriteParam(reduction);
-    w.WriteParam(currentHealth);
-    w.WriteParam(healthRegenCooldownTimer);
-    w.WriteParam(int32_t(parts.size()));
-    for (const auto& part : parts) {
-        w.WriteParam(part.partId);
-        w.WriteParam(part.currentHealth);
-    }
-}
-void EntityStateSnapshot::Deserialize(ResyncableDataReader& r) {
-    auto readCount = [&r] {
-        return size_t(std::clamp(r.ReadNextParam<int32_t>(), 0, r.data() ? r.data()->paramsCount() : 0));
-    };
-    damageScale = r.ReadNextParam<float>();
-    damageReductions.resize(readCount());
-    for (float& reduction : damageReductions) reduction = r.ReadNextParam<float>();
-    currentHealth = r.ReadNextParam<float>();
-    healthRegenCooldownTimer = r.ReadNextParam<float>();
-    parts.resize(readCount());
-    for (auto& part : parts) {
-        part.partId = r.ReadNextParam<std::string>();
-        part.currentHealth = r.ReadNextParam<float>();
-    }
 }
 
 bool EntityAircraftDamageModifier::OnCheck(const IEntity& i_Target) const {

@@ -55,9 +55,8 @@ struct EntityHealthDamage final : NetworkRecordOf<EntityHealthDamage> {
     }
 };
 
-struct EntityHealthDamageSource final : NetworkRecord {
+struct EntityHealthDamageSource final : NetworkRecordOf<EntityHealthDamageSource> {
     static constexpr const char* c_TypeName = "Game.EntityHealthDamageSource";
-    const char* typeName() const override { return c_TypeName; }
     int32_t sourceNetworkObjectId = 0;
     bool bValidSourcePlayerId = false;
     std::string sourcePlayerId;
@@ -77,8 +76,15 @@ struct EntityHealthDamageSource final : NetworkRecord {
         return sourceEntityCategory == IEntity::Category::Unit ? sourceEntityId : "";
     }
     std::string ToString() const;
-    void Serialize(NetDataWriter& w) const override;
-    void Deserialize(NetDataReader& r) override;
+    void OnArrived();
+    template <class Wire, class Self>
+    static void Travel(Wire& w, Self& s) {
+        w(s.sourceNetworkObjectId, s.bValidSourcePlayerId);
+        if (s.bValidSourcePlayerId) w(s.sourcePlayerId);
+        w(s.sourceEntityCategory);
+        TravelIfAny(w, s.sourceEntityId);
+        w(s.sourceAircraftEntityRole);
+    }
 };
 
 struct EntityPartStateSnapshot {
@@ -91,9 +97,8 @@ struct EntityPartStateSnapshot {
 };
 
 // An entity's health at one moment: whole, or only the parts that a damage strikes.
-struct EntityStateSnapshot final : NetworkRecord {
+struct EntityStateSnapshot final : NetworkRecordOf<EntityStateSnapshot> {
     static constexpr const char* c_TypeName = "Game.EntityStateSnapshot";
-    const char* typeName() const override { return c_TypeName; }
     float damageScale = 0;
     std::vector<float> damageReductions; // by DamageType
     float currentHealth = 0, healthRegenCooldownTimer = 0;
@@ -104,16 +109,17 @@ struct EntityStateSnapshot final : NetworkRecord {
         return const_cast<EntityPartStateSnapshot*>(std::as_const(*this).FindPartState(i_PartId));
     }
     void UpdateOrAddPartState(const EntityPartStateSnapshot& i_State);
-    void Serialize(NetDataWriter& w) const override;
-    void Deserialize(NetDataReader& r) override;
-    void Serialize(ResyncableDataWriter& w) const;
-    void Deserialize(ResyncableDataReader& r);
+    template <class Wire, class Self> // in events, and in what somebody who joins late is told
+    static void Travel(Wire& w, Self& s) {
+        w(s.damageScale);
+        w.LongList(s.damageReductions);
+        w(s.currentHealth, s.healthRegenCooldownTimer, s.parts);
+    }
 };
 
 // Negative damage heals: who counts what was taken asks for the clamped values.
-struct EntityDamagedEventParams final : NetworkRecord {
+struct EntityDamagedEventParams final : NetworkRecordOf<EntityDamagedEventParams> {
     static constexpr const char* c_TypeName = "Game.EntityDamagedEventParams";
-    const char* typeName() const override { return c_TypeName; }
     DamageType damageType = DamageType::Generic;
     float damage = 0, normalizedDamage = 0, prevEntityHealth = 0, currEntityHealth = 0, prevEntityHealthPercentage = 0,
           currEntityHealthPercentage = 0;
@@ -127,14 +133,10 @@ struct EntityDamagedEventParams final : NetworkRecord {
           currEntityHealth(i_CurrHealth),
           prevEntityHealthPercentage(i_PrevPercentage),
           currEntityHealthPercentage(i_CurrPercentage) {}
-    void Serialize(NetDataWriter& w) const override { Travel(w, *this); }
-    void Deserialize(NetDataReader& r) override { Travel(r, *this); }
     float clampedDamage() const { return std::max(prevEntityHealth - currEntityHealth, 0.f); }
     float clampedNormalizedDamage() const {
         return std::max(prevEntityHealthPercentage - currEntityHealthPercentage, 0.f);
     }
-
-private:
     template <class Wire, class Self>
     static void Travel(Wire& w, Self& s) {
         w(s.damageType, s.damage, s.normalizedDamage, s.prevEntityHealth, s.currEntityHealth,

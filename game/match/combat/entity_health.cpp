@@ -342,7 +342,7 @@ void EntityHealth::ApplyStateSnapshot(const EntityStateSnapshot& i_Snapshot) {
 }
 void EntityHealth::ApplyState(float, ResyncableDataReader& io_Reader) {
     EntityStateSnapshot state;
-    state.Deserialize(io_Reader);
+    io_Reader(state);
     ApplyStateSnapshot(state);
 }
 

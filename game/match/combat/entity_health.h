@@ -92,7 +92,7 @@ public:
     EntityStateSnapshot NewStateSnapshot() const;
     EntityStateSnapshot NewStateSnapshotFromDamage(const EntityHealthDamage& i_Damage) const;
     void ApplyStateSnapshot(const EntityStateSnapshot& i_Snapshot);
-    void Extract(ResyncableDataWriter& io_Writer) override { NewStateSnapshot().Serialize(io_Writer); }
+    void Extract(ResyncableDataWriter& io_Writer) override { io_Writer(NewStateSnapshot()); }
     void ApplyState(float, ResyncableDataReader& io_Reader) override;
 
     using EntityEvent = Event<EntityHealth&, const EntityHealthDamageSource&, const EntityDamagedEventParams&>;

@@ -7,18 +7,15 @@
 
 namespace game {
 
-struct GroundTargetSpawnData final : NetworkRecord {
+struct GroundTargetSpawnData final : NetworkRecordOf<GroundTargetSpawnData> {
     static constexpr const char* c_TypeName = "Game.GroundTargetSpawnData";
-    const char* typeName() const override { return c_TypeName; }
     int32_t groundTargetId = 0; // counts within its team
     std::string groundTargetName;
     int32_t referenceUnitGroupId = 0;
     std::string referenceTeamName;
-    void Serialize(NetDataWriter& w) const override {
-        w(groundTargetId, groundTargetName, referenceUnitGroupId, referenceTeamName);
-    }
-    void Deserialize(NetDataReader& r) override {
-        r(groundTargetId, groundTargetName, referenceUnitGroupId, referenceTeamName);
+    template <class Wire, class Self>
+    static void Travel(Wire& w, Self& s) {
+        w(s.groundTargetId, s.groundTargetName, s.referenceUnitGroupId, s.referenceTeamName);
     }
 };
 

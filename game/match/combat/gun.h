@@ -45,17 +45,16 @@ public:
     };
 
     // What a start or a stop carries, so that everybody's gun is as hot and as empty.
-    struct StateLogic final : NetworkRecord {
+    struct StateLogic final : NetworkRecordOf<StateLogic> {
         static constexpr const char* c_TypeName = "Game.GunStateLogic";
-        const char* typeName() const override { return c_TypeName; }
         float overheat = 0, cooldownTimer = 0;
         int32_t magazine = 0;
         float magazineRechargeTimer = 0;
         void Clamp();
-        void Serialize(NetDataWriter& w) const override { w(overheat, cooldownTimer, magazine, magazineRechargeTimer); }
-        void Deserialize(NetDataReader& r) override {
-            r(overheat, cooldownTimer, magazine, magazineRechargeTimer);
-            Clamp();
+        void OnArrived() { Clamp(); }
+        template <class Wire, class Self>
+        static void Travel(Wire& w, Self& s) {
+            w(s.overheat, s.cooldownTimer, s.magazine, s.magazineRechargeTimer);
         }
     };
 

@@ -20,6 +20,8 @@
 
 #include <gtest/gtest.h>
 
+#include <limits>
+
 namespace game {
 namespace {
 
@@ -108,6 +110,32 @@ TEST(Units, StandInTheirFormationOnLandAndAfloat) {
     EXPECT_EQ(point->GetUnit(0)->entityHealth()->totalHealth(),
               float(GamePlayFab::Get<PTD_Units>()->GetEntryById("bunker")->hp));
     EXPECT_EQ(point->GetUnit(2)->transform().position().x, 15);
+}
+
+TEST(Units, TellWhereTheirGunsPointOnlyAfterATurn) {
+    Coast coast(true);
+    Unit& ship = *coast.Spawn("cp_sea", 1, {0, 0, -2000})->GetUnit(0);
+    auto* observer = ship.GetComponentInChildren<GunsNetworkObserverComponent>();
+    auto sent = [&] {
+        int count = 0;
+        for (int i = 0; i < 20; ++i, coast.Run()) {
+            count += observer->bIsDirty();
+            observer->ResetDirtyState();
+        }
+        return count;
+    };
+    sent();
+    EXPECT_EQ(sent(), 0);
+    ship.gunsComponent()->SetAim(1, {30, -10});
+    EXPECT_EQ(sent(), 3); // a message may be lost
+
+    const float nowhere = std::numeric_limits<float>::quiet_NaN();
+    for (auto [count, yaw] : {std::pair(int32_t(1), nowhere), {int32_t(1 << 28), 0.f}, {int32_t(-1), 0.f}}) {
+        NetDataWriter lie;
+        lie(true, count, yaw, 0.f);
+        NetDataReader reader(lie.bytes());
+        EXPECT_THROW(observer->DeserializeState(0, 1, true, reader), WireError) << count << " " << yaw;
+    }
 }
 
 TEST(ControlPoint, IsTakenHealedLostAndNeverDead) {

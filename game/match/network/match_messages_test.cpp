@@ -4,6 +4,7 @@
 #include "engine/text/log.h"
 #include "engine/time/clock.h"
 #include "engine/udp/wire_fields.h"
+#include "game/match/combat/damage.h"
 #include "game/match/network/match_commands.h"
 #include "game/match/network/session_commands.h"
 #include "game/records/spawn_data.h"
@@ -125,6 +126,22 @@ TEST(MatchMessages, RecordsComeBackAsTheyWent) {
     EXPECT_EQ(spawned->modifiers, Spawn()->modifiers);
     EXPECT_EQ(sync.GetSnapshots()[1]->GetResyncableData(0).GetParam<float>(1), 0.5f);
     EXPECT_EQ(FromJson<TeamDescriptor>(ToJson(Config().m_TeamDescriptors[0])), Config().m_TeamDescriptors[0]);
+
+    // Who joins late is told the same by the same list.
+    EntityStateSnapshot health;
+    health.damageReductions = {0.5f, 0.25f};
+    health.parts = {{"wing", 12}, {"tail", 3}};
+    ResyncableData late;
+    ResyncableDataWriter writer(&late);
+    writer(health, true);
+    ResyncableDataReader reader(&late);
+    EntityStateSnapshot told;
+    bool bBurning = false;
+    reader(told, bBurning);
+    EXPECT_EQ(told.damageReductions, health.damageReductions);
+    ASSERT_EQ(told.parts.size(), 2u);
+    EXPECT_EQ(told.parts[1].partId, "tail");
+    EXPECT_TRUE(bBurning);
 
     // What cannot travel costs itself, not what follows it.
     LogCapture log;

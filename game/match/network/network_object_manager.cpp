@@ -23,9 +23,7 @@ struct NetworkInstantiateParams {
     template <class Wire, class Self>
     static void Travel(Wire& w, Self& s) {
         w(s.prefab, s.position, s.rotation, s.id);
-        bool bHasParams = !s.params.empty();
-        w(bHasParams);
-        if (bHasParams) w(s.params);
+        TravelIfAny(w, s.params);
     }
 };
 static NetworkInstantiateParams ReadInstantiateParams(NetDataReader& r) {
@@ -240,9 +238,7 @@ struct EventParams {
     template <class Wire, class Self>
     static void Travel(Wire& w, Self& s) {
         w(s.objectId, s.eventId);
-        bool bHasParams = !s.params.empty();
-        w(bHasParams);
-        if (bHasParams) w(s.params);
+        TravelIfAny(w, s.params);
     }
 };
 

@@ -1,14 +1,16 @@
 // What a component hands over to a client that joins late, beyond its object's place and parameters: values in the
 // order in which they are read again. Dependencies are read when every object of the match is there.
 //
-//   void Extract(ResyncableDataWriter& w) override { w.WriteParam(m_Health), w.WriteParam(m_bBurning); }
-//   void ApplyState(float, ResyncableDataReader& r) override { m_Health = r.ReadNextParam<float>(1), ...; }
+//   void Extract(ResyncableDataWriter& w) override { w(m_Health, m_bBurning, m_Gun); }       // a record by its Travel
+//   void ApplyState(float, ResyncableDataReader& r) override { r(m_Health, m_bBurning, m_Gun); }
 #pragma once
 
 #include "engine/json/boxed.h"
+#include "engine/objects/fields.h"
 #include "engine/udp/wire.h"
 #include "game/common/namespace.h"
 
+#include <algorithm>
 #include <vector>
 
 namespace game {
@@ -59,8 +61,26 @@ public:
     void WriteDependency(Boxed i_Value) {
         if (m_Data) m_Data->AddDependency(std::move(i_Value));
     }
+    template <class... T>
+    void operator()(const T&... i_Values) {
+        (Write(i_Values), ...);
+    }
+    template <class T>
+    void LongList(const std::vector<T>& i_List) {
+        WriteParam(int32_t(i_List.size()));
+        for (const T& element : i_List) Write(element);
+    }
 
 private:
+    template <class T>
+    void Write(const T& i_Value) {
+        if constexpr (TravellingRecord<T>)
+            T::Travel(*this, i_Value);
+        else if constexpr (IsList<T>::value)
+            LongList(i_Value);
+        else
+            WriteParam(i_Value);
+    }
     ResyncableData* m_Data;
 };
 
@@ -77,8 +97,27 @@ public:
     T ReadNextDependency(T i_Default = {}) {
         return m_Data ? m_Data->GetDependency<T>(++m_LastUsedDependencyIndex, std::move(i_Default)) : i_Default;
     }
+    template <class... T>
+    void operator()(T&... o_Values) {
+        (Read(o_Values), ...);
+    }
+    template <class T>
+    void LongList(std::vector<T>& o_List) {
+        const int32_t count = ReadNextParam<int32_t>();
+        o_List.resize(size_t(std::clamp(count, 0, m_Data ? m_Data->paramsCount() : 0))); // no more than there can be
+        for (T& element : o_List) Read(element);
+    }
 
 private:
+    template <class T>
+    void Read(T& o_Value) {
+        if constexpr (TravellingRecord<T>)
+            T::Travel(*this, o_Value);
+        else if constexpr (IsList<T>::value)
+            LongList(o_Value);
+        else
+            o_Value = ReadNextParam<T>();
+    }
     const ResyncableData* m_Data;
     int m_LastUsedParamIndex = -1, m_LastUsedDependencyIndex = -1;
 };

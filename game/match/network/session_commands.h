@@ -40,9 +40,7 @@ public:
             w(s.m_bShouldWaitForSyncCommand, s.m_bWasAlreadyAccepted);
         else
             w(s.m_RejectionReason);
-        bool bHasMessage = !s.m_CustomMessage.empty();
-        w(bHasMessage);
-        if (bHasMessage) w(s.m_CustomMessage);
+        TravelIfAny(w, s.m_CustomMessage);
     }
     std::string Stringify() const override;
 };
