@@ -159,7 +159,8 @@ static bool RunEachMode(ModeMatchesSettings i_Settings) {
     std::string text;
     Files::Read("content/documents/match/GameModes.json", text);
     bool bAllEnded = true;
-    for (const Json& mode : Json::Parse(text).elements()) {
+    const Json modes = Json::Parse(text);
+    for (const Json& mode : modes.elements()) {
         i_Settings.mode = mode["id"].AsText();
         bAllEnded &= RunModeMatches(i_Settings);
     }
