@@ -14,6 +14,9 @@ PUD_Hangar::Entry PUD_Hangar::GetSlotById(int32_t i_SlotId) const {
 void PublicProfile::Visit(Fields& v) {
     v("isPublic", bIsPublic);
 }
+void UnlockedTiers::Visit(Fields& v) {
+    v("highestUnlockedTier", highestUnlockedTier);
+}
 void OwnedAvatars::Visit(Fields& v) {
     v("current", current);
     v("unlocked", unlocked);
@@ -28,3 +31,4 @@ void OwnedAvatars::Visit(Fields& v) {
 template struct framework::Document<game::PUD_Hangar>;
 template struct framework::Document<game::PUD_Profile>;
 template struct framework::Document<game::PUD_Avatars>;
+template struct framework::Document<game::PUD_UnlockedTiers>;

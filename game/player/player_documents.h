@@ -42,4 +42,14 @@ struct PUD_Avatars final : UserRecord<OwnedAvatars> {
     static constexpr const char* c_Key = "Avatars";
 };
 
+struct UnlockedTiers {
+    int32_t highestUnlockedTier = 0;
+    void Visit(Fields& v);
+    bool operator==(const UnlockedTiers&) const = default;
+};
+struct PUD_UnlockedTiers final : UserRecord<UnlockedTiers> {
+    static constexpr const char* c_Key = "UnlockedTiers";
+    void SetHighestUnlockedTier(int32_t i_Tier) { Update({i_Tier}); }
+};
+
 } // namespace game

@@ -53,6 +53,7 @@ void User::SetHasFerrowActions(bool i_bHas) {
 }
 void User::Restart() {
     ++m_NumRestarts;
+    m_GameModeLocal.Restart();
     m_PlayerName.clear();
     m_PlayerPlayFabId.clear();
     DiscardCurrencies();

@@ -5,6 +5,7 @@
 #include "engine/objects/event.h"
 #include "framework/runtime/blackboard.h"
 #include "game/player/aircraft_documents.h"
+#include "game/player/game_mode_local.h"
 #include "game/records/prices.h"
 
 namespace game {
@@ -43,6 +44,7 @@ public:
     bool bHasFerrowActions() const { return m_bHasFerrowActions; }
     void SetHasFerrowActions(bool i_bHas);
     ZoBlackboard& blackboard() { return m_Blackboard; }
+    GameModeLocal& gameModeLocal() { return m_GameModeLocal; }
     int numRestarts() const { return m_NumRestarts; }
     void Restart();
 
@@ -55,6 +57,7 @@ private:
     bool m_bHasCurrencies = false, m_bHasFerrowActions = false;
     int m_NumRestarts = 0;
     ZoBlackboard m_Blackboard;
+    GameModeLocal m_GameModeLocal;
     Event<> m_OnPlayerNameChangedEvent;
     Event<bool> m_OnHasFerrowActionsChangedEvent;
 };

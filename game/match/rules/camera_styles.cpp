@@ -1,7 +1,10 @@
 #include "game/match/rules/camera_styles.h"
 
+#include "game/common/game_data.h"
 #include "game/common/game_definitions.h"
 #include "game/common/game_options.h"
+#include "game/match/aircraft/aircraft.h"
+#include "game/titledata/client_settings.h"
 
 namespace game {
 
@@ -10,11 +13,31 @@ namespace Styles = GameData::AssetId::CameraSetEntryId;
 ZoName CameraStyles::External() {
     return GameOptions::option_UseExperimentalCameraMain() ? Styles::EXTERNAL_EXP : Styles::EXTERNAL;
 }
-ZoName CameraStyles::Initial(const SceneObject*) {
-    return External();
+static std::string AircraftIdOf(const SceneObject* i_Aircraft) {
+    const auto* aircraft = i_Aircraft ? i_Aircraft->GetComponent<Aircraft>() : nullptr;
+    return aircraft ? aircraft->settings().aircraftId : "";
 }
-ZoName CameraStyles::Zoom(const VehicleCameraComponent& i_Camera, const SceneObject*) {
-    return i_Camera.HasCameraStyle(Styles::COCKPIT) ? Styles::COCKPIT : Styles::EXTERNAL_ZOOM;
+static bool MaySeeCockpit(const std::string& i_AircraftId) {
+    const auto* allowed = GamePlayFab::Get<PTD_ClientSettings>()->gameSettings.cockpit.GetAllowedAircraft(i_AircraftId);
+    return allowed && allowed->bAllowed;
+}
+static bool HasCockpit(const std::string& i_AircraftId) {
+    const auto* set = GameDataManager::Get<CameraSetDataAsset>(GameData::AssetType::CAMERA_SETS, i_AircraftId);
+    for (int i = 0; set && i < set->entryCount(); ++i) {
+        if (set->GetEntry(i)->id == Styles::COCKPIT) return true;
+    }
+    return false;
+}
+ZoName CameraStyles::Initial(const SceneObject* i_Aircraft) {
+    const std::string id = AircraftIdOf(i_Aircraft);
+    if (id.empty() || !MaySeeCockpit(id) || !HasCockpit(id)) return External();
+    // Always, or only in so many battles that the player has flown; those are not counted yet.
+    return GamePlayFab::Get<PTD_ClientSettings>()->gameSettings.cockpit.initialCameraBattles == 0 ? Styles::COCKPIT
+                                                                                                  : External();
+}
+ZoName CameraStyles::Zoom(const VehicleCameraComponent& i_Camera, const SceneObject* i_Aircraft) {
+    const bool bCockpit = i_Camera.HasCameraStyle(Styles::COCKPIT) && MaySeeCockpit(AircraftIdOf(i_Aircraft));
+    return bCockpit ? Styles::COCKPIT : Styles::EXTERNAL_ZOOM;
 }
 
 } // namespace game

@@ -8,6 +8,7 @@
 #include "game/match/aircraft/bomb_target.h"
 #include "game/match/combat/map_references.h"
 #include "game/match/rules/camera_styles.h"
+#include "game/titledata/client_settings.h"
 #include "game/titledata/match/match_rules.h"
 
 namespace game {
@@ -174,7 +175,7 @@ public:
             m_bWatchesWreck = true;
             m_Timer = mode().deathCameraTime();
             if (m_Client.aircraftCamera()) m_Client.aircraftCamera()->SelectCameraById(Styles::DEATH, 0);
-        } else if ((m_Timer -= i_DeltaTime) <= 0) {
+        } else if ((m_Timer -= i_DeltaTime) <= 0 && (m_bWatchesWreck || m_Settings.bAutomaticSpectatorMode)) {
             Watch(FindNext(1));
         }
         return GameState::None;
@@ -199,13 +200,13 @@ private:
         return nullptr;
     }
     void Watch(SceneObject* i_Aircraft) {
-        constexpr float c_ChangeTime = 5; // s for each of them
         m_bWatchesWreck = false;
-        m_Timer = c_ChangeTime;
+        m_Timer = m_Settings.automaticSpectatorModeChangeTime;
         if (m_Target.get() == i_Aircraft && i_Aircraft) return;
         m_Target = i_Aircraft;
         m_Client.SetCameraTarget(i_Aircraft, CameraStyles::External());
     }
+    const ClientSettings::GameSettings& m_Settings = GamePlayFab::Get<PTD_ClientSettings>()->gameSettings;
     PauseMenu m_Menu;
     Ref<SceneObject> m_Target;
     bool m_bWatchesWreck = false;

@@ -6,7 +6,6 @@
 #include "game/common/game_data.h"
 #include "game/common/game_definitions.h"
 #include "game/match/aircraft/aircraft.h"
-#include "game/match/aircraft/aircraft_audio.h"
 #include "game/match/combat/map_references.h"
 #include "game/match/network/network_client.h"
 #include "game/match/network/network_machine.h"
@@ -194,8 +193,8 @@ void GameModeClient::SetCameraTarget(SceneObject* i_Aircraft, ZoName i_StyleId) 
     if (!m_Camera) return;
     m_Camera->object().SetActive(i_Aircraft || !MapReferences::idleCameraMain());
     auto highlight = [](const SceneObject* i_Object, bool i_bHighlighted) {
-        auto* audio = i_Object ? i_Object->GetComponent<AircraftAudio>() : nullptr;
-        if (audio) audio->SetHighlighted(i_bHighlighted);
+        auto* aircraft = i_Object ? i_Object->GetComponent<Aircraft>() : nullptr;
+        if (aircraft) aircraft->SetHighlighted(i_bHighlighted);
     };
     if (m_Camera->targetVehicleGo() != i_Aircraft) {
         highlight(m_Camera->targetVehicleGo(), false);

@@ -69,7 +69,7 @@ void MatchHost::OnUpdate() {
         auto* known = Network::server() ? Network::server()->GetClient(client) : nullptr;
         if (!known || !known->bIsAdmitted()) pilot.bReady = false;
         const bool bLongAgo = Clock::time - pilot.lastSeen > double(m_Pause);
-        if (pilot.aircraft && !IsLost(*pilot.aircraft))
+        if (pilot.aircraft && pilot.bReady && !IsLost(*pilot.aircraft)) // who has left loses it, too
             pilot.lastSeen = Clock::time;
         else if (pilot.aircraft && bLongAgo)
             Network::DestroyObject(pilot.aircraft.get());

@@ -37,26 +37,45 @@ PTD_GameModesConfig::Record PTD_GameModesConfig::GetBestEntryByApplicationVersio
     return best;
 }
 
-struct VisibleFor { // the two dates lie in an object of their own
-    PTD_GameModeVisibility& visibility;
+template <class T>
+struct Period { // the two dates lie in an object of their own
+    T& entry;
     void Visit(Fields& v) {
-        v("from", visibility.startDate, BackendDate{});
-        v("to", visibility.endDate, BackendDate{});
+        v("from", entry.startDate, BackendDate{});
+        v("to", entry.endDate, BackendDate{});
     }
 };
 void PTD_GameModeVisibility::Visit(Fields& v) {
     v("id", id);
     v("gameModeId", gameModeId);
     v("tierRange", tierRange);
-    VisibleFor period{*this};
+    Period<PTD_GameModeVisibility> period{*this};
     v("visibleFor", period);
 }
+void PTD_FeaturedGameMode::Visit(Fields& v) {
+    v("id", id);
+    v("gameModeId", gameModeId);
+    v("tierRange", tierRange);
+    Period<PTD_FeaturedGameMode> period{*this};
+    v("activeFor", period);
+    v("bonusesId", bonusId);
+}
+void FeaturedGameModesConfig::Visit(Fields& v) {
+    v("defaultFeaturedMode", defaultFeaturedMode);
+    v("minTier", minTier);
+}
+
+static auto DelayBy(int64_t i_Seconds) {
+    return [delay = TimeSpan::FromSeconds(i_Seconds)](auto& io_Entry) {
+        io_Entry.startDate = io_Entry.startDate.AddSaturated(delay);
+        io_Entry.endDate = io_Entry.endDate.AddSaturated(delay);
+    };
+}
 void PTD_GameModeVisibilities::DelayAll(int64_t i_Seconds) {
-    ChangeAll([i_Seconds](PTD_GameModeVisibility& io_Visibility) {
-        const TimeSpan delay = TimeSpan::FromSeconds(i_Seconds);
-        io_Visibility.startDate = io_Visibility.startDate.AddSaturated(delay);
-        io_Visibility.endDate = io_Visibility.endDate.AddSaturated(delay);
-    });
+    ChangeAll(DelayBy(i_Seconds));
+}
+void PTD_FeaturedGameModes::DelayAll(int64_t i_Seconds) {
+    ChangeAll(DelayBy(i_Seconds));
 }
 
 } // namespace game
@@ -64,3 +83,5 @@ void PTD_GameModeVisibilities::DelayAll(int64_t i_Seconds) {
 template struct framework::Document<game::PTD_GameModes>;
 template struct framework::Document<game::PTD_GameModesConfig>;
 template struct framework::Document<game::PTD_GameModeVisibilities>;
+template struct framework::Document<game::PTD_FeaturedGameModes>;
+template struct framework::Document<game::PTD_FeaturedGameModesConfig>;

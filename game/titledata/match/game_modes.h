@@ -44,4 +44,24 @@ struct PTD_GameModeVisibilities final : TitleList<PTD_GameModeVisibility> {
     void DelayAll(int64_t i_Seconds); // players are days apart, and each has his own calendar
 };
 
+struct PTD_FeaturedGameMode { // a mode that is promoted for a while; without dates it never is
+    std::string id, gameModeId;
+    TierRange tierRange; // of the player's highest unlocked tier
+    DateTime startDate, endDate;
+    std::string bonusId; // what playing it brings besides
+    void Visit(Fields& v);
+};
+struct PTD_FeaturedGameModes final : TitleList<PTD_FeaturedGameMode> {
+    static constexpr const char* c_Key = "FeaturedGameModes";
+    void DelayAll(int64_t i_Seconds);
+};
+struct FeaturedGameModesConfig { // what is selected before the player selects
+    std::string defaultFeaturedMode;
+    int32_t minTier = 0;
+    void Visit(Fields& v);
+};
+struct PTD_FeaturedGameModesConfig final : TitleSettings<FeaturedGameModesConfig> {
+    static constexpr const char* c_Key = "FeaturedGameModesConfig";
+};
+
 } // namespace game

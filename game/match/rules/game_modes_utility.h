@@ -1,0 +1,45 @@
+// Which game modes the player may see and choose, which one is selected, and what they are called. Everything is read from
+// the documents at the moment of the question; the tier is the highest that the player has unlocked.
+//
+//   for (const auto& mode : GameModesUtility::GetAvailableGameModes()) Show(GameModesUtility::GetGameModeName(mode->id));
+#pragma once
+
+#include "game/titledata/match/game_modes.h"
+
+namespace game::GameModesUtility {
+
+using Mode = PTD_GameModes::Record;
+
+// What kind a mode is, by its asset key.
+bool IsDogfight(const std::string& i_GameModeId);
+bool IsAnnihilation(const std::string& i_GameModeId);
+bool IsKoth(const std::string& i_GameModeId); // the aces' is not
+bool IsKothAce(const std::string& i_GameModeId);
+bool IsTotalDefense(const std::string& i_GameModeId);
+bool IsPve(const std::string& i_GameModeId);
+bool AllowOnline(const std::string& i_GameModeId);
+
+std::vector<Mode> GetCompetitiveGameModes(); // all that can be played
+std::vector<Mode> GetVisibleGameModes();
+std::vector<Mode> GetAvailableGameModes();
+bool IsGameModeVisible(const Mode& i_Mode, int i_Tier); // promoted ones are, whatever their own dates say
+bool IsGameModeAvailable(const std::string& i_GameModeId);
+bool CheckGameModeMinTier(const std::string& i_GameModeId, int i_Tier);
+
+// None: nothing is promoted, or the mode is not there for a limited time only.
+PTD_FeaturedGameModes::Record GetActiveFeaturedGameMode();
+PTD_GameModeVisibilities::Record GetTimeLimit(const std::string& i_GameModeId);
+template <class T>
+TimeSpan ComputeTimeLeft(DateTime i_Now, const T& i_Entry) {
+    return i_Entry && DateRange(i_Entry->startDate, i_Entry->endDate).IsCompatibleWith(i_Now) ? i_Entry->endDate - i_Now
+                                                                                              : TimeSpan();
+}
+
+std::string GetSelectedGameModeId(); // the player's choice, else the promoted one, else the default
+std::string GetDefaultGameModeId();
+
+std::string GetGameModeName(const std::string& i_GameModeId);
+std::string GetGameModeDescription(const std::string& i_GameModeId);
+std::string GetGameModeDifficultyString(int i_Difficulty);
+
+} // namespace game::GameModesUtility

@@ -1,0 +1,99 @@
+#include "game/match/rules/match_options.h"
+
+#include "engine/audio/audio_mixer.h"
+#include "game/common/game_options.h"
+#include "game/match/aircraft/aim_assist.h"
+#include "game/match/aircraft/aircraft.h"
+#include "game/match/rules/camera_styles.h"
+#include "game/match/rules/game_mode_client.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace game {
+
+using Client = GameModeClient;
+
+template <const char* Name>
+static void SetVolume(Client&, float i_Volume) {
+    constexpr float c_Silence = -80;
+    auto mixer = Assets::Load<AudioMixer>("audio/main");
+    if (mixer) mixer->SetFloat(Name, i_Volume > 0 ? std::max(20 * std::log10(i_Volume), c_Silence) : c_Silence);
+}
+static constexpr char c_Master[] = "Volume_Master", c_Aircrafts[] = "Volume_Aircrafts", c_Sfx[] = "Volume_SFX",
+                      c_Music[] = "Volume_Music";
+
+static void HelpWithAim(Client& i_Client, float) { // all of them at once: they are few, and one function knows them
+    const PlayerInstance* player = i_Client.referencePlayerInstance();
+    if (player && player->currentAircraft())
+        AircraftAimAssistUtility::ApplyOptions(player->currentAircraft(), player->competitor().playerLevel,
+                                               i_Client.mode().bAimAssist());
+}
+static void MoveCamera(Client& i_Client, float i_bExperimental) { // when it shows the other one of the two
+    namespace Styles = GameData::AssetId::CameraSetEntryId;
+    VehicleCameraComponent* camera = i_Client.aircraftCamera();
+    const ZoName before = i_bExperimental != 0 ? Styles::EXTERNAL : Styles::EXTERNAL_EXP;
+    if (camera && camera->currentCameraStyleId() == before) camera->SelectCameraById(CameraStyles::External(), 0);
+}
+
+template <auto Getter, auto Setter>
+static MatchOption Row(std::string_view i_Name, void (*i_Apply)(Client&, float)) {
+    using T = decltype(Getter());
+    return {i_Name, std::is_same_v<T, bool>, [] { return float(Getter()); },
+            [](float i_Value) {
+                if constexpr (std::is_enum_v<T>)
+                    Setter(T(int(i_Value)));
+                else
+                    Setter(T(i_Value));
+            },
+            i_Apply};
+}
+#define ROW(Name, Apply) Row<&GameOptions::option_##Name##Main, &GameOptions::Set_##Name##Main>(#Name, Apply)
+
+std::span<const MatchOption> MatchOptions::All() {
+    static const MatchOption s_Options[] = {
+        ROW(bUseMetricSystem, nullptr),
+        ROW(VolumeMaster, SetVolume<c_Master>),
+        ROW(VolumeAircrafts, SetVolume<c_Aircrafts>),
+        ROW(VolumeSFX, SetVolume<c_Sfx>),
+        ROW(VolumeMusic, SetVolume<c_Music>),
+        ROW(FlightInputMethod, nullptr),
+        ROW(bUseAltThrottleLayout, nullptr),
+        ROW(bUseAltInputLayout, nullptr),
+        ROW(bUseAltWeaponLayout, nullptr),
+        ROW(bFlightInputInvertY, nullptr),
+        ROW(Sensitivity, nullptr),
+        ROW(UseExperimentalCamera, MoveCamera),
+        ROW(FovOverrideTP, nullptr),
+        ROW(FovOverrideFP, nullptr),
+        ROW(AutoAimEnabled, HelpWithAim),
+        ROW(AutoAimLockTime, HelpWithAim),
+        ROW(AutoAimBlendTime, HelpWithAim),
+        ROW(AutoAimHandleFire, HelpWithAim),
+        ROW(AutoAimHandleOverheat, HelpWithAim),
+        ROW(AutoAimAllowFireWithoutTarget, HelpWithAim),
+        ROW(AutoAimReleaseTargetOnReloadAndOverheat, HelpWithAim),
+        ROW(AutoAimReleaseTargetOnRoll, HelpWithAim),
+        ROW(AutoAimCanAimUnits, HelpWithAim),
+        ROW(AutoAimCameraFovMultiplier, nullptr),
+        ROW(AutoAimHumanFilterFactor, HelpWithAim),
+    };
+    return s_Options;
+}
+#undef ROW
+
+const MatchOption* MatchOptions::Find(std::string_view i_Name) {
+    const auto all = All();
+    const auto found = std::find_if(all.begin(), all.end(), [=](const auto& option) { return option.name == i_Name; });
+    return found == all.end() ? nullptr : &*found;
+}
+bool MatchOptions::Change(GameModeClient& i_Client, std::string_view i_Name, float i_Value) {
+    const MatchOption* option = Find(i_Name);
+    if (!option) return false;
+    option->Set(i_Value);
+    GameOptions::SaveMain();
+    if (option->Apply) option->Apply(i_Client, option->Get()); // the store may have bounded it
+    return true;
+}
+
+} // namespace game

@@ -1,0 +1,31 @@
+// The options that a player can change in the middle of a match. Each is stored at once, and felt at once: whoever shows
+// them walks the table, and tells here what was changed.
+//
+//   for (const MatchOption& option : MatchOptions::All()) ShowRow(option.name, option.Get());
+//   MatchOptions::Change(*client, "VolumeMusic", 0.4f);
+#pragma once
+
+#include "game/common/namespace.h"
+
+#include <span>
+#include <string_view>
+
+namespace game {
+
+class GameModeClient;
+
+struct MatchOption {
+    std::string_view name;
+    bool bSwitch;       // 0 or 1; FlightInputMethod is the number of its method, all others are amounts
+    float (*Get)();     // as stored
+    void (*Set)(float); // into the store
+    void (*Apply)(GameModeClient& i_Client, float i_Value); // to the running match; none: it is read where it is used
+};
+
+namespace MatchOptions {
+std::span<const MatchOption> All();
+const MatchOption* Find(std::string_view i_Name);
+bool Change(GameModeClient& i_Client, std::string_view i_Name, float i_Value); // false: there is no such option
+} // namespace MatchOptions
+
+} // namespace game
