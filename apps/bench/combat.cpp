@@ -102,7 +102,7 @@ BENCHMARK_CAPTURE(Steps, firing, true)
     ->Name("step of one aircraft and its body, guns firing")
     ->Unit(benchmark::kMicrosecond);
 
-// Seven points with all that stands there: ten guns turn, and once a second a bomb goes off among them.
+// Seven points with all that stands there: gunners look for enemies, ten guns turn, and once a second a bomb goes off.
 struct Points {
     static constexpr int c_Count = 7;
     std::vector<game::EntityHealth*> healths;
@@ -115,6 +115,8 @@ struct Points {
         floor->size = {10000, 2, 10000};
         floor->Rebuild();
         Instantiate("match/managers");
+        for (const char* name : {"west", "east"})
+            game::TeamManager::instance()->AddTeam(std::make_unique<game::Team>(name));
         SceneObject::Make("Network")->AddComponent<game::NetworkObjectManager>();
         auto* spawner = SceneObject::Make("Spawner")->AddComponent<game::UnitGroupSpawner>();
         spawner->SetUnitGroupId("cp_land");
@@ -124,7 +126,8 @@ struct Points {
             auto data = std::make_shared<game::ControlPointSpawnData>();
             data->controlPointId = i;
             data->referenceUnitGroupId = i + 1;
-            game::Network::InstantiateObject("|network|p_ControlPoint|", {}, {}, {data});
+            SceneObject* point = game::Network::InstantiateObject("|network|p_ControlPoint|", {}, {}, {data});
+            point->GetComponent<game::ControlPoint>()->ChangeControl("east");
             game::UnitManager::GetUnitGroupByIdMain(i + 1)->ForAll([this](game::Unit& unit) {
                 healths.push_back(unit.entityHealth());
                 if (unit.gunsComponent() && gunners.size() < 10) gunners.push_back(&unit);
@@ -214,7 +217,10 @@ void MatchOfSixteen(benchmark::State& state, bool i_bPoints) {
     for (game::Aircraft* a : all)
         inputs.push_back(a->object().GetComponentInChildren<game::AircraftNetworkObserverComponentClient>());
     std::optional<Points> points;
-    if (i_bPoints) points.emplace();
+    if (i_bPoints) {
+        points.emplace();
+        for (game::Aircraft* a : all) a->GetComponent<game::TeamComponent>()->SetTeam("west");
+    }
     state.counters["units"] = points ? double(points->healths.size()) : 0;
     NetDataWriter writer;
     int frame = 0;

@@ -9,6 +9,14 @@
 #include "game/match/ai/aircraft_ai_utils.h"
 #include "game/match/ai/free_hunt.h"
 #include "game/match/aircraft/aircraft_manager.h"
+#include "game/match/combat/entity_health.h"
+#include "game/match/combat/ground_target.h"
+#include "game/match/combat/unit.h"
+#include "game/match/combat/unit_groups.h"
+#include "game/match/network/network_client.h"
+#include "game/match/network/network_clock.h"
+#include "game/match/network/network_command.h"
+#include "game/match/network/network_object_manager.h"
 #include "game/visuals/effects/effect.h"
 
 #include <unistd.h>
@@ -23,6 +31,8 @@ using namespace game;
 Duels::Duels(const DuelSettings& i_Settings) : settings(i_Settings) {
     m_Folder = (std::filesystem::temp_directory_path() / ("matches_" + std::to_string(getpid()))).string();
     std::filesystem::create_directories(m_Folder);
+    Network::Init();
+    GameNetwork::Init();
     Network::SetOfflineMode(true);
     ZoEffectFunctionLibrary::s_bEnabled = false;
     ZoPlayFabData::InitializeMain();
@@ -32,6 +42,11 @@ Duels::Duels(const DuelSettings& i_Settings) : settings(i_Settings) {
     ZoTimeScaleManager::InitializeMain();
     ZoPhysicsManager::InitializeMain();
     Instantiate("maps/" + settings.map + "/world");
+    SceneObject* network = SceneObject::Make("Network");
+    network->AddComponent<NetworkClient>();
+    network->AddComponent<NetworkClock>();
+    network->AddComponent<NetworkCommandManager>();
+    network->AddComponent<NetworkObjectManager>();
     Instantiate("match/managers");
     SceneObject::Make("Orders")->AddComponent<FreeHunt>();
 }
@@ -74,22 +89,6 @@ void Duels::RunMatch(DuelResult& io_Result) {
         ++losses[bot.side];
         const auto& damages = bot.aircraft->aircraftPhysics()->aircraftState().inputExtra.damages;
         ++(damages.bCrashed || damages.bSunk ? io_Result.crashed : io_Result.shot);
-        if (getenv("WHY") && (damages.bCrashed || damages.bSunk)) {
-            auto& st = bot.aircraft->aircraftPhysics()->aircraftState();
-            auto v = st.kinematics.velocity;
-            auto& in = bot.ai->autoPilotInput();
-            std::fprintf(
-                stderr,
-                "t %.1f %s %s pos %.0f %.0f %.0f v %.0f (%.0f up) pitch %.0f roll %.0f ias %.0f recovering %d type %d "
-                "target %.0f %.0f %.0f evadeRoll %d wep %d axes %.1f %.1f %.1f wings %.2f tail %.2f hp %.2f\n",
-                now, damages.bCrashed ? "ground" : "sea", bot.aircraft->entityId().c_str(),
-                bot.aircraft->transform().position().x, bot.aircraft->transform().position().y,
-                bot.aircraft->transform().position().z, v.magnitude(), v.y, st.kinematics.pitchAngle,
-                st.kinematics.rollAngle, st.kinematics.speedIAS, bot.ai->autoPilot().isRecovering(), int(in.targetType),
-                in.targetPosition.x, in.targetPosition.y, in.targetPosition.z, st.inputExtra.bRollActive,
-                st.inputExtra.bWepActive, bot.ai->autoPilotOutput().axes.x, bot.ai->autoPilotOutput().axes.y,
-                bot.ai->autoPilotOutput().axes.z, damages.horizontalEfficiency, damages.verticalEfficiency, 0.f);
-        }
     };
     skirmish.onLostEvent().Subscribe(&listener, &Listener::OnLost);
     std::vector<double> orderless(2 * team.size());
@@ -142,6 +141,64 @@ float Duels::RunChase() {
         End(skirmish);
     }
     return total / float(settings.matches);
+}
+
+void Duels::PrintRaids() {
+    auto range = ReadTemplate(R"(<object name="Range"><ShootingRange><teams><t value="west"/><t value="east"/></teams>
+        <sites><s spawner="8" unitGroup="gt_depot" heldBy="east" target="true"/>
+               <s spawner="4" unitGroup="gt_airfield" heldBy="east" target="true"/></sites></ShootingRange></object>)",
+                              "raid");
+    for (const std::string& id : settings.aircraft) {
+        SceneObject* made = Instantiate(range->root());
+        TestWorld::Run(10);
+        RunRaid(id);
+        Destroy(made);
+        for (int i = UnitManager::unitGroupCountMain(); i-- > 0;)
+            if (UnitGroup* group = UnitManager::GetUnitGroupByIndexMain(i))
+                group->ForAll([](Unit& unit) { Destroy(&unit.object()); });
+        for (auto* target : FindComponents<GroundTarget>()) Destroy(&target->object());
+        TestWorld::Run(2);
+    }
+}
+void Duels::RunRaid(const std::string& i_AircraftId) {
+    auto health = [](int& o_Units) {
+        float left = 0;
+        o_Units = 0;
+        for (int i = 0; i < UnitManager::unitGroupCountMain(); ++i)
+            UnitManager::GetUnitGroupByIndexMain(i)->ForAll([&](const Unit& unit) {
+                left += unit.entityHealth()->currentHealth();
+                o_Units += unit.bIsAlive() ? 1 : 0;
+            });
+        return left;
+    };
+    int units = 0;
+    float before = health(units);
+    int left = units;
+    Skirmish& skirmish = Begin({{i_AircraftId, i_AircraftId}, {}});
+    int crashed = 0;
+    int shot = 0;
+    float now = 0;
+    std::vector<bool> lost(2);
+    for (; now < settings.seconds && left > 0; now += Clock::fixedDeltaTime) {
+        TestWorld::Run(1, Clock::fixedDeltaTime);
+        health(left);
+        for (size_t i = 0; i < skirmish.bots().size(); ++i) {
+            bool bLost = skirmish.bots()[i].IsLost();
+            if (bLost && !lost[i]) {
+                const auto& damages =
+                    skirmish.bots()[i].aircraft->aircraftPhysics()->aircraftState().inputExtra.damages;
+                ++(damages.bCrashed || damages.bSunk ? crashed : shot);
+            }
+            lost[i] = bLost;
+        }
+    }
+    std::printf(
+        "%-8s two of them destroy %d of %d units and %.0f %% of their health in %.0f s; lost %d, flown into something "
+        "%d\n",
+        i_AircraftId.c_str(), units - left, units, 100 - 100 * health(left) / std::max(before, 1.f), now, shot,
+        crashed);
+    std::fflush(stdout);
+    End(skirmish);
 }
 
 void Duels::Print(const DuelResult& r) const {

@@ -32,11 +32,14 @@ public:
     DuelResult Run();
     float RunChase(); // how long one lives who only flies about, with one bot after him: the mean
     void Print(const DuelResult& i_Result) const;
+    // Each type by itself against a depot and an airfield that nobody defends but their own guns.
+    void PrintRaids();
     DuelSettings settings;
 
 private:
     game::Skirmish& Begin(const std::vector<std::string> (&i_Aircraft)[2]);
     void End(game::Skirmish& i_Skirmish);
     void RunMatch(DuelResult& io_Result);
+    void RunRaid(const std::string& i_AircraftId);
     std::string m_Folder;
 };

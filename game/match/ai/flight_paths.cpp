@@ -6,6 +6,7 @@
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/aircraft/physics_utils.h"
 #include "game/match/combat/map_references.h"
+#include "game/match/combat/unit_groups.h"
 
 namespace game::AircraftAIUtils {
 
@@ -155,6 +156,11 @@ void ComputeMapFocusAndRadius(Vector3& o_Focus, float& o_Radius) {
     for (int team = 0; team < count; ++team)
         if (Transform* root = starts->GetRoot(team)) places.push_back(FromGround(root->position().xz()));
     for (const Vector3& place : places) o_Focus += place / float(count);
+    for (int group = 0; group < UnitManager::unitGroupCountMain(); ++group)
+        if (const UnitGroup* units = UnitManager::GetUnitGroupByIndexMain(group); units && !units->IsEmpty())
+            places.push_back(FromGround(units->transform().position().xz()));
+    if (UnitManager::unitCountMain() > 0)
+        o_Focus = (o_Focus + FromGround(UnitManager::ComputeUnitGroupsMiddlePositionMain().xz())) / 2;
     for (const Vector3& place : places) o_Radius = std::max(o_Radius, Distance(place, o_Focus));
 }
 

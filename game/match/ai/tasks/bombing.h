@@ -1,0 +1,39 @@
+// What level and diving attacks on a unit have in common: how much damage it takes, how much of that is on its way, and which
+// armament comes next. Whoever has launched enough goes on flying, and keeps the rest.
+#pragma once
+
+#include "game/match/ai/ground_attack_utils.h"
+#include "game/match/ai/tasks/task_bases.h"
+
+namespace game {
+
+class Armament;
+
+class Bombing : public Tracked {
+public:
+    struct Impact { // of the selected bomb, if it were dropped now
+        bool bKnown = false, bHits = false;
+        Vector3 point;
+        float radius = 0; // within which it counts as a hit
+    };
+
+    void Begin(Armaments* i_Armaments); // hears of launches until End
+    void End();
+    void Plan(const SceneObject* i_Target, float i_DamageTolerance); // a new pass
+    bool HasLaunchedEnough() const { return m_PredictedDamage >= m_TargetHealth; }
+    float targetHealth() const { return m_TargetHealth; }
+
+    // How much of a launched piece's damage is relied on.
+    float bombContribution = 1, rocketContribution = 0;
+    int selection = -1;       // the armament to launch next; -1: none
+    float selectionTimer = 0; // s until the next choice
+    Impact impact;
+    void AimBomb(const Vector3& i_Target, float i_Precision); // fills in the impact
+
+private:
+    void OnArmamentLaunched(Armament& i_Armament);
+    Ref<Armaments> m_Armaments;
+    float m_TargetHealth = 0, m_PredictedDamage = 0;
+};
+
+} // namespace game
