@@ -16,8 +16,8 @@
 #include "game/player/player_documents.h"
 #include "game/player/user.h"
 #include "game/titledata/hangar/aircraft.h"
-#include "game/titledata/match/maps.h"
 #include "game/titledata/match/game_modes.h"
+#include "game/titledata/match/maps.h"
 
 namespace game {
 
