@@ -93,7 +93,8 @@ void ZoGamePlayFabManager::ExecuteCloudScript(const std::string& i_FunctionName,
     ExecuteCloudScript(request);
 }
 void ZoGamePlayFabManager::ExecuteCloudScript(Request i_Request) {
-    if (!i_Request || !m_Initialized || i_Request->m_FunctionName.empty()) return;
+    if (!i_Request) return;
+    if (!m_Initialized || i_Request->m_FunctionName.empty()) return i_Request->m_OnFail.CallWithoutError();
     const auto* config = Config();
     i_Request->m_BackoffGroup =
         config ? config->GroupOf(i_Request->m_FunctionName, s_DefaultBackoffGroup) : s_DefaultBackoffGroup;
