@@ -9,7 +9,6 @@
 #include "framework/backend/data_cache.h"
 #include "framework/backend/function_queue.h"
 #include "framework/runtime/time_scale_manager.h"
-#include "game/match/ai/free_hunt.h"
 #include "game/match/network/network_machine.h"
 #include "game/match/rules/game_mode_client.h"
 #include "game/match/rules/game_mode_master.h"
@@ -70,7 +69,6 @@ public:
         Random::Shared() = Random(i_Seed);
         Instantiate("match/managers");
         Instantiate("match/network");
-        SceneObject::Make("Orders")->AddComponent<FreeHunt>();
         OfflineMatchSettings settings{
             .gameModeId = i_Settings.mode, .hangar = {"i16t24", "fumk2"}, .bWithPlayer = false};
         for (int side : {0, 1}) settings.skill[side] = i_Settings.skill[side ^ BetterTeam(i_Seed) ^ 1];
