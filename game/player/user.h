@@ -5,6 +5,7 @@
 #include "engine/objects/event.h"
 #include "framework/runtime/blackboard.h"
 #include "game/player/aircraft_documents.h"
+#include "game/player/notifications.h"
 #include "game/records/prices.h"
 
 namespace game {
@@ -42,6 +43,7 @@ public:
 
     bool bHasFerrowActions() const { return m_bHasFerrowActions; }
     void SetHasFerrowActions(bool i_bHas);
+    BeNotifications& beNotifications() { return m_BeNotifications; }
     ZoBlackboard& blackboard() { return m_Blackboard; }
     int numRestarts() const { return m_NumRestarts; }
     void Restart();
@@ -54,6 +56,7 @@ private:
     Currencies m_Currencies;
     bool m_bHasCurrencies = false, m_bHasFerrowActions = false;
     int m_NumRestarts = 0;
+    BeNotifications m_BeNotifications;
     ZoBlackboard m_Blackboard;
     Event<> m_OnPlayerNameChangedEvent;
     Event<bool> m_OnHasFerrowActionsChangedEvent;

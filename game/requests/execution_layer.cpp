@@ -68,6 +68,9 @@ int32_t CloudScriptExecutionLayer::Execute(const std::string& i_Function, const 
     request->onFail = std::move(i_OnFail);
     // All attempts have one id, by which the backend knows that it has done this already.
     if (!request->parameters.Has("callId")) request->parameters.Set("callId", SecretHex(12));
+    if (Json entries = ApplicationContext::userMain()->beNotifications().TakeEntries(); !entries.IsNull())
+        request->parameters.Set(
+            "notifications", Json::Object({{"entries", entries}, {"blockOnFail", i_Options.bBlockingNotifications}}));
     Run(request);
     return request->id;
 }
@@ -148,6 +151,8 @@ static const char* AnalyticsName(Outcome i_Outcome) {
 void CloudScriptExecutionLayer::ProcessCloudScriptGenericResponse(const RequestPtr& i_Request,
                                                                   const CloudScriptGenericResponse& i_Response) {
     const std::string& function = i_Request->function;
+    for (const BeNotificationResult& result : i_Response.notificationResults)
+        ApplicationContext::userMain()->beNotifications().Process(result);
     for (const std::string& line : i_Response.logs.warnings)
         Log::Warning("[CloudScriptExecutionLayer][{}] {}", function, line);
     for (const std::string& line : i_Response.logs.errors)

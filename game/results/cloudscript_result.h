@@ -19,6 +19,7 @@ struct CloudScriptResult {
     Json extraResult; // side effects: balances, granted rewards, documents that changed; null when there are none
 
     virtual ~CloudScriptResult() = default;
+    void Visit(Fields&) {}                        // some functions answer with nothing else
     void EmptyExtraResult() { extraResult = {}; } // what others apply already
     // Takes over the other's side effects: its rewards come after these, and all else is as the other says.
     void CombineTo(const CloudScriptResult& i_Other);

@@ -15,6 +15,7 @@
 #include "game/common/game_time.h"
 #include "game/match/cameras/camera_manager.h"
 #include "game/match/network/network.h"
+#include "game/requests/execution_layer.h"
 
 namespace game {
 
@@ -34,10 +35,12 @@ void StartServices(Program i_Program) {
     ZoPlayFabTime::InitializeMain();
     ZoGamePlayFabManager::InitializeMain();
     ApplicationContext::InitializeMain();
+    CloudScriptExecutionLayer::InitializeMain();
     if (i_Program == Program::Server) return;
     CameraManager::InitializeMain();
     ZoNGUIPageManager::InitializeMain();
     UIManager::InitializeMain(&s_Screens);
+    RequestsScheduler::InitializeMain();
     auto mixer = Assets::Load<AudioMixer>("audio/main");
     auto groups = mixer ? mixer->FindGroups("UI") : std::vector<Ref<AudioMixerGroup>>();
     ZoSFXPlayer::InitializeMain(groups.empty() ? nullptr : groups.front().get());

@@ -1,0 +1,188 @@
+// Requests over a line that breaks, and the queue of background work.
+#include "framework/backend/faulty_transport.h"
+#include "framework/backend/function_queue.h"
+#include "framework/ui/ui_manager.h"
+#include "framework/ui/waiting.h"
+#include "game/common/documents.h"
+#include "game/requests/request_builder.h"
+#include "game/requests/scheduled_requests.h"
+#include "game/startup/services.h"
+#include "game/titledata/client_settings.h"
+
+#include <gtest/gtest.h>
+
+namespace game {
+namespace {
+
+using Fault = FaultyTransport::Fault;
+
+struct CountResult : CloudScriptResult {
+    int32_t count = 0;
+    void Visit(Fields& v) { v("count", count); }
+};
+
+Json Envelope(const char* i_Outcome) {
+    return Json::Object({{"result", i_Outcome}, {"error", "Boom"}, {"resultObj", Json::Object({{"count", 3}})}});
+}
+
+int64_t s_Ticks = 0;
+
+class Requests : public testing::Test {
+protected:
+    Requests() {
+        s_Ticks = DateTime(2026, 1, 1, 10).ticks();
+        Clock::utcTicksOverride = [] { return s_Ticks; };
+        PlayFabClient::SetTransport(line);
+        StartServices(Program::Client);
+        GamePlayFab::Get<PTD_ClientSettings>()->Parse(R"({"playFab": {"autoRetryLimit": 1}})");
+    }
+    ~Requests() override { PlayFabClient::SetTransport(nullptr); }
+
+    RequestPtr Ask(const Json& i_Parameters = Json::Object()) {
+        auto request = RequestBuilderHelper::BuildStandardRequest<CountResult>(
+            PlayFabHandlers::Main::GetOffers, i_Parameters, [this](IRequest& r) {
+                auto result = ResponseUtils::GetResult<CountResult>(r);
+                told += result ? "count " + std::to_string(result->count) : "nothing";
+                told += ". ";
+            });
+        request->Execute();
+        return request;
+    }
+    void Wait(int i_Frames = 60) {
+        for (int i = 0; i < i_Frames; ++i) {
+            s_Ticks += TimeSpan::c_PerSecond; // the queue sends only so many in a while
+            world.Run(1);
+        }
+    }
+    template <class Popup = UIContent_Popup_Common>
+    bool Press(const char* i_Button) {
+        Popup* popup = UIManager::GetVisibleContentMain<Popup>(true);
+        if (!popup) return false;
+        for (PushButton* button : popup->template GetComponentsInChildren<PushButton>(false))
+            if (button->name() == i_Button) {
+                button->OnClick();
+                Wait();
+                return true;
+            }
+        return false;
+    }
+    void ExpectAllIsFree() {
+        EXPECT_FALSE(UIManager::GetVisibleContentMain<UIContent_ActivityIndicator>(true));
+        EXPECT_TRUE(RequestsScheduler::bScheduledRequestsQueueRunningMain());
+        EXPECT_EQ(CloudScriptExecutionLayer::instance()->requestCount(), 0);
+    }
+
+    TestWorld world;
+    std::shared_ptr<FaultyTransport> line = std::make_shared<FaultyTransport>();
+    std::string told;
+};
+
+TEST_F(Requests, WhatCanBeRepeatedIsRepeatedThenThePlayerIsAsked) {
+    struct Case {
+        const char* outcome; // none: nobody answers
+        int times;
+        const char* button;
+        int sent;
+        const char* told;
+    };
+    for (const Case& c : {Case{"OK", 0, "", 1, "count 3. "}, Case{"EX", 1, "", 2, "count 3. "},
+                          Case{"NOTCR", 2, "Positive", 3, "count 3. "}, Case{"NOTCR", 2, "Negative", 2, "nothing. "},
+                          Case{"CR", 2, "Positive", 3, "count 3. "}, Case{"NOTCNOTR", 1, "Positive", 1, "nothing. "},
+                          Case{nullptr, 1, "", 2, "count 3. "}, Case{nullptr, 3, "Positive", 4, "count 3. "},
+                          Case{nullptr, 2, "Negative", 2, "nothing. "}}) {
+        SCOPED_TRACE(std::string(c.outcome ? c.outcome : "no line") + " " + c.button);
+        told.clear();
+        line->calls.clear();
+        if (c.outcome)
+            line->Reply("GetOffers", Envelope(c.outcome), c.times);
+        else
+            line->Break("GetOffers", Fault::NoLine, c.times);
+        line->Reply("GetOffers", Envelope("OK"));
+        RequestPtr request = Ask();
+        EXPECT_TRUE(UIManager::GetVisibleContentMain<UIContent_ActivityIndicator>(true));
+        EXPECT_FALSE(RequestsScheduler::bScheduledRequestsQueueRunningMain());
+        Wait();
+        if (*c.button) {
+            EXPECT_EQ(told, "");
+            EXPECT_TRUE(Press(c.button));
+        }
+        EXPECT_EQ(told, c.told);
+        EXPECT_EQ(line->CountOf("GetOffers"), c.sent);
+        for (const auto& call : line->calls) // the backend can tell that it is the same question
+            EXPECT_EQ(call.request["callId"], line->calls.front().request["callId"]);
+        EXPECT_FALSE(request->bIsRunning());
+        ExpectAllIsFree();
+        line = std::make_shared<FaultyTransport>();
+        PlayFabClient::SetTransport(line);
+    }
+}
+
+TEST_F(Requests, WhatEndsTheSessionNeverComesBack) {
+    line->Break("GetOffers", Fault::SessionExpired);
+    for (const char* outcome : {"CNOTR", "NTUCV", "NTUTD"}) line->Reply("GetOffers", Envelope(outcome));
+    for (int i = 0; i < 4; ++i) {
+        RequestPtr request = Ask();
+        Wait();
+        auto* popup = UIManager::GetVisibleContentMain<UIContent_Popup_CommonCritical>(true);
+        ASSERT_TRUE(popup) << i;
+        popup->HideImmediate();
+        EXPECT_EQ(told, "");
+    }
+}
+
+TEST_F(Requests, WhoCancelsOrLetsGoHearsNothing) {
+    line->Break("GetOffers", Fault::Late, 2);
+    RequestPtr cancelled = Ask(), other = Ask();
+    Wait(5);
+    cancelled->Cancel();
+    cancelled->Cancel(); // a second time takes nothing from the other one
+    EXPECT_TRUE(UIManager::GetVisibleContentMain<UIContent_ActivityIndicator>(true));
+    EXPECT_FALSE(RequestsScheduler::bScheduledRequestsQueueRunningMain());
+    line->DeliverLate();
+    Wait(5);
+    other = nullptr;
+    line->DeliverLate();
+    Wait(5);
+    EXPECT_EQ(told, "");
+    ExpectAllIsFree();
+}
+
+TEST_F(Requests, TheSchedulerRunsOneAfterTheOther) {
+    auto push = [this](const char* i_Name, int32_t i_Priority, DateTime i_Due) {
+        auto request = std::make_shared<ScheduledCustomActionRequest>([this, i_Name] { told += i_Name; });
+        request->priority = i_Priority;
+        request->timestamp = i_Due;
+        return RequestsScheduler::PushRequestMain(request);
+    };
+    DateTime now(s_Ticks, DateTime::Kind::Utc);
+    RequestsScheduler::Pause pause = RequestsScheduler::PauseMain();
+    push("d", 0, now + TimeSpan{3 * TimeSpan::c_PerSecond});
+    push("b", 0, DateTime());
+    push("c", 9, now);
+    push("a", 5, DateTime());
+    push("x", 7, DateTime()).Cancel();
+    world.Run(5);
+    EXPECT_EQ(told, "");
+    pause = {};
+    world.Run(2);
+    EXPECT_EQ(told, "abc");
+
+    // What is done at once makes the others wait, and a restart forgets it all.
+    bool bGoOn = false;
+    auto routine = [&]() -> Routine { co_await Until{[&bGoOn] { return bGoOn; }}; };
+    RequestsScheduler::ExecuteImmediateMain(std::make_shared<ScheduledCustomRoutineRequest>(routine));
+    Wait(5);
+    EXPECT_EQ(told, "abc");
+    bGoOn = true;
+    Wait(3);
+    EXPECT_EQ(told, "abcd");
+    pause = RequestsScheduler::PauseMain();
+    push("e", 0, now);
+    RequestsScheduler::RestartMain();
+    EXPECT_TRUE(RequestsScheduler::bScheduledRequestsQueueRunningMain());
+    Wait(3);
+    EXPECT_EQ(told, "abcd");
+}
+
+} // namespace
+} // namespace game
