@@ -35,12 +35,16 @@ void UIGameUtility::SetActivityIndicatorLabel(const std::string& i_Label) {
     if (auto* sign = UIManager::GetOrLoadContentByTypeMain<UIContent_ActivityIndicator>()) sign->SetLabel(i_Label);
 }
 
+static void AnswerUnseen(const UIContent_Popup_Common::InitParameters& p) {
+    Log::Warning("Nobody can be shown: {}: {}", p.m_Title, p.m_Message);
+    if (p.m_NegativeOption.m_Callback) p.m_NegativeOption.m_Callback();
+}
 void UIGameUtility::ShowPopup(const UIContent_Popup_Common::InitParameters& p) {
     if (auto* popup = UIManager::GetOrLoadContentByTypeMain<UIContent_Popup_Common>()) {
         popup->Init(p);
         popup->Show();
-    } else if (p.m_NegativeOption.m_Callback) {
-        p.m_NegativeOption.m_Callback();
+    } else {
+        AnswerUnseen(p);
     }
 }
 void UIGameUtility::ShowPopupCritical(const UIContent_Popup_Common::InitParameters& p) {
@@ -49,8 +53,8 @@ void UIGameUtility::ShowPopupCritical(const UIContent_Popup_Common::InitParamete
                     p.m_NegativeOption.m_Label, p.m_PositiveOption.m_Callback, p.m_PositiveAltOption.m_Callback,
                     p.m_NegativeOption.m_Callback, p.m_bClickableOnBackground);
         popup->Show();
-    } else if (p.m_NegativeOption.m_Callback) {
-        p.m_NegativeOption.m_Callback();
+    } else {
+        AnswerUnseen(p);
     }
 }
 void UIGameUtility::HideAllContents(const std::vector<UIContent*>& i_ToSkip) {

@@ -2,7 +2,8 @@
 #pragma once
 
 #include "game/records/reward.h"
-#include "game/requests/scheduler.h"
+#include "game/requests/execution_layer.h"
+#include "game/results/cloudscript_result.h"
 
 namespace game {
 
@@ -40,6 +41,48 @@ public:
 
 protected:
     Routine Execution() override;
+};
+
+// A function of the backend in its turn: offers, daily tasks, what finished matches brought.
+//
+//   auto request = std::make_shared<ScheduledCloudScriptRequest<GetOffersResult>>(PlayFabHandlers::Main::GetOffers);
+//
+// Where a result says bContinue there is more, and all answers become one by its CombineTo; those that came before a failure
+// count.
+template <class T>
+class ScheduledCloudScriptRequest : public ScheduledRequestBase<T> {
+public:
+    explicit ScheduledCloudScriptRequest(std::string i_Function, const Json& i_Parameters = Json::Object())
+        : m_Function(std::move(i_Function)), m_Parameters(i_Parameters.Clone()) {}
+    CloudScriptExecutionLayer::Options options;
+
+protected:
+    Routine Execution() override {
+        std::optional<T> all;
+        bool bContinue = true;
+        while (bContinue) {
+            engine::Answer<Json> answer;
+            CloudScriptExecutionLayer::ExecuteMain(
+                m_Function, m_Parameters, [answer](const Json& i_Result) { answer(i_Result); },
+                [answer](const CloudScriptError&) { answer(Json()); }, options);
+            co_await answer;
+            std::optional<T> result = CloudScriptResult::Build<T>(answer.value());
+            bContinue = false;
+            if constexpr (requires { result->bContinue; }) bContinue = result && result->bContinue;
+            if (result && all)
+                all->CombineTo(*result);
+            else if (result)
+                all = std::move(result);
+        }
+        if (all)
+            this->CompleteWithSuccess(*all);
+        else
+            this->CompleteWithFail();
+    }
+
+private:
+    std::string m_Function;
+    Json m_Parameters;
 };
 
 } // namespace game

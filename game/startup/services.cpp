@@ -11,6 +11,7 @@
 #include "framework/ui/page_manager.h"
 #include "framework/ui/ui_manager.h"
 #include "game/app/application_context.h"
+#include "game/app/common_popups.h"
 #include "game/common/game_options.h"
 #include "game/common/game_time.h"
 #include "game/match/cameras/camera_manager.h"
@@ -41,6 +42,10 @@ void StartServices(Program i_Program) {
     ZoNGUIPageManager::InitializeMain();
     UIManager::InitializeMain(&s_Screens);
     RequestsScheduler::InitializeMain();
+    ApplicationContext::datasetsMain()->SetAskToRetry([](int64_t i_Code, const std::string&, auto i_Retry) {
+        CommonPopups::ShowErrorPopupRetryQuit("ERR_TD", i_Code < 1 ? "UnknownError" : std::to_string(i_Code), "",
+                                              i_Retry);
+    });
     auto mixer = Assets::Load<AudioMixer>("audio/main");
     auto groups = mixer ? mixer->FindGroups("UI") : std::vector<Ref<AudioMixerGroup>>();
     ZoSFXPlayer::InitializeMain(groups.empty() ? nullptr : groups.front().get());
