@@ -10,9 +10,11 @@
 #include "framework/backend/function_queue.h"
 #include "framework/runtime/static_configuration.h"
 #include "game/app/application_context.h"
+#include "game/economy/equipment_utility.h"
 #include "game/player/player_documents.h"
 #include "game/requests/request_builder.h"
 #include "game/results/profile/player_results.h"
+#include "game/titledata/client_patches.h"
 #include "game/titledata/client_settings.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/match/maps.h"
@@ -163,7 +165,7 @@ TEST_F(Embedded, ALostAnswerChargesOnce) {
         request->Execute();
         world.Run(20);
         EXPECT_EQ(paid, 10 * asked);
-        EXPECT_EQ(ApplicationContext::userMain()->currencies().currencyCount(), 0); // nobody applied the side effects
+        EXPECT_EQ(ApplicationContext::userMain()->currencies().GetCurrencyById("vcs")->amount, 1000 - 10 * asked);
         Database file(File(), c_AnySchema);
         EXPECT_EQ(*file.Int("SELECT amount FROM balance WHERE code = 'CS'"), 1000 - 10 * asked);
     }
@@ -278,6 +280,36 @@ TEST_F(Embedded, AKilledProcessLosesNothingThatItAnswered) {
     EXPECT_GE(told, 200);
     EXPECT_TRUE(1000 - left == told || 1000 - left == told + 1)
         << left << " after " << told; // the last may have been on its way
+}
+
+TEST_F(Embedded, KnowsWhatIsOwnedAndWhatCouldBe) {
+    Login("device-1");
+    LoadTitleData();
+    LoadPlayer();
+    const Datasets& data = *ApplicationContext::datasetsMain();
+    AircraftDepot depot = *User::GetAircraftDepot("fumk2");
+    auto gun = data.GetItem(ItemData::ItemType::GUN, depot.guns.at(0).id, 1);
+    ASSERT_TRUE(gun);
+    int level = 0;
+    EXPECT_TRUE(EquipmentUtility::IsItemOwned(depot, *gun, depot.guns.at(0).socket, level));
+    EXPECT_FALSE(EquipmentUtility::IsItemOwned(depot, *gun, "elsewhere", level));
+
+    const EquipmentUtility::Purse rich{100000, 100000, 100000, 100000}, poor;
+    EXPECT_EQ(EquipmentUtility::GetUpgradableGuns(data, depot, rich).size(), 1u);
+    EXPECT_TRUE(EquipmentUtility::GetUpgradableGuns(data, depot, poor).empty());
+    EXPECT_TRUE(EquipmentUtility::GetPurchasableGuns(data, depot, rich).empty()); // all that fits is there
+    depot.guns.clear();
+    EXPECT_EQ(EquipmentUtility::GetPurchasableGuns(data, depot, rich).size(), 1u);
+
+    // A patch holds until the title data is read again.
+    auto& settings = *GamePlayFab::Get<PTD_ClientSettings>();
+    const int32_t limit = settings.playFabSettings.autoRetryLimit;
+    PTD_ClientPatches patches;
+    patches.Parse(R"([{"id":"a"},{"id":"b","data":{"ClientSettings":{"playFab":{"autoRetryLimit":7}}}}])");
+    patches.Apply({"a", "unknown"});
+    EXPECT_EQ(settings.playFabSettings.autoRetryLimit, limit);
+    patches.Apply({"b"});
+    EXPECT_EQ(settings.playFabSettings.autoRetryLimit, 7);
 }
 
 TEST_F(Embedded, EveryIdPointsSomewhere) {

@@ -3,6 +3,8 @@
 #include "engine/text/characters.h"
 #include "engine/text/log.h"
 #include "framework/core/strings.h"
+#include "game/titledata/hangar/aircraft.h"
+#include "game/titledata/match/game_modes.h"
 
 namespace game {
 
@@ -38,6 +40,30 @@ void GA::NewDesignEventMain(const std::vector<std::string>& i_Parts) {
     if (event.empty()) return;
     Log::Info("[GA] Design: {}", event);
     if (s_Service) s_Service->SendDesignEvent(event);
+}
+
+std::string GAUtility::GetGameModeEventRoot(const std::string& i_GameModeId) {
+    auto mode = GamePlayFab::Get<PTD_GameModes>()->GetEntryById(i_GameModeId);
+    return mode ? mode->analyticsRoot : "BATTLE";
+}
+std::string GAUtility::BuildItemType(const std::string& i_AircraftId, ItemData::ItemType i_Type,
+                                     const std::string& i_SocketId) {
+    switch (i_Type) {
+        case ItemData::ItemType::ENGINE:
+            return "Engine";
+        case ItemData::ItemType::FUSELAGE:
+            return "Fuselage";
+        case ItemData::ItemType::ARMOR:
+            return "Armor";
+        case ItemData::ItemType::GUN:
+            for (const auto& socket : GamePlayFab::Get<PTD_GunSockets>()->GetSocketsByAircraft(i_AircraftId))
+                if (socket->id == i_SocketId) return socket->bIsTurret ? "OtherGun" : "FrontGun";
+            return "";
+        case ItemData::ItemType::NONE:
+            return "Undefined";
+        default:
+            return "Suspended";
+    }
 }
 
 } // namespace game

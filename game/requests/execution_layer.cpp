@@ -25,11 +25,6 @@ struct CloudScriptExecutionLayer::Request {
     RequestsScheduler::Pause pause;
 
     std::string Context() const { return "r_" + function + "_" + std::to_string(id); }
-    void Fail(const CloudScriptError& i_Error) {
-        indicator = {};
-        pause = {};
-        if (onFail) onFail(i_Error);
-    }
 };
 
 void CloudScriptExecutionLayer::Initialize() {
@@ -93,11 +88,6 @@ void CloudScriptExecutionLayer::Run(const RequestPtr& i_Request) {
         i_Request->Context());
 }
 
-bool CloudScriptExecutionLayer::Finish(const RequestPtr& i_Request) {
-    i_Request->indicator = {};
-    return m_Requests.erase(i_Request->id) > 0;
-}
-
 void CloudScriptExecutionLayer::CancelRequest(int32_t i_Id) {
     auto found = m_Requests.find(i_Id);
     if (found == m_Requests.end()) return;
@@ -105,23 +95,35 @@ void CloudScriptExecutionLayer::CancelRequest(int32_t i_Id) {
     m_Requests.erase(found);
 }
 
+// A request stays until one of its callbacks is called, also while a popup asks what to do: it may be cancelled meanwhile.
+bool CloudScriptExecutionLayer::Finish(const RequestPtr& i_Request) {
+    i_Request->indicator = {};
+    i_Request->pause = {};
+    return m_Requests.erase(i_Request->id) > 0;
+}
+void CloudScriptExecutionLayer::Fail(const RequestPtr& i_Request, const CloudScriptError& i_Error) {
+    if (Finish(i_Request) && i_Request->onFail) i_Request->onFail(i_Error);
+}
+void CloudScriptExecutionLayer::Succeed(const RequestPtr& i_Request, const Json& i_Result) {
+    if (Finish(i_Request) && i_Request->onSuccess) i_Request->onSuccess(i_Result);
+}
+
 void CloudScriptExecutionLayer::OnCloudScriptFail(const RequestPtr& i_Request, const PlayFabErrorPtr& i_Error) {
-    if (!Finish(i_Request)) return;
+    i_Request->indicator = {};
     GA::NewDesignEventMain({"CS", i_Request->function, i_Error ? NameOf(i_Error->Error) : "ErrorIsNull"});
     if (ResponseUtils::IsAuthenticationError(i_Error))
         return CommonPopups::ShowPopupRestart(QLocalization::Get("popup_ui_session_expired_title"),
                                               QLocalization::Get("popup_ui_session_expired_message"));
-    i_Request->Fail({i_Error, {}, {}});
+    Fail(i_Request, {i_Error, {}, {}});
 }
 
 void CloudScriptExecutionLayer::OnCloudScriptSuccess(const RequestPtr& i_Request, const Json& i_Result) {
-    if (!Finish(i_Request)) return;
+    i_Request->indicator = {};
     CloudScriptGenericResponse response;
     if (CloudScriptGenericResponse::TryParse(i_Result, response))
         return ProcessCloudScriptGenericResponse(i_Request, response);
     Log::Warning("[CloudScriptExecutionLayer] CloudScript success but no 'CloudScriptGenericResponse' received.");
-    i_Request->pause = {};
-    if (i_Request->onSuccess) i_Request->onSuccess(i_Result);
+    Succeed(i_Request, i_Result);
 }
 
 static const char* AnalyticsName(Outcome i_Outcome) {
@@ -161,10 +163,13 @@ void CloudScriptExecutionLayer::ProcessCloudScriptGenericResponse(const RequestP
 
     const Options& options = i_Request->options;
     const std::string category = "ERR_CS", code = function + ": ExecutionError";
-    auto fail = [i_Request, outcome = i_Response.result] { i_Request->Fail({{}, {}, outcome}); };
-    auto cancel = [i_Request] { i_Request->Fail({}); };
-    auto retry = [i_Request] {
-        if (auto* layer = instance(); layer && layer->m_bInitialized) layer->Run(i_Request);
+    std::weak_ptr<Request> weak = i_Request; // gone once it is cancelled, or the game has started anew
+    auto fail = [&] { Fail(i_Request, {{}, {}, i_Response.result}); };
+    auto cancel = [weak] {
+        if (auto request = weak.lock()) instance()->Fail(request, {});
+    };
+    auto retry = [weak] {
+        if (auto request = weak.lock()) instance()->Run(request);
     };
     switch (i_Response.result) {
         case Outcome::OK:
@@ -197,10 +202,11 @@ void CloudScriptExecutionLayer::ProcessCloudScriptGenericResponse(const RequestP
         if (exception.type == CloudScriptExceptionType::MultipleDevicesDetectedException)
             return CommonPopups::ShowPopupRestart(QLocalization::Get("multiple_devices_popup_title"),
                                                   QLocalization::Get("multiple_devices_popup_message"));
-        return i_Request->Fail({{}, exception, {}});
+        return Fail(i_Request, {{}, exception, {}});
     }
-    i_Request->pause = {};
-    if (i_Request->onSuccess) i_Request->onSuccess(i_Response.resObject);
+    if (const Json& balances = i_Response.resObject["extraResult"]["currencies"]; balances.IsArray())
+        ApplicationContext::userMain()->UpdateCurrencies(FromJson<Currencies>(balances));
+    Succeed(i_Request, i_Response.resObject);
 }
 
 bool ResponseUtils::IsAuthenticationError(const PlayFabErrorPtr& i_Error) {

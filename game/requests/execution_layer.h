@@ -66,7 +66,9 @@ private:
     struct Request;
     using RequestPtr = std::shared_ptr<Request>;
     void Run(const RequestPtr& i_Request);
-    bool Finish(const RequestPtr& i_Request); // false: cancelled or forgotten meanwhile
+    bool Finish(const RequestPtr& i_Request); // false: it is over already
+    void Fail(const RequestPtr& i_Request, const CloudScriptError& i_Error);
+    void Succeed(const RequestPtr& i_Request, const Json& i_Result);
     void OnCloudScriptSuccess(const RequestPtr& i_Request, const Json& i_Result);
     void OnCloudScriptFail(const RequestPtr& i_Request, const PlayFabErrorPtr& i_Error);
     void ProcessCloudScriptGenericResponse(const RequestPtr& i_Request, const CloudScriptGenericResponse& i_Response);

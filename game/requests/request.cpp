@@ -36,6 +36,7 @@ void Request::Execute() {
 }
 
 void Request::ExecuteFrom(size_t i_Place) {
+    auto self = shared_from_this(); // a call that is refused at once answers at once, and nobody may keep this then
     for (size_t i = i_Place; i-- > 0;) m_Decorators[i]->OnExecute(*this);
     m_Options.bIgnoreRetry = false;
     for (const auto& decorator : m_Decorators) m_Options.bIgnoreRetry |= decorator->WillAutoRetry();

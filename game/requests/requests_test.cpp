@@ -145,6 +145,15 @@ TEST_F(Requests, WhoCancelsOrLetsGoHearsNothing) {
     Wait(5);
     EXPECT_EQ(told, "");
     ExpectAllIsFree();
+
+    line->Reply("GetOffers", Envelope("EX"), 2); // and while a popup asks, nothing is sent any more
+    RequestPtr asked = Ask();
+    Wait();
+    asked->Cancel();
+    line->calls.clear();
+    EXPECT_TRUE(Press("Positive"));
+    EXPECT_EQ(line->calls.size(), 0u);
+    ExpectAllIsFree();
 }
 
 TEST_F(Requests, TheSchedulerRunsOneAfterTheOther) {
