@@ -206,7 +206,7 @@ TEST_F(Embedded, AChoiceOutlivesAKilledGame) {
     EXPECT_EQ(user->beNotifications().count(), 2);
     call();
     EXPECT_EQ(user->beNotifications().count(), 0);
-    EXPECT_EQ(Files::ListTree(folder + "/LocalBeNotifications").size(), 0u);
+    EXPECT_EQ(Files::ListTree(BeNotifications::Folder()).size(), 0u);
     begin();
     EXPECT_EQ(GamePlayFab::Get<PUD_Hangar>()->GetSlotById(0)->aircraft, "i16t24");
     EXPECT_EQ(GamePlayFab::Get<PUD_Hangar>()->GetSlotById(1)->aircraft, "fumk2"); // twice in the hangar: refused

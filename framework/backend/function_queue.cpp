@@ -41,7 +41,11 @@ void ZoGamePlayFabManager::Initialize() {
 }
 void ZoGamePlayFabManager::Restart() {
     if (!m_Initialized) return;
+    // The calls of a moment ago still count: with the limits of a fresh start the next login would wait for them.
+    auto* limits = m_TitleData->GetEntry<ZoGameTDCloudScriptConfig>(ZoGameTDCloudScriptConfig::c_Key, true);
+    const ZoGameTDCloudScriptConfig known = limits ? *limits : ZoGameTDCloudScriptConfig();
     m_TitleData->ClearData();
+    if (limits) *limits = known;
     m_PlayerData->ClearData();
     m_Statistics->Clear(); // whatever the next account lacks must not read as this one's
     ZoPlayFabData::ClearMain();

@@ -112,6 +112,12 @@ void CommonPopups::ShowInformationPopupProceed(const std::string& i_Title, const
                                                Action i_OnSuccess) {
     UIGameUtility::ShowPopup(Message(i_Title, i_Description, {L("popup_ui_generic_ok"), std::move(i_OnSuccess)}));
 }
+void CommonPopups::ShowLinkAccountPopup(const std::string& i_TitleKey, const std::string& i_MessageKey,
+                                        const std::string& i_ProceedKey, const std::string& i_CancelKey,
+                                        Action i_OnProceed, Action i_OnCancel) {
+    UIGameUtility::ShowPopup(Message(L(i_TitleKey), L(i_MessageKey), {L(i_ProceedKey), std::move(i_OnProceed)},
+                                     {L(i_CancelKey), std::move(i_OnCancel)}));
+}
 void CommonPopups::ShowPopup(const std::string& i_Title, const std::string& i_Message, const std::string& i_Positive,
                              const std::string& i_Negative, Action i_OnPositive, Action i_OnNegative) {
     auto popup =

@@ -37,6 +37,9 @@ struct CommonPopups {
                                                 Action i_OnSuccess);
     static void ShowInformationPopupProceed(const std::string& i_Title, const std::string& i_Description,
                                             Action i_OnSuccess);
+    static void ShowLinkAccountPopup(const std::string& i_TitleKey, const std::string& i_MessageKey,
+                                     const std::string& i_ProceedKey, const std::string& i_CancelKey,
+                                     Action i_OnProceed, Action i_OnCancel);
     static void ShowPopup(const std::string& i_Title, const std::string& i_Message, const std::string& i_Positive,
                           const std::string& i_Negative, Action i_OnPositive, Action i_OnNegative);
 

@@ -140,11 +140,14 @@ void BeNotifications::DropEquipChange(const std::string& i_AircraftId, const std
 
 // --- the file
 
+std::string BeNotifications::Folder() {
+    return Files::Join(Files::persistentData(), "LocalBeNotifications");
+}
 static std::string FilePath() {
     std::string name;
     for (char c : PlayFabClient::titleId + ApplicationContext::userMain()->playerPlayFabId())
         if (std::isalnum(static_cast<unsigned char>(c))) name += c; // a backend gives these out: no path may come of it
-    return Files::Join(Files::Join(Files::persistentData(), "LocalBeNotifications"), name);
+    return Files::Join(BeNotifications::Folder(), name);
 }
 void BeNotifications::Save() const {
     if (m_Notifications.empty()) {

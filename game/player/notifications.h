@@ -49,6 +49,7 @@ public:
 
     void Load(); // of the player who is logged in; makes the choices again
     void Restart() { m_Notifications.clear(); }
+    static std::string Folder(); // a file for each player
 
 private:
     void Save() const;

@@ -20,6 +20,19 @@
 
 namespace game {
 
+static void AskForTitleData(int64_t i_Code, const std::string&, Datasets::Finished i_Retry) {
+    auto ask = [i_Code, i_Retry] {
+        CommonPopups::ShowErrorPopupRetryQuit("ERR_TD", i_Code < 1 ? "UnknownError" : std::to_string(i_Code), "",
+                                              i_Retry);
+    };
+    if (i_Code != 404 || ApplicationContext::datasetsMain()->virtualEnvironment.empty()) return ask();
+    CommonPopups::ShowInformationPopupProceed( // developers only
+        "TITLE DATA - VIRTUAL ENVIRONMENT",
+        "The file related to the virtual environment you selected does not exist. Make sure that title data have been "
+        "exported and you entered the correct name.",
+        ask);
+}
+
 void StartServices(Program i_Program) {
     static GameTimeSettings s_Time;
     static UIManagerSettings s_Screens;
@@ -42,10 +55,7 @@ void StartServices(Program i_Program) {
     ZoNGUIPageManager::InitializeMain();
     UIManager::InitializeMain(&s_Screens);
     RequestsScheduler::InitializeMain();
-    ApplicationContext::datasetsMain()->SetAskToRetry([](int64_t i_Code, const std::string&, auto i_Retry) {
-        CommonPopups::ShowErrorPopupRetryQuit("ERR_TD", i_Code < 1 ? "UnknownError" : std::to_string(i_Code), "",
-                                              i_Retry);
-    });
+    ApplicationContext::datasetsMain()->SetAskToRetry(&AskForTitleData);
     auto mixer = Assets::Load<AudioMixer>("audio/main");
     auto groups = mixer ? mixer->FindGroups("UI") : std::vector<Ref<AudioMixerGroup>>();
     ZoSFXPlayer::InitializeMain(groups.empty() ? nullptr : groups.front().get());
