@@ -1,13 +1,18 @@
 // Requests over a line that breaks, and the queue of background work.
+#include "framework/backend/balances.h"
 #include "framework/backend/faulty_transport.h"
 #include "framework/backend/function_queue.h"
 #include "framework/ui/ui_manager.h"
 #include "framework/ui/waiting.h"
+#include "game/app/application_context.h"
 #include "game/common/documents.h"
+#include "game/economy/price_utility.h"
 #include "game/requests/request_builder.h"
 #include "game/requests/scheduled_requests.h"
+#include "game/results/extra_result.h"
 #include "game/startup/services.h"
 #include "game/titledata/client_settings.h"
+#include "game/titledata/configs.h"
 
 #include <gtest/gtest.h>
 
@@ -19,6 +24,10 @@ using Fault = FaultyTransport::Fault;
 struct CountResult : CloudScriptResult {
     int32_t count = 0;
     void Visit(Fields& v) { v("count", count); }
+};
+struct PortionResult : CloudScriptResult {
+    bool bContinue = false;
+    void Visit(Fields& v) { v("continue", bContinue); }
 };
 
 Json Envelope(const char* i_Outcome) {
@@ -154,6 +163,48 @@ TEST_F(Requests, WhoCancelsOrLetsGoHearsNothing) {
     EXPECT_TRUE(Press("Positive"));
     EXPECT_EQ(line->calls.size(), 0u);
     ExpectAllIsFree();
+}
+
+TEST_F(Requests, PortionsBecomeOneResult) {
+    auto portion = [](bool i_bContinue, const char* i_Reward, int i_Silver) {
+        Json extra = Json::Object({{"GrantedRewards", Json::Array({i_Reward})},
+                                   {"currencies", Json::Array({Json::Object({{"id", "vcs"}, {"amount", i_Silver}})})}});
+        return Json::Object(
+            {{"result", "OK"}, {"resultObj", Json::Object({{"continue", i_bContinue}, {"extraResult", extra}})}});
+    };
+    for (bool bSecondArrives : {true, false}) {
+        line->Reply("CollectBattle", portion(true, "a", 10));
+        if (bSecondArrives)
+            line->Reply("CollectBattle", portion(false, "b", 20));
+        else
+            line->Break("CollectBattle", Fault::NoLine);
+        Json rewards;
+        auto collect =
+            std::make_shared<ScheduledCloudScriptRequest<PortionResult>>(PlayFabHandlers::Main::CollectBattle);
+        collect->successCallback = [&](const PortionResult& i_Result) {
+            rewards = i_Result.extraResult["GrantedRewards"];
+            ExtraResult::Apply(i_Result);
+        };
+        RequestsScheduler::ExecuteImmediateMain(collect);
+        Wait();
+        EXPECT_EQ(rewards.Write(), bSecondArrives ? R"(["a","b"])" : R"(["a"])");
+        EXPECT_EQ(ApplicationContext::userMain()->currencies().GetCurrencyById("vcs")->amount,
+                  bSecondArrives ? 20 : 10);
+        ExpectAllIsFree();
+    }
+}
+
+TEST_F(Requests, OnePriceAndItsWorth) {
+    GamePlayFab::Get<PTD_Configs>()->Parse(R"([{"vcpToVcs": 100}])");
+    EXPECT_EQ(CurrencyUtility::ConvertSoftToPremium(150), 2);
+    EXPECT_EQ(CurrencyUtility::ConvertSoftToPremium(-5), 0);
+    EXPECT_EQ(CurrencyUtility::ConvertPremiumToSoft(3), 300);
+    ZoPlayFabEconomy::SetLocalCurrencyMain("CP", 30);
+    const Price price = PriceUtility::OnePrice(0, 100);
+    int32_t missing = 0;
+    EXPECT_FALSE(PriceUtility::CanPay(price, &missing));
+    EXPECT_EQ(missing, 70);
+    EXPECT_TRUE(PriceUtility::IsCurrencySoft(PriceUtility::OnePrice(10, 100)));
 }
 
 TEST_F(Requests, TheSchedulerRunsOneAfterTheOther) {
