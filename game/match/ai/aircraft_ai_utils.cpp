@@ -120,12 +120,15 @@ bool IsOutOfBounds(const Transform* i_Source, float i_BoundsMultiplier) {
 
 // --- who, and with what ---
 
-bool AreOpponents(const SceneObject* a, const SceneObject* b) {
-    if (!a || !b || a == b) return false;
-    auto* teamA = a->GetComponent<TeamComponent>();
-    auto* teamB = b->GetComponent<TeamComponent>();
+static bool DifferInTeam(const TeamComponent* a, const TeamComponent* b) {
     static const std::string s_None;
-    return (teamA ? teamA->teamName() : s_None) != (teamB ? teamB->teamName() : s_None);
+    return (a ? a->teamName() : s_None) != (b ? b->teamName() : s_None);
+}
+bool AreOpponents(const SceneObject* a, const SceneObject* b) {
+    return a && b && a != b && DifferInTeam(a->GetComponent<TeamComponent>(), b->GetComponent<TeamComponent>());
+}
+bool AreOpponents(const Aircraft* a, const Aircraft* b) {
+    return a && b && a != b && DifferInTeam(a->teamComponent(), b->teamComponent());
 }
 bool IsAlive(const EntityHealth* i_Health) {
     return i_Health && i_Health->bIsAlive();

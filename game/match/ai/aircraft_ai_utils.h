@@ -76,6 +76,7 @@ bool IsOutOfBounds(const Transform* i_Source, float i_BoundsMultiplier = 1); // 
 // --- who, and with what ---
 
 bool AreOpponents(const SceneObject* a, const SceneObject* b);
+bool AreOpponents(const Aircraft* a, const Aircraft* b); // the same, at once
 bool IsAlive(const EntityHealth* i_Health);
 bool IsAlive(const SceneObject* i_Object); // also of an aircraft or a unit
 bool IsAlive(const Aircraft* i_Aircraft);

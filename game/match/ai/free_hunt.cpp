@@ -66,8 +66,7 @@ Transform* FreeHunt::FindPrey(const Aircraft& i_Hunter) {
     float best = std::numeric_limits<float>::max();
     for (int i = 0; i < AircraftManager::aircraftCountMain(); ++i) {
         Aircraft* other = AircraftManager::GetAircraftMain(i);
-        if (!AircraftAIUtils::IsAlive(other) || !AircraftAIUtils::AreOpponents(&other->object(), &i_Hunter.object()))
-            continue;
+        if (!AircraftAIUtils::IsAlive(other) || !AircraftAIUtils::AreOpponents(other, &i_Hunter)) continue;
         float distance = Distance(other->transform().position(), i_Hunter.transform().position());
         if (std::ranges::count(m_Hunted, &other->transform()) >= 2) distance += c_FarAway; // when there is no other
         if (distance >= best) continue;

@@ -9,10 +9,10 @@ using namespace AircraftAIUtils;
 
 // Calls for each aircraft that lives and flies against this one, in the order in which they came.
 template <class F>
-static void ForEnemies(const SceneObject& i_Own, F i_Call) {
+static void ForEnemies(const Aircraft* i_Own, F i_Call) {
     for (int i = 0, count = AircraftManager::aircraftCountMain(); i < count; ++i) {
         Aircraft* other = AircraftManager::GetAircraftMain(i);
-        if (other && IsAlive(other) && AreOpponents(&other->object(), &i_Own)) i_Call(*other);
+        if (AreOpponents(other, i_Own) && IsAlive(other)) i_Call(*other);
     }
 }
 
@@ -43,7 +43,7 @@ private:
     bool OnConditionalUpdate() override {
         Transform* found = nullptr;
         if (data)
-            ForEnemies(owner(), [&](Aircraft& i_Other) {
+            ForEnemies(own().aircraft, [&](Aircraft& i_Other) {
                 if (found || !IsFiring(i_Other.gunsComponent())) return;
                 const Vector3& position = i_Other.transform().position();
                 if (IsInFiringRange(i_Other.gunsComponent(), ownTransform().position(), data->angle, 0.9f) &&
@@ -101,7 +101,7 @@ private:
     Aircraft* ComputeTarget() const {
         Aircraft* nearest = nullptr;
         float best = std::numeric_limits<float>::max();
-        ForEnemies(owner(), [&](Aircraft& i_Other) {
+        ForEnemies(own().aircraft, [&](Aircraft& i_Other) {
             const Vector3& position = i_Other.transform().position();
             float distance = ComputeDistance(position, ownTransform().position());
             if (distance > best ||
@@ -116,7 +116,7 @@ private:
         m_PossibleTargets.clear();
         float inner = data->safeDistance;
         for (const auto& ring : data->rings) {
-            ForEnemies(owner(), [&](Aircraft& i_Other) {
+            ForEnemies(own().aircraft, [&](Aircraft& i_Other) {
                 const Vector3& position = i_Other.transform().position();
                 if (IsBetween(position, ownTransform().position(), data->safeDistance, ring.distance) &&
                     IsInSight(&ownTransform(), position, inner, ring.distance, ring.coneAngleDeg, ring.coneAngleDeg))
@@ -128,7 +128,7 @@ private:
         }
         Aircraft* nearest = nullptr; // in any direction
         float best = std::numeric_limits<float>::max();
-        ForEnemies(owner(), [&](Aircraft& i_Other) {
+        ForEnemies(own().aircraft, [&](Aircraft& i_Other) {
             float distance = ComputeDistance(i_Other.transform().position(), ownTransform().position());
             if (distance <= data->fallbackMinDistance || distance >= best) return;
             best = distance;
@@ -151,7 +151,7 @@ class CheckOnRadar final : public ConditionalBase<CheckOnRadarData> { // an enem
     bool OnConditionalUpdate() override {
         bool bFound = false;
         if (data)
-            ForEnemies(owner(), [&](Aircraft& i_Other) {
+            ForEnemies(own().aircraft, [&](Aircraft& i_Other) {
                 bFound = bFound || IsBetween(i_Other.transform().position(), ownTransform().position(),
                                              data->minDistance, data->range);
             });
