@@ -26,6 +26,7 @@ public:
 // it aims between that one and its neighbour. The run ends when a bomb would fall beyond.
 class GroundAttackAction final : public ActionBaseWithTarget<GroundAttackActionData> {
 protected:
+    Color wayColor() const override { return {1, 0, 1, 1}; }
     void OnActionStart() override {
         m_Bombing.Begin(own().armaments);
         StartManeuver();
