@@ -5,7 +5,10 @@
 //   ./build/matches --duel --table                  one for each of six skills
 //   ./build/matches --raid --aircraft ju87d1 b25c   each against targets on the ground
 //   ./build/matches --duel --skill 0.5 0.6 --matches 20 --aircraft bf109f4 --map malta-small
+//   ./build/matches --mode gm_koth --count 40       whole matches, and what players would feel of them
+//   ./build/matches --mode                          one of each mode: an error when one does not end
 #include "apps/matches/duel.h"
+#include "apps/matches/mode_matches.h"
 #include "apps/matches/strafe.h"
 
 #include "engine/text/log.h"
@@ -17,6 +20,8 @@ int main(int argc, char** argv) {
     DuelSettings settings;
     bool bDuel = false;
     bool bTable = false;
+    bool bModes = false;
+    ModeMatchesSettings modes;
     StrafeSettings strafe;
     bool bStrafe = false;
     bool bRaid = false;
@@ -29,6 +34,13 @@ int main(int argc, char** argv) {
         };
         if (is("--duel"))
             bDuel = true;
+        else if (is("--mode")) {
+            bModes = true;
+            if (hasValue()) modes.mode = argv[++i];
+        } else if (is("--count") && hasValue())
+            modes.count = std::max(std::atoi(argv[++i]), 1);
+        else if (is("--seed") && hasValue())
+            modes.seed = std::atoi(argv[++i]);
         else if (is("--strafe")) {
             bStrafe = true;
             if (hasValue()) strafe.height = float(std::atof(argv[++i]));
@@ -39,7 +51,7 @@ int main(int argc, char** argv) {
         else if (is("--raid"))
             bDuel = bRaid = true;
         else if (is("--skill"))
-            pair(settings.skill);
+            pair(settings.skill), std::copy(settings.skill, settings.skill + 2, modes.skill);
         else if (is("--performance"))
             pair(settings.performance);
         else if (is("--matches") && hasValue())
@@ -55,6 +67,7 @@ int main(int argc, char** argv) {
             break;
         }
     }
+    if (bModes) return RunModeMatches(modes) ? 0 : 1;
     if (bStrafe && !settings.aircraft.empty()) {
         engine::LogCapture silence;
         strafe.map = settings.map;
@@ -66,6 +79,7 @@ int main(int argc, char** argv) {
         std::puts(
             "matches --duel | --raid [--table] [--matches N] [--skill A [B]] [--performance A [B]] [--seconds S]\n"
             "        [--aircraft ID...] [--map NAME]\n"
+            "matches --mode [MODE] [--count N] [--seed N] [--skill A [B]]\n"
             "matches --strafe [HEIGHT] [--held] [--aircraft ID] [--map NAME]");
         return 2;
     }

@@ -1,4 +1,5 @@
 #include "common"
+#include "mark"
 #include "land"
 uniform vec2 u_Center;
 uniform vec3 u_Deep;
@@ -17,6 +18,7 @@ void main() {
 #else
 in vec3 v_World;
 out vec4 o_Color;
+uniform vec3 u_SeaTint;
 
 vec4 Wave(vec2 p, float scale, vec2 drift) { return texture(u_Noise, p * scale + drift * u_Time); }
 
@@ -50,7 +52,7 @@ void main() {
         body = mix(water, ground * mix(vec3(0.7), vec3(0.55, 0.95, 0.95), smoothstep(0.0, 2.0, depth)), through);
     }
     float patches = long_.r; // gusts
-    body *= 0.88 + 0.24 * patches;
+    body *= (0.88 + 0.24 * patches) * u_SeaTint;
     vec3 color = body * (u_Ambient * 0.8 + u_SunColor * 0.42 * max(u_Sun.y, 0.0));
 
     // A rough sea mirrors less of the sky, and a higher part of it.
@@ -72,6 +74,6 @@ void main() {
     float foam = wash * smoothstep(0.42, 0.70, lace + wash * 0.16) * 0.85;
     foam += smoothstep(0.84, 0.97, middle.g) * smoothstep(0.50, 0.75, lace) * 0.5 * fine * smoothstep(0.95, 1.8, u_Wind);
     color = mix(color, (u_Ambient + u_SunColor * 0.7 * max(u_Sun.y, 0.0)) * 0.85, clamp(foam, 0.0, 0.9));
-    o_Color = vec4(Haze(color, v_World), 1.0);
+    o_Color = vec4(Marked(Haze(color, v_World), v_World), 1.0);
 }
 #endif

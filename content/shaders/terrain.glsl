@@ -1,4 +1,5 @@
 #include "common"
+#include "mark"
 #include "land"
 
 #ifdef VERTEX
@@ -23,12 +24,13 @@ void main() {
 #else
 in vec3 v_World;
 out vec4 o_Color;
+uniform vec3 u_LandTint;
 
 void main() {
     vec2 place = LandPlace(v_World);
     vec2 slope = (texture(u_Relief, place + u_ReliefShift).rg - 0.5) / 0.7;
     vec3 normal = normalize(vec3(slope.x, sqrt(max(0.05, 1.0 - dot(slope, slope))), slope.y));
-    vec3 albedo = GroundColor(place);
+    vec3 albedo = GroundColor(place) * u_LandTint;
     albedo *= 0.42 + 0.25 * albedo; // painted as seen in sunlight; the sun is added here
     // What the picture from above is too coarse for.
     float far = length(v_World - u_Eye), near = 1.0 - smoothstep(250.0, 1500.0, far);
@@ -45,6 +47,6 @@ void main() {
 #else
     float lit = 1.0; // nothing there throws one that is seen
 #endif
-    o_Color = vec4(Haze(Light(albedo, normal, lit), v_World), 1.0);
+    o_Color = vec4(Marked(Haze(Light(albedo, normal, lit), v_World), v_World), 1.0);
 }
 #endif

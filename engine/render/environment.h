@@ -12,6 +12,7 @@ public:
     float sunHeight = 34, sunHeading = 215; // degrees above the horizon, and clockwise from north (+z)
     Color sun{1.f, 0.93f, 0.80f}, zenith{0.17f, 0.39f, 0.66f}, horizon{0.72f, 0.82f, 0.87f};
     Color glow{1.f, 0.80f, 0.55f}, ambient{0.46f, 0.58f, 0.72f};
+    Color landTint, seaTint; // what this light makes of them
     float sunPower = 3.4f, haze = 0.00006f, exposure = 0.72f, vignette = 0.35f;
     Ref<Texture> clouds; // computed for this sun by build/pictures, from:
     float cloudCover = 0.5f;

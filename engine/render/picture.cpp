@@ -4,6 +4,7 @@
 #include "engine/render/camera.h"
 #include "engine/render/environment.h"
 #include "engine/render/gl.h"
+#include "engine/render/ground_mark.h"
 #include "engine/render/land.h"
 #include "engine/render/mesh.h"
 #include "engine/render/render_texture.h"
@@ -36,6 +37,11 @@ std::vector<DebugVertex> s_Lines;
 
 Color ToLinear(const Color& c, float i_Power = 1) {
     return {std::pow(c.r, 2.2f) * i_Power, std::pow(c.g, 2.2f) * i_Power, std::pow(c.b, 2.2f) * i_Power, 1};
+}
+Color Painted(const Color& c) { // over what is there
+    Color linear = ToLinear(c);
+    linear.a = c.a;
+    return linear;
 }
 Vector3 Part(const Color& c) {
     return {c.r, c.g, c.b};
@@ -307,7 +313,15 @@ bool Picture::PrepareProgram(gl::Program* i_Program, const View& i_View) {
     i_Program->Set("u_Glow", Part(ToLinear(e.glow, 1.4f)));
     i_Program->Set("u_Ambient", Part(ToLinear(e.ambient, 1.25f)));
     i_Program->Set("u_Haze", e.haze);
+    i_Program->Set("u_LandTint", Part(ToLinear(e.landTint)));
+    i_Program->Set("u_SeaTint", Part(ToLinear(e.seaTint)));
     i_Program->Set("u_Time", float(std::fmod(Clock::time, 3600.0)));
+    const GroundMark& mark = GroundMark::Current();
+    i_Program->Set("u_Mark", Vector4(mark.place.x, mark.place.z, mark.innerRadius, mark.bShown ? mark.outerRadius : 0));
+    i_Program->Set("u_MarkInner", Painted(mark.inner));
+    i_Program->Set("u_MarkOuter", Painted(mark.outer));
+    i_Program->Set("u_MarkFill", Painted(mark.fill));
+    i_Program->Set("u_MarkFilled", mark.filled);
     i_Program->SetTexture("u_Noise", 1, noise());
     i_Program->SetTexture("u_ShadowMap", 2, s_Shadow.depth());
     if (e.clouds && e.clouds->bColor) {

@@ -42,6 +42,8 @@ void Environment::Visit(Fields& v) {
     v("sunPower", sunPower);
     v("haze", haze);
     v("exposure", exposure);
+    v("landTint", landTint);
+    v("seaTint", seaTint);
     v("vignette", vignette);
     v("clouds", clouds);
     v("cloudCover", cloudCover);

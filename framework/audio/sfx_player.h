@@ -14,9 +14,7 @@ public:
     void Stop();
 
     static constexpr Main<&ZoSFXPlayer::Initialize> InitializeMain{};
-    static constexpr Main<&ZoSFXPlayer::initialized> initializedMain{};
     static constexpr Main<&ZoSFXPlayer::Play> PlayMain{};
-    static constexpr Main<&ZoSFXPlayer::Stop> StopMain{};
 
 private:
     bool m_Initialized = false;

@@ -49,9 +49,6 @@ public:
         return found;
     }
 
-    static constexpr Main<&ZoTagSystem::Initialize> InitializeMain{};
-    static constexpr Main<&ZoTagSystem::initialized> initializedMain{};
-    static constexpr Main<&ZoTagSystem::GetAllGameObjectsWithTag> GetAllGameObjectsWithTagMain{};
     static constexpr Main<&ZoTagSystem::GetGameObjectWithTag> GetGameObjectWithTagMain{};
     template <class T>
     static T* GetObjectOfTypeWithTagMain(ZoName i_Tag) {

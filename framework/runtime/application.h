@@ -26,18 +26,6 @@ public:
     EventPort<float, double>& onApplicationPostUnpausedEvent() { return m_OnApplicationPostUnpausedEvent.port(); }
 
     static constexpr Main<&ZoApplicationPauseManager::Initialize> InitializeMain{};
-    static constexpr Main<&ZoApplicationPauseManager::Restart> RestartMain{};
-    static constexpr Main<&ZoApplicationPauseManager::initialized> initializedMain{};
-    static constexpr Main<&ZoApplicationPauseManager::isApplicationPaused> isApplicationPausedMain{};
-    static constexpr Main<&ZoApplicationPauseManager::totalPausedTime> totalPausedTimeMain{};
-    static constexpr Main<&ZoApplicationPauseManager::onApplicationPrePausedEvent> onApplicationPrePausedEventMain{};
-    static constexpr Main<&ZoApplicationPauseManager::onApplicationPausedEvent> onApplicationPausedEventMain{};
-    static constexpr Main<&ZoApplicationPauseManager::onApplicationPostPausedEvent> onApplicationPostPausedEventMain{};
-    static constexpr Main<&ZoApplicationPauseManager::onApplicationPreUnpausedEvent>
-        onApplicationPreUnpausedEventMain{};
-    static constexpr Main<&ZoApplicationPauseManager::onApplicationUnpausedEvent> onApplicationUnpausedEventMain{};
-    static constexpr Main<&ZoApplicationPauseManager::onApplicationPostUnpausedEvent>
-        onApplicationPostUnpausedEventMain{};
 
     static inline double (*s_Now)() = &Clock::suspendedAware; // tests bring their own
 

@@ -27,10 +27,6 @@ public:
              OnComplete i_OnComplete);
     void CancelRequest(int i_RequestId) { m_Requests.erase(i_RequestId); } // its callback is never called
 
-    static constexpr Main<&QAsyncObjectInstantiator::Initialize> InitializeMain{};
-    static constexpr Main<&QAsyncObjectInstantiator::Uninitialize> UninitializeMain{};
-    static constexpr Main<&QAsyncObjectInstantiator::bInitialized> bInitializeMain{};
-    static constexpr Main<&QAsyncObjectInstantiator::requestCount> requestCountMain{};
     static constexpr Main<&QAsyncObjectInstantiator::CancelRequest> CancelRequestMain{};
     template <class... A>
     static int MakeMain(const SceneObject* i_Original, A... args) {

@@ -50,14 +50,7 @@ public:
     void Assert(bool i_bCondition, const std::string& i_Message);
 
     static constexpr Main<&ZoDebug::Initialize> InitializeMain{};
-    static constexpr Main<&ZoDebug::Uninitialize> UninitializeMain{};
-    static constexpr Main<&ZoDebug::bInitialized> bInitializedMain{};
-    static constexpr Main<&ZoDebug::debugCount> debugCountMain{};
-    static constexpr Main<&ZoDebug::GetDebugByIndex> GetDebugByIndexMain{};
     static constexpr Main<&ZoDebug::Log> LogMain{};
-    static constexpr Main<&ZoDebug::LogWarning> LogWarningMain{};
-    static constexpr Main<&ZoDebug::LogError> LogErrorMain{};
-    static constexpr Main<&ZoDebug::Assert> AssertMain{};
 
 private:
     void ForAll(void (IZoDebug::*i_Operation)(const std::string&), const std::string& i_Message);

@@ -29,11 +29,7 @@ public:
     std::string TextField(const std::string& i_Value);
 
     static constexpr Main<&ZoDebugGUI::Initialize> InitializeMain{};
-    static constexpr Main<&ZoDebugGUI::BeginArea> BeginAreaMain{};
-    static constexpr Main<&ZoDebugGUI::EndArea> EndAreaMain{};
     static constexpr Main<&ZoDebugGUI::Button> ButtonMain{};
-    static constexpr Main<&ZoDebugGUI::Toggle> ToggleMain{};
-    static constexpr Main<&ZoDebugGUI::TextField> TextFieldMain{};
     static void LabelMain(const std::string& i_Label, const Color& i_Color = {0, 0, 0, 1}) {
         if (auto* self = instance()) self->Label(i_Label, i_Color);
     }

@@ -43,7 +43,6 @@ public:
         return dynamic_cast<T*>(GetAt(i_Index));
     }
 
-    static constexpr Main<&ZoGameModulesManager::Initialize> InitializeMain{};
     static constexpr Main<&ZoGameModulesManager::Restart> RestartMain{};
     static constexpr Main<&ZoGameModulesManager::moduleCount> moduleCountMain{};
     static ZoGameModule* AddModuleMain(const ClassInfo* i_Type) {

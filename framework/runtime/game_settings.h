@@ -76,26 +76,6 @@ public:
     bool HasStringKey(const std::string& id) { return HasKey(id); }
     bool HasBoolKey(const std::string& id) { return GetString(id) == "ON" || GetString(id) == "OFF"; }
 
-    static constexpr Main<&ZoGameSettings::Initialize> InitializeMain{};
-    static constexpr Main<&ZoGameSettings::Save> SaveMain{};
-    static constexpr Main<&ZoGameSettings::Load> LoadMain{};
-    static constexpr Main<&ZoGameSettings::Delete> DeleteMain{};
-    static constexpr Main<&ZoGameSettings::DeleteAll> DeleteAllMain{};
-    static constexpr Main<&ZoGameSettings::SetInt> SetIntMain{};
-    static constexpr Main<&ZoGameSettings::SetFloat> SetFloatMain{};
-    static constexpr Main<&ZoGameSettings::SetString> SetStringMain{};
-    static constexpr Main<&ZoGameSettings::SetBool> SetBoolMain{};
-    static constexpr Main<&ZoGameSettings::GetInt> GetIntMain{};
-    static constexpr Main<&ZoGameSettings::GetFloat> GetFloatMain{};
-    static constexpr Main<&ZoGameSettings::GetString> GetStringMain{};
-    static constexpr Main<&ZoGameSettings::GetBool> GetBoolMain{};
-    static constexpr Main<&ZoGameSettings::TryGetInt> TryGetIntMain{};
-    static constexpr Main<&ZoGameSettings::TryGetFloat> TryGetFloatMain{};
-    static constexpr Main<&ZoGameSettings::TryGetString> TryGetStringMain{};
-    static constexpr Main<&ZoGameSettings::TryGetBool> TryGetBoolMain{};
-    static constexpr Main<&ZoGameSettings::HasKey> HasKeyMain{};
-    static constexpr Main<&ZoGameSettings::HasBoolKey> HasBoolKeyMain{};
-
 private:
     std::unique_ptr<IZoGameSettingsImpl> m_Impl = std::make_unique<ZoNullGameSettingsImpl>();
 };

@@ -83,8 +83,6 @@ public:
     int32_t GetIntData(const std::string& i_Section, const std::string& i_Key, int32_t i_DefaultValue) const;
     bool GetBoolData(const std::string& i_Section, const std::string& i_Key, bool i_DefaultValue) const;
 
-    static constexpr Main<&ZoIniParams::Initialize> InitializeMain{};
-    static constexpr Main<&ZoIniParams::isInitialized> isInitializedMain{};
     static std::string GetDataMain(const std::string& s, const std::string& k, const std::string& d) {
         return instance() ? instance()->GetData(s, k, d) : d;
     }

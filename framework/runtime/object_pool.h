@@ -31,14 +31,11 @@ public:
     void DestroyPooled(SceneObject* i_Template);
     void DestroyAll(SceneObject* i_Template);
 
-    static constexpr Main<&ZoObjectPool::Initialize> InitializeMain{};
     static constexpr Main<&ZoObjectPool::CreatePool> CreatePoolMain{};
     static constexpr Main<&ZoObjectPool::Recycle> RecycleMain{};
     static constexpr Main<&ZoObjectPool::RecycleAll> RecycleAllMain{};
-    static constexpr Main<&ZoObjectPool::IsSpawned> IsSpawnedMain{};
     static constexpr Main<&ZoObjectPool::CountPooled> CountPooledMain{};
     static constexpr Main<&ZoObjectPool::CountSpawned> CountSpawnedMain{};
-    static constexpr Main<&ZoObjectPool::CountAllPooled> CountAllPooledMain{};
     static constexpr Main<&ZoObjectPool::DestroyPooled> DestroyPooledMain{};
     static constexpr Main<&ZoObjectPool::DestroyAll> DestroyAllMain{};
     static SceneObject* SpawnMain(SceneObject* i_Template, Transform* i_Parent = nullptr,

@@ -49,14 +49,10 @@ public:
     static float stepTime() { return Clock::fixedDeltaTime; }
 
     static constexpr Main<&ZoPhysicsManager::Initialize> InitializeMain{};
-    static constexpr Main<&ZoPhysicsManager::Uninitialize> UninitializeMain{};
     static constexpr Main<&ZoPhysicsManager::RegisterObject> RegisterObjectMain{};
     static constexpr Main<&ZoPhysicsManager::UnregisterObject> UnregisterObjectMain{};
     static constexpr Main<&ZoPhysicsManager::AddSimulationTime> AddSimulationTimeMain{};
-    static constexpr Main<&ZoPhysicsManager::SingleStep> SingleStepMain{};
-    static constexpr Main<&ZoPhysicsManager::bSimulate> bSimulateMain{};
     static constexpr Main<&ZoPhysicsManager::SetSimulate> SetSimulateMain{};
-    static constexpr Main<&ZoPhysicsManager::bInitialized> bInitializedMain{};
     static constexpr Main<&ZoPhysicsManager::physicsFrame> physicsFrameMain{};
 
 protected:

@@ -67,15 +67,7 @@ public:
     bool TryGetLocalizedText(ZoName i_LabelId, std::string& o_LocalizedText) const;
     bool TryGetLocalizedText(ZoName i_LanguageCode, ZoName i_LabelId, std::string& o_LocalizedText) const;
 
-    static constexpr Main<&ZoTextManager::Initialize> InitializeMain{};
-    static constexpr Main<&ZoTextManager::initialized> initializedMain{};
-    static constexpr Main<&ZoTextManager::supportedLanguageCount> supportedLanguageCountMain{};
-    static constexpr Main<&ZoTextManager::mainLanguageCode> mainLanguageCodeMain{};
-    static constexpr Main<&ZoTextManager::LoadCSVFile> LoadCSVFileMain{};
-    static constexpr Main<&ZoTextManager::LoadXMLFile> LoadXMLFileMain{};
     static constexpr Main<&ZoTextManager::AddSupportedLanguage> AddSupportedLanguageMain{};
-    static constexpr Main<&ZoTextManager::IsLanguageSupported> IsLanguageSupportedMain{};
-    static constexpr Main<&ZoTextManager::SetMainLanguage> SetMainLanguageMain{};
     template <class... A>
     static std::string GetLocalizedTextMain(const A&... args) {
         return instance() ? instance()->GetLocalizedText(args...) : std::string();

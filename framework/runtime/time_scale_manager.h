@@ -34,12 +34,8 @@ public:
     int providerCount() const { return m_bInitialized ? int(m_Providers.size()) : 0; }
 
     static constexpr Main<&ZoTimeScaleManager::Initialize> InitializeMain{};
-    static constexpr Main<&ZoTimeScaleManager::Uninitialize> UninitializeMain{};
     static constexpr Main<&ZoTimeScaleManager::RegisterProvider> RegisterProviderMain{};
     static constexpr Main<&ZoTimeScaleManager::UnregisterProvider> UnregisterProviderMain{};
-    static constexpr Main<&ZoTimeScaleManager::UpdateTimeScale> UpdateTimeScaleMain{};
-    static constexpr Main<&ZoTimeScaleManager::bInitialized> bInitializedMain{};
-    static constexpr Main<&ZoTimeScaleManager::providerCount> providerCountMain{};
 
 private:
     friend class IZoTimeScaleProvider;

@@ -89,10 +89,6 @@ public:
     }
     bool RemoveURLCall(ZoURLCall* i_Call);
 
-    static constexpr Main<&ZoURLDispatcher::Initialize> InitializeMain{};
-    static constexpr Main<&ZoURLDispatcher::initialized> initializedMain{};
-    static constexpr Main<&ZoURLDispatcher::pendingCallCount> pendingCallCountMain{};
-    static constexpr Main<&ZoURLDispatcher::CancelCall> CancelCallMain{};
     static void TextureCallMain(const std::string& i_Url, ZoTextureURLCallSuccessCallback i_OnSuccess,
                                 ZoURLCallFailedCallback i_OnFail, const std::string& i_Context) {
         if (auto* dispatcher = instance())

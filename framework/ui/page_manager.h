@@ -22,11 +22,7 @@ public:
     void NotifyUIPageCreation(ZoNGUIPage* i_Page);
 
     static constexpr Main<&ZoNGUIPageManager::Initialize> InitializeMain{};
-    static constexpr Main<&ZoNGUIPageManager::bInitialized> bInitializedMain{};
     static constexpr Main<&ZoNGUIPageManager::uiPageCount> uiPageCountMain{};
-    static constexpr Main<&ZoNGUIPageManager::RegisterUIPage> RegisterUIPageMain{};
-    static constexpr Main<&ZoNGUIPageManager::UnregisterUIPage> UnregisterUIPageMain{};
-    static constexpr Main<&ZoNGUIPageManager::NotifyUIPageCreation> NotifyUIPageCreationMain{};
 
 private:
     template <class F>

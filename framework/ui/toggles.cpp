@@ -186,6 +186,26 @@ void UIElement_Tab::SetSelected(bool i_bSelected) {
     UIBinder::Bind(m_UISwitchController, "default", i_bSelected ? "selected" : "unselected");
 }
 
+// --- a row of tabs ---
+
+void UIElement_Tabs::OnEnabled() {
+    for (UIElement_Tab* tab : GetComponentsInChildren<UIElement_Tab>())
+        m_WhileEnabled.To(tab->onTabClickEvent(), this, &UIElement_Tabs::OnClick);
+    Select(m_Selected);
+}
+void UIElement_Tabs::Select(int i_Index) {
+    m_Selected = i_Index;
+    auto tabs = GetComponentsInChildren<UIElement_Tab>(true);
+    for (int i = 0; i < int(tabs.size()); ++i) tabs[size_t(i)]->SetSelected(i == i_Index);
+}
+void UIElement_Tabs::OnClick(UIElement_Tab& i_Tab) {
+    auto tabs = GetComponentsInChildren<UIElement_Tab>(true);
+    int index = int(std::find(tabs.begin(), tabs.end(), &i_Tab) - tabs.begin());
+    if (index == m_Selected) return;
+    Select(index);
+    m_OnSelectedEvent.Raise(index);
+}
+
 } // namespace framework
 
 template struct engine::Class<framework::UIElement_Toggle>;
@@ -193,3 +213,4 @@ template struct engine::Class<framework::UIElement_ToggleButton>;
 template struct engine::Class<framework::UIElement_ToggleGroupElement>;
 template struct engine::Class<framework::UIElement_ToggleGroup>;
 template struct engine::Class<framework::UIElement_Tab>;
+template struct engine::Class<framework::UIElement_Tabs>;

@@ -143,4 +143,22 @@ private:
     Event<UIElement_Tab&> m_OnTabClickEvent;
 };
 
+// The tabs below this object, of which one is selected: the first one, until the hand or the screen takes another.
+class UIElement_Tabs : public Component {
+public:
+    EventPort<int>& onSelectedEvent() { return m_OnSelectedEvent.port(); } // of a click on another one
+    int selected() const { return m_Selected; }
+    void Select(int i_Index); // silently
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override { m_WhileEnabled.Stop(); }
+
+private:
+    void OnClick(UIElement_Tab& i_Tab);
+    Listening m_WhileEnabled;
+    int m_Selected = 0;
+    Event<int> m_OnSelectedEvent;
+};
+
 } // namespace framework

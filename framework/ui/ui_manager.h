@@ -122,22 +122,11 @@ public:
     EventPort<UIContent*>& onContentDidDisappearEvent() { return m_OnContentDidDisappearEvent.port(); }
 
     static constexpr Main<&UIManager::Initialize> InitializeMain{};
-    static constexpr Main<&UIManager::Uninitialize> UninitializeMain{};
-    static constexpr Main<&UIManager::Restart> RestartMain{};
     static constexpr Main<&UIManager::DisableBackButtonInteraction> DisableBackButtonInteractionMain{};
     static constexpr Main<&UIManager::RestoreBackButtonInteraction> RestoreBackButtonInteractionMain{};
-    static constexpr Main<&UIManager::AdjustUiScale> AdjustUiScaleMain{};
-    static constexpr Main<&UIManager::NotifyContentDestroyed> NotifyContentDestroyedMain{};
-    static constexpr Main<&UIManager::bInitialized> bInitializedMain{};
     static constexpr Main<&UIManager::uiRoot> uiRootMain{};
-    static constexpr Main<&UIManager::bIsQuitting> bIsQuittingMain{};
-    static constexpr Main<&UIManager::state> stateMain{};
-    static constexpr Main<&UIManager::allContentCount> allContentCountMain{};
     static constexpr Main<&UIManager::visibleContentCount> visibleContentCountMain{};
     static constexpr Main<&UIManager::onContentWillAppearEvent> onContentWillAppearEventMain{};
-    static constexpr Main<&UIManager::onContentDidAppearEvent> onContentDidAppearEventMain{};
-    static constexpr Main<&UIManager::onContentWillDisappearEvent> onContentWillDisappearEventMain{};
-    static constexpr Main<&UIManager::onContentDidDisappearEvent> onContentDidDisappearEventMain{};
     static UIContent* GetContentByIndexMain(int i_Index) {
         return Ask([&](UIManager& m) { return m.GetContentByIndex(i_Index); });
     }

@@ -100,6 +100,22 @@ TEST(UIContent_Screen, GoesBackByItselfUnlessSomebodyDecides) {
     EXPECT_EQ(screen->currentTargetState(), UIContent::TargetState::Hidden);
 }
 
+TEST(UIElement_Tabs, AClickSelectsAnotherOne) {
+    WidgetWorld world;
+    SceneObject* row = world.Read(R"(<object name="Row" template="ui/tabs"><object name="A" template="ui/tab"/><object name="B" template="ui/tab"/></object>)");
+    auto* tabs = row->GetComponent<UIElement_Tabs>();
+    std::string told;
+    tabs->onSelectedEvent().Subscribe([&](int index) { told += std::to_string(index); });
+    row->SetActive(false);
+    row->SetActive(true);
+    auto click = [&](const char* name) { row->Find(name)->GetComponent<PushButton>()->OnClick(); };
+    click("B");
+    click("B");
+    click("A");
+    EXPECT_EQ(told, "10");
+    EXPECT_EQ(tabs->selected(), 0);
+}
+
 TEST(UIElement_ToggleButton, OfAGroupOneIsSelected) {
     WidgetWorld world;
     std::string told;

@@ -38,6 +38,7 @@ namespace game::AssetRefUtility {
     X(GetRewardChestsIconRef, "reward_chests", "{0}")                                             \
     X(GetSquadronWarDivision, "squadronwar_divisions", "{0}")                                     \
     X(GetCustomCurrencyIconRef, "custom_currencies", "{0}")                                       \
+    X(GetMapRenderAssetRef, "maps/{0}/map_{0}_{1}", "{0}_{1}_asset")                              \
     X(GetMapThumbnailRef, "maps/{0}/map_{0}_hud", "map_thumbnail")                                \
     X(GetTradeShopChestIconRef, "trade_shop/{0}", "{1}")                                          \
     X(GetTradeShopProductIconRef, "trade_shop/{0}", "{1}")                                        \

@@ -3,6 +3,7 @@
 #include "game/common/game_input.h"
 #include "game/common/game_options.h"
 #include "game/common/game_time.h"
+#include "game/common/measures.h"
 
 #include <gtest/gtest.h>
 
@@ -52,4 +53,17 @@ TEST(GameTime, MovesTheWholeGameToAnotherDay) {
     EXPECT_EQ(GameTimeUtility::Round(noon).parts().second, 0);
     EXPECT_EQ(GameTimeUtility::Round(noon.AddMilliseconds(1)).parts().second, 1);
     EXPECT_EQ(GameTimeUtility::ZeroTicks(int64_t(-15000)), -10000);
+}
+
+TEST(Measures, AreWhatThePlayerReads) {
+    TestWorld world;
+    using namespace UnitConversionUtils;
+    for (bool bMetric : {true, false}) {
+        GameOptions::Set_bUseMetricSystemMain(bMetric);
+        EXPECT_EQ(GetLengthString(1000, true, "F2"), bMetric ? "1000.00 m" : "3280.84 ft");
+        EXPECT_EQ(GetNauticalLengthString(1852, true, "F3"), bMetric ? "1.852 km" : "1.000 nm");
+        EXPECT_EQ(GetSpeedKmHString(100, true), bMetric ? "100 km/h" : "54 kn");
+        EXPECT_EQ(GetWeightString(10, false), bMetric ? "10" : "22");
+    }
+    GameOptions::Set_bUseMetricSystemMain(true);
 }

@@ -39,12 +39,6 @@ static void AskFunction(const char* i_Name, const OutcomeAnswer& i_Answer) {
 
 Login& Login::Begin(std::shared_ptr<BackendTransport> i_Backend) {
     PlayFabClient::SetTransport(std::move(i_Backend));
-    ZoPlayFabManager::InitializeMain("prod");
-    ZoPlayFabData::InitializeMain();
-    ZoPlayFabEconomy::InitializeMain();
-    ZoPlayFabTime::InitializeMain();
-    ZoGamePlayFabManager::InitializeMain();
-    ApplicationContext::InitializeMain();
     SceneObject* login = SceneObject::Make("Login");
     login->SurviveSceneLoads();
     return *login->AddComponent<Login>();

@@ -4,6 +4,7 @@
 #include "engine/objects/layers.h"
 #include "engine/objects/scene_object.h"
 #include "engine/objects/template.h"
+#include "engine/text/player_culture.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/stage.h"
 #include "framework/core/scene_helpers.h"
@@ -29,6 +30,14 @@ void GalleryState::Show() {
 }
 
 void Gallery::OnCreated() {
+    auto opens = [this](const char* i_Name, void (*i_Show)()) {
+        SceneObject* button = FindObject(i_Name);
+        Ref<ZoNGUIButtonHandle> handle = button ? button->GetComponent<ZoNGUIButtonHandle>() : nullptr;
+        m_WhileThere.To(handle, &ZoNGUIButtonHandle::onClickEvent, [i_Show] { i_Show(); });
+    };
+    opens("P1", ShowScreen);
+    opens("P5", ShowPopup);
+    opens("P33", ShowTooltip);
     for (auto* dropdown : FindComponents<UIElement_Button_Dropdown>())
         dropdown->SetEntries({{"a", "1920 x 1080", {}}, {"b", "2560 x 1440", {}}, {"c", "3840 x 2160", {}}});
     for (auto* tooltip : FindComponents<UIElement_Tooltip>())
@@ -147,12 +156,28 @@ int Gallery::ShowFeature(const std::string& i_Feature) {
 
 void UIContent_GalleryScreen::Visit(Fields& v) {
     UIContent_Screen::Visit(v);
+    v("tabs", m_Tabs);
     v("list", m_List);
+    v("chosen", m_Chosen);
+    v("button", m_Button);
 }
-void UIContent_GalleryScreen::ContentWillAppear() {
-    m_List->Fill<UIElement_ListRow>(30, [](UIElement_ListRow& row, int i) {
-        row.Set(QLocalization::Get("gallery_row_" + std::to_string(i % 5 + 1)), std::to_string(12400 - i * 371));
+void UIContent_GalleryScreen::ContentDidAppear() {
+    UIContent_Screen::ContentDidAppear();
+    m_WhileShown.To(m_Tabs, &UIElement_Tabs::onSelectedEvent, this, &UIContent_GalleryScreen::ShowList);
+    m_WhileShown.To(m_List, &ListView::onRowClick, this, &UIContent_GalleryScreen::Choose);
+    m_WhileShown.To(m_Button, &ZoNGUIButtonHandle::onClickEvent, [] { Gallery::ShowPopup(); });
+}
+static std::string RowText(int i_Row) {
+    return QLocalization::Get("gallery_row_" + std::to_string(i_Row % 5 + 1));
+}
+void UIContent_GalleryScreen::ShowList(int i_Tab) {
+    m_List->Fill<UIElement_ListRow>(30, [i_Tab](UIElement_ListRow& row, int i) {
+        row.Set(RowText(i), PlayerCulture::Current().Number((12400 - i * 371) * (i_Tab + 1)));
     });
+    Choose(0);
+}
+void UIContent_GalleryScreen::Choose(int i_Row) {
+    UIBinder::Bind(m_Chosen, RowText(i_Row));
 }
 
 } // namespace game

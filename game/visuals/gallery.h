@@ -5,6 +5,7 @@
 #include "engine/objects/component.h"
 #include "engine/ui/controls.h"
 #include "framework/ui/screen.h"
+#include "framework/ui/toggles.h"
 #include "game/common/namespace.h"
 
 namespace game {
@@ -34,15 +35,24 @@ public:
 
 protected:
     void OnCreated() override;
+
+private:
+    Listening m_WhileThere;
 };
 
-class UIContent_GalleryScreen : public UIContent_Screen { // as small as a screen with a list can be
+class UIContent_GalleryScreen : public UIContent_Screen { // as small as a screen with tabs, a list and a button can be
 public:
-    void ContentWillAppear() override;
+    void ContentWillAppear() override { ShowList(0); }
+    void ContentDidAppear() override;
     void Visit(Fields& v) override;
 
 private:
+    void ShowList(int i_Tab);
+    void Choose(int i_Row);
+    Ref<UIElement_Tabs> m_Tabs;
     Ref<ListView> m_List;
+    Ref<TextLabel> m_Chosen;
+    Ref<ZoNGUIButtonHandle> m_Button;
 };
 
 } // namespace game

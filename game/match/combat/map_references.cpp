@@ -6,6 +6,7 @@
 #include "game/match/combat/altimetry.h"
 #include "game/match/combat/unit_group_spawner.h"
 #include "game/titledata/match/maps.h"
+#include "game/visuals/map_render.h"
 
 namespace game {
 
@@ -44,6 +45,7 @@ void MapReferences::Visit(Fields& v) {
     v("unitGroupSpawners", m_UnitGroupSpawners);
     v("idleCamera", m_IdleCamera);
     v("land", m_Land);
+    v("renderSettings", m_MapRenderSettings);
 }
 void MapReferences::OnCreated() {
     ZoSingletonSingleScene::OnCreated();

@@ -20,6 +20,7 @@ class LandShape;
 namespace game {
 
 class AltimetryData;
+class MapRenderSettings;
 class UnitGroupSpawner;
 struct PTD_SpawnPointsLayout;
 
@@ -54,6 +55,7 @@ public:
     Transform* safeFlightLevelTransform() const { return m_SafeFlightLevelTransform.get(); } // above every hill
     std::shared_ptr<const AltimetryData> altimetryData() const { return m_AltimetryData; }   // ready with the map
     Camera* idleCamera() const { return m_IdleCamera.get(); } // for who waits: it looks at the islands
+    MapRenderSettings* mapRenderSettings() const { return m_MapRenderSettings.get(); }
     AircraftSpawnPoints* aircraftSpawnPoints() const { return m_AircraftSpawnPoints.get(); }
     Transform* GetSpawnPoint(int i_TeamIndex, int i_PlayerIndex) const {
         return m_AircraftSpawnPoints ? m_AircraftSpawnPoints->GetSpawnPoint(i_TeamIndex, i_PlayerIndex) : nullptr;
@@ -71,6 +73,7 @@ public:
     static constexpr Main<&MapReferences::safeFlightLevelTransform> safeFlightLevelTransformMain{};
     static constexpr Main<&MapReferences::altimetryData> altimetryDataMain{};
     static constexpr Main<&MapReferences::idleCamera> idleCameraMain{};
+    static constexpr Main<&MapReferences::mapRenderSettings> mapRenderSettingsMain{};
     static constexpr Main<&MapReferences::aircraftSpawnPoints> aircraftSpawnPointsMain{};
     static constexpr Main<&MapReferences::GetSpawnPoint> GetSpawnPointMain{};
     static constexpr Main<&MapReferences::numUnitGroupSpawners> numUnitGroupSpawnersMain{};
@@ -84,6 +87,7 @@ private:
     Ref<AircraftSpawnPoints> m_AircraftSpawnPoints;
     std::vector<Ref<UnitGroupSpawner>> m_UnitGroupSpawners; // modes take them in this order
     Ref<Camera> m_IdleCamera;
+    Ref<MapRenderSettings> m_MapRenderSettings;
     Ref<LandShape> m_Land;
     std::shared_ptr<const AltimetryData> m_AltimetryData;
 };

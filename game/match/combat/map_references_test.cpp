@@ -2,8 +2,12 @@
 
 #include "engine/objects/loop.h"
 #include "engine/objects/template.h"
+#include "engine/render/environment.h"
 #include "engine/render/land_shape.h"
+#include "framework/backend/data_cache.h"
+#include "framework/backend/function_queue.h"
 #include "game/titledata/match/maps.h"
+#include "game/visuals/map_render.h"
 
 #include <gtest/gtest.h>
 
@@ -48,6 +52,23 @@ TEST(MapReferences, TeamsBeginFaceToFaceWithFreeAirAhead) {
     EXPECT_EQ(points->GetSpawnPoint(1, 1)->localPosition(), Vector3(30, 5, -20));
     EXPECT_FALSE(points->GetSpawnPoint(1, 8) || points->GetSpawnPoint(2, 0) || points->GetSpawnPoint(-1, 0) ||
                  points->GetSpawnPoint(0, -1));
+}
+
+TEST(MapReferences, TheMapHasAnEvening) {
+    TestWorld world;
+    ZoPlayFabData::InitializeMain();
+    ZoGamePlayFabManager::InitializeMain();
+    GamePlayFab::Get<PTD_Maps>()->Parse(R"([{"id":"m","assetName":"malta-small","conditions":"day|evening"}])");
+    EXPECT_FALSE(MapRenderUtility::ApplyCondition("m", "day")); // there is no map yet
+    Instantiate("maps/malta-small/world");
+    const float noon = Environment::Current()->sunHeight;
+    EXPECT_FALSE(MapRenderUtility::ApplyCondition("m", "storm"));
+    EXPECT_TRUE(MapRenderUtility::ApplyCondition("m", "evening"));
+    world.Run();
+    EXPECT_LT(Environment::Current()->sunHeight, noon);
+    EXPECT_TRUE(MapRenderUtility::ApplyCondition("m", "day"));
+    world.Run();
+    EXPECT_EQ(Environment::Current()->sunHeight, noon);
 }
 
 } // namespace game

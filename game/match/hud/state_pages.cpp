@@ -6,7 +6,7 @@
 #include "engine/text/text.h"
 #include "engine/ui/pointer.h"
 #include "framework/ui/ui_element.h"
-#include "game/common/game_options.h"
+#include "game/common/measures.h"
 #include "game/match/aircraft/aircraft_animator.h"
 #include "game/match/aircraft/aircraft_manager.h"
 #include "game/match/combat/teams.h"
@@ -23,10 +23,8 @@ void UIPage_Gauge::Visit(Fields& v) {
 }
 void UIPage_Gauge::Refresh() {
     AircraftReadings r = referenceGo() ? AircraftReadings::Of(*referenceGo()) : AircraftReadings();
-    bool bMetric = GameOptions::option_bUseMetricSystemMain();
-    UIBinder::Bind(m_SpeedLabel,
-                   Format("{0:F0} {1}", std::max(r.speed, 0.f) * (bMetric ? 1 : 0.539957f), bMetric ? "km/h" : "kn"));
-    UIBinder::Bind(m_AltimetryLabel, Format("{0:F0} {1}", r.altitude * (bMetric ? 1 : 3.28084f), bMetric ? "m" : "ft"));
+    UIBinder::Bind(m_SpeedLabel, UnitConversionUtils::GetSpeedKmHString(std::max(r.speed, 0.f), true));
+    UIBinder::Bind(m_AltimetryLabel, UnitConversionUtils::GetLengthString(r.altitude, true));
     UIBinder::Bind(m_HeadingLabel, Format("{0:000}°", int(r.heading + 0.5f) % 360));
 }
 void UIPage_Gauge::OnLateTick() { // the camera stands where it will be drawn from
@@ -70,7 +68,8 @@ void UIPage_AircraftMarkers::OnLateTick() {
         marker->SetActive(true);
         marker->transform().SetPosition(Pointer::WorldAt({seen.x, seen.y}));
         if (SceneObject* label = marker->Find("Distance"))
-            UIBinder::Bind(label->GetComponent<TextLabel>(), Format("{0:F1} km", distance / 1000));
+            UIBinder::Bind(label->GetComponent<TextLabel>(),
+                           UnitConversionUtils::GetNauticalLengthString(distance, true, "F1"));
     }
     for (int kind : {0, 1})
         for (size_t i = shown[kind]; i < m_Markers[kind].size(); ++i) UIBinder::BindActive(m_Markers[kind][i], false);

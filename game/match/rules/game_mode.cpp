@@ -14,6 +14,7 @@
 #include "game/match/rules/parameter_fields.h"
 #include "game/records/spawn_data.h"
 #include "game/titledata/match/maps.h"
+#include "game/visuals/map_render.h"
 
 #include <algorithm>
 
@@ -73,6 +74,7 @@ Routine GameMode::Configure(ConfigPtr i_Command) {
     Log::Info("[GameMode] GameSeed: {}", config.m_GameSeed);
     co_await LoadMap(config.m_MapId);
     co_await NextFrame{};
+    MapRenderUtility::ApplyCondition(config.m_MapId, config.m_MapCondition);
     AltimetryManager::TakeFromMapMain();
     AircraftManager::SetSeaLevelMain(AltimetryManager::envSeaLevelMain());
     ReadRules(config, m_MatchRules);

@@ -18,8 +18,9 @@ void PlayerHangarSlotData::Visit(Fields& v) {
 PlayerInstance::PlayerInstance(Competitor& i_Competitor) : m_Competitor(&i_Competitor) {
     for (const InGameAircraft& aircraft : hangar().aircrafts) m_Slots.push_back({false, aircraft.availability, 0});
 }
-Aircraft* PlayerInstance::currentAircraft() const {
-    return m_CurrentAircraftGo ? m_CurrentAircraftGo->GetComponent<Aircraft>() : nullptr;
+void PlayerInstance::Hold(SceneObject* i_Aircraft) {
+    m_CurrentAircraftGo = i_Aircraft;
+    m_CurrentAircraft = i_Aircraft ? i_Aircraft->GetComponent<Aircraft>() : nullptr;
 }
 int PlayerInstance::CalculateNumAircrafts() const {
     return std::accumulate(m_Slots.begin(), m_Slots.end(), 0,
@@ -40,7 +41,7 @@ int PlayerInstance::ComputeRandomAvailableSlotIndex() const {
 
 void PlayerInstance::SetCurrentAircraft(SceneObject& i_Aircraft, int i_SlotIndex) {
     if (m_CurrentAircraftGo.get() == &i_Aircraft) return;
-    m_CurrentAircraftGo = &i_Aircraft;
+    Hold(&i_Aircraft);
     m_CurrentAircraftIndex = std::max(i_SlotIndex, -1);
     if (!GetHangarSlotData(i_SlotIndex)) return;
     m_Slots[size_t(i_SlotIndex)].bIsActive = true;
@@ -53,7 +54,7 @@ void PlayerInstance::LoseCurrentAircraft() {
         slot.availability = std::max(slot.availability - 1, 0);
     }
     m_CurrentAircraftIndex = -1;
-    m_CurrentAircraftGo = nullptr;
+    Hold(nullptr);
 }
 void PlayerInstance::AddFlightTime(float i_DeltaTime) {
     if (!m_CurrentAircraftGo) return;
@@ -72,7 +73,7 @@ void PlayerInstance::Sync(Fields& v) {
     v("timeWithoutAircraft", timeWithoutAircraft);
     if (!v.IsReading()) return;
     m_Slots.resize(slotCount); // both sides built them from the same hangar
-    m_CurrentAircraftGo = NetworkObject::FindGo(aircraft);
+    Hold(NetworkObject::FindGo(aircraft));
 }
 
 } // namespace game

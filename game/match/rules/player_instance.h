@@ -38,7 +38,7 @@ public:
 
     int currentAircraftIndex() const { return m_CurrentAircraftIndex; } // the slot; -1: none flies
     SceneObject* currentAircraftGo() const { return m_CurrentAircraftGo.get(); }
-    Aircraft* currentAircraft() const;
+    Aircraft* currentAircraft() const { return m_CurrentAircraft.get(); }
     bool HasAircraft() const { return m_CurrentAircraftIndex >= 0 || m_CurrentAircraftGo; }
     const std::vector<int32_t>& selectedAircraftIndices() const { return m_SelectedAircraftIndices; } // as flown
     // Takes it over; again is harmless. One of a wave comes from no slot.
@@ -57,7 +57,9 @@ private:
     std::vector<PlayerHangarSlotData> m_Slots;
     std::vector<int32_t> m_SelectedAircraftIndices;
     int32_t m_CurrentAircraftIndex = -1;
+    void Hold(SceneObject* i_Aircraft);
     Ref<SceneObject> m_CurrentAircraftGo;
+    Ref<Aircraft> m_CurrentAircraft; // on that object
 };
 
 } // namespace game

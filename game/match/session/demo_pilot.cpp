@@ -5,8 +5,13 @@
 #include "engine/time/clock.h"
 #include "game/common/game_input.h"
 #include "game/match/ai/aircraft_ai.h"
+#include "game/match/ai/aircraft_ai_utils.h"
 #include "game/match/ai/game_behavior_manager.h"
+#include "game/match/ai/ground_attack_utils.h"
+#include "game/match/ai/tasks/aircraft_action.h"
 #include "game/match/aircraft/aircraft.h"
+#include "game/match/combat/armaments.h"
+#include "game/match/combat/unit.h"
 #include "game/match/session/first_flight.h"
 
 template struct engine::Class<game::DemoPilot>;
@@ -23,10 +28,11 @@ void DemoPilot::Visit(Fields& v) {
     v("flight", m_Flight);
     v("tree", m_TreeTemplate);
     v("autoPilot", m_Tuning);
+    v("attacksUnits", m_bAttacksUnits);
 }
 void DemoPilot::OnDisabled() {
-    for (Action action :
-         {Action::Move, Action::ThrottleUp, Action::ThrottleDown, Action::MachineGunFire, Action::WEP, Action::Roll})
+    for (Action action : {Action::Move, Action::ThrottleUp, Action::ThrottleDown, Action::MachineGunFire, Action::WEP,
+                          Action::Roll, Action::ArmamentLaunch})
         Push(action, 0);
 }
 void DemoPilot::TakeSeat(Aircraft* i_Aircraft) {
@@ -38,11 +44,25 @@ void DemoPilot::TakeSeat(Aircraft* i_Aircraft) {
     GameBehaviorManager::EnableBehaviorMain(m_Tree.get());
     m_AutoPilot.Init(&i_Aircraft->object(), m_Tuning);
 }
+void DemoPilot::AttackUnits() {
+    const Ref<Transform> target = m_Tree->GetVariable<Ref<Transform>>(AiVariable::AssaultTarget);
+    if (target && AircraftAIUtils::IsAlive(&target->object())) return;
+    Unit* unit = nullptr;
+    if (!AircraftAIUtils::FindNearestUnit(m_Aircraft.get(), 0, 1e6f, unit)) return;
+    m_Tree->SetVariable(AiVariable::AssaultTarget, Ref<Transform>(&unit->transform()));
+    m_Tree->SetVariable(AiVariable::SelectedAction, int32_t(AircraftAction::Assault));
+}
+void DemoPilot::Launch(int i_Armament) {
+    Armaments* armaments = m_Aircraft->armamentsComponent();
+    if (armaments && i_Armament >= 0) armaments->SelectArmamentIndex(i_Armament);
+    Push(Action::ArmamentLaunch, i_Armament >= 0);
+}
 void DemoPilot::OnUpdate() {
     Aircraft* aircraft = m_Flight ? m_Flight->aircraft() : nullptr;
     if (!Window::IsOffscreen()) return;
     if (m_Aircraft != aircraft) TakeSeat(aircraft);
     if (!m_Aircraft || !m_Aircraft->aircraftAI() || m_Aircraft->aircraftAI()->aiMode() != AiMode::Disabled) return;
+    if (m_bAttacksUnits) AttackUnits();
     GameBehaviorManager::TickMain(m_Tree.get());
     AircraftAutoPilotInput wish;
     wish.CopyFrom(m_Aircraft->aircraftAI()->strategy());
@@ -55,6 +75,7 @@ void DemoPilot::OnUpdate() {
     Push(Action::MachineGunFire, hands.fire);
     Push(Action::WEP, hands.useWep);
     Push(Action::Roll, hands.roll);
+    Launch(hands.armamentIndex);
 }
 
 } // namespace game

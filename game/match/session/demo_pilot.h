@@ -19,6 +19,9 @@ protected:
 
 private:
     void TakeSeat(Aircraft* i_Aircraft);
+    void AttackUnits(); // the nearest, and when it is down the next
+    void Launch(int i_Armament);
+    bool m_bAttacksUnits = false;
     Ref<FirstFlight> m_Flight;
     Ref<Template> m_TreeTemplate;
     Ref<AircraftAutoPilotParams> m_Tuning;

@@ -15,6 +15,8 @@
 #include "game/common/game_options.h"
 #include "game/match/aircraft/aim_assist.h"
 #include "game/match/aircraft/aircraft.h"
+#include "game/match/aircraft/bomb_target.h"
+#include "game/match/combat/armaments.h"
 #include "game/match/hud/input_flight.h"
 #include "game/match/hud/input_guns.h"
 #include "game/match/hud/state_pages.h"
@@ -97,8 +99,18 @@ void FirstFlight::Fly(SceneObject& i_Aircraft) {
         m_Camera->SelectCameraById(m_View, 0);
     }
     m_Aircraft->SetHighlighted(true);
+    i_Aircraft.GetOrAddComponent<AircraftBombTargetController>()->SetEnabled(m_Aircraft->entityRole() !=
+                                                                             IEntityAircraft::Role::Bomber);
     AircraftAimAssistUtility::ApplyOptions(m_Aircraft.get(), 1, true);
     Bind(&i_Aircraft);
+}
+void FirstFlight::OnUpdate() { // bombs and rockets have no buttons yet
+    Armaments* armaments = m_Aircraft ? m_Aircraft->armamentsComponent() : nullptr;
+    if (!armaments) return;
+    auto isPressed = [](Action i_Action) { return Input::IsActionPressed(GameInput::GetActionName(i_Action)); };
+    if (isPressed(Action::ArmamentNext)) armaments->SelectNextArmament();
+    if (isPressed(Action::ArmamentPrev)) armaments->SelectPrevArmament();
+    if (isPressed(Action::ArmamentLaunch)) armaments->SetLaunchSelectedArmamentAction();
 }
 void FirstFlight::Bind(SceneObject* i_Aircraft) {
     for (auto& ref : m_Pages) {

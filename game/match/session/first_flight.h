@@ -18,6 +18,7 @@ public:
 
 protected:
     void OnStart() override;
+    void OnUpdate() override;
 
 private:
     Routine Run();

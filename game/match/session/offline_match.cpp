@@ -5,13 +5,10 @@
 #include "engine/random/random.h"
 #include "engine/services/device.h"
 #include "framework/backend/account.h"
-#include "framework/runtime/localization.h"
 #include "framework/runtime/object_pool.h"
-#include "framework/runtime/time_scale_manager.h"
 #include "game/common/game_definitions.h"
 #include "game/common/mode_assets.h"
 #include "game/match/aircraft/aircraft.h"
-#include "game/match/cameras/camera_manager.h"
 #include "game/match/rules/game_mode_client.h"
 #include "game/match/rules/game_mode_maps_utility.h"
 #include "game/match/rules/game_mode_master.h"
@@ -19,20 +16,10 @@
 #include "game/player/player_documents.h"
 #include "game/player/user.h"
 #include "game/titledata/hangar/aircraft.h"
+#include "game/titledata/match/maps.h"
 #include "game/titledata/match/game_modes.h"
 
 namespace game {
-
-void OfflineMatch::Visit(Fields& v) {
-    v("mode", m_GameModeId);
-    v("teamSize", m_TeamSize);
-    v("hangar", m_Hangar);
-}
-void OfflineMatch::OnStart() {
-    const std::string wanted = Device::CommandLineValue("--mode");
-    if (!wanted.empty()) m_GameModeId = wanted;
-    StartRoutine(Run());
-}
 
 static InGameAircraft BringAircraft(const AircraftEquip& i_Equip) {
     InGameAircraft aircraft;
@@ -69,57 +56,80 @@ static InGameHangar BringOwnHangar() {
     return hangar;
 }
 
-std::shared_ptr<NC_MatchConfig> OfflineMatch::MatchPreSetup_GenerateMatchConfig(const std::string& i_GameModeId) const {
+static CompetitorDescriptor EnlistPilot(const OfflineMatchSettings& i_Settings, int i_Team, int i_Place) {
+    CompetitorDescriptor pilot;
+    pilot.bIsAI = !i_Settings.bWithPlayer || i_Team > 0 || i_Place > 0;
+    pilot.aiSkill = pilot.aiPerformance = i_Settings.skill[i_Team];
+    pilot.data.bWepActive = pilot.data.bEvasiveManeuverActive = true;
+    if (pilot.bIsAI) {
+        pilot.playerId = SafeFormat("bot_{0}_{1}", i_Team + 1, i_Place + 1);
+        pilot.playerName = SafeFormat("Pilot {0}", i_Team * i_Settings.teamSize + i_Place + 1);
+    } else {
+        pilot.playerId = ZoPlayFabManager::currentUserPlayFabIdMain();
+        pilot.data.hangar = BringOwnHangar();
+    }
+    auto& aircrafts = pilot.data.hangar.aircrafts;
+    while (aircrafts.size() < i_Settings.hangar.size())
+        aircrafts.push_back(BringAircraft(*Aircraft::StandardSpawnData(i_Settings.hangar[aircrafts.size()])));
+    return pilot;
+}
+static const GameModeDataAsset* GetModeAsset(const std::string& i_GameModeId) {
+    auto mode = GamePlayFab::Get<PTD_GameModes>()->GetEntryById(i_GameModeId);
+    return GameDataManager::Get<GameModeDataAsset>(GameData::AssetType::GAME_MODES, mode ? mode->assetKey : "");
+}
+
+std::shared_ptr<NC_MatchConfig> MatchPreSetup_GenerateMatchConfig(const OfflineMatchSettings& i_Settings) {
     auto command = std::make_shared<NC_MatchConfig>();
-    command->m_GameModeId = i_GameModeId;
+    command->m_GameModeId = i_Settings.gameModeId;
     command->m_GameSeed = Random::Shared().Range(0, INT32_MAX);
-    const auto available = GameModeMapsUtility::GetAvailableMapsFor(i_GameModeId, 0);
+    const auto available = GameModeMapsUtility::GetAvailableMapsFor(i_Settings.gameModeId, 0);
     if (!available.maps.empty()) {
         const PTD_GameModeMap& map = *available.maps[size_t(Random::Shared().Range(0, int(available.maps.size())))];
         command->m_MapId = map.mapId;
         command->SetMapTier(map.mapTier);
         command->SetMapVariant(map.mapVariant);
         WriteRules(*command, map);
+        const auto land = GamePlayFab::Get<PTD_Maps>()->GetEntryById(map.mapId);
+        if (const int conditions = land ? int(land->conditions.size()) : 0)
+            command->m_MapCondition = land->conditions[size_t(Random::Shared().Range(0, conditions))];
     }
-    for (int t = 0; t < 2; ++t) {
+    const auto* asset = GetModeAsset(i_Settings.gameModeId);
+    for (int t = 0; t < (asset && asset->IsPve() ? 1 : 2); ++t) {
         TeamDescriptor& team = command->m_TeamDescriptors.emplace_back();
         team.teamName = "Fleet_" + std::to_string(t + 1);
-        for (int i = 0; i < m_TeamSize; ++i) {
-            CompetitorDescriptor& pilot = team.competitors.emplace_back();
-            pilot.bIsAI = t > 0 || i > 0;
-            pilot.playerId =
-                pilot.bIsAI ? SafeFormat("bot_{0}_{1}", t + 1, i + 1) : ZoPlayFabManager::currentUserPlayFabIdMain();
-            pilot.playerName = pilot.bIsAI ? SafeFormat("Pilot {0}", t * m_TeamSize + i + 1) : "";
-            pilot.aiSkill = pilot.aiPerformance = 0.5f;
-            pilot.data.bWepActive = pilot.data.bEvasiveManeuverActive = true;
-            if (!pilot.bIsAI) pilot.data.hangar = BringOwnHangar();
-            for (size_t slot = 0; slot < m_Hangar.size() && pilot.data.hangar.aircrafts.size() < m_Hangar.size();
-                 ++slot)
-                pilot.data.hangar.aircrafts.push_back(BringAircraft(*Aircraft::StandardSpawnData(m_Hangar[slot])));
-        }
+        for (int i = 0; i < i_Settings.teamSize; ++i) team.competitors.push_back(EnlistPilot(i_Settings, t, i));
     }
     return command;
 }
-SceneObject* OfflineMatch::MatchPreSetup_SpawnMatchController(const NC_MatchConfig& i_Command) {
-    auto mode = GamePlayFab::Get<PTD_GameModes>()->GetEntryById(i_Command.m_GameModeId);
-    auto* asset = GameDataManager::Get<GameModeDataAsset>(GameData::AssetType::GAME_MODES, mode ? mode->assetKey : "");
+SceneObject* MatchPreSetup_SpawnMatchController(const NC_MatchConfig& i_Command) {
+    const auto* asset = GetModeAsset(i_Command.m_GameModeId);
     return Network::InstantiateObjectWithTag(
         "game_mode", asset ? asset->gameModePrefab() : "", {}, {},
         {i_Command.m_GameModeId, i_Command.m_MapId, int32_t(i_Command.mapTier()), int32_t(i_Command.mapVariant())});
 }
 
+void OfflineMatch::Visit(Fields& v) {
+    v("mode", m_Settings.gameModeId);
+    v("teamSize", m_Settings.teamSize);
+    v("hangar", m_Settings.hangar);
+}
+void OfflineMatch::OnStart() {
+    const std::string wanted = Device::CommandLineValue("--mode");
+    if (!wanted.empty()) m_Settings.gameModeId = wanted;
+    StartRoutine(Run());
+}
 Routine OfflineMatch::Run() {
     while (!GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryById("fumk2") ||
            ZoPlayFabManager::currentUserPlayFabIdMain().empty())
         co_await NextFrame{}; // the player is on his way
     if (auto* pools = GetComponent<ZoObjectPoolController>()) pools->LoadAll();
 
-    auto config = MatchPreSetup_GenerateMatchConfig(m_GameModeId);
+    auto config = MatchPreSetup_GenerateMatchConfig(m_Settings);
     SceneObject* object = MatchPreSetup_SpawnMatchController(*config);
     auto* master = object ? object->GetComponent<GameModeMaster>() : nullptr;
     auto* client = object ? object->GetComponent<GameModeClient>() : nullptr;
     if (!master || !client) {
-        Log::Error("There is no game mode '{}'.", m_GameModeId);
+        Log::Error("There is no game mode '{}'.", m_Settings.gameModeId);
         co_return;
     }
     master->Config(config);

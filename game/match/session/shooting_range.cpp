@@ -28,8 +28,6 @@ void ShootingRange::OnStart() {
 }
 Routine ShootingRange::Run() {
     while (!GamePlayFab::Get<PTD_Units>()->entriesCount()) co_await NextFrame{};
-    Network::Init();
-    ZoPhysicsManager::InitializeMain();
     AltimetryManager::TakeFromMapMain();
     co_await NextFrame{};
     for (size_t i = 0; i < m_Sites.size(); ++i)

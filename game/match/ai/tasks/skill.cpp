@@ -1,6 +1,7 @@
 #include "game/match/ai/tasks/skill.h"
 
 #include "game/match/ai/aircraft_ai.h"
+#include "game/titledata/match/ai_settings.h"
 
 namespace game::AiSkill {
 
@@ -10,7 +11,9 @@ bool IsHuman(const SceneObject* i_Target) {
 }
 float Against(const AircraftAI* i_Source, const SceneObject* i_Target) {
     if (!i_Target) return 0;
-    return i_Source ? i_Source->aiSkill() : 1;
+    const auto& shown = GamePlayFab::Get<PTD_AISettings>()->evade;
+    const float share = Clamp01(IsHuman(i_Target) ? shown.humanSkillFactor : shown.aiSkillFactor);
+    return i_Source ? Lerp(1, i_Source->aiSkill(), share) : 1;
 }
 
 } // namespace game::AiSkill

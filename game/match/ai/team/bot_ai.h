@@ -8,45 +8,42 @@
 namespace game {
 
 class Aircraft;
-class MatchPlayerInstance;
+class PlayerInstance;
 class SquadAi;
 
-class BotAi : public Tracked {
+class BotAi {
 public:
-    explicit BotAi(MatchPlayerInstance* i_PlayerInstance) : m_PlayerInstance(i_PlayerInstance) {}
-    MatchPlayerInstance* playerInstance() const { return m_PlayerInstance; }
+    explicit BotAi(PlayerInstance& i_PlayerInstance) : m_PlayerInstance(&i_PlayerInstance) {}
+    PlayerInstance* playerInstance() const { return m_PlayerInstance.get(); }
     Aircraft* aircraft() const; // none while it waits for the next one
     SquadAi* squad() const { return m_Squad; }
-    void SetSquad(SquadAi* i_Squad) { m_Squad = i_Squad; }
+    void SetSquad(SquadAi* i_Squad) { m_Squad = i_Squad; } // by the squad itself
 
-    int GetSelectedAction() const { return GetValueFromBT<int32_t>(AiVariable::SelectedAction, -1); }
-    void SetSelectedAction(AircraftAction i_Action) { SetValueOnBT(AiVariable::SelectedAction, int32_t(i_Action)); }
-    bool IsDoing(AircraftAction i_Action) const { return GetSelectedAction() == int(i_Action); }
-    bool bIsActive() const { return !IsDoing(AircraftAction::None); }
-    Transform* GetAttackTarget() const { return GetValueFromBT<Ref<Transform>>(AiVariable::AttackTarget).get(); }
-    Transform* GetAssaultTarget() const { return GetValueFromBT<Ref<Transform>>(AiVariable::AssaultTarget).get(); }
-    Vector3 GetMoveTarget() const { return GetValueFromBT<Vector3>(AiVariable::MoveTarget); }
-    Vector3 GetDefendTarget() const { return GetValueFromBT<Vector3>(AiVariable::DefendTarget); }
-    void SetAttackTarget(Transform* i_Target) { SetValueOnBT(AiVariable::AttackTarget, Ref<Transform>(i_Target)); }
-    void SetAssaultTarget(Transform* i_Target) { SetValueOnBT(AiVariable::AssaultTarget, Ref<Transform>(i_Target)); }
-    void SetMoveTarget(const Vector3& i_Target) { SetValueOnBT(AiVariable::MoveTarget, i_Target); }
-    void SetDefendTarget(const Vector3& i_Target) { SetValueOnBT(AiVariable::DefendTarget, i_Target); }
+    AircraftAction GetSelectedAction() const { return AircraftAction(Get<int32_t>(AiVariable::SelectedAction)); }
+    void SetSelectedAction(AircraftAction i_Action) { Set(AiVariable::SelectedAction, int32_t(i_Action)); }
+    bool IsDoing(AircraftAction i_Action) const { return GetSelectedAction() == i_Action; }
+    Transform* GetAttackTarget() const { return Get<Ref<Transform>>(AiVariable::AttackTarget).get(); }
+    Transform* GetAssaultTarget() const { return Get<Ref<Transform>>(AiVariable::AssaultTarget).get(); }
+    Vector3 GetMoveTarget() const { return Get<Vector3>(AiVariable::MoveTarget); }
+    Vector3 GetDefendTarget() const { return Get<Vector3>(AiVariable::DefendTarget); }
+    void SetAttackTarget(Transform* i_Target) { Set(AiVariable::AttackTarget, Ref<Transform>(i_Target)); }
+    void SetAssaultTarget(Transform* i_Target) { Set(AiVariable::AssaultTarget, Ref<Transform>(i_Target)); }
+    void SetMoveTarget(const Vector3& i_Target) { Set(AiVariable::MoveTarget, i_Target); }
+    void SetDefendTarget(const Vector3& i_Target) { Set(AiVariable::DefendTarget, i_Target); }
     void ResetSelectedAction(); // no orders, and the tree begins anew
-    void Restart();
-
-    template <class T>
-    T GetValueFromBT(const char* i_Name, T i_Default = {}) const {
-        BehaviorTree* tree = behaviorTree();
-        return tree ? tree->GetVariable<T>(i_Name, i_Default) : i_Default;
-    }
-    template <class T>
-    void SetValueOnBT(const char* i_Name, const T& i_Value) {
-        if (BehaviorTree* tree = behaviorTree()) tree->SetVariable<T>(i_Name, i_Value);
-    }
 
 private:
-    BehaviorTree* behaviorTree() const; // of its current aircraft's current mode
-    MatchPlayerInstance* m_PlayerInstance;
+    BehaviorTree* behaviorTree() const; // of its aircraft's current mode
+    template <class T>
+    T Get(const char* i_Name) const {
+        BehaviorTree* tree = behaviorTree();
+        return tree ? tree->GetVariable<T>(i_Name) : T();
+    }
+    template <class T>
+    void Set(const char* i_Name, const T& i_Value) {
+        if (BehaviorTree* tree = behaviorTree()) tree->SetVariable<T>(i_Name, i_Value);
+    }
+    Ref<PlayerInstance> m_PlayerInstance;
     SquadAi* m_Squad = nullptr;
 };
 

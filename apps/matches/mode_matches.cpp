@@ -1,0 +1,200 @@
+#include "apps/matches/mode_matches.h"
+
+#include "backend/embedded_backend.h"
+#include "engine/files/files.h"
+#include "engine/json/json.h"
+#include "engine/objects/loop.h"
+#include "engine/objects/template.h"
+#include "engine/random/random.h"
+#include "framework/backend/data_cache.h"
+#include "framework/backend/function_queue.h"
+#include "framework/runtime/time_scale_manager.h"
+#include "game/match/network/network_machine.h"
+#include "game/match/rules/game_mode_client.h"
+#include "game/match/rules/game_mode_master.h"
+#include "game/match/session/offline_match.h"
+#include "game/visuals/effects/effect.h"
+
+#include <fmt/format.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <chrono>
+#include <filesystem>
+#include <map>
+#include <thread>
+
+using namespace engine;
+using namespace framework;
+using namespace game;
+
+namespace {
+
+// The second skill's team; they take turns.
+int BetterTeam(int i_Seed) {
+    return i_Seed % 2;
+}
+
+struct Outcome {               // what a process tells of one match: plain bytes through a pipe
+    int seed = 0, winner = -1; // team; -1: nobody
+    int lost[2] = {};          // aircraft of each team
+    char reason[32] = {};
+    float length = 0, part = 0; // s; of the limit
+    float flying = 0;           // of the players' time
+    float speed = 0;            // times real time
+};
+
+struct OwnNetwork { // outlives the world; its clock moves with the frames
+    NetworkMachine machine{.bByHand = true, .bOfflineMode = true};
+    NetworkMachine::Turn turn{machine};
+};
+class MatchOfBots : OwnNetwork, TestWorld {
+public:
+    MatchOfBots(const ModeMatchesSettings& i_Settings, int i_Seed) {
+        const std::string folder = std::filesystem::temp_directory_path() / ("matches_" + std::to_string(getpid()));
+        std::filesystem::create_directories(folder);
+        Network::SetOfflineMode(true);
+        Network::Init();
+        ZoEffectFunctionLibrary::s_bEnabled = false;
+        ZoPlayFabData::InitializeMain();
+        ZoGamePlayFabManager::InitializeMain();
+        {
+            backend::EmbeddedBackend documents(folder + "/player.db", "content/documents");
+            CurrentTitleData()->LoadDataFrom(Json::Parse(documents.content().TitleDataFile()));
+        }
+        std::filesystem::remove_all(folder);
+        ZoTimeScaleManager::InitializeMain();
+        ZoPhysicsManager::InitializeMain();
+        Random::Shared() = Random(i_Seed);
+        Instantiate("match/managers");
+        Instantiate("match/network");
+        OfflineMatchSettings settings{
+            .gameModeId = i_Settings.mode, .hangar = {"i16t24", "fumk2"}, .bWithPlayer = false};
+        for (int side : {0, 1}) settings.skill[side] = i_Settings.skill[side ^ BetterTeam(i_Seed) ^ 1];
+        m_Config = MatchPreSetup_GenerateMatchConfig(settings);
+    }
+    bool Run(Outcome& o_Outcome) {
+        const auto began = std::chrono::steady_clock::now();
+        SceneObject* object = MatchPreSetup_SpawnMatchController(*m_Config);
+        auto* master = object ? object->GetComponent<GameModeMaster>() : nullptr;
+        if (!master) return false;
+        Destroy(object->GetComponent<GameModeClient>()); // nobody looks
+        auto wait = [&](auto i_IsDone, float i_Seconds) {
+            for (int i = 0; i < int(i_Seconds * 50) && !i_IsDone(); ++i) TestWorld::Run();
+            return i_IsDone();
+        };
+        master->Config(m_Config);
+        if (!wait([&] { return master->bConfigCompleted(); }, 20)) return false;
+        master->Setup();
+        if (!wait([&] { return master->bSetupCompleted(); }, 20)) return false;
+        auto start = std::make_shared<NC_MatchStart>();
+        start->m_StartTime = Network::serverTime();
+        master->StartGame(start);
+        GameMode& mode = master->mode();
+        if (!wait([&] { return mode.bGameEnded(); }, mode.gameDuration() + 10)) return false;
+        Report(mode.results(), o_Outcome);
+        const std::chrono::duration<float> took = std::chrono::steady_clock::now() - began;
+        o_Outcome.speed = o_Outcome.length / took.count();
+        return true;
+    }
+
+private:
+    void Report(const GameModeResults& i_Results, Outcome& o_Outcome) const {
+        for (size_t i = 0; i < i_Results.teams.size(); ++i) {
+            if (i_Results.teams[i].teamName == i_Results.winnerTeamName) o_Outcome.winner = int(i);
+            for (const PlayerResults& player : i_Results.teams[i].players)
+                o_Outcome.lost[i % 2] += player.lostAircrafts();
+        }
+        i_Results.endGameReason.copy(o_Outcome.reason, sizeof o_Outcome.reason - 1);
+        o_Outcome.length = i_Results.playedTime;
+        o_Outcome.part = i_Results.playedTime / std::max(i_Results.gameDuration, 1.f);
+        float flown = 0, players = 0;
+        for (const TeamResults& team : i_Results.teams) {
+            for (const PlayerResults& player : team.players) {
+                ++players;
+                for (const AircraftResults& aircraft : player.aircrafts) flown += aircraft.flightTime;
+            }
+        }
+        o_Outcome.flying = flown / std::max(players * i_Results.playedTime, 1.f);
+    }
+    std::shared_ptr<NC_MatchConfig> m_Config;
+};
+
+// Each process takes every n-th match: they need nothing from each other.
+void RunShare(const ModeMatchesSettings& i_Settings, int i_First, int i_Step, int i_Pipe) {
+    for (int i = i_First; i < i_Settings.count; i += i_Step) {
+        Outcome outcome{.seed = i_Settings.seed + i};
+        LogCapture silence;
+        if (!MatchOfBots(i_Settings, outcome.seed).Run(outcome)) outcome.length = -1;
+        if (write(i_Pipe, &outcome, sizeof outcome) != sizeof outcome) return;
+    }
+}
+
+void PrintSummary(std::vector<Outcome> i_Outcomes) {
+    std::map<std::string, int> reasons;
+    int wins[2] = {}, betterWins = 0;
+    float flying = 0;
+    for (const Outcome& outcome : i_Outcomes) {
+        ++reasons[outcome.reason];
+        if (outcome.winner >= 0) ++wins[outcome.winner];
+        betterWins += outcome.winner == BetterTeam(outcome.seed);
+        flying += outcome.flying;
+    }
+    std::sort(i_Outcomes.begin(), i_Outcomes.end(), [](const auto& a, const auto& b) { return a.part < b.part; });
+    const float count = float(i_Outcomes.size());
+    fmt::print(
+        "   won {:.0f} : {:.0f} % (the better pilots {:.0f} %), median length {:.0f} % of the limit, in the air {:.0f} "
+        "% of the time",
+        100 * float(wins[0]) / count, 100 * float(wins[1]) / count, 100 * float(betterWins) / count,
+        100 * i_Outcomes[i_Outcomes.size() / 2].part, 100 * flying / count);
+    for (const auto& [reason, times] : reasons) fmt::print(", {} {}", times, reason);
+    fmt::print("\n");
+}
+
+} // namespace
+
+static bool RunEachMode(ModeMatchesSettings i_Settings) {
+    std::string text;
+    Files::Read("content/documents/match/GameModes.json", text);
+    bool bAllEnded = true;
+    for (const Json& mode : Json::Parse(text).elements()) {
+        i_Settings.mode = mode["id"].AsText();
+        bAllEnded &= RunModeMatches(i_Settings);
+    }
+    return bAllEnded;
+}
+bool RunModeMatches(const ModeMatchesSettings& i_Settings) {
+    if (i_Settings.mode.empty()) return RunEachMode(i_Settings);
+    const int processes = std::clamp(int(std::thread::hardware_concurrency()), 1, i_Settings.count);
+    int ends[2];
+    if (pipe(ends) != 0) return false;
+    for (int i = 0; i < processes; ++i) {
+        if (fork() != 0) continue;
+        close(ends[0]);
+        RunShare(i_Settings, i, processes, ends[1]);
+        _exit(0);
+    }
+    close(ends[1]);
+    std::vector<Outcome> outcomes;
+    bool bAllEnded = true;
+    for (Outcome o; read(ends[0], &o, sizeof o) == sizeof o;) {
+        if (o.length < 0) {
+            fmt::print("{} seed {}: did not end\n", i_Settings.mode, o.seed);
+            bAllEnded = false;
+            continue;
+        }
+        fmt::print("{} map_02 seed {}: {} {}, lost {} : {}, {:.0f} s, {:.0f} times faster\n", i_Settings.mode, o.seed,
+                   o.winner < 0    ? "nobody"
+                   : o.winner == 0 ? "first"
+                                   : "second",
+                   o.reason, o.lost[0], o.lost[1], o.length, o.speed);
+        std::fflush(stdout);
+        outcomes.push_back(o);
+    }
+    while (wait(nullptr) > 0) {
+    }
+    close(ends[0]);
+    if (!outcomes.empty()) PrintSummary(outcomes);
+    return bAllEnded && int(outcomes.size()) == i_Settings.count;
+}

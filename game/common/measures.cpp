@@ -1,0 +1,56 @@
+#include "game/common/measures.h"
+
+#include "engine/math/smoothing.h"
+#include "engine/text/text.h"
+#include "framework/runtime/localization.h"
+#include "game/common/game_options.h"
+
+namespace game::UnitConversionUtils {
+
+static bool IsMetric() {
+    return GameOptions::option_bUseMetricSystemMain();
+}
+static constexpr float c_Foot = 0.3048f, c_NauticalMile = 1.852f, c_Pound = 0.453592f;
+
+float GetLength(float i_Meters) {
+    return IsMetric() ? i_Meters : i_Meters / c_Foot;
+}
+float GetNauticalLength(float i_Meters) {
+    const float kilometers = i_Meters * 0.001f;
+    return IsMetric() ? kilometers : kilometers / c_NauticalMile;
+}
+float GetSpeedKmH(float i_KmH) {
+    return IsMetric() ? i_KmH : i_KmH / c_NauticalMile;
+}
+float GetSpeedMS(float i_MetersPerSecond) {
+    return GetLength(i_MetersPerSecond);
+}
+float GetWeight(float i_Kilograms) {
+    return IsMetric() ? i_Kilograms : RoundHalfEven(i_Kilograms / c_Pound);
+}
+
+std::string GetLengthUnitMeasure() {
+    return IsMetric() ? "m" : "ft";
+}
+std::string GetNauticalLengthUnitMeasure() {
+    return IsMetric() ? "km" : "nm";
+}
+std::string GetSpeedKmHUnitMeasure() {
+    return IsMetric() ? "km/h" : "kn";
+}
+std::string GetSpeedMSUnitMeasure() {
+    return IsMetric() ? "m/s" : "ft/s";
+}
+std::string GetWeightUnitMeasure() {
+    return IsMetric() ? QLocalization::Get("hud_input_kg") : "lb";
+}
+
+#define X(Measure)                                                                                  \
+    std::string Get##Measure##String(float i_Value, bool i_bAddUnit, const std::string& i_Format) { \
+        const std::string number = Format("{0:" + i_Format + "}", Get##Measure(i_Value));           \
+        return i_bAddUnit ? number + " " + Get##Measure##UnitMeasure() : number;                    \
+    }
+MEASURES(X)
+#undef X
+
+} // namespace game::UnitConversionUtils

@@ -1,0 +1,21 @@
+// What the game measures in metres, kilometres an hour and kilograms, as the player wants to read it: metric or imperial.
+//
+//   UnitConversionUtils::GetSpeedKmHString(380, true, "F0");         // "380 km/h", or "205 kn"
+#pragma once
+
+#include "game/common/namespace.h"
+
+#include <string>
+
+namespace game::UnitConversionUtils {
+
+#define MEASURES(X) X(Length) X(NauticalLength) X(SpeedKmH) X(SpeedMS) X(Weight)
+
+#define X(Measure)                           \
+    float Get##Measure(float i_Value);       \
+    std::string Get##Measure##UnitMeasure(); \
+    std::string Get##Measure##String(float i_Value, bool i_bAddUnit, const std::string& i_Format = "F0");
+MEASURES(X)
+#undef X
+
+} // namespace game::UnitConversionUtils

@@ -1,0 +1,34 @@
+// Gives each team of a match that has bots a mind of its own, where the match is decided. It stands beside the GameMode, and
+// names the plan that the mode is played by:
+//
+//   <MatchTeamAis plan="DogfightTeamPlan"/>
+#pragma once
+
+#include "framework/runtime/physics_manager.h"
+#include "game/match/ai/team/match_team_ai.h"
+
+namespace game {
+
+class NetworkMachine;
+
+class MatchTeamAis final : public Component, public IZoPhysicsObject {
+public:
+    const std::vector<std::unique_ptr<MatchTeamAi>>& teamAis() const { return m_TeamAis; }
+    MatchTeamAi* GetTeamAi(const Team* i_Team) const; // none for a team without bots
+    void PhysicsStep(float i_DeltaTime) override;
+    void Visit(Fields& v) override;
+
+protected:
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    void TakeNewPlayers(const GameMode& i_GameMode);
+    std::string m_Plan, m_WavesPlan; // documents; the latter is for aircraft that come in waves
+    NetworkMachine* m_Machine = nullptr;
+    size_t m_KnownPlayers = 0;
+    std::vector<std::unique_ptr<MatchTeamAi>> m_TeamAis;
+};
+
+} // namespace game

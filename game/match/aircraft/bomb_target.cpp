@@ -1,0 +1,103 @@
+#include "game/match/aircraft/bomb_target.h"
+
+#include "engine/math/smoothing.h"
+#include "engine/objects/fields.h"
+#include "engine/objects/layers.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/physics.h"
+#include "engine/render/ground_mark.h"
+#include "engine/time/clock.h"
+#include "game/match/aircraft/aircraft.h"
+#include "game/match/combat/altimetry.h"
+#include "game/match/combat/armament_kinds.h"
+#include "game/match/combat/armaments.h"
+#include "game/match/combat/entity_health.h"
+#include "game/match/combat/unit.h"
+
+#include <array>
+
+namespace game {
+
+void AircraftBombTargetController::Visit(Fields& v) {
+    v("freeColor", m_FreeColor);
+    v("hitColor", m_HitColor);
+    v("rechargingColor", m_RechargingColor);
+    v("rechargedColor", m_RechargedColor);
+    v("fillStrength", m_FillStrength);
+}
+void AircraftBombTargetController::OnCreated() {
+    m_Aircraft = GetComponent<Aircraft>();
+}
+void AircraftBombTargetController::OnDisabled() {
+    GroundMark::Current().bShown = m_bHasPlace = false;
+}
+
+bool AircraftBombTargetController::IsInSight(float i_Height, float i_Nose, float i_MinHeight, float i_MaxHeight,
+                                             float i_MaxAngle) {
+    if (i_Height < i_MinHeight) return true;
+    return i_Height < i_MaxHeight && i_Nose < std::sin(-i_MaxAngle * c_DegToRad);
+}
+bool AircraftBombTargetController::ComputeImpact(Vector3& o_Place) const {
+    const Armaments* armaments = m_Aircraft ? m_Aircraft->armamentsComponent() : nullptr;
+    const Armament* selected = armaments ? armaments->selectedArmament() : nullptr;
+    const EntityHealth* health = m_Aircraft ? m_Aircraft->entityHealthComponent() : nullptr;
+    if (!selected || selected->armamentType() != ArmamentType::Bomb || (health && !health->bIsAlive())) return false;
+    o_Place = selected->ComputeImpactPoint();
+    if (o_Place == Vector3()) return false; // it would fall nowhere
+    const Aircraft::BombTargetData sight = m_Aircraft->GetBombTargetData();
+    return IsInSight(transform().position().y - o_Place.y, transform().forward().y, sight.minHeight, sight.maxHeight,
+                     sight.angle);
+}
+void AircraftBombTargetController::Move(const Vector3& i_Place) {
+    const float time = Clock::deltaTime;
+    m_Place = m_bHasPlace ? SmoothDamp(m_Place, i_Place, m_Velocity, time, time) : i_Place;
+    if (!std::exchange(m_bHasPlace, true)) m_Velocity = {};
+}
+
+void AircraftBombTargetController::OnLateUpdate() {
+    GroundMark& mark = GroundMark::Current();
+    Vector3 place;
+    mark.bShown = ComputeImpact(place);
+    if (!mark.bShown) {
+        m_bHasPlace = false;
+        return;
+    }
+    Move(place);
+    mark.place = m_Place;
+    const auto* bomb = dynamic_cast<const ArmamentBomb*>(m_Aircraft->armamentsComponent()->selectedArmament());
+    if (!bomb) return;
+    bomb->ComputeBombRadius(mark.innerRadius, mark.outerRadius);
+    m_State = FindState(*bomb, mark.innerRadius, mark.outerRadius);
+    const bool bRecharging = m_State == BombTargetState::Recharging;
+    const bool bHit = m_State == BombTargetState::InsideOuterCircle || m_State == BombTargetState::InsideInnerCircle;
+    mark.outer = bRecharging ? m_RechargingColor : bHit ? m_HitColor : m_FreeColor;
+    mark.inner = bRecharging                                     ? m_RechargingColor
+                 : m_State == BombTargetState::InsideInnerCircle ? m_HitColor
+                                                                 : m_FreeColor;
+    mark.fill = bRecharging ? m_RechargedColor : bHit ? m_HitColor : m_FreeColor;
+    mark.fill.a *= m_FillStrength;
+    mark.filled =
+        bRecharging ? Clamp01(1 - bomb->magazineRechargeTimer() / std::max(bomb->ComputeMagazineRechargeTime(), 0.01f))
+                    : 1;
+}
+AircraftBombTargetController::BombTargetState AircraftBombTargetController::FindState(const ArmamentBomb& i_Bomb,
+                                                                                      float i_Inner,
+                                                                                      float i_Outer) const {
+    if (i_Bomb.bIsMagazineRecharging()) return BombTargetState::Recharging;
+    if (HasEnemyWithin(i_Inner)) return BombTargetState::InsideInnerCircle;
+    return HasEnemyWithin(i_Outer) ? BombTargetState::InsideOuterCircle : BombTargetState::OutOfRange;
+}
+bool AircraftBombTargetController::HasEnemyWithin(float i_Radius) const {
+    std::array<Collider*, 64> found;
+    const int count = Physics::OverlapSphere(m_Place, i_Radius, found, 1u << LayerUnits, true);
+    for (int i = 0; i < count; ++i) {
+        const EntityHealth* health = EntityHealthUtils::GetEntityHealth(found[size_t(i)]);
+        const Unit* unit = health ? health->GetComponent<Unit>() : nullptr;
+        if (unit && health->bIsAlive() && (!unit->team() || unit->team() != m_Aircraft->team())) return true;
+    }
+    return false;
+}
+
+} // namespace game
+
+template struct engine::Class<game::AircraftBombTargetController>;
