@@ -15,6 +15,7 @@
 #include "game/match/rules/parameter_fields.h"
 #include "game/player/player_documents.h"
 #include "game/player/user.h"
+#include "game/startup/loading_pages.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/match/game_modes.h"
 #include "game/titledata/match/maps.h"
@@ -148,10 +149,12 @@ Routine OfflineMatch::Run() {
     start->m_PlayFabStartTime = DateTime::UtcNow().unixSeconds() + 3;
     master->StartGame(start);
     client->StartGame(start);
+    LoadingPages::CloseAll();
     client->onLeaveRequestedEvent().Subscribe(this, &OfflineMatch::OnLeaveRequested);
     while (!client->bGameEndCompleted() && !m_bLeave) co_await NextFrame{};
     Log::Info("GameModeResults: {}", master->mode().results().ToJson().Write());
-    Scenes::Load("match");
+    // Who came from the menu goes back there.
+    Scenes::Load(Device::HasCommandLine("--mode") ? "match" : GameSceneUtility::GetSceneName(GameScene::Client_Menu));
 }
 
 } // namespace game
