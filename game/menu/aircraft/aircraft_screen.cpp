@@ -10,6 +10,7 @@
 #include "game/menu/aircraft/item_widgets.h"
 #include "game/menu/hangar/aircraft_stage.h"
 #include "game/menu/hangar/aircraft_texts.h"
+#include "game/menu/home/hangar_screen.h"
 #include "game/player/player_documents.h"
 
 namespace game {
@@ -52,13 +53,12 @@ void UIContent_Aircraft::UpdateUI() {
     m_Hangar.clear();
     for (const auto& slot : *GamePlayFab::Get<PUD_Hangar>())
         if (!slot->aircraft.empty()) m_Hangar.push_back(slot->aircraft);
-    m_Others->Fill<UIElement_ItemCard>(int(m_Hangar.size()), [this](UIElement_ItemCard& card, int i) {
-        const std::string& id = m_Hangar[size_t(i)];
-        card.SetData({.title = AircraftTexts::ShortName(id),
-                      .line = AircraftTexts::TierAndLevel(id),
-                      .state = id == m_AircraftId ? "selected" : "normal",
-                      .bMarked = UpgradesUtility::HasFeasibleAction(id)});
-    });
+    for (size_t i = 0; i < m_Others.size(); ++i) {
+        UIBinder::BindActive(m_Others[i], i < m_Hangar.size());
+        if (i >= m_Hangar.size()) continue;
+        m_Others[i]->Init(int(i));
+        m_Others[i]->SetOccupied(m_Hangar[i], m_Hangar[i] == m_AircraftId);
+    }
 }
 
 void UIContent_Aircraft::ContentWillAppear() {
@@ -68,10 +68,11 @@ void UIContent_Aircraft::ContentWillAppear() {
 void UIContent_Aircraft::ContentDidAppear() {
     UIContent_Screen::ContentDidAppear();
     m_WhileShown.To(m_Items->onRowClick(), [this](int i) { m_OnItemSelectedEvent.Raise(ItemLine(m_Lines[size_t(i)])); });
-    m_WhileShown.To(m_Others->onRowClick(), [this](int i) {
-        SetAircraft(std::string(m_Hangar[size_t(i)]));
-        m_OnAircraftSelectedEvent.Raise(m_AircraftId);
-    });
+    for (const auto& other : m_Others)
+        m_WhileShown.To(other, &UIElement_Hangar_Slot::onClickEvent, [this](int i) {
+            SetAircraft(std::string(m_Hangar[size_t(i)]));
+            m_OnAircraftSelectedEvent.Raise(m_AircraftId);
+        });
 }
 
 } // namespace game

@@ -8,6 +8,8 @@
 
 namespace game {
 
+class UIElement_Hangar_Slot;
+
 class UIContent_Aircraft : public UIContent_Screen {
 public:
     void SetAircraft(const std::string& i_AircraftId);
@@ -21,7 +23,8 @@ public:
 
 private:
     void UpdateUI();
-    Ref<ListView> m_Items, m_Stats, m_Others;
+    Ref<ListView> m_Items, m_Stats;
+    std::vector<Ref<UIElement_Hangar_Slot>> m_Others;
     Ref<TextLabel> m_Line;
     std::string m_AircraftId;
     std::vector<ItemLine> m_Lines;

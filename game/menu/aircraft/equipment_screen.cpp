@@ -25,6 +25,7 @@ void UIContent_AircraftEquipment::Visit(Fields& v) {
     v("name", m_Name);
     v("level", m_Level);
     v("cards", m_Cards);
+    v("missingCards", m_MissingCards);
     v("price", m_Price);
     v("currency", m_Currency);
     v("buyButton", m_BuyButton);
@@ -118,8 +119,10 @@ void UIContent_AircraftEquipment::ShowSelected() {
                                            : Format(QLocalization::Get("item_level"), 1));
     const ItemCost cost = Cost();
     const int cards = AircraftCurrencyUtility::GetAircraftCards(m_AircraftId);
-    UIBinder::Bind(m_Cards, cost.cards > 0 && !bDone ? Format(QLocalization::Get("item_cards"), cost.cards, cards) : "");
-    if (m_Cards) m_Cards->SetColor(UIPalette::Get(cards < cost.cards ? "bad" : "textMuted"));
+    const std::string price =
+        cost.cards > 0 && !bDone ? Format(QLocalization::Get("item_cards"), cost.cards, cards) : "";
+    UIBinder::Bind(m_Cards, cards >= cost.cards ? price : "");
+    UIBinder::Bind(m_MissingCards, cards < cost.cards ? price : "");
     UIBinder::Bind(m_Price, Format("{0:N0}", cost.soft > 0 ? cost.soft : cost.premium));
     if (m_Currency) m_Currency->SetShape(cost.soft > 0 || cost.premium == 0 ? "icon coin" : "icon gem");
     UIBinder::BindActive(m_BuyButton, !bDone && !entry->bLocked);

@@ -36,7 +36,7 @@ private:
     bool TellWhatIsMissing(const ItemCost& i_Cost) const;
 
     Ref<ListView> m_Items, m_Stats;
-    Ref<TextLabel> m_Name, m_Level, m_Cards, m_Price;
+    Ref<TextLabel> m_Name, m_Level, m_Cards, m_MissingCards, m_Price;
     Ref<AtlasImage> m_Currency;
     Ref<ZoNGUIButtonHandle> m_BuyButton, m_FitButton, m_MinusButton, m_PlusButton;
 
