@@ -8,6 +8,10 @@
 #include "game/common/namespace.h"
 #include "game/menu/hangar/aircraft_visualization.h"
 
+namespace engine {
+class Camera;
+}
+
 namespace game {
 
 class AircraftStage : public framework::ZoSingletonSingleScene<AircraftStage> {

@@ -12,7 +12,6 @@
 #include "game/menu/home/main_menu_screen.h"
 #include "game/menu/home/top_bar.h"
 #include "game/player/player_documents.h"
-#include "game/startup/login.h"
 
 namespace game {
 
@@ -21,27 +20,24 @@ public:
     void Visit(Fields& v) override { v("aircraft", m_Aircraft); }
 
 protected:
-    void OnStart() override { StartRoutine(Run()); }
+    void OnStart() override;
 
 private:
-    Routine Run() {
-        co_await Until{[] {
-            const auto* login = FindComponent<Login>();
-            return login && login->IsDone();
-        }};
-        int slot = 0;
-        for (const std::string& id : Split(m_Aircraft, ' '))
-            GamePlayFab::Get<PUD_Hangar>()->Change(std::to_string(slot++),
-                                                   [&](PUD_Slot& o_Slot) { o_Slot.aircraft = id; });
-        if (auto* slots = HangarEnvironment::GetHangarSlotsManager()) slots->Init(nullptr);
-        UIManager::GetOrLoadContentByTypeMain<UIContent_Hangar>()->ShowImmediate();
-        UIManager::GetOrLoadContentByTypeMain<UIContent_MainMenu>()->ShowImmediate();
-        auto* bar = UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>();
-        bar->SetState({.bPlayerProfile = true, .bSettings = true});
-        bar->ShowImmediate();
-    }
     std::string m_Aircraft;
 };
+
+void HangarVisit::OnStart() {
+    int slot = 0;
+    for (const std::string& id : Split(m_Aircraft, ' '))
+        GamePlayFab::Get<PUD_Hangar>()->Change(std::to_string(slot++),
+                                               [&](PUD_Slot& o_Slot) { o_Slot.aircraft = id; });
+    if (auto* slots = HangarEnvironment::GetHangarSlotsManager()) slots->Init(nullptr);
+    UIManager::GetOrLoadContentByTypeMain<UIContent_Hangar>()->ShowImmediate();
+    UIManager::GetOrLoadContentByTypeMain<UIContent_MainMenu>()->ShowImmediate();
+    auto* bar = UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>();
+    bar->SetState({.bPlayerProfile = true, .bSettings = true});
+    bar->ShowImmediate();
+}
 
 } // namespace game
 
