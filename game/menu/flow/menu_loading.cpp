@@ -4,6 +4,8 @@
 #include "framework/core/tags.h"
 #include "framework/ui/ui_manager.h"
 #include "game/common/game_definitions.h"
+#include "game/menu/hangar/hangar_environment.h"
+#include "game/menu/hangar/hangar_slots.h"
 #include "game/startup/initialization.h"
 #include "game/startup/loading_pages.h"
 
@@ -24,6 +26,7 @@ Routine Menu_LoadHangar::Run() {
         auto load = Scenes::Load(scene, true);
         while (!load->bDone) co_await NextFrame{};
         Scenes::SetActive(scene);
+        if (auto* slots = HangarEnvironment::GetHangarSlotsManager()) slots->Init(nullptr);
         co_await NextFrame{};
     }
     SetProgress(0.6f);
