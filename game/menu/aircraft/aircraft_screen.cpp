@@ -36,9 +36,15 @@ void UIContent_Aircraft::UpdateUI() {
     m_Lines = ItemLines::Of(m_AircraftId);
     std::erase_if(m_Lines, [](const ItemLine& l) { return l.ids.empty() || (l.ids.size() == 1 && l.ids[0] == "*"); });
     std::vector<ItemStat> stats;
-    for (const ItemLine& line : m_Lines)
-        if (const auto item = FittedItems::In(m_AircraftId, line))
-            for (ItemStat& stat : StatsOf(*item)) stats.push_back(std::move(stat));
+    for (const ItemLine& line : m_Lines) {
+        const auto item = FittedItems::In(m_AircraftId, line);
+        if (!item) continue;
+        std::vector<ItemStat> ofItem = StatsOf(*item);
+        // The whole list stands on the item's own screen. Of what shoots, what it does to others says enough here.
+        const bool bArmed = line.type == ItemData::ItemType::GUN || line.type == ItemData::ItemType::ARMAMENT;
+        ofItem.resize(std::min<size_t>(ofItem.size(), bArmed ? 1 : 3));
+        for (ItemStat& stat : ofItem) stats.push_back(std::move(stat));
+    }
     m_Items->Fill<UIElement_ItemCard>(int(m_Lines.size()), [this](UIElement_ItemCard& card, int i) {
         const ItemLine& line = m_Lines[size_t(i)];
         const auto item = FittedItems::In(m_AircraftId, line);
@@ -57,6 +63,8 @@ void UIContent_Aircraft::UpdateUI() {
         UIBinder::BindActive(m_Others[i], i < m_Hangar.size());
         if (i >= m_Hangar.size()) continue;
         m_Others[i]->Init(int(i));
+        Transform& place = m_Others[i]->transform(); // in the middle, however many there are
+        place.SetLocalPosition({(float(i) - float(m_Hangar.size() - 1) / 2) * 254, place.localPosition().y, 0});
         m_Others[i]->SetOccupied(m_Hangar[i], m_Hangar[i] == m_AircraftId);
     }
 }
@@ -67,7 +75,8 @@ void UIContent_Aircraft::ContentWillAppear() {
 }
 void UIContent_Aircraft::ContentDidAppear() {
     UIContent_Screen::ContentDidAppear();
-    m_WhileShown.To(m_Items->onRowClick(), [this](int i) { m_OnItemSelectedEvent.Raise(ItemLine(m_Lines[size_t(i)])); });
+    m_WhileShown.To(m_Items->onRowClick(),
+                    [this](int i) { m_OnItemSelectedEvent.Raise(ItemLine(m_Lines[size_t(i)])); });
     for (const auto& other : m_Others)
         m_WhileShown.To(other, &UIElement_Hangar_Slot::onClickEvent, [this](int i) {
             SetAircraft(std::string(m_Hangar[size_t(i)]));

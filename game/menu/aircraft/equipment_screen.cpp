@@ -80,7 +80,9 @@ void UIContent_AircraftEquipment::UpdateUI() {
                                            : QLocalization::Get("item_for_sale");
         card.SetData({.title = AircraftTexts::ItemName(*entry.item),
                       .line = std::move(line),
-                      .state = i == m_Selected ? "selected" : entry.bLocked ? "locked" : "normal",
+                      .state = i == m_Selected ? "selected"
+                               : entry.bLocked ? "locked"
+                                               : "normal",
                       .bFitted = fitted && fitted->itemId == entry.id});
     });
     Select(m_Selected);

@@ -21,8 +21,8 @@ public:
 private:
     struct Entry {
         std::string id;
-        int owned = 0, maxLevel = 1; // owned: 0 when it is not the player's
-        bool bLocked = false;        // the mark before it is not at its last level
+        int owned = 0, maxLevel = 1;          // owned: 0 when it is not the player's
+        bool bLocked = false;                 // the mark before it is not at its last level
         std::shared_ptr<const ItemData> item; // at the level that it has, or comes with
     };
     std::vector<Entry> ReadEntries() const;

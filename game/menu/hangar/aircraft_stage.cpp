@@ -72,7 +72,7 @@ void AircraftStage::OnLateUpdate() {
     m_Drift *= std::exp(-4 * Clock::unscaledDeltaTime); // a push lets it turn on a little
     m_Yaw = Repeat(m_Yaw - m_Drift * Clock::unscaledDeltaTime * 10, 360);
     const float narrower = std::max(1.f, 16 / 9.f / std::max(m_Camera->aspect(), 0.5f));
-    const float distance = m_Radius * 3.6f * m_Zoom * narrower;
+    const float distance = m_Radius * 3 * m_Zoom * narrower;
     const Quaternion view = Quaternion::Euler(m_Pitch, m_Yaw, 0);
     const Vector3 middle = m_Place->position() + Vector3(0, 1.5f, 0);
     m_Camera->transform().SetPose(middle - view * Vector3(0, 0, distance), view);

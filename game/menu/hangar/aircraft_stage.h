@@ -18,7 +18,7 @@ class AircraftStage : public framework::ZoSingletonSingleScene<AircraftStage> {
 public:
     static void Show(const std::string& i_AircraftId); // stays as it was turned when it is there already
     static void Hide();
-    static void Dress(); // the player has mounted something else
+    static void Dress();        // the player has mounted something else
     void Turn(Vector2 i_Delta); // in units of the interface
     void Approach(float i_Notches);
     void Visit(Fields& v) override;

@@ -29,8 +29,7 @@ private:
 void HangarVisit::OnStart() {
     int slot = 0;
     for (const std::string& id : Split(m_Aircraft, ' '))
-        GamePlayFab::Get<PUD_Hangar>()->Change(std::to_string(slot++),
-                                               [&](PUD_Slot& o_Slot) { o_Slot.aircraft = id; });
+        GamePlayFab::Get<PUD_Hangar>()->Change(std::to_string(slot++), [&](PUD_Slot& o_Slot) { o_Slot.aircraft = id; });
     if (auto* slots = HangarEnvironment::GetHangarSlotsManager()) slots->Init(nullptr);
     UIManager::GetOrLoadContentByTypeMain<UIContent_Hangar>()->ShowImmediate();
     UIManager::GetOrLoadContentByTypeMain<UIContent_MainMenu>()->ShowImmediate();
