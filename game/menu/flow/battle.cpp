@@ -3,6 +3,8 @@
 #include "engine/objects/scenes.h"
 #include "framework/core/tags.h"
 #include "framework/ui/page_manager.h"
+#include "game/app/audio_system.h"
+#include "game/app/quality.h"
 #include "game/startup/frame_limit.h"
 #include "game/startup/loading_pages.h"
 
@@ -17,7 +19,9 @@ void StartBattle() {
         page->SetLoadingCircleVisible(true);
         page->OpenImmediate();
     }
-    FrameLimit::Set(60);
+    const Quality* quality = QualityController::qualityMain();
+    FrameLimit::Set(quality ? quality->matchFrameRate() : 60);
+    AudioSystem::ApplyMixerSnapshotMain("Match");
     Scenes::Load("match");
 }
 
