@@ -13,6 +13,7 @@
 #include "game/match/rules/game_mode_maps_utility.h"
 #include "game/match/rules/game_mode_master.h"
 #include "game/match/rules/parameter_fields.h"
+#include "game/match/session/match_modules.h"
 #include "game/player/player_documents.h"
 #include "game/player/user.h"
 #include "game/startup/loading_pages.h"
@@ -122,7 +123,11 @@ void OfflineMatch::Visit(Fields& v) {
 }
 void OfflineMatch::OnStart() {
     const std::string wanted = Device::CommandLineValue("--mode");
-    if (!wanted.empty()) m_Settings.gameModeId = wanted;
+    const auto* chosen = ZoGameModulesManager::GetModuleMain<OfflineMatchGameModeModule>(); // in the menu
+    if (!wanted.empty())
+        m_Settings.gameModeId = wanted;
+    else if (chosen && chosen->IsValidConfig())
+        m_Settings.gameModeId = chosen->gameModeId;
     StartRoutine(Run());
 }
 Routine OfflineMatch::Run() {

@@ -5,6 +5,8 @@
 #include "framework/ui/page_manager.h"
 #include "game/app/audio_system.h"
 #include "game/app/quality.h"
+#include "game/match/rules/game_modes_utility.h"
+#include "game/match/session/match_modules.h"
 #include "game/startup/frame_limit.h"
 #include "game/startup/loading_pages.h"
 
@@ -22,6 +24,8 @@ void StartBattle() {
     const Quality* quality = QualityController::qualityMain();
     FrameLimit::Set(quality ? quality->matchFrameRate() : 60);
     AudioSystem::ApplyMixerSnapshotMain("Match");
+    if (auto* module = ZoGameModulesManager::GetOrAddModuleMain<OfflineMatchGameModeModule>())
+        module->gameModeId = GameModesUtility::GetSelectedGameModeId();
     Scenes::Load("match");
 }
 
