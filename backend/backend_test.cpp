@@ -6,11 +6,16 @@
 #include "engine/services/device.h"
 #include "engine/web/web.h"
 #include "framework/backend/balances.h"
+#include "framework/backend/faulty_transport.h"
 #include "framework/backend/function_queue.h"
 #include "framework/runtime/static_configuration.h"
 #include "game/app/application_context.h"
+#include "game/economy/equipment_utility.h"
 #include "game/player/player_documents.h"
+#include "game/requests/request_builder.h"
 #include "game/results/profile/player_results.h"
+#include "game/titledata/client_patches.h"
+#include "game/titledata/client_settings.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/match/maps.h"
 #include "game/titledata/server_settings.h"
@@ -28,6 +33,8 @@ namespace {
 
 using namespace framework;
 using namespace game;
+
+const std::vector<const char*> c_AnySchema{"", ""}; // the file has it already
 
 class Embedded : public testing::Test {
 protected:
@@ -138,6 +145,73 @@ TEST_F(Embedded, ANewPlayerGetsAHangarAndFindsItAgain) {
     EXPECT_EQ((all + wal).find("device-1"), std::string::npos); // the device id is the key to the account
 }
 
+static const Function s_Spend("Test.spend", [](Call& call) {
+    call.player.ChangeBalance("CS", -10);
+    call.result.Set("paid", 10);
+});
+
+TEST_F(Embedded, ALostAnswerChargesOnce) {
+    Login("device-1");
+    Ask("InitPlayer");
+    CloudScriptExecutionLayer::InitializeMain();
+    GamePlayFab::Get<PTD_ClientSettings>()->Parse(R"({"playFab": {"autoRetryLimit": 3}})");
+    auto line = std::make_shared<FaultyTransport>(server);
+    PlayFabClient::SetTransport(line);
+    line->Break("Test.spend", FaultyTransport::Fault::AnswerLost, 2);
+    int paid = 0;
+    RequestPtr request = RequestBuilderHelper::BuildSilentRequest<CloudScriptResult>(
+        "Test.spend", Json::Object(), [&](IRequest& r) { paid += r.GetResponse().cloudScriptResult["paid"].AsInt(); });
+    for (int asked = 1; asked <= 2; ++asked) { // asking again is meant, unlike repeating
+        request->Execute();
+        world.Run(20);
+        EXPECT_EQ(paid, 10 * asked);
+        EXPECT_EQ(ApplicationContext::userMain()->currencies().GetCurrencyById("vcs")->amount, 1000 - 10 * asked);
+        Database file(File(), c_AnySchema);
+        EXPECT_EQ(*file.Int("SELECT amount FROM balance WHERE code = 'CS'"), 1000 - 10 * asked);
+    }
+    EXPECT_EQ(line->CountOf("Test.spend"), 4);
+}
+
+TEST_F(Embedded, AChoiceOutlivesAKilledGame) {
+    const std::string id = Login("device-1");
+    auto user = ApplicationContext::userMain();
+    auto begin = [&] {
+        user->Restart();
+        user->InitProfileId(id);
+        LoadTitleData();
+        LoadPlayer();
+        CloudScriptExecutionLayer::InitializeMain();
+    };
+    begin();
+    BeNotificationUtility::HangarChanged(0, "i16t24");
+    BeNotificationUtility::HangarChanged(1, "fumk2");
+    BeNotificationUtility::HangarChanged(1, "p51d"); // not the player's
+    EXPECT_EQ(user->beNotifications().count(), 1);   // one kind, one note
+
+    begin(); // nothing was said at the end: it is all in the file
+    EXPECT_EQ(GamePlayFab::Get<PUD_Hangar>()->GetSlotById(0)->aircraft, "fumk2");
+    user->beNotifications().Load();
+    EXPECT_EQ(GamePlayFab::Get<PUD_Hangar>()->GetSlotById(0)->aircraft, "i16t24");
+    BeNotificationUtility::HangarChanged(1, "i16t24"); // joins no note that may be under way
+    EXPECT_EQ(user->beNotifications().count(), 2);
+
+    auto call = [&] {
+        CloudScriptExecutionLayer::ExecuteCloudScriptSilentMain("Handlers.forceProcessNotifications", {}, {}, {});
+        world.Run(300); // after a failure the queue holds back for a while
+    };
+    auto line = std::make_shared<FaultyTransport>(server);
+    PlayFabClient::SetTransport(line);
+    line->Break("Handlers.forceProcessNotifications", FaultyTransport::Fault::AnswerLost);
+    call();
+    EXPECT_EQ(user->beNotifications().count(), 2);
+    call();
+    EXPECT_EQ(user->beNotifications().count(), 0);
+    EXPECT_EQ(Files::ListTree(BeNotifications::Folder()).size(), 0u);
+    begin();
+    EXPECT_EQ(GamePlayFab::Get<PUD_Hangar>()->GetSlotById(0)->aircraft, "i16t24");
+    EXPECT_EQ(GamePlayFab::Get<PUD_Hangar>()->GetSlotById(1)->aircraft, "fumk2"); // twice in the hangar: refused
+}
+
 TEST_F(Embedded, RefusesWhatItMust) {
     Login("device-1");
     EXPECT_EQ(Ask("NoSuchFunction").result, CloudScriptGenericResponse::ExecutionResult::NOTCNOTR);
@@ -185,8 +259,8 @@ TEST_F(Embedded, AKilledProcessLosesNothingThatItAnswered) {
     int answers[2];
     ASSERT_EQ(pipe(answers), 0);
     pid_t child = fork();
-    if (child == 0) {               // spends and tells, until it is killed
-        Database own(File(), {""}); // any schema that the file has already
+    if (child == 0) { // spends and tells, until it is killed
+        Database own(File(), c_AnySchema);
         for (int32_t spent = 1;; ++spent) {
             Database::Transaction transaction(own);
             Player(own, id).ChangeBalance("CS", -1);
@@ -201,11 +275,41 @@ TEST_F(Embedded, AKilledProcessLosesNothingThatItAnswered) {
     close(answers[1]);
     while (read(answers[0], &last, sizeof last) == sizeof last) told = last;
     close(answers[0]);
-    Database after(File(), {""});
+    Database after(File(), c_AnySchema);
     int32_t left = Player(after, id).Balance("CS");
     EXPECT_GE(told, 200);
     EXPECT_TRUE(1000 - left == told || 1000 - left == told + 1)
         << left << " after " << told; // the last may have been on its way
+}
+
+TEST_F(Embedded, KnowsWhatIsOwnedAndWhatCouldBe) {
+    Login("device-1");
+    LoadTitleData();
+    LoadPlayer();
+    const Datasets& data = *ApplicationContext::datasetsMain();
+    AircraftDepot depot = *User::GetAircraftDepot("fumk2");
+    auto gun = data.GetItem(ItemData::ItemType::GUN, depot.guns.at(0).id, 1);
+    ASSERT_TRUE(gun);
+    int level = 0;
+    EXPECT_TRUE(EquipmentUtility::IsItemOwned(depot, *gun, depot.guns.at(0).socket, level));
+    EXPECT_FALSE(EquipmentUtility::IsItemOwned(depot, *gun, "elsewhere", level));
+
+    const EquipmentUtility::Purse rich{100000, 100000, 100000, 100000}, poor;
+    EXPECT_EQ(EquipmentUtility::GetUpgradableGuns(data, depot, rich).size(), 1u);
+    EXPECT_TRUE(EquipmentUtility::GetUpgradableGuns(data, depot, poor).empty());
+    EXPECT_TRUE(EquipmentUtility::GetPurchasableGuns(data, depot, rich).empty()); // all that fits is there
+    depot.guns.clear();
+    EXPECT_EQ(EquipmentUtility::GetPurchasableGuns(data, depot, rich).size(), 1u);
+
+    // A patch holds until the title data is read again.
+    auto& settings = *GamePlayFab::Get<PTD_ClientSettings>();
+    const int32_t limit = settings.playFabSettings.autoRetryLimit;
+    PTD_ClientPatches patches;
+    patches.Parse(R"([{"id":"a"},{"id":"b","data":{"ClientSettings":{"playFab":{"autoRetryLimit":7}}}}])");
+    patches.Apply({"a", "unknown"});
+    EXPECT_EQ(settings.playFabSettings.autoRetryLimit, limit);
+    patches.Apply({"b"});
+    EXPECT_EQ(settings.playFabSettings.autoRetryLimit, 7);
 }
 
 TEST_F(Embedded, EveryIdPointsSomewhere) {

@@ -37,6 +37,11 @@ const std::vector<const char*> c_Schema{R"(
                             version INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (account, name)) WITHOUT ROWID;
     CREATE TABLE done (account TEXT NOT NULL REFERENCES account ON DELETE CASCADE, kind TEXT NOT NULL, id TEXT NOT NULL, answer TEXT NOT NULL,
                        PRIMARY KEY (account, kind, id)) WITHOUT ROWID;
+)",
+                                        R"(
+    CREATE TABLE call (number INTEGER PRIMARY KEY AUTOINCREMENT, account TEXT NOT NULL REFERENCES account ON DELETE CASCADE, id TEXT NOT NULL,
+                       answer TEXT NOT NULL);
+    CREATE INDEX call_of_account ON call (account, number);
 )"};
 
 // Whoever knows a device id or a ticket is the player, so only their hashes are kept.
@@ -337,9 +342,22 @@ CloudScriptGenericResponse EmbeddedBackend::Execute(const std::string& i_Account
 
     Function::Run run = Function::Find(i_Function);
     if (!run) return ends(Outcome::NOTCNOTR, i_Function + " is not available yet");
+    // Whoever did not hear the answer asks again, and must not pay again.
+    const std::string& callId = p["callId"].AsText();
+    const std::string done = callId.empty() || callId.size() > 64 ? "" : i_Function + " " + callId;
     m_Database.Run("SAVEPOINT function");
     try {
-        run(call);
+        if (auto earlier = done.empty() ? std::nullopt : player.AnswerOfCall(done)) {
+            const Json answer = Json::Parse(*earlier);
+            call.result = answer["result"];
+            call.extra = answer["extra"];
+        } else {
+            int64_t before = m_Database.changes();
+            run(call);
+            if (!done.empty() && m_Database.changes() != before && !call.bRepeatable) {
+                player.RememberCall(done, Json::Object({{"result", call.result}, {"extra", call.extra}}).Write());
+            }
+        }
         Json balances = Json::Array();
         for (auto [code, id] : {std::pair("CP", "vcp"), std::pair("CS", "vcs"), std::pair("CC", "vcc")})
             balances.Append(Json::Object({{"id", id}, {"amount", player.Balance(code)}}));

@@ -1,7 +1,6 @@
 #include "backend/notifications.h"
 
-#include "game/player/aircraft_documents.h"
-#include "game/player/player_documents.h"
+#include "game/economy/player_choices.h"
 
 #include <set>
 
@@ -15,33 +14,16 @@ static void Expect(bool i_bHolds, const char* i_Rule) {
 
 static void ChangeAvatar(Call& call, const Json& i_Body) {
     auto avatars = call.player.Read<PUD_Avatars>();
-    Expect(avatars->IsUnlocked(i_Body["avatarId"].AsText()), "this avatar is locked");
-    avatars->current = i_Body["avatarId"].AsText();
+    Expect(PlayerChoices::ShowAvatar(i_Body, *avatars), "this avatar is locked");
     call.player.Write(*avatars);
 }
 
-static OwnedItem FromDepot(const std::vector<OwnedItem>& i_Depot, const std::string& i_Id) {
-    for (const OwnedItem& item : i_Depot)
-        if (item.id == i_Id) return item;
-    throw RuleBroken("this item is not in the depot");
-}
-static OwnedSocketItem FromDepot(const std::vector<OwnedSocketItem>& i_Depot, const Json& i_Change) {
-    for (const OwnedSocketItem& item : i_Depot)
-        if (item.id == i_Change["id"].AsText() && item.socket == i_Change["socket"].AsText()) return item;
-    throw RuleBroken("this item is not in the depot of that socket");
-}
 static void ChangeEquips(Call& call, const Json& i_Body) {
     for (const Json& change : i_Body["changes"].elements()) {
         const std::string& id = change["id"].AsText();
         auto depot = call.player.Read<PUD_AircraftDepot>(id + PUD_AircraftDepot::DATA_SUFFIX_DEPOT);
         auto equip = call.player.Read<PUD_AircraftEquip>(id + PUD_AircraftEquip::DATA_SUFFIX_EQUIP);
-        Expect(depot->IsValid() && equip->IsValid(), "this aircraft is not the player's");
-        if (change.Has("engineId")) equip->engine = FromDepot(depot->engines, change["engineId"].AsText());
-        if (change.Has("fuselageId")) equip->fuselage = FromDepot(depot->fuselages, change["fuselageId"].AsText());
-        if (change.Has("armorId")) equip->armor = FromDepot(depot->armors, change["armorId"].AsText());
-        for (const Json& gun : change["guns"].elements()) equip->SetGun(FromDepot(depot->guns, gun));
-        for (const Json& armament : change["armaments"].elements())
-            equip->SetArmament(FromDepot(depot->armaments, armament));
+        Expect(PlayerChoices::Equip(change, *depot, *equip), "this aircraft or item is not the player's");
         call.player.Write(id + PUD_AircraftEquip::DATA_SUFFIX_EQUIP, *equip);
     }
 }
@@ -50,13 +32,8 @@ static void ChangeEquips(Call& call, const Json& i_Body) {
 static void ChangeHangar(Call& call, const Json& i_Body) {
     auto hangar = call.player.Read<PUD_Hangar>();
     auto owned = call.player.Read<PUD_OwnedAircraftsInfo>();
-    for (const Json& change : i_Body["changes"].elements()) {
-        int32_t slotId = change["slotIndex"].AsInt(-1);
-        const std::string& aircraft = change["aircraftId"].AsText();
-        Expect(hangar->GetSlotById(slotId) != nullptr, "this slot is not the player's");
-        Expect(aircraft.empty() || owned->GetById(aircraft), "this aircraft is not the player's");
-        hangar->Change(std::to_string(slotId), [&](PUD_Slot& o_Slot) { o_Slot.aircraft = aircraft; });
-    }
+    for (const Json& change : i_Body["changes"].elements())
+        Expect(PlayerChoices::PlaceAircraft(change, *owned, *hangar), "this slot or aircraft is not the player's");
     std::set<std::string> seen;
     for (const auto& slot : *hangar)
         Expect(slot->aircraft.empty() || seen.insert(slot->aircraft).second, "an aircraft cannot stand in two slots");
@@ -66,13 +43,8 @@ static void ChangeHangar(Call& call, const Json& i_Body) {
 
 static void ChangeSkins(Call& call, const Json& i_Body) {
     auto skins = call.player.Read<PUD_AircraftsSkins>();
-    for (const Json& change : i_Body["changes"].elements()) {
-        const std::string& aircraft = change["aircraftId"].AsText();
-        const std::string& skin = change["equippedSkinId"].AsText();
-        auto owned = skins->GetById(aircraft);
-        Expect(owned && owned->Owns(skin), "this skin is not the player's");
-        skins->Change(aircraft, [&](PUD_AircraftsSkin& o_Skins) { o_Skins.equipped = skin; });
-    }
+    for (const Json& change : i_Body["changes"].elements())
+        Expect(PlayerChoices::PutOnSkin(change, *skins), "this skin is not the player's");
     call.player.Write(*skins);
 }
 

@@ -5,6 +5,8 @@
 #include "engine/text/log.h"
 #include "framework/backend/function_queue.h"
 #include "game/app/application_context.h"
+#include "game/requests/request_builder.h"
+#include "game/requests/scheduled_requests.h"
 
 #include <benchmark/benchmark.h>
 
@@ -53,22 +55,59 @@ void TitleDataAlone(benchmark::State& state) {
 }
 BENCHMARK(TitleDataAlone)->Name("title data to joined catalogues, reading alone")->Unit(benchmark::kMicrosecond);
 
-void Calls(benchmark::State& state) {
-    Services services;
-    CurrentTitleData()
-        ->GetEntry(ZoName("CloudScriptConfig"))
-        ->Parse(R"({"common":{"max_time":"0","max_requests":"1000000"}})");
-    ZoPlayFabManager::LoginWithDeviceIdMain("bench", true, nullptr, nullptr);
+// One at a time, as fast as the queue lets them through.
+struct BusyLine : Services {
     LogCapture silence; // the queue tells about each call
-    for (auto _ : state) {
-        silence.lines.clear();
-        bool bAnswered = false;
-        ZoGamePlayFabManager::ExecuteCloudScriptMain(
-            "Activities.refresh", Json::Object(), false, [&](const Json&) { bAnswered = true; }, nullptr, "bench");
-        while (!bAnswered) services.Run(1);
+    BusyLine() {
+        game::CloudScriptExecutionLayer::InitializeMain();
+        CurrentTitleData()
+            ->GetEntry(ZoName("CloudScriptConfig"))
+            ->Parse(R"({"common":{"max_time":"0","max_requests":"1000000"}})");
+        ZoPlayFabManager::LoginWithDeviceIdMain("bench", true, nullptr, nullptr);
     }
-    state.SetItemsProcessed(state.iterations());
+    template <class F>
+    void Measure(benchmark::State& state, F i_Ask) {
+        for (auto _ : state) {
+            silence.lines.clear();
+            bool bAnswered = false;
+            i_Ask(bAnswered);
+            while (!bAnswered) Run(1);
+        }
+        state.SetItemsProcessed(state.iterations());
+    }
+};
+void Calls(benchmark::State& state) {
+    BusyLine().Measure(state, [](bool& o_bAnswered) {
+        ZoGamePlayFabManager::ExecuteCloudScriptMain(
+            "Activities.refresh", Json::Object(), false, [&](const Json&) { o_bAnswered = true; }, nullptr, "bench");
+    });
 }
 BENCHMARK(Calls)->Name("a function call through the whole queue")->Unit(benchmark::kMicrosecond);
+
+void Requests(benchmark::State& state) {
+    game::RequestPtr request;
+    BusyLine().Measure(state, [&](bool& o_bAnswered) {
+        request = game::RequestBuilderHelper::BuildInvisibleRequest<game::CloudScriptResult>(
+            game::PlayFabHandlers::Main::ActivitiesRefresh, Json::Object(),
+            [&](game::IRequest&) { o_bAnswered = true; });
+        request->Execute();
+    });
+}
+BENCHMARK(Requests)->Name("a function call as a request, with all that is around it")->Unit(benchmark::kMicrosecond);
+
+void Scheduled(benchmark::State& state) { // the menu queues a lot when it opens: no frame may stutter
+    TestWorld world;
+    game::RequestsScheduler::InitializeMain();
+    for (auto _ : state) {
+        for (int i = 0; i < 200; ++i) {
+            auto request = std::make_shared<game::ScheduledCustomActionRequest>(nullptr);
+            request->priority = i % 7;
+            game::RequestsScheduler::PushRequestMain(request);
+        }
+        world.Run(1);
+        if (game::RequestsScheduler::scheduledRequestsCountMain()) state.SkipWithError("some are left");
+    }
+}
+BENCHMARK(Scheduled)->Name("frame, 200 scheduled requests")->Unit(benchmark::kMicrosecond);
 
 } // namespace

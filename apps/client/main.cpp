@@ -45,6 +45,8 @@ int main(int argc, char** argv) {
             scene = "match"; // which reads it
         } else if (!std::strcmp(argv[i], "--begin-anew"))
             bBeginAnew = true;
+        else if (!std::strcmp(argv[i], "--developer"))
+            continue; // shows what bots think; matches read it
         else if (!std::strcmp(argv[i], "--every"))
             every = std::max(1, std::atoi(value()));
         else if (!std::strcmp(argv[i], "--size"))
@@ -52,7 +54,7 @@ int main(int argc, char** argv) {
         else {
             Log::Error(
                 "Unknown option {}. Known: --join ADDRESS, --mode MODE, --aircraft ID, --offscreen, --scene NAME, "
-                "--pictures N, --every FRAMES, --size WxH, --begin-anew",
+                "--pictures N, --every FRAMES, --size WxH, --begin-anew, --developer",
                 argv[i]);
             return 2;
         }

@@ -23,6 +23,7 @@ struct Call {
     DateTime now; // UTC: the one clock of all rules
     Json result = Json::Object();
     Json extra = Json::Object(); // side effects; the balances are added to every answer
+    bool bRepeatable = false;    // twice is as good as once: no need to remember the answer for one who asks again
 };
 
 class Function {

@@ -55,5 +55,16 @@ void Player::Remember(const char* i_Kind, const std::string& i_CallId, const std
     m_Database.Run("INSERT INTO done (account, kind, id, answer) VALUES (?, ?, ?, ?)", m_Id, i_Kind, i_CallId,
                    i_Answer);
 }
+std::optional<std::string> Player::AnswerOfCall(const std::string& i_CallId) {
+    return m_Database.Text("SELECT answer FROM call WHERE account = ? AND id = ?", m_Id, i_CallId);
+}
+void Player::RememberCall(const std::string& i_CallId, const std::string& i_Answer) {
+    constexpr int c_Kept = 16;
+    m_Database.Run("INSERT INTO call (account, id, answer) VALUES (?, ?, ?)", m_Id, i_CallId, i_Answer);
+    m_Database.Run(
+        "DELETE FROM call WHERE account = ?1 AND number <= (SELECT number FROM call WHERE account = ?1 ORDER BY number "
+        "DESC LIMIT 1 OFFSET ?2)",
+        m_Id, c_Kept);
+}
 
 } // namespace backend

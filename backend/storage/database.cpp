@@ -91,6 +91,9 @@ int Database::Execute(const char* i_Sql, const std::vector<Value>& i_Values,
     if (code != SQLITE_DONE) Fail(i_Sql);
     return sqlite3_changes(m_Handle);
 }
+int64_t Database::changes() const {
+    return sqlite3_total_changes(m_Handle);
+}
 Database::Transaction::~Transaction() {
     if (m_bDone) return;
     try {

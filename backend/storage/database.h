@@ -76,6 +76,8 @@ public:
         return first;
     }
 
+    int64_t changes() const; // rows changed so far, by all statements
+
     // Undone unless it was committed.
     class Transaction {
     public:

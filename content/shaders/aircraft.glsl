@@ -41,6 +41,9 @@ uniform float _Insignia; // 0 rings, 1 a star, 2 a cross, 3 a star on a disc bet
 uniform float _Shine;
 uniform vec4 _Stains[8]; // soot of exhausts and guns: where it begins, and how long it is
 uniform float _StainCount;
+uniform vec4 _PartLow[8];  // boxes of parts that were shot at; w: how badly
+uniform vec4 _PartHigh[8];
+uniform float _NumLevels;
 in vec3 v_World;
 in vec3 v_Normal;
 in vec3 v_Paint;
@@ -63,6 +66,27 @@ float Star(vec2 p) {
 float Cross(vec2 p) {
     p = abs(p);
     return max(max(p.x, p.y) - 1.0, min(p.x, p.y) - 0.23);
+}
+
+// How badly the paint is shot at this place, running out softly at the edges of a part.
+float Hurt() {
+    float hurt = 0.0;
+    for (int i = 0; i < int(_NumLevels); ++i) {
+        vec3 off = max(max(_PartLow[i].xyz - v_Paint, v_Paint - _PartHigh[i].xyz), 0.0);
+        hurt = max(hurt, _PartLow[i].w * (1.0 - smoothstep(0.1, 0.5, length(off))));
+    }
+    return hurt;
+}
+// Bullet holes: a dark middle in a ring of bare metal, one in a cell of a hand's width at most.
+vec2 Hole(vec3 facing, float hurt) {
+    vec2 at = (abs(facing.x) > 0.7 ? v_Paint.zy : v_Paint.xz) / 0.34;
+    vec2 cell = floor(at);
+    vec3 chance = fract(sin(vec3(dot(cell, vec2(12.9, 78.2)), dot(cell, vec2(39.3, 11.1)), dot(cell, vec2(73.1, 52.2)))) * 4375.85);
+    if (chance.x > hurt * 0.4) return vec2(0.0);
+    float size = 0.022 + 0.03 * chance.y;
+    float off = length((at - cell - 0.25 - 0.5 * chance.yz) * 0.34);
+    float soft = fwidth(off) + 0.002;
+    return vec2(1.0 - smoothstep(size - soft, size + soft, off), 1.0 - smoothstep(size * 1.9 - soft, size * 1.9 + soft, off));
 }
 
 void main() {
@@ -113,7 +137,11 @@ void main() {
         float seams = max(Line(v_Paint.z, 0.62), wing * Line(abs(v_Paint.x) - 0.8, 0.85));
         float dirt = texture(u_Noise, vec2(v_Paint.x * 0.9 + v_Paint.y * 0.8, v_Paint.z * 0.10)).r;
         albedo *= (1.0 - 0.42 * seams) * (0.56 + 0.14 * tone + 0.18 * dirt);
-        float soot = smoothstep(0.75 - _Damage * 0.55, 0.95 - _Damage * 0.5, texture(u_Noise, v_Paint.xz * 0.35 + v_Paint.y).r) * step(0.01, _Damage);
+        float hurt = Hurt();
+        vec2 hole = Hole(facing, hurt);
+        albedo = mix(albedo, vec3(0.34, 0.35, 0.36), hole.y * 0.8);
+        float scorched = max(_Damage, hurt * 0.6);
+        float soot = smoothstep(0.75 - scorched * 0.55, 0.95 - scorched * 0.5, texture(u_Noise, v_Paint.xz * 0.35 + v_Paint.y).r) * step(0.01, scorched);
         for (int i = 0; i < int(_StainCount); ++i) {
             vec4 s = _Stains[i];
             float behind = s.z - v_Paint.z;
@@ -121,7 +149,7 @@ void main() {
             float off = length(vec2(abs(v_Paint.x) - s.x, v_Paint.y - s.y - behind * 0.02)) / (0.10 + behind * 0.07);
             soot += exp(-behind / s.w * 1.6 - off * off * 1.4) * smoothstep(0.0, 0.1, behind) * (0.4 + 0.8 * dirt);
         }
-        albedo = mix(albedo, vec3(0.025, 0.022, 0.02), clamp(soot, 0.0, 0.92));
+        albedo = mix(albedo, vec3(0.025, 0.022, 0.02), max(clamp(soot, 0.0, 0.92), hole.x));
         gloss = mix(0.04 + _Shine, 0.16 + _Shine * 0.5 - 0.12, clamp(dirt + soot, 0.0, 1.0));
     } else
         gloss = 0.35;

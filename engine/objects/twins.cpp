@@ -27,14 +27,13 @@ static std::string WithId(std::string i_Text, const std::string& i_Id) {
     return i_Text;
 }
 
-// What a file says of the template that it begins with.
+// What a file builds on: the first path in it that has the id.
 static std::string OriginalOf(const std::string& i_File) {
     const std::string text = ReadXmlFile(i_File).value_or("");
-    const std::string attribute = "template=\"";
-    const size_t begin = text.find(attribute);
-    if (begin == text.npos) return {};
-    const size_t name = begin + attribute.size();
-    return text.substr(name, text.find('"', name) - name);
+    const size_t id = text.find(c_Id, text.find('<', text.find("-->") == text.npos ? 0 : text.find("-->")));
+    if (id == text.npos) return {};
+    const size_t begin = text.rfind('"', id) + 1;
+    return text.substr(begin, text.find('"', id) - begin);
 }
 static std::vector<std::string> IdsOf(const std::string& i_File, const std::vector<std::string>& i_Files) {
     const std::string original = OriginalOf(i_File);

@@ -3,7 +3,7 @@
 //   packs/aircrafts/$id/arf_$id_main/p_AircraftBase_$id.xml
 //   <object name="Aircraft" template="aircraft/$id/aircraft">
 //
-// It stands for one template of each id for which the template exists that it begins with, here aircraft/*/aircraft.xml.
+// It stands for one of each id for which the first file exists that it names with an $id, here aircraft/*/aircraft.xml.
 #pragma once
 
 #include <map>

@@ -51,6 +51,18 @@ Json Good(const FakeBackend::Sent&) {
     return Json::Object({{"FunctionResult", 1}});
 }
 
+TEST_F(Backend, ARestartNeedNotWaitForTheCallsBeforeIt) {
+    backend->reply = Good;
+    manager->titleData()
+        ->GetEntry(ZoName("CloudScriptConfig"))
+        ->Parse(R"({"common":{"max_time":"10","max_requests":"30"}})");
+    for (int i = 0; i < 5; ++i) Ask("F");
+    world.Run(40);
+    ZoGamePlayFabManager::RestartMain();
+    Ask("Login");
+    world.Run(3);
+    EXPECT_EQ(backend->calls.size(), 6u);
+}
 TEST_F(Backend, SendsNoMoreThanFiveWithinTenSeconds) {
     backend->reply = Good;
     for (int i = 0; i < 6; ++i) Ask("F");

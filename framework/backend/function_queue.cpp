@@ -41,7 +41,11 @@ void ZoGamePlayFabManager::Initialize() {
 }
 void ZoGamePlayFabManager::Restart() {
     if (!m_Initialized) return;
+    // The calls of a moment ago still count: with the limits of a fresh start the next login would wait for them.
+    auto* limits = m_TitleData->GetEntry<ZoGameTDCloudScriptConfig>(ZoGameTDCloudScriptConfig::c_Key, true);
+    const ZoGameTDCloudScriptConfig known = limits ? *limits : ZoGameTDCloudScriptConfig();
     m_TitleData->ClearData();
+    if (limits) *limits = known;
     m_PlayerData->ClearData();
     m_Statistics->Clear(); // whatever the next account lacks must not read as this one's
     ZoPlayFabData::ClearMain();
@@ -93,7 +97,8 @@ void ZoGamePlayFabManager::ExecuteCloudScript(const std::string& i_FunctionName,
     ExecuteCloudScript(request);
 }
 void ZoGamePlayFabManager::ExecuteCloudScript(Request i_Request) {
-    if (!i_Request || !m_Initialized || i_Request->m_FunctionName.empty()) return;
+    if (!i_Request) return;
+    if (!m_Initialized || i_Request->m_FunctionName.empty()) return i_Request->m_OnFail.CallWithoutError();
     const auto* config = Config();
     i_Request->m_BackoffGroup =
         config ? config->GroupOf(i_Request->m_FunctionName, s_DefaultBackoffGroup) : s_DefaultBackoffGroup;

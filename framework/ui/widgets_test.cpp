@@ -102,7 +102,8 @@ TEST(UIContent_Screen, GoesBackByItselfUnlessSomebodyDecides) {
 
 TEST(UIElement_Tabs, AClickSelectsAnotherOne) {
     WidgetWorld world;
-    SceneObject* row = world.Read(R"(<object name="Row" template="ui/tabs"><object name="A" template="ui/tab"/><object name="B" template="ui/tab"/></object>)");
+    SceneObject* row = world.Read(
+        R"(<object name="Row" template="ui/tabs"><object name="A" template="ui/tab"/><object name="B" template="ui/tab"/></object>)");
     auto* tabs = row->GetComponent<UIElement_Tabs>();
     std::string told;
     tabs->onSelectedEvent().Subscribe([&](int index) { told += std::to_string(index); });

@@ -58,6 +58,9 @@ inline constexpr const char *s_Respawn = "Respawn", *s_Finish = "Finish", *s_Edi
                             *s_MainCamera = "MainCamera", *s_Player = "Player", *s_GameController = "GameController",
                             *s_UICanvas = "UICanvas";
 }
+namespace CustomTag { // by which pages are found that outlive scenes
+inline const ZoName s_UiPageLoadingTag("uipage_loading"), s_UiPageDebugConsole("uipage_debugconsole");
+}
 namespace ObjectiveTags {
 inline constexpr const char *s_ObjectiveTag_Aircraft = "aircraft", *s_ObjectiveTag_Unit = "unit";
 }

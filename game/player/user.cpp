@@ -58,6 +58,7 @@ void User::Restart() {
     m_PlayerPlayFabId.clear();
     DiscardCurrencies();
     m_bHasFerrowActions = false;
+    m_BeNotifications.Restart();
     m_Blackboard = {};
     m_OnHasFerrowActionsChangedEvent = {};
 }

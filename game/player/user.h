@@ -6,6 +6,7 @@
 #include "framework/runtime/blackboard.h"
 #include "game/player/aircraft_documents.h"
 #include "game/player/game_mode_local.h"
+#include "game/player/notifications.h"
 #include "game/records/prices.h"
 
 namespace game {
@@ -43,6 +44,7 @@ public:
 
     bool bHasFerrowActions() const { return m_bHasFerrowActions; }
     void SetHasFerrowActions(bool i_bHas);
+    BeNotifications& beNotifications() { return m_BeNotifications; }
     ZoBlackboard& blackboard() { return m_Blackboard; }
     GameModeLocal& gameModeLocal() { return m_GameModeLocal; }
     int numRestarts() const { return m_NumRestarts; }
@@ -56,6 +58,7 @@ private:
     Currencies m_Currencies;
     bool m_bHasCurrencies = false, m_bHasFerrowActions = false;
     int m_NumRestarts = 0;
+    BeNotifications m_BeNotifications;
     ZoBlackboard m_Blackboard;
     GameModeLocal m_GameModeLocal;
     Event<> m_OnPlayerNameChangedEvent;

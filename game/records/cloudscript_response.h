@@ -21,27 +21,27 @@ namespace game {
     X(NotInDateRangeException, 4)                                                                                      \
     X(KickedFromSquadronException, 100)                                                                                \
     X(NoPermissionException, 101)                                                                                      \
-    X(TrophiesRequirementNotMetException, 102) X(AlreadyInSquadronException, 103) X(NotInSquadronException, 104)       \
-        X(SquadronChestNotClaimableException, 105) X(CanNotContributeToChestException, 106) X(                         \
-            DivisionBucketNotFoundException, 107) X(WarSeasonAlreadyEndedException, 108)                               \
-            X(WarSeasonStillActiveException, 109) X(PlayerNotInSquadronException, 110) X(NotSquadronWarException, 111) \
-                X(NotCurrentSeasonException, 112) X(WarSeasonNotStartedException, 113)                                 \
-                    X(CoLeaderLimitExceededException, 114) X(ExpectedValuesNotMatchException, 200)                     \
-                        X(AdPlacementRewardsLimitExceededException, 300) X(WheelStepMissingException, 400)             \
-                            X(WheelEventInactiveException, 401) X(WheelRewardNotFoundException, 402) X(                \
-                                WheelSpecialRewardNotClaimableException, 403) X(WheelSpinLimitExceededException, 404)  \
-                                X(WheelFreeSpinLimitExceededException, 405) X(WheelAdsLimitExceededException, 406)     \
-                                    X(WheelAlternativePriceMismatchException, 407)                                     \
-                                        X(NotSupportedForSquadronWarException, 500) X(DeletedLobbyException, 700)      \
-                                            X(MissingInvitationException, 701) X(FullLobbyException, 702)              \
-                                                X(NotInLobbyException, 703) X(BattleAlreadyStartedException, 704)      \
-                                                    X(LobbyNotReadyException, 705) X(SkillNotAvailableException, 800)  \
-                                                        X(SkillNotUnlockedException, 801)                              \
-                                                            X(IllegalSkillRerollIndexException, 802)                   \
-                                                                X(SkillStepCannotBeClaimedException, 803)              \
-                                                                    X(SkillStepBonusCannotBeApplied, 804)              \
-                                                                        X(RewardMessageExpiredException, 900) X(       \
-                                                                            PreviousStepNotClaimedException, 1000)     \
+    X(TrophiesRequirementNotMetException, 102)                                                                         \
+    X(AlreadyInSquadronException, 103) X(NotInSquadronException, 104) X(SquadronChestNotClaimableException, 105)       \
+        X(CanNotContributeToChestException, 106) X(DivisionBucketNotFoundException, 107)                               \
+            X(WarSeasonAlreadyEndedException, 108) X(WarSeasonStillActiveException, 109)                               \
+                X(PlayerNotInSquadronException, 110) X(NotSquadronWarException, 111) X(NotCurrentSeasonException, 112) \
+                    X(WarSeasonNotStartedException, 113) X(CoLeaderLimitExceededException, 114)                        \
+                        X(ExpectedValuesNotMatchException, 200) X(AdPlacementRewardsLimitExceededException, 300) X(    \
+                            WheelStepMissingException, 400) X(WheelEventInactiveException, 401)                        \
+                            X(WheelRewardNotFoundException, 402) X(WheelSpecialRewardNotClaimableException, 403) X(    \
+                                WheelSpinLimitExceededException, 404) X(WheelFreeSpinLimitExceededException, 405)      \
+                                X(WheelAdsLimitExceededException, 406) X(WheelAlternativePriceMismatchException, 407)  \
+                                    X(NotSupportedForSquadronWarException, 500) X(DeletedLobbyException, 700)          \
+                                        X(MissingInvitationException, 701) X(FullLobbyException, 702)                  \
+                                            X(NotInLobbyException, 703) X(BattleAlreadyStartedException, 704)          \
+                                                X(LobbyNotReadyException, 705) X(SkillNotAvailableException, 800)      \
+                                                    X(SkillNotUnlockedException, 801)                                  \
+                                                        X(IllegalSkillRerollIndexException, 802)                       \
+                                                            X(SkillStepCannotBeClaimedException, 803)                  \
+                                                                X(SkillStepBonusCannotBeApplied, 804)                  \
+                                                                    X(RewardMessageExpiredException, 900)              \
+                                                                        X(PreviousStepNotClaimedException, 1000)       \
                                                                             X(MaxCompletionsReachedException, 1001)    \
                                                                                 X(ProfileNotPublicException, 1100)
 
@@ -64,13 +64,6 @@ struct CloudScriptException {
     std::string message;
     void Parse(const Json& i_Json);
     Json ToJson() const { return Json::Object({{"type", NameOf(type)}, {"message", message}}); }
-};
-
-// Why a call failed: the backend's error, a broken rule, or neither (the player cancelled).
-struct CloudScriptError {
-    PlayFabErrorPtr playFabError;
-    std::optional<CloudScriptException> cloudScriptException;
-    std::string GetErrorCode() const;
 };
 
 enum class BeNotificationStatus : int32_t { Pending, Ack, Rejected };
@@ -106,6 +99,15 @@ public:
     static bool TryParse(const Json& i_Result,
                          CloudScriptGenericResponse& o_Response); // false: the answer is no envelope
     Json ToJson() const;
+};
+
+// Why a call failed: the backend's error, a broken rule, or an outcome that may pass when one asks again. None of them: the
+// player cancelled, or there was nobody to ask.
+struct CloudScriptError {
+    PlayFabErrorPtr playFabError;
+    std::optional<CloudScriptException> cloudScriptException;
+    std::optional<CloudScriptGenericResponse::ExecutionResult> outcome;
+    std::string GetErrorCode() const;
 };
 
 } // namespace game

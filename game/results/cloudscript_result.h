@@ -3,7 +3,8 @@
 //   struct BuySlotResult : CloudScriptResult { ...; void Visit(Fields& v); };
 //   if (auto result = CloudScriptResult::Build<BuySlotResult>(response.resObject)) ...
 //
-// No value is a failed call; a value of another shape gives an empty result.
+// No value is a failed call; a value of another shape gives an empty result. A function that answers with a bare array has a
+// result with c_bArray and a Parse that takes it.
 #pragma once
 
 #include "engine/json/json_fields.h"
@@ -17,13 +18,22 @@ namespace game {
 struct CloudScriptResult {
     Json extraResult; // side effects: balances, granted rewards, documents that changed; null when there are none
 
+    virtual ~CloudScriptResult() = default;
+    void Visit(Fields&) {}                        // some functions answer with nothing else
+    void EmptyExtraResult() { extraResult = {}; } // what others apply already
+    // Takes over the other's side effects: its rewards come after these, and all else is as the other says.
+    void CombineTo(const CloudScriptResult& i_Other);
+
     template <class T>
     static std::optional<T> Build(const Json& i_Value) {
         if (i_Value.IsNull()) return {};
         T result;
-        if (Json object = ZoPlayFabUtils::ConvertObject(i_Value); object.IsObject()) {
-            result.extraResult = object["extraResult"].IsObject() ? object["extraResult"] : Json();
-            ReadJson(object, result);
+        Json value = ZoPlayFabUtils::ConvertObject(i_Value);
+        if constexpr (requires { T::c_bArray; }) {
+            if (value.IsArray()) ReadJson(value, result);
+        } else if (value.IsObject()) {
+            result.extraResult = value["extraResult"].IsObject() ? value["extraResult"] : Json();
+            ReadJson(value, result);
         }
         return result;
     }

@@ -117,6 +117,7 @@ Routine Login::Run() {
                 ZoPlayFabEconomy::SetLocalCurrencyMain(code, amount);
             if (result->extraResult.Has("currencies"))
                 user->UpdateCurrencies(FromJson<Currencies>(result->extraResult["currencies"]));
+            user->beNotifications().Load(); // choices that the backend has not confirmed yet
         }
         m_Step = Step::Time;
     }

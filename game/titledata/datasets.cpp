@@ -109,27 +109,63 @@ void Datasets::Restart() {
     m_Aircrafts.reset();
 }
 
-std::shared_ptr<const ItemData> Datasets::GetItemDataByLevel(const ItemData* i_Item, int i_Level) const {
-    if (!i_Item || i_Item->itemId.empty()) return nullptr;
-    auto in = [&](const auto& i_Catalogue) -> std::shared_ptr<const ItemData> {
-        return i_Catalogue ? i_Catalogue->GetItemByIdAndLevel(i_Item->itemId, i_Level) : nullptr;
+template <class F>
+static void AskCatalogue(const Datasets& i_Data, ItemData::ItemType i_Type, F i_Ask) {
+    auto ask = [&](const auto* i_Catalogue) {
+        if (i_Catalogue) i_Ask(*i_Catalogue);
     };
-    switch (i_Item->itemType) {
+    switch (i_Type) {
         case ItemData::ItemType::ENGINE:
-            return in(m_Engines);
+            return ask(i_Data.GetEngines());
         case ItemData::ItemType::FUSELAGE:
-            return in(m_Fuselages);
+            return ask(i_Data.GetFuselages());
         case ItemData::ItemType::ARMOR:
-            return in(m_Armors);
+            return ask(i_Data.GetArmors());
         case ItemData::ItemType::GUN:
-            return in(m_Guns);
+            return ask(i_Data.GetGuns());
         case ItemData::ItemType::BOMB:
-            return in(m_Bombs);
+            return ask(i_Data.GetBombs());
         case ItemData::ItemType::ROCKET:
-            return in(m_Rockets);
+            return ask(i_Data.GetRockets());
         default:
-            return nullptr;
+            return;
     }
+}
+template <class F>
+void Datasets::InCatalogueOf(const ItemData* i_Item, F i_Ask) const {
+    if (i_Item && !i_Item->itemId.empty()) AskCatalogue(*this, i_Item->itemType, i_Ask);
+}
+
+Datasets::Item Datasets::GetItem(ItemData::ItemType i_Type, const std::string& i_Id, int i_Level) const {
+    Item item;
+    if (!i_Id.empty()) AskCatalogue(*this, i_Type, [&](const auto& c) { item = c.GetItemByIdAndLevel(i_Id, i_Level); });
+    return item;
+}
+Datasets::Item Datasets::GetItemDataByLevel(const ItemData* i_Item, int i_Level) const {
+    return i_Item ? GetItem(i_Item->itemType, i_Item->itemId, i_Level) : nullptr;
+}
+void Datasets::GetItemMarkInfo(const ItemData* i_Item, int& o_MarkIndex, int& o_MaxMarkIndex) const {
+    o_MarkIndex = o_MaxMarkIndex = 0;
+    InCatalogueOf(i_Item, [&](const auto& c) { c.GetItemMarksInfo(i_Item->itemId, o_MarkIndex, o_MaxMarkIndex); });
+}
+std::vector<Datasets::Item> Datasets::GetFirstLevelItemsBySameMarkGroup(const ItemData* i_Item) const {
+    std::vector<Item> items;
+    InCatalogueOf(i_Item, [&](const auto& c) {
+        for (const auto& item : c.GetFirstLevelItemsByMarkGroup(i_Item->markGroup)) items.push_back(item);
+    });
+    return items;
+}
+int Datasets::GetAdjustedItemLevel(const ItemData* i_Item) const {
+    int level = 0;
+    InCatalogueOf(i_Item, [&](const auto& c) { level = c.GetAdjustedItemLevel(i_Item); });
+    return level;
+}
+bool Datasets::DoesItemRequireTokens(const ItemData* i_Item) const {
+    bool bTokens = false;
+    InCatalogueOf(i_Item, [&](const auto& c) {
+        for (const auto& item : c.GetItemsByID(i_Item->itemId)) bTokens |= item->Tokens > 0;
+    });
+    return bTokens;
 }
 void Datasets::GetTotalPrice(const ItemData* i_From, const ItemData* i_To, int& o_Soft, int& o_Premium) const {
     o_Soft = o_Premium = 0;

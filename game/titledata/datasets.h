@@ -39,7 +39,14 @@ public:
     const ArmamentsItemData* GetArmaments() const { return m_Armaments.get(); }
     const PTD_Aircrafts* GetAircrafts() const { return m_Aircrafts.get(); }
 
-    std::shared_ptr<const ItemData> GetItemDataByLevel(const ItemData* i_Item, int i_Level) const; // engine to rocket
+    using Item = std::shared_ptr<const ItemData>;
+    Item GetItem(ItemData::ItemType i_Type, const std::string& i_Id, int i_Level) const; // engine to rocket
+    Item GetItemDataByLevel(const ItemData* i_Item, int i_Level) const;
+    // Of the marks that belong together: which one this is, the last of them, and all at their first level.
+    void GetItemMarkInfo(const ItemData* i_Item, int& o_MarkIndex, int& o_MaxMarkIndex) const;
+    std::vector<Item> GetFirstLevelItemsBySameMarkGroup(const ItemData* i_Item) const;
+    int GetAdjustedItemLevel(const ItemData* i_Item) const;   // counted on over the marks; 0 for no item
+    bool DoesItemRequireTokens(const ItemData* i_Item) const; // at any of its levels
     void GetTotalPrice(const ItemData* i_From, const ItemData* i_To, int& o_Soft,
                        int& o_Premium) const; // of the levels after the first
     // By socket, the first level of what each takes.
@@ -48,6 +55,8 @@ public:
         const std::string& i_AircraftId) const;
 
 private:
+    template <class F>
+    void InCatalogueOf(const ItemData* i_Item, F i_Ask) const; // not at all for what belongs to none
     bool LoadCached(int i_Version, int i_MinorVersion);
     void ProcessTitleData(const Json& i_KeysAndDocuments);
     std::unique_ptr<EnginesItemData> m_Engines;

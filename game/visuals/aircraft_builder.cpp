@@ -22,35 +22,46 @@ SceneObject* AircraftModel::part(std::string_view i_Name) const {
     return object().Find(i_Name);
 }
 
+static void SetList(engine::Material& o_Paint, const char* i_Name, const char* i_Count, std::vector<Vector4> i_Values) {
+    i_Values.resize(std::min<size_t>(i_Values.size(), 8)); // as many as the shader holds
+    o_Paint.Set(i_Count, float(i_Values.size()));
+    o_Paint.Set(i_Name, i_Values);
+}
 static std::shared_ptr<engine::Material> MakePaint(const AircraftShape& i_Shape) {
     auto paint = std::make_shared<engine::Material>("aircraft");
-    paint->Set("_UpperA", i_Shape.upperA);
-    paint->Set("_UpperB", i_Shape.upperB);
-    paint->Set("_Lower", i_Shape.lower);
-    paint->Set("_Band", i_Shape.band);
-    paint->Set("_BandAt", i_Shape.bandAt);
-    paint->Set("_Dividing", i_Shape.dividing);
-    paint->Set("_Seed", i_Shape.paintSeed);
     paint->Set("_Damage", 0.f);
-    paint->Set("_RoundelRed", i_Shape.roundelRed);
-    paint->Set("_RoundelBlue", i_Shape.roundelBlue);
-    paint->Set("_RoundelWhite", i_Shape.roundelWhite);
-    paint->Set("_RoundelYellow", i_Shape.roundelYellow);
-    paint->Set("_Insignia", float(int(i_Shape.insignia)));
-    paint->Set("_Shine", i_Shape.shine);
-    auto list = [&](const char* i_Name, const char* i_Count, std::vector<Vector4> i_Values) {
-        i_Values.resize(std::min<size_t>(i_Values.size(), 8)); // as many as the shader holds
-        paint->Set(i_Count, float(i_Values.size()));
-        paint->Set(i_Name, i_Values);
-    };
-    list("_Roundels", "_RoundelCount", i_Shape.roundels);
-    list("_Stains", "_StainCount", i_Shape.stains);
+    paint->Set("_NumLevels", 0.f);
+    SetList(*paint, "_Roundels", "_RoundelCount", i_Shape.roundels);
+    SetList(*paint, "_Stains", "_StainCount", i_Shape.stains);
     return paint;
+}
+void AircraftModel::SetPaint(const AircraftPaint& i_Paint) {
+    if (!m_Paint) return;
+    m_Paint->Set("_UpperA", i_Paint.upperA);
+    m_Paint->Set("_UpperB", i_Paint.upperB);
+    m_Paint->Set("_Lower", i_Paint.lower);
+    m_Paint->Set("_Band", i_Paint.band);
+    m_Paint->Set("_BandAt", i_Paint.bandAt);
+    m_Paint->Set("_Dividing", i_Paint.dividing);
+    m_Paint->Set("_Seed", i_Paint.paintSeed);
+    m_Paint->Set("_RoundelRed", i_Paint.roundelRed);
+    m_Paint->Set("_RoundelBlue", i_Paint.roundelBlue);
+    m_Paint->Set("_RoundelWhite", i_Paint.roundelWhite);
+    m_Paint->Set("_RoundelYellow", i_Paint.roundelYellow);
+    m_Paint->Set("_Insignia", float(int(i_Paint.insignia)));
+    m_Paint->Set("_Shine", i_Paint.shine);
+}
+void AircraftModel::SetSkin(const AircraftSkin* i_Skin) {
+    if (i_Skin)
+        SetPaint(i_Skin->paint());
+    else if (shape)
+        SetPaint(shape->paint);
 }
 
 void AircraftModel::Build() {
     if (!shape || std::exchange(m_bBuilt, true)) return;
     m_Paint = MakePaint(*shape);
+    SetPaint(shape->paint);
     auto glass = std::make_shared<engine::Material>("glass"), blur = std::make_shared<engine::Material>("propeller"),
          dial = std::make_shared<engine::Material>("dial");
     glass->queue = 3000;
@@ -98,6 +109,17 @@ void AircraftModel::SetPropeller(int i_Index, float i_Angle, float i_Speed) {
 
 void AircraftModel::SetDamage(float i_Part) {
     if (m_Paint) m_Paint->Set("_Damage", Clamp01(i_Part));
+}
+void AircraftModel::SetPartDamages(std::span<const PartDamage> i_Parts) {
+    if (!m_Paint) return;
+    std::vector<Vector4> low, high;
+    for (const PartDamage& part : i_Parts) {
+        const Vector3 a = part.place.min(), b = part.place.max();
+        low.emplace_back(a.x, a.y, a.z, Clamp01(part.level));
+        high.emplace_back(b.x, b.y, b.z, 0.f);
+    }
+    SetList(*m_Paint, "_PartLow", "_NumLevels", low);
+    SetList(*m_Paint, "_PartHigh", "_NumLevels", high);
 }
 
 } // namespace game

@@ -18,7 +18,13 @@ public:
     void Build();
     SceneObject* part(std::string_view i_Name) const;
     void Stand(const Vector3& i_Ground, float i_Heading); // on its wheels, engine off, nobody aboard
+    void SetSkin(const AircraftSkin* i_Skin);             // none: as it left the factory
     void SetDamage(float i_Part);                         // soot on the paint, 0..1
+    struct PartDamage {
+        Bounds place;    // in the aircraft's frame
+        float level = 0; // 0 to 1: holes and soot
+    };
+    void SetPartDamages(std::span<const PartDamage> i_Parts); // eight at most
     int propellerCount() const { return shape ? int(shape->propellers.size()) : 0; }
     void SetPropeller(int i_Index, float i_Angle,
                       float i_Speed); // degrees; from a speed of 0.5 on blades are a shimmer
@@ -28,6 +34,7 @@ protected:
     void OnCreated() override;
 
 private:
+    void SetPaint(const AircraftPaint& i_Paint);
     std::shared_ptr<engine::Material> m_Paint;
     bool m_bBuilt = false;
 };

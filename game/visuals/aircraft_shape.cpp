@@ -49,14 +49,7 @@ void PropellerPart::Visit(Fields& v) {
     v("tip", tip);
     v("spinnerColor", spinnerColor);
 }
-void AircraftShape::Visit(Fields& v) {
-    v("hulls", hulls);
-    v("wings", wings);
-    v("propellers", propellers);
-    v("sockets", sockets);
-    v("gauges", gauges);
-    v("standHeight", standHeight);
-    v("standPitch", standPitch);
+void AircraftPaint::Visit(Fields& v) {
     v("upperA", upperA);
     v("upperB", upperB);
     v("lower", lower);
@@ -66,12 +59,26 @@ void AircraftShape::Visit(Fields& v) {
     v("paintSeed", paintSeed);
     v("insignia", insignia);
     v("shine", shine);
-    v("roundels", roundels);
-    v("stains", stains);
     v("roundelRed", roundelRed);
     v("roundelBlue", roundelBlue);
     v("roundelWhite", roundelWhite);
     v("roundelYellow", roundelYellow);
+}
+void AircraftShape::Visit(Fields& v) {
+    v("hulls", hulls);
+    v("wings", wings);
+    v("propellers", propellers);
+    v("sockets", sockets);
+    v("gauges", gauges);
+    v("standHeight", standHeight);
+    v("standPitch", standPitch);
+    paint.Visit(v);
+    v("roundels", roundels);
+    v("stains", stains);
+}
+void AircraftSkin::Visit(Fields& v) {
+    v("shape", m_Shape);
+    m_Paint.Visit(v);
 }
 
 namespace {
@@ -237,7 +244,7 @@ void PartBuilder::BuildHull(const HullPart& i_Part, Mesh& io_Mesh, Mesh& io_Fram
             if (!i_Part.bGlass) continue;
             LoftSettings band;
             band.bCapFirst = band.bCapLast = false;
-            band.color = SolidColor(m_Shape.upperB);
+            band.color = SolidColor(m_Shape.paint.upperB);
             auto onGlass = [](const HullSection& s, float i_Degrees) {
                 float c = std::cos(i_Degrees * c_DegToRad), n = std::sin(i_Degrees * c_DegToRad);
                 return Vector3(std::copysign(std::pow(std::fabs(c), 2 / s.round), c) * s.width / 2,
@@ -464,3 +471,4 @@ const std::vector<AircraftPart>& AircraftShape::parts() const {
 } // namespace game
 
 template struct engine::Class<game::AircraftShape>;
+template struct engine::Class<game::AircraftSkin>;

@@ -63,6 +63,16 @@ enum class Insignia : int32_t { Roundel, Star, Cross, StarAndBars };
 ENUM_NAMES(Insignia, {Insignia::Roundel, "Roundel"}, {Insignia::Star, "Star"}, {Insignia::Cross, "Cross"},
            {Insignia::StarAndBars, "StarAndBars"})
 
+struct AircraftPaint {
+    Color upperA{0.30f, 0.33f, 0.35f}, upperB{0.36f, 0.39f, 0.33f}, lower{0.70f, 0.76f, 0.68f}, band{1, 1, 1, 0};
+    float dividing = -0.1f, bandAt = -5, paintSeed = 0.3f;
+    Insignia insignia = Insignia::Roundel;
+    float shine = 0.25f; // bare metal: 1
+    Color roundelRed{0.55f, 0.10f, 0.10f}, roundelBlue{0.10f, 0.16f, 0.33f}, roundelWhite{0.9f, 0.9f, 0.86f},
+        roundelYellow{0.85f, 0.68f, 0.15f};
+    void Visit(Fields& v);
+};
+
 class AircraftShape : public SettingsAsset {
 public:
     std::vector<HullPart> hulls;
@@ -71,19 +81,25 @@ public:
     std::vector<SocketPoint> sockets;
     std::vector<GaugePart> gauges;
     float standHeight = 1.5f, standPitch = 12; // of the origin over the ground, and how far the nose looks up
-    Color upperA{0.30f, 0.33f, 0.35f}, upperB{0.36f, 0.39f, 0.33f}, lower{0.70f, 0.76f, 0.68f}, band{1, 1, 1, 0};
-    float dividing = -0.1f, bandAt = -5, paintSeed = 0.3f;
-    Insignia insignia = Insignia::Roundel;
-    float shine = 0.25f;                   // bare metal: 1
-    std::vector<Vector4> roundels, stains; // see the aircraft shader
-    Color roundelRed{0.55f, 0.10f, 0.10f}, roundelBlue{0.10f, 0.16f, 0.33f}, roundelWhite{0.9f, 0.9f, 0.86f},
-        roundelYellow{0.85f, 0.68f, 0.15f};
+    AircraftPaint paint;
+    std::vector<Vector4> roundels, stains; // where insignia and soot lie: see the aircraft shader
     void Visit(Fields& v) override;
 
     const std::vector<AircraftPart>& parts() const; // made once, shared by all aircraft of this kind
 
 private:
     mutable std::vector<AircraftPart> m_Parts;
+};
+
+// Another paint for the same aircraft, bought or won.
+class AircraftSkin : public SettingsAsset {
+public:
+    const AircraftPaint& paint() const { return m_Shape ? m_Shape->paint : m_Paint; }
+    void Visit(Fields& v) override;
+
+private:
+    Ref<AircraftShape> m_Shape; // as it left the factory
+    AircraftPaint m_Paint;
 };
 
 } // namespace game

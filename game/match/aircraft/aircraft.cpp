@@ -3,6 +3,7 @@
 #include "engine/objects/fields.h"
 #include "engine/objects/scene_object.h"
 #include "engine/text/log.h"
+#include "game/common/asset_refs.h"
 #include "game/match/ai/aircraft_ai.h"
 #include "game/match/ai/gunners.h"
 #include "game/match/aircraft/aircraft_animator.h"
@@ -17,7 +18,9 @@
 #include "game/match/combat/teams.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/hangar/equipment.h"
+#include "game/titledata/match/match_extras.h"
 #include "game/titledata/match/modifiers.h"
+#include "game/visuals/aircraft_builder.h"
 
 #include <algorithm>
 #include <cmath>
@@ -140,6 +143,10 @@ void Aircraft::TakeIdentity(const AircraftSpawnData& i_Data) {
     m_Settings.tdFuselageMatch =
         GamePlayFab::Get<PTD_FuselagesMatch>()->GetByIdAndLevel(i_Data.fuselageId, i_Data.fuselageLevel);
     m_Settings.tdArmorMatch = GamePlayFab::Get<PTD_ArmorsMatch>()->GetByIdAndLevel(i_Data.armorId, i_Data.armorLevel);
+    if (auto* model = GetComponent<AircraftModel>(); model && !i_Data.skinId.empty())
+        model->SetSkin(
+            AssetUtility::GetAsset<AircraftSkin>(AssetRefUtility::GetSkinAircraftRef(i_Data.aircraftId, i_Data.skinId))
+                .get());
     m_Traits = i_Data.traits;
     m_TierSkills = i_Data.tierSkills;
     m_Modifiers.Clear();
@@ -165,6 +172,8 @@ void Aircraft::TakeConsumables() {
             Log::Warning("[Aircraft] {} has {} active on '{}' but no bonus had been granted.", m_Settings.ownerPlayerId,
                          i_Name, m_Settings.aircraftId);
     };
+    take(m_Consumables.bShield, "shield", GamePlayFab::Get<PTD_ShieldConfig>(), Target::AirplaneShieldBonus);
+    take(m_Consumables.bTurbo, "turbo", GamePlayFab::Get<PTD_TurboConfig>(), Target::AirplaneTurboBonus);
     take(m_Consumables.bDexterity, "dexterity", GamePlayFab::Get<PTD_DexterityConfig>(),
          Target::AirplaneDexterityBonus);
     take(m_Consumables.bAmmo, "ammo", GamePlayFab::Get<PTD_AmmoConfig>(), Target::AirplaneAmmoBonus);

@@ -1,6 +1,8 @@
 #include "game/titledata/hangar/aircraft.h"
 #include "engine/objects/loop.h"
 #include "engine/objects/template.h"
+#include "engine/render/material.h"
+#include "engine/render/renderer.h"
 #include "engine/text/log.h"
 #include "framework/backend/data_cache.h"
 #include "framework/backend/function_queue.h"
@@ -242,6 +244,21 @@ TEST(Replication, TwoClocksThatPullAtTheSameStepsComeToRest) {
     EXPECT_LE(highest - lowest, 2);
     EXPECT_LE(std::abs(highest), 2);
     Network::SetOfflineMode(true);
+}
+
+TEST(Aircraft, WearsThePaintOfItsPilot) {
+    Sky sky;
+    auto paint = [](const Aircraft& i_Aircraft) {
+        for (const auto* renderer : i_Aircraft.GetComponentsInChildren<MeshRenderer>(true))
+            if (renderer->sharedMaterial()->shader == "aircraft")
+                return renderer->sharedMaterial()->GetColor("_UpperA").r;
+        return -1.f;
+    };
+    const float plain = paint(*sky.Launch(&sky.data));
+    sky.data.skinId = "default";
+    EXPECT_EQ(paint(*sky.Launch(&sky.data)), plain);
+    sky.data.skinId = "desert";
+    EXPECT_GT(paint(*sky.Launch(&sky.data)), plain + 0.2f);
 }
 
 TEST(Aircraft, KnowsHowLargeItIs) {

@@ -3,6 +3,7 @@
 #include "engine/random/random.h"
 #include "game/match/rules/game_mode.h"
 #include "game/titledata/hangar/aircraft.h"
+#include "game/titledata/match/ai_settings.h"
 
 #include <algorithm>
 #include <array>
@@ -65,6 +66,8 @@ float AircraftOrder::ComputeDelay(const PlayerInstance& i_Bot, bool i_bFirst) {
                     : Random::Shared().Range(0.5f, Lerp(4, 6, plenty));
 }
 int AircraftOrder::ChooseSlot(const PlayerInstance& i_Bot) const {
+    if (Random::Shared().Value() < GamePlayFab::Get<PTD_AISettings>()->common.overrideAircraftSelectionProbability)
+        return i_Bot.ComputeRandomAvailableSlotIndex();
     auto found = std::find_if(m_Slots.begin(), m_Slots.end(), [&](int slot) { return i_Bot.IsSlotFree(slot); });
     return found == m_Slots.end() ? -1 : *found;
 }

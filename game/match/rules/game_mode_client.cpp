@@ -1,6 +1,7 @@
 #include "game/match/rules/game_mode_client.h"
 
 #include "engine/objects/fields.h"
+#include "engine/services/device.h"
 #include "framework/backend/account.h"
 #include "framework/ui/page_manager.h"
 #include "game/common/game_data.h"
@@ -146,6 +147,7 @@ void GameModeClient::CreateUi() {
         m_Camera = camera->GetComponentInChildren<VehicleCameraComponent>(true);
     m_Hud = m_HudTemplate ? Instantiate(m_HudTemplate) : nullptr;
     if (!m_Hud) return;
+    if (Device::HasCommandLine("--developer")) Instantiate("ui/match/developer", m_Hud.get());
     m_Dialogs = m_Hud->GetComponentInChildren<UIDialogManager>();
     for (MatchPage* page : m_Hud->GetComponentsInChildren<MatchPage>(true)) {
         page->PostCreated();

@@ -19,9 +19,26 @@ void InitPlayerResult::Parse(const Json& i_Json) {
     bHasFerrowActions = !actions.empty() && ZoPlayFabUtils::DeserializeObject(actions).elements().size() > 0;
 }
 
+static std::map<std::string, std::string> Documents(const Json& i_Object) {
+    std::map<std::string, std::string> documents;
+    for (const auto& [key, value] : i_Object.members()) documents[key] = value.AsText();
+    return documents;
+}
 void GetRefreshedPatchedTitleDataResult::Parse(const Json& i_Json) {
-    patchedTitleData.clear();
-    for (const auto& [key, value] : i_Json["titleData"].members()) patchedTitleData[key] = value.AsText();
+    patchedTitleData = Documents(i_Json["titleData"]);
+}
+void GetPatchedTitleDataResult::Parse(const Json& i_Json) {
+    patchedTitleData = Documents(i_Json);
+}
+void GetPatchSegmentsResult::Parse(const Json& i_Json) {
+    playerId = i_Json["playerId"].AsText();
+    segments.clear();
+    for (const Json& segment : i_Json["segments"].elements())
+        if (std::string text = segment.IsText()   ? segment.AsText()
+                               : segment.IsNull() ? ""
+                                                  : segment.Write();
+            !text.empty())
+            segments.push_back(text);
 }
 
 } // namespace game

@@ -1,6 +1,7 @@
 // What the functions answer that load the player at the login.
 #pragma once
 
+#include "game/records/reward.h"
 #include "game/results/cloudscript_result.h"
 
 #include <map>
@@ -20,6 +21,26 @@ struct InitPlayerResult : CloudScriptResult {
 struct GetRefreshedPatchedTitleDataResult : CloudScriptResult {
     std::map<std::string, std::string> patchedTitleData;
     void Parse(const Json& i_Json);
+};
+
+struct GetPatchedTitleDataResult : CloudScriptResult { // for a match, by the segments of its first player
+    std::map<std::string, std::string> patchedTitleData;
+    void Parse(const Json& i_Json);
+};
+struct GetPatchSegmentsResult : CloudScriptResult {
+    std::string playerId;
+    std::vector<std::string> segments;
+    void Parse(const Json& i_Json);
+};
+
+struct StartDeletePlayerResult : CloudScriptResult {};
+struct StopDeletePlayerResult : CloudScriptResult {};
+struct NotifyAccountLinkResult : CloudScriptResult {};
+struct NotifyAccountUnlinkResult : CloudScriptResult {};
+
+struct DeepLinksGrantRewardResult : CloudScriptResult {
+    std::vector<Reward> grantedRewards;
+    void Visit(Fields& v) { v("grantedRewards", grantedRewards); }
 };
 
 } // namespace game

@@ -50,6 +50,7 @@ public:
 // rockets. It is over when the unit is near, or dead; then the tree begins the next one.
 class AssaultAction final : public ActionBaseWithTarget<AssaultActionData> {
 protected:
+    Color wayColor() const override { return {0, 1, 1, 1}; }
     void OnActionStart() override {
         m_Bombing.Begin(own().armaments);
         StartManeuver();

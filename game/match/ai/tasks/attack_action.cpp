@@ -29,6 +29,7 @@ public:
 // back. The fight goes on until the enemy is dead or gone.
 class AttackAction final : public ActionBaseWithTarget<AttackActionData> {
 protected:
+    Color wayColor() const override { return {0, 0, 1, 1}; }
     void OnActionStart() override {
         m_bTargetPointAlreadyChosen = false;
         m_WEPTimer = 0;

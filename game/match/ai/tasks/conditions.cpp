@@ -1,7 +1,10 @@
 #include "engine/random/random.h"
 #include "game/match/ai/aircraft_ai_utils.h"
+#include "game/match/ai/ground_attack_utils.h"
 #include "game/match/ai/tasks/task_bases.h"
 #include "game/match/aircraft/aircraft_manager.h"
+#include "game/match/combat/armaments.h"
+#include "game/match/combat/unit.h"
 
 namespace game {
 
@@ -159,6 +162,70 @@ class CheckOnRadar final : public ConditionalBase<CheckOnRadarData> { // an enem
     }
 };
 
+struct UnitSearchData : SettingsAsset {
+    float altitudeThreshold = 400; // m above the sea: lower, it looks for none
+    float minDistance = 0, maxDistance = std::numeric_limits<float>::max();
+    void Visit(Fields& v) override {
+        v("altitudeThreshold", altitudeThreshold);
+        v("minDistance", minDistance);
+        v("maxDistance", maxDistance);
+    }
+};
+template <class Data>
+class UnitSearch : public ConditionalBase<Data> {
+public:
+    SharedVariable<Ref<Transform>> target{this};
+    void Visit(Fields& v) override {
+        ConditionalBase<Data>::Visit(v);
+        v("target", target);
+    }
+
+protected:
+    virtual bool SelectTargetUnit(Unit*& o_Unit) const = 0;
+
+private:
+    bool OnConditionalUpdate() override {
+        Unit* found = nullptr;
+        bool bLooks = this->data && ComputeAltitude(this->own().aircraft) >= this->data->altitudeThreshold;
+        if (!bLooks || !SelectTargetUnit(found)) found = nullptr;
+        target.Set(found ? &found->transform() : nullptr);
+        return found != nullptr;
+    }
+};
+
+class CheckForObjectiveData final : public UnitSearchData {
+public:
+    float nosediveAltitude = 0.5f, nosediveAngle = 30; // share of the greatest altitude, degrees
+    CheckForObjectiveData() {
+        minDistance = 300;
+        maxDistance = 2400;
+    }
+    void Visit(Fields& v) override {
+        UnitSearchData::Visit(v);
+        v("nosediveAltitude", nosediveAltitude);
+        v("nosediveAngle", nosediveAngle);
+    }
+};
+class CheckForObjective final : public UnitSearch<CheckForObjectiveData> { // a unit that it can dive on
+    bool SelectTargetUnit(Unit*& o_Unit) const override {
+        return FindNearestUnit(own().aircraft, data->minDistance, data->maxDistance, data->nosediveAltitude,
+                               data->nosediveAngle, o_Unit);
+    }
+};
+class CheckForUnitData final : public UnitSearchData {
+public:
+    CheckForUnitData() { minDistance = 2000; }
+};
+class CheckForUnit final : public UnitSearch<CheckForUnitData> { // one that it can turn towards, with something to drop
+    bool SelectTargetUnit(Unit*& o_Unit) const override {
+        return own().armaments && own().armaments->armamentCount() > 0 &&
+               FindNearestUnit(own().aircraft, data->minDistance, data->maxDistance, o_Unit);
+    }
+};
+class HasArmaments final : public ConditionalTask {
+    bool OnConditionalUpdate() override { return own().armaments && own().armaments->armamentCount() > 0; }
+};
+
 class HasValidActionSelected final : public ConditionalTask { // the team wants something
 public:
     SharedVariable<int32_t> selectedAction{this};
@@ -201,6 +268,11 @@ template struct engine::Class<game::CheckForTargetData>;
 template struct engine::Class<game::CheckForTarget>;
 template struct engine::Class<game::CheckOnRadarData>;
 template struct engine::Class<game::CheckOnRadar>;
+template struct engine::Class<game::CheckForObjectiveData>;
+template struct engine::Class<game::CheckForObjective>;
+template struct engine::Class<game::CheckForUnitData>;
+template struct engine::Class<game::CheckForUnit>;
+template struct engine::Class<game::HasArmaments>;
 template struct engine::Class<game::HasValidActionSelected>;
 template struct engine::Class<game::HasValidTarget>;
 template struct engine::Class<game::HasValidGroundTarget>;

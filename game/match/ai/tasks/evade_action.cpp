@@ -32,6 +32,7 @@ public:
 // better pilots roll or take emergency power on the way. It ends when he has lost aim for a while.
 class EvadeAction final : public ActionBaseWithTarget<EvadeActionData> {
 protected:
+    Color wayColor() const override { return {1, 0, 0, 1}; }
     void OnActionStart() override {
         m_EvadeDirection = 0;
         m_IsPerformingManeuver = m_IsPerformingWEP = false;

@@ -26,6 +26,7 @@ public:
 // it aims between that one and its neighbour. The run ends when a bomb would fall beyond.
 class GroundAttackAction final : public ActionBaseWithTarget<GroundAttackActionData> {
 protected:
+    Color wayColor() const override { return {1, 0, 1, 1}; }
     void OnActionStart() override {
         m_Bombing.Begin(own().armaments);
         StartManeuver();
@@ -77,11 +78,13 @@ private:
         Vector3 way = (Vector3(other.x, 0, other.z) - targetTransform()->position()).normalized();
         return way * Lerp(minRadius, share * maxRadius, spare);
     }
-    // Would any of them fall beyond the unit? While it still turns towards the unit there is no beyond.
+    // Would any of them fall beyond the unit? While it still turns towards the unit there is no beyond; but what lies within
+    // its circle it would only go round.
     bool WouldOvershoot() const {
         Vector3 heading = ComputeForwardOnGround(&ownTransform());
         const Vector3& unit = targetTransform()->position();
-        if (Dot(heading, ComputeDirectionOnGround(ownPosition(), unit)) < 0.7f) return false;
+        if (Dot(heading, ComputeDirectionOnGround(ownPosition(), unit)) < 0.7f)
+            return !CanTurnTowards(own().aircraft, unit, 0.3f);
         auto along = [&](const Vector3& i_Point) { return Dot(i_Point - ownPosition(), heading); };
         for (int i = 0; i < own().armaments->armamentCount(); ++i) {
             Vector3 point;

@@ -11,9 +11,10 @@ bool IsHuman(const SceneObject* i_Target) {
 }
 float Against(const AircraftAI* i_Source, const SceneObject* i_Target) {
     if (!i_Target) return 0;
-    const auto& shown = GamePlayFab::Get<PTD_AISettings>()->evade;
-    const float share = Clamp01(IsHuman(i_Target) ? shown.humanSkillFactor : shown.aiSkillFactor);
-    return i_Source ? Lerp(1, i_Source->aiSkill(), share) : 1;
+    if (!i_Source) return 1;
+    const auto& factors = GamePlayFab::Get<PTD_AISettings>()->evade; // the same for attacks
+    float factor = IsHuman(i_Target) ? factors.humanSkillFactor : factors.aiSkillFactor;
+    return 1 + (i_Source->aiSkill() - 1) * Clamp01(factor);
 }
 
 } // namespace game::AiSkill

@@ -1,6 +1,7 @@
 #include "game/match/ai/tasks/task_bases.h"
 
 #include "engine/physics/body.h"
+#include "engine/render/renderer.h"
 #include "engine/time/clock.h"
 #include "game/match/ai/aircraft_ai.h"
 #include "game/match/aircraft/aircraft.h"
@@ -34,9 +35,11 @@ void ActionTask::OnTaskEnd() {
     strategy->armamentToUse = -1;
 }
 void ActionTask::OnDrawShapes() {
-    if (m_Owner.entityHealth && !m_Owner.entityHealth->bIsAlive()) return;
-    OnDebugDraw();
-    if (isRunning()) OnDebugDrawActive();
+    if (isRunning() && m_Owner.strategy()) DrawWay(m_Owner.strategy()->targetPosition, 1, wayColor());
+}
+void ActionTask::DrawWay(const Vector3& i_Point, float i_Radius, const Color& i_Color) const {
+    Picture::Sphere(i_Point, i_Radius, i_Color);
+    Picture::Line(ownPosition(), i_Point, i_Color);
 }
 float ActionTask::stepTime() const {
     return Clock::fixedDeltaTime;

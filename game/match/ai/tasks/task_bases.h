@@ -53,8 +53,7 @@ protected:
     virtual void OnActionEnd() {}
     virtual TaskStatus OnActionUpdate() = 0;
     virtual void OnActionReset() {}
-    virtual void OnDebugDraw() {}
-    virtual void OnDebugDrawActive() {}
+    virtual Color wayColor() const { return {1, 1, 1, 1}; } // for developers: of a line to where it steers
 
     const TaskOwner& own() const { return m_Owner; }
     Transform& ownTransform() const { return owner().transform(); }
@@ -69,6 +68,7 @@ protected:
     void OnTaskEnd() override;
     void OnTaskReset() override { OnActionReset(); }
     void OnDrawShapes() override;
+    void DrawWay(const Vector3& i_Point, float i_Radius, const Color& i_Color) const;
 
 private:
     TaskOwner m_Owner;
@@ -101,6 +101,11 @@ protected:
         TaskStatus status = this->OnActionUpdate();
         m_PreviousTarget = targetTransform();
         return status;
+    }
+    void OnDrawShapes() override {
+        ActionBase<T>::OnDrawShapes();
+        if (this->isRunning() && hasValidTarget())
+            this->DrawWay(targetTransform()->position(), 0.5f, {0.5f, 0.5f, 0.5f, 1});
     }
 
 private:

@@ -187,6 +187,68 @@ TEST(TeamPlans, ThatGoRoundInCirclesAreNotFollowed) {
     EXPECT_TRUE(log.Contains("leads back"));
 }
 
+TEST(StrategyConditions, AreAskedOfTheMatch) {
+    PlanWorld world("fumk2 fumk2", "b25c", {}); // each with three lives
+    for (const char* owner : {"west", "west", "east", "-"}) world.AddPoint(owner);
+    for (const char* owner : {"west", "east"}) world.AddGroundTarget(owner);
+    world.mind->Step(0.02f, true);
+    auto holds = [&](const std::string& i_Condition) {
+        const StrategyCondition condition = BuildConditionRuntime(
+            FromJson<ConditionConfig>(Json::Parse("{\"conditionClassName\":" + i_Condition + "}")));
+        return condition && condition(world.mind->match());
+    };
+    const std::string yes = R"({"conditionClassName":"ConditionNumControlPoints","value":4})";
+    const std::string no = R"({"conditionClassName":"ConditionNumControlPoints","value":4,"comparator":">"})";
+    for (const std::string& condition : std::initializer_list<std::string>{
+             R"("ConditionNumEnemiesAlive","comparator":"<=","value":3)", R"("ConditionNumAlliesAlive","value":6)",
+             R"("ConditionNumNeutralControlPoints","value":1)", R"("ConditionNumAllyControlPoints","value":2)",
+             R"("ConditionNumEnemyControlPoints","value":1,"comparator":"?")",
+             R"("ConditionNumEnemyGroundTarget","value":2,"comparator":"<")",
+             R"("ConditionControlPointComparator","comparator":">")", R"("ConditionGroundTargetsHealthAdvantage")",
+             R"("ConditionEnemyGroundTargetsAlmostDestroyed","healthPercentage":1.01)",
+             R"("ConditionNOT","condition":)" + no, R"("ConditionOR","conditionB":)" + yes,
+             R"("ConditionAND","conditionA":)" + yes + R"(,"conditionB":)" + yes})
+        EXPECT_TRUE(holds(condition)) << condition;
+    for (const std::string& condition : std::initializer_list<std::string>{
+             R"("ConditionControlPointComparator")", R"("ConditionNOT")", R"("ConditionAND","conditionA":)" + yes,
+             R"("ConditionEnemyGroundTargetsAlmostDestroyed","healthPercentage":1)", R"("ConditionIsItRaining")"})
+        EXPECT_FALSE(holds(condition)) << condition;
+}
+TEST(MissionRules, SayWhoMayJoinAndWhoHasToLeave) {
+    PlanWorld world("fumk2 b25c", "fumk2", {});
+    auto place = [&](int i_Player, const Vector3& i_Place) -> Aircraft& {
+        Aircraft& aircraft = *world.player(i_Player).currentAircraft();
+        aircraft.transform().SetPose(i_Place, {}); // along z
+        return aircraft;
+    };
+    Aircraft& fighter = place(0, {0, 1000, 0});
+    Aircraft& bomber = place(1, {0, 1000, 8000});
+    const MissionTarget enemy{.aircraft = &place(2, {300, 1000, 2000})};
+    struct {
+        const char* rule;
+        bool bFighter, bBomber;
+    } cases[] = {
+        {R"("FrontArchAcceptance")", true, false},
+        {R"("FighterAcceptance")", true, false},
+        {R"("BomberAcceptance")", false, true},
+        {R"("DpsThresholdAcceptance","dpsTime":2.5,"threshold":0)", true, true},
+        {R"("DpsThresholdAcceptance","dpsTime":2.5,"threshold":50)", false, false},
+        {R"("TimeToEngageAircraftAcceptance","thresholdTime":30,"maxSpeedFactor":1)", true, false},
+        {R"("TimeToEngageAircraftAcceptance","thresholdTime":30)", false, false}, // nobody moves
+        {R"("FighterAffinity")", true, true},                                     // is none, and left out
+    };
+    for (const auto& c : cases) {
+        const MissionRules rules(FromJson<OperationConfig>(
+            Json::Parse("{\"acceptance\":[{\"acceptanceClassName\":" + std::string(c.rule) + "}]}")));
+        EXPECT_EQ(rules.Accepts(enemy, fighter), c.bFighter) << c.rule;
+        EXPECT_EQ(rules.Accepts(enemy, bomber), c.bBomber) << c.rule;
+    }
+    const MissionRules exit(FromJson<OperationConfig>(
+        Json::Parse(R"({"exitCondition":[{"exitConditionClassName":"BackArchExitCondition"}]})")));
+    EXPECT_FALSE(exit.MustLeave(enemy, fighter));
+    EXPECT_TRUE(exit.MustLeave(enemy, bomber));
+}
+
 TEST(MatchTeamAi, WhatStaysIsLeftAloneAndWhatIsOverFreesItsBots) {
     PlanWorld world("fumk2 fumk2 fumk2 fumk2", "fumk2 fumk2", ReadPlan("Dogfight"));
     world.mind->Step(0.02f, true);

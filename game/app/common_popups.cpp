@@ -1,0 +1,129 @@
+#include "game/app/common_popups.h"
+
+#include "engine/text/player_culture.h"
+#include "framework/runtime/application.h"
+#include "framework/runtime/localization.h"
+#include "game/app/game_ui.h"
+#include "game/common/game_time.h"
+#include "game/common/version.h"
+
+namespace game {
+
+using Popup = UIContent_Popup_Common;
+using Option = UIContent_Popup_Common::Option;
+
+static std::string L(const std::string& i_Key) {
+    return QLocalization::Get(i_Key);
+}
+static Popup::InitParameters Message(const std::string& i_Title, const std::string& i_Message, Option i_Positive,
+                                     Option i_Negative = {}) {
+    return {i_Title, i_Message, std::move(i_Positive), {}, std::move(i_Negative), true};
+}
+static Option QuitOption() {
+    return {L("popup_ui_generic_error_quit"), &ZoApplicationFunctionLibrary::QuitAsap};
+}
+static Option RetryOption(CommonPopups::Action i_OnRetry) {
+    return {L("popup_ui_generic_error_retry"), std::move(i_OnRetry)};
+}
+static Option CancelOption(CommonPopups::Action i_OnCancel) {
+    return {L("popup_ui_generic_error_cancel"), std::move(i_OnCancel)};
+}
+
+std::string CommonPopups::BuildErrorMessage(const std::string& i_Category, const std::string& i_Code,
+                                            const std::string& i_Message) {
+    const std::string category = i_Category.empty() ? "" : "_" + i_Category;
+    const std::string code = i_Code.empty() ? "" : "_" + i_Code;
+    std::string text, detail = i_Category;
+    if (!QLocalization::TryGet("popup_ui" + category + code + "_message", text) &&
+        !QLocalization::TryGet("popup_ui" + category + "_message", text)) // most have one for all codes
+        text = L("popup_ui_generic_server_error_msg");
+    auto add = [&detail](const char* i_Name, const std::string& i_Value) {
+        if (!i_Value.empty()) detail += (detail.empty() ? "" : " ") + (i_Name + i_Value);
+    };
+    add("e: ", i_Code);
+    add("m: ", i_Message);
+    return text + "\n\n[A0A0A0][" + detail + "]\n" + VersionUtility::BuildVersionLabel() + "\n" +
+           VersionUtility::GetPlayerId() + "[-]";
+}
+
+void CommonPopups::ShowErrorPopupRetryQuit(const std::string& i_Category, const std::string& i_Code,
+                                           const std::string& i_Message, Action i_OnRetry) {
+    UIGameUtility::ShowPopup(Message(L("popup_ui_generic_error_title"),
+                                     BuildErrorMessage(i_Category, i_Code, i_Message),
+                                     RetryOption(std::move(i_OnRetry)), QuitOption()));
+}
+void CommonPopups::ShowErrorPopupRetryCancel(const std::string& i_Category, const std::string& i_Code,
+                                             const std::string& i_Message, Action i_OnRetry, Action i_OnCancel) {
+    UIGameUtility::ShowPopup(Message(L("popup_ui_generic_error_title"),
+                                     BuildErrorMessage(i_Category, i_Code, i_Message),
+                                     RetryOption(std::move(i_OnRetry)), CancelOption(std::move(i_OnCancel))));
+}
+void CommonPopups::ShowErrorPopupQuit(const std::string& i_Category, const std::string& i_Code,
+                                      const std::string& i_Message) {
+    UIGameUtility::ShowPopupCritical(
+        Message(L("popup_ui_generic_error_title"), BuildErrorMessage(i_Category, i_Code, i_Message), QuitOption()));
+}
+void CommonPopups::ShowErrorPopupCancel(const std::string& i_Category, const std::string& i_Code,
+                                        const std::string& i_Message, Action i_OnCancel) {
+    UIGameUtility::ShowPopup(Message(L("popup_ui_generic_error_title"),
+                                     BuildErrorMessage(i_Category, i_Code, i_Message),
+                                     CancelOption(std::move(i_OnCancel))));
+}
+
+void CommonPopups::ShowPopupQuit(const std::string& i_TitleKey, const std::string& i_MessageKey) {
+    UIGameUtility::ShowPopup(Message(L(i_TitleKey), L(i_MessageKey), QuitOption()));
+}
+void CommonPopups::ShowPopupQuitOrProceed(const std::string& i_TitleKey, const std::string& i_MessageKey) {
+    UIGameUtility::ShowPopup(Message(L(i_TitleKey), L(i_MessageKey),
+                                     {L("popup_ui_generic_quit"), &ZoApplicationFunctionLibrary::BackgroundOrQuitAsap},
+                                     {L("popup_ui_generic_cancel"), {}}));
+}
+void CommonPopups::ShowPopupRestartDefault() {
+    ShowPopupRestart(L("popup_restart_title_default"), L("popup_restart_message_default"));
+}
+void CommonPopups::ShowPopupRestart(const std::string& i_Title, const std::string& i_Message) {
+    UIGameUtility::ShowPopupCritical(
+        s_Restart ? Message(i_Title, i_Message, {L("popup_ui_generic_error_restart"), [] { s_Restart(); }})
+                  : Message(i_Title, i_Message, QuitOption()));
+}
+void CommonPopups::ShowWrongAppVersionPopup() {
+    UIGameUtility::ShowPopupCritical(
+        Message(L("popup_ui_update_client_title"), L("popup_ui_update_client_message"), QuitOption()));
+}
+void CommonPopups::ShowMaintenancePopup(int64_t i_EndTimestamp, Action i_OnClose) {
+    constexpr int64_t c_FiveYears = 157788000; // an end so far away means that nobody knows
+    int64_t now = GameTime::playFabUtcNowMain().unixSeconds();
+    std::string message = L("popup_ui_server_fake_maintenance_message");
+    if (i_EndTimestamp != 0 && i_EndTimestamp <= now + c_FiveYears)
+        message = QLocalization::Format("popup_ui_server_maintenance_message",
+                                        PlayerCulture::Current().ShortDate(
+                                            ZoDateTimeFunctionLibrary::BuildFromTimestampUtc(i_EndTimestamp * 1000)));
+    auto popup =
+        Message(L("popup_ui_server_maintenance_title"), message, {L("popup_ui_generic_ok"), std::move(i_OnClose)});
+    popup.m_bClickableOnBackground = false;
+    UIGameUtility::ShowPopupCritical(popup);
+}
+
+void CommonPopups::ShowInformationPopupKeysProceed(const std::string& i_TitleKey, const std::string& i_DescriptionKey,
+                                                   Action i_OnSuccess) {
+    ShowInformationPopupProceed(L(i_TitleKey), L(i_DescriptionKey), std::move(i_OnSuccess));
+}
+void CommonPopups::ShowInformationPopupProceed(const std::string& i_Title, const std::string& i_Description,
+                                               Action i_OnSuccess) {
+    UIGameUtility::ShowPopup(Message(i_Title, i_Description, {L("popup_ui_generic_ok"), std::move(i_OnSuccess)}));
+}
+void CommonPopups::ShowLinkAccountPopup(const std::string& i_TitleKey, const std::string& i_MessageKey,
+                                        const std::string& i_ProceedKey, const std::string& i_CancelKey,
+                                        Action i_OnProceed, Action i_OnCancel) {
+    UIGameUtility::ShowPopup(Message(L(i_TitleKey), L(i_MessageKey), {L(i_ProceedKey), std::move(i_OnProceed)},
+                                     {L(i_CancelKey), std::move(i_OnCancel)}));
+}
+void CommonPopups::ShowPopup(const std::string& i_Title, const std::string& i_Message, const std::string& i_Positive,
+                             const std::string& i_Negative, Action i_OnPositive, Action i_OnNegative) {
+    auto popup =
+        Message(i_Title, i_Message, {i_Positive, std::move(i_OnPositive)}, {i_Negative, std::move(i_OnNegative)});
+    popup.m_bClickableOnBackground = false;
+    UIGameUtility::ShowPopup(popup);
+}
+
+} // namespace game

@@ -1,0 +1,28 @@
+// What all screens share: the waiting sign, the lock on the player's hands, and the two plain popups.
+//
+//   m_Waiting = UIGameUtility::KeepActivityIndicator();      // shown as long as anybody keeps one
+//   m_Waiting = {};
+#pragma once
+
+#include "framework/ui/popups.h"
+#include "game/common/namespace.h"
+
+namespace game {
+
+using ScreenHold = std::shared_ptr<const void>;
+
+struct UIGameUtility {
+    using Action = std::function<void()>;
+
+    [[nodiscard]] static ScreenHold KeepActivityIndicator();
+    [[nodiscard]] static ScreenHold KeepLockInteraction();
+    static void SetActivityIndicatorLabel(const std::string& i_Label); // gone with the sign
+
+    // A screen that is not loaded yet is loaded. Where that fails, the negative action comes at once.
+    static void ShowPopup(const UIContent_Popup_Common::InitParameters& i_Parameters);
+    static void ShowPopupCritical(const UIContent_Popup_Common::InitParameters& i_Parameters); // above all others
+
+    static void HideAllContents(const std::vector<UIContent*>& i_ToSkip = {});
+};
+
+} // namespace game

@@ -1,0 +1,84 @@
+#include "game/economy/price_utility.h"
+
+#include "framework/backend/balances.h"
+#include "game/common/documents.h"
+#include "game/common/version.h"
+#include "game/titledata/configs.h"
+
+namespace game {
+
+int32_t CurrencyUtility::ConvertSoftToPremium(int32_t i_Soft, int32_t i_Rate) {
+    int64_t rate = std::max(i_Rate, 1);
+    return int32_t((std::max(i_Soft, 0) + rate - 1) / rate);
+}
+int32_t CurrencyUtility::ConvertPremiumToSoft(int32_t i_Premium, int32_t i_Rate) {
+    int64_t soft = int64_t(i_Premium) * std::max(i_Rate, 1);
+    return int32_t(std::clamp<int64_t>(soft, INT32_MIN, INT32_MAX));
+}
+static int32_t Rate() {
+    int32_t rate = GamePlayFab::Get<PTD_Configs>()->vcpToVcs;
+    if (rate <= 0)
+        Log::Warning(
+            "[Currency] Vcp To Vcs value in PTD_Config is less or equal to zero. 1 will be used but you should "
+            "adjust the value.");
+    return rate;
+}
+int32_t CurrencyUtility::ConvertSoftToPremium(int32_t i_Soft) {
+    return ConvertSoftToPremium(i_Soft, Rate());
+}
+int32_t CurrencyUtility::ConvertPremiumToSoft(int32_t i_Premium) {
+    return ConvertPremiumToSoft(i_Premium, Rate());
+}
+
+Price PriceUtility::OnePrice(int32_t i_Soft, int32_t i_Premium) {
+    return i_Soft > 0 ? Price{Price::Type::Currency, PriceIds::VCS, i_Soft}
+                      : Price{Price::Type::Currency, PriceIds::VCP, i_Premium};
+}
+const char* PriceUtility::BackendCode(const Price& i_Price) {
+    return IsCurrencySoft(i_Price)         ? PlayFabStaticConf::CURRENCY_KEY_SOFT
+           : IsCurrencyPremium(i_Price)    ? PlayFabStaticConf::CURRENCY_KEY_PREMIUM
+           : IsCurrencyConversion(i_Price) ? PlayFabStaticConf::CURRENCY_KEY_CONVERSION
+                                           : nullptr;
+}
+int32_t PriceUtility::Missing(const Price& i_Price, int32_t i_Held) {
+    return std::max(i_Price.amount - i_Held, 0);
+}
+
+bool PriceUtility::CanPay(const Price& i_Price, int32_t* o_Missing) {
+    const char* code = BackendCode(i_Price);
+    int32_t missing = code ? Missing(i_Price, ZoPlayFabEconomy::GetCurrencyMain(code)) : i_Price.amount;
+    if (o_Missing) *o_Missing = missing;
+    return code && missing == 0;
+}
+static void Apply(const Price& i_Price, int32_t i_Difference) {
+    if (const char* code = PriceUtility::BackendCode(i_Price))
+        ZoPlayFabEconomy::ChangeLocalCurrencyMain(code, i_Difference);
+}
+void PriceUtility::Spend(const Price& i_Price) {
+    Apply(i_Price, -i_Price.amount);
+}
+void PriceUtility::Refund(const Price& i_Price) {
+    Apply(i_Price, i_Price.amount);
+}
+
+static bool IsCurrency(const Price& i_Price, std::string_view i_Id) {
+    return i_Price.type == Price::Type::Currency && i_Price.id == i_Id;
+}
+bool PriceUtility::IsCurrencySoft(const Price& i_Price) {
+    return IsCurrency(i_Price, PriceIds::VCS);
+}
+bool PriceUtility::IsCurrencyPremium(const Price& i_Price) {
+    return IsCurrency(i_Price, PriceIds::VCP);
+}
+bool PriceUtility::IsCurrencyConversion(const Price& i_Price) {
+    return IsCurrency(i_Price, PriceIds::VCC);
+}
+bool PriceUtility::IsCurrencyCustom(const Price& i_Price) {
+    return i_Price.type == Price::Type::Currency && Price::IsCustomCurrencyId(i_Price.id);
+}
+std::optional<Reward> PriceUtility::ToReward(const Price& i_Price) {
+    if (i_Price.type != Price::Type::Currency || i_Price.id.empty() || i_Price.amount <= 0) return {};
+    return Reward(ToLower(i_Price.id), Reward::Type::Currency, i_Price.amount);
+}
+
+} // namespace game

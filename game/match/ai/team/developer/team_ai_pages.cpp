@@ -1,0 +1,136 @@
+#include "game/match/ai/team/developer/team_ai_pages.h"
+
+#include "engine/objects/fields.h"
+#include "engine/ui/label.h"
+#include "framework/ui/ui_element.h"
+#include "game/match/ai/aircraft_ai.h"
+#include "game/match/ai/aircraft_ai_utils.h"
+#include "game/match/ai/team/match_team_ais.h"
+#include "game/match/aircraft/aircraft_manager.h"
+#include "game/match/combat/control_point.h"
+
+namespace game {
+
+void UIElement_DebugAircraftAi::Visit(Fields& v) {
+    v("model", m_Model);
+    v("action", m_Action);
+    v("background", m_Background);
+}
+void UIElement_DebugAircraftAi::Set(const std::string& i_Model, const std::string& i_Action, const Color& i_TeamColor) {
+    UIBinder::Bind(m_Model, i_Model);
+    UIBinder::Bind(m_Action, i_Action);
+    m_Background->SetColor(i_TeamColor);
+}
+
+void PilotShapes::OnLateUpdate() {
+    for (int i = 0; i < AircraftManager::aircraftCountMain(); ++i) {
+        const Aircraft* aircraft = AircraftManager::GetAircraftMain(i);
+        const AircraftAI* ai = AircraftAIUtils::IsAlive(aircraft) ? aircraft->aircraftAI() : nullptr;
+        if (ai && ai->aiModeEntry() && ai->aiModeEntry()->behaviorTree())
+            ai->aiModeEntry()->behaviorTree()->DrawShapes();
+    }
+}
+
+void DebugTeamAiPage::Visit(Fields& v) {
+    MatchPage::Visit(v);
+    v("ownColor", m_OwnColor);
+    v("opponentColor", m_OpponentColor);
+    v("neutralColor", m_NeutralColor);
+}
+const std::vector<std::unique_ptr<MatchTeamAi>>& DebugTeamAiPage::teamAis() const {
+    static const std::vector<std::unique_ptr<MatchTeamAi>> s_None;
+    const auto* minds = gameMode() ? gameMode()->GetComponent<MatchTeamAis>() : nullptr;
+    return minds ? minds->teamAis() : s_None;
+}
+const Color& DebugTeamAiPage::ColorOf(const Team* i_Team) const {
+    if (!i_Team) return m_NeutralColor;
+    return i_Team == referenceTeam() ? m_OwnColor : m_OpponentColor;
+}
+
+// --- the squads ---
+
+void UIPage_DebugTeamAi::Visit(Fields& v) {
+    DebugTeamAiPage::Visit(v);
+    v("teamLists", m_TeamLists);
+}
+void UIPage_DebugTeamAi::Describe(const SquadAi& i_Squad, std::vector<Line>& o_Lines) const {
+    const std::string mission = i_Squad.mission()->GetDescription();
+    o_Lines.push_back({i_Squad.bIsTemporary() ? "[TEMP] " + mission : mission, "", true});
+    for (int i = 0; i < i_Squad.botCount(); ++i) {
+        const BotAi& bot = *i_Squad.GetBotByIndex(i);
+        const Aircraft* aircraft = bot.aircraft();
+        const std::string name = bot.playerInstance() ? bot.playerInstance()->competitor().playerName : "";
+        o_Lines.push_back({(aircraft ? aircraft->entityId() : "") + " [" + name + "]", NameOf(bot.GetSelectedAction()),
+                           aircraft && &aircraft->object() == referenceGo()});
+    }
+}
+void UIPage_DebugTeamAi::OnTick() {
+    for (size_t team = 0; team < m_TeamLists.size() && team < teamAis().size(); ++team) {
+        const MatchTeamAi& mind = *teamAis()[team];
+        std::vector<Line> lines;
+        for (const auto* squads : {&mind.squads(), &mind.temporarySquads()})
+            for (const auto& squad : *squads) Describe(*squad, lines);
+        const Color color = ColorOf(&mind.refTeam());
+        m_TeamLists[team]->Fill<UIElement_DebugAircraftAi>(
+            int(lines.size()), [lines, color](UIElement_DebugAircraftAi& o_Row, int i_Index) {
+                const Line& line = lines[size_t(i_Index)];
+                o_Row.Set(line.text, line.action, color);
+                o_Row.SetHighlighted(line.bHighlighted);
+            });
+        m_TeamLists[team]->Refresh();
+    }
+}
+
+// --- the map ---
+
+void UIPage_DebugMapTeamAi::Visit(Fields& v) {
+    DebugTeamAiPage::Visit(v);
+    v("mapRadius", m_MapRadius);
+    v("mapObjectivesRoot", m_MapObjectivesRoot);
+    v("aircraftPrefab", m_AircraftPrefab);
+    v("controlPointPrefab", m_ControlPointPrefab);
+}
+SceneObject& UIPage_DebugMapTeamAi::NextMarker(const SceneObject& i_Original, std::vector<Ref<SceneObject>>& io_Markers,
+                                               size_t& io_Shown, const Transform& i_Place, const Color& i_Color) {
+    if (io_Shown == io_Markers.size())
+        io_Markers.emplace_back(CopyBelow(i_Original, &m_MapObjectivesRoot->transform()));
+    SceneObject& marker = *io_Markers[io_Shown++];
+    marker.SetActive(true);
+    const Vector3& place = i_Place.position();
+    const Vector2 onMap = Vector2(place.x, place.z) / std::max(m_MapRadius, 0.01f);
+    const float distance = onMap.magnitude();
+    const Vector2 onDisc = onMap * (m_MapObjectivesRoot->size().x / 2 / std::max(distance, 1.f)); // far ones on the rim
+    marker.transform().SetLocalPosition({onDisc.x, onDisc.y, 0});
+    if (auto* sign = marker.GetComponentInChildren<Visual>()) sign->SetColor(i_Color);
+    return marker;
+}
+void UIPage_DebugMapTeamAi::OnTick() {
+    size_t aircrafts = 0;
+    for (const auto& mind : teamAis())
+        for (const auto& squad : mind->squads())
+            for (int i = 0; i < squad->botCount(); ++i) {
+                const Aircraft* aircraft = squad->GetBotByIndex(i)->aircraft();
+                if (!AircraftAIUtils::IsAlive(aircraft)) continue;
+                SceneObject& marker = NextMarker(*m_AircraftPrefab, m_Aircrafts, aircrafts, aircraft->transform(),
+                                                 ColorOf(&mind->refTeam()));
+                const Vector3 heading = aircraft->transform().forward();
+                marker.transform().SetLocalRotation(
+                    Quaternion::Euler(0, 0, -std::atan2(heading.x, heading.z) * c_RadToDeg));
+            }
+    size_t points = 0;
+    for (int i = 0; i < ControlPointManager::controlPointCountMain(); ++i)
+        if (const ControlPoint* point = ControlPointManager::GetControlPointByIndexMain(i)) {
+            SceneObject& marker = NextMarker(*m_ControlPointPrefab, m_ControlPoints, points, point->transform(),
+                                             ColorOf(point->referenceTeam()));
+            if (auto* name = marker.GetComponentInChildren<TextLabel>()) name->SetText(point->controlPointName());
+        }
+    for (size_t i = aircrafts; i < m_Aircrafts.size(); ++i) m_Aircrafts[i]->SetActive(false);
+    for (size_t i = points; i < m_ControlPoints.size(); ++i) m_ControlPoints[i]->SetActive(false);
+}
+
+} // namespace game
+
+template struct engine::Class<game::PilotShapes>;
+template struct engine::Class<game::UIElement_DebugAircraftAi>;
+template struct engine::Class<game::UIPage_DebugTeamAi>;
+template struct engine::Class<game::UIPage_DebugMapTeamAi>;

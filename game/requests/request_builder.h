@@ -1,0 +1,74 @@
+// How requests are put together; request.h shows a whole one.
+//
+// A standard request shows the waiting sign and, when nobody answers, a popup with Retry and Cancel; an invisible one only the
+// popup, a silent one neither. What else is to happen around a call is a decorator (decorators.h).
+#pragma once
+
+#include "game/requests/decorators.h"
+
+namespace game {
+
+class LegacyRequestBuilder {
+public:
+    explicit LegacyRequestBuilder(const CloudScriptFunctionKey& i_Function);
+    LegacyRequestBuilder& WithParameters(const Json& i_Parameters); // copied
+    LegacyRequestBuilder& WithShowIndicator(bool i_bShow);
+    LegacyRequestBuilder& WithBlockingNotifications(
+        bool i_bBlocking); // a refused choice of the player refuses the call
+    LegacyRequestBuilder& WithSilentRequest(bool i_bSilent);
+    LegacyRequestBuilder& WithPauseScheduler(bool i_bPause);
+    LegacyRequestBuilder& WithRetryCancel(bool i_bRetryCancel);
+    LegacyRequestBuilder& WithCallback(IRequest::RequestCompletedDelegate i_Callback);
+    template <class T>
+    LegacyRequestBuilder& WithTypedResult() {
+        return WithTypedResult([](const Json& i_Value) -> std::shared_ptr<const CloudScriptResult> {
+            auto result = CloudScriptResult::Build<T>(i_Value);
+            return result ? std::make_shared<const T>(std::move(*result)) : nullptr;
+        });
+    }
+    LegacyRequestBuilder& Append(std::unique_ptr<BaseRequestDecorator> i_Decorator); // outermost
+    RequestPtr Build();
+
+private:
+    LegacyRequestBuilder& WithTypedResult(Request::MakeResult i_Make);
+    std::shared_ptr<Request> m_Request;
+    bool m_bRetryCancel = false;
+    std::vector<std::unique_ptr<BaseRequestDecorator>> m_ExtraDecorators;
+};
+
+struct RequestBuilderHelper {
+    using Callback = IRequest::RequestCompletedDelegate;
+    template <class T>
+    static RequestPtr BuildStandardRequest(const CloudScriptFunctionKey& i_Function, const Json& i_Parameters,
+                                           Callback i_Callback) {
+        return BuildRequest<T>(i_Function, i_Parameters, true, false, true, true, true, std::move(i_Callback));
+    }
+    template <class T>
+    static RequestPtr BuildInvisibleRequest(const CloudScriptFunctionKey& i_Function, const Json& i_Parameters,
+                                            Callback i_Callback) {
+        return BuildRequest<T>(i_Function, i_Parameters, false, false, true, true, true, std::move(i_Callback));
+    }
+    template <class T>
+    static RequestPtr BuildSilentRequest(const CloudScriptFunctionKey& i_Function, const Json& i_Parameters,
+                                         Callback i_Callback) {
+        return BuildRequest<T>(i_Function, i_Parameters, false, false, false, false, true, std::move(i_Callback));
+    }
+    template <class T>
+    static RequestPtr BuildRequest(const CloudScriptFunctionKey& i_Function, const Json& i_Parameters,
+                                   bool i_bShowIndicator, bool i_bBlockingNotifications, bool i_bHandleFailure,
+                                   bool i_bRetryCancel, bool i_bPauseScheduler, Callback i_Callback) {
+        return LegacyRequestBuilder(i_Function)
+            .WithParameters(i_Parameters)
+            .WithShowIndicator(i_bShowIndicator)
+            .WithBlockingNotifications(i_bBlockingNotifications)
+            .WithSilentRequest(!i_bHandleFailure)
+            .WithPauseScheduler(i_bPauseScheduler)
+            .WithRetryCancel(i_bRetryCancel)
+            .template WithTypedResult<T>()
+            .WithCallback(std::move(i_Callback))
+            .Build();
+    }
+};
+using BaseRequestBuilderHelper = RequestBuilderHelper;
+
+} // namespace game

@@ -1,0 +1,100 @@
+#include "game/results/extra_result.h"
+
+#include "engine/text/log.h"
+#include "framework/backend/function_queue.h"
+#include "game/app/application_context.h"
+
+#include <map>
+
+namespace game {
+
+// What an answer may carry, in the order in which it is applied.
+struct ExtraResultShape {
+    const char* key;
+    bool (*isPresent)(const Json& i_Part);
+};
+static bool IsSomething(const Json& i_Part) {
+    return i_Part.size() > 0 && i_Part.IsArray();
+}
+static bool IsList(const Json& i_Part) {
+    return i_Part.IsArray();
+}
+static bool IsRecord(const Json& i_Part) {
+    return i_Part.IsObject();
+}
+static constexpr ExtraResultShape c_Shapes[] = {
+    {"ExpectedCloudScriptRevision", [](const Json& i_Part) { return i_Part.AsInt() > 0; }},
+    {"GrantedRewards", IsSomething},
+    {"MilestoneEvents", IsList},
+    {"currencies", IsList},
+    {"CurrentSquadron", IsRecord},
+    {"featureFlags", IsList},
+    {"achievements", IsList},
+    {"BattlePass", IsRecord},
+    {"ForcedOfflineBattles", IsRecord},
+    {"extraStartedActivities", IsRecord},
+    {"PowerScore", IsRecord},
+    {"FERROW_ACTIONS", IsSomething},
+};
+
+static std::map<std::string, ExtraResultPart::Take>& Takers() {
+    static std::map<std::string, ExtraResultPart::Take> s_Takers;
+    return s_Takers;
+}
+ExtraResultPart::ExtraResultPart(const char* i_Key, Take i_Take) {
+    Takers()[i_Key] = i_Take;
+}
+
+void ExtraResult::Apply(const CloudScriptResult& i_Result, const std::string& i_Context) {
+    Apply(i_Result.extraResult, i_Context);
+}
+void ExtraResult::Apply(const Json& i_Block, const std::string& i_Context) {
+    if (!i_Block.IsObject()) return;
+    Log::Info("[GamePlayFab] Processing extra result{}...", i_Context.empty() ? "" : " (" + i_Context + ")");
+    for (const auto& [key, isPresent] : c_Shapes) {
+        auto taker = Takers().find(key);
+        if (taker != Takers().end() && isPresent(i_Block[key])) taker->second(i_Block[key]);
+    }
+}
+
+bool ExtraResult::AreOnlineServicesAvailable(const CloudScriptResult& i_Result) {
+    const Json& services = i_Result.extraResult["servicesStatuses"];
+    for (const char* service : {"leaderboards", "squadrons"})
+        if (services[service].IsObject() && !services[service]["isLive"].AsBool()) return false;
+    return true;
+}
+
+void ExtraResult::CombineTo(Json& io_Block, const Json& i_Other) {
+    if (!i_Other.IsObject()) return;
+    Json combined = io_Block.IsObject() ? io_Block.Clone() : Json::Object();
+    const Json other = i_Other.Clone();
+    for (const auto& [key, value] : other.members()) {
+        if (key != "GrantedRewards" || !combined[key].IsArray()) {
+            combined.Set(key, value);
+            continue;
+        }
+        Json rewards = combined[key];
+        for (const Json& reward : value.elements()) rewards.Append(reward);
+    }
+    io_Block = combined;
+}
+void CloudScriptResult::CombineTo(const CloudScriptResult& i_Other) {
+    ExtraResult::CombineTo(extraResult, i_Other.extraResult);
+}
+
+// --- what needs no feature of its own
+
+static const ExtraResultPart s_Revision("ExpectedCloudScriptRevision", [](const Json& i_Part) {
+    int32_t expected = i_Part.AsInt(), current = ZoGamePlayFabManager::cloudScriptSpecificRevisionMain();
+    if (current == expected) return;
+    Log::Info("[ExtraResult] Adjusting CS revision from {} to {}", current, expected);
+    ZoGamePlayFabManager::SetCloudScriptRevisionMain(ZoCloudScriptRevision::Specific, expected);
+});
+static const ExtraResultPart s_Currencies("currencies", [](const Json& i_Part) {
+    ApplicationContext::userMain()->UpdateCurrencies(FromJson<Currencies>(i_Part));
+});
+static const ExtraResultPart s_FerrowActions("FERROW_ACTIONS", [](const Json&) {
+    ApplicationContext::userMain()->SetHasFerrowActions(true);
+});
+
+} // namespace game

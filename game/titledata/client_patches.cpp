@@ -1,0 +1,30 @@
+#include "game/titledata/client_patches.h"
+
+#include "game/titledata/client_settings.h"
+
+#include <cmath>
+
+namespace game {
+
+void PTD_ClientPatch::Parse(const Json& i_Json) {
+    id = i_Json["id"].AsText();
+    const Json& limit = i_Json["data"]["ClientSettings"]["playFab"]["autoRetryLimit"];
+    autoRetryLimit = limit.IsNumber() ? std::optional(int32_t(std::lrint(limit.AsDouble()))) : std::nullopt;
+}
+void PTD_ClientPatch::Apply() const {
+    if (autoRetryLimit) GamePlayFab::Get<PTD_ClientSettings>()->playFabSettings.autoRetryLimit = *autoRetryLimit;
+}
+
+void PTD_ClientPatches::Apply(const std::vector<std::string>& i_Ids) const {
+    std::string told =
+        i_Ids.empty() ? "No client patches to apply." : "Applying " + std::to_string(i_Ids.size()) + " client patches:";
+    for (const std::string& id : i_Ids) {
+        told += "\n\t" + id;
+        if (auto patch = GetEntryById(id)) patch->Apply();
+    }
+    Log::Info("[IbApplyClientPatches] {}", told);
+}
+
+} // namespace game
+
+template struct framework::Document<game::PTD_ClientPatches>;

@@ -1,0 +1,20 @@
+// Changes to the title data for some players only: what a campaign or a trial of two ways wants otherwise. They last until
+// the title data is read again.
+#pragma once
+
+#include "game/titledata/entry.h"
+
+namespace game {
+
+struct PTD_ClientPatch {
+    std::string id;
+    std::optional<int32_t> autoRetryLimit;
+    void Parse(const Json& i_Json);
+    void Apply() const;
+};
+struct PTD_ClientPatches final : TitleList<PTD_ClientPatch> {
+    static constexpr const char* c_Key = "ClientPatches";
+    void Apply(const std::vector<std::string>& i_Ids) const; // in this order; unknown ones do nothing
+};
+
+} // namespace game
