@@ -9,6 +9,7 @@
 #include "framework/ui/ui_manager.h"
 #include "game/app/application_context.h"
 #include "game/startup/initialization.h"
+#include "game/startup/restarter.h"
 
 #include <gtest/gtest.h>
 
@@ -93,6 +94,22 @@ TEST_F(LoginChain, RetryRepeatsOnlyWhatFailed) {
     EXPECT_EQ(line->CountOf("LoginWithAndroidDeviceID"), 3); // failed, unknown, made
     for (const char* call : {"GetRefreshedPatchedTitleData", "InitPlayer", "GetTime"})
         EXPECT_EQ(line->CountOf(call), 2) << call;
+}
+
+TEST_F(LoginChain, TheGameCanBeginAnew) {
+    EXPECT_FALSE(RunToPopup());
+    auto user = ApplicationContext::userMain();
+    const std::string id = user->playerPlayFabId();
+    for (int i = 1; i <= 5; ++i) {
+        ApplicationUtils::RestartApp();
+        world.Run(2);
+        EXPECT_TRUE(user->playerPlayFabId().empty()); // nothing of the last player is left
+        EXPECT_FALSE(RunToPopup());
+        ASSERT_TRUE(Scenes::IsLoaded("first")) << "restart " << i;
+        EXPECT_EQ(user->playerPlayFabId(), id);
+        EXPECT_EQ(user->numRestarts(), i);
+    }
+    EXPECT_LT(Clock::time, 10); // the backend's limit of calls holds nobody up
 }
 
 TEST_F(LoginChain, QuitEndsTheGame) {

@@ -2,6 +2,7 @@
 #include "engine/audio/audio_mixer.h"
 #include "engine/objects/fields.h"
 #include "engine/objects/template.h"
+#include "engine/render/window.h"
 #include "framework/audio/sfx_player.h"
 #include "framework/backend/balances.h"
 #include "framework/backend/function_queue.h"
@@ -15,13 +16,16 @@
 #include "framework/ui/ui_manager.h"
 #include "framework/ui/waiting.h"
 #include "game/app/application_context.h"
+#include "game/app/audio_system.h"
 #include "game/app/common_popups.h"
+#include "game/app/quality.h"
 #include "game/common/game_options.h"
 #include "game/common/game_time.h"
 #include "game/match/cameras/camera_manager.h"
 #include "game/match/network/network.h"
 #include "game/requests/execution_layer.h"
 #include "game/startup/loading_pages.h"
+#include "game/startup/restarter.h"
 #include "game/startup/startup.h"
 
 namespace game {
@@ -128,12 +132,24 @@ class SbLoadingPages : public StartupFunction { // seen from the first picture o
         SceneObject* pages = Instantiate("startup/loading_pages");
         if (!pages) return;
         pages->SurviveSceneLoads();
+        CommonPopups::s_Restart = &ApplicationUtils::RestartApp; // from now on there is something to see meanwhile
         for (auto* page : pages->GetComponentsInChildren<ZoNGUIPage>(true)) page->PostCreated();
         if (auto* login = pages->GetComponentInChildren<UIPage_LoadingLogin>(true)) login->OpenImmediate();
     }
 };
 class SbRequestsScheduler : public StartupFunction {
     void Run() override { RequestsScheduler::InitializeMain(); }
+};
+class SbAudio : public StartupFunction {
+    void Run() override {
+        AudioSystem::InitializeMain("audio/main");
+        AudioSystem::SetVolumesFromOptionsMain();
+    }
+};
+class SbQuality : public StartupFunction { // pictures that nobody waits for are drawn as well as can be
+    void Run() override {
+        if (!Window::IsOffscreen()) QualityController::InitializeMain();
+    }
 };
 class SbSFXPlayer : public StartupFunction {
     void Run() override {
@@ -167,4 +183,6 @@ template struct engine::Class<game::SbUI>;
 template struct engine::Class<game::SbUIContents>;
 template struct engine::Class<game::SbLoadingPages>;
 template struct engine::Class<game::SbRequestsScheduler>;
+template struct engine::Class<game::SbAudio>;
+template struct engine::Class<game::SbQuality>;
 template struct engine::Class<game::SbSFXPlayer>;

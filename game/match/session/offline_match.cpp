@@ -13,6 +13,7 @@
 #include "game/match/rules/game_mode_maps_utility.h"
 #include "game/match/rules/game_mode_master.h"
 #include "game/match/rules/parameter_fields.h"
+#include "game/match/session/match_modules.h"
 #include "game/player/player_documents.h"
 #include "game/player/user.h"
 #include "game/startup/loading_pages.h"
@@ -60,6 +61,7 @@ static InGameHangar BringOwnHangar() {
 // Somebody has to do the work on the ground; where there is none, a fight of bombers would never end.
 static std::vector<std::string> SuggestHangar(const std::string& i_GameModeId) {
     if (i_GameModeId == "gm_dogfight") return {"i16t24", "fumk2"};
+    if (i_GameModeId == "gm_annihilation") return {"fumk2", "ju87d1"};
     return {"i16t24", "ju87d1"};
 }
 static CompetitorDescriptor EnlistPilot(const OfflineMatchSettings& i_Settings, int i_Team, int i_Place) {
@@ -122,7 +124,11 @@ void OfflineMatch::Visit(Fields& v) {
 }
 void OfflineMatch::OnStart() {
     const std::string wanted = Device::CommandLineValue("--mode");
-    if (!wanted.empty()) m_Settings.gameModeId = wanted;
+    const auto* chosen = ZoGameModulesManager::GetModuleMain<OfflineMatchGameModeModule>(); // in the menu
+    if (!wanted.empty())
+        m_Settings.gameModeId = wanted;
+    else if (chosen && chosen->IsValidConfig())
+        m_Settings.gameModeId = chosen->gameModeId;
     StartRoutine(Run());
 }
 Routine OfflineMatch::Run() {

@@ -3,6 +3,10 @@
 #include "engine/objects/scenes.h"
 #include "framework/core/tags.h"
 #include "framework/ui/page_manager.h"
+#include "game/app/audio_system.h"
+#include "game/app/quality.h"
+#include "game/match/rules/game_modes_utility.h"
+#include "game/match/session/match_modules.h"
 #include "game/startup/frame_limit.h"
 #include "game/startup/loading_pages.h"
 
@@ -17,7 +21,11 @@ void StartBattle() {
         page->SetLoadingCircleVisible(true);
         page->OpenImmediate();
     }
-    FrameLimit::Set(60);
+    const Quality* quality = QualityController::qualityMain();
+    FrameLimit::Set(quality ? quality->matchFrameRate() : 60);
+    AudioSystem::ApplyMixerSnapshotMain("Match");
+    if (auto* module = ZoGameModulesManager::GetOrAddModuleMain<OfflineMatchGameModeModule>())
+        module->gameModeId = GameModesUtility::GetSelectedGameModeId();
     Scenes::Load("match");
 }
 

@@ -1,7 +1,10 @@
 #include "game/menu/flow/menu.h"
 
+#include "engine/objects/fields.h"
 #include "framework/audio/sfx_player.h"
 #include "framework/ui/ui_manager.h"
+#include "game/app/audio_system.h"
+#include "game/app/quality.h"
 #include "game/match/session/match_modules.h"
 #include "game/menu/flow/battle.h"
 #include "game/menu/flow/main_menu.h"
@@ -11,6 +14,9 @@
 
 namespace game {
 
+void Menu::Visit(Fields& v) {
+    v("music", m_Music);
+}
 template <class T>
 void Menu::AddStep(const char* i_Name, void (Menu::*i_OnCompleted)()) {
     if (T* state = AddState<T>(i_Name)) state->onCompletedEvent().Subscribe(this, i_OnCompleted);
@@ -30,8 +36,10 @@ void Menu::OnUninitialize() {
 
 void Menu::OnStartFsm() {
     ClearModules();
-    FrameLimit::Set(30);
+    const Quality* quality = QualityController::qualityMain();
+    FrameLimit::Set(quality ? quality->menuFrameRate() : 30);
     SetTimeScale(1);
+    AudioSystem::ApplyMixerSnapshotMain("Menu");
     ZoTimeScaleManager::RegisterProviderMain(this);
 }
 void Menu::OnStopFsm() {
@@ -53,6 +61,10 @@ void Menu::ClearModules() { // the results of the last match stay until they are
     clear(modules->GetModule<ConsumablesModule>());
 }
 
+void Menu::EnteringMainMenu_OnCompletedEvent() {
+    if (m_Music) m_Music->Play();
+    PushState("MainMenu");
+}
 void Menu::MainMenu_OnMatchRequested() {
     StartBattle();
 }

@@ -2,6 +2,7 @@
 // with a fresh load of the scene, so it always begins at Setup.
 #pragma once
 
+#include "engine/audio/audio_source.h"
 #include "framework/runtime/fsm.h"
 #include "framework/runtime/time_scale_manager.h"
 #include "game/common/namespace.h"
@@ -11,6 +12,7 @@ namespace game {
 class Menu : public ZoFsm, public IZoTimeScaleProvider {
 public:
     std::string startingStateName() const override { return "Setup"; }
+    void Visit(Fields& v) override;
 
 protected:
     void OnInitialize() override;
@@ -25,8 +27,9 @@ private:
     void Setup_OnCompletedEvent() { PushState("LoadHangar"); }
     void LoadHangar_OnCompletedEvent() { PushState("LoadUI"); }
     void LoadUI_OnCompletedEvent() { PushState("EnteringMainMenu"); }
-    void EnteringMainMenu_OnCompletedEvent() { PushState("MainMenu"); }
+    void EnteringMainMenu_OnCompletedEvent();
     void MainMenu_OnMatchRequested();
+    Ref<AudioSource> m_Music;
 };
 
 } // namespace game

@@ -1,6 +1,7 @@
 #include "game/menu/flow/menu_loading.h"
 
 #include "engine/objects/scenes.h"
+#include "engine/render/camera.h"
 #include "framework/core/tags.h"
 #include "framework/ui/ui_manager.h"
 #include "game/common/game_definitions.h"
@@ -22,13 +23,19 @@ Routine Menu_Setup::Run() {
 
 Routine Menu_LoadHangar::Run() {
     const std::string scene = GameSceneUtility::GetSceneName(GameScene::Client_Hangar);
-    if (Scenes::Exists(scene)) {
-        auto load = Scenes::Load(scene, true);
-        while (!load->bDone) co_await NextFrame{};
-        Scenes::SetActive(scene);
-        if (auto* slots = HangarEnvironment::GetHangarSlotsManager()) slots->Init(nullptr);
-        co_await NextFrame{};
+    auto load = Scenes::Load(scene, true);
+    while (!load->bDone) co_await NextFrame{};
+    Scenes::SetActive(scene);
+    co_await NextFrame{};
+    SetProgress(0.2f);
+    if (auto* summary = HangarEnvironment::GetHangarSummarySet()) summary->SetVisible(false);
+    if (auto* slots = HangarEnvironment::GetHangarSlotsManager()) {
+        engine::Answer<bool> parked;
+        slots->Init([parked] { parked(true); });
+        co_await parked;
     }
+    if (auto* arm = HangarEnvironment::GetHangarCameraArm()) arm->object().SetActive(true);
+    if (auto* camera = HangarEnvironment::GetModelCamera()) camera->object().SetActive(false);
     SetProgress(0.6f);
 }
 
