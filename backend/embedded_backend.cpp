@@ -1,6 +1,8 @@
 #include "backend/embedded_backend.h"
 
 #include "backend/notifications.h"
+#include "engine/files/files.h"
+#include "engine/objects/asset.h"
 #include "engine/random/random.h"
 #include "engine/text/log.h"
 #include "engine/web/web.h"
@@ -42,6 +44,11 @@ const std::vector<const char*> c_Schema{R"(
     CREATE TABLE call (number INTEGER PRIMARY KEY AUTOINCREMENT, account TEXT NOT NULL REFERENCES account ON DELETE CASCADE, id TEXT NOT NULL,
                        answer TEXT NOT NULL);
     CREATE INDEX call_of_account ON call (account, number);
+)",
+                                        R"(
+    CREATE TABLE battle (account TEXT NOT NULL REFERENCES account ON DELETE CASCADE, id TEXT NOT NULL, began INTEGER NOT NULL,
+                         start_time INTEGER NOT NULL DEFAULT 0, end_time INTEGER NOT NULL DEFAULT 0, by_server INTEGER NOT NULL DEFAULT 0,
+                         reported INTEGER NOT NULL DEFAULT 0, results TEXT NOT NULL DEFAULT '', PRIMARY KEY (account, id)) WITHOUT ROWID;
 )"};
 
 // Whoever knows a device id or a ticket is the player, so only their hashes are kept.
@@ -78,7 +85,8 @@ EmbeddedBackend::EmbeddedBackend(const std::string& i_DatabaseFile, const std::s
 
 void EmbeddedBackend::ServeContent() const {
     std::string base = framework::RemoteStaticConf::StorageBaseURL(), titleData = m_Content.TitleDataFile();
-    Web::Route(base, "content/remote");
+    Web::Route(base, Files::Join(Assets::root(), "remote"));
+    Web::Route(framework::RemoteStaticConf::LocalizationsBaseUrl(), Files::Join(Assets::root(), "Localization"));
     Web::Route(framework::RemoteStaticConf::TitleDataFileFullUrl(),
                [titleData](const std::string& i_Rest, std::string& o_Body) {
                    if (i_Rest.empty()) o_Body = titleData;
