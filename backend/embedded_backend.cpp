@@ -42,6 +42,11 @@ const std::vector<const char*> c_Schema{R"(
     CREATE TABLE call (number INTEGER PRIMARY KEY AUTOINCREMENT, account TEXT NOT NULL REFERENCES account ON DELETE CASCADE, id TEXT NOT NULL,
                        answer TEXT NOT NULL);
     CREATE INDEX call_of_account ON call (account, number);
+)",
+                                        R"(
+    CREATE TABLE battle (account TEXT NOT NULL REFERENCES account ON DELETE CASCADE, id TEXT NOT NULL, began INTEGER NOT NULL,
+                         start_time INTEGER NOT NULL DEFAULT 0, end_time INTEGER NOT NULL DEFAULT 0, by_server INTEGER NOT NULL DEFAULT 0,
+                         reported INTEGER NOT NULL DEFAULT 0, results TEXT NOT NULL DEFAULT '', PRIMARY KEY (account, id)) WITHOUT ROWID;
 )"};
 
 // Whoever knows a device id or a ticket is the player, so only their hashes are kept.

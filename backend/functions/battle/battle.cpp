@@ -1,0 +1,66 @@
+// A player's own match begins and ends. What it pays is decided later, when the player collects it.
+#include "backend/functions/function.h"
+#include "backend/player/battles.h"
+#include "game/player/match_documents.h"
+
+#include <algorithm>
+
+namespace backend {
+
+using namespace game;
+
+static constexpr const char* c_Consumables[] = {"wep", "evasiveManeuver", "shield", "turbo", "dexterity", "ammo"};
+
+static void UseConsumables(Player& io_Player, const Json& i_Participant) {
+    Json document = io_Player.Document("Consumables");
+    if (!document.IsObject()) return;
+    for (const char* id : c_Consumables) {
+        Json entry = document[id];
+        const int count = entry["count"].AsInt();
+        if (!i_Participant[std::string(id) + "Data"]["active"].AsBool() || count <= 0) continue;
+        entry.Set("count", count - 1);
+        document.Set(id, entry);
+    }
+    io_Player.Write("Consumables", document);
+}
+
+static const Function s_StartBattleClient("StartBattle_Client", [](Call& call) {
+    const std::string& matchId = call.parameters["matchId"].AsText();
+    if (matchId.empty()) throw RuleBroken("A match needs an id");
+    if (Battles(call.player).Begin(matchId, call.now)) UseConsumables(call.player, call.parameters["playerList"][0]);
+    call.result = Json::Object({{"Consumables", call.player.Document("Consumables")}});
+});
+
+// What a player says of himself, brought down to what can have happened since the match began.
+static void Cap(Battle& io_Battle, const std::string& i_PlayerId, int64_t i_Seconds) {
+    const auto most = int32_t(std::clamp<int64_t>(i_Seconds / 2 + 1, 0, 1000)); // nobody shoots faster
+    for (TeamResults& team : io_Battle.results.teams) {
+        for (PlayerResults& player : team.players) {
+            if (player.playerId != i_PlayerId) continue;
+            auto cap = [most](CombatCounts& io_Counts) {
+                for (int32_t* count :
+                     {&io_Counts.destroyedEntities, &io_Counts.destroyedAircrafts, &io_Counts.destroyedUnits,
+                      &io_Counts.groundTargetsDestroyed, &io_Counts.controlPointsConquered, &io_Counts.destroyedBosses})
+                    *count = std::clamp(*count, 0, most);
+            };
+            cap(player.counts);
+            for (AircraftResults& aircraft : player.aircrafts) cap(aircraft.counts);
+        }
+    }
+}
+
+static const Function s_EndBattleClient("EndBattleClient", [](Call& call) {
+    const std::string& matchId = call.parameters["matchId"].AsText();
+    Battles battles(call.player);
+    const auto began = battles.BeganAt(matchId);
+    if (!began) throw RuleBroken("This match never began");
+    Battle battle{
+        .id = matchId, .startTime = call.parameters["mST"].AsInt64(), .endTime = call.parameters["mET"].AsInt64()};
+    battle.results.Parse(call.parameters["res"]);
+    Cap(battle, call.player.id(), call.now.unixSeconds() - *began);
+    battles.Report(battle); // a second report changes nothing, and hears the same
+    const PUD_Match match{matchId, false, int32_t(battle.startTime), int32_t(battle.endTime), int32_t(*began)};
+    call.result = Json::Object({{"lastMatch", engine::ToJson(match)}});
+});
+
+} // namespace backend

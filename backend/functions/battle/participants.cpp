@@ -1,0 +1,112 @@
+// Who takes part in a match: the player as the others see him, and bots that suit him.
+#include "backend/functions/battle/participants.h"
+
+#include "backend/content/bot_pilots.h"
+#include "backend/functions/function.h"
+#include "game/player/player_documents.h"
+#include "game/titledata/hangar/aircraft.h"
+#include "game/titledata/server_settings.h"
+
+#include <cmath>
+
+namespace backend {
+
+using namespace game;
+
+static constexpr float c_StreakWeight = 0.2f;  // of each match won or lost in a row
+static constexpr float c_BalanceWeight = 0.1f; // a team whose bots are weaker by as much loses three of four matches
+
+MmHuman DescribePlayer(Player& io_Player, const Content& i_Content) {
+    MmHuman human;
+    human.playerId = io_Player.id();
+    human.segments.titleDataVersion = i_Content.Get<PTD_ServerConfigs>().Version;
+    MmPlayerData& data = human.playerData;
+    const auto& aircrafts = i_Content.Get<PTD_AircraftsPurchase>();
+    const auto skins = io_Player.Read<PUD_AircraftsSkins>();
+    const auto hangar = io_Player.Read<PUD_Hangar>();
+    for (const auto& slot : *hangar) {
+        auto known = aircrafts.GetEntryById(slot->aircraft);
+        if (!known) continue;
+        MmAircraft& aircraft = data.aircrafts.emplace_back();
+        aircraft.equip.equip =
+            io_Player.Read<PUD_AircraftEquip>(slot->aircraft + PUD_AircraftEquip::DATA_SUFFIX_EQUIP)->record();
+        const auto skin = skins->GetById(slot->aircraft);
+        aircraft.skinId = skin && !skin->equipped.empty() ? skin->equipped : PUD_AircraftsSkins::c_DefaultSkin;
+        human.tier = std::max(human.tier, known->tier);
+    }
+    human.unlockedTier = io_Player.Read<PUD_UnlockedTiers>()->highestUnlockedTier;
+    human.matchingUnlockedTierMin = human.matchingUnlockedTierMax = human.unlockedTier;
+
+    MmPlayerAdditionalData& more = data.additionalData;
+    more.name = io_Player.database().Text("SELECT name FROM account WHERE id = ?", io_Player.id()).value_or("");
+    if (more.name.empty()) more.name = "Guest-" + io_Player.id().substr(0, 8);
+    more.avatarId = io_Player.Read<PUD_Avatars>()->current;
+    const Json streaks = io_Player.Document("MatchesSummary");
+    MmHumanAiParams ai;
+    ai.winBalance =
+        std::clamp(float(streaks["winStreak"].AsInt() - streaks["loseStreak"].AsInt()) * c_StreakWeight, -1.f, 1.f);
+    ai.allyAiSkill = ai.allyAiPerformance = BotPilots::SkillOfLevel(more.level);
+    ai.enemyAiSkill = ai.enemyAiPerformance = std::clamp(ai.allyAiSkill + c_BalanceWeight * ai.winBalance, 0.f, 1.f);
+    more.humanAiParams = ai;
+    return human;
+}
+
+static BotOrder OrderLike(const MmHuman& i_Player, const Content& i_Content) {
+    BotOrder order;
+    order.level = i_Player.playerData.additionalData.level;
+    order.tiers.clear();
+    int levels = 0, items = 0;
+    for (const MmAircraft& aircraft : i_Player.playerData.aircrafts) {
+        const AircraftEquip& equip = aircraft.equip.equip;
+        const auto known = i_Content.Get<PTD_AircraftsPurchase>().GetEntryById(equip.id);
+        order.tiers.push_back(known ? known->tier : 0);
+        levels += equip.engine.level + equip.fuselage.level + equip.armor.level;
+        items += 3;
+    }
+    if (order.tiers.empty()) order.tiers.push_back(0);
+    if (items) order.itemLevel = int(std::lround(float(levels) / float(items)));
+    return order;
+}
+static std::vector<std::string> Excluded(const Call& i_Call) {
+    std::vector<std::string> ids;
+    for (const Json& id : i_Call.parameters["PlayerIdToExclude"].elements()) ids.push_back(id.AsText());
+    return ids;
+}
+static Json ToList(const std::vector<MmBot>& i_Bots) {
+    Json list = Json::Array();
+    for (const MmBot& bot : i_Bots) list.Append(bot.ToJson());
+    return list;
+}
+static int AskedFor(const Call& i_Call) {
+    constexpr int c_Most = 32; // a match has no more
+    return std::clamp(i_Call.parameters["NumberOfUser"].AsInt(), 0, c_Most);
+}
+
+static const Function s_GetTeammates("GetTeammates", [](Call& call) {
+    call.bRepeatable = true;
+    MmHuman human = DescribePlayer(call.player, call.content);
+    human.gameModeTeamSize = AskedFor(call);
+    human.segments.gameModeId = call.parameters["GameModeId"].AsText();
+    const Json consumables = call.player.Document("Consumables");
+    for (const char* id : {"wep", "evasiveManeuver", "shield", "turbo", "dexterity", "ammo"}) {
+        if (call.parameters[std::string(id) + "Active"].AsBool() && consumables[id]["count"].AsInt() > 0)
+            human.playerData.consumables.push_back(id);
+    }
+    BotOrder order = OrderLike(human, call.content);
+    order.count = AskedFor(call) - 1;
+    order.excluded = Excluded(call);
+    order.skill = order.performance = human.playerData.additionalData.humanAiParams->allyAiSkill;
+    call.result = Json::Object({{"human", human.ToJson()}, {"bots", ToList(BotPilots::Find(call.content, order))}});
+});
+
+static const Function s_GetOpponents("GetOpponents", [](Call& call) {
+    call.bRepeatable = true;
+    const MmHuman human = DescribePlayer(call.player, call.content);
+    BotOrder order = OrderLike(human, call.content);
+    order.count = AskedFor(call);
+    order.excluded = Excluded(call);
+    order.skill = order.performance = human.playerData.additionalData.humanAiParams->enemyAiSkill;
+    call.result = Json::Object({{"bots", ToList(BotPilots::Find(call.content, order))}});
+});
+
+} // namespace backend

@@ -1,0 +1,12 @@
+// A player as a match sees him: what he flies, how far he has come, and how good the bots around him may be.
+#pragma once
+
+#include "backend/content/content.h"
+#include "backend/player/player.h"
+#include "game/records/matchmaking_players.h"
+
+namespace backend {
+
+game::MmHuman DescribePlayer(Player& io_Player, const Content& i_Content);
+
+} // namespace backend

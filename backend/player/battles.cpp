@@ -1,0 +1,59 @@
+#include "backend/player/battles.h"
+
+#include "game/player/match_documents.h"
+
+namespace backend {
+
+bool Battles::Begin(const std::string& i_Id, DateTime i_Now) {
+    // Who never reports a match is never paid for it; those of yesterday need not be kept.
+    constexpr int64_t c_Day = 24 * 60 * 60;
+    m_Player.database().Run("DELETE FROM battle WHERE account = ? AND reported = 0 AND began < ?", m_Player.id(),
+                            i_Now.unixSeconds() - c_Day);
+    return m_Player.database().Run("INSERT OR IGNORE INTO battle (account, id, began) VALUES (?, ?, ?)", m_Player.id(),
+                                   i_Id, i_Now.unixSeconds()) > 0;
+}
+std::optional<int64_t> Battles::BeganAt(const std::string& i_Id) {
+    return m_Player.database().Int("SELECT began FROM battle WHERE account = ? AND id = ?", m_Player.id(), i_Id);
+}
+bool Battles::Report(const Battle& i_Battle) {
+    const int changed = m_Player.database().Run(
+        "UPDATE battle SET reported = 1, start_time = ?, end_time = ?, by_server = ?, results = ? "
+        "WHERE account = ? AND id = ? AND reported = 0",
+        i_Battle.startTime, i_Battle.endTime, int(i_Battle.bByServer), i_Battle.results.ToJson().Write(), m_Player.id(),
+        i_Battle.id);
+    if (changed) WriteDocument();
+    return changed > 0;
+}
+std::vector<Battle> Battles::ToCollect(int i_Max) {
+    std::vector<Battle> battles;
+    m_Player.database().Each(
+        "SELECT id, began, start_time, end_time, by_server, results FROM battle WHERE account = ? AND reported = 1 "
+        "ORDER BY began, id LIMIT ?",
+        [&](const Database::Row& row) {
+            Battle& battle = battles.emplace_back();
+            battle.id = row.Text(0);
+            battle.began = row.Int(1);
+            battle.startTime = row.Int(2);
+            battle.endTime = row.Int(3);
+            battle.bByServer = row.Int(4) != 0;
+            battle.results.Parse(Json::Parse(row.Text(5)));
+        },
+        m_Player.id(), i_Max);
+    return battles;
+}
+void Battles::MarkCollected(const std::string& i_Id) {
+    // Reported for ever: a late second report finds it and pays nothing.
+    m_Player.database().Run(
+        "UPDATE battle SET reported = 2, results = '' WHERE account = ? AND id = ? AND reported = 1", m_Player.id(),
+        i_Id);
+    WriteDocument();
+}
+void Battles::WriteDocument() {
+    game::PUD_Matches matches;
+    for (const Battle& battle : ToCollect())
+        matches.Add(
+            {battle.id, battle.bByServer, int32_t(battle.startTime), int32_t(battle.endTime), int32_t(battle.began)});
+    m_Player.Write(matches);
+}
+
+} // namespace backend
