@@ -90,6 +90,8 @@ struct Devices {
     Ref<InputBindings> bindings;
     bool bBindingsRead = false;
     InputDevice device = InputDevice::Keys;
+    int warpedX = -1, warpedY = -1; // where the gamepad has put the mouse
+    bool bPadPresses = false;
 };
 SDL_GameController* s_Pad = nullptr;
 
@@ -199,10 +201,11 @@ static void NoteDevice(const SDL_Event& e, InputDevice& io_Device) {
 
 void Input::Handle(const SDL_Event& e) {
     Devices& d = TheDevices();
-    NoteDevice(e, d.device);
+    const bool bWarped = e.type == SDL_MOUSEMOTION && e.motion.x == d.warpedX && e.motion.y == d.warpedY;
+    if (!bWarped) NoteDevice(e, d.device);
     switch (e.type) {
         case SDL_MOUSEMOTION: {
-            if (e.motion.which == SDL_TOUCH_MOUSEID) break;
+            if (e.motion.which == SDL_TOUCH_MOUSEID || bWarped) break;
             int width = 0, height = 0; // the system's points may be larger than pixels
             if (SDL_Window* window = SDL_GetWindowFromID(e.motion.windowID)) SDL_GetWindowSize(window, &width, &height);
             float scale = height > 0 ? float(Window::height()) / float(height) : 1;
@@ -254,8 +257,30 @@ void Input::Handle(const SDL_Event& e) {
     }
 }
 
+// Wherever the mouse is free, a gamepad moves it with the left stick and presses with A, so that it can use every screen.
+static void MoveMouseByPad(Devices& d) {
+    const bool bFree = s_Pad && Window::IsOpen() && !Window::IsOffscreen() && !Window::IsMouseCaptured();
+    const bool bPresses = bFree && SDL_GameControllerGetButton(s_Pad, SDL_CONTROLLER_BUTTON_A);
+    if (std::exchange(d.bPadPresses, bPresses) != bPresses) d.buttons.Set(MouseButton(0), bPresses);
+    if (!bFree) return;
+    const Vector2 push = ValueOf({"Axis leftx", {1, 0}}, d) + ValueOf({"Axis lefty", {0, -1}}, d);
+    SDL_Window* window = SDL_GetMouseFocus();
+    if (push == Vector2() || !window) return;
+    constexpr float c_Speed = 0.9f; // heights of the screen a second; slow for a small push
+    const float height = float(Window::height());
+    d.mouse += push * (push.magnitude() * c_Speed * height * Clock::unscaledDeltaTime);
+    d.mouse = {Clamp(d.mouse.x, 0, float(Window::width()) - 1), Clamp(d.mouse.y, 1, height)};
+    int width = 0, points = 0; // the system's points may be larger than pixels
+    SDL_GetWindowSize(window, &width, &points);
+    const float scale = float(points) / height;
+    d.warpedX = int(d.mouse.x * scale);
+    d.warpedY = int((height - d.mouse.y) * scale);
+    SDL_WarpMouseInWindow(window, d.warpedX, d.warpedY);
+}
+
 void Input::Sample() {
     Devices& d = TheDevices();
+    MoveMouseByPad(d);
     d.buttons.Sample();
     d.delta = std::exchange(d.comingDelta, {});
     d.wheel = std::exchange(d.comingWheel, 0.f);

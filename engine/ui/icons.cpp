@@ -147,8 +147,9 @@ const Icon c_Icons[] = {
     {"bomb",
      [](P p) { // falls with its nose down
          P q(std::fabs(p.x), p.y);
-         float body = Join({Disc(p, {0, -0.25f}, 0.44f), Polygon(q, {{0, 0.45f}, {0.16f, 0.45f}, {0.44f, -0.2f}, {0, -0.4f}}),
-                            Polygon(q, {{0, -0.5f}, {0.3f, -0.5f}, {0, -0.92f}})});
+         float body =
+             Join({Disc(p, {0, -0.25f}, 0.44f), Polygon(q, {{0, 0.45f}, {0.16f, 0.45f}, {0.44f, -0.2f}, {0, -0.4f}}),
+                   Polygon(q, {{0, -0.5f}, {0.3f, -0.5f}, {0, -0.92f}})});
          return Join({body, Polygon(q, {{0, 0.4f}, {0.46f, 0.62f}, {0.46f, 0.92f}, {0, 0.68f}})});
      }},
     {"rocket",
@@ -162,7 +163,8 @@ const Icon c_Icons[] = {
      [](P p) { // three rounds
          float d = 9;
          for (float x : {-0.56f, 0.f, 0.56f})
-             d = Join({d, Slab(p, {x, -0.25f}, {0.19f, 0.5f}, 0.04f), Disc({(p.x - x) * 1.4f, (p.y - 0.34f) * 0.62f}, {}, 0.27f)});
+             d = Join({d, Slab(p, {x, -0.25f}, {0.19f, 0.5f}, 0.04f),
+                       Disc({(p.x - x) * 1.4f, (p.y - 0.34f) * 0.62f}, {}, 0.27f)});
          return d;
      }},
     {"boost",

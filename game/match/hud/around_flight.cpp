@@ -39,7 +39,8 @@ void UIElement_Aircraft::SetData(const Data& i_Data) {
     Bind(m_Key, std::to_string(i_Data.key));
     if (m_Thumb) m_Thumb->SetTexture(Assets::Load<Texture>("aircraft/" + i_Data.aircraftId + "/picture").get());
     if (m_MainButton) m_MainButton->SetIsEnabled(i_Data.lives > 0);
-    if (m_Switch) m_Switch->SetLayerState("default", i_Data.lives < 1 ? "locked" : i_Data.bSelected ? "selected" : "normal");
+    if (m_Switch)
+        m_Switch->SetLayerState("default", i_Data.lives < 1 ? "locked" : i_Data.bSelected ? "selected" : "normal");
 }
 
 void UIPage_InGameHangar::Visit(Fields& v) {
@@ -147,8 +148,10 @@ void UIPage_Spectator::OnOpen() {
 }
 void UIPage_Spectator::OnTick() {
     if (!client()) return;
-    if (GameInput::GetButtonDown(Action::ArmamentPrev) || Input::IsKeyPressed("Left")) client()->Spectator_RequestPrev();
-    if (GameInput::GetButtonDown(Action::ArmamentNext) || Input::IsKeyPressed("Right")) client()->Spectator_RequestNext();
+    if (GameInput::GetButtonDown(Action::ArmamentPrev) || Input::IsKeyPressed("Left"))
+        client()->Spectator_RequestPrev();
+    if (GameInput::GetButtonDown(Action::ArmamentNext) || Input::IsKeyPressed("Right"))
+        client()->Spectator_RequestNext();
     const SceneObject* followed = referenceGo();
     const auto* aircraft = followed ? followed->GetComponent<Aircraft>() : nullptr;
     Bind(m_PilotName, aircraft ? NameOfPilot(aircraft->settings().ownerPlayerId) : std::string());

@@ -95,8 +95,10 @@ void UIPage_EventMessage::Follow() {
                        [this](Health&, const Source& s, const Params& p) { OnHit(s, p, true); });
         m_WhileOpen.To(mode->combat().units.onDamagedEvent(),
                        [this](Health&, const Source& s, const Params& p) { OnHit(s, p, false); });
-        m_WhileOpen.To(mode->onAnnouncedEvent(), [this](const std::string& i_Key, int i_Number) { Offer(i_Key, i_Number); });
-        m_WhileOpen.To(mode->onAircraftLostEvent(), [this](PlayerInstance& i_Player, const Source&) { OnAircraftLost(i_Player); });
+        m_WhileOpen.To(mode->onAnnouncedEvent(),
+                       [this](const std::string& i_Key, int i_Number) { Offer(i_Key, i_Number); });
+        m_WhileOpen.To(mode->onAircraftLostEvent(),
+                       [this](PlayerInstance& i_Player, const Source&) { OnAircraftLost(i_Player); });
     }
     if (auto* points = ControlPointManager::instance()) {
         for (int i = 0; i < points->count(); ++i)
@@ -113,9 +115,8 @@ void UIPage_EventMessage::Follow() {
 // --- points and targets ---
 
 void UIPage_EventMessage::FollowPoint(ControlPoint& i_Point) {
-    m_WhileOpen.To(i_Point.onControlValuesChangedEvent(), [this](ControlPoint& i_Changed, const EntityHealthDamageSource&) {
-        OnValuesChanged(i_Changed);
-    });
+    m_WhileOpen.To(i_Point.onControlValuesChangedEvent(),
+                   [this](ControlPoint& i_Changed, const EntityHealthDamageSource&) { OnValuesChanged(i_Changed); });
     m_WhileOpen.To(i_Point.onControlChangedEvent(),
                    [this](ControlPoint&, float, const EntityHealthDamageSource&, Team* i_Before, Team* i_Now) {
                        OnControlChanged(i_Before, i_Now);
@@ -126,11 +127,12 @@ void UIPage_EventMessage::FollowTarget(GroundTarget& i_Target) {
                    [this](GroundTarget& i_Damaged, const EntityHealthDamageSource&, const EntityDamagedEventParams& p) {
                        OnTargetDamaged(i_Damaged, p);
                    });
-    m_WhileOpen.To(i_Target.onGroundTargetDestroyedEvent(), [this](GroundTarget& i_Lost, const EntityHealthDamageSource&) {
-        const Side side = SideOf(i_Lost.referenceTeam());
-        if (side == Side::Neutral) return;
-        Offer(side == Side::Enemy ? "hud_message_ground_target_destroyed" : "hud_message_ground_target_lost");
-    });
+    m_WhileOpen.To(
+        i_Target.onGroundTargetDestroyedEvent(), [this](GroundTarget& i_Lost, const EntityHealthDamageSource&) {
+            const Side side = SideOf(i_Lost.referenceTeam());
+            if (side == Side::Neutral) return;
+            Offer(side == Side::Enemy ? "hud_message_ground_target_destroyed" : "hud_message_ground_target_lost");
+        });
 }
 static bool HasPassedHalf(float i_Total, float i_Before, float i_Now) {
     return i_Total > 2 * i_Before && i_Total <= 2 * i_Now;
@@ -164,7 +166,8 @@ void UIPage_EventMessage::OnTargetDamaged(GroundTarget& i_Target, const EntityDa
 
 void UIPage_EventMessage::OnHit(const EntityHealthDamageSource& i_Source, const EntityDamagedEventParams& p,
                                 bool i_bAircraft) {
-    if (p.damageType == DamageType::HealthRegen || p.prevEntityHealth <= 0) return; // units that heal say so in every step
+    if (p.damageType == DamageType::HealthRegen || p.prevEntityHealth <= 0)
+        return; // units that heal say so in every step
     if (!referenceGo() || i_Source.GetSourceGo() != referenceGo()) return;
     const bool bDestroyed = p.currEntityHealth <= 0;
     if (!i_bAircraft && p.damageType == DamageType::Bomb) {
@@ -195,7 +198,8 @@ static int HalfOf(int i_KillsToWin) {
 }
 std::string_view UIPage_EventMessage::KillMessage(Side i_Side, int i_Lost, int i_KillsToWin) {
     const bool bEnemy = i_Side == Side::Enemy;
-    if (i_Lost == i_KillsToWin - 1) return bEnemy ? "hud_message_dogfight_almost_win" : "hud_message_dogfight_almost_lost";
+    if (i_Lost == i_KillsToWin - 1)
+        return bEnemy ? "hud_message_dogfight_almost_win" : "hud_message_dogfight_almost_lost";
     if (i_Lost != HalfOf(i_KillsToWin)) return "";
     return bEnemy ? "hud_message_dogfight_half_kills_reached" : "hud_message_dogfight_half_kills_reached_opponents";
 }

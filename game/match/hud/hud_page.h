@@ -36,9 +36,9 @@ protected:
     static Camera* camera(); // that draws the match
     ScreenPlace PlaceOnScreen(const Vector3& i_Point) const;
     ScreenPlace InsideOf(ScreenPlace i_Place, float i_Margin) const; // a sign at the edge is seen whole
-    float DistanceTo(const Vector3& i_Point) const; // from whom the camera follows
-    Team* ownTeam() const;                          // the player's; in a free flight that of his aircraft
-    Team* opponentTeam() const;                     // the first other one
+    float DistanceTo(const Vector3& i_Point) const;                  // from whom the camera follows
+    Team* ownTeam() const;      // the player's; in a free flight that of his aircraft
+    Team* opponentTeam() const; // the first other one
     Side SideOf(const Team* i_Team) const;
     Side SideOf(const SceneObject& i_Entity) const; // a free flight has names of teams, but no teams
     static Color ColorOf(Side i_Side);

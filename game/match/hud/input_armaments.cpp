@@ -73,13 +73,14 @@ void UIElement_Armaments::UpdateContent() {
     const Armament* selected = m_Armaments && m_bVisible ? m_Armaments->selectedArmament() : nullptr;
     if (!selected) return;
     m_DetailsTimer = m_DetailsTime;
-    Bind(m_SocketLabel, selected->socket() ? UILocalizationUtils::GetLocalizedArmamentSocketName(selected->socket()->id())
-                                           : std::string());
+    Bind(m_SocketLabel, selected->socket()
+                            ? UILocalizationUtils::GetLocalizedArmamentSocketName(selected->socket()->id())
+                            : std::string());
     auto* bomb = dynamic_cast<const ArmamentBomb*>(selected);
     auto* rocket = dynamic_cast<const ArmamentRocket*>(selected);
     BindActive(m_BombIcon, bomb != nullptr);
     BindActive(m_RocketIcon, rocket != nullptr);
-    const float weight = bomb && bomb->tdBombMatch()       ? bomb->tdBombMatch()->weight
+    const float weight = bomb && bomb->tdBombMatch()         ? bomb->tdBombMatch()->weight
                          : rocket && rocket->tdRocketMatch() ? rocket->tdRocketMatch()->weight
                                                              : 0;
     Bind(m_MainLabel, weight < 1 ? "-" : UnitConversionUtils::GetWeightString(weight, true));
@@ -97,8 +98,8 @@ void UIElement_Armaments::UpdateHUD() {
         const float whole = selected->ComputeMagazineRechargeTime();
         m_SlotOut->SetFillAmount(bLoads && whole > 0 ? 1 - selected->magazineRechargeTimer() / whole : 1);
     }
-    Bind(m_ContentLabel, bLoads ? std::to_string(int(selected->magazineRechargeTimer())) + " s"
-                                : std::to_string(selected->magazine()));
+    Bind(m_ContentLabel,
+         bLoads ? std::to_string(int(selected->magazineRechargeTimer())) + " s" : std::to_string(selected->magazine()));
 }
 void UIElement_Armaments::Tick() {
     if (!m_Armaments || !m_bVisible) return;
@@ -127,8 +128,8 @@ void UIPage_InputArmaments::OnReleaseControl() {
 }
 void UIPage_InputArmaments::OnControl() {
     if (!m_Armaments) return;
-    m_Armaments->SetBombMode(referenceCamera() && referenceCamera()->currentCameraStyleId() ==
-                                                      GameData::AssetId::CameraSetEntryId::BOMBER);
+    m_Armaments->SetBombMode(referenceCamera() &&
+                             referenceCamera()->currentCameraStyleId() == GameData::AssetId::CameraSetEntryId::BOMBER);
     m_Armaments->UpdateHUD();
     m_Armaments->Tick();
 }

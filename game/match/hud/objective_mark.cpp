@@ -101,7 +101,7 @@ void UIPage_Objectives_Strip::OnAwakeCallback() {
     m_Marks.Make(m_Template, m_PoolSize);
 }
 BlinkMode UIPage_Objectives_Strip::BlinkOf(int i_Points, int i_Enemys) {
-    return i_Enemys >= i_Points - 1 ? BlinkMode::HighSpeed
+    return i_Enemys >= i_Points - 1   ? BlinkMode::HighSpeed
            : i_Enemys == i_Points - 2 ? BlinkMode::Normal
                                       : BlinkMode::None;
 }
@@ -122,7 +122,8 @@ void UIPage_Objectives_Strip::Refresh() {
         enemys += !i_Seen.bTarget && side == Side::Enemy;
     });
     if (points == 0) // points keep their places, of targets one's own are on the left
-        std::stable_partition(shown.begin(), shown.end(), [](const auto& i_Entry) { return i_Entry.second == Side::Own; });
+        std::stable_partition(shown.begin(), shown.end(),
+                              [](const auto& i_Entry) { return i_Entry.second == Side::Own; });
     m_Marks.Begin();
     for (size_t i = 0; i < shown.size(); ++i) {
         const auto& [seen, side] = shown[i];

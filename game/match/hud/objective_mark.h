@@ -10,7 +10,7 @@ namespace game {
 struct ObjectiveLook {
     std::string name; // "A"
     Side side = Side::Neutral;
-    float left = 1;              // of its units' health, or of the hold on it
+    float left = 1;                   // of its units' health, or of the hold on it
     float ownPart = 0, enemyPart = 0; // of a neutral one, on the way to being taken
     bool bDestroyed = false;
     bool operator==(const ObjectiveLook&) const = default;
@@ -64,7 +64,7 @@ private:
     void Refresh();
     Ref<UIElement_ObjectiveBase> m_Template;
     int32_t m_PoolSize = 14;
-    float m_Step = 52;     // from one mark to the next
+    float m_Step = 52;       // from one mark to the next
     float m_Interval = 0.1f; // s between two looks: sums over all units
     float m_Wait = 0;
     WidgetSet<UIElement_ObjectiveBase> m_Marks;

@@ -81,9 +81,9 @@ private:
     Ref<UIElement_AircraftObjective> m_AircraftObjectiveTemplate;
     Ref<UIElement_GroundObjective> m_GroundObjectiveTemplate;
     int32_t m_MaxAircraftObjectives = 24, m_MaxGroundObjectives = 24;
-    float m_GroundShift = 50;                 // m above the place
+    float m_GroundShift = 50; // m above the place
     float m_BossReferenceDistanceScale = 2;
-    float m_EdgeMargin = 26;                  // units that a sign keeps from the edge
+    float m_EdgeMargin = 26; // units that a sign keeps from the edge
     Color m_BossColor{1, 1, 1};
     bool m_bHealthbars = false;
     WidgetSet<UIElement_AircraftObjective> m_AircraftObjectives;

@@ -67,7 +67,8 @@ void UIPage_InGameOptions::ShowTab(int i_Index) {
         if (!option) continue;
         if (m_Rows.size() <= shown) {
             SceneObject* made = Instantiate(m_Row->object(), m_Row->object().parent());
-            made->transform().SetLocalPosition(m_Row->transform().localPosition() - Vector3(0, m_RowHeight * float(shown), 0));
+            made->transform().SetLocalPosition(m_Row->transform().localPosition() -
+                                               Vector3(0, m_RowHeight * float(shown), 0));
             auto& row = m_Rows.emplace_back(made->GetComponent<UIElement_MatchOption>());
             m_WhileThere.To(row->onChangedEvent(), [this](const MatchOption& i_Option, float i_Value) {
                 if (client()) MatchOptions::Change(*client(), i_Option.name, i_Value);

@@ -67,7 +67,8 @@ void UIPage_ObjectivePredictions::OnAwakeCallback() {
     const PTD_GameplaySettings& rules = *GamePlayFab::Get<PTD_GameplaySettings>();
     if (rules.ui_TargetLockedMaxWorldDistance <= 0) return; // there is no backend: a gallery
     m_LockedThresholdInputRange = {rules.ui_TargetLockedMinWorldDistance, rules.ui_TargetLockedMaxWorldDistance};
-    m_LockedThresholdOutputRange = {rules.ui_TargetLockedThresholdAtMinDistance, rules.ui_TargetLockedThresholdAtMaxDistance};
+    m_LockedThresholdOutputRange = {rules.ui_TargetLockedThresholdAtMinDistance,
+                                    rules.ui_TargetLockedThresholdAtMaxDistance};
 }
 bool UIPage_ObjectivePredictions::ComputeLockedFlag(float i_Distance, const Vector3& a, const Vector3& b,
                                                     Vector2 i_Distances, Vector2 i_Thresholds) {

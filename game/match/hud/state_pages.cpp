@@ -24,7 +24,8 @@ void UIPage_Gauge::Refresh() {
     if (!aircraft) return;
     const float best = aircraft->settings().maxAltitude;
     if (m_AltimetryLabel && !m_AltimetryLabelGradient.keys.empty())
-        Bind(m_AltimetryLabel, m_AltimetryLabelGradient.Evaluate(best > 0 ? Clamp01(r.altitudeFromSeaLevel / best) : 0));
+        Bind(m_AltimetryLabel,
+             m_AltimetryLabelGradient.Evaluate(best > 0 ? Clamp01(r.altitudeFromSeaLevel / best) : 0));
     if (m_Throttle && aircraft->aircraftPhysics())
         Bind(m_Throttle, aircraft->aircraftPhysics()->aircraftState().simulation.actualThrottle);
 }

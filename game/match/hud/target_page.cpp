@@ -97,7 +97,7 @@ bool UIPage_Target::IsAimingToOpponentUnit() const {
 }
 void UIPage_Target::UpdateGunsPrecision() {
     if (!m_GunsPrecision) return;
-    SceneObject* target = !m_AimAssist                ? nullptr
+    SceneObject* target = !m_AimAssist                 ? nullptr
                           : m_AimAssist->aimTargetGo() ? m_AimAssist->aimTargetGo()
                                                        : m_AimAssist->targetGo();
     float precision = 0;

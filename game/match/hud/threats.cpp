@@ -48,7 +48,8 @@ void UIElement_ThreatMarker::Step(float i_DeltaTime) {
     } else {
         const float fade = i_DeltaTime / std::max(m_bVisible ? m_FadeInTime : m_FadeOutTime, 0.01f);
         m_CurrentAlpha = Clamp01(m_CurrentAlpha + (m_bVisible ? fade : -fade));
-        m_CurrentColorBlendFactor = Clamp01(m_CurrentColorBlendFactor - i_DeltaTime / std::max(m_ColorBlendTime, 0.01f));
+        m_CurrentColorBlendFactor =
+            Clamp01(m_CurrentColorBlendFactor - i_DeltaTime / std::max(m_ColorBlendTime, 0.01f));
     }
     m_HighlightTimer = std::max(m_HighlightTimer - i_DeltaTime, 0.f);
     Show();
@@ -149,9 +150,8 @@ UIElement_ThreatMarker* UIPage_ThreatMarkers::ShowMarkerFor(SceneObject& i_Objec
                               [&](const Threat& i_Threat) { return i_Threat.object.get() == &i_Object; });
     if (known == m_Threats.end()) {
         auto free = std::find_if(m_Markers.begin(), m_Markers.end(), [&](const auto& i_Marker) {
-            return i_Marker && std::none_of(m_Threats.begin(), m_Threats.end(), [&](const Threat& i_Threat) {
-                       return i_Threat.marker == i_Marker.get();
-                   });
+            return i_Marker && std::none_of(m_Threats.begin(), m_Threats.end(),
+                                            [&](const Threat& i_Threat) { return i_Threat.marker == i_Marker.get(); });
         });
         if (free == m_Markers.end()) return nullptr; // it tries again with the next tick
         (*free)->Clear();
@@ -180,7 +180,8 @@ void UIPage_ThreatMarkers::OnTick() {
                 AngleTo(ahead, threat.object->transform().position() - referenceGo()->transform().position()));
         threat.marker->Step(Clock::deltaTime);
     }
-    std::erase_if(m_Threats, [](const Threat& i_Threat) { return !i_Threat.bCurrent && !i_Threat.marker->bIsVisible(); });
+    std::erase_if(m_Threats,
+                  [](const Threat& i_Threat) { return !i_Threat.bCurrent && !i_Threat.marker->bIsVisible(); });
 }
 void UIPage_ThreatMarkers::OnEntityDamaged(EntityHealth&, const EntityHealthDamageSource& i_Source,
                                            const EntityDamagedEventParams& i_Params) {

@@ -108,7 +108,7 @@ void FirstFlight::Bind(SceneObject* i_Aircraft) {
             if (i_Aircraft) guns->onZoomToggledEvent().Subscribe(this, &FirstFlight::OnZoomToggled);
             guns->SetZoomToggleValue(m_View == Styles::COCKPIT);
         }
-        i_Aircraft ? page->Open() : page->Close();
+        i_Aircraft && page->IsSeenInCamera() ? page->Open() : page->Close();
     }
 }
 void FirstFlight::OnZoomToggled() { // from behind, closer, in the cockpit, and out again
@@ -119,8 +119,7 @@ void FirstFlight::OnZoomToggled() { // from behind, closer, in the cockpit, and 
              : now == Styles::COCKPIT && m_Camera->HasCameraStyle(Styles::BOMBER) ? Styles::BOMBER
                                                                                   : Styles::EXTERNAL;
     m_Camera->SelectCameraById(m_View, CameraParameters::s_CameraParam_ZoomTransitionTime);
-    if (auto* guns = m_Hud ? m_Hud->GetComponentInChildren<UIPage_InputGuns>(true) : nullptr)
-        guns->SetZoomToggleValue(m_View == Styles::COCKPIT);
+    if (m_Aircraft) Bind(&m_Aircraft->object()); // the bomb sight has other pages
 }
 void FirstFlight::End() {
     if (std::exchange(m_bEnded, true) || !m_Aircraft) return;
