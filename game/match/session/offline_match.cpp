@@ -13,8 +13,10 @@
 #include "game/match/rules/game_mode_maps_utility.h"
 #include "game/match/rules/game_mode_master.h"
 #include "game/match/rules/parameter_fields.h"
+#include "game/match/session/match_modules.h"
 #include "game/player/player_documents.h"
 #include "game/player/user.h"
+#include "game/startup/loading_pages.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/match/game_modes.h"
 #include "game/titledata/match/maps.h"
@@ -59,6 +61,7 @@ static InGameHangar BringOwnHangar() {
 // Somebody has to do the work on the ground; where there is none, a fight of bombers would never end.
 static std::vector<std::string> SuggestHangar(const std::string& i_GameModeId) {
     if (i_GameModeId == "gm_dogfight") return {"i16t24", "fumk2"};
+    if (i_GameModeId == "gm_annihilation") return {"fumk2", "ju87d1"};
     return {"i16t24", "ju87d1"};
 }
 static CompetitorDescriptor EnlistPilot(const OfflineMatchSettings& i_Settings, int i_Team, int i_Place) {
@@ -121,7 +124,11 @@ void OfflineMatch::Visit(Fields& v) {
 }
 void OfflineMatch::OnStart() {
     const std::string wanted = Device::CommandLineValue("--mode");
-    if (!wanted.empty()) m_Settings.gameModeId = wanted;
+    const auto* chosen = ZoGameModulesManager::GetModuleMain<OfflineMatchGameModeModule>(); // in the menu
+    if (!wanted.empty())
+        m_Settings.gameModeId = wanted;
+    else if (chosen && chosen->IsValidConfig())
+        m_Settings.gameModeId = chosen->gameModeId;
     StartRoutine(Run());
 }
 Routine OfflineMatch::Run() {
@@ -148,10 +155,12 @@ Routine OfflineMatch::Run() {
     start->m_PlayFabStartTime = DateTime::UtcNow().unixSeconds() + 3;
     master->StartGame(start);
     client->StartGame(start);
+    LoadingPages::CloseAll();
     client->onLeaveRequestedEvent().Subscribe(this, &OfflineMatch::OnLeaveRequested);
     while (!client->bGameEndCompleted() && !m_bLeave) co_await NextFrame{};
     Log::Info("GameModeResults: {}", master->mode().results().ToJson().Write());
-    Scenes::Load("match");
+    // Who came from the menu goes back there.
+    Scenes::Load(Device::HasCommandLine("--mode") ? "match" : GameSceneUtility::GetSceneName(GameScene::Client_Menu));
 }
 
 } // namespace game

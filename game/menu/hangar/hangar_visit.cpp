@@ -12,7 +12,6 @@
 #include "game/menu/home/main_menu_screen.h"
 #include "game/menu/home/top_bar.h"
 #include "game/player/player_documents.h"
-#include "game/startup/login.h"
 
 namespace game {
 
@@ -21,14 +20,7 @@ public:
     void Visit(Fields& v) override { v("aircraft", m_Aircraft); }
 
 protected:
-    void OnStart() override { StartRoutine(Run()); }
-
-private:
-    Routine Run() {
-        co_await Until{[] {
-            const auto* login = FindComponent<Login>();
-            return login && login->IsDone();
-        }};
+    void OnStart() override {
         int slot = 0;
         for (const std::string& id : Split(m_Aircraft, ' '))
             GamePlayFab::Get<PUD_Hangar>()->Change(std::to_string(slot++),
@@ -40,6 +32,8 @@ private:
         bar->SetState({.bPlayerProfile = true, .bSettings = true});
         bar->ShowImmediate();
     }
+
+private:
     std::string m_Aircraft;
 };
 
