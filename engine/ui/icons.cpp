@@ -117,7 +117,8 @@ const Icon c_Icons[] = {
      }},
     {"cards",
      [](P p) {
-         float back = Slab({p.x * 0.97f + p.y * 0.24f, p.y * 0.97f - p.x * 0.24f}, {-0.22f, 0.06f}, {0.42f, 0.66f}, 0.1f);
+         float back =
+             Slab({p.x * 0.97f + p.y * 0.24f, p.y * 0.97f - p.x * 0.24f}, {-0.22f, 0.06f}, {0.42f, 0.66f}, 0.1f);
          float front = Slab(p, {0.26f, -0.08f}, {0.46f, 0.72f}, 0.1f);
          return Join({Cut(back, Slab(p, {0.26f, -0.08f}, {0.56f, 0.82f}, 0.1f)), front});
      }},

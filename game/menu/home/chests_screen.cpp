@@ -99,16 +99,14 @@ void UIContent_Chests::AskToOpenNow(int i_Slot) {
     const int missing = price - ZoPlayFabEconomy::instance()->GetCurrency("CP");
     if (missing > 0)
         return CommonPopups::ShowInformationPopupProceed(
-            QLocalization::Get("chest_wait_title"),
-            Format(QLocalization::Get("chest_wait_text"), price, missing), {});
-    CommonPopups::ShowPopup(QLocalization::Get("chest_open_now_title"),
-                            Format(QLocalization::Get("chest_open_now_text"), price),
-                            Format(QLocalization::Get("chest_open_now_button"), price),
-                            QLocalization::Get("popup_ui_generic_cancel"),
-                            [self = Ref<UIContent_Chests>(this), i_Slot, price] {
-                                if (self) self->Open(i_Slot, price);
-                            },
-                            {});
+            QLocalization::Get("chest_wait_title"), Format(QLocalization::Get("chest_wait_text"), price, missing), {});
+    CommonPopups::ShowPopup(
+        QLocalization::Get("chest_open_now_title"), Format(QLocalization::Get("chest_open_now_text"), price),
+        Format(QLocalization::Get("chest_open_now_button"), price), QLocalization::Get("popup_ui_generic_cancel"),
+        [self = Ref<UIContent_Chests>(this), i_Slot, price] {
+            if (self) self->Open(i_Slot, price);
+        },
+        {});
 }
 
 void UIContent_Chests::Open(int i_Slot, int i_Price) {

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "framework/ui/handles.h"
-#include "framework/ui/ui_element.h"
 #include "framework/ui/ui_content.h"
+#include "framework/ui/ui_element.h"
 #include "game/app/game_ui.h"
 
 namespace game {

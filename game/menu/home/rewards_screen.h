@@ -2,8 +2,8 @@
 #pragma once
 
 #include "framework/ui/handles.h"
-#include "framework/ui/ui_element.h"
 #include "framework/ui/ui_content.h"
+#include "framework/ui/ui_element.h"
 #include "game/common/namespace.h"
 #include "game/records/reward.h"
 

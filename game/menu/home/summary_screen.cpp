@@ -43,8 +43,8 @@ void UIContent_Summary::SetData(const GameModeResults* i_Results, const PUD_Rede
 static std::string WhyItEnded(const GameModeResults& i_Results, bool i_bWon) {
     const std::string mode = i_Results.gameModeId.starts_with("gm_") ? i_Results.gameModeId.substr(3) : "";
     const std::string side = i_bWon ? "victory" : "defeat", reason = ToLower(i_Results.endGameReason);
-    for (const std::string& key : {"hud_endbattle_" + side + "_" + mode + "_" + reason,
-                                   "hud_" + mode + "_endbattle_" + side + "_" + reason})
+    for (const std::string& key :
+         {"hud_endbattle_" + side + "_" + mode + "_" + reason, "hud_" + mode + "_endbattle_" + side + "_" + reason})
         if (std::string text = QLocalization::Get(key); text != key) return text;
     return "";
 }
