@@ -331,7 +331,7 @@ bool Picture::PrepareProgram(gl::Program* i_Program, const View& i_View) {
     i_Program->SetTexture("u_Clouds", 3, e.clouds ? e.clouds->gpuId() : Texture::Black().gpuId());
     i_Program->Set("u_ShadowMatrix", bShadows && s_Shadow.depth()
                                          ? s_ShadowMatrix
-                                         : Matrix4::Scale({0, 0, 0}) * Matrix4::Translate({9, 9, 9}));
+                                         : Matrix4::Translate({9, 9, 9}) * Matrix4::Scale({0, 0, 0}));
     return true;
 }
 
