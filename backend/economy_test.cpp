@@ -103,10 +103,12 @@ TEST_F(Economy, WhoAsksAgainPaysOnce) {
                                           {"itemId", "fumk2_engine_1"},
                                           {"targetLevel", 2},
                                           {"callId", "one and the same"}});
+    const ItemCost cost = ItemLines::Cost(ItemData::ItemType::ENGINE, "fumk2_engine_1", 1, 2);
+    const int32_t before = LivePlayer().Balance("CS");
     const auto first = player.Ask("UpgradeItem", parameters), second = player.Ask("UpgradeItem", parameters);
     EXPECT_FALSE(first.exception || second.exception);
     player.Load();
-    EXPECT_EQ(LivePlayer().Balance("CS"), 800);
+    EXPECT_EQ(LivePlayer().Balance("CS"), before - cost.soft);
     EXPECT_EQ(LivePlayer().Depot("fumk2").engines.at(0).level, 2);
 }
 

@@ -65,9 +65,14 @@ private:
             if (price && LivePlayer().Balance(bSoft ? "CS" : "CP") >= price->amount)
                 m_Player.BuySlot(hangar.slotCount(), false);
         }
-        for (data::Aircraft* aircraft : hangar.GetInactiveAircrafts()) {
-            auto free = hangar.GetSlotIdByAircraft("");
-            if (free) m_Player.Place(*free, aircraft->GetAircraftId());
+        for (data::Aircraft* aircraft : hangar.GetInactiveAircrafts()) { // the better ones fly
+            const std::string& id = aircraft->GetAircraftId();
+            std::optional<int> slot = hangar.GetSlotIdByAircraft("");
+            const std::vector<std::string> flying = hangar.GetHangarAircraftIDs();
+            for (int i = 0; i < hangar.slotCount() && !slot; ++i)
+                if (AircraftTierUtility::GetAircraftTier(flying[size_t(i)]) < AircraftTierUtility::GetAircraftTier(id))
+                    slot = i;
+            if (slot) m_Player.Place(*slot, id);
         }
     }
     bool SpendOnBest() { // the cheapest step on what stands in the hangar
@@ -139,5 +144,35 @@ void Pace(benchmark::State& state) {
     }
 }
 BENCHMARK(Pace)->Name("economy: 20 players, 200 matches each")->Unit(benchmark::kSecond)->Iterations(1);
+
+// The functions of the loop, for somebody with many matches behind him. Only what the backend does: no queue, no game.
+struct Veteran {
+    LogCapture silence;
+    std::shared_ptr<EmbeddedBackend> server = std::make_shared<EmbeddedBackend>(":memory:", "content/documents");
+    SimulatedPlayer player{server};
+    Veteran() {
+        player.Login("veteran");
+        for (int match = 0; match < 500; ++match) player.Fly(match % 2 == 0);
+    }
+    void Ask(const char* i_Function, const Json& i_Parameters) {
+        const Json request = Json::Object({{"FunctionName", i_Function}, {"FunctionParameter", i_Parameters}});
+        server->Send("ExecuteCloudScript", PlayFabClient::sessionTicket(), request, [](const Json&, const auto&) {});
+    }
+};
+void LoopFunction(benchmark::State& state, const char* i_Function, const Json& i_Parameters) {
+    Veteran veteran;
+    for (auto _ : state) {
+        state.PauseTiming();
+        veteran.silence.lines.clear();
+        state.ResumeTiming();
+        veteran.Ask(i_Function, i_Parameters);
+    }
+}
+BENCHMARK_CAPTURE(LoopFunction, slot, "BuySlot", Json::Object({{"slotId", 9}}))
+    ->Name("economy: a function that refuses")
+    ->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(LoopFunction, collect, "CollectBattle", Json::Object())
+    ->Name("economy: nothing to collect after 500 matches")
+    ->Unit(benchmark::kMicrosecond);
 
 } // namespace
