@@ -145,34 +145,32 @@ void Pace(benchmark::State& state) {
 }
 BENCHMARK(Pace)->Name("economy: 20 players, 200 matches each")->Unit(benchmark::kSecond)->Iterations(1);
 
-// The functions of the loop, for somebody with many matches behind him. Only what the backend does: no queue, no game.
+// The backend's work for a whole match, begun, reported and paid, beside as many calls that change nothing.
 struct Veteran {
     LogCapture silence;
-    std::shared_ptr<EmbeddedBackend> server = std::make_shared<EmbeddedBackend>(":memory:", "content/documents");
-    SimulatedPlayer player{server};
+    SimulatedPlayer player{std::make_shared<EmbeddedBackend>(":memory:", "content/documents")};
     Veteran() {
         player.Login("veteran");
         for (int match = 0; match < 500; ++match) player.Fly(match % 2 == 0);
     }
-    void Ask(const char* i_Function, const Json& i_Parameters) {
-        const Json request = Json::Object({{"FunctionName", i_Function}, {"FunctionParameter", i_Parameters}});
-        server->Send("ExecuteCloudScript", PlayFabClient::sessionTicket(), request, [](const Json&, const auto&) {});
-    }
 };
-void LoopFunction(benchmark::State& state, const char* i_Function, const Json& i_Parameters) {
+void MatchPaid(benchmark::State& state) {
     Veteran veteran;
     for (auto _ : state) {
-        state.PauseTiming();
         veteran.silence.lines.clear();
-        state.ResumeTiming();
-        veteran.Ask(i_Function, i_Parameters);
+        veteran.player.Fly(true);
     }
 }
-BENCHMARK_CAPTURE(LoopFunction, slot, "BuySlot", Json::Object({{"slotId", 9}}))
-    ->Name("economy: a function that refuses")
-    ->Unit(benchmark::kMicrosecond);
-BENCHMARK_CAPTURE(LoopFunction, collect, "CollectBattle", Json::Object())
-    ->Name("economy: nothing to collect after 500 matches")
+BENCHMARK(MatchPaid)->Name("economy: a match paid after 500 others")->Unit(benchmark::kMicrosecond);
+void ThreeEmptyCalls(benchmark::State& state) {
+    Veteran veteran;
+    for (auto _ : state) {
+        veteran.silence.lines.clear();
+        for (int call = 0; call < 3; ++call) veteran.player.Ask("Activities.refresh");
+    }
+}
+BENCHMARK(ThreeEmptyCalls)
+    ->Name("economy: a match paid after 500 others, three empty calls")
     ->Unit(benchmark::kMicrosecond);
 
 } // namespace
