@@ -8,8 +8,8 @@
 #include "game/player/game_mode_local.h"
 #include "game/player/hangar.h"
 #include "game/player/notifications.h"
-#include "game/player/session_data.h"
 #include "game/player/pending_rewards.h"
+#include "game/player/session_data.h"
 #include "game/player/statistics.h"
 #include "game/records/prices.h"
 

@@ -145,7 +145,6 @@ static const char* AnalyticsName(Outcome i_Outcome) {
         case Outcome::NTUTD:
             return "NeedToUpdateTitleData";
         case Outcome::SRVMNT:
-            ApplicationContext::userMain()->sessionData().UpdateMaintenance(i_Response.resObject);
             return "ServerUnderMaintenance";
     }
     return "";
