@@ -359,6 +359,7 @@ void Picture::Draw() {
     std::vector<Camera*> cameras = Camera::all();
     std::stable_partition(cameras.begin(), cameras.end(),
                           [](Camera* c) { return bool(c->target); }); // the screen shows them
+    if (covers > 0) std::erase_if(cameras, [](const Camera* c) { return !c->target && !c->bOrthographic; });
     auto first = std::find_if(cameras.begin(), cameras.end(), [](const Camera* c) { return !c->target; });
     if (first != cameras.end() &&
         (*first)->clear > ClearMode::Color) { // widgets alone: nothing else wipes the last one away
