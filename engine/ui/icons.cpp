@@ -110,6 +110,24 @@ const Icon c_Icons[] = {
                     Join({Line(p, {-0.9f, 0.18f}, {0.9f, 0.18f}, 0.09f), Line(p, {-0.34f, 0.18f}, {0, -0.78f}, 0.07f),
                           Line(p, {0.34f, 0.18f}, {0, -0.78f}, 0.07f)}));
      }},
+    {"chest",
+     [](P p) {
+         float body = Slab(p, {0, -0.34f}, {0.86f, 0.46f}, 0.08f), lid = Slab(p, {0, 0.42f}, {0.86f, 0.24f}, 0.2f);
+         return Cut(Join({body, lid}), Slab(p, {0, -0.06f}, {0.17f, 0.2f}, 0.06f));
+     }},
+    {"cards",
+     [](P p) {
+         float back =
+             Slab({p.x * 0.97f + p.y * 0.24f, p.y * 0.97f - p.x * 0.24f}, {-0.22f, 0.06f}, {0.42f, 0.66f}, 0.1f);
+         float front = Slab(p, {0.26f, -0.08f}, {0.46f, 0.72f}, 0.1f);
+         return Join({Cut(back, Slab(p, {0.26f, -0.08f}, {0.56f, 0.82f}, 0.1f)), front});
+     }},
+    {"cup",
+     [](P p) {
+         float bowl = std::max(Disc(p, {0, 0.42f}, 0.62f), p.y - 0.74f);
+         return Join({bowl, Cut(Ring(p, {0, 0.4f}, 0.74f, 0.14f), Slab(p, {0, 1.2f}, {2, 0.46f})),
+                      Line(p, {0, -0.2f}, {0, -0.6f}, 0.2f), Slab(p, {0, -0.74f}, {0.46f, 0.12f}, 0.05f)});
+     }},
     {"star",
      [](P p) {
          return Polygon(p, {{0, 0.92f},

@@ -38,7 +38,8 @@ struct EndText {
 class GameMode : public NetworkObserverComponent, public INetworkAwake, public IZoPhysicsObject {
 public:
     static constexpr int32_t c_TimeExpired = 1;
-    static constexpr const char* c_AircraftTag = "aircraft"; // of players' aircraft, when they are instantiated
+    // Of aircraft, when they are instantiated: those of players, and those that come in waves.
+    static constexpr const char *c_AircraftTag = "aircraft", *c_WaveAircraftTag = "wave_aircraft";
 
     // --- what a mode is; none of it is called before the configuration is there, but for the names
 
