@@ -109,4 +109,18 @@ static const Function s_GetOpponents("GetOpponents", [](Call& call) {
     call.result = Json::Object({{"bots", ToList(BotPilots::Find(call.content, order))}});
 });
 
+// For a server that fills up its teams.
+static const Function s_GetAiPlayers("GetAiPlayers", [](Call& call) {
+    call.bRepeatable = true;
+    const int tier = std::max(call.parameters["PivotTier"].AsInt(), 0);
+    BotOrder order;
+    order.count = AskedFor(call);
+    order.excluded = Excluded(call);
+    order.level = call.parameters["PivotLevel"].AsInt();
+    order.tiers = {tier, tier};
+    order.skill = float(call.parameters["AiSkill"].AsInt()) * 0.01f;
+    order.performance = float(call.parameters["AiPerformance"].AsInt()) * 0.01f;
+    call.result = Json::Object({{"bots", ToList(BotPilots::Find(call.content, order))}});
+});
+
 } // namespace backend
