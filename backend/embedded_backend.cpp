@@ -1,6 +1,8 @@
 #include "backend/embedded_backend.h"
 
 #include "backend/notifications.h"
+#include "engine/files/files.h"
+#include "engine/objects/asset.h"
 #include "engine/random/random.h"
 #include "engine/text/log.h"
 #include "engine/web/web.h"
@@ -83,7 +85,8 @@ EmbeddedBackend::EmbeddedBackend(const std::string& i_DatabaseFile, const std::s
 
 void EmbeddedBackend::ServeContent() const {
     std::string base = framework::RemoteStaticConf::StorageBaseURL(), titleData = m_Content.TitleDataFile();
-    Web::Route(base, "content/remote");
+    Web::Route(base, Files::Join(Assets::root(), "remote"));
+    Web::Route(framework::RemoteStaticConf::LocalizationsBaseUrl(), Files::Join(Assets::root(), "Localization"));
     Web::Route(framework::RemoteStaticConf::TitleDataFileFullUrl(),
                [titleData](const std::string& i_Rest, std::string& o_Body) {
                    if (i_Rest.empty()) o_Body = titleData;

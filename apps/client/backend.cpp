@@ -2,16 +2,16 @@
 
 #include "backend/embedded_backend.h"
 #include "engine/files/files.h"
+#include "engine/objects/asset.h"
 #include "engine/render/window.h"
 #include "engine/text/log.h"
-#include "game/startup/login.h"
 
 using namespace engine;
 
 static std::shared_ptr<backend::EmbeddedBackend> OpenBackend(bool i_bBeginAnew) {
     const std::string file = Files::Join(Files::persistentData(), "player.db");
     try {
-        return std::make_shared<backend::EmbeddedBackend>(file, "content/documents");
+        return std::make_shared<backend::EmbeddedBackend>(file, Files::Join(Assets::root(), "documents"));
     } catch (const backend::DatabaseDamaged& damage) {
         Log::Error("{}", damage.what());
         if (!i_bBeginAnew &&
@@ -22,7 +22,7 @@ static std::shared_ptr<backend::EmbeddedBackend> OpenBackend(bool i_bBeginAnew) 
             return nullptr;
         }
         Log::Warning("The damaged file is kept as {}", backend::Database::KeepAside(file));
-        return std::make_shared<backend::EmbeddedBackend>(file, "content/documents");
+        return std::make_shared<backend::EmbeddedBackend>(file, Files::Join(Assets::root(), "documents"));
     }
 }
 
@@ -36,6 +36,6 @@ bool StartBackend(bool i_bBeginAnew) {
     }
     if (!server) return false;
     server->ServeContent();
-    game::Login::Begin(server);
+    framework::PlayFabClient::SetTransport(server);
     return true;
 }

@@ -1,4 +1,4 @@
 #pragma once
 
-// Opens the player's own backend and begins the login. False: the file is damaged, and nobody said that a new one may begin.
+// Opens the player's own backend. False: the file is damaged, and nobody said that a new one may begin.
 bool StartBackend(bool i_bBeginAnew);

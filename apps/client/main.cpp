@@ -12,7 +12,8 @@
 #include "engine/services/device.h"
 #include "engine/services/services.h"
 #include "engine/text/log.h"
-#include "game/startup/services.h"
+#include "game/common/game_definitions.h"
+#include "game/startup/initialization.h"
 
 #include <chrono>
 #include <cstring>
@@ -20,11 +21,12 @@
 #include <thread>
 
 using namespace engine;
+using game::GameScene, game::GameSceneUtility, game::Initialization;
 
 int main(int argc, char** argv) {
     Device::SetCommandLine(argc, argv);
     WindowSettings settings{.title = "Airgame"};
-    std::string scene = "flight", prefix = "out/scene";
+    std::string scene, prefix = "out/scene";
     int pictures = 0, every = 90; // frames from one picture to the next
     bool bBeginAnew = false, bOnline = false;
     for (int i = 1; i < argc; ++i) {
@@ -36,10 +38,12 @@ int main(int argc, char** argv) {
         else if (!std::strcmp(argv[i], "--pictures"))
             pictures = std::atoi(value());
         else if (!std::strcmp(argv[i], "--join")) {
-            value();
-            bOnline = true; // the flight reads it
+            value(); // the flight reads it
+            bOnline = true;
+            scene = "flight";
         } else if (!std::strcmp(argv[i], "--aircraft")) {
             value(); // so does it this
+            if (scene.empty()) scene = "flight";
         } else if (!std::strcmp(argv[i], "--mode")) {
             value();
             scene = "match"; // which reads it
@@ -69,15 +73,20 @@ int main(int argc, char** argv) {
     Input::Connect();
     Window::IsOffscreen() ? Audio::StartRecording() : Audio::Open();
     Loop::On(FrameSlot::Draw).Subscribe([] { Picture::Draw(); });
-    game::StartServices(game::Program::Client);
     if (!StartBackend(bBeginAnew)) return 1;
-    auto load = Scenes::Load(scene);
-    Loop::Frame();
-    if (load->bFailed) return 1;
+    // The menu waits for somebody to press its buttons. Where nobody can, an aircraft flies by itself.
+    if (scene.empty())
+        scene = Window::IsOffscreen() ? "flight" : GameSceneUtility::GetSceneName(GameScene::Client_Menu);
+    if (!Scenes::Exists(scene)) {
+        Log::Error("There is no scene '{}'.", scene);
+        return 1;
+    }
+    Initialization::s_SceneToLoad = scene;
+    Scenes::Load(GameSceneUtility::GetSceneName(GameScene::Client_Startup));
 
     using Clock_ = std::chrono::steady_clock;
     auto last = Clock_::now();
-    for (int frame = 0; !Loop::IsQuitRequested(); ++frame) {
+    for (int frame = 0, waited = 0; !Loop::IsQuitRequested();) {
         Window::PollEvents();
         if (Device::HasSlept()) { // nobody says so before: the pause is told when it is over
             Loop::SetAppPaused(true);
@@ -89,8 +98,13 @@ int main(int argc, char** argv) {
         // Offscreen it has its own time, as fast as it draws; among others everybody's.
         Loop::Frame(Window::IsOffscreen() && !bOnline ? 1.0 / 30 : seconds);
         if (!Window::IsOffscreen()) continue;
+        if (!frame && !Scenes::IsLoaded(scene)) {
+            if (++waited < 5000) continue;
+            Log::Error("The start waits for somebody: see the lines above.");
+            return 1;
+        }
         if (frame % every == every - 1) Window::SavePicture(prefix + std::to_string(frame / every + 1) + ".png");
-        if ((frame + 1) / every >= pictures) break;
+        if (++frame / every >= pictures) break;
     }
     if (Window::IsOffscreen()) {
         std::vector<uint8_t> sound = Audio::TakeRecording()->ToWav();

@@ -1,14 +1,15 @@
 // Hosts a match for others: no window, no sound, no saved game. Players join with  client --join ADDRESS:PORT
 #include "backend/embedded_backend.h"
 #include "engine/files/files.h"
+#include "engine/objects/asset.h"
 #include "engine/objects/loop.h"
 #include "engine/objects/scenes.h"
 #include "engine/text/log.h"
+#include "game/common/game_definitions.h"
 #include "game/match/network/network.h"
 #include "game/match/network/network_client.h"
 #include "game/match/network/network_server.h"
-#include "game/startup/login.h"
-#include "game/startup/services.h"
+#include "game/startup/initialization.h"
 #include "game/visuals/effects/effect.h"
 
 #include <chrono>
@@ -44,15 +45,15 @@ int main(int argc, char** argv) {
     game::ZoEffectFunctionLibrary::s_bEnabled = false;
     // What it keeps lies apart from what a player on the same machine keeps.
     Files::SetPersistentData(Files::Join(Files::persistentData(), "server"));
-    game::StartServices(game::Program::Server);
-    Network::SetOfflineMode(false);
     // The numbers of the aircraft come with the title data; the account that asks for them lives as long as the match.
-    auto backend = std::make_shared<backend::EmbeddedBackend>(":memory:", "content/documents");
+    auto backend = std::make_shared<backend::EmbeddedBackend>(":memory:", Files::Join(Assets::root(), "documents"));
     backend->ServeContent();
-    game::Login::Begin(backend);
-    auto load = Scenes::Load(scene);
-    Loop::Frame();
-    if (load->bFailed || !Network::server() || !Network::server()->StartServer(port)) {
+    framework::PlayFabClient::SetTransport(backend);
+    game::Initialization::s_SceneToLoad = scene;
+    Scenes::Load(game::GameSceneUtility::GetSceneName(game::GameScene::Server_Startup));
+    for (int i = 0; i < 1000 && !Scenes::IsLoaded(scene) && !Loop::IsQuitRequested(); ++i) Loop::Frame();
+    Network::SetOfflineMode(false);
+    if (!Scenes::IsLoaded(scene) || !Network::server() || !Network::server()->StartServer(port)) {
         Log::Error("Nothing is hosted: the scene {} has no server, or port {} is taken.", scene, port);
         return 1;
     }

@@ -4,18 +4,12 @@
 #include "backend/storage/database.h"
 #include "engine/json/json.h"
 #include "framework/backend/documents.h"
-#include "game/records/cloudscript_response.h"
+#include "game/economy/player_state.h"
 
 namespace backend {
 using namespace engine;
 
-// A rule of the game that a call would break. The call is undone, and the game hears of it.
-struct RuleBroken : std::runtime_error {
-    game::CloudScriptExceptionType type;
-    explicit RuleBroken(const std::string& i_Message,
-                        game::CloudScriptExceptionType i_Type = game::CloudScriptExceptionType::Unknown)
-        : runtime_error(i_Message), type(i_Type) {}
-};
+using game::RuleBroken;
 
 class Content;
 

@@ -359,6 +359,13 @@ void Picture::Draw() {
     std::vector<Camera*> cameras = Camera::all();
     std::stable_partition(cameras.begin(), cameras.end(),
                           [](Camera* c) { return bool(c->target); }); // the screen shows them
+    auto first = std::find_if(cameras.begin(), cameras.end(), [](const Camera* c) { return !c->target; });
+    if (first != cameras.end() &&
+        (*first)->clear > ClearMode::Color) { // widgets alone: nothing else wipes the last one away
+        BindOutput(**first);
+        glClearColor(0, 0, 0, 1);
+        glClear(GL_COLOR_BUFFER_BIT);
+    }
     for (Camera* camera : cameras) Draw(*camera);
     s_Lines.clear();
     Window::Present();

@@ -89,6 +89,12 @@ void Window::Close() {
 bool Window::IsOpen() {
     return TheWindow().window != nullptr;
 }
+bool Window::DrawsInSoftware() {
+    if (!IsOpen() || !gl::IsReady()) return false;
+    const std::string_view driver = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    return driver.find("llvmpipe") != driver.npos || driver.find("softpipe") != driver.npos ||
+           driver.find("Software") != driver.npos;
+}
 bool Window::IsOffscreen() {
     return TheWindow().bOffscreen;
 }

@@ -24,7 +24,8 @@ public:
     static void Close();
     static bool IsOpen();
     static bool IsOffscreen();
-    static int width(); // in pixels; 1920 x 1080 without a window
+    static bool DrawsInSoftware(); // no graphics card: each pixel costs the processor
+    static int width();            // in pixels; 1920 x 1080 without a window
     static int height();
     static void SetSize(int i_Width, int i_Height); // tests and the gallery draw at several
     static Rect safeArea();                         // in pixels from the bottom left

@@ -32,7 +32,7 @@ void UIManager::InitQUI() {
     object().SetLayer(LayerUI);
     SceneObject* root = make("UIRoot", object());
     m_UiRoot = root->AddComponent<Stage>();
-    m_UiRoot->order = 1;
+    m_UiRoot->order = 2; // above matches, and above the pages that cover a wait
     root->AddComponent<Pane>();
     root->AddComponent<UIPoolManager>();
     m_Rescaler = root->AddComponent<RootRescaler>();

@@ -37,6 +37,9 @@ void User::InitPlayerDataAndStatistics(const Json& i_PlayerData, const Json& i_S
     if (auto* data = CurrentPlayerData(); data && !i_PlayerData.IsNull()) data->ParseData(i_PlayerData);
     if (auto* statistics = ZoGamePlayFabManager::statisticsMain(); statistics && !i_Statistics.IsNull())
         statistics->ParseStatisticData(i_Statistics);
+    m_PendingRewards.Clear();
+    m_Hangar.CacheData();
+    m_Statistics.AlignPreviousExp();
 }
 
 int User::GetOwnedAircraftsCount() const {
@@ -54,6 +57,9 @@ void User::SetHasFerrowActions(bool i_bHas) {
 void User::Restart() {
     ++m_NumRestarts;
     m_GameModeLocal.Restart();
+    m_Hangar.Restart();
+    m_Statistics.Restart();
+    m_PendingRewards.Clear();
     m_PlayerName.clear();
     m_PlayerPlayFabId.clear();
     DiscardCurrencies();

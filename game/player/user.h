@@ -6,7 +6,10 @@
 #include "framework/runtime/blackboard.h"
 #include "game/player/aircraft_documents.h"
 #include "game/player/game_mode_local.h"
+#include "game/player/hangar.h"
 #include "game/player/notifications.h"
+#include "game/player/pending_rewards.h"
+#include "game/player/statistics.h"
 #include "game/records/prices.h"
 
 namespace game {
@@ -44,6 +47,9 @@ public:
 
     bool bHasFerrowActions() const { return m_bHasFerrowActions; }
     void SetHasFerrowActions(bool i_bHas);
+    data::Hangar& hangar() { return m_Hangar; }
+    data::Statistics& statistics() { return m_Statistics; }
+    PendingRewards& pendingRewards() { return m_PendingRewards; }
     BeNotifications& beNotifications() { return m_BeNotifications; }
     ZoBlackboard& blackboard() { return m_Blackboard; }
     GameModeLocal& gameModeLocal() { return m_GameModeLocal; }
@@ -58,6 +64,9 @@ private:
     Currencies m_Currencies;
     bool m_bHasCurrencies = false, m_bHasFerrowActions = false;
     int m_NumRestarts = 0;
+    data::Hangar m_Hangar;
+    data::Statistics m_Statistics;
+    PendingRewards m_PendingRewards;
     BeNotifications m_BeNotifications;
     ZoBlackboard m_Blackboard;
     GameModeLocal m_GameModeLocal;

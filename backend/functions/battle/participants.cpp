@@ -5,6 +5,7 @@
 #include "backend/functions/function.h"
 #include "game/player/player_documents.h"
 #include "game/titledata/hangar/aircraft.h"
+#include "game/titledata/profile/progress.h"
 #include "game/titledata/server_settings.h"
 
 #include <cmath>
@@ -40,6 +41,7 @@ MmHuman DescribePlayer(Player& io_Player, const Content& i_Content) {
     MmPlayerAdditionalData& more = data.additionalData;
     more.name = io_Player.database().Text("SELECT name FROM account WHERE id = ?", io_Player.id()).value_or("");
     if (more.name.empty()) more.name = "Guest-" + io_Player.id().substr(0, 8);
+    more.level = std::max(i_Content.Get<PTD_Levels>().NumberFor(io_Player.Statistic("Exp")), 1);
     more.avatarId = io_Player.Read<PUD_Avatars>()->current;
     const Json streaks = io_Player.Document("MatchesSummary");
     MmHumanAiParams ai;

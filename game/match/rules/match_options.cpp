@@ -1,6 +1,6 @@
 #include "game/match/rules/match_options.h"
 
-#include "engine/audio/audio_mixer.h"
+#include "game/app/audio_system.h"
 #include "game/common/game_options.h"
 #include "game/match/aircraft/aim_assist.h"
 #include "game/match/aircraft/aircraft.h"
@@ -8,20 +8,15 @@
 #include "game/match/rules/game_mode_client.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace game {
 
 using Client = GameModeClient;
 
-template <const char* Name>
+template <auto Set>
 static void SetVolume(Client&, float i_Volume) {
-    constexpr float c_Silence = -80;
-    auto mixer = Assets::Load<AudioMixer>("audio/main");
-    if (mixer) mixer->SetFloat(Name, i_Volume > 0 ? std::max(20 * std::log10(i_Volume), c_Silence) : c_Silence);
+    Set(i_Volume);
 }
-static constexpr char c_Master[] = "Volume_Master", c_Aircrafts[] = "Volume_Aircrafts", c_Sfx[] = "Volume_SFX",
-                      c_Music[] = "Volume_Music";
 
 static void HelpWithAim(Client& i_Client, float) { // all of them at once: they are few, and one function knows them
     const PlayerInstance* player = i_Client.referencePlayerInstance();
@@ -53,10 +48,10 @@ static MatchOption Row(std::string_view i_Name, void (*i_Apply)(Client&, float))
 std::span<const MatchOption> MatchOptions::All() {
     static const MatchOption s_Options[] = {
         ROW(bUseMetricSystem, nullptr),
-        ROW(VolumeMaster, SetVolume<c_Master>),
-        ROW(VolumeAircrafts, SetVolume<c_Aircrafts>),
-        ROW(VolumeSFX, SetVolume<c_Sfx>),
-        ROW(VolumeMusic, SetVolume<c_Music>),
+        ROW(VolumeMaster, SetVolume<AudioSystem::SetVolumeMasterMain>),
+        ROW(VolumeAircrafts, SetVolume<AudioSystem::SetVolumeAircraftsMain>),
+        ROW(VolumeSFX, SetVolume<AudioSystem::SetVolumeSFXMain>),
+        ROW(VolumeMusic, SetVolume<AudioSystem::SetVolumeMusicMain>),
         ROW(FlightInputMethod, nullptr),
         ROW(bUseAltThrottleLayout, nullptr),
         ROW(bUseAltInputLayout, nullptr),

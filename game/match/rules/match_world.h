@@ -45,7 +45,7 @@ struct MatchWorld : MatchMachine, TestWorld {
         ZoGamePlayFabManager::InitializeMain();
         GamePlayFab::Get<PTD_AircraftsPurchase>()->Parse(R"([{"id":"fumk2"},{"id":"i16t24"}])");
         GamePlayFab::Get<PTD_AircraftsMatch>()->Parse(R"([{"id":"fumk2","tag":"m"},{"id":"i16t24","tag":"lf"}])");
-        GamePlayFab::Get<PTD_ArmorsMatch>()->Parse(R"([{"id":"armor","lv":1,"s":1000}])");
+        GamePlayFab::Get<PTD_ArmorsMatch>()->Parse(R"([{"id":"armor","lv":1,"srv":1000}])");
         GamePlayFab::Get<PTD_EnginesMatch>()->Parse(R"([{"id":"engine","lv":1,"mS":400,"rOC":6,"mA":5000}])");
         ZoTimeScaleManager::InitializeMain();
         ZoPhysicsManager::InitializeMain();

@@ -68,14 +68,15 @@ Routine GameFsmClient::Connecting() {
     }
     client->SetIpAddress(server->serverIp);
     // Alone the server is in this program, at whatever port was free.
-    client->SetPort(Network::bOfflineMode() && Network::server() ? Network::server()->serverPort() : server->serverPort);
+    client->SetPort(Network::bOfflineMode() && Network::server() ? Network::server()->serverPort()
+                                                                 : server->serverPort);
     m_PlayerSession = server->playerSession;
     for (bool bConnected = false, bAgain = true; !bConnected;) {
         co_await TryToConnect(bConnected);
         Count({"CONNECTION", "Connect", bConnected ? "Success" : "Fail"});
         if (bConnected) continue;
         Count({"CONNECTIONPOPUP", "Connect", "View"});
-        co_await Ask("dialog_connection_error", "", true, bAgain);
+        co_await Ask("dialog_connection_error", "return", true, bAgain);
         Count({"CONNECTIONPOPUP", "Connect", bAgain ? "Retry" : "Cancel"});
         if (bAgain) continue;
         Go(ClientGameState::LoadMenu);
@@ -128,7 +129,8 @@ Routine GameFsmClient::WaitingForFullSync() {
         }
         co_await NextFrame{};
     }
-    Network::SetMessageReceivedQueueRunning(false); // what happens from here on is news: it waits until the match is rebuilt
+    Network::SetMessageReceivedQueueRunning(
+        false); // what happens from here on is news: it waits until the match is rebuilt
     Go(ClientGameState::FullSync);
 }
 Routine GameFsmClient::FullSync() {
@@ -177,10 +179,12 @@ Routine GameFsmClient::StartBattle() {
     Json participant = Json::Object({{"playerId", ZoPlayFabManager::currentUserPlayFabIdMain()}});
     if (const PlayerInstance* player = m_GameMode->referencePlayerInstance()) {
         const CompetitorData& data = player->competitor().data;
-        const std::pair<const char*, bool> consumables[] = {
-            {"wepData", data.bWepActive},       {"evasiveManeuverData", data.bEvasiveManeuverActive},
-            {"shieldData", data.bShieldActive}, {"turboData", data.bTurboActive},
-            {"dexterityData", data.bDexterityActive}, {"ammoData", data.bAmmoActive}};
+        const std::pair<const char*, bool> consumables[] = {{"wepData", data.bWepActive},
+                                                            {"evasiveManeuverData", data.bEvasiveManeuverActive},
+                                                            {"shieldData", data.bShieldActive},
+                                                            {"turboData", data.bTurboActive},
+                                                            {"dexterityData", data.bDexterityActive},
+                                                            {"ammoData", data.bAmmoActive}};
         for (const auto& [key, bActive] : consumables) participant.Set(key, Json::Object({{"active", bActive}}));
     }
     const Json request =

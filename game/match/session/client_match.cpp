@@ -1,5 +1,6 @@
 // The running match, all the ways out of it, and what is told about it afterwards.
 #include "engine/objects/scenes.h"
+#include "engine/services/device.h"
 #include "engine/time/clock.h"
 #include "framework/runtime/game_modules.h"
 #include "framework/runtime/physics_manager.h"
@@ -85,7 +86,7 @@ Routine GameFsmClient::EndBattle() {
         co_await CallBackend("EndBattleClient", request, answer);
         bAgain = !answer.bOk();
         if (bAgain) {
-            co_await Ask("dialog_endmatch_error", "", true, bAgain);
+            co_await Ask("dialog_endmatch_error", "cancel", true, bAgain);
             continue;
         }
         const Json& result = answer.result;
@@ -104,7 +105,7 @@ Routine GameFsmClient::BrokenLine(std::string i_Texts, std::string i_EventName) 
     if (m_SilenceAudioSnapshot) m_SilenceAudioSnapshot->TransitionTo(0.5f);
     GA::NewDesignEventMain({"CONNECTIONPOPUP", i_EventName, "View"});
     bool bRetry = false;
-    co_await Ask(i_Texts, "", !Network::bOfflineMode(), bRetry);
+    co_await Ask(i_Texts, "return", !Network::bOfflineMode(), bRetry);
     GA::NewDesignEventMain({"CONNECTIONPOPUP", i_EventName, bRetry ? "Retry" : "Cancel"});
     LoadingScreen::Tell("loading_retrying_connection", 0);
     Go(bRetry ? ClientGameState::ReloadGame : ClientGameState::LoadMenu);
@@ -120,8 +121,8 @@ Routine GameFsmClient::LoadMenu() {
     LoadingScreen::Prepare("", false);
     LoadingScreen::Show();
     LoadingScreen::Tell("loading_return_to_menu", 1);
-    const std::string menu = GameSceneUtility::GetSceneName(GameScene::Client_Menu);
-    Scenes::Load(Scenes::Exists(menu) ? menu : "match");
+    // Who asked for a mode by the command line wants more of it.
+    Scenes::Load(Device::HasCommandLine("--mode") ? "match" : GameSceneUtility::GetSceneName(GameScene::Client_Menu));
     co_return;
 }
 Routine GameFsmClient::ReloadScene() {

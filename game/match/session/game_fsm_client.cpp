@@ -18,27 +18,47 @@ void GameFsmClient::Visit(Fields& v) {
 Routine GameFsmClient::WorkOf(ClientGameState i_State) {
     using State = ClientGameState;
     switch (i_State) {
-        case State::None: break;
-        case State::Setup: return Setup();
-        case State::WaitingForServer: return WaitingForServer();
-        case State::Connecting: return Connecting();
-        case State::Authenticating: return Authenticating();
-        case State::WaitingForFullSync: return WaitingForFullSync();
-        case State::FullSync: return FullSync();
-        case State::WaitingForPlayers: return WaitingForPlayers();
+        case State::None:
+            break;
+        case State::Setup:
+            return Setup();
+        case State::WaitingForServer:
+            return WaitingForServer();
+        case State::Connecting:
+            return Connecting();
+        case State::Authenticating:
+            return Authenticating();
+        case State::WaitingForFullSync:
+            return WaitingForFullSync();
+        case State::FullSync:
+            return FullSync();
+        case State::WaitingForPlayers:
+            return WaitingForPlayers();
         // Aircraft, maps and modes are part of the program.
-        case State::CommonResourcesAcquisition: return GoOn(State::MatchConfig);
-        case State::MatchConfig: return MatchConfig();
-        case State::MatchResourcesAcquisition: return GoOn(State::MatchSetup);
-        case State::MatchSetup: return MatchSetup();
-        case State::MatchReady: return MatchReady();
-        case State::WaitingForStart: return WaitingForStart();
-        case State::Match: return Match();
-        case State::MatchEnded: return MatchEnded();
-        case State::BadConnection: return BrokenLine("dialog_badconnection", "BadConnection");
-        case State::Disconnected: return BrokenLine("dialog_disconnected", "Disconnect");
-        case State::LoadMenu: return LoadMenu();
-        case State::ReloadGame: return ReloadScene();
+        case State::CommonResourcesAcquisition:
+            return GoOn(State::MatchConfig);
+        case State::MatchConfig:
+            return MatchConfig();
+        case State::MatchResourcesAcquisition:
+            return GoOn(State::MatchSetup);
+        case State::MatchSetup:
+            return MatchSetup();
+        case State::MatchReady:
+            return MatchReady();
+        case State::WaitingForStart:
+            return WaitingForStart();
+        case State::Match:
+            return Match();
+        case State::MatchEnded:
+            return MatchEnded();
+        case State::BadConnection:
+            return BrokenLine("dialog_badconnection", "BadConnection");
+        case State::Disconnected:
+            return BrokenLine("dialog_disconnected", "Disconnect");
+        case State::LoadMenu:
+            return LoadMenu();
+        case State::ReloadGame:
+            return ReloadScene();
     }
     return GoOn(State::None);
 }
@@ -99,8 +119,7 @@ void GameFsmClient::OnClientDisconnected(NetworkClient&, const DisconnectInfo& i
     Network::StopSyncingClock();
     Network::StopObjectStateUpdateLogic();
     const bool bExpected = Network::bOfflineMode() || i_Info.reason == DisconnectReason::ClosedHere ||
-                           fsmState() == ClientGameState::Connecting ||
-                           (m_GameMode && m_GameMode->mode().bGameEnded());
+                           fsmState() == ClientGameState::Connecting || (m_GameMode && m_GameMode->mode().bGameEnded());
     if (!bExpected) Go(ClientGameState::Disconnected);
 }
 void GameFsmClient::OnUnpaused(float i_PausedTime, double) {
@@ -120,13 +139,13 @@ void GameFsmClient::LeaveNetwork() {
 
 // --- questions
 
-Routine GameFsmClient::Ask(std::string i_Texts, std::string i_Message, bool i_bMayRetry, bool& o_bRetry) {
+Routine GameFsmClient::Ask(std::string i_Texts, std::string i_No, bool i_bMayRetry, bool& o_bRetry) {
     o_bRetry = false;
     if (!m_Dialogs) co_return; // nobody to ask
     LoadingScreen::Hide();
     Answer<bool> answer;
-    UIDialogConfig dialog{.title = i_Texts + "_title", .message = i_Message.empty() ? i_Texts + "_message" : i_Message};
-    dialog.AddOption(i_Texts + "_return", UIGameDialogOptionStyles::Return, !i_bMayRetry, [answer] { answer(false); });
+    UIDialogConfig dialog{.title = i_Texts + "_title", .message = i_Texts + "_message"};
+    dialog.AddOption(i_Texts + "_" + i_No, UIGameDialogOptionStyles::Return, !i_bMayRetry, [answer] { answer(false); });
     if (i_bMayRetry)
         dialog.AddOption(i_Texts + "_retry", UIGameDialogOptionStyles::Retry, false, [answer] { answer(true); });
     m_Dialogs->RequestDialog(std::move(dialog));

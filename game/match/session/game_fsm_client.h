@@ -91,8 +91,8 @@ private:
     Routine TryToConnect(bool& o_bConnected);
     Routine StartBattle();
     Routine EndBattle();
-    // True: the second answer, which goes on.
-    Routine Ask(std::string i_Texts, std::string i_Message, bool i_bMayRetry, bool& o_bRetry);
+    // The texts' keys begin alike; the answer that gives up ends in "return" or "cancel".
+    Routine Ask(std::string i_Texts, std::string i_No, bool i_bMayRetry, bool& o_bRetry);
     void AbortGame();
     void LeaveNetwork();
 

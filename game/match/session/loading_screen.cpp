@@ -1,6 +1,5 @@
 #include "game/match/session/loading_screen.h"
 
-#if __has_include("game/startup/loading_pages.h")
 #include "framework/core/tags.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/page_manager.h"
@@ -21,7 +20,7 @@ void LoadingScreen::Tell(const std::string& i_TextKey, float i_Progress) {
     auto* page = Page();
     if (!page) return;
     page->SetProgressBarValue(i_Progress);
-    page->SetProgressBarLabel(ZoLocalization::LocalizeMain(i_TextKey));
+    page->SetProgressBarLabel(QLocalization::GetTextMain(i_TextKey));
 }
 void LoadingScreen::Prepare(const std::string& i_Title, bool i_bProgressIsKnown) {
     auto* page = Page();
@@ -34,9 +33,3 @@ void LoadingScreen::Prepare(const std::string& i_Title, bool i_bProgressIsKnown)
 }
 
 } // namespace game
-#else
-void game::LoadingScreen::Show() {}
-void game::LoadingScreen::Hide() {}
-void game::LoadingScreen::Tell(const std::string&, float) {}
-void game::LoadingScreen::Prepare(const std::string&, bool) {}
-#endif

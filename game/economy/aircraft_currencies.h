@@ -1,0 +1,49 @@
+// Tokens, cards and blueprints of aircraft. Enough blueprints build the aircraft.
+#pragma once
+
+#include "game/economy/player_state.h"
+#include "game/player/currency_documents.h"
+
+namespace game {
+
+// What a player holds beyond what the upgrades of an aircraft still need; below 0: what is missing.
+struct AircraftExtraCards {
+    std::string aircraftId;
+    int32_t amount = 0;
+};
+
+namespace AircraftCurrencyUtility {
+
+inline PUD_AircraftCurrencies& GetAircraftCurrencies(PlayerState& p = LivePlayer()) {
+    return p.Get<PUD_AircraftCurrencies>();
+}
+inline int32_t GetTokens() {
+    return GetAircraftCurrencies().tokens;
+}
+int32_t GetAircraftCards(const std::string& i_AircraftId, PlayerState& p = LivePlayer());
+int32_t GetAircraftRemainingCards(const std::string& i_AircraftId, PlayerState& p = LivePlayer());
+int32_t GetAircraftBlueprints(const std::string& i_AircraftId, PlayerState& p = LivePlayer());
+
+void AddTokens(int32_t i_Amount, PlayerState& p);
+void AddCards(const std::string& i_AircraftId, int32_t i_Amount, PlayerState& p);
+// Only for an aircraft of an open tier that the player lacks. The last ones build it.
+void AddBlueprints(const std::string& i_AircraftId, int32_t i_Amount, PlayerState& p);
+bool CanUseBlueprints(const std::string& i_AircraftId, PlayerState& p = LivePlayer());
+bool CanEarnBlueprints(PlayerState& p = LivePlayer()); // is there any such aircraft?
+
+// The aircraft itself, with its first items mounted. Cards that were won before stay.
+void AddAircraft(const std::string& i_AircraftId, PlayerState& p);
+
+AircraftExtraCards GetExtraCards(const std::string& i_AircraftId);
+
+} // namespace AircraftCurrencyUtility
+
+// Aircraft that the player has not looked at yet, kept on this machine.
+namespace NewAircrafts {
+void Mark(const std::string& i_AircraftId);
+bool IsNew(const std::string& i_AircraftId);
+std::vector<std::string> All();
+void Forget(const std::string& i_AircraftId);
+} // namespace NewAircrafts
+
+} // namespace game

@@ -1,0 +1,51 @@
+#include "game/economy/player_state.h"
+
+#include "framework/backend/balances.h"
+#include "framework/backend/function_queue.h"
+
+#include <map>
+
+namespace game {
+
+namespace {
+
+class Live final : public PlayerState {
+    int32_t Balance(const char* i_Code) override { return ZoPlayFabEconomy::GetCurrencyMain(i_Code); }
+    void ChangeBalance(const char* i_Code, int64_t i_Difference) override {
+        Expect(Balance(i_Code) + i_Difference >= 0, "Not enough " + std::string(i_Code));
+        const int64_t room = int64_t(INT32_MAX) - Balance(i_Code);
+        ZoPlayFabEconomy::ChangeLocalCurrencyMain(i_Code, int32_t(std::min(i_Difference, room)));
+    }
+    int32_t Statistic(const char* i_Name) override {
+        auto* statistics = ZoGamePlayFabManager::statisticsMain();
+        return statistics ? statistics->Get(i_Name) : 0;
+    }
+    void SetStatistic(const char* i_Name, int32_t i_Value) override {
+        if (auto* statistics = ZoGamePlayFabManager::statisticsMain()) statistics->Set(i_Name, i_Value);
+    }
+    ZoGamePlayFabPlayerDataEntry& Document(const std::string& i_Key, MakeDocument i_Make) override {
+        if (auto* document = ZoGamePlayFabPlayerDataHandle::GetEntry<ZoGamePlayFabPlayerDataEntry>(ZoName(i_Key)))
+            return *document;
+        auto& missing = m_Missing[i_Key]; // before there is a backend
+        if (!missing) missing = i_Make();
+        return *missing;
+    }
+    const ZoGamePlayFabTitleDataEntry& TitleDocument(const std::string& i_Key, MakeTitleDocument i_Make) override {
+        if (auto* document = ZoGamePlayFabTitleDataHandle::GetEntry<ZoGamePlayFabTitleDataEntry>(ZoName(i_Key)))
+            return *document;
+        auto& missing = m_MissingTitles[i_Key];
+        if (!missing) missing = i_Make();
+        return *missing;
+    }
+    std::map<std::string, std::unique_ptr<ZoGamePlayFabPlayerDataEntry>> m_Missing;
+    std::map<std::string, std::unique_ptr<ZoGamePlayFabTitleDataEntry>> m_MissingTitles;
+};
+
+} // namespace
+
+PlayerState& LivePlayer() {
+    static Live s_Player;
+    return s_Player;
+}
+
+} // namespace game

@@ -1,0 +1,85 @@
+// What the rules of the economy read and change: the player's documents, balances and figures, and the title data. The
+// running game has one that is live, so that screens hear of each change; the backend has one inside its transaction. A rule
+// is written once, against this class, and so does the same on both sides:
+//
+//   void Workshop::Upgrade(const ItemPlace& i_Item, int i_Level, PlayerState& p) {
+//       p.Get<PUD_AircraftCurrencies>().Change([&](auto& o) { ... });
+//
+// A rule that the player would break throws RuleBroken before it has changed anything.
+#pragma once
+
+#include "game/player/aircraft_documents.h"
+#include "game/records/cloudscript_response.h"
+
+#include <stdexcept>
+
+namespace game {
+
+struct RuleBroken : std::runtime_error {
+    CloudScriptExceptionType type;
+    explicit RuleBroken(const std::string& i_Message,
+                        CloudScriptExceptionType i_Type = CloudScriptExceptionType::Unknown)
+        : runtime_error(i_Message), type(i_Type) {}
+};
+inline void Expect(bool i_bHolds, const std::string& i_Rule) {
+    if (!i_bHolds) throw RuleBroken(i_Rule);
+}
+
+class PlayerState {
+public:
+    virtual ~PlayerState() = default;
+
+    template <class T>
+    T& Get() {
+        return Get<T>(T::c_Key);
+    }
+    template <class T>
+    T& Get(const std::string& i_Key) { // one of several that share a class
+        return static_cast<T&>(Document(i_Key, &Make<ZoGamePlayFabPlayerDataEntry, T>));
+    }
+    PUD_AircraftDepot& Depot(const std::string& i_AircraftId) {
+        return Get<PUD_AircraftDepot>(i_AircraftId + PUD_AircraftDepot::DATA_SUFFIX_DEPOT);
+    }
+    PUD_AircraftEquip& Equip(const std::string& i_AircraftId) {
+        return Get<PUD_AircraftEquip>(i_AircraftId + PUD_AircraftEquip::DATA_SUFFIX_EQUIP);
+    }
+    template <class T>
+    const T& Title() {
+        return static_cast<const T&>(TitleDocument(T::c_Key, &Make<ZoGamePlayFabTitleDataEntry, T>));
+    }
+
+    virtual int32_t Balance(const char* i_Code) = 0;                          // "CP", "CS", "CC"
+    virtual void ChangeBalance(const char* i_Code, int64_t i_Difference) = 0; // RuleBroken when there is not enough
+    virtual int32_t Statistic(const char* i_Name) = 0;
+    virtual void SetStatistic(const char* i_Name, int32_t i_Value) = 0;
+
+protected:
+    template <class Entry, class T>
+    static std::unique_ptr<Entry> Make() {
+        auto entry = std::make_unique<T>();
+        entry->Clear();
+        return entry;
+    }
+    using MakeDocument = std::unique_ptr<ZoGamePlayFabPlayerDataEntry> (*)();
+    using MakeTitleDocument = std::unique_ptr<ZoGamePlayFabTitleDataEntry> (*)();
+    virtual ZoGamePlayFabPlayerDataEntry& Document(const std::string& i_Key, MakeDocument i_Make) = 0;
+    virtual const ZoGamePlayFabTitleDataEntry& TitleDocument(const std::string& i_Key, MakeTitleDocument i_Make) = 0;
+};
+
+// The player of this game. Rules take it when they are given no other.
+PlayerState& LivePlayer();
+
+// After the backend has said yes: the same change here. What the rules refuse all the same is logged, since then the two
+// disagree, and the next login brings the truth.
+template <class F>
+bool ChangeLivePlayer(F i_Change) {
+    try {
+        i_Change(LivePlayer());
+        return true;
+    } catch (const RuleBroken& rule) {
+        Log::Error("The game and its backend disagree: {}", rule.what());
+        return false;
+    }
+}
+
+} // namespace game

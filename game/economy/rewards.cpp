@@ -1,0 +1,158 @@
+#include "game/economy/rewards.h"
+
+#include "game/app/application_context.h"
+#include "game/economy/aircraft_currencies.h"
+#include "game/economy/tiers.h"
+#include "game/player/player_documents.h"
+#include "game/results/extra_result.h"
+#include "game/titledata/profile/progress.h"
+#include "game/titledata/store/chests.h"
+#include "game/titledata/store/goods.h"
+
+#include <set>
+
+namespace game {
+
+using Type = Reward::Type;
+
+static const char* BalanceCode(const std::string& i_RewardId) {
+    return i_RewardId == "vcp" ? "CP" : i_RewardId == "vcs" ? "CS" : i_RewardId == "vcc" ? "CC" : nullptr;
+}
+static std::pair<std::string, std::string> AircraftAndSkin(const std::string& i_Id) { // "fumk2.desert"
+    const size_t dot = i_Id.find('.');
+    return dot == std::string::npos ? std::pair(i_Id, std::string())
+                                    : std::pair(i_Id.substr(0, dot), i_Id.substr(dot + 1));
+}
+
+static void GrantConsumables(const Reward& i_Reward, PlayerState& p) {
+    const PTD_ConsumablesStore& store = p.Title<PTD_ConsumablesStore>();
+    auto pack = store.GetEntryByIndex(store.FindEntryIndexById(i_Reward.id));
+    if (!pack || i_Reward.amount < 1) return;
+    p.Get<PUD_Consumables>().Change([&](Consumables& o_Held) {
+        auto add = [&](PUD_Consumable& o_Consumable, int32_t i_InPack) {
+            const int64_t count = o_Consumable.count + int64_t(i_InPack) * i_Reward.amount;
+            o_Consumable.count = int32_t(std::clamp<int64_t>(count, 0, INT32_MAX));
+        };
+        add(o_Held.wep, pack->wepCount);
+        add(o_Held.evasiveManeuver, pack->evasiveManeuverCount);
+        add(o_Held.shield, pack->shieldCount);
+        add(o_Held.turbo, pack->turboCount);
+        add(o_Held.dexterity, pack->dexterityCount);
+        add(o_Held.ammo, pack->ammoCount);
+    });
+}
+
+void RewardUtility::GrantRewardToUser(const Reward& i_Reward, PlayerState& p) {
+    const auto& [type, id, amount, source, customData] = i_Reward;
+    if (id.empty()) return;
+    switch (type) {
+        case Type::Currency:
+            if (const char* code = BalanceCode(id))
+                return p.ChangeBalance(code, std::max<int64_t>(amount, -int64_t(p.Balance(code))));
+            return p.Get<PUD_CustomCurrencies>().ChangeAmount(id, amount);
+        case Type::Consumable:
+            return GrantConsumables(i_Reward, p);
+        case Type::AircraftToken:
+            if (amount > 0) AircraftCurrencyUtility::AddTokens(amount, p);
+            return;
+        case Type::SpecificAircraftCard:
+            if (amount > 0) AircraftCurrencyUtility::AddCards(id, amount, p);
+            return;
+        case Type::SpecificAircraftBlueprint:
+            if (amount > 0) AircraftCurrencyUtility::AddBlueprints(id, amount, p);
+            return;
+        case Type::AircraftSkin: {
+            const auto [aircraft, skin] = AircraftAndSkin(id);
+            if (!aircraft.empty() && !skin.empty()) p.Get<PUD_AircraftsSkins>().AddAircraftSkin(aircraft, skin);
+            return;
+        }
+        case Type::Avatar:
+            if (p.Title<PTD_Avatars>().GetEntryById(id))
+                p.Get<PUD_Avatars>().Change([&](OwnedAvatars& o_Avatars) { o_Avatars.Unlock(id); });
+            return;
+        default:
+            return;
+    }
+}
+
+bool RewardUtility::IsGrantable(const Reward& i_Reward, PlayerState& p) {
+    const std::string& id = i_Reward.id;
+    switch (i_Reward.type) {
+        case Type::Currency:
+            return !id.empty();
+        case Type::Consumable:
+            return p.Title<PTD_ConsumablesStore>().FindEntryIndexById(id) >= 0;
+        case Type::SpecificAircraftCard:
+            return AircraftTierUtility::GetAircraftTier(id, p) >= 0;
+        case Type::SpecificAircraftBlueprint:
+            return AircraftTierUtility::GetAircraftTier(id, p) >= 0 &&
+                   AircraftTierUtility::IsTierUnlocked(AircraftTierUtility::GetAircraftTier(id, p), p);
+        case Type::AircraftSkin: {
+            const auto [aircraft, skin] = AircraftAndSkin(id);
+            auto owned = p.Get<PUD_AircraftsSkins>().GetById(aircraft);
+            return !id.empty() && !(owned && owned->Owns(skin));
+        }
+        case Type::Avatar:
+            return !id.empty() && !p.Get<PUD_Avatars>().IsUnlocked(id);
+        default:
+            return true;
+    }
+}
+
+static void Unfold(const Reward& i_Reward, std::vector<Reward>& o_Rewards, std::set<std::string>& io_Open,
+                   PlayerState& p) {
+    if (i_Reward.type == Type::None) return;
+    if (i_Reward.type != Type::Chest) {
+        o_Rewards.push_back(i_Reward);
+        return;
+    }
+    auto chest = p.Title<PTD_RewardChests>().GetEntryById(i_Reward.id);
+    if (!chest || !io_Open.insert(i_Reward.id).second) return;
+    for (const PTD_RewardChest::Line& line : chest->rewards)
+        Unfold(Reward(line.id, line.type, line.minAmount), o_Rewards, io_Open, p);
+    io_Open.erase(i_Reward.id);
+}
+void RewardUtility::Explode(const Reward& i_Reward, std::vector<Reward>& o_Rewards, PlayerState& p) {
+    std::set<std::string> open;
+    Unfold(i_Reward, o_Rewards, open, p);
+}
+
+bool RewardUtility::AreRewardsCompatible(const Reward& a, const Reward& b) {
+    return a.type == b.type && !a.id.empty() && a.id == b.id;
+}
+void RewardUtility::MergeRewards(std::vector<Reward>& io_Rewards) {
+    std::vector<Reward> merged;
+    for (const Reward& reward : io_Rewards) {
+        auto same = std::find_if(merged.begin(), merged.end(),
+                                 [&](const Reward& i_Other) { return AreRewardsCompatible(i_Other, reward); });
+        if (same == merged.end())
+            merged.push_back(reward);
+        else
+            same->amount += reward.amount;
+    }
+    io_Rewards = std::move(merged);
+}
+bool RewardUtility::ComesBefore(const Reward& a, const Reward& b) {
+    return std::tuple(int(a.type), std::string_view(a.id), -int64_t(a.amount)) <
+           std::tuple(int(b.type), std::string_view(b.id), -int64_t(b.amount));
+}
+
+static bool HasFlag(const std::string& i_CustomData, const char* i_Flag) {
+    Json data;
+    return Json::TryParse(i_CustomData, data) && data[i_Flag].AsBool();
+}
+bool RewardUtility::IsConverted(const Reward& i_Reward) {
+    return HasFlag(i_Reward.customData, "converted");
+}
+bool RewardUtility::IsVipBonus(const Reward& i_Reward) {
+    return HasFlag(i_Reward.customData, "isVip");
+}
+
+static const ExtraResultPart s_GrantedRewards("GrantedRewards", [](const Json& i_Part) {
+    PendingRewards& pending = ApplicationContext::userMain()->pendingRewards();
+    for (const Json& reward : i_Part.elements())
+        if (reward.IsObject()) pending.AddPendingReward(FromJson<Reward>(reward), false);
+    pending.NotifyChanges();
+});
+
+} // namespace game

@@ -1,0 +1,28 @@
+// What rewards do. The backend grants them in its own data, and this game does the same once the player has seen them.
+//
+//   for (const Reward& reward : result.rewards) RewardUtility::GrantRewardToUser(reward);
+#pragma once
+
+#include "game/economy/player_state.h"
+#include "game/records/reward.h"
+
+namespace game::RewardUtility {
+
+// What is random, or a chest, must have been drawn before: it grants nothing here.
+void GrantRewardToUser(const Reward& i_Reward, PlayerState& p = LivePlayer());
+bool IsGrantable(const Reward& i_Reward, PlayerState& p = LivePlayer()); // would it change anything?
+
+// A chest becomes what is in it, and so do the chests inside; one inside itself is passed over.
+void Explode(const Reward& i_Reward, std::vector<Reward>& o_Rewards, PlayerState& p = LivePlayer());
+
+bool AreRewardsCompatible(const Reward& a, const Reward& b); // of one kind: their amounts can be added
+void MergeRewards(std::vector<Reward>& io_Rewards);
+bool ComesBefore(const Reward& a, const Reward& b); // in a list: by type, id, and the larger amount first
+
+bool IsConverted(const Reward& i_Reward); // came instead of something that was of no use
+bool IsVipBonus(const Reward& i_Reward);
+inline bool IsFrom(const Reward& i_Reward, Reward::SourceType i_Type) {
+    return i_Reward.source.type == i_Type;
+}
+
+} // namespace game::RewardUtility

@@ -1,0 +1,44 @@
+// Both teams have targets on the ground, and each tries to destroy the other's. A team loses when none of its own is left, or
+// none of its aircraft; when the time is over, the team wins whose targets are in the better state.
+#pragma once
+
+#include "game/match/rules/damage_scores.h"
+#include "game/match/rules/game_mode.h"
+
+namespace game {
+
+class GroundTarget;
+
+class AnnihilationGameMode final : public GameMode {
+public:
+    enum class EndReason : int32_t { Unknown, TimeExpired, DestroyFleet, GroundTargets };
+    ENUM_NAMES_FRIEND(EndReason, {EndReason::Unknown, "Unknown"}, {EndReason::TimeExpired, "TimeExpired"},
+                      {EndReason::DestroyFleet, "DestroyFleet"}, {EndReason::GroundTargets, "GroundTargets"})
+
+    const char* modeKey() const override { return "gm-annihilation"; }
+    std::string NameOfEnd(int32_t i_Reason) const override { return NameOf(EndReason(i_Reason)); }
+    const DamageScores& scores() const { return m_Scores; }
+
+    float ReadConfig(const MatchParameters& i_Parameters) override;
+    Routine Prepare() override;
+    void OnStarted(bool i_bSynchronised) override;
+    void Sync(SyncFields& v) override;
+    void FillResults(GameModeResults& io_Results) const override;
+
+    std::optional<GameEnd> CheckEnd() override;
+    std::string WinnerAtTimeExpired() const override;
+
+    std::string DescribeScore(const Team& i_Team) const override; // how many of its targets stand
+    EndText DescribeEnd(const GameEnd& i_End, bool i_bWon) const override;
+
+private:
+    void SetupScores();
+    void Follow(GroundTarget& i_Target);
+    void OnGroundTargetDestroyed(GroundTarget& i_Target, const EntityHealthDamageSource& i_Source);
+    std::vector<const Team*> FindHealthiestTeams() const; // of their targets; several when they are equal
+    std::string FindHardestFighters(const std::vector<const Team*>& i_Teams) const;
+
+    DamageScores m_Scores;
+};
+
+} // namespace game

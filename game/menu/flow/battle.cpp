@@ -1,0 +1,38 @@
+#include "game/menu/flow/battle.h"
+
+#include "engine/objects/scenes.h"
+#include "framework/core/tags.h"
+#include "framework/ui/page_manager.h"
+#include "game/app/audio_system.h"
+#include "game/app/common_popups.h"
+#include "game/app/quality.h"
+#include "game/common/game_definitions.h"
+#include "game/match/rules/game_modes_utility.h"
+#include "game/match/session/offline_preparation.h"
+#include "game/startup/frame_limit.h"
+#include "game/startup/loading_pages.h"
+
+namespace game {
+
+void StartBattle() {
+    if (auto* page = ZoTagSystem::GetObjectOfTypeWithTagMain<UIPage_LoadingGame>(ZoName(LoadingPages::c_Game))) {
+        page->SetLoadingTitle("");
+        page->SetMatchmakingTimerVisible(false);
+        page->SetStopMatchmakingVisible(false);
+        page->SetProgressBarVisible(false);
+        page->SetLoadingCircleVisible(true);
+        page->OpenImmediate();
+    }
+    const Quality* quality = QualityController::qualityMain();
+    FrameLimit::Set(quality ? quality->matchFrameRate() : 60);
+    AudioSystem::ApplyMixerSnapshotMain("Match");
+    OfflineMatchPreparation::Populate(
+        GameModesUtility::GetSelectedGameModeId(),
+        [] { Scenes::Load(GameSceneUtility::GetSceneName(GameScene::Client_Game)); },
+        [](const std::string& i_Error) {
+            LoadingPages::CloseAll();
+            CommonPopups::ShowErrorPopupRetryCancel("ERR_MM", i_Error, "", &StartBattle, nullptr);
+        });
+}
+
+} // namespace game

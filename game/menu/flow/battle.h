@@ -1,0 +1,10 @@
+// The way from the menu into a match against bots, and back.
+#pragma once
+
+#include "game/common/namespace.h"
+
+namespace game {
+
+void StartBattle();
+
+} // namespace game

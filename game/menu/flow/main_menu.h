@@ -1,0 +1,28 @@
+// The menu at rest: the hangar, and from there the feature that the player chooses. Each feature is a state in here; when it
+// returns, the hangar is shown again.
+#pragma once
+
+#include "framework/runtime/fsm.h"
+#include "game/common/namespace.h"
+
+namespace game {
+
+class MainMenu_Hangar;
+
+class Menu_MainMenu : public ZoFsmState {
+public:
+    static constexpr const char* s_StateName_Hangar = "Hangar";
+    std::string startingStateName() const override { return s_StateName_Hangar; }
+    EventPort<>& onMatchRequestedEvent() { return m_OnMatchRequestedEvent.port(); }
+
+protected:
+    void OnInitializeState() override;
+    void OnEnterState() override;
+
+private:
+    void OnBattleSelected();
+    Ref<MainMenu_Hangar> m_State_Hangar;
+    Event<> m_OnMatchRequestedEvent;
+};
+
+} // namespace game

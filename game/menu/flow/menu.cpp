@@ -1,0 +1,74 @@
+#include "game/menu/flow/menu.h"
+
+#include "engine/objects/fields.h"
+#include "framework/audio/sfx_player.h"
+#include "framework/ui/ui_manager.h"
+#include "game/app/audio_system.h"
+#include "game/app/quality.h"
+#include "game/match/session/match_modules.h"
+#include "game/menu/flow/battle.h"
+#include "game/menu/flow/main_menu.h"
+#include "game/menu/flow/menu_entering.h"
+#include "game/menu/flow/menu_loading.h"
+#include "game/startup/frame_limit.h"
+
+namespace game {
+
+void Menu::Visit(Fields& v) {
+    v("music", m_Music);
+}
+template <class T>
+void Menu::AddStep(const char* i_Name, void (Menu::*i_OnCompleted)()) {
+    if (T* state = AddState<T>(i_Name)) state->onCompletedEvent().Subscribe(this, i_OnCompleted);
+}
+void Menu::OnInitialize() {
+    AddStep<Menu_Setup>("Setup", &Menu::Setup_OnCompletedEvent);
+    AddStep<Menu_LoadHangar>("LoadHangar", &Menu::LoadHangar_OnCompletedEvent);
+    AddStep<Menu_LoadUI>("LoadUI", &Menu::LoadUI_OnCompletedEvent);
+    AddStep<Menu_EnteringMainMenu>("EnteringMainMenu", &Menu::EnteringMainMenu_OnCompletedEvent);
+    if (auto* state = AddState<Menu_MainMenu>("MainMenu"))
+        state->onMatchRequestedEvent().Subscribe(this, &Menu::MainMenu_OnMatchRequested);
+}
+void Menu::OnUninitialize() {
+    for (UIContent* content : UIManager::HideAllContentsMain())
+        if (content && !content->bIsPersistent()) Destroy(&content->object());
+}
+
+void Menu::OnStartFsm() {
+    ClearModules();
+    const Quality* quality = QualityController::qualityMain();
+    FrameLimit::Set(quality ? quality->menuFrameRate() : 30);
+    SetTimeScale(1);
+    AudioSystem::ApplyMixerSnapshotMain("Menu");
+    ZoTimeScaleManager::RegisterProviderMain(this);
+}
+void Menu::OnStopFsm() {
+    if (auto* player = ZoSFXPlayer::instance()) player->Stop();
+    ZoTimeScaleManager::UnregisterProviderMain(this);
+}
+
+void Menu::ClearModules() { // the results of the last match stay until they are collected
+    auto* modules = ZoGameModulesManager::instance();
+    if (!modules) return;
+    auto clear = [](ZoGameModule* i_Module) {
+        if (i_Module) i_Module->Clear();
+    };
+    clear(modules->GetModule<GameServerInfoModule>());
+    clear(modules->GetModule<LoadingGameModule>());
+    clear(modules->GetModule<OfflineMatchGameModeModule>());
+    clear(modules->GetModule<OfflineMatchMapModule>());
+    clear(modules->GetModule<OfflineMatchTeamsModule>());
+    clear(modules->GetModule<ConsumablesModule>());
+}
+
+void Menu::EnteringMainMenu_OnCompletedEvent() {
+    if (m_Music) m_Music->Play();
+    PushState("MainMenu");
+}
+void Menu::MainMenu_OnMatchRequested() {
+    StartBattle();
+}
+
+} // namespace game
+
+template struct engine::Class<game::Menu>;

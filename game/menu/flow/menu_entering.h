@@ -1,0 +1,12 @@
+// The last steps before the player can use the menu. What he is told or asked on the way in comes here, one after the other.
+#pragma once
+
+#include "game/menu/flow/menu_step.h"
+
+namespace game {
+
+class Menu_EnteringMainMenu : public MenuStep {
+    Routine Run() override;
+};
+
+} // namespace game

@@ -1,0 +1,18 @@
+// What the menu needs before it can be used: the hangar behind it, and the screens that are asked for most.
+#pragma once
+
+#include "game/menu/flow/menu_step.h"
+
+namespace game {
+
+class Menu_Setup : public MenuStep {
+    Routine Run() override;
+};
+class Menu_LoadHangar : public MenuStep {
+    Routine Run() override;
+};
+class Menu_LoadUI : public MenuStep {
+    Routine Run() override;
+};
+
+} // namespace game

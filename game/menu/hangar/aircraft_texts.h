@@ -1,0 +1,17 @@
+// What screens say of an aircraft: names, and how far it has come.
+#pragma once
+
+#include "game/common/namespace.h"
+
+#include <string>
+
+namespace game::AircraftTexts {
+
+std::string Name(const std::string& i_AircraftId);
+std::string ShortName(const std::string& i_AircraftId);
+std::string Tier(int i_Tier); // from 0, as players read it: "III"
+int Level(const std::string&
+              i_AircraftId); // of the player's own: 1 as it came, and one more for each step of what it carries
+std::string TierAndLevel(const std::string& i_AircraftId); // "III · Fighter · Level 4"
+
+} // namespace game::AircraftTexts

@@ -1,0 +1,81 @@
+#include "game/menu/hangar/aircraft_visualization.h"
+
+#include "engine/objects/fields.h"
+#include "engine/objects/layers.h"
+#include "engine/objects/scene_object.h"
+#include "engine/objects/template.h"
+#include "engine/physics/collider.h"
+#include "engine/render/renderer.h"
+#include "engine/text/log.h"
+#include "game/common/asset_refs.h"
+#include "game/visuals/aircraft_builder.h"
+
+namespace game {
+
+void AircraftModelVisualization::Visit(Fields& v) {
+    v("model", m_Model);
+    v("center", m_Center);
+}
+
+void AircraftModelVisualization::Park() {
+    if (!m_Model || !m_Model->shape) return;
+    // The root is where the wheels touch the ground, so that whoever places the model needs to know nothing of it.
+    const AircraftShape& shape = *m_Model->shape;
+    m_Model->transform().SetLocalPose({0, shape.standHeight, 0}, Quaternion::Euler(-shape.standPitch, 0, 0));
+    if (SceneObject* gear = m_Model->part("Gear")) gear->SetActive(true);
+    if (SceneObject* pilots = m_Model->part("Pilots")) pilots->SetActive(false);
+    for (int i = 0; i < m_Model->propellerCount(); ++i) m_Model->SetPropeller(i, 30, 0);
+
+    const Bounds bounds = ComputeLocalBounds();
+    SceneObject* touch = SceneObject::Make("Touch", &object()); // what the mouse finds
+    touch->SetLayer(LayerAircraftColliders);
+    touch->transform().SetLocalPosition(bounds.center);
+    touch->AddComponent<BoxCollider>()->size = bounds.size();
+}
+
+Transform* AircraftModelVisualization::airplaneContentPositionCenter() const {
+    return m_Center ? m_Center.get() : &transform();
+}
+float AircraftModelVisualization::yawInSlot(int i_SlotIndex) const {
+    return i_SlotIndex >= 0 && i_SlotIndex < 5 ? m_HangarSlotsAirplaneRotations[size_t(i_SlotIndex)] : 180;
+}
+
+Bounds AircraftModelVisualization::ComputeWorldBounds() const {
+    Bounds bounds(transform().position(), {});
+    for (MeshRenderer* renderer : GetComponentsInChildren<MeshRenderer>())
+        if (renderer->mesh()) bounds.Encapsulate(renderer->bounds());
+    return bounds;
+}
+Bounds AircraftModelVisualization::ComputeLocalBounds() const {
+    const Vector3 place = transform().position();
+    const Quaternion turn = transform().rotation();
+    transform().SetPose({}, {});
+    Bounds bounds = ComputeWorldBounds();
+    transform().SetPose(place, turn);
+    return bounds;
+}
+
+void AircraftModelVisualizationLoader::LoadAircraft(const std::string& i_AircraftId, const std::string& i_SkinId,
+                                                    const Completed& i_OnComplete,
+                                                    const std::function<void()>& i_OnFail) {
+    const auto model =
+        framework::AssetUtility::GetAsset<Template>(AssetRefUtility::GetHangarAircraftPrefabRef(i_AircraftId));
+    const auto skin =
+        framework::AssetUtility::GetAsset<AircraftSkin>(AssetRefUtility::GetSkinAircraftRef(i_AircraftId, i_SkinId));
+    if (!model || !skin) {
+        Log::Error("No model of '{}' in the skin '{}' can be shown.", i_AircraftId, i_SkinId);
+        if (i_OnFail) i_OnFail();
+        return;
+    }
+    SceneObject* made = Instantiate(model);
+    if (auto* visualization = made->GetComponent<AircraftModelVisualization>()) {
+        if (visualization->model()) visualization->model()->SetSkin(skin.get());
+        visualization->Park();
+    }
+    made->SetActive(false);
+    if (i_OnComplete) i_OnComplete(made);
+}
+
+} // namespace game
+
+template struct engine::Class<game::AircraftModelVisualization>;

@@ -1,0 +1,61 @@
+// The plates over the hangar: at each parking place the name of the aircraft that stands there, or a plus where one could.
+// Clicking the aircraft itself does the same as clicking its plate.
+#pragma once
+
+#include "engine/ui/pointer.h"
+#include "framework/ui/ui_content.h"
+#include "framework/ui/ui_element.h"
+#include "game/common/namespace.h"
+
+namespace game {
+
+class HangarSlotsManager;
+
+class UIElement_Hangar_Slot : public UIElementBase {
+public:
+    void Init(int i_SlotIndex) { m_SlotIndex = i_SlotIndex; }
+    void SetEmpty();
+    void SetOccupied(const std::string& i_AircraftId);
+    bool IsOccupied() const { return m_bOccupied; }
+    EventPort<int>& onClickEvent() { return m_OnClickEvent.port(); } // the index of the slot
+    void Visit(Fields& v) override;
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override { m_WhileEnabled.Stop(); }
+
+private:
+    int m_SlotIndex = 0;
+    bool m_bOccupied = false;
+    Ref<ZoNGUIButtonHandle> m_Button;
+    Ref<TextLabel> m_Name, m_Line;
+    Ref<UISwitchController> m_Switch; // layer "default": "occupied", "empty"
+    Listening m_WhileEnabled;
+    Event<int> m_OnClickEvent;
+};
+
+class UIContent_Hangar : public UIContent {
+public:
+    EventPort<int>& onAirplaneSelected() { return m_OnAirplaneSelected.port(); }
+    EventPort<int>& onEmptySlotSelected() { return m_OnEmptySlotSelected.port(); }
+
+    void RefreshSlots();
+    void ContentDidLoad() override;
+    void ContentWillAppear() override;
+    void ContentDidAppear() override;
+    void Visit(Fields& v) override;
+
+protected:
+    void OnUpdate() override;
+
+private:
+    void UpdatePositions();
+    void OnSlotClick(int i_SlotIndex);
+    void OnBackgroundClick(SceneObject&);
+    Ref<UIElement_Hangar_Slot> m_SlotTemplate;
+    Ref<SceneObject> m_Background;
+    std::vector<Ref<UIElement_Hangar_Slot>> m_HangarSlots;
+    Event<int> m_OnAirplaneSelected, m_OnEmptySlotSelected;
+};
+
+} // namespace game

@@ -1,0 +1,28 @@
+// Home: what lies over the hangar. One button leads into battle, the others to the features that there are. It changes nothing
+// itself; who shows it hears what the player picked.
+#pragma once
+
+#include "framework/ui/handles.h"
+#include "framework/ui/ui_content.h"
+#include "game/common/namespace.h"
+
+namespace game {
+
+class UIContent_MainMenu : public UIContent {
+public:
+    EventPort<>& onBattleSelectedEvent() { return m_OnBattleSelectedEvent.port(); }
+    EventPort<>& onGameModeSelectedEvent() { return m_OnGameModeSelectedEvent.port(); }
+    EventPort<>& onTechTreeSelectedEvent() { return m_OnTechTreeSelectedEvent.port(); }
+
+    void Refresh();
+    void ContentWillAppear() override;
+    void ContentDidAppear() override;
+    void Visit(Fields& v) override;
+
+private:
+    Ref<ZoNGUIButtonHandle> m_BattleButton, m_GameModeButton, m_TechTreeButton;
+    Ref<TextLabel> m_GameModeLabel, m_TechTreeAircraftsCount;
+    Event<> m_OnBattleSelectedEvent, m_OnGameModeSelectedEvent, m_OnTechTreeSelectedEvent;
+};
+
+} // namespace game

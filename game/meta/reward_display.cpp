@@ -1,0 +1,146 @@
+#include "game/meta/reward_display.h"
+
+#include "framework/runtime/localization.h"
+#include "game/common/formats.h"
+#include "game/economy/tiers.h"
+#include "game/titledata/store/chests.h"
+#include "game/titledata/store/goods.h"
+
+namespace game {
+
+using Type = Reward::Type;
+
+static bool IsFixedCurrency(const std::string& i_Id) {
+    return i_Id == "vcp" || i_Id == "vcs" || i_Id == "vcc";
+}
+static std::string TextOr(const std::string& i_Key, const char* i_Otherwise) {
+    std::string text;
+    return QLocalization::TryGet(i_Key, text) && !text.empty() ? text : QLocalization::Get(i_Otherwise);
+}
+static std::string DropKey(const std::string& i_Id) {
+    const PTD_Drops& drops = *GamePlayFab::Get<PTD_Drops>();
+    auto drop = drops.GetEntryByIndex(drops.FindEntryIndexById(i_Id));
+    return drop ? ToLower(drop->GetTranslationKey()) : "";
+}
+static std::string CustomCurrencyAsset(const std::string& i_Id) {
+    auto currency = GamePlayFab::Get<PTD_CustomCurrencies>()->GetEntryById(i_Id);
+    return currency ? currency->assetKey : "";
+}
+static std::string AircraftName(const std::string& i_Id) {
+    return QLocalization::Get(i_Id.substr(0, i_Id.find('.')) + "_name_short");
+}
+
+std::string RewardDisplay::GetName(const UIReward& i_Reward) {
+    const std::string& id = i_Reward.id;
+    const std::string lower = ToLower(id);
+    switch (i_Reward.type) {
+        case Type::Currency:
+            if (IsFixedCurrency(lower)) return QLocalization::Get("reward_currency_" + lower + "_name");
+            return CustomCurrencyAsset(id).empty()
+                       ? ""
+                       : QLocalization::Get("custom_currency_" + CustomCurrencyAsset(id) + "_name");
+        case Type::Consumable:
+            return id.empty() ? "" : QLocalization::Get("consumable_" + lower + "_name");
+        case Type::AircraftToken:
+            return QLocalization::Get("aircraft_tokens");
+        case Type::RandomAircraftCards:
+            return TextOr("aircraft_cards_" + DropKey(id), "aircraft_cards");
+        case Type::SpecificAircraftCard:
+            return AircraftName(id) + " " + QLocalization::Get("aircraft_cards");
+        case Type::RandomAircraftBlueprints:
+            return TextOr("blueprints_" + DropKey(id), "blueprints");
+        case Type::SpecificAircraftBlueprint:
+            return AircraftName(id) + " " + QLocalization::Get("blueprints");
+        case Type::Chest: {
+            auto chest = GamePlayFab::Get<PTD_RewardChests>()->GetEntryById(id);
+            return chest ? QLocalization::Get("reward_chest_" + ToLower(chest->translationKey) + "_name") : "";
+        }
+        case Type::AircraftSkin:
+            return AircraftName(id) + " " + QLocalization::Get("skin_" + Replace(id, ".", "_") + "_name");
+        case Type::Random:
+            return id.empty() ? "" : TextOr("reward_random_" + lower + "_name", "reward_random_name");
+        case Type::Avatar:
+            return id.empty() ? "" : TextOr("reward_avatar_" + lower + "_name", "reward_avatar_name");
+        default:
+            return "";
+    }
+}
+
+std::string RewardDisplay::GetTooltip(const UIReward& i_Reward) {
+    const std::string& id = i_Reward.id;
+    switch (i_Reward.type) {
+        case Type::Currency:
+            if (!IsFixedCurrency(id)) return QLocalization::Get("tooltip_custom_currency_" + CustomCurrencyAsset(id));
+            return QLocalization::Get(id == "vcp"   ? "tooltip_currency_hard"
+                                      : id == "vcs" ? "tooltip_currency_soft"
+                                                    : "tooltip_currency_conversion");
+        case Type::AircraftToken:
+            return QLocalization::Get("tooltip_tokens");
+        case Type::RandomAircraftCards:
+            return TextOr("tooltip_parts_random_" + DropKey(id), "tooltip_parts");
+        case Type::SpecificAircraftCard:
+            return QLocalization::Get("tooltip_parts");
+        case Type::RandomAircraftBlueprints:
+            return TextOr("tooltip_blueprints_random_" + DropKey(id), "tooltip_blueprints");
+        case Type::SpecificAircraftBlueprint:
+            return QLocalization::Get("tooltip_blueprints");
+        case Type::Chest: {
+            auto chest = GamePlayFab::Get<PTD_RewardChests>()->GetEntryById(id);
+            std::vector<std::string> lines;
+            for (const PTD_RewardChest::Line& line : chest ? chest->rewards : std::vector<PTD_RewardChest::Line>()) {
+                const std::string most = line.maxAmount == line.minAmount ? "" : "-" + std::to_string(line.maxAmount);
+                lines.push_back("x" + std::to_string(line.minAmount) + most + " " +
+                                GetName({line.type, line.id, line.minAmount, line.maxAmount}));
+            }
+            return Join(lines, "\n");
+        }
+        case Type::AircraftSkin:
+            return id.empty() ? "" : Format(QLocalization::Get("tooltip_aircraftskin"), GetName(i_Reward));
+        case Type::Avatar:
+            return id.empty() ? "" : Format(QLocalization::Get("tooltip_avatar"), GetName(i_Reward));
+        default:
+            return GetName(i_Reward);
+    }
+}
+
+std::string RewardDisplay::PrettifyAmount(int32_t i_Min, int32_t i_Max, bool i_bIsBonus) {
+    std::string text = (i_bIsBonus ? "+" : "") + AppUtils::PrettyPrintValue(i_Min);
+    return i_Min == i_Max ? text : text + " - " + AppUtils::PrettyPrintValue(i_Max);
+}
+
+AssetRef RewardDisplay::GetIcon(const UIReward& i_Reward) {
+    using namespace AssetRefUtility;
+    const std::string& id = i_Reward.id;
+    if (id.empty()) return {};
+    switch (i_Reward.type) {
+        case Type::Currency:
+            if (!IsFixedCurrency(id))
+                return CustomCurrencyAsset(id).empty() ? AssetRef() : GetCustomCurrencyIconRef(CustomCurrencyAsset(id));
+            return GetCurrencyThumbnailRef(id == "vcp" ? "premium" : id == "vcs" ? "soft" : "conversion");
+        case Type::Consumable:
+            return GetConsumableIconRef(id);
+        case Type::AircraftToken:
+            return GetCurrencyThumbnailRef("aircraft_tokens");
+        case Type::RandomAircraftCards:
+        case Type::SpecificAircraftCard:
+            return GetCurrencyThumbnailRef("aircraft_cards");
+        case Type::RandomAircraftBlueprints:
+        case Type::SpecificAircraftBlueprint:
+            return GetCurrencyThumbnailRef("blueprints");
+        case Type::Chest: {
+            auto chest = GamePlayFab::Get<PTD_RewardChests>()->GetEntryById(id);
+            return chest ? GetRewardChestsIconRef(chest->assetKey) : AssetRef();
+        }
+        case Type::AircraftSkin: {
+            const size_t dot = id.find('.');
+            return dot == std::string::npos ? AssetRef()
+                                            : GetAircraftSkinSquaredThumbnailRef(id.substr(0, dot), id.substr(dot + 1));
+        }
+        case Type::Avatar:
+            return GetAvatarIconRef(id);
+        default:
+            return {};
+    }
+}
+
+} // namespace game

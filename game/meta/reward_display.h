@@ -1,0 +1,40 @@
+// How a reward is shown: its name, its amount, its picture and what a tooltip says. Chests show ranges, so what widgets draw
+// has a least and a greatest amount.
+//
+//   UIReward shown(reward);
+//   SetTexts(RewardDisplay::GetName(shown), RewardDisplay::PrettifyAmount(shown));
+#pragma once
+
+#include "game/common/asset_refs.h"
+#include "game/records/reward.h"
+
+namespace game {
+
+struct UIReward {
+    Reward::Type type = Reward::Type::None;
+    std::string id;
+    int32_t minAmount = 0, maxAmount = 0;
+    Reward::Source source;
+    std::string customData;
+
+    UIReward() = default;
+    explicit UIReward(const Reward& i_Reward)
+        : type(i_Reward.type),
+          id(i_Reward.id),
+          minAmount(i_Reward.amount),
+          maxAmount(i_Reward.amount),
+          source(i_Reward.source),
+          customData(i_Reward.customData) {}
+    UIReward(Reward::Type i_Type, std::string i_Id, int32_t i_Min, int32_t i_Max)
+        : type(i_Type), id(std::move(i_Id)), minAmount(i_Min), maxAmount(i_Max) {}
+    bool operator==(const UIReward&) const = default;
+};
+
+namespace RewardDisplay { // in the player's language
+std::string GetName(const UIReward& i_Reward);
+std::string GetTooltip(const UIReward& i_Reward);
+std::string PrettifyAmount(int32_t i_Min, int32_t i_Max, bool i_bIsBonus = false); // "300 - 600"
+AssetRef GetIcon(const UIReward& i_Reward);                                        // empty when there is none
+} // namespace RewardDisplay
+
+} // namespace game

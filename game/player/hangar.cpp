@@ -1,0 +1,98 @@
+#include "game/player/hangar.h"
+
+#include "game/app/application_context.h"
+#include "game/economy/aircraft_currencies.h"
+#include "game/economy/equipment_utility.h"
+#include "game/player/notifications.h"
+
+namespace game::data {
+
+void Hangar::CacheData() {
+    m_WhileLoggedIn.Stop();
+    m_WhileLoggedIn.To(GamePlayFab::Get<PUD_Hangar>()->onChangedEvent(),
+                       [this](const std::string&, const PUD_Slot& i_Before, const PUD_Slot& i_After) {
+                           const bool bNew = i_Before == i_After; // a slot begins free
+                           (bNew ? m_OnHangarSlotUnlockedEvent : m_OnHangarSlotAssignedEvent).Raise(i_After.id);
+                       });
+    m_WhileLoggedIn.To(GamePlayFab::Get<PUD_OwnedAircraftsInfo>()->onChangedEvent(),
+                       [this](const std::string& i_Id, const PUD_OwnedAircraftInfo&, const PUD_OwnedAircraftInfo&) {
+                           m_OnInactiveAircraftAddedEvent.Raise(i_Id);
+                       });
+}
+void Hangar::Restart() {
+    m_WhileLoggedIn.Stop();
+    m_Aircrafts.clear();
+    m_OnHangarSlotUnlockedEvent = {};
+    m_OnHangarSlotAssignedEvent = {};
+    m_OnInactiveAircraftAddedEvent = {};
+}
+
+Aircraft* Hangar::GetAircraftById(const std::string& i_AircraftId) const {
+    PUD_AircraftDepot* depot = User::GetAircraftDepot(i_AircraftId);
+    PUD_AircraftEquip* equip = User::GetAircraftEquip(i_AircraftId);
+    if (!depot || !equip || !depot->IsValid() || !equip->IsValid()) return nullptr;
+    std::unique_ptr<Aircraft>& aircraft = m_Aircrafts[i_AircraftId];
+    if (!aircraft) aircraft = std::make_unique<Aircraft>(*depot, *equip);
+    return aircraft.get();
+}
+
+std::optional<Hangar::Slot> Hangar::GetHangarSlotData(int i_SlotId) const {
+    auto slot = GamePlayFab::Get<PUD_Hangar>()->GetSlotById(i_SlotId);
+    if (!slot) return {};
+    return Slot{slot->id, slot->aircraft, GetAircraftById(slot->aircraft)};
+}
+std::vector<std::string> Hangar::GetHangarAircraftIDs() const {
+    std::vector<std::string> ids;
+    for (const auto& slot : *GamePlayFab::Get<PUD_Hangar>()) ids.push_back(slot->aircraft);
+    return ids;
+}
+std::optional<int> Hangar::GetSlotIdByAircraft(std::string_view i_AircraftId) const {
+    for (const auto& slot : *GamePlayFab::Get<PUD_Hangar>())
+        if (slot->aircraft == i_AircraftId) return slot->id;
+    return {};
+}
+
+std::vector<Aircraft*> Hangar::GetActiveAircrafts() const {
+    std::vector<Aircraft*> active;
+    for (const std::string& id : GetHangarAircraftIDs())
+        if (Aircraft* aircraft = GetAircraftById(id)) active.push_back(aircraft);
+    return active;
+}
+std::vector<Aircraft*> Hangar::GetInactiveAircrafts() const {
+    std::vector<Aircraft*> inactive;
+    for (const auto& known : *GamePlayFab::Get<PTD_AircraftsPurchase>())
+        if (!GetSlotIdByAircraft(known->id))
+            if (Aircraft* aircraft = GetAircraftById(known->id)) inactive.push_back(aircraft);
+    return inactive;
+}
+std::vector<Aircraft*> Hangar::GetOwnedAircrafts() const {
+    std::vector<Aircraft*> owned = GetActiveAircrafts();
+    const std::vector<Aircraft*> inactive = GetInactiveAircrafts();
+    owned.insert(owned.end(), inactive.begin(), inactive.end());
+    return owned;
+}
+
+template <class F>
+Aircraft* Hangar::FindActive(F i_Test) const {
+    const auto datasets = ApplicationContext::datasetsMain();
+    PlayerState& player = LivePlayer();
+    for (Aircraft* aircraft : GetActiveAircrafts()) {
+        const EquipmentUtility::Purse purse{player.Balance("CS"), player.Balance("CP"),
+                                            AircraftCurrencyUtility::GetAircraftCards(aircraft->GetAircraftId()),
+                                            AircraftCurrencyUtility::GetTokens()};
+        if (!i_Test(*datasets, aircraft->depot(), purse).empty()) return aircraft;
+    }
+    return nullptr;
+}
+Aircraft* Hangar::GetAircraftWithGunToBuy() const {
+    return FindActive(EquipmentUtility::GetPurchasableGuns);
+}
+Aircraft* Hangar::GetAircraftWithGunToUpgrade() const {
+    return FindActive(EquipmentUtility::GetUpgradableGuns);
+}
+
+void Hangar::ModifyHangarSlot(int i_SlotId, const std::string& i_AircraftId) {
+    BeNotificationUtility::HangarChanged(i_SlotId, i_AircraftId);
+}
+
+} // namespace game::data

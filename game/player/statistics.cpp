@@ -1,0 +1,103 @@
+#include "game/player/statistics.h"
+
+#include "game/common/game_time.h"
+#include "game/economy/rewards.h"
+#include "game/player/match_documents.h"
+#include "game/titledata/profile/progress.h"
+
+#include <cmath>
+
+namespace game::data {
+
+int32_t Statistics::Get(const char* i_Name) {
+    return LivePlayer().Statistic(i_Name);
+}
+int32_t Statistics::Level() const {
+    return GamePlayFab::Get<PTD_Levels>()->NumberFor(Exp());
+}
+int32_t Statistics::GetPreviousLevel() const {
+    return GamePlayFab::Get<PTD_Levels>()->NumberFor(m_PreviousExp);
+}
+void Statistics::AlignPreviousExp() {
+    m_PreviousExp = Exp();
+    m_OnExpAligned.Raise();
+}
+void Statistics::AddExp(int32_t i_Amount) {
+    if (i_Amount <= 0) return;
+    const int32_t before = Level();
+    LivePlayer().SetStatistic("Exp", int32_t(std::min<int64_t>(int64_t(Exp()) + i_Amount, INT32_MAX)));
+    m_OnExpIncreasedEvent.Raise();
+    if (Level() <= before) return;
+    m_OnLevelUpEvent.Raise();
+    m_OnPostLevelUpEvent.Raise(before, Level());
+}
+
+void Statistics::UpdateUserStatsWithRewards() {
+    const std::vector<PUD_Redeem> redeems = std::move(m_PendingRedeems);
+    m_PendingRedeems.clear();
+    int64_t exp = 0;
+    for (const PUD_Redeem& redeem : redeems) {
+        LivePlayer().ChangeBalance("CS", redeem.vcs);
+        LivePlayer().ChangeBalance("CP", redeem.vcp);
+        GamePlayFab::Get<PUD_Trophies>()->Change([&](Trophies& o) { o.Apply(redeem.trophiesDelta); });
+        for (const Reward& reward : redeem.battleRewards) RewardUtility::GrantRewardToUser(reward);
+        GamePlayFab::Get<PUD_MatchesSummary>()->Change([&](MatchesSummary& o) { o.Log(redeem.bIsWin); });
+        exp += redeem.exp;
+    }
+    AddExp(int32_t(std::min<int64_t>(exp, INT32_MAX))); // one rise of the level for all of them
+}
+
+void Statistics::Restart() {
+    m_PreviousExp = 0;
+    m_PendingRedeems.clear();
+    m_OnExpIncreasedEvent = {};
+    m_OnLevelUpEvent = {};
+}
+
+static const std::vector<PUD_FightStatsItem>& Fights() {
+    return GamePlayFab::Get<PUD_FightStats>()->items;
+}
+template <class F>
+static int Average(F i_Value) {
+    float sum = 0;
+    for (const PUD_FightStatsItem& fight : Fights()) sum += float(i_Value(fight));
+    return Fights().empty() ? 0 : int(std::nearbyint(sum / float(Fights().size())));
+}
+int Profile::GetFightStatsCount() {
+    return int(Fights().size());
+}
+int Profile::GetAverageDamageCaused() {
+    return Average([](const PUD_FightStatsItem& i_Fight) { return i_Fight.damageCaused; });
+}
+int Profile::GetAverageKill() {
+    return Average([](const PUD_FightStatsItem& i_Fight) { return i_Fight.kills; });
+}
+int Profile::GetWinnigRate() {
+    return Average([](const PUD_FightStatsItem& i_Fight) { return i_Fight.bIsVictory ? 100 : 0; });
+}
+int Profile::GetNumberOfWonMatches() {
+    return int(std::count_if(Fights().begin(), Fights().end(),
+                             [](const PUD_FightStatsItem& i_Fight) { return i_Fight.bIsVictory; }));
+}
+
+} // namespace game::data
+
+namespace game {
+
+int64_t ResultsUtility::NeedToCollect() {
+    const PUD_Redeems& redeems = *GamePlayFab::Get<PUD_Redeems>();
+    int64_t first = INT64_MAX;
+    for (const auto& match : *GamePlayFab::Get<PUD_Matches>())
+        if (!redeems.GetRedeemByGUID(match->GUID)) first = std::min<int64_t>(first, match->matchEndTS);
+    if (first == INT64_MAX) return -1;
+    const int64_t wait = first - GameTime::utcNowMain().unixSeconds();
+    return wait < 1 ? 0 : wait + 5;
+}
+std::shared_ptr<const PUD_Redeem> ResultsUtility::GetLatestRedeem() {
+    std::shared_ptr<const PUD_Redeem> latest;
+    for (const auto& redeem : *GamePlayFab::Get<PUD_Redeems>())
+        if (redeem->redeemTS > (latest ? latest->redeemTS : 0)) latest = redeem;
+    return latest;
+}
+
+} // namespace game

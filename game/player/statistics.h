@@ -1,0 +1,62 @@
+// How far the player has come: experience and level, matches and wins, what the last matches were like.
+#pragma once
+
+#include "game/player/progress_documents.h"
+#include "game/player/user_entry.h"
+
+namespace game::data {
+
+class Statistics : public Tracked {
+public:
+    int32_t Exp() const { return Get("Exp"); }
+    int32_t MaxDamage() const { return Get("MaxDamage"); }
+    int32_t MaxKill() const { return Get("MaxKill"); }
+    int32_t MaxVictory() const { return Get("MaxVictory"); }
+    int32_t CurrentVictory() const { return Get("CurrentVictory"); }
+    int32_t TotalWonMatches() const { return Get("TotalWonMatches"); }
+    int32_t TotPlayedBattles() const { return Get("TotPlayedBattles"); }
+    int32_t Level() const; // 1 without a table of levels
+
+    // Experience counts up on the screen from where it was when the player last looked.
+    int32_t PreviousExp() const { return m_PreviousExp; }
+    int32_t GetPreviousLevel() const;
+    bool IsLevelUp() const { return GetPreviousLevel() < Level(); }
+    bool IsExpIncreased() const { return Exp() > m_PreviousExp; }
+    void AlignPreviousExp();
+    void AddExp(int32_t i_Amount);
+
+    // What matches paid waits here until the summary has been shown.
+    void PushPendingRedeem(const PUD_Redeem& i_Redeem) { m_PendingRedeems.push_back(i_Redeem); }
+    const std::vector<PUD_Redeem>& pendingRedeems() const { return m_PendingRedeems; }
+    void UpdateUserStatsWithRewards();
+
+    void Restart();
+    auto& onExpIncreasedEvent() { return m_OnExpIncreasedEvent.port(); }
+    auto& onLevelUpEvent() { return m_OnLevelUpEvent.port(); }
+    auto& onPostLevelUpEvent() { return m_OnPostLevelUpEvent.port(); } // level before, level now
+    auto& onExpAligned() { return m_OnExpAligned.port(); }
+
+private:
+    static int32_t Get(const char* i_Name);
+    int32_t m_PreviousExp = 0;
+    std::vector<PUD_Redeem> m_PendingRedeems;
+    Event<> m_OnExpIncreasedEvent, m_OnLevelUpEvent, m_OnExpAligned;
+    Event<int32_t, int32_t> m_OnPostLevelUpEvent;
+};
+
+// Of the last hundred matches, rounded, halves to the even neighbour.
+namespace Profile {
+int GetFightStatsCount();
+int GetAverageDamageCaused();
+int GetAverageKill();
+int GetWinnigRate(); // percent
+int GetNumberOfWonMatches();
+} // namespace Profile
+
+} // namespace game::data
+
+namespace game::ResultsUtility {
+// Seconds until the oldest match that has not been paid can be collected; -1 when there is none.
+int64_t NeedToCollect();
+std::shared_ptr<const PUD_Redeem> GetLatestRedeem();
+} // namespace game::ResultsUtility

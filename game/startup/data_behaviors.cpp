@@ -1,0 +1,112 @@
+#include "game/startup/data_behaviors.h"
+
+#include "engine/services/device.h"
+#include "engine/web/web.h"
+#include "framework/backend/function_queue.h"
+#include "framework/backend/server_time.h"
+#include "framework/runtime/localization.h"
+#include "framework/runtime/static_configuration.h"
+#include "game/app/application_context.h"
+#include "game/common/game_time.h"
+#include "game/results/profile/player_results.h"
+#include "game/startup/function_answer.h"
+#include "game/startup/playfab_config.h"
+#include "game/titledata/server_settings.h"
+
+namespace game {
+
+InitializationError IbGameTime::Run() {
+    auto now = [] { return Json(GameTime::utcNowMain().unixMilliseconds()); };
+    auto* manager = ZoGamePlayFabManager::instance();
+    if (!manager) return {};
+    manager->SetSharedRealtimeParameter("clientTimestamp", now, true);
+    if (auto* time = GameTime::instance(); time && time->bOverrideTime())
+        manager->SetSharedRealtimeParameter("overridenTimestamp", now, true); // the backend's spelling
+    return {};
+}
+InitializationError IbSetPlayFabSharedParameter::Run() {
+    if (!m_Key.empty()) ZoGamePlayFabManager::SetSharedParameterMain(m_Key, m_Value, true);
+    return {};
+}
+
+Routine IbLocalizations::Run() {
+    engine::Answer<bool> answer;
+    QLocalization::DownloadFromRemoteMain([answer] { answer(true); }, [answer] { answer(false); });
+    co_await answer;
+    Complete(answer.value() ? InitializationError() : InitializationBehaviorError{"LocalizationsDownloadFailed", ""});
+}
+
+Routine IbPlayFabConfig::Run() {
+    auto request = Web::Get(RemoteStaticConf::GetPlayFabConfigFileUrl(),
+                            {{"Cache-Control", "max-age=0, no-cache, no-store"}, {"Pragma", "no-cache"}});
+    while (!request->bDone) co_await NextFrame{};
+    if (!request->IsGood()) {
+        Log::Warning("[IbPlayFabConfig] Failed to download PlayFabConfig: {} [{}]", request->error, request->status);
+        Complete(InitializationBehaviorError{"DownloadPlayFabConfig", request->error});
+        co_return;
+    }
+    const auto config = PlayFabConfig::Read(request->Text());
+    const std::string version = Device::applicationVersion();
+    const auto* script = config.GetCloudScriptByAppVersionConfigByAppVersion(version);
+    const auto* suffix = config.GetTitleDataSuffixByAppVersionConfigByAppVersion(version);
+    if (auto* manager = ZoGamePlayFabManager::instance())
+        manager->SetCloudScriptRevision(script ? script->revisionType : ZoCloudScriptRevision::Live,
+                                        script ? script->specificRevision : 0);
+    ZoGamePlayFabManager::SetSharedParameterMain("titleDataSuffix", suffix ? suffix->suffix : "", true);
+    Complete();
+}
+
+Routine IbDownloadTitleDataPatch::Run() {
+    auto answer = AskFunction<GetRefreshedPatchedTitleDataResult>(PlayFabHandlers::Main::GetRefreshedPatchedTitleData,
+                                                                  Json::Object());
+    co_await answer;
+    OwnerBlackboard().SetObject(InitializationKeys::GetRefreshedPatchedTitleDataResult, answer.value().result);
+    Complete(answer.value().result ? InitializationError()
+                                   : InitializationBehaviorError{"TitleDataPatchDownloadFailed", answer.value().error});
+}
+
+Routine IbTitleData::Run() {
+    const PTD_ServerConfig wanted = *GamePlayFab::Get<PTD_ServerConfigs>(); // as the login told
+    auto datasets = ApplicationContext::datasetsMain();
+    engine::Answer<bool> loaded;
+    Ref<IbTitleData> self = this;
+    datasets->InitData([loaded] { loaded(true); },
+                       [self] {
+                           if (self) self->NotifyFailure(); // the player was asked, and it is tried again
+                       });
+    co_await loaded;
+
+    using Patches = std::shared_ptr<const GetRefreshedPatchedTitleDataResult>;
+    const auto patches = OwnerBlackboard().Get<Patches>(InitializationKeys::GetRefreshedPatchedTitleDataResult);
+    if (patches && !patches->patchedTitleData.empty() && CurrentTitleData()) {
+        std::vector<ZoPlayFabEntry> entries;
+        for (const auto& [key, text] : patches->patchedTitleData) entries.push_back({key, text});
+        CurrentTitleData()->ParseTitleData(entries);
+        Log::Info("[IbTitleData] {} documents are different for this player", entries.size());
+    }
+    datasets->InitLocalData();
+
+    const PTD_ServerConfig& actual = *GamePlayFab::Get<PTD_ServerConfigs>();
+    if (datasets->virtualEnvironment.empty() &&
+        (actual.Version != wanted.Version || actual.VersionMinor != wanted.VersionMinor))
+        Log::Warning("[IbTitleData] The title data is {}, and should be {}", actual.ToString(), wanted.ToString());
+    ZoGamePlayFabManager::SetSharedParameterMain("tdVersion", actual.Version, true);
+    ZoGamePlayFabManager::SetSharedParameterMain("tdVersionMinor", actual.VersionMinor, true);
+    Complete();
+}
+
+Routine IbSyncTime::Run() {
+    engine::Answer<std::string> answer; // the error; empty when all went well
+    if (ZoPlayFabTime::instance())
+        ZoPlayFabTime::SyncTimeMain([answer] { answer(""); },
+                                    [answer](PlayFabErrorPtr i_Error) {
+                                        answer(i_Error ? std::string(NameOf(i_Error->Error)) : "UnknownError");
+                                    });
+    else
+        answer("UnknownError");
+    co_await answer;
+    Complete(answer.value().empty() ? InitializationError()
+                                    : InitializationBehaviorError{"SyncTimeFailed", answer.value()});
+}
+
+} // namespace game

@@ -1,0 +1,46 @@
+// What the game needs to know before it shows a menu: its texts, the backend's configuration for this version, the title data
+// with the changes for this player, and the time.
+#pragma once
+
+#include "game/startup/initialization_behavior.h"
+
+namespace game {
+
+class IbGameTime : public InitializationFunction { // each call tells what time it is here
+protected:
+    InitializationError Run() override;
+};
+class IbSetPlayFabSharedParameter : public InitializationFunction { // something that each call of the backend tells
+public:
+    void SetKey(std::string i_Key) { m_Key = std::move(i_Key); }
+    void SetValue(Json i_Value) { m_Value = std::move(i_Value); }
+
+protected:
+    InitializationError Run() override;
+
+private:
+    std::string m_Key;
+    Json m_Value;
+};
+class IbLocalizations : public InitializationRoutine {
+protected:
+    Routine Run() override;
+};
+class IbPlayFabConfig : public InitializationRoutine {
+protected:
+    Routine Run() override;
+};
+class IbDownloadTitleDataPatch : public InitializationRoutine {
+protected:
+    Routine Run() override;
+};
+class IbTitleData : public InitializationRoutine { // asks the player itself when it cannot be had
+protected:
+    Routine Run() override;
+};
+class IbSyncTime : public InitializationRoutine {
+protected:
+    Routine Run() override;
+};
+
+} // namespace game

@@ -1,0 +1,85 @@
+// The states of the login in their order, with the number under which each is counted, and the work that each does. Those that
+// do nothing yet pass at once; what they are for says the feature that fills them.
+#include "engine/services/device.h"
+#include "game/app/application_context.h"
+#include "game/startup/data_behaviors.h"
+#include "game/startup/initialization.h"
+#include "game/startup/login_behaviors.h"
+#include "game/startup/player_behaviors.h"
+
+namespace game {
+
+template <class... Behaviors>
+static void Add(InitializationState& i_State) {
+    (i_State.AddBehavior<Behaviors>(), ...);
+}
+static void Tell(InitializationState& i_State, const char* i_InfoKey) {
+    i_State.AddBehavior<IbSetLoadingInfo>()->SetKey(i_InfoKey);
+}
+static void SendWithEachCall(InitializationState& i_State, const char* i_Key, Json i_Value) {
+    auto* behavior = i_State.AddBehavior<IbSetPlayFabSharedParameter>();
+    behavior->SetKey(i_Key);
+    behavior->SetValue(std::move(i_Value));
+}
+
+static void Setup(InitializationState& s) {
+    Add<IbShowLoading, IbGameTime, IbInitLoginFacebook, IbInitLoginGooglePlayGames>(s);
+    SendWithEachCall(s, "appVersion", Device::applicationVersion());
+    SendWithEachCall(s, "deviceId", s.GetStringFromOwnerBlackboard(InitializationKeys::PlayFabCustomId));
+    SendWithEachCall(s, "vEnv", ApplicationContext::datasetsMain()->virtualEnvironment);
+    SendWithEachCall(s, "platform", "ANDROID"); // the one kind of client that the functions know
+    Tell(s, "loading_setup");
+}
+
+struct StateEntry {
+    const char* name;
+    int analyticsIndex;
+    void (*addBehaviors)(InitializationState&);
+};
+static constexpr StateEntry c_Chain[] = {
+    {"Setup", 0, &Setup},
+    {"Block00", 1,
+     [](InitializationState& s) {
+         Add<IbLocalizations, IbPlayFabConfig>(s);
+         Tell(s, "loading_download_data");
+     }},
+    {"Block01", 2, nullptr},
+    {"Block02", 3, nullptr},
+    {"LoginApple", 4, [](InitializationState& s) { Tell(s, "loading_logging_in"); }},
+    {"LoginFacebook", 5, &Add<IbLoginFacebook>},
+    {"LoginGooglePlayGames", 6, &Add<IbLoginGooglePlayGames>},
+    {"LoginCustom", 7, &Add<IbLoginCustom>},
+    {"CreateAccount", 8, &Add<IbCreateAccount>},
+    {"PostLogin", 9,
+     [](InitializationState& s) {
+         Add<IbPostLogin>(s);
+         Tell(s, "loading_logged_in");
+     }},
+    {"AppVersionCheck", 10, &Add<IbAppVersionCheck>},
+    {"GetPatches", 11, &Add<IbDownloadTitleDataPatch>},
+    {"Block03", 12, &Add<IbTitleData, IbInitPlayer>},
+    {"Block04", 13, &Add<IbInitPlayerCurrencies, IbInitPlayerDataAndStatistics, IbInitPlayerFerrowActions>},
+    {"Block05", 14, &Add<IbInitPlayerExtraResult, IbBeNotifications>},
+    {"Block06", 15, nullptr},
+    {"Block07", 16, nullptr},
+    {"Block09", 18, nullptr},
+    {"Block10", 19, nullptr},
+    {"Block11", 20, &Add<IbSyncTime>},
+    {"Block12", 21, nullptr},
+    {"Block13", 22, [](InitializationState& s) { Tell(s, "loading_download_user_bundles"); }},
+    {"Block14", 23, &Add<IbGameAnalytics, IbFirebase, IbAimAssist>},
+    {"Ads", 24, nullptr},
+    {"Block15", 25, nullptr},
+    {"EngineServices", 27, nullptr},
+    {"ApplyClientPatches", 29, nullptr},
+};
+
+void Initialization::BuildStates() {
+    for (const StateEntry& entry : c_Chain) {
+        InitializationState* state = NewState(entry.name);
+        state->SetAnalyticsIndex(entry.analyticsIndex);
+        if (entry.addBehaviors) entry.addBehaviors(*state);
+    }
+}
+
+} // namespace game

@@ -1,0 +1,240 @@
+#include "game/startup/login_behaviors.h"
+
+#include "engine/random/random.h"
+#include "framework/backend/function_queue.h"
+#include "game/app/application_context.h"
+#include "game/app/common_popups.h"
+#include "game/app/local_data.h"
+#include "game/common/documents.h"
+#include "game/common/game_options.h"
+#include "game/titledata/server_settings.h"
+
+namespace game {
+
+// --- what all logins share ---
+
+static std::string ServerConfigsKey() { // some versions of the game have title data of their own
+    const std::string suffix = ZoGamePlayFabManager::GetSharedParameterMain("titleDataSuffix").AsText();
+    return suffix.empty() ? PTD_ServerConfigs::c_Key : suffix + "." + PTD_ServerConfigs::c_Key;
+}
+Json IbLogin::GetCombinedInfoRequestParams() {
+    return Json::Object({{"GetPlayerProfile", true},
+                         {"GetTitleData", true},
+                         {"GetUserAccountInfo", true},
+                         {"GetUserReadOnlyData", true},
+                         {"TitleDataKeys", Json::Array({ServerConfigsKey()})},
+                         {"UserReadOnlyDataKeys", Json::Array({"GiftCodesToClaim"})},
+                         {"ProfileConstraints", Json::Object({{"ShowLastLogin", true}, {"ShowLocations", true}})}});
+}
+OnResult IbLogin::Good(const Pending& i_Pending) {
+    return [i_Pending](const Json& i_Result) { i_Pending({std::make_shared<const Json>(i_Result), nullptr}); };
+}
+OnError IbLogin::Bad(const Pending& i_Pending) {
+    return [i_Pending](PlayFabErrorPtr i_Error) { i_Pending({nullptr, i_Error}); };
+}
+
+engine::Answer<IbLogin::Choice> IbLogin::Ask(Offer i_Offer, const std::string& i_Category, const std::string& i_Code,
+                                             const std::string& i_Message) {
+    NotifyFailure();
+    engine::Answer<Choice> answer;
+    auto retry = [answer] { answer(Choice::Retry); };
+    auto cancel = [answer] { answer(Choice::Cancel); };
+    if (i_Offer == Offer::RetryCancel)
+        CommonPopups::ShowErrorPopupRetryCancel(i_Category, i_Code, i_Message, retry, cancel);
+    else if (i_Offer == Offer::RetryQuit)
+        CommonPopups::ShowErrorPopupRetryQuit(i_Category, i_Code, i_Message, retry);
+    else
+        CommonPopups::ShowErrorPopupQuit(i_Category, i_Code, i_Message);
+    return answer;
+}
+
+// --- other services ---
+
+const LoginNetwork LoginNetwork::c_Facebook{engine::SignIn::Network::First,
+                                            "Facebook",
+                                            "ERR_FB_LOGIN",
+                                            &GameOptions::option_bFacebookLoginActiveMain,
+                                            &GameOptions::Set_bFacebookLoginActiveMain,
+                                            [](const std::string& i_Token, OnResult ok, OnError fail) {
+                                                ZoPlayFabManager::LoginWithFacebookMain(
+                                                    i_Token, false, ok, fail, IbLogin::GetCombinedInfoRequestParams());
+                                            }};
+const LoginNetwork LoginNetwork::c_GooglePlayGames{engine::SignIn::Network::Second,
+                                                   "GooglePlayGames",
+                                                   "ERR_GPG_LOGIN",
+                                                   &GameOptions::option_bGooglePlayGamesLoginActiveMain,
+                                                   &GameOptions::Set_bGooglePlayGamesLoginActiveMain,
+                                                   [](const std::string& i_Token, OnResult ok, OnError fail) {
+                                                       ZoPlayFabManager::LoginWithGooglePlayGamesServicesMain(
+                                                           i_Token, false, ok, fail,
+                                                           IbLogin::GetCombinedInfoRequestParams());
+                                                   }};
+
+InitializationError IbInitLoginNetwork::Run() {
+    auto& signIn = Services::Get<engine::SignIn>();
+    if (signIn.IsActive(m_Network.network)) return {};
+    signIn.LogOut(m_Network.network);
+    if (m_Network.isWanted()) {
+        m_Network.setWanted(false);
+        GameOptions::SaveMain();
+    }
+    return {};
+}
+
+Routine IbLoginNetwork::Run() {
+    auto& signIn = Services::Get<engine::SignIn>();
+    if (!signIn.IsActive(m_Network.network) || !m_Network.isWanted() ||
+        OwnerBlackboard().Get<LoginResult>(InitializationKeys::LoginResult)) {
+        Complete();
+        co_return;
+    }
+    ZoPlayFabManager::ForgetClientCredentialsMain();
+    LoginResult result;
+    for (bool bAgain = true; bAgain;) {
+        bAgain = false;
+        std::string token;
+        co_await SignIn(token);
+        if (!token.empty()) co_await Enter(token, result, bAgain);
+    }
+    OwnerBlackboard().SetObject(InitializationKeys::LoginResult, result);
+    Complete();
+}
+
+struct SignInOutcome {
+    bool bGood = false;
+    std::string text; // the token, which no log may hold, or why there is none
+};
+Routine IbLoginNetwork::SignIn(std::string& o_Token) {
+    auto& signIn = Services::Get<engine::SignIn>();
+    while (true) {
+        SignInOutcome outcome;
+        for (bool bSilent : {true, false}) {
+            engine::Answer<SignInOutcome> answer;
+            signIn.Login(m_Network.network, bSilent, [answer](bool i_bGood, std::string i_Text) {
+                answer({i_bGood, std::move(i_Text)});
+            });
+            co_await answer;
+            outcome = answer.value();
+            if (outcome.bGood && !outcome.text.empty()) break;
+        }
+        if (outcome.bGood) {
+            o_Token = outcome.text;
+            co_return;
+        }
+        if (outcome.text.empty() || outcome.text == "cancelled") co_return;
+        auto choice = Ask(Offer::RetryCancel, m_Network.errorCategory, outcome.text);
+        co_await choice;
+        if (choice.value() == Choice::Cancel) co_return;
+    }
+}
+
+Routine IbLoginNetwork::Enter(std::string i_Token, LoginResult& o_Result, bool& o_bAgain) {
+    while (true) {
+        Pending pending;
+        m_Network.login(i_Token, Good(pending), Bad(pending));
+        co_await pending;
+        const Answer answer = pending.value();
+        if (answer.result) {
+            Log::Info("[{}] logged in", m_Network.name);
+            o_Result = answer.result;
+            co_return;
+        }
+        Log::Warning("[{}] login failed: {}", m_Network.name, answer.code());
+        const bool bBanned = answer.Is(PlayFabErrorCode::AccountBanned);
+        auto choice =
+            Ask(bBanned ? Offer::Quit : Offer::RetryCancel, "ERR_LOGIN", answer.code(), bBanned ? m_Network.name : "");
+        co_await choice;
+        if (choice.value() == Choice::Cancel) co_return;
+        if (answer.Is(PlayFabErrorCode::AccountNotFound)) { // nobody plays with this one: let him choose another
+            Services::Get<engine::SignIn>().LogOut(m_Network.network);
+            o_bAgain = true;
+            co_return;
+        }
+    }
+}
+
+// --- this machine ---
+
+Routine IbLoginCustom::Run() {
+    const std::string customId = OwnerBlackboard().GetString(InitializationKeys::PlayFabCustomId);
+    while (!OwnerBlackboard().Get<LoginResult>(InitializationKeys::LoginResult)) {
+        Pending pending;
+        ZoPlayFabManager::LoginWithDeviceIdMain(customId, false, Good(pending), Bad(pending),
+                                                GetCombinedInfoRequestParams());
+        co_await pending;
+        const Answer answer = pending.value();
+        OwnerBlackboard().SetObject(InitializationKeys::LoginResult, answer.result);
+        if (answer.result) break;
+        if (answer.Is(PlayFabErrorCode::AccountNotFound)) {
+            Log::Info("[IbLoginCustom] Nobody has played here yet: a new account will be made");
+            break;
+        }
+        Log::Warning("[IbLoginCustom] login failed: {}", answer.code());
+        // The machine's id is the key to the account: support gets a number that stands for it.
+        const bool bBanned = answer.Is(PlayFabErrorCode::AccountBanned);
+        auto choice = Ask(bBanned ? Offer::Quit : Offer::RetryQuit, "ERR_LOGIN", answer.code(),
+                          bBanned ? SafeFormat("{0:X8}", ZoHashFunctionLibrary::Hash(customId, false)) : "");
+        co_await choice;
+    }
+    Complete();
+}
+
+Routine IbCreateAccount::Run() {
+    const std::string customId = OwnerBlackboard().GetString(InitializationKeys::PlayFabCustomId);
+    while (!OwnerBlackboard().Get<LoginResult>(InitializationKeys::LoginResult)) {
+        ZoPlayFabManager::ForgetClientCredentialsMain();
+        Pending pending;
+        ZoPlayFabManager::LoginWithDeviceIdMain(customId, true, Good(pending), Bad(pending),
+                                                GetCombinedInfoRequestParams());
+        co_await pending;
+        const Answer answer = pending.value();
+        OwnerBlackboard().SetObject(InitializationKeys::LoginResult, answer.result);
+        if (answer.result) break;
+        auto choice = Ask(Offer::RetryQuit, "ERR_PC", answer.code());
+        co_await choice;
+    }
+    Complete();
+}
+
+// --- afterwards ---
+
+InitializationError IbPostLogin::Run() {
+    const LoginResult result = OwnerBlackboard().Get<LoginResult>(InitializationKeys::LoginResult);
+    if (!result) return InitializationBehaviorError{"NotLoggedIn", ""};
+    const Json& info = (*result)["InfoResultPayload"];
+    GameOptions::Set_bAppleLoginActiveMain(info["AccountInfo"].Has("AppleAccountInfo"));
+    GameOptions::Set_bFacebookLoginActiveMain(info["AccountInfo"].Has("FacebookInfo"));
+    GameOptions::Set_bGooglePlayGamesLoginActiveMain(info["AccountInfo"].Has("GooglePlayGamesInfo"));
+    GameOptions::SaveMain();
+    if ((*result)["NewlyCreated"].AsBool()) AppUtils::ClearLocalUserData();
+
+    // The documents know no suffix: each goes by its own name here, whatever version of the game it is for.
+    Json titleData = Json::Object();
+    if (const Json& server = info["TitleData"][ServerConfigsKey()]; !server.IsNull())
+        titleData.Set(PTD_ServerConfigs::c_Key, server);
+    if (auto* store = CurrentTitleData()) store->LoadDataFrom(titleData);
+
+    const PTD_ServerConfig& server = *GamePlayFab::Get<PTD_ServerConfigs>();
+    ZoGamePlayFabManager::SetSharedParameterMain("tdVersion", server.Version, true);
+    ZoGamePlayFabManager::SetSharedParameterMain("tdVersionMinor", server.VersionMinor, true);
+    if (const auto* account = ZoPlayFabManager::instance(); account && account->bCurrentUserHasLastLogin())
+        ZoGamePlayFabManager::SetSharedParameterMain("lastLoginTimestamp",
+                                                     account->currentUserLastLogin().unixMilliseconds(), true);
+    auto user = ApplicationContext::userMain();
+    user->InitProfileId((*result)["PlayFabId"].AsText());
+    user->InitProfileName(info["AccountInfo"]["TitleInfo"]["DisplayName"].AsText());
+    return {};
+}
+
+Routine IbAppVersionCheck::Run() {
+    if (GamePlayFab::Get<PTD_ServerConfigs>()->IsAppVersionCompatible()) {
+        Complete();
+        co_return;
+    }
+    NotifyFailure();
+    CommonPopups::ShowWrongAppVersionPopup();
+    engine::Answer<bool> never; // the popup leads out of the game
+    co_await never;
+}
+
+} // namespace game

@@ -1,0 +1,87 @@
+#include "game/startup/player_behaviors.h"
+
+#include "engine/services/device.h"
+#include "engine/services/services.h"
+#include "framework/backend/balances.h"
+#include "game/app/application_context.h"
+#include "game/common/analytics.h"
+#include "game/common/game_options.h"
+#include "game/results/extra_result.h"
+#include "game/results/profile/player_results.h"
+#include "game/startup/function_answer.h"
+#include "game/titledata/match/auto_aim.h"
+
+namespace game {
+
+using InitPlayerResultPtr = std::shared_ptr<const InitPlayerResult>;
+
+static Json DescribeMachine() {
+    return Json::Object({{"deviceUniqueIdentifier", Device::uniqueId()},
+                         {"deviceModel", Device::model()},
+                         {"deviceType", "Desktop"},
+                         {"operatingSystem", Device::system()},
+                         {"operatingSystemFamily", "Linux"},
+                         {"processorCount", Device::processorCount()},
+                         {"systemMemorySize", Device::memoryMegabytes()}});
+}
+
+Routine IbInitPlayer::Run() {
+    auto answer = AskFunction<InitPlayerResult>(PlayFabHandlers::Main::InitPlayer,
+                                                Json::Object({{"systemInfo", DescribeMachine()}}));
+    co_await answer;
+    OwnerBlackboard().SetObject(InitializationKeys::InitPlayerResult, answer.value().result);
+    Complete(answer.value().result ? InitializationError()
+                                   : InitializationBehaviorError{"InitPlayerFailed", answer.value().error});
+}
+
+InitializationError InitPlayerPart::Run() {
+    if (auto result = OwnerBlackboard().Get<InitPlayerResultPtr>(InitializationKeys::InitPlayerResult)) Take(*result);
+    return {};
+}
+void IbInitPlayerCurrencies::Take(const InitPlayerResult& i_Result) {
+    for (const auto& [code, amount] : i_Result.virtualCurrencies) ZoPlayFabEconomy::SetLocalCurrencyMain(code, amount);
+}
+void IbInitPlayerDataAndStatistics::Take(const InitPlayerResult& i_Result) {
+    ApplicationContext::userMain()->InitPlayerDataAndStatistics(i_Result.playerData, i_Result.playerStatistics);
+}
+void IbInitPlayerFerrowActions::Take(const InitPlayerResult& i_Result) {
+    ApplicationContext::userMain()->SetHasFerrowActions(i_Result.bHasFerrowActions);
+}
+void IbInitPlayerExtraResult::Take(const InitPlayerResult& i_Result) {
+    ExtraResult::Apply(i_Result);
+}
+
+InitializationError IbBeNotifications::Run() {
+    ApplicationContext::userMain()->beNotifications().Load();
+    return {};
+}
+
+InitializationError IbGameAnalytics::Run() {
+    const std::string id = ZoPlayFabManager::currentUserPlayFabIdMain();
+    GA::SetExternalUserIdMain(id);
+    GA::NewDesignEventMain({"MAINMENU", "Login", ZoPlayFabManager::isNewUserMain() ? "New" : "Existing", id});
+    return {};
+}
+InitializationError IbFirebase::Run() {
+    Services::Get<CrashReports>().SetUser(ZoPlayFabManager::currentUserPlayFabIdMain());
+    return {};
+}
+
+InitializationError IbAimAssist::Run() {
+    const AutoAimConfig& config = *GamePlayFab::Get<PTD_AutoAimConfig>();
+    const AutoAimConfig::GameplayConfig& play = config.gameplay;
+    if (!config.settings.bToggleEnabled) GameOptions::Set_AutoAimEnabledMain(true);
+    GameOptions::Set_AutoAimLockTimeMain(play.lockTime);
+    GameOptions::Set_AutoAimBlendTimeMain(play.blendTime);
+    GameOptions::Set_AutoAimHandleFireMain(play.bHandleFire);
+    GameOptions::Set_AutoAimHandleOverheatMain(play.bHandleOverheat);
+    GameOptions::Set_AutoAimAllowFireWithoutTargetMain(play.bAllowFireWithoutTarget);
+    GameOptions::Set_AutoAimReleaseTargetOnReloadAndOverheatMain(play.bReleaseTargetOnReloadAndOverheat);
+    GameOptions::Set_AutoAimReleaseTargetOnRollMain(play.bReleaseTargetOnRoll);
+    GameOptions::Set_AutoAimCanAimUnitsMain(play.bCanAimUnits);
+    GameOptions::Set_AutoAimCameraFovMultiplierMain(play.cameraFovMultiplier);
+    GameOptions::Set_AutoAimHumanFilterFactorMain(play.humanFilterFactor);
+    return {};
+}
+
+} // namespace game

@@ -1,0 +1,37 @@
+// The game begins anew without ending the process: after a change of account, when the backend has newer data, or when it has
+// slept for long. Window, sound and the line to the backend stay.
+//
+//   ApplicationUtils::RestartApp();      // from anywhere; goes through the scene Client_Restarter
+#pragma once
+
+#include "engine/objects/component.h"
+#include "game/common/namespace.h"
+
+namespace game {
+
+struct ApplicationUtils {
+    static void RestartApp();
+    static void RestartAppAndClearLocalData(); // settings too; the account stays
+};
+
+class Restarter : public Component {
+protected:
+    void OnStart() override;
+
+private:
+    Routine RestartRoutine();
+};
+
+class ApplicationRestarter : public Component { // starts anew after a long time in the background
+public:
+    static constexpr float s_MaxInactivityTime = 600; // s, where the backend says nothing else
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    void OnPreUnpaused(float i_Seconds, double);
+};
+
+} // namespace game

@@ -1,0 +1,188 @@
+// One step for each service. The order in which they run, and for which programs, is in content/startup.
+#include "engine/audio/audio_mixer.h"
+#include "engine/objects/fields.h"
+#include "engine/objects/template.h"
+#include "engine/render/window.h"
+#include "framework/audio/sfx_player.h"
+#include "framework/backend/balances.h"
+#include "framework/backend/function_queue.h"
+#include "framework/backend/server_time.h"
+#include "framework/core/tags.h"
+#include "framework/runtime/application.h"
+#include "framework/runtime/game_modules.h"
+#include "framework/runtime/localization.h"
+#include "framework/runtime/physics_manager.h"
+#include "framework/ui/page_manager.h"
+#include "framework/ui/ui_manager.h"
+#include "framework/ui/waiting.h"
+#include "game/app/application_context.h"
+#include "game/app/audio_system.h"
+#include "game/app/common_popups.h"
+#include "game/app/quality.h"
+#include "game/common/game_options.h"
+#include "game/common/game_time.h"
+#include "game/match/cameras/camera_manager.h"
+#include "game/match/network/network.h"
+#include "game/requests/execution_layer.h"
+#include "game/startup/loading_pages.h"
+#include "game/startup/restarter.h"
+#include "game/startup/startup.h"
+
+namespace game {
+
+// --- every program ---
+
+class SbTagSystem : public StartupFunction {
+    void Run() override {
+        if (auto* tags = ZoTagSystem::instance()) tags->Initialize();
+    }
+};
+class SbGameOptions : public StartupFunction { // and the texts in the language that the player chose
+    void Run() override {
+        GameOptions::InitializeMain();
+        QLocalization::InitializeMain();
+    }
+};
+class SbGameTime : public StartupFunction {
+    void Run() override {
+        static GameTimeSettings s_Settings;
+        GameTime::InitializeMain(&s_Settings);
+    }
+};
+class SbTimeScaleManager : public StartupFunction {
+    void Run() override { ZoTimeScaleManager::InitializeMain(); }
+};
+class SbApplicationPauseManager : public StartupFunction {
+    void Run() override { ZoApplicationPauseManager::InitializeMain(); }
+};
+class SbPhysicsManager : public StartupFunction {
+    void Run() override { ZoPhysicsManager::InitializeMain(); }
+};
+class SbNetwork : public StartupFunction {
+    void Run() override {
+        Network::Init();
+        GameNetwork::Init();
+    }
+};
+class SbGameModulesManager : public StartupFunction {
+    void Run() override {
+        if (auto* modules = ZoGameModulesManager::instance()) modules->Initialize();
+    }
+};
+class SbPlayFab : public StartupFunction {
+    void Run() override {
+        ZoPlayFabManager::InitializeMain("prod");
+        ZoPlayFabData::InitializeMain();
+        ZoPlayFabEconomy::InitializeMain();
+        ZoPlayFabTime::InitializeMain();
+        ZoGamePlayFabManager::InitializeMain();
+    }
+};
+class SbPlayFabGame : public StartupFunction {
+    void Run() override { CloudScriptExecutionLayer::InitializeMain(); }
+};
+
+static void AskForTitleData(int64_t i_Code, const std::string&, Datasets::Finished i_Retry) {
+    auto ask = [i_Code, i_Retry] {
+        CommonPopups::ShowErrorPopupRetryQuit("ERR_TD", i_Code < 1 ? "UnknownError" : std::to_string(i_Code), "",
+                                              i_Retry);
+    };
+    if (i_Code != 404 || ApplicationContext::datasetsMain()->virtualEnvironment.empty()) return ask();
+    CommonPopups::ShowInformationPopupProceed( // developers only
+        "TITLE DATA - VIRTUAL ENVIRONMENT",
+        "The file related to the virtual environment you selected does not exist. Make sure that title data have been "
+        "exported and you entered the correct name.",
+        ask);
+}
+class SbApplicationContext : public StartupFunction {
+    void Run() override {
+        ApplicationContext::InitializeMain();
+        ApplicationContext::datasetsMain()->SetAskToRetry(&AskForTitleData);
+    }
+};
+
+// --- who has a screen ---
+
+class SbCameraManager : public StartupFunction {
+    void Run() override { CameraManager::InitializeMain(); }
+};
+class SbNGUI : public StartupFunction {
+    void Run() override { ZoNGUIPageManager::InitializeMain(); }
+};
+class SbUI : public StartupFunction {
+    void Run() override {
+        static UIManagerSettings s_Settings;
+        UIManager::InitializeMain(&s_Settings);
+    }
+};
+class SbUIContents : public StartupFunction { // what has to be there when something goes wrong
+    void Run() override {
+        Load<UIContent_Popup_Common>();
+        Load<UIContent_Popup_CommonCritical>();
+        Load<UIContent_ActivityIndicator>();
+        Load<UIContent_LockInteraction>();
+    }
+    template <class T>
+    static void Load() {
+        if (T* content = UIManager::GetOrLoadContentByTypeMain<T>()) content->MakePersistent();
+    }
+};
+class SbLoadingPages : public StartupFunction { // seen from the first picture on
+    void Run() override {
+        SceneObject* pages = Instantiate("startup/loading_pages");
+        if (!pages) return;
+        pages->SurviveSceneLoads();
+        CommonPopups::s_Restart = &ApplicationUtils::RestartApp; // from now on there is something to see meanwhile
+        for (auto* page : pages->GetComponentsInChildren<ZoNGUIPage>(true)) page->PostCreated();
+        if (auto* login = pages->GetComponentInChildren<UIPage_LoadingLogin>(true)) login->OpenImmediate();
+    }
+};
+class SbRequestsScheduler : public StartupFunction {
+    void Run() override { RequestsScheduler::InitializeMain(); }
+};
+class SbAudio : public StartupFunction {
+    void Run() override {
+        AudioSystem::InitializeMain("audio/main");
+        AudioSystem::SetVolumesFromOptionsMain();
+    }
+};
+class SbQuality : public StartupFunction { // pictures that nobody waits for are drawn as well as can be
+    void Run() override {
+        if (!Window::IsOffscreen()) QualityController::InitializeMain();
+    }
+};
+class SbSFXPlayer : public StartupFunction {
+    void Run() override {
+        auto mixer = Assets::Load<AudioMixer>("audio/main");
+        auto groups = mixer ? mixer->FindGroups(m_SFXGroup) : std::vector<Ref<AudioMixerGroup>>();
+        ZoSFXPlayer::InitializeMain(groups.empty() ? nullptr : groups.front().get());
+    }
+    void Visit(Fields& v) override {
+        StartupFunction::Visit(v);
+        v("group", m_SFXGroup);
+    }
+    std::string m_SFXGroup;
+};
+
+} // namespace game
+
+template struct engine::Class<game::SbTagSystem>;
+template struct engine::Class<game::SbGameOptions>;
+template struct engine::Class<game::SbGameTime>;
+template struct engine::Class<game::SbTimeScaleManager>;
+template struct engine::Class<game::SbApplicationPauseManager>;
+template struct engine::Class<game::SbPhysicsManager>;
+template struct engine::Class<game::SbNetwork>;
+template struct engine::Class<game::SbGameModulesManager>;
+template struct engine::Class<game::SbPlayFab>;
+template struct engine::Class<game::SbPlayFabGame>;
+template struct engine::Class<game::SbApplicationContext>;
+template struct engine::Class<game::SbCameraManager>;
+template struct engine::Class<game::SbNGUI>;
+template struct engine::Class<game::SbUI>;
+template struct engine::Class<game::SbUIContents>;
+template struct engine::Class<game::SbLoadingPages>;
+template struct engine::Class<game::SbRequestsScheduler>;
+template struct engine::Class<game::SbAudio>;
+template struct engine::Class<game::SbQuality>;
+template struct engine::Class<game::SbSFXPlayer>;

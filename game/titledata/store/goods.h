@@ -1,0 +1,41 @@
+// What else can be had: packs of consumables, currencies of their own, and how random cards and blueprints are drawn.
+#pragma once
+
+#include "engine/text/enum.h"
+#include "game/titledata/entry.h"
+
+namespace game {
+
+struct PTD_ConsumablesStoreEntry { // a pack
+    std::string id;
+    bool bVisible = false, bAvailableWithAds = false;
+    int32_t priceVcp = 0;
+    int32_t wepCount = 0, evasiveManeuverCount = 0, shieldCount = 0, turboCount = 0, dexterityCount = 0, ammoCount = 0;
+    void Visit(Fields& v);
+};
+struct PTD_ConsumablesStore final : TitleList<PTD_ConsumablesStoreEntry> {
+    static constexpr const char* c_Key = "ConsumablesStore";
+};
+
+struct PTD_CustomCurrency {
+    std::string id, assetKey; // the id in lower case
+    void Visit(Fields& v);
+};
+struct PTD_CustomCurrencies final : TitleList<PTD_CustomCurrency> {
+    static constexpr const char* c_Key = "CustomCurrencies";
+};
+
+enum class DropMode : int32_t { None, Random, AircraftPack, HighestTier, Premium };
+ENUM_NAMES(DropMode, {DropMode::None, "None"}, {DropMode::Random, "Random"}, {DropMode::AircraftPack, "AircraftPack"},
+           {DropMode::HighestTier, "HighestTier"}, {DropMode::Premium, "Premium"})
+struct Drop {
+    std::string id, translationKey, aircraftPackId;
+    DropMode mode = DropMode::None;
+    const std::string& GetTranslationKey() const { return translationKey.empty() ? id : translationKey; }
+    void Visit(Fields& v);
+};
+struct PTD_Drops final : TitleList<Drop> {
+    static constexpr const char* c_Key = "Drops";
+};
+
+} // namespace game
