@@ -50,9 +50,10 @@ int main(int argc, char** argv) {
             bTable = true;
         else if (is("--raid"))
             bDuel = bRaid = true;
-        else if (is("--skill"))
-            pair(settings.skill), std::copy(settings.skill, settings.skill + 2, modes.skill);
-        else if (is("--performance"))
+        else if (is("--skill")) {
+            pair(settings.skill);
+            std::copy(settings.skill, settings.skill + 2, modes.skill);
+        } else if (is("--performance"))
             pair(settings.performance);
         else if (is("--matches") && hasValue())
             settings.matches = std::atoi(argv[++i]);

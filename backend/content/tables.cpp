@@ -217,7 +217,7 @@ std::map<std::string, Json> ComputeLevelRows(const Tables& t) {
                                                        {"xDR", a.Number("full")},
                                                        {"mDR", a.Number("none")},
                                                        {"bD", Rounded(Better(a.Number("damage"), lv))},
-                                                       {"wF", 0.5}};
+                                                       {"wF", bRocket ? 0.5 : 0.75}};
                       if (bRocket) values.insert(values.end(), {{"rad", 0.3}, {"sKmH", a.Number("kmh")}, {"aT", 0.8}});
                       return values;
                   },

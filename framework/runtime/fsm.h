@@ -3,7 +3,10 @@
 //
 //   class MainMenu : public ZoFsmState {
 //       std::string startingStateName() const override { return "Hangar"; }
-//       void OnInitializeState() override { AddState<Hangar>("Hangar"), AddState<Shop>("Shop"); }
+//       void OnInitializeState() override {
+//           AddState<Hangar>("Hangar");
+//           AddState<Shop>("Shop");
+//       }
 //       void OnEnterState() override { ... }
 //   };
 //
@@ -34,7 +37,8 @@ enum class TransitionMode : int32_t { Default = 0, ForceClear = 1 };
         return Board() && Board()->Has##Kind(k);                     \
     }                                                                \
     bool TryGet##Kind##From(const ZoName& k, V& o, V d = {}) const { \
-        return o = d, Board() && Board()->TryGet##Kind(k, o, d);     \
+        o = d;                                                       \
+        return Board() && Board()->TryGet##Kind(k, o, d);            \
     }                                                                \
     V Get##Kind##From(const ZoName& k, V d = {}) const {             \
         return Board() ? Board()->Get##Kind(k, std::move(d)) : d;    \
@@ -53,7 +57,8 @@ enum class TransitionMode : int32_t { Default = 0, ForceClear = 1 };
     }                                                            \
     template <class E>                                           \
     bool TryGetEnum##In(const ZoName& k, E& o, E d = {}) const { \
-        return o = d, Board() && Board()->TryGetEnum(k, o, d);   \
+        o = d;                                                   \
+        return Board() && Board()->TryGetEnum(k, o, d);          \
     }                                                            \
     template <class E>                                           \
     E GetEnum##From(const ZoName& k, E d = {}) const {           \
@@ -68,7 +73,8 @@ enum class TransitionMode : int32_t { Default = 0, ForceClear = 1 };
     }                                                            \
     template <class T>                                           \
     bool TryGet##From(const ZoName& k, T& o, T d = {}) const {   \
-        return o = d, Board() && Board()->TryGet(k, o, d);       \
+        o = d;                                                   \
+        return Board() && Board()->TryGet(k, o, d);              \
     }                                                            \
     template <class T>                                           \
     T Get##From(const ZoName& k, T d = {}) const {               \

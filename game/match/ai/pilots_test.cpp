@@ -3,6 +3,7 @@
 #include "game/match/ai/gunners.h"
 #include "game/match/ai/pilot_world.h"
 #include "game/match/ai/tasks/aircraft_action.h"
+#include "game/match/aircraft/physics_damages.h"
 
 namespace game {
 namespace {
@@ -49,6 +50,23 @@ TEST(Pilots, FindTheirWayFromAnyAttitude) {
     for (const Flight& flight : flights)
         ADD_FAILURE() << flight.aircraft->entityId() << " " << flight.attitude << " is still on its way at "
                       << ToText(flight.aircraft->transform().position());
+}
+
+TEST(Pilots, ComeBackWithoutTailAndWings) {
+    PilotWorld world;
+    std::vector<Ref<Aircraft>> flights;
+    for (const char* type : {"fumk2", "bf109f4", "b25c"}) {
+        const Vector3 start(2000 * float(flights.size()), 700, 5500);
+        Aircraft& aircraft = *flights.emplace_back(&world.Launch(type, "west", start, c_North));
+        aircraft.aircraftAI()->SetAiPerformance(0.2f);
+        auto* damages = aircraft.GetComponent<AircraftPhysicsDamages>();
+        for (auto part : {AircraftPhysicsPart::Elevators, AircraftPhysicsPart::Wings}) damages->ApplyStatus(0, part, 0);
+    }
+    world.Seconds(90);
+    for (const auto& aircraft : flights) {
+        EXPECT_TRUE(AircraftAIUtils::IsAlive(aircraft.get())) << aircraft->entityId();
+        EXPECT_FALSE(AircraftAIUtils::IsOutOfBounds(&aircraft->transform(), 0.9f)) << aircraft->entityId();
+    }
 }
 
 TEST(Pilots, BreakAwayUnderFireAndComeBack) {

@@ -1,6 +1,8 @@
 #include "game/menu/flow/main_menu.h"
 
+#include "game/menu/flow/main_menu_aircraft.h"
 #include "game/menu/flow/main_menu_hangar.h"
+#include "game/player/player_documents.h"
 #include "game/startup/loading_pages.h"
 
 namespace game {
@@ -8,12 +10,21 @@ namespace game {
 void Menu_MainMenu::OnInitializeState() {
     m_State_Hangar = AddState<MainMenu_Hangar>(s_StateName_Hangar);
     m_State_Hangar->onBattleSelectedEvent().Subscribe(this, &Menu_MainMenu::OnBattleSelected);
+    m_State_Hangar->onHangarSlotSelectedEvent().Subscribe(this, &Menu_MainMenu::OnHangarSlotSelected);
+    m_State_Aircraft = AddState<MainMenu_Aircraft>(s_StateName_Aircrafts);
+    m_State_Aircraft->onReturnedEvent().Subscribe(this, [this] { PushState(s_StateName_Hangar); });
 }
 void Menu_MainMenu::OnEnterState() {
     LoadingPages::CloseAll();
 }
 void Menu_MainMenu::OnBattleSelected() {
     m_OnMatchRequestedEvent.Raise();
+}
+void Menu_MainMenu::OnHangarSlotSelected(int i_SlotIndex) {
+    const auto slot = GamePlayFab::Get<PUD_Hangar>()->GetSlotById(i_SlotIndex);
+    if (!slot || slot->aircraft.empty()) return;
+    m_State_Aircraft->SetAircraft(slot->aircraft);
+    PushState(s_StateName_Aircrafts);
 }
 
 } // namespace game

@@ -7,11 +7,12 @@
 
 namespace game {
 
+class MainMenu_Aircraft;
 class MainMenu_Hangar;
 
 class Menu_MainMenu : public ZoFsmState {
 public:
-    static constexpr const char* s_StateName_Hangar = "Hangar";
+    static constexpr const char *s_StateName_Hangar = "Hangar", *s_StateName_Aircrafts = "Aircrafts";
     std::string startingStateName() const override { return s_StateName_Hangar; }
     EventPort<>& onMatchRequestedEvent() { return m_OnMatchRequestedEvent.port(); }
 
@@ -21,7 +22,9 @@ protected:
 
 private:
     void OnBattleSelected();
+    void OnHangarSlotSelected(int i_SlotIndex);
     Ref<MainMenu_Hangar> m_State_Hangar;
+    Ref<MainMenu_Aircraft> m_State_Aircraft;
     Event<> m_OnMatchRequestedEvent;
 };
 

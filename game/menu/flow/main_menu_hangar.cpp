@@ -8,23 +8,31 @@
 namespace game {
 
 void MainMenu_Hangar::OnEnterState() {
-    if (auto* hangar = UIManager::GetOrLoadContentByTypeMain<UIContent_Hangar>()) hangar->ShowImmediate();
-    if (auto* menu = UIManager::GetOrLoadContentByTypeMain<UIContent_MainMenu>()) {
-        menu->onBattleSelectedEvent().Subscribe(this, &MainMenu_Hangar::OnBattleSelected);
-        menu->ShowImmediate();
+    // A button whose event nobody waits for does not show, so a feature that is not there has none.
+    auto pass = [this](auto& i_Port, auto& i_Event) {
+        if (i_Event.HasSubscribers()) m_WhileHere.To(i_Port, [&i_Event](auto... args) { i_Event.Raise(args...); });
+    };
+    if (auto* hangar = UIManager::GetOrLoadContentByTypeMain<UIContent_Hangar>()) {
+        pass(hangar->onAirplaneSelected(), m_OnHangarSlotSelectedEvent);
+        hangar->ShowImmediate();
+    }
+    if (auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_MainMenu>()) {
+        pass(screen->onBattleSelectedEvent(), m_OnBattleSelectedEvent);
+        pass(screen->onGameModeSelectedEvent(), m_OnGameModeSelectedEvent);
+        pass(screen->onTechTreeSelectedEvent(), m_OnTechTreeSelectedEvent);
+        screen->ShowImmediate();
     }
     if (auto* bar = UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>()) {
+        pass(bar->onSettingsSelectedEvent(), m_OnSettingsSelectedEvent);
         bar->SetState({.bPlayerProfile = true, .bSettings = true});
         bar->ShowImmediate();
     }
 }
 void MainMenu_Hangar::OnExitState() {
-    if (auto* menu = UIManager::GetContentMain<UIContent_MainMenu>(true)) {
-        menu->onBattleSelectedEvent().Unsubscribe(this, &MainMenu_Hangar::OnBattleSelected);
-        menu->HideImmediate();
-    }
+    m_WhileHere.Stop();
     if (auto* hangar = UIManager::GetContentMain<UIContent_Hangar>(true)) hangar->HideImmediate();
-    if (auto* bar = UIManager::GetContentMain<UIContent_TopBar>(true)) bar->HideImmediate();
+    if (auto* screen = UIManager::GetContentMain<UIContent_MainMenu>(true)) screen->HideImmediate();
+    if (auto* bar = UIManager::GetContentMain<UIContent_TopBar>(true)) bar->SetState({});
 }
 
 } // namespace game

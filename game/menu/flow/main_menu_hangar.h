@@ -1,4 +1,4 @@
-// Home: the player's aircraft, and the way into battle.
+// Home: the player's aircraft, and the way into battle and to everything else.
 #pragma once
 
 #include "framework/runtime/fsm.h"
@@ -9,14 +9,19 @@ namespace game {
 class MainMenu_Hangar : public ZoFsmState {
 public:
     EventPort<>& onBattleSelectedEvent() { return m_OnBattleSelectedEvent.port(); }
+    EventPort<>& onGameModeSelectedEvent() { return m_OnGameModeSelectedEvent.port(); }
+    EventPort<>& onSettingsSelectedEvent() { return m_OnSettingsSelectedEvent.port(); }
+    EventPort<>& onTechTreeSelectedEvent() { return m_OnTechTreeSelectedEvent.port(); }
+    EventPort<int>& onHangarSlotSelectedEvent() { return m_OnHangarSlotSelectedEvent.port(); }
 
 protected:
     void OnEnterState() override;
     void OnExitState() override;
 
 private:
-    void OnBattleSelected() { m_OnBattleSelectedEvent.Raise(); }
-    Event<> m_OnBattleSelectedEvent;
+    Listening m_WhileHere;
+    Event<> m_OnBattleSelectedEvent, m_OnGameModeSelectedEvent, m_OnSettingsSelectedEvent, m_OnTechTreeSelectedEvent;
+    Event<int> m_OnHangarSlotSelectedEvent;
 };
 
 } // namespace game

@@ -3,6 +3,7 @@
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
 #include "game/app/application_context.h"
+#include "game/economy/equipment_utility.h"
 #include "game/titledata/hangar/aircraft.h"
 
 namespace game::AircraftTexts {
@@ -38,6 +39,13 @@ std::string TierAndLevel(const std::string& i_AircraftId) {
     if (!aircraft) return "";
     return Format(QLocalization::Get("aircraft_tier_and_level"), Tier(aircraft->tier),
                   QLocalization::Get("tag_short_" + aircraft->tag), Level(i_AircraftId));
+}
+
+std::string ItemName(const ItemData& i_Item) {
+    const std::string key = i_Item.GetLocalizedNameKey();
+    const std::string name = QLocalization::Get(key);
+    if (name != key) return name;
+    return Format(QLocalization::Get("item_mark"), ItemDataUtility::GetItemTypeName(i_Item), Tier(i_Item.markIndex));
 }
 
 } // namespace game::AircraftTexts

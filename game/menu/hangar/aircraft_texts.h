@@ -5,6 +5,10 @@
 
 #include <string>
 
+namespace game {
+class ItemData;
+}
+
 namespace game::AircraftTexts {
 
 std::string Name(const std::string& i_AircraftId);
@@ -13,5 +17,6 @@ std::string Tier(int i_Tier); // from 0, as players read it: "III"
 int Level(const std::string&
               i_AircraftId); // of the player's own: 1 as it came, and one more for each step of what it carries
 std::string TierAndLevel(const std::string& i_AircraftId); // "III · Fighter · Level 4"
+std::string ItemName(const ItemData& i_Item);              // "Engine Mk II", "8 × 7.7 mm"
 
 } // namespace game::AircraftTexts

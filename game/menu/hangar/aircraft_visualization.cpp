@@ -8,6 +8,8 @@
 #include "engine/render/renderer.h"
 #include "engine/text/log.h"
 #include "game/common/asset_refs.h"
+#include "game/match/combat/armaments.h"
+#include "game/player/user.h"
 #include "game/visuals/aircraft_builder.h"
 
 namespace game {
@@ -31,6 +33,17 @@ void AircraftModelVisualization::Park() {
     touch->SetLayer(LayerAircraftColliders);
     touch->transform().SetLocalPosition(bounds.center);
     touch->AddComponent<BoxCollider>()->size = bounds.size();
+}
+
+void AircraftModelVisualization::ConfigureLayoutFrom(const std::string& i_AircraftId) {
+    auto* armaments = GetComponentInChildren<Armaments>(true);
+    if (!armaments) return;
+    armaments->Uninitialize();
+    armaments->ClearArmaments();
+    if (const PUD_AircraftEquip* equip = User::GetAircraftEquip(i_AircraftId))
+        for (const PUD_Armament& armament : equip->armaments)
+            if (armament.IsValid()) armaments->AddArmament(armament.socket, armament.id, armament.level);
+    armaments->Initialize();
 }
 
 Transform* AircraftModelVisualization::airplaneContentPositionCenter() const {

@@ -46,8 +46,10 @@ void HangarSlotsManager::LoadOrUpdateAirplaneModelInSlotId(int i_SlotIndex) {
         i_Aircraft->SetActive(true);
         slot.aircraft = i_Aircraft;
         slot.aircraftId = id;
-        if (const auto* visualization = i_Aircraft->GetComponent<AircraftModelVisualization>())
+        if (auto* visualization = i_Aircraft->GetComponent<AircraftModelVisualization>()) {
+            visualization->ConfigureLayoutFrom(id);
             slot.bounds = visualization->ComputeLocalBounds();
+        }
     };
     m_Loader.LoadAircraft(id, "default", show, nullptr);
 }

@@ -20,22 +20,23 @@ public:
     void Visit(Fields& v) override { v("aircraft", m_Aircraft); }
 
 protected:
-    void OnStart() override {
-        int slot = 0;
-        for (const std::string& id : Split(m_Aircraft, ' '))
-            GamePlayFab::Get<PUD_Hangar>()->Change(std::to_string(slot++),
-                                                   [&](PUD_Slot& o_Slot) { o_Slot.aircraft = id; });
-        if (auto* slots = HangarEnvironment::GetHangarSlotsManager()) slots->Init(nullptr);
-        UIManager::GetOrLoadContentByTypeMain<UIContent_Hangar>()->ShowImmediate();
-        UIManager::GetOrLoadContentByTypeMain<UIContent_MainMenu>()->ShowImmediate();
-        auto* bar = UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>();
-        bar->SetState({.bPlayerProfile = true, .bSettings = true});
-        bar->ShowImmediate();
-    }
+    void OnStart() override;
 
 private:
     std::string m_Aircraft;
 };
+
+void HangarVisit::OnStart() {
+    int slot = 0;
+    for (const std::string& id : Split(m_Aircraft, ' '))
+        GamePlayFab::Get<PUD_Hangar>()->Change(std::to_string(slot++), [&](PUD_Slot& o_Slot) { o_Slot.aircraft = id; });
+    if (auto* slots = HangarEnvironment::GetHangarSlotsManager()) slots->Init(nullptr);
+    UIManager::GetOrLoadContentByTypeMain<UIContent_Hangar>()->ShowImmediate();
+    UIManager::GetOrLoadContentByTypeMain<UIContent_MainMenu>()->ShowImmediate();
+    auto* bar = UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>();
+    bar->SetState({.bPlayerProfile = true, .bSettings = true});
+    bar->ShowImmediate();
+}
 
 } // namespace game
 

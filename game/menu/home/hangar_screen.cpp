@@ -27,9 +27,9 @@ void UIElement_Hangar_Slot::SetEmpty() {
     m_bOccupied = false;
     Bind(m_Switch, "default", "empty");
 }
-void UIElement_Hangar_Slot::SetOccupied(const std::string& i_AircraftId) {
+void UIElement_Hangar_Slot::SetOccupied(const std::string& i_AircraftId, bool i_bSelected) {
     m_bOccupied = true;
-    Bind(m_Switch, "default", "occupied");
+    Bind(m_Switch, "default", i_bSelected ? "selected" : "occupied");
     Bind(m_Name, AircraftTexts::ShortName(i_AircraftId));
     Bind(m_Line, AircraftTexts::TierAndLevel(i_AircraftId));
 }

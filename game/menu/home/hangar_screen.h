@@ -15,7 +15,7 @@ class UIElement_Hangar_Slot : public UIElementBase {
 public:
     void Init(int i_SlotIndex) { m_SlotIndex = i_SlotIndex; }
     void SetEmpty();
-    void SetOccupied(const std::string& i_AircraftId);
+    void SetOccupied(const std::string& i_AircraftId, bool i_bSelected = false);
     bool IsOccupied() const { return m_bOccupied; }
     EventPort<int>& onClickEvent() { return m_OnClickEvent.port(); } // the index of the slot
     void Visit(Fields& v) override;
@@ -29,7 +29,7 @@ private:
     bool m_bOccupied = false;
     Ref<ZoNGUIButtonHandle> m_Button;
     Ref<TextLabel> m_Name, m_Line;
-    Ref<UISwitchController> m_Switch; // layer "default": "occupied", "empty"
+    Ref<UISwitchController> m_Switch; // layer "default": "occupied", "empty", "selected"
     Listening m_WhileEnabled;
     Event<int> m_OnClickEvent;
 };

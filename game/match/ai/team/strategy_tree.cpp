@@ -57,6 +57,8 @@ StrategyTreeRuntime::StrategyTreeRuntime(const StrategyTreeConfig& i_Config) {
         if (config.assignmentMode.className == "SequenceAssignmentMode") leaf.order = Node::Order::Sequence;
         if (config.assignmentMode.className == "MixedAssignmentMode") leaf.order = Node::Order::Mixed;
         for (const OperationConfig& operation : config.operationList) {
+            if (operation.missionType <= MissionType::None || operation.missionType > MissionType::DestroyGroundTarget)
+                continue; // a plan may also name a type by its number, and there are no others
             auto mode =
                 std::ranges::find(c_GenerationModes, operation.generationMode.className, &GenerationKind::className);
             if (mode != std::end(c_GenerationModes))

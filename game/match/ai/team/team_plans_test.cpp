@@ -186,6 +186,16 @@ TEST(TeamPlans, ThatGoRoundInCirclesAreNotFollowed) {
     EXPECT_FALSE(StrategyTreeRuntime(plan).isValid());
     EXPECT_TRUE(log.Contains("leads back"));
 }
+TEST(TeamPlans, MayNameAMissionByItsNumberIfThereIsOne) {
+    const auto plan = FromJson<StrategyTreeConfig>(Json::Parse(R"({"startingNodeName":"a","leafNodes":[{"nodeName":"a",
+        "assignmentMode":{"assignmentModeClassName":"SequenceAssignmentMode"},"operationList":[
+        {"missionType":"9","generationMode":{"generationModeClassName":"OnlyOnceGenerationMode"}},
+        {"missionType":"-1","generationMode":{"generationModeClassName":"OnlyOnceGenerationMode"}},
+        {"missionType":"1","generationMode":{"generationModeClassName":"OnlyOnceGenerationMode"}}]}]})"));
+    PlanWorld world("fumk2", "fumk2", plan);
+    world.mind->Step(0.02f, true);
+    EXPECT_EQ(world.Describe(), "Destroy Arf_east1_fumk2: fumk2");
+}
 
 TEST(StrategyConditions, AreAskedOfTheMatch) {
     PlanWorld world("fumk2 fumk2", "b25c", {}); // each with three lives

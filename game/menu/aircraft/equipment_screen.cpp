@@ -1,0 +1,206 @@
+#include "game/menu/aircraft/equipment_screen.h"
+
+#include "engine/objects/fields.h"
+#include "engine/text/text.h"
+#include "framework/backend/balances.h"
+#include "framework/runtime/localization.h"
+#include "framework/ui/ui_element.h"
+#include "game/app/common_popups.h"
+#include "game/economy/aircraft_currencies.h"
+#include "game/economy/tiers.h"
+#include "game/economy/workshop.h"
+#include "game/menu/aircraft/fitted_items.h"
+#include "game/menu/aircraft/item_widgets.h"
+#include "game/menu/hangar/aircraft_stage.h"
+#include "game/menu/hangar/aircraft_texts.h"
+#include "game/player/user.h"
+#include "game/requests/equipment_calls.h"
+
+namespace game {
+
+void UIContent_AircraftEquipment::Visit(Fields& v) {
+    UIContent_Screen::Visit(v);
+    v("items", m_Items);
+    v("stats", m_Stats);
+    v("name", m_Name);
+    v("level", m_Level);
+    v("cards", m_Cards);
+    v("missingCards", m_MissingCards);
+    v("price", m_Price);
+    v("currency", m_Currency);
+    v("buyButton", m_BuyButton);
+    v("fitButton", m_FitButton);
+    v("minusButton", m_MinusButton);
+    v("plusButton", m_PlusButton);
+}
+
+void UIContent_AircraftEquipment::SetData(const std::string& i_AircraftId, const ItemLine& i_Line) {
+    m_AircraftId = i_AircraftId;
+    m_Line = i_Line;
+    m_Entries = ReadEntries();
+    m_Selected = 0;
+    const auto fitted = FittedItems::In(m_AircraftId, m_Line);
+    for (size_t i = 0; i < m_Entries.size(); ++i)
+        if (fitted && m_Entries[i].id == fitted->itemId) m_Selected = int(i);
+}
+
+std::vector<UIContent_AircraftEquipment::Entry> UIContent_AircraftEquipment::ReadEntries() const {
+    std::vector<Entry> entries;
+    const PUD_AircraftDepot* depot = User::GetAircraftDepot(m_AircraftId);
+    for (const std::string& id : m_Line.ids) {
+        Entry entry{id};
+        if (depot) entry.owned = ItemLines::OwnedLevel(*depot, m_Line.type, id, m_Line.socketId);
+        entry.item = FittedItems::Find(m_Line, id, std::max(1, entry.owned));
+        if (!entry.item) continue; // "nothing" is no item, and neither is one of a later version
+        entry.maxLevel = ItemLines::MaxLevel(m_Line.type, id);
+        const Entry* before = entries.empty() ? nullptr : &entries.back();
+        entry.bLocked = !entry.owned && entry.item->markIndex > 0 && before &&
+                        before->item->markGroup == entry.item->markGroup && before->owned < before->maxLevel;
+        entries.push_back(std::move(entry));
+    }
+    return entries;
+}
+const UIContent_AircraftEquipment::Entry* UIContent_AircraftEquipment::selected() const {
+    return m_Selected >= 0 && m_Selected < int(m_Entries.size()) ? &m_Entries[size_t(m_Selected)] : nullptr;
+}
+ItemCost UIContent_AircraftEquipment::Cost() const {
+    const Entry* entry = selected();
+    return entry ? ItemLines::Cost(m_Line.type, entry->id, entry->owned, m_Target) : ItemCost();
+}
+
+void UIContent_AircraftEquipment::UpdateUI() {
+    AircraftStage::Show(m_AircraftId);
+    SetTitle(AircraftTexts::ShortName(m_AircraftId) + " · " + FittedItems::PlaceName(m_Line));
+    m_Entries = ReadEntries();
+    const auto fitted = FittedItems::In(m_AircraftId, m_Line);
+    m_Items->Fill<UIElement_ItemCard>(int(m_Entries.size()), [this, fitted](UIElement_ItemCard& card, int i) {
+        const Entry& entry = m_Entries[size_t(i)];
+        std::string line = entry.owned     ? Format(QLocalization::Get("item_level_of"), entry.owned, entry.maxLevel)
+                           : entry.bLocked ? QLocalization::Get("item_locked")
+                                           : QLocalization::Get("item_for_sale");
+        card.SetData({.title = AircraftTexts::ItemName(*entry.item),
+                      .line = std::move(line),
+                      .state = i == m_Selected ? "selected"
+                               : entry.bLocked ? "locked"
+                                               : "normal",
+                      .bFitted = fitted && fitted->itemId == entry.id});
+    });
+    Select(m_Selected);
+}
+
+void UIContent_AircraftEquipment::Select(int i_Index) {
+    const bool bOther = i_Index != m_Selected;
+    m_Selected = i_Index;
+    if (const Entry* entry = selected()) m_Target = std::min(entry->owned + 1, entry->maxLevel);
+    if (bOther) m_Items->Refresh();
+    ShowSelected();
+}
+void UIContent_AircraftEquipment::ChangeTarget(int i_Steps) {
+    const Entry* entry = selected();
+    if (!entry || !entry->owned) return;
+    m_Target = std::clamp(m_Target + i_Steps, std::min(entry->owned + 1, entry->maxLevel), entry->maxLevel);
+    ShowSelected();
+}
+
+void UIContent_AircraftEquipment::ShowSelected() {
+    const Entry* entry = selected();
+    if (!entry) return;
+    const bool bDone = entry->owned >= entry->maxLevel;
+    const auto fitted = FittedItems::In(m_AircraftId, m_Line);
+    // What is owned is held against its next levels; what is for sale against what it would replace.
+    const auto now = entry->owned || !fitted ? entry->item : fitted;
+    const auto then = FittedItems::Find(m_Line, entry->id, std::max(m_Target, 1));
+    const std::vector<ItemStat> before = StatsOf(*now), after = then ? StatsOf(*then) : before;
+    m_Stats->Fill<UIElement_ItemStat>(int(before.size()), [before, after](UIElement_ItemStat& row, int i) {
+        row.SetData(before[size_t(i)], size_t(i) < after.size() ? &after[size_t(i)] : nullptr);
+    });
+
+    UIBinder::Bind(m_Name, AircraftTexts::ItemName(*entry->item));
+    UIBinder::Bind(m_Level, bDone          ? QLocalization::Get("item_level_last")
+                            : entry->owned ? Format(QLocalization::Get("item_level_from_to"), entry->owned, m_Target)
+                                           : Format(QLocalization::Get("item_level"), 1));
+    const ItemCost cost = Cost();
+    const int cards = AircraftCurrencyUtility::GetAircraftCards(m_AircraftId);
+    const std::string price =
+        cost.cards > 0 && !bDone ? Format(QLocalization::Get("item_cards"), cost.cards, cards) : "";
+    UIBinder::Bind(m_Cards, cards >= cost.cards ? price : "");
+    UIBinder::Bind(m_MissingCards, cards < cost.cards ? price : "");
+    UIBinder::Bind(m_Price, Format("{0:N0}", cost.soft > 0 ? cost.soft : cost.premium));
+    if (m_Currency) m_Currency->SetShape(cost.soft > 0 || cost.premium == 0 ? "icon coin" : "icon gem");
+    UIBinder::BindActive(m_BuyButton, !bDone && !entry->bLocked);
+    UIBinder::BindActive(m_MinusButton, entry->owned && !bDone);
+    UIBinder::BindActive(m_PlusButton, entry->owned && !bDone);
+    if (m_MinusButton) m_MinusButton->SetIsEnabled(m_Target > entry->owned + 1);
+    if (m_PlusButton) m_PlusButton->SetIsEnabled(m_Target < entry->maxLevel);
+    UIBinder::BindActive(m_FitButton, entry->owned && (!fitted || fitted->itemId != entry->id));
+}
+
+bool UIContent_AircraftEquipment::TellWhatIsMissing(const ItemCost& i_Cost) const {
+    struct {
+        const char* what;
+        int64_t missing;
+    } const checks[] = {
+        {"cards", i_Cost.cards - AircraftCurrencyUtility::GetAircraftCards(m_AircraftId)},
+        {"tokens", i_Cost.tokens - AircraftCurrencyUtility::GetTokens()},
+        {"silver", i_Cost.soft - ZoPlayFabEconomy::instance()->GetCurrency("CS")},
+        {"gold", i_Cost.premium - ZoPlayFabEconomy::instance()->GetCurrency("CP")},
+    };
+    for (const auto& check : checks) {
+        if (check.missing <= 0) continue;
+        CommonPopups::ShowInformationPopupProceed(
+            QLocalization::Get(std::string("missing_title_") + check.what),
+            Format(QLocalization::Get(std::string("missing_text_") + check.what), check.missing), {});
+        return true;
+    }
+    return false;
+}
+
+void UIContent_AircraftEquipment::OnBuy() {
+    const Entry* entry = selected();
+    if (!entry || entry->bLocked || entry->owned >= entry->maxLevel || TellWhatIsMissing(Cost())) return;
+    const ItemPlace place{m_AircraftId, entry->item->itemType, entry->id, m_Line.socketId};
+    const ItemsPlayfabAPI::ItemAPI item{place.aircraftId, place.type, place.itemId, place.socketId};
+    // The backend has decided and charged; the same rule makes the same change here.
+    auto changed = [self = Ref<UIContent_AircraftEquipment>(this)](auto i_Change) {
+        return [self, i_Change](const Json&) {
+            ChangeLivePlayer([&](PlayerState& p) {
+                i_Change(p);
+                AircraftTierUtility::CheckUnlockedTiers(p);
+            });
+            AircraftStage::Dress();
+            if (self) self->UpdateUI();
+        };
+    };
+    const int target = m_Target;
+    if (entry->owned)
+        return ItemsPlayfabAPI::Upgrade(
+            item, target, changed([place, target](PlayerState& p) { Workshop::UpgradeItem(place, target, p); }), {});
+    auto buy = changed([place](PlayerState& p) { Workshop::BuyItem(place, p); });
+    entry->item->markIndex > 0 ? ItemsPlayfabAPI::PromoteItem(item, buy, {}) : ItemsPlayfabAPI::BuyItem(item, buy, {});
+}
+
+void UIContent_AircraftEquipment::OnFit() {
+    const Entry* entry = selected();
+    if (!entry || !entry->owned) return;
+    FittedItems::Fit(m_AircraftId, m_Line, entry->id);
+    AircraftStage::Dress();
+    UpdateUI();
+}
+
+void UIContent_AircraftEquipment::ContentWillAppear() {
+    UIContent_Screen::ContentWillAppear();
+    UpdateUI();
+}
+void UIContent_AircraftEquipment::ContentDidAppear() {
+    UIContent_Screen::ContentDidAppear();
+    m_WhileShown.To(m_Items->onRowClick(), this, &UIContent_AircraftEquipment::Select);
+    m_WhileShown.To(m_BuyButton, &ZoNGUIButtonHandle::onClickEvent, this, &UIContent_AircraftEquipment::OnBuy);
+    m_WhileShown.To(m_FitButton, &ZoNGUIButtonHandle::onClickEvent, this, &UIContent_AircraftEquipment::OnFit);
+    m_WhileShown.To(m_MinusButton, &ZoNGUIButtonHandle::onClickEvent, [this] { ChangeTarget(-1); });
+    m_WhileShown.To(m_PlusButton, &ZoNGUIButtonHandle::onClickEvent, [this] { ChangeTarget(1); });
+    m_WhileShown.To(ZoPlayFabEconomy::instance()->onCurrencyChangedEvent(), [this](const auto&...) { ShowSelected(); });
+}
+
+} // namespace game
+
+template struct engine::Class<game::UIContent_AircraftEquipment>;

@@ -1,0 +1,49 @@
+// What fits in one place of an aircraft: the items at the left, what the chosen one does and costs at the right. Several levels
+// can be bought at once, and the bars show what they bring before anything is paid.
+#pragma once
+
+#include "engine/ui/image.h"
+#include "framework/ui/screen.h"
+#include "game/common/namespace.h"
+#include "game/economy/item_lines.h"
+
+namespace game {
+
+class UIContent_AircraftEquipment : public UIContent_Screen {
+public:
+    void SetData(const std::string& i_AircraftId, const ItemLine& i_Line);
+    void UpdateUI();
+
+    void ContentWillAppear() override;
+    void ContentDidAppear() override;
+    void Visit(Fields& v) override;
+
+private:
+    struct Entry {
+        std::string id;
+        int owned = 0, maxLevel = 1;          // owned: 0 when it is not the player's
+        bool bLocked = false;                 // the mark before it is not at its last level
+        std::shared_ptr<const ItemData> item; // at the level that it has, or comes with
+    };
+    std::vector<Entry> ReadEntries() const;
+    const Entry* selected() const;
+    ItemCost Cost() const; // of what the button would buy
+    void Select(int i_Index);
+    void ChangeTarget(int i_Steps);
+    void ShowSelected();
+    void OnBuy();
+    void OnFit();
+    bool TellWhatIsMissing(const ItemCost& i_Cost) const;
+
+    Ref<ListView> m_Items, m_Stats;
+    Ref<TextLabel> m_Name, m_Level, m_Cards, m_MissingCards, m_Price;
+    Ref<AtlasImage> m_Currency;
+    Ref<ZoNGUIButtonHandle> m_BuyButton, m_FitButton, m_MinusButton, m_PlusButton;
+
+    std::string m_AircraftId;
+    ItemLine m_Line;
+    std::vector<Entry> m_Entries;
+    int m_Selected = 0, m_Target = 1;
+};
+
+} // namespace game

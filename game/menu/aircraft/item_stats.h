@@ -1,0 +1,18 @@
+// What an item does, as rows with a value and a bar: the bar is full for the best that there is of this kind.
+#pragma once
+
+#include "game/titledata/hangar/item_data.h"
+
+namespace game {
+
+struct ItemStat {
+    std::string label; // in the player's language
+    std::string text;  // the value with its unit
+    float value = 0;
+    float part = 0; // of the bar, 0 to 1
+    bool bLessIsMore = false;
+};
+// With two items the rows of both agree, so that one can be held against the other.
+std::vector<ItemStat> StatsOf(const ItemData& i_Item);
+
+} // namespace game
