@@ -4,9 +4,11 @@
 #include "framework/core/tags.h"
 #include "framework/ui/page_manager.h"
 #include "game/app/audio_system.h"
+#include "game/app/common_popups.h"
 #include "game/app/quality.h"
+#include "game/common/game_definitions.h"
 #include "game/match/rules/game_modes_utility.h"
-#include "game/match/session/match_modules.h"
+#include "game/match/session/offline_preparation.h"
 #include "game/startup/frame_limit.h"
 #include "game/startup/loading_pages.h"
 
@@ -24,9 +26,13 @@ void StartBattle() {
     const Quality* quality = QualityController::qualityMain();
     FrameLimit::Set(quality ? quality->matchFrameRate() : 60);
     AudioSystem::ApplyMixerSnapshotMain("Match");
-    if (auto* module = ZoGameModulesManager::GetOrAddModuleMain<OfflineMatchGameModeModule>())
-        module->gameModeId = GameModesUtility::GetSelectedGameModeId();
-    Scenes::Load("match");
+    OfflineMatchPreparation::Populate(
+        GameModesUtility::GetSelectedGameModeId(),
+        [] { Scenes::Load(GameSceneUtility::GetSceneName(GameScene::Client_Game)); },
+        [](const std::string& i_Error) {
+            LoadingPages::CloseAll();
+            CommonPopups::ShowErrorPopupRetryCancel("ERR_MM", i_Error, "", &StartBattle, nullptr);
+        });
 }
 
 } // namespace game
