@@ -339,9 +339,9 @@ TEST_F(Embedded, KnowsWhatIsOwnedAndWhatCouldBe) {
     const EquipmentUtility::Purse rich{100000, 100000, 100000, 100000}, poor;
     EXPECT_EQ(EquipmentUtility::GetUpgradableGuns(data, depot, rich).size(), 1u);
     EXPECT_TRUE(EquipmentUtility::GetUpgradableGuns(data, depot, poor).empty());
-    EXPECT_TRUE(EquipmentUtility::GetPurchasableGuns(data, depot, rich).empty()); // all that fits is there
+    EXPECT_EQ(EquipmentUtility::GetPurchasableGuns(data, depot, rich).at("g1").size(), 1u);
     depot.guns.clear();
-    EXPECT_EQ(EquipmentUtility::GetPurchasableGuns(data, depot, rich).size(), 1u);
+    EXPECT_EQ(EquipmentUtility::GetPurchasableGuns(data, depot, rich).at("g1").size(), 2u);
 
     // A patch holds until the title data is read again.
     auto& settings = *GamePlayFab::Get<PTD_ClientSettings>();
@@ -368,9 +368,9 @@ TEST_F(Embedded, EveryIdPointsSomewhere) {
         for (const auto& id : aircraft->supportedArmors) EXPECT_EQ(data->GetArmors()->GetMaxLevelValue(id), 5) << id;
         EXPECT_FALSE(data->GetSupportedGunsByAircraft(aircraft->id).empty());
         for (const auto& [socket, items] : data->GetSupportedGunsByAircraft(aircraft->id))
-            EXPECT_EQ(items.size(), 1u) << socket;
+            EXPECT_GE(items.size(), 1u) << socket;
         for (const auto& [socket, items] : data->GetSupportedArmamentsByAircraft(aircraft->id))
-            EXPECT_EQ(items.size(), 1u) << socket;
+            EXPECT_GE(items.size(), 1u) << socket;
     }
     // Each element that was written comes out of its entry, under the same keys with the same values.
     int checked = 0;

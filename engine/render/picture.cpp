@@ -331,7 +331,7 @@ bool Picture::PrepareProgram(gl::Program* i_Program, const View& i_View) {
     i_Program->SetTexture("u_Clouds", 3, e.clouds ? e.clouds->gpuId() : Texture::Black().gpuId());
     i_Program->Set("u_ShadowMatrix", bShadows && s_Shadow.depth()
                                          ? s_ShadowMatrix
-                                         : Matrix4::Scale({0, 0, 0}) * Matrix4::Translate({9, 9, 9}));
+                                         : Matrix4::Translate({9, 9, 9}) * Matrix4::Scale({0, 0, 0}));
     return true;
 }
 
@@ -359,6 +359,7 @@ void Picture::Draw() {
     std::vector<Camera*> cameras = Camera::all();
     std::stable_partition(cameras.begin(), cameras.end(),
                           [](Camera* c) { return bool(c->target); }); // the screen shows them
+    if (covers > 0) std::erase_if(cameras, [](const Camera* c) { return !c->target && !c->bOrthographic; });
     auto first = std::find_if(cameras.begin(), cameras.end(), [](const Camera* c) { return !c->target; });
     if (first != cameras.end() &&
         (*first)->clear > ClearMode::Color) { // widgets alone: nothing else wipes the last one away

@@ -79,6 +79,7 @@ public:
     static unsigned noise();      // the shared noise texture
     static inline float blur = 0; // 0..1: all but the layer "UINoBlur" is blurred behind a popup
     static inline float renderScale = 1;
+    static inline int covers = 0; // pages that hide the whole world: while there are any, only widgets are drawn
     static inline bool bShadows = true, bBloom = true, bSamples = true; // samples: four a pixel, for smooth edges
     static inline int drawCalls = 0;
 

@@ -65,6 +65,7 @@ void User::Restart() {
     DiscardCurrencies();
     m_bHasFerrowActions = false;
     m_BeNotifications.Restart();
+    m_SessionData.Restart();
     m_Blackboard = {};
     m_OnHasFerrowActionsChangedEvent = {};
 }

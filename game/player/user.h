@@ -9,6 +9,7 @@
 #include "game/player/hangar.h"
 #include "game/player/notifications.h"
 #include "game/player/pending_rewards.h"
+#include "game/player/session_data.h"
 #include "game/player/statistics.h"
 #include "game/records/prices.h"
 
@@ -51,6 +52,7 @@ public:
     data::Statistics& statistics() { return m_Statistics; }
     PendingRewards& pendingRewards() { return m_PendingRewards; }
     BeNotifications& beNotifications() { return m_BeNotifications; }
+    SessionData& sessionData() { return m_SessionData; }
     ZoBlackboard& blackboard() { return m_Blackboard; }
     GameModeLocal& gameModeLocal() { return m_GameModeLocal; }
     int numRestarts() const { return m_NumRestarts; }
@@ -68,6 +70,7 @@ private:
     data::Statistics m_Statistics;
     PendingRewards m_PendingRewards;
     BeNotifications m_BeNotifications;
+    SessionData m_SessionData;
     ZoBlackboard m_Blackboard;
     GameModeLocal m_GameModeLocal;
     Event<> m_OnPlayerNameChangedEvent;

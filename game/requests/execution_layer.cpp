@@ -192,6 +192,7 @@ void CloudScriptExecutionLayer::ProcessCloudScriptGenericResponse(const RequestP
             return CommonPopups::ShowPopupRestart(QLocalization::Get("popup_ui_generic_error_title"),
                                                   QLocalization::Get("popup_ui_wrong_title_data_version_message"));
         case Outcome::SRVMNT:
+            ApplicationContext::userMain()->sessionData().UpdateMaintenance(i_Response.resObject);
             return CommonPopups::ShowMaintenancePopup(i_Response.resObject["endMaintenance"].AsInt64(), cancel);
     }
 

@@ -2,6 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "engine/objects/scene_object.h"
+#include "engine/render/renderer.h"
 #include "framework/core/tags.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/page_manager.h"
@@ -28,7 +29,12 @@ void LoadingPages::CloseAll() {
 }
 
 void LoadingPage::OnOpen() {
+    if (m_Hurry) return;
     m_Hurry = FrameLimit::Lift();
+    ++Picture::covers;
+}
+void LoadingPage::Uncover() {
+    if (std::exchange(m_Hurry, nullptr)) --Picture::covers;
 }
 
 void UIPage_LoadingLogin::Visit(Fields& v) {

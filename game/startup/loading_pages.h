@@ -2,7 +2,7 @@
 //
 //   ZoTagSystem::GetObjectOfTypeWithTagMain<UIPage_LoadingGame>(LoadingPages::c_Game)
 //
-// Whoever opens one feeds it; nothing is held back to a number of frames while one is open.
+// Whoever opens one feeds it. While one is open all time goes into loading: no frame waits, and no world is drawn behind it.
 #pragma once
 
 #include "engine/ui/controls.h"
@@ -23,10 +23,11 @@ void CloseAll();
 class LoadingPage : public ZoNGUIPage {
 protected:
     void OnOpen() override;
-    void OnClose() override { m_Hurry = {}; }
-    void OnDestroyCallback() override { m_Hurry = {}; }
+    void OnClose() override { Uncover(); }
+    void OnDestroyCallback() override { Uncover(); }
 
 private:
+    void Uncover();
     std::shared_ptr<const void> m_Hurry;
 };
 

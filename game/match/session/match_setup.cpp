@@ -66,7 +66,7 @@ InGameAircraft MakeStandardAircraft(const std::string& i_AircraftId) {
     return aircraft;
 }
 std::vector<std::string> SuggestHangar(const std::string& i_GameModeId) {
-    if (i_GameModeId == "gm_dogfight") return {"i16t24", "fumk2"};
+    if (i_GameModeId == "gm_dogfight" || i_GameModeId == "gm_totaldefense") return {"i16t24", "fumk2"};
     if (i_GameModeId == "gm_annihilation") return {"fumk2", "ju87d1"};
     return {"i16t24", "ju87d1"};
 }

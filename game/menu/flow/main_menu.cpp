@@ -1,5 +1,8 @@
 #include "game/menu/flow/main_menu.h"
 
+#include "game/app/application_context.h"
+#include "game/app/common_popups.h"
+#include "game/common/game_time.h"
 #include "game/menu/flow/main_menu_aircraft.h"
 #include "game/menu/flow/main_menu_hangar.h"
 #include "game/player/player_documents.h"
@@ -18,6 +21,9 @@ void Menu_MainMenu::OnEnterState() {
     LoadingPages::CloseAll();
 }
 void Menu_MainMenu::OnBattleSelected() {
+    const SessionData& session = ApplicationContext::userMain()->sessionData();
+    if (session.IsServerUnderMaintenance(GameTime::utcNowMain()))
+        return CommonPopups::ShowMaintenancePopup(session.endMaintenance(), {});
     m_OnMatchRequestedEvent.Raise();
 }
 void Menu_MainMenu::OnHangarSlotSelected(int i_SlotIndex) {

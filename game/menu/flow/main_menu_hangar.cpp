@@ -1,9 +1,11 @@
 #include "game/menu/flow/main_menu_hangar.h"
 
 #include "framework/ui/ui_manager.h"
+#include "game/menu/home/chests_screen.h"
 #include "game/menu/home/hangar_screen.h"
 #include "game/menu/home/main_menu_screen.h"
 #include "game/menu/home/top_bar.h"
+#include "game/meta/chests.h"
 
 namespace game {
 
@@ -22,6 +24,8 @@ void MainMenu_Hangar::OnEnterState() {
         pass(screen->onTechTreeSelectedEvent(), m_OnTechTreeSelectedEvent);
         screen->ShowImmediate();
     }
+    if (ChestsUtility::AreChestsAccessible())
+        if (auto* chests = UIManager::GetOrLoadContentByTypeMain<UIContent_Chests>()) chests->ShowImmediate();
     if (auto* bar = UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>()) {
         pass(bar->onSettingsSelectedEvent(), m_OnSettingsSelectedEvent);
         bar->SetState({.bPlayerProfile = true, .bSettings = true});
@@ -32,6 +36,7 @@ void MainMenu_Hangar::OnExitState() {
     m_WhileHere.Stop();
     if (auto* hangar = UIManager::GetContentMain<UIContent_Hangar>(true)) hangar->HideImmediate();
     if (auto* screen = UIManager::GetContentMain<UIContent_MainMenu>(true)) screen->HideImmediate();
+    if (auto* chests = UIManager::GetContentMain<UIContent_Chests>(true)) chests->HideImmediate();
     if (auto* bar = UIManager::GetContentMain<UIContent_TopBar>(true)) bar->SetState({});
 }
 

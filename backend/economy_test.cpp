@@ -1,0 +1,172 @@
+// The player as the running game has him, and as the backend does: whatever he does, both must agree.
+#include "backend/simulated_player.h"
+#include "engine/random/random.h"
+#include "engine/text/log.h"
+#include "game/economy/tiers.h"
+
+#include <gtest/gtest.h>
+
+namespace backend {
+namespace {
+
+class Economy : public testing::Test {
+protected:
+    Economy() { player.Login("device"); }
+
+    // Everything that the economy changes.
+    static std::map<std::string, std::string> Holdings() {
+        PlayerState& p = LivePlayer();
+        std::map<std::string, std::string> all;
+        for (const char* code : Player::c_Currencies) all[code] = std::to_string(p.Balance(code));
+        for (const char* name : Player::c_Statistics) all[name] = std::to_string(p.Statistic(name));
+        auto add = [&](const std::string& i_Key, const ZoGamePlayFabPlayerDataEntry& i_Document) {
+            all[i_Key] = i_Document.ToJson().Write();
+        };
+        add("hangar", p.Get<PUD_Hangar>());
+        add("owned", p.Get<PUD_OwnedAircraftsInfo>());
+        add("currencies", p.Get<PUD_AircraftCurrencies>());
+        add("custom", p.Get<PUD_CustomCurrencies>());
+        add("consumables", p.Get<PUD_Consumables>());
+        add("tiers", p.Get<PUD_UnlockedTiers>());
+        add("rewarded", p.Get<PUD_RewardedTiers>());
+        add("chests", p.Get<PUD_Chests>());
+        add("trophies", p.Get<PUD_Trophies>());
+        add("summary", p.Get<PUD_MatchesSummary>());
+        add("skins", p.Get<PUD_AircraftsSkins>());
+        add("figures", p.Get<PUD_AircraftsStatistics>());
+        add("fights", p.Get<PUD_FightStats>());
+        for (const auto& aircraft : p.Title<PTD_AircraftsPurchase>()) {
+            add(aircraft->id + " depot", p.Depot(aircraft->id));
+            add(aircraft->id + " equip", p.Equip(aircraft->id));
+        }
+        return all;
+    }
+    LogCapture silence;
+    SimulatedPlayer player{std::make_shared<EmbeddedBackend>(":memory:", "content/documents")};
+};
+
+TEST_F(Economy, ThePlayerIsTheSameOnBothSidesWhateverHeDoes) {
+    Random random(7);
+    std::map<std::string, int> done;
+    auto anyAircraft = [&] { // also ones that he lacks
+        const auto& all = *GamePlayFab::Get<PTD_AircraftsPurchase>();
+        return all.GetEntryByIndex(random.Range(0, all.entriesCount()))->id;
+    };
+    auto act = [&](int i_Action) -> std::pair<std::string, bool> {
+        data::Hangar& hangar = ApplicationContext::userMain()->hangar();
+        const int slot = random.Range(0, 6);
+        if (i_Action < 3) {
+            player.Fly(random.Range(0, 3) > 0);
+            return {"fly", true};
+        }
+        if (i_Action < 7) {
+            const std::string aircraft = anyAircraft();
+            const auto lines = ItemLines::Of(aircraft);
+            const ItemLine& line = lines[size_t(random.Range(0, int(lines.size())))];
+            const std::string id = line.ids[size_t(random.Range(0, int(line.ids.size())))];
+            const int owned = ItemLines::OwnedLevel(LivePlayer().Depot(aircraft), line.type, id, line.socketId);
+            return {owned ? "upgrade" : "buy",
+                    player.Improve({aircraft, line.type, id, line.socketId}, owned + (owned ? random.Range(1, 3) : 1))};
+        }
+        if (i_Action == 7) return {"start chest", player.StartChest(slot)};
+        if (i_Action == 8) {
+            player.now = player.now.AddSeconds(random.Range(0, 8000));
+            const bool bNow =
+                !ChestsUtility::IsSlotClaimable(slot, LivePlayer(), player.now) && random.Range(0, 4) == 0;
+            return {bNow ? "open chest now" : "open chest", player.OpenChest(slot, bNow)};
+        }
+        if (i_Action == 9) return {"slot", player.BuySlot(slot, random.Range(0, 2) == 0)};
+        if (i_Action == 10) return {"tier", player.ClaimTier(random.Range(0, 4))};
+        if (i_Action == 11) return {"voucher", player.UseVouchers(slot, random.Range(0, 3))};
+        const std::string aircraft = anyAircraft();
+        const bool bCan = hangar.GetAircraftById(aircraft) && !hangar.GetSlotIdByAircraft(aircraft);
+        if (bCan) player.Place(random.Range(0, hangar.slotCount()), aircraft);
+        return {"place", bCan};
+    };
+    for (int step = 0; step < 1000; ++step) {
+        const auto [action, bDone] = act(random.Range(0, 13));
+        ++done[action + (bDone ? "" : ", refused")];
+        const auto here = Holdings();
+        player.Load();
+        for (const auto& [key, value] : Holdings())
+            ASSERT_EQ(here.at(key), value) << "step " << step << ": " << action << ", " << key;
+    }
+    for (const char* action : {"fly", "upgrade", "upgrade, refused", "buy", "buy, refused", "start chest",
+                               "start chest, refused", "open chest", "open chest, refused", "open chest now", "slot",
+                               "slot, refused", "tier", "tier, refused", "voucher", "place"})
+        EXPECT_GT(done[action], 0) << action;
+}
+
+TEST_F(Economy, WhoAsksAgainPaysOnce) {
+    const Json parameters = Json::Object({{"aircraftId", "fumk2"},
+                                          {"type", "engines"},
+                                          {"itemId", "fumk2_engine_1"},
+                                          {"targetLevel", 2},
+                                          {"callId", "one and the same"}});
+    const ItemCost cost = ItemLines::Cost(ItemData::ItemType::ENGINE, "fumk2_engine_1", 1, 2);
+    const int32_t before = LivePlayer().Balance("CS");
+    const auto first = player.Ask("UpgradeItem", parameters), second = player.Ask("UpgradeItem", parameters);
+    EXPECT_FALSE(first.exception || second.exception);
+    player.Load();
+    EXPECT_EQ(LivePlayer().Balance("CS"), before - cost.soft);
+    EXPECT_EQ(LivePlayer().Depot("fumk2").engines.at(0).level, 2);
+}
+
+TEST_F(Economy, ThereIsOnePriceForEverything) {
+    for (const auto& slot : *GamePlayFab::Get<PTD_HangarSlots>()) EXPECT_FALSE(slot->vcs > 0 && slot->vcp > 0);
+    auto check = [](const auto& i_Items) {
+        for (const std::string& id : i_Items.GetIdList()) {
+            bool bSilver = false, bGold = false;
+            for (const auto& level : i_Items.GetItemsByID(id)) {
+                bSilver = bSilver || level->vcs > 0;
+                bGold = bGold || level->vcp > 0;
+            }
+            EXPECT_FALSE(bSilver && bGold) << id;
+        }
+    };
+    check(*GamePlayFab::Get<PTD_EnginesPurchase>());
+    check(*GamePlayFab::Get<PTD_FuselagesPurchase>());
+    check(*GamePlayFab::Get<PTD_ArmorsPurchase>());
+    check(*GamePlayFab::Get<PTD_GunsPurchase>());
+    check(*GamePlayFab::Get<PTD_BombsPurchase>());
+    check(*GamePlayFab::Get<PTD_RocketsPurchase>());
+}
+
+TEST_F(Economy, WaitingForAChestHasItsPrice) {
+    GamePlayFab::Get<PTD_Chests>()->Parse(
+        R"([{"id":"hour","unlockTime":3600,"openNowVcpCost":60},{"id":"free","unlockTime":3600}])");
+    auto price = [&](const char* i_Chest, int i_SecondsLeft) {
+        Chests chests;
+        chests.slots = {{1, i_Chest}};
+        if (i_SecondsLeft) {
+            chests.slots[0].bIsUnlockStarted = true;
+            chests.slots[0].endTimestamp = player.now.unixSeconds() + i_SecondsLeft;
+        }
+        ChestsUtility::UpdateChests(chests);
+        return ChestsUtility::GetChestCurrentOpenNowVcpCostBySlot(1, LivePlayer(), player.now);
+    };
+    EXPECT_EQ(price("hour", 0), 60);
+    EXPECT_EQ(price("hour", 1801), 31);
+    EXPECT_EQ(price("hour", 1), 1);
+    EXPECT_EQ(price("free", 0), 0);
+    EXPECT_EQ(price("free", 100), 1);
+}
+
+TEST_F(Economy, TiersOpenOneAfterTheOther) {
+    using namespace AircraftTierUtility;
+    GamePlayFab::Get<PTD_AircraftTiers>()->Parse(
+        R"([{"id":0,"completitionAircraftPercentage":100},{"id":1},{"id":2},{"id":3},{"id":4}])");
+    EXPECT_FALSE(IsTierUnlocked(1)); // two of four aircraft
+    EXPECT_FALSE(IsTierUnlocked(4)) << "an empty tier below it opens nothing while it is locked itself";
+    PUD_OwnedAircraftsInfo more;
+    more.Add({"b25c"}); // of tier 1
+    LivePlayer().Get<PUD_OwnedAircraftsInfo>().Update(more);
+    EXPECT_TRUE(CheckUnlockedTiers(LivePlayer()));
+    EXPECT_EQ(GetHighestUnlockedTier(), 4); // tiers that ask for nothing
+    EXPECT_EQ(PlayerPref_GetNewUnlockedTier(), 4);
+    EXPECT_FALSE(CheckUnlockedTiers(LivePlayer()));
+    PlayerPref_ConsumeNewUnlockedTier();
+}
+
+} // namespace
+} // namespace backend

@@ -1,0 +1,46 @@
+// Rewards in the player's hands: one after the other they come into view, and with the button they are his.
+#pragma once
+
+#include "framework/ui/handles.h"
+#include "framework/ui/ui_content.h"
+#include "framework/ui/ui_element.h"
+#include "game/common/namespace.h"
+#include "game/records/reward.h"
+
+#include <functional>
+
+namespace game {
+
+// A picture, how much, and of what.
+class UIElement_Reward : public UIElementBase {
+public:
+    void SetReward(const Reward& i_Reward);
+    // The kind names the picture: "silver", "gold", "exp", "trophies", "cards", "blueprints", "chest", "other".
+    void SetData(const char* i_Kind, const std::string& i_Amount, const std::string& i_Name);
+    void Visit(Fields& v) override;
+
+private:
+    Ref<UISwitchController> m_Switch;
+    Ref<TextLabel> m_Amount, m_Name;
+};
+
+class UIContent_Rewards : public UIContent {
+public:
+    // i_OnDone comes once, when the player has taken them.
+    static void ShowRewards(const std::string& i_Title, std::vector<Reward> i_Rewards, std::function<void()> i_OnDone);
+    void ContentDidAppear() override;
+    bool ContentBackNavigation() override { return true; } // rewards are not refused
+    void Visit(Fields& v) override;
+
+private:
+    void Fill();
+    Ref<TextLabel> m_Title;
+    Ref<FlowTable> m_Table;
+    Ref<UIElement_Reward> m_Template;
+    Ref<ZoNGUIButtonHandle> m_Button;
+    std::vector<Ref<SceneObject>> m_Shown;
+    std::vector<Reward> m_Rewards;
+    std::function<void()> m_OnDone;
+};
+
+} // namespace game

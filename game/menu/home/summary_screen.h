@@ -1,0 +1,46 @@
+// After a match: won or lost and why, what the player did in it, and what it paid. The best aircraft stands beside it.
+#pragma once
+
+#include "framework/ui/handles.h"
+#include "framework/ui/ui_content.h"
+#include "game/common/namespace.h"
+#include "game/player/progress_documents.h"
+#include "game/records/match_results.h"
+
+namespace game {
+
+class UIElement_Reward;
+
+class UIContent_Summary : public UIContent {
+public:
+    // Without results of the match only what it paid is told.
+    void SetData(const GameModeResults* i_Results, const PUD_Redeem& i_Redeem);
+    EventPort<>& onClaimEvent() { return m_OnClaimEvent.port(); }
+
+    void ContentWillAppear() override;
+    void ContentDidAppear() override;
+    bool ContentBackNavigation() override { return true; }
+    void Visit(Fields& v) override;
+
+protected:
+    void OnUpdate() override;
+
+private:
+    void ShowMatch();
+    void ShowRewards(float i_Part); // they count up from nothing
+    Ref<TextLabel> m_Title, m_Reason, m_AircraftName;
+    Ref<ListView> m_Stats;
+    Ref<FlowTable> m_Rewards;
+    Ref<UIElement_Reward> m_Reward;
+    std::vector<Ref<UIElement_Reward>> m_Shown;
+    Ref<ZoNGUIButtonHandle> m_ClaimButton;
+    std::optional<GameModeResults> m_Results;
+    PUD_Redeem m_Redeem;
+    float m_Counted = 0;
+    Event<> m_OnClaimEvent;
+};
+
+// Collects what finished matches paid and shows the newest of them, if there is one. Ends when the player goes on.
+Routine ShowLastMatch();
+
+} // namespace game
