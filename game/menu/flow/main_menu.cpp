@@ -5,6 +5,7 @@
 #include "game/common/game_time.h"
 #include "game/menu/flow/main_menu_aircraft.h"
 #include "game/menu/flow/main_menu_hangar.h"
+#include "game/menu/flow/main_menu_screens.h"
 #include "game/player/player_documents.h"
 #include "game/startup/loading_pages.h"
 
@@ -15,7 +16,12 @@ void Menu_MainMenu::OnInitializeState() {
     m_State_Hangar->onBattleSelectedEvent().Subscribe(this, &Menu_MainMenu::OnBattleSelected);
     m_State_Hangar->onHangarSlotSelectedEvent().Subscribe(this, &Menu_MainMenu::OnHangarSlotSelected);
     m_State_Aircraft = AddState<MainMenu_Aircraft>(s_StateName_Aircrafts);
-    m_State_Aircraft->onReturnedEvent().Subscribe(this, [this] { PushState(s_StateName_Hangar); });
+    m_State_Hangar->onGameModeSelectedEvent().Subscribe(this, [this] { PushState(s_StateName_GameModeSelection); });
+    m_State_Hangar->onSettingsSelectedEvent().Subscribe(this, [this] { PushState(s_StateName_Settings); });
+    for (ZoFsmState* feature : std::initializer_list<ZoFsmState*>{
+             m_State_Aircraft.get(), AddState<MainMenu_GameModeSelection>(s_StateName_GameModeSelection),
+             AddState<MainMenu_Settings>(s_StateName_Settings)})
+        feature->onReturnedEvent().Subscribe(this, [this] { PushState(s_StateName_Hangar); });
 }
 void Menu_MainMenu::OnEnterState() {
     LoadingPages::CloseAll();

@@ -12,7 +12,9 @@ class MainMenu_Hangar;
 
 class Menu_MainMenu : public ZoFsmState {
 public:
-    static constexpr const char *s_StateName_Hangar = "Hangar", *s_StateName_Aircrafts = "Aircrafts";
+    static constexpr const char *s_StateName_Hangar = "Hangar", *s_StateName_Aircrafts = "Aircrafts",
+                                *s_StateName_GameModeSelection = "GameModeSelection",
+                                *s_StateName_Settings = "Settings";
     std::string startingStateName() const override { return s_StateName_Hangar; }
     EventPort<>& onMatchRequestedEvent() { return m_OnMatchRequestedEvent.port(); }
 

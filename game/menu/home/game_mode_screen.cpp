@@ -1,0 +1,45 @@
+#include "game/menu/home/game_mode_screen.h"
+
+#include "engine/objects/fields.h"
+#include "engine/text/text.h"
+#include "framework/runtime/localization.h"
+#include "game/app/application_context.h"
+#include "game/economy/tiers.h"
+#include "game/match/rules/game_modes_utility.h"
+#include "game/menu/aircraft/item_widgets.h"
+
+namespace game {
+
+void UIContent_GameModeSelection::Visit(Fields& v) {
+    UIContent_Screen::Visit(v);
+    v("modes", m_Modes);
+}
+void UIContent_GameModeSelection::ContentWillAppear() {
+    UIContent_Screen::ContentWillAppear();
+    m_Ids.clear();
+    for (const auto& mode : GameModesUtility::GetVisibleGameModes()) m_Ids.push_back(mode->id);
+    if (!m_Modes) return;
+    m_Modes->Fill<UIElement_ItemCard>(int(m_Ids.size()), [this](UIElement_ItemCard& card, int i) {
+        const std::string& id = m_Ids[size_t(i)];
+        const bool bOpen = GameModesUtility::IsGameModeAvailable(id);
+        card.SetData({.title = GameModesUtility::GetGameModeName(id),
+                      .line = bOpen ? GameModesUtility::GetGameModeDescription(id) : QLocalization::Get("mode_locked"),
+                      .state = !bOpen                                            ? "locked"
+                               : id == GameModesUtility::GetSelectedGameModeId() ? "selected"
+                                                                                 : "normal"});
+    });
+}
+void UIContent_GameModeSelection::ContentDidAppear() {
+    UIContent_Screen::ContentDidAppear();
+    if (m_Modes) m_WhileShown.To(m_Modes->onRowClick(), this, &UIContent_GameModeSelection::Choose);
+}
+void UIContent_GameModeSelection::Choose(int i_Index) {
+    const std::string id = m_Ids[size_t(i_Index)];
+    if (!GameModesUtility::IsGameModeAvailable(id)) return;
+    ApplicationContext::userMain()->gameModeLocal().UpdateSelectedGameMode(id);
+    m_OnChosenEvent.Raise();
+}
+
+} // namespace game
+
+template struct engine::Class<game::UIContent_GameModeSelection>;

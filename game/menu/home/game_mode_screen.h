@@ -1,0 +1,23 @@
+// Which kind of battle next? Choosing one leads back to the hangar.
+#pragma once
+
+#include "framework/ui/screen.h"
+#include "game/common/namespace.h"
+
+namespace game {
+
+class UIContent_GameModeSelection : public UIContent_Screen {
+public:
+    EventPort<>& onChosenEvent() { return m_OnChosenEvent.port(); }
+    void ContentWillAppear() override;
+    void ContentDidAppear() override;
+    void Visit(Fields& v) override;
+
+private:
+    void Choose(int i_Index);
+    Ref<ListView> m_Modes;
+    std::vector<std::string> m_Ids;
+    Event<> m_OnChosenEvent;
+};
+
+} // namespace game
