@@ -3,6 +3,7 @@
 #include "engine/random/random.h"
 #include "engine/text/log.h"
 #include "game/economy/tiers.h"
+#include "game/economy/upgrades.h"
 
 #include <gtest/gtest.h>
 
@@ -166,6 +167,50 @@ TEST_F(Economy, TiersOpenOneAfterTheOther) {
     EXPECT_EQ(PlayerPref_GetNewUnlockedTier(), 4);
     EXPECT_FALSE(CheckUnlockedTiers(LivePlayer()));
     PlayerPref_ConsumeNewUnlockedTier();
+}
+
+TEST_F(Economy, AChestInsideItselfEnds) {
+    GamePlayFab::Get<PTD_RewardChests>()->Parse(R"([
+        {"id":"outer","rewards":[{"type":"Currency","id":"vcs","minAmount":10,"maxAmount":20},{"type":"Chest","id":"inner","minAmount":1,"maxAmount":1}]},
+        {"id":"inner","rewards":[{"type":"Currency","id":"vcs","minAmount":5,"maxAmount":5},{"type":"Chest","id":"outer","minAmount":1,"maxAmount":1}]}])");
+    std::vector<Reward> rewards;
+    RewardUtility::Explode(Reward("outer", Reward::Type::Chest, 1), rewards);
+    RewardUtility::MergeRewards(rewards);
+    ASSERT_EQ(rewards.size(), 1u);
+    EXPECT_EQ(rewards[0].amount, 15);
+}
+
+TEST_F(Economy, OffersWhatCanBePaid) {
+    using UpgradesUtility::AircraftItemAction;
+    AircraftItemAction action;
+    auto offered = [&] { return UpgradesUtility::HasFeasibleAction("fumk2", ItemData::ItemType::GUN, "g1", action); };
+    EXPECT_TRUE(offered());
+    EXPECT_EQ(action, AircraftItemAction::Upgrade);
+    LivePlayer().ChangeBalance("CS", -LivePlayer().Balance("CS"));
+    EXPECT_FALSE(offered());
+    EXPECT_EQ(action, AircraftItemAction::None);
+}
+
+TEST_F(Economy, AnAbandonedMatchPaysNothingAndIsDone) {
+    const std::string me = ZoPlayFabManager::currentUserPlayFabIdMain();
+    const int32_t silver = LivePlayer().Balance("CS");
+    player.Ask("StartBattle_Client", Json::Object({{"matchId", "left"}}));
+    GameModeResults results;
+    results.gameModeId = "gm_dogfight";
+    PlayerResults& left = results.GetOrAddTeam("own").GetOrAddPlayer(me);
+    left.hangarSize = 2;
+    left.remainingAircrafts = 1;
+    left.bHasLeftGame = true;
+    player.Ask("EndBattleClient",
+               Json::Object({{"matchId", "left"}, {"mST", player.now.unixSeconds()}, {"res", results.ToJson()}}));
+    for (const size_t paid : {1u, 0u}) {
+        const auto answer = player.Ask("CollectBattle");
+        EXPECT_EQ(answer.resObject["redeems"].size(), paid);
+        EXPECT_EQ(answer.resObject["matches"].size(), 0u);
+    }
+    player.Load();
+    EXPECT_EQ(LivePlayer().Balance("CS"), silver);
+    EXPECT_TRUE(GamePlayFab::Get<PUD_Redeems>()->GetRedeemByGUID("left"));
 }
 
 } // namespace
