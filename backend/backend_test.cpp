@@ -117,9 +117,11 @@ TEST_F(Embedded, TheFirstMatchLeadsToResultsThatWaitToBePaid) {
     const Ref<GameFsmMaster> master = FindComponent<GameFsmMaster>();
     ASSERT_TRUE(client && master);
     auto waitFor = [&](auto i_IsDone) {
-        for (int i = 0; i < 5000 && !i_IsDone(); ++i) {
+        // The greeting goes through the system, and the start waits by its clock.
+        const double since = Clock::suspendedAware();
+        while (!i_IsDone() && Clock::suspendedAware() - since < 60) {
             world.Run(1);
-            usleep(500); // the greeting goes through the system
+            usleep(1000);
         }
         return i_IsDone();
     };
