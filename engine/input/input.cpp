@@ -89,6 +89,9 @@ struct Devices {
     std::map<std::string, Vector2, std::less<>> actions, lastActions, byHand;
     Ref<InputBindings> bindings;
     bool bBindingsRead = false;
+    InputDevice device = InputDevice::Keys;
+    int warpedX = -1, warpedY = -1; // where the gamepad has put the mouse
+    bool bPadPresses = false;
 };
 SDL_GameController* s_Pad = nullptr;
 
@@ -146,6 +149,12 @@ Vector2 ValueOf(const Binding& i_Binding, const Devices& d) {
     return Contains(d.buttons.held, i_Binding.source) ? i_Binding.value : Vector2();
 }
 
+const InputBindings* TheBindings() {
+    Devices& d = TheDevices();
+    if (!std::exchange(d.bBindingsRead, true)) d.bindings = Assets::Load<InputBindings>("settings/input");
+    return d.bindings.get();
+}
+
 Vector2 Action(const std::map<std::string, Vector2, std::less<>>& i_Actions, std::string_view i_Name) {
     auto it = i_Actions.find(i_Name);
     return it == i_Actions.end() ? Vector2() : it->second;
@@ -164,11 +173,39 @@ void Input::Connect() {
     Window::onSystemEvent().Subscribe(&Input::Handle);
 }
 
+// Sticks tremble and a mouse may be pushed by a sleeve: only what somebody means counts.
+static void NoteDevice(const SDL_Event& e, InputDevice& io_Device) {
+    constexpr int c_StickDead = 12000, c_MouseDead = 3;
+    switch (e.type) {
+        case SDL_FINGERDOWN:
+            io_Device = InputDevice::Finger;
+            break;
+        case SDL_CONTROLLERBUTTONDOWN:
+            io_Device = InputDevice::Pad;
+            break;
+        case SDL_CONTROLLERAXISMOTION:
+            if (std::abs(int(e.caxis.value)) > c_StickDead) io_Device = InputDevice::Pad;
+            break;
+        case SDL_KEYDOWN:
+            io_Device = InputDevice::Keys;
+            break;
+        case SDL_MOUSEBUTTONDOWN:
+            if (e.button.which != SDL_TOUCH_MOUSEID) io_Device = InputDevice::Keys;
+            break;
+        case SDL_MOUSEMOTION:
+            if (e.motion.which != SDL_TOUCH_MOUSEID && std::abs(e.motion.xrel) + std::abs(e.motion.yrel) > c_MouseDead)
+                io_Device = InputDevice::Keys;
+            break;
+    }
+}
+
 void Input::Handle(const SDL_Event& e) {
     Devices& d = TheDevices();
+    const bool bWarped = e.type == SDL_MOUSEMOTION && e.motion.x == d.warpedX && e.motion.y == d.warpedY;
+    if (!bWarped) NoteDevice(e, d.device);
     switch (e.type) {
         case SDL_MOUSEMOTION: {
-            if (e.motion.which == SDL_TOUCH_MOUSEID) break;
+            if (e.motion.which == SDL_TOUCH_MOUSEID || bWarped) break;
             int width = 0, height = 0; // the system's points may be larger than pixels
             if (SDL_Window* window = SDL_GetWindowFromID(e.motion.windowID)) SDL_GetWindowSize(window, &width, &height);
             float scale = height > 0 ? float(Window::height()) / float(height) : 1;
@@ -220,8 +257,30 @@ void Input::Handle(const SDL_Event& e) {
     }
 }
 
+// Wherever the mouse is free, a gamepad moves it with the left stick and presses with A, so that it can use every screen.
+static void MoveMouseByPad(Devices& d) {
+    const bool bFree = s_Pad && Window::IsOpen() && !Window::IsOffscreen() && !Window::IsMouseCaptured();
+    const bool bPresses = bFree && SDL_GameControllerGetButton(s_Pad, SDL_CONTROLLER_BUTTON_A);
+    if (std::exchange(d.bPadPresses, bPresses) != bPresses) d.buttons.Set(MouseButton(0), bPresses);
+    if (!bFree) return;
+    const Vector2 push = ValueOf({"Axis leftx", {1, 0}}, d) + ValueOf({"Axis lefty", {0, -1}}, d);
+    SDL_Window* window = SDL_GetMouseFocus();
+    if (push == Vector2() || !window) return;
+    constexpr float c_Speed = 0.9f; // heights of the screen a second; slow for a small push
+    const float height = float(Window::height());
+    d.mouse += push * (push.magnitude() * c_Speed * height * Clock::unscaledDeltaTime);
+    d.mouse = {Clamp(d.mouse.x, 0, float(Window::width()) - 1), Clamp(d.mouse.y, 1, height)};
+    int width = 0, points = 0; // the system's points may be larger than pixels
+    SDL_GetWindowSize(window, &width, &points);
+    const float scale = float(points) / height;
+    d.warpedX = int(d.mouse.x * scale);
+    d.warpedY = int((height - d.mouse.y) * scale);
+    SDL_WarpMouseInWindow(window, d.warpedX, d.warpedY);
+}
+
 void Input::Sample() {
     Devices& d = TheDevices();
+    MoveMouseByPad(d);
     d.buttons.Sample();
     d.delta = std::exchange(d.comingDelta, {});
     d.wheel = std::exchange(d.comingWheel, 0.f);
@@ -238,7 +297,7 @@ void Input::Sample() {
     for (Finger& finger : d.fingers)
         finger.touch.phase = std::exchange(finger.bLifted, false) ? TouchPhase::Ended : TouchPhase::Stationary;
 
-    if (!std::exchange(d.bBindingsRead, true)) d.bindings = Assets::Load<InputBindings>("settings/input");
+    TheBindings();
     std::swap(d.lastActions, d.actions);
     for (auto& entry : d.actions) entry.second = {};
     if (d.bindings)
@@ -287,6 +346,25 @@ void Input::UseTextInput(bool i_bUse) {
 Vector3 Input::acceleration() {
     Vector2 lean = ActionVector("Device/Tilt") * (45 * c_DegToRad);
     return {std::sin(lean.x), -std::cos(lean.x) * std::sin(lean.y), -std::cos(lean.x) * std::cos(lean.y)};
+}
+
+InputDevice Input::device() {
+    return TheDevices().device;
+}
+void Input::SetDevice(InputDevice i_Device) {
+    TheDevices().device = i_Device;
+}
+std::string Input::SourceOf(std::string_view i_Action, InputDevice i_Device) {
+    const InputBindings* bindings = TheBindings();
+    if (!bindings || i_Device == InputDevice::Finger) return "";
+    for (const ActionBindings& action : bindings->actions) {
+        if (action.name != i_Action) continue;
+        for (const Binding& binding : action.bindings) {
+            const bool bPad = binding.source.starts_with("Pad ") || binding.source.starts_with("Axis ");
+            if (bPad == (i_Device == InputDevice::Pad)) return binding.source;
+        }
+    }
+    return "";
 }
 
 Vector2 Input::ActionVector(std::string_view a) {

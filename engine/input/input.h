@@ -22,6 +22,9 @@ struct Touch { // positions in pixels from the bottom left
     int tapCount = 1;
 };
 
+enum class InputDevice : int32_t { Keys, Pad, Finger }; // the mouse belongs to the keys
+ENUM_NAMES(InputDevice, {InputDevice::Keys, "keys"}, {InputDevice::Pad, "pad"}, {InputDevice::Finger, "finger"})
+
 class Input {
 public:
     static void Connect();                      // listens to the window; once
@@ -50,6 +53,11 @@ public:
     static bool IsActionHeld(std::string_view i_Action);
     static bool IsActionPressed(std::string_view i_Action);
     static bool IsActionReleased(std::string_view i_Action);
+
+    static InputDevice device(); // what the player has used last; what is shown goes by it
+    static void SetDevice(InputDevice i_Device);
+    // What does it there, as in the bindings: "Space", "Pad a", "Axis righttrigger"; empty: nothing.
+    static std::string SourceOf(std::string_view i_Action, InputDevice i_Device);
 
     // By hand: it shows in the next frame, and lasts until it is set to something else.
     static void SetTouches(std::vector<Touch> i_Touches);

@@ -162,6 +162,57 @@ const Icon c_Icons[] = {
               Polygon(q, {{0, 0.42f}, {0.9f, 0.2f}, {0.95f, 0.08f}, {0.88f, 0}, {0, -0.08f}}),
               Polygon(q, {{0, -0.52f}, {0.36f, -0.6f}, {0.36f, -0.74f}, {0, -0.78f}})});
      }},
+    {"bomb",
+     [](P p) { // falls with its nose down
+         P q(std::fabs(p.x), p.y);
+         float body =
+             Join({Disc(p, {0, -0.25f}, 0.44f), Polygon(q, {{0, 0.45f}, {0.16f, 0.45f}, {0.44f, -0.2f}, {0, -0.4f}}),
+                   Polygon(q, {{0, -0.5f}, {0.3f, -0.5f}, {0, -0.92f}})});
+         return Join({body, Polygon(q, {{0, 0.4f}, {0.46f, 0.62f}, {0.46f, 0.92f}, {0, 0.68f}})});
+     }},
+    {"rocket",
+     [](P p) {
+         P q(std::fabs(p.x), p.y);
+         return Join({Polygon(q, {{0, 0.95f}, {0.2f, 0.5f}, {0.2f, -0.55f}, {0, -0.55f}}),
+                      Polygon(q, {{0.14f, -0.15f}, {0.52f, -0.6f}, {0.52f, -0.78f}, {0.14f, -0.55f}}),
+                      Polygon(q, {{0, -0.62f}, {0.14f, -0.62f}, {0, -0.95f}})});
+     }},
+    {"gun",
+     [](P p) { // three rounds
+         float d = 9;
+         for (float x : {-0.56f, 0.f, 0.56f})
+             d = Join({d, Slab(p, {x, -0.25f}, {0.19f, 0.5f}, 0.04f),
+                       Disc({(p.x - x) * 1.4f, (p.y - 0.34f) * 0.62f}, {}, 0.27f)});
+         return d;
+     }},
+    {"boost",
+     [](P p) {
+         P q(std::fabs(p.x), p.y);
+         return Join({Line(q, {0, 0.8f}, {0.6f, 0.2f}, 0.26f), Line(q, {0, 0.25f}, {0.6f, -0.35f}, 0.26f),
+                      Line(q, {0, -0.3f}, {0.6f, -0.9f}, 0.26f)});
+     }},
+    {"roll",
+     [](P p) { // an arrow that goes round
+         float arc = std::max(Ring(p, {}, 0.62f, 0.22f), -std::max(-p.x, p.y - 0.1f));
+         return Join({arc, Polygon(p, {{0, 0.98f}, {0, 0.26f}, {0.52f, 0.62f}})});
+     }},
+    {"skull",
+     [](P p) {
+         P q(std::fabs(p.x), p.y);
+         float head = Join({Disc(p, {0, 0.2f}, 0.68f), Slab(p, {0, -0.5f}, {0.36f, 0.36f}, 0.08f)});
+         return Cut(head, Join({Disc(q, {0.29f, 0.1f}, 0.2f), Polygon(q, {{0, -0.12f}, {0.1f, -0.32f}, {0, -0.32f}}),
+                                Line(q, {0.14f, -0.62f}, {0.14f, -0.9f}, 0.08f)}));
+     }},
+    {"ship",
+     [](P p) {
+         return Join({Polygon(p, {{-0.92f, -0.12f}, {0.92f, -0.12f}, {0.68f, -0.6f}, {-0.7f, -0.6f}}),
+                      Slab(p, {-0.1f, 0.06f}, {0.4f, 0.2f}), Slab(p, {-0.05f, 0.4f}, {0.12f, 0.3f})});
+     }},
+    {"arrow",
+     [](P p) { // points up
+         P q(std::fabs(p.x), p.y);
+         return Polygon(q, {{0, 0.85f}, {0.75f, -0.7f}, {0, -0.35f}});
+     }},
 };
 
 } // namespace

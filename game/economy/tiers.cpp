@@ -72,8 +72,7 @@ int AircraftTierUtility::GetHangarTier(PlayerState& p) {
 
 bool AircraftTierUtility::IsTierCompleted(int i_Tier, PlayerState& p) {
     if (!p.Title<PTD_AircraftTiers>().GetAircraftTierById(i_Tier)) return true;
-    if (GetTdAircraftsByTier(i_Tier, p).empty())
-        return IsTierUnlocked(i_Tier, p); // an empty one leads on to the next, but only when one has come so far
+    if (GetTdAircraftsByTier(i_Tier, p).empty()) return true;
     int total = 0, current = 0;
     GetUpgradesByTier(i_Tier, total, current, p);
     return current >= GetTierCompletionUpgrades(i_Tier, p) &&
@@ -81,7 +80,8 @@ bool AircraftTierUtility::IsTierCompleted(int i_Tier, PlayerState& p) {
 }
 bool AircraftTierUtility::IsTierUnlocked(int i_Tier, PlayerState& p) {
     return i_Tier <= 0 || GetHighestUnlockedTier(p) >= i_Tier || GetHighestOwnedTier(p) >= i_Tier ||
-           IsTierCompleted(i_Tier - 1, p);
+           (IsTierUnlocked(i_Tier - 1, p) &&
+            IsTierCompleted(i_Tier - 1, p)); // one without conditions leads on only then
 }
 bool AircraftTierUtility::CheckUnlockedTiers(PlayerState& p) {
     const int before = GetHighestUnlockedTier(p);

@@ -225,6 +225,7 @@ void AircraftAimAssistUtility::ApplyOptions(const Aircraft* i_Aircraft, int i_Pl
     assist->SetTargetSelectionAngleDegrees(progression.angleDegrees);
     assist->SetLockTime(GameOptions::option_AutoAimLockTimeMain());
     assist->SetBlendTime(GameOptions::option_AutoAimBlendTimeMain());
+    assist->SetHumanFilterFactor(GameOptions::option_AutoAimHumanFilterFactorMain());
     assist->SetHandleFire(GameOptions::option_AutoAimHandleFireMain());
     assist->SetHandleOverheat(GameOptions::option_AutoAimHandleOverheatMain());
     assist->SetAllowFireWithoutTarget(GameOptions::option_AutoAimAllowFireWithoutTargetMain());

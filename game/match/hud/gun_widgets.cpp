@@ -29,12 +29,16 @@ void UIElement_Gun::Visit(Fields& v) {
 static std::string CaliberOf(const Gun& i_Gun) {
     return i_Gun.tdExtGun() ? i_Gun.tdExtGun()->caliberStr() : std::string();
 }
+float HeatOf(const Gun& i_Gun) {
+    if (!i_Gun.bIsInCooldown()) return Clamp01(i_Gun.overheat());
+    const float whole = i_Gun.tdGunMatch() ? i_Gun.tdGunMatch()->cooldown : 0;
+    return whole > 0 ? Clamp01(i_Gun.cooldownTimer() / whole) : 0;
+}
 void UIElement_Gun::RefreshData() {
     const Gun* gun = m_ReferenceGun.get();
     if (!gun || !gun->tdGunMatch() || !gun->tdExtGun()) return;
     bool bCooldown = gun->bIsInCooldown(), bWaits = bCooldown || gun->bIsMagazineRecharging();
-    float whole = gun->tdGunMatch()->cooldown;
-    float full = bCooldown ? whole > 0 ? Clamp01(gun->cooldownTimer() / whole) : 0 : Clamp01(gun->overheat());
+    const float full = HeatOf(*gun);
     if (m_SlotOut) {
         m_SlotOut->SetFillAmount(Lerp(m_SlotOutFillRange.x, m_SlotOutFillRange.y, full));
         if (!m_SlotOutFillGradient.keys.empty())

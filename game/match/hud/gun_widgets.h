@@ -10,6 +10,8 @@
 
 namespace game {
 
+float HeatOf(const Gun& i_Gun); // 0..1; while it cools down, what is left of that
+
 class UIElement_Gun : public Component, protected UIBinder {
 public:
     void SetReferenceMachineGun(Gun* i_Gun) {

@@ -156,12 +156,14 @@ void UIPage_InputAircraftPhysics::ReadAxes() {
     }
     if (m_Trackpad) m_Trackpad->SetRadius(m_TrackpadRadius);
     FlightStick::Touched touched;
-    if (m_bVirtualJoystickEnabled) {
+    // A pad adds up what it is pushed, which makes an aircraft unflyable with keys and mouse.
+    const bool bPad = m_bTrackpadEnabled && Input::device() == InputDevice::Finger;
+    if (m_bVirtualJoystickEnabled || (m_bTrackpadEnabled && !bPad)) {
         if (m_VirtualJoystick)
             touched.axes = {m_VirtualJoystick->outHorizontalAxis(), m_VirtualJoystick->outVerticalAxis()};
         touched.bInvertY = m_bVirtualJoystickInvertY;
         m_Stick.Joystick(touched, keys);
-    } else if (m_bTrackpadEnabled) {
+    } else if (bPad) {
         if (m_Trackpad) touched.axes = {m_Trackpad->deltaHorizontal(), m_Trackpad->deltaVertical()};
         auto gain = [&](Vector2 i_Range) { return Lerp(i_Range.x, i_Range.y, sensitivity); };
         touched.gain = {gain(m_TrackpadHorizontalSensitivityRange), gain(m_TrackpadVerticalSensitivityRange)};

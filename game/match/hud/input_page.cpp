@@ -50,12 +50,17 @@ void UIPage_Input::SetLayout(const std::string& i_LayoutId) {
     }
 }
 
+void UIPage_Input::ArrangeFor(InputDevice i_Device) {
+    m_Device = i_Device;
+    SetLayout(i_Device == InputDevice::Finger ? InputUtility::SelectLayout() : "Keys");
+}
 void UIPage_Input::OnOpen() { // also after the options were changed
-    SetLayout(InputUtility::SelectLayout());
+    ArrangeFor(Input::device());
     m_bControls = true;
     OnTakeControl();
 }
 void UIPage_Input::OnTick() {
+    if (m_Device != Input::device()) ArrangeFor(Input::device());
     if (client() && client()->view().bOutOfBounds != m_bOutOfBoundsMode) SetOutOfBoundsMode(!m_bOutOfBoundsMode);
     if (m_bControls) OnControl();
 }

@@ -4,6 +4,7 @@
 // A page that closes, even with an animation, has let go of everything: it writes nothing from OnClose until OnOpen.
 #pragma once
 
+#include "engine/input/input.h"
 #include "engine/ui/visual.h"
 #include "game/match/rules/match_page.h"
 
@@ -56,6 +57,8 @@ private:
     void OnTick() final;
     void OnClose() final;
     void UpdateMainWidgetVisibility();
+    void ArrangeFor(InputDevice i_Device); // chips for keys, for fingers buttons as the player likes them
+    InputDevice m_Device = InputDevice::Finger;
     Ref<Visual> m_MainWidget;
     std::vector<Layout> m_Layouts;
     bool m_bInputAvailable = true, m_bOutOfBoundsMode = false, m_bControls = false;

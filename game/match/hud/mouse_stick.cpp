@@ -8,6 +8,9 @@
 #include "engine/ui/pointer.h"
 #include "framework/ui/ui_element.h"
 #include "game/common/game_input.h"
+#include "game/common/game_options.h"
+
+#include <cmath>
 
 namespace game {
 
@@ -48,7 +51,13 @@ void MouseStick::Feed() {
     };
     button(Action::MachineGunFire, 0);
     button(Action::ArmamentLaunch, 2);
+    const float wheel = m_bCaptured ? Input::wheel() : 0;
+    Input::SetAction(GameInput::GetActionName(Action::ArmamentPrev), {wheel > 0 ? 1.f : 0.f, 0});
+    Input::SetAction(GameInput::GetActionName(Action::ArmamentNext), {wheel < 0 ? 1.f : 0.f, 0});
     Input::SetAction(GameInput::GetActionName(Action::CameraMove), m_Look);
+}
+float MouseStick::Reach() const { // from double to half of it, as the player likes
+    return m_Reach * std::exp2(1 - 2 * Clamp01(GameOptions::option_SensitivityMain()));
 }
 void MouseStick::OnUpdate() {
     const Vector2 middle(float(Window::width()) / 2, float(Window::height()) / 2);
@@ -65,7 +74,7 @@ void MouseStick::OnUpdate() {
     if (m_bFresh)
         m_bFresh = Input::IsMouseHeld(0);
     else
-        pushed += Input::mouseDelta() / (m_Reach * float(Window::height()));
+        pushed += Input::mouseDelta() / (Reach() * float(Window::height()));
     if (pushed.magnitude() > 1) pushed = pushed.normalized();
     if (!bLooks) { // meanwhile the stick stays where it was
         m_Look = {};

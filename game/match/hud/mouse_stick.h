@@ -1,6 +1,6 @@
 // A mouse as a stick: captured, it stands for a lever that stays where it is pushed and slowly finds back to its middle. It
 // feeds the same actions as keys and gamepad: the left button fires, the middle one launches, and while the right one is
-// held the mouse looks around instead. Flying begins with it; Escape sets it free, a click beside the buttons takes it
+// held the mouse looks around instead; the wheel selects bombs and rockets. Flying begins with it; Escape sets it free, a click beside the buttons takes it
 // again. While a popup or a screen lies over the match, the hand is free for it.
 #pragma once
 
@@ -27,6 +27,7 @@ protected:
 private:
     void Hold(bool i_bHold);
     void Feed();
+    float Reach() const;
     float m_Reach = 0.22f;                   // how far the mouse goes for everything, in heights of the screen
     float m_Centering = 0.4f;                // a second: a turn is held without pushing on
     float m_Dead = 0.03f, m_MarkReach = 150; // units on the screen

@@ -1,17 +1,11 @@
 #include "game/match/hud/state_pages.h"
 
 #include "engine/objects/fields.h"
-#include "engine/objects/scene_object.h"
-#include "engine/render/camera.h"
-#include "engine/text/text.h"
-#include "engine/ui/pointer.h"
-#include "framework/ui/ui_element.h"
+#include "engine/time/clock.h"
 #include "game/common/measures.h"
+#include "game/match/aircraft/aircraft.h"
 #include "game/match/aircraft/aircraft_animator.h"
-#include "game/match/aircraft/aircraft_manager.h"
-#include "game/match/combat/control_point.h"
-#include "game/match/combat/ground_target.h"
-#include "game/match/combat/teams.h"
+#include "game/match/hud/threats.h"
 
 namespace game {
 
@@ -19,96 +13,104 @@ void UIPage_Gauge::Visit(Fields& v) {
     MatchPage::Visit(v);
     v("speed", m_SpeedLabel);
     v("altitude", m_AltimetryLabel);
-    v("heading", m_HeadingLabel);
-    v("sight", m_Sight);
-    v("sightDistance", m_SightDistance);
+    v("altitudeColors", m_AltimetryLabelGradient);
+    v("throttle", m_Throttle);
 }
 void UIPage_Gauge::Refresh() {
-    AircraftReadings r = referenceGo() ? AircraftReadings::Of(*referenceGo()) : AircraftReadings();
-    UIBinder::Bind(m_SpeedLabel, UnitConversionUtils::GetSpeedKmHString(std::max(r.speed, 0.f), true));
-    UIBinder::Bind(m_AltimetryLabel, UnitConversionUtils::GetLengthString(r.altitude, true));
-    UIBinder::Bind(m_HeadingLabel, Format("{0:000}°", int(r.heading + 0.5f) % 360));
-}
-void UIPage_Gauge::OnLateTick() { // the camera stands where it will be drawn from
-    Camera* camera = Camera::main();
-    if (!m_Sight || !referenceGo() || !camera) return;
-    const Transform& plane = referenceGo()->transform();
-    Vector3 seen = camera->WorldToScreen(plane.position() + plane.forward() * m_SightDistance);
-    m_Sight->object().SetActive(seen.z > 0);
-    if (seen.z > 0) m_Sight->transform().SetPosition(Pointer::WorldAt({seen.x, seen.y}));
-}
-
-void UIPage_AircraftMarkers::Visit(Fields& v) {
-    MatchPage::Visit(v);
-    v("marker", m_Template);
-    v("allyMarker", m_AllyTemplate);
-    v("range", m_Range);
-}
-SceneObject* UIPage_AircraftMarkers::MarkerAt(bool i_bAlly, size_t i_Index) {
-    auto& markers = m_Markers[i_bAlly];
-    const Ref<SceneObject>& original = i_bAlly && m_AllyTemplate ? m_AllyTemplate : m_Template;
-    while (markers.size() <= i_Index) markers.push_back(Instantiate(*original, original->parent()));
-    return markers[i_Index].get();
-}
-static std::string TeamOf(const SceneObject& i_Object) {
-    auto* team = i_Object.GetComponent<TeamComponent>();
-    return team ? team->teamName() : "";
-}
-void UIPage_AircraftMarkers::Mark(const Vector3& i_Place, const std::string& i_Team, const std::string& i_Name) {
-    const Vector3 seen = Camera::main()->WorldToScreen(i_Place);
-    if (seen.z <= 0) return;
-    const std::string own = TeamOf(*referenceGo());
-    const bool bAlly = !own.empty() && own == i_Team;
-    SceneObject* marker = MarkerAt(bAlly, m_Shown[bAlly]++);
-    marker->SetActive(true);
-    marker->transform().SetPosition(Pointer::WorldAt({seen.x, seen.y}));
-    const float distance = Distance(i_Place, referenceGo()->transform().position());
-    if (SceneObject* label = marker->Find("Distance"))
-        UIBinder::Bind(label->GetComponent<TextLabel>(),
-                       i_Name + UnitConversionUtils::GetNauticalLengthString(distance, true, "F1"));
-}
-template <class Manager>
-static void EachObjective(auto i_Call) {
-    for (int i = 0; Manager::instance() && i < Manager::instance()->count(); ++i) {
-        if (auto* objective = Manager::instance()->GetByIndex(i)) i_Call(*objective);
-    }
-}
-void UIPage_AircraftMarkers::OnLateTick() {
-    m_Shown[0] = m_Shown[1] = 0;
-    const bool bShow = Camera::main() && m_Template && referenceGo();
-    for (int i = 0; bShow && i < AircraftManager::aircraftCountMain(); ++i) {
-        Aircraft* other = AircraftManager::GetAircraftMain(i);
-        if (!other || referenceGo() == &other->object() || !EntityHealth::IsAlive(&other->object())) continue;
-        const Vector3& place = other->transform().position();
-        if (Distance(place, referenceGo()->transform().position()) < m_Range) Mark(place, TeamOf(other->object()), "");
-    }
-    auto mark = [&](const GroupObjective& i_Objective) {
-        const Team* team = i_Objective.referenceTeam();
-        Mark(i_Objective.transform().position(), team ? team->teamName() : "", i_Objective.displayName() + "  ");
-    };
-    if (bShow) {
-        EachObjective<ControlPointManager>(mark);
-        EachObjective<GroundTargetManager>([&](const GroundTarget& i_Target) {
-            if (i_Target.bIsAlive()) mark(i_Target);
-        });
-    }
-    for (int kind : {0, 1}) {
-        for (size_t i = m_Shown[kind]; i < m_Markers[kind].size(); ++i) UIBinder::BindActive(m_Markers[kind][i], false);
-    }
+    const auto* aircraft = referenceGo() ? referenceGo()->GetComponent<Aircraft>() : nullptr;
+    const AircraftReadings r = referenceGo() ? AircraftReadings::Of(*referenceGo()) : AircraftReadings();
+    Bind(m_SpeedLabel, UnitConversionUtils::GetSpeedKmHString(std::max(r.speed, 0.f), true));
+    Bind(m_AltimetryLabel, UnitConversionUtils::GetLengthString(r.altitude, true));
+    if (!aircraft) return;
+    const float best = aircraft->settings().maxAltitude;
+    if (m_AltimetryLabel && !m_AltimetryLabelGradient.keys.empty())
+        Bind(m_AltimetryLabel,
+             m_AltimetryLabelGradient.Evaluate(best > 0 ? Clamp01(r.altitudeFromSeaLevel / best) : 0));
+    if (m_Throttle && aircraft->aircraftPhysics())
+        Bind(m_Throttle, aircraft->aircraftPhysics()->aircraftState().simulation.actualThrottle);
 }
 
 void UIPage_Healthbar::Visit(Fields& v) {
     MatchPage::Visit(v);
     v("bar", m_Healthbar);
+    v("colors", m_Colors);
 }
 void UIPage_Healthbar::OnTick() {
     auto* health = referenceGo() ? referenceGo()->GetComponent<EntityHealth>() : nullptr;
-    UIBinder::BindActive(m_Healthbar, health != nullptr);
-    UIBinder::Bind(m_Healthbar, health ? health->currentHealthPercentage() : 0);
+    const float part = health ? health->currentHealthPercentage() : 0;
+    BindActive(m_Healthbar, health != nullptr);
+    Bind(m_Healthbar, part);
+    if (m_Healthbar && !m_Colors.keys.empty()) Bind(m_Healthbar->foreground, m_Colors.Evaluate(part));
+}
+
+void UIPage_AircraftPartDamageIndicator::Part::Visit(Fields& v) {
+    v("id", id);
+    v("sprite", sprite);
+}
+void UIPage_AircraftPartDamageIndicator::Visit(Fields& v) {
+    MatchPage::Visit(v);
+    v("silhouette", m_SilhouetteRoot);
+    v("parts", m_Parts);
+    v("damage", m_DamageGradient);
+}
+void UIPage_AircraftPartDamageIndicator::Refresh() {
+    auto* health = referenceGo() ? referenceGo()->GetComponent<EntityHealth>() : nullptr;
+    bool bHurt = false;
+    for (const Part& part : m_Parts) {
+        const auto* state = health ? health->GetEntityPartById(part.id) : nullptr;
+        const float damage = state ? 1 - state->currentHealthPercentage() : 0;
+        Bind(part.sprite, m_DamageGradient.Evaluate(damage));
+        bHurt |= damage > 0;
+    }
+    BindActive(m_SilhouetteRoot, bHurt); // it says nothing before
+}
+
+void UIPage_DamageIndicator::Visit(Fields& v) {
+    MatchPage::Visit(v);
+    v("pivot", m_Pivot);
+    v("time", m_Showtime);
+}
+void UIPage_DamageIndicator::Listen() {
+    m_WhileOpen.Stop();
+    m_Timer = 0;
+    BindActive(m_Pivot, false);
+    auto* health = m_bOpened && referenceGo() ? referenceGo()->GetComponent<EntityHealth>() : nullptr;
+    if (health) m_WhileOpen.To(health->onEntityDamagedEvent(), this, &UIPage_DamageIndicator::OnEntityDamaged);
+}
+void UIPage_DamageIndicator::OnReferencesChanged() {
+    Listen();
+}
+void UIPage_DamageIndicator::OnOpen() {
+    m_bOpened = true;
+    Listen();
+}
+void UIPage_DamageIndicator::OnClose() {
+    m_bOpened = false;
+    Listen();
+}
+void UIPage_DamageIndicator::OnTick() {
+    if (m_Timer <= 0) return;
+    m_Timer -= Clock::deltaTime;
+    BindActive(m_Pivot, m_Timer > 0);
+    if (m_Pivot) m_Pivot->SetAlpha(Clamp01(m_Timer / m_Showtime));
+}
+void UIPage_DamageIndicator::OnEntityDamaged(EntityHealth&, const EntityHealthDamageSource& i_Source,
+                                             const EntityDamagedEventParams& i_Params) {
+    if (i_Params.damageType == DamageType::Collision || i_Params.damageType == DamageType::Water) return;
+    const SceneObject* source = i_Source.GetSourceGo();
+    if (!source || !referenceGo() || !m_Pivot) return;
+    const Transform& own = referenceGo()->transform();
+    const Vector3 offset = source->transform().position() - own.position();
+    if (offset.x * offset.x + offset.z * offset.z < 1e-4f) return; // from straight above or below
+    m_Timer = m_Showtime;
+    BindActive(m_Pivot, true);
+    const float angle = UIPage_ThreatMarkers::AngleTo(own.forward(), offset);
+    m_Pivot->transform().SetLocalRotation(Quaternion::Euler(0, 0, -angle * c_RadToDeg));
 }
 
 } // namespace game
 
 template struct engine::Class<game::UIPage_Gauge>;
 template struct engine::Class<game::UIPage_Healthbar>;
-template struct engine::Class<game::UIPage_AircraftMarkers>;
+template struct engine::Class<game::UIPage_AircraftPartDamageIndicator>;
+template struct engine::Class<game::UIPage_DamageIndicator>;

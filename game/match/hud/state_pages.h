@@ -1,15 +1,15 @@
-// What the pilot reads while flying.
+// How the followed aircraft is: speed, height and throttle, its health, and which of its parts have suffered.
 #pragma once
 
 #include "engine/math/gradient.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/label.h"
 #include "game/match/combat/entity_health.h"
-#include "game/match/rules/match_page.h"
+#include "game/match/hud/hud_page.h"
 
 namespace game {
 
-class UIPage_Gauge : public MatchPage { // speed, height, course, and where the nose points
+class UIPage_Gauge : public HudPage {
 public:
     void Visit(Fields& v) override;
 
@@ -17,33 +17,15 @@ protected:
     void OnReferencesChanged() override { Refresh(); }
     void OnOpen() override { Refresh(); }
     void OnTick() override { Refresh(); }
-    void OnLateTick() override;
 
 private:
     void Refresh();
-    Ref<TextLabel> m_SpeedLabel, m_AltimetryLabel, m_HeadingLabel;
-    Ref<Visual> m_Sight;
-    float m_SightDistance = 400; // m ahead, where the guns meet
+    Ref<TextLabel> m_SpeedLabel, m_AltimetryLabel;
+    Gradient m_AltimetryLabelGradient; // from the ground to where the aircraft is at its best
+    Ref<Gauge> m_Throttle;
 };
 
-// A sign over every other aircraft and over what is fought about on the ground, and how far away it is.
-class UIPage_AircraftMarkers : public MatchPage {
-public:
-    void Visit(Fields& v) override;
-
-protected:
-    void OnLateTick() override;
-
-private:
-    void Mark(const Vector3& i_Place, const std::string& i_Team, const std::string& i_Name);
-    SceneObject* MarkerAt(bool i_bAlly, size_t i_Index);
-    Ref<SceneObject> m_Template, m_AllyTemplate; // of markers; their child "Distance" is a label
-    std::vector<Ref<SceneObject>> m_Markers[2];  // of enemies, of allies
-    size_t m_Shown[2] = {};
-    float m_Range = 6000;
-};
-
-class UIPage_Healthbar : public MatchPage {
+class UIPage_Healthbar : public HudPage {
 public:
     void Visit(Fields& v) override;
 
@@ -52,6 +34,50 @@ protected:
 
 private:
     Ref<Gauge> m_Healthbar;
+    Gradient m_Colors;
+};
+
+// A silhouette of one piece for each part that can be damaged. Whole parts are nearly clear.
+class UIPage_AircraftPartDamageIndicator : public HudPage {
+public:
+    void Visit(Fields& v) override;
+
+protected:
+    void OnReferencesChanged() override { Refresh(); }
+    void OnOpen() override { Refresh(); }
+    void OnTick() override { Refresh(); }
+
+private:
+    struct Part {
+        std::string id;
+        Ref<Visual> sprite;
+        void Visit(Fields& v);
+    };
+    void Refresh();
+    Ref<Visual> m_SilhouetteRoot;
+    std::vector<Part> m_Parts;
+    Gradient m_DamageGradient; // whole, destroyed
+};
+
+// Where the last hit came from, as seen from the aircraft; it fades.
+class UIPage_DamageIndicator : public HudPage {
+public:
+    void Visit(Fields& v) override;
+
+protected:
+    void OnReferencesChanged() override;
+    void OnOpen() override;
+    void OnTick() override;
+    void OnClose() override;
+
+private:
+    void Listen();
+    void OnEntityDamaged(EntityHealth&, const EntityHealthDamageSource& i_Source,
+                         const EntityDamagedEventParams& i_Params);
+    Ref<Visual> m_Pivot;
+    float m_Showtime = 1, m_Timer = 0; // s
+    bool m_bOpened = false;
+    Listening m_WhileOpen;
 };
 
 } // namespace game

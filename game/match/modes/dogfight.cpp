@@ -78,6 +78,14 @@ bool DogfightGameMode::IsWinning(const Team& i_Team) const { // while nobody has
            });
 }
 
+float DogfightGameMode::Progress(const Team& i_Team) const { // the lives that the others have lost
+    int lost = 0;
+    for (int i = 0; i < TeamManager::teamCountMain(); ++i) {
+        const Team* team = TeamManager::GetTeamByIndexMain(i);
+        if (team && team != &i_Team) lost += ComputeLostAircrafts(*team);
+    }
+    return m_KillsToWin > 0 ? Clamp01(float(lost) / float(m_KillsToWin)) : 0;
+}
 void DogfightGameMode::Sync(SyncFields& v) {
     m_Scores.Visit(v);
 }

@@ -28,6 +28,7 @@ public:
     float RankAircraft(const PlayerInstance& i_Player, int i_Slot) const override;
 
     bool IsWinning(const Team& i_Team) const override;
+    float Progress(const Team& i_Team) const override;
     EndText DescribeEnd(const GameEnd& i_End, bool i_bWon) const override;
     void Visit(Fields& v) override;
 

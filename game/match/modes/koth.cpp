@@ -158,6 +158,13 @@ bool KothGameMode::IsWinning(const Team& i_Team) const {
     return !leaders.empty() && leaders.front() == i_Team.teamName();
 }
 
+float KothGameMode::Progress(const Team& i_Team) const {
+    for (const KothTeamScore& team : m_Scores.teams()) {
+        if (team.teamName == i_Team.teamName() && m_Scores.maxScore() > 0)
+            return Clamp01(team.current / m_Scores.maxScore());
+    }
+    return 0;
+}
 std::string KothGameMode::DescribeScore(const Team& i_Team) const {
     std::string text;
     for (const KothTeamScore& team : m_Scores.teams()) {

@@ -42,6 +42,7 @@ public:
     std::string WinnerAtTimeExpired() const override;
 
     bool IsWinning(const Team& i_Team) const override;
+    float Progress(const Team& i_Team) const override;
     std::string DescribeScore(const Team& i_Team) const override;
     EndText DescribeEnd(const GameEnd& i_End, bool i_bWon) const override;
     void Visit(Fields& v) override;

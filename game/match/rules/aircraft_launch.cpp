@@ -22,14 +22,27 @@ static float ComputeStartSpeed(const InGameAircraft::Part& i_Engine) { // m/s
     return 250 * c_FromKmH;
 }
 
+void EquipAircraft(AircraftSpawnData& o_Data, const InGameAircraft& i_Aircraft) {
+    o_Data.aircraftId = i_Aircraft.aircraftId;
+    o_Data.skinId = i_Aircraft.skinId;
+    o_Data.engineId = i_Aircraft.engine.id;
+    o_Data.engineLevel = i_Aircraft.engine.level;
+    o_Data.fuselageId = i_Aircraft.fuselage.id;
+    o_Data.fuselageLevel = i_Aircraft.fuselage.level;
+    o_Data.armorId = i_Aircraft.armor.id;
+    o_Data.armorLevel = i_Aircraft.armor.level;
+    for (const auto& gun : i_Aircraft.guns) o_Data.guns.push_back({gun.socketId, gun.gunId, gun.level});
+    for (const auto& armament : i_Aircraft.armaments)
+        o_Data.armaments.push_back({armament.socketId, armament.armamentId, armament.level});
+    o_Data.startSpeed = ComputeStartSpeed(i_Aircraft.engine);
+}
 std::shared_ptr<AircraftSpawnData> BuildAircraftSpawnData(const Competitor& i_Competitor, int i_AircraftIndex) {
     const CompetitorData& brought = i_Competitor.data;
     const InGameAircraft& aircraft = brought.hangar.aircrafts[size_t(i_AircraftIndex)];
     auto data = std::make_shared<AircraftSpawnData>();
     data->playerId = i_Competitor.playerId;
     data->hangarIndex = i_AircraftIndex;
-    data->aircraftId = aircraft.aircraftId;
-    data->skinId = aircraft.skinId;
+    EquipAircraft(*data, aircraft);
     data->teamName = i_Competitor.team() ? i_Competitor.team()->teamName() : "";
     data->entityHealthRegenMultiplier = 0;
     data->bAi = i_Competitor.bIsAI;
@@ -48,19 +61,17 @@ std::shared_ptr<AircraftSpawnData> BuildAircraftSpawnData(const Competitor& i_Co
     data->turboEnabled = brought.bTurboActive;
     data->dexterityEnabled = brought.bDexterityActive;
     data->ammoEnabled = brought.bAmmoActive;
-    data->engineId = aircraft.engine.id;
-    data->engineLevel = aircraft.engine.level;
-    data->fuselageId = aircraft.fuselage.id;
-    data->fuselageLevel = aircraft.fuselage.level;
-    data->armorId = aircraft.armor.id;
-    data->armorLevel = aircraft.armor.level;
-    for (const auto& gun : aircraft.guns) data->guns.push_back({gun.socketId, gun.gunId, gun.level});
-    for (const auto& armament : aircraft.armaments)
-        data->armaments.push_back({armament.socketId, armament.armamentId, armament.level});
-    data->startSpeed = ComputeStartSpeed(aircraft.engine);
     return data;
 }
 
+float ComputeLaunchHeight(float i_Height, const AircraftSpawnData& i_Data) {
+    float higher = 0;
+    for (const auto& modifier : i_Data.modifiers) {
+        if (modifier.targetProperty == TargetProperty::AirplaneSpawnAltitude) higher += modifier.modifierValue;
+    }
+    const float seaLevel = AltimetryManager::envSeaLevelMain();
+    return seaLevel + (1 + higher) * (i_Height - seaLevel);
+}
 AircraftLaunchPlace ComputeLaunchPlace(const Competitor& i_Competitor, const AircraftSpawnData& i_Data) {
     const TeamManager* teams = TeamManager::instance();
     const int team = teams ? std::max(teams->GetTeamIndex(i_Competitor.team()), 0) : 0;
@@ -69,12 +80,7 @@ AircraftLaunchPlace ComputeLaunchPlace(const Competitor& i_Competitor, const Air
     const Transform* point = MapReferences::GetSpawnPointMain(team, place);
     AircraftLaunchPlace launch;
     if (point) launch = {point->position(), point->rotation()};
-    float higher = 0;
-    for (const auto& modifier : i_Data.modifiers) {
-        if (modifier.targetProperty == TargetProperty::AirplaneSpawnAltitude) higher += modifier.modifierValue;
-    }
-    const float seaLevel = AltimetryManager::envSeaLevelMain();
-    launch.position.y = seaLevel + (1 + higher) * (launch.position.y - seaLevel);
+    launch.position.y = ComputeLaunchHeight(launch.position.y, i_Data);
     return launch;
 }
 

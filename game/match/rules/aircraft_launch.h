@@ -12,9 +12,11 @@ struct AircraftLaunchPlace {
     Quaternion rotation;
 };
 
-std::string BuildAircraftPrefabName(const std::string& i_AircraftId); // of the networked one
+std::string BuildAircraftPrefabName(const std::string& i_AircraftId);            // of the networked one
+void EquipAircraft(AircraftSpawnData& o_Data, const InGameAircraft& i_Aircraft); // and as fast as it likes to be
 std::shared_ptr<AircraftSpawnData> BuildAircraftSpawnData(const Competitor& i_Competitor, int i_AircraftIndex);
-// The player's place in the team's formation; higher for who is good at climbing before the fight.
+float ComputeLaunchHeight(float i_Height, const AircraftSpawnData& i_Data); // higher for who likes to dive into a fight
+// The player's place in the team's formation.
 AircraftLaunchPlace ComputeLaunchPlace(const Competitor& i_Competitor, const AircraftSpawnData& i_Data);
 
 } // namespace game

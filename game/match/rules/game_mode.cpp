@@ -83,7 +83,10 @@ Routine GameMode::Configure(ConfigPtr i_Command) {
     if (const TeamManager* teams = TeamManager::instance()) m_Statistics.Setup(*teams);
     m_Combat.Start();
     m_Statistics.Start(m_Combat);
-    m_GameDuration = ReadConfig(config);
+    {
+        NetworkMachine::Turn turn(*m_Machine);
+        m_GameDuration = ReadConfig(config);
+    }
     co_await NextFrame{};
     NetworkMachine::Turn turn(*m_Machine);
     for (const auto& player : m_Players) {
@@ -208,7 +211,7 @@ PlayerInstance* GameMode::GetPlayerInstanceByAircraftGo(const SceneObject* i_Air
 }
 
 void GameMode::OnObjectInstantiated(const std::string& i_Tag, SceneObject& i_Object) {
-    if (i_Tag == c_AircraftTag) TakeAircraft(i_Object);
+    if (i_Tag == c_AircraftTag || i_Tag == c_WaveAircraftTag) TakeAircraft(i_Object);
 }
 void GameMode::TakeAircraft(SceneObject& i_Aircraft) {
     auto* object = i_Aircraft.GetComponent<NetworkObject>();
@@ -218,8 +221,9 @@ void GameMode::TakeAircraft(SceneObject& i_Aircraft) {
     player->SetCurrentAircraft(i_Aircraft, data->hangarIndex);
     player->timeWithoutAircraft = maxInHangarTime(); // for the next time, with the death camera
     const Competitor& pilot = player->competitor();
-    i_Aircraft.SetName("Arf_" + (pilot.playerName.empty() ? pilot.playerId : pilot.playerName) + "_" +
-                       data->aircraftId);
+    std::string name = pilot.playerName.empty() ? pilot.playerId : pilot.playerName;
+    if (pilot.waveGroupIndex >= 0) name = "Wave_" + pilot.playerId; // they share their names
+    i_Aircraft.SetName("Arf_" + name + "_" + data->aircraftId);
     FollowAircraft(i_Aircraft);
     m_OnAircraftTakenEvent.Raise(*player);
 }

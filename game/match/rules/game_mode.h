@@ -38,7 +38,8 @@ struct EndText {
 class GameMode : public NetworkObserverComponent, public INetworkAwake, public IZoPhysicsObject {
 public:
     static constexpr int32_t c_TimeExpired = 1;
-    static constexpr const char* c_AircraftTag = "aircraft"; // of players' aircraft, when they are instantiated
+    // Of aircraft, when they are instantiated: those of players, and those that come in waves.
+    static constexpr const char *c_AircraftTag = "aircraft", *c_WaveAircraftTag = "wave_aircraft";
 
     // --- what a mode is; none of it is called before the configuration is there, but for the names
 
@@ -66,6 +67,7 @@ public:
     virtual void OnFlight(bool /*i_bBegins*/) {} // the player's own
     virtual bool IsWinning(const Team& i_Team) const;
     virtual std::string DescribeScore(const Team& i_Team) const; // beside the clock: its kills
+    virtual float Progress(const Team&) const { return -1; }     // 0..1 on its way to victory; below 0: who can tell
     virtual EndText DescribeEnd(const GameEnd& i_End, bool i_bWon) const = 0;
 
     // --- the match
@@ -126,6 +128,10 @@ public:
     const MatchStatistics& statistics() const { return m_Statistics; }
     const GameModeResults& results(); // made when first asked for after the end
 
+    // What everybody should know now, for a moment over the flight: "hud_message_wave_incoming", 3. Said on each machine.
+    void Announce(const std::string& i_TextKey, int i_Number = 0) { m_OnAnnouncedEvent.Raise(i_TextKey, i_Number); }
+    EventPort<const std::string&, int>& onAnnouncedEvent() { return m_OnAnnouncedEvent.port(); }
+
     EventPort<>& onGameStartedEvent() { return m_OnGameStartedEvent.port(); }
     EventPort<const GameEnd&>& onGameEndedEvent() { return m_OnGameEndedEvent.port(); }
     EventPort<PlayerInstance&>& onAircraftTakenEvent() { return m_OnAircraftTakenEvent.port(); }
@@ -183,6 +189,7 @@ private:
     MatchStatistics m_Statistics;
     GameModeResults m_Results;
     Event<> m_OnGameStartedEvent;
+    Event<const std::string&, int> m_OnAnnouncedEvent;
     Event<const GameEnd&> m_OnGameEndedEvent;
     Event<PlayerInstance&> m_OnAircraftTakenEvent;
     Event<PlayerInstance&, const EntityHealthDamageSource&> m_OnAircraftLostEvent;

@@ -3,6 +3,8 @@
 #include "engine/objects/fields.h"
 #include "engine/text/text.h"
 
+#include <algorithm>
+
 namespace game {
 
 std::string ToText(const GameStates& i_States) {
@@ -26,9 +28,20 @@ void MatchPage::Visit(Fields& v) {
     ZoNGUIPage::Visit(v);
     v("seenIn", m_SeenIn);
     v("menu", m_bMenu);
+    v("onlyInCameras", m_OnlyInCameras);
+    v("notInCameras", m_NotInCameras);
 }
 bool MatchPage::IsSeen(GameState i_State, bool i_bInPause) const {
-    return m_SeenIn.Contains(i_State) && m_bMenu == i_bInPause;
+    return m_SeenIn.Contains(i_State) && m_bMenu == i_bInPause && IsSeenInCamera();
+}
+bool MatchPage::IsSeenInCamera() const {
+    if (!m_ReferenceCamera || (m_OnlyInCameras.empty() && m_NotInCameras.empty())) return m_OnlyInCameras.empty();
+    const ZoName style = m_ReferenceCamera->currentCameraStyleId();
+    auto names = [&](const std::string& i_List) {
+        const std::vector<std::string> all = Split(i_List, ' ', true);
+        return std::any_of(all.begin(), all.end(), [&](const std::string& i_Name) { return ZoName(i_Name) == style; });
+    };
+    return (m_OnlyInCameras.empty() || names(m_OnlyInCameras)) && !names(m_NotInCameras);
 }
 
 template <class T>

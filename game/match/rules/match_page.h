@@ -3,6 +3,7 @@
 //
 //   <UIPage_Radar seenIn="Fly Spectator"/>
 //   <UIPage_InGameOptions seenIn="Fly Spectator" menu="true"/>       only while the match's menu is open; all others are not
+//   <UIPage_Target seenIn="Fly" notInCameras="BOMBER"/>              and onlyInCameras: names of the camera's styles
 //
 // Those that steer an aircraft act on the player's own alone: see IsOwnAircraft.
 #pragma once
@@ -26,6 +27,7 @@ public:
     void SetReferenceTeam(Team* i_Team);          // the player's
     void SetReferenceCamera(VehicleCameraComponent* i_Camera);
     bool IsSeen(GameState i_State, bool i_bInPause) const;
+    bool IsSeenInCamera() const; // in the style that the reference camera has now
     void Visit(Fields& v) override;
 
 protected:
@@ -48,6 +50,7 @@ private:
     Ref<VehicleCameraComponent> m_ReferenceCamera;
     GameStates m_SeenIn;
     bool m_bMenu = false;
+    std::string m_OnlyInCameras, m_NotInCameras;
 };
 
 } // namespace game

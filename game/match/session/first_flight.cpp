@@ -1,6 +1,5 @@
 #include "game/match/session/first_flight.h"
 
-#include "engine/input/input.h"
 #include "engine/objects/fields.h"
 #include "engine/objects/loop.h"
 #include "engine/objects/template.h"
@@ -11,15 +10,11 @@
 #include "framework/runtime/time_scale_manager.h"
 #include "game/common/asset_refs.h"
 #include "game/common/game_data.h"
-#include "game/common/game_input.h"
 #include "game/common/game_options.h"
 #include "game/match/aircraft/aim_assist.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/aircraft/bomb_target.h"
-#include "game/match/combat/armaments.h"
-#include "game/match/hud/input_flight.h"
 #include "game/match/hud/input_guns.h"
-#include "game/match/hud/state_pages.h"
 #include "game/match/network/network_client.h"
 #include "game/match/network/network_object.h"
 #include "game/match/session/match_guest.h"
@@ -28,7 +23,6 @@
 
 namespace game {
 
-using Action = GameInput::Action;
 namespace Styles = GameData::AssetId::CameraSetEntryId;
 
 void FirstFlight::Visit(Fields& v) {
@@ -38,7 +32,7 @@ void FirstFlight::Visit(Fields& v) {
     v("startSpeed", m_StartSpeed);
     v("pause", m_Pause);
     v("camera", m_Camera);
-    v("pages", m_Pages);
+    v("hud", m_Hud);
     v("guest", m_Guest);
     v("view", m_View);
 }
@@ -104,25 +98,17 @@ void FirstFlight::Fly(SceneObject& i_Aircraft) {
     AircraftAimAssistUtility::ApplyOptions(m_Aircraft.get(), 1, true);
     Bind(&i_Aircraft);
 }
-void FirstFlight::OnUpdate() { // bombs and rockets have no buttons yet
-    Armaments* armaments = m_Aircraft ? m_Aircraft->armamentsComponent() : nullptr;
-    if (!armaments) return;
-    auto isPressed = [](Action i_Action) { return Input::IsActionPressed(GameInput::GetActionName(i_Action)); };
-    if (isPressed(Action::ArmamentNext)) armaments->SelectNextArmament();
-    if (isPressed(Action::ArmamentPrev)) armaments->SelectPrevArmament();
-    if (isPressed(Action::ArmamentLaunch)) armaments->SetLaunchSelectedArmamentAction();
-}
 void FirstFlight::Bind(SceneObject* i_Aircraft) {
-    for (auto& ref : m_Pages) {
-        ZoNGUIPage* page = ref.get();
-        if (!page) continue;
-        if (auto* shown = dynamic_cast<MatchPage*>(page)) shown->SetReferenceGo(i_Aircraft);
+    if (!m_Hud) return;
+    for (MatchPage* page : m_Hud->GetComponentsInChildren<MatchPage>(true)) {
+        page->SetReferenceGo(i_Aircraft);
+        page->SetReferenceCamera(m_Camera.get());
         if (auto* guns = dynamic_cast<UIPage_InputGuns*>(page)) {
             guns->onZoomToggledEvent().Unsubscribe(this, &FirstFlight::OnZoomToggled);
             if (i_Aircraft) guns->onZoomToggledEvent().Subscribe(this, &FirstFlight::OnZoomToggled);
             guns->SetZoomToggleValue(m_View == Styles::COCKPIT);
         }
-        i_Aircraft ? page->Open() : page->Close();
+        i_Aircraft && page->IsSeenInCamera() ? page->Open() : page->Close();
     }
 }
 void FirstFlight::OnZoomToggled() { // from behind, closer, in the cockpit, and out again
@@ -133,9 +119,7 @@ void FirstFlight::OnZoomToggled() { // from behind, closer, in the cockpit, and 
              : now == Styles::COCKPIT && m_Camera->HasCameraStyle(Styles::BOMBER) ? Styles::BOMBER
                                                                                   : Styles::EXTERNAL;
     m_Camera->SelectCameraById(m_View, CameraParameters::s_CameraParam_ZoomTransitionTime);
-    for (auto& page : m_Pages)
-        if (auto* guns = dynamic_cast<UIPage_InputGuns*>(page.get()))
-            guns->SetZoomToggleValue(m_View == Styles::COCKPIT);
+    if (m_Aircraft) Bind(&m_Aircraft->object()); // the bomb sight has other pages
 }
 void FirstFlight::End() {
     if (std::exchange(m_bEnded, true) || !m_Aircraft) return;

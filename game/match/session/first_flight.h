@@ -18,7 +18,6 @@ public:
 
 protected:
     void OnStart() override;
-    void OnUpdate() override;
 
 private:
     Routine Run();
@@ -35,7 +34,7 @@ private:
     float m_StartSpeed = 100, m_Pause = 4; // m/s; s between a crash and the next flight
     Ref<VehicleCameraComponent> m_Camera;
     ZoName m_View = GameData::AssetId::CameraSetEntryId::EXTERNAL; // stays for the next flight
-    std::vector<Ref<ZoNGUIPage>> m_Pages;
+    Ref<SceneObject> m_Hud; // the pages below it are open while there is something to fly
     Ref<MatchGuest> m_Guest;
     Ref<Aircraft> m_Aircraft;
     bool m_bEnded = false;

@@ -60,7 +60,7 @@ static InGameHangar BringOwnHangar() {
 
 // Somebody has to do the work on the ground; where there is none, a fight of bombers would never end.
 static std::vector<std::string> SuggestHangar(const std::string& i_GameModeId) {
-    if (i_GameModeId == "gm_dogfight") return {"i16t24", "fumk2"};
+    if (i_GameModeId == "gm_dogfight" || i_GameModeId == "gm_totaldefense") return {"i16t24", "fumk2"};
     if (i_GameModeId == "gm_annihilation") return {"fumk2", "ju87d1"};
     return {"i16t24", "ju87d1"};
 }

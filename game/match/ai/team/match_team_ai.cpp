@@ -102,7 +102,7 @@ void MatchTeamAi::FillMissions() {
     for (BotAi& bot : m_AllBots)
         if (bot.aircraft() && (!bot.squad() || bot.squad()->bIsTemporary())) m_FreeBots.push_back(&bot);
     for (const auto& mission : m_Missions) {
-        if (m_FreeBots.empty()) return;
+        if (m_FreeBots.empty()) break;
         SquadAi* squad = Find(m_Squads, *mission);
         if (squad && squad->IsReadyForMission()) continue;
         FillSquad(squad ? *squad : NewSquad(m_Squads, *mission));

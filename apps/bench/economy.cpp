@@ -1,0 +1,176 @@
+// The economy's pace: people who fly, win half of their matches and spend what they get, on a clock of their own. What they
+// reach, and when, is printed; the tables under content/documents are tuned by it. And what each function of the loop costs
+// beside one that only writes a balance.
+#include "backend/simulated_player.h"
+#include "engine/random/random.h"
+#include "engine/text/log.h"
+#include "game/economy/tiers.h"
+#include "game/economy/upgrades.h"
+
+#include <benchmark/benchmark.h>
+#include <fmt/format.h>
+
+#include <numeric>
+
+using namespace backend;
+
+namespace {
+
+class Spender {
+public:
+    Spender(std::shared_ptr<EmbeddedBackend> i_Backend, int i_Number)
+        : m_Player(std::move(i_Backend)), m_Random(i_Number) {
+        m_Player.Login("player " + std::to_string(i_Number));
+        m_Aircrafts = GamePlayFab::Get<PUD_OwnedAircraftsInfo>()->count();
+    }
+    void Play(int i_Matches) {
+        for (int match = 1; match <= i_Matches; ++match) {
+            m_Player.Fly(m_Random.Value() < 0.5f);
+            // Three matches in a row, then something else for some hours.
+            m_Player.now = m_Player.now.AddSeconds(match % 3 ? 120 : 4 * 3600);
+            LookAfterChests();
+            LookAfterHangar();
+            bool bSpent = false;
+            while (SpendOnBest()) bSpent = true;
+            if (bSpent && firstUpgrade == 0) firstUpgrade = match;
+            Note(match);
+        }
+    }
+    int firstUpgrade = 0;
+    std::vector<int> aircraftAt, tierAt; // the match after which it came
+    int longestPause = 0;                // matches without anything new
+
+private:
+    void LookAfterChests() {
+        int slot = 0;
+        const auto count = int(GamePlayFab::Get<PUD_Chests>()->slots.size());
+        for (slot = 1; slot <= count; ++slot)
+            if (ChestsUtility::IsSlotClaimable(slot, LivePlayer(), m_Player.now)) m_Player.OpenChest(slot, false);
+        if (ChestsUtility::TryGetUnlockingSlot(slot, LivePlayer(), m_Player.now)) return;
+        for (slot = 1; slot <= count; ++slot)
+            if (ChestsUtility::GetChestBySlot(slot)) {
+                m_Player.StartChest(slot);
+                return;
+            }
+    }
+    void LookAfterHangar() {
+        data::Hangar& hangar = ApplicationContext::userMain()->hangar();
+        for (const int tier : {1, 2})
+            if (tier <= AircraftTierUtility::GetHighestUnlockedTier() &&
+                !GamePlayFab::Get<PUD_RewardedTiers>()->IsRewarded(tier))
+                m_Player.ClaimTier(tier);
+        if (hangar.slotCount() < data::Hangar::MAX_HANGAR_SLOT_NUMBER && !hangar.GetInactiveAircrafts().empty()) {
+            const auto price = Workshop::GetHangarSlotPrice(hangar.slotCount());
+            const bool bSoft = price && price->id == PriceIds::VCS;
+            if (price && LivePlayer().Balance(bSoft ? "CS" : "CP") >= price->amount)
+                m_Player.BuySlot(hangar.slotCount(), false);
+        }
+        for (data::Aircraft* aircraft : hangar.GetInactiveAircrafts()) { // the better ones fly
+            const std::string& id = aircraft->GetAircraftId();
+            std::optional<int> slot = hangar.GetSlotIdByAircraft("");
+            const std::vector<std::string> flying = hangar.GetHangarAircraftIDs();
+            for (int i = 0; i < hangar.slotCount() && !slot; ++i)
+                if (AircraftTierUtility::GetAircraftTier(flying[size_t(i)]) < AircraftTierUtility::GetAircraftTier(id))
+                    slot = i;
+            if (slot) m_Player.Place(*slot, id);
+        }
+    }
+    bool SpendOnBest() { // the cheapest step on what stands in the hangar
+        ItemPlace best;
+        int level = 0;
+        int64_t least = INT64_MAX;
+        for (data::Aircraft* aircraft : ApplicationContext::userMain()->hangar().GetActiveAircrafts())
+            for (const ItemLine& line : ItemLines::Of(aircraft->GetAircraftId()))
+                for (const std::string& id : line.ids) {
+                    const int owned = ItemLines::OwnedLevel(aircraft->depot(), line.type, id, line.socketId);
+                    const auto next = ItemLines::Find(line.type, id, owned + 1);
+                    const ItemCost cost = ItemLines::Cost(line.type, id, owned, owned + 1);
+                    if (!next || cost.soft >= least || !ItemLines::CanPay(aircraft->GetAircraftId(), cost)) continue;
+                    if (owned == 0 && next->markIndex > 0 && !IsMarkBeforeComplete(*aircraft, line, *next)) continue;
+                    best = {aircraft->GetAircraftId(), line.type, id, line.socketId};
+                    least = cost.soft;
+                    level = owned + 1;
+                }
+        return level > 0 && m_Player.Improve(best, level);
+    }
+    static bool IsMarkBeforeComplete(const data::Aircraft& i_Aircraft, const ItemLine& i_Line,
+                                     const ItemPurchase& i_Next) {
+        for (const std::string& id : i_Line.ids)
+            if (auto mark = ItemLines::Find(i_Line.type, id, 1);
+                mark && mark->markGroup == i_Next.markGroup && mark->markIndex + 1 == i_Next.markIndex)
+                return ItemLines::OwnedLevel(i_Aircraft.depot(), i_Line.type, id, i_Line.socketId) >=
+                       ItemLines::MaxLevel(i_Line.type, id);
+        return false;
+    }
+    void Note(int i_Match) {
+        const int owned = GamePlayFab::Get<PUD_OwnedAircraftsInfo>()->count();
+        const int tier = AircraftTierUtility::GetHighestUnlockedTier();
+        for (; m_Aircrafts < owned; ++m_Aircrafts) aircraftAt.push_back(i_Match);
+        while (int(tierAt.size()) < tier) tierAt.push_back(i_Match);
+        int upgrades = 0;
+        for (data::Aircraft* aircraft : ApplicationContext::userMain()->hangar().GetOwnedAircrafts())
+            upgrades += UpgradesUtility::GetCurrentUpgrades(aircraft->GetAircraftId());
+        if (upgrades + owned != m_Progress) m_LastNews = i_Match;
+        m_Progress = upgrades + owned;
+        longestPause = std::max(longestPause, i_Match - m_LastNews);
+    }
+    SimulatedPlayer m_Player;
+    Random m_Random;
+    int m_Aircrafts = 0, m_Progress = 0, m_LastNews = 0;
+};
+
+void Pace(benchmark::State& state) {
+    constexpr int c_Players = 20, c_Matches = 200;
+    LogCapture silence;
+    std::map<std::string, std::vector<int>> reached;
+    for (auto _ : state)
+        for (int number = 1; number <= c_Players; ++number) {
+            silence.lines.clear();
+            Spender spender(std::make_shared<EmbeddedBackend>(":memory:", "content/documents"), number);
+            spender.Play(c_Matches);
+            reached["first upgrade"].push_back(spender.firstUpgrade);
+            for (size_t i = 0; i < spender.aircraftAt.size(); ++i)
+                reached["aircraft " + std::to_string(i + 3)].push_back(spender.aircraftAt[i]);
+            for (size_t i = 0; i < spender.tierAt.size(); ++i)
+                reached["tier " + std::to_string(i + 1)].push_back(spender.tierAt[i]);
+            reached["without news"].push_back(spender.longestPause);
+            reached["silver left"].push_back(LivePlayer().Balance("CS"));
+            reached["gold left"].push_back(LivePlayer().Balance("CP"));
+        }
+    for (auto& [what, matches] : reached) {
+        std::sort(matches.begin(), matches.end());
+        fmt::print("  {:<14} {:>2} of {}: earliest {}, middle {}, latest {}\n", what, matches.size(), c_Players,
+                   matches.front(), matches[matches.size() / 2], matches.back());
+    }
+}
+BENCHMARK(Pace)->Name("economy: 20 players, 200 matches each")->Unit(benchmark::kSecond)->Iterations(1);
+
+// The backend's work for a whole match, begun, reported and paid, beside as many calls that change nothing.
+struct Veteran {
+    LogCapture silence;
+    SimulatedPlayer player{std::make_shared<EmbeddedBackend>(":memory:", "content/documents")};
+    Veteran() {
+        player.Login("veteran");
+        for (int match = 0; match < 500; ++match) player.Fly(match % 2 == 0);
+    }
+};
+void MatchPaid(benchmark::State& state) {
+    Veteran veteran;
+    for (auto _ : state) {
+        veteran.silence.lines.clear();
+        veteran.player.Fly(true);
+    }
+}
+BENCHMARK(MatchPaid)->Name("economy: a match paid after 500 others")->Unit(benchmark::kMicrosecond);
+void ThreeEmptyCalls(benchmark::State& state) {
+    Veteran veteran;
+    for (auto _ : state) {
+        veteran.silence.lines.clear();
+        for (int call = 0; call < 3; ++call) veteran.player.Ask("Activities.refresh");
+    }
+}
+BENCHMARK(ThreeEmptyCalls)
+    ->Name("economy: a match paid after 500 others, three empty calls")
+    ->Unit(benchmark::kMicrosecond);
+
+} // namespace

@@ -1,0 +1,203 @@
+#include "game/match/hud/around_flight.h"
+
+#include "engine/objects/fields.h"
+#include "engine/text/text.h"
+#include "engine/time/clock.h"
+#include "framework/runtime/localization.h"
+#include "framework/ui/localized_label.h"
+#include "game/common/game_input.h"
+#include "game/match/aircraft/aircraft.h"
+#include "game/match/combat/group_objective.h"
+#include "game/match/combat/unit.h"
+#include "game/titledata/hangar/aircraft.h"
+
+#include <cmath>
+
+namespace game {
+
+using Action = GameInput::Action;
+
+// --- which aircraft ---
+
+void UIElement_Aircraft::Visit(Fields& v) {
+    v("button", m_MainButton);
+    v("switch", m_Switch);
+    v("picture", m_Thumb);
+    v("name", m_Name);
+    v("description", m_Description);
+    v("lives", m_Lives);
+    v("key", m_Key);
+}
+void UIElement_Aircraft::OnEnabled() {
+    m_WhileEnabled.To(m_MainButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnSelectedEvent.Raise(); });
+}
+void UIElement_Aircraft::SetData(const Data& i_Data) {
+    const auto match = GamePlayFab::Get<PTD_AircraftsMatch>()->GetEntryById(i_Data.aircraftId);
+    Bind(m_Name, ShortNameOfAircraft(i_Data.aircraftId));
+    Bind(m_Description, UILocalizationUtils::GetLocalizedAircraftTag(match->tag));
+    Bind(m_Lives, i_Data.lives > 1 ? "x" + std::to_string(i_Data.lives) : std::string());
+    Bind(m_Key, std::to_string(i_Data.key));
+    if (m_Thumb) m_Thumb->SetTexture(Assets::Load<Texture>("aircraft/" + i_Data.aircraftId + "/picture").get());
+    if (m_MainButton) m_MainButton->SetIsEnabled(i_Data.lives > 0);
+    if (m_Switch)
+        m_Switch->SetLayerState("default", i_Data.lives < 1 ? "locked" : i_Data.bSelected ? "selected" : "normal");
+}
+
+void UIPage_InGameHangar::Visit(Fields& v) {
+    MatchPage::Visit(v);
+    v("card", m_Slot);
+    v("title", m_TitleLabel);
+    v("description", m_DescriptionLabel);
+    v("timerTitle", m_TimerTitle);
+    v("timer", m_Timer);
+    v("step", m_Step);
+}
+void UIPage_InGameHangar::OnOpen() {
+    const PlayerInstance* player = client() ? client()->referencePlayerInstance() : nullptr;
+    if (!player || !m_Slot) return;
+    m_Slot->object().SetActive(false);
+    while (int(m_AircraftSlots.size()) < player->hangarSlotCount()) {
+        const int index = int(m_AircraftSlots.size());
+        SceneObject* made = Instantiate(m_Slot->object(), m_Slot->object().parent());
+        made->SetActive(true);
+        auto& card = m_AircraftSlots.emplace_back(made->GetComponent<UIElement_Aircraft>());
+        m_WhileThere.To(card->onSelectedEvent(), [this, index] { Choose(index); });
+    }
+    const std::string id = ToLower(gameMode()->gameModeId());
+    Bind(m_TitleLabel, QLocalization::Get("gamemodes_" + id + "_name"));
+    Bind(m_DescriptionLabel, QLocalization::Get("gamemodes_" + id + "_description"));
+    Refresh();
+}
+void UIPage_InGameHangar::Refresh() {
+    const PlayerInstance* player = client()->referencePlayerInstance();
+    m_Shown = client()->view().selectedAircraftIndex;
+    const int count = player ? std::min(player->hangarSlotCount(), int(m_AircraftSlots.size())) : 0;
+    for (int i = 0; i < count; ++i) {
+        UIElement_Aircraft& card = *m_AircraftSlots[size_t(i)];
+        card.transform().SetLocalPosition({(float(i) - float(count - 1) / 2) * m_Step, 0, 0});
+        const PlayerHangarSlotData* slot = player->GetHangarSlotData(i);
+        card.SetData({player->hangar().aircrafts[size_t(i)].aircraftId, player->IsSlotFree(i) ? slot->availability : 0,
+                      i + 1, i == m_Shown});
+    }
+}
+void UIPage_InGameHangar::Choose(int i_Index) {
+    if (client()) client()->AircraftSelection_SelectAircraft(i_Index);
+}
+void UIPage_InGameHangar::OnTick() {
+    if (!client()) return;
+    for (int i = 0; i < int(m_AircraftSlots.size()); ++i)
+        if (Input::IsKeyPressed(std::to_string(i + 1))) Choose(i);
+    if (m_Shown != client()->view().selectedAircraftIndex) Refresh();
+    const float start = client()->GetTimeToMatchStart(), launch = client()->GetTimeToLaunch();
+    const int time = int(std::ceil(start > 0 ? start : launch));
+    Bind(m_TimerTitle, QLocalization::Get(start > 0 ? "hangar_battle_timer" : "hangar_select_aircraft"));
+    Bind(m_Timer, time > 0 ? std::to_string(time) : std::string());
+}
+
+// --- who it was ---
+
+void UIPage_DeathReport::Visit(Fields& v) {
+    MatchPage::Visit(v);
+    v("caption", m_MainLabel);
+    v("name", m_SourceLabel);
+    v("aircraft", m_AircraftLabel);
+}
+void UIPage_DeathReport::OnOpen() {
+    if (!client()) return;
+    const EntityHealthDamageSource& by = client()->view().destroyer;
+    const SceneObject* source = by.GetSourceGo();
+    const Unit* unit = source ? source->GetComponent<Unit>() : nullptr;
+    std::string name, aircraft;
+    if (by.bValidSourcePlayerId) {
+        name = NameOfPilot(by.sourcePlayerId);
+        aircraft = ShortNameOfAircraft(by.sourceEntityId);
+    } else if (unit) {
+        const GroupObjective* place = PlaceOf(*unit);
+        name = NameOfUnit(unit->unitId());
+        if (place) aircraft = place->displayName();
+    }
+    if (name.empty()) std::swap(name, aircraft);
+    Bind(m_MainLabel, QLocalization::Get(name.empty() ? "hud_death_crash" : "hud_killed_by"));
+    Bind(m_SourceLabel, name);
+    Bind(m_AircraftLabel, aircraft);
+    Bind(m_SourceLabel, ColorOf(name.empty() ? Side::Neutral : Side::Enemy));
+}
+
+// --- whom one watches ---
+
+void UIPage_Spectator::Visit(Fields& v) {
+    MatchPage::Visit(v);
+    v("pilot", m_PilotName);
+    v("aircraft", m_AircraftName);
+    v("prev", m_Prev);
+    v("next", m_Next);
+    v("leave", m_Leave);
+    v("colored", m_TeamColors);
+}
+void UIPage_Spectator::OnOpen() {
+    m_WhileOpen.Stop();
+    auto to = [this](const Ref<ZoNGUIButtonHandle>& i_Button, void (GameModeClient::*i_Command)()) {
+        m_WhileOpen.To(i_Button, &ZoNGUIButtonHandle::onClickEvent, [this, i_Command] {
+            if (client()) (client()->*i_Command)();
+        });
+    };
+    to(m_Prev, &GameModeClient::Spectator_RequestPrev);
+    to(m_Next, &GameModeClient::Spectator_RequestNext);
+    to(m_Leave, &GameModeClient::RequestLeave);
+    OnTick();
+}
+void UIPage_Spectator::OnTick() {
+    if (!client()) return;
+    if (GameInput::GetButtonDown(Action::ArmamentPrev) || Input::IsKeyPressed("Left"))
+        client()->Spectator_RequestPrev();
+    if (GameInput::GetButtonDown(Action::ArmamentNext) || Input::IsKeyPressed("Right"))
+        client()->Spectator_RequestNext();
+    const SceneObject* followed = referenceGo();
+    const auto* aircraft = followed ? followed->GetComponent<Aircraft>() : nullptr;
+    Bind(m_PilotName, aircraft ? NameOfPilot(aircraft->settings().ownerPlayerId) : std::string());
+    Bind(m_AircraftName, aircraft ? ShortNameOfAircraft(aircraft->settings().aircraftId) : std::string());
+    Bind(m_TeamColors, ColorOf(followed ? SideOf(*followed) : Side::Neutral));
+}
+
+// --- how it ended ---
+
+void UIPage_MatchResults::Visit(Fields& v) {
+    MatchPage::Visit(v);
+    v("title", m_TitleLabel);
+    v("description", m_DescriptionLabel);
+    v("band", m_Band);
+    v("victoryColor", m_VictoryColor);
+    v("defeatColor", m_DefeatColor);
+    v("victoryMusic", m_VictoryMusic);
+    v("defeatMusic", m_DefeatMusic);
+    v("source", m_AudioSource);
+    v("growTime", m_GrowTime);
+    v("showTime", m_ShowTime);
+}
+void UIPage_MatchResults::OnOpen() {
+    m_Time = 0;
+    if (!client()) return;
+    const MatchView& view = client()->view();
+    Bind(m_TitleLabel, view.endText.title);
+    Bind(m_DescriptionLabel, view.endText.description);
+    Bind(m_TitleLabel, view.bVictory ? m_VictoryColor : m_DefeatColor);
+    if (m_AudioSource) m_AudioSource->PlayOneShot(view.bVictory ? m_VictoryMusic : m_DefeatMusic);
+}
+void UIPage_MatchResults::OnTick() {
+    m_Time += Clock::unscaledDeltaTime;
+    const float grown = Clamp01(m_Time / m_GrowTime), eased = 1 - (1 - grown) * (1 - grown);
+    if (m_Band) {
+        m_Band->transform().SetLocalScale({1, eased, 1});
+        m_Band->SetAlpha(eased);
+    }
+    if (m_TitleLabel) m_TitleLabel->transform().SetLocalScale(Vector3::One() * Lerp(1.35f, 1, eased));
+    if (m_Time >= m_ShowTime && client()) client()->ConfirmEnd();
+}
+
+} // namespace game
+
+template struct engine::Class<game::UIElement_Aircraft>;
+template struct engine::Class<game::UIPage_InGameHangar>;
+template struct engine::Class<game::UIPage_DeathReport>;
+template struct engine::Class<game::UIPage_Spectator>;
+template struct engine::Class<game::UIPage_MatchResults>;

@@ -1,0 +1,100 @@
+// The pages before, between and after the flights: which aircraft next, who shot down the last one, whom the player watches,
+// and how the match ended.
+#pragma once
+
+#include "engine/audio/audio_source.h"
+#include "engine/ui/image.h"
+#include "framework/ui/handles.h"
+#include "game/match/hud/hud_page.h"
+
+namespace game {
+
+class UIElement_Aircraft : public Component, protected UIBinder { // a card
+public:
+    struct Data {
+        std::string aircraftId;
+        int lives = 0; // that can still be taken
+        int key = 0;   // of the keyboard
+        bool bSelected = false;
+    };
+    void SetData(const Data& i_Data);
+    auto& onSelectedEvent() { return m_OnSelectedEvent.port(); }
+    void Visit(Fields& v) override;
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override { m_WhileEnabled.Stop(); }
+
+private:
+    Ref<ZoNGUIButtonHandle> m_MainButton;
+    Ref<UISwitchController> m_Switch; // layer "default": "normal", "selected", "locked"
+    Ref<TextureImage> m_Thumb;
+    Ref<TextLabel> m_Name, m_Description, m_Lives, m_Key;
+    Listening m_WhileEnabled;
+    Event<> m_OnSelectedEvent;
+};
+
+class UIPage_InGameHangar : public HudPage {
+public:
+    void Visit(Fields& v) override;
+
+protected:
+    void OnOpen() override;
+    void OnTick() override;
+
+private:
+    void Refresh();
+    void Choose(int i_Index);
+    Ref<UIElement_Aircraft> m_Slot;
+    Ref<TextLabel> m_TitleLabel, m_DescriptionLabel, m_TimerTitle, m_Timer;
+    float m_Step = 330; // from one card to the next
+    std::vector<Ref<UIElement_Aircraft>> m_AircraftSlots;
+    int m_Shown = -1; // what was chosen when the cards were filled
+    Listening m_WhileThere;
+};
+
+class UIPage_DeathReport : public HudPage {
+public:
+    void Visit(Fields& v) override;
+
+protected:
+    void OnOpen() override;
+
+private:
+    Ref<TextLabel> m_MainLabel, m_SourceLabel, m_AircraftLabel;
+};
+
+class UIPage_Spectator : public HudPage {
+public:
+    void Visit(Fields& v) override;
+
+protected:
+    void OnOpen() override;
+    void OnTick() override;
+    void OnClose() override { m_WhileOpen.Stop(); }
+
+private:
+    Ref<TextLabel> m_PilotName, m_AircraftName;
+    Ref<ZoNGUIButtonHandle> m_Prev, m_Next, m_Leave;
+    std::vector<Ref<Visual>> m_TeamColors;
+    Listening m_WhileOpen;
+};
+
+class UIPage_MatchResults : public HudPage { // one word over the whole width, and the reason
+public:
+    void Visit(Fields& v) override;
+
+protected:
+    void OnOpen() override;
+    void OnTick() override;
+
+private:
+    Ref<TextLabel> m_TitleLabel, m_DescriptionLabel;
+    Ref<Visual> m_Band;
+    Color m_VictoryColor, m_DefeatColor;
+    Ref<AudioClip> m_VictoryMusic, m_DefeatMusic;
+    Ref<AudioSource> m_AudioSource;
+    float m_GrowTime = 0.4f, m_ShowTime = 4, m_Time = 0; // s, of the real clock: the match slows down meanwhile
+};
+
+} // namespace game

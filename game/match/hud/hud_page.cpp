@@ -1,0 +1,119 @@
+#include "game/match/hud/hud_page.h"
+
+#include "engine/render/camera.h"
+#include "framework/runtime/localization.h"
+#include "game/common/game_definitions.h"
+#include "game/common/mode_assets.h"
+#include "game/match/aircraft/aircraft_manager.h"
+#include "game/match/aircraft/prediction.h"
+#include "game/match/combat/control_point.h"
+#include "game/match/combat/entity_health.h"
+#include "game/match/combat/ground_target.h"
+#include "game/match/combat/teams.h"
+#include "game/match/combat/unit.h"
+#include "game/match/combat/unit_groups.h"
+
+namespace game {
+
+ScreenPlace PlaceOnScreen(const Vector3& v, Vector2 i_WindowSize) {
+    ScreenPlace result;
+    result.depth = v.z;
+    result.bInside = v.z > 0 && v.x >= 0 && v.x < 1 && v.y >= 0 && v.y < 1;
+    Vector2 out(v.x - 0.5f, v.y - 0.5f);
+    if (!result.bInside) {
+        if (v.z <= 0) out = out * -1.f; // behind the camera everything comes out mirrored
+        const float reach = std::max(std::fabs(out.x), std::fabs(out.y));
+        out = reach > 0 ? out * (0.5f / reach) : Vector2(0, -0.5f);
+    }
+    result.place = {out.x * i_WindowSize.x, out.y * i_WindowSize.y, 0};
+    return result;
+}
+
+Camera* HudPage::camera() {
+    return Camera::main();
+}
+ScreenPlace HudPage::PlaceOnScreen(const Vector3& i_Point) const {
+    return camera() ? game::PlaceOnScreen(camera()->WorldToViewport(i_Point), windowSize()) : ScreenPlace();
+}
+ScreenPlace HudPage::InsideOf(ScreenPlace i_Place, float i_Margin) const {
+    const Vector2 reach = windowSize() / 2 - Vector2(i_Margin, i_Margin);
+    i_Place.place.x = Clamp(i_Place.place.x, -reach.x, reach.x);
+    i_Place.place.y = Clamp(i_Place.place.y, -reach.y, reach.y);
+    return i_Place;
+}
+float HudPage::DistanceTo(const Vector3& i_Point) const {
+    return Distance(referenceGo() ? referenceGo()->transform().position() : Vector3(), i_Point);
+}
+Team* HudPage::ownTeam() const {
+    if (referenceTeam() || !referenceGo()) return referenceTeam();
+    auto* team = referenceGo()->GetComponent<TeamComponent>();
+    return team ? team->team() : nullptr;
+}
+Team* HudPage::opponentTeam() const {
+    for (int i = 0; i < TeamManager::teamCountMain(); ++i) {
+        if (Team* team = TeamManager::GetTeamByIndexMain(i); team && team != ownTeam()) return team;
+    }
+    return nullptr;
+}
+Side HudPage::SideOf(const Team* i_Team) const {
+    return !i_Team ? Side::Neutral : i_Team == ownTeam() ? Side::Own : Side::Enemy;
+}
+static std::string TeamNameOf(const SceneObject* i_Entity) {
+    const auto* member = i_Entity ? i_Entity->GetComponent<TeamComponent>() : nullptr;
+    return !member ? "" : member->team() ? member->team()->teamName() : member->teamName();
+}
+Side HudPage::SideOf(const SceneObject& i_Entity) const {
+    const std::string name = TeamNameOf(&i_Entity);
+    if (name.empty()) return Side::Neutral;
+    return name == (ownTeam() ? ownTeam()->teamName() : TeamNameOf(referenceGo())) ? Side::Own : Side::Enemy;
+}
+Color HudPage::ColorOf(Side i_Side) {
+    if (i_Side == Side::Neutral) return Color(1, 1, 1);
+    using namespace GameData::AssetId::TeamInfo;
+    const auto* info = GameDataManager::Get<TeamInfoDataAsset>(GameData::AssetType::TEAMS_INFO,
+                                                               i_Side == Side::Own ? PLAYER_TEAM : OPPONENT_TEAM);
+    return info ? info->mainColor() : Color(1, 1, 1);
+}
+std::string HudPage::NameOfPilot(const std::string& i_PlayerId) const {
+    const PlayerInstance* player = gameMode() ? gameMode()->GetPlayerInstanceByPlayerId(i_PlayerId) : nullptr;
+    return player ? player->competitor().playerName : "";
+}
+void HudPage::ForEachAircraft(const std::function<void(Aircraft&)>& i_Call) const {
+    for (int i = 0; i < AircraftManager::aircraftCountMain(); ++i) {
+        Aircraft* aircraft = AircraftManager::GetAircraftMain(i);
+        if (aircraft && &aircraft->object() != referenceGo() && EntityHealth::IsAlive(&aircraft->object()))
+            i_Call(*aircraft);
+    }
+}
+void HudPage::ForEachUnit(const std::function<void(Unit&)>& i_Call) {
+    for (int i = 0; i < UnitManager::unitGroupCountMain(); ++i) {
+        const UnitGroup* group = UnitManager::GetUnitGroupByIndexMain(i);
+        if (!group) continue;
+        group->ForAll([&](Unit& i_Unit) {
+            if (i_Unit.bIsAlive()) i_Call(i_Unit);
+        });
+    }
+}
+
+Vector3 PlaceToAimAt(const SceneObject& i_Shooter, const SceneObject& i_Target, float i_TimeForNone) {
+    auto* predictor = i_Target.GetComponent<AircraftPredictorComponent>();
+    float time = 0;
+    if (!predictor) return i_Target.transform().position();
+    if (!AircraftPredictionUtils::ComputeMachineGunsPredictionTime(&i_Shooter, &i_Target, time) || time <= 0)
+        time = i_TimeForNone;
+    Vector3 place;
+    predictor->Predict(time, place);
+    return place;
+}
+std::string ShortNameOfAircraft(const std::string& i_AircraftId) {
+    return QLocalization::Get(i_AircraftId + "_name_short");
+}
+std::string NameOfUnit(const std::string& i_UnitId) {
+    return QLocalization::Get("unit-" + i_UnitId);
+}
+const GroupObjective* PlaceOf(const Unit& i_Unit) {
+    if (const auto* point = ControlPointManager::GetControlPointByUnitGroupIdMain(i_Unit.unitGroupId())) return point;
+    return GroundTargetManager::GetGroundTargetByUnitGroupIdMain(i_Unit.unitGroupId());
+}
+
+} // namespace game

@@ -1,0 +1,224 @@
+#include "engine/render/camera.h"
+#include "engine/ui/stage.h"
+#include "framework/ui/page_manager.h"
+#include "game/match/combat/entity_health.h"
+#include "game/match/hud/device_look.h"
+#include "game/match/hud/event_messages.h"
+#include "game/match/hud/kill_feed.h"
+#include "game/match/hud/match_top.h"
+#include "game/match/hud/predictions.h"
+#include "game/match/hud/radar.h"
+#include "game/match/hud/threats.h"
+#include "game/match/hud/warnings.h"
+#include "game/match/rules/match_world.h"
+
+namespace game {
+namespace {
+
+TEST(ScreenPlace, WhatIsNotSeenLiesAtTheEdgeTowardsIt) {
+    const Vector2 window(1920, 1080);
+    struct {
+        Vector3 seen, place;
+        bool bInside;
+    } cases[] = {
+        {{0.75f, 0.5f, 10}, {480, 0, 0}, true},
+        {{1.5f, 0.5f, 10}, {960, 0, 0}, false},
+        {{1, 0.5f, 10}, {960, 0, 0}, false},
+        {{0.5f, -3, 10}, {0, -540, 0}, false},
+        {{0.75f, 0.5f, -10}, {-960, 0, 0}, false}, // behind, mirrored
+        {{0.5f, 0.5f, -10}, {0, -540, 0}, false},
+    };
+    for (const auto& c : cases) {
+        const ScreenPlace place = PlaceOnScreen(c.seen, window);
+        EXPECT_EQ(place.bInside, c.bInside) << c.seen.x;
+        EXPECT_NEAR(place.place.x, c.place.x, 0.1f) << c.seen.x;
+        EXPECT_NEAR(place.place.y, c.place.y, 0.1f) << c.seen.x;
+    }
+}
+
+TEST(Radar, TurnsWithTheAircraftAndKeepsTheFarAtItsRim) {
+    struct {
+        Vector2 offset;
+        float heading;
+        Vector2 place;
+        float beyond;
+    } cases[] = {
+        {{0, 1750}, 0, {0, 50}, 0},
+        {{1750, 0}, 270, {0, 50}, 0}, // it flies to the east, and so has it ahead
+        {{0, 1750}, 90, {50, 0}, 0},
+        {{0, 4375}, 0, {0, 100}, 0.5f},
+        {{0, 90000}, 0, {0, 100}, 1},
+        {{0, 0}, 45, {0, 0}, 0},
+    };
+    for (const auto& c : cases) {
+        const UIPage_Radar::Spot spot = UIPage_Radar::Place(c.offset, c.heading, 3500, 1.5f, 100);
+        EXPECT_NEAR(spot.place.x, c.place.x, 0.01f) << c.heading;
+        EXPECT_NEAR(spot.place.y, c.place.y, 0.01f) << c.heading;
+        EXPECT_NEAR(spot.beyond, c.beyond, 0.01f);
+    }
+    TestWorld world;
+    SceneObject* plane = SceneObject::Make("Plane");
+    plane->transform().SetLocalRotation(Quaternion::Euler(0, 90, 0));
+    EXPECT_NEAR(UIPage_Radar::HeadingOf(plane), 270, 0.01f);
+}
+
+TEST(Leads, HowNearTheSightMustBeGoesByTheDistance) {
+    auto locked = [](float i_Distance, float i_Off) {
+        return UIPage_ObjectivePredictions::ComputeLockedFlag(i_Distance, {}, {i_Off, 0, 0}, {200, 800}, {40, 10});
+    };
+    EXPECT_TRUE(locked(500, 24.9f));
+    EXPECT_FALSE(locked(500, 25.1f));
+    EXPECT_TRUE(locked(50, 39));
+    EXPECT_FALSE(locked(5000, 11));
+}
+
+TEST(Threats, TheirAngleGrowsToTheRight) {
+    auto angle = [](Vector3 i_Ahead, Vector3 i_Offset) {
+        return UIPage_ThreatMarkers::AngleTo(i_Ahead, i_Offset) * c_RadToDeg;
+    };
+    EXPECT_NEAR(angle({0, 0, 1}, {5, 100, 0}), 90, 0.01f);
+    EXPECT_NEAR(angle({1, 0, 0}, {0, 0, 5}), -90, 0.01f);
+    EXPECT_NEAR(std::fabs(angle({0, 0, 1}, {0, 0, -5})), 180, 0.01f);
+}
+
+TEST(MatchTop, PointsAndTimeWarnWhenTheyMust) {
+    using Warning = UIPage_Timer::Warning;
+    EXPECT_EQ(UIPage_Timer::WarningAt(121, 300), Warning::None);
+    EXPECT_EQ(UIPage_Timer::WarningAt(120, 300), Warning::TwoMinutes);
+    EXPECT_EQ(UIPage_Timer::WarningAt(110, 120), Warning::None); // it was never longer
+    EXPECT_EQ(UIPage_Timer::WarningAt(60, 300), Warning::OneMinute);
+    EXPECT_EQ(UIPage_Timer::WarningAt(10, 300), Warning::TenSeconds);
+    EXPECT_EQ(UIPage_Objectives_Strip::BlinkOf(3, 1), BlinkMode::Normal);
+    EXPECT_EQ(UIPage_Objectives_Strip::BlinkOf(3, 2), BlinkMode::HighSpeed);
+    EXPECT_EQ(UIPage_Objectives_Strip::BlinkOf(5, 1), BlinkMode::None);
+}
+
+TEST(EventMessages, TheMoreImportantOneIsRead) {
+    struct Step {
+        float time; // s that pass before
+        std::string_view key;
+        std::string read; // afterwards, in the large line
+    };
+    const Step script[] = {
+        {0, "hud_message_objective_almost_lost", "hud_message_objective_almost_lost"},
+        {1, "hud_message_objective_lost", "hud_message_objective_lost"},
+        {1, "hud_message_objective_almost_conquered", "hud_message_objective_lost"}, // dropped for good
+        {1.5f, "", "hud_message_objective_lost"},
+        {0.6f, "", ""},
+        {0, "hud_message_wave_incoming", "hud_message_wave_incoming"},
+        {0, "a_mode_of_its_own", "a_mode_of_its_own"},
+    };
+    EventMessageSlots slots;
+    for (const Step& step : script) {
+        slots.Step(step.time);
+        if (!step.key.empty()) slots.Offer(EventMessageSlots::Find(step.key), std::string(step.key));
+        EXPECT_EQ(slots.slot(false).text, step.read) << step.key;
+    }
+    slots.Offer(EventMessageSlots::Find("gun"), "Aircraft hit");
+    EXPECT_EQ(slots.slot(true).text, "Aircraft hit");
+    EXPECT_EQ(slots.slot(false).text, "a_mode_of_its_own");
+}
+TEST(EventMessages, ALostAircraftIsToldWhenItMeansSomething) {
+    auto message = [](Side i_Side, int i_Lost) { return UIPage_EventMessage::KillMessage(i_Side, i_Lost, 7); };
+    EXPECT_EQ(message(Side::Enemy, 3), "");
+    EXPECT_EQ(message(Side::Enemy, 4), "hud_message_dogfight_half_kills_reached");
+    EXPECT_EQ(message(Side::Own, 4), "hud_message_dogfight_half_kills_reached_opponents");
+    EXPECT_EQ(message(Side::Enemy, 6), "hud_message_dogfight_almost_win");
+    EXPECT_EQ(message(Side::Own, 6), "hud_message_dogfight_almost_lost");
+}
+
+TEST(Warnings, GunsWarnOnlyWhenNoneCanFire) {
+    using Readiness = Guns::Readiness;
+    auto warning = [](Readiness i_Guns) { return UIPage_Warnings::GunWarning(i_Guns); };
+    EXPECT_EQ(warning({.inRange = 2, .reloading = 1, .coolingDown = 1, .bAny = true}), FlightWarning::None); // one gun, twice
+    EXPECT_EQ(warning({.inRange = 2, .reloading = 1, .coolingDown = 1, .minReloadTime = 2, .minCooldownTime = 5}),
+              FlightWarning::GunReload);
+    EXPECT_EQ(warning({.inRange = 1, .coolingDown = 1, .minCooldownTime = 5}), FlightWarning::GunOverheat);
+    EXPECT_EQ(warning({}), FlightWarning::None);
+}
+TEST(Warnings, WhoTurnsBackIsNotWarned) {
+    const UIPage_Warnings::Bounds bounds{6300, 4500};
+    EXPECT_TRUE(UIPage_Warnings::IsLeaving({6400, 0, 0}, {1, 0, 0}, bounds));
+    EXPECT_FALSE(UIPage_Warnings::IsLeaving({6400, 0, 0}, {-1, 0, 0}, bounds));
+    EXPECT_TRUE(UIPage_Warnings::IsLeaving({0, 4600, 0}, {-1, 0, 0}, bounds));
+}
+
+// All pages of a match, with whatever is there for them to read.
+struct HudWorld : MatchWorld {
+    SceneObject* hud;
+    std::vector<MatchPage*> pages;
+    HudWorld() : MatchWorld("Dogfight", {.teamSize = 2, .lives = 3}) {
+        Assets::Load<Template>("ui/match/common");
+        hud = Instantiate("ui/match/common");
+        for (MatchPage* page : hud->GetComponentsInChildren<MatchPage>(true)) {
+            page->PostCreated();
+            pages.push_back(page);
+        }
+    }
+    void Open(SceneObject* i_Aircraft) {
+        for (MatchPage* page : pages) {
+            page->SetGameMode(mode);
+            page->SetReferenceGo(i_Aircraft);
+            page->OpenImmediate();
+        }
+    }
+    void Tick() {
+        for (MatchPage* page : pages) {
+            page->Tick();
+            page->LateTick();
+        }
+        Run();
+    }
+    void Close() {
+        for (MatchPage* page : pages) page->CloseImmediate();
+    }
+};
+
+TEST(HudPages, AnEmptyMatchHarmsNone) {
+    HudWorld world;
+    GameMode* mode = std::exchange(world.mode, nullptr);
+    world.Open(nullptr);
+    for (int i = 0; i < 3; ++i) world.Tick();
+    world.Close();
+    world.mode = mode;
+}
+TEST(HudPages, AFightThatLosesItsMembersGoesOn) {
+    HudWorld world;
+    SceneObject* lens = SceneObject::Make("Lens");
+    lens->SetTag("MainCamera");
+    lens->AddComponent<Camera>()->farPlane = 20000;
+    world.Start();
+    SceneObject* own = world.Launch(0);
+    SceneObject* enemy = world.Launch(2);
+    ASSERT_TRUE(own && enemy);
+    world.Open(own);
+    world.Tick();
+    auto* feed = world.hud->GetComponentInChildren<UIPage_GameLog>(true);
+    auto* threats = world.hud->GetComponentInChildren<UIPage_ThreatMarkers>(true);
+
+    auto* health = own->GetComponent<EntityHealth>();
+    health->AddDamage(EntityHealthDamageSource::Of(enemy),
+                      EntityHealthUtils::BuildDamage("", health->totalHealth() / 4, DamageType::Bullet));
+    world.Tick();
+    EXPECT_EQ(threats->shownCount(), 1);
+    world.Destroy(2, 0);
+    EXPECT_EQ(feed->lineCount(), 1);
+    Destroy(enemy); // who has shot is gone: his arc fades, and is free again
+    for (int i = 0; i < 400; ++i) world.Tick();
+    EXPECT_EQ(threats->shownCount(), 0);
+    EXPECT_EQ(feed->lineCount(), 0);
+    Destroy(own);
+    world.Tick();
+    world.Tick();
+    world.Close();
+}
+
+TEST(DeviceLook, KeysAreNamedForWhatThePlayerHolds) {
+    TestWorld world;
+    EXPECT_EQ(KeyName::Of("Gameplay/WEP", -1, InputDevice::Keys), "E");
+    EXPECT_EQ(KeyName::Of("Gameplay/Roll", -1, InputDevice::Pad), "b");
+    EXPECT_EQ(KeyName::Of("Gameplay/Roll", -1, InputDevice::Finger), "");
+}
+
+} // namespace
+} // namespace game

@@ -1,0 +1,156 @@
+#include "game/match/hud/kill_feed.h"
+
+#include "engine/objects/fields.h"
+#include "engine/text/text.h"
+#include "engine/time/clock.h"
+#include "framework/runtime/localization.h"
+#include "game/match/aircraft/aircraft.h"
+#include "game/match/combat/control_point.h"
+#include "game/match/combat/entity_health.h"
+#include "game/match/combat/ground_target.h"
+#include "game/match/combat/unit.h"
+
+namespace game {
+
+std::string GameLog::Join(const std::string& i_Pilot, const std::string& i_Aircraft) {
+    return i_Pilot.empty() ? i_Aircraft : i_Aircraft.empty() ? i_Pilot : i_Pilot + " (" + i_Aircraft + ")";
+}
+
+void UIElement_GameLog::Visit(Fields& v) {
+    v("plate", m_Plate);
+    v("icon", m_KillIcon);
+    v("killer", m_Killer);
+    v("killed", m_Killed);
+    v("color", m_PlateColor);
+    v("ownColor", m_OwnPlateColor);
+    v("gap", m_Gap);
+}
+void UIElement_GameLog::SetData(const GameLog& i_Log, const Color& i_Killer, const Color& i_Killed) {
+    const bool bCrashed = i_Log.kind == GameLog::Kind::AircraftCrashed;
+    std::string killed = i_Log.killed;
+    if (bCrashed) {
+        const std::string key = i_Log.bWater ? "water" : "ground";
+        killed = SafeFormat(QLocalization::Get("ingame_message_log_crashed_" + key), i_Log.killed);
+    }
+    BindActive(m_Killer, !bCrashed);
+    BindActive(m_KillIcon, !bCrashed);
+    Bind(m_Killer, i_Log.place.empty() ? i_Log.killer : i_Log.place + ": " + i_Log.killer);
+    Bind(m_Killed, killed);
+    Bind(m_Killer, i_Killer);
+    Bind(m_Killed, i_Killed);
+    Bind(m_KillIcon, i_Killed);
+    Bind(m_Plate, i_Log.bOwn ? m_OwnPlateColor : m_PlateColor);
+    Arrange();
+}
+void UIElement_GameLog::Arrange() { // from the right: killed, sign, killer
+    float x = -m_Gap;
+    auto put = [&](Visual* i_Part, float i_Width) {
+        if (!i_Part || !i_Part->object().activeSelf()) return;
+        i_Part->transform().SetLocalPosition({x, 0, 0});
+        x -= i_Width + m_Gap;
+    };
+    auto widthOf = [](const Ref<TextLabel>& i_Label) { return i_Label ? i_Label->printedSize().x : 0; };
+    put(m_Killed.get(), widthOf(m_Killed));
+    put(m_KillIcon.get(), m_KillIcon ? float(m_KillIcon->width()) : 0);
+    put(m_Killer.get(), widthOf(m_Killer));
+    if (m_Plate) m_Plate->SetWidth(int(-x));
+}
+
+void UIPage_GameLog::Visit(Fields& v) {
+    MatchPage::Visit(v);
+    v("line", m_Template);
+    v("count", m_MaxConcurrentLog);
+    v("duration", m_LogDuration);
+    v("shiftTime", m_LogShiftTime);
+    v("lineHeight", m_LineHeight);
+}
+void UIPage_GameLog::OnAwakeCallback() {
+    if (!m_Template) return;
+    m_Template->object().SetActive(false);
+    for (int i = 0; i <= m_MaxConcurrentLog; ++i) {
+        SceneObject* made = Instantiate(m_Template->object(), m_Template->object().parent());
+        made->SetActive(false);
+        m_Free.emplace_back(made->GetComponent<UIElement_GameLog>());
+    }
+}
+void UIPage_GameLog::OnOpen() {
+    if (gameMode())
+        m_WhileOpen.To(gameMode()->combat().aircrafts.onDestroyedEvent(), this, &UIPage_GameLog::OnAircraftDestroyed);
+}
+void UIPage_GameLog::OnClose() {
+    m_WhileOpen.Stop();
+    while (!m_LogEntries.empty()) Release(0);
+}
+void UIPage_GameLog::Release(size_t i_Index) {
+    BindActive(m_LogEntries[i_Index].line, false);
+    m_Free.push_back(m_LogEntries[i_Index].line);
+    m_LogEntries.erase(m_LogEntries.begin() + std::ptrdiff_t(i_Index));
+}
+void UIPage_GameLog::AddNewLog(const GameLog& i_Log) {
+    if (m_Free.empty() || !m_Free.front()) return;
+    LogEntry& entry = m_LogEntries.emplace_back(LogEntry{m_Free.front(), m_LogDuration.y, -1});
+    m_Free.erase(m_Free.begin());
+    BindActive(entry.line, true);
+    entry.line->SetData(i_Log, ColorOf(i_Log.killerSide), ColorOf(i_Log.killedSide));
+    if (int(m_LogEntries.size()) > m_MaxConcurrentLog) Release(0);
+}
+void UIPage_GameLog::OnTick() {
+    const float fading = m_LogDuration.y - m_LogDuration.x;
+    for (size_t i = m_LogEntries.size(); i-- > 0;) {
+        LogEntry& entry = m_LogEntries[i];
+        entry.timer -= Clock::deltaTime;
+        if (entry.timer <= 0) {
+            Release(i);
+            continue;
+        }
+        if (auto* widget = entry.line->GetComponent<Visual>())
+            widget->SetAlpha(fading > 0 ? Clamp01(entry.timer / fading) : 1);
+    }
+    for (size_t i = 0; i < m_LogEntries.size(); ++i) {
+        LogEntry& entry = m_LogEntries[i];
+        const float wanted = float(m_LogEntries.size() - 1 - i);
+        entry.place = std::min(wanted, entry.place + Clock::deltaTime / std::max(m_LogShiftTime, 0.01f));
+        if (entry.place > wanted) entry.place = wanted;
+        entry.line->transform().SetLocalPosition({0, -entry.place * m_LineHeight, 0});
+    }
+}
+
+std::string UIPage_GameLog::Describe(const SceneObject& i_Aircraft) const {
+    const auto* aircraft = i_Aircraft.GetComponent<Aircraft>();
+    if (!aircraft) return "";
+    return GameLog::Join(NameOfPilot(aircraft->settings().ownerPlayerId),
+                         ShortNameOfAircraft(aircraft->settings().aircraftId));
+}
+void UIPage_GameLog::OnAircraftDestroyed(EntityHealth& i_Health, const EntityHealthDamageSource& i_Source,
+                                         const EntityDamagedEventParams& i_Params) {
+    const auto* victim = i_Health.GetComponent<Aircraft>();
+    if (!victim) return;
+    GameLog log{.killed = Describe(i_Health.object()), .killedSide = SideOf(victim->object())};
+    log.bOwn = &i_Health.object() == referenceGo();
+    if (i_Params.damageType == DamageType::Collision || i_Params.damageType == DamageType::Water) {
+        log.kind = GameLog::Kind::AircraftCrashed;
+        log.bWater = i_Params.damageType == DamageType::Water;
+        AddNewLog(log);
+        return;
+    }
+    const SceneObject* source = i_Source.GetSourceGo();
+    if (!source) return;
+    log.bOwn |= source == referenceGo();
+    if (source->GetComponent<Aircraft>()) {
+        log.killer = Describe(*source);
+        log.killerSide = SideOf(*source);
+    } else if (const auto* unit = source->GetComponent<Unit>()) { // also one of a point that is nobody's, or gone
+        log.kind = GameLog::Kind::AircraftDestroyedByUnit;
+        log.killer = NameOfUnit(unit->unitId());
+        log.killerSide = SideOf(*source);
+        if (const GroupObjective* place = PlaceOf(*unit)) log.place = place->displayName();
+    } else {
+        return;
+    }
+    AddNewLog(log);
+}
+
+} // namespace game
+
+template struct engine::Class<game::UIElement_GameLog>;
+template struct engine::Class<game::UIPage_GameLog>;

@@ -1,0 +1,65 @@
+// Who shot down whom: a line for each lost aircraft, the newest at the top. A line leaves after a while, or when there are too
+// many.
+#pragma once
+
+#include "engine/ui/label.h"
+#include "game/match/hud/hud_page.h"
+
+namespace game {
+
+struct GameLog {
+    enum class Kind : int32_t { AircraftDestroyedByAircraft, AircraftDestroyedByUnit, AircraftCrashed };
+    Kind kind = Kind::AircraftDestroyedByAircraft;
+    std::string killer, killed; // with their aircraft
+    std::string place;          // that the shooting unit belongs to: "A"
+    Side killerSide = Side::Neutral, killedSide = Side::Neutral;
+    bool bWater = false; // where it crashed
+    bool bOwn = false;   // the player has a part in it
+
+    static std::string Join(const std::string& i_Pilot, const std::string& i_Aircraft); // "Ironside (Fulmar)"
+};
+
+class UIElement_GameLog : public Component, protected UIBinder {
+public:
+    void SetData(const GameLog& i_Log, const Color& i_Killer, const Color& i_Killed);
+    void Visit(Fields& v) override;
+
+private:
+    void Arrange();
+    Ref<Visual> m_Plate, m_KillIcon;
+    Ref<TextLabel> m_Killer, m_Killed;
+    Color m_PlateColor, m_OwnPlateColor;
+    float m_Gap = 10;
+};
+
+class UIPage_GameLog : public HudPage {
+public:
+    void AddNewLog(const GameLog& i_Log);
+    int lineCount() const { return int(m_LogEntries.size()); }
+    void Visit(Fields& v) override;
+
+protected:
+    void OnAwakeCallback() override;
+    void OnOpen() override;
+    void OnTick() override;
+    void OnClose() override;
+
+private:
+    struct LogEntry { // oldest first
+        Ref<UIElement_GameLog> line;
+        float timer = 0, place = 0; // s that it stays; where it is on its way down, in lines
+    };
+    void OnAircraftDestroyed(EntityHealth& i_Health, const EntityHealthDamageSource& i_Source,
+                             const EntityDamagedEventParams& i_Params);
+    std::string Describe(const SceneObject& i_Aircraft) const;
+    void Release(size_t i_Index);
+    Ref<UIElement_GameLog> m_Template;
+    int32_t m_MaxConcurrentLog = 5;
+    Vector2 m_LogDuration{5, 7}; // s: fades from the first, gone with the second
+    float m_LogShiftTime = 0.2f, m_LineHeight = 38;
+    std::vector<Ref<UIElement_GameLog>> m_Free;
+    std::vector<LogEntry> m_LogEntries;
+    Listening m_WhileOpen;
+};
+
+} // namespace game

@@ -1,0 +1,163 @@
+#include "game/match/hud/objectives_page.h"
+
+#include "engine/objects/fields.h"
+#include "game/common/measures.h"
+#include "game/match/aircraft/aircraft.h"
+#include "game/match/combat/entity_health.h"
+#include "game/match/combat/group_objective.h"
+#include "game/titledata/match/match_rules.h"
+
+namespace game {
+
+void UIElement_Objective::Visit(Fields& v) {
+    v("referenceDistance", m_ReferenceDistance);
+    v("inside", m_InScreenLayoutRoot);
+    v("outside", m_OutScreenLayoutRoot);
+    v("insideAlpha", m_InScreenAlpha);
+    v("insideScale", m_InScreenScale);
+    v("outsideAlpha", m_OutScreenAlpha);
+    v("outsideScale", m_OutScreenScale);
+    v("colored", m_ColoredWidgets);
+}
+float UIElement_Objective::PartOf(float i_Distance) const {
+    return Clamp01(i_Distance / std::max(m_ReferenceDistance * m_ReferenceDistanceScale, 0.001f));
+}
+void UIElement_Objective::SetIsInScreen(bool i_bInside) {
+    m_bInside = i_bInside;
+    BindActive(m_InScreenLayoutRoot, i_bInside);
+    BindActive(m_OutScreenLayoutRoot, !i_bInside);
+}
+void UIElement_Objective::SetDistance(float i_Distance) {
+    const float part = PartOf(i_Distance);
+    const float scale = (m_bInside ? m_InScreenScale : m_OutScreenScale).Evaluate(part);
+    transform().SetLocalScale(Vector3::One() * scale);
+    if (auto* widget = GetComponent<Visual>())
+        widget->SetAlpha((m_bInside ? m_InScreenAlpha : m_OutScreenAlpha).Evaluate(part));
+}
+
+void UIElement_AircraftObjective::Visit(Fields& v) {
+    UIElement_Objective::Visit(v);
+    v("skull", m_Skull);
+    v("friend", m_Friend);
+    v("above", m_Above);
+    v("below", m_Below);
+    v("playerName", m_PlayerName);
+    v("modelName", m_ModelName);
+    v("distance", m_Distance);
+    v("target", m_Target);
+    v("health", m_HealthBar);
+    v("skullDistance", m_SkullDistance);
+    v("playerNameDistance", m_PlayerNameDistance);
+    v("modelNameDistance", m_ModelNameDistance);
+    v("healthDistance", m_HealthDistance);
+    v("targetDistances", m_TargetDistanceInterval);
+    v("targetFullDistance", m_TargetMaxAlphaDistance);
+    v("minTarget", m_MinTargetSize);
+    v("maxTarget", m_MaxTargetSize);
+    v("targetSize", m_TargetSizeCurve);
+}
+void UIElement_AircraftObjective::SetLook(const Look& i_Look) {
+    if (m_Look == i_Look) return;
+    m_Look = i_Look;
+    Bind(m_PlayerName, i_Look.playerName);
+    Bind(m_ModelName, i_Look.modelName);
+    Bind(m_HealthBar, Clamp01(i_Look.health));
+}
+void UIElement_AircraftObjective::SetDistance(float i_Distance) {
+    UIElement_Objective::SetDistance(i_Distance);
+    const float t = PartOf(i_Distance);
+    BindActive(m_Friend, m_Look.bFriend);
+    BindActive(m_Skull, m_Look.bBoss && t < m_SkullDistance);
+    BindActive(m_PlayerName, t < m_PlayerNameDistance);
+    BindActive(m_ModelName, !m_Look.bFriend && t < m_ModelNameDistance);
+    BindActive(m_Distance, !m_Look.bFriend);
+    BindActive(m_HealthBar, m_Look.health >= 0 && t < m_HealthDistance);
+    const bool bTarget = !m_Look.bFriend && t > m_TargetDistanceInterval.x && t < m_TargetDistanceInterval.y;
+    BindActive(m_Target, bTarget);
+    if (bTarget && m_Target) {
+        const float way = m_TargetMaxAlphaDistance - m_TargetDistanceInterval.x;
+        m_Target->SetAlpha(way > 0 ? Clamp01((t - m_TargetDistanceInterval.x) / way) : 1);
+    }
+    ApplyTargetSize(int(Lerp(m_MinTargetSize, m_MaxTargetSize, Clamp01(m_TargetSizeCurve.Evaluate(t)))));
+    // Texts are laid out anew: only when another one is read.
+    if (std::exchange(m_ShownDistance, int(i_Distance / 100)) != m_ShownDistance)
+        Bind(m_Distance, UnitConversionUtils::GetNauticalLengthString(i_Distance, true, "F1"));
+}
+void UIElement_AircraftObjective::ApplyTargetSize(int i_Side) {
+    if (std::exchange(m_Side, i_Side) == i_Side) return;
+    if (m_Target) m_Target->SetSize(i_Side, i_Side);
+    if (m_Above) m_Above->transform().SetLocalPosition({0, float(i_Side) / 2, 0});
+    if (m_Below) m_Below->transform().SetLocalPosition({0, -float(i_Side) / 2, 0});
+}
+
+void UIElement_GroundObjective::Visit(Fields& v) {
+    UIElement_Objective::Visit(v);
+    v("pin", m_Pin);
+}
+
+void UIPage_Objectives::Visit(Fields& v) {
+    MatchPage::Visit(v);
+    v("aircraft", m_AircraftObjectiveTemplate);
+    v("ground", m_GroundObjectiveTemplate);
+    v("maxAircrafts", m_MaxAircraftObjectives);
+    v("maxGround", m_MaxGroundObjectives);
+    v("groundShift", m_GroundShift);
+    v("bossScale", m_BossReferenceDistanceScale);
+    v("bossColor", m_BossColor);
+    v("edge", m_EdgeMargin);
+}
+void UIPage_Objectives::OnAwakeCallback() {
+    m_AircraftObjectives.Make(m_AircraftObjectiveTemplate, m_MaxAircraftObjectives);
+    m_GroundObjectives.Make(m_GroundObjectiveTemplate, m_MaxGroundObjectives);
+    m_bHealthbars = GamePlayFab::Get<PTD_GameplaySettings>()->ui_AircraftsHealthBarsVisible;
+}
+void UIPage_Objectives::UpdateObjectives() {
+    m_AircraftObjectives.Begin();
+    m_GroundObjectives.Begin();
+    if (camera() && referenceGo()) {
+        ForEachAircraft([&](Aircraft& i_Aircraft) { Mark(i_Aircraft); });
+        ForEachObjective([&](const Seen& i_Seen) { Mark(i_Seen); });
+    }
+    m_AircraftObjectives.End();
+    m_GroundObjectives.End();
+}
+void UIPage_Objectives::Mark(const Aircraft& i_Aircraft) {
+    UIElement_AircraftObjective* marker = m_AircraftObjectives.Show(&i_Aircraft);
+    if (!marker) return;
+    const Aircraft::Settings& settings = i_Aircraft.settings();
+    const Side side = SideOf(i_Aircraft.object());
+    const bool bBoss = settings.bIsWaveBoss;
+    UIElement_AircraftObjective::Look look{
+        .playerName = NameOfPilot(settings.ownerPlayerId),
+        .modelName = ShortNameOfAircraft(settings.aircraftId),
+        .bFriend = side == Side::Own,
+        .bBoss = bBoss,
+    };
+    const EntityHealth* health = i_Aircraft.entityHealthComponent();
+    if (m_bHealthbars && health && side != Side::Own)
+        look.health = std::round(health->currentHealthPercentage() * 50) / 50;
+    const ScreenPlace seen = InsideOf(PlaceOnScreen(i_Aircraft.transform().position()), m_EdgeMargin);
+    marker->SetLook(look);
+    marker->SetReferenceDistanceScale(bBoss ? m_BossReferenceDistanceScale : 1);
+    marker->SetIsInScreen(seen.bInside);
+    marker->transform().SetLocalPosition(seen.place);
+    marker->SetDistance(DistanceTo(i_Aircraft.transform().position()));
+    marker->SetColor(bBoss ? m_BossColor : ColorOf(side));
+}
+void UIPage_Objectives::Mark(const Seen& i_Seen) {
+    UIElement_GroundObjective* marker = m_GroundObjectives.Show(i_Seen.objective);
+    if (!marker) return;
+    const Vector3 place = i_Seen.objective->transform().position();
+    const ScreenPlace seen = InsideOf(PlaceOnScreen(place + Vector3(0, m_GroundShift, 0)), m_EdgeMargin);
+    marker->SetIsInScreen(seen.bInside);
+    marker->transform().SetLocalPosition(seen.place);
+    marker->SetDistance(DistanceTo(place));
+    if (marker->pin()) Show(*marker->pin(), i_Seen);
+}
+
+} // namespace game
+
+template struct engine::Class<game::UIElement_Objective>;
+template struct engine::Class<game::UIElement_AircraftObjective>;
+template struct engine::Class<game::UIElement_GroundObjective>;
+template struct engine::Class<game::UIPage_Objectives>;

@@ -1,0 +1,93 @@
+// A sign over every other aircraft and every place that is fought about, or at the edge of the screen towards it.
+//
+// How large and how clear a sign is goes by its distance, as a part of a reference distance: the fields of the template say
+// from where on what is seen.
+#pragma once
+
+#include "engine/math/curve.h"
+#include "engine/ui/controls.h"
+#include "game/match/hud/objective_mark.h"
+
+namespace game {
+
+class UIElement_Objective : public Component, protected UIBinder {
+public:
+    void SetReferenceDistanceScale(float i_Scale) { m_ReferenceDistanceScale = std::max(i_Scale, 0.f); }
+    void SetIsInScreen(bool i_bInside);
+    virtual void SetDistance(float i_Distance);
+    void SetColor(const Color& i_Color) { Bind(m_ColoredWidgets, i_Color); }
+    void Visit(Fields& v) override;
+
+protected:
+    float PartOf(float i_Distance) const; // 0..1 of the reference distance
+    bool m_bInside = true;
+
+private:
+    float m_ReferenceDistance = 3000, m_ReferenceDistanceScale = 1;
+    Ref<SceneObject> m_InScreenLayoutRoot, m_OutScreenLayoutRoot;
+    Curve m_InScreenAlpha = Curve::Linear(0.5f, 1, 1, 0.1f), m_InScreenScale = Curve::Linear(0, 1, 1, 0.5f);
+    Curve m_OutScreenAlpha = m_InScreenAlpha, m_OutScreenScale = m_InScreenScale;
+    std::vector<Ref<Visual>> m_ColoredWidgets;
+};
+
+class UIElement_AircraftObjective : public UIElement_Objective {
+public:
+    struct Look {
+        std::string playerName, modelName;
+        bool bFriend = false, bBoss = false;
+        float health = -1; // below 0: it is not shown
+        bool operator==(const Look&) const = default;
+    };
+    void SetLook(const Look& i_Look);
+    void SetDistance(float i_Distance) override;
+    void Visit(Fields& v) override;
+
+private:
+    void ApplyTargetSize(int i_Side);
+    Ref<SceneObject> m_Skull, m_Friend, m_Above, m_Below;
+    Ref<TextLabel> m_PlayerName, m_ModelName, m_Distance;
+    Ref<Visual> m_Target;
+    Ref<Gauge> m_HealthBar;
+    float m_SkullDistance = 0.5f, m_PlayerNameDistance = 0.5f, m_ModelNameDistance = 0.8f, m_HealthDistance = 0.5f;
+    Vector2 m_TargetDistanceInterval{0.067f, 0.5f};
+    float m_TargetMaxAlphaDistance = 0.1f, m_MinTargetSize = 24, m_MaxTargetSize = 90; // units
+    Curve m_TargetSizeCurve = Curve::Linear(0, 1, 0.5f, 0);
+    Look m_Look;
+    int m_Side = -1, m_ShownDistance = -1;
+};
+
+class UIElement_GroundObjective : public UIElement_Objective { // a point or a target
+public:
+    UIElement_ObjectiveBase* pin() const { return m_Pin.get(); }
+    void Visit(Fields& v) override;
+
+private:
+    Ref<UIElement_ObjectiveBase> m_Pin;
+};
+
+class UIPage_Objectives : public ObjectivePage {
+public:
+    void Visit(Fields& v) override;
+
+protected:
+    void OnAwakeCallback() override;
+    void OnOpen() override { UpdateObjectives(); }
+    void OnLateTick() override { UpdateObjectives(); }
+
+private:
+    void UpdateObjectives();
+    void Mark(const Aircraft& i_Aircraft);
+    void Mark(const Seen& i_Seen);
+    Ref<UIElement_AircraftObjective> m_AircraftObjectiveTemplate;
+    Ref<UIElement_GroundObjective> m_GroundObjectiveTemplate;
+    int32_t m_MaxAircraftObjectives = 24, m_MaxGroundObjectives = 24;
+    float m_GroundShift = 50; // m above the place
+    float m_BossReferenceDistanceScale = 2;
+    float m_EdgeMargin = 26; // units that a sign keeps from the edge
+    Color m_BossColor{1, 1, 1};
+    bool m_bHealthbars = false;
+    WidgetSet<UIElement_AircraftObjective> m_AircraftObjectives;
+    WidgetSet<UIElement_GroundObjective> m_GroundObjectives;
+};
+
+} // namespace game

@@ -1,0 +1,105 @@
+#include "game/match/hud/pause_pages.h"
+
+#include "engine/input/input.h"
+#include "engine/objects/fields.h"
+#include "engine/text/characters.h"
+#include "engine/text/text.h"
+#include "framework/runtime/localization.h"
+
+namespace game {
+
+static bool IsPausePressed() {
+    return Input::IsActionPressed("Menu/Pause");
+}
+
+void UIElement_MatchOption::Visit(Fields& v) {
+    v("label", m_Label);
+    v("toggle", m_Toggle);
+    v("slider", m_Slider);
+}
+void UIElement_MatchOption::OnEnabled() {
+    m_WhileEnabled.To(m_Toggle, &ZoNGUIToggleHandle::onChangeEvent, [this](bool i_bOn) { Change(i_bOn); });
+    m_WhileEnabled.To(m_Slider, &ZoNGUISliderHandle::onNormalizedValueChangedEvent, [this](float f) { Change(f); });
+}
+void UIElement_MatchOption::Change(float i_Value) {
+    if (m_Option && m_Option->Get() != i_Value) m_OnChangedEvent.Raise(*m_Option, i_Value);
+}
+void UIElement_MatchOption::Show(const MatchOption& i_Option) {
+    m_Option = nullptr; // what is set here is no change of the player's
+    Bind(m_Label, QLocalization::Get("option_" + ToLower(i_Option.name)));
+    BindActive(m_Toggle, i_Option.bSwitch);
+    BindActive(m_Slider, !i_Option.bSwitch);
+    if (i_Option.bSwitch && m_Toggle && m_Toggle->handledToggle())
+        m_Toggle->handledToggle()->Set(i_Option.Get() != 0, false);
+    if (!i_Option.bSwitch && m_Slider) m_Slider->SetNormalizedValue(i_Option.Get(), false);
+    m_Option = &i_Option;
+}
+
+void UIPage_InGameOptions::Tab::Visit(Fields& v) {
+    v("options", options);
+}
+void UIPage_InGameOptions::Visit(Fields& v) {
+    MatchPage::Visit(v);
+    v("toggles", m_Toggles);
+    v("tabs", m_Tabs);
+    v("row", m_Row);
+    v("rowHeight", m_RowHeight);
+    v("resume", m_ButtonCancel);
+    v("leave", m_ButtonLeave);
+}
+void UIPage_InGameOptions::OnOpen() {
+    m_WhileOpen.Stop();
+    m_WhileOpen.To(m_Toggles, &UIElement_Tabs::onSelectedEvent, this, &UIPage_InGameOptions::ShowTab);
+    m_WhileOpen.To(m_ButtonCancel, &ZoNGUIButtonHandle::onClickEvent, [this] {
+        if (client()) client()->CancelPause();
+    });
+    m_WhileOpen.To(m_ButtonLeave, &ZoNGUIButtonHandle::onClickEvent, [this] {
+        if (client()) client()->RequestLeave();
+    });
+    ShowTab(m_Toggles ? m_Toggles->selected() : 0);
+}
+void UIPage_InGameOptions::ShowTab(int i_Index) {
+    if (!m_Row || i_Index < 0 || i_Index >= int(m_Tabs.size())) return;
+    m_Row->object().SetActive(false);
+    size_t shown = 0;
+    for (const std::string& name : Split(m_Tabs[size_t(i_Index)].options, ' ', true)) {
+        const MatchOption* option = MatchOptions::Find(name);
+        if (!option) continue;
+        if (m_Rows.size() <= shown) {
+            SceneObject* made = Instantiate(m_Row->object(), m_Row->object().parent());
+            made->transform().SetLocalPosition(m_Row->transform().localPosition() -
+                                               Vector3(0, m_RowHeight * float(shown), 0));
+            auto& row = m_Rows.emplace_back(made->GetComponent<UIElement_MatchOption>());
+            m_WhileThere.To(row->onChangedEvent(), [this](const MatchOption& i_Option, float i_Value) {
+                if (client()) MatchOptions::Change(*client(), i_Option.name, i_Value);
+            });
+        }
+        m_Rows[shown]->object().SetActive(true);
+        m_Rows[shown++]->Show(*option);
+    }
+    for (; shown < m_Rows.size(); ++shown) m_Rows[shown]->object().SetActive(false);
+}
+void UIPage_InGameOptions::OnTick() {
+    if (IsPausePressed() && client()) client()->CancelPause();
+}
+
+void UIPage_InGamePause::Visit(Fields& v) {
+    MatchPage::Visit(v);
+    v("button", m_Button);
+}
+void UIPage_InGamePause::OnOpen() {
+    m_WhileOpen.Stop();
+    m_WhileOpen.To(m_Button, &ZoNGUIButtonHandle::onClickEvent, this, &UIPage_InGamePause::Pause);
+}
+void UIPage_InGamePause::Pause() {
+    if (client()) client()->Fly_RequestPause(); // the same wish in both states
+}
+void UIPage_InGamePause::OnTick() {
+    if (IsPausePressed()) Pause();
+}
+
+} // namespace game
+
+template struct engine::Class<game::UIElement_MatchOption>;
+template struct engine::Class<game::UIPage_InGameOptions>;
+template struct engine::Class<game::UIPage_InGamePause>;

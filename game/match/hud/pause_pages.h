@@ -1,0 +1,73 @@
+// Over the running match: Escape, or the button for fingers, opens a panel with the options, and closes it again. The match goes
+// on meanwhile. Every option is a row of the table of options; a template says which ones are on which tab:
+//
+//   <tabs><t options="VolumeMaster VolumeMusic"/></tabs>
+#pragma once
+
+#include "framework/ui/handles.h"
+#include "framework/ui/toggles.h"
+#include "game/match/hud/hud_page.h"
+#include "game/match/rules/match_options.h"
+
+namespace game {
+
+class UIElement_MatchOption : public Component, protected UIBinder { // a switch, or a slider
+public:
+    void Show(const MatchOption& i_Option);
+    auto& onChangedEvent() { return m_OnChangedEvent.port(); } // by the player's hand
+    void Visit(Fields& v) override;
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override { m_WhileEnabled.Stop(); }
+
+private:
+    void Change(float i_Value);
+    Ref<TextLabel> m_Label;
+    Ref<ZoNGUIToggleHandle> m_Toggle;
+    Ref<ZoNGUISliderHandle> m_Slider;
+    const MatchOption* m_Option = nullptr;
+    Listening m_WhileEnabled;
+    Event<const MatchOption&, float> m_OnChangedEvent;
+};
+
+class UIPage_InGameOptions : public HudPage {
+public:
+    void Visit(Fields& v) override;
+
+protected:
+    void OnOpen() override;
+    void OnTick() override;
+    void OnClose() override { m_WhileOpen.Stop(); }
+
+private:
+    struct Tab {
+        std::string options;
+        void Visit(Fields& v);
+    };
+    void ShowTab(int i_Index);
+    Ref<UIElement_Tabs> m_Toggles;
+    std::vector<Tab> m_Tabs;
+    Ref<UIElement_MatchOption> m_Row;
+    float m_RowHeight = 62;
+    Ref<ZoNGUIButtonHandle> m_ButtonCancel, m_ButtonLeave;
+    std::vector<Ref<UIElement_MatchOption>> m_Rows;
+    Listening m_WhileOpen, m_WhileThere;
+};
+
+class UIPage_InGamePause : public HudPage { // opens it
+public:
+    void Visit(Fields& v) override;
+
+protected:
+    void OnOpen() override;
+    void OnTick() override;
+    void OnClose() override { m_WhileOpen.Stop(); }
+
+private:
+    void Pause();
+    Ref<ZoNGUIButtonHandle> m_Button;
+    Listening m_WhileOpen;
+};
+
+} // namespace game

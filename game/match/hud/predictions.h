@@ -1,0 +1,56 @@
+// Where to shoot so that it hits: a ring ahead of each enemy in reach. Its parts turn red, one for each gun that reaches so
+// far, and a dot in it says that the guns point there.
+#pragma once
+
+#include "engine/ui/basic_sprite.h"
+#include "game/match/hud/hud_page.h"
+
+namespace game {
+
+class UIElement_ObjectivePrediction : public Component, protected UIBinder {
+public:
+    void SetNumGuns(int i_Count); // the ring has as many parts
+    void SetPartColor(int i_Gun, const Color& i_Color);
+    void SetPositions(const Vector3& i_Aircraft, const Vector3& i_Predicted);
+    void SetDistance(float i_Distance);
+    void SetLocked(bool i_bLocked) { BindActive(m_Locked, i_bLocked); }
+    void Visit(Fields& v) override;
+    Vector3 offset; // from the aircraft to where it will be, as it is shown
+    bool bHasOffset = false;
+
+protected:
+    void OnDisabled() override { bHasOffset = false; }
+
+private:
+    Ref<Visual> m_Root;
+    Ref<Transform> m_Line; // from the aircraft to the ring
+    Ref<SceneObject> m_Locked;
+    std::vector<Ref<UIBasicSprite>> m_Parts;
+    Vector2 m_DistanceRange{1500, 3000}, m_AlphaRange{1, 0.1f};
+    int m_NumGuns = 0;
+};
+
+class UIPage_ObjectivePredictions : public HudPage {
+public:
+    // Two points of a page lie together; how near they must be depends on the distance.
+    static bool ComputeLockedFlag(float i_Distance, const Vector3& a, const Vector3& b, Vector2 i_Distances,
+                                  Vector2 i_Thresholds);
+    void Visit(Fields& v) override;
+
+protected:
+    void OnAwakeCallback() override;
+    void OnOpen() override { UpdatePredictions(); }
+    void OnLateTick() override { UpdatePredictions(); }
+
+private:
+    void UpdatePredictions();
+    void Predict(Aircraft& i_Aircraft, const ScreenPlace& i_Aim);
+    Ref<UIElement_ObjectivePrediction> m_Template;
+    int32_t m_MaxObjectives = 32;
+    float m_VisiblePredictionDistanceFactor = 1.5f, m_FallbackPredictionTime = 4, m_PredictionReconciliationTime = 1;
+    Vector2 m_LockedThresholdInputRange{200, 800}, m_LockedThresholdOutputRange{10, 10}; // m, units
+    Color m_ReachedColor{1, 0, 0};
+    WidgetSet<UIElement_ObjectivePrediction> m_Markers;
+};
+
+} // namespace game
