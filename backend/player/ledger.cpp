@@ -6,19 +6,21 @@ framework::ZoGamePlayFabPlayerDataEntry& Ledger::Document(const std::string& i_K
     Held& held = m_Documents[i_Key];
     if (!held.document) {
         held.document = i_Make();
-        const Json stored = m_Player.Document(i_Key);
-        if (!stored.IsNull()) held.document->Parse(stored);
-        held.written = stored.IsNull() ? held.document->ToJson().Write() : stored.Write();
+        if (auto stored = m_Player.Text(i_Key)) {
+            held.document->Parse(Json::Parse(*stored));
+            held.written = std::move(*stored);
+        } else {
+            held.written = held.document->ToJson().Write();
+        }
     }
     return *held.document;
 }
 
 void Ledger::Save() {
     for (auto& [key, held] : m_Documents) {
-        const Json now = held.document->ToJson();
-        std::string text = now.Write();
+        std::string text = held.document->ToJson().Write();
         if (text == held.written) continue;
-        m_Player.Write(key, now);
+        m_Player.WriteText(key, text);
         held.written = std::move(text);
     }
 }

@@ -5,15 +5,18 @@ namespace backend {
 bool Player::HasDocument(const std::string& i_Key) {
     return m_Database.Int("SELECT 1 FROM document WHERE account = ? AND key = ?", m_Id, i_Key).has_value();
 }
+std::optional<std::string> Player::Text(const std::string& i_Key) {
+    return m_Database.Text("SELECT value FROM document WHERE account = ? AND key = ?", m_Id, i_Key);
+}
 Json Player::Document(const std::string& i_Key) {
-    auto text = m_Database.Text("SELECT value FROM document WHERE account = ? AND key = ?", m_Id, i_Key);
+    auto text = Text(i_Key);
     return text ? Json::Parse(*text) : Json();
 }
-void Player::Write(const std::string& i_Key, const Json& i_Document) {
+void Player::WriteText(const std::string& i_Key, const std::string& i_Text) {
     m_Database.Run(
         "INSERT INTO document (account, key, value) VALUES (?, ?, ?) ON CONFLICT (account, key) DO UPDATE SET value = "
         "excluded.value",
-        m_Id, i_Key, i_Document.Write());
+        m_Id, i_Key, i_Text);
 }
 void Player::Drop(const std::string& i_Key) {
     m_Database.Run("DELETE FROM document WHERE account = ? AND key = ?", m_Id, i_Key);

@@ -21,7 +21,9 @@ public:
 
     bool HasDocument(const std::string& i_Key);
     Json Document(const std::string& i_Key); // null when there is none
-    void Write(const std::string& i_Key, const Json& i_Document);
+    void Write(const std::string& i_Key, const Json& i_Document) { WriteText(i_Key, i_Document.Write()); }
+    std::optional<std::string> Text(const std::string& i_Key); // as it is stored
+    void WriteText(const std::string& i_Key, const std::string& i_Text);
     void Drop(const std::string& i_Key);
     void EachDocument(const std::function<void(const std::string& i_Key, const std::string& i_Text)>& i_Take);
     // As the game's own class reads it:   auto hangar = player.Read<game::PUD_Hangar>();   ...   player.Write(*hangar);

@@ -45,6 +45,7 @@ void UIElement_AircraftObjective::Visit(Fields& v) {
     v("modelName", m_ModelName);
     v("distance", m_Distance);
     v("target", m_Target);
+    v("far", m_Far);
     v("health", m_HealthBar);
     v("skullDistance", m_SkullDistance);
     v("playerNameDistance", m_PlayerNameDistance);
@@ -70,10 +71,11 @@ void UIElement_AircraftObjective::SetDistance(float i_Distance) {
     BindActive(m_Skull, m_Look.bBoss && t < m_SkullDistance);
     BindActive(m_PlayerName, t < m_PlayerNameDistance);
     BindActive(m_ModelName, !m_Look.bFriend && t < m_ModelNameDistance);
-    BindActive(m_Distance, !m_Look.bFriend);
+    BindActive(m_Distance, !m_Look.bFriend && t < 1);
     BindActive(m_HealthBar, m_Look.health >= 0 && t < m_HealthDistance);
     const bool bTarget = !m_Look.bFriend && t > m_TargetDistanceInterval.x && t < m_TargetDistanceInterval.y;
     BindActive(m_Target, bTarget);
+    BindActive(m_Far, !m_Look.bFriend && t >= m_TargetDistanceInterval.y);
     if (bTarget && m_Target) {
         const float way = m_TargetMaxAlphaDistance - m_TargetDistanceInterval.x;
         m_Target->SetAlpha(way > 0 ? Clamp01((t - m_TargetDistanceInterval.x) / way) : 1);

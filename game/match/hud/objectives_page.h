@@ -44,7 +44,7 @@ public:
 
 private:
     void ApplyTargetSize(int i_Side);
-    Ref<SceneObject> m_Skull, m_Friend, m_Above, m_Below;
+    Ref<SceneObject> m_Skull, m_Friend, m_Above, m_Below, m_Far; // the last one in place of the box
     Ref<TextLabel> m_PlayerName, m_ModelName, m_Distance;
     Ref<Visual> m_Target;
     Ref<Gauge> m_HealthBar;
