@@ -3,6 +3,7 @@
 #include "backend/embedded_backend.h"
 #include "engine/files/files.h"
 #include "engine/objects/loop.h"
+#include "engine/objects/scenes.h"
 #include "engine/services/device.h"
 #include "engine/web/web.h"
 #include "framework/backend/balances.h"
@@ -11,9 +12,15 @@
 #include "framework/runtime/static_configuration.h"
 #include "game/app/application_context.h"
 #include "game/economy/equipment_utility.h"
+#include "game/match/session/game_fsm_client.h"
+#include "game/match/session/game_fsm_master.h"
+#include "game/match/session/match_modules.h"
+#include "game/match/session/offline_preparation.h"
+#include "game/player/match_documents.h"
 #include "game/player/player_documents.h"
 #include "game/requests/request_builder.h"
 #include "game/results/profile/player_results.h"
+#include "game/startup/services.h"
 #include "game/titledata/client_patches.h"
 #include "game/titledata/client_settings.h"
 #include "game/titledata/hangar/aircraft.h"
@@ -97,6 +104,41 @@ protected:
     std::string folder;
     std::shared_ptr<EmbeddedBackend> server;
 };
+
+TEST_F(Embedded, TheFirstMatchLeadsToResultsThatWaitToBePaid) {
+    StartServices(Program::Client);
+    Login("device-1");
+    LoadTitleData();
+    LoadPlayer();
+    OfflineMatchPreparation::PrepareFirstMatch();
+    Scenes::Load("Client_Game");
+    world.Run(2);
+    const Ref<GameFsmClient> client = FindComponent<GameFsmClient>();
+    const Ref<GameFsmMaster> master = FindComponent<GameFsmMaster>();
+    ASSERT_TRUE(client && master);
+    auto waitFor = [&](auto i_IsDone) {
+        for (int i = 0; i < 5000 && !i_IsDone(); ++i) {
+            world.Run(1);
+            usleep(500); // the greeting goes through the system
+        }
+        return i_IsDone();
+    };
+    ASSERT_TRUE(waitFor([&] { return client->fsmState() == ClientGameState::Match; })) << NameOf(client->fsmState());
+    const GameMode& mode = client->gameMode()->mode();
+    EXPECT_EQ(mode.gameModeId(), "gm_dogfight");
+    EXPECT_EQ(mode.playerInstanceCount(), 10);
+    ASSERT_TRUE(waitFor([&] { return mode.IsGameRunning(); }));
+    master->gameMode()->TriggerEndGame({"Fleet_1", GameMode::c_TimeExpired});
+    ASSERT_TRUE(waitFor([&] {
+        if (client && client->gameMode()) client->gameMode()->ConfirmEnd();
+        return !client || client->fsmState() == ClientGameState::LoadMenu;
+    }));
+    const auto* results = ZoGameModulesManager::GetModuleMain<GameResultsModule>();
+    ASSERT_TRUE(results && results->results);
+    EXPECT_EQ(results->results->winnerTeamName, "Fleet_1");
+    ASSERT_EQ(GamePlayFab::Get<PUD_Matches>()->count(), 1);
+    EXPECT_EQ(GamePlayFab::Get<PUD_Matches>()->GetByIndex(0)->matchStartTS, results->playFabStartTime);
+}
 
 TEST_F(Embedded, ANewPlayerGetsAHangarAndFindsItAgain) {
     EXPECT_EQ(Login("device-1", false), "error 1001");

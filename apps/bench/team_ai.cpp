@@ -12,6 +12,7 @@
 #include "game/match/combat/unit_group_spawner.h"
 #include "game/match/network/network_machine.h"
 #include "game/match/rules/game_mode_master.h"
+#include "game/match/session/match_setup.h"
 #include "game/match/session/offline_match.h"
 
 #include <filesystem>

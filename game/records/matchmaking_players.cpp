@@ -4,6 +4,7 @@
 #include "engine/objects/fields.h"
 #include "game/records/nested_text.h"
 #include "game/records/stored_forms.h"
+#include "game/titledata/hangar/aircraft.h"
 
 #include <cmath>
 
@@ -204,6 +205,15 @@ static InGameAircraft BuildAircraft(const MmAircraft& i_Aircraft) {
     aircraft.powerScore = float(i_Aircraft.powerScore);
     return aircraft;
 }
+float ComputeHangarTier(const MmPlayerData& i_Data) {
+    const auto* aircrafts = GamePlayFab::Get<PTD_AircraftsPurchase>();
+    int tier = 0;
+    for (const MmAircraft& aircraft : i_Data.aircrafts) {
+        const auto known = aircrafts ? aircrafts->GetEntryById(aircraft.equip.equip.id) : nullptr;
+        if (known) tier = std::max(tier, known->tier);
+    }
+    return float(tier);
+}
 static CompetitorDescriptor BuildCompetitor(const std::string& i_PlayerId, const MmPlayerData& i_Data) {
     CompetitorDescriptor competitor;
     competitor.playerId = i_PlayerId;
@@ -244,11 +254,11 @@ CompetitorDescriptor BuildCompetitor(const MmHuman& i_Human) {
     }
     return competitor;
 }
-CompetitorDescriptor BuildCompetitor(const MmBot& i_Bot, float i_HangarTier) {
+CompetitorDescriptor BuildCompetitor(const MmBot& i_Bot) {
     CompetitorDescriptor competitor = BuildCompetitor(i_Bot.playerId, i_Bot.playerData);
     competitor.bIsAI = true;
     competitor.hangarTier = competitor.unlockedTier = competitor.minMatchingUnlockedTier =
-        competitor.maxMatchingUnlockedTier = std::max(i_HangarTier, 0.f);
+        competitor.maxMatchingUnlockedTier = ComputeHangarTier(i_Bot.playerData);
     if (const auto& ai = i_Bot.playerData.additionalData.botAiParams) {
         competitor.aiSkill = ai->skill;
         competitor.aiPerformance = ai->performance;

@@ -95,7 +95,8 @@ struct MmHuman {
     Json ToJson() const;
 };
 
+float ComputeHangarTier(const MmPlayerData& i_Data); // of the best aircraft
 CompetitorDescriptor BuildCompetitor(const MmHuman& i_Human);
-CompetitorDescriptor BuildCompetitor(const MmBot& i_Bot, float i_HangarTier);
+CompetitorDescriptor BuildCompetitor(const MmBot& i_Bot);
 
 } // namespace game

@@ -29,7 +29,7 @@ TEST(NestedText, BringsAPlayerAcross) {
     const MmPlayerData pilot = MakePilot();
     MmBot bot;
     bot.Parse(MmBot{"bot_1", pilot}.ToJson());
-    const CompetitorDescriptor competitor = BuildCompetitor(bot, 2);
+    const CompetitorDescriptor competitor = BuildCompetitor(bot);
     EXPECT_EQ(competitor.playerId, "bot_1");
     EXPECT_EQ(competitor.playerName, "Anna");
     EXPECT_EQ(competitor.playerLevel, 7);

@@ -5,6 +5,7 @@
 #include "backend/functions/function.h"
 #include "game/player/player_documents.h"
 #include "game/titledata/hangar/aircraft.h"
+#include "game/titledata/profile/progress.h"
 #include "game/titledata/server_settings.h"
 
 #include <cmath>
@@ -40,6 +41,7 @@ MmHuman DescribePlayer(Player& io_Player, const Content& i_Content) {
     MmPlayerAdditionalData& more = data.additionalData;
     more.name = io_Player.database().Text("SELECT name FROM account WHERE id = ?", io_Player.id()).value_or("");
     if (more.name.empty()) more.name = "Guest-" + io_Player.id().substr(0, 8);
+    more.level = std::max(i_Content.Get<PTD_Levels>().NumberFor(io_Player.Statistic("Exp")), 1);
     more.avatarId = io_Player.Read<PUD_Avatars>()->current;
     const Json streaks = io_Player.Document("MatchesSummary");
     MmHumanAiParams ai;
@@ -106,6 +108,20 @@ static const Function s_GetOpponents("GetOpponents", [](Call& call) {
     order.count = AskedFor(call);
     order.excluded = Excluded(call);
     order.skill = order.performance = human.playerData.additionalData.humanAiParams->enemyAiSkill;
+    call.result = Json::Object({{"bots", ToList(BotPilots::Find(call.content, order))}});
+});
+
+// For a server that fills up its teams.
+static const Function s_GetAiPlayers("GetAiPlayers", [](Call& call) {
+    call.bRepeatable = true;
+    const int tier = std::max(call.parameters["PivotTier"].AsInt(), 0);
+    BotOrder order;
+    order.count = AskedFor(call);
+    order.excluded = Excluded(call);
+    order.level = call.parameters["PivotLevel"].AsInt();
+    order.tiers = {tier, tier};
+    order.skill = float(call.parameters["AiSkill"].AsInt()) * 0.01f;
+    order.performance = float(call.parameters["AiPerformance"].AsInt()) * 0.01f;
     call.result = Json::Object({{"bots", ToList(BotPilots::Find(call.content, order))}});
 });
 

@@ -65,6 +65,7 @@ public:
         if (mode().bGameEnded()) return GameState::End;
         if (!mode().IsGameReallyStarted(c_StartTimerTolerance)) return GameState::None;
         if (player() && player()->currentAircraftGo()) return GameState::Fly; // one that the master launched
+        if (player() && player()->hangarSlotCount() == 1) m_Client.AircraftSelection_SelectAircraft(0); // no choice
         if (m_View.selectedAircraftIndex < 0) return GameState::None;
         m_Client.SendAircraftRequest(m_View.selectedAircraftIndex);
         return GameState::WaitingForAircraft;

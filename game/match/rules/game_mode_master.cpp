@@ -64,7 +64,8 @@ void GameModeMaster::ArrangeSpawnPoints() const {
     }
 }
 void GameModeMaster::StartGame(GameMode::StartPtr i_Command) {
-    if (mode().bGameStarted() || mode().bGameEnded()) return;
+    if (m_bGameStarted || mode().bGameEnded()) return;
+    m_bGameStarted = true;
     mode().StartGame(std::move(i_Command));
     m_Bots.clear();
     for (const auto& player : mode().players()) {

@@ -58,7 +58,7 @@ private:
     void CheckCombatArea();
     void CheckEnd();
 
-    bool m_bSetupInProgress = false, m_bSetupCompleted = false, m_bGameEndTriggered = false;
+    bool m_bSetupInProgress = false, m_bSetupCompleted = false, m_bGameStarted = false, m_bGameEndTriggered = false;
     std::deque<AircraftRequest> m_AircraftRequests;
     std::vector<std::pair<Ref<PlayerInstance>, AircraftOrder>> m_Bots;
 };

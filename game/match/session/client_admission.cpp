@@ -28,6 +28,9 @@ static ClientAdmission::ClientInfo* FirstWhere(List& i_List, F i_Is) {
     auto found = std::find_if(i_List.begin(), i_List.end(), i_Is);
     return found == i_List.end() ? nullptr : &*found;
 }
+bool ClientAdmission::IsWaitingForSync(int i_ClientId) const {
+    return std::find(m_ClientsToResync.begin(), m_ClientsToResync.end(), i_ClientId) != m_ClientsToResync.end();
+}
 ClientAdmission::ClientInfo* ClientAdmission::GetClientInfoByClientId(int i_ClientId) {
     return FirstWhere(m_Clients, [&](const ClientInfo& c) { return c.id == i_ClientId; });
 }

@@ -46,6 +46,10 @@ public:
 
     void SetPhase(Phase i_Phase) { m_Phase = i_Phase; }
     int clientCount() const { return int(m_Clients.size()); } // admitted, and not forgotten
+    bool IsWaitingForSync(int i_ClientId) const; // it came back, and has yet to hear what happened
+    const ClientInfo* GetClientInfoByIndex(int i_Index) const { // in the order in which they were admitted
+        return i_Index < 0 || i_Index >= clientCount() ? nullptr : &m_Clients[size_t(i_Index)];
+    }
     ClientInfo* GetClientInfoByClientId(int i_ClientId);
     ClientInfo* GetClientInfoByPlayerId(const std::string& i_PlayerId);
     ClientInfo* GetClientInfoByPlayerSession(const std::string& i_PlayerSession);

@@ -1,8 +1,9 @@
-// A whole match for one, started with  client --mode gm_dogfight : makes up the teams, configures the mode, and begins anew
-// when it is over. The two functions serve whoever wants a match without a server.
+// Any match without the menu and without the backend's help: teams of standard bots, made up here. The scene "match" plays one
+// with  client --mode gm_dogfight ; tools take only the configuration.
 #pragma once
 
-#include "game/match/rules/game_mode.h"
+#include "game/match/network/match_commands.h"
+#include "engine/objects/component.h"
 
 namespace game {
 
@@ -14,7 +15,6 @@ struct OfflineMatchSettings {
     bool bWithPlayer = true;         // in place of the first team's first bot
 };
 std::shared_ptr<NC_MatchConfig> MatchPreSetup_GenerateMatchConfig(const OfflineMatchSettings& i_Settings);
-SceneObject* MatchPreSetup_SpawnMatchController(const NC_MatchConfig& i_Command);
 
 class OfflineMatch : public Component {
 public:
@@ -25,9 +25,7 @@ protected:
 
 private:
     Routine Run();
-    void OnLeaveRequested() { m_bLeave = true; }
     OfflineMatchSettings m_Settings;
-    bool m_bLeave = false;
 };
 
 } // namespace game

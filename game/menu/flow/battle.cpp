@@ -1,18 +1,23 @@
 #include "game/menu/flow/battle.h"
 
+#include "engine/files/preferences.h"
 #include "engine/objects/scenes.h"
+#include "framework/backend/function_queue.h"
 #include "framework/core/tags.h"
 #include "framework/ui/page_manager.h"
 #include "game/app/audio_system.h"
+#include "game/app/common_popups.h"
 #include "game/app/quality.h"
+#include "game/common/game_definitions.h"
 #include "game/match/rules/game_modes_utility.h"
-#include "game/match/session/match_modules.h"
+#include "game/match/session/offline_preparation.h"
 #include "game/startup/frame_limit.h"
 #include "game/startup/loading_pages.h"
+#include "game/titledata/client_settings.h"
 
 namespace game {
 
-void StartBattle() {
+static void HideMenu() {
     if (auto* page = ZoTagSystem::GetObjectOfTypeWithTagMain<UIPage_LoadingGame>(ZoName(LoadingPages::c_Game))) {
         page->SetLoadingTitle("");
         page->SetMatchmakingTimerVisible(false);
@@ -24,9 +29,31 @@ void StartBattle() {
     const Quality* quality = QualityController::qualityMain();
     FrameLimit::Set(quality ? quality->matchFrameRate() : 60);
     AudioSystem::ApplyMixerSnapshotMain("Match");
-    if (auto* module = ZoGameModulesManager::GetOrAddModuleMain<OfflineMatchGameModeModule>())
-        module->gameModeId = GameModesUtility::GetSelectedGameModeId();
-    Scenes::Load("match");
+}
+static void LoadGame() {
+    Scenes::Load(GameSceneUtility::GetSceneName(GameScene::Client_Game));
+}
+
+static constexpr const char* c_FirstBattleDone = "first_battle_already_done";
+bool IsFirstBattle() {
+    const auto* statistics = ZoGamePlayFabManager::statisticsMain();
+    return GamePlayFab::Get<PTD_ClientSettings>()->gameSettings.bSkipHangarForFirstBattle &&
+           !Preferences::Has(c_FirstBattleDone) && statistics && statistics->TotPlayedBattles() == 0;
+}
+void StartFirstBattle() {
+    HideMenu();
+    OfflineMatchPreparation::PrepareFirstMatch();
+    Preferences::SetInt(c_FirstBattleDone, 1);
+    Preferences::Save();
+    LoadGame();
+}
+void StartBattle() {
+    HideMenu();
+    OfflineMatchPreparation::Populate(
+        GameModesUtility::GetSelectedGameModeId(), &LoadGame, [](const std::string& i_Error) {
+            LoadingPages::CloseAll();
+            CommonPopups::ShowErrorPopupRetryCancel("ERR_MM", i_Error, "", &StartBattle, nullptr);
+        });
 }
 
 } // namespace game

@@ -6,5 +6,7 @@
 namespace game {
 
 void StartBattle();
+bool IsFirstBattle(); // a new player sees the hangar after it
+void StartFirstBattle();
 
 } // namespace game

@@ -61,6 +61,10 @@ void Menu::ClearModules() { // the results of the last match stay until they are
     clear(modules->GetModule<ConsumablesModule>());
 }
 
+void Menu::LoadUI_OnCompletedEvent() {
+    if (IsFirstBattle()) return StartFirstBattle();
+    PushState("EnteringMainMenu");
+}
 void Menu::EnteringMainMenu_OnCompletedEvent() {
     if (m_Music) m_Music->Play();
     PushState("MainMenu");

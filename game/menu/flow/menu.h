@@ -26,7 +26,7 @@ private:
     void AddStep(const char* i_Name, void (Menu::*i_OnCompleted)());
     void Setup_OnCompletedEvent() { PushState("LoadHangar"); }
     void LoadHangar_OnCompletedEvent() { PushState("LoadUI"); }
-    void LoadUI_OnCompletedEvent() { PushState("EnteringMainMenu"); }
+    void LoadUI_OnCompletedEvent();
     void EnteringMainMenu_OnCompletedEvent();
     void MainMenu_OnMatchRequested();
     Ref<AudioSource> m_Music;

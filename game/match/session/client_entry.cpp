@@ -1,0 +1,219 @@
+// The player's way into a match: connection, admission, and either the match from its beginning or all that has happened in it.
+#include "engine/time/clock.h"
+#include "framework/backend/account.h"
+#include "framework/runtime/game_modules.h"
+#include "game/app/common_popups.h"
+#include "game/common/analytics.h"
+#include "game/match/network/network_client.h"
+#include "game/match/network/network_server.h"
+#include "game/match/network/network_snapshot.h"
+#include "game/match/session/backend_call.h"
+#include "game/match/session/game_fsm_client.h"
+#include "game/match/session/game_fsm_master.h"
+#include "game/match/session/loading_screen.h"
+#include "game/match/session/match_modules.h"
+#include "game/results/extra_result.h"
+#include "game/titledata/server_settings.h"
+
+namespace game {
+
+static void Count(const std::vector<std::string>& i_Event) { // how well lines hold; alone there is none
+    if (!Network::bOfflineMode()) GA::NewDesignEventMain(i_Event);
+}
+
+Routine GameFsmClient::Setup() {
+    if (auto* loading = ZoGameModulesManager::GetOrAddModuleMain<LoadingGameModule>()) {
+        m_bRejoining = loading->bRejoiningGame;
+        loading->Clear();
+    }
+    SetTimeScale(1);
+    if (m_GameAudioSnapshot) m_GameAudioSnapshot->TransitionTo(0.5f);
+    Network::SetMessageReceivedQueueRunning(true);
+    LoadingScreen::Prepare("", true);
+    LoadingScreen::Show();
+    if (Network::bOfflineMode()) Network::SendCommand(std::make_shared<NC_CanStartMatch>());
+    Go(ClientGameState::WaitingForServer);
+    co_return;
+}
+Routine GameFsmClient::WaitingForServer() {
+    LoadingScreen::Tell("loading_waiting_for_server", 0);
+    const auto* master = Network::bOfflineMode() ? FindComponent<GameFsmMaster>() : nullptr;
+    while (master && (master->fsmState() != MasterState::ListeningForClients || master->bIsInTransition()))
+        co_await NextFrame{};
+    Go(ClientGameState::Connecting);
+}
+
+// --- connection
+
+Routine GameFsmClient::TryToConnect(bool& o_bConnected) {
+    constexpr double c_Patience = 30;
+    NetworkClient* client = Network::client();
+    m_Connected.reset();
+    client->onConnectedEvent().Subscribe(this, &GameFsmClient::OnConnected);
+    const double since = Clock::unscaledTime;
+    client->Connect();
+    while (!m_Connected && Clock::unscaledTime - since < c_Patience) co_await NextFrame{};
+    client->onConnectedEvent().Unsubscribe(this, &GameFsmClient::OnConnected);
+    o_bConnected = m_Connected.value_or(false);
+    Log::Info("[GameFsmClient] {}.", o_bConnected ? "Connected" : "Connection failed");
+    if (!o_bConnected) LeaveNetwork();
+}
+Routine GameFsmClient::Connecting() {
+    LoadingScreen::Tell("loading_connecting", 0.05f);
+    const auto* server = ZoGameModulesManager::GetOrAddModuleMain<GameServerInfoModule>();
+    NetworkClient* client = Network::client();
+    if (!server || !client) {
+        Go(ClientGameState::LoadMenu);
+        co_return;
+    }
+    client->SetIpAddress(server->serverIp);
+    // Alone the server is in this program, at whatever port was free.
+    client->SetPort(Network::bOfflineMode() && Network::server() ? Network::server()->serverPort()
+                                                                 : server->serverPort);
+    m_PlayerSession = server->playerSession;
+    for (bool bConnected = false, bAgain = true; !bConnected;) {
+        co_await TryToConnect(bConnected);
+        Count({"CONNECTION", "Connect", bConnected ? "Success" : "Fail"});
+        if (bConnected) continue;
+        Count({"CONNECTIONPOPUP", "Connect", "View"});
+        co_await Ask("dialog_connection_error", "return", true, bAgain);
+        Count({"CONNECTIONPOPUP", "Connect", bAgain ? "Retry" : "Cancel"});
+        if (bAgain) continue;
+        Go(ClientGameState::LoadMenu);
+        co_return;
+    }
+    Network::StartSyncingClock();
+    Network::StartObjectStateUpdateLogic();
+    Go(ClientGameState::Authenticating);
+}
+Routine GameFsmClient::Authenticating() {
+    LoadingScreen::Tell("loading_authenticating", 0.1f);
+    m_ClientAcceptCmd = nullptr;
+    m_FullSyncCmd = nullptr;
+    auto auth = std::make_shared<NC_Auth>();
+    auth->m_PlayerId = ZoPlayFabManager::currentUserPlayFabIdMain();
+    auth->m_Authorization = m_PlayerSession;
+    auth->m_TitleDataVersion = GamePlayFab::Get<PTD_ServerConfigs>()->Version;
+    auth->m_TitleDataVersionMinor = GamePlayFab::Get<PTD_ServerConfigs>()->VersionMinor;
+    auth->m_AbVersion = 1;
+    Network::SendCommand(auth);
+    const double since = Clock::unscaledTime;
+    while (!m_ClientAcceptCmd) {
+        if (m_MaxAuthResponseTime > 0 && Clock::unscaledTime - since > double(m_MaxAuthResponseTime)) {
+            Count({"CONNECTION", "Auth", "Fail", "Timeout"});
+            Go(ClientGameState::LoadMenu);
+            co_return;
+        }
+        co_await NextFrame{};
+    }
+    Log::Info("[GameFsmClient] {}", m_ClientAcceptCmd->ToString());
+    if (!m_ClientAcceptCmd->m_bAccepted) {
+        Count({"CONNECTION", "Auth", "Fail", "RejectedByServer"});
+        Go(ClientGameState::LoadMenu);
+        co_return;
+    }
+    Count({"CONNECTION", "Auth", "Success"});
+    Go(m_ClientAcceptCmd->m_bShouldWaitForSyncCommand ? ClientGameState::WaitingForFullSync
+                                                      : ClientGameState::WaitingForPlayers);
+}
+
+// --- into a match that is under way
+
+Routine GameFsmClient::WaitingForFullSync() {
+    LoadingScreen::Tell("loading_waiting_for_fullsync", 0.2f);
+    const double since = Clock::unscaledTime;
+    while (!m_FullSyncCmd) {
+        if (m_MaxFullSyncResponseTime > 0 && Clock::unscaledTime - since > double(m_MaxFullSyncResponseTime)) {
+            Go(ClientGameState::LoadMenu);
+            co_return;
+        }
+        co_await NextFrame{};
+    }
+    Network::SetMessageReceivedQueueRunning(
+        false); // what happens from here on is news: it waits until the match is rebuilt
+    Go(ClientGameState::FullSync);
+}
+Routine GameFsmClient::FullSync() {
+    LoadingScreen::Tell("loading_fullsync", 0.2f);
+    Count({"CONNECTION", "FullSync"});
+    const auto sync = m_FullSyncCmd;
+    m_MatchConfigCmd = std::make_shared<const NC_MatchConfig>(sync->m_MatchConfigCmd);
+    m_MatchStartCmd = std::make_shared<const NC_MatchStart>(sync->m_MatchStartCmd);
+    // The mode loads the map, on which everything else stands.
+    RecreateNetworkObjects(sync->m_Timestamp, {&sync->m_GameModeSnapshot});
+    if (auto* object = NetworkObject::Find(sync->m_GameModeSnapshot.m_NetworkObjectId))
+        OnGameModeMade("game_mode", object->object());
+    if (!m_GameMode) {
+        Log::Warning("[GameFsmClient] FullSync: Match controller not found (Config).");
+        Go(ClientGameState::LoadMenu);
+        co_return;
+    }
+    m_GameMode->Config(m_MatchConfigCmd);
+    while (!m_GameMode->bConfigCompleted()) co_await NextFrame{};
+    LoadingScreen::Tell("loading_fullsync_rebuilding_scene", 0.6f);
+    RecreateNetworkObjects(sync->m_Timestamp, sync->GetSnapshots());
+    m_GameMode->FullSync_Apply(*sync);
+    Log::Info("[GameFsmClient] Full sync completed.");
+    Go(ClientGameState::WaitingForStart);
+}
+
+// --- into one that begins
+
+Routine GameFsmClient::WaitingForPlayers() {
+    LoadingScreen::Tell("loading_waiting_for_players", 0.2f);
+    while (!m_MatchConfigCmd) co_await NextFrame{};
+    Go(ClientGameState::CommonResourcesAcquisition);
+}
+Routine GameFsmClient::MatchConfig() {
+    LoadingScreen::Tell("loading_match_config", 0.9f);
+    while (!m_GameMode) co_await NextFrame{};
+    m_GameMode->Config(m_MatchConfigCmd);
+    while (!m_GameMode->bConfigCompleted()) co_await NextFrame{};
+    Go(ClientGameState::MatchResourcesAcquisition);
+}
+Routine GameFsmClient::MatchSetup() {
+    if (Network::bOfflineMode()) co_await StartBattle(); // else the server has told the backend
+    Go(ClientGameState::MatchReady);
+}
+Routine GameFsmClient::StartBattle() {
+    Json participant = Json::Object({{"playerId", ZoPlayFabManager::currentUserPlayFabIdMain()}});
+    if (const PlayerInstance* player = m_GameMode->referencePlayerInstance()) {
+        const CompetitorData& data = player->competitor().data;
+        const std::pair<const char*, bool> consumables[] = {{"wepData", data.bWepActive},
+                                                            {"evasiveManeuverData", data.bEvasiveManeuverActive},
+                                                            {"shieldData", data.bShieldActive},
+                                                            {"turboData", data.bTurboActive},
+                                                            {"dexterityData", data.bDexterityActive},
+                                                            {"ammoData", data.bAmmoActive}};
+        for (const auto& [key, bActive] : consumables) participant.Set(key, Json::Object({{"active", bActive}}));
+    }
+    const Json request =
+        Json::Object({{"matchId", m_MatchConfigCmd->m_BattleId}, {"playerList", Json::Array({participant})}});
+    for (bool bDone = false; !bDone;) {
+        BackendAnswer answer;
+        co_await CallBackend("StartBattle_Client", request, answer);
+        bDone = answer.bOk();
+        if (bDone) {
+            ExtraResult::Apply(answer.result["extraResult"], "StartBattle_Client");
+            continue;
+        }
+        Answer<bool> again;
+        CommonPopups::ShowErrorPopupRetryQuit("ERR_START_BATTLE_CLIENT", answer.error, "", [again] { again(true); });
+        co_await again;
+    }
+}
+Routine GameFsmClient::MatchReady() {
+    LoadingScreen::Tell("loading_match_ready", 1);
+    if (m_AllClientsReadyCmd) { // the others have begun without this player
+        ReloadGame();
+        co_return;
+    }
+    Network::SendCommand(std::make_shared<NC_ClientReady>(ZoPlayFabManager::currentUserPlayFabIdMain()));
+    Go(ClientGameState::WaitingForStart);
+}
+Routine GameFsmClient::WaitingForStart() {
+    while (!m_MatchStartCmd) co_await NextFrame{};
+    Go(ClientGameState::Match);
+}
+
+} // namespace game

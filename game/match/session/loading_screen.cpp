@@ -1,0 +1,35 @@
+#include "game/match/session/loading_screen.h"
+
+#include "framework/core/tags.h"
+#include "framework/runtime/localization.h"
+#include "framework/ui/page_manager.h"
+#include "game/startup/loading_pages.h"
+
+namespace game {
+
+static UIPage_LoadingGame* Page() {
+    return ZoTagSystem::GetObjectOfTypeWithTagMain<UIPage_LoadingGame>(ZoName(LoadingPages::c_Game));
+}
+void LoadingScreen::Show() {
+    if (auto* page = Page()) ZoNGUIFunctionLibrary::OpenPage(page);
+}
+void LoadingScreen::Hide() {
+    LoadingPages::CloseAll();
+}
+void LoadingScreen::Tell(const std::string& i_TextKey, float i_Progress) {
+    auto* page = Page();
+    if (!page) return;
+    page->SetProgressBarValue(i_Progress);
+    page->SetProgressBarLabel(QLocalization::GetTextMain(i_TextKey));
+}
+void LoadingScreen::Prepare(const std::string& i_Title, bool i_bProgressIsKnown) {
+    auto* page = Page();
+    if (!page) return;
+    page->SetLoadingTitle(i_Title);
+    page->SetMatchmakingTimerVisible(false);
+    page->SetStopMatchmakingVisible(false);
+    page->SetProgressBarVisible(i_bProgressIsKnown);
+    page->SetLoadingCircleVisible(!i_bProgressIsKnown);
+}
+
+} // namespace game

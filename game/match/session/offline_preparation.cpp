@@ -1,0 +1,163 @@
+#include "game/match/session/offline_preparation.h"
+
+#include "engine/random/random.h"
+#include "framework/backend/account.h"
+#include "framework/backend/function_queue.h"
+#include "framework/runtime/game_modules.h"
+#include "game/app/application_context.h"
+#include "game/match/network/network.h"
+#include "game/match/rules/game_modes_utility.h"
+#include "game/match/session/match_modules.h"
+#include "game/match/session/match_setup.h"
+#include "game/player/player_documents.h"
+#include "game/player/user.h"
+#include "game/records/matchmaking_players.h"
+#include "game/requests/execution_layer.h"
+#include "game/titledata/datasets.h"
+#include "game/titledata/hangar/aircraft.h"
+#include "game/titledata/match/match_rules.h"
+#include "game/titledata/match/training_battles.h"
+
+namespace game {
+
+static std::shared_ptr<const PTD_TrainingBattle> FindTrainingBattle() {
+    const auto* statistics = ZoGamePlayFabManager::statisticsMain();
+    const auto battle =
+        GamePlayFab::Get<PTD_TrainingBattles>()->GetEntryByBattles(statistics ? statistics->TotalWonMatches() : 0);
+    return battle && GetModeAsset(battle->gameModeId) ? battle : nullptr;
+}
+static int TeamSizeOf(const std::string& i_GameModeId) {
+    const auto mode = GamePlayFab::Get<PTD_GameModes>()->GetEntryById(i_GameModeId);
+    return mode && mode->teamSize > 0 ? mode->teamSize : GamePlayFab::Get<PTD_GameplaySettings>()->offlineFixedTeamSize;
+}
+// All of the match but its teams.
+static void Prepare(const std::string& i_GameModeId, const PTD_TrainingBattle* i_Battle) {
+    using Modules = ZoGameModulesManager;
+    if (auto* mode = Modules::GetOrAddModuleMain<OfflineMatchGameModeModule>()) mode->gameModeId = i_GameModeId;
+    if (auto* map = Modules::GetOrAddModuleMain<OfflineMatchMapModule>(); map && i_Battle)
+        static_cast<OfflineMatchMap&>(*map) = {i_Battle->mapId, i_Battle->mapTier, i_Battle->mapVariant,
+                                               i_Battle->mapCondition};
+    if (auto* server = Modules::GetOrAddModuleMain<GameServerInfoModule>())
+        static_cast<GameServerInfo&>(*server) = {.serverIp = "127.0.0.1"};
+    Network::SetOfflineMode(true);
+}
+static void TakeTeams(std::vector<TeamDescriptor> i_Teams) {
+    for (size_t i = 0; i < i_Teams.size(); ++i) i_Teams[i].teamName = "Fleet_" + std::to_string(i + 1);
+    if (auto* teams = ZoGameModulesManager::GetOrAddModuleMain<OfflineMatchTeamsModule>())
+        teams->teams = std::move(i_Teams);
+}
+
+// --- the first match
+
+static CompetitorDescriptor MakeBeginner(const std::string& i_Id, const InGameAircraft& i_Aircraft) {
+    CompetitorDescriptor pilot;
+    pilot.playerId = pilot.playerName = i_Id;
+    pilot.playerLevel = 1;
+    pilot.bIsAI = true;
+    pilot.data.hangar.aircrafts = {i_Aircraft};
+    return pilot;
+}
+void OfflineMatchPreparation::PrepareFirstMatch() {
+    const auto battle = FindTrainingBattle();
+    const std::string mode = battle ? battle->gameModeId : "";
+    Prepare(mode, battle.get());
+
+    const PTD_Aircrafts* aircrafts = ApplicationContext::datasetsMain()->GetAircrafts();
+    const auto first = aircrafts ? aircrafts->GetAircraftByIndex(0) : nullptr;
+    const InGameAircraft aircraft = MakeStandardAircraft(first ? first->id : "");
+    CompetitorDescriptor player = MakeBeginner(ZoPlayFabManager::currentUserPlayFabIdMain(), aircraft);
+    player.playerName = ApplicationContext::userMain()->PlayerName();
+    player.winBalance = player.aiSkill = player.aiPerformance = 1;
+    player.aiAggressivity = -1;
+    player.avatarId = GamePlayFab::Get<PUD_Avatars>()->current;
+    player.bIsAI = false;
+
+    const int size = TeamSizeOf(mode);
+    std::vector<TeamDescriptor> teams(2);
+    teams[0].competitors.push_back(player);
+    for (int i = 1; i < size; ++i)
+        teams[0].competitors.push_back(MakeBeginner("Ally_" + std::to_string(i), aircraft));
+    for (int i = 1; i <= size; ++i)
+        teams[1].competitors.push_back(MakeBeginner("Enemy_" + std::to_string(i), aircraft));
+    TakeTeams(std::move(teams));
+}
+
+// --- all others
+
+static std::vector<CompetitorDescriptor> ReadBots(const Json& i_Answer) {
+    std::vector<CompetitorDescriptor> bots;
+    for (const Json& element : i_Answer["bots"].elements()) {
+        MmBot bot;
+        bot.Parse(element);
+        bots.push_back(BuildCompetitor(bot));
+    }
+    return bots;
+}
+static TeamDescriptor ReadOwnTeam(const Json& i_Mates) {
+    TeamDescriptor own{.competitors = ReadBots(i_Mates)};
+    if (!i_Mates["human"].IsObject()) return own;
+    MmHuman human;
+    human.Parse(i_Mates["human"]);
+    CompetitorDescriptor player = BuildCompetitor(human);
+    player.avatarId = GamePlayFab::Get<PUD_Avatars>()->current;
+    own.competitors.insert(own.competitors.begin(), std::move(player));
+    return own;
+}
+static Json MakeRequest(const std::string& i_GameModeId, int i_Count) {
+    Json request = Json::Object({{"GameModeId", i_GameModeId},
+                                 {"NumberOfUser", i_Count},
+                                 {"PlayerIdToInclude", Json::Array()},
+                                 {"PlayerIdToExclude", Json::Array()},
+                                 {"DebugAi", ""}});
+    const auto* active = ZoGameModulesManager::GetOrAddModuleMain<ConsumablesModule>();
+    const ActiveConsumables consumables = active ? ActiveConsumables(*active) : ActiveConsumables();
+    request.Set("wepActive", consumables.bWepActive);
+    request.Set("evasiveManeuverActive", consumables.bEvasiveManeuverActive);
+    request.Set("shieldActive", consumables.bShieldActive);
+    request.Set("turboActive", consumables.bTurboActive);
+    request.Set("dexterityActive", consumables.bDexterityActive);
+    request.Set("ammoActive", consumables.bAmmoActive);
+    return request;
+}
+
+void OfflineMatchPreparation::Populate(const std::string& i_GameModeId, std::function<void()> i_OnCompleted,
+                                       std::function<void(const std::string& i_Error)> i_OnFailed) {
+    const auto battle = FindTrainingBattle();
+    const std::string mode = battle ? battle->gameModeId : i_GameModeId;
+    Prepare(mode, battle.get());
+    const int size = TeamSizeOf(mode);
+    auto fail = [i_OnFailed](const char* i_Function, const CloudScriptError& i_Error) {
+        Log::Error("[FSM] {} failed ({})", i_Function, i_Error.GetErrorCode());
+        if (i_OnFailed) i_OnFailed(i_Error.GetErrorCode());
+    };
+    auto complete = [i_OnCompleted](std::vector<TeamDescriptor> i_Teams) {
+        TakeTeams(std::move(i_Teams));
+        if (i_OnCompleted) i_OnCompleted();
+    };
+
+    Json request = MakeRequest(mode, std::max(size, 1));
+    request.Set("PlayerIdToInclude", Json::Array({ZoPlayFabManager::currentUserPlayFabIdMain()}));
+    auto onMates = [mode, size, fail, complete](const Json& i_Mates) {
+        TeamDescriptor own = ReadOwnTeam(i_Mates);
+        if (GameModesUtility::IsPve(mode)) return complete({own});
+        Json known = Json::Array();
+        for (const CompetitorDescriptor& mate : own.competitors) known.Append(mate.playerId);
+        Json next = MakeRequest(mode, size);
+        next.Set("PlayerIdToExclude", known);
+        CloudScriptExecutionLayer::ExecuteCloudScriptMain(
+            "GetOpponents", next,
+            [own, complete](const Json& i_Opponents) {
+                const TeamDescriptor other{.competitors = ReadBots(i_Opponents)};
+                // Beginners always start on the side that is explained to them.
+                const bool bBeginner = own.competitors.empty() || own.competitors[0].playerLevel <= 1;
+                const bool bSecond = !bBeginner && Random::Shared().Range(0, 2) == 1;
+                complete(bSecond ? std::vector{other, own} : std::vector{own, other});
+            },
+            [fail](const CloudScriptError& i_Error) { fail("GetOpponents", i_Error); }, false);
+    };
+    CloudScriptExecutionLayer::ExecuteCloudScriptMain(
+        "GetTeammates", request, onMates,
+        [fail](const CloudScriptError& i_Error) { fail("GetTeammates", i_Error); }, false, true);
+}
+
+} // namespace game
