@@ -11,6 +11,7 @@
 #include "game/menu/hangar/aircraft_stage.h"
 #include "game/menu/hangar/aircraft_texts.h"
 #include "game/menu/home/hangar_screen.h"
+#include "game/player/notifications.h"
 #include "game/player/player_documents.h"
 
 namespace game {
@@ -21,6 +22,8 @@ void UIContent_Aircraft::Visit(Fields& v) {
     v("stats", m_Stats);
     v("others", m_Others);
     v("line", m_Line);
+    v("placeButton", m_PlaceButton);
+    v("placeLabel", m_PlaceLabel);
 }
 
 void UIContent_Aircraft::SetAircraft(const std::string& i_AircraftId) {
@@ -56,17 +59,33 @@ void UIContent_Aircraft::UpdateUI() {
     m_Stats->Fill<UIElement_ItemStat>(int(stats.size()),
                                       [stats](UIElement_ItemStat& row, int i) { row.SetData(stats[size_t(i)]); });
 
-    m_Hangar.clear();
-    for (const auto& slot : *GamePlayFab::Get<PUD_Hangar>())
-        if (!slot->aircraft.empty()) m_Hangar.push_back(slot->aircraft);
+    m_Owned.clear();
+    const auto* hangar = GamePlayFab::Get<PUD_Hangar>();
+    for (const auto& slot : *hangar)
+        if (!slot->aircraft.empty()) m_Owned.push_back(slot->aircraft);
+    auto stands = [this](const std::string& i_Id) {
+        return std::find(m_Owned.begin(), m_Owned.end(), i_Id) != m_Owned.end();
+    };
+    const auto replaced = hangar->GetSlotById(m_Slot);
+    UIBinder::BindActive(m_PlaceButton, replaced && !stands(m_AircraftId));
+    UIBinder::Bind(m_PlaceLabel, !replaced || replaced->aircraft.empty()
+                                     ? QLocalization::Get("aircraft_place")
+                                     : Format(QLocalization::Get("aircraft_place_instead"),
+                                              AircraftTexts::ShortName(replaced->aircraft)));
+    for (const std::string& id : AircraftTexts::InReserve()) m_Owned.push_back(id);
     for (size_t i = 0; i < m_Others.size(); ++i) {
-        UIBinder::BindActive(m_Others[i], i < m_Hangar.size());
-        if (i >= m_Hangar.size()) continue;
+        UIBinder::BindActive(m_Others[i], i < m_Owned.size());
+        if (i >= m_Owned.size()) continue;
         m_Others[i]->Init(int(i));
         Transform& place = m_Others[i]->transform(); // in the middle, however many there are
-        place.SetLocalPosition({(float(i) - float(m_Hangar.size() - 1) / 2) * 254, place.localPosition().y, 0});
-        m_Others[i]->SetOccupied(m_Hangar[i], m_Hangar[i] == m_AircraftId);
+        place.SetLocalPosition({(float(i) - float(m_Owned.size() - 1) / 2) * 254, place.localPosition().y, 0});
+        m_Others[i]->SetOccupied(m_Owned[i], m_Owned[i] == m_AircraftId);
     }
+}
+
+void UIContent_Aircraft::OnPlace() {
+    BeNotificationUtility::HangarChanged(m_Slot, m_AircraftId); // counts at once, and travels with the next call
+    UpdateUI();
 }
 
 void UIContent_Aircraft::ContentWillAppear() {
@@ -77,9 +96,10 @@ void UIContent_Aircraft::ContentDidAppear() {
     UIContent_Screen::ContentDidAppear();
     m_WhileShown.To(m_Items->onRowClick(),
                     [this](int i) { m_OnItemSelectedEvent.Raise(ItemLine(m_Lines[size_t(i)])); });
+    m_WhileShown.To(m_PlaceButton, &ZoNGUIButtonHandle::onClickEvent, this, &UIContent_Aircraft::OnPlace);
     for (const auto& other : m_Others)
         m_WhileShown.To(other, &UIElement_Hangar_Slot::onClickEvent, [this](int i) {
-            SetAircraft(std::string(m_Hangar[size_t(i)]));
+            SetAircraft(std::string(m_Owned[size_t(i)]));
             m_OnAircraftSelectedEvent.Raise(m_AircraftId);
         });
 }

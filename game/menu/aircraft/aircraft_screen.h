@@ -13,6 +13,7 @@ class UIElement_Hangar_Slot;
 class UIContent_Aircraft : public UIContent_Screen {
 public:
     void SetAircraft(const std::string& i_AircraftId);
+    void SetSlot(int i_SlotIndex) { m_Slot = i_SlotIndex; } // where one in reserve would go
     const std::string& aircraftId() const { return m_AircraftId; }
     EventPort<const ItemLine&>& onItemSelectedEvent() { return m_OnItemSelectedEvent.port(); }
     EventPort<const std::string&>& onAircraftSelectedEvent() { return m_OnAircraftSelectedEvent.port(); }
@@ -23,12 +24,16 @@ public:
 
 private:
     void UpdateUI();
+    void OnPlace();
     Ref<ListView> m_Items, m_Stats;
     std::vector<Ref<UIElement_Hangar_Slot>> m_Others;
     Ref<TextLabel> m_Line;
+    Ref<ZoNGUIButtonHandle> m_PlaceButton;
+    Ref<TextLabel> m_PlaceLabel;
     std::string m_AircraftId;
+    int m_Slot = 0;
     std::vector<ItemLine> m_Lines;
-    std::vector<std::string> m_Hangar;
+    std::vector<std::string> m_Owned; // those in the hangar first
     Event<const ItemLine&> m_OnItemSelectedEvent;
     Event<const std::string&> m_OnAircraftSelectedEvent;
 };

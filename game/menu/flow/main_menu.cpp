@@ -6,6 +6,7 @@
 #include "game/menu/flow/main_menu_aircraft.h"
 #include "game/menu/flow/main_menu_hangar.h"
 #include "game/menu/flow/main_menu_screens.h"
+#include "game/menu/hangar/aircraft_texts.h"
 #include "game/player/player_documents.h"
 #include "game/startup/loading_pages.h"
 
@@ -34,8 +35,11 @@ void Menu_MainMenu::OnBattleSelected() {
 }
 void Menu_MainMenu::OnHangarSlotSelected(int i_SlotIndex) {
     const auto slot = GamePlayFab::Get<PUD_Hangar>()->GetSlotById(i_SlotIndex);
-    if (!slot || slot->aircraft.empty()) return;
-    m_State_Aircraft->SetAircraft(slot->aircraft);
+    const std::vector<std::string> reserve = AircraftTexts::InReserve();
+    std::string aircraft = slot ? slot->aircraft : "";
+    if (aircraft.empty() && !reserve.empty()) aircraft = reserve.front(); // a free place is for one of those
+    if (aircraft.empty()) return;
+    m_State_Aircraft->SetAircraft(std::move(aircraft), i_SlotIndex);
     PushState(s_StateName_Aircrafts);
 }
 

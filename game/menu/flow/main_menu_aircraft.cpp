@@ -15,6 +15,7 @@ void MainMenu_Aircraft::OnEnterState() {
     m_WhileHere.To(screen->onItemSelectedEvent(), this, &MainMenu_Aircraft::OpenEquipment);
     m_WhileHere.To(screen->onAircraftSelectedEvent(), [this](const std::string& i_Id) { m_AircraftId = i_Id; });
     m_WhileHere.To(equipment->onBackEvent(), this, &MainMenu_Aircraft::CloseEquipment);
+    screen->SetSlot(m_SlotIndex);
     screen->SetAircraft(m_AircraftId);
     screen->ShowImmediate();
 }

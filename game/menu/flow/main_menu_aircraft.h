@@ -9,7 +9,10 @@ namespace game {
 
 class MainMenu_Aircraft : public ZoFsmState {
 public:
-    void SetAircraft(std::string i_AircraftId) { m_AircraftId = std::move(i_AircraftId); } // before it is entered
+    void SetAircraft(std::string i_AircraftId, int i_SlotIndex) { // before it is entered
+        m_AircraftId = std::move(i_AircraftId);
+        m_SlotIndex = i_SlotIndex;
+    }
 
 protected:
     void OnEnterState() override;
@@ -19,6 +22,7 @@ private:
     void OpenEquipment(const ItemLine& i_Line);
     void CloseEquipment();
     std::string m_AircraftId;
+    int m_SlotIndex = 0;
     Listening m_WhileHere;
 };
 

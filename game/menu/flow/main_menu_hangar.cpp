@@ -16,6 +16,7 @@ void MainMenu_Hangar::OnEnterState() {
     };
     if (auto* hangar = UIManager::GetOrLoadContentByTypeMain<UIContent_Hangar>()) {
         pass(hangar->onAirplaneSelected(), m_OnHangarSlotSelectedEvent);
+        pass(hangar->onEmptySlotSelected(), m_OnHangarSlotSelectedEvent);
         hangar->ShowImmediate();
     }
     if (auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_MainMenu>()) {

@@ -4,6 +4,7 @@
 #include "framework/runtime/localization.h"
 #include "game/app/application_context.h"
 #include "game/economy/equipment_utility.h"
+#include "game/player/player_documents.h"
 #include "game/titledata/hangar/aircraft.h"
 
 namespace game::AircraftTexts {
@@ -39,6 +40,19 @@ std::string TierAndLevel(const std::string& i_AircraftId) {
     if (!aircraft) return "";
     return Format(QLocalization::Get("aircraft_tier_and_level"), Tier(aircraft->tier),
                   QLocalization::Get("tag_short_" + aircraft->tag), Level(i_AircraftId));
+}
+
+std::vector<std::string> InReserve() {
+    std::vector<std::string> ids;
+    const auto* aircrafts = ApplicationContext::datasetsMain()->GetAircrafts();
+    if (!aircrafts) return ids;
+    const auto* hangar = GamePlayFab::Get<PUD_Hangar>();
+    for (const auto& aircraft : *aircrafts) {
+        bool bStands = false;
+        for (const auto& slot : *hangar) bStands = bStands || slot->aircraft == aircraft->id;
+        if (!bStands && ApplicationContext::userMain()->IsOwnedAircraft(aircraft->id)) ids.push_back(aircraft->id);
+    }
+    return ids;
 }
 
 std::string ItemName(const ItemData& i_Item) {

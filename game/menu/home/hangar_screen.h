@@ -6,6 +6,7 @@
 #include "framework/ui/ui_content.h"
 #include "framework/ui/ui_element.h"
 #include "game/common/namespace.h"
+#include "game/records/prices.h"
 
 namespace game {
 
@@ -16,6 +17,7 @@ public:
     void Init(int i_SlotIndex) { m_SlotIndex = i_SlotIndex; }
     void SetEmpty();
     void SetOccupied(const std::string& i_AircraftId, bool i_bSelected = false);
+    void SetForSale(const Price& i_Price);
     bool IsOccupied() const { return m_bOccupied; }
     EventPort<int>& onClickEvent() { return m_OnClickEvent.port(); } // the index of the slot
     void Visit(Fields& v) override;
@@ -51,6 +53,7 @@ protected:
 private:
     void UpdatePositions();
     void OnSlotClick(int i_SlotIndex);
+    void AskToBuy(int i_SlotIndex);
     void OnBackgroundClick(SceneObject&);
     Ref<UIElement_Hangar_Slot> m_SlotTemplate;
     Ref<SceneObject> m_Background;

@@ -14,6 +14,7 @@ void UIContent_TopBar::Visit(Fields& v) {
     UIContent::Visit(v);
     v("profile", m_PlayerProfile);
     v("playerName", m_PlayerName);
+    v("playerLevel", m_PlayerLevel);
     v("soft", m_VcsCurrency);
     v("softLabel", m_VcsLabel);
     v("premium", m_VcpCurrency);
@@ -31,6 +32,7 @@ void UIContent_TopBar::UpdateUI() {
     const std::shared_ptr<User> user = ApplicationContext::userMain();
     UIBinder::BindActive(m_PlayerProfile, m_CurrentState.bPlayerProfile);
     UIBinder::Bind(m_PlayerName, user->PlayerName());
+    UIBinder::Bind(m_PlayerLevel, Format(QLocalization::Get("player_level"), user->statistics().Level()));
     UIBinder::BindActive(m_VcsCurrency, m_CurrentState.bSoftCurrency);
     UIBinder::BindActive(m_VcpCurrency, m_CurrentState.bPremiumCurrency);
     UIBinder::Bind(m_VcsLabel, Format("{0:N0}", ZoPlayFabEconomy::instance()->GetCurrency("CS")));
@@ -48,6 +50,8 @@ void UIContent_TopBar::ContentDidAppear() {
     UpdateUI();
     m_WhileShown.To(m_SettingsButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnSettingsSelectedEvent.Raise(); });
     m_WhileShown.To(ZoPlayFabEconomy::instance()->onCurrencyChangedEvent(), [this](const auto&...) { UpdateUI(); });
+    m_WhileShown.To(ApplicationContext::userMain()->statistics().onExpIncreasedEvent(), this,
+                    &UIContent_TopBar::UpdateUI);
     m_WhileShown.To(ApplicationContext::userMain()->onPlayerNameChangedEvent(), this, &UIContent_TopBar::UpdateUI);
 }
 

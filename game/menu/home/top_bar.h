@@ -34,7 +34,7 @@ private:
     void UpdateUI();
     State m_CurrentState;
     Ref<SceneObject> m_PlayerProfile, m_VcsCurrency, m_VcpCurrency;
-    Ref<TextLabel> m_PlayerName, m_VcsLabel, m_VcpLabel;
+    Ref<TextLabel> m_PlayerName, m_PlayerLevel, m_VcsLabel, m_VcpLabel;
     Ref<ZoNGUIButtonHandle> m_SettingsButton;
     Ref<FlowTable> m_Table;
     Event<> m_OnSettingsSelectedEvent;
