@@ -21,10 +21,8 @@ TEST(ScreenPlace, WhatIsNotSeenLiesAtTheEdgeTowardsIt) {
         Vector3 seen, place;
         bool bInside;
     } cases[] = {
-        {{0.75f, 0.5f, 10}, {480, 0, 0}, true},
-        {{1.5f, 0.5f, 10}, {960, 0, 0}, false},
-        {{1, 0.5f, 10}, {960, 0, 0}, false},
-        {{0.5f, -3, 10}, {0, -540, 0}, false},
+        {{0.75f, 0.5f, 10}, {480, 0, 0}, true},    {{1.5f, 0.5f, 10}, {960, 0, 0}, false},
+        {{1, 0.5f, 10}, {960, 0, 0}, false},       {{0.5f, -3, 10}, {0, -540, 0}, false},
         {{0.75f, 0.5f, -10}, {-960, 0, 0}, false}, // behind, mirrored
         {{0.5f, 0.5f, -10}, {0, -540, 0}, false},
     };
@@ -43,12 +41,9 @@ TEST(Radar, TurnsWithTheAircraftAndKeepsTheFarAtItsRim) {
         Vector2 place;
         float beyond;
     } cases[] = {
-        {{0, 1750}, 0, {0, 50}, 0},
-        {{1750, 0}, 270, {0, 50}, 0}, // it flies to the east, and so has it ahead
-        {{0, 1750}, 90, {50, 0}, 0},
-        {{0, 4375}, 0, {0, 100}, 0.5f},
-        {{0, 90000}, 0, {0, 100}, 1},
-        {{0, 0}, 45, {0, 0}, 0},
+        {{0, 1750}, 0, {0, 50}, 0},   {{1750, 0}, 270, {0, 50}, 0}, // it flies to the east, and so has it ahead
+        {{0, 1750}, 90, {50, 0}, 0},  {{0, 4375}, 0, {0, 100}, 0.5f},
+        {{0, 90000}, 0, {0, 100}, 1}, {{0, 0}, 45, {0, 0}, 0},
     };
     for (const auto& c : cases) {
         const UIPage_Radar::Spot spot = UIPage_Radar::Place(c.offset, c.heading, 3500, 1.5f, 100);
@@ -130,7 +125,8 @@ TEST(EventMessages, ALostAircraftIsToldWhenItMeansSomething) {
 TEST(Warnings, GunsWarnOnlyWhenNoneCanFire) {
     using Readiness = Guns::Readiness;
     auto warning = [](Readiness i_Guns) { return UIPage_Warnings::GunWarning(i_Guns); };
-    EXPECT_EQ(warning({.inRange = 2, .reloading = 1, .coolingDown = 1, .bAny = true}), FlightWarning::None); // one gun, twice
+    EXPECT_EQ(warning({.inRange = 2, .reloading = 1, .coolingDown = 1, .bAny = true}),
+              FlightWarning::None); // one gun, twice
     EXPECT_EQ(warning({.inRange = 2, .reloading = 1, .coolingDown = 1, .minReloadTime = 2, .minCooldownTime = 5}),
               FlightWarning::GunReload);
     EXPECT_EQ(warning({.inRange = 1, .coolingDown = 1, .minCooldownTime = 5}), FlightWarning::GunOverheat);

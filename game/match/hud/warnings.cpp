@@ -23,7 +23,7 @@ FlightWarning UIPage_Warnings::GunWarning(const Guns::Readiness& i_Guns) {
     const bool bReload = i_Guns.reloading > 0, bCool = i_Guns.coolingDown > 0;
     if (!bReload && !bCool) return FlightWarning::None;
     return bReload && (!bCool || i_Guns.minReloadTime < i_Guns.minCooldownTime) ? FlightWarning::GunReload
-                                                                               : FlightWarning::GunOverheat;
+                                                                                : FlightWarning::GunOverheat;
 }
 bool UIPage_Warnings::IsLeaving(const Vector3& i_FromCenter, const Vector3& i_Ahead, Bounds i_Bounds) {
     const bool bAway = i_FromCenter.x * i_Ahead.x + i_FromCenter.z * i_Ahead.z > 0;
@@ -32,7 +32,8 @@ bool UIPage_Warnings::IsLeaving(const Vector3& i_FromCenter, const Vector3& i_Ah
 FlightWarning UIPage_Warnings::Choose() const {
     auto* aircraft = referenceGo() ? referenceGo()->GetComponent<Aircraft>() : nullptr;
     if (!aircraft) return FlightWarning::None;
-    if (aircraft->aircraftAI() && aircraft->aircraftAI()->aiMode() == AiMode::OutOfBounds) return FlightWarning::AutoPilot;
+    if (aircraft->aircraftAI() && aircraft->aircraftAI()->aiMode() == AiMode::OutOfBounds)
+        return FlightWarning::AutoPilot;
     const PTD_GameplaySettings& rules = *GamePlayFab::Get<PTD_GameplaySettings>();
     const Transform& place = referenceGo()->transform();
     if (IsLeaving(place.position() - MapReferences::mapCenterMain(), place.forward(),

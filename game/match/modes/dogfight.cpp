@@ -78,13 +78,19 @@ bool DogfightGameMode::IsWinning(const Team& i_Team) const { // while nobody has
            });
 }
 
-float DogfightGameMode::Progress(const Team& i_Team) const { // the lives that the others have lost
+int DogfightGameMode::CountLivesTakenBy(const Team& i_Team) const { // whoever took them
     int lost = 0;
     for (int i = 0; i < TeamManager::teamCountMain(); ++i) {
         const Team* team = TeamManager::GetTeamByIndexMain(i);
         if (team && team != &i_Team) lost += ComputeLostAircrafts(*team);
     }
-    return m_KillsToWin > 0 ? Clamp01(float(lost) / float(m_KillsToWin)) : 0;
+    return lost;
+}
+float DogfightGameMode::Progress(const Team& i_Team) const {
+    return m_KillsToWin > 0 ? Clamp01(float(CountLivesTakenBy(i_Team)) / float(m_KillsToWin)) : 0;
+}
+std::string DogfightGameMode::DescribeScore(const Team& i_Team) const {
+    return std::to_string(CountLivesTakenBy(i_Team));
 }
 void DogfightGameMode::Sync(SyncFields& v) {
     m_Scores.Visit(v);

@@ -29,10 +29,12 @@ public:
 
     bool IsWinning(const Team& i_Team) const override;
     float Progress(const Team& i_Team) const override;
+    std::string DescribeScore(const Team& i_Team) const override;
     EndText DescribeEnd(const GameEnd& i_End, bool i_bWon) const override;
     void Visit(Fields& v) override;
 
 private:
+    int CountLivesTakenBy(const Team& i_Team) const;
     float m_DpsWeight = 1, m_HpWeight = 0.1f; // what a bot looks at when it chooses an aircraft
     int m_KillsToWin = 0;
     DamageScores m_Scores;
