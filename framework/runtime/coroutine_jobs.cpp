@@ -90,6 +90,7 @@ Routine CoroutineJob::Run(Ptr i_Self) {
 }
 void CoroutineJob::End(bool i_bCompleted) {
     m_bEndTold = true; // whoever hears of it may start the job anew
+    m_Run = {};        // its routine holds the job: each would keep the other
     Tell(OnJobEnded, &OnBroadcastJobEnded());
     if (i_bCompleted) Tell(OnJobCompleted, &OnBroadcastJobCompleted());
 }
