@@ -195,24 +195,12 @@ public:
 
     static constexpr Main<&ZoPlayFabManager::Initialize> InitializeMain{};
     static constexpr Main<&ZoPlayFabManager::Restart> RestartMain{};
-    static constexpr Main<&ZoPlayFabManager::InvalidateLoginToken> InvalidateLoginTokenMain{};
     static constexpr Main<&ZoPlayFabManager::ForgetClientCredentials> ForgetClientCredentialsMain{};
-    static constexpr Main<&ZoPlayFabManager::titleId> titleIdMain{};
     static constexpr Main<&ZoPlayFabManager::currentUserPlayFabId> currentUserPlayFabIdMain{};
     static constexpr Main<&ZoPlayFabManager::isNewUser> isNewUserMain{};
     static constexpr Main<&ZoPlayFabManager::isClientLoggedIn> isClientLoggedInMain{};
-    static constexpr Main<&ZoPlayFabManager::currentPlayerCombinedInfoResultPayload>
-        currentPlayerCombinedInfoResultPayloadMain{};
     static constexpr Main<&ZoPlayFabManager::currentUserAccountInfo> currentUserAccountInfoMain{};
-    static constexpr Main<&ZoPlayFabManager::bCurrentUserHasLocation> bCurrentUserHasLocationMain{};
-    static constexpr Main<&ZoPlayFabManager::currentUserLatitude> currentUserLatitudeMain{};
-    static constexpr Main<&ZoPlayFabManager::currentUserLongitude> currentUserLongitudeMain{};
-    static constexpr Main<&ZoPlayFabManager::currentUserContinentCode> currentUserContinentCodeMain{};
-    static constexpr Main<&ZoPlayFabManager::currentUserCountryCode> currentUserCountryCodeMain{};
-    static constexpr Main<&ZoPlayFabManager::bCurrentUserHasLastLogin> bCurrentUserHasLastLoginMain{};
-    static constexpr Main<&ZoPlayFabManager::currentUserLastLogin> currentUserLastLoginMain{};
     static constexpr Main<&ZoPlayFabManager::GetTitleData> GetTitleDataMain{};
-    static constexpr Main<&ZoPlayFabManager::DownloadTitleNews> DownloadTitleNewsMain{};
     static constexpr Main<&ZoPlayFabManager::UpdateUserTitleDisplayName> UpdateUserTitleDisplayNameMain{};
     static constexpr Main<&ZoPlayFabManager::GetUserData> GetUserDataMain{};
     static constexpr Main<&ZoPlayFabManager::SetUserData> SetUserDataMain{};
@@ -227,12 +215,6 @@ public:
     static constexpr Main<&ZoPlayFabManager::GetStoreItems> GetStoreItemsMain{};
     static constexpr Main<&ZoPlayFabManager::AddUserVirtualCurrency> AddUserVirtualCurrencyMain{};
     static constexpr Main<&ZoPlayFabManager::SubtractUserVirtualCurrency> SubtractUserVirtualCurrencyMain{};
-    static constexpr Main<&ZoPlayFabManager::GetLeaderboard> GetLeaderboardMain{};
-    static constexpr Main<&ZoPlayFabManager::GetLeaderboardAroundPlayer> GetLeaderboardAroundPlayerMain{};
-    static constexpr Main<&ZoPlayFabManager::GetFriendsList> GetFriendsListMain{};
-    static constexpr Main<&ZoPlayFabManager::AddFriend> AddFriendMain{};
-    static constexpr Main<&ZoPlayFabManager::RemoveFriend> RemoveFriendMain{};
-    static constexpr Main<&ZoPlayFabManager::GetPlayerSegments> GetPlayerSegmentsMain{};
     static constexpr Main<&ZoPlayFabManager::GetTime> GetTimeMain{};
 
 private:

@@ -132,15 +132,10 @@ public:
     static constexpr Main<&ZoPlayFabEconomy::RefreshInventory> RefreshInventoryMain{};
     static constexpr Main<&ZoPlayFabEconomy::ForcedAddCurrency> ForcedAddCurrencyMain{};
     static constexpr Main<&ZoPlayFabEconomy::ForcedSubtractCurrency> ForcedSubtractCurrencyMain{};
-    static constexpr Main<&ZoPlayFabEconomy::HasCurrency> HasCurrencyMain{};
     static constexpr Main<&ZoPlayFabEconomy::CanSpend> CanSpendMain{};
-    static constexpr Main<&ZoPlayFabEconomy::GetCurrencyCodes> GetCurrencyCodesMain{};
     static constexpr Main<&ZoPlayFabEconomy::GetCurrency> GetCurrencyMain{};
     static constexpr Main<&ZoPlayFabEconomy::SetLocalCurrency> SetLocalCurrencyMain{};
     static constexpr Main<&ZoPlayFabEconomy::ChangeLocalCurrency> ChangeLocalCurrencyMain{};
-    static constexpr Main<&ZoPlayFabEconomy::RefreshCatalog> RefreshCatalogMain{};
-    static constexpr Main<&ZoPlayFabEconomy::RefreshStore> RefreshStoreMain{};
-    static constexpr Main<&ZoPlayFabEconomy::GetOrDownloadStore> GetOrDownloadStoreMain{};
 
 private:
     bool m_Initialized = false;

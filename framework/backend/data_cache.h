@@ -63,13 +63,11 @@ public:
     static constexpr Main<&ZoPlayFabData::Initialize> InitializeMain{};
     static constexpr Main<&ZoPlayFabData::Clear> ClearMain{};
     static constexpr Main<&ZoPlayFabData::GetTitleData> GetTitleDataMain{};
-    static constexpr Main<&ZoPlayFabData::GetCachedTitleData> GetCachedTitleDataMain{};
     static constexpr Main<&ZoPlayFabData::GetPlayerData> GetPlayerDataMain{};
     static constexpr Main<&ZoPlayFabData::GetCachedPlayerData> GetCachedPlayerDataMain{};
     static constexpr Main<&ZoPlayFabData::ParsePlayerData> ParsePlayerDataMain{};
     static constexpr Main<&ZoPlayFabData::SetPlayerData> SetPlayerDataMain{};
     static constexpr Main<&ZoPlayFabData::GetPlayerStatistics> GetPlayerStatisticsMain{};
-    static constexpr Main<&ZoPlayFabData::GetCachedPlayerStatistics> GetCachedPlayerStatisticsMain{};
     static constexpr Main<&ZoPlayFabData::ParsePlayerStatistics> ParsePlayerStatisticsMain{};
     static constexpr Main<&ZoPlayFabData::UpdatePlayerStatistics> UpdatePlayerStatisticsMain{};
 

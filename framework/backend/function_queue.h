@@ -122,17 +122,8 @@ public:
     static constexpr Main<&ZoGamePlayFabManager::cloudScriptRevision> cloudScriptRevisionMain{};
     static constexpr Main<&ZoGamePlayFabManager::cloudScriptSpecificRevision> cloudScriptSpecificRevisionMain{};
     static constexpr Main<&ZoGamePlayFabManager::SetSharedParameter> SetSharedParameterMain{};
-    static constexpr Main<&ZoGamePlayFabManager::DeleteSharedParameter> DeleteSharedParameterMain{};
     static constexpr Main<&ZoGamePlayFabManager::GetSharedParameter> GetSharedParameterMain{};
-    static constexpr Main<&ZoGamePlayFabManager::SetSharedRealtimeParameter> SetSharedRealtimeParameterMain{};
-    static constexpr Main<&ZoGamePlayFabManager::DeleteSharedRealtimeParameter> DeleteSharedRealtimeParameterMain{};
-    static constexpr Main<&ZoGamePlayFabManager::SetSharedPersistentParameter> SetSharedPersistentParameterMain{};
-    static constexpr Main<&ZoGamePlayFabManager::DeleteSharedPersistentParameter> DeleteSharedPersistentParameterMain{};
-    static constexpr Main<&ZoGamePlayFabManager::forcedCustomId> forcedCustomIdMain{};
-    static constexpr Main<&ZoGamePlayFabManager::SetForcedCustomId> SetForcedCustomIdMain{};
     static constexpr Main<&ZoGamePlayFabManager::BuildCustomId> BuildCustomIdMain{};
-    static constexpr Main<&ZoGamePlayFabManager::userDisplayName> userDisplayNameMain{};
-    static constexpr Main<&ZoGamePlayFabManager::SetUserDisplayName> SetUserDisplayNameMain{};
 
 protected:
     void OnEnabled() override;

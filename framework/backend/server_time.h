@@ -37,11 +37,8 @@ public:
     }
     static constexpr Main<&ZoPlayFabTime::isInitialized> isInitializedMain{};
     static constexpr Main<&ZoPlayFabTime::isSynced> isSyncedMain{};
-    static constexpr Main<&ZoPlayFabTime::isSyncing> isSyncingMain{};
     static DateTime GetUTCNowMain() { return instance() ? instance()->GetUTCNow() : DateTime::UtcNow(); }
     static DateTime GetNowMain() { return instance() ? instance()->GetNow() : DateTime::Now(); }
-    static constexpr Main<&ZoPlayFabTime::GetUTCNowWithDelay> GetUTCNowWithDelayMain{};
-    static constexpr Main<&ZoPlayFabTime::GetNowWithDelay> GetNowWithDelayMain{};
 
 private:
     bool m_Initialized = false;

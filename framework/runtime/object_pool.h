@@ -37,7 +37,6 @@ public:
     static constexpr Main<&ZoObjectPool::CountPooled> CountPooledMain{};
     static constexpr Main<&ZoObjectPool::CountSpawned> CountSpawnedMain{};
     static constexpr Main<&ZoObjectPool::DestroyPooled> DestroyPooledMain{};
-    static constexpr Main<&ZoObjectPool::DestroyAll> DestroyAllMain{};
     static SceneObject* SpawnMain(SceneObject* i_Template, Transform* i_Parent = nullptr,
                                   const Vector3& i_Position = {}, const Quaternion& i_Rotation = {}) {
         ZoObjectPool* pool = instance();

@@ -63,7 +63,6 @@ public:
     static constexpr Main<&GameDataManager::Initialize> InitializeMain{};
     static constexpr Main<&GameDataManager::Uninitialize> UninitializeMain{};
     static constexpr Main<&GameDataManager::bInitialized> bInitializedMain{};
-    static constexpr Main<&GameDataManager::GetDataTable> GetDataTableMain{};
     static constexpr Main<&GameDataManager::GetDataAsset> GetDataAssetMain{};
     template <class T>
     static T* Get(ZoName i_AssetTypeId, ZoName i_AssetId) {

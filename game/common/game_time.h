@@ -38,15 +38,7 @@ public:
     static constexpr Main<&GameTime::bInitialized> bInitializedMain{};
     static constexpr Main<&GameTime::utcNow> utcNowMain{};
     static constexpr Main<&GameTime::playFabUtcNow> playFabUtcNowMain{};
-    static constexpr Main<&GameTime::systemUtcNow> systemUtcNowMain{};
-    static constexpr Main<&GameTime::bDelay> bDelayMain{};
-    static constexpr Main<&GameTime::delayMs> delayMsMain{};
-    static constexpr Main<&GameTime::bOverrideTime> bOverrideTimeMain{};
-    static constexpr Main<&GameTime::overrideTimeOffsetMs> overrideTimeOffsetMsMain{};
-    static constexpr Main<&GameTime::EnableDelay> EnableDelayMain{};
-    static constexpr Main<&GameTime::DisableDelay> DisableDelayMain{};
     static constexpr Main<&GameTime::EnableOverride> EnableOverrideMain{};
-    static constexpr Main<&GameTime::DisableOverride> DisableOverrideMain{};
 
 private:
     DateTime ComputeUtcNow(bool i_bIgnoreDelay, bool i_bIgnoreOverride) const;

@@ -30,7 +30,6 @@ public:
     static constexpr Main<&AircraftManager::aircraftCount> aircraftCountMain{};
     static constexpr Main<&AircraftManager::GetAircraft> GetAircraftMain{};
     static constexpr Main<&AircraftManager::GetAircraftByPlayerId> GetAircraftByPlayerIdMain{};
-    static constexpr Main<&AircraftManager::GetAircraftByCompetitor> GetAircraftByCompetitorMain{};
     static constexpr Main<&AircraftManager::SetSeaLevel> SetSeaLevelMain{};
 
     void PreparePhysics() override;

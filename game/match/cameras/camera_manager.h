@@ -49,7 +49,6 @@ public:
     static constexpr Main<&CameraManager::Initialize> InitializeMain{};
     static constexpr Main<&CameraManager::Uninitialize> UninitializeMain{};
     static constexpr Main<&CameraManager::bInitialized> bInitializedMain{};
-    static constexpr Main<&CameraManager::cameraComponentCount> cameraComponentCountMain{};
     static constexpr Main<&CameraManager::GetCameraComponentByIndex> GetCameraComponentByIndexMain{};
     static constexpr Main<&CameraManager::RegisterCameraComponent> RegisterCameraComponentMain{};
     static constexpr Main<&CameraManager::UnregisterCameraComponent> UnregisterCameraComponentMain{};

@@ -101,18 +101,10 @@ public:
     static constexpr Main<&AltimetryManager::bInitialized> bInitializedMain{};
     static constexpr Main<&AltimetryManager::altimetryData> altimetryDataMain{};
     static constexpr Main<&AltimetryManager::SetSeaLevel> SetSeaLevelMain{};
-    static constexpr Main<&AltimetryManager::SetFlightLevel> SetFlightLevelMain{};
-    static constexpr Main<&AltimetryManager::SetSafeFlightLevel> SetSafeFlightLevelMain{};
-    static constexpr Main<&AltimetryManager::SetMapCenter> SetMapCenterMain{};
     static constexpr Main<&AltimetryManager::envSeaLevel> envSeaLevelMain{};
-    static constexpr Main<&AltimetryManager::envFlightLevel> envFlightLevelMain{};
-    static constexpr Main<&AltimetryManager::envSafeFlightLevel> envSafeFlightLevelMain{};
-    static constexpr Main<&AltimetryManager::envFlightAltitude> envFlightAltitudeMain{};
     static constexpr Main<&AltimetryManager::envSafeFlightAltitude> envSafeFlightAltitudeMain{};
     static constexpr Main<&AltimetryManager::mapCenter> mapCenterMain{};
-    static constexpr Main<&AltimetryManager::minAltitude> minAltitudeMain{};
     static constexpr Main<&AltimetryManager::maxAltitude> maxAltitudeMain{};
-    static constexpr Main<&AltimetryManager::avgAltitude> avgAltitudeMain{};
     static constexpr Main<&AltimetryManager::GetAltitude> GetAltitudeMain{};
     static constexpr Main<&AltimetryManager::GetSeaFactor> GetSeaFactorMain{};
 

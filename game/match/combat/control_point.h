@@ -103,10 +103,6 @@ public:
     static constexpr Main<&ControlPointManager::GetById> GetControlPointByIdMain{};
     static constexpr Main<&ControlPointManager::GetByUnitGroup> GetControlPointByUnitGroupMain{};
     static constexpr Main<&ControlPointManager::GetByUnitGroupId> GetControlPointByUnitGroupIdMain{};
-    static constexpr Main<&ControlPointManager::FindIndex> FindControlPointIndexByControlPointMain{};
-    static constexpr Main<&ControlPointManager::FindIndexById> FindControlPointIndexByIdMain{};
-    static constexpr Main<&ControlPointManager::FindIndexByUnitGroup> FindControlPointIndexByUnitGroupMain{};
-    static constexpr Main<&ControlPointManager::FindIndexByUnitGroupId> FindControlPointIndexByUnitGroupIdMain{};
 };
 
 } // namespace game

@@ -53,12 +53,7 @@ public:
     static constexpr Main<&GroundTargetManager::Unregister> UnregisterGroundTargetMain{};
     static constexpr Main<&GroundTargetManager::GetByIndex> GetGroundTargetByIndexMain{};
     static constexpr Main<&GroundTargetManager::GetById> GetGroundTargetByIdMain{};
-    static constexpr Main<&GroundTargetManager::GetByUnitGroup> GetGroundTargetByUnitGroupMain{};
     static constexpr Main<&GroundTargetManager::GetByUnitGroupId> GetGroundTargetByUnitGroupIdMain{};
-    static constexpr Main<&GroundTargetManager::FindIndex> FindGroundTargetIndexByGroundTargetMain{};
-    static constexpr Main<&GroundTargetManager::FindIndexById> FindGroundTargetIndexByIdMain{};
-    static constexpr Main<&GroundTargetManager::FindIndexByUnitGroup> FindGroundTargetIndexByUnitGroupMain{};
-    static constexpr Main<&GroundTargetManager::FindIndexByUnitGroupId> FindGroundTargetIndexByUnitGroupIdMain{};
 };
 
 } // namespace game

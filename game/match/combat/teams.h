@@ -90,7 +90,6 @@ public:
     static constexpr Main<&TeamManager::GetTeamByName> GetTeamByNameMain{};
     static constexpr Main<&TeamManager::GetCompetitorByPlayerId> GetCompetitorByPlayerIdMain{};
     static constexpr Main<&TeamManager::GetCompetitorByNetworkClientId> GetCompetitorByNetworkClientIdMain{};
-    static constexpr Main<&TeamManager::GetMembers> GetMembersMain{};
 
 private:
     std::vector<std::unique_ptr<Team>> m_Teams;
