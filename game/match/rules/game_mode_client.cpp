@@ -1,5 +1,7 @@
 #include "game/match/rules/game_mode_client.h"
 
+#include "game/common/analytics.h"
+
 #include "engine/objects/fields.h"
 #include "engine/services/device.h"
 #include "framework/backend/account.h"
@@ -107,6 +109,12 @@ bool GameModeClient::IsLocalPlayerWinning() const {
 
 PlayerInstance* GameModeClient::referencePlayerInstance() const {
     return mode().GetPlayerInstanceByPlayerId(ZoPlayFabManager::currentUserPlayFabIdMain());
+}
+void GameModeClient::ReportObjective(const EntityHealthDamageSource& i_Source) const {
+    const PlayerInstance* player = referencePlayerInstance();
+    if (!player || !i_Source.bValidSourcePlayerId || i_Source.sourcePlayerId != player->playerId()) return;
+    GA::NewDesignEventMain({GAUtility::GetGameModeEventRoot(mode().gameModeId()), "KilledObjective",
+                            i_Source.GetSourceAircraftId(), std::to_string(player->competitor().playerLevel)});
 }
 Team* GameModeClient::referenceTeam() const {
     const PlayerInstance* player = referencePlayerInstance();
