@@ -1,6 +1,6 @@
 // The shipped backend through the game's own client classes.
 #include "backend/content/tables.h"
-#include "backend/embedded_backend.h"
+#include "backend/embedded_fixture.h"
 #include "engine/files/files.h"
 #include "engine/objects/loop.h"
 #include "engine/services/device.h"
@@ -35,68 +35,6 @@ using namespace framework;
 using namespace game;
 
 const std::vector<const char*> c_AnySchema{"", "", ""}; // the file has it already
-
-class Embedded : public testing::Test {
-protected:
-    Embedded() {
-        folder = (std::filesystem::temp_directory_path() / ("backend_test_" + std::to_string(getpid()))).string();
-        std::filesystem::remove_all(folder);
-        std::filesystem::create_directories(folder);
-        Files::SetPersistentData(folder);
-        Start();
-    }
-    ~Embedded() override {
-        Files::SetPersistentData("");
-        std::filesystem::remove_all(folder);
-    }
-    void Start() {
-        server = std::make_shared<EmbeddedBackend>(File(), "content/documents");
-        server->ServeContent();
-        PlayFabClient::SetTransport(server);
-        ZoPlayFabData::InitializeMain();
-        ZoPlayFabEconomy::InitializeMain();
-        ZoGamePlayFabManager::InitializeMain();
-        ApplicationContext::InitializeMain();
-    }
-    std::string File() const { return folder + "/player.db"; }
-    std::string Login(const std::string& i_Device, bool i_bCreate = true) {
-        std::string id;
-        ZoPlayFabManager::LoginWithDeviceIdMain(
-            i_Device, i_bCreate, [&](const Json& r) { id = r["PlayFabId"].AsText(); },
-            [&](PlayFabErrorPtr e) { id = "error " + std::to_string(int(e->Error)); });
-        return id;
-    }
-    CloudScriptGenericResponse Ask(const char* i_Function, Json i_Parameters = Json::Object()) {
-        CloudScriptGenericResponse response;
-        bool bAnswered = false;
-        ZoGamePlayFabManager::ExecuteCloudScriptMain(
-            i_Function, i_Parameters, false,
-            [&](const Json& r) { bAnswered = CloudScriptGenericResponse::TryParse(r, response); },
-            [&](PlayFabErrorPtr e) {
-                response.error = e ? e->ErrorMessage : "-";
-                bAnswered = true;
-            },
-            "test");
-        for (int i = 0; i < 10 && !bAnswered; ++i) world.Run(1);
-        EXPECT_TRUE(bAnswered) << i_Function;
-        return response;
-    }
-    void LoadPlayer() {
-        auto result = CloudScriptResult::Build<InitPlayerResult>(Ask("InitPlayer").resObject);
-        ASSERT_TRUE(result);
-        ApplicationContext::userMain()->InitPlayerDataAndStatistics(result->playerData, result->playerStatistics);
-    }
-    void LoadTitleData() {
-        bool bDone = false;
-        ApplicationContext::datasetsMain()->InitData([&] { bDone = true; }, nullptr);
-        for (int i = 0; i < 10 && !bDone; ++i) world.Run(1);
-        ASSERT_TRUE(bDone);
-        ApplicationContext::datasetsMain()->InitLocalData();
-    }
-    TestWorld world;
-    std::string folder;
-    std::shared_ptr<EmbeddedBackend> server;
-};
 
 TEST_F(Embedded, ANewPlayerGetsAHangarAndFindsItAgain) {
     EXPECT_EQ(Login("device-1", false), "error 1001");
@@ -297,9 +235,9 @@ TEST_F(Embedded, KnowsWhatIsOwnedAndWhatCouldBe) {
     const EquipmentUtility::Purse rich{100000, 100000, 100000, 100000}, poor;
     EXPECT_EQ(EquipmentUtility::GetUpgradableGuns(data, depot, rich).size(), 1u);
     EXPECT_TRUE(EquipmentUtility::GetUpgradableGuns(data, depot, poor).empty());
-    EXPECT_TRUE(EquipmentUtility::GetPurchasableGuns(data, depot, rich).empty()); // all that fits is there
+    EXPECT_EQ(EquipmentUtility::GetPurchasableGuns(data, depot, rich).at("g1").size(), 1u);
     depot.guns.clear();
-    EXPECT_EQ(EquipmentUtility::GetPurchasableGuns(data, depot, rich).size(), 1u);
+    EXPECT_EQ(EquipmentUtility::GetPurchasableGuns(data, depot, rich).at("g1").size(), 2u);
 
     // A patch holds until the title data is read again.
     auto& settings = *GamePlayFab::Get<PTD_ClientSettings>();
@@ -326,9 +264,9 @@ TEST_F(Embedded, EveryIdPointsSomewhere) {
         for (const auto& id : aircraft->supportedArmors) EXPECT_EQ(data->GetArmors()->GetMaxLevelValue(id), 5) << id;
         EXPECT_FALSE(data->GetSupportedGunsByAircraft(aircraft->id).empty());
         for (const auto& [socket, items] : data->GetSupportedGunsByAircraft(aircraft->id))
-            EXPECT_EQ(items.size(), 1u) << socket;
+            EXPECT_GE(items.size(), 1u) << socket;
         for (const auto& [socket, items] : data->GetSupportedArmamentsByAircraft(aircraft->id))
-            EXPECT_EQ(items.size(), 1u) << socket;
+            EXPECT_GE(items.size(), 1u) << socket;
     }
     // Each element that was written comes out of its entry, under the same keys with the same values.
     int checked = 0;

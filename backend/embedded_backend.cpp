@@ -162,7 +162,7 @@ Json EmbeddedBackend::Dispatch(const std::string& i_Call, const std::string& i_T
 Json EmbeddedBackend::Login(const std::string& i_Kind, const std::string& i_Field, const Json& i_Request) {
     const std::string& credential = i_Request[i_Field].AsText();
     if (credential.empty()) throw Refused(PlayFabErrorCode::InvalidParams, i_Field + " is missing");
-    int64_t now = DateTime::UtcNow().unixMilliseconds();
+    int64_t now = m_Clock().unixMilliseconds();
     std::string hash = HashOf(credential);
     auto account = m_Database.Text("SELECT account FROM link WHERE kind = ? AND credential = ?", i_Kind, hash);
     bool bNew = !account;
@@ -282,7 +282,7 @@ Json EmbeddedBackend::UpdateDisplayName(const std::string& i_Account, const Json
     return Json::Object({{"DisplayName", name}});
 }
 Json EmbeddedBackend::GetTime(const std::string&, const Json&) {
-    return Json::Object({{"Time", DateTime::UtcNow().Format("yyyy-MM-dd'T'HH:mm:ss.fff'Z'")}});
+    return Json::Object({{"Time", m_Clock().Format("yyyy-MM-dd'T'HH:mm:ss.fff'Z'")}});
 }
 Json EmbeddedBackend::AcceptNothing(const std::string&, const Json& i_Request) {
     if (i_Request["Data"].size() || i_Request["Statistics"].size())
@@ -312,7 +312,7 @@ CloudScriptGenericResponse EmbeddedBackend::Execute(const std::string& i_Account
         return response;
     };
 
-    DateTime now = DateTime::UtcNow();
+    DateTime now = m_Clock();
     const Json& service = m_Content.service();
     if (now.unixSeconds() >= service["startMaintenance"].AsInt64() &&
         now.unixSeconds() < service["endMaintenance"].AsInt64()) {
@@ -341,7 +341,8 @@ CloudScriptGenericResponse EmbeddedBackend::Execute(const std::string& i_Account
     }
 
     Player player(m_Database, i_Account);
-    Call call{player, m_Content, p, now};
+    Ledger state(player, m_Content);
+    Call call{player, m_Content, p, now, state};
     response.notificationResults = ProcessNotifications(call, p["notifications"]["entries"]);
     if (p["notifications"]["blockOnFail"].AsBool())
         for (const auto& result : response.notificationResults)
@@ -362,6 +363,7 @@ CloudScriptGenericResponse EmbeddedBackend::Execute(const std::string& i_Account
         } else {
             int64_t before = m_Database.changes();
             run(call);
+            state.Save();
             if (!done.empty() && m_Database.changes() != before && !call.bRepeatable) {
                 player.RememberCall(done, Json::Object({{"result", call.result}, {"extra", call.extra}}).Write());
             }

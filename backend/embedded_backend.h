@@ -17,6 +17,9 @@ public:
               Answer i_Answer) override;
     const Content& content() const { return m_Content; }
     void ServeContent() const; // what the game downloads, from this machine
+    void SetClock(std::function<DateTime()> i_Clock) {
+        m_Clock = std::move(i_Clock);
+    } // tests need no hours for a chest
 
 private:
     using Method = Json (EmbeddedBackend::*)(const std::string& i_Account, const Json& i_Request);
@@ -39,6 +42,7 @@ private:
 
     Database m_Database;
     Content m_Content;
+    std::function<DateTime()> m_Clock = &DateTime::UtcNow;
     std::string m_TicketInUse; // of the call that is being answered, hashed
 };
 

@@ -8,10 +8,6 @@ namespace backend {
 
 using namespace game;
 
-static void Expect(bool i_bHolds, const char* i_Rule) {
-    if (!i_bHolds) throw RuleBroken(i_Rule);
-}
-
 static void ChangeAvatar(Call& call, const Json& i_Body) {
     auto avatars = call.player.Read<PUD_Avatars>();
     Expect(PlayerChoices::ShowAvatar(i_Body, *avatars), "this avatar is locked");

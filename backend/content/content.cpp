@@ -37,6 +37,8 @@ Content::Content(const std::string& i_Folder) {
             m_NewAccount = document;
         else if (key == "service")
             m_Service = document;
+        else if (key == "chest_cycles")
+            m_ChestCycles = document;
         else if (!m_Texts.emplace(key, document.Write()).second)
             throw FormatError(path + ": there is another document of this name, or the tables make it");
     }

@@ -17,7 +17,8 @@ public:
     const std::map<std::string, std::string>& texts() const { return m_Texts; } // by key
     std::string TitleDataFile() const;                                          // one object, key to text
     const Json& newAccount() const { return m_NewAccount; }
-    const Json& service() const { return m_Service; } // when the backend is closed, in Unix seconds
+    const Json& chestCycles() const { return m_ChestCycles; } // which chests victories bring, in order
+    const Json& service() const { return m_Service; }         // when the backend is closed, in Unix seconds
     Json Document(const std::string& i_Key) const;
 
     // A document as the game's own class reads it: content.Get<game::PTD_Maps>(). One of several that share a class is
@@ -28,17 +29,22 @@ public:
     }
     template <class T>
     const T& Get(const std::string& i_Key) const {
+        return static_cast<const T&>(
+            Entry(i_Key, []() -> std::unique_ptr<TitleEntry> { return std::make_unique<T>(); }));
+    }
+    using TitleEntry = framework::ZoGamePlayFabTitleDataEntry;
+    const TitleEntry& Entry(const std::string& i_Key, std::unique_ptr<TitleEntry> (*i_Make)()) const {
         auto& entry = m_Entries[i_Key];
         if (!entry) {
-            entry = std::make_unique<T>();
+            entry = i_Make();
             entry->Parse(Document(i_Key));
         }
-        return static_cast<const T&>(*entry);
+        return *entry;
     }
 
 private:
     std::map<std::string, std::string> m_Texts;
-    Json m_NewAccount, m_Service;
+    Json m_NewAccount, m_Service, m_ChestCycles;
     mutable std::map<std::string, std::unique_ptr<framework::ZoGamePlayFabTitleDataEntry>> m_Entries;
 };
 

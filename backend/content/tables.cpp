@@ -111,22 +111,25 @@ void AddAircraft(Documents& o, const Table::Row& a, const Tables& t, int i_Numbe
                                  {"r", rarities[std::min(tier, 2)]},
                                  {"bC", int(a.Number("blueprints"))},
                                  {"sE", id + "_engine_1|" + id + "_engine_2"},
-                                 {"sF", id + "_fuselage_1"},
-                                 {"sA", id + "_armor_1"}});
+                                 {"sF", id + "_fuselage_1|" + id + "_fuselage_2"},
+                                 {"sA", id + "_armor_1|" + id + "_armor_2"}});
     o.Add("Aircrafts_Match", {{"id", id}, {"tag", tag}, {"bTmH", 200}, {"bTMH", 2500}, {"bTA", 30}});
     o.Add("Aircrafts_Info", {{"id", id}});
 
     double factor = prices.Number("factor");
+    const double maxG = tag == "b" ? 4 : tag == "a" ? 6 : tag == "m" ? 7 : 8;
     for (int mark = 1; mark <= 2; ++mark) {
-        double power = mark == 2 ? 1.04 : 1;
-        Documents::Item engine{
-            "Engine", id + "_engine_" + std::to_string(mark), "engine_" + std::to_string(mark), i_Number, mark - 1,
-            factor};
-        if (mark == 2) {
-            engine.silverToBuy = 1000;
-            engine.cardsToBuy = 10;
-        }
-        o.AddItem(engine, prices,
+        const double power = mark == 2 ? 1.04 : 1;
+        auto item = [&](const char* i_Kind, const char* i_Name) {
+            const std::string name = std::string(i_Name) + "_" + std::to_string(mark);
+            Documents::Item one{i_Kind, id + "_" + name, name, i_Number, mark - 1, factor};
+            if (mark == 2) {
+                one.silverToBuy = 1000;
+                one.cardsToBuy = 10;
+            }
+            return one;
+        };
+        o.AddItem(item("Engine", "engine"), prices,
                   [&](int lv) -> std::vector<Json::Member> {
                       return {{"mS", Rounded(Better(a.Number("kmh"), lv) * power)},
                               {"rOC", Rounded(Better(a.Number("climb"), lv) * power)},
@@ -136,37 +139,36 @@ void AddAircraft(Documents& o, const Table::Row& a, const Tables& t, int i_Numbe
                               {"wC", Rounded(Shorter(30, lv))}};
                   },
                   {{"hp", int(a.Number("hp") * power)}});
+        o.AddItem(item("Fuselage", "fuselage"), prices,
+                  [&](int lv) -> std::vector<Json::Member> {
+                      return {{"tT", Rounded(Shorter(a.Number("turn"), lv) / power)},
+                              {"rT", Rounded(Shorter(a.Number("roll"), lv) / power)},
+                              {"yS", 1},
+                              {"tR", 1},
+                              {"rR", 1},
+                              {"eMC", Rounded(Shorter(20, lv))},
+                              {"eMTTM", 0.5},
+                              {"eMRTM", 0.4},
+                              {"eMDR", 0.5}};
+                  },
+                  {{"minG", -maxG / 2}, {"maxG", maxG}});
+        o.AddItem(item("Armor", "armor"), prices,
+                  [&](int lv) -> std::vector<Json::Member> {
+                      return {{"srv", int(std::round(Better(a.Number("health"), lv) * power))}};
+                  },
+                  {});
     }
-    double maxG = tag == "b" ? 4 : tag == "a" ? 6 : tag == "m" ? 7 : 8;
-    o.AddItem({"Fuselage", id + "_fuselage_1", "fuselage_1", i_Number, 0, factor}, prices,
-              [&](int lv) -> std::vector<Json::Member> {
-                  return {{"tT", Rounded(Shorter(a.Number("turn"), lv))},
-                          {"rT", Rounded(Shorter(a.Number("roll"), lv))},
-                          {"yS", 1},
-                          {"tR", 1},
-                          {"rR", 1},
-                          {"eMC", Rounded(Shorter(20, lv))},
-                          {"eMTTM", 0.5},
-                          {"eMRTM", 0.4},
-                          {"eMDR", 0.5}};
-              },
-              {{"minG", -maxG / 2}, {"maxG", maxG}});
-    o.AddItem({"Armor", id + "_armor_1", "armor_1", i_Number, 0, factor}, prices,
-              [&](int lv) -> std::vector<Json::Member> {
-                  return {{"srv", int(std::round(Better(a.Number("health"), lv)))}};
-              },
-              {});
 
     for (const char* socket : {"g1", "g2"})
         if (std::string gun = a.Text(socket); !gun.empty()) {
             bool bTurret = gun.starts_with("turret:");
             if (bTurret) gun = gun.substr(7);
-            t.guns.Find("id", gun);
+            for (const std::string& one : Split(gun, '|')) t.guns.Find("id", one);
             o.Add("GunSockets", {{"id", socket}, {"arf", id}, {"t", bTurret}, {"sG", gun}});
         }
     for (const char* socket : {"a1", "a2"})
         if (std::string armament = a.Text(socket); !armament.empty()) {
-            t.armaments.Find("id", armament);
+            for (const std::string& one : Split(armament, '|')) t.armaments.Find("id", one);
             o.Add("ArmamentSockets", {{"id", socket}, {"arf", id}, {"sA", armament}});
         }
 }
@@ -180,9 +182,11 @@ std::map<std::string, Json> ComputeLevelRows(const Tables& t) {
     for (const Table::Row& row : t.aircraft.rows()) AddAircraft(o, row, t, ++number, inTier[row.Text("tier")]++);
 
     const Table::Row& prices = t.tiers.Find("tier", "0"); // guns and armaments bring a factor of their own
+    constexpr int c_SilverToBuy = 500, c_CardsToBuy = 5;   // where an aircraft does not come with them
     number = 0;
     for (const Table::Row& g : t.guns.rows())
-        o.AddItem({"Gun", g.Text("id"), g.Text("id"), ++number, 0, g.Number("factor")}, prices,
+        o.AddItem({"Gun", g.Text("id"), g.Text("id"), ++number, 0, g.Number("factor"), c_SilverToBuy, c_CardsToBuy},
+                  prices,
                   [&](int lv) -> std::vector<Json::Member> {
                       return {{"nB", int(g.Number("barrels"))},
                               {"mS", 200},
@@ -206,7 +210,9 @@ std::map<std::string, Json> ComputeLevelRows(const Tables& t) {
     number = 0;
     for (const Table::Row& a : t.armaments.rows()) {
         bool bRocket = a.Has("kmh");
-        o.AddItem({bRocket ? "Rocket" : "Bomb", a.Text("id"), "", ++number, 0, a.Number("factor")}, prices,
+        o.AddItem({bRocket ? "Rocket" : "Bomb", a.Text("id"), "", ++number, 0, a.Number("factor"), c_SilverToBuy,
+                   c_CardsToBuy},
+                  prices,
                   [&](int lv) {
                       std::vector<Json::Member> values{{"d", a.Text("model")},
                                                        {"dV", 0},

@@ -1,17 +1,14 @@
 // The functions that the game calls for each thing a player does. One file each: its parameters, its rules, its result.
 //
 //   static const Function s_BuySlot("BuySlot", [](Call& call) {
-//       int slot = call.parameters["slotId"].AsInt();
-//       if (...) throw RuleBroken("This slot is not for sale");
-//       call.player.ChangeBalance("CS", -price);
-//       call.result.Set("slot", slot);
+//       Workshop::BuySlot(call.parameters["slotId"].AsInt(), call.parameters["isVCConvAllowed"].AsBool(), call.state);
 //   });
 //
 // All of it is one transaction: whatever is thrown leaves nothing behind.
 #pragma once
 
 #include "backend/content/content.h"
-#include "backend/player/player.h"
+#include "backend/player/ledger.h"
 #include "engine/text/date_time.h"
 
 namespace backend {
@@ -20,7 +17,8 @@ struct Call {
     Player& player;
     const Content& content;
     const Json& parameters;
-    DateTime now; // UTC: the one clock of all rules
+    DateTime now;  // UTC: the one clock of all rules
+    Ledger& state; // for the rules that the game has, too; what they change is written at the end
     Json result = Json::Object();
     Json extra = Json::Object(); // side effects; the balances are added to every answer
     bool bRepeatable = false;    // twice is as good as once: no need to remember the answer for one who asks again

@@ -60,7 +60,6 @@ public:
 
     // Whatever a player must have and this one lacks: a new account gets all of it.
     void CreateMissingDocuments(const Content& i_Content);
-    void AddAircraft(const Content& i_Content, const std::string& i_AircraftId, int32_t i_Cards);
 
 private:
     Database& m_Database;

@@ -97,6 +97,14 @@ void PUD_Redeem::Visit(Fields& v) {
     v("battleRewards", battleRewards);
 }
 
+void PUD_Redeems::AddNewest(const PUD_Redeem& i_Redeem) {
+    Add(i_Redeem);
+    if (count() <= c_Kept) return;
+    PUD_Redeems kept;
+    for (int i = count() - c_Kept; i < count(); ++i) kept.m_List.Add(GetByIndex(i)->GUID, GetByIndex(i));
+    CopyFrom(kept);
+}
+
 void RewardedTiers::Visit(Fields& v) {
     v("rewardAfterTier", rewardAfterTier);
     v("rewardedTiers", rewardedTiers);

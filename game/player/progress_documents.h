@@ -96,6 +96,7 @@ struct PUD_Redeem { // what a match paid
 struct PUD_Redeems final : UserList<PUD_Redeem> { // the newest last
     static constexpr const char* c_Key = "Redeems";
     static constexpr int c_Kept = 100;
+    void AddNewest(const PUD_Redeem& i_Redeem); // and forgets the oldest
     Entry GetRedeemByGUID(std::string_view i_Guid) const { return GetById(i_Guid); }
 };
 

@@ -33,7 +33,7 @@ constexpr const char* c_Islands = R"(<object name="Islands">
   <object name="Sea" layer="Sea"><PlaneCollider trigger="true"/></object>
   <object name="Anchors" template="maps/malta-small/anchors"/>
   <object name="Network"><NetworkClient/><NetworkClock/><NetworkCommandManager/><NetworkObjectManager/></object>
-  <object name="Helper"><AltimetryManager/><EntityHealthNetworkHelper/><ArmamentsNetworkHelper/></object>
+  <object name="Helper"><NetworkObject networkObjectId="1"/><AltimetryManager/><EntityHealthNetworkHelper/><ArmamentsNetworkHelper/></object>
 </object>)";
 
 constexpr const char* c_Carrier = R"(<object name="Carrier" layer="AircraftColliders">
@@ -310,6 +310,81 @@ TEST(Armaments, FlakBurstsAlikeForAll) {
     EXPECT_EQ(bursts.places.size(), 3u);
     EXPECT_EQ(target->GetComponent<EntityHealth>()->currentHealth(), 1000 - 3 * 2 * 10); // two colliders
     EXPECT_FALSE(FindComponent<Flak>());
+}
+
+// Everybody drops it from the wing that he sees, some frames apart; it must burst at one place and cost the same.
+TEST(Armaments, ABombIsTheSameForAllHoweverLateTheyHearOfIt) {
+    struct Message {
+        int frame;
+        int32_t object;
+        uint8_t id;
+        NetworkValues params;
+    };
+    struct Peer : Islands {
+        Bursts bursts;
+        Ref<EntityHealth> target;
+        explicit Peer(bool i_bServer) {
+            Network::SetRoles(i_bServer, !i_bServer);
+            Network::SetOfflineMode(false);
+            Carry("many");
+            body->SetPose({0, 500, 600}, {});
+            body->SetVelocity({0, 0, 90});
+            Physics::SyncTransforms();
+            const Vector3 mark = armaments->selectedArmament()->ComputeImpactPoint();
+            target = Make(c_Target, mark + Vector3(20, 0, 0))->GetComponent<EntityHealth>();
+        }
+        ~Peer() {
+            Network::SetRoles(false, true);
+            Network::SetOfflineMode(true);
+        }
+        void Frame() {
+            const auto& air = *ArmamentsNetworkHelper::instance();
+            const int before = air.bombCount();
+            Run();
+            if (air.bombCount() > before)
+                air.Bomb_GetByIndex(before)->onExploded().Subscribe(&bursts, &Bursts::OnExploded);
+        }
+    };
+    std::vector<Message> messages;
+    std::vector<Vector3> places;
+    float health = 0;
+    {
+        Peer server(true);
+        int frame = 0;
+        const float begin = Network::serverTime();
+        struct Ear : Tracked {
+        } ear;
+        for (int i = 0; i < NetworkObject::networkObjectCount(); ++i) {
+            const int32_t object = NetworkObject::Get(i)->networkObjectId();
+            NetworkObject::Get(i)->RegisterOnEvents(
+                NetworkObject::EventCallback(&ear, [&, object](const NetworkObjectEvent& e) {
+                    if (e.id == NetworkObjectEventId::REQUEST_LAUNCH_ARMAMENT) return;
+                    Message& message = messages.emplace_back(frame, object, e.id, e.params);
+                    if (e.id == NetworkObjectEventId::LAUNCH_ARMAMENT) message.params[0] = e.Get<float>(0) - begin;
+                }));
+        }
+        server.armaments->SetLaunchArmamentAction(0);
+        for (; frame < 900; ++frame) server.Frame();
+        places = server.bursts.places;
+        health = server.target->currentHealth();
+    }
+    ASSERT_EQ(places.size(), 1u);
+    EXPECT_LT(health, 1000);
+    for (int late : {1, 8, 25}) {
+        Peer client(false);
+        const float begin = Network::serverTime();
+        for (int frame = 0; frame < 930; ++frame) {
+            for (const Message& message : messages) {
+                if (message.frame + late != frame) continue;
+                NetworkValues params = message.params;
+                if (message.id == NetworkObjectEventId::LAUNCH_ARMAMENT) params[0] = params[0].GetIf<float>() + begin;
+                NetworkObject::Find(message.object)->EventReceived({message.id, params, false, -1});
+            }
+            client.Frame();
+        }
+        EXPECT_EQ(client.bursts.places, places) << late;
+        EXPECT_EQ(client.target->currentHealth(), health) << late;
+    }
 }
 
 } // namespace

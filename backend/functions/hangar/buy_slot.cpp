@@ -1,0 +1,11 @@
+#include "backend/functions/function.h"
+#include "game/economy/workshop.h"
+
+namespace backend {
+
+static const Function s_BuySlot("BuySlot", [](Call& call) {
+    game::Workshop::BuySlot(call.parameters["slotId"].AsInt(-1), call.parameters["isVCConvAllowed"].AsBool(),
+                            call.state);
+});
+
+} // namespace backend

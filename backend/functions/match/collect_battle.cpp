@@ -1,0 +1,28 @@
+#include "backend/functions/function.h"
+#include "backend/rewards/battle_pay.h"
+#include "game/results/match/collect_battle_result.h"
+
+namespace backend {
+
+using namespace game;
+
+// Pays every match that was reported and not yet paid, the oldest first.
+static const Function s_CollectBattle("CollectBattle", [](Call& call) {
+    Battles battles(call.player);
+    CollectBattleResult result;
+    for (const Battle& battle : battles.ToCollect()) {
+        result.redeems.push_back(PayBattle(battle, result.fightStats, call));
+        battles.MarkCollected(battle.id);
+    }
+    if (!result.fightStats.empty()) call.state.Get<PUD_FightStats>().Add(result.fightStats);
+    for (const char* name : Player::c_Statistics)
+        if (std::string_view(name) != "Exp") result.bestStats.push_back({name, call.player.Statistic(name), 0});
+    result.chests = call.state.Get<PUD_Chests>();
+    for (const auto& aircraft : call.state.Get<PUD_AircraftsStatistics>())
+        result.aircraftsStatistics.push_back(*aircraft);
+    call.result = engine::ToJson(result);
+    call.result.Set("dailyTasks", call.player.Document("DailyTasks"));
+    call.result.Set("tradeShops", call.player.Document("TradeShops"));
+});
+
+} // namespace backend

@@ -1,0 +1,38 @@
+#include "backend/functions/function.h"
+#include "backend/rewards/draw.h"
+#include "game/meta/active_modifiers.h"
+#include "game/meta/chests.h"
+
+namespace backend {
+
+using namespace game;
+
+static std::vector<Reward> DrawContents(const PUD_ChestsSlot& i_Taken, Call& call) {
+    auto chest = call.state.Title<PTD_Chests>().GetChestById(i_Taken.chestId);
+    auto content = call.state.Title<PTD_ChestsContents>().GetChestContentByIdAndTier(chest ? chest->contentId : "",
+                                                                                     i_Taken.playerTierWhenReceived);
+    std::vector<Reward> rewards;
+    if (!content) return rewards;
+    const size_t lines = std::min({content->rewardTypes.size(), content->rewardIds.size(),
+                                   content->rewardMinAmounts.size(), content->rewardMaxAmounts.size()});
+    const float moreSilver =
+        ActiveModifiersUtility::ComputeTotal(TargetProperty::ChestsVCS, call.state, call.now).value;
+    for (size_t i = 0; i < lines; ++i) {
+        Reward::Type type = Reward::Type::None;
+        FromName(content->rewardTypes[i], type);
+        int amount = Between(content->rewardMinAmounts[i], content->rewardMaxAmounts[i]);
+        if (content->rewardIds[i] == "vcs") amount = int(float(amount) * (1 + moreSilver));
+        if (amount > 0) rewards.emplace_back(content->rewardIds[i], type, amount);
+    }
+    return rewards;
+}
+
+static const Function s_ChestsOpen("ChestsOpen", [](Call& call) {
+    const Json& p = call.parameters;
+    const PUD_ChestsSlot taken = ChestsUtility::TakeChest(
+        p["slot"].AsInt(), p["openNow"].AsBool(), p["estimatedOpenNowPriceAmount"].AsInt(), call.state, call.now);
+    call.result.Set("ChestRewards", GrantAll(DrawContents(taken, call), call));
+    call.result.Set("Chests", call.state.Get<PUD_Chests>().ToJson());
+});
+
+} // namespace backend

@@ -1,0 +1,14 @@
+#include "backend/functions/function.h"
+#include "game/meta/chests.h"
+
+namespace backend {
+
+using namespace game;
+
+static const Function s_ReduceTimeVouchers("ChestsReduceTimeVouchers", [](Call& call) {
+    ChestsUtility::UseVouchers(call.parameters["slot"].AsInt(), call.parameters["amount"].AsInt(), call.state,
+                               call.now);
+    call.result.Set("Chests", call.state.Get<PUD_Chests>().ToJson());
+});
+
+} // namespace backend

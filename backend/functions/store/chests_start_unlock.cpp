@@ -1,0 +1,13 @@
+#include "backend/functions/function.h"
+#include "game/meta/chests.h"
+
+namespace backend {
+
+using namespace game;
+
+static const Function s_StartUnlock("ChestsStartUnlock", [](Call& call) {
+    ChestsUtility::StartUnlock(call.parameters["slot"].AsInt(), call.state, call.now);
+    call.result.Set("Chests", call.state.Get<PUD_Chests>().ToJson());
+});
+
+} // namespace backend

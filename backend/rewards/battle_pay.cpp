@@ -1,0 +1,165 @@
+#include "backend/rewards/battle_pay.h"
+
+#include "game/economy/rewards.h"
+#include "game/meta/active_modifiers.h"
+#include "game/meta/chests.h"
+#include "game/meta/features.h"
+#include "game/player/player_documents.h"
+#include "game/titledata/match/game_mode_rewards.h"
+#include "game/titledata/match/game_modes.h"
+
+#include <cmath>
+
+namespace backend {
+
+using namespace game;
+
+namespace {
+
+struct Outcome {                           // of one player in one match
+    const PlayerResults* player = nullptr; // none: he took no part to the end
+    bool bWon = false;
+    int place = 0; // in his team, from 0
+};
+
+Outcome Judge(const Battle& i_Battle, const std::string& i_PlayerId) {
+    Outcome outcome;
+    GameModeResults results = i_Battle.results;
+    results.SortPlayers();
+    const TeamResults* team = results.GetTeamByPlayerId(i_PlayerId);
+    const PlayerResults* player = i_Battle.results.GetPlayer(i_PlayerId);
+    if (!team || !player) return outcome;
+    if (player->bHasLeftGame && player->remainingAircrafts > 0) return outcome; // he left his team alone
+    outcome.player = player;
+    outcome.bWon = i_Battle.endTime > 0 && i_Battle.results.HasPlayerWon(i_PlayerId);
+    while (team->players[size_t(outcome.place)].playerId != i_PlayerId) ++outcome.place;
+    return outcome;
+}
+
+// The last row that the player's level has reached.
+std::shared_ptr<const PTD_GameModeRewardConfig> RewardRow(const std::string& i_Mode, Call& call) {
+    auto mode = call.state.Title<PTD_GameModes>().GetEntryById(i_Mode);
+    if (!mode || mode->rewardTableName.empty()) return nullptr;
+    const int level = FeaturesFlagsUtility::ComputeUserState(call.state).level;
+    std::shared_ptr<const PTD_GameModeRewardConfig> found;
+    for (const auto& row : call.content.Get<PTD_GameModeRewardConfigs>(mode->rewardTableName))
+        if (row->level <= level) found = row;
+    return found;
+}
+
+void PayMoney(const Battle& i_Battle, const Outcome& i_Outcome, PUD_Redeem& o_Redeem, Call& call) {
+    auto row = RewardRow(i_Battle.results.gameModeId, call);
+    if (!row) return;
+    const PlayerResults& player = *i_Outcome.player;
+    const float fromKills = float(player.counts.destroyedAircrafts) * row->bonusKill +
+                            float(player.counts.destroyedUnits) * row->bonusTarget;
+    const float fromPlace = float(row->vcsMax) * std::max(1 - 0.08f * float(i_Outcome.place), 0.5f);
+    const bool bCounted = row->bonusKill > 0 || row->bonusTarget > 0;
+    float silver = std::min(bCounted ? fromKills : fromPlace, float(row->vcsMax));
+    // Nobody loses more aircraft than the hangar holds, and nobody earns a whole match in seconds.
+    const int lost = std::clamp(player.lostAircrafts(), 0, int(call.state.Get<PUD_Hangar>().count()));
+    silver *= std::pow(row->deathMalusMultiplier, float(lost));
+    if (!i_Outcome.bWon) silver *= row->defeatMultiplier;
+    constexpr float c_ShortMatch = 45; // s
+    const int64_t reported = i_Battle.endTime > 0 ? i_Battle.endTime - i_Battle.startTime : INT32_MAX;
+    const auto seconds =
+        float(std::clamp<int64_t>(std::min(reported, call.now.unixSeconds() - i_Battle.began), 0, 3600));
+    silver *= std::min(seconds / c_ShortMatch, 1.f);
+
+    const auto more = ActiveModifiersUtility::ComputeTotal(TargetProperty::VCS, call.state, call.now);
+    o_Redeem.vcs = int32_t(std::lround(silver * (1 + more.value)));
+    o_Redeem.exp = int32_t(std::lround(float(o_Redeem.vcs) * row->expPerCurrencyMultiplier));
+    o_Redeem.vcsModifiedByVip = o_Redeem.expModifiedByVip = more.bFromVip;
+    const auto& gold = row->victoryPremiumCurrencyRewards;
+    if (i_Outcome.bWon && size_t(i_Outcome.place) < gold.size()) o_Redeem.vcp = gold[size_t(i_Outcome.place)];
+}
+
+void CountTrophies(const Outcome& i_Outcome, PUD_Redeem& o_Redeem, Call& call) {
+    constexpr int32_t c_Won = 10, c_Lost = -4;
+    const auto& trophies = call.state.Get<PUD_Trophies>();
+    const int32_t delta = i_Outcome.bWon ? c_Won : c_Lost;
+    o_Redeem.trophiesDelta.trophiesDelta = std::max(delta, -trophies.trophies); // what is shown is what is booked
+    for (const AircraftResults& flown : i_Outcome.player->aircrafts) {
+        if (!call.state.Get<PUD_OwnedAircraftsInfo>().GetById(flown.aircraftId)) continue;
+        auto* held = trophies.GetAircraftTrophiesByAircraftId(flown.aircraftId);
+        o_Redeem.trophiesDelta.aircrafts.push_back({flown.aircraftId, std::max(delta, held ? -held->value : 0)});
+    }
+    call.state.Get<PUD_Trophies>().Change([&](Trophies& o_Trophies) { o_Trophies.Apply(o_Redeem.trophiesDelta); });
+}
+
+// The tutorial's chests come once, then the others over and over. A full row of slots still moves on.
+void WinChest(PUD_Redeem& o_Redeem, Call& call) {
+    if (!ChestsUtility::AreChestsAccessible(call.state)) return;
+    const ChestsConfig& config = call.state.Title<PTD_ChestsConfig>();
+    call.state.Get<PUD_Chests>().Change([&](Chests& o_Chests) {
+        const bool bTutorial = config.bIsTutorialCycleEnabled && !o_Chests.bTutorialCycleCompleted;
+        const std::string& cycle = bTutorial ? config.tutorialCycleId : config.defaultCycleId;
+        const Json& order = call.content.chestCycles()[cycle];
+        if (order.size() == 0) return;
+        const int next = o_Chests.lastCycleId == cycle ? (o_Chests.lastCycleIndex + 1) % int(order.size()) : 0;
+        o_Chests.lastCycleId = cycle;
+        o_Chests.lastCycleIndex = next;
+        if (bTutorial && next + 1 == int(order.size())) o_Chests.bTutorialCycleCompleted = true;
+        o_Redeem.chestReward.chestId = order[next].AsText();
+        auto free = std::find_if(o_Chests.slots.begin(), o_Chests.slots.end(),
+                                 [](const PUD_ChestsSlot& i_Slot) { return i_Slot.chestId.empty(); });
+        o_Redeem.chestReward.bDiscarded = free == o_Chests.slots.end();
+        if (o_Redeem.chestReward.bDiscarded) return;
+        free->chestId = o_Redeem.chestReward.chestId;
+        free->playerTierWhenReceived = call.state.Get<PUD_UnlockedTiers>().highestUnlockedTier;
+    });
+}
+
+void CountFigures(const Outcome& i_Outcome, const PUD_Redeem& i_Redeem, Call& call) {
+    PlayerState& p = call.state;
+    const CombatCounts& counts = i_Outcome.player->counts;
+    auto add = [&](const char* i_Name, int32_t i_Amount) { p.SetStatistic(i_Name, p.Statistic(i_Name) + i_Amount); };
+    auto best = [&](const char* i_Name, int32_t i_Value) {
+        if (i_Value > p.Statistic(i_Name)) p.SetStatistic(i_Name, i_Value);
+    };
+    add("Exp", i_Redeem.exp);
+    add("TotPlayedBattles", 1);
+    add("TotalWonMatches", i_Outcome.bWon);
+    p.SetStatistic("CurrentVictory", i_Outcome.bWon ? p.Statistic("CurrentVictory") + 1 : 0);
+    best("MaxVictory", p.Statistic("CurrentVictory"));
+    best("MaxKill", counts.destroyedAircrafts);
+    best("MaxDamage", int32_t(std::clamp(counts.damageDealt, 0.f, 1e6f)));
+
+    for (const AircraftResults& flown : i_Outcome.player->aircrafts) {
+        if (!p.Get<PUD_OwnedAircraftsInfo>().GetById(flown.aircraftId)) continue;
+        p.Get<PUD_AircraftsStatistics>().Change(flown.aircraftId, [&](PUD_AircraftStatistics& o_Aircraft) {
+            o_Aircraft.kills += flown.counts.destroyedAircrafts;
+            ++o_Aircraft.matches;
+            o_Aircraft.wonMatches += i_Outcome.bWon;
+            o_Aircraft.playedSeconds += int64_t(std::clamp(flown.flightTime, 0.f, 3600.f));
+            o_Aircraft.SetCurrentWinStreak(i_Outcome.bWon ? o_Aircraft.currentWinStreak + 1 : 0);
+        });
+    }
+}
+
+} // namespace
+
+PUD_Redeem PayBattle(const Battle& i_Battle, std::vector<PUD_FightStatsItem>& o_Fights, Call& call) {
+    PUD_Redeem redeem;
+    redeem.GUID = i_Battle.id;
+    redeem.matchStartTS = int32_t(i_Battle.startTime);
+    redeem.matchEndTS = int32_t(i_Battle.endTime);
+    redeem.redeemTS = int32_t(call.now.unixSeconds());
+    redeem.bIsOnline = i_Battle.bByServer;
+    if (const Outcome outcome = Judge(i_Battle, call.player.id()); outcome.player) {
+        redeem.bIsWin = outcome.bWon;
+        PayMoney(i_Battle, outcome, redeem, call);
+        call.state.ChangeBalance("CS", redeem.vcs);
+        call.state.ChangeBalance("CP", redeem.vcp);
+        CountTrophies(outcome, redeem, call);
+        if (outcome.bWon) WinChest(redeem, call);
+        CountFigures(outcome, redeem, call);
+        const CombatCounts& counts = outcome.player->counts;
+        o_Fights.push_back({counts.damageDealt, counts.destroyedAircrafts, counts.destroyedUnits, outcome.bWon});
+    }
+    call.state.Get<PUD_MatchesSummary>().Change([&](MatchesSummary& o_Summary) { o_Summary.Log(redeem.bIsWin); });
+    call.state.Get<PUD_Redeems>().AddNewest(redeem);
+    return redeem;
+}
+
+} // namespace backend

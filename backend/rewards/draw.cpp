@@ -1,0 +1,109 @@
+#include "backend/rewards/draw.h"
+
+#include "engine/random/random.h"
+#include "game/economy/aircraft_currencies.h"
+#include "game/economy/rewards.h"
+#include "game/economy/tiers.h"
+
+#include <cmath>
+
+namespace backend {
+
+using namespace game;
+
+int Between(int i_Least, int i_Most) {
+    return i_Most <= i_Least ? i_Least : Random::Shared().Range(i_Least, i_Most + 1);
+}
+
+struct Candidate {
+    std::string id;
+    double weight = 1;
+    int useful = 0; // more than that would be wasted
+};
+static Candidate* Pick(std::vector<Candidate>& i_Candidates) {
+    double all = 0;
+    for (const Candidate& candidate : i_Candidates) all += candidate.useful > 0 ? candidate.weight : 0;
+    double drawn = Random::Shared().Value() * all;
+    Candidate* last = nullptr;
+    for (Candidate& candidate : i_Candidates) {
+        if (candidate.useful <= 0) continue;
+        last = &candidate;
+        drawn -= candidate.weight;
+        if (drawn <= 0) break;
+    }
+    return last;
+}
+// In a few heaps, since a chest that feeds every aircraft a little helps none. Returns what found no taker.
+static int Share(int i_Amount, std::vector<Candidate> i_Candidates, Reward::Type i_Type,
+                 std::vector<Reward>& o_Rewards) {
+    const int heap = std::max((i_Amount + 1) / 2, 3);
+    while (i_Amount > 0) {
+        Candidate* taker = Pick(i_Candidates);
+        if (!taker) break;
+        const int amount = std::min({heap, i_Amount, taker->useful});
+        taker->useful -= amount;
+        i_Amount -= amount;
+        o_Rewards.emplace_back(taker->id, i_Type, amount);
+    }
+    return i_Amount;
+}
+
+static std::vector<Candidate> ForCards(PlayerState& p) {
+    std::vector<Candidate> candidates;
+    for (const auto& owned : p.Get<PUD_OwnedAircraftsInfo>()) {
+        const int useful = AircraftCurrencyUtility::GetAircraftRemainingCards(owned->id, p) -
+                           AircraftCurrencyUtility::GetAircraftCards(owned->id, p);
+        bool bInSlot = false;
+        for (const auto& slot : p.Get<PUD_Hangar>()) bInSlot = bInSlot || slot->aircraft == owned->id;
+        candidates.push_back({owned->id, bInSlot ? 3.0 : 1.0, useful}); // what one flies grows sooner
+    }
+    return candidates;
+}
+static std::vector<Candidate> ForBlueprints(PlayerState& p) {
+    std::vector<Candidate> candidates;
+    for (const auto& aircraft : p.Title<PTD_AircraftsPurchase>()) {
+        if (!AircraftCurrencyUtility::CanUseBlueprints(aircraft->id, p)) continue;
+        const int held = AircraftCurrencyUtility::GetAircraftBlueprints(aircraft->id, p);
+        const int cost = std::max(aircraft->blueprintCost, 1);
+        candidates.push_back({aircraft->id, 1 + 8.0 * held / cost, cost - held}); // the nearly complete one first
+    }
+    return candidates;
+}
+static Reward InSilver(int i_Amount, int i_Each, PlayerState& p) {
+    const int tier = AircraftTierUtility::GetHighestUnlockedTier(p);
+    Reward silver("vcs", Reward::Type::Currency, i_Amount * i_Each * (tier <= 0 ? 1 : tier == 1 ? 3 : 8));
+    silver.customData = R"({"converted":true})";
+    return silver;
+}
+
+std::vector<Reward> Draw(const Reward& i_Reward, Call& call) {
+    std::vector<Reward> drawn, unfolded;
+    RewardUtility::Explode(i_Reward, unfolded, call.state);
+    for (const Reward& reward : unfolded) {
+        int left = 0;
+        constexpr int c_SilverForCard = 20, c_SilverForBlueprint = 40;
+        if (reward.type == Reward::Type::RandomAircraftCards) {
+            left = Share(reward.amount, ForCards(call.state), Reward::Type::SpecificAircraftCard, drawn);
+            if (left > 0) drawn.push_back(InSilver(left, c_SilverForCard, call.state));
+        } else if (reward.type == Reward::Type::RandomAircraftBlueprints) {
+            left = Share(reward.amount, ForBlueprints(call.state), Reward::Type::SpecificAircraftBlueprint, drawn);
+            if (left > 0) drawn.push_back(InSilver(left, c_SilverForBlueprint, call.state));
+        } else {
+            drawn.push_back(reward);
+        }
+    }
+    RewardUtility::MergeRewards(drawn);
+    return drawn;
+}
+
+Json GrantAll(const std::vector<Reward>& i_Rewards, Call& call) {
+    Json granted = Json::Array();
+    for (const Reward& reward : i_Rewards)
+        for (const Reward& drawn : Draw(reward, call)) {
+            RewardUtility::GrantRewardToUser(drawn, call.state);
+            granted.Append(drawn.ToJson());
+        }
+    return granted;
+}
+
+} // namespace backend

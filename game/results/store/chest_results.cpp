@@ -1,0 +1,17 @@
+#include "game/results/store/chest_results.h"
+
+namespace game {
+
+void ChestsResult::Visit(Fields& v) {
+    v("Chests", chests);
+}
+void ChestsOpenResult::Visit(Fields& v) {
+    ChestsResult::Visit(v);
+    v("ChestRewards", chestRewards);
+}
+void ClaimTierRewardsResult::Visit(Fields& v) {
+    v("rewardedTiers", rewardedTiers);
+    v("grantedRewards", grantedRewards);
+}
+
+} // namespace game

@@ -1,0 +1,23 @@
+// What the functions of battle chests answer.
+#pragma once
+
+#include "game/player/progress_documents.h"
+#include "game/results/cloudscript_result.h"
+
+namespace game {
+
+struct ChestsResult : CloudScriptResult { // of starting an unlock and of shortening it
+    Chests chests;
+    void Visit(Fields& v);
+};
+struct ChestsOpenResult : ChestsResult {
+    std::vector<Reward> chestRewards; // granted here once the player has seen them
+    void Visit(Fields& v);
+};
+struct ClaimTierRewardsResult : CloudScriptResult {
+    RewardedTiers rewardedTiers;
+    std::vector<Reward> grantedRewards;
+    void Visit(Fields& v);
+};
+
+} // namespace game
