@@ -1,11 +1,10 @@
 #include "game/match/rules/game_mode_client.h"
 
-#include "game/common/analytics.h"
-
 #include "engine/objects/fields.h"
 #include "engine/services/device.h"
 #include "framework/backend/account.h"
 #include "framework/ui/page_manager.h"
+#include "game/common/analytics.h"
 #include "game/common/game_data.h"
 #include "game/common/game_definitions.h"
 #include "game/match/aircraft/aircraft.h"
