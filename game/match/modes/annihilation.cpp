@@ -2,6 +2,7 @@
 
 #include "game/match/modes/ground_targets.h"
 #include "game/match/network/resyncable_fields.h"
+#include "game/match/rules/game_mode_client.h"
 #include "game/match/rules/game_mode_maps_utility.h"
 #include "game/match/rules/parameter_fields.h"
 #include "game/match/rules/team_strength.h"
@@ -52,8 +53,9 @@ void AnnihilationGameMode::Follow(GroundTarget& i_Target) {
     i_Target.onGroundTargetDestroyedEvent().Subscribe(this, &AnnihilationGameMode::OnGroundTargetDestroyed);
 }
 void AnnihilationGameMode::OnGroundTargetDestroyed(GroundTarget&, const EntityHealthDamageSource& i_Source) {
-    if (bGameStarted() && !bGameEnded())
-        statistics().Credit(i_Source, [](CombatCounts& c) { ++c.groundTargetsDestroyed; });
+    if (!bGameStarted() || bGameEnded()) return;
+    statistics().Credit(i_Source, [](CombatCounts& c) { ++c.groundTargetsDestroyed; });
+    if (client()) client()->ReportObjective(i_Source);
 }
 
 // --- who wins ---

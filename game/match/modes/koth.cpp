@@ -4,6 +4,7 @@
 #include "game/match/combat/control_point.h"
 #include "game/match/modes/map_objects.h"
 #include "game/match/network/resyncable_fields.h"
+#include "game/match/rules/game_mode_client.h"
 #include "game/match/rules/game_mode_maps_utility.h"
 #include "game/match/rules/parameter_fields.h"
 
@@ -105,8 +106,10 @@ void KothGameMode::OnControlChanged(ControlPoint&, float, const EntityHealthDama
     if (!bGameStarted() || bGameEnded()) return;
     const PlayerInstance* player =
         i_Source.bValidSourcePlayerId ? GetPlayerInstanceByPlayerId(i_Source.sourcePlayerId) : nullptr;
-    if (player && i_Holder && player->team() == i_Holder)
+    if (player && i_Holder && player->team() == i_Holder) {
         statistics().Credit(i_Source, [](CombatCounts& c) { ++c.controlPointsConquered; });
+        if (client()) client()->ReportObjective(i_Source);
+    }
     if (Network::bIsMaster()) UpdateWinTimer();
 }
 // Every change counts anew. Who takes the last point too late wins by score, if at all.

@@ -4,6 +4,7 @@
 #include "engine/services/device.h"
 #include "framework/backend/account.h"
 #include "framework/ui/page_manager.h"
+#include "game/common/analytics.h"
 #include "game/common/game_data.h"
 #include "game/common/game_definitions.h"
 #include "game/match/aircraft/aircraft.h"
@@ -107,6 +108,12 @@ bool GameModeClient::IsLocalPlayerWinning() const {
 
 PlayerInstance* GameModeClient::referencePlayerInstance() const {
     return mode().GetPlayerInstanceByPlayerId(ZoPlayFabManager::currentUserPlayFabIdMain());
+}
+void GameModeClient::ReportObjective(const EntityHealthDamageSource& i_Source) const {
+    const PlayerInstance* player = referencePlayerInstance();
+    if (!player || !i_Source.bValidSourcePlayerId || i_Source.sourcePlayerId != player->playerId()) return;
+    GA::NewDesignEventMain({GAUtility::GetGameModeEventRoot(mode().gameModeId()), "KilledObjective",
+                            i_Source.GetSourceAircraftId(), std::to_string(player->competitor().playerLevel)});
 }
 Team* GameModeClient::referenceTeam() const {
     const PlayerInstance* player = referencePlayerInstance();

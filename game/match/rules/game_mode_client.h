@@ -69,7 +69,8 @@ public:
 
     GameState gameState() const { return m_GameState; }
     const MatchView& view() const { return m_View; }
-    PlayerInstance* referencePlayerInstance() const; // the player's own
+    PlayerInstance* referencePlayerInstance() const;                      // the player's own
+    void ReportObjective(const EntityHealthDamageSource& i_Source) const; // to statistics, when it was the player
     Team* referenceTeam() const;
     SceneObject* GetAircraftTarget() const; // whom the camera follows
     VehicleCameraComponent* aircraftCamera() const { return m_Camera.get(); }
