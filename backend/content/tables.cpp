@@ -182,7 +182,7 @@ std::map<std::string, Json> ComputeLevelRows(const Tables& t) {
     for (const Table::Row& row : t.aircraft.rows()) AddAircraft(o, row, t, ++number, inTier[row.Text("tier")]++);
 
     const Table::Row& prices = t.tiers.Find("tier", "0"); // guns and armaments bring a factor of their own
-    constexpr int c_SilverToBuy = 500, c_CardsToBuy = 5;   // where an aircraft does not come with them
+    constexpr int c_SilverToBuy = 500, c_CardsToBuy = 5;  // where an aircraft does not come with them
     number = 0;
     for (const Table::Row& g : t.guns.rows())
         o.AddItem({"Gun", g.Text("id"), g.Text("id"), ++number, 0, g.Number("factor"), c_SilverToBuy, c_CardsToBuy},

@@ -23,7 +23,8 @@ namespace game {
     X(NoPermissionException, 101)                                                                                      \
     X(TrophiesRequirementNotMetException, 102)                                                                         \
     X(AlreadyInSquadronException, 103)                                                                                 \
-    X(NotInSquadronException, 104) X(SquadronChestNotClaimableException, 105) X(CanNotContributeToChestException, 106) \
+    X(NotInSquadronException, 104)                                                                                     \
+    X(SquadronChestNotClaimableException, 105) X(CanNotContributeToChestException, 106)                                \
         X(DivisionBucketNotFoundException, 107) X(WarSeasonAlreadyEndedException, 108)                                 \
             X(WarSeasonStillActiveException, 109) X(PlayerNotInSquadronException, 110) X(NotSquadronWarException, 111) \
                 X(NotCurrentSeasonException, 112) X(WarSeasonNotStartedException, 113)                                 \

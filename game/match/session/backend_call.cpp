@@ -7,7 +7,10 @@ namespace game {
 Routine CallBackend(std::string i_Function, Json i_Parameters, BackendAnswer& o_Answer) {
     Answer<BackendAnswer> answer; // outlives a routine that is stopped meanwhile
     CloudScriptExecutionLayer::ExecuteCloudScriptMain(
-        i_Function, i_Parameters, [answer](const Json& i_Result) { answer({i_Result, ""}); },
+        i_Function, i_Parameters,
+        [answer](const Json& i_Result) {
+            answer({i_Result, ""});
+        },
         [answer](const CloudScriptError& i_Error) {
             answer({Json(), i_Error.GetErrorCode()});
         },

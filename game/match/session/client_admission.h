@@ -45,8 +45,8 @@ public:
     std::function<std::shared_ptr<NC_FullSync>()> generateFullSync;
 
     void SetPhase(Phase i_Phase) { m_Phase = i_Phase; }
-    int clientCount() const { return int(m_Clients.size()); } // admitted, and not forgotten
-    bool IsWaitingForSync(int i_ClientId) const; // it came back, and has yet to hear what happened
+    int clientCount() const { return int(m_Clients.size()); }   // admitted, and not forgotten
+    bool IsWaitingForSync(int i_ClientId) const;                // it came back, and has yet to hear what happened
     const ClientInfo* GetClientInfoByIndex(int i_Index) const { // in the order in which they were admitted
         return i_Index < 0 || i_Index >= clientCount() ? nullptr : &m_Clients[size_t(i_Index)];
     }

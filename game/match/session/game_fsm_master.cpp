@@ -46,20 +46,32 @@ void GameFsmMaster::OnDisabled() {
 }
 Routine GameFsmMaster::WorkOf(MasterState i_State) {
     switch (i_State) {
-        case MasterState::None: break;
-        case MasterState::PreInitialization: return GoOn(MasterState::ServerBootstrapping);
-        case MasterState::ServerBootstrapping: return ServerBootstrapping();
+        case MasterState::None:
+            break;
+        case MasterState::PreInitialization:
+            return GoOn(MasterState::ServerBootstrapping);
+        case MasterState::ServerBootstrapping:
+            return ServerBootstrapping();
         case MasterState::StartingGameSession:
             return GoOn(Network::bOfflineMode() ? MasterState::Initialization : MasterState::PlayFabLogin);
-        case MasterState::PlayFabLogin: return PlayFabLogin();
-        case MasterState::PlayFabLoggedIn: return GoOn(MasterState::Initialization);
-        case MasterState::Initialization: return Initialization();
-        case MasterState::ActivatingGameSession: return GoOn(MasterState::ListeningForClients);
-        case MasterState::ListeningForClients: return ListeningForClients();
-        case MasterState::MatchPreSetup: return MatchPreSetup();
-        case MasterState::MatchSetup: return MatchSetup();
-        case MasterState::Match: return Match();
-        case MasterState::MatchEnd: return MatchEnd();
+        case MasterState::PlayFabLogin:
+            return PlayFabLogin();
+        case MasterState::PlayFabLoggedIn:
+            return GoOn(MasterState::Initialization);
+        case MasterState::Initialization:
+            return Initialization();
+        case MasterState::ActivatingGameSession:
+            return GoOn(MasterState::ListeningForClients);
+        case MasterState::ListeningForClients:
+            return ListeningForClients();
+        case MasterState::MatchPreSetup:
+            return MatchPreSetup();
+        case MasterState::MatchSetup:
+            return MatchSetup();
+        case MasterState::Match:
+            return Match();
+        case MasterState::MatchEnd:
+            return MatchEnd();
     }
     return GoOn(MasterState::None);
 }
@@ -114,9 +126,10 @@ Routine GameFsmMaster::ListeningForClients() {
     while (admission.bNewClientAllowed) {
         if (firstCame < 0 && admission.clientCount() > 0) firstCame = Clock::unscaledTime;
         if (firstCame >= 0 && Clock::unscaledTime - firstCame > double(m_MaxConnectionTime)) {
-            Log::Info("[GameFsmMaster] No new incoming connection for {} seconds. Game will start and no other clients "
-                      "will be allowed.",
-                      m_MaxConnectionTime);
+            Log::Info(
+                "[GameFsmMaster] No new incoming connection for {} seconds. Game will start and no other clients "
+                "will be allowed.",
+                m_MaxConnectionTime);
             admission.bNewClientAllowed = false;
         }
         co_await NextFrame{};

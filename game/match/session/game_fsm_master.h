@@ -76,9 +76,9 @@ private:
     ClientAdmission& admission() const;
 
     float m_MaxConnectionTime = 30, m_MaxWaitingForMatchPreSetupTime = 60; // s
-    int32_t m_Port = 0;                         // the first of a few that it tries; 0: any free one
+    int32_t m_Port = 0;                                   // the first of a few that it tries; 0: any free one
     int32_t m_Local_MaxClients = 4, m_ForcedTeamSize = 0; // 0: as the mode says
-    std::string m_GameModeId;                   // of a server; empty: the default one
+    std::string m_GameModeId;                             // of a server; empty: the default one
     bool m_bCanStartMatch = false;
     std::shared_ptr<NC_MatchConfig> m_MatchConfigCmd;
     std::shared_ptr<NC_MatchStart> m_MatchStartCmd;

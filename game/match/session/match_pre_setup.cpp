@@ -138,8 +138,7 @@ Routine GameFsmMaster::WaitUntilAllAreReady() {
     const double since = Clock::unscaledTime;
     bool bTimeOut = false;
     while (!AreAllReady() && !bTimeOut) {
-        bTimeOut = !Network::bOfflineMode() &&
-                   Clock::unscaledTime - since > double(m_MaxWaitingForMatchPreSetupTime);
+        bTimeOut = !Network::bOfflineMode() && Clock::unscaledTime - since > double(m_MaxWaitingForMatchPreSetupTime);
         co_await NextFrame{};
     }
     using Mode = NC_AllClientsReady::Mode;

@@ -2,8 +2,8 @@
 // with  client --mode gm_dogfight ; tools take only the configuration.
 #pragma once
 
-#include "game/match/network/match_commands.h"
 #include "engine/objects/component.h"
+#include "game/match/network/match_commands.h"
 
 namespace game {
 

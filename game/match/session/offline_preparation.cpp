@@ -75,8 +75,7 @@ void OfflineMatchPreparation::PrepareFirstMatch() {
     const int size = TeamSizeOf(mode);
     std::vector<TeamDescriptor> teams(2);
     teams[0].competitors.push_back(player);
-    for (int i = 1; i < size; ++i)
-        teams[0].competitors.push_back(MakeBeginner("Ally_" + std::to_string(i), aircraft));
+    for (int i = 1; i < size; ++i) teams[0].competitors.push_back(MakeBeginner("Ally_" + std::to_string(i), aircraft));
     for (int i = 1; i <= size; ++i)
         teams[1].competitors.push_back(MakeBeginner("Enemy_" + std::to_string(i), aircraft));
     TakeTeams(std::move(teams));
@@ -156,8 +155,8 @@ void OfflineMatchPreparation::Populate(const std::string& i_GameModeId, std::fun
             [fail](const CloudScriptError& i_Error) { fail("GetOpponents", i_Error); }, false);
     };
     CloudScriptExecutionLayer::ExecuteCloudScriptMain(
-        "GetTeammates", request, onMates,
-        [fail](const CloudScriptError& i_Error) { fail("GetTeammates", i_Error); }, false, true);
+        "GetTeammates", request, onMates, [fail](const CloudScriptError& i_Error) { fail("GetTeammates", i_Error); },
+        false, true);
 }
 
 } // namespace game

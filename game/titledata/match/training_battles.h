@@ -17,7 +17,9 @@ struct PTD_TrainingBattle {
 };
 struct PTD_TrainingBattles final : TitleList<PTD_TrainingBattle> {
     static constexpr const char* c_Key = "TrainingBattles";
-    Record GetEntryByBattles(int32_t i_Count) const { return GetEntryByIndex(FindEntryIndexById(std::to_string(i_Count))); }
+    Record GetEntryByBattles(int32_t i_Count) const {
+        return GetEntryByIndex(FindEntryIndexById(std::to_string(i_Count)));
+    }
 };
 
 } // namespace game
