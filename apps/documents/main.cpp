@@ -8,6 +8,10 @@ using namespace engine;
 
 int main(int argc, char** argv) {
     std::string folder = argc > 1 ? argv[1] : "out/documents";
+    if (folder.starts_with('-')) {
+        Log::Info("usage: documents [folder]");
+        return 2;
+    }
     try {
         backend::Content content("content/documents");
         bool bGood = Files::Write(Files::Join(folder, "TitleData"), content.TitleDataFile());
