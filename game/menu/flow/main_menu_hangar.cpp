@@ -1,6 +1,8 @@
 #include "game/menu/flow/main_menu_hangar.h"
 
 #include "framework/ui/ui_manager.h"
+#include "game/menu/flow/collect_battle.h"
+#include "game/menu/flow/pending_rewards.h"
 #include "game/menu/home/chests_screen.h"
 #include "game/menu/home/hangar_screen.h"
 #include "game/menu/home/main_menu_screen.h"
@@ -9,6 +11,10 @@
 
 namespace game {
 
+void MainMenu_Hangar::OnInitializeState() {
+    AddDecorator<FsmStateDecorator_CollectBattle>();
+    AddDecorator<FsmStateDecorator_PendingRewards>();
+}
 void MainMenu_Hangar::OnEnterState() {
     // A button whose event nobody waits for does not show, so a feature that is not there has none.
     auto pass = [this](auto& i_Port, auto& i_Event) {

@@ -11,6 +11,7 @@
 #include "game/menu/flow/menu_entering.h"
 #include "game/menu/flow/menu_loading.h"
 #include "game/startup/frame_limit.h"
+#include "game/startup/hangar_music.h"
 
 namespace game {
 
@@ -66,7 +67,10 @@ void Menu::LoadUI_OnCompletedEvent() {
     PushState("EnteringMainMenu");
 }
 void Menu::EnteringMainMenu_OnCompletedEvent() {
-    if (m_Music) m_Music->Play();
+    if (m_Music) {
+        if (Ref<AudioClip> ofToday = GetHangarMusic()) m_Music->clip = ofToday;
+        m_Music->Play();
+    }
     PushState("MainMenu");
 }
 void Menu::MainMenu_OnMatchRequested() {

@@ -109,6 +109,10 @@ void UIContent_Chests::AskToOpenNow(int i_Slot) {
         {});
 }
 
+Ref<Transform> UIContent_Chests::PlaceOf(int i_Slot) const {
+    const size_t index = size_t(i_Slot - 1);
+    return index < m_UiChestsSlots.size() ? &m_UiChestsSlots[index]->transform() : nullptr;
+}
 void UIContent_Chests::Open(int i_Slot, int i_Price) {
     if (!m_Busy.expired()) return;
     auto busy = std::make_shared<const char>();
@@ -118,14 +122,15 @@ void UIContent_Chests::Open(int i_Slot, int i_Price) {
     CloudScriptExecutionLayer::ExecuteCloudScriptMain(
         PlayFabHandlers::Main::ChestsOpen,
         Json::Object({{"slot", i_Slot}, {"openNow", i_Price > 0}, {"estimatedOpenNowPriceAmount", i_Price}}),
-        [busy, name, i_Price](const Json& i_Result) {
+        [busy, name, i_Price, place = PlaceOf(i_Slot)](const Json& i_Result) {
             auto result = CloudScriptResult::Build<ChestsOpenResult>(i_Result);
             if (!result) return;
             if (i_Price > 0) ZoPlayFabEconomy::ChangeLocalCurrencyMain("CP", -i_Price);
             ChestsUtility::UpdateChests(result->chests);
-            UIContent_Rewards::ShowRewards(name, result->chestRewards, [rewards = result->chestRewards] {
+            auto grant = [rewards = result->chestRewards] {
                 for (const Reward& reward : rewards) RewardUtility::GrantRewardToUser(reward);
-            });
+            };
+            UIContent_Rewards::ShowRewards(name, result->chestRewards, grant, {.chest = place});
         },
         [busy](const CloudScriptError&) {});
 }

@@ -43,7 +43,8 @@ private:
     void OnSlotClick(int i_Slot);
     void StartUnlock(int i_Slot);
     void AskToOpenNow(int i_Slot);
-    void Open(int i_Slot, int i_Price); // 0: it is ready
+    void Open(int i_Slot, int i_Price);
+    Ref<Transform> PlaceOf(int i_Slot) const; // 0: it is ready
     std::vector<Ref<UIElement_Chests_Slot>> m_UiChestsSlots;
     double m_NextRefresh = 0;
     std::weak_ptr<const void> m_Busy; // an action that has not ended; whoever carries it out holds it
