@@ -4,13 +4,12 @@
 #include "engine/files/files.h"
 #include "engine/objects/asset.h"
 #include "engine/random/random.h"
+#include "engine/text/digest.h"
 #include "engine/text/log.h"
 #include "engine/web/web.h"
 #include "framework/core/strings.h"
 #include "framework/runtime/static_configuration.h"
 #include "game/titledata/server_settings.h"
-
-#include <openssl/evp.h>
 
 namespace backend {
 
@@ -51,20 +50,7 @@ const std::vector<const char*> c_Schema{R"(
                          reported INTEGER NOT NULL DEFAULT 0, results TEXT NOT NULL DEFAULT '', PRIMARY KEY (account, id)) WITHOUT ROWID;
 )"};
 
-// Whoever knows a device id or a ticket is the player, so only their hashes are kept.
-std::string HashOf(const std::string& i_Secret) {
-    unsigned char digest[EVP_MAX_MD_SIZE];
-    unsigned size = 0;
-    if (!EVP_Digest(i_Secret.data(), i_Secret.size(), digest, &size, EVP_sha256(), nullptr))
-        throw std::runtime_error("no hash function");
-    std::string text;
-    for (unsigned i = 0; i < size; ++i) {
-        text += "0123456789abcdef"[digest[i] >> 4];
-        text += "0123456789abcdef"[digest[i] & 15];
-    }
-    return text;
-}
-
+// Whoever knows a device id or a ticket is the player, so only their digests are kept.
 struct LinkKind {
     const char *login, *link, *field, *info;
 };
@@ -142,7 +128,7 @@ Json EmbeddedBackend::Dispatch(const std::string& i_Call, const std::string& i_T
             return commit();
         }
 
-    m_TicketInUse = HashOf(i_Ticket);
+    m_TicketInUse = Digest(i_Ticket);
     auto account = m_Database.Text("SELECT account FROM session WHERE ticket = ?", m_TicketInUse);
     if (!account) throw Refused(PlayFabErrorCode::NotAuthenticated, "Not logged in");
     for (const LinkKind& kind : c_Links)
@@ -163,7 +149,7 @@ Json EmbeddedBackend::Login(const std::string& i_Kind, const std::string& i_Fiel
     const std::string& credential = i_Request[i_Field].AsText();
     if (credential.empty()) throw Refused(PlayFabErrorCode::InvalidParams, i_Field + " is missing");
     int64_t now = m_Clock().unixMilliseconds();
-    std::string hash = HashOf(credential);
+    std::string hash = Digest(credential);
     auto account = m_Database.Text("SELECT account FROM link WHERE kind = ? AND credential = ?", i_Kind, hash);
     bool bNew = !account;
     if (bNew) {
@@ -179,9 +165,9 @@ Json EmbeddedBackend::Login(const std::string& i_Kind, const std::string& i_Fiel
 
     std::string ticket = SecretHex(24);
     m_Database.Run("DELETE FROM session WHERE created < ?", now - int64_t(30) * 86400 * 1000);
-    m_Database.Run("INSERT INTO session (ticket, account, created, device) VALUES (?, ?, ?, ?)", HashOf(ticket),
+    m_Database.Run("INSERT INTO session (ticket, account, created, device) VALUES (?, ?, ?, ?)", Digest(ticket),
                    *account, now, i_Kind == "AndroidDeviceID" ? hash : "");
-    m_Database.Run("UPDATE account SET last_session = ? WHERE id = ?", HashOf(ticket), *account);
+    m_Database.Run("UPDATE account SET last_session = ? WHERE id = ?", Digest(ticket), *account);
     Json profile = Json::Object({{"Locations", Json::Array()}});
     if (int64_t last = m_Database.Int("SELECT last_login FROM account WHERE id = ?", *account).value_or(0))
         profile.Set("LastLogin", framework::ZoDateTimeFunctionLibrary::BuildFromTimestampUtc(last).Format(
@@ -223,7 +209,7 @@ Json EmbeddedBackend::ChangeLink(const std::string& i_Kind, const std::string& i
         return Json::Object();
     }
     if (credential.empty()) throw Refused(PlayFabErrorCode::InvalidParams, i_Field + " is missing");
-    std::string hash = HashOf(credential);
+    std::string hash = Digest(credential);
     auto owner = m_Database.Text("SELECT account FROM link WHERE kind = ? AND credential = ?", i_Kind, hash);
     if (owner && *owner != i_Account && !i_Request["ForceLink"].AsBool())
         throw Refused(PlayFabErrorCode::LinkedAccountAlreadyClaimed, "Another account has this link");
@@ -330,7 +316,7 @@ CloudScriptGenericResponse EmbeddedBackend::Execute(const std::string& i_Account
     const std::string& device = p["deviceId"].AsText();
     std::string last = m_Database.Text("SELECT last_session FROM account WHERE id = ?", i_Account).value_or("");
     if (!device.empty())
-        m_Database.Run("UPDATE session SET device = ? WHERE ticket = ? AND device = ''", HashOf(device), m_TicketInUse);
+        m_Database.Run("UPDATE session SET device = ? WHERE ticket = ? AND device = ''", Digest(device), m_TicketInUse);
     std::string lastDevice = m_Database.Text("SELECT device FROM session WHERE ticket = ?", last).value_or("");
     std::string thisDevice = m_Database.Text("SELECT device FROM session WHERE ticket = ?", m_TicketInUse).value_or("");
     if (last != m_TicketInUse && lastDevice != thisDevice) {
