@@ -48,6 +48,9 @@ const std::vector<const char*> c_Schema{R"(
     CREATE TABLE battle (account TEXT NOT NULL REFERENCES account ON DELETE CASCADE, id TEXT NOT NULL, began INTEGER NOT NULL,
                          start_time INTEGER NOT NULL DEFAULT 0, end_time INTEGER NOT NULL DEFAULT 0, by_server INTEGER NOT NULL DEFAULT 0,
                          reported INTEGER NOT NULL DEFAULT 0, results TEXT NOT NULL DEFAULT '', PRIMARY KEY (account, id)) WITHOUT ROWID;
+)",
+                                        R"(
+    ALTER TABLE account ADD COLUMN match_server INTEGER NOT NULL DEFAULT 0;
 )"};
 
 // Whoever knows a device id or a ticket is the player, so only their digests are kept.
@@ -163,6 +166,9 @@ Json EmbeddedBackend::Login(const std::string& i_Kind, const std::string& i_Fiel
     if (m_Database.Int("SELECT banned FROM account WHERE id = ?", *account).value_or(0))
         throw Refused(PlayFabErrorCode::AccountBanned, "This account is closed");
 
+    if (i_Kind == "CustomID" && IsServerId(credential))
+        m_Database.Run("UPDATE account SET match_server = 1 WHERE id = ?", *account);
+
     std::string ticket = SecretHex(24);
     m_Database.Run("DELETE FROM session WHERE created < ?", now - int64_t(30) * 86400 * 1000);
     m_Database.Run("INSERT INTO session (ticket, account, created, device) VALUES (?, ?, ?, ?)", Digest(ticket),
@@ -182,6 +188,11 @@ Json EmbeddedBackend::Login(const std::string& i_Kind, const std::string& i_Fiel
                         {"PlayerProfile", profile},
                         {"TitleData", Json::Object({{"ServerConfigs", m_Content.Document("ServerConfigs")}})},
                         {"UserReadOnlyData", Json::Object()}})}});
+}
+bool EmbeddedBackend::IsServerId(const std::string& i_CustomId) const {
+    const size_t length = m_ServerSecret.size();
+    return length && i_CustomId.size() > length + 1 && i_CustomId.starts_with(m_ServerSecret + "_") &&
+           i_CustomId.find_first_not_of("0123456789", length + 1) == i_CustomId.npos;
 }
 Json EmbeddedBackend::AccountInfo(const std::string& i_Account) {
     Json info = Json::Object(
@@ -280,16 +291,17 @@ Json EmbeddedBackend::AcceptNothing(const std::string&, const Json& i_Request) {
 
 Json EmbeddedBackend::ExecuteCloudScript(const std::string& i_Account, const Json& i_Request) {
     const std::string& function = i_Request["FunctionName"].AsText();
-    CloudScriptGenericResponse response = Execute(i_Account, function, i_Request["FunctionParameter"]);
+    Json bare;
+    CloudScriptGenericResponse response = Execute(i_Account, function, i_Request["FunctionParameter"], bare);
     response.appVersion = game::RunningAppVersion();
     return Json::Object({{"FunctionName", function},
-                         {"FunctionResult", response.ToJson()},
+                         {"FunctionResult", bare.IsNull() ? response.ToJson() : bare},
                          {"Logs", Json::Array()},
                          {"ExecutionTimeSeconds", 0}});
 }
 
 CloudScriptGenericResponse EmbeddedBackend::Execute(const std::string& i_Account, const std::string& i_Function,
-                                                    const Json& p) {
+                                                    const Json& p, Json& o_BareResult) {
     using Outcome = CloudScriptGenericResponse::ExecutionResult;
     CloudScriptGenericResponse response;
     auto ends = [&response](Outcome i_Outcome, std::string i_Error) {
@@ -335,8 +347,11 @@ CloudScriptGenericResponse EmbeddedBackend::Execute(const std::string& i_Account
             if (result.notificationStatus == game::BeNotificationStatus::Rejected)
                 return ends(Outcome::NOTCNOTR, "A change was refused");
 
-    Function::Run run = Function::Find(i_Function);
-    if (!run) return ends(Outcome::NOTCNOTR, i_Function + " is not available yet");
+    const Function* function = Function::Find(i_Function);
+    if (!function) return ends(Outcome::NOTCNOTR, i_Function + " is not available yet");
+    if (function->caller == Function::Caller::MatchServer &&
+        !m_Database.Int("SELECT match_server FROM account WHERE id = ?", i_Account).value_or(0))
+        return ends(Outcome::NOTCNOTR, i_Function + " is not for players");
     // Whoever did not hear the answer asks again, and must not pay again.
     const std::string& callId = p["callId"].AsText();
     const std::string done = callId.empty() || callId.size() > 64 ? "" : i_Function + " " + callId;
@@ -348,7 +363,7 @@ CloudScriptGenericResponse EmbeddedBackend::Execute(const std::string& i_Account
             call.extra = answer["extra"];
         } else {
             int64_t before = m_Database.changes();
-            run(call);
+            function->run(call);
             state.Save();
             if (!done.empty() && m_Database.changes() != before && !call.bRepeatable) {
                 player.RememberCall(done, Json::Object({{"result", call.result}, {"extra", call.extra}}).Write());
@@ -362,6 +377,7 @@ CloudScriptGenericResponse EmbeddedBackend::Execute(const std::string& i_Account
         call.extra.Set("currencies", balances);
         if (call.result.IsObject()) call.result.Set("extraResult", call.extra);
         response.resObject = call.result;
+        if (call.bBare) o_BareResult = call.result;
     } catch (const RuleBroken& rule) {
         m_Database.Run("ROLLBACK TO function");
         response.exception = game::CloudScriptException{rule.type, rule.what()};

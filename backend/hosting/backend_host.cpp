@@ -26,7 +26,8 @@ void BackendHost::AnswerCall(const WebServer::Question& i_Question, const WebSer
     };
     Json request;
     if (!Json::TryParse(i_Question.body, request) || !request.IsObject())
-        return answer({}, framework::MakePlayFabError(framework::PlayFabErrorCode::InvalidParams, "This is no request"));
+        return answer({},
+                      framework::MakePlayFabError(framework::PlayFabErrorCode::InvalidParams, "This is no request"));
     m_Backend.Send(i_Question.path.substr(std::strlen(HostedBackend::c_CallFolder)),
                    i_Question.Header(HostedBackend::c_TicketHeader), request, answer);
 }

@@ -54,9 +54,9 @@ TEST_F(Hosting, AnswersAndErrorsArriveAsTheBackendGaveThem) {
     const Json two = Ask("LoginWithAndroidDeviceID", Login("two", true)).result;
     EXPECT_NE(one["PlayFabId"].AsText(), two["PlayFabId"].AsText());
 
-    const Json info = Ask("UpdateUserTitleDisplayName", Json::Object({{"DisplayName", "Zo-e_1"}}),
-                          two["SessionTicket"].AsText())
-                          .result;
+    const Json info =
+        Ask("UpdateUserTitleDisplayName", Json::Object({{"DisplayName", "Zo-e_1"}}), two["SessionTicket"].AsText())
+            .result;
     EXPECT_EQ(info["DisplayName"].AsText(), "Zo-e_1");
     const PlayFabErrorPtr stranger = Ask("GetUserData", Json::Object(), "guessed").error;
     ASSERT_TRUE(stranger);

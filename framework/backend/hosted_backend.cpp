@@ -52,9 +52,8 @@ void HostedBackend::Look() {
 
 std::string HostedBackend::Write(const Json& i_Result, const PlayFabErrorPtr& i_Error) {
     if (!i_Error) return Json::Object({{"result", i_Result}}).Write();
-    return Json::Object({{"error", int32_t(i_Error->Error)},
-                         {"status", i_Error->HttpCode},
-                         {"message", i_Error->ErrorMessage}})
+    return Json::Object(
+               {{"error", int32_t(i_Error->Error)}, {"status", i_Error->HttpCode}, {"message", i_Error->ErrorMessage}})
         .Write();
 }
 PlayFabErrorPtr HostedBackend::Read(const std::string& i_Body, Json& o_Result) {
