@@ -21,6 +21,9 @@ public:
         m_Clock = std::move(i_Clock);
     } // tests need no hours for a chest
 
+    // Whoever logs in by this word, "_" and a number is a match server of ours, and may call the functions for servers.
+    void SetServerSecret(const std::string& i_Secret) { m_ServerSecret = i_Secret; }
+
 private:
     using Method = Json (EmbeddedBackend::*)(const std::string& i_Account, const Json& i_Request);
     Json Dispatch(const std::string& i_Call, const std::string& i_Ticket, const Json& i_Request);
@@ -37,12 +40,15 @@ private:
     Json AcceptNothing(const std::string&, const Json& i_Request); // the game sends empty sets
     Json Empty(const std::string&, const Json&) { return Json::Object(); }
     Json ExecuteCloudScript(const std::string& i_Account, const Json& i_Request);
+    // Some results travel bare, and leave the response as it is.
     game::CloudScriptGenericResponse Execute(const std::string& i_Account, const std::string& i_Function,
-                                             const Json& i_Parameters);
+                                             const Json& i_Parameters, Json& o_BareResult);
+    bool IsServerId(const std::string& i_CustomId) const;
 
     Database m_Database;
     Content m_Content;
     std::function<DateTime()> m_Clock = &DateTime::UtcNow;
+    std::string m_ServerSecret;
     std::string m_TicketInUse; // of the call that is being answered, hashed
 };
 

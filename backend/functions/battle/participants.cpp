@@ -112,17 +112,35 @@ static const Function s_GetOpponents("GetOpponents", [](Call& call) {
 });
 
 // For a server that fills up its teams.
-static const Function s_GetAiPlayers("GetAiPlayers", [](Call& call) {
-    call.bRepeatable = true;
-    const int tier = std::max(call.parameters["PivotTier"].AsInt(), 0);
-    BotOrder order;
-    order.count = AskedFor(call);
-    order.excluded = Excluded(call);
-    order.level = call.parameters["PivotLevel"].AsInt();
-    order.tiers = {tier, tier};
-    order.skill = float(call.parameters["AiSkill"].AsInt()) * 0.01f;
-    order.performance = float(call.parameters["AiPerformance"].AsInt()) * 0.01f;
-    call.result = Json::Object({{"bots", ToList(BotPilots::Find(call.content, order))}});
-});
+static const Function s_GetAiPlayers(
+    "GetAiPlayers",
+    [](Call& call) {
+        call.bRepeatable = true;
+        const int tier = std::max(int(std::lround(call.parameters["PivotTier"].AsFloat())), 0);
+        BotOrder order;
+        order.count = AskedFor(call);
+        order.excluded = Excluded(call);
+        order.level = call.parameters["PivotLevel"].AsInt();
+        order.tiers = {tier, tier};
+        order.skill = float(call.parameters["AiSkill"].AsInt()) * 0.01f;
+        order.performance = float(call.parameters["AiPerformance"].AsInt()) * 0.01f;
+        call.result = Json::Object({{"bots", ToList(BotPilots::Find(call.content, order))}});
+    },
+    Function::Caller::MatchServer);
+
+// For a server that was started by hand: who its guests are. It asks again until all is well, so one that nobody knows is left
+// out and no error.
+static const Function s_GetHumanPlayers(
+    "GetHumanPlayers",
+    [](Call& call) {
+        call.bRepeatable = true;
+        Json list = Json::Array();
+        for (const Json& id : call.parameters["PlayerIdToInclude"].elements()) {
+            Player player(call.player.database(), id.AsText());
+            if (player.HasDocument("Hangar")) list.Append(DescribePlayer(player, call.content).ToJson());
+        }
+        call.result = Json::Object({{"bots", list}}); // so it is called
+    },
+    Function::Caller::MatchServer);
 
 } // namespace backend
