@@ -65,23 +65,24 @@ void UIContent_Popup_PlayerDeletion::Refresh() {
         m_OnQuit, false);
 }
 
+static std::function<void()> Say(const engine::Answer<bool>& i_Answer, bool i_bValue) {
+    return [i_Answer, i_bValue] { i_Answer(i_bValue); };
+}
 Routine IbDeletingUser::Run() {
-    enum class Choice { Stop, Quit, Retry, Cancel };
     auto* deletion = GamePlayFab::Get<PUD_PlayerDeletion>();
     bool bAsk = true;
     while (deletion->IsDeletionRequested()) {
-        engine::Answer<Choice> choice;
-        auto answer = [choice](Choice i_Choice) { return [choice, i_Choice] { choice(i_Choice); }; };
         auto* popup = UIManager::GetOrLoadContentByTypeMain<UIContent_Popup_PlayerDeletion>();
         if (!popup) { // nobody can be asked, so nothing may be decided
             Complete(InitializationBehaviorError{"PlayerDeletionPopup", "missing"});
             co_return;
         }
         if (bAsk) {
-            popup->Init(deletion->endDeletion, answer(Choice::Stop), answer(Choice::Quit));
+            engine::Answer<bool> keepsIt;
+            popup->Init(deletion->endDeletion, Say(keepsIt, true), Say(keepsIt, false));
             popup->ShowImmediate();
-            co_await choice;
-            if (choice.value() == Choice::Quit) {
+            co_await keepsIt;
+            if (!keepsIt.value()) {
                 ZoApplicationFunctionLibrary::QuitAsap();
                 engine::Answer<bool> never;
                 co_await never;
@@ -98,9 +99,8 @@ Routine IbDeletingUser::Run() {
         }
         NotifyFailure();
         engine::Answer<bool> again;
-        CommonPopups::ShowErrorPopupRetryCancel(
-            PlayFabHandlers::Main::StopDeletePlayer.errorCategory, stopped.value(), "", [again] { again(true); },
-            [again] { again(false); });
+        CommonPopups::ShowErrorPopupRetryCancel(PlayFabHandlers::Main::StopDeletePlayer.errorCategory, stopped.value(),
+                                                "", Say(again, true), Say(again, false));
         co_await again;
         bAsk = !again.value();
     }

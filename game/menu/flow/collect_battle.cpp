@@ -6,6 +6,7 @@
 #include "game/common/game_time.h"
 #include "game/economy/rewards.h"
 #include "game/menu/home/rewards_screen.h"
+#include "game/requests/functions.h"
 #include "game/requests/scheduled_requests.h"
 #include "game/results/extra_result.h"
 #include "game/titledata/client_settings.h"

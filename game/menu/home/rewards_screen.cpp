@@ -124,15 +124,15 @@ bool UIContent_Rewards::ContentBackNavigation() {
     return true;
 }
 
+bool UIContent_Rewards::IsPhaseOver() const {
+    return m_bHurry || Clock::unscaledTime >= m_PhaseEnds;
+}
 Routine UIContent_Rewards::OpenChest() {
     constexpr float c_Flight = 0.45f, c_Shaking = 2, c_Burst = 0.25f; // s
     constexpr float c_VeilAlpha = 0.92f;
     m_bHurry = false;
     Listening touches;
     touches.To(PointerListener::Get(*m_Chest)->onClick(), [this](SceneObject&) { m_bHurry = true; });
-    auto wait = [this](float i_Seconds) {
-        return [this, end = Clock::unscaledTime + i_Seconds] { return m_bHurry || Clock::unscaledTime >= end; };
-    };
     m_Chest->SetActive(true);
     Transform& chest = m_Chest->transform();
     const Vector3 middle; // of the screen
@@ -140,14 +140,14 @@ Routine UIContent_Rewards::OpenChest() {
     if (m_Veil) FadeTween::Begin(*m_Veil, c_Flight, c_VeilAlpha)->from = 0;
     MoveTween::Begin(*m_Chest, c_Flight, middle)->from = chest.parent()->InverseTransformPoint(m_From->position());
     ScaleTween::Begin(*m_Chest, c_Flight, Vector3::One())->from = Vector3::One() * 0.25f;
-    auto arrived = wait(c_Flight);
-    co_await Until{arrived};
+    m_PhaseEnds = Clock::unscaledTime + c_Flight;
+    while (!IsPhaseOver()) co_await NextFrame{};
     MoveTween::Begin(*m_Chest, 0, middle);
     ScaleTween::Begin(*m_Chest, 0, Vector3::One());
 
     ZoSFXPlayer::PlayMain(Assets::Load<AudioClip>("sounds/ui_open").get(), 1);
-    auto shaken = wait(c_Shaking);
-    for (const double begin = Clock::unscaledTime; !shaken();) { // ever harder
+    m_PhaseEnds = Clock::unscaledTime + c_Shaking;
+    for (const double begin = Clock::unscaledTime; !IsPhaseOver();) { // ever harder
         const float time = float(Clock::unscaledTime - begin);
         chest.SetLocalRotation(Quaternion::Euler({0, 0, std::sin(time * 26) * (2 + 5 * time)}));
         co_await NextFrame{};

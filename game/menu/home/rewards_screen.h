@@ -49,6 +49,7 @@ private:
     void Take();
     void ShowAll();
     Routine OpenChest();
+    bool IsPhaseOver() const;
     Ref<TextLabel> m_Title, m_Message;
     Ref<FlowTable> m_Table;
     Ref<UIElement_Reward> m_Template;
@@ -60,6 +61,7 @@ private:
     Ref<Transform> m_From;
     RoutineHandle m_Opening;
     bool m_bHurry = false;
+    double m_PhaseEnds = 0;
 };
 
 } // namespace game
