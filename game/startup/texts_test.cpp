@@ -26,6 +26,7 @@ TEST(Texts, EverythingThatIsAskedForIsThere) {
     std::set<std::string> keys;
     auto same = [](const std::string& i_Key) { return i_Key; };
     auto error = [](const std::string& i_Category) { return "popup_ui_" + i_Category + "_message"; };
+    Collect("game", ".h", R"re("(ERR_[A-Z_]+)")re", error, keys);
     for (const char* room : {"game", "framework"}) {
         Collect(room, ".cpp", R"re("(ERR_[A-Z_]+)")re", error, keys);
         Collect(room, ".cpp", R"re(QLocalization::(?:Get|Format)\("([a-z0-9_]+)"[,)])re", same, keys);
