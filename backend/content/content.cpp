@@ -21,13 +21,21 @@ static Json ReadJsonFile(const std::string& i_Path) {
     return json;
 }
 
-Content::Content(const std::string& i_Folder) {
+Content::Content(const std::string& i_Folder, const std::string& i_MoreFolder) {
     auto table = [&](const char* i_Name) {
         return Table::Parse(ReadFile(Files::Join(i_Folder, std::string("tables/") + i_Name + ".txt")), i_Name);
     };
     for (auto& [key, document] :
          ComputeLevelRows({table("aircraft"), table("tiers"), table("guns"), table("armaments")}))
         m_Texts[key] = document.Write();
+    for (const std::string& folder : {i_Folder, i_MoreFolder})
+        if (!folder.empty()) ReadFolder(folder);
+    // Games keep their copy until the version changes, so whatever changes here gets a version of its own.
+    Json server = Json::Parse(m_Texts["ServerConfigs"])[0];
+    server.Set("TDVersion", framework::ZoHashFunctionLibrary::Hash(TitleDataFile(), false) & 0x7fffffff);
+    m_Texts["ServerConfigs"] = Json::Array({server}).Write();
+}
+void Content::ReadFolder(const std::string& i_Folder) {
     for (const std::string& path :
          Files::ListTree(i_Folder)) { // folders sort them for people: the name alone is the key
         if (!path.ends_with(".json")) continue;
@@ -42,10 +50,6 @@ Content::Content(const std::string& i_Folder) {
         else if (!m_Texts.emplace(key, document.Write()).second)
             throw FormatError(path + ": there is another document of this name, or the tables make it");
     }
-    // Games keep their copy until the version changes, so whatever changes here gets a version of its own.
-    Json server = Json::Parse(m_Texts["ServerConfigs"])[0];
-    server.Set("TDVersion", framework::ZoHashFunctionLibrary::Hash(TitleDataFile(), false) & 0x7fffffff);
-    m_Texts["ServerConfigs"] = Json::Array({server}).Write();
 }
 std::string Content::TitleDataFile() const {
     Json all = Json::Object();
