@@ -12,10 +12,10 @@
 class MatchServers {
 public:
     struct Settings {
-        int port = 0;         // of this program
-        std::string secret;   // by which they show that they are ours
-        int most = 8;         // at once: each match wants a part of a core
-        std::string program;  // empty: the one beside this program
+        int port = 0;        // of this program
+        std::string secret;  // by which they show that they are ours
+        int most = 8;        // at once: each match wants a part of a core
+        std::string program; // empty: the one beside this program
     };
     MatchServers(Settings i_Settings, backend::Matchmaking& io_Matchmaking);
     void Step(double i_Now);
@@ -34,6 +34,6 @@ private:
     Settings m_Settings;
     backend::Matchmaking& m_Matchmaking;
     std::vector<Server> m_Servers;
-    int m_Failures = 0;  // in a row
+    int m_Failures = 0; // in a row
     double m_NextStart = 0;
 };

@@ -6,6 +6,7 @@
 #include "framework/core/name.h"
 
 #include <filesystem>
+#include <set>
 
 namespace backend {
 
@@ -28,14 +29,15 @@ Content::Content(const std::string& i_Folder, const std::string& i_MoreFolder) {
     for (auto& [key, document] :
          ComputeLevelRows({table("aircraft"), table("tiers"), table("guns"), table("armaments")}))
         m_Texts[key] = document.Write();
-    for (const std::string& folder : {i_Folder, i_MoreFolder})
-        if (!folder.empty()) ReadFolder(folder);
+    ReadFolder(i_Folder, false);
+    if (!i_MoreFolder.empty()) ReadFolder(i_MoreFolder, true);
     // Games keep their copy until the version changes, so whatever changes here gets a version of its own.
     Json server = Json::Parse(m_Texts["ServerConfigs"])[0];
     server.Set("TDVersion", framework::ZoHashFunctionLibrary::Hash(TitleDataFile(), false) & 0x7fffffff);
     m_Texts["ServerConfigs"] = Json::Array({server}).Write();
 }
-void Content::ReadFolder(const std::string& i_Folder) {
+void Content::ReadFolder(const std::string& i_Folder, bool i_bReplace) {
+    std::set<std::string> read;
     for (const std::string& path :
          Files::ListTree(i_Folder)) { // folders sort them for people: the name alone is the key
         if (!path.ends_with(".json")) continue;
@@ -47,8 +49,10 @@ void Content::ReadFolder(const std::string& i_Folder) {
             m_Service = document;
         else if (key == "chest_cycles")
             m_ChestCycles = document;
-        else if (!m_Texts.emplace(key, document.Write()).second)
+        else if (!read.insert(key).second || (!i_bReplace && m_Texts.contains(key)))
             throw FormatError(path + ": there is another document of this name, or the tables make it");
+        else
+            m_Texts[key] = document.Write();
     }
 }
 std::string Content::TitleDataFile() const {

@@ -44,7 +44,9 @@ Json Matchmaking::Describe(const std::string& i_Ticket, const std::string& i_Pla
     ticket->asked = m_Now;
     const Match* match = ticket->match.get();
     Json answer = Json::Object({{"TicketId", ticket->id},
-                                {"Status", !match ? "SEARCHING" : match->bActive ? "COMPLETED" : "PLACING"},
+                                {"Status", !match           ? "SEARCHING"
+                                           : match->bActive ? "COMPLETED"
+                                                            : "PLACING"},
                                 {"StartTime", ticket->beganAt},
                                 {"EstimatedWaitTime", int(c_Patience)}});
     if (!match || !match->bActive) return answer;

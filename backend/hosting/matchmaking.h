@@ -44,15 +44,15 @@ public:
     void MatchIsActive(const std::string& i_GameSession); // its server waits for the players
     std::function<void(const std::string& i_Server)> onServerTaken;
 
-    static constexpr double c_Patience = 8;     // s until a match begins with those who are there
-    static constexpr double c_Forgetting = 15;  // s after which one that nobody asks about is over
-    static constexpr double c_ServerTime = 10;  // s in which a server has to take its match
-    static constexpr double c_ServerWait = 15;  // s that a ready one waits for an answer
+    static constexpr double c_Patience = 8;    // s until a match begins with those who are there
+    static constexpr double c_Forgetting = 15; // s after which one that nobody asks about is over
+    static constexpr double c_ServerTime = 10; // s in which a server has to take its match
+    static constexpr double c_ServerWait = 15; // s that a ready one waits for an answer
 
 private:
     struct Match {
         game::AwsMatchmakerData data;
-        std::string gameSession;               // once a server has it
+        std::string gameSession; // once a server has it
         std::optional<Server> server;
         std::map<std::string, std::string> playerSessions; // by player: what proves who he is
         double given = 0;
@@ -63,7 +63,7 @@ private:
         game::MmHuman player;
         bool bPvp = false;
         double began = 0, asked = 0;
-        int64_t beganAt = 0; // s since 1970
+        int64_t beganAt = 0;          // s since 1970
         std::shared_ptr<Match> match; // none: still looking
     };
     struct ReadyServer {
@@ -80,7 +80,7 @@ private:
 
     const Content& m_Content;
     double m_Now = 0;
-    std::vector<Ticket> m_Tickets; // the oldest first
+    std::vector<Ticket> m_Tickets;                 // the oldest first
     std::vector<std::shared_ptr<Match>> m_Matches; // until a server leads them
     std::vector<ReadyServer> m_Ready;
 };

@@ -77,7 +77,8 @@ TEST_F(MatchmakingTest, FullTeamsBeginAtOnceAndAreHalvedByTier) {
     EXPECT_EQ(data.AllPlayerCount(), 10);
     for (const game::AwsTeam& team : data.teams) {
         EXPECT_EQ(team.players.size(), 5u);
-        EXPECT_EQ(std::count_if(team.players.begin(), team.players.end(), [](const auto& p) { return p.tier == 1; }), 2);
+        EXPECT_EQ(std::count_if(team.players.begin(), team.players.end(), [](const auto& p) { return p.tier == 1; }),
+                  2);
     }
 }
 

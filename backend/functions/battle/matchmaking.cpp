@@ -31,9 +31,8 @@ static const Function s_AwsStartMatchmaking("AwsStartMatchmaking", [](Call& call
 
 static const Function s_AwsDescribeMatchmaking("AwsDescribeMatchmaking", [](Call& call) {
     call.bRepeatable = true;
-    const Json ticket = call.matchmaking
-                            ? call.matchmaking->Describe(call.parameters["ticketId"].AsText(), call.player.id())
-                            : Json();
+    const Json ticket =
+        call.matchmaking ? call.matchmaking->Describe(call.parameters["ticketId"].AsText(), call.player.id()) : Json();
     if (ticket.IsNull()) {
         call.result = Refuse("INVALID_TICKET");
         return;
@@ -46,8 +45,8 @@ static const Function s_AwsDescribeMatchmaking("AwsDescribeMatchmaking", [](Call
 static const Function s_AwsStopMatchmaking("AwsStopMatchmaking", [](Call& call) {
     call.bRepeatable = true;
     const std::string& ticket = call.parameters["ticketId"].AsText();
-    const bool bTooLate = call.matchmaking &&
-                          call.matchmaking->Stop(ticket, call.player.id()) == Matchmaking::Outcome::TooLate;
+    const bool bTooLate =
+        call.matchmaking && call.matchmaking->Stop(ticket, call.player.id()) == Matchmaking::Outcome::TooLate;
     call.result = bTooLate ? Refuse("CANNOT_CANCEL_TICKET") : Accept(ticket); // one that is gone is stopped, too
 });
 

@@ -18,8 +18,8 @@ struct MatchmakingSettings {
     } sharedSettings;
     struct TierData {
         bool bAllowOnlineMatches = false;
-        float describeMatchmakingInterval = 0, maxMatchmakingTime = 0;           // s
-        float matchmakingMinDuration = 0, matchmakingMaxDuration = 0;            // s: a search takes at least so long
+        float describeMatchmakingInterval = 0, maxMatchmakingTime = 0; // s
+        float matchmakingMinDuration = 0, matchmakingMaxDuration = 0;  // s: a search takes at least so long
         void Visit(Fields& v);
     };
     struct TierSettings {
@@ -57,8 +57,8 @@ struct PTD_AwsGameLiftSetup final : TitleSettings<AwsGameLiftSetup> {
 
 struct GameLiftAdvancedPingSettings {
     struct Ping {
-        int32_t timeout = 1000; // ms for one echo
-        float interval = 2.5f;  // s from one measurement to the next
+        int32_t timeout = 1000;                          // ms for one echo
+        float interval = 2.5f;                           // s from one measurement to the next
         int32_t numAttempts = 2, attemptsInterval = 500; // of one measurement; ms between them
         std::string message = "ping";
         int32_t invalidPingValue = 1000; // ms, counted for a failure; below 1 it takes the value away
