@@ -1,6 +1,7 @@
 #include "game/menu/flow/main_menu_hangar.h"
 
 #include "framework/ui/ui_manager.h"
+#include "game/menu/flow/new_aircraft_decorators.h"
 #include "game/menu/home/chests_screen.h"
 #include "game/menu/home/hangar_screen.h"
 #include "game/menu/home/main_menu_screen.h"
@@ -9,6 +10,10 @@
 
 namespace game {
 
+void MainMenu_Hangar::OnInitializeState() {
+    AddDecorator<FsmStateDecorator_TierUnlocked>();
+    AddDecorator<FsmStateDecorator_UnlockedAircraft>();
+}
 void MainMenu_Hangar::OnEnterState() {
     // A button whose event nobody waits for does not show, so a feature that is not there has none.
     auto pass = [this](auto& i_Port, auto& i_Event) {
