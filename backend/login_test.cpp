@@ -12,12 +12,12 @@ using namespace game;
 using Fault = FaultyTransport::Fault;
 
 struct LoginChain : SimulatedGame {
-    LoginChain() : SimulatedGame("first") {}
+    LoginChain() : SimulatedGame("gallery") {}
 };
 
 TEST_F(LoginChain, ANewPlayerIsKnownTheNextTime) {
     EXPECT_FALSE(RunToPopup());
-    ASSERT_TRUE(Scenes::IsLoaded("first"));
+    ASSERT_TRUE(Scenes::IsLoaded("gallery"));
     auto user = ApplicationContext::userMain();
     const std::string id = user->playerPlayFabId();
     EXPECT_FALSE(id.empty());
@@ -41,7 +41,7 @@ TEST_F(LoginChain, RetryRepeatsOnlyWhatFailed) {
         for (int i = 0; i < 100 && popup->object().activeSelf(); ++i) world.Run(1);
     }
     EXPECT_FALSE(RunToPopup());
-    EXPECT_TRUE(Scenes::IsLoaded("first"));
+    EXPECT_TRUE(Scenes::IsLoaded("gallery"));
     EXPECT_EQ(line->CountOf("LoginWithAndroidDeviceID"), 3); // failed, unknown, made
     for (const char* call : {"GetRefreshedPatchedTitleData", "InitPlayer", "GetTime"})
         EXPECT_EQ(line->CountOf(call), 2) << call;
@@ -56,7 +56,7 @@ TEST_F(LoginChain, TheGameCanBeginAnew) {
         world.Run(2);
         EXPECT_TRUE(user->playerPlayFabId().empty()); // nothing of the last player is left
         EXPECT_FALSE(RunToPopup());
-        ASSERT_TRUE(Scenes::IsLoaded("first")) << "restart " << i;
+        ASSERT_TRUE(Scenes::IsLoaded("gallery")) << "restart " << i;
         EXPECT_EQ(user->playerPlayFabId(), id);
         EXPECT_EQ(user->numRestarts(), i);
     }
