@@ -43,11 +43,11 @@ TEST_F(RunningMenu, SaysWhatIsWrongAndStartsAgain) {
         const char* title;
         bool bStartsAgain;
     };
-    for (const Case& c : {Case{"expired", "popup_ui_session_expired_title", true},
-                          Case{"data", "popup_ui_generic_error_title", true},
-                          Case{"device", "multiple_devices_popup_title", true},
-                          Case{"maintenance", "popup_ui_server_maintenance_title", false},
-                          Case{"update", "popup_ui_update_client_title", false}}) {
+    for (const Case& c :
+         {Case{"expired", "popup_ui_session_expired_title", true}, Case{"data", "popup_ui_generic_error_title", true},
+          Case{"device", "multiple_devices_popup_title", true},
+          Case{"maintenance", "popup_ui_server_maintenance_title", false},
+          Case{"update", "popup_ui_update_client_title", false}}) {
         SCOPED_TRACE(c.what);
         const std::string what = c.what;
         if (what == "expired") line->Break("GetOffers", Fault::SessionExpired);

@@ -10,15 +10,14 @@
 namespace game {
 
 static std::string AddressOfToday() {
-    const auto entry = GamePlayFab::Get<PTD_HangarMusic>()->GetEntryByDateTime(GameTime::utcNowMain(),
-                                                                               Device::applicationVersion());
+    const auto entry =
+        GamePlayFab::Get<PTD_HangarMusic>()->GetEntryByDateTime(GameTime::utcNowMain(), Device::applicationVersion());
     return entry && !entry->audioClip.empty() ? RemoteStaticConf::BuildPath(entry->audioClip) : "";
 }
 
 Ref<AudioClip> GetHangarMusic() {
     const std::string address = AddressOfToday();
-    return address.empty() ? nullptr
-                           : UrlDispatcher::instance()->GetCachedAudioClip(address, AudioType::OggVorbis);
+    return address.empty() ? nullptr : UrlDispatcher::instance()->GetCachedAudioClip(address, AudioType::OggVorbis);
 }
 
 Routine IbHangarMusic::Run() {

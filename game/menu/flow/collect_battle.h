@@ -22,7 +22,8 @@ protected:
     void OnStateExit() override;
 
 private:
-    Routine Apply(CollectBattleResult i_Result, int64_t i_CollectedAt);
+    void Schedule(int64_t i_NotBefore); // seconds from now
+    Routine Apply(CollectBattleResult i_Result);
     bool m_bShowing = false;
 };
 

@@ -2,8 +2,8 @@
 
 #include "framework/ui/ui_manager.h"
 #include "game/menu/flow/collect_battle.h"
-#include "game/menu/flow/pending_rewards.h"
 #include "game/menu/flow/new_aircraft_decorators.h"
+#include "game/menu/flow/pending_rewards.h"
 #include "game/menu/home/chests_screen.h"
 #include "game/menu/home/hangar_screen.h"
 #include "game/menu/home/main_menu_screen.h"

@@ -1,6 +1,8 @@
 // After a match: won or lost and why, what the player did in it, and what it paid. The best aircraft stands beside it.
 #pragma once
 
+#include "engine/ui/layout.h"
+#include "engine/ui/scroll.h"
 #include "framework/ui/handles.h"
 #include "framework/ui/ui_content.h"
 #include "game/common/namespace.h"
