@@ -36,16 +36,24 @@ Routine IbLocalizations::Run() {
     Complete(answer.value() ? InitializationError() : InitializationBehaviorError{"LocalizationsDownloadFailed", ""});
 }
 
-Routine IbPlayFabConfig::Run() {
-    auto request = Web::Get(RemoteStaticConf::GetPlayFabConfigFileUrl(),
-                            {{"Cache-Control", "max-age=0, no-cache, no-store"}, {"Pragma", "no-cache"}});
+Routine IbTextFile::Run() {
+    const File file = GetFile();
+    auto request = Web::Get(file.url, {{"Cache-Control", "max-age=0, no-cache, no-store"}, {"Pragma", "no-cache"}});
     while (!request->bDone) co_await NextFrame{};
     if (!request->IsGood()) {
-        Log::Warning("[IbPlayFabConfig] Failed to download PlayFabConfig: {} [{}]", request->error, request->status);
-        Complete(InitializationBehaviorError{"DownloadPlayFabConfig", request->error});
+        Log::Warning("{} could not be downloaded: {} [{}]", file.name, request->error, request->status);
+        Complete(InitializationBehaviorError{"Download" + file.name, request->error});
         co_return;
     }
-    const auto config = PlayFabConfig::Read(request->Text());
+    Use(request->Text());
+    Complete();
+}
+
+IbTextFile::File IbPlayFabConfig::GetFile() const {
+    return {"PlayFabConfig", RemoteStaticConf::GetPlayFabConfigFileUrl()};
+}
+void IbPlayFabConfig::Use(const std::string& i_Text) {
+    const auto config = PlayFabConfig::Read(i_Text);
     const std::string version = Device::applicationVersion();
     const auto* script = config.GetCloudScriptByAppVersionConfigByAppVersion(version);
     const auto* suffix = config.GetTitleDataSuffixByAppVersionConfigByAppVersion(version);
@@ -53,7 +61,6 @@ Routine IbPlayFabConfig::Run() {
         manager->SetCloudScriptRevision(script ? script->revisionType : ZoCloudScriptRevision::Live,
                                         script ? script->specificRevision : 0);
     ZoGamePlayFabManager::SetSharedParameterMain("titleDataSuffix", suffix ? suffix->suffix : "", true);
-    Complete();
 }
 
 Routine IbDownloadTitleDataPatch::Run() {

@@ -26,9 +26,19 @@ class IbLocalizations : public InitializationRoutine {
 protected:
     Routine Run() override;
 };
-class IbPlayFabConfig : public InitializationRoutine {
+class IbTextFile : public InitializationRoutine { // a small file of the host's, always as it is there now
 protected:
+    struct File {
+        std::string name, url;
+    };
+    virtual File GetFile() const = 0;
+    virtual void Use(const std::string& i_Text) = 0;
     Routine Run() override;
+};
+class IbPlayFabConfig : public IbTextFile {
+protected:
+    File GetFile() const override;
+    void Use(const std::string& i_Text) override;
 };
 class IbDownloadTitleDataPatch : public InitializationRoutine {
 protected:

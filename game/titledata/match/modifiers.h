@@ -20,7 +20,8 @@ namespace game {
     X(AirplaneGunDamage)                                                                                               \
     X(AirplaneGunRange)                                                                                                \
     X(AirplaneGunReload)                                                                                               \
-    X(AirplaneGunCooldown) X(AirplaneGunOverheatTime) X(AirplaneGunOverheatTimeRaise) X(AirplaneGunOverheatTimeLower)  \
+    X(AirplaneGunCooldown)                                                                                             \
+    X(AirplaneGunOverheatTime) X(AirplaneGunOverheatTimeRaise) X(AirplaneGunOverheatTimeLower)                         \
         X(AirplaneMachineGunDamage) X(AirplaneMachineGunRange) X(AirplaneMachineGunReload)                             \
             X(AirplaneMachineGunCooldown) X(AirplaneMachineGunOverheatTime) X(AirplaneMachineGunOverheatTimeRaise)     \
                 X(AirplaneMachineGunOverheatTimeLower) X(AirplaneTurretDamage) X(AirplaneTurretRange)                  \

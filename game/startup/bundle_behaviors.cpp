@@ -1,0 +1,116 @@
+#include "game/startup/bundle_behaviors.h"
+
+#include "engine/files/preferences.h"
+#include "engine/objects/routine.h"
+#include "engine/services/device.h"
+#include "engine/text/text.h"
+#include "framework/backend/function_queue.h"
+#include "framework/core/tags.h"
+#include "framework/runtime/application.h"
+#include "framework/runtime/asset_ref.h"
+#include "framework/runtime/static_configuration.h"
+#include "game/common/asset_refs.h"
+#include "game/player/aircraft_documents.h"
+#include "game/player/player_documents.h"
+#include "game/startup/loading_pages.h"
+#include "game/startup/playfab_config.h"
+
+namespace game {
+
+using Names = std::vector<std::string>;
+
+static void AddOnce(Names& o_Names, const std::string& i_Name) {
+    if (!i_Name.empty() && std::find(o_Names.begin(), o_Names.end(), i_Name) == o_Names.end())
+        o_Names.push_back(i_Name);
+}
+
+// Other bundles than last time, or an older game: what is kept is not to be trusted.
+static void ValidateBundleCache(int i_Version) {
+    namespace Key = RemoteStaticConf::PlayerPrefsKey::BundleConfig;
+    const std::string app = Device::applicationVersion(), lastApp = Preferences::GetText(Key::APP_VERSION, app);
+    const int last = Preferences::GetInt(Key::BUNDLES_VERSION, i_Version);
+    if (last != i_Version || !ZoApplicationFunctionLibrary::VersionCheck(lastApp, app))
+        AssetBundleManager::ClearCacheMain();
+    if (Preferences::Has(Key::BUNDLES_VERSION) && last == i_Version && lastApp == app) return;
+    Preferences::SetInt(Key::BUNDLES_VERSION, i_Version);
+    Preferences::SetText(Key::APP_VERSION, app);
+    Preferences::Save();
+}
+
+IbTextFile::File IbBundlesConfig::GetFile() const {
+    return {"BundlesConfig", RemoteStaticConf::GetAssetBundlesConfigFileUrl()};
+}
+void IbBundlesConfig::Use(const std::string& i_Text) {
+    const auto config = AssetBundlesConfig::Read(i_Text);
+    if (const auto* entry = config.GetVersionConfigByAppVersion(Device::applicationVersion()))
+        RemoteStaticConf::BundlesVersion = entry->bundlesVersion;
+    ValidateBundleCache(RemoteStaticConf::BundlesVersion);
+    ZoGamePlayFabManager::SetSharedParameterMain("abVersion", RemoteStaticConf::BundlesVersion, true);
+    if (auto* bundles = AssetBundleManager::instance())
+        bundles->SetBaseDownloadUrl(RemoteStaticConf::AssetBundlesBaseUrl());
+}
+
+IbTextFile::File IbPrerequisitesFile::GetFile() const {
+    return {"PrerequisitesFile", RemoteStaticConf::AssetBundlesPrerequisites()};
+}
+void IbPrerequisitesFile::Use(const std::string& i_Text) {
+    auto names = std::make_shared<Names>();
+    for (std::string& line : Split(i_Text, '\n')) {
+        std::erase(line, '\r');
+        if (!line.empty()) names->push_back(line);
+    }
+    OwnerBlackboard().SetObject(InitializationKeys::PrerequisiteBundles, std::shared_ptr<const Names>(names));
+}
+
+Routine IbBundlesManifest::Run() {
+    engine::Answer<InitializationError> answer;
+    AssetBundleManager::LoadManifestMain(
+        [answer] { answer({}); },
+        [answer](BundleRequestError i_Error, const std::string& i_Why) {
+            Log::Warning("The list of bundles could not be downloaded: {}", i_Why);
+            answer(InitializationBehaviorError{"LoadManifestFailed", std::string(NameOf(i_Error)) + ". " + i_Why});
+        });
+    co_await answer;
+    Complete(answer.value());
+}
+
+Routine IbBundles::Run() {
+    const Names bundles = GetBundles();
+    Ref<UIPage_LoadingLogin> page =
+        ZoTagSystem::GetObjectOfTypeWithTagMain<UIPage_LoadingLogin>(framework::ZoName(LoadingPages::c_Login));
+    for (size_t i = 0; i < bundles.size(); ++i) {
+        if (AssetUtility::IsHere(bundles[i])) continue;
+        engine::Answer<std::string> failure; // empty: none
+        AssetBundleManager::LoadAssetBundleMain(
+            bundles[i], [failure] { failure(""); },
+            [failure](BundleRequestError, const std::string& i_Why) { failure(i_Why.empty() ? "?" : i_Why); },
+            AssetBundleManager::Haste::Wanted);
+        if (page) page->AppendInfo(" (" + std::to_string(i + 1) + "/" + std::to_string(bundles.size()) + ")");
+        co_await failure;
+        if (failure.value().empty()) continue;
+        Log::Warning("The bundle {} could not be had: {}", bundles[i], failure.value());
+        Complete(InitializationBehaviorError{"BundleDownloadFailed", "Failed to download '" + bundles[i] + "'."});
+        co_return;
+    }
+    Complete();
+}
+Names IbBundlesPrerequisites::GetBundles() {
+    auto names = OwnerBlackboard().Get<std::shared_ptr<const Names>>(InitializationKeys::PrerequisiteBundles);
+    return names ? *names : Names();
+}
+Names IbBundlesHangar::GetBundles() {
+    Names names;
+    for (const auto& slot : *GamePlayFab::Get<PUD_Hangar>()) {
+        const std::string& id = slot->aircraft;
+        if (id.empty()) continue;
+        const auto skins = GamePlayFab::Get<PUD_AircraftsSkins>()->GetById(id);
+        AddOnce(names, AssetRefUtility::GetSkinAircraftRef(id).bundle);
+        if (skins && !skins->equipped.empty())
+            AddOnce(names, AssetRefUtility::GetSkinAircraftRef(id, skins->equipped).bundle);
+        AddOnce(names, AssetRefUtility::GetHangarAircraftPrefabRef(id).bundle);
+        AddOnce(names, AssetRefUtility::GetHUDAircraftRef(id).bundle);
+    }
+    return names;
+}
+
+} // namespace game
