@@ -1,11 +1,11 @@
 // The game's search for a match, with the real functions behind it, on a clock by hand.
+#include "game/menu/matchmaking/solo_queue.h"
 #include "backend/hosting/matchmaking.h"
 #include "backend/simulated_player.h"
 #include "framework/backend/faulty_transport.h"
 #include "framework/runtime/game_modules.h"
 #include "game/match/network/network.h"
 #include "game/match/session/match_modules.h"
-#include "game/menu/matchmaking/solo_queue.h"
 
 #include <gtest/gtest.h>
 
