@@ -69,8 +69,9 @@ constexpr LinkKind c_Links[] = {
 
 } // namespace
 
-EmbeddedBackend::EmbeddedBackend(const std::string& i_DatabaseFile, const std::string& i_DocumentsFolder)
-    : m_Database(i_DatabaseFile, c_Schema), m_Content(i_DocumentsFolder) {}
+EmbeddedBackend::EmbeddedBackend(const std::string& i_DatabaseFile, const std::string& i_DocumentsFolder,
+                                 const std::string& i_HostDocumentsFolder)
+    : m_Database(i_DatabaseFile, c_Schema), m_Content(i_DocumentsFolder, i_HostDocumentsFolder) {}
 
 void EmbeddedBackend::ServeContent() const {
     std::string base = framework::RemoteStaticConf::StorageBaseURL(), titleData = m_Content.TitleDataFile();
@@ -340,7 +341,7 @@ CloudScriptGenericResponse EmbeddedBackend::Execute(const std::string& i_Account
 
     Player player(m_Database, i_Account);
     Ledger state(player, m_Content);
-    Call call{player, m_Content, p, now, state};
+    Call call{player, m_Content, p, now, state, m_Matchmaking};
     response.notificationResults = ProcessNotifications(call, p["notifications"]["entries"]);
     if (p["notifications"]["blockOnFail"].AsBool())
         for (const auto& result : response.notificationResults)

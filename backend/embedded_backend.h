@@ -12,7 +12,9 @@ namespace backend {
 class EmbeddedBackend : public framework::BackendTransport {
 public:
     // Throws DatabaseDamaged for a damaged file: KeepAside moves it away, and the next try begins anew.
-    EmbeddedBackend(const std::string& i_DatabaseFile, const std::string& i_DocumentsFolder);
+    // The second folder has documents of hosts alone: at home nobody brings players together.
+    EmbeddedBackend(const std::string& i_DatabaseFile, const std::string& i_DocumentsFolder,
+                    const std::string& i_HostDocumentsFolder = {});
     void Send(const std::string& i_Call, const std::string& i_SessionTicket, const Json& i_Request,
               Answer i_Answer) override;
     const Content& content() const { return m_Content; }
@@ -23,6 +25,7 @@ public:
 
     // Whoever logs in by this word, "_" and a number is a match server of ours, and may call the functions for servers.
     void SetServerSecret(const std::string& i_Secret) { m_ServerSecret = i_Secret; }
+    void SetMatchmaking(Matchmaking* i_Matchmaking) { m_Matchmaking = i_Matchmaking; } // has to outlive this
 
 private:
     using Method = Json (EmbeddedBackend::*)(const std::string& i_Account, const Json& i_Request);
@@ -49,6 +52,7 @@ private:
     Content m_Content;
     std::function<DateTime()> m_Clock = &DateTime::UtcNow;
     std::string m_ServerSecret;
+    Matchmaking* m_Matchmaking = nullptr;
     std::string m_TicketInUse; // of the call that is being answered, hashed
 };
 

@@ -104,7 +104,7 @@ struct Host {
     std::atomic<int> port = 0;
     std::thread thread{[this] {
         backend::EmbeddedBackend backend(":memory:", "content/documents");
-        backend::BackendHost host(backend, 0);
+        backend::BackendHost host(backend, {});
         for (port = host.port(); !bStop;) host.Work(10);
     }};
     Host() {

@@ -13,12 +13,15 @@
 
 namespace backend {
 
+class Matchmaking;
+
 struct Call {
     Player& player;
     const Content& content;
     const Json& parameters;
-    DateTime now;  // UTC: the one clock of all rules
-    Ledger& state; // for the rules that the game has, too; what they change is written at the end
+    DateTime now;                       // UTC: the one clock of all rules
+    Ledger& state;                      // for the rules that the game has, too; what they change is written at the end
+    Matchmaking* matchmaking = nullptr; // none: every battle is the player's own
     Json result = Json::Object();
     Json extra = Json::Object(); // side effects; the balances are added to every answer
     bool bRepeatable = false;    // twice is as good as once: no need to remember the answer for one who asks again

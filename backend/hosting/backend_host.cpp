@@ -1,5 +1,7 @@
 #include "backend/hosting/backend_host.h"
 
+#include "engine/text/digest.h"
+#include "engine/time/clock.h"
 #include "engine/web/web.h"
 #include "framework/backend/hosted_backend.h"
 #include "framework/runtime/static_configuration.h"
@@ -10,14 +12,29 @@ namespace backend {
 
 using framework::HostedBackend;
 
-BackendHost::BackendHost(EmbeddedBackend& io_Backend, int i_Port)
-    : m_Backend(io_Backend), m_Server(i_Port, [this](const WebServer::Question& i_Question, WebServer::Reply i_Reply) {
+BackendHost::BackendHost(EmbeddedBackend& io_Backend, Settings i_Settings)
+    : m_Backend(io_Backend),
+      m_Settings(std::move(i_Settings)),
+      m_Matchmaking(io_Backend.content()),
+      m_Server(m_Settings.port, [this](const WebServer::Question& i_Question, WebServer::Reply i_Reply) {
           if (i_Question.path.starts_with(HostedBackend::c_CallFolder))
               AnswerCall(i_Question, i_Reply);
+          else if (i_Question.path.starts_with(c_ServerFolder))
+              AnswerServer(i_Question, i_Reply);
           else
               ServeFile(i_Question.path, i_Reply);
       }) {
+    io_Backend.SetMatchmaking(&m_Matchmaking);
+    io_Backend.SetServerSecret(m_Settings.serverSecret);
     io_Backend.ServeContent();
+}
+BackendHost::~BackendHost() {
+    m_Backend.SetMatchmaking(nullptr);
+}
+
+void BackendHost::Work(int i_Milliseconds) {
+    m_Server.Work(i_Milliseconds);
+    m_Matchmaking.Step(Clock::realtime());
 }
 
 void BackendHost::AnswerCall(const WebServer::Question& i_Question, const WebServer::Reply& i_Reply) {
@@ -28,8 +45,29 @@ void BackendHost::AnswerCall(const WebServer::Question& i_Question, const WebSer
     if (!Json::TryParse(i_Question.body, request) || !request.IsObject())
         return answer({},
                       framework::MakePlayFabError(framework::PlayFabErrorCode::InvalidParams, "This is no request"));
+    m_Matchmaking.address = m_Settings.publicAddress.empty() ? i_Question.Address() : m_Settings.publicAddress;
     m_Backend.Send(i_Question.path.substr(std::strlen(HostedBackend::c_CallFolder)),
                    i_Question.Header(HostedBackend::c_TicketHeader), request, answer);
+}
+
+// A match server says that it is ready and hears about a match when there is one; it says, too, when it awaits the players.
+void BackendHost::AnswerServer(const WebServer::Question& i_Question, const WebServer::Reply& i_Reply) {
+    const std::string secret = i_Question.Header(c_SecretHeader),
+                      action = i_Question.path.substr(std::strlen(c_ServerFolder));
+    if (m_Settings.serverSecret.empty() || Digest(secret) != Digest(m_Settings.serverSecret))
+        return i_Reply({403, "{}"});
+    Json request;
+    if (!Json::TryParse(i_Question.body, request)) return i_Reply({400, "{}"});
+    if (action == "ready") {
+        m_Matchmaking.ServerIsReady({request["name"].AsText(), request["port"].AsInt()},
+                                    [i_Reply](const Json& i_Session) {
+                                        i_Reply({200, i_Session.Write()});
+                                    });
+    } else if (action == "active") {
+        m_Matchmaking.MatchIsActive(request["id"].AsText());
+        i_Reply({200, "{}"});
+    } else
+        i_Reply({404, "{}"});
 }
 
 // What a game at home finds on its own machine.

@@ -43,7 +43,7 @@ protected:
 
     TestWorld world;
     EmbeddedBackend backend{":memory:", "content/documents"};
-    std::unique_ptr<BackendHost> host = std::make_unique<BackendHost>(backend, 0);
+    std::unique_ptr<BackendHost> host = std::make_unique<BackendHost>(backend, BackendHost::Settings{});
     std::string address = HostedBackend::BaseAddress("127.0.0.1:" + std::to_string(host->port()));
     std::shared_ptr<HostedBackend> line = std::make_shared<HostedBackend>(address);
 };
@@ -79,7 +79,7 @@ TEST_F(Hosting, AHostThatIsGoneIsAnErrorAndItsReturnIsNoticed) {
     const PlayFabErrorPtr error = Ask("LoginWithAndroidDeviceID", Login("one", false)).error;
     ASSERT_TRUE(error);
     EXPECT_EQ(error->HttpCode, 0);
-    host = std::make_unique<BackendHost>(backend, port);
+    host = std::make_unique<BackendHost>(backend, BackendHost::Settings{.port = port});
     EXPECT_FALSE(Ask("LoginWithAndroidDeviceID", Login("one", false)).error);
 }
 

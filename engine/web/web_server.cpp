@@ -2,6 +2,7 @@
 
 #include "engine/text/log.h"
 
+#include <arpa/inet.h>
 #include <microhttpd.h>
 
 #include <cstdlib>
@@ -98,6 +99,16 @@ void WebServer::Work(int i_Milliseconds) {
 std::string WebServer::Question::Header(const char* i_Name) const {
     const char* value = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, i_Name);
     return value ? value : "";
+}
+
+std::string WebServer::Question::Address() const {
+    const auto* info = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD);
+    sockaddr_in address{};
+    socklen_t size = sizeof address;
+    char text[INET_ADDRSTRLEN] = "";
+    if (info && getsockname(info->connect_fd, reinterpret_cast<sockaddr*>(&address), &size) == 0)
+        inet_ntop(AF_INET, &address.sin_addr, text, sizeof text);
+    return text;
 }
 
 } // namespace engine

@@ -27,7 +27,8 @@ public:
     struct Question {
         std::string method, path, body;
         MHD_Connection* connection = nullptr;
-        std::string Header(const char* i_Name) const; // only before the reply
+        std::string Header(const char* i_Name) const; // only before the reply, as the next
+        std::string Address() const;                  // ours, numeric, as whoever asks reached it
     };
     struct Answer {
         int status = 200;

@@ -18,6 +18,14 @@ std::string HostedBackend::BaseAddress(const std::string& i_Host) {
     return address + "/";
 }
 
+std::pair<std::string, int> HostedBackend::SplitAddress(const std::string& i_BaseAddress) {
+    const size_t from = i_BaseAddress.find("//") + 2,
+                 end = std::min(i_BaseAddress.find('/', from), i_BaseAddress.size());
+    const size_t colon = std::min(i_BaseAddress.find(':', from), end);
+    const std::string port = colon < end ? i_BaseAddress.substr(colon + 1, end - colon - 1) : "443";
+    return {i_BaseAddress.substr(from, colon - from), std::atoi(port.c_str())};
+}
+
 HostedBackend::~HostedBackend() {
     for (Question& question : m_Questions) question.request->Abort();
     if (m_bLooks) Loop::On(FrameSlot::Network).Unsubscribe(this, &HostedBackend::Look);

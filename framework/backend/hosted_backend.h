@@ -16,7 +16,8 @@ namespace framework {
 class HostedBackend : public BackendTransport {
 public:
     static constexpr int c_DefaultPort = 42637;
-    static std::string BaseAddress(const std::string& i_Host); // "http://192.168.0.7:42637/"
+    static std::string BaseAddress(const std::string& i_Host);                         // "http://192.168.0.7:42637/"
+    static std::pair<std::string, int> SplitAddress(const std::string& i_BaseAddress); // its host and port
     explicit HostedBackend(std::string i_BaseAddress) : m_BaseAddress(std::move(i_BaseAddress)) {}
     ~HostedBackend() override;
     void Send(const std::string& i_Call, const std::string& i_SessionTicket, const Json& i_Request,

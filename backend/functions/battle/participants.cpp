@@ -53,6 +53,14 @@ MmHuman DescribePlayer(Player& io_Player, const Content& i_Content) {
     return human;
 }
 
+std::vector<std::string> ActiveConsumables(Player& io_Player, const Json& i_Flags) {
+    std::vector<std::string> active;
+    const Json owned = io_Player.Document("Consumables");
+    for (const char* id : {"wep", "evasiveManeuver", "shield", "turbo", "dexterity", "ammo"})
+        if (i_Flags[std::string(id) + "Active"].AsBool() && owned[id]["count"].AsInt() > 0) active.push_back(id);
+    return active;
+}
+
 static BotOrder OrderLike(const MmHuman& i_Player, const Content& i_Content) {
     BotOrder order;
     order.level = i_Player.playerData.additionalData.level;
@@ -89,11 +97,7 @@ static const Function s_GetTeammates("GetTeammates", [](Call& call) {
     MmHuman human = DescribePlayer(call.player, call.content);
     human.gameModeTeamSize = AskedFor(call);
     human.segments.gameModeId = call.parameters["GameModeId"].AsText();
-    const Json consumables = call.player.Document("Consumables");
-    for (const char* id : {"wep", "evasiveManeuver", "shield", "turbo", "dexterity", "ammo"}) {
-        if (call.parameters[std::string(id) + "Active"].AsBool() && consumables[id]["count"].AsInt() > 0)
-            human.playerData.consumables.push_back(id);
-    }
+    human.playerData.consumables = ActiveConsumables(call.player, call.parameters);
     BotOrder order = OrderLike(human, call.content);
     order.count = AskedFor(call) - 1;
     order.excluded = Excluded(call);
