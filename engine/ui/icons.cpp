@@ -44,6 +44,16 @@ float Cut(float a, float b) {
     return std::max(a, -b);
 }
 
+template <int count>
+float Tally(P p) { // as one counts on a wall: the fifth stroke crosses the others
+    float d = 9;
+    for (int i = 0; i < std::min(count, 4); ++i) {
+        const float x = -0.66f + 0.44f * float(i);
+        d = std::min(d, Line(p, {x, -0.75f}, {x, 0.75f}, 0.17f));
+    }
+    return count < 5 ? d : std::min(d, Line(p, {-0.9f, -0.55f}, {0.9f, 0.55f}, 0.17f));
+}
+
 struct Icon {
     std::string_view name;
     float (*distance)(P);
@@ -208,6 +218,17 @@ const Icon c_Icons[] = {
          return Join({Polygon(p, {{-0.92f, -0.12f}, {0.92f, -0.12f}, {0.68f, -0.6f}, {-0.7f, -0.6f}}),
                       Slab(p, {-0.1f, 0.06f}, {0.4f, 0.2f}), Slab(p, {-0.05f, 0.4f}, {0.12f, 0.3f})});
      }},
+    {"shield",
+     [](P p) {
+         P q(std::fabs(p.x), p.y);
+         return Polygon(q,
+                        {{-0.1f, 0.85f}, {0.7f, 0.6f}, {0.66f, -0.05f}, {0.4f, -0.5f}, {0, -0.88f}, {-0.1f, -0.88f}});
+     }},
+    {"tally1", Tally<1>},
+    {"tally2", Tally<2>},
+    {"tally3", Tally<3>},
+    {"tally4", Tally<4>},
+    {"tally5", Tally<5>},
     {"arrow",
      [](P p) { // points up
          P q(std::fabs(p.x), p.y);

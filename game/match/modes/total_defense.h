@@ -47,7 +47,8 @@ public:
     std::optional<GameEnd> CheckEnd() override;
     std::string WinnerAtTimeExpired() const override;
 
-    std::string DescribeScore(const Team& i_Team) const override; // targets left, waves so far
+    std::string DescribeScore(const Team& i_Team) const override; // targets left
+    int CountObjectives(const CombatCounts&) const override { return int(m_DestroyedWaveIndices.size()); }
     EndText DescribeEnd(const GameEnd& i_End, bool i_bWon) const override;
 
 protected:

@@ -14,8 +14,9 @@ namespace game {
     X(AirplaneMaxAltitude)                                                                                             \
     X(AirplaneRollTime)                                                                                                \
     X(AirplaneTurnTime)                                                                                                \
-    X(AirplaneArmor) X(AirplaneAttack) X(AirplaneBombSightAltitude) X(AirplaneGunDamage) X(AirplaneGunRange)           \
-        X(AirplaneGunReload) X(AirplaneGunCooldown) X(AirplaneGunOverheatTime) X(AirplaneGunOverheatTimeRaise)         \
+    X(AirplaneArmor)                                                                                                   \
+    X(AirplaneAttack) X(AirplaneBombSightAltitude) X(AirplaneGunDamage) X(AirplaneGunRange) X(AirplaneGunReload)       \
+        X(AirplaneGunCooldown) X(AirplaneGunOverheatTime) X(AirplaneGunOverheatTimeRaise)                              \
             X(AirplaneGunOverheatTimeLower) X(AirplaneMachineGunDamage) X(AirplaneMachineGunRange)                     \
                 X(AirplaneMachineGunReload) X(AirplaneMachineGunCooldown) X(AirplaneMachineGunOverheatTime)            \
                     X(AirplaneMachineGunOverheatTimeRaise) X(AirplaneMachineGunOverheatTimeLower)                      \
