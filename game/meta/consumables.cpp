@@ -14,16 +14,17 @@ namespace game {
 
 std::span<const ConsumableKind> ConsumablesUtility::All() {
     using Active = ActiveConsumables;
+    using Pilot = CompetitorData;
     using Pack = PTD_ConsumablesStoreEntry;
     static constexpr ConsumableKind s_All[] = {
-        {ConsumableType::Wep, "wep", "wep", "boost", &Active::bWepActive, &Pack::wepCount},
-        {ConsumableType::EvasiveManeuver, "evasive_maneuver", "em", "roll", &Active::bEvasiveManeuverActive,
+        {ConsumableType::Wep, "wep", "wep", "boost", &Active::bWepActive, &Pilot::bWepActive, &Pack::wepCount},
+        {ConsumableType::EvasiveManeuver, "evasive_maneuver", "em", "roll", &Active::bEvasiveManeuverActive, &Pilot::bEvasiveManeuverActive,
          &Pack::evasiveManeuverCount},
-        {ConsumableType::Shield, "shield", "shield", "shield", &Active::bShieldActive, &Pack::shieldCount},
-        {ConsumableType::Turbo, "turbo", "turbo", "turbo", &Active::bTurboActive, &Pack::turboCount},
-        {ConsumableType::Dexterity, "dexterity", "dexterity", "agile", &Active::bDexterityActive,
+        {ConsumableType::Shield, "shield", "shield", "shield", &Active::bShieldActive, &Pilot::bShieldActive, &Pack::shieldCount},
+        {ConsumableType::Turbo, "turbo", "turbo", "turbo", &Active::bTurboActive, &Pilot::bTurboActive, &Pack::turboCount},
+        {ConsumableType::Dexterity, "dexterity", "dexterity", "agile", &Active::bDexterityActive, &Pilot::bDexterityActive,
          &Pack::dexterityCount},
-        {ConsumableType::Ammo, "ammo", "ammo", "gun", &Active::bAmmoActive, &Pack::ammoCount},
+        {ConsumableType::Ammo, "ammo", "ammo", "gun", &Active::bAmmoActive, &Pilot::bAmmoActive, &Pack::ammoCount},
     };
     return s_All;
 }
