@@ -13,6 +13,7 @@
 #include "game/match/session/loading_screen.h"
 #include "game/match/session/match_modules.h"
 #include "game/match/session/show_down.h"
+#include "game/player/currency_documents.h"
 #include "game/results/extra_result.h"
 #include "game/titledata/server_settings.h"
 
@@ -196,6 +197,8 @@ Routine GameFsmClient::StartBattle() {
         co_await CallBackend("StartBattle_Client", request, answer);
         bDone = answer.bOk();
         if (bDone) {
+            if (const Json& left = answer.result["Consumables"]; left.IsObject())
+                GamePlayFab::Get<PUD_Consumables>()->Update(FromJson<Consumables>(left)); // some were used up
             ExtraResult::Apply(answer.result["extraResult"], "StartBattle_Client");
             continue;
         }
