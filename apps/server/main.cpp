@@ -3,6 +3,7 @@
 //
 //   ./build/server --lan                              a match in your own network; join with  client --server ADDRESS
 //   ./build/server --lan --backend 192.168.0.7        the same for players of that host, who are paid there
+#include "apps/server/hosting.h"
 #include "backend/embedded_backend.h"
 #include "engine/files/files.h"
 #include "engine/objects/asset.h"
@@ -70,6 +71,10 @@ int main(int argc, char** argv) {
     const std::string index = Device::CommandLineValue("-lnlindex");
     const std::string own = index.empty() ? "alone" : "p_" + std::to_string(std::max(std::atoi(index.c_str()), 0));
     Files::SetPersistentData(Files::Join(Files::Join(Files::persistentData(), "server"), own));
+    // Whoever started it with a secret has matches for it.
+    if (const std::string secret = Environment("AIRGAME_SERVER_SECRET"); !secret.empty())
+        Services::Set<MatchHosting>(
+            std::make_unique<HostedMatches>(Environment("AIRGAME_BACKEND"), secret, std::atoi(index.c_str())));
     FindBackend();
 
     using game::Network;
