@@ -13,6 +13,7 @@
 #include "game/match/hud/predictions.h"
 #include "game/match/hud/unit_markers.h"
 #include "game/match/hud/waves_page.h"
+#include "game/match/session/loading_screen.h"
 #include "game/match/session/show_down.h"
 #include "game/startup/loading_pages.h"
 
@@ -204,6 +205,23 @@ TEST_F(MatchPictures, Waves) {
     Save(match, "waves_come", c_Wide);
     match.Run(50 * 20);
     Save(match, "waves", c_Wide);
+}
+TEST_F(MatchPictures, OnTheWay) {
+    WholeMatch match({.mode = "gm_koth", .battles = 5});
+    auto* loading = Instantiate("startup/loading_pages")->GetComponentInChildren<UIPage_LoadingGame>(true);
+    loading->PostCreated();
+    loading->OpenImmediate();
+    LoadingScreen::Prepare(true, "gm_koth");
+    LoadingScreen::Tell("loading_authenticating", 0.4f);
+    Save(match, "loading", c_Wide, InputDevice::Keys, false);
+    Save(match, "loading_old", c_Old, InputDevice::Keys, false);
+    Save(match, "loading_phone", c_Phone, InputDevice::Finger, false);
+    ShowDown::Show(match.config());
+    match.Run(80);
+    Save(match, "show_down", c_Wide, InputDevice::Keys, false);
+    Save(match, "show_down_old", c_Old, InputDevice::Keys, false);
+    ShowDown::Hide();
+    loading->CloseImmediate();
 }
 TEST_F(MatchPictures, AroundTheFlight) {
     WholeMatch match({.mode = "gm_dogfight", .language = SystemLanguage::German, .battles = 5});

@@ -147,7 +147,7 @@ void UIPage_Objectives::UpdateObjectives() {
     m_GroundObjectives.End();
 }
 void UIPage_Objectives::PlaceWords() { // enemies before friends, the near before the far
-    m_Words.Begin();
+    m_Words.Begin(transform());
     m_InOrder.clear();
     m_AircraftObjectives.ForShown([this](UIElement_AircraftObjective& i_Marker) { m_InOrder.push_back(&i_Marker); });
     std::ranges::sort(m_InOrder, {}, &UIElement_AircraftObjective::rank);

@@ -54,6 +54,14 @@ void UIPage_AircraftPartDamageIndicator::Visit(Fields& v) {
     v("parts", m_Parts);
     v("damage", m_DamageGradient);
 }
+void UIPage_AircraftPartDamageIndicator::OnReferencesChanged() {
+    const auto* aircraft = referenceGo() ? referenceGo()->GetComponent<Aircraft>() : nullptr;
+    if (aircraft)
+        for (const Part& part : m_Parts)
+            if (part.sprite)
+                part.sprite->SetTexture(Assets::Load<Texture>("aircraft/" + aircraft->entityId() + "/parts").get());
+    Refresh();
+}
 void UIPage_AircraftPartDamageIndicator::Refresh() {
     auto* health = referenceGo() ? referenceGo()->GetComponent<EntityHealth>() : nullptr;
     bool bHurt = false;

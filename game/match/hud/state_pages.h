@@ -43,14 +43,14 @@ public:
     void Visit(Fields& v) override;
 
 protected:
-    void OnReferencesChanged() override { Refresh(); }
+    void OnReferencesChanged() override;
     void OnOpen() override { Refresh(); }
     void OnTick() override { Refresh(); }
 
 private:
     struct Part {
         std::string id;
-        Ref<Visual> sprite;
+        Ref<TextureImage> sprite; // of a picture beside the aircraft's shape
         void Visit(Fields& v);
     };
     void Refresh();

@@ -20,6 +20,7 @@ namespace game {
 static void HideMenu() {
     if (auto* page = ZoTagSystem::GetObjectOfTypeWithTagMain<UIPage_LoadingGame>(ZoName(LoadingPages::c_Game))) {
         page->SetLoadingTitle("");
+        page->SetHint("");
         page->SetMatchmakingTimerVisible(false);
         page->SetStopMatchmakingVisible(false);
         page->SetProgressBarVisible(false);
