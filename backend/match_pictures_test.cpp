@@ -10,6 +10,7 @@
 #include "engine/ui/stage.h"
 #include "framework/ui/page_manager.h"
 #include "game/match/hud/objectives_page.h"
+#include "game/match/hud/pause_pages.h"
 #include "game/match/hud/predictions.h"
 #include "game/match/hud/unit_markers.h"
 #include "game/match/hud/waves_page.h"
@@ -181,6 +182,11 @@ TEST_F(MatchPictures, FightInGerman) {
     match.client().Fly_RequestPause();
     match.Run(30);
     Save(match, "pause", c_Wide, InputDevice::Keys, false);
+    auto* options = FindComponent<UIPage_InGameOptions>();
+    ASSERT_TRUE(options);
+    Input::SetDevice(InputDevice::Finger);
+    options->GetComponentsInChildren<UIElement_Tab>()[1]->GetComponent<PushButton>()->OnClick();
+    match.Run(15);
     Save(match, "pause_fingers_phone", c_Phone, InputDevice::Finger, false);
     match.client().RequestLeave();
     match.Run(30);

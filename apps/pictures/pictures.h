@@ -24,4 +24,7 @@ void DrawAircraft(const std::string& i_ShapePath, const std::string& i_Path);
 // The same from above in white, in five pieces beside each other: engine, fuselage, left wing, right wing, tail.
 void DrawAircraftParts(const std::string& i_AircraftPath, const std::string& i_Path);
 
+// A flight with each way to steer by fingers, and with each arrangement of the buttons, into a folder.
+void DrawLayouts(const std::string& i_Folder);
+
 } // namespace pictures

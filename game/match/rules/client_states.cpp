@@ -39,7 +39,7 @@ public:
             return m_Client.RaiseLeaveRequestedEvent();
         if (i_Wishes.bLeaveCanceled) m_View.bLeaving = false;
         if (m_View.bLeaving) return;
-        if (i_Wishes.bPause || i_Wishes.bResume) Show(i_Wishes.bPause);
+        if (i_Wishes.bPause || i_Wishes.bResume) return Show(i_Wishes.bPause);
         if (!i_Wishes.bLeave) return;
         m_View.bLeaving = true;
         m_Client.AskWhetherToLeave(m_LeaveTexts);

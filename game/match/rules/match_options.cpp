@@ -34,7 +34,7 @@ static void MoveCamera(Client& i_Client, float i_bExperimental) { // when it sho
 template <auto Getter, auto Setter>
 static MatchOption Row(std::string_view i_Name, void (*i_Apply)(Client&, float)) {
     using T = decltype(Getter());
-    return {i_Name, std::is_same_v<T, bool>, [] { return float(Getter()); },
+    return {i_Name, std::is_same_v<T, bool> ? 2 : std::is_enum_v<T> ? 3 : 0, [] { return float(Getter()); },
             [](float i_Value) {
                 if constexpr (std::is_enum_v<T>)
                     Setter(T(int(i_Value)));

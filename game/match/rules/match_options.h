@@ -16,7 +16,7 @@ class GameModeClient;
 
 struct MatchOption {
     std::string_view name;
-    bool bSwitch;       // 0 or 1; FlightInputMethod is the number of its method, all others are amounts
+    int choices;        // 2: off or on, 3: the number of a method, 0: an amount
     float (*Get)();     // as stored
     void (*Set)(float); // into the store
     void (*Apply)(GameModeClient& i_Client, float i_Value); // to the running match; none: it is read where it is used
