@@ -99,8 +99,8 @@ void pictures::DrawAircraftParts(const std::string& i_AircraftPath, const std::s
         for (int x = 0; x < c_Wide; ++x) {
             const size_t i = size_t(y) * c_Wide + size_t(x);
             if (seen[i * 4 + 3] < 128) continue;
-            const Vector3 place = box.center + Vector3((float(x) + 0.5f) / c_Wide * 2 - 1, 0,
-                                                       (float(y) + 0.5f) / c_Wide * 2 - 1) * half;
+            const Vector3 place =
+                box.center + Vector3((float(x) + 0.5f) / c_Wide * 2 - 1, 0, (float(y) + 0.5f) / c_Wide * 2 - 1) * half;
             float nearest = 1e9f;
             for (int part : {0, 4, 1, 2, 3}) {
                 const SceneObject* object = aircraft->root().Find(names[size_t(part)]);

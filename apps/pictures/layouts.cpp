@@ -37,7 +37,8 @@ void pictures::DrawLayouts(const std::string& i_Folder) {
     match.FlyAll();
     auto* flight = FindComponent<UIPage_InputAircraftPhysics>();
     if (!flight) return;
-    for (auto method : {FlightInputMethod::Accelerometer, FlightInputMethod::VirtualJoystick, FlightInputMethod::Trackpad})
+    for (auto method :
+         {FlightInputMethod::Accelerometer, FlightInputMethod::VirtualJoystick, FlightInputMethod::Trackpad})
         for (int layout = 0; layout < 8; ++layout) {
             GameOptions::Set_FlightInputMethodMain(method);
             GameOptions::Set_bUseAltInputLayoutMain(layout & 1);

@@ -9,6 +9,8 @@
 #include "game/common/game_input.h"
 #include "game/common/game_options.h"
 
+#include <fmt/format.h>
+
 namespace game {
 
 static bool IsPausePressed() {
@@ -20,24 +22,32 @@ void UIElement_MatchOption::Visit(Fields& v) {
     v("toggle", m_Toggle);
     v("slider", m_Slider);
     v("choice", m_Choice);
+    v("number", m_Number);
 }
 void UIElement_MatchOption::OnEnabled() {
     m_WhileEnabled.To(m_Toggle, &ZoNGUIToggleHandle::onChangeEvent, [this](bool i_bOn) { Change(i_bOn); });
-    m_WhileEnabled.To(m_Slider, &ZoNGUISliderHandle::onNormalizedValueChangedEvent, [this](float f) { Change(f); });
+    m_WhileEnabled.To(m_Slider, &ZoNGUISliderHandle::onNormalizedValueChangedEvent, [this](float f) {
+        if (m_Option) Change(Lerp(m_Option->low, m_Option->high, f));
+    });
     m_WhileEnabled.To(m_Choice, &UIElement_Tabs::onSelectedEvent, [this](int i) { Change(float(i)); });
 }
 void UIElement_MatchOption::Change(float i_Value) {
-    if (m_Option && m_Option->Get() != i_Value) m_OnChangedEvent.Raise(*m_Option, i_Value);
+    if (!m_Option || std::exchange(m_Value, i_Value) == i_Value) return;
+    Bind(m_Number, fmt::format("{:.2f}", i_Value));
+    m_OnChangedEvent.Raise(*m_Option, i_Value);
 }
-void UIElement_MatchOption::Show(const MatchOption& i_Option) {
+void UIElement_MatchOption::Show(const MatchOption& i_Option, const GameModeClient* i_Client) {
     m_Option = nullptr; // what is set here is no change of the player's
-    Bind(m_Label, QLocalization::Get("option_" + ToLower(i_Option.name)));
-    const float value = i_Option.Get();
+    const std::string key = "option_" + ToLower(i_Option.name);
+    std::string name;
+    Bind(m_Label, QLocalization::TryGet(key, name) ? name : std::string(i_Option.name)); // developers read that
+    const float value = m_Value = i_Option.Get(i_Client);
+    Bind(m_Number, fmt::format("{:.2f}", value));
     BindActive(m_Toggle, i_Option.choices == 2);
     BindActive(m_Slider, i_Option.choices == 0);
     BindActive(m_Choice, i_Option.choices == 3);
     if (m_Toggle && m_Toggle->handledToggle()) m_Toggle->handledToggle()->Set(value != 0, false);
-    if (m_Slider) m_Slider->SetNormalizedValue(value, false);
+    if (m_Slider) m_Slider->SetNormalizedValue((value - i_Option.low) / (i_Option.high - i_Option.low), false);
     if (m_Choice) m_Choice->Select(int(value));
     SetUsable(true);
     m_Option = &i_Option;
@@ -81,7 +91,7 @@ void UIPage_InGameOptions::OnOpen() {
 void UIPage_InGameOptions::OnClose() {
     m_WhileOpen.Stop();
     const FlightInputMethod method = GameOptions::option_FlightInputMethodMain();
-    if (std::exchange(m_MethodBefore, method) == method) return;
+    if (std::exchange(m_MethodBefore, method) == method || !m_ButtonCalibrate) return;
     const PlayerInstance* player = client() ? client()->referencePlayerInstance() : nullptr;
     GA::NewDesignEventMain(
         {"CONTROL", "Changed", NameOf(method), std::to_string(player ? player->competitor().playerLevel : 1)});
@@ -121,7 +131,7 @@ void UIPage_InGameOptions::ShowTab(int i_Index) {
             });
         }
         m_Rows[shown]->object().SetActive(true);
-        m_Rows[shown++]->Show(*option);
+        m_Rows[shown++]->Show(*option, client());
     }
     for (; shown < m_Rows.size(); ++shown) m_Rows[shown]->object().SetActive(false);
     ShowLayout();

@@ -15,7 +15,7 @@ namespace game {
 
 class UIElement_MatchOption : public Component, protected UIBinder { // a switch, a slider, or three ways to choose from
 public:
-    void Show(const MatchOption& i_Option);
+    void Show(const MatchOption& i_Option, const GameModeClient* i_Client);
     void SetUsable(bool i_bUsable);
     const MatchOption* option() const { return m_Option; }
     auto& onChangedEvent() { return m_OnChangedEvent.port(); } // by the player's hand
@@ -27,7 +27,8 @@ protected:
 
 private:
     void Change(float i_Value);
-    Ref<TextLabel> m_Label;
+    Ref<TextLabel> m_Label, m_Number;
+    float m_Value = 0;
     Ref<ZoNGUIToggleHandle> m_Toggle;
     Ref<ZoNGUISliderHandle> m_Slider;
     Ref<UIElement_Tabs> m_Choice;

@@ -32,9 +32,9 @@ Routine GameFsmClient::Setup() {
     if (m_GameAudioSnapshot) m_GameAudioSnapshot->TransitionTo(0.5f);
     Network::SetMessageReceivedQueueRunning(true);
     const auto* offline = ZoGameModulesManager::GetOrAddModuleMain<OfflineMatchGameModeModule>();
-    LoadingScreen::Prepare(true, m_bRejoining                                ? ""
+    LoadingScreen::Prepare(true, m_bRejoining                         ? ""
                                  : Network::bOfflineMode() && offline ? offline->gameModeId
-                                                                             : GameModesUtility::GetSelectedGameModeId());
+                                                                      : GameModesUtility::GetSelectedGameModeId());
     LoadingScreen::Show();
     if (Network::bOfflineMode()) Network::SendCommand(std::make_shared<NC_CanStartMatch>());
     Go(ClientGameState::WaitingForServer);
