@@ -37,7 +37,9 @@ void UIPage_Cameras::OnTick() {
     if (name.empty() && aircraft) name = ShortNameOfAircraft(aircraft->entityId());
     Bind(m_LabelTop, name);
     Bind(m_LabelBottom, !referenceGo() ? "" : player && !player->competitor().bIsAI ? "Human" : "AI");
-    if (m_Background) m_Background->SetColor(ColorOf(aircraft ? SideOf(*referenceGo()) : Side::Neutral).WithAlpha(m_Background->color().a));
+    if (m_Background)
+        m_Background->SetColor(
+            ColorOf(aircraft ? SideOf(*referenceGo()) : Side::Neutral).WithAlpha(m_Background->color().a));
 }
 
 std::string UIPage_Statistics::OfApplication() {
@@ -53,13 +55,15 @@ std::string UIPage_Statistics::OfAircraft(const SceneObject& i_Aircraft) {
     const AircraftValues& now = aircraft->aircraftPhysics()->aircraftState();
     const auto& damages = now.inputExtra.damages;
     std::string text = "nominal (as it flies)\n";
-    for (const auto& [name, nominal, real, unit] :
-         {std::tuple{"speed", s.maxSpeed, EstimateMaxSpeed(p) * 3.6f, "km/h"}, {"climb", s.rateOfClimb, EstimateRateOfClimb(p), "m/s"},
-          {"ceiling", s.maxAltitude, p.aeroAltitude, "m"}, {"turn", s.turnTime, EstimateTurnTime(p), "s"},
-          {"roll", s.rollTime, EstimateRollTime(p), "s"}})
+    for (const auto& [name, nominal, real, unit] : {std::tuple{"speed", s.maxSpeed, EstimateMaxSpeed(p) * 3.6f, "km/h"},
+                                                    {"climb", s.rateOfClimb, EstimateRateOfClimb(p), "m/s"},
+                                                    {"ceiling", s.maxAltitude, p.aeroAltitude, "m"},
+                                                    {"turn", s.turnTime, EstimateTurnTime(p), "s"},
+                                                    {"roll", s.rollTime, EstimateRollTime(p), "s"}})
         text += fmt::format("{} {:.2f} ({:.2f}) {}\n", name, nominal, real, unit);
     const Vector3& control = now.input.control;
-    text += fmt::format("control {:.2f} {:.2f} {:.2f}, throttle {:.2f}\n", control.x, control.y, control.z, now.input.throttle);
+    text += fmt::format("control {:.2f} {:.2f} {:.2f}, throttle {:.2f}\n", control.x, control.y, control.z,
+                        now.input.throttle);
     text += fmt::format("air {:.2f}, torque {:.2f}, height {:.2f}, load {:.2f}\n", now.simulation.aeroFactor,
                         now.simulation.aeroFactorTorque, now.simulation.altitudeFactor, now.simulation.loadFactor);
     text += fmt::format("damage: wings {:.2f}, tail {:.2f}, engine {:.2f}\n", Clamp01(1 - damages.horizontalEfficiency),

@@ -17,11 +17,19 @@ void UIPage_Gauge::Visit(Fields& v) {
     v("altitudeColors", m_AltimetryLabelGradient);
     v("throttle", m_Throttle);
 }
+void UIPage_Gauge::OnOpen() {
+    m_ShownSpeed = m_ShownAltitude = -1;
+    Refresh();
+}
 void UIPage_Gauge::Refresh() {
     const auto* aircraft = referenceGo() ? referenceGo()->GetComponent<Aircraft>() : nullptr;
     const AircraftReadings r = referenceGo() ? AircraftReadings::Of(*referenceGo()) : AircraftReadings();
-    Bind(m_SpeedLabel, UnitConversionUtils::GetSpeedKmHString(std::max(r.speed, 0.f), true));
-    Bind(m_AltimetryLabel, UnitConversionUtils::GetLengthString(r.altitude, true));
+    const float speed = std::max(r.speed, 0.f);
+    // Finer than what is read, so that it is right, and texts are still made only now and then.
+    if (const int now = int(speed * 10); std::exchange(m_ShownSpeed, now) != now)
+        Bind(m_SpeedLabel, UnitConversionUtils::GetSpeedKmHString(speed, true));
+    if (const int now = int(r.altitude * 10); std::exchange(m_ShownAltitude, now) != now)
+        Bind(m_AltimetryLabel, UnitConversionUtils::GetLengthString(r.altitude, true));
     if (!aircraft) return;
     const float best = aircraft->settings().maxAltitude;
     if (m_AltimetryLabel && !m_AltimetryLabelGradient.keys.empty())

@@ -15,11 +15,12 @@ public:
 
 protected:
     void OnReferencesChanged() override { Refresh(); }
-    void OnOpen() override { Refresh(); }
+    void OnOpen() override; // after the units were changed, too
     void OnTick() override { Refresh(); }
 
 private:
     void Refresh();
+    int m_ShownSpeed = -1, m_ShownAltitude = -1;
     Ref<TextLabel> m_SpeedLabel, m_AltimetryLabel;
     Gradient m_AltimetryLabelGradient; // from the ground to where the aircraft is at its best
     Ref<Gauge> m_Throttle;
