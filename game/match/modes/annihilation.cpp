@@ -1,9 +1,11 @@
 #include "game/match/modes/annihilation.h"
 
 #include "game/match/modes/ground_targets.h"
+#include "game/match/modes/map_objects.h"
 #include "game/match/network/resyncable_fields.h"
 #include "game/match/rules/game_mode_client.h"
 #include "game/match/rules/game_mode_maps_utility.h"
+#include "game/match/rules/match_reports.h"
 #include "game/match/rules/parameter_fields.h"
 #include "game/match/rules/team_strength.h"
 
@@ -21,9 +23,13 @@ float AnnihilationGameMode::ReadConfig(const MatchParameters& i_Parameters) {
     ReadRules(i_Parameters, rules);
     return rules.gameDuration;
 }
+void AnnihilationGameMode::Bundles(std::vector<std::string>& io_Bundles) const {
+    const auto map = GameModeMapsUtility::GetMapOf<PTD_AnnihilationGameModeMap>(*this);
+    for (const auto& team : map ? map->groundTargets : std::vector<std::vector<PlacedUnitGroup>>())
+        MapObjects::ListBundles(team, io_Bundles);
+}
 Routine AnnihilationGameMode::Prepare() {
-    auto map = std::dynamic_pointer_cast<const PTD_AnnihilationGameModeMap>(
-        GameModeMapsUtility::GetGameModeMap(gameModeId(), mapId(), mapTier(), mapVariant()));
+    const auto map = GameModeMapsUtility::GetMapOf<PTD_AnnihilationGameModeMap>(*this);
     if (map) co_await GroundTargets::Place(map->groundTargets);
 }
 void AnnihilationGameMode::OnStarted(bool i_bSynchronised) {
@@ -55,7 +61,7 @@ void AnnihilationGameMode::Follow(GroundTarget& i_Target) {
 void AnnihilationGameMode::OnGroundTargetDestroyed(GroundTarget&, const EntityHealthDamageSource& i_Source) {
     if (!bGameStarted() || bGameEnded()) return;
     statistics().Credit(i_Source, [](CombatCounts& c) { ++c.groundTargetsDestroyed; });
-    if (client()) client()->ReportObjective(i_Source);
+    if (client()) MatchReports::Did(*client(), "KilledObjective", i_Source);
 }
 
 // --- who wins ---
@@ -121,6 +127,17 @@ void AnnihilationGameMode::FillResults(GameModeResults& o_Results) const {
     });
     m_Scores.FillResults(o_Results);
     o_Results.modeKeys = {{"nTGT"}, {"nGT", "nEGT", "rMS", "s"}, {"gt", "s"}};
+}
+float AnnihilationGameMode::Progress(const Team& i_Team) const {
+    float total = 0, left = 0;
+    GroundTargets::ForAll([&](const GroundTarget& target) {
+        if (target.referenceTeam() == &i_Team) return;
+        float all = 0, current = 0;
+        target.ComputeTotalAndCurrentHealth(all, current);
+        total += all;
+        left += current;
+    });
+    return total > 0 ? Clamp01(1 - left / total) : 0;
 }
 std::string AnnihilationGameMode::DescribeScore(const Team& i_Team) const {
     return std::to_string(GroundTargets::CountAlive(i_Team));

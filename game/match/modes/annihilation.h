@@ -20,6 +20,7 @@ public:
     const DamageScores& scores() const { return m_Scores; }
 
     float ReadConfig(const MatchParameters& i_Parameters) override;
+    void Bundles(std::vector<std::string>& io_Bundles) const override;
     Routine Prepare() override;
     void OnStarted(bool i_bSynchronised) override;
     void Sync(SyncFields& v) override;
@@ -28,6 +29,7 @@ public:
     std::optional<GameEnd> CheckEnd() override;
     std::string WinnerAtTimeExpired() const override;
 
+    float Progress(const Team& i_Team) const override;            // how much of the enemies' targets it has destroyed
     std::string DescribeScore(const Team& i_Team) const override; // how many of its targets stand
     EndText DescribeEnd(const GameEnd& i_End, bool i_bWon) const override;
 

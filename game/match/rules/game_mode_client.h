@@ -69,8 +69,7 @@ public:
 
     GameState gameState() const { return m_GameState; }
     const MatchView& view() const { return m_View; }
-    PlayerInstance* referencePlayerInstance() const;                      // the player's own
-    void ReportObjective(const EntityHealthDamageSource& i_Source) const; // to statistics, when it was the player
+    PlayerInstance* referencePlayerInstance() const; // the player's own
     Team* referenceTeam() const;
     SceneObject* GetAircraftTarget() const; // whom the camera follows
     VehicleCameraComponent* aircraftCamera() const { return m_Camera.get(); }
@@ -92,6 +91,7 @@ public:
 
     void SetCameraTarget(SceneObject* i_Aircraft, ZoName i_StyleId); // none: the map is seen from where it looks best
     void SendAircraftRequest(int i_AircraftIndex);
+    void PlayAlarm() const; // from its beginning
     void RaiseLeaveRequestedEvent() { m_OnLeaveRequestedEvent.Raise(); }
     void AskWhetherToLeave(const std::string& i_Texts); // "dialog_leave": the beginning of their keys
     void CloseCommonDialog();
