@@ -92,14 +92,14 @@ std::optional<GameEnd> AnnihilationGameMode::CheckEnd() {
         const auto best = FindHealthiestTeams();
         return best.size() == 1 && GroundTargets::SumCurrentHealth(*best.front()) > 0 ? best.front()->teamName() : "";
     };
-    std::vector<const Team*> teams;
     int ruined = 0;
-    ForAllTeams([&](const Team& team) {
-        teams.push_back(&team);
-        ruined += GroundTargets::CountAlive(team) == 0;
-    });
+    ForAllTeams([&](const Team& team) { ruined += GroundTargets::CountAlive(team) == 0; });
     if (ruined == 1) return GameEnd{findHealthiest(), int32_t(EndReason::GroundTargets)};
-    if (ruined > 1) return GameEnd{FindHardestFighters(teams), int32_t(EndReason::GroundTargets)};
+    if (ruined > 1) {
+        std::vector<const Team*> teams;
+        ForAllTeams([&](const Team& team) { teams.push_back(&team); });
+        return GameEnd{FindHardestFighters(teams), int32_t(EndReason::GroundTargets)};
+    }
     const Fleets fleets = CountFleets();
     if (fleets.count == 1 && !fleets.lastTeamName.empty())
         return GameEnd{fleets.lastTeamName, int32_t(EndReason::DestroyFleet)};
