@@ -2,6 +2,8 @@
 #include "engine/objects/layers.h"
 #include "engine/objects/scene_object.h"
 #include "engine/render/camera.h"
+#include "engine/render/camera_effects.h"
+#include "engine/render/camera_output.h"
 #include "engine/render/environment.h"
 #include "engine/render/gl.h"
 #include "engine/render/ground_mark.h"
@@ -121,7 +123,8 @@ void DrawLines(const View& i_View) {
     s_Buffer->Draw(0, indices.size(), true);
 }
 
-void Blur(gl::Target& io_From, gl::Target& io_Helper, unsigned i_Source, float i_Threshold, int i_Rounds) {
+void Blur(gl::Target& io_From, gl::Target& io_Helper, unsigned i_Source, float i_Threshold, int i_Rounds,
+          float i_Spread = 1) {
     gl::Program* program = gl::Program::Load("blur");
     if (!program || !program->Use()) return;
     for (int i = 0; i < i_Rounds * 2; ++i) {
@@ -129,7 +132,9 @@ void Blur(gl::Target& io_From, gl::Target& io_Helper, unsigned i_Source, float i
         to.Bind();
         program->SetTexture("u_Picture", 0, i == 0 ? i_Source : (i % 2 ? io_Helper : io_From).color());
         program->Set("u_Threshold", i == 0 ? i_Threshold : 0.f);
-        program->Set("u_Step", i % 2 ? Vector2(0, 1.f / float(to.height())) : Vector2(1.f / float(to.width()), 0));
+        const float spread = i_Spread == 1 ? 1 : i_Spread + float(i / 2); // each round reaches farther
+        program->Set("u_Step",
+                     i % 2 ? Vector2(0, spread / float(to.height())) : Vector2(spread / float(to.width()), 0));
         gl::DrawFullScreen();
     }
 }
@@ -277,26 +282,62 @@ void DrawPicture(const Camera& i_Camera) {
 
 // What stands on the screen becomes soft; what is drawn later stays sharp. Once a frame: each stage has a sharp camera.
 bool s_bBlurred = false;
-void BlurScreen() {
-    int w = Window::width() / 2, h = Window::height() / 2;
-    for (auto& target : s_Half) target.Resize(w, h, {});
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
-    s_Half[0].Bind();
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
-    glBlitFramebuffer(0, 0, Window::width(), Window::height(), 0, 0, w, h, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+void BlurScreen(const Camera& i_Camera) {
+    CameraOutput::Copy(i_Camera, s_Half[0], 2);
+    s_Half[1].Resize(s_Half[0].width(), s_Half[0].height(), {});
+    CameraOutput::Blur(s_Half[0], s_Half[1], 1 + int(Picture::blur * 5), 1);
+    CameraOutput::Draw(i_Camera, s_Half[0]);
+}
+
+} // namespace
+
+void CameraOutput::Bind(const Camera& i_Camera) {
+    BindOutput(i_Camera);
+}
+void CameraOutput::Copy(const Camera& i_Camera, gl::Target& o_Copy, int i_Share) {
+    BindOutput(i_Camera);
+    GLint from, part[4];
+    glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &from);
+    glGetIntegerv(GL_VIEWPORT, part);
+    const int w = std::max(1, part[2] / i_Share), h = std::max(1, part[3] / i_Share);
+    o_Copy.Resize(w, h, {});
+    o_Copy.Bind();
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, GLuint(from));
+    glBlitFramebuffer(part[0], part[1], part[0] + part[2], part[1] + part[3], 0, 0, w, h, GL_COLOR_BUFFER_BIT,
+                      GL_LINEAR);
+}
+void CameraOutput::Draw(const Camera& i_Camera, const gl::Target& i_Image) {
+    BindOutput(i_Camera);
+    gl::Program* program = gl::Program::Load("blur"); // with no step it only draws
+    if (!program || !program->Use()) return;
     gl::SetDepth(false, false);
     gl::SetBlend(gl::Blend::None);
-    Blur(s_Half[0], s_Half[1], s_Half[0].color(), 0, 1 + int(Picture::blur * 5));
-    gl::BindScreen();
-    gl::Program* program = gl::Program::Load("blur");
-    if (!program || !program->Use()) return;
-    program->SetTexture("u_Picture", 0, s_Half[0].color());
+    program->SetTexture("u_Picture", 0, i_Image.color());
     program->Set("u_Threshold", 0.f);
     program->Set("u_Step", Vector2());
     gl::DrawFullScreen();
 }
+void CameraOutput::Blur(gl::Target& io_Image, gl::Target& io_Helper, int i_Rounds, float i_Spread) {
+    gl::SetDepth(false, false);
+    gl::SetBlend(gl::Blend::None);
+    engine::Blur(io_Image, io_Helper, io_Image.color(), 0, i_Rounds, i_Spread);
+}
+void CameraOutput::BeginMask(const Camera& i_Camera, gl::Target& o_Mask) {
+    o_Mask.Resize(i_Camera.pixelWidth(), i_Camera.pixelHeight(), {.bDepth = true});
+    o_Mask.Bind();
+    gl::SetBlend(gl::Blend::None);
+    gl::SetDepth(true, true);
+    gl::SetCull(false);
+    if (gl::HasReversedDepth()) glClipControl(GL_LOWER_LEFT, GL_NEGATIVE_ONE_TO_ONE);
+    glDepthFunc(GL_LESS);
+    glClearColor(0, 0, 0, 0);
+    glClearDepth(1);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+}
 
-} // namespace
+void CameraOutput::EndMask() {
+    if (gl::HasReversedDepth()) glClipControl(GL_LOWER_LEFT, GL_ZERO_TO_ONE);
+}
 
 bool Picture::PrepareProgram(gl::Program* i_Program, const View& i_View) {
     if (!i_Program || !i_Program->Use()) return false;
@@ -346,8 +387,10 @@ void Picture::Draw(Camera& i_Camera) {
         glClearColor(c.r, c.g, c.b, i_Camera.target ? c.a : 1);
         if (i_Camera.clear <= ClearMode::Color) glClear(GL_COLOR_BUFFER_BIT);
     }
+    for (CameraEffect* effect : i_Camera.GetComponents<CameraEffect>())
+        if (effect->IsActiveAndEnabled()) effect->Apply(i_Camera);
     if (blur > 0 && !i_Camera.target && i_Camera.layerMask & 1u << LayerUINoBlur && !std::exchange(s_bBlurred, true))
-        BlurScreen();
+        BlurScreen(i_Camera);
     BindOutput(i_Camera);
     RaiseAfterCamera(i_Camera);
 }

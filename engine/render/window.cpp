@@ -180,13 +180,19 @@ void Window::Tell(const std::string& i_Title, const std::string& i_Text) {
         SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, i_Title.c_str(), i_Text.c_str(), nullptr);
 }
 
+std::vector<uint8_t> Window::ReadPicture() {
+    if (!IsOpen()) return {};
+    std::vector<uint8_t> pixels(size_t(width()) * size_t(height()) * 3);
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+    glReadPixels(0, 0, width(), height(), GL_RGB, GL_UNSIGNED_BYTE, pixels.data());
+    return pixels;
+}
 bool Window::SavePicture(const std::string& i_Path) {
     if (!IsOpen()) return false;
     int w = width(), h = height();
-    std::vector<uint8_t> pixels(size_t(w) * size_t(h) * 3), rows(pixels.size());
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    glPixelStorei(GL_PACK_ALIGNMENT, 1);
-    glReadPixels(0, 0, w, h, GL_RGB, GL_UNSIGNED_BYTE, pixels.data());
+    const std::vector<uint8_t> pixels = ReadPicture();
+    std::vector<uint8_t> rows(pixels.size());
     for (int y = 0; y < h; ++y)
         std::copy_n(&pixels[size_t(h - 1 - y) * size_t(w) * 3], size_t(w) * 3, &rows[size_t(y) * size_t(w) * 3]);
     std::error_code error;

@@ -5,7 +5,9 @@
 #include "engine/math/shapes.h"
 #include "engine/objects/event.h"
 
+#include <cstdint>
 #include <string>
+#include <vector>
 
 union SDL_Event;
 
@@ -40,6 +42,7 @@ public:
     static bool Ask(const std::string& i_Title, const std::string& i_Text, const std::string& i_Yes,
                     const std::string& i_No);
     static void Tell(const std::string& i_Title, const std::string& i_Text); // likewise, with nothing to choose
+    static std::vector<uint8_t> ReadPicture();                               // what was drawn last: RGB, from below
     static bool SavePicture(const std::string& i_Path);                      // PNG of what was drawn last
 };
 

@@ -44,6 +44,16 @@ float Cut(float a, float b) {
     return std::max(a, -b);
 }
 
+template <int count>
+float Tally(P p) { // as one counts on a wall: the fifth stroke crosses the others
+    float d = 9;
+    for (int i = 0; i < std::min(count, 4); ++i) {
+        const float x = -0.66f + 0.44f * float(i);
+        d = std::min(d, Line(p, {x, -0.75f}, {x, 0.75f}, 0.17f));
+    }
+    return count < 5 ? d : std::min(d, Line(p, {-0.9f, -0.55f}, {0.9f, 0.55f}, 0.17f));
+}
+
 struct Icon {
     std::string_view name;
     float (*distance)(P);
@@ -121,6 +131,18 @@ const Icon c_Icons[] = {
              Slab({p.x * 0.97f + p.y * 0.24f, p.y * 0.97f - p.x * 0.24f}, {-0.22f, 0.06f}, {0.42f, 0.66f}, 0.1f);
          float front = Slab(p, {0.26f, -0.08f}, {0.46f, 0.72f}, 0.1f);
          return Join({Cut(back, Slab(p, {0.26f, -0.08f}, {0.56f, 0.82f}, 0.1f)), front});
+     }},
+    {"turbo",
+     [](P p) { // faster ahead
+         return Join({Polygon(p, {{-0.86f, 0.62f}, {0.02f, 0}, {-0.86f, -0.62f}}),
+                      Polygon(p, {{0.02f, 0.62f}, {0.9f, 0}, {0.02f, -0.62f}})});
+     }},
+    {"agile",
+     [](P p) { // a path that bends twice
+         return Join({Line(p, {-0.72f, -0.7f}, {-0.72f, 0.1f}, 0.24f), Line(p, {-0.72f, 0.1f}, {0.1f, 0.1f}, 0.24f),
+                      Line(p, {0.1f, 0.1f}, {0.1f, -0.4f}, 0.24f), Line(p, {0.1f, -0.4f}, {0.56f, -0.4f}, 0.24f),
+                      Line(p, {0.56f, -0.4f}, {0.56f, 0.4f}, 0.24f),
+                      Polygon(p, {{0.16f, 0.34f}, {0.56f, 0.9f}, {0.96f, 0.34f}})});
      }},
     {"cup",
      [](P p) {
@@ -208,6 +230,17 @@ const Icon c_Icons[] = {
          return Join({Polygon(p, {{-0.92f, -0.12f}, {0.92f, -0.12f}, {0.68f, -0.6f}, {-0.7f, -0.6f}}),
                       Slab(p, {-0.1f, 0.06f}, {0.4f, 0.2f}), Slab(p, {-0.05f, 0.4f}, {0.12f, 0.3f})});
      }},
+    {"shield",
+     [](P p) {
+         P q(std::fabs(p.x), p.y);
+         return Polygon(q,
+                        {{-0.1f, 0.85f}, {0.7f, 0.6f}, {0.66f, -0.05f}, {0.4f, -0.5f}, {0, -0.88f}, {-0.1f, -0.88f}});
+     }},
+    {"tally1", Tally<1>},
+    {"tally2", Tally<2>},
+    {"tally3", Tally<3>},
+    {"tally4", Tally<4>},
+    {"tally5", Tally<5>},
     {"arrow",
      [](P p) { // points up
          P q(std::fabs(p.x), p.y);

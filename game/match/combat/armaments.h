@@ -71,6 +71,9 @@ public:
     void SetVerticalArmamentAction(int i_Index, float i_Value);
     void SetLaunchArmamentAction(int i_Index);
     void SetCustomDataArmamentAction(int i_Index, Boxed i_Data);
+    void ClearLaunchActions() {
+        for (Equipped& equipped : m_Armaments) equipped.raw.bLaunch = false;
+    }
     void SetLaunchSelectedArmamentAction() { SetLaunchArmamentAction(m_SelectedArmamentIndex); }
     const ArmamentActions* GetArmamentRawActions(int i_Index) const {
         return IsIndex(i_Index) ? &At(i_Index).raw : nullptr;

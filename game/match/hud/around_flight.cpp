@@ -1,15 +1,22 @@
 #include "game/match/hud/around_flight.h"
 
 #include "engine/objects/fields.h"
+#include "engine/render/camera.h"
 #include "engine/text/text.h"
 #include "engine/time/clock.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/localized_label.h"
+#include "game/common/formats.h"
 #include "game/common/game_input.h"
+#include "game/economy/tiers.h"
+#include "game/economy/upgrades.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/combat/group_objective.h"
 #include "game/match/combat/unit.h"
+#include "game/meta/features.h"
+#include "game/titledata/client_settings.h"
 #include "game/titledata/hangar/aircraft.h"
+#include "game/titledata/hangar/hangar.h"
 
 #include <cmath>
 
@@ -25,19 +32,46 @@ void UIElement_Aircraft::Visit(Fields& v) {
     v("picture", m_Thumb);
     v("name", m_Name);
     v("description", m_Description);
+    v("tier", m_Tier);
+    v("rarity", m_Rarity);
     v("lives", m_Lives);
     v("key", m_Key);
+    v("power", m_PowerScore);
+    v("hint", m_Hint);
+    v("wep", m_WEP);
+    v("roll", m_EvasiveManeuver);
+    v("upgrades", m_ProgressBar);
+    v("upgradesColor", m_ProgressBar_DefaultColor);
+    v("upgradedColor", m_ProgressBar_MaxedColor);
 }
 void UIElement_Aircraft::OnEnabled() {
     m_WhileEnabled.To(m_MainButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnSelectedEvent.Raise(); });
 }
+void UIElement_Aircraft::ShowUpgrades(float i_Part) {
+    Bind(m_ProgressBar, i_Part);
+    if (m_ProgressBar)
+        Bind(m_ProgressBar->foreground, i_Part < 1 ? m_ProgressBar_DefaultColor : m_ProgressBar_MaxedColor);
+}
 void UIElement_Aircraft::SetData(const Data& i_Data) {
-    const auto match = GamePlayFab::Get<PTD_AircraftsMatch>()->GetEntryById(i_Data.aircraftId);
-    Bind(m_Name, ShortNameOfAircraft(i_Data.aircraftId));
-    Bind(m_Description, UILocalizationUtils::GetLocalizedAircraftTag(match->tag));
+    if (!i_Data.aircraft) return;
+    const std::string& id = i_Data.aircraft->aircraftId;
+    const auto match = GamePlayFab::Get<PTD_AircraftsMatch>()->GetEntryById(id);
+    const auto purchase = GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryById(id);
+    const bool bRarity = purchase && AircraftRarityUtility::IsRaritySystemActive();
+    Bind(m_Name, ShortNameOfAircraft(id));
+    Bind(m_Description, match ? UILocalizationUtils::GetLocalizedAircraftTag(match->tag) : std::string());
+    Bind(m_Tier, purchase ? AircraftTierUtility::GetTierRomanNumber(purchase->tier) : std::string());
+    Bind(m_Rarity, bRarity ? AircraftRarityUtility::GetRarityName(purchase->rarity) : std::string());
+    if (bRarity) Bind(m_Rarity, AircraftRarityUtility::GetAircraftRarityColor(id));
     Bind(m_Lives, i_Data.lives > 1 ? "x" + std::to_string(i_Data.lives) : std::string());
     Bind(m_Key, std::to_string(i_Data.key));
-    if (m_Thumb) m_Thumb->SetTexture(Assets::Load<Texture>("aircraft/" + i_Data.aircraftId + "/picture").get());
+    const float power = i_Data.aircraft->powerScore;
+    Bind(m_PowerScore, power > 0 ? AppUtils::PrettyPrintValue(int(std::nearbyint(power))) : std::string());
+    BindActive(m_Hint, i_Data.bHint && i_Data.lives > 0);
+    BindActive(m_WEP, i_Data.active.bWep);
+    BindActive(m_EvasiveManeuver, i_Data.active.bEvasiveManeuver);
+    ShowUpgrades(UpgradesUtility::GetUpgradePercentage(id));
+    if (m_Thumb) m_Thumb->SetTexture(Assets::Load<Texture>("aircraft/" + id + "/picture").get());
     if (m_MainButton) m_MainButton->SetIsEnabled(i_Data.lives > 0);
     if (m_Switch)
         m_Switch->SetLayerState("default", i_Data.lives < 1 ? "locked" : i_Data.bSelected ? "selected" : "normal");
@@ -50,10 +84,16 @@ void UIPage_InGameHangar::Visit(Fields& v) {
     v("description", m_DescriptionLabel);
     v("timerTitle", m_TimerTitle);
     v("timer", m_Timer);
+    v("consumables", m_Consumables);
     v("step", m_Step);
+}
+void UIPage_InGameHangar::Soften(bool i_bSoft) {
+    if (i_bSoft && !m_Blur && camera()) m_Blur = camera()->object().GetOrAddComponent<BlurEffect>();
+    if (m_Blur) m_Blur->SetEnabled(i_bSoft);
 }
 void UIPage_InGameHangar::OnOpen() {
     const PlayerInstance* player = client() ? client()->referencePlayerInstance() : nullptr;
+    Soften(true);
     if (!player || !m_Slot) return;
     m_Slot->object().SetActive(false);
     while (int(m_AircraftSlots.size()) < player->hangarSlotCount()) {
@@ -66,18 +106,38 @@ void UIPage_InGameHangar::OnOpen() {
     const std::string id = ToLower(gameMode()->gameModeId());
     Bind(m_TitleLabel, QLocalization::Get("gamemodes_" + id + "_name"));
     Bind(m_DescriptionLabel, QLocalization::Get("gamemodes_" + id + "_description"));
+    ShowConsumables();
     Refresh();
+}
+void UIPage_InGameHangar::ShowConsumables() {
+    const CompetitorData& pilot = client()->referencePlayerInstance()->competitor().data;
+    std::vector<std::string> lines;
+    for (const MatchConsumable& consumable : MatchConsumable::All())
+        if (pilot.*consumable.active) lines.push_back(consumable.Describe());
+    const bool bOpen = FeaturesFlagsUtility::IsEnabled(Feature::Consumables);
+    Bind(m_Consumables, !bOpen          ? ""
+                        : lines.empty() ? QLocalization::Get("hangar_no_consumables")
+                                        : Join(lines, "   ·   "));
 }
 void UIPage_InGameHangar::Refresh() {
     const PlayerInstance* player = client()->referencePlayerInstance();
     m_Shown = client()->view().selectedAircraftIndex;
     const int count = player ? std::min(player->hangarSlotCount(), int(m_AircraftSlots.size())) : 0;
+    const int hintTier = GamePlayFab::Get<PTD_ClientSettings>()->gameSettings.aircraftSelectionHintMaxTier;
+    const bool bHint = m_Shown < 0 && hintTier >= 0 && AircraftTierUtility::GetHighestUnlockedTier() <= hintTier;
     for (int i = 0; i < count; ++i) {
         UIElement_Aircraft& card = *m_AircraftSlots[size_t(i)];
         card.transform().SetLocalPosition({(float(i) - float(count - 1) / 2) * m_Step, 0, 0});
         const PlayerHangarSlotData* slot = player->GetHangarSlotData(i);
-        card.SetData({player->hangar().aircrafts[size_t(i)].aircraftId, player->IsSlotFree(i) ? slot->availability : 0,
-                      i + 1, i == m_Shown});
+        const InGameAircraft& aircraft = player->hangar().aircrafts[size_t(i)];
+        const CompetitorData& pilot = player->competitor().data;
+        const AircraftAbilities can = AircraftAbilities::Of(aircraft);
+        card.SetData({.aircraft = &aircraft,
+                      .lives = player->IsSlotFree(i) ? slot->availability : 0,
+                      .key = i + 1,
+                      .bSelected = i == m_Shown,
+                      .bHint = bHint,
+                      .active = {can.bWep && pilot.bWepActive, can.bEvasiveManeuver && pilot.bEvasiveManeuverActive}});
     }
 }
 void UIPage_InGameHangar::Choose(int i_Index) {
@@ -85,6 +145,7 @@ void UIPage_InGameHangar::Choose(int i_Index) {
 }
 void UIPage_InGameHangar::OnTick() {
     if (!client()) return;
+    if (isOpen() && !isClosing()) Soften(true); // the camera may have come later
     for (int i = 0; i < int(m_AircraftSlots.size()); ++i)
         if (Input::IsKeyPressed(std::to_string(i + 1))) Choose(i);
     if (m_Shown != client()->view().selectedAircraftIndex) Refresh();
@@ -101,26 +162,34 @@ void UIPage_DeathReport::Visit(Fields& v) {
     v("caption", m_MainLabel);
     v("name", m_SourceLabel);
     v("aircraft", m_AircraftLabel);
+    v("pin", m_Pin);
+    v("pinGap", m_PinGap);
 }
 void UIPage_DeathReport::OnOpen() {
     if (!client()) return;
     const EntityHealthDamageSource& by = client()->view().destroyer;
     const SceneObject* source = by.GetSourceGo();
-    const Unit* unit = source ? source->GetComponent<Unit>() : nullptr;
+    const Unit* unit = source && !by.bValidSourcePlayerId ? source->GetComponent<Unit>() : nullptr;
     std::string name, aircraft;
+    Side side = Side::Enemy;
     if (by.bValidSourcePlayerId) {
         name = NameOfPilot(by.sourcePlayerId);
-        aircraft = ShortNameOfAircraft(by.sourceEntityId);
+        aircraft = NameWithTier(by.GetSourceAircraftId());
     } else if (unit) {
-        const GroupObjective* place = PlaceOf(*unit);
+        const ObjectiveLook place = LookOf(*unit);
         name = NameOfUnit(unit->unitId());
-        if (place) aircraft = place->displayName();
+        side = place.side;
+        if (m_Pin) m_Pin->SetLook(place, ColorOf(Side::Own), ColorOf(Side::Enemy));
     }
     if (name.empty()) std::swap(name, aircraft);
     Bind(m_MainLabel, QLocalization::Get(name.empty() ? "hud_death_crash" : "hud_killed_by"));
     Bind(m_SourceLabel, name);
     Bind(m_AircraftLabel, aircraft);
-    Bind(m_SourceLabel, ColorOf(name.empty() ? Side::Neutral : Side::Enemy));
+    Bind(m_SourceLabel, ColorOf(name.empty() ? Side::Neutral : side));
+    BindActive(m_Pin, unit != nullptr);
+    if (m_Pin && m_SourceLabel)
+        m_Pin->transform().SetLocalPosition(m_SourceLabel->transform().localPosition() -
+                                            Vector3(m_SourceLabel->printedSize().x / 2 + m_PinGap, 0, 0));
 }
 
 // --- whom one watches ---

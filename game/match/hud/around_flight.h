@@ -3,19 +3,21 @@
 #pragma once
 
 #include "engine/audio/audio_source.h"
+#include "engine/render/camera_effects.h"
 #include "engine/ui/image.h"
 #include "framework/ui/handles.h"
-#include "game/match/hud/hud_page.h"
+#include "game/match/hud/consumables.h"
+#include "game/match/hud/objective_mark.h"
 
 namespace game {
 
-class UIElement_Aircraft : public Component, protected UIBinder { // a card
+class UIElement_Aircraft : public Component, protected UIBinder { // one of those that he has brought
 public:
     struct Data {
-        std::string aircraftId;
-        int lives = 0; // that can still be taken
-        int key = 0;   // of the keyboard
-        bool bSelected = false;
+        const InGameAircraft* aircraft = nullptr;
+        int lives = 0, key = 0; // the key: on the keyboard
+        bool bSelected = false, bHint = false;
+        AircraftAbilities active; // consumables for it, in effect
     };
     void SetData(const Data& i_Data);
     auto& onSelectedEvent() { return m_OnSelectedEvent.port(); }
@@ -26,10 +28,14 @@ protected:
     void OnDisabled() override { m_WhileEnabled.Stop(); }
 
 private:
+    void ShowUpgrades(float i_Part);
     Ref<ZoNGUIButtonHandle> m_MainButton;
     Ref<UISwitchController> m_Switch; // layer "default": "normal", "selected", "locked"
     Ref<TextureImage> m_Thumb;
-    Ref<TextLabel> m_Name, m_Description, m_Lives, m_Key;
+    Ref<TextLabel> m_Name, m_Description, m_Tier, m_Rarity, m_Lives, m_Key, m_PowerScore;
+    Ref<SceneObject> m_Hint, m_WEP, m_EvasiveManeuver;
+    Ref<Gauge> m_ProgressBar;
+    Color m_ProgressBar_DefaultColor, m_ProgressBar_MaxedColor;
     Listening m_WhileEnabled;
     Event<> m_OnSelectedEvent;
 };
@@ -41,19 +47,23 @@ public:
 protected:
     void OnOpen() override;
     void OnTick() override;
+    void OnClose() override { Soften(false); }
 
 private:
     void Refresh();
+    void ShowConsumables();
     void Choose(int i_Index);
+    void Soften(bool i_bSoft); // the land behind
     Ref<UIElement_Aircraft> m_Slot;
-    Ref<TextLabel> m_TitleLabel, m_DescriptionLabel, m_TimerTitle, m_Timer;
+    Ref<TextLabel> m_TitleLabel, m_DescriptionLabel, m_TimerTitle, m_Timer, m_Consumables;
     float m_Step = 330; // from one card to the next
     std::vector<Ref<UIElement_Aircraft>> m_AircraftSlots;
     int m_Shown = -1; // what was chosen when the cards were filled
+    Ref<BlurEffect> m_Blur;
     Listening m_WhileThere;
 };
 
-class UIPage_DeathReport : public HudPage {
+class UIPage_DeathReport : public ObjectivePage {
 public:
     void Visit(Fields& v) override;
 
@@ -62,6 +72,8 @@ protected:
 
 private:
     Ref<TextLabel> m_MainLabel, m_SourceLabel, m_AircraftLabel;
+    Ref<UIElement_ObjectiveBase> m_Pin; // of the place that shot him down, beside its name
+    float m_PinGap = 44;                // units
 };
 
 class UIPage_Spectator : public HudPage {

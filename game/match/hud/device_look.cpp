@@ -6,6 +6,7 @@
 #include "framework/runtime/localization.h"
 
 #include "engine/text/characters.h"
+#include "engine/text/text.h"
 
 #include <functional>
 
@@ -57,6 +58,7 @@ void StepsBack::OnUpdate() {
 void KeyName::Visit(Fields& v) {
     v("action", m_Action);
     v("mouse", m_Mouse);
+    v("text", m_Text);
 }
 std::string KeyName::Of(std::string_view i_Action, int i_MouseButton, InputDevice i_Device) {
     if (i_Device == InputDevice::Keys && i_MouseButton >= 0)
@@ -68,7 +70,10 @@ std::string KeyName::Of(std::string_view i_Action, int i_MouseButton, InputDevic
 }
 void KeyName::OnEnabled() {
     m_Shown = Input::device();
-    UIBinder::Bind(GetComponent<TextLabel>(), Of(m_Action, m_Mouse, m_Shown));
+    std::string name = Of(m_Action, m_Mouse, m_Shown);
+    if (!m_Text.empty())
+        name = SafeFormat(QLocalization::Get(m_Text + (m_Shown == InputDevice::Finger ? "_finger" : "")), name);
+    UIBinder::Bind(GetComponent<TextLabel>(), name);
 }
 void KeyName::OnUpdate() {
     if (m_Shown != Input::device()) OnEnabled();

@@ -39,7 +39,8 @@ private:
     float m_Quiet = 0;
 };
 
-// Writes what does an action on the device that is used: "E" for keys, "Y" for a gamepad, nothing for fingers.
+// Writes what does an action on the device that is used: "E" for keys, "Y" for a gamepad, nothing for fingers. With the key of
+// a text it writes that with the name in it: "Hold {0} to fire", and for fingers the text of the key with "_finger".
 class KeyName : public Component {
 public:
     static std::string Of(std::string_view i_Action, int i_MouseButton, InputDevice i_Device);
@@ -50,7 +51,7 @@ protected:
     void OnUpdate() override;
 
 private:
-    std::string m_Action;
+    std::string m_Action, m_Text;
     int32_t m_Mouse = -1; // the button of the mouse that does it, when it is the handier one
     InputDevice m_Shown = InputDevice::Finger;
 };

@@ -41,10 +41,11 @@ const EventMessageKind& EventMessageSlots::Find(std::string_view i_Key) {
     }
     return *own;
 }
-bool EventMessageSlots::Offer(const EventMessageKind& i_Kind, std::string i_Text) {
+bool EventMessageSlots::Offer(const EventMessageKind& i_Kind, std::string i_Text,
+                              std::optional<ObjectiveLook> i_Place) {
     Slot& slot = m_Slots[i_Kind.bHit];
     if (slot.priority >= 0 && slot.priority < i_Kind.priority) return false;
-    slot = {std::move(i_Text), i_Kind.priority, i_Kind.bHit ? hitDuration : duration};
+    slot = {std::move(i_Text), std::move(i_Place), i_Kind.priority, i_Kind.bHit ? hitDuration : duration};
     return true;
 }
 void EventMessageSlots::Step(float i_DeltaTime) {
@@ -62,12 +63,15 @@ void UIPage_EventMessage::Visit(Fields& v) {
     MatchPage::Visit(v);
     v("message", m_Message);
     v("hit", m_HitMessage);
+    v("pin", m_Pin);
+    v("pinGap", m_PinGap);
     v("duration", m_Slots.duration);
     v("hitDuration", m_Slots.hitDuration);
 }
-void UIPage_EventMessage::Offer(std::string_view i_Key, int i_Number) {
+void UIPage_EventMessage::Offer(std::string_view i_Key, int i_Number, std::optional<ObjectiveLook> i_Place) {
     if (i_Key.empty()) return;
-    m_Slots.Offer(EventMessageSlots::Find(i_Key), SafeFormat(QLocalization::Get(std::string(i_Key)), i_Number));
+    m_Slots.Offer(EventMessageSlots::Find(i_Key), SafeFormat(QLocalization::Get(std::string(i_Key)), i_Number),
+                  std::move(i_Place));
 }
 void UIPage_EventMessage::OnOpen() {
     m_bOpened = true;
@@ -118,8 +122,8 @@ void UIPage_EventMessage::FollowPoint(ControlPoint& i_Point) {
     m_WhileOpen.To(i_Point.onControlValuesChangedEvent(),
                    [this](ControlPoint& i_Changed, const EntityHealthDamageSource&) { OnValuesChanged(i_Changed); });
     m_WhileOpen.To(i_Point.onControlChangedEvent(),
-                   [this](ControlPoint&, float, const EntityHealthDamageSource&, Team* i_Before, Team* i_Now) {
-                       OnControlChanged(i_Before, i_Now);
+                   [this](ControlPoint& p, float, const EntityHealthDamageSource&, Team* i_Before, Team* i_Now) {
+                       OnControlChanged(p, i_Before, i_Now);
                    });
 }
 void UIPage_EventMessage::FollowTarget(GroundTarget& i_Target) {
@@ -131,7 +135,8 @@ void UIPage_EventMessage::FollowTarget(GroundTarget& i_Target) {
         i_Target.onGroundTargetDestroyedEvent(), [this](GroundTarget& i_Lost, const EntityHealthDamageSource&) {
             const Side side = SideOf(i_Lost.referenceTeam());
             if (side == Side::Neutral) return;
-            Offer(side == Side::Enemy ? "hud_message_ground_target_destroyed" : "hud_message_ground_target_lost");
+            Offer(side == Side::Enemy ? "hud_message_ground_target_destroyed" : "hud_message_ground_target_lost", 0,
+                  LookOf(Seen{&i_Lost, true}));
         });
 }
 static bool HasPassedHalf(float i_Total, float i_Before, float i_Now) {
@@ -145,13 +150,14 @@ void UIPage_EventMessage::OnValuesChanged(ControlPoint& i_Point) {
     float total, current;
     i_Point.ComputeTotalAndCurrentHealth(total, current);
     if (attacker && HasPassedHalf(total, attacker->prevTeamValue(), attacker->teamValue()))
-        Offer(bEnemys ? "hud_message_objective_almost_conquered" : "hud_message_objective_almost_lost");
+        Offer(bEnemys ? "hud_message_objective_almost_conquered" : "hud_message_objective_almost_lost", 0,
+              LookOf(Seen{&i_Point, false}));
 }
-void UIPage_EventMessage::OnControlChanged(Team* i_Before, Team* i_Now) {
+void UIPage_EventMessage::OnControlChanged(const ControlPoint& i_Point, Team* i_Before, Team* i_Now) {
     if (SideOf(i_Now) == Side::Own)
-        Offer("hud_message_objective_conquered");
+        Offer("hud_message_objective_conquered", 0, LookOf(Seen{&i_Point, false}));
     else if (SideOf(i_Before) == Side::Own && SideOf(i_Now) == Side::Enemy)
-        Offer("hud_message_objective_lost");
+        Offer("hud_message_objective_lost", 0, LookOf(Seen{&i_Point, false}));
 }
 void UIPage_EventMessage::OnTargetDamaged(GroundTarget& i_Target, const EntityDamagedEventParams& p) {
     const Side side = SideOf(i_Target.referenceTeam());
@@ -159,7 +165,8 @@ void UIPage_EventMessage::OnTargetDamaged(GroundTarget& i_Target, const EntityDa
     i_Target.ComputeTotalAndCurrentHealth(total, current);
     const float before = current + p.prevEntityHealth - p.currEntityHealth;
     if (side == Side::Neutral || !HasPassedHalf(total, total - before, total - current)) return;
-    Offer(side == Side::Enemy ? "hud_message_ground_target_almost_destroyed" : "hud_message_ground_target_almost_lost");
+    Offer(side == Side::Enemy ? "hud_message_ground_target_almost_destroyed" : "hud_message_ground_target_almost_lost",
+          0, LookOf(Seen{&i_Target, true}));
 }
 
 // --- hits ---
@@ -222,6 +229,12 @@ void UIPage_EventMessage::OnLateTick() {
         Bind(label, slot.text);
         label->SetAlpha(Clamp01(slot.time / 0.4f)); // goes softly
     }
+    const EventMessageSlots::Slot& slot = m_Slots.slot(false);
+    BindActive(m_Pin, slot.place.has_value());
+    if (!slot.place || !m_Pin || !m_Message) return;
+    m_Pin->SetLook(*slot.place, ColorOf(Side::Own), ColorOf(Side::Enemy));
+    m_Pin->transform().SetLocalPosition(m_Message->transform().localPosition() -
+                                        Vector3(m_Message->printedSize().x / 2 + m_PinGap, 0, 0));
 }
 
 } // namespace game

@@ -5,7 +5,9 @@
 #include "engine/ui/label.h"
 #include "game/match/combat/control_point.h"
 #include "game/match/combat/ground_target.h"
-#include "game/match/hud/hud_page.h"
+#include "game/match/hud/objective_mark.h"
+
+#include <optional>
 
 namespace game {
 
@@ -19,12 +21,13 @@ class EventMessageSlots { // two lines, and the rules by which they change
 public:
     struct Slot {
         std::string text;
-        int priority = -1; // nothing is shown
+        std::optional<ObjectiveLook> place; // that it is about
+        int priority = -1;                  // nothing is shown
         float time = 0;
     };
     static const EventMessageKind& Find(std::string_view i_Key); // one that is not in the table is a mode's own
     float duration = 3, hitDuration = 1.2f;                      // s
-    bool Offer(const EventMessageKind& i_Kind, std::string i_Text);
+    bool Offer(const EventMessageKind& i_Kind, std::string i_Text, std::optional<ObjectiveLook> i_Place = {});
     void Step(float i_DeltaTime);
     void Clear();
     const Slot& slot(bool i_bHit) const { return m_Slots[i_bHit]; }
@@ -33,7 +36,7 @@ private:
     Slot m_Slots[2];
 };
 
-class UIPage_EventMessage : public HudPage {
+class UIPage_EventMessage : public ObjectivePage {
 public:
     void Visit(Fields& v) override;
 
@@ -47,12 +50,12 @@ protected:
     void OnClose() override;
 
 private:
-    void Offer(std::string_view i_Key, int i_Number = 0);
+    void Offer(std::string_view i_Key, int i_Number = 0, std::optional<ObjectiveLook> i_Place = {});
     void Follow();
     void FollowPoint(ControlPoint& i_Point);
     void FollowTarget(GroundTarget& i_Target);
     void OnValuesChanged(ControlPoint& i_Point);
-    void OnControlChanged(Team* i_Before, Team* i_Now);
+    void OnControlChanged(const ControlPoint& i_Point, Team* i_Before, Team* i_Now);
     void OnTargetDamaged(GroundTarget& i_Target, const EntityDamagedEventParams& i_Params);
     void OnHit(const EntityHealthDamageSource& i_Source, const EntityDamagedEventParams& i_Params, bool i_bAircraft);
     void OnAircraftLost(PlayerInstance& i_Player);
@@ -62,6 +65,8 @@ private:
         bool bGun = false, bAircraft = false, bDestroyed = false;
     } m_Hits;
     Ref<TextLabel> m_Message, m_HitMessage;
+    Ref<UIElement_ObjectiveBase> m_Pin; // before the message
+    float m_PinGap = 40;                // units
     EventMessageSlots m_Slots;
     bool m_bOpened = false, m_bBegun = false;
     Listening m_WhileOpen;

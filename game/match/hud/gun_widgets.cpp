@@ -86,7 +86,7 @@ void UIElement_Guns::SetGuns(Guns* i_Guns) {
     }
 }
 void UIElement_Guns::SetVisible(bool i_bVisible) {
-    if (!i_bVisible) ClearActions();
+    if (m_bVisible && !i_bVisible) ClearActions();
     BindActive(m_Content, m_bVisible = i_bVisible);
 }
 void UIElement_Guns::ClearActions() {

@@ -110,7 +110,9 @@ private:
 
 class UIElement_CameraZoom : public Component, protected UIBinder { // to the closer camera and back
 public:
-    void SetVisible(bool i_bVisible) { BindActive(m_Content, m_bContentActive = i_bVisible); }
+    void SetVisible(bool i_bVisible) {
+        BindActive(m_Content, m_bContentActive = i_bVisible);
+    } // else its key does nothing
     void SetFocusIn(bool i_bZoomedIn) {
         BindActive(m_FocusOut, i_bZoomedIn);
         BindActive(m_FocusIn, !i_bZoomedIn);

@@ -4,6 +4,7 @@
 #include "framework/runtime/localization.h"
 #include "game/common/game_definitions.h"
 #include "game/common/mode_assets.h"
+#include "game/economy/tiers.h"
 #include "game/match/aircraft/aircraft_manager.h"
 #include "game/match/aircraft/prediction.h"
 #include "game/match/combat/control_point.h"
@@ -78,6 +79,9 @@ std::string HudPage::NameOfPilot(const std::string& i_PlayerId) const {
     const PlayerInstance* player = gameMode() ? gameMode()->GetPlayerInstanceByPlayerId(i_PlayerId) : nullptr;
     return player ? player->competitor().playerName : "";
 }
+const PlayerInstance* HudPage::PlayerOf(const SceneObject* i_Aircraft) const {
+    return gameMode() && i_Aircraft ? gameMode()->GetPlayerInstanceByAircraftGo(i_Aircraft) : nullptr;
+}
 void HudPage::ForEachAircraft(const std::function<void(Aircraft&)>& i_Call) const {
     for (int i = 0; i < AircraftManager::aircraftCountMain(); ++i) {
         Aircraft* aircraft = AircraftManager::GetAircraftMain(i);
@@ -108,12 +112,24 @@ Vector3 PlaceToAimAt(const SceneObject& i_Shooter, const SceneObject& i_Target, 
 std::string ShortNameOfAircraft(const std::string& i_AircraftId) {
     return QLocalization::Get(i_AircraftId + "_name_short");
 }
+std::string NameWithTier(const std::string& i_AircraftId) {
+    if (i_AircraftId.empty()) return "";
+    const auto entry = GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryById(i_AircraftId);
+    return ShortNameOfAircraft(i_AircraftId) +
+           (entry ? " (" + AircraftTierUtility::GetTierRomanNumber(entry->tier) + ")" : "");
+}
 std::string NameOfUnit(const std::string& i_UnitId) {
     return QLocalization::Get("unit-" + i_UnitId);
 }
 const GroupObjective* PlaceOf(const Unit& i_Unit) {
     if (const auto* point = ControlPointManager::GetControlPointByUnitGroupIdMain(i_Unit.unitGroupId())) return point;
     return GroundTargetManager::GetGroundTargetByUnitGroupIdMain(i_Unit.unitGroupId());
+}
+
+bool WordSpace::Take(const Rect& i_Box) {
+    if (std::ranges::any_of(m_Taken, [&](const Rect& i_Taken) { return i_Taken.Overlaps(i_Box); })) return false;
+    m_Taken.push_back(i_Box);
+    return true;
 }
 
 } // namespace game

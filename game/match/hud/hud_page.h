@@ -42,7 +42,8 @@ protected:
     Side SideOf(const Team* i_Team) const;
     Side SideOf(const SceneObject& i_Entity) const; // a free flight has names of teams, but no teams
     static Color ColorOf(Side i_Side);
-    std::string NameOfPilot(const std::string& i_PlayerId) const; // empty: nobody has told it
+    std::string NameOfPilot(const std::string& i_PlayerId) const;        // empty: nobody has told it
+    const PlayerInstance* PlayerOf(const SceneObject* i_Aircraft) const; // who flies it; none in a free flight
 
     // All that can be seen, but for the own aircraft and wrecks.
     void ForEachAircraft(const std::function<void(Aircraft&)>& i_Call) const;
@@ -52,8 +53,18 @@ protected:
 // Where an aircraft will be when the bullets that leave now arrive; a target that does not fly is where it is.
 Vector3 PlaceToAimAt(const SceneObject& i_Shooter, const SceneObject& i_Target, float i_TimeForNone);
 std::string ShortNameOfAircraft(const std::string& i_AircraftId);
+std::string NameWithTier(const std::string& i_AircraftId); // "Fulmar (II)"; without the tier when nobody sells it
 std::string NameOfUnit(const std::string& i_UnitId);
 const GroupObjective* PlaceOf(const Unit& i_Unit); // the point or target that it belongs to
+
+// Words of several signs that would lie over each other: who asks first keeps his.
+class WordSpace {
+public:
+    void Begin() { m_Taken.clear(); }
+    bool Take(const Rect& i_Box); // false: somebody's words are there
+private:
+    std::vector<Rect> m_Taken;
+};
 
 // As many copies of a widget as a page may need at once, made when it begins. Each frame fills them from the front, and
 // hides the others. A widget stays with its key as long as that one is shown, so that what fades in it does not jump.
@@ -94,6 +105,11 @@ public:
             slot.key = nullptr;
             if (slot.widget) slot.widget->object().SetActive(false);
         }
+    }
+    template <class F>
+    void ForShown(F i_Call) {
+        for (Slot& slot : m_Slots)
+            if (slot.bUsed && slot.widget && slot.widget->object().activeSelf()) i_Call(*slot.widget);
     }
     size_t size() const { return m_Slots.size(); }
     T* At(size_t i_Index) const { return i_Index < m_Slots.size() ? m_Slots[i_Index].widget.get() : nullptr; }

@@ -1,6 +1,7 @@
 #include "engine/render/camera.h"
 #include "engine/ui/stage.h"
 #include "framework/ui/page_manager.h"
+#include "game/common/game_options.h"
 #include "game/match/combat/entity_health.h"
 #include "game/match/hud/device_look.h"
 #include "game/match/hud/event_messages.h"
@@ -144,7 +145,7 @@ struct HudWorld : MatchWorld {
     SceneObject* hud;
     std::vector<MatchPage*> pages;
     HudWorld() : MatchWorld("Dogfight", {.teamSize = 2, .lives = 3}) {
-        Assets::Load<Template>("ui/match/common");
+        GameOptions::InitializeMain();
         hud = Instantiate("ui/match/common");
         for (MatchPage* page : hud->GetComponentsInChildren<MatchPage>(true)) {
             page->PostCreated();

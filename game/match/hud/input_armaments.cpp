@@ -8,6 +8,7 @@
 #include "game/common/measures.h"
 #include "game/match/cameras/vehicle_camera.h"
 #include "game/match/combat/armament_kinds.h"
+#include "game/match/rules/camera_styles.h"
 
 namespace game {
 
@@ -56,6 +57,7 @@ void UIElement_Armaments::SetBombMode(bool i_bBombs) {
 }
 void UIElement_Armaments::ClearActions() {
     m_bMainButtonClicked = false;
+    if (m_Armaments) m_Armaments->ClearLaunchActions();
 }
 void UIElement_Armaments::Select(int i_Direction) {
     if (!m_Armaments) return;
@@ -114,6 +116,7 @@ void UIElement_Armaments::Tick() {
 void UIPage_InputArmaments::Visit(Fields& v) {
     UIPage_Input::Visit(v);
     v("armaments", m_Armaments);
+    v("sight", m_CameraBomb);
 }
 void UIPage_InputArmaments::PreReferenceGoSet() {
     if (!m_Armaments) return;
@@ -123,13 +126,26 @@ void UIPage_InputArmaments::PreReferenceGoSet() {
 void UIPage_InputArmaments::PostReferenceGoSet() {
     if (m_Armaments) m_Armaments->SetReferenceGo(refGo());
 }
+void UIPage_InputArmaments::OnTakeControl() {
+    m_WhileControlling.Stop();
+    m_WhileControlling.To(m_CameraBomb, &UIElement_CameraZoom::onToggleCameraRequestedEvent, [this] {
+        if (client()) client()->Fly_RequestZoom();
+    });
+}
 void UIPage_InputArmaments::OnReleaseControl() {
+    m_WhileControlling.Stop();
     if (m_Armaments) m_Armaments->ClearActions();
 }
 void UIPage_InputArmaments::OnControl() {
+    using GameData::AssetId::CameraSetEntryId::BOMBER;
+    const bool bSight = referenceCamera() && referenceCamera()->currentCameraStyleId() == BOMBER;
+    if (m_CameraBomb) {
+        m_CameraBomb->SetVisible(client() && referenceCamera() && CameraStyles::IsBomber(refGo()) &&
+                                 CameraStyles::Zoom(*referenceCamera(), refGo()) == BOMBER);
+        m_CameraBomb->SetFocusIn(bSight);
+    }
     if (!m_Armaments) return;
-    m_Armaments->SetBombMode(referenceCamera() &&
-                             referenceCamera()->currentCameraStyleId() == GameData::AssetId::CameraSetEntryId::BOMBER);
+    m_Armaments->SetBombMode(bSight);
     m_Armaments->UpdateHUD();
     m_Armaments->Tick();
 }

@@ -49,11 +49,14 @@ public:
 protected:
     void PreReferenceGoSet() override;
     void PostReferenceGoSet() override;
+    void OnTakeControl() override;
     void OnReleaseControl() override;
     void OnControl() override;
 
 private:
     Ref<UIElement_Armaments> m_Armaments;
+    Ref<UIElement_CameraZoom> m_CameraBomb; // of bombers, into the bomb sight and back
+    Listening m_WhileControlling;
 };
 
 } // namespace game

@@ -3,7 +3,11 @@
 #include "engine/objects/fields.h"
 #include "engine/objects/scene_object.h"
 #include "engine/time/clock.h"
+#include "game/common/analytics.h"
 #include "game/common/game_definitions.h"
+#include "game/match/aircraft/aim_assist.h"
+#include "game/match/rules/camera_styles.h"
+#include "game/titledata/client_settings.h"
 #include "game/titledata/hangar/equipment.h"
 
 namespace game {
@@ -46,15 +50,14 @@ void UIPage_InputGuns::Visit(Fields& v) {
     v("firePromptPress", m_HighlightGuns_Pressed);
     v("firePromptHold", m_HighlightGuns_Released);
     v("cameraPrompt", m_HighlightCamera_Root);
-    v("cameraPromptDelay", m_CameraPrompt.delay);
-    v("cameraPromptDuration", m_CameraPrompt.duration);
 }
 void UIPage_InputGuns::OnAwakeCallback() {
+    const auto& cockpit = GamePlayFab::Get<PTD_ClientSettings>()->gameSettings.cockpit;
+    const int battles = cockpit.changeCameraSuggestionBattles;
     m_FirePrompt.threshold = GamePlayFab::Get<PTD_GunsHighlights>()->firingTimeThreshold;
-}
-void UIPage_InputGuns::SetShouldShowCameraHighlight(bool i_bShow) {
-    m_HighlightCamera_bShow = i_bShow;
-    if (!i_bShow) BindActive(m_HighlightCamera_Root, false);
+    m_CameraPrompt.delay = std::max(cockpit.changeCameraSuggestionDelay, 0.f);
+    m_CameraPrompt.duration = std::max(cockpit.changeCameraSuggestionMaxDuration, 0.f);
+    m_HighlightCamera_bCanShow = battles == 0 || (battles > 0 && playedBattles() < battles);
 }
 void UIPage_InputGuns::ClearGunsActions() {
     if (m_Guns) m_Guns->ClearActions();
@@ -67,7 +70,10 @@ void UIPage_InputGuns::PreReferenceGoSet() { // nothing goes on firing when the 
 }
 void UIPage_InputGuns::PostReferenceGoSet() {
     Guns* guns = refGo() ? refGo()->GetComponent<Guns>() : nullptr;
-    m_AimAssist = refGo() ? refGo()->GetComponent<IAimTarget>() : nullptr;
+    auto* assists = refGo() ? refGo()->GetComponent<AircraftAssists>() : nullptr;
+    m_AimAssist = assists ? assists->GetAssistByType<AircraftAimAssist>() : nullptr;
+    m_HighlightGuns_bShow =
+        refGo() && client() && GetPilot().level <= GamePlayFab::Get<PTD_GunsHighlights>()->maxUserLevel;
     if (m_Guns) m_Guns->SetGuns(guns);
     if (m_Turrets) m_Turrets->SetGuns(guns);
     ResetPrompts();
@@ -85,12 +91,18 @@ void UIPage_InputGuns::OnToggleCamera() {
     m_OnZoomToggledEvent.Raise();
     if (client()) client()->Fly_RequestZoom();
 }
+void UIPage_InputGuns::ShowWhatTheCameraAllows() {
+    using namespace GameData::AssetId::CameraSetEntryId;
+    if (!client() || !referenceCamera()) return; // a free flight goes through all cameras by itself
+    const ZoName style = referenceCamera()->currentCameraStyleId();
+    const bool bBomber = CameraStyles::IsBomber(refGo()), bZoomed = style == COCKPIT || style == EXTERNAL_ZOOM;
+    SetGunsVisible(style != BOMBER);
+    SetTurretsVisible(!bZoomed);
+    SetZoomToggleVisible(!bBomber && CameraStyles::Zoom(*referenceCamera(), refGo()) != ZoName());
+    SetZoomToggleValue(bZoomed);
+}
 void UIPage_InputGuns::OnControl() {
-    if (client() && referenceCamera()) {
-        using namespace GameData::AssetId::CameraSetEntryId; // in what it shows now
-        const ZoName style = referenceCamera()->currentCameraStyleId();
-        SetZoomToggleValue(style == COCKPIT || style == EXTERNAL_ZOOM);
-    }
+    ShowWhatTheCameraAllows();
     if (m_Guns) {
         m_Guns->UpdateHUD();
         m_Guns->Tick();
@@ -105,15 +117,19 @@ void UIPage_InputGuns::ResetPrompts() {
         BindActive(part, false);
 }
 void UIPage_InputGuns::UpdatePrompts() {
-    bool bReleased, bTarget = m_AimAssist && m_AimAssist->HasAimTarget();
-    auto look = m_FirePrompt.Update(m_HighlightGuns_bShow && bTarget, m_Guns && m_Guns->GetFireAllRequested(),
-                                    Clock::deltaTime, bReleased);
+    bool bReleased;
+    const bool bTarget = m_AimAssist && m_AimAssist->bAssistEnabled() && m_AimAssist->bHasValidTarget();
+    const auto look = m_FirePrompt.Update(m_HighlightGuns_bShow && bTarget && m_Guns && m_Guns->bVisible(),
+                                          m_Guns && m_Guns->GetFireAllRequested(), Clock::deltaTime, bReleased);
     BindActive(m_HighlightGuns_Root, look != FirePrompt::Look::Hidden);
     BindActive(m_HighlightGuns_Pressed, look == FirePrompt::Look::Press);
     BindActive(m_HighlightGuns_Released, look == FirePrompt::Look::Hold);
-    if (bReleased) m_OnReleasedHighlightShownEvent.Raise();
-    BindActive(m_HighlightCamera_Root,
-               m_CameraPrompt.Update(m_HighlightCamera_bShow && m_Guns && m_CameraGuns, Clock::deltaTime));
+    if (bReleased) GA::NewDesignEventMain({"CONTROL", "FireButtonAlert", "Battle", std::to_string(GetPilot().level)});
+    const bool bCockpit = client() && referenceCamera() &&
+                          referenceCamera()->currentCameraStyleId() == GameData::AssetId::CameraSetEntryId::COCKPIT;
+    BindActive(
+        m_HighlightCamera_Root,
+        m_CameraPrompt.Update(m_HighlightCamera_bCanShow && bCockpit && m_Guns && m_CameraGuns, Clock::deltaTime));
 }
 
 } // namespace game

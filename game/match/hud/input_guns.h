@@ -7,6 +7,8 @@
 
 namespace game {
 
+class AircraftAimAssist;
+
 // Asks to press the trigger; once it was held long enough it has been learnt, until the target is lost. Who lets go earlier is
 // asked to hold on, and that is told once for each time.
 class FirePrompt {
@@ -31,13 +33,6 @@ struct CameraPrompt {
     }
 };
 
-struct IAimTarget { // of an aircraft whose aim is assisted
-    virtual bool HasAimTarget() const = 0;
-
-protected:
-    ~IAimTarget() = default;
-};
-
 class UIPage_InputGuns : public UIPage_Input, protected UIBinder {
 public:
     void SetGunsVisible(bool i_bVisible) {
@@ -52,10 +47,7 @@ public:
     void SetZoomToggleValue(bool i_bZoomIn) {
         if (m_CameraGuns) m_CameraGuns->SetFocusIn(i_bZoomIn);
     }
-    void SetShouldShowGunHighlight(bool i_bShow) { m_HighlightGuns_bShow = i_bShow; }
-    void SetShouldShowCameraHighlight(bool i_bShow); // for beginners who sit in the cockpit
     auto& onZoomToggledEvent() { return m_OnZoomToggledEvent.port(); }
-    auto& onReleasedHighlightShownEvent() { return m_OnReleasedHighlightShownEvent.port(); }
     void Visit(Fields& v) override;
 
 protected:
@@ -69,6 +61,7 @@ protected:
 private:
     void OnToggleCamera();
     void ClearGunsActions();
+    void ShowWhatTheCameraAllows();
     void ResetPrompts();
     void UpdatePrompts();
     Ref<UIElement_Guns> m_Guns;
@@ -77,9 +70,9 @@ private:
     Ref<SceneObject> m_HighlightGuns_Root, m_HighlightGuns_Pressed, m_HighlightGuns_Released, m_HighlightCamera_Root;
     FirePrompt m_FirePrompt;
     CameraPrompt m_CameraPrompt;
-    bool m_HighlightGuns_bShow = false, m_HighlightCamera_bShow = false;
-    Ref<IAimTarget> m_AimAssist;
-    Event<> m_OnZoomToggledEvent, m_OnReleasedHighlightShownEvent;
+    bool m_HighlightGuns_bShow = false, m_HighlightCamera_bCanShow = false; // to beginners alone
+    Ref<AircraftAimAssist> m_AimAssist;
+    Event<> m_OnZoomToggledEvent;
 };
 
 } // namespace game

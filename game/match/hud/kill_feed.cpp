@@ -21,12 +21,17 @@ void UIElement_GameLog::Visit(Fields& v) {
     v("icon", m_KillIcon);
     v("killer", m_Killer);
     v("killed", m_Killed);
+    v("pin", m_Pin);
+    v("pinWidth", m_PinWidth);
     v("color", m_PlateColor);
     v("ownColor", m_OwnPlateColor);
     v("gap", m_Gap);
 }
-void UIElement_GameLog::SetData(const GameLog& i_Log, const Color& i_Killer, const Color& i_Killed) {
+void UIElement_GameLog::SetData(const GameLog& i_Log, const Color& i_Own, const Color& i_Enemy) {
     const bool bCrashed = i_Log.kind == GameLog::Kind::AircraftCrashed;
+    const bool bUnit = i_Log.kind == GameLog::Kind::AircraftDestroyedByUnit;
+    BindActive(m_Pin, bUnit);
+    if (m_Pin && bUnit) m_Pin->SetLook(i_Log.place, i_Own, i_Enemy);
     std::string killed = i_Log.killed;
     if (bCrashed) {
         const std::string key = i_Log.bWater ? "water" : "ground";
@@ -34,15 +39,15 @@ void UIElement_GameLog::SetData(const GameLog& i_Log, const Color& i_Killer, con
     }
     BindActive(m_Killer, !bCrashed);
     BindActive(m_KillIcon, !bCrashed);
-    Bind(m_Killer, i_Log.place.empty() ? i_Log.killer : i_Log.place + ": " + i_Log.killer);
+    Bind(m_Killer, i_Log.killer);
     Bind(m_Killed, killed);
-    Bind(m_Killer, i_Killer);
-    Bind(m_Killed, i_Killed);
-    Bind(m_KillIcon, i_Killed);
+    Bind(m_Killer, i_Log.killerColor);
+    Bind(m_Killed, i_Log.killedColor);
+    Bind(m_KillIcon, i_Log.killedColor);
     Bind(m_Plate, i_Log.bOwn ? m_OwnPlateColor : m_PlateColor);
     Arrange();
 }
-void UIElement_GameLog::Arrange() { // from the right: killed, sign, killer
+void UIElement_GameLog::Arrange() { // from the right: killed, sign, killer, the place he stands at
     float x = -m_Gap;
     auto put = [&](Visual* i_Part, float i_Width) {
         if (!i_Part || !i_Part->object().activeSelf()) return;
@@ -53,6 +58,10 @@ void UIElement_GameLog::Arrange() { // from the right: killed, sign, killer
     put(m_Killed.get(), widthOf(m_Killed));
     put(m_KillIcon.get(), m_KillIcon ? float(m_KillIcon->width()) : 0);
     put(m_Killer.get(), widthOf(m_Killer));
+    if (m_Pin && m_Pin->object().activeSelf()) {
+        m_Pin->transform().SetLocalPosition({x - m_PinWidth / 2, 0, 0});
+        x -= m_PinWidth + m_Gap;
+    }
     if (m_Plate) m_Plate->SetWidth(int(-x));
 }
 
@@ -63,6 +72,7 @@ void UIPage_GameLog::Visit(Fields& v) {
     v("duration", m_LogDuration);
     v("shiftTime", m_LogShiftTime);
     v("lineHeight", m_LineHeight);
+    v("bossColor", m_BossColor);
 }
 void UIPage_GameLog::OnAwakeCallback() {
     if (!m_Template) return;
@@ -91,7 +101,7 @@ void UIPage_GameLog::AddNewLog(const GameLog& i_Log) {
     LogEntry& entry = m_LogEntries.emplace_back(LogEntry{m_Free.front(), m_LogDuration.y, -1});
     m_Free.erase(m_Free.begin());
     BindActive(entry.line, true);
-    entry.line->SetData(i_Log, ColorOf(i_Log.killerSide), ColorOf(i_Log.killedSide));
+    entry.line->SetData(i_Log, ColorOf(Side::Own), ColorOf(Side::Enemy));
     if (int(m_LogEntries.size()) > m_MaxConcurrentLog) Release(0);
 }
 void UIPage_GameLog::OnTick() {
@@ -121,11 +131,15 @@ std::string UIPage_GameLog::Describe(const SceneObject& i_Aircraft) const {
     return GameLog::Join(NameOfPilot(aircraft->settings().ownerPlayerId),
                          ShortNameOfAircraft(aircraft->settings().aircraftId));
 }
+Color UIPage_GameLog::ColorOfAircraft(const SceneObject& i_Aircraft) const {
+    const auto* aircraft = i_Aircraft.GetComponent<Aircraft>();
+    return aircraft && aircraft->settings().bIsWaveBoss ? m_BossColor : ColorOf(SideOf(i_Aircraft));
+}
 void UIPage_GameLog::OnAircraftDestroyed(EntityHealth& i_Health, const EntityHealthDamageSource& i_Source,
                                          const EntityDamagedEventParams& i_Params) {
     const auto* victim = i_Health.GetComponent<Aircraft>();
     if (!victim) return;
-    GameLog log{.killed = Describe(i_Health.object()), .killedSide = SideOf(victim->object())};
+    GameLog log{.killed = Describe(i_Health.object()), .killedColor = ColorOfAircraft(victim->object())};
     log.bOwn = &i_Health.object() == referenceGo();
     if (i_Params.damageType == DamageType::Collision || i_Params.damageType == DamageType::Water) {
         log.kind = GameLog::Kind::AircraftCrashed;
@@ -138,12 +152,12 @@ void UIPage_GameLog::OnAircraftDestroyed(EntityHealth& i_Health, const EntityHea
     log.bOwn |= source == referenceGo();
     if (source->GetComponent<Aircraft>()) {
         log.killer = Describe(*source);
-        log.killerSide = SideOf(*source);
+        log.killerColor = ColorOfAircraft(*source);
     } else if (const auto* unit = source->GetComponent<Unit>()) { // also one of a point that is nobody's, or gone
         log.kind = GameLog::Kind::AircraftDestroyedByUnit;
         log.killer = NameOfUnit(unit->unitId());
-        log.killerSide = SideOf(*source);
-        if (const GroupObjective* place = PlaceOf(*unit)) log.place = place->displayName();
+        log.place = LookOf(*unit);
+        log.killerColor = ColorOf(log.place.side);
     } else {
         return;
     }

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/ui/label.h"
-#include "game/match/hud/hud_page.h"
+#include "game/match/hud/objective_mark.h"
 
 namespace game {
 
@@ -11,8 +11,8 @@ struct GameLog {
     enum class Kind : int32_t { AircraftDestroyedByAircraft, AircraftDestroyedByUnit, AircraftCrashed };
     Kind kind = Kind::AircraftDestroyedByAircraft;
     std::string killer, killed; // with their aircraft
-    std::string place;          // that the shooting unit belongs to: "A"
-    Side killerSide = Side::Neutral, killedSide = Side::Neutral;
+    Color killerColor, killedColor;
+    ObjectiveLook place; // that the shooting unit belongs to
     bool bWater = false; // where it crashed
     bool bOwn = false;   // the player has a part in it
 
@@ -21,18 +21,20 @@ struct GameLog {
 
 class UIElement_GameLog : public Component, protected UIBinder {
 public:
-    void SetData(const GameLog& i_Log, const Color& i_Killer, const Color& i_Killed);
+    void SetData(const GameLog& i_Log, const Color& i_Own, const Color& i_Enemy); // the sides' colours
     void Visit(Fields& v) override;
 
 private:
     void Arrange();
     Ref<Visual> m_Plate, m_KillIcon;
     Ref<TextLabel> m_Killer, m_Killed;
+    Ref<UIElement_ObjectiveBase> m_Pin;
+    float m_PinWidth = 30;
     Color m_PlateColor, m_OwnPlateColor;
     float m_Gap = 10;
 };
 
-class UIPage_GameLog : public HudPage {
+class UIPage_GameLog : public ObjectivePage {
 public:
     void AddNewLog(const GameLog& i_Log);
     int lineCount() const { return int(m_LogEntries.size()); }
@@ -52,11 +54,13 @@ private:
     void OnAircraftDestroyed(EntityHealth& i_Health, const EntityHealthDamageSource& i_Source,
                              const EntityDamagedEventParams& i_Params);
     std::string Describe(const SceneObject& i_Aircraft) const;
+    Color ColorOfAircraft(const SceneObject& i_Aircraft) const;
     void Release(size_t i_Index);
     Ref<UIElement_GameLog> m_Template;
     int32_t m_MaxConcurrentLog = 5;
     Vector2 m_LogDuration{5, 7}; // s: fades from the first, gone with the second
     float m_LogShiftTime = 0.2f, m_LineHeight = 38;
+    Color m_BossColor{1, 1, 1};
     std::vector<Ref<UIElement_GameLog>> m_Free;
     std::vector<LogEntry> m_LogEntries;
     Listening m_WhileOpen;

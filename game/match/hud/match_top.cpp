@@ -4,6 +4,7 @@
 #include "engine/text/text.h"
 #include "engine/time/clock.h"
 #include "game/match/combat/teams.h"
+#include "game/titledata/client_settings.h"
 
 namespace game {
 
@@ -46,6 +47,9 @@ void UIPage_TeamScores::Score::Visit(Fields& v) {
     v("label", label);
     v("bar", bar);
     v("colored", colored);
+    v("single", single);
+    v("twofold", twofold);
+    v("countdown", countdown);
 }
 void UIPage_TeamScores::Visit(Fields& v) {
     MatchPage::Visit(v);
@@ -58,6 +62,12 @@ void UIPage_TeamScores::Show(Score& o_Score, const Team* i_Team, Side i_Side) {
     BindActive(o_Score.bar, progress >= 0);
     Bind(o_Score.bar, Clamp01(progress));
     Bind(o_Score.colored, ColorOf(i_Side));
+    const int lead = gameMode() && i_Team ? gameMode()->Lead(*i_Team) : 0;
+    BindActive(o_Score.single, lead == 1);
+    BindActive(o_Score.twofold, lead > 1);
+    const float victory = gameMode() && i_Team ? gameMode()->TimeToVictory(*i_Team) : -1;
+    BindActive(o_Score.countdown, victory >= 0);
+    if (victory >= 0) Bind(o_Score.countdown, std::to_string(int(victory)) + " s");
 }
 void UIPage_TeamScores::OnTick() {
     Show(m_Own, ownTeam(), Side::Own);
@@ -87,24 +97,76 @@ void UIPage_Aircrafts::OnTick() {
 
 // --- what the player has achieved ---
 
+void UIPage_KillCounters::Row::Visit(Fields& v) {
+    v("sign", sign);
+    v("slot", slot);
+}
+std::string UIPage_KillCounters::ShapeOf(int i_Count, int i_Slot) {
+    const int marks = std::clamp(i_Count - i_Slot * c_Marks, 0, c_Marks);
+    return marks > 0 ? "icon tally" + std::to_string(marks) : "";
+}
+void UIPage_KillCounters::Row::Show(int i_Count) {
+    BindActive(sign, i_Count > 0);
+    if (std::exchange(shown, i_Count) == i_Count) return;
+    for (size_t i = 0; i < slots.size(); ++i) {
+        const std::string shape = ShapeOf(i_Count, int(i));
+        BindActive(slots[i], !shape.empty());
+        if (!shape.empty()) slots[i]->SetShape(shape);
+    }
+}
 void UIPage_KillCounters::Visit(Fields& v) {
     MatchPage::Visit(v);
     v("aircrafts", m_Aircrafts);
     v("objectives", m_Objectives);
-    v("aircraftsLabel", m_AircraftsLabel);
-    v("objectivesLabel", m_ObjectivesLabel);
+    v("slots", m_NumCounters);
+    v("step", m_Step);
+}
+void UIPage_KillCounters::OnAwakeCallback() {
+    for (Row* row : {&m_Aircrafts, &m_Objectives}) {
+        if (!row->slot) continue;
+        row->slot->object().SetActive(false);
+        for (int i = 0; i < m_NumCounters; ++i) {
+            SceneObject* made = Instantiate(row->slot->object(), row->slot->object().parent());
+            made->transform().SetLocalPosition(row->slot->transform().localPosition() +
+                                               Vector3(m_Step * float(i), 0, 0));
+            row->slots.emplace_back(made->GetComponent<AtlasImage>());
+        }
+    }
 }
 void UIPage_KillCounters::OnTick() {
-    const PlayerInstance* player = client() ? client()->referencePlayerInstance() : nullptr;
+    const PlayerInstance* player = PlayerOf(referenceGo());
     const PlayerStats* stats = player ? gameMode()->statistics().GetPlayer(player->playerId()) : nullptr;
     const CombatCounts counts = stats ? stats->counts : CombatCounts();
-    const int objectives = counts.groundTargetsDestroyed + counts.controlPointsConquered;
-    auto show = [](const Ref<SceneObject>& i_Mark, const Ref<TextLabel>& i_Label, int i_Count) {
-        BindActive(i_Mark, i_Count > 0);
-        Bind(i_Label, std::to_string(i_Count));
+    m_Aircrafts.Show(counts.destroyedAircrafts);
+    m_Objectives.Show(gameMode() ? gameMode()->CountObjectives(counts) : 0);
+}
+
+// --- the line ---
+
+void UIPage_ConnectionStatus::Visit(Fields& v) {
+    MatchPage::Visit(v);
+    v("label", m_Label);
+    v("good", m_GoodColor);
+    v("fair", m_FairColor);
+    v("bad", m_BadColor);
+}
+void UIPage_ConnectionStatus::OnAwakeCallback() {
+    const auto& limits = GamePlayFab::Get<PTD_ClientSettings>()->networkSettings.uiConnectionStatusSettings;
+    auto take = [](int32_t& o_Limit, int32_t i_Value) {
+        if (i_Value >= 1) o_Limit = i_Value;
     };
-    show(m_Aircrafts, m_AircraftsLabel, counts.destroyedAircrafts);
-    show(m_Objectives, m_ObjectivesLabel, objectives);
+    take(m_LowThreshold, limits.lowThreshold);
+    take(m_HighThreshold, limits.highThreshold);
+    take(m_Limit, limits.limit);
+}
+void UIPage_ConnectionStatus::OnTick() {
+    const bool bLine = gameMode() && !Network::bOfflineMode();
+    BindActive(m_Label, bLine);
+    if (!bLine || !m_Label) return;
+    const int ping = int(std::nearbyint(Network::ping() * 1000));
+    Bind(m_Label, std::to_string(ping) + "ms");
+    m_Label->SetColor(ping < m_LowThreshold ? m_GoodColor : ping < m_HighThreshold ? m_FairColor : m_BadColor);
+    m_Label->SetAlpha(ping > m_Limit ? 0.55f + 0.45f * float(std::cos(Clock::time * 6)) : 1);
 }
 
 } // namespace game
@@ -113,3 +175,4 @@ template struct engine::Class<game::UIPage_Timer>;
 template struct engine::Class<game::UIPage_TeamScores>;
 template struct engine::Class<game::UIPage_Aircrafts>;
 template struct engine::Class<game::UIPage_KillCounters>;
+template struct engine::Class<game::UIPage_ConnectionStatus>;

@@ -4,6 +4,7 @@
 
 #include "engine/audio/audio_source.h"
 #include "engine/ui/controls.h"
+#include "engine/ui/image.h"
 #include "game/match/hud/hud_page.h"
 
 namespace game {
@@ -43,6 +44,8 @@ private:
         Ref<TextLabel> label;
         Ref<Gauge> bar;
         std::vector<Ref<Visual>> colored;
+        Ref<SceneObject> single, twofold; // arrows: it holds a place more than the other side, or several
+        Ref<TextLabel> countdown;         // to the victory that nobody stops
         void Visit(Fields& v);
     };
     void Show(Score& o_Score, const Team* i_Team, Side i_Side);
@@ -64,18 +67,46 @@ private:
     float m_DefaultSlotAlpha = 0.35f;
 };
 
-// A mark for each aircraft that the player has shot down, and for what else counts in this mode.
+// A stroke for each aircraft that the followed player has shot down, and below for what else counts in this mode. Every fifth
+// crosses the four before it.
 class UIPage_KillCounters : public HudPage {
 public:
+    static constexpr int c_Marks = 5;
+    static std::string ShapeOf(int i_Count, int i_Slot); // empty: nothing is there yet
     void Visit(Fields& v) override;
 
 protected:
+    void OnAwakeCallback() override;
     void OnOpen() override { OnTick(); }
     void OnTick() override;
 
 private:
-    Ref<SceneObject> m_Aircrafts, m_Objectives;
-    Ref<TextLabel> m_AircraftsLabel, m_ObjectivesLabel;
+    struct Row {
+        Ref<SceneObject> sign; // what is counted
+        Ref<AtlasImage> slot;
+        std::vector<Ref<AtlasImage>> slots;
+        int shown = -1;
+        void Visit(Fields& v);
+        void Show(int i_Count);
+    } m_Aircrafts, m_Objectives;
+    int32_t m_NumCounters = 7;
+    float m_Step = 30; // units from one slot to the next
+};
+
+// How long it takes to the server and back; who plays alone has no such line.
+class UIPage_ConnectionStatus : public HudPage {
+public:
+    void Visit(Fields& v) override;
+
+protected:
+    void OnAwakeCallback() override;
+    void OnOpen() override { OnTick(); }
+    void OnTick() override;
+
+private:
+    Ref<TextLabel> m_Label;
+    int32_t m_LowThreshold = 80, m_HighThreshold = 160, m_Limit = 200; // ms; above the last it blinks
+    Color m_GoodColor{0, 1, 0}, m_FairColor{1, 235 / 255.f, 4 / 255.f}, m_BadColor{1, 0, 0};
 };
 
 } // namespace game

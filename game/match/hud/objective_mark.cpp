@@ -4,6 +4,7 @@
 #include "engine/time/clock.h"
 #include "game/match/combat/control_point.h"
 #include "game/match/combat/ground_target.h"
+#include "game/match/combat/unit.h"
 
 namespace game {
 
@@ -32,7 +33,8 @@ void UIElement_ObjectiveBase::SetLook(const ObjectiveLook& i_Look, const Color& 
     BindActive(m_Destruction, i_Look.bDestroyed);
     for (const auto& bar : {m_RoundBar, m_AngularBar}) {
         if (!bar) continue;
-        bar->SetFillAmount(bNeutral || i_Look.bDestroyed ? 0 : std::max(i_Look.left, m_MinSection));
+        const bool bEmpty = i_Look.bDestroyed || (bNeutral && !i_Look.bWhole);
+        bar->SetFillAmount(bEmpty ? 0 : i_Look.bWhole ? 1 : std::max(i_Look.left, m_MinSection));
         bar->SetColor(color.WithAlpha(bar->color().a));
     }
     auto part = [&](const Ref<UIBasicSprite>& i_Bar, float i_Part, const Color& i_Color) {
@@ -84,6 +86,15 @@ ObjectiveLook ObjectivePage::LookOf(const Seen& i_Seen) const {
     look.ownPart = valueOf(ownTeam());
     look.enemyPart = valueOf(opponentTeam());
     look.left = 1 - (look.side == Side::Own ? look.enemyPart : look.ownPart);
+    return look;
+}
+ObjectiveLook ObjectivePage::LookOf(const Unit& i_Unit) const {
+    ObjectiveLook look;
+    if (const auto* point = ControlPointManager::GetControlPointByUnitGroupIdMain(i_Unit.unitGroupId()))
+        look = LookOf(Seen{point, false});
+    else if (const auto* target = GroundTargetManager::GetGroundTargetByUnitGroupIdMain(i_Unit.unitGroupId()))
+        look = LookOf(Seen{target, true});
+    look.bWhole = look.side == Side::Neutral;
     return look;
 }
 void ObjectivePage::Show(UIElement_ObjectiveBase& o_Mark, const Seen& i_Seen) const {

@@ -13,6 +13,7 @@ struct ObjectiveLook {
     float left = 1;                   // of its units' health, or of the hold on it
     float ownPart = 0, enemyPart = 0; // of a neutral one, on the way to being taken
     bool bDestroyed = false;
+    bool bWhole = false; // a neutral one without a fight about it: its mark is full, and white
     bool operator==(const ObjectiveLook&) const = default;
 };
 enum class BlinkMode : int32_t { None, Normal, HighSpeed };
@@ -45,6 +46,8 @@ protected:
     };
     static void ForEachObjective(const std::function<void(const Seen&)>& i_Call);
     ObjectiveLook LookOf(const Seen& i_Seen) const;
+    ObjectiveLook LookOf(
+        const Unit& i_Unit) const; // of the place that it belongs to; a full white one when it has gone
     void Show(UIElement_ObjectiveBase& o_Mark, const Seen& i_Seen) const;
 };
 

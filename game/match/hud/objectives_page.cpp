@@ -6,6 +6,7 @@
 #include "game/match/combat/entity_health.h"
 #include "game/match/combat/group_objective.h"
 #include "game/titledata/match/match_rules.h"
+#include "game/titledata/match/waves.h"
 
 namespace game {
 
@@ -38,6 +39,7 @@ void UIElement_Objective::SetDistance(float i_Distance) {
 void UIElement_AircraftObjective::Visit(Fields& v) {
     UIElement_Objective::Visit(v);
     v("skull", m_Skull);
+    v("group", m_Group);
     v("friend", m_Friend);
     v("above", m_Above);
     v("below", m_Below);
@@ -50,6 +52,7 @@ void UIElement_AircraftObjective::Visit(Fields& v) {
     v("skullDistance", m_SkullDistance);
     v("playerNameDistance", m_PlayerNameDistance);
     v("modelNameDistance", m_ModelNameDistance);
+    v("distanceDistance", m_DistanceDistance);
     v("healthDistance", m_HealthDistance);
     v("targetDistances", m_TargetDistanceInterval);
     v("targetFullDistance", m_TargetMaxAlphaDistance);
@@ -66,12 +69,11 @@ void UIElement_AircraftObjective::SetLook(const Look& i_Look) {
 }
 void UIElement_AircraftObjective::SetDistance(float i_Distance) {
     UIElement_Objective::SetDistance(i_Distance);
+    m_DistanceNow = i_Distance;
     const float t = PartOf(i_Distance);
     BindActive(m_Friend, m_Look.bFriend);
     BindActive(m_Skull, m_Look.bBoss && t < m_SkullDistance);
-    BindActive(m_PlayerName, t < m_PlayerNameDistance);
-    BindActive(m_ModelName, !m_Look.bFriend && t < m_ModelNameDistance);
-    BindActive(m_Distance, !m_Look.bFriend && t < 1);
+    BindActive(m_Group, m_Look.bGroup && t < m_SkullDistance);
     BindActive(m_HealthBar, m_Look.health >= 0 && t < m_HealthDistance);
     const bool bTarget = !m_Look.bFriend && t > m_TargetDistanceInterval.x && t < m_TargetDistanceInterval.y;
     BindActive(m_Target, bTarget);
@@ -84,6 +86,26 @@ void UIElement_AircraftObjective::SetDistance(float i_Distance) {
     // Texts are laid out anew: only when another one is read.
     if (std::exchange(m_ShownDistance, int(i_Distance / 100)) != m_ShownDistance)
         Bind(m_Distance, UnitConversionUtils::GetNauticalLengthString(i_Distance, true, "F1"));
+}
+void UIElement_AircraftObjective::PlaceWords(WordSpace& io_Space) {
+    const float t = PartOf(m_DistanceNow), scale = transform().localScale().x, half = float(m_Side) / 2;
+    const bool bPilot = t < m_PlayerNameDistance, bModel = !m_Look.bFriend && t < m_ModelNameDistance;
+    const Vector3 place = transform().localPosition();
+    auto widthOf = [](const Ref<TextLabel>& i_Label) { return i_Label ? i_Label->printedSize().x : 0; };
+    // Who is shown keeps his words until they really meet others, or they would flicker.
+    auto take = [&](float i_Width, float i_From, float i_To, bool i_bShown) {
+        const float spare = i_bShown ? -4.f : 6.f, width = i_Width * scale + 2 * spare;
+        return io_Space.Take(
+            {place.x - width / 2, place.y + i_From * scale - spare, width, (i_To - i_From) * scale + 2 * spare});
+    };
+    m_bNamesShown = m_bInside && (bPilot || bModel) &&
+                    take(std::max(bPilot ? widthOf(m_PlayerName) : 0, bModel ? widthOf(m_ModelName) : 0), half + 4,
+                         half + (bPilot ? 46 : 26), m_bNamesShown);
+    m_bDistanceShown = m_bInside && !m_Look.bFriend && t < m_DistanceDistance &&
+                       take(widthOf(m_Distance), -half - 32, -half - 12, m_bDistanceShown);
+    BindActive(m_PlayerName, bPilot && m_bNamesShown);
+    BindActive(m_ModelName, bModel && m_bNamesShown);
+    BindActive(m_Distance, m_bDistanceShown);
 }
 void UIElement_AircraftObjective::ApplyTargetSize(int i_Side) {
     if (std::exchange(m_Side, i_Side) == i_Side) return;
@@ -120,8 +142,26 @@ void UIPage_Objectives::UpdateObjectives() {
         ForEachAircraft([&](Aircraft& i_Aircraft) { Mark(i_Aircraft); });
         ForEachObjective([&](const Seen& i_Seen) { Mark(i_Seen); });
     }
+    PlaceWords();
     m_AircraftObjectives.End();
     m_GroundObjectives.End();
+}
+void UIPage_Objectives::PlaceWords() { // enemies before friends, the near before the far
+    m_Words.Begin();
+    m_InOrder.clear();
+    m_AircraftObjectives.ForShown([this](UIElement_AircraftObjective& i_Marker) { m_InOrder.push_back(&i_Marker); });
+    std::ranges::sort(m_InOrder, {}, &UIElement_AircraftObjective::rank);
+    for (UIElement_AircraftObjective* marker : m_InOrder) marker->PlaceWords(m_Words);
+}
+float UIPage_Objectives::HealthOf(const Aircraft& i_Aircraft, Side i_Side) const {
+    const EntityHealth* health = i_Aircraft.entityHealthComponent();
+    const bool bWave = i_Aircraft.settings().waveGroupIndex >= 0;
+    const TotalDefenseGameModeSettings& waves = *GamePlayFab::Get<PTD_TotalDefenseGameModeSettings>();
+    const bool bTold = !bWave                                                     ? m_bHealthbars && i_Side != Side::Own
+                       : i_Aircraft.settings().bIsWaveBoss                        ? waves.bHealthbarOnBosses
+                       : i_Aircraft.entityRole() == IEntityAircraft::Role::Bomber ? waves.bHealthbarOnBombers
+                                                                                  : waves.bHealthbarOnFighters;
+    return bTold && health ? std::round(health->currentHealthPercentage() * 50) / 50 : -1;
 }
 void UIPage_Objectives::Mark(const Aircraft& i_Aircraft) {
     UIElement_AircraftObjective* marker = m_AircraftObjectives.Show(&i_Aircraft);
@@ -129,15 +169,18 @@ void UIPage_Objectives::Mark(const Aircraft& i_Aircraft) {
     const Aircraft::Settings& settings = i_Aircraft.settings();
     const Side side = SideOf(i_Aircraft.object());
     const bool bBoss = settings.bIsWaveBoss;
+    const PlayerInstance* player = PlayerOf(&i_Aircraft.object());
+    const PlayerInstance* own = client() ? client()->referencePlayerInstance() : nullptr;
     UIElement_AircraftObjective::Look look{
-        .playerName = NameOfPilot(settings.ownerPlayerId),
-        .modelName = ShortNameOfAircraft(settings.aircraftId),
+        .playerName = player ? player->competitor().playerName : "",
+        .modelName = NameWithTier(settings.aircraftId),
         .bFriend = side == Side::Own,
         .bBoss = bBoss,
+        .bGroup = own && player && !own->competitor().lobbyId.empty() &&
+                  own->competitor().lobbyId == player->competitor().lobbyId,
+        .health = HealthOf(i_Aircraft, side),
     };
-    const EntityHealth* health = i_Aircraft.entityHealthComponent();
-    if (m_bHealthbars && health && side != Side::Own)
-        look.health = std::round(health->currentHealthPercentage() * 50) / 50;
+    if (look.playerName.empty()) std::swap(look.playerName, look.modelName);
     const ScreenPlace seen = InsideOf(PlaceOnScreen(i_Aircraft.transform().position()), m_EdgeMargin);
     marker->SetLook(look);
     marker->SetReferenceDistanceScale(bBoss ? m_BossReferenceDistanceScale : 1);

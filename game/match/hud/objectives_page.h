@@ -34,26 +34,32 @@ class UIElement_AircraftObjective : public UIElement_Objective {
 public:
     struct Look {
         std::string playerName, modelName;
-        bool bFriend = false, bBoss = false;
-        float health = -1; // below 0: it is not shown
+        bool bFriend = false, bBoss = false, bGroup = false; // the last: of the player's own squadron
+        float health = -1;                                   // below 0: it is not shown
         bool operator==(const Look&) const = default;
     };
     void SetLook(const Look& i_Look);
     void SetDistance(float i_Distance) override;
+    // Last of all: words that would lie over those of a nearer aircraft are left out.
+    void PlaceWords(WordSpace& io_Space);
+    float rank() const { return m_Look.bFriend ? m_DistanceNow + 1e6f : m_DistanceNow; } // whose words go first
     void Visit(Fields& v) override;
 
 private:
     void ApplyTargetSize(int i_Side);
-    Ref<SceneObject> m_Skull, m_Friend, m_Above, m_Below, m_Far; // the last one in place of the box
+    Ref<SceneObject> m_Skull, m_Group, m_Friend, m_Above, m_Below, m_Far; // the last one in place of the box
     Ref<TextLabel> m_PlayerName, m_ModelName, m_Distance;
     Ref<Visual> m_Target;
     Ref<Gauge> m_HealthBar;
-    float m_SkullDistance = 0.5f, m_PlayerNameDistance = 0.5f, m_ModelNameDistance = 0.8f, m_HealthDistance = 0.5f;
+    float m_SkullDistance = 0.5f, m_PlayerNameDistance = 0.5f, m_ModelNameDistance = 0.8f, m_DistanceDistance = 0.67f,
+          m_HealthDistance = 0.5f;
     Vector2 m_TargetDistanceInterval{0.067f, 0.5f};
     float m_TargetMaxAlphaDistance = 0.1f, m_MinTargetSize = 24, m_MaxTargetSize = 90; // units
     Curve m_TargetSizeCurve = Curve::Linear(0, 1, 0.5f, 0);
     Look m_Look;
     int m_Side = -1, m_ShownDistance = -1;
+    float m_DistanceNow = 0;
+    bool m_bNamesShown = false, m_bDistanceShown = false;
 };
 
 class UIElement_GroundObjective : public UIElement_Objective { // a point or a target
@@ -76,7 +82,9 @@ protected:
 
 private:
     void UpdateObjectives();
+    void PlaceWords();
     void Mark(const Aircraft& i_Aircraft);
+    float HealthOf(const Aircraft& i_Aircraft, Side i_Side) const; // below 0: it is not told
     void Mark(const Seen& i_Seen);
     Ref<UIElement_AircraftObjective> m_AircraftObjectiveTemplate;
     Ref<UIElement_GroundObjective> m_GroundObjectiveTemplate;
@@ -87,6 +95,8 @@ private:
     Color m_BossColor{1, 1, 1};
     bool m_bHealthbars = false;
     WidgetSet<UIElement_AircraftObjective> m_AircraftObjectives;
+    WordSpace m_Words;
+    std::vector<UIElement_AircraftObjective*> m_InOrder;
     WidgetSet<UIElement_GroundObjective> m_GroundObjectives;
 };
 

@@ -6,6 +6,8 @@
 #include "game/common/measures.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/combat/group_objective.h"
+#include "game/match/hud/waves_page.h"
+#include "game/match/modes/waves.h"
 
 namespace game {
 
@@ -38,6 +40,7 @@ void UIPage_Radar::Visit(Fields& v) {
     v("button", m_RadarButton);
     v("aircraft", m_AircraftTemplate);
     v("ground", m_GroundTemplate);
+    v("signal", m_SignalTemplate);
     v("aircrafts", m_NumAircrafts);
     v("grounds", m_NumGround);
     v("outsideScale", m_OutOfRadarScaleCurve);
@@ -50,6 +53,7 @@ void UIPage_Radar::Visit(Fields& v) {
 void UIPage_Radar::OnAwakeCallback() {
     m_Aircrafts.Make(m_AircraftTemplate, m_NumAircrafts);
     m_Ground.Make(m_GroundTemplate, m_NumGround);
+    m_Signals.Make(m_SignalTemplate, m_NumSignals);
 }
 void UIPage_Radar::OnEnableCallback() {
     m_WhileEnabled.To(m_RadarButton, &ZoNGUIButtonHandle::onClickEvent, this, &UIPage_Radar::ChangeRadarRadius);
@@ -113,6 +117,16 @@ void UIPage_Radar::UpdateRadar() {
     }
     m_Aircrafts.End();
     m_Ground.End();
+    UpdateSignals();
+}
+void UIPage_Radar::UpdateSignals() {
+    m_Signals.Begin();
+    const IncomingWaves next = IncomingWaves::Find(gameMode(), m_DisplayNextWaveSignalThreshold);
+    if (next.group && referenceGo()) {
+        for (const Wave& wave : next.group->waves)
+            if (UIElement_RadarObject* signal = m_Signals.Show(&wave)) Put(*signal, wave.spawnPoint);
+    }
+    m_Signals.End();
 }
 
 } // namespace game

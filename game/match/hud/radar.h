@@ -45,13 +45,16 @@ protected:
 
 private:
     void UpdateRadar();
+    void UpdateSignals();
     void Put(UIElement_RadarObject& o_Blip, const Vector3& i_Place) const;
     std::vector<float> m_RadarRadiuses{3500, 1750, 5250};
     int32_t m_RadarRadiusIndex = 0;
     float m_RadarDefaultRadius = 3500, m_RadarRadiusMaxDistanceFactor = 1.5f, m_AvailableRadarSizeFactor = 0.94f;
     Ref<ZoNGUIButtonHandle> m_RadarButton;
-    Ref<UIElement_RadarObject> m_AircraftTemplate, m_GroundTemplate;
-    int32_t m_NumAircrafts = 24, m_NumGround = 24;
+    Ref<UIElement_RadarObject> m_AircraftTemplate, m_GroundTemplate,
+        m_SignalTemplate; // the last: where waves will come from
+    int32_t m_NumAircrafts = 24, m_NumGround = 24, m_NumSignals = 8;
+    float m_DisplayNextWaveSignalThreshold = 10; // s before they come
     Curve m_OutOfRadarScaleCurve = Curve::Linear(0, 1, 1, 0.6f), m_OutOfRadarAlphaCurve = Curve::Linear(0, 1, 1, 0.5f);
     Ref<Transform> m_RadarBack; // turns with the heading
     Ref<Visual> m_RadarObjectivesRoot;
@@ -59,7 +62,7 @@ private:
     Color m_BossColor{1, 1, 1};
     float m_Heading = 0;
     Listening m_WhileEnabled;
-    WidgetSet<UIElement_RadarObject> m_Aircrafts, m_Ground;
+    WidgetSet<UIElement_RadarObject> m_Aircrafts, m_Ground, m_Signals;
 };
 
 } // namespace game

@@ -2,6 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "engine/time/clock.h"
+#include "game/common/game_options.h"
 #include "game/common/measures.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/aircraft/aircraft_animator.h"
@@ -96,6 +97,7 @@ void UIPage_DamageIndicator::OnTick() {
 }
 void UIPage_DamageIndicator::OnEntityDamaged(EntityHealth&, const EntityHealthDamageSource& i_Source,
                                              const EntityDamagedEventParams& i_Params) {
+    if (GameOptions::option_ShowThreatMarkersMain()) return; // they tell it better
     if (i_Params.damageType == DamageType::Collision || i_Params.damageType == DamageType::Water) return;
     const SceneObject* source = i_Source.GetSourceGo();
     if (!source || !referenceGo() || !m_Pivot) return;

@@ -185,6 +185,7 @@ void UIPage_ThreatMarkers::OnTick() {
 }
 void UIPage_ThreatMarkers::OnEntityDamaged(EntityHealth&, const EntityHealthDamageSource& i_Source,
                                            const EntityDamagedEventParams& i_Params) {
+    if (!GameOptions::option_ShowThreatMarkersMain()) return; // an arrow tells it in their place
     if (i_Params.damageType == DamageType::Collision || i_Params.damageType == DamageType::Water) return;
     SceneObject* source = i_Source.GetSourceGo();
     if (!source || source == referenceGo()) return;

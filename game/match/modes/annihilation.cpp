@@ -128,19 +128,19 @@ void AnnihilationGameMode::FillResults(GameModeResults& o_Results) const {
     m_Scores.FillResults(o_Results);
     o_Results.modeKeys = {{"nTGT"}, {"nGT", "nEGT", "rMS", "s"}, {"gt", "s"}};
 }
-float AnnihilationGameMode::Progress(const Team& i_Team) const {
-    float total = 0, left = 0;
-    GroundTargets::ForAll([&](const GroundTarget& target) {
-        if (target.referenceTeam() == &i_Team) return;
-        float all = 0, current = 0;
-        target.ComputeTotalAndCurrentHealth(all, current);
-        total += all;
-        left += current;
-    });
-    return total > 0 ? Clamp01(1 - left / total) : 0;
-}
 std::string AnnihilationGameMode::DescribeScore(const Team& i_Team) const {
     return std::to_string(GroundTargets::CountAlive(i_Team));
+}
+float AnnihilationGameMode::Progress(const Team& i_Team) const {
+    float all = 0, left = 0;
+    GroundTargets::ForAll([&](const GroundTarget& target) {
+        if (target.referenceTeam() != &i_Team) return;
+        float total = 0, current = 0;
+        target.ComputeTotalAndCurrentHealth(total, current);
+        all += total;
+        left += current;
+    });
+    return all > 0 ? left / all : 1;
 }
 EndText AnnihilationGameMode::DescribeEnd(const GameEnd& i_End, bool i_bWon) const {
     return MakeEndText("hud_annihilation_endbattle_{0}_", i_End, i_bWon);

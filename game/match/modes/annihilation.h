@@ -29,8 +29,9 @@ public:
     std::optional<GameEnd> CheckEnd() override;
     std::string WinnerAtTimeExpired() const override;
 
-    float Progress(const Team& i_Team) const override;            // how much of the enemies' targets it has destroyed
     std::string DescribeScore(const Team& i_Team) const override; // how many of its targets stand
+    float Progress(const Team& i_Team) const override;            // what is left of them
+    int CountObjectives(const CombatCounts& i_Counts) const override { return i_Counts.groundTargetsDestroyed; }
     EndText DescribeEnd(const GameEnd& i_End, bool i_bWon) const override;
 
 private:

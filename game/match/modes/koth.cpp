@@ -166,11 +166,27 @@ bool KothGameMode::IsWinning(const Team& i_Team) const {
 }
 
 float KothGameMode::Progress(const Team& i_Team) const {
+    float own = 0, others = 0;
     for (const KothTeamScore& team : m_Scores.teams()) {
-        if (team.teamName == i_Team.teamName() && m_Scores.maxScore() > 0)
-            return Clamp01(team.current / m_Scores.maxScore());
+        if (team.teamName == i_Team.teamName())
+            own = team.current;
+        else
+            others = std::max(others, team.current);
     }
-    return 0;
+    return m_Scores.maxScore() > 0 ? Clamp01(0.5f + (own - others) / m_Scores.maxScore() / 2) : 0.5f;
+}
+int KothGameMode::Lead(const Team& i_Team) const {
+    int lead = 0;
+    for (int i = 0; i < ControlPointManager::controlPointCountMain(); ++i) {
+        const ControlPoint* point = ControlPointManager::GetControlPointByIndexMain(i);
+        if (point && point->referenceTeam()) lead += point->referenceTeam() == &i_Team ? 1 : -1;
+    }
+    return lead;
+}
+float KothGameMode::TimeToVictory(const Team& i_Team) const {
+    return bWinningForControlPoints() && m_WinTimer.teamName == i_Team.teamName()
+               ? std::min(m_WinTimer.remaining, remainingGameTime())
+               : -1;
 }
 std::string KothGameMode::DescribeScore(const Team& i_Team) const {
     std::string text;

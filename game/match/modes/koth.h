@@ -44,7 +44,10 @@ public:
     std::string WinnerAtTimeExpired() const override;
 
     bool IsWinning(const Team& i_Team) const override;
-    float Progress(const Team& i_Team) const override;
+    float Progress(const Team& i_Team) const override; // half of it is a draw: the two bars push against each other
+    int Lead(const Team& i_Team) const override;
+    float TimeToVictory(const Team& i_Team) const override;
+    int CountObjectives(const CombatCounts& i_Counts) const override { return i_Counts.controlPointsConquered; }
     std::string DescribeScore(const Team& i_Team) const override;
     EndText DescribeEnd(const GameEnd& i_End, bool i_bWon) const override;
     void Visit(Fields& v) override;

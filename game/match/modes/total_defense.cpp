@@ -249,8 +249,7 @@ float TotalDefenseGameMode::Progress(const Team&) const {
     return all > 0 ? Clamp01(float(released - GetNumWavePlayerInstancesAlive()) / float(all)) : 0;
 }
 std::string TotalDefenseGameMode::DescribeScore(const Team& i_Team) const {
-    return std::to_string(GroundTargets::CountAlive(i_Team)) + "    " + std::to_string(m_Schedule.current + 1) + " / " +
-           std::to_string(m_WaveDirector.waveGroupCount());
+    return std::to_string(GroundTargets::CountAlive(i_Team));
 }
 EndText TotalDefenseGameMode::DescribeEnd(const GameEnd& i_End, bool i_bWon) const {
     return MakeEndText("hud_totaldefense_endbattle_{0}_", i_End, i_bWon);

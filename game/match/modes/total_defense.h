@@ -49,7 +49,8 @@ public:
     std::string WinnerAtTimeExpired() const override;
 
     float Progress(const Team& i_Team) const override;            // how many of all that come have fallen
-    std::string DescribeScore(const Team& i_Team) const override; // targets left, waves so far
+    std::string DescribeScore(const Team& i_Team) const override; // targets left
+    int CountObjectives(const CombatCounts&) const override { return int(m_DestroyedWaveIndices.size()); }
     EndText DescribeEnd(const GameEnd& i_End, bool i_bWon) const override;
 
 protected:

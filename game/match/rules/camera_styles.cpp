@@ -5,6 +5,7 @@
 #include "game/common/game_definitions.h"
 #include "game/common/game_options.h"
 #include "game/match/aircraft/aircraft.h"
+#include "game/match/combat/armaments.h"
 #include "game/titledata/client_settings.h"
 
 namespace game {
@@ -37,9 +38,20 @@ ZoName CameraStyles::Initial(const SceneObject* i_Aircraft) {
     const bool bBeginner = (statistics ? statistics->TotPlayedBattles() : 0) < battles;
     return battles == 0 || bBeginner ? Styles::COCKPIT : External(); // 0: always, below: never
 }
+bool CameraStyles::IsBomber(const SceneObject* i_Aircraft) {
+    const auto* aircraft = i_Aircraft ? i_Aircraft->GetComponent<Aircraft>() : nullptr;
+    return aircraft && aircraft->entityRole() == IEntityAircraft::Role::Bomber;
+}
 ZoName CameraStyles::Zoom(const VehicleCameraComponent& i_Camera, const SceneObject* i_Aircraft) {
+    if (IsBomber(i_Aircraft)) {
+        const auto* armaments = i_Aircraft->GetComponent<Armaments>();
+        const Armament* selected = armaments ? armaments->selectedArmament() : nullptr;
+        const bool bBomb = selected && selected->armamentType() == ArmamentType::Bomb;
+        return bBomb && i_Camera.HasCameraStyle(Styles::BOMBER) ? Styles::BOMBER : ZoName();
+    }
     const bool bCockpit = i_Camera.HasCameraStyle(Styles::COCKPIT) && MaySeeCockpit(AircraftIdOf(i_Aircraft));
-    return bCockpit ? Styles::COCKPIT : Styles::EXTERNAL_ZOOM;
+    if (bCockpit) return Styles::COCKPIT;
+    return i_Camera.HasCameraStyle(Styles::EXTERNAL_ZOOM) ? Styles::EXTERNAL_ZOOM : ZoName();
 }
 
 } // namespace game

@@ -5,8 +5,10 @@
 
 namespace game::CameraStyles {
 
-ZoName External();                                                                  // as the player likes it
-ZoName Initial(const SceneObject* i_Aircraft);                                      // of his own, when it takes off
-ZoName Zoom(const VehicleCameraComponent& i_Camera, const SceneObject* i_Aircraft); // what the zoom button leads to
+ZoName External();                             // as the player likes it
+ZoName Initial(const SceneObject* i_Aircraft); // of his own, when it takes off
+// What the camera's button leads to: closer, or for a bomber with a bomb in hand the bomb sight. Empty: nothing.
+ZoName Zoom(const VehicleCameraComponent& i_Camera, const SceneObject* i_Aircraft);
+bool IsBomber(const SceneObject* i_Aircraft);
 
 } // namespace game::CameraStyles

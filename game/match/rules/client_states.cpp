@@ -1,5 +1,6 @@
 #include "game/match/rules/client_states.h"
 
+#include "framework/backend/function_queue.h"
 #include "game/common/game_options.h"
 #include "game/match/ai/aircraft_ai.h"
 #include "game/match/aircraft/aim_assist.h"
@@ -9,6 +10,7 @@
 #include "game/match/combat/map_references.h"
 #include "game/match/rules/camera_styles.h"
 #include "game/match/rules/match_reports.h"
+#include "game/player/user.h"
 #include "game/titledata/client_settings.h"
 #include "game/titledata/match/match_rules.h"
 
@@ -102,14 +104,17 @@ public:
         mode().combat().aircrafts.onDestroyedEvent().Subscribe(this, &Fly::OnAircraftDestroyed);
         mode().combat().units.onDestroyedEvent().Subscribe(this, &Fly::OnUnitDestroyed);
         MatchReports::TookOff(m_Client);
+        Explain(IsFirstFlight());
         mode().OnFlight(true);
     }
     ~Fly() override {
         mode().OnFlight(false);
+        Explain(false);
         SetOutOfBounds(false);
     }
     GameState Update(float, const Wishes& i_Wishes) override {
         if (mode().bGameEnded()) return GameState::End;
+        if (i_Wishes.bLessonRead) Explain(false);
         SetOutOfBounds(IsOutOfBounds(m_View.bOutOfBounds ? 0.98f : 1)); // not in and out again at the edge itself
         m_Menu.Update(i_Wishes);
         if (i_Wishes.bZoom) ToggleZoom();
@@ -123,6 +128,19 @@ private:
     }
     void OnUnitDestroyed(EntityHealth&, const EntityHealthDamageSource& i_Source, const EntityDamagedEventParams&) {
         MatchReports::Did(m_Client, "KilledGround", i_Source);
+    }
+    bool IsFirstFlight() const { // others cannot wait for him
+        const auto& settings = GamePlayFab::Get<PTD_ClientSettings>()->gameSettings;
+        const auto* statistics = ZoGamePlayFabManager::statisticsMain();
+        return settings.bAdvancedTutorialEnabled && settings.bShowAdvancedTutorialPopup && Network::bOfflineMode() &&
+               statistics && statistics->TotPlayedBattles() == 0 && !m_View.bExplained;
+    }
+    void Explain(bool i_bExplain) {
+        if (std::exchange(m_View.bExplains, i_bExplain) == i_bExplain) return;
+        m_View.bExplained = true;
+        m_Client.Halt(i_bExplain);
+        if (!m_Client.aircraftCamera()) return;
+        i_bExplain ? m_Client.aircraftCamera()->NotifyGamePause() : m_Client.aircraftCamera()->NotifyGameUnpause();
     }
     void HelpWithAim() {
         Aircraft* aircraft = player()->currentAircraft();
@@ -145,9 +163,13 @@ private:
     void ToggleZoom() {
         VehicleCameraComponent* camera = m_Client.aircraftCamera();
         if (!camera) return;
-        const ZoName zoom = CameraStyles::Zoom(*camera, m_View.aircraft.get());
-        camera->SelectCameraById(camera->currentCameraStyleId() == zoom ? CameraStyles::External() : zoom,
-                                 CameraParameters::s_CameraParam_ZoomTransitionTime);
+        const ZoName now = camera->currentCameraStyleId(), zoom = CameraStyles::Zoom(*camera, m_View.aircraft.get());
+        const bool bBack = now == zoom || now == Styles::BOMBER;
+        if (!bBack && zoom == ZoName()) return;
+        camera->SelectCameraById(bBack ? CameraStyles::External() : zoom,
+                                 now == Styles::BOMBER || zoom == Styles::BOMBER
+                                     ? 0 // a cut: nobody flies through the floor
+                                     : CameraParameters::s_CameraParam_ZoomTransitionTime);
     }
     PauseMenu m_Menu;
 };

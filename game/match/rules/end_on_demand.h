@@ -1,4 +1,4 @@
-// For developers, to see how a match ends without playing it to that end: soon after take-off it ends as asked, for the
+// For developers, to see how a match ends without playing it to that end: soon after its beginning it ends as asked, for the
 // player's team or for nobody.
 //
 //   client --developer --mode gm_koth --end Supremacy

@@ -67,8 +67,11 @@ public:
     virtual bool bAimAssist() const { return true; }
     virtual void OnFlight(bool /*i_bBegins*/) {} // the player's own
     virtual bool IsWinning(const Team& i_Team) const;
-    virtual std::string DescribeScore(const Team& i_Team) const; // beside the clock: its kills
-    virtual float Progress(const Team&) const { return -1; }     // 0..1 on its way to victory; below 0: who can tell
+    virtual std::string DescribeScore(const Team& i_Team) const;  // beside the clock: its kills
+    virtual float Progress(const Team&) const { return -1; }      // 0..1 on its way to victory; below 0: who can tell
+    virtual int Lead(const Team&) const { return 0; }             // how many places more than the others it holds
+    virtual float TimeToVictory(const Team&) const { return -1; } // s, if nobody stops it; below 0: it is not that far
+    virtual int CountObjectives(const CombatCounts&) const { return 0; } // what counts beside aircraft shot down
     virtual EndText DescribeEnd(const GameEnd& i_End, bool i_bWon) const = 0;
 
     // --- the match

@@ -9,6 +9,7 @@
 #include "game/common/game_definitions.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/combat/map_references.h"
+#include "game/match/network/connection_status_tracker.h"
 #include "game/match/network/network_client.h"
 #include "game/match/network/network_machine.h"
 #include "game/match/rules/client_states.h"
@@ -58,6 +59,12 @@ void GameModeClient::OnDestroyed() {
 
 // --- the session ---
 
+void GameModeClient::SetConnectionStatusTracker(NetworkConnectionStatusTracker* i_Tracker) {
+    m_ConnectionStatusTracker = i_Tracker;
+}
+NetworkConnectionStatusTracker* GameModeClient::connectionStatusTracker() const {
+    return m_ConnectionStatusTracker.get();
+}
 void GameModeClient::Config(GameMode::ConfigPtr i_Command) {
     mode().Config(std::move(i_Command));
 }

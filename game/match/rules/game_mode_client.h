@@ -19,6 +19,7 @@ namespace game {
 class GameResultsModule;
 class MatchPage;
 class MatchState;
+class NetworkConnectionStatusTracker;
 
 enum class GameState : int32_t { None, AircraftSelection, WaitingForAircraft, Fly, AircraftDestroyed, Spectator, End };
 ENUM_NAMES(GameState, {GameState::None, "None"}, {GameState::AircraftSelection, "AircraftSelection"},
@@ -32,13 +33,14 @@ struct MatchView { // what the player sees and wishes; the states keep it, pages
     EntityHealthDamageSource destroyer; // of his last one; nobody: he crashed
     std::shared_ptr<const NC_AircraftRequestReject> refusal;
     bool bOutOfBounds = false, bInPause = false, bLeaving = false; // the last: he is asked whether he really wants to
-    bool bSafeToLeave = false;                                     // no aircraft of his is left
-    bool bEndSeen = false;                                         // he has read how it ended
+    bool bExplains = false, bExplained = false; // before his very first flight: how it is flown, while the match waits
+    bool bSafeToLeave = false;                  // no aircraft of his is left
+    bool bEndSeen = false;                      // he has read how it ended
     bool bVictory = false;
     EndText endText;
     struct Wishes { // each for one frame
         bool bPause = false, bResume = false, bPrev = false, bNext = false, bZoom = false;
-        bool bLeave = false, bLeaveConfirmed = false, bLeaveCanceled = false;
+        bool bLeave = false, bLeaveConfirmed = false, bLeaveCanceled = false, bLessonRead = false;
     } wishes;
 };
 
@@ -51,6 +53,7 @@ public:
 
     // --- the session
 
+    void SetConnectionStatusTracker(NetworkConnectionStatusTracker* i_Tracker); // before all others
     void Config(GameMode::ConfigPtr i_Command);
     bool bConfigCompleted() const;
     std::vector<std::string> BuildBundleList() const;
@@ -73,6 +76,7 @@ public:
     Team* referenceTeam() const;
     SceneObject* GetAircraftTarget() const; // whom the camera follows
     VehicleCameraComponent* aircraftCamera() const { return m_Camera.get(); }
+    NetworkConnectionStatusTracker* connectionStatusTracker() const; // none: nobody watches the line
     float GetTimeToMatchStart() const; // s; below 0 it has begun
     float GetTimeToLaunch() const;     // s until an aircraft is launched for who takes none; 0: no hurry
 
@@ -85,13 +89,15 @@ public:
     void Spectator_RequestNext() { m_View.wishes.bNext = true; }
     void CancelPause() { m_View.wishes.bResume = true; }
     void RequestLeave() { m_View.wishes.bLeave = true; } // asked back first
-    void ConfirmEnd() { m_bEndConfirmed = true; }        // the page of the end has told all it had to tell
+    void ConfirmLesson() { m_View.wishes.bLessonRead = true; }
+    void ConfirmEnd() { m_bEndConfirmed = true; } // the page of the end has told all it had to tell
 
     // --- for its states
 
     void SetCameraTarget(SceneObject* i_Aircraft, ZoName i_StyleId); // none: the map is seen from where it looks best
     void SendAircraftRequest(int i_AircraftIndex);
     void PlayAlarm() const; // from its beginning
+    void Halt(bool i_bHalt) { SetTimeScale(i_bHalt ? 0 : 1); } // the whole match; only who is alone may
     void RaiseLeaveRequestedEvent() { m_OnLeaveRequestedEvent.Raise(); }
     void AskWhetherToLeave(const std::string& i_Texts); // "dialog_leave": the beginning of their keys
     void CloseCommonDialog();
@@ -116,6 +122,7 @@ private:
     Ref<UIDialogManager> m_Dialogs;
     std::vector<Ref<MatchPage>> m_Pages;
     Ref<VehicleCameraComponent> m_Camera;
+    Ref<NetworkConnectionStatusTracker> m_ConnectionStatusTracker;
     MatchView m_View;
     GameState m_GameState = GameState::None, m_NextGameState = GameState::None;
     std::unique_ptr<MatchState> m_State;

@@ -2,6 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "engine/text/text.h"
+#include "game/player/user.h"
 
 #include <algorithm>
 
@@ -61,6 +62,10 @@ void MatchPage::SetReferenceTeam(Team* i_Team) {
 }
 void MatchPage::SetReferenceCamera(VehicleCameraComponent* i_Camera) {
     Set(m_ReferenceCamera, i_Camera);
+}
+int MatchPage::playedBattles() {
+    const auto* statistics = ZoGamePlayFabManager::statisticsMain();
+    return statistics ? statistics->TotPlayedBattles() : 0;
 }
 bool MatchPage::IsOwnAircraft() const {
     if (!m_GameMode) return true; // a free flight has one aircraft

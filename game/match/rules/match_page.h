@@ -37,6 +37,7 @@ protected:
     Team* referenceTeam() const { return m_ReferenceTeam.get(); }
     VehicleCameraComponent* referenceCamera() const { return m_ReferenceCamera.get(); }
     bool IsOwnAircraft() const; // is it the player's, and does he fly it?
+    static int playedBattles(); // what is for beginners goes by it
 
     // One of the four is another one now. They are set before the page opens, and again whenever they change.
     virtual void OnReferencesChanged() {}

@@ -12,6 +12,8 @@
 #include "game/match/session/game_fsm_master.h"
 #include "game/match/session/loading_screen.h"
 #include "game/match/session/match_modules.h"
+#include "game/match/session/show_down.h"
+#include "game/player/currency_documents.h"
 #include "game/results/extra_result.h"
 #include "game/titledata/server_settings.h"
 
@@ -166,6 +168,7 @@ Routine GameFsmClient::WaitingForPlayers() {
 }
 Routine GameFsmClient::MatchConfig() {
     LoadingScreen::Tell("loading_match_config", 0.9f);
+    if (!m_bRejoining) ShowDown::Show(*m_MatchConfigCmd);
     while (!m_GameMode) co_await NextFrame{};
     m_GameMode->Config(m_MatchConfigCmd);
     while (!m_GameMode->bConfigCompleted()) co_await NextFrame{};
@@ -194,6 +197,8 @@ Routine GameFsmClient::StartBattle() {
         co_await CallBackend("StartBattle_Client", request, answer);
         bDone = answer.bOk();
         if (bDone) {
+            if (const Json& left = answer.result["Consumables"]; left.IsObject())
+                GamePlayFab::Get<PUD_Consumables>()->Update(FromJson<Consumables>(left)); // some were used up
             ExtraResult::Apply(answer.result["extraResult"], "StartBattle_Client");
             continue;
         }
@@ -208,6 +213,7 @@ Routine GameFsmClient::MatchReady() {
         ReloadGame();
         co_return;
     }
+    while (ShowDown::MustBeRead()) co_await NextFrame{};
     Network::SendCommand(std::make_shared<NC_ClientReady>(ZoPlayFabManager::currentUserPlayFabIdMain()));
     Go(ClientGameState::WaitingForStart);
 }

@@ -3,6 +3,7 @@
 #include "framework/core/tags.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/page_manager.h"
+#include "game/match/session/show_down.h"
 #include "game/startup/loading_pages.h"
 
 namespace game {
@@ -15,6 +16,7 @@ void LoadingScreen::Show() {
 }
 void LoadingScreen::Hide() {
     LoadingPages::CloseAll();
+    ShowDown::Hide();
 }
 void LoadingScreen::Tell(const std::string& i_TextKey, float i_Progress) {
     auto* page = Page();

@@ -1,0 +1,246 @@
+// Draws every state of a match into out/gallery/match, with ten aircraft in it, and says how much of the picture the display
+// covers. Look at each for one second, look away: where is the nearest enemy, where do I aim, who shoots at me, am I hurt, who
+// leads?
+#include "backend/whole_match.h"
+#include "engine/input/input.h"
+#include "engine/render/camera.h"
+#include "engine/render/renderer.h"
+#include "engine/render/window.h"
+#include "engine/ui/label.h"
+#include "engine/ui/stage.h"
+#include "framework/ui/page_manager.h"
+#include "game/match/hud/objectives_page.h"
+#include "game/match/hud/predictions.h"
+#include "game/match/hud/unit_markers.h"
+#include "game/match/hud/waves_page.h"
+#include "game/match/session/show_down.h"
+#include "game/startup/loading_pages.h"
+
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+using backend::WholeMatch;
+
+namespace backend {
+namespace {
+
+struct Screen {
+    int width, height;
+};
+constexpr Screen c_Wide{1600, 900}, c_Old{1200, 900}, c_Phone{2000, 900};
+
+struct Letters { // of one label, in units of its stage
+    const TextLabel* label;
+    const ZoNGUIPage* page;
+    Rect box;
+};
+
+class MatchPictures : public testing::Test {
+protected:
+    static void SetUpTestSuite() { Window::Open({.title = "Match", .width = 2000, .height = 900, .bOffscreen = true}); }
+    static void TearDownTestSuite() { Window::Close(); }
+    void SetUp() override {
+        if (!Window::IsOpen()) GTEST_SKIP() << "nothing here can draw";
+    }
+    void TearDown() override { Input::SetDevice(InputDevice::Keys); }
+
+    static std::vector<uint8_t> Draw() {
+        Picture::Draw();
+        return Window::ReadPicture();
+    }
+    static void ShowWidgets(bool i_bShow) {
+        for (Stage* stage : FindComponents<Stage>())
+            if (stage->camera()) stage->camera()->SetEnabled(i_bShow);
+    }
+    // The share of pixels that the display changes by more than 2 %.
+    static float Share() {
+        const std::vector<uint8_t> with = Draw();
+        ShowWidgets(false);
+        const std::vector<uint8_t> without = Draw();
+        ShowWidgets(true);
+        size_t changed = 0;
+        for (size_t i = 0; i + 2 < with.size(); i += 3) {
+            int most = 0;
+            for (size_t k = i; k < i + 3; ++k) most = std::max(most, std::abs(int(with[k]) - int(without[k])));
+            changed += most > 5;
+        }
+        return float(changed) * 3 / float(std::max<size_t>(with.size(), 1));
+    }
+    static Rect BoxOf(const TextLabel& i_Label) { // of the letters, not of the room that they have
+        const auto corners = i_Label.worldCorners();
+        const Vector3 low = i_Label.stage()->transform().InverseTransformPoint(corners[0]),
+                      high = i_Label.stage()->transform().InverseTransformPoint(corners[2]);
+        const float scale = (high.x - low.x) / std::max(float(i_Label.width()), 1.f);
+        const Vector2 size = i_Label.printedSize() * scale, pivot = PivotOffset(i_Label.pivot());
+        return {low.x + (high.x - low.x - size.x) * pivot.x, low.y + (high.y - low.y - size.y) * pivot.y, size.x,
+                size.y};
+    }
+    static std::vector<Letters> FindLetters() {
+        std::vector<Letters> all;
+        for (TextLabel* label : FindComponents<TextLabel>()) {
+            if (label->text().empty() || label->finalAlpha() < 0.1f || !label->IsVisible()) continue;
+            const auto* page = label->GetComponentInParent<ZoNGUIPage>();
+            if (page) all.push_back({label, page, BoxOf(*label)});
+        }
+        return all;
+    }
+    static bool IsMarker(const ZoNGUIPage* i_Page) {
+        return dynamic_cast<const UIPage_Objectives*>(i_Page) || dynamic_cast<const UIPage_UnitMarkers*>(i_Page) ||
+               dynamic_cast<const UIPage_ObjectivePredictions*>(i_Page);
+    }
+    static void ExpectOrder(const char* i_Name, bool i_bFlying) {
+        const std::vector<Letters> letters = FindLetters();
+        EXPECT_FALSE(letters.empty()) << i_Name;
+        for (size_t i = 0; i < letters.size(); ++i) {
+            const Letters& a = letters[i];
+            if (IsMarker(a.page)) continue;
+            // Around the sight there are hits, and nothing else that has to be read.
+            const Vector2 middle = a.box.center();
+            EXPECT_TRUE(!i_bFlying || middle.magnitude() > 120) << i_Name << ": " << a.label->text();
+            EXPECT_GE(a.label->shrunk(), 0.6f) << i_Name << ": " << a.label->text();
+            for (size_t k = i + 1; k < letters.size(); ++k) {
+                const Letters& b = letters[k];
+                if (b.page == a.page || IsMarker(b.page)) continue;
+                EXPECT_FALSE(a.box.Overlaps(b.box)) << i_Name << ": " << a.label->text() << " / " << b.label->text();
+            }
+        }
+    }
+    static float Save(WholeMatch& io_Match, const std::string& i_Name, const Screen& i_Screen,
+                      InputDevice i_Device = InputDevice::Keys, bool i_bFlying = true) {
+        Window::SetSize(i_Screen.width, i_Screen.height);
+        Input::SetDevice(i_Device);
+        io_Match.Run(3, 0.002);
+        const float share = Share();
+        Draw();
+        EXPECT_TRUE(Window::SavePicture(fmt::format("out/gallery/match/{}.png", i_Name)));
+        fmt::print("{:28} {:4.1f} % of the picture\n", i_Name, share * 100);
+        ExpectOrder(i_Name.c_str(), i_bFlying);
+        return share;
+    }
+
+    static void Arrange(WholeMatch& io_Match, std::initializer_list<std::pair<Vector3, float>> i_Places) {
+        for (int step = 0; step < 20; ++step) { // the camera comes along, everybody else waits
+            io_Match.PutPlayer({-900, 420, -1500}, 30);
+            int i = 0;
+            for (const auto& [place, heading] : i_Places) io_Match.Place(++i, place, heading);
+            io_Match.Run();
+        }
+    }
+    static void Quiet(WholeMatch& io_Match) { // on the way
+        Arrange(io_Match, {{{-160, 10, 240}, 0},
+                           {{180, 30, 420}, 5},
+                           {{-500, 0, 900}, 0},
+                           {{420, 60, 1200}, 0},
+                           {{-300, 80, 2400}, 180},
+                           {{100, 60, 2500}, 180},
+                           {{350, 90, 2700}, 180},
+                           {{-900, 100, 3100}, 170},
+                           {{700, 60, 3300}, 180}});
+    }
+    static void Fight(WholeMatch& io_Match) { // in the thick of it
+        Arrange(io_Match, {{{-60, 10, 120}, 10},
+                           {{150, 30, 260}, -40},
+                           {{-380, -40, 700}, 30},
+                           {{-900, 40, -500}, 90},
+                           {{14, 22, 330}, 60},
+                           {{-170, 60, 620}, 140},
+                           {{260, 10, 900}, 200},
+                           {{-30, 14, -230}, 0},
+                           {{500, 160, 1900}, 180}});
+    }
+    static void Burden(WholeMatch& io_Match) { // everything at once
+        io_Match.Hit(6, 0, 2);
+        io_Match.Hit(1, 5, 2);
+        io_Match.Hit(0, 8, 0.5f);
+        io_Match.Hit(0, 8, 0.15f, DamageType::Bullet, "wing_left");
+        io_Match.Hit(5, 0, 0.2f);
+    }
+};
+
+TEST_F(MatchPictures, Flight) {
+    WholeMatch match({});
+    match.Start();
+    match.FlyAll();
+    match.Run(200); // the first message has gone
+    Quiet(match);
+    match.Run(300, 0.02);
+    Quiet(match);
+    EXPECT_LT(Save(match, "flight_quiet", c_Wide), 0.045f);
+    Fight(match);
+    Burden(match);
+    Fight(match);
+    EXPECT_LT(Save(match, "flight_fight", c_Wide), 0.07f);
+    Save(match, "flight_pad_old", c_Old, InputDevice::Pad);
+    Save(match, "flight_fingers", c_Wide, InputDevice::Finger);
+    Save(match, "flight_fingers_phone", c_Phone, InputDevice::Finger);
+    match.client().Fly_RequestZoom();
+    match.Run(30);
+    Fight(match);
+    Save(match, "cockpit", c_Wide);
+}
+TEST_F(MatchPictures, FightInGerman) {
+    WholeMatch match({.mode = "gm_koth", .language = SystemLanguage::German});
+    match.Start();
+    match.FlyAll();
+    Fight(match);
+    Burden(match);
+    Fight(match);
+    for (const auto& [name, screen] : {std::pair{"wide", c_Wide}, {"old", c_Old}, {"phone", c_Phone}})
+        Save(match, std::string("koth_german_") + name, screen);
+    Save(match, "koth_german_fingers", c_Phone, InputDevice::Finger);
+    match.client().Fly_RequestPause();
+    match.Run(30);
+    Save(match, "pause", c_Wide, InputDevice::Keys, false);
+    Save(match, "pause_fingers_phone", c_Phone, InputDevice::Finger, false);
+    match.client().RequestLeave();
+    match.Run(30);
+    Save(match, "leave", c_Old, InputDevice::Keys, false);
+}
+TEST_F(MatchPictures, BombSight) {
+    WholeMatch match({.mode = "gm_annihilation", .hangar = {"b25c"}});
+    match.Start();
+    match.FlyAll();
+    Fight(match);
+    Save(match, "bomber", c_Wide);
+    match.client().Fly_RequestZoom();
+    match.Run(30);
+    Save(match, "bomb_sight", c_Wide);
+    Save(match, "bomb_sight_phone", c_Phone, InputDevice::Finger);
+}
+TEST_F(MatchPictures, Waves) {
+    WholeMatch match({.mode = "gm_totaldefense"});
+    match.Start();
+    match.FlyAll();
+    match.RunUntil([&] { return IncomingWaves::Find(&match.mode(), 8).group != nullptr; }, 60);
+    Save(match, "waves_come", c_Wide);
+    match.Run(50 * 20);
+    Save(match, "waves", c_Wide);
+}
+TEST_F(MatchPictures, AroundTheFlight) {
+    WholeMatch match({.mode = "gm_dogfight", .language = SystemLanguage::German, .battles = 5});
+    match.Start();
+    match.Run(60);
+    Save(match, "hangar", c_Wide, InputDevice::Keys, false);
+    Save(match, "hangar_phone", c_Phone, InputDevice::Finger, false);
+    match.FlyAll();
+    match.Run(20);
+    Save(match, "take_off", c_Wide);
+    Fight(match);
+    match.Hit(0, 8, 2);
+    match.Run(30);
+    Save(match, "death", c_Wide, InputDevice::Keys, false);
+    match.RunUntil([&] { return match.client().gameState() != GameState::AircraftDestroyed; }, 20);
+    match.master().RequestAircraft(match.player(0), 1);
+    match.RunUntil([&] { return match.client().gameState() == GameState::Fly; }, 20);
+    match.Hit(0, -1, 2, DamageType::Water);
+    match.RunUntil([&] { return match.client().gameState() == GameState::Spectator; }, 20);
+    match.Run(20);
+    Save(match, "watching", c_Wide, InputDevice::Keys, false);
+    match.RunUntil([&] { return match.client().gameState() == GameState::End; }, 400);
+    match.Run(60);
+    Save(match, "results", c_Wide, InputDevice::Keys, false);
+    Save(match, "results_old", c_Old, InputDevice::Keys, false);
+}
+
+} // namespace
+} // namespace backend

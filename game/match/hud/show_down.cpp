@@ -1,0 +1,90 @@
+#include "game/match/hud/show_down.h"
+
+#include "engine/objects/fields.h"
+#include "framework/backend/account.h"
+#include "game/match/hud/hud_page.h"
+
+namespace game {
+
+void UIElement_PlayerShowDown::Visit(Fields& v) {
+    v("name", m_PlayerName);
+    v("aircraft", m_PlaneName);
+    v("picture", m_AircraftIcon);
+    v("outline", m_Outline);
+    v("consumables", m_Consumables);
+    v("colored", m_Colored);
+}
+void UIElement_PlayerShowDown::SetData(const CompetitorDescriptor& i_Pilot, const Color& i_Color, bool i_bOutlined,
+                                       bool i_bConsumables) {
+    const InGameAircraft* first = i_Pilot.data.hangar.GetAircraftByIndex(0);
+    const std::string id = first ? first->aircraftId : "";
+    Bind(m_PlayerName, i_Pilot.playerName);
+    Bind(m_PlaneName, NameWithTier(id));
+    Bind(m_Colored, i_Color);
+    BindActive(m_Outline, i_bOutlined);
+    if (m_AircraftIcon)
+        m_AircraftIcon->SetTexture(id.empty() ? nullptr : Assets::Load<Texture>("aircraft/" + id + "/picture").get());
+    size_t shown = 0;
+    for (const MatchConsumable& consumable : MatchConsumable::All()) {
+        if (!i_bConsumables || !(i_Pilot.data.*consumable.active) || shown == m_Consumables.size()) continue;
+        m_Consumables[shown]->SetShape(std::string(consumable.icon));
+        BindActive(m_Consumables[shown++], true);
+    }
+    for (; shown < m_Consumables.size(); ++shown) BindActive(m_Consumables[shown], false);
+}
+
+void UIPage_TeamsShowDown::Column::Visit(Fields& v) {
+    v("card", card);
+    v("color", color);
+}
+void UIPage_TeamsShowDown::Visit(Fields& v) {
+    ZoNGUIPage::Visit(v);
+    v("title", m_TitleLabel);
+    v("teammates", m_Teammates);
+    v("opponents", m_Opponents);
+    v("offset", m_OffsetDelta);
+    v("rowHeight", m_RowHeight);
+}
+float UIPage_TeamsShowDown::OffsetOf(int i_Card, int i_Count, bool i_bAlly, float i_Delta) {
+    const int steps = i_Count - i_Count / 2 - i_Card;
+    return float(i_bAlly ? steps : -steps) * i_Delta;
+}
+std::vector<const CompetitorDescriptor*> UIPage_TeamsShowDown::InOrder(const TeamDescriptor& i_Team,
+                                                                       const std::string& i_OwnId) {
+    std::vector<const CompetitorDescriptor*> pilots;
+    for (const CompetitorDescriptor& pilot : i_Team.competitors) pilots.push_back(&pilot);
+    auto own = std::ranges::find_if(
+        pilots, [&](const auto* i_Pilot) { return !i_OwnId.empty() && i_Pilot->playerId == i_OwnId; });
+    if (own != pilots.end()) std::rotate(pilots.begin(), own, own + 1);
+    return pilots;
+}
+void UIPage_TeamsShowDown::SetTeam(const TeamDescriptor& i_Team, bool i_bAlly) {
+    Column& column = i_bAlly ? m_Teammates : m_Opponents;
+    if (!column.card) return;
+    const std::string own = i_bAlly ? ZoPlayFabManager::currentUserPlayFabIdMain() : "";
+    const std::vector<const CompetitorDescriptor*> pilots = InOrder(i_Team, own);
+    column.card->object().SetActive(false);
+    while (column.cards.size() < pilots.size()) {
+        SceneObject* made = Instantiate(column.card->object(), column.card->object().parent());
+        column.cards.emplace_back(made->GetComponent<UIElement_PlayerShowDown>());
+    }
+    const int count = int(pilots.size());
+    for (int i = 0; i < int(column.cards.size()); ++i) {
+        UIElement_PlayerShowDown& card = *column.cards[size_t(i)];
+        card.object().SetActive(i < count);
+        if (i >= count) continue;
+        const CompetitorDescriptor& pilot = *pilots[size_t(i)];
+        card.transform().SetLocalPosition(
+            {OffsetOf(i, count, i_bAlly, m_OffsetDelta), (float(count - 1) / 2 - float(i)) * m_RowHeight, 0});
+        card.SetData(pilot, column.color, !own.empty() && pilot.playerId == own, m_bShowConsumables);
+    }
+}
+void UIPage_TeamsShowDown::OnClose() {
+    SetTitle("");
+    for (Column* column : {&m_Teammates, &m_Opponents}) BindActive(column->cards, false);
+}
+
+} // namespace game
+
+template struct engine::Class<game::UIElement_PlayerShowDown>;
+template struct engine::Class<game::UIPage_TeamsShowDown>;

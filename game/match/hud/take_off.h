@@ -1,0 +1,67 @@
+// What is told at the start of a flight: what the aircraft brings into the fight, for a few seconds; and before the very first
+// one how to fly it at all, while the match waits.
+#pragma once
+
+#include "engine/ui/controls.h"
+#include "framework/ui/handles.h"
+#include "game/match/hud/hud_page.h"
+
+namespace game {
+
+class UIElement_AircraftPowerEntry : public Component,
+                                     protected UIBinder { // a share of something, as a bar or in parts
+public:
+    struct Data {
+        bool bVisible = false, bLocked = false;
+        float value = 0;               // 0..1
+        int reached = 0, segments = 0; // no segments: a bar
+    };
+    void SetData(const Data& i_Data);
+    void Visit(Fields& v) override;
+
+private:
+    Ref<Gauge> m_ProgressBar;
+    Ref<TextLabel> m_ProgressLabel;
+    Ref<SceneObject> m_Lock;
+    std::vector<Ref<Visual>> m_Segments;
+    Color m_DefaultColor, m_ReachedColor, m_MaxedColor;
+};
+
+class UIPage_AircraftPowerFeaturing : public HudPage {
+public:
+    void Visit(Fields& v) override;
+
+protected:
+    void OnReferencesChanged() override;
+    void OnOpen() override;
+    void OnTick() override;
+    void OnClose() override;
+
+private:
+    void ShowStats(const PlayerInstance& i_Player);
+    Ref<Visual> m_Content;
+    Ref<FlowTable> m_Table;
+    Ref<TextureImage> m_AircraftSprite;
+    Ref<UIElement_AircraftPowerEntry> m_Upgrades, m_SkillTree, m_Traits, m_Consumables;
+    float m_ShowTime = 4, m_Timer = 0; // s
+    Ref<SceneObject> m_ShownFor;       // once for each life
+    bool m_bOpened = false;
+};
+
+class UIPage_AdvancedTutorial : public HudPage {
+public:
+    void Visit(Fields& v) override;
+
+protected:
+    void OnOpen() override;
+    void OnTick() override;
+    void OnClose() override { m_WhileOpen.Stop(); }
+
+private:
+    void Confirm();
+    Ref<ZoNGUIButtonHandle> m_Button;
+    Ref<SceneObject> m_Content;
+    Listening m_WhileOpen;
+};
+
+} // namespace game

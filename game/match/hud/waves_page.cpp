@@ -1,0 +1,60 @@
+#include "game/match/hud/waves_page.h"
+
+#include "engine/objects/fields.h"
+#include "engine/text/text.h"
+#include "framework/runtime/localization.h"
+#include "game/common/formats.h"
+#include "game/match/modes/total_defense.h"
+
+namespace game {
+
+IncomingWaves IncomingWaves::Find(const GameMode* i_Mode, float i_Ahead) {
+    const auto* mode = dynamic_cast<const TotalDefenseGameMode*>(i_Mode);
+    const WaveGroup* group = mode ? mode->waveDirector().GetWaveGroupByIndex(mode->nextWaveIndex()) : nullptr;
+    const float seconds = group ? mode->remainingGameTime() - mode->nextWaveRequestTime() : 0;
+    return seconds > 0 && seconds <= i_Ahead ? IncomingWaves{group, seconds} : IncomingWaves();
+}
+
+void UIPage_Waves::Visit(Fields& v) {
+    MatchPage::Visit(v);
+    v("message", m_Message);
+    v("counter", m_Counter);
+    v("aircrafts", m_Aircrafts);
+    v("colored", m_EnemyColored);
+    v("signal", m_Signal);
+    v("signals", m_MaxSignals);
+    v("ahead", m_Ahead);
+    v("edge", m_EdgeMargin);
+}
+void UIPage_Waves::ShowCounts() {
+    const auto* mode = dynamic_cast<const TotalDefenseGameMode*>(gameMode());
+    const bool bBegun = mode && mode->currentWaveIndex() >= 0;
+    Bind(m_EnemyColored, ColorOf(Side::Enemy));
+    BindActive(m_Counter, bBegun);
+    BindActive(m_Aircrafts, bBegun);
+    if (!bBegun) return;
+    Bind(m_Counter,
+         std::to_string(mode->currentWaveIndex() + 1) + "/" + std::to_string(mode->waveDirector().waveGroupCount()));
+    Bind(m_Aircrafts, "x" + std::to_string(mode->GetNumWavePlayerInstancesAlive()));
+}
+void UIPage_Waves::OnLateTick() {
+    ShowCounts();
+    const IncomingWaves next = IncomingWaves::Find(gameMode(), m_Ahead);
+    BindActive(m_Message, next.group != nullptr);
+    m_Signals.Begin();
+    if (next.group) {
+        Bind(m_Message,
+             SafeFormat(QLocalization::Get("totaldefense_next_wave_spawn_timer_message"),
+                        AppUtils::FormatPrettyTime(int64_t(next.seconds), AppUtils::PrettyTimeFormat::Two_Major)));
+        for (const Wave& wave : next.group->waves) {
+            Visual* signal = m_Signals.Show(&wave);
+            if (signal)
+                signal->transform().SetLocalPosition(InsideOf(PlaceOnScreen(wave.spawnPoint), m_EdgeMargin).place);
+        }
+    }
+    m_Signals.End();
+}
+
+} // namespace game
+
+template struct engine::Class<game::UIPage_Waves>;
