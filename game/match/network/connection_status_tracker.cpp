@@ -1,6 +1,6 @@
 #include "game/match/network/connection_status_tracker.h"
 
-#include "engine/math/math.h"
+#include "engine/math/vector.h"
 #include "engine/text/log.h"
 #include "engine/time/clock.h"
 #include "game/match/network/network_machine.h"
