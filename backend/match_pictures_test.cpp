@@ -37,9 +37,7 @@ struct Letters { // of one label, in units of its stage
 
 class MatchPictures : public testing::Test {
 protected:
-    static void SetUpTestSuite() {
-        Window::Open({.title = "Match", .width = 2000, .height = 900, .bOffscreen = true});
-    }
+    static void SetUpTestSuite() { Window::Open({.title = "Match", .width = 2000, .height = 900, .bOffscreen = true}); }
     static void TearDownTestSuite() { Window::Close(); }
     void SetUp() override {
         if (!Window::IsOpen()) GTEST_SKIP() << "nothing here can draw";
@@ -74,7 +72,8 @@ protected:
                       high = i_Label.stage()->transform().InverseTransformPoint(corners[2]);
         const float scale = (high.x - low.x) / std::max(float(i_Label.width()), 1.f);
         const Vector2 size = i_Label.printedSize() * scale, pivot = PivotOffset(i_Label.pivot());
-        return {low.x + (high.x - low.x - size.x) * pivot.x, low.y + (high.y - low.y - size.y) * pivot.y, size.x, size.y};
+        return {low.x + (high.x - low.x - size.x) * pivot.x, low.y + (high.y - low.y - size.y) * pivot.y, size.x,
+                size.y};
     }
     static std::vector<Letters> FindLetters() {
         std::vector<Letters> all;
@@ -128,13 +127,25 @@ protected:
         }
     }
     static void Quiet(WholeMatch& io_Match) { // on the way
-        Arrange(io_Match, {{{-160, 10, 240}, 0}, {{180, 30, 420}, 5}, {{-500, 0, 900}, 0}, {{420, 60, 1200}, 0},
-                           {{-300, 80, 2400}, 180}, {{100, 60, 2500}, 180}, {{350, 90, 2700}, 180},
-                           {{-900, 100, 3100}, 170}, {{700, 60, 3300}, 180}});
+        Arrange(io_Match, {{{-160, 10, 240}, 0},
+                           {{180, 30, 420}, 5},
+                           {{-500, 0, 900}, 0},
+                           {{420, 60, 1200}, 0},
+                           {{-300, 80, 2400}, 180},
+                           {{100, 60, 2500}, 180},
+                           {{350, 90, 2700}, 180},
+                           {{-900, 100, 3100}, 170},
+                           {{700, 60, 3300}, 180}});
     }
     static void Fight(WholeMatch& io_Match) { // in the thick of it
-        Arrange(io_Match, {{{-60, 10, 120}, 10}, {{150, 30, 260}, -40}, {{-380, -40, 700}, 30}, {{-900, 40, -500}, 90},
-                           {{14, 22, 330}, 60}, {{-170, 60, 620}, 140}, {{260, 10, 900}, 200}, {{-30, 14, -230}, 0},
+        Arrange(io_Match, {{{-60, 10, 120}, 10},
+                           {{150, 30, 260}, -40},
+                           {{-380, -40, 700}, 30},
+                           {{-900, 40, -500}, 90},
+                           {{14, 22, 330}, 60},
+                           {{-170, 60, 620}, 140},
+                           {{260, 10, 900}, 200},
+                           {{-30, 14, -230}, 0},
                            {{500, 160, 1900}, 180}});
     }
     static void Burden(WholeMatch& io_Match) { // everything at once

@@ -27,8 +27,8 @@
 #include "game/match/session/offline_match.h"
 #include "game/startup/services.h"
 
-#include <filesystem>
 #include <unistd.h>
+#include <filesystem>
 
 namespace backend {
 
@@ -104,11 +104,13 @@ inline WholeMatch::WholeMatch(const Settings& i_Settings)
     Instantiate("match/managers");
     Instantiate("match/network");
     if (i_Settings.bDrawn) {
-        m_Pools = ReadTemplate(R"(<object name="Pools"><ZoObjectPoolController list="effects/flight_pools"/></object>)", "match");
+        m_Pools = ReadTemplate(R"(<object name="Pools"><ZoObjectPoolController list="effects/flight_pools"/></object>)",
+                               "match");
         Instantiate(m_Pools->root())->GetComponent<ZoObjectPoolController>()->LoadAll();
     }
     if (i_Settings.battles > 0)
-        ZoGamePlayFabManager::statisticsMain()->ParseStatistics({{.name = "TotPlayedBattles", .value = i_Settings.battles}});
+        ZoGamePlayFabManager::statisticsMain()->ParseStatistics(
+            {{.name = "TotPlayedBattles", .value = i_Settings.battles}});
     m_Config = MatchPreSetup_GenerateMatchConfig(
         {.gameModeId = i_Settings.mode, .teamSize = i_Settings.teamSize, .hangar = i_Settings.hangar});
     SceneObject* object = MatchPreSetup_SpawnMatchController(*m_Config);

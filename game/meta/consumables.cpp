@@ -18,12 +18,14 @@ std::span<const ConsumableKind> ConsumablesUtility::All() {
     using Pack = PTD_ConsumablesStoreEntry;
     static constexpr ConsumableKind s_All[] = {
         {ConsumableType::Wep, "wep", "wep", "boost", &Active::bWepActive, &Pilot::bWepActive, &Pack::wepCount},
-        {ConsumableType::EvasiveManeuver, "evasive_maneuver", "em", "roll", &Active::bEvasiveManeuverActive, &Pilot::bEvasiveManeuverActive,
-         &Pack::evasiveManeuverCount},
-        {ConsumableType::Shield, "shield", "shield", "shield", &Active::bShieldActive, &Pilot::bShieldActive, &Pack::shieldCount},
-        {ConsumableType::Turbo, "turbo", "turbo", "turbo", &Active::bTurboActive, &Pilot::bTurboActive, &Pack::turboCount},
-        {ConsumableType::Dexterity, "dexterity", "dexterity", "agile", &Active::bDexterityActive, &Pilot::bDexterityActive,
-         &Pack::dexterityCount},
+        {ConsumableType::EvasiveManeuver, "evasive_maneuver", "em", "roll", &Active::bEvasiveManeuverActive,
+         &Pilot::bEvasiveManeuverActive, &Pack::evasiveManeuverCount},
+        {ConsumableType::Shield, "shield", "shield", "shield", &Active::bShieldActive, &Pilot::bShieldActive,
+         &Pack::shieldCount},
+        {ConsumableType::Turbo, "turbo", "turbo", "turbo", &Active::bTurboActive, &Pilot::bTurboActive,
+         &Pack::turboCount},
+        {ConsumableType::Dexterity, "dexterity", "dexterity", "agile", &Active::bDexterityActive,
+         &Pilot::bDexterityActive, &Pack::dexterityCount},
         {ConsumableType::Ammo, "ammo", "ammo", "gun", &Active::bAmmoActive, &Pilot::bAmmoActive, &Pack::ammoCount},
     };
     return s_All;

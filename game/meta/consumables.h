@@ -17,8 +17,8 @@ namespace game {
 
 struct ConsumableKind {
     ConsumableType type;
-    const char *id, *key; // of its picture; of its texts, as in "em_info"
-    const char* sign;     // among the icons
+    const char *id, *key;            // of its picture; of its texts, as in "em_info"
+    const char* sign;                // among the icons
     bool ActiveConsumables::*active; // for the next match
     bool CompetitorData::*inMatch;   // in effect for a pilot
     int32_t PTD_ConsumablesStoreEntry::*inPack;

@@ -12,11 +12,11 @@ namespace game {
 using namespace GameModesUtility;
 
 static const char* StemOf(const std::string& i_GameModeId) {
-    return IsDogfight(i_GameModeId)                              ? "dogfight"
-           : IsAnnihilation(i_GameModeId)                        ? "annihilation"
-           : IsKoth(i_GameModeId) || IsKothAce(i_GameModeId)     ? "koth"
-           : IsTotalDefense(i_GameModeId)                        ? "totaldefense"
-                                                                 : "";
+    return IsDogfight(i_GameModeId)                          ? "dogfight"
+           : IsAnnihilation(i_GameModeId)                    ? "annihilation"
+           : IsKoth(i_GameModeId) || IsKothAce(i_GameModeId) ? "koth"
+           : IsTotalDefense(i_GameModeId)                    ? "totaldefense"
+                                                             : "";
 }
 
 bool SummaryUtility::ShouldShowConsumables() {

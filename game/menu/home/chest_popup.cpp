@@ -65,8 +65,9 @@ void UIElement_Chests_Slot_Popup::ShowContent() {
     const auto chest = ChestsUtility::GetChestBySlot(m_Slot);
     if (!slot || !chest) return;
     UIBinder::Bind(m_Title, ChestsUtility::GetChestLocalizedName(slot->chestId));
-    UIBinder::Bind(m_Tier, QLocalization::Format("chests_chest_content_title_tier",
-                                                 AircraftTierUtility::GetTierRomanNumber(slot->playerTierWhenReceived)));
+    UIBinder::Bind(m_Tier,
+                   QLocalization::Format("chests_chest_content_title_tier",
+                                         AircraftTierUtility::GetTierRomanNumber(slot->playerTierWhenReceived)));
     const auto content = GamePlayFab::Get<PTD_ChestsContents>()->GetChestContentByIdAndTier(
         chest->contentId, slot->playerTierWhenReceived);
     for (size_t i = 0; content && m_Template && m_Table && i < content->rewardTypes.size(); ++i) {

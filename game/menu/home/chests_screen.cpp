@@ -134,13 +134,12 @@ void UIContent_Chests::OnAction(ChestAction i_Action) {
         OpenPopup(0);
     } else {
         const int vouchers = i_Action == ChestAction::UseVoucher ? 1 : ChestsUtility::GetMaxUsableVouchers(slot);
-        Ask<ChestsResult>(PlayFabHandlers::Main::ChestsReduceTimeVouchers,
-                          Json::Object({{"slot", slot}, {"amount", vouchers}}),
-                          [vouchers](const ChestsResult& i_Result) {
-                              GamePlayFab::Get<PUD_CustomCurrencies>()->ChangeAmount(ChestsUtility::c_VoucherCurrency,
-                                                                                     -vouchers);
-                              ChestsUtility::UpdateChests(i_Result.chests);
-                          });
+        Ask<ChestsResult>(
+            PlayFabHandlers::Main::ChestsReduceTimeVouchers, Json::Object({{"slot", slot}, {"amount", vouchers}}),
+            [vouchers](const ChestsResult& i_Result) {
+                GamePlayFab::Get<PUD_CustomCurrencies>()->ChangeAmount(ChestsUtility::c_VoucherCurrency, -vouchers);
+                ChestsUtility::UpdateChests(i_Result.chests);
+            });
     }
 }
 

@@ -11,10 +11,10 @@ namespace game {
 static const char* KindOf(const UIReward& i_Reward) {
     switch (i_Reward.type) {
         case Reward::Type::Currency:
-            return i_Reward.id == "vcs"                                  ? "silver"
-                   : i_Reward.id == "vcp"                                ? "gold"
+            return i_Reward.id == "vcs"                              ? "silver"
+                   : i_Reward.id == "vcp"                            ? "gold"
                    : i_Reward.id == ChestsUtility::c_VoucherCurrency ? "voucher"
-                                                                         : "other";
+                                                                     : "other";
         case Reward::Type::Consumable:
             return "consumable";
         case Reward::Type::RandomAircraftCards:

@@ -15,17 +15,18 @@ namespace game {
     X(AirplaneRollTime)                                                                                                \
     X(AirplaneTurnTime)                                                                                                \
     X(AirplaneArmor)                                                                                                   \
-    X(AirplaneAttack) X(AirplaneBombSightAltitude) X(AirplaneGunDamage) X(AirplaneGunRange) X(AirplaneGunReload)       \
-        X(AirplaneGunCooldown) X(AirplaneGunOverheatTime) X(AirplaneGunOverheatTimeRaise)                              \
-            X(AirplaneGunOverheatTimeLower) X(AirplaneMachineGunDamage) X(AirplaneMachineGunRange)                     \
-                X(AirplaneMachineGunReload) X(AirplaneMachineGunCooldown) X(AirplaneMachineGunOverheatTime)            \
-                    X(AirplaneMachineGunOverheatTimeRaise) X(AirplaneMachineGunOverheatTimeLower)                      \
-                        X(AirplaneTurretDamage) X(AirplaneTurretRange) X(AirplaneTurretReload)                         \
-                            X(AirplaneTurretCooldown) X(AirplaneTurretOverheatTime) X(AirplaneTurretOverheatTimeRaise) \
-                                X(AirplaneTurretOverheatTimeLower) X(AirplaneBombReload) X(AirplaneBombDamage)         \
-                                    X(AirplaneBombRange) X(AirplaneRocketReload) X(AirplaneRocketDamage)               \
-                                        X(AirplaneTorpedoReload) X(AirplaneTorpedoDamage) X(AirplaneSpawnAltitude)     \
-                                            X(AirplaneWepBonus) X(AirplaneEvasiveManeuverBonus) X(AirplaneShieldBonus) \
+    X(AirplaneAttack)                                                                                                  \
+    X(AirplaneBombSightAltitude) X(AirplaneGunDamage) X(AirplaneGunRange) X(AirplaneGunReload) X(AirplaneGunCooldown)  \
+        X(AirplaneGunOverheatTime) X(AirplaneGunOverheatTimeRaise) X(AirplaneGunOverheatTimeLower)                     \
+            X(AirplaneMachineGunDamage) X(AirplaneMachineGunRange) X(AirplaneMachineGunReload)                         \
+                X(AirplaneMachineGunCooldown) X(AirplaneMachineGunOverheatTime) X(AirplaneMachineGunOverheatTimeRaise) \
+                    X(AirplaneMachineGunOverheatTimeLower) X(AirplaneTurretDamage) X(AirplaneTurretRange)              \
+                        X(AirplaneTurretReload) X(AirplaneTurretCooldown) X(AirplaneTurretOverheatTime)                \
+                            X(AirplaneTurretOverheatTimeRaise) X(AirplaneTurretOverheatTimeLower)                      \
+                                X(AirplaneBombReload) X(AirplaneBombDamage) X(AirplaneBombRange)                       \
+                                    X(AirplaneRocketReload) X(AirplaneRocketDamage) X(AirplaneTorpedoReload)           \
+                                        X(AirplaneTorpedoDamage) X(AirplaneSpawnAltitude) X(AirplaneWepBonus)          \
+                                            X(AirplaneEvasiveManeuverBonus) X(AirplaneShieldBonus)                     \
                                                 X(AirplaneTurboBonus) X(AirplaneDexterityBonus) X(AirplaneAmmoBonus)   \
                                                     X(AirplaneDamageAgainstUnits) X(AirplaneDamageAgainstFighters)     \
                                                         X(AirplaneDamageAgainstLightFighters)                          \
