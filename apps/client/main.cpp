@@ -43,21 +43,24 @@ int main(int argc, char** argv) {
         else if (!std::strcmp(argv[i], "--aircraft")) {
             value(); // so does it this
             if (scene.empty()) scene = "flight";
-        } else if (!std::strcmp(argv[i], "--mode")) {
+        } else if (!std::strcmp(argv[i], "--mode") || !std::strcmp(argv[i], "--server")) {
             value();
             scene = "match"; // which reads it
         } else if (!std::strcmp(argv[i], "--begin-anew"))
             bBeginAnew = true;
         else if (!std::strcmp(argv[i], "--developer"))
             continue; // shows what bots think; matches read it
+        else if (!std::strcmp(argv[i], "--end"))
+            value(); // and how they are to end
         else if (!std::strcmp(argv[i], "--every"))
             every = std::max(1, std::atoi(value()));
         else if (!std::strcmp(argv[i], "--size"))
             std::sscanf(value(), "%dx%d", &settings.width, &settings.height);
         else {
             Log::Error(
-                "Unknown option {}. Known: --join ADDRESS, --mode MODE, --aircraft ID, --offscreen, --scene NAME, "
-                "--pictures N, --every FRAMES, --size WxH, --begin-anew, --developer",
+                "Unknown option {}. Known: --join ADDRESS, --server ADDRESS, --mode MODE, --aircraft ID, --offscreen, "
+                "--scene NAME, "
+                "--pictures N, --every FRAMES, --size WxH, --begin-anew, --developer, --end [lost:]REASON",
                 argv[i]);
             return 2;
         }

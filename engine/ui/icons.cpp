@@ -132,6 +132,18 @@ const Icon c_Icons[] = {
          float front = Slab(p, {0.26f, -0.08f}, {0.46f, 0.72f}, 0.1f);
          return Join({Cut(back, Slab(p, {0.26f, -0.08f}, {0.56f, 0.82f}, 0.1f)), front});
      }},
+    {"turbo",
+     [](P p) { // faster ahead
+         return Join({Polygon(p, {{-0.86f, 0.62f}, {0.02f, 0}, {-0.86f, -0.62f}}),
+                      Polygon(p, {{0.02f, 0.62f}, {0.9f, 0}, {0.02f, -0.62f}})});
+     }},
+    {"agile",
+     [](P p) { // a path that bends twice
+         return Join({Line(p, {-0.72f, -0.7f}, {-0.72f, 0.1f}, 0.24f), Line(p, {-0.72f, 0.1f}, {0.1f, 0.1f}, 0.24f),
+                      Line(p, {0.1f, 0.1f}, {0.1f, -0.4f}, 0.24f), Line(p, {0.1f, -0.4f}, {0.56f, -0.4f}, 0.24f),
+                      Line(p, {0.56f, -0.4f}, {0.56f, 0.4f}, 0.24f),
+                      Polygon(p, {{0.16f, 0.34f}, {0.56f, 0.9f}, {0.96f, 0.34f}})});
+     }},
     {"cup",
      [](P p) {
          float bowl = std::max(Disc(p, {0, 0.42f}, 0.62f), p.y - 0.74f);

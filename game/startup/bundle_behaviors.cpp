@@ -37,29 +37,33 @@ static void ValidateBundleCache(int i_Version) {
     Preferences::Save();
 }
 
-IbTextFile::File IbBundlesConfig::GetFile() const {
-    return {"BundlesConfig", RemoteStaticConf::GetAssetBundlesConfigFileUrl()};
-}
-void IbBundlesConfig::Use(const std::string& i_Text) {
-    const auto config = AssetBundlesConfig::Read(i_Text);
+Routine IbBundlesConfig::Run() {
+    std::string text, error;
+    co_await LoadHostFile("BundlesConfig", RemoteStaticConf::GetAssetBundlesConfigFileUrl(), text, error);
+    if (!error.empty()) {
+        Complete(InitializationBehaviorError{"DownloadBundlesConfig", error});
+        co_return;
+    }
+    const auto config = AssetBundlesConfig::Read(text);
     if (const auto* entry = config.GetVersionConfigByAppVersion(Device::applicationVersion()))
         RemoteStaticConf::BundlesVersion = entry->bundlesVersion;
     ValidateBundleCache(RemoteStaticConf::BundlesVersion);
     ZoGamePlayFabManager::SetSharedParameterMain("abVersion", RemoteStaticConf::BundlesVersion, true);
     if (auto* bundles = AssetBundleManager::instance())
         bundles->SetBaseDownloadUrl(RemoteStaticConf::AssetBundlesBaseUrl());
+    Complete();
 }
 
-IbTextFile::File IbPrerequisitesFile::GetFile() const {
-    return {"PrerequisitesFile", RemoteStaticConf::AssetBundlesPrerequisites()};
-}
-void IbPrerequisitesFile::Use(const std::string& i_Text) {
+Routine IbPrerequisitesFile::Run() {
+    std::string text, error;
+    co_await LoadHostFile("The list of bundles", RemoteStaticConf::AssetBundlesPrerequisites(), text, error);
     auto names = std::make_shared<Names>();
-    for (std::string& line : Split(i_Text, '\n')) {
+    for (std::string& line : Split(text, '\n')) {
         std::erase(line, '\r');
         if (!line.empty()) names->push_back(line);
     }
     OwnerBlackboard().SetObject(InitializationKeys::PrerequisiteBundles, std::shared_ptr<const Names>(names));
+    Complete(error.empty() ? InitializationError() : InitializationBehaviorError{"DownloadPrerequisitesFile", error});
 }
 
 Routine IbBundlesManifest::Run() {
@@ -98,18 +102,18 @@ Names IbBundlesPrerequisites::GetBundles() {
     auto names = OwnerBlackboard().Get<std::shared_ptr<const Names>>(InitializationKeys::PrerequisiteBundles);
     return names ? *names : Names();
 }
+void AddBundlesOfAircraft(Names& o_Names, const std::string& i_AircraftId) {
+    const auto skins = GamePlayFab::Get<PUD_AircraftsSkins>()->GetById(i_AircraftId);
+    AddOnce(o_Names, AssetRefUtility::GetSkinAircraftRef(i_AircraftId).bundle);
+    if (skins && !skins->equipped.empty())
+        AddOnce(o_Names, AssetRefUtility::GetSkinAircraftRef(i_AircraftId, skins->equipped).bundle);
+    AddOnce(o_Names, AssetRefUtility::GetHangarAircraftPrefabRef(i_AircraftId).bundle);
+    AddOnce(o_Names, AssetRefUtility::GetHUDAircraftRef(i_AircraftId).bundle);
+}
 Names IbBundlesHangar::GetBundles() {
     Names names;
-    for (const auto& slot : *GamePlayFab::Get<PUD_Hangar>()) {
-        const std::string& id = slot->aircraft;
-        if (id.empty()) continue;
-        const auto skins = GamePlayFab::Get<PUD_AircraftsSkins>()->GetById(id);
-        AddOnce(names, AssetRefUtility::GetSkinAircraftRef(id).bundle);
-        if (skins && !skins->equipped.empty())
-            AddOnce(names, AssetRefUtility::GetSkinAircraftRef(id, skins->equipped).bundle);
-        AddOnce(names, AssetRefUtility::GetHangarAircraftPrefabRef(id).bundle);
-        AddOnce(names, AssetRefUtility::GetHUDAircraftRef(id).bundle);
-    }
+    for (const auto& slot : *GamePlayFab::Get<PUD_Hangar>())
+        if (!slot->aircraft.empty()) AddBundlesOfAircraft(names, slot->aircraft);
     return names;
 }
 

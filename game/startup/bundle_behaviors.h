@@ -6,20 +6,20 @@
 
 namespace game {
 
-class IbBundlesConfig : public IbTextFile {
+class IbBundlesConfig : public InitializationRoutine {
 protected:
-    File GetFile() const override;
-    void Use(const std::string& i_Text) override;
+    Routine Run() override;
 };
-class IbPrerequisitesFile : public IbTextFile { // lies with the bundles of one version, so that has to be known
+class IbPrerequisitesFile : public InitializationRoutine { // lies with the bundles of one version, so that has to be known
 protected:
-    File GetFile() const override;
-    void Use(const std::string& i_Text) override;
+    Routine Run() override;
 };
 class IbBundlesManifest : public InitializationRoutine {
 protected:
     Routine Run() override;
 };
+
+void AddBundlesOfAircraft(std::vector<std::string>& o_Names, const std::string& i_AircraftId); // in the player's skin
 
 class IbBundles : public InitializationRoutine { // one after the other, counted on the loading page
 protected:

@@ -36,24 +36,21 @@ Routine IbLocalizations::Run() {
     Complete(answer.value() ? InitializationError() : InitializationBehaviorError{"LocalizationsDownloadFailed", ""});
 }
 
-Routine IbTextFile::Run() {
-    const File file = GetFile();
-    auto request = Web::Get(file.url, {{"Cache-Control", "max-age=0, no-cache, no-store"}, {"Pragma", "no-cache"}});
+Routine LoadHostFile(std::string i_Name, std::string i_Url, std::string& o_Text, std::string& o_Error) {
+    o_Error.clear();
+    auto request = Web::Get(i_Url, {{"Cache-Control", "max-age=0, no-cache, no-store"}, {"Pragma", "no-cache"}});
     while (!request->bDone) co_await NextFrame{};
-    if (!request->IsGood()) {
-        Log::Warning("{} could not be downloaded: {} [{}]", file.name, request->error, request->status);
-        Complete(InitializationBehaviorError{"Download" + file.name, request->error});
-        co_return;
-    }
-    Use(request->Text());
-    Complete();
+    o_Text = request->Text();
+    if (request->IsGood()) co_return;
+    Log::Warning("{} could not be downloaded: {} [{}]", i_Name, request->error, request->status);
+    o_Error = request->error.empty() ? std::to_string(request->status) : request->error;
 }
 
-IbTextFile::File IbPlayFabConfig::GetFile() const {
-    return {"PlayFabConfig", RemoteStaticConf::GetPlayFabConfigFileUrl()};
-}
-void IbPlayFabConfig::Use(const std::string& i_Text) {
-    const auto config = PlayFabConfig::Read(i_Text);
+Routine LoadPlayFabConfig(std::string& o_Error) {
+    std::string text;
+    co_await LoadHostFile("PlayFabConfig", RemoteStaticConf::GetPlayFabConfigFileUrl(), text, o_Error);
+    if (!o_Error.empty()) co_return;
+    const auto config = PlayFabConfig::Read(text);
     const std::string version = Device::applicationVersion();
     const auto* script = config.GetCloudScriptByAppVersionConfigByAppVersion(version);
     const auto* suffix = config.GetTitleDataSuffixByAppVersionConfigByAppVersion(version);
@@ -61,6 +58,11 @@ void IbPlayFabConfig::Use(const std::string& i_Text) {
         manager->SetCloudScriptRevision(script ? script->revisionType : ZoCloudScriptRevision::Live,
                                         script ? script->specificRevision : 0);
     ZoGamePlayFabManager::SetSharedParameterMain("titleDataSuffix", suffix ? suffix->suffix : "", true);
+}
+Routine IbPlayFabConfig::Run() {
+    std::string error;
+    co_await LoadPlayFabConfig(error);
+    Complete(error.empty() ? InitializationError() : InitializationBehaviorError{"DownloadPlayFabConfig", error});
 }
 
 Routine IbDownloadTitleDataPatch::Run() {

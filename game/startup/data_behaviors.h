@@ -26,19 +26,13 @@ class IbLocalizations : public InitializationRoutine {
 protected:
     Routine Run() override;
 };
-class IbTextFile : public InitializationRoutine { // a small file of the host's, always as it is there now
+Routine LoadHostFile(std::string i_Name, std::string i_Url, std::string& o_Text,
+                     std::string& o_Error); // always as it is there now
+// What the backend wants of this version of the program. No error: it is known now.
+Routine LoadPlayFabConfig(std::string& o_Error);
+class IbPlayFabConfig : public InitializationRoutine {
 protected:
-    struct File {
-        std::string name, url;
-    };
-    virtual File GetFile() const = 0;
-    virtual void Use(const std::string& i_Text) = 0;
     Routine Run() override;
-};
-class IbPlayFabConfig : public IbTextFile {
-protected:
-    File GetFile() const override;
-    void Use(const std::string& i_Text) override;
 };
 class IbDownloadTitleDataPatch : public InitializationRoutine {
 protected:
