@@ -55,6 +55,7 @@ void User::SetHasFerrowActions(bool i_bHas) {
     m_OnHasFerrowActionsChangedEvent.Raise(i_bHas);
 }
 void User::Restart() {
+    forcedCollectTimestamps.clear();
     ++m_NumRestarts;
     m_GameModeLocal.Restart();
     m_Hangar.Restart();

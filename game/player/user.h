@@ -55,6 +55,8 @@ public:
     SessionData& sessionData() { return m_SessionData; }
     ZoBlackboard& blackboard() { return m_Blackboard; }
     GameModeLocal& gameModeLocal() { return m_GameModeLocal; }
+    // When matches on a server are over at the latest, in s since 1970: until they are collected the menu asks for them.
+    std::vector<int64_t> forcedCollectTimestamps;
     int numRestarts() const { return m_NumRestarts; }
     void Restart();
 
