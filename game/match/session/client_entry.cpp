@@ -41,7 +41,10 @@ Routine GameFsmClient::Setup() {
     SetTimeScale(1);
     if (m_GameAudioSnapshot) m_GameAudioSnapshot->TransitionTo(0.5f);
     Network::SetMessageReceivedQueueRunning(true);
-    LoadingScreen::Prepare("", true);
+    const auto* offline = ZoGameModulesManager::GetOrAddModuleMain<OfflineMatchGameModeModule>();
+    LoadingScreen::Prepare(true, m_bRejoining                         ? ""
+                                 : Network::bOfflineMode() && offline ? offline->gameModeId
+                                                                      : GameModesUtility::GetSelectedGameModeId());
     LoadingScreen::Show();
     if (Network::bOfflineMode()) Network::SendCommand(std::make_shared<NC_CanStartMatch>());
     Go(ClientGameState::WaitingForServer);
