@@ -180,6 +180,7 @@ Routine GameFsmClient::FullSync() {
     }
     m_GameMode->Config(m_MatchConfigCmd);
     while (!m_GameMode->bConfigCompleted()) co_await NextFrame{};
+    LoadEffects();
     LoadingScreen::Tell("loading_fullsync_rebuilding_scene", 0.6f);
     RecreateNetworkObjects(sync->m_Timestamp, sync->GetSnapshots());
     m_GameMode->FullSync_Apply(*sync);

@@ -93,6 +93,7 @@ private:
 
     Routine TryToConnect(bool& o_bConnected);
     void UseConsumables();
+    void LoadEffects();
     void ShowTeams();
     void CountConsumables() const;
     void CountOutcome(const GameModeResults& i_Results) const;
