@@ -9,6 +9,7 @@
 #include "engine/web/web.h"
 #include "framework/core/strings.h"
 #include "framework/runtime/static_configuration.h"
+#include "game/records/player_name.h"
 #include "game/titledata/server_settings.h"
 
 namespace backend {
@@ -271,10 +272,8 @@ Json EmbeddedBackend::GetUserInventory(const std::string& i_Account, const Json&
 }
 Json EmbeddedBackend::UpdateDisplayName(const std::string& i_Account, const Json& i_Request) {
     const std::string& name = i_Request["DisplayName"].AsText();
-    bool bGood = name.size() >= 3 && name.size() <= 16 && std::all_of(name.begin(), name.end(), [](unsigned char c) {
-                     return (c < 128 && isalnum(c)) || c == '_' || c == '-';
-                 });
-    if (!bGood || m_Database.Int("SELECT 1 FROM account WHERE name = ? COLLATE NOCASE AND id != ?", name, i_Account))
+    if (!game::PlayerNameRule::IsGood(name) ||
+        m_Database.Int("SELECT 1 FROM account WHERE name = ? COLLATE NOCASE AND id != ?", name, i_Account))
         throw Refused(PlayFabErrorCode::NameNotAvailable, "This name is not available");
     m_Database.Run("UPDATE account SET name = ? WHERE id = ?", name, i_Account);
     return Json::Object({{"DisplayName", name}});

@@ -36,7 +36,7 @@ protected:
         server->ServeContent();
         line = std::make_shared<FaultyTransport>(server);
         PlayFabClient::SetTransport(line);
-        Initialization::s_SceneToLoad = "first";
+        Initialization::s_SceneToLoad = "gallery";
         Scenes::Load("Client_Startup");
     }
     ~LoginChain() override {
@@ -48,7 +48,7 @@ protected:
     }
     // Goes on until the end, or until somebody is asked.
     UIContent_Popup_Common* RunToPopup() {
-        for (int i = 0; i < 2000 && !Scenes::IsLoaded("first"); ++i) {
+        for (int i = 0; i < 2000 && !Scenes::IsLoaded("gallery"); ++i) {
             world.Run(1);
             if (auto* popup = UIManager::GetVisibleContentMain<UIContent_Popup_Common>(true)) return popup;
         }
@@ -66,7 +66,7 @@ protected:
 
 TEST_F(LoginChain, ANewPlayerIsKnownTheNextTime) {
     EXPECT_FALSE(RunToPopup());
-    ASSERT_TRUE(Scenes::IsLoaded("first"));
+    ASSERT_TRUE(Scenes::IsLoaded("gallery"));
     auto user = ApplicationContext::userMain();
     const std::string id = user->playerPlayFabId();
     EXPECT_FALSE(id.empty());
@@ -90,7 +90,7 @@ TEST_F(LoginChain, RetryRepeatsOnlyWhatFailed) {
         for (int i = 0; i < 100 && popup->object().activeSelf(); ++i) world.Run(1);
     }
     EXPECT_FALSE(RunToPopup());
-    EXPECT_TRUE(Scenes::IsLoaded("first"));
+    EXPECT_TRUE(Scenes::IsLoaded("gallery"));
     EXPECT_EQ(line->CountOf("LoginWithAndroidDeviceID"), 3); // failed, unknown, made
     for (const char* call : {"GetRefreshedPatchedTitleData", "InitPlayer", "GetTime"})
         EXPECT_EQ(line->CountOf(call), 2) << call;
@@ -105,7 +105,7 @@ TEST_F(LoginChain, TheGameCanBeginAnew) {
         world.Run(2);
         EXPECT_TRUE(user->playerPlayFabId().empty()); // nothing of the last player is left
         EXPECT_FALSE(RunToPopup());
-        ASSERT_TRUE(Scenes::IsLoaded("first")) << "restart " << i;
+        ASSERT_TRUE(Scenes::IsLoaded("gallery")) << "restart " << i;
         EXPECT_EQ(user->playerPlayFabId(), id);
         EXPECT_EQ(user->numRestarts(), i);
     }

@@ -27,8 +27,8 @@
 #include "game/match/session/offline_match.h"
 #include "game/startup/services.h"
 
-#include <filesystem>
 #include <unistd.h>
+#include <filesystem>
 
 namespace backend {
 
@@ -58,6 +58,7 @@ public:
     SceneObject* aircraft(int i_Player) const { return player(i_Player).currentAircraftGo(); }
     PlayerInstance& player(int i_Player) const { return *m_Mode->GetPlayerInstanceByIndex(i_Player); }
 
+    const NC_MatchConfig& config() const { return *m_Config; }
     void Start();
     void FlyAll(); // everybody takes his first aircraft; the player's pages are those of flight
     // From the player's place and heading, so that he sees it; its own heading is counted from his.
@@ -104,11 +105,13 @@ inline WholeMatch::WholeMatch(const Settings& i_Settings)
     Instantiate("match/managers");
     Instantiate("match/network");
     if (i_Settings.bDrawn) {
-        m_Pools = ReadTemplate(R"(<object name="Pools"><ZoObjectPoolController list="effects/flight_pools"/></object>)", "match");
+        m_Pools = ReadTemplate(R"(<object name="Pools"><ZoObjectPoolController list="effects/flight_pools"/></object>)",
+                               "match");
         Instantiate(m_Pools->root())->GetComponent<ZoObjectPoolController>()->LoadAll();
     }
     if (i_Settings.battles > 0)
-        ZoGamePlayFabManager::statisticsMain()->ParseStatistics({{.name = "TotPlayedBattles", .value = i_Settings.battles}});
+        ZoGamePlayFabManager::statisticsMain()->ParseStatistics(
+            {{.name = "TotPlayedBattles", .value = i_Settings.battles}});
     m_Config = MatchPreSetup_GenerateMatchConfig(
         {.gameModeId = i_Settings.mode, .teamSize = i_Settings.teamSize, .hangar = i_Settings.hangar});
     SceneObject* object = MatchPreSetup_SpawnMatchController(*m_Config);

@@ -55,7 +55,8 @@ int main(int argc, char** argv) {
             std::sscanf(value(), "%dx%d", &settings.width, &settings.height);
         else {
             Log::Error(
-                "Unknown option {}. Known: --join ADDRESS, --server ADDRESS, --mode MODE, --aircraft ID, --offscreen, --scene NAME, "
+                "Unknown option {}. Known: --join ADDRESS, --server ADDRESS, --mode MODE, --aircraft ID, --offscreen, "
+                "--scene NAME, "
                 "--pictures N, --every FRAMES, --size WxH, --begin-anew, --developer",
                 argv[i]);
             return 2;

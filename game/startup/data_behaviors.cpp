@@ -58,8 +58,7 @@ Routine LoadPlayFabConfig(std::string& o_Error) {
 Routine IbPlayFabConfig::Run() {
     std::string error;
     co_await LoadPlayFabConfig(error);
-    Complete(error.empty() ? InitializationError()
-                           : InitializationBehaviorError{"DownloadPlayFabConfig", error});
+    Complete(error.empty() ? InitializationError() : InitializationBehaviorError{"DownloadPlayFabConfig", error});
 }
 
 Routine IbDownloadTitleDataPatch::Run() {

@@ -44,7 +44,8 @@ std::string MatchConsumable::Describe() const {
 }
 
 AircraftAbilities AircraftAbilities::Of(const InGameAircraft& i_Aircraft) {
-    const auto engine = GamePlayFab::Get<PTD_EnginesMatch>()->GetByIdAndLevel(i_Aircraft.engine.id, i_Aircraft.engine.level);
+    const auto engine =
+        GamePlayFab::Get<PTD_EnginesMatch>()->GetByIdAndLevel(i_Aircraft.engine.id, i_Aircraft.engine.level);
     const auto fuselage =
         GamePlayFab::Get<PTD_FuselagesMatch>()->GetByIdAndLevel(i_Aircraft.fuselage.id, i_Aircraft.fuselage.level);
     return {engine && engine->IsWepEnabled(), fuselage && fuselage->IsEvasiveManeuverEnabled()};
@@ -53,9 +54,10 @@ ConsumableCount ConsumableCount::Of(const CompetitorData& i_Pilot, const InGameA
     const AircraftAbilities abilities = AircraftAbilities::Of(i_Aircraft);
     ConsumableCount count;
     for (const MatchConsumable& consumable : MatchConsumable::All()) {
-        const bool bPossible = consumable.active == &CompetitorData::bWepActive               ? abilities.bWep
-                               : consumable.active == &CompetitorData::bEvasiveManeuverActive ? abilities.bEvasiveManeuver
-                                                                                              : true;
+        const bool bPossible = consumable.active == &CompetitorData::bWepActive ? abilities.bWep
+                               : consumable.active == &CompetitorData::bEvasiveManeuverActive
+                                   ? abilities.bEvasiveManeuver
+                                   : true;
         count.possible += bPossible;
         count.active += bPossible && i_Pilot.*consumable.active;
     }

@@ -11,7 +11,7 @@ namespace game {
 
 struct MatchConsumable {
     std::string_view icon, textKey; // of what it does; {0} is how much, in percent
-    bool CompetitorData::* active;
+    bool CompetitorData::*active;
     static std::span<const MatchConsumable> All();
     std::string Describe() const;
 };

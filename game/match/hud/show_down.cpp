@@ -50,10 +50,11 @@ float UIPage_TeamsShowDown::OffsetOf(int i_Card, int i_Count, bool i_bAlly, floa
     return float(i_bAlly ? steps : -steps) * i_Delta;
 }
 std::vector<const CompetitorDescriptor*> UIPage_TeamsShowDown::InOrder(const TeamDescriptor& i_Team,
-                                                                      const std::string& i_OwnId) {
+                                                                       const std::string& i_OwnId) {
     std::vector<const CompetitorDescriptor*> pilots;
     for (const CompetitorDescriptor& pilot : i_Team.competitors) pilots.push_back(&pilot);
-    auto own = std::ranges::find_if(pilots, [&](const auto* i_Pilot) { return !i_OwnId.empty() && i_Pilot->playerId == i_OwnId; });
+    auto own = std::ranges::find_if(
+        pilots, [&](const auto* i_Pilot) { return !i_OwnId.empty() && i_Pilot->playerId == i_OwnId; });
     if (own != pilots.end()) std::rotate(pilots.begin(), own, own + 1);
     return pilots;
 }
@@ -73,7 +74,8 @@ void UIPage_TeamsShowDown::SetTeam(const TeamDescriptor& i_Team, bool i_bAlly) {
         card.object().SetActive(i < count);
         if (i >= count) continue;
         const CompetitorDescriptor& pilot = *pilots[size_t(i)];
-        card.transform().SetLocalPosition({OffsetOf(i, count, i_bAlly, m_OffsetDelta), (float(count - 1) / 2 - float(i)) * m_RowHeight, 0});
+        card.transform().SetLocalPosition(
+            {OffsetOf(i, count, i_bAlly, m_OffsetDelta), (float(count - 1) / 2 - float(i)) * m_RowHeight, 0});
         card.SetData(pilot, column.color, !own.empty() && pilot.playerId == own, m_bShowConsumables);
     }
 }

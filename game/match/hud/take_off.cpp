@@ -31,9 +31,9 @@ void UIElement_AircraftPowerEntry::SetData(const Data& i_Data) {
     Bind(m_ProgressLabel, std::to_string(int(std::nearbyint(i_Data.value * 100))) + "%");
     for (size_t i = 0; i < m_Segments.size(); ++i) {
         BindActive(m_Segments[i], int(i) < i_Data.segments);
-        Bind(m_Segments[i], int(i) >= i_Data.reached               ? m_DefaultColor
+        Bind(m_Segments[i], int(i) >= i_Data.reached            ? m_DefaultColor
                             : i_Data.reached >= i_Data.segments ? m_MaxedColor
-                                                                   : m_ReachedColor);
+                                                                : m_ReachedColor);
     }
 }
 
@@ -75,7 +75,8 @@ void UIPage_AircraftPowerFeaturing::ShowStats(const PlayerInstance& i_Player) {
     auto show = [](const Ref<UIElement_AircraftPowerEntry>& o_Entry, Feature i_Feature, float i_Value,
                    ConsumableCount i_Count = {}) {
         const FeatureState state = FeaturesFlagsUtility::ComputeState(i_Feature);
-        if (o_Entry) o_Entry->SetData({state.IsVisible(), !state.IsUnlocked(), i_Value, i_Count.active, i_Count.possible});
+        if (o_Entry)
+            o_Entry->SetData({state.IsVisible(), !state.IsUnlocked(), i_Value, i_Count.active, i_Count.possible});
     };
     const ConsumableCount count = ConsumableCount::Of(pilot, *brought);
     if (m_Upgrades) m_Upgrades->SetData({.bVisible = true, .value = brought->progressEquip});
@@ -111,7 +112,8 @@ void UIPage_AdvancedTutorial::OnTick() {
     BindActive(m_Content, bExplains);
     if (!bExplains) return;
     // Whoever holds no mouse starts with the trigger; where there is no display nobody does anything.
-    if (GameInput::GetButtonDown(GameInput::Action::MachineGunFire) || Input::IsKeyPressed("Return") || Window::IsOffscreen())
+    if (GameInput::GetButtonDown(GameInput::Action::MachineGunFire) || Input::IsKeyPressed("Return") ||
+        Input::IsActionPressed("Menu/Pause") || Window::IsOffscreen())
         Confirm();
 }
 

@@ -8,11 +8,12 @@
 
 namespace game {
 
-class UIElement_AircraftPowerEntry : public Component, protected UIBinder { // a share of something, as a bar or in parts
+class UIElement_AircraftPowerEntry : public Component,
+                                     protected UIBinder { // a share of something, as a bar or in parts
 public:
     struct Data {
         bool bVisible = false, bLocked = false;
-        float value = 0;              // 0..1
+        float value = 0;               // 0..1
         int reached = 0, segments = 0; // no segments: a bar
     };
     void SetData(const Data& i_Data);

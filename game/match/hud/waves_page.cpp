@@ -43,11 +43,13 @@ void UIPage_Waves::OnLateTick() {
     BindActive(m_Message, next.group != nullptr);
     m_Signals.Begin();
     if (next.group) {
-        Bind(m_Message, SafeFormat(QLocalization::Get("totaldefense_next_wave_spawn_timer_message"),
-                                   AppUtils::FormatPrettyTime(int64_t(next.seconds), AppUtils::PrettyTimeFormat::Two_Major)));
+        Bind(m_Message,
+             SafeFormat(QLocalization::Get("totaldefense_next_wave_spawn_timer_message"),
+                        AppUtils::FormatPrettyTime(int64_t(next.seconds), AppUtils::PrettyTimeFormat::Two_Major)));
         for (const Wave& wave : next.group->waves) {
             Visual* signal = m_Signals.Show(&wave);
-            if (signal) signal->transform().SetLocalPosition(InsideOf(PlaceOnScreen(wave.spawnPoint), m_EdgeMargin).place);
+            if (signal)
+                signal->transform().SetLocalPosition(InsideOf(PlaceOnScreen(wave.spawnPoint), m_EdgeMargin).place);
         }
     }
     m_Signals.End();

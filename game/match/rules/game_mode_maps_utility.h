@@ -16,6 +16,7 @@ const PTD_GameModeMaps* GetGameModeMaps(const std::string& i_GameModeId);
 std::shared_ptr<const PTD_GameModeMap> GetGameModeMap(const std::string& i_GameModeId, const std::string& i_MapId,
                                                       int i_Tier, int i_Variant);
 AvailableMaps GetAvailableMapsFor(const std::string& i_GameModeId, int i_Tier, const std::string& i_MapId = {});
+std::vector<std::string> ComputeNewMapIds(int i_Tier); // where one fights from this tier on, in any mode
 } // namespace GameModeMapsUtility
 
 namespace GameModeRewardConfigsUtility {

@@ -3,17 +3,16 @@
 #include "engine/services/device.h"
 #include "engine/time/clock.h"
 #include "framework/runtime/game_modules.h"
-#include "framework/ui/page_manager.h"
 #include "framework/runtime/physics_manager.h"
 #include "game/app/application_context.h"
 #include "game/common/analytics.h"
 #include "game/common/game_definitions.h"
 #include "game/common/game_time.h"
-#include "game/match/hud/show_down.h"
 #include "game/match/session/backend_call.h"
 #include "game/match/session/game_fsm_client.h"
 #include "game/match/session/loading_screen.h"
 #include "game/match/session/match_modules.h"
+#include "game/match/session/show_down.h"
 #include "game/player/match_documents.h"
 #include "game/results/extra_result.h"
 
@@ -23,7 +22,7 @@ namespace game {
 
 Routine GameFsmClient::Match() {
     LoadingScreen::Hide();
-    if (m_TeamsShowDown) ZoNGUIFunctionLibrary::ClosePage(m_TeamsShowDown.get());
+    ShowDown::Hide();
     Network::SetMessageReceivedQueueRunning(true);
     if (!m_GameMode) {
         Go(ClientGameState::LoadMenu);
@@ -99,7 +98,7 @@ Routine GameFsmClient::MatchEnded() {
     if (!bAborted && player && player->bIsHangarEmpty())
         GA::NewDesignEventMain({GAUtility::GetGameModeEventRoot(m_GameMode->mode().gameModeId()), "LastDeath", "Remain",
                                 LevelOfPlayer(*m_GameMode)});
-    LoadingScreen::Prepare("", false);
+    LoadingScreen::Prepare(false);
     LoadingScreen::Show();
     auto* results = ZoGameModulesManager::GetOrAddModuleMain<GameResultsModule>();
     if (!bAborted && results) {
@@ -146,7 +145,7 @@ Routine GameFsmClient::EndBattle() {
 Routine GameFsmClient::AskAboutLine(std::string i_Texts, std::string i_EventName, bool& o_bRetry) {
     SetTimeScale(0);
     if (m_SilenceAudioSnapshot) m_SilenceAudioSnapshot->TransitionTo(0.5f);
-    if (m_TeamsShowDown) ZoNGUIFunctionLibrary::ClosePage(m_TeamsShowDown.get());
+    ShowDown::Hide();
     GA::NewDesignEventMain({"CONNECTIONPOPUP", i_EventName, "View"});
     co_await Ask(i_Texts, "return", true, o_bRetry);
     GA::NewDesignEventMain({"CONNECTIONPOPUP", i_EventName, o_bRetry ? "Retry" : "Cancel"});
@@ -172,7 +171,7 @@ Routine GameFsmClient::LoadMenu() {
     SetTimeScale(1);
     if (auto* loading = ZoGameModulesManager::GetOrAddModuleMain<LoadingGameModule>()) loading->Clear();
     if (m_Dialogs) m_Dialogs->Clear();
-    LoadingScreen::Prepare("", false);
+    LoadingScreen::Prepare(false);
     LoadingScreen::Show();
     LoadingScreen::Tell("loading_return_to_menu", 1);
     // Who asked for a mode by the command line wants more of it.
@@ -185,7 +184,7 @@ Routine GameFsmClient::ReloadScene() {
     if (auto* loading = ZoGameModulesManager::GetOrAddModuleMain<LoadingGameModule>())
         loading->bRejoiningGame = loading->bReloadingGame = true;
     if (m_Dialogs) m_Dialogs->Clear();
-    LoadingScreen::Prepare("", true);
+    LoadingScreen::Prepare(true);
     LoadingScreen::Show();
     LoadingScreen::Tell("loading_reload_game", 1);
     Scenes::Load(GameSceneUtility::GetSceneName(GameScene::Client_Game));

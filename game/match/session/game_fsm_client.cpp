@@ -3,7 +3,6 @@
 #include "engine/objects/fields.h"
 #include "framework/runtime/application.h"
 #include "framework/runtime/object_pool.h"
-#include "game/match/hud/show_down.h"
 #include "game/match/network/network_client.h"
 #include "game/match/session/loading_screen.h"
 
@@ -13,7 +12,6 @@ void GameFsmClient::Visit(Fields& v) {
     v("maxAuthResponseTime", m_MaxAuthResponseTime);
     v("maxFullSyncResponseTime", m_MaxFullSyncResponseTime);
     v("dialogs", m_Dialogs);
-    v("showDown", m_TeamsShowDown);
     v("connection", m_ConnectionStatusTracker);
     v("gameSounds", m_GameAudioSnapshot);
     v("endSounds", m_EndGameAudioSnapshot);

@@ -142,8 +142,7 @@ Routine GameFsmMaster::ListeningForClients() {
                 "will be allowed.",
                 m_MaxConnectionTime);
             admission.bNewClientAllowed = false;
-        } else if (m_bHosted && !firstCame &&
-                   Clock::unscaledTime - began > double(m_MaxWaitingForFirstPlayerTime)) {
+        } else if (m_bHosted && !firstCame && Clock::unscaledTime - began > double(m_MaxWaitingForFirstPlayerTime)) {
             admission.bNewClientAllowed = false;
             EndSession(fmt::format("No incoming connection for {} seconds. Game will be terminated.",
                                    m_MaxWaitingForFirstPlayerTime));

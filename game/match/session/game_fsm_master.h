@@ -116,7 +116,7 @@ private:
     AwsMatchmakerData m_MatchmakerData;
     ServerBackend m_Backend;
     std::set<std::string> m_Accounts; // players whom the backend knows
-    RoutineHandle m_PlayerSessions; // lives longer than the state that starts it
+    RoutineHandle m_PlayerSessions;   // lives longer than the state that starts it
     std::shared_ptr<NC_MatchConfig> m_MatchConfigCmd;
     std::shared_ptr<NC_MatchStart> m_MatchStartCmd;
     Ref<GameModeMaster> m_GameMode;

@@ -63,8 +63,7 @@ Routine GameFsmMaster::StartingGameSession() {
         m_MatchmakerData = AwsMatchmakerData::Build(m_GameSession->matchmakerData);
         Log::Info("[GameFsmMaster] Match id: {}", m_MatchmakerData.matchId);
         if (m_GameSession->id.empty() || m_MatchmakerData.matchId.empty()) {
-            Log::Error(
-                "[GameFsmMaster] The host started a game session without an id, a match id or players.");
+            Log::Error("[GameFsmMaster] The host started a game session without an id, a match id or players.");
             EndSession("Game session terminated.");
             co_return;
         }

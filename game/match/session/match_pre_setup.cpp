@@ -206,18 +206,19 @@ static Json MakeBotRequest(const NC_MatchConfig& i_Command, const TeamDescriptor
     const Person* first = FirstHuman(i_Command); // whose title data counts
     MmSegments segments;
     if (first) segments.segments = first->segments;
-    return Json::Object(
-        {{"GameModeId", i_Command.m_GameModeId},
-         {"NumberOfUser", i_Missing},
-         {"PlayerIdToInclude", Json()},
-         {"PlayerIdToExclude", known},
-         {"WinBalance", percent(MeanOfHumans(i_Team, &Person::winBalance).value())},
-         {"PivotLevel", own.count ? own.rounded() : others.count ? others.rounded() : 1},
-         {"PivotTier", std::max(TierOfHumans(i_Command).value(), 0.f)},
-         {"AiSkill", percent(quality(&Person::enemyAiSkill, &Person::allyAiSkill))},
-         {"AiPerformance", percent(quality(&Person::enemyAiPerformance, &Person::allyAiPerformance))},
-         {"Segments_Ids", segments.BuildSegmentsString()},
-         {"Segments_PlayerId", first ? first->playerId : ""}});
+    return Json::Object({{"GameModeId", i_Command.m_GameModeId},
+                         {"NumberOfUser", i_Missing},
+                         {"PlayerIdToInclude", Json()},
+                         {"PlayerIdToExclude", known},
+                         {"WinBalance", percent(MeanOfHumans(i_Team, &Person::winBalance).value())},
+                         {"PivotLevel", own.count      ? own.rounded()
+                                        : others.count ? others.rounded()
+                                                       : 1},
+                         {"PivotTier", std::max(TierOfHumans(i_Command).value(), 0.f)},
+                         {"AiSkill", percent(quality(&Person::enemyAiSkill, &Person::allyAiSkill))},
+                         {"AiPerformance", percent(quality(&Person::enemyAiPerformance, &Person::allyAiPerformance))},
+                         {"Segments_Ids", segments.BuildSegmentsString()},
+                         {"Segments_PlayerId", first ? first->playerId : ""}});
 }
 Routine GameFsmMaster::CompleteTeams() {
     const auto entry = GamePlayFab::Get<PTD_GameModes>()->GetEntryById(m_MatchConfigCmd->m_GameModeId);

@@ -124,7 +124,8 @@ Routine OfflineMatch::Run() {
 void OfflineMatch::JoinServer(const std::string& i_Server) {
     const size_t colon = i_Server.find(':');
     const std::string name = i_Server.substr(0, colon);
-    const int port = colon == i_Server.npos ? NetworkConnection::c_DefaultPort : std::atoi(i_Server.c_str() + colon + 1);
+    const int port =
+        colon == i_Server.npos ? NetworkConnection::c_DefaultPort : std::atoi(i_Server.c_str() + colon + 1);
     Jobs::Run(
         this, [name] { return FindHost(name); },
         [name, port](const std::string& i_Address) {

@@ -20,8 +20,12 @@ struct Reply {
     bool bGood = false;
 };
 static std::pair<OnResult, OnError> Into(const Answer<Reply>& i_Answer) {
-    return {[i_Answer](const Json& i_Result) { i_Answer({i_Result, nullptr, true}); },
-            [i_Answer](PlayFabErrorPtr i_Error) { i_Answer({Json(), i_Error, false}); }};
+    return {[i_Answer](const Json& i_Result) {
+                i_Answer({i_Result, nullptr, true});
+            },
+            [i_Answer](PlayFabErrorPtr i_Error) {
+                i_Answer({Json(), i_Error, false});
+            }};
 }
 static std::string NameOfError(const PlayFabErrorPtr& i_Error) {
     return i_Error ? std::string(NameOf(i_Error->Error)) : "UnknownError";

@@ -3,14 +3,20 @@
 #include "engine/objects/fields.h"
 #include "engine/text/text.h"
 #include "framework/ui/ui_manager.h"
+#include "game/meta/chests.h"
 #include "game/meta/reward_display.h"
 
 namespace game {
 
-static const char* KindOf(const Reward& i_Reward) {
+static const char* KindOf(const UIReward& i_Reward) {
     switch (i_Reward.type) {
         case Reward::Type::Currency:
-            return i_Reward.id == "vcs" ? "silver" : i_Reward.id == "vcp" ? "gold" : "other";
+            return i_Reward.id == "vcs"                              ? "silver"
+                   : i_Reward.id == "vcp"                            ? "gold"
+                   : i_Reward.id == ChestsUtility::c_VoucherCurrency ? "voucher"
+                                                                     : "other";
+        case Reward::Type::Consumable:
+            return "consumable";
         case Reward::Type::RandomAircraftCards:
         case Reward::Type::SpecificAircraftCard:
             return "cards";
@@ -28,14 +34,22 @@ void UIElement_Reward::Visit(Fields& v) {
     v("switch", m_Switch);
     v("amount", m_Amount);
     v("name", m_Name);
+    v("tooltip", m_Tooltip);
 }
 void UIElement_Reward::SetReward(const Reward& i_Reward) {
-    SetData(KindOf(i_Reward), Format("+{0:N0}", i_Reward.amount), RewardDisplay::GetName(UIReward(i_Reward)));
+    const UIReward shown(i_Reward);
+    SetData(KindOf(shown), Format("+{0:N0}", i_Reward.amount), RewardDisplay::GetName(shown));
+    if (m_Tooltip) m_Tooltip->SetText(RewardDisplay::GetTooltip(shown));
+}
+void UIElement_Reward::SetPossibleReward(const UIReward& i_Reward) {
+    SetData(KindOf(i_Reward), RewardDisplay::PrettifyAmount(i_Reward.minAmount, i_Reward.maxAmount),
+            RewardDisplay::GetName(i_Reward));
+    if (m_Tooltip) m_Tooltip->SetText(RewardDisplay::GetTooltip(i_Reward));
 }
 void UIElement_Reward::SetData(const char* i_Kind, const std::string& i_Amount, const std::string& i_Name) {
     Bind(m_Switch, "default", i_Kind);
     Bind(m_Amount, i_Amount);
-    Bind(m_Name, i_Name);
+    Bind(m_Name, ToUpper(i_Name.substr(0, 1)) + i_Name.substr(std::min<size_t>(i_Name.size(), 1)));
 }
 
 void UIContent_Rewards::Visit(Fields& v) {

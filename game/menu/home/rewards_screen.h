@@ -2,6 +2,7 @@
 #pragma once
 
 #include "framework/ui/handles.h"
+#include "framework/ui/hover_tip.h"
 #include "framework/ui/ui_content.h"
 #include "framework/ui/ui_element.h"
 #include "game/common/namespace.h"
@@ -11,17 +12,22 @@
 
 namespace game {
 
+struct UIReward;
+
 // A picture, how much, and of what.
 class UIElement_Reward : public UIElementBase {
 public:
     void SetReward(const Reward& i_Reward);
-    // The kind names the picture: "silver", "gold", "exp", "trophies", "cards", "blueprints", "chest", "other".
+    void SetPossibleReward(const UIReward& i_Reward); // with the least and the most of it
+    // The kind names the picture: "silver", "gold", "exp", "trophies", "cards", "blueprints", "chest", "consumable",
+    // "voucher", "other".
     void SetData(const char* i_Kind, const std::string& i_Amount, const std::string& i_Name);
     void Visit(Fields& v) override;
 
 private:
     Ref<UISwitchController> m_Switch;
     Ref<TextLabel> m_Amount, m_Name;
+    Ref<HoverTip> m_Tooltip;
 };
 
 class UIContent_Rewards : public UIContent {
