@@ -99,6 +99,8 @@ int main(int argc, char** argv) {
             Loop::SetAppPaused(true);
             Loop::SetAppPaused(false);
         }
+        if (Window::IsOffscreen() && !bOwnTime) // nothing holds it up, and others play on the same machine
+            std::this_thread::sleep_until(last + std::chrono::milliseconds(33));
         auto now = Clock_::now();
         double seconds = std::chrono::duration<double>(now - last).count();
         last = now;

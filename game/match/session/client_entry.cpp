@@ -8,6 +8,7 @@
 #include "game/match/network/network_client.h"
 #include "game/match/network/network_server.h"
 #include "game/match/network/network_snapshot.h"
+#include "game/match/rules/game_modes_utility.h"
 #include "game/match/session/backend_call.h"
 #include "game/match/session/game_fsm_client.h"
 #include "game/match/session/game_fsm_master.h"

@@ -12,7 +12,6 @@
 #include "game/match/session/game_fsm_client.h"
 #include "game/match/session/loading_screen.h"
 #include "game/match/session/match_modules.h"
-#include "game/match/session/show_down.h"
 #include "game/player/match_documents.h"
 #include "game/results/extra_result.h"
 
@@ -22,7 +21,6 @@ namespace game {
 
 Routine GameFsmClient::Match() {
     LoadingScreen::Hide();
-    ShowDown::Hide();
     Network::SetMessageReceivedQueueRunning(true);
     if (!m_GameMode) {
         Go(ClientGameState::LoadMenu);
@@ -145,7 +143,6 @@ Routine GameFsmClient::EndBattle() {
 Routine GameFsmClient::AskAboutLine(std::string i_Texts, std::string i_EventName, bool& o_bRetry) {
     SetTimeScale(0);
     if (m_SilenceAudioSnapshot) m_SilenceAudioSnapshot->TransitionTo(0.5f);
-    ShowDown::Hide();
     GA::NewDesignEventMain({"CONNECTIONPOPUP", i_EventName, "View"});
     co_await Ask(i_Texts, "return", true, o_bRetry);
     GA::NewDesignEventMain({"CONNECTIONPOPUP", i_EventName, o_bRetry ? "Retry" : "Cancel"});
