@@ -55,12 +55,12 @@ void User::SetHasFerrowActions(bool i_bHas) {
     m_OnHasFerrowActionsChangedEvent.Raise(i_bHas);
 }
 void User::Restart() {
-    forcedCollectTimestamps.clear();
     ++m_NumRestarts;
     m_GameModeLocal.Restart();
     m_Hangar.Restart();
     m_Statistics.Restart();
     m_PendingRewards.Clear();
+    m_ForcedCollectTimestamps.clear();
     m_PlayerName.clear();
     m_PlayerPlayFabId.clear();
     DiscardCurrencies();

@@ -84,7 +84,7 @@ void GameFsmClient::ExpectReward() const { // the server reports by itself; who 
     const int64_t began = mode.matchStartCmd() ? mode.matchStartCmd()->m_PlayFabStartTime : 0;
     const auto longest = int64_t(std::ceil(mode.gameDuration()));
     const int64_t left = mode.matchEndCmd() ? 0 : std::max<int64_t>(longest - std::max<int64_t>(now - began, 0), 0);
-    ApplicationContext::userMain()->forcedCollectTimestamps.push_back(now + left);
+    ApplicationContext::userMain()->forcedCollectTimestamps().push_back(now + left);
 }
 Routine GameFsmClient::MatchEnded() {
     Network::StopObjectStateUpdateLogic();
