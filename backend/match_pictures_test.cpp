@@ -13,6 +13,7 @@
 #include "game/match/hud/objectives_page.h"
 #include "game/match/hud/pause_pages.h"
 #include "game/match/hud/predictions.h"
+#include "game/match/hud/take_off.h"
 #include "game/match/hud/unit_markers.h"
 #include "game/match/hud/waves_page.h"
 #include "game/match/session/loading_screen.h"
@@ -284,6 +285,13 @@ TEST_F(MatchPictures, AroundTheFlight) {
     match.FlyAll();
     match.Run(20);
     Save(match, "take_off", c_Wide);
+    const SceneObject* power = FindComponent<UIPage_AircraftPowerFeaturing>()->object().Find("Root/Content");
+    EXPECT_TRUE(power->activeSelf());
+    match.client().Fly_RequestPause(); // a page that closed meanwhile is not there again afterwards, empty
+    match.Run(30);
+    match.client().CancelPause();
+    match.Run(30);
+    EXPECT_FALSE(power->activeSelf());
     Fight(match);
     match.Hit(0, 8, 2);
     match.Run(30);

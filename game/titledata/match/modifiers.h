@@ -17,7 +17,8 @@ namespace game {
     X(AirplaneArmor)                                                                                                 \
     X(AirplaneAttack)                                                                                                \
     X(AirplaneBombSightAltitude)                                                                                     \
-    X(AirplaneGunDamage) X(AirplaneGunRange) X(AirplaneGunReload) X(AirplaneGunCooldown) X(AirplaneGunOverheatTime)  \
+    X(AirplaneGunDamage)                                                                                             \
+    X(AirplaneGunRange) X(AirplaneGunReload) X(AirplaneGunCooldown) X(AirplaneGunOverheatTime)                       \
         X(AirplaneGunOverheatTimeRaise) X(AirplaneGunOverheatTimeLower) X(AirplaneMachineGunDamage)                  \
             X(AirplaneMachineGunRange) X(AirplaneMachineGunReload) X(AirplaneMachineGunCooldown)                     \
                 X(AirplaneMachineGunOverheatTime) X(AirplaneMachineGunOverheatTimeRaise)                             \
