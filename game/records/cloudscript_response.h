@@ -28,9 +28,10 @@ namespace game {
     X(CanNotContributeToChestException, 106)                                                                           \
     X(DivisionBucketNotFoundException, 107)                                                                            \
     X(WarSeasonAlreadyEndedException, 108)                                                                             \
-    X(WarSeasonStillActiveException, 109) X(PlayerNotInSquadronException, 110) X(NotSquadronWarException, 111) X(      \
-        NotCurrentSeasonException, 112) X(WarSeasonNotStartedException, 113) X(CoLeaderLimitExceededException, 114)    \
-        X(ExpectedValuesNotMatchException, 200) X(AdPlacementRewardsLimitExceededException, 300)                       \
+    X(WarSeasonStillActiveException, 109)                                                                              \
+    X(PlayerNotInSquadronException, 110) X(NotSquadronWarException, 111) X(NotCurrentSeasonException, 112)             \
+        X(WarSeasonNotStartedException, 113) X(CoLeaderLimitExceededException, 114) X(                                 \
+            ExpectedValuesNotMatchException, 200) X(AdPlacementRewardsLimitExceededException, 300)                     \
             X(WheelStepMissingException, 400) X(WheelEventInactiveException, 401) X(WheelRewardNotFoundException, 402) \
                 X(WheelSpecialRewardNotClaimableException, 403) X(WheelSpinLimitExceededException, 404)                \
                     X(WheelFreeSpinLimitExceededException, 405) X(WheelAdsLimitExceededException, 406)                 \
