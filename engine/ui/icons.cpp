@@ -132,6 +132,18 @@ const Icon c_Icons[] = {
          float front = Slab(p, {0.26f, -0.08f}, {0.46f, 0.72f}, 0.1f);
          return Join({Cut(back, Slab(p, {0.26f, -0.08f}, {0.56f, 0.82f}, 0.1f)), front});
      }},
+    {"turbo",
+     [](P p) { // faster ahead
+         return Join({Polygon(p, {{-0.86f, 0.62f}, {0.02f, 0}, {-0.86f, -0.62f}}),
+                      Polygon(p, {{0.02f, 0.62f}, {0.9f, 0}, {0.02f, -0.62f}})});
+     }},
+    {"agile",
+     [](P p) { // a path that bends twice
+         return Join({Line(p, {-0.72f, -0.7f}, {-0.72f, 0.1f}, 0.24f), Line(p, {-0.72f, 0.1f}, {0.1f, 0.1f}, 0.24f),
+                      Line(p, {0.1f, 0.1f}, {0.1f, -0.4f}, 0.24f), Line(p, {0.1f, -0.4f}, {0.56f, -0.4f}, 0.24f),
+                      Line(p, {0.56f, -0.4f}, {0.56f, 0.4f}, 0.24f),
+                      Polygon(p, {{0.16f, 0.34f}, {0.56f, 0.9f}, {0.96f, 0.34f}})});
+     }},
     {"cup",
      [](P p) {
          float bowl = std::max(Disc(p, {0, 0.42f}, 0.62f), p.y - 0.74f);
@@ -194,6 +206,28 @@ const Icon c_Icons[] = {
              d = Join({d, Slab(p, {x, -0.25f}, {0.19f, 0.5f}, 0.04f),
                        Disc({(p.x - x) * 1.4f, (p.y - 0.34f) * 0.62f}, {}, 0.27f)});
          return d;
+     }},
+    {"turret",
+     [](P p) { // a dome with two barrels that look up
+         float barrels =
+             Join({Line(p, {0.02f, 0.1f}, {0.62f, 0.7f}, 0.16f), Line(p, {0.26f, -0.1f}, {0.86f, 0.5f}, 0.16f)});
+         return Join({std::max(Disc(p, {-0.1f, -0.4f}, 0.62f), -0.4f - p.y),
+                      Slab(p, {-0.1f, -0.62f}, {0.84f, 0.14f}, 0.05f), barrels});
+     }},
+    {"propeller",
+     [](P p) {
+         float d = Disc(p, {}, 0.22f);
+         for (float angle : {1.5707963f, 3.6651914f, 5.7595865f}) {
+             const P way(std::cos(angle), std::sin(angle)), aside(-way.y, way.x);
+             const P q(Dot(p, way) - 0.56f, Dot(p, aside));
+             d = Join({d, Disc({q.x * 0.42f, q.y}, {}, 0.17f)});
+         }
+         return d;
+     }},
+    {"shield",
+     [](P p) {
+         P q(std::fabs(p.x), p.y);
+         return Polygon(q, {{0, 0.9f}, {0.7f, 0.66f}, {0.7f, 0.02f}, {0.5f, -0.46f}, {0, -0.9f}});
      }},
     {"boost",
      [](P p) {

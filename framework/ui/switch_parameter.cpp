@@ -101,6 +101,7 @@ constexpr SwitchKind::Entry c_Kinds[] = {
      [](O o, V v) { With<UIBasicSprite>(o, [&](auto& c) { c.SetGradientTop(ColorOf(v)); }); }},
     {"SpriteImage", ValueForm::Sprite,
      [](O o, V v) { With<SpriteImage>(o, [&](auto& c) { c.SetSprite(dynamic_cast<Sprite*>(v.asset.get())); }); }},
+    {"SpriteShape", ValueForm::Text, [](O o, V v) { With<AtlasImage>(o, [&](auto& c) { c.SetShape(v.text); }); }},
     {"SpriteShadowColor", ValueForm::Color,
      [](O o, V v) { With<UIBasicSprite>(o, [&](auto& c) { c.SetShadowColor(ColorOf(v)); }); }},
     {"SwitchState", ValueForm::Text, [](O o, V v) { With<UISwitch>(o, [&](auto& c) { c.SetState(v.text); }); }},

@@ -1,5 +1,6 @@
 #include "game/player/statistics.h"
 
+#include "game/app/application_context.h"
 #include "game/common/game_time.h"
 #include "game/economy/rewards.h"
 #include "game/player/match_documents.h"
@@ -33,10 +34,20 @@ void Statistics::AddExp(int32_t i_Amount) {
 }
 
 void Statistics::UpdateUserStatsWithRewards() {
-    const std::vector<PUD_Redeem> redeems = std::move(m_PendingRedeems);
-    m_PendingRedeems.clear();
+    Book(std::exchange(m_PendingRedeems, {}));
+}
+std::optional<PUD_Redeem> Statistics::BookPendingRedeem(int64_t i_MatchStart) {
+    auto own = std::find_if(m_PendingRedeems.begin(), m_PendingRedeems.end(),
+                            [&](const PUD_Redeem& redeem) { return redeem.matchStartTS == i_MatchStart; });
+    if (own == m_PendingRedeems.end()) return {};
+    const PUD_Redeem redeem = *own;
+    m_PendingRedeems.erase(own);
+    Book({redeem});
+    return redeem;
+}
+void Statistics::Book(const std::vector<PUD_Redeem>& i_Redeems) {
     int64_t exp = 0;
-    for (const PUD_Redeem& redeem : redeems) {
+    for (const PUD_Redeem& redeem : i_Redeems) {
         LivePlayer().ChangeBalance("CS", redeem.vcs);
         LivePlayer().ChangeBalance("CP", redeem.vcp);
         GamePlayFab::Get<PUD_Trophies>()->Change([&](Trophies& o) { o.Apply(redeem.trophiesDelta); });
@@ -98,6 +109,14 @@ std::shared_ptr<const PUD_Redeem> ResultsUtility::GetLatestRedeem() {
     for (const auto& redeem : *GamePlayFab::Get<PUD_Redeems>())
         if (redeem->redeemTS > (latest ? latest->redeemTS : 0)) latest = redeem;
     return latest;
+}
+void ResultsUtility::ForgetForcedCollects(const std::vector<PUD_Redeem>& i_Collected, int64_t i_Now) {
+    constexpr int64_t c_Inaccuracy = 5, c_Patience = 5 * 60; // s
+    std::erase_if(ApplicationContext::userMain()->forcedCollectTimestamps(), [&](int64_t i_Time) {
+        return i_Now > i_Time + c_Patience || std::any_of(i_Collected.begin(), i_Collected.end(), [&](const auto& r) {
+                   return r.matchEndTS >= i_Time - c_Inaccuracy;
+               });
+    });
 }
 
 } // namespace game

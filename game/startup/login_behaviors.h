@@ -3,9 +3,13 @@
 #pragma once
 
 #include "engine/services/services.h"
+#include "framework/backend/client.h"
 #include "game/startup/initialization_behavior.h"
 
 namespace game {
+
+std::string ServerConfigsKey(); // of the document that a login brings along
+void TakeServerConfigs(const Json& i_LoginInfo);
 
 class IbLogin : public InitializationRoutine {
 public:

@@ -7,7 +7,7 @@
 
 namespace game {
 
-class MainMenu_Aircraft;
+class MainMenu_Aircrafts;
 class MainMenu_Hangar;
 
 class Menu_MainMenu : public ZoFsmState {
@@ -21,12 +21,14 @@ public:
 protected:
     void OnInitializeState() override;
     void OnEnterState() override;
+    void OnExitState() override;
 
 private:
     void OnBattleSelected();
     void OnHangarSlotSelected(int i_SlotIndex);
+    void OpenAircrafts(const std::string& i_AircraftId, int i_SlotIndex);
     Ref<MainMenu_Hangar> m_State_Hangar;
-    Ref<MainMenu_Aircraft> m_State_Aircraft;
+    Ref<MainMenu_Aircrafts> m_State_Aircrafts;
     Event<> m_OnMatchRequestedEvent;
 };
 

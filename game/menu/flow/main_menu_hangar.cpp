@@ -1,15 +1,27 @@
 #include "game/menu/flow/main_menu_hangar.h"
 
 #include "framework/ui/ui_manager.h"
+#include "game/menu/home/change_name_popup.h"
+#include "game/menu/flow/collect_battle.h"
+#include "game/menu/flow/new_aircraft_decorators.h"
+#include "game/menu/flow/pending_rewards.h"
 #include "game/menu/home/chests_screen.h"
 #include "game/menu/home/hangar_screen.h"
 #include "game/menu/home/main_menu_screen.h"
 #include "game/menu/home/top_bar.h"
 #include "game/meta/chests.h"
+#include "game/meta/consumables.h"
 
 namespace game {
 
+void MainMenu_Hangar::OnInitializeState() {
+    AddDecorator<FsmStateDecorator_CollectBattle>();
+    AddDecorator<FsmStateDecorator_PendingRewards>();
+    AddDecorator<FsmStateDecorator_TierUnlocked>();
+    AddDecorator<FsmStateDecorator_UnlockedAircraft>();
+}
 void MainMenu_Hangar::OnEnterState() {
+    ConsumablesUtility::SetupConsumablesModule();
     // A button whose event nobody waits for does not show, so a feature that is not there has none.
     auto pass = [this](auto& i_Port, auto& i_Event) {
         if (i_Event.HasSubscribers()) m_WhileHere.To(i_Port, [&i_Event](auto... args) { i_Event.Raise(args...); });
@@ -29,8 +41,11 @@ void MainMenu_Hangar::OnEnterState() {
         if (auto* chests = UIManager::GetOrLoadContentByTypeMain<UIContent_Chests>()) chests->ShowImmediate();
     if (auto* bar = UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>()) {
         pass(bar->onSettingsSelectedEvent(), m_OnSettingsSelectedEvent);
-        bar->SetState({.bPlayerProfile = true, .bSettings = true});
+        bar->SetState({.bPlayerProfile = true, .bTrophies = true, .bSettings = true});
+        if (CanChangeName())
+            m_WhileHere.To(bar->onPlayerProfileSelectedEvent(), [] { UIContent_Popup_ChangeName::AskForName(); });
         bar->ShowImmediate();
+        CheckLevelUp();
     }
 }
 void MainMenu_Hangar::OnExitState() {

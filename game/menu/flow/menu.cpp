@@ -7,10 +7,13 @@
 #include "game/app/quality.h"
 #include "game/match/session/match_modules.h"
 #include "game/menu/flow/battle.h"
+#include "game/menu/flow/collect_match.h"
 #include "game/menu/flow/main_menu.h"
 #include "game/menu/flow/menu_entering.h"
 #include "game/menu/flow/menu_loading.h"
+#include "game/menu/matchmaking/solo_queue.h"
 #include "game/startup/frame_limit.h"
+#include "game/startup/hangar_music.h"
 
 namespace game {
 
@@ -25,9 +28,14 @@ void Menu::OnInitialize() {
     AddStep<Menu_Setup>("Setup", &Menu::Setup_OnCompletedEvent);
     AddStep<Menu_LoadHangar>("LoadHangar", &Menu::LoadHangar_OnCompletedEvent);
     AddStep<Menu_LoadUI>("LoadUI", &Menu::LoadUI_OnCompletedEvent);
+    AddStep<Menu_CollectMatch>("CollectMatch", &Menu::CollectMatch_OnCompletedEvent);
     AddStep<Menu_EnteringMainMenu>("EnteringMainMenu", &Menu::EnteringMainMenu_OnCompletedEvent);
     if (auto* state = AddState<Menu_MainMenu>("MainMenu"))
-        state->onMatchRequestedEvent().Subscribe(this, &Menu::MainMenu_OnMatchRequested);
+        state->onMatchRequestedEvent().Subscribe(this, [this] { PushState("Matchmaking"); });
+    if (auto* state = AddState<Matchmaking_SoloQueue>("Matchmaking")) {
+        state->onProceedEvent().Subscribe(this, [] { LoadGame(); });
+        state->onReturnedEvent().Subscribe(this, [this] { PushState("MainMenu"); });
+    }
 }
 void Menu::OnUninitialize() {
     for (UIContent* content : UIManager::HideAllContentsMain())
@@ -63,14 +71,14 @@ void Menu::ClearModules() { // the results of the last match stay until they are
 
 void Menu::LoadUI_OnCompletedEvent() {
     if (IsFirstBattle()) return StartFirstBattle();
-    PushState("EnteringMainMenu");
+    PushState(Menu_CollectMatch::IsNeeded() ? "CollectMatch" : "EnteringMainMenu");
 }
 void Menu::EnteringMainMenu_OnCompletedEvent() {
-    if (m_Music) m_Music->Play();
+    if (m_Music) {
+        if (Ref<AudioClip> ofToday = GetHangarMusic()) m_Music->clip = ofToday;
+        m_Music->Play();
+    }
     PushState("MainMenu");
-}
-void Menu::MainMenu_OnMatchRequested() {
-    StartBattle();
 }
 
 } // namespace game

@@ -27,8 +27,8 @@ private:
     void Setup_OnCompletedEvent() { PushState("LoadHangar"); }
     void LoadHangar_OnCompletedEvent() { PushState("LoadUI"); }
     void LoadUI_OnCompletedEvent();
+    void CollectMatch_OnCompletedEvent() { PushState("EnteringMainMenu"); }
     void EnteringMainMenu_OnCompletedEvent();
-    void MainMenu_OnMatchRequested();
     Ref<AudioSource> m_Music;
 };
 

@@ -5,13 +5,15 @@
 #include "engine/time/clock.h"
 #include "framework/backend/balances.h"
 #include "framework/runtime/localization.h"
-#include "game/app/common_popups.h"
 #include "game/common/formats.h"
 #include "game/economy/rewards.h"
 #include "game/menu/home/rewards_screen.h"
+#include "game/menu/store/need_currency.h"
 #include "game/meta/chests.h"
-#include "game/requests/execution_layer.h"
-#include "game/requests/functions.h"
+#include "game/player/currency_documents.h"
+#include "game/requests/request_builder.h"
+#include "game/requests/scheduler.h"
+#include "game/results/extra_result.h"
 #include "game/results/store/chest_results.h"
 
 #include <cmath>
@@ -50,15 +52,21 @@ void UIElement_Chests_Slot::Refresh() {
 void UIContent_Chests::Visit(Fields& v) {
     UIContent::Visit(v);
     v("slots", m_UiChestsSlots);
+    v("popup", m_Popup);
+    v("background", m_Background);
 }
 void UIContent_Chests::RefreshSlots() {
     for (size_t i = 0; i < m_UiChestsSlots.size(); ++i) {
         m_UiChestsSlots[i]->SetSlot(int(i + 1));
         m_UiChestsSlots[i]->Refresh();
     }
+    if (!m_Popup || !m_Popup->object().activeSelf()) return;
+    m_Popup->Refresh();
+    if (!m_Popup->object().activeSelf()) OpenPopup(0);
 }
 void UIContent_Chests::ContentWillAppear() {
     UIContent::ContentWillAppear();
+    OpenPopup(0);
     RefreshSlots();
 }
 void UIContent_Chests::ContentDidAppear() {
@@ -66,7 +74,18 @@ void UIContent_Chests::ContentDidAppear() {
     RefreshSlots();
     for (const auto& slot : m_UiChestsSlots)
         m_WhileShown.To(slot, &UIElement_Chests_Slot::onClickEvent, this, &UIContent_Chests::OnSlotClick);
+    m_WhileShown.To(m_Popup, &UIElement_Chests_Slot_Popup::onActionEvent, this, &UIContent_Chests::OnAction);
+    m_WhileShown.To(m_Background, &ZoNGUIButtonHandle::onClickEvent, [this] { OpenPopup(0); });
     m_WhileShown.To(ChestsUtility::onChestsUpdatedEvent(), this, &UIContent_Chests::RefreshSlots);
+}
+void UIContent_Chests::ContentWillDisappear() {
+    UIContent::ContentWillDisappear();
+    OpenPopup(0);
+}
+bool UIContent_Chests::ContentBackNavigation() {
+    const bool bOpen = m_Popup && m_Popup->object().activeSelf();
+    if (bOpen) OpenPopup(0);
+    return bOpen;
 }
 void UIContent_Chests::OnUpdate() {
     UIContent::OnUpdate();
@@ -75,59 +94,76 @@ void UIContent_Chests::OnUpdate() {
     RefreshSlots();
 }
 
+void UIContent_Chests::OpenPopup(int i_Slot) {
+    const bool bOpen = i_Slot > 0 && i_Slot <= int(m_UiChestsSlots.size());
+    UIBinder::BindActive(m_Background, bOpen);
+    if (!m_Popup) return;
+    bOpen ? m_Popup->Show(i_Slot, *m_UiChestsSlots[size_t(i_Slot - 1)]) : m_Popup->Hide();
+}
 void UIContent_Chests::OnSlotClick(int i_Slot) {
-    if (!m_Busy.expired()) return;
-    int unlocking = 0;
-    if (ChestsUtility::IsSlotClaimable(i_Slot)) return Open(i_Slot, 0);
-    ChestsUtility::TryGetUnlockingSlot(unlocking) ? AskToOpenNow(i_Slot) : StartUnlock(i_Slot);
+    const bool bOpen = m_Popup && m_Popup->object().activeSelf();
+    if (ChestsUtility::IsSlotClaimable(i_Slot)) return bOpen ? OpenPopup(0) : Open(i_Slot, 0);
+    OpenPopup(bOpen && m_Popup->slot() == i_Slot ? 0 : i_Slot);
 }
 
-void UIContent_Chests::StartUnlock(int i_Slot) {
-    auto busy = std::make_shared<const char>();
-    m_Busy = busy;
-    CloudScriptExecutionLayer::ExecuteCloudScriptMain(
-        PlayFabHandlers::Main::ChestsStartUnlock, Json::Object({{"slot", i_Slot}}),
-        [busy](const Json& i_Result) {
-            if (auto result = CloudScriptResult::Build<ChestsResult>(i_Result))
-                ChestsUtility::UpdateChests(result->chests);
-        },
-        [busy](const CloudScriptError&) {});
+// One thing at a time: what is asked for is over when its answer, and what the player is shown of it, are gone.
+template <class T>
+void UIContent_Chests::Ask(const CloudScriptFunctionKey& i_Function, const Json& i_Parameters,
+                           std::function<void(const T&)> i_OnAnswer) {
+    if (ResponseUtils::IsRunning(m_Request) || !m_Busy.expired()) return;
+    m_Request = RequestBuilderHelper::BuildStandardRequest<T>(
+        i_Function, i_Parameters, [this, onAnswer = std::move(i_OnAnswer)](IRequest& i_Request) {
+            const auto result = ResponseUtils::GetResult<T>(i_Request);
+            if (!result) return;
+            onAnswer(*result);
+            ExtraResult::Apply(*result);
+            RefreshSlots();
+        });
+    m_Request->Execute();
 }
 
-void UIContent_Chests::AskToOpenNow(int i_Slot) {
-    const int price = ChestsUtility::GetChestCurrentOpenNowVcpCostBySlot(i_Slot);
-    const int missing = price - ZoPlayFabEconomy::instance()->GetCurrency("CP");
-    if (missing > 0)
-        return CommonPopups::ShowInformationPopupProceed(
-            QLocalization::Get("chest_wait_title"), Format(QLocalization::Get("chest_wait_text"), price, missing), {});
-    CommonPopups::ShowPopup(
-        QLocalization::Get("chest_open_now_title"), Format(QLocalization::Get("chest_open_now_text"), price),
-        Format(QLocalization::Get("chest_open_now_button"), price), QLocalization::Get("popup_ui_generic_cancel"),
-        [self = Ref<UIContent_Chests>(this), i_Slot, price] {
-            if (self) self->Open(i_Slot, price);
-        },
-        {});
+void UIContent_Chests::OnAction(ChestAction i_Action) {
+    const int slot = m_Popup->slot();
+    if (i_Action == ChestAction::OpenNow) {
+        const Price price{Price::Type::Currency, PriceIds::VCP,
+                          ChestsUtility::GetChestCurrentOpenNowVcpCostBySlot(slot)};
+        if (!NeedCurrency::ShowIfMissing(price)) Open(slot, price.amount);
+    } else if (i_Action == ChestAction::StartUnlock) {
+        Ask<ChestsResult>(PlayFabHandlers::Main::ChestsStartUnlock, Json::Object({{"slot", slot}}),
+                          [](const ChestsResult& i_Result) { ChestsUtility::UpdateChests(i_Result.chests); });
+        OpenPopup(0);
+    } else {
+        const int vouchers = i_Action == ChestAction::UseVoucher ? 1 : ChestsUtility::GetMaxUsableVouchers(slot);
+        Ask<ChestsResult>(
+            PlayFabHandlers::Main::ChestsReduceTimeVouchers, Json::Object({{"slot", slot}, {"amount", vouchers}}),
+            [vouchers](const ChestsResult& i_Result) {
+                GamePlayFab::Get<PUD_CustomCurrencies>()->ChangeAmount(ChestsUtility::c_VoucherCurrency, -vouchers);
+                ChestsUtility::UpdateChests(i_Result.chests);
+            });
+    }
 }
 
+Ref<Transform> UIContent_Chests::PlaceOf(int i_Slot) const {
+    const size_t index = size_t(i_Slot - 1);
+    return index < m_UiChestsSlots.size() ? &m_UiChestsSlots[index]->transform() : nullptr;
+}
 void UIContent_Chests::Open(int i_Slot, int i_Price) {
-    if (!m_Busy.expired()) return;
-    auto busy = std::make_shared<const char>();
-    m_Busy = busy;
     const PUD_ChestsSlot* slot = ChestsUtility::GetPlayerChestsSlotById(i_Slot);
     const std::string name = slot ? ChestsUtility::GetChestLocalizedName(slot->chestId) : "";
-    CloudScriptExecutionLayer::ExecuteCloudScriptMain(
+    Ask<ChestsOpenResult>(
         PlayFabHandlers::Main::ChestsOpen,
         Json::Object({{"slot", i_Slot}, {"openNow", i_Price > 0}, {"estimatedOpenNowPriceAmount", i_Price}}),
-        [busy, name, i_Price](const Json& i_Result) {
-            auto result = CloudScriptResult::Build<ChestsOpenResult>(i_Result);
-            if (!result) return;
+        [this, name, i_Price, place = PlaceOf(i_Slot)](const ChestsOpenResult& i_Result) {
             if (i_Price > 0) ZoPlayFabEconomy::ChangeLocalCurrencyMain("CP", -i_Price);
-            ChestsUtility::UpdateChests(result->chests);
-            UIContent_Rewards::ShowRewards(name, result->chestRewards, [rewards = result->chestRewards] {
+            ChestsUtility::UpdateChests(i_Result.chests);
+            OpenPopup(0);
+            const auto busy = std::make_shared<RequestsScheduler::Pause>(RequestsScheduler::PauseMain());
+            m_Busy = busy;
+            auto grant = [busy, rewards = i_Result.chestRewards] {
                 for (const Reward& reward : rewards) RewardUtility::GrantRewardToUser(reward);
-            });
-        },
-        [busy](const CloudScriptError&) {});
+            };
+            UIContent_Rewards::ShowRewards(name, i_Result.chestRewards, grant, {.chest = place});
+        });
 }
 
 } // namespace game

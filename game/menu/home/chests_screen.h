@@ -1,11 +1,12 @@
-// The four battle chests along the bottom of the home screen. One at a time is unlocked; what is ready opens with a click, and
-// gold ends any wait.
+// The four battle chests along the bottom of the home screen. One at a time is unlocked. What is ready opens with a click; a
+// click on another shows what may be in it, and the ways to it: patience, gold and vouchers.
 #pragma once
 
 #include "framework/ui/handles.h"
 #include "framework/ui/ui_content.h"
 #include "framework/ui/ui_element.h"
-#include "game/app/game_ui.h"
+#include "game/menu/home/chest_popup.h"
+#include "game/requests/request.h"
 
 namespace game {
 
@@ -33,6 +34,8 @@ class UIContent_Chests : public UIContent {
 public:
     void ContentWillAppear() override;
     void ContentDidAppear() override;
+    void ContentWillDisappear() override;
+    bool ContentBackNavigation() override;
     void Visit(Fields& v) override;
 
 protected:
@@ -41,12 +44,19 @@ protected:
 private:
     void RefreshSlots();
     void OnSlotClick(int i_Slot);
-    void StartUnlock(int i_Slot);
-    void AskToOpenNow(int i_Slot);
+    void OpenPopup(int i_Slot); // 0: closes it
+    void OnAction(ChestAction i_Action);
     void Open(int i_Slot, int i_Price); // 0: it is ready
+    template <class T>
+    void Ask(const CloudScriptFunctionKey& i_Function, const Json& i_Parameters,
+             std::function<void(const T&)> i_OnAnswer);
+    Ref<Transform> PlaceOf(int i_Slot) const;
     std::vector<Ref<UIElement_Chests_Slot>> m_UiChestsSlots;
+    Ref<UIElement_Chests_Slot_Popup> m_Popup;
+    Ref<ZoNGUIButtonHandle> m_Background; // below the popup: a touch beside it closes it
     double m_NextRefresh = 0;
-    std::weak_ptr<const void> m_Busy; // an action that has not ended; whoever carries it out holds it
+    RequestPtr m_Request;
+    std::weak_ptr<const void> m_Busy; // rewards that the player looks at; whoever shows them holds it
 };
 
 } // namespace game

@@ -5,6 +5,7 @@
 #include "framework/ui/ui_element.h"
 #include "game/app/application_context.h"
 #include "game/match/rules/game_modes_utility.h"
+#include "game/menu/home/consumables_bar.h"
 #include "game/player/aircraft_documents.h"
 #include "game/titledata/hangar/aircraft.h"
 
@@ -17,17 +18,19 @@ void UIContent_MainMenu::Visit(Fields& v) {
     v("gameModeLabel", m_GameModeLabel);
     v("techTreeButton", m_TechTreeButton);
     v("techTreeCount", m_TechTreeAircraftsCount);
+    v("consumables", m_Consumables);
 }
 
 void UIContent_MainMenu::Refresh() {
     const std::string mode = GameModesUtility::GetSelectedGameModeId();
     UIBinder::Bind(m_GameModeLabel, GameModesUtility::GetGameModeName(mode));
-    UIBinder::BindActive(m_GameModeButton, GameModesUtility::GetAvailableGameModes().size() > 1 &&
+    UIBinder::BindActive(m_GameModeButton, GameModesUtility::IsGameModeSelectionAvailable() &&
                                                m_OnGameModeSelectedEvent.HasSubscribers());
     UIBinder::BindActive(m_TechTreeButton, m_OnTechTreeSelectedEvent.HasSubscribers());
     const auto aircraft = ApplicationContext::datasetsMain()->GetAircrafts();
     UIBinder::Bind(m_TechTreeAircraftsCount, Format("{0}/{1}", ApplicationContext::userMain()->GetOwnedAircraftsCount(),
                                                     aircraft ? aircraft->aircraftCount() : 0));
+    if (m_Consumables) m_Consumables->Refresh();
 }
 
 void UIContent_MainMenu::ContentWillAppear() {

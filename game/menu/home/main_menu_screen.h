@@ -8,6 +8,8 @@
 
 namespace game {
 
+class UIElement_ConsumablesBar;
+
 class UIContent_MainMenu : public UIContent {
 public:
     EventPort<>& onBattleSelectedEvent() { return m_OnBattleSelectedEvent.port(); }
@@ -22,6 +24,7 @@ public:
 private:
     Ref<ZoNGUIButtonHandle> m_BattleButton, m_GameModeButton, m_TechTreeButton;
     Ref<TextLabel> m_GameModeLabel, m_TechTreeAircraftsCount;
+    Ref<UIElement_ConsumablesBar> m_Consumables;
     Event<> m_OnBattleSelectedEvent, m_OnGameModeSelectedEvent, m_OnTechTreeSelectedEvent;
 };
 

@@ -9,11 +9,15 @@
 #include "framework/ui/screen.h"
 #include "framework/ui/ui_manager.h"
 #include "game/app/application_context.h"
+#include "game/match/rules/game_modes_utility.h"
 #include "game/match/session/match_modules.h"
 #include "game/menu/hangar/aircraft_stage.h"
 #include "game/menu/hangar/aircraft_texts.h"
 #include "game/menu/home/rewards_screen.h"
+#include "game/menu/home/scoreboard_screen.h"
+#include "game/menu/home/summary_widgets.h"
 #include "game/meta/chests.h"
+#include "game/meta/summary.h"
 #include "game/player/match_documents.h"
 #include "game/results/match/collect_battle_result.h"
 #include "game/startup/function_answer.h"
@@ -26,11 +30,17 @@ void UIContent_Summary::Visit(Fields& v) {
     UIContent::Visit(v);
     v("title", m_Title);
     v("reason", m_Reason);
+    v("winColor", m_WinColor);
+    v("loseColor", m_LoseColor);
     v("aircraftName", m_AircraftName);
+    v("aircraftLine", m_AircraftLine);
+    v("noReward", m_NoReward);
     v("stats", m_Stats);
+    v("slots", m_Slots);
     v("rewards", m_Rewards);
     v("reward", m_Reward);
     v("claimButton", m_ClaimButton);
+    v("scoreboardButton", m_ScoreboardButton);
 }
 
 void UIContent_Summary::SetData(const GameModeResults* i_Results, const PUD_Redeem& i_Redeem) {
@@ -39,44 +49,66 @@ void UIContent_Summary::SetData(const GameModeResults* i_Results, const PUD_Rede
     m_Redeem = i_Redeem;
 }
 
-// With the words that the match itself used when it was over.
-static std::string WhyItEnded(const GameModeResults& i_Results, bool i_bWon) {
-    const std::string mode = i_Results.gameModeId.starts_with("gm_") ? i_Results.gameModeId.substr(3) : "";
-    const std::string side = i_bWon ? "victory" : "defeat", reason = ToLower(i_Results.endGameReason);
-    for (const std::string& key :
-         {"hud_endbattle_" + side + "_" + mode + "_" + reason, "hud_" + mode + "_endbattle_" + side + "_" + reason})
-        if (std::string text = QLocalization::Get(key); text != key) return text;
-    return "";
+static std::string TrophiesText(int i_Delta, const PUD_TrophiesDelta& i_Trophies) {
+    std::string text = SummaryUtility::WithSign(i_Delta);
+    if (i_Delta > 0 && i_Trophies.bonusTrophiesDelta != 0)
+        text += Format(" (+{0}%)", i_Trophies.bonusTrophiesPercentage);
+    return text;
 }
 
 void UIContent_Summary::ShowMatch() {
     const std::string id = ZoPlayFabManager::currentUserPlayFabIdMain();
     const PlayerResults* player = m_Results ? m_Results->GetPlayer(id) : nullptr;
     const bool bWon = m_Results ? m_Results->HasPlayerWon(id) : m_Redeem.bIsWin;
-    const std::string key = bWon ? "debriefing_title_win" : "debriefing_title_lost";
-    UIBinder::Bind(m_Title, QLocalization::Get(key));
-    UIBinder::Bind(m_Reason, m_Results ? WhyItEnded(*m_Results, bWon) : "");
+    UIBinder::Bind(m_Title, SummaryUtility::BuildTitle(bWon));
+    UIBinder::Bind(m_Title, bWon ? m_WinColor : m_LoseColor);
+    UIBinder::Bind(m_Reason, m_Results ? SummaryUtility::BuildEndGameReasonString(*m_Results, bWon) : "");
+    UIBinder::BindActive(m_ScoreboardButton, m_Results && m_OnScoreboardEvent.HasSubscribers());
 
     std::vector<std::pair<std::string, std::string>> rows;
-    const AircraftResults* best = nullptr;
+    auto add = [&](const char* i_Key, std::string i_Value) {
+        if (!i_Value.empty()) rows.emplace_back(i_Key, std::move(i_Value));
+    };
+    auto count = [&](const char* i_Key, int i_Count) { add(i_Key, i_Count > 0 ? Format("{0:N0}", i_Count) : ""); };
     if (player) {
-        for (const AircraftResults& aircraft : player->aircrafts)
-            if (!best || aircraft.counts.damageDealt > best->counts.damageDealt) best = &aircraft;
-        const int seconds = int(m_Results->playedTime);
-        rows = {{"summary_destroyed", Format("{0}", player->counts.destroyedAircrafts)},
-                {"summary_damage", Format("{0:N0}", int(std::nearbyint(player->counts.damageDealt)))},
-                {"summary_lost", Format("{0}", player->lostAircrafts())},
-                {"summary_time", Format("{0}:{1:00}", seconds / 60, seconds % 60)}};
+        const std::string& mode = m_Results->gameModeId;
+        add("summary_time", SummaryUtility::BuildDurationString(*m_Results));
+        count("summary_destroyed", player->counts.destroyedAircrafts);
+        count(GameModesUtility::IsAnnihilation(mode) ? "summary_targets" : "summary_points",
+              SummaryUtility::GetDestroyedTargets(mode, player->counts));
+        count("summary_saved", SummaryUtility::GetSavedTargets(mode, *m_Results->GetTeamByPlayerId(id)));
+        add("summary_damage", Format("{0:N0}", SummaryUtility::GetDamageDealt(player->counts)));
+        count("summary_lost", player->lostAircrafts());
     }
     if (m_Stats)
         m_Stats->Fill<UIElement_ListRow>(int(rows.size()), [rows](UIElement_ListRow& row, int i) {
             row.Set(QLocalization::Get(rows[size_t(i)].first), rows[size_t(i)].second);
         });
+    if (m_Slots) m_Slots->SetData(player ? player->aircrafts : std::vector<AircraftResults>());
+    ShowAircraft();
+}
 
-    std::string aircraft = best ? best->aircraftId : "";
+void UIContent_Summary::ShowAircraft() {
+    const AircraftResults* flown = m_Slots ? m_Slots->selected() : nullptr;
+    std::string aircraft = flown ? flown->aircraftId : "";
     for (const auto& slot : *GamePlayFab::Get<PUD_Hangar>())
         if (aircraft.empty()) aircraft = slot->aircraft;
     UIBinder::Bind(m_AircraftName, aircraft.empty() ? "" : AircraftTexts::Name(aircraft));
+    std::vector<std::string> line;
+    auto add = [&](const char* i_Key, int i_Count) {
+        if (i_Count > 0) line.push_back(QLocalization::Format(i_Key, Format("{0:N0}", i_Count)));
+    };
+    if (flown) {
+        add("summary_aircraft_damage", SummaryUtility::GetDamageDealt(flown->counts));
+        add("summary_aircraft_destroyed", flown->counts.destroyedAircrafts);
+        add("summary_aircraft_targets", SummaryUtility::GetDestroyedTargets(m_Results->gameModeId, flown->counts));
+        for (const auto& delta : m_Redeem.trophiesDelta.aircrafts)
+            if (delta.aircraftId == flown->aircraftId && delta.deltaValue != 0)
+                line.push_back(QLocalization::Format("summary_aircraft_trophies",
+                                                     TrophiesText(delta.deltaValue, m_Redeem.trophiesDelta)));
+        if (line.empty()) line.push_back(QLocalization::Get("summary_aircraft_nothing"));
+    }
+    UIBinder::Bind(m_AircraftLine, Join(line, " · "));
     if (!aircraft.empty()) AircraftStage::Show(aircraft);
 }
 
@@ -90,23 +122,26 @@ void UIContent_Summary::ShowRewards(float i_Part) {
                                   {"gold", "reward_gold", m_Redeem.vcp},
                                   {"trophies", "reward_trophies", m_Redeem.trophiesDelta.trophiesDelta}};
     std::erase_if(entries, [](const Entry& e) { return e.amount == 0; });
-    const size_t chests = m_Redeem.chestReward.IsValid() ? 1 : 0;
-    if (m_Shown.size() != entries.size() + chests) {
+    const bool bChest = m_Redeem.chestReward.IsValid();
+    const size_t others = m_Redeem.battleRewards.size(), total = entries.size() + others + bChest;
+    UIBinder::BindActive(m_NoReward, total == 0);
+    if (m_Shown.size() != total) {
         for (const auto& shown : m_Shown) Destroy(&shown->object());
         m_Shown.clear();
-        for (size_t i = 0; m_Reward && i < entries.size() + chests; ++i) {
+        for (size_t i = 0; m_Reward && m_Rewards && i < total; ++i) {
             SceneObject* made = CopyBelow(m_Reward->object(), &m_Rewards->transform());
             made->SetActive(true);
             m_Shown.emplace_back(made->GetComponent<UIElement_Reward>());
         }
         if (m_Rewards) m_Rewards->Reposition();
     }
-    for (size_t i = 0; i < entries.size() && i < m_Shown.size(); ++i) {
+    if (m_Shown.size() != total) return;
+    for (size_t i = 0; i < entries.size(); ++i) {
         const int shown = int(std::lround(float(entries[i].amount) * i_Part));
-        m_Shown[i]->SetData(entries[i].kind, Format("{0}{1:N0}", shown >= 0 ? "+" : "", shown),
-                            QLocalization::Get(entries[i].name));
+        m_Shown[i]->SetData(entries[i].kind, SummaryUtility::WithSign(shown), QLocalization::Get(entries[i].name));
     }
-    if (chests && !m_Shown.empty())
+    for (size_t i = 0; i < others; ++i) m_Shown[entries.size() + i]->SetReward(m_Redeem.battleRewards[i]);
+    if (bChest)
         m_Shown.back()->SetData("chest",
                                 m_Redeem.chestReward.bDiscarded ? QLocalization::Get("summary_chest_discarded") : "+1",
                                 ChestsUtility::GetChestLocalizedName(m_Redeem.chestReward.chestId));
@@ -121,6 +156,8 @@ void UIContent_Summary::ContentWillAppear() {
 void UIContent_Summary::ContentDidAppear() {
     UIContent::ContentDidAppear();
     m_WhileShown.To(m_ClaimButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnClaimEvent.Raise(); });
+    m_WhileShown.To(m_ScoreboardButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnScoreboardEvent.Raise(); });
+    m_WhileShown.To(m_Slots, &UIElement_Summary_HangarSlots::onSelectedEvent, this, &UIContent_Summary::ShowAircraft);
 }
 void UIContent_Summary::OnUpdate() {
     UIContent::OnUpdate();
@@ -128,34 +165,6 @@ void UIContent_Summary::OnUpdate() {
     constexpr float c_CountingTime = 1.2f; // s
     m_Counted = std::min(1.f, m_Counted + Clock::unscaledDeltaTime / c_CountingTime);
     ShowRewards(1 - (1 - m_Counted) * (1 - m_Counted));
-}
-
-Routine ShowLastMatch() {
-    auto* module = ZoGameModulesManager::GetOrAddModuleMain<GameResultsModule>();
-    std::optional<GameModeResults> results;
-    if (module) results = std::exchange(module->results, std::nullopt);
-    if (GamePlayFab::Get<PUD_Matches>()->count() == 0) co_return;
-    auto answer = AskFunction<CollectBattleResult>(PlayFabHandlers::Main::CollectBattle, Json::Object());
-    co_await answer;
-    const std::shared_ptr<const CollectBattleResult> collected = answer.value().result;
-    if (!collected) { // the backend keeps it for the next time
-        Log::Warning("What the last match paid could not be collected: {}", answer.value().error);
-        co_return;
-    }
-    collected->Apply();
-    const std::shared_ptr<User> user = ApplicationContext::userMain();
-    auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_Summary>();
-    if (screen && !collected->redeems.empty()) {
-        screen->SetData(results ? &*results : nullptr, collected->redeems.back());
-        engine::Answer<bool> claimed;
-        Listening waiting;
-        waiting.To(screen->onClaimEvent(), [claimed] { claimed(true); });
-        screen->ShowImmediate();
-        co_await claimed;
-        screen->HideImmediate();
-        AircraftStage::Hide();
-    }
-    user->statistics().UpdateUserStatsWithRewards();
 }
 
 } // namespace game

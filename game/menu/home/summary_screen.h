@@ -1,6 +1,9 @@
-// After a match: won or lost and why, what the player did in it, and what it paid. The best aircraft stands beside it.
+// After a match: won or lost and why, what the player and each of his aircraft did in it, and what it paid. The aircraft that
+// is looked at stands beside it.
 #pragma once
 
+#include "engine/ui/layout.h"
+#include "engine/ui/scroll.h"
 #include "framework/ui/handles.h"
 #include "framework/ui/ui_content.h"
 #include "game/common/namespace.h"
@@ -10,12 +13,14 @@
 namespace game {
 
 class UIElement_Reward;
+class UIElement_Summary_HangarSlots;
 
 class UIContent_Summary : public UIContent {
 public:
     // Without results of the match only what it paid is told.
     void SetData(const GameModeResults* i_Results, const PUD_Redeem& i_Redeem);
     EventPort<>& onClaimEvent() { return m_OnClaimEvent.port(); }
+    EventPort<>& onScoreboardEvent() { return m_OnScoreboardEvent.port(); }
 
     void ContentWillAppear() override;
     void ContentDidAppear() override;
@@ -27,20 +32,20 @@ protected:
 
 private:
     void ShowMatch();
+    void ShowAircraft();
     void ShowRewards(float i_Part); // they count up from nothing
-    Ref<TextLabel> m_Title, m_Reason, m_AircraftName;
+    Ref<TextLabel> m_Title, m_Reason, m_AircraftName, m_AircraftLine, m_NoReward;
+    Color m_WinColor{1, 1, 1}, m_LoseColor{1, 1, 1};
     Ref<ListView> m_Stats;
+    Ref<UIElement_Summary_HangarSlots> m_Slots;
     Ref<FlowTable> m_Rewards;
     Ref<UIElement_Reward> m_Reward;
     std::vector<Ref<UIElement_Reward>> m_Shown;
-    Ref<ZoNGUIButtonHandle> m_ClaimButton;
+    Ref<ZoNGUIButtonHandle> m_ClaimButton, m_ScoreboardButton;
     std::optional<GameModeResults> m_Results;
     PUD_Redeem m_Redeem;
     float m_Counted = 0;
-    Event<> m_OnClaimEvent;
+    Event<> m_OnClaimEvent, m_OnScoreboardEvent;
 };
-
-// Collects what finished matches paid and shows the newest of them, if there is one. Ends when the player goes on.
-Routine ShowLastMatch();
 
 } // namespace game

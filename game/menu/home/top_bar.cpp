@@ -2,23 +2,40 @@
 
 #include "engine/objects/fields.h"
 #include "engine/text/text.h"
+#include "engine/time/clock.h"
 #include "framework/backend/balances.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/ui_element.h"
+#include "framework/ui/ui_manager.h"
 #include "game/app/application_context.h"
-#include "game/common/formats.h"
+#include "game/economy/aircraft_currencies.h"
+#include "game/menu/home/change_name_popup.h"
+#include "game/meta/chests.h"
+#include "game/player/currency_documents.h"
+#include "game/titledata/configs.h"
+#include "game/titledata/profile/progress.h"
 
 namespace game {
 
 void UIContent_TopBar::Visit(Fields& v) {
     UIContent::Visit(v);
     v("profile", m_PlayerProfile);
+    v("profileButton", m_ProfileButton);
     v("playerName", m_PlayerName);
     v("playerLevel", m_PlayerLevel);
+    v("expBar", m_ExpBar);
+    v("expTip", m_ExpTip);
+    v("levelUpSound", m_LevelUpSound);
     v("soft", m_VcsCurrency);
     v("softLabel", m_VcsLabel);
     v("premium", m_VcpCurrency);
     v("premiumLabel", m_VcpLabel);
+    v("trophies", m_TrophiesInfo);
+    v("trophiesLabel", m_TrophiesLabel);
+    v("cards", m_Cards);
+    v("cardsLabel", m_CardsLabel);
+    v("vouchers", m_Vouchers);
+    v("vouchersLabel", m_VouchersLabel);
     v("settingsButton", m_SettingsButton);
     v("table", m_Table);
 }
@@ -30,15 +47,54 @@ void UIContent_TopBar::SetState(const State& i_State) {
 
 void UIContent_TopBar::UpdateUI() {
     const std::shared_ptr<User> user = ApplicationContext::userMain();
+    const int vouchers = GamePlayFab::Get<PUD_CustomCurrencies>()->GetAmount(ChestsUtility::c_VoucherCurrency);
+    auto show = [](const Ref<SceneObject>& i_Place, bool i_bShown, const Ref<TextLabel>& i_Label, int i_Amount) {
+        UIBinder::BindActive(i_Place, i_bShown);
+        UIBinder::Bind(i_Label, Format("{0:N0}", i_Amount));
+    };
     UIBinder::BindActive(m_PlayerProfile, m_CurrentState.bPlayerProfile);
     UIBinder::Bind(m_PlayerName, user->PlayerName());
-    UIBinder::Bind(m_PlayerLevel, Format(QLocalization::Get("player_level"), user->statistics().Level()));
-    UIBinder::BindActive(m_VcsCurrency, m_CurrentState.bSoftCurrency);
-    UIBinder::BindActive(m_VcpCurrency, m_CurrentState.bPremiumCurrency);
-    UIBinder::Bind(m_VcsLabel, Format("{0:N0}", ZoPlayFabEconomy::instance()->GetCurrency("CS")));
-    UIBinder::Bind(m_VcpLabel, Format("{0:N0}", ZoPlayFabEconomy::instance()->GetCurrency("CP")));
+    show(m_VcsCurrency, m_CurrentState.bSoftCurrency, m_VcsLabel, ZoPlayFabEconomy::instance()->GetCurrency("CS"));
+    show(m_VcpCurrency, m_CurrentState.bPremiumCurrency, m_VcpLabel, ZoPlayFabEconomy::instance()->GetCurrency("CP"));
+    show(m_TrophiesInfo, m_CurrentState.bTrophies, m_TrophiesLabel, GamePlayFab::Get<PUD_Trophies>()->trophies);
+    show(m_Cards, !m_CurrentState.aircraftId.empty(), m_CardsLabel,
+         AircraftCurrencyUtility::GetAircraftCards(m_CurrentState.aircraftId));
+    show(m_Vouchers, m_CurrentState.bVouchers && vouchers > 0, m_VouchersLabel, vouchers);
     UIBinder::BindActive(m_SettingsButton, m_CurrentState.bSettings && m_OnSettingsSelectedEvent.HasSubscribers());
+    if (m_ProfileButton) m_ProfileButton->SetIsEnabled(m_OnPlayerProfileSelectedEvent.HasSubscribers());
+    if (m_ShownExp < 0) ShowExp(user->statistics().Exp());
     if (m_Table) m_Table->Reposition();
+}
+
+void UIContent_TopBar::ShowExp(int32_t i_Exp) {
+    const PTD_Levels& levels = *GamePlayFab::Get<PTD_Levels>();
+    const auto now = levels.GetCurrentLevel(i_Exp), next = levels.GetNextLevel(i_Exp);
+    const int32_t level = levels.NumberFor(i_Exp), gained = now ? i_Exp - now->exp : 0;
+    const int32_t span = now && next ? next->exp - now->exp : 0;
+    UIBinder::Bind(m_PlayerLevel, QLocalization::Format("player_level", level));
+    UIBinder::Bind(m_ExpBar, span > 0 ? Clamp01(float(gained) / float(span)) : 1);
+    if (m_ExpTip)
+        m_ExpTip->SetText(span > 0 ? QLocalization::Format("player_exp", gained, span)
+                                   : QLocalization::Get("profile_rank_max_level"));
+    if (m_ShownLevel > 0 && level > m_ShownLevel && m_LevelUpSound) m_LevelUpSound->Play();
+    m_ShownLevel = level;
+}
+void UIContent_TopBar::HandleExpModified(int32_t i_OldExp) {
+    constexpr float c_CountingTime = 1.5f; // s
+    const auto exp = float(ApplicationContext::userMain()->statistics().Exp());
+    m_ShownLevel = 0;
+    m_ShownExp = float(i_OldExp);
+    m_ExpPerSecond = (exp - m_ShownExp) / c_CountingTime;
+    ShowExp(i_OldExp);
+}
+void UIContent_TopBar::OnUpdate() {
+    UIContent::OnUpdate();
+    if (m_ShownExp < 0 || currentTargetState() != TargetState::Visible) return;
+    const int32_t exp = ApplicationContext::userMain()->statistics().Exp();
+    m_ShownExp += m_ExpPerSecond * Clock::unscaledDeltaTime;
+    const bool bThere = m_ShownExp >= float(exp) || m_ExpPerSecond <= 0;
+    ShowExp(bThere ? exp : int32_t(m_ShownExp));
+    if (bThere) m_ShownExp = -1;
 }
 
 void UIContent_TopBar::ContentWillAppear() {
@@ -49,10 +105,29 @@ void UIContent_TopBar::ContentDidAppear() {
     UIContent::ContentDidAppear();
     UpdateUI();
     m_WhileShown.To(m_SettingsButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnSettingsSelectedEvent.Raise(); });
-    m_WhileShown.To(ZoPlayFabEconomy::instance()->onCurrencyChangedEvent(), [this](const auto&...) { UpdateUI(); });
-    m_WhileShown.To(ApplicationContext::userMain()->statistics().onExpIncreasedEvent(), this,
-                    &UIContent_TopBar::UpdateUI);
+    m_WhileShown.To(m_ProfileButton, &ZoNGUIButtonHandle::onClickEvent,
+                    [this] { m_OnPlayerProfileSelectedEvent.Raise(); });
+    auto update = [this](const auto&...) { UpdateUI(); };
+    m_WhileShown.To(ZoPlayFabEconomy::instance()->onCurrencyChangedEvent(), update);
+    m_WhileShown.To(GamePlayFab::Get<PUD_AircraftCurrencies>()->onChangedEvent(), update);
+    m_WhileShown.To(GamePlayFab::Get<PUD_CustomCurrencies>()->onChangedEvent(), update);
+    m_WhileShown.To(GamePlayFab::Get<PUD_Trophies>()->onChangedEvent(), update);
     m_WhileShown.To(ApplicationContext::userMain()->onPlayerNameChangedEvent(), this, &UIContent_TopBar::UpdateUI);
+}
+
+bool CanChangeName() {
+    return ApplicationContext::userMain()->statistics().Level() >=
+           GamePlayFab::Get<PTD_Configs>()->usernameChangeableAtLevel;
+}
+void CheckLevelUp() {
+    const std::shared_ptr<User> user = ApplicationContext::userMain();
+    data::Statistics& statistics = user->statistics();
+    if (!statistics.IsExpIncreased()) return;
+    if (auto* bar = UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>())
+        bar->HandleExpModified(statistics.PreviousExp());
+    const bool bLevelUp = statistics.IsLevelUp();
+    statistics.AlignPreviousExp();
+    if (bLevelUp && !user->UserChangedName() && CanChangeName()) UIContent_Popup_ChangeName::AskForName();
 }
 
 } // namespace game

@@ -1,43 +1,60 @@
-// The strip above the screens of the menu: who the player is, what he owns, and the way to the settings. Each state of the menu
-// says what of it is shown:
+// The strip above the screens of the menu: who the player is and how far he has come, what he owns, and the way to the
+// settings. Each state of the menu says what of it is shown:
 //
 //   UIContent_TopBar::State state;                  // silver and gold
 //   state.bPlayerProfile = state.bSettings = true;
 //   topBar->SetState(state);
 #pragma once
 
+#include "engine/audio/audio_source.h"
 #include "framework/ui/handles.h"
+#include "framework/ui/hover_tip.h"
 #include "framework/ui/ui_content.h"
 #include "game/common/namespace.h"
-
-namespace engine {
-class Gauge;
-}
 
 namespace game {
 
 class UIContent_TopBar : public UIContent {
 public:
     struct State {
-        bool bPlayerProfile = false, bSettings = false;
+        bool bPlayerProfile = false, bTrophies = false, bSettings = false;
         bool bSoftCurrency = true, bPremiumCurrency = true;
+        bool bVouchers = false; // those for chests, if there are any
+        std::string aircraftId; // whose cards are shown; empty: none
+        bool operator==(const State&) const = default;
     };
     void SetState(const State& i_State);
     const State& currentState() const { return m_CurrentState; }
+    EventPort<>& onPlayerProfileSelectedEvent() { return m_OnPlayerProfileSelectedEvent.port(); }
     EventPort<>& onSettingsSelectedEvent() { return m_OnSettingsSelectedEvent.port(); }
+
+    void HandleExpModified(int32_t i_OldExp); // counts up from there to what the player has now
 
     void ContentWillAppear() override;
     void ContentDidAppear() override;
     void Visit(Fields& v) override;
 
+protected:
+    void OnUpdate() override;
+
 private:
     void UpdateUI();
+    void ShowExp(int32_t i_Exp);
     State m_CurrentState;
-    Ref<SceneObject> m_PlayerProfile, m_VcsCurrency, m_VcpCurrency;
-    Ref<TextLabel> m_PlayerName, m_PlayerLevel, m_VcsLabel, m_VcpLabel;
-    Ref<ZoNGUIButtonHandle> m_SettingsButton;
+    Ref<SceneObject> m_PlayerProfile, m_VcsCurrency, m_VcpCurrency, m_TrophiesInfo, m_Cards, m_Vouchers;
+    Ref<TextLabel> m_PlayerName, m_PlayerLevel, m_VcsLabel, m_VcpLabel, m_TrophiesLabel, m_CardsLabel, m_VouchersLabel;
+    Ref<Gauge> m_ExpBar;
+    Ref<HoverTip> m_ExpTip;
+    Ref<ZoNGUIButtonHandle> m_ProfileButton, m_SettingsButton;
+    Ref<AudioSource> m_LevelUpSound;
     Ref<FlowTable> m_Table;
-    Event<> m_OnSettingsSelectedEvent;
+    float m_ShownExp = -1, m_ExpPerSecond = 0; // -1: what there is
+    int32_t m_ShownLevel = 0;
+    Event<> m_OnPlayerProfileSelectedEvent, m_OnSettingsSelectedEvent;
 };
+
+// After a match: the bar counts the new experience, and from a certain level on a player who has no name yet is asked for one.
+void CheckLevelUp();
+bool CanChangeName();
 
 } // namespace game

@@ -1,0 +1,37 @@
+#include "game/menu/store/need_currency.h"
+
+#include "engine/objects/fields.h"
+#include "engine/text/text.h"
+#include "framework/runtime/localization.h"
+#include "framework/ui/ui_element.h"
+#include "framework/ui/ui_manager.h"
+#include "game/economy/price_utility.h"
+
+namespace game {
+
+void UIContent_Popup_NeedCurrency::Visit(Fields& v) {
+    UIContent_Popup_Message::Visit(v);
+    v("switch", m_Switch);
+    v("amount", m_Amount);
+}
+
+void NeedCurrency::Show(const std::string& i_Kind, int64_t i_Missing) {
+    auto* popup = UIManager::GetOrLoadContentByTypeMain<UIContent_Popup_NeedCurrency>();
+    if (!popup) return;
+    UIBinder::Bind(popup->m_Switch, "default", i_Kind);
+    UIBinder::Bind(popup->m_Amount, Format("{0:N0}", i_Missing));
+    popup->Init(QLocalization::Get("missing_title_" + i_Kind),
+                QLocalization::Format("missing_text_" + i_Kind, i_Missing), QLocalization::Get("popup_ui_generic_ok"),
+                "", "", {}, {}, {}, true);
+    popup->Show();
+}
+bool NeedCurrency::ShowIfMissing(const Price& i_Price) {
+    int32_t missing = 0;
+    if (PriceUtility::CanPay(i_Price, &missing)) return false;
+    Show(PriceUtility::IsCurrencySoft(i_Price) ? "silver" : "gold", missing);
+    return true;
+}
+
+} // namespace game
+
+template struct engine::Class<game::UIContent_Popup_NeedCurrency>;

@@ -1,0 +1,65 @@
+// Consumables make an aircraft better for one match. The player owns some of each kind and switches on what the next match
+// uses up; what was switched on stays chosen for the match after it, as long as some are left.
+//
+//   for (const ConsumableKind& kind : ConsumablesUtility::All())
+//       if (ConsumablesUtility::IsActive(kind)) Show(ConsumablesUtility::GetActiveInfo(kind));
+#pragma once
+
+#include "game/economy/player_state.h"
+#include "game/match/session/match_modules.h"
+#include "game/player/currency_documents.h"
+#include "game/player/owned_aircraft.h"
+#include "game/titledata/store/goods.h"
+
+#include <span>
+
+namespace game {
+
+struct ConsumableKind {
+    ConsumableType type;
+    const char *id, *key;            // of its picture; of its texts, as in "em_info"
+    const char* sign;                // among the icons
+    bool ActiveConsumables::*active; // for the next match
+    bool CompetitorData::*inMatch;   // in effect for a pilot
+    int32_t PTD_ConsumablesStoreEntry::*inPack;
+};
+
+namespace ConsumablesUtility {
+
+std::span<const ConsumableKind> All(); // in the order in which they are always shown
+const ConsumableKind* Find(ConsumableType i_Type);
+
+bool AreAccessible();
+int GetCount(const ConsumableKind& i_Kind);
+// Of the changes that it brings to an aircraft: 0.15 is 15 %. Emergency power and the evasive roll are the aircraft's own.
+float GetModifiersAvg(const ConsumableKind& i_Kind);
+
+// In the player's language; details may be missing.
+std::string GetName(const ConsumableKind& i_Kind);
+std::string GetInfo(const ConsumableKind& i_Kind);
+std::string GetActiveInfo(const ConsumableKind& i_Kind);
+std::string GetDetails(const ConsumableKind& i_Kind);
+
+// Emergency power wants an engine that has it, the evasive roll a fuselage.
+bool CanAircraftActivate(const ConsumableKind& i_Kind, const data::Aircraft& i_Aircraft);
+bool CanBeActivatedWithCurrentHangar(const ConsumableKind& i_Kind); // by any aircraft in a slot
+
+// What the next match uses. Both leave the choice in the preferences, so that it outlives the game.
+bool IsActive(const ConsumableKind& i_Kind);
+void SetActive(const ConsumableKind& i_Kind, bool i_bActive);
+void SetupConsumablesModule(); // what was chosen and still can be; when the menu is entered, and when something changed
+ActiveConsumables GetActiveConsumables();
+
+// A pack in the store is shown as the kind of which it holds most; none for an empty one.
+const ConsumableKind* GetDominantKind(const PTD_ConsumablesStoreEntry& i_Pack);
+std::string GetPackDetails(const PTD_ConsumablesStoreEntry& i_Pack);
+
+// After a match has begun elsewhere: one of each active kind is used up here, too.
+void ConsumeActive();
+inline auto& onConsumablesChangedEvent() {
+    return GamePlayFab::Get<PUD_Consumables>()->onChangedEvent();
+}
+
+} // namespace ConsumablesUtility
+
+} // namespace game
