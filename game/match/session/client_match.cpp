@@ -3,13 +3,12 @@
 #include "engine/services/device.h"
 #include "engine/time/clock.h"
 #include "framework/runtime/game_modules.h"
-#include "framework/ui/page_manager.h"
 #include "framework/runtime/physics_manager.h"
+#include "framework/ui/page_manager.h"
 #include "game/app/application_context.h"
 #include "game/common/analytics.h"
 #include "game/common/game_definitions.h"
 #include "game/common/game_time.h"
-#include "game/match/hud/show_down.h"
 #include "game/match/session/backend_call.h"
 #include "game/match/session/game_fsm_client.h"
 #include "game/match/session/loading_screen.h"
@@ -23,7 +22,6 @@ namespace game {
 
 Routine GameFsmClient::Match() {
     LoadingScreen::Hide();
-    if (m_TeamsShowDown) ZoNGUIFunctionLibrary::ClosePage(m_TeamsShowDown.get());
     Network::SetMessageReceivedQueueRunning(true);
     if (!m_GameMode) {
         Go(ClientGameState::LoadMenu);
@@ -77,8 +75,7 @@ void GameFsmClient::CountOutcome(const GameModeResults& i_Results) const {
     const auto& start = mode.matchStartCmd();
     const auto& end = mode.matchEndCmd();
     if (start && end && end->m_PlayFabEndTime - start->m_PlayFabStartTime < c_Short)
-        GA::NewDesignEventMain(
-            {root, outcome + "OfflineDuration", std::to_string(c_Short), i_Results.mapId, level});
+        GA::NewDesignEventMain({root, outcome + "OfflineDuration", std::to_string(c_Short), i_Results.mapId, level});
     GA::NewDesignEventMain({root, outcome + "Offline", level});
 }
 void GameFsmClient::ExpectReward() const { // the server reports by itself; who asks too early would hear nothing
@@ -146,7 +143,6 @@ Routine GameFsmClient::EndBattle() {
 Routine GameFsmClient::AskAboutLine(std::string i_Texts, std::string i_EventName, bool& o_bRetry) {
     SetTimeScale(0);
     if (m_SilenceAudioSnapshot) m_SilenceAudioSnapshot->TransitionTo(0.5f);
-    if (m_TeamsShowDown) ZoNGUIFunctionLibrary::ClosePage(m_TeamsShowDown.get());
     GA::NewDesignEventMain({"CONNECTIONPOPUP", i_EventName, "View"});
     co_await Ask(i_Texts, "return", true, o_bRetry);
     GA::NewDesignEventMain({"CONNECTIONPOPUP", i_EventName, o_bRetry ? "Retry" : "Cancel"});
