@@ -3,14 +3,14 @@
 # make test   the same for the tests
 # make format clang-format over the tree
 PACKAGES := g++ cmake ninja-build ccache mold pkg-config libsdl2-dev libbullet-dev libopenal-dev libvorbis-dev \
-  libenet-dev libsimdjson-dev libpugixml-dev libcurl4-openssl-dev libssl-dev libsqlite3-dev libfmt-dev libpcre2-dev \
+  libenet-dev libsimdjson-dev libpugixml-dev libcurl4-openssl-dev libssl-dev libmicrohttpd-dev libsqlite3-dev libfmt-dev libpcre2-dev \
   libgtest-dev libgmock-dev libbenchmark-dev libfreetype-dev libstb-dev libepoxy-dev libgl1-mesa-dri libegl1
 
 play: build
 	./build/client
 
 host: build
-	./build/server & server=$$!; trap "kill $$server" EXIT; ./build/client --join 127.0.0.1
+	./build/backend & host=$$!; trap "kill $$host" EXIT; ./build/client --join 127.0.0.1
 
 test: build
 	ctest --test-dir build --output-on-failure

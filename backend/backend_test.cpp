@@ -41,7 +41,7 @@ namespace {
 using namespace framework;
 using namespace game;
 
-const std::vector<const char*> c_AnySchema{"", "", ""}; // the file has it already
+const std::vector<const char*> c_AnySchema{"", "", "", ""}; // the file has it already
 
 class Embedded : public testing::Test {
 protected:
@@ -312,11 +312,11 @@ TEST_F(Embedded, AKilledProcessLosesNothingThatItAnswered) {
             if (write(answers[1], &spent, sizeof spent) != sizeof spent) _exit(1);
         }
     }
+    close(answers[1]); // only the child's end is left: should it die early, nobody waits for it
     int32_t told = 0, last = 0;
     while (last < 200 && read(answers[0], &last, sizeof last) == sizeof last) told = last;
     kill(child, SIGKILL);
     waitpid(child, nullptr, 0);
-    close(answers[1]);
     while (read(answers[0], &last, sizeof last) == sizeof last) told = last;
     close(answers[0]);
     Database after(File(), c_AnySchema);

@@ -14,11 +14,14 @@ namespace {
 class BattleFunctions : public testing::Test {
 protected:
     BattleFunctions() : backend(":memory:", "content/documents") {
-        const Json login = Send("LoginWithCustomID",
-                                Json::Object({{"CustomId", "device"}, {"CreateAccount", true}, {"TitleId", "game"}}));
+        backend.SetServerSecret("secret");
+        playerId = Login("device");
+    }
+    std::string Login(const char* i_CustomId) { // who asks from now on
+        const Json login = Send("LoginWithCustomID", Json::Object({{"CustomId", i_CustomId}, {"CreateAccount", true}}));
         ticket = login["SessionTicket"].AsText();
-        playerId = login["PlayFabId"].AsText();
         Ask("InitPlayer");
+        return login["PlayFabId"].AsText();
     }
     Json Send(const char* i_Call, const Json& i_Request) {
         Json answer;
@@ -29,7 +32,9 @@ protected:
         const Json answer = Send("ExecuteCloudScript",
                                  Json::Object({{"FunctionName", i_Function}, {"FunctionParameter", i_Parameters}}));
         game::CloudScriptGenericResponse response;
-        game::CloudScriptGenericResponse::TryParse(answer["FunctionResult"], response);
+        if (!game::CloudScriptGenericResponse::TryParse(answer["FunctionResult"], response))
+            return answer["FunctionResult"];
+        if (!response.error.empty()) return Json::Object({{"refused", response.error}});
         if (response.exception) return Json::Object({{"refused", response.exception->message}});
         return response.resObject;
     }
@@ -87,6 +92,56 @@ TEST_F(BattleFunctions, AMatchTakesAndReportsOnce) {
 
     end.Set("matchId", "never begun");
     EXPECT_FALSE(Ask("EndBattleClient", end)["refused"].AsText().empty());
+}
+
+TEST_F(BattleFunctions, AServersMatchTakesAndPaysEachPlayerOnce) {
+    const std::string other = Login("other");
+    auto participant = [](const std::string& i_Id) {
+        return Json::Object({{"playerId", i_Id}, {"wepData", Json::Object({{"active", true}})}});
+    };
+    game::GameModeResults results;
+    results.gameModeId = "gm_dogfight";
+    results.winnerTeamName = "Fleet_1";
+    results.GetOrAddTeam("Fleet_1").GetOrAddPlayer(playerId).counts.destroyedAircrafts = 2;
+    results.GetOrAddTeam("Fleet_2").GetOrAddPlayer(other).counts.destroyedAircrafts = 1;
+    const Json end = Json::Object({{"matchId", "m1"}, {"mST", 1000}, {"mET", 1300}, {"res", results.ToJson()}});
+
+    Login("secret_7");
+    for (int time = 0; time < 2; ++time) // a server that heard no answer asks again
+        for (const std::string& id : {playerId, other, std::string("a stranger")})
+            Ask("StartBattle_Server",
+                Json::Object({{"matchId", "m1"}, {"playerList", Json::Array({participant(id)})}}));
+
+    Login("device");
+    game::GameModeResults lie = results;
+    lie.teams[0].players[0].counts.destroyedAircrafts = 90;
+    Ask("EndBattleClient", Json::Object({{"matchId", "m1"}, {"mST", 1}, {"res", lie.ToJson()}}));
+
+    Login("secret_7");
+    for (int time = 0; time < 2; ++time) EXPECT_EQ(Ask("EndBattleServer", end).size(), 2u);
+
+    Login("device");
+    EXPECT_EQ(Json::Parse(Ask("InitPlayer")["PlayerData"]["Consumables"]["Value"].AsText())["wep"]["count"].AsInt(), 2);
+    const Json redeems = Ask("CollectBattle")["redeems"];
+    ASSERT_EQ(redeems.size(), 1u);
+    EXPECT_EQ(redeems[0]["mts"].AsInt(), 1000);
+    EXPECT_TRUE(redeems[0]["isW"].AsBool());
+    EXPECT_EQ(Ask("CollectBattle")["redeems"].size(), 0u);
+}
+
+TEST_F(BattleFunctions, OnlyServersMayLeadMatchesOfOthers) {
+    const Json about =
+        Json::Object({{"PlayerIdToInclude", Json::Array({playerId, "a stranger"})}, {"playerId", playerId}});
+    const char* functions[] = {"GetPatchSegments", "GetPatchedTitleData", "GetHumanPlayers",
+                               "GetAiPlayers",     "StartBattle_Server",  "EndBattleServer"};
+    for (const char* id : {"device", "secret", "secret_", "secret_7x", "secrets_7"}) {
+        Login(id);
+        for (const char* function : functions) EXPECT_TRUE(Ask(function, about).Has("refused")) << id << function;
+    }
+    Login("secret_7");
+    EXPECT_EQ(Ask("GetPatchSegments", about)["playerId"].AsText(), playerId);
+    EXPECT_TRUE(Ask("GetPatchedTitleData", about).IsObject());
+    EXPECT_EQ(Ask("GetHumanPlayers", about)["bots"].size(), 1u) << "those it does not know are left out";
 }
 
 } // namespace

@@ -4,14 +4,13 @@
 #include "engine/files/files.h"
 #include "engine/objects/asset.h"
 #include "engine/random/random.h"
+#include "engine/text/digest.h"
 #include "engine/text/log.h"
 #include "engine/web/web.h"
 #include "framework/core/strings.h"
 #include "framework/runtime/static_configuration.h"
 #include "game/records/player_name.h"
 #include "game/titledata/server_settings.h"
-
-#include <openssl/evp.h>
 
 namespace backend {
 
@@ -50,22 +49,12 @@ const std::vector<const char*> c_Schema{R"(
     CREATE TABLE battle (account TEXT NOT NULL REFERENCES account ON DELETE CASCADE, id TEXT NOT NULL, began INTEGER NOT NULL,
                          start_time INTEGER NOT NULL DEFAULT 0, end_time INTEGER NOT NULL DEFAULT 0, by_server INTEGER NOT NULL DEFAULT 0,
                          reported INTEGER NOT NULL DEFAULT 0, results TEXT NOT NULL DEFAULT '', PRIMARY KEY (account, id)) WITHOUT ROWID;
+)",
+                                        R"(
+    ALTER TABLE account ADD COLUMN match_server INTEGER NOT NULL DEFAULT 0;
 )"};
 
-// Whoever knows a device id or a ticket is the player, so only their hashes are kept.
-std::string HashOf(const std::string& i_Secret) {
-    unsigned char digest[EVP_MAX_MD_SIZE];
-    unsigned size = 0;
-    if (!EVP_Digest(i_Secret.data(), i_Secret.size(), digest, &size, EVP_sha256(), nullptr))
-        throw std::runtime_error("no hash function");
-    std::string text;
-    for (unsigned i = 0; i < size; ++i) {
-        text += "0123456789abcdef"[digest[i] >> 4];
-        text += "0123456789abcdef"[digest[i] & 15];
-    }
-    return text;
-}
-
+// Whoever knows a device id or a ticket is the player, so only their digests are kept.
 struct LinkKind {
     const char *login, *link, *field, *info;
 };
@@ -81,8 +70,9 @@ constexpr LinkKind c_Links[] = {
 
 } // namespace
 
-EmbeddedBackend::EmbeddedBackend(const std::string& i_DatabaseFile, const std::string& i_DocumentsFolder)
-    : m_Database(i_DatabaseFile, c_Schema), m_Content(i_DocumentsFolder) {}
+EmbeddedBackend::EmbeddedBackend(const std::string& i_DatabaseFile, const std::string& i_DocumentsFolder,
+                                 const std::string& i_HostDocumentsFolder)
+    : m_Database(i_DatabaseFile, c_Schema), m_Content(i_DocumentsFolder, i_HostDocumentsFolder) {}
 
 void EmbeddedBackend::ServeContent() const {
     std::string base = framework::RemoteStaticConf::StorageBaseURL(), titleData = m_Content.TitleDataFile();
@@ -143,7 +133,7 @@ Json EmbeddedBackend::Dispatch(const std::string& i_Call, const std::string& i_T
             return commit();
         }
 
-    m_TicketInUse = HashOf(i_Ticket);
+    m_TicketInUse = Digest(i_Ticket);
     auto account = m_Database.Text("SELECT account FROM session WHERE ticket = ?", m_TicketInUse);
     if (!account) throw Refused(PlayFabErrorCode::NotAuthenticated, "Not logged in");
     for (const LinkKind& kind : c_Links)
@@ -164,7 +154,7 @@ Json EmbeddedBackend::Login(const std::string& i_Kind, const std::string& i_Fiel
     const std::string& credential = i_Request[i_Field].AsText();
     if (credential.empty()) throw Refused(PlayFabErrorCode::InvalidParams, i_Field + " is missing");
     int64_t now = m_Clock().unixMilliseconds();
-    std::string hash = HashOf(credential);
+    std::string hash = Digest(credential);
     auto account = m_Database.Text("SELECT account FROM link WHERE kind = ? AND credential = ?", i_Kind, hash);
     bool bNew = !account;
     if (bNew) {
@@ -178,11 +168,14 @@ Json EmbeddedBackend::Login(const std::string& i_Kind, const std::string& i_Fiel
     if (m_Database.Int("SELECT banned FROM account WHERE id = ?", *account).value_or(0))
         throw Refused(PlayFabErrorCode::AccountBanned, "This account is closed");
 
+    if (i_Kind == "CustomID" && IsServerId(credential))
+        m_Database.Run("UPDATE account SET match_server = 1 WHERE id = ?", *account);
+
     std::string ticket = SecretHex(24);
     m_Database.Run("DELETE FROM session WHERE created < ?", now - int64_t(30) * 86400 * 1000);
-    m_Database.Run("INSERT INTO session (ticket, account, created, device) VALUES (?, ?, ?, ?)", HashOf(ticket),
+    m_Database.Run("INSERT INTO session (ticket, account, created, device) VALUES (?, ?, ?, ?)", Digest(ticket),
                    *account, now, i_Kind == "AndroidDeviceID" ? hash : "");
-    m_Database.Run("UPDATE account SET last_session = ? WHERE id = ?", HashOf(ticket), *account);
+    m_Database.Run("UPDATE account SET last_session = ? WHERE id = ?", Digest(ticket), *account);
     Json profile = Json::Object({{"Locations", Json::Array()}});
     if (int64_t last = m_Database.Int("SELECT last_login FROM account WHERE id = ?", *account).value_or(0))
         profile.Set("LastLogin", framework::ZoDateTimeFunctionLibrary::BuildFromTimestampUtc(last).Format(
@@ -197,6 +190,11 @@ Json EmbeddedBackend::Login(const std::string& i_Kind, const std::string& i_Fiel
                         {"PlayerProfile", profile},
                         {"TitleData", Json::Object({{"ServerConfigs", m_Content.Document("ServerConfigs")}})},
                         {"UserReadOnlyData", Json::Object()}})}});
+}
+bool EmbeddedBackend::IsServerId(const std::string& i_CustomId) const {
+    const size_t length = m_ServerSecret.size();
+    return length && i_CustomId.size() > length + 1 && i_CustomId.starts_with(m_ServerSecret + "_") &&
+           i_CustomId.find_first_not_of("0123456789", length + 1) == i_CustomId.npos;
 }
 Json EmbeddedBackend::AccountInfo(const std::string& i_Account) {
     Json info = Json::Object(
@@ -224,7 +222,7 @@ Json EmbeddedBackend::ChangeLink(const std::string& i_Kind, const std::string& i
         return Json::Object();
     }
     if (credential.empty()) throw Refused(PlayFabErrorCode::InvalidParams, i_Field + " is missing");
-    std::string hash = HashOf(credential);
+    std::string hash = Digest(credential);
     auto owner = m_Database.Text("SELECT account FROM link WHERE kind = ? AND credential = ?", i_Kind, hash);
     if (owner && *owner != i_Account && !i_Request["ForceLink"].AsBool())
         throw Refused(PlayFabErrorCode::LinkedAccountAlreadyClaimed, "Another account has this link");
@@ -293,16 +291,17 @@ Json EmbeddedBackend::AcceptNothing(const std::string&, const Json& i_Request) {
 
 Json EmbeddedBackend::ExecuteCloudScript(const std::string& i_Account, const Json& i_Request) {
     const std::string& function = i_Request["FunctionName"].AsText();
-    CloudScriptGenericResponse response = Execute(i_Account, function, i_Request["FunctionParameter"]);
+    Json bare;
+    CloudScriptGenericResponse response = Execute(i_Account, function, i_Request["FunctionParameter"], bare);
     response.appVersion = game::RunningAppVersion();
     return Json::Object({{"FunctionName", function},
-                         {"FunctionResult", response.ToJson()},
+                         {"FunctionResult", bare.IsNull() ? response.ToJson() : bare},
                          {"Logs", Json::Array()},
                          {"ExecutionTimeSeconds", 0}});
 }
 
 CloudScriptGenericResponse EmbeddedBackend::Execute(const std::string& i_Account, const std::string& i_Function,
-                                                    const Json& p) {
+                                                    const Json& p, Json& o_BareResult) {
     using Outcome = CloudScriptGenericResponse::ExecutionResult;
     CloudScriptGenericResponse response;
     auto ends = [&response](Outcome i_Outcome, std::string i_Error) {
@@ -329,7 +328,7 @@ CloudScriptGenericResponse EmbeddedBackend::Execute(const std::string& i_Account
     const std::string& device = p["deviceId"].AsText();
     std::string last = m_Database.Text("SELECT last_session FROM account WHERE id = ?", i_Account).value_or("");
     if (!device.empty())
-        m_Database.Run("UPDATE session SET device = ? WHERE ticket = ? AND device = ''", HashOf(device), m_TicketInUse);
+        m_Database.Run("UPDATE session SET device = ? WHERE ticket = ? AND device = ''", Digest(device), m_TicketInUse);
     std::string lastDevice = m_Database.Text("SELECT device FROM session WHERE ticket = ?", last).value_or("");
     std::string thisDevice = m_Database.Text("SELECT device FROM session WHERE ticket = ?", m_TicketInUse).value_or("");
     if (last != m_TicketInUse && lastDevice != thisDevice) {
@@ -341,15 +340,18 @@ CloudScriptGenericResponse EmbeddedBackend::Execute(const std::string& i_Account
 
     Player player(m_Database, i_Account);
     Ledger state(player, m_Content);
-    Call call{player, m_Content, p, now, state};
+    Call call{player, m_Content, p, now, state, m_Matchmaking};
     response.notificationResults = ProcessNotifications(call, p["notifications"]["entries"]);
     if (p["notifications"]["blockOnFail"].AsBool())
         for (const auto& result : response.notificationResults)
             if (result.notificationStatus == game::BeNotificationStatus::Rejected)
                 return ends(Outcome::NOTCNOTR, "A change was refused");
 
-    Function::Run run = Function::Find(i_Function);
-    if (!run) return ends(Outcome::NOTCNOTR, i_Function + " is not available yet");
+    const Function* function = Function::Find(i_Function);
+    if (!function) return ends(Outcome::NOTCNOTR, i_Function + " is not available yet");
+    if (function->caller == Function::Caller::MatchServer &&
+        !m_Database.Int("SELECT match_server FROM account WHERE id = ?", i_Account).value_or(0))
+        return ends(Outcome::NOTCNOTR, i_Function + " is not for players");
     // Whoever did not hear the answer asks again, and must not pay again.
     const std::string& callId = p["callId"].AsText();
     const std::string done = callId.empty() || callId.size() > 64 ? "" : i_Function + " " + callId;
@@ -361,7 +363,7 @@ CloudScriptGenericResponse EmbeddedBackend::Execute(const std::string& i_Account
             call.extra = answer["extra"];
         } else {
             int64_t before = m_Database.changes();
-            run(call);
+            function->run(call);
             state.Save();
             if (!done.empty() && m_Database.changes() != before && !call.bRepeatable) {
                 player.RememberCall(done, Json::Object({{"result", call.result}, {"extra", call.extra}}).Write());
@@ -375,6 +377,7 @@ CloudScriptGenericResponse EmbeddedBackend::Execute(const std::string& i_Account
         call.extra.Set("currencies", balances);
         if (call.result.IsObject()) call.result.Set("extraResult", call.extra);
         response.resObject = call.result;
+        if (call.bBare) o_BareResult = call.result;
     } catch (const RuleBroken& rule) {
         m_Database.Run("ROLLBACK TO function");
         response.exception = game::CloudScriptException{rule.type, rule.what()};

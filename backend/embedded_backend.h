@@ -12,7 +12,9 @@ namespace backend {
 class EmbeddedBackend : public framework::BackendTransport {
 public:
     // Throws DatabaseDamaged for a damaged file: KeepAside moves it away, and the next try begins anew.
-    EmbeddedBackend(const std::string& i_DatabaseFile, const std::string& i_DocumentsFolder);
+    // The second folder has documents of hosts alone: at home nobody brings players together.
+    EmbeddedBackend(const std::string& i_DatabaseFile, const std::string& i_DocumentsFolder,
+                    const std::string& i_HostDocumentsFolder = {});
     void Send(const std::string& i_Call, const std::string& i_SessionTicket, const Json& i_Request,
               Answer i_Answer) override;
     const Content& content() const { return m_Content; }
@@ -20,6 +22,10 @@ public:
     void SetClock(std::function<DateTime()> i_Clock) {
         m_Clock = std::move(i_Clock);
     } // tests need no hours for a chest
+
+    // Whoever logs in by this word, "_" and a number is a match server of ours, and may call the functions for servers.
+    void SetServerSecret(const std::string& i_Secret) { m_ServerSecret = i_Secret; }
+    void SetMatchmaking(Matchmaking* i_Matchmaking) { m_Matchmaking = i_Matchmaking; } // has to outlive this
 
 private:
     using Method = Json (EmbeddedBackend::*)(const std::string& i_Account, const Json& i_Request);
@@ -37,12 +43,16 @@ private:
     Json AcceptNothing(const std::string&, const Json& i_Request); // the game sends empty sets
     Json Empty(const std::string&, const Json&) { return Json::Object(); }
     Json ExecuteCloudScript(const std::string& i_Account, const Json& i_Request);
+    // Some results travel bare, and leave the response as it is.
     game::CloudScriptGenericResponse Execute(const std::string& i_Account, const std::string& i_Function,
-                                             const Json& i_Parameters);
+                                             const Json& i_Parameters, Json& o_BareResult);
+    bool IsServerId(const std::string& i_CustomId) const;
 
     Database m_Database;
     Content m_Content;
     std::function<DateTime()> m_Clock = &DateTime::UtcNow;
+    std::string m_ServerSecret;
+    Matchmaking* m_Matchmaking = nullptr;
     std::string m_TicketInUse; // of the call that is being answered, hashed
 };
 

@@ -1,16 +1,19 @@
 // The way of the game's data: documents as they arrive, up to the catalogues; and questions to the shipped backend.
-#include "backend/embedded_backend.h"
+#include "backend/hosting/backend_host.h"
 #include "engine/files/files.h"
 #include "engine/objects/loop.h"
 #include "engine/text/log.h"
 #include "framework/backend/function_queue.h"
+#include "framework/backend/hosted_backend.h"
 #include "game/app/application_context.h"
 #include "game/requests/request_builder.h"
 #include "game/requests/scheduled_requests.h"
 
 #include <benchmark/benchmark.h>
 
+#include <atomic>
 #include <filesystem>
+#include <thread>
 
 using namespace engine;
 using namespace framework;
@@ -94,6 +97,58 @@ void Requests(benchmark::State& state) {
     });
 }
 BENCHMARK(Requests)->Name("a function call as a request, with all that is around it")->Unit(benchmark::kMicrosecond);
+
+// The same question to a backend in this process, and to one behind its own program's server. Both answer on this machine.
+struct Host {
+    std::atomic<bool> bStop = false;
+    std::atomic<int> port = 0;
+    std::thread thread{[this] {
+        backend::EmbeddedBackend backend(":memory:", "content/documents");
+        backend::BackendHost host(backend, {});
+        for (port = host.port(); !bStop;) host.Work(10);
+    }};
+    Host() {
+        while (!port) std::this_thread::yield();
+    }
+    ~Host() {
+        bStop = true;
+        thread.join();
+    }
+};
+void Ask(benchmark::State& state, BackendTransport& io_Line, int i_AtOnce) {
+    TestWorld world;
+    std::vector<std::string> tickets;
+    const Json login = Json::Object({{"CustomId", "bench"}, {"CreateAccount", true}});
+    auto onLogin = [&](const Json& i_Result, PlayFabErrorPtr) {
+        tickets.push_back(i_Result["SessionTicket"].AsText());
+    };
+    io_Line.Send("LoginWithCustomID", "", login, onLogin);
+    while (tickets.empty()) Loop::Frame(0.001);
+    const Json request = Json::Object({{"FunctionName", "Activities.refresh"}, {"FunctionParameter", Json::Object()}});
+    for (auto _ : state) {
+        int waiting = i_AtOnce;
+        for (int i = 0; i < i_AtOnce; ++i)
+            io_Line.Send("ExecuteCloudScript", tickets[0], request, [&](const Json&, PlayFabErrorPtr) { --waiting; });
+        while (waiting) Loop::Frame(0.001);
+    }
+    state.SetItemsProcessed(state.iterations() * i_AtOnce);
+}
+void CallHere(benchmark::State& state) {
+    backend::EmbeddedBackend backend(":memory:", "content/documents");
+    Ask(state, backend, 1);
+}
+BENCHMARK(CallHere)->Name("a call to the backend in this process")->Unit(benchmark::kMicrosecond)->UseRealTime();
+void CallHost(benchmark::State& state) { // at most 1.5 ms more; 1,000 calls a second from 16 players
+    Host host;
+    HostedBackend line(HostedBackend::BaseAddress("127.0.0.1:" + std::to_string(host.port)));
+    Ask(state, line, int(state.range(0)));
+}
+BENCHMARK(CallHost)
+    ->Name("a call to the backend of a host, players at once")
+    ->Arg(1)
+    ->Arg(16)
+    ->Unit(benchmark::kMicrosecond)
+    ->UseRealTime();
 
 void Scheduled(benchmark::State& state) { // the menu queues a lot when it opens: no frame may stutter
     TestWorld world;

@@ -5,6 +5,7 @@
 #include "engine/objects/asset.h"
 #include "engine/render/window.h"
 #include "engine/text/log.h"
+#include "framework/backend/hosted_backend.h"
 
 using namespace engine;
 
@@ -38,4 +39,17 @@ bool StartBackend(bool i_bBeginAnew) {
     server->ServeContent();
     framework::PlayFabClient::SetTransport(server);
     return true;
+}
+
+void JoinHost(const std::string& i_Host) {
+    framework::UseHostedBackend(i_Host);
+    std::string name = i_Host;
+    for (char& c : name)
+        if (!isalnum(static_cast<unsigned char>(c)) && c != '.' && c != '-') c = '_';
+    const std::string home = Files::persistentData(), folder = Files::Join(Files::Join(home, "hosts"), name);
+    std::string options; // the player's own, until he chooses others there
+    const std::string there = Files::Join(folder, "preferences.json");
+    if (!Files::Exists(there) && Files::Read(Files::Join(home, "preferences.json"), options))
+        Files::Write(there, options);
+    Files::SetPersistentData(folder);
 }

@@ -28,7 +28,8 @@ int main(int argc, char** argv) {
     WindowSettings settings{.title = "Airgame"};
     std::string scene, prefix = "out/scene";
     int pictures = 0, every = 90; // frames from one picture to the next
-    bool bBeginAnew = false, bOnline = false;
+    std::string host;             // whose backend it plays with; empty: its own
+    bool bBeginAnew = false;
     for (int i = 1; i < argc; ++i) {
         auto value = [&] { return i + 1 < argc ? argv[++i] : ""; };
         if (!std::strcmp(argv[i], "--offscreen"))
@@ -37,11 +38,9 @@ int main(int argc, char** argv) {
             scene = value();
         else if (!std::strcmp(argv[i], "--pictures"))
             pictures = std::atoi(value());
-        else if (!std::strcmp(argv[i], "--join")) {
-            value(); // the flight reads it
-            bOnline = true;
-            scene = "flight";
-        } else if (!std::strcmp(argv[i], "--aircraft")) {
+        else if (!std::strcmp(argv[i], "--join"))
+            host = value();
+        else if (!std::strcmp(argv[i], "--aircraft")) {
             value(); // so does it this
             if (scene.empty()) scene = "flight";
         } else if (!std::strcmp(argv[i], "--mode")) {
@@ -63,6 +62,7 @@ int main(int argc, char** argv) {
             return 2;
         }
     }
+    if (!host.empty()) JoinHost(host);
     struct : Tracked { // after a crash the last lines of the log lie beside the player's data
         void Keep(const LogLine& i_Line) { Services::Get<CrashReports>().Note(i_Line.text); }
     } lastLines;
@@ -73,7 +73,7 @@ int main(int argc, char** argv) {
     Input::Connect();
     Window::IsOffscreen() ? Audio::StartRecording() : Audio::Open();
     Loop::On(FrameSlot::Draw).Subscribe([] { Picture::Draw(); });
-    if (!StartBackend(bBeginAnew)) return 1;
+    if (host.empty() && !StartBackend(bBeginAnew)) return 1;
     // The menu waits for somebody to press its buttons. Where nobody can, an aircraft flies by itself.
     if (scene.empty())
         scene = Window::IsOffscreen() ? "flight" : GameSceneUtility::GetSceneName(GameScene::Client_Menu);
@@ -96,7 +96,7 @@ int main(int argc, char** argv) {
         double seconds = std::chrono::duration<double>(now - last).count();
         last = now;
         // Offscreen it has its own time, as fast as it draws; among others everybody's.
-        Loop::Frame(Window::IsOffscreen() && !bOnline ? 1.0 / 30 : seconds);
+        Loop::Frame(Window::IsOffscreen() && host.empty() ? 1.0 / 30 : seconds);
         if (!Window::IsOffscreen()) continue;
         if (!frame && !Scenes::IsLoaded(scene)) {
             if (++waited < 5000) continue;

@@ -6,6 +6,7 @@
 #include "framework/core/name.h"
 
 #include <filesystem>
+#include <set>
 
 namespace backend {
 
@@ -21,13 +22,22 @@ static Json ReadJsonFile(const std::string& i_Path) {
     return json;
 }
 
-Content::Content(const std::string& i_Folder) {
+Content::Content(const std::string& i_Folder, const std::string& i_MoreFolder) {
     auto table = [&](const char* i_Name) {
         return Table::Parse(ReadFile(Files::Join(i_Folder, std::string("tables/") + i_Name + ".txt")), i_Name);
     };
     for (auto& [key, document] :
          ComputeLevelRows({table("aircraft"), table("tiers"), table("guns"), table("armaments")}))
         m_Texts[key] = document.Write();
+    ReadFolder(i_Folder, false);
+    if (!i_MoreFolder.empty()) ReadFolder(i_MoreFolder, true);
+    // Games keep their copy until the version changes, so whatever changes here gets a version of its own.
+    Json server = Json::Parse(m_Texts["ServerConfigs"])[0];
+    server.Set("TDVersion", framework::ZoHashFunctionLibrary::Hash(TitleDataFile(), false) & 0x7fffffff);
+    m_Texts["ServerConfigs"] = Json::Array({server}).Write();
+}
+void Content::ReadFolder(const std::string& i_Folder, bool i_bReplace) {
+    std::set<std::string> read;
     for (const std::string& path :
          Files::ListTree(i_Folder)) { // folders sort them for people: the name alone is the key
         if (!path.ends_with(".json")) continue;
@@ -39,13 +49,11 @@ Content::Content(const std::string& i_Folder) {
             m_Service = document;
         else if (key == "chest_cycles")
             m_ChestCycles = document;
-        else if (!m_Texts.emplace(key, document.Write()).second)
+        else if (!read.insert(key).second || (!i_bReplace && m_Texts.contains(key)))
             throw FormatError(path + ": there is another document of this name, or the tables make it");
+        else
+            m_Texts[key] = document.Write();
     }
-    // Games keep their copy until the version changes, so whatever changes here gets a version of its own.
-    Json server = Json::Parse(m_Texts["ServerConfigs"])[0];
-    server.Set("TDVersion", framework::ZoHashFunctionLibrary::Hash(TitleDataFile(), false) & 0x7fffffff);
-    m_Texts["ServerConfigs"] = Json::Array({server}).Write();
 }
 std::string Content::TitleDataFile() const {
     Json all = Json::Object();

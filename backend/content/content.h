@@ -13,7 +13,8 @@ using namespace engine;
 class Content {
 public:
     // Reads content/documents: a file for each document, in folders of any depth, and the tables. Throws with the file's name for a bad one.
-    explicit Content(const std::string& i_Folder);
+    // Those of a second folder join them, or take the place of one with the same name.
+    explicit Content(const std::string& i_Folder, const std::string& i_MoreFolder = {});
     const std::map<std::string, std::string>& texts() const { return m_Texts; } // by key
     std::string TitleDataFile() const;                                          // one object, key to text
     const Json& newAccount() const { return m_NewAccount; }
@@ -43,6 +44,7 @@ public:
     }
 
 private:
+    void ReadFolder(const std::string& i_Folder, bool i_bReplace);
     std::map<std::string, std::string> m_Texts;
     Json m_NewAccount, m_Service, m_ChestCycles;
     mutable std::map<std::string, std::unique_ptr<framework::ZoGamePlayFabTitleDataEntry>> m_Entries;

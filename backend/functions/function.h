@@ -13,22 +13,29 @@
 
 namespace backend {
 
+class Matchmaking;
+
 struct Call {
     Player& player;
     const Content& content;
     const Json& parameters;
-    DateTime now;  // UTC: the one clock of all rules
-    Ledger& state; // for the rules that the game has, too; what they change is written at the end
+    DateTime now;                       // UTC: the one clock of all rules
+    Ledger& state;                      // for the rules that the game has, too; what they change is written at the end
+    Matchmaking* matchmaking = nullptr; // none: every battle is the player's own
     Json result = Json::Object();
     Json extra = Json::Object(); // side effects; the balances are added to every answer
     bool bRepeatable = false;    // twice is as good as once: no need to remember the answer for one who asks again
+    bool bBare = false;          // the result travels alone, without outcome and side effects
 };
 
 class Function {
 public:
     using Run = void (*)(Call& io_Call);
-    Function(const char* i_Name, Run i_Run);
-    static Run Find(const std::string& i_Name);
+    enum class Caller { Player, MatchServer }; // a server may do more than any player
+    Function(const char* i_Name, Run i_Run, Caller i_Caller = Caller::Player);
+    static const Function* Find(const std::string& i_Name);
+    const Run run;
+    const Caller caller;
 };
 
 } // namespace backend

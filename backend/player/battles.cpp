@@ -4,23 +4,23 @@
 
 namespace backend {
 
-bool Battles::Begin(const std::string& i_Id, DateTime i_Now) {
+bool Battles::Begin(const std::string& i_Id, DateTime i_Now, bool i_bByServer) {
     // Who never reports a match is never paid for it; those of yesterday need not be kept.
     constexpr int64_t c_Day = 24 * 60 * 60;
     m_Player.database().Run("DELETE FROM battle WHERE account = ? AND reported = 0 AND began < ?", m_Player.id(),
                             i_Now.unixSeconds() - c_Day);
-    return m_Player.database().Run("INSERT OR IGNORE INTO battle (account, id, began) VALUES (?, ?, ?)", m_Player.id(),
-                                   i_Id, i_Now.unixSeconds()) > 0;
+    return m_Player.database().Run("INSERT OR IGNORE INTO battle (account, id, began, by_server) VALUES (?, ?, ?, ?)",
+                                   m_Player.id(), i_Id, i_Now.unixSeconds(), int(i_bByServer)) > 0;
 }
 std::optional<int64_t> Battles::BeganAt(const std::string& i_Id) {
     return m_Player.database().Int("SELECT began FROM battle WHERE account = ? AND id = ?", m_Player.id(), i_Id);
 }
 bool Battles::Report(const Battle& i_Battle) {
     const int changed = m_Player.database().Run(
-        "UPDATE battle SET reported = 1, start_time = ?, end_time = ?, by_server = ?, results = ? "
-        "WHERE account = ? AND id = ? AND reported = 0",
-        i_Battle.startTime, i_Battle.endTime, int(i_Battle.bByServer), i_Battle.results.ToJson().Write(), m_Player.id(),
-        i_Battle.id);
+        "UPDATE battle SET reported = 1, start_time = ?, end_time = ?, results = ? "
+        "WHERE account = ? AND id = ? AND by_server = ? AND reported = 0",
+        i_Battle.startTime, i_Battle.endTime, i_Battle.results.ToJson().Write(), m_Player.id(), i_Battle.id,
+        int(i_Battle.bByServer));
     if (changed) WriteDocument();
     return changed > 0;
 }

@@ -29,9 +29,9 @@ class Battles {
 public:
     explicit Battles(Player& i_Player) : m_Player(i_Player) {}
 
-    bool Begin(const std::string& i_Id, DateTime i_Now);     // false: it had begun already
-    std::optional<int64_t> BeganAt(const std::string& i_Id); // none: it never did
-    // The first report counts. False: there is one already, or the match never began.
+    bool Begin(const std::string& i_Id, DateTime i_Now, bool i_bByServer = false); // false: it had begun already
+    std::optional<int64_t> BeganAt(const std::string& i_Id);                       // none: it never did
+    // The first report of whoever began it counts: a player cannot tell of a server's match. False: it changes nothing.
     bool Report(const Battle& i_Battle);
     std::vector<Battle> ToCollect(int i_Max = -1); // reported and not yet paid, the oldest first
     void MarkCollected(const std::string& i_Id);

@@ -12,6 +12,8 @@ class Device {
 public:
     static std::string
     uniqueId(); // the player's key to the account: never log it. Made once, for its owner's eyes only
+    // From now on another one, which is of use with this host alone: no host can open the player's account at another.
+    static void UseIdFor(const std::string& i_Host);
     static std::string model();
     static std::string system();   // "Linux 6.1"
     static std::string language(); // "English", "German", ...: how the 13 languages are named

@@ -3,6 +3,7 @@
 #include "engine/files/files.h"
 #include "engine/objects/loop.h"
 #include "engine/random/random.h"
+#include "engine/services/match_hosting.h"
 #include "engine/text/log.h"
 #include "engine/time/clock.h"
 
@@ -43,7 +44,8 @@ Service& Services::Find(std::type_index i_Type) {
         StandIn<CrashReports>(),
         StandIn<Support>(),
         StandIn<Consent>(),
-        StandIn<Sharing>()};
+        StandIn<Sharing>(),
+        StandIn<MatchHosting>()};
     auto& service = AllServices()[i_Type];
     if (!service) service = standIns.at(i_Type)();
     return *service;

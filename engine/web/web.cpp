@@ -49,6 +49,15 @@ std::string Unescape(std::string_view i_Text) {
     return text;
 }
 
+std::function<bool(std::string& o_Body)> FindRoute(const std::string& i_Url) {
+    for (const auto& [prefix, serve] : Routes())
+        if (i_Url.starts_with(prefix)) {
+            std::string name = Unescape(i_Url.substr(prefix.size(), i_Url.find_first_of("?#") - prefix.size()));
+            return [serve = serve, name](std::string& o_Body) { return serve(name, o_Body); };
+        }
+    return nullptr;
+}
+
 } // namespace
 
 struct WebRequest::Transfer {
@@ -114,6 +123,11 @@ void Web::Route(std::string i_Prefix, Serve i_Serve) {
     Routes()[std::move(i_Prefix)] = std::move(i_Serve);
 }
 
+bool Web::ReadRouted(const std::string& i_Url, std::string& o_Body) {
+    auto route = FindRoute(i_Url);
+    return route && route(o_Body);
+}
+
 std::shared_ptr<WebRequest> Web::Get(const std::string& i_Url, const Headers& i_Headers, double i_SecondsLimit) {
     return Start(i_Url, nullptr, i_Headers, i_SecondsLimit);
 }
@@ -130,20 +144,18 @@ std::shared_ptr<WebRequest> Web::Start(const std::string& i_Url, const std::stri
             if (!request->bDone) i_Answer(*request);
         });
     };
-    for (const auto& [prefix, serve] : Routes())
-        if (i_Url.starts_with(prefix)) {
-            std::string name = Unescape(i_Url.substr(prefix.size(), i_Url.find_first_of("?#") - prefix.size()));
-            later([serve = serve, name](WebRequest& r) {
-                if (serve(name, r.m_Body)) {
-                    r.status = 200;
-                    r.Finish(WebOutcome::Success, "");
-                } else {
-                    r.status = 404;
-                    r.Finish(WebOutcome::ProtocolError, "HTTP/1.1 404 Not Found");
-                }
-            });
-            return request;
-        }
+    if (auto route = FindRoute(i_Url)) {
+        later([route](WebRequest& r) {
+            if (route(r.m_Body)) {
+                r.status = 200;
+                r.Finish(WebOutcome::Success, "");
+            } else {
+                r.status = 404;
+                r.Finish(WebOutcome::ProtocolError, "HTTP/1.1 404 Not Found");
+            }
+        });
+        return request;
+    }
     if (!IsWebAddress(i_Url)) {
         later([](WebRequest& r) { r.Finish(WebOutcome::ConnectionError, "Not a web address"); });
         return request;

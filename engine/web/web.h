@@ -62,6 +62,7 @@ public:
     // Answers the rest of the address itself; false: there is no such file.
     using Serve = std::function<bool(const std::string& i_Name, std::string& o_Body)>;
     static void Route(std::string i_Prefix, Serve i_Serve);
+    static bool ReadRouted(const std::string& i_Url, std::string& o_Body); // at once; false: not served from here
     static void Open(const std::string& i_Url); // in the system's browser; http and https only
 
     enum class Reachability : int32_t { None, Wifi, Cellular };

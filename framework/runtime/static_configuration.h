@@ -12,8 +12,9 @@ namespace framework {
 
 namespace RemoteStaticConf {
 
-// The content's home. Addresses below it are served from this machine unless somebody hosts them.
-inline const std::string RemoteBaseUrl = "https://content.airgame.invalid/";
+// The content's home. Addresses below it are served from this machine, unless the game plays at somebody's host: then this
+// is his address, set once before anything is fetched.
+inline std::string RemoteBaseUrl = "https://content.airgame.invalid/";
 inline constexpr const char *BuildTypeTest = "test", *BuildTypeProd = "prod", *BuildType = BuildTypeProd,
                             *ClientOrServer = "client";
 inline constexpr const char *RateUsUrl = "https://store.airgame.invalid/details?id=it.quillmere.skyfray",

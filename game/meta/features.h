@@ -14,16 +14,37 @@
 
 namespace game {
 
-#define GAME_FEATURES(X)                                                                                          \
-    X(Unknown)                                                                                                    \
-    X(Traits)                                                                                                     \
-    X(RetentionCalendar)                                                                                          \
-    X(Squadrons)                                                                                                  \
-    X(Consumables) X(WheelOfFortune) X(MilestoneEvents) X(TradeShop) X(Offers) X(ChestsShop) X(SilverShop) X(Vip) \
-        X(DailyTasks) X(Achievements) X(BattlePass) X(FameShop) X(SkillTrees) X(RedDots) X(RedDots_BattleReward)  \
-            X(RedDots_Tasks) X(RedDots_DailyTaskReward) X(RedDots_Chests) X(RedDots_ShopChests)                   \
-                X(RedDots_BattleChestsBonuses) X(RedDots_BattlePassTasks) X(RedDots_WheelOfFortuneSpin)           \
-                    X(RedDots_SkillBattleRewards)
+// clang-format off
+#define GAME_FEATURES(X) \
+    X(Unknown) \
+    X(Traits) \
+    X(RetentionCalendar) \
+    X(Squadrons) \
+    X(Consumables) \
+    X(WheelOfFortune) \
+    X(MilestoneEvents) \
+    X(TradeShop) \
+    X(Offers) \
+    X(ChestsShop) \
+    X(SilverShop) \
+    X(Vip) \
+    X(DailyTasks) \
+    X(Achievements) \
+    X(BattlePass) \
+    X(FameShop) \
+    X(SkillTrees) \
+    X(RedDots) \
+    X(RedDots_BattleReward) \
+    X(RedDots_Tasks) \
+    X(RedDots_DailyTaskReward) \
+    X(RedDots_Chests) \
+    X(RedDots_ShopChests) \
+    X(RedDots_BattleChestsBonuses) \
+    X(RedDots_BattlePassTasks) \
+    X(RedDots_WheelOfFortuneSpin) \
+    X(RedDots_SkillBattleRewards)
+// clang-format on
+
 enum class Feature : int32_t {
 #define X(name) name,
     GAME_FEATURES(X)

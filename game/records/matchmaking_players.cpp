@@ -54,12 +54,16 @@ struct EquippedParts {
     }
 };
 
-// Attributes of who brings players together are objects that name their type: a number, a text, a list of texts.
+// Attributes of who brings players together are objects that name their type: a number, a text, a list of texts. Where they
+// reach a match server the type is left out.
+const Json& ValueOf(const Json& i_Attribute, const char* i_Type) {
+    return i_Attribute.Has("valueAttribute") ? i_Attribute["valueAttribute"] : i_Attribute[i_Type];
+}
 Json Number(double i_Value) {
     return Json::Object({{"N", i_Value}});
 }
 int32_t ReadInt(const Json& i_Attribute) {
-    return int32_t(std::max(std::nearbyint(i_Attribute["N"].AsDouble()), 0.0));
+    return int32_t(std::max(std::nearbyint(ValueOf(i_Attribute, "N").AsDouble()), 0.0));
 }
 Json InPieces(const std::string& i_Text) {
     constexpr size_t c_Longest = 1000;
@@ -74,7 +78,7 @@ Json InPieces(const std::string& i_Text) {
 }
 std::string JoinPieces(const Json& i_Attribute) {
     std::string text;
-    for (const Json& piece : i_Attribute["SL"].elements()) text += piece.AsText();
+    for (const Json& piece : ValueOf(i_Attribute, "SL").elements()) text += piece.AsText();
     return text;
 }
 
@@ -142,6 +146,11 @@ bool MmPlayerData::HasConsumable(std::string_view i_Id) const {
 void MmSegments::Visit(Fields& v) {
     v("titleDataVersion", titleDataVersion);
     v("virtualEnvironment", virtualEnvironment);
+    // It comes from players and becomes part of an address.
+    const bool bPlain = std::all_of(virtualEnvironment.begin(), virtualEnvironment.end(), [](unsigned char c) {
+        return (c < 128 && std::isalnum(c)) || c == '-' || c == '_';
+    });
+    if (v.IsReading() && !bPlain) virtualEnvironment.clear();
     v("segments", segments);
     if (v.IsReading()) std::erase(segments, "");
     v("gameModeId", gameModeId);
@@ -160,10 +169,11 @@ Json MmBot::ToJson() const {
     return Json::Object({{"playerId", playerId}, {"playerData", InPieces(WriteNested(playerData))}});
 }
 void MmHuman::Parse(const Json& i_Json) {
-    const std::string& id = i_Json["PlayerId"].AsText(); // with who brought the players together behind it
-    playerId = id.substr(0, id.find('_'));
-    const Json& attributes = i_Json["PlayerAttributes"];
-    segments = ReadNested<MmSegments>(attributes["Segments"]["S"].AsText());
+    const bool bOfServer = i_Json.Has("playerId");
+    const std::string& id = i_Json[bOfServer ? "playerId" : "PlayerId"].AsText();
+    playerId = id.substr(0, id.find('_')); // with who brought the players together behind it
+    const Json& attributes = i_Json[bOfServer ? "attributes" : "PlayerAttributes"];
+    segments = ReadNested<MmSegments>(ValueOf(attributes["Segments"], "S").AsText());
     tier = ReadInt(attributes["Tier"]);
     unlockedTier = ReadInt(attributes["UnlockedTier"]);
     matchingUnlockedTierMin = ReadInt(attributes["MatchingUnlockedTierMin"]);

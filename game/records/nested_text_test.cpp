@@ -1,6 +1,6 @@
 #include "game/records/nested_text.h"
 #include "engine/json/json.h"
-#include "game/records/matchmaking_players.h"
+#include "game/records/matchmaker_data.h"
 
 #include <gtest/gtest.h>
 
@@ -64,4 +64,28 @@ TEST(NestedText, ReadsWhatOthersWrote) {
     EXPECT_TRUE(ReadNested<MmPlayerData>("\uFFFD").aircrafts.empty());
     EXPECT_EQ(ReadNested<MmPlayerData>("\uFFFD§\uFFFD§wep$").consumables, std::vector<std::string>{"wep"});
     EXPECT_TRUE(ReadNested<MmPlayerData>("\uFFFD§\uFFFD§wep").consumables.empty());
+}
+
+TEST(NestedText, AServerLearnsWhoMeetsWhom) {
+    MmHuman anna{.playerId = "A1", .segments = {.virtualEnvironment = "../x", .gameModeId = "gm_koth"}};
+    anna.playerData = MakePilot();
+    anna.tier = 2;
+    AwsMatchmakerData sent{"m1", {{"Fleet_1", {}}, {"Fleet_2", {anna, anna}}, {"Fleet_3", {anna}}}};
+    sent.teams[1].players[1].playerId = "B2_0"; // with a number of whoever brought them together
+
+    const auto data = AwsMatchmakerData::Build(sent.Write());
+    EXPECT_EQ(data.matchId, "m1");
+    ASSERT_EQ(data.teams.size(), 3u);
+    EXPECT_EQ(data.AllPlayerCount(), 2) << "nobody plays on two sides";
+    EXPECT_TRUE(data.HasPlayer("B2"));
+    EXPECT_FALSE(data.HasPlayer(""));
+    ASSERT_TRUE(data.GetSegments());
+    EXPECT_EQ(data.GetSegments()->gameModeId, "gm_koth");
+    EXPECT_EQ(data.GetSegments()->virtualEnvironment, "") << "it would become part of an address";
+    const TeamDescriptor team = BuildTeam(data.teams[1]);
+    ASSERT_EQ(team.competitors.size(), 2u);
+    EXPECT_EQ(team.competitors[0].playerName, "Anna");
+    EXPECT_EQ(team.competitors[0].hangarTier, 2);
+    EXPECT_TRUE(team.competitors[0].data.bWepActive);
+    EXPECT_TRUE(AwsMatchmakerData::Build("no json").teams.empty());
 }

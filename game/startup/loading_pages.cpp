@@ -29,12 +29,16 @@ void LoadingPages::CloseAll() {
 }
 
 void LoadingPage::OnOpen() {
-    if (m_Hurry) return;
-    m_Hurry = FrameLimit::Lift();
+    if (std::exchange(m_bCovers, true)) return;
+    SetHurry(true);
     ++Picture::covers;
 }
+void LoadingPage::SetHurry(bool i_bHurry) {
+    m_Hurry = i_bHurry && m_bCovers ? FrameLimit::Lift() : nullptr;
+}
 void LoadingPage::Uncover() {
-    if (std::exchange(m_Hurry, nullptr)) --Picture::covers;
+    m_Hurry = nullptr;
+    if (std::exchange(m_bCovers, false)) --Picture::covers;
 }
 
 void UIPage_LoadingLogin::Visit(Fields& v) {
@@ -91,6 +95,7 @@ void UIPage_LoadingGame::SetLoadingTitle(const std::string& i_Text) {
 }
 void UIPage_LoadingGame::SetMatchmakingTimerVisible(bool i_bVisible) {
     SetSeen(m_MatchmakingTimerLayoutRoot, i_bVisible);
+    SetHurry(!i_bVisible);
 }
 void UIPage_LoadingGame::SetMatchmakingTimerTitle(const std::string& i_Text) {
     SetText(m_MatchmakingTimerTitleLabel, i_Text);

@@ -25,10 +25,12 @@ protected:
     void OnOpen() override;
     void OnClose() override { Uncover(); }
     void OnDestroyCallback() override { Uncover(); }
+    void SetHurry(bool i_bHurry); // not while it only waits for others
 
 private:
     void Uncover();
     std::shared_ptr<const void> m_Hurry;
+    bool m_bCovers = false;
 };
 
 class UIPage_LoadingLogin : public LoadingPage { // start, login and restart: a bar, and what is being done

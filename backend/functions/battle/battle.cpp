@@ -1,4 +1,5 @@
-// A player's own match begins and ends. What it pays is decided later, when the player collects it.
+// A match begins and ends: the player's own, or one that a server led for many. What it pays is decided later, when each player
+// collects it.
 #include "backend/functions/function.h"
 #include "backend/player/battles.h"
 #include "game/player/match_documents.h"
@@ -62,5 +63,40 @@ static const Function s_EndBattleClient("EndBattleClient", [](Call& call) {
     const PUD_Match match{matchId, false, int32_t(battle.startTime), int32_t(battle.endTime), int32_t(*began)};
     call.result = Json::Object({{"lastMatch", engine::ToJson(match)}});
 });
+
+// --- a server's match, which is told for each team
+
+static const Function s_StartBattleServer(
+    "StartBattle_Server",
+    [](Call& call) {
+        const std::string& matchId = call.parameters["matchId"].AsText();
+        if (matchId.empty()) throw RuleBroken("A match needs an id");
+        for (const Json& participant : call.parameters["playerList"].elements()) {
+            Player player(call.player.database(), participant["playerId"].AsText());
+            if (player.HasDocument("Hangar") && Battles(player).Begin(matchId, call.now, true))
+                UseConsumables(player, participant);
+        }
+    },
+    Function::Caller::MatchServer);
+
+// Believed as it is. Whoever is reported twice is paid once, and the answer is the same.
+static const Function s_EndBattleServer(
+    "EndBattleServer",
+    [](Call& call) {
+        Battle battle{.id = call.parameters["matchId"].AsText(),
+                      .startTime = call.parameters["mST"].AsInt64(),
+                      .endTime = call.parameters["mET"].AsInt64(),
+                      .bByServer = true};
+        battle.results.Parse(call.parameters["res"]);
+        call.result = Json::Array();
+        call.player.database().Each(
+            "SELECT account FROM battle WHERE id = ? AND by_server = 1 ORDER BY account",
+            [&](const Database::Row& row) { call.result.Append(row.Text(0)); }, battle.id);
+        for (const Json& id : call.result.elements()) {
+            Player player(call.player.database(), id.AsText());
+            Battles(player).Report(battle);
+        }
+    },
+    Function::Caller::MatchServer);
 
 } // namespace backend

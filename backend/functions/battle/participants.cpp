@@ -53,6 +53,14 @@ MmHuman DescribePlayer(Player& io_Player, const Content& i_Content) {
     return human;
 }
 
+std::vector<std::string> ActiveConsumables(Player& io_Player, const Json& i_Flags) {
+    std::vector<std::string> active;
+    const Json owned = io_Player.Document("Consumables");
+    for (const char* id : {"wep", "evasiveManeuver", "shield", "turbo", "dexterity", "ammo"})
+        if (i_Flags[std::string(id) + "Active"].AsBool() && owned[id]["count"].AsInt() > 0) active.push_back(id);
+    return active;
+}
+
 static BotOrder OrderLike(const MmHuman& i_Player, const Content& i_Content) {
     BotOrder order;
     order.level = i_Player.playerData.additionalData.level;
@@ -89,11 +97,7 @@ static const Function s_GetTeammates("GetTeammates", [](Call& call) {
     MmHuman human = DescribePlayer(call.player, call.content);
     human.gameModeTeamSize = AskedFor(call);
     human.segments.gameModeId = call.parameters["GameModeId"].AsText();
-    const Json consumables = call.player.Document("Consumables");
-    for (const char* id : {"wep", "evasiveManeuver", "shield", "turbo", "dexterity", "ammo"}) {
-        if (call.parameters[std::string(id) + "Active"].AsBool() && consumables[id]["count"].AsInt() > 0)
-            human.playerData.consumables.push_back(id);
-    }
+    human.playerData.consumables = ActiveConsumables(call.player, call.parameters);
     BotOrder order = OrderLike(human, call.content);
     order.count = AskedFor(call) - 1;
     order.excluded = Excluded(call);
@@ -112,17 +116,35 @@ static const Function s_GetOpponents("GetOpponents", [](Call& call) {
 });
 
 // For a server that fills up its teams.
-static const Function s_GetAiPlayers("GetAiPlayers", [](Call& call) {
-    call.bRepeatable = true;
-    const int tier = std::max(call.parameters["PivotTier"].AsInt(), 0);
-    BotOrder order;
-    order.count = AskedFor(call);
-    order.excluded = Excluded(call);
-    order.level = call.parameters["PivotLevel"].AsInt();
-    order.tiers = {tier, tier};
-    order.skill = float(call.parameters["AiSkill"].AsInt()) * 0.01f;
-    order.performance = float(call.parameters["AiPerformance"].AsInt()) * 0.01f;
-    call.result = Json::Object({{"bots", ToList(BotPilots::Find(call.content, order))}});
-});
+static const Function s_GetAiPlayers(
+    "GetAiPlayers",
+    [](Call& call) {
+        call.bRepeatable = true;
+        const int tier = std::max(int(std::lround(call.parameters["PivotTier"].AsFloat())), 0);
+        BotOrder order;
+        order.count = AskedFor(call);
+        order.excluded = Excluded(call);
+        order.level = call.parameters["PivotLevel"].AsInt();
+        order.tiers = {tier, tier};
+        order.skill = float(call.parameters["AiSkill"].AsInt()) * 0.01f;
+        order.performance = float(call.parameters["AiPerformance"].AsInt()) * 0.01f;
+        call.result = Json::Object({{"bots", ToList(BotPilots::Find(call.content, order))}});
+    },
+    Function::Caller::MatchServer);
+
+// For a server that was started by hand: who its guests are. It asks again until all is well, so one that nobody knows is left
+// out and no error.
+static const Function s_GetHumanPlayers(
+    "GetHumanPlayers",
+    [](Call& call) {
+        call.bRepeatable = true;
+        Json list = Json::Array();
+        for (const Json& id : call.parameters["PlayerIdToInclude"].elements()) {
+            Player player(call.player.database(), id.AsText());
+            if (player.HasDocument("Hangar")) list.Append(DescribePlayer(player, call.content).ToJson());
+        }
+        call.result = Json::Object({{"bots", list}}); // so it is called
+    },
+    Function::Caller::MatchServer);
 
 } // namespace backend

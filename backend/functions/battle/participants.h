@@ -9,4 +9,7 @@ namespace backend {
 
 game::MmHuman DescribePlayer(Player& io_Player, const Content& i_Content);
 
+// Those that he switched on, {"wepActive": true}, and has.
+std::vector<std::string> ActiveConsumables(Player& io_Player, const Json& i_Flags);
+
 } // namespace backend

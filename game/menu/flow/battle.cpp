@@ -4,12 +4,12 @@
 #include "engine/objects/scenes.h"
 #include "framework/backend/function_queue.h"
 #include "framework/core/tags.h"
+#include "framework/runtime/localization.h"
 #include "framework/ui/page_manager.h"
 #include "game/app/audio_system.h"
-#include "game/app/common_popups.h"
 #include "game/app/quality.h"
 #include "game/common/game_definitions.h"
-#include "game/match/rules/game_modes_utility.h"
+#include "game/match/session/match_modules.h"
 #include "game/match/session/offline_preparation.h"
 #include "game/startup/frame_limit.h"
 #include "game/startup/loading_pages.h"
@@ -19,7 +19,8 @@ namespace game {
 
 static void HideMenu() {
     if (auto* page = ZoTagSystem::GetObjectOfTypeWithTagMain<UIPage_LoadingGame>(ZoName(LoadingPages::c_Game))) {
-        page->SetLoadingTitle("");
+        const auto* mode = ZoGameModulesManager::GetOrAddModuleMain<OfflineMatchGameModeModule>();
+        page->SetLoadingTitle(mode ? QLocalization::Get("gamemodes_" + mode->gameModeId + "_loading_title") : "");
         page->SetMatchmakingTimerVisible(false);
         page->SetStopMatchmakingVisible(false);
         page->SetProgressBarVisible(false);
@@ -30,7 +31,8 @@ static void HideMenu() {
     FrameLimit::Set(quality ? quality->matchFrameRate() : 60);
     AudioSystem::ApplyMixerSnapshotMain("Match");
 }
-static void LoadGame() {
+void LoadGame() {
+    HideMenu();
     Scenes::Load(GameSceneUtility::GetSceneName(GameScene::Client_Game));
 }
 
@@ -41,19 +43,10 @@ bool IsFirstBattle() {
            !Preferences::Has(c_FirstBattleDone) && statistics && statistics->TotPlayedBattles() == 0;
 }
 void StartFirstBattle() {
-    HideMenu();
     OfflineMatchPreparation::PrepareFirstMatch();
     Preferences::SetInt(c_FirstBattleDone, 1);
     Preferences::Save();
     LoadGame();
-}
-void StartBattle() {
-    HideMenu();
-    OfflineMatchPreparation::Populate(
-        GameModesUtility::GetSelectedGameModeId(), &LoadGame, [](const std::string& i_Error) {
-            LoadingPages::CloseAll();
-            CommonPopups::ShowErrorPopupRetryCancel("ERR_MM", i_Error, "", &StartBattle, nullptr);
-        });
 }
 
 } // namespace game

@@ -1,11 +1,11 @@
-// The way from the menu into a match against bots, and back.
+// The way from the menu into a match, once it is known where that is.
 #pragma once
 
 #include "game/common/namespace.h"
 
 namespace game {
 
-void StartBattle();
+void LoadGame();
 bool IsFirstBattle(); // a new player sees the hangar after it
 void StartFirstBattle();
 

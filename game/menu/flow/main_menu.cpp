@@ -7,6 +7,7 @@
 #include "game/menu/flow/main_menu_hangar.h"
 #include "game/menu/flow/main_menu_screens.h"
 #include "game/menu/hangar/aircraft_texts.h"
+#include "game/menu/matchmaking/latency.h"
 #include "game/player/player_documents.h"
 #include "game/startup/loading_pages.h"
 
@@ -26,6 +27,10 @@ void Menu_MainMenu::OnInitializeState() {
 }
 void Menu_MainMenu::OnEnterState() {
     LoadingPages::CloseAll();
+    GameLiftAdvancedPing::StartAllMain();
+}
+void Menu_MainMenu::OnExitState() {
+    GameLiftAdvancedPing::StopAllMain(); // the search for a match reads what is known by now
 }
 void Menu_MainMenu::OnBattleSelected() {
     const SessionData& session = ApplicationContext::userMain()->sessionData();

@@ -21,6 +21,7 @@ public:
 protected:
     void OnInitializeState() override;
     void OnEnterState() override;
+    void OnExitState() override;
 
 private:
     void OnBattleSelected();

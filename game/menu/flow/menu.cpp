@@ -10,6 +10,7 @@
 #include "game/menu/flow/main_menu.h"
 #include "game/menu/flow/menu_entering.h"
 #include "game/menu/flow/menu_loading.h"
+#include "game/menu/matchmaking/solo_queue.h"
 #include "game/startup/frame_limit.h"
 
 namespace game {
@@ -27,7 +28,11 @@ void Menu::OnInitialize() {
     AddStep<Menu_LoadUI>("LoadUI", &Menu::LoadUI_OnCompletedEvent);
     AddStep<Menu_EnteringMainMenu>("EnteringMainMenu", &Menu::EnteringMainMenu_OnCompletedEvent);
     if (auto* state = AddState<Menu_MainMenu>("MainMenu"))
-        state->onMatchRequestedEvent().Subscribe(this, &Menu::MainMenu_OnMatchRequested);
+        state->onMatchRequestedEvent().Subscribe(this, [this] { PushState("Matchmaking"); });
+    if (auto* state = AddState<Matchmaking_SoloQueue>("Matchmaking")) {
+        state->onProceedEvent().Subscribe(this, [] { LoadGame(); });
+        state->onReturnedEvent().Subscribe(this, [this] { PushState("MainMenu"); });
+    }
 }
 void Menu::OnUninitialize() {
     for (UIContent* content : UIManager::HideAllContentsMain())
@@ -68,9 +73,6 @@ void Menu::LoadUI_OnCompletedEvent() {
 void Menu::EnteringMainMenu_OnCompletedEvent() {
     if (m_Music) m_Music->Play();
     PushState("MainMenu");
-}
-void Menu::MainMenu_OnMatchRequested() {
-    StartBattle();
 }
 
 } // namespace game

@@ -28,7 +28,6 @@ private:
     void LoadHangar_OnCompletedEvent() { PushState("LoadUI"); }
     void LoadUI_OnCompletedEvent();
     void EnteringMainMenu_OnCompletedEvent();
-    void MainMenu_OnMatchRequested();
     Ref<AudioSource> m_Music;
 };
 

@@ -7,33 +7,62 @@
 namespace game {
 
 // Their order is their number, which travels.
-#define MODIFIER_TARGETS(X)                                                                                            \
-    X(None)                                                                                                            \
-    X(AirplaneSpeed)                                                                                                   \
-    X(AirplaneRateOfClimb)                                                                                             \
-    X(AirplaneMaxAltitude)                                                                                             \
-    X(AirplaneRollTime)                                                                                                \
-    X(AirplaneTurnTime)                                                                                                \
-    X(AirplaneArmor)                                                                                                   \
-    X(AirplaneAttack)                                                                                                  \
-    X(AirplaneBombSightAltitude) X(AirplaneGunDamage) X(AirplaneGunRange) X(AirplaneGunReload) X(AirplaneGunCooldown)  \
-        X(AirplaneGunOverheatTime) X(AirplaneGunOverheatTimeRaise) X(AirplaneGunOverheatTimeLower)                     \
-            X(AirplaneMachineGunDamage) X(AirplaneMachineGunRange) X(AirplaneMachineGunReload)                         \
-                X(AirplaneMachineGunCooldown) X(AirplaneMachineGunOverheatTime) X(AirplaneMachineGunOverheatTimeRaise) \
-                    X(AirplaneMachineGunOverheatTimeLower) X(AirplaneTurretDamage) X(AirplaneTurretRange)              \
-                        X(AirplaneTurretReload) X(AirplaneTurretCooldown) X(AirplaneTurretOverheatTime)                \
-                            X(AirplaneTurretOverheatTimeRaise) X(AirplaneTurretOverheatTimeLower)                      \
-                                X(AirplaneBombReload) X(AirplaneBombDamage) X(AirplaneBombRange)                       \
-                                    X(AirplaneRocketReload) X(AirplaneRocketDamage) X(AirplaneTorpedoReload)           \
-                                        X(AirplaneTorpedoDamage) X(AirplaneSpawnAltitude) X(AirplaneWepBonus)          \
-                                            X(AirplaneEvasiveManeuverBonus) X(AirplaneShieldBonus)                     \
-                                                X(AirplaneTurboBonus) X(AirplaneDexterityBonus) X(AirplaneAmmoBonus)   \
-                                                    X(AirplaneDamageAgainstUnits) X(AirplaneDamageAgainstFighters)     \
-                                                        X(AirplaneDamageAgainstLightFighters)                          \
-                                                            X(AirplaneDamageAgainstMultiroles)                         \
-                                                                X(AirplaneDamageAgainstAttackers)                      \
-                                                                    X(AirplaneDamageAgainstBombers) X(VCS)             \
-                                                                        X(ChestsVCS) X(ChestsTime)
+// clang-format off
+#define MODIFIER_TARGETS(X) \
+    X(None) \
+    X(AirplaneSpeed) \
+    X(AirplaneRateOfClimb) \
+    X(AirplaneMaxAltitude) \
+    X(AirplaneRollTime) \
+    X(AirplaneTurnTime) \
+    X(AirplaneArmor) \
+    X(AirplaneAttack) \
+    X(AirplaneBombSightAltitude) \
+    X(AirplaneGunDamage) \
+    X(AirplaneGunRange) \
+    X(AirplaneGunReload) \
+    X(AirplaneGunCooldown) \
+    X(AirplaneGunOverheatTime) \
+    X(AirplaneGunOverheatTimeRaise) \
+    X(AirplaneGunOverheatTimeLower) \
+    X(AirplaneMachineGunDamage) \
+    X(AirplaneMachineGunRange) \
+    X(AirplaneMachineGunReload) \
+    X(AirplaneMachineGunCooldown) \
+    X(AirplaneMachineGunOverheatTime) \
+    X(AirplaneMachineGunOverheatTimeRaise) \
+    X(AirplaneMachineGunOverheatTimeLower) \
+    X(AirplaneTurretDamage) \
+    X(AirplaneTurretRange) \
+    X(AirplaneTurretReload) \
+    X(AirplaneTurretCooldown) \
+    X(AirplaneTurretOverheatTime) \
+    X(AirplaneTurretOverheatTimeRaise) \
+    X(AirplaneTurretOverheatTimeLower) \
+    X(AirplaneBombReload) \
+    X(AirplaneBombDamage) \
+    X(AirplaneBombRange) \
+    X(AirplaneRocketReload) \
+    X(AirplaneRocketDamage) \
+    X(AirplaneTorpedoReload) \
+    X(AirplaneTorpedoDamage) \
+    X(AirplaneSpawnAltitude) \
+    X(AirplaneWepBonus) \
+    X(AirplaneEvasiveManeuverBonus) \
+    X(AirplaneShieldBonus) \
+    X(AirplaneTurboBonus) \
+    X(AirplaneDexterityBonus) \
+    X(AirplaneAmmoBonus) \
+    X(AirplaneDamageAgainstUnits) \
+    X(AirplaneDamageAgainstFighters) \
+    X(AirplaneDamageAgainstLightFighters) \
+    X(AirplaneDamageAgainstMultiroles) \
+    X(AirplaneDamageAgainstAttackers) \
+    X(AirplaneDamageAgainstBombers) \
+    X(VCS) \
+    X(ChestsVCS) \
+    X(ChestsTime)
+// clang-format on
 
 enum class TargetProperty : int32_t {
 #define X(name) name,

@@ -1,19 +1,10 @@
 #include "game/titledata/match/team_plans.h"
 
+#include "game/records/stored_forms.h"
+
 namespace game {
 
 namespace {
-struct NotNegative {
-    template <class T>
-    T In(T i_Value) const {
-        return std::max(i_Value, T(0));
-    }
-    template <class T>
-    T Out(T i_Value) const {
-        return i_Value;
-    }
-};
-
 // Every number once: f(key, of a, of b, may it be negative).
 template <class A, class B, class F>
 void ForNumbers(A& a, B& b, F f) {

@@ -1,0 +1,73 @@
+// One backend for many players: their accounts, what the game downloads, and the matches they meet in.
+//   ./build/backend [--port NUMBER] [--data FOLDER]          others play with  client --join ADDRESS
+// Behind a router it needs --address, the one that is seen from outside; port and match servers (42640 to 42680, UDP) have to be
+// open there.
+#include "apps/backend/match_servers.h"
+#include "backend/hosting/backend_host.h"
+#include "engine/files/files.h"
+#include "engine/objects/asset.h"
+#include "engine/random/random.h"
+#include "engine/text/log.h"
+#include "engine/time/clock.h"
+#include "engine/udp/datagram.h"
+#include "framework/backend/hosted_backend.h"
+
+#include <csignal>
+#include <cstdio>
+#include <cstring>
+
+using namespace engine;
+
+static volatile std::sig_atomic_t s_bStop = 0;
+
+// The same one each time: servers whose match outlives this program are known again by the next.
+static std::string ServerSecret() {
+    const std::string file = Files::Join(Files::persistentData(), "server_secret");
+    std::string secret;
+    if (Files::Read(file, secret) && secret.size() == 32) return secret;
+    secret = SecretHex(16);
+    if (!Files::Write(file, secret, true)) Log::Warning("{} cannot be written", file);
+    return secret;
+}
+
+int main(int argc, char** argv) {
+    int port = framework::HostedBackend::c_DefaultPort;
+    std::string address;
+    for (int i = 1; i < argc; ++i) {
+        auto value = [&] { return i + 1 < argc ? argv[++i] : ""; };
+        if (!std::strcmp(argv[i], "--port"))
+            port = std::atoi(value());
+        else if (!std::strcmp(argv[i], "--data"))
+            Files::SetPersistentData(value());
+        else if (!std::strcmp(argv[i], "--address"))
+            address = value();
+        else {
+            Log::Error("Unknown option {}. Known: --port NUMBER, --address NUMERIC, --data FOLDER", argv[i]);
+            return 2;
+        }
+    }
+    std::setvbuf(stdout, nullptr, _IOLBF, 0); // whoever hosts reads along, also through a file
+    std::signal(SIGINT, [](int) { s_bStop = 1; });
+    std::signal(SIGTERM, [](int) { s_bStop = 1; });
+
+    try {
+        // What it keeps lies apart from what a player on the same machine keeps.
+        Files::SetPersistentData(Files::Join(Files::persistentData(), "host"));
+        backend::EmbeddedBackend backend(Files::Join(Files::persistentData(), "players.db"),
+                                         Files::Join(Assets::root(), "documents"),
+                                         Files::Join(Assets::root(), "hosting"));
+        const std::string secret = ServerSecret();
+        backend::BackendHost host(backend, {.port = port, .serverSecret = secret, .publicAddress = address});
+        MatchServers servers({.port = host.port(), .secret = secret}, host.matchmaking());
+        EchoServer beacon(host.port(), false); // tells players how far away this machine is
+        Log::Info("Others play with: client --join ADDRESS{}",
+                  port == framework::HostedBackend::c_DefaultPort ? "" : ":" + std::to_string(host.port()));
+        while (!s_bStop) {
+            host.Work(50);
+            servers.Step(Clock::realtime());
+        }
+    } catch (const std::exception& error) { // a damaged file of players, a port that is taken
+        Log::Error("Nothing is hosted: {}", error.what());
+        return 1;
+    }
+}

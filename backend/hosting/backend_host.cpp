@@ -1,0 +1,80 @@
+#include "backend/hosting/backend_host.h"
+
+#include "engine/text/digest.h"
+#include "engine/time/clock.h"
+#include "engine/web/web.h"
+#include "framework/backend/hosted_backend.h"
+#include "framework/runtime/static_configuration.h"
+
+#include <cstring>
+
+namespace backend {
+
+using framework::HostedBackend;
+
+BackendHost::BackendHost(EmbeddedBackend& io_Backend, Settings i_Settings)
+    : m_Backend(io_Backend),
+      m_Settings(std::move(i_Settings)),
+      m_Matchmaking(io_Backend.content()),
+      m_Server(m_Settings.port, [this](const WebServer::Question& i_Question, WebServer::Reply i_Reply) {
+          if (i_Question.path.starts_with(HostedBackend::c_CallFolder))
+              AnswerCall(i_Question, i_Reply);
+          else if (i_Question.path.starts_with(c_ServerFolder))
+              AnswerServer(i_Question, i_Reply);
+          else
+              ServeFile(i_Question.path, i_Reply);
+      }) {
+    io_Backend.SetMatchmaking(&m_Matchmaking);
+    io_Backend.SetServerSecret(m_Settings.serverSecret);
+    io_Backend.ServeContent();
+}
+BackendHost::~BackendHost() {
+    m_Backend.SetMatchmaking(nullptr);
+}
+
+void BackendHost::Work(int i_Milliseconds) {
+    m_Server.Work(i_Milliseconds);
+    m_Matchmaking.Step(Clock::realtime());
+}
+
+void BackendHost::AnswerCall(const WebServer::Question& i_Question, const WebServer::Reply& i_Reply) {
+    auto answer = [&i_Reply](const Json& i_Result, const framework::PlayFabErrorPtr& i_Error) {
+        i_Reply({i_Error ? std::max(i_Error->HttpCode, 400) : 200, HostedBackend::Write(i_Result, i_Error)});
+    };
+    Json request;
+    if (!Json::TryParse(i_Question.body, request) || !request.IsObject())
+        return answer({},
+                      framework::MakePlayFabError(framework::PlayFabErrorCode::InvalidParams, "This is no request"));
+    m_Matchmaking.address = m_Settings.publicAddress.empty() ? i_Question.Address() : m_Settings.publicAddress;
+    m_Backend.Send(i_Question.path.substr(std::strlen(HostedBackend::c_CallFolder)),
+                   i_Question.Header(HostedBackend::c_TicketHeader), request, answer);
+}
+
+// A match server says that it is ready and hears about a match when there is one; it says, too, when it awaits the players.
+void BackendHost::AnswerServer(const WebServer::Question& i_Question, const WebServer::Reply& i_Reply) {
+    const std::string secret = i_Question.Header(c_SecretHeader),
+                      action = i_Question.path.substr(std::strlen(c_ServerFolder));
+    if (m_Settings.serverSecret.empty() || Digest(secret) != Digest(m_Settings.serverSecret))
+        return i_Reply({403, "{}"});
+    Json request;
+    if (!Json::TryParse(i_Question.body, request)) return i_Reply({400, "{}"});
+    if (action == "ready") {
+        m_Matchmaking.ServerIsReady({request["name"].AsText(), request["port"].AsInt()},
+                                    [i_Reply](const Json& i_Session) {
+                                        i_Reply({200, i_Session.Write()});
+                                    });
+    } else if (action == "active") {
+        m_Matchmaking.MatchIsActive(request["id"].AsText());
+        i_Reply({200, "{}"});
+    } else
+        i_Reply({404, "{}"});
+}
+
+// What a game at home finds on its own machine.
+void BackendHost::ServeFile(const std::string& i_Path, const WebServer::Reply& i_Reply) {
+    std::string body;
+    const bool bFound = Web::ReadRouted(framework::RemoteStaticConf::RemoteBaseUrl + i_Path.substr(1), body);
+    i_Reply({bFound ? 200 : 404, std::move(body), "application/octet-stream"});
+}
+
+} // namespace backend

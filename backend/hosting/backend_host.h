@@ -1,0 +1,39 @@
+// Puts a backend on the network: the calls of players who play with client --join, the files that their games download, and
+// the match servers that wait for work. Everything happens inside Work, on the thread that owns the backend.
+//
+//   BackendHost host(backend, {.port = 42637});
+//   while (!bStop) host.Work(50);
+#pragma once
+
+#include "backend/embedded_backend.h"
+#include "backend/hosting/matchmaking.h"
+#include "engine/web/web_server.h"
+
+namespace backend {
+
+class BackendHost {
+public:
+    struct Settings {
+        int port = 0;              // 0: any free one
+        std::string serverSecret;  // only who knows it is a match server; empty: there are none
+        std::string publicAddress; // of match servers, numeric; empty: where players have reached this program
+    };
+    BackendHost(EmbeddedBackend& io_Backend, Settings i_Settings); // throws WebServerError
+    ~BackendHost();
+    int port() const { return m_Server.port(); }
+    Matchmaking& matchmaking() { return m_Matchmaking; }
+    void Work(int i_Milliseconds); // waits at most so long for somebody to ask
+
+    static constexpr const char *c_ServerFolder = "/server/", *c_SecretHeader = "Server-Secret";
+
+private:
+    void AnswerCall(const WebServer::Question& i_Question, const WebServer::Reply& i_Reply);
+    void AnswerServer(const WebServer::Question& i_Question, const WebServer::Reply& i_Reply);
+    void ServeFile(const std::string& i_Path, const WebServer::Reply& i_Reply);
+    EmbeddedBackend& m_Backend;
+    const Settings m_Settings;
+    Matchmaking m_Matchmaking;
+    WebServer m_Server;
+};
+
+} // namespace backend

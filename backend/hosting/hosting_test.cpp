@@ -1,0 +1,106 @@
+// Both ends of the line between players and a host, in one process.
+#include "backend/hosting/backend_host.h"
+#include "engine/objects/loop.h"
+#include "engine/services/device.h"
+#include "engine/web/web.h"
+#include "framework/backend/hosted_backend.h"
+
+#include <gtest/gtest.h>
+
+#include <thread>
+
+namespace backend {
+namespace {
+
+using namespace framework;
+
+class Hosting : public testing::Test {
+protected:
+    struct Outcome {
+        Json result;
+        PlayFabErrorPtr error;
+    };
+    Outcome Ask(const std::string& i_Call, const Json& i_Request, const std::string& i_Ticket = "") {
+        Outcome outcome;
+        bool bAnswered = false;
+        line->Send(i_Call, i_Ticket, i_Request, [&](const Json& i_Result, PlayFabErrorPtr i_Error) {
+            outcome = {i_Result, i_Error};
+            bAnswered = true;
+        });
+        RunUntil(bAnswered);
+        return outcome;
+    }
+    void RunUntil(const bool& i_bDone) {
+        for (int i = 0; i < 5000 && !i_bDone; ++i) {
+            if (host) host->Work(1);
+            world.Run(1);
+        }
+        ASSERT_TRUE(i_bDone);
+    }
+    static Json Login(const char* i_Device, bool i_bCreate) {
+        return Json::Object({{"AndroidDeviceId", i_Device}, {"CreateAccount", i_bCreate}});
+    }
+
+    TestWorld world;
+    EmbeddedBackend backend{":memory:", "content/documents"};
+    std::unique_ptr<BackendHost> host = std::make_unique<BackendHost>(backend, BackendHost::Settings{});
+    std::string address = HostedBackend::BaseAddress("127.0.0.1:" + std::to_string(host->port()));
+    std::shared_ptr<HostedBackend> line = std::make_shared<HostedBackend>(address);
+};
+
+TEST_F(Hosting, AnswersAndErrorsArriveAsTheBackendGaveThem) {
+    EXPECT_EQ(Ask("LoginWithAndroidDeviceID", Login("one", false)).error->Error, PlayFabErrorCode::AccountNotFound);
+    const Json one = Ask("LoginWithAndroidDeviceID", Login("one", true)).result;
+    const Json two = Ask("LoginWithAndroidDeviceID", Login("two", true)).result;
+    EXPECT_NE(one["PlayFabId"].AsText(), two["PlayFabId"].AsText());
+
+    const Json info =
+        Ask("UpdateUserTitleDisplayName", Json::Object({{"DisplayName", "Zo-e_1"}}), two["SessionTicket"].AsText())
+            .result;
+    EXPECT_EQ(info["DisplayName"].AsText(), "Zo-e_1");
+    const PlayFabErrorPtr stranger = Ask("GetUserData", Json::Object(), "guessed").error;
+    ASSERT_TRUE(stranger);
+    EXPECT_EQ(stranger->Error, PlayFabErrorCode::NotAuthenticated);
+    EXPECT_FALSE(stranger->ErrorMessage.empty());
+}
+
+TEST_F(Hosting, WhatIsTooLongOrNoQuestionIsRefused) {
+    EXPECT_TRUE(Ask("GetTime", Json::Object({{"x", std::string(WebServer::c_LongestBody, 'x')}})).error);
+    auto nonsense = Web::Post(address + "call/GetTime", "{\"Keys\": [");
+    RunUntil(nonsense->bDone);
+    EXPECT_EQ(nonsense->status, 400);
+    EXPECT_FALSE(Ask("LoginWithAndroidDeviceID", Login("one", true)).error) << "others are served as before";
+}
+
+TEST_F(Hosting, AHostThatIsGoneIsAnErrorAndItsReturnIsNoticed) {
+    const int port = host->port();
+    ASSERT_FALSE(Ask("LoginWithAndroidDeviceID", Login("one", true)).error);
+    host = nullptr;
+    const PlayFabErrorPtr error = Ask("LoginWithAndroidDeviceID", Login("one", false)).error;
+    ASSERT_TRUE(error);
+    EXPECT_EQ(error->HttpCode, 0);
+    host = std::make_unique<BackendHost>(backend, BackendHost::Settings{.port = port});
+    EXPECT_FALSE(Ask("LoginWithAndroidDeviceID", Login("one", false)).error);
+}
+
+TEST_F(Hosting, AddressesAreTakenAsPlayersWriteThem) {
+    const std::pair<const char*, const char*> cases[] = {{"192.168.0.7", "http://192.168.0.7:42637/"},
+                                                         {"friend.example:80", "http://friend.example:80/"},
+                                                         {"http://friend.example", "http://friend.example:42637/"},
+                                                         {"https://friend.example/", "https://friend.example/"}};
+    for (const auto& [written, meant] : cases) EXPECT_EQ(HostedBackend::BaseAddress(written), meant);
+
+    const std::string home = Device::uniqueId();
+    Device::UseIdFor("a");
+    const std::string there = Device::uniqueId();
+    Device::UseIdFor("b");
+    EXPECT_NE(Device::uniqueId(), there);
+    EXPECT_NE(Device::uniqueId(), home);
+    Device::UseIdFor("a");
+    EXPECT_EQ(Device::uniqueId(), there);
+    Device::UseIdFor("");
+    EXPECT_EQ(Device::uniqueId(), home);
+}
+
+} // namespace
+} // namespace backend

@@ -1,0 +1,162 @@
+#include "backend/hosting/matchmaking.h"
+
+#include "backend/content/content.h"
+#include "engine/random/random.h"
+#include "engine/text/date_time.h"
+#include "engine/text/log.h"
+#include "game/titledata/match/game_modes.h"
+#include "game/titledata/match/match_rules.h"
+
+#include <algorithm>
+
+namespace backend {
+
+using namespace game;
+
+// --- players
+
+std::string Matchmaking::Start(MmHuman i_Player, bool i_bPvp) {
+    std::erase_if(m_Tickets, [&](const Ticket& ticket) { return ticket.player.playerId == i_Player.playerId; });
+    Ticket& ticket = m_Tickets.emplace_back();
+    ticket.id = SecretHex(12);
+    ticket.player = std::move(i_Player);
+    ticket.bPvp = i_bPvp;
+    ticket.began = ticket.asked = m_Now;
+    ticket.beganAt = DateTime::UtcNow().unixSeconds();
+    return ticket.id;
+}
+Matchmaking::Ticket* Matchmaking::Find(const std::string& i_Ticket, const std::string& i_PlayerId) {
+    auto found = std::find_if(m_Tickets.begin(), m_Tickets.end(), [&](const Ticket& ticket) {
+        return ticket.id == i_Ticket && ticket.player.playerId == i_PlayerId;
+    });
+    return found == m_Tickets.end() ? nullptr : &*found;
+}
+Matchmaking::Outcome Matchmaking::Stop(const std::string& i_Ticket, const std::string& i_PlayerId) {
+    const Ticket* ticket = Find(i_Ticket, i_PlayerId);
+    if (!ticket) return Outcome::Unknown;
+    if (ticket->match) return Outcome::TooLate;
+    std::erase_if(m_Tickets, [&](const Ticket& other) { return &other == ticket; });
+    return Outcome::Done;
+}
+Json Matchmaking::Describe(const std::string& i_Ticket, const std::string& i_PlayerId) {
+    Ticket* ticket = Find(i_Ticket, i_PlayerId);
+    if (!ticket) return {};
+    ticket->asked = m_Now;
+    const Match* match = ticket->match.get();
+    Json answer = Json::Object({{"TicketId", ticket->id},
+                                {"Status", !match           ? "SEARCHING"
+                                           : match->bActive ? "COMPLETED"
+                                                            : "PLACING"},
+                                {"StartTime", ticket->beganAt},
+                                {"EstimatedWaitTime", int(c_Patience)}});
+    if (!match || !match->bActive) return answer;
+    const Json session =
+        Json::Object({{"PlayerId", i_PlayerId}, {"PlayerSessionId", match->playerSessions.at(i_PlayerId)}});
+    answer.Set("GameSessionConnectionInfo", Json::Object({{"IpAddress", address},
+                                                          {"Port", match->server->port},
+                                                          {"MatchedPlayerSessions", Json::Array({session})}}));
+    return answer;
+}
+
+// --- servers
+
+void Matchmaking::ServerIsReady(Server i_Server, Bring i_Bring) {
+    ServerIsGone(i_Server.name);
+    m_Ready.push_back({std::move(i_Server), std::move(i_Bring), m_Now});
+}
+void Matchmaking::ServerIsGone(const std::string& i_Name) {
+    Release([&](const ReadyServer& ready) { return ready.server.name == i_Name; });
+}
+void Matchmaking::Release(const std::function<bool(const ReadyServer&)>& i_Which) {
+    std::erase_if(m_Ready, [&](const ReadyServer& ready) {
+        const bool bReleased = i_Which(ready);
+        if (bReleased) ready.bring(Json::Object());
+        return bReleased;
+    });
+}
+void Matchmaking::MatchIsActive(const std::string& i_GameSession) {
+    for (const auto& match : m_Matches)
+        if (match->gameSession == i_GameSession) match->bActive = true;
+}
+
+// --- matches
+
+int Matchmaking::TeamSize(const std::string& i_GameModeId) const {
+    const auto mode = m_Content.Get<PTD_GameModes>().GetEntryById(i_GameModeId);
+    const int size = mode ? mode->teamSize : 0;
+    return std::max(size > 0 ? size : m_Content.Get<PTD_GameplaySettings>().onlineFixedTeamSize, 1);
+}
+
+void Matchmaking::Step(double i_Now) {
+    m_Now = i_Now;
+    std::erase_if(m_Tickets, [&](const Ticket& ticket) { return m_Now - ticket.asked > c_Forgetting; });
+    Release([&](const ReadyServer& ready) { return m_Now - ready.since > c_ServerWait; });
+    Gather();
+    for (const auto& match : m_Matches) {
+        if (!match->server) Give(*match);
+        if (!match->server || match->bActive || m_Now - match->given < c_ServerTime) continue;
+        Log::Warning("The server {} did not take its match: another one will", match->server->name);
+        match->server.reset();
+    }
+    std::erase_if(m_Matches, [](const auto& match) { return match->bActive; }); // its players still hold it
+}
+
+// Who waits longest decides for whom: the same mode, and tiers that all of them may meet.
+void Matchmaking::Gather() {
+    for (size_t i = 0; i < m_Tickets.size(); ++i) {
+        const Ticket& oldest = m_Tickets[i];
+        if (oldest.match) continue;
+        const std::string& mode = oldest.player.segments.gameModeId;
+        const size_t most = size_t(TeamSize(mode)) * (oldest.bPvp ? 2 : 1);
+        int least = 0, highest = INT32_MAX; // tiers
+        std::vector<Ticket*> players;
+        for (size_t k = i; k < m_Tickets.size() && players.size() < most; ++k) {
+            Ticket& ticket = m_Tickets[k];
+            if (ticket.match || ticket.bPvp != oldest.bPvp || ticket.player.segments.gameModeId != mode) continue;
+            const int from = std::max(least, ticket.player.matchingUnlockedTierMin),
+                      to = std::min(highest, ticket.player.matchingUnlockedTierMax);
+            if (from > to) continue;
+            least = from;
+            highest = to;
+            players.push_back(&ticket);
+        }
+        if (players.size() == most || m_Now - oldest.began >= c_Patience) MakeMatch(players);
+    }
+}
+
+void Matchmaking::MakeMatch(const std::vector<Ticket*>& i_Players) {
+    auto match = std::make_shared<Match>();
+    match->data.matchId = SecretHex(16);
+    match->data.teams = {{"Fleet_1", {}}};
+    if (i_Players.front()->bPvp) match->data.teams.push_back({"Fleet_2", {}});
+    // The best and the fourth against the second and the third, and so on.
+    std::vector<Ticket*> players = i_Players;
+    std::stable_sort(players.begin(), players.end(),
+                     [](const Ticket* a, const Ticket* b) { return a->player.tier > b->player.tier; });
+    for (size_t i = 0; i < players.size(); ++i) {
+        Ticket& ticket = *players[i];
+        const size_t side = (i + 1) / 2 % 2;
+        match->data.teams[side % match->data.teams.size()].players.push_back(ticket.player);
+        match->playerSessions[ticket.player.playerId] = ticket.player.playerId + "_" + SecretHex(16);
+        ticket.match = match;
+    }
+    Log::Info("{} meet in {}", players.size(), players.front()->player.segments.gameModeId);
+    m_Matches.push_back(std::move(match));
+}
+
+void Matchmaking::Give(Match& io_Match) {
+    if (m_Ready.empty()) return;
+    const ReadyServer ready = std::move(m_Ready.front());
+    m_Ready.erase(m_Ready.begin());
+    io_Match.server = ready.server;
+    io_Match.given = m_Now;
+    io_Match.gameSession = SecretHex(16);
+    Json sessions = Json::Array();
+    for (const auto& [player, session] : io_Match.playerSessions)
+        sessions.Append(Json::Object({{"id", session}, {"playerId", player}}));
+    ready.bring(Json::Object(
+        {{"id", io_Match.gameSession}, {"matchmakerData", io_Match.data.Write()}, {"playerSessions", sessions}}));
+    if (onServerTaken) onServerTaken(ready.server.name);
+}
+
+} // namespace backend

@@ -1,0 +1,88 @@
+// Brings players together who look for a match, and gives each match to a server that stands ready. All of it lives in memory:
+// who looked for a match when the program ended looks again.
+//
+//   const std::string ticket = matchmaking.Start(human, true);               // a player looks for others
+//   matchmaking.ServerIsReady({"1", 42644}, [](const Json& i_Session) { ... });          // called once, with a match for it
+//   matchmaking.Step(Clock::realtime());
+#pragma once
+
+#include "game/records/matchmaker_data.h"
+
+#include "engine/json/json.h"
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+
+namespace backend {
+using namespace engine;
+
+class Content;
+
+class Matchmaking {
+public:
+    explicit Matchmaking(const Content& i_Content) : m_Content(i_Content) {}
+    void Step(double i_Now); // seconds, of any clock that never goes back
+
+    // --- players
+    std::string address; // numeric, under which whoever asks now reaches this machine
+    std::string Start(game::MmHuman i_Player, bool i_bPvp); // takes the place of the player's older search
+    enum class Outcome { Done, TooLate, Unknown };
+    Outcome Stop(const std::string& i_Ticket, const std::string& i_PlayerId);
+    Json Describe(const std::string& i_Ticket, const std::string& i_PlayerId); // null: there is no such search
+
+    // --- servers
+    struct Server {
+        std::string name; // one that says it is ready again takes its own older place
+        int port = 0;
+    };
+    // Called once: with a match, or with an empty object after a while, and then the server has to say again that it is ready.
+    using Bring = std::function<void(const Json& i_GameSession)>;
+    void ServerIsReady(Server i_Server, Bring i_Bring);
+    void ServerIsGone(const std::string& i_Name);
+    void MatchIsActive(const std::string& i_GameSession); // its server waits for the players
+    std::function<void(const std::string& i_Server)> onServerTaken;
+
+    static constexpr double c_Patience = 8;    // s until a match begins with those who are there
+    static constexpr double c_Forgetting = 15; // s after which one that nobody asks about is over
+    static constexpr double c_ServerTime = 10; // s in which a server has to take its match
+    static constexpr double c_ServerWait = 15; // s that a ready one waits for an answer
+
+private:
+    struct Match {
+        game::AwsMatchmakerData data;
+        std::string gameSession; // once a server has it
+        std::optional<Server> server;
+        std::map<std::string, std::string> playerSessions; // by player: what proves who he is
+        double given = 0;
+        bool bActive = false;
+    };
+    struct Ticket {
+        std::string id;
+        game::MmHuman player;
+        bool bPvp = false;
+        double began = 0, asked = 0;
+        int64_t beganAt = 0;          // s since 1970
+        std::shared_ptr<Match> match; // none: still looking
+    };
+    struct ReadyServer {
+        Server server;
+        Bring bring;
+        double since;
+    };
+    int TeamSize(const std::string& i_GameModeId) const;
+    void Gather();
+    void MakeMatch(const std::vector<Ticket*>& i_Players);
+    void Give(Match& io_Match);
+    void Release(const std::function<bool(const ReadyServer&)>& i_Which);
+    Ticket* Find(const std::string& i_Ticket, const std::string& i_PlayerId);
+
+    const Content& m_Content;
+    double m_Now = 0;
+    std::vector<Ticket> m_Tickets;                 // the oldest first
+    std::vector<std::shared_ptr<Match>> m_Matches; // until a server leads them
+    std::vector<ReadyServer> m_Ready;
+};
+
+} // namespace backend

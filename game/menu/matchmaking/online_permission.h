@@ -1,0 +1,42 @@
+// May this player fight others online now, and if not, why.
+#pragma once
+
+#include "engine/text/enum.h"
+#include "game/titledata/match/matchmaking.h"
+
+namespace game {
+
+enum class ForceOfflineReason : int32_t {
+    None,
+    Unknown, // nobody is logged in, or nobody brings players together
+    OnlineDisabledForAll,
+    OnlineDisabledForLevel,
+    OnlineDisabledForTier,
+    OnlineDisabledForRegion,
+    InvalidGameLiftPing,
+    HighGameLiftPing,
+    SafeMatch,
+    GameModeForcedOffline,
+    BackendForcedOffline
+};
+ENUM_NAMES(ForceOfflineReason, {ForceOfflineReason::None, "None"}, {ForceOfflineReason::Unknown, "Unknown"},
+           {ForceOfflineReason::OnlineDisabledForAll, "OnlineDisabledForAll"},
+           {ForceOfflineReason::OnlineDisabledForLevel, "OnlineDisabledForLevel"},
+           {ForceOfflineReason::OnlineDisabledForTier, "OnlineDisabledForTier"},
+           {ForceOfflineReason::OnlineDisabledForRegion, "OnlineDisabledForRegion"},
+           {ForceOfflineReason::InvalidGameLiftPing, "InvalidGameLiftPing"},
+           {ForceOfflineReason::HighGameLiftPing, "HighGameLiftPing"}, {ForceOfflineReason::SafeMatch, "SafeMatch"},
+           {ForceOfflineReason::GameModeForcedOffline, "GameModeForcedOffline"},
+           {ForceOfflineReason::BackendForcedOffline, "BackendForcedOffline"})
+
+namespace MatchmakingUtility {
+struct Settings {
+    const MatchmakingSettings::SharedSettings* shared = nullptr;
+    const MatchmakingSettings::TierData* tier = nullptr; // of the highest tier that the player has unlocked
+    explicit operator bool() const { return shared && tier; }
+};
+Settings GetMatchmakingSettings(); // both or none
+ForceOfflineReason WhyOffline(const std::string& i_GameModeId);
+} // namespace MatchmakingUtility
+
+} // namespace game

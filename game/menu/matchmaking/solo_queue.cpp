@@ -1,0 +1,254 @@
+#include "game/menu/matchmaking/solo_queue.h"
+
+#include "engine/random/random.h"
+#include "framework/backend/function_queue.h"
+#include "framework/ui/ui_manager.h"
+#include "game/app/application_context.h"
+#include "game/app/common_popups.h"
+#include "game/common/analytics.h"
+#include "game/match/network/network.h"
+#include "game/match/rules/game_modes_utility.h"
+#include "game/match/session/match_modules.h"
+#include "game/match/session/offline_preparation.h"
+#include "game/menu/matchmaking/latency.h"
+#include "game/results/extra_result.h"
+#include "game/results/match/matchmaking_results.h"
+#include "game/titledata/match/training_battles.h"
+
+namespace game {
+
+// The first matches that a player wins are fixed.
+static std::string ChooseMode() {
+    const auto* statistics = ZoGamePlayFabManager::statisticsMain();
+    const auto battle =
+        GamePlayFab::Get<PTD_TrainingBattles>()->GetEntryByBattles(statistics ? statistics->TotalWonMatches() : 0);
+    const bool bKnown = battle && GamePlayFab::Get<PTD_GameModes>()->GetEntryById(battle->gameModeId);
+    return bKnown ? battle->gameModeId : GameModesUtility::GetSelectedGameModeId();
+}
+static Json ReadConsumables() {
+    const auto* module = ZoGameModulesManager::GetOrAddModuleMain<ConsumablesModule>();
+    const ActiveConsumables active = module ? ActiveConsumables(*module) : ActiveConsumables();
+    return Json::Object({{"wepActive", active.bWepActive},
+                         {"evasiveManeuverActive", active.bEvasiveManeuverActive},
+                         {"shieldActive", active.bShieldActive},
+                         {"turboActive", active.bTurboActive},
+                         {"dexterityActive", active.bDexterityActive},
+                         {"ammoActive", active.bAmmoActive}});
+}
+template <class T>
+static std::optional<T> Read(const Json& i_Answer) {
+    auto result = CloudScriptResult::Build<T>(i_Answer);
+    if (result) ExtraResult::Apply(*result);
+    return result;
+}
+
+std::string Matchmaking_SoloQueue::EventRoot() const {
+    return GAUtility::GetGameModeEventRoot(m_Search.gameModeId);
+}
+void Matchmaking_SoloQueue::ShowControls(bool i_bVisible) {
+    if (!m_Screen) return;
+    m_Screen->SetMatchmakingTimerVisible(i_bVisible);
+    m_Screen->SetMatchmakingStopButtonVisible(i_bVisible);
+}
+
+Matchmaking_SoloQueue::Limits Matchmaking_SoloQueue::ReadLimits() const {
+    const MatchmakingUtility::Settings settings = MatchmakingUtility::GetMatchmakingSettings();
+    if (!settings) return {};
+    Limits limits;
+    limits.longest = settings.tier->maxMatchmakingTime;
+    limits.betweenPolls = settings.tier->describeMatchmakingInterval;
+    limits.bPlacingFallback = settings.shared->bPlacingFallbackEnabled;
+    limits.longestPlacing = settings.shared->placingFallbackTime;
+    limits.shortest =
+        Random::Shared().Range(settings.tier->matchmakingMinDuration, settings.tier->matchmakingMaxDuration);
+    return limits;
+}
+
+void Matchmaking_SoloQueue::OnEnterState() {
+    m_Limits = ReadLimits();
+    m_Search = {.gameModeId = ChooseMode()};
+    if (auto* module = ZoGameModulesManager::GetOrAddModuleMain<OfflineMatchGameModeModule>())
+        module->gameModeId = m_Search.gameModeId;
+    const ForceOfflineReason reason = MatchmakingUtility::WhyOffline(m_Search.gameModeId);
+    const bool bOnline = reason == ForceOfflineReason::None;
+    GA::NewDesignEventMain({EventRoot(), "StartMatchmaking", bOnline ? "Online" : "Offline", NameOf(reason)});
+
+    m_Screen = UIManager::GetOrLoadContentByTypeMain<UIContent_Matchmaking>();
+    if (m_Screen) {
+        m_WhileHere.To(m_Screen->onStopButtonClicked(), this, &Matchmaking_SoloQueue::Cancel);
+        m_Screen->ShowImmediate();
+        m_Screen->OpenForMatchmaking(m_Search.gameModeId);
+    }
+    if (bOnline)
+        RequestTicket();
+    else
+        PlayAtHome(nullptr);
+}
+void Matchmaking_SoloQueue::OnExitState() {
+    for (int32_t& request : m_Requests) CloudScriptExecutionLayer::CancelRequestMain(std::exchange(request, -1));
+    m_Preparation = nullptr;
+    m_WhileHere.Stop();
+    if (m_Screen) m_Screen->HideImmediate();
+}
+
+void Matchmaking_SoloQueue::Ask(Part i_Part, const char* i_Function, const Json& i_Parameters,
+                                OnScriptSuccess i_OnAnswer,
+                                std::function<void(const std::string& i_Code)> i_OnFailed) {
+    m_Requests[int(i_Part)] = CloudScriptExecutionLayer::ExecuteCloudScriptMain(
+        i_Function, i_Parameters, std::move(i_OnAnswer),
+        [i_Function, i_OnFailed](const CloudScriptError& i_Error) {
+            const std::string code = i_Error.GetErrorCode();
+            Log::Error("[FSM] {} failed with error: {}", i_Function, code);
+            GA::NewDesignEventMain({"MM", i_Function, "InvalidResponse", code});
+            i_OnFailed(code);
+        },
+        false, i_Part == Part::Ticket);
+}
+
+// --- online
+
+void Matchmaking_SoloQueue::RequestTicket() {
+    const Json request = Json::Object({{"gameModeId", m_Search.gameModeId},
+                                       {"pvp", !GameModesUtility::IsPve(m_Search.gameModeId)},
+                                       {"consumables", ReadConsumables()},
+                                       {"latencies", GameLiftAdvancedPing::GetLatenciesMain()}});
+    auto take = [this](const Json& i_Answer) {
+        const auto result = Read<AwsTicketResult>(i_Answer);
+        if (!result || result->ticketId.empty()) return Quit(result ? result->error : "");
+        Log::Info("[FSM] Ticket received: '{}'.", result->ticketId);
+        m_Search.ticketId = result->ticketId;
+        ShowControls(true);
+    };
+    Ask(Part::Ticket, "AwsStartMatchmaking", request, take, [this](const std::string& i_Code) { Quit(i_Code); });
+}
+
+void Matchmaking_SoloQueue::OnStepState(float i_DeltaTime) {
+    ZoFsmState::OnStepState(i_DeltaTime);
+    if (!m_Search.ticketId.empty() || m_Search.bOffline) {
+        m_Search.time += i_DeltaTime;
+        if (m_Screen) m_Screen->SetMatchmakingTimer(m_Search.time);
+    }
+    if (m_Search.bFailed) return;
+    if (!m_Search.ticketId.empty() && !m_Search.bReady)
+        StepTicket();
+    else if (m_Search.bReady && m_Search.time > m_Limits.shortest)
+        Proceed();
+}
+void Matchmaking_SoloQueue::StepTicket() {
+    const Search& s = m_Search;
+    if (s.placingSince >= 0) {
+        if (m_Limits.bPlacingFallback && s.time - s.placingSince > m_Limits.longestPlacing)
+            return PlayAtHome("PlacingFailed");
+    } else if (s.time > m_Limits.longest)
+        return PlayAtHome("MaxTimeExceeded");
+    if (s.time - s.lastPoll > m_Limits.betweenPolls) Poll();
+}
+
+void Matchmaking_SoloQueue::Poll() {
+    if (m_Search.bPolls || m_Search.bCancels) return;
+    m_Search.bPolls = true;
+    m_Search.lastPoll = m_Search.time;
+    auto isOver = [this] { // nobody cares any more
+        m_Search.bPolls = false;
+        return m_Search.bCancels || m_Search.bOffline;
+    };
+    Ask(
+        Part::Poll, "AwsDescribeMatchmaking", Json::Object({{"ticketId", m_Search.ticketId}}),
+        [this, isOver](const Json& i_Answer) {
+            if (isOver()) return;
+            const auto result = Read<AwsDescribeMatchmakingResult>(i_Answer);
+            TakePoll(result ? &*result : nullptr);
+        },
+        [this, isOver](const std::string&) {
+            if (!isOver()) CountFailedPoll();
+        });
+}
+void Matchmaking_SoloQueue::TakePoll(const AwsDescribeMatchmakingResult* i_Result) {
+    const auto* ticket = i_Result ? i_Result->ticket0() : nullptr;
+    if (!ticket) {
+        const std::string error = i_Result && !i_Result->error.empty() ? i_Result->error : "InvalidResponse";
+        Log::Error("[FSM] Ticket status failed to retrieve: {}", error);
+        return error == "INVALID_TICKET" ? Quit(error) : CountFailedPoll();
+    }
+    const std::string& status = ticket->status;
+    Log::Info("[FSM] Ticket status: {}.", status);
+    if (status == "COMPLETED") {
+        const auto& connection = ticket->connection;
+        const auto& sessions = connection.matchedPlayerSessions;
+        if (auto* server = ZoGameModulesManager::GetOrAddModuleMain<GameServerInfoModule>())
+            static_cast<GameServerInfo&>(*server) = {connection.ipAddress, connection.port,
+                                                     sessions.empty() ? "" : sessions.front().playerSessionId};
+        Network::SetOfflineMode(false);
+        m_Search.bReady = true;
+    } else if (status == "PLACING") {
+        if (m_Search.placingSince < 0) m_Search.placingSince = m_Search.time;
+    } else if (i_Result->matchmakingStatus == "FAIL" || status == "TIMED_OUT" || status == "CANCELLED" ||
+               status == "FAILED")
+        return Quit(status);
+    else
+        ShowControls(true);
+    if (m_Screen && status != "SEARCHING") m_Screen->SetMatchmakingStopButtonVisible(false);
+}
+void Matchmaking_SoloQueue::CountFailedPoll() {
+    constexpr int c_Most = 4; // in all, not in a row
+    if (++m_Search.failedPolls >= c_Most) Quit("MaxRetryCountExceeded");
+}
+
+void Matchmaking_SoloQueue::Cancel() {
+    if (m_Search.bCancels) return;
+    GA::NewDesignEventMain({EventRoot(), "StopMatchmaking", std::to_string(int(m_Search.time))});
+    if (m_Search.ticketId.empty()) return GoBack();
+    m_Search.bCancels = true;
+    ShowControls(false);
+    Ask(
+        Part::Cancel, "AwsStopMatchmaking", Json::Object({{"ticketId", m_Search.ticketId}}),
+        [this](const Json& i_Answer) {
+            m_Search.bCancels = false;
+            const auto result = Read<AwsTicketResult>(i_Answer);
+            if (result && result->bSuccess) return GoBack();
+            Log::Info("[FSM] Ticket is not cancelable anymore."); // the search goes on
+        },
+        [this](const std::string&) { m_Search.bCancels = false; });
+}
+
+// --- at home
+
+void Matchmaking_SoloQueue::PlayAtHome(const char* i_Why) {
+    if (i_Why) GA::NewDesignEventMain({EventRoot(), "FallbackOffline", i_Why});
+    if (!m_Search.ticketId.empty()) // nobody waits for the answer
+        CloudScriptExecutionLayer::ExecuteCloudScriptSilentMain(
+            "AwsStopMatchmaking", Json::Object({{"ticketId", std::exchange(m_Search.ticketId, "")}}), nullptr, nullptr);
+    m_Search.bOffline = true;
+    if (m_Limits.shortest > 0) ShowControls(true);
+    m_Preparation = std::make_shared<int>();
+    std::weak_ptr<int> alive = m_Preparation;
+    OfflineMatchPreparation::Populate(
+        m_Search.gameModeId,
+        [this, alive] {
+            if (!alive.expired()) m_Search.bReady = true;
+        },
+        [this, alive](const std::string& i_Error) {
+            if (!alive.expired()) Quit(i_Error);
+        });
+}
+
+// --- ends
+
+void Matchmaking_SoloQueue::Proceed() {
+    m_Search.bReady = false; // once
+    if (m_Screen) m_Screen->SetMatchmakingStopButtonVisible(false);
+    m_OnProceedEvent.Raise();
+}
+void Matchmaking_SoloQueue::GoBack() {
+    if (m_Screen) m_Screen->Close();
+    Return();
+}
+void Matchmaking_SoloQueue::Quit(const std::string& i_Why) {
+    Log::Error("[FSM] No match was found: {}", i_Why);
+    m_Search.bFailed = true;
+    CommonPopups::ShowErrorPopupCancel("ERR_MM", "MatchmakingFailed", "", [this, self = Ref<Matchmaking_SoloQueue>(this)] {
+        if (self) GoBack();
+    });
+}
+
+} // namespace game

@@ -1,0 +1,80 @@
+#include "game/titledata/match/matchmaking.h"
+
+#include "game/records/stored_forms.h"
+
+namespace game {
+
+void MatchmakingSettings::SharedSettings::Visit(Fields& v) {
+    v("allowOnlineMatches", bAllowOnlineMatches);
+    v("onlineMatchesPingCheck", bOnlineMatchesPingCheck);
+    v("onlineMatchesAllowedWithInvalidPing", bOnlineMatchesAllowedWithInvalidPing);
+    v("onlineMatchesMaxPing", onlineMatchesMaxPing);
+    v("placingFallbackEnabled", bPlacingFallbackEnabled);
+    v("placingFallbackTime", placingFallbackTime);
+    v("useRealTicketTime", bUseRealTicketTime);
+}
+void MatchmakingSettings::TierData::Visit(Fields& v) {
+    v("allowOnlineMatches", bAllowOnlineMatches);
+    v("describeMatchmakingInterval", describeMatchmakingInterval, NotNegative{});
+    v("maxMatchmakingTime", maxMatchmakingTime);
+    v("matchmakingMinDuration", matchmakingMinDuration);
+    v("matchmakingMaxDuration", matchmakingMaxDuration);
+}
+void MatchmakingSettings::TierSettings::Visit(Fields& v) {
+    v("tier", tier);
+    v("data", data);
+}
+void MatchmakingSettings::Visit(Fields& v) {
+    v("shared", sharedSettings);
+    v("tiers", tiers);
+}
+const MatchmakingSettings::TierSettings* MatchmakingSettings::GetTierSettingsByTier(int i_Tier) const {
+    for (const TierSettings& entry : tiers)
+        if (i_Tier >= 0 && entry.tier == i_Tier) return &entry;
+    return nullptr;
+}
+
+void AwsBeaconEndpoint::Visit(Fields& v) {
+    v("domain", domain);
+    v("port", port, NotNegative{});
+}
+namespace {
+struct Coordinates {
+    float &lat, &lng;
+    void Visit(Fields& v) {
+        v("lat", lat);
+        v("lng", lng);
+    }
+};
+} // namespace
+void AwsGameLiftSetup::Location::Visit(Fields& v) {
+    v("comment", comment);
+    v("id", id);
+    v("enabled", bEnabled);
+    Coordinates coordinates{lat, lng};
+    v("coords", coordinates);
+    v("pingEndpoint", pingEndpoint);
+}
+void AwsGameLiftSetup::Visit(Fields& v) {
+    v("locations", locations);
+    if (v.IsReading()) std::erase_if(locations, [](const Location& location) { return location.id.empty(); });
+}
+
+void GameLiftAdvancedPingSettings::Ping::Visit(Fields& v) {
+    v("timeout", timeout);
+    v("interval", interval);
+    v("numAttempts", numAttempts);
+    v("attemptsInterval", attemptsInterval);
+    v("message", message);
+    v("invalidPingValue", invalidPingValue);
+    v("lastValueFactor", lastValueFactor);
+}
+void GameLiftAdvancedPingSettings::Visit(Fields& v) {
+    v("ping", ping);
+}
+
+} // namespace game
+
+template struct framework::Document<game::PTD_MatchmakingSettings>;
+template struct framework::Document<game::PTD_AwsGameLiftSetup>;
+template struct framework::Document<game::PTD_GameLiftAdvancedPingSettings>;
