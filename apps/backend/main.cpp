@@ -4,6 +4,7 @@
 // open there.
 #include "apps/backend/match_servers.h"
 #include "backend/hosting/backend_host.h"
+#include "backend/hosting/fleet_commands.h"
 #include "engine/files/files.h"
 #include "engine/objects/asset.h"
 #include "engine/random/random.h"
@@ -30,6 +31,17 @@ static std::string ServerSecret() {
     return secret;
 }
 
+// For developers:  backend --fleet DescribeInstances FLEET
+static int AskFleet(const std::vector<std::string>& i_Words) {
+    const Json answer =
+        i_Words.empty() ? Json() : backend::FleetCommands::Run(i_Words[0], {i_Words.begin() + 1, i_Words.end()});
+    if (answer.IsNull())
+        for (const std::string& name : backend::FleetCommands::Names()) Log::Info("--fleet {} ...", name);
+    else
+        Log::Info("{}", answer.WritePretty());
+    return answer.IsNull() ? 1 : 0;
+}
+
 int main(int argc, char** argv) {
     int port = framework::HostedBackend::c_DefaultPort;
     std::string address;
@@ -39,6 +51,8 @@ int main(int argc, char** argv) {
             port = std::atoi(value());
         else if (!std::strcmp(argv[i], "--data"))
             Files::SetPersistentData(value());
+        else if (!std::strcmp(argv[i], "--fleet"))
+            return AskFleet({argv + i + 1, argv + argc});
         else if (!std::strcmp(argv[i], "--address"))
             address = value();
         else {

@@ -43,7 +43,7 @@ int main(int argc, char** argv) {
         else if (!std::strcmp(argv[i], "--aircraft")) {
             value(); // so does it this
             if (scene.empty()) scene = "flight";
-        } else if (!std::strcmp(argv[i], "--mode")) {
+        } else if (!std::strcmp(argv[i], "--mode") || !std::strcmp(argv[i], "--server")) {
             value();
             scene = "match"; // which reads it
         } else if (!std::strcmp(argv[i], "--begin-anew"))
@@ -56,7 +56,8 @@ int main(int argc, char** argv) {
             std::sscanf(value(), "%dx%d", &settings.width, &settings.height);
         else {
             Log::Error(
-                "Unknown option {}. Known: --join ADDRESS, --mode MODE, --aircraft ID, --offscreen, --scene NAME, "
+                "Unknown option {}. Known: --join ADDRESS, --server ADDRESS, --mode MODE, --aircraft ID, --offscreen, "
+                "--scene NAME, "
                 "--pictures N, --every FRAMES, --size WxH, --begin-anew, --developer",
                 argv[i]);
             return 2;

@@ -1,20 +1,26 @@
-// Hosts a match for others: no window, no sound, no saved game. Players join with  client --join ADDRESS:PORT
+// Leads one match for others and ends: no window, no sound, no saved game. The backend program starts it for those who press the
+// battle button. By hand:
+//
+//   ./build/server --lan                              a match in your own network; join with  client --server ADDRESS
+//   ./build/server --lan --backend 192.168.0.7        the same for players of that host, who are paid there
+#include "apps/server/hosting.h"
 #include "backend/embedded_backend.h"
 #include "engine/files/files.h"
 #include "engine/objects/asset.h"
 #include "engine/objects/loop.h"
 #include "engine/objects/scenes.h"
+#include "engine/random/random.h"
+#include "engine/services/device.h"
 #include "engine/text/log.h"
+#include "framework/backend/hosted_backend.h"
 #include "game/common/game_definitions.h"
 #include "game/match/network/network.h"
-#include "game/match/network/network_client.h"
-#include "game/match/network/network_server.h"
-#include "game/startup/initialization.h"
 #include "game/visuals/effects/effect.h"
 
 #include <chrono>
 #include <csignal>
 #include <cstdio>
+#include <cstdlib>
 #include <cstring>
 #include <thread>
 
@@ -22,42 +28,61 @@ using namespace engine;
 
 static volatile std::sig_atomic_t s_bStop = 0;
 
+static bool IsKnown(const char* i_Option, bool& o_bHasValue) {
+    o_bHasValue = std::strcmp(i_Option, "--lan") != 0;
+    for (const char* known : {"--lan", "--backend", "--port", "--mode", "--players", "-lnlindex", "-lnlgroupsize"})
+        if (!std::strcmp(i_Option, known)) return true;
+    return false;
+}
+static std::string Environment(const char* i_Name) {
+    const char* text = std::getenv(i_Name);
+    return text ? text : "";
+}
+
+// The host's, where there is one. A server that stands alone has its own for as long as it lives.
+static void FindBackend() {
+    const std::string address = Device::CommandLineValue("--backend", Environment("AIRGAME_BACKEND"));
+    if (!address.empty()) return framework::UseHostedBackend(address);
+    auto backend = std::make_shared<backend::EmbeddedBackend>(":memory:", Files::Join(Assets::root(), "documents"));
+    const std::string secret = SecretHex(16);
+    setenv("AIRGAME_SERVER_SECRET", secret.c_str(), 1); // it serves its own server and nobody else
+    backend->SetServerSecret(secret);
+    backend->ServeContent();
+    framework::PlayFabClient::SetTransport(backend);
+}
+
 int main(int argc, char** argv) {
-    int port = game::NetworkConnection::c_DefaultPort;
-    std::string scene = "host";
-    for (int i = 1; i < argc; ++i) {
-        auto value = [&] { return i + 1 < argc ? argv[++i] : ""; };
-        if (!std::strcmp(argv[i], "--port"))
-            port = std::atoi(value());
-        else if (!std::strcmp(argv[i], "--scene"))
-            scene = value();
-        else {
-            Log::Error("Unknown option {}. Known: --port NUMBER, --scene NAME", argv[i]);
+    Device::SetCommandLine(argc, argv);
+    for (int i = 1; i < argc; ++i) { // those who need them read them
+        bool bHasValue = false;
+        if (!IsKnown(argv[i], bHasValue)) {
+            Log::Error(
+                "Unknown option {}. Known: --lan, --backend ADDRESS, --port NUMBER, --mode MODE, --players NUMBER",
+                argv[i]);
             return 2;
         }
+        i += bHasValue;
     }
     std::setvbuf(stdout, nullptr, _IOLBF, 0); // whoever hosts reads along, also through a file
     std::signal(SIGINT, [](int) { s_bStop = 1; });
     std::signal(SIGTERM, [](int) { s_bStop = 1; });
 
+    // What it keeps lies apart from what players and other servers on the same machine keep.
+    const std::string index = Device::CommandLineValue("-lnlindex");
+    const std::string own = index.empty() ? "alone" : "p_" + std::to_string(std::max(std::atoi(index.c_str()), 0));
+    Files::SetPersistentData(Files::Join(Files::Join(Files::persistentData(), "server"), own));
+    // Whoever started it with a secret has matches for it.
+    if (const std::string secret = Environment("AIRGAME_SERVER_SECRET"); !secret.empty())
+        Services::Set<MatchHosting>(
+            std::make_unique<HostedMatches>(Environment("AIRGAME_BACKEND"), secret, std::atoi(index.c_str())));
+    FindBackend();
+
     using game::Network;
     Network::SetRoles(true, false);
-    game::ZoEffectFunctionLibrary::s_bEnabled = false;
-    // What it keeps lies apart from what a player on the same machine keeps.
-    Files::SetPersistentData(Files::Join(Files::persistentData(), "server"));
-    // The numbers of the aircraft come with the title data; the account that asks for them lives as long as the match.
-    auto backend = std::make_shared<backend::EmbeddedBackend>(":memory:", Files::Join(Assets::root(), "documents"));
-    backend->ServeContent();
-    framework::PlayFabClient::SetTransport(backend);
-    game::Initialization::s_SceneToLoad = scene;
-    Scenes::Load(game::GameSceneUtility::GetSceneName(game::GameScene::Server_Startup));
-    for (int i = 0; i < 1000 && !Scenes::IsLoaded(scene) && !Loop::IsQuitRequested(); ++i) Loop::Frame();
+    Network::Init();
     Network::SetOfflineMode(false);
-    if (!Scenes::IsLoaded(scene) || !Network::server() || !Network::server()->StartServer(port)) {
-        Log::Error("Nothing is hosted: the scene {} has no server, or port {} is taken.", scene, port);
-        return 1;
-    }
-    Log::Info("Hosting on port {}. Others join with: client --join ADDRESS:{}", port, port);
+    game::ZoEffectFunctionLibrary::s_bEnabled = false;
+    Scenes::Load(game::GameSceneUtility::GetSceneName(game::GameScene::Server_Startup));
 
     using Clock_ = std::chrono::steady_clock;
     constexpr auto frame = std::chrono::milliseconds(20);

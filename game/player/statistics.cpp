@@ -33,10 +33,20 @@ void Statistics::AddExp(int32_t i_Amount) {
 }
 
 void Statistics::UpdateUserStatsWithRewards() {
-    const std::vector<PUD_Redeem> redeems = std::move(m_PendingRedeems);
-    m_PendingRedeems.clear();
+    Book(std::exchange(m_PendingRedeems, {}));
+}
+std::optional<PUD_Redeem> Statistics::BookPendingRedeem(int64_t i_MatchStart) {
+    auto own = std::find_if(m_PendingRedeems.begin(), m_PendingRedeems.end(),
+                            [&](const PUD_Redeem& redeem) { return redeem.matchStartTS == i_MatchStart; });
+    if (own == m_PendingRedeems.end()) return {};
+    const PUD_Redeem redeem = *own;
+    m_PendingRedeems.erase(own);
+    Book({redeem});
+    return redeem;
+}
+void Statistics::Book(const std::vector<PUD_Redeem>& i_Redeems) {
     int64_t exp = 0;
-    for (const PUD_Redeem& redeem : redeems) {
+    for (const PUD_Redeem& redeem : i_Redeems) {
         LivePlayer().ChangeBalance("CS", redeem.vcs);
         LivePlayer().ChangeBalance("CP", redeem.vcp);
         GamePlayFab::Get<PUD_Trophies>()->Change([&](Trophies& o) { o.Apply(redeem.trophiesDelta); });

@@ -4,6 +4,8 @@
 #include "game/player/progress_documents.h"
 #include "game/player/user_entry.h"
 
+#include <optional>
+
 namespace game::data {
 
 class Statistics : public Tracked {
@@ -29,6 +31,8 @@ public:
     void PushPendingRedeem(const PUD_Redeem& i_Redeem) { m_PendingRedeems.push_back(i_Redeem); }
     const std::vector<PUD_Redeem>& pendingRedeems() const { return m_PendingRedeems; }
     void UpdateUserStatsWithRewards();
+    // That of one match alone, known by when it began; none: it does not wait.
+    std::optional<PUD_Redeem> BookPendingRedeem(int64_t i_MatchStart);
 
     void Restart();
     auto& onExpIncreasedEvent() { return m_OnExpIncreasedEvent.port(); }
@@ -38,6 +42,7 @@ public:
 
 private:
     static int32_t Get(const char* i_Name);
+    void Book(const std::vector<PUD_Redeem>& i_Redeems);
     int32_t m_PreviousExp = 0;
     std::vector<PUD_Redeem> m_PendingRedeems;
     Event<> m_OnExpIncreasedEvent, m_OnLevelUpEvent, m_OnExpAligned;

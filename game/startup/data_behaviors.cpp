@@ -36,13 +36,14 @@ Routine IbLocalizations::Run() {
     Complete(answer.value() ? InitializationError() : InitializationBehaviorError{"LocalizationsDownloadFailed", ""});
 }
 
-Routine IbPlayFabConfig::Run() {
+Routine LoadPlayFabConfig(std::string& o_Error) {
+    o_Error.clear();
     auto request = Web::Get(RemoteStaticConf::GetPlayFabConfigFileUrl(),
                             {{"Cache-Control", "max-age=0, no-cache, no-store"}, {"Pragma", "no-cache"}});
     while (!request->bDone) co_await NextFrame{};
     if (!request->IsGood()) {
         Log::Warning("[IbPlayFabConfig] Failed to download PlayFabConfig: {} [{}]", request->error, request->status);
-        Complete(InitializationBehaviorError{"DownloadPlayFabConfig", request->error});
+        o_Error = request->error.empty() ? std::to_string(request->status) : request->error;
         co_return;
     }
     const auto config = PlayFabConfig::Read(request->Text());
@@ -53,7 +54,11 @@ Routine IbPlayFabConfig::Run() {
         manager->SetCloudScriptRevision(script ? script->revisionType : ZoCloudScriptRevision::Live,
                                         script ? script->specificRevision : 0);
     ZoGamePlayFabManager::SetSharedParameterMain("titleDataSuffix", suffix ? suffix->suffix : "", true);
-    Complete();
+}
+Routine IbPlayFabConfig::Run() {
+    std::string error;
+    co_await LoadPlayFabConfig(error);
+    Complete(error.empty() ? InitializationError() : InitializationBehaviorError{"DownloadPlayFabConfig", error});
 }
 
 Routine IbDownloadTitleDataPatch::Run() {

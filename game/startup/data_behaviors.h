@@ -26,6 +26,8 @@ class IbLocalizations : public InitializationRoutine {
 protected:
     Routine Run() override;
 };
+// What the backend wants of this version of the program. No error: it is known now.
+Routine LoadPlayFabConfig(std::string& o_Error);
 class IbPlayFabConfig : public InitializationRoutine {
 protected:
     Routine Run() override;

@@ -13,9 +13,19 @@ namespace game {
 
 // --- what all logins share ---
 
-static std::string ServerConfigsKey() { // some versions of the game have title data of their own
+std::string ServerConfigsKey() { // some versions of the game have title data of their own
     const std::string suffix = ZoGamePlayFabManager::GetSharedParameterMain("titleDataSuffix").AsText();
     return suffix.empty() ? PTD_ServerConfigs::c_Key : suffix + "." + PTD_ServerConfigs::c_Key;
+}
+void TakeServerConfigs(const Json& i_LoginInfo) {
+    // The documents know no suffix: each goes by its own name here, whatever version of the game it is for.
+    Json titleData = Json::Object();
+    if (const Json& server = i_LoginInfo["TitleData"][ServerConfigsKey()]; !server.IsNull())
+        titleData.Set(PTD_ServerConfigs::c_Key, server);
+    if (auto* store = CurrentTitleData()) store->LoadDataFrom(titleData);
+    const PTD_ServerConfig& server = *GamePlayFab::Get<PTD_ServerConfigs>();
+    ZoGamePlayFabManager::SetSharedParameterMain("tdVersion", server.Version, true);
+    ZoGamePlayFabManager::SetSharedParameterMain("tdVersionMinor", server.VersionMinor, true);
 }
 Json IbLogin::GetCombinedInfoRequestParams() {
     return Json::Object({{"GetPlayerProfile", true},
@@ -208,15 +218,7 @@ InitializationError IbPostLogin::Run() {
     GameOptions::SaveMain();
     if ((*result)["NewlyCreated"].AsBool()) AppUtils::ClearLocalUserData();
 
-    // The documents know no suffix: each goes by its own name here, whatever version of the game it is for.
-    Json titleData = Json::Object();
-    if (const Json& server = info["TitleData"][ServerConfigsKey()]; !server.IsNull())
-        titleData.Set(PTD_ServerConfigs::c_Key, server);
-    if (auto* store = CurrentTitleData()) store->LoadDataFrom(titleData);
-
-    const PTD_ServerConfig& server = *GamePlayFab::Get<PTD_ServerConfigs>();
-    ZoGamePlayFabManager::SetSharedParameterMain("tdVersion", server.Version, true);
-    ZoGamePlayFabManager::SetSharedParameterMain("tdVersionMinor", server.VersionMinor, true);
+    TakeServerConfigs(info);
     if (const auto* account = ZoPlayFabManager::instance(); account && account->bCurrentUserHasLastLogin())
         ZoGamePlayFabManager::SetSharedParameterMain("lastLoginTimestamp",
                                                      account->currentUserLastLogin().unixMilliseconds(), true);

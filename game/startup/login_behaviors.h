@@ -7,6 +7,9 @@
 
 namespace game {
 
+std::string ServerConfigsKey(); // of the document that a login brings along
+void TakeServerConfigs(const Json& i_LoginInfo);
+
 class IbLogin : public InitializationRoutine {
 public:
     static Json GetCombinedInfoRequestParams(); // what the backend is to tell with the login

@@ -499,8 +499,10 @@ void DestroyInOfflineOnlineMode::Visit(Fields& v) {
 }
 void DestroyInOfflineOnlineMode::OnCreated() {
     if (m_DestroyCondition ==
-        (Network::bOfflineMode() ? DestroyCondition::DestroyInOfflineMode : DestroyCondition::DestroyInOnlineMode))
+        (Network::bOfflineMode() ? DestroyCondition::DestroyInOfflineMode : DestroyCondition::DestroyInOnlineMode)) {
+        object().SetActive(false); // what stands on it would still begin its work
         Destroy(&object());
+    }
 }
 
 } // namespace game

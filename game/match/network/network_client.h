@@ -22,7 +22,7 @@ struct NetworkLowLevelMessage {
 };
 struct NetworkConnection {
     static constexpr const char* c_Key = "match-1"; // keeps other programs and other versions out, not people
-    static constexpr int c_DefaultPort = 42637;
+    static constexpr int c_DefaultPort = 42640;
 };
 struct NetworkMachine;
 

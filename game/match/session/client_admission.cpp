@@ -59,7 +59,7 @@ void ClientAdmission::ExecuteNetworkCommand(const NetworkCommandPtr& i_Command, 
 
 void ClientAdmission::OnUpdate() {
     NetworkMachine::Turn turn(*m_Machine);
-    while (!m_Requests.empty()) {
+    while (!m_Requests.empty() && m_Phase != Phase::Closed) {
         auto [client, auth] = m_Requests.front();
         m_Requests.pop_front();
         ProcessRequest(client, *auth);

@@ -31,7 +31,8 @@ public:
         bool bReady = false, bDisconnected = false;
         double goneSince = 0; // while disconnected
     };
-    enum class Phase { Listening, Preparing, Match }; // later than Listening: who comes must be brought up to date
+    // Closed: questions wait for their answer. Later than Listening: who comes must be brought up to date.
+    enum class Phase { Closed, Listening, Preparing, Match };
     using Reason = NC_ClientAccept::RejectionReason;
 
     int maxClients = 16;

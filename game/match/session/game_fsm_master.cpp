@@ -1,9 +1,10 @@
 #include "game/match/session/game_fsm_master.h"
 
 #include "engine/objects/fields.h"
+#include "engine/services/device.h"
 #include "engine/time/clock.h"
-#include "framework/backend/account.h"
 #include "framework/runtime/application.h"
+#include "framework/runtime/static_configuration.h"
 #include "game/common/game_time.h"
 #include "game/common/mode_assets.h"
 #include "game/match/network/network_object.h"
@@ -17,9 +18,15 @@ namespace game {
 
 void GameFsmMaster::Visit(Fields& v) {
     v("port", m_Port);
+    v("portCount", m_PortCount);
     v("maxClients", m_Local_MaxClients);
     v("maxConnectionTime", m_MaxConnectionTime);
+    v("maxWaitingForFirstPlayerTime", m_MaxWaitingForFirstPlayerTime);
     v("maxWaitingForMatchPreSetupTime", m_MaxWaitingForMatchPreSetupTime);
+    v("checkPlayerSessionInterval", m_CheckPlayerSessionInterval);
+    v("mapSelectionConsiderAiPlayers", m_bMapSelectionConsiderAiPlayers);
+    v("ignoreHosting", m_bIgnoreHosting);
+    v("backendLogin", m_BackendLogin);
     v("teamSize", m_ForcedTeamSize);
     v("mode", m_GameModeId);
 }
@@ -27,6 +34,13 @@ ClientAdmission& GameFsmMaster::admission() const {
     auto* admission = GetComponent<ClientAdmission>();
     if (!admission) throw MissingReference();
     return *admission;
+}
+void GameFsmMaster::OnCreated() {
+    SessionMachine::OnCreated();
+    m_GameModeId = Device::CommandLineValue("--mode", m_GameModeId);
+    m_Local_MaxClients = NumberOption("--players", m_Local_MaxClients);
+    // Who is early waits until it is known what all fly with.
+    admission().SetPhase(ClientAdmission::Phase::Closed);
 }
 void GameFsmMaster::OnEnabled() {
     SessionMachine::OnEnabled();
@@ -42,6 +56,7 @@ void GameFsmMaster::OnDisabled() {
                                     NetworkCommandId::CAN_START_MATCH);
     Network::UnsubscribeFromCommand(NetworkCommandCallback(this, &GameFsmMaster::OnClientReady),
                                     NetworkCommandId::CLIENT_READY);
+    EndHosting();
     SessionMachine::OnDisabled();
 }
 Routine GameFsmMaster::WorkOf(MasterState i_State) {
@@ -49,19 +64,19 @@ Routine GameFsmMaster::WorkOf(MasterState i_State) {
         case MasterState::None:
             break;
         case MasterState::PreInitialization:
-            return GoOn(MasterState::ServerBootstrapping);
+            return PreInitialization();
         case MasterState::ServerBootstrapping:
             return ServerBootstrapping();
         case MasterState::StartingGameSession:
-            return GoOn(Network::bOfflineMode() ? MasterState::Initialization : MasterState::PlayFabLogin);
+            return StartingGameSession();
         case MasterState::PlayFabLogin:
             return PlayFabLogin();
         case MasterState::PlayFabLoggedIn:
-            return GoOn(MasterState::Initialization);
+            return PlayFabLoggedIn();
         case MasterState::Initialization:
             return Initialization();
         case MasterState::ActivatingGameSession:
-            return GoOn(MasterState::ListeningForClients);
+            return ActivatingGameSession();
         case MasterState::ListeningForClients:
             return ListeningForClients();
         case MasterState::MatchPreSetup:
@@ -81,34 +96,27 @@ Routine GameFsmMaster::GoOn(MasterState i_Next) {
 }
 void GameFsmMaster::EndSession(const std::string& i_Why) {
     Log::Info("[GameFsmMaster] {}", i_Why);
+    EndHosting();
     ZoApplicationFunctionLibrary::QuitAsap();
 }
 
-// --- before anybody comes
+// --- before the match
 
-Routine GameFsmMaster::ServerBootstrapping() {
-    // A new server finds a place while an old match still runs.
-    constexpr int c_Ports = 4;
-    NetworkServer* server = Network::server();
-    for (int i = 0; server && i < (m_Port ? c_Ports : 1); ++i) {
-        if (!server->StartServer(m_Port ? m_Port + i : 0)) continue;
-        Log::Info("[GameFsmMaster] Hosting on port {}.", server->serverPort());
-        Go(MasterState::StartingGameSession);
-        co_return;
-    }
-    Log::Error("[GameFsmMaster] {}", server ? "No port is free" : "NetworkServer is null.");
-    EndSession("Game session terminated.");
-}
-Routine GameFsmMaster::PlayFabLogin() {
-    while (ZoPlayFabManager::currentUserPlayFabIdMain().empty()) co_await NextFrame{};
-    Go(MasterState::PlayFabLoggedIn);
+void GameFsmMaster::CompleteTimes() { // what the scene leaves open says the backend
+    const auto* settings = GamePlayFab::Get<PTD_MasterSettings>();
+    auto complete = [](float& io_Time, float i_Setting, float i_Default) {
+        if (io_Time <= 0) io_Time = i_Setting;
+        if (io_Time <= 0) io_Time = i_Default;
+    };
+    complete(m_MaxConnectionTime, settings->maxConnectionTime, 30);
+    complete(m_MaxWaitingForFirstPlayerTime, settings->maxWaitingForFirstPlayerTime, 180);
+    complete(m_MaxWaitingForMatchPreSetupTime, settings->maxWaitingForMatchPreSetupTime, 60);
+    complete(m_CheckPlayerSessionInterval, settings->gameLiftCheckPlayerSessionInterval, 10);
+    if (settings->bOverrideMapSelectionConsiderAiPlayers)
+        m_bMapSelectionConsiderAiPlayers = settings->bMapSelectionConsiderAiPlayers;
 }
 Routine GameFsmMaster::Initialization() {
-    const auto* settings = GamePlayFab::Get<PTD_MasterSettings>();
-    // What the scene leaves open.
-    if (m_MaxConnectionTime <= 0) m_MaxConnectionTime = settings->maxConnectionTime;
-    if (m_MaxWaitingForMatchPreSetupTime <= 0)
-        m_MaxWaitingForMatchPreSetupTime = settings->maxWaitingForMatchPreSetupTime;
+    CompleteTimes();
     Network::StartSyncingClock();
     Network::StartObjectStateUpdateLogic();
     Go(MasterState::ActivatingGameSession);
@@ -117,20 +125,28 @@ Routine GameFsmMaster::Initialization() {
 Routine GameFsmMaster::ListeningForClients() {
     Log::Info("[GameFsmMaster] Listening for clients...");
     ClientAdmission& admission = this->admission();
-    admission.maxClients = m_Local_MaxClients;
+    admission.maxClients = m_bHosted ? m_MatchmakerData.AllPlayerCount() : m_Local_MaxClients;
+    if (m_bHosted) admission.askHost = [this](const NC_Auth& i_Auth) { return AskHost(i_Auth); };
+    admission.bundlesVersion = RemoteStaticConf::BundlesVersion;
     admission.bNewClientAllowed = true;
     admission.hasGameEnded = [this] { return m_GameMode && m_GameMode->mode().bGameEnded(); };
     admission.generateFullSync = [this] { return GenerateFullSync(); };
     admission.SetPhase(ClientAdmission::Phase::Listening);
-    double firstCame = -1;
+    const double began = Clock::unscaledTime;
+    std::optional<double> firstCame;
     while (admission.bNewClientAllowed) {
-        if (firstCame < 0 && admission.clientCount() > 0) firstCame = Clock::unscaledTime;
-        if (firstCame >= 0 && Clock::unscaledTime - firstCame > double(m_MaxConnectionTime)) {
+        if (!firstCame && admission.clientCount() > 0) firstCame = Clock::unscaledTime;
+        if (firstCame && Clock::unscaledTime - *firstCame > double(m_MaxConnectionTime)) {
             Log::Info(
                 "[GameFsmMaster] No new incoming connection for {} seconds. Game will start and no other clients "
                 "will be allowed.",
                 m_MaxConnectionTime);
             admission.bNewClientAllowed = false;
+        } else if (m_bHosted && !firstCame && Clock::unscaledTime - began > double(m_MaxWaitingForFirstPlayerTime)) {
+            admission.bNewClientAllowed = false;
+            EndSession(fmt::format("No incoming connection for {} seconds. Game will be terminated.",
+                                   m_MaxWaitingForFirstPlayerTime));
+            co_return;
         }
         co_await NextFrame{};
     }
@@ -140,9 +156,23 @@ Routine GameFsmMaster::ListeningForClients() {
 
 // --- the match
 
+static bool HasHuman(const NC_MatchConfig& i_Command) {
+    for (const TeamDescriptor& team : i_Command.m_TeamDescriptors)
+        for (const CompetitorDescriptor& competitor : team.competitors)
+            if (!competitor.bIsAI) return true;
+    return false;
+}
 Routine GameFsmMaster::MatchPreSetup() {
+    if (!Network::bOfflineMode()) co_await PatchTitleData();
     co_await MatchPreSetup_GenerateMatchConfig();
     Log::Info("{}", m_MatchConfigCmd->ToString());
+    if (!Network::bOfflineMode()) {
+        if (!HasHuman(*m_MatchConfigCmd)) {
+            EndSession("Nobody is there to play. Game session terminated.");
+            co_return;
+        }
+        co_await TellBackendOfStart();
+    }
     SceneObject* object = MatchPreSetup_SpawnMatchController(*m_MatchConfigCmd);
     m_GameMode = object ? object->GetComponent<GameModeMaster>() : nullptr;
     if (!m_GameMode) {
@@ -186,12 +216,29 @@ static bool IsAnybodyThere() {
     const auto clients = Network::server()->GetAllClients();
     return std::any_of(clients.begin(), clients.end(), [](const auto* client) { return client->bIsConnected(); });
 }
+static Json DescribeMatch(const NC_MatchConfig& i_Command, GameMode& io_Mode) {
+    const auto& start = io_Mode.matchStartCmd();
+    const auto& end = io_Mode.matchEndCmd();
+    return Json::Object({{"matchId", i_Command.m_BattleId},
+                         {"mST", start ? start->m_PlayFabStartTime : 0},
+                         {"mET", end ? end->m_PlayFabEndTime : 0},
+                         {"res", io_Mode.results().ToJson()}});
+}
 Routine GameFsmMaster::MatchEnd() {
-    if (Network::bOfflineMode()) co_return; // the player's own program goes on
-    Log::Info("GameModeResults: {}", m_GameMode->mode().results().ToJson().Write());
+    if (Network::bOfflineMode()) co_return; // the player's own program goes on, and reports by itself
+    const double since = Clock::unscaledTime;
+    SetTimeScale(0);
+    const Json report = DescribeMatch(*m_MatchConfigCmd, m_GameMode->mode());
+    Log::Info("GameModeResults: {}", report["res"].Write());
+    if (m_MatchConfigCmd->m_bShouldUploadResults) {
+        constexpr int c_Attempts = 10;
+        Json answer;
+        co_await m_Backend.AskPatiently("EndBattleServer", report, c_Attempts, answer);
+        if (answer.IsNull()) Log::Error("[GameFsmMaster] The result could not be reported: nobody is paid.");
+    }
+    m_OnMatchEndedEvent.Raise();
     // Who lost the packet with the end would see a broken line instead of a summary.
     constexpr double c_Patience = 10;
-    const double since = Clock::unscaledTime;
     while (IsAnybodyThere() && Clock::unscaledTime - since < c_Patience) co_await NextFrame{};
     EndSession("The match is over.");
 }

@@ -52,6 +52,18 @@ SceneObject* MatchPreSetup_SpawnMatchController(const NC_MatchConfig& i_Command)
         {i_Command.m_GameModeId, i_Command.m_MapId, int32_t(i_Command.mapTier()), int32_t(i_Command.mapVariant())});
 }
 
+Json DescribeParticipant(const CompetitorDescriptor& i_Person) {
+    const CompetitorData& data = i_Person.data;
+    Json participant = Json::Object({{"playerId", i_Person.playerId}});
+    const std::pair<const char*, bool> consumables[] = {{"wepData", data.bWepActive},
+                                                        {"evasiveManeuverData", data.bEvasiveManeuverActive},
+                                                        {"shieldData", data.bShieldActive},
+                                                        {"turboData", data.bTurboActive},
+                                                        {"dexterityData", data.bDexterityActive},
+                                                        {"ammoData", data.bAmmoActive}};
+    for (const auto& [key, bActive] : consumables) participant.Set(key, Json::Object({{"active", bActive}}));
+    return participant;
+}
 InGameAircraft MakeStandardAircraft(const std::string& i_AircraftId) {
     const auto data = Aircraft::StandardSpawnData(i_AircraftId);
     InGameAircraft aircraft;

@@ -4,8 +4,9 @@
 #include "game/match/network/match_commands.h"
 
 namespace engine {
+class Json;
 class SceneObject;
-}
+} // namespace engine
 
 namespace game {
 
@@ -16,6 +17,8 @@ const GameModeDataAsset* GetModeAsset(const std::string& i_GameModeId); // none 
 // The map, its variant and its weather, and the rules that go with them. Of several that suit the tier one is drawn.
 void MatchPreSetup_ChooseMap(NC_MatchConfig& io_Command, int i_Tier);
 SceneObject* MatchPreSetup_SpawnMatchController(const NC_MatchConfig& i_Command);
+
+Json DescribeParticipant(const CompetitorDescriptor& i_Person); // to the backend, when a match begins
 
 InGameAircraft MakeStandardAircraft(const std::string& i_AircraftId); // as it leaves the factory
 // Somebody has to do the work on the ground; where there is none, a fight of bombers would never end.

@@ -4,10 +4,14 @@
 #include "engine/objects/scenes.h"
 #include "engine/random/random.h"
 #include "engine/services/device.h"
+#include "engine/time/jobs.h"
+#include "engine/udp/datagram.h"
 #include "framework/backend/account.h"
 #include "framework/runtime/game_modules.h"
 #include "game/common/game_definitions.h"
 #include "game/common/mode_assets.h"
+#include "game/match/network/network_client.h"
+#include "game/match/session/local_match.h"
 #include "game/match/session/match_modules.h"
 #include "game/match/session/match_setup.h"
 #include "game/player/player_documents.h"
@@ -91,6 +95,10 @@ Routine OfflineMatch::Run() {
     while (!GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryById("fumk2") ||
            ZoPlayFabManager::currentUserPlayFabIdMain().empty())
         co_await NextFrame{}; // the player is on his way
+    if (const std::string server = Device::CommandLineValue("--server"); !server.empty()) {
+        JoinServer(server);
+        co_return;
+    }
     if (!GetModeAsset(m_Settings.gameModeId)) {
         Log::Error("There is no game mode '{}'.", m_Settings.gameModeId);
         co_return;
@@ -99,7 +107,20 @@ Routine OfflineMatch::Run() {
     Modules::GetOrAddModuleMain<OfflineMatchGameModeModule>()->gameModeId = m_Settings.gameModeId;
     Modules::GetOrAddModuleMain<OfflineMatchTeamsModule>()->teams = EnlistTeams(m_Settings);
     Modules::GetOrAddModuleMain<OfflineMatchMapModule>()->Clear();
+    Network::SetOfflineMode(true);
     Scenes::Load(GameSceneUtility::GetSceneName(GameScene::Client_Game));
+}
+void OfflineMatch::JoinServer(const std::string& i_Server) {
+    const size_t colon = i_Server.find(':');
+    const std::string name = i_Server.substr(0, colon);
+    const int port =
+        colon == i_Server.npos ? NetworkConnection::c_DefaultPort : std::atoi(i_Server.c_str() + colon + 1);
+    Jobs::Run(
+        this, [name] { return FindHost(name); },
+        [name, port](const std::string& i_Address) {
+            if (i_Address.empty()) return Log::Error("Nobody knows a computer called '{}'.", name);
+            LocalMatch::Join(i_Address, port);
+        });
 }
 
 } // namespace game

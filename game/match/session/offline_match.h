@@ -1,5 +1,5 @@
 // Any match without the menu and without the backend's help: teams of standard bots, made up here. The scene "match" plays one
-// with  client --mode gm_dogfight ; tools take only the configuration.
+// with  client --mode gm_dogfight , or goes to a server with  client --server ADDRESS ; tools take only the configuration.
 #pragma once
 
 #include "engine/objects/component.h"
@@ -25,6 +25,7 @@ protected:
 
 private:
     Routine Run();
+    void JoinServer(const std::string& i_Server); // by name or address, with a port or the usual one
     OfflineMatchSettings m_Settings;
 };
 

@@ -7,6 +7,7 @@
 #include "game/app/quality.h"
 #include "game/match/session/match_modules.h"
 #include "game/menu/flow/battle.h"
+#include "game/menu/flow/collect_match.h"
 #include "game/menu/flow/main_menu.h"
 #include "game/menu/flow/menu_entering.h"
 #include "game/menu/flow/menu_loading.h"
@@ -26,6 +27,7 @@ void Menu::OnInitialize() {
     AddStep<Menu_Setup>("Setup", &Menu::Setup_OnCompletedEvent);
     AddStep<Menu_LoadHangar>("LoadHangar", &Menu::LoadHangar_OnCompletedEvent);
     AddStep<Menu_LoadUI>("LoadUI", &Menu::LoadUI_OnCompletedEvent);
+    AddStep<Menu_CollectMatch>("CollectMatch", &Menu::CollectMatch_OnCompletedEvent);
     AddStep<Menu_EnteringMainMenu>("EnteringMainMenu", &Menu::EnteringMainMenu_OnCompletedEvent);
     if (auto* state = AddState<Menu_MainMenu>("MainMenu"))
         state->onMatchRequestedEvent().Subscribe(this, [this] { PushState("Matchmaking"); });
@@ -68,7 +70,7 @@ void Menu::ClearModules() { // the results of the last match stay until they are
 
 void Menu::LoadUI_OnCompletedEvent() {
     if (IsFirstBattle()) return StartFirstBattle();
-    PushState("EnteringMainMenu");
+    PushState(Menu_CollectMatch::IsNeeded() ? "CollectMatch" : "EnteringMainMenu");
 }
 void Menu::EnteringMainMenu_OnCompletedEvent() {
     if (m_Music) m_Music->Play();

@@ -27,6 +27,7 @@ private:
     void Setup_OnCompletedEvent() { PushState("LoadHangar"); }
     void LoadHangar_OnCompletedEvent() { PushState("LoadUI"); }
     void LoadUI_OnCompletedEvent();
+    void CollectMatch_OnCompletedEvent() { PushState("EnteringMainMenu"); }
     void EnteringMainMenu_OnCompletedEvent();
     Ref<AudioSource> m_Music;
 };

@@ -167,57 +167,6 @@ void UIContent_Summary::OnUpdate() {
     ShowRewards(1 - (1 - m_Counted) * (1 - m_Counted));
 }
 
-// The scoreboard comes first, and can be opened again from the summary.
-static Routine ShowMatch(const GameModeResults* i_Results, const PUD_Redeem& i_Redeem) {
-    auto* scoreboard = UIManager::GetOrLoadContentByTypeMain<UIContent_Scoreboard>();
-    auto* summary = UIManager::GetOrLoadContentByTypeMain<UIContent_Summary>();
-    bool bClaimed = !summary, bSeen = false;
-    while (!bClaimed) {
-        if (scoreboard && i_Results) {
-            scoreboard->SetData(i_Results);
-            scoreboard->SetNextAvailable(!bSeen);
-            scoreboard->SetBackAvailable(bSeen);
-            engine::Answer<bool> left;
-            Listening waiting;
-            waiting.To(scoreboard->onNextEvent(), [left] { left(true); });
-            waiting.To(scoreboard->onBackEvent(), [left] { left(true); });
-            scoreboard->ShowImmediate();
-            co_await left;
-            scoreboard->HideImmediate();
-        }
-        summary->SetData(i_Results, i_Redeem);
-        engine::Answer<bool> left; // true: claimed; false: back to the scoreboard
-        Listening waiting;
-        waiting.To(summary->onClaimEvent(), [left] { left(true); });
-        waiting.To(summary->onScoreboardEvent(), [left] { left(false); });
-        summary->ShowImmediate();
-        co_await left;
-        summary->HideImmediate();
-        bClaimed = left.value();
-        bSeen = true;
-    }
-    AircraftStage::Hide();
-}
-
-Routine ShowLastMatch() {
-    auto* module = ZoGameModulesManager::GetOrAddModuleMain<GameResultsModule>();
-    std::optional<GameModeResults> results;
-    if (module) results = std::exchange(module->results, std::nullopt);
-    if (GamePlayFab::Get<PUD_Matches>()->count() == 0) co_return;
-    auto answer = AskFunction<CollectBattleResult>(PlayFabHandlers::Main::CollectBattle, Json::Object());
-    co_await answer;
-    const std::shared_ptr<const CollectBattleResult> collected = answer.value().result;
-    if (!collected) { // the backend keeps it for the next time
-        Log::Warning("What the last match paid could not be collected: {}", answer.value().error);
-        co_return;
-    }
-    collected->Apply();
-    const std::shared_ptr<User> user = ApplicationContext::userMain();
-    if (results) results->SortPlayers();
-    if (!collected->redeems.empty()) co_await ShowMatch(results ? &*results : nullptr, collected->redeems.back());
-    user->statistics().UpdateUserStatsWithRewards();
-}
-
 } // namespace game
 
 template struct engine::Class<game::UIContent_Summary>;

@@ -48,7 +48,4 @@ private:
     Event<> m_OnClaimEvent, m_OnScoreboardEvent;
 };
 
-// Collects what finished matches paid and shows the newest of them, if there is one. Ends when the player goes on.
-Routine ShowLastMatch();
-
 } // namespace game

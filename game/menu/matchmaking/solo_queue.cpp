@@ -92,8 +92,7 @@ void Matchmaking_SoloQueue::OnExitState() {
 }
 
 void Matchmaking_SoloQueue::Ask(Part i_Part, const char* i_Function, const Json& i_Parameters,
-                                OnScriptSuccess i_OnAnswer,
-                                std::function<void(const std::string& i_Code)> i_OnFailed) {
+                                OnScriptSuccess i_OnAnswer, std::function<void(const std::string& i_Code)> i_OnFailed) {
     m_Requests[int(i_Part)] = CloudScriptExecutionLayer::ExecuteCloudScriptMain(
         i_Function, i_Parameters, std::move(i_OnAnswer),
         [i_Function, i_OnFailed](const CloudScriptError& i_Error) {
@@ -246,9 +245,10 @@ void Matchmaking_SoloQueue::GoBack() {
 void Matchmaking_SoloQueue::Quit(const std::string& i_Why) {
     Log::Error("[FSM] No match was found: {}", i_Why);
     m_Search.bFailed = true;
-    CommonPopups::ShowErrorPopupCancel("ERR_MM", "MatchmakingFailed", "", [this, self = Ref<Matchmaking_SoloQueue>(this)] {
-        if (self) GoBack();
-    });
+    CommonPopups::ShowErrorPopupCancel("ERR_MM", "MatchmakingFailed", "",
+                                       [this, self = Ref<Matchmaking_SoloQueue>(this)] {
+                                           if (self) GoBack();
+                                       });
 }
 
 } // namespace game

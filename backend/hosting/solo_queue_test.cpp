@@ -1,0 +1,95 @@
+// The game's search for a match, with the real functions behind it, on a clock by hand.
+#include "game/menu/matchmaking/solo_queue.h"
+#include "backend/hosting/matchmaking.h"
+#include "backend/simulated_player.h"
+#include "framework/backend/faulty_transport.h"
+#include "framework/runtime/game_modules.h"
+#include "game/match/network/network.h"
+#include "game/match/session/match_modules.h"
+
+#include <gtest/gtest.h>
+
+namespace backend {
+namespace {
+
+struct QueueMachine : ZoFsm {
+    std::string startingStateName() const override { return "Queue"; }
+    void OnInitialize() override {
+        auto* queue = AddState<Matchmaking_SoloQueue>("Queue");
+        queue->onProceedEvent().Subscribe(this, [this] { bProceeds = true; });
+    }
+    bool bProceeds = false;
+};
+
+class SoloQueue : public testing::Test {
+protected:
+    SoloQueue() : backend(std::make_shared<EmbeddedBackend>(":memory:", "content/documents", "content/hosting")) {
+        backend->SetMatchmaking(&matchmaking);
+        player = std::make_unique<SimulatedPlayer>(backend);
+        player->Login("device");
+        ApplicationContext::userMain()->InitProfileId(ZoPlayFabManager::currentUserPlayFabIdMain());
+        line = std::make_shared<FaultyTransport>(backend);
+        PlayFabClient::SetTransport(line);
+        CloudScriptExecutionLayer::InitializeMain();
+        matchmaking.Step(now);
+        machine = SceneObject::Make("menu")->AddComponent<QueueMachine>();
+        machine->Initialize();
+        machine->StartFsm();
+    }
+    ~SoloQueue() override { Network::SetOfflineMode(true); }
+    // Until the match can be loaded, or so many seconds have passed. How long it took.
+    float Search(float i_Seconds) {
+        constexpr float c_Step = 0.1f;
+        float time = 0;
+        for (; time < i_Seconds && !machine->bProceeds; time += c_Step) {
+            player->Run(1, c_Step);
+            machine->Step(c_Step);
+            matchmaking.Step(now += c_Step);
+        }
+        return time;
+    }
+    void AddServer() {
+        matchmaking.ServerIsReady({"0", 42640}, [this](const Json& i_Session) {
+            if (i_Session.Has("id")) matchmaking.MatchIsActive(i_Session["id"].AsText());
+        });
+    }
+    double now = 100;
+    std::shared_ptr<EmbeddedBackend> backend;
+    Matchmaking matchmaking{backend->content()};
+    std::unique_ptr<SimulatedPlayer> player;
+    std::shared_ptr<FaultyTransport> line;
+    QueueMachine* machine = nullptr;
+};
+
+TEST_F(SoloQueue, FindsAServerAlsoOverABadLine) {
+    matchmaking.address = "10.0.0.1";
+    line->Break("AwsDescribeMatchmaking", FaultyTransport::Fault::NoLine, 3);
+    Search(Matchmaking::c_Patience);
+    AddServer();
+    Search(8);
+    ASSERT_TRUE(machine->bProceeds);
+    const auto& server = *ZoGameModulesManager::GetOrAddModuleMain<GameServerInfoModule>();
+    EXPECT_EQ(server.serverIp, "10.0.0.1");
+    EXPECT_EQ(server.serverPort, 42640);
+    EXPECT_TRUE(server.playerSession.starts_with(ZoPlayFabManager::currentUserPlayFabIdMain()));
+    EXPECT_FALSE(Network::bOfflineMode());
+}
+
+TEST_F(SoloQueue, WithoutAServerTheMatchIsPlayedAtHome) {
+    const float time = Search(60);
+    EXPECT_TRUE(machine->bProceeds);
+    EXPECT_NEAR(time, Matchmaking::c_Patience + 10, 4) << "the time that a server may take";
+    EXPECT_TRUE(Network::bOfflineMode());
+    EXPECT_EQ(ZoGameModulesManager::GetOrAddModuleMain<OfflineMatchTeamsModule>()->teams.size(), 2u);
+}
+
+TEST_F(SoloQueue, EndsWhenNobodyCanSayHowTheSearchGoes) {
+    line->Break("AwsDescribeMatchmaking", FaultyTransport::Fault::NoLine, 4);
+    Search(2);
+    AddServer();
+    Search(60);
+    EXPECT_FALSE(machine->bProceeds);
+}
+
+} // namespace
+} // namespace backend

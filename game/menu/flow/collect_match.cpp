@@ -1,0 +1,132 @@
+#include "game/menu/flow/collect_match.h"
+
+#include "framework/backend/account.h"
+#include "framework/runtime/localization.h"
+#include "framework/ui/ui_manager.h"
+#include "game/app/application_context.h"
+#include "game/match/network/network.h"
+#include "game/match/session/match_modules.h"
+#include "game/menu/flow/menu_keys.h"
+#include "game/menu/hangar/aircraft_stage.h"
+#include "game/menu/home/rewards_screen.h"
+#include "game/menu/home/scoreboard_screen.h"
+#include "game/menu/home/summary_screen.h"
+#include "game/requests/scheduler.h"
+#include "game/results/extra_result.h"
+#include "game/startup/function_answer.h"
+#include "game/startup/loading_pages.h"
+#include "game/titledata/client_settings.h"
+#include "game/titledata/match/match_extras.h"
+
+namespace game {
+
+static GameResultsModule* Results() {
+    return ZoGameModulesManager::GetOrAddModuleMain<GameResultsModule>();
+}
+bool Menu_CollectMatch::IsNeeded() {
+    return Results() && Results()->results;
+}
+
+static bool IsPaid(const LastMatch& i_Match, const CollectBattleResult& i_Collected) {
+    return std::any_of(i_Collected.redeems.begin(), i_Collected.redeems.end(),
+                       [&](const PUD_Redeem& redeem) { return redeem.matchStartTS == i_Match.playFabStartTime; });
+}
+
+// Everything that can be paid by now. The server of a match may report a moment later than its players are back: then once more.
+Routine Menu_CollectMatch::Collect(LastMatch i_Match, std::optional<CollectBattleResult>& o_All) {
+    constexpr int c_MostQuestions = 5;
+    constexpr double c_Pause = 1.5; // s
+    const int32_t most = GamePlayFab::Get<PTD_ClientSettings>()->collectSettings.maxMatches;
+    const Json request = most > 0 ? Json::Object({{"maxMatches", most}}) : Json::Object();
+    for (int question = 0; question < c_MostQuestions; ++question) {
+        auto answer = AskFunction<CollectBattleResult>(PlayFabHandlers::Main::CollectBattle, request);
+        co_await answer;
+        const std::shared_ptr<const CollectBattleResult> result = answer.value().result;
+        if (!result) { // the backend keeps it for the next time
+            Log::Warning("What the last match paid could not be collected: {}", answer.value().error);
+            co_return;
+        }
+        if (o_All)
+            o_All->CombineTo(*result);
+        else
+            o_All = *result;
+        if (result->bContinue) continue;
+        if (IsPaid(i_Match, *o_All) || Network::bOfflineMode()) co_return;
+        co_await RealSeconds{c_Pause};
+    }
+}
+
+Routine Menu_CollectMatch::Run() {
+    LastMatch match;
+    if (auto* module = Results()) match = std::exchange(static_cast<LastMatch&>(*module), {});
+    if (!match.results) co_return;
+    const RequestsScheduler::Pause pause = RequestsScheduler::PauseMain(); // ends with this routine, however that ends
+    MenuCommon::SetHadTroubleLastMatchPlayerPrefs(false);
+    std::optional<CollectBattleResult> collected;
+    co_await Collect(match, collected);
+    if (!collected) co_return;
+    ExtraResult::Apply(*collected, "CollectBattle");
+    collected->Apply();
+
+    data::Statistics& statistics = ApplicationContext::userMain()->statistics();
+    // The summary's match is known by its start. It is booked now; all others wait until the player has seen them.
+    if (const auto own = statistics.BookPendingRedeem(match.playFabStartTime)) {
+        const PlayerResults* player = match.results->GetPlayer(ZoPlayFabManager::currentUserPlayFabIdMain());
+        const float damage = player ? player->counts.damageDealt : 0;
+        MenuCommon::SetHadTroubleLastMatchPlayerPrefs(damage <
+                                                      GamePlayFab::Get<PTD_InputModeSelection>()->damageThreshold);
+        match.results->SortPlayers();
+        co_await ShowSummary(match, *own);
+    }
+    co_await ShowOthers();
+}
+
+Routine Menu_CollectMatch::ShowSummary(LastMatch i_Match, PUD_Redeem i_Redeem) {
+    auto* scoreboard = UIManager::GetOrLoadContentByTypeMain<UIContent_Scoreboard>();
+    auto* summary = UIManager::GetOrLoadContentByTypeMain<UIContent_Summary>();
+    LoadingPages::CloseAll();
+    for (bool bSeen = false, bClaimed = !summary; !bClaimed; bSeen = true) {
+        if (scoreboard) {
+            scoreboard->SetData(&*i_Match.results);
+            scoreboard->SetNextAvailable(!bSeen);
+            scoreboard->SetBackAvailable(bSeen);
+            engine::Answer<bool> left;
+            Listening waiting;
+            waiting.To(scoreboard->onNextEvent(), [left] { left(true); });
+            waiting.To(scoreboard->onBackEvent(), [left] { left(true); });
+            scoreboard->ShowImmediate();
+            co_await left;
+            scoreboard->HideImmediate();
+        }
+        summary->SetData(&*i_Match.results, i_Redeem);
+        engine::Answer<bool> left; // true: claimed; false: back to the scoreboard
+        Listening waiting;
+        waiting.To(summary->onClaimEvent(), [left] { left(true); });
+        waiting.To(summary->onScoreboardEvent(), [left] { left(false); });
+        summary->ShowImmediate();
+        co_await left;
+        summary->HideImmediate();
+        bClaimed = left.value();
+    }
+    AircraftStage::Hide();
+}
+
+Routine Menu_CollectMatch::ShowOthers() {
+    data::Statistics& statistics = ApplicationContext::userMain()->statistics();
+    std::vector<Reward> rewards;
+    for (const PUD_Redeem& redeem : statistics.pendingRedeems()) {
+        if (redeem.vcs > 0) rewards.emplace_back("vcs", Reward::Type::Currency, redeem.vcs);
+        if (redeem.vcp > 0) rewards.emplace_back("vcp", Reward::Type::Currency, redeem.vcp);
+        rewards.insert(rewards.end(), redeem.battleRewards.begin(), redeem.battleRewards.end());
+    }
+    if (!rewards.empty()) {
+        LoadingPages::CloseAll();
+        engine::Answer<bool> taken;
+        UIContent_Rewards::ShowRewards(QLocalization::Get("popup_ui_collect_rewards_title"), rewards,
+                                       [taken] { taken(true); });
+        co_await taken;
+    }
+    statistics.UpdateUserStatsWithRewards();
+}
+
+} // namespace game

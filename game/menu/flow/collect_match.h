@@ -1,0 +1,25 @@
+// After a match: what it paid is fetched and shown, then whatever other matches have paid meanwhile. A match that was left early
+// has no results here; the hangar collects it when it is over.
+#pragma once
+
+#include "game/menu/flow/menu_step.h"
+#include "game/results/match/collect_battle_result.h"
+
+#include <optional>
+
+namespace game {
+
+struct LastMatch;
+
+class Menu_CollectMatch : public MenuStep {
+public:
+    static bool IsNeeded(); // results of a match wait to be shown
+
+private:
+    Routine Run() override;
+    Routine Collect(LastMatch i_Match, std::optional<CollectBattleResult>& o_All);
+    Routine ShowSummary(LastMatch i_Match, PUD_Redeem i_Redeem);
+    Routine ShowOthers();
+};
+
+} // namespace game
