@@ -7,6 +7,7 @@
 #include "game/match/network/network_client.h"
 #include "game/match/network/network_server.h"
 #include "game/match/network/network_snapshot.h"
+#include "game/match/rules/game_modes_utility.h"
 #include "game/match/session/backend_call.h"
 #include "game/match/session/game_fsm_client.h"
 #include "game/match/session/game_fsm_master.h"
@@ -31,7 +32,10 @@ Routine GameFsmClient::Setup() {
     SetTimeScale(1);
     if (m_GameAudioSnapshot) m_GameAudioSnapshot->TransitionTo(0.5f);
     Network::SetMessageReceivedQueueRunning(true);
-    LoadingScreen::Prepare("", true);
+    const auto* offline = ZoGameModulesManager::GetOrAddModuleMain<OfflineMatchGameModeModule>();
+    LoadingScreen::Prepare(true, m_bRejoining                         ? ""
+                                 : Network::bOfflineMode() && offline ? offline->gameModeId
+                                                                      : GameModesUtility::GetSelectedGameModeId());
     LoadingScreen::Show();
     if (Network::bOfflineMode()) Network::SendCommand(std::make_shared<NC_CanStartMatch>());
     Go(ClientGameState::WaitingForServer);

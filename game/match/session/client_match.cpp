@@ -57,7 +57,7 @@ Routine GameFsmClient::MatchEnded() {
     if (m_EndGameAudioSnapshot) m_EndGameAudioSnapshot->TransitionTo(0.5f);
     const bool bAborted = m_GameMode->mode().bGameAborted();
     while (!bAborted && !m_GameMode->bGameEndCompleted()) co_await NextFrame{};
-    LoadingScreen::Prepare("", false);
+    LoadingScreen::Prepare(false);
     LoadingScreen::Show();
     auto* results = ZoGameModulesManager::GetOrAddModuleMain<GameResultsModule>();
     if (!bAborted && results) {
@@ -118,7 +118,7 @@ Routine GameFsmClient::LoadMenu() {
     SetTimeScale(1);
     if (auto* loading = ZoGameModulesManager::GetOrAddModuleMain<LoadingGameModule>()) loading->Clear();
     if (m_Dialogs) m_Dialogs->Clear();
-    LoadingScreen::Prepare("", false);
+    LoadingScreen::Prepare(false);
     LoadingScreen::Show();
     LoadingScreen::Tell("loading_return_to_menu", 1);
     // Who asked for a mode by the command line wants more of it.
@@ -131,7 +131,7 @@ Routine GameFsmClient::ReloadScene() {
     if (auto* loading = ZoGameModulesManager::GetOrAddModuleMain<LoadingGameModule>())
         loading->bRejoiningGame = loading->bReloadingGame = true;
     if (m_Dialogs) m_Dialogs->Clear();
-    LoadingScreen::Prepare("", true);
+    LoadingScreen::Prepare(true);
     LoadingScreen::Show();
     LoadingScreen::Tell("loading_reload_game", 1);
     Scenes::Load(GameSceneUtility::GetSceneName(GameScene::Client_Game));
