@@ -10,6 +10,7 @@
 #include "game/economy/tiers.h"
 #include "game/economy/workshop.h"
 #include "game/menu/aircraft/fitted_items.h"
+#include "game/menu/store/need_currency.h"
 #include "game/menu/aircraft/item_widgets.h"
 #include "game/menu/hangar/aircraft_stage.h"
 #include "game/menu/hangar/aircraft_texts.h"
@@ -147,9 +148,7 @@ bool UIContent_AircraftEquipment::TellWhatIsMissing(const ItemCost& i_Cost) cons
     };
     for (const auto& check : checks) {
         if (check.missing <= 0) continue;
-        CommonPopups::ShowInformationPopupProceed(
-            QLocalization::Get(std::string("missing_title_") + check.what),
-            Format(QLocalization::Get(std::string("missing_text_") + check.what), check.missing), {});
+        NeedCurrency::Show(check.what, check.missing);
         return true;
     }
     return false;

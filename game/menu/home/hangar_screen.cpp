@@ -10,6 +10,7 @@
 #include "game/app/common_popups.h"
 #include "game/economy/price_utility.h"
 #include "game/economy/workshop.h"
+#include "game/menu/store/need_currency.h"
 #include "game/menu/hangar/aircraft_texts.h"
 #include "game/menu/hangar/hangar_environment.h"
 #include "game/menu/hangar/hangar_slots.h"
@@ -115,14 +116,7 @@ void UIContent_Hangar::UpdatePositions() {
 
 void UIContent_Hangar::AskToBuy(int i_SlotIndex) {
     const auto price = Workshop::GetHangarSlotPrice(i_SlotIndex);
-    int32_t missing = 0;
-    if (!price) return;
-    if (!PriceUtility::CanPay(*price, &missing)) {
-        const std::string kind = PriceUtility::IsCurrencySoft(*price) ? "silver" : "gold";
-        return CommonPopups::ShowInformationPopupProceed(QLocalization::Get("missing_title_" + kind),
-                                                         Format(QLocalization::Get("missing_text_" + kind), missing),
-                                                         {});
-    }
+    if (!price || NeedCurrency::ShowIfMissing(*price)) return;
     auto buy = [i_SlotIndex] {
         HangarAircraftsPlayfabAPI::BuyHangarSlot(
             i_SlotIndex, false,

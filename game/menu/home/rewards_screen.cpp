@@ -3,6 +3,7 @@
 #include "engine/objects/fields.h"
 #include "engine/text/text.h"
 #include "framework/ui/ui_manager.h"
+#include "game/common/formats.h"
 #include "game/meta/chests.h"
 #include "game/meta/reward_display.h"
 
@@ -38,7 +39,7 @@ void UIElement_Reward::Visit(Fields& v) {
 }
 void UIElement_Reward::SetReward(const Reward& i_Reward) {
     const UIReward shown(i_Reward);
-    SetData(KindOf(shown), Format("+{0:N0}", i_Reward.amount), RewardDisplay::GetName(shown));
+    SetData(KindOf(shown), "+" + AppUtils::PrintAmount(i_Reward.amount), RewardDisplay::GetName(shown));
     if (m_Tooltip) m_Tooltip->SetText(RewardDisplay::GetTooltip(shown));
 }
 void UIElement_Reward::SetPossibleReward(const UIReward& i_Reward) {
