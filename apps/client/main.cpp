@@ -50,6 +50,8 @@ int main(int argc, char** argv) {
             bBeginAnew = true;
         else if (!std::strcmp(argv[i], "--developer"))
             continue; // shows what bots think; matches read it
+        else if (!std::strcmp(argv[i], "--end"))
+            value(); // and how they are to end
         else if (!std::strcmp(argv[i], "--every"))
             every = std::max(1, std::atoi(value()));
         else if (!std::strcmp(argv[i], "--size"))
@@ -58,7 +60,7 @@ int main(int argc, char** argv) {
             Log::Error(
                 "Unknown option {}. Known: --join ADDRESS, --server ADDRESS, --mode MODE, --aircraft ID, --offscreen, "
                 "--scene NAME, "
-                "--pictures N, --every FRAMES, --size WxH, --begin-anew, --developer",
+                "--pictures N, --every FRAMES, --size WxH, --begin-anew, --developer, --end [lost:]REASON",
                 argv[i]);
             return 2;
         }

@@ -165,6 +165,7 @@ void GameMode::OnMatchEnd(const NetworkCommandPtr& i_Command, int, bool) {
     m_MatchEndCmd = command;
     Log::Info("{}", command->ToString());
     m_Combat.Stop();
+    results(); // now: what falls while the end is being read does not count
     m_OnGameEndedEvent.Raise(end());
 }
 void GameMode::AbortGame() {
@@ -320,6 +321,7 @@ void GameMode::ApplySync(float i_Timestamp, const ResyncableData& i_Data) {
         player->timeWithoutAircraft = std::max(player->timeWithoutAircraft - age, 0.f);
         if (player->currentAircraftGo()) FollowAircraft(*player->currentAircraftGo());
     }
+    OnSynchronised(age);
 }
 
 } // namespace game

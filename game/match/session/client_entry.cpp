@@ -1,9 +1,14 @@
 // The player's way into a match: connection, admission, and either the match from its beginning or all that has happened in it.
 #include "engine/time/clock.h"
+#include "engine/json/json_fields.h"
 #include "framework/backend/account.h"
+#include "framework/backend/function_queue.h"
 #include "framework/runtime/game_modules.h"
+#include "framework/runtime/localization.h"
+#include "framework/ui/page_manager.h"
 #include "game/app/common_popups.h"
 #include "game/common/analytics.h"
+#include "game/match/hud/show_down.h"
 #include "game/match/network/network_client.h"
 #include "game/match/network/network_server.h"
 #include "game/match/network/network_snapshot.h"
@@ -13,9 +18,13 @@
 #include "game/match/session/game_fsm_master.h"
 #include "game/match/session/loading_screen.h"
 #include "game/match/session/match_modules.h"
+#include "game/match/session/match_setup.h"
+#include "game/meta/features.h"
+#include "game/player/currency_documents.h"
 #include "game/match/session/show_down.h"
 #include "game/player/currency_documents.h"
 #include "game/results/extra_result.h"
+#include "game/titledata/client_settings.h"
 #include "game/titledata/server_settings.h"
 
 namespace game {
@@ -119,8 +128,27 @@ Routine GameFsmClient::Authenticating() {
         co_return;
     }
     Count({"CONNECTION", "Auth", "Success"});
+    if (!Network::bOfflineMode() && !m_ClientAcceptCmd->m_bWasAlreadyAccepted) UseConsumables();
     Go(m_ClientAcceptCmd->m_bShouldWaitForSyncCommand ? ClientGameState::WaitingForFullSync
                                                       : ClientGameState::WaitingForPlayers);
+}
+
+void GameFsmClient::UseConsumables() { // as the backend does when the server tells it of the start
+    auto* owned = GamePlayFab::Get<PUD_Consumables>();
+    const auto* active = ZoGameModulesManager::GetModuleMain<ConsumablesModule>();
+    if (!owned || !active) return;
+    const std::pair<ConsumableType, bool> all[] = {{ConsumableType::Wep, active->bWepActive},
+                                                   {ConsumableType::EvasiveManeuver, active->bEvasiveManeuverActive},
+                                                   {ConsumableType::Shield, active->bShieldActive},
+                                                   {ConsumableType::Turbo, active->bTurboActive},
+                                                   {ConsumableType::Dexterity, active->bDexterityActive},
+                                                   {ConsumableType::Ammo, active->bAmmoActive}};
+    owned->Change([&](Consumables& o_Consumables) {
+        for (const auto& [type, bActive] : all) {
+            PUD_Consumable* consumable = o_Consumables.Get(type);
+            if (bActive && consumable->count > 0) --consumable->count;
+        }
+    });
 }
 
 // --- into a match that is under way
@@ -173,27 +201,57 @@ Routine GameFsmClient::WaitingForPlayers() {
 Routine GameFsmClient::MatchConfig() {
     LoadingScreen::Tell("loading_match_config", 0.9f);
     if (!m_bRejoining) ShowDown::Show(*m_MatchConfigCmd);
+    ShowTeams();
     while (!m_GameMode) co_await NextFrame{};
     m_GameMode->Config(m_MatchConfigCmd);
     while (!m_GameMode->bConfigCompleted()) co_await NextFrame{};
     Go(ClientGameState::MatchResourcesAcquisition);
 }
+void GameFsmClient::ShowTeams() {
+    const ClientSettings::GameSettings& settings = GamePlayFab::Get<PTD_ClientSettings>()->gameSettings;
+    const auto* statistics = ZoGamePlayFabManager::statisticsMain();
+    const int battles = statistics ? statistics->TotPlayedBattles() : 0;
+    const bool bExplained = settings.bSkipHangarForFirstBattle && settings.bAdvancedTutorialEnabled && battles < 1;
+    if (!m_TeamsShowDown || bExplained || !settings.bTeamsShowDownEnabled ||
+        battles < settings.teamsShowDownMinPlayedBattles || GameModesUtility::IsPve(m_MatchConfigCmd->m_GameModeId))
+        return;
+    m_TeamsShowDown->SetTitle(QLocalization::Get("gamemodes_" + m_MatchConfigCmd->m_GameModeId + "_loading_title"));
+    m_TeamsShowDown->SetShowConsumables(settings.bTeamsShowDownConsumablesEnabled &&
+                                        FeaturesFlagsUtility::ComputeState(Feature::Consumables).IsVisible());
+    std::vector<TeamDescriptor> teams = m_MatchConfigCmd->m_TeamDescriptors;
+    auto own = std::find_if(teams.begin(), teams.end(), [](TeamDescriptor& team) {
+        return team.GetCompetitorDescriptorByPlayerId(ZoPlayFabManager::currentUserPlayFabIdMain()) != nullptr;
+    });
+    if (own == teams.end() || teams.size() < 2) return;
+    m_TeamsShowDown->SetTeam(*own, true);
+    m_TeamsShowDown->SetTeam(teams[own == teams.begin()], false);
+    ZoNGUIFunctionLibrary::OpenPage(m_TeamsShowDown.get());
+    m_ShowDownEnds = Clock::unscaledTime + double(Network::bOfflineMode() ? settings.teamsShowDownOfflineMinDuration
+                                                                          : settings.teamsShowDownOnlineMinDuration);
+}
 Routine GameFsmClient::MatchSetup() {
     if (Network::bOfflineMode()) co_await StartBattle(); // else the server has told the backend
+    if (Network::bOfflineMode() || !m_bRejoining) CountConsumables();
     Go(ClientGameState::MatchReady);
 }
-Routine GameFsmClient::StartBattle() {
-    Json participant = Json::Object({{"playerId", ZoPlayFabManager::currentUserPlayFabIdMain()}});
-    if (const PlayerInstance* player = m_GameMode->referencePlayerInstance()) {
-        const CompetitorData& data = player->competitor().data;
-        const std::pair<const char*, bool> consumables[] = {{"wepData", data.bWepActive},
-                                                            {"evasiveManeuverData", data.bEvasiveManeuverActive},
-                                                            {"shieldData", data.bShieldActive},
-                                                            {"turboData", data.bTurboActive},
-                                                            {"dexterityData", data.bDexterityActive},
-                                                            {"ammoData", data.bAmmoActive}};
-        for (const auto& [key, bActive] : consumables) participant.Set(key, Json::Object({{"active", bActive}}));
+void GameFsmClient::CountConsumables() const {
+    const PlayerInstance* player = m_GameMode->referencePlayerInstance();
+    if (!player) return;
+    const std::string &mode = m_GameMode->mode().gameModeId(), level = std::to_string(player->competitor().playerLevel);
+    const CompetitorData& data = player->competitor().data;
+    const std::pair<const char*, bool> counted[] = {{"WEP", data.bWepActive},
+                                                    {"EvasiveManeuver", data.bEvasiveManeuverActive}};
+    for (const auto& [name, bActive] : counted) {
+        if (!bActive) continue;
+        GA::NewDesignEventMain({"CONSUMABLES", "UseByGameMode", mode, name, level});
+        GA::NewDesignEventMain({"CONSUMABLES", "UseByConsumable", name, mode, level});
     }
+}
+Routine GameFsmClient::StartBattle() {
+    const PlayerInstance* player = m_GameMode->referencePlayerInstance();
+    CompetitorDescriptor nobody;
+    nobody.playerId = ZoPlayFabManager::currentUserPlayFabIdMain();
+    const Json participant = DescribeParticipant(player ? player->competitor() : nobody);
     const Json request =
         Json::Object({{"matchId", m_MatchConfigCmd->m_BattleId}, {"playerList", Json::Array({participant})}});
     for (bool bDone = false; !bDone;) {
@@ -204,6 +262,8 @@ Routine GameFsmClient::StartBattle() {
             if (const Json& left = answer.result["Consumables"]; left.IsObject())
                 GamePlayFab::Get<PUD_Consumables>()->Update(FromJson<Consumables>(left)); // some were used up
             ExtraResult::Apply(answer.result["extraResult"], "StartBattle_Client");
+            if (auto* owned = GamePlayFab::Get<PUD_Consumables>(); owned && answer.result["Consumables"].IsObject())
+                owned->Update(FromJson<Consumables>(answer.result["Consumables"]));
             continue;
         }
         Answer<bool> again;
@@ -218,6 +278,7 @@ Routine GameFsmClient::MatchReady() {
         co_return;
     }
     while (ShowDown::MustBeRead()) co_await NextFrame{};
+    while (Clock::unscaledTime < m_ShowDownEnds) co_await NextFrame{};
     Network::SendCommand(std::make_shared<NC_ClientReady>(ZoPlayFabManager::currentUserPlayFabIdMain()));
     Go(ClientGameState::WaitingForStart);
 }

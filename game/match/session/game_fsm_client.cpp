@@ -2,6 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "framework/runtime/application.h"
+#include "game/match/hud/show_down.h"
 #include "game/match/network/network_client.h"
 #include "game/match/session/loading_screen.h"
 
@@ -11,6 +12,8 @@ void GameFsmClient::Visit(Fields& v) {
     v("maxAuthResponseTime", m_MaxAuthResponseTime);
     v("maxFullSyncResponseTime", m_MaxFullSyncResponseTime);
     v("dialogs", m_Dialogs);
+    v("showDown", m_TeamsShowDown);
+    v("connection", m_ConnectionStatusTracker);
     v("gameSounds", m_GameAudioSnapshot);
     v("endSounds", m_EndGameAudioSnapshot);
     v("silence", m_SilenceAudioSnapshot);
@@ -52,9 +55,9 @@ Routine GameFsmClient::WorkOf(ClientGameState i_State) {
         case State::MatchEnded:
             return MatchEnded();
         case State::BadConnection:
-            return BrokenLine("dialog_badconnection", "BadConnection");
+            return BadConnection();
         case State::Disconnected:
-            return BrokenLine("dialog_disconnected", "Disconnect");
+            return Disconnected();
         case State::LoadMenu:
             return LoadMenu();
         case State::ReloadGame:

@@ -9,6 +9,7 @@
 #include "engine/audio/audio_mixer.h"
 #include "engine/udp/udp.h"
 #include "framework/ui/dialog.h"
+#include "game/match/network/connection_status_tracker.h"
 #include "game/match/network/match_commands.h"
 #include "game/match/network/session_commands.h"
 #include "game/match/rules/game_mode_client.h"
@@ -17,6 +18,7 @@
 namespace game {
 
 class GameFsmMaster;
+class UIPage_TeamsShowDown;
 
 enum class ClientGameState : int32_t {
     None,
@@ -84,11 +86,18 @@ private:
     Routine WaitingForStart();
     Routine Match();
     Routine MatchEnded();
-    Routine BrokenLine(std::string i_Texts, std::string i_EventName); // BadConnection and Disconnected
+    Routine BadConnection();
+    Routine Disconnected();
     Routine LoadMenu();
     Routine ReloadScene();
 
     Routine TryToConnect(bool& o_bConnected);
+    void UseConsumables();
+    void ShowTeams();
+    void CountConsumables() const;
+    void CountOutcome(const GameModeResults& i_Results) const;
+    void ExpectReward() const;
+    Routine AskAboutLine(std::string i_Texts, std::string i_EventName, bool& o_bRetry);
     Routine StartBattle();
     Routine EndBattle();
     // The texts' keys begin alike; the answer that gives up ends in "return" or "cancel".
@@ -103,11 +112,15 @@ private:
     void OnConnected(bool i_bSucceeded) { m_Connected = i_bSucceeded; }
     void OnUnpaused(float i_PausedTime, double);
     void OnLeaveRequested() { m_bLeaveRequested = true; }
+    void OnBadConnection() { m_bBadConnection = true; }
 
     float m_MaxAuthResponseTime = 10, m_MaxFullSyncResponseTime = 90; // s; 0: no limit
     Ref<UIDialogManager> m_Dialogs;
+    Ref<UIPage_TeamsShowDown> m_TeamsShowDown;
+    Ref<NetworkConnectionStatusTracker> m_ConnectionStatusTracker;
     Ref<AudioMixerSnapshot> m_GameAudioSnapshot, m_EndGameAudioSnapshot, m_SilenceAudioSnapshot;
-    bool m_bRejoining = false, m_bLeaveRequested = false;
+    bool m_bRejoining = false, m_bLeaveRequested = false, m_bBadConnection = false;
+    double m_ShowDownEnds = 0; // real time; until then both teams are to be seen
     std::optional<bool> m_Connected; // what the latest attempt came to
     std::string m_PlayerSession;
     Ref<GameModeClient> m_GameMode;
