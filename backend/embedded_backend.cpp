@@ -9,8 +9,8 @@
 #include "engine/web/web.h"
 #include "framework/core/strings.h"
 #include "framework/runtime/static_configuration.h"
-#include "game/records/player_name.h"
 #include "game/player/account_documents.h"
+#include "game/records/player_name.h"
 #include "game/titledata/server_settings.h"
 
 namespace backend {
@@ -369,6 +369,8 @@ CloudScriptGenericResponse EmbeddedBackend::Execute(const std::string& i_Account
     if (function->caller == Function::Caller::MatchServer &&
         !m_Database.Int("SELECT match_server FROM account WHERE id = ?", i_Account).value_or(0))
         return ends(Outcome::NOTCNOTR, i_Function + " is not for players");
+    if (function->caller == Function::Caller::Developer && !m_bForDevelopers)
+        return ends(Outcome::NOTCNOTR, i_Function + " is for developers");
     // Whoever did not hear the answer asks again, and must not pay again.
     const std::string& callId = p["callId"].AsText();
     const std::string done = callId.empty() || callId.size() > 64 ? "" : i_Function + " " + callId;

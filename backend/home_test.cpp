@@ -6,6 +6,7 @@
 #include "game/meta/consumables.h"
 #include "game/meta/summary.h"
 #include "game/records/player_name.h"
+#include "game/titledata/profile/progress.h"
 
 #include <gtest/gtest.h>
 
@@ -77,10 +78,31 @@ TEST_F(HomeRules, TheSummaryTellsWhatItsModeCounts) {
     EXPECT_EQ(Board::ScoreShare(results, 0, 1e6f), 0);
 }
 
+TEST_F(HomeRules, DevelopersGetWhatTheyAskForAndPlayersDoNot) {
+    auto backend = std::make_shared<EmbeddedBackend>(":memory:", "content/documents");
+    SimulatedPlayer tester(backend);
+    tester.Login("tester");
+    const Json silver = Json::Object({{"currencyId", "vcs"}, {"amount", 500}}),
+               level = Json::Object({{"targetLevel", 3}});
+    EXPECT_TRUE(tester.Ask("Currencies.Debug.add", silver).resObject["currencies"].IsNull());
+    tester.Load();
+    EXPECT_EQ(LivePlayer().Balance("CS"), 1000);
+    backend->AllowDevelopers();
+    tester.Ask("Currencies.Debug.add", silver);
+    EXPECT_EQ(tester.Ask("PlayerLevel.Debug.levelUpTo", level).resObject["newExp"].AsInt(),
+              GamePlayFab::Get<PTD_Levels>()->GetByIdAndLevel("player", 3)->exp);
+    const Json cards = Json::Object({{"type", "SpecificAircraftCard"}, {"id", "fumk2"}, {"amount", 30}});
+    tester.Ask("Rewards.Debug.debugGrantRewards", Json::Object({{"rewards", Json::Array({cards})}}));
+    tester.Load();
+    EXPECT_EQ(LivePlayer().Balance("CS"), 1500);
+    EXPECT_EQ(AircraftCurrencyUtility::GetAircraftCards("fumk2"), 50);
+}
+
 TEST(PlayerNames, KeepLettersOfAllScriptsAndFewOtherSigns) {
-    const std::pair<const char*, const char*> typed[] = {
-        {"Red Baron!", "RedBaron"}, {"J\xC3\xBCrgen-7", "J\xC3\xBCrgen-7"}, {"a.b@c_d\xF0\x9F\x98\x80", "abc_d"},
-        {"12345678901234567890", "1234567890123456"}};
+    const std::pair<const char*, const char*> typed[] = {{"Red Baron!", "RedBaron"},
+                                                         {"J\xC3\xBCrgen-7", "J\xC3\xBCrgen-7"},
+                                                         {"a.b@c_d\xF0\x9F\x98\x80", "abc_d"},
+                                                         {"12345678901234567890", "1234567890123456"}};
     for (const auto& [text, name] : typed) {
         EXPECT_EQ(PlayerNameRule::Clean(text), name);
         EXPECT_TRUE(PlayerNameRule::IsGood(name));

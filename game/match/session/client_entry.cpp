@@ -1,6 +1,6 @@
 // The player's way into a match: connection, admission, and either the match from its beginning or all that has happened in it.
-#include "engine/time/clock.h"
 #include "engine/json/json_fields.h"
+#include "engine/time/clock.h"
 #include "framework/backend/account.h"
 #include "framework/backend/function_queue.h"
 #include "framework/runtime/game_modules.h"
@@ -19,9 +19,8 @@
 #include "game/match/session/loading_screen.h"
 #include "game/match/session/match_modules.h"
 #include "game/match/session/match_setup.h"
-#include "game/meta/features.h"
-#include "game/player/currency_documents.h"
 #include "game/match/session/show_down.h"
+#include "game/meta/features.h"
 #include "game/player/currency_documents.h"
 #include "game/results/extra_result.h"
 #include "game/titledata/client_settings.h"

@@ -3,8 +3,8 @@
 #include "engine/services/device.h"
 #include "engine/time/clock.h"
 #include "framework/runtime/game_modules.h"
-#include "framework/ui/page_manager.h"
 #include "framework/runtime/physics_manager.h"
+#include "framework/ui/page_manager.h"
 #include "game/app/application_context.h"
 #include "game/common/analytics.h"
 #include "game/common/game_definitions.h"
@@ -77,8 +77,7 @@ void GameFsmClient::CountOutcome(const GameModeResults& i_Results) const {
     const auto& start = mode.matchStartCmd();
     const auto& end = mode.matchEndCmd();
     if (start && end && end->m_PlayFabEndTime - start->m_PlayFabStartTime < c_Short)
-        GA::NewDesignEventMain(
-            {root, outcome + "OfflineDuration", std::to_string(c_Short), i_Results.mapId, level});
+        GA::NewDesignEventMain({root, outcome + "OfflineDuration", std::to_string(c_Short), i_Results.mapId, level});
     GA::NewDesignEventMain({root, outcome + "Offline", level});
 }
 void GameFsmClient::ExpectReward() const { // the server reports by itself; who asks too early would hear nothing

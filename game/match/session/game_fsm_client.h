@@ -120,7 +120,7 @@ private:
     Ref<NetworkConnectionStatusTracker> m_ConnectionStatusTracker;
     Ref<AudioMixerSnapshot> m_GameAudioSnapshot, m_EndGameAudioSnapshot, m_SilenceAudioSnapshot;
     bool m_bRejoining = false, m_bLeaveRequested = false, m_bBadConnection = false;
-    double m_ShowDownEnds = 0; // real time; until then both teams are to be seen
+    double m_ShowDownEnds = 0;       // real time; until then both teams are to be seen
     std::optional<bool> m_Connected; // what the latest attempt came to
     std::string m_PlayerSession;
     Ref<GameModeClient> m_GameMode;

@@ -11,10 +11,10 @@
 #include "game/economy/tiers.h"
 #include "game/economy/workshop.h"
 #include "game/menu/aircraft/fitted_items.h"
-#include "game/menu/store/need_currency.h"
 #include "game/menu/aircraft/item_widgets.h"
 #include "game/menu/hangar/aircraft_stage.h"
 #include "game/menu/hangar/aircraft_texts.h"
+#include "game/menu/store/need_currency.h"
 #include "game/player/user.h"
 #include "game/requests/equipment_calls.h"
 

@@ -41,7 +41,10 @@ static std::vector<ButtonDropdownEntry> OffAndOn() {
 }
 
 static constexpr Setting c_Settings[] = {
-    {"language", [] { return std::vector<ButtonDropdownEntry>{{"English", "English", {}}, {"German", "Deutsch", {}}}; },
+    {"language",
+     [] {
+         return std::vector<ButtonDropdownEntry>{{"English", "English", {}}, {"German", "Deutsch", {}}};
+     },
      [] { return std::string(NameOf(ApplicationLanguage::GetCurrentLanguage())); }, ChooseLanguage},
     {"quality",
      [] {
@@ -217,7 +220,8 @@ void UIContent_Settings::ShowLayout() {
             row->option()->SetUsable(!Input::HasTouchScreen() || method != FlightInputMethod::Accelerometer);
     if (m_InputPreview && m_InputPreview->object().activeSelf())
         m_InputPreview->SetTexture(
-            Assets::Load<Texture>("ui/layouts/" + std::string(NameOf(method)) + "_" + InputUtility::SelectLayout()).get());
+            Assets::Load<Texture>("ui/layouts/" + std::string(NameOf(method)) + "_" + InputUtility::SelectLayout())
+                .get());
 }
 
 } // namespace game

@@ -22,8 +22,8 @@ void NeedCurrency::Show(const std::string& i_Kind, int64_t i_Missing) {
     UIBinder::Bind(popup->m_Switch, "default", i_Kind);
     UIBinder::Bind(popup->m_Amount, AppUtils::PrintAmount(i_Missing));
     popup->Init(QLocalization::Get("missing_title_" + i_Kind),
-                QLocalization::Format("missing_text_" + i_Kind, AppUtils::PrintAmount(i_Missing)), QLocalization::Get("popup_ui_generic_ok"),
-                "", "", {}, {}, {}, true);
+                QLocalization::Format("missing_text_" + i_Kind, AppUtils::PrintAmount(i_Missing)),
+                QLocalization::Get("popup_ui_generic_ok"), "", "", {}, {}, {}, true);
     popup->Show();
 }
 bool NeedCurrency::ShowIfMissing(const Price& i_Price) {
