@@ -9,7 +9,6 @@
 #include "game/common/analytics.h"
 #include "game/common/game_definitions.h"
 #include "game/common/game_time.h"
-#include "game/match/hud/show_down.h"
 #include "game/match/session/backend_call.h"
 #include "game/match/session/game_fsm_client.h"
 #include "game/match/session/loading_screen.h"
@@ -23,7 +22,6 @@ namespace game {
 
 Routine GameFsmClient::Match() {
     LoadingScreen::Hide();
-    if (m_TeamsShowDown) ZoNGUIFunctionLibrary::ClosePage(m_TeamsShowDown.get());
     Network::SetMessageReceivedQueueRunning(true);
     if (!m_GameMode) {
         Go(ClientGameState::LoadMenu);
@@ -145,7 +143,6 @@ Routine GameFsmClient::EndBattle() {
 Routine GameFsmClient::AskAboutLine(std::string i_Texts, std::string i_EventName, bool& o_bRetry) {
     SetTimeScale(0);
     if (m_SilenceAudioSnapshot) m_SilenceAudioSnapshot->TransitionTo(0.5f);
-    if (m_TeamsShowDown) ZoNGUIFunctionLibrary::ClosePage(m_TeamsShowDown.get());
     GA::NewDesignEventMain({"CONNECTIONPOPUP", i_EventName, "View"});
     co_await Ask(i_Texts, "return", true, o_bRetry);
     GA::NewDesignEventMain({"CONNECTIONPOPUP", i_EventName, o_bRetry ? "Retry" : "Cancel"});

@@ -18,7 +18,6 @@
 namespace game {
 
 class GameFsmMaster;
-class UIPage_TeamsShowDown;
 
 enum class ClientGameState : int32_t {
     None,
@@ -93,7 +92,7 @@ private:
 
     Routine TryToConnect(bool& o_bConnected);
     void UseConsumables();
-    void ShowTeams();
+    void LoadEffects();
     void CountConsumables() const;
     void CountOutcome(const GameModeResults& i_Results) const;
     void ExpectReward() const;
@@ -116,11 +115,9 @@ private:
 
     float m_MaxAuthResponseTime = 10, m_MaxFullSyncResponseTime = 90; // s; 0: no limit
     Ref<UIDialogManager> m_Dialogs;
-    Ref<UIPage_TeamsShowDown> m_TeamsShowDown;
     Ref<NetworkConnectionStatusTracker> m_ConnectionStatusTracker;
     Ref<AudioMixerSnapshot> m_GameAudioSnapshot, m_EndGameAudioSnapshot, m_SilenceAudioSnapshot;
     bool m_bRejoining = false, m_bLeaveRequested = false, m_bBadConnection = false;
-    double m_ShowDownEnds = 0;       // real time; until then both teams are to be seen
     std::optional<bool> m_Connected; // what the latest attempt came to
     std::string m_PlayerSession;
     Ref<GameModeClient> m_GameMode;
