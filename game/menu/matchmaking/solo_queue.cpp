@@ -10,6 +10,7 @@
 #include "game/match/rules/game_modes_utility.h"
 #include "game/match/session/match_modules.h"
 #include "game/match/session/offline_preparation.h"
+#include "game/menu/home/top_bar.h"
 #include "game/menu/matchmaking/latency.h"
 #include "game/results/extra_result.h"
 #include "game/results/match/matchmaking_results.h"
@@ -73,6 +74,7 @@ void Matchmaking_SoloQueue::OnEnterState() {
     const bool bOnline = reason == ForceOfflineReason::None;
     GA::NewDesignEventMain({EventRoot(), "StartMatchmaking", bOnline ? "Online" : "Offline", NameOf(reason)});
 
+    if (auto* bar = UIManager::GetContentMain<UIContent_TopBar>(true)) bar->HideImmediate();
     m_Screen = UIManager::GetOrLoadContentByTypeMain<UIContent_Matchmaking>();
     if (m_Screen) {
         m_WhileHere.To(m_Screen->onStopButtonClicked(), this, &Matchmaking_SoloQueue::Cancel);
