@@ -8,6 +8,7 @@
 #include "game/common/analytics.h"
 #include "game/common/game_definitions.h"
 #include "game/common/game_time.h"
+#include "game/match/combat/map_references.h"
 #include "game/match/session/backend_call.h"
 #include "game/match/session/game_fsm_client.h"
 #include "game/match/session/loading_screen.h"
@@ -74,8 +75,7 @@ void GameFsmClient::CountOutcome(const GameModeResults& i_Results) const {
     const auto& start = mode.matchStartCmd();
     const auto& end = mode.matchEndCmd();
     if (start && end && end->m_PlayFabEndTime - start->m_PlayFabStartTime < c_Short)
-        GA::NewDesignEventMain(
-            {root, outcome + "OfflineDuration", std::to_string(c_Short), i_Results.mapId, level});
+        GA::NewDesignEventMain({root, outcome + "OfflineDuration", std::to_string(c_Short), i_Results.mapId, level});
     GA::NewDesignEventMain({root, outcome + "Offline", level});
 }
 void GameFsmClient::ExpectReward() const { // the server reports by itself; who asks too early would hear nothing
@@ -143,6 +143,8 @@ Routine GameFsmClient::EndBattle() {
 Routine GameFsmClient::AskAboutLine(std::string i_Texts, std::string i_EventName, bool& o_bRetry) {
     SetTimeScale(0);
     if (m_SilenceAudioSnapshot) m_SilenceAudioSnapshot->TransitionTo(0.5f);
+    // The mode's own camera has gone with the line.
+    if (Camera* idle = MapReferences::idleCameraMain()) idle->object().SetActive(true);
     GA::NewDesignEventMain({"CONNECTIONPOPUP", i_EventName, "View"});
     co_await Ask(i_Texts, "return", true, o_bRetry);
     GA::NewDesignEventMain({"CONNECTIONPOPUP", i_EventName, o_bRetry ? "Retry" : "Cancel"});
