@@ -10,6 +10,7 @@
 #include "framework/core/strings.h"
 #include "framework/runtime/static_configuration.h"
 #include "game/records/player_name.h"
+#include "game/player/account_documents.h"
 #include "game/titledata/server_settings.h"
 
 namespace backend {
@@ -156,6 +157,13 @@ Json EmbeddedBackend::Login(const std::string& i_Kind, const std::string& i_Fiel
     int64_t now = m_Clock().unixMilliseconds();
     std::string hash = Digest(credential);
     auto account = m_Database.Text("SELECT account FROM link WHERE kind = ? AND credential = ?", i_Kind, hash);
+    if (account) {
+        const auto deletion = Player(m_Database, *account).Read<game::PUD_PlayerDeletion>();
+        if (deletion->IsDeletionRequested() && deletion->endDeletion <= m_Clock()) { // his time to think is over
+            m_Database.Run("DELETE FROM account WHERE id = ?", *account);
+            account.reset();
+        }
+    }
     bool bNew = !account;
     if (bNew) {
         if (!i_Request["CreateAccount"].AsBool())

@@ -4,15 +4,18 @@
 #include "backend/whole_match.h"
 #include "engine/input/input.h"
 #include "engine/render/camera.h"
+#include "engine/render/camera_effects.h"
 #include "engine/render/renderer.h"
 #include "engine/render/window.h"
 #include "engine/ui/label.h"
 #include "engine/ui/stage.h"
 #include "framework/ui/page_manager.h"
 #include "game/match/hud/objectives_page.h"
+#include "game/match/hud/pause_pages.h"
 #include "game/match/hud/predictions.h"
 #include "game/match/hud/unit_markers.h"
 #include "game/match/hud/waves_page.h"
+#include "game/match/session/loading_screen.h"
 #include "game/match/session/show_down.h"
 #include "game/startup/loading_pages.h"
 
@@ -191,6 +194,11 @@ TEST_F(MatchPictures, FightInGerman) {
     match.client().Fly_RequestPause();
     match.Run(30);
     Save(match, "pause", c_Wide, InputDevice::Keys, false);
+    auto* options = FindComponent<UIPage_InGameOptions>();
+    ASSERT_TRUE(options);
+    Input::SetDevice(InputDevice::Finger);
+    options->GetComponentsInChildren<UIElement_Tab>()[1]->GetComponent<PushButton>()->OnClick();
+    match.Run(15);
     Save(match, "pause_fingers_phone", c_Phone, InputDevice::Finger, false);
     match.client().RequestLeave();
     match.Run(30);
@@ -215,6 +223,57 @@ TEST_F(MatchPictures, Waves) {
     Save(match, "waves_come", c_Wide);
     match.Run(50 * 20);
     Save(match, "waves", c_Wide);
+}
+TEST_F(MatchPictures, CameraEffects) {
+    WholeMatch match({});
+    match.Start();
+    match.FlyAll();
+    Arrange(match, {{{-14, 4, 60}, 40}, {{16, 9, 75}, 250}, {{-16, 6, 90}, 90}});
+    ShowWidgets(false);
+    Window::SetSize(c_Wide.width, c_Wide.height);
+    const std::vector<uint8_t> plain = Draw();
+    SceneObject& camera = Camera::main()->object();
+    auto change = [&](const char* i_Name) { // part of the bytes that differ, and how sharp the picture is
+        const std::vector<uint8_t> now = Draw();
+        EXPECT_TRUE(Window::SavePicture(fmt::format("out/gallery/match/{}.png", i_Name)));
+        double other = 0, edges = 0, edgesBefore = 0;
+        for (size_t i = 3; i < now.size(); ++i) {
+            other += std::abs(int(now[i]) - int(plain[i])) > 5;
+            edges += std::abs(int(now[i]) - int(now[i - 3]));
+            edgesBefore += std::abs(int(plain[i]) - int(plain[i - 3]));
+        }
+        return std::pair(other / double(now.size()), edges / edgesBefore);
+    };
+    auto* outline = camera.AddComponent<OutlineEffect>();
+    outline->lineColor = {1, 0.6f, 0.1f, 1};
+    outline->lineThickness = 2;
+    EXPECT_LT(change("outlines").first, 0.0001) << "nobody is outlined";
+    for (int i : {1, 2})
+        for (auto* renderer : match.aircraft(i)->GetComponentsInChildren<MeshRenderer>())
+            renderer->object().AddComponent<Outlined>();
+    const auto [lines, sharp] = change("outlines");
+    EXPECT_GT(lines, 0.0005);
+    EXPECT_LT(lines, 0.02);
+    Destroy(outline);
+    camera.AddComponent<BlurEffect>();
+    EXPECT_LT(change("blur").second, 0.5);
+}
+TEST_F(MatchPictures, OnTheWay) {
+    WholeMatch match({.mode = "gm_koth", .battles = 5});
+    auto* loading = Instantiate("startup/loading_pages")->GetComponentInChildren<UIPage_LoadingGame>(true);
+    loading->PostCreated();
+    loading->OpenImmediate();
+    LoadingScreen::Prepare(true, "gm_koth");
+    LoadingScreen::Tell("loading_authenticating", 0.4f);
+    Save(match, "loading", c_Wide, InputDevice::Keys, false);
+    Save(match, "loading_old", c_Old, InputDevice::Keys, false);
+    Save(match, "loading_phone", c_Phone, InputDevice::Finger, false);
+    ShowDown::Show(match.config());
+    match.Run(80);
+    Save(match, "show_down", c_Wide, InputDevice::Keys, false);
+    Save(match, "show_down_old", c_Old, InputDevice::Keys, false);
+    ShowDown::Hide();
+    loading->CloseImmediate();
 }
 TEST_F(MatchPictures, AroundTheFlight) {
     WholeMatch match({.mode = "gm_dogfight", .language = SystemLanguage::German, .battles = 5});

@@ -58,6 +58,7 @@ public:
     SceneObject* aircraft(int i_Player) const { return player(i_Player).currentAircraftGo(); }
     PlayerInstance& player(int i_Player) const { return *m_Mode->GetPlayerInstanceByIndex(i_Player); }
 
+    const NC_MatchConfig& config() const { return *m_Config; }
     void Start();
     void FlyAll(); // everybody takes his first aircraft; the player's pages are those of flight
     // From the player's place and heading, so that he sees it; its own heading is counted from his.

@@ -13,6 +13,7 @@
 #include "engine/services/services.h"
 #include "engine/text/log.h"
 #include "game/common/game_definitions.h"
+#include "game/match/network/network_machine.h"
 #include "game/startup/initialization.h"
 
 #include <chrono>
@@ -27,7 +28,7 @@ int main(int argc, char** argv) {
     Device::SetCommandLine(argc, argv);
     WindowSettings settings{.title = "Airgame"};
     std::string scene, prefix = "out/scene";
-    int pictures = 0, every = 90; // frames from one picture to the next
+    int pictures = 0, every = 900; // frames from one picture to the next; without a number of them a whole match
     std::string host;             // whose backend it plays with; empty: its own
     bool bBeginAnew = false;
     for (int i = 1; i < argc; ++i) {
@@ -40,12 +41,10 @@ int main(int argc, char** argv) {
             pictures = std::atoi(value());
         else if (!std::strcmp(argv[i], "--join"))
             host = value();
-        else if (!std::strcmp(argv[i], "--aircraft")) {
-            value(); // so does it this
-            if (scene.empty()) scene = "flight";
-        } else if (!std::strcmp(argv[i], "--mode") || !std::strcmp(argv[i], "--server")) {
+        else if (!std::strcmp(argv[i], "--mode") || !std::strcmp(argv[i], "--server") ||
+                 !std::strcmp(argv[i], "--aircraft")) {
             value();
-            scene = "match"; // which reads it
+            scene = "match"; // which reads them
         } else if (!std::strcmp(argv[i], "--begin-anew"))
             bBeginAnew = true;
         else if (!std::strcmp(argv[i], "--developer"))
@@ -72,14 +71,17 @@ int main(int argc, char** argv) {
     Log::onLine().Subscribe(&lastLines, &decltype(lastLines)::Keep);
     Services::Get<CrashReports>().WriteWhenDying(Files::Join(Files::persistentData(), "crash.txt"));
     Window::Open(settings);
-    if (Window::IsOffscreen() && !pictures) pictures = 4;
+    const bool bWholeMatch = Window::IsOffscreen() && !pictures;
     Input::Connect();
     Window::IsOffscreen() ? Audio::StartRecording() : Audio::Open();
-    Loop::On(FrameSlot::Draw).Subscribe([] { Picture::Draw(); });
+    static bool s_bDraws = true; // without a display only what is kept is worth the time
+    Loop::On(FrameSlot::Draw).Subscribe([] {
+        if (s_bDraws) Picture::Draw();
+    });
     if (host.empty() && !StartBackend(bBeginAnew)) return 1;
-    // The menu waits for somebody to press its buttons. Where nobody can, an aircraft flies by itself.
-    if (scene.empty())
-        scene = Window::IsOffscreen() ? "flight" : GameSceneUtility::GetSceneName(GameScene::Client_Menu);
+    // The menu waits for somebody to press its buttons. Where nobody can, a match begins by itself.
+    const std::string menu = GameSceneUtility::GetSceneName(GameScene::Client_Menu);
+    if (scene.empty()) scene = Window::IsOffscreen() ? "match" : menu;
     if (!Scenes::Exists(scene)) {
         Log::Error("There is no scene '{}'.", scene);
         return 1;
@@ -87,27 +89,37 @@ int main(int argc, char** argv) {
     Initialization::s_SceneToLoad = scene;
     Scenes::Load(GameSceneUtility::GetSceneName(GameScene::Client_Startup));
 
+    const bool bOwnTime = Window::IsOffscreen() && host.empty() && !Device::HasCommandLine("--server");
+    if (bOwnTime) game::NetworkMachine::Current().bByHand = true; // its clock moves with the frames, too
     using Clock_ = std::chrono::steady_clock;
     auto last = Clock_::now();
+    constexpr int c_Summary = 300; // frames from the match's end until its summary has told everything
+    int inMenu = 0, kept = 0;
     for (int frame = 0, waited = 0; !Loop::IsQuitRequested();) {
         Window::PollEvents();
         if (Device::HasSlept()) { // nobody says so before: the pause is told when it is over
             Loop::SetAppPaused(true);
             Loop::SetAppPaused(false);
         }
+        if (Window::IsOffscreen() && !bOwnTime) // nothing holds it up, and others play on the same machine
+            std::this_thread::sleep_until(last + std::chrono::milliseconds(33));
         auto now = Clock_::now();
         double seconds = std::chrono::duration<double>(now - last).count();
         last = now;
-        // Offscreen it has its own time, as fast as it draws; among others everybody's.
-        Loop::Frame(Window::IsOffscreen() && host.empty() ? 1.0 / 30 : seconds);
+        const bool bKept = frame % every == every - 1 || inMenu == c_Summary;
+        s_bDraws = !Window::IsOffscreen() || bKept;
+        // Offscreen it has its own time, as fast as it can; among others everybody's.
+        Loop::Frame(bOwnTime ? 1.0 / 30 : seconds);
         if (!Window::IsOffscreen()) continue;
         if (!frame && !Scenes::IsLoaded(scene)) {
             if (++waited < 5000) continue;
             Log::Error("The start waits for somebody: see the lines above.");
             return 1;
         }
-        if (frame % every == every - 1) Window::SavePicture(prefix + std::to_string(frame / every + 1) + ".png");
-        if (++frame / every >= pictures) break;
+        if (bKept) Window::SavePicture(prefix + std::to_string(++kept) + ".png");
+        ++frame;
+        if (bWholeMatch ? inMenu == c_Summary : kept >= pictures) break;
+        if (bWholeMatch && Scenes::IsLoaded(menu)) ++inMenu;
     }
     if (Window::IsOffscreen()) {
         std::vector<uint8_t> sound = Audio::TakeRecording()->ToWav();

@@ -30,8 +30,15 @@ int main(int argc, char** argv) {
     for (const std::string& path : Assets::List("maps", ".xml"))
         if (wanted(path) && path.ends_with("/land"))
             if (auto land = Assets::Load<LandShape>(path)) pictures::DrawGround(*land, target(path, "_colors.jpg"));
-    if (!Window::Open({.width = 64, .height = 64, .bOffscreen = true})) return 1;
+    if (!Window::Open({.width = 1600, .height = 900, .bOffscreen = true})) return 1;
+    for (const std::string& path : Assets::List("maps", ".xml"))
+        if (wanted(path) && path.ends_with("/world"))
+            pictures::DrawMap(path, target(path.substr(0, path.size() - 5) + "picture", ".jpg"));
+    if (wanted("ui/layouts")) pictures::DrawLayouts(target("ui/layouts", ""));
     for (const std::string& path : Assets::List("aircraft", ".xml"))
-        if (wanted(path) && path.ends_with("/shape"))
-            pictures::DrawAircraft(path, target(path.substr(0, path.size() - 5) + "picture", ".png"));
+        if (wanted(path) && path.ends_with("/shape")) {
+            const std::string folder = path.substr(0, path.size() - 5);
+            pictures::DrawAircraft(path, target(folder + "picture", ".png"));
+            pictures::DrawAircraftParts(folder, target(folder + "parts", ".png"));
+        }
 }

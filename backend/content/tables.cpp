@@ -177,9 +177,11 @@ void AddAircraft(Documents& o, const Table::Row& a, const Tables& t, int i_Numbe
 
 std::map<std::string, Json> ComputeLevelRows(const Tables& t) {
     Documents o;
+    constexpr int c_InRow = 5; // of the tech tree
     std::map<std::string, int> inTier;
     int number = 0;
-    for (const Table::Row& row : t.aircraft.rows()) AddAircraft(o, row, t, ++number, inTier[row.Text("tier")]++);
+    for (const Table::Row& row : t.aircraft.rows())
+        AddAircraft(o, row, t, ++number, inTier[row.Text("tier")]++ / c_InRow);
 
     const Table::Row& prices = t.tiers.Find("tier", "0"); // guns and armaments bring a factor of their own
     constexpr int c_SilverToBuy = 500, c_CardsToBuy = 5;  // where an aircraft does not come with them

@@ -348,6 +348,11 @@ Vector3 Input::acceleration() {
     return {std::sin(lean.x), -std::cos(lean.x) * std::sin(lean.y), -std::cos(lean.x) * std::cos(lean.y)};
 }
 
+bool Input::HasTouchScreen() {
+    for (int i = 0; i < SDL_GetNumTouchDevices(); ++i)
+        if (SDL_GetTouchDeviceType(SDL_GetTouchDevice(i)) == SDL_TOUCH_DEVICE_DIRECT) return true;
+    return device() == InputDevice::Finger;
+}
 InputDevice Input::device() {
     return TheDevices().device;
 }

@@ -54,6 +54,7 @@ public:
     static bool IsActionPressed(std::string_view i_Action);
     static bool IsActionReleased(std::string_view i_Action);
 
+    static bool HasTouchScreen();
     static InputDevice device(); // what the player has used last; what is shown goes by it
     static void SetDevice(InputDevice i_Device);
     // What does it there, as in the bindings: "Space", "Pad a", "Axis righttrigger"; empty: nothing.

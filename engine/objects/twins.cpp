@@ -45,7 +45,8 @@ static std::vector<std::string> IdsOf(const std::string& i_File, const std::vect
     std::error_code error;
     for (const auto& folder : fs::directory_iterator(fs::path(Assets::root()) / original.substr(0, place), error)) {
         const std::string id = folder.path().filename();
-        if (fs::exists(fs::path(Assets::root()) / (WithId(original, id) + ".xml"), error)) ids.push_back(id);
+        const fs::path own = fs::path(Assets::root()) / WithId(original, id);
+        if (fs::exists(own.string() + ".xml", error) || fs::exists(own.string() + ".png", error)) ids.push_back(id);
     }
     return ids;
 }

@@ -26,12 +26,17 @@ Canvas& RenderTexture::canvas() {
     m_Canvas->output.Resize(m_Width, m_Height, {});
     return *m_Canvas;
 }
-bool RenderTexture::Save(const std::string& i_Path) {
-    if (!gl::IsReady()) return false;
+std::vector<uint8_t> RenderTexture::Read() {
+    if (!gl::IsReady()) return {};
     std::vector<uint8_t> pixels(size_t(m_Width) * size_t(m_Height) * 4);
     canvas().output.Bind();
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
     glReadPixels(0, 0, m_Width, m_Height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    return pixels;
+}
+bool RenderTexture::Save(const std::string& i_Path) {
+    const std::vector<uint8_t> pixels = Read();
+    if (pixels.empty()) return false;
     int row = m_Width * 4; // the upper row comes first in a file
     return stbi_write_png(i_Path.c_str(), m_Width, m_Height, 4, pixels.data() + size_t(row) * size_t(m_Height - 1),
                           -row) != 0;

@@ -5,6 +5,7 @@
 #include "engine/render/texture.h"
 
 #include <string>
+#include <vector>
 
 namespace engine {
 
@@ -19,6 +20,7 @@ public:
     void Release(); // its memory; the next drawing takes it again
     unsigned gpuId() override;
     Canvas& canvas();
+    std::vector<uint8_t> Read();          // four bytes each, the lowest row first; empty without a window
     bool Save(const std::string& i_Path); // as PNG, with what is clear
 
 private:

@@ -207,6 +207,28 @@ const Icon c_Icons[] = {
                        Disc({(p.x - x) * 1.4f, (p.y - 0.34f) * 0.62f}, {}, 0.27f)});
          return d;
      }},
+    {"turret",
+     [](P p) { // a dome with two barrels that look up
+         float barrels =
+             Join({Line(p, {0.02f, 0.1f}, {0.62f, 0.7f}, 0.16f), Line(p, {0.26f, -0.1f}, {0.86f, 0.5f}, 0.16f)});
+         return Join({std::max(Disc(p, {-0.1f, -0.4f}, 0.62f), -0.4f - p.y),
+                      Slab(p, {-0.1f, -0.62f}, {0.84f, 0.14f}, 0.05f), barrels});
+     }},
+    {"propeller",
+     [](P p) {
+         float d = Disc(p, {}, 0.22f);
+         for (float angle : {1.5707963f, 3.6651914f, 5.7595865f}) {
+             const P way(std::cos(angle), std::sin(angle)), aside(-way.y, way.x);
+             const P q(Dot(p, way) - 0.56f, Dot(p, aside));
+             d = Join({d, Disc({q.x * 0.42f, q.y}, {}, 0.17f)});
+         }
+         return d;
+     }},
+    {"shield",
+     [](P p) {
+         P q(std::fabs(p.x), p.y);
+         return Polygon(q, {{0, 0.9f}, {0.7f, 0.66f}, {0.7f, 0.02f}, {0.5f, -0.46f}, {0, -0.9f}});
+     }},
     {"boost",
      [](P p) {
          P q(std::fabs(p.x), p.y);

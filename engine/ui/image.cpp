@@ -4,7 +4,6 @@
 #include "engine/ui/stage.h"
 
 #include <algorithm>
-#include <filesystem>
 
 namespace engine {
 
@@ -36,7 +35,7 @@ void AtlasImage::Fill(Geometry& g) {
 Asset* ReadSettings(const std::string& i_Path); // template.cpp
 // One that nobody described is a whole picture.
 static const Assets::Loader<Sprite> s_SpriteLoader([](const std::string& path) -> Asset* {
-    if (std::filesystem::exists(Assets::root() + "/" + path + ".xml")) return ReadSettings(path);
+    if (Asset* authored = ReadSettings(path)) return authored;
     Ref<Texture> texture = Assets::Load<Texture>(path);
     if (!texture) return nullptr;
     auto* sprite = new Sprite;

@@ -86,26 +86,34 @@ AircraftExtraCards AircraftCurrencyUtility::GetExtraCards(const std::string& i_A
     return {i_AircraftId, GetAircraftCards(i_AircraftId) - GetAircraftRemainingCards(i_AircraftId)};
 }
 
-static constexpr const char* c_NewAircrafts = "new_unlocked_aircrafts";
-std::vector<std::string> NewAircrafts::All() {
-    return Split(Preferences::GetText(c_NewAircrafts), '|', true);
+static constexpr const char *c_NewAircrafts = "new_aircrafts", *c_ToCelebrate = "new_unlocked_aircrafts";
+static std::vector<std::string> Listed(const char* i_Key) {
+    return Split(Preferences::GetText(i_Key), '|', true);
 }
-bool NewAircrafts::IsNew(const std::string& i_AircraftId) {
-    const std::vector<std::string> all = All();
-    return std::find(all.begin(), all.end(), i_AircraftId) != all.end();
+static void SetListed(const char* i_Key, const std::string& i_AircraftId, bool i_bListed) {
+    std::vector<std::string> all = Listed(i_Key);
+    if (i_bListed == (std::erase(all, i_AircraftId) > 0)) return;
+    if (i_bListed) all.push_back(i_AircraftId);
+    Preferences::SetText(i_Key, Join(all, "|"));
+    Preferences::Save();
 }
 void NewAircrafts::Mark(const std::string& i_AircraftId) {
-    std::vector<std::string> all = All();
-    std::erase(all, i_AircraftId);
-    all.push_back(i_AircraftId);
-    Preferences::SetText(c_NewAircrafts, Join(all, "|"));
-    Preferences::Save();
+    SetListed(c_NewAircrafts, i_AircraftId, true);
+    SetListed(c_ToCelebrate, i_AircraftId, true);
+}
+bool NewAircrafts::IsNew(const std::string& i_AircraftId) {
+    const std::vector<std::string> all = Listed(c_NewAircrafts);
+    return std::find(all.begin(), all.end(), i_AircraftId) != all.end();
 }
 void NewAircrafts::Forget(const std::string& i_AircraftId) {
-    std::vector<std::string> all = All();
-    std::erase(all, i_AircraftId);
-    Preferences::SetText(c_NewAircrafts, Join(all, "|"));
-    Preferences::Save();
+    SetListed(c_NewAircrafts, i_AircraftId, false);
+}
+std::string NewAircrafts::NextToCelebrate() {
+    const std::vector<std::string> all = Listed(c_ToCelebrate);
+    return all.empty() ? "" : all.front();
+}
+void NewAircrafts::Celebrated(const std::string& i_AircraftId) {
+    SetListed(c_ToCelebrate, i_AircraftId, false);
 }
 
 } // namespace game

@@ -38,12 +38,13 @@ AircraftExtraCards GetExtraCards(const std::string& i_AircraftId);
 
 } // namespace AircraftCurrencyUtility
 
-// Aircraft that the player has not looked at yet, kept on this machine.
+// Aircraft that have just become the player's, kept on this machine: each is celebrated once, and is new until it was looked at.
 namespace NewAircrafts {
 void Mark(const std::string& i_AircraftId);
 bool IsNew(const std::string& i_AircraftId);
-std::vector<std::string> All();
-void Forget(const std::string& i_AircraftId);
+void Forget(const std::string& i_AircraftId); // it was looked at
+std::string NextToCelebrate();                // the oldest one; empty: none
+void Celebrated(const std::string& i_AircraftId);
 } // namespace NewAircrafts
 
 } // namespace game

@@ -110,13 +110,11 @@ void AircraftTierUtility::PlayerPref_ConsumeNewUnlockedTier() {
     Preferences::Save();
 }
 
-bool AircraftTierUtility::HasNewUnlockedTier() {
-    return !GamePlayFab::Get<PUD_RewardedTiers>()->IsRewarded(GetHighestUnlockedTier());
-}
-int AircraftTierUtility::GetLastRewardedTier() {
-    const auto& tiers = *GamePlayFab::Get<PUD_RewardedTiers>();
-    return tiers.rewardedTiers.empty() ? tiers.rewardAfterTier
-                                       : std::max(tiers.rewardedTiers.back(), tiers.rewardAfterTier);
+int AircraftTierUtility::GetTierToReward() {
+    const RewardedTiers& rewarded = *GamePlayFab::Get<PUD_RewardedTiers>();
+    for (int tier = 1; tier <= GetHighestUnlockedTier(); ++tier)
+        if (!rewarded.IsRewarded(tier)) return tier;
+    return c_InvalidTier;
 }
 std::vector<Reward> AircraftTierUtility::ComputeRewardsForTier(int i_Tier, PlayerState& p) {
     auto tier = p.Title<PTD_AircraftTiers>().GetAircraftTierById(i_Tier);

@@ -43,8 +43,7 @@ void PlayerPref_SetNewUnlockedTier(int i_Tier); // a lower one changes nothing
 bool PlayerPref_HasNewUnlockedTier();
 int PlayerPref_GetNewUnlockedTier();
 void PlayerPref_ConsumeNewUnlockedTier();
-bool HasNewUnlockedTier(); // one whose rewards wait
-int GetLastRewardedTier();
+int GetTierToReward(); // the lowest open one whose rewards wait; -1: none
 std::vector<Reward> ComputeRewardsForTier(int i_Tier, PlayerState& p = LivePlayer());
 // Rewards of an open tier, once. Returns them; the caller grants.
 std::vector<Reward> ClaimTierRewards(int i_Tier, PlayerState& p);

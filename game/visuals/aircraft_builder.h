@@ -19,7 +19,9 @@ public:
     SceneObject* part(std::string_view i_Name) const;
     void Stand(const Vector3& i_Ground, float i_Heading); // on its wheels, engine off, nobody aboard
     void SetSkin(const AircraftSkin* i_Skin);             // none: as it left the factory
-    void SetDamage(float i_Part);                         // soot on the paint, 0..1
+    // The barrels of a fixed gun that was mounted; 0: those that it left the factory with.
+    void ShowGun(const std::string& i_SocketId, int i_Barrels, float i_Caliber); // mm
+    void SetDamage(float i_Part);                                                // soot on the paint, 0..1
     struct PartDamage {
         Bounds place;    // in the aircraft's frame
         float level = 0; // 0 to 1: holes and soot

@@ -431,19 +431,21 @@ void PartBuilder::BuildFar() {
 
 void PartBuilder::Build() {
     auto body = std::make_shared<Mesh>(), glass = std::make_shared<Mesh>(), pilots = std::make_shared<Mesh>(),
-         cockpit = std::make_shared<Mesh>(), gear = std::make_shared<Mesh>();
+         cockpit = std::make_shared<Mesh>(), gear = std::make_shared<Mesh>(), guns = std::make_shared<Mesh>();
     for (const HullPart& hull : m_Shape.hulls)
         BuildHull(hull,
                   hull.bGlass               ? *glass
                   : hull.group == "Pilots"  ? *pilots
                   : hull.group == "Cockpit" ? *cockpit
                   : hull.group == "Gear"    ? *gear
+                  : hull.group == "g1"      ? *guns
                                             : *body,
                   *body);
     m_Parts.push_back({"Body", "", body, {}, {}});
     if (!glass->vertices.empty()) m_Parts.push_back({"Canopy", "", glass, {}, {}, AircraftPart::Glass});
     if (!pilots->vertices.empty()) m_Parts.push_back({"Pilots", "", pilots, {}, {}});
     if (!gear->vertices.empty()) m_Parts.push_back({"Gear", "", gear, {}, {}, AircraftPart::Paint, true});
+    if (!guns->vertices.empty()) m_Parts.push_back({"Barrels_g1", "", guns, {}, {}});
     if (!cockpit->vertices.empty()) {
         m_Parts.push_back({"Cockpit", "", cockpit, {}, {}, AircraftPart::Paint, true});
         BuildGauges();
@@ -462,6 +464,48 @@ void PartBuilder::Build() {
 }
 
 } // namespace
+
+Vector3 WingPart::LeadingEdge(float i_Aside) const {
+    const float part = std::min(1.f, std::fabs(i_Aside) / std::max(span / 2, 0.1f));
+    return SliceAt(*this, part, i_Aside < 0 ? -1 : 1).lead;
+}
+
+std::shared_ptr<Mesh> AircraftShape::MakeBarrels(const std::string& i_SocketId, int i_Barrels, float i_Caliber) const {
+    std::vector<Vector3> places; // on one side, or in the middle
+    for (const SocketPoint& socket : sockets)
+        if (socket.name.starts_with(i_SocketId + "_") && socket.position.x >= 0) places.push_back(socket.position);
+    for (const SocketPoint& socket : sockets) // a single gun may sit at the left
+        if (places.empty() && socket.name == i_SocketId + "_0")
+            places.push_back({-socket.position.x, socket.position.y, socket.position.z});
+    const bool bCannon = i_Caliber >= 15;
+    const float width = i_Caliber * 0.0036f, ahead = bCannon ? 0.75f : i_Caliber > 10 ? 0.22f : 0.1f; // m
+    constexpr float c_BetweenGuns = 0.3f, c_InWings = 0.6f;
+    auto mesh = std::make_shared<Mesh>();
+    LoftSettings settings;
+    settings.color = SolidColor({0.09f, 0.095f, 0.1f});
+    auto add = [&](Vector3 i_Muzzle) {
+        if (std::fabs(i_Muzzle.x) > c_InWings && !wings.empty()) {
+            i_Muzzle = wings[0].LeadingEdge(i_Muzzle.x);
+            i_Muzzle.z += ahead;
+        }
+        std::vector<Ring> rings;
+        for (const auto& [back, wide] : std::initializer_list<std::pair<float, float>>{
+                 {0, 1}, {ahead * 0.6f, 1}, {ahead * 0.65f, bCannon ? 1.7f : 1}, {ahead + 0.35f, bCannon ? 1.9f : 1}})
+            rings.push_back(SuperEllipse(i_Muzzle - Vector3(0, 0, back), width * wide, width * wide, 2, 10));
+        Loft(*mesh, rings, settings);
+    };
+    for (int made = 0, i = 0; made < i_Barrels && !places.empty(); ++i) {
+        Vector3 place = places[std::min(size_t(i), places.size() - 1)];
+        place.x += c_BetweenGuns * float(std::max(0, i - int(places.size()) + 1));
+        add(place);
+        if (++made < i_Barrels && place.x > 0.01f) {
+            add({-place.x, place.y, place.z});
+            ++made;
+        }
+    }
+    mesh->Finish();
+    return mesh;
+}
 
 const std::vector<AircraftPart>& AircraftShape::parts() const {
     if (m_Parts.empty()) PartBuilder(*this, m_Parts).Build();

@@ -34,6 +34,7 @@ struct WingPart {
     float crank = 0, innerDihedral = 0; // up to this part of the half span the wing goes another way
     bool bVertical = false;             // a fin: one side, upwards
     std::vector<FlightSurface> surfaces;
+    Vector3 LeadingEdge(float i_Aside) const; // metres from the middle of the aircraft, to the left below 0
     void Visit(Fields& v);
 };
 struct PropellerPart {
@@ -86,6 +87,8 @@ public:
     void Visit(Fields& v) override;
 
     const std::vector<AircraftPart>& parts() const; // made once, shared by all aircraft of this kind
+    // Barrels for a gun that the description does not show: in the places of its socket, and outwards of them when it has more.
+    std::shared_ptr<Mesh> MakeBarrels(const std::string& i_SocketId, int i_Barrels, float i_Caliber) const; // mm
 
 private:
     mutable std::vector<AircraftPart> m_Parts;

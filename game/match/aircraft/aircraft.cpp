@@ -21,6 +21,7 @@
 #include "game/titledata/match/match_extras.h"
 #include "game/titledata/match/modifiers.h"
 #include "game/visuals/aircraft_builder.h"
+#include "game/visuals/mounted_guns.h"
 
 #include <algorithm>
 #include <cmath>
@@ -217,7 +218,11 @@ void Aircraft::TakeHealth(const AircraftSpawnData& i_Data) {
 void Aircraft::TakeGuns(const AircraftSpawnData& i_Data) {
     if (!m_Guns) return;
     auto total = [this](Target i_Property) { return ComputeTotalModifierValue(i_Property); };
-    for (const auto& gun : i_Data.guns) m_Guns->AddGun(gun.socketId, gun.gunId, gun.level, m_Consumables.bAmmo);
+    auto* model = GetComponent<AircraftModel>();
+    for (const auto& gun : i_Data.guns) {
+        m_Guns->AddGun(gun.socketId, gun.gunId, gun.level, m_Consumables.bAmmo);
+        if (model) ShowMountedGun(*model, i_Data.aircraftId, gun.socketId, gun.gunId);
+    }
     m_Guns->SetDamageModifier(1 + total(Target::AirplaneAttack) + total(Target::AirplaneGunDamage));
     m_Guns->SetMachineGunDamageModifier(1 + total(Target::AirplaneMachineGunDamage));
     m_Guns->SetTurretDamageModifier(1 + total(Target::AirplaneTurretDamage));

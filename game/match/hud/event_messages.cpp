@@ -68,6 +68,10 @@ void UIPage_EventMessage::Visit(Fields& v) {
     v("duration", m_Slots.duration);
     v("hitDuration", m_Slots.hitDuration);
 }
+void UIPage_EventMessage::OnAwakeCallback() {
+    WordSpace::Reserve(m_Message);
+    WordSpace::Reserve(m_HitMessage);
+}
 void UIPage_EventMessage::Offer(std::string_view i_Key, int i_Number, std::optional<ObjectiveLook> i_Place) {
     if (i_Key.empty()) return;
     m_Slots.Offer(EventMessageSlots::Find(i_Key), SafeFormat(QLocalization::Get(std::string(i_Key)), i_Number),

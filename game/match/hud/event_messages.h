@@ -44,6 +44,7 @@ public:
     static std::string_view KillMessage(Side i_Side, int i_Lost, int i_KillsToWin);
 
 protected:
+    void OnAwakeCallback() override;
     void OnReferencesChanged() override;
     void OnOpen() override;
     void OnLateTick() override;

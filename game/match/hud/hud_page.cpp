@@ -126,6 +126,21 @@ const GroupObjective* PlaceOf(const Unit& i_Unit) {
     return GroundTargetManager::GetGroundTargetByUnitGroupIdMain(i_Unit.unitGroupId());
 }
 
+std::vector<Ref<TextLabel>> WordSpace::s_Messages;
+
+void WordSpace::Reserve(const Ref<TextLabel>& i_Message) {
+    std::erase_if(s_Messages, [](const Ref<TextLabel>& i_Old) { return !i_Old; });
+    if (i_Message) s_Messages.push_back(i_Message);
+}
+void WordSpace::Begin(const Transform& i_Page) {
+    m_Taken.clear();
+    for (const Ref<TextLabel>& message : s_Messages) {
+        if (!message || message->text().empty() || !message->object().activeInHierarchy()) continue;
+        const Vector3 place = i_Page.InverseTransformPoint(message->transform().position());
+        const Vector2 size = message->printedSize();
+        m_Taken.push_back({place.x - size.x / 2, place.y - size.y / 2, size.x, size.y});
+    }
+}
 bool WordSpace::Take(const Rect& i_Box) {
     if (std::ranges::any_of(m_Taken, [&](const Rect& i_Taken) { return i_Taken.Overlaps(i_Box); })) return false;
     m_Taken.push_back(i_Box);

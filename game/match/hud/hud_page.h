@@ -5,7 +5,7 @@
 #pragma once
 
 #include "engine/objects/scene_object.h"
-#include "engine/ui/visual.h"
+#include "engine/ui/label.h"
 #include "framework/ui/ui_element.h"
 #include "game/match/rules/match_page.h"
 
@@ -60,9 +60,11 @@ const GroupObjective* PlaceOf(const Unit& i_Unit); // the point or target that i
 // Words of several signs that would lie over each other: who asks first keeps his.
 class WordSpace {
 public:
-    void Begin() { m_Taken.clear(); }
+    static void Reserve(const Ref<TextLabel>& i_Message); // no sign writes over it while it is read
+    void Begin(const Transform& i_Page);
     bool Take(const Rect& i_Box); // false: somebody's words are there
 private:
+    static std::vector<Ref<TextLabel>> s_Messages;
     std::vector<Rect> m_Taken;
 };
 

@@ -27,7 +27,7 @@ UIPage_Timer::Warning UIPage_Timer::WarningAt(int t, float i_Duration) {
 void UIPage_Timer::OnTick() {
     if (!m_Timer) return;
     const int seconds = gameMode() ? int(gameMode()->remainingGameTime()) : 0;
-    Bind(m_Timer, Format("{0:00}:{1:00}", seconds / 60, seconds % 60));
+    if (std::exchange(m_Shown, seconds) != seconds) Bind(m_Timer, Format("{0:00}:{1:00}", seconds / 60, seconds % 60));
     const Warning now = gameMode() ? WarningAt(seconds, gameMode()->gameDuration()) : Warning::None;
     if (now > m_Warned) { // each of them once
         m_Warned = now;

@@ -21,6 +21,7 @@ protected:
     void OnTick() override;
 
 private:
+    int m_Shown = -1;
     Ref<TextLabel> m_Timer;
     Ref<AudioSource> m_AudioSource;
     Ref<AudioClip> m_ExpiringTimer;

@@ -63,9 +63,15 @@ void UIElement_AircraftObjective::Visit(Fields& v) {
 void UIElement_AircraftObjective::SetLook(const Look& i_Look) {
     if (m_Look == i_Look) return;
     m_Look = i_Look;
-    Bind(m_PlayerName, i_Look.playerName);
-    Bind(m_ModelName, i_Look.modelName);
     Bind(m_HealthBar, Clamp01(i_Look.health));
+}
+void UIElement_AircraftObjective::SetNames(const std::string& i_PlayerId, const std::string& i_AircraftId,
+                                           const std::string& i_PlayerName) {
+    m_PlayerId = i_PlayerId;
+    m_AircraftId = i_AircraftId;
+    const std::string model = NameWithTier(i_AircraftId);
+    Bind(m_PlayerName, i_PlayerName.empty() ? model : i_PlayerName);
+    Bind(m_ModelName, i_PlayerName.empty() ? "" : model);
 }
 void UIElement_AircraftObjective::SetDistance(float i_Distance) {
     UIElement_Objective::SetDistance(i_Distance);
@@ -147,7 +153,7 @@ void UIPage_Objectives::UpdateObjectives() {
     m_GroundObjectives.End();
 }
 void UIPage_Objectives::PlaceWords() { // enemies before friends, the near before the far
-    m_Words.Begin();
+    m_Words.Begin(transform());
     m_InOrder.clear();
     m_AircraftObjectives.ForShown([this](UIElement_AircraftObjective& i_Marker) { m_InOrder.push_back(&i_Marker); });
     std::ranges::sort(m_InOrder, {}, &UIElement_AircraftObjective::rank);
@@ -171,18 +177,17 @@ void UIPage_Objectives::Mark(const Aircraft& i_Aircraft) {
     const bool bBoss = settings.bIsWaveBoss;
     const PlayerInstance* player = PlayerOf(&i_Aircraft.object());
     const PlayerInstance* own = client() ? client()->referencePlayerInstance() : nullptr;
-    UIElement_AircraftObjective::Look look{
-        .playerName = player ? player->competitor().playerName : "",
-        .modelName = NameWithTier(settings.aircraftId),
+    const UIElement_AircraftObjective::Look look{
         .bFriend = side == Side::Own,
         .bBoss = bBoss,
         .bGroup = own && player && !own->competitor().lobbyId.empty() &&
                   own->competitor().lobbyId == player->competitor().lobbyId,
         .health = HealthOf(i_Aircraft, side),
     };
-    if (look.playerName.empty()) std::swap(look.playerName, look.modelName);
     const ScreenPlace seen = InsideOf(PlaceOnScreen(i_Aircraft.transform().position()), m_EdgeMargin);
     marker->SetLook(look);
+    if (!marker->IsNamed(settings.ownerPlayerId, settings.aircraftId))
+        marker->SetNames(settings.ownerPlayerId, settings.aircraftId, player ? player->competitor().playerName : "");
     marker->SetReferenceDistanceScale(bBoss ? m_BossReferenceDistanceScale : 1);
     marker->SetIsInScreen(seen.bInside);
     marker->transform().SetLocalPosition(seen.place);

@@ -33,12 +33,16 @@ private:
 class UIElement_AircraftObjective : public UIElement_Objective {
 public:
     struct Look {
-        std::string playerName, modelName;
         bool bFriend = false, bBoss = false, bGroup = false; // the last: of the player's own squadron
         float health = -1;                                   // below 0: it is not shown
         bool operator==(const Look&) const = default;
     };
     void SetLook(const Look& i_Look);
+    // Names are put together and laid out for another aircraft, not in each frame.
+    bool IsNamed(const std::string& i_PlayerId, const std::string& i_AircraftId) const {
+        return m_PlayerId == i_PlayerId && m_AircraftId == i_AircraftId;
+    }
+    void SetNames(const std::string& i_PlayerId, const std::string& i_AircraftId, const std::string& i_PlayerName);
     void SetDistance(float i_Distance) override;
     // Last of all: words that would lie over those of a nearer aircraft are left out.
     void PlaceWords(WordSpace& io_Space);
@@ -57,6 +61,7 @@ private:
     float m_TargetMaxAlphaDistance = 0.1f, m_MinTargetSize = 24, m_MaxTargetSize = 90; // units
     Curve m_TargetSizeCurve = Curve::Linear(0, 1, 0.5f, 0);
     Look m_Look;
+    std::string m_PlayerId, m_AircraftId;
     int m_Side = -1, m_ShownDistance = -1;
     float m_DistanceNow = 0;
     bool m_bNamesShown = false, m_bDistanceShown = false;

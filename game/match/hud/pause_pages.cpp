@@ -5,6 +5,11 @@
 #include "engine/text/characters.h"
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
+#include "game/common/analytics.h"
+#include "game/common/game_input.h"
+#include "game/common/game_options.h"
+
+#include <fmt/format.h>
 
 namespace game {
 
@@ -16,27 +21,45 @@ void UIElement_MatchOption::Visit(Fields& v) {
     v("label", m_Label);
     v("toggle", m_Toggle);
     v("slider", m_Slider);
+    v("choice", m_Choice);
+    v("number", m_Number);
 }
 void UIElement_MatchOption::OnEnabled() {
     m_WhileEnabled.To(m_Toggle, &ZoNGUIToggleHandle::onChangeEvent, [this](bool i_bOn) { Change(i_bOn); });
-    m_WhileEnabled.To(m_Slider, &ZoNGUISliderHandle::onNormalizedValueChangedEvent, [this](float f) { Change(f); });
+    m_WhileEnabled.To(m_Slider, &ZoNGUISliderHandle::onNormalizedValueChangedEvent, [this](float f) {
+        if (m_Option) Change(Lerp(m_Option->low, m_Option->high, f));
+    });
+    m_WhileEnabled.To(m_Choice, &UIElement_Tabs::onSelectedEvent, [this](int i) { Change(float(i)); });
 }
 void UIElement_MatchOption::Change(float i_Value) {
-    if (m_Option && m_Option->Get() != i_Value) m_OnChangedEvent.Raise(*m_Option, i_Value);
+    if (!m_Option || std::exchange(m_Value, i_Value) == i_Value) return;
+    Bind(m_Number, fmt::format("{:.2f}", i_Value));
+    m_OnChangedEvent.Raise(*m_Option, i_Value);
 }
-void UIElement_MatchOption::Show(const MatchOption& i_Option) {
+void UIElement_MatchOption::Show(const MatchOption& i_Option, const GameModeClient* i_Client) {
     m_Option = nullptr; // what is set here is no change of the player's
-    Bind(m_Label, QLocalization::Get("option_" + ToLower(i_Option.name)));
-    BindActive(m_Toggle, i_Option.bSwitch);
-    BindActive(m_Slider, !i_Option.bSwitch);
-    if (i_Option.bSwitch && m_Toggle && m_Toggle->handledToggle())
-        m_Toggle->handledToggle()->Set(i_Option.Get() != 0, false);
-    if (!i_Option.bSwitch && m_Slider) m_Slider->SetNormalizedValue(i_Option.Get(), false);
+    const std::string key = "option_" + ToLower(i_Option.name);
+    std::string name;
+    Bind(m_Label, QLocalization::TryGet(key, name) ? name : std::string(i_Option.name)); // developers read that
+    const float value = m_Value = i_Option.Get(i_Client);
+    Bind(m_Number, fmt::format("{:.2f}", value));
+    BindActive(m_Toggle, i_Option.choices == 2);
+    BindActive(m_Slider, i_Option.choices == 0);
+    BindActive(m_Choice, i_Option.choices == 3);
+    if (m_Toggle && m_Toggle->handledToggle()) m_Toggle->handledToggle()->Set(value != 0, false);
+    if (m_Slider) m_Slider->SetNormalizedValue((value - i_Option.low) / (i_Option.high - i_Option.low), false);
+    if (m_Choice) m_Choice->Select(int(value));
+    SetUsable(true);
     m_Option = &i_Option;
+}
+void UIElement_MatchOption::SetUsable(bool i_bUsable) {
+    if (auto* widget = GetComponent<Visual>()) widget->SetAlpha(i_bUsable ? 1 : 0.5f);
+    if (auto* area = m_Toggle ? m_Toggle->GetComponent<TouchArea>() : nullptr) area->SetEnabled(i_bUsable);
 }
 
 void UIPage_InGameOptions::Tab::Visit(Fields& v) {
     v("options", options);
+    v("fingers", fingers);
 }
 void UIPage_InGameOptions::Visit(Fields& v) {
     MatchPage::Visit(v);
@@ -46,6 +69,8 @@ void UIPage_InGameOptions::Visit(Fields& v) {
     v("rowHeight", m_RowHeight);
     v("resume", m_ButtonCancel);
     v("leave", m_ButtonLeave);
+    v("calibrate", m_ButtonCalibrate);
+    v("preview", m_InputPreview);
 }
 void UIPage_InGameOptions::OnOpen() {
     m_WhileOpen.Stop();
@@ -56,13 +81,43 @@ void UIPage_InGameOptions::OnOpen() {
     m_WhileOpen.To(m_ButtonLeave, &ZoNGUIButtonHandle::onClickEvent, [this] {
         if (client()) client()->RequestLeave();
     });
+    m_WhileOpen.To(m_ButtonCalibrate, &ZoNGUIButtonHandle::onClickEvent, [this] {
+        InputUtility::UpdateCalibration();
+        if (client()) client()->CancelPause();
+    });
+    m_MethodBefore = GameOptions::option_FlightInputMethodMain();
     ShowTab(m_Toggles ? m_Toggles->selected() : 0);
+}
+void UIPage_InGameOptions::OnClose() {
+    m_WhileOpen.Stop();
+    const FlightInputMethod method = GameOptions::option_FlightInputMethodMain();
+    if (std::exchange(m_MethodBefore, method) == method || !m_ButtonCalibrate) return;
+    const PlayerInstance* player = client() ? client()->referencePlayerInstance() : nullptr;
+    GA::NewDesignEventMain(
+        {"CONTROL", "Changed", NameOf(method), std::to_string(player ? player->competitor().playerLevel : 1)});
+}
+void UIPage_InGameOptions::ShowLayout() {
+    const FlightInputMethod method = GameOptions::option_FlightInputMethodMain();
+    bool bLayouts = false;
+    for (const auto& row : m_Rows) {
+        if (!row || !row->object().activeSelf() || !row->option()) continue;
+        bLayouts |= row->option()->name == "FlightInputMethod";
+        if (row->option()->name == "bFlightInputInvertY")
+            row->SetUsable(!Input::HasTouchScreen() || method != FlightInputMethod::Accelerometer);
+    }
+    BindActive(m_ButtonCalibrate, bLayouts && method == FlightInputMethod::Accelerometer);
+    BindActive(m_InputPreview, bLayouts);
+    if (m_InputPreview && bLayouts)
+        m_InputPreview->SetTexture(
+            Assets::Load<Texture>("ui/layouts/" + NameOf(method) + "_" + InputUtility::SelectLayout()).get());
 }
 void UIPage_InGameOptions::ShowTab(int i_Index) {
     if (!m_Row || i_Index < 0 || i_Index >= int(m_Tabs.size())) return;
     m_Row->object().SetActive(false);
     size_t shown = 0;
-    for (const std::string& name : Split(m_Tabs[size_t(i_Index)].options, ' ', true)) {
+    const Tab& tab = m_Tabs[size_t(i_Index)];
+    const bool bFingers = !tab.fingers.empty() && Input::HasTouchScreen();
+    for (const std::string& name : Split(bFingers ? tab.fingers : tab.options, ' ', true)) {
         const MatchOption* option = MatchOptions::Find(name);
         if (!option) continue;
         if (m_Rows.size() <= shown) {
@@ -72,12 +127,14 @@ void UIPage_InGameOptions::ShowTab(int i_Index) {
             auto& row = m_Rows.emplace_back(made->GetComponent<UIElement_MatchOption>());
             m_WhileThere.To(row->onChangedEvent(), [this](const MatchOption& i_Option, float i_Value) {
                 if (client()) MatchOptions::Change(*client(), i_Option.name, i_Value);
+                ShowLayout();
             });
         }
         m_Rows[shown]->object().SetActive(true);
-        m_Rows[shown++]->Show(*option);
+        m_Rows[shown++]->Show(*option, client());
     }
     for (; shown < m_Rows.size(); ++shown) m_Rows[shown]->object().SetActive(false);
+    ShowLayout();
 }
 void UIPage_InGameOptions::OnTick() {
     if (IsPausePressed() && client()) client()->CancelPause();

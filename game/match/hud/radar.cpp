@@ -96,7 +96,8 @@ void UIPage_Radar::UpdateRadar() {
     m_Heading = HeadingOf(referenceGo());
     if (m_RadarBack) m_RadarBack->SetLocalRotation(Quaternion::Euler(0, 0, -m_Heading));
     if (!m_RadarObjectivesRoot) return;
-    Bind(m_Range, UnitConversionUtils::GetNauticalLengthString(ComputeRadarRadius(), true, "F1"));
+    if (const float radius = ComputeRadarRadius(); std::exchange(m_ShownRadius, radius) != radius)
+        Bind(m_Range, UnitConversionUtils::GetNauticalLengthString(radius, true, "F1"));
     m_Aircrafts.Begin();
     m_Ground.Begin();
     if (referenceGo()) {

@@ -40,7 +40,10 @@ protected:
     void OnAwakeCallback() override;
     void OnEnableCallback() override;
     void OnDisableCallback() override { m_WhileEnabled.Stop(); }
-    void OnOpen() override { UpdateRadar(); }
+    void OnOpen() override {
+        m_ShownRadius = -1; // the units may be others now
+        UpdateRadar();
+    }
     void OnTick() override;
 
 private:
@@ -60,7 +63,7 @@ private:
     Ref<Visual> m_RadarObjectivesRoot;
     Ref<TextLabel> m_Range;
     Color m_BossColor{1, 1, 1};
-    float m_Heading = 0;
+    float m_Heading = 0, m_ShownRadius = -1;
     Listening m_WhileEnabled;
     WidgetSet<UIElement_RadarObject> m_Aircrafts, m_Ground, m_Signals;
 };

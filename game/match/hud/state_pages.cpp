@@ -17,11 +17,19 @@ void UIPage_Gauge::Visit(Fields& v) {
     v("altitudeColors", m_AltimetryLabelGradient);
     v("throttle", m_Throttle);
 }
+void UIPage_Gauge::OnOpen() {
+    m_ShownSpeed = m_ShownAltitude = -1;
+    Refresh();
+}
 void UIPage_Gauge::Refresh() {
     const auto* aircraft = referenceGo() ? referenceGo()->GetComponent<Aircraft>() : nullptr;
     const AircraftReadings r = referenceGo() ? AircraftReadings::Of(*referenceGo()) : AircraftReadings();
-    Bind(m_SpeedLabel, UnitConversionUtils::GetSpeedKmHString(std::max(r.speed, 0.f), true));
-    Bind(m_AltimetryLabel, UnitConversionUtils::GetLengthString(r.altitude, true));
+    const float speed = std::max(r.speed, 0.f);
+    // Finer than what is read, so that it is right, and texts are still made only now and then.
+    if (const int now = int(speed * 10); std::exchange(m_ShownSpeed, now) != now)
+        Bind(m_SpeedLabel, UnitConversionUtils::GetSpeedKmHString(speed, true));
+    if (const int now = int(r.altitude * 10); std::exchange(m_ShownAltitude, now) != now)
+        Bind(m_AltimetryLabel, UnitConversionUtils::GetLengthString(r.altitude, true));
     if (!aircraft) return;
     const float best = aircraft->settings().maxAltitude;
     if (m_AltimetryLabel && !m_AltimetryLabelGradient.keys.empty())
@@ -53,6 +61,14 @@ void UIPage_AircraftPartDamageIndicator::Visit(Fields& v) {
     v("silhouette", m_SilhouetteRoot);
     v("parts", m_Parts);
     v("damage", m_DamageGradient);
+}
+void UIPage_AircraftPartDamageIndicator::OnReferencesChanged() {
+    const auto* aircraft = referenceGo() ? referenceGo()->GetComponent<Aircraft>() : nullptr;
+    if (aircraft)
+        for (const Part& part : m_Parts)
+            if (part.sprite)
+                part.sprite->SetTexture(Assets::Load<Texture>("aircraft/" + aircraft->entityId() + "/parts").get());
+    Refresh();
 }
 void UIPage_AircraftPartDamageIndicator::Refresh() {
     auto* health = referenceGo() ? referenceGo()->GetComponent<EntityHealth>() : nullptr;

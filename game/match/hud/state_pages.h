@@ -15,11 +15,12 @@ public:
 
 protected:
     void OnReferencesChanged() override { Refresh(); }
-    void OnOpen() override { Refresh(); }
+    void OnOpen() override; // after the units were changed, too
     void OnTick() override { Refresh(); }
 
 private:
     void Refresh();
+    int m_ShownSpeed = -1, m_ShownAltitude = -1;
     Ref<TextLabel> m_SpeedLabel, m_AltimetryLabel;
     Gradient m_AltimetryLabelGradient; // from the ground to where the aircraft is at its best
     Ref<Gauge> m_Throttle;
@@ -43,14 +44,14 @@ public:
     void Visit(Fields& v) override;
 
 protected:
-    void OnReferencesChanged() override { Refresh(); }
+    void OnReferencesChanged() override;
     void OnOpen() override { Refresh(); }
     void OnTick() override { Refresh(); }
 
 private:
     struct Part {
         std::string id;
-        Ref<Visual> sprite;
+        Ref<TextureImage> sprite; // of a picture beside the aircraft's shape
         void Visit(Fields& v);
     };
     void Refresh();

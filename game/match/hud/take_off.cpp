@@ -113,7 +113,7 @@ void UIPage_AdvancedTutorial::OnTick() {
     if (!bExplains) return;
     // Whoever holds no mouse starts with the trigger; where there is no display nobody does anything.
     if (GameInput::GetButtonDown(GameInput::Action::MachineGunFire) || Input::IsKeyPressed("Return") ||
-        Window::IsOffscreen())
+        Input::IsActionPressed("Menu/Pause") || Window::IsOffscreen())
         Confirm();
 }
 

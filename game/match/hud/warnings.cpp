@@ -18,6 +18,10 @@ void UIPage_Warnings::Visit(Fields& v) {
     v("color", m_Color);
     v("gunsColor", m_GunsColor);
 }
+void UIPage_Warnings::OnAwakeCallback() {
+    WordSpace::Reserve(m_TitleLabel);
+    WordSpace::Reserve(m_MessageLabel);
+}
 FlightWarning UIPage_Warnings::GunWarning(const Guns::Readiness& i_Guns) {
     if (i_Guns.bAny || i_Guns.inRange < 1) return FlightWarning::None;
     const bool bReload = i_Guns.reloading > 0, bCool = i_Guns.coolingDown > 0;

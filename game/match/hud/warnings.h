@@ -20,6 +20,7 @@ public:
     void Visit(Fields& v) override;
 
 protected:
+    void OnAwakeCallback() override;
     void OnOpen() override { OnTick(); }
     void OnTick() override;
 

@@ -40,7 +40,7 @@ public:
             return m_Client.RaiseLeaveRequestedEvent();
         if (i_Wishes.bLeaveCanceled) m_View.bLeaving = false;
         if (m_View.bLeaving) return;
-        if (i_Wishes.bPause || i_Wishes.bResume) Show(i_Wishes.bPause);
+        if (i_Wishes.bPause || i_Wishes.bResume) return Show(i_Wishes.bPause);
         if (!i_Wishes.bLeave) return;
         m_View.bLeaving = true;
         m_Client.AskWhetherToLeave(m_LeaveTexts);
@@ -60,6 +60,25 @@ private:
     FlightInputMethod m_InputMethod = GameOptions::option_FlightInputMethodMain();
     bool m_bLeaveRaised = false;
 };
+
+// Whom one can watch, one after the other, from the one that is seen now.
+bool CanBeWatched(const PlayerInstance& i_Player) { // wave aircraft come and go too fast
+    return i_Player.competitor().waveIndex < 0 && i_Player.currentAircraftGo() &&
+           EntityHealth::IsAlive(i_Player.currentAircraftGo());
+}
+SceneObject* FindNext(const GameMode& i_Mode, const SceneObject* i_Seen, int i_Step) {
+    const int count = i_Mode.playerInstanceCount();
+    int index = i_Step > 0 ? -1 : count;
+    for (int i = 0; i < count; ++i) {
+        if (i_Seen && i_Mode.GetPlayerInstanceByIndex(i)->currentAircraftGo() == i_Seen) index = i;
+    }
+    for (int tried = 0; tried < count; ++tried) {
+        index = (index + i_Step + count) % count;
+        const PlayerInstance* next = i_Mode.GetPlayerInstanceByIndex(index);
+        if (CanBeWatched(*next)) return next->currentAircraftGo();
+    }
+    return nullptr;
+}
 
 class AircraftSelection final : public MatchState {
 public:
@@ -114,10 +133,14 @@ public:
     }
     GameState Update(float, const Wishes& i_Wishes) override {
         if (mode().bGameEnded()) return GameState::End;
+        const bool bReads = m_View.bExplains; // the way out is the same key as that to the menu
         if (i_Wishes.bLessonRead) Explain(false);
         SetOutOfBounds(IsOutOfBounds(m_View.bOutOfBounds ? 0.98f : 1)); // not in and out again at the edge itself
-        m_Menu.Update(i_Wishes);
+        if (!bReads) m_Menu.Update(i_Wishes);
         if (i_Wishes.bZoom) ToggleZoom();
+        if (i_Wishes.bNext || i_Wishes.bPrev)
+            m_Client.SetCameraTarget(FindNext(mode(), m_Client.GetAircraftTarget(), i_Wishes.bNext ? 1 : -1),
+                                     CameraStyles::External());
         const bool bFlies = m_View.aircraft && player() && player()->currentAircraftGo() == m_View.aircraft.get();
         return bFlies ? GameState::None : GameState::AircraftDestroyed;
     }
@@ -222,23 +245,7 @@ public:
     }
 
 private:
-    static bool CanBeWatched(const PlayerInstance& i_Player) { // wave aircraft come and go too fast
-        return i_Player.competitor().waveIndex < 0 && i_Player.currentAircraftGo() &&
-               EntityHealth::IsAlive(i_Player.currentAircraftGo());
-    }
-    SceneObject* FindNext(int i_Step) const {
-        const int count = mode().playerInstanceCount();
-        int index = i_Step > 0 ? -1 : count;
-        for (int i = 0; i < count; ++i) {
-            if (m_Target && mode().GetPlayerInstanceByIndex(i)->currentAircraftGo() == m_Target.get()) index = i;
-        }
-        for (int tried = 0; tried < count; ++tried) {
-            index = (index + i_Step + count) % count;
-            const PlayerInstance* next = mode().GetPlayerInstanceByIndex(index);
-            if (CanBeWatched(*next)) return next->currentAircraftGo();
-        }
-        return nullptr;
-    }
+    SceneObject* FindNext(int i_Step) const { return game::FindNext(mode(), m_Target.get(), i_Step); }
     void Watch(SceneObject* i_Aircraft) {
         m_bWatchesWreck = false;
         m_Timer = m_Settings.automaticSpectatorModeChangeTime;

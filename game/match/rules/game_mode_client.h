@@ -38,6 +38,9 @@ struct MatchView { // what the player sees and wishes; the states keep it, pages
     bool bEndSeen = false;                      // he has read how it ended
     bool bVictory = false;
     EndText endText;
+    struct Overlays { // numbers for developers
+        bool bApplication = false, bAircraft = false, bWeapons = false;
+    } overlays;
     struct Wishes { // each for one frame
         bool bPause = false, bResume = false, bPrev = false, bNext = false, bZoom = false;
         bool bLeave = false, bLeaveConfirmed = false, bLeaveCanceled = false, bLessonRead = false;
@@ -85,12 +88,15 @@ public:
     void Fly_RequestPause() { m_View.wishes.bPause = true; }
     void Fly_RequestZoom() { m_View.wishes.bZoom = true; }
     void Spectator_RequestPause() { m_View.wishes.bPause = true; }
+    // In flight too, for developers; one's own aircraft flies on.
     void Spectator_RequestPrev() { m_View.wishes.bPrev = true; }
     void Spectator_RequestNext() { m_View.wishes.bNext = true; }
     void CancelPause() { m_View.wishes.bResume = true; }
     void RequestLeave() { m_View.wishes.bLeave = true; } // asked back first
     void ConfirmLesson() { m_View.wishes.bLessonRead = true; }
     void ConfirmEnd() { m_bEndConfirmed = true; } // the page of the end has told all it had to tell
+
+    void SetOverlay(bool MatchView::Overlays::*i_Which, bool i_bShow) { m_View.overlays.*i_Which = i_bShow; }
 
     // --- for its states
 

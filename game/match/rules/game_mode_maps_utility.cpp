@@ -1,7 +1,7 @@
 #include "game/match/rules/game_mode_maps_utility.h"
 
 #include "framework/backend/function_queue.h"
-#include "game/titledata/match/game_modes.h"
+#include "game/match/rules/game_modes_utility.h"
 
 namespace game {
 
@@ -32,6 +32,27 @@ AvailableMaps GameModeMapsUtility::GetAvailableMapsFor(const std::string& i_Game
         if (!available.maps.empty()) available.tier = tier;
     }
     return available;
+}
+
+std::vector<std::string> GameModeMapsUtility::ComputeNewMapIds(int i_Tier) {
+    std::vector<std::pair<std::string, int>> lowest; // the tier of each map, in the order in which they are met
+    for (const auto& mode : GameModesUtility::GetAvailableGameModes()) {
+        const PTD_GameModeMaps* maps = GetGameModeMaps(mode->id);
+        if (!maps) continue;
+        for (const auto& map : *maps) {
+            if (map->mapTier > i_Tier) continue;
+            auto known =
+                std::find_if(lowest.begin(), lowest.end(), [&](const auto& m) { return m.first == map->mapId; });
+            if (known == lowest.end())
+                lowest.emplace_back(map->mapId, map->mapTier);
+            else
+                known->second = std::min(known->second, map->mapTier);
+        }
+    }
+    std::vector<std::string> ids;
+    for (const auto& [id, tier] : lowest)
+        if (tier == i_Tier) ids.push_back(id);
+    return ids;
 }
 
 const PTD_GameModeRewardConfigs* GameModeRewardConfigsUtility::GetGameModeRewardConfigs(

@@ -21,6 +21,7 @@ std::shared_ptr<const T> GetMapOf(const Mode& i_Mode) { // a running match's; no
         GetGameModeMap(i_Mode.gameModeId(), i_Mode.mapId(), i_Mode.mapTier(), i_Mode.mapVariant()));
 }
 AvailableMaps GetAvailableMapsFor(const std::string& i_GameModeId, int i_Tier, const std::string& i_MapId = {});
+std::vector<std::string> ComputeNewMapIds(int i_Tier); // where one fights from this tier on, in any mode
 } // namespace GameModeMapsUtility
 
 namespace GameModeRewardConfigsUtility {

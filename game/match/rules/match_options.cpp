@@ -2,6 +2,7 @@
 
 #include "game/app/audio_system.h"
 #include "game/common/game_options.h"
+#include "game/match/ai/aircraft_ai.h"
 #include "game/match/aircraft/aim_assist.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/rules/camera_styles.h"
@@ -34,7 +35,11 @@ static void MoveCamera(Client& i_Client, float i_bExperimental) { // when it sho
 template <auto Getter, auto Setter>
 static MatchOption Row(std::string_view i_Name, void (*i_Apply)(Client&, float)) {
     using T = decltype(Getter());
-    return {i_Name, std::is_same_v<T, bool>, [] { return float(Getter()); },
+    return {i_Name,
+            std::is_same_v<T, bool> ? 2
+            : std::is_enum_v<T>     ? 3
+                                    : 0,
+            [](const Client*) { return float(Getter()); },
             [](float i_Value) {
                 if constexpr (std::is_enum_v<T>)
                     Setter(T(int(i_Value)));
@@ -77,17 +82,117 @@ std::span<const MatchOption> MatchOptions::All() {
 }
 #undef ROW
 
+// --- tuning
+
+static Aircraft* AircraftOf(const Client* i_Client) {
+    const PlayerInstance* player = i_Client ? i_Client->referencePlayerInstance() : nullptr;
+    return player ? player->currentAircraft() : nullptr;
+}
+#define FLIGHT(Name, field, low, high)                                                                               \
+    {                                                                                                                \
+#Name, 0,                                                                                                          \
+     [](const Client* c) { return AircraftOf(c) ? AircraftOf(c)->settings().field : 0; }, nullptr,                      \
+     [](Client& c, float f) { if (AircraftOf(&c)) AircraftOf(&c)->Set##Name(f); }, low, high \
+    }
+#define MANEUVER(Name, choices, params, Setter, field, low, high)                          \
+    {                                                                                      \
+        Name, choices,                                                                     \
+            [](const Client* c) {                                                          \
+                const auto* of = AircraftOf(c) ? AircraftOf(c)->params() : nullptr;        \
+                return of ? float(of->field) : 0;                                          \
+            },                                                                             \
+            nullptr,                                                                       \
+            [](Client& c, float f) {                                                       \
+                if (AircraftOf(&c) && AircraftOf(&c)->params()) AircraftOf(&c)->Setter(f); \
+            },                                                                             \
+            low, high                                                                      \
+    }
+
+template <class F>
+static void ForEachBot(const Client& i_Client, bool i_bOwnTeam, F i_Call) {
+    for (int i = 0; i < i_Client.mode().playerInstanceCount(); ++i) {
+        const PlayerInstance* player = i_Client.mode().GetPlayerInstanceByIndex(i);
+        if (player->competitor().bIsAI && (player->team() == i_Client.referenceTeam()) == i_bOwnTeam) i_Call(*player);
+    }
+}
+template <bool bOwnTeam, auto Value, auto Setter>
+static MatchOption Bots(std::string_view i_Name) {
+    return {i_Name, 0,
+            [](const Client* c) {
+                float value = 0.5f;
+                if (c)
+                    ForEachBot(*c, bOwnTeam, [&](const PlayerInstance& i_Bot) { value = i_Bot.competitor().*Value; });
+                return value;
+            },
+            nullptr,
+            [](Client& c, float i_Value) {
+                ForEachBot(c, bOwnTeam, [&](const PlayerInstance& i_Bot) {
+                    i_Bot.competitor().*Value = Clamp01(i_Value);
+                    AircraftAI* ai = i_Bot.currentAircraft() ? i_Bot.currentAircraft()->aircraftAI() : nullptr;
+                    if (ai) (ai->*Setter)(i_Value);
+                });
+            }};
+}
+template <auto Flag>
+static MatchOption Overlay(std::string_view i_Name) {
+    return {i_Name, 2, [](const Client* c) { return c ? float(c->view().overlays.*Flag) : 0; }, nullptr,
+            [](Client& c, float i_bShow) { c.SetOverlay(Flag, i_bShow != 0); }};
+}
+std::span<const MatchOption> MatchOptions::Tuning() {
+    using AI = AircraftAI;
+    static const MatchOption s_Options[] = {
+        FLIGHT(MaxSpeed, maxSpeed, 100, 1200),
+        FLIGHT(RateOfClimb, rateOfClimb, 1, 60),
+        FLIGHT(MaxAltitude, maxAltitude, 500, 15000),
+        FLIGHT(TurnTime, turnTime, 2, 60),
+        FLIGHT(RollTime, rollTime, 1, 20),
+        FLIGHT(TurnResistance, turnResistance, 0, 4),
+        FLIGHT(RollResistance, rollResistance, 0, 4),
+        MANEUVER("WepEnabled", 2, aircraftWepParams, SetWepParameterEnabled, bEnabled, 0, 1),
+        MANEUVER("WepBoost", 0, aircraftWepParams, SetWepParameterBoost, boost, 0, 4),
+        MANEUVER("WepDuration", 0, aircraftWepParams, SetWepParameterDuration, duration, 0, 60),
+        MANEUVER("WepCooldownTime", 0, aircraftWepParams, SetWepParameterCooldownTime, cooldownTime, 0, 60),
+        MANEUVER("RollManeuverRollAngle", 0, aircraftRollParams, SetRollParameterRollAngle, rollAngle, 0, 360),
+        MANEUVER("RollManeuverTurnAngle", 0, aircraftRollParams, SetRollParameterTurnAngle, turnAngle, 0, 360),
+        Bots<true, &Competitor::aiPerformance, &AI::SetAiPerformance>("TeammatesPerformance"),
+        Bots<false, &Competitor::aiPerformance, &AI::SetAiPerformance>("OpponentsPerformance"),
+        Bots<true, &Competitor::aiSkill, &AI::SetAiSkill>("TeammatesSkill"),
+        Bots<false, &Competitor::aiSkill, &AI::SetAiSkill>("OpponentsSkill"),
+        {"AIAggressivity", 0,
+         [](const Client* c) {
+             const PlayerInstance* player = c ? c->referencePlayerInstance() : nullptr;
+             return player ? player->competitor().aiAggressivity : 0;
+         },
+         nullptr,
+         [](Client& c, float f) {
+             if (c.referencePlayerInstance())
+                 c.referencePlayerInstance()->competitor().aiAggressivity = Clamp(f, -1, 1);
+         },
+         -1, 1},
+        Overlay<&MatchView::Overlays::bApplication>("AppStats"),
+        Overlay<&MatchView::Overlays::bAircraft>("PhyStats"),
+        Overlay<&MatchView::Overlays::bWeapons>("WeaponStats"),
+    };
+    return s_Options;
+}
+#undef FLIGHT
+#undef MANEUVER
+
 const MatchOption* MatchOptions::Find(std::string_view i_Name) {
-    const auto all = All();
-    const auto found = std::find_if(all.begin(), all.end(), [=](const auto& option) { return option.name == i_Name; });
-    return found == all.end() ? nullptr : &*found;
+    for (const auto& options : {All(), Tuning()})
+        for (const MatchOption& option : options)
+            if (option.name == i_Name) return &option;
+    return nullptr;
 }
 bool MatchOptions::Change(GameModeClient& i_Client, std::string_view i_Name, float i_Value) {
     const MatchOption* option = Find(i_Name);
     if (!option) return false;
-    option->Set(i_Value);
-    GameOptions::SaveMain();
-    if (option->Apply) option->Apply(i_Client, option->Get()); // the store may have bounded it
+    if (option->Set) {
+        option->Set(i_Value);
+        GameOptions::SaveMain();
+        i_Value = option->Get(); // the store may have bounded it
+    }
+    if (option->Apply) option->Apply(i_Client, i_Value);
     return true;
 }
 

@@ -16,14 +16,18 @@ class GameModeClient;
 
 struct MatchOption {
     std::string_view name;
-    bool bSwitch;       // 0 or 1; FlightInputMethod is the number of its method, all others are amounts
-    float (*Get)();     // as stored
-    void (*Set)(float); // into the store
+    int choices; // 2: off or on, 3: the number of a method, 0: an amount
+    float (*Read)(const GameModeClient* i_Client);
+    void (*Set)(float);                                     // into the store; none: it is gone with the match
     void (*Apply)(GameModeClient& i_Client, float i_Value); // to the running match; none: it is read where it is used
+    float low = 0, high = 1;                                // of an amount
+    float Get(const GameModeClient* i_Client = nullptr) const { return Read(i_Client); }
 };
 
 namespace MatchOptions {
 std::span<const MatchOption> All();
+std::span<const MatchOption>
+Tuning(); // for developers: of the aircraft that the player flies, and of all who fly by themselves
 const MatchOption* Find(std::string_view i_Name);
 bool Change(GameModeClient& i_Client, std::string_view i_Name, float i_Value); // false: there is no such option
 } // namespace MatchOptions

@@ -25,6 +25,12 @@ bool FromText(std::string_view i_Text, GameStates& o_States) {
     return true;
 }
 
+bool FromText(std::string_view i_Text, CameraNames& o_Names) {
+    o_Names = {std::string(i_Text), {}};
+    for (const std::string& name : Split(i_Text, ' ', true)) o_Names.names.emplace_back(name);
+    return true;
+}
+
 void MatchPage::Visit(Fields& v) {
     ZoNGUIPage::Visit(v);
     v("seenIn", m_SeenIn);
@@ -36,13 +42,9 @@ bool MatchPage::IsSeen(GameState i_State, bool i_bInPause) const {
     return m_SeenIn.Contains(i_State) && m_bMenu == i_bInPause && IsSeenInCamera();
 }
 bool MatchPage::IsSeenInCamera() const {
-    if (!m_ReferenceCamera || (m_OnlyInCameras.empty() && m_NotInCameras.empty())) return m_OnlyInCameras.empty();
+    if (!m_ReferenceCamera) return m_OnlyInCameras.names.empty();
     const ZoName style = m_ReferenceCamera->currentCameraStyleId();
-    auto names = [&](const std::string& i_List) {
-        const std::vector<std::string> all = Split(i_List, ' ', true);
-        return std::any_of(all.begin(), all.end(), [&](const std::string& i_Name) { return ZoName(i_Name) == style; });
-    };
-    return (m_OnlyInCameras.empty() || names(m_OnlyInCameras)) && !names(m_NotInCameras);
+    return (m_OnlyInCameras.names.empty() || m_OnlyInCameras.Contains(style)) && !m_NotInCameras.Contains(style);
 }
 
 template <class T>

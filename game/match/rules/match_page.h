@@ -20,6 +20,14 @@ struct GameStates { // as text: "Fly Spectator"
     friend bool FromText(std::string_view i_Text, GameStates& o_States);
 };
 
+struct CameraNames { // as text: "BOMBER COCKPIT"
+    std::string text;
+    std::vector<ZoName> names;
+    bool Contains(ZoName i_Name) const { return std::ranges::find(names, i_Name) != names.end(); }
+    friend std::string ToText(const CameraNames& i_Names) { return i_Names.text; }
+    friend bool FromText(std::string_view i_Text, CameraNames& o_Names);
+};
+
 class MatchPage : public ZoNGUIPage {
 public:
     void SetGameMode(GameMode* i_GameMode);       // none: the match is over
@@ -51,7 +59,7 @@ private:
     Ref<VehicleCameraComponent> m_ReferenceCamera;
     GameStates m_SeenIn;
     bool m_bMenu = false;
-    std::string m_OnlyInCameras, m_NotInCameras;
+    CameraNames m_OnlyInCameras, m_NotInCameras;
 };
 
 } // namespace game

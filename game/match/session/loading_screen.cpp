@@ -3,6 +3,7 @@
 #include "framework/core/tags.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/page_manager.h"
+#include "game/match/rules/game_modes_utility.h"
 #include "game/match/session/show_down.h"
 #include "game/startup/loading_pages.h"
 
@@ -24,10 +25,11 @@ void LoadingScreen::Tell(const std::string& i_TextKey, float i_Progress) {
     page->SetProgressBarValue(i_Progress);
     page->SetProgressBarLabel(QLocalization::GetTextMain(i_TextKey));
 }
-void LoadingScreen::Prepare(const std::string& i_Title, bool i_bProgressIsKnown) {
+void LoadingScreen::Prepare(bool i_bProgressIsKnown, const std::string& i_GameModeId) {
     auto* page = Page();
     if (!page) return;
-    page->SetLoadingTitle(i_Title);
+    page->SetLoadingTitle(i_GameModeId.empty() ? "" : GameModesUtility::GetGameModeName(i_GameModeId));
+    page->SetHint(i_GameModeId.empty() ? "" : GameModesUtility::GetGameModeDescription(i_GameModeId));
     page->SetMatchmakingTimerVisible(false);
     page->SetStopMatchmakingVisible(false);
     page->SetProgressBarVisible(i_bProgressIsKnown);

@@ -1,7 +1,6 @@
 #include "game/match/session/show_down.h"
 
 #include "engine/objects/template.h"
-#include "engine/render/window.h"
 #include "engine/time/clock.h"
 #include "framework/backend/account.h"
 #include "framework/backend/function_queue.h"
@@ -25,7 +24,7 @@ static bool IsWanted(const NC_MatchConfig& i_Match) {
     const int played = statistics ? statistics->TotPlayedBattles() : 0;
     if (settings.bSkipHangarForFirstBattle && settings.bAdvancedTutorialEnabled && played < 1) return false;
     return settings.bTeamsShowDownEnabled && played >= settings.teamsShowDownMinPlayedBattles &&
-           !GameModesUtility::IsPve(i_Match.m_GameModeId) && !Window::IsOffscreen();
+           !GameModesUtility::IsPve(i_Match.m_GameModeId);
 }
 void ShowDown::Show(const NC_MatchConfig& i_Match) {
     if (!IsWanted(i_Match)) return;

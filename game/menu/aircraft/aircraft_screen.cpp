@@ -2,16 +2,19 @@
 
 #include "engine/objects/fields.h"
 #include "engine/text/text.h"
+#include "framework/backend/balances.h"
 #include "framework/runtime/localization.h"
-#include "framework/ui/ui_element.h"
 #include "game/app/application_context.h"
+#include "game/common/formats.h"
+#include "game/economy/aircraft_currencies.h"
+#include "game/economy/tiers.h"
 #include "game/economy/upgrades.h"
+#include "game/menu/aircraft/aircraft_slots.h"
 #include "game/menu/aircraft/fitted_items.h"
 #include "game/menu/aircraft/item_widgets.h"
 #include "game/menu/hangar/aircraft_stage.h"
 #include "game/menu/hangar/aircraft_texts.h"
-#include "game/menu/home/hangar_screen.h"
-#include "game/player/notifications.h"
+#include "game/meta/tech_tree.h"
 #include "game/player/player_documents.h"
 
 namespace game {
@@ -20,72 +23,131 @@ void UIContent_Aircraft::Visit(Fields& v) {
     UIContent_Screen::Visit(v);
     v("items", m_Items);
     v("stats", m_Stats);
-    v("others", m_Others);
+    v("slots", m_SlotList);
     v("line", m_Line);
-    v("placeButton", m_PlaceButton);
-    v("placeLabel", m_PlaceLabel);
+    v("upgrades", m_Upgrades);
+    v("upgradesBar", m_UpgradesBar);
+    v("moveButton", m_MoveButton);
+    v("moveLabel", m_MoveLabel);
+    v("setupButton", m_SetupButton);
+    v("store", m_Store);
+    v("blueprints", m_Blueprints);
+    v("blueprintsLabel", m_BlueprintsLabel);
+    v("blueprintsBar", m_BlueprintsBar);
+    v("storeText", m_StoreText);
+    v("lockText", m_LockText);
+    v("comingSoon", m_ComingSoon);
 }
 
-void UIContent_Aircraft::SetAircraft(const std::string& i_AircraftId) {
+void UIContent_Aircraft::ShowAircraft(const std::string& i_AircraftId, int i_SlotIndex) {
     m_AircraftId = i_AircraftId;
-    if (currentTargetState() == TargetState::Visible) UpdateUI();
+    m_Slot = i_SlotIndex;
+    NewAircrafts::Forget(m_AircraftId);
+    if (currentTargetState() != TargetState::Visible) return;
+    Follow();
+    UpdateUI();
 }
 
 void UIContent_Aircraft::UpdateUI() {
+    const std::shared_ptr<User> user = ApplicationContext::userMain();
+    const std::optional<int> slot = user->hangar().GetSlotIdByAircraft(m_AircraftId);
+    m_Kind = !user->IsOwnedAircraft(m_AircraftId) ? Kind::Store : slot ? Kind::Active : Kind::Inactive;
+    if (slot) m_Slot = *slot;
+
     AircraftStage::Show(m_AircraftId);
     SetTitle(AircraftTexts::Name(m_AircraftId));
     UIBinder::Bind(m_Line, AircraftTexts::TierAndLevel(m_AircraftId));
+    UpdateItems();
+    UpdateStats();
+    UpdateButtons();
+    UpdateStore();
+}
 
-    m_Lines = ItemLines::Of(m_AircraftId);
-    std::erase_if(m_Lines, [](const ItemLine& l) { return l.ids.empty() || (l.ids.size() == 1 && l.ids[0] == "*"); });
-    std::vector<ItemStat> stats;
-    for (const ItemLine& line : m_Lines) {
-        const auto item = FittedItems::In(m_AircraftId, line);
-        if (!item) continue;
-        std::vector<ItemStat> ofItem = StatsOf(*item);
-        // The whole list stands on the item's own screen. Of what shoots, what it does to others says enough here.
-        const bool bArmed = line.type == ItemData::ItemType::GUN || line.type == ItemData::ItemType::ARMAMENT;
-        ofItem.resize(std::min<size_t>(ofItem.size(), bArmed ? 1 : 3));
-        for (ItemStat& stat : ofItem) stats.push_back(std::move(stat));
-    }
-    m_Items->Fill<UIElement_ItemCard>(int(m_Lines.size()), [this](UIElement_ItemCard& card, int i) {
-        const ItemLine& line = m_Lines[size_t(i)];
-        const auto item = FittedItems::In(m_AircraftId, line);
-        UpgradesUtility::AircraftItemAction action;
-        card.SetData({.title = FittedItems::PlaceName(line),
-                      .line = item ? FittedItems::NameAndLevel(*item) : QLocalization::Get("equipment_nothing"),
-                      .bMarked = UpgradesUtility::HasFeasibleAction(m_AircraftId, line.type, line.socketId, action)});
+static UIElement_ItemCard::Data About(const std::string& i_AircraftId, const ItemLine& i_Place, bool i_bOwned) {
+    using Action = UpgradesUtility::AircraftItemAction;
+    const FittedItems::Item item = FittedItems::In(i_AircraftId, i_Place);
+    UIElement_ItemCard::Data card{
+        .title = item ? AircraftTexts::ItemName(*item) : QLocalization::Get("equipment_nothing"),
+        .line = FittedItems::PlaceName(i_AircraftId, i_Place),
+        .icon = FittedItems::PlaceIcon(i_AircraftId, i_Place)};
+    if (item) card.line = Format(QLocalization::Get("item_and_level"), card.line, item->Level);
+    if (!i_bOwned) return card;
+    Action action;
+    if (UpgradesUtility::HasFeasibleAction(i_AircraftId, i_Place.type, i_Place.socketId, action))
+        card.status = action == Action::Promote ? "promotion" : "upgrade";
+    else if (FittedItems::IsComplete(i_AircraftId, i_Place))
+        card.status = "maxed";
+    if (card.status != "none") card.tip = QLocalization::Get("tooltip_item_" + card.status);
+    return card;
+}
+void UIContent_Aircraft::UpdateItems() {
+    m_Places = FittedItems::Places(m_AircraftId);
+    m_Items->Fill<UIElement_ItemCard>(int(m_Places.size()), [this](UIElement_ItemCard& card, int i) {
+        card.SetData(About(m_AircraftId, m_Places[size_t(i)], m_Kind != Kind::Store));
     });
+}
+
+void UIContent_Aircraft::UpdateStats() {
+    const std::vector<ItemStat> stats = FittedItems::StatsOfAircraft(m_AircraftId);
     m_Stats->Fill<UIElement_ItemStat>(int(stats.size()),
                                       [stats](UIElement_ItemStat& row, int i) { row.SetData(stats[size_t(i)]); });
 
-    m_Owned.clear();
-    const auto* hangar = GamePlayFab::Get<PUD_Hangar>();
-    for (const auto& slot : *hangar)
-        if (!slot->aircraft.empty()) m_Owned.push_back(slot->aircraft);
-    auto stands = [this](const std::string& i_Id) {
-        return std::find(m_Owned.begin(), m_Owned.end(), i_Id) != m_Owned.end();
-    };
-    const auto replaced = hangar->GetSlotById(m_Slot);
-    UIBinder::BindActive(m_PlaceButton, replaced && !stands(m_AircraftId));
-    UIBinder::Bind(m_PlaceLabel, !replaced || replaced->aircraft.empty()
-                                     ? QLocalization::Get("aircraft_place")
-                                     : Format(QLocalization::Get("aircraft_place_instead"),
-                                              AircraftTexts::ShortName(replaced->aircraft)));
-    for (const std::string& id : AircraftTexts::InReserve()) m_Owned.push_back(id);
-    for (size_t i = 0; i < m_Others.size(); ++i) {
-        UIBinder::BindActive(m_Others[i], i < m_Owned.size());
-        if (i >= m_Owned.size()) continue;
-        m_Others[i]->Init(int(i));
-        Transform& place = m_Others[i]->transform(); // in the middle, however many there are
-        place.SetLocalPosition({(float(i) - float(m_Owned.size() - 1) / 2) * 254, place.localPosition().y, 0});
-        m_Others[i]->SetOccupied(m_Owned[i], m_Owned[i] == m_AircraftId);
-    }
+    const bool bOwned = m_Kind != Kind::Store;
+    const float done = bOwned ? UpgradesUtility::GetUpgradePercentage(m_AircraftId) : 0;
+    UIBinder::BindActive(m_UpgradesBar, bOwned);
+    UIBinder::Bind(m_UpgradesBar, done);
+    UIBinder::Bind(m_Upgrades, bOwned ? Format("{0}%", int(done * 100)) : "");
 }
 
-void UIContent_Aircraft::OnPlace() {
-    BeNotificationUtility::HangarChanged(m_Slot, m_AircraftId); // counts at once, and travels with the next call
-    UpdateUI();
+void UIContent_Aircraft::UpdateButtons() {
+    const auto* hangar = GamePlayFab::Get<PUD_Hangar>();
+    const auto replaced = hangar->GetSlotById(m_Slot);
+    UIBinder::BindActive(m_SlotList, m_Kind != Kind::Store);
+    if (m_SlotList) {
+        m_SlotList->SetSlots(ApplicationContext::userMain()->hangar().GetHangarAircraftIDs());
+        m_SlotList->SelectSlot(m_Slot);
+    }
+    UIBinder::BindActive(m_SetupButton, m_Kind == Kind::Active);
+    UIBinder::BindActive(m_MoveButton, m_Kind == Kind::Inactive && replaced);
+    UIBinder::Bind(m_MoveLabel,
+                   !replaced || replaced->aircraft.empty()
+                       ? QLocalization::Get("footer_move_to_hangar")
+                       : Format(QLocalization::Get("footer_replace"), AircraftTexts::ShortName(replaced->aircraft)));
+}
+
+void UIContent_Aircraft::UpdateStore() {
+    UIBinder::BindActive(m_Store, m_Kind == Kind::Store);
+    if (m_Kind != Kind::Store) return;
+    const int tier = AircraftTierUtility::GetAircraftTier(m_AircraftId);
+    const bool bLocked = AircraftTierUtility::IsTierLocked(tier);
+    const bool bSoon = !bLocked && TechTreeUtility::IsAircraftComingSoon(m_AircraftId);
+    const TechTreeUtility::Blueprints blueprints = TechTreeUtility::GetBlueprintInfo(m_AircraftId);
+    UIBinder::BindActive(m_Blueprints, !bLocked && !bSoon);
+    UIBinder::Bind(m_BlueprintsLabel, Format("{0}/{1}", blueprints.current, blueprints.needed));
+    UIBinder::Bind(m_BlueprintsBar, blueprints.part());
+    UIBinder::BindActive(m_ComingSoon, bSoon);
+    UIBinder::Bind(
+        m_StoreText,
+        bLocked ? "" : QLocalization::Get(bSoon ? "store_airplane_coming_soon" : "tooltip_blueprints_requirement"));
+    UIBinder::Bind(m_LockText, bLocked ? Format(QLocalization::Get("store_airplane_tier_required"),
+                                                AircraftTierUtility::GetTierRomanNumber(tier)) +
+                                             "\n" + TechTreeUtility::GetTierUnlockRequirementsStr(tier)
+                                       : "");
+}
+void UIContent_Aircraft::OnUpdate() {
+    UIContent_Screen::OnUpdate();
+    if (!m_ComingSoon || !m_ComingSoon->IsActiveAndEnabled()) return;
+    if (!TechTreeUtility::IsAircraftComingSoon(m_AircraftId)) return UpdateUI(); // it has come
+    m_ComingSoon->SetTimerText(
+        TimeUtility::GetToFutureFormattedDifference(TechTreeUtility::GetAircraftComingSoonTimer(m_AircraftId)));
+}
+
+void UIContent_Aircraft::Follow() {
+    m_WhileFollowed.Stop();
+    if (data::Aircraft* aircraft = ApplicationContext::userMain()->hangar().GetAircraftById(m_AircraftId)) {
+        m_WhileFollowed.To(aircraft->onEquipUpdated(), [this](const auto&) { UpdateUI(); });
+        m_WhileFollowed.To(aircraft->onDepotUpdated(), [this](const auto&) { UpdateUI(); });
+    }
 }
 
 void UIContent_Aircraft::ContentWillAppear() {
@@ -95,13 +157,20 @@ void UIContent_Aircraft::ContentWillAppear() {
 void UIContent_Aircraft::ContentDidAppear() {
     UIContent_Screen::ContentDidAppear();
     m_WhileShown.To(m_Items->onRowClick(),
-                    [this](int i) { m_OnItemSelectedEvent.Raise(ItemLine(m_Lines[size_t(i)])); });
-    m_WhileShown.To(m_PlaceButton, &ZoNGUIButtonHandle::onClickEvent, this, &UIContent_Aircraft::OnPlace);
-    for (const auto& other : m_Others)
-        m_WhileShown.To(other, &UIElement_Hangar_Slot::onClickEvent, [this](int i) {
-            SetAircraft(std::string(m_Owned[size_t(i)]));
-            m_OnAircraftSelectedEvent.Raise(m_AircraftId);
-        });
+                    [this](int i) { m_OnItemSelectedEvent.Raise(ItemLine(m_Places[size_t(i)])); });
+    m_WhileShown.To(m_SlotList, &UIElement_Aircraft_SlotList::onSlotSelectedEvent,
+                    [this](int i) { m_OnSlotSelectedEvent.Raise(i); });
+    m_WhileShown.To(m_MoveButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnMoveToHangarSelectedEvent.Raise(); });
+    m_WhileShown.To(m_SetupButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnHangarSetupSelectedEvent.Raise(); });
+    m_WhileShown.To(GamePlayFab::Get<PUD_Hangar>()->onChangedEvent(), [this](const auto&...) { UpdateUI(); });
+    m_WhileShown.To(GamePlayFab::Get<PUD_AircraftCurrencies>()->onChangedEvent(),
+                    [this](const auto&...) { UpdateUI(); });
+    m_WhileShown.To(AircraftTierUtility::onHighestUnlockedTierChangedEvent(), [this](const auto&...) { UpdateUI(); });
+    m_WhileShown.To(ZoPlayFabEconomy::instance()->onCurrencyChangedEvent(),
+                    [this](const std::string& i_Code, const auto&...) {
+                        if (i_Code == "CS" || i_Code == "CP") UpdateItems();
+                    });
+    Follow();
 }
 
 } // namespace game

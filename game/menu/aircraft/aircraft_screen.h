@@ -1,41 +1,67 @@
-// One of the player's aircraft: what it carries at the left, what it can do at the right, and the others in the hangar below.
-// The model stands in the middle and can be turned.
+// One aircraft: what it carries at the left, what it can do at the right, and the places of the hangar below. The model stands
+// in the middle and can be turned. What else is there depends on whose it is: one in the hangar can be rearranged, one in
+// reserve waits for a place, and of one that the player lacks the screen says how to get it.
 #pragma once
 
 #include "framework/ui/screen.h"
+#include "framework/ui/timer_display.h"
 #include "game/common/namespace.h"
 #include "game/economy/item_lines.h"
 
 namespace game {
 
-class UIElement_Hangar_Slot;
+class UIElement_Aircraft_SlotList;
 
 class UIContent_Aircraft : public UIContent_Screen {
 public:
-    void SetAircraft(const std::string& i_AircraftId);
-    void SetSlot(int i_SlotIndex) { m_Slot = i_SlotIndex; } // where one in reserve would go
+    enum class Kind : int32_t { Active, Inactive, Store }; // in a slot, owned but in none, not the player's
+
+    // The slot: where one in reserve would go.
+    void ShowAircraft(const std::string& i_AircraftId, int i_SlotIndex);
     const std::string& aircraftId() const { return m_AircraftId; }
+    int slotIndex() const { return m_Slot; }
+    Kind kind() const { return m_Kind; }
+
     EventPort<const ItemLine&>& onItemSelectedEvent() { return m_OnItemSelectedEvent.port(); }
-    EventPort<const std::string&>& onAircraftSelectedEvent() { return m_OnAircraftSelectedEvent.port(); }
+    EventPort<int>& onSlotSelectedEvent() { return m_OnSlotSelectedEvent.port(); }
+    EventPort<>& onMoveToHangarSelectedEvent() { return m_OnMoveToHangarSelectedEvent.port(); }
+    EventPort<>& onHangarSetupSelectedEvent() { return m_OnHangarSetupSelectedEvent.port(); }
 
     void ContentWillAppear() override;
     void ContentDidAppear() override;
     void Visit(Fields& v) override;
 
+protected:
+    void OnUpdate() override;
+
 private:
+    void Follow();
     void UpdateUI();
-    void OnPlace();
+    void UpdateItems();
+    void UpdateStats();
+    void UpdateButtons();
+    void UpdateStore();
+
     Ref<ListView> m_Items, m_Stats;
-    std::vector<Ref<UIElement_Hangar_Slot>> m_Others;
-    Ref<TextLabel> m_Line;
-    Ref<ZoNGUIButtonHandle> m_PlaceButton;
-    Ref<TextLabel> m_PlaceLabel;
+    Ref<UIElement_Aircraft_SlotList> m_SlotList;
+    Ref<TextLabel> m_Line, m_Upgrades;
+    Ref<Gauge> m_UpgradesBar;
+    Ref<ZoNGUIButtonHandle> m_MoveButton, m_SetupButton;
+    Ref<TextLabel> m_MoveLabel;
+
+    Ref<SceneObject> m_Store, m_Blueprints; // for one that is not the player's
+    Ref<TextLabel> m_BlueprintsLabel, m_StoreText, m_LockText;
+    Ref<Gauge> m_BlueprintsBar;
+    Ref<UIElement_TimerDisplay> m_ComingSoon;
+
     std::string m_AircraftId;
     int m_Slot = 0;
-    std::vector<ItemLine> m_Lines;
-    std::vector<std::string> m_Owned; // those in the hangar first
+    Kind m_Kind = Kind::Store;
+    std::vector<ItemLine> m_Places;
+    Listening m_WhileFollowed; // the documents of this aircraft
     Event<const ItemLine&> m_OnItemSelectedEvent;
-    Event<const std::string&> m_OnAircraftSelectedEvent;
+    Event<int> m_OnSlotSelectedEvent;
+    Event<> m_OnMoveToHangarSelectedEvent, m_OnHangarSetupSelectedEvent;
 };
 
 } // namespace game

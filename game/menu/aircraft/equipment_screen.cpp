@@ -5,6 +5,7 @@
 #include "framework/backend/balances.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/ui_element.h"
+#include "game/app/application_context.h"
 #include "game/app/common_popups.h"
 #include "game/economy/aircraft_currencies.h"
 #include "game/economy/tiers.h"
@@ -37,6 +38,7 @@ void UIContent_AircraftEquipment::Visit(Fields& v) {
 void UIContent_AircraftEquipment::SetData(const std::string& i_AircraftId, const ItemLine& i_Line) {
     m_AircraftId = i_AircraftId;
     m_Line = i_Line;
+    m_bOwned = ApplicationContext::userMain()->IsOwnedAircraft(m_AircraftId);
     m_Entries = ReadEntries();
     m_Selected = 0;
     const auto fitted = FittedItems::In(m_AircraftId, m_Line);
@@ -54,7 +56,7 @@ std::vector<UIContent_AircraftEquipment::Entry> UIContent_AircraftEquipment::Rea
         if (!entry.item) continue; // "nothing" is no item, and neither is one of a later version
         entry.maxLevel = ItemLines::MaxLevel(m_Line.type, id);
         const Entry* before = entries.empty() ? nullptr : &entries.back();
-        entry.bLocked = !entry.owned && entry.item->markIndex > 0 && before &&
+        entry.bLocked = m_bOwned && !entry.owned && entry.item->markIndex > 0 && before &&
                         before->item->markGroup == entry.item->markGroup && before->owned < before->maxLevel;
         entries.push_back(std::move(entry));
     }
@@ -70,20 +72,22 @@ ItemCost UIContent_AircraftEquipment::Cost() const {
 
 void UIContent_AircraftEquipment::UpdateUI() {
     AircraftStage::Show(m_AircraftId);
-    SetTitle(AircraftTexts::ShortName(m_AircraftId) + " · " + FittedItems::PlaceName(m_Line));
+    SetTitle(AircraftTexts::ShortName(m_AircraftId) + " · " + FittedItems::PlaceName(m_AircraftId, m_Line));
     m_Entries = ReadEntries();
     const auto fitted = FittedItems::In(m_AircraftId, m_Line);
     m_Items->Fill<UIElement_ItemCard>(int(m_Entries.size()), [this, fitted](UIElement_ItemCard& card, int i) {
         const Entry& entry = m_Entries[size_t(i)];
         std::string line = entry.owned     ? Format(QLocalization::Get("item_level_of"), entry.owned, entry.maxLevel)
-                           : entry.bLocked ? QLocalization::Get("item_locked")
+                           : !m_bOwned     ? QLocalization::Get(i == 0 ? "item_comes_with_it" : "item_later")
+                           : entry.bLocked ? QLocalization::Get("item_locked_short")
                                            : QLocalization::Get("item_for_sale");
         card.SetData({.title = AircraftTexts::ItemName(*entry.item),
                       .line = std::move(line),
                       .state = i == m_Selected ? "selected"
                                : entry.bLocked ? "locked"
                                                : "normal",
-                      .bFitted = fitted && fitted->itemId == entry.id});
+                      .bFitted = fitted && fitted->itemId == entry.id,
+                      .tip = entry.bLocked ? QLocalization::Get("item_locked") : ""});
     });
     Select(m_Selected);
 }
@@ -122,12 +126,12 @@ void UIContent_AircraftEquipment::ShowSelected() {
     const ItemCost cost = Cost();
     const int cards = AircraftCurrencyUtility::GetAircraftCards(m_AircraftId);
     const std::string price =
-        cost.cards > 0 && !bDone ? Format(QLocalization::Get("item_cards"), cost.cards, cards) : "";
+        cost.cards > 0 && !bDone && m_bOwned ? Format(QLocalization::Get("item_cards"), cost.cards, cards) : "";
     UIBinder::Bind(m_Cards, cards >= cost.cards ? price : "");
     UIBinder::Bind(m_MissingCards, cards < cost.cards ? price : "");
     UIBinder::Bind(m_Price, Format("{0:N0}", cost.soft > 0 ? cost.soft : cost.premium));
     if (m_Currency) m_Currency->SetShape(cost.soft > 0 || cost.premium == 0 ? "icon coin" : "icon gem");
-    UIBinder::BindActive(m_BuyButton, !bDone && !entry->bLocked);
+    UIBinder::BindActive(m_BuyButton, m_bOwned && !bDone && !entry->bLocked);
     UIBinder::BindActive(m_MinusButton, entry->owned && !bDone);
     UIBinder::BindActive(m_PlusButton, entry->owned && !bDone);
     if (m_MinusButton) m_MinusButton->SetIsEnabled(m_Target > entry->owned + 1);

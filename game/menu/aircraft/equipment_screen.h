@@ -41,6 +41,7 @@ private:
     Ref<ZoNGUIButtonHandle> m_BuyButton, m_FitButton, m_MinusButton, m_PlusButton;
 
     std::string m_AircraftId;
+    bool m_bOwned = false; // of an aircraft that is not the player's, its items can only be looked at
     ItemLine m_Line;
     std::vector<Entry> m_Entries;
     int m_Selected = 0, m_Target = 1;

@@ -6,6 +6,7 @@
 #include "game/economy/equipment_utility.h"
 #include "game/menu/hangar/aircraft_texts.h"
 #include "game/player/notifications.h"
+#include "game/player/owned_aircraft.h"
 #include "game/requests/equipment_calls.h"
 
 namespace game::FittedItems {
@@ -19,9 +20,18 @@ Item Find(const ItemLine& i_Line, const std::string& i_ItemId, int i_Level) {
     return data->GetArmaments() ? data->GetArmaments()->GetItemByIdAndLevel(i_ItemId, i_Level) : nullptr;
 }
 
+std::vector<ItemLine> Places(const std::string& i_AircraftId) {
+    std::vector<ItemLine> places = ItemLines::Of(i_AircraftId);
+    std::erase_if(places, [](const ItemLine& l) { return l.ids.empty() || (l.ids.size() == 1 && l.ids[0] == "*"); });
+    return places;
+}
+
+static AircraftEquip EquipOf(const std::string& i_AircraftId) {
+    const PUD_AircraftEquip* own = User::GetAircraftEquip(i_AircraftId);
+    return own && own->IsValid() ? AircraftEquip(*own) : data::Aircraft::Preview(i_AircraftId)->equip();
+}
 Item In(const std::string& i_AircraftId, const ItemLine& i_Line) {
-    const PUD_AircraftEquip* equip = User::GetAircraftEquip(i_AircraftId);
-    if (!equip) return nullptr;
+    const AircraftEquip equip = EquipOf(i_AircraftId);
     auto in = [&](const std::vector<OwnedSocketItem>& i_Items) -> Item {
         for (const OwnedSocketItem& item : i_Items)
             if (item.socket == i_Line.socketId) return Find(i_Line, item.id, item.level);
@@ -29,19 +39,51 @@ Item In(const std::string& i_AircraftId, const ItemLine& i_Line) {
     };
     switch (i_Line.type) {
         case ItemType::ENGINE:
-            return Find(i_Line, equip->engine.id, equip->engine.level);
+            return Find(i_Line, equip.engine.id, equip.engine.level);
         case ItemType::FUSELAGE:
-            return Find(i_Line, equip->fuselage.id, equip->fuselage.level);
+            return Find(i_Line, equip.fuselage.id, equip.fuselage.level);
         case ItemType::ARMOR:
-            return Find(i_Line, equip->armor.id, equip->armor.level);
+            return Find(i_Line, equip.armor.id, equip.armor.level);
         case ItemType::GUN:
-            return in(equip->guns);
+            return in(equip.guns);
         default:
-            return in(equip->armaments);
+            return in(equip.armaments);
     }
 }
 
-std::string PlaceName(const ItemLine& i_Line) {
+bool IsTurret(const std::string& i_AircraftId, const ItemLine& i_Line) {
+    const auto socket = i_Line.type == ItemType::GUN
+                            ? GamePlayFab::Get<PTD_GunSockets>()->GetSocketById(i_AircraftId, i_Line.socketId)
+                            : nullptr;
+    return socket && socket->bIsTurret;
+}
+bool IsComplete(const std::string& i_AircraftId, const ItemLine& i_Line) {
+    const PUD_AircraftDepot* depot = User::GetAircraftDepot(i_AircraftId);
+    return depot && std::all_of(i_Line.ids.begin(), i_Line.ids.end(), [&](const std::string& i_Id) {
+               return i_Id == "*" || ItemLines::OwnedLevel(*depot, i_Line.type, i_Id, i_Line.socketId) >=
+                                         ItemLines::MaxLevel(i_Line.type, i_Id);
+           });
+}
+
+// The whole list of an item stands on its own screen. Of what shoots, what it does to others says enough here.
+std::vector<ItemStat> StatsOfAircraft(const std::string& i_AircraftId) {
+    std::vector<ItemStat> stats;
+    for (const ItemLine& place : Places(i_AircraftId)) {
+        const Item item = In(i_AircraftId, place);
+        if (!item) continue;
+        std::vector<ItemStat> ofItem = StatsOf(*item);
+        const bool bArmed = !place.socketId.empty();
+        ofItem.resize(std::min<size_t>(ofItem.size(), bArmed ? 1 : place.type == ItemType::FUSELAGE ? 2 : 3));
+        if (bArmed && !ofItem.empty())
+            ofItem[0].label =
+                Format(QLocalization::Get(place.type == ItemType::GUN ? "stat_damage_of_gun" : "stat_damage_of_rack"),
+                       PlaceName(i_AircraftId, place));
+        for (ItemStat& stat : ofItem) stats.push_back(std::move(stat));
+    }
+    return stats;
+}
+
+std::string PlaceName(const std::string& i_AircraftId, const ItemLine& i_Line) {
     switch (i_Line.type) {
         case ItemType::ENGINE:
             return QLocalization::Get("equipment_type_engine");
@@ -50,9 +92,26 @@ std::string PlaceName(const ItemLine& i_Line) {
         case ItemType::ARMOR:
             return QLocalization::Get("equipment_type_armor");
         case ItemType::GUN:
-            return QLocalization::Get("mg_" + i_Line.socketId + "_socket_name");
+            return QLocalization::Get(IsTurret(i_AircraftId, i_Line) ? "equipment_type_turret"
+                                                                     : "mg_" + i_Line.socketId + "_socket_name");
         default:
             return QLocalization::Get("bomb_" + i_Line.socketId + "_socket_name");
+    }
+}
+std::string PlaceIcon(const std::string& i_AircraftId, const ItemLine& i_Line) {
+    switch (i_Line.type) {
+        case ItemType::ENGINE:
+            return "propeller";
+        case ItemType::FUSELAGE:
+            return "plane";
+        case ItemType::ARMOR:
+            return "shield";
+        case ItemType::GUN:
+            return IsTurret(i_AircraftId, i_Line) ? "turret" : "gun";
+        default: {
+            const Item item = In(i_AircraftId, i_Line);
+            return item && item->itemType == ItemType::ROCKET ? "rocket" : "bomb";
+        }
     }
 }
 std::string NameAndLevel(const ItemData& i_Item) {

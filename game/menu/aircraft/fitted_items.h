@@ -1,15 +1,23 @@
-// The catalogue's records for what an aircraft of the player carries, place by place.
+// The catalogue's records for what an aircraft carries, place by place: one of the player's, or any other as it leaves the
+// factory.
 #pragma once
 
 #include "game/economy/item_lines.h"
+#include "game/menu/aircraft/item_stats.h"
 
 namespace game::FittedItems {
 
 using Item = std::shared_ptr<const ItemData>;
 
+std::vector<ItemLine> Places(const std::string& i_AircraftId); // those that something fits into
 Item Find(const ItemLine& i_Line, const std::string& i_ItemId, int i_Level);
 Item In(const std::string& i_AircraftId, const ItemLine& i_Line); // none: nothing is fitted there
-std::string PlaceName(const ItemLine& i_Line);
+bool IsTurret(const std::string& i_AircraftId, const ItemLine& i_Line);
+bool IsComplete(const std::string& i_AircraftId, const ItemLine& i_Line); // all that fits is owned, at its last level
+
+std::vector<ItemStat> StatsOfAircraft(const std::string& i_AircraftId); // what all of it together can do
+std::string PlaceName(const std::string& i_AircraftId, const ItemLine& i_Line);
+std::string PlaceIcon(const std::string& i_AircraftId, const ItemLine& i_Line); // a shape of the atlas
 std::string NameAndLevel(const ItemData& i_Item);
 
 // Mounts something that is owned: at once here, and in the backend with the next call.

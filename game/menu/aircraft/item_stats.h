@@ -8,8 +8,8 @@ namespace game {
 struct ItemStat {
     std::string label; // in the player's language
     std::string text;  // the value with its unit
-    float value = 0;
-    float part = 0; // of the bar, 0 to 1
+    float value = 0;   // in the unit that the player reads
+    float part = 0;    // of the bar, 0 to 1
     bool bLessIsMore = false;
 };
 // With two items the rows of both agree, so that one can be held against the other.

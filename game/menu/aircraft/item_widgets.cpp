@@ -10,16 +10,19 @@ namespace game {
 void UIElement_ItemCard::Visit(Fields& v) {
     v("title", m_Title);
     v("line", m_Line);
+    v("icon", m_Icon);
     v("switch", m_Switch);
-    v("mark", m_Mark);
     v("fitted", m_Fitted);
+    v("tip", m_Tip);
 }
 void UIElement_ItemCard::SetData(const Data& i_Data) {
     Bind(m_Title, i_Data.title);
     Bind(m_Line, i_Data.line);
+    if (m_Icon) m_Icon->SetShape("icon " + i_Data.icon);
     Bind(m_Switch, "default", i_Data.state);
-    BindActive(m_Mark, i_Data.bMarked);
+    Bind(m_Switch, "status", i_Data.status);
     BindActive(m_Fitted, i_Data.bFitted);
+    if (m_Tip) m_Tip->SetText(i_Data.tip);
 }
 
 void UIElement_ItemStat::Visit(Fields& v) {
@@ -28,13 +31,16 @@ void UIElement_ItemStat::Visit(Fields& v) {
     v("gain", m_Gain);
     v("bar", m_Bar);
     v("gainBar", m_GainBar);
+    v("switch", m_Switch);
 }
+// The white bar is what stays in both cases; the coloured one behind it is what would be gained, or lost.
 void UIElement_ItemStat::SetData(const ItemStat& i_Now, const ItemStat* i_Then) {
-    const float gain = i_Then ? i_Then->value - i_Now.value : 0;
-    const bool bChanges = std::abs(gain) >= 0.05f;
+    const float change = i_Then ? i_Then->value - i_Now.value : 0;
+    const bool bChanges = std::abs(change) >= 0.05f;
     Bind(m_Label, i_Now.label);
     Bind(m_Value, i_Now.text);
-    Bind(m_Gain, bChanges ? Format("{0}{1:0.#}", gain > 0 ? "+" : "", gain) : "");
+    Bind(m_Switch, "default", (change > 0) != i_Now.bLessIsMore ? "better" : "worse");
+    Bind(m_Gain, bChanges ? Format("{0}{1:0.#}", change > 0 ? "+" : "", change) : "");
     Bind(m_Bar, bChanges ? std::min(i_Now.part, i_Then->part) : i_Now.part);
     Bind(m_GainBar, bChanges ? std::max(i_Now.part, i_Then->part) : 0);
 }

@@ -2,6 +2,7 @@
 // what an item does.
 #pragma once
 
+#include "framework/ui/hover_tip.h"
 #include "framework/ui/ui_element.h"
 #include "game/common/namespace.h"
 #include "game/menu/aircraft/item_stats.h"
@@ -12,17 +13,21 @@ class UIElement_ItemCard : public UIElementBase {
 public:
     struct Data {
         std::string title, line;
+        std::string icon;             // a shape; none where all cards are of one kind
         std::string state = "normal"; // "selected", "locked"
-        bool bMarked = false;         // there is something to do
+        std::string status = "none";  // "maxed", "upgrade", "promotion": there is something that can be paid
         bool bFitted = false;
+        std::string tip;
     };
     void SetData(const Data& i_Data);
     void Visit(Fields& v) override;
 
 private:
     Ref<TextLabel> m_Title, m_Line;
-    Ref<UISwitchController> m_Switch;
-    Ref<SceneObject> m_Mark, m_Fitted;
+    Ref<AtlasImage> m_Icon;
+    Ref<UISwitchController> m_Switch; // layers "default" and "status"
+    Ref<SceneObject> m_Fitted;
+    Ref<HoverTip> m_Tip;
 };
 
 class UIElement_ItemStat : public UIElementBase {
@@ -33,6 +38,7 @@ public:
 private:
     Ref<TextLabel> m_Label, m_Value, m_Gain;
     Ref<Gauge> m_Bar, m_GainBar;
+    Ref<UISwitchController> m_Switch; // layer "default": "better", "worse"
 };
 
 } // namespace game

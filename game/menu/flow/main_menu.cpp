@@ -3,7 +3,7 @@
 #include "game/app/application_context.h"
 #include "game/app/common_popups.h"
 #include "game/common/game_time.h"
-#include "game/menu/flow/main_menu_aircraft.h"
+#include "game/menu/flow/main_menu_aircrafts.h"
 #include "game/menu/flow/main_menu_hangar.h"
 #include "game/menu/flow/main_menu_screens.h"
 #include "game/menu/hangar/aircraft_texts.h"
@@ -17,11 +17,12 @@ void Menu_MainMenu::OnInitializeState() {
     m_State_Hangar = AddState<MainMenu_Hangar>(s_StateName_Hangar);
     m_State_Hangar->onBattleSelectedEvent().Subscribe(this, &Menu_MainMenu::OnBattleSelected);
     m_State_Hangar->onHangarSlotSelectedEvent().Subscribe(this, &Menu_MainMenu::OnHangarSlotSelected);
-    m_State_Aircraft = AddState<MainMenu_Aircraft>(s_StateName_Aircrafts);
+    m_State_Hangar->onTechTreeSelectedEvent().Subscribe(this, [this] { OpenAircrafts("", -1); });
+    m_State_Aircrafts = AddState<MainMenu_Aircrafts>(s_StateName_Aircrafts);
     m_State_Hangar->onGameModeSelectedEvent().Subscribe(this, [this] { PushState(s_StateName_GameModeSelection); });
     m_State_Hangar->onSettingsSelectedEvent().Subscribe(this, [this] { PushState(s_StateName_Settings); });
     for (ZoFsmState* feature : std::initializer_list<ZoFsmState*>{
-             m_State_Aircraft.get(), AddState<MainMenu_GameModeSelection>(s_StateName_GameModeSelection),
+             m_State_Aircrafts.get(), AddState<MainMenu_GameModeSelection>(s_StateName_GameModeSelection),
              AddState<MainMenu_Settings>(s_StateName_Settings)})
         feature->onReturnedEvent().Subscribe(this, [this] { PushState(s_StateName_Hangar); });
 }
@@ -38,14 +39,17 @@ void Menu_MainMenu::OnBattleSelected() {
         return CommonPopups::ShowMaintenancePopup(session.endMaintenance(), {});
     m_OnMatchRequestedEvent.Raise();
 }
+void Menu_MainMenu::OpenAircrafts(const std::string& i_AircraftId, int i_SlotIndex) {
+    m_State_Aircrafts->Open(i_AircraftId, i_SlotIndex);
+    PushState(s_StateName_Aircrafts);
+}
 void Menu_MainMenu::OnHangarSlotSelected(int i_SlotIndex) {
     const auto slot = GamePlayFab::Get<PUD_Hangar>()->GetSlotById(i_SlotIndex);
-    const std::vector<std::string> reserve = AircraftTexts::InReserve();
+    const std::vector<data::Aircraft*> reserve = ApplicationContext::userMain()->hangar().GetInactiveAircrafts();
     std::string aircraft = slot ? slot->aircraft : "";
-    if (aircraft.empty() && !reserve.empty()) aircraft = reserve.front(); // a free place is for one of those
-    if (aircraft.empty()) return;
-    m_State_Aircraft->SetAircraft(std::move(aircraft), i_SlotIndex);
-    PushState(s_StateName_Aircrafts);
+    if (aircraft.empty() && !reserve.empty())
+        aircraft = reserve.front()->GetAircraftId(); // a free place is for one of those
+    OpenAircrafts(aircraft, i_SlotIndex);
 }
 
 } // namespace game

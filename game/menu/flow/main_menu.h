@@ -7,7 +7,7 @@
 
 namespace game {
 
-class MainMenu_Aircraft;
+class MainMenu_Aircrafts;
 class MainMenu_Hangar;
 
 class Menu_MainMenu : public ZoFsmState {
@@ -26,8 +26,9 @@ protected:
 private:
     void OnBattleSelected();
     void OnHangarSlotSelected(int i_SlotIndex);
+    void OpenAircrafts(const std::string& i_AircraftId, int i_SlotIndex);
     Ref<MainMenu_Hangar> m_State_Hangar;
-    Ref<MainMenu_Aircraft> m_State_Aircraft;
+    Ref<MainMenu_Aircrafts> m_State_Aircrafts;
     Event<> m_OnMatchRequestedEvent;
 };
 

@@ -15,6 +15,7 @@ public:
     EventPort<int>& onHangarSlotSelectedEvent() { return m_OnHangarSlotSelectedEvent.port(); }
 
 protected:
+    void OnInitializeState() override;
     void OnEnterState() override;
     void OnExitState() override;
 

@@ -5,6 +5,7 @@
 #include "engine/render/camera.h"
 #include "engine/time/clock.h"
 #include "engine/ui/pointer.h"
+#include "game/menu/hangar/aircraft_skins.h"
 
 #include <cmath>
 
@@ -55,7 +56,7 @@ void AircraftStage::Load(const std::string& i_AircraftId) {
         if (m_Place) i_Aircraft->transform().SetPose(m_Place->position(), m_Place->rotation());
         Dress();
     };
-    m_Loader.LoadAircraft(i_AircraftId, "default", show, nullptr);
+    m_Loader.LoadAircraft(i_AircraftId, AircraftSkins::Equipped(i_AircraftId), show, nullptr);
 }
 
 void AircraftStage::Turn(Vector2 i_Delta) {

@@ -4,7 +4,8 @@
 #include "framework/runtime/localization.h"
 #include "game/app/application_context.h"
 #include "game/economy/equipment_utility.h"
-#include "game/player/player_documents.h"
+#include "game/economy/tiers.h"
+#include "game/player/aircraft_documents.h"
 #include "game/titledata/hangar/aircraft.h"
 
 namespace game::AircraftTexts {
@@ -16,9 +17,13 @@ std::string ShortName(const std::string& i_AircraftId) {
     return QLocalization::Get(i_AircraftId + "_name_short");
 }
 
-std::string Tier(int i_Tier) {
-    static constexpr const char* c_Roman[] = {"I", "II", "III", "IV", "V", "VI", "VII", "VIII", "IX", "X"};
-    return i_Tier >= 0 && i_Tier < int(std::size(c_Roman)) ? c_Roman[i_Tier] : std::to_string(i_Tier + 1);
+static std::shared_ptr<const PTD_Aircraft> Find(const std::string& i_AircraftId) {
+    const auto* aircrafts = ApplicationContext::datasetsMain()->GetAircrafts();
+    return aircrafts ? aircrafts->GetAircraftById(i_AircraftId) : nullptr;
+}
+std::string Kind(const std::string& i_AircraftId) {
+    const auto aircraft = Find(i_AircraftId);
+    return aircraft ? QLocalization::Get("tag_" + aircraft->tag) : "";
 }
 
 int Level(const std::string& i_AircraftId) {
@@ -35,31 +40,21 @@ int Level(const std::string& i_AircraftId) {
 }
 
 std::string TierAndLevel(const std::string& i_AircraftId) {
-    const auto aircrafts = ApplicationContext::datasetsMain()->GetAircrafts();
-    const auto aircraft = aircrafts ? aircrafts->GetAircraftById(i_AircraftId) : nullptr;
+    const auto aircraft = Find(i_AircraftId);
     if (!aircraft) return "";
-    return Format(QLocalization::Get("aircraft_tier_and_level"), Tier(aircraft->tier),
+    if (!ApplicationContext::userMain()->IsOwnedAircraft(i_AircraftId))
+        return Format("{0} · {1}", AircraftTierUtility::GetTierRomanNumber(aircraft->tier), Kind(i_AircraftId));
+    return Format(QLocalization::Get("aircraft_tier_and_level"),
+                  AircraftTierUtility::GetTierRomanNumber(aircraft->tier),
                   QLocalization::Get("tag_short_" + aircraft->tag), Level(i_AircraftId));
-}
-
-std::vector<std::string> InReserve() {
-    std::vector<std::string> ids;
-    const auto* aircrafts = ApplicationContext::datasetsMain()->GetAircrafts();
-    if (!aircrafts) return ids;
-    const auto* hangar = GamePlayFab::Get<PUD_Hangar>();
-    for (const auto& aircraft : *aircrafts) {
-        bool bStands = false;
-        for (const auto& slot : *hangar) bStands = bStands || slot->aircraft == aircraft->id;
-        if (!bStands && ApplicationContext::userMain()->IsOwnedAircraft(aircraft->id)) ids.push_back(aircraft->id);
-    }
-    return ids;
 }
 
 std::string ItemName(const ItemData& i_Item) {
     const std::string key = i_Item.GetLocalizedNameKey();
     const std::string name = QLocalization::Get(key);
     if (name != key) return name;
-    return Format(QLocalization::Get("item_mark"), ItemDataUtility::GetItemTypeName(i_Item), Tier(i_Item.markIndex));
+    return Format(QLocalization::Get("item_mark"), ItemDataUtility::GetItemTypeName(i_Item),
+                  AircraftTierUtility::GetTierRomanNumber(i_Item.markIndex));
 }
 
 } // namespace game::AircraftTexts

@@ -14,11 +14,10 @@ namespace game::AircraftTexts {
 
 std::string Name(const std::string& i_AircraftId);
 std::string ShortName(const std::string& i_AircraftId);
-std::string Tier(int i_Tier); // from 0, as players read it: "III"
+std::string Kind(const std::string& i_AircraftId); // "Light fighter"
 int Level(const std::string&
               i_AircraftId); // of the player's own: 1 as it came, and one more for each step of what it carries
 std::string TierAndLevel(const std::string& i_AircraftId); // "III · Fighter · Level 4"
-std::vector<std::string> InReserve();         // ids of those that the player owns and that stand in no slot
-std::string ItemName(const ItemData& i_Item); // "Engine Mk II", "8 × 7.7 mm"
+std::string ItemName(const ItemData& i_Item);              // "Engine Mk II", "8 × 7.7 mm"
 
 } // namespace game::AircraftTexts

@@ -11,6 +11,7 @@
 #include "game/match/combat/armaments.h"
 #include "game/player/user.h"
 #include "game/visuals/aircraft_builder.h"
+#include "game/visuals/mounted_guns.h"
 
 namespace game {
 
@@ -21,12 +22,8 @@ void AircraftModelVisualization::Visit(Fields& v) {
 
 void AircraftModelVisualization::Park() {
     if (!m_Model || !m_Model->shape) return;
-    // The root is where the wheels touch the ground, so that whoever places the model needs to know nothing of it.
-    const AircraftShape& shape = *m_Model->shape;
-    m_Model->transform().SetLocalPose({0, shape.standHeight, 0}, Quaternion::Euler(-shape.standPitch, 0, 0));
-    if (SceneObject* gear = m_Model->part("Gear")) gear->SetActive(true);
-    if (SceneObject* pilots = m_Model->part("Pilots")) pilots->SetActive(false);
-    for (int i = 0; i < m_Model->propellerCount(); ++i) m_Model->SetPropeller(i, 30, 0);
+    m_Model->Stand(
+        {}, 0); // the root is where the wheels touch the ground: whoever places it needs to know nothing of the model
 
     const Bounds bounds = ComputeLocalBounds();
     SceneObject* touch = SceneObject::Make("Touch", &object()); // what the mouse finds
@@ -36,13 +33,16 @@ void AircraftModelVisualization::Park() {
 }
 
 void AircraftModelVisualization::ConfigureLayoutFrom(const std::string& i_AircraftId) {
+    const PUD_AircraftEquip* equip = User::GetAircraftEquip(i_AircraftId);
+    if (!equip) return;
+    for (const PUD_Gun& gun : equip->guns)
+        if (m_Model && gun.IsValid()) ShowMountedGun(*m_Model, i_AircraftId, gun.socket, gun.id);
     auto* armaments = GetComponentInChildren<Armaments>(true);
     if (!armaments) return;
     armaments->Uninitialize();
     armaments->ClearArmaments();
-    if (const PUD_AircraftEquip* equip = User::GetAircraftEquip(i_AircraftId))
-        for (const PUD_Armament& armament : equip->armaments)
-            if (armament.IsValid()) armaments->AddArmament(armament.socket, armament.id, armament.level);
+    for (const PUD_Armament& armament : equip->armaments)
+        if (armament.IsValid()) armaments->AddArmament(armament.socket, armament.id, armament.level);
     armaments->Initialize();
 }
 

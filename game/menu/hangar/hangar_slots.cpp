@@ -3,6 +3,7 @@
 #include "engine/objects/fields.h"
 #include "engine/render/camera.h"
 #include "game/common/documents.h"
+#include "game/menu/hangar/aircraft_skins.h"
 #include "game/menu/hangar/hangar_environment.h"
 #include "game/player/player_documents.h"
 
@@ -51,7 +52,7 @@ void HangarSlotsManager::LoadOrUpdateAirplaneModelInSlotId(int i_SlotIndex) {
             slot.bounds = visualization->ComputeLocalBounds();
         }
     };
-    m_Loader.LoadAircraft(id, "default", show, nullptr);
+    m_Loader.LoadAircraft(id, AircraftSkins::Equipped(id), show, nullptr);
 }
 
 void HangarSlotsManager::Reposition() {

@@ -5,18 +5,12 @@
 #include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
 #include "engine/render/camera.h"
-#include "engine/text/text.h"
 #include "framework/runtime/localization.h"
-#include "game/app/common_popups.h"
-#include "game/economy/price_utility.h"
-#include "game/economy/workshop.h"
 #include "game/menu/hangar/aircraft_texts.h"
 #include "game/menu/hangar/hangar_environment.h"
 #include "game/menu/hangar/hangar_slots.h"
-#include "game/meta/features.h"
+#include "game/menu/hangar/slot_purchase.h"
 #include "game/player/player_documents.h"
-#include "game/requests/equipment_calls.h"
-#include "game/titledata/hangar/hangar.h"
 
 namespace game {
 
@@ -40,15 +34,11 @@ void UIElement_Hangar_Slot::SetOccupied(const std::string& i_AircraftId, bool i_
     Bind(m_Line, AircraftTexts::TierAndLevel(i_AircraftId));
 }
 
-static std::string InWords(const Price& i_Price) {
-    return Format(QLocalization::Get(PriceUtility::IsCurrencySoft(i_Price) ? "price_silver" : "price_gold"),
-                  i_Price.amount);
-}
 void UIElement_Hangar_Slot::SetForSale(const Price& i_Price) {
     m_bOccupied = false;
     Bind(m_Switch, "default", "occupied");
     Bind(m_Name, QLocalization::Get("slot_for_sale"));
-    Bind(m_Line, InWords(i_Price));
+    Bind(m_Line, SlotPurchase::InWords(i_Price));
 }
 
 void UIContent_Hangar::Visit(Fields& v) {
@@ -74,11 +64,10 @@ void UIContent_Hangar::RefreshSlots() {
         UIElement_Hangar_Slot& plate = *m_HangarSlots[size_t(i)];
         plate.object().SetActive(slot && (!slot->aircraft.empty() || m_OnEmptySlotSelected.HasSubscribers()));
         if (slot) slot->aircraft.empty() ? plate.SetEmpty() : plate.SetOccupied(slot->aircraft);
-        const auto price = i == hangar->count() ? Workshop::GetHangarSlotPrice(i) : std::nullopt;
-        const HangarConfig& config = *GamePlayFab::Get<PTD_HangarConfig>();
-        if (!price || !FeaturesFlagsUtility::Check(config.nextSlotConfig.nextSlotAccessibility).Check()) continue;
+        const auto offer = SlotPurchase::Next(i);
+        if (!offer || !offer->condition.empty()) continue;
         plate.object().SetActive(true);
-        plate.SetForSale(*price);
+        plate.SetForSale(offer->price);
     }
 }
 
@@ -113,30 +102,9 @@ void UIContent_Hangar::UpdatePositions() {
     }
 }
 
-void UIContent_Hangar::AskToBuy(int i_SlotIndex) {
-    const auto price = Workshop::GetHangarSlotPrice(i_SlotIndex);
-    int32_t missing = 0;
-    if (!price) return;
-    if (!PriceUtility::CanPay(*price, &missing)) {
-        const std::string kind = PriceUtility::IsCurrencySoft(*price) ? "silver" : "gold";
-        return CommonPopups::ShowInformationPopupProceed(QLocalization::Get("missing_title_" + kind),
-                                                         Format(QLocalization::Get("missing_text_" + kind), missing),
-                                                         {});
-    }
-    auto buy = [i_SlotIndex] {
-        HangarAircraftsPlayfabAPI::BuyHangarSlot(
-            i_SlotIndex, false,
-            [i_SlotIndex](const Json&) {
-                ChangeLivePlayer([&](PlayerState& p) { Workshop::BuySlot(i_SlotIndex, false, p); });
-            },
-            {});
-    };
-    CommonPopups::ShowPopup(QLocalization::Get("slot_for_sale"), QLocalization::Get("slot_for_sale_text"),
-                            InWords(*price), QLocalization::Get("popup_ui_generic_cancel"), buy, {});
-}
-
 void UIContent_Hangar::OnSlotClick(int i_SlotIndex) {
-    if (i_SlotIndex >= GamePlayFab::Get<PUD_Hangar>()->count()) return AskToBuy(i_SlotIndex);
+    if (i_SlotIndex >= GamePlayFab::Get<PUD_Hangar>()->count())
+        return SlotPurchase::Ask(i_SlotIndex, &m_HangarSlots[size_t(i_SlotIndex)]->object(), {});
     const bool bOccupied = m_HangarSlots[size_t(i_SlotIndex)]->IsOccupied();
     (bOccupied ? m_OnAirplaneSelected : m_OnEmptySlotSelected).Raise(i_SlotIndex);
 }

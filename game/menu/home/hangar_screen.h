@@ -53,7 +53,6 @@ protected:
 private:
     void UpdatePositions();
     void OnSlotClick(int i_SlotIndex);
-    void AskToBuy(int i_SlotIndex);
     void OnBackgroundClick(SceneObject&);
     Ref<UIElement_Hangar_Slot> m_SlotTemplate;
     Ref<SceneObject> m_Background;

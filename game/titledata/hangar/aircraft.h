@@ -8,7 +8,7 @@ namespace game {
 
 struct PTD_AircraftPurchase {
     std::string id;
-    int32_t tier = -1, tierRowIndex = 0; // the place in its tier's row
+    int32_t tier = -1, tierRowIndex = 0; // the row of its tier in which the tech tree shows it
     std::string rarity, traitsLine;
     int32_t blueprintCost = 0;
     std::string minAppVersion;

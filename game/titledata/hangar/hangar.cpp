@@ -54,6 +54,10 @@ void AircraftRaritiesConfig::Visit(Fields& v) {
 void PTD_AircraftCategory::Visit(Fields& v) {
     v("id", id);
 }
+void TechTreeConfig::Visit(Fields& v) {
+    v("iconVisibility", iconVisibility);
+    v("iconAccessibility", iconAccessibility);
+}
 void AircraftCameraConfig::Visit(Fields& v) {
     v("useExperimentalCamera", bUseExeperimentalCamera, FlagAsText{});
 }
@@ -83,3 +87,4 @@ template struct framework::Document<game::PTD_AircraftRarities>;
 template struct framework::Document<game::PTD_AircraftRaritiesConfig>;
 template struct framework::Document<game::PTD_AircraftCategories>;
 template struct framework::Document<game::PTD_AircraftCameraConfig>;
+template struct framework::Document<game::PTD_TechTreeConfig>;

@@ -87,6 +87,14 @@ struct PTD_AircraftCameraConfig final : TitleSettings<AircraftCameraConfig> {
     static constexpr const char* c_Key = "AircraftCameraConfig";
 };
 
+struct TechTreeConfig { // when the way to the tech tree is seen, and when it can be taken
+    FeatureConditions iconVisibility, iconAccessibility;
+    void Visit(Fields& v);
+};
+struct PTD_TechTreeConfig final : TitleSettings<TechTreeConfig> {
+    static constexpr const char* c_Key = "TechTreeConfig";
+};
+
 namespace AircraftRarityUtility {
 bool IsRaritySystemActive();
 std::string GetRarityName(const std::string& i_RarityId);

@@ -1,0 +1,41 @@
+// One aircraft as a card: its picture, and how far the player has come with it. Blueprints build it, upgrades complete it.
+// The tech tree and the hangar's setup are made of these.
+#pragma once
+
+#include "framework/ui/dynamic_sprite.h"
+#include "framework/ui/hover_tip.h"
+#include "framework/ui/ui_element.h"
+#include "game/common/namespace.h"
+
+namespace game {
+
+class UIElement_TechTree_Aircraft : public UIElementBase {
+public:
+    void SetAircraft(const std::string& i_AircraftId); // an empty id: nothing is shown
+    void UpdateAircraftStatus();
+    void SetIsHangar(bool i_bInHangar) { BindActive(m_HangarMark, i_bInHangar); }
+    const std::string& aircraftId() const { return m_AircraftId; }
+    EventPort<const std::string&>& onAircraftSelectedEvent() { return m_OnAircraftSelectedEvent.port(); }
+    void Visit(Fields& v) override;
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override { m_WhileEnabled.Stop(); }
+    void OnUpdate() override;
+
+private:
+    std::string m_AircraftId;
+    bool m_bComingSoon = false;
+    Ref<ZoNGUIButtonHandle> m_Button;
+    Ref<UIElement_ABSprite> m_Picture;
+    Ref<TextLabel> m_Name, m_Tag, m_Progress, m_Timer;
+    Ref<Gauge> m_ProgressBar;
+    Ref<Visual> m_Rarity;
+    Ref<UISwitchController> m_Switch; // layer "default": "locked", "blueprints", "upgrades", "maxed", "soon"
+    Ref<SceneObject> m_Details, m_NewMark, m_UpgradableMark, m_HangarMark;
+    Ref<HoverTip> m_Tip;
+    Listening m_WhileEnabled;
+    Event<const std::string&> m_OnAircraftSelectedEvent;
+};
+
+} // namespace game

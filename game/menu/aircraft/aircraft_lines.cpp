@@ -1,0 +1,64 @@
+#include "game/menu/aircraft/aircraft_lines.h"
+
+#include "engine/objects/fields.h"
+#include "game/menu/aircraft/aircraft_card.h"
+
+namespace game {
+
+void UIElement_AircraftLine::Visit(Fields& v) {
+    v("head", m_Head);
+    v("lock", m_Lock);
+    v("title", m_Title);
+    v("text", m_Text);
+    v("card", m_CardTemplate);
+}
+
+void UIElement_AircraftLine::SetData(const Data& i_Data, const std::vector<std::string>& i_InHangar,
+                                     const OnSelected& i_OnSelected) {
+    BindActive(m_Head, i_Data.head.has_value());
+    const Head head = i_Data.head.value_or(Head());
+    BindActive(m_Lock, head.bLocked);
+    Bind(m_Title, head.title);
+    Bind(m_Text, head.text);
+    if (!m_CardTemplate) return;
+    m_WhileFilled.Stop();
+    while (m_Cards.size() < i_Data.aircraftIds.size()) {
+        SceneObject* made = CopyBelow(m_CardTemplate->object(), &transform());
+        made->transform().SetLocalPosition(m_CardTemplate->transform().localPosition() +
+                                           Vector3((c_CardWidth + c_Gap) * float(m_Cards.size()), 0, 0));
+        m_Cards.emplace_back(made->GetComponent<UIElement_TechTree_Aircraft>());
+    }
+    for (size_t i = 0; i < m_Cards.size(); ++i) {
+        UIElement_TechTree_Aircraft& card = *m_Cards[i];
+        const std::string id = i < i_Data.aircraftIds.size() ? i_Data.aircraftIds[i] : "";
+        card.SetAircraft(id);
+        card.SetIsHangar(std::find(i_InHangar.begin(), i_InHangar.end(), id) != i_InHangar.end());
+        m_WhileFilled.To(card.onAircraftSelectedEvent(), i_OnSelected);
+    }
+}
+
+AircraftLines::AircraftLines(ListView& i_List) : m_List(i_List) {
+    using Line = UIElement_AircraftLine;
+    constexpr float c_ScrollBar = 24;
+    const auto* frame = i_List.GetComponent<Visual>();
+    const float room = (frame ? float(frame->width()) : 0) - c_ScrollBar - Line::c_HeadWidth;
+    m_PerLine = size_t(std::max(1, int((room + Line::c_Gap) / (Line::c_CardWidth + Line::c_Gap))));
+}
+void AircraftLines::Add(const UIElement_AircraftLine::Head& i_Head, const std::vector<std::string>& i_AircraftIds) {
+    for (size_t i = 0; i < i_AircraftIds.size(); i += m_PerLine) {
+        const size_t end = std::min(i + m_PerLine, i_AircraftIds.size());
+        UIElement_AircraftLine::Data line;
+        if (i == 0) line.head = i_Head;
+        line.aircraftIds.assign(i_AircraftIds.begin() + std::ptrdiff_t(i), i_AircraftIds.begin() + std::ptrdiff_t(end));
+        m_Lines.push_back(std::move(line));
+    }
+}
+void AircraftLines::Show(std::vector<std::string> i_InHangar, UIElement_AircraftLine::OnSelected i_OnSelected) {
+    auto fill = [lines = m_Lines, inHangar = std::move(i_InHangar), onSelected = std::move(i_OnSelected)](
+                    UIElement_AircraftLine& line, int i) { line.SetData(lines[size_t(i)], inHangar, onSelected); };
+    m_List.Fill<UIElement_AircraftLine>(count(), std::move(fill));
+}
+
+} // namespace game
+
+template struct engine::Class<game::UIElement_AircraftLine>;

@@ -1,0 +1,52 @@
+// Aircraft as cards, line by line, as many as fit beside each other; at the left of a group stands what it is.
+//
+//   AircraftLines lines(*m_List);
+//   lines.Add({"Tier I", "2 of 4 aircraft"}, ids);
+//   lines.Show([this](const std::string& i_Id) { ... });      // whom the player picks
+#pragma once
+
+#include "engine/ui/scroll.h"
+#include "framework/ui/ui_element.h"
+#include "game/common/namespace.h"
+
+namespace game {
+
+class UIElement_TechTree_Aircraft;
+
+class UIElement_AircraftLine : public UIElementBase {
+public:
+    struct Head {
+        std::string title, text;
+        bool bLocked = false;
+    };
+    struct Data {
+        std::optional<Head> head; // none: goes on with the group above
+        std::vector<std::string> aircraftIds;
+    };
+    static constexpr float c_HeadWidth = 320, c_CardWidth = 340, c_Gap = 16;
+    using OnSelected = std::function<void(const std::string& i_AircraftId)>;
+    void SetData(const Data& i_Data, const std::vector<std::string>& i_InHangar, const OnSelected& i_OnSelected);
+    void Visit(Fields& v) override;
+
+private:
+    Ref<SceneObject> m_Head, m_Lock;
+    Ref<TextLabel> m_Title, m_Text;
+    Ref<UIElement_TechTree_Aircraft> m_CardTemplate;
+    std::vector<Ref<UIElement_TechTree_Aircraft>> m_Cards;
+    Listening m_WhileFilled;
+};
+
+class AircraftLines {
+public:
+    explicit AircraftLines(ListView& i_List);
+    void Add(const UIElement_AircraftLine::Head& i_Head, const std::vector<std::string>& i_AircraftIds);
+    int count() const { return int(m_Lines.size()); }
+    void Show(std::vector<std::string> i_InHangar, UIElement_AircraftLine::OnSelected i_OnSelected);
+
+private:
+    ListView& m_List;
+    size_t m_PerLine;
+    std::vector<UIElement_AircraftLine::Data> m_Lines;
+};
+
+} // namespace game

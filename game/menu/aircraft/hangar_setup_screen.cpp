@@ -1,0 +1,101 @@
+#include "game/menu/aircraft/hangar_setup_screen.h"
+
+#include "engine/objects/fields.h"
+#include "framework/runtime/localization.h"
+#include "game/app/application_context.h"
+#include "game/economy/tiers.h"
+#include "game/menu/aircraft/aircraft_lines.h"
+#include "game/menu/aircraft/aircraft_slots.h"
+#include "game/meta/tech_tree.h"
+#include "game/player/player_documents.h"
+#include "game/player/progress_documents.h"
+
+namespace game {
+
+void UIContent_AircraftSelection::Visit(Fields& v) {
+    UIContent_Screen::Visit(v);
+    v("lines", m_Lines);
+    v("tabs", m_Tabs);
+    v("slots", m_SlotList);
+    v("confirmButton", m_ConfirmButton);
+}
+
+void UIContent_AircraftSelection::SetPlan(std::vector<std::string> i_AircraftIds, int i_SelectedSlot) {
+    m_Plan = std::move(i_AircraftIds);
+    m_SelectedSlot = std::clamp(i_SelectedSlot, 0, std::max(0, int(m_Plan.size()) - 1));
+    m_bChanged = false;
+}
+
+static void AddByTier(const std::vector<std::string>& i_Owned, AircraftLines& io_Lines) {
+    for (const TechTreeTier& tier : TechTreeUtility::GetTechTree()) {
+        std::vector<std::string> ids;
+        for (const std::string& id : i_Owned)
+            if (AircraftTierUtility::GetAircraftTier(id) == tier.id) ids.push_back(id);
+        io_Lines.Add({TechTreeUtility::GetLongTierString(tier.id)}, ids);
+    }
+}
+static void AddByTrophies(std::vector<std::string> i_Owned, AircraftLines& io_Lines) {
+    const PUD_Trophies& trophies = *GamePlayFab::Get<PUD_Trophies>();
+    auto won = [&](const std::string& i_Id) {
+        const PUD_AircraftTrophies* aircraft = trophies.GetAircraftTrophiesByAircraftId(i_Id);
+        return aircraft ? aircraft->value : 0;
+    };
+    std::stable_sort(i_Owned.begin(), i_Owned.end(),
+                     [&](const std::string& a, const std::string& b) { return won(a) > won(b); });
+    io_Lines.Add({QLocalization::Get("reward_trophies"), QLocalization::Get("hangar_setup_by_trophies")}, i_Owned);
+}
+
+void UIContent_AircraftSelection::UpdateUI() {
+    if (m_SlotList) {
+        m_SlotList->SetSlots(m_Plan);
+        m_SlotList->SelectSlot(m_SelectedSlot);
+    }
+    if (m_ConfirmButton) m_ConfirmButton->SetIsEnabled(m_bChanged);
+    if (!m_Lines) return;
+    std::vector<std::string> owned;
+    for (const data::Aircraft* aircraft : ApplicationContext::userMain()->hangar().GetOwnedAircrafts())
+        owned.push_back(aircraft->GetAircraftId());
+    AircraftLines lines(*m_Lines);
+    m_Tabs && m_Tabs->selected() == 1 ? AddByTrophies(owned, lines) : AddByTier(owned, lines);
+    lines.Show(m_Plan, [this](const std::string& i_Id) { PlaceAircraft(i_Id); });
+}
+
+void UIContent_AircraftSelection::SelectSlot(int i_SlotIndex) {
+    m_SelectedSlot = i_SlotIndex;
+    UpdateUI();
+}
+void UIContent_AircraftSelection::PlaceAircraft(const std::string& i_AircraftId) {
+    if (i_AircraftId.empty() || m_SelectedSlot < 0 || m_SelectedSlot >= int(m_Plan.size())) return;
+    std::string& here = m_Plan[size_t(m_SelectedSlot)];
+    const auto there = std::find(m_Plan.begin(), m_Plan.end(), i_AircraftId);
+    if (here == i_AircraftId || (here.empty() && there != m_Plan.end())) return; // no place is left empty for another
+    if (there != m_Plan.end()) *there = here;
+    here = i_AircraftId;
+    m_bChanged = true;
+    UpdateUI();
+}
+
+void UIContent_AircraftSelection::ContentWillAppear() {
+    UIContent_Screen::ContentWillAppear();
+    if (m_Tabs) m_Tabs->Select(0);
+    UpdateUI();
+}
+void UIContent_AircraftSelection::ContentDidAppear() {
+    UIContent_Screen::ContentDidAppear();
+    m_WhileShown.To(m_Tabs, &UIElement_Tabs::onSelectedEvent, [this](int) { UpdateUI(); });
+    m_WhileShown.To(m_SlotList, &UIElement_Aircraft_SlotList::onSlotSelectedEvent, this,
+                    &UIContent_AircraftSelection::SelectSlot);
+    m_WhileShown.To(m_ConfirmButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnConfirmSelectedEvent.Raise(); });
+    m_WhileShown.To(ApplicationContext::userMain()->hangar().onHangarSlotUnlockedEvent(), [this](int i_SlotIndex) {
+        m_Plan.resize(size_t(i_SlotIndex) + 1); // it was bought from here
+        SelectSlot(i_SlotIndex);
+    });
+}
+void UIContent_AircraftSelection::OnScreenResolutionChanged() {
+    UIContent_Screen::OnScreenResolutionChanged();
+    if (currentTargetState() == TargetState::Visible) UpdateUI();
+}
+
+} // namespace game
+
+template struct engine::Class<game::UIContent_AircraftSelection>;

@@ -1,0 +1,40 @@
+// Who stands where in the hangar: a plan of its places below, the player's aircraft above. One picks a place and then an
+// aircraft; two that stand already change places. Nothing counts before it is confirmed.
+#pragma once
+
+#include "engine/ui/scroll.h"
+#include "framework/ui/screen.h"
+#include "framework/ui/toggles.h"
+#include "game/common/namespace.h"
+
+namespace game {
+
+class UIElement_Aircraft_SlotList;
+
+class UIContent_AircraftSelection : public UIContent_Screen {
+public:
+    void SetPlan(std::vector<std::string> i_AircraftIds, int i_SelectedSlot); // slot by slot
+    const std::vector<std::string>& planned() const { return m_Plan; }
+    int selectedSlot() const { return m_SelectedSlot; }
+    EventPort<>& onConfirmSelectedEvent() { return m_OnConfirmSelectedEvent.port(); }
+
+    void ContentWillAppear() override;
+    void ContentDidAppear() override;
+    void OnScreenResolutionChanged() override;
+    void Visit(Fields& v) override;
+
+private:
+    void UpdateUI();
+    void SelectSlot(int i_SlotIndex);
+    void PlaceAircraft(const std::string& i_AircraftId);
+    Ref<ListView> m_Lines;
+    Ref<UIElement_Tabs> m_Tabs; // by tier, by trophies
+    Ref<UIElement_Aircraft_SlotList> m_SlotList;
+    Ref<ZoNGUIButtonHandle> m_ConfirmButton;
+    std::vector<std::string> m_Plan;
+    int m_SelectedSlot = 0;
+    bool m_bChanged = false;
+    Event<> m_OnConfirmSelectedEvent;
+};
+
+} // namespace game

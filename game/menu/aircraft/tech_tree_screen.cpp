@@ -1,0 +1,114 @@
+#include "game/menu/aircraft/tech_tree_screen.h"
+
+#include "engine/files/preferences.h"
+#include "engine/objects/fields.h"
+#include "engine/text/text.h"
+#include "framework/backend/balances.h"
+#include "framework/runtime/localization.h"
+#include "framework/ui/ui_manager.h"
+#include "game/app/application_context.h"
+#include "game/economy/aircraft_currencies.h"
+#include "game/economy/tiers.h"
+#include "game/menu/aircraft/aircraft_lines.h"
+#include "game/meta/tech_tree.h"
+
+namespace game {
+
+static std::string AboutTier(int i_Tier, bool i_bLocked) {
+    if (i_bLocked) return TechTreeUtility::GetTierUnlockRequirementsStr(i_Tier);
+    int total = 0, done = 0;
+    AircraftTierUtility::GetUpgradesByTier(i_Tier, total, done);
+    return Format(QLocalization::Get("tech_tier_progress"), AircraftTierUtility::GetNumOwnedAircraftsByTier(i_Tier),
+                  AircraftTierUtility::GetNumAircraftsByTier(i_Tier), done, total);
+}
+
+void UIContent_TechTree::Visit(Fields& v) {
+    UIContent_Screen::Visit(v);
+    v("lines", m_Lines);
+    v("count", m_Count);
+    v("infoButton", m_InfoButton);
+}
+
+void UIContent_TechTree::UpdateUI() {
+    if (!m_Lines) return;
+    AircraftLines lines(*m_Lines);
+    for (const TechTreeTier& tier : TechTreeUtility::GetTechTree()) {
+        const bool bLocked = AircraftTierUtility::IsTierLocked(tier.id);
+        std::vector<std::string> ids;
+        for (const TechTreeTierRow& row : tier.rows)
+            ids.insert(ids.end(), row.aircraftIds.begin(), row.aircraftIds.end());
+        lines.Add({TechTreeUtility::GetLongTierString(tier.id), AboutTier(tier.id, bLocked), bLocked}, ids);
+    }
+    lines.Show(ApplicationContext::userMain()->hangar().GetHangarAircraftIDs(),
+               [this](const std::string& i_Id) { m_OnAircraftSelectedEvent.Raise(i_Id); });
+    UIBinder::Bind(m_Count, Format("{0}/{1}", ApplicationContext::userMain()->GetOwnedAircraftsCount(),
+                                   TechTreeUtility::GetTotalAircraftsCount()));
+}
+void UIContent_TechTree::ResetScroll() {
+    if (m_Lines) m_Lines->Show(0);
+}
+
+void UIContent_TechTree::ContentWillAppear() {
+    UIContent_Screen::ContentWillAppear();
+    UpdateUI();
+}
+void UIContent_TechTree::OnScreenResolutionChanged() {
+    UIContent_Screen::OnScreenResolutionChanged();
+    if (currentTargetState() == TargetState::Visible) UpdateUI();
+}
+
+static void ShowTags() {
+    if (auto* popup = UIManager::GetOrLoadContentByTypeMain<UIContent_TechTree_Popup>()) popup->ShowImmediate();
+}
+void UIContent_TechTree::ShowTagsOnce() {
+    static constexpr const char* c_AlreadyOpened = "TechTree_InfoPopupAlreadyOpened";
+    if (AircraftTierUtility::GetHighestUnlockedTier() > 1 || Preferences::GetInt(c_AlreadyOpened, 0) > 0) return;
+    Preferences::SetInt(c_AlreadyOpened, 1);
+    Preferences::Save();
+    ShowTags();
+}
+
+void UIContent_TechTree::ContentDidAppear() {
+    UIContent_Screen::ContentDidAppear();
+    m_WhileShown.To(m_InfoButton, &ZoNGUIButtonHandle::onClickEvent, &ShowTags);
+    auto refresh = [this](const auto&...) { UpdateUI(); };
+    m_WhileShown.To(GamePlayFab::Get<PUD_AircraftCurrencies>()->onChangedEvent(), refresh);
+    m_WhileShown.To(GamePlayFab::Get<PUD_OwnedAircraftsInfo>()->onChangedEvent(), refresh);
+    m_WhileShown.To(AircraftTierUtility::onHighestUnlockedTierChangedEvent(), refresh);
+    m_WhileShown.To(ZoPlayFabEconomy::instance()->onCurrencyChangedEvent(),
+                    [this](const std::string& i_Code, const auto&...) {
+                        if (i_Code == "CS" || i_Code == "CP") UpdateUI();
+                    });
+    ShowTagsOnce();
+}
+
+// --- the kinds of aircraft ---
+
+void UIContent_TechTree_Popup::Visit(Fields& v) {
+    UIContent::Visit(v);
+    v("tags", m_Tags);
+    v("background", m_Background);
+    v("proceedButton", m_ProceedButton);
+}
+void UIContent_TechTree_Popup::ContentDidLoad() {
+    UIContent::ContentDidLoad();
+    const std::vector<std::string> tags = TechTreeUtility::GetTagList();
+    if (m_Tags)
+        m_Tags->Fill<UIElement_ListRow>(int(tags.size()), [tags](UIElement_ListRow& row, int i) {
+            row.Set(QLocalization::Get("tag_" + tags[size_t(i)]), QLocalization::Get("tag_about_" + tags[size_t(i)]));
+        });
+}
+void UIContent_TechTree_Popup::ContentDidAppear() {
+    UIContent::ContentDidAppear();
+    for (const auto& button : {m_Background, m_ProceedButton})
+        m_WhileShown.To(button, &ZoNGUIButtonHandle::onClickEvent, [this] { HideImmediate(); });
+}
+bool UIContent_TechTree_Popup::ContentBackNavigation() {
+    HideImmediate();
+    return true;
+}
+
+} // namespace game
+
+template struct engine::Class<game::UIContent_TechTree>;
+template struct engine::Class<game::UIContent_TechTree_Popup>;

@@ -1,0 +1,41 @@
+// Every aircraft there is, tier by tier: what the player has, what he is building, and what opens the next tier.
+#pragma once
+
+#include "engine/ui/scroll.h"
+#include "framework/ui/screen.h"
+#include "game/common/namespace.h"
+
+namespace game {
+
+class UIContent_TechTree : public UIContent_Screen {
+public:
+    EventPort<const std::string&>& onAircraftSelectedEvent() { return m_OnAircraftSelectedEvent.port(); }
+    void UpdateUI();
+    void ResetScroll();
+
+    void ContentWillAppear() override;
+    void ContentDidAppear() override;
+    void OnScreenResolutionChanged() override;
+    void Visit(Fields& v) override;
+
+private:
+    void ShowTagsOnce();
+    Ref<ListView> m_Lines;
+    Ref<TextLabel> m_Count;
+    Ref<ZoNGUIButtonHandle> m_InfoButton;
+    Event<const std::string&> m_OnAircraftSelectedEvent;
+};
+
+class UIContent_TechTree_Popup : public UIContent { // what the kinds of aircraft are good for
+public:
+    void ContentDidLoad() override;
+    void ContentDidAppear() override;
+    bool ContentBackNavigation() override;
+    void Visit(Fields& v) override;
+
+private:
+    Ref<ListView> m_Tags;
+    Ref<ZoNGUIButtonHandle> m_Background, m_ProceedButton;
+};
+
+} // namespace game

@@ -1,0 +1,34 @@
+// A new aircraft, at the moment when it becomes the player's: what it is, what it can do, and the way into the hangar.
+#pragma once
+
+#include "engine/ui/scroll.h"
+#include "framework/ui/handles.h"
+#include "framework/ui/ui_content.h"
+#include "game/common/namespace.h"
+
+namespace game {
+
+class UIAircraft3d;
+
+class UIContent_UnlockedAircraft : public UIContent {
+public:
+    static Routine Celebrate(std::string i_AircraftId); // ends when the player goes on
+
+    void ContentDidAppear() override;
+    void ContentDidDisappear() override;
+    bool ContentBackNavigation() override { return true; } // one of the buttons leads on
+    void Visit(Fields& v) override;
+
+private:
+    void SetAircraft(const std::string& i_AircraftId);
+    void Proceed(); // into the hangar when there is room
+    std::string m_AircraftId;
+    std::optional<int> m_FreeSlot;
+    bool m_bOpen = false;
+    Ref<UIAircraft3d> m_Model;
+    Ref<TextLabel> m_Name, m_Line, m_Description, m_ProceedLabel;
+    Ref<ListView> m_Stats;
+    Ref<ZoNGUIButtonHandle> m_ProceedButton, m_LaterButton;
+};
+
+} // namespace game

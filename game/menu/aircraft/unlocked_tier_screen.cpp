@@ -1,0 +1,97 @@
+#include "game/menu/aircraft/unlocked_tier_screen.h"
+
+#include "engine/objects/fields.h"
+#include "engine/text/text.h"
+#include "framework/runtime/localization.h"
+#include "framework/ui/ui_element.h"
+#include "framework/ui/ui_manager.h"
+#include "game/economy/rewards.h"
+#include "game/economy/tiers.h"
+#include "game/match/rules/game_mode_maps_utility.h"
+#include "game/menu/aircraft/aircraft_card.h"
+#include "game/menu/home/rewards_screen.h"
+#include "game/meta/tech_tree.h"
+#include "game/requests/execution_layer.h"
+#include "game/requests/functions.h"
+#include "game/results/store/chest_results.h"
+#include "game/titledata/match/maps.h"
+
+namespace game {
+
+void UIContent_UnlockedTier::Visit(Fields& v) {
+    UIContent::Visit(v);
+    v("title", m_Title);
+    v("maps", m_Maps);
+    v("aircrafts", m_Aircrafts);
+    v("aircraft", m_AircraftTemplate);
+    v("rewards", m_Rewards);
+    v("reward", m_RewardTemplate);
+    v("claimButton", m_ClaimButton);
+}
+
+Routine UIContent_UnlockedTier::Celebrate(int i_Tier) {
+    Ref<UIContent_UnlockedTier> screen = UIManager::GetOrLoadContentByTypeMain<UIContent_UnlockedTier>();
+    if (!screen) co_return;
+    screen->ShowImmediate();
+    screen->SetTier(i_Tier);
+    screen->m_bOpen = true;
+    while (screen && screen->m_bOpen) co_await NextFrame{};
+}
+
+// One copy of a piece for each thing, in the middle of its row.
+template <class T, class List, class F>
+static void FillRow(const Ref<FlowTable>& i_Row, const Ref<T>& i_Template, const List& i_List,
+                    std::vector<Ref<SceneObject>>& io_Shown, F i_Fill) {
+    if (!i_Row || !i_Template) return;
+    for (const auto& thing : i_List) {
+        SceneObject* made = CopyBelow(i_Template->object(), &i_Row->transform());
+        made->SetActive(true);
+        i_Fill(*made->template GetComponent<T>(), thing);
+        io_Shown.emplace_back(made);
+    }
+    i_Row->Reposition();
+}
+
+void UIContent_UnlockedTier::SetTier(int i_Tier) {
+    m_Tier = i_Tier;
+    for (const auto& shown : m_Shown) {
+        UIBinder::BindActive(shown.get(), false); // gone from the rows at once, and for good with the frame
+        Destroy(shown);
+    }
+    m_Shown.clear();
+    UIBinder::Bind(m_Title, TechTreeUtility::GetLongTierString(i_Tier));
+    FillRow(m_Aircrafts, m_AircraftTemplate, AircraftTierUtility::GetTdAircraftsByTier(i_Tier), m_Shown,
+            [](UIElement_TechTree_Aircraft& card, const auto& i_Aircraft) { card.SetAircraft(i_Aircraft->id); });
+    FillRow(m_Rewards, m_RewardTemplate, AircraftTierUtility::ComputeRewardsForTier(i_Tier), m_Shown,
+            [](UIElement_Reward& card, const Reward& i_Reward) { card.SetReward(i_Reward); });
+
+    std::vector<std::string> maps;
+    for (const std::string& id : GameModeMapsUtility::ComputeNewMapIds(i_Tier))
+        if (const auto map = GamePlayFab::Get<PTD_Maps>()->GetEntryById(id)) maps.push_back(map->displayName);
+    UIBinder::Bind(m_Maps, maps.empty() ? "" : Format(QLocalization::Get("new_tier_maps"), Join(maps, ", ")));
+}
+
+void UIContent_UnlockedTier::Claim() {
+    CloudScriptExecutionLayer::ExecuteCloudScriptMain(
+        PlayFabHandlers::Main::ClaimTierRewards, Json::Object({{"tier", m_Tier}}),
+        [self = Ref<UIContent_UnlockedTier>(this)](const Json& i_Result) {
+            if (const auto result = CloudScriptResult::Build<ClaimTierRewardsResult>(i_Result)) {
+                GamePlayFab::Get<PUD_RewardedTiers>()->Update(result->rewardedTiers);
+                for (const Reward& reward : result->grantedRewards) RewardUtility::GrantRewardToUser(reward);
+            }
+            if (self) self->HideImmediate();
+        },
+        [](const CloudScriptError&) {});
+}
+void UIContent_UnlockedTier::ContentDidAppear() {
+    UIContent::ContentDidAppear();
+    m_WhileShown.To(m_ClaimButton, &ZoNGUIButtonHandle::onClickEvent, this, &UIContent_UnlockedTier::Claim);
+}
+void UIContent_UnlockedTier::ContentDidDisappear() {
+    UIContent::ContentDidDisappear();
+    m_bOpen = false;
+}
+
+} // namespace game
+
+template struct engine::Class<game::UIContent_UnlockedTier>;

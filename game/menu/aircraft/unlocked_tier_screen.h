@@ -1,0 +1,40 @@
+// A new tier: the aircraft that can be built from now on, new battlefields, and what the tier pays. Its rewards are the
+// player's once the backend has said so; before, the tier is shown again at the next visit.
+#pragma once
+
+#include "framework/ui/handles.h"
+#include "framework/ui/ui_content.h"
+#include "game/common/namespace.h"
+
+namespace engine {
+class FlowTable;
+}
+
+namespace game {
+
+class UIElement_Reward;
+class UIElement_TechTree_Aircraft;
+
+class UIContent_UnlockedTier : public UIContent {
+public:
+    static Routine Celebrate(int i_Tier); // ends when the player goes on
+
+    void ContentDidAppear() override;
+    void ContentDidDisappear() override;
+    bool ContentBackNavigation() override { return true; }
+    void Visit(Fields& v) override;
+
+private:
+    void SetTier(int i_Tier);
+    void Claim();
+    int m_Tier = 0;
+    bool m_bOpen = false;
+    Ref<TextLabel> m_Title, m_Maps;
+    Ref<FlowTable> m_Aircrafts, m_Rewards;
+    Ref<UIElement_TechTree_Aircraft> m_AircraftTemplate;
+    Ref<UIElement_Reward> m_RewardTemplate;
+    std::vector<Ref<SceneObject>> m_Shown;
+    Ref<ZoNGUIButtonHandle> m_ClaimButton;
+};
+
+} // namespace game

@@ -1,0 +1,152 @@
+#include "game/menu/flow/aircrafts_states.h"
+
+#include "framework/ui/ui_manager.h"
+#include "game/app/application_context.h"
+#include "game/common/analytics.h"
+#include "game/common/game_time.h"
+#include "game/menu/aircraft/aircraft_screen.h"
+#include "game/menu/aircraft/equipment_screen.h"
+#include "game/menu/aircraft/hangar_setup_screen.h"
+#include "game/menu/aircraft/tech_tree_screen.h"
+#include "game/menu/flow/new_aircraft_decorators.h"
+#include "game/menu/hangar/aircraft_stage.h"
+#include "game/meta/tech_tree.h"
+#include "game/player/player_documents.h"
+#include "game/requests/scheduled_requests.h"
+
+namespace game {
+
+template <class T>
+static void Hide() {
+    if (T* screen = UIManager::GetContentMain<T>(true)) screen->HideImmediate();
+}
+
+// --- one aircraft ---
+
+static void TellThatItIsLookedAt(const char* i_How, const std::string& i_AircraftId) {
+    const int level = std::max(1, ApplicationContext::userMain()->statistics().Level());
+    GA::NewDesignEventMain({"PLANEDETAIL", i_How, std::to_string(level), i_AircraftId});
+}
+
+void Aircrafts_Aircraft::OnEnterState() {
+    auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_Aircraft>();
+    if (!screen) return feature().GoBack();
+    m_WhileHere.To(screen->onBackEvent(), [this] { feature().GoBack(); });
+    m_WhileHere.To(screen->onItemSelectedEvent(), [this](const ItemLine& i_Place) {
+        feature().choice.place = i_Place;
+        feature().PushState(MainMenu_Aircrafts::s_State_Equipment);
+    });
+    m_WhileHere.To(screen->onHangarSetupSelectedEvent(),
+                   [this] { feature().PushState(MainMenu_Aircrafts::s_State_HangarSetup); });
+    m_WhileHere.To(screen->onSlotSelectedEvent(), this, &Aircrafts_Aircraft::OnSlotSelected);
+    m_WhileHere.To(screen->onMoveToHangarSelectedEvent(), this, &Aircrafts_Aircraft::MoveToHangar);
+    if (screen->aircraftId() != feature().choice.aircraftId) TellThatItIsLookedAt("View", feature().choice.aircraftId);
+    screen->ShowAircraft(feature().choice.aircraftId, feature().choice.slotIndex);
+    screen->ShowImmediate();
+}
+void Aircrafts_Aircraft::OnExitState() {
+    m_WhileHere.Stop();
+    Hide<UIContent_Aircraft>();
+}
+
+// For one in reserve a click says where it would go; otherwise it shows who stands there.
+void Aircrafts_Aircraft::OnSlotSelected(int i_SlotIndex) {
+    auto* screen = UIManager::GetContentMain<UIContent_Aircraft>(true);
+    const auto slot = ApplicationContext::userMain()->hangar().GetHangarSlotData(i_SlotIndex);
+    MainMenu_Aircrafts::Choice& choice = feature().choice;
+    choice.slotIndex = i_SlotIndex;
+    if (screen->kind() == UIContent_Aircraft::Kind::Active) {
+        if (!slot || slot->IsFree()) return feature().PushState(MainMenu_Aircrafts::s_State_HangarSetup);
+        TellThatItIsLookedAt("SwitchPlaneSlot", slot->aircraftId);
+        choice.aircraftId = slot->aircraftId;
+    }
+    screen->ShowAircraft(choice.aircraftId, choice.slotIndex);
+}
+void Aircrafts_Aircraft::MoveToHangar() { // counts at once, and travels with the next call
+    ApplicationContext::userMain()->hangar().ModifyHangarSlot(feature().choice.slotIndex, feature().choice.aircraftId);
+}
+
+// --- its equipment ---
+
+void Aircrafts_Equipment::OnEnterState() {
+    auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_AircraftEquipment>();
+    if (!screen) return feature().GoBack();
+    m_WhileHere.To(screen->onBackEvent(), [this] { feature().GoBack(); });
+    screen->SetData(feature().choice.aircraftId, feature().choice.place);
+    screen->ShowImmediate();
+}
+void Aircrafts_Equipment::OnExitState() {
+    m_WhileHere.Stop();
+    Hide<UIContent_AircraftEquipment>();
+}
+
+// --- the tree ---
+
+void Aircrafts_TechTree::OnInitializeState() {
+    AddDecorator<FsmStateDecorator_TierUnlocked>();
+    AddDecorator<FsmStateDecorator_UnlockedAircraft>();
+}
+void Aircrafts_TechTree::OnEnterState() {
+    auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_TechTree>();
+    if (!screen) return feature().GoBack();
+    AircraftStage::Hide();
+    m_WhileHere.To(screen->onBackEvent(), [this] { feature().GoBack(); });
+    m_WhileHere.To(screen->onAircraftSelectedEvent(), [this](const std::string& i_Id) {
+        feature().choice.bFromTop = false;
+        feature().ShowAircraft(i_Id);
+    });
+    screen->ShowImmediate();
+    if (feature().choice.bFromTop) screen->ResetScroll();
+    ScheduleRefresh();
+}
+void Aircrafts_TechTree::OnExitState() {
+    m_RequestHandle.Cancel();
+    m_WhileHere.Stop();
+    Hide<UIContent_TechTree>();
+}
+void Aircrafts_TechTree::ScheduleRefresh() {
+    m_RequestHandle.Cancel();
+    const DateTime next = TechTreeUtility::GetFirstAircraftComingSoonTimer();
+    if (next <= GameTime::utcNowMain()) return;
+    auto request = std::make_shared<ScheduledCustomActionRequest>([this] {
+        if (auto* screen = UIManager::GetContentMain<UIContent_TechTree>(true)) screen->UpdateUI();
+        ScheduleRefresh();
+    });
+    request->requestName = "RefreshTechTree";
+    request->timestamp = next;
+    m_RequestHandle = RequestsScheduler::PushRequestMain(request);
+}
+
+// --- the hangar ---
+
+void Aircrafts_HangarSetup::OnEnterState() {
+    auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_AircraftSelection>();
+    if (!screen) return feature().GoBack();
+    AircraftStage::Hide();
+    m_Pause = RequestsScheduler::PauseMain();
+    m_WhileHere.To(screen->onBackEvent(), [this] { feature().GoBack(); });
+    m_WhileHere.To(screen->onConfirmSelectedEvent(), [this, screen] {
+        data::Hangar& hangar = ApplicationContext::userMain()->hangar();
+        const std::vector<std::string> planned = screen->planned(), now = hangar.GetHangarAircraftIDs();
+        for (size_t i = 0; i < planned.size(); ++i)
+            if (i >= now.size() || planned[i] != now[i]) hangar.ModifyHangarSlot(int(i), planned[i]);
+        const size_t slot = size_t(std::max(0, screen->selectedSlot()));
+        feature().choice.slotIndex = int(slot);
+        if (slot < planned.size() && !planned[slot].empty()) feature().choice.aircraftId = planned[slot];
+        feature().GoBack();
+    });
+    screen->SetPlan(ApplicationContext::userMain()->hangar().GetHangarAircraftIDs(), feature().choice.slotIndex);
+    screen->ShowImmediate();
+}
+void Aircrafts_HangarSetup::OnExitState() {
+    m_WhileHere.Stop();
+    m_Pause = {};
+    Hide<UIContent_AircraftSelection>();
+}
+
+} // namespace game
+
+template struct engine::Class<game::Aircrafts_Aircraft>;
+template struct engine::Class<game::Aircrafts_Equipment>;
+template struct engine::Class<game::Aircrafts_TechTree>;
+template struct engine::Class<game::Aircrafts_HangarSetup>;

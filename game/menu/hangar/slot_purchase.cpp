@@ -1,0 +1,55 @@
+#include "game/menu/hangar/slot_purchase.h"
+
+#include "engine/text/text.h"
+#include "framework/runtime/localization.h"
+#include "framework/ui/tooltip.h"
+#include "game/app/common_popups.h"
+#include "game/economy/price_utility.h"
+#include "game/economy/workshop.h"
+#include "game/meta/features.h"
+#include "game/player/player_documents.h"
+#include "game/requests/equipment_calls.h"
+#include "game/titledata/hangar/hangar.h"
+
+namespace game {
+
+std::string SlotPurchase::InWords(const Price& i_Price) {
+    return Format(QLocalization::Get(PriceUtility::IsCurrencySoft(i_Price) ? "price_silver" : "price_gold"),
+                  i_Price.amount);
+}
+
+std::optional<SlotPurchase::Offer> SlotPurchase::Next(int i_SlotIndex) {
+    const auto price = Workshop::GetHangarSlotPrice(i_SlotIndex);
+    if (!price || i_SlotIndex != GamePlayFab::Get<PUD_Hangar>()->count()) return {};
+    const HangarConfig::NextSlotConfig& next = GamePlayFab::Get<PTD_HangarConfig>()->nextSlotConfig;
+    const FeatureConditionsCheck access = FeaturesFlagsUtility::Check(next.nextSlotAccessibility);
+    if (access.Check()) return Offer{*price, ""};
+    if (!FeaturesFlagsUtility::Check(next.nextSlotVisibility).Check()) return {};
+    return Offer{*price, FeaturesFlagsUtility::BuildConditionText(access, QLocalization::Get("slot_for_sale"))};
+}
+
+void SlotPurchase::Ask(int i_SlotIndex, SceneObject* i_Widget, std::function<void()> i_OnBought) {
+    const std::optional<Offer> offer = Next(i_SlotIndex);
+    if (!offer) return;
+    if (!offer->condition.empty())
+        return TooltipUtility::ShowTooltip(i_Widget, offer->condition, TooltipPosition::Top, 0, false);
+    if (int32_t missing = 0; !PriceUtility::CanPay(offer->price, &missing)) {
+        const std::string kind = PriceUtility::IsCurrencySoft(offer->price) ? "silver" : "gold";
+        return CommonPopups::ShowInformationPopupProceed(QLocalization::Get("missing_title_" + kind),
+                                                         Format(QLocalization::Get("missing_text_" + kind), missing),
+                                                         {});
+    }
+    auto buy = [i_SlotIndex, i_OnBought] {
+        HangarAircraftsPlayfabAPI::BuyHangarSlot(
+            i_SlotIndex, false,
+            [i_SlotIndex, i_OnBought](const Json&) {
+                ChangeLivePlayer([&](PlayerState& p) { Workshop::BuySlot(i_SlotIndex, false, p); });
+                if (i_OnBought) i_OnBought();
+            },
+            {});
+    };
+    CommonPopups::ShowPopup(QLocalization::Get("slot_for_sale"), QLocalization::Get("slot_for_sale_text"),
+                            InWords(offer->price), QLocalization::Get("popup_ui_generic_cancel"), buy, {});
+}
+
+} // namespace game
