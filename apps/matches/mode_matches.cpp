@@ -41,7 +41,7 @@ struct Outcome {               // what a process tells of one match: plain bytes
     int seed = 0, winner = -1; // team; -1: nobody
     int lost[2] = {};          // aircraft of each team
     float score[2] = {};
-    int waves[3] = {};         // groups that came, groups that fell, targets saved from them
+    int waves[3] = {}; // groups that came, groups that fell, targets saved from them
     char reason[32] = {};
     float length = 0, part = 0; // s; of the limit
     float flying = 0;           // of the players' time
@@ -193,8 +193,7 @@ bool RunModeMatches(const ModeMatchesSettings& i_Settings) {
             bAllEnded = false;
             continue;
         }
-        if (o.waves[0] > 0)
-            fmt::print("{} of {} waves fell, {} targets stand; ", o.waves[1], o.waves[0], o.waves[2]);
+        if (o.waves[0] > 0) fmt::print("{} of {} waves fell, {} targets stand; ", o.waves[1], o.waves[0], o.waves[2]);
         fmt::print("{} map_02 seed {}: {} {}, lost {} : {}, score {:.0f} : {:.0f}, {:.0f} s, {:.0f} times faster\n",
                    i_Settings.mode, o.seed,
                    o.winner < 0    ? "nobody"
