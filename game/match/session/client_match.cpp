@@ -4,6 +4,7 @@
 #include "engine/time/clock.h"
 #include "framework/runtime/game_modules.h"
 #include "framework/runtime/physics_manager.h"
+#include "framework/ui/page_manager.h"
 #include "game/app/application_context.h"
 #include "game/common/analytics.h"
 #include "game/common/game_definitions.h"
