@@ -6,6 +6,7 @@
 #include "framework/runtime/application.h"
 #include "framework/runtime/game_modules.h"
 #include "game/common/mode_assets.h"
+#include "game/match/combat/entity_health.h"
 #include "game/match/network/network_client.h"
 #include "game/match/network/network_machine.h"
 #include "game/match/network/network_object_manager.h"
@@ -80,6 +81,29 @@ TEST_F(PlayersMatch, WaitsTwentySecondsForAMachineThatSleeps) {
     EXPECT_TRUE(Until([&] { return !session || session->fsmState() == ClientGameState::LoadMenu; }, 2));
     EXPECT_FALSE(ZoGameModulesManager::GetModuleMain<GameResultsModule>()->results);
     EXPECT_EQ(line->CountOf("EndBattleClient"), 0) << "who leaves his team alone is not paid";
+}
+
+TEST_F(PlayersMatch, WhoLeavesAfterHisLastAircraftIsPaidForWhatHeDid) {
+    LogCapture log;
+    ASSERT_TRUE(Reaches(ClientGameState::Match));
+    PlayerInstance& player = *session->gameMode()->referencePlayerInstance();
+    for (int lost = 0; !player.bIsHangarEmpty() && lost < 9; ++lost) {
+        ASSERT_TRUE(Until([&] { return player.HasAircraft(); }));
+        auto* health = player.currentAircraftGo()->GetComponent<EntityHealth>();
+        health->AddDamage(EntityHealthUtils::BuildDamage("", 2 * health->totalHealth(), DamageType::Generic));
+        world.Run(5);
+    }
+    ASSERT_TRUE(Until([&] { return session->gameMode()->bSafeToLeave(); }))
+        << NameOf(session->fsmState()) << " " << NameOf(session->gameMode()->gameState()) << " " << player.bIsHangarEmpty();
+    session->LeaveMatch();
+    ASSERT_TRUE(Until([&] { return line->CountOf("EndBattleClient") == 1; }, 5));
+    const auto report = std::ranges::find(line->calls, "EndBattleClient", &FaultyTransport::Sent::name);
+    EXPECT_FALSE(report->request.Has("mET")) << "he does not know when it ended";
+    GameModeResults results;
+    results.Parse(report->request["res"]);
+    const PlayerResults* own = results.GetPlayer(player.playerId());
+    ASSERT_TRUE(own);
+    EXPECT_EQ(own->remainingAircrafts, 0) << "else he would be one who ran away";
 }
 
 // The other end of the line: says what the test wants, and decides nothing.
