@@ -60,7 +60,7 @@ int SummaryUtility::GetSavedTargets(const std::string& i_GameModeId, const TeamR
     return IsTotalDefense(i_GameModeId) ? i_Team.waves.savedGroundTargets : 0;
 }
 std::string SummaryUtility::WithSign(int i_Amount) {
-    return (i_Amount > 0 ? "+" : "") + Format("{0:N0}", i_Amount);
+    return (i_Amount > 0 ? "+" : "") + PlayerCulture::Current().Format("{0:N0}", i_Amount);
 }
 
 } // namespace game

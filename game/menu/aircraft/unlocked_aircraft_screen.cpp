@@ -42,7 +42,7 @@ void UIContent_UnlockedAircraft::SetAircraft(const std::string& i_AircraftId) {
     UIBinder::Bind(
         m_Line,
         AircraftTexts::Kind(i_AircraftId) + " · " +
-            Format(QLocalization::Get("tech_tier_title"),
+            QLocalization::Format("tech_tier_title",
                    AircraftTierUtility::GetTierRomanNumber(AircraftTierUtility::GetAircraftTier(i_AircraftId))));
     UIBinder::Bind(m_Description, QLocalization::Get(i_AircraftId + "_description"));
 
@@ -64,6 +64,10 @@ void UIContent_UnlockedAircraft::ContentDidAppear() {
     UIContent::ContentDidAppear();
     m_WhileShown.To(m_ProceedButton, &ZoNGUIButtonHandle::onClickEvent, this, &UIContent_UnlockedAircraft::Proceed);
     m_WhileShown.To(m_LaterButton, &ZoNGUIButtonHandle::onClickEvent, [this] { HideImmediate(); });
+}
+bool UIContent_UnlockedAircraft::ContentBackNavigation() { // it waits in reserve
+    HideImmediate();
+    return true;
 }
 void UIContent_UnlockedAircraft::ContentDidDisappear() {
     UIContent::ContentDidDisappear();

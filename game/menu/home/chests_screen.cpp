@@ -45,7 +45,7 @@ void UIElement_Chests_Slot::Refresh() {
     Bind(m_Switch, "default", bReady ? "ready" : slot->bIsUnlockStarted ? "unlocking" : "waiting");
     Bind(m_Line, bReady                   ? QLocalization::Get("chest_open")
                  : slot->bIsUnlockStarted ? Wait(ChestsUtility::GetChestUnlockRemainingTimeBySlot(m_Slot))
-                                          : Format(QLocalization::Get("chest_takes"),
+                                          : QLocalization::Format("chest_takes",
                                                    Wait(float(ChestsUtility::GetChestUnlockTime(slot->chestId)))));
 }
 

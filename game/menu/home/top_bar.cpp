@@ -50,7 +50,7 @@ void UIContent_TopBar::UpdateUI() {
     const int vouchers = GamePlayFab::Get<PUD_CustomCurrencies>()->GetAmount(ChestsUtility::c_VoucherCurrency);
     auto show = [](const Ref<SceneObject>& i_Place, bool i_bShown, const Ref<TextLabel>& i_Label, int i_Amount) {
         UIBinder::BindActive(i_Place, i_bShown);
-        UIBinder::Bind(i_Label, Format("{0:N0}", i_Amount));
+        UIBinder::Bind(i_Label, PlayerCulture::Current().Format("{0:N0}", i_Amount));
     };
     UIBinder::BindActive(m_PlayerProfile, m_CurrentState.bPlayerProfile);
     UIBinder::Bind(m_PlayerName, user->PlayerName());

@@ -19,7 +19,7 @@ void NeedCurrency::Show(const std::string& i_Kind, int64_t i_Missing) {
     auto* popup = UIManager::GetOrLoadContentByTypeMain<UIContent_Popup_NeedCurrency>();
     if (!popup) return;
     UIBinder::Bind(popup->m_Switch, "default", i_Kind);
-    UIBinder::Bind(popup->m_Amount, Format("{0:N0}", i_Missing));
+    UIBinder::Bind(popup->m_Amount, PlayerCulture::Current().Format("{0:N0}", i_Missing));
     popup->Init(QLocalization::Get("missing_title_" + i_Kind),
                 QLocalization::Format("missing_text_" + i_Kind, i_Missing), QLocalization::Get("popup_ui_generic_ok"),
                 "", "", {}, {}, {}, true);
