@@ -9,6 +9,7 @@
 #include "engine/web/web.h"
 #include "framework/core/strings.h"
 #include "framework/runtime/static_configuration.h"
+#include "game/player/account_documents.h"
 #include "game/records/player_name.h"
 #include "game/titledata/server_settings.h"
 
@@ -52,6 +53,15 @@ const std::vector<const char*> c_Schema{R"(
 )",
                                         R"(
     ALTER TABLE account ADD COLUMN match_server INTEGER NOT NULL DEFAULT 0;
+)",
+                                        R"(
+    CREATE TABLE entry (number INTEGER PRIMARY KEY AUTOINCREMENT, account TEXT NOT NULL REFERENCES account ON DELETE CASCADE, key TEXT NOT NULL,
+                        value TEXT NOT NULL);
+    CREATE INDEX entry_of_document ON entry (account, key, number);
+    CREATE INDEX battle_by_state ON battle (account, reported, began, id);
+    INSERT INTO entry (account, key, value) SELECT d.account, d.key, e.value FROM document AS d, json_each(d.value) AS e
+           WHERE d.key IN ('Redeems', 'FightStatsUncompressed') ORDER BY d.account, d.key, e.key;
+    UPDATE document SET value = '[]' WHERE key IN ('Redeems', 'FightStatsUncompressed');
 )"};
 
 // Whoever knows a device id or a ticket is the player, so only their digests are kept.
@@ -156,6 +166,13 @@ Json EmbeddedBackend::Login(const std::string& i_Kind, const std::string& i_Fiel
     int64_t now = m_Clock().unixMilliseconds();
     std::string hash = Digest(credential);
     auto account = m_Database.Text("SELECT account FROM link WHERE kind = ? AND credential = ?", i_Kind, hash);
+    if (account) {
+        const auto deletion = Player(m_Database, *account).Read<game::PUD_PlayerDeletion>();
+        if (deletion->IsDeletionRequested() && deletion->endDeletion <= m_Clock()) { // his time to think is over
+            m_Database.Run("DELETE FROM account WHERE id = ?", *account);
+            account.reset();
+        }
+    }
     bool bNew = !account;
     if (bNew) {
         if (!i_Request["CreateAccount"].AsBool())
@@ -352,6 +369,8 @@ CloudScriptGenericResponse EmbeddedBackend::Execute(const std::string& i_Account
     if (function->caller == Function::Caller::MatchServer &&
         !m_Database.Int("SELECT match_server FROM account WHERE id = ?", i_Account).value_or(0))
         return ends(Outcome::NOTCNOTR, i_Function + " is not for players");
+    if (function->caller == Function::Caller::Developer && !m_bForDevelopers)
+        return ends(Outcome::NOTCNOTR, i_Function + " is for developers");
     // Whoever did not hear the answer asks again, and must not pay again.
     const std::string& callId = p["callId"].AsText();
     const std::string done = callId.empty() || callId.size() > 64 ? "" : i_Function + " " + callId;

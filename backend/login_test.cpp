@@ -1,21 +1,8 @@
 // The way from nobody to the menu over a line that breaks at every step of it.
-#include "backend/embedded_backend.h"
-#include "engine/files/files.h"
-#include "engine/files/preferences.h"
-#include "engine/objects/loop.h"
-#include "engine/objects/scenes.h"
-#include "framework/backend/faulty_transport.h"
-#include "framework/ui/popups.h"
-#include "framework/ui/ui_manager.h"
-#include "game/app/application_context.h"
-#include "game/startup/initialization.h"
-#include "game/startup/restarter.h"
-
-#include <gtest/gtest.h>
-
-#include <filesystem>
-
-#include <unistd.h>
+#include "backend/simulated_game.h"
+#include "game/player/account_documents.h"
+#include "game/requests/execution_layer.h"
+#include "game/requests/functions.h"
 
 namespace backend {
 namespace {
@@ -24,44 +11,8 @@ using namespace framework;
 using namespace game;
 using Fault = FaultyTransport::Fault;
 
-class LoginChain : public testing::Test {
-protected:
-    LoginChain() {
-        folder = (std::filesystem::temp_directory_path() / ("login_test_" + std::to_string(getpid()))).string();
-        std::filesystem::remove_all(folder);
-        std::filesystem::create_directories(folder);
-        Files::SetPersistentData(folder);
-        Preferences::Reload();
-        auto server = std::make_shared<EmbeddedBackend>(Files::Join(folder, "player.db"), "content/documents");
-        server->ServeContent();
-        line = std::make_shared<FaultyTransport>(server);
-        PlayFabClient::SetTransport(line);
-        Initialization::s_SceneToLoad = "gallery";
-        Scenes::Load("Client_Startup");
-    }
-    ~LoginChain() override {
-        Initialization::s_SceneToLoad.clear();
-        PlayFabClient::SetTransport(nullptr);
-        Files::SetPersistentData("");
-        std::filesystem::remove_all(folder);
-        Preferences::Reload();
-    }
-    // Goes on until the end, or until somebody is asked.
-    UIContent_Popup_Common* RunToPopup() {
-        for (int i = 0; i < 2000 && !Scenes::IsLoaded("gallery"); ++i) {
-            world.Run(1);
-            if (auto* popup = UIManager::GetVisibleContentMain<UIContent_Popup_Common>(true)) return popup;
-        }
-        return nullptr;
-    }
-    void Press(UIContent_Popup_Common& i_Popup, const char* i_Button) {
-        for (PushButton* button : i_Popup.GetComponentsInChildren<PushButton>(false))
-            if (button->name() == i_Button) return button->OnClick();
-        ADD_FAILURE() << "the popup has no button " << i_Button;
-    }
-    TestWorld world;
-    std::string folder;
-    std::shared_ptr<FaultyTransport> line;
+struct LoginChain : SimulatedGame {
+    LoginChain() : SimulatedGame("gallery") {}
 };
 
 TEST_F(LoginChain, ANewPlayerIsKnownTheNextTime) {
@@ -84,7 +35,7 @@ TEST_F(LoginChain, RetryRepeatsOnlyWhatFailed) {
     const char* calls[] = {"LoginWithAndroidDeviceID", "GetRefreshedPatchedTitleData", "InitPlayer", "GetTime"};
     for (const char* call : calls) line->Break(call, Fault::NoLine);
     for (const char* call : calls) {
-        auto* popup = RunToPopup();
+        Popup* popup = RunToPopup();
         ASSERT_TRUE(popup) << call;
         Press(*popup, "Positive");
         for (int i = 0; i < 100 && popup->object().activeSelf(); ++i) world.Run(1);
@@ -112,9 +63,44 @@ TEST_F(LoginChain, TheGameCanBeginAnew) {
     EXPECT_LT(Clock::time, 10); // the backend's limit of calls holds nobody up
 }
 
+TEST_F(LoginChain, AnAccountIsDeletedWhenItsOwnerHasHadTimeToThink) {
+    DateTime now = DateTime::UtcNow();
+    server->SetClock([&now] { return now; });
+    EXPECT_FALSE(RunToPopup());
+    auto user = ApplicationContext::userMain();
+    const std::string id = user->playerPlayFabId();
+    auto startAgain = [&] {
+        ApplicationUtils::RestartApp();
+        world.Run(2);
+        return RunToPopup();
+    };
+    auto wantItGone = [&] {
+        CloudScriptExecutionLayer::ExecuteCloudScriptSilentMain(PlayFabHandlers::Main::StartDeletePlayer, {}, {}, {});
+        world.Run(3);
+    };
+    wantItGone();
+    line->Break("CancelDeletePlayer", Fault::NoLine);
+    Popup* popup = startAgain(); // he has thought again
+    ASSERT_TRUE(popup);
+    Press(*popup, "Positive");
+    popup = RunToPopup(); // but nobody has heard him
+    ASSERT_TRUE(popup);
+    Press(*popup, "Positive");
+    EXPECT_FALSE(RunToPopup());
+    EXPECT_EQ(user->playerPlayFabId(), id);
+    EXPECT_FALSE(startAgain());
+    EXPECT_EQ(user->playerPlayFabId(), id);
+
+    wantItGone();
+    now = now.AddSeconds(15 * 86400);
+    EXPECT_FALSE(startAgain());
+    EXPECT_NE(user->playerPlayFabId(), id);
+    EXPECT_GT(user->GetOwnedAircraftsCount(), 0) << "and begins anew";
+}
+
 TEST_F(LoginChain, QuitEndsTheGame) {
     line->Break("LoginWithAndroidDeviceID", Fault::NoLine);
-    auto* popup = RunToPopup();
+    Popup* popup = RunToPopup();
     ASSERT_TRUE(popup);
     Press(*popup, "Negative");
     for (int i = 0; i < 100 && !Loop::IsQuitRequested(); ++i) world.Run(1);

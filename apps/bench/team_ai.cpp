@@ -1,21 +1,10 @@
 // What it costs a team of bots to look at its plan again when nothing has happened: eight against eight, all with orders.
 #include "apps/bench/allocations.h"
-#include "backend/embedded_backend.h"
-#include "engine/objects/loop.h"
-#include "engine/objects/template.h"
+#include "apps/bench/bench_match.h"
 #include "engine/text/log.h"
-#include "framework/backend/data_cache.h"
-#include "framework/backend/function_queue.h"
-#include "framework/runtime/time_scale_manager.h"
 #include "game/match/ai/team/match_team_ais.h"
 #include "game/match/combat/control_point.h"
 #include "game/match/combat/unit_group_spawner.h"
-#include "game/match/network/network_machine.h"
-#include "game/match/rules/game_mode_master.h"
-#include "game/match/session/match_setup.h"
-#include "game/match/session/offline_match.h"
-
-#include <filesystem>
 
 using namespace engine;
 using namespace framework;
@@ -23,41 +12,8 @@ using namespace game;
 
 namespace {
 
-struct OwnNetwork { // outlives the world; its clock moves with the frames
-    NetworkMachine machine{.bByHand = true, .bOfflineMode = true};
-    NetworkMachine::Turn turn{machine};
-};
-struct Match : OwnNetwork, TestWorld {
-    GameMode* mode = nullptr;
-    Match() {
-        const auto folder = std::filesystem::temp_directory_path() / ("bench_team_" + std::to_string(getpid()));
-        std::filesystem::create_directories(folder);
-        Network::Init();
-        Network::SetOfflineMode(true);
-        ZoPlayFabData::InitializeMain();
-        ZoGamePlayFabManager::InitializeMain();
-        {
-            backend::EmbeddedBackend documents((folder / "player.db").string(), "content/documents");
-            CurrentTitleData()->LoadDataFrom(Json::Parse(documents.content().TitleDataFile()));
-        }
-        std::filesystem::remove_all(folder);
-        ZoTimeScaleManager::InitializeMain();
-        ZoPhysicsManager::InitializeMain();
-        Instantiate("match/managers");
-        Instantiate("match/network");
-        auto config = MatchPreSetup_GenerateMatchConfig(
-            {.gameModeId = "gm_dogfight", .teamSize = 8, .hangar = {"fumk2"}, .bWithPlayer = false});
-        auto* master = MatchPreSetup_SpawnMatchController(*config)->GetComponent<GameModeMaster>();
-        master->Config(config);
-        while (!master->bConfigCompleted()) Run();
-        master->Setup();
-        while (!master->bSetupCompleted()) Run();
-        auto start = std::make_shared<NC_MatchStart>();
-        start->m_StartTime = Network::serverTime();
-        master->StartGame(start);
-        mode = &master->mode();
-        Run(50 * 5); // all are in the air
-    }
+struct Match : BenchMatch {
+    Match() : BenchMatch("gm_dogfight") {}
     static void AddPoints() {
         for (int i = 0; i < 5; ++i) {
             auto* spawner = SceneObject::Make("Spawner")->AddComponent<UnitGroupSpawner>();

@@ -40,9 +40,14 @@ static std::string Environment(const char* i_Name) {
 }
 
 // The host's, where there is one. A server that stands alone has its own for as long as it lives.
-static void FindBackend() {
+static void FindBackend(int i_Index) {
     const std::string address = Device::CommandLineValue("--backend", Environment("AIRGAME_BACKEND"));
-    if (!address.empty()) return framework::UseHostedBackend(address);
+    if (!address.empty()) {
+        framework::UseHostedBackend(address);
+        const std::string told = Environment("AIRGAME_SERVER_SECRET");
+        if (!told.empty()) Services::Set<MatchHosting>(std::make_unique<HostedMatches>(address, told, i_Index));
+        return;
+    }
     auto backend = std::make_shared<backend::EmbeddedBackend>(":memory:", Files::Join(Assets::root(), "documents"));
     const std::string secret = SecretHex(16);
     setenv("AIRGAME_SERVER_SECRET", secret.c_str(), 1); // it serves its own server and nobody else
@@ -68,14 +73,10 @@ int main(int argc, char** argv) {
     std::signal(SIGTERM, [](int) { s_bStop = 1; });
 
     // What it keeps lies apart from what players and other servers on the same machine keep.
-    const std::string index = Device::CommandLineValue("-lnlindex");
-    const std::string own = index.empty() ? "alone" : "p_" + std::to_string(std::max(std::atoi(index.c_str()), 0));
+    const int index = std::max(std::atoi(Device::CommandLineValue("-lnlindex").c_str()), 0);
+    const std::string own = Device::HasCommandLine("--lan") ? "alone" : "p_" + std::to_string(index);
     Files::SetPersistentData(Files::Join(Files::Join(Files::persistentData(), "server"), own));
-    // Whoever started it with a secret has matches for it.
-    if (const std::string secret = Environment("AIRGAME_SERVER_SECRET"); !secret.empty())
-        Services::Set<MatchHosting>(
-            std::make_unique<HostedMatches>(Environment("AIRGAME_BACKEND"), secret, std::atoi(index.c_str())));
-    FindBackend();
+    FindBackend(index);
 
     using game::Network;
     Network::SetRoles(true, false);

@@ -4,27 +4,34 @@
 
 namespace framework {
 
-void ZoURLDispatcher::Initialize() {
-    if (m_Initialized) return;
-    m_Initialized = true;
-    OnEnabled();
-}
-void ZoURLDispatcher::OnEnabled() {
-    if (!m_Initialized) return;
-    m_ClearCacheRoutine.Stop();
-    StartRoutine(ClearCache_Routine(), m_ClearCacheRoutine);
+void ZoURLDispatcher::Restart() {
+    StopAllRoutines();
+    m_PendingCalls.clear();
+    m_TextCache.ClearBefore(DateTime::Max());
+    m_TextureCache.ClearBefore(DateTime::Max());
+    m_AudioClipCache.ClearBefore(DateTime::Max());
 }
 Routine ZoURLDispatcher::ClearCache_Routine() {
-    constexpr double checkEvery = 10;
-    constexpr int cacheTime = 3600;
     for (;;) {
-        DateTime oldest = DateTime::UtcNow() - TimeSpan::FromSeconds(cacheTime);
+        const DateTime oldest = DateTime::UtcNow().AddSeconds(-cacheElementDuration);
+        m_TextCache.ClearBefore(oldest);
         m_TextureCache.ClearBefore(oldest);
         m_AudioClipCache.ClearBefore(oldest);
-        co_await RealSeconds{checkEvery};
+        co_await RealSeconds{checkCacheEvery};
     }
 }
 
+void ZoURLDispatcher::TextCall(const std::string& i_Url, ZoTextURLCallSuccessCallback i_OnSuccess,
+                               ZoURLCallFailedCallback i_OnFail, const std::string& i_Context) {
+    auto call = std::make_shared<ZoTextURLCall>(i_Url);
+    if (i_OnSuccess)
+        call->m_OnSuccess = [tell = std::move(i_OnSuccess)](const Ref<RemoteText>& i_Text) {
+            tell(i_Text ? i_Text->text : "");
+        };
+    call->m_OnFail = std::move(i_OnFail);
+    call->m_Context = i_Context;
+    Dispatch(std::move(call), m_TextCache, AudioType::Unknown);
+}
 void ZoURLDispatcher::TextureCall(const std::string& i_Url, ZoTextureURLCallSuccessCallback i_OnSuccess,
                                   ZoURLCallFailedCallback i_OnFail, const std::string& i_Context) {
     auto call = std::make_shared<ZoTextureURLCall>(i_Url);
@@ -57,6 +64,7 @@ void ZoURLDispatcher::Dispatch(std::shared_ptr<Call> i_Call, ZoCache<T>& i_Cache
         if (i_Call->m_OnSuccess) i_Call->m_OnSuccess(known);
         return;
     }
+    if (!m_ClearCacheRoutine.IsRunning()) StartRoutine(ClearCache_Routine(), m_ClearCacheRoutine);
     m_PendingCalls.push_back(i_Call);
     StartRoutine(PerformCall(i_Call, i_Cache, i_AudioType));
 }
@@ -74,8 +82,12 @@ Routine ZoURLDispatcher::PerformCall(std::shared_ptr<Call> i_Call, ZoCache<T>& i
     }
     if constexpr (std::is_same_v<T, Texture>)
         element.value = request->Picture();
-    else
+    else if constexpr (std::is_same_v<T, AudioClip>)
         element.value = request->Sound();
+    else if (const std::string text = request->Text(); !text.empty()) {
+        element.value = std::make_unique<RemoteText>();
+        element.value->text = text;
+    }
     Ref<T> found = element.value.get();
     if (found) i_Cache.AddCachedElement(std::move(element));
     if (i_Call->m_OnSuccess) i_Call->m_OnSuccess(found);

@@ -1,4 +1,7 @@
-// Pictures and sounds from web addresses, kept for an hour. A kept one is answered inside the call.
+// Texts, pictures and sounds from web addresses, kept for an hour. A kept one is answered inside the call.
+//
+//   UrlDispatcher::instance()->TextCall(url, [](const std::string& i_Text) { ... }, [](const std::string& i_Error) { ... }, "news");
+//   UrlDispatcher::instance()->CancelCall("news", true);          // nobody calls back any more
 #pragma once
 
 #include "engine/audio/audio_clip.h"
@@ -10,10 +13,11 @@
 
 namespace framework {
 
-enum class ZoURLContentType : int32_t { Texture = 0, AudioClip = 1 };
+enum class ZoURLContentType : int32_t { Texture = 0, AudioClip = 1, Text = 2 };
 enum class AudioType : int32_t { Unknown = 0, OggVorbis = 14, Wav = 20 };
 using ZoTextureURLCallSuccessCallback = std::function<void(Ref<Texture>)>;
 using ZoAudioClipURLCallSuccessCallback = std::function<void(Ref<AudioClip>)>;
+using ZoTextURLCallSuccessCallback = std::function<void(const std::string&)>;
 using ZoURLCallFailedCallback = std::function<void(const std::string& i_Error)>;
 
 class ZoURLCall {
@@ -42,6 +46,14 @@ struct ZoAudioClipURLCall : ZoURLCall {
         : ZoURLCall(std::move(i_Url), ZoURLContentType::AudioClip), m_AudioType(i_Type) {}
     AudioType m_AudioType;
     ZoAudioClipURLCallSuccessCallback m_OnSuccess;
+};
+
+struct RemoteText : Tracked {
+    std::string text;
+};
+struct ZoTextURLCall : ZoURLCall {
+    explicit ZoTextURLCall(std::string i_Url) : ZoURLCall(std::move(i_Url), ZoURLContentType::Text) {}
+    std::function<void(Ref<RemoteText>)> m_OnSuccess;
 };
 
 template <class T>
@@ -74,9 +86,12 @@ private:
 
 class ZoURLDispatcher : public ZoSingleton<ZoURLDispatcher> {
 public:
-    void Initialize();
-    bool initialized() const { return m_Initialized; }
+    double checkCacheEvery = 10, cacheElementDuration = 3600; // s
+
+    void Restart(); // forgets what is asked and what is kept; what somebody still shows stays
     int pendingCallCount() const { return int(m_PendingCalls.size()); }
+    void TextCall(const std::string& i_Url, ZoTextURLCallSuccessCallback i_OnSuccess, ZoURLCallFailedCallback i_OnFail,
+                  const std::string& i_Context);
     void TextureCall(const std::string& i_Url, ZoTextureURLCallSuccessCallback i_OnSuccess,
                      ZoURLCallFailedCallback i_OnFail, const std::string& i_Context);
     void AudioClipCall(const std::string& i_Url, AudioType i_AudioType, ZoAudioClipURLCallSuccessCallback i_OnSuccess,
@@ -84,11 +99,16 @@ public:
     void TextureCall(std::shared_ptr<ZoTextureURLCall> i_Call);
     void AudioClipCall(std::shared_ptr<ZoAudioClipURLCall> i_Call);
     void CancelCall(const std::string& i_Context, bool i_CancelAll);
+    Texture* GetCachedTexture(const std::string& i_Url) const { return m_TextureCache.GetCachedElement(i_Url); }
+    AudioClip* GetCachedAudioClip(const std::string& i_Url, AudioType i_AudioType) const {
+        return m_AudioClipCache.GetCachedElement(i_Url, i_AudioType);
+    }
     ZoURLCall* GetURLCallByIndex(int i_Index) const {
         return i_Index >= 0 && i_Index < pendingCallCount() ? m_PendingCalls[size_t(i_Index)].get() : nullptr;
     }
     bool RemoveURLCall(ZoURLCall* i_Call);
 
+    static constexpr Main<&ZoURLDispatcher::Restart> RestartMain{};
     static void TextureCallMain(const std::string& i_Url, ZoTextureURLCallSuccessCallback i_OnSuccess,
                                 ZoURLCallFailedCallback i_OnFail, const std::string& i_Context) {
         if (auto* dispatcher = instance())
@@ -101,9 +121,6 @@ public:
             dispatcher->AudioClipCall(i_Url, i_AudioType, std::move(i_OnSuccess), std::move(i_OnFail), i_Context);
     }
 
-protected:
-    void OnEnabled() override;
-
 private:
     template <class Call, class T>
     void Dispatch(std::shared_ptr<Call> i_Call, ZoCache<T>& i_Cache, AudioType i_AudioType);
@@ -111,11 +128,12 @@ private:
     Routine PerformCall(std::shared_ptr<Call> i_Call, ZoCache<T>& i_Cache, AudioType i_AudioType);
     Routine ClearCache_Routine();
 
-    bool m_Initialized = false;
     std::vector<std::shared_ptr<ZoURLCall>> m_PendingCalls;
+    ZoCache<RemoteText> m_TextCache;
     ZoCache<Texture> m_TextureCache;
     ZoCache<AudioClip> m_AudioClipCache;
     RoutineHandle m_ClearCacheRoutine;
 };
+using UrlDispatcher = ZoURLDispatcher;
 
 } // namespace framework

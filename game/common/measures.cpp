@@ -45,10 +45,10 @@ std::string GetWeightUnitMeasure() {
     return IsMetric() ? QLocalization::Get("hud_input_kg") : "lb";
 }
 
-#define X(Measure)                                                                                  \
-    std::string Get##Measure##String(float i_Value, bool i_bAddUnit, const std::string& i_Format) { \
+#define X(Measure)                                                                                   \
+    std::string Get##Measure##String(float i_Value, bool i_bAddUnit, const std::string& i_Format) {  \
         const std::string number = PlayerCulture::Current().Number(Get##Measure(i_Value), i_Format); \
-        return i_bAddUnit ? number + " " + Get##Measure##UnitMeasure() : number;                    \
+        return i_bAddUnit ? number + " " + Get##Measure##UnitMeasure() : number;                     \
     }
 MEASURES(X)
 #undef X

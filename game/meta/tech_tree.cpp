@@ -77,12 +77,14 @@ std::string TechTreeUtility::GetTierUnlockRequirementsStr(int i_Tier) {
     const std::string tier = AircraftTierUtility::GetTierRomanNumber(before);
     std::vector<std::string> lines;
     if (const int aircrafts = AircraftTierUtility::GetTierCompletionAircrafts(before); aircrafts > 0)
-        lines.push_back(QLocalization::Format("tech_tier_unlock_condition_planes", aircrafts, tier,
-                               std::min(aircrafts, AircraftTierUtility::GetNumOwnedAircraftsByTier(before))));
+        lines.push_back(
+            QLocalization::Format("tech_tier_unlock_condition_planes", aircrafts, tier,
+                                  std::min(aircrafts, AircraftTierUtility::GetNumOwnedAircraftsByTier(before))));
     if (const int upgrades = AircraftTierUtility::GetTierCompletionUpgrades(before); upgrades > 0) {
         int total = 0, done = 0;
         AircraftTierUtility::GetUpgradesByTier(before, total, done);
-        lines.push_back(QLocalization::Format("tech_tier_unlock_condition_upgrades", upgrades, tier, std::min(done, upgrades)));
+        lines.push_back(
+            QLocalization::Format("tech_tier_unlock_condition_upgrades", upgrades, tier, std::min(done, upgrades)));
     }
     return Join(lines, "\n");
 }

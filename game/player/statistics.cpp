@@ -1,5 +1,6 @@
 #include "game/player/statistics.h"
 
+#include "game/app/application_context.h"
 #include "game/common/game_time.h"
 #include "game/economy/rewards.h"
 #include "game/player/match_documents.h"
@@ -108,6 +109,14 @@ std::shared_ptr<const PUD_Redeem> ResultsUtility::GetLatestRedeem() {
     for (const auto& redeem : *GamePlayFab::Get<PUD_Redeems>())
         if (redeem->redeemTS > (latest ? latest->redeemTS : 0)) latest = redeem;
     return latest;
+}
+void ResultsUtility::ForgetForcedCollects(const std::vector<PUD_Redeem>& i_Collected, int64_t i_Now) {
+    constexpr int64_t c_Inaccuracy = 5, c_Patience = 5 * 60; // s
+    std::erase_if(ApplicationContext::userMain()->forcedCollectTimestamps(), [&](int64_t i_Time) {
+        return i_Now > i_Time + c_Patience || std::any_of(i_Collected.begin(), i_Collected.end(), [&](const auto& r) {
+                   return r.matchEndTS >= i_Time - c_Inaccuracy;
+               });
+    });
 }
 
 } // namespace game

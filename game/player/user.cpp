@@ -60,6 +60,7 @@ void User::Restart() {
     m_Hangar.Restart();
     m_Statistics.Restart();
     m_PendingRewards.Clear();
+    m_ForcedCollectTimestamps.clear();
     m_PlayerName.clear();
     m_PlayerPlayFabId.clear();
     DiscardCurrencies();

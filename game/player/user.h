@@ -55,6 +55,8 @@ public:
     SessionData& sessionData() { return m_SessionData; }
     ZoBlackboard& blackboard() { return m_Blackboard; }
     GameModeLocal& gameModeLocal() { return m_GameModeLocal; }
+    // When a match that the player has left will be over and paid, in Unix seconds: whoever leads him out of one notes it.
+    std::vector<int64_t>& forcedCollectTimestamps() { return m_ForcedCollectTimestamps; }
     int numRestarts() const { return m_NumRestarts; }
     void Restart();
 
@@ -65,6 +67,7 @@ private:
     std::string m_PlayerName, m_PlayerPlayFabId;
     Currencies m_Currencies;
     bool m_bHasCurrencies = false, m_bHasFerrowActions = false;
+    std::vector<int64_t> m_ForcedCollectTimestamps;
     int m_NumRestarts = 0;
     data::Hangar m_Hangar;
     data::Statistics m_Statistics;

@@ -16,6 +16,9 @@ bool InitializationStateError::IsRetryable() const {
     return std::all_of(behaviorErrors.begin(), behaviorErrors.end(), [](const auto& e) { return e.bRetryable; });
 }
 
+void InitializationBehavior::SetOwnerState(InitializationState* i_State) {
+    m_OwnerState = i_State;
+}
 void InitializationBehavior::Execute() {
     if (m_bExecuting) return;
     m_bExecuting = true;

@@ -50,7 +50,7 @@ public:
     void Execute();
     void Stop(); // what comes later is ignored
     bool bExecuting() const { return m_bExecuting; }
-    void SetOwnerState(InitializationState* i_State) { m_OwnerState = i_State; }
+    void SetOwnerState(InitializationState* i_State);
     EventPort<InitializationBehavior&, bool, const InitializationError&>& onCompletedEvent() {
         return m_OnCompletedEvent.port(); // the second: it had failures that it settled itself
     }

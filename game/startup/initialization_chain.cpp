@@ -2,7 +2,9 @@
 // do nothing yet pass at once; what they are for says the feature that fills them.
 #include "engine/services/device.h"
 #include "game/app/application_context.h"
+#include "game/startup/account_deletion.h"
 #include "game/startup/data_behaviors.h"
+#include "game/startup/hangar_music.h"
 #include "game/startup/initialization.h"
 #include "game/startup/login_behaviors.h"
 #include "game/startup/player_behaviors.h"
@@ -65,13 +67,17 @@ static constexpr StateEntry c_Chain[] = {
     {"Block09", 18, nullptr},
     {"Block10", 19, nullptr},
     {"Block11", 20, &Add<IbSyncTime>},
-    {"Block12", 21, nullptr},
-    {"Block13", 22, [](InitializationState& s) { Tell(s, "loading_download_user_bundles"); }},
-    {"Block14", 23, &Add<IbGameAnalytics, IbFirebase, IbAimAssist>},
+    {"Block12", 21, &Add<IbDeletingUser>},
+    {"Block13", 22,
+     [](InitializationState& s) {
+         Add<IbHangarMusic>(s);
+         Tell(s, "loading_download_user_bundles");
+     }},
+    {"Block14", 23, &Add<IbGameAnalytics, IbFirebase, IbAimAssist, IbExperimentalCamera>},
     {"Ads", 24, nullptr},
     {"Block15", 25, nullptr},
     {"EngineServices", 27, nullptr},
-    {"ApplyClientPatches", 29, nullptr},
+    {"ApplyClientPatches", 29, &Add<IbApplyClientPatches>},
 };
 
 void Initialization::BuildStates() {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/services/services.h"
+#include "framework/backend/client.h"
 #include "game/startup/initialization_behavior.h"
 
 namespace game {

@@ -6,9 +6,12 @@
 #include "game/app/application_context.h"
 #include "game/common/analytics.h"
 #include "game/common/game_options.h"
+#include "game/player/account_documents.h"
 #include "game/results/extra_result.h"
 #include "game/results/profile/player_results.h"
 #include "game/startup/function_answer.h"
+#include "game/titledata/client_patches.h"
+#include "game/titledata/hangar/hangar.h"
 #include "game/titledata/match/auto_aim.h"
 
 namespace game {
@@ -81,6 +84,18 @@ InitializationError IbAimAssist::Run() {
     GameOptions::Set_AutoAimCanAimUnitsMain(play.bCanAimUnits);
     GameOptions::Set_AutoAimCameraFovMultiplierMain(play.cameraFovMultiplier);
     GameOptions::Set_AutoAimHumanFilterFactorMain(play.humanFilterFactor);
+    return {};
+}
+
+InitializationError IbExperimentalCamera::Run() {
+    GameOptions::Set_UseExperimentalCameraMain(GamePlayFab::Get<PTD_AircraftCameraConfig>()->bUseExeperimentalCamera);
+    return {};
+}
+
+InitializationError IbApplyClientPatches::Run() {
+    std::vector<std::string> ids;
+    for (const auto campaign : *GamePlayFab::Get<PUD_AbPatchCampaigns>()) ids.push_back(campaign->id);
+    GamePlayFab::Get<PTD_ClientPatches>()->Apply(ids);
     return {};
 }
 

@@ -47,5 +47,13 @@ class IbAimAssist : public InitializationFunction {
 protected:
     InitializationError Run() override;
 };
+class IbExperimentalCamera : public InitializationFunction {
+protected:
+    InitializationError Run() override;
+};
+class IbApplyClientPatches : public InitializationFunction { // last of all: nothing read later may undo them
+protected:
+    InitializationError Run() override;
+};
 
 } // namespace game

@@ -8,6 +8,7 @@
 #include "framework/runtime/application.h"
 #include "framework/runtime/coroutine_jobs.h"
 #include "framework/runtime/localization.h"
+#include "framework/runtime/url_dispatcher.h"
 #include "framework/ui/page_manager.h"
 #include "framework/ui/ui_manager.h"
 #include "game/app/application_context.h"
@@ -43,6 +44,7 @@ static constexpr void (*c_Primary[])() = {
     [] { ZoPlayFabTime::RestartMain(); },
     [] { CloudScriptExecutionLayer::RestartMain(); },
     [] { RequestsScheduler::RestartMain(); },
+    [] { UrlDispatcher::RestartMain(); },
     [] {
         if (auto* screens = UIManager::instance()) screens->Restart();
     },

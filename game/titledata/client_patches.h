@@ -2,13 +2,21 @@
 // the title data is read again.
 #pragma once
 
+#include "game/records/feature_conditions.h"
 #include "game/titledata/entry.h"
+
+#include <optional>
 
 namespace game {
 
 struct PTD_ClientPatch {
     std::string id;
     std::optional<int32_t> autoRetryLimit;
+    struct FeaturePatch {
+        std::string name;
+        std::optional<FeatureConditions> visible, access; // none: as they are
+    };
+    std::vector<FeaturePatch> features;
     void Parse(const Json& i_Json);
     void Apply() const;
 };

@@ -3,7 +3,6 @@
 #include "engine/text/log.h"
 #include "engine/udp/wire_fields.h"
 #include "game/common/asset_refs.h"
-#include "game/meta/aircraft_traits.h"
 #include "game/player/aircraft_documents.h"
 #include "game/player/player_documents.h"
 #include "game/records/prices.h"
@@ -12,6 +11,7 @@
 #include "game/records/stored_forms.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/hangar/item_data.h"
+#include "game/titledata/hangar/traits.h"
 
 #include <gtest/gtest.h>
 
@@ -75,34 +75,6 @@ TEST(TitleData, LevelsAreOrderedAndCountedAnew) {
     engines.Parse("[]");
     EXPECT_EQ(held->cards, 3);
     EXPECT_EQ(engines.itemCount(), 0);
-}
-
-TEST(TitleData, ATraitHasFiniteSteps) {
-    struct Case {
-        const char* text;
-        std::vector<float> values;
-    };
-    for (const Case& c : {Case{R"({"values":{"min":10,"max":30},"step":5})", {0.1f, 0.15f, 0.2f, 0.25f, 0.3f}},
-                          Case{R"({"values":{"min":10,"max":32},"step":10})", {0.1f, 0.2f, 0.3f, 0.4f, 0.32f}},
-                          Case{R"({"values":{"min":10,"max":30}})", {0.1f, 0.3f}},
-                          Case{R"({"values":{"min":10,"max":30},"step":0.0000001})", {0.1f, 0.3f}},
-                          Case{R"({"values":{"min":20,"max":20},"step":5})", {0.2f}}}) {
-        const std::vector<float> values = Read<PTD_AircraftTrait>(c.text).GetValues();
-        ASSERT_EQ(values.size(), c.values.size()) << c.text;
-        for (size_t i = 0; i < values.size(); ++i) EXPECT_NEAR(values[i], c.values[i], 1e-6f) << c.text;
-    }
-    const auto trait = Read<PTD_AircraftTrait>(R"({"values":{"min":10,"max":30},"step":5})");
-    EXPECT_EQ(trait.GetValueIndex(0.2000001f), 2);
-    EXPECT_EQ(trait.GetValueIndex(0.17f), -1);
-    EXPECT_EQ(trait.GetValueIndex(0.17f, true), 1);
-
-    using namespace AircraftTraitsUtility;
-    bool bMaxed = false;
-    EXPECT_EQ(GetTraitTier(trait, 0.15f), AircraftTraitTier::Bronze);
-    EXPECT_EQ(GetTraitTier(trait, 0.2f), AircraftTraitTier::Silver);
-    EXPECT_EQ(GetTraitTier(trait, 0.3f, &bMaxed), AircraftTraitTier::Gold);
-    EXPECT_TRUE(bMaxed);
-    EXPECT_EQ(DisplayValue(0.125f), "12.5%");
 }
 
 struct Tiered {
@@ -214,6 +186,29 @@ TEST(UserData, DepotsSkipWhatIsNoItemAndEquipmentKeepsItsPlace) {
     EXPECT_EQ(
         depot.ToJson().Write(),
         R"({"id":"x","es":[],"fs":[],"as":[],"gs":[{"id":"g","sk":"g1","lv":4},{"id":"g","sk":"g2","lv":1}],"rs":[]})");
+}
+
+TEST(TitleData, TheLadderOfATraitEndsWhateverItsStepIs) {
+    const std::pair<const char*, std::vector<float>> ladders[] = {
+        {R"({"values":{"min":10,"max":30},"step":5})", {0.1f, 0.15f, 0.2f, 0.25f, 0.3f}},
+        {R"({"values":{"min":10,"max":32},"step":10})", {0.1f, 0.2f, 0.3f, 0.4f, 0.32f}},
+        {R"({"values":{"min":10,"max":30},"step":0})", {0.1f, 0.3f}},
+        {R"({"values":{"min":10,"max":30},"step":0.000001})", {0.1f, 0.3f}},
+        {R"({"values":{"min":20,"max":20},"step":5})", {0.2f}},
+    };
+    for (const auto& [text, values] : ladders) {
+        const auto trait = Read<PTD_AircraftTrait>(text);
+        ASSERT_EQ(trait.values.size(), values.size()) << text;
+        for (size_t i = 0; i < values.size(); ++i) EXPECT_NEAR(trait.values[i], values[i], 1e-6) << text;
+    }
+    const auto trait = Read<PTD_AircraftTrait>(ladders[0].first);
+    EXPECT_EQ(trait.GetValueIndex(0.2000001f), 2);
+    EXPECT_EQ(trait.GetValueIndex(0.17f), -1);
+    EXPECT_EQ(trait.GetValueIndex(0.17f, true), 1);
+
+    PTD_AircraftTraitsConfig config;
+    config.Parse(Json::Object()); // without medals
+    EXPECT_FLOAT_EQ(config.bronze, 0.6f);
 }
 
 } // namespace

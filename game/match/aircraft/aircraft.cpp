@@ -182,7 +182,12 @@ void Aircraft::TakeConsumables() {
 
 void Aircraft::TakeEngine() {
     const auto& engine = m_Settings.tdEngineMatch;
-    if (!engine) return;
+    if (!engine) { // a plain one: with no power set at all, forces tear the aircraft apart
+        SetEngineParameters(280, 5);
+        SetMaxAltitude(4000);
+        SetWepParameterEnabled(false);
+        return;
+    }
     SetEngineParameters(engine->maxSpeed, engine->rateOfClimb);
     SetMaxAltitude(engine->maxAltitude);
     SetWepParameterEnabled(engine->IsWepEnabled() && m_Consumables.bWep);

@@ -1,9 +1,11 @@
 #include "game/match/modes/annihilation.h"
 
 #include "game/match/modes/ground_targets.h"
+#include "game/match/modes/map_objects.h"
 #include "game/match/network/resyncable_fields.h"
 #include "game/match/rules/game_mode_client.h"
 #include "game/match/rules/game_mode_maps_utility.h"
+#include "game/match/rules/match_reports.h"
 #include "game/match/rules/parameter_fields.h"
 #include "game/match/rules/team_strength.h"
 
@@ -21,9 +23,13 @@ float AnnihilationGameMode::ReadConfig(const MatchParameters& i_Parameters) {
     ReadRules(i_Parameters, rules);
     return rules.gameDuration;
 }
+void AnnihilationGameMode::Bundles(std::vector<std::string>& io_Bundles) const {
+    const auto map = GameModeMapsUtility::GetMapOf<PTD_AnnihilationGameModeMap>(*this);
+    for (const auto& team : map ? map->groundTargets : std::vector<std::vector<PlacedUnitGroup>>())
+        MapObjects::ListBundles(team, io_Bundles);
+}
 Routine AnnihilationGameMode::Prepare() {
-    auto map = std::dynamic_pointer_cast<const PTD_AnnihilationGameModeMap>(
-        GameModeMapsUtility::GetGameModeMap(gameModeId(), mapId(), mapTier(), mapVariant()));
+    const auto map = GameModeMapsUtility::GetMapOf<PTD_AnnihilationGameModeMap>(*this);
     if (map) co_await GroundTargets::Place(map->groundTargets);
 }
 void AnnihilationGameMode::OnStarted(bool i_bSynchronised) {
@@ -55,7 +61,7 @@ void AnnihilationGameMode::Follow(GroundTarget& i_Target) {
 void AnnihilationGameMode::OnGroundTargetDestroyed(GroundTarget&, const EntityHealthDamageSource& i_Source) {
     if (!bGameStarted() || bGameEnded()) return;
     statistics().Credit(i_Source, [](CombatCounts& c) { ++c.groundTargetsDestroyed; });
-    if (client()) client()->ReportObjective(i_Source);
+    if (client()) MatchReports::Did(*client(), "KilledObjective", i_Source);
 }
 
 // --- who wins ---
@@ -86,14 +92,14 @@ std::optional<GameEnd> AnnihilationGameMode::CheckEnd() {
         const auto best = FindHealthiestTeams();
         return best.size() == 1 && GroundTargets::SumCurrentHealth(*best.front()) > 0 ? best.front()->teamName() : "";
     };
-    std::vector<const Team*> teams;
     int ruined = 0;
-    ForAllTeams([&](const Team& team) {
-        teams.push_back(&team);
-        ruined += GroundTargets::CountAlive(team) == 0;
-    });
+    ForAllTeams([&](const Team& team) { ruined += GroundTargets::CountAlive(team) == 0; });
     if (ruined == 1) return GameEnd{findHealthiest(), int32_t(EndReason::GroundTargets)};
-    if (ruined > 1) return GameEnd{FindHardestFighters(teams), int32_t(EndReason::GroundTargets)};
+    if (ruined > 1) {
+        std::vector<const Team*> teams;
+        ForAllTeams([&](const Team& team) { teams.push_back(&team); });
+        return GameEnd{FindHardestFighters(teams), int32_t(EndReason::GroundTargets)};
+    }
     const Fleets fleets = CountFleets();
     if (fleets.count == 1 && !fleets.lastTeamName.empty())
         return GameEnd{fleets.lastTeamName, int32_t(EndReason::DestroyFleet)};

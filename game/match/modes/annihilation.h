@@ -20,6 +20,7 @@ public:
     const DamageScores& scores() const { return m_Scores; }
 
     float ReadConfig(const MatchParameters& i_Parameters) override;
+    void Bundles(std::vector<std::string>& io_Bundles) const override;
     Routine Prepare() override;
     void OnStarted(bool i_bSynchronised) override;
     void Sync(SyncFields& v) override;

@@ -128,6 +128,8 @@ TEST(Dogfight, AWholeMatchFromConfigurationToResults) {
     EXPECT_EQ(results.GetPlayer("")->selectedAircraftIndices, (std::vector<int32_t>{1, 0}));
     EXPECT_EQ(results.GetPlayer("east0")->counts.destroyedAircrafts, 1);
     EXPECT_NEAR(results.playedTime, 10, 2);
+    world.Destroy(1); // while the player reads how it ended
+    EXPECT_EQ(world.mode->results().GetPlayer("east0")->lostAircrafts(), 0);
 }
 
 } // namespace

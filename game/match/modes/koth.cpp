@@ -6,6 +6,7 @@
 #include "game/match/network/resyncable_fields.h"
 #include "game/match/rules/game_mode_client.h"
 #include "game/match/rules/game_mode_maps_utility.h"
+#include "game/match/rules/match_reports.h"
 #include "game/match/rules/parameter_fields.h"
 
 #include <climits>
@@ -49,9 +50,12 @@ float KothGameMode::ReadConfig(const MatchParameters& i_Parameters) {
     m_WinForControlPointsTime = rules.winForControlPointsTime;
     return rules.gameDuration;
 }
+void KothGameMode::Bundles(std::vector<std::string>& io_Bundles) const {
+    const auto map = GameModeMapsUtility::GetMapOf<PTD_KothBaseGameModeMap>(*this);
+    if (map) MapObjects::ListBundles(map->controlPoints, io_Bundles);
+}
 Routine KothGameMode::Prepare() {
-    auto map = std::dynamic_pointer_cast<const PTD_KothBaseGameModeMap>(
-        GameModeMapsUtility::GetGameModeMap(gameModeId(), mapId(), mapTier(), mapVariant()));
+    const auto map = GameModeMapsUtility::GetMapOf<PTD_KothBaseGameModeMap>(*this);
     const auto groups = map ? map->controlPoints : std::vector<PlacedUnitGroup>();
     co_await MapObjects::PlaceUnitGroups(groups, 1);
     constexpr int c_MaxPoints = 7;
@@ -108,7 +112,7 @@ void KothGameMode::OnControlChanged(ControlPoint&, float, const EntityHealthDama
         i_Source.bValidSourcePlayerId ? GetPlayerInstanceByPlayerId(i_Source.sourcePlayerId) : nullptr;
     if (player && i_Holder && player->team() == i_Holder) {
         statistics().Credit(i_Source, [](CombatCounts& c) { ++c.controlPointsConquered; });
-        if (client()) client()->ReportObjective(i_Source);
+        if (client()) MatchReports::Did(*client(), "KilledObjective", i_Source);
     }
     if (Network::bIsMaster()) UpdateWinTimer();
 }
@@ -220,6 +224,10 @@ void KothGameMode::State(Fields& v) {
 void KothGameMode::OnState(float i_Delay) {
     for (size_t i = 0; i < m_Received.size(); ++i)
         m_Scores.SetTarget(int(i), m_Received[i].score + m_Received[i].rate * i_Delay);
+}
+void KothGameMode::OnSynchronised(float i_Delay) {
+    if (m_WinTimer.remaining > 0) m_WinTimer.remaining = std::max(m_WinTimer.remaining - i_Delay, 0.f);
+    m_Scores.Update(i_Delay);
 }
 void KothGameMode::FillResults(GameModeResults& o_Results) const {
     GameMode::FillResults(o_Results);

@@ -30,12 +30,14 @@ public:
     float winningForControlPointsRemainingTime() const { return m_WinTimer.remaining; } // s; -1: none
 
     float ReadConfig(const MatchParameters& i_Parameters) override;
+    void Bundles(std::vector<std::string>& io_Bundles) const override;
     Routine Prepare() override;
     void OnStarted(bool i_bSynchronised) override;
     void Step(float i_DeltaTime) override;
     void Sync(SyncFields& v) override;
     void State(Fields& v) override;
     void OnState(float i_Delay) override;
+    void OnSynchronised(float i_Delay) override;
     void FillResults(GameModeResults& io_Results) const override;
 
     std::optional<GameEnd> CheckEnd() override;

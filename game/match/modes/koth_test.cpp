@@ -90,7 +90,7 @@ TEST(Koth, WhoJoinsLateSeesTheSameMatch) {
     sync.m_Timestamp = Network::serverTime();
     Network::DestroyObject(
         &ControlPointManager::GetControlPointByIdMain(1)->object()); // its record is read all the same
-    world.Run(2);
+    world.Run(52);
 
     auto* late =
         Network::InstantiateObjectWithTag("game_mode", "|modes|p_GameMode_Koth|", {}, {})->GetComponent<KothGameMode>();
@@ -98,7 +98,7 @@ TEST(Koth, WhoJoinsLateSeesTheSameMatch) {
     late->ReadConfig(*world.config);
     late->ApplySync(sync.m_Timestamp, sync.m_CustomGameData);
     EXPECT_EQ(late->winningForControlPointsTeamName(), "east");
-    EXPECT_NEAR(late->winningForControlPointsRemainingTime(), 13, 0.1f);
+    EXPECT_NEAR(late->winningForControlPointsRemainingTime(), 12, 0.1f);
     EXPECT_EQ(late->scores().maxScore(), 100);
     EXPECT_NEAR(late->scores().teams()[1].current, world.koth().scores().teams()[1].current, 0.2f);
     EXPECT_EQ(ControlPointManager::GetControlPointByIdMain(2)->GetTeamDataByTeamName("west")->numConquests(), 1);

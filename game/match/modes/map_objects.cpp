@@ -1,11 +1,18 @@
 #include "game/match/modes/map_objects.h"
 
+#include "game/common/bundle_names.h"
 #include "game/match/combat/map_references.h"
 #include "game/match/combat/terrain.h"
 #include "game/match/combat/unit_group_spawner.h"
+#include "game/titledata/match/units.h"
+
+#include <algorithm>
 
 namespace game::MapObjects {
 
+void AddBundle(const std::string& i_Name, std::vector<std::string>& io_Bundles) {
+    if (std::ranges::count(io_Bundles, i_Name) == 0) io_Bundles.push_back(i_Name);
+}
 Routine PlaceUnitGroups(std::vector<PlacedUnitGroup> i_Groups, float i_Healing) {
     co_await NextFrame{};
     const int count = std::min(int(i_Groups.size()), MapReferences::numUnitGroupSpawnersMain());
@@ -23,6 +30,15 @@ Routine PlaceUnitGroups(std::vector<PlacedUnitGroup> i_Groups, float i_Healing) 
             spawner->SpawnUnits({.unitGroupId = i + 1, .entityHealthRegenMultiplier = i_Healing});
     }
     co_await NextFrame{};
+}
+void ListBundles(const std::vector<PlacedUnitGroup>& i_Groups, std::vector<std::string>& io_Bundles) {
+    for (const PlacedUnitGroup& placed : i_Groups) {
+        const auto group = GamePlayFab::Get<PTD_UnitGroups>()->GetEntryById(placed.unitGroupId);
+        for (const std::string& id : group ? group->unitIds : std::vector<std::string>()) {
+            const auto unit = GamePlayFab::Get<PTD_Units>()->GetEntryById(id);
+            if (unit) AddBundle(AssetBundleUtility::BuildUnitBundleName(unit->dataId), io_Bundles);
+        }
+    }
 }
 UnitGroup* GetLiving(int i_GroupId) {
     UnitGroup* group = UnitManager::GetUnitGroupByIdMain(i_GroupId);

@@ -14,7 +14,9 @@
 
 namespace game::MapObjects {
 
+void AddBundle(const std::string& i_Name, std::vector<std::string>& io_Bundles); // unless it is there
 Routine PlaceUnitGroups(std::vector<PlacedUnitGroup> i_Groups, float i_Healing); // on the deciding side; 0: ruins stay
+void ListBundles(const std::vector<PlacedUnitGroup>& i_Groups, std::vector<std::string>& io_Bundles); // each once
 UnitGroup* GetLiving(int i_GroupId);
 std::string NameOf(int i_Index); // "A", "B"
 SceneObject* SpawnObject(const char* i_Tag, const char* i_Prefab, const UnitGroup& i_Group, Boxed i_Data);

@@ -1,11 +1,13 @@
 #include "game/match/modes/total_defense.h"
 
+#include "game/common/bundle_names.h"
 #include "game/match/ai/aircraft_ai.h"
 #include "game/match/ai/tasks/aircraft_action.h"
 #include "game/match/aircraft/aim_assist.h"
 #include "game/match/aircraft/aircraft_manager.h"
 #include "game/match/combat/map_references.h"
 #include "game/match/modes/ground_targets.h"
+#include "game/match/modes/map_objects.h"
 #include "game/match/modes/wave_pilots.h"
 #include "game/match/network/network.h"
 #include "game/match/network/resyncable_fields.h"
@@ -66,9 +68,17 @@ float TotalDefenseGameMode::ReadConfig(const MatchParameters& i_Parameters) {
     });
     return rules.gameDuration;
 }
+void TotalDefenseGameMode::Bundles(std::vector<std::string>& io_Bundles) const {
+    const auto map = GameModeMapsUtility::GetMapOf<PTD_TotalDefenseGameModeMap>(*this);
+    if (map) MapObjects::ListBundles(map->groundTargets, io_Bundles);
+    m_WaveDirector.ForAllAircrafts([&](const WaveAircraft& aircraft, int, int, int) {
+        const std::string& id = aircraft.aircraft.aircraftId;
+        MapObjects::AddBundle(AssetBundleUtility::BuildAircraftMainBundleName(id), io_Bundles);
+        if (client()) MapObjects::AddBundle(AssetBundleUtility::BuildAircraftSkinBundleName(id, "default"), io_Bundles);
+    });
+}
 Routine TotalDefenseGameMode::Prepare() {
-    auto map = std::dynamic_pointer_cast<const PTD_TotalDefenseGameModeMap>(
-        GameModeMapsUtility::GetGameModeMap(gameModeId(), mapId(), mapTier(), mapVariant()));
+    const auto map = GameModeMapsUtility::GetMapOf<PTD_TotalDefenseGameModeMap>(*this);
     if (!map) co_return;
     std::vector<std::vector<PlacedUnitGroup>> targets(1, map->groundTargets);
     co_await GroundTargets::Place(std::move(targets));
@@ -115,12 +125,25 @@ void TotalDefenseGameMode::OnNextWaveTimerReached(const NetworkObjectEvent& i_Ev
     m_Schedule.current = i_Event.Get<int32_t>(2);
     const WaveGroup* group = m_WaveDirector.GetWaveGroupByIndex(m_Schedule.current);
     if (!bAllWaveGroupsRequested()) ScheduleNextWave(i_Event.Get<float>(1));
+    AnnounceWave();
     if (!group || !Network::bIsMaster()) return;
     Vector3 goal;
     GroundTargets::ForAll([&](const GroundTarget& target) {
         goal += target.transform().position() / float(GroundTargetManager::groundTargetCountMain());
     });
     WavePilots::Launch(*group, *m_WavesTeam, goal);
+}
+void TotalDefenseGameMode::AnnounceWave() {
+    const WaveGroup* group = m_WaveDirector.GetWaveGroupByIndex(m_Schedule.current);
+    if (!group) return;
+    const int number = m_Schedule.current + 1;
+    const auto entry = GamePlayFab::Get<PTD_WaveGroups>()->GetEntryById(group->id);
+    if (bAllWaveGroupsRequested())
+        Announce("hud_message_final_wave_incoming", number);
+    else if (entry && !entry->translationKey.empty()) // one that has words of its own
+        Announce(entry->translationKey, number);
+    else
+        Announce(group->HasBoss() ? "hud_message_boss_wave_incoming" : "hud_message_wave_incoming", number);
 }
 void TotalDefenseGameMode::OnNextWaveTimeUpdated(const NetworkObjectEvent& i_Event) {
     m_Schedule.nextRequestTime = i_Event.Get<float>(3);
@@ -149,7 +172,10 @@ void TotalDefenseGameMode::OnAircraftDestroyed(EntityHealth& i_Health, const Ent
                                                const EntityDamagedEventParams&) {
     const auto* victim = i_Health.GetComponent<Aircraft>();
     if (!victim) return;
-    if (victim->settings().bIsWaveBoss) statistics().Credit(i_Source, [](CombatCounts& c) { ++c.destroyedBosses; });
+    if (victim->settings().bIsWaveBoss) {
+        statistics().Credit(i_Source, [](CombatCounts& c) { ++c.destroyedBosses; });
+        Announce("hud_message_wave_boss_destroyed");
+    }
     const int group = victim->settings().waveGroupIndex;
     if (group >= 0 && !IsWaveGroupAlive(group) && std::ranges::count(m_DestroyedWaveIndices, group) == 0)
         m_DestroyedWaveIndices.push_back(group);
@@ -216,6 +242,11 @@ void TotalDefenseGameMode::FillResults(GameModeResults& o_Results) const {
         player.counts.score = player.counts.damageDealt;
         for (AircraftResults& aircraft : player.aircrafts) aircraft.counts.score = aircraft.counts.damageDealt;
     }
+}
+float TotalDefenseGameMode::Progress(const Team&) const {
+    const int released = m_WaveDirector.GetWaveAircraftToDestroyCount(m_Schedule.current, 1).released;
+    const int all = m_WaveDirector.waveAircraftCount();
+    return all > 0 ? Clamp01(float(released - GetNumWavePlayerInstancesAlive()) / float(all)) : 0;
 }
 std::string TotalDefenseGameMode::DescribeScore(const Team& i_Team) const {
     return std::to_string(GroundTargets::CountAlive(i_Team));

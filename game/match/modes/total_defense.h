@@ -38,6 +38,7 @@ public:
     const std::vector<int32_t>& destroyedWaveIndices() const { return m_DestroyedWaveIndices; } // as they fell
 
     float ReadConfig(const MatchParameters& i_Parameters) override;
+    void Bundles(std::vector<std::string>& io_Bundles) const override;
     Routine Prepare() override;
     void OnStarted(bool i_bSynchronised) override;
     void Step(float i_DeltaTime) override;
@@ -47,6 +48,7 @@ public:
     std::optional<GameEnd> CheckEnd() override;
     std::string WinnerAtTimeExpired() const override;
 
+    float Progress(const Team& i_Team) const override;            // how many of all that come have fallen
     std::string DescribeScore(const Team& i_Team) const override; // targets left
     int CountObjectives(const CombatCounts&) const override { return int(m_DestroyedWaveIndices.size()); }
     EndText DescribeEnd(const GameEnd& i_End, bool i_bWon) const override;
@@ -60,6 +62,7 @@ private:
     bool CanRequestNewWaveGroup() const;
     void OnNextWaveTimerReached(const NetworkObjectEvent& i_Event);
     void OnNextWaveTimeUpdated(const NetworkObjectEvent& i_Event);
+    void AnnounceWave();
     void SetUpAircraft(PlayerInstance& i_Player);
     void OnAircraftDamaged(EntityHealth& i_Health, const EntityHealthDamageSource& i_Source,
                            const EntityDamagedEventParams& i_Params);

@@ -57,6 +57,13 @@ TEST(TotalDefense, GroupsComeWhenItIsTimeAndTheSkyClearEnough) {
     world.Begin({"west", "west"});
     world.Launch(0);
     const TotalDefenseGameMode& mode = world.defense();
+    struct Heard : Tracked {
+        std::string all;
+        void Hear(const std::string& i_Key, int i_Number) {
+            all += i_Key.substr(sizeof "hud_message") + std::to_string(i_Number) + " ";
+        }
+    } heard;
+    world.mode->onAnnouncedEvent().Subscribe(&heard, &Heard::Hear);
     auto state = [&] { return mode.currentWaveIndex() * 10 + mode.GetNumWavePlayerInstancesAlive(); };
     world.RunFor(19.5f);
     EXPECT_EQ(state(), -10); // the first is never brought forward
@@ -79,6 +86,8 @@ TEST(TotalDefense, GroupsComeWhenItIsTimeAndTheSkyClearEnough) {
     world.ShootWaves();
     world.Run(2);
     ASSERT_TRUE(mode.bGameEnded());
+    EXPECT_EQ(heard.all, "wave_incoming1 boss_wave_incoming2 wave_boss_destroyed0 final_wave_incoming3 ");
+    EXPECT_EQ(mode.Progress(*world.player(0).team()), 1);
     const GameModeResults& results = world.mode->results();
     const PlayerResults& player = results.teams[0].players[0];
     EXPECT_EQ(results.endGameReason + results.winnerTeamName, "AllWavesDestroyedwest");
@@ -136,6 +145,10 @@ TEST(TotalDefense, WhoJoinsLateSeesTheSameWaves) {
     late->ReadConfig(*world.config);
     late->ApplySync(Network::serverTime(), sync.m_CustomGameData);
     const TotalDefenseGameMode& mode = world.defense();
+    std::vector<std::string> bundles;
+    late->Bundles(bundles); // two raiders of one kind
+    EXPECT_EQ(bundles,
+              (std::vector<std::string>{"aircrafts/fumk2/arf_fumk2_main", "aircrafts/fumk2/arf_fumk2_skin_default"}));
     EXPECT_EQ(late->currentWaveIndex(), 0);
     EXPECT_EQ(late->nextWaveIndex(), mode.nextWaveIndex());
     EXPECT_EQ(late->nextWaveRequestTime(), mode.nextWaveRequestTime());

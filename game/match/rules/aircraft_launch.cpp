@@ -4,6 +4,7 @@
 #include "engine/text/text.h"
 #include "game/match/combat/altimetry.h"
 #include "game/match/combat/map_references.h"
+#include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/hangar/equipment.h"
 #include "game/titledata/match/modifiers.h"
 
@@ -24,7 +25,7 @@ static float ComputeStartSpeed(const InGameAircraft::Part& i_Engine) { // m/s
 
 void EquipAircraft(AircraftSpawnData& o_Data, const InGameAircraft& i_Aircraft) {
     o_Data.aircraftId = i_Aircraft.aircraftId;
-    o_Data.skinId = i_Aircraft.skinId;
+    o_Data.skinId = i_Aircraft.skinId.empty() ? "default" : i_Aircraft.skinId;
     o_Data.engineId = i_Aircraft.engine.id;
     o_Data.engineLevel = i_Aircraft.engine.level;
     o_Data.fuselageId = i_Aircraft.fuselage.id;
@@ -35,6 +36,18 @@ void EquipAircraft(AircraftSpawnData& o_Data, const InGameAircraft& i_Aircraft) 
     for (const auto& armament : i_Aircraft.armaments)
         o_Data.armaments.push_back({armament.socketId, armament.armamentId, armament.level});
     o_Data.startSpeed = ComputeStartSpeed(i_Aircraft.engine);
+}
+// No document says yet what a trait or a skill changes: its modifiers will be added here. Until then it is only told.
+static void TakeTraits(AircraftSpawnData& o_Data, const InGameAircraft& i_Aircraft) {
+    constexpr float c_FromPercent = 0.01f;
+    auto purchase = GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryById(i_Aircraft.aircraftId);
+    for (const InGameAircraft::Trait& trait : i_Aircraft.traits) {
+        if (!trait.id.empty() && trait.value > 0) o_Data.traits.push_back({trait.id, trait.value * c_FromPercent});
+    }
+    for (const InGameAircraft::Trait& skill : i_Aircraft.tierSkills) {
+        if (purchase && !skill.id.empty() && skill.value > 0)
+            o_Data.tierSkills.push_back({purchase->tier, skill.id, skill.value * c_FromPercent});
+    }
 }
 std::shared_ptr<AircraftSpawnData> BuildAircraftSpawnData(const Competitor& i_Competitor, int i_AircraftIndex) {
     const CompetitorData& brought = i_Competitor.data;
@@ -55,6 +68,7 @@ std::shared_ptr<AircraftSpawnData> BuildAircraftSpawnData(const Competitor& i_Co
                 data->modifiers.push_back({modifier->targetProperty, modifier->amount});
         }
     }
+    TakeTraits(*data, aircraft);
     data->wepEnabled = brought.bWepActive;
     data->evasiveManeuverEnabled = brought.bEvasiveManeuverActive;
     data->shieldEnabled = brought.bShieldActive;

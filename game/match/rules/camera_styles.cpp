@@ -1,5 +1,6 @@
 #include "game/match/rules/camera_styles.h"
 
+#include "framework/backend/function_queue.h"
 #include "game/common/game_data.h"
 #include "game/common/game_definitions.h"
 #include "game/common/game_options.h"
@@ -32,9 +33,10 @@ static bool HasCockpit(const std::string& i_AircraftId) {
 ZoName CameraStyles::Initial(const SceneObject* i_Aircraft) {
     const std::string id = AircraftIdOf(i_Aircraft);
     if (id.empty() || !MaySeeCockpit(id) || !HasCockpit(id)) return External();
-    // Always, or only in so many battles that the player has flown; those are not counted yet.
-    return GamePlayFab::Get<PTD_ClientSettings>()->gameSettings.cockpit.initialCameraBattles == 0 ? Styles::COCKPIT
-                                                                                                  : External();
+    const int battles = GamePlayFab::Get<PTD_ClientSettings>()->gameSettings.cockpit.initialCameraBattles;
+    const auto* statistics = ZoGamePlayFabManager::statisticsMain();
+    const bool bBeginner = (statistics ? statistics->TotPlayedBattles() : 0) < battles;
+    return battles == 0 || bBeginner ? Styles::COCKPIT : External(); // 0: always, below: never
 }
 bool CameraStyles::IsBomber(const SceneObject* i_Aircraft) {
     const auto* aircraft = i_Aircraft ? i_Aircraft->GetComponent<Aircraft>() : nullptr;

@@ -9,6 +9,7 @@
 #include "game/match/aircraft/bomb_target.h"
 #include "game/match/combat/map_references.h"
 #include "game/match/rules/camera_styles.h"
+#include "game/match/rules/match_reports.h"
 #include "game/player/user.h"
 #include "game/titledata/client_settings.h"
 #include "game/titledata/match/match_rules.h"
@@ -47,12 +48,16 @@ public:
 
 private:
     void Show(bool i_bShow) {
-        if (std::exchange(m_View.bInPause, i_bShow) == i_bShow || !m_Client.aircraftCamera()) return;
+        if (std::exchange(m_View.bInPause, i_bShow) == i_bShow) return;
+        const FlightInputMethod before = std::exchange(m_InputMethod, GameOptions::option_FlightInputMethodMain());
+        if (!i_bShow && before != m_InputMethod) MatchReports::ChangedInputMethod(m_Client);
+        if (!m_Client.aircraftCamera()) return;
         i_bShow ? m_Client.aircraftCamera()->NotifyGamePause() : m_Client.aircraftCamera()->NotifyGameUnpause();
     }
     GameModeClient& m_Client;
     MatchView& m_View;
     std::string m_LeaveTexts;
+    FlightInputMethod m_InputMethod = GameOptions::option_FlightInputMethodMain();
     bool m_bLeaveRaised = false;
 };
 
@@ -115,6 +120,9 @@ public:
             aircraft->aircraftPhysics()->aircraftState().SetActualThrottle(1);
         m_Client.SetCameraTarget(m_View.aircraft.get(), CameraStyles::Initial(m_View.aircraft.get()));
         HelpWithAim();
+        mode().combat().aircrafts.onDestroyedEvent().Subscribe(this, &Fly::OnAircraftDestroyed);
+        mode().combat().units.onDestroyedEvent().Subscribe(this, &Fly::OnUnitDestroyed);
+        MatchReports::TookOff(m_Client);
         Explain(IsFirstFlight());
         mode().OnFlight(true);
     }
@@ -138,6 +146,12 @@ public:
     }
 
 private:
+    void OnAircraftDestroyed(EntityHealth&, const EntityHealthDamageSource& i_Source, const EntityDamagedEventParams&) {
+        MatchReports::Did(m_Client, "KilledPlane", i_Source);
+    }
+    void OnUnitDestroyed(EntityHealth&, const EntityHealthDamageSource& i_Source, const EntityDamagedEventParams&) {
+        MatchReports::Did(m_Client, "KilledGround", i_Source);
+    }
     bool IsFirstFlight() const { // others cannot wait for him
         const auto& settings = GamePlayFab::Get<PTD_ClientSettings>()->gameSettings;
         const auto* statistics = ZoGamePlayFabManager::statisticsMain();
@@ -187,6 +201,8 @@ class AircraftDestroyed final : public MatchState {
 public:
     AircraftDestroyed(GameModeClient& i_Client, MatchView& io_View) : MatchState(i_Client, io_View) {
         m_Client.SetCameraTarget(m_View.aircraft.get(), Styles::DEATH);
+        const auto* aircraft = m_View.aircraft ? m_View.aircraft->GetComponent<Aircraft>() : nullptr;
+        MatchReports::Went(m_Client, m_View.destroyer, aircraft ? aircraft->settings().aircraftId : "");
     }
     ~AircraftDestroyed() override { m_View.aircraft = nullptr; }
     GameState Update(float i_DeltaTime, const Wishes&) override {
@@ -205,14 +221,15 @@ class Spectator final : public MatchState {
 public:
     Spectator(GameModeClient& i_Client, MatchView& io_View)
         : MatchState(i_Client, io_View), m_Menu(i_Client, io_View, "dialog_spectator_leave") {
-        m_View.bSafeToLeave = true;
-        const PlayerInstance* killer = m_View.destroyer.bValidSourcePlayerId
-                                           ? mode().GetPlayerInstanceByPlayerId(m_View.destroyer.sourcePlayerId)
-                                           : nullptr;
-        Watch(killer && CanBeWatched(*killer) ? killer->currentAircraftGo() : FindNext(1));
+        m_View.bSafeToLeave = !player() || player()->bIsHangarEmpty();
+        const PlayerInstance* first = m_View.destroyer.bValidSourcePlayerId
+                                          ? mode().GetPlayerInstanceByPlayerId(m_View.destroyer.sourcePlayerId)
+                                          : player();
+        Watch(first && CanBeWatched(*first) ? first->currentAircraftGo() : FindNext(1));
     }
     GameState Update(float i_DeltaTime, const Wishes& i_Wishes) override {
         if (mode().bGameEnded()) return GameState::End;
+        if (!m_View.bSafeToLeave && !player()->HasAircraft()) return GameState::AircraftSelection; // the bot's fell
         m_Menu.Update(i_Wishes);
         if (i_Wishes.bNext || i_Wishes.bPrev) Watch(FindNext(i_Wishes.bNext ? 1 : -1));
         if (!m_Target && !m_bWatchesWreck) { // somebody takes off again
@@ -256,12 +273,17 @@ public:
         // The match slows down below it, a reader doesn't.
         m_Timer -= float(Clock::unscaledDeltaTime);
         if (m_Timer <= 0 && m_Client.bEndConfirmed()) m_View.bEndSeen = true;
-        if (!m_Client.GetAircraftTarget()) m_Client.SetCameraTarget(nullptr, {});
+        SceneObject* target = m_Client.GetAircraftTarget();
+        if (!target)
+            m_Client.SetCameraTarget(nullptr, {});
+        else if (!EntityHealth::IsAlive(target) && !std::exchange(m_bWatchesWreck, true))
+            m_Client.SetCameraTarget(target, Styles::DEATH);
         return GameState::None;
     }
 
 private:
     float m_Timer = 5; // s at least
+    bool m_bWatchesWreck = false;
 };
 
 } // namespace

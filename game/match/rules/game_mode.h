@@ -51,8 +51,9 @@ public:
     virtual void OnStarted(bool /*i_bSynchronised*/) {}                // false: from the beginning, with empty counts
     virtual void Step(float /*i_DeltaTime*/) {}                        // a physics step of the running match
     virtual void Sync(SyncFields&) {}                                  // for who joins late; one list writes and reads
-    virtual void State(Fields&) {}             // ten times a second; into fields of its own, see OnState
-    virtual void OnState(float /*i_Delay*/) {} // what State just read is this many seconds old, and news
+    virtual void OnSynchronised(float /*i_Delay*/) {} // what Sync has just read is this many seconds old
+    virtual void State(Fields&) {}                    // ten times a second; into fields of its own, see OnState
+    virtual void OnState(float /*i_Delay*/) {}        // what State just read is this many seconds old, and news
     virtual void FillResults(GameModeResults& io_Results) const; // overrides begin with the base
     virtual void Bundles(std::vector<std::string>&) const {}     // that the match needs
 
@@ -129,7 +130,7 @@ public:
     CombatWatch& combat() { return m_Combat; }
     MatchStatistics& statistics() { return m_Statistics; }
     const MatchStatistics& statistics() const { return m_Statistics; }
-    const GameModeResults& results(); // made when first asked for after the end
+    const GameModeResults& results(); // as they are now; after the end, as they were then
 
     // What everybody should know now, for a moment over the flight: "hud_message_wave_incoming", 3. Said on each machine.
     void Announce(const std::string& i_TextKey, int i_Number = 0) { m_OnAnnouncedEvent.Raise(i_TextKey, i_Number); }

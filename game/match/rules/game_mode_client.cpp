@@ -1,14 +1,15 @@
 #include "game/match/rules/game_mode_client.h"
 
+#include "engine/audio/audio_source.h"
 #include "engine/objects/fields.h"
 #include "engine/services/device.h"
 #include "framework/backend/account.h"
 #include "framework/ui/page_manager.h"
-#include "game/common/analytics.h"
 #include "game/common/game_data.h"
 #include "game/common/game_definitions.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/combat/map_references.h"
+#include "game/match/network/connection_status_tracker.h"
 #include "game/match/network/network_client.h"
 #include "game/match/network/network_machine.h"
 #include "game/match/rules/client_states.h"
@@ -58,6 +59,12 @@ void GameModeClient::OnDestroyed() {
 
 // --- the session ---
 
+void GameModeClient::SetConnectionStatusTracker(NetworkConnectionStatusTracker* i_Tracker) {
+    m_ConnectionStatusTracker = i_Tracker;
+}
+NetworkConnectionStatusTracker* GameModeClient::connectionStatusTracker() const {
+    return m_ConnectionStatusTracker.get();
+}
 void GameModeClient::Config(GameMode::ConfigPtr i_Command) {
     mode().Config(std::move(i_Command));
 }
@@ -77,8 +84,9 @@ void GameModeClient::StartGame(GameMode::StartPtr i_Command, bool i_bRejoiningGa
     mode().StartGame(std::move(i_Command), i_bRejoiningGame);
     CreateUi();
     const PlayerInstance* player = referencePlayerInstance();
-    if (player && player->currentAircraftGo())
-        m_NextGameState = GameState::Fly; // it was flown on for him
+    const Aircraft* aircraft = player ? player->currentAircraft() : nullptr;
+    if (aircraft) // his own has waited for him; that of a bot who has replaced him he watches until it falls
+        m_NextGameState = aircraft->bIsMine() ? GameState::Fly : GameState::Spectator;
     else
         m_NextGameState = player && player->bIsHangarEmpty() ? GameState::Spectator : GameState::AircraftSelection;
 }
@@ -109,12 +117,6 @@ bool GameModeClient::IsLocalPlayerWinning() const {
 PlayerInstance* GameModeClient::referencePlayerInstance() const {
     return mode().GetPlayerInstanceByPlayerId(ZoPlayFabManager::currentUserPlayFabIdMain());
 }
-void GameModeClient::ReportObjective(const EntityHealthDamageSource& i_Source) const {
-    const PlayerInstance* player = referencePlayerInstance();
-    if (!player || !i_Source.bValidSourcePlayerId || i_Source.sourcePlayerId != player->playerId()) return;
-    GA::NewDesignEventMain({GAUtility::GetGameModeEventRoot(mode().gameModeId()), "KilledObjective",
-                            i_Source.GetSourceAircraftId(), std::to_string(player->competitor().playerLevel)});
-}
 Team* GameModeClient::referenceTeam() const {
     const PlayerInstance* player = referencePlayerInstance();
     return player ? player->team() : nullptr;
@@ -139,6 +141,9 @@ void GameModeClient::SendAircraftRequest(int i_AircraftIndex) {
     } else if (auto* network = GetComponent<NetworkObject>())
         network->FireEventForMaster(NetworkObjectEventId::AIRCRAFT_REQUEST,
                                     {int32_t(Network::clientId()), int32_t(i_AircraftIndex)});
+}
+void GameModeClient::PlayAlarm() const {
+    if (auto* alarm = GetComponent<AudioSource>()) alarm->Play();
 }
 void GameModeClient::OnRefusal(const NetworkCommandPtr& i_Command, int, bool) {
     m_View.refusal = std::dynamic_pointer_cast<const NC_AircraftRequestReject>(i_Command);

@@ -19,6 +19,7 @@ namespace game {
 class GameResultsModule;
 class MatchPage;
 class MatchState;
+class NetworkConnectionStatusTracker;
 
 enum class GameState : int32_t { None, AircraftSelection, WaitingForAircraft, Fly, AircraftDestroyed, Spectator, End };
 ENUM_NAMES(GameState, {GameState::None, "None"}, {GameState::AircraftSelection, "AircraftSelection"},
@@ -55,6 +56,7 @@ public:
 
     // --- the session
 
+    void SetConnectionStatusTracker(NetworkConnectionStatusTracker* i_Tracker); // before all others
     void Config(GameMode::ConfigPtr i_Command);
     bool bConfigCompleted() const;
     std::vector<std::string> BuildBundleList() const;
@@ -73,13 +75,13 @@ public:
 
     GameState gameState() const { return m_GameState; }
     const MatchView& view() const { return m_View; }
-    PlayerInstance* referencePlayerInstance() const;                      // the player's own
-    void ReportObjective(const EntityHealthDamageSource& i_Source) const; // to statistics, when it was the player
+    PlayerInstance* referencePlayerInstance() const; // the player's own
     Team* referenceTeam() const;
     SceneObject* GetAircraftTarget() const; // whom the camera follows
     VehicleCameraComponent* aircraftCamera() const { return m_Camera.get(); }
-    float GetTimeToMatchStart() const; // s; below 0 it has begun
-    float GetTimeToLaunch() const;     // s until an aircraft is launched for who takes none; 0: no hurry
+    NetworkConnectionStatusTracker* connectionStatusTracker() const; // none: nobody watches the line
+    float GetTimeToMatchStart() const;                               // s; below 0 it has begun
+    float GetTimeToLaunch() const; // s until an aircraft is launched for who takes none; 0: no hurry
 
     // Commands: they take effect in the next frame.
     void AircraftSelection_SelectAircraft(int i_SlotIndex); // one without lives is ignored
@@ -100,6 +102,7 @@ public:
 
     void SetCameraTarget(SceneObject* i_Aircraft, ZoName i_StyleId); // none: the map is seen from where it looks best
     void SendAircraftRequest(int i_AircraftIndex);
+    void PlayAlarm() const;                                    // from its beginning
     void Halt(bool i_bHalt) { SetTimeScale(i_bHalt ? 0 : 1); } // the whole match; only who is alone may
     void RaiseLeaveRequestedEvent() { m_OnLeaveRequestedEvent.Raise(); }
     void AskWhetherToLeave(const std::string& i_Texts); // "dialog_leave": the beginning of their keys
@@ -125,6 +128,7 @@ private:
     Ref<UIDialogManager> m_Dialogs;
     std::vector<Ref<MatchPage>> m_Pages;
     Ref<VehicleCameraComponent> m_Camera;
+    Ref<NetworkConnectionStatusTracker> m_ConnectionStatusTracker;
     MatchView m_View;
     GameState m_GameState = GameState::None, m_NextGameState = GameState::None;
     std::unique_ptr<MatchState> m_State;

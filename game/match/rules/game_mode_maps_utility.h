@@ -15,6 +15,11 @@ namespace GameModeMapsUtility {
 const PTD_GameModeMaps* GetGameModeMaps(const std::string& i_GameModeId);
 std::shared_ptr<const PTD_GameModeMap> GetGameModeMap(const std::string& i_GameModeId, const std::string& i_MapId,
                                                       int i_Tier, int i_Variant);
+template <class T, class Mode>
+std::shared_ptr<const T> GetMapOf(const Mode& i_Mode) { // a running match's; none when it is another mode's
+    return std::dynamic_pointer_cast<const T>(
+        GetGameModeMap(i_Mode.gameModeId(), i_Mode.mapId(), i_Mode.mapTier(), i_Mode.mapVariant()));
+}
 AvailableMaps GetAvailableMapsFor(const std::string& i_GameModeId, int i_Tier, const std::string& i_MapId = {});
 std::vector<std::string> ComputeNewMapIds(int i_Tier); // where one fights from this tier on, in any mode
 } // namespace GameModeMapsUtility

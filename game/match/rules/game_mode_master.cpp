@@ -75,9 +75,11 @@ void GameModeMaster::StartGame(GameMode::StartPtr i_Command) {
 
 // --- who comes and goes ---
 
-void GameModeMaster::NotifyPlayerConnectionState(const std::string& i_PlayerId, bool i_bConnected) {
+void GameModeMaster::NotifyPlayerConnectionState(const std::string& i_PlayerId, bool i_bConnected, int i_ClientId) {
     PlayerInstance* player = mode().GetPlayerInstanceByPlayerId(i_PlayerId);
-    if (player && !mode().bGameEnded()) player->bHasLeftGame = !i_bConnected && !player->bIsHangarEmpty();
+    if (!player || mode().bGameEnded()) return;
+    player->bHasLeftGame = !i_bConnected && !player->bIsHangarEmpty();
+    if (i_bConnected && Network::IsValidClientId(i_ClientId)) player->competitor().networkClientId = i_ClientId;
 }
 void GameModeMaster::FullSync_Extract(NC_FullSync& io_Command) const {
     // Everything that was instantiated for the match, but for the wrecks; the mode's own object has its place.
@@ -126,14 +128,14 @@ void GameModeMaster::ProcessAircraftRequest(PlayerInstance& i_Player, int i_Inde
     const AircraftLaunchPlace place = ComputeLaunchPlace(competitor, *data);
     const std::string prefab = BuildAircraftPrefabName(id);
     // Its player instance has it when this returns: see GameMode::TakeAircraft.
-    SceneObject* made = Network::IsValidClientId(competitor.networkClientId)
-                            ? Network::InstantiateObjectFor(competitor.networkClientId, GameMode::c_AircraftTag, prefab,
-                                                            place.position, place.rotation, {data})
-                            : Network::InstantiateObjectWithTag(GameMode::c_AircraftTag, prefab, place.position,
-                                                                place.rotation, {data});
+    const bool bHasClient = Network::IsValidClientId(competitor.networkClientId);
+    SceneObject* made = bHasClient ? Network::InstantiateObjectFor(competitor.networkClientId, GameMode::c_AircraftTag,
+                                                                   prefab, place.position, place.rotation, {data})
+                                   : Network::InstantiateObjectWithTag(GameMode::c_AircraftTag, prefab, place.position,
+                                                                       place.rotation, {data});
     if (!made) return Refuse(i_Player, i_Index, id, Reason::AircraftInstantiationError);
-    if (auto* ai = made->GetComponent<AircraftAI>())
-        ai->SetAiMode(competitor.bIsAI ? AiMode::TeamAgent : AiMode::Disabled);
+    if (auto* ai = made->GetComponent<AircraftAI>()) // a person who never came is replaced by a bot
+        ai->SetAiMode(bHasClient ? AiMode::Disabled : AiMode::TeamAgent);
 }
 
 void GameModeMaster::LaunchWhoWaitsTooLong() {

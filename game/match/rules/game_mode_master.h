@@ -29,7 +29,9 @@ public:
     void Setup(); // once
     bool bSetupCompleted() const { return m_bSetupCompleted; }
     void StartGame(GameMode::StartPtr i_Command);
-    void NotifyPlayerConnectionState(const std::string& i_PlayerId, bool i_bConnected);
+    // Who comes only now tells his client, too: his next aircraft is his own, those before were a bot's.
+    void NotifyPlayerConnectionState(const std::string& i_PlayerId, bool i_bConnected,
+                                     int i_ClientId = Network::INVALID_CLIENT_ID);
     void FullSync_Extract(NC_FullSync& io_Command) const; // for a client that comes late
     void TriggerEndGame(const GameEnd& i_End);            // once; the mode's own end is seen to
 

@@ -2,11 +2,14 @@
 
 #include "framework/runtime/localization.h"
 #include "game/app/application_context.h"
+#include "game/common/formats.h"
 #include "game/common/game_data.h"
 #include "game/common/game_definitions.h"
 #include "game/common/game_time.h"
 #include "game/common/mode_assets.h"
 #include "game/player/player_documents.h"
+#include "game/titledata/match/training_battles.h"
+#include "game/titledata/store/bonuses.h"
 
 namespace game {
 
@@ -105,6 +108,26 @@ PTD_GameModeVisibilities::Record GetTimeLimit(const std::string& i_GameModeId) {
         if (visibility->gameModeId == i_GameModeId && bLimited && IsActive(*visibility)) return visibility;
     }
     return nullptr;
+}
+
+template <class T>
+static std::string DescribeTimeLeft(const T& i_Entry) {
+    const DateTime now = GameTime::utcNowMain();
+    const int64_t seconds = i_Entry && IsActive(*i_Entry) ? int64_t((i_Entry->endDate - now).totalSeconds()) : 0;
+    return AppUtils::FormatPrettyTime(seconds, AppUtils::PrettyTimeFormat::Two_Major);
+}
+std::string GetTimeLeftText(const PTD_FeaturedGameModes::Record& i_Featured) {
+    return DescribeTimeLeft(i_Featured);
+}
+std::string GetTimeLeftText(const PTD_GameModeVisibilities::Record& i_Visibility) {
+    return DescribeTimeLeft(i_Visibility);
+}
+std::string GetBonusesText(const PTD_FeaturedGameModes::Record& i_Featured) {
+    return i_Featured ? BonusesUtility::GetText(i_Featured->bonusId) : "";
+}
+bool IsGameModeSelectionAvailable() {
+    const int won = ApplicationContext::userMain()->statistics().TotalWonMatches();
+    return GetAvailableGameModes().size() > 1 && !GamePlayFab::Get<PTD_TrainingBattles>()->GetEntryByBattles(won);
 }
 
 std::string GetSelectedGameModeId() {

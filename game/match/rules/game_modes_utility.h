@@ -29,11 +29,13 @@ bool CheckGameModeMinTier(const std::string& i_GameModeId, int i_Tier);
 // None: nothing is promoted, or the mode is not there for a limited time only.
 PTD_FeaturedGameModes::Record GetActiveFeaturedGameMode();
 PTD_GameModeVisibilities::Record GetTimeLimit(const std::string& i_GameModeId);
-template <class T>
-TimeSpan ComputeTimeLeft(DateTime i_Now, const T& i_Entry) {
-    return i_Entry && DateRange(i_Entry->startDate, i_Entry->endDate).IsCompatibleWith(i_Now) ? i_Entry->endDate - i_Now
-                                                                                              : TimeSpan();
-}
+// "2d 5h" until the one or the other is over.
+std::string GetTimeLeftText(const PTD_FeaturedGameModes::Record& i_Featured);
+std::string GetTimeLeftText(const PTD_GameModeVisibilities::Record& i_Visibility);
+// What playing a promoted mode brings besides, a line for each; empty: nothing.
+std::string GetBonusesText(const PTD_FeaturedGameModes::Record& i_Featured);
+// Is there a choice? Not for a beginner whose next battle is laid down.
+bool IsGameModeSelectionAvailable();
 
 std::string GetSelectedGameModeId(); // the player's choice, else the promoted one, else the default
 std::string GetDefaultGameModeId();

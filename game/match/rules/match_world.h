@@ -58,6 +58,7 @@ struct MatchWorld : MatchMachine, TestWorld {
             for (int i = 0; i < i_Options.teamSize; ++i) {
                 CompetitorDescriptor& pilot = team.competitors.emplace_back();
                 pilot.bIsAI = t > 0 || i > 0;
+                pilot.networkClientId = pilot.bIsAI ? Network::INVALID_CLIENT_ID : 0;
                 pilot.playerId = pilot.bIsAI ? team.teamName + std::to_string(i) : ""; // nobody has logged in
                 for (int slot = 0; slot < i_Options.slots; ++slot) {
                     InGameAircraft& aircraft = pilot.data.hangar.aircrafts.emplace_back();

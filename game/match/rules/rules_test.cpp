@@ -1,4 +1,6 @@
 #include "engine/text/log.h"
+#include "game/match/ai/aircraft_ai.h"
+#include "game/match/aircraft/aircraft.h"
 #include "game/match/rules/match_world.h"
 #include "game/records/spawn_data.h"
 
@@ -24,7 +26,6 @@ struct Refusals : Tracked {
 
 TEST(AircraftRequests, EachRefusalSaysWhy) {
     Fight world({.teamSize = 2, .slots = 2});
-    world.config->m_TeamDescriptors[0].competitors[0].networkClientId = 0; // bots hear nothing
     world.config->m_TeamDescriptors[0].competitors[0].data.hangar.aircrafts[1].aircraftId = "kite";
     world.Start();
     Refusals refusals;
@@ -68,6 +69,31 @@ TEST(AircraftRequests, WhoTakesNoneGetsOne) {
     world.Run(20);
     EXPECT_TRUE(world.player(0).HasAircraft());
     EXPECT_EQ(world.player(0).timeWithoutAircraft, 7);
+}
+
+TEST(AircraftRequests, PartsWithoutFiguresStillFly) {
+    Fight world({});
+    InGameAircraft& aircraft = world.config->m_TeamDescriptors[0].competitors[0].data.hangar.aircrafts[0];
+    aircraft.engine.level = aircraft.armor.level = 9;
+    world.Start();
+    ASSERT_TRUE(world.Launch(0));
+    world.Run(100);
+    ASSERT_TRUE(world.player(0).currentAircraft());
+    EXPECT_TRUE(EntityHealth::IsAlive(world.player(0).currentAircraftGo()));
+    EXPECT_GT(world.player(0).currentAircraft()->aircraftPhysics()->aircraftState().kinematics.speed, 30);
+}
+
+// A bot flies for a person who has not come yet. When he does, he watches it fall and takes the next one himself.
+TEST(Players, OneWhoComesLateFindsABotInHisPlace) {
+    Fight world({.lives = 2});
+    auto& person = world.config->m_TeamDescriptors[0].competitors[0];
+    person.networkClientId = Network::INVALID_CLIENT_ID;
+    world.Start();
+    SceneObject* aircraft = world.Launch(0);
+    EXPECT_EQ(aircraft->GetComponent<AircraftAI>()->aiMode(), AiMode::TeamAgent);
+    world.master().NotifyPlayerConnectionState("", true, 0);
+    world.Destroy(0);
+    EXPECT_EQ(world.Launch(0)->GetComponent<AircraftAI>()->aiMode(), AiMode::Disabled);
 }
 
 TEST(Players, OneWhoLeavesWithAircraftHasLeft) {

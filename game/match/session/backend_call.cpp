@@ -6,7 +6,7 @@ namespace game {
 
 Routine CallBackend(std::string i_Function, Json i_Parameters, BackendAnswer& o_Answer) {
     Answer<BackendAnswer> answer; // outlives a routine that is stopped meanwhile
-    CloudScriptExecutionLayer::ExecuteCloudScriptMain(
+    CloudScriptExecutionLayer::ExecuteMain(
         i_Function, i_Parameters,
         [answer](const Json& i_Result) {
             answer({i_Result, ""});
@@ -14,7 +14,7 @@ Routine CallBackend(std::string i_Function, Json i_Parameters, BackendAnswer& o_
         [answer](const CloudScriptError& i_Error) {
             answer({Json(), i_Error.GetErrorCode()});
         },
-        false);
+        {.bShowActivityIndicator = false, .bSilent = true, .bIgnoreRetry = true}); // whoever calls asks the player
     co_await answer;
     o_Answer = answer.value();
 }

@@ -1,4 +1,5 @@
 // The player's way into a match: connection, admission, and either the match from its beginning or all that has happened in it.
+#include "engine/json/json_fields.h"
 #include "engine/time/clock.h"
 #include "framework/backend/account.h"
 #include "framework/runtime/game_modules.h"
@@ -13,7 +14,9 @@
 #include "game/match/session/game_fsm_master.h"
 #include "game/match/session/loading_screen.h"
 #include "game/match/session/match_modules.h"
+#include "game/match/session/match_setup.h"
 #include "game/match/session/show_down.h"
+#include "game/meta/features.h"
 #include "game/player/currency_documents.h"
 #include "game/results/extra_result.h"
 #include "game/titledata/server_settings.h"
@@ -119,8 +122,27 @@ Routine GameFsmClient::Authenticating() {
         co_return;
     }
     Count({"CONNECTION", "Auth", "Success"});
+    if (!Network::bOfflineMode() && !m_ClientAcceptCmd->m_bWasAlreadyAccepted) UseConsumables();
     Go(m_ClientAcceptCmd->m_bShouldWaitForSyncCommand ? ClientGameState::WaitingForFullSync
                                                       : ClientGameState::WaitingForPlayers);
+}
+
+void GameFsmClient::UseConsumables() { // as the backend does when the server tells it of the start
+    auto* owned = GamePlayFab::Get<PUD_Consumables>();
+    const auto* active = ZoGameModulesManager::GetModuleMain<ConsumablesModule>();
+    if (!owned || !active) return;
+    const std::pair<ConsumableType, bool> all[] = {{ConsumableType::Wep, active->bWepActive},
+                                                   {ConsumableType::EvasiveManeuver, active->bEvasiveManeuverActive},
+                                                   {ConsumableType::Shield, active->bShieldActive},
+                                                   {ConsumableType::Turbo, active->bTurboActive},
+                                                   {ConsumableType::Dexterity, active->bDexterityActive},
+                                                   {ConsumableType::Ammo, active->bAmmoActive}};
+    owned->Change([&](Consumables& o_Consumables) {
+        for (const auto& [type, bActive] : all) {
+            PUD_Consumable* consumable = o_Consumables.Get(type);
+            if (bActive && consumable->count > 0) --consumable->count;
+        }
+    });
 }
 
 // --- into a match that is under way
@@ -156,6 +178,7 @@ Routine GameFsmClient::FullSync() {
     }
     m_GameMode->Config(m_MatchConfigCmd);
     while (!m_GameMode->bConfigCompleted()) co_await NextFrame{};
+    LoadEffects();
     LoadingScreen::Tell("loading_fullsync_rebuilding_scene", 0.6f);
     RecreateNetworkObjects(sync->m_Timestamp, sync->GetSnapshots());
     m_GameMode->FullSync_Apply(*sync);
@@ -180,20 +203,27 @@ Routine GameFsmClient::MatchConfig() {
 }
 Routine GameFsmClient::MatchSetup() {
     if (Network::bOfflineMode()) co_await StartBattle(); // else the server has told the backend
+    if (Network::bOfflineMode() || !m_bRejoining) CountConsumables();
     Go(ClientGameState::MatchReady);
 }
-Routine GameFsmClient::StartBattle() {
-    Json participant = Json::Object({{"playerId", ZoPlayFabManager::currentUserPlayFabIdMain()}});
-    if (const PlayerInstance* player = m_GameMode->referencePlayerInstance()) {
-        const CompetitorData& data = player->competitor().data;
-        const std::pair<const char*, bool> consumables[] = {{"wepData", data.bWepActive},
-                                                            {"evasiveManeuverData", data.bEvasiveManeuverActive},
-                                                            {"shieldData", data.bShieldActive},
-                                                            {"turboData", data.bTurboActive},
-                                                            {"dexterityData", data.bDexterityActive},
-                                                            {"ammoData", data.bAmmoActive}};
-        for (const auto& [key, bActive] : consumables) participant.Set(key, Json::Object({{"active", bActive}}));
+void GameFsmClient::CountConsumables() const {
+    const PlayerInstance* player = m_GameMode->referencePlayerInstance();
+    if (!player) return;
+    const std::string &mode = m_GameMode->mode().gameModeId(), level = std::to_string(player->competitor().playerLevel);
+    const CompetitorData& data = player->competitor().data;
+    const std::pair<const char*, bool> counted[] = {{"WEP", data.bWepActive},
+                                                    {"EvasiveManeuver", data.bEvasiveManeuverActive}};
+    for (const auto& [name, bActive] : counted) {
+        if (!bActive) continue;
+        GA::NewDesignEventMain({"CONSUMABLES", "UseByGameMode", mode, name, level});
+        GA::NewDesignEventMain({"CONSUMABLES", "UseByConsumable", name, mode, level});
     }
+}
+Routine GameFsmClient::StartBattle() {
+    const PlayerInstance* player = m_GameMode->referencePlayerInstance();
+    CompetitorDescriptor nobody;
+    nobody.playerId = ZoPlayFabManager::currentUserPlayFabIdMain();
+    const Json participant = DescribeParticipant(player ? player->competitor() : nobody);
     const Json request =
         Json::Object({{"matchId", m_MatchConfigCmd->m_BattleId}, {"playerList", Json::Array({participant})}});
     for (bool bDone = false; !bDone;) {
@@ -204,6 +234,8 @@ Routine GameFsmClient::StartBattle() {
             if (const Json& left = answer.result["Consumables"]; left.IsObject())
                 GamePlayFab::Get<PUD_Consumables>()->Update(FromJson<Consumables>(left)); // some were used up
             ExtraResult::Apply(answer.result["extraResult"], "StartBattle_Client");
+            if (auto* owned = GamePlayFab::Get<PUD_Consumables>(); owned && answer.result["Consumables"].IsObject())
+                owned->Update(FromJson<Consumables>(answer.result["Consumables"]));
             continue;
         }
         Answer<bool> again;

@@ -2,6 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "framework/runtime/application.h"
+#include "framework/runtime/object_pool.h"
 #include "game/match/network/network_client.h"
 #include "game/match/session/loading_screen.h"
 
@@ -11,6 +12,7 @@ void GameFsmClient::Visit(Fields& v) {
     v("maxAuthResponseTime", m_MaxAuthResponseTime);
     v("maxFullSyncResponseTime", m_MaxFullSyncResponseTime);
     v("dialogs", m_Dialogs);
+    v("connection", m_ConnectionStatusTracker);
     v("gameSounds", m_GameAudioSnapshot);
     v("endSounds", m_EndGameAudioSnapshot);
     v("silence", m_SilenceAudioSnapshot);
@@ -40,6 +42,7 @@ Routine GameFsmClient::WorkOf(ClientGameState i_State) {
         case State::MatchConfig:
             return MatchConfig();
         case State::MatchResourcesAcquisition:
+            LoadEffects();
             return GoOn(State::MatchSetup);
         case State::MatchSetup:
             return MatchSetup();
@@ -52,15 +55,18 @@ Routine GameFsmClient::WorkOf(ClientGameState i_State) {
         case State::MatchEnded:
             return MatchEnded();
         case State::BadConnection:
-            return BrokenLine("dialog_badconnection", "BadConnection");
+            return BadConnection();
         case State::Disconnected:
-            return BrokenLine("dialog_disconnected", "Disconnect");
+            return Disconnected();
         case State::LoadMenu:
             return LoadMenu();
         case State::ReloadGame:
             return ReloadScene();
     }
     return GoOn(State::None);
+}
+void GameFsmClient::LoadEffects() { // what a fight needs again and again is made before it begins
+    if (auto* pools = GetComponent<ZoObjectPoolController>()) pools->LoadAll();
 }
 Routine GameFsmClient::GoOn(ClientGameState i_Next) {
     Go(i_Next);
@@ -101,6 +107,7 @@ void GameFsmClient::OnGameModeMade(const std::string& i_Tag, SceneObject& i_Obje
     auto* client = i_Tag == "game_mode" ? i_Object.GetComponent<GameModeClient>() : nullptr;
     if (!client) return;
     if (!Network::bIsMaster()) Destroy(i_Object.GetComponent<GameModeMaster>()); // it is decided elsewhere
+    client->SetConnectionStatusTracker(m_ConnectionStatusTracker.get());
     m_GameMode = client;
 }
 

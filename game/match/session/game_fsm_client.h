@@ -9,6 +9,7 @@
 #include "engine/audio/audio_mixer.h"
 #include "engine/udp/udp.h"
 #include "framework/ui/dialog.h"
+#include "game/match/network/connection_status_tracker.h"
 #include "game/match/network/match_commands.h"
 #include "game/match/network/session_commands.h"
 #include "game/match/rules/game_mode_client.h"
@@ -84,11 +85,18 @@ private:
     Routine WaitingForStart();
     Routine Match();
     Routine MatchEnded();
-    Routine BrokenLine(std::string i_Texts, std::string i_EventName); // BadConnection and Disconnected
+    Routine BadConnection();
+    Routine Disconnected();
     Routine LoadMenu();
     Routine ReloadScene();
 
     Routine TryToConnect(bool& o_bConnected);
+    void UseConsumables();
+    void LoadEffects();
+    void CountConsumables() const;
+    void CountOutcome(const GameModeResults& i_Results) const;
+    void ExpectReward() const;
+    Routine AskAboutLine(std::string i_Texts, std::string i_EventName, bool& o_bRetry);
     Routine StartBattle();
     Routine EndBattle();
     // The texts' keys begin alike; the answer that gives up ends in "return" or "cancel".
@@ -103,11 +111,13 @@ private:
     void OnConnected(bool i_bSucceeded) { m_Connected = i_bSucceeded; }
     void OnUnpaused(float i_PausedTime, double);
     void OnLeaveRequested() { m_bLeaveRequested = true; }
+    void OnBadConnection() { m_bBadConnection = true; }
 
     float m_MaxAuthResponseTime = 10, m_MaxFullSyncResponseTime = 90; // s; 0: no limit
     Ref<UIDialogManager> m_Dialogs;
+    Ref<NetworkConnectionStatusTracker> m_ConnectionStatusTracker;
     Ref<AudioMixerSnapshot> m_GameAudioSnapshot, m_EndGameAudioSnapshot, m_SilenceAudioSnapshot;
-    bool m_bRejoining = false, m_bLeaveRequested = false;
+    bool m_bRejoining = false, m_bLeaveRequested = false, m_bBadConnection = false;
     std::optional<bool> m_Connected; // what the latest attempt came to
     std::string m_PlayerSession;
     Ref<GameModeClient> m_GameMode;

@@ -130,7 +130,7 @@ void UIContent_Aircraft::UpdateStore() {
         m_StoreText,
         bLocked ? "" : QLocalization::Get(bSoon ? "store_airplane_coming_soon" : "tooltip_blueprints_requirement"));
     UIBinder::Bind(m_LockText, bLocked ? QLocalization::Format("store_airplane_tier_required",
-                                                AircraftTierUtility::GetTierRomanNumber(tier)) +
+                                                               AircraftTierUtility::GetTierRomanNumber(tier)) +
                                              "\n" + TechTreeUtility::GetTierUnlockRequirementsStr(tier)
                                        : "");
 }

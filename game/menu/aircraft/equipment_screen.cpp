@@ -6,6 +6,7 @@
 #include "framework/runtime/localization.h"
 #include "framework/ui/ui_element.h"
 #include "game/app/application_context.h"
+#include "game/common/formats.h"
 #include "game/economy/aircraft_currencies.h"
 #include "game/economy/tiers.h"
 #include "game/economy/workshop.h"
@@ -61,9 +62,8 @@ std::vector<UIContent_AircraftEquipment::Entry> UIContent_AircraftEquipment::Rea
         entries.push_back(std::move(entry));
     }
     for (size_t i = 0; i + 1 < entries.size(); ++i)
-        entries[i].bOutdated =
-            entries[i + 1].owned && entries[i + 1].item->markIndex > 0 &&
-            entries[i].item->markGroup == entries[i + 1].item->markGroup;
+        entries[i].bOutdated = entries[i + 1].owned && entries[i + 1].item->markIndex > 0 &&
+                               entries[i].item->markGroup == entries[i + 1].item->markGroup;
     return entries;
 }
 const UIContent_AircraftEquipment::Entry* UIContent_AircraftEquipment::selected() const {
@@ -133,15 +133,14 @@ void UIContent_AircraftEquipment::ShowSelected() {
         cost.cards > 0 && !bDone && m_bOwned ? QLocalization::Format("item_cards", cost.cards, cards) : "";
     UIBinder::Bind(m_Cards, cards >= cost.cards ? price : "");
     UIBinder::Bind(m_MissingCards, cards < cost.cards ? price : "");
-    UIBinder::Bind(m_Price, PlayerCulture::Current().Format("{0:N0}", cost.soft > 0 ? cost.soft : cost.premium));
+    UIBinder::Bind(m_Price, AppUtils::PrintAmount(cost.soft > 0 ? cost.soft : cost.premium));
     if (m_Currency) m_Currency->SetShape(cost.soft > 0 || cost.premium == 0 ? "icon coin" : "icon gem");
     UIBinder::BindActive(m_BuyButton, m_bOwned && !bDone && !entry->bLocked);
     UIBinder::BindActive(m_MinusButton, entry->owned && !bDone);
     UIBinder::BindActive(m_PlusButton, entry->owned && !bDone);
     if (m_MinusButton) m_MinusButton->SetIsEnabled(m_Target > entry->owned + 1);
     if (m_PlusButton) m_PlusButton->SetIsEnabled(m_Target < entry->maxLevel);
-    UIBinder::BindActive(m_FitButton,
-                         entry->owned && !entry->bOutdated && (!fitted || fitted->itemId != entry->id));
+    UIBinder::BindActive(m_FitButton, entry->owned && !entry->bOutdated && (!fitted || fitted->itemId != entry->id));
 }
 
 bool UIContent_AircraftEquipment::TellWhatIsMissing(const ItemCost& i_Cost) const {

@@ -77,7 +77,7 @@ std::vector<ItemStat> StatsOfAircraft(const std::string& i_AircraftId) {
         if (bArmed && !ofItem.empty())
             ofItem[0].label =
                 QLocalization::Format(place.type == ItemType::GUN ? "stat_damage_of_gun" : "stat_damage_of_rack",
-                       PlaceName(i_AircraftId, place));
+                                      PlaceName(i_AircraftId, place));
         for (ItemStat& stat : ofItem) stats.push_back(std::move(stat));
     }
     return stats;

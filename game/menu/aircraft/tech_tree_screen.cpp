@@ -19,7 +19,7 @@ static std::string AboutTier(int i_Tier, bool i_bLocked) {
     int total = 0, done = 0;
     AircraftTierUtility::GetUpgradesByTier(i_Tier, total, done);
     return QLocalization::Format("tech_tier_progress", AircraftTierUtility::GetNumOwnedAircraftsByTier(i_Tier),
-                  AircraftTierUtility::GetNumAircraftsByTier(i_Tier), done, total);
+                                 AircraftTierUtility::GetNumAircraftsByTier(i_Tier), done, total);
 }
 
 void UIContent_TechTree::Visit(Fields& v) {

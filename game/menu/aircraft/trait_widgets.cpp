@@ -8,6 +8,18 @@ namespace game {
 
 using namespace AircraftTraitsUtility;
 
+using UnlockedTrait = PUD_AircraftTraits::UnlockedTrait;
+
+static const char* BadgeOf(const PTD_AircraftTrait* i_Trait, const UnlockedTrait* i_Unlocked) {
+    if (!i_Unlocked) return "locked";
+    const auto tier = i_Trait ? GetTraitTier(*i_Trait, i_Unlocked->absoluteValue) : AircraftTraitTier::Bronze;
+    return tier == AircraftTraitTier::Gold ? "gold" : tier == AircraftTraitTier::Silver ? "silver" : "bronze";
+}
+static std::string RangeText(float i_Least, float i_Most) {
+    const std::string least = DisplayValue(i_Least), most = DisplayValue(i_Most);
+    return least == most ? least : least + " - " + most;
+}
+
 void UIElement_Aircraft_Trait::Visit(Fields& v) {
     v("name", m_Name);
     v("description", m_Description);
@@ -28,21 +40,30 @@ void UIElement_Aircraft_Trait::Init(const std::string& i_AircraftId, const PTD_A
     m_Index = i_Index;
     m_TraitId = i_Keypoint.traitId;
     const auto trait = GamePlayFab::Get<PTD_AircraftTraits>()->GetEntryById(m_TraitId);
-    const auto unlocked = GetPlayerAircraftUnlockedTrait(i_AircraftId, m_TraitId);
+    const UnlockedTrait* unlocked = GetUnlockedTrait(i_AircraftId, m_TraitId);
     const bool bStillLocked = i_State == State::Locked || i_State == State::ReadyToUnlock;
 
-    Bind(m_Switch, "badge", GetTraitBadgeId(trait.get(), unlocked ? &*unlocked : nullptr));
+    Bind(m_Switch, "badge", BadgeOf(trait.get(), unlocked));
     Bind(m_Name, trait ? QLocalization::Get(trait->nameKey) : "");
     Bind(m_Description, trait ? QLocalization::Get(trait->descriptionKey) : "");
-    Bind(m_Amount, bStillLocked ? DisplayValue(trait ? trait->range : Range())
+    Bind(m_Amount, bStillLocked ? RangeText(trait ? trait->minValue : 0, trait ? trait->maxValue : 0)
                                 : DisplayValue(unlocked ? unlocked->absoluteValue : 0));
     Bind(m_Step, DisplayValue(i_Keypoint.percentage));
     switch (i_State) {
-    case State::None: break; // keeps its look
-    case State::Locked: Bind(m_Switch, "layout", "locked"); break;
-    case State::ReadyToUnlock: Bind(m_Switch, "layout", "readyToUnlock"); break;
-    case State::Unlocked: Bind(m_Switch, "layout", "unlocked"); break;
-    case State::Maximized: Bind(m_Switch, "layout", "maximized"); break;
+        case State::None:
+            break; // keeps its look
+        case State::Locked:
+            Bind(m_Switch, "layout", "locked");
+            break;
+        case State::ReadyToUnlock:
+            Bind(m_Switch, "layout", "readyToUnlock");
+            break;
+        case State::Unlocked:
+            Bind(m_Switch, "layout", "unlocked");
+            break;
+        case State::Maximized:
+            Bind(m_Switch, "layout", "maximized");
+            break;
     }
 }
 
@@ -53,11 +74,11 @@ void UIElement_Aircraft_TraitProgressBar::Visit(Fields& v) {
     v("switch", m_Switch);
 }
 void UIElement_Aircraft_TraitProgressBar::Setup(const PTD_AircraftTrait& i_Trait, const UnlockedTrait* i_Unlocked) {
-    const MedalRanges ranges = GetTraitTiersValuesRange(i_Trait);
-    Bind(m_Bronze, DisplayValue(ranges.bronze));
-    Bind(m_Silver, DisplayValue(ranges.silver));
-    Bind(m_Gold, DisplayValue(ranges.gold));
-    Bind(m_Switch, "default", GetTraitBadgeId(&i_Trait, i_Unlocked));
+    const Ranges ranges = GetTraitTiersValuesRange(i_Trait);
+    Bind(m_Bronze, RangeText(ranges.bronze.first, ranges.bronze.second));
+    Bind(m_Silver, RangeText(ranges.silver.first, ranges.silver.second));
+    Bind(m_Gold, RangeText(ranges.gold.first, ranges.gold.second));
+    Bind(m_Switch, "default", BadgeOf(&i_Trait, i_Unlocked));
 }
 
 void UIElement_Aircraft_TraitsPreview::Visit(Fields& v) {
@@ -105,7 +126,8 @@ void UIElement_Aircraft_TraitsPreview::Set(const Data& i_Data) {
     m_Pins.clear();
     if (!m_Pin) return;
     for (size_t i = 0; i < pins.size(); ++i) {
-        SceneObject* pin = Instantiate(*m_Pin, m_Pin->transform().parent() ? &m_Pin->transform().parent()->object() : nullptr);
+        SceneObject* pin =
+            Instantiate(*m_Pin, m_Pin->transform().parent() ? &m_Pin->transform().parent()->object() : nullptr);
         if (auto* frame = pin->GetComponent<Frame>())
             frame->leftAnchor = {{float(i) / float(pins.size() - 1), -frame->width() / 2, true}, {}, {}};
         pin->SetActive(true);

@@ -4,14 +4,14 @@
 
 #include "framework/ui/nonlinear_bar.h"
 #include "framework/ui/ui_element.h"
-#include "game/meta/aircraft_traits.h"
+#include "game/economy/aircraft_traits.h"
 #include "game/visuals/widgets/notification_counter.h"
 
 namespace game {
 
 class UIElement_Aircraft_Trait : public UIElementBase { // one of the line; an unlocked one can be rolled again
 public:
-    using State = AircraftTraitsUtility::AircraftTraitState;
+    using State = AircraftTraitState;
     void Init(const std::string& i_AircraftId, const PTD_AircraftTraitsLine::Keypoint& i_Keypoint, int i_Index,
               State i_State);
     EventPort<int, const std::string&>& onUnlockSelectedEvent() { return m_OnUnlockSelectedEvent.port(); }
@@ -32,9 +32,10 @@ private:
     Event<int, const std::string&> m_OnUnlockSelectedEvent, m_OnRerollSelectedEvent;
 };
 
-class UIElement_Aircraft_TraitProgressBar : public UIElementBase { // bronze, silver and gold, and where the trait stands
+class UIElement_Aircraft_TraitProgressBar
+    : public UIElementBase { // bronze, silver and gold, and where the trait stands
 public:
-    void Setup(const PTD_AircraftTrait& i_Trait, const AircraftTraitsUtility::UnlockedTrait* i_Unlocked);
+    void Setup(const PTD_AircraftTrait& i_Trait, const PUD_AircraftTraits::UnlockedTrait* i_Unlocked);
     void Visit(Fields& v) override;
 
 private:

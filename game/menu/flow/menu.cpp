@@ -13,6 +13,7 @@
 #include "game/menu/flow/menu_loading.h"
 #include "game/menu/matchmaking/solo_queue.h"
 #include "game/startup/frame_limit.h"
+#include "game/startup/hangar_music.h"
 
 namespace game {
 
@@ -73,7 +74,10 @@ void Menu::LoadUI_OnCompletedEvent() {
     PushState(Menu_CollectMatch::IsNeeded() ? "CollectMatch" : "EnteringMainMenu");
 }
 void Menu::EnteringMainMenu_OnCompletedEvent() {
-    if (m_Music) m_Music->Play();
+    if (m_Music) {
+        if (Ref<AudioClip> ofToday = GetHangarMusic()) m_Music->clip = ofToday;
+        m_Music->Play();
+    }
     PushState("MainMenu");
 }
 

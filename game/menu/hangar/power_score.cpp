@@ -21,12 +21,20 @@ void UIElement_PowerScore::OnEnabled() {
 void UIElement_PowerScore::SetData(const Data& i_Data) {
     Bind(m_Score, AppUtils::PrettyPrintValue(int32_t(i_Data.score)));
     switch (i_Data.layout) {
-    case PowerScoreLayout::None: break;
-    case PowerScoreLayout::Hangar: Bind(m_Caption, QLocalization::Get("power_score_hangar")); break;
-    case PowerScoreLayout::Plane: Bind(m_Caption, QLocalization::Get("power_score_plane")); break;
-    case PowerScoreLayout::Total: Bind(m_Caption, QLocalization::Get("power_score_total")); break;
-    case PowerScoreLayout::Tier:
-        Bind(m_Caption, QLocalization::Format("power_score_tier", AircraftTierUtility::GetTierRomanNumber(i_Data.tier)));
+        case PowerScoreLayout::None:
+            break;
+        case PowerScoreLayout::Hangar:
+            Bind(m_Caption, QLocalization::Get("power_score_hangar"));
+            break;
+        case PowerScoreLayout::Plane:
+            Bind(m_Caption, QLocalization::Get("power_score_plane"));
+            break;
+        case PowerScoreLayout::Total:
+            Bind(m_Caption, QLocalization::Get("power_score_total"));
+            break;
+        case PowerScoreLayout::Tier:
+            Bind(m_Caption,
+                 QLocalization::Format("power_score_tier", AircraftTierUtility::GetTierRomanNumber(i_Data.tier)));
     }
 }
 

@@ -1,5 +1,7 @@
 #include "game/menu/hangar/slot_purchase.h"
 
+#include "game/menu/store/need_currency.h"
+
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/popups.h"
@@ -16,8 +18,7 @@
 namespace game {
 
 std::string SlotPurchase::InWords(const Price& i_Price) {
-    return QLocalization::Format(PriceUtility::IsCurrencySoft(i_Price) ? "price_silver" : "price_gold",
-                  i_Price.amount);
+    return QLocalization::Format(PriceUtility::IsCurrencySoft(i_Price) ? "price_silver" : "price_gold", i_Price.amount);
 }
 
 std::optional<SlotPurchase::Offer> SlotPurchase::Next(int i_SlotIndex) {
@@ -47,8 +48,8 @@ void SlotPurchase::Ask(int i_SlotIndex, SceneObject* i_Widget, std::function<voi
     };
     auto* popup = UIManager::GetOrLoadContentByTypeMain<UIContent_Popup_Common>();
     if (!popup) return;
-    popup->Init(QLocalization::Get("slot_for_sale"), QLocalization::Get("slot_for_sale_text"), InWords(offer->price), "",
-                QLocalization::Get("popup_ui_generic_cancel"), buy, {}, {}, true);
+    popup->Init(QLocalization::Get("slot_for_sale"), QLocalization::Get("slot_for_sale_text"), InWords(offer->price),
+                "", QLocalization::Get("popup_ui_generic_cancel"), buy, {}, {}, true);
     popup->Show();
 }
 

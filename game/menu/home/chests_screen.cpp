@@ -43,10 +43,11 @@ void UIElement_Chests_Slot::Refresh() {
     }
     const bool bReady = ChestsUtility::IsSlotClaimable(m_Slot);
     Bind(m_Switch, "default", bReady ? "ready" : slot->bIsUnlockStarted ? "unlocking" : "waiting");
-    Bind(m_Line, bReady                   ? QLocalization::Get("chest_open")
-                 : slot->bIsUnlockStarted ? Wait(ChestsUtility::GetChestUnlockRemainingTimeBySlot(m_Slot))
-                                          : QLocalization::Format("chest_takes",
-                                                   Wait(float(ChestsUtility::GetChestUnlockTime(slot->chestId)))));
+    Bind(m_Line,
+         bReady ? QLocalization::Get("chest_open")
+         : slot->bIsUnlockStarted
+             ? Wait(ChestsUtility::GetChestUnlockRemainingTimeBySlot(m_Slot))
+             : QLocalization::Format("chest_takes", Wait(float(ChestsUtility::GetChestUnlockTime(slot->chestId)))));
 }
 
 void UIContent_Chests::Visit(Fields& v) {
@@ -143,21 +144,26 @@ void UIContent_Chests::OnAction(ChestAction i_Action) {
     }
 }
 
+Ref<Transform> UIContent_Chests::PlaceOf(int i_Slot) const {
+    const size_t index = size_t(i_Slot - 1);
+    return index < m_UiChestsSlots.size() ? &m_UiChestsSlots[index]->transform() : nullptr;
+}
 void UIContent_Chests::Open(int i_Slot, int i_Price) {
     const PUD_ChestsSlot* slot = ChestsUtility::GetPlayerChestsSlotById(i_Slot);
     const std::string name = slot ? ChestsUtility::GetChestLocalizedName(slot->chestId) : "";
     Ask<ChestsOpenResult>(
         PlayFabHandlers::Main::ChestsOpen,
         Json::Object({{"slot", i_Slot}, {"openNow", i_Price > 0}, {"estimatedOpenNowPriceAmount", i_Price}}),
-        [this, name, i_Price](const ChestsOpenResult& i_Result) {
+        [this, name, i_Price, place = PlaceOf(i_Slot)](const ChestsOpenResult& i_Result) {
             if (i_Price > 0) ZoPlayFabEconomy::ChangeLocalCurrencyMain("CP", -i_Price);
             ChestsUtility::UpdateChests(i_Result.chests);
             OpenPopup(0);
             const auto busy = std::make_shared<RequestsScheduler::Pause>(RequestsScheduler::PauseMain());
             m_Busy = busy;
-            UIContent_Rewards::ShowRewards(name, i_Result.chestRewards, [busy, rewards = i_Result.chestRewards] {
+            auto grant = [busy, rewards = i_Result.chestRewards] {
                 for (const Reward& reward : rewards) RewardUtility::GrantRewardToUser(reward);
-            });
+            };
+            UIContent_Rewards::ShowRewards(name, i_Result.chestRewards, grant, {.chest = place});
         });
 }
 

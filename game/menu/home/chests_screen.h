@@ -50,6 +50,7 @@ private:
     template <class T>
     void Ask(const CloudScriptFunctionKey& i_Function, const Json& i_Parameters,
              std::function<void(const T&)> i_OnAnswer);
+    Ref<Transform> PlaceOf(int i_Slot) const;
     std::vector<Ref<UIElement_Chests_Slot>> m_UiChestsSlots;
     Ref<UIElement_Chests_Slot_Popup> m_Popup;
     Ref<ZoNGUIButtonHandle> m_Background; // below the popup: a touch beside it closes it

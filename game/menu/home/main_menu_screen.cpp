@@ -24,7 +24,7 @@ void UIContent_MainMenu::Visit(Fields& v) {
 void UIContent_MainMenu::Refresh() {
     const std::string mode = GameModesUtility::GetSelectedGameModeId();
     UIBinder::Bind(m_GameModeLabel, GameModesUtility::GetGameModeName(mode));
-    UIBinder::BindActive(m_GameModeButton, GameModesUtility::GetAvailableGameModes().size() > 1 &&
+    UIBinder::BindActive(m_GameModeButton, GameModesUtility::IsGameModeSelectionAvailable() &&
                                                m_OnGameModeSelectedEvent.HasSubscribers());
     UIBinder::BindActive(m_TechTreeButton, m_OnTechTreeSelectedEvent.HasSubscribers());
     const auto aircraft = ApplicationContext::datasetsMain()->GetAircrafts();

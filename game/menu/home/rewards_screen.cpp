@@ -2,7 +2,12 @@
 
 #include "engine/objects/fields.h"
 #include "engine/text/text.h"
+#include "engine/ui/pointer.h"
+#include "engine/ui/tween.h"
+#include "framework/audio/sfx_player.h"
 #include "framework/ui/ui_manager.h"
+#include "game/common/formats.h"
+#include "game/economy/rewards.h"
 #include "game/meta/chests.h"
 #include "game/meta/reward_display.h"
 
@@ -38,7 +43,7 @@ void UIElement_Reward::Visit(Fields& v) {
 }
 void UIElement_Reward::SetReward(const Reward& i_Reward) {
     const UIReward shown(i_Reward);
-    SetData(KindOf(shown), Format("+{0:N0}", i_Reward.amount), RewardDisplay::GetName(shown));
+    SetData(KindOf(shown), "+" + AppUtils::PrintAmount(i_Reward.amount), RewardDisplay::GetName(shown));
     if (m_Tooltip) m_Tooltip->SetText(RewardDisplay::GetTooltip(shown));
 }
 void UIElement_Reward::SetPossibleReward(const UIReward& i_Reward) {
@@ -55,20 +60,36 @@ void UIElement_Reward::SetData(const char* i_Kind, const std::string& i_Amount, 
 void UIContent_Rewards::Visit(Fields& v) {
     UIContent::Visit(v);
     v("title", m_Title);
+    v("message", m_Message);
     v("table", m_Table);
     v("reward", m_Template);
     v("button", m_Button);
+    v("veil", m_Veil);
+    v("chest", m_Chest);
+    v("converted", m_Converted);
 }
 
 void UIContent_Rewards::ShowRewards(const std::string& i_Title, std::vector<Reward> i_Rewards,
-                                    std::function<void()> i_OnDone) {
+                                    std::function<void()> i_OnDone, const Options& i_Options) {
     auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_Rewards>();
     if (!screen || i_Rewards.empty()) return i_OnDone ? i_OnDone() : void(); // theirs all the same
+    screen->Take();                                                          // those of before
     UIBinder::Bind(screen->m_Title, i_Title);
+    UIBinder::Bind(screen->m_Message, i_Options.message);
     screen->m_Rewards = std::move(i_Rewards);
     screen->m_OnDone = std::move(i_OnDone);
-    screen->Fill();
-    screen->Show();
+    screen->m_From = i_Options.chest;
+    screen->ShowImmediate();
+}
+void UIContent_Rewards::Dismiss() {
+    if (auto* screen = UIManager::GetContentMain<UIContent_Rewards>(true)) {
+        screen->m_OnDone = nullptr;
+        screen->HideImmediate();
+    }
+}
+void UIContent_Rewards::Take() {
+    if (currentTargetState() == TargetState::Visible) HideImmediate();
+    if (auto done = std::exchange(m_OnDone, nullptr)) done();
 }
 
 void UIContent_Rewards::Fill() {
@@ -83,13 +104,79 @@ void UIContent_Rewards::Fill() {
     }
     m_Table->Reposition();
 }
+// At its end everything is seen, however it began.
+void UIContent_Rewards::ShowAll() {
+    UIBinder::BindActive(m_Chest, false);
+    UIBinder::BindActive(m_Table, true);
+    UIBinder::BindActive(m_Button, true);
+    UIBinder::BindActive(m_Converted, std::any_of(m_Rewards.begin(), m_Rewards.end(), &RewardUtility::IsConverted));
+}
 
+void UIContent_Rewards::ContentWillAppear() {
+    UIContent::ContentWillAppear();
+    Fill();
+    ShowAll();
+    if (!m_From || !m_Chest) return;
+    UIBinder::BindActive(m_Table, false);
+    UIBinder::BindActive(m_Button, false);
+    UIBinder::BindActive(m_Converted, false);
+}
 void UIContent_Rewards::ContentDidAppear() {
     UIContent::ContentDidAppear();
-    m_WhileShown.To(m_Button, &ZoNGUIButtonHandle::onClickEvent, [this] {
-        Hide();
-        if (auto done = std::exchange(m_OnDone, nullptr)) done();
-    });
+    m_WhileShown.To(m_Button, &ZoNGUIButtonHandle::onClickEvent, this, &UIContent_Rewards::Take);
+    if (m_From && m_Chest)
+        StartRoutine(OpenChest(), m_Opening);
+    else
+        ZoSFXPlayer::PlayMain(Assets::Load<AudioClip>("sounds/ui_reward").get(), 0.8f);
+}
+void UIContent_Rewards::ContentDidDisappear() {
+    m_Opening.Stop();
+    m_From = nullptr;
+    UIContent::ContentDidDisappear();
+}
+bool UIContent_Rewards::ContentBackNavigation() {
+    if (!IsOpening()) Take();
+    return true;
+}
+
+bool UIContent_Rewards::IsPhaseOver() const {
+    return m_bHurry || Clock::unscaledTime >= m_PhaseEnds;
+}
+Routine UIContent_Rewards::OpenChest() {
+    constexpr float c_Flight = 0.45f, c_Shaking = 2, c_Burst = 0.25f; // s
+    constexpr float c_VeilAlpha = 0.92f;
+    m_bHurry = false;
+    Listening touches;
+    touches.To(PointerListener::Get(*m_Chest)->onClick(), [this](SceneObject&) { m_bHurry = true; });
+    m_Chest->SetActive(true);
+    Transform& chest = m_Chest->transform();
+    const Vector3 middle; // of the screen
+    FadeTween::Begin(*m_Chest, 0, 1);
+    if (m_Veil) FadeTween::Begin(*m_Veil, c_Flight, c_VeilAlpha)->from = 0;
+    MoveTween::Begin(*m_Chest, c_Flight, middle)->from = chest.parent()->InverseTransformPoint(m_From->position());
+    ScaleTween::Begin(*m_Chest, c_Flight, Vector3::One())->from = Vector3::One() * 0.25f;
+    m_PhaseEnds = Clock::unscaledTime + c_Flight;
+    while (!IsPhaseOver()) co_await NextFrame{};
+    MoveTween::Begin(*m_Chest, 0, middle);
+    ScaleTween::Begin(*m_Chest, 0, Vector3::One());
+
+    ZoSFXPlayer::PlayMain(Assets::Load<AudioClip>("sounds/ui_open").get(), 1);
+    m_PhaseEnds = Clock::unscaledTime + c_Shaking;
+    for (const double begin = Clock::unscaledTime; !IsPhaseOver();) { // ever harder
+        const float time = float(Clock::unscaledTime - begin);
+        chest.SetLocalRotation(Quaternion::Euler({0, 0, std::sin(time * 26) * (2 + 5 * time)}));
+        co_await NextFrame{};
+    }
+    chest.SetLocalRotation({});
+
+    ScaleTween::Begin(*m_Chest, c_Burst, Vector3::One() * 1.7f);
+    FadeTween::Begin(*m_Chest, c_Burst, 0);
+    co_await RealSeconds{c_Burst};
+    UIBinder::BindActive(m_Table, true);
+    ZoSFXPlayer::PlayMain(Assets::Load<AudioClip>("sounds/ui_reward").get(), 0.8f);
+    ScaleTween::Begin(m_Table->object(), c_Burst, Vector3::One())->from = Vector3::One() * 0.6f;
+    co_await RealSeconds{c_Burst};
+    ShowAll();
 }
 
 } // namespace game

@@ -30,23 +30,44 @@ private:
     Ref<HoverTip> m_Tooltip;
 };
 
+// What the player is given. A chest that he opened flies up from where it stood, shakes, and lets them out; a tap on it cuts
+// that short.
 class UIContent_Rewards : public UIContent {
 public:
+    struct Options {
+        std::string message;
+        Ref<Transform> chest; // where it stands now; none: the rewards are there at once
+    };
     // i_OnDone comes once, when the player has taken them.
-    static void ShowRewards(const std::string& i_Title, std::vector<Reward> i_Rewards, std::function<void()> i_OnDone);
+    static void ShowRewards(const std::string& i_Title, std::vector<Reward> i_Rewards, std::function<void()> i_OnDone,
+                            const Options& i_Options = {});
+    static void Dismiss(); // without taking them
+    bool IsOpening() const { return m_Opening.IsRunning(); }
+
+    void ContentWillAppear() override;
     void ContentDidAppear() override;
-    bool ContentBackNavigation() override { return true; } // rewards are not refused
+    void ContentDidDisappear() override;
+    bool ContentBackNavigation() override; // takes them, once they are all to be seen
     void Visit(Fields& v) override;
 
 private:
     void Fill();
-    Ref<TextLabel> m_Title;
+    void Take();
+    void ShowAll();
+    Routine OpenChest();
+    bool IsPhaseOver() const;
+    Ref<TextLabel> m_Title, m_Message;
     Ref<FlowTable> m_Table;
     Ref<UIElement_Reward> m_Template;
     Ref<ZoNGUIButtonHandle> m_Button;
+    Ref<SceneObject> m_Veil, m_Chest, m_Converted;
     std::vector<Ref<SceneObject>> m_Shown;
     std::vector<Reward> m_Rewards;
     std::function<void()> m_OnDone;
+    Ref<Transform> m_From;
+    RoutineHandle m_Opening;
+    bool m_bHurry = false;
+    double m_PhaseEnds = 0;
 };
 
 } // namespace game

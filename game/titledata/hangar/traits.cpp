@@ -6,52 +6,92 @@
 
 namespace game {
 
-void PTD_AircraftTrait::Range::Visit(Fields& v) {
-    v("min", min, Percent{});
-    v("max", max, Percent{});
+static TargetProperty PropertyIn(const Json& i_Name) {
+    TargetProperty property = TargetProperty::None;
+    FromExactName(i_Name.AsText(), property);
+    return property;
 }
-void PTD_AircraftTrait::Visit(Fields& v) {
-    v("id", id);
-    v("nameKey", nameKey);
-    v("descriptionKey", descriptionKey);
-    v("assetKey", assetKey);
-    v("values", range);
-    v("step", step, Percent{});
+
+void Effect::Property::Range::Visit(Fields& v) {
+    v("from", from);
+    v("to", to);
 }
-std::vector<float> PTD_AircraftTrait::GetValues() const {
-    constexpr float c_MostSteps = 1000;
-    std::vector<float> values{range.min};
-    if (step > 0 && (range.max - range.min) / step < c_MostSteps)
-        for (int k = 1; values.back() < range.max - c_ValueTolerance; ++k)
-            values.push_back(range.min + step * float(k)); // the step that passes the maximum stays
-    if (std::abs(values.back() - range.max) <= c_ValueTolerance)
-        values.back() = range.max;
+void Effect::Property::Parse(const Json& i_Json) {
+    target = PropertyIn(i_Json["target"]);
+    values.reset();
+    if (i_Json["value"].IsObject()) values = FromJson<Range>(i_Json["value"]);
+}
+void Effect::Parse(const Json& i_Json) {
+    *this = {};
+    modifier = PropertyIn(i_Json["modifier"]["property"]);
+    for (const Json& stored : i_Json["bonuses"].elements()) {
+        if (!stored.IsObject()) continue;
+        Bonus& bonus = bonuses.emplace_back();
+        bonus.type = stored["type"].AsText();
+        for (const Json& condition : stored["data"]["conditions"].elements())
+            if (condition.IsObject())
+                bonus.conditions.push_back({condition["type"].AsText(), condition["value"].AsText()});
+        for (const Json& property : stored["data"]["properties"].elements())
+            if (property.IsObject()) bonus.properties.emplace_back().Parse(property);
+    }
+}
+
+static float PercentIn(const Json& i_Number) {
+    return Percent{}.In(float(i_Number.AsDouble()));
+}
+void PTD_AircraftTrait::Parse(const Json& i_Json) {
+    *this = {};
+    id = i_Json["id"].AsText();
+    nameKey = i_Json["nameKey"].AsText();
+    descriptionKey = i_Json["descriptionKey"].AsText();
+    assetKey = i_Json["assetKey"].AsText();
+    for (const Json& effect : i_Json["effects"].elements())
+        if (effect.IsObject()) effects.emplace_back().Parse(effect);
+    minValue = PercentIn(i_Json["values"]["min"]);
+    maxValue = PercentIn(i_Json["values"]["max"]);
+    step = PercentIn(i_Json["step"]);
+    // A step that leads nowhere leaves the two ends.
+    values = {minValue};
+    const bool bClimbs = step > c_Tolerance && (maxValue - minValue) / step < c_MostValues;
+    for (int k = 1; bClimbs && values.back() < maxValue - c_Tolerance; ++k)
+        values.push_back(minValue + step * float(k));
+    if (std::fabs(values.back() - maxValue) <= c_Tolerance)
+        values.back() = maxValue;
     else
-        values.push_back(range.max);
-    return values;
+        values.push_back(maxValue);
 }
 int PTD_AircraftTrait::GetValueIndex(float i_Value, bool i_bNearestIfMissing) const {
-    const std::vector<float> values = GetValues();
-    auto distance = [&](size_t i) { return std::abs(values[i] - i_Value); };
-    size_t nearest = 0;
-    for (size_t i = 0; i < values.size(); ++i) {
-        if (distance(i) <= c_ValueTolerance) return int(i);
-        if (distance(i) < distance(nearest)) nearest = i;
+    int nearest = -1;
+    for (int i = 0; i < int(values.size()); ++i) {
+        const float away = std::fabs(values[size_t(i)] - i_Value);
+        if (away <= c_Tolerance) return i;
+        if (nearest < 0 || away < std::fabs(values[size_t(nearest)] - i_Value)) nearest = i;
     }
-    return i_bNearestIfMissing ? int(nearest) : -1;
+    return i_bNearestIfMissing ? nearest : -1;
+}
+
+void PTD_AircraftTraitsConfig::Parse(const Json& i_Document) {
+    const Json document = ZoPlayFabUtils::ConvertObject(i_Document);
+    const Json& medals = document["medals"];
+    bronze = !document.IsObject() ? 0 : medals.IsObject() ? PercentIn(medals["bronze"]["percentage"]) : 0.6f;
+    silver = !document.IsObject() ? 0 : medals.IsObject() ? PercentIn(medals["silver"]["percentage"]) : 0.9f;
 }
 
 void PTD_AircraftTraitsLine::Keypoint::Visit(Fields& v) {
     v("percentage", percentage, Percent{});
     v("traitId", traitId);
 }
-void PTD_AircraftTraitsLine::RerollPriceEntry::Visit(Fields& v) {
-    v("quantity", quantity);
-    v("pricePerRoll", pricePerRoll);
-    v("discountLabel", discount);
+void PTD_AircraftTraitsLine::RerollPrice::Parse(const Json& i_Json) {
+    quantity = i_Json["quantity"].AsInt();
+    discount = i_Json["discountLabel"].AsInt();
+    price = {};
+    if (i_Json["pricePerRoll"].IsObject()) price.Parse(i_Json["pricePerRoll"]);
+    price.amount = int32_t(std::clamp<int64_t>(int64_t(price.amount) * quantity, 0, INT32_MAX));
 }
-Price PTD_AircraftTraitsLine::RerollPriceEntry::price() const {
-    return {pricePerRoll.type, pricePerRoll.id, pricePerRoll.amount * quantity};
+Json PTD_AircraftTraitsLine::RerollPrice::ToJson() const {
+    Price one = price;
+    if (quantity > 0) one.amount /= quantity;
+    return Json::Object({{"quantity", quantity}, {"discountLabel", discount}, {"pricePerRoll", one.ToJson()}});
 }
 void PTD_AircraftTraitsLine::Visit(Fields& v) {
     v("id", id);
@@ -59,18 +99,8 @@ void PTD_AircraftTraitsLine::Visit(Fields& v) {
     v("rerollPrices", rerollPrices);
 }
 
-void AircraftTraitsConfig::Parse(const Json& i_Json) {
-    const Json& medals = i_Json["medals"];
-    const bool bThere = medals.IsObject();
-    auto part = [&](const char* i_Medal, float i_Otherwise) {
-        return bThere ? Percent{}.In(medals[i_Medal]["percentage"].AsFloat()) : i_Otherwise;
-    };
-    bronze = part("bronze", 0.6f);
-    silver = part("silver", 0.9f);
-}
-
 } // namespace game
 
 template struct framework::Document<game::PTD_AircraftTraits>;
-template struct framework::Document<game::PTD_AircraftTraitsLines>;
 template struct framework::Document<game::PTD_AircraftTraitsConfig>;
+template struct framework::Document<game::PTD_AircraftTraitsLines>;

@@ -31,6 +31,16 @@ void PTD_FeatureFlags::Visit(Fields& v) {
     v("visible", visibilityConfig);
     v("access", accessibilityConfig);
 }
+void PTD_FeaturesFlags::Patch(const std::string& i_Feature, const Conditions& i_Visibility,
+                              const Conditions& i_Accessibility) {
+    if (i_Feature.empty()) return;
+    const int index = FindEntryIndexById(i_Feature);
+    auto feature =
+        std::make_shared<PTD_FeatureFlags>(index < 0 ? PTD_FeatureFlags{i_Feature} : *GetEntryByIndex(index));
+    if (i_Visibility) feature->visibilityConfig = *i_Visibility;
+    if (i_Accessibility) feature->accessibilityConfig = *i_Accessibility;
+    index < 0 ? m_List.Add(i_Feature, feature) : m_List.Replace(index, feature);
+}
 void PTD_Avatar::Visit(Fields& v) {
     v("id", id);
     v("category", category);

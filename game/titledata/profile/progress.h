@@ -4,6 +4,8 @@
 #include "game/records/feature_conditions.h"
 #include "game/titledata/entry.h"
 
+#include <optional>
+
 namespace game {
 
 struct PTD_Level {
@@ -39,6 +41,8 @@ struct PTD_FeatureFlags {
 };
 struct PTD_FeaturesFlags final : TitleList<PTD_FeatureFlags> {
     static constexpr const char* c_Key = "FeatureFlags";
+    using Conditions = std::optional<FeatureConditions>; // none: as they are
+    void Patch(const std::string& i_Feature, const Conditions& i_Visibility, const Conditions& i_Accessibility);
 };
 
 struct PTD_Avatar {

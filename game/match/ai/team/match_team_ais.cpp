@@ -36,7 +36,9 @@ void MatchTeamAis::TakeNewPlayers(const GameMode& i_GameMode) {
     for (; m_KnownPlayers < i_GameMode.players().size(); ++m_KnownPlayers) {
         PlayerInstance& player = *i_GameMode.players()[m_KnownPlayers];
         Team* team = player.team();
-        if (!team || !player.competitor().bIsAI) continue;
+        const bool bFlownByBot =
+            player.competitor().bIsAI || !Network::IsValidClientId(player.competitor().networkClientId);
+        if (!team || !bFlownByBot) continue;
         MatchTeamAi* ai = GetTeamAi(team);
         if (!ai) {
             const std::string& name = IsWave(*team) ? m_WavesPlan : m_Plan;

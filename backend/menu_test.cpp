@@ -1,0 +1,178 @@
+// The running menu: what ends a session, what waits for the player, and many starts in one process.
+#include "backend/simulated_game.h"
+#include "framework/runtime/localization.h"
+#include "game/economy/player_state.h"
+#include "game/menu/flow/collect_battle.h"
+#include "game/menu/flow/main_menu.h"
+#include "game/menu/flow/pending_rewards.h"
+#include "game/menu/home/rewards_screen.h"
+#include "game/player/player_documents.h"
+#include "game/requests/equipment_calls.h"
+#include "game/requests/functions.h"
+#include "game/requests/request_builder.h"
+#include "game/results/profile/player_results.h"
+
+#include <malloc.h>
+#include <sys/wait.h>
+
+namespace backend {
+namespace {
+
+using namespace framework;
+using namespace game;
+using Fault = FaultyTransport::Fault;
+
+struct RunningMenu : SimulatedGame {
+    RunningMenu() : SimulatedGame("Client_Menu", true) {
+        Preferences::SetInt("first_battle_already_done", 1);
+        EXPECT_FALSE(RunToPopup());
+    }
+    bool IsThere() override { return UIManager::GetVisibleContentMain<UIContent>(false) && Menu(); }
+    static Menu_MainMenu* Menu() {
+        auto* menu = FindComponent<Menu_MainMenu>();
+        return menu && menu->object().activeSelf() && menu->bRunning() ? menu : nullptr;
+    }
+};
+
+TEST_F(RunningMenu, SaysWhatIsWrongAndStartsAgain) {
+    auto envelope = [](const char* i_Outcome, Json i_Exception = {}) {
+        return Json::Object({{"result", i_Outcome}, {"resultObj", Json::Object()}, {"exception", i_Exception}});
+    };
+    struct Case {
+        const char* what;
+        const char* title;
+        bool bStartsAgain;
+    };
+    for (const Case& c :
+         {Case{"expired", "popup_ui_session_expired_title", true}, Case{"data", "popup_ui_generic_error_title", true},
+          Case{"device", "multiple_devices_popup_title", true},
+          Case{"maintenance", "popup_ui_server_maintenance_title", false},
+          Case{"update", "popup_ui_update_client_title", false}}) {
+        SCOPED_TRACE(c.what);
+        const std::string what = c.what;
+        if (what == "expired") line->Break("GetOffers", Fault::SessionExpired);
+        if (what == "data") line->Reply("GetOffers", envelope("NTUTD"));
+        if (what == "device")
+            line->Reply("GetOffers", envelope("OK", Json::Object({{"type", "MultipleDevicesDetectedException"}})));
+        if (what == "maintenance") line->Reply("GetOffers", envelope("SRVMNT"));
+        if (what == "update") line->Reply("GetOffers", envelope("NTUCV"));
+        auto request = RequestBuilderHelper::BuildStandardRequest<InitPlayerResult>(PlayFabHandlers::Main::GetOffers,
+                                                                                    Json::Object(), {});
+        request->Execute();
+        Popup* popup = nullptr;
+        for (int i = 0; i < 100 && !popup; ++i) {
+            world.Run(1);
+            popup = VisiblePopup();
+        }
+        ASSERT_TRUE(popup);
+        std::string seen;
+        for (TextLabel* label : popup->GetComponentsInChildren<TextLabel>(false)) seen += label->text() + "\n";
+        EXPECT_NE(seen.find(QLocalization::Get(c.title)), seen.npos) << seen;
+        Press(*popup, "Positive");
+        for (int i = 0; i < 30; ++i) world.Run(1);
+        EXPECT_EQ(Loop::IsQuitRequested(), what == "update");
+        if (!c.bStartsAgain) continue;
+        EXPECT_FALSE(RunToPopup());
+        EXPECT_TRUE(Menu());
+    }
+}
+
+TEST_F(RunningMenu, ManyStartsLeaveNothingBehind) {
+    struct Left {
+        size_t bytes, components, calls;
+    };
+    auto measure = [&] {
+        const size_t calls = line->calls.size();
+        line->calls.clear();
+        line->calls.shrink_to_fit();
+        return Left{mallinfo2().uordblks, FindComponents<Component>().size(), calls};
+    };
+    Left early{}, late{};
+    for (int i = 1; i <= 20; ++i) {
+        ApplicationUtils::RestartApp();
+        world.Run(2);
+        ASSERT_FALSE(RunToPopup());
+        ASSERT_TRUE(Menu()) << "start " << i;
+        world.Run(5);
+        late = measure();
+        if (i == 8) early = late;
+    }
+    EXPECT_LT(double(late.bytes), double(early.bytes) + 100e3);
+    EXPECT_EQ(late.components, early.components);
+    EXPECT_EQ(late.calls, early.calls);
+}
+
+TEST_F(RunningMenu, RewardsComeSourceBySourceAndWait) {
+    PendingRewards& pending = ApplicationContext::userMain()->pendingRewards();
+    const int32_t before = LivePlayer().Balance("CS");
+    for (auto [source, amount] : {std::pair(Reward::SourceType::Shop, 5), std::pair(Reward::SourceType::Leagues, 70),
+                                  std::pair(Reward::SourceType::Shop, 600)}) {
+        Reward reward("vcs", Reward::Type::Currency, amount);
+        reward.source.type = source;
+        pending.AddPendingReward(reward, false);
+    }
+    pending.NotifyChanges();
+    auto screen = [] { return UIManager::GetVisibleContentMain<UIContent_Rewards>(true); };
+    for (int i = 0; i < 60 && !screen(); ++i) world.Run(1);
+    ASSERT_TRUE(screen());
+    EXPECT_FALSE(RequestsScheduler::bScheduledRequestsQueueRunningMain());
+
+    Menu()->PushState(Menu_MainMenu::s_StateName_Settings); // he goes elsewhere before he has taken them
+    EXPECT_FALSE(screen());
+    EXPECT_EQ(pending.pendingRewardCount(), 3);
+    EXPECT_TRUE(RequestsScheduler::bScheduledRequestsQueueRunningMain());
+    Menu()->PushState(Menu_MainMenu::s_StateName_Hangar);
+
+    for (int32_t sum : {70, 0}) { // the league first; in the end the backend's count, and it has granted none of these
+        for (int i = 0; i < 60 && !screen(); ++i) world.Run(1);
+        ASSERT_TRUE(screen());
+        Press(*screen(), "Take");
+        world.Run(1);
+        EXPECT_EQ(LivePlayer().Balance("CS"), before + sum);
+    }
+    world.Run(5);
+    EXPECT_EQ(pending.pendingRewardCount(), 0);
+    EXPECT_FALSE(screen());
+    EXPECT_TRUE(RequestsScheduler::bScheduledRequestsQueueRunningMain());
+}
+
+TEST_F(RunningMenu, AChoiceOutlivesAKilledProcess) {
+    auto slots = [] {
+        auto* hangar = GamePlayFab::Get<PUD_Hangar>();
+        return std::pair(hangar->GetSlotById(0)->aircraft, hangar->GetSlotById(1)->aircraft);
+    };
+    const auto [first, second] = slots();
+    ASSERT_NE(first, second);
+    if (pid_t child = fork(); child == 0) {
+        BeNotificationUtility::HangarChanged(0, second);
+        BeNotificationUtility::HangarChanged(1, first);
+        kill(getpid(), SIGKILL);
+    } else {
+        waitpid(child, nullptr, 0);
+    }
+    for (int time = 0; time < 2; ++time) { // from the file, and then from the backend
+        Preferences::Reload();
+        ApplicationUtils::RestartApp();
+        world.Run(2);
+        ASSERT_FALSE(RunToPopup());
+        EXPECT_EQ(slots(), std::pair(second, first));
+        UserPlayfabAPI::UpdateUserDataChanges({});
+        world.Run(3);
+        EXPECT_EQ(ApplicationContext::userMain()->beNotifications().count(), 0);
+    }
+}
+
+TEST(CollectBattle, AsSoonAsSomethingIsPaid) {
+    struct Case {
+        std::vector<int64_t> forced;
+        int64_t need;
+        std::optional<int64_t> wait;
+    };
+    for (const Case& c : {Case{{}, -1, {}}, Case{{}, 0, 0}, Case{{}, 15, 15}, Case{{130}, 15, 15}, Case{{105}, 15, 5},
+                          Case{{90}, -1, 0}, Case{{160}, 0, 0}, Case{{120, 300}, -1, 20}})
+        EXPECT_EQ(FsmStateDecorator_CollectBattle::SecondsUntilCollect(c.forced, 100, c.need), c.wait)
+            << c.forced.size() << " " << c.need;
+}
+
+} // namespace
+} // namespace backend

@@ -1,0 +1,76 @@
+// For tests: the whole game from its first scene, without a window, over a line that breaks when a test says so. Its player and
+// its backend live in a folder of their own.
+#pragma once
+
+#include "backend/embedded_backend.h"
+#include "engine/files/files.h"
+#include "engine/files/preferences.h"
+#include "engine/objects/loop.h"
+#include "engine/objects/scenes.h"
+#include "framework/backend/faulty_transport.h"
+#include "framework/ui/popups.h"
+#include "framework/ui/ui_manager.h"
+#include "game/app/application_context.h"
+#include "game/startup/initialization.h"
+#include "game/startup/restarter.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include <unistd.h>
+
+namespace backend {
+
+class SimulatedGame : public testing::Test {
+protected:
+    using UIContent = framework::UIContent;
+    using Popup = framework::UIContent_Popup_Message;
+    // Without a limit of calls twenty starts need no minute of real time.
+    explicit SimulatedGame(std::string i_Scene, bool i_bUnlimitedCalls = false) : scene(std::move(i_Scene)) {
+        folder = (std::filesystem::temp_directory_path() / ("game_test_" + std::to_string(getpid()))).string();
+        std::filesystem::remove_all(folder);
+        std::filesystem::create_directories(folder);
+        Files::SetPersistentData(folder);
+        Preferences::Reload();
+        const std::string documents = Files::Join(folder, "documents");
+        std::filesystem::copy("content/documents", documents, std::filesystem::copy_options::recursive);
+        if (i_bUnlimitedCalls)
+            Files::Write(Files::Join(documents, "CloudScriptConfig.json"), R"({"common": {"max_requests": "100000"}})");
+        server = std::make_shared<EmbeddedBackend>(Files::Join(folder, "player.db"), documents);
+        server->ServeContent();
+        line = std::make_shared<framework::FaultyTransport>(server);
+        framework::PlayFabClient::SetTransport(line);
+        game::Initialization::s_SceneToLoad = scene;
+        Scenes::Load("Client_Startup");
+    }
+    ~SimulatedGame() override {
+        game::Initialization::s_SceneToLoad.clear();
+        framework::PlayFabClient::SetTransport(nullptr);
+        Files::SetPersistentData("");
+        std::filesystem::remove_all(folder);
+        Preferences::Reload();
+    }
+    virtual bool IsThere() { return Scenes::IsLoaded(scene); }
+    static Popup* VisiblePopup() { return framework::UIManager::GetVisibleContentMain<Popup>(false); }
+    // Goes on until the scene is there, or until somebody is asked.
+    Popup* RunToPopup() {
+        for (int i = 0; i < 4000 && !IsThere(); ++i) {
+            world.Run(1);
+            if (Popup* popup = VisiblePopup()) return popup;
+        }
+        return nullptr;
+    }
+    void Press(UIContent& i_Screen, const char* i_Button) {
+        for (PushButton* button : i_Screen.GetComponentsInChildren<PushButton>(false))
+            if (button->name() == i_Button) return button->OnClick();
+        ADD_FAILURE() << "the screen has no button " << i_Button;
+    }
+
+    TestWorld world;
+    std::string scene, folder;
+    std::shared_ptr<EmbeddedBackend> server;
+    std::shared_ptr<framework::FaultyTransport> line;
+};
+
+} // namespace backend

@@ -1,0 +1,20 @@
+// For developers, to see how a match ends without playing it to that end: soon after its beginning it ends as asked, for the
+// player's team or for nobody.
+//
+//   client --developer --mode gm_koth --end Supremacy
+//   client --developer --mode gm_koth --end lost:Score
+#pragma once
+
+#include "game/match/rules/match_page.h"
+
+namespace game {
+
+class EndOnDemand final : public MatchPage { // in the template of the developers' pages
+protected:
+    void OnTick() override;
+
+private:
+    float m_Timer = 4; // s
+};
+
+} // namespace game

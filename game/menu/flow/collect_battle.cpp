@@ -1,0 +1,84 @@
+#include "game/menu/flow/collect_battle.h"
+
+#include "framework/backend/server_time.h"
+#include "framework/runtime/localization.h"
+#include "game/app/application_context.h"
+#include "game/common/game_time.h"
+#include "game/economy/rewards.h"
+#include "game/menu/home/rewards_screen.h"
+#include "game/requests/functions.h"
+#include "game/requests/scheduled_requests.h"
+#include "game/results/extra_result.h"
+#include "game/titledata/client_settings.h"
+
+namespace game {
+
+std::optional<int64_t> FsmStateDecorator_CollectBattle::SecondsUntilCollect(const std::vector<int64_t>& i_Forced,
+                                                                            int64_t i_Now, int64_t i_NeedToCollect) {
+    const int64_t forced = i_Forced.empty() ? -1 : *std::min_element(i_Forced.begin(), i_Forced.end()) - i_Now;
+    if (i_NeedToCollect == 0 || (!i_Forced.empty() && forced <= 0)) return 0;
+    const int64_t wait =
+        forced >= 1 && i_NeedToCollect >= 1 ? std::min(forced, i_NeedToCollect) : std::max(forced, i_NeedToCollect);
+    return wait < 0 ? std::nullopt : std::optional(wait);
+}
+
+std::vector<Reward> FsmStateDecorator_CollectBattle::MergedRewards(const std::vector<PUD_Redeem>& i_Redeems) {
+    std::vector<Reward> rewards;
+    for (const PUD_Redeem& redeem : i_Redeems) {
+        if (redeem.vcs > 0) rewards.emplace_back("vcs", Reward::Type::Currency, redeem.vcs);
+        if (redeem.vcp > 0) rewards.emplace_back("vcp", Reward::Type::Currency, redeem.vcp);
+        rewards.insert(rewards.end(), redeem.battleRewards.begin(), redeem.battleRewards.end());
+    }
+    RewardUtility::MergeRewards(rewards);
+    return rewards;
+}
+
+void FsmStateDecorator_CollectBattle::OnStateEnter() {
+    Schedule(0);
+}
+void FsmStateDecorator_CollectBattle::Schedule(int64_t i_NotBefore) {
+    const auto wait = SecondsUntilCollect(ApplicationContext::userMain()->forcedCollectTimestamps(),
+                                          GameTime::utcNowMain().unixSeconds(), ResultsUtility::NeedToCollect());
+    if (!wait) return;
+    const int64_t seconds = std::max(*wait, i_NotBefore);
+    const DateTime due = ZoPlayFabTime::GetUTCNowMain().AddSeconds(seconds ? double(seconds) : -2);
+    const int32_t most = GamePlayFab::Get<PTD_ClientSettings>()->collectSettings.maxMatches;
+    auto request = std::make_shared<ScheduledCloudScriptRequest<CollectBattleResult>>(
+        PlayFabHandlers::Main::CollectBattle, most > 0 ? Json::Object({{"maxMatches", most}}) : Json::Object());
+    request->requestName = "CollectBattle";
+    request->timestamp = due;
+    Ref<FsmStateDecorator_CollectBattle> self = this;
+    request->successCallback = [self](const CollectBattleResult& i_Result) {
+        if (self) self->Handle(self->Apply(i_Result));
+    };
+    Queue(request);
+}
+
+Routine FsmStateDecorator_CollectBattle::Apply(CollectBattleResult i_Result) {
+    constexpr int64_t c_AskAgainAfter = 20; // s
+    ResultsUtility::ForgetForcedCollects(i_Result.redeems, GameTime::utcNowMain().unixSeconds());
+    if (i_Result.redeems.empty()) co_return Schedule(c_AskAgainAfter);
+    const std::shared_ptr<User> user = ApplicationContext::userMain();
+    ExtraResult::Apply(i_Result, "CollectBattle");
+    i_Result.Apply();
+    Schedule(c_AskAgainAfter);
+    const std::vector<PUD_Redeem> redeems = user->statistics().pendingRedeems();
+    engine::Answer<bool> taken;
+    m_bShowing = true;
+    UIContent_Rewards::ShowRewards(QLocalization::Get("popup_ui_collect_rewards_title"), MergedRewards(redeems),
+                                   [taken] { taken(true); },
+                                   {.message = QLocalization::Format("popup_ui_collect_rewards_msg", redeems.size())});
+    co_await taken;
+    m_bShowing = false;
+    user->statistics().UpdateUserStatsWithRewards();
+}
+void FsmStateDecorator_CollectBattle::OnStateExit() {
+    QueuedWork::OnStateExit();
+    if (!std::exchange(m_bShowing, false)) return;
+    UIContent_Rewards::Dismiss();
+    ApplicationContext::userMain()->statistics().UpdateUserStatsWithRewards(); // the backend has booked them already
+}
+
+} // namespace game
+
+template struct engine::Class<game::FsmStateDecorator_CollectBattle>;

@@ -1,0 +1,33 @@
+// Background work that belongs to a state of the menu. It waits its turn in the scheduler while the state is shown; what is
+// shown or applied when the turn has come holds up all others; and leaving the state gives everything back.
+//
+//   class FsmStateDecorator_News : public QueuedWork {
+//       void OnStateEnter() override { Queue(m_Request); }            // whose callback calls  Handle(ShowNews(...))
+//   };
+#pragma once
+
+#include "framework/runtime/fsm.h"
+#include "game/requests/scheduler.h"
+
+namespace game {
+
+class QueuedWork : public ZoFsmStateDecorator {
+protected:
+    void OnStateExit() override; // who overrides it calls the base
+    void Queue(const RequestsScheduler::Request& i_Request) {
+        m_Waiting.push_back(RequestsScheduler::PushRequestMain(i_Request));
+    }
+    void CancelQueued();
+    void Handle(Routine i_Work); // in place of what it still handles
+    bool IsHandling() const { return m_Working.IsRunning(); }
+    // For what the menu cannot go on without: the player tries again or quits, and nothing else opens meanwhile.
+    void AskToRetry(const char* i_Category, const char* i_Code, std::function<void()> i_Retry);
+
+private:
+    static Routine Holding(Routine i_Work);
+    std::vector<ScheduledRequestHandle> m_Waiting;
+    RoutineHandle m_Working;
+    RequestsScheduler::Pause m_Asking;
+};
+
+} // namespace game

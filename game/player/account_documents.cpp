@@ -1,0 +1,18 @@
+#include "game/player/account_documents.h"
+
+#include "game/records/stored_forms.h"
+
+namespace game {
+
+void PlayerDeletion::Visit(Fields& v) {
+    v("startDeletion", startDeletion, Milliseconds{});
+    v("endDeletion", endDeletion, Milliseconds{});
+}
+void PUD_AbPatchCampaign::Visit(Fields& v) {
+    v("id", id);
+}
+
+} // namespace game
+
+template struct framework::Document<game::PUD_PlayerDeletion>;
+template struct framework::Document<game::PUD_AbPatchCampaigns>;
