@@ -9,8 +9,8 @@
 #include "engine/web/web.h"
 #include "framework/core/strings.h"
 #include "framework/runtime/static_configuration.h"
-#include "game/records/player_name.h"
 #include "game/player/account_documents.h"
+#include "game/records/player_name.h"
 #include "game/titledata/server_settings.h"
 
 namespace backend {

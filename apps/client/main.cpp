@@ -29,7 +29,7 @@ int main(int argc, char** argv) {
     WindowSettings settings{.title = "Airgame"};
     std::string scene, prefix = "out/scene";
     int pictures = 0, every = 900; // frames from one picture to the next; without a number of them a whole match
-    std::string host;             // whose backend it plays with; empty: its own
+    std::string host;              // whose backend it plays with; empty: its own
     bool bBeginAnew = false;
     for (int i = 1; i < argc; ++i) {
         auto value = [&] { return i + 1 < argc ? argv[++i] : ""; };

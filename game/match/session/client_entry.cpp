@@ -1,6 +1,6 @@
 // The player's way into a match: connection, admission, and either the match from its beginning or all that has happened in it.
-#include "engine/time/clock.h"
 #include "engine/json/json_fields.h"
+#include "engine/time/clock.h"
 #include "framework/backend/account.h"
 #include "framework/runtime/game_modules.h"
 #include "game/app/common_popups.h"

@@ -74,8 +74,7 @@ void GameFsmClient::CountOutcome(const GameModeResults& i_Results) const {
     const auto& start = mode.matchStartCmd();
     const auto& end = mode.matchEndCmd();
     if (start && end && end->m_PlayFabEndTime - start->m_PlayFabStartTime < c_Short)
-        GA::NewDesignEventMain(
-            {root, outcome + "OfflineDuration", std::to_string(c_Short), i_Results.mapId, level});
+        GA::NewDesignEventMain({root, outcome + "OfflineDuration", std::to_string(c_Short), i_Results.mapId, level});
     GA::NewDesignEventMain({root, outcome + "Offline", level});
 }
 void GameFsmClient::ExpectReward() const { // the server reports by itself; who asks too early would hear nothing

@@ -6,8 +6,8 @@
 #include "engine/ui/tween.h"
 #include "framework/audio/sfx_player.h"
 #include "framework/ui/ui_manager.h"
-#include "game/meta/chests.h"
 #include "game/economy/rewards.h"
+#include "game/meta/chests.h"
 #include "game/meta/reward_display.h"
 
 namespace game {
