@@ -16,6 +16,7 @@
 #include "game/match/session/match_modules.h"
 #include "game/match/session/match_setup.h"
 #include "game/match/session/show_down.h"
+#include "game/meta/features.h"
 #include "game/player/currency_documents.h"
 #include "game/results/extra_result.h"
 #include "game/titledata/server_settings.h"

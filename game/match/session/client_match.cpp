@@ -4,10 +4,12 @@
 #include "engine/time/clock.h"
 #include "framework/runtime/game_modules.h"
 #include "framework/runtime/physics_manager.h"
+#include "framework/ui/page_manager.h"
 #include "game/app/application_context.h"
 #include "game/common/analytics.h"
 #include "game/common/game_definitions.h"
 #include "game/common/game_time.h"
+#include "game/match/combat/map_references.h"
 #include "game/match/session/backend_call.h"
 #include "game/match/session/game_fsm_client.h"
 #include "game/match/session/loading_screen.h"
@@ -143,6 +145,8 @@ Routine GameFsmClient::EndBattle() {
 Routine GameFsmClient::AskAboutLine(std::string i_Texts, std::string i_EventName, bool& o_bRetry) {
     SetTimeScale(0);
     if (m_SilenceAudioSnapshot) m_SilenceAudioSnapshot->TransitionTo(0.5f);
+    // The mode's own camera has gone with the line.
+    if (Camera* idle = MapReferences::idleCameraMain()) idle->object().SetActive(true);
     GA::NewDesignEventMain({"CONNECTIONPOPUP", i_EventName, "View"});
     co_await Ask(i_Texts, "return", true, o_bRetry);
     GA::NewDesignEventMain({"CONNECTIONPOPUP", i_EventName, o_bRetry ? "Retry" : "Cancel"});

@@ -14,6 +14,7 @@
 #include "game/menu/aircraft/item_widgets.h"
 #include "game/menu/hangar/aircraft_stage.h"
 #include "game/menu/hangar/aircraft_texts.h"
+#include "game/menu/store/need_currency.h"
 #include "game/player/user.h"
 #include "game/requests/equipment_calls.h"
 
@@ -151,9 +152,7 @@ bool UIContent_AircraftEquipment::TellWhatIsMissing(const ItemCost& i_Cost) cons
     };
     for (const auto& check : checks) {
         if (check.missing <= 0) continue;
-        CommonPopups::ShowInformationPopupProceed(
-            QLocalization::Get(std::string("missing_title_") + check.what),
-            Format(QLocalization::Get(std::string("missing_text_") + check.what), check.missing), {});
+        NeedCurrency::Show(check.what, check.missing);
         return true;
     }
     return false;

@@ -1,5 +1,7 @@
 #include "game/menu/hangar/slot_purchase.h"
 
+#include "game/menu/store/need_currency.h"
+
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/tooltip.h"
@@ -33,12 +35,7 @@ void SlotPurchase::Ask(int i_SlotIndex, SceneObject* i_Widget, std::function<voi
     if (!offer) return;
     if (!offer->condition.empty())
         return TooltipUtility::ShowTooltip(i_Widget, offer->condition, TooltipPosition::Top, 0, false);
-    if (int32_t missing = 0; !PriceUtility::CanPay(offer->price, &missing)) {
-        const std::string kind = PriceUtility::IsCurrencySoft(offer->price) ? "silver" : "gold";
-        return CommonPopups::ShowInformationPopupProceed(QLocalization::Get("missing_title_" + kind),
-                                                         Format(QLocalization::Get("missing_text_" + kind), missing),
-                                                         {});
-    }
+    if (NeedCurrency::ShowIfMissing(offer->price)) return;
     auto buy = [i_SlotIndex, i_OnBought] {
         HangarAircraftsPlayfabAPI::BuyHangarSlot(
             i_SlotIndex, false,
