@@ -10,9 +10,12 @@
 #include "engine/ui/label.h"
 #include "engine/ui/stage.h"
 #include "framework/ui/page_manager.h"
+#include "game/match/combat/armaments.h"
+#include "game/match/combat/bomb.h"
 #include "game/match/hud/objectives_page.h"
 #include "game/match/hud/pause_pages.h"
 #include "game/match/hud/predictions.h"
+#include "game/match/hud/take_off.h"
 #include "game/match/hud/unit_markers.h"
 #include "game/match/hud/waves_page.h"
 #include "game/match/session/loading_screen.h"
@@ -44,8 +47,13 @@ protected:
     static void TearDownTestSuite() { Window::Close(); }
     void SetUp() override {
         if (!Window::IsOpen()) GTEST_SKIP() << "nothing here can draw";
+#if defined(__SANITIZE_ADDRESS__) || defined(__SANITIZE_THREAD__)
+        GTEST_SKIP() << "it would draw for half an hour";
+#endif
     }
-    void TearDown() override { Input::SetDevice(InputDevice::Keys); }
+    void TearDown() override {
+        Input::SetDevice(InputDevice::Keys);
+    }
 
     static std::vector<uint8_t> Draw() {
         Picture::Draw();
@@ -57,10 +65,10 @@ protected:
     }
     // The share of pixels that the display changes by more than 2 %.
     static float Share() {
-        const std::vector<uint8_t> with = Draw();
         ShowWidgets(false);
         const std::vector<uint8_t> without = Draw();
         ShowWidgets(true);
+        const std::vector<uint8_t> with = Draw();
         size_t changed = 0;
         for (size_t i = 0; i + 2 < with.size(); i += 3) {
             int most = 0;
@@ -114,7 +122,6 @@ protected:
         Input::SetDevice(i_Device);
         io_Match.Run(3, 0.002);
         const float share = Share();
-        Draw();
         EXPECT_TRUE(Window::SavePicture(fmt::format("out/gallery/match/{}.png", i_Name)));
         fmt::print("{:28} {:4.1f} % of the picture\n", i_Name, share * 100);
         ExpectOrder(i_Name.c_str(), i_bFlying);
@@ -214,6 +221,21 @@ TEST_F(MatchPictures, BombSight) {
     match.Run(30);
     Save(match, "bomb_sight", c_Wide);
     Save(match, "bomb_sight_phone", c_Phone, InputDevice::Finger);
+
+    // The bomb comes down where the mark was.
+    Vector3 burst;
+    const Vector3 mark = match.aircraft(0)->GetComponent<Armaments>()->ComputeGenericDropPoint();
+    Input::SetDevice(InputDevice::Keys);
+    Input::SetAction("Gameplay/ArmamentLaunch", {1, 0});
+    match.RunUntil([] { return FindComponent<Bomb>() != nullptr; }, 3);
+    Input::SetAction("Gameplay/ArmamentLaunch", {});
+    ASSERT_TRUE(FindComponent<Bomb>());
+    match.RunUntil([&] {
+        const Bomb* bomb = FindComponent<Bomb>();
+        if (bomb && !bomb->bExploded()) burst = bomb->transform().position();
+        return !bomb || bomb->bExploded();
+    });
+    EXPECT_LT(Distance(mark, burst), 25);
 }
 TEST_F(MatchPictures, Waves) {
     WholeMatch match({.mode = "gm_totaldefense"});
@@ -284,6 +306,13 @@ TEST_F(MatchPictures, AroundTheFlight) {
     match.FlyAll();
     match.Run(20);
     Save(match, "take_off", c_Wide);
+    const SceneObject* power = FindComponent<UIPage_AircraftPowerFeaturing>()->object().Find("Root/Content");
+    EXPECT_TRUE(power->activeSelf());
+    match.client().Fly_RequestPause(); // a page that closed meanwhile is not there again afterwards, empty
+    match.Run(30);
+    match.client().CancelPause();
+    match.Run(30);
+    EXPECT_FALSE(power->activeSelf());
     Fight(match);
     match.Hit(0, 8, 2);
     match.Run(30);
@@ -295,6 +324,7 @@ TEST_F(MatchPictures, AroundTheFlight) {
     match.RunUntil([&] { return match.client().gameState() == GameState::Spectator; }, 20);
     match.Run(20);
     Save(match, "watching", c_Wide, InputDevice::Keys, false);
+    for (int enemy = 5; enemy < 10; ++enemy) match.Hit(enemy, 1, 2);
     match.RunUntil([&] { return match.client().gameState() == GameState::End; }, 400);
     match.Run(60);
     Save(match, "results", c_Wide, InputDevice::Keys, false);

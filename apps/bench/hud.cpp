@@ -39,6 +39,8 @@ void Frame(benchmark::State& state, bool i_bPages, bool i_bMove) {
 BENCHMARK_CAPTURE(Frame, Open, true, true)->Name("hud, in flight among 16 aircraft")->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(Frame, Closed, false, true)->Name("hud, the same frame without it")->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(Frame, Still, true, false)->Name("hud, nothing moves")->Unit(benchmark::kMicrosecond);
-BENCHMARK_CAPTURE(Frame, StillClosed, false, false)->Name("hud, nothing moves, without it")->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(Frame, StillClosed, false, false)
+    ->Name("hud, nothing moves, without it")
+    ->Unit(benchmark::kMicrosecond);
 
 } // namespace

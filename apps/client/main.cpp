@@ -1,5 +1,7 @@
-// The game. Without a display it plays by itself and leaves pictures, and what was to be heard, in out/.
+// The game. Without a display it plays one match by itself, from the menu to the reward, and leaves pictures, and what was to be
+// heard, in out/.
 #include "apps/client/backend.h"
+#include "apps/client/demo.h"
 #include "engine/audio/audio.h"
 #include "engine/files/files.h"
 #include "engine/input/input.h"
@@ -13,6 +15,7 @@
 #include "engine/services/services.h"
 #include "engine/text/log.h"
 #include "game/common/game_definitions.h"
+#include "game/match/network/network_machine.h"
 #include "game/startup/initialization.h"
 
 #include <chrono>
@@ -23,12 +26,26 @@
 using namespace engine;
 using game::GameScene, game::GameSceneUtility, game::Initialization;
 
+static bool Play() {
+    Loop::On(FrameSlot::Draw).Subscribe([] { Picture::Draw(); });
+    using Clock_ = std::chrono::steady_clock;
+    for (auto last = Clock_::now(); !Loop::IsQuitRequested();) {
+        Window::PollEvents();
+        if (Device::HasSlept()) { // nobody says so before: the pause is told when it is over
+            Loop::SetAppPaused(true);
+            Loop::SetAppPaused(false);
+        }
+        const auto now = Clock_::now();
+        Loop::Frame(std::chrono::duration<double>(now - std::exchange(last, now)).count());
+    }
+    return true;
+}
+
 int main(int argc, char** argv) {
     Device::SetCommandLine(argc, argv);
     WindowSettings settings{.title = "Airgame"};
-    std::string scene, prefix = "out/scene";
-    int pictures = 0, every = 90; // frames from one picture to the next
-    std::string host;             // whose backend it plays with; empty: its own
+    Demo demo;               // where there is no display
+    std::string scene, host; // whose backend it plays with; empty: its own
     bool bBeginAnew = false;
     for (int i = 1; i < argc; ++i) {
         auto value = [&] { return i + 1 < argc ? argv[++i] : ""; };
@@ -37,15 +54,13 @@ int main(int argc, char** argv) {
         else if (!std::strcmp(argv[i], "--scene"))
             scene = value();
         else if (!std::strcmp(argv[i], "--pictures"))
-            pictures = std::atoi(value());
+            demo.pictures = std::atoi(value());
         else if (!std::strcmp(argv[i], "--join"))
             host = value();
-        else if (!std::strcmp(argv[i], "--aircraft")) {
-            value(); // so does it this
-            if (scene.empty()) scene = "flight";
-        } else if (!std::strcmp(argv[i], "--mode") || !std::strcmp(argv[i], "--server")) {
+        else if (!std::strcmp(argv[i], "--mode") || !std::strcmp(argv[i], "--server") ||
+                 !std::strcmp(argv[i], "--aircraft")) {
             value();
-            scene = "match"; // which reads it
+            scene = "match"; // which reads them
         } else if (!std::strcmp(argv[i], "--begin-anew"))
             bBeginAnew = true;
         else if (!std::strcmp(argv[i], "--developer"))
@@ -53,14 +68,16 @@ int main(int argc, char** argv) {
         else if (!std::strcmp(argv[i], "--end"))
             value(); // and how they are to end
         else if (!std::strcmp(argv[i], "--every"))
-            every = std::max(1, std::atoi(value()));
+            demo.every = std::max(1, std::atoi(value()));
+        else if (!std::strcmp(argv[i], "--to"))
+            demo.to = value();
         else if (!std::strcmp(argv[i], "--size"))
             std::sscanf(value(), "%dx%d", &settings.width, &settings.height);
         else {
             Log::Error(
                 "Unknown option {}. Known: --join ADDRESS, --server ADDRESS, --mode MODE, --aircraft ID, --offscreen, "
                 "--scene NAME, "
-                "--pictures N, --every FRAMES, --size WxH, --begin-anew, --developer, --end [lost:]REASON",
+                "--pictures N, --every FRAMES, --to PREFIX, --size WxH, --begin-anew, --developer, --end [lost:]REASON",
                 argv[i]);
             return 2;
         }
@@ -72,14 +89,12 @@ int main(int argc, char** argv) {
     Log::onLine().Subscribe(&lastLines, &decltype(lastLines)::Keep);
     Services::Get<CrashReports>().WriteWhenDying(Files::Join(Files::persistentData(), "crash.txt"));
     Window::Open(settings);
-    if (Window::IsOffscreen() && !pictures) pictures = 4;
     Input::Connect();
     Window::IsOffscreen() ? Audio::StartRecording() : Audio::Open();
-    Loop::On(FrameSlot::Draw).Subscribe([] { Picture::Draw(); });
     if (host.empty() && !StartBackend(bBeginAnew)) return 1;
-    // The menu waits for somebody to press its buttons. Where nobody can, an aircraft flies by itself.
-    if (scene.empty())
-        scene = Window::IsOffscreen() ? "flight" : GameSceneUtility::GetSceneName(GameScene::Client_Menu);
+    demo.bAmongOthers = !host.empty() || Device::HasCommandLine("--server");
+    if (scene != "match") demo.scene = scene; // which is one to be played to its end
+    if (scene.empty()) scene = GameSceneUtility::GetSceneName(GameScene::Client_Menu);
     if (!Scenes::Exists(scene)) {
         Log::Error("There is no scene '{}'.", scene);
         return 1;
@@ -87,32 +102,12 @@ int main(int argc, char** argv) {
     Initialization::s_SceneToLoad = scene;
     Scenes::Load(GameSceneUtility::GetSceneName(GameScene::Client_Startup));
 
-    using Clock_ = std::chrono::steady_clock;
-    auto last = Clock_::now();
-    for (int frame = 0, waited = 0; !Loop::IsQuitRequested();) {
-        Window::PollEvents();
-        if (Device::HasSlept()) { // nobody says so before: the pause is told when it is over
-            Loop::SetAppPaused(true);
-            Loop::SetAppPaused(false);
-        }
-        auto now = Clock_::now();
-        double seconds = std::chrono::duration<double>(now - last).count();
-        last = now;
-        // Offscreen it has its own time, as fast as it draws; among others everybody's.
-        Loop::Frame(Window::IsOffscreen() && host.empty() ? 1.0 / 30 : seconds);
-        if (!Window::IsOffscreen()) continue;
-        if (!frame && !Scenes::IsLoaded(scene)) {
-            if (++waited < 5000) continue;
-            Log::Error("The start waits for somebody: see the lines above.");
-            return 1;
-        }
-        if (frame % every == every - 1) Window::SavePicture(prefix + std::to_string(frame / every + 1) + ".png");
-        if (++frame / every >= pictures) break;
-    }
+    const bool bGood = Window::IsOffscreen() ? demo.Run() : Play();
     if (Window::IsOffscreen()) {
         std::vector<uint8_t> sound = Audio::TakeRecording()->ToWav();
-        Files::Write(prefix + ".wav", {reinterpret_cast<const char*>(sound.data()), sound.size()});
+        Files::Write(demo.to + ".wav", {reinterpret_cast<const char*>(sound.data()), sound.size()});
     }
     Audio::Close();
     Window::Close();
+    return bGood ? 0 : 1;
 }

@@ -45,8 +45,7 @@ static void FindBackend(int i_Index) {
     if (!address.empty()) {
         framework::UseHostedBackend(address);
         const std::string told = Environment("AIRGAME_SERVER_SECRET");
-        if (!told.empty())
-            Services::Set<MatchHosting>(std::make_unique<HostedMatches>(address, told, i_Index));
+        if (!told.empty()) Services::Set<MatchHosting>(std::make_unique<HostedMatches>(address, told, i_Index));
         return;
     }
     auto backend = std::make_shared<backend::EmbeddedBackend>(":memory:", Files::Join(Assets::root(), "documents"));

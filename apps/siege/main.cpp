@@ -1,7 +1,7 @@
-// Besieges a server of ours on this machine: starts one, lets an honest guest in, and does what strangers might do, each
-// for a moment. The guest must not notice, and others must still get in.
+// Besieges a server of ours on this machine: starts a match with honest guests and rogues, and does what strangers and rogues
+// might do, each for a moment. The guests must not notice, and one whose line broke must still get back in.
 //
-//   ./build/siege                 about ten seconds; 0 when the server held
+//   ./build/siege                 about half a minute; 0 when the server held
 #include "apps/siege/visitor.h"
 #include "engine/random/random.h"
 #include "engine/time/clock.h"
@@ -9,6 +9,7 @@
 #include "game/match/network/network_object_events.h"
 #include "game/match/network/network_object_manager.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
@@ -32,6 +33,7 @@ using namespace game;
 namespace {
 
 constexpr double c_LongestWait = 1;     // seconds for an answer, which an honest guest may have to wait
+constexpr int c_Players = 6;            // an honest one, one who comes and goes, and rogues
 constexpr long c_MostGrowth = 64 << 10; // kB that the server may need more than before
 
 // The server that lies beside this program. It ends with it.
@@ -46,7 +48,9 @@ public:
         int log = open("out/siege.log", O_CREAT | O_TRUNC | O_WRONLY, 0644);
         dup2(log, 1);
         dup2(log, 2);
-        execl(i_Program.c_str(), i_Program.c_str(), "--port", port.c_str(), nullptr);
+        const std::string players = std::to_string(c_Players);
+        execl(i_Program.c_str(), i_Program.c_str(), "--lan", "--port", port.c_str(), "--players", players.c_str(),
+              nullptr);
         _exit(127);
     }
     ~Server() {
@@ -73,6 +77,8 @@ struct Siege {
     int port;
     std::deque<Visitor> visitors;
     int nextAddress = 10; // each attack comes from somewhere else
+    std::string rogue;    // under whose name it is done, where it takes a player
+    int aircraft = 0;     // his
     int sent = 0;
 
     void Let(double i_Seconds, const std::function<void()>& i_Do, Visitor& io_Guest) {
@@ -85,9 +91,10 @@ struct Siege {
         }
     }
     Visitor& Come() { return visitors.emplace_back(nextAddress, port); }
-    // One who is let in as anybody would be, and then does this.
+    // The rogue comes back into the match as anybody would whose line broke, and then does this.
     void AsPlayer(const std::function<void(Visitor&)>& i_Do) {
-        if (visitors.empty() || visitors.back().IsThrownOut()) Come();
+        if (visitors.empty() || visitors.back().IsThrownOut())
+            visitors.emplace_back(nextAddress, port, rogue).RememberAircraft(aircraft);
         Visitor& player = visitors.back();
         if (player.IsAdmitted())
             i_Do(player);
@@ -173,7 +180,17 @@ bool Report(const char* i_What, bool i_bGood, const std::string& i_Details) {
     return i_bGood;
 }
 
-// Somebody who comes as any player does; false when that takes longer.
+// All of them until that is so; false when it takes longer.
+bool PlayUntil(std::deque<Visitor>& io_Visitors, double i_Seconds, const std::function<bool()>& i_IsDone) {
+    for (double end = Clock::realtime() + i_Seconds; Clock::realtime() < end && !i_IsDone();) {
+        for (Visitor& visitor : io_Visitors) {
+            visitor.Service();
+            visitor.Greet();
+        }
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+    return i_IsDone();
+}
 bool GetIn(Visitor& io_Guest, double i_Seconds) {
     for (double end = Clock::realtime() + i_Seconds; Clock::realtime() < end && !io_Guest.IsAdmitted();) {
         io_Guest.Service();
@@ -182,32 +199,40 @@ bool GetIn(Visitor& io_Guest, double i_Seconds) {
     }
     return io_Guest.IsAdmitted();
 }
+std::string NameOfPlayer(int i_Number) {
+    return "player " + std::to_string(i_Number);
+}
 
 } // namespace
 
 int main(int argc, char** argv) {
     if (argc > 1) {
-        std::printf("Besieges a server on this machine for some seconds. There are no options.\n");
+        std::printf("Besieges a server on this machine for half a minute. There are no options.\n");
         return 2;
     }
     enet_initialize();
     const int port = 20000 + getpid() % 20000;
     Server server(std::filesystem::path(argv[0]).parent_path() / "server", port);
-    std::deque<Visitor> guests;
-    bool bIn = false;
-    for (int tries = 0; tries < 30 && !bIn && server.IsRunning(); ++tries) // it loads its land first
-        bIn = GetIn(guests.emplace_back(1, port), 1);
-    if (!Report("an honest guest is let in", bIn, "")) return 1;
+    std::this_thread::sleep_for(std::chrono::seconds(2)); // it looks up what all fly with
+    std::deque<Visitor> players;
+    for (int i = 0; i < c_Players; ++i) players.emplace_back(1, port, NameOfPlayer(i));
+    auto all = [&](auto i_Has) { return std::all_of(players.begin(), players.end(), i_Has); };
+    const bool bFlying = PlayUntil(players, 60, [&] { return all([](Visitor& v) { return v.aircraft() != 0; }); });
+    if (!Report("a match begins for those who come", bFlying && server.IsRunning(), "")) return 1;
 
-    Visitor& guest = guests.back();
+    std::vector<int> aircraft;
+    for (const Visitor& player : players) aircraft.push_back(player.aircraft());
+    while (players.size() > 1) players.pop_back(); // without a word; their places wait for them
+    Visitor& guest = players.front();
     Siege peace{port, {}};
     peace.Let(
         0.5, [] {}, guest);
     const long before = server.kilobytes();
     bool bHeld = true;
-    int address = 10;
+    int address = 10, rogue = 2;
     for (const Attack& attack : c_Attacks) {
-        Siege siege{port, {}, address++};
+        Siege siege{port, {}, address++, NameOfPlayer(rogue), aircraft[size_t(rogue)]};
+        if (++rogue == c_Players) rogue = 2;
         guest.ForgetAnswers();
         siege.Let(
             0.9, [&] { attack.run(siege); }, guest);
@@ -218,9 +243,9 @@ int main(int argc, char** argv) {
                       siege.sent, waited * 1000, growth);
         int taken = 0;
         for (const Visitor& visitor : siege.visitors) taken += visitor.lostAircraft();
-        Visitor newcomer(2, port); // while the others are still there
-        const bool bOpen = GetIn(newcomer, 3);
-        if (!bOpen) std::printf("      Nobody else gets in.\n");
+        Visitor back(2, port, NameOfPlayer(1)); // while the others are still there
+        const bool bOpen = GetIn(back, 3);
+        if (!bOpen) std::printf("      Who lost the line does not get back in.\n");
         bHeld &= Report(attack.name,
                         bOpen && siege.sent > 0 && server.IsRunning() && !guest.IsThrownOut() &&
                             waited < c_LongestWait && growth < c_MostGrowth && taken == 0,

@@ -12,7 +12,8 @@
 using namespace engine;
 using namespace game;
 
-Visitor::Visitor(int i_Address, int i_Port) : m_Name(SecretHex(8)) {
+Visitor::Visitor(int i_Address, int i_Port, const std::string& i_Name)
+    : m_Name(i_Name.empty() ? SecretHex(8) : i_Name) {
     ENetAddress from{}, to{};
     enet_address_set_host_ip(&from, ("127.0.0." + std::to_string(i_Address)).c_str());
     enet_address_set_host_ip(&to, "127.0.0.1");
@@ -78,12 +79,11 @@ void Visitor::Receive(NetDataReader i_Message, uint8_t i_Channel) {
 
 void Visitor::ReceiveCommand(NetDataReader& i_Message) {
     auto id = i_Message.Get<uint8_t>();
-    if (id == NetworkCommandId::FULL_SYNC) Tell(NetworkChannel::COMMAND, NetworkCommandId::CLIENT_READY, m_Name);
+    if (id == NetworkCommandId::MATCH_CONFIG) Tell(NetworkChannel::COMMAND, NetworkCommandId::CLIENT_READY, m_Name);
+    m_bSeenStart |= id == NetworkCommandId::MATCH_START;
     if (id != NetworkCommandId::CLIENT_ACCEPT) return;
     auto answer = i_Message.Get<NC_ClientAccept>();
     m_bAdmitted = answer.m_bAccepted;
-    if (m_bAdmitted && !answer.m_bShouldWaitForSyncCommand)
-        Tell(NetworkChannel::COMMAND, NetworkCommandId::CLIENT_READY, m_Name);
     // The server's answer names the version that it wants.
     if (std::sscanf(answer.m_CustomMessage.c_str(), "ServerVersion is %d", &m_TitleDataVersion) == 1) Authenticate();
 }

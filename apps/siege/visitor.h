@@ -9,8 +9,9 @@
 
 class Visitor {
 public:
-    Visitor(int i_Address, int i_Port); // the last number of 127.0.0.x
-    ~Visitor();                         // without a word
+    // The last number of 127.0.0.x. Somebody without a name gets one that nobody has.
+    Visitor(int i_Address, int i_Port, const std::string& i_Name = "");
+    ~Visitor(); // without a word
     Visitor(const Visitor&) = delete;
 
     void Service();
@@ -22,14 +23,16 @@ public:
         Send(message, i_Channel);
     }
     void Identify();
-    void Greet(); // as any player does, under a name that nobody else has; again and again until he is admitted
+    void Greet(); // as any player does, again and again until he is admitted
     void AskForTime();
 
     bool IsIn() const { return m_bIn; } // the key fitted
     bool IsKnown() const { return m_ClientId >= 0; }
     bool IsAdmitted() const { return m_bAdmitted; }
     bool IsThrownOut() const { return m_bEnded; }
-    int aircraft() const { return m_Aircraft; } // the own one's id, 0 without
+    bool HasSeenStart() const { return m_bSeenStart; }
+    int aircraft() const { return m_Aircraft; }            // the own one's id, 0 without
+    void RememberAircraft(int i_Id) { m_Aircraft = i_Id; } // who comes back is not told again
     int lostAircraft() const { return m_LostAircraft; }
     double slowestAnswer() const; // seconds since the last question for the time that waits, or the worst so far
     void ForgetAnswers() { m_SlowestAnswer = 0; }
@@ -42,7 +45,7 @@ private:
     ENetPeer* m_Peer = nullptr;
     std::string m_Name;
     int32_t m_TitleDataVersion = 0;
-    bool m_bIn = false, m_bGreeted = false, m_bAdmitted = false, m_bEnded = false;
+    bool m_bIn = false, m_bGreeted = false, m_bAdmitted = false, m_bSeenStart = false, m_bEnded = false;
     int m_ClientId = -1, m_Aircraft = 0, m_LostAircraft = 0;
     double m_AskedAt = 0, m_SlowestAnswer = 0;
 };

@@ -1,13 +1,10 @@
 // A server and its clients in one world, each with its own machine, on a line that tests make as bad as they like.
 // Frames move all their clocks.
-#include "engine/files/files.h"
-#include "engine/files/preferences.h"
 #include "engine/objects/loop.h"
 #include "engine/objects/template.h"
 #include "engine/objects/world.h"
 #include "engine/random/random.h"
 #include "engine/udp/wire_values.h"
-#include "game/match/combat/map_references.h"
 #include "game/match/combat/teams.h"
 #include "game/match/network/network_client.h"
 #include "game/match/network/network_clock.h"
@@ -17,14 +14,9 @@
 #include "game/match/network/network_prefabs.h"
 #include "game/match/network/network_server.h"
 #include "game/match/session/client_admission.h"
-#include "game/match/session/match_guest.h"
-#include "game/match/session/match_host.h"
 #include "game/records/spawn_data.h"
 
 #include <gtest/gtest.h>
-#include <unistd.h>
-
-#include <filesystem>
 
 namespace game {
 
@@ -446,111 +438,18 @@ TEST(MatchNetwork, NobodyTakesAPlaceForGood) {
     LogCapture log;
     Match match;
     match.admission->maxClients = 2;
-    match.admission->placeKeptFor = 20;
     Side &server = match.sides[0], &silent = match.Client(), &gone = match.Player("gone"), &here = match.Player("here");
     match.Connect(silent); // and says no more
     EXPECT_EQ(server.server().clientCount(), 3);
-    EXPECT_EQ(match.Player("early").told, "GameFull ");
+    EXPECT_EQ(match.Player("early").told, "GameClosed ");
     match.world.Run(350);
     EXPECT_FALSE(silent.client().bIsConnected());
     EXPECT_TRUE(here.client().bIsConnected());
     EXPECT_EQ(server.server().clientCount(), 2) << "only who was admitted is remembered";
-
     gone.client().Disconnect();
-    match.world.Run(50);
-    EXPECT_EQ(match.Player("patient").told, "GameFull ") << "he may come back";
     match.world.Run(1000);
-    EXPECT_EQ(match.Player("next").told, "in ");
-    EXPECT_EQ(match.Player("gone").told, "GameFull ");
-}
-
-TEST(MatchNetwork, GuestsFlyAndComeBack) {
-    LogCapture silent;
-    struct PlayerFolder { // the guest's secret is kept there
-        std::string folder = std::filesystem::temp_directory_path() / ("airgame-guest-" + std::to_string(getpid()));
-        PlayerFolder() {
-            Files::SetPersistentData(folder);
-            Preferences::Reload();
-        }
-        ~PlayerFolder() {
-            Files::DeleteTree(folder);
-            Files::SetPersistentData("");
-            Preferences::Reload();
-        }
-    } player;
-    Match match;
-    Side &server = match.sides[0], &a = match.Client(LineQuality::FromText("loss 0.05 delay 75"));
-    match.admission->generateFullSync = nullptr;
-    MatchHost* host = server.Do([&] { return server.object->AddComponent<MatchHost>(); });
-    host->m_Prefab = "plane";
-    host->m_Pause = 1;
-    MatchGuest* guest = a.Do([&] { return a.object->AddComponent<MatchGuest>(); });
-    std::vector<Ref<SceneObject>> mine;
-    guest->onMyAircraftEvent().Subscribe(&a.life, [&](SceneObject& o) { mine.push_back(&o); });
-    guest->Join("127.0.0.1", server.server().serverPort(), "a");
-    match.Until([&] { return mine.size() == 1; });
-    EXPECT_EQ(guest->state(), MatchGuest::State::Playing);
-    EXPECT_EQ(mine[0]->GetComponent<PlaneOnWire>()->spawnedAs, "fumk2");
-
-    server.Do([&] { Network::DestroyObject(NetworkObject::Get(0)); }); // shot down
-    match.Until([&] { return mine.size() == 2; });
-    server.settings->m_WildObjectsLogic = WildObjectsLogic::None;
-    a.client().Disconnect();
-    match.Until([&] { return mine.size() == 3; });
-    EXPECT_EQ(a.client().clientId(), 0);
-    EXPECT_EQ(a.count(), 1);
-    EXPECT_EQ(server.count(), 1) << "it flew on, and has its pilot again";
-
-    Side& b = match.Client();
-    MatchGuest* late = b.Do([&] { return b.object->AddComponent<MatchGuest>(); });
-    match.admission->bNewClientAllowed = false;
-    late->Join("127.0.0.1", server.server().serverPort(), "b");
-    match.Until([&] { return late->state() == MatchGuest::State::Refused; });
-    EXPECT_EQ(late->refusal(), "GameClosed");
-}
-
-TEST(MatchNetwork, GuestsBeginAtTheirTeamsEndOfTheMap) {
-    LogCapture silent;
-    Match match;
-    Side& server = match.sides[0];
-    auto* teams = SceneObject::Make("Teams")->AddComponent<TeamManager>();
-    ASSERT_TRUE(Instantiate("maps/malta-small/anchors"));
-    const AircraftSpawnPoints& points = *MapReferences::aircraftSpawnPointsMain();
-    MatchHost* host = server.Do([&] { return server.object->AddComponent<MatchHost>(); });
-    host->m_Prefab = "plane";
-    host->m_Pause = 1;
-    host->m_Teams = {"west", "east"};
-
-    auto places = [&](Side& i_Viewer) { // of the aircraft in the air: team and place
-        std::vector<std::string> found;
-        for (int team : {0, 1})
-            for (int place = 0; place < 8; ++place)
-                for (const auto& plane : i_Viewer.machine.objectList)
-                    if (Distance(plane->transform().position(), points.GetSpawnPoint(team, place)->position()) < 1)
-                        found.push_back(plane->GetComponent<TeamComponent>()->teamName() + std::to_string(place));
-        return found;
-    };
-    auto join = [&](const char* i_Name) -> Side& {
-        Side& side = match.Player(i_Name);
-        side.Do([&] { Network::SendCommand(std::make_shared<NC_ClientReady>(i_Name)); });
-        const int before = server.count();
-        match.Until([&] { return server.count() > before && side.count() == server.count(); });
-        return side;
-    };
-    using Places = std::vector<std::string>;
-    join("a");
-    Side& b = join("b");
-    join("c");
-    EXPECT_EQ(places(server), (Places{"west0", "west1", "east0"}));
-    EXPECT_EQ(places(b), places(server)) << "everybody knows who is whose";
-
-    server.settings->m_WildObjectsLogic = WildObjectsLogic::None;
-    b.client().Disconnect();
-    match.world.Run(20);
-    join("d");
-    join("e");
-    EXPECT_EQ(places(server), (Places{"west0", "west1", "east0", "east1", "east2"})) << "who left counts no more";
-    EXPECT_EQ(teams->GetCompetitorByPlayerId("b")->team()->teamName(), "east");
+    EXPECT_EQ(match.Player("next").told, "GameClosed ") << "he may come back";
+    EXPECT_EQ(match.Player("gone").told, "again ");
 }
 
 TEST(MatchNetwork, OfflineEverythingIsMineAndNothingIsSent) {

@@ -80,8 +80,8 @@ public:
     SceneObject* GetAircraftTarget() const; // whom the camera follows
     VehicleCameraComponent* aircraftCamera() const { return m_Camera.get(); }
     NetworkConnectionStatusTracker* connectionStatusTracker() const; // none: nobody watches the line
-    float GetTimeToMatchStart() const; // s; below 0 it has begun
-    float GetTimeToLaunch() const;     // s until an aircraft is launched for who takes none; 0: no hurry
+    float GetTimeToMatchStart() const;                               // s; below 0 it has begun
+    float GetTimeToLaunch() const; // s until an aircraft is launched for who takes none; 0: no hurry
 
     // Commands: they take effect in the next frame.
     void AircraftSelection_SelectAircraft(int i_SlotIndex); // one without lives is ignored
@@ -102,7 +102,7 @@ public:
 
     void SetCameraTarget(SceneObject* i_Aircraft, ZoName i_StyleId); // none: the map is seen from where it looks best
     void SendAircraftRequest(int i_AircraftIndex);
-    void PlayAlarm() const; // from its beginning
+    void PlayAlarm() const;                                    // from its beginning
     void Halt(bool i_bHalt) { SetTimeScale(i_bHalt ? 0 : 1); } // the whole match; only who is alone may
     void RaiseLeaveRequestedEvent() { m_OnLeaveRequestedEvent.Raise(); }
     void AskWhetherToLeave(const std::string& i_Texts); // "dialog_leave": the beginning of their keys

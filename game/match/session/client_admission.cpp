@@ -1,6 +1,5 @@
 #include "game/match/session/client_admission.h"
 
-#include "engine/time/clock.h"
 #include "game/match/network/network_machine.h"
 #include "game/match/network/network_server.h"
 #include "game/titledata/server_settings.h"
@@ -69,13 +68,6 @@ void ClientAdmission::OnUpdate() {
     for (int client : std::exchange(m_ClientsToResync, {})) Network::SendCommandTo(client, sync);
 }
 
-void ClientAdmission::ForgetThoseWhoLeft() {
-    std::erase_if(m_Clients, [&](const ClientInfo& client) {
-        if (!client.bDisconnected || Clock::unscaledTime - client.goneSince < placeKeptFor) return false;
-        if (Network::server()) Network::server()->Forget(client.id);
-        return true;
-    });
-}
 ClientAdmission::Reason ClientAdmission::ReasonToRefuse(const NC_Auth& i_Auth) {
     if (!i_Auth.m_Authorization.empty() && GetClientInfoByPlayerSession(i_Auth.m_Authorization))
         return Reason::InvalidPlayerSession; // another player's
@@ -108,10 +100,9 @@ void ClientAdmission::ProcessRequest(int i_ClientId, const NC_Auth& i_Auth) {
         if (!sameClient && !(Network::server() && Network::server()->Resume(i_ClientId, known->id))) return;
         return Accept(*known, true);
     }
-    ForgetThoseWhoLeft();
     if (Reason reason = ReasonToRefuse(i_Auth); reason != Reason::Unknown) return Reject(i_ClientId, reason);
     Accept(m_Clients.emplace_back(ClientInfo{i_ClientId, i_Auth.m_PlayerId, i_Auth.m_Authorization}), false);
-    if (clientCount() >= maxClients && std::isinf(placeKeptFor)) {
+    if (clientCount() >= maxClients) {
         NetworkDebug::Log("[GameFsmMaster] Local server: {} of {} client connected.", clientCount(), maxClients);
         bNewClientAllowed = false;
     }
@@ -147,7 +138,6 @@ void ClientAdmission::OnClientDisconnected(NetworkServer&, NetworkServerClient& 
     if (!info) return;
     std::erase(m_ClientsToResync, info->id);
     info->bDisconnected = true;
-    info->goneSince = Clock::unscaledTime;
     m_OnConnectionChangedEvent.Raise(*info);
 }
 

@@ -13,7 +13,6 @@
 #include "game/match/network/match_commands.h"
 #include "game/match/network/session_commands.h"
 
-#include <cmath>
 #include <deque>
 #include <functional>
 
@@ -29,7 +28,6 @@ public:
         std::string playerId, playerSession;
         bool bSessionTimedOut = false, bSessionRemoved = false; // said by who hosts
         bool bReady = false, bDisconnected = false;
-        double goneSince = 0; // while disconnected
     };
     // Closed: questions wait for their answer. Later than Listening: who comes must be brought up to date.
     enum class Phase { Closed, Listening, Preparing, Match };
@@ -37,16 +35,13 @@ public:
 
     int maxClients = 16;
     bool bNewClientAllowed = true;
-    // Seconds for which the place of a player who left is his. For ever, in a match that is made up for certain players; a
-    // server that is open to everybody must not fill up with those who left.
-    double placeKeptFor = INFINITY;
     int bundlesVersion = 0;
     std::function<bool()> hasGameEnded;
     std::function<Reason(const NC_Auth&)> askHost; // of new players; Unknown lets them in
     std::function<std::shared_ptr<NC_FullSync>()> generateFullSync;
 
     void SetPhase(Phase i_Phase) { m_Phase = i_Phase; }
-    int clientCount() const { return int(m_Clients.size()); }   // admitted, and not forgotten
+    int clientCount() const { return int(m_Clients.size()); }   // who were ever admitted
     bool IsWaitingForSync(int i_ClientId) const;                // it came back, and has yet to hear what happened
     const ClientInfo* GetClientInfoByIndex(int i_Index) const { // in the order in which they were admitted
         return i_Index < 0 || i_Index >= clientCount() ? nullptr : &m_Clients[size_t(i_Index)];
@@ -69,7 +64,6 @@ protected:
     void OnUpdate() override;
 
 private:
-    void ForgetThoseWhoLeft();
     void ProcessRequest(int i_ClientId, const NC_Auth& i_Auth);
     Reason ReasonToRefuse(const NC_Auth& i_Auth);
     void Accept(ClientInfo& i_Client, bool i_bAgain);

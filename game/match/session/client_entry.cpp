@@ -1,14 +1,11 @@
 // The player's way into a match: connection, admission, and either the match from its beginning or all that has happened in it.
-#include "engine/time/clock.h"
 #include "engine/json/json_fields.h"
+#include "engine/time/clock.h"
 #include "framework/backend/account.h"
-#include "framework/backend/function_queue.h"
 #include "framework/runtime/game_modules.h"
-#include "framework/runtime/localization.h"
-#include "framework/ui/page_manager.h"
+#include "framework/runtime/static_configuration.h"
 #include "game/app/common_popups.h"
 #include "game/common/analytics.h"
-#include "game/match/hud/show_down.h"
 #include "game/match/network/network_client.h"
 #include "game/match/network/network_server.h"
 #include "game/match/network/network_snapshot.h"
@@ -19,12 +16,10 @@
 #include "game/match/session/loading_screen.h"
 #include "game/match/session/match_modules.h"
 #include "game/match/session/match_setup.h"
+#include "game/match/session/show_down.h"
 #include "game/meta/features.h"
 #include "game/player/currency_documents.h"
-#include "game/match/session/show_down.h"
-#include "game/player/currency_documents.h"
 #include "game/results/extra_result.h"
-#include "game/titledata/client_settings.h"
 #include "game/titledata/server_settings.h"
 
 namespace game {
@@ -110,7 +105,7 @@ Routine GameFsmClient::Authenticating() {
     auth->m_Authorization = m_PlayerSession;
     auth->m_TitleDataVersion = GamePlayFab::Get<PTD_ServerConfigs>()->Version;
     auth->m_TitleDataVersionMinor = GamePlayFab::Get<PTD_ServerConfigs>()->VersionMinor;
-    auth->m_AbVersion = 1;
+    auth->m_AbVersion = RemoteStaticConf::BundlesVersion;
     Network::SendCommand(auth);
     const double since = Clock::unscaledTime;
     while (!m_ClientAcceptCmd) {
@@ -184,6 +179,7 @@ Routine GameFsmClient::FullSync() {
     }
     m_GameMode->Config(m_MatchConfigCmd);
     while (!m_GameMode->bConfigCompleted()) co_await NextFrame{};
+    LoadEffects();
     LoadingScreen::Tell("loading_fullsync_rebuilding_scene", 0.6f);
     RecreateNetworkObjects(sync->m_Timestamp, sync->GetSnapshots());
     m_GameMode->FullSync_Apply(*sync);
@@ -201,33 +197,10 @@ Routine GameFsmClient::WaitingForPlayers() {
 Routine GameFsmClient::MatchConfig() {
     LoadingScreen::Tell("loading_match_config", 0.9f);
     if (!m_bRejoining) ShowDown::Show(*m_MatchConfigCmd);
-    ShowTeams();
     while (!m_GameMode) co_await NextFrame{};
     m_GameMode->Config(m_MatchConfigCmd);
     while (!m_GameMode->bConfigCompleted()) co_await NextFrame{};
     Go(ClientGameState::MatchResourcesAcquisition);
-}
-void GameFsmClient::ShowTeams() {
-    const ClientSettings::GameSettings& settings = GamePlayFab::Get<PTD_ClientSettings>()->gameSettings;
-    const auto* statistics = ZoGamePlayFabManager::statisticsMain();
-    const int battles = statistics ? statistics->TotPlayedBattles() : 0;
-    const bool bExplained = settings.bSkipHangarForFirstBattle && settings.bAdvancedTutorialEnabled && battles < 1;
-    if (!m_TeamsShowDown || bExplained || !settings.bTeamsShowDownEnabled ||
-        battles < settings.teamsShowDownMinPlayedBattles || GameModesUtility::IsPve(m_MatchConfigCmd->m_GameModeId))
-        return;
-    m_TeamsShowDown->SetTitle(QLocalization::Get("gamemodes_" + m_MatchConfigCmd->m_GameModeId + "_loading_title"));
-    m_TeamsShowDown->SetShowConsumables(settings.bTeamsShowDownConsumablesEnabled &&
-                                        FeaturesFlagsUtility::ComputeState(Feature::Consumables).IsVisible());
-    std::vector<TeamDescriptor> teams = m_MatchConfigCmd->m_TeamDescriptors;
-    auto own = std::find_if(teams.begin(), teams.end(), [](TeamDescriptor& team) {
-        return team.GetCompetitorDescriptorByPlayerId(ZoPlayFabManager::currentUserPlayFabIdMain()) != nullptr;
-    });
-    if (own == teams.end() || teams.size() < 2) return;
-    m_TeamsShowDown->SetTeam(*own, true);
-    m_TeamsShowDown->SetTeam(teams[own == teams.begin()], false);
-    ZoNGUIFunctionLibrary::OpenPage(m_TeamsShowDown.get());
-    m_ShowDownEnds = Clock::unscaledTime + double(Network::bOfflineMode() ? settings.teamsShowDownOfflineMinDuration
-                                                                          : settings.teamsShowDownOnlineMinDuration);
 }
 Routine GameFsmClient::MatchSetup() {
     if (Network::bOfflineMode()) co_await StartBattle(); // else the server has told the backend
@@ -278,7 +251,6 @@ Routine GameFsmClient::MatchReady() {
         co_return;
     }
     while (ShowDown::MustBeRead()) co_await NextFrame{};
-    while (Clock::unscaledTime < m_ShowDownEnds) co_await NextFrame{};
     Network::SendCommand(std::make_shared<NC_ClientReady>(ZoPlayFabManager::currentUserPlayFabIdMain()));
     Go(ClientGameState::WaitingForStart);
 }

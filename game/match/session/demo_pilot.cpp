@@ -12,7 +12,7 @@
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/combat/armaments.h"
 #include "game/match/combat/unit.h"
-#include "game/match/session/first_flight.h"
+#include "game/match/session/game_fsm_client.h"
 
 template struct engine::Class<game::DemoPilot>;
 
@@ -25,10 +25,8 @@ static void Push(Action i_Action, float x, float y = 0) {
 }
 
 void DemoPilot::Visit(Fields& v) {
-    v("flight", m_Flight);
     v("tree", m_TreeTemplate);
     v("autoPilot", m_Tuning);
-    v("attacksUnits", m_bAttacksUnits);
 }
 void DemoPilot::OnDisabled() {
     for (Action action : {Action::Move, Action::ThrottleUp, Action::ThrottleDown, Action::MachineGunFire, Action::WEP,
@@ -44,13 +42,11 @@ void DemoPilot::TakeSeat(Aircraft* i_Aircraft) {
     GameBehaviorManager::EnableBehaviorMain(m_Tree.get());
     m_AutoPilot.Init(&i_Aircraft->object(), m_Tuning);
 }
-void DemoPilot::AttackUnits() {
-    const Ref<Transform> target = m_Tree->GetVariable<Ref<Transform>>(AiVariable::AssaultTarget);
-    if (target && AircraftAIUtils::IsAlive(&target->object())) return;
-    Unit* unit = nullptr;
-    if (!AircraftAIUtils::FindNearestUnit(m_Aircraft.get(), 0, 1e6f, unit)) return;
-    m_Tree->SetVariable(AiVariable::AssaultTarget, Ref<Transform>(&unit->transform()));
-    m_Tree->SetVariable(AiVariable::SelectedAction, int32_t(AircraftAction::Assault));
+Aircraft* DemoPilot::FindAircraft() const {
+    const auto* session = GetComponent<GameFsmClient>();
+    if (!session || session->fsmState() != ClientGameState::Match || !session->gameMode()) return nullptr;
+    const PlayerInstance* player = session->gameMode()->referencePlayerInstance();
+    return player && player->HasAircraft() ? player->currentAircraftGo()->GetComponent<Aircraft>() : nullptr;
 }
 void DemoPilot::Launch(int i_Armament) {
     Armaments* armaments = m_Aircraft->armamentsComponent();
@@ -58,11 +54,10 @@ void DemoPilot::Launch(int i_Armament) {
     Push(Action::ArmamentLaunch, i_Armament >= 0);
 }
 void DemoPilot::OnUpdate() {
-    Aircraft* aircraft = m_Flight ? m_Flight->aircraft() : nullptr;
     if (!Window::IsOffscreen()) return;
+    Aircraft* aircraft = FindAircraft();
     if (m_Aircraft != aircraft) TakeSeat(aircraft);
     if (!m_Aircraft || !m_Aircraft->aircraftAI() || m_Aircraft->aircraftAI()->aiMode() != AiMode::Disabled) return;
-    if (m_bAttacksUnits) AttackUnits();
     GameBehaviorManager::TickMain(m_Tree.get());
     AircraftAutoPilotInput wish;
     wish.CopyFrom(m_Aircraft->aircraftAI()->strategy());

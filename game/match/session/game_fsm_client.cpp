@@ -2,7 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "framework/runtime/application.h"
-#include "game/match/hud/show_down.h"
+#include "framework/runtime/object_pool.h"
 #include "game/match/network/network_client.h"
 #include "game/match/session/loading_screen.h"
 
@@ -12,7 +12,6 @@ void GameFsmClient::Visit(Fields& v) {
     v("maxAuthResponseTime", m_MaxAuthResponseTime);
     v("maxFullSyncResponseTime", m_MaxFullSyncResponseTime);
     v("dialogs", m_Dialogs);
-    v("showDown", m_TeamsShowDown);
     v("connection", m_ConnectionStatusTracker);
     v("gameSounds", m_GameAudioSnapshot);
     v("endSounds", m_EndGameAudioSnapshot);
@@ -43,6 +42,7 @@ Routine GameFsmClient::WorkOf(ClientGameState i_State) {
         case State::MatchConfig:
             return MatchConfig();
         case State::MatchResourcesAcquisition:
+            LoadEffects();
             return GoOn(State::MatchSetup);
         case State::MatchSetup:
             return MatchSetup();
@@ -64,6 +64,9 @@ Routine GameFsmClient::WorkOf(ClientGameState i_State) {
             return ReloadScene();
     }
     return GoOn(State::None);
+}
+void GameFsmClient::LoadEffects() { // what a fight needs again and again is made before it begins
+    if (auto* pools = GetComponent<ZoObjectPoolController>()) pools->LoadAll();
 }
 Routine GameFsmClient::GoOn(ClientGameState i_Next) {
     Go(i_Next);
@@ -104,6 +107,7 @@ void GameFsmClient::OnGameModeMade(const std::string& i_Tag, SceneObject& i_Obje
     auto* client = i_Tag == "game_mode" ? i_Object.GetComponent<GameModeClient>() : nullptr;
     if (!client) return;
     if (!Network::bIsMaster()) Destroy(i_Object.GetComponent<GameModeMaster>()); // it is decided elsewhere
+    client->SetConnectionStatusTracker(m_ConnectionStatusTracker.get());
     m_GameMode = client;
 }
 
@@ -122,7 +126,7 @@ void GameFsmClient::OnClientDisconnected(NetworkClient&, const DisconnectInfo& i
     Network::StopSyncingClock();
     Network::StopObjectStateUpdateLogic();
     const bool bExpected = Network::bOfflineMode() || i_Info.reason == DisconnectReason::ClosedHere ||
-                           fsmState() == ClientGameState::Connecting || (m_GameMode && m_GameMode->mode().bGameEnded());
+                           fsmState() == ClientGameState::Connecting || m_bGameEnded;
     if (!bExpected) Go(ClientGameState::Disconnected);
 }
 void GameFsmClient::OnUnpaused(float i_PausedTime, double) {

@@ -1,5 +1,6 @@
 #include "game/match/session/offline_match.h"
 
+#include "engine/files/preferences.h"
 #include "engine/objects/fields.h"
 #include "engine/objects/scenes.h"
 #include "engine/random/random.h"
@@ -54,11 +55,15 @@ static CompetitorDescriptor EnlistPilot(const OfflineMatchSettings& i_Settings, 
         pilot.playerName = SafeFormat("Pilot {0}", i_Team * i_Settings.teamSize + i_Place + 1);
     } else {
         pilot.playerId = ZoPlayFabManager::currentUserPlayFabIdMain();
-        pilot.data.hangar = BringOwnHangar();
+        if (i_Settings.ownAircraft.empty())
+            pilot.data.hangar = BringOwnHangar();
+        else
+            pilot.data.hangar.aircrafts = {MakeStandardAircraft(i_Settings.ownAircraft)};
     }
     auto& aircrafts = pilot.data.hangar.aircrafts;
     const auto hangar = i_Settings.hangar.empty() ? SuggestHangar(i_Settings.gameModeId) : i_Settings.hangar;
-    while (aircrafts.size() < hangar.size()) aircrafts.push_back(MakeStandardAircraft(hangar[aircrafts.size()]));
+    while (aircrafts.size() < hangar.size() && (pilot.bIsAI || i_Settings.ownAircraft.empty()))
+        aircrafts.push_back(MakeStandardAircraft(hangar[aircrafts.size()]));
     return pilot;
 }
 static std::vector<TeamDescriptor> EnlistTeams(const OfflineMatchSettings& i_Settings) {
@@ -94,9 +99,16 @@ void OfflineMatch::OnStart() {
 Routine OfflineMatch::Run() {
     while (!GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryById("fumk2") ||
            ZoPlayFabManager::currentUserPlayFabIdMain().empty())
-        co_await NextFrame{}; // the player is on his way
+        co_await NextFrame{};                            // the player is on his way
+    Preferences::SetInt("first_battle_already_done", 1); // the menu need not begin with one any more
     if (const std::string server = Device::CommandLineValue("--server"); !server.empty()) {
         JoinServer(server);
+        co_return;
+    }
+    m_Settings.ownAircraft = Device::CommandLineValue("--aircraft");
+    if (!m_Settings.ownAircraft.empty() &&
+        !GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryById(m_Settings.ownAircraft)) {
+        Log::Error("There is no aircraft '{}'.", m_Settings.ownAircraft);
         co_return;
     }
     if (!GetModeAsset(m_Settings.gameModeId)) {

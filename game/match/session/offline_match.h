@@ -1,5 +1,5 @@
 // Any match without the menu and without the backend's help: teams of standard bots, made up here. The scene "match" plays one
-// with  client --mode gm_dogfight , or goes to a server with  client --server ADDRESS ; tools take only the configuration.
+// with  client --mode gm_dogfight --aircraft ju87d1 , or goes to a server with  client --server ADDRESS ; tools take only the configuration.
 #pragma once
 
 #include "engine/objects/component.h"
@@ -12,6 +12,7 @@ struct OfflineMatchSettings {
     int32_t teamSize = 5;
     std::vector<std::string> hangar; // of those who have none of their own; empty: what suits the mode
     float skill[2] = {0.5f, 0.5f};   // of the bots in each team
+    std::string ownAircraft;         // the player's only one; empty: what his hangar holds
     bool bWithPlayer = true;         // in place of the first team's first bot
 };
 std::shared_ptr<NC_MatchConfig> MatchPreSetup_GenerateMatchConfig(const OfflineMatchSettings& i_Settings);
