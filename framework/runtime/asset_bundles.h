@@ -6,6 +6,7 @@
 // Mostly nobody asks here: AssetUtility::GetOrLoadAsset does, for an asset that did not ship.
 #pragma once
 
+#include "engine/text/enum.h"
 #include "framework/runtime/bundle_file.h"
 #include "framework/runtime/singleton.h"
 
@@ -58,7 +59,13 @@ public:
 
     static constexpr Main<&AssetBundleManager::bIsReady> bIsReadyMain{};
     static constexpr Main<&AssetBundleManager::DoesAssetBundleExist> DoesAssetBundleExistMain{};
-    static constexpr Main<&AssetBundleManager::LoadAssetBundle> LoadAssetBundleMain{};
+    static AssetBundleRequestHandle LoadAssetBundleMain(const std::string& i_Bundle, OnCompleted i_OnCompleted,
+                                                        OnFailed i_OnFailed, Haste i_Haste = Haste::Wanted) {
+        if (auto* self = instance())
+            return self->LoadAssetBundle(i_Bundle, std::move(i_OnCompleted), std::move(i_OnFailed), i_Haste);
+        i_OnFailed.CallWithoutError();
+        return {};
+    }
     static constexpr Main<&AssetBundleManager::LoadManifest> LoadManifestMain{};
     static constexpr Main<&AssetBundleManager::ClearCache> ClearCacheMain{};
     static constexpr Main<&AssetBundleManager::Restart> RestartMain{};

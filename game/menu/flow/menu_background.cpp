@@ -32,8 +32,8 @@ std::vector<std::string> FsmStateDecorator_BundleQueue::FindBundles() {
     };
     const int32_t highest = GamePlayFab::Get<PUD_UnlockedTiers>()->highestUnlockedTier;
     auto addTier = [&](int32_t i_Tier) {
-        for (const auto& aircraft : *ApplicationContext::datasetsMain()->aircrafts())
-            if (aircraft->tierId == i_Tier) add(aircraft->id);
+        for (const auto& aircraft : *ApplicationContext::datasetsMain()->GetAircrafts())
+            if (aircraft->tier == i_Tier) add(aircraft->id);
     };
     for (const data::Aircraft* aircraft : ApplicationContext::userMain()->hangar().GetOwnedAircrafts())
         add(aircraft->GetAircraftId());
