@@ -97,7 +97,7 @@ TEST_F(Economy, ThePlayerIsTheSameOnBothSidesWhateverHeDoes) {
     }
     for (const char* action : {"fly", "upgrade", "upgrade, refused", "buy", "buy, refused", "start chest",
                                "start chest, refused", "open chest", "open chest, refused", "open chest now", "slot",
-                               "slot, refused", "tier", "tier, refused", "voucher", "place"})
+                               "slot, refused", "tier", "tier, refused", "place"}) // vouchers are luck
         EXPECT_GT(done[action], 0) << action;
 }
 

@@ -60,10 +60,10 @@ protected:
     }
     // The share of pixels that the display changes by more than 2 %.
     static float Share() {
-        const std::vector<uint8_t> with = Draw();
         ShowWidgets(false);
         const std::vector<uint8_t> without = Draw();
         ShowWidgets(true);
+        const std::vector<uint8_t> with = Draw();
         size_t changed = 0;
         for (size_t i = 0; i + 2 < with.size(); i += 3) {
             int most = 0;
@@ -117,7 +117,6 @@ protected:
         Input::SetDevice(i_Device);
         io_Match.Run(3, 0.002);
         const float share = Share();
-        Draw();
         EXPECT_TRUE(Window::SavePicture(fmt::format("out/gallery/match/{}.png", i_Name)));
         fmt::print("{:28} {:4.1f} % of the picture\n", i_Name, share * 100);
         ExpectOrder(i_Name.c_str(), i_bFlying);
