@@ -61,9 +61,10 @@ int main(int argc, char** argv) {
         else if (!std::strcmp(argv[i], "--bundles"))
             bundles = value();
         else {
-            Log::Error("Unknown option {}. Known: --port NUMBER, --address NUMERIC, --matches AT_ONCE, --data FOLDER, "
-                       "--bundles FOLDER",
-                       argv[i]);
+            Log::Error(
+                "Unknown option {}. Known: --port NUMBER, --address NUMERIC, --matches AT_ONCE, --data FOLDER, "
+                "--bundles FOLDER",
+                argv[i]);
             return 2;
         }
     }

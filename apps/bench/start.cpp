@@ -24,9 +24,7 @@ void Services(benchmark::State& state) { // at most 100 ms
     LogCapture silence;
     for (auto _ : state) {
         state.PauseTiming();
-        {
-            TestWorld last;
-        }
+        { TestWorld last; }
         state.ResumeTiming();
         game::StartServices(game::Program::Client);
     }
@@ -36,7 +34,8 @@ BENCHMARK(Services)->Name("all services of the game")->Unit(benchmark::kMillisec
 
 struct Player : TestWorld {
     LogCapture silence;
-    std::string folder = (std::filesystem::temp_directory_path() / ("bench_start_" + std::to_string(getpid()))).string();
+    std::string folder =
+        (std::filesystem::temp_directory_path() / ("bench_start_" + std::to_string(getpid()))).string();
     Player() {
         std::filesystem::remove_all(folder);
         std::filesystem::copy(Files::Join(Assets::root(), "documents"), folder + "/documents",
@@ -86,6 +85,10 @@ void TitleData(benchmark::State& state) {
         while (!bDone) player.Run(1);
     }
 }
-BENCHMARK(TitleData)->Name("title data downloaded, or kept from last time")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(TitleData)
+    ->Name("title data downloaded, or kept from last time")
+    ->Arg(0)
+    ->Arg(1)
+    ->Unit(benchmark::kMillisecond);
 
 } // namespace

@@ -279,8 +279,7 @@ void DrawPicture(const Camera& i_Camera) {
     program->Set("u_SoftFrom", softFrom);
     program->SetTexture("u_Soft", 2, softFrom > 0 ? s_Soft[0].color() : 0);
     program->SetTexture("u_Depth", 3, softFrom > 0 ? canvas.world.depth() : 0);
-    program->Set("u_Planes",
-                 Vector3(i_Camera.nearPlane, i_Camera.farPlane, gl::HasReversedDepth() ? -1.f : 1.f));
+    program->Set("u_Planes", Vector3(i_Camera.nearPlane, i_Camera.farPlane, gl::HasReversedDepth() ? -1.f : 1.f));
     program->SetTexture("u_Picture", 0, canvas.world.color());
     program->SetTexture("u_Bloom", 1, Picture::bBloom ? canvas.small[0].color() : 0);
     program->Set("u_Pixel", Vector2(1.f / float(w), 1.f / float(h)));

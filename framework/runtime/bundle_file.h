@@ -25,7 +25,8 @@ struct BundleManifest {
 
     void Visit(Fields& v);
     const Entry* Find(const std::string& i_Name) const;
-    static bool Read(const std::string& i_Text, BundleManifest& o_Manifest); // leaves out what no address can be made of
+    static bool Read(const std::string& i_Text,
+                     BundleManifest& o_Manifest); // leaves out what no address can be made of
     std::string Write() const;
 };
 

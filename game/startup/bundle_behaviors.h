@@ -10,7 +10,8 @@ class IbBundlesConfig : public InitializationRoutine {
 protected:
     Routine Run() override;
 };
-class IbPrerequisitesFile : public InitializationRoutine { // lies with the bundles of one version, so that has to be known
+class IbPrerequisitesFile
+    : public InitializationRoutine { // lies with the bundles of one version, so that has to be known
 protected:
     Routine Run() override;
 };

@@ -67,8 +67,7 @@ Routine FsmStateDecorator_BundleQueue::Run() {
         engine::Answer<bool> answer;
         if (!AssetUtility::IsHere(next) && !bundles->IsAssetBundleCached(next)) {
             m_Request = bundles->LoadAssetBundle(
-                next, [answer] { answer(true); },
-                [answer](BundleRequestError, const std::string&) { answer(false); },
+                next, [answer] { answer(true); }, [answer](BundleRequestError, const std::string&) { answer(false); },
                 AssetBundleManager::Haste::Background);
             co_await answer;
             if (!answer.value()) {
