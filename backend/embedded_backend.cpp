@@ -53,6 +53,15 @@ const std::vector<const char*> c_Schema{R"(
 )",
                                         R"(
     ALTER TABLE account ADD COLUMN match_server INTEGER NOT NULL DEFAULT 0;
+)",
+                                        R"(
+    CREATE TABLE entry (number INTEGER PRIMARY KEY AUTOINCREMENT, account TEXT NOT NULL REFERENCES account ON DELETE CASCADE, key TEXT NOT NULL,
+                        value TEXT NOT NULL);
+    CREATE INDEX entry_of_document ON entry (account, key, number);
+    CREATE INDEX battle_by_state ON battle (account, reported, began, id);
+    INSERT INTO entry (account, key, value) SELECT d.account, d.key, e.value FROM document AS d, json_each(d.value) AS e
+           WHERE d.key IN ('Redeems', 'FightStatsUncompressed') ORDER BY d.account, d.key, e.key;
+    UPDATE document SET value = '[]' WHERE key IN ('Redeems', 'FightStatsUncompressed');
 )"};
 
 // Whoever knows a device id or a ticket is the player, so only their digests are kept.
@@ -360,6 +369,8 @@ CloudScriptGenericResponse EmbeddedBackend::Execute(const std::string& i_Account
     if (function->caller == Function::Caller::MatchServer &&
         !m_Database.Int("SELECT match_server FROM account WHERE id = ?", i_Account).value_or(0))
         return ends(Outcome::NOTCNOTR, i_Function + " is not for players");
+    if (function->caller == Function::Caller::Developer && !m_bForDevelopers)
+        return ends(Outcome::NOTCNOTR, i_Function + " is for developers");
     // Whoever did not hear the answer asks again, and must not pay again.
     const std::string& callId = p["callId"].AsText();
     const std::string done = callId.empty() || callId.size() > 64 ? "" : i_Function + " " + callId;

@@ -24,6 +24,7 @@ public:
     } // tests need no hours for a chest
 
     // Whoever logs in by this word, "_" and a number is a match server of ours, and may call the functions for servers.
+    void AllowDevelopers() { m_bForDevelopers = true; } // functions that give whatever is asked for; never on a host
     void SetServerSecret(const std::string& i_Secret) { m_ServerSecret = i_Secret; }
     void SetMatchmaking(Matchmaking* i_Matchmaking) { m_Matchmaking = i_Matchmaking; } // has to outlive this
 
@@ -51,6 +52,7 @@ private:
     Database m_Database;
     Content m_Content;
     std::function<DateTime()> m_Clock = &DateTime::UtcNow;
+    bool m_bForDevelopers = false;
     std::string m_ServerSecret;
     Matchmaking* m_Matchmaking = nullptr;
     std::string m_TicketInUse; // of the call that is being answered, hashed

@@ -4,6 +4,7 @@
 #include "engine/files/files.h"
 #include "engine/objects/asset.h"
 #include "engine/render/window.h"
+#include "engine/services/device.h"
 #include "engine/text/log.h"
 #include "framework/backend/hosted_backend.h"
 
@@ -36,6 +37,7 @@ bool StartBackend(bool i_bBeginAnew) {
         Window::Tell("Your saved game cannot be opened", error.what());
     }
     if (!server) return false;
+    if (Device::HasCommandLine("--developer")) server->AllowDevelopers();
     server->ServeContent();
     framework::PlayFabClient::SetTransport(server);
     return true;

@@ -8,6 +8,7 @@
 #include "engine/text/log.h"
 #include "engine/time/clock.h"
 #include "engine/ui/controls.h"
+#include "framework/ui/dialog.h"
 #include "framework/ui/ui_manager.h"
 #include "game/match/network/network_machine.h"
 #include "game/menu/home/main_menu_screen.h"
@@ -38,19 +39,23 @@ Screen* Shown() {
     auto* screen = framework::UIManager::GetVisibleContentMain<Screen>(true);
     return screen && !screen->IsInTransition() ? screen : nullptr;
 }
-template <class Screen>
-bool Press(const char* i_Button) {
-    Screen* screen = Shown<Screen>();
-    if (!screen) return false;
-    for (PushButton* button : screen->template GetComponentsInChildren<PushButton>(false))
-        if (button->name() == i_Button) {
+bool PressIn(Component* i_Screen, const char* i_Button) {
+    if (!i_Screen) return false;
+    for (PushButton* button : i_Screen->GetComponentsInChildren<PushButton>(false))
+        if (button->name().starts_with(i_Button)) {
             button->OnClick();
             return true;
         }
     return false;
 }
+template <class Screen>
+bool Press(const char* i_Button) {
+    return PressIn(Shown<Screen>(), i_Button);
+}
 
 void DemoHands::Step() {
+    if (auto* question = FindComponent<framework::UIPage_Dialog>(); question && question->isOpen())
+        PressIn(question, "Primary"); // a broken line: back into the match
     if (m_bClaimed || Press<UIContent_Scoreboard>("Next")) return;
     if (!Shown<UIContent_Summary>()) {
         Press<UIContent_MainMenu>("Battle");

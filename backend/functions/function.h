@@ -31,7 +31,7 @@ struct Call {
 class Function {
 public:
     using Run = void (*)(Call& io_Call);
-    enum class Caller { Player, MatchServer }; // a server may do more than any player
+    enum class Caller { Player, MatchServer, Developer }; // a server may do more than any player
     Function(const char* i_Name, Run i_Run, Caller i_Caller = Caller::Player);
     static const Function* Find(const std::string& i_Name);
     const Run run;

@@ -10,7 +10,12 @@
 #include <gtest/gtest.h>
 
 #include <cstdlib>
+#include <deque>
 #include <filesystem>
+
+#include <arpa/inet.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 namespace backend {
 namespace {
@@ -73,6 +78,35 @@ TEST_F(Hosting, WhatIsTooLongOrNoQuestionIsRefused) {
     RunUntil(nonsense->bDone);
     EXPECT_EQ(nonsense->status, 400);
     EXPECT_FALSE(Ask("LoginWithAndroidDeviceID", Login("one", true)).error) << "others are served as before";
+}
+
+TEST_F(Hosting, StrangersHoldNobodyUpAndLeadNoMatch) {
+    struct Line { // says something and then nothing more
+        int socket = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+        Line(int i_Port, const std::string& i_Text) {
+            sockaddr_in to{};
+            to.sin_family = AF_INET;
+            to.sin_port = htons(uint16_t(i_Port));
+            to.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+            EXPECT_EQ(connect(socket, reinterpret_cast<sockaddr*>(&to), sizeof to), 0);
+            EXPECT_EQ(send(socket, i_Text.data(), i_Text.size(), MSG_NOSIGNAL), ssize_t(i_Text.size()));
+        }
+        ~Line() { close(socket); }
+    };
+    std::deque<Line> lines;
+    for (int i = 0; i < 50; ++i) {
+        lines.emplace_back(host->port(), "POST /call/GetTime HTTP/1.1\r\nHost: x\r\nContent-Length: 9999\r\n\r\n{");
+        lines.emplace_back(host->port(), std::string("\0\xff noise", 8));
+        host->Work(0);
+    }
+    EXPECT_FALSE(Ask("LoginWithAndroidDeviceID", Login("one", true)).error);
+
+    // Nobody but its own servers hears about its matches, and no file but those for players leaves the machine.
+    for (const char* path : {"server/ready", "server/active", "prod/%2e%2e/%2e%2e/CMakeLists.txt", "etc/passwd"}) {
+        auto request = Web::Post(address + path, "{}", {{BackendHost::c_SecretHeader, ""}});
+        RunUntil(request->bDone);
+        EXPECT_GE(request->status, 400) << path;
+    }
 }
 
 TEST_F(Hosting, AHostThatIsGoneIsAnErrorAndItsReturnIsNoticed) {

@@ -101,18 +101,22 @@ void Matchmaking::Step(double i_Now) {
     std::erase_if(m_Matches, [](const auto& match) { return match->bActive; }); // its players still hold it
 }
 
+bool Matchmaking::Looks(const Ticket& i_Ticket) const {
+    return !i_Ticket.match && m_Now - i_Ticket.asked <= c_Silence;
+}
+
 // Who waits longest decides for whom: the same mode, and tiers that all of them may meet.
 void Matchmaking::Gather() {
     for (size_t i = 0; i < m_Tickets.size(); ++i) {
         const Ticket& oldest = m_Tickets[i];
-        if (oldest.match) continue;
+        if (!Looks(oldest)) continue;
         const std::string& mode = oldest.player.segments.gameModeId;
         const size_t most = size_t(TeamSize(mode)) * (oldest.bPvp ? 2 : 1);
         int least = 0, highest = INT32_MAX; // tiers
         std::vector<Ticket*> players;
         for (size_t k = i; k < m_Tickets.size() && players.size() < most; ++k) {
             Ticket& ticket = m_Tickets[k];
-            if (ticket.match || ticket.bPvp != oldest.bPvp || ticket.player.segments.gameModeId != mode) continue;
+            if (!Looks(ticket) || ticket.bPvp != oldest.bPvp || ticket.player.segments.gameModeId != mode) continue;
             const int from = std::max(least, ticket.player.matchingUnlockedTierMin),
                       to = std::min(highest, ticket.player.matchingUnlockedTierMax);
             if (from > to) continue;

@@ -45,6 +45,7 @@ public:
     std::function<void(const std::string& i_Server)> onServerTaken;
 
     static constexpr double c_Patience = 8;    // s until a match begins with those who are there
+    static constexpr double c_Silence = 6;     // s after which one that does not ask gets no match: he may have gone
     static constexpr double c_Forgetting = 15; // s after which one that nobody asks about is over
     static constexpr double c_ServerTime = 10; // s in which a server has to take its match
     static constexpr double c_ServerWait = 15; // s that a ready one waits for an answer
@@ -72,6 +73,7 @@ private:
         double since;
     };
     int TeamSize(const std::string& i_GameModeId) const;
+    bool Looks(const Ticket& i_Ticket) const; // for others, still
     void Gather();
     void MakeMatch(const std::vector<Ticket*>& i_Players);
     void Give(Match& io_Match);

@@ -15,13 +15,16 @@ protected:
         human.segments.gameModeId = i_Mode;
         human.matchingUnlockedTierMin = i_Tier - 1;
         human.matchingUnlockedTierMax = i_Tier + 1;
-        return matchmaking.Start(human, true);
+        return tickets[i_Player] = matchmaking.Start(human, true);
     }
     std::string StatusOf(const std::string& i_Ticket, const std::string& i_Player) {
         return matchmaking.Describe(i_Ticket, i_Player)["Status"].AsText();
     }
     void Wait(double i_Seconds) {
-        for (double end = now + i_Seconds; now < end; now += 0.5) matchmaking.Step(now);
+        for (double end = now + i_Seconds; now < end; now += 0.5) {
+            matchmaking.Step(now);
+            for (const auto& [player, ticket] : tickets) StatusOf(ticket, player);
+        }
         matchmaking.Step(now);
     }
     void AddServer(const std::string& i_Name) {
@@ -30,6 +33,7 @@ protected:
         });
     }
     double now = 100;
+    std::map<std::string, std::string> tickets; // of those who ask for theirs, by player
     Content content{"content/documents"};
     Matchmaking matchmaking{content};
     std::vector<std::pair<std::string, Json>> brought; // matches, by server
@@ -99,15 +103,18 @@ TEST_F(MatchmakingTest, AServerThatFailsIsReplaced) {
 
 TEST_F(MatchmakingTest, ASearchEndsWhenNobodyCaresAnyMore) {
     const std::string left = Look("A");
+    tickets.erase("A");
     const std::string stopped = Look("B"), old = Look("C"), fresh = Look("C");
     EXPECT_EQ(matchmaking.Stop(stopped, "B"), Matchmaking::Outcome::Done);
     EXPECT_EQ(StatusOf(stopped, "B"), "");
     EXPECT_EQ(StatusOf(old, "C"), "") << "one search for each player";
     EXPECT_EQ(StatusOf(fresh, "C"), "SEARCHING");
-    for (int i = 0; i < 3; ++i) {
-        Wait(Matchmaking::c_Forgetting / 2);
-        StatusOf(fresh, "C");
-    }
+    AddServer("0");
+    Wait(Matchmaking::c_Patience + 1);
+    ASSERT_EQ(brought.size(), 1u);
+    EXPECT_EQ(game::AwsMatchmakerData::Build(brought[0].second["matchmakerData"].AsText()).AllPlayerCount(), 1)
+        << "nobody waits for one who may have gone";
+    Wait(Matchmaking::c_Forgetting);
     EXPECT_EQ(StatusOf(left, "A"), "");
     EXPECT_NE(StatusOf(fresh, "C"), "");
 }

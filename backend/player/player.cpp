@@ -5,8 +5,27 @@ namespace backend {
 bool Player::HasDocument(const std::string& i_Key) {
     return m_Database.Int("SELECT 1 FROM document WHERE account = ? AND key = ?", m_Id, i_Key).has_value();
 }
+static bool IsGrowingList(const std::string& i_Key) {
+    const auto& lists = Player::c_GrowingLists;
+    return std::find(std::begin(lists), std::end(lists), i_Key) != std::end(lists);
+}
+std::string Player::ListText(const std::string& i_Key) {
+    std::string text = "[";
+    m_Database.Each(
+        "SELECT value FROM entry WHERE account = ? AND key = ? ORDER BY number",
+        [&](const Database::Row& row) { text += (text.size() > 1 ? "," : "") + row.Text(0); }, m_Id, i_Key);
+    return text + "]";
+}
 std::optional<std::string> Player::Text(const std::string& i_Key) {
+    if (IsGrowingList(i_Key)) return ListText(i_Key);
     return m_Database.Text("SELECT value FROM document WHERE account = ? AND key = ?", m_Id, i_Key);
+}
+void Player::Append(const std::string& i_Key, const Json& i_Entry, int i_Kept) {
+    m_Database.Run("INSERT INTO entry (account, key, value) VALUES (?, ?, ?)", m_Id, i_Key, i_Entry.Write());
+    m_Database.Run(
+        "DELETE FROM entry WHERE account = ?1 AND key = ?2 AND number <= "
+        "(SELECT number FROM entry WHERE account = ?1 AND key = ?2 ORDER BY number DESC LIMIT 1 OFFSET ?3)",
+        m_Id, i_Key, i_Kept);
 }
 Json Player::Document(const std::string& i_Key) {
     auto text = Text(i_Key);
@@ -24,7 +43,8 @@ void Player::Drop(const std::string& i_Key) {
 void Player::EachDocument(const std::function<void(const std::string&, const std::string&)>& i_Take) {
     m_Database.Each(
         "SELECT key, value FROM document WHERE account = ? ORDER BY rowid",
-        [&](const Database::Row& r) { i_Take(r.Text(0), r.Text(1)); }, m_Id);
+        [&](const Database::Row& r) { i_Take(r.Text(0), IsGrowingList(r.Text(0)) ? ListText(r.Text(0)) : r.Text(1)); },
+        m_Id);
 }
 
 int32_t Player::Balance(const char* i_Code) {

@@ -25,6 +25,10 @@ public:
     std::optional<std::string> Text(const std::string& i_Key); // as it is stored
     void WriteText(const std::string& i_Key, const std::string& i_Text);
     void Drop(const std::string& i_Key);
+    // Lists that get one more with each match, and of which only the newest are kept. They lie entry by entry, so that adding
+    // one costs the same however long they are; read they are documents like the others, but they are never written whole.
+    static constexpr const char* c_GrowingLists[] = {"Redeems", "FightStatsUncompressed"};
+    void Append(const std::string& i_Key, const Json& i_Entry, int i_Kept);
     void EachDocument(const std::function<void(const std::string& i_Key, const std::string& i_Text)>& i_Take);
     // As the game's own class reads it:   auto hangar = player.Read<game::PUD_Hangar>();   ...   player.Write(*hangar);
     template <class T>
@@ -64,6 +68,7 @@ public:
     void CreateMissingDocuments(const Content& i_Content);
 
 private:
+    std::string ListText(const std::string& i_Key);
     Database& m_Database;
     std::string m_Id;
 };

@@ -158,7 +158,7 @@ PUD_Redeem PayBattle(const Battle& i_Battle, std::vector<PUD_FightStatsItem>& o_
         o_Fights.push_back({counts.damageDealt, counts.destroyedAircrafts, counts.destroyedUnits, outcome.bWon});
     }
     call.state.Get<PUD_MatchesSummary>().Change([&](MatchesSummary& o_Summary) { o_Summary.Log(redeem.bIsWin); });
-    call.state.Get<PUD_Redeems>().AddNewest(redeem);
+    call.player.Append(PUD_Redeems::c_Key, engine::ToJson(redeem), PUD_Redeems::c_Kept);
     return redeem;
 }
 

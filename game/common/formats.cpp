@@ -38,6 +38,9 @@ std::string AppUtils::FormatPrettyTime(int64_t i_Seconds, PrettyTimeFormat i_For
     return text;
 }
 
+std::string AppUtils::PrintAmount(int64_t i_Value) {
+    return PlayerCulture::Current().Number(i_Value, "N0");
+}
 std::string AppUtils::PrettyPrintValue(int32_t i_Value) {
     std::string text = std::to_string(i_Value);
     if (i_Value < 10000) return text;

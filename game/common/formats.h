@@ -23,6 +23,7 @@ enum class PrettyTimeFormat : int32_t {
 };
 std::string FormatPrettyTime(int64_t i_Seconds, PrettyTimeFormat i_Format);
 
+std::string PrintAmount(int64_t i_Value);      // "12,345"; "12.345" for a German
 std::string PrettyPrintValue(int32_t i_Value); // from 10,000 on with two decimals, cut off, and K, M or B
 std::string PrintValueWithThousandsSeparator(int32_t i_Value, const std::string& i_Separator); // below 0 is 0
 

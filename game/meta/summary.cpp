@@ -2,6 +2,7 @@
 
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
+#include "game/common/formats.h"
 #include "game/match/rules/game_modes_utility.h"
 #include "game/titledata/match/match_extras.h"
 
@@ -60,7 +61,7 @@ int SummaryUtility::GetSavedTargets(const std::string& i_GameModeId, const TeamR
     return IsTotalDefense(i_GameModeId) ? i_Team.waves.savedGroundTargets : 0;
 }
 std::string SummaryUtility::WithSign(int i_Amount) {
-    return (i_Amount > 0 ? "+" : "") + Format("{0:N0}", i_Amount);
+    return (i_Amount > 0 ? "+" : "") + AppUtils::PrintAmount(i_Amount);
 }
 
 } // namespace game

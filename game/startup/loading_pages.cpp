@@ -68,7 +68,6 @@ void UIPage_LoadingLogin::SetLabel(const std::string& i_Text) {
 void UIPage_LoadingGame::Visit(Fields& v) {
     ZoNGUIPage::Visit(v);
     v("title", m_LoadingTitle);
-    v("hint", m_Hint);
     v("timer", m_MatchmakingTimerLayoutRoot);
     v("timerTitle", m_MatchmakingTimerTitleLabel);
     v("timerLabel", m_MatchmakingTimerLabel);
@@ -93,9 +92,6 @@ void UIPage_LoadingGame::OnClose() {
 }
 void UIPage_LoadingGame::SetLoadingTitle(const std::string& i_Text) {
     SetText(m_LoadingTitle, i_Text);
-}
-void UIPage_LoadingGame::SetHint(const std::string& i_Text) {
-    SetText(m_Hint, i_Text);
 }
 void UIPage_LoadingGame::SetMatchmakingTimerVisible(bool i_bVisible) {
     SetSeen(m_MatchmakingTimerLayoutRoot, i_bVisible);

@@ -53,7 +53,6 @@ private:
 class UIPage_LoadingGame : public LoadingPage { // on the way into a match, and back
 public:
     void SetLoadingTitle(const std::string& i_Text);
-    void SetHint(const std::string& i_Text);
     void SetMatchmakingTimerVisible(bool i_bVisible);
     void SetMatchmakingTimerTitle(const std::string& i_Text);
     void SetMatchmakingTimer(float i_Seconds);
@@ -71,7 +70,7 @@ protected:
 
 private:
     void OnStopSelected() { m_OnStopMatchmakingSelectedEvent.Raise(); }
-    Ref<TextLabel> m_LoadingTitle, m_Hint, m_MatchmakingTimerTitleLabel, m_MatchmakingTimerLabel, m_ProgressBarLabel,
+    Ref<TextLabel> m_LoadingTitle, m_MatchmakingTimerTitleLabel, m_MatchmakingTimerLabel, m_ProgressBarLabel,
         m_StopMatchmakingLabel;
     Ref<SceneObject> m_MatchmakingTimerLayoutRoot, m_ProgressBarLayoutRoot, m_LoadingCircleLayoutRoot,
         m_StopMatchmakingButtonContainerGO;

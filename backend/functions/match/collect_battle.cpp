@@ -14,7 +14,8 @@ static const Function s_CollectBattle("CollectBattle", [](Call& call) {
         result.redeems.push_back(PayBattle(battle, result.fightStats, call));
         battles.MarkCollected(battle.id);
     }
-    if (!result.fightStats.empty()) call.state.Get<PUD_FightStats>().Add(result.fightStats);
+    for (const PUD_FightStatsItem& fight : result.fightStats)
+        call.player.Append(PUD_FightStats::c_Key, engine::ToJson(fight), PUD_FightStats::c_Kept);
     for (const char* name : Player::c_Statistics)
         if (std::string_view(name) != "Exp") result.bestStats.push_back({name, call.player.Statistic(name), 0});
     result.chests = call.state.Get<PUD_Chests>();

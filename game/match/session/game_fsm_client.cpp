@@ -107,6 +107,7 @@ void GameFsmClient::OnGameModeMade(const std::string& i_Tag, SceneObject& i_Obje
     auto* client = i_Tag == "game_mode" ? i_Object.GetComponent<GameModeClient>() : nullptr;
     if (!client) return;
     if (!Network::bIsMaster()) Destroy(i_Object.GetComponent<GameModeMaster>()); // it is decided elsewhere
+    client->SetConnectionStatusTracker(m_ConnectionStatusTracker.get());
     m_GameMode = client;
 }
 
@@ -125,7 +126,7 @@ void GameFsmClient::OnClientDisconnected(NetworkClient&, const DisconnectInfo& i
     Network::StopSyncingClock();
     Network::StopObjectStateUpdateLogic();
     const bool bExpected = Network::bOfflineMode() || i_Info.reason == DisconnectReason::ClosedHere ||
-                           fsmState() == ClientGameState::Connecting || (m_GameMode && m_GameMode->mode().bGameEnded());
+                           fsmState() == ClientGameState::Connecting || m_bGameEnded;
     if (!bExpected) Go(ClientGameState::Disconnected);
 }
 void GameFsmClient::OnUnpaused(float i_PausedTime, double) {

@@ -5,6 +5,7 @@
 #include "framework/ui/page_manager.h"
 #include "game/match/rules/game_modes_utility.h"
 #include "game/match/session/show_down.h"
+#include "game/menu/home/hint_viewer.h"
 #include "game/startup/loading_pages.h"
 
 namespace game {
@@ -29,7 +30,7 @@ void LoadingScreen::Prepare(bool i_bProgressIsKnown, const std::string& i_GameMo
     auto* page = Page();
     if (!page) return;
     page->SetLoadingTitle(i_GameModeId.empty() ? "" : GameModesUtility::GetGameModeName(i_GameModeId));
-    page->SetHint(i_GameModeId.empty() ? "" : GameModesUtility::GetGameModeDescription(i_GameModeId));
+    UIElement_HintViewer::Fill(i_GameModeId);
     page->SetMatchmakingTimerVisible(false);
     page->SetStopMatchmakingVisible(false);
     page->SetProgressBarVisible(i_bProgressIsKnown);

@@ -23,7 +23,6 @@ static void HideMenu() {
     if (auto* page = ZoTagSystem::GetObjectOfTypeWithTagMain<UIPage_LoadingGame>(ZoName(LoadingPages::c_Game))) {
         const auto* mode = ZoGameModulesManager::GetOrAddModuleMain<OfflineMatchGameModeModule>();
         page->SetLoadingTitle(mode ? QLocalization::Get("gamemodes_" + mode->gameModeId + "_loading_title") : "");
-        page->SetHint("");
         page->SetMatchmakingTimerVisible(false);
         page->SetStopMatchmakingVisible(false);
         page->SetProgressBarVisible(false);

@@ -6,6 +6,7 @@
 #include "engine/ui/tween.h"
 #include "framework/audio/sfx_player.h"
 #include "framework/ui/ui_manager.h"
+#include "game/common/formats.h"
 #include "game/economy/rewards.h"
 #include "game/meta/chests.h"
 #include "game/meta/reward_display.h"
@@ -42,7 +43,7 @@ void UIElement_Reward::Visit(Fields& v) {
 }
 void UIElement_Reward::SetReward(const Reward& i_Reward) {
     const UIReward shown(i_Reward);
-    SetData(KindOf(shown), Format("+{0:N0}", i_Reward.amount), RewardDisplay::GetName(shown));
+    SetData(KindOf(shown), "+" + AppUtils::PrintAmount(i_Reward.amount), RewardDisplay::GetName(shown));
     if (m_Tooltip) m_Tooltip->SetText(RewardDisplay::GetTooltip(shown));
 }
 void UIElement_Reward::SetPossibleReward(const UIReward& i_Reward) {

@@ -9,6 +9,7 @@
 #include "framework/ui/screen.h"
 #include "framework/ui/ui_manager.h"
 #include "game/app/application_context.h"
+#include "game/common/formats.h"
 #include "game/match/rules/game_modes_utility.h"
 #include "game/match/session/match_modules.h"
 #include "game/menu/hangar/aircraft_stage.h"
@@ -69,7 +70,7 @@ void UIContent_Summary::ShowMatch() {
     auto add = [&](const char* i_Key, std::string i_Value) {
         if (!i_Value.empty()) rows.emplace_back(i_Key, std::move(i_Value));
     };
-    auto count = [&](const char* i_Key, int i_Count) { add(i_Key, i_Count > 0 ? Format("{0:N0}", i_Count) : ""); };
+    auto count = [&](const char* i_Key, int i_Count) { add(i_Key, i_Count > 0 ? AppUtils::PrintAmount(i_Count) : ""); };
     if (player) {
         const std::string& mode = m_Results->gameModeId;
         add("summary_time", SummaryUtility::BuildDurationString(*m_Results));
@@ -77,7 +78,7 @@ void UIContent_Summary::ShowMatch() {
         count(GameModesUtility::IsAnnihilation(mode) ? "summary_targets" : "summary_points",
               SummaryUtility::GetDestroyedTargets(mode, player->counts));
         count("summary_saved", SummaryUtility::GetSavedTargets(mode, *m_Results->GetTeamByPlayerId(id)));
-        add("summary_damage", Format("{0:N0}", SummaryUtility::GetDamageDealt(player->counts)));
+        add("summary_damage", AppUtils::PrintAmount(SummaryUtility::GetDamageDealt(player->counts)));
         count("summary_lost", player->lostAircrafts());
     }
     if (m_Stats)
@@ -96,7 +97,7 @@ void UIContent_Summary::ShowAircraft() {
     UIBinder::Bind(m_AircraftName, aircraft.empty() ? "" : AircraftTexts::Name(aircraft));
     std::vector<std::string> line;
     auto add = [&](const char* i_Key, int i_Count) {
-        if (i_Count > 0) line.push_back(QLocalization::Format(i_Key, Format("{0:N0}", i_Count)));
+        if (i_Count > 0) line.push_back(QLocalization::Format(i_Key, AppUtils::PrintAmount(i_Count)));
     };
     if (flown) {
         add("summary_aircraft_damage", SummaryUtility::GetDamageDealt(flown->counts));

@@ -8,6 +8,7 @@
 #include "framework/ui/ui_element.h"
 #include "framework/ui/ui_manager.h"
 #include "game/app/application_context.h"
+#include "game/common/formats.h"
 #include "game/economy/aircraft_currencies.h"
 #include "game/menu/home/change_name_popup.h"
 #include "game/meta/chests.h"
@@ -50,7 +51,7 @@ void UIContent_TopBar::UpdateUI() {
     const int vouchers = GamePlayFab::Get<PUD_CustomCurrencies>()->GetAmount(ChestsUtility::c_VoucherCurrency);
     auto show = [](const Ref<SceneObject>& i_Place, bool i_bShown, const Ref<TextLabel>& i_Label, int i_Amount) {
         UIBinder::BindActive(i_Place, i_bShown);
-        UIBinder::Bind(i_Label, Format("{0:N0}", i_Amount));
+        UIBinder::Bind(i_Label, AppUtils::PrintAmount(i_Amount));
     };
     UIBinder::BindActive(m_PlayerProfile, m_CurrentState.bPlayerProfile);
     UIBinder::Bind(m_PlayerName, user->PlayerName());

@@ -1,4 +1,5 @@
 #include "game/menu/matchmaking/matchmaking_screen.h"
+#include "game/menu/home/hint_viewer.h"
 
 #include "framework/core/tags.h"
 #include "framework/runtime/localization.h"
@@ -20,6 +21,7 @@ void UIContent_Matchmaking::OpenForMatchmaking(const std::string& i_GameModeId) 
     page->SetProgressBarVisible(false);
     page->SetStopMatchmakingVisible(false);
     SetMatchmakingTimerVisible(false);
+    UIElement_HintViewer::Fill(i_GameModeId);
     ZoNGUIFunctionLibrary::OpenPage(page);
 }
 void UIContent_Matchmaking::SetMatchmakingStopButtonVisible(bool i_bVisible) {

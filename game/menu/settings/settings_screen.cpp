@@ -1,83 +1,230 @@
 #include "game/menu/settings/settings_screen.h"
 
+#include "engine/input/input.h"
 #include "engine/objects/fields.h"
 #include "framework/runtime/localization.h"
+#include "game/app/application_context.h"
 #include "game/app/audio_system.h"
 #include "game/app/common_popups.h"
 #include "game/app/quality.h"
+#include "game/common/analytics.h"
+#include "game/common/game_input.h"
 #include "game/common/game_options.h"
+#include "game/menu/home/change_name_popup.h"
+#include "game/menu/home/top_bar.h"
+#include "game/startup/frame_limit.h"
 #include "game/startup/restarter.h"
 
 namespace game {
 
-void UIContent_Settings::Visit(Fields& v) {
-    UIContent_Screen::Visit(v);
-    v("language", m_Language);
-    v("quality", m_Quality);
-    v("volumeMaster", m_VolumeMaster);
-    v("volumeAircrafts", m_VolumeAircrafts);
-    v("volumeSfx", m_VolumeSFX);
-    v("volumeMusic", m_VolumeMusic);
-}
+// --- what can be set beside the options of a match
 
-void UIContent_Settings::ContentWillAppear() {
-    UIContent_Screen::ContentWillAppear();
-    auto show = [](const Ref<ZoNGUISliderHandle>& i_Slider, float i_Volume) {
-        if (i_Slider && i_Slider->handledSlider()) i_Slider->handledSlider()->Set(i_Volume, false);
-    };
-    show(m_VolumeMaster, GameOptions::option_VolumeMasterMain());
-    show(m_VolumeAircrafts, GameOptions::option_VolumeAircraftsMain());
-    show(m_VolumeSFX, GameOptions::option_VolumeSFXMain());
-    show(m_VolumeMusic, GameOptions::option_VolumeMusicMain());
-}
-
-void UIContent_Settings::ContentDidAppear() {
-    UIContent_Screen::ContentDidAppear();
-    if (m_Language) { // those that the game has texts for
-        m_Language->SetEntries({{"English", "English", {}}, {"German", "Deutsch", {}}});
-        m_Language->SetSelectedOption(std::string(NameOf(ApplicationLanguage::GetCurrentLanguage())));
-        m_WhileShown.To(m_Language->onChange(), this, &UIContent_Settings::OnLanguage);
-    }
-    const Quality* quality = QualityController::qualityMain();
-    if (m_Quality && quality) {
-        std::vector<ButtonDropdownEntry> levels;
-        for (int i = 0; i < quality->numQualityLevels(); ++i)
-            levels.push_back({std::to_string(i), QLocalization::Get("quality_" + std::to_string(i)), {}});
-        m_Quality->SetEntries(std::move(levels));
-        m_Quality->SetSelectedOption(std::to_string(quality->qualityLevelIndex()));
-        m_WhileShown.To(m_Quality->onChange(), this, &UIContent_Settings::OnQuality);
-    }
-    auto heard = [this](const Ref<ZoNGUISliderHandle>& i_Slider, auto i_Set) {
-        m_WhileShown.To(i_Slider, &ZoNGUISliderHandle::onNormalizedValueChangedEvent, [i_Set](float i_Volume) {
-            i_Set(i_Volume);
-            AudioSystem::SetVolumesFromOptionsMain();
-        });
-    };
-    heard(m_VolumeMaster, [](float i_Volume) { GameOptions::Set_VolumeMasterMain(i_Volume); });
-    heard(m_VolumeAircrafts, [](float i_Volume) { GameOptions::Set_VolumeAircraftsMain(i_Volume); });
-    heard(m_VolumeSFX, [](float i_Volume) { GameOptions::Set_VolumeSFXMain(i_Volume); });
-    heard(m_VolumeMusic, [](float i_Volume) { GameOptions::Set_VolumeMusicMain(i_Volume); });
-}
-void UIContent_Settings::ContentWillDisappear() {
-    UIContent_Screen::ContentWillDisappear();
-    GameOptions::SaveMain();
-}
-
-void UIContent_Settings::OnLanguage(const ButtonDropdownEntry* i_Entry) {
+static void ChooseLanguage(const std::string& i_Id) {
     SystemLanguage language = SystemLanguage::English;
-    if (!i_Entry || !FromName(i_Entry->id(), language) || !ApplicationLanguage::SetGameLanguage(language)) return;
+    if (!FromName(i_Id, language) || !ApplicationLanguage::SetGameLanguage(language)) return;
     GameOptions::SaveMain();
     CommonPopups::ShowInformationPopupKeysProceed("popup_ui_language_changed_popup_title",
                                                   "popup_ui_language_changed_popup_message",
                                                   [] { ApplicationUtils::RestartApp(); });
 }
-void UIContent_Settings::OnQuality(const ButtonDropdownEntry* i_Entry) {
+
+template <class F>
+static void ChangeQuality(F i_Change) {
     Quality* quality = QualityController::qualityMain();
-    if (!i_Entry || !quality || i_Entry->id() == std::to_string(quality->qualityLevelIndex())) return;
-    quality->SetQualityLevelByIndex(std::stoi(i_Entry->id()));
+    if (!quality) return;
+    i_Change(*quality);
     quality->ApplyAll(true, true);
+    FrameLimit::Set(quality->menuFrameRate());
+}
+static std::vector<ButtonDropdownEntry> OffAndOn() {
+    return {{"0", QLocalization::Get("settings_off"), {}}, {"1", QLocalization::Get("settings_on"), {}}};
+}
+
+static constexpr Setting c_Settings[] = {
+    {"language",
+     [] {
+         return std::vector<ButtonDropdownEntry>{{"English", "English", {}}, {"German", "Deutsch", {}}};
+     },
+     [] { return std::string(NameOf(ApplicationLanguage::GetCurrentLanguage())); }, ChooseLanguage},
+    {"quality",
+     [] {
+         std::vector<ButtonDropdownEntry> levels;
+         const Quality* quality = QualityController::qualityMain();
+         for (int i = 0; quality && i < quality->numQualityLevels(); ++i)
+             levels.push_back({std::to_string(i), QLocalization::Get("quality_" + std::to_string(i)), {}});
+         return levels;
+     },
+     [] {
+         const Quality* quality = QualityController::qualityMain();
+         return std::to_string(quality ? quality->qualityLevelIndex() : 0);
+     },
+     [](const std::string& i_Id) { ChangeQuality([&](Quality& q) { q.SetQualityLevelByIndex(std::stoi(i_Id)); }); }},
+    {"framerate",
+     [] {
+         std::vector<ButtonDropdownEntry> modes;
+         for (const char* id : {"30", "30_60", "60"})
+             modes.push_back({id, QLocalization::Get("settings_framerate_" + std::string(id)), {}});
+         return modes;
+     },
+     [] {
+         const Quality* quality = QualityController::qualityMain();
+         return std::string(NameOf(quality ? quality->appliedFrameRateMode() : FrameRateMode::e30));
+     },
+     [](const std::string& i_Id) {
+         FrameRateMode mode = FrameRateMode::e30;
+         if (FromName(i_Id, mode)) ChangeQuality([&](Quality& q) { q.SetFrameRateModeOverride(true, mode); });
+     }},
+    {"resolution", OffAndOn,
+     [] {
+         const Quality* quality = QualityController::qualityMain();
+         return std::string(quality && quality->appliedFullResolution() ? "1" : "0");
+     },
+     [](const std::string& i_Id) {
+         ChangeQuality([&](Quality& q) { q.SetFullResolutionOverride(true, i_Id == "1"); });
+     }},
+    {"threatmarkers", OffAndOn, [] { return std::string(GameOptions::option_ShowThreatMarkersMain() ? "1" : "0"); },
+     [](const std::string& i_Id) {
+         GameOptions::Set_ShowThreatMarkersMain(i_Id == "1");
+         GameOptions::SaveMain();
+     }},
+    {"name", nullptr, [] { return QLocalization::Get("settings_name_change"); },
+     [](const std::string&) {
+         if (CanChangeName()) return UIContent_Popup_ChangeName::AskForName();
+         CommonPopups::ShowInformationPopupKeysProceed("popup_ui_change_name_title", "settings_name_later", {});
+     }},
+    {"afresh", nullptr, [] { return QLocalization::Get("settings_afresh_button"); },
+     [](const std::string&) {
+         CommonPopups::ShowPopup(QLocalization::Get("settings_afresh"), QLocalization::Get("settings_afresh_text"),
+                                 QLocalization::Get("settings_afresh_button"),
+                                 QLocalization::Get("popup_ui_generic_cancel"),
+                                 [] { ApplicationUtils::RestartAppAndClearLocalData(); }, {});
+     }},
+};
+
+// --- a row
+
+void UIElement_Setting::Visit(Fields& v) {
+    v("label", m_Label);
+    v("list", m_List);
+    v("button", m_Button);
+    v("buttonLabel", m_ButtonLabel);
+    v("toggle", m_Others[0]);
+    v("slider", m_Others[1]);
+    v("choice", m_Others[2]);
+}
+void UIElement_Setting::OnEnabled() {
+    m_WhileEnabled.To(m_List, &UIElement_Button_Dropdown::onChange, [this](const ButtonDropdownEntry* i_Entry) {
+        if (m_Setting && i_Entry && i_Entry->id() != m_Setting->selected()) m_Setting->choose(i_Entry->id());
+    });
+    m_WhileEnabled.To(m_Button, &ZoNGUIButtonHandle::onClickEvent, [this] {
+        if (m_Setting) m_Setting->choose("");
+    });
+}
+void UIElement_Setting::Show(const std::string& i_Name) {
+    m_Setting = nullptr; // what is set here is no choice of the player's
+    const auto* found = std::find_if(std::begin(c_Settings), std::end(c_Settings),
+                                     [&](const Setting& i_Setting) { return i_Setting.name == i_Name; });
+    const bool bList = found != std::end(c_Settings) && found->entries;
+    BindActive(m_List, bList);
+    BindActive(m_Button, found != std::end(c_Settings) && !bList);
+    if (found == std::end(c_Settings)) {
+        if (const MatchOption* known = MatchOptions::Find(i_Name); known && option()) option()->Show(*known, nullptr);
+        return;
+    }
+    for (const auto& other : m_Others) BindActive(other.get(), false);
+    Bind(m_Label, QLocalization::Get("settings_" + i_Name));
+    if (bList && m_List) {
+        m_List->SetEntries(found->entries());
+        m_List->SetSelectedOption(found->selected());
+    }
+    if (!bList) Bind(m_ButtonLabel, found->selected());
+    m_Setting = found;
+}
+
+// --- the screen
+
+void UIContent_Settings::Tab::Visit(Fields& v) {
+    v("settings", settings);
+    v("fingers", fingers);
+}
+void UIContent_Settings::Visit(Fields& v) {
+    UIContent_Screen::Visit(v);
+    v("toggles", m_Toggles);
+    v("tabs", m_Tabs);
+    v("row", m_Row);
+    v("rowHeight", m_RowHeight);
+    v("preview", m_InputPreview);
+}
+
+void UIContent_Settings::ContentWillAppear() {
+    UIContent_Screen::ContentWillAppear();
+    m_EnterMethod = GameOptions::option_FlightInputMethodMain();
+    m_bEnterAutoAim = GameOptions::option_AutoAimEnabledMain();
+    m_bEnterThreatMarkers = GameOptions::option_ShowThreatMarkersMain();
+    if (m_Toggles) m_Toggles->Select(0);
+    ShowTab(0);
+}
+void UIContent_Settings::ContentDidAppear() {
+    UIContent_Screen::ContentDidAppear();
+    m_WhileShown.To(m_Toggles, &UIElement_Tabs::onSelectedEvent, this, &UIContent_Settings::ShowTab);
+    for (const auto& row : m_Rows)
+        if (row->option()) m_WhileShown.To(row->option()->onChangedEvent(), this, &UIContent_Settings::OnChanged);
+}
+void UIContent_Settings::ContentWillDisappear() {
+    UIContent_Screen::ContentWillDisappear();
+    GameOptions::SaveMain();
+    const FlightInputMethod method = GameOptions::option_FlightInputMethodMain();
+    const int level = ApplicationContext::userMain()->statistics().Level();
+    auto tell = [](const char* i_What, bool i_Before, bool i_Now) {
+        if (i_Before != i_Now) GA::NewDesignEventMain({"MAINMENU", "Settings", i_What, i_Now ? "ON" : "OFF"});
+    };
+    if (method != m_EnterMethod)
+        GA::NewDesignEventMain({"CONTROL", "Changed", std::string(NameOf(method)), std::to_string(std::max(level, 1))});
+    tell("AutoAimToggle", m_bEnterAutoAim, GameOptions::option_AutoAimEnabledMain());
+    tell("ThreatMarkers", m_bEnterThreatMarkers, GameOptions::option_ShowThreatMarkersMain());
+}
+
+void UIContent_Settings::ShowTab(int i_Index) {
+    if (!m_Row || i_Index < 0 || i_Index >= int(m_Tabs.size())) return;
+    m_Row->object().SetActive(false);
+    size_t most = 0;
+    for (const Tab& tab : m_Tabs)
+        most = std::max(most, Split(tab.settings, ' ', true).size() + Split(tab.fingers, ' ', true).size());
+    while (m_Rows.size() < most) { // all at once: who listens to them does so when the screen appears
+        SceneObject* made = Instantiate(m_Row->object(), m_Row->object().parent());
+        made->transform().SetLocalPosition(m_Row->transform().localPosition() -
+                                           Vector3(0, m_RowHeight * float(m_Rows.size()), 0));
+        m_Rows.emplace_back(made->GetComponent<UIElement_Setting>());
+    }
+    const Tab& tab = m_Tabs[size_t(i_Index)];
+    std::vector<std::string> names = Split(tab.settings, ' ', true);
+    if (Input::HasTouchScreen())
+        for (const std::string& name : Split(tab.fingers, ' ', true)) names.push_back(name);
+    for (size_t i = 0; i < m_Rows.size(); ++i) {
+        m_Rows[i]->object().SetActive(i < names.size());
+        if (i < names.size()) m_Rows[i]->Show(names[i]);
+    }
+    UIBinder::BindActive(m_InputPreview, !tab.fingers.empty() && Input::HasTouchScreen());
+    ShowLayout();
+}
+void UIContent_Settings::OnChanged(const MatchOption& i_Option, float i_Value) {
+    i_Option.Set(i_Value);
+    GameOptions::SaveMain();
+    AudioSystem::SetVolumesFromOptionsMain();
+    ShowLayout();
+}
+void UIContent_Settings::ShowLayout() {
+    const FlightInputMethod method = GameOptions::option_FlightInputMethodMain();
+    for (const auto& row : m_Rows)
+        if (row->option() && row->option()->option() && row->option()->option()->name == "bFlightInputInvertY")
+            row->option()->SetUsable(!Input::HasTouchScreen() || method != FlightInputMethod::Accelerometer);
+    if (m_InputPreview && m_InputPreview->object().activeSelf())
+        m_InputPreview->SetTexture(
+            Assets::Load<Texture>("ui/layouts/" + std::string(NameOf(method)) + "_" + InputUtility::SelectLayout())
+                .get());
 }
 
 } // namespace game
 
+template struct engine::Class<game::UIElement_Setting>;
 template struct engine::Class<game::UIContent_Settings>;

@@ -1,11 +1,44 @@
-// What the player sets for the whole game: language, picture and sound. Everything counts at once and is kept.
+// What the player sets for the whole game. Everything counts at once and is kept. A template says what is on which tab; each
+// name is an option that a match knows, too, or one of the list in the source:
+//
+//   <tabs><t settings="Sensitivity AutoAimEnabled" fingers="FlightInputMethod"/></tabs>    <!-- more on a touch screen -->
 #pragma once
 
+#include "engine/ui/image.h"
 #include "framework/ui/dropdown.h"
 #include "framework/ui/screen.h"
-#include "game/common/namespace.h"
+#include "framework/ui/toggles.h"
+#include "game/common/game_definitions.h"
+#include "game/match/hud/pause_pages.h"
 
 namespace game {
+
+struct Setting { // one with names to choose from, or one that is done
+    std::string_view name;
+    std::vector<ButtonDropdownEntry> (*entries)(); // none: a button
+    std::string (*selected)();                     // the id of an entry; what stands on the button
+    void (*choose)(const std::string& i_Id);
+};
+
+class UIElement_Setting : public UIElementBase { // a row
+public:
+    void Show(const std::string& i_Name);
+    UIElement_MatchOption* option() const { return GetComponent<UIElement_MatchOption>(); }
+    void Visit(Fields& v) override;
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override { m_WhileEnabled.Stop(); }
+
+private:
+    const Setting* m_Setting = nullptr;
+    Ref<TextLabel> m_Label;
+    Ref<UIElement_Button_Dropdown> m_List;
+    Ref<ZoNGUIButtonHandle> m_Button;
+    Ref<TextLabel> m_ButtonLabel;
+    Ref<SceneObject> m_Others[3]; // what shows the other kinds
+    Listening m_WhileEnabled;
+};
 
 class UIContent_Settings : public UIContent_Screen {
 public:
@@ -15,10 +48,21 @@ public:
     void Visit(Fields& v) override;
 
 private:
-    void OnLanguage(const ButtonDropdownEntry* i_Entry);
-    void OnQuality(const ButtonDropdownEntry* i_Entry);
-    Ref<UIElement_Button_Dropdown> m_Language, m_Quality;
-    Ref<ZoNGUISliderHandle> m_VolumeMaster, m_VolumeAircrafts, m_VolumeSFX, m_VolumeMusic;
+    struct Tab {
+        std::string settings, fingers;
+        void Visit(Fields& v);
+    };
+    void ShowTab(int i_Index);
+    void OnChanged(const MatchOption& i_Option, float i_Value);
+    void ShowLayout(); // of the buttons for fingers, as a match will show them
+    Ref<UIElement_Tabs> m_Toggles;
+    std::vector<Tab> m_Tabs;
+    Ref<UIElement_Setting> m_Row;
+    float m_RowHeight = 72;
+    Ref<TextureImage> m_InputPreview;
+    std::vector<Ref<UIElement_Setting>> m_Rows;
+    FlightInputMethod m_EnterMethod{};
+    bool m_bEnterAutoAim = false, m_bEnterThreatMarkers = false;
 };
 
 } // namespace game

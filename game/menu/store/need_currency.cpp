@@ -5,6 +5,7 @@
 #include "framework/runtime/localization.h"
 #include "framework/ui/ui_element.h"
 #include "framework/ui/ui_manager.h"
+#include "game/common/formats.h"
 #include "game/economy/price_utility.h"
 
 namespace game {
@@ -19,10 +20,10 @@ void NeedCurrency::Show(const std::string& i_Kind, int64_t i_Missing) {
     auto* popup = UIManager::GetOrLoadContentByTypeMain<UIContent_Popup_NeedCurrency>();
     if (!popup) return;
     UIBinder::Bind(popup->m_Switch, "default", i_Kind);
-    UIBinder::Bind(popup->m_Amount, Format("{0:N0}", i_Missing));
+    UIBinder::Bind(popup->m_Amount, AppUtils::PrintAmount(i_Missing));
     popup->Init(QLocalization::Get("missing_title_" + i_Kind),
-                QLocalization::Format("missing_text_" + i_Kind, i_Missing), QLocalization::Get("popup_ui_generic_ok"),
-                "", "", {}, {}, {}, true);
+                QLocalization::Format("missing_text_" + i_Kind, AppUtils::PrintAmount(i_Missing)),
+                QLocalization::Get("popup_ui_generic_ok"), "", "", {}, {}, {}, true);
     popup->Show();
 }
 bool NeedCurrency::ShowIfMissing(const Price& i_Price) {

@@ -1,0 +1,115 @@
+// Rules of the menu around a match, with a player of the shipped backend.
+#include "backend/simulated_player.h"
+#include "engine/files/preferences.h"
+#include "engine/text/log.h"
+#include "game/menu/home/scoreboard_screen.h"
+#include "game/meta/consumables.h"
+#include "game/meta/summary.h"
+#include "game/records/player_name.h"
+#include "game/titledata/profile/progress.h"
+
+#include <gtest/gtest.h>
+
+namespace backend {
+namespace {
+
+class HomeRules : public testing::Test {
+protected:
+    HomeRules() { player.Login("device"); }
+    LogCapture silence;
+    SimulatedPlayer player{std::make_shared<EmbeddedBackend>(":memory:", "content/documents")};
+};
+
+TEST_F(HomeRules, AConsumableStaysChosenAsLongAsThereIsOneAndTheHangarCanUseIt) {
+    const ConsumableKind& shield = *ConsumablesUtility::Find(ConsumableType::Shield);
+    auto isOnAtTheNextVisit = [&] {
+        ConsumablesUtility::SetupConsumablesModule();
+        return ConsumablesUtility::IsActive(shield);
+    };
+    ConsumablesUtility::SetActive(shield, true);
+    EXPECT_FALSE(isOnAtTheNextVisit()) << "they open after the first battle";
+    player.Fly(true);
+    EXPECT_TRUE(isOnAtTheNextVisit());
+
+    for (int left : {2, 1, 0}) {
+        ConsumablesUtility::ConsumeActive();
+        EXPECT_EQ(ConsumablesUtility::GetCount(shield), left);
+        EXPECT_EQ(isOnAtTheNextVisit(), left > 0);
+    }
+    EXPECT_EQ(ConsumablesUtility::GetCount(*ConsumablesUtility::Find(ConsumableType::Wep)), 3) << "it was off";
+
+    const ConsumableKind& turbo = *ConsumablesUtility::Find(ConsumableType::Turbo);
+    ConsumablesUtility::SetActive(turbo, true);
+    EXPECT_TRUE((ConsumablesUtility::SetupConsumablesModule(), ConsumablesUtility::IsActive(turbo)));
+    GamePlayFab::Get<PUD_Hangar>()->Clear();
+    EXPECT_FALSE((ConsumablesUtility::SetupConsumablesModule(), ConsumablesUtility::IsActive(turbo)));
+    Preferences::DeleteAll();
+}
+
+TEST_F(HomeRules, APackShowsWhatItHoldsMostOf) {
+    PTD_ConsumablesStoreEntry pack;
+    EXPECT_EQ(ConsumablesUtility::GetDominantKind(pack), nullptr);
+    pack.wepCount = 1;
+    pack.turboCount = pack.ammoCount = 3;
+    EXPECT_EQ(ConsumablesUtility::GetDominantKind(pack)->type, ConsumableType::Turbo);
+}
+
+TEST_F(HomeRules, TheSummaryTellsWhatItsModeCounts) {
+    GameModeResults results;
+    results.gameModeId = "gm_koth";
+    results.playedTime = 192.9f;
+    results.gameDuration = 300;
+    results.endGameReason = "Score";
+    CombatCounts counts{.damageDealt = 12.5f, .groundTargetsDestroyed = 2, .controlPointsConquered = 3};
+    EXPECT_EQ(SummaryUtility::BuildDurationString(results), "03:12/05:00");
+    EXPECT_EQ(SummaryUtility::GetDamageDealt(counts), 12);
+    EXPECT_EQ(SummaryUtility::GetDestroyedTargets("gm_koth", counts), 3);
+    EXPECT_EQ(SummaryUtility::GetDestroyedTargets("gm_annihilation", counts), 2);
+    EXPECT_EQ(SummaryUtility::GetDestroyedTargets("gm_dogfight", counts), 0);
+    results.endGameReason = "TimeExpired"; // a frame more or less is not told
+    EXPECT_EQ(SummaryUtility::BuildDurationString(results), "05:00/05:00");
+    results.gameModeId = "gm_totaldefense";
+    EXPECT_EQ(SummaryUtility::BuildDurationString(results), "");
+
+    results.numControlPoints = 3;
+    using Board = UIElement_Summary_Objectives;
+    EXPECT_EQ(Board::ScoreShare(results, 40, 40), 0.5f);
+    EXPECT_EQ(Board::ScoreShare(results, 1e6f, 0), 1);
+    EXPECT_EQ(Board::ScoreShare(results, 0, 1e6f), 0);
+}
+
+TEST_F(HomeRules, DevelopersGetWhatTheyAskForAndPlayersDoNot) {
+    auto backend = std::make_shared<EmbeddedBackend>(":memory:", "content/documents");
+    SimulatedPlayer tester(backend);
+    tester.Login("tester");
+    const Json silver = Json::Object({{"currencyId", "vcs"}, {"amount", 500}}),
+               level = Json::Object({{"targetLevel", 3}});
+    EXPECT_TRUE(tester.Ask("Currencies.Debug.add", silver).resObject["currencies"].IsNull());
+    tester.Load();
+    EXPECT_EQ(LivePlayer().Balance("CS"), 1000);
+    backend->AllowDevelopers();
+    tester.Ask("Currencies.Debug.add", silver);
+    EXPECT_EQ(tester.Ask("PlayerLevel.Debug.levelUpTo", level).resObject["newExp"].AsInt(),
+              GamePlayFab::Get<PTD_Levels>()->GetByIdAndLevel("player", 3)->exp);
+    const Json cards = Json::Object({{"type", "SpecificAircraftCard"}, {"id", "fumk2"}, {"amount", 30}});
+    tester.Ask("Rewards.Debug.debugGrantRewards", Json::Object({{"rewards", Json::Array({cards})}}));
+    tester.Load();
+    EXPECT_EQ(LivePlayer().Balance("CS"), 1500);
+    EXPECT_EQ(AircraftCurrencyUtility::GetAircraftCards("fumk2"), 50);
+}
+
+TEST(PlayerNames, KeepLettersOfAllScriptsAndFewOtherSigns) {
+    const std::pair<const char*, const char*> typed[] = {{"Red Baron!", "RedBaron"},
+                                                         {"J\xC3\xBCrgen-7", "J\xC3\xBCrgen-7"},
+                                                         {"a.b@c_d\xF0\x9F\x98\x80", "abc_d"},
+                                                         {"12345678901234567890", "1234567890123456"}};
+    for (const auto& [text, name] : typed) {
+        EXPECT_EQ(PlayerNameRule::Clean(text), name);
+        EXPECT_TRUE(PlayerNameRule::IsGood(name));
+    }
+    EXPECT_FALSE(PlayerNameRule::IsGood("ab"));
+    EXPECT_FALSE(PlayerNameRule::IsGood("a b c"));
+}
+
+} // namespace
+} // namespace backend

@@ -1,0 +1,53 @@
+#include "game/menu/home/hint_viewer.h"
+
+#include "engine/objects/fields.h"
+#include "framework/core/tags.h"
+#include "framework/runtime/localization.h"
+#include "game/app/application_context.h"
+#include "game/match/rules/game_modes_utility.h"
+#include "game/startup/loading_pages.h"
+#include "game/titledata/profile/hints.h"
+
+namespace game {
+
+void UIElement_HintViewer::Visit(Fields& v) {
+    v("label", m_Label);
+    v("prevButton", m_PrevButton);
+    v("nextButton", m_NextButton);
+}
+void UIElement_HintViewer::OnEnabled() {
+    m_WhileEnabled.To(m_PrevButton, &ZoNGUIButtonHandle::onClickEvent,
+                      [this] { SelectHintByCircularIndex(m_Selected - 1); });
+    m_WhileEnabled.To(m_NextButton, &ZoNGUIButtonHandle::onClickEvent,
+                      [this] { SelectHintByCircularIndex(m_Selected + 1); });
+}
+void UIElement_HintViewer::SelectHintByCircularIndex(int i_Index) {
+    const int count = hintCount();
+    m_Selected = count > 0 ? (i_Index % count + count) % count : -1;
+    Bind(m_Label, m_Selected < 0 ? "" : m_Hints[size_t(m_Selected)]);
+}
+void UIElement_HintViewer::SetHints(std::vector<std::string> i_Hints) {
+    m_Hints = std::move(i_Hints);
+    BindActive(m_PrevButton, hintCount() > 1);
+    BindActive(m_NextButton, hintCount() > 1);
+    SelectHintByCircularIndex(0);
+}
+
+void UIElement_HintViewer::Fill(const std::string& i_GameModeId) {
+    auto* page = ZoTagSystem::GetObjectOfTypeWithTagMain<UIPage_LoadingGame>(ZoName(LoadingPages::c_Game));
+    auto* viewer = page ? page->GetComponentInChildren<UIElement_HintViewer>(true) : nullptr;
+    if (!viewer) return;
+    std::vector<std::string> hints;
+    if (!i_GameModeId.empty()) hints.push_back(GameModesUtility::GetGameModeDescription(i_GameModeId));
+    const int level = ApplicationContext::userMain()->statistics().Level();
+    if (auto group = GamePlayFab::Get<EXT_HintGroups>()->GetHintGroup(level))
+        for (const std::string& id : group->hintIds)
+            if (GamePlayFab::Get<EXT_Hints>()->GetEntryById(id))
+                hints.push_back(QLocalization::Get("loading_hint_" + id));
+    std::erase(hints, "");
+    viewer->SetHints(std::move(hints));
+}
+
+} // namespace game
+
+template struct engine::Class<game::UIElement_HintViewer>;

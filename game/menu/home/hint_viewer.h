@@ -1,0 +1,32 @@
+// The hints on the loading page, which the player can page through. First comes what the mode is about, then what helps a
+// player of his level.
+#pragma once
+
+#include "framework/ui/handles.h"
+#include "framework/ui/ui_element.h"
+#include "game/common/namespace.h"
+
+namespace game {
+
+class UIElement_HintViewer : public UIElementBase {
+public:
+    static void Fill(const std::string& i_GameModeId); // that of the page on the way into a match
+    void SetHints(std::vector<std::string> i_Hints);   // the first one is shown
+    int hintCount() const { return int(m_Hints.size()); }
+    int selectedHintIndex() const { return m_Selected; } // -1: there is none
+    void SelectHintByCircularIndex(int i_Index);         // behind the last comes the first
+    void Visit(Fields& v) override;
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override { m_WhileEnabled.Stop(); }
+
+private:
+    Ref<TextLabel> m_Label;
+    Ref<ZoNGUIButtonHandle> m_PrevButton, m_NextButton;
+    std::vector<std::string> m_Hints;
+    int m_Selected = -1;
+    Listening m_WhileEnabled;
+};
+
+} // namespace game
