@@ -113,7 +113,7 @@ void AddAircraft(Documents& o, const Table::Row& a, const Tables& t, int i_Numbe
                                  {"sE", id + "_engine_1|" + id + "_engine_2"},
                                  {"sF", id + "_fuselage_1|" + id + "_fuselage_2"},
                                  {"sA", id + "_armor_1|" + id + "_armor_2"}});
-    o.Add("Aircrafts_Match", {{"id", id}, {"tag", tag}, {"bTmH", 200}, {"bTMH", 2500}, {"bTA", 30}});
+    o.Add("Aircrafts_Match", {{"id", id}, {"tag", tag}, {"bTmH", 300}, {"bTMH", 2500}, {"bTA", 8}});
     o.Add("Aircrafts_Info", {{"id", id}});
 
     double factor = prices.Number("factor");

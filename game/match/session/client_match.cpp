@@ -32,6 +32,7 @@ Routine GameFsmClient::Match() {
     if (m_ConnectionStatusTracker) {
         m_ConnectionStatusTracker->onBadConnectionDetectedEvent().Subscribe(this, &GameFsmClient::OnBadConnection);
         m_ConnectionStatusTracker->StartTracking();
+        if (!Network::bOfflineMode()) m_GameMode->SetConnectionStatusTracker(m_ConnectionStatusTracker.get());
     }
     m_GameMode->onLeaveRequestedEvent().Subscribe(this, &GameFsmClient::OnLeaveRequested);
     m_GameMode->mode().onGameEndedEvent().Subscribe(this, &GameFsmClient::OnGameEnded);
