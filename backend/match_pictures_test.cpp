@@ -47,6 +47,9 @@ protected:
     static void TearDownTestSuite() { Window::Close(); }
     void SetUp() override {
         if (!Window::IsOpen()) GTEST_SKIP() << "nothing here can draw";
+#if defined(__SANITIZE_ADDRESS__) || defined(__SANITIZE_THREAD__)
+        GTEST_SKIP() << "it would draw for half an hour";
+#endif
     }
     void TearDown() override { Input::SetDevice(InputDevice::Keys); }
 
@@ -319,6 +322,7 @@ TEST_F(MatchPictures, AroundTheFlight) {
     match.RunUntil([&] { return match.client().gameState() == GameState::Spectator; }, 20);
     match.Run(20);
     Save(match, "watching", c_Wide, InputDevice::Keys, false);
+    for (int enemy = 5; enemy < 10; ++enemy) match.Hit(enemy, 1, 2);
     match.RunUntil([&] { return match.client().gameState() == GameState::End; }, 400);
     match.Run(60);
     Save(match, "results", c_Wide, InputDevice::Keys, false);

@@ -94,7 +94,8 @@ TEST_F(PlayersMatch, WhoLeavesAfterHisLastAircraftIsPaidForWhatHeDid) {
         world.Run(5);
     }
     ASSERT_TRUE(Until([&] { return session->gameMode()->bSafeToLeave(); }))
-        << NameOf(session->fsmState()) << " " << NameOf(session->gameMode()->gameState()) << " " << player.bIsHangarEmpty();
+        << NameOf(session->fsmState()) << " " << NameOf(session->gameMode()->gameState()) << " "
+        << player.bIsHangarEmpty();
     session->LeaveMatch();
     ASSERT_TRUE(Until([&] { return line->CountOf("EndBattleClient") == 1; }, 5));
     const auto report = std::ranges::find(line->calls, "EndBattleClient", &FaultyTransport::Sent::name);
@@ -152,7 +153,8 @@ struct Script {
         const NetworkValues values{i_Match.m_GameModeId, i_Match.m_MapId, int32_t(0), int32_t(0)};
         NetDataWriter message;
         message(NetworkObjectMessage::INSTANTIATE, std::string("game_mode"),
-                GetModeAsset(i_Match.m_GameModeId)->gameModePrefab(), Vector3(), Quaternion(), int32_t(5), true, values);
+                GetModeAsset(i_Match.m_GameModeId)->gameModePrefab(), Vector3(), Quaternion(), int32_t(5), true,
+                values);
         machine.server->Send(guest(), message, NetworkChannel::NETWORK_OBJECT, DeliveryMethod::ReliableOrdered);
     }
 };
@@ -198,6 +200,28 @@ TEST_F(GuestsMatch, TheFirstWordCountsAndAnEarlyOneIsKept) {
 
     script.Do([&] { script.machine.server->DisconnectClient(script.guest()); });
     EXPECT_TRUE(Reaches(ClientGameState::Disconnected));
+}
+
+TEST_F(GuestsMatch, AServerThatGoesWithTheEndTakesNoResultAlong) {
+    LogCapture log;
+    ASSERT_TRUE(Until([&] { return !script.questions.empty(); }));
+    script.LetIn();
+    const auto config = MakeConfig("match");
+    script.Say(config);
+    script.MakeMode(*config);
+    auto start = std::make_shared<NC_MatchStart>();
+    start->m_StartTime = 1;
+    script.Say(start);
+    ASSERT_TRUE(Reaches(ClientGameState::Match));
+    world.Run(20);
+    auto end = std::make_shared<NC_MatchEnd>();
+    end->m_WinnerTeamName = "Fleet_2";
+    script.Say(end);
+    script.Do([&] { script.machine.server->DisconnectClient(script.guest()); });
+    ASSERT_TRUE(Until([&] { return !session || session->fsmState() == ClientGameState::LoadMenu; }, 10));
+    const auto* results = ZoGameModulesManager::GetModuleMain<GameResultsModule>();
+    ASSERT_TRUE(results->results);
+    EXPECT_EQ(results->results->winnerTeamName, "Fleet_2");
 }
 
 TEST_F(GuestsMatch, WhoIsLateComesBackIntoTheRunningMatch) {

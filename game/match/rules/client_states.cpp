@@ -90,7 +90,7 @@ public:
         constexpr float c_StartTimerTolerance = 0.25f; // s: a request that comes too early waits at the master
         if (mode().bGameEnded()) return GameState::End;
         if (!mode().IsGameReallyStarted(c_StartTimerTolerance)) return GameState::None;
-        if (player() && player()->currentAircraftGo()) return GameState::Fly; // one that the master launched
+        if (player() && player()->currentAircraftGo()) return GameState::Fly;    // one that the master launched
         if (player() && player()->bIsHangarEmpty()) return GameState::Spectator; // the last one fell before it was seen
         if (player() && player()->hangarSlotCount() == 1) m_Client.AircraftSelection_SelectAircraft(0); // no choice
         if (m_View.selectedAircraftIndex < 0) return GameState::None;
