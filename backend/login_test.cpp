@@ -1,5 +1,6 @@
 // The way from nobody to the menu over a line that breaks at every step of it.
 #include "backend/simulated_game.h"
+#include "framework/runtime/localization.h"
 #include "game/player/account_documents.h"
 #include "game/requests/execution_layer.h"
 #include "game/requests/functions.h"
@@ -96,6 +97,13 @@ TEST_F(LoginChain, AnAccountIsDeletedWhenItsOwnerHasHadTimeToThink) {
     EXPECT_FALSE(startAgain());
     EXPECT_NE(user->playerPlayFabId(), id);
     EXPECT_GT(user->GetOwnedAircraftsCount(), 0) << "and begins anew";
+}
+
+TEST_F(LoginChain, WhoseLanguageHasNoTextsPlaysInEnglish) {
+    ApplicationLanguage::SetGameLanguage(SystemLanguage::French);
+    EXPECT_FALSE(RunToPopup());
+    EXPECT_TRUE(Scenes::IsLoaded("gallery"));
+    EXPECT_EQ(QLocalization::Get("popup_ui_generic_error_retry"), "Try again");
 }
 
 TEST_F(LoginChain, QuitEndsTheGame) {

@@ -34,7 +34,12 @@ bool ApplicationLanguage::TryGetSelectedGameLanguage(SystemLanguage& o_Language)
 }
 SystemLanguage ApplicationLanguage::GetCurrentLanguage() {
     SystemLanguage selected{};
-    return TryGetSelectedGameLanguage(selected) ? MapGameLanguage(selected) : GetOriginalLanguage();
+    const SystemLanguage language =
+        TryGetSelectedGameLanguage(selected) ? MapGameLanguage(selected) : GetOriginalLanguage();
+    std::string texts; // the game is not translated into all that a machine may speak
+    return ReadBuiltInText(LocalizStaticConf::LocalizationAssetsPath + std::string(NameOf(language)), texts)
+               ? language
+               : SystemLanguage::English;
 }
 bool ApplicationLanguage::IsGameLanguageAlreadySelected(SystemLanguage i_Language) {
     SystemLanguage selected{};

@@ -150,7 +150,7 @@ void GameFsmClient::LeaveNetwork() {
 
 Routine GameFsmClient::Ask(std::string i_Texts, std::string i_No, bool i_bMayRetry, bool& o_bRetry) {
     o_bRetry = false;
-    if (!m_Dialogs) co_return; // nobody to ask
+    if (!m_Dialogs) co_return;   // nobody to ask
     if (Window::IsOffscreen()) { // nor is there anybody who looks: he would not give up at once
         constexpr double c_Pause = 1;
         co_await RealSeconds{c_Pause};
