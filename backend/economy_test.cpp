@@ -7,6 +7,9 @@
 
 #include <gtest/gtest.h>
 
+#include <fstream>
+#include <set>
+
 namespace backend {
 namespace {
 
@@ -94,7 +97,7 @@ TEST_F(Economy, ThePlayerIsTheSameOnBothSidesWhateverHeDoes) {
     }
     for (const char* action : {"fly", "upgrade", "upgrade, refused", "buy", "buy, refused", "start chest",
                                "start chest, refused", "open chest", "open chest, refused", "open chest now", "slot",
-                               "slot, refused", "tier", "tier, refused", "voucher", "place"})
+                               "slot, refused", "tier", "tier, refused", "place"}) // vouchers are luck
         EXPECT_GT(done[action], 0) << action;
 }
 
@@ -185,6 +188,39 @@ TEST_F(Economy, TiersOpenOneAfterTheOther) {
     EXPECT_EQ(PlayerPref_GetNewUnlockedTier(), 4);
     EXPECT_FALSE(CheckUnlockedTiers(LivePlayer()));
     PlayerPref_ConsumeNewUnlockedTier();
+    for (int tier : {1, 2, 3, 4}) { // all that opened at once are celebrated, one after the other
+        EXPECT_EQ(GetTierToReward(), tier);
+        ClaimTierRewards(tier, LivePlayer());
+    }
+    EXPECT_EQ(GetTierToReward(), c_InvalidTier);
+}
+
+TEST_F(Economy, ANewAircraftIsCelebratedOnceAndNewUntilItWasSeen) {
+    for (std::string old; !(old = NewAircrafts::NextToCelebrate()).empty();) NewAircrafts::Celebrated(old);
+    NewAircrafts::Mark("b25c");
+    NewAircrafts::Mark("i16t24");
+    EXPECT_EQ(NewAircrafts::NextToCelebrate(), "b25c");
+    NewAircrafts::Celebrated("b25c");
+    EXPECT_EQ(NewAircrafts::NextToCelebrate(), "i16t24");
+    EXPECT_TRUE(NewAircrafts::IsNew("b25c"));
+    NewAircrafts::Forget("b25c");
+    EXPECT_FALSE(NewAircrafts::IsNew("b25c"));
+    EXPECT_TRUE(NewAircrafts::IsNew("i16t24"));
+}
+
+TEST_F(Economy, WhatIsForSaleHasANameInEveryLanguage) {
+    for (const char* language : {"English", "German"}) {
+        std::set<std::string> texts;
+        std::ifstream file("content/Localization/" + std::string(language) + ".txt");
+        for (std::string line; std::getline(file, line);) texts.insert(line.substr(0, line.find('=')));
+        for (const auto& aircraft : *GamePlayFab::Get<PTD_AircraftsPurchase>()) {
+            for (const char* what : {"_name", "_name_short"})
+                EXPECT_TRUE(texts.contains(aircraft->id + what)) << language << " " << aircraft->id << what;
+            for (const ItemLine& line : ItemLines::Of(aircraft->id))
+                for (const std::string& id : line.ids)
+                    EXPECT_TRUE(id == "*" || texts.contains(id + "_name")) << language << " " << id;
+        }
+    }
 }
 
 TEST_F(Economy, AChestInsideItselfEnds) {

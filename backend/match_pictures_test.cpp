@@ -50,6 +50,9 @@ protected:
         GTEST_SKIP() << "the same matches run in other tests, and pictures would take half an hour";
 #endif
         if (!Window::IsOpen()) GTEST_SKIP() << "nothing here can draw";
+#if defined(__SANITIZE_ADDRESS__) || defined(__SANITIZE_THREAD__)
+        GTEST_SKIP() << "it would draw for half an hour";
+#endif
     }
     void TearDown() override { Input::SetDevice(InputDevice::Keys); }
 
@@ -63,10 +66,10 @@ protected:
     }
     // The share of pixels that the display changes by more than 2 %.
     static float Share() {
-        const std::vector<uint8_t> with = Draw();
         ShowWidgets(false);
         const std::vector<uint8_t> without = Draw();
         ShowWidgets(true);
+        const std::vector<uint8_t> with = Draw();
         size_t changed = 0;
         for (size_t i = 0; i + 2 < with.size(); i += 3) {
             int most = 0;
@@ -120,7 +123,6 @@ protected:
         Input::SetDevice(i_Device);
         io_Match.Run(3, 0.002);
         const float share = Share();
-        Draw();
         EXPECT_TRUE(Window::SavePicture(fmt::format("out/gallery/match/{}.png", i_Name)));
         fmt::print("{:28} {:4.1f} % of the picture\n", i_Name, share * 100);
         ExpectOrder(i_Name.c_str(), i_bFlying);
@@ -323,6 +325,7 @@ TEST_F(MatchPictures, AroundTheFlight) {
     match.RunUntil([&] { return match.client().gameState() == GameState::Spectator; }, 20);
     match.Run(20);
     Save(match, "watching", c_Wide, InputDevice::Keys, false);
+    for (int enemy = 5; enemy < 10; ++enemy) match.Hit(enemy, 1, 2);
     match.RunUntil([&] { return match.client().gameState() == GameState::End; }, 400);
     match.Run(60);
     Save(match, "results", c_Wide, InputDevice::Keys, false);

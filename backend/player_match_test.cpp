@@ -1,10 +1,20 @@
-// The player's way through a match of his own, with a backend that does not always answer and a machine that sleeps.
+// The player's way through a match: with a backend that does not always answer, on a machine that sleeps, and with a server that
+// says everything too early, twice or not at all.
 #include "backend/simulated_game.h"
+#include "engine/services/device.h"
+#include "engine/udp/wire_values.h"
 #include "framework/runtime/application.h"
 #include "framework/runtime/game_modules.h"
+#include "game/common/mode_assets.h"
+#include "game/match/combat/entity_health.h"
+#include "game/match/network/network_client.h"
 #include "game/match/network/network_machine.h"
+#include "game/match/network/network_object_manager.h"
+#include "game/match/network/network_server.h"
 #include "game/match/session/game_fsm_client.h"
 #include "game/match/session/match_modules.h"
+#include "game/match/session/match_setup.h"
+#include "game/match/session/offline_match.h"
 
 namespace backend {
 namespace {
@@ -71,6 +81,163 @@ TEST_F(PlayersMatch, WaitsTwentySecondsForAMachineThatSleeps) {
     EXPECT_TRUE(Until([&] { return !session || session->fsmState() == ClientGameState::LoadMenu; }, 2));
     EXPECT_FALSE(ZoGameModulesManager::GetModuleMain<GameResultsModule>()->results);
     EXPECT_EQ(line->CountOf("EndBattleClient"), 0) << "who leaves his team alone is not paid";
+}
+
+TEST_F(PlayersMatch, WhoLeavesAfterHisLastAircraftIsPaidForWhatHeDid) {
+    LogCapture log;
+    ASSERT_TRUE(Reaches(ClientGameState::Match));
+    PlayerInstance& player = *session->gameMode()->referencePlayerInstance();
+    for (int lost = 0; !player.bIsHangarEmpty() && lost < 9; ++lost) {
+        ASSERT_TRUE(Until([&] { return player.HasAircraft(); }));
+        auto* health = player.currentAircraftGo()->GetComponent<EntityHealth>();
+        health->AddDamage(EntityHealthUtils::BuildDamage("", 2 * health->totalHealth(), DamageType::Generic));
+        world.Run(5);
+    }
+    ASSERT_TRUE(Until([&] { return session->gameMode()->bSafeToLeave(); }))
+        << NameOf(session->fsmState()) << " " << NameOf(session->gameMode()->gameState()) << " "
+        << player.bIsHangarEmpty();
+    session->LeaveMatch();
+    ASSERT_TRUE(Until([&] { return line->CountOf("EndBattleClient") == 1; }, 5));
+    const auto report = std::ranges::find(line->calls, "EndBattleClient", &FaultyTransport::Sent::name);
+    EXPECT_FALSE(report->request.Has("mET")) << "he does not know when it ended";
+    GameModeResults results;
+    results.Parse(report->request["res"]);
+    const PlayerResults* own = results.GetPlayer(player.playerId());
+    ASSERT_TRUE(own);
+    EXPECT_EQ(own->remainingAircrafts, 0) << "else he would be one who ran away";
+}
+
+// The other end of the line: says what the test wants, and decides nothing.
+struct Script {
+    NetworkMachine machine{.bIsServer = true, .bIsClient = false, .bByHand = true};
+    std::vector<NC_Auth> questions;
+    int ready = 0;
+    struct Life : Tracked {
+    } life;
+
+    template <class F>
+    void Do(F i_Call) {
+        NetworkMachine::Turn turn(machine);
+        i_Call();
+    }
+    int Begin() {
+        machine.bInit = machine.bGameInit = true;
+        Do([this] {
+            SceneObject* object = SceneObject::Make("Script");
+            object->SurviveSceneLoads();
+            object->AddComponent<NetworkCommandManager>();
+            object->AddComponent<NetworkServer>()->StartServer(0);
+            Network::SubscribeForCommands(NetworkCommandCallback(
+                &life, [this](const NetworkCommandPtr& i_Command, int, bool) { Hear(i_Command); }));
+        });
+        return machine.server->serverPort();
+    }
+    void Hear(const NetworkCommandPtr& i_Command) {
+        if (auto auth = std::dynamic_pointer_cast<NC_Auth>(i_Command)) questions.push_back(*auth);
+        ready += dynamic_cast<NC_ClientReady*>(i_Command.get()) != nullptr;
+    }
+    int guest() const { return machine.server->GetClientByIndex(machine.server->clientCount() - 1)->clientId(); }
+    void LetIn(bool i_bWaitForSync = false) {
+        auto answer = std::make_shared<NC_ClientAccept>();
+        answer->m_bAccepted = true;
+        answer->m_bShouldWaitForSyncCommand = i_bWaitForSync;
+        Do([&] {
+            Network::server()->Admit(guest());
+            Network::SendCommandTo(guest(), answer);
+        });
+    }
+    void Say(const NetworkCommandPtr& i_Command) {
+        Do([&] { Network::SendCommandTo(guest(), i_Command); });
+    }
+    void MakeMode(const NC_MatchConfig& i_Match) {
+        const NetworkValues values{i_Match.m_GameModeId, i_Match.m_MapId, int32_t(0), int32_t(0)};
+        NetDataWriter message;
+        message(NetworkObjectMessage::INSTANTIATE, std::string("game_mode"),
+                GetModeAsset(i_Match.m_GameModeId)->gameModePrefab(), Vector3(), Quaternion(), int32_t(5), true,
+                values);
+        machine.server->Send(guest(), message, NetworkChannel::NETWORK_OBJECT, DeliveryMethod::ReliableOrdered);
+    }
+};
+struct ScriptFirst { // outlives the world
+    Script script;
+};
+class GuestsMatch : ScriptFirst, public PlayersMatch {
+protected:
+    GuestsMatch() {
+        address = "127.0.0.1:" + std::to_string(script.Begin());
+        const char* options[] = {"client", "--server", address.c_str()};
+        Device::SetCommandLine(3, const_cast<char**>(options));
+    }
+    ~GuestsMatch() override {
+        Loop::ResetForTests(); // while the script is there
+        const char* options[] = {"client"};
+        Device::SetCommandLine(1, const_cast<char**>(options));
+    }
+    std::shared_ptr<NC_MatchConfig> MakeConfig(const std::string& i_Id) {
+        auto config = MatchPreSetup_GenerateMatchConfig({.gameModeId = "gm_dogfight"});
+        config->m_BattleId = i_Id;
+        return config;
+    }
+    std::string address;
+    using ScriptFirst::script;
+};
+
+TEST_F(GuestsMatch, TheFirstWordCountsAndAnEarlyOneIsKept) {
+    LogCapture log;
+    ASSERT_TRUE(Until([&] { return !script.questions.empty(); }));
+    EXPECT_FALSE(script.questions[0].m_Authorization.empty()) << "the server has to know him again";
+    script.LetIn();
+    auto start = std::make_shared<NC_MatchStart>();
+    start->m_StartTime = 1;
+    script.Say(start); // before there is anything to start
+    const auto config = MakeConfig("first");
+    script.Say(config);
+    script.Say(MakeConfig("second"));
+    script.MakeMode(*config);
+    ASSERT_TRUE(Reaches(ClientGameState::Match));
+    EXPECT_EQ(session->matchConfigCmd()->m_BattleId, "first");
+    EXPECT_EQ(script.ready, 1);
+
+    script.Do([&] { script.machine.server->DisconnectClient(script.guest()); });
+    EXPECT_TRUE(Reaches(ClientGameState::Disconnected));
+}
+
+TEST_F(GuestsMatch, AServerThatGoesWithTheEndTakesNoResultAlong) {
+    LogCapture log;
+    ASSERT_TRUE(Until([&] { return !script.questions.empty(); }));
+    script.LetIn();
+    const auto config = MakeConfig("match");
+    script.Say(config);
+    script.MakeMode(*config);
+    auto start = std::make_shared<NC_MatchStart>();
+    start->m_StartTime = 1;
+    script.Say(start);
+    ASSERT_TRUE(Reaches(ClientGameState::Match));
+    world.Run(20);
+    auto end = std::make_shared<NC_MatchEnd>();
+    end->m_WinnerTeamName = "Fleet_2";
+    script.Say(end);
+    script.Do([&] { script.machine.server->DisconnectClient(script.guest()); });
+    ASSERT_TRUE(Until([&] { return !session || session->fsmState() == ClientGameState::LoadMenu; }, 10));
+    const auto* results = ZoGameModulesManager::GetModuleMain<GameResultsModule>();
+    ASSERT_TRUE(results->results);
+    EXPECT_EQ(results->results->winnerTeamName, "Fleet_2");
+}
+
+TEST_F(GuestsMatch, WhoIsLateComesBackIntoTheRunningMatch) {
+    LogCapture log;
+    ASSERT_TRUE(Until([&] { return !script.questions.empty(); }));
+    script.LetIn();
+    script.Say(std::make_shared<NC_AllClientsReady>(NC_AllClientsReady::Mode::TimeOut)); // they did not wait
+    const auto config = MakeConfig("match");
+    script.Say(config);
+    script.MakeMode(*config);
+    ASSERT_TRUE(Until([&] { return script.questions.size() == 2; }));
+    EXPECT_EQ(script.questions[1].m_Authorization, script.questions[0].m_Authorization);
+    EXPECT_EQ(script.ready, 0);
+    script.LetIn(true);
+    EXPECT_TRUE(Reaches(ClientGameState::WaitingForFullSync));
+    EXPECT_TRUE(Until([&] { return !FindComponent<GameFsmClient>(); }, 120)) << "nobody tells him what happened";
 }
 
 } // namespace

@@ -113,7 +113,7 @@ void AddAircraft(Documents& o, const Table::Row& a, const Tables& t, int i_Numbe
                                  {"sE", id + "_engine_1|" + id + "_engine_2"},
                                  {"sF", id + "_fuselage_1|" + id + "_fuselage_2"},
                                  {"sA", id + "_armor_1|" + id + "_armor_2"}});
-    o.Add("Aircrafts_Match", {{"id", id}, {"tag", tag}, {"bTmH", 200}, {"bTMH", 2500}, {"bTA", 30}});
+    o.Add("Aircrafts_Match", {{"id", id}, {"tag", tag}, {"bTmH", 300}, {"bTMH", 2500}, {"bTA", 8}});
     o.Add("Aircrafts_Info", {{"id", id}});
 
     double factor = prices.Number("factor");
@@ -191,13 +191,13 @@ std::map<std::string, Json> ComputeLevelRows(const Tables& t) {
                   prices,
                   [&](int lv) -> std::vector<Json::Member> {
                       return {{"nB", int(g.Number("barrels"))},
-                              {"mS", 200},
+                              {"mS", int(g.Number("shots"))},
                               {"mRT", Rounded(Shorter(6, lv))},
                               {"fR", g.Number("rate")},
-                              {"oRT", 6},
-                              {"oLT", Rounded(Shorter(4, lv))},
-                              {"cld", Rounded(Shorter(4, lv))},
-                              {"bR", 800},
+                              {"oRT", g.Number("heat")},
+                              {"oLT", Rounded(Shorter(g.Number("cool"), lv))},
+                              {"cld", Rounded(Shorter(g.Number("cool"), lv))},
+                              {"bR", g.Number("range")},
                               {"bS", 750},
                               {"bRd", 2.5},
                               {"bRA", 0.5},

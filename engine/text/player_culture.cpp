@@ -60,6 +60,26 @@ std::string PlayerCulture::WithOwnSigns(std::string i_Number) const {
     return shown;
 }
 
+std::string PlayerCulture::FormatList(std::string_view i_Pattern, const std::vector<FormatValue>& i_Values) const try {
+    std::string text;
+    for (size_t at = 0; at < i_Pattern.size();) {
+        size_t open = i_Pattern.find('{', at), close = i_Pattern.find('}', open);
+        if (open == at && close != i_Pattern.npos && i_Pattern[at + 1] != '{') { // a place
+            const std::string shown = engine::FormatList(i_Pattern.substr(at, close + 1 - at), i_Values);
+            const size_t index = size_t(std::atoi(i_Pattern.data() + at + 1));
+            text += i_Values[index].isNumber ? WithOwnSigns(shown) : shown;
+            at = close + 1;
+        } else {
+            size_t end = open == at ? at + 2 : std::min(open, i_Pattern.size());
+            text += engine::FormatList(i_Pattern.substr(at, end - at), i_Values);
+            at = end;
+        }
+    }
+    return text;
+} catch (const FormatError&) {
+    return std::string(i_Pattern);
+}
+
 std::string PlayerCulture::LongDate(DateTime i_Date) const {
     auto name = [](std::string_view i_Names, int i_Index) { return "'" + Split(i_Names, '|')[size_t(i_Index)] + "'"; };
     std::string pattern(m_LongDate);

@@ -21,6 +21,12 @@ public:
     std::string Number(T i_Value, std::string_view i_Pattern = {}) const { // patterns of NumberText
         return WithOwnSigns(NumberText(i_Value, i_Pattern));
     }
+    // A translated text with its values. One whose places do not fit shows as it is written.
+    template <class... A>
+    std::string Format(std::string_view i_Pattern, const A&... args) const {
+        return FormatList(i_Pattern, {FormatValue(args)...});
+    }
+    std::string FormatList(std::string_view i_Pattern, const std::vector<FormatValue>& i_Values) const;
     std::string ShortDate(DateTime i_Date) const { return i_Date.Format(m_ShortDate); } // "22/12/2026 21:05"
     std::string LongDate(DateTime i_Date) const; // "Tuesday, 22 December 2026 21:05"
     // Dates as people and services write them: "22/12/2026", "2026-12-22T21:05:30.5+01:00", "22.12.2026 9:05". With a zone

@@ -137,6 +137,9 @@ TEST(PlayerCulture, ShowsWhatThePlayerExpects) {
         EXPECT_EQ(PlayerCulture::Current().Number(1234.5, "N2"), c.number);
         EXPECT_EQ(PlayerCulture::Current().LongDate(date), c.date);
     }
+    PlayerCulture::SetLanguage("German");
+    EXPECT_EQ(PlayerCulture::Current().Format("{1}: {0:N1} {{m}}", 1234.5, "a.b"), "a.b: 1.234,5 {m}");
+    EXPECT_EQ(PlayerCulture::Current().Format("{2} m", 1), "{2} m");
     PlayerCulture::SetLanguage("English");
     DateTime read;
     for (const char* text :

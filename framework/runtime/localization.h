@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/text/enum.h"
-#include "engine/text/text.h"
+#include "engine/text/player_culture.h"
 #include "framework/runtime/singleton.h"
 
 #include <functional>
@@ -74,7 +74,7 @@ public:
     // A text with places for values. One whose places do not fit shows as it is written, never as an error.
     template <class... A>
     static std::string Format(const std::string& i_Id, const A&... args) {
-        return SafeFormat(Get(i_Id), args...);
+        return PlayerCulture::Current().Format(Get(i_Id), args...);
     }
 
 private:

@@ -1,6 +1,7 @@
 #include "framework/ui/screen.h"
 
 #include "engine/objects/fields.h"
+#include "engine/render/renderer.h"
 #include "framework/ui/ui_element.h"
 
 namespace framework {
@@ -24,6 +25,14 @@ void UIContent_Screen::GoBack() {
     m_OnBackEvent.HasSubscribers() ? m_OnBackEvent.Raise() : Hide();
 }
 
+void WorldCover::OnLateUpdate() {
+    const auto* backdrop = GetComponent<Visual>();
+    Cover(backdrop && backdrop->finalAlpha() > 0.999f);
+}
+void WorldCover::Cover(bool i_bCovers) {
+    Picture::covers += int(i_bCovers) - int(std::exchange(m_bCovers, i_bCovers));
+}
+
 void UIElement_ListRow::Visit(Fields& v) {
     v("label", m_Label);
     v("value", m_Value);
@@ -36,4 +45,5 @@ void UIElement_ListRow::Set(const std::string& i_Label, const std::string& i_Val
 } // namespace framework
 
 template struct engine::Class<framework::UIContent_Screen>;
+template struct engine::Class<framework::WorldCover>;
 template struct engine::Class<framework::UIElement_ListRow>;

@@ -44,6 +44,17 @@ private:
     Event<> m_OnBackEvent;
 };
 
+// On the backdrop of a screen: while nothing shines through, the world behind it is not drawn.
+class WorldCover : public Component {
+protected:
+    void OnLateUpdate() override;
+    void OnDisabled() override { Cover(false); }
+
+private:
+    void Cover(bool i_bCovers);
+    bool m_bCovers = false;
+};
+
 // A row of a list: what it is about, and a value at its end.
 class UIElement_ListRow : public Component {
 public:

@@ -1,7 +1,7 @@
 #include "game/common/measures.h"
 
 #include "engine/math/smoothing.h"
-#include "engine/text/text.h"
+#include "engine/text/player_culture.h"
 #include "framework/runtime/localization.h"
 #include "game/common/game_options.h"
 
@@ -45,10 +45,10 @@ std::string GetWeightUnitMeasure() {
     return IsMetric() ? QLocalization::Get("hud_input_kg") : "lb";
 }
 
-#define X(Measure)                                                                                  \
-    std::string Get##Measure##String(float i_Value, bool i_bAddUnit, const std::string& i_Format) { \
-        const std::string number = Format("{0:" + i_Format + "}", Get##Measure(i_Value));           \
-        return i_bAddUnit ? number + " " + Get##Measure##UnitMeasure() : number;                    \
+#define X(Measure)                                                                                   \
+    std::string Get##Measure##String(float i_Value, bool i_bAddUnit, const std::string& i_Format) {  \
+        const std::string number = PlayerCulture::Current().Number(Get##Measure(i_Value), i_Format); \
+        return i_bAddUnit ? number + " " + Get##Measure##UnitMeasure() : number;                     \
     }
 MEASURES(X)
 #undef X

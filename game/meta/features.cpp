@@ -12,7 +12,7 @@ std::string FeatureName::LocalizedNameOf(Feature i_Feature) {
 }
 
 static std::string Text(const char* i_Key, const auto& i_Value) {
-    return Format(QLocalization::Get(i_Key), i_Value);
+    return QLocalization::Format(i_Key, i_Value);
 }
 std::string FeaturesFlagsUtility::BuildConditionText(const FeatureConditionsCheck& i_Check, const std::string& i_Name) {
     const auto& [needed, has] = i_Check;
@@ -26,7 +26,7 @@ std::string FeaturesFlagsUtility::BuildConditionText(const FeatureConditionsChec
             Text("feature_flags_condition_played_battles", needed.minPlayedBattles - has.numPlayedBattles));
     if (!i_Check.WonBattlesCheck())
         missing.push_back(Text("feature_flags_condition_won_battles", needed.minWonBattles - has.numWonBattles));
-    return Format(QLocalization::Get("feature_flags_condition_tooltip"), i_Name, Join(missing, ", ") + ".");
+    return QLocalization::Format("feature_flags_condition_tooltip", i_Name, Join(missing, ", ") + ".");
 }
 std::string FeatureState::BuildUnlockConditionText(Feature i_Feature) const {
     if (IsUnlocked()) return "";

@@ -95,9 +95,9 @@ std::string RewardDisplay::GetTooltip(const UIReward& i_Reward) {
             return Join(lines, "\n");
         }
         case Type::AircraftSkin:
-            return id.empty() ? "" : Format(QLocalization::Get("tooltip_aircraftskin"), GetName(i_Reward));
+            return id.empty() ? "" : QLocalization::Format("tooltip_aircraftskin", GetName(i_Reward));
         case Type::Avatar:
-            return id.empty() ? "" : Format(QLocalization::Get("tooltip_avatar"), GetName(i_Reward));
+            return id.empty() ? "" : QLocalization::Format("tooltip_avatar", GetName(i_Reward));
         default:
             return GetName(i_Reward);
     }

@@ -69,7 +69,7 @@ TechTreeUtility::Blueprints TechTreeUtility::GetBlueprintInfo(const std::string&
 }
 
 std::string TechTreeUtility::GetLongTierString(int i_Tier) {
-    return Format(QLocalization::Get("tech_tier_title"), AircraftTierUtility::GetTierRomanNumber(i_Tier));
+    return QLocalization::Format("tech_tier_title", AircraftTierUtility::GetTierRomanNumber(i_Tier));
 }
 std::string TechTreeUtility::GetTierUnlockRequirementsStr(int i_Tier) {
     const int before = i_Tier - 1;
@@ -77,12 +77,14 @@ std::string TechTreeUtility::GetTierUnlockRequirementsStr(int i_Tier) {
     const std::string tier = AircraftTierUtility::GetTierRomanNumber(before);
     std::vector<std::string> lines;
     if (const int aircrafts = AircraftTierUtility::GetTierCompletionAircrafts(before); aircrafts > 0)
-        lines.push_back(Format(QLocalization::Get("tech_tier_unlock_condition_planes"), aircrafts, tier,
-                               AircraftTierUtility::GetNumOwnedAircraftsByTier(before)));
+        lines.push_back(
+            QLocalization::Format("tech_tier_unlock_condition_planes", aircrafts, tier,
+                                  std::min(aircrafts, AircraftTierUtility::GetNumOwnedAircraftsByTier(before))));
     if (const int upgrades = AircraftTierUtility::GetTierCompletionUpgrades(before); upgrades > 0) {
         int total = 0, done = 0;
         AircraftTierUtility::GetUpgradesByTier(before, total, done);
-        lines.push_back(Format(QLocalization::Get("tech_tier_unlock_condition_upgrades"), upgrades, tier, done));
+        lines.push_back(
+            QLocalization::Format("tech_tier_unlock_condition_upgrades", upgrades, tier, std::min(done, upgrades)));
     }
     return Join(lines, "\n");
 }

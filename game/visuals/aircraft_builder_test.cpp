@@ -44,6 +44,20 @@ TEST(AircraftModel, HasItsPartsWhereTheyBelong) {
     EXPECT_NE(needle.x, 0);
 }
 
+TEST(AircraftModel, ShowsEachBarrelOfAnotherGun) {
+    for (const char* id : {"fumk2", "i16t24", "p51d"}) {
+        auto shape = Assets::Load<AircraftShape>("aircraft/" + std::string(id) + "/shape");
+        ASSERT_TRUE(shape) << id;
+        const size_t two = shape->MakeBarrels("g1", 2, 12.7f)->vertices.size();
+        EXPECT_GT(two, 0u) << id;
+        for (int barrels : {2, 4, 8}) {
+            auto guns = shape->MakeBarrels("g1", barrels, 12.7f);
+            EXPECT_EQ(guns->vertices.size(), two * size_t(barrels) / 2) << id;
+            EXPECT_NEAR(guns->bounds().center.x, 0, 0.01f) << id;
+        }
+    }
+}
+
 TEST(AircraftModel, EveryDescriptionHasWhatFliesAndFights) {
     std::vector<std::string> all = Assets::List("aircraft", ".xml");
     std::erase_if(all, [](const std::string& path) { return !path.ends_with("/shape"); });

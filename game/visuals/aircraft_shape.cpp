@@ -478,7 +478,7 @@ std::shared_ptr<Mesh> AircraftShape::MakeBarrels(const std::string& i_SocketId, 
         if (places.empty() && socket.name == i_SocketId + "_0")
             places.push_back({-socket.position.x, socket.position.y, socket.position.z});
     const bool bCannon = i_Caliber >= 15;
-    const float width = i_Caliber * 0.0036f, ahead = bCannon ? 0.75f : i_Caliber > 10 ? 0.22f : 0.1f; // m
+    const float width = i_Caliber * 0.0036f, ahead = bCannon ? 0.75f : i_Caliber > 10 ? 0.36f : 0.14f; // m
     constexpr float c_BetweenGuns = 0.3f, c_InWings = 0.6f;
     auto mesh = std::make_shared<Mesh>();
     LoftSettings settings;

@@ -196,7 +196,7 @@ void UIPage_EventMessage::ShowHits() {
     if (hits.bombed > 0) bombs = text("hit") + " x" + std::to_string(hits.bombed);
     if (hits.bombDestroyed > 0)
         bombs += (bombs.empty() ? "" : " - ") + text("destroyed") + " x" + std::to_string(hits.bombDestroyed);
-    if (!bombs.empty()) m_Slots.Offer(EventMessageSlots::Find("bomb"), bombs);
+    if (!bombs.empty()) m_Slots.Offer(EventMessageSlots::Find("bomb"), text("unit") + " " + bombs);
     if (hits.bGun)
         m_Slots.Offer(EventMessageSlots::Find("gun"),
                       text(hits.bAircraft ? "aircraft" : "unit") + " " + text(hits.bDestroyed ? "destroyed" : "hit"));

@@ -4,6 +4,7 @@
 #include "engine/text/text.h"
 #include "engine/time/clock.h"
 #include "game/match/combat/teams.h"
+#include "game/match/network/connection_status_tracker.h"
 #include "game/titledata/client_settings.h"
 
 namespace game {
@@ -160,11 +161,11 @@ void UIPage_ConnectionStatus::OnAwakeCallback() {
     take(m_Limit, limits.limit);
 }
 void UIPage_ConnectionStatus::OnTick() {
-    const bool bLine = gameMode() && !Network::bOfflineMode();
-    BindActive(m_Label, bLine);
-    if (!bLine || !m_Label) return;
-    const int ping = int(std::nearbyint(Network::ping() * 1000));
-    Bind(m_Label, std::to_string(ping) + "ms");
+    const auto* line = client() ? client()->connectionStatusTracker() : nullptr;
+    BindActive(m_Label, line != nullptr);
+    if (!line || !m_Label) return;
+    const int ping = line->pingInMs();
+    if (std::exchange(m_Shown, ping) != ping) Bind(m_Label, std::to_string(ping) + "ms");
     m_Label->SetColor(ping < m_LowThreshold ? m_GoodColor : ping < m_HighThreshold ? m_FairColor : m_BadColor);
     m_Label->SetAlpha(ping > m_Limit ? 0.55f + 0.45f * float(std::cos(Clock::time * 6)) : 1);
 }

@@ -106,6 +106,7 @@ protected:
 
 private:
     Ref<TextLabel> m_Label;
+    int m_Shown = -1;
     int32_t m_LowThreshold = 80, m_HighThreshold = 160, m_Limit = 200; // ms; above the last it blinks
     Color m_GoodColor{0, 1, 0}, m_FairColor{1, 235 / 255.f, 4 / 255.f}, m_BadColor{1, 0, 0};
 };

@@ -100,7 +100,7 @@ void UIElement_AircraftObjective::PlaceWords(WordSpace& io_Space) {
     auto widthOf = [](const Ref<TextLabel>& i_Label) { return i_Label ? i_Label->printedSize().x : 0; };
     // Who is shown keeps his words until they really meet others, or they would flicker.
     auto take = [&](float i_Width, float i_From, float i_To, bool i_bShown) {
-        const float spare = i_bShown ? -4.f : 6.f, width = i_Width * scale + 2 * spare;
+        const float spare = i_bShown ? 0.f : 8.f, width = i_Width * scale + 2 * spare;
         return io_Space.Take(
             {place.x - width / 2, place.y + i_From * scale - spare, width, (i_To - i_From) * scale + 2 * spare});
     };

@@ -38,7 +38,7 @@ void UIElement_UnitMarker::Show(const ScreenPlace& i_Place, const std::string& i
     Bind(m_Icon, Lerp(i_Color, m_PulseColor, i_Pulse));
 }
 void UIElement_UnitMarker::PlaceWords(bool i_bInReach, WordSpace& io_Space) {
-    const float width = std::max(m_UnitName ? m_UnitName->printedSize().x : 0, 60.f), spare = m_bWords ? -4.f : 6.f;
+    const float width = std::max(m_UnitName ? m_UnitName->printedSize().x : 0, 60.f), spare = m_bWords ? 0.f : 8.f;
     const Vector3 place = transform().localPosition();
     m_bWords = i_bInReach && m_DistanceNow < m_NameVisibilityThreshold * m_ReferenceDistance &&
                io_Space.Take({place.x - width / 2 - spare, place.y - 44 - spare, width + 2 * spare, 88 + 2 * spare});

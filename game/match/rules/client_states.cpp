@@ -90,7 +90,8 @@ public:
         constexpr float c_StartTimerTolerance = 0.25f; // s: a request that comes too early waits at the master
         if (mode().bGameEnded()) return GameState::End;
         if (!mode().IsGameReallyStarted(c_StartTimerTolerance)) return GameState::None;
-        if (player() && player()->currentAircraftGo()) return GameState::Fly; // one that the master launched
+        if (player() && player()->currentAircraftGo()) return GameState::Fly;    // one that the master launched
+        if (player() && player()->bIsHangarEmpty()) return GameState::Spectator; // the last one fell before it was seen
         if (player() && player()->hangarSlotCount() == 1) m_Client.AircraftSelection_SelectAircraft(0); // no choice
         if (m_View.selectedAircraftIndex < 0) return GameState::None;
         m_Client.SendAircraftRequest(m_View.selectedAircraftIndex);
@@ -104,6 +105,7 @@ public:
     GameState Update(float, const Wishes&) override {
         if (mode().bGameEnded()) return GameState::End;
         if (player() && player()->currentAircraftGo()) return GameState::Fly;
+        if (player() && player()->bIsHangarEmpty()) return GameState::Spectator;
         if (!m_View.refusal) return GameState::None;
         Log::Info("[MatchController] Aircraft request rejected: {}", m_View.refusal->ToString());
         return GameState::AircraftSelection;

@@ -3,6 +3,7 @@
 #include "engine/time/clock.h"
 #include "framework/backend/account.h"
 #include "framework/runtime/game_modules.h"
+#include "framework/runtime/static_configuration.h"
 #include "game/app/common_popups.h"
 #include "game/common/analytics.h"
 #include "game/match/network/network_client.h"
@@ -104,7 +105,7 @@ Routine GameFsmClient::Authenticating() {
     auth->m_Authorization = m_PlayerSession;
     auth->m_TitleDataVersion = GamePlayFab::Get<PTD_ServerConfigs>()->Version;
     auth->m_TitleDataVersionMinor = GamePlayFab::Get<PTD_ServerConfigs>()->VersionMinor;
-    auth->m_AbVersion = 1;
+    auth->m_AbVersion = RemoteStaticConf::BundlesVersion;
     Network::SendCommand(auth);
     const double since = Clock::unscaledTime;
     while (!m_ClientAcceptCmd) {

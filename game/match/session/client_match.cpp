@@ -32,12 +32,14 @@ Routine GameFsmClient::Match() {
     if (m_ConnectionStatusTracker) {
         m_ConnectionStatusTracker->onBadConnectionDetectedEvent().Subscribe(this, &GameFsmClient::OnBadConnection);
         m_ConnectionStatusTracker->StartTracking();
+        if (!Network::bOfflineMode()) m_GameMode->SetConnectionStatusTracker(m_ConnectionStatusTracker.get());
     }
     m_GameMode->onLeaveRequestedEvent().Subscribe(this, &GameFsmClient::OnLeaveRequested);
+    m_GameMode->mode().onGameEndedEvent().Subscribe(this, &GameFsmClient::OnGameEnded);
     m_GameMode->StartGame(m_MatchStartCmd, m_FullSyncCmd != nullptr);
-    while (!m_GameMode->mode().bGameEnded() && !m_bLeaveRequested && !m_bBadConnection) co_await NextFrame{};
+    while (!m_bGameEnded && !m_bLeaveRequested && !m_bBadConnection) co_await NextFrame{};
     if (m_ConnectionStatusTracker) m_ConnectionStatusTracker->StopTracking();
-    if (m_GameMode->mode().bGameEnded())
+    if (m_bGameEnded)
         Go(ClientGameState::MatchEnded);
     else if (m_bLeaveRequested)
         LeaveMatch();
@@ -87,32 +89,35 @@ void GameFsmClient::ExpectReward() const { // the server reports by itself; who 
     const int64_t left = mode.matchEndCmd() ? 0 : std::max<int64_t>(longest - std::max<int64_t>(now - began, 0), 0);
     ApplicationContext::userMain()->forcedCollectTimestamps().push_back(now + left);
 }
-Routine GameFsmClient::MatchEnded() {
-    Network::StopObjectStateUpdateLogic();
-    Network::StopSyncingClock();
-    if (m_EndGameAudioSnapshot) m_EndGameAudioSnapshot->TransitionTo(0.5f);
-    const bool bAborted = m_GameMode->mode().bGameAborted();
-    while (!bAborted && !m_GameMode->bGameEndCompleted()) co_await NextFrame{};
-    const PlayerInstance* player = m_GameMode->referencePlayerInstance();
-    if (!bAborted && player && player->bIsHangarEmpty())
-        GA::NewDesignEventMain({GAUtility::GetGameModeEventRoot(m_GameMode->mode().gameModeId()), "LastDeath", "Remain",
-                                LevelOfPlayer(*m_GameMode)});
-    LoadingScreen::Prepare(false);
-    LoadingScreen::Show();
-    auto* results = ZoGameModulesManager::GetOrAddModuleMain<GameResultsModule>();
-    if (!bAborted && results) {
+void GameFsmClient::OnGameEnded(const GameEnd&) { // the server may go at any moment now, and the mode with it
+    m_bGameEnded = true;
+    if (auto* results = ZoGameModulesManager::GetOrAddModuleMain<GameResultsModule>()) {
         m_GameMode->FillResultsModule(*results);
         Log::Info("GameModeResults: {}", results->results->ToJson().Write());
         if (Network::bOfflineMode()) CountOutcome(*results->results);
     }
+    if (!Network::bOfflineMode() && m_MatchConfigCmd->m_bShouldUploadResults) ExpectReward();
+}
+void GameFsmClient::CountLastDeath() const {
+    const PlayerInstance* player = m_GameMode ? m_GameMode->referencePlayerInstance() : nullptr;
+    if (m_bGameEnded && player && player->bIsHangarEmpty())
+        GA::NewDesignEventMain({GAUtility::GetGameModeEventRoot(m_GameMode->mode().gameModeId()), "LastDeath", "Remain",
+                                LevelOfPlayer(*m_GameMode)});
+}
+Routine GameFsmClient::MatchEnded() {
+    Network::StopObjectStateUpdateLogic();
+    Network::StopSyncingClock();
+    if (m_EndGameAudioSnapshot) m_EndGameAudioSnapshot->TransitionTo(0.5f);
+    while (m_bGameEnded && m_GameMode && !m_GameMode->bGameEndCompleted()) co_await NextFrame{};
+    CountLastDeath();
+    LoadingScreen::Prepare(false);
+    LoadingScreen::Show();
     if (m_MatchConfigCmd->m_bShouldUploadResults) {
         constexpr double c_ServerReports = 2.5;
         if (Network::bOfflineMode())
             co_await EndBattle();
-        else {
-            ExpectReward();
+        else
             co_await RealSeconds{c_ServerReports};
-        }
     }
     Go(ClientGameState::LoadMenu);
 }

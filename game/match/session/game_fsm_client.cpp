@@ -126,7 +126,7 @@ void GameFsmClient::OnClientDisconnected(NetworkClient&, const DisconnectInfo& i
     Network::StopSyncingClock();
     Network::StopObjectStateUpdateLogic();
     const bool bExpected = Network::bOfflineMode() || i_Info.reason == DisconnectReason::ClosedHere ||
-                           fsmState() == ClientGameState::Connecting || (m_GameMode && m_GameMode->mode().bGameEnded());
+                           fsmState() == ClientGameState::Connecting || m_bGameEnded;
     if (!bExpected) Go(ClientGameState::Disconnected);
 }
 void GameFsmClient::OnUnpaused(float i_PausedTime, double) {

@@ -96,6 +96,7 @@ private:
     void CountConsumables() const;
     void CountOutcome(const GameModeResults& i_Results) const;
     void ExpectReward() const;
+    void CountLastDeath() const;
     Routine AskAboutLine(std::string i_Texts, std::string i_EventName, bool& o_bRetry);
     Routine StartBattle();
     Routine EndBattle();
@@ -111,13 +112,14 @@ private:
     void OnConnected(bool i_bSucceeded) { m_Connected = i_bSucceeded; }
     void OnUnpaused(float i_PausedTime, double);
     void OnLeaveRequested() { m_bLeaveRequested = true; }
+    void OnGameEnded(const GameEnd& i_End);
     void OnBadConnection() { m_bBadConnection = true; }
 
     float m_MaxAuthResponseTime = 10, m_MaxFullSyncResponseTime = 90; // s; 0: no limit
     Ref<UIDialogManager> m_Dialogs;
     Ref<NetworkConnectionStatusTracker> m_ConnectionStatusTracker;
     Ref<AudioMixerSnapshot> m_GameAudioSnapshot, m_EndGameAudioSnapshot, m_SilenceAudioSnapshot;
-    bool m_bRejoining = false, m_bLeaveRequested = false, m_bBadConnection = false;
+    bool m_bRejoining = false, m_bLeaveRequested = false, m_bBadConnection = false, m_bGameEnded = false;
     std::optional<bool> m_Connected; // what the latest attempt came to
     std::string m_PlayerSession;
     Ref<GameModeClient> m_GameMode;

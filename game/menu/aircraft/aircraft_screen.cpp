@@ -70,7 +70,7 @@ static UIElement_ItemCard::Data About(const std::string& i_AircraftId, const Ite
         .title = item ? AircraftTexts::ItemName(*item) : QLocalization::Get("equipment_nothing"),
         .line = FittedItems::PlaceName(i_AircraftId, i_Place),
         .icon = FittedItems::PlaceIcon(i_AircraftId, i_Place)};
-    if (item) card.line = Format(QLocalization::Get("item_and_level"), card.line, item->Level);
+    if (item) card.line = QLocalization::Format("item_and_level", card.line, item->Level);
     if (!i_bOwned) return card;
     Action action;
     if (UpgradesUtility::HasFeasibleAction(i_AircraftId, i_Place.type, i_Place.socketId, action))
@@ -112,7 +112,7 @@ void UIContent_Aircraft::UpdateButtons() {
     UIBinder::Bind(m_MoveLabel,
                    !replaced || replaced->aircraft.empty()
                        ? QLocalization::Get("footer_move_to_hangar")
-                       : Format(QLocalization::Get("footer_replace"), AircraftTexts::ShortName(replaced->aircraft)));
+                       : QLocalization::Format("footer_replace", AircraftTexts::ShortName(replaced->aircraft)));
 }
 
 void UIContent_Aircraft::UpdateStore() {
@@ -129,8 +129,8 @@ void UIContent_Aircraft::UpdateStore() {
     UIBinder::Bind(
         m_StoreText,
         bLocked ? "" : QLocalization::Get(bSoon ? "store_airplane_coming_soon" : "tooltip_blueprints_requirement"));
-    UIBinder::Bind(m_LockText, bLocked ? Format(QLocalization::Get("store_airplane_tier_required"),
-                                                AircraftTierUtility::GetTierRomanNumber(tier)) +
+    UIBinder::Bind(m_LockText, bLocked ? QLocalization::Format("store_airplane_tier_required",
+                                                               AircraftTierUtility::GetTierRomanNumber(tier)) +
                                              "\n" + TechTreeUtility::GetTierUnlockRequirementsStr(tier)
                                        : "");
 }

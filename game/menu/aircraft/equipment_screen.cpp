@@ -6,7 +6,7 @@
 #include "framework/runtime/localization.h"
 #include "framework/ui/ui_element.h"
 #include "game/app/application_context.h"
-#include "game/app/common_popups.h"
+#include "game/common/formats.h"
 #include "game/economy/aircraft_currencies.h"
 #include "game/economy/tiers.h"
 #include "game/economy/workshop.h"
@@ -61,6 +61,9 @@ std::vector<UIContent_AircraftEquipment::Entry> UIContent_AircraftEquipment::Rea
                         before->item->markGroup == entry.item->markGroup && before->owned < before->maxLevel;
         entries.push_back(std::move(entry));
     }
+    for (size_t i = 0; i + 1 < entries.size(); ++i)
+        entries[i].bOutdated = entries[i + 1].owned && entries[i + 1].item->markIndex > 0 &&
+                               entries[i].item->markGroup == entries[i + 1].item->markGroup;
     return entries;
 }
 const UIContent_AircraftEquipment::Entry* UIContent_AircraftEquipment::selected() const {
@@ -78,7 +81,7 @@ void UIContent_AircraftEquipment::UpdateUI() {
     const auto fitted = FittedItems::In(m_AircraftId, m_Line);
     m_Items->Fill<UIElement_ItemCard>(int(m_Entries.size()), [this, fitted](UIElement_ItemCard& card, int i) {
         const Entry& entry = m_Entries[size_t(i)];
-        std::string line = entry.owned     ? Format(QLocalization::Get("item_level_of"), entry.owned, entry.maxLevel)
+        std::string line = entry.owned     ? QLocalization::Format("item_level_of", entry.owned, entry.maxLevel)
                            : !m_bOwned     ? QLocalization::Get(i == 0 ? "item_comes_with_it" : "item_later")
                            : entry.bLocked ? QLocalization::Get("item_locked_short")
                                            : QLocalization::Get("item_for_sale");
@@ -122,22 +125,22 @@ void UIContent_AircraftEquipment::ShowSelected() {
 
     UIBinder::Bind(m_Name, AircraftTexts::ItemName(*entry->item));
     UIBinder::Bind(m_Level, bDone          ? QLocalization::Get("item_level_last")
-                            : entry->owned ? Format(QLocalization::Get("item_level_from_to"), entry->owned, m_Target)
-                                           : Format(QLocalization::Get("item_level"), 1));
+                            : entry->owned ? QLocalization::Format("item_level_from_to", entry->owned, m_Target)
+                                           : QLocalization::Format("item_level", 1));
     const ItemCost cost = Cost();
     const int cards = AircraftCurrencyUtility::GetAircraftCards(m_AircraftId);
     const std::string price =
-        cost.cards > 0 && !bDone && m_bOwned ? Format(QLocalization::Get("item_cards"), cost.cards, cards) : "";
+        cost.cards > 0 && !bDone && m_bOwned ? QLocalization::Format("item_cards", cost.cards, cards) : "";
     UIBinder::Bind(m_Cards, cards >= cost.cards ? price : "");
     UIBinder::Bind(m_MissingCards, cards < cost.cards ? price : "");
-    UIBinder::Bind(m_Price, Format("{0:N0}", cost.soft > 0 ? cost.soft : cost.premium));
+    UIBinder::Bind(m_Price, AppUtils::PrintAmount(cost.soft > 0 ? cost.soft : cost.premium));
     if (m_Currency) m_Currency->SetShape(cost.soft > 0 || cost.premium == 0 ? "icon coin" : "icon gem");
     UIBinder::BindActive(m_BuyButton, m_bOwned && !bDone && !entry->bLocked);
     UIBinder::BindActive(m_MinusButton, entry->owned && !bDone);
     UIBinder::BindActive(m_PlusButton, entry->owned && !bDone);
     if (m_MinusButton) m_MinusButton->SetIsEnabled(m_Target > entry->owned + 1);
     if (m_PlusButton) m_PlusButton->SetIsEnabled(m_Target < entry->maxLevel);
-    UIBinder::BindActive(m_FitButton, entry->owned && (!fitted || fitted->itemId != entry->id));
+    UIBinder::BindActive(m_FitButton, entry->owned && !entry->bOutdated && (!fitted || fitted->itemId != entry->id));
 }
 
 bool UIContent_AircraftEquipment::TellWhatIsMissing(const ItemCost& i_Cost) const {
@@ -184,7 +187,7 @@ void UIContent_AircraftEquipment::OnBuy() {
 
 void UIContent_AircraftEquipment::OnFit() {
     const Entry* entry = selected();
-    if (!entry || !entry->owned) return;
+    if (!entry || !entry->owned || entry->bOutdated) return;
     FittedItems::Fit(m_AircraftId, m_Line, entry->id);
     AircraftStage::Dress();
     UpdateUI();

@@ -23,6 +23,7 @@ private:
         std::string id;
         int owned = 0, maxLevel = 1;          // owned: 0 when it is not the player's
         bool bLocked = false;                 // the mark before it is not at its last level
+        bool bOutdated = false;               // the next mark is there: nobody goes back
         std::shared_ptr<const ItemData> item; // at the level that it has, or comes with
     };
     std::vector<Entry> ReadEntries() const;

@@ -76,8 +76,8 @@ std::vector<ItemStat> StatsOfAircraft(const std::string& i_AircraftId) {
         ofItem.resize(std::min<size_t>(ofItem.size(), bArmed ? 1 : place.type == ItemType::FUSELAGE ? 2 : 3));
         if (bArmed && !ofItem.empty())
             ofItem[0].label =
-                Format(QLocalization::Get(place.type == ItemType::GUN ? "stat_damage_of_gun" : "stat_damage_of_rack"),
-                       PlaceName(i_AircraftId, place));
+                QLocalization::Format(place.type == ItemType::GUN ? "stat_damage_of_gun" : "stat_damage_of_rack",
+                                      PlaceName(i_AircraftId, place));
         for (ItemStat& stat : ofItem) stats.push_back(std::move(stat));
     }
     return stats;
@@ -115,7 +115,7 @@ std::string PlaceIcon(const std::string& i_AircraftId, const ItemLine& i_Line) {
     }
 }
 std::string NameAndLevel(const ItemData& i_Item) {
-    return Format(QLocalization::Get("item_and_level"), AircraftTexts::ItemName(i_Item), i_Item.Level);
+    return QLocalization::Format("item_and_level", AircraftTexts::ItemName(i_Item), i_Item.Level);
 }
 
 void Fit(const std::string& i_AircraftId, const ItemLine& i_Line, const std::string& i_ItemId) {

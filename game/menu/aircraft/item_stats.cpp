@@ -4,8 +4,10 @@
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
 #include "game/app/application_context.h"
+#include "game/common/formats.h"
 #include "game/common/measures.h"
 
+#include <cmath>
 #include <functional>
 
 namespace game {
@@ -16,10 +18,12 @@ struct Measure { // how a stored value is read
     float (*number)(float);
     std::string (*text)(float);
 };
-const Measure c_Plain{[](float v) { return v; }, [](float v) { return Format("{0:N0}", v); }},
-    c_Percent{[](float v) { return v; }, [](float v) { return Format("{0:0} %", v); }},
+const Measure c_Plain{[](float v) { return v; }, [](float v) { return AppUtils::PrintAmount(std::lround(v)); }},
+    c_Percent{[](float v) { return v; }, [](float v) { return PlayerCulture::Current().Format("{0:0} %", v); }},
     c_Seconds{[](float v) { return v; },
-              [](float v) { return Format("{0:0.#} {1}", v, QLocalization::Get("timer_seconds_short")); }},
+              [](float v) {
+                  return PlayerCulture::Current().Format("{0:0.#} {1}", v, QLocalization::Get("timer_seconds_short"));
+              }},
     c_KmH{&UnitConversionUtils::GetSpeedKmH,
           [](float v) { return UnitConversionUtils::GetSpeedKmHString(v, true, "N0"); }},
     c_MetresASecond{&UnitConversionUtils::GetSpeedMS,

@@ -1,7 +1,7 @@
 #include "game/menu/aircraft/item_widgets.h"
 
 #include "engine/objects/fields.h"
-#include "engine/text/text.h"
+#include "engine/text/player_culture.h"
 
 #include <cmath>
 
@@ -37,10 +37,14 @@ void UIElement_ItemStat::Visit(Fields& v) {
 void UIElement_ItemStat::SetData(const ItemStat& i_Now, const ItemStat* i_Then) {
     const float change = i_Then ? i_Then->value - i_Now.value : 0;
     const bool bChanges = std::abs(change) >= 0.05f;
+    if (m_Label) { // a gain needs room
+        m_Label->rightAnchor.absolute = bChanges ? -210 : -130;
+        m_Label->UpdateAnchors();
+    }
     Bind(m_Label, i_Now.label);
     Bind(m_Value, i_Now.text);
     Bind(m_Switch, "default", (change > 0) != i_Now.bLessIsMore ? "better" : "worse");
-    Bind(m_Gain, bChanges ? Format("{0}{1:0.#}", change > 0 ? "+" : "", change) : "");
+    Bind(m_Gain, bChanges ? PlayerCulture::Current().Format("{0}{1:0.#}", change > 0 ? "+" : "", change) : "");
     Bind(m_Bar, bChanges ? std::min(i_Now.part, i_Then->part) : i_Now.part);
     Bind(m_GainBar, bChanges ? std::max(i_Now.part, i_Then->part) : 0);
 }

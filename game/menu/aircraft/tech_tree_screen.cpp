@@ -18,8 +18,8 @@ static std::string AboutTier(int i_Tier, bool i_bLocked) {
     if (i_bLocked) return TechTreeUtility::GetTierUnlockRequirementsStr(i_Tier);
     int total = 0, done = 0;
     AircraftTierUtility::GetUpgradesByTier(i_Tier, total, done);
-    return Format(QLocalization::Get("tech_tier_progress"), AircraftTierUtility::GetNumOwnedAircraftsByTier(i_Tier),
-                  AircraftTierUtility::GetNumAircraftsByTier(i_Tier), done, total);
+    return QLocalization::Format("tech_tier_progress", AircraftTierUtility::GetNumOwnedAircraftsByTier(i_Tier),
+                                 AircraftTierUtility::GetNumAircraftsByTier(i_Tier), done, total);
 }
 
 void UIContent_TechTree::Visit(Fields& v) {

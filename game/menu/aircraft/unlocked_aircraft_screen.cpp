@@ -40,10 +40,9 @@ void UIContent_UnlockedAircraft::SetAircraft(const std::string& i_AircraftId) {
     if (m_Model) m_Model->Load(i_AircraftId);
     UIBinder::Bind(m_Name, AircraftTexts::Name(i_AircraftId));
     UIBinder::Bind(
-        m_Line,
-        AircraftTexts::Kind(i_AircraftId) + " · " +
-            Format(QLocalization::Get("tech_tier_title"),
-                   AircraftTierUtility::GetTierRomanNumber(AircraftTierUtility::GetAircraftTier(i_AircraftId))));
+        m_Line, AircraftTexts::Kind(i_AircraftId) + " · " +
+                    QLocalization::Format("tech_tier_title", AircraftTierUtility::GetTierRomanNumber(
+                                                                 AircraftTierUtility::GetAircraftTier(i_AircraftId))));
     UIBinder::Bind(m_Description, QLocalization::Get(i_AircraftId + "_description"));
 
     const std::vector<ItemStat> stats = FittedItems::StatsOfAircraft(i_AircraftId);
@@ -64,6 +63,10 @@ void UIContent_UnlockedAircraft::ContentDidAppear() {
     UIContent::ContentDidAppear();
     m_WhileShown.To(m_ProceedButton, &ZoNGUIButtonHandle::onClickEvent, this, &UIContent_UnlockedAircraft::Proceed);
     m_WhileShown.To(m_LaterButton, &ZoNGUIButtonHandle::onClickEvent, [this] { HideImmediate(); });
+}
+bool UIContent_UnlockedAircraft::ContentBackNavigation() { // it waits in reserve
+    HideImmediate();
+    return true;
 }
 void UIContent_UnlockedAircraft::ContentDidDisappear() {
     UIContent::ContentDidDisappear();

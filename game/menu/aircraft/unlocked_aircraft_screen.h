@@ -16,7 +16,7 @@ public:
 
     void ContentDidAppear() override;
     void ContentDidDisappear() override;
-    bool ContentBackNavigation() override { return true; } // one of the buttons leads on
+    bool ContentBackNavigation() override;
     void Visit(Fields& v) override;
 
 private:

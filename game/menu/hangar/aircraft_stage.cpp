@@ -46,13 +46,14 @@ void AircraftStage::Load(const std::string& i_AircraftId) {
     m_AircraftId = i_AircraftId;
     m_Yaw = m_StartYaw;
     m_Pitch = 7;
-    m_Zoom = 1;
+    m_Zoom = m_ShownZoom = 1;
     auto show = [this](SceneObject* i_Aircraft) {
         m_Aircraft = i_Aircraft;
         i_Aircraft->SetActive(true);
         const auto* visualization = i_Aircraft->GetComponent<AircraftModelVisualization>();
         const Bounds bounds = visualization ? visualization->ComputeLocalBounds() : Bounds({}, {7, 2, 5});
         m_Radius = std::max(bounds.extents.x, bounds.extents.z);
+        m_Middle = {bounds.center.x, 1.5f, bounds.center.z};
         if (m_Place) i_Aircraft->transform().SetPose(m_Place->position(), m_Place->rotation());
         Dress();
     };
@@ -73,9 +74,10 @@ void AircraftStage::OnLateUpdate() {
     m_Drift *= std::exp(-4 * Clock::unscaledDeltaTime); // a push lets it turn on a little
     m_Yaw = Repeat(m_Yaw - m_Drift * Clock::unscaledDeltaTime * 10, 360);
     const float narrower = std::max(1.f, 16 / 9.f / std::max(m_Camera->aspect(), 0.5f));
-    const float distance = m_Radius * 3 * m_Zoom * narrower;
+    m_ShownZoom += (m_Zoom - m_ShownZoom) * (1 - std::exp(-10 * Clock::unscaledDeltaTime));
+    const float distance = m_Radius * 3 * m_ShownZoom * narrower;
     const Quaternion view = Quaternion::Euler(m_Pitch, m_Yaw, 0);
-    const Vector3 middle = m_Place->position() + Vector3(0, 1.5f, 0);
+    const Vector3 middle = m_Place->position() + m_Place->rotation() * m_Middle;
     m_Camera->transform().SetPose(middle - view * Vector3(0, 0, distance), view);
 }
 

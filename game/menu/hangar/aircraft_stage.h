@@ -34,8 +34,9 @@ private:
     Ref<SceneObject> m_Aircraft;
     std::string m_AircraftId;
     AircraftModelVisualizationLoader m_Loader;
-    float m_StartYaw = 30, m_Yaw = 30, m_Pitch = 7, m_Zoom = 1, m_Drift = 0;
+    float m_StartYaw = 30, m_Yaw = 30, m_Pitch = 7, m_Zoom = 1, m_ShownZoom = 1, m_Drift = 0;
     float m_Radius = 7;
+    Vector3 m_Middle{0, 1.5f, 0}; // about which one turns, seen from the aircraft
 };
 
 } // namespace game

@@ -44,17 +44,16 @@ std::string TierAndLevel(const std::string& i_AircraftId) {
     if (!aircraft) return "";
     if (!ApplicationContext::userMain()->IsOwnedAircraft(i_AircraftId))
         return Format("{0} · {1}", AircraftTierUtility::GetTierRomanNumber(aircraft->tier), Kind(i_AircraftId));
-    return Format(QLocalization::Get("aircraft_tier_and_level"),
-                  AircraftTierUtility::GetTierRomanNumber(aircraft->tier),
-                  QLocalization::Get("tag_short_" + aircraft->tag), Level(i_AircraftId));
+    return QLocalization::Format("aircraft_tier_and_level", AircraftTierUtility::GetTierRomanNumber(aircraft->tier),
+                                 QLocalization::Get("tag_short_" + aircraft->tag), Level(i_AircraftId));
 }
 
 std::string ItemName(const ItemData& i_Item) {
     const std::string key = i_Item.GetLocalizedNameKey();
     const std::string name = QLocalization::Get(key);
     if (name != key) return name;
-    return Format(QLocalization::Get("item_mark"), ItemDataUtility::GetItemTypeName(i_Item),
-                  AircraftTierUtility::GetTierRomanNumber(i_Item.markIndex));
+    return QLocalization::Format("item_mark", ItemDataUtility::GetItemTypeName(i_Item),
+                                 AircraftTierUtility::GetTierRomanNumber(i_Item.markIndex));
 }
 
 } // namespace game::AircraftTexts

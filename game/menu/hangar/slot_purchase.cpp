@@ -4,10 +4,12 @@
 
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
+#include "framework/ui/popups.h"
 #include "framework/ui/tooltip.h"
-#include "game/app/common_popups.h"
+#include "framework/ui/ui_manager.h"
 #include "game/economy/price_utility.h"
 #include "game/economy/workshop.h"
+#include "game/menu/store/need_currency.h"
 #include "game/meta/features.h"
 #include "game/player/player_documents.h"
 #include "game/requests/equipment_calls.h"
@@ -16,8 +18,7 @@
 namespace game {
 
 std::string SlotPurchase::InWords(const Price& i_Price) {
-    return Format(QLocalization::Get(PriceUtility::IsCurrencySoft(i_Price) ? "price_silver" : "price_gold"),
-                  i_Price.amount);
+    return QLocalization::Format(PriceUtility::IsCurrencySoft(i_Price) ? "price_silver" : "price_gold", i_Price.amount);
 }
 
 std::optional<SlotPurchase::Offer> SlotPurchase::Next(int i_SlotIndex) {
@@ -45,8 +46,11 @@ void SlotPurchase::Ask(int i_SlotIndex, SceneObject* i_Widget, std::function<voi
             },
             {});
     };
-    CommonPopups::ShowPopup(QLocalization::Get("slot_for_sale"), QLocalization::Get("slot_for_sale_text"),
-                            InWords(offer->price), QLocalization::Get("popup_ui_generic_cancel"), buy, {});
+    auto* popup = UIManager::GetOrLoadContentByTypeMain<UIContent_Popup_Common>();
+    if (!popup) return;
+    popup->Init(QLocalization::Get("slot_for_sale"), QLocalization::Get("slot_for_sale_text"), InWords(offer->price),
+                "", QLocalization::Get("popup_ui_generic_cancel"), buy, {}, {}, true);
+    popup->Show();
 }
 
 } // namespace game

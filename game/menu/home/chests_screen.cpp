@@ -43,10 +43,11 @@ void UIElement_Chests_Slot::Refresh() {
     }
     const bool bReady = ChestsUtility::IsSlotClaimable(m_Slot);
     Bind(m_Switch, "default", bReady ? "ready" : slot->bIsUnlockStarted ? "unlocking" : "waiting");
-    Bind(m_Line, bReady                   ? QLocalization::Get("chest_open")
-                 : slot->bIsUnlockStarted ? Wait(ChestsUtility::GetChestUnlockRemainingTimeBySlot(m_Slot))
-                                          : Format(QLocalization::Get("chest_takes"),
-                                                   Wait(float(ChestsUtility::GetChestUnlockTime(slot->chestId)))));
+    Bind(m_Line,
+         bReady ? QLocalization::Get("chest_open")
+         : slot->bIsUnlockStarted
+             ? Wait(ChestsUtility::GetChestUnlockRemainingTimeBySlot(m_Slot))
+             : QLocalization::Format("chest_takes", Wait(float(ChestsUtility::GetChestUnlockTime(slot->chestId)))));
 }
 
 void UIContent_Chests::Visit(Fields& v) {

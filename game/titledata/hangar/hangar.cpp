@@ -58,6 +58,9 @@ void TechTreeConfig::Visit(Fields& v) {
     v("iconVisibility", iconVisibility);
     v("iconAccessibility", iconAccessibility);
 }
+void PowerScoreConfig::Visit(Fields& v) {
+    v("enabled", bEnabled);
+}
 void AircraftCameraConfig::Visit(Fields& v) {
     v("useExperimentalCamera", bUseExeperimentalCamera, FlagAsText{});
 }
@@ -88,3 +91,4 @@ template struct framework::Document<game::PTD_AircraftRaritiesConfig>;
 template struct framework::Document<game::PTD_AircraftCategories>;
 template struct framework::Document<game::PTD_AircraftCameraConfig>;
 template struct framework::Document<game::PTD_TechTreeConfig>;
+template struct framework::Document<game::PTD_PowerScoreConfig>;

@@ -95,6 +95,19 @@ struct PTD_TechTreeConfig final : TitleSettings<TechTreeConfig> {
     static constexpr const char* c_Key = "TechTreeConfig";
 };
 
+struct PowerScoreConfig { // one number for all that an aircraft can do
+    bool bEnabled = false;
+    void Visit(Fields& v);
+};
+struct PTD_PowerScoreConfig final : TitleSettings<PowerScoreConfig> {
+    static constexpr const char* c_Key = "PowerScoreConfig";
+};
+namespace PowerScoreUtility {
+inline bool IsEnabled() {
+    return GamePlayFab::Get<PTD_PowerScoreConfig>()->bEnabled;
+}
+} // namespace PowerScoreUtility
+
 namespace AircraftRarityUtility {
 bool IsRaritySystemActive();
 std::string GetRarityName(const std::string& i_RarityId);

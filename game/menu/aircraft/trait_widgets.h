@@ -1,0 +1,77 @@
+// The traits of an aircraft as widgets: one trait with its medal, the three medals it can earn, and the bar that says how far
+// the next one is.
+#pragma once
+
+#include "framework/ui/nonlinear_bar.h"
+#include "framework/ui/ui_element.h"
+#include "game/economy/aircraft_traits.h"
+#include "game/visuals/widgets/notification_counter.h"
+
+namespace game {
+
+class UIElement_Aircraft_Trait : public UIElementBase { // one of the line; an unlocked one can be rolled again
+public:
+    using State = AircraftTraitState;
+    void Init(const std::string& i_AircraftId, const PTD_AircraftTraitsLine::Keypoint& i_Keypoint, int i_Index,
+              State i_State);
+    EventPort<int, const std::string&>& onUnlockSelectedEvent() { return m_OnUnlockSelectedEvent.port(); }
+    EventPort<int, const std::string&>& onRerollSelectedEvent() { return m_OnRerollSelectedEvent.port(); }
+    void Visit(Fields& v) override;
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override { m_WhileEnabled.Stop(); }
+
+private:
+    int m_Index = -1;
+    std::string m_TraitId;
+    Ref<TextLabel> m_Name, m_Description, m_Amount, m_Step;
+    Ref<ZoNGUIButtonHandle> m_Unlock, m_Reroll;
+    Ref<UISwitchController> m_Switch; // layers "layout" (how far it is) and "badge" (the medal, or "locked")
+    Listening m_WhileEnabled;
+    Event<int, const std::string&> m_OnUnlockSelectedEvent, m_OnRerollSelectedEvent;
+};
+
+class UIElement_Aircraft_TraitProgressBar
+    : public UIElementBase { // bronze, silver and gold, and where the trait stands
+public:
+    void Setup(const PTD_AircraftTrait& i_Trait, const PUD_AircraftTraits::UnlockedTrait* i_Unlocked);
+    void Visit(Fields& v) override;
+
+private:
+    Ref<TextLabel> m_Bronze, m_Silver, m_Gold;
+    Ref<UISwitchController> m_Switch; // layer "default": the medal that it has
+};
+
+class UIElement_Aircraft_TraitsPreview : public UIElementBase { // the way to the traits
+public:
+    struct Data {
+        struct Trait {
+            float percentage = 0;
+            bool bUnlocked = false;
+        };
+        float currentPercentage = 0; // of the aircraft's upgrades
+        bool bMaxed = false;
+        std::vector<Trait> traits; // by percentage
+    };
+    void Set(const Data& i_Data);
+    EventPort<>& onSelectedEvent() { return m_OnSelectedEvent.port(); }
+    void Visit(Fields& v) override;
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override { m_WhileEnabled.Stop(); }
+
+private:
+    Ref<ZoNGUIButtonHandle> m_Button;
+    Ref<TextLabel> m_Percentage;
+    Ref<UINonLinearProgressBar> m_Bar;
+    Ref<UISwitchController> m_Switch; // layer "default": "default", "maxed"
+    Ref<UIElement_NotificationCounter> m_Notification;
+    Ref<SceneObject> m_Pin; // stays as a pattern; the others stand beside it
+    std::vector<Ref<SceneObject>> m_Pins;
+    Listening m_WhileEnabled;
+    Event<> m_OnSelectedEvent;
+};
+
+} // namespace game
