@@ -1,0 +1,72 @@
+// What a player waits for in the hangar: screens that he opens again and again.
+#include "apps/bench/allocations.h"
+#include "backend/simulated_player.h"
+#include "engine/objects/scenes.h"
+#include "engine/text/log.h"
+#include "engine/ui/pane.h"
+#include "framework/ui/ui_manager.h"
+#include "game/menu/aircraft/aircraft_screen.h"
+#include "game/menu/aircraft/equipment_screen.h"
+#include "game/menu/aircraft/tech_tree_screen.h"
+#include "game/menu/home/chests_screen.h"
+#include "game/menu/home/hangar_screen.h"
+#include "game/menu/home/main_menu_screen.h"
+#include "game/menu/home/top_bar.h"
+
+#include <benchmark/benchmark.h>
+
+using namespace backend;
+
+namespace {
+
+template <class T>
+void Open(benchmark::State& state) {
+    LogCapture silence;
+    SimulatedPlayer player(std::make_shared<EmbeddedBackend>(":memory:", "content/documents"));
+    player.Login("device");
+    framework::UIManagerSettings settings;
+    framework::UIManager::InitializeMain(&settings);
+    T* screen = framework::UIManager::GetOrLoadContentByTypeMain<T>();
+    if (!screen) return state.SkipWithError("the screen is missing");
+    auto show = [&] {
+        if constexpr (std::is_same_v<T, UIContent_AircraftEquipment>)
+            screen->SetData("fumk2", ItemLines::Of("fumk2").front());
+        if constexpr (std::is_same_v<T, UIContent_Aircraft>) screen->ShowAircraft("fumk2", 0);
+        screen->ShowImmediate();
+        Loop::Frame();
+        for (Pane* pane : Pane::all()) pane->BuildNow();
+    };
+    show(); // the first time is that of reading the template
+    for (auto _ : state) {
+        state.PauseTiming();
+        screen->HideImmediate();
+        Loop::Frame();
+        state.ResumeTiming();
+        show();
+    }
+}
+void HomeFrame(benchmark::State& state, bool i_bWithScreens) { // the hangar alone, and with all that lies over it
+    LogCapture silence;
+    SimulatedPlayer player(std::make_shared<EmbeddedBackend>(":memory:", "content/documents"));
+    player.Login("device");
+    framework::UIManagerSettings settings;
+    framework::UIManager::InitializeMain(&settings);
+    Scenes::Load("Client_Hangar");
+    auto show = [](framework::UIContent* i_Screen) { i_Screen->ShowImmediate(); };
+    if (i_bWithScreens) {
+        show(framework::UIManager::GetOrLoadContentByTypeMain<UIContent_Hangar>());
+        show(framework::UIManager::GetOrLoadContentByTypeMain<UIContent_MainMenu>());
+        show(framework::UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>());
+        show(framework::UIManager::GetOrLoadContentByTypeMain<UIContent_Chests>());
+    }
+    for (int i = 0; i < 200; ++i) Loop::Frame();
+    Allocations allocations(state);
+    for (auto _ : state) Loop::Frame();
+}
+BENCHMARK_CAPTURE(HomeFrame, plain, false)->Name("hangar, a frame without screens")->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(HomeFrame, home, true)->Name("hangar, a frame of the home screen")->Unit(benchmark::kMicrosecond);
+BENCHMARK(Open<UIContent_TechTree>)->Name("hangar, open the tech tree")->Unit(benchmark::kMillisecond);
+BENCHMARK(Open<UIContent_Aircraft>)->Name("hangar, open an aircraft")->Unit(benchmark::kMillisecond);
+BENCHMARK(Open<UIContent_AircraftEquipment>)->Name("hangar, open its engines")->Unit(benchmark::kMillisecond);
+
+} // namespace
