@@ -51,7 +51,9 @@ protected:
         GTEST_SKIP() << "it would draw for half an hour";
 #endif
     }
-    void TearDown() override { Input::SetDevice(InputDevice::Keys); }
+    void TearDown() override {
+        Input::SetDevice(InputDevice::Keys);
+    }
 
     static std::vector<uint8_t> Draw() {
         Picture::Draw();
