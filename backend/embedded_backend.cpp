@@ -8,6 +8,7 @@
 #include "engine/text/log.h"
 #include "engine/web/web.h"
 #include "framework/core/strings.h"
+#include "framework/runtime/bundle_file.h"
 #include "framework/runtime/static_configuration.h"
 #include "game/player/account_documents.h"
 #include "game/records/player_name.h"
@@ -84,10 +85,20 @@ EmbeddedBackend::EmbeddedBackend(const std::string& i_DatabaseFile, const std::s
                                  const std::string& i_HostDocumentsFolder)
     : m_Database(i_DatabaseFile, c_Schema), m_Content(i_DocumentsFolder, i_HostDocumentsFolder) {}
 
-void EmbeddedBackend::ServeContent() const {
+// The bundles that a folder has, and where it has none: nothing needs to be fetched.
+static bool ServeBundles(const std::string& i_Folder, const std::string& i_Name, std::string& o_Body) {
+    if (!i_Folder.empty() && Files::Read(Files::Join(i_Folder, i_Name), o_Body)) return true;
+    o_Body = i_Name.ends_with("/Linux/Linux") ? framework::BundleManifest().Write() : "";
+    return !o_Body.empty() || i_Name.ends_with("/prerequisites.txt");
+}
+
+void EmbeddedBackend::ServeContent(const std::string& i_BundlesFolder) const {
     std::string base = framework::RemoteStaticConf::StorageBaseURL(), titleData = m_Content.TitleDataFile();
     Web::Route(base, Files::Join(Assets::root(), "remote"));
     Web::Route(framework::RemoteStaticConf::LocalizationsBaseUrl(), Files::Join(Assets::root(), "Localization"));
+    Web::Route(base + "bundles/", [i_BundlesFolder](const std::string& i_Name, std::string& o_Body) {
+        return ServeBundles(i_BundlesFolder, i_Name, o_Body);
+    });
     Web::Route(framework::RemoteStaticConf::TitleDataFileFullUrl(),
                [titleData](const std::string& i_Rest, std::string& o_Body) {
                    if (i_Rest.empty()) o_Body = titleData;

@@ -18,7 +18,8 @@ public:
     void Send(const std::string& i_Call, const std::string& i_SessionTicket, const Json& i_Request,
               Answer i_Answer) override;
     const Content& content() const { return m_Content; }
-    void ServeContent() const; // what the game downloads, from this machine
+    // What the game downloads, from this machine; bundles from a folder that the program documents wrote.
+    void ServeContent(const std::string& i_BundlesFolder = {}) const;
     void SetClock(std::function<DateTime()> i_Clock) {
         m_Clock = std::move(i_Clock);
     } // tests need no hours for a chest

@@ -15,7 +15,11 @@ namespace {
 
 class HomeRules : public testing::Test {
 protected:
-    HomeRules() { player.Login("device"); }
+    HomeRules() {
+        Preferences::DeleteAll(); // what an interrupted run has left
+        player.Login("device");
+    }
+    ~HomeRules() override { Preferences::DeleteAll(); }
     LogCapture silence;
     SimulatedPlayer player{std::make_shared<EmbeddedBackend>(":memory:", "content/documents")};
 };
@@ -43,7 +47,6 @@ TEST_F(HomeRules, AConsumableStaysChosenAsLongAsThereIsOneAndTheHangarCanUseIt) 
     EXPECT_TRUE((ConsumablesUtility::SetupConsumablesModule(), ConsumablesUtility::IsActive(turbo)));
     GamePlayFab::Get<PUD_Hangar>()->Clear();
     EXPECT_FALSE((ConsumablesUtility::SetupConsumablesModule(), ConsumablesUtility::IsActive(turbo)));
-    Preferences::DeleteAll();
 }
 
 TEST_F(HomeRules, APackShowsWhatItHoldsMostOf) {

@@ -1,7 +1,7 @@
 // One backend for many players: their accounts, what the game downloads, and the matches they meet in.
 //   ./build/backend [--port NUMBER] [--data FOLDER]          others play with  client --join ADDRESS
 // Behind a router it needs --address, the one that is seen from outside; port and match servers (42640 to 42680, UDP) have to be
-// open there.
+// open there. --bundles names the folder "bundles" that the program documents wrote: content that the players' game lacks.
 #include "apps/backend/match_servers.h"
 #include "backend/hosting/backend_host.h"
 #include "backend/hosting/fleet_commands.h"
@@ -45,7 +45,7 @@ static int AskFleet(const std::vector<std::string>& i_Words) {
 int main(int argc, char** argv) {
     int port = framework::HostedBackend::c_DefaultPort;
     int matches = 8; // at once
-    std::string address;
+    std::string address, bundles;
     for (int i = 1; i < argc; ++i) {
         auto value = [&] { return i + 1 < argc ? argv[++i] : ""; };
         if (!std::strcmp(argv[i], "--port"))
@@ -58,9 +58,13 @@ int main(int argc, char** argv) {
             matches = std::max(1, std::atoi(value()));
         else if (!std::strcmp(argv[i], "--address"))
             address = value();
+        else if (!std::strcmp(argv[i], "--bundles"))
+            bundles = value();
         else {
-            Log::Error("Unknown option {}. Known: --port NUMBER, --address NUMERIC, --matches AT_ONCE, --data FOLDER",
-                       argv[i]);
+            Log::Error(
+                "Unknown option {}. Known: --port NUMBER, --address NUMERIC, --matches AT_ONCE, --data FOLDER, "
+                "--bundles FOLDER",
+                argv[i]);
             return 2;
         }
     }
@@ -75,7 +79,8 @@ int main(int argc, char** argv) {
                                          Files::Join(Assets::root(), "documents"),
                                          Files::Join(Assets::root(), "hosting"));
         const std::string secret = ServerSecret();
-        backend::BackendHost host(backend, {.port = port, .serverSecret = secret, .publicAddress = address});
+        backend::BackendHost host(
+            backend, {.port = port, .serverSecret = secret, .publicAddress = address, .bundlesFolder = bundles});
         MatchServers servers({.port = host.port(), .secret = secret, .most = matches}, host.matchmaking());
         EchoServer beacon(host.port(), false); // tells players how far away this machine is
         Log::Info("Others play with: client --join ADDRESS{}",

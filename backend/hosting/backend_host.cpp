@@ -26,7 +26,7 @@ BackendHost::BackendHost(EmbeddedBackend& io_Backend, Settings i_Settings)
       }) {
     io_Backend.SetMatchmaking(&m_Matchmaking);
     io_Backend.SetServerSecret(m_Settings.serverSecret);
-    io_Backend.ServeContent();
+    io_Backend.ServeContent(m_Settings.bundlesFolder);
 }
 BackendHost::~BackendHost() {
     m_Backend.SetMatchmaking(nullptr);

@@ -17,6 +17,7 @@ public:
         int port = 0;              // 0: any free one
         std::string serverSecret;  // only who knows it is a match server; empty: there are none
         std::string publicAddress; // of match servers, numeric; empty: where players have reached this program
+        std::string bundlesFolder; // content that did not ship with the game
     };
     BackendHost(EmbeddedBackend& io_Backend, Settings i_Settings); // throws WebServerError
     ~BackendHost();

@@ -8,6 +8,10 @@ uniform float u_Exposure;
 uniform float u_Vignette;
 uniform float u_Blackout;
 uniform float u_Fringes;
+uniform sampler2D u_Soft;  // the same picture, blurred
+uniform sampler2D u_Depth;
+uniform float u_SoftFrom;  // m; 0: all is sharp
+uniform vec3 u_Planes;     // near, far; below 0 when depth runs from 1 to 0
 in vec2 v_Place;
 out vec4 o_Color;
 
@@ -38,6 +42,12 @@ void main() {
         color = lw < low || lw > high ? near : wide;
     }
 #endif
+    if (u_SoftFrom > 0.0) {
+        float depth = u_Planes.z * (2.0 * texture(u_Depth, v_Place).r - 1.0);
+        float distance = 2.0 * u_Planes.x * u_Planes.y /
+                         (u_Planes.y + u_Planes.x - depth * (u_Planes.y - u_Planes.x));
+        color = mix(color, Film(texture(u_Soft, v_Place).rgb), smoothstep(u_SoftFrom, 2.5 * u_SoftFrom, distance));
+    }
     vec2 q = v_Place - 0.5;
     if (u_Fringes > 0.0) { // eyes that lose their blood see colours apart
         vec2 apart = q * dot(q, q) * u_Fringes * 0.06 / u_Pixel;

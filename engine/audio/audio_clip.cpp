@@ -5,7 +5,6 @@
 #include <vorbis/vorbisfile.h>
 
 #include <cstring>
-#include <fstream>
 #include <iterator>
 
 namespace engine {
@@ -116,9 +115,9 @@ std::vector<uint8_t> AudioClip::ToWav() const {
 
 static const Assets::Loader<AudioClip> s_AudioClipLoader([](const std::string& path) -> Asset* {
     for (const char* ending : {".ogg", ".wav"}) {
-        std::ifstream file(Assets::root() + "/" + path + ending, std::ios::binary);
-        if (!file) continue;
-        std::vector<uint8_t> bytes{std::istreambuf_iterator<char>(file), {}};
+        std::string file;
+        if (!Assets::ReadFile(path + ending, file)) continue;
+        const std::vector<uint8_t> bytes(file.begin(), file.end());
         if (auto clip = AudioClip::Decode(bytes)) return clip.release();
         throw std::runtime_error("no sound that can be read");
     }

@@ -106,7 +106,7 @@ std::vector<std::string> Files::ListTree(const std::string& i_Folder) {
     std::vector<std::string> paths;
     std::error_code error;
     for (const auto& entry : fs::recursive_directory_iterator(i_Folder, error))
-        if (entry.is_regular_file(error)) paths.push_back(fs::relative(entry.path(), i_Folder, error));
+        if (entry.is_regular_file(error)) paths.push_back(entry.path().lexically_relative(i_Folder));
     std::sort(paths.begin(), paths.end());
     return paths;
 }

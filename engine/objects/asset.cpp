@@ -1,12 +1,13 @@
 #include "engine/objects/asset.h"
 
+#include "engine/files/files.h"
 #include "engine/objects/twins.h"
 #include "engine/text/log.h"
 
 #include <algorithm>
 #include <filesystem>
 #include <map>
-#include <memory>
+#include <set>
 #include <typeindex>
 
 namespace engine {
@@ -26,6 +27,8 @@ std::string FindContent() {
 
 struct AssetTable {
     std::string root = FindContent();
+    std::vector<std::shared_ptr<const Assets::Bundle>> bundles;
+    int changes = 0;
     std::map<std::type_index, Assets::Read> readers;
     std::map<std::pair<std::type_index, std::string>, std::unique_ptr<Asset>> loaded;
 };
@@ -40,6 +43,36 @@ const std::string& Assets::root() {
 }
 void Assets::SetRoot(std::string i_Folder) {
     TheAssets().root = std::move(i_Folder);
+    ++TheAssets().changes;
+}
+void Assets::Add(std::shared_ptr<const Bundle> i_Bundle) {
+    if (!i_Bundle) return;
+    TheAssets().bundles.push_back(std::move(i_Bundle));
+    ++TheAssets().changes;
+}
+void Assets::Remove(const Bundle* i_Bundle) {
+    TheAssets().changes += int(std::erase_if(TheAssets().bundles, [&](const auto& b) { return b.get() == i_Bundle; }));
+}
+int Assets::changes() {
+    return TheAssets().changes;
+}
+bool Assets::ReadFile(const std::string& i_Path, std::string& o_Bytes) {
+    if (Files::Read(Files::Join(root(), i_Path), o_Bytes)) return true;
+    for (const auto& bundle : TheAssets().bundles)
+        if (auto file = bundle->files.find(i_Path); file != bundle->files.end()) {
+            o_Bytes = file->second;
+            return true;
+        }
+    return false;
+}
+std::vector<std::string> Assets::ListFiles(const std::string& i_Folder) {
+    std::set<std::string> paths;
+    for (const std::string& file : Files::ListTree(Files::Join(root(), i_Folder))) paths.insert(i_Folder + "/" + file);
+    for (const auto& bundle : TheAssets().bundles)
+        for (auto file = bundle->files.lower_bound(i_Folder + "/");
+             file != bundle->files.end() && file->first.starts_with(i_Folder + "/"); ++file)
+            paths.insert(file->first);
+    return {paths.begin(), paths.end()};
 }
 void Assets::Register(const std::type_info& i_Type, Read i_Read) {
     TheAssets().readers[i_Type] = std::move(i_Read);
@@ -72,14 +105,10 @@ Asset* Assets::Load(const std::type_info& i_Type, std::string_view i_Path) {
 }
 
 std::vector<std::string> Assets::List(std::string_view i_Folder, std::string_view i_Ending) {
-    namespace fs = std::filesystem;
     std::vector<std::string> paths;
-    std::error_code error;
-    for (fs::recursive_directory_iterator it(fs::path(root()) / i_Folder, error), end; !error && it != end;
-         it.increment(error))
-        if (it->is_regular_file() && it->path().extension() == i_Ending &&
-            it->path().string().find("$id") == std::string::npos)
-            paths.push_back(fs::relative(it->path(), root()).replace_extension().generic_string());
+    for (const std::string& file : ListFiles(std::string(i_Folder)))
+        if (file.ends_with(i_Ending) && file.find("$id") == file.npos)
+            paths.push_back(file.substr(0, file.size() - i_Ending.size()));
     if (i_Ending == ".xml")
         for (const auto& [path, twin] : AllTwins())
             if (path.starts_with(i_Folder)) paths.push_back(path);

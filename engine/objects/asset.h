@@ -12,6 +12,8 @@
 #include "engine/objects/ref.h"
 
 #include <functional>
+#include <map>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -51,6 +53,18 @@ public:
 
     static const std::string& root(); // the content folder
     static void SetRoot(std::string i_Folder);
+
+    // Content that arrived later: one block of bytes with the files in it, by their paths inside content/ with their endings.
+    struct Bundle {
+        std::string bytes;
+        std::map<std::string, std::string_view, std::less<>> files; // in the bytes
+    };
+    static void Add(std::shared_ptr<const Bundle> i_Bundle);
+    static void Remove(const Bundle* i_Bundle); // what was loaded from it stays
+    // What ships comes first, then what was added, the first of them first.
+    static bool ReadFile(const std::string& i_Path, std::string& o_Bytes);
+    static std::vector<std::string> ListFiles(const std::string& i_Folder); // sorted, with their folders and endings
+    static int changes();                                                   // grows when files came or went
 
     using Read = std::function<Asset*(const std::string& i_Path)>; // path inside content/, without ending
     static void Register(const std::type_info& i_Type, Read i_Read);

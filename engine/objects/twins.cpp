@@ -3,23 +3,16 @@
 #include "engine/objects/asset.h"
 
 #include <algorithm>
-#include <filesystem>
-#include <fstream>
-#include <sstream>
+#include <utility>
 #include <vector>
 
 namespace engine {
 
-namespace fs = std::filesystem;
-
 static constexpr std::string_view c_Id = "$id";
 
 static std::optional<std::string> ReadXmlFile(const std::string& i_Path) {
-    std::ifstream file(Assets::root() + "/" + i_Path + ".xml", std::ios::binary);
-    if (!file) return std::nullopt;
-    std::stringstream text;
-    text << file.rdbuf();
-    return text.str();
+    std::string text;
+    return Assets::ReadFile(i_Path + ".xml", text) ? std::optional(std::move(text)) : std::nullopt;
 }
 static std::string WithId(std::string i_Text, const std::string& i_Id) {
     for (size_t at = 0; (at = i_Text.find(c_Id, at)) != i_Text.npos; at += i_Id.size())
@@ -39,29 +32,24 @@ static std::vector<std::string> IdsOf(const std::string& i_File, const std::vect
     const std::string original = OriginalOf(i_File);
     if (original != i_File && std::find(i_Files.begin(), i_Files.end(), original) != i_Files.end())
         return IdsOf(original, i_Files); // it builds on twins
-    std::vector<std::string> ids;
     const size_t place = original.find(c_Id);
-    if (place == original.npos) return ids;
-    std::error_code error;
-    for (const auto& folder : fs::directory_iterator(fs::path(Assets::root()) / original.substr(0, place), error)) {
-        const std::string id = folder.path().filename();
-        const fs::path own = fs::path(Assets::root()) / WithId(original, id);
-        if (fs::exists(own.string() + ".xml", error) || fs::exists(own.string() + ".png", error)) ids.push_back(id);
+    if (place == original.npos || !place) return {};
+    std::vector<std::string> ids;
+    for (const std::string& file : Assets::ListFiles(original.substr(0, place - 1))) {
+        const std::string id = file.substr(place, file.find('/', place) - place), own = WithId(original, id);
+        if (file == own + ".xml" || file == own + ".png") ids.push_back(id);
     }
     return ids;
 }
 
 const std::map<std::string, Twin>& AllTwins() {
-    static std::string s_Root;
+    static int s_Changes = -1;
     static std::map<std::string, Twin> s_Twins;
-    if (s_Root == Assets::root()) return s_Twins;
-    s_Root = Assets::root();
+    if (std::exchange(s_Changes, Assets::changes()) == Assets::changes()) return s_Twins;
     s_Twins.clear();
     std::vector<std::string> files;
-    std::error_code error;
-    for (const auto& file : fs::recursive_directory_iterator(fs::path(s_Root) / "packs", error))
-        if (file.path().extension() == ".xml" && file.path().string().find(c_Id) != std::string::npos)
-            files.push_back(fs::relative(file.path(), s_Root).replace_extension().generic_string());
+    for (const std::string& file : Assets::ListFiles("packs"))
+        if (file.ends_with(".xml") && file.find(c_Id) != file.npos) files.push_back(file.substr(0, file.size() - 4));
     for (const std::string& file : files)
         for (const std::string& id : IdsOf(file, files)) s_Twins[WithId(file, id)] = {file, id};
     return s_Twins;

@@ -26,7 +26,7 @@ namespace {
 
 constexpr int c_ShadowSize = 2048;
 constexpr gl::Target::Kind c_ShadowKind{.bColor = false, .bDepth = true, .bShadow = true};
-gl::Target s_Shadow, s_Half[2];
+gl::Target s_Shadow, s_Half[2], s_Soft[2];
 Canvas s_Screen;
 Matrix4 s_ShadowMatrix;
 int64_t s_Number = 0;
@@ -202,8 +202,8 @@ void BindOutput(const Camera& i_Camera) {
 }
 
 // Where the world is drawn, before it is turned into what a screen shows.
-void BindWorld(Canvas& io_Canvas, int i_Width, int i_Height) {
-    io_Canvas.world.Resize(i_Width, i_Height, {.bFloat = true, .bDepth = !Picture::bSamples});
+void BindWorld(Canvas& io_Canvas, int i_Width, int i_Height, bool i_bNeedsDepth = false) {
+    io_Canvas.world.Resize(i_Width, i_Height, {.bFloat = true, .bDepth = !Picture::bSamples || i_bNeedsDepth});
     if (Picture::bSamples) io_Canvas.samples.Resize(i_Width, i_Height, {.bFloat = true, .bDepth = true, .samples = 4});
     (Picture::bSamples ? io_Canvas.samples : io_Canvas.world).Bind();
 }
@@ -254,11 +254,14 @@ void DrawPicture(const Camera& i_Camera) {
     int w = std::max(1, int(float(i_Camera.pixelWidth()) * Picture::renderScale)),
         h = std::max(1, int(float(i_Camera.pixelHeight()) * Picture::renderScale));
     if (Picture::bShadows) DrawShadows(i_Camera);
-    BindWorld(canvas, w, h);
+    Environment* environment = Environment::Current();
+    const float softFrom = Picture::bDepthOfField && Picture::sceneBlur == 0 && environment ? environment->softFrom : 0;
+    BindWorld(canvas, w, h, softFrom > 0);
     Clear(i_Camera);
     DrawWorld(i_Camera);
     gl::SetDepth(false, false);
     gl::SetBlend(gl::Blend::None);
+    if (softFrom > 0 && Picture::bSamples) canvas.samples.CopyTo(canvas.world, true);
     if (gl::Program* program = Picture::bSamples ? gl::Program::Load("resolve") : nullptr; program && program->Use()) {
         canvas.world.Bind();
         program->SetTexture("u_Samples", 0, canvas.samples.color(), true);
@@ -266,10 +269,17 @@ void DrawPicture(const Camera& i_Camera) {
     }
     for (auto& target : canvas.small) target.Resize(std::max(1, w / 6), std::max(1, h / 6), {.bFloat = true});
     if (Picture::bBloom) Blur(canvas.small[0], canvas.small[1], canvas.world.color(), 1.6f, 2);
+    if (softFrom > 0) {
+        for (auto& target : s_Soft) target.Resize(std::max(1, w / 3), std::max(1, h / 3), {.bFloat = true});
+        Blur(s_Soft[0], s_Soft[1], canvas.world.color(), 0, 2);
+    }
     BindOutput(i_Camera);
     gl::Program* program = gl::Program::Load(Picture::bSamples ? "finish" : "finish_smooth");
     if (!program || !program->Use()) return;
-    Environment* environment = Environment::Current();
+    program->Set("u_SoftFrom", softFrom);
+    program->SetTexture("u_Soft", 2, softFrom > 0 ? s_Soft[0].color() : 0);
+    program->SetTexture("u_Depth", 3, softFrom > 0 ? canvas.world.depth() : 0);
+    program->Set("u_Planes", Vector3(i_Camera.nearPlane, i_Camera.farPlane, gl::HasReversedDepth() ? -1.f : 1.f));
     program->SetTexture("u_Picture", 0, canvas.world.color());
     program->SetTexture("u_Bloom", 1, Picture::bBloom ? canvas.small[0].color() : 0);
     program->Set("u_Pixel", Vector2(1.f / float(w), 1.f / float(h)));
@@ -282,10 +292,10 @@ void DrawPicture(const Camera& i_Camera) {
 
 // What stands on the screen becomes soft; what is drawn later stays sharp. Once a frame: each stage has a sharp camera.
 bool s_bBlurred = false;
-void BlurScreen(const Camera& i_Camera) {
+void BlurScreen(const Camera& i_Camera, float i_Strength) {
     CameraOutput::Copy(i_Camera, s_Half[0], 2);
     s_Half[1].Resize(s_Half[0].width(), s_Half[0].height(), {});
-    CameraOutput::Blur(s_Half[0], s_Half[1], 1 + int(Picture::blur * 5), 1);
+    CameraOutput::Blur(s_Half[0], s_Half[1], 1 + int(i_Strength * 5), 1);
     CameraOutput::Draw(i_Camera, s_Half[0]);
 }
 
@@ -381,6 +391,7 @@ void Picture::Draw(Camera& i_Camera) {
     RaiseBeforeCamera(i_Camera);
     if (i_Camera.clear <= ClearMode::Color && !i_Camera.bOrthographic) {
         DrawPicture(i_Camera);
+        if (sceneBlur > 0 && !i_Camera.target) BlurScreen(i_Camera, sceneBlur);
     } else {
         BindOutput(i_Camera);
         const Color& c = i_Camera.background;
@@ -390,7 +401,7 @@ void Picture::Draw(Camera& i_Camera) {
     for (CameraEffect* effect : i_Camera.GetComponents<CameraEffect>())
         if (effect->IsActiveAndEnabled()) effect->Apply(i_Camera);
     if (blur > 0 && !i_Camera.target && i_Camera.layerMask & 1u << LayerUINoBlur && !std::exchange(s_bBlurred, true))
-        BlurScreen(i_Camera);
+        BlurScreen(i_Camera, blur);
     BindOutput(i_Camera);
     RaiseAfterCamera(i_Camera);
 }

@@ -45,6 +45,7 @@ void Environment::Visit(Fields& v) {
     v("landTint", landTint);
     v("seaTint", seaTint);
     v("vignette", vignette);
+    v("softFrom", softFrom);
     v("clouds", clouds);
     v("cloudCover", cloudCover);
     v("cloudSeed", cloudSeed);

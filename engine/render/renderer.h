@@ -76,8 +76,10 @@ public:
     static void Draw(Camera& i_Camera);                                     // now, for one that is switched off as well
     static bool PrepareProgram(gl::Program* i_Program, const View& i_View); // common values; false when it cannot draw
     static const std::vector<Renderer*>& renderers();
-    static unsigned noise();      // the shared noise texture
-    static inline float blur = 0; // 0..1: all but the layer "UINoBlur" is blurred behind a popup
+    static unsigned noise();                  // the shared noise texture
+    static inline float blur = 0;             // 0..1: all but the layer "UINoBlur" is blurred behind a popup
+    static inline float sceneBlur = 0;        // 0..1: the world alone, behind a page that is drawn over it
+    static inline bool bDepthOfField = false; // what lies beyond Environment::softFrom is soft
     static inline float renderScale = 1;
     static inline int covers = 0; // pages that hide the whole world: while there are any, only widgets are drawn
     static inline bool bShadows = true, bBloom = true, bSamples = true; // samples: four a pixel, for smooth edges

@@ -9,7 +9,6 @@
 #include <stb_image.h>
 
 #include <algorithm>
-#include <fstream>
 #include <iterator>
 #include <span>
 
@@ -164,9 +163,9 @@ Texture& Texture::Missing() {
 
 static const Assets::Loader<Texture> s_TextureLoader([](const std::string& path) -> Asset* {
     for (const char* ending : {".png", ".jpg"}) {
-        std::ifstream file(Assets::root() + "/" + path + ending, std::ios::binary);
-        if (!file) continue;
-        std::vector<uint8_t> bytes((std::istreambuf_iterator<char>(file)), {});
+        std::string file;
+        if (!Assets::ReadFile(path + ending, file)) continue;
+        std::vector<uint8_t> bytes(file.begin(), file.end());
         if (auto texture = Texture::DecodeLater(std::move(bytes))) return texture.release();
         Log::Error("{}{} is no picture that can be read", path, ending);
         return new Texture(2, 2, {200, 60, 160, 255, 40, 40, 40, 255, 40, 40, 40, 255, 200, 60, 160, 255});

@@ -5,8 +5,8 @@
 #include "engine/objects/twins.h"
 #include "engine/text/text.h"
 
-#include <filesystem>
 #include <map>
+#include <utility>
 
 namespace framework {
 
@@ -26,27 +26,26 @@ void AssetRef::Visit(Fields& v) {
 
 namespace AssetUtility {
 
-// Pack, then asset: what is there when it is first asked for.
+// Pack, then asset.
 static const std::map<std::string, std::map<std::string, std::string>>& Packs() {
-    static std::string s_Root;
+    static int s_Changes = -1;
     static std::map<std::string, std::map<std::string, std::string>> s_Packs;
-    if (s_Root == Assets::root()) return s_Packs;
-    s_Root = Assets::root();
+    if (std::exchange(s_Changes, Assets::changes()) == Assets::changes()) return s_Packs;
     s_Packs.clear();
-    const std::filesystem::path root = std::filesystem::path(s_Root) / "packs";
-    std::error_code error;
-    auto add = [](const std::filesystem::path& i_Inside) {
-        s_Packs[i_Inside.parent_path().generic_string()][i_Inside.stem().string()] =
-            "packs/" + (i_Inside.parent_path() / i_Inside.stem()).generic_string();
+    auto add = [](const std::string& i_Path) { // without its ending
+        const size_t name = i_Path.rfind('/') + 1, pack = std::string_view("packs/").size();
+        if (name > pack) s_Packs[i_Path.substr(pack, name - 1 - pack)][i_Path.substr(name)] = i_Path;
     };
-    for (const auto& file : std::filesystem::recursive_directory_iterator(root, error))
-        if (file.is_regular_file() && file.path().string().find("$id") == std::string::npos)
-            add(std::filesystem::relative(file.path(), root));
-    for (const auto& [path, twin] : AllTwins()) add(std::filesystem::path(path).lexically_relative("packs"));
+    for (const std::string& file : Assets::ListFiles("packs"))
+        if (file.find("$id") == file.npos) add(file.substr(0, file.rfind('.')));
+    for (const auto& [path, twin] : AllTwins()) add(path);
     return s_Packs;
 }
-bool DoesBundleExist(const std::string& i_Bundle) {
+bool IsHere(const std::string& i_Bundle) {
     return Packs().count(i_Bundle) > 0;
+}
+bool DoesBundleExist(const std::string& i_Bundle) {
+    return IsHere(i_Bundle) || AssetBundleManager::DoesAssetBundleExistMain(i_Bundle);
 }
 std::string FindPath(const AssetRef& i_Ref) {
     auto pack = Packs().find(i_Ref.bundle);

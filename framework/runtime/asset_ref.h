@@ -6,8 +6,7 @@
 // A pack is a folder below content/packs.
 #pragma once
 
-#include "engine/objects/asset.h"
-#include "framework/core/namespace.h"
+#include "framework/runtime/asset_bundles.h"
 
 #include <functional>
 #include <string>
@@ -34,22 +33,64 @@ struct AssetRef {
 
 namespace AssetUtility {
 
-bool DoesBundleExist(const std::string& i_Bundle);
-std::string FindPath(const AssetRef& i_Ref); // inside content/; empty when it does not ship with the game
+bool IsHere(const std::string& i_Bundle);
+bool DoesBundleExist(const std::string& i_Bundle); // here, or to be had
+std::string FindPath(const AssetRef& i_Ref);       // inside content/; empty when it is not here
 
 template <class T>
 Ref<T> GetAsset(const AssetRef& i_Ref) {
     std::string path = FindPath(i_Ref);
     return path.empty() ? Ref<T>() : Assets::Load<T>(path);
 }
-// Exactly one of the two is called, inside this call.
 template <class T>
-void GetOrLoadAsset(const AssetRef& i_Ref, const std::function<void(Ref<T>)>& i_OnComplete,
-                    const std::function<void()>& i_OnFail) {
-    if (Ref<T> asset = GetAsset<T>(i_Ref)) return i_OnComplete ? i_OnComplete(asset) : void();
-    if (i_OnFail) i_OnFail();
+Ref<T> GetAsset(const std::vector<std::string>& i_Bundles, const std::string& i_Asset) { // of the first that has it
+    for (const std::string& bundle : i_Bundles)
+        if (Ref<T> asset = GetAsset<T>({bundle, i_Asset})) return asset;
+    return {};
+}
+// Exactly one of the two is called: inside this call for what is here, else when its bundle has come. The request can be
+// cancelled until then.
+template <class T>
+AssetBundleRequestHandle GetOrLoadAsset(const AssetRef& i_Ref, std::function<void(Ref<T>)> i_OnComplete,
+                                        std::function<void()> i_OnFail) {
+    auto answer = [i_Ref, i_OnComplete, i_OnFail] {
+        if (Ref<T> asset = GetAsset<T>(i_Ref)) {
+            if (i_OnComplete) i_OnComplete(asset);
+        } else if (i_OnFail)
+            i_OnFail();
+    };
+    if (FindPath(i_Ref).empty() && AssetBundleManager::DoesAssetBundleExistMain(i_Ref.bundle))
+        return AssetBundleManager::LoadAssetBundleMain(i_Ref.bundle, answer,
+                                                       [i_OnFail](BundleRequestError, const std::string&) {
+                                                           if (i_OnFail) i_OnFail();
+                                                       });
+    answer();
+    return {};
 }
 
 } // namespace AssetUtility
+
+// One asset for somebody who shows it: the last one that he asked for, tried a few times, and nobody calls a viewer that is gone.
+template <class T>
+class SafeAssetRetriever {
+public:
+    ~SafeAssetRetriever() { Dispose(); }
+    void RetrieveAsset(const AssetRef& i_Ref, std::function<void(Ref<T>)> i_OnSuccess, std::function<void()> i_OnFail) {
+        Dispose();
+        Try(i_Ref, std::move(i_OnSuccess), std::move(i_OnFail), 3);
+    }
+    void Dispose() { m_Request.Cancel(); }
+
+private:
+    void Try(const AssetRef& i_Ref, std::function<void(Ref<T>)> i_OnSuccess, std::function<void()> i_OnFail,
+             int i_TriesLeft) {
+        m_Request = AssetUtility::GetOrLoadAsset<T>(i_Ref, i_OnSuccess, [=, this] {
+            if (i_TriesLeft > 0 && AssetUtility::FindPath(i_Ref).empty() && AssetUtility::DoesBundleExist(i_Ref.bundle))
+                return Try(i_Ref, i_OnSuccess, i_OnFail, i_TriesLeft - 1);
+            if (i_OnFail) i_OnFail();
+        });
+    }
+    AssetBundleRequestHandle m_Request;
+};
 
 } // namespace framework

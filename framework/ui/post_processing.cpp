@@ -32,13 +32,18 @@ void UIPostProcessing::DeactivateUIBlur(UIContent* i_Content) {
     m_OnBlurDidDisappearEvent.Raise(LayerUI);
 }
 
-void UIPostProcessing::OnUpdate() { // it comes and goes softly, in real time
+void UIPostProcessing::OnUpdate() { // they come and go softly, in real time
     constexpr float c_Strength = 0.7f, c_Seconds = 0.2f;
-    float wanted = m_bIsUIBlurActive ? c_Strength : 0, step = Clock::unscaledDeltaTime * c_Strength / c_Seconds;
-    Picture::blur += Clamp(wanted - Picture::blur, -step, step);
+    auto approach = [](float& io_Blur, bool i_bActive) {
+        const float step = Clock::unscaledDeltaTime * c_Strength / c_Seconds;
+        io_Blur += Clamp((i_bActive ? c_Strength : 0) - io_Blur, -step, step);
+    };
+    approach(Picture::blur, m_bIsUIBlurActive);
+    approach(Picture::sceneBlur, m_bIsBlurActive && !m_bIsUIBlurActive);
+    Picture::bDepthOfField = m_bIsDOFActive && !m_bIsUIBlurActive;
 }
 void UIPostProcessing::OnDestroyed() {
-    Picture::blur = 0;
+    Picture::blur = Picture::sceneBlur = 0;
     QSingleton::OnDestroyed();
 }
 

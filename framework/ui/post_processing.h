@@ -14,6 +14,8 @@ public:
     void ActivateUIBlur(UIContent* i_Content);
     void DeactivateUIBlur(UIContent* i_Content);
     bool bIsUIBlurActive() const { return m_bIsUIBlurActive; }
+    void SetBlurActive(bool i_bActive) { m_bIsBlurActive = i_bActive; } // of the world, behind a page that covers it
+    void SetDepthOfFieldActive(bool i_bActive) { m_bIsDOFActive = i_bActive; }
 
     // The layer that is sharp now: "UINoBlur" with a blur, "UI" when the last one has gone.
     EventPort<int>& onBlurDidAppearEvent() { return m_OnBlurDidAppearEvent.port(); }
@@ -21,6 +23,8 @@ public:
 
     static constexpr Main<&UIPostProcessing::ActivateUIBlur> ActivateUIBlurMain{};
     static constexpr Main<&UIPostProcessing::DeactivateUIBlur> DeactivateUIBlurMain{};
+    static constexpr Main<&UIPostProcessing::SetBlurActive> SetBlurActiveMain{};
+    static constexpr Main<&UIPostProcessing::SetDepthOfFieldActive> SetDepthOfFieldActiveMain{};
     static constexpr Main<&UIPostProcessing::bIsUIBlurActive> bIsUIBlurActiveMain{};
     static constexpr Main<&UIPostProcessing::onBlurDidAppearEvent> onBlurDidAppearEventMain{};
     static constexpr Main<&UIPostProcessing::onBlurDidDisappearEvent> onBlurDidDisappearEventMain{};
@@ -31,7 +35,7 @@ protected:
 
 private:
     void MoveTop(int i_Layer);
-    bool m_bIsUIBlurActive = false;
+    bool m_bIsUIBlurActive = false, m_bIsBlurActive = false, m_bIsDOFActive = false;
     std::vector<Ref<UIContent>> m_BlurStack;
     Event<int> m_OnBlurDidAppearEvent, m_OnBlurDidDisappearEvent;
 };

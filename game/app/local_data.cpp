@@ -2,6 +2,7 @@
 
 #include "engine/files/files.h"
 #include "engine/files/preferences.h"
+#include "framework/runtime/asset_bundles.h"
 #include "game/player/notifications.h"
 #include "game/titledata/datasets.h"
 
@@ -9,6 +10,7 @@ namespace game {
 
 void AppUtils::ClearData() {
     Files::Delete(Datasets::CachePath());
+    framework::AssetBundleManager::ClearCacheMain();
     Preferences::DeleteAll();
     Preferences::Save();
 }

@@ -5,6 +5,7 @@
 #include "engine/render/renderer.h"
 #include "engine/render/window.h"
 #include "engine/services/device.h"
+#include "framework/ui/post_processing.h"
 
 #include <algorithm>
 
@@ -17,11 +18,13 @@ void QualityLevel::Visit(Fields& v) {
     v("samples", samples);
     v("shadows", shadows);
     v("bloom", bloom);
+    v("depthOfField", depthOfField);
 }
 
 static constexpr const char *c_KeyLevel = "QUALITY_SETTINGS_INDEX", *c_KeyUseFull = "QUALITY_FULLRES_OVERRIDE",
                             *c_KeyFull = "QUALITY_FULLRES", *c_KeyUseFrameRate = "QUALITY_FPS_OVERRIDE",
-                            *c_KeyFrameRate = "QUALITY_FPS", *c_KeyChanged = "QUALITY_CHANGED";
+                            *c_KeyFrameRate = "QUALITY_FPS", *c_KeyUseDepth = "QUALITY_DOF_OVERRIDE",
+                            *c_KeyDepth = "QUALITY_DOF", *c_KeyChanged = "QUALITY_CHANGED";
 
 Quality::Quality() {
     for (const std::string& path : Assets::List("settings/quality", ".xml"))
@@ -53,6 +56,9 @@ void Quality::SetQualityLevelByIndex(int i_Index) {
 void Quality::SetFullResolutionOverride(bool i_bUse, bool i_bFull) {
     m_FullResolution = {i_bUse, i_bFull};
 }
+void Quality::SetDepthOfFieldOverride(bool i_bUse, bool i_bOn) {
+    m_DepthOfField = {i_bUse, i_bOn};
+}
 void Quality::SetFrameRateModeOverride(bool i_bUse, FrameRateMode i_Mode) {
     m_FrameRateMode = {i_bUse, i_Mode};
 }
@@ -66,6 +72,7 @@ void Quality::ApplyAll(bool i_bSaveChanges, bool i_bMarkChanged) {
         Picture::bSamples = Level().samples;
         Picture::bShadows = Level().shadows;
         Picture::bBloom = Level().bloom;
+        framework::UIPostProcessing::SetDepthOfFieldActiveMain(appliedDepthOfField());
     }
     ApplyResolution();
     if (i_bSaveChanges) SavePrefs(i_bMarkChanged);
@@ -74,6 +81,7 @@ void Quality::ApplyAll(bool i_bSaveChanges, bool i_bMarkChanged) {
 void Quality::LoadPrefs() {
     SetQualityLevelByIndex(Preferences::Has(c_KeyLevel) ? Preferences::GetInt(c_KeyLevel) : GetBestQualityLevel());
     m_FullResolution = {Preferences::GetInt(c_KeyUseFull) == 1, Preferences::GetInt(c_KeyFull) == 1};
+    m_DepthOfField = {Preferences::GetInt(c_KeyUseDepth) == 1, Preferences::GetInt(c_KeyDepth) == 1};
     m_FrameRateMode = {Preferences::GetInt(c_KeyUseFrameRate) == 1,
                        FrameRateMode(std::clamp(Preferences::GetInt(c_KeyFrameRate), 0, 2))};
 }
@@ -81,6 +89,8 @@ void Quality::SavePrefs(bool i_bMarkChanged) const {
     Preferences::SetInt(c_KeyLevel, m_QualityLevelIndex);
     Preferences::SetInt(c_KeyUseFull, m_FullResolution.bUse);
     Preferences::SetInt(c_KeyFull, m_FullResolution.value);
+    Preferences::SetInt(c_KeyUseDepth, m_DepthOfField.bUse);
+    Preferences::SetInt(c_KeyDepth, m_DepthOfField.value);
     Preferences::SetInt(c_KeyUseFrameRate, m_FrameRateMode.bUse);
     Preferences::SetInt(c_KeyFrameRate, int(m_FrameRateMode.value));
     if (i_bMarkChanged) Preferences::SetInt(c_KeyChanged, 1);

@@ -23,7 +23,7 @@ public:
     int32_t qualitySettingsIndex = 0; // levels are sorted by it
     bool fullResolution = false;
     FrameRateMode frameRateMode = FrameRateMode::e30;
-    bool samples = false, shadows = false, bloom = false;
+    bool samples = false, shadows = false, bloom = false, depthOfField = false;
     void Visit(Fields& v) override;
 };
 
@@ -41,11 +41,13 @@ public:
     // Nothing is applied or kept before ApplyAll.
     void SetQualityLevelByIndex(int i_Index);
     void SetFullResolutionOverride(bool i_bUse, bool i_bFull);
+    void SetDepthOfFieldOverride(bool i_bUse, bool i_bOn);
     void SetFrameRateModeOverride(bool i_bUse, FrameRateMode i_Mode);
     void ApplyAll(bool i_bSaveChanges, bool i_bMarkChanged);
     void ApplyResolution(); // again, when the window has another size
 
     bool appliedFullResolution() const { return m_FullResolution.Of(Level().fullResolution); }
+    bool appliedDepthOfField() const { return m_DepthOfField.Of(Level().depthOfField); }
     FrameRateMode appliedFrameRateMode() const { return m_FrameRateMode.Of(Level().frameRateMode); }
     int menuFrameRate() const { return appliedFrameRateMode() == FrameRateMode::e60 ? 60 : 30; }
     int matchFrameRate() const { return appliedFrameRateMode() == FrameRateMode::e30 ? 30 : 60; }
@@ -62,7 +64,7 @@ private:
     void SavePrefs(bool i_bMarkChanged) const;
     std::vector<Ref<QualityLevel>> m_QualityLevels;
     int m_QualityLevelIndex = -1;
-    Override<bool> m_FullResolution;
+    Override<bool> m_FullResolution, m_DepthOfField;
     Override<FrameRateMode> m_FrameRateMode;
 };
 

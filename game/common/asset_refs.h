@@ -47,7 +47,8 @@ namespace game::AssetRefUtility {
     X(GetBattlePassBadgeRef, "battle_pass/{0}", "badge")                                          \
     X(GetAvatarIconRef, "avatars", "{0}")                                                         \
     X(GetSkillIconRef, "skills", "{0}")                                                           \
-    X(GetSkillTokenIconRef, "skill_tokens", "{0}")
+    X(GetSkillTokenIconRef, "skill_tokens", "{0}")                                                \
+    X(GetDropModeIconRef, "drop_modes", "drop_{0}")
 
 // These have a picture for everybody without one of their own.
 #define ASSET_REFS_WITH_DEFAULT(X)                                  \

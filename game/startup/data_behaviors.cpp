@@ -36,17 +36,21 @@ Routine IbLocalizations::Run() {
     Complete(answer.value() ? InitializationError() : InitializationBehaviorError{"LocalizationsDownloadFailed", ""});
 }
 
-Routine LoadPlayFabConfig(std::string& o_Error) {
+Routine LoadHostFile(std::string i_Name, std::string i_Url, std::string& o_Text, std::string& o_Error) {
     o_Error.clear();
-    auto request = Web::Get(RemoteStaticConf::GetPlayFabConfigFileUrl(),
-                            {{"Cache-Control", "max-age=0, no-cache, no-store"}, {"Pragma", "no-cache"}});
+    auto request = Web::Get(i_Url, {{"Cache-Control", "max-age=0, no-cache, no-store"}, {"Pragma", "no-cache"}});
     while (!request->bDone) co_await NextFrame{};
-    if (!request->IsGood()) {
-        Log::Warning("[IbPlayFabConfig] Failed to download PlayFabConfig: {} [{}]", request->error, request->status);
-        o_Error = request->error.empty() ? std::to_string(request->status) : request->error;
-        co_return;
-    }
-    const auto config = PlayFabConfig::Read(request->Text());
+    o_Text = request->Text();
+    if (request->IsGood()) co_return;
+    Log::Warning("{} could not be downloaded: {} [{}]", i_Name, request->error, request->status);
+    o_Error = request->error.empty() ? std::to_string(request->status) : request->error;
+}
+
+Routine LoadPlayFabConfig(std::string& o_Error) {
+    std::string text;
+    co_await LoadHostFile("PlayFabConfig", RemoteStaticConf::GetPlayFabConfigFileUrl(), text, o_Error);
+    if (!o_Error.empty()) co_return;
+    const auto config = PlayFabConfig::Read(text);
     const std::string version = Device::applicationVersion();
     const auto* script = config.GetCloudScriptByAppVersionConfigByAppVersion(version);
     const auto* suffix = config.GetTitleDataSuffixByAppVersionConfigByAppVersion(version);

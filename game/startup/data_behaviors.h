@@ -26,6 +26,8 @@ class IbLocalizations : public InitializationRoutine {
 protected:
     Routine Run() override;
 };
+Routine LoadHostFile(std::string i_Name, std::string i_Url, std::string& o_Text,
+                     std::string& o_Error); // always as it is there now
 // What the backend wants of this version of the program. No error: it is known now.
 Routine LoadPlayFabConfig(std::string& o_Error);
 class IbPlayFabConfig : public InitializationRoutine {

@@ -3,6 +3,7 @@
 #include "engine/services/device.h"
 #include "game/app/application_context.h"
 #include "game/startup/account_deletion.h"
+#include "game/startup/bundle_behaviors.h"
 #include "game/startup/data_behaviors.h"
 #include "game/startup/hangar_music.h"
 #include "game/startup/initialization.h"
@@ -42,11 +43,11 @@ static constexpr StateEntry c_Chain[] = {
     {"Setup", 0, &Setup},
     {"Block00", 1,
      [](InitializationState& s) {
-         Add<IbLocalizations, IbPlayFabConfig>(s);
+         Add<IbLocalizations, IbPlayFabConfig, IbBundlesConfig>(s);
          Tell(s, "loading_download_data");
      }},
-    {"Block01", 2, nullptr},
-    {"Block02", 3, nullptr},
+    {"Block01", 2, &Add<IbPrerequisitesFile, IbBundlesManifest>},
+    {"Block02", 3, &Add<IbBundlesPrerequisites>},
     {"LoginApple", 4, [](InitializationState& s) { Tell(s, "loading_logging_in"); }},
     {"LoginFacebook", 5, &Add<IbLoginFacebook>},
     {"LoginGooglePlayGames", 6, &Add<IbLoginGooglePlayGames>},
@@ -70,7 +71,7 @@ static constexpr StateEntry c_Chain[] = {
     {"Block12", 21, &Add<IbDeletingUser>},
     {"Block13", 22,
      [](InitializationState& s) {
-         Add<IbHangarMusic>(s);
+         Add<IbBundlesHangar, IbHangarMusic>(s);
          Tell(s, "loading_download_user_bundles");
      }},
     {"Block14", 23, &Add<IbGameAnalytics, IbFirebase, IbAimAssist, IbExperimentalCamera>},

@@ -17,11 +17,26 @@ void PlayFabConfig::Visit(Fields& v) {
     v("cloudScriptByAppVersion", cloudScriptByAppVersionConfigs);
     v("titleDataSuffixByAppVersion", titleDataSuffixByAppVersionConfigs);
 }
-PlayFabConfig PlayFabConfig::Read(const std::string& i_Text) {
-    PlayFabConfig config;
+void AssetBundlesConfig::VersionConfig::Visit(Fields& v) {
+    v("appVersion", appVersion);
+    v("bundlesVersion", bundlesVersion);
+}
+void AssetBundlesConfig::Visit(Fields& v) {
+    v("bundlesVersionByAppVersion", versionConfigs);
+}
+
+template <class T>
+static T ReadConfig(const std::string& i_Text) {
+    T config;
     Json json;
     if (Json::TryParse(i_Text, json) && json.IsObject()) ReadJson(json, config);
     return config;
+}
+PlayFabConfig PlayFabConfig::Read(const std::string& i_Text) {
+    return ReadConfig<PlayFabConfig>(i_Text);
+}
+AssetBundlesConfig AssetBundlesConfig::Read(const std::string& i_Text) {
+    return ReadConfig<AssetBundlesConfig>(i_Text);
 }
 
 template <class T>
@@ -41,6 +56,10 @@ const CloudScriptByAppVersionConfig* PlayFabConfig::GetCloudScriptByAppVersionCo
 const TitleDataSuffixByAppVersionConfig* PlayFabConfig::GetTitleDataSuffixByAppVersionConfigByAppVersion(
     const std::string& i_AppVersion) const {
     return FindFor(titleDataSuffixByAppVersionConfigs, i_AppVersion);
+}
+const AssetBundlesConfig::VersionConfig* AssetBundlesConfig::GetVersionConfigByAppVersion(
+    const std::string& i_AppVersion) const {
+    return FindFor(versionConfigs, i_AppVersion);
 }
 
 } // namespace game

@@ -1,4 +1,5 @@
-// Which functions of the backend, and which title data, belong to which version of the game: a small file that the host serves.
+// Which functions of the backend, which title data and which bundles of content belong to which version of the game: small files
+// that the host serves.
 #pragma once
 
 #include "engine/json/json_fields.h"
@@ -27,6 +28,18 @@ struct PlayFabConfig {
         const std::string& i_AppVersion) const;
     const TitleDataSuffixByAppVersionConfig* GetTitleDataSuffixByAppVersionConfigByAppVersion(
         const std::string& i_AppVersion) const;
+    void Visit(Fields& v);
+};
+
+struct AssetBundlesConfig {
+    struct VersionConfig {
+        std::string appVersion;
+        int32_t bundlesVersion = 0;
+        void Visit(Fields& v);
+    };
+    std::vector<VersionConfig> versionConfigs;
+    static AssetBundlesConfig Read(const std::string& i_Text);                                // the same
+    const VersionConfig* GetVersionConfigByAppVersion(const std::string& i_AppVersion) const; // rules hold here
     void Visit(Fields& v);
 };
 

@@ -6,6 +6,7 @@
 #include "framework/backend/server_time.h"
 #include "framework/core/tags.h"
 #include "framework/runtime/application.h"
+#include "framework/runtime/asset_bundles.h"
 #include "framework/runtime/coroutine_jobs.h"
 #include "framework/runtime/localization.h"
 #include "framework/runtime/url_dispatcher.h"
@@ -45,6 +46,7 @@ static constexpr void (*c_Primary[])() = {
     [] { CloudScriptExecutionLayer::RestartMain(); },
     [] { RequestsScheduler::RestartMain(); },
     [] { UrlDispatcher::RestartMain(); },
+    [] { AssetBundleManager::RestartMain(); },
     [] {
         if (auto* screens = UIManager::instance()) screens->Restart();
     },

@@ -1,17 +1,21 @@
 // One step for each service. The order in which they run, and for which programs, is in content/startup.
 #include "engine/audio/audio_mixer.h"
+#include "engine/files/preferences.h"
 #include "engine/objects/fields.h"
 #include "engine/objects/template.h"
 #include "engine/render/window.h"
+#include "engine/text/text.h"
 #include "framework/audio/sfx_player.h"
 #include "framework/backend/balances.h"
 #include "framework/backend/function_queue.h"
 #include "framework/backend/server_time.h"
 #include "framework/core/tags.h"
 #include "framework/runtime/application.h"
+#include "framework/runtime/asset_bundles.h"
 #include "framework/runtime/game_modules.h"
 #include "framework/runtime/localization.h"
 #include "framework/runtime/physics_manager.h"
+#include "framework/runtime/static_configuration.h"
 #include "framework/ui/page_manager.h"
 #include "framework/ui/ui_manager.h"
 #include "framework/ui/waiting.h"
@@ -57,6 +61,20 @@ class SbApplicationPauseManager : public StartupFunction {
 };
 class SbPhysicsManager : public StartupFunction {
     void Run() override { ZoPhysicsManager::InitializeMain(); }
+};
+// Whoever serves the content can have all machines forget what they have kept of it.
+class SbAssetBundles : public StartupFunction {
+    void Run() override {
+        namespace Key = framework::RemoteStaticConf::PlayerPrefsKey::BundleCache;
+        auto time = [](const char* i_Key) { // seconds since 1970; more than a number among the preferences can hold
+            int64_t seconds = 0;
+            return ReadNumber(Preferences::GetText(i_Key), seconds) ? seconds : 0;
+        };
+        if (time(Key::VALIDATION_TIMESTAMP) <= time(Key::LOCAL_CACHE_TIMESTAMP)) return;
+        AssetBundleManager::ClearCacheMain();
+        Preferences::SetText(Key::LOCAL_CACHE_TIMESTAMP, std::to_string(DateTime::UtcNow().unixSeconds()));
+        Preferences::Save();
+    }
 };
 class SbNetwork : public StartupFunction {
     void Run() override {
@@ -172,6 +190,7 @@ template struct engine::Class<game::SbGameTime>;
 template struct engine::Class<game::SbTimeScaleManager>;
 template struct engine::Class<game::SbApplicationPauseManager>;
 template struct engine::Class<game::SbPhysicsManager>;
+template struct engine::Class<game::SbAssetBundles>;
 template struct engine::Class<game::SbNetwork>;
 template struct engine::Class<game::SbGameModulesManager>;
 template struct engine::Class<game::SbPlayFab>;

@@ -81,7 +81,7 @@ TEST(AircraftModel, EveryDescriptionHasWhatFliesAndFights) {
 
 TEST(AircraftModel, StandsOnItsWheels) {
     TestWorld world;
-    for (const char* id : {"fumk2", "i16t24", "spmk5b", "bf109f4"}) {
+    for (const char* id : {"fumk2", "i16t24", "spmk5b", "bf109f4", "blmk4", "b25c", "p51d", "mosfb6"}) {
         auto* model = InstantiateInactive(*SceneObject::Make(id))->AddComponent<AircraftModel>();
         model->shape = Assets::Load<AircraftShape>(std::string("aircraft/") + id + "/shape");
         model->object().SetActive(true);

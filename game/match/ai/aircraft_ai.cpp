@@ -146,7 +146,7 @@ void AircraftAI::SetAiMode(AiMode i_Mode) {
 void AircraftAI::On_Network_AiModeChanged(const NetworkObjectEvent& i_Event) {
     auto mode = AiMode(i_Event.Get<int32_t>(0));
     // A player may let the machine bring him back, but not make a team's bot of his aircraft: a shot wing pulls those less.
-    bool bFromClient = i_Event.sender >= 0;
+    const bool bFromClient = !i_Event.bIsLocal && i_Event.sender >= 0; // who plays alone is his own master
     if (bFromClient && mode != AiMode::Disabled && mode != AiMode::OutOfBounds && mode != AiMode::Patrol) return;
     if (mode != m_AiMode) ForceAiMode(mode);
 }

@@ -94,6 +94,22 @@ TEST(Dogfight, WhoJoinsLateSeesTheSameMatch) {
     EXPECT_EQ(late->statistics().GetPlayer("")->counts, world.mode->statistics().GetPlayer("")->counts);
 }
 
+TEST(Dogfight, AClockThatIsAheadWaitsForTheMasters) {
+    MatchWorld world("Dogfight", {});
+    world.Start();
+    world.Run(500);
+    const float ahead = world.mode->gameTime();
+    NetDataWriter writer;
+    writer(ahead - 0.4f);
+    NetDataReader reader(writer.bytes());
+    const float now = Network::serverTime();
+    world.mode->DeserializeState(now, now, false, reader);
+    world.Run();
+    EXPECT_GE(world.mode->gameTime(), ahead);
+    world.Run(49);
+    EXPECT_NEAR(world.mode->gameTime(), ahead + 0.6f, 0.05f);
+}
+
 TEST(Dogfight, AWholeMatchFromConfigurationToResults) {
     MatchWorld world("Dogfight", {.slots = 2});
     world.config->SetParameter("gm-dogfight_gameDuration", 100.f);

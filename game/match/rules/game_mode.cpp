@@ -30,7 +30,6 @@ GameModeClient* GameMode::client() const {
 
 void GameMode::OnCreated() {
     m_Machine = &NetworkMachine::Current();
-    m_GameTimer.bAllowDecrement = false;
 }
 void GameMode::NetworkAwake(const NetworkValues& i_Params) {
     auto take = [&](size_t i_Index, auto& o_Value) {
@@ -260,7 +259,9 @@ void GameMode::PhysicsStep(float i_DeltaTime) {
 void GameMode::PostPhysicsStep(float i_DeltaTime) {
     NetworkMachine::Turn turn(*m_Machine);
     if (IsGameRunning()) {
+        const float before = m_GameTimer.current;
         m_GameTimer.Step(i_DeltaTime);
+        m_GameTimer.current = std::max(m_GameTimer.current, before); // one that is ahead waits: it never runs backwards
         m_GameTimer.ClampCurrent(0, m_GameDuration);
         for (const auto& player : m_Players) {
             if (!player->HasAircraft())

@@ -96,6 +96,19 @@ TEST(Players, OneWhoComesLateFindsABotInHisPlace) {
     EXPECT_EQ(world.Launch(0)->GetComponent<AircraftAI>()->aiMode(), AiMode::Disabled);
 }
 
+// Who plays alone is a client, too, and decides all the same. A guest does not.
+TEST(Players, OnlyTheDecidingSideMakesATeamsBotOfAnAircraft) {
+    Fight world({});
+    world.Start();
+    SceneObject* aircraft = world.Launch(0);
+    const std::vector<Boxed> mode = {int32_t(AiMode::TeamAgent)};
+    for (bool bIsLocal : {false, true}) {
+        aircraft->GetComponent<NetworkObject>()->EventReceived(
+            {NetworkObjectEventId::AI_STATE_CHANGED, mode, bIsLocal, 0});
+        EXPECT_EQ(aircraft->GetComponent<AircraftAI>()->aiMode() == AiMode::TeamAgent, bIsLocal);
+    }
+}
+
 TEST(Players, OneWhoLeavesWithAircraftHasLeft) {
     Fight world({});
     world.Start();

@@ -3,6 +3,7 @@
 #include "engine/objects/fields.h"
 #include "framework/runtime/application.h"
 #include "framework/runtime/object_pool.h"
+#include "game/match/combat/map_references.h"
 #include "game/match/network/network_client.h"
 #include "game/match/session/loading_screen.h"
 
@@ -148,7 +149,7 @@ void GameFsmClient::LeaveNetwork() {
 Routine GameFsmClient::Ask(std::string i_Texts, std::string i_No, bool i_bMayRetry, bool& o_bRetry) {
     o_bRetry = false;
     if (!m_Dialogs) co_return; // nobody to ask
-    LoadingScreen::Hide();
+    if (MapReferences::idleCameraMain()) LoadingScreen::Hide(); // without a land there is nothing behind it
     Answer<bool> answer;
     UIDialogConfig dialog{.title = i_Texts + "_title", .message = i_Texts + "_message"};
     dialog.AddOption(i_Texts + "_" + i_No, UIGameDialogOptionStyles::Return, !i_bMayRetry, [answer] { answer(false); });

@@ -17,6 +17,9 @@
 #include "game/meta/tech_tree.h"
 #include "game/player/player_documents.h"
 
+#include "game/titledata/hangar/hangar.h"
+#include "game/titledata/hangar/item_data.h"
+
 namespace game {
 
 void UIContent_Aircraft::Visit(Fields& v) {
@@ -30,6 +33,10 @@ void UIContent_Aircraft::Visit(Fields& v) {
     v("moveButton", m_MoveButton);
     v("moveLabel", m_MoveLabel);
     v("setupButton", m_SetupButton);
+    v("rarity", m_Rarity);
+    v("rarityTip", m_RarityTip);
+    v("boostMark", m_BoostMark);
+    v("evasiveMark", m_EvasiveMark);
     v("store", m_Store);
     v("blueprints", m_Blueprints);
     v("blueprintsLabel", m_BlueprintsLabel);
@@ -56,11 +63,29 @@ void UIContent_Aircraft::UpdateUI() {
 
     AircraftStage::Show(m_AircraftId);
     SetTitle(AircraftTexts::Name(m_AircraftId));
-    UIBinder::Bind(m_Line, AircraftTexts::TierAndLevel(m_AircraftId));
+    UpdateHead();
     UpdateItems();
     UpdateStats();
     UpdateButtons();
     UpdateStore();
+}
+
+void UIContent_Aircraft::UpdateHead() {
+    UIBinder::Bind(m_Line, AircraftTexts::TierAndLevel(m_AircraftId));
+    const auto rarity = AircraftRarityUtility::GetAircraftRarity(m_AircraftId);
+    UIBinder::BindActive(m_Rarity, AircraftRarityUtility::IsRaritySystemActive());
+    UIBinder::Bind(m_Rarity, AircraftRarityUtility::GetAircraftRarityColor(m_AircraftId));
+    if (m_RarityTip) m_RarityTip->SetText(rarity ? AircraftRarityUtility::GetRarityName(rarity->id) : "");
+
+    bool bBoost = false, bEvasive = false;
+    for (const ItemLine& place : FittedItems::Places(m_AircraftId)) {
+        const FittedItems::Item item = FittedItems::In(m_AircraftId, place);
+        if (const auto* engine = dynamic_cast<const EngineItemData*>(item.get())) bBoost = engine->bHasWEP;
+        if (const auto* fuselage = dynamic_cast<const FuselageItemData*>(item.get()))
+            bEvasive = fuselage->bHasEvasiveManeuver;
+    }
+    UIBinder::BindActive(m_BoostMark, bBoost);
+    UIBinder::BindActive(m_EvasiveMark, bEvasive);
 }
 
 static UIElement_ItemCard::Data About(const std::string& i_AircraftId, const ItemLine& i_Place, bool i_bOwned) {

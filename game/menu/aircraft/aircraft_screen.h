@@ -3,6 +3,7 @@
 // reserve waits for a place, and of one that the player lacks the screen says how to get it.
 #pragma once
 
+#include "framework/ui/hover_tip.h"
 #include "framework/ui/screen.h"
 #include "framework/ui/timer_display.h"
 #include "game/common/namespace.h"
@@ -37,6 +38,7 @@ protected:
 private:
     void Follow();
     void UpdateUI();
+    void UpdateHead();
     void UpdateItems();
     void UpdateStats();
     void UpdateButtons();
@@ -48,6 +50,9 @@ private:
     Ref<Gauge> m_UpgradesBar;
     Ref<ZoNGUIButtonHandle> m_MoveButton, m_SetupButton;
     Ref<TextLabel> m_MoveLabel;
+    Ref<Visual> m_Rarity;
+    Ref<HoverTip> m_RarityTip;
+    Ref<SceneObject> m_BoostMark, m_EvasiveMark;
 
     Ref<SceneObject> m_Store, m_Blueprints; // for one that is not the player's
     Ref<TextLabel> m_BlueprintsLabel, m_StoreText, m_LockText;

@@ -6,6 +6,7 @@
 #include "game/menu/flow/main_menu_aircrafts.h"
 #include "game/menu/flow/main_menu_hangar.h"
 #include "game/menu/flow/main_menu_screens.h"
+#include "game/menu/flow/menu_background.h"
 #include "game/menu/hangar/aircraft_texts.h"
 #include "game/menu/matchmaking/latency.h"
 #include "game/player/player_documents.h"
@@ -14,6 +15,8 @@
 namespace game {
 
 void Menu_MainMenu::OnInitializeState() {
+    AddDecorator<FsmStateDecorator_SyncTime>();
+    AddDecorator<FsmStateDecorator_BundleQueue>();
     m_State_Hangar = AddState<MainMenu_Hangar>(s_StateName_Hangar);
     m_State_Hangar->onBattleSelectedEvent().Subscribe(this, &Menu_MainMenu::OnBattleSelected);
     m_State_Hangar->onHangarSlotSelectedEvent().Subscribe(this, &Menu_MainMenu::OnHangarSlotSelected);

@@ -1,0 +1,114 @@
+// An aircraft that did not ship with the game comes from a host, over a line that breaks.
+#include "backend/content/bundles.h"
+#include "backend/simulated_game.h"
+#include "engine/web/web.h"
+#include "framework/runtime/static_configuration.h"
+#include "game/common/asset_refs.h"
+#include "game/visuals/aircraft_shape.h"
+
+namespace backend {
+namespace {
+
+using namespace framework;
+using namespace game;
+
+struct MissingAircraft : SimulatedGame {
+    static constexpr const char *id = "fumk2", *client = "bundles/1.0.0/v1/client";
+    enum class Answer { Missing, Damaged, Good };
+
+    MissingAircraft() : SimulatedGame("gallery") {
+        host = Files::Join(folder, "host");
+        EXPECT_GT(WriteBundles(Files::Join(host, client)), 20);
+        namespace fs = std::filesystem;
+        const fs::path content = Files::Join(folder, "content");
+        fs::create_directories(content);
+        for (const auto& entry : fs::directory_iterator(shipped))
+            if (const fs::path name = entry.path().filename(); name == "aircraft" || name == "packs")
+                fs::copy(entry.path(), content / name, fs::copy_options::recursive);
+            else
+                fs::create_symlink(fs::absolute(entry.path()), content / name);
+        fs::remove_all(content / "aircraft" / id);
+        fs::remove_all(content / "packs/aircrafts" / id);
+        Assets::UnloadAll();
+        Assets::SetRoot(content);
+        server->ServeContent(Files::Join(host, "bundles"));
+        Web::Route(RemoteStaticConf::StorageBaseURL() + client + std::string("/Linux/aircrafts/"),
+                   [this](const std::string& i_Name, std::string& o_Body) {
+                       const Answer answer = answers.empty() ? Answer::Good : answers.front();
+                       if (!answers.empty()) answers.erase(answers.begin());
+                       ++asked;
+                       if (answer == Answer::Missing ||
+                           !Files::Read(Files::Join(host, client + ("/Linux/aircrafts/" + i_Name)), o_Body))
+                           return false;
+                       if (answer == Answer::Damaged) o_Body[o_Body.size() / 2] ^= 1;
+                       return true;
+                   });
+    }
+    ~MissingAircraft() override {
+        Web::Route(RemoteStaticConf::StorageBaseURL() + client + std::string("/Linux/aircrafts/"), "");
+        AssetBundleManager::RestartMain();
+        Assets::UnloadAll();
+        Assets::SetRoot(shipped);
+    }
+    const std::string shipped = Assets::root();
+    std::string host;
+    std::vector<Answer> answers; // to the first calls
+    int asked = 0;
+};
+
+TEST_F(MissingAircraft, ArrivesWithWhatItDependsOn) {
+    const AssetRef model = AssetRefUtility::GetHangarAircraftPrefabRef(id);
+    EXPECT_FALSE(AssetUtility::GetAsset<Template>(model));
+    answers = {Answer::Missing, Answer::Damaged};
+    for (int i = 0; i < 2; ++i) { // each is told, and repeated
+        Popup* popup = RunToPopup();
+        ASSERT_TRUE(popup) << i;
+        Press(*popup, "Positive");
+        for (int frame = 0; frame < 100 && popup->object().activeSelf(); ++frame) world.Run(1);
+    }
+    EXPECT_FALSE(RunToPopup());
+    EXPECT_TRUE(AssetUtility::GetAsset<Template>(model));
+    EXPECT_TRUE(AssetUtility::GetAsset<AircraftSkin>(AssetRefUtility::GetSkinAircraftRef(id)));
+    EXPECT_TRUE(Assets::Load<Texture>("aircraft/fumk2/picture"));
+
+    const int before = asked;
+    ApplicationUtils::RestartApp();
+    world.Run(2);
+    EXPECT_FALSE(RunToPopup());
+    EXPECT_TRUE(AssetUtility::GetAsset<Template>(model));
+    EXPECT_EQ(asked, before) << "it is kept";
+}
+
+TEST_F(MissingAircraft, WhoAsksIsAnsweredOnce) {
+    EXPECT_FALSE(RunToPopup()); // those of the hangar are here now
+    int good = 0, bad = 0;
+    auto ask = [&](const AssetRef& i_Ref) {
+        return AssetUtility::GetOrLoadAsset<AircraftSkin>(
+            i_Ref, [&](Ref<AircraftSkin>) { ++good; }, [&] { ++bad; });
+    };
+    auto counts = [&] { return std::pair(std::exchange(good, 0), std::exchange(bad, 0)); };
+    ask(AssetRefUtility::GetSkinAircraftRef(id));
+    EXPECT_EQ(counts(), std::pair(1, 0)) << "inside the call";
+    ask({"nowhere", "nothing"});
+    EXPECT_EQ(counts(), std::pair(0, 1));
+
+    const AssetRef desert = AssetRefUtility::GetSkinAircraftRef(id, "desert");
+    answers = {Answer::Missing};
+    ask(desert);
+    world.Run(5);
+    EXPECT_EQ(counts(), std::pair(0, 1));
+    ask(desert).Cancel();
+    world.Run(5);
+    EXPECT_EQ(counts(), std::pair(0, 0));
+    ask(desert);
+    world.Run(5);
+    EXPECT_EQ(counts(), std::pair(1, 0));
+
+    AssetBundleManager::instance()->Cleanup();
+    Files::DeleteTree(Files::Join(folder, "assetbundles"));
+    Assets::UnloadAll();
+    EXPECT_FALSE(AssetUtility::GetAsset<AircraftSkin>(desert));
+}
+
+} // namespace
+} // namespace backend

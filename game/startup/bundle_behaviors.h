@@ -1,0 +1,39 @@
+// Content that did not ship with the game, on the way to the menu: which version of it belongs to this game, which bundles there
+// are, those that everybody needs, and those of the aircraft in the player's hangar.
+#pragma once
+
+#include "game/startup/data_behaviors.h"
+
+namespace game {
+
+class IbBundlesConfig : public InitializationRoutine {
+protected:
+    Routine Run() override;
+};
+class IbPrerequisitesFile
+    : public InitializationRoutine { // lies with the bundles of one version, so that has to be known
+protected:
+    Routine Run() override;
+};
+class IbBundlesManifest : public InitializationRoutine {
+protected:
+    Routine Run() override;
+};
+
+void AddBundlesOfAircraft(std::vector<std::string>& o_Names, const std::string& i_AircraftId); // in the player's skin
+
+class IbBundles : public InitializationRoutine { // one after the other, counted on the loading page
+protected:
+    virtual std::vector<std::string> GetBundles() = 0;
+    Routine Run() override;
+};
+class IbBundlesPrerequisites : public IbBundles {
+protected:
+    std::vector<std::string> GetBundles() override;
+};
+class IbBundlesHangar : public IbBundles {
+protected:
+    std::vector<std::string> GetBundles() override;
+};
+
+} // namespace game
