@@ -1,4 +1,5 @@
 #include "engine/render/camera.h"
+#include "engine/render/render_texture.h"
 #include "engine/ui/stage.h"
 #include "framework/ui/page_manager.h"
 #include "game/common/game_options.h"
@@ -237,9 +238,10 @@ TEST(HudPages, AFightThatLosesItsMembersGoesOn) {
 }
 TEST(HudPages, OnTheGroundAllButOnesOwnAreMarked) { // who holds a place for nobody has to be shot at, too
     HudWorld world;
+    RenderTexture picture(1600, 900);
     SceneObject* lens = SceneObject::Make("Lens");
     lens->SetTag("MainCamera");
-    lens->AddComponent<Camera>()->farPlane = 20000;
+    lens->AddComponent<Camera>()->target = &picture;
     world.Start();
     SceneObject* own = world.Launch(0);
     ASSERT_TRUE(own);

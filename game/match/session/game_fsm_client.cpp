@@ -148,7 +148,7 @@ void GameFsmClient::LeaveNetwork() {
 
 Routine GameFsmClient::Ask(std::string i_Texts, std::string i_No, bool i_bMayRetry, bool& o_bRetry) {
     o_bRetry = false;
-    if (!m_Dialogs) co_return; // nobody to ask
+    if (!m_Dialogs) co_return;                                  // nobody to ask
     if (MapReferences::idleCameraMain()) LoadingScreen::Hide(); // without a land there is nothing behind it
     Answer<bool> answer;
     UIDialogConfig dialog{.title = i_Texts + "_title", .message = i_Texts + "_message"};
