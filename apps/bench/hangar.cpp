@@ -1,11 +1,17 @@
 // What a player waits for in the hangar: screens that he opens again and again.
+#include "apps/bench/allocations.h"
 #include "backend/simulated_player.h"
+#include "engine/objects/scenes.h"
 #include "engine/text/log.h"
 #include "engine/ui/pane.h"
 #include "framework/ui/ui_manager.h"
 #include "game/menu/aircraft/aircraft_screen.h"
 #include "game/menu/aircraft/equipment_screen.h"
 #include "game/menu/aircraft/tech_tree_screen.h"
+#include "game/menu/home/chests_screen.h"
+#include "game/menu/home/hangar_screen.h"
+#include "game/menu/home/main_menu_screen.h"
+#include "game/menu/home/top_bar.h"
 
 #include <benchmark/benchmark.h>
 
@@ -39,6 +45,26 @@ void Open(benchmark::State& state) {
         show();
     }
 }
+void HomeFrame(benchmark::State& state, bool i_bWithScreens) { // the hangar alone, and with all that lies over it
+    LogCapture silence;
+    SimulatedPlayer player(std::make_shared<EmbeddedBackend>(":memory:", "content/documents"));
+    player.Login("device");
+    framework::UIManagerSettings settings;
+    framework::UIManager::InitializeMain(&settings);
+    Scenes::Load("Client_Hangar");
+    auto show = [](framework::UIContent* i_Screen) { i_Screen->ShowImmediate(); };
+    if (i_bWithScreens) {
+        show(framework::UIManager::GetOrLoadContentByTypeMain<UIContent_Hangar>());
+        show(framework::UIManager::GetOrLoadContentByTypeMain<UIContent_MainMenu>());
+        show(framework::UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>());
+        show(framework::UIManager::GetOrLoadContentByTypeMain<UIContent_Chests>());
+    }
+    for (int i = 0; i < 200; ++i) Loop::Frame();
+    Allocations allocations(state);
+    for (auto _ : state) Loop::Frame();
+}
+BENCHMARK_CAPTURE(HomeFrame, plain, false)->Name("hangar, a frame without screens")->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(HomeFrame, home, true)->Name("hangar, a frame of the home screen")->Unit(benchmark::kMicrosecond);
 BENCHMARK(Open<UIContent_TechTree>)->Name("hangar, open the tech tree")->Unit(benchmark::kMillisecond);
 BENCHMARK(Open<UIContent_Aircraft>)->Name("hangar, open an aircraft")->Unit(benchmark::kMillisecond);
 BENCHMARK(Open<UIContent_AircraftEquipment>)->Name("hangar, open its engines")->Unit(benchmark::kMillisecond);

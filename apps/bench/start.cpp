@@ -38,6 +38,7 @@ struct Player : TestWorld {
         (std::filesystem::temp_directory_path() / ("bench_start_" + std::to_string(getpid()))).string();
     Player() {
         std::filesystem::remove_all(folder);
+        std::filesystem::create_directories(folder);
         std::filesystem::copy(Files::Join(Assets::root(), "documents"), folder + "/documents",
                               std::filesystem::copy_options::recursive);
         Files::Write(folder + "/documents/CloudScriptConfig.json", R"({"common": {"max_requests": "1000000"}})");

@@ -1,6 +1,7 @@
 #include "game/match/session/game_fsm_client.h"
 
 #include "engine/objects/fields.h"
+#include "engine/render/window.h"
 #include "framework/runtime/application.h"
 #include "framework/runtime/object_pool.h"
 #include "game/match/combat/map_references.h"
@@ -148,7 +149,13 @@ void GameFsmClient::LeaveNetwork() {
 
 Routine GameFsmClient::Ask(std::string i_Texts, std::string i_No, bool i_bMayRetry, bool& o_bRetry) {
     o_bRetry = false;
-    if (!m_Dialogs) co_return;                                  // nobody to ask
+    if (!m_Dialogs) co_return;   // nobody to ask
+    if (Window::IsOffscreen()) { // nor is there anybody who looks: he would not give up at once
+        constexpr double c_Pause = 1;
+        co_await RealSeconds{c_Pause};
+        o_bRetry = i_bMayRetry;
+        co_return;
+    }
     if (MapReferences::idleCameraMain()) LoadingScreen::Hide(); // without a land there is nothing behind it
     Answer<bool> answer;
     UIDialogConfig dialog{.title = i_Texts + "_title", .message = i_Texts + "_message"};

@@ -101,8 +101,8 @@ std::vector<ItemStat> StatsOf(const ItemData& i_Item) {
             *armament, data->GetArmaments(),
             {{"stat_damage", [](auto& i) { return i.Damage; }, c_Plain},
              {"stat_count", [](auto& i) { return float(i.ArmamentCount); }, c_Plain},
-             {"stat_radius_full", [](auto& i) { return i.MinDamageRadius; }, c_Metres},
-             {"stat_radius", [](auto& i) { return i.MaxDamageRadius; }, c_Metres},
+             {"stat_radius_full", [](auto& i) { return i.MaxDamageRadius; }, c_Metres},
+             {"stat_radius", [](auto& i) { return i.MinDamageRadius; }, c_Metres},
              {"stat_reload", [](auto& i) { return std::nearbyint(i.ReloadTime); }, c_Seconds, true},
              {"stat_weight", [](auto& i) { return i.Weight; }, c_Kilograms}});
     return {};

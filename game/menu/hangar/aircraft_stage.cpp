@@ -6,6 +6,8 @@
 #include "engine/time/clock.h"
 #include "engine/ui/pointer.h"
 #include "game/menu/hangar/aircraft_skins.h"
+#include "game/menu/hangar/hangar_environment.h"
+#include "game/menu/hangar/hangar_slots.h"
 
 #include <cmath>
 
@@ -37,7 +39,9 @@ void AircraftStage::Hide() {
 void AircraftStage::Dress() {
     AircraftStage* stage = instance();
     auto* shown = stage && stage->m_Aircraft ? stage->m_Aircraft->GetComponent<AircraftModelVisualization>() : nullptr;
-    if (shown) shown->ConfigureLayoutFrom(stage->m_AircraftId);
+    if (!shown) return;
+    shown->ConfigureLayoutFrom(stage->m_AircraftId);
+    if (auto* parked = HangarEnvironment::GetHangarSlotsManager()) parked->Dress(stage->m_AircraftId);
 }
 
 void AircraftStage::Load(const std::string& i_AircraftId) {

@@ -55,6 +55,13 @@ void HangarSlotsManager::LoadOrUpdateAirplaneModelInSlotId(int i_SlotIndex) {
     m_Loader.LoadAircraft(id, AircraftSkins::Equipped(id), show, nullptr);
 }
 
+void HangarSlotsManager::Dress(const std::string& i_AircraftId) {
+    for (Slot& slot : m_Slots)
+        if (slot.aircraft && slot.aircraftId == i_AircraftId)
+            if (auto* shown = slot.aircraft->GetComponent<AircraftModelVisualization>())
+                shown->ConfigureLayoutFrom(i_AircraftId);
+}
+
 void HangarSlotsManager::Reposition() {
     HangarLayout::Radiuses radiuses;
     for (size_t i = 0; i < radiuses.size(); ++i)
