@@ -109,7 +109,6 @@ void GameFsmClient::OnGameModeMade(const std::string& i_Tag, SceneObject& i_Obje
     auto* client = i_Tag == "game_mode" ? i_Object.GetComponent<GameModeClient>() : nullptr;
     if (!client) return;
     if (!Network::bIsMaster()) Destroy(i_Object.GetComponent<GameModeMaster>()); // it is decided elsewhere
-    client->SetConnectionStatusTracker(m_ConnectionStatusTracker.get());
     m_GameMode = client;
 }
 
@@ -150,7 +149,7 @@ void GameFsmClient::LeaveNetwork() {
 
 Routine GameFsmClient::Ask(std::string i_Texts, std::string i_No, bool i_bMayRetry, bool& o_bRetry) {
     o_bRetry = false;
-    if (!m_Dialogs) co_return; // nobody to ask
+    if (!m_Dialogs) co_return;   // nobody to ask
     if (Window::IsOffscreen()) { // nor is there anybody who looks: he would not give up at once
         constexpr double c_Pause = 1;
         co_await RealSeconds{c_Pause};
