@@ -46,6 +46,9 @@ protected:
     static void SetUpTestSuite() { Window::Open({.title = "Match", .width = 2000, .height = 900, .bOffscreen = true}); }
     static void TearDownTestSuite() { Window::Close(); }
     void SetUp() override {
+#ifdef __SANITIZE_ADDRESS__
+        GTEST_SKIP() << "the same matches run in other tests, and pictures would take half an hour";
+#endif
         if (!Window::IsOpen()) GTEST_SKIP() << "nothing here can draw";
 #if defined(__SANITIZE_ADDRESS__) || defined(__SANITIZE_THREAD__)
         GTEST_SKIP() << "it would draw for half an hour";

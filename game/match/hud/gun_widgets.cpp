@@ -97,14 +97,19 @@ void UIElement_Guns::UpdateHUD() {
         if (slot && slot->object().activeSelf()) slot->RefreshData();
 }
 void UIElement_Guns::Tick() {
-    if (m_Guns && m_bVisible) m_Guns->rawActions().SetMachineGunsFire(GetFireAllRequested());
+    if (!m_Guns || !m_bVisible) return;
+    if (GameInput::GetButtonDown(Action::MachineGunFire)) TellWhenJammed();
+    m_Guns->rawActions().SetMachineGunsFire(GetFireAllRequested());
 }
 bool UIElement_Guns::GetFireAllRequested() const {
     return GameInput::GetButton(Action::MachineGunFire) ||
            (m_FireAllButton && m_FireAllButton->look() == PushButton::Look::Pressed);
 }
 void UIElement_Guns::OnFirePressed(SceneObject&, bool i_bPressed) {
-    if (!i_bPressed || !m_Guns) return;
+    if (i_bPressed) TellWhenJammed();
+}
+void UIElement_Guns::TellWhenJammed() {
+    if (!m_Guns) return;
     for (const auto& mounted : m_Guns->machineGuns())
         if (mounted.gun && !mounted.gun->bIsInCooldown() && !mounted.gun->bIsMagazineRecharging()) return;
     if (m_AudioSource && m_GunJammed) m_AudioSource->PlayOneShot(m_GunJammed);

@@ -50,6 +50,7 @@ protected:
 
 private:
     void OnFirePressed(SceneObject&, bool i_bPressed);
+    void TellWhenJammed(); // by a sound: the trigger is pressed, and no gun can fire
     Ref<SceneObject> m_Content;
     Ref<PushButton> m_FireAllButton;
     std::vector<Ref<UIElement_Gun>> m_GunSlots;

@@ -1,8 +1,10 @@
 #include "engine/render/camera.h"
+#include "engine/render/render_texture.h"
 #include "engine/ui/stage.h"
 #include "framework/ui/page_manager.h"
 #include "game/common/game_options.h"
 #include "game/match/combat/entity_health.h"
+#include "game/match/combat/teams.h"
 #include "game/match/combat/unit.h"
 #include "game/match/hud/device_look.h"
 #include "game/match/hud/event_messages.h"
@@ -12,6 +14,7 @@
 #include "game/match/hud/radar.h"
 #include "game/match/hud/show_down.h"
 #include "game/match/hud/threats.h"
+#include "game/match/hud/unit_markers.h"
 #include "game/match/hud/warnings.h"
 #include "game/match/rules/match_world.h"
 
@@ -86,6 +89,7 @@ TEST(MatchTop, PointsAndTimeWarnWhenTheyMust) {
     EXPECT_EQ(UIPage_Timer::WarningAt(110, 120), Warning::None); // it was never longer
     EXPECT_EQ(UIPage_Timer::WarningAt(60, 300), Warning::OneMinute);
     EXPECT_EQ(UIPage_Timer::WarningAt(10, 300), Warning::TenSeconds);
+    EXPECT_EQ(UIPage_Timer::WarningAt(0, 0), Warning::None); // it is not set up yet, and all warnings are to come
     EXPECT_EQ(UIPage_Objectives_Strip::BlinkOf(3, 1), BlinkMode::Normal);
     EXPECT_EQ(UIPage_Objectives_Strip::BlinkOf(3, 2), BlinkMode::HighSpeed);
     EXPECT_EQ(UIPage_Objectives_Strip::BlinkOf(5, 1), BlinkMode::None);
@@ -230,6 +234,29 @@ TEST(HudPages, AFightThatLosesItsMembersGoesOn) {
     Destroy(own);
     world.Tick();
     world.Tick();
+    world.Close();
+}
+TEST(HudPages, OnTheGroundAllButOnesOwnAreMarked) { // who holds a place for nobody has to be shot at, too
+    HudWorld world;
+    RenderTexture picture(1600, 900);
+    SceneObject* lens = SceneObject::Make("Lens");
+    lens->SetTag("MainCamera");
+    lens->AddComponent<Camera>()->target = &picture;
+    world.Start();
+    SceneObject* own = world.Launch(0);
+    ASSERT_TRUE(own);
+    const std::string team = own->GetComponent<TeamComponent>()->teamName();
+    SceneObject* made = SceneObject::Make("Unit");
+    made->transform().SetLocalPosition({0, 0, 500});
+    auto* member = made->AddComponent<TeamComponent>();
+    made->AddComponent<Unit>();
+    world.Open(own);
+    for (const std::string& holder : {std::string(), team, std::string("Somebody")}) {
+        member->SetTeam(holder);
+        world.Tick();
+        EXPECT_EQ(world.hud->GetComponentsInChildren<UIElement_UnitMarker>().size(), holder == team ? 0u : 1u)
+            << holder;
+    }
     world.Close();
 }
 TEST(Threats, AShotIsSeenForItsWholeTime) { // also while he who fired goes on aiming

@@ -127,9 +127,9 @@ void UIPage_InputGuns::UpdatePrompts() {
     if (bReleased) GA::NewDesignEventMain({"CONTROL", "FireButtonAlert", "Battle", std::to_string(GetPilot().level)});
     const bool bCockpit = client() && referenceCamera() &&
                           referenceCamera()->currentCameraStyleId() == GameData::AssetId::CameraSetEntryId::COCKPIT;
-    BindActive(
-        m_HighlightCamera_Root,
-        m_CameraPrompt.Update(m_HighlightCamera_bCanShow && bCockpit && m_Guns && m_CameraGuns, Clock::deltaTime));
+    BindActive(m_HighlightCamera_Root, m_CameraPrompt.Update(m_HighlightCamera_bCanShow && bCockpit && m_Guns &&
+                                                                 m_CameraGuns && look == FirePrompt::Look::Hidden,
+                                                             Clock::deltaTime));
 }
 
 } // namespace game

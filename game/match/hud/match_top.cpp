@@ -21,6 +21,7 @@ void UIPage_Timer::Visit(Fields& v) {
     v("pulse", m_PulseTime);
 }
 UIPage_Timer::Warning UIPage_Timer::WarningAt(int t, float i_Duration) {
+    if (i_Duration <= 0) return Warning::None; // nobody has said yet how long it lasts
     if (t <= 10) return Warning::TenSeconds;
     if (t <= 60 && i_Duration > 60) return Warning::OneMinute;
     return t > 60 && t <= 120 && i_Duration > 120 ? Warning::TwoMinutes : Warning::None;

@@ -65,13 +65,12 @@ void UIElement_AircraftObjective::SetLook(const Look& i_Look) {
     m_Look = i_Look;
     Bind(m_HealthBar, Clamp01(i_Look.health));
 }
-void UIElement_AircraftObjective::SetNames(const std::string& i_PlayerId, const std::string& i_AircraftId,
-                                           const std::string& i_PlayerName) {
-    m_PlayerId = i_PlayerId;
+void UIElement_AircraftObjective::SetNames(const PlayerInstance* i_Player, const std::string& i_AircraftId) {
+    m_Player = i_Player;
     m_AircraftId = i_AircraftId;
-    const std::string model = NameWithTier(i_AircraftId);
-    Bind(m_PlayerName, i_PlayerName.empty() ? model : i_PlayerName);
-    Bind(m_ModelName, i_PlayerName.empty() ? "" : model);
+    const std::string pilot = i_Player ? i_Player->competitor().playerName : "", model = NameWithTier(i_AircraftId);
+    Bind(m_PlayerName, pilot.empty() ? model : pilot);
+    Bind(m_ModelName, pilot.empty() ? "" : model);
 }
 void UIElement_AircraftObjective::SetDistance(float i_Distance) {
     UIElement_Objective::SetDistance(i_Distance);
@@ -186,8 +185,7 @@ void UIPage_Objectives::Mark(const Aircraft& i_Aircraft) {
     };
     const ScreenPlace seen = InsideOf(PlaceOnScreen(i_Aircraft.transform().position()), m_EdgeMargin);
     marker->SetLook(look);
-    if (!marker->IsNamed(settings.ownerPlayerId, settings.aircraftId))
-        marker->SetNames(settings.ownerPlayerId, settings.aircraftId, player ? player->competitor().playerName : "");
+    if (!marker->IsNamed(player, settings.aircraftId)) marker->SetNames(player, settings.aircraftId);
     marker->SetReferenceDistanceScale(bBoss ? m_BossReferenceDistanceScale : 1);
     marker->SetIsInScreen(seen.bInside);
     marker->transform().SetLocalPosition(seen.place);

@@ -39,10 +39,10 @@ public:
     };
     void SetLook(const Look& i_Look);
     // Names are put together and laid out for another aircraft, not in each frame.
-    bool IsNamed(const std::string& i_PlayerId, const std::string& i_AircraftId) const {
-        return m_PlayerId == i_PlayerId && m_AircraftId == i_AircraftId;
+    bool IsNamed(const PlayerInstance* i_Player, const std::string& i_AircraftId) const {
+        return m_Player == i_Player && m_AircraftId == i_AircraftId;
     }
-    void SetNames(const std::string& i_PlayerId, const std::string& i_AircraftId, const std::string& i_PlayerName);
+    void SetNames(const PlayerInstance* i_Player, const std::string& i_AircraftId);
     void SetDistance(float i_Distance) override;
     // Last of all: words that would lie over those of a nearer aircraft are left out.
     void PlaceWords(WordSpace& io_Space);
@@ -61,7 +61,8 @@ private:
     float m_TargetMaxAlphaDistance = 0.1f, m_MinTargetSize = 24, m_MaxTargetSize = 90; // units
     Curve m_TargetSizeCurve = Curve::Linear(0, 1, 0.5f, 0);
     Look m_Look;
-    std::string m_PlayerId, m_AircraftId;
+    const PlayerInstance* m_Player = nullptr; // only compared: he may be known later than his aircraft
+    std::string m_AircraftId;
     int m_Side = -1, m_ShownDistance = -1;
     float m_DistanceNow = 0;
     bool m_bNamesShown = false, m_bDistanceShown = false;

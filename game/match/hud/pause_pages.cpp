@@ -5,7 +5,6 @@
 #include "engine/text/characters.h"
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
-#include "game/common/analytics.h"
 #include "game/common/game_input.h"
 #include "game/common/game_options.h"
 
@@ -85,16 +84,7 @@ void UIPage_InGameOptions::OnOpen() {
         InputUtility::UpdateCalibration();
         if (client()) client()->CancelPause();
     });
-    m_MethodBefore = GameOptions::option_FlightInputMethodMain();
     ShowTab(m_Toggles ? m_Toggles->selected() : 0);
-}
-void UIPage_InGameOptions::OnClose() {
-    m_WhileOpen.Stop();
-    const FlightInputMethod method = GameOptions::option_FlightInputMethodMain();
-    if (std::exchange(m_MethodBefore, method) == method || !m_ButtonCalibrate) return;
-    const PlayerInstance* player = client() ? client()->referencePlayerInstance() : nullptr;
-    GA::NewDesignEventMain(
-        {"CONTROL", "Changed", NameOf(method), std::to_string(player ? player->competitor().playerLevel : 1)});
 }
 void UIPage_InGameOptions::ShowLayout() {
     const FlightInputMethod method = GameOptions::option_FlightInputMethodMain();

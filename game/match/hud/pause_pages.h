@@ -44,7 +44,7 @@ public:
 protected:
     void OnOpen() override;
     void OnTick() override;
-    void OnClose() override;
+    void OnClose() override { m_WhileOpen.Stop(); }
 
 private:
     struct Tab {
@@ -59,7 +59,6 @@ private:
     float m_RowHeight = 62;
     Ref<ZoNGUIButtonHandle> m_ButtonCancel, m_ButtonLeave, m_ButtonCalibrate;
     Ref<TextureImage> m_InputPreview;
-    FlightInputMethod m_MethodBefore{};
     std::vector<Ref<UIElement_MatchOption>> m_Rows;
     Listening m_WhileOpen, m_WhileThere;
 };

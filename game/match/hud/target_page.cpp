@@ -90,7 +90,7 @@ bool UIPage_Target::IsAimingToOpponentUnit() const {
         const UnitGroup* group = UnitManager::GetUnitGroupByIndexMain(i);
         for (int k = 0; group && k < group->unitCount(); ++k) {
             const Unit* unit = group->GetUnit(k);
-            if (!unit || !unit->bIsAlive() || SideOf(unit->object()) != Side::Enemy) continue;
+            if (!unit || !unit->bIsAlive() || SideOf(unit->object()) == Side::Own) continue;
             const Vector3 half = unit->bounds().extents;
             if (AircraftAIUtils::CanHit(m_Guns.get(), unit->bounds().center, std::min({half.x, half.y, half.z})))
                 return true;

@@ -62,11 +62,12 @@ void UIPage_UnitMarkers::UpdateUnitMarkers() {
     m_Markers.Begin();
     if (camera()) {
         ForEachUnit([&](Unit& i_Unit) {
-            if (SideOf(i_Unit.object()) != Side::Enemy) return;
+            const Side side = SideOf(i_Unit.object()); // who wants a place that is nobody's has to shoot there, too
+            if (side == Side::Own) return;
             const Vector3 place = i_Unit.transform().position();
             const ScreenPlace seen = PlaceOnScreen(place);
             UIElement_UnitMarker* marker = seen.bInside ? m_Markers.Show(&i_Unit) : nullptr;
-            if (marker) marker->Show(seen, i_Unit.unitId(), DistanceTo(place), ColorOf(Side::Enemy), m_Pulse);
+            if (marker) marker->Show(seen, i_Unit.unitId(), DistanceTo(place), ColorOf(side), m_Pulse);
         });
     }
     m_Words.Begin(transform());

@@ -1,4 +1,4 @@
-// Enemies on the ground and on the sea, while they are in view: a pulsing sign, and for those that the guns reach what they
+// Whom one can shoot at on the ground and on the sea, while they are in view: a pulsing sign, and for those that the guns reach what they
 // are and how far away.
 #pragma once
 

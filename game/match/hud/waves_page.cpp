@@ -4,7 +4,9 @@
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
+#include "game/common/game_definitions.h"
 #include "game/match/modes/total_defense.h"
+#include "game/match/rules/camera_styles.h"
 
 namespace game {
 
@@ -38,6 +40,7 @@ void UIPage_Waves::ShowCounts() {
     Bind(m_Aircrafts, "x" + std::to_string(mode->GetNumWavePlayerInstancesAlive()));
 }
 void UIPage_Waves::OnLateTick() {
+    using GameData::AssetId::CameraSetEntryId::BOMBER;
     ShowCounts();
     const IncomingWaves next = IncomingWaves::Find(gameMode(), m_Ahead);
     BindActive(m_Message, next.group != nullptr);
@@ -46,8 +49,9 @@ void UIPage_Waves::OnLateTick() {
         Bind(m_Message,
              SafeFormat(QLocalization::Get("totaldefense_next_wave_spawn_timer_message"),
                         AppUtils::FormatPrettyTime(int64_t(next.seconds), AppUtils::PrettyTimeFormat::Two_Major)));
+        const bool bSight = referenceCamera() && referenceCamera()->currentCameraStyleId() == BOMBER;
         for (const Wave& wave : next.group->waves) {
-            Visual* signal = m_Signals.Show(&wave);
+            Visual* signal = bSight ? nullptr : m_Signals.Show(&wave); // there one aims at the ground
             if (signal)
                 signal->transform().SetLocalPosition(InsideOf(PlaceOnScreen(wave.spawnPoint), m_EdgeMargin).place);
         }

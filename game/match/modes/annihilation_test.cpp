@@ -1,5 +1,6 @@
 #include "game/match/modes/annihilation.h"
 
+#include "game/match/modes/ground_targets.h"
 #include "game/match/modes/objectives_world.h"
 #include "game/match/network/network_snapshot.h"
 
@@ -73,6 +74,25 @@ INSTANTIATE_TEST_SUITE_P(
                               },
                               "east", "TimeExpired", 100}),
     [](const auto& i_Info) { return i_Info.param.name; });
+
+// Everybody finds a target by its number alone, and a group that is missing gives its place to no other team.
+TEST(Annihilation, TargetsAreNumberedOverAllTeams) {
+    ObjectivesWorld world("Annihilation", {});
+    Instantiate("maps/malta-small/anchors");
+    world.Configure();
+    std::vector<std::vector<PlacedUnitGroup>> targets(2);
+    targets[0] = std::vector<PlacedUnitGroup>(10, {"trucks", {}});
+    targets[0][3].unitGroupId = "unknown";
+    targets[1] = {{"trucks", {}}};
+    world.mode->StartRoutine(GroundTargets::Place(targets));
+    world.Run(20);
+    std::string all;
+    GroundTargets::ForAll([&](const GroundTarget& target) {
+        all += std::to_string(target.groundTargetId()) + target.groundTargetName() +
+               std::to_string(target.referenceUnitGroup()->groupId()) + target.referenceTeam()->teamName()[0] + " ";
+    });
+    EXPECT_EQ(all, "0A1w 1B2w 2C3w 3D5w 4E6w 5F7w 6G8w 7H9w 8I10w 9A11e ");
+}
 
 TEST(Annihilation, TargetsAreWorthAsMuchAsAircraft) {
     ObjectivesWorld world("Annihilation", {});

@@ -130,8 +130,9 @@ TEST(Dogfight, AWholeMatchFromConfigurationToResults) {
     EXPECT_EQ(client.view().destroyer.sourcePlayerId, "east0");
     world.Run(270);
     EXPECT_EQ(client.gameState(), GameState::AircraftSelection);
-    client.AircraftSelection_SelectAircraft(0);
+    world.Launch(0, 0); // he has looked too long, and is given one
     world.Run(5);
+    EXPECT_EQ(client.gameState(), GameState::Fly);
     world.Destroy(0);
     world.Run(5);
     EXPECT_EQ(client.gameState(), GameState::End);

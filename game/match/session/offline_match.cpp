@@ -9,6 +9,8 @@
 #include "engine/udp/datagram.h"
 #include "framework/backend/account.h"
 #include "framework/runtime/game_modules.h"
+#include "framework/runtime/localization.h"
+#include "game/app/common_popups.h"
 #include "game/common/game_definitions.h"
 #include "game/common/mode_assets.h"
 #include "game/match/network/network_client.h"
@@ -108,11 +110,11 @@ Routine OfflineMatch::Run() {
     m_Settings.ownAircraft = Device::CommandLineValue("--aircraft");
     if (!m_Settings.ownAircraft.empty() &&
         !GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryById(m_Settings.ownAircraft)) {
-        Log::Error("There is no aircraft '{}'.", m_Settings.ownAircraft);
+        GiveUp("offline_match_no_aircraft", m_Settings.ownAircraft);
         co_return;
     }
     if (!GetModeAsset(m_Settings.gameModeId)) {
-        Log::Error("There is no game mode '{}'.", m_Settings.gameModeId);
+        GiveUp("offline_match_no_mode", m_Settings.gameModeId);
         co_return;
     }
     using Modules = ZoGameModulesManager;
@@ -122,6 +124,13 @@ Routine OfflineMatch::Run() {
     Network::SetOfflineMode(true);
     Scenes::Load(GameSceneUtility::GetSceneName(GameScene::Client_Game));
 }
+void OfflineMatch::GiveUp(const char* i_Why, const std::string& i_Name) {
+    const std::string text = QLocalization::Format(i_Why, i_Name);
+    Log::Error("{}", text);
+    CommonPopups::ShowInformationPopupProceed(QLocalization::Get("popup_ui_generic_error_title"), text, [] {
+        Scenes::Load(GameSceneUtility::GetSceneName(GameScene::Client_Menu));
+    });
+}
 void OfflineMatch::JoinServer(const std::string& i_Server) {
     const size_t colon = i_Server.find(':');
     const std::string name = i_Server.substr(0, colon);
@@ -130,7 +139,7 @@ void OfflineMatch::JoinServer(const std::string& i_Server) {
     Jobs::Run(
         this, [name] { return FindHost(name); },
         [name, port](const std::string& i_Address) {
-            if (i_Address.empty()) return Log::Error("Nobody knows a computer called '{}'.", name);
+            if (i_Address.empty()) return GiveUp("offline_match_no_host", name);
             LocalMatch::Join(i_Address, port);
         });
 }

@@ -26,6 +26,7 @@ protected:
 
 private:
     Routine Run();
+    static void GiveUp(const char* i_Why, const std::string& i_Name); // says so, and leads to the menu
     void JoinServer(const std::string& i_Server); // by name or address, with a port or the usual one
     OfflineMatchSettings m_Settings;
 };
