@@ -66,11 +66,12 @@ bool Assets::ReadFile(const std::string& i_Path, std::string& o_Bytes) {
     return false;
 }
 std::vector<std::string> Assets::ListFiles(const std::string& i_Folder) {
+    const std::string folder = i_Folder + (i_Folder.ends_with('/') ? "" : "/");
     std::set<std::string> paths;
-    for (const std::string& file : Files::ListTree(Files::Join(root(), i_Folder))) paths.insert(i_Folder + "/" + file);
+    for (const std::string& file : Files::ListTree(Files::Join(root(), folder))) paths.insert(folder + file);
     for (const auto& bundle : TheAssets().bundles)
-        for (auto file = bundle->files.lower_bound(i_Folder + "/");
-             file != bundle->files.end() && file->first.starts_with(i_Folder + "/"); ++file)
+        for (auto file = bundle->files.lower_bound(folder);
+             file != bundle->files.end() && file->first.starts_with(folder); ++file)
             paths.insert(file->first);
     return {paths.begin(), paths.end()};
 }

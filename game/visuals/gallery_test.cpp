@@ -67,7 +67,9 @@ TEST_P(GalleryPicture, IsReadable) {
 TEST_F(GalleryPicture, EachFeatureHasAPage) {
     if (!Window::IsOpen()) GTEST_SKIP() << "nothing here can draw";
     constexpr int c_Width = 1600;
-    for (const std::string& feature : Gallery::Features()) {
+    const std::vector<std::string> features = Gallery::Features();
+    EXPECT_NE(std::find(features.begin(), features.end(), "lists"), features.end());
+    for (const std::string& feature : features) {
         Window::SetSize(c_Width, 900);
         GalleryWorld world(SystemLanguage::English);
         int height = Gallery::ShowFeature(feature) * c_Width / 1920;

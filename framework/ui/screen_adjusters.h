@@ -1,0 +1,52 @@
+// Small components that keep widgets usable on screens of any shape, and above the keyboard of a screen that is touched.
+#pragma once
+
+#include "engine/ui/visual.h"
+#include "framework/core/namespace.h"
+
+namespace framework {
+
+class ZoNGUIInputFieldHandle;
+
+// A widget with a fixed aspect ratio follows the width of a narrow screen (or parent) and the height of a wide one.
+class UIAspectRatioAdjuster : public Component {
+public:
+    enum class Mode : int32_t { None, Screen, Parent };
+    ENUM_NAMES_FRIEND(Mode, {Mode::None, "None"}, {Mode::Screen, "Screen"}, {Mode::Parent, "Parent"})
+    Mode mode = Mode::Screen;
+    float aspectRatio = 1.77f; // wide from here on
+    bool bInverted = false;
+    void Visit(Fields& v) override;
+
+protected:
+    void OnCreated() override { Adjust(); }
+    void OnUpdate() override { Adjust(); }
+
+private:
+    void Adjust();
+    Vector2 ReferenceSize() const;
+};
+
+class UIBackgroundAdjuster : public Component { // a picture that always covers the screen, and goes beyond it one way
+protected:
+    void OnEnabled() override { Adjust(); }
+    void OnUpdate() override { Adjust(); }
+
+private:
+    void Adjust();
+};
+
+class KeyboardBasedWidgetMovement : public Component { // while its text field is written in
+public:
+    void Visit(Fields& v) override;
+
+protected:
+    void OnUpdate() override;
+
+private:
+    Ref<Visual> m_MovableWidget;
+    Ref<ZoNGUIInputFieldHandle> m_InputField;
+    int m_TouchScreenKeyboardHeight = 0;
+};
+
+} // namespace framework
