@@ -5,6 +5,7 @@
 #include "engine/objects/scenes.h"
 #include "engine/render/renderer.h"
 #include "engine/render/window.h"
+#include "engine/services/device.h"
 #include "engine/text/log.h"
 #include "engine/time/clock.h"
 #include "engine/ui/controls.h"
@@ -104,7 +105,8 @@ bool Demo::Run() const {
     }
 
     DemoHands hands;
-    bool bSummarySeen = false;
+    bool bSummarySeen = false, bPlaying = false;
+    const bool bOneMode = Device::HasCommandLine("--mode");
     constexpr int c_LongestWay = 30 * 60 * 15; // frames from the start to the reward
     for (int frame = 1; frame <= (bWholeMatch ? c_LongestWay : most * pause) && !Loop::IsQuitRequested(); ++frame) {
         const bool bSummary = hands.bSummaryShown() && !std::exchange(bSummarySeen, hands.bSummaryShown());
@@ -113,6 +115,9 @@ bool Demo::Run() const {
         if (s_bDraws) Window::SavePicture(to + (bSummary ? "_summary" : std::to_string(frame / pause)) + ".png");
         if (bWholeMatch) hands.Step();
         if (hands.bClaimed()) return true;
+        // Whoever asked for one mode gets no reward: its match is all there is to see.
+        const bool bWasPlaying = std::exchange(bPlaying, Scenes::IsLoaded("Client_Game"));
+        if (bOneMode && bWasPlaying && !bPlaying) return true;
     }
     if (bWholeMatch) Log::Error("No match was played to its end.");
     return !bWholeMatch;

@@ -96,6 +96,21 @@ Routine GameFsmClient::Connecting() {
     Network::StartObjectStateUpdateLogic();
     Go(ClientGameState::Authenticating);
 }
+static const char* TextsOf(NC_ClientAccept::RejectionReason i_Reason) {
+    using Reason = NC_ClientAccept::RejectionReason;
+    switch (i_Reason) {
+        case Reason::GameFull:
+            return "dialog_refused_full";
+        case Reason::GameClosed:
+        case Reason::GameEnded:
+            return "dialog_refused_closed";
+        case Reason::InvalidTitleDataVersion:
+        case Reason::InvalidBundlesVersion:
+            return "dialog_refused_version";
+        default:
+            return "dialog_refused_unknown";
+    }
+}
 Routine GameFsmClient::Authenticating() {
     LoadingScreen::Tell("loading_authenticating", 0.1f);
     m_ClientAcceptCmd = nullptr;
@@ -119,6 +134,8 @@ Routine GameFsmClient::Authenticating() {
     Log::Info("[GameFsmClient] {}", m_ClientAcceptCmd->ToString());
     if (!m_ClientAcceptCmd->m_bAccepted) {
         Count({"CONNECTION", "Auth", "Fail", "RejectedByServer"});
+        bool bAgain = false;
+        co_await Ask(TextsOf(m_ClientAcceptCmd->m_RejectionReason), "return", false, bAgain);
         Go(ClientGameState::LoadMenu);
         co_return;
     }

@@ -126,7 +126,8 @@ void GameFsmClient::OnClientDisconnected(NetworkClient&, const DisconnectInfo& i
               i_Info.socketErrorName());
     Network::StopSyncingClock();
     Network::StopObjectStateUpdateLogic();
-    const bool bExpected = Network::bOfflineMode() || i_Info.reason == DisconnectReason::ClosedHere ||
+    const bool bRefused = m_ClientAcceptCmd && !m_ClientAcceptCmd->m_bAccepted;
+    const bool bExpected = Network::bOfflineMode() || i_Info.reason == DisconnectReason::ClosedHere || bRefused ||
                            fsmState() == ClientGameState::Connecting || m_bGameEnded;
     if (!bExpected) Go(ClientGameState::Disconnected);
 }
