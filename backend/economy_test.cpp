@@ -113,6 +113,24 @@ TEST_F(Economy, WhoAsksAgainPaysOnce) {
     EXPECT_EQ(LivePlayer().Depot("fumk2").engines.at(0).level, 2);
 }
 
+// Three matches are collected together; the summary shows one of them.
+TEST_F(Economy, TheSummarysMatchIsBookedAtOnceAndTheOthersOnceTheyWereSeen) {
+    data::Statistics& statistics = ApplicationContext::userMain()->statistics();
+    for (int i = 1; i <= 3; ++i) {
+        PUD_Redeem redeem;
+        redeem.matchStartTS = i;
+        redeem.vcs = 10 * i;
+        statistics.PushPendingRedeem(redeem);
+    }
+    const int32_t before = LivePlayer().Balance("CS");
+    ASSERT_TRUE(statistics.BookPendingRedeem(2));
+    EXPECT_EQ(LivePlayer().Balance("CS"), before + 20);
+    EXPECT_FALSE(statistics.BookPendingRedeem(2));
+    EXPECT_FALSE(statistics.BookPendingRedeem(9));
+    statistics.UpdateUserStatsWithRewards();
+    EXPECT_EQ(LivePlayer().Balance("CS"), before + 60);
+}
+
 TEST_F(Economy, ThereIsOnePriceForEverything) {
     for (const auto& slot : *GamePlayFab::Get<PTD_HangarSlots>()) EXPECT_FALSE(slot->vcs > 0 && slot->vcp > 0);
     auto check = [](const auto& i_Items) {

@@ -10,9 +10,12 @@
 #include "engine/ui/label.h"
 #include "engine/ui/stage.h"
 #include "framework/ui/page_manager.h"
+#include "game/match/combat/armaments.h"
+#include "game/match/combat/bomb.h"
 #include "game/match/hud/objectives_page.h"
 #include "game/match/hud/pause_pages.h"
 #include "game/match/hud/predictions.h"
+#include "game/match/hud/take_off.h"
 #include "game/match/hud/unit_markers.h"
 #include "game/match/hud/waves_page.h"
 #include "game/match/session/loading_screen.h"
@@ -214,6 +217,21 @@ TEST_F(MatchPictures, BombSight) {
     match.Run(30);
     Save(match, "bomb_sight", c_Wide);
     Save(match, "bomb_sight_phone", c_Phone, InputDevice::Finger);
+
+    // The bomb comes down where the mark was.
+    Vector3 burst;
+    const Vector3 mark = match.aircraft(0)->GetComponent<Armaments>()->ComputeGenericDropPoint();
+    Input::SetDevice(InputDevice::Keys);
+    Input::SetAction("Gameplay/ArmamentLaunch", {1, 0});
+    match.RunUntil([] { return FindComponent<Bomb>() != nullptr; }, 3);
+    Input::SetAction("Gameplay/ArmamentLaunch", {});
+    ASSERT_TRUE(FindComponent<Bomb>());
+    match.RunUntil([&] {
+        const Bomb* bomb = FindComponent<Bomb>();
+        if (bomb && !bomb->bExploded()) burst = bomb->transform().position();
+        return !bomb || bomb->bExploded();
+    });
+    EXPECT_LT(Distance(mark, burst), 25);
 }
 TEST_F(MatchPictures, Waves) {
     WholeMatch match({.mode = "gm_totaldefense"});
@@ -284,6 +302,13 @@ TEST_F(MatchPictures, AroundTheFlight) {
     match.FlyAll();
     match.Run(20);
     Save(match, "take_off", c_Wide);
+    const SceneObject* power = FindComponent<UIPage_AircraftPowerFeaturing>()->object().Find("Root/Content");
+    EXPECT_TRUE(power->activeSelf());
+    match.client().Fly_RequestPause(); // a page that closed meanwhile is not there again afterwards, empty
+    match.Run(30);
+    match.client().CancelPause();
+    match.Run(30);
+    EXPECT_FALSE(power->activeSelf());
     Fight(match);
     match.Hit(0, 8, 2);
     match.Run(30);

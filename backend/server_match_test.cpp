@@ -15,9 +15,9 @@
 
 #include <gtest/gtest.h>
 
+#include <unistd.h>
 #include <cstdlib>
 #include <filesystem>
-#include <unistd.h>
 
 namespace backend {
 namespace {
@@ -44,8 +44,8 @@ struct Guest { // a player's program, as far as the server can tell
         SceneObject* object = SceneObject::Make("Guest");
         object->AddComponent<NetworkCommandManager>();
         client = object->AddComponent<NetworkClient>();
-        Network::SubscribeForCommands(NetworkCommandCallback(
-            &life, [this](const NetworkCommandPtr& i_Command, int, bool) { Keep(i_Command); }));
+        Network::SubscribeForCommands(
+            NetworkCommandCallback(&life, [this](const NetworkCommandPtr& i_Command, int, bool) { Keep(i_Command); }));
     }
     void Keep(const NetworkCommandPtr& i_Command) {
         auto keep = [&](auto& o_Place) {
@@ -206,7 +206,8 @@ TEST_F(ServerMatch, ABackendThatFailsAtFirstIsAskedAgain) {
     ASSERT_TRUE(Reaches(MasterState::ListeningForClients, 20));
     Guest& guest = Come("patient");
     ASSERT_TRUE(Until([&] { return guest.config != nullptr; }, 60));
-    EXPECT_EQ(guest.config->m_TeamDescriptors[0].competitors.size(), guest.config->m_TeamDescriptors[1].competitors.size());
+    EXPECT_EQ(guest.config->m_TeamDescriptors[0].competitors.size(),
+              guest.config->m_TeamDescriptors[1].competitors.size());
 }
 
 TEST_F(ServerMatch, WithoutAHostNobodyGetsIn) {

@@ -44,6 +44,7 @@ static int AskFleet(const std::vector<std::string>& i_Words) {
 
 int main(int argc, char** argv) {
     int port = framework::HostedBackend::c_DefaultPort;
+    int matches = 8; // at once
     std::string address;
     for (int i = 1; i < argc; ++i) {
         auto value = [&] { return i + 1 < argc ? argv[++i] : ""; };
@@ -53,10 +54,13 @@ int main(int argc, char** argv) {
             Files::SetPersistentData(value());
         else if (!std::strcmp(argv[i], "--fleet"))
             return AskFleet({argv + i + 1, argv + argc});
+        else if (!std::strcmp(argv[i], "--matches"))
+            matches = std::max(1, std::atoi(value()));
         else if (!std::strcmp(argv[i], "--address"))
             address = value();
         else {
-            Log::Error("Unknown option {}. Known: --port NUMBER, --address NUMERIC, --data FOLDER", argv[i]);
+            Log::Error("Unknown option {}. Known: --port NUMBER, --address NUMERIC, --matches AT_ONCE, --data FOLDER",
+                       argv[i]);
             return 2;
         }
     }
@@ -72,7 +76,7 @@ int main(int argc, char** argv) {
                                          Files::Join(Assets::root(), "hosting"));
         const std::string secret = ServerSecret();
         backend::BackendHost host(backend, {.port = port, .serverSecret = secret, .publicAddress = address});
-        MatchServers servers({.port = host.port(), .secret = secret}, host.matchmaking());
+        MatchServers servers({.port = host.port(), .secret = secret, .most = matches}, host.matchmaking());
         EchoServer beacon(host.port(), false); // tells players how far away this machine is
         Log::Info("Others play with: client --join ADDRESS{}",
                   port == framework::HostedBackend::c_DefaultPort ? "" : ":" + std::to_string(host.port()));

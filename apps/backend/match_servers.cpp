@@ -73,6 +73,7 @@ void MatchServers::Start(double i_Now) {
     argv.push_back(nullptr);
     envp.push_back(nullptr);
 
+    Files::Delete(LogOf(server.index)); // a server of an earlier program may still write to its own
     posix_spawn_file_actions_t files;
     posix_spawn_file_actions_init(&files);
     posix_spawn_file_actions_addopen(&files, 1, LogOf(server.index).c_str(), O_CREAT | O_TRUNC | O_WRONLY, 0600);

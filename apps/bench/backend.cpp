@@ -6,6 +6,8 @@
 #include "framework/backend/function_queue.h"
 #include "framework/backend/hosted_backend.h"
 #include "game/app/application_context.h"
+#include "game/records/matchmaking_players.h"
+#include "game/records/nested_text.h"
 #include "game/requests/request_builder.h"
 #include "game/requests/scheduled_requests.h"
 
@@ -149,6 +151,42 @@ BENCHMARK(CallHost)
     ->Arg(16)
     ->Unit(benchmark::kMicrosecond)
     ->UseRealTime();
+
+// A whole player as a match server gets him, and the same record as JSON.
+game::MmPlayerData MakePilot() {
+    game::MmPlayerData pilot;
+    for (int i = 0; i < 5; ++i) {
+        game::MmAircraft& aircraft = pilot.aircrafts.emplace_back();
+        aircraft.equip.equip = {.id = "fumk2",
+                                .engine = {"engine_merlin", 2},
+                                .fuselage = {"fuselage_light", 3},
+                                .armor = {"armor_steel", 4},
+                                .guns = {{"browning", "g1", 5}, {"browning", "g2", 6}},
+                                .armaments = {{"bomb_250", "r1", 2}, {"bomb_250", "r2", 2}}};
+        aircraft.skinId = "default";
+        aircraft.traits = {0.25f, {{"speed", 1.5f}, {"turn", 0.5f}}};
+    }
+    pilot.consumables = {"wep", "shield"};
+    pilot.additionalData.name = "Anna Vogler";
+    return pilot;
+}
+void ReadPilot(benchmark::State& state) {
+    const std::string nested = game::WriteNested(MakePilot()), json = engine::ToJson(MakePilot()).Write();
+    for (auto _ : state) {
+        if (state.range(0))
+            benchmark::DoNotOptimize(game::ReadNested<game::MmPlayerData>(nested));
+        else {
+            game::MmPlayerData pilot;
+            engine::ReadJson(Json::Parse(json), pilot);
+            benchmark::DoNotOptimize(pilot);
+        }
+    }
+}
+BENCHMARK(ReadPilot)
+    ->Name("a player as a match server reads him, from JSON and as nested text")
+    ->Arg(0)
+    ->Arg(1)
+    ->Unit(benchmark::kMicrosecond);
 
 void Scheduled(benchmark::State& state) { // the menu queues a lot when it opens: no frame may stutter
     TestWorld world;

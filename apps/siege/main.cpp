@@ -77,8 +77,8 @@ struct Siege {
     int port;
     std::deque<Visitor> visitors;
     int nextAddress = 10; // each attack comes from somewhere else
-    std::string rogue; // under whose name it is done, where it takes a player
-    int aircraft = 0;  // his
+    std::string rogue;    // under whose name it is done, where it takes a player
+    int aircraft = 0;     // his
     int sent = 0;
 
     void Let(double i_Seconds, const std::function<void()>& i_Do, Visitor& io_Guest) {

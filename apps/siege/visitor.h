@@ -11,7 +11,7 @@ class Visitor {
 public:
     // The last number of 127.0.0.x. Somebody without a name gets one that nobody has.
     Visitor(int i_Address, int i_Port, const std::string& i_Name = "");
-    ~Visitor();                         // without a word
+    ~Visitor(); // without a word
     Visitor(const Visitor&) = delete;
 
     void Service();
@@ -31,7 +31,7 @@ public:
     bool IsAdmitted() const { return m_bAdmitted; }
     bool IsThrownOut() const { return m_bEnded; }
     bool HasSeenStart() const { return m_bSeenStart; }
-    int aircraft() const { return m_Aircraft; } // the own one's id, 0 without
+    int aircraft() const { return m_Aircraft; }            // the own one's id, 0 without
     void RememberAircraft(int i_Id) { m_Aircraft = i_Id; } // who comes back is not told again
     int lostAircraft() const { return m_LostAircraft; }
     double slowestAnswer() const; // seconds since the last question for the time that waits, or the worst so far

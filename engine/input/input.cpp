@@ -264,7 +264,7 @@ static void MoveMouseByPad(Devices& d) {
     if (std::exchange(d.bPadPresses, bPresses) != bPresses) d.buttons.Set(MouseButton(0), bPresses);
     if (!bFree) return;
     const Vector2 push = ValueOf({"Axis leftx", {1, 0}}, d) + ValueOf({"Axis lefty", {0, -1}}, d);
-    SDL_Window* window = SDL_GetMouseFocus();
+    SDL_Window* window = SDL_GetMouseFocus() ? SDL_GetMouseFocus() : SDL_GetKeyboardFocus(); // it may lie beside it
     if (push == Vector2() || !window) return;
     constexpr float c_Speed = 0.9f; // heights of the screen a second; slow for a small push
     const float height = float(Window::height());

@@ -168,16 +168,17 @@ void UIPage_DeathReport::Visit(Fields& v) {
 void UIPage_DeathReport::OnOpen() {
     if (!client()) return;
     const EntityHealthDamageSource& by = client()->view().destroyer;
-    const SceneObject* source = by.GetSourceGo();
-    const Unit* unit = source && !by.bValidSourcePlayerId ? source->GetComponent<Unit>() : nullptr;
+    const SceneObject* source = by.GetSourceGo(); // none: it has gone before its bullets arrived
+    const Unit* unit = source ? source->GetComponent<Unit>() : nullptr;
+    const bool bUnit = by.sourceEntityCategory == IEntity::Category::Unit;
     std::string name, aircraft;
     Side side = Side::Enemy;
     if (by.bValidSourcePlayerId) {
         name = NameOfPilot(by.sourcePlayerId);
         aircraft = NameWithTier(by.GetSourceAircraftId());
-    } else if (unit) {
-        const ObjectiveLook place = LookOf(*unit);
-        name = NameOfUnit(unit->unitId());
+    } else if (bUnit) {
+        const ObjectiveLook place = unit ? LookOf(*unit) : ObjectiveLook{.bWhole = true};
+        name = NameOfUnit(by.sourceEntityId);
         side = place.side;
         if (m_Pin) m_Pin->SetLook(place, ColorOf(Side::Own), ColorOf(Side::Enemy));
     }
@@ -186,7 +187,7 @@ void UIPage_DeathReport::OnOpen() {
     Bind(m_SourceLabel, name);
     Bind(m_AircraftLabel, aircraft);
     Bind(m_SourceLabel, ColorOf(name.empty() ? Side::Neutral : side));
-    BindActive(m_Pin, unit != nullptr);
+    BindActive(m_Pin, bUnit);
     if (m_Pin && m_SourceLabel)
         m_Pin->transform().SetLocalPosition(m_SourceLabel->transform().localPosition() -
                                             Vector3(m_SourceLabel->printedSize().x / 2 + m_PinGap, 0, 0));
@@ -217,9 +218,12 @@ void UIPage_Spectator::OnOpen() {
 }
 void UIPage_Spectator::OnTick() {
     if (!client()) return;
-    if (GameInput::GetButtonDown(Action::ArmamentPrev) || Input::IsKeyPressed("Left"))
+    const bool bChooses = !GamePlayFab::Get<PTD_ClientSettings>()->gameSettings.bAutomaticSpectatorMode;
+    BindActive(m_Prev, bChooses);
+    BindActive(m_Next, bChooses);
+    if (bChooses && (GameInput::GetButtonDown(Action::ArmamentPrev) || Input::IsKeyPressed("Left")))
         client()->Spectator_RequestPrev();
-    if (GameInput::GetButtonDown(Action::ArmamentNext) || Input::IsKeyPressed("Right"))
+    if (bChooses && (GameInput::GetButtonDown(Action::ArmamentNext) || Input::IsKeyPressed("Right")))
         client()->Spectator_RequestNext();
     const SceneObject* followed = referenceGo();
     const auto* aircraft = followed ? followed->GetComponent<Aircraft>() : nullptr;

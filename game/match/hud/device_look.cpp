@@ -66,7 +66,10 @@ std::string KeyName::Of(std::string_view i_Action, int i_MouseButton, InputDevic
     std::string source = Input::SourceOf(i_Action, i_Device), text;
     if (QLocalization::TryGet("key_" + ToLower(source), text)) return text;
     const size_t blank = source.find(' ');
-    return i_Device == InputDevice::Pad && blank != std::string::npos ? source.substr(blank + 1) : source;
+    if (i_Device != InputDevice::Pad || blank == std::string::npos) return source;
+    source.erase(0, blank + 1);
+    if (source.size() == 1) source[0] = char(std::toupper(source[0])); // as it stands on the button
+    return source;
 }
 void KeyName::OnEnabled() {
     m_Shown = Input::device();

@@ -3,12 +3,14 @@
 #include "framework/ui/page_manager.h"
 #include "game/common/game_options.h"
 #include "game/match/combat/entity_health.h"
+#include "game/match/combat/unit.h"
 #include "game/match/hud/device_look.h"
 #include "game/match/hud/event_messages.h"
 #include "game/match/hud/kill_feed.h"
 #include "game/match/hud/match_top.h"
 #include "game/match/hud/predictions.h"
 #include "game/match/hud/radar.h"
+#include "game/match/hud/show_down.h"
 #include "game/match/hud/threats.h"
 #include "game/match/hud/warnings.h"
 #include "game/match/rules/match_world.h"
@@ -193,14 +195,35 @@ TEST(HudPages, AFightThatLosesItsMembersGoesOn) {
     auto* feed = world.hud->GetComponentInChildren<UIPage_GameLog>(true);
     auto* threats = world.hud->GetComponentInChildren<UIPage_ThreatMarkers>(true);
 
+    auto shooter = [](int i_Id) {
+        SceneObject* made = SceneObject::Make("Shooter");
+        made->AddComponent<NetworkObject>()->SetNetworkObjectId(i_Id);
+        return made;
+    };
+    auto hitBy = [&](EntityHealth& i_Health, SceneObject* i_Shooter, float i_Part) {
+        i_Health.AddDamage(EntityHealthDamageSource::Of(i_Shooter),
+                           EntityHealthUtils::BuildDamage("", i_Health.totalHealth() * i_Part, DamageType::Bullet));
+        world.Tick();
+    };
     auto* health = own->GetComponent<EntityHealth>();
-    health->AddDamage(EntityHealthDamageSource::Of(enemy),
-                      EntityHealthUtils::BuildDamage("", health->totalHealth() / 4, DamageType::Bullet));
-    world.Tick();
+    hitBy(*health, enemy, 0.25f);
     EXPECT_EQ(threats->shownCount(), 1);
-    world.Destroy(2, 0);
+    SceneObject* gun = shooter(950); // of no place that is fought about
+    gun->AddComponent<Unit>();
+    hitBy(*world.Launch(1)->GetComponent<EntityHealth>(), gun, 2);
     EXPECT_EQ(feed->lineCount(), 1);
-    Destroy(enemy); // who has shot is gone: his arc fades, and is free again
+    bool bMark = false;
+    for (auto* pin : feed->GetComponentsInChildren<UIElement_ObjectiveBase>())
+        bMark |= pin->object().activeInHierarchy();
+    EXPECT_TRUE(bMark) << "it says from where he was shot down";
+    Destroy(enemy);
+    // More shooters than there are arcs, and all of them gone: each fades, and is free again.
+    for (int i = 0; i < UIPage_ThreatMarkers::c_NumMakers + 2; ++i) {
+        SceneObject* gone = shooter(900 + i);
+        hitBy(*health, gone, 0.01f);
+        Destroy(gone);
+    }
+    EXPECT_EQ(threats->shownCount(), UIPage_ThreatMarkers::c_NumMakers);
     for (int i = 0; i < 400; ++i) world.Tick();
     EXPECT_EQ(threats->shownCount(), 0);
     EXPECT_EQ(feed->lineCount(), 0);
@@ -209,11 +232,45 @@ TEST(HudPages, AFightThatLosesItsMembersGoesOn) {
     world.Tick();
     world.Close();
 }
+TEST(Threats, AShotIsSeenForItsWholeTime) { // also while he who fired goes on aiming
+    TestWorld world;
+    auto* marker = Instantiate("ui/match/threats")->GetComponentInChildren<UIElement_ThreatMarker>(true);
+    const Visual* arc = marker->object().Find("Turned/Arc/Fill")->GetComponent<Visual>();
+    marker->Clear();
+    auto run = [&](int i_Tenths) {
+        for (int i = 0; i < i_Tenths; ++i) {
+            marker->SetVisible(true);
+            marker->SetThreatType(UIElement_ThreatMarker::ThreatType::Aircraft);
+            marker->Step(0.1f);
+        }
+        return arc->color();
+    };
+    const Color calm = run(10);
+    marker->Highlight();
+    const Color firing = run(15);
+    EXPECT_NE(firing, calm);
+    EXPECT_EQ(run(3), firing);
+    EXPECT_EQ(run(30), calm);
+}
+TEST(MatchTop, FiveVictoriesMakeABundle) {
+    const char* expected[][2] = {{"", ""}, {"icon tally1", ""}, {"icon tally5", ""}, {"icon tally5", "icon tally2"}};
+    const int counts[] = {0, 1, 5, 7};
+    for (int i = 0; i < 4; ++i)
+        for (int slot : {0, 1})
+            EXPECT_EQ(UIPage_KillCounters::ShapeOf(counts[i], slot), expected[i][slot]) << counts[i];
+}
+TEST(ShowDown, TheColumnsLeanAgainstEachOther) {
+    const float own[] = {70, 35, 0, -35};
+    for (int i = 0; i < 4; ++i) {
+        EXPECT_EQ(UIPage_TeamsShowDown::OffsetOf(i, 4, true, 35), own[i]);
+        EXPECT_EQ(UIPage_TeamsShowDown::OffsetOf(i, 4, false, 35), -own[i]);
+    }
+}
 
 TEST(DeviceLook, KeysAreNamedForWhatThePlayerHolds) {
     TestWorld world;
     EXPECT_EQ(KeyName::Of("Gameplay/WEP", -1, InputDevice::Keys), "E");
-    EXPECT_EQ(KeyName::Of("Gameplay/Roll", -1, InputDevice::Pad), "b");
+    EXPECT_EQ(KeyName::Of("Gameplay/Roll", -1, InputDevice::Pad), "B");
     EXPECT_EQ(KeyName::Of("Gameplay/Roll", -1, InputDevice::Finger), "");
 }
 

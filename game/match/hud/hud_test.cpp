@@ -198,6 +198,17 @@ TEST(GunControls, APageThatClosesFiresNoMore) {
     Input::SetAction("Gameplay/MachineGunFire", {1, 0});
     world.Run(2);
     EXPECT_TRUE(guns->rawActions().machineGuns[0].bFire && guns->rawActions().machineGuns[1].bFire);
+    for (InputDevice device : {InputDevice::Pad, InputDevice::Finger, InputDevice::Keys}) {
+        Input::SetDevice(device); // another one in the middle of a burst
+        world.Run(2);
+        EXPECT_TRUE(guns->rawActions().machineGuns[0].bFire) << NameOf(device);
+    }
+    Input::SetAction("Gameplay/MachineGunFire", {});
+    Input::SetDevice(InputDevice::Pad);
+    world.Run(2);
+    EXPECT_FALSE(guns->rawActions().machineGuns[0].bFire) << "the trigger is stuck";
+    Input::SetAction("Gameplay/MachineGunFire", {1, 0});
+    world.Run(2);
     page->Close();
     for (int frame = 0; frame < 5; ++frame) {
         world.Run();

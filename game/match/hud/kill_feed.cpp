@@ -147,16 +147,16 @@ void UIPage_GameLog::OnAircraftDestroyed(EntityHealth& i_Health, const EntityHea
         AddNewLog(log);
         return;
     }
-    const SceneObject* source = i_Source.GetSourceGo();
-    if (!source) return;
-    log.bOwn |= source == referenceGo();
-    if (source->GetComponent<Aircraft>()) {
-        log.killer = Describe(*source);
-        log.killerColor = ColorOfAircraft(*source);
-    } else if (const auto* unit = source->GetComponent<Unit>()) { // also one of a point that is nobody's, or gone
+    const SceneObject* source = i_Source.GetSourceGo(); // none: it has gone before its bullets arrived
+    log.bOwn |= source && source == referenceGo();
+    if (i_Source.sourceEntityCategory == IEntity::Category::Aircraft) {
+        log.killer = GameLog::Join(NameOfPilot(i_Source.sourcePlayerId), ShortNameOfAircraft(i_Source.sourceEntityId));
+        log.killerColor = source ? ColorOfAircraft(*source) : ColorOf(SideOf(i_Source.GetTeam()));
+    } else if (i_Source.sourceEntityCategory == IEntity::Category::Unit) { // also one of a point that is nobody's
+        const auto* unit = source ? source->GetComponent<Unit>() : nullptr;
         log.kind = GameLog::Kind::AircraftDestroyedByUnit;
-        log.killer = NameOfUnit(unit->unitId());
-        log.place = LookOf(*unit);
+        log.killer = NameOfUnit(i_Source.sourceEntityId);
+        log.place = unit ? LookOf(*unit) : ObjectiveLook{.bWhole = true};
         log.killerColor = ColorOf(log.place.side);
     } else {
         return;

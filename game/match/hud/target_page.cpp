@@ -4,6 +4,7 @@
 #include "engine/render/camera.h"
 #include "game/match/ai/aircraft_ai_utils.h"
 #include "game/match/aircraft/aim_assist.h"
+#include "game/match/aircraft/aircraft_physics.h"
 #include "game/match/aircraft/prediction.h"
 #include "game/match/combat/unit.h"
 #include "game/match/combat/unit_groups.h"
@@ -66,7 +67,9 @@ void UIPage_Target::Refresh() {
     UpdateGunsPrecision();
 }
 bool UIPage_Target::UpdatePosition() {
-    if (!m_Content || !m_Guns || !camera()) return false;
+    const auto* physics = referenceGo() ? referenceGo()->GetComponent<AircraftPhysics>() : nullptr;
+    if (!m_Content || !m_Guns || !camera() || !physics) return false;
+    if (physics->aircraftState().settings.simulationMode == AircraftSimulationMode::Disabled) return false;
     const Vector3 seen = camera()->WorldToViewport(m_Guns->convergencePosition());
     if (seen.z <= 0) return false;
     const Vector2 place = ViewportPositionToWidgetPosition({seen.x, seen.y});

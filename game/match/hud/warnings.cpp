@@ -44,7 +44,9 @@ FlightWarning UIPage_Warnings::Choose() const {
                   {rules.maxDistanceFromCombatXZ * m_Threshold, rules.maxDistanceFromCombatY * m_Threshold}))
         return FlightWarning::OutOfBounds;
     const AircraftPhysics* physics = aircraft->aircraftPhysics();
-    if (physics && physics->aircraftState().simulation.isStall()) return FlightWarning::Stall;
+    if (physics && physics->aircraftState().settings.bSimulationEnabled() &&
+        physics->aircraftState().simulation.isStall())
+        return FlightWarning::Stall;
     return aircraft->gunsComponent() ? GunWarning(aircraft->gunsComponent()->CanMachineGunsFireAtDistance(0))
                                      : FlightWarning::None;
 }

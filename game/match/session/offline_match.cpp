@@ -62,7 +62,8 @@ static CompetitorDescriptor EnlistPilot(const OfflineMatchSettings& i_Settings, 
     }
     auto& aircrafts = pilot.data.hangar.aircrafts;
     const auto hangar = i_Settings.hangar.empty() ? SuggestHangar(i_Settings.gameModeId) : i_Settings.hangar;
-    while (aircrafts.size() < hangar.size() && (pilot.bIsAI || i_Settings.ownAircraft.empty())) aircrafts.push_back(MakeStandardAircraft(hangar[aircrafts.size()]));
+    while (aircrafts.size() < hangar.size() && (pilot.bIsAI || i_Settings.ownAircraft.empty()))
+        aircrafts.push_back(MakeStandardAircraft(hangar[aircrafts.size()]));
     return pilot;
 }
 static std::vector<TeamDescriptor> EnlistTeams(const OfflineMatchSettings& i_Settings) {
@@ -98,7 +99,7 @@ void OfflineMatch::OnStart() {
 Routine OfflineMatch::Run() {
     while (!GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryById("fumk2") ||
            ZoPlayFabManager::currentUserPlayFabIdMain().empty())
-        co_await NextFrame{}; // the player is on his way
+        co_await NextFrame{};                            // the player is on his way
     Preferences::SetInt("first_battle_already_done", 1); // the menu need not begin with one any more
     if (const std::string server = Device::CommandLineValue("--server"); !server.empty()) {
         JoinServer(server);

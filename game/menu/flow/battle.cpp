@@ -6,9 +6,11 @@
 #include "framework/core/tags.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/page_manager.h"
+#include "game/app/application_context.h"
 #include "game/app/audio_system.h"
 #include "game/app/quality.h"
 #include "game/common/game_definitions.h"
+#include "game/common/game_time.h"
 #include "game/match/session/match_modules.h"
 #include "game/match/session/offline_preparation.h"
 #include "game/startup/frame_limit.h"
@@ -40,7 +42,8 @@ static constexpr const char* c_FirstBattleDone = "first_battle_already_done";
 bool IsFirstBattle() {
     const auto* statistics = ZoGamePlayFabManager::statisticsMain();
     return GamePlayFab::Get<PTD_ClientSettings>()->gameSettings.bSkipHangarForFirstBattle &&
-           !Preferences::Has(c_FirstBattleDone) && statistics && statistics->TotPlayedBattles() == 0;
+           !Preferences::Has(c_FirstBattleDone) && statistics && statistics->TotPlayedBattles() == 0 &&
+           !ApplicationContext::userMain()->sessionData().IsServerUnderMaintenance(GameTime::utcNowMain());
 }
 void StartFirstBattle() {
     OfflineMatchPreparation::PrepareFirstMatch();

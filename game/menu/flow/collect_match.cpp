@@ -4,8 +4,10 @@
 #include "framework/runtime/localization.h"
 #include "framework/ui/ui_manager.h"
 #include "game/app/application_context.h"
+#include "game/common/game_time.h"
 #include "game/match/network/network.h"
 #include "game/match/session/match_modules.h"
+#include "game/menu/flow/collect_battle.h"
 #include "game/menu/flow/menu_keys.h"
 #include "game/menu/hangar/aircraft_stage.h"
 #include "game/menu/home/rewards_screen.h"
@@ -65,6 +67,7 @@ Routine Menu_CollectMatch::Run() {
     std::optional<CollectBattleResult> collected;
     co_await Collect(match, collected);
     if (!collected) co_return;
+    ResultsUtility::ForgetForcedCollects(collected->redeems, GameTime::utcNowMain().unixSeconds());
     ExtraResult::Apply(*collected, "CollectBattle");
     collected->Apply();
 
@@ -113,17 +116,14 @@ Routine Menu_CollectMatch::ShowSummary(LastMatch i_Match, PUD_Redeem i_Redeem) {
 
 Routine Menu_CollectMatch::ShowOthers() {
     data::Statistics& statistics = ApplicationContext::userMain()->statistics();
-    std::vector<Reward> rewards;
-    for (const PUD_Redeem& redeem : statistics.pendingRedeems()) {
-        if (redeem.vcs > 0) rewards.emplace_back("vcs", Reward::Type::Currency, redeem.vcs);
-        if (redeem.vcp > 0) rewards.emplace_back("vcp", Reward::Type::Currency, redeem.vcp);
-        rewards.insert(rewards.end(), redeem.battleRewards.begin(), redeem.battleRewards.end());
-    }
+    const std::vector<PUD_Redeem> redeems = statistics.pendingRedeems();
+    const std::vector<Reward> rewards = FsmStateDecorator_CollectBattle::MergedRewards(redeems);
     if (!rewards.empty()) {
         LoadingPages::CloseAll();
         engine::Answer<bool> taken;
-        UIContent_Rewards::ShowRewards(QLocalization::Get("popup_ui_collect_rewards_title"), rewards,
-                                       [taken] { taken(true); });
+        UIContent_Rewards::ShowRewards(
+            QLocalization::Get("popup_ui_collect_rewards_title"), rewards, [taken] { taken(true); },
+            {.message = QLocalization::Format("popup_ui_collect_rewards_msg", redeems.size())});
         co_await taken;
     }
     statistics.UpdateUserStatsWithRewards();

@@ -25,6 +25,7 @@ private:
     Ref<ZoNGUIButtonHandle> m_BattleButton, m_GameModeButton, m_TechTreeButton;
     Ref<TextLabel> m_GameModeLabel, m_TechTreeAircraftsCount;
     Ref<UIElement_ConsumablesBar> m_Consumables;
+    Ref<FlowTable> m_Way; // into battle, with what is chosen for it
     Event<> m_OnBattleSelectedEvent, m_OnGameModeSelectedEvent, m_OnTechTreeSelectedEvent;
 };
 

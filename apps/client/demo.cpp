@@ -1,0 +1,114 @@
+#include "apps/client/demo.h"
+
+#include "engine/files/preferences.h"
+#include "engine/objects/loop.h"
+#include "engine/objects/scenes.h"
+#include "engine/render/renderer.h"
+#include "engine/render/window.h"
+#include "engine/text/log.h"
+#include "engine/time/clock.h"
+#include "engine/ui/controls.h"
+#include "framework/ui/ui_manager.h"
+#include "game/match/network/network_machine.h"
+#include "game/menu/home/main_menu_screen.h"
+#include "game/menu/home/scoreboard_screen.h"
+#include "game/menu/home/summary_screen.h"
+
+#include <chrono>
+#include <thread>
+
+using namespace engine;
+using namespace game;
+
+namespace {
+
+class DemoHands {
+public:
+    void Step();                                           // once a frame
+    bool bSummaryShown() const { return m_Summary > 1.5; } // and all in it has been counted up
+    bool bClaimed() const { return m_bClaimed; }
+
+private:
+    double m_Summary = 0; // s that it has been looked at
+    bool m_bClaimed = false;
+};
+
+template <class Screen>
+Screen* Shown() {
+    auto* screen = framework::UIManager::GetVisibleContentMain<Screen>(true);
+    return screen && !screen->IsInTransition() ? screen : nullptr;
+}
+template <class Screen>
+bool Press(const char* i_Button) {
+    Screen* screen = Shown<Screen>();
+    if (!screen) return false;
+    for (PushButton* button : screen->template GetComponentsInChildren<PushButton>(false))
+        if (button->name() == i_Button) {
+            button->OnClick();
+            return true;
+        }
+    return false;
+}
+
+void DemoHands::Step() {
+    if (m_bClaimed || Press<UIContent_Scoreboard>("Next")) return;
+    if (!Shown<UIContent_Summary>()) {
+        Press<UIContent_MainMenu>("Battle");
+        return;
+    }
+    constexpr double c_Look = 3; // s
+    m_Summary += Clock::unscaledDeltaTime;
+    if (m_Summary > c_Look) m_bClaimed = Press<UIContent_Summary>("Next");
+}
+
+// Its own time goes as fast as it can; among others it is everybody's.
+class DemoTime {
+public:
+    explicit DemoTime(bool i_bReal) : m_bReal(i_bReal) {
+        NetworkMachine::Current().bByHand = !i_bReal; // the match's clock moves with the frames, too
+    }
+    void Frame() {
+        if (!m_bReal) return Loop::Frame(1.0 / 30);
+        std::this_thread::sleep_until(m_Last + std::chrono::milliseconds(33));
+        const auto now = std::chrono::steady_clock::now();
+        Loop::Frame(std::chrono::duration<double>(now - std::exchange(m_Last, now)).count());
+    }
+
+private:
+    bool m_bReal;
+    std::chrono::steady_clock::time_point m_Last = std::chrono::steady_clock::now();
+};
+
+} // namespace
+
+bool Demo::Run() const {
+    const bool bWholeMatch = scene.empty();
+    const int most = pictures ? pictures : bWholeMatch ? 9 : 4, pause = every ? every : bWholeMatch ? 900 : 90;
+    static bool s_bDraws = false; // only what is kept is worth the time
+    Loop::On(FrameSlot::Draw).Subscribe([] {
+        if (s_bDraws) Picture::Draw();
+    });
+    DemoTime time(bAmongOthers);
+    if (bAmongOthers) Preferences::SetInt("first_battle_already_done", 1); // it would be one without them
+    for (int waited = 0; !bWholeMatch && !Scenes::IsLoaded(scene); ++waited) {
+        if (waited == 5000 || Loop::IsQuitRequested()) {
+            Log::Error("The start waits for somebody: see the lines above.");
+            return false;
+        }
+        time.Frame();
+    }
+
+    DemoHands hands;
+    bool bSummarySeen = false;
+    constexpr int c_LongestWay = 30 * 60 * 15; // frames from the start to the reward
+    for (int frame = 1; frame <= (bWholeMatch ? c_LongestWay : most * pause) && !Loop::IsQuitRequested(); ++frame) {
+        const bool bSummary = hands.bSummaryShown() && !std::exchange(bSummarySeen, hands.bSummaryShown());
+        s_bDraws = bSummary || (frame % pause == 0 && frame / pause <= most);
+        time.Frame();
+        if (s_bDraws) Window::SavePicture(to + (bSummary ? "_summary" : std::to_string(frame / pause)) + ".png");
+        if (bWholeMatch) hands.Step();
+        if (hands.bClaimed()) return true;
+    }
+    if (bWholeMatch) Log::Error("No match was played to its end.");
+    return !bWholeMatch;
+}
