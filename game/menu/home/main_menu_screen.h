@@ -2,6 +2,7 @@
 // itself; who shows it hears what the player picked.
 #pragma once
 
+#include "engine/ui/layout.h"
 #include "framework/ui/handles.h"
 #include "framework/ui/ui_content.h"
 #include "game/common/namespace.h"
