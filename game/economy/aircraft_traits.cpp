@@ -30,7 +30,8 @@ AircraftTraitState AircraftTraitsUtility::GetTraitState(const std::string& i_Air
         if (const auto* unlocked = GetUnlockedTrait(i_AircraftId, i_TraitId, p))
             return unlocked->IsMaximized() ? AircraftTraitState::Maximized : AircraftTraitState::Unlocked;
         const int total = UpgradesUtility::GetTotalUpgrades(i_AircraftId, p);
-        const float reached = total > 0 ? float(UpgradesUtility::GetCurrentUpgrades(i_AircraftId, p)) / float(total) : 1;
+        const float reached =
+            total > 0 ? float(UpgradesUtility::GetCurrentUpgrades(i_AircraftId, p)) / float(total) : 1;
         return reached >= keypoint.percentage ? AircraftTraitState::ReadyToUnlock : AircraftTraitState::Locked;
     }
     return AircraftTraitState::None;

@@ -53,7 +53,8 @@ void PTD_AircraftTrait::Parse(const Json& i_Json) {
     // A step that leads nowhere leaves the two ends.
     values = {minValue};
     const bool bClimbs = step > c_Tolerance && (maxValue - minValue) / step < c_MostValues;
-    for (int k = 1; bClimbs && values.back() < maxValue - c_Tolerance; ++k) values.push_back(minValue + step * float(k));
+    for (int k = 1; bClimbs && values.back() < maxValue - c_Tolerance; ++k)
+        values.push_back(minValue + step * float(k));
     if (std::fabs(values.back() - maxValue) <= c_Tolerance)
         values.back() = maxValue;
     else

@@ -40,8 +40,8 @@ struct PTD_AircraftTrait {
     static constexpr int c_MostValues = 1000;
     std::string id, nameKey, descriptionKey, assetKey;
     std::vector<Effect> effects;
-    float minValue = 0, maxValue = 0, step = 0; // 0 to 1
-    std::vector<float> values;                  // the ladder
+    float minValue = 0, maxValue = 0, step = 0;                               // 0 to 1
+    std::vector<float> values;                                                // the ladder
     int GetValueIndex(float i_Value, bool i_bNearestIfMissing = false) const; // -1: it is not there
     float GetValue(int i_Index) const {
         return i_Index < 0 || i_Index >= int(values.size()) ? 0 : values[size_t(i_Index)];
