@@ -12,6 +12,7 @@
 #include "framework/runtime/static_configuration.h"
 #include "game/app/application_context.h"
 #include "game/economy/equipment_utility.h"
+#include "game/match/ai/aircraft_ai.h"
 #include "game/match/session/game_fsm_client.h"
 #include "game/match/session/game_fsm_master.h"
 #include "game/match/session/match_modules.h"
@@ -130,6 +131,9 @@ TEST_F(Embedded, TheFirstMatchLeadsToResultsThatWaitToBePaid) {
     EXPECT_EQ(mode.gameModeId(), "gm_dogfight");
     EXPECT_EQ(mode.playerInstanceCount(), 10);
     ASSERT_TRUE(waitFor([&] { return mode.IsGameRunning(); }));
+    const PlayerInstance& bot = *mode.GetPlayerInstanceByIndex(9);
+    ASSERT_TRUE(waitFor([&] { return bot.HasAircraft(); }));
+    EXPECT_EQ(bot.currentAircraftGo()->GetComponent<AircraftAI>()->aiMode(), AiMode::TeamAgent) << "it fights";
     master->gameMode()->TriggerEndGame({"Fleet_1", GameMode::c_TimeExpired});
     ASSERT_TRUE(waitFor([&] {
         if (client && client->gameMode()) client->gameMode()->ConfirmEnd();

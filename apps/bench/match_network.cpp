@@ -1,6 +1,7 @@
 // Ten minutes of a match for 16, on a clock that counts instead of waiting: every client far away on a line that loses 5 %,
 // and every ten seconds one of them vanishes without a word and comes back. The clients are light, wire and nothing else.
-// Must stay: lost 0, and grown near 0.
+// Must stay: lost 0, and grown near 0; and with GameFsmMaster there, who decides about a real match, as fast as without.
+#include "backend/embedded_backend.h"
 #include "engine/objects/loop.h"
 #include "engine/objects/template.h"
 #include "engine/objects/world.h"
@@ -15,6 +16,9 @@
 #include "game/match/network/network_prefabs.h"
 #include "game/match/network/network_server.h"
 #include "game/match/session/client_admission.h"
+#include "game/match/session/game_fsm_master.h"
+#include "game/startup/services.h"
+#include "game/titledata/server_settings.h"
 
 #include <benchmark/benchmark.h>
 #include <malloc.h>
@@ -85,7 +89,8 @@ struct LightClient : UdpListener {
             id = r.Get<int32_t>();
             if (bFirst)
                 Send(NetworkChannel::COMMAND, DeliveryMethod::ReliableOrdered, NetworkCommandId::AUTH, false, name,
-                     false, "session " + name, int32_t(0), int32_t(0), int32_t(0));
+                     false, "session " + name, int32_t(GamePlayFab::Get<PTD_ServerConfigs>()->Version), int32_t(0),
+                     int32_t(1));
         } else if (i_Channel == NetworkChannel::COMMAND && kind == NetworkCommandId::CLIENT_ACCEPT)
             bIn = r.Get<bool>();
         else if (i_Channel == NetworkChannel::NETWORK_OBJECT && kind == Message::EVENT) {
@@ -117,6 +122,29 @@ struct LightClient : UdpListener {
     }
 };
 
+// A server as apps/server has it, with a backend of its own; it waits for more players than there are.
+struct Master {
+    std::unique_ptr<Template> components;
+    Master() {
+        setenv("AIRGAME_SERVER_SECRET", "bench", 1);
+        auto backend = std::make_shared<backend::EmbeddedBackend>(":memory:", "content/documents");
+        backend->SetServerSecret("bench");
+        backend->ServeContent();
+        framework::PlayFabClient::SetTransport(backend);
+        StartServices(Program::Server);
+        components = ReadTemplate(
+            R"(<object name="Server"><NetworkServer/><ClientAdmission/><GameFsmMaster ignoreHosting="true" maxClients="99" maxConnectionTime="9999"/></object>)",
+            "bench");
+    }
+    ~Master() { unsetenv("AIRGAME_SERVER_SECRET"); }
+    SceneObject* Begin() const {
+        SceneObject* object = Instantiate(components->root());
+        const auto* master = object->GetComponent<GameFsmMaster>();
+        for (int i = 0; i < 1000 && master->fsmState() != MasterState::ListeningForClients; ++i) Loop::Frame(0.02);
+        return object;
+    }
+};
+
 void TenMinutes(benchmark::State& state) {
     constexpr int players = 16, seconds = 600;
     for (auto _ : state) {
@@ -131,12 +159,17 @@ void TenMinutes(benchmark::State& state) {
         machine.prefabProvider = std::make_shared<NetworkPrefabProvider>(std::make_unique<BenchPrefabs>());
         machine.pooler = std::make_shared<NetworkPooler>(machine.prefabProvider);
         NetworkMachine::Turn turn(machine);
-        SceneObject* object = SceneObject::Make("Server");
-        object->AddComponent<NetworkServer>()->StartServer(0);
+        SceneObject* object = SceneObject::Make("Network");
         object->AddComponent<NetworkClock>();
         object->AddComponent<NetworkCommandManager>();
         object->AddComponent<NetworkObjectManager>();
-        object->AddComponent<ClientAdmission>();
+        std::optional<Master> master;
+        if (state.range(0)) {
+            master.emplace().Begin();
+        } else {
+            object->AddComponent<NetworkServer>()->StartServer(0);
+            object->AddComponent<ClientAdmission>();
+        }
 
         std::vector<int32_t> heard(players, -1);
         int64_t lost = 0, received = 0;
@@ -200,6 +233,12 @@ void TenMinutes(benchmark::State& state) {
         clients.clear();
     }
 }
-BENCHMARK(TenMinutes)->Name("match network, 16 clients, ten minutes")->Unit(benchmark::kSecond)->Iterations(1);
+BENCHMARK(TenMinutes)
+    ->Name("match network, 16 clients, ten minutes")
+    ->ArgName("led by GameFsmMaster")
+    ->Arg(0)
+    ->Arg(1)
+    ->Unit(benchmark::kSecond)
+    ->Iterations(1);
 
 } // namespace

@@ -41,6 +41,7 @@ struct Outcome {               // what a process tells of one match: plain bytes
     int seed = 0, winner = -1; // team; -1: nobody
     int lost[2] = {};          // aircraft of each team
     float score[2] = {};
+    int waves[3] = {}; // groups that came, groups that fell, targets saved from them
     char reason[32] = {};
     float length = 0, part = 0; // s; of the limit
     float flying = 0;           // of the players' time
@@ -107,6 +108,11 @@ private:
             o_Outcome.score[i % 2] = i_Results.teams[i].score;
             for (const PlayerResults& player : i_Results.teams[i].players)
                 o_Outcome.lost[i % 2] += player.lostAircrafts();
+        }
+        if (!i_Results.teams.empty()) {
+            const TeamResults::Waves& waves = i_Results.teams.front().waves;
+            const int told[3] = {waves.spawned, waves.destroyed, waves.savedGroundTargets};
+            std::copy(told, told + 3, o_Outcome.waves);
         }
         i_Results.endGameReason.copy(o_Outcome.reason, sizeof o_Outcome.reason - 1);
         o_Outcome.length = i_Results.playedTime;
@@ -187,6 +193,7 @@ bool RunModeMatches(const ModeMatchesSettings& i_Settings) {
             bAllEnded = false;
             continue;
         }
+        if (o.waves[0] > 0) fmt::print("{} of {} waves fell, {} targets stand; ", o.waves[1], o.waves[0], o.waves[2]);
         fmt::print("{} map_02 seed {}: {} {}, lost {} : {}, score {:.0f} : {:.0f}, {:.0f} s, {:.0f} times faster\n",
                    i_Settings.mode, o.seed,
                    o.winner < 0    ? "nobody"

@@ -1,8 +1,11 @@
 #include "engine/objects/loop.h"
 #include "engine/objects/template.h"
+#include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "framework/backend/data_cache.h"
 #include "framework/backend/function_queue.h"
+#include "game/match/combat/collision_notifier.h"
+#include "game/match/combat/developer/bullet_shapes.h"
 #include "game/match/combat/entity_health.h"
 #include "game/match/combat/guns.h"
 #include "game/match/combat/physics_clock.h"
@@ -184,6 +187,33 @@ TEST(Guns, TurretsTurnToTheirLimitsAndBrokenSocketsRest) {
     range.guns->SetSocketOperating("back", false);
     range.Run(0.1f);
     EXPECT_FALSE(range.guns->turrets()[0].gun->bFiring());
+}
+
+TEST(CollisionNotifier, TellsWhoComesAndGoes) {
+    Range range;
+    SceneObject* zone =
+        range.Make(R"(<object name="Zone"><SphereCollider trigger="true" radius="2"/><CollisionNotifier/></object>)");
+    SceneObject* bomb =
+        range.Make(R"(<object name="Bomb"><SphereCollider/><Body gravity="false"/></object>)", {-5, 0, 0});
+    auto* notifier = zone->GetComponent<CollisionNotifier>();
+    std::string heard;
+    notifier->onTriggerEnterEvent().Subscribe(
+        [&](SceneObject& own, Collider& other) { heard += own.name() + " in " + other.object().name() + " "; });
+    notifier->onTriggerExitEvent().Subscribe([&](SceneObject&, Collider&) { heard += "out"; });
+    bomb->GetComponent<Body>()->SetVelocity({10, 0, 0});
+    for (int i = 0; i < 60; ++i) Physics::Step(0.02f);
+    EXPECT_EQ(heard, "Zone in Bomb out");
+}
+
+TEST(BulletShapes, SpanWhatAGroupSweeps) {
+    Gun::BulletGroup group;
+    group.currentPosition = {0, 0, 10};
+    auto capsule = BulletShapes::CapsuleOf(group, -0.5f);
+    EXPECT_EQ(capsule.radius, 0.5f);
+    EXPECT_EQ(capsule.start, Vector3(0, 0, 0.5f));
+    EXPECT_EQ(capsule.end, Vector3(0, 0, 9.5f));
+    capsule = BulletShapes::CapsuleOf(group, 20);
+    EXPECT_EQ(capsule.start, capsule.end) << "a thick one is a ball";
 }
 
 } // namespace

@@ -275,7 +275,7 @@ void NetworkObjectManager::FireObjectEvent(int i_Id, uint8_t i_EventId, const Ne
         message(EventParams{i_Id, i_EventId, i_Params});
         Send(message);
     }
-    int sender = Network::bIsServer() ? Network::INVALID_CLIENT_ID : Network::clientId();
+    int sender = Network::bIsMaster() ? Network::INVALID_CLIENT_ID : Network::clientId();
     if (!i_bForMasterOnly || Network::bIsMaster()) object->EventReceived({i_EventId, i_Params, true, sender});
 }
 void NetworkObjectManager::RemoteEvent(int i_Sender, NetDataReader& i_Reader) { // on the server

@@ -6,6 +6,7 @@
 #include "game/common/asset_refs.h"
 #include "game/match/aircraft/aircraft_manager.h"
 #include "game/match/combat/altimetry.h"
+#include "game/match/combat/objectives.h"
 #include "game/match/network/network_machine.h"
 #include "game/match/network/resyncable_fields.h"
 #include "game/match/rules/aircraft_launch.h"
@@ -77,6 +78,7 @@ Routine GameMode::Configure(ConfigPtr i_Command) {
     MapRenderUtility::ApplyCondition(config.m_MapId, config.m_MapCondition);
     AltimetryManager::TakeFromMapMain();
     AircraftManager::SetSeaLevelMain(AltimetryManager::envSeaLevelMain());
+    ObjectiveManager::SetSeaLevelMain(AltimetryManager::envSeaLevelMain());
     ReadRules(config, m_MatchRules);
     CreatePlayers(config);
     co_await NextFrame{}; // each of these costs some time, and a loading screen moves meanwhile

@@ -9,6 +9,7 @@
 #include "game/common/analytics.h"
 #include "game/common/game_definitions.h"
 #include "game/common/game_time.h"
+#include "game/match/combat/map_references.h"
 #include "game/match/session/backend_call.h"
 #include "game/match/session/game_fsm_client.h"
 #include "game/match/session/loading_screen.h"
@@ -143,6 +144,8 @@ Routine GameFsmClient::EndBattle() {
 Routine GameFsmClient::AskAboutLine(std::string i_Texts, std::string i_EventName, bool& o_bRetry) {
     SetTimeScale(0);
     if (m_SilenceAudioSnapshot) m_SilenceAudioSnapshot->TransitionTo(0.5f);
+    // The mode's own camera has gone with the line.
+    if (Camera* idle = MapReferences::idleCameraMain()) idle->object().SetActive(true);
     GA::NewDesignEventMain({"CONNECTIONPOPUP", i_EventName, "View"});
     co_await Ask(i_Texts, "return", true, o_bRetry);
     GA::NewDesignEventMain({"CONNECTIONPOPUP", i_EventName, o_bRetry ? "Retry" : "Cancel"});

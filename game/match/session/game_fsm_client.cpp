@@ -107,6 +107,7 @@ void GameFsmClient::OnGameModeMade(const std::string& i_Tag, SceneObject& i_Obje
     auto* client = i_Tag == "game_mode" ? i_Object.GetComponent<GameModeClient>() : nullptr;
     if (!client) return;
     if (!Network::bIsMaster()) Destroy(i_Object.GetComponent<GameModeMaster>()); // it is decided elsewhere
+    client->SetConnectionStatusTracker(m_ConnectionStatusTracker.get());
     m_GameMode = client;
 }
 

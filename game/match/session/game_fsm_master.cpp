@@ -251,7 +251,7 @@ void GameFsmMaster::OnClientReady(const NetworkCommandPtr&, int i_ClientId, bool
 }
 void GameFsmMaster::OnConnectionChanged(const ClientAdmission::ClientInfo& i_Client) {
     if (m_GameMode && m_GameMode->bConfigCompleted())
-        m_GameMode->NotifyPlayerConnectionState(i_Client.playerId, !i_Client.bDisconnected);
+        m_GameMode->NotifyPlayerConnectionState(i_Client.playerId, !i_Client.bDisconnected, i_Client.id);
 }
 std::shared_ptr<NC_FullSync> GameFsmMaster::GenerateFullSync() const {
     auto sync = std::make_shared<NC_FullSync>();

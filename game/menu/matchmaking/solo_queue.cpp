@@ -6,10 +6,12 @@
 #include "game/app/application_context.h"
 #include "game/app/common_popups.h"
 #include "game/common/analytics.h"
+#include "game/common/game_time.h"
 #include "game/match/network/network.h"
 #include "game/match/rules/game_modes_utility.h"
 #include "game/match/session/match_modules.h"
 #include "game/match/session/offline_preparation.h"
+#include "game/menu/home/top_bar.h"
 #include "game/menu/matchmaking/latency.h"
 #include "game/menu/settings/input_mode_screen.h"
 #include "game/results/extra_result.h"
@@ -36,6 +38,11 @@ static Json ReadConsumables() {
                          {"dexterityActive", active.bDexterityActive},
                          {"ammoActive", active.bAmmoActive}});
 }
+static std::string BucketOf(float i_Seconds) { // how long somebody waited before he gave up
+    for (int end : {5, 10, 15, 20, 30, 40, 50, 60})
+        if (i_Seconds < float(end)) return std::to_string(end);
+    return "60plus";
+}
 template <class T>
 static std::optional<T> Read(const Json& i_Answer) {
     auto result = CloudScriptResult::Build<T>(i_Answer);
@@ -60,6 +67,7 @@ Matchmaking_SoloQueue::Limits Matchmaking_SoloQueue::ReadLimits() const {
     limits.betweenPolls = settings.tier->describeMatchmakingInterval;
     limits.bPlacingFallback = settings.shared->bPlacingFallbackEnabled;
     limits.longestPlacing = settings.shared->placingFallbackTime;
+    limits.bByClock = settings.shared->bUseRealTicketTime;
     limits.shortest =
         Random::Shared().Range(settings.tier->matchmakingMinDuration, settings.tier->matchmakingMaxDuration);
     return limits;
@@ -85,6 +93,7 @@ void Matchmaking_SoloQueue::Begin() {
     const bool bOnline = reason == ForceOfflineReason::None;
     GA::NewDesignEventMain({EventRoot(), "StartMatchmaking", bOnline ? "Online" : "Offline", NameOf(reason)});
 
+    if (auto* bar = UIManager::GetContentMain<UIContent_TopBar>(true)) bar->HideImmediate();
     m_Screen = UIManager::GetOrLoadContentByTypeMain<UIContent_Matchmaking>();
     if (m_Screen) {
         m_WhileHere.To(m_Screen->onStopButtonClicked(), this, &Matchmaking_SoloQueue::Cancel);
@@ -128,6 +137,7 @@ void Matchmaking_SoloQueue::RequestTicket() {
         if (!result || result->ticketId.empty()) return Quit(result ? result->error : "");
         Log::Info("[FSM] Ticket received: '{}'.", result->ticketId);
         m_Search.ticketId = result->ticketId;
+        m_Search.ticketStart = GameTime::utcNowMain();
         ShowControls(true);
     };
     Ask(Part::Ticket, "AwsStartMatchmaking", request, take, [this](const std::string& i_Code) { Quit(i_Code); });
@@ -145,12 +155,16 @@ void Matchmaking_SoloQueue::OnStepState(float i_DeltaTime) {
     else if (m_Search.bReady && m_Search.time > m_Limits.shortest)
         Proceed();
 }
+float Matchmaking_SoloQueue::TicketAge() const {
+    if (!m_Limits.bByClock) return m_Search.time;
+    return float((GameTime::utcNowMain() - m_Search.ticketStart).totalSeconds());
+}
 void Matchmaking_SoloQueue::StepTicket() {
     const Search& s = m_Search;
     if (s.placingSince >= 0) {
         if (m_Limits.bPlacingFallback && s.time - s.placingSince > m_Limits.longestPlacing)
             return PlayAtHome("PlacingFailed");
-    } else if (s.time > m_Limits.longest)
+    } else if (TicketAge() > m_Limits.longest)
         return PlayAtHome("MaxTimeExceeded");
     if (s.time - s.lastPoll > m_Limits.betweenPolls) Poll();
 }
@@ -207,7 +221,9 @@ void Matchmaking_SoloQueue::CountFailedPoll() {
 
 void Matchmaking_SoloQueue::Cancel() {
     if (m_Search.bCancels) return;
-    GA::NewDesignEventMain({EventRoot(), "StopMatchmaking", std::to_string(int(m_Search.time))});
+    GA::NewDesignEventMain({EventRoot(), "StopMatchmaking",
+                            std::to_string(ApplicationContext::userMain()->statistics().Level()),
+                            BucketOf(m_Search.time)});
     if (m_Search.ticketId.empty()) return GoBack();
     m_Search.bCancels = true;
     ShowControls(false);

@@ -28,9 +28,11 @@ private:
         float longest = 0, betweenPolls = 0, longestPlacing = 0;
         bool bPlacingFallback = false;
         float shortest = 0;
+        bool bByClock = false; // the longest counts from the ticket's start, whatever the screen has counted
     };
     struct Search {
         std::string gameModeId, ticketId;
+        DateTime ticketStart;
         float time = 0, lastPoll = 0, placingSince = -1; // s; -1: no server is being sought
         int failedPolls = 0;
         bool bPolls = false, bCancels = false; // a question is under way
@@ -44,6 +46,7 @@ private:
     void Ask(Part i_Part, const char* i_Function, const Json& i_Parameters, OnScriptSuccess i_OnAnswer,
              std::function<void(const std::string& i_Code)> i_OnFailed);
     void RequestTicket();
+    float TicketAge() const;
     void StepTicket();
     void Poll();
     void TakePoll(const AwsDescribeMatchmakingResult* i_Result);
