@@ -5,9 +5,11 @@
 #include "engine/time/clock.h"
 #include "framework/backend/balances.h"
 #include "framework/runtime/localization.h"
+#include "framework/ui/ui_manager.h"
 #include "game/common/formats.h"
 #include "game/economy/rewards.h"
 #include "game/menu/home/rewards_screen.h"
+#include "game/menu/home/top_bar.h"
 #include "game/menu/store/need_currency.h"
 #include "game/meta/chests.h"
 #include "game/player/currency_documents.h"
@@ -98,6 +100,11 @@ void UIContent_Chests::OnUpdate() {
 void UIContent_Chests::OpenPopup(int i_Slot) {
     const bool bOpen = i_Slot > 0 && i_Slot <= int(m_UiChestsSlots.size());
     UIBinder::BindActive(m_Background, bOpen);
+    if (auto* bar = UIManager::GetContentMain<UIContent_TopBar>(true); bar && bar->currentState().bVouchers != bOpen) {
+        UIContent_TopBar::State state = bar->currentState();
+        state.bVouchers = bOpen;
+        bar->SetState(state);
+    }
     if (!m_Popup) return;
     bOpen ? m_Popup->Show(i_Slot, *m_UiChestsSlots[size_t(i_Slot - 1)]) : m_Popup->Hide();
 }

@@ -13,6 +13,7 @@ namespace game {
 
 void UIContent_MainMenu::Visit(Fields& v) {
     UIContent::Visit(v);
+    v("way", m_Way);
     v("battleButton", m_BattleButton);
     v("gameModeButton", m_GameModeButton);
     v("gameModeLabel", m_GameModeLabel);
@@ -31,6 +32,7 @@ void UIContent_MainMenu::Refresh() {
     UIBinder::Bind(m_TechTreeAircraftsCount, Format("{0}/{1}", ApplicationContext::userMain()->GetOwnedAircraftsCount(),
                                                     aircraft ? aircraft->aircraftCount() : 0));
     if (m_Consumables) m_Consumables->Refresh();
+    if (m_Way) m_Way->Reposition();
 }
 
 void UIContent_MainMenu::ContentWillAppear() {

@@ -2,6 +2,7 @@
 // itself; who shows it hears what the player picked.
 #pragma once
 
+#include "engine/ui/layout.h"
 #include "framework/ui/handles.h"
 #include "framework/ui/ui_content.h"
 #include "game/common/namespace.h"
@@ -25,6 +26,7 @@ private:
     Ref<ZoNGUIButtonHandle> m_BattleButton, m_GameModeButton, m_TechTreeButton;
     Ref<TextLabel> m_GameModeLabel, m_TechTreeAircraftsCount;
     Ref<UIElement_ConsumablesBar> m_Consumables;
+    Ref<FlowTable> m_Way; // into battle, with what is chosen for it
     Event<> m_OnBattleSelectedEvent, m_OnGameModeSelectedEvent, m_OnTechTreeSelectedEvent;
 };
 

@@ -13,6 +13,7 @@
 #include "game/match/session/offline_preparation.h"
 #include "game/menu/home/top_bar.h"
 #include "game/menu/matchmaking/latency.h"
+#include "game/menu/settings/input_mode_screen.h"
 #include "game/results/extra_result.h"
 #include "game/results/match/matchmaking_results.h"
 #include "game/titledata/match/training_battles.h"
@@ -73,6 +74,17 @@ Matchmaking_SoloQueue::Limits Matchmaking_SoloQueue::ReadLimits() const {
 }
 
 void Matchmaking_SoloQueue::OnEnterState() {
+    m_Search = {};
+    if (!UIContent_InputModeSelector::IsNeeded()) return Begin();
+    UIContent_InputModeSelector::Ask(
+        [self = Ref<Matchmaking_SoloQueue>(this)] {
+            if (self) self->Begin();
+        },
+        [self = Ref<Matchmaking_SoloQueue>(this)] {
+            if (self) self->Return();
+        });
+}
+void Matchmaking_SoloQueue::Begin() {
     m_Limits = ReadLimits();
     m_Search = {.gameModeId = ChooseMode()};
     if (auto* module = ZoGameModulesManager::GetOrAddModuleMain<OfflineMatchGameModeModule>())

@@ -41,6 +41,7 @@ private:
     };
     enum class Part { Ticket, Poll, Cancel, Count };
 
+    void Begin();
     Limits ReadLimits() const;
     void Ask(Part i_Part, const char* i_Function, const Json& i_Parameters, OnScriptSuccess i_OnAnswer,
              std::function<void(const std::string& i_Code)> i_OnFailed);
