@@ -22,11 +22,25 @@ void UIContent_GameModeSelection::ContentWillAppear() {
     m_Modes->Fill<UIElement_ItemCard>(int(m_Ids.size()), [this](UIElement_ItemCard& card, int i) {
         const std::string& id = m_Ids[size_t(i)];
         const bool bOpen = GameModesUtility::IsGameModeAvailable(id);
-        card.SetData({.title = GameModesUtility::GetGameModeName(id),
-                      .line = bOpen ? GameModesUtility::GetGameModeDescription(id) : QLocalization::Get("mode_locked"),
+        const auto mode = GamePlayFab::Get<PTD_GameModes>()->GetEntryById(id);
+        std::string title = GameModesUtility::GetGameModeName(id), bonuses;
+        if (const auto featured = GameModesUtility::GetActiveFeaturedGameMode();
+            featured && featured->gameModeId == id) {
+            title +=
+                " · " + QLocalization::Format("loadout_featured_timer", GameModesUtility::GetTimeLeftText(featured));
+            bonuses = GameModesUtility::GetBonusesText(featured);
+        } else if (const auto limit = GameModesUtility::GetTimeLimit(id)) {
+            title += " · " + QLocalization::Format("loadout_limited_timer", GameModesUtility::GetTimeLeftText(limit));
+        }
+        const std::string tier = AircraftTierUtility::GetTierRomanNumber(mode ? mode->minTier : 0);
+        card.SetData({.title = title,
+                      .line = !bOpen            ? QLocalization::Format("mode_locked", tier)
+                              : bonuses.empty() ? GameModesUtility::GetGameModeDescription(id)
+                                                : Replace(bonuses, "\n", " · "),
                       .state = !bOpen                                            ? "locked"
                                : id == GameModesUtility::GetSelectedGameModeId() ? "selected"
-                                                                                 : "normal"});
+                                                                                 : "normal",
+                      .tip = mode ? GameModesUtility::GetGameModeDifficultyString(mode->difficulty) : ""});
     });
 }
 void UIContent_GameModeSelection::ContentDidAppear() {

@@ -1,9 +1,14 @@
 #include "game/menu/home/main_menu_screen.h"
 
+#include "engine/files/preferences.h"
 #include "engine/objects/fields.h"
+#include "engine/objects/loop.h"
 #include "engine/text/text.h"
+#include "engine/ui/tween.h"
+#include "framework/runtime/localization.h"
 #include "framework/ui/ui_element.h"
 #include "game/app/application_context.h"
+#include "game/app/common_popups.h"
 #include "game/match/rules/game_modes_utility.h"
 #include "game/menu/home/consumables_bar.h"
 #include "game/player/aircraft_documents.h"
@@ -23,8 +28,7 @@ void UIContent_MainMenu::Visit(Fields& v) {
 }
 
 void UIContent_MainMenu::Refresh() {
-    const std::string mode = GameModesUtility::GetSelectedGameModeId();
-    UIBinder::Bind(m_GameModeLabel, GameModesUtility::GetGameModeName(mode));
+    ShowGameMode();
     UIBinder::BindActive(m_GameModeButton, GameModesUtility::IsGameModeSelectionAvailable() &&
                                                m_OnGameModeSelectedEvent.HasSubscribers());
     UIBinder::BindActive(m_TechTreeButton, m_OnTechTreeSelectedEvent.HasSubscribers());
@@ -33,6 +37,33 @@ void UIContent_MainMenu::Refresh() {
                                                     aircraft ? aircraft->aircraftCount() : 0));
     if (m_Consumables) m_Consumables->Refresh();
     if (m_Way) m_Way->Reposition();
+}
+
+// The name of the next battle, and for how long it is there when it is not there for ever.
+void UIContent_MainMenu::ShowGameMode() {
+    const std::string mode = GameModesUtility::GetSelectedGameModeId();
+    const auto featured = GameModesUtility::GetActiveFeaturedGameMode();
+    const auto limit = GameModesUtility::GetTimeLimit(mode);
+    const std::string left = featured && featured->gameModeId == mode ? GameModesUtility::GetTimeLeftText(featured)
+                             : limit                                  ? GameModesUtility::GetTimeLeftText(limit)
+                                                                      : "";
+    UIBinder::Bind(m_GameModeLabel, GameModesUtility::GetGameModeName(mode) + (left.empty() ? "" : " · " + left));
+    // Another one than last time catches the eye, once.
+    static constexpr const char* c_Seen = "pp_gamemode_seen";
+    const std::string seen = Preferences::GetText(c_Seen, mode);
+    if (seen != mode && m_GameModeButton) {
+        m_GameModeButton->transform().SetLocalScale({1.12f, 1.12f, 1});
+        ScaleTween::Begin(m_GameModeButton->object(), 0.5f, {1, 1, 1});
+    }
+    if (seen == mode && Preferences::Has(c_Seen)) return;
+    Preferences::SetText(c_Seen, mode);
+    Preferences::Save();
+}
+bool UIContent_MainMenu::ContentBackNavigation() {
+    CommonPopups::ShowPopup(QLocalization::Get("popup_ui_quit_title"), QLocalization::Get("popup_ui_quit_message"),
+                            QLocalization::Get("popup_ui_generic_quit"), QLocalization::Get("popup_ui_generic_cancel"),
+                            [] { Loop::RequestQuit(); }, {});
+    return true;
 }
 
 void UIContent_MainMenu::ContentWillAppear() {

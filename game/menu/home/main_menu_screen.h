@@ -20,9 +20,11 @@ public:
     void Refresh();
     void ContentWillAppear() override;
     void ContentDidAppear() override;
+    bool ContentBackNavigation() override; // asks whether to leave the game
     void Visit(Fields& v) override;
 
 private:
+    void ShowGameMode();
     Ref<ZoNGUIButtonHandle> m_BattleButton, m_GameModeButton, m_TechTreeButton;
     Ref<TextLabel> m_GameModeLabel, m_TechTreeAircraftsCount;
     Ref<UIElement_ConsumablesBar> m_Consumables;
