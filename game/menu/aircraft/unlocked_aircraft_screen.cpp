@@ -8,7 +8,6 @@
 #include "game/app/application_context.h"
 #include "game/economy/tiers.h"
 #include "game/menu/aircraft/fitted_items.h"
-#include "game/menu/aircraft/item_widgets.h"
 #include "game/menu/hangar/aircraft_3d.h"
 #include "game/menu/hangar/aircraft_texts.h"
 
@@ -45,10 +44,7 @@ void UIContent_UnlockedAircraft::SetAircraft(const std::string& i_AircraftId) {
                                                                  AircraftTierUtility::GetAircraftTier(i_AircraftId))));
     UIBinder::Bind(m_Description, QLocalization::Get(i_AircraftId + "_description"));
 
-    const std::vector<ItemStat> stats = FittedItems::StatsOfAircraft(i_AircraftId);
-    if (m_Stats)
-        m_Stats->Fill<UIElement_ItemStat>(int(stats.size()),
-                                          [stats](UIElement_ItemStat& row, int i) { row.SetData(stats[size_t(i)]); });
+    FittedItems::ShowStats(m_Stats, FittedItems::StatsOfAircraft(i_AircraftId));
 
     m_FreeSlot = ApplicationContext::userMain()->hangar().GetSlotIdByAircraft("");
     UIBinder::BindActive(m_LaterButton, m_FreeSlot.has_value());
