@@ -74,7 +74,8 @@ void UIElement_TechTree_Aircraft::UpdateAircraftStatus() {
         state = part >= 1 ? "maxed" : "upgrades";
         progress = part >= 1 ? "" : Format("{0}%", int(part * 100));
     } else if (bLocked) {
-        m_HowToGetIt = TechTreeUtility::GetTierUnlockRequirementsStr(AircraftTierUtility::GetAircraftTier(m_AircraftId));
+        m_HowToGetIt =
+            TechTreeUtility::GetTierUnlockRequirementsStr(AircraftTierUtility::GetAircraftTier(m_AircraftId));
     } else if (!m_bComingSoon) {
         const TechTreeUtility::Blueprints blueprints = TechTreeUtility::GetBlueprintInfo(m_AircraftId);
         part = blueprints.part();

@@ -84,10 +84,10 @@ static UIElement_ItemCard::Data About(const std::string& i_AircraftId, const Ite
 }
 void UIElement_AircraftEquipment_Overview::Fill(const Ref<ListView>& i_List, const std::vector<ItemLine>& i_Places) {
     if (!i_List) return;
-    i_List->Fill<UIElement_ItemCard>(
-        int(i_Places.size()), [aircraftId = m_AircraftId, places = i_Places](UIElement_ItemCard& card, int i) {
-            card.SetData(About(aircraftId, places[size_t(i)]));
-        });
+    i_List->Fill<UIElement_ItemCard>(int(i_Places.size()),
+                                     [aircraftId = m_AircraftId, places = i_Places](UIElement_ItemCard& card, int i) {
+                                         card.SetData(About(aircraftId, places[size_t(i)]));
+                                     });
 }
 
 } // namespace game

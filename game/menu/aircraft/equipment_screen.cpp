@@ -68,8 +68,8 @@ std::vector<UIContent_AircraftEquipment::Entry> UIContent_AircraftEquipment::Rea
         if (!entry.item) continue; // "nothing" is no item, and neither is one of a later version
         entry.maxLevel = ItemLines::MaxLevel(m_Line.type, id);
         const Entry* before = entries.empty() ? nullptr : &entries.back();
-        entry.bLocked = m_bOwned && !entry.owned && before && IsNextMark(*before, entry) &&
-                        before->owned < before->maxLevel;
+        entry.bLocked =
+            m_bOwned && !entry.owned && before && IsNextMark(*before, entry) && before->owned < before->maxLevel;
         entry.levelsBefore = AircraftTexts::ItemLevel(*entry.item) - entry.item->Level;
         entries.push_back(std::move(entry));
     }
@@ -92,8 +92,8 @@ void UIContent_AircraftEquipment::UpdateUI() {
     const auto fitted = FittedItems::In(m_AircraftId, m_Line);
     m_Items->Fill<UIElement_ItemCard>(int(m_Entries.size()), [this, fitted](UIElement_ItemCard& card, int i) {
         const Entry& entry = m_Entries[size_t(i)];
-        std::string line = entry.owned ? QLocalization::Format("item_level_of", entry.levelsBefore + entry.owned,
-                                                               entry.levelsBefore + entry.maxLevel)
+        std::string line = entry.owned     ? QLocalization::Format("item_level_of", entry.levelsBefore + entry.owned,
+                                                                   entry.levelsBefore + entry.maxLevel)
                            : !m_bOwned     ? QLocalization::Get(i == 0 ? "item_comes_with_it" : "item_later")
                            : entry.bLocked ? QLocalization::Get("item_locked_short")
                                            : QLocalization::Get("item_for_sale");

@@ -61,10 +61,10 @@ void UIContent_UnlockedAircraft::SelectSlot(std::optional<int> i_Slot) {
     }
     const std::string replaced = m_Slot ? hangar[size_t(*m_Slot)] : "";
     UIBinder::BindActive(m_LaterButton, m_Slot.has_value());
-    UIBinder::Bind(m_ProceedLabel, !m_Slot            ? QLocalization::Get("new_aircraft_reserve")
-                                   : replaced.empty() ? QLocalization::Get("footer_move_to_hangar")
-                                                      : QLocalization::Format("footer_replace",
-                                                                              AircraftTexts::ShortName(replaced)));
+    UIBinder::Bind(m_ProceedLabel, !m_Slot ? QLocalization::Get("new_aircraft_reserve")
+                                   : replaced.empty()
+                                       ? QLocalization::Get("footer_move_to_hangar")
+                                       : QLocalization::Format("footer_replace", AircraftTexts::ShortName(replaced)));
 }
 
 void UIContent_UnlockedAircraft::Proceed() {

@@ -107,7 +107,8 @@ void UIContent_Hangar::ContentDidAppear() {
     }
     auto refresh = [this](const auto&...) { RefreshSlots(); };
     m_WhileShown.To(GamePlayFab::Get<PUD_Hangar>()->onChangedEvent(), refresh);
-    m_WhileShown.To(GamePlayFab::Get<PUD_AircraftCurrencies>()->onChangedEvent(), refresh); // something may be payable now
+    m_WhileShown.To(GamePlayFab::Get<PUD_AircraftCurrencies>()->onChangedEvent(),
+                    refresh); // something may be payable now
     m_WhileShown.To(ZoPlayFabEconomy::instance()->onCurrencyChangedEvent(), refresh);
 }
 
