@@ -4,6 +4,7 @@
 
 #include "engine/ui/image.h"
 #include "framework/ui/screen.h"
+#include "framework/ui/ui_switch.h"
 #include "game/common/namespace.h"
 #include "game/economy/item_lines.h"
 
