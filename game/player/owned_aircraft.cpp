@@ -23,6 +23,10 @@ std::shared_ptr<Aircraft> Aircraft::Preview(const std::string& i_AircraftId) {
     aircraft->m_OwnEquip = std::move(equip);
     return aircraft;
 }
+AircraftEquip Aircraft::EquipOf(const std::string& i_AircraftId) {
+    const PUD_AircraftEquip* own = User::GetAircraftEquip(i_AircraftId);
+    return own && own->IsValid() ? AircraftEquip(*own) : Preview(i_AircraftId)->equip();
+}
 
 std::shared_ptr<const PTD_Aircraft> Aircraft::titleInfo() const {
     const auto datasets = ApplicationContext::datasetsMain();

@@ -16,6 +16,7 @@ public:
     Aircraft(PUD_AircraftDepot& i_Depot, PUD_AircraftEquip& i_Equip);
     // One that the player does not have, for the store and the tech tree: with what a new one brings.
     static std::shared_ptr<Aircraft> Preview(const std::string& i_AircraftId);
+    static AircraftEquip EquipOf(const std::string& i_AircraftId); // the player's own, or of such a preview
 
     const std::string& GetAircraftId() const { return m_Depot->id; }
     std::shared_ptr<const PTD_Aircraft> titleInfo() const; // none for one that this version does not know

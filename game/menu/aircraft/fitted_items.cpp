@@ -27,12 +27,8 @@ std::vector<ItemLine> Places(const std::string& i_AircraftId) {
     return places;
 }
 
-static AircraftEquip EquipOf(const std::string& i_AircraftId) {
-    const PUD_AircraftEquip* own = User::GetAircraftEquip(i_AircraftId);
-    return own && own->IsValid() ? AircraftEquip(*own) : data::Aircraft::Preview(i_AircraftId)->equip();
-}
 Item In(const std::string& i_AircraftId, const ItemLine& i_Line) {
-    const AircraftEquip equip = EquipOf(i_AircraftId);
+    const AircraftEquip equip = data::Aircraft::EquipOf(i_AircraftId);
     auto in = [&](const std::vector<OwnedSocketItem>& i_Items) -> Item {
         for (const OwnedSocketItem& item : i_Items)
             if (item.socket == i_Line.socketId) return Find(i_Line, item.id, item.level);

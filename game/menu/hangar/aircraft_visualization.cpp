@@ -9,7 +9,7 @@
 #include "engine/text/log.h"
 #include "game/common/asset_refs.h"
 #include "game/match/combat/armaments.h"
-#include "game/player/user.h"
+#include "game/player/owned_aircraft.h"
 #include "game/visuals/aircraft_builder.h"
 #include "game/visuals/mounted_guns.h"
 
@@ -51,15 +51,14 @@ void AircraftModelVisualization::Park() {
 }
 
 void AircraftModelVisualization::ConfigureLayoutFrom(const std::string& i_AircraftId) {
-    const PUD_AircraftEquip* equip = User::GetAircraftEquip(i_AircraftId);
-    if (!equip) return;
-    for (const PUD_Gun& gun : equip->guns)
+    const AircraftEquip equip = data::Aircraft::EquipOf(i_AircraftId);
+    for (const PUD_Gun& gun : equip.guns)
         if (m_Model && gun.IsValid()) ShowMountedGun(*m_Model, i_AircraftId, gun.socket, gun.id);
     auto* armaments = GetComponentInChildren<Armaments>(true);
     if (!armaments) return;
     armaments->Uninitialize();
     armaments->ClearArmaments();
-    for (const PUD_Armament& armament : equip->armaments)
+    for (const PUD_Armament& armament : equip.armaments)
         if (armament.IsValid()) armaments->AddArmament(armament.socket, armament.id, armament.level);
     armaments->Initialize();
 }

@@ -22,7 +22,7 @@ public:
     Bounds ComputeLocalBounds() const; // as it stands without being turned, its root in the origin
     AircraftModel* model() const { return m_Model.get(); }
     void Park(); // on its wheels, engine off, nobody aboard
-    // With what the player has hung below it; one of somebody else stays bare.
+    // With what the player has mounted, or what it would come with.
     void ConfigureLayoutFrom(const std::string& i_AircraftId);
     void Visit(Fields& v) override;
 
