@@ -28,7 +28,7 @@ std::vector<std::string> FsmStateDecorator_BundleQueue::FindBundles() {
     auto add = [&](const std::string& i_Aircraft) {
         if (std::find(ids.begin(), ids.end(), i_Aircraft) != ids.end()) return;
         ids.push_back(i_Aircraft);
-        AddBundlesOfAircraft(names, i_Aircraft);
+        AddBundlesOfAircraft(names, i_Aircraft, EquippedSkin(i_Aircraft));
     };
     const int32_t highest = GamePlayFab::Get<PUD_UnlockedTiers>()->highestUnlockedTier;
     auto addTier = [&](int32_t i_Tier) {

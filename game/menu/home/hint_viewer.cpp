@@ -37,8 +37,9 @@ void UIElement_HintViewer::Fill(const std::string& i_GameModeId) {
     auto* page = ZoTagSystem::GetObjectOfTypeWithTagMain<UIPage_LoadingGame>(ZoName(LoadingPages::c_Game));
     auto* viewer = page ? page->GetComponentInChildren<UIElement_HintViewer>(true) : nullptr;
     if (!viewer) return;
+    if (i_GameModeId.empty()) return viewer->SetHints({});
     std::vector<std::string> hints;
-    if (!i_GameModeId.empty()) hints.push_back(GameModesUtility::GetGameModeDescription(i_GameModeId));
+    hints.push_back(GameModesUtility::GetGameModeDescription(i_GameModeId));
     const int level = ApplicationContext::userMain()->statistics().Level();
     if (auto group = GamePlayFab::Get<EXT_HintGroups>()->GetHintGroup(level))
         for (const std::string& id : group->hintIds)
