@@ -29,7 +29,8 @@ public:
 
 class Quality {
 public:
-    static constexpr int c_LowHeight = 720; // lines that are drawn where the resolution is not the full one
+    // Lines that are drawn where the resolution is not the full one: by the two lower levels, and by those above.
+    static constexpr int c_LowHeight = 720, c_Height = 1080;
     Quality();
     int numQualityLevels() const { return int(m_QualityLevels.size()); }
     const QualityLevel* GetQualityLevel(int i_Index) const;
