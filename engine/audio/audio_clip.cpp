@@ -1,7 +1,6 @@
 #include "engine/audio/audio_clip.h"
 
 #include "engine/audio/audio.h"
-#include "engine/time/jobs.h"
 
 #include <vorbis/vorbisfile.h>
 
@@ -118,14 +117,12 @@ std::unique_ptr<AudioClip> AudioClip::DecodeLater(std::vector<uint8_t> i_Bytes) 
     auto file = std::make_shared<OggFile>(std::move(i_Bytes));
     if (!file->IsGood()) return nullptr;
     auto clip = std::make_unique<AudioClip>(std::vector<int16_t>(), file->channels, file->frequency);
-    auto samples = std::make_shared<std::promise<std::vector<int16_t>>>();
-    clip->m_Ahead = samples->get_future();
-    Jobs::Start([file, samples] { samples->set_value(file->Read()); });
+    clip->m_Ahead.Begin([file] { return file->Read(); });
     return clip;
 }
 const std::vector<int16_t>& AudioClip::samples() const {
-    if (m_Ahead.valid()) {
-        m_Samples = m_Ahead.get();
+    if (m_Ahead.IsBegun()) {
+        m_Samples = m_Ahead.Take();
         if (m_Samples.empty()) m_Samples.resize(size_t(m_Channels)); // damaged behind its head: silence
     }
     return m_Samples;

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "engine/objects/asset.h"
+#include "engine/time/ahead.h"
 
 #include <cstdint>
-#include <future>
 #include <memory>
 #include <span>
 #include <vector>
@@ -32,7 +32,7 @@ public:
 private:
     friend class Audio;
     mutable std::vector<int16_t> m_Samples;
-    mutable std::future<std::vector<int16_t>> m_Ahead; // they come from another thread
+    mutable Ahead<std::vector<int16_t>> m_Ahead; // they come from another thread
     int m_Channels, m_Frequency;
     unsigned m_Buffer = 0; // on the device
     int m_Device = 0;      // the one it was sent to

@@ -1,9 +1,9 @@
 #include "engine/random/random.h"
 #include "engine/render/renderer.h"
 #include "engine/render/texture.h"
+#include "engine/time/ahead.h"
 
 #include <cmath>
-#include <future>
 
 namespace engine {
 
@@ -69,19 +69,20 @@ static std::vector<uint8_t> DrawNoise() {
     return pixels;
 }
 
-static std::future<std::vector<uint8_t>>& NoiseAhead() {
-    static auto* ahead = new std::future<std::vector<uint8_t>>; // nobody waits for it when the program ends
+static Ahead<std::vector<uint8_t>>& NoiseAhead() {
+    static auto* ahead = new Ahead<std::vector<uint8_t>>; // nobody waits for it when the program ends
     return *ahead;
 }
 void Picture::PrepareAhead() {
-    if (!NoiseAhead().valid()) NoiseAhead() = std::async(std::launch::async, &DrawNoise);
+    static bool s_bBegun = false;
+    if (!std::exchange(s_bBegun, true)) NoiseAhead().Begin(&DrawNoise);
 }
 
 unsigned Picture::noise() {
     static std::unique_ptr<Texture> s_Noise;
     if (s_Noise) return s_Noise->gpuId();
     s_Noise = std::make_unique<Texture>(c_NoiseSize, c_NoiseSize,
-                                        NoiseAhead().valid() ? NoiseAhead().get() : DrawNoise());
+                                        NoiseAhead().IsBegun() ? NoiseAhead().Take() : DrawNoise());
     s_Noise->bRepeat = s_Noise->bMipmaps = true;
     s_Noise->bColor = false;
     return s_Noise->gpuId();

@@ -165,14 +165,15 @@ class SbLoadingPages : public StartupRoutine { // seen from the first picture on
 };
 class SbHangarAhead : public StartupFunction { // other threads read the largest pieces of the menu during the login
     void Run() override {
-        if (auto* sky = m_Sky ? m_Sky->root().GetComponent<Environment>() : nullptr) sky->PrepareAhead();
+        auto* sky = m_Hangar ? m_Hangar->root().GetComponentInChildren<Environment>(true) : nullptr;
+        if (sky) sky->PrepareAhead();
     }
     void Visit(Fields& v) override {
         StartupFunction::Visit(v);
-        v("sky", m_Sky);
-        v("music", m_Music); // a sound goes there as soon as it is named
+        v("hangar", m_Hangar); // models and sounds go there as soon as they are named
+        v("music", m_Music);
     }
-    Ref<Template> m_Sky;
+    Ref<Template> m_Hangar;
     Ref<AudioClip> m_Music;
 };
 class SbRequestsScheduler : public StartupFunction {
