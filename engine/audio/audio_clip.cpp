@@ -66,8 +66,7 @@ std::unique_ptr<AudioClip> DecodeOgg(std::span<const uint8_t> i_Bytes) {
     OggFile file(i_Bytes);
     if (!file.IsGood()) return nullptr;
     std::vector<int16_t> samples = file.Read();
-    return samples.empty() ? nullptr
-                           : std::make_unique<AudioClip>(std::move(samples), file.channels, file.frequency);
+    return samples.empty() ? nullptr : std::make_unique<AudioClip>(std::move(samples), file.channels, file.frequency);
 }
 
 template <class T>

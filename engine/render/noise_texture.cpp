@@ -81,8 +81,8 @@ void Picture::PrepareAhead() {
 unsigned Picture::noise() {
     static std::unique_ptr<Texture> s_Noise;
     if (s_Noise) return s_Noise->gpuId();
-    s_Noise = std::make_unique<Texture>(c_NoiseSize, c_NoiseSize,
-                                        NoiseAhead().IsBegun() ? NoiseAhead().Take() : DrawNoise());
+    s_Noise =
+        std::make_unique<Texture>(c_NoiseSize, c_NoiseSize, NoiseAhead().IsBegun() ? NoiseAhead().Take() : DrawNoise());
     s_Noise->bRepeat = s_Noise->bMipmaps = true;
     s_Noise->bColor = false;
     return s_Noise->gpuId();

@@ -51,7 +51,7 @@ std::vector<uint8_t> Halve(const Pixels& i_Pixels, int i_Width, int i_Height) {
 } // namespace
 
 std::vector<PictureLevel> CompressPicture(const std::vector<uint8_t>& i_Pixels, int i_Width, int i_Height,
-                                               bool i_bWithSmallerOnes) {
+                                          bool i_bWithSmallerOnes) {
     std::vector<PictureLevel> all;
     std::vector<uint8_t> held;
     for (Pixels pixels{i_Width, i_Height, i_Pixels.data()};;) {

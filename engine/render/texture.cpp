@@ -70,15 +70,16 @@ static bool CanCompress() {
 }
 void Texture::PrepareAhead() {
     if (!gl::IsReady() || !m_bChanged || m_Packed.empty() || !m_Pixels.empty() || m_Ahead.valid()) return;
-    m_Ahead = std::async(std::launch::async, [packed = std::span(m_Packed), bMipmaps = bMipmaps,
-                                              bCompress = bCompressed && CanCompress()]() -> std::vector<PictureLevel> {
-        auto picture = Decode(packed.data(), packed.size());
-        if (!picture) return {};
-        const int width = picture->width(), height = picture->height();
-        if (bCompress) return CompressPicture(picture->m_Pixels, width, height, bMipmaps);
-        if (bMipmaps) return ScalePicture(std::move(picture->m_Pixels), width, height);
-        return {{width, height, std::move(picture->m_Pixels)}};
-    });
+    m_Ahead = std::async(std::launch::async,
+                         [packed = std::span(m_Packed), bMipmaps = bMipmaps,
+                          bCompress = bCompressed && CanCompress()]() -> std::vector<PictureLevel> {
+                             auto picture = Decode(packed.data(), packed.size());
+                             if (!picture) return {};
+                             const int width = picture->width(), height = picture->height();
+                             if (bCompress) return CompressPicture(picture->m_Pixels, width, height, bMipmaps);
+                             if (bMipmaps) return ScalePicture(std::move(picture->m_Pixels), width, height);
+                             return {{width, height, std::move(picture->m_Pixels)}};
+                         });
 }
 
 void Texture::Upload(const std::vector<PictureLevel>& i_Levels) {

@@ -50,7 +50,7 @@ protected:
     std::vector<uint8_t> m_Packed; // a PNG or JPEG
     unsigned m_GpuId = 0;
     bool m_bChanged = true;
-    int m_ChangedFrom = 0, m_ChangedTo = 0;              // rows, when only a part changed
+    int m_ChangedFrom = 0, m_ChangedTo = 0;         // rows, when only a part changed
     std::future<std::vector<PictureLevel>> m_Ahead; // the last one: it ends before what it reads
 };
 

@@ -165,16 +165,17 @@ class SbLoadingPages : public StartupRoutine { // seen from the first picture on
 };
 class SbHangarAhead : public StartupFunction { // other threads read the largest pieces of the menu during the login
     void Run() override {
-        auto* sky = m_Hangar ? m_Hangar->root().GetComponentInChildren<Environment>(true) : nullptr;
+        Assets::Load<AudioClip>(m_Music); // sounds and models go there as soon as they are read
+        const auto hangar = Assets::Load<Template>(m_Hangar);
+        auto* sky = hangar ? hangar->root().GetComponentInChildren<Environment>(true) : nullptr;
         if (sky) sky->PrepareAhead();
     }
     void Visit(Fields& v) override {
         StartupFunction::Visit(v);
-        v("hangar", m_Hangar); // models and sounds go there as soon as they are named
+        v("hangar", m_Hangar);
         v("music", m_Music);
     }
-    Ref<Template> m_Hangar;
-    Ref<AudioClip> m_Music;
+    std::string m_Hangar, m_Music; // names: references would be read before the loading page is seen
 };
 class SbRequestsScheduler : public StartupFunction {
     void Run() override { RequestsScheduler::InitializeMain(); }
