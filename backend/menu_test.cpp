@@ -5,6 +5,7 @@
 #include "game/menu/flow/collect_battle.h"
 #include "game/menu/flow/main_menu.h"
 #include "game/menu/flow/pending_rewards.h"
+#include "game/menu/home/main_menu_screen.h"
 #include "game/menu/home/rewards_screen.h"
 #include "game/player/player_documents.h"
 #include "game/requests/equipment_calls.h"
@@ -100,6 +101,24 @@ TEST_F(RunningMenu, ManyStartsLeaveNothingBehind) {
     EXPECT_LT(double(late.bytes), double(early.bytes) + 100e3);
     EXPECT_EQ(late.components, early.components);
     EXPECT_EQ(late.calls, early.calls);
+}
+
+TEST_F(RunningMenu, SpeaksAnotherLanguageAfterAStart) {
+    auto battle = [] {
+        std::string texts;
+        auto* screen = UIManager::GetVisibleContentMain<UIContent_MainMenu>(true);
+        for (TextLabel* label : screen->GetComponentsInChildren<TextLabel>(false)) texts += label->text() + "\n";
+        return texts.find(QLocalization::Get("main_menu_battle")) != texts.npos;
+    };
+    EXPECT_TRUE(battle());
+    const std::string before = QLocalization::Get("main_menu_battle");
+    ApplicationLanguage::SetGameLanguage(SystemLanguage::German);
+    Menu()->PushState(Menu_MainMenu::s_StateName_Settings); // where it is chosen: the others are hidden, not gone
+    ApplicationUtils::RestartApp();
+    world.Run(2);
+    ASSERT_FALSE(RunToPopup());
+    EXPECT_NE(QLocalization::Get("main_menu_battle"), before);
+    EXPECT_TRUE(battle());
 }
 
 TEST_F(RunningMenu, RewardsComeSourceBySourceAndWait) {

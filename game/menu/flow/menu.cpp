@@ -41,8 +41,13 @@ void Menu::OnInitialize() {
         state->onReturnedEvent().Subscribe(this, [this] { PushState("MainMenu"); });
     }
 }
-void Menu::OnUninitialize() {
-    for (UIContent* content : UIManager::HideAllContentsMain())
+void Menu::OnUninitialize() { // a match needs their room, and the next player another language
+    std::vector<Ref<UIContent>> all;
+    auto* screens = UIManager::instance();
+    for (int i = 0; screens && i < screens->allContentCount(); ++i) all.push_back(screens->GetContentByIndex(i));
+    for (const Ref<UIContent>& content : all)
+        if (content) content->HideImmediate();
+    for (const Ref<UIContent>& content : all)
         if (content && !content->bIsPersistent()) Destroy(&content->object());
 }
 
