@@ -181,6 +181,22 @@ TEST_F(RunningMenu, AChoiceOutlivesAKilledProcess) {
     }
 }
 
+TEST_F(RunningMenu, ForgettingAllSettingsForgetsNoChoice) {
+    auto* hangar = GamePlayFab::Get<PUD_Hangar>();
+    const std::string first = hangar->GetSlotById(0)->aircraft, second = hangar->GetSlotById(1)->aircraft;
+    ASSERT_NE(first, second);
+    BeNotificationUtility::HangarChanged(0, second);
+    BeNotificationUtility::HangarChanged(1, first);
+    ApplicationUtils::RestartAppAndClearLocalData();
+    for (int i = 0; i < 100 && !VisiblePopup(); ++i) world.Run(1);
+    ASSERT_TRUE(VisiblePopup());
+    Press(*VisiblePopup(), "Positive");
+    world.Run(2);
+    Preferences::SetInt("first_battle_already_done", 1);
+    ASSERT_FALSE(RunToPopup());
+    EXPECT_EQ(GamePlayFab::Get<PUD_Hangar>()->GetSlotById(0)->aircraft, second);
+}
+
 TEST(CollectBattle, AsSoonAsSomethingIsPaid) {
     struct Case {
         std::vector<int64_t> forced;

@@ -103,6 +103,9 @@ bool Quality::hasQualityBeenChanged() const {
 void QualityController::Initialize() {
     if (!m_Quality) m_Quality = std::make_unique<Quality>();
 }
+void QualityController::Restart() {
+    if (m_Quality) m_Quality = std::make_unique<Quality>();
+}
 void QualityController::OnUpdate() {
     if (m_Quality && std::exchange(m_WindowHeight, Window::height()) != Window::height()) m_Quality->ApplyResolution();
 }

@@ -72,8 +72,10 @@ private:
 class QualityController : public ZoSingleton<QualityController> {
 public:
     void Initialize(); // applies the player's choice at once
+    void Restart();    // he may have forgotten it
     Quality* quality() const { return m_Quality.get(); }
     static constexpr Main<&QualityController::Initialize> InitializeMain{};
+    static constexpr Main<&QualityController::Restart> RestartMain{};
     static constexpr Main<&QualityController::quality> qualityMain{};
 
 protected:
