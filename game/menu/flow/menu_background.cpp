@@ -16,7 +16,7 @@ void FsmStateDecorator_SyncTime::OnStateEnter() {
     StartRoutine(Run(), m_Routine);
 }
 Routine FsmStateDecorator_SyncTime::Run() {
-    constexpr double c_AtLeast = 30; // s
+    constexpr double c_AtLeast = 30;           // s
     static double s_Asked = Clock::realtime(); // by the login; who plays match after match is never here for long
     for (;;) {
         const double pause = std::max<double>(GamePlayFab::Get<PTD_Configs>()->getTimeCooldown, c_AtLeast);
