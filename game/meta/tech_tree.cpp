@@ -5,9 +5,12 @@
 #include "game/app/application_context.h"
 #include "game/common/game_time.h"
 #include "game/economy/aircraft_currencies.h"
+#include "game/economy/power_score.h"
 #include "game/economy/tiers.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/hangar/hangar.h"
+
+#include <cmath>
 
 namespace game {
 
@@ -73,7 +76,8 @@ std::string TechTreeUtility::GetLongTierString(int i_Tier) {
 }
 std::string TechTreeUtility::GetTierUnlockRequirementsStr(int i_Tier) {
     const int before = i_Tier - 1;
-    if (!GamePlayFab::Get<PTD_AircraftTiers>()->GetAircraftTierById(before)) return "";
+    const auto needs = GamePlayFab::Get<PTD_AircraftTiers>()->GetAircraftTierById(before);
+    if (!needs) return "";
     const std::string tier = AircraftTierUtility::GetTierRomanNumber(before);
     std::vector<std::string> lines;
     if (const int aircrafts = AircraftTierUtility::GetTierCompletionAircrafts(before); aircrafts > 0)
@@ -86,6 +90,10 @@ std::string TechTreeUtility::GetTierUnlockRequirementsStr(int i_Tier) {
         lines.push_back(
             QLocalization::Format("tech_tier_unlock_condition_upgrades", upgrades, tier, std::min(done, upgrades)));
     }
+    if (const double needed = needs->powerScoreCompletion; PowerScoreUtility::IsEnabled() && needed > 0)
+        lines.push_back(QLocalization::Format("tech_tier_unlock_condition_power_score",
+                                              std::lround(std::min(PowerScoreUtility::GetTotalPowerScore(), needed)),
+                                              std::lround(needed)));
     return Join(lines, "\n");
 }
 std::vector<std::string> TechTreeUtility::GetTagList() {

@@ -39,6 +39,7 @@ void User::InitPlayerDataAndStatistics(const Json& i_PlayerData, const Json& i_S
         statistics->ParseStatisticData(i_Statistics);
     m_PendingRewards.Clear();
     m_Hangar.CacheData();
+    m_DailyTasks.AlignDailyTasks();
     m_Statistics.AlignPreviousExp();
 }
 
@@ -60,6 +61,7 @@ void User::Restart() {
     m_Hangar.Restart();
     m_Statistics.Restart();
     m_PendingRewards.Clear();
+    m_DailyTasks.Restart();
     m_ForcedCollectTimestamps.clear();
     m_PlayerName.clear();
     m_PlayerPlayFabId.clear();
