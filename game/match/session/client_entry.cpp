@@ -17,6 +17,7 @@
 #include "game/match/session/match_modules.h"
 #include "game/match/session/match_setup.h"
 #include "game/match/session/show_down.h"
+#include "game/meta/consumables.h"
 #include "game/meta/features.h"
 #include "game/player/currency_documents.h"
 #include "game/results/extra_result.h"
@@ -220,7 +221,10 @@ Routine GameFsmClient::MatchConfig() {
     Go(ClientGameState::MatchResourcesAcquisition);
 }
 Routine GameFsmClient::MatchSetup() {
-    if (Network::bOfflineMode()) co_await StartBattle(); // else the server has told the backend
+    if (Network::bOfflineMode())
+        co_await StartBattle();
+    else if (!m_bRejoining)
+        ConsumablesUtility::ConsumeActive(); // the server has told the backend, which does not tell us
     if (Network::bOfflineMode() || !m_bRejoining) CountConsumables();
     Go(ClientGameState::MatchReady);
 }
