@@ -81,9 +81,11 @@ bool AircraftTierUtility::IsTierCompleted(int i_Tier, PlayerState& p) {
            (!PowerScoreUtility::IsEnabled(p) || PowerScoreUtility::GetTotalPowerScore(p) >= tier->powerScoreCompletion);
 }
 bool AircraftTierUtility::IsTierUnlocked(int i_Tier, PlayerState& p) {
-    return i_Tier <= 0 || GetHighestUnlockedTier(p) >= i_Tier || GetHighestOwnedTier(p) >= i_Tier ||
-           (IsTierUnlocked(i_Tier - 1, p) &&
-            IsTierCompleted(i_Tier - 1, p)); // one without conditions leads on only then
+    // From the highest one that is open for good each completed one leads on to the next.
+    const int open = std::max({0, GetHighestUnlockedTier(p), GetHighestOwnedTier(p)});
+    for (const auto& tier : p.Title<PTD_AircraftTiers>())
+        if (tier->id >= open && tier->id < i_Tier && !IsTierCompleted(tier->id, p)) return false;
+    return true;
 }
 bool AircraftTierUtility::CheckUnlockedTiers(PlayerState& p) {
     const int before = GetHighestUnlockedTier(p);

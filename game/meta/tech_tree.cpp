@@ -20,11 +20,12 @@ static Purchase Find(const std::string& i_AircraftId) {
 }
 
 std::vector<TechTreeTier> TechTreeUtility::GetTechTree() {
+    constexpr int c_MostRows = 100; // no title data shall fill the memory with empty ones
     std::vector<TechTreeTier> tree;
     const auto* aircrafts = ApplicationContext::datasetsMain()->GetAircrafts();
     if (!aircrafts) return tree;
     for (const auto& aircraft : *aircrafts) {
-        if (aircraft->tierRowIndex < 0) continue;
+        if (aircraft->tierRowIndex < 0 || aircraft->tierRowIndex >= c_MostRows) continue;
         auto tier =
             std::find_if(tree.begin(), tree.end(), [&](const TechTreeTier& t) { return t.id >= aircraft->tier; });
         if (tier == tree.end() || tier->id != aircraft->tier) tier = tree.insert(tier, {aircraft->tier, {}});
