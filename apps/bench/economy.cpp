@@ -39,6 +39,10 @@ public:
     void OnlyFly(int i_Matches) {
         for (int match = 0; match < i_Matches; ++match) m_Player.Fly(match % 2 == 0);
     }
+    void LookForBots() {
+        const Json request = Json::Object({{"GameModeId", "gm_dogfight"}, {"NumberOfUser", 5}});
+        for (const char* function : {"GetTeammates", "GetOpponents"}) m_Player.Ask(function, request);
+    }
     void Earn(int i_Silver) {
         m_Player.Do("Currencies.Debug.add", Json::Object({{"currencyId", "vcs"}, {"amount", i_Silver}}),
                     [&](const Json&) { LivePlayer().ChangeBalance("CS", i_Silver); });
@@ -211,6 +215,7 @@ void EachFunction(benchmark::State& state) {
         silence.lines.clear();
         veteran.Play(100);
         for (int i = 0; i < 100; ++i) veteran.Earn(10000);
+        for (int i = 0; i < 100; ++i) veteran.LookForBots();
     }
     for (const auto& [function, cost] : backend->costs)
         fmt::print("  {:<40} {:>6.1f} us, {} calls\n", function, cost.time.count() / cost.calls, cost.calls);
