@@ -39,8 +39,8 @@ void User::InitPlayerDataAndStatistics(const Json& i_PlayerData, const Json& i_S
         statistics->ParseStatisticData(i_Statistics);
     m_PendingRewards.Clear();
     m_Hangar.CacheData();
-    m_DailyTasks.AlignDailyTasks();
     m_Statistics.AlignPreviousExp();
+    m_DailyTasks.AlignDailyTasks();
 }
 
 int User::GetOwnedAircraftsCount() const {
