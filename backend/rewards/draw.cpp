@@ -97,7 +97,8 @@ static std::vector<Candidate> MeantBy(const std::string& i_DropId, std::vector<C
 }
 static Reward InSilver(int i_Amount, int i_Each, PlayerState& p) {
     const int tier = AircraftTierUtility::GetHighestUnlockedTier(p);
-    Reward silver("vcs", Reward::Type::Currency, i_Amount * i_Each * (tier <= 0 ? 1 : tier == 1 ? 3 : 8));
+    const int64_t amount = int64_t(i_Amount) * i_Each * (tier <= 0 ? 1 : tier == 1 ? 3 : 8);
+    Reward silver("vcs", Reward::Type::Currency, int32_t(std::min<int64_t>(amount, INT32_MAX)));
     silver.customData = R"({"converted":true})";
     return silver;
 }

@@ -132,7 +132,7 @@ void RewardUtility::MergeRewards(std::vector<Reward>& io_Rewards) {
         if (same == merged.end())
             merged.push_back(reward);
         else
-            same->amount += reward.amount;
+            same->amount = int32_t(std::min<int64_t>(int64_t(same->amount) + reward.amount, INT32_MAX));
     }
     io_Rewards = std::move(merged);
 }
