@@ -9,6 +9,7 @@
 #include "game/menu/aircraft/hangar_setup_screen.h"
 #include "game/menu/aircraft/tech_tree_screen.h"
 #include "game/menu/flow/new_aircraft_decorators.h"
+#include "game/menu/flow/pending_rewards.h"
 #include "game/menu/hangar/aircraft_stage.h"
 #include "game/meta/tech_tree.h"
 #include "game/player/player_documents.h"
@@ -85,6 +86,7 @@ void Aircrafts_Equipment::OnExitState() {
 void Aircrafts_TechTree::OnInitializeState() {
     AddDecorator<FsmStateDecorator_TierUnlocked>();
     AddDecorator<FsmStateDecorator_UnlockedAircraft>();
+    AddDecorator<FsmStateDecorator_PendingRewards>();
 }
 void Aircrafts_TechTree::OnEnterState() {
     auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_TechTree>();
