@@ -91,7 +91,20 @@ TEST_F(BattleFunctions, AMatchTakesAndReportsOnce) {
     EXPECT_EQ(matches[0]["mts"].AsInt(), 1000) << "the first report counts";
 
     end.Set("matchId", "never begun");
-    EXPECT_FALSE(Ask("EndBattleClient", end)["refused"].AsText().empty());
+    EXPECT_EQ(Ask("EndBattleClient", end)["lastMatch"]["gid"].AsText(), "never begun");
+}
+
+TEST_F(BattleFunctions, WhoLeavesBeforeTheEndIsPaidAsForADefeat) {
+    game::GameModeResults results;
+    results.gameModeId = "gm_dogfight";
+    results.winnerTeamName = "Fleet_1"; // who leads while he leaves
+    results.GetOrAddTeam("Fleet_1").GetOrAddPlayer(playerId).counts.destroyedAircrafts = 2;
+    Ask("StartBattle_Client", Json::Object({{"matchId", "m1"}}));
+    const Json end = Json::Object({{"matchId", "m1"}, {"mST", 1000}, {"res", results.ToJson()}});
+    EXPECT_GT(Ask("EndBattleClient", end)["lastMatch"]["ets"].AsInt(), 1000);
+    const Json redeems = Ask("CollectBattle")["redeems"];
+    ASSERT_EQ(redeems.size(), 1u);
+    EXPECT_FALSE(redeems[0]["isW"].AsBool());
 }
 
 TEST_F(BattleFunctions, AServersMatchTakesAndPaysEachPlayerOnce) {

@@ -24,6 +24,7 @@ struct AwsDescribeMatchmakingResult : CloudScriptResult {
     };
     struct Ticket {
         std::string status; // "COMPLETED", "PLACING", "TIMED_OUT", "CANCELLED", "FAILED", or a search that goes on
+        int64_t startTime = 0; // s since 1970
         GameSessionConnectionInfo connection;
         void Visit(Fields& v);
     };
