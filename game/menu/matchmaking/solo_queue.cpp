@@ -261,8 +261,7 @@ void Matchmaking_SoloQueue::PlayAtHome(const char* i_Why) {
     m_Search.bOffline = true;
     if (m_Limits.shortest > 0) ShowControls(true);
     m_Preparation = OfflineMatchPreparation::Populate(
-        m_Search.gameModeId, [this] { m_Search.bReady = true; },
-        [this](const std::string& i_Error) { Quit(i_Error); });
+        m_Search.gameModeId, [this] { m_Search.bReady = true; }, [this](const std::string& i_Error) { Quit(i_Error); });
 }
 
 // --- ends

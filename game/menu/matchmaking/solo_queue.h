@@ -32,7 +32,7 @@ private:
     };
     struct Search {
         std::string gameModeId, ticketId;
-        int64_t ticketStart = 0; // s since 1970
+        int64_t ticketStart = 0;                         // s since 1970
         float time = 0, lastPoll = 0, placingSince = -1; // s; -1: no server is being sought
         int failedPolls = 0;
         bool bPolls = false, bCancels = false; // a question is under way
