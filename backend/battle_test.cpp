@@ -43,13 +43,17 @@ protected:
 };
 
 TEST_F(BattleFunctions, BringsATeamThatSuitsThePlayer) {
+    Ask("UpgradeItem",
+        Json::Object({{"aircraftId", "fumk2"}, {"type", "engines"}, {"itemId", "fumk2_engine_1"}, {"targetLevel", 2}}));
     Json request = Json::Object({{"GameModeId", "gm_dogfight"}, {"NumberOfUser", 5}, {"wepActive", true}});
     const Json mates = Ask("GetTeammates", request);
     game::MmHuman human;
     human.Parse(mates["human"]);
     const game::CompetitorDescriptor player = BuildCompetitor(human);
     EXPECT_EQ(player.playerId, playerId);
-    EXPECT_EQ(player.data.hangar.aircrafts.size(), 2u);
+    ASSERT_EQ(player.data.hangar.aircrafts.size(), 2u);
+    EXPECT_GT(player.data.hangar.aircrafts[0].progressEquip, 0);
+    EXPECT_EQ(player.data.hangar.aircrafts[1].progressEquip, 0);
     EXPECT_TRUE(player.data.bWepActive);
     EXPECT_FALSE(player.data.bShieldActive);
     ASSERT_EQ(mates["bots"].size(), 4u);

@@ -62,7 +62,8 @@ int main(int argc, char** argv) {
             bundles = value();
         else {
             Log::Error(
-                "Unknown option {}. Known: --port NUMBER, --address SEEN_FROM_OUTSIDE, --matches AT_ONCE, --data FOLDER, "
+                "Unknown option {}. Known: --port NUMBER, --address SEEN_FROM_OUTSIDE, --matches AT_ONCE, --data "
+                "FOLDER, "
                 "--bundles FOLDER",
                 argv[i]);
             return 2;
