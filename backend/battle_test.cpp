@@ -85,7 +85,9 @@ TEST_F(BattleFunctions, AMatchTakesAndReportsOnce) {
 
     game::GameModeResults results;
     results.winnerTeamName = "Fleet_1";
-    results.GetOrAddTeam("Fleet_1").GetOrAddPlayer(playerId).counts.destroyedAircrafts = 500;
+    game::PlayerResults& player = results.GetOrAddTeam("Fleet_1").GetOrAddPlayer(playerId);
+    player.counts.destroyedAircrafts = 500;
+    player.aircrafts.resize(9, {.aircraftId = "fumk2"});
     Json end = Json::Object({{"matchId", "m1"}, {"mST", 1000}, {"mET", 1100}, {"res", results.ToJson()}});
     EXPECT_EQ(Ask("EndBattleClient", end)["lastMatch"]["mts"].AsInt(), 1000);
     end.Set("mST", 5000);
@@ -93,6 +95,9 @@ TEST_F(BattleFunctions, AMatchTakesAndReportsOnce) {
     const Json matches = Json::Parse(Ask("InitPlayer")["PlayerData"]["Matches"]["Value"].AsText());
     ASSERT_EQ(matches.size(), 1u);
     EXPECT_EQ(matches[0]["mts"].AsInt(), 1000) << "the first report counts";
+    const Json paid = Ask("CollectBattle")["redeems"];
+    ASSERT_EQ(paid.size(), 1u);
+    EXPECT_EQ(paid[0]["deltaTrophies"]["aircrafts"].size(), 1u) << "one aircraft, named nine times";
 
     end.Set("matchId", "never begun");
     EXPECT_EQ(Ask("EndBattleClient", end)["lastMatch"]["gid"].AsText(), "never begun");

@@ -36,15 +36,11 @@ Outcome Judge(const Battle& i_Battle, const std::string& i_PlayerId) {
     return outcome;
 }
 
-// The last row that the player's level has reached.
 std::shared_ptr<const PTD_GameModeRewardConfig> RewardRow(const std::string& i_Mode, Call& call) {
     auto mode = call.state.Title<PTD_GameModes>().GetEntryById(i_Mode);
     if (!mode || mode->rewardTableName.empty()) return nullptr;
-    const int level = FeaturesFlagsUtility::ComputeUserState(call.state).level;
-    std::shared_ptr<const PTD_GameModeRewardConfig> found;
-    for (const auto& row : call.content.Get<PTD_GameModeRewardConfigs>(mode->rewardTableName))
-        if (row->level <= level) found = row;
-    return found;
+    return call.content.Get<PTD_GameModeRewardConfigs>(mode->rewardTableName)
+        .GetRewardConfigByLevel(FeaturesFlagsUtility::ComputeUserState(call.state).level);
 }
 
 void PayMoney(const Battle& i_Battle, const Outcome& i_Outcome, PUD_Redeem& o_Redeem, Call& call) {

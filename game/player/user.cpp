@@ -40,6 +40,7 @@ void User::InitPlayerDataAndStatistics(const Json& i_PlayerData, const Json& i_S
     m_PendingRewards.Clear();
     m_Hangar.CacheData();
     m_Statistics.AlignPreviousExp();
+    m_DailyTasks.AlignDailyTasks();
 }
 
 int User::GetOwnedAircraftsCount() const {
@@ -60,6 +61,7 @@ void User::Restart() {
     m_Hangar.Restart();
     m_Statistics.Restart();
     m_PendingRewards.Clear();
+    m_DailyTasks.Restart();
     m_ForcedCollectTimestamps.clear();
     m_PlayerName.clear();
     m_PlayerPlayFabId.clear();

@@ -5,6 +5,7 @@
 #include "game/player/match_documents.h"
 
 #include <algorithm>
+#include <set>
 
 namespace backend {
 
@@ -45,6 +46,10 @@ static void Cap(Battle& io_Battle, const std::string& i_PlayerId, int64_t i_Seco
                     *count = std::clamp(*count, 0, most);
             };
             cap(player.counts);
+            std::set<std::string> flown; // each aircraft is paid once, however often it is named
+            std::erase_if(player.aircrafts, [&](const AircraftResults& i_Aircraft) {
+                return !flown.insert(i_Aircraft.aircraftId).second;
+            });
             for (AircraftResults& aircraft : player.aircrafts) cap(aircraft.counts);
         }
     }
