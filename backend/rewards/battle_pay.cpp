@@ -31,7 +31,7 @@ Outcome Judge(const Battle& i_Battle, const std::string& i_PlayerId) {
     if (!team || !player) return outcome;
     if (player->bHasLeftGame && player->remainingAircrafts > 0) return outcome; // he left his team alone
     outcome.player = player;
-    outcome.bWon = i_Battle.endTime > 0 && i_Battle.results.HasPlayerWon(i_PlayerId);
+    outcome.bWon = i_Battle.results.HasPlayerWon(i_PlayerId);
     while (team->players[size_t(outcome.place)].playerId != i_PlayerId) ++outcome.place;
     return outcome;
 }
@@ -57,7 +57,7 @@ void PayMoney(const Battle& i_Battle, const Outcome& i_Outcome, PUD_Redeem& o_Re
     silver *= std::pow(row->deathMalusMultiplier, float(lost));
     if (!i_Outcome.bWon) silver *= row->defeatMultiplier;
     constexpr float c_ShortMatch = 45; // s
-    const int64_t reported = i_Battle.endTime > 0 ? i_Battle.endTime - i_Battle.startTime : INT32_MAX;
+    const int64_t reported = i_Battle.endTime - i_Battle.startTime;
     const auto seconds =
         float(std::clamp<int64_t>(std::min(reported, call.now.unixSeconds() - i_Battle.began), 0, 3600));
     silver *= std::min(seconds / c_ShortMatch, 1.f);

@@ -26,9 +26,9 @@ int UpgradesUtility::GetCurrentUpgrades(const std::string& i_AircraftId, PlayerS
         }
     return done;
 }
-float UpgradesUtility::GetUpgradePercentage(const std::string& i_AircraftId) {
-    const int total = GetTotalUpgrades(i_AircraftId);
-    return total < 1 ? 1 : float(GetCurrentUpgrades(i_AircraftId)) / float(total);
+float UpgradesUtility::GetUpgradePercentage(const std::string& i_AircraftId, PlayerState& p) {
+    const int total = GetTotalUpgrades(i_AircraftId, p);
+    return total < 1 ? 1 : float(GetCurrentUpgrades(i_AircraftId, p)) / float(total);
 }
 bool UpgradesUtility::HasMaxedAircraft(const std::string& i_AircraftId) {
     return GetCurrentUpgrades(i_AircraftId) >= GetTotalUpgrades(i_AircraftId);

@@ -10,7 +10,8 @@ enum class AircraftItemAction : int32_t { None, Upgrade, Promote, Buy };
 
 int GetTotalUpgrades(const std::string& i_AircraftId, PlayerState& p = LivePlayer());
 int GetCurrentUpgrades(const std::string& i_AircraftId, PlayerState& p = LivePlayer()); // 0 when it is not owned
-float GetUpgradePercentage(const std::string& i_AircraftId);                            // 0 to 1; 1 without upgrades
+float GetUpgradePercentage(const std::string& i_AircraftId,
+                           PlayerState& p = LivePlayer()); // 0 to 1; 1 without upgrades
 bool HasMaxedAircraft(const std::string& i_AircraftId);
 
 // Something in this place that can be paid, and what it is. ARMAMENT for bombs and rockets.
