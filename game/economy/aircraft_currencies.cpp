@@ -101,8 +101,11 @@ void NewAircrafts::Mark(const std::string& i_AircraftId) {
     SetListed(c_NewAircrafts, i_AircraftId, true);
     SetListed(c_ToCelebrate, i_AircraftId, true);
 }
+std::vector<std::string> NewAircrafts::All() {
+    return Listed(c_NewAircrafts);
+}
 bool NewAircrafts::IsNew(const std::string& i_AircraftId) {
-    const std::vector<std::string> all = Listed(c_NewAircrafts);
+    const std::vector<std::string> all = All();
     return std::find(all.begin(), all.end(), i_AircraftId) != all.end();
 }
 void NewAircrafts::Forget(const std::string& i_AircraftId) {

@@ -41,6 +41,7 @@ AircraftExtraCards GetExtraCards(const std::string& i_AircraftId);
 // Aircraft that have just become the player's, kept on this machine: each is celebrated once, and is new until it was looked at.
 namespace NewAircrafts {
 void Mark(const std::string& i_AircraftId);
+std::vector<std::string> All();
 bool IsNew(const std::string& i_AircraftId);
 void Forget(const std::string& i_AircraftId); // it was looked at
 std::string NextToCelebrate();                // the oldest one; empty: none

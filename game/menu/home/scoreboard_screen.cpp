@@ -7,6 +7,7 @@
 #include "game/common/formats.h"
 #include "game/match/hud/objective_mark.h"
 #include "game/match/rules/game_modes_utility.h"
+#include "game/menu/home/summary_widgets.h"
 #include "game/meta/summary.h"
 #include "game/titledata/match/koth_scores.h"
 
@@ -65,6 +66,8 @@ void UIElement_Summary_Table::SetData(const GameModeResults& i_Results, const Te
             const PlayerResults& player = players[size_t(i)];
             row.SetData(mode, player, player.playerId == i_PlayerId, together > 1 && player.hostId == host);
         });
+    constexpr int c_Around = 94, c_Most = 720;
+    FitToRows(GetComponent<Frame>(), *m_Rows, c_Around, c_Most);
 }
 
 // --- the ground
