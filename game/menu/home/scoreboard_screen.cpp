@@ -7,6 +7,7 @@
 #include "game/common/formats.h"
 #include "game/match/hud/objective_mark.h"
 #include "game/match/rules/game_modes_utility.h"
+#include "game/menu/home/avatar.h"
 #include "game/menu/home/summary_widgets.h"
 #include "game/meta/summary.h"
 #include "game/titledata/match/koth_scores.h"
@@ -18,6 +19,7 @@ namespace game {
 // --- a pilot
 
 void UIElement_Summary_Table_Row::Visit(Fields& v) {
+    v("avatar", m_Avatar);
     v("name", m_Name);
     v("damage", m_Damage);
     v("destroyed", m_Destroyed);
@@ -29,6 +31,7 @@ void UIElement_Summary_Table_Row::Visit(Fields& v) {
 }
 void UIElement_Summary_Table_Row::SetData(const std::string& i_GameModeId, const PlayerResults& i_Player,
                                           bool i_bSelected, bool i_bGroup) {
+    if (m_Avatar) m_Avatar->Set(i_Player.avatarId);
     Bind(m_Name, i_Player.playerName);
     Bind(m_Damage, AppUtils::PrettyPrintValue(SummaryUtility::GetDamageDealt(i_Player.counts)));
     Bind(m_Destroyed, std::to_string(i_Player.counts.destroyedAircrafts));
