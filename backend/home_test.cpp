@@ -5,6 +5,7 @@
 #include "engine/render/window.h"
 #include "engine/text/log.h"
 #include "engine/ui/pointer.h"
+#include "framework/runtime/localization.h"
 #include "framework/ui/screen.h"
 #include "framework/ui/ui_manager.h"
 #include "game/common/game_time.h"
@@ -110,6 +111,7 @@ TEST_F(HomeRules, DevelopersGetWhatTheyAskForAndPlayersDoNot) {
 
 TEST_F(HomeRules, WhoFlewTogetherCanTellEachOtherAFewThings) {
     if (!Window::IsOpen()) Window::Open({.title = "Formation", .width = 1600, .height = 900, .bOffscreen = true});
+    QLocalization::InitializeMain();
     static UIManagerSettings s_Settings;
     UIManager::InitializeMain(&s_Settings);
     auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_SummaryFormation>();
@@ -118,9 +120,13 @@ TEST_F(HomeRules, WhoFlewTogetherCanTellEachOtherAFewThings) {
         std::string said;
     } ears;
     screen->onTemplateMessageSelectedEvent().Subscribe(&ears, [&](const std::string& i_Id) { ears.said += i_Id; });
-    screen->SetData({{{.avatarId = "gunner", .name = "Red-Baron", .countryCode = "DE", .role = SquadronRole::Leader,
-                       .aircraftId = "fumk2"},
-                      {.name = "Nightingale", .countryCode = "GB", .role = SquadronRole::Pilot, .aircraftId = "p51d"}}});
+    screen->SetData(
+        {{{.avatarId = "gunner",
+           .name = "Red-Baron",
+           .countryCode = "DE",
+           .role = SquadronRole::Leader,
+           .aircraftId = "fumk2"},
+          {.name = "Nightingale", .countryCode = "GB", .role = SquadronRole::Pilot, .aircraftId = "p51d"}}});
     screen->ShowImmediate();
     player.Run(3);
     const SceneObject *bubble = screen->object().Find("Screen/Other/Bubble"),

@@ -23,7 +23,8 @@ void HintPath::Fill(Geometry& o_Geometry) {
         const Vector2 at = m_From * ((1 - t) * (1 - t)) + m_Over * (2 * t * (1 - t)) + m_To * (t * t);
         for (size_t k = 0; k < dot.verts.size(); ++k) {
             const Vector3& corner = dot.verts[k];
-            o_Geometry.verts.emplace_back(at.x + corner.x / size.x * m_DotSize, at.y + corner.y / size.y * m_DotSize, 0.f);
+            o_Geometry.verts.emplace_back(at.x + corner.x / size.x * m_DotSize, at.y + corner.y / size.y * m_DotSize,
+                                          0.f);
             o_Geometry.uvs.push_back(dot.uvs[k]);
             o_Geometry.cols.push_back(dot.cols[k]);
         }

@@ -34,7 +34,7 @@ private:
     Ref<TextLabel> m_GameModeLabel, m_TechTreeAircraftsCount, m_TechTreeNewCount;
     Ref<SceneObject> m_TechTreeLock, m_TechTreeBadge;
     Ref<UIElement_ConsumablesBar> m_Consumables;
-    Ref<FlowTable> m_Way; // into battle, with what is chosen for it
+    Ref<FlowTable> m_Way;       // into battle, with what is chosen for it
     double m_NextGameMode = -1; // when its time left is shown anew; negative: it has none
     Event<> m_OnBattleSelectedEvent, m_OnGameModeSelectedEvent, m_OnTechTreeSelectedEvent;
 };

@@ -86,9 +86,7 @@ static constexpr Setting c_Settings[] = {
          const Quality* quality = QualityController::qualityMain();
          return std::string(quality && quality->appliedDepthOfField() ? "1" : "0");
      },
-     [](const std::string& i_Id) {
-         ChangeQuality([&](Quality& q) { q.SetDepthOfFieldOverride(true, i_Id == "1"); });
-     }},
+     [](const std::string& i_Id) { ChangeQuality([&](Quality& q) { q.SetDepthOfFieldOverride(true, i_Id == "1"); }); }},
     {"threatmarkers", OffAndOn, [] { return std::string(GameOptions::option_ShowThreatMarkersMain() ? "1" : "0"); },
      [](const std::string& i_Id) {
          GameOptions::Set_ShowThreatMarkersMain(i_Id == "1");

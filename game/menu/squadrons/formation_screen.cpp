@@ -25,8 +25,9 @@ void UIElement_SummaryFormation_Player::Visit(Fields& v) {
     v("message", m_Message);
 }
 void UIElement_SummaryFormation_Player::SetData(const Data& i_Data) {
-    const std::string role =
-        i_Data.role == SquadronRole::None ? "" : QLocalization::Get("squadron_role_" + std::string(NameOf(i_Data.role)));
+    const std::string role = i_Data.role == SquadronRole::None
+                                 ? ""
+                                 : QLocalization::Get("squadron_role_" + std::string(NameOf(i_Data.role)));
     const bool bBoth = !role.empty() && !i_Data.countryCode.empty();
     const bool bFlown = !i_Data.aircraftId.empty();
     if (m_Avatar) m_Avatar->Set(i_Data.avatarId);
@@ -34,8 +35,8 @@ void UIElement_SummaryFormation_Player::SetData(const Data& i_Data) {
     Bind(m_Line, role + (bBoth ? " · " : "") + i_Data.countryCode);
     Bind(m_Aircraft, bFlown ? AircraftTexts::Name(i_Data.aircraftId) : "");
     if (m_Picture)
-        m_Picture->SetTexture(
-            bFlown ? Assets::Load<Texture>("aircraft/" + i_Data.aircraftId + "/picture").get() : nullptr);
+        m_Picture->SetTexture(bFlown ? Assets::Load<Texture>("aircraft/" + i_Data.aircraftId + "/picture").get()
+                                     : nullptr);
 }
 
 void UIContent_SummaryFormation::Visit(Fields& v) {
@@ -116,7 +117,8 @@ void UIContent_SummaryFormation::ShowCooldown() {
     if (left < 0) m_Blocked = -1;
     UIBinder::BindActive(m_BlockingPanel, m_Blocked >= 0);
     if (m_Blocked >= 0)
-        UIBinder::Bind(m_BlockingTimer, AppUtils::FormatPrettyTime(std::llrint(left), AppUtils::PrettyTimeFormat::One_Major));
+        UIBinder::Bind(m_BlockingTimer,
+                       AppUtils::FormatPrettyTime(std::llrint(left), AppUtils::PrettyTimeFormat::One_Major));
 }
 void UIContent_SummaryFormation::OnUpdate() {
     UIContent::OnUpdate();
