@@ -5,6 +5,7 @@
 #include "engine/objects/scene_object.h"
 #include "engine/objects/template.h"
 #include "engine/physics/collider.h"
+#include "engine/render/mesh.h"
 #include "engine/render/renderer.h"
 #include "engine/text/log.h"
 #include "game/common/asset_refs.h"
@@ -25,11 +26,20 @@ void AircraftModelVisualization::Park() {
     m_Model->Stand(
         {}, 0); // the root is where the wheels touch the ground: whoever places it needs to know nothing of the model
 
-    const Bounds bounds = ComputeLocalBounds();
-    SceneObject* touch = SceneObject::Make("Touch", &object()); // what the mouse finds
+    MakeTouchable();
+}
+// The mouse finds its body. A box around it would be mostly air, and fill half of the picture from close by.
+void AircraftModelVisualization::MakeTouchable() {
+    const SceneObject* body = m_Model->part("Far");
+    const auto* renderer = body ? body->GetComponent<MeshRenderer>() : nullptr;
+    if (!renderer || !renderer->mesh()) return;
+    std::vector<Vector3> points;
+    for (const Vertex& vertex : renderer->mesh()->vertices)
+        points.push_back(transform().InverseTransformPoint(body->transform().TransformPoint(vertex.position)));
+    const std::vector<uint32_t>& indices = renderer->mesh()->indices;
+    SceneObject* touch = SceneObject::Make("Touch", &object());
     touch->SetLayer(LayerAircraftColliders);
-    touch->transform().SetLocalPosition(bounds.center);
-    touch->AddComponent<BoxCollider>()->size = bounds.size();
+    touch->AddComponent<MeshCollider>()->SetMesh(std::move(points), {indices.begin(), indices.end()});
 }
 
 void AircraftModelVisualization::ConfigureLayoutFrom(const std::string& i_AircraftId) {

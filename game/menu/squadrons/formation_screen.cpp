@@ -25,9 +25,8 @@ void UIElement_SummaryFormation_Player::Visit(Fields& v) {
     v("message", m_Message);
 }
 void UIElement_SummaryFormation_Player::SetData(const Data& i_Data) {
-    const std::string role = i_Data.role == SquadronRole::None
-                                 ? ""
-                                 : QLocalization::Get("squadron_role_" + std::string(NameOf(i_Data.role)));
+    const std::string role =
+        i_Data.role == SquadronRole::None ? "" : QLocalization::Get("squadron_role_" + ToLower(NameOf(i_Data.role)));
     const bool bBoth = !role.empty() && !i_Data.countryCode.empty();
     const bool bFlown = !i_Data.aircraftId.empty();
     if (m_Avatar) m_Avatar->Set(i_Data.avatarId);
