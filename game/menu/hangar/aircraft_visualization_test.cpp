@@ -12,8 +12,8 @@ namespace game {
 TEST(AircraftModelVisualization, IsTouchedWhereItIsSeen) {
     TestWorld world;
     SceneObject* aircraft = nullptr;
-    AircraftModelVisualizationLoader().LoadAircraft(
-        "fumk2", "default", [&](SceneObject* i_Made) { aircraft = i_Made; }, {});
+    AircraftModelVisualizationLoader().LoadAircraft("fumk2", "default", [&](SceneObject* i_Made) { aircraft = i_Made; },
+                                                    {});
     ASSERT_TRUE(aircraft);
     aircraft->SetActive(true);
     const Vector3 place(30, 0, 10);

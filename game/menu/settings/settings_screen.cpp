@@ -161,6 +161,15 @@ void UIContent_Settings::Visit(Fields& v) {
     v("preview", m_InputPreview);
 }
 
+// From now on the quality is the player's choice: no measurement changes it, and each row keeps what it shows.
+void UIContent_Settings::ContentDidLoad() {
+    UIContent_Screen::ContentDidLoad();
+    ChangeQuality([](Quality& q) {
+        q.SetFullResolutionOverride(true, q.appliedFullResolution());
+        q.SetFrameRateModeOverride(true, q.appliedFrameRateMode());
+        q.SetDepthOfFieldOverride(true, q.appliedDepthOfField());
+    });
+}
 void UIContent_Settings::ContentWillAppear() {
     UIContent_Screen::ContentWillAppear();
     m_EnterMethod = GameOptions::option_FlightInputMethodMain();
