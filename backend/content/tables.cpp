@@ -54,11 +54,15 @@ const Table::Row& Table::Find(const char* i_Column, const std::string& i_Value) 
 namespace {
 
 constexpr int c_Levels = 5;
-double Better(double i_Value, int i_Level) {
-    return i_Value * (1 + 0.02 * (i_Level - 1)); // speed, health, damage
+double Power(int i_Level, int i_Mark = 1) {
+    // A later mark goes on where the one before it ended: nobody pays for something worse.
+    return i_Mark == 1 ? 1 + 0.02 * (i_Level - 1) : Power(c_Levels) * (1.02 + 0.005 * (i_Level - 1));
 }
-double Shorter(double i_Value, int i_Level) {
-    return i_Value / (1 + 0.02 * (i_Level - 1)); // times
+double Better(double i_Value, int i_Level, int i_Mark = 1) {
+    return i_Value * Power(i_Level, i_Mark); // speed, health, damage
+}
+double Shorter(double i_Value, int i_Level, int i_Mark = 1) {
+    return i_Value / Power(i_Level, i_Mark); // times
 }
 Json Rounded(double i_Value) {
     return Json(std::round(i_Value * 1000) / 1000);
@@ -120,7 +124,6 @@ void AddAircraft(Documents& o, const Table::Row& a, const Tables& t, int i_Numbe
     double factor = prices.Number("factor");
     const double maxG = tag == "b" ? 4 : tag == "a" ? 6 : tag == "m" ? 7 : 8;
     for (int mark = 1; mark <= 2; ++mark) {
-        const double power = mark == 2 ? 1.04 : 1;
         auto item = [&](const char* i_Kind, const char* i_Name) {
             const std::string name = std::string(i_Name) + "_" + std::to_string(mark);
             Documents::Item one{i_Kind, id + "_" + name, name, i_Number, mark - 1, factor};
@@ -132,22 +135,22 @@ void AddAircraft(Documents& o, const Table::Row& a, const Tables& t, int i_Numbe
         };
         o.AddItem(item("Engine", "engine"), prices,
                   [&](int lv) -> std::vector<Json::Member> {
-                      return {{"mS", Rounded(Better(a.Number("kmh"), lv) * power)},
-                              {"rOC", Rounded(Better(a.Number("climb"), lv) * power)},
-                              {"mA", Rounded(Better(a.Number("ceiling"), lv) * power)},
+                      return {{"mS", Rounded(Better(a.Number("kmh"), lv, mark))},
+                              {"rOC", Rounded(Better(a.Number("climb"), lv, mark))},
+                              {"mA", Rounded(Better(a.Number("ceiling"), lv, mark))},
                               {"wB", 1.15},
                               {"wD", 8},
-                              {"wC", Rounded(Shorter(30, lv))}};
+                              {"wC", Rounded(Shorter(30, lv, mark))}};
                   },
-                  {{"hp", int(a.Number("hp") * power)}});
+                  {{"hp", int(a.Number("hp") * (mark == 2 ? 1.04 : 1))}});
         o.AddItem(item("Fuselage", "fuselage"), prices,
                   [&](int lv) -> std::vector<Json::Member> {
-                      return {{"tT", Rounded(Shorter(a.Number("turn"), lv) / power)},
-                              {"rT", Rounded(Shorter(a.Number("roll"), lv) / power)},
+                      return {{"tT", Rounded(Shorter(a.Number("turn"), lv, mark))},
+                              {"rT", Rounded(Shorter(a.Number("roll"), lv, mark))},
                               {"yS", 1},
                               {"tR", 1},
                               {"rR", 1},
-                              {"eMC", Rounded(Shorter(20, lv))},
+                              {"eMC", Rounded(Shorter(20, lv, mark))},
                               {"eMTTM", 0.5},
                               {"eMRTM", 0.4},
                               {"eMDR", 0.5}};
@@ -155,7 +158,7 @@ void AddAircraft(Documents& o, const Table::Row& a, const Tables& t, int i_Numbe
                   {{"minG", -maxG / 2}, {"maxG", maxG}});
         o.AddItem(item("Armor", "armor"), prices,
                   [&](int lv) -> std::vector<Json::Member> {
-                      return {{"srv", int(std::round(Better(a.Number("health"), lv) * power))}};
+                      return {{"srv", int(std::round(Better(a.Number("health"), lv, mark)))}};
                   },
                   {});
     }

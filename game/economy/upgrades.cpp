@@ -30,6 +30,9 @@ float UpgradesUtility::GetUpgradePercentage(const std::string& i_AircraftId, Pla
     const int total = GetTotalUpgrades(i_AircraftId, p);
     return total < 1 ? 1 : float(GetCurrentUpgrades(i_AircraftId, p)) / float(total);
 }
+bool UpgradesUtility::HasMaxedAircraft(const std::string& i_AircraftId) {
+    return GetCurrentUpgrades(i_AircraftId) >= GetTotalUpgrades(i_AircraftId);
+}
 
 // One line of marks offers one thing at a time: the next level of the mark that is owned, or the mark after a complete one.
 // What improves on the item that is mounted comes before anything else that can be paid.

@@ -12,6 +12,7 @@ int GetTotalUpgrades(const std::string& i_AircraftId, PlayerState& p = LivePlaye
 int GetCurrentUpgrades(const std::string& i_AircraftId, PlayerState& p = LivePlayer()); // 0 when it is not owned
 float GetUpgradePercentage(const std::string& i_AircraftId,
                            PlayerState& p = LivePlayer()); // 0 to 1; 1 without upgrades
+bool HasMaxedAircraft(const std::string& i_AircraftId);
 
 // Something in this place that can be paid, and what it is. ARMAMENT for bombs and rockets.
 bool HasFeasibleAction(const std::string& i_AircraftId, ItemData::ItemType i_Type, const std::string& i_SocketId,

@@ -73,9 +73,7 @@ std::string RewardDisplay::GetTooltip(const UIReward& i_Reward) {
     switch (i_Reward.type) {
         case Type::Currency:
             if (!IsFixedCurrency(id))
-                return CustomCurrencyAsset(id).empty()
-                           ? ""
-                           : QLocalization::Get("tooltip_custom_currency_" + CustomCurrencyAsset(id));
+                return TextOr("custom_currency_" + CustomCurrencyAsset(id) + "_tooltip", "custom_currency_tooltip");
             return QLocalization::Get(id == "vcp"   ? "tooltip_currency_hard"
                                       : id == "vcs" ? "tooltip_currency_soft"
                                                     : "tooltip_currency_conversion");

@@ -67,6 +67,10 @@ bool TechTreeUtility::IsAircraftDetailsHidden(const std::string& i_AircraftId) {
 bool TechTreeUtility::IsNewlyUnlocked(const std::string& i_AircraftId) {
     return ApplicationContext::userMain()->IsOwnedAircraft(i_AircraftId) && NewAircrafts::IsNew(i_AircraftId);
 }
+int TechTreeUtility::GetNewlyUnlockedCount() {
+    const std::vector<std::string> ids = NewAircrafts::All();
+    return int(std::count_if(ids.begin(), ids.end(), IsNewlyUnlocked));
+}
 TechTreeUtility::Blueprints TechTreeUtility::GetBlueprintInfo(const std::string& i_AircraftId) {
     const Purchase aircraft = Find(i_AircraftId);
     return {AircraftCurrencyUtility::GetAircraftBlueprints(i_AircraftId), aircraft ? aircraft->blueprintCost : 0};

@@ -24,12 +24,15 @@ void DailyTasks::AlignDailyTasks() {
     m_OnDailyTasksChanged.Raise();
 }
 void DailyTasks::UpdateDailyTasks(const DailyTaskList& i_Tasks) {
+    bool bAnyNew = false;
     for (const PUD_DailyTask& dealt : i_Tasks.tasks) {
         const bool bKnown = std::any_of(m_Tasks.begin(), m_Tasks.end(),
                                         [&](const DailyTask& i_Task) { return i_Task.record.id == dealt.id; });
-        if (!dealt.id.empty() && !bKnown) Preferences::SetInt(PreferenceOf({dealt}), 1);
+        if (dealt.id.empty() || bKnown) continue;
+        Preferences::SetInt(PreferenceOf({dealt}), 1);
+        bAnyNew = true;
     }
-    Preferences::Save();
+    if (bAnyNew) Preferences::Save();
     GamePlayFab::Get<PUD_DailyTasks>()->Update(i_Tasks);
     AlignDailyTasks();
 }

@@ -278,6 +278,8 @@ void Matchmaking_SoloQueue::GoBack() {
 void Matchmaking_SoloQueue::Quit(const std::string& i_Why) {
     Log::Error("[FSM] No match was found: {}", i_Why);
     m_Search.bFailed = true;
+    if (ApplicationContext::userMain()->sessionData().IsServerUnderMaintenance(GameTime::utcNowMain()))
+        return GoBack(); // he has just been told
     CommonPopups::ShowErrorPopupCancel("ERR_MM", "MatchmakingFailed", "",
                                        [this, self = Ref<Matchmaking_SoloQueue>(this)] {
                                            if (self) GoBack();
