@@ -2,6 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "engine/text/text.h"
+#include "engine/time/clock.h"
 #include "framework/runtime/localization.h"
 #include "game/app/application_context.h"
 #include "game/economy/tiers.h"
@@ -46,6 +47,15 @@ void UIContent_GameModeSelection::ContentWillAppear() {
 void UIContent_GameModeSelection::ContentDidAppear() {
     UIContent_Screen::ContentDidAppear();
     if (m_Modes) m_WhileShown.To(m_Modes->onRowClick(), this, &UIContent_GameModeSelection::Choose);
+}
+void UIContent_GameModeSelection::OnUpdate() {
+    UIContent_Screen::OnUpdate();
+    if (currentTargetState() != TargetState::Visible || Clock::realtime() < m_NextRefresh || !m_Modes) return;
+    m_NextRefresh = Clock::realtime() + 1;
+    const bool bTimed = std::any_of(m_Ids.begin(), m_Ids.end(), [](const std::string& i_Id) {
+        return GameModesUtility::GetTimeLimit(i_Id) || GameModesUtility::GetActiveFeaturedGameMode();
+    });
+    if (bTimed) m_Modes->Refresh();
 }
 void UIContent_GameModeSelection::Choose(int i_Index) {
     const std::string id = m_Ids[size_t(i_Index)];

@@ -13,10 +13,14 @@ public:
     void ContentDidAppear() override;
     void Visit(Fields& v) override;
 
+protected:
+    void OnUpdate() override;
+
 private:
     void Choose(int i_Index);
     Ref<ListView> m_Modes;
     std::vector<std::string> m_Ids;
+    double m_NextRefresh = 0; // of the time that some of them are still there
     Event<> m_OnChosenEvent;
 };
 

@@ -22,6 +22,7 @@
 #include "game/player/match_documents.h"
 #include "game/results/match/collect_battle_result.h"
 #include "game/startup/function_answer.h"
+#include "game/titledata/hangar/hangar.h"
 
 #include <cmath>
 
@@ -114,6 +115,9 @@ void UIContent_Summary::ShowAircraft() {
                                                      TrophiesText(delta.deltaValue, m_Redeem.trophiesDelta)));
         if (line.empty()) line.push_back(QLocalization::Get("summary_aircraft_nothing"));
     }
+    if (const auto rarity = AircraftRarityUtility::GetAircraftRarity(aircraft);
+        rarity && AircraftRarityUtility::IsRaritySystemActive())
+        line.insert(line.begin(), AircraftRarityUtility::GetRarityName(rarity->id));
     UIBinder::Bind(m_AircraftLine, Join(line, " · "));
     if (!aircraft.empty()) AircraftStage::Show(aircraft);
 }
