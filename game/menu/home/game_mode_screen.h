@@ -2,9 +2,20 @@
 #pragma once
 
 #include "framework/ui/screen.h"
+#include "framework/ui/ui_element.h"
 #include "game/common/namespace.h"
 
 namespace game {
+
+class UIElement_GameMode : public UIElementBase { // one of them
+public:
+    void SetGameModeId(const std::string& i_Id);
+    void Visit(Fields& v) override;
+
+private:
+    Ref<TextLabel> m_Name, m_Description, m_Difficulty, m_Timer;
+    Ref<UISwitchController> m_Switch; // layers "default": "normal", "selected", "locked", and "kind"
+};
 
 class UIContent_GameModeSelection : public UIContent_Screen {
 public:

@@ -88,7 +88,7 @@ void UIContent_Summary::ShowMatch() {
         m_Stats->Fill<UIElement_ListRow>(int(rows.size()), [rows](UIElement_ListRow& row, int i) {
             row.Set(QLocalization::Get(rows[size_t(i)].first), rows[size_t(i)].second);
         });
-        constexpr int c_Around = 22, c_Most = 420;
+        constexpr int c_Around = 30, c_Most = 420;
         FitToRows(m_Match.get(), *m_Stats, c_Around, c_Most);
     }
     if (m_Slots) m_Slots->SetData(player ? player->aircrafts : std::vector<AircraftResults>());
