@@ -9,6 +9,7 @@
 #include "game/menu/aircraft/hangar_setup_screen.h"
 #include "game/menu/aircraft/tech_tree_screen.h"
 #include "game/menu/flow/new_aircraft_decorators.h"
+#include "game/menu/flow/pending_rewards.h"
 #include "game/menu/hangar/aircraft_stage.h"
 #include "game/menu/home/top_bar.h"
 #include "game/meta/tech_tree.h"
@@ -97,6 +98,7 @@ void Aircrafts_Equipment::OnExitState() {
 void Aircrafts_TechTree::OnInitializeState() {
     AddDecorator<FsmStateDecorator_TierUnlocked>();
     AddDecorator<FsmStateDecorator_UnlockedAircraft>();
+    AddDecorator<FsmStateDecorator_PendingRewards>();
 }
 void Aircrafts_TechTree::OnEnterState() {
     auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_TechTree>();

@@ -27,7 +27,6 @@ public:
     void Visit(Fields& v) override;
 
 private:
-    void MakeTouchable();
     Ref<AircraftModel> m_Model;
     Ref<Transform> m_Center;
     std::array<float, 5> m_HangarSlotsAirplaneRotations{180, 255, 165, 255, 165};
