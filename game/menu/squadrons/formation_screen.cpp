@@ -10,6 +10,7 @@
 #include "game/menu/hangar/aircraft_texts.h"
 #include "game/menu/home/avatar.h"
 #include "game/titledata/squadrons/lobby.h"
+#include "game/visuals/widgets/flag.h"
 
 #include <cmath>
 
@@ -18,6 +19,7 @@ namespace game {
 void UIElement_SummaryFormation_Player::Visit(Fields& v) {
     v("avatar", m_Avatar);
     v("name", m_Name);
+    v("flag", m_Flag);
     v("line", m_Line);
     v("aircraft", m_Aircraft);
     v("picture", m_Picture);
@@ -27,11 +29,11 @@ void UIElement_SummaryFormation_Player::Visit(Fields& v) {
 void UIElement_SummaryFormation_Player::SetData(const Data& i_Data) {
     const std::string role =
         i_Data.role == SquadronRole::None ? "" : QLocalization::Get("squadron_role_" + ToLower(NameOf(i_Data.role)));
-    const bool bBoth = !role.empty() && !i_Data.countryCode.empty();
     const bool bFlown = !i_Data.aircraftId.empty();
     if (m_Avatar) m_Avatar->Set(i_Data.avatarId);
     Bind(m_Name, i_Data.name);
-    Bind(m_Line, role + (bBoth ? " · " : "") + i_Data.countryCode);
+    if (m_Flag) m_Flag->Set(i_Data.countryCode);
+    Bind(m_Line, role);
     Bind(m_Aircraft, bFlown ? AircraftTexts::Name(i_Data.aircraftId) : "");
     if (m_Picture)
         m_Picture->SetTexture(bFlown ? Assets::Load<Texture>("aircraft/" + i_Data.aircraftId + "/picture").get()

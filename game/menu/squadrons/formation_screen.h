@@ -17,6 +17,7 @@
 namespace game {
 
 class UIElement_Avatar;
+class UIElement_Flag;
 
 enum class SquadronRole : int32_t { None, Leader, CoLeader, Pilot };
 ENUM_NAMES(SquadronRole, {SquadronRole::None, "None"}, {SquadronRole::Leader, "Leader"},
@@ -41,6 +42,7 @@ public:
 
 private:
     Ref<UIElement_Avatar> m_Avatar;
+    Ref<UIElement_Flag> m_Flag;
     Ref<TextLabel> m_Name, m_Line, m_Aircraft, m_Message;
     Ref<TextureImage> m_Picture;
     Ref<SceneObject> m_Bubble;
