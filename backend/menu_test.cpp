@@ -5,6 +5,7 @@
 #include "game/menu/flow/collect_battle.h"
 #include "game/menu/flow/main_menu.h"
 #include "game/menu/flow/pending_rewards.h"
+#include "game/menu/home/main_menu_screen.h"
 #include "game/menu/home/rewards_screen.h"
 #include "game/player/player_documents.h"
 #include "game/requests/equipment_calls.h"
@@ -102,6 +103,24 @@ TEST_F(RunningMenu, ManyStartsLeaveNothingBehind) {
     EXPECT_EQ(late.calls, early.calls);
 }
 
+TEST_F(RunningMenu, SpeaksAnotherLanguageAfterAStart) {
+    auto battle = [] {
+        std::string texts;
+        auto* screen = UIManager::GetVisibleContentMain<UIContent_MainMenu>(true);
+        for (TextLabel* label : screen->GetComponentsInChildren<TextLabel>(false)) texts += label->text() + "\n";
+        return texts.find(QLocalization::Get("main_menu_battle")) != texts.npos;
+    };
+    EXPECT_TRUE(battle());
+    const std::string before = QLocalization::Get("main_menu_battle");
+    ApplicationLanguage::SetGameLanguage(SystemLanguage::German);
+    Menu()->PushState(Menu_MainMenu::s_StateName_Settings); // where it is chosen: the others are hidden, not gone
+    ApplicationUtils::RestartApp();
+    world.Run(2);
+    ASSERT_FALSE(RunToPopup());
+    EXPECT_NE(QLocalization::Get("main_menu_battle"), before);
+    EXPECT_TRUE(battle());
+}
+
 TEST_F(RunningMenu, RewardsComeSourceBySourceAndWait) {
     PendingRewards& pending = ApplicationContext::userMain()->pendingRewards();
     const int32_t before = LivePlayer().Balance("CS");
@@ -160,6 +179,22 @@ TEST_F(RunningMenu, AChoiceOutlivesAKilledProcess) {
         world.Run(3);
         EXPECT_EQ(ApplicationContext::userMain()->beNotifications().count(), 0);
     }
+}
+
+TEST_F(RunningMenu, ForgettingAllSettingsForgetsNoChoice) {
+    auto* hangar = GamePlayFab::Get<PUD_Hangar>();
+    const std::string first = hangar->GetSlotById(0)->aircraft, second = hangar->GetSlotById(1)->aircraft;
+    ASSERT_NE(first, second);
+    BeNotificationUtility::HangarChanged(0, second);
+    BeNotificationUtility::HangarChanged(1, first);
+    ApplicationUtils::RestartAppAndClearLocalData();
+    for (int i = 0; i < 100 && !VisiblePopup(); ++i) world.Run(1);
+    ASSERT_TRUE(VisiblePopup());
+    Press(*VisiblePopup(), "Positive");
+    world.Run(2);
+    Preferences::SetInt("first_battle_already_done", 1);
+    ASSERT_FALSE(RunToPopup());
+    EXPECT_EQ(GamePlayFab::Get<PUD_Hangar>()->GetSlotById(0)->aircraft, second);
 }
 
 TEST(CollectBattle, AsSoonAsSomethingIsPaid) {

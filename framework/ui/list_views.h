@@ -46,7 +46,7 @@ template <class Prefab, class Data>
 class UIElement_PooledScrollViewBase : public UIElement_ScrollViewBase {
 public:
     void SetData(std::vector<Data> i_Data) { m_Entries = std::move(i_Data); } // shown by Refresh
-    void Refresh() {                                                         // from the start
+    void Refresh() {                                                          // from the start
         if (!m_Pool) return;
         UpdateWrapContent();
         m_Pool->RecycleAll();
@@ -119,10 +119,9 @@ public:
         const Visual* widget = this->RowWidget();
         if (!pane || !widget || !this->m_Wrapper || !this->m_ScrollView->canMoveVertically()) return;
         const auto corners = pane->worldCorners();
-        const float middle =
-            this->m_Wrapper->transform().InverseTransformPoint((corners[0] + corners[2]) * 0.5f).y;
-        const float row = -float(i_Index) * ComputeElementSize() -
-                          (PivotOffset(widget->pivot()).y - 0.5f) * float(widget->height());
+        const float middle = this->m_Wrapper->transform().InverseTransformPoint((corners[0] + corners[2]) * 0.5f).y;
+        const float row =
+            -float(i_Index) * ComputeElementSize() - (PivotOffset(widget->pivot()).y - 0.5f) * float(widget->height());
         this->m_ScrollView->momentum = {};
         this->m_ScrollView->MoveRelative({0, middle - row});
         this->m_Wrapper->WrapContent();
@@ -150,9 +149,7 @@ protected:
     void UpdateWrapContent() override {
         if (this->m_Wrapper) this->m_Wrapper->minIndex = this->m_Wrapper->maxIndex = 0;
     }
-    int RemapIndex(int i_RealIndex) const override {
-        return PositiveModulo(-i_RealIndex, int(this->m_Entries.size()));
-    }
+    int RemapIndex(int i_RealIndex) const override { return PositiveModulo(-i_RealIndex, int(this->m_Entries.size())); }
 };
 
 template <class Prefab, class Data>

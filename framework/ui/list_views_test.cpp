@@ -41,16 +41,17 @@ struct ListWorld : TestWorld { // a view 300 high over rows of 100
     ScrollArea* area;
     explicit ListWorld(const char* i_Name, const char* i_Holder, const char* i_Field, int i_Entries) {
         auto* stage = SceneObject::Make("Stage")->AddComponent<Stage>();
-        text = ReadTemplate("<object name=\"List\"><" + std::string(i_Name) +
-                                " scrollView=\"View\" prefab=\"Waiting/Row\" activeEntries=\"View/Rows\" "
-                                "inactiveEntries=\"Waiting\" poolSize=\"5\" " +
-                                i_Field +
-                                "=\"View/Rows\"/><object name=\"View\"><Pane clip=\"true\" clipSize=\"200 300\"/>"
-                                "<ScrollArea contentPivot=\"Top\"/><object name=\"Rows\"><" +
-                                i_Holder +
-                                "/></object></object><object name=\"Waiting\"><object name=\"Row\" active=\"false\"><Frame "
-                                "width=\"200\" height=\"100\"/><Row/></object></object></object>",
-                            "test.xml");
+        text = ReadTemplate(
+            "<object name=\"List\"><" + std::string(i_Name) +
+                " scrollView=\"View\" prefab=\"Waiting/Row\" activeEntries=\"View/Rows\" "
+                "inactiveEntries=\"Waiting\" poolSize=\"5\" " +
+                i_Field +
+                "=\"View/Rows\"/><object name=\"View\"><Pane clip=\"true\" clipSize=\"200 300\"/>"
+                "<ScrollArea contentPivot=\"Top\"/><object name=\"Rows\"><" +
+                i_Holder +
+                "/></object></object><object name=\"Waiting\"><object name=\"Row\" active=\"false\"><Frame "
+                "width=\"200\" height=\"100\"/><Row/></object></object></object>",
+            "test.xml");
         SceneObject* made = Instantiate(text->root(), &stage->object());
         list = made->GetComponent<List>();
         area = made->GetComponentInChildren<ScrollArea>();
@@ -120,8 +121,10 @@ TEST(ScreenAdjusters, APictureFollowsTheShorterSide) {
     auto* widget = SceneObject::Make("Widget", &parent->object())->AddComponent<Frame>();
     auto* adjuster = widget->object().AddComponent<UIAspectRatioAdjuster>();
     adjuster->mode = UIAspectRatioAdjuster::Mode::Parent;
-    for (auto [width, bInverted, side] : {std::tuple(176, false, Aspect::ByWidth), {177, false, Aspect::ByHeight},
-                                          {178, false, Aspect::ByHeight}, {178, true, Aspect::ByWidth}}) {
+    for (auto [width, bInverted, side] : {std::tuple(176, false, Aspect::ByWidth),
+                                          {177, false, Aspect::ByHeight},
+                                          {178, false, Aspect::ByHeight},
+                                          {178, true, Aspect::ByWidth}}) {
         parent->SetSize(width, 100);
         adjuster->bInverted = bInverted;
         world.Run();

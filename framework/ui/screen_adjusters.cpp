@@ -46,7 +46,8 @@ void UIAspectRatioAdjuster::Adjust() {
 void UIBackgroundAdjuster::Adjust() {
     auto* widget = GetComponent<Visual>();
     const Vector2 size = ScreenSize();
-    if (widget) Follow(*widget, widget->aspectRatio > size.x / std::max(size.y, 0.1f) ? Aspect::ByHeight : Aspect::ByWidth);
+    if (widget)
+        Follow(*widget, widget->aspectRatio > size.x / std::max(size.y, 0.1f) ? Aspect::ByHeight : Aspect::ByWidth);
 }
 
 void KeyboardBasedWidgetMovement::Visit(Fields& v) {

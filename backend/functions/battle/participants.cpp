@@ -3,6 +3,7 @@
 
 #include "backend/content/bot_pilots.h"
 #include "backend/functions/function.h"
+#include "game/economy/upgrades.h"
 #include "game/player/player_documents.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/profile/progress.h"
@@ -25,12 +26,14 @@ MmHuman DescribePlayer(Player& io_Player, const Content& i_Content) {
     const auto& aircrafts = i_Content.Get<PTD_AircraftsPurchase>();
     const auto skins = io_Player.Read<PUD_AircraftsSkins>();
     const auto hangar = io_Player.Read<PUD_Hangar>();
+    Ledger state(io_Player, i_Content); // it only reads
     for (const auto& slot : *hangar) {
         auto known = aircrafts.GetEntryById(slot->aircraft);
         if (!known) continue;
         MmAircraft& aircraft = data.aircrafts.emplace_back();
         aircraft.equip.equip =
             io_Player.Read<PUD_AircraftEquip>(slot->aircraft + PUD_AircraftEquip::DATA_SUFFIX_EQUIP)->record();
+        aircraft.equip.progress = UpgradesUtility::GetUpgradePercentage(slot->aircraft, state);
         const auto skin = skins->GetById(slot->aircraft);
         aircraft.skinId = skin && !skin->equipped.empty() ? skin->equipped : PUD_AircraftsSkins::c_DefaultSkin;
         human.tier = std::max(human.tier, known->tier);

@@ -91,7 +91,6 @@ private:
     Routine ReloadScene();
 
     Routine TryToConnect(bool& o_bConnected);
-    void UseConsumables();
     void LoadEffects();
     void CountConsumables() const;
     void CountOutcome(const GameModeResults& i_Results) const;

@@ -36,6 +36,7 @@ void UIContent_Summary::Visit(Fields& v) {
     v("aircraftName", m_AircraftName);
     v("aircraftLine", m_AircraftLine);
     v("noReward", m_NoReward);
+    v("match", m_Match);
     v("stats", m_Stats);
     v("slots", m_Slots);
     v("rewards", m_Rewards);
@@ -81,10 +82,14 @@ void UIContent_Summary::ShowMatch() {
         add("summary_damage", AppUtils::PrintAmount(SummaryUtility::GetDamageDealt(player->counts)));
         count("summary_lost", player->lostAircrafts());
     }
-    if (m_Stats)
+    UIBinder::BindActive(m_Match, !rows.empty());
+    if (m_Stats) {
         m_Stats->Fill<UIElement_ListRow>(int(rows.size()), [rows](UIElement_ListRow& row, int i) {
             row.Set(QLocalization::Get(rows[size_t(i)].first), rows[size_t(i)].second);
         });
+        constexpr int c_Around = 22, c_Most = 420;
+        FitToRows(m_Match.get(), *m_Stats, c_Around, c_Most);
+    }
     if (m_Slots) m_Slots->SetData(player ? player->aircrafts : std::vector<AircraftResults>());
     ShowAircraft();
 }

@@ -69,8 +69,7 @@ bool UIContent_InputModeSelector::ContentBackNavigation() {
 void UIContent_InputModeSelector::ShowLayout() {
     const std::string method(NameOf(GameOptions::option_FlightInputMethodMain()));
     if (m_Preview)
-        m_Preview->SetTexture(
-            Assets::Load<Texture>("ui/layouts/" + method + "_" + InputUtility::SelectLayout()).get());
+        m_Preview->SetTexture(Assets::Load<Texture>("ui/layouts/" + method + "_" + InputUtility::SelectLayout()).get());
 }
 void UIContent_InputModeSelector::Leave(bool i_bToBattle) {
     auto chosen = std::exchange(i_bToBattle ? m_OnBattle : m_OnBack, nullptr);

@@ -3,7 +3,6 @@
 #include "engine/input/input.h"
 #include "engine/objects/fields.h"
 #include "framework/runtime/localization.h"
-#include "game/app/application_context.h"
 #include "game/app/audio_system.h"
 #include "game/app/common_popups.h"
 #include "game/app/quality.h"
@@ -82,6 +81,12 @@ static constexpr Setting c_Settings[] = {
      [](const std::string& i_Id) {
          ChangeQuality([&](Quality& q) { q.SetFullResolutionOverride(true, i_Id == "1"); });
      }},
+    {"depthoffield", OffAndOn,
+     [] {
+         const Quality* quality = QualityController::qualityMain();
+         return std::string(quality && quality->appliedDepthOfField() ? "1" : "0");
+     },
+     [](const std::string& i_Id) { ChangeQuality([&](Quality& q) { q.SetDepthOfFieldOverride(true, i_Id == "1"); }); }},
     {"threatmarkers", OffAndOn, [] { return std::string(GameOptions::option_ShowThreatMarkersMain() ? "1" : "0"); },
      [](const std::string& i_Id) {
          GameOptions::Set_ShowThreatMarkersMain(i_Id == "1");
@@ -156,11 +161,21 @@ void UIContent_Settings::Visit(Fields& v) {
     v("preview", m_InputPreview);
 }
 
+// From now on the quality is the player's choice: no measurement changes it, and each row keeps what it shows.
+void UIContent_Settings::ContentDidLoad() {
+    UIContent_Screen::ContentDidLoad();
+    ChangeQuality([](Quality& q) {
+        q.SetFullResolutionOverride(true, q.appliedFullResolution());
+        q.SetFrameRateModeOverride(true, q.appliedFrameRateMode());
+        q.SetDepthOfFieldOverride(true, q.appliedDepthOfField());
+    });
+}
 void UIContent_Settings::ContentWillAppear() {
     UIContent_Screen::ContentWillAppear();
     m_EnterMethod = GameOptions::option_FlightInputMethodMain();
     m_bEnterAutoAim = GameOptions::option_AutoAimEnabledMain();
     m_bEnterThreatMarkers = GameOptions::option_ShowThreatMarkersMain();
+    GA::NewDesignEventMain({"MAINMENU", "Settings", GAUtility::GetPlayerLevel()});
     if (m_Toggles) m_Toggles->Select(0);
     ShowTab(0);
 }
@@ -174,12 +189,11 @@ void UIContent_Settings::ContentWillDisappear() {
     UIContent_Screen::ContentWillDisappear();
     GameOptions::SaveMain();
     const FlightInputMethod method = GameOptions::option_FlightInputMethodMain();
-    const int level = ApplicationContext::userMain()->statistics().Level();
     auto tell = [](const char* i_What, bool i_Before, bool i_Now) {
         if (i_Before != i_Now) GA::NewDesignEventMain({"MAINMENU", "Settings", i_What, i_Now ? "ON" : "OFF"});
     };
     if (method != m_EnterMethod)
-        GA::NewDesignEventMain({"CONTROL", "Changed", std::string(NameOf(method)), std::to_string(std::max(level, 1))});
+        GA::NewDesignEventMain({"CONTROL", "Changed", NameOf(method), GAUtility::GetPlayerLevel()});
     tell("AutoAimToggle", m_bEnterAutoAim, GameOptions::option_AutoAimEnabledMain());
     tell("ThreatMarkers", m_bEnterThreatMarkers, GameOptions::option_ShowThreatMarkersMain());
 }

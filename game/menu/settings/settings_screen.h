@@ -42,6 +42,7 @@ private:
 
 class UIContent_Settings : public UIContent_Screen {
 public:
+    void ContentDidLoad() override;
     void ContentWillAppear() override;
     void ContentDidAppear() override;
     void ContentWillDisappear() override;
