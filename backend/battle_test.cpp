@@ -151,6 +151,25 @@ TEST_F(BattleFunctions, AServersMatchTakesAndPaysEachPlayerOnce) {
     EXPECT_EQ(Ask("CollectBattle")["redeems"].size(), 0u);
 }
 
+TEST_F(BattleFunctions, AServersBotsAreEquippedLikeThePeople) {
+    for (const char* item : {"engine", "fuselage", "armor"})
+        Ask("UpgradeItem", Json::Object({{"aircraftId", "fumk2"},
+                                         {"type", std::string(item) + "s"},
+                                         {"itemId", std::string("fumk2_") + item + "_1"},
+                                         {"targetLevel", 2}}));
+    Login("secret_7");
+    const Json request = Json::Object(
+        {{"GameModeId", "gm_dogfight"}, {"NumberOfUser", 3}, {"PivotLevel", 1}, {"Segments_PlayerId", playerId}});
+    const Json bots = Ask("GetAiPlayers", request)["bots"];
+    ASSERT_EQ(bots.size(), 3u);
+    for (const Json& json : bots.elements()) {
+        game::MmBot bot;
+        bot.Parse(json);
+        ASSERT_EQ(bot.playerData.aircrafts.size(), 2u);
+        EXPECT_EQ(bot.playerData.aircrafts[0].equip.equip.engine.level, 2);
+    }
+}
+
 TEST_F(BattleFunctions, OnlyServersMayLeadMatchesOfOthers) {
     const Json about =
         Json::Object({{"PlayerIdToInclude", Json::Array({playerId, "a stranger"})}, {"playerId", playerId}});

@@ -1,5 +1,6 @@
 // The running menu: what ends a session, what waits for the player, and many starts in one process.
 #include "backend/simulated_game.h"
+#include "backend/simulated_player.h"
 #include "framework/runtime/localization.h"
 #include "game/economy/player_state.h"
 #include "game/menu/flow/collect_battle.h"
@@ -207,6 +208,22 @@ TEST(CollectBattle, AsSoonAsSomethingIsPaid) {
                           Case{{90}, -1, 0}, Case{{160}, 0, 0}, Case{{120, 300}, -1, 20}})
         EXPECT_EQ(FsmStateDecorator_CollectBattle::SecondsUntilCollect(c.forced, 100, c.need), c.wait)
             << c.forced.size() << " " << c.need;
+}
+
+TEST(CollectBattle, EachMatchOfAHostIsAskedForUntilItIsPaid) {
+    SimulatedPlayer player(std::make_shared<EmbeddedBackend>(":memory:", "content/documents"));
+    std::vector<int64_t>& times = ApplicationContext::userMain()->forcedCollectTimestamps();
+    const PUD_Redeem left{.matchStartTS = 1000, .matchEndTS = 1250, .bIsOnline = true};
+    const PUD_Redeem played{.matchStartTS = 1100, .matchEndTS = 1180, .bIsOnline = true};
+    const PUD_Redeem atHome{.matchStartTS = 1190, .matchEndTS = 1295};
+    times = {1300, 1181}; // one could have gone on for five minutes when he left it; the next one he saw to its end
+    ResultsUtility::ForgetForcedCollects({atHome, played}, 1296);
+    EXPECT_EQ(times, std::vector<int64_t>{1300});
+    ResultsUtility::ForgetForcedCollects({left}, 1300);
+    EXPECT_TRUE(times.empty());
+    times = {1000};
+    ResultsUtility::ForgetForcedCollects({}, 1301);
+    EXPECT_TRUE(times.empty()) << "its server has failed";
 }
 
 } // namespace

@@ -9,6 +9,7 @@
 #include "game/titledata/profile/progress.h"
 #include "game/titledata/server_settings.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace backend {
@@ -123,12 +124,16 @@ static const Function s_GetAiPlayers(
     "GetAiPlayers",
     [](Call& call) {
         call.bRepeatable = true;
-        const int tier = std::max(int(std::lround(call.parameters["PivotTier"].AsFloat())), 0);
-        BotOrder order;
+        // With as many aircraft as the first of the people has, as well equipped, in the tier that suits all of them.
+        Player first(call.player.database(), call.parameters["Segments_PlayerId"].AsText());
+        BotOrder order{.tiers = {0, 0}};
+        if (first.HasDocument("Hangar")) order = OrderLike(DescribePlayer(first, call.content), call.content);
+        const int tier = int(std::lround(call.parameters["PivotTier"].AsFloat()));
+        const int higher = tier - *std::max_element(order.tiers.begin(), order.tiers.end());
+        for (int32_t& of : order.tiers) of = std::max(of + higher, 0);
         order.count = AskedFor(call);
         order.excluded = Excluded(call);
         order.level = call.parameters["PivotLevel"].AsInt();
-        order.tiers = {tier, tier};
         order.skill = float(call.parameters["AiSkill"].AsInt()) * 0.01f;
         order.performance = float(call.parameters["AiPerformance"].AsInt()) * 0.01f;
         call.result = Json::Object({{"bots", ToList(BotPilots::Find(call.content, order))}});

@@ -81,7 +81,7 @@ void UIContent_Hangar::RefreshSlots() {
         plate.object().SetActive(slot && (!slot->aircraft.empty() || m_OnEmptySlotSelected.HasSubscribers()));
         if (slot) slot->aircraft.empty() ? plate.SetEmpty() : plate.SetOccupied(slot->aircraft);
         const auto offer = SlotPurchase::Next(i);
-        if (!offer || !offer->condition.empty()) continue;
+        if (!offer) continue; // one that has a condition yet says so when it is clicked
         plate.object().SetActive(true);
         plate.SetForSale(offer->price);
     }

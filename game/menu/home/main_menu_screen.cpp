@@ -2,7 +2,6 @@
 
 #include "engine/files/preferences.h"
 #include "engine/objects/fields.h"
-#include "engine/objects/loop.h"
 #include "engine/text/text.h"
 #include "engine/time/clock.h"
 #include "engine/ui/tween.h"
@@ -34,12 +33,12 @@ void UIContent_MainMenu::Visit(Fields& v) {
 }
 
 void UIContent_MainMenu::Refresh() {
-    ShowGameMode();
     UIBinder::BindActive(m_GameModeButton, GameModesUtility::IsGameModeSelectionAvailable() &&
                                                m_OnGameModeSelectedEvent.HasSubscribers());
     ShowTechTree();
     if (m_Consumables) m_Consumables->Refresh();
     if (m_Way) m_Way->Reposition();
+    ShowGameMode(); // last: while its button is larger for a moment, it would be laid out wrongly
 }
 
 void UIContent_MainMenu::ShowTechTree() {
@@ -90,9 +89,7 @@ void UIContent_MainMenu::OnUpdate() {
 }
 bool UIContent_MainMenu::ContentBackNavigation() {
     GA::NewDesignEventMain({"MAINMENU", "QuitPopup"});
-    CommonPopups::ShowPopup(QLocalization::Get("popup_ui_quit_title"), QLocalization::Get("popup_ui_quit_message"),
-                            QLocalization::Get("popup_ui_generic_quit"), QLocalization::Get("popup_ui_generic_cancel"),
-                            [] { Loop::RequestQuit(); }, {});
+    CommonPopups::ShowPopupQuitOrProceed("popup_ui_quit_title", "popup_ui_quit_message");
     return true;
 }
 

@@ -111,6 +111,7 @@ static constexpr Setting c_Settings[] = {
 void UIElement_Setting::Visit(Fields& v) {
     v("label", m_Label);
     v("list", m_List);
+    v("onOff", m_OnOff);
     v("button", m_Button);
     v("buttonLabel", m_ButtonLabel);
     v("toggle", m_Others[0]);
@@ -119,19 +120,25 @@ void UIElement_Setting::Visit(Fields& v) {
 }
 void UIElement_Setting::OnEnabled() {
     m_WhileEnabled.To(m_List, &UIElement_Button_Dropdown::onChange, [this](const ButtonDropdownEntry* i_Entry) {
-        if (m_Setting && i_Entry && i_Entry->id() != m_Setting->selected()) m_Setting->choose(i_Entry->id());
+        if (i_Entry) Choose(i_Entry->id());
     });
+    m_WhileEnabled.To(m_OnOff, &ZoNGUIToggleHandle::onChangeEvent, [this](bool i_bOn) { Choose(i_bOn ? "1" : "0"); });
     m_WhileEnabled.To(m_Button, &ZoNGUIButtonHandle::onClickEvent, [this] {
         if (m_Setting) m_Setting->choose("");
     });
+}
+void UIElement_Setting::Choose(const std::string& i_Id) {
+    if (m_Setting && i_Id != m_Setting->selected()) m_Setting->choose(i_Id);
 }
 void UIElement_Setting::Show(const std::string& i_Name) {
     m_Setting = nullptr; // what is set here is no choice of the player's
     const auto* found = std::find_if(std::begin(c_Settings), std::end(c_Settings),
                                      [&](const Setting& i_Setting) { return i_Setting.name == i_Name; });
-    const bool bList = found != std::end(c_Settings) && found->entries;
+    const bool bOnOff = found != std::end(c_Settings) && found->entries == OffAndOn;
+    const bool bList = found != std::end(c_Settings) && found->entries && !bOnOff;
+    BindActive(m_OnOff, bOnOff);
     BindActive(m_List, bList);
-    BindActive(m_Button, found != std::end(c_Settings) && !bList);
+    BindActive(m_Button, found != std::end(c_Settings) && !found->entries);
     if (found == std::end(c_Settings)) {
         if (const MatchOption* known = MatchOptions::Find(i_Name); known && option()) option()->Show(*known, nullptr);
         return;
@@ -142,7 +149,8 @@ void UIElement_Setting::Show(const std::string& i_Name) {
         m_List->SetEntries(found->entries());
         m_List->SetSelectedOption(found->selected());
     }
-    if (!bList) Bind(m_ButtonLabel, found->selected());
+    if (bOnOff && m_OnOff && m_OnOff->handledToggle()) m_OnOff->handledToggle()->Set(found->selected() == "1", false);
+    if (!found->entries) Bind(m_ButtonLabel, found->selected());
     m_Setting = found;
 }
 
