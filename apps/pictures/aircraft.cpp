@@ -30,7 +30,7 @@ float Outside(const Vector3& i_Place, const SceneObject& i_Part) { // how far, a
 
 } // namespace
 
-void pictures::DrawAircraft(const std::string& i_ShapePath, const std::string& i_Path) {
+void pictures::DrawAircraft(const std::string& i_ShapePath, const std::string& i_SkinPath, const std::string& i_Path) {
     SceneObject* sky = Instantiate("skies/malta_day");
     auto* light = sky->GetComponent<Environment>();
     light->sunHeight = 52;
@@ -41,6 +41,7 @@ void pictures::DrawAircraft(const std::string& i_ShapePath, const std::string& i
     auto* model = object->AddComponent<game::AircraftModel>();
     model->shape = Assets::Load<game::AircraftShape>(i_ShapePath);
     object->SetActive(true);
+    if (!i_SkinPath.empty()) model->SetSkin(Assets::Load<game::AircraftSkin>(i_SkinPath).get());
     object->transform().SetRotation(Quaternion::Euler(-4, 0, -9));
 
     auto* camera = SceneObject::Make("Camera")->AddComponent<Camera>();

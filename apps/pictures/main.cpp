@@ -30,6 +30,7 @@ int main(int argc, char** argv) {
     for (const std::string& path : Assets::List("maps", ".xml"))
         if (wanted(path) && path.ends_with("/land"))
             if (auto land = Assets::Load<LandShape>(path)) pictures::DrawGround(*land, target(path, "_colors.jpg"));
+    if (wanted("ui/flags")) pictures::DrawFlags(target("ui/flags", ""));
     if (!Window::Open({.width = 1600, .height = 900, .bOffscreen = true})) return 1;
     for (const std::string& path : Assets::List("maps", ".xml"))
         if (wanted(path) && path.ends_with("/world"))
@@ -38,7 +39,14 @@ int main(int argc, char** argv) {
     for (const std::string& path : Assets::List("aircraft", ".xml"))
         if (wanted(path) && path.ends_with("/shape")) {
             const std::string folder = path.substr(0, path.size() - 5);
-            pictures::DrawAircraft(path, target(folder + "picture", ".png"));
+            pictures::DrawAircraft(path, "", target(folder + "picture", ".png"));
             pictures::DrawAircraftParts(folder, target(folder + "parts", ".png"));
         }
+    const std::string packs = "packs/aircrafts/", skin = "_skin_";
+    for (const std::string& path : Assets::List(packs, ".xml")) { // .../fumk2/arf_fumk2_skin_desert/fumk2_skin_desert
+        const std::string id = path.substr(packs.size(), path.find('/', packs.size()) - packs.size());
+        const size_t name = path.rfind('/') + 1;
+        if (wanted(path) && id != "$id" && path.compare(name, id.size() + skin.size(), id + skin) == 0)
+            pictures::DrawAircraft("aircraft/" + id + "/shape", path, target(path.substr(0, name) + "picture", ".png"));
+    }
 }

@@ -18,13 +18,16 @@ void DrawGround(const engine::LandShape& i_Land, const std::string& i_Path);
 // The map as one sees it on the way to a match. Needs an open window.
 void DrawMap(const std::string& i_WorldPath, const std::string& i_Path);
 
-// An aircraft as a card or a shop shows it, on nothing. Needs an open window.
-void DrawAircraft(const std::string& i_ShapePath, const std::string& i_Path);
+// An aircraft as a card or a shop shows it, on nothing, in a paint of its own or as it left the factory. Needs an open window.
+void DrawAircraft(const std::string& i_ShapePath, const std::string& i_SkinPath, const std::string& i_Path);
 
 // The same from above in white, in five pieces beside each other: engine, fuselage, left wing, right wing, tail.
 void DrawAircraftParts(const std::string& i_AircraftPath, const std::string& i_Path);
 
 // A flight with each way to steer by fingers, and with each arrangement of the buttons, into a folder.
 void DrawLayouts(const std::string& i_Folder);
+
+// A file for each country, by its code.
+void DrawFlags(const std::string& i_Folder);
 
 } // namespace pictures

@@ -3,6 +3,7 @@
 #include "engine/text/errors.h"
 #include "engine/text/text.h"
 
+#include <algorithm>
 #include <cmath>
 #include <functional>
 #include <sstream>
@@ -53,11 +54,15 @@ const Table::Row& Table::Find(const char* i_Column, const std::string& i_Value) 
 namespace {
 
 constexpr int c_Levels = 5;
-double Better(double i_Value, int i_Level) {
-    return i_Value * (1 + 0.02 * (i_Level - 1)); // speed, health, damage
+double Power(int i_Level, int i_Mark = 1) {
+    // A later mark goes on where the one before it ended: nobody pays for something worse.
+    return i_Mark == 1 ? 1 + 0.02 * (i_Level - 1) : Power(c_Levels) * (1.02 + 0.005 * (i_Level - 1));
 }
-double Shorter(double i_Value, int i_Level) {
-    return i_Value / (1 + 0.02 * (i_Level - 1)); // times
+double Better(double i_Value, int i_Level, int i_Mark = 1) {
+    return i_Value * Power(i_Level, i_Mark); // speed, health, damage
+}
+double Shorter(double i_Value, int i_Level, int i_Mark = 1) {
+    return i_Value / Power(i_Level, i_Mark); // times
 }
 Json Rounded(double i_Value) {
     return Json(std::round(i_Value * 1000) / 1000);
@@ -119,7 +124,6 @@ void AddAircraft(Documents& o, const Table::Row& a, const Tables& t, int i_Numbe
     double factor = prices.Number("factor");
     const double maxG = tag == "b" ? 4 : tag == "a" ? 6 : tag == "m" ? 7 : 8;
     for (int mark = 1; mark <= 2; ++mark) {
-        const double power = mark == 2 ? 1.04 : 1;
         auto item = [&](const char* i_Kind, const char* i_Name) {
             const std::string name = std::string(i_Name) + "_" + std::to_string(mark);
             Documents::Item one{i_Kind, id + "_" + name, name, i_Number, mark - 1, factor};
@@ -131,22 +135,22 @@ void AddAircraft(Documents& o, const Table::Row& a, const Tables& t, int i_Numbe
         };
         o.AddItem(item("Engine", "engine"), prices,
                   [&](int lv) -> std::vector<Json::Member> {
-                      return {{"mS", Rounded(Better(a.Number("kmh"), lv) * power)},
-                              {"rOC", Rounded(Better(a.Number("climb"), lv) * power)},
-                              {"mA", Rounded(Better(a.Number("ceiling"), lv) * power)},
+                      return {{"mS", Rounded(Better(a.Number("kmh"), lv, mark))},
+                              {"rOC", Rounded(Better(a.Number("climb"), lv, mark))},
+                              {"mA", Rounded(Better(a.Number("ceiling"), lv, mark))},
                               {"wB", 1.15},
                               {"wD", 8},
-                              {"wC", Rounded(Shorter(30, lv))}};
+                              {"wC", Rounded(Shorter(30, lv, mark))}};
                   },
-                  {{"hp", int(a.Number("hp") * power)}});
+                  {{"hp", int(a.Number("hp") * (mark == 2 ? 1.04 : 1))}});
         o.AddItem(item("Fuselage", "fuselage"), prices,
                   [&](int lv) -> std::vector<Json::Member> {
-                      return {{"tT", Rounded(Shorter(a.Number("turn"), lv) / power)},
-                              {"rT", Rounded(Shorter(a.Number("roll"), lv) / power)},
+                      return {{"tT", Rounded(Shorter(a.Number("turn"), lv, mark))},
+                              {"rT", Rounded(Shorter(a.Number("roll"), lv, mark))},
                               {"yS", 1},
                               {"tR", 1},
                               {"rR", 1},
-                              {"eMC", Rounded(Shorter(20, lv))},
+                              {"eMC", Rounded(Shorter(20, lv, mark))},
                               {"eMTTM", 0.5},
                               {"eMRTM", 0.4},
                               {"eMDR", 0.5}};
@@ -154,7 +158,7 @@ void AddAircraft(Documents& o, const Table::Row& a, const Tables& t, int i_Numbe
                   {{"minG", -maxG / 2}, {"maxG", maxG}});
         o.AddItem(item("Armor", "armor"), prices,
                   [&](int lv) -> std::vector<Json::Member> {
-                      return {{"srv", int(std::round(Better(a.Number("health"), lv) * power))}};
+                      return {{"srv", int(std::round(Better(a.Number("health"), lv, mark)))}};
                   },
                   {});
     }
@@ -171,6 +175,73 @@ void AddAircraft(Documents& o, const Table::Row& a, const Tables& t, int i_Numbe
             for (const std::string& one : Split(armament, '|')) t.armaments.Find("id", one);
             o.Add("ArmamentSockets", {{"id", socket}, {"arf", id}, {"sA", armament}});
         }
+}
+
+// The bar of a statistic is full for the best item there is and nearly empty for the worst. Where all are much alike it stays
+// long, or a tiny gain would look like a large one; where they are far apart, half of the items share each half of the bar.
+Json KeyValuesOf(std::vector<double> i_Values, bool i_bLessIsMore) {
+    constexpr double c_LeastRange = 0.35, c_BelowTheWorst = 1.15;
+    std::sort(i_Values.begin(), i_Values.end());
+    const double best = i_bLessIsMore ? i_Values.front() : i_Values.back();
+    const double range = i_Values.back() - i_Values.front();
+    const double length = c_BelowTheWorst * std::max(range, c_LeastRange * best);
+    std::vector<double> keys{best, i_bLessIsMore ? best + length : best - length};
+    const double middle = i_Values[i_Values.size() / 2];
+    const bool bFarApart = range > best / 2 && middle > i_Values.front() && middle < i_Values.back();
+    if (bFarApart) keys.push_back(middle);
+    std::sort(keys.begin(), keys.end());
+    Json values = Json::Array();
+    for (double key : keys) values.Append(Rounded(key));
+    return values;
+}
+void AddBars(Documents& o) {
+    struct Bar {
+        const char *part, *statistic, *document, *columns; // the product of several
+        bool bLessIsMore = false;
+    };
+    constexpr Bar c_Bars[] = {
+        {"engine", "maxSpeed", "EngineItems_Match", "mS"},
+        {"engine", "rateOfClimb", "EngineItems_Match", "rOC"},
+        {"engine", "maxAltitude", "EngineItems_Match", "mA"},
+        {"engine", "horsePower", "EngineItems_Info", "hp"},
+        {"engine", "wepBoost", "EngineItems_Match", "wB"},
+        {"fuselage", "turnTime", "FuselageItems_Match", "tT", true},
+        {"fuselage", "rollTime", "FuselageItems_Match", "rT", true},
+        {"fuselage", "evasiveManeuverCooldown", "FuselageItems_Match", "eMC", true},
+        {"armor", "survivability", "ArmorItems_Match", "srv"},
+        {"gun", "dps", "GunItems_Match", "bD|fR|nB"},
+        {"gun", "range", "GunItems_Match", "bR"},
+        {"gun", "ammo", "GunItems_Match", "mS"},
+        {"gun", "reloadTime", "GunItems_Match", "mRT", true},
+        {"gun", "overheatTime", "GunItems_Match", "oRT"},
+        {"gun", "cooldown", "GunItems_Match", "cld", true},
+        {"bomb", "damage", "BombItems_Match", "bD"},
+        {"bomb", "count", "BombItems_Match", "ct"},
+        {"bomb", "fullRadius", "BombItems_Match", "xDR"},
+        {"bomb", "radius", "BombItems_Match", "mDR"},
+        {"bomb", "reloadTime", "BombItems_Match", "rT", true},
+        {"bomb", "weight", "BombItems_Match", "wg"},
+        {"rocket", "damage", "RocketItems_Match", "bD"},
+        {"rocket", "count", "RocketItems_Match", "ct"},
+        {"rocket", "fullRadius", "RocketItems_Match", "xDR"},
+        {"rocket", "radius", "RocketItems_Match", "mDR"},
+        {"rocket", "reloadTime", "RocketItems_Match", "rT", true},
+        {"rocket", "weight", "RocketItems_Match", "wg"},
+    };
+    std::map<std::string, Json> parts;
+    for (const Bar& bar : c_Bars) {
+        std::vector<double> values;
+        for (const Json& row : o.all[bar.document].elements()) {
+            double& value = values.emplace_back(1);
+            for (const std::string& column : Split(bar.columns, '|')) value *= row[column].AsDouble();
+        }
+        if (values.empty()) continue; // tables without such items
+        Json& part = parts.try_emplace(bar.part, Json::Object()).first->second;
+        part.Set(bar.statistic, Json::Object({{"values", KeyValuesOf(values, bar.bLessIsMore)}}));
+    }
+    Json statistics = Json::Object();
+    for (const auto& [part, bars] : parts) statistics.Set(part, bars);
+    o.all["UISettings"] = Json::Object({{"aircraftStatistics", statistics}});
 }
 
 } // namespace
@@ -231,6 +302,7 @@ std::map<std::string, Json> ComputeLevelRows(const Tables& t) {
                   },
                   {});
     }
+    AddBars(o);
     return std::move(o.all);
 }
 

@@ -86,7 +86,8 @@ AircraftExtraCards AircraftCurrencyUtility::GetExtraCards(const std::string& i_A
     return {i_AircraftId, GetAircraftCards(i_AircraftId) - GetAircraftRemainingCards(i_AircraftId)};
 }
 
-static constexpr const char *c_NewAircrafts = "new_aircrafts", *c_ToCelebrate = "new_unlocked_aircrafts";
+static constexpr const char *c_NewAircrafts = "new_aircrafts", *c_ToCelebrate = "new_unlocked_aircrafts",
+                            *c_KnownAircrafts = "known_aircrafts";
 static std::vector<std::string> Listed(const char* i_Key) {
     return Split(Preferences::GetText(i_Key), '|', true);
 }
@@ -100,9 +101,22 @@ static void SetListed(const char* i_Key, const std::string& i_AircraftId, bool i
 void NewAircrafts::Mark(const std::string& i_AircraftId) {
     SetListed(c_NewAircrafts, i_AircraftId, true);
     SetListed(c_ToCelebrate, i_AircraftId, true);
+    SetListed(c_KnownAircrafts, i_AircraftId, true);
+}
+void NewAircrafts::MarkSinceLastTime(const std::vector<std::string>& i_OwnedIds) {
+    const bool bFirstTime = !Preferences::Has(c_KnownAircrafts);
+    const std::vector<std::string> known = Listed(c_KnownAircrafts);
+    for (const std::string& id : i_OwnedIds)
+        if (bFirstTime)
+            SetListed(c_KnownAircrafts, id, true);
+        else if (std::find(known.begin(), known.end(), id) == known.end())
+            Mark(id);
+}
+std::vector<std::string> NewAircrafts::All() {
+    return Listed(c_NewAircrafts);
 }
 bool NewAircrafts::IsNew(const std::string& i_AircraftId) {
-    const std::vector<std::string> all = Listed(c_NewAircrafts);
+    const std::vector<std::string> all = All();
     return std::find(all.begin(), all.end(), i_AircraftId) != all.end();
 }
 void NewAircrafts::Forget(const std::string& i_AircraftId) {

@@ -1,6 +1,7 @@
 #include "game/player/user.h"
 
 #include "framework/backend/function_queue.h"
+#include "game/economy/aircraft_currencies.h"
 #include "game/player/aircraft_documents.h"
 #include "game/titledata/hangar/aircraft.h"
 
@@ -39,7 +40,11 @@ void User::InitPlayerDataAndStatistics(const Json& i_PlayerData, const Json& i_S
         statistics->ParseStatisticData(i_Statistics);
     m_PendingRewards.Clear();
     m_Hangar.CacheData();
+    std::vector<std::string> owned;
+    for (const auto& aircraft : *GamePlayFab::Get<PUD_OwnedAircraftsInfo>()) owned.push_back(aircraft->id);
+    NewAircrafts::MarkSinceLastTime(owned);
     m_Statistics.AlignPreviousExp();
+    m_DailyTasks.AlignDailyTasks();
 }
 
 int User::GetOwnedAircraftsCount() const {
@@ -60,6 +65,7 @@ void User::Restart() {
     m_Hangar.Restart();
     m_Statistics.Restart();
     m_PendingRewards.Clear();
+    m_DailyTasks.Restart();
     m_ForcedCollectTimestamps.clear();
     m_PlayerName.clear();
     m_PlayerPlayFabId.clear();

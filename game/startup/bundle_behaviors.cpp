@@ -2,6 +2,7 @@
 
 #include "engine/files/preferences.h"
 #include "engine/objects/routine.h"
+#include "engine/objects/template.h"
 #include "engine/services/device.h"
 #include "engine/text/text.h"
 #include "framework/backend/function_queue.h"
@@ -118,6 +119,11 @@ Names IbBundlesHangar::GetBundles() {
     for (const auto& slot : *GamePlayFab::Get<PUD_Hangar>())
         if (!slot->aircraft.empty()) AddBundlesOfAircraft(names, slot->aircraft, EquippedSkin(slot->aircraft));
     return names;
+}
+InitializationError IbHangarModels::Run() {
+    for (const auto& slot : *GamePlayFab::Get<PUD_Hangar>())
+        AssetUtility::GetAsset<Template>(AssetRefUtility::GetHangarAircraftPrefabRef(slot->aircraft));
+    return {};
 }
 
 } // namespace game

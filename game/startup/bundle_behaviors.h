@@ -39,5 +39,9 @@ class IbBundlesHangar : public IbBundles {
 protected:
     std::vector<std::string> GetBundles() override;
 };
+class IbHangarModels : public InitializationFunction { // built by other threads, while the menu loads
+protected:
+    InitializationError Run() override;
+};
 
 } // namespace game

@@ -20,6 +20,7 @@
 #include "game/match/session/match_modules.h"
 #include "game/match/session/match_setup.h"
 #include "game/match/session/show_down.h"
+#include "game/meta/consumables.h"
 #include "game/meta/features.h"
 #include "game/player/currency_documents.h"
 #include "game/results/extra_result.h"
@@ -150,27 +151,10 @@ Routine GameFsmClient::Authenticating() {
         co_return;
     }
     Count({"CONNECTION", "Auth", "Success"});
-    if (!Network::bOfflineMode() && !m_ClientAcceptCmd->m_bWasAlreadyAccepted) UseConsumables();
+    if (!Network::bOfflineMode() && !m_ClientAcceptCmd->m_bWasAlreadyAccepted)
+        ConsumablesUtility::ConsumeActive(); // as the backend does when the server tells it of the start
     Go(m_ClientAcceptCmd->m_bShouldWaitForSyncCommand ? ClientGameState::WaitingForFullSync
                                                       : ClientGameState::WaitingForPlayers);
-}
-
-void GameFsmClient::UseConsumables() { // as the backend does when the server tells it of the start
-    auto* owned = GamePlayFab::Get<PUD_Consumables>();
-    const auto* active = ZoGameModulesManager::GetModuleMain<ConsumablesModule>();
-    if (!owned || !active) return;
-    const std::pair<ConsumableType, bool> all[] = {{ConsumableType::Wep, active->bWepActive},
-                                                   {ConsumableType::EvasiveManeuver, active->bEvasiveManeuverActive},
-                                                   {ConsumableType::Shield, active->bShieldActive},
-                                                   {ConsumableType::Turbo, active->bTurboActive},
-                                                   {ConsumableType::Dexterity, active->bDexterityActive},
-                                                   {ConsumableType::Ammo, active->bAmmoActive}};
-    owned->Change([&](Consumables& o_Consumables) {
-        for (const auto& [type, bActive] : all) {
-            PUD_Consumable* consumable = o_Consumables.Get(type);
-            if (bActive && consumable->count > 0) --consumable->count;
-        }
-    });
 }
 
 // --- aircraft that did not ship with the game

@@ -95,7 +95,6 @@ private:
     // Between these marks of the progress bar. Not good: the player gives up, and is on his way to the menu.
     Routine FetchAircraft(float i_From, float i_To, bool& o_bGood);
     std::string ExpectedMode() const;
-    void UseConsumables();
     void LoadEffects();
     void CountConsumables() const;
     void CountOutcome(const GameModeResults& i_Results) const;

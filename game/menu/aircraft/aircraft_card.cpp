@@ -45,6 +45,20 @@ void UIElement_TechTree_Aircraft::SetAircraft(const std::string& i_AircraftId) {
     UpdateAircraftStatus();
 }
 
+void UIElement_TechTree_Aircraft::SetIsHangar(bool i_bInHangar) {
+    m_bInHangar = i_bInHangar;
+    BindActive(m_HangarMark, i_bInHangar);
+    UpdateTip();
+}
+// Says what the marks on the card mean.
+void UIElement_TechTree_Aircraft::UpdateTip() {
+    std::vector<std::string> lines;
+    if (m_bInHangar) lines.push_back(QLocalization::Get("tooltip_in_hangar"));
+    if (m_bUpgradable) lines.push_back(QLocalization::Get("tooltip_item_upgrade"));
+    if (!m_HowToGetIt.empty()) lines.push_back(m_HowToGetIt);
+    if (m_Tip) m_Tip->SetText(Join(lines, "\n"));
+}
+
 void UIElement_TechTree_Aircraft::UpdateAircraftStatus() {
     if (m_AircraftId.empty()) return;
     const bool bOwned = ApplicationContext::userMain()->IsOwnedAircraft(m_AircraftId);
@@ -52,29 +66,32 @@ void UIElement_TechTree_Aircraft::UpdateAircraftStatus() {
     m_bComingSoon = !bOwned && TechTreeUtility::IsAircraftComingSoon(m_AircraftId);
 
     const char* state = bLocked ? "locked" : m_bComingSoon ? "soon" : "blueprints";
-    std::string progress, tip;
+    std::string progress;
+    m_HowToGetIt.clear();
     float part = 0;
     if (bOwned) {
         part = UpgradesUtility::GetUpgradePercentage(m_AircraftId);
         state = part >= 1 ? "maxed" : "upgrades";
         progress = part >= 1 ? "" : Format("{0}%", int(part * 100));
     } else if (bLocked) {
-        tip = TechTreeUtility::GetTierUnlockRequirementsStr(AircraftTierUtility::GetAircraftTier(m_AircraftId));
+        m_HowToGetIt =
+            TechTreeUtility::GetTierUnlockRequirementsStr(AircraftTierUtility::GetAircraftTier(m_AircraftId));
     } else if (!m_bComingSoon) {
         const TechTreeUtility::Blueprints blueprints = TechTreeUtility::GetBlueprintInfo(m_AircraftId);
         part = blueprints.part();
         progress = Format("{0}/{1}", blueprints.current, blueprints.needed);
-        tip = QLocalization::Get("tooltip_blueprints_requirement");
+        m_HowToGetIt = QLocalization::Get("tooltip_blueprints_requirement");
     }
     Bind(m_Switch, "default", state);
     Bind(m_Progress, progress);
     Bind(m_ProgressBar, part);
-    if (m_Tip) m_Tip->SetText(std::move(tip));
 
     const Color rarity = AircraftRarityUtility::GetAircraftRarityColor(m_AircraftId);
     Bind(m_Rarity, rarity);
     BindActive(m_NewMark, TechTreeUtility::IsNewlyUnlocked(m_AircraftId));
-    BindActive(m_UpgradableMark, bOwned && UpgradesUtility::HasFeasibleAction(m_AircraftId));
+    m_bUpgradable = bOwned && UpgradesUtility::HasFeasibleAction(m_AircraftId);
+    BindActive(m_UpgradableMark, m_bUpgradable);
+    UpdateTip();
     const bool bHidden = m_bComingSoon && TechTreeUtility::IsAircraftDetailsHidden(m_AircraftId);
     BindActive(m_Details, !bHidden);
     if (m_Button) m_Button->SetIsEnabled(!bHidden);

@@ -13,7 +13,7 @@ class UIElement_TechTree_Aircraft : public UIElementBase {
 public:
     void SetAircraft(const std::string& i_AircraftId); // an empty id: nothing is shown
     void UpdateAircraftStatus();
-    void SetIsHangar(bool i_bInHangar) { BindActive(m_HangarMark, i_bInHangar); }
+    void SetIsHangar(bool i_bInHangar);
     const std::string& aircraftId() const { return m_AircraftId; }
     EventPort<const std::string&>& onAircraftSelectedEvent() { return m_OnAircraftSelectedEvent.port(); }
     void Visit(Fields& v) override;
@@ -24,8 +24,10 @@ protected:
     void OnUpdate() override;
 
 private:
+    void UpdateTip();
     std::string m_AircraftId;
-    bool m_bComingSoon = false;
+    std::string m_HowToGetIt; // of one that is not the player's
+    bool m_bComingSoon = false, m_bInHangar = false, m_bUpgradable = false;
     Ref<ZoNGUIButtonHandle> m_Button;
     Ref<UIElement_ABSprite> m_Picture;
     Ref<TextLabel> m_Name, m_Tag, m_Progress, m_Timer;

@@ -10,7 +10,7 @@
 #include "game/economy/tiers.h"
 #include "game/economy/upgrades.h"
 #include "game/menu/aircraft/aircraft_slots.h"
-#include "game/menu/aircraft/fitted_items.h"
+#include "game/menu/aircraft/equipment_overview.h"
 #include "game/menu/aircraft/item_widgets.h"
 #include "game/menu/hangar/aircraft_stage.h"
 #include "game/menu/hangar/aircraft_texts.h"
@@ -24,8 +24,9 @@ namespace game {
 
 void UIContent_Aircraft::Visit(Fields& v) {
     UIContent_Screen::Visit(v);
-    v("items", m_Items);
+    v("equipment", m_Equipment);
     v("stats", m_Stats);
+    v("statsPanel", m_StatsPanel);
     v("slots", m_SlotList);
     v("line", m_Line);
     v("upgrades", m_Upgrades);
@@ -64,7 +65,7 @@ void UIContent_Aircraft::UpdateUI() {
     AircraftStage::Show(m_AircraftId);
     SetTitle(AircraftTexts::Name(m_AircraftId));
     UpdateHead();
-    UpdateItems();
+    if (m_Equipment) m_Equipment->SetAircraft(m_AircraftId);
     UpdateStats();
     UpdateButtons();
     UpdateStore();
@@ -88,34 +89,10 @@ void UIContent_Aircraft::UpdateHead() {
     UIBinder::BindActive(m_EvasiveMark, bEvasive);
 }
 
-static UIElement_ItemCard::Data About(const std::string& i_AircraftId, const ItemLine& i_Place, bool i_bOwned) {
-    using Action = UpgradesUtility::AircraftItemAction;
-    const FittedItems::Item item = FittedItems::In(i_AircraftId, i_Place);
-    UIElement_ItemCard::Data card{
-        .title = item ? AircraftTexts::ItemName(*item) : QLocalization::Get("equipment_nothing"),
-        .line = FittedItems::PlaceName(i_AircraftId, i_Place),
-        .icon = FittedItems::PlaceIcon(i_AircraftId, i_Place)};
-    if (item) card.line = QLocalization::Format("item_and_level", card.line, item->Level);
-    if (!i_bOwned) return card;
-    Action action;
-    if (UpgradesUtility::HasFeasibleAction(i_AircraftId, i_Place.type, i_Place.socketId, action))
-        card.status = action == Action::Promote ? "promotion" : "upgrade";
-    else if (FittedItems::IsComplete(i_AircraftId, i_Place))
-        card.status = "maxed";
-    if (card.status != "none") card.tip = QLocalization::Get("tooltip_item_" + card.status);
-    return card;
-}
-void UIContent_Aircraft::UpdateItems() {
-    m_Places = FittedItems::Places(m_AircraftId);
-    m_Items->Fill<UIElement_ItemCard>(int(m_Places.size()), [this](UIElement_ItemCard& card, int i) {
-        card.SetData(About(m_AircraftId, m_Places[size_t(i)], m_Kind != Kind::Store));
-    });
-}
-
 void UIContent_Aircraft::UpdateStats() {
-    const std::vector<ItemStat> stats = FittedItems::StatsOfAircraft(m_AircraftId);
-    m_Stats->Fill<UIElement_ItemStat>(int(stats.size()),
-                                      [stats](UIElement_ItemStat& row, int i) { row.SetData(stats[size_t(i)]); });
+    m_ShownStats = FittedItems::StatsOfAircraft(m_AircraftId);
+    FittedItems::ShowStats(m_Stats, m_ShownStats);
+    FitPanelToRows(m_StatsPanel, m_Stats);
 
     const bool bOwned = m_Kind != Kind::Store;
     const float done = bOwned ? UpgradesUtility::GetUpgradePercentage(m_AircraftId) : 0;
@@ -181,8 +158,9 @@ void UIContent_Aircraft::ContentWillAppear() {
 }
 void UIContent_Aircraft::ContentDidAppear() {
     UIContent_Screen::ContentDidAppear();
-    m_WhileShown.To(m_Items->onRowClick(),
-                    [this](int i) { m_OnItemSelectedEvent.Raise(ItemLine(m_Places[size_t(i)])); });
+    auto open = [this](const ItemLine& i_Place) { m_OnItemSelectedEvent.Raise(ItemLine(i_Place)); };
+    m_WhileShown.To(m_Equipment, &UIElement_AircraftEquipment_Overview::onItemSelectedEvent, open);
+    m_WhileShown.To(m_Stats, &ListView::onRowClick, [this, open](int i) { open(m_ShownStats[size_t(i)].place); });
     m_WhileShown.To(m_SlotList, &UIElement_Aircraft_SlotList::onSlotSelectedEvent,
                     [this](int i) { m_OnSlotSelectedEvent.Raise(i); });
     m_WhileShown.To(m_MoveButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnMoveToHangarSelectedEvent.Raise(); });
@@ -193,7 +171,7 @@ void UIContent_Aircraft::ContentDidAppear() {
     m_WhileShown.To(AircraftTierUtility::onHighestUnlockedTierChangedEvent(), [this](const auto&...) { UpdateUI(); });
     m_WhileShown.To(ZoPlayFabEconomy::instance()->onCurrencyChangedEvent(),
                     [this](const std::string& i_Code, const auto&...) {
-                        if (i_Code == "CS" || i_Code == "CP") UpdateItems();
+                        if (m_Equipment && (i_Code == "CS" || i_Code == "CP")) m_Equipment->UpdateUI();
                     });
     Follow();
 }

@@ -7,10 +7,11 @@
 #include "framework/ui/screen.h"
 #include "framework/ui/timer_display.h"
 #include "game/common/namespace.h"
-#include "game/economy/item_lines.h"
+#include "game/menu/aircraft/fitted_items.h"
 
 namespace game {
 
+class UIElement_AircraftEquipment_Overview;
 class UIElement_Aircraft_SlotList;
 
 class UIContent_Aircraft : public UIContent_Screen {
@@ -39,12 +40,13 @@ private:
     void Follow();
     void UpdateUI();
     void UpdateHead();
-    void UpdateItems();
     void UpdateStats();
     void UpdateButtons();
     void UpdateStore();
 
-    Ref<ListView> m_Items, m_Stats;
+    Ref<UIElement_AircraftEquipment_Overview> m_Equipment;
+    Ref<ListView> m_Stats;
+    Ref<Box> m_StatsPanel;
     Ref<UIElement_Aircraft_SlotList> m_SlotList;
     Ref<TextLabel> m_Line, m_Upgrades;
     Ref<Gauge> m_UpgradesBar;
@@ -62,7 +64,7 @@ private:
     std::string m_AircraftId;
     int m_Slot = 0;
     Kind m_Kind = Kind::Store;
-    std::vector<ItemLine> m_Places;
+    std::vector<FittedItems::PlaceStat> m_ShownStats;
     Listening m_WhileFollowed; // the documents of this aircraft
     Event<const ItemLine&> m_OnItemSelectedEvent;
     Event<int> m_OnSlotSelectedEvent;

@@ -66,7 +66,8 @@ void UIElement_Aircraft_SlotList::Layout() {
     const float room = float(frame->width()) / float(m_SlotList.size()), scale = std::min(1.f, room / c_SlotWidth);
     for (size_t i = 0; i < m_SlotList.size(); ++i) {
         Transform& place = m_SlotList[i]->transform();
-        const float x = std::min(room, c_SlotWidth) * (float(i) + 0.5f - float(m_SlotList.size()) / 2);
+        const float middle = frame->pivot() == Pivot::Left ? 0 : float(m_SlotList.size()) / 2;
+        const float x = std::min(room, c_SlotWidth) * (float(i) + 0.5f - middle);
         place.SetLocalPosition({x, 0, 0});
         place.SetLocalScale({scale, scale, 1});
     }

@@ -12,6 +12,7 @@
 #include "game/economy/workshop.h"
 #include "game/menu/aircraft/fitted_items.h"
 #include "game/menu/aircraft/item_widgets.h"
+#include "game/menu/aircraft/level_steps.h"
 #include "game/menu/hangar/aircraft_stage.h"
 #include "game/menu/hangar/aircraft_texts.h"
 #include "game/menu/store/need_currency.h"
@@ -23,12 +24,15 @@ namespace game {
 void UIContent_AircraftEquipment::Visit(Fields& v) {
     UIContent_Screen::Visit(v);
     v("items", m_Items);
+    v("panel", m_Panel);
+    v("steps", m_Steps);
     v("stats", m_Stats);
     v("name", m_Name);
     v("level", m_Level);
     v("cards", m_Cards);
-    v("missingCards", m_MissingCards);
+    v("cardsState", m_CardsState);
     v("price", m_Price);
+    v("priceState", m_PriceState);
     v("currency", m_Currency);
     v("buyButton", m_BuyButton);
     v("fitButton", m_FitButton);
@@ -43,10 +47,17 @@ void UIContent_AircraftEquipment::SetData(const std::string& i_AircraftId, const
     m_Entries = ReadEntries();
     m_Selected = 0;
     const auto fitted = FittedItems::In(m_AircraftId, m_Line);
-    for (size_t i = 0; i < m_Entries.size(); ++i)
-        if (fitted && m_Entries[i].id == fitted->itemId) m_Selected = int(i);
+    for (size_t i = 0; i < m_Entries.size(); ++i) {
+        if (!fitted || m_Entries[i].id != fitted->itemId) continue;
+        const bool bNextMark = i + 1 < m_Entries.size() && IsNextMark(m_Entries[i], m_Entries[i + 1]);
+        const bool bReadyForIt = bNextMark && m_bOwned && m_Entries[i].owned >= m_Entries[i].maxLevel;
+        m_Selected = int(bReadyForIt ? i + 1 : i);
+    }
 }
 
+bool UIContent_AircraftEquipment::IsNextMark(const Entry& i_Before, const Entry& i_Entry) {
+    return i_Entry.item->markIndex > 0 && i_Entry.item->markGroup == i_Before.item->markGroup;
+}
 std::vector<UIContent_AircraftEquipment::Entry> UIContent_AircraftEquipment::ReadEntries() const {
     std::vector<Entry> entries;
     const PUD_AircraftDepot* depot = User::GetAircraftDepot(m_AircraftId);
@@ -57,13 +68,13 @@ std::vector<UIContent_AircraftEquipment::Entry> UIContent_AircraftEquipment::Rea
         if (!entry.item) continue; // "nothing" is no item, and neither is one of a later version
         entry.maxLevel = ItemLines::MaxLevel(m_Line.type, id);
         const Entry* before = entries.empty() ? nullptr : &entries.back();
-        entry.bLocked = m_bOwned && !entry.owned && entry.item->markIndex > 0 && before &&
-                        before->item->markGroup == entry.item->markGroup && before->owned < before->maxLevel;
+        entry.bLocked =
+            m_bOwned && !entry.owned && before && IsNextMark(*before, entry) && before->owned < before->maxLevel;
+        entry.levelsBefore = AircraftTexts::ItemLevel(*entry.item) - entry.item->Level;
         entries.push_back(std::move(entry));
     }
     for (size_t i = 0; i + 1 < entries.size(); ++i)
-        entries[i].bOutdated = entries[i + 1].owned && entries[i + 1].item->markIndex > 0 &&
-                               entries[i].item->markGroup == entries[i + 1].item->markGroup;
+        entries[i].bOutdated = entries[i + 1].owned && IsNextMark(entries[i], entries[i + 1]);
     return entries;
 }
 const UIContent_AircraftEquipment::Entry* UIContent_AircraftEquipment::selected() const {
@@ -81,7 +92,8 @@ void UIContent_AircraftEquipment::UpdateUI() {
     const auto fitted = FittedItems::In(m_AircraftId, m_Line);
     m_Items->Fill<UIElement_ItemCard>(int(m_Entries.size()), [this, fitted](UIElement_ItemCard& card, int i) {
         const Entry& entry = m_Entries[size_t(i)];
-        std::string line = entry.owned     ? QLocalization::Format("item_level_of", entry.owned, entry.maxLevel)
+        std::string line = entry.owned     ? QLocalization::Format("item_level_of", entry.levelsBefore + entry.owned,
+                                                                   entry.levelsBefore + entry.maxLevel)
                            : !m_bOwned     ? QLocalization::Get(i == 0 ? "item_comes_with_it" : "item_later")
                            : entry.bLocked ? QLocalization::Get("item_locked_short")
                                            : QLocalization::Get("item_for_sale");
@@ -103,10 +115,10 @@ void UIContent_AircraftEquipment::Select(int i_Index) {
     if (bOther) m_Items->Refresh();
     ShowSelected();
 }
-void UIContent_AircraftEquipment::ChangeTarget(int i_Steps) {
+void UIContent_AircraftEquipment::SetTarget(int i_Level) {
     const Entry* entry = selected();
     if (!entry || !entry->owned) return;
-    m_Target = std::clamp(m_Target + i_Steps, std::min(entry->owned + 1, entry->maxLevel), entry->maxLevel);
+    m_Target = std::clamp(i_Level, std::min(entry->owned + 1, entry->maxLevel), entry->maxLevel);
     ShowSelected();
 }
 
@@ -124,23 +136,51 @@ void UIContent_AircraftEquipment::ShowSelected() {
     });
 
     UIBinder::Bind(m_Name, AircraftTexts::ItemName(*entry->item));
-    UIBinder::Bind(m_Level, bDone          ? QLocalization::Get("item_level_last")
-                            : entry->owned ? QLocalization::Format("item_level_from_to", entry->owned, m_Target)
-                                           : QLocalization::Format("item_level", 1));
-    const ItemCost cost = Cost();
-    const int cards = AircraftCurrencyUtility::GetAircraftCards(m_AircraftId);
-    const std::string price =
-        cost.cards > 0 && !bDone && m_bOwned ? QLocalization::Format("item_cards", cost.cards, cards) : "";
-    UIBinder::Bind(m_Cards, cards >= cost.cards ? price : "");
-    UIBinder::Bind(m_MissingCards, cards < cost.cards ? price : "");
-    UIBinder::Bind(m_Price, AppUtils::PrintAmount(cost.soft > 0 ? cost.soft : cost.premium));
-    if (m_Currency) m_Currency->SetShape(cost.soft > 0 || cost.premium == 0 ? "icon coin" : "icon gem");
-    UIBinder::BindActive(m_BuyButton, m_bOwned && !bDone && !entry->bLocked);
+    const int first = entry->levelsBefore;
+    UIBinder::Bind(m_Level, bDone ? QLocalization::Get("item_level_last")
+                            : entry->owned
+                                ? QLocalization::Format("item_level_from_to", first + entry->owned, first + m_Target)
+                                : QLocalization::Format("item_level", first + 1));
+    if (m_Steps)
+        m_Steps->SetData({.before = first,
+                          .count = entry->maxLevel,
+                          .reached = m_bOwned ? entry->owned : 1,
+                          .target = m_Target,
+                          .bLocked = !m_bOwned || entry->bLocked});
     UIBinder::BindActive(m_MinusButton, entry->owned && !bDone);
     UIBinder::BindActive(m_PlusButton, entry->owned && !bDone);
     if (m_MinusButton) m_MinusButton->SetIsEnabled(m_Target > entry->owned + 1);
     if (m_PlusButton) m_PlusButton->SetIsEnabled(m_Target < entry->maxLevel);
-    UIBinder::BindActive(m_FitButton, entry->owned && !entry->bOutdated && (!fitted || fitted->itemId != entry->id));
+    ShowPrice(*entry);
+}
+
+// What can be done stands at the lower right, one above the other; the panel reaches as high as it needs to.
+void UIContent_AircraftEquipment::ShowPrice(const Entry& i_Entry) {
+    const auto fitted = FittedItems::In(m_AircraftId, m_Line);
+    const bool bForSale = m_bOwned && i_Entry.owned < i_Entry.maxLevel && !i_Entry.bLocked;
+    const bool bCanFit = i_Entry.owned && !i_Entry.bOutdated && (!fitted || fitted->itemId != i_Entry.id);
+    const ItemCost cost = Cost();
+    const int cards = AircraftCurrencyUtility::GetAircraftCards(m_AircraftId);
+    const int64_t balance = ZoPlayFabEconomy::instance()->GetCurrency(cost.soft > 0 ? "CS" : "CP");
+    const int64_t price = cost.soft > 0 ? cost.soft : cost.premium;
+    const bool bCards = bForSale && cost.cards > 0;
+    UIBinder::Bind(m_Cards, bCards ? QLocalization::Format("item_cards", cost.cards, cards) : "");
+    UIBinder::Bind(m_CardsState, "default", cards < cost.cards ? "missing" : "enough");
+    UIBinder::Bind(m_Price, AppUtils::PrintAmount(price));
+    UIBinder::Bind(m_PriceState, "default", balance < price ? "missing" : "enough");
+    if (m_Currency) m_Currency->SetShape(cost.soft > 0 || cost.premium == 0 ? "icon coin" : "icon gem");
+    UIBinder::BindActive(m_BuyButton, bForSale);
+    UIBinder::BindActive(m_FitButton, bCanFit);
+
+    constexpr int c_Edge = 28, c_Button = 76, c_Line = 40;
+    int height = c_Edge + (bForSale ? c_Button : 0) + (bCards ? c_Line : 0);
+    if (auto* fit = m_FitButton ? m_FitButton->GetComponent<Box>() : nullptr) fit->bottomAnchor.absolute = height;
+    if (bCanFit) height += c_Button;
+    if (auto* stats = m_Stats->GetComponent<Box>()) {
+        stats->bottomAnchor.absolute = height;
+        stats->UpdateAnchors();
+    }
+    FitPanelToRows(m_Panel, m_Stats);
 }
 
 bool UIContent_AircraftEquipment::TellWhatIsMissing(const ItemCost& i_Cost) const {
@@ -202,8 +242,9 @@ void UIContent_AircraftEquipment::ContentDidAppear() {
     m_WhileShown.To(m_Items->onRowClick(), this, &UIContent_AircraftEquipment::Select);
     m_WhileShown.To(m_BuyButton, &ZoNGUIButtonHandle::onClickEvent, this, &UIContent_AircraftEquipment::OnBuy);
     m_WhileShown.To(m_FitButton, &ZoNGUIButtonHandle::onClickEvent, this, &UIContent_AircraftEquipment::OnFit);
-    m_WhileShown.To(m_MinusButton, &ZoNGUIButtonHandle::onClickEvent, [this] { ChangeTarget(-1); });
-    m_WhileShown.To(m_PlusButton, &ZoNGUIButtonHandle::onClickEvent, [this] { ChangeTarget(1); });
+    m_WhileShown.To(m_MinusButton, &ZoNGUIButtonHandle::onClickEvent, [this] { SetTarget(m_Target - 1); });
+    m_WhileShown.To(m_Steps, &UIElement_LevelSteps::onStepSelectedEvent, this, &UIContent_AircraftEquipment::SetTarget);
+    m_WhileShown.To(m_PlusButton, &ZoNGUIButtonHandle::onClickEvent, [this] { SetTarget(m_Target + 1); });
     m_WhileShown.To(ZoPlayFabEconomy::instance()->onCurrencyChangedEvent(), [this](const auto&...) { ShowSelected(); });
 }
 

@@ -4,10 +4,13 @@
 
 #include "engine/ui/image.h"
 #include "framework/ui/screen.h"
+#include "framework/ui/ui_switch.h"
 #include "game/common/namespace.h"
 #include "game/economy/item_lines.h"
 
 namespace game {
+
+class UIElement_LevelSteps;
 
 class UIContent_AircraftEquipment : public UIContent_Screen {
 public:
@@ -25,19 +28,25 @@ private:
         bool bLocked = false;                 // the mark before it is not at its last level
         bool bOutdated = false;               // the next mark is there: nobody goes back
         std::shared_ptr<const ItemData> item; // at the level that it has, or comes with
+        int levelsBefore = 0;                 // of the marks before it
     };
+    static bool IsNextMark(const Entry& i_Before, const Entry& i_Entry);
     std::vector<Entry> ReadEntries() const;
     const Entry* selected() const;
     ItemCost Cost() const; // of what the button would buy
     void Select(int i_Index);
-    void ChangeTarget(int i_Steps);
+    void SetTarget(int i_Level);
     void ShowSelected();
+    void ShowPrice(const Entry& i_Entry);
     void OnBuy();
     void OnFit();
     bool TellWhatIsMissing(const ItemCost& i_Cost) const;
 
     Ref<ListView> m_Items, m_Stats;
-    Ref<TextLabel> m_Name, m_Level, m_Cards, m_MissingCards, m_Price;
+    Ref<Box> m_Panel;
+    Ref<UIElement_LevelSteps> m_Steps;
+    Ref<TextLabel> m_Name, m_Level, m_Cards, m_Price;
+    Ref<UISwitchController> m_CardsState, m_PriceState; // "enough", "missing"
     Ref<AtlasImage> m_Currency;
     Ref<ZoNGUIButtonHandle> m_BuyButton, m_FitButton, m_MinusButton, m_PlusButton;
 

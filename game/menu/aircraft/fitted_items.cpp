@@ -4,6 +4,7 @@
 #include "framework/runtime/localization.h"
 #include "game/app/application_context.h"
 #include "game/economy/equipment_utility.h"
+#include "game/menu/aircraft/item_widgets.h"
 #include "game/menu/hangar/aircraft_texts.h"
 #include "game/player/notifications.h"
 #include "game/player/owned_aircraft.h"
@@ -66,8 +67,8 @@ bool IsComplete(const std::string& i_AircraftId, const ItemLine& i_Line) {
 }
 
 // The whole list of an item stands on its own screen. Of what shoots, what it does to others says enough here.
-std::vector<ItemStat> StatsOfAircraft(const std::string& i_AircraftId) {
-    std::vector<ItemStat> stats;
+std::vector<PlaceStat> StatsOfAircraft(const std::string& i_AircraftId) {
+    std::vector<PlaceStat> stats;
     for (const ItemLine& place : Places(i_AircraftId)) {
         const Item item = In(i_AircraftId, place);
         if (!item) continue;
@@ -78,9 +79,14 @@ std::vector<ItemStat> StatsOfAircraft(const std::string& i_AircraftId) {
             ofItem[0].label =
                 QLocalization::Format(place.type == ItemType::GUN ? "stat_damage_of_gun" : "stat_damage_of_rack",
                                       PlaceName(i_AircraftId, place));
-        for (ItemStat& stat : ofItem) stats.push_back(std::move(stat));
+        for (ItemStat& stat : ofItem) stats.push_back({std::move(stat), place});
     }
     return stats;
+}
+void ShowStats(const Ref<ListView>& i_List, const std::vector<PlaceStat>& i_Stats) {
+    if (!i_List) return;
+    i_List->Fill<UIElement_ItemStat>(
+        int(i_Stats.size()), [i_Stats](UIElement_ItemStat& row, int i) { row.SetData(i_Stats[size_t(i)].stat); });
 }
 
 std::string PlaceName(const std::string& i_AircraftId, const ItemLine& i_Line) {
@@ -113,9 +119,6 @@ std::string PlaceIcon(const std::string& i_AircraftId, const ItemLine& i_Line) {
             return item && item->itemType == ItemType::ROCKET ? "rocket" : "bomb";
         }
     }
-}
-std::string NameAndLevel(const ItemData& i_Item) {
-    return QLocalization::Format("item_and_level", AircraftTexts::ItemName(i_Item), i_Item.Level);
 }
 
 void Fit(const std::string& i_AircraftId, const ItemLine& i_Line, const std::string& i_ItemId) {

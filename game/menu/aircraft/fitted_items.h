@@ -2,6 +2,7 @@
 // factory.
 #pragma once
 
+#include "engine/ui/scroll.h"
 #include "game/economy/item_lines.h"
 #include "game/menu/aircraft/item_stats.h"
 
@@ -15,10 +16,14 @@ Item In(const std::string& i_AircraftId, const ItemLine& i_Line); // none: nothi
 bool IsTurret(const std::string& i_AircraftId, const ItemLine& i_Line);
 bool IsComplete(const std::string& i_AircraftId, const ItemLine& i_Line); // all that fits is owned, at its last level
 
-std::vector<ItemStat> StatsOfAircraft(const std::string& i_AircraftId); // what all of it together can do
+struct PlaceStat {
+    ItemStat stat;
+    ItemLine place; // that it comes from
+};
+std::vector<PlaceStat> StatsOfAircraft(const std::string& i_AircraftId); // what all of it together can do
+void ShowStats(const Ref<ListView>& i_List, const std::vector<PlaceStat>& i_Stats);
 std::string PlaceName(const std::string& i_AircraftId, const ItemLine& i_Line);
 std::string PlaceIcon(const std::string& i_AircraftId, const ItemLine& i_Line); // a shape of the atlas
-std::string NameAndLevel(const ItemData& i_Item);
 
 // Mounts something that is owned: at once here, and in the backend with the next call.
 void Fit(const std::string& i_AircraftId, const ItemLine& i_Line, const std::string& i_ItemId);

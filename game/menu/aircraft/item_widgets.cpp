@@ -11,14 +11,23 @@ void UIElement_ItemCard::Visit(Fields& v) {
     v("title", m_Title);
     v("line", m_Line);
     v("icon", m_Icon);
+    v("marks", m_Marks);
+    v("allMarks", m_AllMarks);
     v("switch", m_Switch);
     v("fitted", m_Fitted);
     v("tip", m_Tip);
+}
+static std::string Strokes(int i_MarkIndex, int i_MaxMarkIndex) {
+    std::string strokes;
+    for (int i = 0; i <= i_MarkIndex && i_MaxMarkIndex > 0; ++i) strokes += "I ";
+    return strokes;
 }
 void UIElement_ItemCard::SetData(const Data& i_Data) {
     Bind(m_Title, i_Data.title);
     Bind(m_Line, i_Data.line);
     if (m_Icon) m_Icon->SetShape("icon " + i_Data.icon);
+    Bind(m_Marks, Strokes(i_Data.markIndex, i_Data.maxMarkIndex));
+    Bind(m_AllMarks, Strokes(i_Data.maxMarkIndex, i_Data.maxMarkIndex));
     Bind(m_Switch, "default", i_Data.state);
     Bind(m_Switch, "status", i_Data.status);
     BindActive(m_Fitted, i_Data.bFitted);
@@ -47,6 +56,20 @@ void UIElement_ItemStat::SetData(const ItemStat& i_Now, const ItemStat* i_Then) 
     Bind(m_Gain, bChanges ? PlayerCulture::Current().Format("{0}{1:0.#}", change > 0 ? "+" : "", change) : "");
     Bind(m_Bar, bChanges ? std::min(i_Now.part, i_Then->part) : i_Now.part);
     Bind(m_GainBar, bChanges ? std::max(i_Now.part, i_Then->part) : 0);
+}
+
+void FitPanelToRows(const Ref<Box>& i_Panel, const Ref<ListView>& i_Rows) {
+    const Box* room = i_Panel ? i_Panel->above() : nullptr;
+    const Box* view = i_Rows ? i_Rows->GetComponent<Box>() : nullptr;
+    if (!room || !view) return;
+    const float now = i_Panel->size().y;
+    const float needed = now - view->size().y + float(i_Rows->count()) * i_Rows->rowHeight;
+    const int change = int(std::min(needed, room->size().y) - now);
+    if (i_Panel->topAnchor.relative == 0)
+        i_Panel->topAnchor.absolute += change;
+    else
+        i_Panel->bottomAnchor.absolute -= change;
+    UpdateHierarchyAnchors(&i_Panel->transform(), false);
 }
 
 } // namespace game

@@ -2,6 +2,7 @@
 // what an item does.
 #pragma once
 
+#include "engine/ui/scroll.h"
 #include "framework/ui/hover_tip.h"
 #include "framework/ui/ui_element.h"
 #include "game/common/namespace.h"
@@ -17,6 +18,7 @@ public:
         std::string state = "normal"; // "selected", "locked"
         std::string status = "none";  // "maxed", "upgrade", "promotion": there is something that can be paid
         bool bFitted = false;
+        int markIndex = 0, maxMarkIndex = 0; // of those that the item comes in; only one of them is no news
         std::string tip;
     };
     void SetData(const Data& i_Data);
@@ -24,6 +26,7 @@ public:
 
 private:
     Ref<TextLabel> m_Title, m_Line;
+    Ref<TextLabel> m_Marks, m_AllMarks; // strokes over each other: those reached, and all
     Ref<AtlasImage> m_Icon;
     Ref<UISwitchController> m_Switch; // layers "default" and "status"
     Ref<SceneObject> m_Fitted;
@@ -40,5 +43,8 @@ private:
     Ref<Gauge> m_Bar, m_GainBar;
     Ref<UISwitchController> m_Switch; // layer "default": "better", "worse"
 };
+
+// A panel around a list becomes as high as the rows need, if there is room. The edge moves that hangs on the panel's opposite side.
+void FitPanelToRows(const Ref<Box>& i_Panel, const Ref<ListView>& i_Rows);
 
 } // namespace game

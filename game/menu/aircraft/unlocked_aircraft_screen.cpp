@@ -7,6 +7,7 @@
 #include "framework/ui/ui_manager.h"
 #include "game/app/application_context.h"
 #include "game/economy/tiers.h"
+#include "game/menu/aircraft/aircraft_slots.h"
 #include "game/menu/aircraft/fitted_items.h"
 #include "game/menu/aircraft/item_widgets.h"
 #include "game/menu/hangar/aircraft_3d.h"
@@ -21,6 +22,8 @@ void UIContent_UnlockedAircraft::Visit(Fields& v) {
     v("line", m_Line);
     v("description", m_Description);
     v("stats", m_Stats);
+    v("statsPanel", m_StatsPanel);
+    v("slots", m_SlotList);
     v("proceedButton", m_ProceedButton);
     v("proceedLabel", m_ProceedLabel);
     v("laterButton", m_LaterButton);
@@ -45,23 +48,36 @@ void UIContent_UnlockedAircraft::SetAircraft(const std::string& i_AircraftId) {
                                                                  AircraftTierUtility::GetAircraftTier(i_AircraftId))));
     UIBinder::Bind(m_Description, QLocalization::Get(i_AircraftId + "_description"));
 
-    const std::vector<ItemStat> stats = FittedItems::StatsOfAircraft(i_AircraftId);
-    if (m_Stats)
-        m_Stats->Fill<UIElement_ItemStat>(int(stats.size()),
-                                          [stats](UIElement_ItemStat& row, int i) { row.SetData(stats[size_t(i)]); });
-
-    m_FreeSlot = ApplicationContext::userMain()->hangar().GetSlotIdByAircraft("");
-    UIBinder::BindActive(m_LaterButton, m_FreeSlot.has_value());
-    UIBinder::Bind(m_ProceedLabel, QLocalization::Get(m_FreeSlot ? "footer_move_to_hangar" : "summary_next"));
+    FittedItems::ShowStats(m_Stats, FittedItems::StatsOfAircraft(i_AircraftId));
+    FitPanelToRows(m_StatsPanel, m_Stats);
+    SelectSlot(ApplicationContext::userMain()->hangar().GetSlotIdByAircraft(""));
+}
+void UIContent_UnlockedAircraft::SelectSlot(std::optional<int> i_Slot) {
+    m_Slot = i_Slot;
+    const std::vector<std::string> hangar = ApplicationContext::userMain()->hangar().GetHangarAircraftIDs();
+    if (m_SlotList) {
+        m_SlotList->SetSlots(hangar);
+        m_SlotList->SelectSlot(m_Slot.value_or(-1));
+    }
+    const std::string replaced = m_Slot ? hangar[size_t(*m_Slot)] : "";
+    UIBinder::BindActive(m_LaterButton, m_Slot.has_value());
+    UIBinder::Bind(m_ProceedLabel, !m_Slot ? QLocalization::Get("new_aircraft_reserve")
+                                   : replaced.empty()
+                                       ? QLocalization::Get("footer_move_to_hangar")
+                                       : QLocalization::Format("footer_replace", AircraftTexts::ShortName(replaced)));
 }
 
 void UIContent_UnlockedAircraft::Proceed() {
-    if (m_FreeSlot) ApplicationContext::userMain()->hangar().ModifyHangarSlot(*m_FreeSlot, m_AircraftId);
+    if (m_Slot) ApplicationContext::userMain()->hangar().ModifyHangarSlot(*m_Slot, m_AircraftId);
     HideImmediate();
 }
 void UIContent_UnlockedAircraft::ContentDidAppear() {
     UIContent::ContentDidAppear();
     m_WhileShown.To(m_ProceedButton, &ZoNGUIButtonHandle::onClickEvent, this, &UIContent_UnlockedAircraft::Proceed);
+    m_WhileShown.To(m_SlotList, &UIElement_Aircraft_SlotList::onSlotSelectedEvent, this,
+                    &UIContent_UnlockedAircraft::SelectSlot);
+    m_WhileShown.To(ApplicationContext::userMain()->hangar().onHangarSlotUnlockedEvent(), this,
+                    &UIContent_UnlockedAircraft::SelectSlot); // it was bought from here
     m_WhileShown.To(m_LaterButton, &ZoNGUIButtonHandle::onClickEvent, [this] { HideImmediate(); });
 }
 bool UIContent_UnlockedAircraft::ContentBackNavigation() { // it waits in reserve

@@ -1,4 +1,5 @@
-// A new aircraft, at the moment when it becomes the player's: what it is, what it can do, and the way into the hangar.
+// A new aircraft, at the moment when it becomes the player's: what it is, what it can do, and its place in the hangar. Where all
+// places are taken it waits in reserve, unless the player picks one.
 #pragma once
 
 #include "engine/ui/scroll.h"
@@ -9,6 +10,7 @@
 namespace game {
 
 class UIAircraft3d;
+class UIElement_Aircraft_SlotList;
 
 class UIContent_UnlockedAircraft : public UIContent {
 public:
@@ -21,13 +23,16 @@ public:
 
 private:
     void SetAircraft(const std::string& i_AircraftId);
-    void Proceed(); // into the hangar when there is room
+    void SelectSlot(std::optional<int> i_Slot);
+    void Proceed(); // into the chosen place
     std::string m_AircraftId;
-    std::optional<int> m_FreeSlot;
+    std::optional<int> m_Slot; // where it would go
     bool m_bOpen = false;
     Ref<UIAircraft3d> m_Model;
     Ref<TextLabel> m_Name, m_Line, m_Description, m_ProceedLabel;
     Ref<ListView> m_Stats;
+    Ref<Box> m_StatsPanel;
+    Ref<UIElement_Aircraft_SlotList> m_SlotList;
     Ref<ZoNGUIButtonHandle> m_ProceedButton, m_LaterButton;
 };
 

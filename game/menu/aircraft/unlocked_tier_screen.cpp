@@ -11,8 +11,8 @@
 #include "game/menu/aircraft/aircraft_card.h"
 #include "game/menu/home/rewards_screen.h"
 #include "game/meta/tech_tree.h"
-#include "game/requests/execution_layer.h"
 #include "game/requests/functions.h"
+#include "game/requests/request_builder.h"
 #include "game/results/store/chest_results.h"
 #include "game/titledata/match/maps.h"
 
@@ -72,16 +72,16 @@ void UIContent_UnlockedTier::SetTier(int i_Tier) {
 }
 
 void UIContent_UnlockedTier::Claim() {
-    CloudScriptExecutionLayer::ExecuteCloudScriptMain(
-        PlayFabHandlers::Main::ClaimTierRewards, Json::Object({{"tier", m_Tier}}),
-        [self = Ref<UIContent_UnlockedTier>(this)](const Json& i_Result) {
-            if (const auto result = CloudScriptResult::Build<ClaimTierRewardsResult>(i_Result)) {
-                GamePlayFab::Get<PUD_RewardedTiers>()->Update(result->rewardedTiers);
-                for (const Reward& reward : result->grantedRewards) RewardUtility::GrantRewardToUser(reward);
-            }
-            if (self) self->HideImmediate();
-        },
-        [](const CloudScriptError&) {});
+    if (ResponseUtils::IsRunning(m_Request)) return;
+    m_Request = RequestBuilderHelper::BuildStandardRequest<ClaimTierRewardsResult>(
+        PlayFabHandlers::Main::ClaimTierRewards, Json::Object({{"tier", m_Tier}}), [this](IRequest& i_Request) {
+            const auto result = ResponseUtils::GetResult<ClaimTierRewardsResult>(i_Request);
+            if (!result) return; // the player can try it again
+            GamePlayFab::Get<PUD_RewardedTiers>()->Update(result->rewardedTiers);
+            for (const Reward& reward : result->grantedRewards) RewardUtility::GrantRewardToUser(reward);
+            HideImmediate();
+        });
+    m_Request->Execute();
 }
 void UIContent_UnlockedTier::ContentDidAppear() {
     UIContent::ContentDidAppear();
@@ -89,6 +89,7 @@ void UIContent_UnlockedTier::ContentDidAppear() {
 }
 void UIContent_UnlockedTier::ContentDidDisappear() {
     UIContent::ContentDidDisappear();
+    if (m_Request) m_Request->Cancel();
     m_bOpen = false;
 }
 

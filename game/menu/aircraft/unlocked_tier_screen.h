@@ -5,6 +5,7 @@
 #include "framework/ui/handles.h"
 #include "framework/ui/ui_content.h"
 #include "game/common/namespace.h"
+#include "game/requests/request.h"
 
 namespace engine {
 class FlowTable;
@@ -35,6 +36,7 @@ private:
     Ref<UIElement_Reward> m_RewardTemplate;
     std::vector<Ref<SceneObject>> m_Shown;
     Ref<ZoNGUIButtonHandle> m_ClaimButton;
+    RequestPtr m_Request;
 };
 
 } // namespace game

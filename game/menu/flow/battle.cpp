@@ -12,6 +12,7 @@
 #include "game/match/rules/game_modes_utility.h"
 #include "game/match/session/match_modules.h"
 #include "game/match/session/offline_preparation.h"
+#include "game/menu/flow/menu_keys.h"
 #include "game/startup/loading_pages.h"
 #include "game/titledata/client_settings.h"
 
@@ -30,6 +31,7 @@ static void HideMenu() {
     AudioSystem::ApplyMixerSnapshotMain("Match");
 }
 void LoadGame() {
+    MenuCommon::SetHadTroubleLastMatchPlayerPrefs(true); // until its result says otherwise: it may never end
     HideMenu();
     Scenes::Load(GameSceneUtility::GetSceneName(GameScene::Client_Game));
 }

@@ -56,4 +56,8 @@ std::string ItemName(const ItemData& i_Item) {
                                  AircraftTierUtility::GetTierRomanNumber(i_Item.markIndex));
 }
 
+int ItemLevel(const ItemData& i_Item) {
+    return ApplicationContext::datasetsMain()->GetAdjustedItemLevel(&i_Item);
+}
+
 } // namespace game::AircraftTexts

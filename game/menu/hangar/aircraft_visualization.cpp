@@ -20,16 +20,34 @@ void AircraftModelVisualization::Visit(Fields& v) {
     v("center", m_Center);
 }
 
+// What the mouse finds: bodies and wings, or one would click the air between them.
+static void AddTouchAreas(const AircraftShape& i_Shape, SceneObject& i_Model) {
+    auto add = [&i_Model](const Vector3& i_Center, const Vector3& i_Size) {
+        SceneObject* touch = SceneObject::Make("Touch", &i_Model);
+        touch->SetLayer(LayerAircraftColliders);
+        touch->transform().SetLocalPosition(i_Center);
+        touch->AddComponent<BoxCollider>()->size = i_Size;
+    };
+    constexpr float c_Shortest = 2, c_WingHeight = 0.6f; // metres
+    for (const HullPart& hull : i_Shape.hulls) {
+        if (hull.along != HullAxis::Z || hull.sections.empty()) continue;
+        Bounds bounds({0, hull.sections.front().y, hull.sections.front().z}, {});
+        for (const HullSection& section : hull.sections)
+            bounds.Encapsulate(Bounds({0, section.y, section.z}, {section.width, section.height, 0}));
+        if (bounds.size().z < c_Shortest) continue;
+        add(bounds.center + Vector3(hull.x, 0, 0), bounds.size());
+        if (hull.bMirror) add(bounds.center - Vector3(hull.x, 0, 0), bounds.size());
+    }
+    for (const WingPart& wing : i_Shape.wings)
+        if (!wing.bVertical)
+            add(wing.root - Vector3(0, 0, wing.rootChord / 2), {wing.span, c_WingHeight, wing.rootChord});
+}
+
 void AircraftModelVisualization::Park() {
     if (!m_Model || !m_Model->shape) return;
     m_Model->Stand(
         {}, 0); // the root is where the wheels touch the ground: whoever places it needs to know nothing of the model
-
-    const Bounds bounds = ComputeLocalBounds();
-    SceneObject* touch = SceneObject::Make("Touch", &object()); // what the mouse finds
-    touch->SetLayer(LayerAircraftColliders);
-    touch->transform().SetLocalPosition(bounds.center);
-    touch->AddComponent<BoxCollider>()->size = bounds.size();
+    AddTouchAreas(*m_Model->shape, m_Model->object());
 }
 
 void AircraftModelVisualization::ConfigureLayoutFrom(const std::string& i_AircraftId) {

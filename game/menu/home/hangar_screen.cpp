@@ -5,7 +5,11 @@
 #include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
 #include "engine/render/camera.h"
+#include "framework/backend/balances.h"
 #include "framework/runtime/localization.h"
+#include "game/common/analytics.h"
+#include "game/economy/aircraft_currencies.h"
+#include "game/economy/upgrades.h"
 #include "game/menu/hangar/aircraft_texts.h"
 #include "game/menu/hangar/hangar_environment.h"
 #include "game/menu/hangar/hangar_slots.h"
@@ -18,6 +22,8 @@ void UIElement_Hangar_Slot::Visit(Fields& v) {
     v("button", m_Button);
     v("name", m_Name);
     v("line", m_Line);
+    v("upgrades", m_Upgrades);
+    v("upgradableMark", m_UpgradableMark);
     v("switch", m_Switch);
 }
 void UIElement_Hangar_Slot::OnEnabled() {
@@ -25,6 +31,7 @@ void UIElement_Hangar_Slot::OnEnabled() {
 }
 void UIElement_Hangar_Slot::SetEmpty() {
     m_bOccupied = false;
+    BindActive(m_UpgradableMark, false);
     Bind(m_Switch, "default", "empty");
 }
 void UIElement_Hangar_Slot::SetOccupied(const std::string& i_AircraftId, bool i_bSelected) {
@@ -32,6 +39,13 @@ void UIElement_Hangar_Slot::SetOccupied(const std::string& i_AircraftId, bool i_
     Bind(m_Switch, "default", i_bSelected ? "selected" : "occupied");
     Bind(m_Name, AircraftTexts::ShortName(i_AircraftId));
     Bind(m_Line, AircraftTexts::TierAndLevel(i_AircraftId));
+    BindActive(m_Upgrades, true);
+    Bind(m_Upgrades, UpgradesUtility::GetUpgradePercentage(i_AircraftId));
+    BindActive(m_UpgradableMark, UpgradesUtility::HasFeasibleAction(i_AircraftId));
+}
+void UIElement_Hangar_Slot::SetPointedAt(bool i_bPointedAt) {
+    if (auto* button = GetComponent<PushButton>())
+        button->SetLook(i_bPointedAt ? PushButton::Look::Hover : PushButton::Look::Normal);
 }
 
 void UIElement_Hangar_Slot::SetForSale(const Price& i_Price) {
@@ -39,6 +53,8 @@ void UIElement_Hangar_Slot::SetForSale(const Price& i_Price) {
     Bind(m_Switch, "default", "occupied");
     Bind(m_Name, QLocalization::Get("slot_for_sale"));
     Bind(m_Line, SlotPurchase::InWords(i_Price));
+    BindActive(m_Upgrades, false);
+    BindActive(m_UpgradableMark, false);
 }
 
 void UIContent_Hangar::Visit(Fields& v) {
@@ -65,7 +81,7 @@ void UIContent_Hangar::RefreshSlots() {
         plate.object().SetActive(slot && (!slot->aircraft.empty() || m_OnEmptySlotSelected.HasSubscribers()));
         if (slot) slot->aircraft.empty() ? plate.SetEmpty() : plate.SetOccupied(slot->aircraft);
         const auto offer = SlotPurchase::Next(i);
-        if (!offer || !offer->condition.empty()) continue;
+        if (!offer) continue; // one that has a condition yet says so when it is clicked
         plate.object().SetActive(true);
         plate.SetForSale(offer->price);
     }
@@ -75,6 +91,7 @@ void UIContent_Hangar::ContentWillAppear() {
     UIContent::ContentWillAppear();
     if (auto* arm = HangarEnvironment::GetHangarCameraArm()) arm->object().SetActive(true);
     if (Camera* camera = HangarEnvironment::GetModelCamera()) camera->object().SetActive(false);
+    m_bMouseOverHangar = false; // until it says so
     RefreshSlots();
     UpdatePositions();
 }
@@ -82,14 +99,29 @@ void UIContent_Hangar::ContentDidAppear() {
     UIContent::ContentDidAppear();
     RefreshSlots();
     for (const auto& slot : m_HangarSlots) m_WhileShown.To(slot->onClickEvent(), this, &UIContent_Hangar::OnSlotClick);
-    if (m_Background)
-        m_WhileShown.To(PointerListener::Get(*m_Background)->onClick(), this, &UIContent_Hangar::OnBackgroundClick);
-    m_WhileShown.To(GamePlayFab::Get<PUD_Hangar>()->onChangedEvent(), [this](const auto&...) { RefreshSlots(); });
+    if (m_Background) {
+        PointerListener* background = PointerListener::Get(*m_Background);
+        m_WhileShown.To(background->onHover(), [this](SceneObject&, bool i_bOver) { m_bMouseOverHangar = i_bOver; });
+        m_WhileShown.To(background->onClick(), [this](SceneObject&) {
+            if (const int slot = SlotUnderMouse(); slot >= 0) OnSlotClick(slot);
+        });
+    }
+    auto refresh = [this](const auto&...) { RefreshSlots(); };
+    m_WhileShown.To(GamePlayFab::Get<PUD_Hangar>()->onChangedEvent(), refresh);
+    m_WhileShown.To(GamePlayFab::Get<PUD_AircraftCurrencies>()->onChangedEvent(),
+                    refresh); // something may be payable now
+    m_WhileShown.To(ZoPlayFabEconomy::instance()->onCurrencyChangedEvent(), refresh);
 }
 
 void UIContent_Hangar::OnUpdate() {
     UIContent::OnUpdate();
     UpdatePositions();
+    PointAt(m_bMouseOverHangar ? SlotUnderMouse() : -1);
+}
+void UIContent_Hangar::PointAt(int i_SlotIndex) {
+    if (m_PointedAt == i_SlotIndex) return;
+    for (int slot : {std::exchange(m_PointedAt, i_SlotIndex), i_SlotIndex})
+        if (slot >= 0) m_HangarSlots[size_t(slot)]->SetPointedAt(slot == m_PointedAt);
 }
 void UIContent_Hangar::UpdatePositions() {
     const auto* manager = HangarEnvironment::GetHangarSlotsManager();
@@ -103,23 +135,27 @@ void UIContent_Hangar::UpdatePositions() {
 }
 
 void UIContent_Hangar::OnSlotClick(int i_SlotIndex) {
+    if (!m_HangarSlots[size_t(i_SlotIndex)]->IsOccupied())
+        GA::NewDesignEventMain({"MAINMENU", "Slot", GAUtility::GetPlayerLevel()});
     if (i_SlotIndex >= GamePlayFab::Get<PUD_Hangar>()->count())
         return SlotPurchase::Ask(i_SlotIndex, &m_HangarSlots[size_t(i_SlotIndex)]->object(), {});
     const bool bOccupied = m_HangarSlots[size_t(i_SlotIndex)]->IsOccupied();
     (bOccupied ? m_OnAirplaneSelected : m_OnEmptySlotSelected).Raise(i_SlotIndex);
 }
-void UIContent_Hangar::OnBackgroundClick(SceneObject&) {
+int UIContent_Hangar::SlotUnderMouse() const {
     const auto* manager = HangarEnvironment::GetHangarSlotsManager();
     const Camera* camera = HangarEnvironment::GetHangarCamera();
-    if (!manager || !camera) return;
+    if (!manager || !camera) return -1;
     Vector3 origin, direction;
-    camera->ScreenRay(Pointer::lastPosition(), origin, direction);
+    camera->ScreenRay(Input::mousePosition(), origin, direction);
     RayHit hit;
-    if (!Physics::Raycast(origin, direction, 10000, hit, 1u << LayerAircraftColliders)) return;
+    if (!Physics::Raycast(origin, direction, 10000, hit, 1u << LayerAircraftColliders)) return -1;
+    const auto* pointedAt = hit.collider->GetComponentInParent<AircraftModelVisualization>();
     for (int i = 0; i < c_NumHangarSlots; ++i) {
         const SceneObject* aircraft = manager->GetAircraftGo(i);
-        if (aircraft && hit.collider->transform().parent() == &aircraft->transform()) return OnSlotClick(i);
+        if (aircraft && pointedAt && aircraft == &pointedAt->object()) return i;
     }
+    return -1;
 }
 
 } // namespace game

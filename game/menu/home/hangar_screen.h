@@ -18,6 +18,7 @@ public:
     void SetEmpty();
     void SetOccupied(const std::string& i_AircraftId, bool i_bSelected = false);
     void SetForSale(const Price& i_Price);
+    void SetPointedAt(bool i_bPointedAt); // the mouse is over its aircraft
     bool IsOccupied() const { return m_bOccupied; }
     EventPort<int>& onClickEvent() { return m_OnClickEvent.port(); } // the index of the slot
     void Visit(Fields& v) override;
@@ -31,6 +32,8 @@ private:
     bool m_bOccupied = false;
     Ref<ZoNGUIButtonHandle> m_Button;
     Ref<TextLabel> m_Name, m_Line;
+    Ref<Gauge> m_Upgrades;
+    Ref<SceneObject> m_UpgradableMark;
     Ref<UISwitchController> m_Switch; // layer "default": "occupied", "empty", "selected"
     Listening m_WhileEnabled;
     Event<int> m_OnClickEvent;
@@ -53,10 +56,13 @@ protected:
 private:
     void UpdatePositions();
     void OnSlotClick(int i_SlotIndex);
-    void OnBackgroundClick(SceneObject&);
+    int SlotUnderMouse() const; // whose aircraft it points at; -1: none
+    void PointAt(int i_SlotIndex);
     Ref<UIElement_Hangar_Slot> m_SlotTemplate;
     Ref<SceneObject> m_Background;
     std::vector<Ref<UIElement_Hangar_Slot>> m_HangarSlots;
+    int m_PointedAt = -1;
+    bool m_bMouseOverHangar = false; // and over no widget
     Event<int> m_OnAirplaneSelected, m_OnEmptySlotSelected;
 };
 

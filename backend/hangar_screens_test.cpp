@@ -1,0 +1,103 @@
+// The screens about aircraft, as the player uses them: what they offer, what it costs, and what comes of it.
+#include "backend/simulated_player.h"
+#include "engine/files/preferences.h"
+#include "engine/text/log.h"
+#include "framework/runtime/localization.h"
+#include "framework/ui/ui_manager.h"
+#include "game/menu/aircraft/equipment_screen.h"
+#include "game/menu/aircraft/item_stats.h"
+#include "game/menu/store/need_currency.h"
+#include "game/requests/execution_layer.h"
+
+#include <gtest/gtest.h>
+
+namespace backend {
+namespace {
+
+class HangarScreens : public testing::Test {
+protected:
+    HangarScreens() {
+        Preferences::DeleteAll();
+        player.Login("device");
+        UIManager::InitializeMain(&settings);
+        QLocalization::InitializeMain();
+        CloudScriptExecutionLayer::InitializeMain();
+    }
+    ~HangarScreens() override { Preferences::DeleteAll(); }
+
+    UIContent_AircraftEquipment& OpenEngines() {
+        auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_AircraftEquipment>();
+        screen->SetData("fumk2", ItemLines::Of("fumk2").front());
+        screen->ShowImmediate();
+        player.Run(1);
+        return *screen;
+    }
+    static void Press(UIContent& i_Screen, const std::string& i_Button) {
+        for (PushButton* button : i_Screen.GetComponentsInChildren<PushButton>(false)) {
+            const auto* label = button->GetComponentInChildren<TextLabel>();
+            if (button->name() == i_Button || (label && label->text() == i_Button)) return button->OnClick();
+        }
+        ADD_FAILURE() << "the screen has no button " << i_Button;
+    }
+    static std::string Text(UIContent& i_Screen, const char* i_Label) {
+        for (TextLabel* label : i_Screen.GetComponentsInChildren<TextLabel>(false))
+            if (label->name() == i_Label) return label->text();
+        return "";
+    }
+    static int EngineLevel() { return LivePlayer().Depot("fumk2").engines.front().level; }
+
+    LogCapture silence;
+    UIManagerSettings settings;
+    SimulatedPlayer player{std::make_shared<EmbeddedBackend>(":memory:", "content/documents")};
+};
+
+TEST_F(HangarScreens, SeveralLevelsAtOnceOrAWordAboutWhatIsMissing) {
+    UIContent_AircraftEquipment& screen = OpenEngines();
+    Press(screen, "3"); // the third of its numbered levels
+    EXPECT_EQ(Text(screen, "Level"), QLocalization::Format("item_level_from_to", 1, 3));
+    Press(screen, "Buy");
+    player.Run(5);
+    EXPECT_EQ(EngineLevel(), 3);
+    EXPECT_EQ(LivePlayer().Balance("CS"), 1000 - 120 - 300);
+
+    Press(screen, "5");
+    Press(screen, "Buy"); // 3500 silver and 23 cards
+    player.Run(30);
+    EXPECT_EQ(EngineLevel(), 3);
+    EXPECT_EQ(LivePlayer().Balance("CS"), 580);
+    EXPECT_TRUE(UIManager::GetVisibleContentMain<UIContent_Popup_NeedCurrency>(false));
+}
+
+TEST_F(HangarScreens, ALaterMarkGoesOnWhereTheOneBeforeItEnded) {
+    const auto data = ApplicationContext::datasetsMain();
+    for (const auto& aircraft : *GamePlayFab::Get<PTD_AircraftsPurchase>())
+        for (const ItemLine& line : ItemLines::Of(aircraft->id))
+            for (size_t i = 1; i < line.ids.size() && line.socketId.empty(); ++i) {
+                const auto last = data->GetItem(line.type, line.ids[i - 1], 5),
+                           next = data->GetItem(line.type, line.ids[i], 1);
+                ASSERT_TRUE(last && next) << line.ids[i];
+                const std::vector<ItemStat> before = StatsOf(*last), after = StatsOf(*next);
+                for (size_t stat = 0; stat < before.size(); ++stat)
+                    EXPECT_GE(after[stat].part, before[stat].part) << line.ids[i] << " " << after[stat].label;
+                EXPECT_EQ(data->GetAdjustedItemLevel(next.get()), 6);
+            }
+}
+
+TEST_F(HangarScreens, AnItemAtItsEndOpensOnItsNextMark) {
+    AircraftDepot depot = LivePlayer().Depot("fumk2");
+    depot.engines.front().level = 5;
+    LivePlayer().Depot("fumk2").Update(depot);
+    EXPECT_EQ(Text(OpenEngines(), "Level"), QLocalization::Format("item_level", 6));
+}
+
+TEST_F(HangarScreens, AnAircraftWonWithoutThisGameIsCelebratedAtTheNextLogin) {
+    EXPECT_EQ(NewAircrafts::NextToCelebrate(), "") << "those that a new player begins with are no news";
+    NewAircrafts::MarkSinceLastTime({"fumk2", "i16t24", "ju87d1"});
+    EXPECT_EQ(NewAircrafts::NextToCelebrate(), "ju87d1");
+    NewAircrafts::Celebrated("ju87d1");
+    NewAircrafts::MarkSinceLastTime({"fumk2", "i16t24", "ju87d1"});
+    EXPECT_EQ(NewAircrafts::NextToCelebrate(), "");
+}
+
+} // namespace
+} // namespace backend

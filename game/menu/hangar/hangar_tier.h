@@ -1,0 +1,23 @@
+// The tier of the player's hangar: that of the best aircraft in it. It follows whoever is placed there.
+#pragma once
+
+#include "framework/ui/ui_element.h"
+#include "game/common/namespace.h"
+
+namespace game {
+
+class UIElement_HangarTier : public UIElementBase {
+public:
+    void Visit(Fields& v) override;
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override { m_WhileEnabled.Stop(); }
+
+private:
+    void Refresh();
+    Ref<TextLabel> m_TierLabel;
+    Listening m_WhileEnabled;
+};
+
+} // namespace game
