@@ -76,6 +76,7 @@ TEST_F(Meta, TasksSayWhatTheyAskFor) {
     EXPECT_EQ(TasksUtility::GetTaskDescription(task), "Your best: Fly battles in King of the Hill");
     EXPECT_EQ(TasksUtility::GetTaskActionTranslation(PlayerTaskButtonType::Battle, &task), "King of the Hill");
     EXPECT_FLOAT_EQ(task.GetFilledPart({"t", 3, 1}), 0.75f); // the best result is never complete
+    EXPECT_EQ(CountryUtility::GetCountryName("NO"), "Norway");
     EXPECT_EQ(CountryUtility::GetCountryName("xx"), CountryUtility::GetCountryName(""));
     EXPECT_TRUE(CountryUtility::GetCountryFlagSprite("xx"));
 }

@@ -42,8 +42,9 @@ TEST(Texts, EverythingThatIsAskedForIsThere) {
         std::set<std::string> said; // of two texts with one key the first is never seen
         for (const std::string& line : Split(bytes, '\n')) {
             const std::string key = line.substr(0, line.find('='));
-            if (key.size() < line.size() && !line.starts_with("//"))
+            if (key.size() < line.size() && !line.starts_with("//")) {
                 EXPECT_TRUE(said.insert(key).second) << language << " says twice " << key;
+            }
         }
     }
 }

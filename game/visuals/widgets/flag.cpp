@@ -1,9 +1,8 @@
 #include "game/visuals/widgets/flag.h"
 
 #include "engine/objects/fields.h"
-#include "framework/runtime/asset_bundles.h"
 #include "framework/ui/ui_element.h"
-#include "game/common/asset_refs.h"
+#include "game/meta/countries.h"
 
 namespace game {
 
@@ -11,9 +10,7 @@ void UIElement_Flag::Visit(Fields& v) {
     v("flag", m_Flag);
 }
 void UIElement_Flag::Set(const std::string& i_CountryCode) {
-    Ref<Sprite> flag = AssetUtility::GetAsset<Sprite>(AssetRefUtility::GetFlagRef(i_CountryCode));
-    if (!flag) flag = AssetUtility::GetAsset<Sprite>(AssetRefUtility::GetFlagRef());
-    UIBinder::Bind(m_Flag, flag.get());
+    UIBinder::Bind(m_Flag, CountryUtility::GetCountryFlagSprite(i_CountryCode).get());
 }
 void UIElement_Flag::Clear() {
     UIBinder::Bind(m_Flag, static_cast<Sprite*>(nullptr));
