@@ -42,7 +42,7 @@ namespace {
 using namespace framework;
 using namespace game;
 
-const std::vector<const char*> c_AnySchema{"", "", "", "", ""}; // the file has it already
+const std::vector<const char*> c_AnySchema{"", "", "", "", "", ""}; // the file has it already
 
 class Embedded : public testing::Test {
 protected:

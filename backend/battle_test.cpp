@@ -43,13 +43,17 @@ protected:
 };
 
 TEST_F(BattleFunctions, BringsATeamThatSuitsThePlayer) {
+    Ask("UpgradeItem",
+        Json::Object({{"aircraftId", "fumk2"}, {"type", "engines"}, {"itemId", "fumk2_engine_1"}, {"targetLevel", 2}}));
     Json request = Json::Object({{"GameModeId", "gm_dogfight"}, {"NumberOfUser", 5}, {"wepActive", true}});
     const Json mates = Ask("GetTeammates", request);
     game::MmHuman human;
     human.Parse(mates["human"]);
     const game::CompetitorDescriptor player = BuildCompetitor(human);
     EXPECT_EQ(player.playerId, playerId);
-    EXPECT_EQ(player.data.hangar.aircrafts.size(), 2u);
+    ASSERT_EQ(player.data.hangar.aircrafts.size(), 2u);
+    EXPECT_GT(player.data.hangar.aircrafts[0].progressEquip, 0);
+    EXPECT_EQ(player.data.hangar.aircrafts[1].progressEquip, 0);
     EXPECT_TRUE(player.data.bWepActive);
     EXPECT_FALSE(player.data.bShieldActive);
     ASSERT_EQ(mates["bots"].size(), 4u);
@@ -81,7 +85,9 @@ TEST_F(BattleFunctions, AMatchTakesAndReportsOnce) {
 
     game::GameModeResults results;
     results.winnerTeamName = "Fleet_1";
-    results.GetOrAddTeam("Fleet_1").GetOrAddPlayer(playerId).counts.destroyedAircrafts = 500;
+    game::PlayerResults& player = results.GetOrAddTeam("Fleet_1").GetOrAddPlayer(playerId);
+    player.counts.destroyedAircrafts = 500;
+    player.aircrafts.resize(9, {.aircraftId = "fumk2"});
     Json end = Json::Object({{"matchId", "m1"}, {"mST", 1000}, {"mET", 1100}, {"res", results.ToJson()}});
     EXPECT_EQ(Ask("EndBattleClient", end)["lastMatch"]["mts"].AsInt(), 1000);
     end.Set("mST", 5000);
@@ -89,9 +95,25 @@ TEST_F(BattleFunctions, AMatchTakesAndReportsOnce) {
     const Json matches = Json::Parse(Ask("InitPlayer")["PlayerData"]["Matches"]["Value"].AsText());
     ASSERT_EQ(matches.size(), 1u);
     EXPECT_EQ(matches[0]["mts"].AsInt(), 1000) << "the first report counts";
+    const Json paid = Ask("CollectBattle")["redeems"];
+    ASSERT_EQ(paid.size(), 1u);
+    EXPECT_EQ(paid[0]["deltaTrophies"]["aircrafts"].size(), 1u) << "one aircraft, named nine times";
 
     end.Set("matchId", "never begun");
-    EXPECT_FALSE(Ask("EndBattleClient", end)["refused"].AsText().empty());
+    EXPECT_EQ(Ask("EndBattleClient", end)["lastMatch"]["gid"].AsText(), "never begun");
+}
+
+TEST_F(BattleFunctions, WhoLeavesBeforeTheEndIsPaidAsForADefeat) {
+    game::GameModeResults results;
+    results.gameModeId = "gm_dogfight";
+    results.winnerTeamName = "Fleet_1"; // who leads while he leaves
+    results.GetOrAddTeam("Fleet_1").GetOrAddPlayer(playerId).counts.destroyedAircrafts = 2;
+    Ask("StartBattle_Client", Json::Object({{"matchId", "m1"}}));
+    const Json end = Json::Object({{"matchId", "m1"}, {"mST", 1000}, {"res", results.ToJson()}});
+    EXPECT_GT(Ask("EndBattleClient", end)["lastMatch"]["ets"].AsInt(), 1000);
+    const Json redeems = Ask("CollectBattle")["redeems"];
+    ASSERT_EQ(redeems.size(), 1u);
+    EXPECT_FALSE(redeems[0]["isW"].AsBool());
 }
 
 TEST_F(BattleFunctions, AServersMatchTakesAndPaysEachPlayerOnce) {
@@ -127,6 +149,25 @@ TEST_F(BattleFunctions, AServersMatchTakesAndPaysEachPlayerOnce) {
     EXPECT_EQ(redeems[0]["mts"].AsInt(), 1000);
     EXPECT_TRUE(redeems[0]["isW"].AsBool());
     EXPECT_EQ(Ask("CollectBattle")["redeems"].size(), 0u);
+}
+
+TEST_F(BattleFunctions, AServersBotsAreEquippedLikeThePeople) {
+    for (const char* item : {"engine", "fuselage", "armor"})
+        Ask("UpgradeItem", Json::Object({{"aircraftId", "fumk2"},
+                                         {"type", std::string(item) + "s"},
+                                         {"itemId", std::string("fumk2_") + item + "_1"},
+                                         {"targetLevel", 2}}));
+    Login("secret_7");
+    const Json request = Json::Object(
+        {{"GameModeId", "gm_dogfight"}, {"NumberOfUser", 3}, {"PivotLevel", 1}, {"Segments_PlayerId", playerId}});
+    const Json bots = Ask("GetAiPlayers", request)["bots"];
+    ASSERT_EQ(bots.size(), 3u);
+    for (const Json& json : bots.elements()) {
+        game::MmBot bot;
+        bot.Parse(json);
+        ASSERT_EQ(bot.playerData.aircrafts.size(), 2u);
+        EXPECT_EQ(bot.playerData.aircrafts[0].equip.equip.engine.level, 2);
+    }
 }
 
 TEST_F(BattleFunctions, OnlyServersMayLeadMatchesOfOthers) {

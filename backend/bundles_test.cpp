@@ -1,9 +1,12 @@
 // An aircraft that did not ship with the game comes from a host, over a line that breaks.
 #include "backend/content/bundles.h"
 #include "backend/simulated_game.h"
+#include "engine/services/device.h"
 #include "engine/web/web.h"
 #include "framework/runtime/static_configuration.h"
 #include "game/common/asset_refs.h"
+#include "game/match/network/network_machine.h"
+#include "game/match/session/game_fsm_client.h"
 #include "game/visuals/aircraft_shape.h"
 
 namespace backend {
@@ -13,10 +16,11 @@ using namespace framework;
 using namespace game;
 
 struct MissingAircraft : SimulatedGame {
-    static constexpr const char *id = "fumk2", *client = "bundles/1.0.0/v1/client";
+    static constexpr const char* client = "bundles/1.0.0/v1/client";
     enum class Answer { Missing, Damaged, Good };
 
-    MissingAircraft() : SimulatedGame("gallery") {
+    explicit MissingAircraft(std::string i_Scene = "gallery", std::string i_Id = "fumk2")
+        : SimulatedGame(std::move(i_Scene)), id(std::move(i_Id)) {
         host = Files::Join(folder, "host");
         EXPECT_GT(WriteBundles(Files::Join(host, client)), 20);
         namespace fs = std::filesystem;
@@ -50,7 +54,7 @@ struct MissingAircraft : SimulatedGame {
         Assets::UnloadAll();
         Assets::SetRoot(shipped);
     }
-    const std::string shipped = Assets::root();
+    const std::string id, shipped = Assets::root();
     std::string host;
     std::vector<Answer> answers; // to the first calls
     int asked = 0;
@@ -108,6 +112,27 @@ TEST_F(MissingAircraft, WhoAsksIsAnsweredOnce) {
     Files::DeleteTree(Files::Join(folder, "assetbundles"));
     Assets::UnloadAll();
     EXPECT_FALSE(AssetUtility::GetAsset<AircraftSkin>(desert));
+}
+
+struct OpponentsAircraft : MissingAircraft {
+    OpponentsAircraft() : MissingAircraft("match", "ju87d1") {
+        const char* options[] = {"client", "--mode", "gm_koth"};
+        Device::SetCommandLine(3, const_cast<char**>(options));
+        NetworkMachine::Current().bByHand = true; // its clock moves with the frames
+    }
+    ~OpponentsAircraft() override {
+        const char* options[] = {"client"};
+        Device::SetCommandLine(1, const_cast<char**>(options));
+    }
+    bool IsThere() override {
+        const auto* session = FindComponent<GameFsmClient>();
+        return session && session->fsmState() == ClientGameState::Match;
+    }
+};
+TEST_F(OpponentsAircraft, AreHereBeforeTheMatchBegins) {
+    EXPECT_FALSE(RunToPopup());
+    ASSERT_TRUE(IsThere());
+    EXPECT_TRUE(AssetUtility::GetAsset<Template>(AssetRefUtility::GetHangarAircraftPrefabRef(id)));
 }
 
 } // namespace

@@ -7,6 +7,7 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
 #include <fstream>
 #include <set>
 
@@ -232,6 +233,29 @@ TEST_F(Economy, AChestInsideItselfEnds) {
     RewardUtility::MergeRewards(rewards);
     ASSERT_EQ(rewards.size(), 1u);
     EXPECT_EQ(rewards[0].amount, 15);
+}
+
+TEST(Drops, GiveOnlyWhatTheyAreFor) {
+    const auto folder = std::filesystem::temp_directory_path() / ("drops_" + std::to_string(getpid()));
+    std::filesystem::create_directories(folder);
+    std::ofstream(folder / "Drops.json") << R"([{"id":"pack","mode":"AircraftPack","aircraftPackId":"one"},
+                                                {"id":"lost","mode":"AircraftPack","aircraftPackId":"none"}])";
+    std::ofstream(folder / "AircraftPacks.json") << R"([{"rarity":"one","aircrafts":["i16t24",5,"","p51d"]}])";
+    LogCapture silence;
+    const auto backend = std::make_shared<EmbeddedBackend>(":memory:", "content/documents", folder);
+    std::filesystem::remove_all(folder);
+    backend->AllowDevelopers();
+    SimulatedPlayer player(backend);
+    player.Login("device");
+    auto grant = [&](const char* i_Drop) {
+        const Json reward = Reward(i_Drop, Reward::Type::RandomAircraftCards, 12).ToJson();
+        const Json all = Json::Object({{"rewards", Json::Array({reward})}});
+        return player.Ask("Rewards.Debug.debugGrantRewards", all).resObject["grantedRewards"];
+    };
+    const Json cards = grant("pack");
+    ASSERT_EQ(cards.size(), 1u);
+    EXPECT_EQ(cards[0]["id"].AsText() + std::to_string(cards[0]["amount"].AsInt()), "i16t2412");
+    EXPECT_EQ(grant("lost")[0]["id"].AsText(), "vcs") << "silver for what nobody can get";
 }
 
 TEST_F(Economy, OffersWhatCanBePaid) {

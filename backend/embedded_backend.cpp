@@ -63,6 +63,9 @@ const std::vector<const char*> c_Schema{R"(
     INSERT INTO entry (account, key, value) SELECT d.account, d.key, e.value FROM document AS d, json_each(d.value) AS e
            WHERE d.key IN ('Redeems', 'FightStatsUncompressed') ORDER BY d.account, d.key, e.key;
     UPDATE document SET value = '[]' WHERE key IN ('Redeems', 'FightStatsUncompressed');
+)",
+                                        R"(
+    CREATE INDEX battle_of_server ON battle (id) WHERE by_server = 1;
 )"};
 
 // Whoever knows a device id or a ticket is the player, so only their digests are kept.

@@ -73,7 +73,8 @@ TEST_F(HangarScreens, ALaterMarkGoesOnWhereTheOneBeforeItEnded) {
     for (const auto& aircraft : *GamePlayFab::Get<PTD_AircraftsPurchase>())
         for (const ItemLine& line : ItemLines::Of(aircraft->id))
             for (size_t i = 1; i < line.ids.size() && line.socketId.empty(); ++i) {
-                const auto last = data->GetItem(line.type, line.ids[i - 1], 5), next = data->GetItem(line.type, line.ids[i], 1);
+                const auto last = data->GetItem(line.type, line.ids[i - 1], 5),
+                           next = data->GetItem(line.type, line.ids[i], 1);
                 ASSERT_TRUE(last && next) << line.ids[i];
                 const std::vector<ItemStat> before = StatsOf(*last), after = StatsOf(*next);
                 for (size_t stat = 0; stat < before.size(); ++stat)

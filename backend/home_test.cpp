@@ -1,8 +1,16 @@
 // Rules of the menu around a match, with a player of the shipped backend.
 #include "backend/simulated_player.h"
 #include "engine/files/preferences.h"
+#include "engine/render/renderer.h"
+#include "engine/render/window.h"
 #include "engine/text/log.h"
+#include "engine/ui/pointer.h"
+#include "framework/runtime/localization.h"
+#include "framework/ui/screen.h"
+#include "framework/ui/ui_manager.h"
+#include "game/common/game_time.h"
 #include "game/menu/home/scoreboard_screen.h"
+#include "game/menu/squadrons/formation_screen.h"
 #include "game/meta/consumables.h"
 #include "game/meta/summary.h"
 #include "game/records/player_name.h"
@@ -99,6 +107,53 @@ TEST_F(HomeRules, DevelopersGetWhatTheyAskForAndPlayersDoNot) {
     tester.Load();
     EXPECT_EQ(LivePlayer().Balance("CS"), 1500);
     EXPECT_EQ(AircraftCurrencyUtility::GetAircraftCards("fumk2"), 50);
+}
+
+TEST_F(HomeRules, WhoFlewTogetherCanTellEachOtherAFewThings) {
+    if (!Window::IsOpen()) Window::Open({.title = "Formation", .width = 1600, .height = 900, .bOffscreen = true});
+    QLocalization::InitializeMain();
+    static UIManagerSettings s_Settings;
+    UIManager::InitializeMain(&s_Settings);
+    auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_SummaryFormation>();
+    ASSERT_TRUE(screen);
+    struct : Tracked {
+        std::string said;
+    } ears;
+    screen->onTemplateMessageSelectedEvent().Subscribe(&ears, [&](const std::string& i_Id) { ears.said += i_Id; });
+    screen->SetData(
+        {{{.avatarId = "gunner",
+           .name = "Red-Baron",
+           .countryCode = "DE",
+           .role = SquadronRole::Leader,
+           .aircraftId = "fumk2"},
+          {.name = "Nightingale", .countryCode = "GB", .role = SquadronRole::Pilot, .aircraftId = "p51d"}}});
+    screen->ShowImmediate();
+    player.Run(3);
+    const SceneObject *bubble = screen->object().Find("Screen/Other/Bubble"),
+                      *blocked = screen->object().Find("Screen/Messages/Blocked");
+    EXPECT_FALSE(bubble->activeInHierarchy());
+    screen->SetMessageData(UIContent_SummaryFormation::Right, {"thanks", GameTime::utcNowMain()});
+    auto click = [&](const char* i_Path) {
+        screen->object().Find(i_Path)->GetComponent<PushButton>()->OnClick();
+        player.Run(3);
+    };
+    click("Screen/Say");
+    EXPECT_TRUE(bubble->activeInHierarchy());
+    Picture::Draw();
+    Window::SavePicture("out/gallery/formation.png");
+    auto say = [&](int i_Row) {
+        const auto rows = screen->GetComponentInChildren<ListView>(true)->GetComponentsInChildren<UIElement_ListRow>();
+        PointerListener::Get(rows[size_t(i_Row)]->object())->OnClick();
+        player.Run(3);
+    };
+    say(1);
+    screen->SetInputMessagesCooldown();
+    player.Run(1);
+    EXPECT_TRUE(blocked->activeInHierarchy());
+    say(2);
+    EXPECT_EQ(ears.said, "thanks") << "the second one came too soon";
+    player.Run(60, 0.1);
+    EXPECT_FALSE(blocked->activeInHierarchy());
 }
 
 TEST(PlayerNames, KeepLettersOfAllScriptsAndFewOtherSigns) {

@@ -1,6 +1,8 @@
 // The way from nobody to the menu over a line that breaks at every step of it.
 #include "backend/simulated_game.h"
+#include "engine/web/web.h"
 #include "framework/runtime/localization.h"
+#include "framework/runtime/static_configuration.h"
 #include "game/player/account_documents.h"
 #include "game/requests/execution_layer.h"
 #include "game/requests/functions.h"
@@ -32,20 +34,59 @@ TEST_F(LoginChain, ANewPlayerIsKnownTheNextTime) {
     EXPECT_EQ(line->CountOf("LoginWithAndroidDeviceID"), 3);
 }
 
-TEST_F(LoginChain, RetryRepeatsOnlyWhatFailed) {
-    const char* calls[] = {"LoginWithAndroidDeviceID", "GetRefreshedPatchedTitleData", "InitPlayer", "GetTime"};
-    for (const char* call : calls) line->Break(call, Fault::NoLine);
-    for (const char* call : calls) {
-        Popup* popup = RunToPopup();
-        ASSERT_TRUE(popup) << call;
-        Press(*popup, "Positive");
-        for (int i = 0; i < 100 && popup->object().activeSelf(); ++i) world.Run(1);
+struct LoginStep {
+    std::string name; // of a call, or the address of a download
+    const char* textKey;
+    bool IsDownload() const { return name.find("://") != name.npos; }
+};
+struct LoginSteps : SimulatedGame {
+    LoginSteps() : SimulatedGame("gallery", true) {}
+    void Break(const LoginStep& i_Step, Fault i_Fault) {
+        if (!i_Step.IsDownload()) return line->Break(i_Step.name, i_Fault);
+        Web::Route(i_Step.name, [](const std::string&, std::string&) { return false; });
     }
-    EXPECT_FALSE(RunToPopup());
-    EXPECT_TRUE(Scenes::IsLoaded("gallery"));
-    EXPECT_EQ(line->CountOf("LoginWithAndroidDeviceID"), 3); // failed, unknown, made
-    for (const char* call : {"GetRefreshedPatchedTitleData", "InitPlayer", "GetTime"})
-        EXPECT_EQ(line->CountOf(call), 2) << call;
+    void Mend(const LoginStep& i_Step) {
+        if (!i_Step.IsDownload()) return;
+        Web::Route(i_Step.name, "");
+        server->ServeContent();
+    }
+};
+
+TEST_F(LoginSteps, EachSaysWhatFailedAndRepeatsOnlyThat) {
+    const LoginStep steps[] = {{RemoteStaticConf::LocalizationsBaseUrl(), "popup_ui_err_init_message"},
+                               {RemoteStaticConf::PlayFabConfigFileFullUrl(), "popup_ui_err_init_message"},
+                               {RemoteStaticConf::AssetBundlesConfigFileFullUrl(), "popup_ui_err_init_message"},
+                               {RemoteStaticConf::AssetBundlesBaseUrl(), "popup_ui_err_init_message"},
+                               {"LoginWithAndroidDeviceID", "popup_ui_err_login_message"},
+                               {"GetRefreshedPatchedTitleData", "popup_ui_err_init_message"},
+                               {RemoteStaticConf::TitleDataFileFullUrl(), "popup_ui_err_td_message"},
+                               {"InitPlayer", "popup_ui_err_init_message"},
+                               {"GetTime", "popup_ui_err_init_message"}};
+    for (const LoginStep& step : steps)
+        for (Fault fault : {Fault::NoLine, Fault::Nonsense}) {
+            SCOPED_TRACE(step.name + (fault == Fault::Nonsense ? " nonsense" : ""));
+            if (step.IsDownload() && fault == Fault::Nonsense) continue;
+            Break(step, fault);
+            Popup* popup = RunToPopup();
+            ASSERT_TRUE(popup);
+            std::string seen;
+            for (TextLabel* label : popup->GetComponentsInChildren<TextLabel>(false)) seen += label->text() + "\n";
+            EXPECT_NE(seen.find(QLocalization::Get(step.textKey)), seen.npos) << seen;
+
+            Mend(step);
+            const size_t before = line->calls.size();
+            Press(*popup, "Positive");
+            for (int i = 0; i < 100 && popup->object().activeSelf(); ++i) world.Run(1);
+            EXPECT_FALSE(RunToPopup());
+            ASSERT_TRUE(IsThere());
+            if (!step.IsDownload()) {
+                EXPECT_EQ(line->calls[before].name, step.name);
+            }
+
+            Files::Delete(Datasets::CachePath()); // else the title data would not be asked for again
+            ApplicationUtils::RestartApp();
+            world.Run(2);
+        }
 }
 
 TEST_F(LoginChain, TheGameCanBeginAnew) {

@@ -20,6 +20,7 @@
 #include "game/match/hud/waves_page.h"
 #include "game/match/session/loading_screen.h"
 #include "game/match/session/show_down.h"
+#include "game/menu/home/hint_viewer.h"
 #include "game/startup/loading_pages.h"
 
 #include <fmt/format.h>
@@ -290,6 +291,7 @@ TEST_F(MatchPictures, OnTheWay) {
     loading->OpenImmediate();
     LoadingScreen::Prepare(true, "gm_koth");
     LoadingScreen::Tell("loading_authenticating", 0.4f);
+    loading->GetComponentInChildren<UIElement_HintViewer>(true)->SelectHintByCircularIndex(2); // it has a picture
     Save(match, "loading", c_Wide, InputDevice::Keys, false);
     Save(match, "loading_old", c_Old, InputDevice::Keys, false);
     Save(match, "loading_phone", c_Phone, InputDevice::Finger, false);

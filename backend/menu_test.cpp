@@ -1,10 +1,12 @@
 // The running menu: what ends a session, what waits for the player, and many starts in one process.
 #include "backend/simulated_game.h"
+#include "backend/simulated_player.h"
 #include "framework/runtime/localization.h"
 #include "game/economy/player_state.h"
 #include "game/menu/flow/collect_battle.h"
 #include "game/menu/flow/main_menu.h"
 #include "game/menu/flow/pending_rewards.h"
+#include "game/menu/home/main_menu_screen.h"
 #include "game/menu/home/rewards_screen.h"
 #include "game/player/player_documents.h"
 #include "game/requests/equipment_calls.h"
@@ -102,6 +104,24 @@ TEST_F(RunningMenu, ManyStartsLeaveNothingBehind) {
     EXPECT_EQ(late.calls, early.calls);
 }
 
+TEST_F(RunningMenu, SpeaksAnotherLanguageAfterAStart) {
+    auto battle = [] {
+        std::string texts;
+        auto* screen = UIManager::GetVisibleContentMain<UIContent_MainMenu>(true);
+        for (TextLabel* label : screen->GetComponentsInChildren<TextLabel>(false)) texts += label->text() + "\n";
+        return texts.find(QLocalization::Get("main_menu_battle")) != texts.npos;
+    };
+    EXPECT_TRUE(battle());
+    const std::string before = QLocalization::Get("main_menu_battle");
+    ApplicationLanguage::SetGameLanguage(SystemLanguage::German);
+    Menu()->PushState(Menu_MainMenu::s_StateName_Settings); // where it is chosen: the others are hidden, not gone
+    ApplicationUtils::RestartApp();
+    world.Run(2);
+    ASSERT_FALSE(RunToPopup());
+    EXPECT_NE(QLocalization::Get("main_menu_battle"), before);
+    EXPECT_TRUE(battle());
+}
+
 TEST_F(RunningMenu, RewardsComeSourceBySourceAndWait) {
     PendingRewards& pending = ApplicationContext::userMain()->pendingRewards();
     const int32_t before = LivePlayer().Balance("CS");
@@ -162,6 +182,22 @@ TEST_F(RunningMenu, AChoiceOutlivesAKilledProcess) {
     }
 }
 
+TEST_F(RunningMenu, ForgettingAllSettingsForgetsNoChoice) {
+    auto* hangar = GamePlayFab::Get<PUD_Hangar>();
+    const std::string first = hangar->GetSlotById(0)->aircraft, second = hangar->GetSlotById(1)->aircraft;
+    ASSERT_NE(first, second);
+    BeNotificationUtility::HangarChanged(0, second);
+    BeNotificationUtility::HangarChanged(1, first);
+    ApplicationUtils::RestartAppAndClearLocalData();
+    for (int i = 0; i < 100 && !VisiblePopup(); ++i) world.Run(1);
+    ASSERT_TRUE(VisiblePopup());
+    Press(*VisiblePopup(), "Positive");
+    world.Run(2);
+    Preferences::SetInt("first_battle_already_done", 1);
+    ASSERT_FALSE(RunToPopup());
+    EXPECT_EQ(GamePlayFab::Get<PUD_Hangar>()->GetSlotById(0)->aircraft, second);
+}
+
 TEST(CollectBattle, AsSoonAsSomethingIsPaid) {
     struct Case {
         std::vector<int64_t> forced;
@@ -172,6 +208,22 @@ TEST(CollectBattle, AsSoonAsSomethingIsPaid) {
                           Case{{90}, -1, 0}, Case{{160}, 0, 0}, Case{{120, 300}, -1, 20}})
         EXPECT_EQ(FsmStateDecorator_CollectBattle::SecondsUntilCollect(c.forced, 100, c.need), c.wait)
             << c.forced.size() << " " << c.need;
+}
+
+TEST(CollectBattle, EachMatchOfAHostIsAskedForUntilItIsPaid) {
+    SimulatedPlayer player(std::make_shared<EmbeddedBackend>(":memory:", "content/documents"));
+    std::vector<int64_t>& times = ApplicationContext::userMain()->forcedCollectTimestamps();
+    const PUD_Redeem left{.matchStartTS = 1000, .matchEndTS = 1250, .bIsOnline = true};
+    const PUD_Redeem played{.matchStartTS = 1100, .matchEndTS = 1180, .bIsOnline = true};
+    const PUD_Redeem atHome{.matchStartTS = 1190, .matchEndTS = 1295};
+    times = {1300, 1181}; // one could have gone on for five minutes when he left it; the next one he saw to its end
+    ResultsUtility::ForgetForcedCollects({atHome, played}, 1296);
+    EXPECT_EQ(times, std::vector<int64_t>{1300});
+    ResultsUtility::ForgetForcedCollects({left}, 1300);
+    EXPECT_TRUE(times.empty());
+    times = {1000};
+    ResultsUtility::ForgetForcedCollects({}, 1301);
+    EXPECT_TRUE(times.empty()) << "its server has failed";
 }
 
 } // namespace

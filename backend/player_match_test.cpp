@@ -3,8 +3,11 @@
 #include "backend/simulated_game.h"
 #include "engine/services/device.h"
 #include "engine/udp/wire_values.h"
+#include "engine/web/web.h"
 #include "framework/runtime/application.h"
 #include "framework/runtime/game_modules.h"
+#include "game/app/application_context.h"
+#include "game/common/game_time.h"
 #include "game/common/mode_assets.h"
 #include "game/match/combat/entity_health.h"
 #include "game/match/network/network_client.h"
@@ -15,6 +18,7 @@
 #include "game/match/session/match_modules.h"
 #include "game/match/session/match_setup.h"
 #include "game/match/session/offline_match.h"
+#include "game/player/currency_documents.h"
 
 namespace backend {
 namespace {
@@ -105,6 +109,29 @@ TEST_F(PlayersMatch, WhoLeavesAfterHisLastAircraftIsPaidForWhatHeDid) {
     const PlayerResults* own = results.GetPlayer(player.playerId());
     ASSERT_TRUE(own);
     EXPECT_EQ(own->remainingAircrafts, 0) << "else he would be one who ran away";
+}
+
+TEST_F(PlayersMatch, WhoHasToBeOnlineAloneIsMissedAfterTooManySilences) {
+    LogCapture log;
+    ASSERT_TRUE(Reaches(ClientGameState::Match));
+    CurrentTitleData()->LoadDataFrom(Json::Object(
+        {{"ClientSettings", R"({"network": {"connectionStatusTracker": {"rttLimit": 200, "rttUpdateInterval": 1,
+            "maxTimeOverRttLimit": 60, "offlinePingUrl": "192.0.2.1", "offlinePingMaxResponseTime": 1,
+            "offlinePingUpdateInterval": 1, "offlinePingUpdateWeight": 0.5, "offlinePingMaxFails": 2}}})"}}));
+    const auto usual = std::exchange(Web::echo, [](const std::string&) { return std::make_shared<Web::Echo>(); });
+    auto* tracker = session->object().AddComponent<NetworkConnectionStatusTracker>();
+    int missed = 0;
+    tracker->onBadConnectionDetectedEvent().Subscribe([&] { ++missed; });
+    tracker->StartTracking();
+    world.Run(4 * 50);
+    EXPECT_EQ(missed, 0) << "two silences may be an accident";
+    EXPECT_EQ(tracker->pingInMs(), 300);
+    EXPECT_TRUE(Until([&] { return missed == 1; }, 3));
+    Web::echo = [](const std::string&) { return std::make_shared<Web::Echo>(Web::Echo{true, 20}); };
+    world.Run(10 * 50);
+    EXPECT_EQ(missed, 1);
+    EXPECT_LT(tracker->pingInMs(), 40);
+    Web::echo = usual;
 }
 
 // The other end of the line: says what the test wants, and decides nothing.
@@ -205,6 +232,9 @@ TEST_F(GuestsMatch, TheFirstWordCountsAndAnEarlyOneIsKept) {
 TEST_F(GuestsMatch, AServerThatGoesWithTheEndTakesNoResultAlong) {
     LogCapture log;
     ASSERT_TRUE(Until([&] { return !script.questions.empty(); }));
+    ZoGameModulesManager::GetOrAddModuleMain<ConsumablesModule>()->bWepActive = true;
+    const int held = GamePlayFab::Get<PUD_Consumables>()->wep.count;
+    ASSERT_GT(held, 0);
     script.LetIn();
     const auto config = MakeConfig("match");
     script.Say(config);
@@ -213,6 +243,7 @@ TEST_F(GuestsMatch, AServerThatGoesWithTheEndTakesNoResultAlong) {
     start->m_StartTime = 1;
     script.Say(start);
     ASSERT_TRUE(Reaches(ClientGameState::Match));
+    EXPECT_EQ(GamePlayFab::Get<PUD_Consumables>()->wep.count, held - 1) << "the match uses one up";
     world.Run(20);
     auto end = std::make_shared<NC_MatchEnd>();
     end->m_WinnerTeamName = "Fleet_2";
@@ -222,6 +253,33 @@ TEST_F(GuestsMatch, AServerThatGoesWithTheEndTakesNoResultAlong) {
     const auto* results = ZoGameModulesManager::GetModuleMain<GameResultsModule>();
     ASSERT_TRUE(results->results);
     EXPECT_EQ(results->results->winnerTeamName, "Fleet_2");
+}
+
+TEST_F(GuestsMatch, WhoLeavesAfterHisLastAircraftAsksForHisPayWhenTheMatchIsOver) {
+    LogCapture log;
+    ASSERT_TRUE(Until([&] { return !script.questions.empty(); }));
+    script.LetIn();
+    const auto config = MakeConfig("match");
+    config->m_bShouldUploadResults = true;
+    for (InGameAircraft& aircraft : config->m_TeamDescriptors[0].competitors[0].data.hangar.aircrafts)
+        aircraft.availability = 0;
+    script.Say(config);
+    script.MakeMode(*config);
+    const int64_t now = GameTime::utcNowMain().unixSeconds();
+    auto start = std::make_shared<NC_MatchStart>();
+    start->m_StartTime = 1;
+    start->m_PlayFabStartTime = now;
+    script.Say(start);
+    ASSERT_TRUE(Reaches(ClientGameState::Match));
+    ASSERT_TRUE(Until([&] { return session->gameMode()->bSafeToLeave(); }, 5));
+    const auto longest = int64_t(session->gameMode()->mode().gameDuration());
+    world.Run(2);
+    // The line breaks, and he does not come back.
+    script.Do([&] { script.machine.server->DisconnectClient(script.guest()); });
+    ASSERT_TRUE(Reaches(ClientGameState::Disconnected));
+    session->LeaveMatch();
+    world.Run(2);
+    EXPECT_EQ(ApplicationContext::userMain()->forcedCollectTimestamps(), std::vector{now + longest});
 }
 
 TEST_F(GuestsMatch, WhoIsLateComesBackIntoTheRunningMatch) {

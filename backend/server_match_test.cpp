@@ -210,6 +210,22 @@ TEST_F(ServerMatch, ABackendThatFailsAtFirstIsAskedAgain) {
               guest.config->m_TeamDescriptors[1].competitors.size());
 }
 
+struct PatientHost : MatchHosting { // has no match for its server yet
+    bool Initialize() override { return true; }
+    bool ProcessReady(int, Callbacks) override { return true; }
+};
+TEST_F(ServerMatch, WhoComesBackToAServerThatBeganAnewHearsThatHisMatchIsOver) {
+    LogCapture log;
+    Services::Set<MatchHosting>(std::make_unique<PatientHost>());
+    SetOptions({"--port", "0"});
+    Scenes::Load("Server_Main");
+    world.Run(10);
+    master = FindComponent<GameFsmMaster>();
+    ASSERT_EQ(master->fsmState(), MasterState::StartingGameSession);
+    EXPECT_EQ(Come("lost").answer->m_RejectionReason, NC_ClientAccept::RejectionReason::GameEnded);
+    Services::Set<MatchHosting>(std::make_unique<MatchHosting>());
+}
+
 TEST_F(ServerMatch, WithoutAHostNobodyGetsIn) {
     LogCapture log;
     Scenes::Load("Server_Main");

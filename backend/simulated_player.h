@@ -81,6 +81,11 @@ public:
         GameModeResults results;
         results.gameModeId = "gm_dogfight";
         results.winnerTeamName = i_bWin ? "own" : "other";
+        for (int other = 0; other < 9; ++other) { // as much to store and to read as in a real match
+            TeamResults& team = results.GetOrAddTeam(other % 2 ? "own" : "other");
+            PlayerResults& bot = team.GetOrAddPlayer("bot " + std::to_string(other));
+            for (const char* aircraft : {"fumk2", "i16t24"}) bot.GetOrAddAircraft(aircraft).flightTime = 60;
+        }
         PlayerResults& player = results.GetOrAddTeam("own").GetOrAddPlayer(me);
         player.hangarSize = 2;
         player.remainingAircrafts = i_bWin ? 2 : 0;

@@ -1,6 +1,6 @@
 // One backend for many players: their accounts, what the game downloads, and the matches they meet in.
 //   ./build/backend [--port NUMBER] [--data FOLDER]          others play with  client --join ADDRESS
-// Behind a router it needs --address, the one that is seen from outside; port and match servers (42640 to 42680, UDP) have to be
+// Behind a router it needs --address, the name or number that is seen from outside; port and match servers (42640 to 42680, UDP) have to be
 // open there. --bundles names the folder "bundles" that the program documents wrote: content that the players' game lacks.
 #include "apps/backend/match_servers.h"
 #include "backend/hosting/backend_host.h"
@@ -62,11 +62,16 @@ int main(int argc, char** argv) {
             bundles = value();
         else {
             Log::Error(
-                "Unknown option {}. Known: --port NUMBER, --address NUMERIC, --matches AT_ONCE, --data FOLDER, "
+                "Unknown option {}. Known: --port NUMBER, --address SEEN_FROM_OUTSIDE, --matches AT_ONCE, --data "
+                "FOLDER, "
                 "--bundles FOLDER",
                 argv[i]);
             return 2;
         }
+    }
+    if (const std::string told = address; !told.empty() && (address = FindHost(told)).empty()) {
+        Log::Error("--address {}: nobody knows where that is", told);
+        return 2;
     }
     std::setvbuf(stdout, nullptr, _IOLBF, 0); // whoever hosts reads along, also through a file
     std::signal(SIGINT, [](int) { s_bStop = 1; });

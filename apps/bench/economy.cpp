@@ -10,7 +10,7 @@
 #include <benchmark/benchmark.h>
 #include <fmt/format.h>
 
-#include <numeric>
+#include <chrono>
 
 using namespace backend;
 
@@ -35,6 +35,17 @@ public:
             if (bSpent && firstUpgrade == 0) firstUpgrade = match;
             Note(match);
         }
+    }
+    void OnlyFly(int i_Matches) {
+        for (int match = 0; match < i_Matches; ++match) m_Player.Fly(match % 2 == 0);
+    }
+    void LookForBots() {
+        const Json request = Json::Object({{"GameModeId", "gm_dogfight"}, {"NumberOfUser", 5}});
+        for (const char* function : {"GetTeammates", "GetOpponents"}) m_Player.Ask(function, request);
+    }
+    void Earn(int i_Silver) {
+        m_Player.Do("Currencies.Debug.add", Json::Object({{"currencyId", "vcs"}, {"amount", i_Silver}}),
+                    [&](const Json&) { LivePlayer().ChangeBalance("CS", i_Silver); });
     }
     int firstUpgrade = 0;
     std::vector<int> aircraftAt, tierAt; // the match after which it came
@@ -172,5 +183,43 @@ void ThreeEmptyCalls(benchmark::State& state) {
 BENCHMARK(ThreeEmptyCalls)
     ->Name("economy: a match paid after 500 others, three empty calls")
     ->Unit(benchmark::kMicrosecond);
+
+// Each function of the loop alone, for somebody with 500 matches behind him, beside one that only writes a balance.
+class TimedBackend final : public EmbeddedBackend {
+public:
+    using EmbeddedBackend::EmbeddedBackend;
+    struct Cost {
+        std::chrono::duration<double, std::micro> time{};
+        int calls = 0;
+    };
+    std::map<std::string, Cost> costs; // by function
+
+    void Send(const std::string& i_Call, const std::string& i_Ticket, const Json& i_Request, Answer i_Answer) override {
+        const auto began = std::chrono::steady_clock::now();
+        EmbeddedBackend::Send(i_Call, i_Ticket, i_Request, [&](const auto&... i_Values) {
+            Cost& cost = costs[i_Request["FunctionName"].AsText()];
+            cost.time += std::chrono::steady_clock::now() - began;
+            ++cost.calls;
+            i_Answer(i_Values...);
+        });
+    }
+};
+void EachFunction(benchmark::State& state) {
+    LogCapture silence;
+    const auto backend = std::make_shared<TimedBackend>(":memory:", "content/documents");
+    backend->AllowDevelopers();
+    Spender veteran(backend, 1);
+    veteran.OnlyFly(500); // so that he has all to buy
+    backend->costs.clear();
+    for (auto _ : state) {
+        silence.lines.clear();
+        veteran.Play(100);
+        for (int i = 0; i < 100; ++i) veteran.Earn(10000);
+        for (int i = 0; i < 100; ++i) veteran.LookForBots();
+    }
+    for (const auto& [function, cost] : backend->costs)
+        fmt::print("  {:<40} {:>6.1f} us, {} calls\n", function, cost.time.count() / cost.calls, cost.calls);
+}
+BENCHMARK(EachFunction)->Name("economy: each function after 500 matches")->Unit(benchmark::kMillisecond)->Iterations(1);
 
 } // namespace

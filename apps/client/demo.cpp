@@ -71,7 +71,11 @@ void DemoHands::Step() {
 class DemoTime {
 public:
     explicit DemoTime(bool i_bReal) : m_bReal(i_bReal) {
-        NetworkMachine::Current().bByHand = !i_bReal; // the match's clock moves with the frames, too
+        if (i_bReal) return;
+        NetworkMachine::Current().bByHand = true; // the match's clock moves with the frames, too
+        // And so does the date: a match of a minute is paid as one.
+        static const int64_t s_Start = Clock::UtcTicks();
+        Clock::utcTicksOverride = [] { return s_Start + int64_t(Clock::unscaledTime * 1e7); };
     }
     void Frame() {
         if (!m_bReal) return Loop::Frame(1.0 / 30);

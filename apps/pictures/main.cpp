@@ -30,6 +30,7 @@ int main(int argc, char** argv) {
     for (const std::string& path : Assets::List("maps", ".xml"))
         if (wanted(path) && path.ends_with("/land"))
             if (auto land = Assets::Load<LandShape>(path)) pictures::DrawGround(*land, target(path, "_colors.jpg"));
+    if (wanted("ui/flags")) pictures::DrawFlags(target("ui/flags", ""));
     if (!Window::Open({.width = 1600, .height = 900, .bOffscreen = true})) return 1;
     for (const std::string& path : Assets::List("maps", ".xml"))
         if (wanted(path) && path.ends_with("/world"))

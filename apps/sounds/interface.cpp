@@ -70,6 +70,8 @@ void AddInterface(Recipes& r) {
     r.emplace_back("ui_reward", [] {
         return Bells({{0, C5}, {0.08, E5}, {0.16, G5}, {0.24, C6}, {0.4, E6}}, 0.28, 0.5);
     });
+    r.emplace_back("ui_victory", [] { return Bells({{0, G5}, {0.12, C6}, {0.24, E6}, {0.24, G6}}, 0.4, 0.5); });
+    r.emplace_back("ui_defeat", [] { return Bells({{0, A5}, {0.2, F5}, {0.4, D5}}, 0.4, 0.4); });
     r.emplace_back("ui_warning", [] { return Bells({{0, F5}, {0.16, D5}, {0.32, F5}, {0.48, D5}}, 0.11, 0.5); });
     r.emplace_back("ui_coins", [] {
         engine::Random random(9);

@@ -3,6 +3,7 @@
 #include "engine/text/errors.h"
 #include "engine/text/text.h"
 
+#include <algorithm>
 #include <cmath>
 #include <functional>
 #include <sstream>
@@ -176,6 +177,73 @@ void AddAircraft(Documents& o, const Table::Row& a, const Tables& t, int i_Numbe
         }
 }
 
+// The bar of a statistic is full for the best item there is and nearly empty for the worst. Where all are much alike it stays
+// long, or a tiny gain would look like a large one; where they are far apart, half of the items share each half of the bar.
+Json KeyValuesOf(std::vector<double> i_Values, bool i_bLessIsMore) {
+    constexpr double c_LeastRange = 0.35, c_BelowTheWorst = 1.15;
+    std::sort(i_Values.begin(), i_Values.end());
+    const double best = i_bLessIsMore ? i_Values.front() : i_Values.back();
+    const double range = i_Values.back() - i_Values.front();
+    const double length = c_BelowTheWorst * std::max(range, c_LeastRange * best);
+    std::vector<double> keys{best, i_bLessIsMore ? best + length : best - length};
+    const double middle = i_Values[i_Values.size() / 2];
+    const bool bFarApart = range > best / 2 && middle > i_Values.front() && middle < i_Values.back();
+    if (bFarApart) keys.push_back(middle);
+    std::sort(keys.begin(), keys.end());
+    Json values = Json::Array();
+    for (double key : keys) values.Append(Rounded(key));
+    return values;
+}
+void AddBars(Documents& o) {
+    struct Bar {
+        const char *part, *statistic, *document, *columns; // the product of several
+        bool bLessIsMore = false;
+    };
+    constexpr Bar c_Bars[] = {
+        {"engine", "maxSpeed", "EngineItems_Match", "mS"},
+        {"engine", "rateOfClimb", "EngineItems_Match", "rOC"},
+        {"engine", "maxAltitude", "EngineItems_Match", "mA"},
+        {"engine", "horsePower", "EngineItems_Info", "hp"},
+        {"engine", "wepBoost", "EngineItems_Match", "wB"},
+        {"fuselage", "turnTime", "FuselageItems_Match", "tT", true},
+        {"fuselage", "rollTime", "FuselageItems_Match", "rT", true},
+        {"fuselage", "evasiveManeuverCooldown", "FuselageItems_Match", "eMC", true},
+        {"armor", "survivability", "ArmorItems_Match", "srv"},
+        {"gun", "dps", "GunItems_Match", "bD|fR|nB"},
+        {"gun", "range", "GunItems_Match", "bR"},
+        {"gun", "ammo", "GunItems_Match", "mS"},
+        {"gun", "reloadTime", "GunItems_Match", "mRT", true},
+        {"gun", "overheatTime", "GunItems_Match", "oRT"},
+        {"gun", "cooldown", "GunItems_Match", "cld", true},
+        {"bomb", "damage", "BombItems_Match", "bD"},
+        {"bomb", "count", "BombItems_Match", "ct"},
+        {"bomb", "fullRadius", "BombItems_Match", "xDR"},
+        {"bomb", "radius", "BombItems_Match", "mDR"},
+        {"bomb", "reloadTime", "BombItems_Match", "rT", true},
+        {"bomb", "weight", "BombItems_Match", "wg"},
+        {"rocket", "damage", "RocketItems_Match", "bD"},
+        {"rocket", "count", "RocketItems_Match", "ct"},
+        {"rocket", "fullRadius", "RocketItems_Match", "xDR"},
+        {"rocket", "radius", "RocketItems_Match", "mDR"},
+        {"rocket", "reloadTime", "RocketItems_Match", "rT", true},
+        {"rocket", "weight", "RocketItems_Match", "wg"},
+    };
+    std::map<std::string, Json> parts;
+    for (const Bar& bar : c_Bars) {
+        std::vector<double> values;
+        for (const Json& row : o.all[bar.document].elements()) {
+            double& value = values.emplace_back(1);
+            for (const std::string& column : Split(bar.columns, '|')) value *= row[column].AsDouble();
+        }
+        if (values.empty()) continue; // tables without such items
+        Json& part = parts.try_emplace(bar.part, Json::Object()).first->second;
+        part.Set(bar.statistic, Json::Object({{"values", KeyValuesOf(values, bar.bLessIsMore)}}));
+    }
+    Json statistics = Json::Object();
+    for (const auto& [part, bars] : parts) statistics.Set(part, bars);
+    o.all["UISettings"] = Json::Object({{"aircraftStatistics", statistics}});
+}
+
 } // namespace
 
 std::map<std::string, Json> ComputeLevelRows(const Tables& t) {
@@ -234,6 +302,7 @@ std::map<std::string, Json> ComputeLevelRows(const Tables& t) {
                   },
                   {});
     }
+    AddBars(o);
     return std::move(o.all);
 }
 

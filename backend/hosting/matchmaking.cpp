@@ -92,6 +92,8 @@ void Matchmaking::Step(double i_Now) {
     std::erase_if(m_Tickets, [&](const Ticket& ticket) { return m_Now - ticket.asked > c_Forgetting; });
     Release([&](const ReadyServer& ready) { return m_Now - ready.since > c_ServerWait; });
     Gather();
+    // Who found no server in time plays at home; a match that nobody waits for would only keep a server from others.
+    std::erase_if(m_Matches, [this](const auto& match) { return !match->server && !IsAwaited(*match); });
     for (const auto& match : m_Matches) {
         if (!match->server) Give(*match);
         if (!match->server || match->bActive || m_Now - match->given < c_ServerTime) continue;
@@ -101,6 +103,11 @@ void Matchmaking::Step(double i_Now) {
     std::erase_if(m_Matches, [](const auto& match) { return match->bActive; }); // its players still hold it
 }
 
+bool Matchmaking::IsAwaited(const Match& i_Match) const {
+    return std::any_of(m_Tickets.begin(), m_Tickets.end(), [&](const Ticket& ticket) {
+        return ticket.match.get() == &i_Match && m_Now - ticket.asked <= c_Silence;
+    });
+}
 bool Matchmaking::Looks(const Ticket& i_Ticket) const {
     return !i_Ticket.match && m_Now - i_Ticket.asked <= c_Silence;
 }

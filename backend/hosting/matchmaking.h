@@ -74,6 +74,7 @@ private:
     };
     int TeamSize(const std::string& i_GameModeId) const;
     bool Looks(const Ticket& i_Ticket) const; // for others, still
+    bool IsAwaited(const Match& i_Match) const;
     void Gather();
     void MakeMatch(const std::vector<Ticket*>& i_Players);
     void Give(Match& io_Match);

@@ -101,6 +101,16 @@ TEST_F(MatchmakingTest, AServerThatFailsIsReplaced) {
     EXPECT_NE(brought[1].second["id"], brought[0].second["id"]) << "should the first one wake up, nobody comes";
 }
 
+TEST_F(MatchmakingTest, AMatchThatNobodyWaitsForTakesNoServer) {
+    Look("A");
+    Wait(Matchmaking::c_Patience + 1); // a match, but no server for it
+    tickets.clear();                   // he plays at home
+    Wait(Matchmaking::c_Silence + 1);
+    AddServer("0");
+    Wait(1);
+    EXPECT_TRUE(brought.empty());
+}
+
 TEST_F(MatchmakingTest, ASearchEndsWhenNobodyCaresAnyMore) {
     const std::string left = Look("A");
     tickets.erase("A");

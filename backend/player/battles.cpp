@@ -2,6 +2,8 @@
 
 #include "game/player/match_documents.h"
 
+#include <algorithm>
+
 namespace backend {
 
 bool Battles::Begin(const std::string& i_Id, DateTime i_Now, bool i_bByServer) {
@@ -15,12 +17,26 @@ bool Battles::Begin(const std::string& i_Id, DateTime i_Now, bool i_bByServer) {
 std::optional<int64_t> Battles::BeganAt(const std::string& i_Id) {
     return m_Player.database().Int("SELECT began FROM battle WHERE account = ? AND id = ?", m_Player.id(), i_Id);
 }
+// What a match pays depends on the player's team winning and on those of it who were better: nobody else is kept.
+static game::GameModeResults WhatCountsFor(const std::string& i_PlayerId, game::GameModeResults i_Results) {
+    i_Results.SortPlayers();
+    std::erase_if(i_Results.teams, [&](const game::TeamResults& i_Team) {
+        return std::none_of(i_Team.players.begin(), i_Team.players.end(),
+                            [&](const game::PlayerResults& i_Player) { return i_Player.playerId == i_PlayerId; });
+    });
+    for (game::TeamResults& team : i_Results.teams) {
+        while (team.players.back().playerId != i_PlayerId) team.players.pop_back();
+        for (game::PlayerResults& player : team.players)
+            if (player.playerId != i_PlayerId) player.aircrafts.clear();
+    }
+    return i_Results;
+}
 bool Battles::Report(const Battle& i_Battle) {
     const int changed = m_Player.database().Run(
         "UPDATE battle SET reported = 1, start_time = ?, end_time = ?, results = ? "
         "WHERE account = ? AND id = ? AND by_server = ? AND reported = 0",
-        i_Battle.startTime, i_Battle.endTime, i_Battle.results.ToJson().Write(), m_Player.id(), i_Battle.id,
-        int(i_Battle.bByServer));
+        i_Battle.startTime, i_Battle.endTime, WhatCountsFor(m_Player.id(), i_Battle.results).ToJson().Write(),
+        m_Player.id(), i_Battle.id, int(i_Battle.bByServer));
     if (changed) WriteDocument();
     return changed > 0;
 }
@@ -48,11 +64,15 @@ void Battles::MarkCollected(const std::string& i_Id) {
         i_Id);
     WriteDocument();
 }
-void Battles::WriteDocument() {
+void Battles::WriteDocument() { // what the game is told of them needs no results
     game::PUD_Matches matches;
-    for (const Battle& battle : ToCollect())
-        matches.Add(
-            {battle.id, battle.bByServer, int32_t(battle.startTime), int32_t(battle.endTime), int32_t(battle.began)});
+    m_Player.database().Each(
+        "SELECT id, by_server, start_time, end_time, began FROM battle WHERE account = ? AND reported = 1 "
+        "ORDER BY began, id",
+        [&](const Database::Row& row) {
+            matches.Add({row.Text(0), row.Int(1) != 0, int32_t(row.Int(2)), int32_t(row.Int(3)), int32_t(row.Int(4))});
+        },
+        m_Player.id());
     m_Player.Write(matches);
 }
 

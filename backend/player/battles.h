@@ -18,9 +18,9 @@ namespace backend {
 
 struct Battle {
     std::string id;
-    int64_t began = 0;      // s since 1970, by the backend's clock
-    int64_t startTime = 0;  // as reported: the game finds its match again by this very number
-    int64_t endTime = 0;    // 0: the player left after his last aircraft, before it was over
+    int64_t began = 0;     // s since 1970, by the backend's clock
+    int64_t startTime = 0; // as reported: the game finds its match again by this very number
+    int64_t endTime = 0;
     bool bByServer = false; // reported by a server; else by the player himself
     game::GameModeResults results;
 };

@@ -31,20 +31,16 @@ Outcome Judge(const Battle& i_Battle, const std::string& i_PlayerId) {
     if (!team || !player) return outcome;
     if (player->bHasLeftGame && player->remainingAircrafts > 0) return outcome; // he left his team alone
     outcome.player = player;
-    outcome.bWon = i_Battle.endTime > 0 && i_Battle.results.HasPlayerWon(i_PlayerId);
+    outcome.bWon = i_Battle.results.HasPlayerWon(i_PlayerId);
     while (team->players[size_t(outcome.place)].playerId != i_PlayerId) ++outcome.place;
     return outcome;
 }
 
-// The last row that the player's level has reached.
 std::shared_ptr<const PTD_GameModeRewardConfig> RewardRow(const std::string& i_Mode, Call& call) {
     auto mode = call.state.Title<PTD_GameModes>().GetEntryById(i_Mode);
     if (!mode || mode->rewardTableName.empty()) return nullptr;
-    const int level = FeaturesFlagsUtility::ComputeUserState(call.state).level;
-    std::shared_ptr<const PTD_GameModeRewardConfig> found;
-    for (const auto& row : call.content.Get<PTD_GameModeRewardConfigs>(mode->rewardTableName))
-        if (row->level <= level) found = row;
-    return found;
+    return call.content.Get<PTD_GameModeRewardConfigs>(mode->rewardTableName)
+        .GetRewardConfigByLevel(FeaturesFlagsUtility::ComputeUserState(call.state).level);
 }
 
 void PayMoney(const Battle& i_Battle, const Outcome& i_Outcome, PUD_Redeem& o_Redeem, Call& call) {
@@ -61,7 +57,7 @@ void PayMoney(const Battle& i_Battle, const Outcome& i_Outcome, PUD_Redeem& o_Re
     silver *= std::pow(row->deathMalusMultiplier, float(lost));
     if (!i_Outcome.bWon) silver *= row->defeatMultiplier;
     constexpr float c_ShortMatch = 45; // s
-    const int64_t reported = i_Battle.endTime > 0 ? i_Battle.endTime - i_Battle.startTime : INT32_MAX;
+    const int64_t reported = i_Battle.endTime - i_Battle.startTime;
     const auto seconds =
         float(std::clamp<int64_t>(std::min(reported, call.now.unixSeconds() - i_Battle.began), 0, 3600));
     silver *= std::min(seconds / c_ShortMatch, 1.f);

@@ -4,6 +4,7 @@
 #include "game/economy/aircraft_currencies.h"
 #include "game/economy/rewards.h"
 #include "game/economy/tiers.h"
+#include "game/titledata/store/goods.h"
 
 #include <cmath>
 
@@ -69,9 +70,35 @@ static std::vector<Candidate> ForBlueprints(PlayerState& p) {
     }
     return candidates;
 }
+// The reward's id names a drop, which may be for some of them only.
+static std::vector<Candidate> MeantBy(const std::string& i_DropId, std::vector<Candidate> i_Candidates,
+                                      PlayerState& p) {
+    const PTD_Drops& drops = p.Title<PTD_Drops>();
+    const auto drop = drops.GetEntryByIndex(drops.FindEntryIndexById(i_DropId));
+    auto keep = [&](auto i_Test) {
+        std::erase_if(i_Candidates, [&](const Candidate& i_Candidate) { return !i_Test(i_Candidate); });
+    };
+    if (drop && drop->mode == DropMode::AircraftPack) {
+        const PTD_AircraftPacks& packs = p.Title<PTD_AircraftPacks>();
+        const auto pack = packs.GetEntryByIndex(packs.FindEntryIndexById(drop->aircraftPackId));
+        keep([&](const Candidate& i_One) {
+            return pack &&
+                   std::find(pack->aircraftIds.begin(), pack->aircraftIds.end(), i_One.id) != pack->aircraftIds.end();
+        });
+    }
+    if (drop && drop->mode == DropMode::HighestTier) {
+        int highest = 0;
+        for (const Candidate& candidate : i_Candidates)
+            if (candidate.useful > 0)
+                highest = std::max(highest, AircraftTierUtility::GetAircraftTier(candidate.id, p));
+        keep([&](const Candidate& i_One) { return AircraftTierUtility::GetAircraftTier(i_One.id, p) == highest; });
+    }
+    return i_Candidates;
+}
 static Reward InSilver(int i_Amount, int i_Each, PlayerState& p) {
     const int tier = AircraftTierUtility::GetHighestUnlockedTier(p);
-    Reward silver("vcs", Reward::Type::Currency, i_Amount * i_Each * (tier <= 0 ? 1 : tier == 1 ? 3 : 8));
+    const int64_t amount = int64_t(i_Amount) * i_Each * (tier <= 0 ? 1 : tier == 1 ? 3 : 8);
+    Reward silver("vcs", Reward::Type::Currency, int32_t(std::min<int64_t>(amount, INT32_MAX)));
     silver.customData = R"({"converted":true})";
     return silver;
 }
@@ -81,13 +108,16 @@ std::vector<Reward> Draw(const Reward& i_Reward, Call& call) {
     RewardUtility::Explode(i_Reward, unfolded, call.state);
     for (const Reward& reward : unfolded) {
         int left = 0;
-        constexpr int c_SilverForCard = 20, c_SilverForBlueprint = 40;
+        const int silverForCard = call.state.Title<PTD_UpgradesConfig>().cardsToVcs,
+                  silverForBlueprint = 2 * silverForCard;
         if (reward.type == Reward::Type::RandomAircraftCards) {
-            left = Share(reward.amount, ForCards(call.state), Reward::Type::SpecificAircraftCard, drawn);
-            if (left > 0) drawn.push_back(InSilver(left, c_SilverForCard, call.state));
+            left = Share(reward.amount, MeantBy(reward.id, ForCards(call.state), call.state),
+                         Reward::Type::SpecificAircraftCard, drawn);
+            if (left > 0) drawn.push_back(InSilver(left, silverForCard, call.state));
         } else if (reward.type == Reward::Type::RandomAircraftBlueprints) {
-            left = Share(reward.amount, ForBlueprints(call.state), Reward::Type::SpecificAircraftBlueprint, drawn);
-            if (left > 0) drawn.push_back(InSilver(left, c_SilverForBlueprint, call.state));
+            left = Share(reward.amount, MeantBy(reward.id, ForBlueprints(call.state), call.state),
+                         Reward::Type::SpecificAircraftBlueprint, drawn);
+            if (left > 0) drawn.push_back(InSilver(left, silverForBlueprint, call.state));
         } else {
             drawn.push_back(reward);
         }

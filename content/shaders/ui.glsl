@@ -23,17 +23,7 @@ in vec2 v_Place;
 in vec4 v_Color;
 out vec4 o_Color;
 #ifdef EFFECTS
-uniform vec4 _Widget; // its corners in the world: left, bottom, right, top
-uniform float _GrayScale_Intensity;
-uniform float _Shine_Width, _Shine_Center, _Shine_Intensity, _Shine_Softness, _Shine_LineAngle;
-vec4 Effects(vec4 color) {
-    color.rgb = mix(color.rgb, vec3(dot(color.rgb, vec3(0.3, 0.59, 0.11))), _GrayScale_Intensity);
-    vec2 place = (v_World - _Widget.xy) / max(_Widget.zw - _Widget.xy, vec2(1.0)) - 0.5;
-    float angle = radians(_Shine_LineAngle), away = abs(dot(place, vec2(cos(angle), sin(angle))) - _Shine_Center) - _Shine_Width * 0.5;
-    float band = 1.0 - smoothstep(-_Shine_Softness * 0.5 - 0.001, _Shine_Softness * 0.5 + 0.001, away);
-    color.rgb += band * _Shine_Intensity;
-    return color;
-}
+#include "widget_effects"
 #endif
 void main() {
     vec4 texel = texture(u_Texture, v_Place);
@@ -42,7 +32,7 @@ void main() {
     vec2 soft = clamp(inside / max(u_Softness, vec2(0.001)), 0.0, 1.0);
     o_Color = v_Color * texel;
 #ifdef EFFECTS
-    o_Color = Effects(o_Color);
+    o_Color = Effects(o_Color, v_World);
 #endif
     o_Color.a *= soft.x * soft.y;
 }

@@ -289,7 +289,7 @@ void Audio::Update() {
         if (clip.m_Device != a.deviceNumber) {
             alGenBuffers(1, &clip.m_Buffer);
             alBufferData(clip.m_Buffer, clip.m_Channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16,
-                         clip.m_Samples.data(), ALsizei(clip.m_Samples.size() * 2), clip.m_Frequency);
+                         clip.samples().data(), ALsizei(clip.samples().size() * 2), clip.m_Frequency);
             clip.m_Device = a.deviceNumber;
         }
     }

@@ -24,26 +24,49 @@ size_t ReadBytes(void* o_To, size_t i_Size, size_t i_Count, void* i_From) {
     return i_Size ? count / i_Size : 0;
 }
 
-std::unique_ptr<AudioClip> DecodeOgg(std::span<const uint8_t> i_Bytes) {
-    Bytes bytes{i_Bytes};
-    OggVorbis_File file;
-    if (ov_open_callbacks(&bytes, &file, nullptr, 0, {ReadBytes, nullptr, nullptr, nullptr}) != 0) return nullptr;
-    const vorbis_info* info = ov_info(&file, -1);
-    int channels = info->channels, frequency = int(info->rate), section = 0;
-    std::vector<int16_t> samples;
-    if (channels == 1 || channels == 2)
-        while (samples.size() < c_MostSamples) {
+class OggFile {
+public:
+    explicit OggFile(std::span<const uint8_t> i_Bytes) : m_Bytes{i_Bytes} { Open(); }
+    explicit OggFile(std::vector<uint8_t> i_Bytes) : m_Kept(std::move(i_Bytes)), m_Bytes{m_Kept} { Open(); }
+    OggFile(const OggFile&) = delete;
+    ~OggFile() {
+        if (m_bOpen) ov_clear(&m_File);
+    }
+    bool IsGood() const { return m_bOpen && (channels == 1 || channels == 2) && frequency > 0; }
+    std::vector<int16_t> Read() {
+        std::vector<int16_t> samples;
+        for (int section = 0; samples.size() < c_MostSamples;) {
             char part[16384];
-            long size = ov_read(&file, part, sizeof part, 0, 2, 1, &section);
+            const long size = ov_read(&m_File, part, sizeof part, 0, 2, 1, &section);
             if (size == OV_HOLE) continue;
             if (size <= 0) break;
-            if (ov_info(&file, -1)->channels != channels) break; // a chain of different streams
-            auto* from = reinterpret_cast<const int16_t*>(part);
+            if (ov_info(&m_File, -1)->channels != channels) break; // a chain of different streams
+            const auto* from = reinterpret_cast<const int16_t*>(part);
             samples.insert(samples.end(), from, from + size / 2);
         }
-    ov_clear(&file);
-    return samples.empty() || frequency <= 0 ? nullptr
-                                             : std::make_unique<AudioClip>(std::move(samples), channels, frequency);
+        return samples;
+    }
+    int channels = 0, frequency = 0;
+
+private:
+    void Open() {
+        m_bOpen = ov_open_callbacks(&m_Bytes, &m_File, nullptr, 0, {ReadBytes, nullptr, nullptr, nullptr}) == 0;
+        if (!m_bOpen) return;
+        const vorbis_info* info = ov_info(&m_File, -1);
+        channels = info->channels;
+        frequency = int(info->rate);
+    }
+    std::vector<uint8_t> m_Kept;
+    Bytes m_Bytes;
+    OggVorbis_File m_File;
+    bool m_bOpen = false;
+};
+
+std::unique_ptr<AudioClip> DecodeOgg(std::span<const uint8_t> i_Bytes) {
+    OggFile file(i_Bytes);
+    if (!file.IsGood()) return nullptr;
+    std::vector<int16_t> samples = file.Read();
+    return samples.empty() ? nullptr : std::make_unique<AudioClip>(std::move(samples), file.channels, file.frequency);
 }
 
 template <class T>
@@ -88,6 +111,22 @@ std::unique_ptr<AudioClip> AudioClip::Decode(std::span<const uint8_t> i_Bytes) {
     return nullptr;
 }
 
+std::unique_ptr<AudioClip> AudioClip::DecodeLater(std::vector<uint8_t> i_Bytes) {
+    if (i_Bytes.size() < 12 || std::memcmp(i_Bytes.data(), "OggS", 4) != 0) return Decode(i_Bytes);
+    auto file = std::make_shared<OggFile>(std::move(i_Bytes));
+    if (!file->IsGood()) return nullptr;
+    auto clip = std::make_unique<AudioClip>(std::vector<int16_t>(), file->channels, file->frequency);
+    clip->m_Ahead.Begin([file] { return file->Read(); });
+    return clip;
+}
+const std::vector<int16_t>& AudioClip::samples() const {
+    if (m_Ahead.IsBegun()) {
+        m_Samples = m_Ahead.Take();
+        if (m_Samples.empty()) m_Samples.resize(size_t(m_Channels)); // damaged behind its head: silence
+    }
+    return m_Samples;
+}
+
 std::vector<uint8_t> AudioClip::ToWav() const {
     struct Head {
         char riff[4] = {'R', 'I', 'F', 'F'};
@@ -101,7 +140,7 @@ std::vector<uint8_t> AudioClip::ToWav() const {
         uint32_t dataSize;
     } head;
     static_assert(sizeof head == 44);
-    head.dataSize = uint32_t(m_Samples.size() * 2);
+    head.dataSize = uint32_t(samples().size() * 2);
     head.size = head.dataSize + 36;
     head.channels = uint16_t(m_Channels);
     head.frequency = uint32_t(m_Frequency);
@@ -109,7 +148,7 @@ std::vector<uint8_t> AudioClip::ToWav() const {
     head.bytesPerSecond = head.frequency * head.bytesPerFrame;
     std::vector<uint8_t> bytes(sizeof head + head.dataSize);
     std::memcpy(bytes.data(), &head, sizeof head);
-    std::memcpy(bytes.data() + sizeof head, m_Samples.data(), head.dataSize);
+    std::memcpy(bytes.data() + sizeof head, samples().data(), head.dataSize);
     return bytes;
 }
 
@@ -117,8 +156,7 @@ static const Assets::Loader<AudioClip> s_AudioClipLoader([](const std::string& p
     for (const char* ending : {".ogg", ".wav"}) {
         std::string file;
         if (!Assets::ReadFile(path + ending, file)) continue;
-        const std::vector<uint8_t> bytes(file.begin(), file.end());
-        if (auto clip = AudioClip::Decode(bytes)) return clip.release();
+        if (auto clip = AudioClip::DecodeLater({file.begin(), file.end()})) return clip.release();
         throw std::runtime_error("no sound that can be read");
     }
     return nullptr;

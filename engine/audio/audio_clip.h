@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/objects/asset.h"
+#include "engine/time/ahead.h"
 
 #include <cstdint>
 #include <memory>
@@ -18,17 +19,20 @@ public:
 
     // OGG Vorbis and 16-bit WAV; none when the bytes are neither. Safe for what comes from the network.
     static std::unique_ptr<AudioClip> Decode(std::span<const uint8_t> i_Bytes);
+    // The same on another thread; whoever wants its samples before it is done waits.
+    static std::unique_ptr<AudioClip> DecodeLater(std::vector<uint8_t> i_Bytes);
     std::vector<uint8_t> ToWav() const;
 
-    const std::vector<int16_t>& samples() const { return m_Samples; }
+    const std::vector<int16_t>& samples() const;
     int channels() const { return m_Channels; }
     int frequency() const { return m_Frequency; }
-    int frames() const { return int(m_Samples.size()) / m_Channels; }
+    int frames() const { return int(samples().size()) / m_Channels; }
     float length() const { return float(frames()) / float(m_Frequency); } // in seconds
 
 private:
     friend class Audio;
-    std::vector<int16_t> m_Samples;
+    mutable std::vector<int16_t> m_Samples;
+    mutable Ahead<std::vector<int16_t>> m_Ahead; // they come from another thread
     int m_Channels, m_Frequency;
     unsigned m_Buffer = 0; // on the device
     int m_Device = 0;      // the one it was sent to

@@ -3,15 +3,15 @@
 #include "engine/text/log.h"
 
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <algorithm>
 #include <atomic>
+#include <cerrno>
 #include <cstdlib>
 #include <cstring>
 #include <filesystem>
-#include <fstream>
-#include <sstream>
 
 namespace engine {
 
@@ -49,11 +49,22 @@ bool Files::Exists(const std::string& i_Path) {
 }
 
 bool Files::Read(const std::string& i_Path, std::string& o_Text) {
-    std::ifstream file(i_Path, std::ios::binary);
-    if (!file || fs::is_directory(i_Path)) return false;
-    std::stringstream text;
-    text << file.rdbuf();
-    o_Text = text.str();
+    const int file = open(i_Path.c_str(), O_RDONLY | O_CLOEXEC);
+    struct stat about {};
+    bool bOk = file >= 0 && fstat(file, &about) == 0 && !S_ISDIR(about.st_mode);
+    std::string text;
+    size_t done = 0;
+    for (ssize_t part = 1; bOk && part != 0;) {
+        if (done == text.size())
+            text.resize(std::max(done * 2, size_t(about.st_size) + 1)); // some do not tell their size
+        part = read(file, text.data() + done, text.size() - done);
+        if (part > 0) done += size_t(part);
+        bOk = part >= 0 || errno == EINTR;
+    }
+    if (file >= 0) close(file);
+    if (!bOk) return false;
+    text.resize(done);
+    o_Text = std::move(text);
     return true;
 }
 

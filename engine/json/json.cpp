@@ -26,8 +26,9 @@ struct Json::ObjectData {
     std::unordered_map<std::string_view, size_t> index; // only of large objects; views into the members' keys
 
     static constexpr size_t c_Large = 16;
-    size_t Find(std::string_view i_Key) {
-        if (members.size() < c_Large) {
+    // Who is about to change the object wants no index made: it would hold for this one search only.
+    size_t Find(std::string_view i_Key, bool i_bToChange = false) {
+        if (members.size() < c_Large || (i_bToChange && index.empty())) {
             for (size_t i = 0; i < members.size(); ++i)
                 if (members[i].first == i_Key) return i;
             return size_t(-1);
@@ -140,7 +141,7 @@ void Json::Set(std::string_view i_Key, Json i_Value) {
     if (IsNull()) *this = Object();
     if (!IsObject()) return;
     auto& data = *std::get<size_t(Kind::Object)>(m_Value);
-    if (size_t at = data.Find(i_Key); at != size_t(-1)) {
+    if (size_t at = data.Find(i_Key, true); at != size_t(-1)) {
         data.members[at].second = std::move(i_Value);
         return;
     }
@@ -150,7 +151,7 @@ void Json::Set(std::string_view i_Key, Json i_Value) {
 bool Json::Remove(std::string_view i_Key) {
     if (!IsObject()) return false;
     auto& data = *std::get<size_t(Kind::Object)>(m_Value);
-    size_t at = data.Find(i_Key);
+    size_t at = data.Find(i_Key, true);
     if (at == size_t(-1)) return false;
     data.Forget();
     data.members.erase(data.members.begin() + ptrdiff_t(at));

@@ -36,7 +36,7 @@ static std::vector<std::string> IdsOf(const std::string& i_File, const std::vect
     if (place == original.npos || !place) return {};
     std::vector<std::string> ids;
     for (const std::string& file : Assets::ListFiles(original.substr(0, place - 1))) {
-        const std::string id = file.substr(place, file.find('/', place) - place), own = WithId(original, id);
+        const std::string id = file.substr(place, file.find_first_of("/.", place) - place), own = WithId(original, id);
         if (file == own + ".xml" || file == own + ".png") ids.push_back(id);
     }
     return ids;

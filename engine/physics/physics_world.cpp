@@ -10,7 +10,12 @@ namespace engine {
 
 namespace {
 btDefaultCollisionConfiguration& Configuration() {
-    static auto* configuration = new btDefaultCollisionConfiguration;
+    static auto* configuration = [] {
+        btDefaultCollisionConstructionInfo
+            room; // beyond it each contact is allocated; the library's own takes 10 ms to make
+        room.m_defaultMaxPersistentManifoldPoolSize = room.m_defaultMaxCollisionAlgorithmPoolSize = 1024;
+        return new btDefaultCollisionConfiguration(room);
+    }();
     return *configuration;
 }
 PhysicsWorld* s_World = nullptr;

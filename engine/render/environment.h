@@ -21,6 +21,7 @@ public:
 
     Vector3 toSun() const;
     static Environment* Current(); // the last enabled one
+    void PrepareAhead() const;     // reads the clouds on another thread; whoever knows of it earlier calls it then
     void Visit(Fields& v) override;
 
 protected:

@@ -103,7 +103,7 @@ void LandShape::OnLoaded() {
         colors->bMipmaps = true;
         colors->bColor = false; // the shader's own conversion costs less
         colors->bCompressed = true;
-        colors->CompressAhead();
+        colors->PrepareAhead();
     }
     cells = std::clamp(cells, 8, 2048);
     for (auto* list : {&hills, &cliffs})

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <compare>
 #include <map>
 #include <set>
@@ -106,10 +107,20 @@ static Triangles Gather(const Mesh& i_Mesh, float i_Cell) {
     return coarse;
 }
 void Mesh::MakeCoarse(size_t i_MostTriangles) {
+    if (indices.size() / 3 <= i_MostTriangles) return Finish();
     const float size = m_Bounds.size().magnitude();
-    Triangles coarse{vertices, indices};
-    for (float cell = size / 256; coarse.indices.size() / 3 > i_MostTriangles; cell *= 1.15f)
-        coarse = Gather(*this, cell);
+    Triangles coarse;
+    int tooFine = -1, enough = 64; // numbers of cells, each a little larger than the one before
+    while (enough - tooFine > 1) {
+        const int middle = (tooFine + enough) / 2;
+        Triangles gathered = Gather(*this, size / 256 * std::pow(1.15f, float(middle)));
+        if (gathered.indices.size() / 3 > i_MostTriangles) {
+            tooFine = middle;
+            continue;
+        }
+        enough = middle;
+        coarse = std::move(gathered);
+    }
     vertices = std::move(coarse.vertices);
     indices = std::move(coarse.indices);
     Finish();

@@ -1,16 +1,16 @@
 #include "engine/random/random.h"
 #include "engine/render/renderer.h"
 #include "engine/render/texture.h"
+#include "engine/time/ahead.h"
 
 #include <cmath>
 
 namespace engine {
 
 // Soft noise, ridges, and the slope of waves; it tiles.
-unsigned Picture::noise() {
-    static std::unique_ptr<Texture> s_Noise;
-    if (s_Noise) return s_Noise->gpuId();
-    constexpr int n = 512;
+static constexpr int c_NoiseSize = 512; // pixels across
+static std::vector<uint8_t> DrawNoise() {
+    constexpr int n = c_NoiseSize;
     auto layer = [](int i_Cells, int i_Seed) { // slopes at the corners of a grid, joined smoothly
         std::vector<Vector2> grid(size_t(i_Cells * i_Cells));
         std::vector<float> out(size_t(n * n));
@@ -66,7 +66,23 @@ unsigned Picture::noise() {
         p[2] = uint8_t(Clamp01(0.5f + slopes[i].x * 0.13f) * 255);
         p[3] = uint8_t(Clamp01(0.5f + slopes[i].y * 0.13f) * 255);
     }
-    s_Noise = std::make_unique<Texture>(n, n, std::move(pixels));
+    return pixels;
+}
+
+static Ahead<std::vector<uint8_t>>& NoiseAhead() {
+    static auto* ahead = new Ahead<std::vector<uint8_t>>; // nobody waits for it when the program ends
+    return *ahead;
+}
+void Picture::PrepareAhead() {
+    static bool s_bBegun = false;
+    if (!std::exchange(s_bBegun, true)) NoiseAhead().Begin(&DrawNoise);
+}
+
+unsigned Picture::noise() {
+    static std::unique_ptr<Texture> s_Noise;
+    if (s_Noise) return s_Noise->gpuId();
+    s_Noise =
+        std::make_unique<Texture>(c_NoiseSize, c_NoiseSize, NoiseAhead().IsBegun() ? NoiseAhead().Take() : DrawNoise());
     s_Noise->bRepeat = s_Noise->bMipmaps = true;
     s_Noise->bColor = false;
     return s_Noise->gpuId();

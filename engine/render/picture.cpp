@@ -375,10 +375,6 @@ bool Picture::PrepareProgram(gl::Program* i_Program, const View& i_View) {
     i_Program->Set("u_MarkFilled", mark.filled);
     i_Program->SetTexture("u_Noise", 1, noise());
     i_Program->SetTexture("u_ShadowMap", 2, s_Shadow.depth());
-    if (e.clouds && e.clouds->bColor) {
-        e.clouds->bColor = false;
-        e.clouds->bMipmaps = e.clouds->bRepeat = true;
-    }
     i_Program->SetTexture("u_Clouds", 3, e.clouds ? e.clouds->gpuId() : Texture::Black().gpuId());
     i_Program->Set("u_ShadowMatrix", bShadows && s_Shadow.depth()
                                          ? s_ShadowMatrix

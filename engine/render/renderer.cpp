@@ -25,8 +25,15 @@ Vector3 Environment::toSun() const {
 Environment* Environment::Current() {
     return s_Environments.empty() ? nullptr : s_Environments.back();
 }
+void Environment::PrepareAhead() const {
+    if (!clouds) return;
+    clouds->bColor = false;
+    clouds->bMipmaps = clouds->bRepeat = true;
+    clouds->PrepareAhead();
+}
 void Environment::OnEnabled() {
     s_Environments.push_back(this);
+    PrepareAhead();
 }
 void Environment::OnDisabled() {
     std::erase(s_Environments, this);

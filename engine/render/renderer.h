@@ -77,6 +77,7 @@ public:
     static bool PrepareProgram(gl::Program* i_Program, const View& i_View); // common values; false when it cannot draw
     static const std::vector<Renderer*>& renderers();
     static unsigned noise();                  // the shared noise texture
+    static void PrepareAhead();               // computes it on another thread, while the driver gets ready
     static inline float blur = 0;             // 0..1: all but the layer "UINoBlur" is blurred behind a popup
     static inline float sceneBlur = 0;        // 0..1: the world alone, behind a page that is drawn over it
     static inline bool bDepthOfField = false; // what lies beyond Environment::softFrom is soft

@@ -1,7 +1,7 @@
 #include "engine/render/texture.h"
 
-#include "engine/render/compressed_picture.h"
 #include "engine/render/gl.h"
+#include "engine/render/picture_levels.h"
 #include "engine/text/log.h"
 
 #include <epoxy/gl.h>
@@ -68,24 +68,44 @@ Color Texture::Sample(float i_U, float i_V) const {
 static bool CanCompress() {
     return epoxy_has_gl_extension("GL_EXT_texture_compression_s3tc") && epoxy_has_gl_extension("GL_EXT_texture_sRGB");
 }
-void Texture::CompressAhead() {
-    if (!gl::IsReady() || !m_bChanged || m_Packed.empty() || !m_Pixels.empty() || !CanCompress()) return;
-    m_Ahead = std::async(std::launch::async, [packed = std::span(m_Packed), bMipmaps = bMipmaps] {
-        auto picture = Decode(packed.data(), packed.size());
-        return picture ? CompressPicture(picture->m_Pixels, picture->width(), picture->height(), bMipmaps)
-                       : std::vector<CompressedPicture>();
-    });
+void Texture::PrepareAhead() {
+    if (!gl::IsReady() || !m_bChanged || m_Packed.empty() || !m_Pixels.empty() || m_Ahead.valid()) return;
+    m_Ahead = std::async(std::launch::async,
+                         [packed = std::span(m_Packed), bMipmaps = bMipmaps,
+                          bCompress = bCompressed && CanCompress()]() -> std::vector<PictureLevel> {
+                             auto picture = Decode(packed.data(), packed.size());
+                             if (!picture) return {};
+                             const int width = picture->width(), height = picture->height();
+                             if (bCompress) return CompressPicture(picture->m_Pixels, width, height, bMipmaps);
+                             if (bMipmaps) return ScalePicture(std::move(picture->m_Pixels), width, height);
+                             return {{width, height, std::move(picture->m_Pixels)}};
+                         });
+}
+
+void Texture::Upload(const std::vector<PictureLevel>& i_Levels) {
+    const bool bPacked = i_Levels.front().bytes.size() < size_t(m_Width) * size_t(m_Height) * 4;
+    const GLenum packed = bColor ? GL_COMPRESSED_SRGB_S3TC_DXT1_EXT : GL_COMPRESSED_RGB_S3TC_DXT1_EXT;
+    GLint number = 0;
+    for (const PictureLevel& level : i_Levels) {
+        if (bPacked)
+            glCompressedTexImage2D(GL_TEXTURE_2D, number, packed, level.width, level.height, 0,
+                                   GLsizei(level.bytes.size()), level.bytes.data());
+        else
+            glTexImage2D(GL_TEXTURE_2D, number, bColor ? GL_SRGB8_ALPHA8 : GL_RGBA8, level.width, level.height, 0,
+                         GL_RGBA, GL_UNSIGNED_BYTE, level.bytes.data());
+        ++number;
+    }
 }
 
 unsigned Texture::gpuId() {
     if (!gl::IsReady()) return 0;
     if (!m_GpuId) glGenTextures(1, &m_GpuId);
     if (!m_bChanged && m_ChangedFrom == m_ChangedTo) return m_GpuId;
-    std::vector<CompressedPicture> compressed;
-    if (m_Ahead.valid()) compressed = m_Ahead.get();
-    if (compressed.empty()) Unpack();
-    if (compressed.empty() && bCompressed && m_bChanged && CanCompress())
-        compressed = CompressPicture(m_Pixels, m_Width, m_Height, bMipmaps);
+    std::vector<PictureLevel> levels;
+    if (m_Ahead.valid()) levels = m_Ahead.get();
+    if (levels.empty()) Unpack();
+    if (levels.empty() && bCompressed && m_bChanged && CanCompress())
+        levels = CompressPicture(m_Pixels, m_Width, m_Height, bMipmaps);
     glActiveTexture(GL_TEXTURE15); // nobody draws with this one
     glBindTexture(GL_TEXTURE_2D, m_GpuId);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
@@ -96,13 +116,8 @@ unsigned Texture::gpuId() {
         if (bMipmaps) glGenerateMipmap(GL_TEXTURE_2D);
         return m_GpuId;
     }
-    if (!compressed.empty()) {
-        const GLenum format = bColor ? GL_COMPRESSED_SRGB_S3TC_DXT1_EXT : GL_COMPRESSED_RGB_S3TC_DXT1_EXT;
-        GLint level = 0;
-        for (const CompressedPicture& part : compressed) {
-            glCompressedTexImage2D(GL_TEXTURE_2D, level++, format, part.width, part.height, 0,
-                                   GLsizei(part.blocks.size()), part.blocks.data());
-        }
+    if (!levels.empty()) {
+        Upload(levels);
     } else {
         glTexImage2D(GL_TEXTURE_2D, 0, bColor ? GL_SRGB8_ALPHA8 : GL_RGBA8, m_Width, m_Height, 0, GL_RGBA,
                      GL_UNSIGNED_BYTE, m_Pixels.data());

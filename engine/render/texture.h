@@ -12,7 +12,7 @@
 
 namespace engine {
 
-struct CompressedPicture;
+struct PictureLevel;
 
 class Texture : public Asset {
 public:
@@ -32,7 +32,7 @@ public:
     Color Sample(float i_U, float i_V) const;                                             // bilinear
 
     virtual unsigned gpuId(); // 0 without a GPU
-    void CompressAhead();     // on other threads, while a scene loads: a large picture takes a second
+    void PrepareAhead();      // on other threads, while a scene loads: a large picture takes a second
 
     // PNG and JPEG; none when the bytes are no such picture.
     static std::unique_ptr<Texture> Decode(const void* i_Bytes, size_t i_Size);
@@ -44,13 +44,14 @@ public:
 
 protected:
     void Unpack() const;
+    void Upload(const std::vector<PictureLevel>& i_Levels);
     int m_Width = 0, m_Height = 0;
     mutable std::vector<uint8_t> m_Pixels;
     std::vector<uint8_t> m_Packed; // a PNG or JPEG
     unsigned m_GpuId = 0;
     bool m_bChanged = true;
-    int m_ChangedFrom = 0, m_ChangedTo = 0;              // rows, when only a part changed
-    std::future<std::vector<CompressedPicture>> m_Ahead; // the last one: it ends before what it reads
+    int m_ChangedFrom = 0, m_ChangedTo = 0;         // rows, when only a part changed
+    std::future<std::vector<PictureLevel>> m_Ahead; // the last one: it ends before what it reads
 };
 
 } // namespace engine

@@ -2,6 +2,7 @@
 
 #include "engine/objects/loop.h"
 #include "engine/render/gl.h"
+#include "engine/render/renderer.h"
 #include "engine/text/log.h"
 #include "engine/time/clock.h"
 
@@ -58,6 +59,7 @@ bool Window::Open(const WindowSettings& i_Settings) {
     bool bDisplay = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
     state.bOffscreen = i_Settings.bOffscreen || !bDisplay;
     if (state.bOffscreen) setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    Picture::PrepareAhead();
     if (!TryOpen(i_Settings)) {
         std::string why = SDL_GetError();
         if (!state.bOffscreen) {
@@ -145,8 +147,14 @@ static void KeepPace() {
     if (double early = s_Next - Clock::realtime(); early > 0)
         std::this_thread::sleep_for(std::chrono::duration<double>(early));
 }
+// While something loads there is no limit, and a screen that is waited for would be one.
+static void WaitForScreen(bool i_bWait) {
+    static bool s_bWaits = true;
+    if (std::exchange(s_bWaits, i_bWait) != i_bWait) SDL_GL_SetSwapInterval(i_bWait);
+}
 void Window::Present() {
     if (!IsOpen()) return;
+    if (!IsOffscreen()) WaitForScreen(Clock::targetFrameRate > 0);
     SDL_GL_SwapWindow(TheWindow().window);
     if (!IsOffscreen() && Clock::targetFrameRate > 0) KeepPace();
 }

@@ -1,9 +1,12 @@
 #include "engine/ui/atlas.h"
 
 #include "engine/math/text_forms.h"
+#include "engine/render/gl.h"
 #include "engine/render/texture.h"
 #include "engine/text/log.h"
 #include "engine/ui/icons.h"
+
+#include <epoxy/gl.h>
 
 #include <algorithm>
 #include <map>
@@ -14,8 +17,55 @@ namespace engine {
 
 namespace {
 constexpr int c_AtlasSize = 2048;
+
+// One byte a pixel: with four, the loading page would wait for most of the memory that it needs.
+class CoverTexture : public Texture {
+public:
+    CoverTexture() : Texture(1, 1), m_Cover(size_t(c_AtlasSize) * c_AtlasSize) { m_Width = m_Height = c_AtlasSize; }
+    void Clear() {
+        std::fill(m_Cover.begin(), m_Cover.end(), uint8_t(0));
+        Change(0, c_AtlasSize);
+    }
+    void Set(const AtlasRegion& i_Region, const uint8_t* i_Cover) {
+        for (int y = 0; y < i_Region.height; ++y)
+            std::copy_n(i_Cover + size_t(y) * size_t(i_Region.width), i_Region.width, Row(i_Region.y + y) + i_Region.x);
+        Change(i_Region.y, i_Region.y + i_Region.height);
+    }
+    unsigned gpuId() override {
+        if (!gl::IsReady()) return 0;
+        if (m_ChangedFrom == m_ChangedTo) return m_GpuId;
+        const bool bNew = !m_GpuId;
+        if (bNew) glGenTextures(1, &m_GpuId);
+        glActiveTexture(GL_TEXTURE15); // nobody draws with this one
+        glBindTexture(GL_TEXTURE_2D, m_GpuId);
+        glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+        if (bNew) {
+            glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, m_Width, m_Height, 0, GL_RED, GL_UNSIGNED_BYTE, m_Cover.data());
+            const GLint white[] = {GL_ONE, GL_ONE, GL_ONE, GL_RED};
+            glTexParameteriv(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_RGBA, white);
+            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+        } else
+            glTexSubImage2D(GL_TEXTURE_2D, 0, 0, m_ChangedFrom, m_Width, m_ChangedTo - m_ChangedFrom, GL_RED,
+                            GL_UNSIGNED_BYTE, Row(m_ChangedFrom));
+        m_ChangedFrom = m_ChangedTo = 0;
+        return m_GpuId;
+    }
+
+private:
+    uint8_t* Row(int i_Row) { return &m_Cover[size_t(i_Row) * c_AtlasSize]; }
+    void Change(int i_From, int i_To) {
+        const bool bNone = m_ChangedFrom == m_ChangedTo;
+        m_ChangedFrom = bNone ? i_From : std::min(m_ChangedFrom, i_From);
+        m_ChangedTo = bNone ? i_To : std::max(m_ChangedTo, i_To);
+    }
+    std::vector<uint8_t> m_Cover;
+};
+
 struct AtlasState {
-    std::unique_ptr<Texture> texture;
+    CoverTexture texture;
     int x = 1, y = 1, row = 0, generation = 0;
     std::map<int, std::map<std::string, ShapeSprite, std::less<>>> shapes; // by size, where that matters
 };
@@ -60,10 +110,10 @@ ShapeSprite Draw(std::string_view i_Name, int i_Pixels) {
     shape.bValid = true;
     shape.pixelSize = 1 / c_Fine;
     auto fill = [&](int size, auto i_Alpha) {
-        std::vector<uint8_t> pixels(size_t(size) * size_t(size) * 4, 255);
+        std::vector<uint8_t> pixels(size_t(size) * size_t(size));
         for (int y = 0; y < size; ++y)
             for (int x = 0; x < size; ++x)
-                pixels[(size_t(y) * size_t(size) + size_t(x)) * 4 + 3] = uint8_t(
+                pixels[size_t(y) * size_t(size) + size_t(x)] = uint8_t(
                     Clamp01(i_Alpha(float(x) + 0.5f - float(size) / 2, float(y) + 0.5f - float(size) / 2)) * 255 +
                     0.5f);
         shape.region = Atlas::Add(size, size, pixels.data());
@@ -112,18 +162,13 @@ Vector4 AtlasRegion::uv() const {
 }
 
 Texture& Atlas::texture() {
-    auto& texture = TheAtlas().texture;
-    if (!texture) {
-        texture = std::make_unique<Texture>(c_AtlasSize, c_AtlasSize);
-        texture->bColor = false;
-    }
-    return *texture;
+    return TheAtlas().texture;
 }
 int Atlas::generation() {
     return TheAtlas().generation;
 }
 
-AtlasRegion Atlas::Add(int i_Width, int i_Height, const uint8_t* i_Rgba) {
+AtlasRegion Atlas::Add(int i_Width, int i_Height, const uint8_t* i_Cover) {
     AtlasState& atlas = TheAtlas();
     if (i_Width + 2 > c_AtlasSize || i_Height + 2 > c_AtlasSize) return {};
     if (atlas.x + i_Width + 1 > c_AtlasSize) {
@@ -136,12 +181,12 @@ AtlasRegion Atlas::Add(int i_Width, int i_Height, const uint8_t* i_Rgba) {
         atlas.row = 0;
         atlas.shapes.clear();
         ++atlas.generation;
-        texture().SetPixels({});
+        atlas.texture.Clear();
     }
     AtlasRegion region{atlas.x, atlas.y, i_Width, i_Height};
     atlas.x += i_Width + 1;
     atlas.row = std::max(atlas.row, i_Height);
-    texture().SetPixels(region.x, region.y, i_Width, i_Height, i_Rgba);
+    atlas.texture.Set(region, i_Cover);
     return region;
 }
 

@@ -31,7 +31,8 @@ struct ShapeSprite {
 class Atlas {
 public:
     static Texture& texture();
-    static AtlasRegion Add(int i_Width, int i_Height, const uint8_t* i_Rgba); // empty when it is larger than the whole
+    // How much of each pixel is covered; widgets give it a colour. Empty when it is larger than the whole.
+    static AtlasRegion Add(int i_Width, int i_Height, const uint8_t* i_Cover);
     static const ShapeSprite& Shape(std::string_view i_Name, float i_Pixels); // the size in which it is seen
     static int generation(); // grows when the atlas was full and begins anew: all that it held must be asked for again
 };

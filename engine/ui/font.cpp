@@ -147,10 +147,10 @@ void Font::Draw(char32_t i_Character, const Page& i_Page, Glyph& o_Glyph) const 
     if (FT_Glyph_To_Bitmap(&image, FT_RENDER_MODE_NORMAL, &shift, 1) == 0) {
         auto* drawn = reinterpret_cast<FT_BitmapGlyph>(image);
         int width = int(drawn->bitmap.width), height = int(drawn->bitmap.rows);
-        std::vector<uint8_t> pixels(size_t(width) * size_t(height) * 4, 255);
+        std::vector<uint8_t> pixels(size_t(width) * size_t(height));
         for (int y = 0; y < height; ++y) // the atlas counts rows from below
             for (int x = 0; x < width; ++x)
-                pixels[(size_t(height - 1 - y) * size_t(width) + size_t(x)) * 4 + 3] =
+                pixels[size_t(height - 1 - y) * size_t(width) + size_t(x)] =
                     drawn->bitmap.buffer[y * drawn->bitmap.pitch + x];
         if (width > 0 && height > 0) {
             AtlasRegion region = Atlas::Add(width, height, pixels.data());

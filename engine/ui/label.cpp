@@ -122,6 +122,7 @@ bool TextLabel::Break(int i_Pixels, float i_Width, float i_Height) const {
         if (c == '\r') continue;
         if (c == '\n') {
             end(m_Letters.size());
+            m_Lines.back().bEnded = true;
             m_Lines.push_back({m_Letters.size(), 0, 0});
             pen = 0;
             continue;
@@ -153,6 +154,28 @@ bool TextLabel::Break(int i_Pixels, float i_Width, float i_Height) const {
     return bFits && (m_MaxLines <= 0 || int(m_Lines.size()) <= m_MaxLines);
 }
 
+// The last line that is seen takes as many letters as it can, and tells that there are more.
+void TextLabel::EndWithDots(float i_Room) const {
+    constexpr char32_t c_Dots = U'…';
+    const Font& font = Font::Get(m_Font);
+    Line& line = m_Lines.back();
+    const size_t most = line.bEnded ? line.end : m_Letters.size();
+    float pen = 0;
+    size_t end = line.first;
+    for (; end < most; ++end) {
+        const char32_t c = m_Letters[end].character;
+        const float next = pen + (end > line.first ? font.Between(m_Letters[end - 1].character, c) : 0);
+        if (next + font.Advance(c) + font.Advance(c_Dots) > i_Room) break;
+        m_Letters[end].x = next;
+        pen = next + font.Advance(c);
+    }
+    const Letter last = end > line.first ? m_Letters[end - 1] : Letter{};
+    m_Letters.resize(end);
+    m_Letters.push_back({c_Dots, pen, last.color, last.bPlain});
+    line.end = end + 1;
+    line.width = pen + font.Advance(c_Dots);
+}
+
 void TextLabel::Layout() const {
     float s = pixelScale();
     if (!m_bLayout && s == m_Scale) return;
@@ -179,7 +202,10 @@ void TextLabel::Layout() const {
     size_t lines = m_MaxLines > 0 ? size_t(m_MaxLines) : m_Lines.size();
     if (m_Overflow == Overflow::Cut)
         lines = std::min(lines, size_t(std::max(1.f, (high + lineHeight(m_Pixels) * 0.25f) / lineHeight(m_Pixels))));
-    if (lines < m_Lines.size()) m_Lines.resize(lines);
+    if (lines < m_Lines.size()) {
+        m_Lines.resize(lines);
+        if (m_Overflow == Overflow::Cut) EndWithDots(room / float(m_Pixels));
+    }
     if (!bGrows && !bGrowsDown) return;
     m_bInLayout = true;
     auto* self = const_cast<TextLabel*>(this);

@@ -76,10 +76,12 @@ private:
     struct Line {
         size_t first, end;
         float width;
+        bool bEnded = false; // by the text itself
     };
     void Relayout();
     void Layout() const;
     bool Break(int i_Pixels, float i_Width, float i_Height) const; // false when it does not fit
+    void EndWithDots(float i_Room) const;
     float lineHeight(int i_Pixels) const;
 
     std::string m_Text, m_Font = "text";

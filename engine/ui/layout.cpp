@@ -22,7 +22,7 @@ Bounds WidgetBounds(const Transform& i_Frame, const Transform& i_Content, bool i
         }
     };
     auto visit = [&](auto& self, const SceneObject& object, bool bRoot, bool bChildren) -> void {
-        if (!i_bInactiveToo && !object.activeInHierarchy()) return;
+        if (object.IsBeingDestroyed() || (!i_bInactiveToo && !object.activeInHierarchy())) return;
         if (auto* pane = object.GetComponent<Pane>(); pane && !bRoot) {
             if (!pane->enabled()) return;
             if (pane->bClip) return add(*pane);
@@ -51,7 +51,7 @@ void CellGrid::Visit(Fields& v) {
 static std::vector<SceneObject*> CellsOf(const SceneObject& i_Object, bool i_bHideInactive) {
     std::vector<SceneObject*> cells;
     for (SceneObject* child : i_Object.children())
-        if (!i_bHideInactive || child->activeSelf()) cells.push_back(child);
+        if (!child->IsBeingDestroyed() && (!i_bHideInactive || child->activeSelf())) cells.push_back(child);
     return cells;
 }
 static SceneObject* At(const std::vector<SceneObject*>& i_Cells, int i_Index) {
@@ -187,6 +187,7 @@ void FitToContent::Execute() {
     Vector3 lo = bounds.min(), hi = bounds.max();
     visual->SetRect(lo.x - padding.x, lo.y - padding.y, hi.x - lo.x + padding.x + padding.z,
                     hi.y - lo.y + padding.y + padding.w);
+    for (SceneObject* child : object().children()) UpdateHierarchyAnchors(&child->transform(), false);
 }
 
 } // namespace engine

@@ -353,6 +353,25 @@ TEST(TextLabel, CodesColourAndOtherBracketsStay) {
     EXPECT_LE(label->printedSize().x, 61);
 }
 
+TEST(TextLabel, WhatIsCutEndsWithDots) {
+    UIWorld world;
+    auto* label = world.Put<TextLabel>("L");
+    label->SetSize(150, 30);
+    label->SetOverflow(Overflow::Cut);
+    label->SetMaxLines(1);
+    auto letters = [&](const char* i_Text) {
+        label->SetText(i_Text);
+        Geometry g;
+        label->Fill(g);
+        return g.verts.size() / 4;
+    };
+    EXPECT_EQ(letters("short"), 5u);
+    EXPECT_EQ(letters("ab\ncd"), 3u) << "what stood on the next line does not move up";
+    EXPECT_GT(letters("Night-Watchman-of-the-North"), 8u) << "as many letters as there is room for";
+    EXPECT_LE(label->printedSize().x, 150);
+    EXPECT_EQ(label->shrunk(), 1);
+}
+
 TEST(TextLabel, BreaksLinesWhereReadersExpectIt) {
     UIWorld world;
     auto* label = world.Put<TextLabel>("L");

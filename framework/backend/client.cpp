@@ -37,11 +37,14 @@ void PlayFabClient::Call(const std::string& i_Name, const Json& i_Request, OnRes
                     [calls = std::weak_ptr(Client().calls), i_Name, i_OnSuccess, i_OnFail](const Json& i_Result,
                                                                                            PlayFabErrorPtr i_Error) {
                         if (calls.expired()) return;
+                        PlayFabErrorPtr error = i_Error;
+                        if (!error && !i_Result.IsObject())
+                            error = MakePlayFabError(PlayFabErrorCode::Unknown, "The answer cannot be read", 502);
                         try {
-                            if (i_Error && i_OnFail) i_OnFail(i_Error);
-                            if (!i_Error && i_OnSuccess) i_OnSuccess(i_Result);
-                        } catch (const std::exception& error) {
-                            Log::Error("What followed the answer to {} failed: {}", i_Name, error.what());
+                            if (error && i_OnFail) i_OnFail(error);
+                            if (!error && i_OnSuccess) i_OnSuccess(i_Result);
+                        } catch (const std::exception& failure) {
+                            Log::Error("What followed the answer to {} failed: {}", i_Name, failure.what());
                         }
                     });
 }

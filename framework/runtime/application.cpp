@@ -24,7 +24,7 @@ void ZoApplicationPauseManager::OnAppPaused(bool i_bPaused) {
     if (!m_Initialized || i_bPaused == m_IsApplicationPaused) return;
     m_IsApplicationPaused = i_bPaused;
     if (i_bPaused) {
-        m_PausedAt = s_Now();
+        m_PausedAt = m_LastFrame.value_or(s_Now());
         m_ScaleBefore = timeScale();
         SetTimeScale(0);
         m_OnApplicationPrePausedEvent.Raise();

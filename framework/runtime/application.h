@@ -3,6 +3,7 @@
 
 #include "framework/runtime/time_scale_manager.h"
 
+#include <optional>
 #include <string_view>
 
 namespace framework {
@@ -30,10 +31,12 @@ public:
     static inline double (*s_Now)() = &Clock::suspendedAware; // tests bring their own
 
 protected:
+    void OnUpdate() override { m_LastFrame = s_Now(); }
     void OnAppPaused(bool i_bPaused) override;
     void OnDestroyed() override;
 
 private:
+    std::optional<double> m_LastFrame; // a machine that falls asleep says so only when it has woken up
     bool m_Initialized = false, m_IsApplicationPaused = false;
     double m_PausedAt = 0, m_TotalPausedTime = 0;
     float m_ScaleBefore = 1; // our own factor before the pause

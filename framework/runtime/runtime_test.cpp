@@ -99,6 +99,12 @@ TEST(ZoApplicationPauseManager, APauseLeavesOthersFactorsAlone) {
     Loop::SetAppPaused(false);
     EXPECT_EQ(Clock::timeScale, 1) << "the game must not stay frozen";
     EXPECT_EQ(length, 0);
+    s_Clock = 200;
+    world.Run(1);
+    s_Clock = 800; // both notices of a sleep come after it
+    Loop::SetAppPaused(true);
+    Loop::SetAppPaused(false);
+    EXPECT_EQ(length, 600);
     ZoApplicationPauseManager::s_Now = &Clock::suspendedAware;
 }
 

@@ -58,6 +58,7 @@ public:
         return m_SelectedOption ? &m_SelectedOption->entry() : nullptr;
     }
     bool IsOpen() const { return m_bOpen; }
+    void Close();
     void OnClick() override { m_bOpen ? Close() : Open(); }
     void Visit(Fields& v) override;
 
@@ -69,7 +70,6 @@ protected:
 
 private:
     void Open();
-    void Close();
     void FillGrid();
     void ResetScroll();
     void ShowSelection();

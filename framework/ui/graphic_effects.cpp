@@ -20,6 +20,7 @@ void UIGfx::OnEnabled() {
 void UIGfx::Render(Material& io_Material) {
     auto corners = Widget()->worldCorners();
     io_Material.Set("_Widget", std::vector{Vector4(corners[0].x, corners[0].y, corners[2].x, corners[2].y)});
+    io_Material.Set("_WidgetSize", std::vector{Vector4(float(Widget()->width()), float(Widget()->height()), 0, 0)});
     OnBeforeRender(io_Material);
 }
 
@@ -45,7 +46,63 @@ void UIGfx_Shine::OnBeforeRender(Material& io_Material) {
     io_Material.Set("_Shine_LineAngle", Clamp(m_LineAngle, 0, 360));
 }
 
+void UIGfx_RoundCorners::Visit(Fields& v) {
+    v("radius", m_Radius);
+}
+void UIGfx_RoundCorners::OnBeforeRender(Material& io_Material) {
+    io_Material.Set("_RoundCorners_Radius", std::max(m_Radius, 0.f));
+}
+
+void UIGfx_Stripes::Visit(Fields& v) {
+    v("backgroundTransparency", m_bBackgroundTransparency);
+    v("colorTop", m_ColorTop);
+    v("colorBottom", m_ColorBottom);
+    v("thickness", m_Thickness);
+    v("frequency", m_Frequency);
+    v("rotation", m_Rotation);
+    v("horizontalAlphaEffect", m_HorizontalAlphaEffect);
+    v("invertedHorizontalAlphaDirection", m_bInvertedHorizontalAlphaDirection);
+}
+void UIGfx_Stripes::OnBeforeRender(Material& io_Material) {
+    auto asSeen = [](const Color& i_Color) { // widgets are coloured as they are seen, not as light adds up
+        return std::vector{Vector4(i_Color.r, i_Color.g, i_Color.b, i_Color.a)};
+    };
+    io_Material.Set("_Stripes_BackgroundTransparency", float(m_bBackgroundTransparency));
+    io_Material.Set("_Stripes_ColorTop", asSeen(m_ColorTop));
+    io_Material.Set("_Stripes_ColorBottom", asSeen(m_ColorBottom));
+    io_Material.Set("_Stripes_Thickness", Clamp01(m_Thickness));
+    io_Material.Set("_Stripes_Frequency", m_Frequency);
+    io_Material.Set("_Stripes_Rotation", m_Rotation);
+    io_Material.Set("_Stripes_HorizontalAlphaDirection", float(m_bInvertedHorizontalAlphaDirection));
+    io_Material.Set("_Stripes_HorizontalAlphaEffect", Clamp01(m_HorizontalAlphaEffect));
+}
+
+void UIGfx_TableMask::Visit(Fields& v) {
+    v("fixedColumns", m_FixedColumns);
+    v("fixedRows", m_FixedRows);
+    v("dynamicColumnsSize", m_DynamicColumnsSize);
+    v("dynamicRowsSize", m_DynamicRowsSize);
+    v("borderFixedColumns", m_BorderFixedColumns);
+    v("borderFixedRows", m_BorderFixedRows);
+    v("borderDynamicSizeHorizontal", m_BorderDynamicSizeHorizontal);
+    v("borderDynamicSizeVertical", m_BorderDynamicSizeVertical);
+}
+void UIGfx_TableMask::OnBeforeRender(Material& io_Material) {
+    auto count = [](int32_t i_Value) { return float(std::max(i_Value, 0)); };
+    io_Material.Set("_TableMask_FixedColumns", count(m_FixedColumns));
+    io_Material.Set("_TableMask_FixedRows", count(m_FixedRows));
+    io_Material.Set("_TableMask_DynamicColumnsSize", Clamp01(m_DynamicColumnsSize));
+    io_Material.Set("_TableMask_DynamicRowsSize", Clamp01(m_DynamicRowsSize));
+    io_Material.Set("_TableMask_BorderFixedColumns", count(m_BorderFixedColumns));
+    io_Material.Set("_TableMask_BorderFixedRows", count(m_BorderFixedRows));
+    io_Material.Set("_TableMask_BorderDynamicSizeHorizontal", Clamp01(m_BorderDynamicSizeHorizontal));
+    io_Material.Set("_TableMask_BorderDynamicSizeVertical", Clamp01(m_BorderDynamicSizeVertical));
+}
+
 } // namespace framework
 
 template struct engine::Class<framework::UIGfx_GrayScale>;
 template struct engine::Class<framework::UIGfx_Shine>;
+template struct engine::Class<framework::UIGfx_RoundCorners>;
+template struct engine::Class<framework::UIGfx_Stripes>;
+template struct engine::Class<framework::UIGfx_TableMask>;

@@ -2,6 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "engine/render/renderer.h"
+#include "framework/ui/dropdown.h"
 #include "framework/ui/ui_element.h"
 
 namespace framework {
@@ -18,6 +19,11 @@ void UIContent_Screen::ContentDidAppear() {
     m_WhileShown.To(m_BackButton, &ZoNGUIButtonHandle::onClickEvent, this, &UIContent_Screen::GoBack);
 }
 bool UIContent_Screen::ContentBackNavigation() {
+    for (auto* list : GetComponentsInChildren<UIElement_Button_Dropdown>())
+        if (list->IsOpen()) {
+            list->Close();
+            return true;
+        }
     GoBack();
     return true;
 }

@@ -3,9 +3,13 @@
 //
 //   bOver ? m_Timer->SetEndedTimerLayout() : m_Timer->SetActiveTimerLayout();
 //   m_Timer->SetTimerText(bOver ? "" : FormatPrettyTime(left));
+//
+// One template serves both edges of a screen and its middle: the table and the widgets beside it align to the side that is
+// written where the template is used.
 #pragma once
 
 #include "engine/ui/label.h"
+#include "engine/ui/layout.h"
 #include "framework/ui/ui_switch.h"
 
 namespace framework {
@@ -17,17 +21,22 @@ public:
     void SetEndedText(const std::string& i_Text);
     void SetActiveTimerLayout() { SetLayout(Layout::Active); }
     void SetEndedTimerLayout() { SetLayout(Layout::Ended); }
-    Layout layout() const { return m_Layout; }
+    enum class Anchoring : int32_t { Left, Center, Right };
+    ENUM_NAMES_FRIEND(Anchoring, {Anchoring::Left, "Left"}, {Anchoring::Center, "Center"}, {Anchoring::Right, "Right"})
     void Visit(Fields& v) override;
 
 protected:
-    void OnEnabled() override { RefreshUI(); }
+    void OnEnabled() override;
 
 private:
     void SetLayout(Layout i_Layout);
     void RefreshUI();
+    void UpdateAnchors();
+    Ref<FlowTable> m_Table;
     Ref<TextLabel> m_TimerLabel;
     Ref<UISwitchController> m_UISwitchController;
+    Anchoring m_Anchoring = Anchoring::Center;
+    std::vector<Ref<Visual>> m_AnchorSwitchTargets;
     Layout m_Layout = Layout::Active;
     std::string m_ActiveTimerText, m_EndedTimerText;
 };

@@ -71,6 +71,19 @@ struct MenuWorld : TestWorld {
 template struct engine::Class<ScreenForTests>;
 template struct engine::Class<FadingForTests>;
 
+TEST(UIManager, AfterARestartOnlyPersistentScreensAreLeft) { // the others would speak the language of before
+    MenuWorld world;
+    Ref<ScreenForTests> screen = world.Load<ScreenForTests>();
+    Ref<FadingForTests> kept = world.Load<FadingForTests>();
+    kept->MakePersistent();
+    screen->ShowImmediate();
+    world.Run(2);
+    world.manager->Restart();
+    world.Run(2);
+    EXPECT_FALSE(screen);
+    EXPECT_TRUE(kept);
+}
+
 TEST(UIContent, TellsTheStepsOfItsLifeInOrder) {
     MenuWorld world;
     auto* screen = world.Load<ScreenForTests>();

@@ -62,6 +62,8 @@ void UIManager::Restart() {
         }
     for (const auto& content : all)
         if (content) content->HideImmediate();
+    for (const auto& content : all) // the next player, or language, gets screens of his own
+        if (content && !content->bIsPersistent()) Destroy(&content->object());
     m_VisibleContents.clear();
     m_State = State::Idle;
     m_BackButtonMutex = 0;

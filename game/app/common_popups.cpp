@@ -122,7 +122,7 @@ void CommonPopups::ShowPopup(const std::string& i_Title, const std::string& i_Me
                              const std::string& i_Negative, Action i_OnPositive, Action i_OnNegative) {
     auto popup =
         Message(i_Title, i_Message, {i_Positive, std::move(i_OnPositive)}, {i_Negative, std::move(i_OnNegative)});
-    popup.m_bClickableOnBackground = false;
+    popup.m_bClickableOnBackground = !i_Negative.empty(); // as is Escape: it says no
     UIGameUtility::ShowPopup(popup);
 }
 

@@ -64,8 +64,8 @@ void Quality::SetFrameRateModeOverride(bool i_bUse, FrameRateMode i_Mode) {
 }
 
 void Quality::ApplyResolution() {
-    const int lines = std::max(1, Window::height());
-    Picture::renderScale = appliedFullResolution() ? 1 : std::min(1.f, float(c_LowHeight) / float(lines));
+    const int lines = std::max(1, Window::height()), most = m_QualityLevelIndex < 2 ? c_LowHeight : c_Height;
+    Picture::renderScale = appliedFullResolution() ? 1 : std::min(1.f, float(most) / float(lines));
 }
 void Quality::ApplyAll(bool i_bSaveChanges, bool i_bMarkChanged) {
     if (currentQualityLevel()) {
@@ -102,6 +102,9 @@ bool Quality::hasQualityBeenChanged() const {
 
 void QualityController::Initialize() {
     if (!m_Quality) m_Quality = std::make_unique<Quality>();
+}
+void QualityController::Restart() {
+    if (m_Quality) m_Quality = std::make_unique<Quality>();
 }
 void QualityController::OnUpdate() {
     if (m_Quality && std::exchange(m_WindowHeight, Window::height()) != Window::height()) m_Quality->ApplyResolution();

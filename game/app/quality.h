@@ -29,7 +29,8 @@ public:
 
 class Quality {
 public:
-    static constexpr int c_LowHeight = 720; // lines that are drawn where the resolution is not the full one
+    // Lines that are drawn where the resolution is not the full one: by the two lower levels, and by those above.
+    static constexpr int c_LowHeight = 720, c_Height = 1080;
     Quality();
     int numQualityLevels() const { return int(m_QualityLevels.size()); }
     const QualityLevel* GetQualityLevel(int i_Index) const;
@@ -71,8 +72,10 @@ private:
 class QualityController : public ZoSingleton<QualityController> {
 public:
     void Initialize(); // applies the player's choice at once
+    void Restart();    // he may have forgotten it
     Quality* quality() const { return m_Quality.get(); }
     static constexpr Main<&QualityController::Initialize> InitializeMain{};
+    static constexpr Main<&QualityController::Restart> RestartMain{};
     static constexpr Main<&QualityController::quality> qualityMain{};
 
 protected:

@@ -3,6 +3,7 @@
 #include "engine/text/characters.h"
 #include "engine/text/log.h"
 #include "framework/core/strings.h"
+#include "game/app/application_context.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/match/game_modes.h"
 
@@ -42,6 +43,9 @@ void GA::NewDesignEventMain(const std::vector<std::string>& i_Parts) {
     if (s_Service) s_Service->SendDesignEvent(event);
 }
 
+std::string GAUtility::GetPlayerLevel() {
+    return std::to_string(std::max(1, ApplicationContext::userMain()->statistics().Level()));
+}
 std::string GAUtility::GetGameModeEventRoot(const std::string& i_GameModeId) {
     auto mode = GamePlayFab::Get<PTD_GameModes>()->GetEntryById(i_GameModeId);
     return mode ? mode->analyticsRoot : "BATTLE";

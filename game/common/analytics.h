@@ -27,6 +27,7 @@ struct GA {
 };
 
 namespace GAUtility {
+std::string GetPlayerLevel(); // of the player here, at least 1, as the last part of what happens in the menu
 std::string GetGameModeEventRoot(const std::string& i_GameModeId); // the first part of what happens in a match
 // The kind of an item that was bought: "Engine", "FrontGun", "OtherGun" for a turret, "Suspended" ...
 std::string BuildItemType(const std::string& i_AircraftId, ItemData::ItemType i_Type, const std::string& i_SocketId);

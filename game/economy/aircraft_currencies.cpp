@@ -112,8 +112,11 @@ void NewAircrafts::MarkSinceLastTime(const std::vector<std::string>& i_OwnedIds)
         else if (std::find(known.begin(), known.end(), id) == known.end())
             Mark(id);
 }
+std::vector<std::string> NewAircrafts::All() {
+    return Listed(c_NewAircrafts);
+}
 bool NewAircrafts::IsNew(const std::string& i_AircraftId) {
-    const std::vector<std::string> all = Listed(c_NewAircrafts);
+    const std::vector<std::string> all = All();
     return std::find(all.begin(), all.end(), i_AircraftId) != all.end();
 }
 void NewAircrafts::Forget(const std::string& i_AircraftId) {

@@ -43,6 +43,7 @@ namespace NewAircrafts {
 void Mark(const std::string& i_AircraftId);
 // At the login: marks those that were won when this game was no longer there to hear of it.
 void MarkSinceLastTime(const std::vector<std::string>& i_OwnedIds);
+std::vector<std::string> All();
 bool IsNew(const std::string& i_AircraftId);
 void Forget(const std::string& i_AircraftId); // it was looked at
 std::string NextToCelebrate();                // the oldest one; empty: none

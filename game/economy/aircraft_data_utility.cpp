@@ -1,6 +1,5 @@
 #include "game/economy/aircraft_data_utility.h"
 
-#include "game/player/user.h"
 #include "game/titledata/hangar/aircraft.h"
 
 namespace game::AircraftDataUtility {
@@ -30,20 +29,6 @@ AircraftEquip MakeEquip(const AircraftDepot& i_Depot) {
     if (!i_Depot.armors.empty()) equip.armor = i_Depot.armors.front();
     for (const auto& gun : i_Depot.guns) equip.SetGun(gun);
     for (const auto& armament : i_Depot.armaments) equip.SetArmament(armament);
-    return equip;
-}
-
-PUD_AircraftDepot* InitAircraftDepot(const std::string& i_AircraftId) {
-    auto aircraft = GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryById(i_AircraftId);
-    PUD_AircraftDepot* depot = User::GetAircraftDepot(i_AircraftId);
-    if (!aircraft || !depot) return nullptr;
-    depot->CopyFrom(
-        MakeBaseDepot(*aircraft, *GamePlayFab::Get<PTD_GunSockets>(), *GamePlayFab::Get<PTD_ArmamentSockets>()));
-    return depot;
-}
-PUD_AircraftEquip* InitAircraftEquip(const PUD_AircraftDepot* i_Depot) {
-    PUD_AircraftEquip* equip = i_Depot ? User::GetAircraftEquip(i_Depot->id) : nullptr;
-    if (equip) equip->CopyFrom(MakeEquip(*i_Depot));
     return equip;
 }
 

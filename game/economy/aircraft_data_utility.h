@@ -17,10 +17,6 @@ AircraftDepot MakeBaseDepot(const PTD_AircraftPurchase& i_Aircraft, const PTD_Gu
 // The first engine, fuselage and armor of the depot, and for each socket the last that it lists.
 AircraftEquip MakeEquip(const AircraftDepot& i_Depot);
 
-// The player's own documents; none when the aircraft is unknown.
-PUD_AircraftDepot* InitAircraftDepot(const std::string& i_AircraftId);
-PUD_AircraftEquip* InitAircraftEquip(const PUD_AircraftDepot* i_Depot);
-
 std::vector<std::string> GetAllAircraftIdsByTierAndTag(DateTime i_When, int i_Tier,
                                                        const std::vector<std::string>& i_Tags);
 

@@ -3,6 +3,7 @@
 #include "framework/backend/balances.h"
 #include "game/common/documents.h"
 #include "game/common/version.h"
+#include "game/player/currency_documents.h"
 #include "game/titledata/configs.h"
 
 namespace game {
@@ -46,13 +47,18 @@ int32_t PriceUtility::Missing(const Price& i_Price, int32_t i_Held) {
 
 bool PriceUtility::CanPay(const Price& i_Price, int32_t* o_Missing) {
     const char* code = BackendCode(i_Price);
-    int32_t missing = code ? Missing(i_Price, ZoPlayFabEconomy::GetCurrencyMain(code)) : i_Price.amount;
-    if (o_Missing) *o_Missing = missing;
-    return code && missing == 0;
+    const bool bKnown = code || IsCurrencyCustom(i_Price);
+    const int32_t held = code     ? ZoPlayFabEconomy::GetCurrencyMain(code)
+                         : bKnown ? GamePlayFab::Get<PUD_CustomCurrencies>()->GetAmount(i_Price.id)
+                                  : 0;
+    if (o_Missing) *o_Missing = bKnown ? Missing(i_Price, held) : 0;
+    return bKnown && held >= i_Price.amount;
 }
 static void Apply(const Price& i_Price, int32_t i_Difference) {
     if (const char* code = PriceUtility::BackendCode(i_Price))
         ZoPlayFabEconomy::ChangeLocalCurrencyMain(code, i_Difference);
+    else if (PriceUtility::IsCurrencyCustom(i_Price))
+        GamePlayFab::Get<PUD_CustomCurrencies>()->ChangeAmount(i_Price.id, i_Difference);
 }
 void PriceUtility::Spend(const Price& i_Price) {
     Apply(i_Price, -i_Price.amount);

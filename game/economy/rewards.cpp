@@ -1,6 +1,7 @@
 #include "game/economy/rewards.h"
 
 #include "game/app/application_context.h"
+#include "game/common/analytics.h"
 #include "game/economy/aircraft_currencies.h"
 #include "game/economy/tiers.h"
 #include "game/player/player_documents.h"
@@ -40,6 +41,9 @@ static void GrantConsumables(const Reward& i_Reward, PlayerState& p) {
         add(o_Held.dexterity, pack->dexterityCount);
         add(o_Held.ammo, pack->ammoCount);
     });
+    if (&p == &LivePlayer())
+        GA::NewDesignEventMain({"CONSUMABLES", "Unknown", i_Reward.id,
+                                std::to_string(p.Title<PTD_Levels>().NumberFor(p.Statistic("Exp")))});
 }
 
 void RewardUtility::GrantRewardToUser(const Reward& i_Reward, PlayerState& p) {
@@ -128,7 +132,7 @@ void RewardUtility::MergeRewards(std::vector<Reward>& io_Rewards) {
         if (same == merged.end())
             merged.push_back(reward);
         else
-            same->amount += reward.amount;
+            same->amount = int32_t(std::min<int64_t>(int64_t(same->amount) + reward.amount, INT32_MAX));
     }
     io_Rewards = std::move(merged);
 }

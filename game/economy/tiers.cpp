@@ -3,6 +3,7 @@
 #include "engine/files/preferences.h"
 #include "game/common/formats.h"
 #include "game/common/game_time.h"
+#include "game/economy/power_score.h"
 #include "game/economy/upgrades.h"
 
 namespace game {
@@ -71,17 +72,20 @@ int AircraftTierUtility::GetHangarTier(PlayerState& p) {
 }
 
 bool AircraftTierUtility::IsTierCompleted(int i_Tier, PlayerState& p) {
-    if (!p.Title<PTD_AircraftTiers>().GetAircraftTierById(i_Tier)) return true;
-    if (GetTdAircraftsByTier(i_Tier, p).empty()) return true;
+    const auto tier = p.Title<PTD_AircraftTiers>().GetAircraftTierById(i_Tier);
+    if (!tier || GetTdAircraftsByTier(i_Tier, p).empty()) return true;
     int total = 0, current = 0;
     GetUpgradesByTier(i_Tier, total, current, p);
     return current >= GetTierCompletionUpgrades(i_Tier, p) &&
-           GetNumOwnedAircraftsByTier(i_Tier, p) >= GetTierCompletionAircrafts(i_Tier, p);
+           GetNumOwnedAircraftsByTier(i_Tier, p) >= GetTierCompletionAircrafts(i_Tier, p) &&
+           (!PowerScoreUtility::IsEnabled(p) || PowerScoreUtility::GetTotalPowerScore(p) >= tier->powerScoreCompletion);
 }
 bool AircraftTierUtility::IsTierUnlocked(int i_Tier, PlayerState& p) {
-    return i_Tier <= 0 || GetHighestUnlockedTier(p) >= i_Tier || GetHighestOwnedTier(p) >= i_Tier ||
-           (IsTierUnlocked(i_Tier - 1, p) &&
-            IsTierCompleted(i_Tier - 1, p)); // one without conditions leads on only then
+    // From the highest one that is open for good each completed one leads on to the next.
+    const int open = std::max({0, GetHighestUnlockedTier(p), GetHighestOwnedTier(p)});
+    for (const auto& tier : p.Title<PTD_AircraftTiers>())
+        if (tier->id >= open && tier->id < i_Tier && !IsTierCompleted(tier->id, p)) return false;
+    return true;
 }
 bool AircraftTierUtility::CheckUnlockedTiers(PlayerState& p) {
     const int before = GetHighestUnlockedTier(p);

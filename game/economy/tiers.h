@@ -11,7 +11,6 @@
 namespace game::AircraftTierUtility {
 
 inline constexpr int c_InvalidTier = -1;
-inline constexpr const char* localizationKey_StoreAirplaneRequiredTier = "store_airplane_tier_required";
 
 // Of this version of the game, in the order of the catalogue.
 std::vector<std::shared_ptr<const PTD_AircraftPurchase>> GetTdAircraftsByTier(int i_Tier,

@@ -26,25 +26,12 @@ int UpgradesUtility::GetCurrentUpgrades(const std::string& i_AircraftId, PlayerS
         }
     return done;
 }
-float UpgradesUtility::GetUpgradePercentage(const std::string& i_AircraftId) {
-    const int total = GetTotalUpgrades(i_AircraftId);
-    return total < 1 ? 1 : float(GetCurrentUpgrades(i_AircraftId)) / float(total);
+float UpgradesUtility::GetUpgradePercentage(const std::string& i_AircraftId, PlayerState& p) {
+    const int total = GetTotalUpgrades(i_AircraftId, p);
+    return total < 1 ? 1 : float(GetCurrentUpgrades(i_AircraftId, p)) / float(total);
 }
 bool UpgradesUtility::HasMaxedAircraft(const std::string& i_AircraftId) {
     return GetCurrentUpgrades(i_AircraftId) >= GetTotalUpgrades(i_AircraftId);
-}
-
-ItemCost UpgradesUtility::GetCostForUpgrade(const ItemData& i_From, int i_Steps) {
-    return ItemLines::Cost(i_From.itemType, i_From.itemId, i_From.Level, i_From.Level + i_Steps);
-}
-bool UpgradesUtility::HasEnoughCurrenciesForUpgrade(const std::string& i_AircraftId, const ItemData& i_From,
-                                                    int i_Steps) {
-    return !i_AircraftId.empty() && ItemLines::CanPay(i_AircraftId, GetCostForUpgrade(i_From, i_Steps));
-}
-bool UpgradesUtility::HasEnoughCurrenciesForPromotion(const std::string& i_AircraftId, const ItemData& i_Target) {
-    return !i_AircraftId.empty() &&
-           ItemLines::CanPay(i_AircraftId,
-                             ItemLines::Cost(i_Target.itemType, i_Target.itemId, i_Target.Level - 1, i_Target.Level));
 }
 
 // One line of marks offers one thing at a time: the next level of the mark that is owned, or the mark after a complete one.

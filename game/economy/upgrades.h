@@ -10,13 +10,9 @@ enum class AircraftItemAction : int32_t { None, Upgrade, Promote, Buy };
 
 int GetTotalUpgrades(const std::string& i_AircraftId, PlayerState& p = LivePlayer());
 int GetCurrentUpgrades(const std::string& i_AircraftId, PlayerState& p = LivePlayer()); // 0 when it is not owned
-float GetUpgradePercentage(const std::string& i_AircraftId);                            // 0 to 1; 1 without upgrades
+float GetUpgradePercentage(const std::string& i_AircraftId,
+                           PlayerState& p = LivePlayer()); // 0 to 1; 1 without upgrades
 bool HasMaxedAircraft(const std::string& i_AircraftId);
-
-// The levels after that of the item.
-ItemCost GetCostForUpgrade(const ItemData& i_From, int i_Steps);
-bool HasEnoughCurrenciesForUpgrade(const std::string& i_AircraftId, const ItemData& i_From, int i_Steps);
-bool HasEnoughCurrenciesForPromotion(const std::string& i_AircraftId, const ItemData& i_Target);
 
 // Something in this place that can be paid, and what it is. ARMAMENT for bombs and rockets.
 bool HasFeasibleAction(const std::string& i_AircraftId, ItemData::ItemType i_Type, const std::string& i_SocketId,

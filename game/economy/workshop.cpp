@@ -1,5 +1,6 @@
 #include "game/economy/workshop.h"
 
+#include "game/common/analytics.h"
 #include "game/economy/price_utility.h"
 #include "game/economy/tiers.h"
 #include "game/meta/features.h"
@@ -90,6 +91,11 @@ void Workshop::UpgradeItem(const ItemPlace& i_Item, int i_TargetLevel, PlayerSta
            "The item cannot be brought to this level");
     ItemLines::Pay(i_Item.aircraftId, ItemLines::Cost(i_Item.type, i_Item.itemId, owned, i_TargetLevel, p), p);
     Store(i_Item, i_TargetLevel, false, p);
+    if (&p == &LivePlayer())
+        GA::NewDesignEventMain({"ITEMDETAIL", i_TargetLevel == owned + 1 ? "Upgrade" : "BulkUpgrade",
+                                std::to_string(p.Title<PTD_Levels>().NumberFor(p.Statistic("Exp"))),
+                                GAUtility::BuildItemType(i_Item.aircraftId, i_Item.type, i_Item.socketId),
+                                i_Item.itemId});
 }
 
 std::optional<Price> Workshop::GetHangarSlotPrice(int i_SlotId, PlayerState& p) {

@@ -17,10 +17,12 @@ static std::string TextOr(const std::string& i_Key, const char* i_Otherwise) {
     std::string text;
     return QLocalization::TryGet(i_Key, text) && !text.empty() ? text : QLocalization::Get(i_Otherwise);
 }
+template <class OldTable>
 static std::string DropKey(const std::string& i_Id) {
     const PTD_Drops& drops = *GamePlayFab::Get<PTD_Drops>();
-    auto drop = drops.GetEntryByIndex(drops.FindEntryIndexById(i_Id));
-    return drop ? ToLower(drop->GetTranslationKey()) : "";
+    if (auto drop = drops.GetEntryByIndex(drops.FindEntryIndexById(i_Id))) return ToLower(drop->GetTranslationKey());
+    auto old = GamePlayFab::Get<OldTable>()->GetEntryById(i_Id);
+    return old ? ToLower(old->translationKey) : "";
 }
 static std::string CustomCurrencyAsset(const std::string& i_Id) {
     auto currency = GamePlayFab::Get<PTD_CustomCurrencies>()->GetEntryById(i_Id);
@@ -44,11 +46,11 @@ std::string RewardDisplay::GetName(const UIReward& i_Reward) {
         case Type::AircraftToken:
             return QLocalization::Get("aircraft_tokens");
         case Type::RandomAircraftCards:
-            return TextOr("aircraft_cards_" + DropKey(id), "aircraft_cards");
+            return TextOr("aircraft_cards_" + DropKey<PTD_CardsDrops>(id), "aircraft_cards");
         case Type::SpecificAircraftCard:
             return AircraftName(id) + " " + QLocalization::Get("aircraft_cards");
         case Type::RandomAircraftBlueprints:
-            return TextOr("blueprints_" + DropKey(id), "blueprints");
+            return TextOr("blueprints_" + DropKey<PTD_BlueprintsDrops>(id), "blueprints");
         case Type::SpecificAircraftBlueprint:
             return AircraftName(id) + " " + QLocalization::Get("blueprints");
         case Type::Chest: {
@@ -70,18 +72,19 @@ std::string RewardDisplay::GetTooltip(const UIReward& i_Reward) {
     const std::string& id = i_Reward.id;
     switch (i_Reward.type) {
         case Type::Currency:
-            if (!IsFixedCurrency(id)) return QLocalization::Get("tooltip_custom_currency_" + CustomCurrencyAsset(id));
+            if (!IsFixedCurrency(id))
+                return TextOr("custom_currency_" + CustomCurrencyAsset(id) + "_tooltip", "custom_currency_tooltip");
             return QLocalization::Get(id == "vcp"   ? "tooltip_currency_hard"
                                       : id == "vcs" ? "tooltip_currency_soft"
                                                     : "tooltip_currency_conversion");
         case Type::AircraftToken:
             return QLocalization::Get("tooltip_tokens");
         case Type::RandomAircraftCards:
-            return TextOr("tooltip_parts_random_" + DropKey(id), "tooltip_parts");
+            return TextOr("tooltip_parts_random_" + DropKey<PTD_CardsDrops>(id), "tooltip_parts");
         case Type::SpecificAircraftCard:
             return QLocalization::Get("tooltip_parts");
         case Type::RandomAircraftBlueprints:
-            return TextOr("tooltip_blueprints_random_" + DropKey(id), "tooltip_blueprints");
+            return TextOr("tooltip_blueprints_random_" + DropKey<PTD_BlueprintsDrops>(id), "tooltip_blueprints");
         case Type::SpecificAircraftBlueprint:
             return QLocalization::Get("tooltip_blueprints");
         case Type::Chest: {

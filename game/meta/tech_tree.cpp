@@ -5,9 +5,12 @@
 #include "game/app/application_context.h"
 #include "game/common/game_time.h"
 #include "game/economy/aircraft_currencies.h"
+#include "game/economy/power_score.h"
 #include "game/economy/tiers.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/hangar/hangar.h"
+
+#include <cmath>
 
 namespace game {
 
@@ -17,11 +20,12 @@ static Purchase Find(const std::string& i_AircraftId) {
 }
 
 std::vector<TechTreeTier> TechTreeUtility::GetTechTree() {
+    constexpr int c_MostRows = 100; // no title data shall fill the memory with empty ones
     std::vector<TechTreeTier> tree;
     const auto* aircrafts = ApplicationContext::datasetsMain()->GetAircrafts();
     if (!aircrafts) return tree;
     for (const auto& aircraft : *aircrafts) {
-        if (aircraft->tierRowIndex < 0) continue;
+        if (aircraft->tierRowIndex < 0 || aircraft->tierRowIndex >= c_MostRows) continue;
         auto tier =
             std::find_if(tree.begin(), tree.end(), [&](const TechTreeTier& t) { return t.id >= aircraft->tier; });
         if (tier == tree.end() || tier->id != aircraft->tier) tier = tree.insert(tier, {aircraft->tier, {}});
@@ -63,6 +67,10 @@ bool TechTreeUtility::IsAircraftDetailsHidden(const std::string& i_AircraftId) {
 bool TechTreeUtility::IsNewlyUnlocked(const std::string& i_AircraftId) {
     return ApplicationContext::userMain()->IsOwnedAircraft(i_AircraftId) && NewAircrafts::IsNew(i_AircraftId);
 }
+int TechTreeUtility::GetNewlyUnlockedCount() {
+    const std::vector<std::string> ids = NewAircrafts::All();
+    return int(std::count_if(ids.begin(), ids.end(), IsNewlyUnlocked));
+}
 TechTreeUtility::Blueprints TechTreeUtility::GetBlueprintInfo(const std::string& i_AircraftId) {
     const Purchase aircraft = Find(i_AircraftId);
     return {AircraftCurrencyUtility::GetAircraftBlueprints(i_AircraftId), aircraft ? aircraft->blueprintCost : 0};
@@ -73,7 +81,8 @@ std::string TechTreeUtility::GetLongTierString(int i_Tier) {
 }
 std::string TechTreeUtility::GetTierUnlockRequirementsStr(int i_Tier) {
     const int before = i_Tier - 1;
-    if (!GamePlayFab::Get<PTD_AircraftTiers>()->GetAircraftTierById(before)) return "";
+    const auto needs = GamePlayFab::Get<PTD_AircraftTiers>()->GetAircraftTierById(before);
+    if (!needs) return "";
     const std::string tier = AircraftTierUtility::GetTierRomanNumber(before);
     std::vector<std::string> lines;
     if (const int aircrafts = AircraftTierUtility::GetTierCompletionAircrafts(before); aircrafts > 0)
@@ -86,6 +95,10 @@ std::string TechTreeUtility::GetTierUnlockRequirementsStr(int i_Tier) {
         lines.push_back(
             QLocalization::Format("tech_tier_unlock_condition_upgrades", upgrades, tier, std::min(done, upgrades)));
     }
+    if (const double needed = needs->powerScoreCompletion; PowerScoreUtility::IsEnabled() && needed > 0)
+        lines.push_back(QLocalization::Format("tech_tier_unlock_condition_power_score",
+                                              std::lround(std::min(PowerScoreUtility::GetTotalPowerScore(), needed)),
+                                              std::lround(needed)));
     return Join(lines, "\n");
 }
 std::vector<std::string> TechTreeUtility::GetTagList() {

@@ -30,6 +30,7 @@ DateTime GetAircraftComingSoonTimer(
 DateTime GetFirstAircraftComingSoonTimer();                    // the next one that comes
 bool IsAircraftDetailsHidden(const std::string& i_AircraftId); // until it has come
 bool IsNewlyUnlocked(const std::string& i_AircraftId);         // owned, and not looked at yet
+int GetNewlyUnlockedCount();
 
 struct Blueprints {
     int current = 0, needed = 0;

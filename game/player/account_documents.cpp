@@ -11,8 +11,16 @@ void PlayerDeletion::Visit(Fields& v) {
 void PUD_AbPatchCampaign::Visit(Fields& v) {
     v("id", id);
 }
+void PlayerClientSettings::Smartlook::Visit(Fields& v) {
+    v("recordUser", bRecordUser);
+    v("fps", fps);
+}
+void PlayerClientSettings::Visit(Fields& v) {
+    v("smartlook", smartlook);
+}
 
 } // namespace game
 
 template struct framework::Document<game::PUD_PlayerDeletion>;
 template struct framework::Document<game::PUD_AbPatchCampaigns>;
+template struct framework::Document<game::PUD_ClientSettings>;

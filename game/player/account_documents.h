@@ -26,4 +26,18 @@ struct PUD_AbPatchCampaigns final : UserList<PUD_AbPatchCampaign> {
     static constexpr const char* c_Key = "ABPatchCampaigns";
 };
 
+struct PlayerClientSettings { // of this player's game, from the backend
+    struct Smartlook {        // to see how he plays
+        bool bRecordUser = false;
+        int32_t fps = 0;
+        void Visit(Fields& v);
+        bool operator==(const Smartlook&) const = default;
+    } smartlook;
+    void Visit(Fields& v);
+    bool operator==(const PlayerClientSettings&) const = default;
+};
+struct PUD_ClientSettings final : UserRecord<PlayerClientSettings> {
+    static constexpr const char* c_Key = "ClientSettings";
+};
+
 } // namespace game

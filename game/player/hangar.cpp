@@ -1,6 +1,7 @@
 #include "game/player/hangar.h"
 
 #include "game/app/application_context.h"
+#include "game/common/analytics.h"
 #include "game/economy/aircraft_currencies.h"
 #include "game/economy/equipment_utility.h"
 #include "game/player/notifications.h"
@@ -12,6 +13,10 @@ void Hangar::CacheData() {
     m_WhileLoggedIn.To(GamePlayFab::Get<PUD_Hangar>()->onChangedEvent(),
                        [this](const std::string&, const PUD_Slot& i_Before, const PUD_Slot& i_After) {
                            const bool bNew = i_Before == i_After; // a slot begins free
+                           const int level = ApplicationContext::userMain()->statistics().Level();
+                           if (i_Before.aircraft.empty())
+                               GA::NewDesignEventMain({"PLANESLOT", bNew ? "Buy" : "Equip", std::to_string(i_After.id),
+                                                       std::to_string(level)});
                            (bNew ? m_OnHangarSlotUnlockedEvent : m_OnHangarSlotAssignedEvent).Raise(i_After.id);
                        });
     m_WhileLoggedIn.To(GamePlayFab::Get<PUD_OwnedAircraftsInfo>()->onChangedEvent(),

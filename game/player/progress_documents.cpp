@@ -144,6 +144,56 @@ const PUD_ChestsSlot* Chests::GetSlotById(int32_t i_Slot) const {
     return nullptr;
 }
 
+namespace {
+struct Progress { // "5|2"; what is no number is left out
+    std::vector<int32_t> In(const std::string& i_Text) const {
+        std::vector<int32_t> values;
+        for (const std::string& piece : Split(i_Text, '|', true)) {
+            int32_t value = 0;
+            if (ReadNumber(piece, value))
+                values.push_back(value);
+            else
+                Log::Error("'{}' is no progress of a daily task", piece);
+        }
+        return values;
+    }
+    std::string Out(const std::vector<int32_t>& i_Values) const { return Piped{}.Out(i_Values); }
+};
+struct Fraction {
+    float In(float i_Stored) const { return std::clamp(i_Stored, 0.f, 1.f); }
+    float Out(float i_Held) const { return i_Held; }
+};
+} // namespace
+void PUD_DailyTask::Visit(Fields& v) {
+    v("id", id);
+    v("levelFactor", levelFactor, Fraction{});
+    v("progress", progress, Progress{});
+    v("refreshTS", refreshTimestamp);
+}
+void DailyTaskList::Visit(Fields& v) {
+    v("dailyTaskList", tasks);
+}
+
+void PUD_PowerScore::Visit(Fields& v) {
+    v("id", aircraftId);
+    v("currentScore", currentScore);
+    v("maxScore", maxScore);
+}
+void PowerScores::Visit(Fields& v) {
+    v("aircraftScores", aircraftScores);
+}
+void PowerScores::Merge(const PowerScores& i_Newer) {
+    for (const PUD_PowerScore& newer : i_Newer.aircraftScores) {
+        if (newer.aircraftId.empty()) continue; // nobody could find it
+        auto held = std::find_if(aircraftScores.begin(), aircraftScores.end(),
+                                 [&](const PUD_PowerScore& i_One) { return i_One.aircraftId == newer.aircraftId; });
+        if (held == aircraftScores.end())
+            aircraftScores.push_back(newer);
+        else
+            *held = newer;
+    }
+}
+
 void PUD_FeatureFlags::Visit(Fields& v) {
     v("name", id);
     v("enabled", bEnabled);
@@ -157,4 +207,6 @@ template struct framework::Document<game::PUD_Trophies>;
 template struct framework::Document<game::PUD_Redeems>;
 template struct framework::Document<game::PUD_RewardedTiers>;
 template struct framework::Document<game::PUD_Chests>;
+template struct framework::Document<game::PUD_DailyTasks>;
+template struct framework::Document<game::PUD_PowerScores>;
 template struct framework::Document<game::PUD_FeaturesFlags>;

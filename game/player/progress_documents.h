@@ -142,6 +142,39 @@ struct PUD_Chests final : UserRecord<Chests> {
     static constexpr const char* c_Key = "Chests";
 };
 
+struct PUD_DailyTask {
+    std::string id;                // of the title data; empty: an empty place
+    float levelFactor = 0;         // 0 to 1: between the least and the most that the task can ask and pay
+    std::vector<int32_t> progress; // its parts; negative ones do not count
+    int64_t refreshTimestamp = 0;  // seconds since 1970: until then the task waits
+    void Visit(Fields& v);
+    bool operator==(const PUD_DailyTask&) const = default;
+};
+struct DailyTaskList {
+    std::vector<PUD_DailyTask> tasks;
+    void Visit(Fields& v);
+    bool operator==(const DailyTaskList&) const = default;
+};
+struct PUD_DailyTasks final : UserRecord<DailyTaskList> {
+    static constexpr const char* c_Key = "DailyTasks";
+};
+
+struct PUD_PowerScore {
+    std::string aircraftId;
+    double currentScore = 0, maxScore = 0; // as it is, and upgraded to the end
+    void Visit(Fields& v);
+    bool operator==(const PUD_PowerScore&) const = default;
+};
+struct PowerScores {
+    std::vector<PUD_PowerScore> aircraftScores;
+    void Merge(const PowerScores& i_Newer); // aircraft that the newer ones do not mention stay
+    void Visit(Fields& v);
+    bool operator==(const PowerScores&) const = default;
+};
+struct PUD_PowerScores final : UserRecord<PowerScores> {
+    static constexpr const char* c_Key = "PowerScore";
+};
+
 struct PUD_FeatureFlags { // the player's own switch
     std::string id;       // the feature's name
     bool bEnabled = false;

@@ -111,12 +111,16 @@ std::shared_ptr<const PUD_Redeem> ResultsUtility::GetLatestRedeem() {
     return latest;
 }
 void ResultsUtility::ForgetForcedCollects(const std::vector<PUD_Redeem>& i_Collected, int64_t i_Now) {
-    constexpr int64_t c_Inaccuracy = 5, c_Patience = 5 * 60; // s
-    std::erase_if(ApplicationContext::userMain()->forcedCollectTimestamps(), [&](int64_t i_Time) {
-        return i_Now > i_Time + c_Patience || std::any_of(i_Collected.begin(), i_Collected.end(), [&](const auto& r) {
-                   return r.matchEndTS >= i_Time - c_Inaccuracy;
-               });
-    });
+    constexpr int64_t c_Patience = 5 * 60; // s
+    std::vector<int64_t>& times = ApplicationContext::userMain()->forcedCollectTimestamps();
+    for (const PUD_Redeem& redeem : i_Collected) {
+        // A match may end before the player thought, while one that he left earlier still goes on: each takes the nearest.
+        auto distance = [&](int64_t i_Time) { return std::abs(i_Time - redeem.matchEndTS); };
+        auto own = std::min_element(times.begin(), times.end(),
+                                    [&](int64_t a, int64_t b) { return distance(a) < distance(b); });
+        if (redeem.bIsOnline && own != times.end() && *own >= redeem.matchStartTS) times.erase(own);
+    }
+    std::erase_if(times, [&](int64_t i_Time) { return i_Now > i_Time + c_Patience; });
 }
 
 } // namespace game

@@ -64,7 +64,7 @@ namespace game::ResultsUtility {
 // Seconds until the oldest match that has not been paid can be collected; -1 when there is none.
 int64_t NeedToCollect();
 std::shared_ptr<const PUD_Redeem> GetLatestRedeem();
-// A match that the player left early (its expected end in the user's forcedCollectTimestamps) is asked for until one of its
-// times is covered, for at most five minutes: its server may report later than he thought.
+// A match of a host (its expected end in the user's forcedCollectTimestamps) is asked for until it is paid, for at most five
+// minutes: its server may report later than the player thought.
 void ForgetForcedCollects(const std::vector<PUD_Redeem>& i_Collected, int64_t i_Now);
 } // namespace game::ResultsUtility

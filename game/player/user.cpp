@@ -44,6 +44,7 @@ void User::InitPlayerDataAndStatistics(const Json& i_PlayerData, const Json& i_S
     for (const auto& aircraft : *GamePlayFab::Get<PUD_OwnedAircraftsInfo>()) owned.push_back(aircraft->id);
     NewAircrafts::MarkSinceLastTime(owned);
     m_Statistics.AlignPreviousExp();
+    m_DailyTasks.AlignDailyTasks();
 }
 
 int User::GetOwnedAircraftsCount() const {
@@ -64,6 +65,7 @@ void User::Restart() {
     m_Hangar.Restart();
     m_Statistics.Restart();
     m_PendingRewards.Clear();
+    m_DailyTasks.Restart();
     m_ForcedCollectTimestamps.clear();
     m_PlayerName.clear();
     m_PlayerPlayFabId.clear();

@@ -5,6 +5,7 @@
 #include "engine/objects/event.h"
 #include "framework/runtime/blackboard.h"
 #include "game/player/aircraft_documents.h"
+#include "game/player/daily_tasks.h"
 #include "game/player/game_mode_local.h"
 #include "game/player/hangar.h"
 #include "game/player/notifications.h"
@@ -51,6 +52,7 @@ public:
     data::Hangar& hangar() { return m_Hangar; }
     data::Statistics& statistics() { return m_Statistics; }
     PendingRewards& pendingRewards() { return m_PendingRewards; }
+    DailyTasks& dailyTasks() { return m_DailyTasks; }
     BeNotifications& beNotifications() { return m_BeNotifications; }
     SessionData& sessionData() { return m_SessionData; }
     ZoBlackboard& blackboard() { return m_Blackboard; }
@@ -72,6 +74,7 @@ private:
     data::Hangar m_Hangar;
     data::Statistics m_Statistics;
     PendingRewards m_PendingRewards;
+    DailyTasks m_DailyTasks;
     BeNotifications m_BeNotifications;
     SessionData m_SessionData;
     ZoBlackboard m_Blackboard;

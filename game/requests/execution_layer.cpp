@@ -182,10 +182,10 @@ void CloudScriptExecutionLayer::ProcessCloudScriptGenericResponse(const RequestP
             if (options.bIgnoreRetry) return fail();
             return CommonPopups::ShowErrorPopupRetryQuit(category, code, i_Response.error, retry);
         case Outcome::CNOTR:
-            return CommonPopups::ShowErrorPopupQuit(category, code, i_Response.error);
+            return CommonPopups::ShowErrorPopupQuit("ERR_CS_QUIT", code, i_Response.error);
         case Outcome::NOTCNOTR:
             if (options.bSilent) return cancel();
-            return CommonPopups::ShowErrorPopupCancel(category, code, i_Response.error, cancel);
+            return CommonPopups::ShowErrorPopupCancel("ERR_CS_CANCEL", code, i_Response.error, cancel);
         case Outcome::NTUCV:
             return CommonPopups::ShowWrongAppVersionPopup();
         case Outcome::NTUTD:

@@ -2,6 +2,7 @@
 
 #include "engine/files/preferences.h"
 #include "engine/objects/routine.h"
+#include "engine/objects/template.h"
 #include "engine/services/device.h"
 #include "engine/text/text.h"
 #include "framework/backend/function_queue.h"
@@ -37,13 +38,10 @@ static void ValidateBundleCache(int i_Version) {
     Preferences::Save();
 }
 
-Routine IbBundlesConfig::Run() {
-    std::string text, error;
-    co_await LoadHostFile("BundlesConfig", RemoteStaticConf::GetAssetBundlesConfigFileUrl(), text, error);
-    if (!error.empty()) {
-        Complete(InitializationBehaviorError{"DownloadBundlesConfig", error});
-        co_return;
-    }
+Routine LoadBundlesConfig(std::string& o_Error) {
+    std::string text;
+    co_await LoadHostFile("BundlesConfig", RemoteStaticConf::GetAssetBundlesConfigFileUrl(), text, o_Error);
+    if (!o_Error.empty()) co_return;
     const auto config = AssetBundlesConfig::Read(text);
     if (const auto* entry = config.GetVersionConfigByAppVersion(Device::applicationVersion()))
         RemoteStaticConf::BundlesVersion = entry->bundlesVersion;
@@ -51,7 +49,11 @@ Routine IbBundlesConfig::Run() {
     ZoGamePlayFabManager::SetSharedParameterMain("abVersion", RemoteStaticConf::BundlesVersion, true);
     if (auto* bundles = AssetBundleManager::instance())
         bundles->SetBaseDownloadUrl(RemoteStaticConf::AssetBundlesBaseUrl());
-    Complete();
+}
+Routine IbBundlesConfig::Run() {
+    std::string error;
+    co_await LoadBundlesConfig(error);
+    Complete(error.empty() ? InitializationError() : InitializationBehaviorError{"DownloadBundlesConfig", error});
 }
 
 Routine IbPrerequisitesFile::Run() {
@@ -102,19 +104,26 @@ Names IbBundlesPrerequisites::GetBundles() {
     auto names = OwnerBlackboard().Get<std::shared_ptr<const Names>>(InitializationKeys::PrerequisiteBundles);
     return names ? *names : Names();
 }
-void AddBundlesOfAircraft(Names& o_Names, const std::string& i_AircraftId) {
+std::string EquippedSkin(const std::string& i_AircraftId) {
     const auto skins = GamePlayFab::Get<PUD_AircraftsSkins>()->GetById(i_AircraftId);
+    return skins ? skins->equipped : "";
+}
+void AddBundlesOfAircraft(Names& o_Names, const std::string& i_AircraftId, const std::string& i_SkinId) {
     AddOnce(o_Names, AssetRefUtility::GetSkinAircraftRef(i_AircraftId).bundle);
-    if (skins && !skins->equipped.empty())
-        AddOnce(o_Names, AssetRefUtility::GetSkinAircraftRef(i_AircraftId, skins->equipped).bundle);
+    if (!i_SkinId.empty()) AddOnce(o_Names, AssetRefUtility::GetSkinAircraftRef(i_AircraftId, i_SkinId).bundle);
     AddOnce(o_Names, AssetRefUtility::GetHangarAircraftPrefabRef(i_AircraftId).bundle);
     AddOnce(o_Names, AssetRefUtility::GetHUDAircraftRef(i_AircraftId).bundle);
 }
 Names IbBundlesHangar::GetBundles() {
     Names names;
     for (const auto& slot : *GamePlayFab::Get<PUD_Hangar>())
-        if (!slot->aircraft.empty()) AddBundlesOfAircraft(names, slot->aircraft);
+        if (!slot->aircraft.empty()) AddBundlesOfAircraft(names, slot->aircraft, EquippedSkin(slot->aircraft));
     return names;
+}
+InitializationError IbHangarModels::Run() {
+    for (const auto& slot : *GamePlayFab::Get<PUD_Hangar>())
+        AssetUtility::GetAsset<Template>(AssetRefUtility::GetHangarAircraftPrefabRef(slot->aircraft));
+    return {};
 }
 
 } // namespace game

@@ -6,6 +6,7 @@
 
 namespace game {
 
+Routine LoadBundlesConfig(std::string& o_Error); // no error: the version is known now
 class IbBundlesConfig : public InitializationRoutine {
 protected:
     Routine Run() override;
@@ -20,7 +21,10 @@ protected:
     Routine Run() override;
 };
 
-void AddBundlesOfAircraft(std::vector<std::string>& o_Names, const std::string& i_AircraftId); // in the player's skin
+// Each name once. Without a skin it is the one in which the aircraft left the factory.
+void AddBundlesOfAircraft(std::vector<std::string>& o_Names, const std::string& i_AircraftId,
+                          const std::string& i_SkinId);
+std::string EquippedSkin(const std::string& i_AircraftId); // of the player's own; empty: none
 
 class IbBundles : public InitializationRoutine { // one after the other, counted on the loading page
 protected:
@@ -34,6 +38,10 @@ protected:
 class IbBundlesHangar : public IbBundles {
 protected:
     std::vector<std::string> GetBundles() override;
+};
+class IbHangarModels : public InitializationFunction { // built by other threads, while the menu loads
+protected:
+    InitializationError Run() override;
 };
 
 } // namespace game

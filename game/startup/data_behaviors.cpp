@@ -7,6 +7,7 @@
 #include "framework/runtime/localization.h"
 #include "framework/runtime/static_configuration.h"
 #include "game/app/application_context.h"
+#include "game/common/analytics.h"
 #include "game/common/game_time.h"
 #include "game/results/profile/player_results.h"
 #include "game/startup/function_answer.h"
@@ -97,8 +98,10 @@ Routine IbTitleData::Run() {
 
     const PTD_ServerConfig& actual = *GamePlayFab::Get<PTD_ServerConfigs>();
     if (datasets->virtualEnvironment.empty() &&
-        (actual.Version != wanted.Version || actual.VersionMinor != wanted.VersionMinor))
+        (actual.Version != wanted.Version || actual.VersionMinor != wanted.VersionMinor)) {
         Log::Warning("[IbTitleData] The title data is {}, and should be {}", actual.ToString(), wanted.ToString());
+        GA::NewDesignEventMain({"CHECK", "TitleData", "VersionMismatch"});
+    }
     ZoGamePlayFabManager::SetSharedParameterMain("tdVersion", actual.Version, true);
     ZoGamePlayFabManager::SetSharedParameterMain("tdVersionMinor", actual.VersionMinor, true);
     Complete();

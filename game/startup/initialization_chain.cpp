@@ -74,7 +74,7 @@ static constexpr StateEntry c_Chain[] = {
          Add<IbBundlesHangar, IbHangarMusic>(s);
          Tell(s, "loading_download_user_bundles");
      }},
-    {"Block14", 23, &Add<IbGameAnalytics, IbFirebase, IbAimAssist, IbExperimentalCamera>},
+    {"Block14", 23, &Add<IbHangarModels, IbGameAnalytics, IbFirebase, IbAimAssist, IbExperimentalCamera>},
     {"Ads", 24, nullptr},
     {"Block15", 25, nullptr},
     {"EngineServices", 27, nullptr},

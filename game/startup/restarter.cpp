@@ -16,10 +16,12 @@
 #include "game/app/audio_system.h"
 #include "game/app/game_ui.h"
 #include "game/app/local_data.h"
+#include "game/app/quality.h"
 #include "game/common/documents.h"
 #include "game/common/game_options.h"
 #include "game/match/session/match_modules.h"
 #include "game/requests/execution_layer.h"
+#include "game/requests/functions.h"
 #include "game/startup/loading_pages.h"
 #include "game/titledata/configs.h"
 
@@ -34,7 +36,11 @@ void ApplicationUtils::RestartApp() {
     Restart(false);
 }
 void ApplicationUtils::RestartAppAndClearLocalData() {
-    Restart(true);
+    if (ApplicationContext::userMain()->beNotifications().count() == 0) return Restart(true);
+    // What the player chose a moment ago is local data too, until the backend has heard of it.
+    auto begin = [](const auto&) { Restart(true); };
+    CloudScriptExecutionLayer::ExecuteCloudScriptSilentMain(PlayFabHandlers::BeNotifications::ForceProcess,
+                                                            Json::Object(), begin, begin);
 }
 
 // Who forgets what, in this order. The second list waits until the local data has been cleared: it reads that anew.
@@ -56,6 +62,7 @@ static constexpr void (*c_Primary[])() = {
 static constexpr void (*c_Secondary[])() = {
     [] { ZoGameModulesManager::RestartMain(); },
     [] { GameOptions::RestartMain(); },
+    [] { QualityController::RestartMain(); },
 };
 
 static engine::Answer<bool> TellThatAllIsCleared() {

@@ -18,7 +18,18 @@ void StartupRoutine::Visit(Fields& v) {
 }
 void StartupRoutine::BeginRoutine() {
     m_Routine.Stop();
-    StartRoutine(Routine(), m_Routine);
+    StartRoutine(Guard(), m_Routine);
+}
+engine::Routine StartupRoutine::Guard() {
+    bool bFailed = false;
+    try {
+        co_await Routine();
+    } catch (
+        const std::exception& error) { // without this service there may be a game; without the next steps there is none
+        Log::Exception(error, "start-up step " + name());
+        bFailed = true;
+    }
+    if (bFailed) RoutineCompleted();
 }
 
 void Startup::Visit(Fields& v) {
@@ -63,8 +74,13 @@ Routine Startup::StartupRoutine() {
                 step->Execute();
                 while (!listener.bProceed) co_await NextFrame{};
                 bForward = listener.bForward;
-            } else
-                step->Execute();
+            } else {
+                try {
+                    step->Execute();
+                } catch (const std::exception& error) {
+                    Log::Exception(error, "start-up step " + step->name());
+                }
+            }
             if (bSkipFrame) co_await NextFrame{};
         }
         if (bForward)

@@ -63,6 +63,7 @@ protected:
     virtual engine::Routine Routine() = 0;
 
 private:
+    engine::Routine Guard();
     bool m_bWaitForComplete = true;
     RoutineHandle m_Routine;
 };

@@ -1,8 +1,10 @@
 // One step for each service. The order in which they run, and for which programs, is in content/startup.
+#include "engine/audio/audio_clip.h"
 #include "engine/audio/audio_mixer.h"
 #include "engine/files/preferences.h"
 #include "engine/objects/fields.h"
 #include "engine/objects/template.h"
+#include "engine/render/environment.h"
 #include "engine/render/window.h"
 #include "engine/text/text.h"
 #include "framework/audio/sfx_player.h"
@@ -145,8 +147,14 @@ class SbUIContents : public StartupFunction { // what has to be there when somet
         if (T* content = UIManager::GetOrLoadContentByTypeMain<T>()) content->MakePersistent();
     }
 };
-class SbLoadingPages : public StartupFunction { // seen from the first picture on
-    void Run() override {
+class SbLoadingPages : public StartupRoutine { // seen from the first picture on, before anything else is loaded
+    engine::Routine Routine() override {
+        Open();
+        co_await EndOfFrame{};
+        Log::Info("[Startup] The loading page is there {} ms after the start", int(Clock::realtime() * 1000));
+        RoutineCompleted();
+    }
+    static void Open() {
         SceneObject* pages = Instantiate("startup/loading_pages");
         if (!pages) return;
         pages->SurviveSceneLoads();
@@ -154,6 +162,20 @@ class SbLoadingPages : public StartupFunction { // seen from the first picture o
         for (auto* page : pages->GetComponentsInChildren<ZoNGUIPage>(true)) page->PostCreated();
         if (auto* login = pages->GetComponentInChildren<UIPage_LoadingLogin>(true)) login->OpenImmediate();
     }
+};
+class SbHangarAhead : public StartupFunction { // other threads read the largest pieces of the menu during the login
+    void Run() override {
+        Assets::Load<AudioClip>(m_Music); // sounds and models go there as soon as they are read
+        const auto hangar = Assets::Load<Template>(m_Hangar);
+        auto* sky = hangar ? hangar->root().GetComponentInChildren<Environment>(true) : nullptr;
+        if (sky) sky->PrepareAhead();
+    }
+    void Visit(Fields& v) override {
+        StartupFunction::Visit(v);
+        v("hangar", m_Hangar);
+        v("music", m_Music);
+    }
+    std::string m_Hangar, m_Music; // names: references would be read before the loading page is seen
 };
 class SbRequestsScheduler : public StartupFunction {
     void Run() override { RequestsScheduler::InitializeMain(); }
@@ -201,6 +223,7 @@ template struct engine::Class<game::SbNGUI>;
 template struct engine::Class<game::SbUI>;
 template struct engine::Class<game::SbUIContents>;
 template struct engine::Class<game::SbLoadingPages>;
+template struct engine::Class<game::SbHangarAhead>;
 template struct engine::Class<game::SbRequestsScheduler>;
 template struct engine::Class<game::SbAudio>;
 template struct engine::Class<game::SbQuality>;

@@ -20,6 +20,24 @@ class DoubtfulStep : public StartupRoutine { // sends the row one step back the 
     }
 };
 
+class DamagedStep : public StartupRoutine {
+    engine::Routine Routine() override {
+        co_await NextFrame{};
+        throw std::runtime_error("this service cannot start");
+    }
+};
+
+TEST(Startup, OneStepThatFailsDoesNotHoldUpTheGame) {
+    TestWorld world;
+    s_Order.clear();
+    SceneObject* object = SceneObject::Make("Startup");
+    SceneObject::Make("First", object)->AddComponent<DamagedStep>();
+    SceneObject::Make("Second", object)->AddComponent<NamedStep<'a'>>();
+    object->AddComponent<Startup>()->SetSceneToLoad("");
+    world.Run(4);
+    EXPECT_EQ(s_Order, "a");
+}
+
 TEST(Startup, StepsRunByChildAndPriority) {
     TestWorld world;
     s_Order.clear();

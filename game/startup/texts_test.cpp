@@ -26,9 +26,9 @@ TEST(Texts, EverythingThatIsAskedForIsThere) {
     std::set<std::string> keys;
     auto same = [](const std::string& i_Key) { return i_Key; };
     auto error = [](const std::string& i_Category) { return "popup_ui_" + i_Category + "_message"; };
-    Collect("game", ".h", R"re("(ERR_[A-Z_]+)")re", error, keys);
+    Collect("game", ".h", R"re("(ERR_[A-Za-z_]+)")re", error, keys);
     for (const char* room : {"game", "framework"}) {
-        Collect(room, ".cpp", R"re("(ERR_[A-Z_]+)")re", error, keys);
+        Collect(room, ".cpp", R"re("(ERR_[A-Za-z_]+)")re", error, keys);
         Collect(room, ".cpp", R"re(QLocalization::(?:Get|Format)\("([a-z0-9_]+)"[,)])re", same, keys);
     }
     Collect(Assets::root(), ".xml", R"re(<UILocalizedLabel\w* [^>]*key="([^"]+)")re", same, keys);
@@ -38,5 +38,13 @@ TEST(Texts, EverythingThatIsAskedForIsThere) {
         ASSERT_TRUE(Files::Read(Assets::root() + "/" + language + ".txt", bytes));
         const auto texts = framework::QDictionaryByteReader(bytes).ReadDictionary();
         for (const std::string& key : keys) EXPECT_TRUE(texts.contains(key)) << language << " lacks " << key;
+
+        std::set<std::string> said; // of two texts with one key the first is never seen
+        for (const std::string& line : Split(bytes, '\n')) {
+            const std::string key = line.substr(0, line.find('='));
+            if (key.size() < line.size() && !line.starts_with("//")) {
+                EXPECT_TRUE(said.insert(key).second) << language << " says twice " << key;
+            }
+        }
     }
 }

@@ -148,35 +148,10 @@ void Datasets::GetItemMarkInfo(const ItemData* i_Item, int& o_MarkIndex, int& o_
     o_MarkIndex = o_MaxMarkIndex = 0;
     InCatalogueOf(i_Item, [&](const auto& c) { c.GetItemMarksInfo(i_Item->itemId, o_MarkIndex, o_MaxMarkIndex); });
 }
-std::vector<Datasets::Item> Datasets::GetFirstLevelItemsBySameMarkGroup(const ItemData* i_Item) const {
-    std::vector<Item> items;
-    InCatalogueOf(i_Item, [&](const auto& c) {
-        for (const auto& item : c.GetFirstLevelItemsByMarkGroup(i_Item->markGroup)) items.push_back(item);
-    });
-    return items;
-}
 int Datasets::GetAdjustedItemLevel(const ItemData* i_Item) const {
     int level = 0;
     InCatalogueOf(i_Item, [&](const auto& c) { level = c.GetAdjustedItemLevel(i_Item); });
     return level;
-}
-bool Datasets::DoesItemRequireTokens(const ItemData* i_Item) const {
-    bool bTokens = false;
-    InCatalogueOf(i_Item, [&](const auto& c) {
-        for (const auto& item : c.GetItemsByID(i_Item->itemId)) bTokens |= item->Tokens > 0;
-    });
-    return bTokens;
-}
-void Datasets::GetTotalPrice(const ItemData* i_From, const ItemData* i_To, int& o_Soft, int& o_Premium) const {
-    o_Soft = o_Premium = 0;
-    if (!i_From || !i_To || i_From->itemId != i_To->itemId || i_From->itemType != i_To->itemType ||
-        i_From->markGroup != i_To->markGroup || i_From->markIndex != i_To->markIndex)
-        return;
-    for (int level = i_From->Level + 1; level <= i_To->Level; ++level)
-        if (auto item = GetItemDataByLevel(i_From, level)) {
-            o_Soft += item->VCS;
-            o_Premium += item->VCP;
-        }
 }
 
 template <class List, class Sockets, class Catalogue>

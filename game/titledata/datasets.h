@@ -42,13 +42,9 @@ public:
     using Item = std::shared_ptr<const ItemData>;
     Item GetItem(ItemData::ItemType i_Type, const std::string& i_Id, int i_Level) const; // engine to rocket
     Item GetItemDataByLevel(const ItemData* i_Item, int i_Level) const;
-    // Of the marks that belong together: which one this is, the last of them, and all at their first level.
+    // Of the marks that belong together: which one this is, and the last of them.
     void GetItemMarkInfo(const ItemData* i_Item, int& o_MarkIndex, int& o_MaxMarkIndex) const;
-    std::vector<Item> GetFirstLevelItemsBySameMarkGroup(const ItemData* i_Item) const;
-    int GetAdjustedItemLevel(const ItemData* i_Item) const;   // counted on over the marks; 0 for no item
-    bool DoesItemRequireTokens(const ItemData* i_Item) const; // at any of its levels
-    void GetTotalPrice(const ItemData* i_From, const ItemData* i_To, int& o_Soft,
-                       int& o_Premium) const; // of the levels after the first
+    int GetAdjustedItemLevel(const ItemData* i_Item) const; // counted on over the marks; 0 for no item
     // By socket, the first level of what each takes.
     std::map<std::string, GunsItemData::List> GetSupportedGunsByAircraft(const std::string& i_AircraftId) const;
     std::map<std::string, ArmamentsItemData::List> GetSupportedArmamentsByAircraft(

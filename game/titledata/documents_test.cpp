@@ -12,6 +12,10 @@
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/hangar/item_data.h"
 #include "game/titledata/hangar/traits.h"
+#include "game/titledata/hangar/ui_settings.h"
+#include "game/titledata/match/game_mode_rewards.h"
+#include "game/titledata/store/goods.h"
+#include "game/titledata/store/place_rewards.h"
 
 #include <gtest/gtest.h>
 
@@ -209,6 +213,40 @@ TEST(TitleData, TheLadderOfATraitEndsWhateverItsStepIs) {
     PTD_AircraftTraitsConfig config;
     config.Parse(Json::Object()); // without medals
     EXPECT_FLOAT_EQ(config.bronze, 0.6f);
+}
+
+TEST(TitleData, ListsSideBySideGiveOnlyWholeCandidates) {
+    PTD_CardsDrops drops;
+    drops.Parse(R"([{"id":"x","randomIds":"a||b|c","randomWeights":"-4|2|1","minPercentages":"250|-10"},{"id":""}])");
+    ASSERT_EQ(drops.entriesCount(), 1);
+    const std::vector<OldDrop::Candidate> candidates{{"a", 0, 1}, {"b", 2, 0}};
+    EXPECT_EQ(drops.GetEntryById("x")->candidates, candidates);
+}
+TEST(TitleData, RowsAreFoundByPlaceAndLevel) {
+    PTD_PlaceRewards places;
+    places.Parse(R"([{"id":"s","placeRewards":[{"rewards":[{"type":"Avatar","id":"never","amount":1}]},
+        {"placeRange":{"from":1,"to":3},"rewards":[7,{"type":"Currency","id":"VCP","amount":5}]},
+        {"placeRange":{"from":3,"to":9},"rewards":[]}]}])");
+    const auto season = places.GetPlaceRewardsEntryById("s");
+    ASSERT_TRUE(season && season->GetEntryValueByPlace(3));
+    EXPECT_EQ(season->GetEntryValueByPlace(3)->rewards, (std::vector<Reward>{{"vcp", Reward::Type::Currency, 5}}));
+    EXPECT_FALSE(season->GetEntryValueByPlace(0) || season->GetEntryValueByPlace(10));
+
+    PTD_RewardConfigs levels;
+    EXPECT_FALSE(levels.GetRewardConfigByLevel(1));
+    levels.Parse(R"([{"uL":10,"kV":1,"vP":"10|20|30"},{"uL":5,"kV":2}])");
+    for (auto [level, kill] : {std::pair(3, 1), {7, 2}, {12, 2}})
+        EXPECT_EQ(levels.GetRewardConfigByLevel(level)->killVcs, float(kill)) << level;
+}
+TEST(TitleData, BarsReadNumbersWhateverTheirForm) {
+    LogCapture log;
+    PTD_UISettings settings;
+    settings.Parse(R"({"aircraftStatistics":{"gun":{"dps":{"values":[300,"100.5",200,"many",[1]]}},"bomb":3}})");
+    const auto& dps = settings.GetKeyValues("gun", "dps");
+    ASSERT_EQ(dps.keyValueCount(), 3);
+    EXPECT_EQ(dps.GetKeyValue(0), 100.5f);
+    EXPECT_EQ(settings.GetKeyValues("gun", "range").keyValueCount(), 0);
+    EXPECT_EQ(log.Count(LogType::Error), 2);
 }
 
 } // namespace

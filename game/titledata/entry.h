@@ -138,13 +138,12 @@ private:
     Element Read(const Json& i_Element) const override {
         auto record = Make<T>(i_Element);
         if (!record) return {};
-        return {record->id, record, requires {T::c_bLevelsAsWritten;
+        constexpr bool bAsWritten = requires {
+            T::c_bLevelsAsWritten;
+        };
+        return {record->id, record, bAsWritten ? nullptr : &record->level};
     }
-    ? nullptr : &record->level
 };
-} // namespace game
-}
-;
 
 // One record, which the entry is itself: GamePlayFab::Get<PTD_GunsConfig>()->minPrecision.
 class SettingsDocument : public ZoGamePlayFabTitleDataEntry {

@@ -3,6 +3,7 @@
 #include "engine/objects/fields.h"
 #include "engine/render/mesh.h"
 #include "engine/render/shape_builder.h"
+#include "engine/render/window.h"
 
 #include <algorithm>
 
@@ -507,8 +508,16 @@ std::shared_ptr<Mesh> AircraftShape::MakeBarrels(const std::string& i_SocketId, 
     return mesh;
 }
 
+static std::vector<AircraftPart> BuildParts(const AircraftShape& i_Shape) {
+    std::vector<AircraftPart> parts;
+    PartBuilder(i_Shape, parts).Build();
+    return parts;
+}
+void AircraftShape::OnLoaded() {
+    if (engine::Window::IsOpen()) m_Ahead.Begin([this] { return BuildParts(*this); });
+}
 const std::vector<AircraftPart>& AircraftShape::parts() const {
-    if (m_Parts.empty()) PartBuilder(*this, m_Parts).Build();
+    if (m_Parts.empty()) m_Parts = m_Ahead.IsBegun() ? m_Ahead.Take() : BuildParts(*this);
     return m_Parts;
 }
 

@@ -6,6 +6,7 @@
 #include "engine/math/shapes.h"
 #include "engine/objects/asset.h"
 #include "engine/text/enum.h"
+#include "engine/time/ahead.h"
 #include "game/common/namespace.h"
 #include "game/visuals/hull_part.h"
 
@@ -85,6 +86,7 @@ public:
     AircraftPaint paint;
     std::vector<Vector4> roundels, stains; // where insignia and soot lie: see the aircraft shader
     void Visit(Fields& v) override;
+    void OnLoaded() override;
 
     const std::vector<AircraftPart>& parts() const; // made once, shared by all aircraft of this kind
     // Barrels for a gun that the description does not show: in the places of its socket, and outwards of them when it has more.
@@ -92,6 +94,7 @@ public:
 
 private:
     mutable std::vector<AircraftPart> m_Parts;
+    mutable engine::Ahead<std::vector<AircraftPart>> m_Ahead;
 };
 
 // Another paint for the same aircraft, bought or won.

@@ -5,6 +5,7 @@
 #include "engine/render/mesh.h"
 #include "engine/render/renderer.h"
 #include "engine/render/shape_builder.h"
+#include "engine/render/window.h"
 
 #include <algorithm>
 
@@ -56,17 +57,24 @@ static void AddHull(const HullPart& i_Part, Mesh& io_Mesh) {
             Loft(io_Mesh, rings, settings);
         }
 }
-const std::vector<SolidShape::Part>& SolidShape::parts() const {
-    if (!m_Parts.empty()) return m_Parts;
+std::vector<SolidShape::Part> SolidShape::Build() const {
+    std::vector<Part> parts;
     for (const HullPart& hull : hulls) {
-        auto part = std::find_if(m_Parts.begin(), m_Parts.end(), [&](const Part& p) { return p.group == hull.group; });
-        if (part == m_Parts.end()) part = m_Parts.insert(part, {hull.group, std::make_shared<Mesh>()});
+        auto part = std::find_if(parts.begin(), parts.end(), [&](const Part& p) { return p.group == hull.group; });
+        if (part == parts.end()) part = parts.insert(part, {hull.group, std::make_shared<Mesh>()});
         AddHull(hull, *part->mesh);
     }
-    for (const Part& part : m_Parts) {
+    for (const Part& part : parts) {
         part.mesh->Weld();
         part.mesh->Finish();
     }
+    return parts;
+}
+void SolidShape::OnLoaded() {
+    if (engine::Window::IsOpen()) m_Ahead.Begin([this] { return Build(); });
+}
+const std::vector<SolidShape::Part>& SolidShape::parts() const {
+    if (m_Parts.empty()) m_Parts = m_Ahead.IsBegun() ? m_Ahead.Take() : Build();
     return m_Parts;
 }
 

@@ -15,6 +15,7 @@
 
 #include "engine/objects/asset.h"
 #include "engine/objects/component.h"
+#include "engine/time/ahead.h"
 #include "game/visuals/hull_part.h"
 
 #include <memory>
@@ -38,11 +39,14 @@ public:
     float dividing = -999; // height below which the lower colour is
     float patches = 3;     // size of the camouflage, in metres
     void Visit(Fields& v) override;
+    void OnLoaded() override;
 
     const std::vector<Part>& parts() const; // made once, shared by all models of this kind
 
 private:
+    std::vector<Part> Build() const;
     mutable std::vector<Part> m_Parts;
+    mutable engine::Ahead<std::vector<Part>> m_Ahead;
 };
 
 // Hangs the shape's meshes below its own object when it is created.

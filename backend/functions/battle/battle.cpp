@@ -5,6 +5,7 @@
 #include "game/player/match_documents.h"
 
 #include <algorithm>
+#include <set>
 
 namespace backend {
 
@@ -45,6 +46,10 @@ static void Cap(Battle& io_Battle, const std::string& i_PlayerId, int64_t i_Seco
                     *count = std::clamp(*count, 0, most);
             };
             cap(player.counts);
+            std::set<std::string> flown; // each aircraft is paid once, however often it is named
+            std::erase_if(player.aircrafts, [&](const AircraftResults& i_Aircraft) {
+                return !flown.insert(i_Aircraft.aircraftId).second;
+            });
             for (AircraftResults& aircraft : player.aircrafts) cap(aircraft.counts);
         }
     }
@@ -52,15 +57,20 @@ static void Cap(Battle& io_Battle, const std::string& i_PlayerId, int64_t i_Seco
 
 static const Function s_EndBattleClient("EndBattleClient", [](Call& call) {
     const std::string& matchId = call.parameters["matchId"].AsText();
+    if (matchId.empty()) throw RuleBroken("A match needs an id");
     Battles battles(call.player);
-    const auto began = battles.BeganAt(matchId);
-    if (!began) throw RuleBroken("This match never began");
+    battles.Begin(matchId, call.now); // one that nobody has heard of is a match all the same, though it took no time
+    const int64_t began = battles.BeganAt(matchId).value_or(call.now.unixSeconds());
     Battle battle{
         .id = matchId, .startTime = call.parameters["mST"].AsInt64(), .endTime = call.parameters["mET"].AsInt64()};
     battle.results.Parse(call.parameters["res"]);
-    Cap(battle, call.player.id(), call.now.unixSeconds() - *began);
+    Cap(battle, call.player.id(), call.now.unixSeconds() - began);
+    if (battle.endTime <= 0) { // he left after his last aircraft, and is paid as for a defeat
+        battle.endTime = call.now.unixSeconds();
+        battle.results.winnerTeamName.clear();
+    }
     battles.Report(battle); // a second report changes nothing, and hears the same
-    const PUD_Match match{matchId, false, int32_t(battle.startTime), int32_t(battle.endTime), int32_t(*began)};
+    const PUD_Match match{matchId, false, int32_t(battle.startTime), int32_t(battle.endTime), int32_t(began)};
     call.result = Json::Object({{"lastMatch", engine::ToJson(match)}});
 });
 

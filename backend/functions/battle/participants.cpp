@@ -3,11 +3,13 @@
 
 #include "backend/content/bot_pilots.h"
 #include "backend/functions/function.h"
+#include "game/economy/upgrades.h"
 #include "game/player/player_documents.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/profile/progress.h"
 #include "game/titledata/server_settings.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace backend {
@@ -25,12 +27,14 @@ MmHuman DescribePlayer(Player& io_Player, const Content& i_Content) {
     const auto& aircrafts = i_Content.Get<PTD_AircraftsPurchase>();
     const auto skins = io_Player.Read<PUD_AircraftsSkins>();
     const auto hangar = io_Player.Read<PUD_Hangar>();
+    Ledger state(io_Player, i_Content); // it only reads
     for (const auto& slot : *hangar) {
         auto known = aircrafts.GetEntryById(slot->aircraft);
         if (!known) continue;
         MmAircraft& aircraft = data.aircrafts.emplace_back();
         aircraft.equip.equip =
             io_Player.Read<PUD_AircraftEquip>(slot->aircraft + PUD_AircraftEquip::DATA_SUFFIX_EQUIP)->record();
+        aircraft.equip.progress = UpgradesUtility::GetUpgradePercentage(slot->aircraft, state);
         const auto skin = skins->GetById(slot->aircraft);
         aircraft.skinId = skin && !skin->equipped.empty() ? skin->equipped : PUD_AircraftsSkins::c_DefaultSkin;
         human.tier = std::max(human.tier, known->tier);
@@ -120,12 +124,16 @@ static const Function s_GetAiPlayers(
     "GetAiPlayers",
     [](Call& call) {
         call.bRepeatable = true;
-        const int tier = std::max(int(std::lround(call.parameters["PivotTier"].AsFloat())), 0);
-        BotOrder order;
+        // With as many aircraft as the first of the people has, as well equipped, in the tier that suits all of them.
+        Player first(call.player.database(), call.parameters["Segments_PlayerId"].AsText());
+        BotOrder order{.tiers = {0, 0}};
+        if (first.HasDocument("Hangar")) order = OrderLike(DescribePlayer(first, call.content), call.content);
+        const int tier = int(std::lround(call.parameters["PivotTier"].AsFloat()));
+        const int higher = tier - *std::max_element(order.tiers.begin(), order.tiers.end());
+        for (int32_t& of : order.tiers) of = std::max(of + higher, 0);
         order.count = AskedFor(call);
         order.excluded = Excluded(call);
         order.level = call.parameters["PivotLevel"].AsInt();
-        order.tiers = {tier, tier};
         order.skill = float(call.parameters["AiSkill"].AsInt()) * 0.01f;
         order.performance = float(call.parameters["AiPerformance"].AsInt()) * 0.01f;
         call.result = Json::Object({{"bots", ToList(BotPilots::Find(call.content, order))}});

@@ -4,6 +4,7 @@
 #include "engine/text/text.h"
 #include "game/match/combat/altimetry.h"
 #include "game/match/combat/map_references.h"
+#include "game/meta/effects.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/hangar/equipment.h"
 #include "game/titledata/match/modifiers.h"
@@ -37,13 +38,18 @@ void EquipAircraft(AircraftSpawnData& o_Data, const InGameAircraft& i_Aircraft) 
         o_Data.armaments.push_back({armament.socketId, armament.armamentId, armament.level});
     o_Data.startSpeed = ComputeStartSpeed(i_Aircraft.engine);
 }
-// No document says yet what a trait or a skill changes: its modifiers will be added here. Until then it is only told.
-static void TakeTraits(AircraftSpawnData& o_Data, const InGameAircraft& i_Aircraft) {
+static void TakeTraits(AircraftSpawnData& o_Data, const InGameAircraft& i_Aircraft, const InGameHangar& i_Hangar) {
     constexpr float c_FromPercent = 0.01f;
-    auto purchase = GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryById(i_Aircraft.aircraftId);
     for (const InGameAircraft::Trait& trait : i_Aircraft.traits) {
-        if (!trait.id.empty() && trait.value > 0) o_Data.traits.push_back({trait.id, trait.value * c_FromPercent});
+        auto known = GamePlayFab::Get<PTD_AircraftTraits>()->GetEntryById(trait.id);
+        if (!known || trait.value <= 0) continue;
+        const float value = trait.value * c_FromPercent;
+        for (const auto& change : EffectsUtility::ComputeChanges(*known, value, i_Hangar))
+            o_Data.modifiers.push_back({change.target, change.value});
+        o_Data.traits.push_back({trait.id, value});
     }
+    // No document says yet what a tier's skill changes: it is only told.
+    auto purchase = GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryById(i_Aircraft.aircraftId);
     for (const InGameAircraft::Trait& skill : i_Aircraft.tierSkills) {
         if (purchase && !skill.id.empty() && skill.value > 0)
             o_Data.tierSkills.push_back({purchase->tier, skill.id, skill.value * c_FromPercent});
@@ -68,7 +74,7 @@ std::shared_ptr<AircraftSpawnData> BuildAircraftSpawnData(const Competitor& i_Co
                 data->modifiers.push_back({modifier->targetProperty, modifier->amount});
         }
     }
-    TakeTraits(*data, aircraft);
+    TakeTraits(*data, aircraft, brought.hangar);
     data->wepEnabled = brought.bWepActive;
     data->evasiveManeuverEnabled = brought.bEvasiveManeuverActive;
     data->shieldEnabled = brought.bShieldActive;

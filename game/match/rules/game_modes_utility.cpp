@@ -151,6 +151,9 @@ std::string GetDefaultGameModeId() {
 std::string GetGameModeName(const std::string& i_GameModeId) {
     return i_GameModeId.empty() ? "" : QLocalization::Get("gamemodes_" + i_GameModeId + "_name");
 }
+std::string GetLoadingTitle(const std::string& i_GameModeId) {
+    return i_GameModeId.empty() ? "" : QLocalization::Get("gamemodes_" + i_GameModeId + "_loading_title");
+}
 std::string GetGameModeDescription(const std::string& i_GameModeId) {
     return QLocalization::Get("gamemodes_" + i_GameModeId + "_description");
 }

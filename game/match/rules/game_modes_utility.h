@@ -41,6 +41,7 @@ std::string GetSelectedGameModeId(); // the player's choice, else the promoted o
 std::string GetDefaultGameModeId();
 
 std::string GetGameModeName(const std::string& i_GameModeId);
+std::string GetLoadingTitle(const std::string& i_GameModeId); // on the way there: "Into the dogfight"
 std::string GetGameModeDescription(const std::string& i_GameModeId);
 std::string GetGameModeDifficultyString(int i_Difficulty);
 

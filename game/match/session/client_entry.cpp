@@ -2,9 +2,12 @@
 #include "engine/json/json_fields.h"
 #include "engine/time/clock.h"
 #include "framework/backend/account.h"
+#include "framework/runtime/asset_bundles.h"
+#include "framework/runtime/asset_ref.h"
 #include "framework/runtime/game_modules.h"
 #include "framework/runtime/static_configuration.h"
 #include "game/app/common_popups.h"
+#include "game/app/quality.h"
 #include "game/common/analytics.h"
 #include "game/match/network/network_client.h"
 #include "game/match/network/network_server.h"
@@ -17,9 +20,12 @@
 #include "game/match/session/match_modules.h"
 #include "game/match/session/match_setup.h"
 #include "game/match/session/show_down.h"
+#include "game/meta/consumables.h"
 #include "game/meta/features.h"
 #include "game/player/currency_documents.h"
 #include "game/results/extra_result.h"
+#include "game/startup/bundle_behaviors.h"
+#include "game/startup/frame_limit.h"
 #include "game/titledata/server_settings.h"
 
 namespace game {
@@ -28,6 +34,11 @@ static void Count(const std::vector<std::string>& i_Event) { // how well lines h
     if (!Network::bOfflineMode()) GA::NewDesignEventMain(i_Event);
 }
 
+std::string GameFsmClient::ExpectedMode() const { // who goes to a server by its address finds out there
+    if (m_bRejoining) return "";
+    const auto* offline = ZoGameModulesManager::GetOrAddModuleMain<OfflineMatchGameModeModule>();
+    return Network::bOfflineMode() && offline ? offline->gameModeId : GameModesUtility::GetSelectedGameModeId();
+}
 Routine GameFsmClient::Setup() {
     if (auto* loading = ZoGameModulesManager::GetOrAddModuleMain<LoadingGameModule>()) {
         m_bRejoining = loading->bRejoiningGame;
@@ -36,10 +47,9 @@ Routine GameFsmClient::Setup() {
     SetTimeScale(1);
     if (m_GameAudioSnapshot) m_GameAudioSnapshot->TransitionTo(0.5f);
     Network::SetMessageReceivedQueueRunning(true);
-    const auto* offline = ZoGameModulesManager::GetOrAddModuleMain<OfflineMatchGameModeModule>();
-    LoadingScreen::Prepare(true, m_bRejoining                         ? ""
-                                 : Network::bOfflineMode() && offline ? offline->gameModeId
-                                                                      : GameModesUtility::GetSelectedGameModeId());
+    const Quality* quality = QualityController::qualityMain();
+    FrameLimit::Set(quality ? quality->matchFrameRate() : 60);
+    LoadingScreen::Prepare(true, ExpectedMode());
     LoadingScreen::Show();
     if (Network::bOfflineMode()) Network::SendCommand(std::make_shared<NC_CanStartMatch>());
     Go(ClientGameState::WaitingForServer);
@@ -76,7 +86,7 @@ Routine GameFsmClient::Connecting() {
         Go(ClientGameState::LoadMenu);
         co_return;
     }
-    client->SetIpAddress(server->serverIp);
+    if (!server->serverIp.empty()) client->SetIpAddress(server->serverIp); // empty: it is in this program
     // Alone the server is in this program, at whatever port was free.
     client->SetPort(Network::bOfflineMode() && Network::server() ? Network::server()->serverPort()
                                                                  : server->serverPort);
@@ -102,8 +112,9 @@ static const char* TextsOf(NC_ClientAccept::RejectionReason i_Reason) {
         case Reason::GameFull:
             return "dialog_refused_full";
         case Reason::GameClosed:
-        case Reason::GameEnded:
             return "dialog_refused_closed";
+        case Reason::GameEnded:
+            return "dialog_refused_ended";
         case Reason::InvalidTitleDataVersion:
         case Reason::InvalidBundlesVersion:
             return "dialog_refused_version";
@@ -140,27 +151,55 @@ Routine GameFsmClient::Authenticating() {
         co_return;
     }
     Count({"CONNECTION", "Auth", "Success"});
-    if (!Network::bOfflineMode() && !m_ClientAcceptCmd->m_bWasAlreadyAccepted) UseConsumables();
+    if (!Network::bOfflineMode() && !m_ClientAcceptCmd->m_bWasAlreadyAccepted)
+        ConsumablesUtility::ConsumeActive(); // as the backend does when the server tells it of the start
     Go(m_ClientAcceptCmd->m_bShouldWaitForSyncCommand ? ClientGameState::WaitingForFullSync
                                                       : ClientGameState::WaitingForPlayers);
 }
 
-void GameFsmClient::UseConsumables() { // as the backend does when the server tells it of the start
-    auto* owned = GamePlayFab::Get<PUD_Consumables>();
-    const auto* active = ZoGameModulesManager::GetModuleMain<ConsumablesModule>();
-    if (!owned || !active) return;
-    const std::pair<ConsumableType, bool> all[] = {{ConsumableType::Wep, active->bWepActive},
-                                                   {ConsumableType::EvasiveManeuver, active->bEvasiveManeuverActive},
-                                                   {ConsumableType::Shield, active->bShieldActive},
-                                                   {ConsumableType::Turbo, active->bTurboActive},
-                                                   {ConsumableType::Dexterity, active->bDexterityActive},
-                                                   {ConsumableType::Ammo, active->bAmmoActive}};
-    owned->Change([&](Consumables& o_Consumables) {
-        for (const auto& [type, bActive] : all) {
-            PUD_Consumable* consumable = o_Consumables.Get(type);
-            if (bActive && consumable->count > 0) --consumable->count;
-        }
+// --- aircraft that did not ship with the game
+
+// Others may fly some that this player has never seen.
+static std::vector<std::string> FindMissingBundles(const NC_MatchConfig& i_Match) {
+    std::vector<std::string> bundles;
+    for (const TeamDescriptor& team : i_Match.m_TeamDescriptors)
+        for (const CompetitorDescriptor& pilot : team.competitors)
+            for (const InGameAircraft& aircraft : pilot.data.hangar.aircrafts)
+                AddBundlesOfAircraft(bundles, aircraft.aircraftId, aircraft.skinId);
+    std::erase_if(bundles, [](const std::string& i_Bundle) {
+        return AssetUtility::IsHere(i_Bundle) || !AssetBundleManager::DoesAssetBundleExistMain(i_Bundle);
     });
+    return bundles;
+}
+Routine GameFsmClient::FetchAircraft(float i_From, float i_To, bool& o_bGood) {
+    o_bGood = true;
+    const std::vector<std::string> bundles = FindMissingBundles(*m_MatchConfigCmd);
+    for (size_t i = 0; i < bundles.size();) {
+        const float done = float(i + 1) / float(bundles.size());
+        LoadingScreen::Tell("loading_common_resources_acquisition", i_From + done * (i_To - i_From),
+                            fmt::format(" ({}/{})", i + 1, bundles.size()));
+        Answer<bool> fetched;
+        AssetBundleManager::LoadAssetBundleMain(
+            bundles[i], [fetched] { fetched(true); },
+            [fetched](BundleRequestError, const std::string&) { fetched(false); });
+        co_await fetched;
+        if (fetched.value()) {
+            ++i;
+            continue;
+        }
+        bool bAgain = false;
+        GA::NewDesignEventMain({"CONNECTIONPOPUP", "CommonResourcesFail", "View"});
+        co_await Ask("dialog_resources_missing", "return", true, bAgain);
+        GA::NewDesignEventMain({"CONNECTIONPOPUP", "CommonResourcesFail", bAgain ? "Retry" : "Cancel"});
+        if (bAgain) continue;
+        o_bGood = false;
+        co_return LeaveMatch();
+    }
+}
+Routine GameFsmClient::CommonResourcesAcquisition() {
+    bool bGood = false;
+    co_await FetchAircraft(0.6f, 0.9f, bGood);
+    if (bGood) Go(ClientGameState::MatchConfig);
 }
 
 // --- into a match that is under way
@@ -185,6 +224,9 @@ Routine GameFsmClient::FullSync() {
     const auto sync = m_FullSyncCmd;
     m_MatchConfigCmd = std::make_shared<const NC_MatchConfig>(sync->m_MatchConfigCmd);
     m_MatchStartCmd = std::make_shared<const NC_MatchStart>(sync->m_MatchStartCmd);
+    bool bGood = false;
+    co_await FetchAircraft(0.2f, 0.5f, bGood);
+    if (!bGood) co_return;
     // The mode loads the map, on which everything else stands.
     RecreateNetworkObjects(sync->m_Timestamp, {&sync->m_GameModeSnapshot});
     if (auto* object = NetworkObject::Find(sync->m_GameModeSnapshot.m_NetworkObjectId))
@@ -212,6 +254,8 @@ Routine GameFsmClient::WaitingForPlayers() {
     Go(ClientGameState::CommonResourcesAcquisition);
 }
 Routine GameFsmClient::MatchConfig() {
+    const std::string& mode = m_MatchConfigCmd->m_GameModeId;
+    if (ExpectedMode() != mode) LoadingScreen::Prepare(true, mode);
     LoadingScreen::Tell("loading_match_config", 0.9f);
     if (!m_bRejoining) ShowDown::Show(*m_MatchConfigCmd);
     while (!m_GameMode) co_await NextFrame{};
@@ -249,11 +293,9 @@ Routine GameFsmClient::StartBattle() {
         co_await CallBackend("StartBattle_Client", request, answer);
         bDone = answer.bOk();
         if (bDone) {
+            ExtraResult::Apply(answer.result["extraResult"], "StartBattle_Client");
             if (const Json& left = answer.result["Consumables"]; left.IsObject())
                 GamePlayFab::Get<PUD_Consumables>()->Update(FromJson<Consumables>(left)); // some were used up
-            ExtraResult::Apply(answer.result["extraResult"], "StartBattle_Client");
-            if (auto* owned = GamePlayFab::Get<PUD_Consumables>(); owned && answer.result["Consumables"].IsObject())
-                owned->Update(FromJson<Consumables>(answer.result["Consumables"]));
             continue;
         }
         Answer<bool> again;
@@ -272,6 +314,7 @@ Routine GameFsmClient::MatchReady() {
     Go(ClientGameState::WaitingForStart);
 }
 Routine GameFsmClient::WaitingForStart() {
+    if (!m_FullSyncCmd) LoadingScreen::Tell("loading_waiting_can_start", 1);
     while (!m_MatchStartCmd) co_await NextFrame{};
     Go(ClientGameState::Match);
 }

@@ -37,8 +37,17 @@ Routine GameFsmClient::Match() {
     m_GameMode->onLeaveRequestedEvent().Subscribe(this, &GameFsmClient::OnLeaveRequested);
     m_GameMode->mode().onGameEndedEvent().Subscribe(this, &GameFsmClient::OnGameEnded);
     m_GameMode->StartGame(m_MatchStartCmd, m_FullSyncCmd != nullptr);
-    while (!m_bGameEnded && !m_bLeaveRequested && !m_bBadConnection) co_await NextFrame{};
-    if (m_ConnectionStatusTracker) m_ConnectionStatusTracker->StopTracking();
+    const int64_t began = m_MatchStartCmd->m_PlayFabStartTime;
+    m_LatestEnd = began + int64_t(std::ceil(m_GameMode->mode().gameDuration()));
+    while (!m_bGameEnded && !m_bLeaveRequested && !m_bBadConnection) {
+        if (m_GameMode) m_bSafeToLeave = m_GameMode->bSafeToLeave(); // the mode goes with the line
+        co_await NextFrame{};
+    }
+    if (m_ConnectionStatusTracker) {
+        m_ConnectionStatusTracker->StopTracking();
+        if (!Network::bOfflineMode())
+            Log::Info("[GameFsmClient] The line was: {}", m_ConnectionStatusTracker->GetNetworkData().Write());
+    }
     if (m_bGameEnded)
         Go(ClientGameState::MatchEnded);
     else if (m_bLeaveRequested)
@@ -53,18 +62,19 @@ static std::string LevelOfPlayer(const GameModeClient& i_GameMode) {
 void GameFsmClient::LeaveMatch() {
     AbortGame();
     const bool bStarted = m_GameMode && m_GameMode->mode().bGameStarted();
-    const bool bSafe = bStarted && m_GameMode->bSafeToLeave();
     if (bStarted) {
+        m_bSafeToLeave = m_GameMode->bSafeToLeave();
         const std::string level = LevelOfPlayer(*m_GameMode);
         const std::string root = GAUtility::GetGameModeEventRoot(m_GameMode->mode().gameModeId());
         const bool bWinning = m_GameMode->IsLocalPlayerWinning();
-        if (bSafe)
+        if (m_bSafeToLeave)
             GA::NewDesignEventMain({root, "LastDeath", bWinning ? "LeaveWin" : "LeaveLose", level});
         else
             GA::NewDesignEventMain({root, "Leave", bWinning ? "TeamWin" : "TeamLose", level});
     }
     if (auto* results = ZoGameModulesManager::GetOrAddModuleMain<GameResultsModule>()) results->Clear();
-    Go(bSafe ? ClientGameState::MatchEnded : ClientGameState::LoadMenu);
+    if (m_bSafeToLeave) ExpectReward();
+    Go(m_bSafeToLeave ? ClientGameState::MatchEnded : ClientGameState::LoadMenu);
 }
 
 // --- the end
@@ -82,12 +92,10 @@ void GameFsmClient::CountOutcome(const GameModeResults& i_Results) const {
     GA::NewDesignEventMain({root, outcome + "Offline", level});
 }
 void GameFsmClient::ExpectReward() const { // the server reports by itself; who asks too early would hear nothing
-    const GameMode& mode = m_GameMode->mode();
+    if (Network::bOfflineMode() || !m_MatchConfigCmd->m_bShouldUploadResults) return;
     const int64_t now = GameTime::utcNowMain().unixSeconds();
-    const int64_t began = mode.matchStartCmd() ? mode.matchStartCmd()->m_PlayFabStartTime : 0;
-    const auto longest = int64_t(std::ceil(mode.gameDuration()));
-    const int64_t left = mode.matchEndCmd() ? 0 : std::max<int64_t>(longest - std::max<int64_t>(now - began, 0), 0);
-    ApplicationContext::userMain()->forcedCollectTimestamps().push_back(now + left);
+    ApplicationContext::userMain()->forcedCollectTimestamps().push_back(m_bGameEnded ? now
+                                                                                     : std::max(now, m_LatestEnd));
 }
 void GameFsmClient::OnGameEnded(const GameEnd&) { // the server may go at any moment now, and the mode with it
     m_bGameEnded = true;
@@ -96,7 +104,7 @@ void GameFsmClient::OnGameEnded(const GameEnd&) { // the server may go at any mo
         Log::Info("GameModeResults: {}", results->results->ToJson().Write());
         if (Network::bOfflineMode()) CountOutcome(*results->results);
     }
-    if (!Network::bOfflineMode() && m_MatchConfigCmd->m_bShouldUploadResults) ExpectReward();
+    ExpectReward();
 }
 void GameFsmClient::CountLastDeath() const {
     const PlayerInstance* player = m_GameMode ? m_GameMode->referencePlayerInstance() : nullptr;
@@ -151,16 +159,21 @@ Routine GameFsmClient::AskAboutLine(std::string i_Texts, std::string i_EventName
     if (m_SilenceAudioSnapshot) m_SilenceAudioSnapshot->TransitionTo(0.5f);
     // The mode's own camera has gone with the line.
     if (Camera* idle = MapReferences::idleCameraMain()) idle->object().SetActive(true);
-    GA::NewDesignEventMain({"CONNECTIONPOPUP", i_EventName, "View"});
-    co_await Ask(i_Texts, "return", true, o_bRetry);
-    GA::NewDesignEventMain({"CONNECTIONPOPUP", i_EventName, o_bRetry ? "Retry" : "Cancel"});
+    const std::string mode = fsmState() == ClientGameState::Disconnected ? ""
+                             : Network::bOfflineMode()                   ? "Offline"
+                                                                         : "Online";
+    GA::NewDesignEventMain({"CONNECTIONPOPUP", i_EventName, mode, "View"});
+    co_await Ask(i_Texts, "return", !Network::bOfflineMode(), o_bRetry);
+    GA::NewDesignEventMain({"CONNECTIONPOPUP", i_EventName, mode, o_bRetry ? "Retry" : "Cancel"});
     LoadingScreen::Tell("loading_retrying_connection", 0);
 }
-Routine GameFsmClient::BadConnection() { // alone there is no line
+Routine GameFsmClient::BadConnection() {
     AbortGame();
     LeaveNetwork();
     bool bRetry = false;
-    co_await AskAboutLine("dialog_badconnection", "BadConnection", bRetry);
+    const std::string why =
+        Network::bOfflineMode() ? "_unavailable_match" : ""; // alone, with a host who wants the line
+    co_await AskAboutLine("dialog_badconnection" + why, "BadConnection", bRetry);
     Go(bRetry ? ClientGameState::ReloadGame : ClientGameState::LoadMenu);
 }
 Routine GameFsmClient::Disconnected() {

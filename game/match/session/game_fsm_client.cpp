@@ -38,12 +38,11 @@ Routine GameFsmClient::WorkOf(ClientGameState i_State) {
             return FullSync();
         case State::WaitingForPlayers:
             return WaitingForPlayers();
-        // Aircraft, maps and modes are part of the program.
         case State::CommonResourcesAcquisition:
-            return GoOn(State::MatchConfig);
+            return CommonResourcesAcquisition();
         case State::MatchConfig:
             return MatchConfig();
-        case State::MatchResourcesAcquisition:
+        case State::MatchResourcesAcquisition: // modes are part of the program
             LoadEffects();
             return GoOn(State::MatchSetup);
         case State::MatchSetup:
@@ -127,8 +126,9 @@ void GameFsmClient::OnClientDisconnected(NetworkClient&, const DisconnectInfo& i
     Network::StopSyncingClock();
     Network::StopObjectStateUpdateLogic();
     const bool bRefused = m_ClientAcceptCmd && !m_ClientAcceptCmd->m_bAccepted;
+    const bool bNotYetThere = fsmState() == ClientGameState::Connecting && !m_Connected.value_or(false);
     const bool bExpected = Network::bOfflineMode() || i_Info.reason == DisconnectReason::ClosedHere || bRefused ||
-                           fsmState() == ClientGameState::Connecting || m_bGameEnded;
+                           bNotYetThere || m_bGameEnded;
     if (!bExpected) Go(ClientGameState::Disconnected);
 }
 void GameFsmClient::OnUnpaused(float i_PausedTime, double) {

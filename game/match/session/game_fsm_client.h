@@ -79,6 +79,7 @@ private:
     Routine WaitingForFullSync();
     Routine FullSync();
     Routine WaitingForPlayers();
+    Routine CommonResourcesAcquisition();
     Routine MatchConfig();
     Routine MatchSetup();
     Routine MatchReady();
@@ -91,7 +92,9 @@ private:
     Routine ReloadScene();
 
     Routine TryToConnect(bool& o_bConnected);
-    void UseConsumables();
+    // Between these marks of the progress bar. Not good: the player gives up, and is on his way to the menu.
+    Routine FetchAircraft(float i_From, float i_To, bool& o_bGood);
+    std::string ExpectedMode() const;
     void LoadEffects();
     void CountConsumables() const;
     void CountOutcome(const GameModeResults& i_Results) const;
@@ -119,7 +122,9 @@ private:
     Ref<UIDialogManager> m_Dialogs;
     Ref<NetworkConnectionStatusTracker> m_ConnectionStatusTracker;
     Ref<AudioMixerSnapshot> m_GameAudioSnapshot, m_EndGameAudioSnapshot, m_SilenceAudioSnapshot;
-    bool m_bRejoining = false, m_bLeaveRequested = false, m_bBadConnection = false, m_bGameEnded = false;
+    bool m_bRejoining = false, m_bLeaveRequested = false, m_bBadConnection = false, m_bGameEnded = false,
+         m_bSafeToLeave = false;     // no aircraft of his is left
+    int64_t m_LatestEnd = 0;         // of the match, if nobody wins before; s since 1970
     std::optional<bool> m_Connected; // what the latest attempt came to
     std::string m_PlayerSession;
     Ref<GameModeClient> m_GameMode;

@@ -20,16 +20,16 @@ void LoadingScreen::Hide() {
     LoadingPages::CloseAll();
     ShowDown::Hide();
 }
-void LoadingScreen::Tell(const std::string& i_TextKey, float i_Progress) {
+void LoadingScreen::Tell(const std::string& i_TextKey, float i_Progress, const std::string& i_Count) {
     auto* page = Page();
     if (!page) return;
     page->SetProgressBarValue(i_Progress);
-    page->SetProgressBarLabel(QLocalization::GetTextMain(i_TextKey));
+    page->SetProgressBarLabel(QLocalization::GetTextMain(i_TextKey) + i_Count);
 }
 void LoadingScreen::Prepare(bool i_bProgressIsKnown, const std::string& i_GameModeId) {
     auto* page = Page();
     if (!page) return;
-    page->SetLoadingTitle(i_GameModeId.empty() ? "" : GameModesUtility::GetGameModeName(i_GameModeId));
+    page->SetLoadingTitle(GameModesUtility::GetLoadingTitle(i_GameModeId));
     UIElement_HintViewer::Fill(i_GameModeId);
     page->SetMatchmakingTimerVisible(false);
     page->SetStopMatchmakingVisible(false);

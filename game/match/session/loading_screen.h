@@ -8,8 +8,8 @@
 namespace game::LoadingScreen {
 
 void Show();
-void Hide();                                                                 // that of the game's start too
-void Tell(const std::string& i_TextKey, float i_Progress);                   // opens nothing
+void Hide(); // that of the game's start too
+void Tell(const std::string& i_TextKey, float i_Progress, const std::string& i_Count = {}); // opens nothing
 void Prepare(bool i_bProgressIsKnown, const std::string& i_GameModeId = {}); // what it is about: on the way there
 
 } // namespace game::LoadingScreen

@@ -59,7 +59,11 @@ Routine GameFsmMaster::StartingGameSession() {
         callbacks.onProcessTerminate = [this] { EndSession("The host wants this server to end."); };
         while (!Host().ProcessReady(Network::server()->serverPort(), callbacks)) co_await NextFrame{};
         Log::Info("[GameFsmMaster] Ready for a match.");
+        // Who knocks now looks for the match of a server that stood here before, and hears that it is over.
+        admission().hasGameEnded = [] { return true; };
+        admission().SetPhase(ClientAdmission::Phase::Listening);
         while (!m_GameSession) co_await NextFrame{};
+        admission().SetPhase(ClientAdmission::Phase::Closed);
         m_MatchmakerData = AwsMatchmakerData::Build(m_GameSession->matchmakerData);
         Log::Info("[GameFsmMaster] Match id: {}", m_MatchmakerData.matchId);
         if (m_GameSession->id.empty() || m_MatchmakerData.matchId.empty()) {

@@ -9,6 +9,7 @@
 #include "game/match/rules/parameter_fields.h"
 #include "game/match/session/game_fsm_master.h"
 #include "game/match/session/match_modules.h"
+#include "game/player/aircraft_documents.h"
 #include "game/titledata/match/game_modes.h"
 #include "game/titledata/match/maps.h"
 
@@ -68,6 +69,7 @@ InGameAircraft MakeStandardAircraft(const std::string& i_AircraftId) {
     const auto data = Aircraft::StandardSpawnData(i_AircraftId);
     InGameAircraft aircraft;
     aircraft.aircraftId = data->aircraftId;
+    aircraft.skinId = PUD_AircraftsSkins::c_DefaultSkin;
     aircraft.availability = 1;
     aircraft.engine = {data->engineId, data->engineLevel};
     aircraft.fuselage = {data->fuselageId, data->fuselageLevel};

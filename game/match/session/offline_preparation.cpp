@@ -119,8 +119,16 @@ static Json MakeRequest(const std::string& i_GameModeId, int i_Count) {
     return request;
 }
 
-void OfflineMatchPreparation::Populate(const std::string& i_GameModeId, std::function<void()> i_OnCompleted,
-                                       std::function<void(const std::string& i_Error)> i_OnFailed) {
+struct Questions { // that are under way; who lets go of them takes them back
+    std::vector<int32_t> requests;
+    ~Questions() {
+        for (int32_t request : requests) CloudScriptExecutionLayer::CancelRequestMain(request);
+    }
+};
+
+std::shared_ptr<void> OfflineMatchPreparation::Populate(const std::string& i_GameModeId,
+                                                        std::function<void()> i_OnCompleted,
+                                                        std::function<void(const std::string& i_Error)> i_OnFailed) {
     const auto battle = FindTrainingBattle();
     const std::string mode = battle ? battle->gameModeId : i_GameModeId;
     Prepare(mode, battle.get());
@@ -136,14 +144,15 @@ void OfflineMatchPreparation::Populate(const std::string& i_GameModeId, std::fun
 
     Json request = MakeRequest(mode, std::max(size, 1));
     request.Set("PlayerIdToInclude", Json::Array({ZoPlayFabManager::currentUserPlayFabIdMain()}));
-    auto onMates = [mode, size, fail, complete](const Json& i_Mates) {
+    auto questions = std::make_shared<Questions>();
+    auto onMates = [mode, size, fail, complete, questions = questions.get()](const Json& i_Mates) {
         TeamDescriptor own = ReadOwnTeam(i_Mates);
         if (GameModesUtility::IsPve(mode)) return complete({own});
         Json known = Json::Array();
         for (const CompetitorDescriptor& mate : own.competitors) known.Append(mate.playerId);
         Json next = MakeRequest(mode, size);
         next.Set("PlayerIdToExclude", known);
-        CloudScriptExecutionLayer::ExecuteCloudScriptMain(
+        questions->requests.push_back(CloudScriptExecutionLayer::ExecuteCloudScriptMain(
             "GetOpponents", next,
             [own, complete](const Json& i_Opponents) {
                 const TeamDescriptor other{.competitors = ReadBots(i_Opponents)};
@@ -152,11 +161,12 @@ void OfflineMatchPreparation::Populate(const std::string& i_GameModeId, std::fun
                 const bool bSecond = !bBeginner && Random::Shared().Range(0, 2) == 1;
                 complete(bSecond ? std::vector{other, own} : std::vector{own, other});
             },
-            [fail](const CloudScriptError& i_Error) { fail("GetOpponents", i_Error); }, false);
+            [fail](const CloudScriptError& i_Error) { fail("GetOpponents", i_Error); }, false));
     };
-    CloudScriptExecutionLayer::ExecuteCloudScriptMain(
+    questions->requests.push_back(CloudScriptExecutionLayer::ExecuteCloudScriptMain(
         "GetTeammates", request, onMates, [fail](const CloudScriptError& i_Error) { fail("GetTeammates", i_Error); },
-        false, true);
+        false, true));
+    return questions;
 }
 
 } // namespace game

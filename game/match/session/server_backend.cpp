@@ -7,6 +7,7 @@
 #include "game/app/application_context.h"
 #include "game/records/cloudscript_response.h"
 #include "game/requests/request.h"
+#include "game/startup/bundle_behaviors.h"
 #include "game/startup/data_behaviors.h"
 #include "game/startup/initialization.h"
 #include "game/startup/login_behaviors.h"
@@ -63,6 +64,7 @@ Routine ServerBackend::TryToLoad(bool& o_bGood) {
     o_bGood = false;
     std::string error;
     co_await LoadPlayFabConfig(error);
+    if (error.empty()) co_await LoadBundlesConfig(error); // who has older aircraft than its host is not let in
     if (!error.empty()) co_return;
     auto datasets = ApplicationContext::datasetsMain();
     Answer<bool> loaded;
@@ -83,8 +85,7 @@ Routine ServerBackend::TryToLoad(bool& o_bGood) {
 }
 static void TellWithEachCall(const std::string& i_VirtualEnvironment) {
     const std::pair<const char*, Json> facts[] = {{"appVersion", Device::applicationVersion()},
-                                                  {"vEnv", i_VirtualEnvironment},
-                                                  {"abVersion", RemoteStaticConf::BundlesVersion}};
+                                                  {"vEnv", i_VirtualEnvironment}};
     for (const auto& [key, value] : facts) ZoGamePlayFabManager::SetSharedParameterMain(key, value, true);
 }
 Routine ServerBackend::LoadTitleData(std::string i_VirtualEnvironment) {

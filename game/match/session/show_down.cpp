@@ -34,7 +34,7 @@ void ShowDown::Show(const NC_MatchConfig& i_Match) {
     auto* page = s_Shown ? s_Shown->GetComponentInChildren<UIPage_TeamsShowDown>(true) : nullptr;
     if (!page) return;
     page->PostCreated();
-    page->SetTitle(QLocalization::Get("gamemodes_" + ToLower(i_Match.m_GameModeId) + "_name"));
+    page->SetTitle(GameModesUtility::GetLoadingTitle(i_Match.m_GameModeId));
     page->SetShowConsumables(settings.bTeamsShowDownConsumablesEnabled &&
                              FeaturesFlagsUtility::ComputeState(Feature::Consumables).IsVisible());
     const std::string own = ZoPlayFabManager::currentUserPlayFabIdMain();

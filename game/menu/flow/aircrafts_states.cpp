@@ -11,6 +11,7 @@
 #include "game/menu/flow/new_aircraft_decorators.h"
 #include "game/menu/flow/pending_rewards.h"
 #include "game/menu/hangar/aircraft_stage.h"
+#include "game/menu/home/top_bar.h"
 #include "game/meta/tech_tree.h"
 #include "game/player/player_documents.h"
 #include "game/requests/scheduled_requests.h"
@@ -22,11 +23,16 @@ static void Hide() {
     if (T* screen = UIManager::GetContentMain<T>(true)) screen->HideImmediate();
 }
 
+static void ShowCardsOf(const std::string& i_AircraftId) { // beside silver and gold; they pay its upgrades
+    const bool bOwned = ApplicationContext::userMain()->IsOwnedAircraft(i_AircraftId);
+    if (auto* bar = UIManager::GetContentMain<UIContent_TopBar>(true))
+        bar->SetState({.aircraftId = bOwned ? i_AircraftId : ""});
+}
+
 // --- one aircraft ---
 
 static void TellThatItIsLookedAt(const char* i_How, const std::string& i_AircraftId) {
-    const int level = std::max(1, ApplicationContext::userMain()->statistics().Level());
-    GA::NewDesignEventMain({"PLANEDETAIL", i_How, std::to_string(level), i_AircraftId});
+    GA::NewDesignEventMain({"PLANEDETAIL", i_How, GAUtility::GetPlayerLevel(), i_AircraftId});
 }
 
 void Aircrafts_Aircraft::OnEnterState() {
@@ -42,8 +48,14 @@ void Aircrafts_Aircraft::OnEnterState() {
     m_WhileHere.To(screen->onSlotSelectedEvent(), this, &Aircrafts_Aircraft::OnSlotSelected);
     m_WhileHere.To(screen->onMoveToHangarSelectedEvent(), this, &Aircrafts_Aircraft::MoveToHangar);
     if (screen->aircraftId() != feature().choice.aircraftId) TellThatItIsLookedAt("View", feature().choice.aircraftId);
-    screen->ShowAircraft(feature().choice.aircraftId, feature().choice.slotIndex);
+    ShowChoice();
     screen->ShowImmediate();
+}
+void Aircrafts_Aircraft::ShowChoice() {
+    const MainMenu_Aircrafts::Choice& choice = feature().choice;
+    if (auto* screen = UIManager::GetContentMain<UIContent_Aircraft>(true))
+        screen->ShowAircraft(choice.aircraftId, choice.slotIndex);
+    ShowCardsOf(choice.aircraftId);
 }
 void Aircrafts_Aircraft::OnExitState() {
     m_WhileHere.Stop();
@@ -61,7 +73,7 @@ void Aircrafts_Aircraft::OnSlotSelected(int i_SlotIndex) {
         TellThatItIsLookedAt("SwitchPlaneSlot", slot->aircraftId);
         choice.aircraftId = slot->aircraftId;
     }
-    screen->ShowAircraft(choice.aircraftId, choice.slotIndex);
+    ShowChoice();
 }
 void Aircrafts_Aircraft::MoveToHangar() { // counts at once, and travels with the next call
     ApplicationContext::userMain()->hangar().ModifyHangarSlot(feature().choice.slotIndex, feature().choice.aircraftId);
@@ -92,6 +104,7 @@ void Aircrafts_TechTree::OnEnterState() {
     auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_TechTree>();
     if (!screen) return feature().GoBack();
     AircraftStage::Hide();
+    ShowCardsOf("");
     m_WhileHere.To(screen->onBackEvent(), [this] { feature().GoBack(); });
     m_WhileHere.To(screen->onAircraftSelectedEvent(), [this](const std::string& i_Id) {
         feature().choice.bFromTop = false;
@@ -125,6 +138,7 @@ void Aircrafts_HangarSetup::OnEnterState() {
     auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_AircraftSelection>();
     if (!screen) return feature().GoBack();
     AircraftStage::Hide();
+    ShowCardsOf("");
     m_Pause = RequestsScheduler::PauseMain();
     m_WhileHere.To(screen->onBackEvent(), [this] { feature().GoBack(); });
     m_WhileHere.To(screen->onConfirmSelectedEvent(), [this, screen] {

@@ -18,6 +18,7 @@ protected:
     void OnExitState() override;
 
 private:
+    void ShowChoice();
     void OnSlotSelected(int i_SlotIndex);
     void MoveToHangar();
 };

@@ -4,16 +4,15 @@
 #include "engine/objects/scenes.h"
 #include "framework/backend/function_queue.h"
 #include "framework/core/tags.h"
-#include "framework/runtime/localization.h"
 #include "framework/ui/page_manager.h"
 #include "game/app/application_context.h"
 #include "game/app/audio_system.h"
-#include "game/app/quality.h"
 #include "game/common/game_definitions.h"
 #include "game/common/game_time.h"
+#include "game/match/rules/game_modes_utility.h"
 #include "game/match/session/match_modules.h"
 #include "game/match/session/offline_preparation.h"
-#include "game/startup/frame_limit.h"
+#include "game/menu/flow/menu_keys.h"
 #include "game/startup/loading_pages.h"
 #include "game/titledata/client_settings.h"
 
@@ -22,18 +21,17 @@ namespace game {
 static void HideMenu() {
     if (auto* page = ZoTagSystem::GetObjectOfTypeWithTagMain<UIPage_LoadingGame>(ZoName(LoadingPages::c_Game))) {
         const auto* mode = ZoGameModulesManager::GetOrAddModuleMain<OfflineMatchGameModeModule>();
-        page->SetLoadingTitle(mode ? QLocalization::Get("gamemodes_" + mode->gameModeId + "_loading_title") : "");
+        page->SetLoadingTitle(mode ? GameModesUtility::GetLoadingTitle(mode->gameModeId) : "");
         page->SetMatchmakingTimerVisible(false);
         page->SetStopMatchmakingVisible(false);
         page->SetProgressBarVisible(false);
         page->SetLoadingCircleVisible(true);
         page->OpenImmediate();
     }
-    const Quality* quality = QualityController::qualityMain();
-    FrameLimit::Set(quality ? quality->matchFrameRate() : 60);
     AudioSystem::ApplyMixerSnapshotMain("Match");
 }
 void LoadGame() {
+    MenuCommon::SetHadTroubleLastMatchPlayerPrefs(true); // until its result says otherwise: it may never end
     HideMenu();
     Scenes::Load(GameSceneUtility::GetSceneName(GameScene::Client_Game));
 }

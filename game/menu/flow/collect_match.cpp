@@ -1,5 +1,7 @@
 #include "game/menu/flow/collect_match.h"
 
+#include "engine/random/random.h"
+#include "framework/audio/sfx_player.h"
 #include "framework/backend/account.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/ui_manager.h"
@@ -35,19 +37,23 @@ static bool IsPaid(const LastMatch& i_Match, const CollectBattleResult& i_Collec
 }
 
 // Everything that can be paid by now. The server of a match may report a moment later than its players are back: then once more.
+// So, too, when no answer comes; with the id of the question the backend pays only once, whichever answer was lost.
 Routine Menu_CollectMatch::Collect(LastMatch i_Match, std::optional<CollectBattleResult>& o_All) {
     constexpr int c_MostQuestions = 5;
     constexpr double c_Pause = 1.5; // s
     const int32_t most = GamePlayFab::Get<PTD_ClientSettings>()->collectSettings.maxMatches;
-    const Json request = most > 0 ? Json::Object({{"maxMatches", most}}) : Json::Object();
+    Json request = most > 0 ? Json::Object({{"maxMatches", most}}) : Json::Object();
+    request.Set("callId", SecretHex(12));
     for (int question = 0; question < c_MostQuestions; ++question) {
         auto answer = AskFunction<CollectBattleResult>(PlayFabHandlers::Main::CollectBattle, request);
         co_await answer;
         const std::shared_ptr<const CollectBattleResult> result = answer.value().result;
         if (!result) { // the backend keeps it for the next time
             Log::Warning("What the last match paid could not be collected: {}", answer.value().error);
-            co_return;
+            co_await RealSeconds{c_Pause};
+            continue;
         }
+        request.Set("callId", SecretHex(12));
         if (o_All)
             o_All->CombineTo(*result);
         else
@@ -66,7 +72,10 @@ Routine Menu_CollectMatch::Run() {
     MenuCommon::SetHadTroubleLastMatchPlayerPrefs(false);
     std::optional<CollectBattleResult> collected;
     co_await Collect(match, collected);
-    if (!collected) co_return;
+    if (!collected) {
+        co_await ShowOthers(); // that were collected before
+        co_return;
+    }
     ResultsUtility::ForgetForcedCollects(collected->redeems, GameTime::utcNowMain().unixSeconds());
     ExtraResult::Apply(*collected, "CollectBattle");
     collected->Apply();
@@ -79,6 +88,8 @@ Routine Menu_CollectMatch::Run() {
         MenuCommon::SetHadTroubleLastMatchPlayerPrefs(damage <
                                                       GamePlayFab::Get<PTD_InputModeSelection>()->damageThreshold);
         match.results->SortPlayers();
+        const bool bWon = match.results->HasPlayerWon(ZoPlayFabManager::currentUserPlayFabIdMain());
+        ZoSFXPlayer::PlayMain(Assets::Load<AudioClip>(bWon ? "sounds/ui_victory" : "sounds/ui_defeat").get(), 1);
         co_await ShowSummary(match, *own);
     }
     co_await ShowOthers();

@@ -8,6 +8,7 @@
 #include "game/menu/flow/main_menu_screens.h"
 #include "game/menu/flow/menu_background.h"
 #include "game/menu/hangar/aircraft_texts.h"
+#include "game/menu/home/top_bar.h"
 #include "game/menu/matchmaking/latency.h"
 #include "game/player/player_documents.h"
 #include "game/startup/loading_pages.h"
@@ -31,9 +32,12 @@ void Menu_MainMenu::OnInitializeState() {
 }
 void Menu_MainMenu::OnEnterState() {
     LoadingPages::CloseAll();
+    // Rewards come in everywhere: matches that ended late, tasks, gifts.
+    m_WhileHere.To(ApplicationContext::userMain()->statistics().onExpIncreasedEvent(), &CheckLevelUp);
     GameLiftAdvancedPing::StartAllMain();
 }
 void Menu_MainMenu::OnExitState() {
+    m_WhileHere.Stop();
     GameLiftAdvancedPing::StopAllMain(); // the search for a match reads what is known by now
 }
 void Menu_MainMenu::OnBattleSelected() {

@@ -29,6 +29,7 @@ private:
     void OpenAircrafts(const std::string& i_AircraftId, int i_SlotIndex);
     Ref<MainMenu_Hangar> m_State_Hangar;
     Ref<MainMenu_Aircrafts> m_State_Aircrafts;
+    Listening m_WhileHere;
     Event<> m_OnMatchRequestedEvent;
 };
 

@@ -41,9 +41,9 @@ void MainMenu_Hangar::OnEnterState() {
         if (auto* chests = UIManager::GetOrLoadContentByTypeMain<UIContent_Chests>()) chests->ShowImmediate();
     if (auto* bar = UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>()) {
         pass(bar->onSettingsSelectedEvent(), m_OnSettingsSelectedEvent);
-        bar->SetState({.bPlayerProfile = true, .bTrophies = true, .bSettings = true});
         if (CanChangeName())
             m_WhileHere.To(bar->onPlayerProfileSelectedEvent(), [] { UIContent_Popup_ChangeName::AskForName(); });
+        bar->SetState({.bPlayerProfile = true, .bTrophies = true, .bSettings = true});
         bar->ShowImmediate();
         CheckLevelUp();
     }

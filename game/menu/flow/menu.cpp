@@ -13,7 +13,6 @@
 #include "game/menu/flow/menu_loading.h"
 #include "game/menu/matchmaking/solo_queue.h"
 #include "game/startup/frame_limit.h"
-#include "game/startup/hangar_music.h"
 
 namespace game {
 
@@ -21,15 +20,20 @@ void Menu::Visit(Fields& v) {
     v("music", m_Music);
 }
 template <class T>
-void Menu::AddStep(const char* i_Name, void (Menu::*i_OnCompleted)()) {
-    if (T* state = AddState<T>(i_Name)) state->onCompletedEvent().Subscribe(this, i_OnCompleted);
+T* Menu::AddStep(const char* i_Name, void (Menu::*i_OnCompleted)()) {
+    T* state = AddState<T>(i_Name);
+    if (!state) return nullptr;
+    state->onCompletedEvent().Subscribe(this, [this, i_Name] { NoteTime(i_Name); });
+    state->onCompletedEvent().Subscribe(this, i_OnCompleted);
+    return state;
 }
 void Menu::OnInitialize() {
     AddStep<Menu_Setup>("Setup", &Menu::Setup_OnCompletedEvent);
     AddStep<Menu_LoadHangar>("LoadHangar", &Menu::LoadHangar_OnCompletedEvent);
     AddStep<Menu_LoadUI>("LoadUI", &Menu::LoadUI_OnCompletedEvent);
     AddStep<Menu_CollectMatch>("CollectMatch", &Menu::CollectMatch_OnCompletedEvent);
-    AddStep<Menu_EnteringMainMenu>("EnteringMainMenu", &Menu::EnteringMainMenu_OnCompletedEvent);
+    if (auto* entering = AddStep<Menu_EnteringMainMenu>("EnteringMainMenu", &Menu::EnteringMainMenu_OnCompletedEvent))
+        entering->music = m_Music;
     if (auto* state = AddState<Menu_MainMenu>("MainMenu"))
         state->onMatchRequestedEvent().Subscribe(this, [this] { PushState("Matchmaking"); });
     if (auto* state = AddState<Matchmaking_SoloQueue>("Matchmaking")) {
@@ -37,12 +41,19 @@ void Menu::OnInitialize() {
         state->onReturnedEvent().Subscribe(this, [this] { PushState("MainMenu"); });
     }
 }
-void Menu::OnUninitialize() {
-    for (UIContent* content : UIManager::HideAllContentsMain())
+void Menu::OnUninitialize() { // a match needs their room, and the next player another language
+    std::vector<Ref<UIContent>> all;
+    auto* screens = UIManager::instance();
+    for (int i = 0; screens && i < screens->allContentCount(); ++i) all.push_back(screens->GetContentByIndex(i));
+    for (const Ref<UIContent>& content : all)
+        if (content) content->HideImmediate();
+    for (const Ref<UIContent>& content : all)
         if (content && !content->bIsPersistent()) Destroy(&content->object());
 }
 
 void Menu::OnStartFsm() {
+    m_StartTime = m_StepTime = Clock::realtime();
+    m_Times.clear();
     ClearModules();
     const Quality* quality = QualityController::qualityMain();
     FrameLimit::Set(quality ? quality->menuFrameRate() : 30);
@@ -74,11 +85,20 @@ void Menu::LoadUI_OnCompletedEvent() {
     PushState(Menu_CollectMatch::IsNeeded() ? "CollectMatch" : "EnteringMainMenu");
 }
 void Menu::EnteringMainMenu_OnCompletedEvent() {
-    if (m_Music) {
-        if (Ref<AudioClip> ofToday = GetHangarMusic()) m_Music->clip = ofToday;
-        m_Music->Play();
-    }
     PushState("MainMenu");
+    StartRoutine(TellTimes());
+}
+
+void Menu::NoteTime(const char* i_Step) {
+    const double now = Clock::realtime();
+    const int passed = int((now - std::exchange(m_StepTime, now)) * 1000);
+    if (passed > 0) m_Times += SafeFormat(", {0} {1}", i_Step, passed);
+}
+Routine Menu::TellTimes() { // with the first picture of it, before which nobody can use it
+    co_await EndOfFrame{};
+    NoteTime("first picture");
+    Log::Info("[Menu] Ready {} ms after the start, in {} ms{}", int(Clock::realtime() * 1000),
+              int((Clock::realtime() - m_StartTime) * 1000), m_Times);
 }
 
 } // namespace game

@@ -23,13 +23,17 @@ protected:
 private:
     void ClearModules();
     template <class T>
-    void AddStep(const char* i_Name, void (Menu::*i_OnCompleted)());
+    T* AddStep(const char* i_Name, void (Menu::*i_OnCompleted)());
     void Setup_OnCompletedEvent() { PushState("LoadHangar"); }
     void LoadHangar_OnCompletedEvent() { PushState("LoadUI"); }
     void LoadUI_OnCompletedEvent();
     void CollectMatch_OnCompletedEvent() { PushState("EnteringMainMenu"); }
     void EnteringMainMenu_OnCompletedEvent();
+    void NoteTime(const char* i_Step);
+    Routine TellTimes();
     Ref<AudioSource> m_Music;
+    double m_StartTime = 0, m_StepTime = 0;
+    std::string m_Times; // what each step took
 };
 
 } // namespace game

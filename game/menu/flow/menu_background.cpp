@@ -16,9 +16,12 @@ void FsmStateDecorator_SyncTime::OnStateEnter() {
     StartRoutine(Run(), m_Routine);
 }
 Routine FsmStateDecorator_SyncTime::Run() {
-    constexpr double c_AtLeast = 30; // s
+    constexpr double c_AtLeast = 30;           // s
+    static double s_Asked = Clock::realtime(); // by the login; who plays match after match is never here for long
     for (;;) {
-        co_await RealSeconds{std::max<double>(GamePlayFab::Get<PTD_Configs>()->getTimeCooldown, c_AtLeast)};
+        const double pause = std::max<double>(GamePlayFab::Get<PTD_Configs>()->getTimeCooldown, c_AtLeast);
+        co_await RealSeconds{std::max(0.0, s_Asked + pause - Clock::realtime())};
+        s_Asked = Clock::realtime();
         framework::ZoPlayFabTime::SyncTimeMain({}, {}); // who has no answer goes on with the time of before
     }
 }
@@ -28,7 +31,7 @@ std::vector<std::string> FsmStateDecorator_BundleQueue::FindBundles() {
     auto add = [&](const std::string& i_Aircraft) {
         if (std::find(ids.begin(), ids.end(), i_Aircraft) != ids.end()) return;
         ids.push_back(i_Aircraft);
-        AddBundlesOfAircraft(names, i_Aircraft);
+        AddBundlesOfAircraft(names, i_Aircraft, EquippedSkin(i_Aircraft));
     };
     const int32_t highest = GamePlayFab::Get<PUD_UnlockedTiers>()->highestUnlockedTier;
     auto addTier = [&](int32_t i_Tier) {

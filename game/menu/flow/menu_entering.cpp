@@ -1,13 +1,15 @@
 #include "game/menu/flow/menu_entering.h"
 
-#include "engine/text/log.h"
-#include "game/startup/loading_pages.h"
+#include "game/startup/hangar_music.h"
 
 namespace game {
 
+// The loading page stays: it goes when there are buttons, in the picture that shows them for the first time.
 Routine Menu_EnteringMainMenu::Run() {
-    LoadingPages::CloseAll();
-    Log::Info("[Menu] Ready {} ms after the start", int(Clock::realtime() * 1000));
+    if (music) {
+        if (Ref<AudioClip> ofToday = GetHangarMusic()) music->clip = ofToday;
+        music->Play();
+    }
     co_return;
 }
 

@@ -59,7 +59,10 @@ void UIElement_Chests_Slot_Popup::Show(int i_Slot, const Component& i_Over) {
 }
 
 void UIElement_Chests_Slot_Popup::ShowContent() {
-    for (const auto& shown : m_Rewards) Destroy(shown.get());
+    for (const auto& shown : m_Rewards) {
+        shown->SetActive(false); // it goes at the end of the frame, and must take no room until then
+        Destroy(shown.get());
+    }
     m_Rewards.clear();
     const PUD_ChestsSlot* slot = ChestsUtility::GetPlayerChestsSlotById(m_Slot);
     const auto chest = ChestsUtility::GetChestBySlot(m_Slot);

@@ -41,7 +41,7 @@ void UIElement_Chests_Slot::Refresh() {
     Bind(m_Name, bEmpty ? QLocalization::Get("chest_slot_empty") : ChestsUtility::GetChestLocalizedName(slot->chestId));
     if (bEmpty) {
         Bind(m_Switch, "default", "empty");
-        return Bind(m_Line, "");
+        return Bind(m_Line, QLocalization::Get("chest_slot_how"));
     }
     const bool bReady = ChestsUtility::IsSlotClaimable(m_Slot);
     Bind(m_Switch, "default", bReady ? "ready" : slot->bIsUnlockStarted ? "unlocking" : "waiting");

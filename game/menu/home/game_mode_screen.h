@@ -2,9 +2,20 @@
 #pragma once
 
 #include "framework/ui/screen.h"
+#include "framework/ui/ui_element.h"
 #include "game/common/namespace.h"
 
 namespace game {
+
+class UIElement_GameMode : public UIElementBase { // one of them
+public:
+    void SetGameModeId(const std::string& i_Id);
+    void Visit(Fields& v) override;
+
+private:
+    Ref<TextLabel> m_Name, m_Description, m_Difficulty, m_Timer;
+    Ref<UISwitchController> m_Switch; // layers "default": "normal", "selected", "locked", and "kind"
+};
 
 class UIContent_GameModeSelection : public UIContent_Screen {
 public:
@@ -13,10 +24,14 @@ public:
     void ContentDidAppear() override;
     void Visit(Fields& v) override;
 
+protected:
+    void OnUpdate() override;
+
 private:
     void Choose(int i_Index);
     Ref<ListView> m_Modes;
     std::vector<std::string> m_Ids;
+    double m_NextRefresh = 0; // of the time that some of them are still there
     Event<> m_OnChosenEvent;
 };
 

@@ -7,6 +7,7 @@
 #include "engine/render/camera.h"
 #include "framework/backend/balances.h"
 #include "framework/runtime/localization.h"
+#include "game/common/analytics.h"
 #include "game/economy/aircraft_currencies.h"
 #include "game/economy/upgrades.h"
 #include "game/menu/hangar/aircraft_texts.h"
@@ -80,7 +81,7 @@ void UIContent_Hangar::RefreshSlots() {
         plate.object().SetActive(slot && (!slot->aircraft.empty() || m_OnEmptySlotSelected.HasSubscribers()));
         if (slot) slot->aircraft.empty() ? plate.SetEmpty() : plate.SetOccupied(slot->aircraft);
         const auto offer = SlotPurchase::Next(i);
-        if (!offer || !offer->condition.empty()) continue;
+        if (!offer) continue; // one that has a condition yet says so when it is clicked
         plate.object().SetActive(true);
         plate.SetForSale(offer->price);
     }
@@ -134,6 +135,8 @@ void UIContent_Hangar::UpdatePositions() {
 }
 
 void UIContent_Hangar::OnSlotClick(int i_SlotIndex) {
+    if (!m_HangarSlots[size_t(i_SlotIndex)]->IsOccupied())
+        GA::NewDesignEventMain({"MAINMENU", "Slot", GAUtility::GetPlayerLevel()});
     if (i_SlotIndex >= GamePlayFab::Get<PUD_Hangar>()->count())
         return SlotPurchase::Ask(i_SlotIndex, &m_HangarSlots[size_t(i_SlotIndex)]->object(), {});
     const bool bOccupied = m_HangarSlots[size_t(i_SlotIndex)]->IsOccupied();

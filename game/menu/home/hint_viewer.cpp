@@ -1,6 +1,7 @@
 #include "game/menu/home/hint_viewer.h"
 
 #include "engine/objects/fields.h"
+#include "engine/objects/template.h"
 #include "framework/core/tags.h"
 #include "framework/runtime/localization.h"
 #include "game/app/application_context.h"
@@ -11,6 +12,7 @@
 namespace game {
 
 void UIElement_HintViewer::Visit(Fields& v) {
+    v("picture", m_PictureRoot);
     v("label", m_Label);
     v("prevButton", m_PrevButton);
     v("nextButton", m_NextButton);
@@ -24,9 +26,17 @@ void UIElement_HintViewer::OnEnabled() {
 void UIElement_HintViewer::SelectHintByCircularIndex(int i_Index) {
     const int count = hintCount();
     m_Selected = count > 0 ? (i_Index % count + count) % count : -1;
-    Bind(m_Label, m_Selected < 0 ? "" : m_Hints[size_t(m_Selected)]);
+    const Hint shown = m_Selected < 0 ? Hint() : m_Hints[size_t(m_Selected)];
+    Bind(m_Label, shown.text);
+    Destroy(m_Picture);
+    m_Picture = nullptr;
+    if (shown.picture.empty() || !m_PictureRoot) return;
+    if (const Ref<Template> picture = Assets::Load<Template>(shown.picture)) {
+        m_Picture = CopyBelow(picture->root(), &m_PictureRoot->transform());
+        m_Picture->SetActive(true);
+    }
 }
-void UIElement_HintViewer::SetHints(std::vector<std::string> i_Hints) {
+void UIElement_HintViewer::SetHints(std::vector<Hint> i_Hints) {
     m_Hints = std::move(i_Hints);
     BindActive(m_PrevButton, hintCount() > 1);
     BindActive(m_NextButton, hintCount() > 1);
@@ -37,14 +47,15 @@ void UIElement_HintViewer::Fill(const std::string& i_GameModeId) {
     auto* page = ZoTagSystem::GetObjectOfTypeWithTagMain<UIPage_LoadingGame>(ZoName(LoadingPages::c_Game));
     auto* viewer = page ? page->GetComponentInChildren<UIElement_HintViewer>(true) : nullptr;
     if (!viewer) return;
-    std::vector<std::string> hints;
-    if (!i_GameModeId.empty()) hints.push_back(GameModesUtility::GetGameModeDescription(i_GameModeId));
+    if (i_GameModeId.empty()) return viewer->SetHints({});
+    std::vector<Hint> hints;
+    hints.push_back({GameModesUtility::GetGameModeDescription(i_GameModeId), ""});
     const int level = ApplicationContext::userMain()->statistics().Level();
     if (auto group = GamePlayFab::Get<EXT_HintGroups>()->GetHintGroup(level))
         for (const std::string& id : group->hintIds)
-            if (GamePlayFab::Get<EXT_Hints>()->GetEntryById(id))
-                hints.push_back(QLocalization::Get("loading_hint_" + id));
-    std::erase(hints, "");
+            if (const auto hint = GamePlayFab::Get<EXT_Hints>()->GetEntryById(id))
+                hints.push_back({QLocalization::Get("loading_hint_" + id), hint->bHasImage ? "ui/hints/" + id : ""});
+    std::erase_if(hints, [](const Hint& i_Hint) { return i_Hint.text.empty(); });
     viewer->SetHints(std::move(hints));
 }
 

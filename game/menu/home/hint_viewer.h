@@ -11,7 +11,10 @@ namespace game {
 class UIElement_HintViewer : public UIElementBase {
 public:
     static void Fill(const std::string& i_GameModeId); // that of the page on the way into a match
-    void SetHints(std::vector<std::string> i_Hints);   // the first one is shown
+    struct Hint {
+        std::string text, picture; // a template; empty: none
+    };
+    void SetHints(std::vector<Hint> i_Hints); // the first one is shown
     int hintCount() const { return int(m_Hints.size()); }
     int selectedHintIndex() const { return m_Selected; } // -1: there is none
     void SelectHintByCircularIndex(int i_Index);         // behind the last comes the first
@@ -24,7 +27,8 @@ protected:
 private:
     Ref<TextLabel> m_Label;
     Ref<ZoNGUIButtonHandle> m_PrevButton, m_NextButton;
-    std::vector<std::string> m_Hints;
+    Ref<SceneObject> m_PictureRoot, m_Picture;
+    std::vector<Hint> m_Hints;
     int m_Selected = -1;
     Listening m_WhileEnabled;
 };

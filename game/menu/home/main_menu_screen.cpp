@@ -2,17 +2,19 @@
 
 #include "engine/files/preferences.h"
 #include "engine/objects/fields.h"
-#include "engine/objects/loop.h"
 #include "engine/text/text.h"
+#include "engine/time/clock.h"
 #include "engine/ui/tween.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/ui_element.h"
 #include "game/app/application_context.h"
 #include "game/app/common_popups.h"
+#include "game/common/analytics.h"
+#include "game/economy/tiers.h"
 #include "game/match/rules/game_modes_utility.h"
 #include "game/menu/home/consumables_bar.h"
+#include "game/meta/tech_tree.h"
 #include "game/player/aircraft_documents.h"
-#include "game/titledata/hangar/aircraft.h"
 
 namespace game {
 
@@ -24,19 +26,40 @@ void UIContent_MainMenu::Visit(Fields& v) {
     v("gameModeLabel", m_GameModeLabel);
     v("techTreeButton", m_TechTreeButton);
     v("techTreeCount", m_TechTreeAircraftsCount);
+    v("techTreeLock", m_TechTreeLock);
+    v("techTreeBadge", m_TechTreeBadge);
+    v("techTreeNew", m_TechTreeNewCount);
     v("consumables", m_Consumables);
 }
 
 void UIContent_MainMenu::Refresh() {
-    ShowGameMode();
     UIBinder::BindActive(m_GameModeButton, GameModesUtility::IsGameModeSelectionAvailable() &&
                                                m_OnGameModeSelectedEvent.HasSubscribers());
-    UIBinder::BindActive(m_TechTreeButton, m_OnTechTreeSelectedEvent.HasSubscribers());
-    const auto aircraft = ApplicationContext::datasetsMain()->GetAircrafts();
-    UIBinder::Bind(m_TechTreeAircraftsCount, Format("{0}/{1}", ApplicationContext::userMain()->GetOwnedAircraftsCount(),
-                                                    aircraft ? aircraft->aircraftCount() : 0));
+    ShowTechTree();
     if (m_Consumables) m_Consumables->Refresh();
     if (m_Way) m_Way->Reposition();
+    ShowGameMode(); // last: while its button is larger for a moment, it would be laid out wrongly
+}
+
+void UIContent_MainMenu::ShowTechTree() {
+    const FeatureState feature = TechTreeUtility::ComputeTechTreeState();
+    const int fresh = feature.IsUnlocked() ? TechTreeUtility::GetNewlyUnlockedCount() : 0;
+    UIBinder::BindActive(m_TechTreeButton, feature.IsVisible() && m_OnTechTreeSelectedEvent.HasSubscribers());
+    UIBinder::BindActive(m_TechTreeLock, !feature.IsUnlocked());
+    UIBinder::BindActive(m_TechTreeAircraftsCount, feature.IsUnlocked());
+    UIBinder::BindActive(m_TechTreeBadge, fresh > 0);
+    UIBinder::Bind(m_TechTreeNewCount, std::to_string(fresh));
+    UIBinder::Bind(m_TechTreeAircraftsCount, Format("{0}/{1}", ApplicationContext::userMain()->GetOwnedAircraftsCount(),
+                                                    TechTreeUtility::GetTotalAircraftsCount()));
+}
+void UIContent_MainMenu::OnTechTreeClick() {
+    const FeatureState feature = TechTreeUtility::ComputeTechTreeState();
+    if (!feature.IsUnlocked())
+        return TooltipUtility::ShowTooltip(m_TechTreeButton.get(),
+                                           TechTreeUtility::BuildUnlockConditionText(feature.accessibilityCheck),
+                                           TooltipPosition::Right, 0, false);
+    GA::NewDesignEventMain({"MAINMENU", "TechTree", GAUtility::GetPlayerLevel()});
+    m_OnTechTreeSelectedEvent.Raise();
 }
 
 // The name of the next battle, and for how long it is there when it is not there for ever.
@@ -47,6 +70,7 @@ void UIContent_MainMenu::ShowGameMode() {
     const std::string left = featured && featured->gameModeId == mode ? GameModesUtility::GetTimeLeftText(featured)
                              : limit                                  ? GameModesUtility::GetTimeLeftText(limit)
                                                                       : "";
+    m_NextGameMode = left.empty() ? -1 : Clock::realtime() + 1;
     UIBinder::Bind(m_GameModeLabel, GameModesUtility::GetGameModeName(mode) + (left.empty() ? "" : " · " + left));
     // Another one than last time catches the eye, once.
     static constexpr const char* c_Seen = "pp_gamemode_seen";
@@ -59,10 +83,13 @@ void UIContent_MainMenu::ShowGameMode() {
     Preferences::SetText(c_Seen, mode);
     Preferences::Save();
 }
+void UIContent_MainMenu::OnUpdate() {
+    UIContent::OnUpdate();
+    if (m_NextGameMode >= 0 && Clock::realtime() >= m_NextGameMode) ShowGameMode();
+}
 bool UIContent_MainMenu::ContentBackNavigation() {
-    CommonPopups::ShowPopup(QLocalization::Get("popup_ui_quit_title"), QLocalization::Get("popup_ui_quit_message"),
-                            QLocalization::Get("popup_ui_generic_quit"), QLocalization::Get("popup_ui_generic_cancel"),
-                            [] { Loop::RequestQuit(); }, {});
+    GA::NewDesignEventMain({"MAINMENU", "QuitPopup"});
+    CommonPopups::ShowPopupQuitOrProceed("popup_ui_quit_title", "popup_ui_quit_message");
     return true;
 }
 
@@ -73,15 +100,17 @@ void UIContent_MainMenu::ContentWillAppear() {
 void UIContent_MainMenu::ContentDidAppear() {
     UIContent::ContentDidAppear();
     Refresh();
-    auto raise = [this](const Ref<ZoNGUIButtonHandle>& i_Button, Event<>& i_Event) {
-        m_WhileShown.To(i_Button, &ZoNGUIButtonHandle::onClickEvent, [&i_Event] { i_Event.Raise(); });
-    };
-    raise(m_BattleButton, m_OnBattleSelectedEvent);
-    raise(m_GameModeButton, m_OnGameModeSelectedEvent);
-    raise(m_TechTreeButton, m_OnTechTreeSelectedEvent);
+    m_WhileShown.To(m_BattleButton, &ZoNGUIButtonHandle::onClickEvent, [this] {
+        GA::NewDesignEventMain({"MAINMENU", "Battle", GAUtility::GetPlayerLevel()});
+        m_OnBattleSelectedEvent.Raise();
+    });
+    m_WhileShown.To(m_GameModeButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnGameModeSelectedEvent.Raise(); });
+    m_WhileShown.To(m_TechTreeButton, &ZoNGUIButtonHandle::onClickEvent, this, &UIContent_MainMenu::OnTechTreeClick);
     m_WhileShown.To(ApplicationContext::userMain()->gameModeLocal().onSelectedGameModeUpdatedEvent(), this,
                     &UIContent_MainMenu::Refresh);
     m_WhileShown.To(GamePlayFab::Get<PUD_OwnedAircraftsInfo>()->onChangedEvent(),
+                    [this](const auto&...) { Refresh(); });
+    m_WhileShown.To(AircraftTierUtility::onHighestUnlockedTierChangedEvent(), // it opens battles
                     [this](const auto&...) { Refresh(); });
 }
 

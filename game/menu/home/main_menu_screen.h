@@ -23,12 +23,19 @@ public:
     bool ContentBackNavigation() override; // asks whether to leave the game
     void Visit(Fields& v) override;
 
+protected:
+    void OnUpdate() override;
+
 private:
+    void ShowTechTree();
     void ShowGameMode();
+    void OnTechTreeClick();
     Ref<ZoNGUIButtonHandle> m_BattleButton, m_GameModeButton, m_TechTreeButton;
-    Ref<TextLabel> m_GameModeLabel, m_TechTreeAircraftsCount;
+    Ref<TextLabel> m_GameModeLabel, m_TechTreeAircraftsCount, m_TechTreeNewCount;
+    Ref<SceneObject> m_TechTreeLock, m_TechTreeBadge;
     Ref<UIElement_ConsumablesBar> m_Consumables;
-    Ref<FlowTable> m_Way; // into battle, with what is chosen for it
+    Ref<FlowTable> m_Way;       // into battle, with what is chosen for it
+    double m_NextGameMode = -1; // when its time left is shown anew; negative: it has none
     Event<> m_OnBattleSelectedEvent, m_OnGameModeSelectedEvent, m_OnTechTreeSelectedEvent;
 };
 

@@ -7,6 +7,8 @@
 #include "game/common/formats.h"
 #include "game/match/hud/objective_mark.h"
 #include "game/match/rules/game_modes_utility.h"
+#include "game/menu/home/avatar.h"
+#include "game/menu/home/summary_widgets.h"
 #include "game/meta/summary.h"
 #include "game/titledata/match/koth_scores.h"
 
@@ -17,6 +19,7 @@ namespace game {
 // --- a pilot
 
 void UIElement_Summary_Table_Row::Visit(Fields& v) {
+    v("avatar", m_Avatar);
     v("name", m_Name);
     v("damage", m_Damage);
     v("destroyed", m_Destroyed);
@@ -28,6 +31,7 @@ void UIElement_Summary_Table_Row::Visit(Fields& v) {
 }
 void UIElement_Summary_Table_Row::SetData(const std::string& i_GameModeId, const PlayerResults& i_Player,
                                           bool i_bSelected, bool i_bGroup) {
+    if (m_Avatar) m_Avatar->Set(i_Player.avatarId);
     Bind(m_Name, i_Player.playerName);
     Bind(m_Damage, AppUtils::PrettyPrintValue(SummaryUtility::GetDamageDealt(i_Player.counts)));
     Bind(m_Destroyed, std::to_string(i_Player.counts.destroyedAircrafts));
@@ -65,6 +69,8 @@ void UIElement_Summary_Table::SetData(const GameModeResults& i_Results, const Te
             const PlayerResults& player = players[size_t(i)];
             row.SetData(mode, player, player.playerId == i_PlayerId, together > 1 && player.hostId == host);
         });
+    constexpr int c_Around = 94, c_Most = 720;
+    FitToRows(GetComponent<Frame>(), *m_Rows, c_Around, c_Most);
 }
 
 // --- the ground

@@ -11,6 +11,7 @@
 
 namespace game {
 
+class UIElement_Avatar;
 class UIElement_ObjectiveBase;
 
 class UIElement_Summary_Table_Row : public UIElementBase {
@@ -19,6 +20,7 @@ public:
     void Visit(Fields& v) override;
 
 private:
+    Ref<UIElement_Avatar> m_Avatar;
     Ref<TextLabel> m_Name, m_Damage, m_Destroyed, m_Targets;
     Ref<SceneObject> m_Group; // beside those who came together
     Ref<FlowTable> m_Table;

@@ -22,6 +22,7 @@
 #include "game/player/match_documents.h"
 #include "game/results/match/collect_battle_result.h"
 #include "game/startup/function_answer.h"
+#include "game/titledata/hangar/hangar.h"
 
 #include <cmath>
 
@@ -36,6 +37,7 @@ void UIContent_Summary::Visit(Fields& v) {
     v("aircraftName", m_AircraftName);
     v("aircraftLine", m_AircraftLine);
     v("noReward", m_NoReward);
+    v("match", m_Match);
     v("stats", m_Stats);
     v("slots", m_Slots);
     v("rewards", m_Rewards);
@@ -81,10 +83,14 @@ void UIContent_Summary::ShowMatch() {
         add("summary_damage", AppUtils::PrintAmount(SummaryUtility::GetDamageDealt(player->counts)));
         count("summary_lost", player->lostAircrafts());
     }
-    if (m_Stats)
+    UIBinder::BindActive(m_Match, !rows.empty());
+    if (m_Stats) {
         m_Stats->Fill<UIElement_ListRow>(int(rows.size()), [rows](UIElement_ListRow& row, int i) {
             row.Set(QLocalization::Get(rows[size_t(i)].first), rows[size_t(i)].second);
         });
+        constexpr int c_Around = 30, c_Most = 420;
+        FitToRows(m_Match.get(), *m_Stats, c_Around, c_Most);
+    }
     if (m_Slots) m_Slots->SetData(player ? player->aircrafts : std::vector<AircraftResults>());
     ShowAircraft();
 }
@@ -109,6 +115,9 @@ void UIContent_Summary::ShowAircraft() {
                                                      TrophiesText(delta.deltaValue, m_Redeem.trophiesDelta)));
         if (line.empty()) line.push_back(QLocalization::Get("summary_aircraft_nothing"));
     }
+    if (const auto rarity = AircraftRarityUtility::GetAircraftRarity(aircraft);
+        rarity && AircraftRarityUtility::IsRaritySystemActive())
+        line.insert(line.begin(), AircraftRarityUtility::GetRarityName(rarity->id));
     UIBinder::Bind(m_AircraftLine, Join(line, " · "));
     if (!aircraft.empty()) AircraftStage::Show(aircraft);
 }

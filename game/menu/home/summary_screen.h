@@ -2,6 +2,7 @@
 // is looked at stands beside it.
 #pragma once
 
+#include "engine/ui/image.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/scroll.h"
 #include "framework/ui/handles.h"
@@ -36,6 +37,7 @@ private:
     void ShowRewards(float i_Part); // they count up from nothing
     Ref<TextLabel> m_Title, m_Reason, m_AircraftName, m_AircraftLine, m_NoReward;
     Color m_WinColor{1, 1, 1}, m_LoseColor{1, 1, 1};
+    Ref<Frame> m_Match; // around the rows that say what he did in it
     Ref<ListView> m_Stats;
     Ref<UIElement_Summary_HangarSlots> m_Slots;
     Ref<FlowTable> m_Rewards;

@@ -56,6 +56,12 @@ void UIElement_Summary_HangarSlots::SetData(std::vector<AircraftResults> i_Aircr
     Reposition(m_Table);
 }
 
+void FitToRows(Frame* io_Panel, const ListView& i_Rows, int i_Around, int i_Most) {
+    if (!io_Panel) return;
+    io_Panel->SetHeight(std::min(i_Most, i_Around + int(i_Rows.rowHeight * float(i_Rows.count()))));
+    UpdateHierarchyAnchors(&io_Panel->transform(), false);
+}
+
 } // namespace game
 
 template struct engine::Class<game::UIElement_Summary_Hangar_Slot>;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/ui/image.h"
+#include "engine/ui/scroll.h"
 #include "framework/ui/ui_element.h"
 #include "game/records/match_results.h"
 
@@ -47,5 +48,8 @@ private:
     Listening m_WhileFilled;
     Event<> m_OnSelectedEvent;
 };
+
+// A panel that holds a list ends below its last row. It is tied to something at its top only.
+void FitToRows(Frame* io_Panel, const ListView& i_Rows, int i_Around, int i_Most);
 
 } // namespace game

@@ -10,9 +10,11 @@
 #include "game/app/application_context.h"
 #include "game/common/formats.h"
 #include "game/economy/aircraft_currencies.h"
+#include "game/menu/home/avatar.h"
 #include "game/menu/home/change_name_popup.h"
 #include "game/meta/chests.h"
 #include "game/player/currency_documents.h"
+#include "game/player/player_documents.h"
 #include "game/titledata/configs.h"
 #include "game/titledata/profile/progress.h"
 
@@ -21,6 +23,7 @@ namespace game {
 void UIContent_TopBar::Visit(Fields& v) {
     UIContent::Visit(v);
     v("profile", m_PlayerProfile);
+    v("avatar", m_Avatar);
     v("profileButton", m_ProfileButton);
     v("playerName", m_PlayerName);
     v("playerLevel", m_PlayerLevel);
@@ -55,6 +58,7 @@ void UIContent_TopBar::UpdateUI() {
     };
     UIBinder::BindActive(m_PlayerProfile, m_CurrentState.bPlayerProfile);
     UIBinder::Bind(m_PlayerName, user->PlayerName());
+    if (m_Avatar) m_Avatar->Set(GamePlayFab::Get<PUD_Avatars>()->current);
     show(m_VcsCurrency, m_CurrentState.bSoftCurrency, m_VcsLabel, ZoPlayFabEconomy::instance()->GetCurrency("CS"));
     show(m_VcpCurrency, m_CurrentState.bPremiumCurrency, m_VcpLabel, ZoPlayFabEconomy::instance()->GetCurrency("CP"));
     show(m_TrophiesInfo, m_CurrentState.bTrophies, m_TrophiesLabel, GamePlayFab::Get<PUD_Trophies>()->trophies);

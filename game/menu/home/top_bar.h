@@ -14,6 +14,8 @@
 
 namespace game {
 
+class UIElement_Avatar;
+
 class UIContent_TopBar : public UIContent {
 public:
     struct State {
@@ -42,6 +44,7 @@ private:
     void ShowExp(int32_t i_Exp);
     State m_CurrentState;
     Ref<SceneObject> m_PlayerProfile, m_VcsCurrency, m_VcpCurrency, m_TrophiesInfo, m_Cards, m_Vouchers;
+    Ref<UIElement_Avatar> m_Avatar;
     Ref<TextLabel> m_PlayerName, m_PlayerLevel, m_VcsLabel, m_VcpLabel, m_TrophiesLabel, m_CardsLabel, m_VouchersLabel;
     Ref<Gauge> m_ExpBar;
     Ref<HoverTip> m_ExpTip;

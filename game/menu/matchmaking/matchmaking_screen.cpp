@@ -4,6 +4,7 @@
 #include "framework/core/tags.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/page_manager.h"
+#include "game/match/rules/game_modes_utility.h"
 
 namespace game {
 
@@ -15,7 +16,7 @@ void UIContent_Matchmaking::OpenForMatchmaking(const std::string& i_GameModeId) 
     m_bBackAvailable = false;
     UIPage_LoadingGame* page = Page();
     if (!page) return;
-    page->SetLoadingTitle(QLocalization::Get("gamemodes_" + i_GameModeId + "_loading_title"));
+    page->SetLoadingTitle(GameModesUtility::GetLoadingTitle(i_GameModeId));
     page->SetMatchmakingTimerTitle(QLocalization::Get("matchmaking_page_finding_player_label"));
     page->SetMatchmakingTimer(0);
     page->SetProgressBarVisible(false);

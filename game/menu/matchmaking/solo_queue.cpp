@@ -43,6 +43,9 @@ static std::string BucketOf(float i_Seconds) { // how long somebody waited befor
         if (i_Seconds < float(end)) return std::to_string(end);
     return "60plus";
 }
+static void Report(const char* i_Function, const std::string& i_Outcome, const std::string& i_Code = "") {
+    GA::NewDesignEventMain({"MM", i_Function, i_Outcome, i_Code});
+}
 template <class T>
 static std::optional<T> Read(const Json& i_Answer) {
     auto result = CloudScriptResult::Build<T>(i_Answer);
@@ -119,7 +122,7 @@ void Matchmaking_SoloQueue::Ask(Part i_Part, const char* i_Function, const Json&
         [i_Function, i_OnFailed](const CloudScriptError& i_Error) {
             const std::string code = i_Error.GetErrorCode();
             Log::Error("[FSM] {} failed with error: {}", i_Function, code);
-            GA::NewDesignEventMain({"MM", i_Function, "InvalidResponse", code});
+            Report(i_Function, "InvalidResponse", code);
             i_OnFailed(code);
         },
         false, i_Part == Part::Ticket);
@@ -134,10 +137,12 @@ void Matchmaking_SoloQueue::RequestTicket() {
                                        {"latencies", GameLiftAdvancedPing::GetLatenciesMain()}});
     auto take = [this](const Json& i_Answer) {
         const auto result = Read<AwsTicketResult>(i_Answer);
-        if (!result || result->ticketId.empty()) return Quit(result ? result->error : "");
+        const bool bTicket = result && !result->ticketId.empty();
+        Report("AwsStartMatchmaking", bTicket ? "TicketReceived" : result ? result->error : "InvalidResponse");
+        if (!bTicket) return Quit(result ? result->error : "");
         Log::Info("[FSM] Ticket received: '{}'.", result->ticketId);
         m_Search.ticketId = result->ticketId;
-        m_Search.ticketStart = GameTime::utcNowMain();
+        m_Search.ticketStart = GameTime::playFabUtcNowMain().unixSeconds();
         ShowControls(true);
     };
     Ask(Part::Ticket, "AwsStartMatchmaking", request, take, [this](const std::string& i_Code) { Quit(i_Code); });
@@ -157,7 +162,7 @@ void Matchmaking_SoloQueue::OnStepState(float i_DeltaTime) {
 }
 float Matchmaking_SoloQueue::TicketAge() const {
     if (!m_Limits.bByClock) return m_Search.time;
-    return float((GameTime::utcNowMain() - m_Search.ticketStart).totalSeconds());
+    return float(GameTime::playFabUtcNowMain().unixSeconds() - m_Search.ticketStart);
 }
 void Matchmaking_SoloQueue::StepTicket() {
     const Search& s = m_Search;
@@ -193,10 +198,13 @@ void Matchmaking_SoloQueue::TakePoll(const AwsDescribeMatchmakingResult* i_Resul
     if (!ticket) {
         const std::string error = i_Result && !i_Result->error.empty() ? i_Result->error : "InvalidResponse";
         Log::Error("[FSM] Ticket status failed to retrieve: {}", error);
+        Report("AwsDescribeMatchmaking", error);
         return error == "INVALID_TICKET" ? Quit(error) : CountFailedPoll();
     }
     const std::string& status = ticket->status;
     Log::Info("[FSM] Ticket status: {}.", status);
+    Report("AwsDescribeMatchmaking", status);
+    if (ticket->startTime > 0) m_Search.ticketStart = ticket->startTime;
     if (status == "COMPLETED") {
         const auto& connection = ticket->connection;
         const auto& sessions = connection.matchedPlayerSessions;
@@ -211,20 +219,23 @@ void Matchmaking_SoloQueue::TakePoll(const AwsDescribeMatchmakingResult* i_Resul
                status == "FAILED")
         return Quit(status);
     else
-        ShowControls(true);
-    if (m_Screen && status != "SEARCHING") m_Screen->SetMatchmakingStopButtonVisible(false);
+        return ShowControls(true);
+    if (m_Screen) m_Screen->SetMatchmakingStopButtonVisible(false); // a match is there, or nearly
 }
 void Matchmaking_SoloQueue::CountFailedPoll() {
     constexpr int c_Most = 4; // in all, not in a row
     if (++m_Search.failedPolls >= c_Most) Quit("MaxRetryCountExceeded");
 }
 
-void Matchmaking_SoloQueue::Cancel() {
-    if (m_Search.bCancels) return;
+void Matchmaking_SoloQueue::StopSearch() {
     GA::NewDesignEventMain({EventRoot(), "StopMatchmaking",
                             std::to_string(ApplicationContext::userMain()->statistics().Level()),
                             BucketOf(m_Search.time)});
-    if (m_Search.ticketId.empty()) return GoBack();
+    GoBack();
+}
+void Matchmaking_SoloQueue::Cancel() {
+    if (m_Search.bCancels) return;
+    if (m_Search.ticketId.empty()) return StopSearch();
     m_Search.bCancels = true;
     ShowControls(false);
     Ask(
@@ -232,7 +243,9 @@ void Matchmaking_SoloQueue::Cancel() {
         [this](const Json& i_Answer) {
             m_Search.bCancels = false;
             const auto result = Read<AwsTicketResult>(i_Answer);
-            if (result && result->bSuccess) return GoBack();
+            const bool bStopped = result && result->bSuccess;
+            Report("AwsStopMatchmaking", bStopped ? "TicketCanceled" : result ? result->error : "InvalidResponse");
+            if (bStopped) return StopSearch();
             Log::Info("[FSM] Ticket is not cancelable anymore."); // the search goes on
         },
         [this](const std::string&) { m_Search.bCancels = false; });
@@ -247,16 +260,8 @@ void Matchmaking_SoloQueue::PlayAtHome(const char* i_Why) {
             "AwsStopMatchmaking", Json::Object({{"ticketId", std::exchange(m_Search.ticketId, "")}}), nullptr, nullptr);
     m_Search.bOffline = true;
     if (m_Limits.shortest > 0) ShowControls(true);
-    m_Preparation = std::make_shared<int>();
-    std::weak_ptr<int> alive = m_Preparation;
-    OfflineMatchPreparation::Populate(
-        m_Search.gameModeId,
-        [this, alive] {
-            if (!alive.expired()) m_Search.bReady = true;
-        },
-        [this, alive](const std::string& i_Error) {
-            if (!alive.expired()) Quit(i_Error);
-        });
+    m_Preparation = OfflineMatchPreparation::Populate(
+        m_Search.gameModeId, [this] { m_Search.bReady = true; }, [this](const std::string& i_Error) { Quit(i_Error); });
 }
 
 // --- ends
@@ -273,6 +278,8 @@ void Matchmaking_SoloQueue::GoBack() {
 void Matchmaking_SoloQueue::Quit(const std::string& i_Why) {
     Log::Error("[FSM] No match was found: {}", i_Why);
     m_Search.bFailed = true;
+    if (ApplicationContext::userMain()->sessionData().IsServerUnderMaintenance(GameTime::utcNowMain()))
+        return GoBack(); // he has just been told
     CommonPopups::ShowErrorPopupCancel("ERR_MM", "MatchmakingFailed", "",
                                        [this, self = Ref<Matchmaking_SoloQueue>(this)] {
                                            if (self) GoBack();

@@ -32,7 +32,7 @@ private:
     };
     struct Search {
         std::string gameModeId, ticketId;
-        DateTime ticketStart;
+        int64_t ticketStart = 0;                         // s since 1970
         float time = 0, lastPoll = 0, placingSince = -1; // s; -1: no server is being sought
         int failedPolls = 0;
         bool bPolls = false, bCancels = false; // a question is under way
@@ -52,6 +52,7 @@ private:
     void TakePoll(const AwsDescribeMatchmakingResult* i_Result);
     void CountFailedPoll();
     void Cancel();
+    void StopSearch();
     void PlayAtHome(const char* i_Why);
     void Proceed();
     void GoBack();
@@ -62,7 +63,7 @@ private:
     Limits m_Limits;
     Search m_Search;
     int32_t m_Requests[int(Part::Count)] = {-1, -1, -1};
-    std::shared_ptr<int> m_Preparation; // whoever prepares the match at home calls back while this one lives
+    std::shared_ptr<void> m_Preparation; // of the match at home; it ends with this
     Ref<UIContent_Matchmaking> m_Screen;
     Listening m_WhileHere;
     Event<> m_OnProceedEvent;

@@ -3,7 +3,6 @@
 #include "engine/input/input.h"
 #include "engine/objects/fields.h"
 #include "framework/runtime/localization.h"
-#include "game/app/application_context.h"
 #include "game/app/audio_system.h"
 #include "game/app/common_popups.h"
 #include "game/app/quality.h"
@@ -82,6 +81,12 @@ static constexpr Setting c_Settings[] = {
      [](const std::string& i_Id) {
          ChangeQuality([&](Quality& q) { q.SetFullResolutionOverride(true, i_Id == "1"); });
      }},
+    {"depthoffield", OffAndOn,
+     [] {
+         const Quality* quality = QualityController::qualityMain();
+         return std::string(quality && quality->appliedDepthOfField() ? "1" : "0");
+     },
+     [](const std::string& i_Id) { ChangeQuality([&](Quality& q) { q.SetDepthOfFieldOverride(true, i_Id == "1"); }); }},
     {"threatmarkers", OffAndOn, [] { return std::string(GameOptions::option_ShowThreatMarkersMain() ? "1" : "0"); },
      [](const std::string& i_Id) {
          GameOptions::Set_ShowThreatMarkersMain(i_Id == "1");
@@ -106,6 +111,7 @@ static constexpr Setting c_Settings[] = {
 void UIElement_Setting::Visit(Fields& v) {
     v("label", m_Label);
     v("list", m_List);
+    v("onOff", m_OnOff);
     v("button", m_Button);
     v("buttonLabel", m_ButtonLabel);
     v("toggle", m_Others[0]);
@@ -114,19 +120,25 @@ void UIElement_Setting::Visit(Fields& v) {
 }
 void UIElement_Setting::OnEnabled() {
     m_WhileEnabled.To(m_List, &UIElement_Button_Dropdown::onChange, [this](const ButtonDropdownEntry* i_Entry) {
-        if (m_Setting && i_Entry && i_Entry->id() != m_Setting->selected()) m_Setting->choose(i_Entry->id());
+        if (i_Entry) Choose(i_Entry->id());
     });
+    m_WhileEnabled.To(m_OnOff, &ZoNGUIToggleHandle::onChangeEvent, [this](bool i_bOn) { Choose(i_bOn ? "1" : "0"); });
     m_WhileEnabled.To(m_Button, &ZoNGUIButtonHandle::onClickEvent, [this] {
         if (m_Setting) m_Setting->choose("");
     });
+}
+void UIElement_Setting::Choose(const std::string& i_Id) {
+    if (m_Setting && i_Id != m_Setting->selected()) m_Setting->choose(i_Id);
 }
 void UIElement_Setting::Show(const std::string& i_Name) {
     m_Setting = nullptr; // what is set here is no choice of the player's
     const auto* found = std::find_if(std::begin(c_Settings), std::end(c_Settings),
                                      [&](const Setting& i_Setting) { return i_Setting.name == i_Name; });
-    const bool bList = found != std::end(c_Settings) && found->entries;
+    const bool bOnOff = found != std::end(c_Settings) && found->entries == OffAndOn;
+    const bool bList = found != std::end(c_Settings) && found->entries && !bOnOff;
+    BindActive(m_OnOff, bOnOff);
     BindActive(m_List, bList);
-    BindActive(m_Button, found != std::end(c_Settings) && !bList);
+    BindActive(m_Button, found != std::end(c_Settings) && !found->entries);
     if (found == std::end(c_Settings)) {
         if (const MatchOption* known = MatchOptions::Find(i_Name); known && option()) option()->Show(*known, nullptr);
         return;
@@ -137,7 +149,8 @@ void UIElement_Setting::Show(const std::string& i_Name) {
         m_List->SetEntries(found->entries());
         m_List->SetSelectedOption(found->selected());
     }
-    if (!bList) Bind(m_ButtonLabel, found->selected());
+    if (bOnOff && m_OnOff && m_OnOff->handledToggle()) m_OnOff->handledToggle()->Set(found->selected() == "1", false);
+    if (!found->entries) Bind(m_ButtonLabel, found->selected());
     m_Setting = found;
 }
 
@@ -156,11 +169,21 @@ void UIContent_Settings::Visit(Fields& v) {
     v("preview", m_InputPreview);
 }
 
+// From now on the quality is the player's choice: no measurement changes it, and each row keeps what it shows.
+void UIContent_Settings::ContentDidLoad() {
+    UIContent_Screen::ContentDidLoad();
+    ChangeQuality([](Quality& q) {
+        q.SetFullResolutionOverride(true, q.appliedFullResolution());
+        q.SetFrameRateModeOverride(true, q.appliedFrameRateMode());
+        q.SetDepthOfFieldOverride(true, q.appliedDepthOfField());
+    });
+}
 void UIContent_Settings::ContentWillAppear() {
     UIContent_Screen::ContentWillAppear();
     m_EnterMethod = GameOptions::option_FlightInputMethodMain();
     m_bEnterAutoAim = GameOptions::option_AutoAimEnabledMain();
     m_bEnterThreatMarkers = GameOptions::option_ShowThreatMarkersMain();
+    GA::NewDesignEventMain({"MAINMENU", "Settings", GAUtility::GetPlayerLevel()});
     if (m_Toggles) m_Toggles->Select(0);
     ShowTab(0);
 }
@@ -174,12 +197,11 @@ void UIContent_Settings::ContentWillDisappear() {
     UIContent_Screen::ContentWillDisappear();
     GameOptions::SaveMain();
     const FlightInputMethod method = GameOptions::option_FlightInputMethodMain();
-    const int level = ApplicationContext::userMain()->statistics().Level();
     auto tell = [](const char* i_What, bool i_Before, bool i_Now) {
         if (i_Before != i_Now) GA::NewDesignEventMain({"MAINMENU", "Settings", i_What, i_Now ? "ON" : "OFF"});
     };
     if (method != m_EnterMethod)
-        GA::NewDesignEventMain({"CONTROL", "Changed", std::string(NameOf(method)), std::to_string(std::max(level, 1))});
+        GA::NewDesignEventMain({"CONTROL", "Changed", NameOf(method), GAUtility::GetPlayerLevel()});
     tell("AutoAimToggle", m_bEnterAutoAim, GameOptions::option_AutoAimEnabledMain());
     tell("ThreatMarkers", m_bEnterThreatMarkers, GameOptions::option_ShowThreatMarkersMain());
 }

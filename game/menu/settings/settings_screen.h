@@ -31,9 +31,11 @@ protected:
     void OnDisabled() override { m_WhileEnabled.Stop(); }
 
 private:
+    void Choose(const std::string& i_Id);
     const Setting* m_Setting = nullptr;
     Ref<TextLabel> m_Label;
     Ref<UIElement_Button_Dropdown> m_List;
+    Ref<ZoNGUIToggleHandle> m_OnOff;
     Ref<ZoNGUIButtonHandle> m_Button;
     Ref<TextLabel> m_ButtonLabel;
     Ref<SceneObject> m_Others[3]; // what shows the other kinds
@@ -42,6 +44,7 @@ private:
 
 class UIContent_Settings : public UIContent_Screen {
 public:
+    void ContentDidLoad() override;
     void ContentWillAppear() override;
     void ContentDidAppear() override;
     void ContentWillDisappear() override;

@@ -18,6 +18,7 @@ void CollectBattleResult::Visit(Fields& v) {
     v("bestStats", bestStats);
     v("Chests", chests);
     v("aircraftsStatistics", aircraftsStatistics);
+    v("dailyTasks", dailyTasks);
     v("continue", bContinue);
 }
 
@@ -38,6 +39,7 @@ void CollectBattleResult::CombineTo(const CollectBattleResult& i_Later) {
     fightStats = i_Later.fightStats;
     chests = i_Later.chests;
     aircraftsStatistics = i_Later.aircraftsStatistics;
+    if (i_Later.dailyTasks) dailyTasks = i_Later.dailyTasks;
     bContinue = i_Later.bContinue;
 }
 
@@ -56,6 +58,7 @@ void CollectBattleResult::Apply() const {
     if (auto* held = ZoGamePlayFabManager::statisticsMain()) held->UpdateResultStat(statistics);
     GamePlayFab::Get<PUD_FightStats>()->Add(fightStats);
     ChestsUtility::UpdateChests(chests);
+    if (dailyTasks) ApplicationContext::userMain()->dailyTasks().UpdateDailyTasks(*dailyTasks);
     PUD_AircraftsStatistics newer;
     for (const PUD_AircraftStatistics& aircraft : aircraftsStatistics) newer.Add(aircraft);
     GamePlayFab::Get<PUD_AircraftsStatistics>()->Update(newer);

@@ -24,7 +24,8 @@ struct CollectBattleResult : CloudScriptResult {
     std::vector<StatUpdate> bestStats;
     Chests chests;
     std::vector<PUD_AircraftStatistics> aircraftsStatistics;
-    bool bContinue = false; // there is more to collect
+    std::optional<DailyTaskList> dailyTasks; // none: they are as they were
+    bool bContinue = false;                  // there is more to collect
 
     void Visit(Fields& v);
     // Takes in a later answer of the same collection.

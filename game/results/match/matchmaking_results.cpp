@@ -20,6 +20,7 @@ void AwsDescribeMatchmakingResult::GameSessionConnectionInfo::Visit(Fields& v) {
 }
 void AwsDescribeMatchmakingResult::Ticket::Visit(Fields& v) {
     v("Status", status);
+    v("StartTime", startTime);
     v("GameSessionConnectionInfo", connection);
 }
 void AwsDescribeMatchmakingResult::AwsResponse::Visit(Fields& v) {

@@ -23,7 +23,8 @@ struct AwsDescribeMatchmakingResult : CloudScriptResult {
         void Visit(Fields& v);
     };
     struct Ticket {
-        std::string status; // "COMPLETED", "PLACING", "TIMED_OUT", "CANCELLED", "FAILED", or a search that goes on
+        std::string status;    // "COMPLETED", "PLACING", "TIMED_OUT", "CANCELLED", "FAILED", or a search that goes on
+        int64_t startTime = 0; // s since 1970
         GameSessionConnectionInfo connection;
         void Visit(Fields& v);
     };

@@ -58,6 +58,9 @@ void TechTreeConfig::Visit(Fields& v) {
     v("iconVisibility", iconVisibility);
     v("iconAccessibility", iconAccessibility);
 }
+void UpgradesConfig::Visit(Fields& v) {
+    v("cardsToVcs", cardsToVcs);
+}
 void PowerScoreConfig::Visit(Fields& v) {
     v("enabled", bEnabled);
 }
@@ -92,3 +95,4 @@ template struct framework::Document<game::PTD_AircraftCategories>;
 template struct framework::Document<game::PTD_AircraftCameraConfig>;
 template struct framework::Document<game::PTD_TechTreeConfig>;
 template struct framework::Document<game::PTD_PowerScoreConfig>;
+template struct framework::Document<game::PTD_UpgradesConfig>;

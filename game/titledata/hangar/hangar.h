@@ -95,6 +95,15 @@ struct PTD_TechTreeConfig final : TitleSettings<TechTreeConfig> {
     static constexpr const char* c_Key = "TechTreeConfig";
 };
 
+struct UpgradesConfig {
+    static constexpr bool c_bFirstOfArray = true;
+    int32_t cardsToVcs = 0; // silver for a card that no aircraft can use any more, in the lowest tier
+    void Visit(Fields& v);
+};
+struct PTD_UpgradesConfig final : TitleSettings<UpgradesConfig> {
+    static constexpr const char* c_Key = "UpgradesConfig";
+};
+
 struct PowerScoreConfig { // one number for all that an aircraft can do
     bool bEnabled = false;
     void Visit(Fields& v);
@@ -102,11 +111,6 @@ struct PowerScoreConfig { // one number for all that an aircraft can do
 struct PTD_PowerScoreConfig final : TitleSettings<PowerScoreConfig> {
     static constexpr const char* c_Key = "PowerScoreConfig";
 };
-namespace PowerScoreUtility {
-inline bool IsEnabled() {
-    return GamePlayFab::Get<PTD_PowerScoreConfig>()->bEnabled;
-}
-} // namespace PowerScoreUtility
 
 namespace AircraftRarityUtility {
 bool IsRaritySystemActive();

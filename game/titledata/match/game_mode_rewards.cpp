@@ -14,6 +14,12 @@ void PTD_GameModeRewardConfig::Visit(Fields& v) {
     v("bK", bonusKill);
     v("bT", bonusTarget);
 }
+void PTD_RewardConfig::Visit(Fields& v) {
+    PTD_GameModeRewardConfig::Visit(v);
+    v("kV", killVcs);
+    v("tV", targetVcs);
+    v("dV", damageAircraftVcs);
+}
 
 } // namespace game
 
@@ -21,3 +27,4 @@ template struct framework::Document<game::PTD_AnnihilationGameModeRewardConfigs>
 template struct framework::Document<game::PTD_DogfightGameModeRewardConfigs>;
 template struct framework::Document<game::PTD_KothGameModeRewardConfigs>;
 template struct framework::Document<game::PTD_KothAceGameModeRewardConfigs>;
+template struct framework::Document<game::PTD_RewardConfigs>;

@@ -15,7 +15,18 @@ struct PTD_GameModeRewardConfig {
     std::string GetIdentifier() const { return std::to_string(level); }
     void Visit(Fields& v);
 };
-class PTD_GameModeRewardConfigs : public TitleList<PTD_GameModeRewardConfig> {
+template <class T>
+class RewardsByLevel : public TitleList<T> {
+public:
+    using Record = typename TitleList<T>::Record;
+    Record GetRewardConfigByLevel(int32_t i_Level) const { // the last that the player has reached, else the first
+        Record reached = this->GetEntryByIndex(0);
+        for (const Record config : *this)
+            if (config->level <= i_Level) reached = config;
+        return reached;
+    }
+};
+class PTD_GameModeRewardConfigs : public RewardsByLevel<PTD_GameModeRewardConfig> {
 public:
     Record GetBaseEntry(int i_Level) const { return GetEntryByIndex(FindEntryIndexById(std::to_string(i_Level))); }
 };
@@ -30,6 +41,15 @@ struct PTD_KothGameModeRewardConfigs final : PTD_GameModeRewardConfigs {
 };
 struct PTD_KothAceGameModeRewardConfigs final : PTD_GameModeRewardConfigs {
     static constexpr const char* c_Key = "KothAceGameModeRewardConfigs";
+};
+
+struct PTD_RewardConfig : PTD_GameModeRewardConfig { // for all modes alike
+    float killVcs = 0, targetVcs = 0;                // silver for each
+    float damageAircraftVcs = 0;
+    void Visit(Fields& v);
+};
+struct PTD_RewardConfigs final : RewardsByLevel<PTD_RewardConfig> {
+    static constexpr const char* c_Key = "RewardConfigs";
 };
 
 } // namespace game

@@ -38,4 +38,34 @@ struct PTD_Drops final : TitleList<Drop> {
     static constexpr const char* c_Key = "Drops";
 };
 
+struct AircraftPack { // for drops of the mode AircraftPack
+    std::string id;
+    std::vector<std::string> aircraftIds;
+    void Parse(const Json& i_Json);
+};
+struct PTD_AircraftPacks final : TitleList<AircraftPack> {
+    static constexpr const char* c_Key = "AircraftPacks";
+};
+
+// Tables as they were before there were drops of all kinds. Rewards may still name them.
+struct OldDrop {
+    struct Candidate {
+        std::string aircraftId;
+        int32_t weight = 0;
+        float minShare = 0; // 0 to 1
+        bool operator==(const Candidate&) const = default;
+    };
+    std::string id, translationKey, randomMode;
+    std::vector<Candidate> candidates;
+    int32_t minPerPlane = 0;
+    bool IsKept() const { return !id.empty(); }
+    void Parse(const Json& i_Json);
+};
+struct PTD_CardsDrops final : TitleList<OldDrop> {
+    static constexpr const char* c_Key = "CardsDrops";
+};
+struct PTD_BlueprintsDrops final : TitleList<OldDrop> {
+    static constexpr const char* c_Key = "BlueprintsDrops";
+};
+
 } // namespace game

@@ -1,10 +1,14 @@
 // The mark on a button behind which something new waits: a dot, or a number.
 //
 //   m_Counter->SetCounters(newItems, itemsToCollect);       // the number goes before the dot; nothing at all hides it
+//   m_TabMarks->SetCounterById("engines", upgrades);        // of a row of tabs
 #pragma once
 
 #include "engine/ui/label.h"
 #include "game/common/namespace.h"
+
+#include <string>
+#include <vector>
 
 namespace game {
 
@@ -14,8 +18,31 @@ public:
     void Visit(Fields& v) override;
 
 private:
-    Ref<SceneObject> m_LayoutNoCounter, m_LayoutCounter;
-    Ref<TextLabel> m_CounterLabel;
+    Ref<SceneObject> m_LayoutNoCounter;
+    Ref<SceneObject> m_LayoutCounterFixed, m_LayoutCounterResponsive; // for one digit, and as wide as more of them need
+    std::vector<Ref<TextLabel>> m_CounterLabels;
+    std::vector<Ref<Visual>> m_Backgrounds; // anchored to the labels
+};
+
+class UIElement_NotificationGroupElement : public Component {
+public:
+    const std::string& elementId() const { return m_ElementId; }
+    void SetNotificationCounter(int i_Counter);
+    void SetNotificationNewItems(int i_NewItems);
+    void Visit(Fields& v) override;
+
+private:
+    Ref<UIElement_NotificationCounter> m_NotificationCounter;
+    std::string m_ElementId;
+};
+
+class UIElement_NotificationGroup : public Component { // of all marks below it; one that is not there is ignored
+public:
+    void SetCounterById(const std::string& i_Id, int i_Counter);
+    void SetNewItemsById(const std::string& i_Id, int i_NewItems);
+
+private:
+    UIElement_NotificationGroupElement* Find(const std::string& i_Id) const;
 };
 
 } // namespace game

@@ -35,12 +35,19 @@ TEST(NotificationCounter, ShowsANumberBeforeADot) {
     SceneObject* object = Instantiate("ui/notification");
     ASSERT_TRUE(object);
     auto* counter = object->GetComponent<UIElement_NotificationCounter>();
-    auto* label = object->GetComponentInChildren<TextLabel>(true);
-    counter->SetCounters(2, 120);
-    EXPECT_EQ(label->text(), "99+");
-    counter->SetCounters(2, 0);
-    EXPECT_TRUE(object->Find("Dot")->activeSelf());
-    EXPECT_FALSE(object->Find("Counter")->activeSelf());
+    struct Case {
+        int newItems, items;
+        const char *layout, *text;
+    };
+    for (const Case& c :
+         {Case{3, 0, "Dot", ""}, {0, 9, "Compact", "9"}, {5, 10, "Wide", "10"}, {0, 100, "Wide", "99+"}}) {
+        SCOPED_TRACE(c.text);
+        counter->SetCounters(c.newItems, c.items);
+        EXPECT_TRUE(object->activeSelf());
+        for (const char* layout : {"Dot", "Compact", "Wide"})
+            EXPECT_EQ(object->Find(layout)->activeSelf(), layout == std::string_view(c.layout)) << layout;
+        EXPECT_EQ(object->Find("Wide")->GetComponentInChildren<TextLabel>(true)->text(), c.text);
+    }
     counter->SetCounters(0, 0);
     EXPECT_FALSE(object->activeSelf());
 }

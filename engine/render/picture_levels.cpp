@@ -1,4 +1,4 @@
-#include "engine/render/compressed_picture.h"
+#include "engine/render/picture_levels.h"
 
 #include "engine/time/jobs.h"
 
@@ -19,15 +19,15 @@ struct Pixels {
     }
 };
 
-CompressedPicture Compress(const Pixels& i_Pixels) {
+PictureLevel Compress(const Pixels& i_Pixels) {
     const int across = (i_Pixels.width + 3) / 4, down = (i_Pixels.height + 3) / 4;
-    CompressedPicture out{i_Pixels.width, i_Pixels.height, std::vector<uint8_t>(size_t(across) * size_t(down) * 8)};
+    PictureLevel out{i_Pixels.width, i_Pixels.height, std::vector<uint8_t>(size_t(across) * size_t(down) * 8)};
     Jobs::InParallel(down, [&](int row) {
         for (int column = 0; column < across; ++column) {
             uint8_t block[64];
             for (int i = 0; i < 16; ++i)
                 std::memcpy(block + i * 4, i_Pixels.At(column * 4 + i % 4, row * 4 + i / 4), 4);
-            stb_compress_dxt_block(&out.blocks[(size_t(row) * size_t(across) + size_t(column)) * 8], block, 0,
+            stb_compress_dxt_block(&out.bytes[(size_t(row) * size_t(across) + size_t(column)) * 8], block, 0,
                                    STB_DXT_NORMAL);
         }
     });
@@ -50,9 +50,9 @@ std::vector<uint8_t> Halve(const Pixels& i_Pixels, int i_Width, int i_Height) {
 
 } // namespace
 
-std::vector<CompressedPicture> CompressPicture(const std::vector<uint8_t>& i_Pixels, int i_Width, int i_Height,
-                                               bool i_bWithSmallerOnes) {
-    std::vector<CompressedPicture> all;
+std::vector<PictureLevel> CompressPicture(const std::vector<uint8_t>& i_Pixels, int i_Width, int i_Height,
+                                          bool i_bWithSmallerOnes) {
+    std::vector<PictureLevel> all;
     std::vector<uint8_t> held;
     for (Pixels pixels{i_Width, i_Height, i_Pixels.data()};;) {
         all.push_back(Compress(pixels));
@@ -61,6 +61,17 @@ std::vector<CompressedPicture> CompressPicture(const std::vector<uint8_t>& i_Pix
         held = Halve(pixels, width, height);
         pixels = {width, height, held.data()};
     }
+}
+
+std::vector<PictureLevel> ScalePicture(std::vector<uint8_t> i_Pixels, int i_Width, int i_Height) {
+    std::vector<PictureLevel> all;
+    all.push_back({i_Width, i_Height, std::move(i_Pixels)});
+    while (all.back().width > 1 || all.back().height > 1) {
+        const PictureLevel& last = all.back();
+        const int width = std::max(1, last.width / 2), height = std::max(1, last.height / 2);
+        all.push_back({width, height, Halve({last.width, last.height, last.bytes.data()}, width, height)});
+    }
+    return all;
 }
 
 } // namespace engine

@@ -1,0 +1,44 @@
+#include "game/meta/effects.h"
+
+#include "game/titledata/hangar/aircraft.h"
+
+#include <cmath>
+
+namespace game {
+
+bool EffectsUtility::HasSynergy(const InGameHangar& i_Hangar) {
+    std::optional<int32_t> tier;
+    for (const InGameAircraft& aircraft : i_Hangar.aircrafts) {
+        auto known = GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryById(aircraft.aircraftId);
+        if (known && tier.value_or(known->tier) != known->tier) return false;
+        if (known) tier = known->tier;
+    }
+    return true;
+}
+
+static bool AreMet(const std::vector<Effect::Condition>& i_Conditions, const InGameHangar& i_Hangar) {
+    return std::all_of(i_Conditions.begin(), i_Conditions.end(), [&](const Effect::Condition& i_Condition) {
+        return i_Condition.type != "HangarSynergy" || EffectsUtility::HasSynergy(i_Hangar);
+    });
+}
+std::vector<EffectsUtility::Change> EffectsUtility::ComputeChanges(const PTD_AircraftTrait& i_Trait, float i_Value,
+                                                                   const InGameHangar& i_Hangar) {
+    const float range = i_Trait.maxValue - i_Trait.minValue;
+    const float intensity =
+        std::fabs(range) > PTD_AircraftTrait::c_Tolerance ? (i_Value - i_Trait.minValue) / range : 1;
+    std::vector<Change> changes;
+    auto add = [&](TargetProperty i_Target, float i_Change) {
+        if (i_Target != TargetProperty::None) changes.push_back({i_Target, i_Change});
+    };
+    for (const Effect& effect : i_Trait.effects) {
+        add(effect.modifier, i_Value);
+        for (const Effect::Bonus& bonus : effect.bonuses) {
+            if (bonus.type != "Aircraft" || !AreMet(bonus.conditions, i_Hangar)) continue;
+            for (const Effect::Property& property : bonus.properties)
+                add(property.target, property.values ? property.ComputeValue(intensity) : i_Value);
+        }
+    }
+    return changes;
+}
+
+} // namespace game
