@@ -293,10 +293,15 @@ void ListView::Arrange() {
         idle.pop_back();
         Fill(m_Rows[next], index);
     }
+    bool bShorter = false;
     for (size_t i : idle) {
+        bShorter |= m_Rows[i].object->activeSelf();
         m_Rows[i].index = -1;
         m_Rows[i].object->SetActive(false);
     }
+    if (!bShorter) return;
+    m_Area->InvalidateBounds(); // they were still there when the contents were measured
+    m_Area->UpdateScrollbars();
 }
 
 } // namespace engine
