@@ -200,9 +200,9 @@ TEST_F(Economy, ANewAircraftIsCelebratedOnceAndNewUntilItWasSeen) {
     for (std::string old; !(old = NewAircrafts::NextToCelebrate()).empty();) NewAircrafts::Celebrated(old);
     NewAircrafts::Mark("b25c");
     NewAircrafts::Mark("i16t24");
+    EXPECT_EQ(NewAircrafts::NextToCelebrate(), "i16t24") << "the latest one first";
+    NewAircrafts::Celebrated("i16t24");
     EXPECT_EQ(NewAircrafts::NextToCelebrate(), "b25c");
-    NewAircrafts::Celebrated("b25c");
-    EXPECT_EQ(NewAircrafts::NextToCelebrate(), "i16t24");
     EXPECT_TRUE(NewAircrafts::IsNew("b25c"));
     NewAircrafts::Forget("b25c");
     EXPECT_FALSE(NewAircrafts::IsNew("b25c"));

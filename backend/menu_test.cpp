@@ -6,8 +6,10 @@
 #include "game/menu/flow/collect_battle.h"
 #include "game/menu/flow/main_menu.h"
 #include "game/menu/flow/pending_rewards.h"
+#include "game/menu/home/chests_screen.h"
 #include "game/menu/home/main_menu_screen.h"
 #include "game/menu/home/rewards_screen.h"
+#include "game/meta/chests.h"
 #include "game/player/player_documents.h"
 #include "game/requests/equipment_calls.h"
 #include "game/requests/functions.h"
@@ -154,6 +156,31 @@ TEST_F(RunningMenu, RewardsComeSourceBySourceAndWait) {
     EXPECT_EQ(pending.pendingRewardCount(), 0);
     EXPECT_FALSE(screen());
     EXPECT_TRUE(RequestsScheduler::bScheduledRequestsQueueRunningMain());
+}
+
+TEST_F(RunningMenu, AChestThatGotReadyUnderThePointerOpensForNothing) {
+    auto unlocking = [](int i_SecondsLeft) {
+        PUD_ChestsSlot slot;
+        slot.slot = 1;
+        slot.chestId = "chest_big";
+        slot.bIsUnlockStarted = true;
+        slot.endTimestamp = ChestsUtility::Now().unixSeconds() + i_SecondsLeft;
+        Chests chests;
+        chests.slots = {slot};
+        return chests;
+    };
+    auto* screen = UIManager::GetVisibleContentMain<UIContent_Chests>(true);
+    ASSERT_TRUE(screen);
+    ChestsUtility::UpdateChests(unlocking(600));
+    Press(*screen, "A");
+    GamePlayFab::Get<PUD_Chests>()->CopyFrom(unlocking(-2)); // and the popup still shows a price
+    Press(*screen, "OpenNow");
+    world.Run(1);
+    const auto sent = std::find_if(line->calls.begin(), line->calls.end(),
+                                   [](const FaultyTransport::Sent& i_Sent) { return i_Sent.name == "ChestsOpen"; });
+    ASSERT_NE(sent, line->calls.end());
+    EXPECT_FALSE(sent->request["openNow"].AsBool());
+    EXPECT_EQ(sent->request["estimatedOpenNowPriceAmount"].AsInt(), 0);
 }
 
 TEST_F(RunningMenu, AChoiceOutlivesAKilledProcess) {

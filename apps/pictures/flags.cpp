@@ -19,8 +19,8 @@ constexpr float c_Long = 1.5f;                         // as long as it is high,
 struct Paint {
     uint8_t r, g, b;
 };
-constexpr Paint c_White{245, 245, 245}, c_Black{20, 20, 20}, c_Red{200, 16, 46}, c_Blue{1, 33, 105}, c_Green{0, 140, 69},
-    c_Gold{255, 206, 0}, c_LightBlue{0, 47, 108}, c_Grey{120, 138, 150};
+constexpr Paint c_White{245, 245, 245}, c_Black{20, 20, 20}, c_Red{200, 16, 46}, c_Blue{1, 33, 105},
+    c_Green{0, 140, 69}, c_Gold{255, 206, 0}, c_LightBlue{0, 47, 108}, c_Grey{120, 138, 150};
 
 using Inside = std::function<bool(Vector2)>; // from the lower left corner
 struct Layer {
@@ -106,9 +106,10 @@ Flag Stripes() {
 }
 Flag Leaf() {
     Flag flag = {{c_Red, Box(0, 0, c_Long, 1)}, {c_White, Box(0.375f, 0, 1.125f, 1)}};
-    const std::vector<Vector2> half = {{0, 0.4f},       {0.07f, 0.27f}, {0.14f, 0.31f},  {0.11f, 0.08f}, {0.22f, 0.2f},
-                                       {0.25f, 0.14f},  {0.35f, 0.16f}, {0.31f, 0.05f},  {0.36f, 0},     {0.17f, -0.16f},
-                                       {0.19f, -0.23f}, {0.02f, -0.2f}, {0.02f, -0.38f}, {0, -0.38f}};
+    const std::vector<Vector2> half = {{0, 0.4f},       {0.07f, 0.27f},  {0.14f, 0.31f},  {0.11f, 0.08f},
+                                       {0.22f, 0.2f},   {0.25f, 0.14f},  {0.35f, 0.16f},  {0.31f, 0.05f},
+                                       {0.36f, 0},      {0.17f, -0.16f}, {0.19f, -0.23f}, {0.02f, -0.2f},
+                                       {0.02f, -0.38f}, {0, -0.38f}};
     std::vector<Vector2> leaf;
     for (const Vector2& p : half) leaf.push_back({0.75f + p.x, 0.5f + p.y});
     for (size_t i = half.size(); i-- > 0;) leaf.push_back({0.75f - half[i].x, 0.5f + half[i].y});

@@ -75,6 +75,7 @@ Program* Program::Load(std::string_view i_Name) {
     glGetProgramiv(id, GL_LINK_STATUS, &ok);
     if (ok) {
         program->m_Id = id;
+        program->FindOwnValues();
     } else {
         char log[2000] = "";
         glGetProgramInfoLog(id, sizeof log, nullptr, log);
@@ -92,6 +93,23 @@ int Program::Location(const char* i_Name) {
     auto [it, bNew] = m_Locations.try_emplace(i_Name, -1);
     if (bNew) it->second = glGetUniformLocation(m_Id, i_Name);
     return it->second;
+}
+void Program::FindOwnValues() {
+    int count = 0;
+    glGetProgramiv(m_Id, GL_ACTIVE_UNIFORMS, &count);
+    for (int i = 0; i < count; ++i) {
+        char name[200] = "";
+        int size = 0;
+        GLenum type = 0;
+        glGetActiveUniform(m_Id, GLuint(i), sizeof name, nullptr, &size, &type, name);
+        if (name[0] != '_') continue;
+        if (type == GL_FLOAT) m_OwnNumbers.push_back(Location(name));
+        if (type == GL_FLOAT_VEC4) m_OwnVectors.push_back(Location(name));
+    }
+}
+void Program::ClearOwnValues() {
+    for (int location : m_OwnNumbers) glUniform1f(location, 0);
+    for (int location : m_OwnVectors) glUniform4f(location, 0, 0, 0, 0);
 }
 void Program::Set(const char* n, int i) {
     glUniform1i(Location(n), i);

@@ -34,11 +34,14 @@ public:
     void Set(const char* i_Name, const float* i_Values, int i_Count);
     void Set(const char* i_Name, const std::vector<Vector4>& i_Values);
     void SetTexture(const char* i_Name, int i_Unit, unsigned i_Texture, bool i_bSamples = false);
-    int64_t frame = -1; // the view whose common values it has
+    void ClearOwnValues(); // those whose names begin with "_", of whatever was drawn before: all are 0 again
+    int64_t frame = -1;    // the view whose common values it has
 private:
     int Location(const char* i_Name);
+    void FindOwnValues();
     unsigned m_Id = 0;
     std::unordered_map<std::string, int> m_Locations;
+    std::vector<int> m_OwnNumbers, m_OwnVectors;
 };
 
 // Vertices of one layout, drawn as triangles; refilled every frame or once.

@@ -169,7 +169,10 @@ void UIRenderer::Draw(Camera& i_Camera) {
             program->SetTexture("u_Texture", 0, texture ? texture->gpuId() : Texture::White().gpuId());
             program->Set("u_bColor", texture && texture->bColor ? 1.f : 0.f);
             if (batch.owner) batch.owner->m_OnBeforeDraw.Raise(*batch.material);
-            if (batch.material) batch.material->Apply(*program);
+            if (batch.material) {
+                program->ClearOwnValues();
+                batch.material->Apply(*program);
+            }
             built.buffer.Draw(batch.first / 4 * 6, batch.count / 4 * 6);
             ++Picture::drawCalls;
         }

@@ -74,9 +74,9 @@ public:
         m_ColorTop = i_Top;
         m_ColorBottom = i_Bottom;
     }
-    void SetThickness(float i_Value) { m_Thickness = Clamp01(i_Value); } // of the way from one to the next
-    void SetFrequency(float i_Value) { m_Frequency = i_Value; }          // stripes in 100 units
-    void SetRotation(float i_Value) { m_Rotation = i_Value; }            // degrees; upright without
+    void SetThickness(float i_Value) { m_Thickness = Clamp01(i_Value); }     // of the way from one to the next
+    void SetFrequency(float i_Value) { m_Frequency = i_Value; }              // stripes in 100 units
+    void SetRotation(float i_Value) { m_Rotation = i_Value; }                // degrees; upright without
     void SetHorizontalAlphaEffect(float i_Value, bool i_bInverted = false) { // 1: they fade in from the left
         m_HorizontalAlphaEffect = i_Value;
         m_bInvertedHorizontalAlphaDirection = i_bInverted;

@@ -4,6 +4,7 @@
 #include "engine/text/log.h"
 #include "framework/core/strings.h"
 #include "game/app/application_context.h"
+#include "game/match/rules/game_modes_utility.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/match/game_modes.h"
 
@@ -47,8 +48,9 @@ std::string GAUtility::GetPlayerLevel() {
     return std::to_string(std::max(1, ApplicationContext::userMain()->statistics().Level()));
 }
 std::string GAUtility::GetGameModeEventRoot(const std::string& i_GameModeId) {
-    auto mode = GamePlayFab::Get<PTD_GameModes>()->GetEntryById(i_GameModeId);
-    return mode ? mode->analyticsRoot : "BATTLE";
+    const auto mode = GamePlayFab::Get<PTD_GameModes>()->GetEntryById(i_GameModeId);
+    // Who has no choice yet is counted apart from those who play a mode because they like it.
+    return mode && GameModesUtility::IsGameModeSelectionAvailable() ? mode->analyticsRoot : "BATTLE";
 }
 std::string GAUtility::BuildItemType(const std::string& i_AircraftId, ItemData::ItemType i_Type,
                                      const std::string& i_SocketId) {

@@ -124,7 +124,7 @@ void NewAircrafts::Forget(const std::string& i_AircraftId) {
 }
 std::string NewAircrafts::NextToCelebrate() {
     const std::vector<std::string> all = Listed(c_ToCelebrate);
-    return all.empty() ? "" : all.front();
+    return all.empty() ? "" : all.back();
 }
 void NewAircrafts::Celebrated(const std::string& i_AircraftId) {
     SetListed(c_ToCelebrate, i_AircraftId, false);

@@ -46,7 +46,7 @@ void MarkSinceLastTime(const std::vector<std::string>& i_OwnedIds);
 std::vector<std::string> All();
 bool IsNew(const std::string& i_AircraftId);
 void Forget(const std::string& i_AircraftId); // it was looked at
-std::string NextToCelebrate();                // the oldest one; empty: none
+std::string NextToCelebrate();                // the latest one; empty: none
 void Celebrated(const std::string& i_AircraftId);
 } // namespace NewAircrafts
 

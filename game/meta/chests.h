@@ -12,7 +12,6 @@
 namespace game::ChestsUtility {
 
 inline constexpr const char* c_VoucherCurrency = "battlechestvoucher";
-inline constexpr const char* c_LocalNotificationId_OpenChest = "open_chest";
 
 DateTime Now(); // of the game; a rule that the backend asks, too, takes its clock
 

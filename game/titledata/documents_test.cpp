@@ -14,6 +14,7 @@
 #include "game/titledata/hangar/traits.h"
 #include "game/titledata/hangar/ui_settings.h"
 #include "game/titledata/match/game_mode_rewards.h"
+#include "game/titledata/store/chests.h"
 #include "game/titledata/store/goods.h"
 #include "game/titledata/store/place_rewards.h"
 
@@ -127,6 +128,17 @@ TEST(TitleData, AnElementThatRaisesCostsOnlyItself) {
     EXPECT_EQ(list.entriesCount(), 3);
     EXPECT_EQ(list.GetEntryById("a"), list.GetEntryByIndex(2)); // of two the later
     EXPECT_EQ(log.Count(LogType::Error), 1);
+}
+
+TEST(TitleData, AChestHoldsOnlyWholeLines) {
+    PTD_ChestsContents contents;
+    contents.Parse(
+        R"([{"id":"a","rewardTypes":"Currency|Chest|Chest","rewardIds":"VCS|b","minAmounts":"1|2|3","maxAmounts":"1|2|3"}])");
+    const auto content = contents.GetChestContentByIdAndTier("a", 0);
+    ASSERT_TRUE(content);
+    EXPECT_EQ(content->rewardTypes, (std::vector<std::string>{"Currency", "Chest"}));
+    EXPECT_EQ(content->rewardIds, (std::vector<std::string>{"vcs", "b"}));
+    EXPECT_EQ(content->rewardMinAmounts.size(), 2u);
 }
 
 TEST(TitleData, ItemsCountOnOverTheMarksOfTheirGroup) {

@@ -13,11 +13,9 @@ static std::vector<Reward> DrawContents(const PUD_ChestsSlot& i_Taken, Call& cal
                                                                                      i_Taken.playerTierWhenReceived);
     std::vector<Reward> rewards;
     if (!content) return rewards;
-    const size_t lines = std::min({content->rewardTypes.size(), content->rewardIds.size(),
-                                   content->rewardMinAmounts.size(), content->rewardMaxAmounts.size()});
     const float moreSilver =
         ActiveModifiersUtility::ComputeTotal(TargetProperty::ChestsVCS, call.state, call.now).value;
-    for (size_t i = 0; i < lines; ++i) {
+    for (size_t i = 0; i < content->rewardTypes.size(); ++i) {
         Reward::Type type = Reward::Type::None;
         FromName(content->rewardTypes[i], type);
         int amount = Between(content->rewardMinAmounts[i], content->rewardMaxAmounts[i]);

@@ -132,6 +132,8 @@ void UIContent_Chests::Ask(const CloudScriptFunctionKey& i_Function, const Json&
 
 void UIContent_Chests::OnAction(ChestAction i_Action) {
     const int slot = m_Popup->slot();
+    if (ChestsUtility::IsSlotClaimable(slot)) // the wait ended after the popup was last drawn: nothing costs any more
+        return i_Action == ChestAction::OpenNow ? Open(slot, 0) : OpenPopup(0);
     if (i_Action == ChestAction::OpenNow) {
         const Price price{Price::Type::Currency, PriceIds::VCP,
                           ChestsUtility::GetChestCurrentOpenNowVcpCostBySlot(slot)};

@@ -34,7 +34,13 @@ void PTD_ChestsContent::Visit(Fields& v) {
     v("minAmounts", rewardMinAmounts, Piped{});
     v("maxAmounts", rewardMaxAmounts, Piped{});
     if (!v.IsReading()) return;
-    for (size_t i = 0; i < rewardIds.size() && i < rewardTypes.size(); ++i)
+    const size_t lines =
+        std::min({rewardTypes.size(), rewardIds.size(), rewardMinAmounts.size(), rewardMaxAmounts.size()});
+    rewardTypes.resize(lines); // a line that is not whole gives nothing
+    rewardIds.resize(lines);
+    rewardMinAmounts.resize(lines);
+    rewardMaxAmounts.resize(lines);
+    for (size_t i = 0; i < lines; ++i)
         if (rewardTypes[i] == "Currency") rewardIds[i] = ToLower(rewardIds[i]);
 }
 PTD_ChestsContents::Record PTD_ChestsContents::GetChestContentByIdAndTier(std::string_view i_Id, int32_t i_Tier) const {
