@@ -255,6 +255,16 @@ TEST_F(Embedded, AChoiceOutlivesAKilledGame) {
     call();
     EXPECT_EQ(user->beNotifications().count(), 0);
     EXPECT_EQ(Files::ListTree(BeNotifications::Folder()).size(), 0u);
+
+    // Two calls carried one choice: the second answer confirms no choice that was made since the first.
+    BeNotificationUtility::ProfileVisibilityChanged(true);
+    const BeNotificationResult answer{user->beNotifications()[0].notificationId, BeNotificationStatus::Ack};
+    user->beNotifications().Process(answer);
+    BeNotificationUtility::ProfileVisibilityChanged(false);
+    user->beNotifications().Process(answer);
+    EXPECT_EQ(user->beNotifications().count(), 1);
+    call();
+    EXPECT_EQ(user->beNotifications().count(), 0);
     begin();
     EXPECT_EQ(GamePlayFab::Get<PUD_Hangar>()->GetSlotById(0)->aircraft, "i16t24");
     EXPECT_EQ(GamePlayFab::Get<PUD_Hangar>()->GetSlotById(1)->aircraft, "fumk2"); // twice in the hangar: refused

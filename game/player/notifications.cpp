@@ -79,6 +79,9 @@ static Json Merged(const Json& i_Older, const Json& i_Newer) {
 
 // --- the store
 
+// No id is given twice: two calls may carry the same choice, and the second answer must not confirm a newer one.
+static int64_t s_LastId = 0;
+
 void BeNotifications::PushNotification(BeNotificationType i_Type, Json i_Body) {
     if (!MakeAll(i_Type, i_Body)) return;
     auto waiting = std::find_if(m_Notifications.begin(), m_Notifications.end(),
@@ -86,9 +89,8 @@ void BeNotifications::PushNotification(BeNotificationType i_Type, Json i_Body) {
     if (waiting != m_Notifications.end()) {
         waiting->body = Merged(waiting->body, i_Body);
     } else {
-        int64_t id = GameTime::playFabUtcNowMain().unixSeconds();
-        for (const BeNotification& notification : m_Notifications) id = std::max(id, notification.notificationId + 1);
-        m_Notifications.push_back({id, i_Type, std::move(i_Body)});
+        s_LastId = std::max(GameTime::playFabUtcNowMain().unixSeconds(), s_LastId + 1);
+        m_Notifications.push_back({s_LastId, i_Type, std::move(i_Body)});
     }
     Save();
 }
@@ -171,6 +173,7 @@ void BeNotifications::Load() {
     for (const Json& element : all.elements()) {
         BeNotification loaded{element["id"].AsInt64(), {}, element["body"].Clone(), true};
         if (!FromName(element["type"].AsText(), loaded.type)) continue;
+        s_LastId = std::max(s_LastId, loaded.notificationId);
         bool bKnown = std::any_of(m_Notifications.begin(), m_Notifications.end(),
                                   [&](const BeNotification& n) { return n.notificationId == loaded.notificationId; });
         if (!bKnown && MakeAll(loaded.type, loaded.body)) m_Notifications.push_back(std::move(loaded));

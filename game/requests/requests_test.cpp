@@ -177,7 +177,7 @@ TEST_F(Requests, PortionsBecomeOneResult) {
         if (bSecondArrives)
             line->Reply("CollectBattle", portion(false, "b", 20));
         else
-            line->Break("CollectBattle", Fault::NoLine);
+            line->Break("CollectBattle", Fault::NoLine, 2); // also when it is asked again
         Json rewards;
         auto collect =
             std::make_shared<ScheduledCloudScriptRequest<PortionResult>>(PlayFabHandlers::Main::CollectBattle);
@@ -192,6 +192,18 @@ TEST_F(Requests, PortionsBecomeOneResult) {
                   bSecondArrives ? 20 : 10);
         ExpectAllIsFree();
     }
+
+    // A portion whose answer is lost is asked for again as the same one, the next portion as another.
+    line->calls.clear();
+    line->Break("CollectBattle", Fault::NoLine);
+    line->Reply("CollectBattle", portion(true, "a", 10));
+    line->Reply("CollectBattle", portion(false, "b", 20));
+    RequestsScheduler::ExecuteImmediateMain(
+        std::make_shared<ScheduledCloudScriptRequest<PortionResult>>(PlayFabHandlers::Main::CollectBattle));
+    Wait();
+    ASSERT_EQ(line->calls.size(), 3u);
+    EXPECT_EQ(line->calls[0].request["callId"], line->calls[1].request["callId"]);
+    EXPECT_NE(line->calls[1].request["callId"].AsText(), line->calls[2].request["callId"].AsText());
 }
 
 TEST_F(Requests, OnePriceAndItsWorth) {

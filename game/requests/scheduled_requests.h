@@ -2,8 +2,7 @@
 #pragma once
 
 #include "game/records/reward.h"
-#include "game/requests/execution_layer.h"
-#include "game/results/cloudscript_result.h"
+#include "game/requests/request_builder.h"
 
 namespace game {
 
@@ -52,27 +51,29 @@ protected:
 template <class T>
 class ScheduledCloudScriptRequest : public ScheduledRequestBase<T> {
 public:
-    explicit ScheduledCloudScriptRequest(std::string i_Function, const Json& i_Parameters = Json::Object())
-        : m_Function(std::move(i_Function)), m_Parameters(i_Parameters.Clone()) {}
-    CloudScriptExecutionLayer::Options options;
+    explicit ScheduledCloudScriptRequest(const CloudScriptFunctionKey& i_Function,
+                                         const Json& i_Parameters = Json::Object())
+        : m_Function(i_Function), m_Parameters(i_Parameters.Clone()) {}
 
 protected:
     Routine Execution() override {
         std::optional<T> all;
         bool bContinue = true;
         while (bContinue) {
-            engine::Answer<Json> answer;
-            CloudScriptExecutionLayer::ExecuteMain(
-                m_Function, m_Parameters, [answer](const Json& i_Result) { answer(i_Result); },
-                [answer](const CloudScriptError&) { answer(Json()); }, options);
+            // A request asks again under the same id: what was granted with an answer that got lost is still heard of.
+            engine::Answer<std::shared_ptr<const T>> answer;
+            const RequestPtr request = RequestBuilderHelper::BuildRequest<T>(
+                m_Function, m_Parameters, true, false, true, false, true,
+                [answer](IRequest& i_Request) { answer(ResponseUtils::GetResult<T>(i_Request)); });
+            request->Execute();
             co_await answer;
-            std::optional<T> result = CloudScriptResult::Build<T>(answer.value());
+            const std::shared_ptr<const T> result = answer.value();
             bContinue = false;
             if constexpr (requires { result->bContinue; }) bContinue = result && result->bContinue;
             if (result && all)
                 all->CombineTo(*result);
             else if (result)
-                all = std::move(result);
+                all = *result;
         }
         if (all)
             this->CompleteWithSuccess(*all);
@@ -81,7 +82,7 @@ protected:
     }
 
 private:
-    std::string m_Function;
+    CloudScriptFunctionKey m_Function;
     Json m_Parameters;
 };
 

@@ -11,6 +11,7 @@ void UIElement_PlayerShowDown::Visit(Fields& v) {
     v("aircraft", m_PlaneName);
     v("picture", m_AircraftIcon);
     v("outline", m_Outline);
+    v("flag", m_Flag);
     v("consumables", m_Consumables);
     v("colored", m_Colored);
 }
@@ -19,6 +20,7 @@ void UIElement_PlayerShowDown::SetData(const CompetitorDescriptor& i_Pilot, cons
     const InGameAircraft* first = i_Pilot.data.hangar.GetAircraftByIndex(0);
     const std::string id = first ? first->aircraftId : "";
     Bind(m_PlayerName, i_Pilot.playerName);
+    if (m_Flag) m_Flag->Set(i_Pilot.countryCode);
     Bind(m_PlaneName, NameWithTier(id));
     Bind(m_Colored, i_Color);
     BindActive(m_Outline, i_bOutlined);

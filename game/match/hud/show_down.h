@@ -8,6 +8,7 @@
 #include "framework/ui/page.h"
 #include "framework/ui/ui_element.h"
 #include "game/match/hud/consumables.h"
+#include "game/visuals/widgets/flag.h"
 
 namespace game {
 
@@ -20,6 +21,7 @@ private:
     Ref<TextLabel> m_PlayerName, m_PlaneName;
     Ref<TextureImage> m_AircraftIcon;
     Ref<SceneObject> m_Outline;
+    Ref<UIElement_Flag> m_Flag;
     std::vector<Ref<AtlasImage>> m_Consumables; // from the left; what is not in effect leaves no gap
     std::vector<Ref<Visual>> m_Colored;
 };

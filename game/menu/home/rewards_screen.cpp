@@ -8,6 +8,7 @@
 #include "framework/ui/ui_manager.h"
 #include "game/common/formats.h"
 #include "game/economy/rewards.h"
+#include "game/menu/hangar/aircraft_skins.h"
 #include "game/meta/chests.h"
 #include "game/meta/reward_display.h"
 
@@ -37,6 +38,8 @@ static const char* KindOf(const UIReward& i_Reward) {
 
 void UIElement_Reward::Visit(Fields& v) {
     v("switch", m_Switch);
+    v("icon", m_Icon);
+    v("aircraft", m_Aircraft);
     v("amount", m_Amount);
     v("name", m_Name);
     v("tooltip", m_Tooltip);
@@ -44,15 +47,25 @@ void UIElement_Reward::Visit(Fields& v) {
 void UIElement_Reward::SetReward(const Reward& i_Reward) {
     const UIReward shown(i_Reward);
     SetData(KindOf(shown), "+" + AppUtils::PrintAmount(i_Reward.amount), RewardDisplay::GetName(shown));
-    if (m_Tooltip) m_Tooltip->SetText(RewardDisplay::GetTooltip(shown));
+    Explain(shown);
 }
 void UIElement_Reward::SetPossibleReward(const UIReward& i_Reward) {
     SetData(KindOf(i_Reward), RewardDisplay::PrettifyAmount(i_Reward.minAmount, i_Reward.maxAmount),
             RewardDisplay::GetName(i_Reward));
+    Explain(i_Reward);
+}
+void UIElement_Reward::Explain(const UIReward& i_Reward) {
     if (m_Tooltip) m_Tooltip->SetText(RewardDisplay::GetTooltip(i_Reward));
+    const bool bAircraft =
+        i_Reward.type == Reward::Type::SpecificAircraftCard || i_Reward.type == Reward::Type::SpecificAircraftBlueprint;
+    BindActive(m_Icon, !bAircraft);
+    BindActive(m_Aircraft, bAircraft);
+    if (bAircraft && m_Aircraft) m_Aircraft->LoadSprite(AircraftSkins::Thumbnail(i_Reward.id));
 }
 void UIElement_Reward::SetData(const char* i_Kind, const std::string& i_Amount, const std::string& i_Name) {
     Bind(m_Switch, "default", i_Kind);
+    BindActive(m_Icon, true);
+    BindActive(m_Aircraft, false);
     Bind(m_Amount, i_Amount);
     Bind(m_Name, ToUpper(i_Name.substr(0, 1)) + i_Name.substr(std::min<size_t>(i_Name.size(), 1)));
 }

@@ -1,6 +1,7 @@
 // Rewards in the player's hands: one after the other they come into view, and with the button they are his.
 #pragma once
 
+#include "framework/ui/dynamic_sprite.h"
 #include "framework/ui/handles.h"
 #include "framework/ui/hover_tip.h"
 #include "framework/ui/ui_content.h"
@@ -25,7 +26,10 @@ public:
     void Visit(Fields& v) override;
 
 private:
+    void Explain(const UIReward& i_Reward);
     Ref<UISwitchController> m_Switch;
+    Ref<SceneObject> m_Icon;
+    Ref<UIElement_ABSprite> m_Aircraft; // in the icon's place, when it is for a certain one
     Ref<TextLabel> m_Amount, m_Name;
     Ref<HoverTip> m_Tooltip;
 };
