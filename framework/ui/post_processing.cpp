@@ -26,6 +26,9 @@ void UIPostProcessing::DeactivateUIBlur(UIContent* i_Content) {
     if (!i_Content) return;
     std::erase(m_BlurStack, i_Content);
     ZoGameObjectFunctionLibrary::SetLayer(&i_Content->object(), LayerUI, true);
+    PassOn();
+}
+void UIPostProcessing::PassOn() {
     MoveTop(LayerUINoBlur);
     if (!m_BlurStack.empty()) return;
     m_bIsUIBlurActive = false;
@@ -33,6 +36,8 @@ void UIPostProcessing::DeactivateUIBlur(UIContent* i_Content) {
 }
 
 void UIPostProcessing::OnUpdate() { // they come and go softly, in real time
+    // A popup that is destroyed while it fades away never gives its blur back.
+    if (std::any_of(m_BlurStack.begin(), m_BlurStack.end(), [](const auto& content) { return !content; })) PassOn();
     constexpr float c_Strength = 0.7f, c_Seconds = 0.2f;
     auto approach = [](float& io_Blur, bool i_bActive) {
         const float step = Clock::unscaledDeltaTime * c_Strength / c_Seconds;

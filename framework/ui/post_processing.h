@@ -35,6 +35,7 @@ protected:
 
 private:
     void MoveTop(int i_Layer);
+    void PassOn(); // to the newest that is left; without one it ends
     bool m_bIsUIBlurActive = false, m_bIsBlurActive = false, m_bIsDOFActive = false;
     std::vector<Ref<UIContent>> m_BlurStack;
     Event<int> m_OnBlurDidAppearEvent, m_OnBlurDidDisappearEvent;

@@ -70,6 +70,22 @@ TEST(UIContent_Popup, AnswersOnceAfterItHasGone) {
     EXPECT_EQ(UIManager::visibleContentCountMain(), 1);
 }
 
+TEST(UIPostProcessing, EndsWithAPopupThatIsDestroyedWhileItFades) {
+    WidgetWorld world;
+    UIManagerSettings settings;
+    UIManager::InitializeMain(&settings);
+    world.held.push_back(ReadTemplate(
+        R"(<object name="P"><UIContent settings="settings/popup"/><UIContent_Popup_Common/></object>)", "test.xml"));
+    UIContent* popup = UIManager::instance()->LoadContent(&world.held.back()->root());
+    popup->ShowImmediate();
+    world.Run();
+    popup->Hide();
+    ASSERT_TRUE(popup->IsInTransition());
+    Destroy(&popup->object());
+    world.Run(2);
+    EXPECT_FALSE(UIPostProcessing::bIsUIBlurActiveMain());
+}
+
 namespace {
 struct ScreenOfTests : UIContent_Screen {};
 } // namespace
