@@ -116,6 +116,15 @@ void UIContent_Rewards::Fill() {
         m_Shown.emplace_back(made);
     }
     m_Table->Reposition();
+    // Too many for its place get smaller: they lie neither outside the screen nor over the title.
+    Bounds all;
+    for (const auto& shown : m_Shown) all.Encapsulate(WidgetBounds(m_Table->transform(), shown->transform()));
+    const Visual* place = m_Table->GetComponent<Visual>();
+    const Vector3 size = all.size();
+    const float fit = place && size.x > 0 && size.y > 0
+                          ? std::min({1.f, float(place->width()) / size.x, float(place->height()) / size.y})
+                          : 1;
+    ScaleTween::Begin(m_Table->object(), 0, Vector3::One() * fit);
 }
 // At its end everything is seen, however it began.
 void UIContent_Rewards::ShowAll() {
@@ -127,8 +136,8 @@ void UIContent_Rewards::ShowAll() {
 
 void UIContent_Rewards::ContentWillAppear() {
     UIContent::ContentWillAppear();
-    Fill();
     ShowAll();
+    Fill();
     if (!m_From || !m_Chest) return;
     UIBinder::BindActive(m_Table, false);
     UIBinder::BindActive(m_Button, false);
@@ -187,7 +196,8 @@ Routine UIContent_Rewards::OpenChest() {
     co_await RealSeconds{c_Burst};
     UIBinder::BindActive(m_Table, true);
     ZoSFXPlayer::PlayMain(Assets::Load<AudioClip>("sounds/ui_reward").get(), 0.8f);
-    ScaleTween::Begin(m_Table->object(), c_Burst, Vector3::One())->from = Vector3::One() * 0.6f;
+    const Vector3 full = m_Table->transform().localScale();
+    ScaleTween::Begin(m_Table->object(), c_Burst, full)->from = full * 0.6f;
     co_await RealSeconds{c_Burst};
     ShowAll();
 }
