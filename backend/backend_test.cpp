@@ -289,9 +289,12 @@ TEST_F(Embedded, RefusesWhatItMust) {
 TEST_F(Embedded, AFailedDownloadNeverLeadsBackToOldTitleData) {
     LoadTitleData(); // and keeps a copy
     const std::string updated = R"([{"TDVersion":99}])";
-    Web::Route(RemoteStaticConf::TitleDataFileFullUrl(), [](const std::string&, std::string&) { return false; });
     GamePlayFab::Get<PTD_ServerConfigs>()->Parse(updated);
-    for (int attempt = 0; attempt < 2; ++attempt) {
+    for (const bool bAnswered : {false, true, false}) {
+        Web::Route(RemoteStaticConf::TitleDataFileFullUrl(), [bAnswered](const std::string&, std::string& o_Text) {
+            o_Text = "{}"; // without a document there is nothing to play with
+            return bAnswered;
+        });
         std::string told;
         ApplicationContext::datasetsMain()->InitData([&] { told = "loaded"; }, [&] { told = "failed"; });
         for (int i = 0; i < 10 && told.empty(); ++i) world.Run(1);

@@ -202,12 +202,15 @@ TEST_F(ServerMatch, ABackendThatFailsAtFirstIsAskedAgain) {
     line->Break("LoginWithCustomID", Fault::NoLine, 2);
     line->Break("GetHumanPlayers", Fault::SessionExpired);
     line->Break("GetAiPlayers", Fault::Nonsense, 2);
+    line->Reply("GetPatchSegments", R"({"playerId":"patient","segments":["early"]})"); // objects, but as texts
+    line->Reply("GetPatchedTitleData", R"({"MasterSettings":"{\"maxConnectionTime\":77}"})");
     Begin({"--players", "1"});
     ASSERT_TRUE(Reaches(MasterState::ListeningForClients, 20));
     Guest& guest = Come("patient");
     ASSERT_TRUE(Until([&] { return guest.config != nullptr; }, 60));
     EXPECT_EQ(guest.config->m_TeamDescriptors[0].competitors.size(),
               guest.config->m_TeamDescriptors[1].competitors.size());
+    EXPECT_EQ(GamePlayFab::Get<PTD_MasterSettings>()->maxConnectionTime, 77);
 }
 
 struct PatientHost : MatchHosting { // has no match for its server yet

@@ -63,7 +63,7 @@ Json Number(double i_Value) {
     return Json::Object({{"N", i_Value}});
 }
 int32_t ReadInt(const Json& i_Attribute) {
-    return int32_t(std::max(std::nearbyint(ValueOf(i_Attribute, "N").AsDouble()), 0.0));
+    return std::max(ValueOf(i_Attribute, "N").AsInt(), 0);
 }
 Json InPieces(const std::string& i_Text) {
     constexpr size_t c_Longest = 1000;

@@ -7,6 +7,7 @@
 #include "game/app/application_context.h"
 #include "game/common/documents.h"
 #include "game/economy/price_utility.h"
+#include "game/records/stored_forms.h"
 #include "game/requests/request_builder.h"
 #include "game/requests/scheduled_requests.h"
 #include "game/results/extra_result.h"
@@ -204,6 +205,33 @@ TEST_F(Requests, PortionsBecomeOneResult) {
     ASSERT_EQ(line->calls.size(), 3u);
     EXPECT_EQ(line->calls[0].request["callId"], line->calls[1].request["callId"]);
     EXPECT_NE(line->calls[1].request["callId"].AsText(), line->calls[2].request["callId"].AsText());
+}
+
+TEST_F(Requests, WhatALaterAnswerDoesNotTellStays) {
+    Json block = Json::Parse(R"({"currencies":[{"id":"vcs"}],"FERROW_ACTIONS":[{}],"featureFlags":["old"]})");
+    ExtraResult::CombineTo(block, Json::Parse(R"({"currencies":null,"FERROW_ACTIONS":[],"featureFlags":["new"]})"));
+    EXPECT_EQ(block.Write(), R"({"currencies":[{"id":"vcs"}],"FERROW_ACTIONS":[{}],"featureFlags":["new"]})");
+}
+
+struct ListResult : CloudScriptResult {
+    std::vector<int32_t> places;
+    void Visit(Fields& v) { v("places", places, Piped{}); }
+};
+TEST_F(Requests, AnAnswerWithADamagedListIsAFailedCall) {
+    LogCapture log;
+    for (const char* places : {"1|2", "1|x"}) {
+        line->Reply("BuySlot", Json::Object({{"result", "OK"}, {"resultObj", Json::Object({{"places", places}})}}));
+        size_t count = 99;
+        RequestPtr request = RequestBuilderHelper::BuildStandardRequest<ListResult>(
+            PlayFabHandlers::Main::BuySlot, Json::Object(), [&](IRequest& i_Request) {
+                auto result = ResponseUtils::GetResult<ListResult>(i_Request);
+                count = result ? result->places.size() : 0;
+            });
+        request->Execute();
+        Wait();
+        EXPECT_EQ(count, places == std::string("1|2") ? 2u : 0u);
+        EXPECT_FALSE(request->bIsRunning());
+    }
 }
 
 TEST_F(Requests, OnePriceAndItsWorth) {

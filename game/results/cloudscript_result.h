@@ -3,11 +3,12 @@
 //   struct BuySlotResult : CloudScriptResult { ...; void Visit(Fields& v); };
 //   if (auto result = CloudScriptResult::Build<BuySlotResult>(response.resObject)) ...
 //
-// No value is a failed call; a value of another shape gives an empty result. A function that answers with a bare array has a
-// result with c_bArray and a Parse that takes it.
+// No value is a failed call, and so is one with a damaged list; a value of another shape gives an empty result. A function
+// that answers with a bare array has a result with c_bArray and a Parse that takes it.
 #pragma once
 
 #include "engine/json/json_fields.h"
+#include "engine/text/log.h"
 #include "framework/backend/document_values.h"
 #include "game/common/namespace.h"
 
@@ -29,11 +30,16 @@ struct CloudScriptResult {
         if (i_Value.IsNull()) return {};
         T result;
         Json value = ZoPlayFabUtils::ConvertObject(i_Value);
-        if constexpr (requires { T::c_bArray; }) {
-            if (value.IsArray()) ReadJson(value, result);
-        } else if (value.IsObject()) {
-            result.extraResult = value["extraResult"].IsObject() ? value["extraResult"] : Json();
-            ReadJson(value, result);
+        try {
+            if constexpr (requires { T::c_bArray; }) {
+                if (value.IsArray()) ReadJson(value, result);
+            } else if (value.IsObject()) {
+                result.extraResult = value["extraResult"].IsObject() ? value["extraResult"] : Json();
+                ReadJson(value, result);
+            }
+        } catch (const std::exception& error) { // whoever waits for the answer would wait for ever
+            Log::Error("The answer of a function could not be read: {}", error.what());
+            return {};
         }
         return result;
     }

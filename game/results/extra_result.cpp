@@ -4,6 +4,7 @@
 #include "framework/backend/function_queue.h"
 #include "game/app/application_context.h"
 
+#include <algorithm>
 #include <map>
 
 namespace game {
@@ -69,6 +70,10 @@ void ExtraResult::CombineTo(Json& io_Block, const Json& i_Other) {
     Json combined = io_Block.IsObject() ? io_Block.Clone() : Json::Object();
     const Json other = i_Other.Clone();
     for (const auto& [key, value] : other.members()) {
+        auto known = std::find_if(std::begin(c_Shapes), std::end(c_Shapes),
+                                  [&key = key](const ExtraResultShape& i_Shape) { return key == i_Shape.key; });
+        // What the later answer does not tell, as nothing or in a wrong shape, stays as the earlier one told it.
+        if (known != std::end(c_Shapes) ? !known->isPresent(value) : value.IsNull()) continue;
         if (key != "GrantedRewards" || !combined[key].IsArray()) {
             combined.Set(key, value);
             continue;

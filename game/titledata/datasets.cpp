@@ -65,7 +65,7 @@ void Datasets::DownloadTitleData(int i_Version, int i_MinorVersion, const std::s
         url,
         [=, this](const std::string& i_Text) {
             Json all;
-            if (i_Text.empty() || !Json::TryParse(i_Text, all) || !all.IsObject()) {
+            if (i_Text.empty() || !Json::TryParse(i_Text, all) || all.members().empty()) {
                 Log::Warning("[Datasets] The title data cannot be read: {}", i_Text.substr(0, 200));
                 return failed(0, "unreadable title data");
             }

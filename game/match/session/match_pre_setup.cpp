@@ -11,6 +11,7 @@
 #include "game/match/session/match_modules.h"
 #include "game/match/session/match_setup.h"
 #include "game/records/matchmaking_players.h"
+#include "game/results/profile/player_results.h"
 #include "game/titledata/match/match_rules.h"
 
 #include <cmath>
@@ -90,7 +91,7 @@ Routine GameFsmMaster::PatchTitleData() {
         Json answer;
         co_await m_Backend.AskUntilAnswered("GetPatchSegments", request, answer);
         MmSegments of;
-        of.segments = FromJson<std::vector<std::string>>(answer["segments"]);
+        if (auto result = CloudScriptResult::Build<GetPatchSegmentsResult>(answer)) of.segments = result->segments;
         segments = of.BuildSegmentsString();
     }
     if (segments.empty() || segments == MmSegments().BuildSegmentsString()) co_return;

@@ -131,10 +131,11 @@ Routine ServerBackend::Ask(std::string i_Function, Json i_Parameters, Json& o_Re
 }
 Routine ServerBackend::AskUntilAnswered(std::string i_Function, Json i_Parameters, Json& o_Result) {
     constexpr double c_Pause = 1;
-    co_await Ask(i_Function, i_Parameters, o_Result);
-    while (!o_Result.IsObject()) {
-        co_await RealSeconds{c_Pause};
+    o_Result = Json();
+    for (int attempt = 0; !o_Result.IsObject(); ++attempt) {
+        if (attempt) co_await RealSeconds{c_Pause};
         co_await Ask(i_Function, i_Parameters, o_Result);
+        o_Result = ZoPlayFabUtils::ConvertObject(o_Result); // some answer with the text of an object
     }
 }
 Routine ServerBackend::AskPatiently(std::string i_Function, Json i_Parameters, int i_Attempts, Json& o_Result) {
