@@ -163,6 +163,27 @@ TEST_F(RunningMenu, RewardsComeSourceBySourceAndWait) {
     EXPECT_TRUE(RequestsScheduler::bScheduledRequestsQueueRunningMain());
 }
 
+TEST_F(RunningMenu, RewardsStandSideBySideAlsoAfterAChestThatWasCutShort) {
+    const Reward silver("vcs", Reward::Type::Currency, 5), gold("vcp", Reward::Type::Currency, 5);
+    auto* chests = UIManager::GetVisibleContentMain<UIContent_Chests>(true);
+    ASSERT_TRUE(chests);
+    for (bool bChest : {false, true, false, true, true}) {
+        UIContent_Rewards::Options options;
+        if (bChest) options.chest = &chests->transform();
+        UIContent_Rewards::ShowRewards("Won", {silver, gold}, {}, options);
+        world.Run(5);
+        auto* screen = UIManager::GetVisibleContentMain<UIContent_Rewards>(true);
+        ASSERT_TRUE(screen);
+        EXPECT_EQ(screen->IsOpening(), bChest);
+        const auto cards = screen->GetComponentsInChildren<UIElement_Reward>(true);
+        std::vector<float> places;
+        for (const UIElement_Reward* card : cards)
+            if (card->object().activeSelf()) places.push_back(card->transform().localPosition().x);
+        ASSERT_EQ(places.size(), 2u);
+        EXPECT_GT(std::abs(places[0] - places[1]), 100) << bChest;
+    }
+}
+
 TEST_F(RunningMenu, AChestThatGotReadyUnderThePointerOpensForNothing) {
     auto unlocking = [](int i_SecondsLeft) {
         PUD_ChestsSlot slot;

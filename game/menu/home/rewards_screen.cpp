@@ -145,8 +145,8 @@ void UIContent_Rewards::ShowAll() {
 
 void UIContent_Rewards::ContentWillAppear() {
     UIContent::ContentWillAppear();
+    ShowAll(); // what is hidden has no size, and the cards would lie on one another
     Fill();
-    ShowAll();
     if (!m_From || !m_Chest) return;
     UIBinder::BindActive(m_Table, false);
     UIBinder::BindActive(m_Button, false);
