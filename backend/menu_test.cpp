@@ -3,18 +3,23 @@
 #include "backend/simulated_player.h"
 #include "framework/runtime/localization.h"
 #include "game/economy/player_state.h"
+#include "game/economy/price_utility.h"
+#include "game/economy/workshop.h"
 #include "game/menu/flow/collect_battle.h"
 #include "game/menu/flow/main_menu.h"
 #include "game/menu/flow/pending_rewards.h"
+#include "game/menu/hangar/slot_purchase.h"
 #include "game/menu/home/chests_screen.h"
 #include "game/menu/home/main_menu_screen.h"
 #include "game/menu/home/rewards_screen.h"
+#include "game/menu/store/need_currency.h"
 #include "game/meta/chests.h"
 #include "game/player/player_documents.h"
 #include "game/requests/equipment_calls.h"
 #include "game/requests/functions.h"
 #include "game/requests/request_builder.h"
 #include "game/results/profile/player_results.h"
+#include "game/titledata/hangar/hangar.h"
 
 #include <malloc.h>
 #include <sys/wait.h>
@@ -158,6 +163,27 @@ TEST_F(RunningMenu, RewardsComeSourceBySourceAndWait) {
     EXPECT_TRUE(RequestsScheduler::bScheduledRequestsQueueRunningMain());
 }
 
+TEST_F(RunningMenu, RewardsStandSideBySideAlsoAfterAChestThatWasCutShort) {
+    const Reward silver("vcs", Reward::Type::Currency, 5), gold("vcp", Reward::Type::Currency, 5);
+    auto* chests = UIManager::GetVisibleContentMain<UIContent_Chests>(true);
+    ASSERT_TRUE(chests);
+    for (bool bChest : {false, true, false, true, true}) {
+        UIContent_Rewards::Options options;
+        if (bChest) options.chest = &chests->transform();
+        UIContent_Rewards::ShowRewards("Won", {silver, gold}, {}, options);
+        world.Run(5);
+        auto* screen = UIManager::GetVisibleContentMain<UIContent_Rewards>(true);
+        ASSERT_TRUE(screen);
+        EXPECT_EQ(screen->IsOpening(), bChest);
+        const auto cards = screen->GetComponentsInChildren<UIElement_Reward>(true);
+        std::vector<float> places;
+        for (const UIElement_Reward* card : cards)
+            if (card->object().activeSelf()) places.push_back(card->transform().localPosition().x);
+        ASSERT_EQ(places.size(), 2u);
+        EXPECT_GT(std::abs(places[0] - places[1]), 100) << bChest;
+    }
+}
+
 TEST_F(RunningMenu, AChestThatGotReadyUnderThePointerOpensForNothing) {
     auto unlocking = [](int i_SecondsLeft) {
         PUD_ChestsSlot slot;
@@ -181,6 +207,31 @@ TEST_F(RunningMenu, AChestThatGotReadyUnderThePointerOpensForNothing) {
     ASSERT_NE(sent, line->calls.end());
     EXPECT_FALSE(sent->request["openNow"].AsBool());
     EXPECT_EQ(sent->request["estimatedOpenNowPriceAmount"].AsInt(), 0);
+}
+
+TEST_F(RunningMenu, APlaceInTheHangarIsPaidOnceAndOnlyWhenOneSaysSo) {
+    GamePlayFab::Get<PTD_HangarConfig>()->Parse(R"({"nextSlot":{"visible":{},"access":{}}})");
+    line->Reply("BuySlot", Json::Object({{"result", "OK"}, {"resultObj", Json::Object()}}));
+    auto* hangar = GamePlayFab::Get<PUD_Hangar>();
+    const int before = hangar->count();
+    const auto price = Workshop::GetHangarSlotPrice(before);
+    ASSERT_TRUE(price && PriceUtility::IsCurrencySoft(*price));
+    ZoPlayFabEconomy::SetLocalCurrencyMain("CS", price->amount);
+    ZoPlayFabEconomy::SetLocalCurrencyMain("CP", 0);
+    for (const char* answer : {"Negative", "Positive"}) {
+        SlotPurchase::Ask(before, nullptr, {});
+        for (int i = 0; i < 100 && !VisiblePopup(); ++i) world.Run(1);
+        ASSERT_TRUE(VisiblePopup());
+        Press(*VisiblePopup(), answer);
+        world.Run(5);
+        EXPECT_FALSE(VisiblePopup());
+        const bool bBought = std::string_view(answer) == "Positive";
+        EXPECT_EQ(hangar->count(), before + bBought);
+        EXPECT_EQ(LivePlayer().Balance("CS"), bBought ? 0 : price->amount);
+    }
+    SlotPurchase::Ask(before + 1, nullptr, {}); // for gold, and there is none
+    for (int i = 0; i < 100 && !VisiblePopup(); ++i) world.Run(1);
+    EXPECT_TRUE(UIManager::GetVisibleContentMain<UIContent_Popup_NeedCurrency>(true));
 }
 
 TEST_F(RunningMenu, AChoiceOutlivesAKilledProcess) {

@@ -7,11 +7,13 @@
 #include "game/meta/countries.h"
 #include "game/meta/daily_tasks.h"
 #include "game/meta/effects.h"
+#include "game/meta/reward_display.h"
 #include "game/meta/tasks.h"
 #include "game/player/currency_documents.h"
 #include "game/results/extra_result.h"
 #include "game/startup/services.h"
 #include "game/titledata/profile/account.h"
+#include "game/titledata/store/goods.h"
 
 #include <gtest/gtest.h>
 
@@ -79,6 +81,13 @@ TEST_F(Meta, TasksSayWhatTheyAskFor) {
     EXPECT_EQ(CountryUtility::GetCountryName("NO"), "Norway");
     EXPECT_EQ(CountryUtility::GetCountryName("xx"), CountryUtility::GetCountryName(""));
     EXPECT_TRUE(CountryUtility::GetCountryFlagSprite("xx"));
+}
+
+TEST_F(Meta, APackOfConsumablesSaysWhatIsInIt) {
+    GamePlayFab::Get<PTD_ConsumablesStore>()->Parse(R"([{"id":"pack","shieldCount":1,"wepCount":2}])");
+    auto tooltip = [](const char* i_Id) { return RewardDisplay::GetTooltip({Reward::Type::Consumable, i_Id, 1, 1}); };
+    EXPECT_EQ(tooltip("pack"), "2 x Emergency power\n1 x Shield");
+    EXPECT_EQ(tooltip("unknown"), "");
 }
 
 TEST_F(Meta, TraitsChangeTheAircraftThatHasThem) {

@@ -3,6 +3,7 @@
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
 #include "game/economy/tiers.h"
+#include "game/meta/consumables.h"
 #include "game/titledata/store/chests.h"
 #include "game/titledata/store/goods.h"
 
@@ -77,6 +78,15 @@ std::string RewardDisplay::GetTooltip(const UIReward& i_Reward) {
             return QLocalization::Get(id == "vcp"   ? "tooltip_currency_hard"
                                       : id == "vcs" ? "tooltip_currency_soft"
                                                     : "tooltip_currency_conversion");
+        case Type::Consumable: {
+            const PTD_ConsumablesStore& store = *GamePlayFab::Get<PTD_ConsumablesStore>();
+            const auto pack = store.GetEntryByIndex(store.FindEntryIndexById(id));
+            std::vector<std::string> lines;
+            for (const ConsumableKind& kind : ConsumablesUtility::All())
+                if (const int32_t count = pack ? (*pack).*kind.inPack : 0; count > 0)
+                    lines.push_back(std::to_string(count) + " x " + ConsumablesUtility::GetName(kind));
+            return Join(lines, "\n");
+        }
         case Type::AircraftToken:
             return QLocalization::Get("tooltip_tokens");
         case Type::RandomAircraftCards:

@@ -1,7 +1,5 @@
 #include "game/menu/hangar/slot_purchase.h"
 
-#include "game/menu/store/need_currency.h"
-
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/popups.h"

@@ -11,6 +11,7 @@
 #include "game/menu/hangar/aircraft_skins.h"
 #include "game/meta/chests.h"
 #include "game/meta/reward_display.h"
+#include "game/meta/tech_tree.h"
 
 namespace game {
 
@@ -42,12 +43,28 @@ void UIElement_Reward::Visit(Fields& v) {
     v("aircraft", m_Aircraft);
     v("amount", m_Amount);
     v("name", m_Name);
+    v("blueprints", m_Blueprints);
+    v("blueprintsCount", m_BlueprintsCount);
+    v("blueprintsBar", m_BlueprintsBar);
+    v("blueprintsGain", m_BlueprintsGain);
     v("tooltip", m_Tooltip);
 }
 void UIElement_Reward::SetReward(const Reward& i_Reward) {
     const UIReward shown(i_Reward);
     SetData(KindOf(shown), "+" + AppUtils::PrintAmount(i_Reward.amount), RewardDisplay::GetName(shown));
     Explain(shown);
+    ShowBlueprints(i_Reward);
+}
+// They are the player's only once he has taken them, so they are added to those that he has.
+void UIElement_Reward::ShowBlueprints(const Reward& i_Reward) {
+    if (i_Reward.type != Reward::Type::SpecificAircraftBlueprint) return;
+    TechTreeUtility::Blueprints blueprints = TechTreeUtility::GetBlueprintInfo(i_Reward.id);
+    if (blueprints.needed <= 0) return;
+    BindActive(m_Blueprints, true);
+    Bind(m_BlueprintsBar, blueprints.part());
+    blueprints.current += i_Reward.amount;
+    Bind(m_BlueprintsGain, blueprints.part());
+    Bind(m_BlueprintsCount, Format("{0}/{1}", blueprints.current, blueprints.needed));
 }
 void UIElement_Reward::SetPossibleReward(const UIReward& i_Reward) {
     SetData(KindOf(i_Reward), RewardDisplay::PrettifyAmount(i_Reward.minAmount, i_Reward.maxAmount),
@@ -66,6 +83,7 @@ void UIElement_Reward::SetData(const char* i_Kind, const std::string& i_Amount, 
     Bind(m_Switch, "default", i_Kind);
     BindActive(m_Icon, true);
     BindActive(m_Aircraft, false);
+    BindActive(m_Blueprints, false);
     Bind(m_Amount, i_Amount);
     Bind(m_Name, ToUpper(i_Name.substr(0, 1)) + i_Name.substr(std::min<size_t>(i_Name.size(), 1)));
 }
@@ -136,7 +154,7 @@ void UIContent_Rewards::ShowAll() {
 
 void UIContent_Rewards::ContentWillAppear() {
     UIContent::ContentWillAppear();
-    ShowAll();
+    ShowAll(); // what is hidden has no size, and the cards would lie on one another
     Fill();
     if (!m_From || !m_Chest) return;
     UIBinder::BindActive(m_Table, false);

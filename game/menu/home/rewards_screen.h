@@ -27,10 +27,14 @@ public:
 
 private:
     void Explain(const UIReward& i_Reward);
+    void ShowBlueprints(const Reward& i_Reward);
     Ref<UISwitchController> m_Switch;
     Ref<SceneObject> m_Icon;
     Ref<UIElement_ABSprite> m_Aircraft; // in the icon's place, when it is for a certain one
     Ref<TextLabel> m_Amount, m_Name;
+    Ref<SceneObject> m_Blueprints; // how near they bring their aircraft
+    Ref<TextLabel> m_BlueprintsCount;
+    Ref<Gauge> m_BlueprintsBar, m_BlueprintsGain;
     Ref<HoverTip> m_Tooltip;
 };
 
