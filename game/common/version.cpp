@@ -31,7 +31,7 @@ std::string VersionUtility::GetPlayerId() {
     return id.empty() ? "NOT_LOGGED_IN" : id;
 }
 std::string VersionUtility::BuildVersionLabel(bool i_bIncludePlayerId) {
-    const std::string& environment = ApplicationContext::datasetsMain()->virtualEnvironment;
+    const std::string environment = ApplicationContext::datasetsMain()->virtualEnvironment;
     std::string label = "v" + std::string(Device::applicationVersion()) + " | RELEASE";
     if (!environment.empty()) label += " (" + environment + ")";
     label += " | " + GetTDVersion() + " | " + GetCloudScriptRevision() + " | " + GetBundlesVersion();
