@@ -8,6 +8,7 @@ namespace game {
 void UIElement_AircraftLine::Visit(Fields& v) {
     v("head", m_Head);
     v("lock", m_Lock);
+    v("arrow", m_Arrow);
     v("title", m_Title);
     v("text", m_Text);
     v("card", m_CardTemplate);
@@ -18,6 +19,7 @@ void UIElement_AircraftLine::SetData(const Data& i_Data, const std::vector<std::
     BindActive(m_Head, i_Data.head.has_value());
     const Head head = i_Data.head.value_or(Head());
     BindActive(m_Lock, head.bLocked);
+    BindActive(m_Arrow, head.bLeadsOn);
     Bind(m_Title, head.title);
     Bind(m_Text, head.text);
     if (!m_CardTemplate) return;

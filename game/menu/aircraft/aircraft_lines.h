@@ -18,6 +18,7 @@ public:
     struct Head {
         std::string title, text;
         bool bLocked = false;
+        bool bLeadsOn = false; // to the group below
     };
     struct Data {
         std::optional<Head> head; // none: goes on with the group above
@@ -29,7 +30,7 @@ public:
     void Visit(Fields& v) override;
 
 private:
-    Ref<SceneObject> m_Head, m_Lock;
+    Ref<SceneObject> m_Head, m_Lock, m_Arrow;
     Ref<TextLabel> m_Title, m_Text;
     Ref<UIElement_TechTree_Aircraft> m_CardTemplate;
     std::vector<Ref<UIElement_TechTree_Aircraft>> m_Cards;
@@ -40,6 +41,7 @@ class AircraftLines {
 public:
     explicit AircraftLines(ListView& i_List);
     void Add(const UIElement_AircraftLine::Head& i_Head, const std::vector<std::string>& i_AircraftIds);
+    void AddHead(const UIElement_AircraftLine::Head& i_Head) { m_Lines.push_back({i_Head, {}}); } // without aircraft
     int count() const { return int(m_Lines.size()); }
     void Show(std::vector<std::string> i_InHangar, UIElement_AircraftLine::OnSelected i_OnSelected);
 

@@ -37,8 +37,9 @@ void UIContent_TechTree::UpdateUI() {
         std::vector<std::string> ids;
         for (const TechTreeTierRow& row : tier.rows)
             ids.insert(ids.end(), row.aircraftIds.begin(), row.aircraftIds.end());
-        lines.Add({TechTreeUtility::GetLongTierString(tier.id), AboutTier(tier.id, bLocked), bLocked}, ids);
+        lines.Add({TechTreeUtility::GetLongTierString(tier.id), AboutTier(tier.id, bLocked), bLocked, true}, ids);
     }
+    lines.AddHead({QLocalization::Get("tech_tree_coming_soon_title"), QLocalization::Get("tech_tree_coming_soon")});
     lines.Show(ApplicationContext::userMain()->hangar().GetHangarAircraftIDs(),
                [this](const std::string& i_Id) { m_OnAircraftSelectedEvent.Raise(i_Id); });
     UIBinder::Bind(m_Count, Format("{0}/{1}", ApplicationContext::userMain()->GetOwnedAircraftsCount(),
