@@ -118,9 +118,10 @@ TEST_F(Embedded, TheFirstMatchLeadsToResultsThatWaitToBePaid) {
     const Ref<GameFsmMaster> master = FindComponent<GameFsmMaster>();
     ASSERT_TRUE(client && master);
     auto waitFor = [&](auto i_IsDone) {
-        // The greeting goes through the system, and the start waits by its clock.
+        // The greeting goes through the system, and the start waits by its clock; bots wait by that of the game, which a
+        // busy machine slows down.
         const double since = Clock::suspendedAware();
-        while (!i_IsDone() && Clock::suspendedAware() - since < 60) {
+        for (int frame = 0; !i_IsDone() && (frame < 1000 || Clock::suspendedAware() - since < 60); ++frame) {
             world.Run(1);
             usleep(1000);
         }
