@@ -27,8 +27,7 @@ void UIContent_MainMenu::Visit(Fields& v) {
     v("techTreeButton", m_TechTreeButton);
     v("techTreeCount", m_TechTreeAircraftsCount);
     v("techTreeLock", m_TechTreeLock);
-    v("techTreeBadge", m_TechTreeBadge);
-    v("techTreeNew", m_TechTreeNewCount);
+    v("techTreeNew", m_TechTreeNew);
     v("consumables", m_Consumables);
 }
 
@@ -47,8 +46,7 @@ void UIContent_MainMenu::ShowTechTree() {
     UIBinder::BindActive(m_TechTreeButton, feature.IsVisible() && m_OnTechTreeSelectedEvent.HasSubscribers());
     UIBinder::BindActive(m_TechTreeLock, !feature.IsUnlocked());
     UIBinder::BindActive(m_TechTreeAircraftsCount, feature.IsUnlocked());
-    UIBinder::BindActive(m_TechTreeBadge, fresh > 0);
-    UIBinder::Bind(m_TechTreeNewCount, std::to_string(fresh));
+    if (m_TechTreeNew) m_TechTreeNew->SetCounters(0, fresh);
     UIBinder::Bind(m_TechTreeAircraftsCount, Format("{0}/{1}", ApplicationContext::userMain()->GetOwnedAircraftsCount(),
                                                     TechTreeUtility::GetTotalAircraftsCount()));
 }

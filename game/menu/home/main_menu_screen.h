@@ -6,6 +6,7 @@
 #include "framework/ui/handles.h"
 #include "framework/ui/ui_content.h"
 #include "game/common/namespace.h"
+#include "game/visuals/widgets/notification_counter.h"
 
 namespace game {
 
@@ -31,8 +32,9 @@ private:
     void ShowGameMode();
     void OnTechTreeClick();
     Ref<ZoNGUIButtonHandle> m_BattleButton, m_GameModeButton, m_TechTreeButton;
-    Ref<TextLabel> m_GameModeLabel, m_TechTreeAircraftsCount, m_TechTreeNewCount;
-    Ref<SceneObject> m_TechTreeLock, m_TechTreeBadge;
+    Ref<TextLabel> m_GameModeLabel, m_TechTreeAircraftsCount;
+    Ref<SceneObject> m_TechTreeLock;
+    Ref<UIElement_NotificationCounter> m_TechTreeNew;
     Ref<UIElement_ConsumablesBar> m_Consumables;
     Ref<FlowTable> m_Way;       // into battle, with what is chosen for it
     double m_NextGameMode = -1; // when its time left is shown anew; negative: it has none
