@@ -10,15 +10,13 @@
 #include "framework/backend/faulty_transport.h"
 #include "framework/backend/function_queue.h"
 #include "framework/runtime/static_configuration.h"
-#include "game/app/application_context.h"
+#include "game/app/match_modules.h"
 #include "game/economy/equipment_utility.h"
 #include "game/match/ai/aircraft_ai.h"
 #include "game/match/session/game_fsm_client.h"
 #include "game/match/session/game_fsm_master.h"
-#include "game/match/session/match_modules.h"
 #include "game/match/session/offline_preparation.h"
-#include "game/player/match_documents.h"
-#include "game/player/player_documents.h"
+#include "game/player/application_context.h"
 #include "game/requests/request_builder.h"
 #include "game/results/profile/player_results.h"
 #include "game/startup/services.h"
@@ -27,6 +25,8 @@
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/match/maps.h"
 #include "game/titledata/server_settings.h"
+#include "game/userdata/match/matches.h"
+#include "game/userdata/profile/player.h"
 
 #include <gtest/gtest.h>
 

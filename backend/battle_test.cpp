@@ -2,7 +2,7 @@
 #include "backend/embedded_backend.h"
 #include "game/records/cloudscript_response.h"
 #include "game/records/match_results.h"
-#include "game/records/matchmaking_players.h"
+#include "game/results/match/matchmaking_players.h"
 
 #include <gtest/gtest.h>
 

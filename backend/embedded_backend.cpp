@@ -10,9 +10,9 @@
 #include "framework/core/strings.h"
 #include "framework/runtime/bundle_file.h"
 #include "framework/runtime/static_configuration.h"
-#include "game/player/account_documents.h"
 #include "game/records/player_name.h"
 #include "game/titledata/server_settings.h"
+#include "game/userdata/profile/account.h"
 
 namespace backend {
 

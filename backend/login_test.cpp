@@ -3,9 +3,9 @@
 #include "engine/web/web.h"
 #include "framework/runtime/localization.h"
 #include "framework/runtime/static_configuration.h"
-#include "game/player/account_documents.h"
 #include "game/requests/execution_layer.h"
 #include "game/requests/functions.h"
+#include "game/userdata/profile/account.h"
 
 namespace backend {
 namespace {

@@ -20,7 +20,7 @@
 #include "game/match/hud/waves_page.h"
 #include "game/match/session/loading_screen.h"
 #include "game/match/session/show_down.h"
-#include "game/menu/home/hint_viewer.h"
+#include "game/startup/hint_viewer.h"
 #include "game/startup/loading_pages.h"
 
 #include <fmt/format.h>

@@ -6,19 +6,19 @@
 #include "engine/web/web.h"
 #include "framework/runtime/application.h"
 #include "framework/runtime/game_modules.h"
-#include "game/app/application_context.h"
+#include "game/app/match_modules.h"
 #include "game/common/game_time.h"
-#include "game/common/mode_assets.h"
 #include "game/match/combat/entity_health.h"
 #include "game/match/network/network_client.h"
 #include "game/match/network/network_machine.h"
 #include "game/match/network/network_object_manager.h"
 #include "game/match/network/network_server.h"
 #include "game/match/session/game_fsm_client.h"
-#include "game/match/session/match_modules.h"
 #include "game/match/session/match_setup.h"
 #include "game/match/session/offline_match.h"
-#include "game/player/currency_documents.h"
+#include "game/player/application_context.h"
+#include "game/records/mode_assets.h"
+#include "game/userdata/store/currencies.h"
 
 namespace backend {
 namespace {

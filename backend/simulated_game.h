@@ -10,7 +10,7 @@
 #include "framework/backend/faulty_transport.h"
 #include "framework/ui/popups.h"
 #include "framework/ui/ui_manager.h"
-#include "game/app/application_context.h"
+#include "game/player/application_context.h"
 #include "game/startup/initialization.h"
 #include "game/startup/restarter.h"
 

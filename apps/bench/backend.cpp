@@ -5,11 +5,11 @@
 #include "engine/text/log.h"
 #include "framework/backend/function_queue.h"
 #include "framework/backend/hosted_backend.h"
-#include "game/app/application_context.h"
-#include "game/records/matchmaking_players.h"
+#include "game/player/application_context.h"
 #include "game/records/nested_text.h"
 #include "game/requests/request_builder.h"
 #include "game/requests/scheduled_requests.h"
+#include "game/results/match/matchmaking_players.h"
 
 #include <benchmark/benchmark.h>
 

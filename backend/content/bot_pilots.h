@@ -3,7 +3,7 @@
 #pragma once
 
 #include "backend/content/content.h"
-#include "game/records/matchmaking_players.h"
+#include "game/results/match/matchmaking_players.h"
 
 namespace backend {
 

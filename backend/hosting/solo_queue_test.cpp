@@ -4,8 +4,8 @@
 #include "backend/simulated_player.h"
 #include "framework/backend/faulty_transport.h"
 #include "framework/runtime/game_modules.h"
+#include "game/app/match_modules.h"
 #include "game/match/network/network.h"
-#include "game/match/session/match_modules.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
 #include "backend/player/battles.h"
 
-#include "game/player/match_documents.h"
+#include "game/userdata/match/matches.h"
 
 #include <algorithm>
 

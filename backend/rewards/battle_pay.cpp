@@ -1,12 +1,12 @@
 #include "backend/rewards/battle_pay.h"
 
+#include "game/economy/features.h"
 #include "game/economy/rewards.h"
 #include "game/meta/active_modifiers.h"
 #include "game/meta/chests.h"
-#include "game/meta/features.h"
-#include "game/player/player_documents.h"
 #include "game/titledata/match/game_mode_rewards.h"
 #include "game/titledata/match/game_modes.h"
+#include "game/userdata/profile/player.h"
 
 #include <cmath>
 

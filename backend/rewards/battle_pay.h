@@ -4,7 +4,7 @@
 
 #include "backend/functions/function.h"
 #include "backend/player/battles.h"
-#include "game/player/progress_documents.h"
+#include "game/userdata/profile/progress.h"
 
 namespace backend {
 

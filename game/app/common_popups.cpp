@@ -1,11 +1,12 @@
 #include "game/app/common_popups.h"
 
 #include "engine/text/player_culture.h"
+#include "framework/core/strings.h"
 #include "framework/runtime/application.h"
 #include "framework/runtime/localization.h"
 #include "game/app/game_ui.h"
+#include "game/app/version.h"
 #include "game/common/game_time.h"
-#include "game/common/version.h"
 
 namespace game {
 

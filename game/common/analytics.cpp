@@ -3,10 +3,6 @@
 #include "engine/text/characters.h"
 #include "engine/text/log.h"
 #include "framework/core/strings.h"
-#include "game/app/application_context.h"
-#include "game/match/rules/game_modes_utility.h"
-#include "game/titledata/hangar/aircraft.h"
-#include "game/titledata/match/game_modes.h"
 
 namespace game {
 
@@ -42,34 +38,6 @@ void GA::NewDesignEventMain(const std::vector<std::string>& i_Parts) {
     if (event.empty()) return;
     Log::Info("[GA] Design: {}", event);
     if (s_Service) s_Service->SendDesignEvent(event);
-}
-
-std::string GAUtility::GetPlayerLevel() {
-    return std::to_string(std::max(1, ApplicationContext::userMain()->statistics().Level()));
-}
-std::string GAUtility::GetGameModeEventRoot(const std::string& i_GameModeId) {
-    const auto mode = GamePlayFab::Get<PTD_GameModes>()->GetEntryById(i_GameModeId);
-    // Who has no choice yet is counted apart from those who play a mode because they like it.
-    return mode && GameModesUtility::IsGameModeSelectionAvailable() ? mode->analyticsRoot : "BATTLE";
-}
-std::string GAUtility::BuildItemType(const std::string& i_AircraftId, ItemData::ItemType i_Type,
-                                     const std::string& i_SocketId) {
-    switch (i_Type) {
-        case ItemData::ItemType::ENGINE:
-            return "Engine";
-        case ItemData::ItemType::FUSELAGE:
-            return "Fuselage";
-        case ItemData::ItemType::ARMOR:
-            return "Armor";
-        case ItemData::ItemType::GUN:
-            for (const auto& socket : GamePlayFab::Get<PTD_GunSockets>()->GetSocketsByAircraft(i_AircraftId))
-                if (socket->id == i_SocketId) return socket->bIsTurret ? "OtherGun" : "FrontGun";
-            return "";
-        case ItemData::ItemType::NONE:
-            return "Undefined";
-        default:
-            return "Suspended";
-    }
 }
 
 } // namespace game

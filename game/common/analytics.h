@@ -4,7 +4,7 @@
 //   GA::NewDesignEventMain({"PLANESLOT", "Buy", std::to_string(slot), std::to_string(level)});
 #pragma once
 
-#include "game/titledata/hangar/item_data.h"
+#include "game/common/namespace.h"
 
 #include <memory>
 #include <string>
@@ -25,12 +25,5 @@ struct GA {
     static void NewDesignEventMain(const std::vector<std::string>& i_Parts);      // empty parts are left out
     static std::string BuildDesignEvent(const std::vector<std::string>& i_Parts); // at most 5 parts of 64 characters
 };
-
-namespace GAUtility {
-std::string GetPlayerLevel(); // of the player here, at least 1, as the last part of what happens in the menu
-std::string GetGameModeEventRoot(const std::string& i_GameModeId); // the first part of what happens in a match
-// The kind of an item that was bought: "Engine", "FrontGun", "OtherGun" for a turret, "Suspended" ...
-std::string BuildItemType(const std::string& i_AircraftId, ItemData::ItemType i_Type, const std::string& i_SocketId);
-} // namespace GAUtility
 
 } // namespace game

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/economy/player_state.h"
-#include "game/player/currency_documents.h"
+#include "game/userdata/store/currencies.h"
 
 namespace game {
 

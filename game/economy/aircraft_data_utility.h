@@ -1,7 +1,7 @@
 // An aircraft's depot and equipment, made from what the title data says of it. The backend and the game use the same rules.
 #pragma once
 
-#include "game/player/aircraft_documents.h"
+#include "game/userdata/hangar/aircraft.h"
 
 namespace game {
 

@@ -4,8 +4,8 @@
 //   if (EquipmentUtility::IsItemOwned(*User::GetAircraftDepot("fumk2"), *engine, "", level)) ...
 #pragma once
 
-#include "game/player/aircraft_documents.h"
 #include "game/titledata/datasets.h"
+#include "game/userdata/hangar/aircraft.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #include "game/economy/item_lines.h"
 
 #include "game/economy/price_utility.h"
-#include "game/player/currency_documents.h"
 #include "game/titledata/hangar/aircraft.h"
+#include "game/userdata/store/currencies.h"
 
 namespace game {
 

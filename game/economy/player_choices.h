@@ -3,8 +3,8 @@
 // answered with false, and leaves everything as it was.
 #pragma once
 
-#include "game/player/aircraft_documents.h"
-#include "game/player/player_documents.h"
+#include "game/userdata/hangar/aircraft.h"
+#include "game/userdata/profile/player.h"
 
 namespace game::PlayerChoices {
 

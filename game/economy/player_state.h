@@ -8,8 +8,8 @@
 // A rule that the player would break throws RuleBroken before it has changed anything.
 #pragma once
 
-#include "game/player/aircraft_documents.h"
 #include "game/records/cloudscript_response.h"
+#include "game/userdata/hangar/aircraft.h"
 
 #include <stdexcept>
 

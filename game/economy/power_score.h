@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/economy/player_state.h"
-#include "game/player/progress_documents.h"
+#include "game/userdata/profile/progress.h"
 
 namespace game::PowerScoreUtility {
 

@@ -2,9 +2,8 @@
 
 #include "framework/backend/balances.h"
 #include "game/common/documents.h"
-#include "game/common/version.h"
-#include "game/player/currency_documents.h"
 #include "game/titledata/configs.h"
+#include "game/userdata/store/currencies.h"
 
 namespace game {
 
@@ -36,9 +35,9 @@ Price PriceUtility::OnePrice(int32_t i_Soft, int32_t i_Premium) {
                       : Price{Price::Type::Currency, PriceIds::VCP, i_Premium};
 }
 const char* PriceUtility::BackendCode(const Price& i_Price) {
-    return IsCurrencySoft(i_Price)         ? PlayFabStaticConf::CURRENCY_KEY_SOFT
-           : IsCurrencyPremium(i_Price)    ? PlayFabStaticConf::CURRENCY_KEY_PREMIUM
-           : IsCurrencyConversion(i_Price) ? PlayFabStaticConf::CURRENCY_KEY_CONVERSION
+    return IsCurrencySoft(i_Price)         ? "CS"
+           : IsCurrencyPremium(i_Price)    ? "CP"
+           : IsCurrencyConversion(i_Price) ? "CC"
                                            : nullptr;
 }
 int32_t PriceUtility::Missing(const Price& i_Price, int32_t i_Held) {

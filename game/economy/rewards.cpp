@@ -1,14 +1,12 @@
 #include "game/economy/rewards.h"
 
-#include "game/app/application_context.h"
 #include "game/common/analytics.h"
 #include "game/economy/aircraft_currencies.h"
 #include "game/economy/tiers.h"
-#include "game/player/player_documents.h"
-#include "game/results/extra_result.h"
 #include "game/titledata/profile/progress.h"
 #include "game/titledata/store/chests.h"
 #include "game/titledata/store/goods.h"
+#include "game/userdata/profile/player.h"
 
 #include <set>
 
@@ -151,12 +149,5 @@ bool RewardUtility::IsConverted(const Reward& i_Reward) {
 bool RewardUtility::IsVipBonus(const Reward& i_Reward) {
     return HasFlag(i_Reward.customData, "isVip");
 }
-
-static const ExtraResultPart s_GrantedRewards("GrantedRewards", [](const Json& i_Part) {
-    PendingRewards& pending = ApplicationContext::userMain()->pendingRewards();
-    for (const Json& reward : i_Part.elements())
-        if (reward.IsObject()) pending.AddPendingReward(FromJson<Reward>(reward), false);
-    pending.NotifyChanges();
-});
 
 } // namespace game

@@ -3,10 +3,10 @@
 #pragma once
 
 #include "game/economy/player_state.h"
-#include "game/player/player_documents.h"
-#include "game/player/progress_documents.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/hangar/hangar.h"
+#include "game/userdata/profile/player.h"
+#include "game/userdata/profile/progress.h"
 
 namespace game::AircraftTierUtility {
 

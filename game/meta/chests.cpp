@@ -2,9 +2,9 @@
 
 #include "framework/runtime/localization.h"
 #include "game/common/game_time.h"
+#include "game/economy/features.h"
 #include "game/meta/active_modifiers.h"
-#include "game/meta/features.h"
-#include "game/player/currency_documents.h"
+#include "game/userdata/store/currencies.h"
 
 #include <cmath>
 

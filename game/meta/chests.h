@@ -6,8 +6,8 @@
 #pragma once
 
 #include "game/economy/player_state.h"
-#include "game/player/progress_documents.h"
 #include "game/titledata/store/chests.h"
+#include "game/userdata/profile/progress.h"
 
 namespace game::ChestsUtility {
 

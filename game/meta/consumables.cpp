@@ -2,8 +2,8 @@
 
 #include "engine/files/preferences.h"
 #include "framework/runtime/localization.h"
-#include "game/app/application_context.h"
-#include "game/meta/features.h"
+#include "game/economy/features.h"
+#include "game/player/application_context.h"
 #include "game/titledata/hangar/equipment.h"
 #include "game/titledata/match/match_extras.h"
 #include "game/titledata/match/modifiers.h"

@@ -5,11 +5,11 @@
 //       if (ConsumablesUtility::IsActive(kind)) Show(ConsumablesUtility::GetActiveInfo(kind));
 #pragma once
 
+#include "game/app/match_modules.h"
 #include "game/economy/player_state.h"
-#include "game/match/session/match_modules.h"
-#include "game/player/currency_documents.h"
 #include "game/player/owned_aircraft.h"
 #include "game/titledata/store/goods.h"
+#include "game/userdata/store/currencies.h"
 
 #include <span>
 

@@ -1,19 +1,19 @@
 // Rules about goals, traits and points, on documents as a backend may send them.
 #include "framework/backend/faulty_transport.h"
-#include "game/app/application_context.h"
+#include "game/economy/daily_tasks.h"
 #include "game/economy/power_score.h"
 #include "game/economy/price_utility.h"
 #include "game/economy/tiers.h"
 #include "game/meta/countries.h"
-#include "game/meta/daily_tasks.h"
 #include "game/meta/effects.h"
 #include "game/meta/reward_display.h"
 #include "game/meta/tasks.h"
-#include "game/player/currency_documents.h"
+#include "game/player/application_context.h"
 #include "game/results/extra_result.h"
 #include "game/startup/services.h"
 #include "game/titledata/profile/account.h"
 #include "game/titledata/store/goods.h"
+#include "game/userdata/store/currencies.h"
 
 #include <gtest/gtest.h>
 

@@ -3,7 +3,7 @@
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
-#include "game/match/rules/game_modes_utility.h"
+#include "game/meta/game_modes_utility.h"
 #include "game/titledata/match/match_extras.h"
 
 #include <cmath>

@@ -2,11 +2,11 @@
 
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
-#include "game/app/application_context.h"
 #include "game/common/game_time.h"
 #include "game/economy/aircraft_currencies.h"
 #include "game/economy/power_score.h"
 #include "game/economy/tiers.h"
+#include "game/player/application_context.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/hangar/hangar.h"
 

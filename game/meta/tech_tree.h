@@ -6,7 +6,7 @@
 #pragma once
 
 #include "engine/text/date_time.h"
-#include "game/meta/features.h"
+#include "game/economy/features.h"
 
 namespace game {
 

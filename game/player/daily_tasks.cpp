@@ -1,7 +1,7 @@
 #include "game/player/daily_tasks.h"
 
 #include "engine/files/preferences.h"
-#include "game/meta/daily_tasks.h"
+#include "game/economy/daily_tasks.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/objects/event.h"
-#include "game/player/progress_documents.h"
+#include "game/userdata/profile/progress.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 #include "game/player/hangar.h"
 
-#include "game/app/application_context.h"
 #include "game/common/analytics.h"
 #include "game/economy/aircraft_currencies.h"
 #include "game/economy/equipment_utility.h"
+#include "game/player/application_context.h"
 #include "game/player/notifications.h"
 
 namespace game::data {

@@ -7,8 +7,8 @@
 #pragma once
 
 #include "game/player/owned_aircraft.h"
-#include "game/player/player_documents.h"
 #include "game/records/prices.h"
+#include "game/userdata/profile/player.h"
 
 #include <map>
 #include <optional>

@@ -3,9 +3,9 @@
 #include "engine/files/files.h"
 #include "engine/text/base64.h"
 #include "engine/text/log.h"
-#include "game/app/application_context.h"
 #include "game/common/game_time.h"
 #include "game/economy/player_choices.h"
+#include "game/player/application_context.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #include "game/player/owned_aircraft.h"
 
-#include "game/app/application_context.h"
 #include "game/economy/aircraft_data_utility.h"
+#include "game/player/application_context.h"
 
 namespace game::data {
 

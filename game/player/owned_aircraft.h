@@ -5,9 +5,9 @@
 //   for (const auto& socket : aircraft->gunSockets()) Show(socket.socket->id, socket.equipped);
 #pragma once
 
-#include "game/player/aircraft_documents.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/hangar/item_data.h"
+#include "game/userdata/hangar/aircraft.h"
 
 namespace game::data {
 

@@ -1,5 +1,8 @@
 #include "game/player/pending_rewards.h"
 
+#include "game/player/application_context.h"
+#include "game/results/extra_result.h"
+
 namespace game {
 
 void PendingRewards::Changed(bool i_bNotifyChange) {
@@ -25,5 +28,12 @@ void PendingRewards::Clear() {
     m_bChanged = false;
     m_OnPendingRewardsChangedEvent = {};
 }
+
+static const ExtraResultPart s_GrantedRewards("GrantedRewards", [](const Json& i_Part) {
+    PendingRewards& pending = ApplicationContext::userMain()->pendingRewards();
+    for (const Json& reward : i_Part.elements())
+        if (reward.IsObject()) pending.AddPendingReward(FromJson<Reward>(reward), false);
+    pending.NotifyChanges();
+});
 
 } // namespace game

@@ -1,10 +1,10 @@
 #include "game/player/statistics.h"
 
-#include "game/app/application_context.h"
 #include "game/common/game_time.h"
 #include "game/economy/rewards.h"
-#include "game/player/match_documents.h"
+#include "game/player/application_context.h"
 #include "game/titledata/profile/progress.h"
+#include "game/userdata/match/matches.h"
 
 #include <cmath>
 

@@ -1,8 +1,8 @@
 // How far the player has come: experience and level, matches and wins, what the last matches were like.
 #pragma once
 
-#include "game/player/progress_documents.h"
-#include "game/player/user_entry.h"
+#include "game/userdata/entry.h"
+#include "game/userdata/profile/progress.h"
 
 #include <optional>
 

@@ -2,8 +2,10 @@
 
 #include "framework/backend/function_queue.h"
 #include "game/economy/aircraft_currencies.h"
-#include "game/player/aircraft_documents.h"
+#include "game/player/application_context.h"
+#include "game/results/extra_result.h"
 #include "game/titledata/hangar/aircraft.h"
+#include "game/userdata/hangar/aircraft.h"
 
 namespace game {
 
@@ -76,5 +78,12 @@ void User::Restart() {
     m_Blackboard = {};
     m_OnHasFerrowActionsChangedEvent = {};
 }
+
+static const ExtraResultPart s_Currencies("currencies", [](const Json& i_Part) {
+    ApplicationContext::userMain()->UpdateCurrencies(FromJson<Currencies>(i_Part));
+});
+static const ExtraResultPart s_FerrowActions("FERROW_ACTIONS", [](const Json&) {
+    ApplicationContext::userMain()->SetHasFerrowActions(true);
+});
 
 } // namespace game

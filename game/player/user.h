@@ -4,7 +4,6 @@
 
 #include "engine/objects/event.h"
 #include "framework/runtime/blackboard.h"
-#include "game/player/aircraft_documents.h"
 #include "game/player/daily_tasks.h"
 #include "game/player/game_mode_local.h"
 #include "game/player/hangar.h"
@@ -13,6 +12,7 @@
 #include "game/player/session_data.h"
 #include "game/player/statistics.h"
 #include "game/records/prices.h"
+#include "game/userdata/hangar/aircraft.h"
 
 namespace game {
 

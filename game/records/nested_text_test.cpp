@@ -1,6 +1,6 @@
 #include "game/records/nested_text.h"
 #include "engine/json/json.h"
-#include "game/records/matchmaker_data.h"
+#include "game/results/match/matchmaker_data.h"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,6 @@
 #include "game/requests/equipment_calls.h"
 
 #include "game/app/common_popups.h"
-#include "game/common/version.h"
 #include "game/player/notifications.h"
 #include "game/requests/functions.h"
 
@@ -30,8 +29,9 @@ void ItemsPlayfabAPI::Upgrade(const ItemAPI& i_Item, int32_t i_TargetLevel, OnSc
     CloudScriptExecutionLayer::ExecuteCloudScriptMain(PlayFabHandlers::Main::UpgradeItem, parameters,
                                                       std::move(i_OnSuccess), std::move(i_OnFailure));
 }
+static constexpr int c_MostWaiting = 30; // changes of equipment
 void ItemsPlayfabAPI::EquipItem(std::function<void()> i_OnSuccess) {
-    if (BeNotificationUtility::GetNumEquipChanges() >= PlayFabStaticConf::MaxAggregationForEquip)
+    if (BeNotificationUtility::GetNumEquipChanges() >= c_MostWaiting)
         UserPlayfabAPI::UpdateUserDataChanges(std::move(i_OnSuccess));
     else if (i_OnSuccess)
         i_OnSuccess();

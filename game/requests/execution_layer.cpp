@@ -3,10 +3,10 @@
 #include "engine/random/random.h"
 #include "framework/backend/function_queue.h"
 #include "framework/runtime/localization.h"
-#include "game/app/application_context.h"
 #include "game/app/common_popups.h"
 #include "game/common/analytics.h"
 #include "game/common/documents.h"
+#include "game/player/application_context.h"
 #include "game/requests/request.h"
 #include "game/titledata/server_settings.h"
 

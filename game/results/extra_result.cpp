@@ -2,7 +2,6 @@
 
 #include "engine/text/log.h"
 #include "framework/backend/function_queue.h"
-#include "game/app/application_context.h"
 
 #include <algorithm>
 #include <map>
@@ -94,12 +93,6 @@ static const ExtraResultPart s_Revision("ExpectedCloudScriptRevision", [](const 
     if (current == expected) return;
     Log::Info("[ExtraResult] Adjusting CS revision from {} to {}", current, expected);
     ZoGamePlayFabManager::SetCloudScriptRevisionMain(ZoCloudScriptRevision::Specific, expected);
-});
-static const ExtraResultPart s_Currencies("currencies", [](const Json& i_Part) {
-    ApplicationContext::userMain()->UpdateCurrencies(FromJson<Currencies>(i_Part));
-});
-static const ExtraResultPart s_FerrowActions("FERROW_ACTIONS", [](const Json&) {
-    ApplicationContext::userMain()->SetHasFerrowActions(true);
 });
 
 } // namespace game

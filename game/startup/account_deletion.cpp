@@ -7,9 +7,9 @@
 #include "game/common/documents.h"
 #include "game/common/formats.h"
 #include "game/common/game_time.h"
-#include "game/player/account_documents.h"
 #include "game/requests/execution_layer.h"
 #include "game/requests/functions.h"
+#include "game/userdata/profile/account.h"
 
 namespace game {
 

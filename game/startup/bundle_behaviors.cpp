@@ -11,10 +11,10 @@
 #include "framework/runtime/asset_ref.h"
 #include "framework/runtime/static_configuration.h"
 #include "game/common/asset_refs.h"
-#include "game/player/aircraft_documents.h"
-#include "game/player/player_documents.h"
 #include "game/startup/loading_pages.h"
 #include "game/startup/playfab_config.h"
+#include "game/userdata/hangar/aircraft.h"
+#include "game/userdata/profile/player.h"
 
 namespace game {
 

@@ -4,9 +4,9 @@
 #include "framework/backend/function_queue.h"
 #include "framework/core/tags.h"
 #include "framework/runtime/localization.h"
-#include "game/app/application_context.h"
 #include "game/app/common_popups.h"
 #include "game/common/game_definitions.h"
+#include "game/player/application_context.h"
 #include "game/startup/loading_pages.h"
 
 #include <algorithm>

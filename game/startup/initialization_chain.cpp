@@ -1,7 +1,7 @@
 // The states of the login in their order, with the number under which each is counted, and the work that each does. Those that
 // do nothing yet pass at once; what they are for says the feature that fills them.
 #include "engine/services/device.h"
-#include "game/app/application_context.h"
+#include "game/player/application_context.h"
 #include "game/startup/account_deletion.h"
 #include "game/startup/bundle_behaviors.h"
 #include "game/startup/data_behaviors.h"

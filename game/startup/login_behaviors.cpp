@@ -2,11 +2,11 @@
 
 #include "engine/random/random.h"
 #include "framework/backend/function_queue.h"
-#include "game/app/application_context.h"
 #include "game/app/common_popups.h"
 #include "game/app/local_data.h"
 #include "game/common/documents.h"
 #include "game/common/game_options.h"
+#include "game/player/application_context.h"
 #include "game/titledata/server_settings.h"
 
 namespace game {

@@ -3,16 +3,16 @@
 #include "engine/services/device.h"
 #include "engine/services/services.h"
 #include "framework/backend/balances.h"
-#include "game/app/application_context.h"
 #include "game/common/analytics.h"
 #include "game/common/game_options.h"
-#include "game/player/account_documents.h"
+#include "game/player/application_context.h"
 #include "game/results/extra_result.h"
 #include "game/results/profile/player_results.h"
 #include "game/startup/function_answer.h"
 #include "game/titledata/client_patches.h"
 #include "game/titledata/hangar/hangar.h"
 #include "game/titledata/match/auto_aim.h"
+#include "game/userdata/profile/account.h"
 
 namespace game {
 

@@ -21,14 +21,12 @@
 #include "framework/ui/page_manager.h"
 #include "framework/ui/ui_manager.h"
 #include "framework/ui/waiting.h"
-#include "game/app/application_context.h"
 #include "game/app/audio_system.h"
 #include "game/app/common_popups.h"
 #include "game/app/quality.h"
 #include "game/common/game_options.h"
 #include "game/common/game_time.h"
-#include "game/match/cameras/camera_manager.h"
-#include "game/match/network/network.h"
+#include "game/player/application_context.h"
 #include "game/requests/execution_layer.h"
 #include "game/startup/loading_pages.h"
 #include "game/startup/restarter.h"
@@ -78,12 +76,6 @@ class SbAssetBundles : public StartupFunction {
         Preferences::Save();
     }
 };
-class SbNetwork : public StartupFunction {
-    void Run() override {
-        Network::Init();
-        GameNetwork::Init();
-    }
-};
 class SbGameModulesManager : public StartupFunction {
     void Run() override {
         if (auto* modules = ZoGameModulesManager::instance()) modules->Initialize();
@@ -123,9 +115,6 @@ class SbApplicationContext : public StartupFunction {
 
 // --- who has a screen ---
 
-class SbCameraManager : public StartupFunction {
-    void Run() override { CameraManager::InitializeMain(); }
-};
 class SbNGUI : public StartupFunction {
     void Run() override { ZoNGUIPageManager::InitializeMain(); }
 };
@@ -213,12 +202,10 @@ template struct engine::Class<game::SbTimeScaleManager>;
 template struct engine::Class<game::SbApplicationPauseManager>;
 template struct engine::Class<game::SbPhysicsManager>;
 template struct engine::Class<game::SbAssetBundles>;
-template struct engine::Class<game::SbNetwork>;
 template struct engine::Class<game::SbGameModulesManager>;
 template struct engine::Class<game::SbPlayFab>;
 template struct engine::Class<game::SbPlayFabGame>;
 template struct engine::Class<game::SbApplicationContext>;
-template struct engine::Class<game::SbCameraManager>;
 template struct engine::Class<game::SbNGUI>;
 template struct engine::Class<game::SbUI>;
 template struct engine::Class<game::SbUIContents>;

@@ -3,8 +3,6 @@
 #include "engine/text/log.h"
 #include "engine/udp/wire_fields.h"
 #include "game/common/asset_refs.h"
-#include "game/player/aircraft_documents.h"
-#include "game/player/player_documents.h"
 #include "game/records/prices.h"
 #include "game/records/ranges.h"
 #include "game/records/reward.h"
@@ -17,6 +15,8 @@
 #include "game/titledata/store/chests.h"
 #include "game/titledata/store/goods.h"
 #include "game/titledata/store/place_rewards.h"
+#include "game/userdata/hangar/aircraft.h"
+#include "game/userdata/profile/player.h"
 
 #include <gtest/gtest.h>
 

@@ -2,7 +2,7 @@
 // collects it.
 #include "backend/functions/function.h"
 #include "backend/player/battles.h"
-#include "game/player/match_documents.h"
+#include "game/userdata/match/matches.h"
 
 #include <algorithm>
 #include <set>

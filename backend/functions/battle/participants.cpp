@@ -4,10 +4,10 @@
 #include "backend/content/bot_pilots.h"
 #include "backend/functions/function.h"
 #include "game/economy/upgrades.h"
-#include "game/player/player_documents.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/profile/progress.h"
 #include "game/titledata/server_settings.h"
+#include "game/userdata/profile/player.h"
 
 #include <algorithm>
 #include <cmath>

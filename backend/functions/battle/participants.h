@@ -3,7 +3,7 @@
 
 #include "backend/content/content.h"
 #include "backend/player/player.h"
-#include "game/records/matchmaking_players.h"
+#include "game/results/match/matchmaking_players.h"
 
 namespace backend {
 

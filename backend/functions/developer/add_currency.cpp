@@ -1,5 +1,5 @@
 #include "backend/functions/function.h"
-#include "game/player/currency_documents.h"
+#include "game/userdata/store/currencies.h"
 
 namespace backend {
 

@@ -1,6 +1,6 @@
 #include "backend/functions/function.h"
 #include "backend/rewards/battle_pay.h"
-#include "game/results/match/collect_battle_result.h"
+#include "game/meta/collect_battle_result.h"
 
 namespace backend {
 

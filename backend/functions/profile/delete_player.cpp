@@ -1,6 +1,6 @@
 // An account goes some days after its owner has asked for it: nobody loses one by a slip, or to somebody at his machine.
 #include "backend/functions/function.h"
-#include "game/player/account_documents.h"
+#include "game/userdata/profile/account.h"
 
 namespace backend {
 

@@ -4,9 +4,9 @@
 #include "engine/render/camera.h"
 #include "engine/render/land_shape.h"
 #include "game/match/combat/altimetry.h"
+#include "game/match/combat/map_render.h"
 #include "game/match/combat/unit_group_spawner.h"
 #include "game/titledata/match/maps.h"
-#include "game/visuals/map_render.h"
 
 namespace game {
 

@@ -6,8 +6,8 @@
 #include "engine/render/land_shape.h"
 #include "framework/backend/data_cache.h"
 #include "framework/backend/function_queue.h"
+#include "game/match/combat/map_render.h"
 #include "game/titledata/match/maps.h"
-#include "game/visuals/map_render.h"
 
 #include <gtest/gtest.h>
 

@@ -3,7 +3,6 @@
 #include "engine/render/camera.h"
 #include "framework/runtime/localization.h"
 #include "game/common/game_definitions.h"
-#include "game/common/mode_assets.h"
 #include "game/economy/tiers.h"
 #include "game/match/aircraft/aircraft_manager.h"
 #include "game/match/aircraft/prediction.h"
@@ -13,6 +12,7 @@
 #include "game/match/combat/teams.h"
 #include "game/match/combat/unit.h"
 #include "game/match/combat/unit_groups.h"
+#include "game/records/mode_assets.h"
 
 namespace game {
 

@@ -4,9 +4,9 @@
 #include "engine/render/window.h"
 #include "engine/time/clock.h"
 #include "game/common/game_input.h"
+#include "game/economy/features.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/hud/consumables.h"
-#include "game/meta/features.h"
 #include "game/titledata/client_settings.h"
 
 namespace game {

@@ -1,13 +1,13 @@
 // What players may choose around a match: the mode, and the options inside it.
 #include "framework/backend/data_cache.h"
 #include "framework/backend/function_queue.h"
-#include "game/app/application_context.h"
 #include "game/common/game_options.h"
 #include "game/common/game_time.h"
-#include "game/match/rules/game_modes_utility.h"
 #include "game/match/rules/match_options.h"
 #include "game/match/rules/match_world.h"
-#include "game/player/player_documents.h"
+#include "game/meta/game_modes_utility.h"
+#include "game/player/application_context.h"
+#include "game/userdata/profile/player.h"
 
 namespace game {
 namespace {

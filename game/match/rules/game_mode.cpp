@@ -6,6 +6,7 @@
 #include "game/common/asset_refs.h"
 #include "game/match/aircraft/aircraft_manager.h"
 #include "game/match/combat/altimetry.h"
+#include "game/match/combat/map_render.h"
 #include "game/match/combat/objectives.h"
 #include "game/match/network/network_machine.h"
 #include "game/match/network/resyncable_fields.h"
@@ -15,7 +16,6 @@
 #include "game/match/rules/parameter_fields.h"
 #include "game/records/spawn_data.h"
 #include "game/titledata/match/maps.h"
-#include "game/visuals/map_render.h"
 
 #include <algorithm>
 

@@ -5,6 +5,7 @@
 #include "engine/services/device.h"
 #include "framework/backend/account.h"
 #include "framework/ui/page_manager.h"
+#include "game/app/match_modules.h"
 #include "game/common/game_data.h"
 #include "game/common/game_definitions.h"
 #include "game/match/aircraft/aircraft.h"
@@ -15,7 +16,6 @@
 #include "game/match/rules/client_states.h"
 #include "game/match/rules/game_mode_master.h"
 #include "game/match/rules/match_page.h"
-#include "game/match/session/match_modules.h"
 
 namespace game {
 

@@ -4,6 +4,7 @@
 #include "game/common/game_options.h"
 #include "game/match/combat/unit.h"
 #include "game/match/rules/game_mode_client.h"
+#include "game/meta/event_words.h"
 
 namespace game::MatchReports {
 

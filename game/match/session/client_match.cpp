@@ -5,7 +5,7 @@
 #include "framework/runtime/game_modules.h"
 #include "framework/runtime/physics_manager.h"
 #include "framework/ui/page_manager.h"
-#include "game/app/application_context.h"
+#include "game/app/match_modules.h"
 #include "game/common/analytics.h"
 #include "game/common/game_definitions.h"
 #include "game/common/game_time.h"
@@ -13,9 +13,10 @@
 #include "game/match/session/backend_call.h"
 #include "game/match/session/game_fsm_client.h"
 #include "game/match/session/loading_screen.h"
-#include "game/match/session/match_modules.h"
-#include "game/player/match_documents.h"
+#include "game/meta/event_words.h"
+#include "game/player/application_context.h"
 #include "game/results/extra_result.h"
+#include "game/userdata/match/matches.h"
 
 #include <cmath>
 

@@ -6,12 +6,12 @@
 #include "framework/runtime/application.h"
 #include "framework/runtime/static_configuration.h"
 #include "game/common/game_time.h"
-#include "game/common/mode_assets.h"
 #include "game/match/network/network_object.h"
 #include "game/match/network/network_server.h"
 #include "game/match/network/network_snapshot.h"
 #include "game/match/rules/game_mode_client.h"
 #include "game/match/session/match_setup.h"
+#include "game/records/mode_assets.h"
 #include "game/titledata/server_settings.h"
 
 namespace game {

@@ -15,7 +15,7 @@
 #include "game/match/session/client_admission.h"
 #include "game/match/session/server_backend.h"
 #include "game/match/session/session_machine.h"
-#include "game/records/matchmaker_data.h"
+#include "game/results/match/matchmaker_data.h"
 
 #include <set>
 

@@ -3,9 +3,9 @@
 #include "framework/core/tags.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/page_manager.h"
-#include "game/match/rules/game_modes_utility.h"
 #include "game/match/session/show_down.h"
-#include "game/menu/home/hint_viewer.h"
+#include "game/meta/game_modes_utility.h"
+#include "game/startup/hint_viewer.h"
 #include "game/startup/loading_pages.h"
 
 namespace game {

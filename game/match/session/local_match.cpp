@@ -5,9 +5,9 @@
 #include "engine/random/random.h"
 #include "framework/backend/account.h"
 #include "framework/runtime/game_modules.h"
+#include "game/app/match_modules.h"
 #include "game/common/game_definitions.h"
 #include "game/match/network/network.h"
-#include "game/match/session/match_modules.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 // Where a match server runs, for whom, and under which account of the backend.
 #include "engine/objects/loop.h"
 #include "engine/services/device.h"
+#include "game/app/match_modules.h"
 #include "game/match/network/network_server.h"
 #include "game/match/session/game_fsm_master.h"
-#include "game/match/session/match_modules.h"
 
 #include <charconv>
 #include <cstdlib>

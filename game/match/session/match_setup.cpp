@@ -2,16 +2,16 @@
 
 #include "engine/random/random.h"
 #include "framework/runtime/game_modules.h"
+#include "game/app/match_modules.h"
 #include "game/common/game_definitions.h"
-#include "game/common/mode_assets.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/rules/game_mode_maps_utility.h"
 #include "game/match/rules/parameter_fields.h"
 #include "game/match/session/game_fsm_master.h"
-#include "game/match/session/match_modules.h"
-#include "game/player/aircraft_documents.h"
+#include "game/records/mode_assets.h"
 #include "game/titledata/match/game_modes.h"
 #include "game/titledata/match/maps.h"
+#include "game/userdata/hangar/aircraft.h"
 
 namespace game {
 

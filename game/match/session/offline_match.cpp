@@ -11,15 +11,15 @@
 #include "framework/runtime/game_modules.h"
 #include "framework/runtime/localization.h"
 #include "game/app/common_popups.h"
+#include "game/app/match_modules.h"
 #include "game/common/game_definitions.h"
-#include "game/common/mode_assets.h"
 #include "game/match/network/network_client.h"
 #include "game/match/session/local_match.h"
-#include "game/match/session/match_modules.h"
 #include "game/match/session/match_setup.h"
-#include "game/player/player_documents.h"
 #include "game/player/user.h"
+#include "game/records/mode_assets.h"
 #include "game/titledata/hangar/aircraft.h"
+#include "game/userdata/profile/player.h"
 
 namespace game {
 

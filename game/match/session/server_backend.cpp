@@ -4,7 +4,7 @@
 #include "framework/backend/function_queue.h"
 #include "framework/backend/server_time.h"
 #include "framework/runtime/static_configuration.h"
-#include "game/app/application_context.h"
+#include "game/player/application_context.h"
 #include "game/records/cloudscript_response.h"
 #include "game/requests/request.h"
 #include "game/startup/bundle_behaviors.h"

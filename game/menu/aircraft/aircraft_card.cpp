@@ -3,13 +3,13 @@
 #include "engine/objects/fields.h"
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
-#include "game/app/application_context.h"
 #include "game/common/formats.h"
 #include "game/economy/tiers.h"
 #include "game/economy/upgrades.h"
 #include "game/menu/hangar/aircraft_skins.h"
 #include "game/menu/hangar/aircraft_texts.h"
 #include "game/meta/tech_tree.h"
+#include "game/player/application_context.h"
 #include "game/titledata/hangar/hangar.h"
 
 namespace game {

@@ -4,7 +4,6 @@
 #include "engine/text/text.h"
 #include "framework/backend/balances.h"
 #include "framework/runtime/localization.h"
-#include "game/app/application_context.h"
 #include "game/common/formats.h"
 #include "game/economy/aircraft_currencies.h"
 #include "game/economy/tiers.h"
@@ -15,7 +14,8 @@
 #include "game/menu/hangar/aircraft_stage.h"
 #include "game/menu/hangar/aircraft_texts.h"
 #include "game/meta/tech_tree.h"
-#include "game/player/player_documents.h"
+#include "game/player/application_context.h"
+#include "game/userdata/profile/player.h"
 
 #include "game/titledata/hangar/hangar.h"
 #include "game/titledata/hangar/item_data.h"

@@ -3,11 +3,11 @@
 #include "engine/objects/fields.h"
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
-#include "game/app/application_context.h"
 #include "game/economy/upgrades.h"
 #include "game/menu/aircraft/fitted_items.h"
 #include "game/menu/aircraft/item_widgets.h"
 #include "game/menu/hangar/aircraft_texts.h"
+#include "game/player/application_context.h"
 
 namespace game {
 

@@ -5,7 +5,6 @@
 #include "framework/backend/balances.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/ui_element.h"
-#include "game/app/application_context.h"
 #include "game/common/formats.h"
 #include "game/economy/aircraft_currencies.h"
 #include "game/economy/tiers.h"
@@ -16,6 +15,7 @@
 #include "game/menu/hangar/aircraft_stage.h"
 #include "game/menu/hangar/aircraft_texts.h"
 #include "game/menu/store/need_currency.h"
+#include "game/player/application_context.h"
 #include "game/player/user.h"
 #include "game/requests/equipment_calls.h"
 

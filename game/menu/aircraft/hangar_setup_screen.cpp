@@ -2,13 +2,13 @@
 
 #include "engine/objects/fields.h"
 #include "framework/runtime/localization.h"
-#include "game/app/application_context.h"
 #include "game/economy/tiers.h"
 #include "game/menu/aircraft/aircraft_lines.h"
 #include "game/menu/aircraft/aircraft_slots.h"
 #include "game/meta/tech_tree.h"
-#include "game/player/player_documents.h"
-#include "game/player/progress_documents.h"
+#include "game/player/application_context.h"
+#include "game/userdata/profile/player.h"
+#include "game/userdata/profile/progress.h"
 
 namespace game {
 

@@ -6,11 +6,11 @@
 #include "framework/backend/balances.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/ui_manager.h"
-#include "game/app/application_context.h"
 #include "game/economy/aircraft_currencies.h"
 #include "game/economy/tiers.h"
 #include "game/menu/aircraft/aircraft_lines.h"
 #include "game/meta/tech_tree.h"
+#include "game/player/application_context.h"
 
 namespace game {
 

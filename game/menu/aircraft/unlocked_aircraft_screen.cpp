@@ -5,13 +5,13 @@
 #include "framework/runtime/localization.h"
 #include "framework/ui/ui_element.h"
 #include "framework/ui/ui_manager.h"
-#include "game/app/application_context.h"
 #include "game/economy/tiers.h"
 #include "game/menu/aircraft/aircraft_slots.h"
 #include "game/menu/aircraft/fitted_items.h"
 #include "game/menu/aircraft/item_widgets.h"
 #include "game/menu/hangar/aircraft_3d.h"
 #include "game/menu/hangar/aircraft_texts.h"
+#include "game/player/application_context.h"
 
 namespace game {
 

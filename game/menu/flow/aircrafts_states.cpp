@@ -1,7 +1,6 @@
 #include "game/menu/flow/aircrafts_states.h"
 
 #include "framework/ui/ui_manager.h"
-#include "game/app/application_context.h"
 #include "game/common/analytics.h"
 #include "game/common/game_time.h"
 #include "game/menu/aircraft/aircraft_screen.h"
@@ -12,9 +11,11 @@
 #include "game/menu/flow/pending_rewards.h"
 #include "game/menu/hangar/aircraft_stage.h"
 #include "game/menu/home/top_bar.h"
+#include "game/meta/event_words.h"
 #include "game/meta/tech_tree.h"
-#include "game/player/player_documents.h"
+#include "game/player/application_context.h"
 #include "game/requests/scheduled_requests.h"
+#include "game/userdata/profile/player.h"
 
 namespace game {
 

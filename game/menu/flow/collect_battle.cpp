@@ -2,10 +2,10 @@
 
 #include "framework/backend/server_time.h"
 #include "framework/runtime/localization.h"
-#include "game/app/application_context.h"
 #include "game/common/game_time.h"
 #include "game/economy/rewards.h"
 #include "game/menu/home/rewards_screen.h"
+#include "game/player/application_context.h"
 #include "game/requests/functions.h"
 #include "game/requests/scheduled_requests.h"
 #include "game/results/extra_result.h"

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "game/menu/flow/queued_work.h"
-#include "game/player/progress_documents.h"
-#include "game/results/match/collect_battle_result.h"
+#include "game/meta/collect_battle_result.h"
+#include "game/userdata/profile/progress.h"
 
 namespace game {
 

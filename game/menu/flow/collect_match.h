@@ -3,7 +3,7 @@
 #pragma once
 
 #include "game/menu/flow/menu_step.h"
-#include "game/results/match/collect_battle_result.h"
+#include "game/meta/collect_battle_result.h"
 
 #include <optional>
 

@@ -1,6 +1,5 @@
 #include "game/menu/flow/main_menu.h"
 
-#include "game/app/application_context.h"
 #include "game/app/common_popups.h"
 #include "game/common/game_time.h"
 #include "game/menu/flow/main_menu_aircrafts.h"
@@ -10,8 +9,9 @@
 #include "game/menu/hangar/aircraft_texts.h"
 #include "game/menu/home/top_bar.h"
 #include "game/menu/matchmaking/latency.h"
-#include "game/player/player_documents.h"
+#include "game/player/application_context.h"
 #include "game/startup/loading_pages.h"
+#include "game/userdata/profile/player.h"
 
 namespace game {
 

@@ -1,10 +1,10 @@
 #include "game/menu/flow/main_menu_aircrafts.h"
 
 #include "framework/ui/ui_manager.h"
-#include "game/app/application_context.h"
 #include "game/menu/flow/aircrafts_states.h"
 #include "game/menu/hangar/aircraft_stage.h"
 #include "game/menu/home/top_bar.h"
+#include "game/player/application_context.h"
 
 namespace game {
 

@@ -2,8 +2,8 @@
 
 #include "framework/backend/server_time.h"
 #include "framework/runtime/asset_ref.h"
-#include "game/app/application_context.h"
 #include "game/common/asset_refs.h"
+#include "game/player/application_context.h"
 #include "game/startup/bundle_behaviors.h"
 #include "game/titledata/configs.h"
 #include "game/titledata/datasets.h"

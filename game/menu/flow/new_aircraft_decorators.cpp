@@ -1,10 +1,10 @@
 #include "game/menu/flow/new_aircraft_decorators.h"
 
-#include "game/app/application_context.h"
 #include "game/economy/aircraft_currencies.h"
 #include "game/economy/tiers.h"
 #include "game/menu/aircraft/unlocked_aircraft_screen.h"
 #include "game/menu/aircraft/unlocked_tier_screen.h"
+#include "game/player/application_context.h"
 #include "game/requests/scheduled_requests.h"
 
 namespace game {

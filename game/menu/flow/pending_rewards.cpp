@@ -1,10 +1,10 @@
 #include "game/menu/flow/pending_rewards.h"
 
 #include "framework/runtime/localization.h"
-#include "game/app/application_context.h"
-#include "game/economy/currency_check.h"
 #include "game/economy/rewards.h"
 #include "game/menu/home/rewards_screen.h"
+#include "game/player/application_context.h"
+#include "game/player/currency_check.h"
 #include "game/requests/scheduled_requests.h"
 #include "game/titledata/client_settings.h"
 

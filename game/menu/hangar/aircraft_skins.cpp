@@ -1,7 +1,7 @@
 #include "game/menu/hangar/aircraft_skins.h"
 
 #include "game/common/asset_refs.h"
-#include "game/player/aircraft_documents.h"
+#include "game/userdata/hangar/aircraft.h"
 #include "game/visuals/aircraft_shape.h"
 
 namespace game {

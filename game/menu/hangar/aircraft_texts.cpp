@@ -2,11 +2,11 @@
 
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
-#include "game/app/application_context.h"
 #include "game/economy/equipment_utility.h"
 #include "game/economy/tiers.h"
-#include "game/player/aircraft_documents.h"
+#include "game/player/application_context.h"
 #include "game/titledata/hangar/aircraft.h"
+#include "game/userdata/hangar/aircraft.h"
 
 namespace game::AircraftTexts {
 

@@ -11,7 +11,7 @@
 #include "game/menu/home/hangar_screen.h"
 #include "game/menu/home/main_menu_screen.h"
 #include "game/menu/home/top_bar.h"
-#include "game/player/player_documents.h"
+#include "game/userdata/profile/player.h"
 
 namespace game {
 

@@ -5,13 +5,13 @@
 #include "framework/ui/popups.h"
 #include "framework/ui/tooltip.h"
 #include "framework/ui/ui_manager.h"
+#include "game/economy/features.h"
 #include "game/economy/price_utility.h"
 #include "game/economy/workshop.h"
 #include "game/menu/store/need_currency.h"
-#include "game/meta/features.h"
-#include "game/player/player_documents.h"
 #include "game/requests/equipment_calls.h"
 #include "game/titledata/hangar/hangar.h"
+#include "game/userdata/profile/player.h"
 
 namespace game {
 

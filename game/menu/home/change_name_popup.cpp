@@ -6,9 +6,9 @@
 #include "framework/runtime/localization.h"
 #include "framework/ui/ui_element.h"
 #include "framework/ui/ui_manager.h"
-#include "game/app/application_context.h"
 #include "game/app/common_popups.h"
 #include "game/app/game_ui.h"
+#include "game/player/application_context.h"
 #include "game/records/player_name.h"
 
 namespace game {

@@ -12,11 +12,11 @@
 #include "game/menu/home/top_bar.h"
 #include "game/menu/store/need_currency.h"
 #include "game/meta/chests.h"
-#include "game/player/currency_documents.h"
 #include "game/requests/request_builder.h"
 #include "game/requests/scheduler.h"
 #include "game/results/extra_result.h"
 #include "game/results/store/chest_results.h"
+#include "game/userdata/store/currencies.h"
 
 #include <cmath>
 

@@ -5,8 +5,8 @@
 #include "engine/ui/image.h"
 #include "framework/ui/hover_tip.h"
 #include "framework/ui/ui_element.h"
+#include "game/economy/features.h"
 #include "game/meta/consumables.h"
-#include "game/meta/features.h"
 
 namespace game {
 

@@ -4,9 +4,9 @@
 #include "engine/text/text.h"
 #include "engine/time/clock.h"
 #include "framework/runtime/localization.h"
-#include "game/app/application_context.h"
 #include "game/economy/tiers.h"
-#include "game/match/rules/game_modes_utility.h"
+#include "game/meta/game_modes_utility.h"
+#include "game/player/application_context.h"
 
 namespace game {
 

@@ -14,7 +14,8 @@
 #include "game/menu/hangar/hangar_environment.h"
 #include "game/menu/hangar/hangar_slots.h"
 #include "game/menu/hangar/slot_purchase.h"
-#include "game/player/player_documents.h"
+#include "game/meta/event_words.h"
+#include "game/userdata/profile/player.h"
 
 namespace game {
 

@@ -7,14 +7,15 @@
 #include "engine/ui/tween.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/ui_element.h"
-#include "game/app/application_context.h"
 #include "game/app/common_popups.h"
 #include "game/common/analytics.h"
 #include "game/economy/tiers.h"
-#include "game/match/rules/game_modes_utility.h"
 #include "game/menu/home/consumables_bar.h"
+#include "game/meta/event_words.h"
+#include "game/meta/game_modes_utility.h"
 #include "game/meta/tech_tree.h"
-#include "game/player/aircraft_documents.h"
+#include "game/player/application_context.h"
+#include "game/userdata/hangar/aircraft.h"
 
 namespace game {
 

@@ -6,9 +6,9 @@
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
 #include "game/match/hud/objective_mark.h"
-#include "game/match/rules/game_modes_utility.h"
 #include "game/menu/home/avatar.h"
 #include "game/menu/home/summary_widgets.h"
+#include "game/meta/game_modes_utility.h"
 #include "game/meta/summary.h"
 #include "game/titledata/match/koth_scores.h"
 

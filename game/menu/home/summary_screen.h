@@ -8,8 +8,8 @@
 #include "framework/ui/handles.h"
 #include "framework/ui/ui_content.h"
 #include "game/common/namespace.h"
-#include "game/player/progress_documents.h"
 #include "game/records/match_results.h"
+#include "game/userdata/profile/progress.h"
 
 namespace game {
 

@@ -7,16 +7,16 @@
 #include "framework/runtime/localization.h"
 #include "framework/ui/ui_element.h"
 #include "framework/ui/ui_manager.h"
-#include "game/app/application_context.h"
 #include "game/common/formats.h"
 #include "game/economy/aircraft_currencies.h"
 #include "game/menu/home/avatar.h"
 #include "game/menu/home/change_name_popup.h"
 #include "game/meta/chests.h"
-#include "game/player/currency_documents.h"
-#include "game/player/player_documents.h"
+#include "game/player/application_context.h"
 #include "game/titledata/configs.h"
 #include "game/titledata/profile/progress.h"
+#include "game/userdata/profile/player.h"
+#include "game/userdata/store/currencies.h"
 
 namespace game {
 

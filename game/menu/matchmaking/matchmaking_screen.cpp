@@ -1,10 +1,10 @@
 #include "game/menu/matchmaking/matchmaking_screen.h"
-#include "game/menu/home/hint_viewer.h"
+#include "game/startup/hint_viewer.h"
 
 #include "framework/core/tags.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/page_manager.h"
-#include "game/match/rules/game_modes_utility.h"
+#include "game/meta/game_modes_utility.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 #include "game/menu/matchmaking/online_permission.h"
 
-#include "game/app/application_context.h"
 #include "game/economy/tiers.h"
-#include "game/match/rules/game_modes_utility.h"
 #include "game/menu/matchmaking/latency.h"
+#include "game/meta/game_modes_utility.h"
+#include "game/player/application_context.h"
 #include "game/titledata/profile/progress.h"
 
 namespace game {

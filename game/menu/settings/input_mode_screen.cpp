@@ -5,10 +5,10 @@
 #include "engine/objects/fields.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/ui_manager.h"
-#include "game/app/application_context.h"
 #include "game/common/game_input.h"
 #include "game/common/game_options.h"
 #include "game/menu/flow/menu_keys.h"
+#include "game/player/application_context.h"
 #include "game/titledata/match/match_extras.h"
 
 namespace game {

@@ -11,6 +11,7 @@
 #include "game/common/game_options.h"
 #include "game/menu/home/change_name_popup.h"
 #include "game/menu/home/top_bar.h"
+#include "game/meta/event_words.h"
 #include "game/startup/frame_limit.h"
 #include "game/startup/restarter.h"
 

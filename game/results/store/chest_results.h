@@ -1,8 +1,8 @@
 // What the functions of battle chests answer.
 #pragma once
 
-#include "game/player/progress_documents.h"
 #include "game/results/cloudscript_result.h"
+#include "game/userdata/profile/progress.h"
 
 namespace game {
 

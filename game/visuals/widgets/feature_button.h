@@ -8,7 +8,7 @@
 #include "engine/ui/controls.h"
 #include "framework/ui/tooltip.h"
 #include "framework/ui/ui_element.h"
-#include "game/meta/features.h"
+#include "game/economy/features.h"
 
 namespace game {
 

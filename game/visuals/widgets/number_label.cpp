@@ -3,8 +3,8 @@
 #include "engine/objects/fields.h"
 #include "engine/objects/scene_object.h"
 #include "engine/text/text.h"
+#include "game/app/version.h"
 #include "game/common/formats.h"
-#include "game/common/version.h"
 
 #include <cmath>
 

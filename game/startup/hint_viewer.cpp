@@ -1,0 +1,64 @@
+#include "game/startup/hint_viewer.h"
+
+#include "engine/objects/fields.h"
+#include "engine/objects/template.h"
+#include "framework/core/tags.h"
+#include "framework/runtime/localization.h"
+#include "game/meta/game_modes_utility.h"
+#include "game/player/application_context.h"
+#include "game/startup/loading_pages.h"
+#include "game/titledata/profile/hints.h"
+
+namespace game {
+
+void UIElement_HintViewer::Visit(Fields& v) {
+    v("picture", m_PictureRoot);
+    v("label", m_Label);
+    v("prevButton", m_PrevButton);
+    v("nextButton", m_NextButton);
+}
+void UIElement_HintViewer::OnEnabled() {
+    m_WhileEnabled.To(m_PrevButton, &ZoNGUIButtonHandle::onClickEvent,
+                      [this] { SelectHintByCircularIndex(m_Selected - 1); });
+    m_WhileEnabled.To(m_NextButton, &ZoNGUIButtonHandle::onClickEvent,
+                      [this] { SelectHintByCircularIndex(m_Selected + 1); });
+}
+void UIElement_HintViewer::SelectHintByCircularIndex(int i_Index) {
+    const int count = hintCount();
+    m_Selected = count > 0 ? (i_Index % count + count) % count : -1;
+    const Hint shown = m_Selected < 0 ? Hint() : m_Hints[size_t(m_Selected)];
+    Bind(m_Label, shown.text);
+    Destroy(m_Picture);
+    m_Picture = nullptr;
+    if (shown.picture.empty() || !m_PictureRoot) return;
+    if (const Ref<Template> picture = Assets::Load<Template>(shown.picture)) {
+        m_Picture = CopyBelow(picture->root(), &m_PictureRoot->transform());
+        m_Picture->SetActive(true);
+    }
+}
+void UIElement_HintViewer::SetHints(std::vector<Hint> i_Hints) {
+    m_Hints = std::move(i_Hints);
+    BindActive(m_PrevButton, hintCount() > 1);
+    BindActive(m_NextButton, hintCount() > 1);
+    SelectHintByCircularIndex(0);
+}
+
+void UIElement_HintViewer::Fill(const std::string& i_GameModeId) {
+    auto* page = ZoTagSystem::GetObjectOfTypeWithTagMain<UIPage_LoadingGame>(ZoName(LoadingPages::c_Game));
+    auto* viewer = page ? page->GetComponentInChildren<UIElement_HintViewer>(true) : nullptr;
+    if (!viewer) return;
+    if (i_GameModeId.empty()) return viewer->SetHints({});
+    std::vector<Hint> hints;
+    hints.push_back({GameModesUtility::GetGameModeDescription(i_GameModeId), ""});
+    const int level = ApplicationContext::userMain()->statistics().Level();
+    if (auto group = GamePlayFab::Get<EXT_HintGroups>()->GetHintGroup(level))
+        for (const std::string& id : group->hintIds)
+            if (const auto hint = GamePlayFab::Get<EXT_Hints>()->GetEntryById(id))
+                hints.push_back({QLocalization::Get("loading_hint_" + id), hint->bHasImage ? "ui/hints/" + id : ""});
+    std::erase_if(hints, [](const Hint& i_Hint) { return i_Hint.text.empty(); });
+    viewer->SetHints(std::move(hints));
+}
+
+} // namespace game
+
+template struct engine::Class<game::UIElement_HintViewer>;

@@ -1,0 +1,68 @@
+// What the player holds besides silver and gold: tokens, cards and blueprints of aircraft, vouchers, consumables.
+#pragma once
+
+#include "game/userdata/entry.h"
+
+namespace game {
+
+struct PUD_AircraftCurrency {
+    std::string aircraftId;
+    int32_t cards = 0;
+    int32_t remainingCards = 0; // what all upgrades that are still open would cost
+    int32_t blueprints = 0;
+    void Visit(Fields& v);
+    bool operator==(const PUD_AircraftCurrency&) const = default;
+};
+struct AircraftCurrencies {
+    int32_t tokens = 0;
+    std::vector<PUD_AircraftCurrency> aircrafts;
+    const PUD_AircraftCurrency* GetAircraftCurrencyById(std::string_view i_AircraftId) const;
+    PUD_AircraftCurrency& GetOrAdd(const std::string& i_AircraftId);
+    void Visit(Fields& v);
+    bool operator==(const AircraftCurrencies&) const = default;
+};
+struct PUD_AircraftCurrencies final : UserRecord<AircraftCurrencies> {
+    static constexpr const char* c_Key = "AircraftCurrencies";
+};
+
+struct PUD_CustomCurrency {
+    std::string id; // in lower case
+    int32_t amount = 0;
+    void Visit(Fields& v);
+    bool operator==(const PUD_CustomCurrency&) const = default;
+};
+struct PUD_CustomCurrencies final : UserList<PUD_CustomCurrency> {
+    static constexpr const char* c_Key = "CustomCurrencies";
+    int32_t GetAmount(std::string_view i_Id) const;
+    void ChangeAmount(const std::string& i_Id, int32_t i_Difference); // never below 0
+};
+
+enum class ConsumableType : int32_t { None, Wep, EvasiveManeuver, Shield, Turbo, Dexterity, Ammo };
+ENUM_NAMES(ConsumableType, {ConsumableType::None, "None"}, {ConsumableType::Wep, "Wep"},
+           {ConsumableType::EvasiveManeuver, "EvasiveManeuver"}, {ConsumableType::Shield, "Shield"},
+           {ConsumableType::Turbo, "Turbo"}, {ConsumableType::Dexterity, "Dexterity"}, {ConsumableType::Ammo, "Ammo"})
+struct PUD_Consumable {
+    struct ConsumedMatch {
+        std::string matchId;
+        bool bOffline = false;
+        void Visit(Fields& v);
+        bool operator==(const ConsumedMatch&) const = default;
+    };
+    int32_t count = 0;
+    int64_t lastAds = 0; // milliseconds since 1970
+    std::vector<ConsumedMatch> consumedMatches;
+    void Visit(Fields& v);
+    bool operator==(const PUD_Consumable&) const = default;
+};
+struct Consumables {
+    PUD_Consumable wep, evasiveManeuver, shield, turbo, dexterity, ammo;
+    PUD_Consumable* Get(ConsumableType i_Type); // none for None
+    const PUD_Consumable* Get(ConsumableType i_Type) const { return const_cast<Consumables*>(this)->Get(i_Type); }
+    void Visit(Fields& v);
+    bool operator==(const Consumables&) const = default;
+};
+struct PUD_Consumables final : UserRecord<Consumables> {
+    static constexpr const char* c_Key = "Consumables";
+};
+
+} // namespace game
