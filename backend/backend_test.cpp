@@ -7,6 +7,7 @@
 #include "engine/services/device.h"
 #include "engine/web/web.h"
 #include "framework/backend/balances.h"
+#include "framework/backend/data_cache.h"
 #include "framework/backend/faulty_transport.h"
 #include "framework/backend/function_queue.h"
 #include "framework/runtime/static_configuration.h"
@@ -17,6 +18,7 @@
 #include "game/match/session/game_fsm_master.h"
 #include "game/match/session/offline_preparation.h"
 #include "game/player/application_context.h"
+#include "game/player/notifications.h"
 #include "game/requests/request_builder.h"
 #include "game/results/profile/player_results.h"
 #include "game/startup/services.h"
@@ -25,8 +27,8 @@
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/match/maps.h"
 #include "game/titledata/server_settings.h"
+#include "game/userdata/hangar/slots.h"
 #include "game/userdata/match/matches.h"
-#include "game/userdata/profile/player.h"
 
 #include <gtest/gtest.h>
 

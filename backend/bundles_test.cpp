@@ -1,6 +1,7 @@
 // An aircraft that did not ship with the game comes from a host, over a line that breaks.
 #include "backend/content/bundles.h"
 #include "backend/simulated_game.h"
+#include "engine/render/texture.h"
 #include "engine/services/device.h"
 #include "engine/web/web.h"
 #include "framework/runtime/static_configuration.h"

@@ -4,6 +4,12 @@
 #include "engine/text/log.h"
 #include "game/economy/tiers.h"
 #include "game/economy/upgrades.h"
+#include "game/player/hangar.h"
+#include "game/player/statistics.h"
+#include "game/userdata/hangar/slots.h"
+#include "game/userdata/hangar/tiers.h"
+#include "game/userdata/match/results.h"
+#include "game/userdata/store/chests.h"
 
 #include <gtest/gtest.h>
 

@@ -10,6 +10,7 @@
 #include "framework/core/strings.h"
 #include "framework/runtime/bundle_file.h"
 #include "framework/runtime/static_configuration.h"
+#include "game/records/cloudscript_response.h"
 #include "game/records/player_name.h"
 #include "game/titledata/server_settings.h"
 #include "game/userdata/profile/account.h"

@@ -6,6 +6,7 @@
 
 #include "backend/functions/function.h"
 #include "framework/backend/client.h"
+#include "game/records/cloudscript_response.h"
 
 namespace backend {
 

@@ -15,6 +15,7 @@
 #include "game/meta/summary.h"
 #include "game/records/player_name.h"
 #include "game/titledata/profile/progress.h"
+#include "game/userdata/hangar/slots.h"
 
 #include <gtest/gtest.h>
 

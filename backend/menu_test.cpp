@@ -14,12 +14,16 @@
 #include "game/menu/home/rewards_screen.h"
 #include "game/menu/store/need_currency.h"
 #include "game/meta/chests.h"
+#include "game/player/notifications.h"
+#include "game/player/statistics.h"
 #include "game/requests/equipment_calls.h"
 #include "game/requests/functions.h"
 #include "game/requests/request_builder.h"
 #include "game/results/profile/player_results.h"
 #include "game/titledata/hangar/hangar.h"
-#include "game/userdata/profile/player.h"
+#include "game/userdata/hangar/slots.h"
+#include "game/userdata/match/results.h"
+#include "game/userdata/store/chests.h"
 
 #include <malloc.h>
 #include <sys/wait.h>

@@ -1,6 +1,9 @@
 #include "backend/notifications.h"
 
 #include "game/economy/player_choices.h"
+#include "game/records/cloudscript_response.h"
+#include "game/userdata/hangar/slots.h"
+#include "game/userdata/profile/player.h"
 
 #include <set>
 

@@ -5,6 +5,7 @@
 #include "backend/embedded_backend.h"
 #include "engine/objects/loop.h"
 #include "framework/backend/balances.h"
+#include "framework/backend/data_cache.h"
 #include "framework/backend/function_queue.h"
 #include "game/economy/aircraft_currencies.h"
 #include "game/economy/rewards.h"
@@ -12,9 +13,15 @@
 #include "game/meta/chests.h"
 #include "game/meta/collect_battle_result.h"
 #include "game/player/application_context.h"
+#include "game/player/hangar.h"
+#include "game/player/notifications.h"
+#include "game/player/statistics.h"
+#include "game/records/cloudscript_response.h"
 #include "game/records/match_results.h"
 #include "game/results/profile/player_results.h"
 #include "game/results/store/chest_results.h"
+#include "game/titledata/datasets.h"
+#include "game/userdata/hangar/tiers.h"
 
 namespace backend {
 

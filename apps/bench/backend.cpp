@@ -3,6 +3,7 @@
 #include "engine/files/files.h"
 #include "engine/objects/loop.h"
 #include "engine/text/log.h"
+#include "framework/backend/data_cache.h"
 #include "framework/backend/function_queue.h"
 #include "framework/backend/hosted_backend.h"
 #include "game/player/application_context.h"
@@ -10,6 +11,7 @@
 #include "game/requests/request_builder.h"
 #include "game/requests/scheduled_requests.h"
 #include "game/results/match/matchmaking_players.h"
+#include "game/titledata/datasets.h"
 
 #include <benchmark/benchmark.h>
 

@@ -6,6 +6,9 @@
 #include "engine/text/log.h"
 #include "game/economy/tiers.h"
 #include "game/economy/upgrades.h"
+#include "game/player/hangar.h"
+#include "game/userdata/hangar/tiers.h"
+#include "game/userdata/store/chests.h"
 
 #include <benchmark/benchmark.h>
 #include <fmt/format.h>

@@ -11,6 +11,7 @@
 #include "game/player/application_context.h"
 #include "game/startup/restarter.h"
 #include "game/startup/services.h"
+#include "game/titledata/datasets.h"
 
 #include <benchmark/benchmark.h>
 

@@ -1,7 +1,7 @@
 // What a new player starts with; also whatever an older account lacks because the game has grown since.
 #include "backend/player/ledger.h"
 #include "game/economy/aircraft_currencies.h"
-#include "game/userdata/profile/player.h"
+#include "game/userdata/hangar/slots.h"
 
 namespace backend {
 

@@ -6,7 +6,9 @@
 #include "game/meta/chests.h"
 #include "game/titledata/match/game_mode_rewards.h"
 #include "game/titledata/match/game_modes.h"
-#include "game/userdata/profile/player.h"
+#include "game/userdata/hangar/slots.h"
+#include "game/userdata/hangar/tiers.h"
+#include "game/userdata/store/chests.h"
 
 #include <cmath>
 

@@ -4,7 +4,7 @@
 
 #include "backend/functions/function.h"
 #include "backend/player/battles.h"
-#include "game/userdata/profile/progress.h"
+#include "game/userdata/match/results.h"
 
 namespace backend {
 

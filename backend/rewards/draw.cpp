@@ -5,6 +5,7 @@
 #include "game/economy/rewards.h"
 #include "game/economy/tiers.h"
 #include "game/titledata/store/goods.h"
+#include "game/userdata/hangar/slots.h"
 
 #include <cmath>
 

@@ -1,6 +1,7 @@
 #include "engine/ui/image.h"
 
 #include "engine/objects/fields.h"
+#include "engine/render/texture.h"
 #include "engine/ui/stage.h"
 
 #include <algorithm>
@@ -65,6 +66,10 @@ void SpriteImage::Fill(Geometry& g) {
                {(r.x + b.x) / w, (r.y + b.y) / h, (r.x + r.z - b.z) / w, (r.y + r.w - b.w) / h});
 }
 
+void TextureImage::SetTexture(Texture* i_Texture) {
+    m_Texture = i_Texture;
+    MarkAllChanged();
+}
 void TextureImage::Visit(Fields& v) {
     UIBasicSprite::Visit(v);
     v("texture", m_Texture);

@@ -1,7 +1,7 @@
 // Images: a shape of the atlas, a part of a picture, or a whole texture.
 #pragma once
 
-#include "engine/render/texture.h"
+#include "engine/objects/asset.h"
 #include "engine/ui/atlas.h"
 #include "engine/ui/basic_sprite.h"
 
@@ -64,10 +64,7 @@ private:
 class TextureImage : public UIBasicSprite {
 public:
     Texture* texture() const { return m_Texture.get(); }
-    void SetTexture(Texture* i_Texture) {
-        m_Texture = i_Texture;
-        MarkAllChanged();
-    }
+    void SetTexture(Texture* i_Texture);
     Vector4 uv{0, 0, 1, 1}, borderPixels;
     Texture* mainTexture() const override { return m_Texture.get(); }
     Vector4 border() const override { return borderPixels; }

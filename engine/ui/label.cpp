@@ -1,6 +1,7 @@
 #include "engine/ui/label.h"
 
 #include "engine/objects/fields.h"
+#include "engine/render/texture.h"
 #include "engine/text/text.h"
 #include "engine/ui/font.h"
 #include "engine/ui/stage.h"

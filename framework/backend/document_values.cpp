@@ -158,13 +158,4 @@ Json ConvertObject(const Json& i_Raw) {
     return i_Raw.IsText() ? DeserializeObject(i_Raw.AsText()) : i_Raw;
 }
 
-std::string GetErrorString(const PlayFabErrorPtr& i_Error) {
-    return i_Error ? NameOf(i_Error->Error) : "UnknownError";
-}
-void LogError(std::string_view i_CustomMessage, const PlayFabErrorPtr& i_Error, LogType i_LogType) {
-    std::string line(i_CustomMessage);
-    if (i_Error) line += " (Error: " + GetErrorString(i_Error) + " - " + i_Error->ErrorMessage + ").";
-    Log::Write(i_LogType == LogType::Warning || i_LogType == LogType::Error ? i_LogType : LogType::Info, line);
-}
-
 } // namespace framework::ZoPlayFabUtils

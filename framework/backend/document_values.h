@@ -5,7 +5,6 @@
 #include "engine/json/json.h"
 #include "engine/math/shapes.h"
 #include "engine/text/date_time.h"
-#include "framework/backend/client.h"
 #include "framework/core/strings.h"
 
 namespace framework::ZoPlayFabUtils {
@@ -94,8 +93,5 @@ Json ConvertObject(const Json& i_Raw);           // a value that arrived as the 
 inline Json Duplicate(const Json& i_Source) {
     return i_Source.IsArray() || i_Source.IsObject() ? i_Source.Clone() : Json();
 }
-
-std::string GetErrorString(const PlayFabErrorPtr& i_Error);
-void LogError(std::string_view i_CustomMessage, const PlayFabErrorPtr& i_Error, LogType i_LogType);
 
 } // namespace framework::ZoPlayFabUtils

@@ -2,6 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "engine/text/text.h"
+#include "framework/backend/data_cache.h"
 #include "framework/backend/document_values.h"
 #include "framework/runtime/text_tables.h"
 
@@ -25,21 +26,12 @@ bool ZoGamePlayFabTitleData::LoadDataFrom(const Json& i_KeysAndDocuments) {
     ParseTitleData(entries);
     return !entries.empty();
 }
-void ZoGamePlayFabTitleData::RefreshData(const std::vector<std::string>& i_Keys, OnDone i_OnSuccess, OnError i_OnFail) {
-    ZoPlayFabData::GetTitleDataMain(
-        i_Keys,
-        [this, i_OnSuccess](const std::vector<ZoPlayFabEntry>& i_Data) {
-            ParseTitleData(i_Data);
-            if (i_OnSuccess) i_OnSuccess();
-        },
-        i_OnFail, true);
-}
 void ZoGamePlayFabTitleData::ParseTitleData(const std::vector<ZoPlayFabEntry>& i_Data) {
     for (const ZoPlayFabEntry& entry : i_Data)
         if (entry.name.starts_with("Localization"))
             ParseLocalizations(entry.value);
         else
-            ParseInto(GetEntry(ZoName(entry.name)), entry);
+            ParseInto(GetEntry(ZoName(entry.name)), entry.name, entry.value);
 }
 void ZoGamePlayFabTitleData::ParseLocalizations(const Json& i_Data) {
     std::vector<std::pair<std::string, std::shared_ptr<ZoTextManager::Texts>>> languages;
@@ -68,61 +60,8 @@ void ZoGamePlayFabPlayerData::ParseData(const Json& i_Data) {
 void ZoGamePlayFabPlayerData::ParsePlayerData(const std::vector<ZoPlayFabEntry>& i_Data) {
     for (const ZoPlayFabEntry& entry : i_Data) {
         int32_t id;
-        ParseInto(GetEntry(ReadNumber(entry.name, id, true) ? ZoName::FromId(id) : ZoName(entry.name)), entry);
-    }
-}
-void ZoGamePlayFabPlayerData::RefreshData(const std::vector<std::string>& i_Keys, OnDone i_OnSuccess,
-                                          OnError i_OnFail) {
-    ZoPlayFabData::GetPlayerDataMain(
-        i_Keys,
-        [this, i_OnSuccess](const std::vector<ZoPlayFabEntry>& i_Data) {
-            ParsePlayerData(i_Data);
-            if (i_OnSuccess) i_OnSuccess();
-        },
-        i_OnFail, true);
-}
-void ZoGamePlayFabPlayerData::Save(OnDone i_OnSuccess, OnError i_OnFail) {
-    ZoPlayFabData::SetPlayerDataMain(
-        Json::Object(),
-        [this, i_OnSuccess] {
-            m_OnSavedEvent.Raise();
-            if (i_OnSuccess) i_OnSuccess();
-        },
-        i_OnFail);
-}
-
-void ZoGamePlayFabStatistics::Set(const std::string& i_Name, int32_t i_Value) {
-    if (const auto* known = m_Statistics.GetStatistic(i_Name)) m_Statistics.Set(i_Name, i_Value, known->version);
-}
-void ZoGamePlayFabStatistics::ParseStatisticData(const Json& i_StatisticData) {
-    ZoPlayFabData::ParsePlayerStatisticsMain(i_StatisticData,
-                                             [this](const std::vector<ZoPlayFabStatistic>& s) { ParseStatistics(s); });
-}
-void ZoGamePlayFabStatistics::ParseStatistics(const std::vector<ZoPlayFabStatistic>& i_Statistics) {
-    for (const auto& s : i_Statistics) m_Statistics.Set(s.name, s.value, s.version);
-}
-void ZoGamePlayFabStatistics::RefreshData(OnDone i_OnSuccess, OnError i_OnFail) {
-    ZoPlayFabData::GetPlayerStatisticsMain(
-        std::vector<std::string>(),
-        [this, i_OnSuccess](const std::vector<ZoPlayFabStatistic>& s) {
-            ParseStatistics(s);
-            if (i_OnSuccess) i_OnSuccess();
-        },
-        i_OnFail, true);
-}
-void ZoGamePlayFabStatistics::Save(OnDone i_OnSuccess, OnError i_OnFail) {
-    ZoPlayFabData::UpdatePlayerStatisticsMain(Json::Object(), i_OnSuccess, i_OnFail);
-}
-void ZoGamePlayFabStatistics::UpdateResultStat(const std::vector<ZoPlayFabStatistic>& i_StatsToUpdate) {
-    auto isOneOf = [](const std::string& i_Name, std::initializer_list<const char*> i_Names) {
-        return std::find(i_Names.begin(), i_Names.end(), i_Name) != i_Names.end();
-    };
-    for (const auto& s : i_StatsToUpdate) {
-        bool bBest = isOneOf(s.name, {c_StatKey_MaxDamage, c_StatKey_MaxKill, c_StatKey_MaxVictory});
-        bool bLatest =
-            isOneOf(s.name, {c_StatKey_CurrentVictory, c_StatKey_TotalWonMatches, c_StatKey_TotPlayedBattles});
-        if (bLatest || (bBest && (!m_Statistics.HasKey(s.name) || Get(s.name) < s.value)))
-            m_Statistics.Set(s.name, std::max(s.value, 0), s.version);
+        ParseInto(GetEntry(ReadNumber(entry.name, id, true) ? ZoName::FromId(id) : ZoName(entry.name)), entry.name,
+                  entry.value);
     }
 }
 

@@ -7,14 +7,18 @@
 //   template struct framework::Document<game::PTD_Maps>;                     // outside all namespaces
 #pragma once
 
+#include "engine/json/json.h"
 #include "engine/objects/asset.h"
-#include "framework/backend/data_cache.h"
+#include "engine/text/log.h"
 #include "framework/core/class_reference.h"
+#include "framework/core/containers.h"
 #include "framework/core/name.h"
 
 #include <map>
 
 namespace framework {
+
+struct ZoPlayFabEntry;
 
 class ZoGamePlayFabTitleDataEntry : public Tracked {
 public:
@@ -87,11 +91,11 @@ protected:
         if (!i_Config) return;
         for (const auto& row : i_Config->m_Entries) AddEntry(row.entryId, row.entryType.type());
     }
-    static void ParseInto(Base* i_Entry, const ZoPlayFabEntry& i_Data) {
+    static void ParseInto(Base* i_Entry, const std::string& i_Name, const Json& i_Value) {
         if (i_Entry) try {
-                i_Entry->Parse(i_Data.value);
+                i_Entry->Parse(i_Value);
             } catch (const std::exception& error) {
-                Log::Error("The document '{}' could not be read: {}", i_Data.name, error.what());
+                Log::Error("The document '{}' could not be read: {}", i_Name, error.what());
             }
     }
     ZoDictionaryList<ZoName, std::shared_ptr<Base>> m_Entries;
@@ -101,8 +105,7 @@ class ZoGamePlayFabTitleData : public EntryStore<ZoGamePlayFabTitleDataEntry> {
 public:
     static constexpr const char* s_ResourcePath_Config = "PlayFab/PlayFabTitleDataConfig";
     void Initialize();
-    bool LoadDataFrom(const Json& i_KeysAndDocuments); // one object, or its text
-    void RefreshData(const std::vector<std::string>& i_Keys, OnDone i_OnSuccess, OnError i_OnFail);
+    bool LoadDataFrom(const Json& i_KeysAndDocuments);              // one object, or its text
     void ParseTitleData(const std::vector<ZoPlayFabEntry>& i_Data); // in the order delivered
     void ParseLocalizations(const Json& i_Data);
 };
@@ -113,40 +116,6 @@ public:
     void Initialize();
     void ParseData(const Json& i_Data);                              // {key: {Value}}
     void ParsePlayerData(const std::vector<ZoPlayFabEntry>& i_Data); // a key that reads as a number is a name id
-    void RefreshData(const std::vector<std::string>& i_Keys, OnDone i_OnSuccess, OnError i_OnFail);
-    void Save(OnDone i_OnSuccess, OnError i_OnFail); // sends nothing: the backend's functions change the documents
-    auto& onSavedEvent() { return m_OnSavedEvent.port(); }
-
-private:
-    Event<> m_OnSavedEvent;
-};
-
-class ZoGamePlayFabStatistics {
-public:
-    static constexpr const char *c_StatKey_Exp = "Exp", *c_StatKey_MaxDamage = "MaxDamage",
-                                *c_StatKey_MaxKill = "MaxKill", *c_StatKey_MaxVictory = "MaxVictory",
-                                *c_StatKey_CurrentVictory = "CurrentVictory",
-                                *c_StatKey_TotalWonMatches = "TotalWonMatches",
-                                *c_StatKey_TotPlayedBattles = "TotPlayedBattles";
-    int32_t Get(const std::string& i_Name) const { return m_Statistics.GetData(i_Name); }
-    void Set(const std::string& i_Name, int32_t i_Value); // one that never arrived stays away
-    int32_t Exp() const { return Get(c_StatKey_Exp); }
-    int32_t MaxDamage() const { return Get(c_StatKey_MaxDamage); }
-    int32_t MaxKill() const { return Get(c_StatKey_MaxKill); }
-    int32_t MaxVictory() const { return Get(c_StatKey_MaxVictory); }
-    int32_t CurrentVictory() const { return Get(c_StatKey_CurrentVictory); }
-    int32_t TotalWonMatches() const { return Get(c_StatKey_TotalWonMatches); }
-    int32_t TotPlayedBattles() const { return Get(c_StatKey_TotPlayedBattles); }
-    void SetExp(int32_t i_Value) { Set(c_StatKey_Exp, i_Value); }
-    void Clear() { m_Statistics.Clear(); }
-    void ParseStatisticData(const Json& i_StatisticData);
-    void ParseStatistics(const std::vector<ZoPlayFabStatistic>& i_Statistics);
-    void RefreshData(OnDone i_OnSuccess, OnError i_OnFail);
-    void Save(OnDone i_OnSuccess, OnError i_OnFail);
-    void UpdateResultStat(const std::vector<ZoPlayFabStatistic>& i_StatsToUpdate); // of a collected match
-
-private:
-    ZoPlayFabStatistics m_Statistics;
 };
 
 template <class T>

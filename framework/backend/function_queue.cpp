@@ -4,7 +4,9 @@
 #include "engine/random/random.h"
 #include "engine/services/device.h"
 #include "framework/backend/balances.h"
+#include "framework/backend/data_cache.h"
 #include "framework/backend/document_values.h"
+#include "framework/backend/statistics.h"
 
 namespace framework {
 

@@ -7,6 +7,7 @@
 
 #include "framework/backend/account.h"
 #include "framework/backend/call_limits.h"
+#include "framework/backend/statistics.h"
 
 #include <deque>
 

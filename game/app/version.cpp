@@ -5,6 +5,7 @@
 #include "framework/runtime/static_configuration.h"
 #include "game/common/documents.h"
 #include "game/player/application_context.h"
+#include "game/titledata/datasets.h"
 #include "game/titledata/server_settings.h"
 
 namespace game {

@@ -1,4 +1,5 @@
 #include "game/economy/daily_tasks.h"
+#include "game/userdata/profile/daily_tasks.h"
 
 #include <cmath>
 

@@ -3,7 +3,7 @@
 #include "framework/runtime/localization.h"
 #include "game/economy/tiers.h"
 #include "game/results/extra_result.h"
-#include "game/userdata/profile/player.h"
+#include "game/userdata/hangar/tiers.h"
 
 namespace game {
 

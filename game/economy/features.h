@@ -8,7 +8,7 @@
 
 #include "game/economy/player_state.h"
 #include "game/titledata/profile/progress.h"
-#include "game/userdata/profile/progress.h"
+#include "game/userdata/profile/features.h"
 
 #include <span>
 

@@ -4,6 +4,7 @@
 #pragma once
 
 #include "game/userdata/hangar/aircraft.h"
+#include "game/userdata/hangar/slots.h"
 #include "game/userdata/profile/player.h"
 
 namespace game::PlayerChoices {

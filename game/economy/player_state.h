@@ -8,17 +8,18 @@
 // A rule that the player would break throws RuleBroken before it has changed anything.
 #pragma once
 
-#include "game/records/cloudscript_response.h"
+#include "engine/text/log.h"
 #include "game/userdata/hangar/aircraft.h"
 
 #include <stdexcept>
 
 namespace game {
 
+enum class CloudScriptExceptionType : int32_t; // game/records/cloudscript_response.h; 0 is an unknown one
+
 struct RuleBroken : std::runtime_error {
     CloudScriptExceptionType type;
-    explicit RuleBroken(const std::string& i_Message,
-                        CloudScriptExceptionType i_Type = CloudScriptExceptionType::Unknown)
+    explicit RuleBroken(const std::string& i_Message, CloudScriptExceptionType i_Type = {})
         : runtime_error(i_Message), type(i_Type) {}
 };
 inline void Expect(bool i_bHolds, const std::string& i_Rule) {

@@ -2,6 +2,7 @@
 
 #include "game/economy/tiers.h"
 #include "game/results/extra_result.h"
+#include "game/userdata/hangar/tiers.h"
 
 namespace game {
 

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "game/economy/player_state.h"
-#include "game/userdata/profile/progress.h"
 
 namespace game::PowerScoreUtility {
 

@@ -5,6 +5,7 @@
 #include "game/common/game_time.h"
 #include "game/economy/power_score.h"
 #include "game/economy/upgrades.h"
+#include "game/userdata/hangar/slots.h"
 
 namespace game {
 

@@ -5,8 +5,7 @@
 #include "game/economy/player_state.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/hangar/hangar.h"
-#include "game/userdata/profile/player.h"
-#include "game/userdata/profile/progress.h"
+#include "game/userdata/hangar/tiers.h"
 
 namespace game::AircraftTierUtility {
 

@@ -5,6 +5,7 @@
 #include "game/economy/price_utility.h"
 #include "game/economy/tiers.h"
 #include "game/titledata/configs.h"
+#include "game/userdata/hangar/slots.h"
 
 namespace game {
 

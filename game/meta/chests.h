@@ -7,7 +7,7 @@
 
 #include "game/economy/player_state.h"
 #include "game/titledata/store/chests.h"
-#include "game/userdata/profile/progress.h"
+#include "game/userdata/store/chests.h"
 
 namespace game::ChestsUtility {
 

@@ -1,8 +1,11 @@
 #include "game/meta/collect_battle_result.h"
 
+#include "framework/backend/data_cache.h"
 #include "framework/backend/function_queue.h"
 #include "game/meta/chests.h"
 #include "game/player/application_context.h"
+#include "game/player/daily_tasks.h"
+#include "game/player/statistics.h"
 
 namespace game {
 

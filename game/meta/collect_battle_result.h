@@ -8,7 +8,9 @@
 #include "game/results/cloudscript_result.h"
 #include "game/userdata/hangar/aircraft.h"
 #include "game/userdata/match/matches.h"
-#include "game/userdata/profile/progress.h"
+#include "game/userdata/match/results.h"
+#include "game/userdata/profile/daily_tasks.h"
+#include "game/userdata/store/chests.h"
 
 namespace game {
 

@@ -4,6 +4,7 @@
 #include "framework/runtime/localization.h"
 #include "game/economy/features.h"
 #include "game/player/application_context.h"
+#include "game/player/hangar.h"
 #include "game/titledata/hangar/equipment.h"
 #include "game/titledata/match/match_extras.h"
 #include "game/titledata/match/modifiers.h"

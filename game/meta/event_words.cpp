@@ -2,6 +2,7 @@
 
 #include "game/meta/game_modes_utility.h"
 #include "game/player/application_context.h"
+#include "game/player/statistics.h"
 #include "game/titledata/match/game_modes.h"
 
 namespace game {

@@ -6,10 +6,12 @@
 #include "game/common/game_definitions.h"
 #include "game/common/game_time.h"
 #include "game/player/application_context.h"
+#include "game/player/game_mode_local.h"
+#include "game/player/statistics.h"
 #include "game/records/mode_assets.h"
 #include "game/titledata/match/training_battles.h"
 #include "game/titledata/store/bonuses.h"
-#include "game/userdata/profile/player.h"
+#include "game/userdata/hangar/tiers.h"
 
 namespace game {
 

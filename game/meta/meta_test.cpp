@@ -9,10 +9,12 @@
 #include "game/meta/reward_display.h"
 #include "game/meta/tasks.h"
 #include "game/player/application_context.h"
+#include "game/player/daily_tasks.h"
 #include "game/results/extra_result.h"
 #include "game/startup/services.h"
 #include "game/titledata/profile/account.h"
 #include "game/titledata/store/goods.h"
+#include "game/userdata/profile/daily_tasks.h"
 #include "game/userdata/store/currencies.h"
 
 #include <gtest/gtest.h>

@@ -7,6 +7,7 @@
 #include "game/economy/power_score.h"
 #include "game/economy/tiers.h"
 #include "game/player/application_context.h"
+#include "game/titledata/datasets.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/hangar/hangar.h"
 

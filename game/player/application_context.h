@@ -3,9 +3,10 @@
 
 #include "framework/runtime/singleton.h"
 #include "game/player/user.h"
-#include "game/titledata/datasets.h"
 
 namespace game {
+
+class Datasets;
 
 class ApplicationContext : public ZoSingleton<ApplicationContext> {
 public:
@@ -14,15 +15,13 @@ public:
     void Uninitialize();
     // Before the start and after the end: an empty one that nobody keeps.
     std::shared_ptr<User> user() const { return m_User ? m_User : std::make_shared<User>(); }
-    std::shared_ptr<Datasets> datasets() const { return m_Datasets ? m_Datasets : std::make_shared<Datasets>(); }
+    std::shared_ptr<Datasets> datasets() const;
 
     static constexpr Main<&ApplicationContext::Initialize> InitializeMain{};
     static constexpr Main<&ApplicationContext::Restart> RestartMain{};
     static constexpr Main<&ApplicationContext::Uninitialize> UninitializeMain{};
     static std::shared_ptr<User> userMain() { return instance() ? instance()->user() : std::make_shared<User>(); }
-    static std::shared_ptr<Datasets> datasetsMain() {
-        return instance() ? instance()->datasets() : std::make_shared<Datasets>();
-    }
+    static std::shared_ptr<Datasets> datasetsMain();
 
 private:
     std::shared_ptr<User> m_User;

@@ -3,6 +3,8 @@
 #include "engine/text/log.h"
 #include "game/economy/player_state.h"
 #include "game/player/application_context.h"
+#include "game/player/pending_rewards.h"
+#include "game/player/statistics.h"
 #include "game/userdata/store/currencies.h"
 
 #include <map>

@@ -2,6 +2,7 @@
 
 #include "engine/files/preferences.h"
 #include "game/economy/daily_tasks.h"
+#include "game/userdata/profile/daily_tasks.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/objects/event.h"
-#include "game/userdata/profile/progress.h"
+#include "game/userdata/profile/daily_tasks.h"
 
 namespace game {
 

@@ -5,6 +5,8 @@
 #include "game/economy/equipment_utility.h"
 #include "game/player/application_context.h"
 #include "game/player/notifications.h"
+#include "game/player/statistics.h"
+#include "game/userdata/hangar/slots.h"
 
 namespace game::data {
 

@@ -8,7 +8,7 @@
 
 #include "game/player/owned_aircraft.h"
 #include "game/records/prices.h"
-#include "game/userdata/profile/player.h"
+#include "game/userdata/hangar/slots.h"
 
 #include <map>
 #include <optional>

@@ -3,9 +3,13 @@
 #include "engine/files/files.h"
 #include "engine/text/base64.h"
 #include "engine/text/log.h"
+#include "framework/backend/client.h"
 #include "game/common/game_time.h"
 #include "game/economy/player_choices.h"
 #include "game/player/application_context.h"
+#include "game/records/cloudscript_response.h"
+#include "game/userdata/hangar/slots.h"
+#include "game/userdata/profile/player.h"
 
 #include <algorithm>
 

@@ -5,11 +5,14 @@
 #pragma once
 
 #include "engine/json/json.h"
-#include "game/records/cloudscript_response.h"
+#include "engine/text/enum.h"
+#include "game/common/namespace.h"
 
 #include <vector>
 
 namespace game {
+
+struct BeNotificationResult;
 
 enum class BeNotificationType : int32_t {
     None,

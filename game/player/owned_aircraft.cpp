@@ -2,6 +2,7 @@
 
 #include "game/economy/aircraft_data_utility.h"
 #include "game/player/application_context.h"
+#include "game/titledata/datasets.h"
 
 namespace game::data {
 

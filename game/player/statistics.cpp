@@ -5,6 +5,7 @@
 #include "game/player/application_context.h"
 #include "game/titledata/profile/progress.h"
 #include "game/userdata/match/matches.h"
+#include "game/userdata/match/results.h"
 
 #include <cmath>
 

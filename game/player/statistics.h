@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/userdata/entry.h"
-#include "game/userdata/profile/progress.h"
+#include "game/userdata/match/results.h"
 
 #include <optional>
 

@@ -3,11 +3,52 @@
 #include "framework/backend/function_queue.h"
 #include "game/economy/aircraft_currencies.h"
 #include "game/player/application_context.h"
+#include "game/player/daily_tasks.h"
+#include "game/player/game_mode_local.h"
+#include "game/player/hangar.h"
+#include "game/player/notifications.h"
+#include "game/player/pending_rewards.h"
+#include "game/player/session_data.h"
+#include "game/player/statistics.h"
 #include "game/results/extra_result.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/userdata/hangar/aircraft.h"
 
 namespace game {
+
+struct User::Parts {
+    data::Hangar hangar;
+    data::Statistics statistics;
+    PendingRewards pendingRewards;
+    DailyTasks dailyTasks;
+    BeNotifications beNotifications;
+    SessionData sessionData;
+    GameModeLocal gameModeLocal;
+};
+
+User::User() : m_Parts(std::make_unique<Parts>()) {}
+User::~User() = default;
+data::Hangar& User::hangar() {
+    return m_Parts->hangar;
+}
+data::Statistics& User::statistics() {
+    return m_Parts->statistics;
+}
+PendingRewards& User::pendingRewards() {
+    return m_Parts->pendingRewards;
+}
+DailyTasks& User::dailyTasks() {
+    return m_Parts->dailyTasks;
+}
+BeNotifications& User::beNotifications() {
+    return m_Parts->beNotifications;
+}
+SessionData& User::sessionData() {
+    return m_Parts->sessionData;
+}
+GameModeLocal& User::gameModeLocal() {
+    return m_Parts->gameModeLocal;
+}
 
 std::string User::PlayerName() const {
     if (!m_PlayerName.empty()) return m_PlayerName;
@@ -40,13 +81,13 @@ void User::InitPlayerDataAndStatistics(const Json& i_PlayerData, const Json& i_S
     if (auto* data = CurrentPlayerData(); data && !i_PlayerData.IsNull()) data->ParseData(i_PlayerData);
     if (auto* statistics = ZoGamePlayFabManager::statisticsMain(); statistics && !i_Statistics.IsNull())
         statistics->ParseStatisticData(i_Statistics);
-    m_PendingRewards.Clear();
-    m_Hangar.CacheData();
+    m_Parts->pendingRewards.Clear();
+    m_Parts->hangar.CacheData();
     std::vector<std::string> owned;
     for (const auto& aircraft : *GamePlayFab::Get<PUD_OwnedAircraftsInfo>()) owned.push_back(aircraft->id);
     NewAircrafts::MarkSinceLastTime(owned);
-    m_Statistics.AlignPreviousExp();
-    m_DailyTasks.AlignDailyTasks();
+    m_Parts->statistics.AlignPreviousExp();
+    m_Parts->dailyTasks.AlignDailyTasks();
 }
 
 int User::GetOwnedAircraftsCount() const {
@@ -63,19 +104,18 @@ void User::SetHasFerrowActions(bool i_bHas) {
 }
 void User::Restart() {
     ++m_NumRestarts;
-    m_GameModeLocal.Restart();
-    m_Hangar.Restart();
-    m_Statistics.Restart();
-    m_PendingRewards.Clear();
-    m_DailyTasks.Restart();
+    m_Parts->gameModeLocal.Restart();
+    m_Parts->hangar.Restart();
+    m_Parts->statistics.Restart();
+    m_Parts->pendingRewards.Clear();
+    m_Parts->dailyTasks.Restart();
     m_ForcedCollectTimestamps.clear();
     m_PlayerName.clear();
     m_PlayerPlayFabId.clear();
     DiscardCurrencies();
     m_bHasFerrowActions = false;
-    m_BeNotifications.Restart();
-    m_SessionData.Restart();
-    m_Blackboard = {};
+    m_Parts->beNotifications.Restart();
+    m_Parts->sessionData.Restart();
     m_OnHasFerrowActionsChangedEvent = {};
 }
 

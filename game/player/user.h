@@ -2,24 +2,29 @@
 // on to it.
 #pragma once
 
+#include "engine/json/json.h"
 #include "engine/objects/event.h"
-#include "framework/runtime/blackboard.h"
-#include "game/player/daily_tasks.h"
-#include "game/player/game_mode_local.h"
-#include "game/player/hangar.h"
-#include "game/player/notifications.h"
-#include "game/player/pending_rewards.h"
-#include "game/player/session_data.h"
-#include "game/player/statistics.h"
 #include "game/records/prices.h"
-#include "game/userdata/hangar/aircraft.h"
 
 namespace game {
 
-struct InitPlayerResult;
+class BeNotifications;
+class DailyTasks;
+class GameModeLocal;
+class PendingRewards;
+class SessionData;
+struct PUD_AircraftDepot;
+struct PUD_AircraftEquip;
+namespace data {
+class Hangar;
+class Statistics;
+} // namespace data
 
 class User : public Tracked {
 public:
+    User();
+    ~User() override;
+
     void InitProfileId(std::string i_Id) { m_PlayerPlayFabId = std::move(i_Id); }
     void InitProfileName(std::string i_Name) { m_PlayerName = std::move(i_Name); }
     std::string PlayerName() const; // "Guest-1A2B3C4D" until the player chose one
@@ -49,14 +54,16 @@ public:
 
     bool bHasFerrowActions() const { return m_bHasFerrowActions; }
     void SetHasFerrowActions(bool i_bHas);
-    data::Hangar& hangar() { return m_Hangar; }
-    data::Statistics& statistics() { return m_Statistics; }
-    PendingRewards& pendingRewards() { return m_PendingRewards; }
-    DailyTasks& dailyTasks() { return m_DailyTasks; }
-    BeNotifications& beNotifications() { return m_BeNotifications; }
-    SessionData& sessionData() { return m_SessionData; }
-    ZoBlackboard& blackboard() { return m_Blackboard; }
-    GameModeLocal& gameModeLocal() { return m_GameModeLocal; }
+
+    // What belongs to the player. Each is known to those who include its header.
+    data::Hangar& hangar();
+    data::Statistics& statistics();
+    PendingRewards& pendingRewards();
+    DailyTasks& dailyTasks();
+    BeNotifications& beNotifications();
+    SessionData& sessionData();
+    GameModeLocal& gameModeLocal();
+
     // When a match that the player has left will be over and paid, in Unix seconds: whoever leads him out of one notes it.
     std::vector<int64_t>& forcedCollectTimestamps() { return m_ForcedCollectTimestamps; }
     int numRestarts() const { return m_NumRestarts; }
@@ -71,14 +78,8 @@ private:
     bool m_bHasCurrencies = false, m_bHasFerrowActions = false;
     std::vector<int64_t> m_ForcedCollectTimestamps;
     int m_NumRestarts = 0;
-    data::Hangar m_Hangar;
-    data::Statistics m_Statistics;
-    PendingRewards m_PendingRewards;
-    DailyTasks m_DailyTasks;
-    BeNotifications m_BeNotifications;
-    SessionData m_SessionData;
-    ZoBlackboard m_Blackboard;
-    GameModeLocal m_GameModeLocal;
+    struct Parts;
+    std::unique_ptr<Parts> m_Parts;
     Event<> m_OnPlayerNameChangedEvent;
     Event<bool> m_OnHasFerrowActionsChangedEvent;
 };

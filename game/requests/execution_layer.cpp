@@ -7,6 +7,8 @@
 #include "game/common/analytics.h"
 #include "game/common/documents.h"
 #include "game/player/application_context.h"
+#include "game/player/notifications.h"
+#include "game/player/session_data.h"
 #include "game/requests/request.h"
 #include "game/titledata/server_settings.h"
 

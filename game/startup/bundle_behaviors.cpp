@@ -14,7 +14,7 @@
 #include "game/startup/loading_pages.h"
 #include "game/startup/playfab_config.h"
 #include "game/userdata/hangar/aircraft.h"
-#include "game/userdata/profile/player.h"
+#include "game/userdata/hangar/slots.h"
 
 namespace game {
 

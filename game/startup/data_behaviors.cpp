@@ -2,6 +2,7 @@
 
 #include "engine/services/device.h"
 #include "engine/web/web.h"
+#include "framework/backend/data_cache.h"
 #include "framework/backend/function_queue.h"
 #include "framework/backend/server_time.h"
 #include "framework/runtime/localization.h"
@@ -12,6 +13,7 @@
 #include "game/results/profile/player_results.h"
 #include "game/startup/function_answer.h"
 #include "game/startup/playfab_config.h"
+#include "game/titledata/datasets.h"
 #include "game/titledata/server_settings.h"
 
 namespace game {

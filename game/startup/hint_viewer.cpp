@@ -6,6 +6,7 @@
 #include "framework/runtime/localization.h"
 #include "game/meta/game_modes_utility.h"
 #include "game/player/application_context.h"
+#include "game/player/statistics.h"
 #include "game/startup/loading_pages.h"
 #include "game/titledata/profile/hints.h"
 

@@ -160,7 +160,6 @@ void Initialization::Finish() {
             times += SafeFormat(", {0} {1}{2}", state.name, int(state.seconds * 1000), state.bHadErrors ? "!" : "");
     Log::Info("[Initialization] Logged in {} ms after the start, in {} ms{}", int(Clock::realtime() * 1000),
               int((Clock::realtime() - m_StartTime) * 1000), times);
-    ApplicationContext::userMain()->blackboard().SetDouble(ZoName("tracking-end-loading-time"), Clock::realtime());
     const std::string menu = GameSceneUtility::GetSceneName(GameScene::Client_Menu);
     const std::string next = s_SceneToLoad.empty() ? menu : s_SceneToLoad;
     if (next != menu) LoadingPages::CloseAll(); // other scenes know nothing of them

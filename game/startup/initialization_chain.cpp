@@ -9,6 +9,7 @@
 #include "game/startup/initialization.h"
 #include "game/startup/login_behaviors.h"
 #include "game/startup/player_behaviors.h"
+#include "game/titledata/datasets.h"
 
 namespace game {
 

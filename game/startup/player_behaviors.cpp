@@ -6,6 +6,7 @@
 #include "game/common/analytics.h"
 #include "game/common/game_options.h"
 #include "game/player/application_context.h"
+#include "game/player/notifications.h"
 #include "game/results/extra_result.h"
 #include "game/results/profile/player_results.h"
 #include "game/startup/function_answer.h"

@@ -20,6 +20,7 @@
 #include "game/common/documents.h"
 #include "game/common/game_options.h"
 #include "game/player/application_context.h"
+#include "game/player/notifications.h"
 #include "game/requests/execution_layer.h"
 #include "game/requests/functions.h"
 #include "game/startup/loading_pages.h"

@@ -9,6 +9,7 @@
 #include "engine/text/text.h"
 #include "framework/audio/sfx_player.h"
 #include "framework/backend/balances.h"
+#include "framework/backend/data_cache.h"
 #include "framework/backend/function_queue.h"
 #include "framework/backend/server_time.h"
 #include "framework/core/tags.h"
@@ -31,6 +32,7 @@
 #include "game/startup/loading_pages.h"
 #include "game/startup/restarter.h"
 #include "game/startup/startup.h"
+#include "game/titledata/datasets.h"
 
 namespace game {
 

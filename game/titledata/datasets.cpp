@@ -2,6 +2,7 @@
 
 #include "engine/files/files.h"
 #include "engine/text/base64.h"
+#include "framework/backend/data_cache.h"
 #include "framework/backend/function_queue.h"
 #include "framework/runtime/static_configuration.h"
 #include "game/titledata/hangar/aircraft.h"

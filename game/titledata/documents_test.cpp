@@ -16,7 +16,6 @@
 #include "game/titledata/store/goods.h"
 #include "game/titledata/store/place_rewards.h"
 #include "game/userdata/hangar/aircraft.h"
-#include "game/userdata/profile/player.h"
 
 #include <gtest/gtest.h>
 

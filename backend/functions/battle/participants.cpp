@@ -7,6 +7,9 @@
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/profile/progress.h"
 #include "game/titledata/server_settings.h"
+#include "game/userdata/hangar/slots.h"
+#include "game/userdata/hangar/tiers.h"
+#include "game/userdata/match/results.h"
 #include "game/userdata/profile/player.h"
 
 #include <algorithm>

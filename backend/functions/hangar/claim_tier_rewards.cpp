@@ -1,6 +1,7 @@
 #include "backend/functions/function.h"
 #include "backend/rewards/draw.h"
 #include "game/economy/tiers.h"
+#include "game/userdata/hangar/tiers.h"
 
 namespace backend {
 

@@ -1,6 +1,8 @@
 #include "backend/functions/function.h"
 #include "backend/rewards/battle_pay.h"
 #include "game/meta/collect_battle_result.h"
+#include "game/userdata/match/results.h"
+#include "game/userdata/store/chests.h"
 
 namespace backend {
 

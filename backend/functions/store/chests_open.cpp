@@ -2,6 +2,7 @@
 #include "backend/rewards/draw.h"
 #include "game/meta/active_modifiers.h"
 #include "game/meta/chests.h"
+#include "game/userdata/store/chests.h"
 
 namespace backend {
 

@@ -1,5 +1,6 @@
 #include "backend/functions/function.h"
 #include "game/meta/chests.h"
+#include "game/userdata/store/chests.h"
 
 namespace backend {
 

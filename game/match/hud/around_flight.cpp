@@ -2,6 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "engine/render/camera.h"
+#include "engine/render/texture.h"
 #include "engine/text/text.h"
 #include "engine/time/clock.h"
 #include "framework/runtime/localization.h"

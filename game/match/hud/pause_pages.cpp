@@ -2,6 +2,7 @@
 
 #include "engine/input/input.h"
 #include "engine/objects/fields.h"
+#include "engine/render/texture.h"
 #include "engine/text/characters.h"
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"

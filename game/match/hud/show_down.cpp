@@ -1,6 +1,7 @@
 #include "game/match/hud/show_down.h"
 
 #include "engine/objects/fields.h"
+#include "engine/render/texture.h"
 #include "framework/backend/account.h"
 #include "game/match/hud/hud_page.h"
 

@@ -1,6 +1,7 @@
 #include "game/match/hud/state_pages.h"
 
 #include "engine/objects/fields.h"
+#include "engine/render/texture.h"
 #include "engine/time/clock.h"
 #include "game/common/game_options.h"
 #include "game/common/measures.h"

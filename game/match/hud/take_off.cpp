@@ -1,6 +1,7 @@
 #include "game/match/hud/take_off.h"
 
 #include "engine/objects/fields.h"
+#include "engine/render/texture.h"
 #include "engine/render/window.h"
 #include "engine/time/clock.h"
 #include "game/common/game_input.h"

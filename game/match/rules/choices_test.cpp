@@ -7,7 +7,8 @@
 #include "game/match/rules/match_world.h"
 #include "game/meta/game_modes_utility.h"
 #include "game/player/application_context.h"
-#include "game/userdata/profile/player.h"
+#include "game/player/game_mode_local.h"
+#include "game/userdata/hangar/tiers.h"
 
 namespace game {
 namespace {

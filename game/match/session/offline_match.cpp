@@ -19,7 +19,8 @@
 #include "game/player/user.h"
 #include "game/records/mode_assets.h"
 #include "game/titledata/hangar/aircraft.h"
-#include "game/userdata/profile/player.h"
+#include "game/userdata/hangar/aircraft.h"
+#include "game/userdata/hangar/slots.h"
 
 namespace game {
 

@@ -11,6 +11,7 @@
 #include "game/startup/data_behaviors.h"
 #include "game/startup/initialization.h"
 #include "game/startup/login_behaviors.h"
+#include "game/titledata/datasets.h"
 #include "game/titledata/server_settings.h"
 
 namespace game {

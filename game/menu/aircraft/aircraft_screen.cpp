@@ -15,10 +15,11 @@
 #include "game/menu/hangar/aircraft_texts.h"
 #include "game/meta/tech_tree.h"
 #include "game/player/application_context.h"
-#include "game/userdata/profile/player.h"
 
+#include "game/player/hangar.h"
 #include "game/titledata/hangar/hangar.h"
 #include "game/titledata/hangar/item_data.h"
+#include "game/userdata/hangar/slots.h"
 
 namespace game {
 

@@ -8,6 +8,7 @@
 #include "game/menu/aircraft/item_widgets.h"
 #include "game/menu/hangar/aircraft_texts.h"
 #include "game/player/application_context.h"
+#include "game/titledata/datasets.h"
 
 namespace game {
 

@@ -7,8 +7,8 @@
 #include "game/menu/aircraft/aircraft_slots.h"
 #include "game/meta/tech_tree.h"
 #include "game/player/application_context.h"
-#include "game/userdata/profile/player.h"
-#include "game/userdata/profile/progress.h"
+#include "game/player/hangar.h"
+#include "game/userdata/match/results.h"
 
 namespace game {
 

@@ -11,6 +11,7 @@
 #include "game/menu/aircraft/aircraft_lines.h"
 #include "game/meta/tech_tree.h"
 #include "game/player/application_context.h"
+#include "game/player/hangar.h"
 
 namespace game {
 

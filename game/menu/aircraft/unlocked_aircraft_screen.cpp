@@ -12,6 +12,7 @@
 #include "game/menu/hangar/aircraft_3d.h"
 #include "game/menu/hangar/aircraft_texts.h"
 #include "game/player/application_context.h"
+#include "game/player/hangar.h"
 
 namespace game {
 

@@ -15,6 +15,7 @@
 #include "game/requests/request_builder.h"
 #include "game/results/store/chest_results.h"
 #include "game/titledata/match/maps.h"
+#include "game/userdata/hangar/tiers.h"
 
 namespace game {
 

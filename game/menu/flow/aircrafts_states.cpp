@@ -14,8 +14,8 @@
 #include "game/meta/event_words.h"
 #include "game/meta/tech_tree.h"
 #include "game/player/application_context.h"
+#include "game/player/hangar.h"
 #include "game/requests/scheduled_requests.h"
-#include "game/userdata/profile/player.h"
 
 namespace game {
 

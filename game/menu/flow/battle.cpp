@@ -13,6 +13,7 @@
 #include "game/menu/flow/menu_keys.h"
 #include "game/meta/game_modes_utility.h"
 #include "game/player/application_context.h"
+#include "game/player/session_data.h"
 #include "game/startup/loading_pages.h"
 #include "game/titledata/client_settings.h"
 

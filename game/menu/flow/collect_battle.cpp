@@ -6,10 +6,12 @@
 #include "game/economy/rewards.h"
 #include "game/menu/home/rewards_screen.h"
 #include "game/player/application_context.h"
+#include "game/player/statistics.h"
 #include "game/requests/functions.h"
 #include "game/requests/scheduled_requests.h"
 #include "game/results/extra_result.h"
 #include "game/titledata/client_settings.h"
+#include "game/userdata/match/results.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 
 #include "game/menu/flow/queued_work.h"
 #include "game/meta/collect_battle_result.h"
-#include "game/userdata/profile/progress.h"
+#include "game/userdata/match/results.h"
 
 namespace game {
 

@@ -15,6 +15,7 @@
 #include "game/menu/home/scoreboard_screen.h"
 #include "game/menu/home/summary_screen.h"
 #include "game/player/application_context.h"
+#include "game/player/statistics.h"
 #include "game/requests/scheduler.h"
 #include "game/results/extra_result.h"
 #include "game/startup/function_answer.h"

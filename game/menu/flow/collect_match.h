@@ -4,6 +4,7 @@
 
 #include "game/menu/flow/menu_step.h"
 #include "game/meta/collect_battle_result.h"
+#include "game/userdata/match/results.h"
 
 #include <optional>
 

@@ -10,8 +10,11 @@
 #include "game/menu/home/top_bar.h"
 #include "game/menu/matchmaking/latency.h"
 #include "game/player/application_context.h"
+#include "game/player/hangar.h"
+#include "game/player/session_data.h"
+#include "game/player/statistics.h"
 #include "game/startup/loading_pages.h"
-#include "game/userdata/profile/player.h"
+#include "game/userdata/hangar/slots.h"
 
 namespace game {
 

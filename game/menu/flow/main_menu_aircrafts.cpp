@@ -5,6 +5,7 @@
 #include "game/menu/hangar/aircraft_stage.h"
 #include "game/menu/home/top_bar.h"
 #include "game/player/application_context.h"
+#include "game/player/hangar.h"
 
 namespace game {
 

@@ -4,11 +4,13 @@
 #include "framework/runtime/asset_ref.h"
 #include "game/common/asset_refs.h"
 #include "game/player/application_context.h"
+#include "game/player/hangar.h"
 #include "game/startup/bundle_behaviors.h"
 #include "game/titledata/configs.h"
 #include "game/titledata/datasets.h"
 #include "game/titledata/match/maps.h"
 #include "game/titledata/match/units.h"
+#include "game/userdata/hangar/tiers.h"
 
 namespace game {
 

@@ -5,6 +5,7 @@
 #include "game/menu/aircraft/unlocked_aircraft_screen.h"
 #include "game/menu/aircraft/unlocked_tier_screen.h"
 #include "game/player/application_context.h"
+#include "game/player/hangar.h"
 #include "game/requests/scheduled_requests.h"
 
 namespace game {

@@ -5,7 +5,7 @@
 #include "game/common/documents.h"
 #include "game/menu/hangar/aircraft_skins.h"
 #include "game/menu/hangar/hangar_environment.h"
-#include "game/userdata/profile/player.h"
+#include "game/userdata/hangar/slots.h"
 
 namespace game {
 

@@ -6,6 +6,7 @@
 #include "engine/objects/scene_object.h"
 #include "game/menu/hangar/aircraft_visualization.h"
 #include "game/menu/hangar/hangar_layout.h"
+#include "game/userdata/hangar/slots.h"
 
 namespace game {
 

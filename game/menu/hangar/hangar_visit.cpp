@@ -11,7 +11,7 @@
 #include "game/menu/home/hangar_screen.h"
 #include "game/menu/home/main_menu_screen.h"
 #include "game/menu/home/top_bar.h"
-#include "game/userdata/profile/player.h"
+#include "game/userdata/hangar/slots.h"
 
 namespace game {
 

@@ -11,7 +11,7 @@
 #include "game/menu/store/need_currency.h"
 #include "game/requests/equipment_calls.h"
 #include "game/titledata/hangar/hangar.h"
-#include "game/userdata/profile/player.h"
+#include "game/userdata/hangar/slots.h"
 
 namespace game {
 

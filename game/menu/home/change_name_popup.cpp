@@ -80,7 +80,8 @@ void UIContent_Popup_ChangeName::Ask(const std::string& i_Error) {
                 const int code = i_ErrorOfCall ? int(i_ErrorOfCall->Error) : 0;
                 if (code == c_NameNotAvailable || code == c_ProfaneName)
                     return Ask(QLocalization::Get("popup_error_name_not_available"));
-                CommonPopups::ShowErrorPopupCancel("ERR_USER", ZoPlayFabUtils::GetErrorString(i_ErrorOfCall), "", {});
+                CommonPopups::ShowErrorPopupCancel(
+                    "ERR_USER", i_ErrorOfCall ? NameOf(i_ErrorOfCall->Error) : "UnknownError", "", {});
             });
     };
     popup->Init(rename, i_Error);

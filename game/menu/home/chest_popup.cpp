@@ -9,6 +9,7 @@
 #include "game/meta/chests.h"
 #include "game/meta/reward_display.h"
 #include "game/requests/scheduler.h"
+#include "game/userdata/store/chests.h"
 
 #include <cmath>
 

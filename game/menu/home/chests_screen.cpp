@@ -16,6 +16,7 @@
 #include "game/requests/scheduler.h"
 #include "game/results/extra_result.h"
 #include "game/results/store/chest_results.h"
+#include "game/userdata/store/chests.h"
 #include "game/userdata/store/currencies.h"
 
 #include <cmath>

@@ -7,6 +7,7 @@
 #include "game/economy/tiers.h"
 #include "game/meta/game_modes_utility.h"
 #include "game/player/application_context.h"
+#include "game/player/game_mode_local.h"
 
 namespace game {
 

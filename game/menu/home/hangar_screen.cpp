@@ -15,7 +15,7 @@
 #include "game/menu/hangar/hangar_slots.h"
 #include "game/menu/hangar/slot_purchase.h"
 #include "game/meta/event_words.h"
-#include "game/userdata/profile/player.h"
+#include "game/userdata/hangar/slots.h"
 
 namespace game {
 

@@ -15,6 +15,7 @@
 #include "game/meta/game_modes_utility.h"
 #include "game/meta/tech_tree.h"
 #include "game/player/application_context.h"
+#include "game/player/game_mode_local.h"
 #include "game/userdata/hangar/aircraft.h"
 
 namespace game {

@@ -22,7 +22,9 @@
 #include "game/player/application_context.h"
 #include "game/startup/function_answer.h"
 #include "game/titledata/hangar/hangar.h"
+#include "game/userdata/hangar/slots.h"
 #include "game/userdata/match/matches.h"
+#include "game/userdata/match/results.h"
 
 #include <cmath>
 

@@ -9,7 +9,7 @@
 #include "framework/ui/ui_content.h"
 #include "game/common/namespace.h"
 #include "game/records/match_results.h"
-#include "game/userdata/profile/progress.h"
+#include "game/userdata/match/results.h"
 
 namespace game {
 

@@ -1,5 +1,7 @@
 #include "game/menu/home/summary_widgets.h"
 
+#include "engine/render/texture.h"
+
 #include "engine/objects/fields.h"
 
 namespace game {

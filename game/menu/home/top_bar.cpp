@@ -13,8 +13,10 @@
 #include "game/menu/home/change_name_popup.h"
 #include "game/meta/chests.h"
 #include "game/player/application_context.h"
+#include "game/player/statistics.h"
 #include "game/titledata/configs.h"
 #include "game/titledata/profile/progress.h"
+#include "game/userdata/match/results.h"
 #include "game/userdata/profile/player.h"
 #include "game/userdata/store/currencies.h"
 

@@ -4,6 +4,7 @@
 #include "game/menu/matchmaking/latency.h"
 #include "game/meta/game_modes_utility.h"
 #include "game/player/application_context.h"
+#include "game/player/statistics.h"
 #include "game/titledata/profile/progress.h"
 
 namespace game {

@@ -15,6 +15,8 @@
 #include "game/meta/event_words.h"
 #include "game/meta/game_modes_utility.h"
 #include "game/player/application_context.h"
+#include "game/player/session_data.h"
+#include "game/player/statistics.h"
 #include "game/results/extra_result.h"
 #include "game/results/match/matchmaking_results.h"
 #include "game/titledata/match/training_battles.h"

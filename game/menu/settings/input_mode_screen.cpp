@@ -3,12 +3,14 @@
 #include "engine/files/preferences.h"
 #include "engine/input/input.h"
 #include "engine/objects/fields.h"
+#include "engine/render/texture.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/ui_manager.h"
 #include "game/common/game_input.h"
 #include "game/common/game_options.h"
 #include "game/menu/flow/menu_keys.h"
 #include "game/player/application_context.h"
+#include "game/player/statistics.h"
 #include "game/titledata/match/match_extras.h"
 
 namespace game {

@@ -2,6 +2,7 @@
 
 #include "engine/input/input.h"
 #include "engine/objects/fields.h"
+#include "engine/render/texture.h"
 #include "framework/runtime/localization.h"
 #include "game/app/audio_system.h"
 #include "game/app/common_popups.h"

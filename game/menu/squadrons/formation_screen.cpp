@@ -1,6 +1,7 @@
 #include "game/menu/squadrons/formation_screen.h"
 
 #include "engine/objects/fields.h"
+#include "engine/render/texture.h"
 #include "engine/text/text.h"
 #include "engine/time/clock.h"
 #include "framework/runtime/localization.h"

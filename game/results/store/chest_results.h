@@ -1,8 +1,10 @@
 // What the functions of battle chests answer.
 #pragma once
 
+#include "game/records/reward.h"
 #include "game/results/cloudscript_result.h"
-#include "game/userdata/profile/progress.h"
+#include "game/userdata/hangar/tiers.h"
+#include "game/userdata/store/chests.h"
 
 namespace game {
 

@@ -1,20 +1,9 @@
-// Small documents about the player: the slots of the hangar, whom the profile is shown to, avatars.
+// What others see of the player: whether the profile is shown to them, and the avatar.
 #pragma once
 
 #include "game/userdata/entry.h"
 
 namespace game {
-
-struct PUD_Slot {
-    int32_t id = 0;
-    std::string aircraft; // empty: a free slot
-    void Visit(Fields& v);
-    bool operator==(const PUD_Slot&) const = default;
-};
-struct PUD_Hangar final : UserList<PUD_Slot> {
-    static constexpr const char* c_Key = "Hangar";
-    Entry GetSlotById(int32_t i_SlotId) const; // of two with one id the later
-};
 
 struct PublicProfile {
     bool bIsPublic = false;
@@ -40,16 +29,6 @@ struct OwnedAvatars {
 };
 struct PUD_Avatars final : UserRecord<OwnedAvatars> {
     static constexpr const char* c_Key = "Avatars";
-};
-
-struct UnlockedTiers {
-    int32_t highestUnlockedTier = 0;
-    void Visit(Fields& v);
-    bool operator==(const UnlockedTiers&) const = default;
-};
-struct PUD_UnlockedTiers final : UserRecord<UnlockedTiers> {
-    static constexpr const char* c_Key = "UnlockedTiers";
-    void SetHighestUnlockedTier(int32_t i_Tier) { Update({i_Tier}); }
 };
 
 } // namespace game

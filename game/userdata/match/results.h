@@ -1,4 +1,4 @@
-// What the player has achieved: trophies, streaks, the last matches and what they paid, rewarded tiers, chests won.
+// What the last matches brought: streaks, figures, trophies, and what each paid.
 #pragma once
 
 #include "game/records/reward.h"
@@ -98,91 +98,6 @@ struct PUD_Redeems final : UserList<PUD_Redeem> { // the newest last
     static constexpr int c_Kept = 100;
     void AddNewest(const PUD_Redeem& i_Redeem); // and forgets the oldest
     Entry GetRedeemByGUID(std::string_view i_Guid) const { return GetById(i_Guid); }
-};
-
-struct RewardedTiers {
-    int32_t rewardAfterTier = 0; // up to here nothing waits: the account is older than the rewards
-    std::vector<int32_t> rewardedTiers;
-    bool IsRewarded(int32_t i_Tier) const {
-        return i_Tier <= rewardAfterTier ||
-               std::find(rewardedTiers.begin(), rewardedTiers.end(), i_Tier) != rewardedTiers.end();
-    }
-    void Visit(Fields& v);
-    bool operator==(const RewardedTiers&) const = default;
-};
-struct PUD_RewardedTiers final : UserRecord<RewardedTiers> {
-    static constexpr const char* c_Key = "RewardedTiers";
-};
-
-struct PUD_ChestsSlot {
-    int32_t slot = 0;    // from 1
-    std::string chestId; // empty: no chest
-    int32_t playerTierWhenReceived = 0;
-    int64_t endTimestamp = 0, endTimestampUnscaled = 0; // seconds since 1970; 0: the unlock has not begun
-    float timeScale = 0;
-    bool bIsUnlockStarted = false;
-    void Empty() { *this = PUD_ChestsSlot{slot}; }
-    void Parse(const Json& i_Json);
-    Json ToJson() const;
-    bool operator==(const PUD_ChestsSlot&) const = default;
-};
-struct Chests {
-    std::string lastCycleId;
-    int32_t lastCycleIndex = 0;
-    bool bTutorialCycleCompleted = false;
-    std::vector<PUD_ChestsSlot> slots;
-    const PUD_ChestsSlot* GetSlotById(int32_t i_Slot) const;
-    PUD_ChestsSlot* GetSlotById(int32_t i_Slot) {
-        return const_cast<PUD_ChestsSlot*>(std::as_const(*this).GetSlotById(i_Slot));
-    }
-    void Visit(Fields& v);
-    bool operator==(const Chests&) const = default;
-};
-struct PUD_Chests final : UserRecord<Chests> {
-    static constexpr const char* c_Key = "Chests";
-};
-
-struct PUD_DailyTask {
-    std::string id;                // of the title data; empty: an empty place
-    float levelFactor = 0;         // 0 to 1: between the least and the most that the task can ask and pay
-    std::vector<int32_t> progress; // its parts; negative ones do not count
-    int64_t refreshTimestamp = 0;  // seconds since 1970: until then the task waits
-    void Visit(Fields& v);
-    bool operator==(const PUD_DailyTask&) const = default;
-};
-struct DailyTaskList {
-    std::vector<PUD_DailyTask> tasks;
-    void Visit(Fields& v);
-    bool operator==(const DailyTaskList&) const = default;
-};
-struct PUD_DailyTasks final : UserRecord<DailyTaskList> {
-    static constexpr const char* c_Key = "DailyTasks";
-};
-
-struct PUD_PowerScore {
-    std::string aircraftId;
-    double currentScore = 0, maxScore = 0; // as it is, and upgraded to the end
-    void Visit(Fields& v);
-    bool operator==(const PUD_PowerScore&) const = default;
-};
-struct PowerScores {
-    std::vector<PUD_PowerScore> aircraftScores;
-    void Merge(const PowerScores& i_Newer); // aircraft that the newer ones do not mention stay
-    void Visit(Fields& v);
-    bool operator==(const PowerScores&) const = default;
-};
-struct PUD_PowerScores final : UserRecord<PowerScores> {
-    static constexpr const char* c_Key = "PowerScore";
-};
-
-struct PUD_FeatureFlags { // the player's own switch
-    std::string id;       // the feature's name
-    bool bEnabled = false;
-    void Visit(Fields& v);
-    bool operator==(const PUD_FeatureFlags&) const = default;
-};
-struct PUD_FeaturesFlags final : UserList<PUD_FeatureFlags> {
-    static constexpr const char* c_Key = "FeatureFlags";
 };
 
 } // namespace game

@@ -1,0 +1,12 @@
+#include "game/userdata/profile/features.h"
+
+namespace game {
+
+void PUD_FeatureFlags::Visit(Fields& v) {
+    v("name", id);
+    v("enabled", bEnabled);
+}
+
+} // namespace game
+
+template struct framework::Document<game::PUD_FeaturesFlags>;
