@@ -274,7 +274,12 @@ void DrawPicture(const Camera& i_Camera) {
         Blur(s_Soft[0], s_Soft[1], canvas.world.color(), 0, 2);
     }
     BindOutput(i_Camera);
-    gl::Program* program = gl::Program::Load(Picture::bSamples ? "finish" : "finish_smooth");
+    static constexpr const char* c_Finish[2][2] = {{"finish_smooth", "finish_smooth_effects"},
+                                                   {"finish", "finish_effects"}};
+    static int s_UntilPrepared = 12; // once without need, or the first fringes would come with a jerk
+    const bool bPrepares = !i_Camera.target && s_UntilPrepared > 0 && --s_UntilPrepared == 0;
+    const bool bEffects = Picture::bBloom || softFrom > 0 || i_Camera.fringes > 0 || bPrepares;
+    gl::Program* program = gl::Program::Load(c_Finish[Picture::bSamples][bEffects]);
     if (!program || !program->Use()) return;
     program->Set("u_SoftFrom", softFrom);
     program->SetTexture("u_Soft", 2, softFrom > 0 ? s_Soft[0].color() : 0);

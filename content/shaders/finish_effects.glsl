@@ -1,0 +1,2 @@
+#define EFFECTS
+#include "finish"
