@@ -3,6 +3,7 @@
 #include "backend/embedded_backend.h"
 #include "engine/objects/template.h"
 #include "engine/physics/physics.h"
+#include "engine/render/renderer.h"
 #include "framework/backend/data_cache.h"
 #include "framework/backend/function_queue.h"
 #include "framework/runtime/time_scale_manager.h"
@@ -35,6 +36,7 @@ Duels::Duels(const DuelSettings& i_Settings) : settings(i_Settings) {
     GameNetwork::Init();
     Network::SetOfflineMode(true);
     ZoEffectFunctionLibrary::s_bEnabled = false;
+    Picture::bSeen = false;
     ZoPlayFabData::InitializeMain();
     ZoGamePlayFabManager::InitializeMain();
     backend::EmbeddedBackend documents(m_Folder + "/player.db", "content/documents");

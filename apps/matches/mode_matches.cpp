@@ -6,6 +6,7 @@
 #include "engine/objects/loop.h"
 #include "engine/objects/template.h"
 #include "engine/random/random.h"
+#include "engine/render/renderer.h"
 #include "framework/backend/data_cache.h"
 #include "framework/backend/function_queue.h"
 #include "framework/runtime/time_scale_manager.h"
@@ -60,6 +61,7 @@ public:
         Network::SetOfflineMode(true);
         Network::Init();
         ZoEffectFunctionLibrary::s_bEnabled = false;
+        Picture::bSeen = false;
         ZoPlayFabData::InitializeMain();
         ZoGamePlayFabManager::InitializeMain();
         {

@@ -10,6 +10,7 @@
 #include "engine/objects/loop.h"
 #include "engine/objects/scenes.h"
 #include "engine/random/random.h"
+#include "engine/render/renderer.h"
 #include "engine/services/device.h"
 #include "engine/text/log.h"
 #include "framework/backend/hosted_backend.h"
@@ -83,6 +84,7 @@ int main(int argc, char** argv) {
     Network::Init();
     Network::SetOfflineMode(false);
     game::ZoEffectFunctionLibrary::s_bEnabled = false;
+    Picture::bSeen = false;
     Scenes::Load(game::GameSceneUtility::GetSceneName(game::GameScene::Server_Startup));
 
     using Clock_ = std::chrono::steady_clock;

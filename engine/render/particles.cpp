@@ -115,7 +115,7 @@ void ParticleSystem::Emit(int i_Count) {
     for (int i = 0; i < i_Count; ++i) MakeOne(0);
 }
 void ParticleSystem::MakeOne(float i_Early) {
-    if (int(m_Particles.size()) >= maximum) return;
+    if (int(m_Particles.size()) >= maximum || !Picture::bSeen) return;
     Random& random = Random::Shared();
     Vector2 side = random.InsideUnitCircle();
     Vector3 way = Vector3(side.x, side.y, 0) * std::tan(std::min(angle, 89.f) * c_DegToRad) + Vector3::Forward();
@@ -147,7 +147,7 @@ void ParticleSystem::MakeOne(float i_Early) {
 
 void ParticleSystem::OnUpdate() {
     float dt = Clock::deltaTime;
-    if (dt <= 0) return;
+    if (dt <= 0 || !Picture::bSeen) return;
     for (size_t i = 0; i < m_Particles.size();) {
         Particle& p = m_Particles[i];
         p.age += dt;
@@ -252,6 +252,7 @@ void Trail::OnDisabled() {
 }
 
 void Trail::OnLateUpdate() {
+    if (!Picture::bSeen) return;
     bCastsShadow = false;
     float now = float(Clock::time);
     while (!m_Points.empty() && now - m_Points.front().time > lifetime) m_Points.pop_front();

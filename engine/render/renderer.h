@@ -85,6 +85,7 @@ public:
     static inline int covers = 0; // pages that hide the whole world: while there are any, only widgets are drawn
     static inline bool bShadows = true, bBloom = true, bSamples = true; // samples: four a pixel, for smooth edges
     static inline int drawCalls = 0;
+    static inline bool bSeen = true; // a match server has nobody who looks: smoke, sparks and ribbons rest
 
     // For debugging: lines that last one frame.
     static void Line(const Vector3& a, const Vector3& b, const Color& i_Color = {});
