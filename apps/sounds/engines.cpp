@@ -54,9 +54,9 @@ Wave Run(const Engine& e) {
             gain *= bBang ? 2.6 : bMisfire ? 0.1 : 1;
             size_t from = size_t(random.Range(0, 300));
             Wave pulse = Make(e.softness * 5, [&](double t) {
-                double shape = Fall(t, e.softness) - Fall(t, e.softness * 0.12);
+                double shape = Fall(t, e.softness) - Fall(t, e.softness * 0.05);
                 return shape +
-                       0.45 * burst[std::min(from + size_t(t * c_Rate), burst.size() - 1)] * Fall(t, e.softness * 0.5);
+                       0.8 * burst[std::min(from + size_t(t * c_Rate), burst.size() - 1)] * Fall(t, e.softness * 0.5);
             });
             Mix(exhaust[k & 1], pulse, time, gain, true);
             Mix(valves, {0.6f, -1, 0.7f, -0.3f}, time + 0.3 * cycle / e.cylinders, 0.5 + 0.5 * double(random.Value()),
@@ -96,7 +96,9 @@ Wave Run(const Engine& e) {
     Mix(sum, Through(Filter::Band(3100, 0.9), valves, true), 0, 0.09);
 
     sum = Through(Filter::Low(e.brightness, 0.6), sum, true);
-    sum = Through(Filter::Peak(130, 0.8, 3), sum, true);
+    sum = Through(Filter::Peak(1900, 0.45, 8), sum, true); // an open exhaust barks
+    sum = Through(Filter::Peak(110, 0.8, 4), sum, true);
+    sum = Through(Filter::High(28), sum, true);
     Level(sum, 0.17);
     return sum;
 }
@@ -106,9 +108,9 @@ Wave Run(const Engine& e) {
 void AddEngines(Recipes& o_Recipes) {
     Engine inlineEngine{.cylinders = 12,
                         .turns = 44,
-                        .unevenness = 0.5,
-                        .roughness = 0.18,
-                        .sides = 0.5,
+                        .unevenness = 0.7,
+                        .roughness = 0.12,
+                        .sides = 0.35,
                         .pipe = 410,
                         .softness = 0.0019,
                         .blades = 3,
@@ -117,8 +119,8 @@ void AddEngines(Recipes& o_Recipes) {
                         .seed = 11};
     Engine radial{.cylinders = 14,
                   .turns = 38,
-                  .unevenness = 0.75,
-                  .roughness = 0.25,
+                  .unevenness = 0.95,
+                  .roughness = 0.2,
                   .sides = 0.35,
                   .pipe = 260,
                   .softness = 0.0031,

@@ -55,6 +55,14 @@ void AddInterface(Recipes& r) {
         return Ready(snap, 0.4);
     });
     r.emplace_back("ui_tick", [] { return Ready(Tap(1250, 0.004, 4000, 5), 0.25); });
+    // Through the noise of the guns: higher and drier than they are.
+    r.emplace_back("ui_hit", [] { return Ready(Tap(2900, 0.014, 7000, 11), 0.5); });
+    r.emplace_back("ui_destroyed", [] {
+        Wave end = Tap(1390, 0.05, 7000, 12);
+        end.resize(size_t(0.7 * c_Rate));
+        Mix(end, Tap(930, 0.08, 5000, 13), 0.09, 1.1);
+        return Ready(end, 0.6);
+    });
     r.emplace_back("ui_open", [] {
         Wave slide = SweptLow(Noise(0.22, 6), [](double t) { return 400 + 6000 * t; });
         Shape(slide, [](double t) { return std::pow(std::sin(M_PI * std::min(t / 0.22, 1.0)), 2); });

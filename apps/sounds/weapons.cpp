@@ -18,15 +18,15 @@ Wave Shot(const Gun& g, int i_Seed) {
     Wave shot = Silence(0.22);
     Wave noise = Noise(0.22, i_Seed);
     // The crack of the bullet, the push of the gases, the gun's own body.
-    Wave crack = Through(Filter::High(1500 - 700 * w), noise);
-    Shape(crack, [&](double t) { return Fall(t, 0.003 + 0.002 * w); });
-    Mix(shot, crack, 0, 0.9 - 0.3 * w);
-    Wave push = Tone(0.22, [&](double t) { return 75 - 25 * w + (190 - 60 * w) * Fall(t, 0.012); });
-    Shape(push, [&](double t) { return Fall(t, 0.022 + 0.035 * w) * Rise(t, 0.0006); });
-    Mix(shot, push, 0, 0.75 + 0.5 * w);
-    Wave body = Through(Filter::Band(520 - 260 * w, 0.7), noise);
-    Shape(body, [&](double t) { return Fall(t, 0.018 + 0.02 * w); });
-    Mix(shot, body, 0.0005, 2.2);
+    Wave crack = Through(Filter::High(1300 - 700 * w), noise);
+    Shape(crack, [&](double t) { return Fall(t, 0.0045 + 0.003 * w); });
+    Mix(shot, crack, 0, 2.2);
+    Wave push = Tone(0.22, [&](double t) { return 66 - 16 * w + (170 - 50 * w) * Fall(t, 0.009); });
+    Shape(push, [&](double t) { return Fall(t, 0.020 + 0.02 * w) * Rise(t, 0.0006); });
+    Mix(shot, push, 0, 0.9 + 0.3 * w);
+    Wave body = Through(Filter::Band(700 - 300 * w, 0.5), noise);
+    Shape(body, [&](double t) { return Fall(t, 0.014 + 0.014 * w); });
+    Mix(shot, body, 0.0005, 5);
     for (double at : {0.014, 0.031}) { // the breech goes back and forth
         Wave clank = Make(0.03, [&](double t) {
             return Fall(t, 0.004) *
@@ -53,7 +53,7 @@ Wave Burst(const Gun& g, bool i_bEnd) {
         Mix(loop, Shot(g, g.seed + i % 5), i / g.rate + double(random.Range(0.f, 0.0025f)),
             double(random.Range(0.82f, 1.f)), true);
     loop = Room(loop, 0.5, 0.09, 0.5, 0.18, true);
-    loop = Through(Filter::Low(6500), loop, true);
+    loop = Through(Filter::High(28), Through(Filter::Low(6500), loop, true), true);
     Level(loop, 0.2, 0.8);
     return loop;
 }
@@ -94,17 +94,23 @@ Wave Splash(double i_Size) {
     return water;
 }
 
+// A bullet that has missed: the crack of its shock wave, then the air that closes behind it.
 Wave Whiz(double i_From, double i_To, int i_Seed) {
     Wave air = Noise(0.34, i_Seed);
     Wave out = Silence(0.34);
     for (double detune : {1.0, 1.9}) {
         Wave tone =
-            Tone(0.34, [&](double t) { return detune * (i_To + (i_From - i_To) / (1 + std::exp((t - 0.12) * 45))); });
+            Tone(0.34, [&](double t) { return detune * (i_To + (i_From - i_To) / (1 + std::exp((t - 0.05) * 45))); });
         for (size_t i = 0; i < tone.size(); ++i) tone[i] *= 0.4f + air[i];
-        Mix(out, tone, 0, 1 / detune);
+        Mix(out, tone, 0, 0.5 / detune);
     }
-    Shape(out, [](double t) { return std::exp(-std::pow((t - 0.12) / 0.055, 2)); });
-    return Through(Filter::High(500), out);
+    Shape(out, [](double t) { return Rise(t, 0.004) * Fall(t, 0.055); });
+    Wave crack = Through(Filter::Band(1900, 0.4), air);
+    Shape(crack, [](double t) { return Fall(t, 0.0035); });
+    Mix(out, crack, 0, 3);
+    Drive(out, 1.5);
+    FadeEnds(out, 0.0002, 0.05);
+    return Through(Filter::Low(6500), Through(Filter::High(350), out));
 }
 
 Wave Rocket(bool i_bLoop) {
@@ -154,8 +160,8 @@ void AddWeapons(Recipes& r) {
         return Ready(dust, 0.7);
     });
     r.emplace_back("hit_water", [] { return Ready(Splash(0.6), 0.6); });
-    r.emplace_back("whiz_1", [] { return Ready(Whiz(2300, 1150, 85), 0.5); });
-    r.emplace_back("whiz_2", [] { return Ready(Whiz(1900, 880, 86), 0.5); });
+    r.emplace_back("whiz_1", [] { return Ready(Whiz(2300, 1150, 85), 0.8); });
+    r.emplace_back("whiz_2", [] { return Ready(Whiz(1900, 880, 86), 0.8); });
     r.emplace_back("bomb_release", [] {
         Wave latch = Struck({320, 590, 970, 1490}, 0.05, 75, 1.6);
         Mix(latch, Struck({210, 430, 810}, 0.05, 76, 1.2), 0.07, 0.6);

@@ -9,7 +9,7 @@ namespace {
 Wave Explosion(double i_Size, int i_Seed, bool i_bWater = false) {
     double length = 1.1 + 1.9 * i_Size;
     Wave fire = SweptLow(Noise(length, i_Seed),
-                         [&](double t) { return 90 + (i_bWater ? 900 : 3800) * Fall(t, 0.05 + 0.11 * i_Size); });
+                         [&](double t) { return 150 + (i_bWater ? 1200 : 5200) * Fall(t, 0.08 + 0.2 * i_Size); });
     engine::Random random(i_Seed + 1);
     double roll = 1, next = 0;
     Shape(fire, [&](double t) {
@@ -22,7 +22,7 @@ Wave Explosion(double i_Size, int i_Seed, bool i_bWater = false) {
     fire = Through(Filter::Low(5000), fire); // softens the steps of the rolling
     Wave boom = Tone(length, [&](double t) { return 34 + (95 - 30 * i_Size) * Fall(t, 0.07 + 0.05 * i_Size); });
     Shape(boom, [&](double t) { return Rise(t, 0.002) * Fall(t, 0.16 + 0.28 * i_Size); });
-    Mix(fire, boom, 0, 0.9);
+    Mix(fire, boom, 0, 0.5);
     Wave front = Through(Filter::High(700), Noise(0.03, i_Seed + 2));
     Shape(front, [](double t) { return Fall(t, 0.003); });
     Mix(fire, front, 0, i_bWater ? 0.2 : 0.9);
@@ -34,6 +34,9 @@ Wave Explosion(double i_Size, int i_Seed, bool i_bWater = false) {
     }
     Drive(fire, 2.2);
     fire = Room(fire, 1.2 + 1.4 * i_Size, 0.16, 0.6, 0.25, false, i_Seed);
+    fire = Through(Filter::Peak(700, 0.35, i_bWater ? 4 : 9), fire); // what small loudspeakers have of it
+    Level(fire, 1, 1);
+    Drive(fire, 2);
     fire = Through(Filter::High(28), fire);
     FadeEnds(fire, 0.0005, 0.8);
     Level(fire, 1, 0.92);

@@ -19,6 +19,7 @@ namespace engine {
 namespace {
 
 constexpr size_t c_Heard = 48; // at a time; the others play on unheard until there is room
+constexpr float c_Loudest = 8; // gain; the device's limiter takes back what is too much together
 constexpr int c_RecordFrequency = 44100;
 constexpr double c_FirstPause = 2, c_LongestPause = 30; // seconds between attempts to get an output back
 
@@ -78,7 +79,8 @@ bool OpenDevice(bool i_bRecording) {
                                    ALC_FREQUENCY,
                                    c_RecordFrequency,
                                    0};
-    if (a.device) a.context = alcCreateContext(a.device, i_bRecording ? forRecording : nullptr);
+    const ALCint forEars[] = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};
+    if (a.device) a.context = alcCreateContext(a.device, i_bRecording ? forRecording : forEars);
     if (!a.context) {
         if (a.device) alcCloseDevice(std::exchange(a.device, nullptr));
         return false;
@@ -89,6 +91,7 @@ bool OpenDevice(bool i_bRecording) {
     alDistanceModel(AL_NONE); // roll-off and Doppler shift follow rules of our own
     a.free.resize(c_Heard);
     alGenSources(ALsizei(c_Heard), a.free.data());
+    for (ALuint source : a.free) alSourcef(source, AL_MAX_GAIN, c_Loudest);
     if (alcIsExtensionPresent(a.device, ALC_EXT_EFX_NAME)) {
         alGenFilters(1, &a.filter);
         alFilteri(a.filter, AL_FILTER_TYPE, AL_FILTER_LOWPASS);
@@ -175,7 +178,7 @@ void GiveToDevice(Voice& v, ALuint i_Buffer) {
         alSourcei(v.source, AL_SAMPLE_OFFSET, ALint(v.at));
     }
     alSourcei(v.source, AL_LOOPING, v.Loops());
-    alSourcef(v.source, AL_GAIN, std::min(v.gain, 1.f));
+    alSourcef(v.source, AL_GAIN, std::min(v.gain, c_Loudest));
     alSourcef(v.source, AL_PITCH, std::max(v.pitch, 0.01f));
     alSource3f(v.source, AL_POSITION, v.direction.x, v.direction.y, -v.direction.z);
     alSourcef(v.source, AL_SOURCE_RADIUS, v.radius);
@@ -235,6 +238,9 @@ EventPort<bool>& Audio::onConfigurationChanged() {
 int Audio::soundCount() {
     return int(TheAudio().voices.size());
 }
+AudioListener* Audio::ears() {
+    return TheAudio().listeners.empty() ? nullptr : TheAudio().listeners.back();
+}
 
 void Audio::Play(AudioSource& i_Source, const Ref<AudioClip>& i_Clip, float i_Scale, float i_Delay, bool i_bMain) {
     TheAudio().voices.push_back(
@@ -258,7 +264,7 @@ void Audio::Update() {
     KeepOutput(); // first: a lost one stops its sounds, which must not count as their end
     for (const auto& mixer : a.mixers)
         if (mixer) mixer->Move(seconds);
-    AudioListener* listener = a.listeners.empty() ? nullptr : a.listeners.back();
+    AudioListener* listener = ears();
     if (listener) listener->m_Motion.Follow(listener->transform().position(), seconds);
     for (AudioSource* source : a.sources)
         if (source->spatialBlend > 0 && source->dopplerLevel > 0)

@@ -16,6 +16,7 @@ public:
 
     static EventPort<bool>& onConfigurationChanged(); // true: another device, such as after headphones were pulled out
     static int soundCount();                          // playing, audible or not
+    static AudioListener* ears();                     // none: nobody listens
 
     // The room's own.
     static void Play(AudioSource& i_Source, const Ref<AudioClip>& i_Clip, float i_Scale, float i_Delay, bool i_bMain);

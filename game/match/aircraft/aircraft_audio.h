@@ -1,4 +1,5 @@
-// The sound of an engine: louder with the throttle, higher with the speed, and a rough one in its place as it loses its health.
+// The sound of an engine: louder and sharper with the throttle, higher with the speed, and a rough one in its place as it
+// loses its health. Whoever flies along hears the wind, too: it tells a dive and a hard turn before the instruments do.
 #pragma once
 
 #include "game/visuals/effects/audio_source_config.h"
@@ -20,10 +21,13 @@ protected:
 
 private:
     AudioSource* AddSource(const char* i_Name, const AudioSourceConfig& i_Config);
-    AudioSourceConfig m_AudioSourceConfig, m_DamagedAudioSourceConfig;
+    AudioSourceConfig m_AudioSourceConfig, m_DamagedAudioSourceConfig, m_WindAudioSourceConfig;
     float m_VolumeBase = 0.4f, m_VolumeThrottleFactor = 0.6f;
     float m_PitchBase = 0.4f, m_PitchThrottleFactor = 0.1f, m_PitchSpeedFactor = 0.005f; // of the speed in m/s
-    Ref<AudioSource> m_Engine, m_Damaged;
+    float m_WindSpeed = 170;        // m/s, at which it is as loud as its volume says
+    float m_WindLoadFactor = 0.15f; // more for each g
+    bool m_bHighlighted = false;
+    Ref<AudioSource> m_Engine, m_Damaged, m_Wind;
     Ref<AircraftPhysics> m_Physics;
 };
 

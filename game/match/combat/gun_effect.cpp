@@ -1,5 +1,6 @@
 #include "game/match/combat/gun_effect.h"
 
+#include "engine/audio/audio.h"
 #include "engine/objects/fields.h"
 #include "engine/objects/layers.h"
 #include "engine/objects/scene_object.h"
@@ -33,6 +34,8 @@ void GunEffectData::Visit(Fields& v) {
     v("groundHit", m_GroundHit);
     v("waterHit", m_WaterHit);
     v("propsHit", m_PropsHit);
+    v("nearMiss", m_NearMiss);
+    v("nearMissDistance", m_NearMissDistance);
     v("ground", m_GroundLayerMask, LayerNames{});
     v("water", m_WaterLayerMask, LayerNames{});
     v("props", m_PropsLayerMask, LayerNames{});
@@ -94,6 +97,7 @@ void GunEffect::OnEnabled() {
     m_GunComponent->onStopFireEvent().Subscribe(this, &GunEffect::OnStopFire);
     m_GunComponent->onGunIdChangedEvent().Subscribe(this, &GunEffect::OnGunIdChanged);
     m_GunComponent->onObjectHitEvent().Subscribe(this, &GunEffect::OnObjectHit);
+    m_GunComponent->onBulletGroupPostSimulationEvent().Subscribe(this, &GunEffect::OnBulletsFlown);
 }
 void GunEffect::OnDisabled() {
     StopAll();
@@ -102,6 +106,7 @@ void GunEffect::OnDisabled() {
     m_GunComponent->onStopFireEvent().Unsubscribe(this, &GunEffect::OnStopFire);
     m_GunComponent->onGunIdChangedEvent().Unsubscribe(this, &GunEffect::OnGunIdChanged);
     m_GunComponent->onObjectHitEvent().Unsubscribe(this, &GunEffect::OnObjectHit);
+    m_GunComponent->onBulletGroupPostSimulationEvent().Unsubscribe(this, &GunEffect::OnBulletsFlown);
 }
 
 void GunEffect::OnStartFire() {
@@ -179,6 +184,19 @@ void GunEffect::OnObjectHit(Collider& i_Collider, const Vector3& i_Point, const 
     if (!m_Data || Clock::time - m_LastHitTimestamp < double(m_MaxInterval)) return;
     m_LastHitTimestamp = Clock::time;
     ZoEffectFunctionLibrary::PlayEffect(m_Data->HitOf(i_Collider.object()), i_Point);
+}
+void GunEffect::OnBulletsFlown(const Gun::BulletGroup& i_Bullets, int) {
+    constexpr double c_Pause = 0.09;  // s between two cracks
+    constexpr float c_OwnMuzzle = 40; // m: what is fired from so near is heard as a gun
+    const AudioListener* ears = Audio::ears();
+    if (!ears || !m_Data || !m_Data->m_NearMiss || Clock::time - m_LastMissTimestamp < c_Pause) return;
+    const Vector3 here = ears->transform().position(), way = i_Bullets.currentPosition - i_Bullets.prevPosition;
+    const float part = Dot(here - i_Bullets.prevPosition, way) / std::max(way.sqrMagnitude(), c_Tiny);
+    if (part < 0 || part >= 1 || Distance(here, i_Bullets.originPosition) < c_OwnMuzzle) return;
+    const Vector3 nearest = i_Bullets.prevPosition + way * part;
+    if (Distance(here, nearest) > m_Data->m_NearMissDistance) return;
+    m_LastMissTimestamp = Clock::time;
+    ZoEffectFunctionLibrary::PlayEffect(m_Data->m_NearMiss.get(), nearest);
 }
 
 } // namespace game

@@ -1,5 +1,5 @@
-// How one gun looks and sounds: flashes and tracers while it really fires, its rattle and the tail after it, and a spray
-// where its bullets strike. It stands beside the Gun, listens to it, and changes nothing about it.
+// How one gun looks and sounds: flashes and tracers while it really fires, its rattle and the tail after it, a spray where
+// its bullets strike, and their crack for whom they miss. It stands beside the Gun, listens to it, and changes nothing about it.
 #pragma once
 
 #include "engine/objects/asset.h"
@@ -37,6 +37,8 @@ public:
 
     Ref<ParticleSystem> m_BulletsPrefab, m_MuzzlePrefab;
     Ref<ZoEffect> m_GroundHit, m_WaterHit, m_PropsHit;
+    Ref<ZoEffect> m_NearMiss; // where bullets pass the ears
+    float m_NearMissDistance = 25;
     uint32_t m_GroundLayerMask = 0, m_WaterLayerMask = 0, m_PropsLayerMask = 0;
     AudioSourceConfig m_LoopAudioConfig, m_EndAudioConfig;
     Clips m_DefaultClips;
@@ -59,6 +61,7 @@ private:
     void OnStopFire(bool i_bImmediate);
     void OnGunIdChanged(const std::string&);
     void OnObjectHit(Collider& i_Collider, const Vector3& i_Point, const Vector3&);
+    void OnBulletsFlown(const Gun::BulletGroup& i_Bullets, int);
     void SetPlaying(bool i_bPlaying);
     void StopAll();
 
@@ -69,7 +72,7 @@ private:
     Ref<AudioSource> m_LoopAudioSource, m_EndAudioSource;
     Ref<Gun> m_GunComponent;
     bool m_bFiring = false, m_bEffectsPlaying = false;
-    double m_LastHitTimestamp = 0;
+    double m_LastHitTimestamp = 0, m_LastMissTimestamp = 0;
 };
 
 } // namespace game

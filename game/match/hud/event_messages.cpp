@@ -65,6 +65,9 @@ void UIPage_EventMessage::Visit(Fields& v) {
     v("hit", m_HitMessage);
     v("pin", m_Pin);
     v("pinGap", m_PinGap);
+    v("source", m_AudioSource);
+    v("hitSound", m_HitSound);
+    v("destroyedSound", m_DestroyedSound);
     v("duration", m_Slots.duration);
     v("hitDuration", m_Slots.hitDuration);
 }
@@ -192,6 +195,8 @@ void UIPage_EventMessage::OnHit(const EntityHealthDamageSource& i_Source, const 
 void UIPage_EventMessage::ShowHits() {
     auto text = [](const char* i_Key) { return QLocalization::Get(std::string("hud_message_") + i_Key); };
     const Hits hits = std::exchange(m_Hits, {});
+    if (m_AudioSource && (hits.bGun || hits.bombed + hits.bombDestroyed > 0))
+        m_AudioSource->PlayOneShot(hits.bDestroyed || hits.bombDestroyed > 0 ? m_DestroyedSound : m_HitSound);
     std::string bombs;
     if (hits.bombed > 0) bombs = text("hit") + " x" + std::to_string(hits.bombed);
     if (hits.bombDestroyed > 0)

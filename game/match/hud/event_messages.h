@@ -2,6 +2,7 @@
 // match one large one. Each message has a rank; while one is read, less important ones are dropped for good.
 #pragma once
 
+#include "engine/audio/audio_source.h"
 #include "engine/ui/label.h"
 #include "game/match/combat/control_point.h"
 #include "game/match/combat/ground_target.h"
@@ -68,6 +69,8 @@ private:
     Ref<TextLabel> m_Message, m_HitMessage;
     Ref<UIElement_ObjectiveBase> m_Pin; // before the message
     float m_PinGap = 40;                // units
+    Ref<AudioSource> m_AudioSource;
+    Ref<AudioClip> m_HitSound, m_DestroyedSound; // of the player's own guns and bombs
     EventMessageSlots m_Slots;
     bool m_bOpened = false, m_bBegun = false;
     Listening m_WhileOpen;

@@ -1,5 +1,6 @@
 #include "game/visuals/effects/effect_kinds.h"
 
+#include "engine/audio/audio.h"
 #include "engine/math/smoothing.h"
 #include "engine/random/random.h"
 
@@ -9,6 +10,7 @@ void EffectParticles::Visit(Fields& v) {
     v("clearOnStop", m_ClearOnStop);
     v("finishWhen", m_FinishWhen);
     v("createAudioSource", m_CreateAudioSource);
+    v("soundSpeed", m_SoundSpeed);
     v("audio", m_AudioSourceConfig);
 }
 void EffectParticles::OnCreated() {
@@ -22,13 +24,18 @@ void EffectParticles::OnCreated() {
 }
 void EffectParticles::OnPlay() {
     if (m_Particles) m_Particles->Play();
-    if (m_AudioSourceComp) m_AudioSourceComp->Play();
+    if (!m_AudioSourceComp) return;
+    const AudioListener* ears = m_SoundSpeed > 0 ? Audio::ears() : nullptr;
+    const float way = ears ? Distance(ears->transform().position(), transform().position()) : 0;
+    m_AudioSourceComp->pitch = m_AudioSourceConfig.m_Pitch * Random::Shared().Range(0.93f, 1.07f); // no two are alike
+    m_AudioSourceComp->Play(ears ? way / m_SoundSpeed : 0);
 }
 void EffectParticles::OnStop() {
     if (m_Particles) m_Particles->Stop(m_ClearOnStop);
     if (m_AudioSourceComp) m_AudioSourceComp->Stop();
 }
 void EffectParticles::OnPlaying() {
+    if (m_AudioSourceComp && !m_AudioSourceComp->bLoop && m_AudioSourceComp->IsPlaying()) return;
     if (!m_Particles || (m_FinishWhen == FinishType::AllParticlesDie ? !m_Particles->IsAlive()
                                                                      : m_Particles->time() == m_Particles->duration))
         Stop();

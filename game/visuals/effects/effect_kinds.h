@@ -15,7 +15,8 @@ enum class FinishType : int32_t { AllParticlesDie, EmissionIsStopped };
 ENUM_NAMES(FinishType, {FinishType::AllParticlesDie, "AllParticlesDie"},
            {FinishType::EmissionIsStopped, "EmissionIsStopped"})
 
-class EffectParticles : public ZoEffect { // with the particle system on the same object, and those below it
+// With the particle system on the same object, and those below it. It has ended when nothing is left to see or to hear.
+class EffectParticles : public ZoEffect {
 public:
     ParticleSystem* particles() const { return m_Particles.get(); }
     void Visit(Fields& v) override;
@@ -29,6 +30,7 @@ protected:
 private:
     bool m_ClearOnStop = false, m_CreateAudioSource = true;
     FinishType m_FinishWhen = FinishType::AllParticlesDie;
+    float m_SoundSpeed = 0; // m/s; faster than in nature, a bang still belongs to its flash; 0: heard as soon as seen
     AudioSourceConfig m_AudioSourceConfig;
     Ref<AudioSource> m_AudioSourceComp;
     Ref<ParticleSystem> m_Particles;
