@@ -31,6 +31,8 @@ public:
     bool bClaimed() const { return m_bClaimed; }
 
 private:
+    int m_BrokenLines = 0;
+    bool m_bAsked = false;
     double m_Summary = 0; // s that it has been looked at
     bool m_bClaimed = false;
 };
@@ -55,8 +57,12 @@ bool Press(const char* i_Button) {
 }
 
 void DemoHands::Step() {
-    if (auto* question = FindComponent<framework::UIPage_Dialog>(); question && question->isOpen())
-        PressIn(question, "Primary"); // a broken line: back into the match
+    // A broken line: back into the match, or into another one when its server is gone for good.
+    auto* question = FindComponent<framework::UIPage_Dialog>();
+    const bool bAsked = question && question->isOpen();
+    m_BrokenLines += bAsked && !m_bAsked;
+    m_bAsked = bAsked;
+    if (bAsked) PressIn(question, m_BrokenLines % 2 ? "Primary" : "Secondary");
     if (m_bClaimed || Press<UIContent_Scoreboard>("Next")) return;
     if (!Shown<UIContent_Summary>()) {
         Press<UIContent_MainMenu>("Battle");

@@ -38,23 +38,20 @@ Places::Places() {
     m_Places.push_back(std::move(home));
 }
 
-bool Places::Hear(Place i_Place, double i_Now) {
+void Places::Hear(Place i_Place, double i_Now) {
     auto known =
         std::find_if(m_Places.begin(), m_Places.end(), [&](const Known& place) { return place.name == i_Place.name; });
-    const bool bNew = known == m_Places.end();
-    auto seenByPlayers = [](const Place& place) {
-        return std::tie(place.address, place.beacon, place.where.lat, place.where.lon);
-    };
-    const bool bHome = i_Place.name == c_Home;
-    if (!bNew && !bHome && seenByPlayers(*known) != seenByPlayers(i_Place)) return false;
-    if (bNew) {
+    if (known == m_Places.end()) {
         Log::Info("{} leads matches, too: up to {} at once", i_Place.name, i_Place.most);
         known = m_Places.insert(m_Places.end(), Known());
+        ++m_Changes;
     }
-    if (bNew || seenByPlayers(*known) != seenByPlayers(i_Place)) ++m_Changes;
     static_cast<Place&>(*known) = std::move(i_Place);
-    if (!bHome) known->heard = i_Now;
-    return true;
+    known->heard = std::max(known->heard, i_Now); // the own one is there for ever
+}
+bool Places::IsAnother(const Place& i_Place) const {
+    const Place* known = Find(i_Place.name);
+    return known && (known->address != i_Place.address || known->beacon != i_Place.beacon);
 }
 void Places::Step(double i_Now) {
     m_Changes += int(std::erase_if(m_Places, [&](const Known& place) {

@@ -35,8 +35,9 @@ public:
     static constexpr double c_Silence = 5; // s
     Places();
 
-    bool Hear(Place i_Place, double i_Now); // false: another place of this name is there
-    void Step(double i_Now);                // forgets those that are gone
+    void Hear(Place i_Place, double i_Now);
+    void Step(double i_Now);                    // forgets those that are gone
+    bool IsAnother(const Place& i_Place) const; // than the one that has its name
     const Place* Find(const std::string& i_Name) const;
     bool Runs(const std::string& i_Place, const std::string& i_Server) const;
 
@@ -44,9 +45,8 @@ public:
     // makes no difference the place nearest to the host is best.
     std::vector<const Place*> BestFor(const std::vector<Latencies>& i_Players) const;
 
-    // As games read them, to measure them. It grows with each change.
-    Json Document(const Json& i_Host) const;
-    int changes() const { return m_Changes; }
+    Json Document(const Json& i_Host) const;  // as games read them, to measure them
+    int changes() const { return m_Changes; } // of that document
 
 private:
     struct Known : Place {
