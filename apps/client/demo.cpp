@@ -12,6 +12,7 @@
 #include "framework/ui/dialog.h"
 #include "framework/ui/ui_manager.h"
 #include "game/match/network/network_machine.h"
+#include "game/match/rules/game_mode_client.h"
 #include "game/menu/home/main_menu_screen.h"
 #include "game/menu/home/scoreboard_screen.h"
 #include "game/menu/home/summary_screen.h"
@@ -31,8 +32,6 @@ public:
     bool bClaimed() const { return m_bClaimed; }
 
 private:
-    int m_BrokenLines = 0;
-    bool m_bAsked = false;
     double m_Summary = 0; // s that it has been looked at
     bool m_bClaimed = false;
 };
@@ -57,12 +56,8 @@ bool Press(const char* i_Button) {
 }
 
 void DemoHands::Step() {
-    // A broken line: back into the match, or into another one when its server is gone for good.
-    auto* question = FindComponent<framework::UIPage_Dialog>();
-    const bool bAsked = question && question->isOpen();
-    m_BrokenLines += bAsked && !m_bAsked;
-    m_bAsked = bAsked;
-    if (bAsked) PressIn(question, m_BrokenLines % 2 ? "Primary" : "Secondary");
+    if (auto* question = FindComponent<framework::UIPage_Dialog>(); question && question->isOpen())
+        PressIn(question, "Primary"); // a broken line: back into the match
     if (m_bClaimed || Press<UIContent_Scoreboard>("Next")) return;
     if (!Shown<UIContent_Summary>()) {
         Press<UIContent_MainMenu>("Battle");
@@ -116,7 +111,7 @@ bool Demo::Run() const {
     }
 
     DemoHands hands;
-    bool bSummarySeen = false, bPlaying = false;
+    bool bSummarySeen = false, bPlaying = false, bMatchSeen = false;
     const bool bOneMatch = Device::HasCommandLine("--mode") || Device::HasCommandLine("--server");
     constexpr int c_LongestWay = 30 * 60 * 15; // frames from the start to the reward
     for (int frame = 1; frame <= (bWholeMatch ? c_LongestWay : most * pause) && !Loop::IsQuitRequested(); ++frame) {
@@ -128,7 +123,11 @@ bool Demo::Run() const {
         if (hands.bClaimed()) return true;
         // Whoever asked for one mode or one server gets no reward: its match is all there is to see.
         const bool bWasPlaying = std::exchange(bPlaying, Scenes::IsLoaded("Client_Game"));
-        if (bOneMatch && bWasPlaying && !bPlaying) return true;
+        bMatchSeen |= FindComponent<GameModeClient>() != nullptr;
+        if (bOneMatch && bWasPlaying && !bPlaying) {
+            if (!bMatchSeen) Log::Error("There was no match to take part in.");
+            return bMatchSeen;
+        }
     }
     if (bWholeMatch && !Loop::IsQuitRequested()) Log::Error("No match was played to its end.");
     return !bWholeMatch;
