@@ -16,7 +16,7 @@ const std::vector<Schema::Steps>& Schema::All() {
 
 // Accounts and what each of them has.
 static const Schema s_Base(Schema::c_Base, {
-    R"(
+                                               R"(
     CREATE TABLE account (id TEXT PRIMARY KEY, publisher INTEGER UNIQUE NOT NULL, name TEXT NOT NULL DEFAULT '', created INTEGER NOT NULL,
                           last_login INTEGER NOT NULL DEFAULT 0, banned INTEGER NOT NULL DEFAULT 0, last_session TEXT NOT NULL DEFAULT '');
     CREATE TABLE link (kind TEXT NOT NULL, credential TEXT NOT NULL, account TEXT NOT NULL REFERENCES account ON DELETE CASCADE,
@@ -31,20 +31,20 @@ static const Schema s_Base(Schema::c_Base, {
     CREATE TABLE done (account TEXT NOT NULL REFERENCES account ON DELETE CASCADE, kind TEXT NOT NULL, id TEXT NOT NULL, answer TEXT NOT NULL,
                        PRIMARY KEY (account, kind, id)) WITHOUT ROWID;
 )",
-        R"(
+                                               R"(
     CREATE TABLE call (number INTEGER PRIMARY KEY AUTOINCREMENT, account TEXT NOT NULL REFERENCES account ON DELETE CASCADE, id TEXT NOT NULL,
                        answer TEXT NOT NULL);
     CREATE INDEX call_of_account ON call (account, number);
 )",
-        R"(
+                                               R"(
     CREATE TABLE battle (account TEXT NOT NULL REFERENCES account ON DELETE CASCADE, id TEXT NOT NULL, began INTEGER NOT NULL,
                          start_time INTEGER NOT NULL DEFAULT 0, end_time INTEGER NOT NULL DEFAULT 0, by_server INTEGER NOT NULL DEFAULT 0,
                          reported INTEGER NOT NULL DEFAULT 0, results TEXT NOT NULL DEFAULT '', PRIMARY KEY (account, id)) WITHOUT ROWID;
 )",
-        R"(
+                                               R"(
     ALTER TABLE account ADD COLUMN match_server INTEGER NOT NULL DEFAULT 0;
 )",
-        R"(
+                                               R"(
     CREATE TABLE entry (number INTEGER PRIMARY KEY AUTOINCREMENT, account TEXT NOT NULL REFERENCES account ON DELETE CASCADE, key TEXT NOT NULL,
                         value TEXT NOT NULL);
     CREATE INDEX entry_of_document ON entry (account, key, number);
@@ -53,9 +53,10 @@ static const Schema s_Base(Schema::c_Base, {
            WHERE d.key IN ('Redeems', 'FightStatsUncompressed') ORDER BY d.account, d.key, e.key;
     UPDATE document SET value = '[]' WHERE key IN ('Redeems', 'FightStatsUncompressed');
 )",
-        R"(
+                                               R"(
     CREATE INDEX battle_of_server ON battle (id) WHERE by_server = 1;
 )",
-        "DROP TABLE done" // whole texts of players, for ever});
+                                               "DROP TABLE done", // it kept whatever players sent, for ever
+                                           });
 
 } // namespace backend
