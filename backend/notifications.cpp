@@ -1,6 +1,5 @@
 #include "backend/notifications.h"
 
-#include "backend/storage/schema.h"
 #include "engine/text/digest.h"
 #include "game/economy/player_choices.h"
 #include "game/records/cloudscript_response.h"
@@ -68,12 +67,6 @@ static void ChangeProfile(Call& call, const Json& i_Body) {
 }
 
 namespace {
-
-const Schema s_Choices("choices", {R"(
-    CREATE TABLE choice (number INTEGER PRIMARY KEY AUTOINCREMENT, account TEXT NOT NULL REFERENCES account ON DELETE CASCADE, digest TEXT NOT NULL,
-                         answer TEXT NOT NULL);
-    CREATE INDEX choice_of_account ON choice (account, number);
-)"});
 
 // What became of the latest choices, by their digests: who did not hear the answer sends them again.
 struct Remembered {
