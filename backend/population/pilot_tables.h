@@ -1,0 +1,36 @@
+// The pilots of the game as tables show them, sorted once for each step of ten minutes and kept until the next for all who ask.
+#pragma once
+
+#include "backend/population/population.h"
+
+#include <functional>
+#include <map>
+
+namespace backend {
+
+struct PilotRow {
+    int64_t number = 0;
+    int32_t score = 0;
+    DateTime reached; // of equal scores the earlier one is ahead
+};
+
+class PilotTables {
+public:
+    explicit PilotTables(const Population& i_Population) : m_Population(i_Population) {}
+
+    // Under this name, computed when nobody has asked since the last step. Of two tables with one name it is the same.
+    const std::vector<PilotRow>& Get(const std::string& i_Name, DateTime i_Now,
+                                     const std::function<std::vector<PilotRow>()>& i_Compute);
+    const Json& InfoOf(int64_t i_Number, DateTime i_Now); // a PlayerInfo
+
+    static bool ComesBefore(const PilotRow& a, const PilotRow& b);
+
+private:
+    void Renew(DateTime i_Now);
+    const Population& m_Population;
+    DateTime m_Step;
+    std::map<std::string, std::vector<PilotRow>> m_Tables;
+    std::map<int64_t, Json> m_Infos;
+};
+
+} // namespace backend
