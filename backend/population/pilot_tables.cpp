@@ -14,6 +14,7 @@ void PilotTables::Renew(DateTime i_Now) {
     if (const DateTime step = Population::StepOf(i_Now); step != m_Step) {
         m_Step = step;
         m_Tables.clear();
+        m_Wholes.clear();
         m_Infos.clear();
     }
 }
@@ -26,6 +27,10 @@ const std::vector<PilotRow>& PilotTables::Get(const std::string& i_Name, DateTim
         std::sort(table->second.begin(), table->second.end(), &ComesBefore);
     }
     return table->second;
+}
+PilotTables::Whole& PilotTables::GetWhole(const std::string& i_Name, DateTime i_Now) {
+    Renew(i_Now);
+    return m_Wholes[i_Name];
 }
 const Json& PilotTables::InfoOf(int64_t i_Number, DateTime i_Now) {
     Renew(i_Now);

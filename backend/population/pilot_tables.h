@@ -23,6 +23,14 @@ public:
                                      const std::function<std::vector<PilotRow>()>& i_Compute);
     const Json& InfoOf(int64_t i_Number, DateTime i_Now); // a PlayerInfo
 
+    // A whole table with people in it, kept as long as its revision is the same, and no longer than to the next step.
+    struct Whole {
+        int64_t revision = -1;
+        Json entries;
+        std::map<std::string, Json> people; // their entries, by account
+    };
+    Whole& GetWhole(const std::string& i_Name, DateTime i_Now);
+
     static bool ComesBefore(const PilotRow& a, const PilotRow& b);
 
 private:
@@ -30,6 +38,7 @@ private:
     const Population& m_Population;
     DateTime m_Step;
     std::map<std::string, std::vector<PilotRow>> m_Tables;
+    std::map<std::string, Whole> m_Wholes;
     std::map<int64_t, Json> m_Infos;
 };
 

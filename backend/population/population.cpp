@@ -37,8 +37,9 @@ static double Between(int64_t i_Number, int i_Of, double i_Least, double i_Most)
     return i_Least + (i_Most - i_Least) * Share(i_Number, i_Of);
 }
 
-// Half of them fly fewer than 7 matches a week, one in twenty more than 40. With these values each level has its pilots, too.
-static double MatchesPerWeek(double i_Share) {
+// Half of them fly fewer than 7 matches a week, one in twenty more than 40. With these values each level has its pilots, too;
+// what they mean for a player's place is in content/population/places.txt.
+static double HabitOf(double i_Share) {
     struct Mark {
         double share, matches;
     };
@@ -79,7 +80,7 @@ Population::Career Population::CareerOf(int64_t i_Number) const {
     return {.number = i_Number,
             .begin = begin,
             .end = begin + TimeSpan{length},
-            .matchesPerDay = MatchesPerWeek(Share(i_Number, 2)) / 7,
+            .matchesPerDay = HabitOf(Share(i_Number, 2)) / 7,
             .winShare = Between(i_Number, 3, 0.35, 0.65),
             .expPerMatch = Between(i_Number, 4, 30, 70),
             .hoursAhead = double(m_Names.CountryOf(place).hoursAhead)};
@@ -179,6 +180,9 @@ double Population::Flown(int64_t i_Number, DateTime i_From, DateTime i_To) const
 }
 double Population::Flown(std::string_view i_Id, DateTime i_From, DateTime i_To) const {
     return Flown(NumberOf(i_Id).value_or(0), i_From, i_To);
+}
+double Population::MatchesPerWeek(int64_t i_Number) const {
+    return HabitOf(Share(i_Number, 2));
 }
 Population::Rate Population::SeasonRate(int64_t i_Number) const {
     return {CareerOf(i_Number).winShare, int32_t(c_TrophiesWon)};

@@ -48,6 +48,7 @@ public:
     Pilot At(std::string_view i_Id, DateTime i_Moment) const; // the first of all pilots for an id that is none
     double Flown(int64_t i_Number, DateTime i_From, DateTime i_To) const;
     double Flown(std::string_view i_Id, DateTime i_From, DateTime i_To) const;
+    double MatchesPerWeek(int64_t i_Number) const; // his habit
     // What a table counts of him: so many in a match on average, each worth so many points.
     struct Rate {
         double perMatch = 0;

@@ -3,6 +3,7 @@
 
 #include "backend/functions/function.h"
 #include "backend/population/bot_pilots.h"
+#include "backend/standings/standings.h"
 #include "game/economy/upgrades.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/profile/progress.h"
@@ -108,6 +109,7 @@ static const Function s_GetTeammates("GetTeammates", [](Call& call) {
     BotOrder order = OrderLike(human, call.content);
     order.count = AskedFor(call) - 1;
     order.excluded = Excluded(call);
+    order.rivals = Standings::RivalsOf(call);
     order.skill = order.performance = human.playerData.additionalData.humanAiParams->allyAiSkill;
     call.result = Json::Object(
         {{"human", human.ToJson()}, {"bots", ToList(BotPilots::Find(call.population, call.content, call.now, order))}});
@@ -119,6 +121,7 @@ static const Function s_GetOpponents("GetOpponents", [](Call& call) {
     BotOrder order = OrderLike(human, call.content);
     order.count = AskedFor(call);
     order.excluded = Excluded(call);
+    order.rivals = Standings::RivalsOf(call);
     order.skill = order.performance = human.playerData.additionalData.humanAiParams->enemyAiSkill;
     call.result = Json::Object({{"bots", ToList(BotPilots::Find(call.population, call.content, call.now, order))}});
 });
