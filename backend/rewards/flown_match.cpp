@@ -18,6 +18,7 @@ void FlownMatch::Visit(engine::Fields& v) {
     v("counted", bCounts);
     v("won", bWon);
     v("place", place);
+    v("ended", ended);
     v("seconds", seconds);
     v("lost", lostAircrafts);
     v("did", counts);
@@ -68,6 +69,8 @@ FlownMatch WhatCanBeTrue(const MatchReport& i_Report, const std::string& i_Playe
     flown.bCounts = true;
     if (i_Player.Title<PTD_GameModes>().GetEntryById(results.gameModeId)) flown.gameModeId = results.gameModeId;
     flown.bWon = i_Report.endTime > 0 && results.HasPlayerWon(i_PlayerId); // who did not see the end has not won
+    const int64_t now = i_Report.now;
+    flown.ended = i_Report.endTime > 0 ? std::clamp(i_Report.endTime, std::min(i_Report.began, now), now) : now;
     flown.place = int32_t(own - team->players.begin());
     flown.lostAircrafts = int32_t(std::clamp<int64_t>(int64_t(player.hangarSize) - player.remainingAircrafts, 0,
                                                       int64_t(i_Player.Get<PUD_Hangar>().count())));
