@@ -87,13 +87,13 @@ int main(int argc, char** argv) {
         Log::Error("--address {}: nobody knows where that is", told);
         return 2;
     }
-    if (!bundles.empty() && !std::filesystem::is_directory(bundles)) {
-        Log::Error("--bundles {}: there is no such folder", bundles);
-        return 2;
-    }
     const std::function<DateTime()> clock = backend::TurnedClock(today);
     if (!today.empty() && (!clock || !bDeveloper)) {
         Log::Error("--today wants --developer, and a moment in UTC such as \"2027-03-14 5:58\"");
+        return 2;
+    }
+    if (!bundles.empty() && !std::filesystem::is_directory(bundles)) {
+        Log::Error("--bundles {}: there is no such folder", bundles);
         return 2;
     }
     std::setvbuf(stdout, nullptr, _IOLBF, 0); // whoever hosts reads along, also through a file

@@ -57,6 +57,8 @@ static int32_t LengthOf(const MatchReport& i_Report) {
 FlownMatch WhatCanBeTrue(const MatchReport& i_Report, const std::string& i_PlayerId, PlayerState& i_Player) {
     FlownMatch flown;
     flown.seconds = LengthOf(i_Report);
+    flown.ended = std::clamp(i_Report.endTime > 0 ? i_Report.endTime : i_Report.now,
+                             std::min(i_Report.began, i_Report.now), i_Report.now);
     GameModeResults results = i_Report.results;
     results.SortPlayers();
     const TeamResults* team = results.GetTeamByPlayerId(i_PlayerId);
@@ -69,8 +71,6 @@ FlownMatch WhatCanBeTrue(const MatchReport& i_Report, const std::string& i_Playe
     flown.bCounts = true;
     if (i_Player.Title<PTD_GameModes>().GetEntryById(results.gameModeId)) flown.gameModeId = results.gameModeId;
     flown.bWon = i_Report.endTime > 0 && results.HasPlayerWon(i_PlayerId); // who did not see the end has not won
-    const int64_t now = i_Report.now;
-    flown.ended = i_Report.endTime > 0 ? std::clamp(i_Report.endTime, std::min(i_Report.began, now), now) : now;
     flown.place = int32_t(own - team->players.begin());
     flown.lostAircrafts = int32_t(std::clamp<int64_t>(int64_t(player.hangarSize) - player.remainingAircrafts, 0,
                                                       int64_t(i_Player.Get<PUD_Hangar>().count())));
