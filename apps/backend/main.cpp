@@ -13,6 +13,7 @@
 #include "apps/backend/options.h"
 #include "backend/hosting/backend_host.h"
 #include "backend/hosting/host_commands.h"
+#include "backend/turned_clock.h"
 #include "engine/files/files.h"
 #include "engine/objects/asset.h"
 #include "engine/objects/loop.h"
@@ -50,9 +51,8 @@ static std::string SecretOfHost() {
     if (const char* told = std::getenv("AIRGAME_SERVER_SECRET")) return told;
     std::string secret;
     if (Files::Read(SecretFile(), secret) && !secret.empty()) return Split(secret, '\n').front();
-    Log::Error(
-        "The host's word is missing: copy his file server_secret to {}, or say it in AIRGAME_SERVER_SECRET",
-        SecretFile());
+    Log::Error("The host's word is missing: copy his file server_secret to {}, or say it in AIRGAME_SERVER_SECRET",
+               SecretFile());
     return "";
 }
 
@@ -60,8 +60,10 @@ static int Host(const Options& i_Options) {
     const std::string secret = ServerSecret();
     // What it keeps lies apart from what a player on the same machine keeps.
     Files::SetPersistentData(Files::Join(Files::persistentData(), "host"));
+    if (i_Options.clock) Files::SetPersistentData(Files::Join(Files::persistentData(), backend::c_TurnedFolder));
     backend::EmbeddedBackend backend(Files::Join(Files::persistentData(), "players.db"),
                                      Files::Join(Assets::root(), "documents"), Files::Join(Assets::root(), "hosting"));
+    if (i_Options.clock) backend.SetClock(i_Options.clock);
     backend::BackendHost host(backend, {.port = i_Options.port,
                                         .serverSecret = secret,
                                         .publicAddress = i_Options.address,

@@ -2,6 +2,7 @@
 
 #include "apps/backend/match_servers.h"
 #include "backend/hosting/places.h"
+#include "backend/turned_clock.h"
 #include "engine/files/files.h"
 #include "engine/text/log.h"
 #include "engine/text/text.h"
@@ -49,7 +50,8 @@ static bool ReadOption(const std::string& i_Name, const std::string& i_Value, Op
     else {
         Log::Error(
             "Unknown option {}. Known: --port NUMBER, --address SEEN_FROM_OUTSIDE, --matches AT_ONCE, --match-ports "
-            "FIRST, --data FOLDER, --bundles FOLDER, --at NORTH,EAST, --matches-for HOST, --place NAME, --ask COMMAND",
+            "FIRST, --data FOLDER, --bundles FOLDER, --at NORTH,EAST, --matches-for HOST,--place NAME, --ask COMMAND, "
+            "--developer --today \"2027-03-14 5:58\"",
             i_Name);
         return false;
     }
@@ -79,13 +81,29 @@ std::optional<Options> Options::Read(int i_Count, char** i_Words) {
     Options options{.port = framework::HostedBackend::c_DefaultPort,
                     .firstMatchPort = MatchServers::c_FirstPort,
                     .matches = MatchServers::Fitting()};
-    for (int i = 1; i < i_Count; i += 2) {
-        if (std::string(i_Words[i]) == "--ask") {
+    bool bDeveloper = false;
+    std::string today;
+    for (int i = 1; i < i_Count; ++i) {
+        const std::string option = i_Words[i];
+        if (option == "--ask") {
             options.bAsks = true;
             options.question.assign(i_Words + i + 1, i_Words + i_Count);
             return options;
         }
-        if (!ReadOption(i_Words[i], i + 1 < i_Count ? i_Words[i + 1] : "", options)) return {};
+        if (option == "--developer") {
+            bDeveloper = true;
+            continue;
+        }
+        const std::string value = ++i < i_Count ? i_Words[i] : "";
+        if (option == "--today")
+            today = value;
+        else if (!ReadOption(option, value, options))
+            return {};
+    }
+    options.clock = backend::TurnedClock(today);
+    if (!today.empty() && (!options.clock || !bDeveloper)) {
+        Log::Error("--today wants --developer, and a moment in UTC such as \"2027-03-14 5:58\"");
+        return {};
     }
     return IsGood(options) ? std::optional(options) : std::nullopt;
 }

@@ -1,5 +1,6 @@
 #include "backend/rewards/battle_pay.h"
 
+#include "backend/standings/seasons.h"
 #include "game/economy/features.h"
 #include "game/economy/rewards.h"
 #include "game/meta/active_modifiers.h"
@@ -120,6 +121,7 @@ PUD_Redeem PayBattle(const Battle& i_Battle, std::vector<PUD_FightStatsItem>& o_
         call.state.ChangeBalance("CS", redeem.vcs);
         call.state.ChangeBalance("CP", redeem.vcp);
         CountTrophies(flown, redeem, call);
+        Seasons::CountMatch(redeem, DateTime::Epoch() + TimeSpan::FromSeconds(flown.ended), call);
         if (flown.bWon) WinChest(redeem, call);
         CountFigures(flown, redeem, call);
         o_Fights.push_back(

@@ -18,6 +18,7 @@ void FlownMatch::Visit(engine::Fields& v) {
     v("counted", bCounts);
     v("won", bWon);
     v("place", place);
+    v("ended", ended);
     v("seconds", seconds);
     v("lost", lostAircrafts);
     v("did", counts);
@@ -56,6 +57,8 @@ static int32_t LengthOf(const MatchReport& i_Report) {
 FlownMatch WhatCanBeTrue(const MatchReport& i_Report, const std::string& i_PlayerId, PlayerState& i_Player) {
     FlownMatch flown;
     flown.seconds = LengthOf(i_Report);
+    flown.ended = std::clamp(i_Report.endTime > 0 ? i_Report.endTime : i_Report.now,
+                             std::min(i_Report.began, i_Report.now), i_Report.now);
     GameModeResults results = i_Report.results;
     results.SortPlayers();
     const TeamResults* team = results.GetTeamByPlayerId(i_PlayerId);
