@@ -2,6 +2,7 @@
 
 #include "engine/random/random.h"
 #include "game/economy/aircraft_data_utility.h"
+#include "game/records/pilot_names.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/hangar/equipment.h"
 
@@ -13,28 +14,6 @@ namespace backend {
 using namespace game;
 
 namespace {
-
-struct Country {
-    const char* code;
-    const char* first[5];
-    const char* last[5];
-};
-constexpr Country c_Countries[] = {
-    {"GB", {"Alfie", "Nora", "Rupert", "Edith", "Hugh"}, {"Penhallow", "Marsh", "Wexford", "Thorne", "Ashby"}},
-    {"US", {"Hank", "Dolly", "Wade", "June", "Earl"}, {"Colter", "Beaumont", "Rigby", "Landry", "Stokes"}},
-    {"DE", {"Karla", "Jürgen", "Lotte", "Emil", "Anton"}, {"Rehbach", "Steinau", "Vogler", "Hainfeld", "Kroll"}},
-    {"FR", {"Margot", "Luc", "Odette", "Rémy", "Gaston"}, {"Valcourt", "Delorme", "Sauvin", "Marchal", "Brisac"}},
-    {"IT", {"Renzo", "Livia", "Dario", "Elsa", "Nico"}, {"Fontanel", "Bardi", "Corvino", "Salvia", "Monteri"}},
-    {"PL", {"Zosia", "Janek", "Halina", "Marek", "Olek"}, {"Zawilski", "Borecki", "Lipnik", "Sowa", "Wrona"}},
-    {"FI", {"Aino", "Eero", "Helmi", "Toivo", "Veikko"}, {"Korpela", "Hakala", "Lumivaara", "Saarto", "Rautio"}},
-    {"JP", {"Haru", "Kenta", "Sachi", "Taro", "Yuki"}, {"Mizuhara", "Kitano", "Hayase", "Onda", "Shirai"}},
-    {"AU", {"Bluey", "Maeve", "Clancy", "Ruby", "Jock"}, {"Darrow", "Kelso", "Wattle", "Brannigan", "Finch"}},
-    {"CA", {"Wes", "Adele", "Miles", "Fern", "Gil"}, {"Northcott", "Labelle", "Rowan", "Tremaine", "Birch"}},
-    {"NL", {"Joost", "Saskia", "Pim", "Fenna", "Daan"}, {"Veldman", "Terhorst", "Kuyper", "Zeeland", "Brouwer"}},
-    {"NO", {"Sigrid", "Leif", "Ingrid", "Odd", "Tora"}, {"Fjeldstad", "Haugland", "Nes", "Solvik", "Brekke"}},
-    {"CZ", {"Milada", "Vojta", "Alena", "Hynek", "Dita"}, {"Holub", "Jezek", "Krasny", "Polan", "Vrba"}},
-};
-constexpr int c_CountryCount = int(std::size(c_Countries));
 
 std::string IdOf(int i_Number) {
     return "bot" + std::to_string(i_Number);
@@ -81,13 +60,12 @@ private:
 
 MmBot MakePilot(const Armoury& i_Armoury, int i_Number, const BotOrder& i_Order) {
     Random random(i_Number + 1); // the same for ever
-    const Country& country = c_Countries[i_Number % c_CountryCount];
-    const int name = i_Number / c_CountryCount;
+    const PilotName name = PilotName::Of(i_Number);
     MmBot bot;
     bot.playerId = IdOf(i_Number);
     MmPlayerAdditionalData& more = bot.playerData.additionalData;
-    more.name = std::string(country.first[name % 5]) + " " + country.last[name / 5];
-    more.countryCode = country.code;
+    more.name = name.name;
+    more.countryCode = name.countryCode;
     more.level = std::max(i_Order.level + random.Range(-2, 3), 1);
     more.botAiParams = MmBotAiParams{i_Order.skill, i_Order.performance};
     const int lower = i_Number % 4 == 3 ? 1 : 0; // every fourth comes with older aircraft
@@ -104,7 +82,7 @@ float BotPilots::SkillOfLevel(int i_Level) {
     return std::clamp(c_First + (c_Last - c_First) * float(i_Level - 1) / (c_LastLevel - 1), c_First, c_Last);
 }
 std::vector<MmBot> BotPilots::Find(const Content& i_Content, const BotOrder& i_Order) {
-    static_assert(c_CountryCount * 25 >= c_Count, "two pilots would share a name");
+    static_assert(PilotName::c_Count >= c_Count, "two pilots would share a name");
     std::vector<int> numbers(c_Count);
     std::iota(numbers.begin(), numbers.end(), 0);
     Random::Shared().Shuffle(numbers);

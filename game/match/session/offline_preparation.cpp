@@ -10,6 +10,7 @@
 #include "game/meta/game_modes_utility.h"
 #include "game/player/application_context.h"
 #include "game/player/user.h"
+#include "game/records/pilot_names.h"
 #include "game/requests/execution_layer.h"
 #include "game/results/match/matchmaking_players.h"
 #include "game/titledata/datasets.h"
@@ -17,6 +18,8 @@
 #include "game/titledata/match/match_rules.h"
 #include "game/titledata/match/training_battles.h"
 #include "game/userdata/profile/player.h"
+
+#include <numeric>
 
 namespace game {
 
@@ -51,7 +54,7 @@ static void TakeTeams(std::vector<TeamDescriptor> i_Teams) {
 
 static CompetitorDescriptor MakeBeginner(const std::string& i_Id, const InGameAircraft& i_Aircraft) {
     CompetitorDescriptor pilot;
-    pilot.playerId = pilot.playerName = i_Id;
+    pilot.playerId = i_Id;
     pilot.playerLevel = 1;
     pilot.bIsAI = true;
     pilot.data.hangar.aircrafts = {i_Aircraft};
@@ -73,11 +76,19 @@ void OfflineMatchPreparation::PrepareFirstMatch() {
     player.bIsAI = false;
 
     const int size = TeamSizeOf(mode);
+    std::vector<int> names(PilotName::c_Count);
+    std::iota(names.begin(), names.end(), 0);
+    Random::Shared().Shuffle(names);
+    auto makeBot = [&](const char* i_Id, int i_Number) {
+        CompetitorDescriptor bot = MakeBeginner(i_Id + std::to_string(i_Number), aircraft);
+        bot.playerName = PilotName::Of(names.back()).name;
+        names.pop_back();
+        return bot;
+    };
     std::vector<TeamDescriptor> teams(2);
     teams[0].competitors.push_back(player);
-    for (int i = 1; i < size; ++i) teams[0].competitors.push_back(MakeBeginner("Ally_" + std::to_string(i), aircraft));
-    for (int i = 1; i <= size; ++i)
-        teams[1].competitors.push_back(MakeBeginner("Enemy_" + std::to_string(i), aircraft));
+    for (int i = 1; i < size; ++i) teams[0].competitors.push_back(makeBot("Ally_", i));
+    for (int i = 1; i <= size; ++i) teams[1].competitors.push_back(makeBot("Enemy_", i));
     TakeTeams(std::move(teams));
 }
 
