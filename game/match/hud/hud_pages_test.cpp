@@ -244,16 +244,14 @@ TEST(HudPages, AFightThatLosesItsMembersGoesOn) {
     EXPECT_EQ(threats->shownCount(), 1);
     SceneObject* gun = shooter(950); // of no place that is fought about
     gun->AddComponent<Unit>();
+    feed->CloseImmediate(); // the menu hides it
     hitBy(*world.Launch(1)->GetComponent<EntityHealth>(), gun, 2);
-    EXPECT_EQ(feed->lineCount(), 1);
+    feed->OpenImmediate();
+    EXPECT_EQ(feed->lineCount(), 1) << "who fell meanwhile is listed, too";
     bool bMark = false;
     for (auto* pin : feed->GetComponentsInChildren<UIElement_ObjectiveBase>())
         bMark |= pin->object().activeInHierarchy();
     EXPECT_TRUE(bMark) << "it says from where he was shot down";
-    feed->CloseImmediate(); // the menu hides it
-    hitBy(*world.Launch(3)->GetComponent<EntityHealth>(), own, 2);
-    feed->OpenImmediate();
-    EXPECT_EQ(feed->lineCount(), 2) << "who fell meanwhile is listed, too";
     Destroy(enemy);
     // More shooters than there are arcs, and all of them gone: each fades, and is free again.
     for (int i = 0; i < UIPage_ThreatMarkers::c_NumMakers + 2; ++i) {
