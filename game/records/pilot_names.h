@@ -1,16 +1,36 @@
-// What pilots are called whom no person flies, and where they come from. Each number has its own.
+// What the pilots of the game are called whom no person flies, from content/population. A name could be a player's: it keeps the
+// same rule.
+//
+//   pilot.playerName = PilotNames::All().NameOf(3, 0, 10);             // the fourth of ten
 #pragma once
 
 #include "game/common/namespace.h"
 
+#include <cstdint>
 #include <string>
+#include <string_view>
+#include <vector>
 
 namespace game {
 
-struct PilotName {
-    static constexpr int c_Count = 325;
-    std::string name, countryCode; // "Nora Marsh", "GB"
-    static PilotName Of(int i_Number);
+class PilotNames {
+public:
+    static const PilotNames& All();                 // read with the first question
+    explicit PilotNames(const std::string& i_File); // throws FormatError
+    struct Country {
+        std::string code;
+        int hoursAhead = 0; // of UTC
+        std::vector<std::string> first, last;
+    };
+    const Country& CountryOf(int i_Place) const { return m_Countries[size_t(i_Place) % m_Countries.size()]; }
+    // Two pilots who live at the same time never share a name, since each has a place of his own. Who takes over a place gets
+    // another name than the one before him.
+    std::string NameOf(int i_Place, int64_t i_Career, int i_Places) const;
+
+    static std::string Bare(std::string_view i_Name); // without case and signs: what is read as the same name
+
+private:
+    std::vector<Country> m_Countries;
 };
 
 } // namespace game

@@ -19,8 +19,6 @@
 #include "game/titledata/match/training_battles.h"
 #include "game/userdata/profile/player.h"
 
-#include <numeric>
-
 namespace game {
 
 static std::shared_ptr<const PTD_TrainingBattle> FindTrainingBattle() {
@@ -76,13 +74,11 @@ void OfflineMatchPreparation::PrepareFirstMatch() {
     player.bIsAI = false;
 
     const int size = TeamSizeOf(mode);
-    std::vector<int> names(PilotName::c_Count);
-    std::iota(names.begin(), names.end(), 0);
-    Random::Shared().Shuffle(names);
+    constexpr int c_Names = 1000;
+    int name = Random::Shared().Range(0, c_Names);
     auto makeBot = [&](const char* i_Id, int i_Number) {
         CompetitorDescriptor bot = MakeBeginner(i_Id + std::to_string(i_Number), aircraft);
-        bot.playerName = PilotName::Of(names.back()).name;
-        names.pop_back();
+        bot.playerName = PilotNames::All().NameOf(name++ % c_Names, 0, c_Names);
         return bot;
     };
     std::vector<TeamDescriptor> teams(2);
