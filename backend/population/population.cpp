@@ -68,8 +68,7 @@ struct Population::Career {
     double Flown(DateTime i_From, DateTime i_To) const { return std::max(Flown(i_To) - Flown(i_From), 0.0); }
 };
 
-Population::Population(const Content& i_Content)
-    : m_Content(i_Content), m_Names(Files::Join(Assets::root(), "population/names.txt")) {}
+Population::Population(const Content& i_Content) : m_Content(i_Content) {}
 
 Population::Career Population::CareerOf(int64_t i_Number) const {
     const int place = int(i_Number % c_Places);

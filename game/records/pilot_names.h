@@ -1,15 +1,21 @@
-// What the pilots of the game are called, from content/population. A name could be a player's: it keeps the same rule.
+// What the pilots of the game are called whom no person flies, from content/population. A name could be a player's: it keeps the
+// same rule.
+//
+//   pilot.playerName = PilotNames::All().NameOf(3, 0, 10);             // the fourth of ten
 #pragma once
+
+#include "game/common/namespace.h"
 
 #include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
 
-namespace backend {
+namespace game {
 
 class PilotNames {
 public:
+    static const PilotNames& All();                 // read with the first question
     explicit PilotNames(const std::string& i_File); // throws FormatError
     struct Country {
         std::string code;
@@ -27,4 +33,4 @@ private:
     std::vector<Country> m_Countries;
 };
 
-} // namespace backend
+} // namespace game

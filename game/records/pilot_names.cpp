@@ -1,15 +1,14 @@
-#include "backend/population/pilot_names.h"
+#include "game/records/pilot_names.h"
 
 #include "engine/files/files.h"
+#include "engine/objects/asset.h"
 #include "engine/text/errors.h"
 #include "engine/text/text.h"
 
 #include <numeric>
 #include <sstream>
 
-namespace backend {
-
-using namespace engine;
+namespace game {
 
 PilotNames::PilotNames(const std::string& i_File) {
     std::string text;
@@ -34,6 +33,10 @@ PilotNames::PilotNames(const std::string& i_File) {
     if (m_Countries.empty()) throw FormatError(i_File + ": there are no names");
 }
 
+const PilotNames& PilotNames::All() {
+    static const PilotNames s_Names(Files::Join(Assets::root(), "population/names.txt"));
+    return s_Names;
+}
 std::string PilotNames::NameOf(int i_Place, int64_t i_Career, int i_Places) const {
     const Country& country = CountryOf(i_Place);
     const auto pairs = int64_t(country.first.size() * country.last.size()), countries = int64_t(m_Countries.size());
@@ -56,4 +59,4 @@ std::string PilotNames::Bare(std::string_view i_Name) {
     return bare;
 }
 
-} // namespace backend
+} // namespace game
