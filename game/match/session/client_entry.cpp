@@ -255,6 +255,8 @@ Routine GameFsmClient::FullSync() {
     RecreateNetworkObjects(sync->m_Timestamp, sync->GetSnapshots());
     m_GameMode->FullSync_Apply(*sync);
     Log::Info("[GameFsmClient] Full sync completed.");
+    // From here on he steers: until now a bot has flown for him.
+    Network::SendCommand(std::make_shared<NC_ClientReady>(ZoPlayFabManager::currentUserPlayFabIdMain()));
     Go(ClientGameState::WaitingForStart);
 }
 
@@ -275,6 +277,7 @@ Routine GameFsmClient::MatchConfig() {
     while (!m_GameMode->bConfigCompleted()) co_await NextFrame{};
     Go(ClientGameState::MatchResourcesAcquisition);
 }
+// Only the configured mode knows what comes in waves, and what stands on the ground.
 Routine GameFsmClient::MatchSetup() {
     if (Network::bOfflineMode()) co_await StartBattle(); // else the server has told the backend
     if (Network::bOfflineMode() || !m_bRejoining) CountConsumables();
