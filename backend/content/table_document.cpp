@@ -2,17 +2,16 @@
 
 namespace backend {
 
-static std::vector<const TableDocument *> &Documents() {
-  static std::vector<const TableDocument *> s_Documents;
-  return s_Documents;
+static std::vector<const TableDocument*>& Registered() {
+    static std::vector<const TableDocument*> s_Registered;
+    return s_Registered;
 }
-TableDocument::TableDocument(const char *i_Key, const char *i_Table,
-                             Compute i_Compute)
+TableDocument::TableDocument(const char* i_Key, const char* i_Table, Compute i_Compute)
     : key(i_Key), table(i_Table), compute(i_Compute) {
-  Documents().push_back(this);
+    Registered().push_back(this);
 }
-const std::vector<const TableDocument *> &TableDocument::All() {
-  return Documents();
+const std::vector<const TableDocument*>& TableDocument::All() {
+    return Registered();
 }
 
 } // namespace backend

@@ -25,9 +25,10 @@ struct Deed {
 
 struct Deeds { // that belong together: all of one match, or of one purchase
     std::vector<Deed> list;
-    DateTime when;                                          // a match counts by its end, whenever it is paid
+    DateTime when; // a match counts by its end, whenever it is paid
     bool bMatch = false;
-    int64_t AmountFor(const game::PlayerTask& i_Task) const; // of a condition that stands there twice, one value is enough
+    int64_t AmountFor(
+        const game::PlayerTask& i_Task) const; // of a condition that stands there twice, one value is enough
 };
 
 class Tasks {

@@ -2,6 +2,7 @@
 
 #include "framework/backend/function_queue.h"
 #include "game/economy/aircraft_currencies.h"
+#include "game/economy/features.h"
 #include "game/player/application_context.h"
 #include "game/player/daily_tasks.h"
 #include "game/player/game_mode_local.h"
@@ -104,6 +105,7 @@ void User::SetHasFerrowActions(bool i_bHas) {
 }
 void User::Restart() {
     ++m_NumRestarts;
+    FeaturesFlagsUtility::ForgetOpened();
     m_Parts->gameModeLocal.Restart();
     m_Parts->hangar.Restart();
     m_Parts->statistics.Restart();

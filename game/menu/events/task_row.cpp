@@ -19,7 +19,7 @@ void UIElement_Task::Visit(Fields& v) {
     v("description", m_Description);
     v("progressBar", m_ProgressBar);
     v("progress", m_Progress);
-    v("valueIcon", m_ValueIcon);
+    v("valueSign", m_ValueSign);
     v("value", m_Value);
     v("completions", m_Completions);
     v("total", m_Total);
@@ -48,10 +48,12 @@ void UIElement_Task::SetData(const Data& i_Data) {
     m_Data = i_Data;
     const bool bAgain = m_Data.taskType == TaskType::Infinite || m_Data.taskType == TaskType::BestOf;
     if (m_Icon) m_Icon->SetShape(m_Data.icon);
-    if (m_ValueIcon) m_ValueIcon->SetShape(m_Data.valueIcon);
-    BindActive(m_ValueIcon, !m_Data.valueIcon.empty());
+    BindActive(m_ValueSign, !m_Data.valueKind.empty());
+    if (!m_Data.valueKind.empty()) Bind(m_Switch, "value", m_Data.valueKind);
     Bind(m_Description, m_Data.description);
     Bind(m_ProgressBar, m_Data.progressBarValue);
+    BindActive(m_ProgressBar,
+               !m_Data.progressText.empty() && m_Data.interactionState != InteractionState::Unaccessible);
     Bind(m_Progress, m_Data.progressText);
     Bind(m_Value, m_Data.valueText);
     Bind(m_Completions, m_Data.completionText);

@@ -28,7 +28,7 @@ public:
         TaskType taskType = TaskType::Default;
         float progressBarValue = 0; // 0 to 1
         std::string progressText;
-        std::string valueText, valueIcon;            // what it brings, and of what: "icon coin"
+        std::string valueText, valueKind; // what it brings, and of what: "silver", "gold", "cards", "points", "other"
         std::string completionText, totalPointsText; // of one that is done again and again
         InteractionState interactionState = InteractionState::Interactable;
         std::string buttonText;   // none: there is nothing to do here
@@ -52,14 +52,15 @@ protected:
 
 private:
     Data m_Data;
-    Ref<AtlasImage> m_Icon, m_ValueIcon;
+    Ref<AtlasImage> m_Icon;
+    Ref<SceneObject> m_ValueSign;
     Ref<TextLabel> m_Description, m_Progress, m_Value, m_Completions, m_Total, m_ButtonLabel, m_LockedText,
         m_LockedButtonLabel, m_AdsLabel;
     Ref<Gauge> m_ProgressBar;
     Ref<ZoNGUIButtonHandle> m_Button, m_TakeButton, m_LockedButton, m_AdsButton;
     Ref<TextLabel> m_TakeLabel;
     Ref<UIElement_NotificationCounter> m_AdsBadge;
-    Ref<UISwitchController> m_Switch; // layers "default", "interaction"
+    Ref<UISwitchController> m_Switch; // layers "default", "interaction", "value"
     Listening m_WhileEnabled;
     Event<UIElement_Task&> m_OnTaskSelectedEvent, m_OnTaskLockedSelectedEvent, m_OnTaskAdSelectedEvent;
 };
