@@ -2,10 +2,9 @@
 #pragma once
 
 #include "game/records/player_task.h"
+#include "game/titledata/events/event_tasks.h"
 
 namespace game {
-
-enum class PlayerTaskButtonType : int32_t { None, Hangar, Battle, Wheel };
 
 namespace TasksUtility { // in the player's language
 // "Win battles in King of the Hill". What the text stresses has this colour, in hexadecimal digits.
