@@ -64,6 +64,12 @@ void Battles::MarkCollected(const std::string& i_Id) {
         i_Id);
     WriteDocument();
 }
+bool Battles::IsWaiting(DateTime i_EndedBefore) {
+    return m_Player.database()
+        .Int("SELECT 1 FROM battle WHERE account = ? AND reported = 1 AND end_time < ? LIMIT 1", m_Player.id(),
+             i_EndedBefore.unixSeconds())
+        .has_value();
+}
 void Battles::WriteDocument() { // what the game is told of them needs no results
     game::PUD_Matches matches;
     m_Player.database().Each(

@@ -35,6 +35,7 @@ public:
     bool Report(const Battle& i_Battle);
     std::vector<Battle> ToCollect(int i_Max = -1); // reported and not yet paid, the oldest first
     void MarkCollected(const std::string& i_Id);
+    bool IsWaiting(DateTime i_EndedBefore); // reported and not yet paid
 
 private:
     void WriteDocument(); // what the player sees of them
