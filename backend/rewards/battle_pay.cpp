@@ -125,7 +125,7 @@ PUD_Redeem PayBattle(const Battle& i_Battle, std::vector<PUD_FightStatsItem>& o_
         Seasons::CountMatch(redeem, DateTime::Epoch() + TimeSpan::FromSeconds(flown.ended), call);
         if (flown.bWon) WinChest(redeem, call);
         CountFigures(flown, redeem, call);
-        Tasks::Count(DeedsOfMatch(flown, call), call);
+        Tasks::Count(DeedsOfMatch(flown, call.state), call);
         o_Fights.push_back(
             {flown.counts.damageDealt, flown.counts.destroyedAircrafts, flown.counts.destroyedUnits, flown.bWon});
     }

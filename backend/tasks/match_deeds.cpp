@@ -21,7 +21,7 @@ Facts With(Facts i_Facts, const char* i_Type, const std::string& i_Value) {
 struct Writer {
     const FlownMatch& flown;
     const Facts& match;
-    Call& call;
+    PlayerState& p;
     Deeds& deeds;
 
     void Add(const char* i_Word, double i_Amount, Facts i_Facts) {
@@ -29,7 +29,7 @@ struct Writer {
         if (amount > 0) deeds.list.push_back({i_Word, amount, std::move(i_Facts)});
     }
     Facts FactsOf(const AircraftResults& i_Aircraft) {
-        Facts facts = With(match, "AircraftClass", TaskWords::ClassOfAircraft(i_Aircraft.aircraftId, call.state));
+        Facts facts = With(match, "AircraftClass", TaskWords::ClassOfAircraft(i_Aircraft.aircraftId, p));
         return With(std::move(facts), "Unhurt", i_Aircraft.counts.damageTaken < 1 ? "true" : "");
     }
     // A bomber's share counts for bombers. What no aircraft accounts for counts for tasks that name none, and together they
@@ -63,7 +63,7 @@ struct Writer {
 
 } // namespace
 
-Deeds DeedsOfMatch(const FlownMatch& i_Flown, Call& call) {
+Deeds DeedsOfMatch(const FlownMatch& i_Flown, PlayerState& p) {
     Deeds deeds{.when = DateTime::Epoch().AddSeconds(double(i_Flown.ended)), .bMatch = true};
     Facts match = With({}, "GameMode", i_Flown.gameModeId);
     if (i_Flown.bComrade) match = With(std::move(match), "Comrade", "true");
@@ -72,13 +72,13 @@ Deeds DeedsOfMatch(const FlownMatch& i_Flown, Call& call) {
     for (int place = i_Flown.place + 1; place <= 3; ++place)
         whole = With(std::move(whole), "Place", std::to_string(place)); // the best one is among the best three
     for (const AircraftResults& aircraft : i_Flown.aircrafts)
-        whole = With(std::move(whole), "AircraftClass", TaskWords::ClassOfAircraft(aircraft.aircraftId, call.state));
+        whole = With(std::move(whole), "AircraftClass", TaskWords::ClassOfAircraft(aircraft.aircraftId, p));
 
-    Writer writer{i_Flown, match, call, deeds};
+    Writer writer{i_Flown, match, p, deeds};
     writer.Add("PlayBattle", 1, whole);
     writer.Add("WinBattle", i_Flown.bWon, whole);
     writer.CountVictims("DestroyAircraft", &CombatCounts::destroyedAircrafts, &CombatCounts::destroyedAircraftIds,
-                        [&](const std::string& i_Id) { return TaskWords::ClassOfAircraft(i_Id, call.state); });
+                        [&](const std::string& i_Id) { return TaskWords::ClassOfAircraft(i_Id, p); });
     writer.CountVictims("DestroyUnit", &CombatCounts::destroyedUnits, &CombatCounts::destroyedUnitIds,
                         &TaskWords::KindOfUnit);
     writer.Count("DealDamage", [](const CombatCounts& c) { return c.damageDealt; });

@@ -6,6 +6,6 @@
 
 namespace backend {
 
-Deeds DeedsOfMatch(const FlownMatch& i_Flown, Call& call);
+Deeds DeedsOfMatch(const FlownMatch& i_Flown, game::PlayerState& p);
 
 } // namespace backend

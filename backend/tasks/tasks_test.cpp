@@ -11,6 +11,7 @@
 #include "game/meta/daily_deal.h"
 #include "game/meta/task_words.h"
 #include "game/meta/tasks.h"
+#include "game/titledata/events/milestone_event.h"
 #include "game/userdata/hangar/slots.h"
 
 #include <gtest/gtest.h>
@@ -43,6 +44,13 @@ TEST_F(CountedTasks, EachTaskOfTheGameCanBeCountedAndIsSaidInEachLanguage) {
     for (const auto& daily : *GamePlayFab::Get<PTD_DailyTasks>())
         tasks.push_back(DailyTasksUtility::AsPlayerTask(*daily));
     EXPECT_EQ(tasks.size(), 30u + 3 * 40);
+    const Content content("content/documents");
+    for (const auto& [key, text] : content.texts()) {
+        if (!key.starts_with("MilestoneEvents_")) continue;
+        for (const auto& segment : content.Get<PTD_MilestoneEvent>(key).segments)
+            for (const auto& stage : segment.stages) tasks.insert(tasks.end(), stage.tasks.begin(), stage.tasks.end());
+    }
+    EXPECT_GT(tasks.size(), 180u);
     for (const SystemLanguage language : {SystemLanguage::German, SystemLanguage::English}) {
         ApplicationLanguage::SetGameLanguage(language);
         QLocalization::InitializeMain();
@@ -74,12 +82,7 @@ TEST_F(CountedTasks, AMatchMovesWhatItShouldAndNothingElse) {
         .damageDealt = 700, .destroyedUnits = 3, .destroyedUnitIds = {"destroyer", "flak", "truck"}, .numBombs = 6};
     flown.aircrafts[1].counts.damageTaken = 300;
 
-    EmbeddedBackend backend(":memory:", "content/documents");
-    Database database(":memory:");
-    Player nobody(database, "");
-    Ledger state(nobody, backend.content());
-    Call call{nobody, backend.content(), Json(), player.now, state};
-    const Deeds deeds = DeedsOfMatch(flown, call);
+    const Deeds deeds = DeedsOfMatch(flown, LivePlayer());
     struct Case {
         const char* word;
         std::vector<PlayerTask::Condition> conditions;
@@ -152,8 +155,8 @@ TEST_F(CountedTasks, WhatIsDealtCanBeDoneWithTheHangarOfToday) {
             seen.insert(task.id);
             EXPECT_TRUE(types.insert(definition->type).second);
             gold += definition->vcp.max > 0;
-            if (definition->constraint != DailyTaskConstraint::none)
-                EXPECT_TRUE(classes.contains(NameOf(definition->constraint)));
+            const DailyTaskConstraint constraint = definition->constraint;
+            EXPECT_TRUE(constraint == DailyTaskConstraint::none || classes.contains(NameOf(constraint)));
         }
         ASSERT_EQ(types.size(), 3u);
         ASSERT_EQ(gold, 1);
