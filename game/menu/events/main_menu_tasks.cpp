@@ -99,6 +99,9 @@ void MainMenu_Tasks::Redeem(const std::string& i_AchievementId) {
     Ask<CollectAchievementResult>(PlayFabHandlers::Main::AchievementsClaimStep,
                                   Json::Object({{"achievementId", i_AchievementId}}),
                                   [i_AchievementId](const CollectAchievementResult& i_Result) {
+                                      PUD_Achievements newer;
+                                      for (const PUD_Achievement& own : i_Result.achievements) newer.Add(own);
+                                      GamePlayFab::Get<PUD_Achievements>()->Update(newer);
                                       ShowRewards("achievements_reward", i_Result.grantedRewards);
                                       Tell("Redeem", i_AchievementId);
                                   });

@@ -9,6 +9,7 @@ void DailyTasksResult::Visit(Fields& v) {
 }
 void CollectAchievementResult::Visit(Fields& v) {
     v("grantedRewards", grantedRewards);
+    v("achievements", achievements);
 }
 
 } // namespace game

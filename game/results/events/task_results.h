@@ -3,6 +3,7 @@
 
 #include "game/records/reward.h"
 #include "game/results/cloudscript_result.h"
+#include "game/userdata/events/achievements.h"
 #include "game/userdata/profile/daily_tasks.h"
 
 namespace game {
@@ -14,6 +15,7 @@ struct DailyTasksResult : CloudScriptResult { // of dealing, of another task, an
 };
 struct CollectAchievementResult : CloudScriptResult {
     std::vector<Reward> grantedRewards;
+    std::vector<PUD_Achievement> achievements; // all of them
     void Visit(Fields& v);
 };
 
