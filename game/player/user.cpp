@@ -2,6 +2,8 @@
 
 #include "framework/backend/function_queue.h"
 #include "game/economy/aircraft_currencies.h"
+#include "game/economy/features.h"
+#include "game/player/activities.h"
 #include "game/player/application_context.h"
 #include "game/player/daily_tasks.h"
 #include "game/player/game_mode_local.h"
@@ -21,6 +23,7 @@ struct User::Parts {
     data::Statistics statistics;
     PendingRewards pendingRewards;
     DailyTasks dailyTasks;
+    Activities activities;
     BeNotifications beNotifications;
     SessionData sessionData;
     GameModeLocal gameModeLocal;
@@ -39,6 +42,9 @@ PendingRewards& User::pendingRewards() {
 }
 DailyTasks& User::dailyTasks() {
     return m_Parts->dailyTasks;
+}
+Activities& User::activities() {
+    return m_Parts->activities;
 }
 BeNotifications& User::beNotifications() {
     return m_Parts->beNotifications;
@@ -104,11 +110,13 @@ void User::SetHasFerrowActions(bool i_bHas) {
 }
 void User::Restart() {
     ++m_NumRestarts;
+    FeaturesFlagsUtility::ForgetOpened();
     m_Parts->gameModeLocal.Restart();
     m_Parts->hangar.Restart();
     m_Parts->statistics.Restart();
     m_Parts->pendingRewards.Clear();
     m_Parts->dailyTasks.Restart();
+    m_Parts->activities.Restart();
     m_ForcedCollectTimestamps.clear();
     m_PlayerName.clear();
     m_PlayerPlayFabId.clear();

@@ -8,6 +8,7 @@
 
 namespace game {
 
+class Activities;
 class BeNotifications;
 class DailyTasks;
 class GameModeLocal;
@@ -60,6 +61,7 @@ public:
     data::Statistics& statistics();
     PendingRewards& pendingRewards();
     DailyTasks& dailyTasks();
+    Activities& activities();
     BeNotifications& beNotifications();
     SessionData& sessionData();
     GameModeLocal& gameModeLocal();
