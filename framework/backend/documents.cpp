@@ -65,6 +65,7 @@ void ZoGamePlayFabPlayerData::ParsePlayerData(const std::vector<ZoPlayFabEntry>&
     }
 }
 void ZoGamePlayFabPlayerData::Renew(const Json& i_Data) {
+    DataVersion::Move();
     std::vector<std::function<void()>> told;
     for (const auto& [key, text] : i_Data.members())
         if (auto* entry = GetEntry(ZoName(key))) try {

@@ -55,7 +55,10 @@ public:
     auto& onChangedEvent() { return m_OnChangedEvent.port(); }
 
 private:
-    void Take(const T& i_Record) { static_cast<T&>(*this) = i_Record; }
+    void Take(const T& i_Record) {
+        static_cast<T&>(*this) = i_Record;
+        DataVersion::Move();
+    }
     Event<const T&, const T&> m_OnChangedEvent;
 };
 
@@ -91,7 +94,10 @@ public:
         m_List.Add(IdentifierOf(*record), record);
         return record;
     }
-    void CopyFrom(const UserList& i_Other) { m_List = i_Other.m_List; } // records never change, so both may hold them
+    void CopyFrom(const UserList& i_Other) { // records never change, so both may hold them
+        m_List = i_Other.m_List;
+        DataVersion::Move();
+    }
     std::function<void()> Renew(const Json& i_Newer) override {
         const RecordList before = m_List;
         Parse(i_Newer);
@@ -155,6 +161,7 @@ private:
             m_List.Replace(i_Index, std::make_shared<const T>(i_Record));
         else if (!Add(i_Record))
             return;
+        DataVersion::Move();
         m_OnChangedEvent.Raise(i_Id, before, i_Record);
     }
     Event<const std::string&, const T&, const T&> m_OnChangedEvent;
