@@ -4,10 +4,12 @@
 #include "framework/runtime/localization.h"
 #include "framework/ui/tooltip.h"
 #include "game/app/game_ui.h"
+#include "game/common/analytics.h"
 #include "game/economy/features.h"
 #include "game/economy/price_utility.h"
 #include "game/economy/workshop.h"
 #include "game/menu/store/need_currency.h"
+#include "game/meta/event_words.h"
 #include "game/requests/equipment_calls.h"
 #include "game/titledata/hangar/hangar.h"
 #include "game/userdata/hangar/slots.h"
@@ -38,7 +40,10 @@ void SlotPurchase::Ask(int i_SlotIndex, SceneObject* i_Widget) {
                                                  QLocalization::Get("slot_for_sale_text")};
     popup.m_PositiveOption = {InWords(offer->price),
                               [i_SlotIndex] { HangarAircraftsPlayfabAPI::BuyHangarSlot(i_SlotIndex, false); }};
-    popup.m_NegativeOption = {QLocalization::Get("popup_ui_generic_cancel"), {}};
+    popup.m_NegativeOption = {
+        QLocalization::Get("popup_ui_generic_cancel"), [i_SlotIndex] {
+            GA::NewDesignEventMain({"PLANESLOT", "Cancel", std::to_string(i_SlotIndex), GAUtility::GetPlayerLevel()});
+        }};
     popup.m_bClickableOnBackground = true;
     UIGameUtility::ShowPopup(popup);
 }
