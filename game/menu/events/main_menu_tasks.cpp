@@ -8,7 +8,6 @@
 #include "game/economy/daily_tasks.h"
 #include "game/economy/features.h"
 #include "game/economy/price_utility.h"
-#include "game/economy/rewards.h"
 #include "game/menu/events/tasks_screen.h"
 #include "game/menu/flow/main_menu.h"
 #include "game/menu/home/home_button.h"
@@ -61,9 +60,7 @@ static void Ask(const CloudScriptFunctionKey& i_Function, const Json& i_Paramete
 }
 static void ShowRewards(const char* i_Title, const std::vector<Reward>& i_Rewards) {
     if (i_Rewards.empty()) return;
-    UIContent_Rewards::ShowRewards(QLocalization::Get(i_Title), i_Rewards, [i_Rewards] {
-        for (const Reward& reward : i_Rewards) RewardUtility::GrantRewardToUser(reward);
-    });
+    UIContent_Rewards::ShowRewards(QLocalization::Get(i_Title), i_Rewards, {});
 }
 static void Tell(const char* i_What, const std::string& i_Id) {
     GA::NewDesignEventMain({"ACH_TASK", i_What, i_Id, GAUtility::GetPlayerLevel()});
@@ -88,8 +85,7 @@ void MainMenu_Tasks::Change(const std::string& i_TaskId) {
     const int32_t price = DailyTasksUtility::GetChangePrice(i_TaskId);
     if (i_TaskId.empty() || NeedCurrency::ShowIfMissing(Price{Price::Type::Currency, "vcp", price})) return;
     Ask<DailyTasksResult>(PlayFabHandlers::Main::ChangeDailyTask, Json::Object({{"id", i_TaskId}}),
-                          [i_TaskId, price](const DailyTasksResult& i_Result) {
-                              ChangeLivePlayer([price](PlayerState& p) { p.ChangeBalance("CP", -int64_t(price)); });
+                          [i_TaskId](const DailyTasksResult& i_Result) {
                               ApplicationContext::userMain()->dailyTasks().UpdateDailyTasks(i_Result.dailyTasks);
                               Tell("Change", i_TaskId);
                           });
