@@ -8,7 +8,6 @@
 #include "game/economy/daily_tasks.h"
 #include "game/economy/features.h"
 #include "game/economy/price_utility.h"
-#include "game/economy/rewards.h"
 #include "game/menu/events/tasks_screen.h"
 #include "game/menu/flow/main_menu.h"
 #include "game/menu/home/home_button.h"
@@ -46,24 +45,20 @@ void MainMenu_Tasks::OnExitState() {
     if (auto* screen = UIManager::GetContentMain<UIContent_Tasks>(true)) screen->HideImmediate();
 }
 
-// Whatever is taken lives on when the page is left: the backend has granted it by then. One at a time, since the next click is
-// meant for what the answer to this one shows.
+// Whatever is taken is shown also when the page was left meanwhile: the backend has granted it by then. One at a time, since the
+// next click is meant for what the answer to this one shows.
 template <class T>
 static void Ask(const CloudScriptFunctionKey& i_Function, const Json& i_Parameters,
                 std::function<void(const T&)> i_OnResult) {
-    static RequestPtr s_Request;
-    if (ResponseUtils::IsRunning(s_Request)) return;
-    s_Request =
+    static std::weak_ptr<IRequest> s_Request;
+    if (ResponseUtils::IsRunning(s_Request.lock())) return;
+    s_Request = ExecuteAndKeep(
         RequestBuilderHelper::BuildStandardRequest<T>(i_Function, i_Parameters, [i_OnResult](IRequest& io_Done) {
             if (const auto result = ResponseUtils::GetResult<T>(io_Done)) i_OnResult(*result);
-        });
-    s_Request->Execute();
+        }));
 }
 static void ShowRewards(const char* i_Title, const std::vector<Reward>& i_Rewards) {
-    if (i_Rewards.empty()) return;
-    UIContent_Rewards::ShowRewards(QLocalization::Get(i_Title), i_Rewards, [i_Rewards] {
-        for (const Reward& reward : i_Rewards) RewardUtility::GrantRewardToUser(reward);
-    });
+    if (!i_Rewards.empty()) UIContent_Rewards::ShowRewards(QLocalization::Get(i_Title), i_Rewards, {});
 }
 static void Tell(const char* i_What, const std::string& i_Id) {
     GA::NewDesignEventMain({"ACH_TASK", i_What, i_Id, GAUtility::GetPlayerLevel()});
@@ -88,23 +83,19 @@ void MainMenu_Tasks::Change(const std::string& i_TaskId) {
     const int32_t price = DailyTasksUtility::GetChangePrice(i_TaskId);
     if (i_TaskId.empty() || NeedCurrency::ShowIfMissing(Price{Price::Type::Currency, "vcp", price})) return;
     Ask<DailyTasksResult>(PlayFabHandlers::Main::ChangeDailyTask, Json::Object({{"id", i_TaskId}}),
-                          [i_TaskId, price](const DailyTasksResult& i_Result) {
-                              ChangeLivePlayer([price](PlayerState& p) { p.ChangeBalance("CP", -int64_t(price)); });
+                          [i_TaskId](const DailyTasksResult& i_Result) {
                               ApplicationContext::userMain()->dailyTasks().UpdateDailyTasks(i_Result.dailyTasks);
                               Tell("Change", i_TaskId);
                           });
 }
 void MainMenu_Tasks::Redeem(const std::string& i_AchievementId) {
     if (i_AchievementId.empty()) return;
-    Ask<CollectAchievementResult>(PlayFabHandlers::Main::AchievementsClaimStep,
-                                  Json::Object({{"achievementId", i_AchievementId}}),
-                                  [i_AchievementId](const CollectAchievementResult& i_Result) {
-                                      PUD_Achievements newer;
-                                      for (const PUD_Achievement& own : i_Result.achievements) newer.Add(own);
-                                      GamePlayFab::Get<PUD_Achievements>()->Update(newer);
-                                      ShowRewards("achievements_reward", i_Result.grantedRewards);
-                                      Tell("Redeem", i_AchievementId);
-                                  });
+    Ask<GrantedRewardsResult>(PlayFabHandlers::Main::AchievementsClaimStep,
+                              Json::Object({{"achievementId", i_AchievementId}}),
+                              [i_AchievementId](const GrantedRewardsResult& i_Result) {
+                                  ShowRewards("achievements_reward", i_Result.grantedRewards);
+                                  Tell("Redeem", i_AchievementId);
+                              });
 }
 
 // --- the next task ---
