@@ -81,6 +81,10 @@ std::string Content::TitleDataFile() const {
     for (const auto& [key, text] : m_Texts) all.Set(key, text);
     return all.Write();
 }
+void Content::ChangeDocument(const std::string& i_Key, const Json& i_Document) {
+    m_Texts[i_Key] = i_Document.Write();
+    m_Entries.erase(i_Key);
+}
 Json Content::Document(const std::string& i_Key) const {
     auto found = m_Texts.find(i_Key);
     return found == m_Texts.end() ? Json() : Json(found->second);

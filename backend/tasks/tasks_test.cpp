@@ -167,8 +167,9 @@ TEST_F(CountedTasks, WhatIsDealtCanBeDoneWithTheHangarOfToday) {
 TEST_F(CountedTasks, ADailyTaskIsPaidOnceAndItsPlaceWaits) {
     Reach(2);
     PlayerState& p = LivePlayer();
-    DailyTasksUtility::Deal(p, player.now, &Random10);
-    p.Get<PUD_DailyTasks>().Change([&](DailyTaskList& o) { o.tasks[0] = {.id = "wins_early"}; });
+    p.Get<PUD_DailyTasks>().Change([&](DailyTaskList& o) {
+        o.tasks = {{.id = "wins_early"}, {.id = "kills_early"}, {.id = "kills_once_early"}};
+    });
     EXPECT_THROW(DailyTasksUtility::Collect({"wins_early"}, p, player.now), RuleBroken);
     DailyTasksUtility::Count("wins_early", 1, true, p);
     const int32_t before = p.Balance("CS");
