@@ -7,6 +7,7 @@
 #include "game/common/formats.h"
 #include "game/menu/flow/main_menu.h"
 #include "game/menu/flow/unasked.h"
+#include "game/menu/home/home_button.h"
 #include "game/menu/home/rewards_screen.h"
 #include "game/player/account_preferences.h"
 #include "game/requests/functions.h"
@@ -16,7 +17,7 @@
 
 namespace game {
 
-using State = RetentionCalendarUtility::StepState;
+using GiftState = RetentionCalendarUtility::StepState;
 
 void UIElement_RetentionCalendar_Entry::Visit(Fields& v) {
     v("label", m_Label);
@@ -38,8 +39,11 @@ void UIElement_RetentionCalendar_Entry::SetStep(int32_t i_Step) {
     Refresh();
 }
 void UIElement_RetentionCalendar_Entry::Refresh() {
-    const State state = RetentionCalendarUtility::GetStepState(m_Step, GameTime::utcNowMain());
-    Bind(m_Switch, "layout", state == State::Claimable ? "claimable" : state == State::Claimed ? "claimed" : "default");
+    const GiftState state = RetentionCalendarUtility::GetStepState(m_Step, GameTime::utcNowMain());
+    Bind(m_Switch, "layout",
+         state == GiftState::Claimable ? "claimable"
+         : state == GiftState::Claimed ? "claimed"
+                                       : "default");
 }
 
 void UIContent_Popup_RetentionCalendar::Visit(Fields& v) {
@@ -102,6 +106,7 @@ void UIContent_Popup_RetentionCalendar::Claim(int32_t i_Step) {
 void UIElement_RetentionCalendar::Visit(Fields& v) {
     v("button", m_Button);
     v("content", m_Content);
+    v("beside", m_Beside);
     v("table", m_Table);
     v("badge", m_Badge);
 }
@@ -114,13 +119,19 @@ void UIElement_RetentionCalendar::OnUpdate() {
 }
 void UIElement_RetentionCalendar::Refresh() {
     m_NextRefresh = Clock::realtime() + 1;
-    const bool bThere = RetentionCalendarUtility::IsAccessible();
+    const bool bThere = (!m_Beside || m_Beside->activeSelf()) && RetentionCalendarUtility::IsAccessible();
     if (m_Content && m_Content->activeSelf() != bThere) {
         m_Content->SetActive(bThere);
         Reposition(m_Table);
     }
     if (m_Badge) m_Badge->SetCounters(bThere && RetentionCalendarUtility::IsStepClaimable(GameTime::utcNowMain()), 0);
 }
+
+static const HomeButton s_Button({.name = "gifts",
+                                  .icon = "icon chest",
+                                  .place = HomePlace::Elsewhere,
+                                  .features = {Feature::RetentionCalendar},
+                                  .open = [](Menu_MainMenu&) { UIContent_Popup_RetentionCalendar::Open(); }});
 
 // --- by itself, once for each gift ---
 

@@ -66,6 +66,7 @@ private:
     double m_NextRefresh = 0;
     Ref<ZoNGUIButtonHandle> m_Button;
     Ref<SceneObject> m_Content; // gone while there is no calendar
+    Ref<SceneObject> m_Beside;  // it is shown with this one only
     Ref<FlowTable> m_Table;     // that it stands in
     Ref<UIElement_NotificationCounter> m_Badge;
     Listening m_WhileEnabled;
