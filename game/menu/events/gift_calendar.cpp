@@ -11,7 +11,6 @@
 #include "game/menu/home/rewards_screen.h"
 #include "game/player/account_preferences.h"
 #include "game/requests/functions.h"
-#include "game/requests/request_builder.h"
 #include "game/results/events/task_results.h"
 #include "game/visuals/widgets/notification_counter.h"
 
@@ -64,6 +63,7 @@ void UIContent_Popup_RetentionCalendar::ContentWillAppear() {
 }
 void UIContent_Popup_RetentionCalendar::ContentDidAppear() {
     UIContent::ContentDidAppear();
+    m_Page.Open();
     m_WhileShown.To(m_CloseButton, &ZoNGUIButtonHandle::onClickEvent, [this] { HideImmediate(); });
     for (const auto& entry : m_Entries)
         m_WhileShown.To(entry, &UIElement_RetentionCalendar_Entry::onClaimEvent, this,
@@ -90,15 +90,16 @@ void UIContent_Popup_RetentionCalendar::Refresh() {
                         : "");
 }
 void UIContent_Popup_RetentionCalendar::Claim(int32_t i_Step) {
-    static std::weak_ptr<IRequest> s_Request; // a second click is meant for the same gift
-    if (i_Step < 0 || ResponseUtils::IsRunning(s_Request.lock())) return;
-    s_Request = ExecuteAndKeep(RequestBuilderHelper::BuildStandardRequest<GrantedRewardsResult>(
-        PlayFabHandlers::Main::RetentionCalendarClaimStepReward, Json::Object({{"stepToClaim", i_Step}}),
-        [](IRequest& i_Request) {
-            const auto result = ResponseUtils::GetResult<GrantedRewardsResult>(i_Request);
-            if (!result || result->grantedRewards.empty()) return;
-            UIContent_Rewards::ShowRewards(QLocalization::Get("retention_calendar_title"), result->grantedRewards, {});
-        }));
+    Purchase::Begin<GrantedRewardsResult>(m_Page,
+                                          {.function = &PlayFabHandlers::Main::RetentionCalendarClaimStepReward,
+                                           .parameters = Json::Object({{"stepToClaim", i_Step}}),
+                                           .title = "retention_calendar_title",
+                                           .rewards = [](const GrantedRewardsResult& r) { return r.grantedRewards; },
+                                           .onDone = [this](const GrantedRewardsResult&) { Refresh(); }});
+}
+void UIContent_Popup_RetentionCalendar::ContentDidDisappear() {
+    UIContent::ContentDidDisappear();
+    m_Page.Close();
 }
 
 // --- the way there ---

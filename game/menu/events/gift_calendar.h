@@ -3,7 +3,7 @@
 
 #include "framework/ui/ui_content.h"
 #include "framework/ui/ui_element.h"
-#include "game/common/namespace.h"
+#include "game/menu/store/purchase.h"
 #include "game/meta/retention_calendar.h"
 
 namespace game {
@@ -37,6 +37,7 @@ public:
     static void Open();
     void ContentWillAppear() override;
     void ContentDidAppear() override;
+    void ContentDidDisappear() override;
     bool ContentBackNavigation() override;
     void Visit(Fields& v) override;
 
@@ -46,6 +47,7 @@ protected:
 private:
     void Claim(int32_t i_Step);
     void Refresh();
+    PurchasePage m_Page;
     double m_NextRefresh = 0;
     std::vector<Ref<UIElement_RetentionCalendar_Entry>> m_Entries;
     Ref<TextLabel> m_Timer;
