@@ -73,7 +73,7 @@ void MainMenu_Tasks::Change(const std::string& i_TaskId) {
 }
 void MainMenu_Tasks::Redeem(const std::string& i_AchievementId) {
     if (i_AchievementId.empty()) return;
-    Purchase::Begin<CollectAchievementResult>(
+    Purchase::Begin<GrantedRewardsResult>(
         m_Page, {.function = &PlayFabHandlers::Main::AchievementsClaimStep,
                  .parameters = Json::Object({{"achievementId", i_AchievementId}}),
                  .title = "achievements_reward",
