@@ -20,12 +20,15 @@ void UIElement_Rewards::SetRewards(const std::vector<Reward>& i_Rewards) {
         if (i < i_Rewards.size()) m_Shown[i]->SetReward(i_Rewards[i]);
     }
     m_Table->transform().SetLocalScale(Vector3::One());
+    UpdateHierarchyAnchors(&m_Table->transform(), false); // new ones have their size only then
     m_Table->Reposition();
     for (const auto& shown : m_Shown)
         if (shown->object().activeSelf()) all.Encapsulate(WidgetBounds(m_Table->transform(), shown->transform()));
     const Visual* place = m_Table->GetComponent<Visual>();
-    if (place && all.size().x > float(place->width()))
-        m_Table->transform().SetLocalScale(Vector3::One() * (float(place->width()) / all.size().x));
+    const Vector3 size = all.size();
+    if (place && size.x > 0 && size.y > 0)
+        m_Table->transform().SetLocalScale(
+            Vector3::One() * std::min({1.f, float(place->width()) / size.x, float(place->height()) / size.y}));
 }
 
 } // namespace game

@@ -4,6 +4,7 @@
 #include "game/menu/flow/collect_battle.h"
 #include "game/menu/flow/new_aircraft_decorators.h"
 #include "game/menu/flow/pending_rewards.h"
+#include "game/menu/flow/season_decorators.h"
 #include "game/menu/home/change_name_popup.h"
 #include "game/menu/home/chests_screen.h"
 #include "game/menu/home/hangar_screen.h"
@@ -19,6 +20,9 @@ void MainMenu_Hangar::OnInitializeState() {
     AddDecorator<FsmStateDecorator_PendingRewards>();
     AddDecorator<FsmStateDecorator_TierUnlocked>();
     AddDecorator<FsmStateDecorator_UnlockedAircraft>();
+    AddDecorator<FsmStateDecorator_LeaguesStartSeasons>();
+    AddDecorator<FsmStateDecorator_LeaguesCloseSeasons>();
+    AddDecorator<FsmStateDecorator_LeaguesSeasonRankUpNotification>();
 }
 void MainMenu_Hangar::OnEnterState() {
     ConsumablesUtility::SetupConsumablesModule();
@@ -41,6 +45,7 @@ void MainMenu_Hangar::OnEnterState() {
         if (auto* chests = UIManager::GetOrLoadContentByTypeMain<UIContent_Chests>()) chests->ShowImmediate();
     if (auto* bar = UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>()) {
         pass(bar->onSettingsSelectedEvent(), m_OnSettingsSelectedEvent);
+        pass(bar->onFeatureSelectedEvent(), m_OnFeatureSelectedEvent);
         if (CanChangeName())
             m_WhileHere.To(bar->onPlayerProfileSelectedEvent(), [] { UIContent_Popup_ChangeName::AskForName(); });
         bar->SetState({.bPlayerProfile = true, .bTrophies = true, .bSettings = true});

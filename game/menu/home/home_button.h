@@ -24,10 +24,11 @@ namespace game {
 class Menu_MainMenu;
 
 enum class HomePlace : int32_t {
-    Own,  // left: what is the player's own
-    Runs, // right, above the way into battle: what runs out
+    Own,      // left: what is the player's own
+    Runs,     // right, above the way into battle: what runs out
+    Trophies, // in the top bar, behind the player's trophies
 };
-ENUM_NAMES(HomePlace, {HomePlace::Own, "Own"}, {HomePlace::Runs, "Runs"})
+ENUM_NAMES(HomePlace, {HomePlace::Own, "Own"}, {HomePlace::Runs, "Runs"}, {HomePlace::Trophies, "Trophies"})
 
 struct HomeBadge {
     int toTake = 0; // a number: what can be taken now

@@ -11,6 +11,7 @@
 #include "game/economy/aircraft_currencies.h"
 #include "game/menu/home/avatar.h"
 #include "game/menu/home/change_name_popup.h"
+#include "game/menu/home/home_buttons.h"
 #include "game/meta/chests.h"
 #include "game/player/application_context.h"
 #include "game/player/statistics.h"
@@ -38,6 +39,7 @@ void UIContent_TopBar::Visit(Fields& v) {
     v("premiumLabel", m_VcpLabel);
     v("trophies", m_TrophiesInfo);
     v("trophiesLabel", m_TrophiesLabel);
+    v("trophiesButton", m_TrophiesButton);
     v("cards", m_Cards);
     v("cardsLabel", m_CardsLabel);
     v("vouchers", m_Vouchers);
@@ -69,6 +71,11 @@ void UIContent_TopBar::UpdateUI() {
     show(m_Vouchers, m_CurrentState.bVouchers && vouchers > 0, m_VouchersLabel, vouchers);
     UIBinder::BindActive(m_SettingsButton, m_CurrentState.bSettings && m_OnSettingsSelectedEvent.HasSubscribers());
     if (m_ProfileButton) m_ProfileButton->SetIsEnabled(m_OnPlayerProfileSelectedEvent.HasSubscribers());
+    if (m_TrophiesButton && m_CurrentState.bTrophies) {
+        const bool bLeadsOn = m_OnFeatureSelectedEvent.HasSubscribers();
+        m_TrophiesButton->Refresh();
+        if (auto* button = m_TrophiesButton->GetComponent<ZoNGUIButtonHandle>()) button->SetIsEnabled(bLeadsOn);
+    }
     if (m_ShownExp < 0) ShowExp(user->statistics().Exp());
     if (m_Table) m_Table->Reposition();
 }
@@ -104,6 +111,14 @@ void UIContent_TopBar::OnUpdate() {
     if (bThere) m_ShownExp = -1;
 }
 
+void UIContent_TopBar::ContentDidLoad() {
+    UIContent::ContentDidLoad();
+    const std::vector<const HomeButton*> leagues = HomeButton::All(HomePlace::Trophies);
+    if (leagues.empty())
+        m_TrophiesButton = nullptr;
+    else if (m_TrophiesButton)
+        m_TrophiesButton->Init(*leagues.front());
+}
 void UIContent_TopBar::ContentWillAppear() {
     UIContent::ContentWillAppear();
     UpdateUI();
@@ -114,6 +129,8 @@ void UIContent_TopBar::ContentDidAppear() {
     m_WhileShown.To(m_SettingsButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnSettingsSelectedEvent.Raise(); });
     m_WhileShown.To(m_ProfileButton, &ZoNGUIButtonHandle::onClickEvent,
                     [this] { m_OnPlayerProfileSelectedEvent.Raise(); });
+    m_WhileShown.To(m_TrophiesButton, &UIElement_HomeButton::onSelectedEvent,
+                    [this](const HomeButton& i_Button) { m_OnFeatureSelectedEvent.Raise(i_Button); });
     auto update = [this](const auto&...) { UpdateUI(); };
     m_WhileShown.To(ZoPlayFabEconomy::instance()->onCurrencyChangedEvent(), update);
     m_WhileShown.To(GamePlayFab::Get<PUD_AircraftCurrencies>()->onChangedEvent(), update);
