@@ -251,9 +251,8 @@ TEST_F(Embedded, AChoiceOutlivesAKilledGame) {
     auto line = std::make_shared<FaultyTransport>(server);
     PlayFabClient::SetTransport(line);
     line->Break("Handlers.forceProcessNotifications", FaultyTransport::Fault::AnswerLost);
-    call();
-    EXPECT_EQ(user->beNotifications().count(), 2);
-    call();
+    call(); // the game asks again by itself
+    EXPECT_EQ(line->CountOf("Handlers.forceProcessNotifications"), 2);
     EXPECT_EQ(user->beNotifications().count(), 0);
     EXPECT_EQ(Files::ListTree(BeNotifications::Folder()).size(), 0u);
 

@@ -1,5 +1,6 @@
 #include "game/player/user.h"
 
+#include "framework/backend/balances.h"
 #include "framework/backend/function_queue.h"
 #include "game/economy/aircraft_currencies.h"
 #include "game/player/application_context.h"
@@ -81,13 +82,20 @@ void User::InitPlayerDataAndStatistics(const Json& i_PlayerData, const Json& i_S
     if (auto* data = CurrentPlayerData(); data && !i_PlayerData.IsNull()) data->ParseData(i_PlayerData);
     if (auto* statistics = ZoGamePlayFabManager::statisticsMain(); statistics && !i_Statistics.IsNull())
         statistics->ParseStatisticData(i_Statistics);
-    m_Parts->pendingRewards.Clear();
     m_Parts->hangar.CacheData();
     std::vector<std::string> owned;
     for (const auto& aircraft : *GamePlayFab::Get<PUD_OwnedAircraftsInfo>()) owned.push_back(aircraft->id);
     NewAircrafts::MarkSinceLastTime(owned);
     m_Parts->statistics.AlignPreviousExp();
     m_Parts->dailyTasks.AlignDailyTasks();
+}
+
+void User::TakeDocuments(const Json& i_Documents) {
+    auto* data = CurrentPlayerData();
+    if (!data) return;
+    data->Renew(i_Documents);
+    m_Parts->beNotifications.MakeAgain(); // what the player chose while the answer was on its way
+    m_OnDocumentsTakenEvent.Raise();
 }
 
 int User::GetOwnedAircraftsCount() const {
@@ -113,6 +121,7 @@ void User::Restart() {
     m_PlayerName.clear();
     m_PlayerPlayFabId.clear();
     DiscardCurrencies();
+    m_ChangesHeard = {};
     m_bHasFerrowActions = false;
     m_Parts->beNotifications.Restart();
     m_Parts->sessionData.Restart();
@@ -120,7 +129,22 @@ void User::Restart() {
 }
 
 static const ExtraResultPart s_Currencies("currencies", [](const Json& i_Part) {
-    ApplicationContext::userMain()->UpdateCurrencies(FromJson<Currencies>(i_Part));
+    const auto balances = FromJson<Currencies>(i_Part);
+    ApplicationContext::userMain()->UpdateCurrencies(balances);
+    for (const auto& [id, code] : {std::pair("vcp", "CP"), std::pair("vcs", "CS"), std::pair("vcc", "CC")}) {
+        const Currency* balance = balances.GetCurrencyById(id);
+        if (balance && balance->amount != ZoPlayFabEconomy::GetCurrencyMain(code))
+            ZoPlayFabEconomy::SetLocalCurrencyMain(code, balance->amount);
+    }
+});
+static const ExtraResultPart s_Statistics("statistics", [](const Json& i_Part) {
+    if (auto* statistics = ZoGamePlayFabManager::statisticsMain()) statistics->ParseStatisticData(i_Part);
+});
+static const ExtraResultPart s_Documents("documents", [](const Json& i_Part) {
+    ApplicationContext::userMain()->TakeDocuments(i_Part);
+});
+static const ExtraResultPart s_Changes("changes", [](const Json& i_Part) {
+    ApplicationContext::userMain()->SetChangesHeard(i_Part.AsInt64());
 });
 static const ExtraResultPart s_FerrowActions("FERROW_ACTIONS", [](const Json&) {
     ApplicationContext::userMain()->SetHasFerrowActions(true);

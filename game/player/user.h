@@ -6,6 +6,8 @@
 #include "engine/objects/event.h"
 #include "game/records/prices.h"
 
+#include <optional>
+
 namespace game {
 
 class BeNotifications;
@@ -52,6 +54,13 @@ public:
         m_bHasCurrencies = false;
     }
 
+    // The backend counts the changes of the player's documents. With each call goes how many this game has heard of, and the
+    // answer brings what is newer. None: before the login.
+    std::optional<int64_t> changesHeard() const { return m_ChangesHeard; }
+    void SetChangesHeard(int64_t i_Changes) { m_ChangesHeard = i_Changes; }
+    void TakeDocuments(const Json& i_Documents);                             // {key: text}
+    auto& onDocumentsTakenEvent() { return m_OnDocumentsTakenEvent.port(); } // once for each answer that brought any
+
     bool bHasFerrowActions() const { return m_bHasFerrowActions; }
     void SetHasFerrowActions(bool i_bHas);
 
@@ -78,9 +87,10 @@ private:
     bool m_bHasCurrencies = false, m_bHasFerrowActions = false;
     std::vector<int64_t> m_ForcedCollectTimestamps;
     int m_NumRestarts = 0;
+    std::optional<int64_t> m_ChangesHeard;
     struct Parts;
     std::unique_ptr<Parts> m_Parts;
-    Event<> m_OnPlayerNameChangedEvent;
+    Event<> m_OnPlayerNameChangedEvent, m_OnDocumentsTakenEvent;
     Event<bool> m_OnHasFerrowActionsChangedEvent;
 };
 

@@ -22,11 +22,9 @@
 #include "game/match/session/show_down.h"
 #include "game/meta/consumables.h"
 #include "game/meta/game_modes_utility.h"
-#include "game/results/extra_result.h"
 #include "game/startup/bundle_behaviors.h"
 #include "game/startup/frame_limit.h"
 #include "game/titledata/server_settings.h"
-#include "game/userdata/store/currencies.h"
 
 namespace game {
 
@@ -303,12 +301,7 @@ Routine GameFsmClient::StartBattle() {
         BackendAnswer answer;
         co_await CallBackend("StartBattle_Client", request, answer);
         bDone = answer.bOk();
-        if (bDone) {
-            ExtraResult::Apply(answer.result["extraResult"], "StartBattle_Client");
-            if (const Json& left = answer.result["Consumables"]; left.IsObject())
-                GamePlayFab::Get<PUD_Consumables>()->Update(FromJson<Consumables>(left)); // some were used up
-            continue;
-        }
+        if (bDone) continue;
         Answer<bool> again;
         CommonPopups::ShowErrorPopupRetryQuit("ERR_START_BATTLE_CLIENT", answer.error, "", [again] { again(true); });
         co_await again;
