@@ -4,7 +4,7 @@
 #include "framework/runtime/localization.h"
 #include "framework/ui/ui_manager.h"
 #include "game/economy/rewards.h"
-#include "game/menu/events/reward_chips.h"
+#include "game/menu/home/reward_cards.h"
 #include "game/menu/hangar/aircraft_skins.h"
 #include "game/menu/hangar/aircraft_texts.h"
 #include "game/meta/trophies.h"
