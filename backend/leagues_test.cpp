@@ -1,10 +1,10 @@
 // A season of the leagues as the player lives through it: in the running menu, with a clock that jumps.
 #include "backend/simulated_game.h"
 #include "game/economy/player_state.h"
+#include "game/menu/events/main_menu_leagues.h"
 #include "game/menu/events/rank_up_screen.h"
 #include "game/menu/events/season_end_screen.h"
 #include "game/menu/flow/main_menu.h"
-#include "game/menu/flow/main_menu_leagues.h"
 #include "game/menu/home/rewards_screen.h"
 #include "game/player/hangar.h"
 #include "game/records/match_results.h"
@@ -50,13 +50,12 @@ struct Leagues : SimulatedGame {
         results.gameModeId = "gm_dogfight";
         results.winnerTeamName = "own";
         results.GetOrAddTeam("other").GetOrAddPlayer("pilot1").hangarSize = 2;
-        PlayerResults& player = results.GetOrAddTeam("own").GetOrAddPlayer(ZoPlayFabManager::currentUserPlayFabIdMain());
+        PlayerResults& player =
+            results.GetOrAddTeam("own").GetOrAddPlayer(ZoPlayFabManager::currentUserPlayFabIdMain());
         player.hangarSize = player.remainingAircrafts = 2;
         player.GetOrAddAircraft("fumk2").flightTime = 80;
-        Do("EndBattleClient", Json::Object({{"matchId", match},
-                                            {"mST", began},
-                                            {"mET", now.unixSeconds()},
-                                            {"res", results.ToJson()}}));
+        Do("EndBattleClient",
+           Json::Object({{"matchId", match}, {"mST", began}, {"mET", now.unixSeconds()}, {"res", results.ToJson()}}));
         Do("CollectBattle");
     }
     template <class T>

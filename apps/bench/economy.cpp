@@ -179,7 +179,7 @@ void ThreeEmptyCalls(benchmark::State& state) {
     Veteran veteran;
     for (auto _ : state) {
         veteran.silence.lines.clear();
-        for (int call = 0; call < 3; ++call) veteran.player.Ask("Activities.refresh");
+        for (int call = 0; call < 3; ++call) veteran.player.Ask("Handlers.forceProcessNotifications");
     }
 }
 BENCHMARK(ThreeEmptyCalls)

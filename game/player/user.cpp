@@ -3,6 +3,8 @@
 #include "framework/backend/balances.h"
 #include "framework/backend/function_queue.h"
 #include "game/economy/aircraft_currencies.h"
+#include "game/economy/features.h"
+#include "game/player/activities.h"
 #include "game/player/application_context.h"
 #include "game/player/daily_tasks.h"
 #include "game/player/game_mode_local.h"
@@ -14,6 +16,7 @@
 #include "game/results/extra_result.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/userdata/hangar/aircraft.h"
+#include "game/userdata/profile/daily_tasks.h"
 
 namespace game {
 
@@ -22,6 +25,7 @@ struct User::Parts {
     data::Statistics statistics;
     PendingRewards pendingRewards;
     DailyTasks dailyTasks;
+    Activities activities;
     BeNotifications beNotifications;
     SessionData sessionData;
     GameModeLocal gameModeLocal;
@@ -40,6 +44,9 @@ PendingRewards& User::pendingRewards() {
 }
 DailyTasks& User::dailyTasks() {
     return m_Parts->dailyTasks;
+}
+Activities& User::activities() {
+    return m_Parts->activities;
 }
 BeNotifications& User::beNotifications() {
     return m_Parts->beNotifications;
@@ -94,6 +101,10 @@ void User::TakeDocuments(const Json& i_Documents) {
     auto* data = CurrentPlayerData();
     if (!data) return;
     data->Renew(i_Documents);
+    if (i_Documents.Has(PUD_DailyTasks::c_Key)) {
+        const DailyTaskList dealt = *GamePlayFab::Get<PUD_DailyTasks>();
+        m_Parts->dailyTasks.UpdateDailyTasks(dealt);
+    }
     m_Parts->beNotifications.MakeAgain(); // what the player chose while the answer was on its way
     m_OnDocumentsTakenEvent.Raise();
 }
@@ -112,11 +123,13 @@ void User::SetHasFerrowActions(bool i_bHas) {
 }
 void User::Restart() {
     ++m_NumRestarts;
+    FeaturesFlagsUtility::ForgetOpened();
     m_Parts->gameModeLocal.Restart();
     m_Parts->hangar.Restart();
     m_Parts->statistics.Restart();
     m_Parts->pendingRewards.Clear();
     m_Parts->dailyTasks.Restart();
+    m_Parts->activities.Restart();
     m_ForcedCollectTimestamps.clear();
     m_PlayerName.clear();
     m_PlayerPlayFabId.clear();

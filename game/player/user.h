@@ -10,6 +10,7 @@
 
 namespace game {
 
+class Activities;
 class BeNotifications;
 class DailyTasks;
 class GameModeLocal;
@@ -69,6 +70,7 @@ public:
     data::Statistics& statistics();
     PendingRewards& pendingRewards();
     DailyTasks& dailyTasks();
+    Activities& activities();
     BeNotifications& beNotifications();
     SessionData& sessionData();
     GameModeLocal& gameModeLocal();

@@ -28,9 +28,9 @@ void UIElement_Rewards::SetRewards(const std::vector<Reward>& i_Rewards) {
     const Visual* place = m_Table->GetComponent<Visual>();
     const Vector3 size = all.size();
     if (place && size.x > 0 && size.y > 0)
-        ScaleTween::Begin(m_Table->object(), 0,
-                          Vector3::One() *
-                              std::min({1.f, float(place->width()) / size.x, float(place->height()) / size.y}));
+        ScaleTween::Begin(
+            m_Table->object(), 0,
+            Vector3::One() * std::min({1.f, float(place->width()) / size.x, float(place->height()) / size.y}));
 }
 
 } // namespace game

@@ -1,6 +1,5 @@
-#include "game/menu/flow/main_menu_leagues.h"
+#include "game/menu/events/main_menu_leagues.h"
 
-#include "framework/runtime/localization.h"
 #include "framework/ui/ui_manager.h"
 #include "game/common/game_time.h"
 #include "game/menu/events/aircraft_board.h"
@@ -9,9 +8,7 @@
 #include "game/menu/flow/hide_screen.h"
 #include "game/menu/flow/main_menu.h"
 #include "game/menu/home/home_button.h"
-#include "game/menu/home/rewards_screen.h"
 #include "game/menu/home/top_bar.h"
-#include "game/requests/request_builder.h"
 #include "game/requests/scheduler.h"
 #include "game/results/events/league_results.h"
 
@@ -35,6 +32,7 @@ void MainMenu_Leagues::GoBack() {
     if (!PopState()) Return();
 }
 void MainMenu_Leagues::OnEnterState() {
+    m_Page.Open();
     m_SeasonId = CurrentSeasonId();
     if (auto* bar = UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>()) {
         bar->SetState({.bTrophies = true});
@@ -44,29 +42,28 @@ void MainMenu_Leagues::OnEnterState() {
 void MainMenu_Leagues::OnStepState(float) {
     const auto season = LeaguesUtility::GetSeasonById(m_SeasonId);
     if (!season || GameTime::utcNowMain() < season->endDateTimeUtc) return;
-    if (!ResponseUtils::IsRunning(m_Claim) && RequestsScheduler::bScheduledRequestsQueueRunningMain()) Return();
+    if (!Purchase::IsRunning() && RequestsScheduler::bScheduledRequestsQueueRunningMain()) Return();
 }
 
 // --- a reward of the road ---
 
 template <class T>
-static RequestPtr BuildClaim(const CloudScriptFunctionKey& i_Function, const Json& i_Parameters) {
-    return RequestBuilderHelper::BuildStandardRequest<T>(i_Function, i_Parameters, [](IRequest& i_Request) {
-        if (const auto result = ResponseUtils::GetResult<T>(i_Request))
-            UIContent_Rewards::ShowRewards(QLocalization::Get("pending_rewards_title_default"), result->grantedRewards,
-                                           {});
-    });
+static void Take(const PurchasePage& i_Page, const CloudScriptFunctionKey& i_Function, Json i_Parameters) {
+    Purchase::Begin<T>(i_Page, {.function = &i_Function,
+                                .parameters = std::move(i_Parameters),
+                                .title = "pending_rewards_title_default",
+                                .rewards = [](const T& i_Result) { return i_Result.grantedRewards; },
+                                .source = Reward::SourceType::Leagues});
 }
 void MainMenu_Leagues::Claim(const TrophiesReward& i_Reward) {
-    if (!i_Reward.reward || ResponseUtils::IsRunning(m_Claim)) return;
+    if (!i_Reward.reward) return;
     const std::string& id = i_Reward.reward->id;
-    m_Claim =
-        i_Reward.reward->bSeasonal
-            ? BuildClaim<ClaimSeasonalTrophiesRewardResult>(PlayFabHandlers::Main::ClaimSeasonalTrophiesReward,
-                                                            Json::Object({{"seasonId", m_SeasonId}, {"rewardId", id}}))
-            : BuildClaim<ClaimTrophiesRewardResult>(PlayFabHandlers::Main::ClaimTrophiesReward,
-                                                    Json::Object({{"rewardId", id}}));
-    m_Claim->Execute();
+    if (i_Reward.reward->bSeasonal)
+        Take<ClaimSeasonalTrophiesRewardResult>(m_Page, PlayFabHandlers::Main::ClaimSeasonalTrophiesReward,
+                                                Json::Object({{"seasonId", m_SeasonId}, {"rewardId", id}}));
+    else
+        Take<ClaimTrophiesRewardResult>(m_Page, PlayFabHandlers::Main::ClaimTrophiesReward,
+                                        Json::Object({{"rewardId", id}}));
 }
 
 // --- its screens ---

@@ -7,8 +7,8 @@
 #include "framework/runtime/fsm.h"
 #include "game/common/namespace.h"
 #include "game/menu/events/leaderboards_screens.h"
+#include "game/menu/store/purchase.h"
 #include "game/meta/trophies.h"
-#include "game/requests/request.h"
 
 namespace game {
 
@@ -28,11 +28,12 @@ public:
 protected:
     void OnInitializeState() override;
     void OnEnterState() override;
+    void OnExitState() override { m_Page.Close(); }
     void OnStepState(float i_DeltaTime) override;
 
 private:
     std::string m_SeasonId, m_AircraftId;
-    RequestPtr m_Claim;
+    PurchasePage m_Page;
 };
 
 class LeaguesState : public ZoFsmState { // shows one screen
