@@ -218,6 +218,9 @@ TEST_F(RunningMenu, APlaceInTheHangarIsPaidOnceAndOnlyWhenOneSaysSo) {
     GamePlayFab::Get<PTD_HangarConfig>()->Parse(R"({"nextSlot":{"visible":{},"access":{}}})");
     auto* hangar = GamePlayFab::Get<PUD_Hangar>();
     const int before = hangar->count();
+    PUD_Hangar withReserve; // nobody is offered a place before an aircraft waits for one
+    for (const auto& slot : *hangar) withReserve.Add({slot->id, slot->id == 0 ? "" : slot->aircraft});
+    hangar->CopyFrom(withReserve);
     PUD_Hangar larger;
     larger.CopyFrom(*hangar);
     larger.Add({before, ""});

@@ -11,6 +11,7 @@
 #include "game/menu/flow/collect_battle.h"
 #include "game/menu/flow/menu_keys.h"
 #include "game/menu/hangar/aircraft_stage.h"
+#include "game/menu/hangar/hangar_environment.h"
 #include "game/menu/home/rewards_screen.h"
 #include "game/menu/home/scoreboard_screen.h"
 #include "game/menu/home/summary_screen.h"
@@ -122,6 +123,7 @@ Routine Menu_CollectMatch::ShowSummary(LastMatch i_Match, PUD_Redeem i_Redeem) {
         bClaimed = left.value();
     }
     AircraftStage::Hide();
+    if (auto* light = HangarEnvironment::GetHangarSummarySet()) light->SetVisible(false);
 }
 
 Routine Menu_CollectMatch::ShowOthers() {

@@ -10,6 +10,8 @@
 #include "game/economy/workshop.h"
 #include "game/menu/store/need_currency.h"
 #include "game/meta/event_words.h"
+#include "game/player/application_context.h"
+#include "game/player/hangar.h"
 #include "game/requests/equipment_calls.h"
 #include "game/titledata/hangar/hangar.h"
 #include "game/userdata/hangar/slots.h"
@@ -25,7 +27,10 @@ std::optional<SlotPurchase::Offer> SlotPurchase::Next(int i_SlotIndex) {
     if (!price || i_SlotIndex != GamePlayFab::Get<PUD_Hangar>()->count()) return {};
     const HangarConfig::NextSlotConfig& next = GamePlayFab::Get<PTD_HangarConfig>()->nextSlotConfig;
     const FeatureConditionsCheck access = FeaturesFlagsUtility::Check(next.nextSlotAccessibility);
-    if (access.Check()) return Offer{*price, ""};
+    if (access.Check()) { // silver is better spent elsewhere before
+        const bool bWanted = !ApplicationContext::userMain()->hangar().GetInactiveAircrafts().empty();
+        return Offer{*price, bWanted ? "" : QLocalization::Get("slot_needs_aircraft")};
+    }
     if (!FeaturesFlagsUtility::Check(next.nextSlotVisibility).Check()) return {};
     return Offer{*price, FeaturesFlagsUtility::BuildConditionText(access, QLocalization::Get("slot_for_sale"))};
 }
