@@ -1,11 +1,13 @@
 // A season of the leagues as the player lives through it: in the running menu, with a clock that jumps.
 #include "backend/simulated_game.h"
+#include "framework/backend/account.h"
 #include "game/economy/player_state.h"
 #include "game/menu/events/main_menu_leagues.h"
 #include "game/menu/events/rank_up_screen.h"
 #include "game/menu/events/season_end_screen.h"
 #include "game/menu/flow/main_menu.h"
 #include "game/menu/home/rewards_screen.h"
+#include "game/player/account_preferences.h"
 #include "game/player/hangar.h"
 #include "game/records/match_results.h"
 #include "game/requests/request_builder.h"
@@ -24,6 +26,8 @@ struct Leagues : SimulatedGame {
         server->SetClock([this] { return now; });
         Preferences::SetInt("first_battle_already_done", 1);
         EXPECT_FALSE(RunToPopup());
+        AccountPreferences::Set("opened_features",
+                                "Consumables\nDailyTasks\nAchievements\nLeagues"); // no card for them
         Do("PlayerLevel.Debug.levelUpTo", Json::Object({{"targetLevel", 7}}));
         ComeBack();
     }
@@ -114,13 +118,18 @@ TEST_F(Leagues, ASeasonFromItsBeginningToTheNextOne) {
     EXPECT_FALSE(UIManager::GetVisibleContentMain<UIContent_RankUpCelebration>(true)) << "he had this rank before";
 }
 
-TEST_F(Leagues, NobodyIsKeptFromPlayingByASeasonThatCannotBegin) {
+TEST_F(Leagues, NobodyIsKeptFromPlayingByASeasonThatCannotEnd) {
+    for (int i = 0; i < 100 && !Season("hobby_16"); ++i) world.Run(1);
     now = DateTime(2027, 5, 1, 12);
-    line->Break("StartLeagueSeason", FaultyTransport::Fault::NoLine, 5);
+    for (const char* function : {"EndLeagueSeason", "StartLeagueSeason"})
+        line->Break(function, FaultyTransport::Fault::NoLine, 50);
     ComeBack();
-    world.Run(60);
+    world.Run(100);
+    EXPECT_GT(line->CountOf("EndLeagueSeason"), 0);
     EXPECT_FALSE(VisiblePopup());
+    EXPECT_FALSE(UIManager::GetVisibleContentMain<UIContent_LeaguesSeasonEnd>(true));
     EXPECT_TRUE(RequestsScheduler::bScheduledRequestsQueueRunningMain());
+    EXPECT_FALSE(Season("hobby_16")->bEnded);
 }
 
 } // namespace

@@ -3,7 +3,6 @@
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
-#include "game/userdata/match/results.h"
 
 namespace game {
 

@@ -5,6 +5,7 @@
 #pragma once
 
 #include "game/meta/leagues.h"
+#include "game/userdata/match/results.h"
 
 namespace game {
 

@@ -133,16 +133,11 @@ void Leagues_Leaderboards::ShowBoard(Layout i_Layout) {
 
 // --- the way in: the trophies in the top bar ---
 
-static FeatureState ComputeLeaguesState() {
-    FeatureConditions conditions;
-    conditions.minLevel = GamePlayFab::Get<PTD_LeaguesConfig>()->minLevel;
-    return {FeaturesFlagsUtility::Check(conditions), FeaturesFlagsUtility::Check({})};
-}
 static const HomeButton s_Leagues(
     {.name = "leagues",
      .icon = "icon cup",
      .place = HomePlace::Trophies,
-     .state = &ComputeLeaguesState,
+     .features = {Feature::Leagues},
      .badge = [] { return HomeBadge{.toTake = TrophiesUtility::CountClaimable(CurrentSeasonId())}; },
      .event = "Leagues",
      .open =

@@ -29,7 +29,7 @@ std::vector<Feature> UIContent_NewFeature::Untold() {
     return features;
 }
 static const HomeButton* WayTo(Feature i_Feature) {
-    for (HomePlace place : {HomePlace::Own, HomePlace::Runs})
+    for (HomePlace place : {HomePlace::Own, HomePlace::Runs, HomePlace::Trophies})
         for (const HomeButton* button : HomeButton::All(place)) {
             const std::vector<Feature>& features = button->options().features;
             if (std::find(features.begin(), features.end(), i_Feature) != features.end() && button->IsVisible())

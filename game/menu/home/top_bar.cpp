@@ -65,17 +65,17 @@ void UIContent_TopBar::UpdateUI() {
     if (m_Avatar) m_Avatar->Set(GamePlayFab::Get<PUD_Avatars>()->current);
     show(m_VcsCurrency, m_CurrentState.bSoftCurrency, m_VcsLabel, ZoPlayFabEconomy::instance()->GetCurrency("CS"));
     show(m_VcpCurrency, m_CurrentState.bPremiumCurrency, m_VcpLabel, ZoPlayFabEconomy::instance()->GetCurrency("CP"));
+    if (m_TrophiesButton) { // before the leagues open they are a number
+        m_TrophiesButton->Refresh();
+        const bool bLeadsOn = m_TrophiesButton->object().activeSelf() && m_OnFeatureSelectedEvent.HasSubscribers();
+        if (auto* button = m_TrophiesButton->GetComponent<ZoNGUIButtonHandle>()) button->SetIsEnabled(bLeadsOn);
+    }
     show(m_TrophiesInfo, m_CurrentState.bTrophies, m_TrophiesLabel, GamePlayFab::Get<PUD_Trophies>()->trophies);
     show(m_Cards, !m_CurrentState.aircraftId.empty(), m_CardsLabel,
          AircraftCurrencyUtility::GetAircraftCards(m_CurrentState.aircraftId));
     show(m_Vouchers, m_CurrentState.bVouchers && vouchers > 0, m_VouchersLabel, vouchers);
     UIBinder::BindActive(m_SettingsButton, m_CurrentState.bSettings && m_OnSettingsSelectedEvent.HasSubscribers());
     if (m_ProfileButton) m_ProfileButton->SetIsEnabled(m_OnPlayerProfileSelectedEvent.HasSubscribers());
-    if (m_TrophiesButton && m_CurrentState.bTrophies) {
-        const bool bLeadsOn = m_OnFeatureSelectedEvent.HasSubscribers();
-        m_TrophiesButton->Refresh();
-        if (auto* button = m_TrophiesButton->GetComponent<ZoNGUIButtonHandle>()) button->SetIsEnabled(bLeadsOn);
-    }
     if (m_ShownExp < 0) ShowExp(user->statistics().Exp());
     if (m_Table) m_Table->Reposition();
 }
