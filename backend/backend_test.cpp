@@ -315,6 +315,16 @@ TEST_F(Embedded, ADamagedFileIsKeptAside) {
     EmbeddedBackend fresh(File(), "content/documents");
 }
 
+TEST_F(Embedded, APlayerIsFoundAgainWhenTheDevicesIdWasLost) {
+    EXPECT_FALSE(server->GiveOnlyPlayerTo("device-1"));
+    const std::string id = Login("device-1");
+    EXPECT_TRUE(server->GiveOnlyPlayerTo("device-2"));
+    EXPECT_EQ(Login("device-2"), id);
+    EXPECT_NE(Login("device-3"), id);
+    EXPECT_TRUE(server->GiveOnlyPlayerTo("device-4")); // two play here: who of them it is nobody knows
+    EXPECT_NE(Login("device-4"), id);
+}
+
 TEST_F(Embedded, AKilledProcessLosesNothingThatItAnswered) {
     std::string id = Login("device-1");
     Ask("InitPlayer");
