@@ -8,6 +8,10 @@
 
 namespace framework {
 
+void DocumentEntry::Parse(const Json& i_Document) {
+    ParseValue(ZoPlayFabUtils::ConvertObject(i_Document));
+}
+
 void PlayFabDataConfig::Row::Visit(Fields& v) {
     v("id", entryId);
     v("type", entryType);

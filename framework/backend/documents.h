@@ -2,9 +2,10 @@
 // arrives under that key is parsed into it, again and again. Those who hold the entry see the new content.
 //
 // Title data is the game's configuration, user data the player's state. A document that one entry cannot read costs that
-// entry, with an error line, and no other. A class with its key in c_Key registers itself in its own source:
+// entry, with an error line, and no other. A class with its key in c_Key registers itself as soon as anybody asks for it by
+// its class. One that is only found by its key, as those of a mode are, needs a line in its own source:
 //
-//   template struct framework::Document<game::PTD_Maps>;                     // outside all namespaces
+//   template struct framework::Document<game::PTD_DogfightTeamPlan>;         // outside all namespaces
 #pragma once
 
 #include "engine/json/json.h"
@@ -20,16 +21,17 @@ namespace framework {
 
 struct ZoPlayFabEntry;
 
-class ZoGamePlayFabTitleDataEntry : public Tracked {
+class DocumentEntry : public Tracked {
 public:
     virtual void Clear() = 0;
-    virtual void Parse(
-        const Json& i_Object) = 0; // the document's text, or its value: see ZoPlayFabUtils::ConvertObject
+    void Parse(const Json& i_Document); // its text, as it arrives from the backend, or its value
+
+protected:
+    virtual void ParseValue(const Json& i_Value) = 0;
 };
-class ZoGamePlayFabPlayerDataEntry : public Tracked {
+class ZoGamePlayFabTitleDataEntry : public DocumentEntry {};
+class ZoGamePlayFabPlayerDataEntry : public DocumentEntry {
 public:
-    virtual void Clear() = 0;
-    virtual void Parse(const Json& i_Object) = 0;
     virtual Json ToJson() const = 0;
     std::string Serialize() const { return ToJson().Write(); }
     Json ToJsonObject() const { return ToJson().IsObject() ? ToJson() : Json::Object(); }
@@ -57,6 +59,11 @@ public:
     static std::map<std::string, const ClassInfo*>& KnownClasses() {
         static std::map<std::string, const ClassInfo*> classes;
         return classes;
+    }
+    static bool AddKnownClass(const char* i_Key, const ClassInfo& i_Class) {
+        if (!KnownClasses().emplace(i_Key, &i_Class).second)
+            throw std::logic_error("Two documents have the key " + std::string(i_Key));
+        return true;
     }
     Base* AddEntry(const std::string& i_EntryId, const ClassInfo* i_EntryType) {
         if (i_EntryId.empty() || !i_EntryType || i_EntryType->IsAbstract() || m_Entries.ContainsKey(ZoName(i_EntryId)))
@@ -118,18 +125,16 @@ public:
     void ParsePlayerData(const std::vector<ZoPlayFabEntry>& i_Data); // a key that reads as a number is a name id
 };
 
+// Registered before the program begins, when any source names it: whoever hands a document out calls Wanted.
 template <class T>
 struct Document {
+    static void Wanted() { [[maybe_unused]] static const bool* const s_pRegistered = &s_bRegistered; }
     static const bool s_bRegistered;
 };
 template <class T>
-const bool Document<T>::s_bRegistered = [] {
-    using Base = std::conditional_t<std::is_base_of_v<ZoGamePlayFabTitleDataEntry, T>, ZoGamePlayFabTitleDataEntry,
-                                    ZoGamePlayFabPlayerDataEntry>;
-    if (!EntryStore<Base>::KnownClasses().emplace(T::c_Key, &ClassOf<T>()).second)
-        throw std::logic_error("Two documents have the key " + std::string(T::c_Key));
-    return true;
-}();
+const bool Document<T>::s_bRegistered =
+    EntryStore<std::conditional_t<std::is_base_of_v<ZoGamePlayFabTitleDataEntry, T>, ZoGamePlayFabTitleDataEntry,
+                                  ZoGamePlayFabPlayerDataEntry>>::AddKnownClass(T::c_Key, ClassOf<T>());
 
 // The stores of the running game; none before there is a backend.
 ZoGamePlayFabTitleData* CurrentTitleData();

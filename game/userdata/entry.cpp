@@ -2,10 +2,9 @@
 
 namespace game {
 
-void UserListDocument::Parse(const Json& i_Document) {
+void UserListDocument::ParseValue(const Json& i_Value) {
     Clear();
-    Json document = ZoPlayFabUtils::ConvertObject(i_Document);
-    for (const Json& element : document.elements())
+    for (const Json& element : i_Value.elements())
         if (element.IsObject()) Read(element);
 }
 Json UserListDocument::ToJson() const {
@@ -14,10 +13,9 @@ Json UserListDocument::ToJson() const {
     return array;
 }
 
-void UserTexts::Parse(const Json& i_Document) {
+void UserTexts::ParseValue(const Json& i_Value) {
     Clear();
-    Json document = ZoPlayFabUtils::ConvertObject(i_Document);
-    for (const Json& element : document.elements()) Add(element.AsText());
+    for (const Json& element : i_Value.elements()) Add(element.AsText());
 }
 
 } // namespace game

@@ -2,6 +2,7 @@
 // collects it.
 #include "backend/functions/function.h"
 #include "backend/player/battles.h"
+#include "game/meta/consumables.h"
 #include "game/userdata/match/matches.h"
 
 #include <algorithm>
@@ -11,26 +12,18 @@ namespace backend {
 
 using namespace game;
 
-static constexpr const char* c_Consumables[] = {"wep", "evasiveManeuver", "shield", "turbo", "dexterity", "ammo"};
-
-static void UseConsumables(Player& io_Player, const Json& i_Participant) {
-    Json document = io_Player.Document("Consumables");
-    if (!document.IsObject()) return;
-    for (const char* id : c_Consumables) {
-        Json entry = document[id];
-        const int count = entry["count"].AsInt();
-        if (!i_Participant[std::string(id) + "Data"]["active"].AsBool() || count <= 0) continue;
-        entry.Set("count", count - 1);
-        document.Set(id, entry);
-    }
-    io_Player.Write("Consumables", document);
+static void UseConsumables(PlayerState& io_Player, const Json& i_Participant) {
+    game::ActiveConsumables active;
+    for (const ConsumableKind& kind : ConsumablesUtility::All())
+        active.*kind.active = i_Participant[std::string(kind.stored) + "Data"]["active"].AsBool();
+    ConsumablesUtility::Consume(active, io_Player);
 }
 
 static const Function s_StartBattleClient("StartBattle_Client", [](Call& call) {
     const std::string& matchId = call.parameters["matchId"].AsText();
     if (matchId.empty()) throw RuleBroken("A match needs an id");
-    if (Battles(call.player).Begin(matchId, call.now)) UseConsumables(call.player, call.parameters["playerList"][0]);
-    call.result = Json::Object({{"Consumables", call.player.Document("Consumables")}});
+    if (Battles(call.player).Begin(matchId, call.now)) UseConsumables(call.state, call.parameters["playerList"][0]);
+    call.result = Json::Object({{"Consumables", call.state.Get<PUD_Consumables>().ToJson()}});
 });
 
 // What a player says of himself, brought down to what can have happened since the match began.
@@ -83,8 +76,10 @@ static const Function s_StartBattleServer(
         if (matchId.empty()) throw RuleBroken("A match needs an id");
         for (const Json& participant : call.parameters["playerList"].elements()) {
             Player player(call.player.database(), participant["playerId"].AsText());
-            if (player.HasDocument("Hangar") && Battles(player).Begin(matchId, call.now, true))
-                UseConsumables(player, participant);
+            if (!player.HasDocument("Hangar") || !Battles(player).Begin(matchId, call.now, true)) continue;
+            Ledger state(player, call.content);
+            UseConsumables(state, participant);
+            state.Save();
         }
     },
     Function::Caller::MatchServer);

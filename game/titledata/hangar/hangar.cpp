@@ -32,10 +32,6 @@ PTD_HangarMusic::Record PTD_HangarMusic::GetEntryByDateTime(DateTime i_When, std
     return nullptr;
 }
 
-struct WholePercent { // 0 to 100 stored, 0 to 1 held
-    double In(int32_t i_Stored) const { return std::clamp(i_Stored * 0.01, 0.0, 1.0); }
-    int32_t Out(double i_Held) const { return int32_t(std::lround(i_Held * 100)); }
-};
 void PTD_AircraftTier::Visit(Fields& v) {
     v("id", id);
     v("completitionAircraftPercentage", aircraftCompletionPercentage, WholePercent{});

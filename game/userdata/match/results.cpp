@@ -31,9 +31,6 @@ void FightStats::Parse(const Json& i_Array) {
 Json FightStats::ToJson() const {
     return engine::ToJson(items);
 }
-void PUD_FightStats::Parse(const Json& i_Document) {
-    FightStats::Parse(ZoPlayFabUtils::ConvertObject(i_Document));
-}
 
 void PUD_AircraftTrophies::Visit(Fields& v) {
     v("id", id);
