@@ -175,11 +175,6 @@ void GunsConfig::Visit(Fields& v) {
     v("minPrecisionDistance", minPrecisionDistance);
     v("minPrecision", minPrecision);
 }
-float GunsConfig::GetPrecision(float i_Distance) const {
-    float span = minPrecisionDistance - maxPrecisionDistance;
-    float t = span == 0 ? 0 : std::clamp((i_Distance - maxPrecisionDistance) / span, 0.f, 1.f);
-    return 1 + t * (minPrecision - 1);
-}
 void GunsHighlights::Visit(Fields& v) {
     v("maxUserLevel", maxUserLevel);
     v("firingTimeThreshold", firingTimeThreshold);
