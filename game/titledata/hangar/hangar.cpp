@@ -81,14 +81,5 @@ Color AircraftRarityUtility::GetAircraftRarityColor(const std::string& i_Aircraf
 
 } // namespace game
 
-template struct framework::Document<game::PTD_HangarSlots>;
-template struct framework::Document<game::PTD_HangarConfig>;
-template struct framework::Document<game::PTD_HangarMusic>;
-template struct framework::Document<game::PTD_AircraftTiers>;
-template struct framework::Document<game::PTD_AircraftRarities>;
-template struct framework::Document<game::PTD_AircraftRaritiesConfig>;
 template struct framework::Document<game::PTD_AircraftCategories>;
-template struct framework::Document<game::PTD_AircraftCameraConfig>;
-template struct framework::Document<game::PTD_TechTreeConfig>;
-template struct framework::Document<game::PTD_PowerScoreConfig>;
 template struct framework::Document<game::PTD_UpgradesConfig>;

@@ -99,7 +99,3 @@ void PTD_AircraftTraitsLine::Visit(Fields& v) {
 }
 
 } // namespace game
-
-template struct framework::Document<game::PTD_AircraftTraits>;
-template struct framework::Document<game::PTD_AircraftTraitsConfig>;
-template struct framework::Document<game::PTD_AircraftTraitsLines>;

@@ -29,5 +29,3 @@ const UINonLinearProgressBarData& PTD_UISettings::GetKeyValues(const std::string
 }
 
 } // namespace game
-
-template struct framework::Document<game::PTD_UISettings>;

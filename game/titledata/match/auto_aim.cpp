@@ -44,6 +44,3 @@ void PTD_AutoAimProgression::ParseValue(const Json& i_Value) {
 }
 
 } // namespace game
-
-template struct framework::Document<game::PTD_AutoAimConfig>;
-template struct framework::Document<game::PTD_AutoAimProgression>;

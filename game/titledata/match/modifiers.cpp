@@ -16,5 +16,3 @@ bool PTD_Modifier::IsKept() const {
 }
 
 } // namespace game
-
-template struct framework::Document<game::PTD_Modifiers>;

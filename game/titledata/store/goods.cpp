@@ -48,9 +48,6 @@ void OldDrop::Parse(const Json& i_Json) {
 
 } // namespace game
 
-template struct framework::Document<game::PTD_ConsumablesStore>;
-template struct framework::Document<game::PTD_CustomCurrencies>;
-template struct framework::Document<game::PTD_Drops>;
 template struct framework::Document<game::PTD_AircraftPacks>;
 template struct framework::Document<game::PTD_CardsDrops>;
 template struct framework::Document<game::PTD_BlueprintsDrops>;

@@ -101,8 +101,3 @@ void PUD_Redeems::AddNewest(const PUD_Redeem& i_Redeem) {
 }
 
 } // namespace game
-
-template struct framework::Document<game::PUD_MatchesSummary>;
-template struct framework::Document<game::PUD_FightStats>;
-template struct framework::Document<game::PUD_Trophies>;
-template struct framework::Document<game::PUD_Redeems>;
