@@ -67,15 +67,16 @@ static bool ServeBundles(const std::string& i_Folder, const std::string& i_Name,
 }
 
 void EmbeddedBackend::ServeContent(const std::string& i_BundlesFolder) const {
-    std::string base = framework::RemoteStaticConf::StorageBaseURL(), titleData = m_Content.TitleDataFile();
+    const std::string base = framework::RemoteStaticConf::StorageBaseURL();
+    *m_TitleDataFile = m_Content.TitleDataFile();
     Web::Route(base, Files::Join(Assets::root(), "remote"));
     Web::Route(framework::RemoteStaticConf::LocalizationsBaseUrl(), Files::Join(Assets::root(), "Localization"));
     Web::Route(base + "bundles/", [i_BundlesFolder](const std::string& i_Name, std::string& o_Body) {
         return ServeBundles(i_BundlesFolder, i_Name, o_Body);
     });
     Web::Route(framework::RemoteStaticConf::TitleDataFileFullUrl(),
-               [titleData](const std::string& i_Rest, std::string& o_Body) {
-                   if (i_Rest.empty()) o_Body = titleData;
+               [file = m_TitleDataFile](const std::string& i_Rest, std::string& o_Body) {
+                   if (i_Rest.empty()) o_Body = *file;
                    return i_Rest.empty();
                });
 }
@@ -85,6 +86,7 @@ void EmbeddedBackend::Send(const std::string& i_Call, const std::string& i_Ticke
     Json result;
     framework::PlayFabErrorPtr error;
     try {
+        if (m_Content.Renew(m_Clock()) && !m_TitleDataFile->empty()) *m_TitleDataFile = m_Content.TitleDataFile();
         result = Dispatch(i_Call, i_Ticket, i_Request);
     } catch (const Refused& refused) {
         error = MakePlayFabError(refused.code, refused.what());
@@ -275,7 +277,8 @@ Json EmbeddedBackend::GetUserInventory(const std::string& i_Account, const Json&
 Json EmbeddedBackend::UpdateDisplayName(const std::string& i_Account, const Json& i_Request) {
     const std::string& name = i_Request["DisplayName"].AsText();
     if (!game::PlayerNameRule::IsGood(name) ||
-        m_Database.Int("SELECT 1 FROM account WHERE name = ? COLLATE NOCASE AND id != ?", name, i_Account))
+        m_Database.Int("SELECT 1 FROM account WHERE name = ? COLLATE NOCASE AND id != ?", name, i_Account) ||
+        m_Population.IsNameTaken(name, m_Clock()))
         throw Refused(PlayFabErrorCode::NameNotAvailable, "This name is not available");
     m_Database.Run("UPDATE account SET name = ? WHERE id = ?", name, i_Account);
     return Json::Object({{"DisplayName", name}});
@@ -342,7 +345,7 @@ CloudScriptGenericResponse EmbeddedBackend::Execute(const std::string& i_Account
 
     Player player(m_Database, i_Account);
     Ledger state(player, m_Content);
-    Call call{player, m_Content, p, now, state, m_Matchmaking};
+    Call call{player, m_Content, m_Population, m_PilotTables, p, now, state, m_Matchmaking};
     response.notificationResults = ProcessNotifications(call, p["notifications"]["entries"]);
     if (p["notifications"]["blockOnFail"].AsBool())
         for (const auto& result : response.notificationResults)

@@ -5,6 +5,7 @@
 #include "apps/backend/match_servers.h"
 #include "backend/hosting/backend_host.h"
 #include "backend/hosting/fleet_commands.h"
+#include "backend/turned_clock.h"
 #include "engine/files/files.h"
 #include "engine/objects/asset.h"
 #include "engine/random/random.h"
@@ -45,7 +46,8 @@ static int AskFleet(const std::vector<std::string>& i_Words) {
 int main(int argc, char** argv) {
     int port = framework::HostedBackend::c_DefaultPort;
     int matches = 8; // at once
-    std::string address, bundles;
+    std::string address, bundles, today;
+    bool bDeveloper = false;
     for (int i = 1; i < argc; ++i) {
         auto value = [&] { return i + 1 < argc ? argv[++i] : ""; };
         if (!std::strcmp(argv[i], "--port"))
@@ -60,17 +62,26 @@ int main(int argc, char** argv) {
             address = value();
         else if (!std::strcmp(argv[i], "--bundles"))
             bundles = value();
+        else if (!std::strcmp(argv[i], "--developer"))
+            bDeveloper = true;
+        else if (!std::strcmp(argv[i], "--today"))
+            today = value();
         else {
             Log::Error(
                 "Unknown option {}. Known: --port NUMBER, --address SEEN_FROM_OUTSIDE, --matches AT_ONCE, --data "
                 "FOLDER, "
-                "--bundles FOLDER",
+                "--bundles FOLDER, --developer --today \"2027-03-14 5:58\"",
                 argv[i]);
             return 2;
         }
     }
     if (const std::string told = address; !told.empty() && (address = FindHost(told)).empty()) {
         Log::Error("--address {}: nobody knows where that is", told);
+        return 2;
+    }
+    const std::function<DateTime()> clock = backend::TurnedClock(today);
+    if (!today.empty() && (!clock || !bDeveloper)) {
+        Log::Error("--today wants --developer, and a moment in UTC such as \"2027-03-14 5:58\"");
         return 2;
     }
     std::setvbuf(stdout, nullptr, _IOLBF, 0); // whoever hosts reads along, also through a file
@@ -80,9 +91,11 @@ int main(int argc, char** argv) {
     try {
         // What it keeps lies apart from what a player on the same machine keeps.
         Files::SetPersistentData(Files::Join(Files::persistentData(), "host"));
+        if (clock) Files::SetPersistentData(Files::Join(Files::persistentData(), backend::c_TurnedFolder));
         backend::EmbeddedBackend backend(Files::Join(Files::persistentData(), "players.db"),
                                          Files::Join(Assets::root(), "documents"),
                                          Files::Join(Assets::root(), "hosting"));
+        if (clock) backend.SetClock(clock);
         const std::string secret = ServerSecret();
         backend::BackendHost host(
             backend, {.port = port, .serverSecret = secret, .publicAddress = address, .bundlesFolder = bundles});

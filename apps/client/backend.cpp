@@ -64,7 +64,7 @@ static const char* WhatIsInTheWay(const std::string& i_File) {
     return bWritable ? "saved_game_unreadable" : "saved_game_no_access";
 }
 
-bool StartBackend(bool i_bBeginAnew) {
+bool StartBackend(bool i_bBeginAnew, std::function<DateTime()> i_Clock) {
     const std::string file = Files::Join(Files::persistentData(), "player.db");
     std::shared_ptr<backend::EmbeddedBackend> server;
     try {
@@ -80,9 +80,19 @@ bool StartBackend(bool i_bBeginAnew) {
     }
     if (!server) return false;
     if (Device::HasCommandLine("--developer")) server->AllowDevelopers();
+    if (i_Clock) server->SetClock(std::move(i_Clock));
     server->ServeContent();
     framework::PlayFabClient::SetTransport(server);
     return true;
+}
+
+void MoveInto(const std::string& i_Folder) {
+    const std::string home = Files::persistentData(), folder = Files::Join(home, i_Folder);
+    std::string options; // the player's own, until he chooses others there
+    const std::string there = Files::Join(folder, "preferences.json");
+    if (!Files::Exists(there) && Files::Read(Files::Join(home, "preferences.json"), options))
+        Files::Write(there, options);
+    Files::SetPersistentData(folder);
 }
 
 void JoinHost(const std::string& i_Host) {
@@ -90,10 +100,5 @@ void JoinHost(const std::string& i_Host) {
     std::string name = i_Host;
     for (char& c : name)
         if (!isalnum(static_cast<unsigned char>(c)) && c != '.' && c != '-') c = '_';
-    const std::string home = Files::persistentData(), folder = Files::Join(Files::Join(home, "hosts"), name);
-    std::string options; // the player's own, until he chooses others there
-    const std::string there = Files::Join(folder, "preferences.json");
-    if (!Files::Exists(there) && Files::Read(Files::Join(home, "preferences.json"), options))
-        Files::Write(there, options);
-    Files::SetPersistentData(folder);
+    MoveInto(Files::Join("hosts", name));
 }

@@ -1,5 +1,6 @@
 #include "backend/rewards/battle_pay.h"
 
+#include "backend/standings/seasons.h"
 #include "game/economy/features.h"
 #include "game/economy/rewards.h"
 #include "game/meta/active_modifiers.h"
@@ -150,6 +151,9 @@ PUD_Redeem PayBattle(const Battle& i_Battle, std::vector<PUD_FightStatsItem>& o_
         call.state.ChangeBalance("CS", redeem.vcs);
         call.state.ChangeBalance("CP", redeem.vcp);
         CountTrophies(outcome, redeem, call);
+        const int64_t now = call.now.unixSeconds();
+        const int64_t ended = std::clamp(i_Battle.endTime, std::min(i_Battle.began, now), now);
+        Seasons::CountMatch(redeem, DateTime::Epoch() + TimeSpan::FromSeconds(ended), call);
         if (outcome.bWon) WinChest(redeem, call);
         CountFigures(outcome, redeem, call);
         const CombatCounts& counts = outcome.player->counts;

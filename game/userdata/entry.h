@@ -10,7 +10,7 @@
 
 #include "engine/json/json_fields.h"
 #include "engine/objects/event.h"
-#include "framework/backend/document_values.h"
+#include "framework/backend/data_version.h"
 #include "game/common/documents.h"
 #include "game/records/collection.h"
 
@@ -43,7 +43,10 @@ public:
 
 private:
     void ParseValue(const Json& i_Value) override { Take(i_Value.IsObject() ? FromJson<T>(i_Value) : T()); }
-    void Take(const T& i_Record) { static_cast<T&>(*this) = i_Record; }
+    void Take(const T& i_Record) {
+        static_cast<T&>(*this) = i_Record;
+        DataVersion::Move();
+    }
     Event<const T&, const T&> m_OnChangedEvent;
 };
 
@@ -79,7 +82,10 @@ public:
         m_List.Add(IdentifierOf(*record), record);
         return record;
     }
-    void CopyFrom(const UserList& i_Other) { m_List = i_Other.m_List; } // records never change, so both may hold them
+    void CopyFrom(const UserList& i_Other) { // records never change, so both may hold them
+        m_List = i_Other.m_List;
+        DataVersion::Move();
+    }
 
     // Takes what is newer, adds what is new, and removes nothing.
     void Update(const UserList& i_Newer) {
@@ -123,6 +129,7 @@ private:
             m_List.Replace(i_Index, std::make_shared<const T>(i_Record));
         else if (!Add(i_Record))
             return;
+        DataVersion::Move();
         m_OnChangedEvent.Raise(i_Id, before, i_Record);
     }
     Event<const std::string&, const T&, const T&> m_OnChangedEvent;
