@@ -11,6 +11,7 @@
 #include "engine/json/json_fields.h"
 #include "engine/objects/event.h"
 #include "framework/backend/data_version.h"
+#include "framework/backend/document_values.h"
 #include "game/common/documents.h"
 #include "game/records/collection.h"
 
