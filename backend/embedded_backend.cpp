@@ -92,7 +92,9 @@ void EmbeddedBackend::Send(const std::string& i_Call, const std::string& i_Ticke
         error = MakePlayFabError(refused.code, refused.what());
     } catch (const std::exception& e) { // a busy or full disk: nothing was changed, and the game may try again
         Log::Error("The backend could not answer {}: {}", i_Call, e.what());
-        error = MakePlayFabError(PlayFabErrorCode::InternalServerError, e.what(), 500);
+        // Where its files lie is nobody else's affair.
+        error =
+            MakePlayFabError(PlayFabErrorCode::InternalServerError, "The backend cannot write or read just now", 500);
     }
     i_Answer(result, error);
 }
@@ -176,7 +178,12 @@ Json EmbeddedBackend::Login(const std::string& i_Kind, const std::string& i_Fiel
         m_Database.Run("UPDATE account SET match_server = 1 WHERE id = ?", *account);
 
     std::string ticket = SecretHex(24);
+    constexpr int c_Sessions = 10; // the latest of an account; more are somebody who does nothing but log in
     m_Database.Run("DELETE FROM session WHERE created < ?", now - int64_t(30) * 86400 * 1000);
+    m_Database.Run(
+        "DELETE FROM session WHERE account = ?1 AND created < (SELECT created FROM session WHERE account = ?1 "
+        "ORDER BY created DESC LIMIT 1 OFFSET ?2)",
+        *account, c_Sessions - 1);
     m_Database.Run("INSERT INTO session (ticket, account, created, device) VALUES (?, ?, ?, ?)", Digest(ticket),
                    *account, now, i_Kind == "AndroidDeviceID" ? hash : "");
     m_Database.Run("UPDATE account SET last_session = ? WHERE id = ?", Digest(ticket), *account);
@@ -218,15 +225,18 @@ Json EmbeddedBackend::AccountInfo(const std::string& i_Account) {
 Json EmbeddedBackend::ChangeLink(const std::string& i_Kind, const std::string& i_Field, bool i_bLink,
                                  const std::string& i_Account, const Json& i_Request) {
     const std::string& credential = i_Request[i_Field].AsText();
-    if (!i_bLink) {
-        if (m_Database.Int("SELECT COUNT(*) FROM link WHERE account = ? AND kind != ?", i_Account, i_Kind)
-                .value_or(0) == 0)
+    const std::string hash = credential.empty() ? "" : Digest(credential);
+    if (!i_bLink) { // the one that is named; without a name all of this kind
+        m_Database.Run("DELETE FROM link WHERE account = ?1 AND kind = ?2 AND (?3 = '' OR credential = ?3)", i_Account,
+                       i_Kind, hash);
+        if (!m_Database.Int("SELECT 1 FROM link WHERE account = ?", i_Account)) // and what was deleted comes back
             throw Refused(PlayFabErrorCode::InvalidParams, "The last way into an account cannot be taken away");
-        m_Database.Run("DELETE FROM link WHERE account = ? AND kind = ?", i_Account, i_Kind);
         return Json::Object();
     }
     if (credential.empty()) throw Refused(PlayFabErrorCode::InvalidParams, i_Field + " is missing");
-    std::string hash = Digest(credential);
+    constexpr int c_Links = 50;
+    if (m_Database.Int("SELECT COUNT(*) FROM link WHERE account = ?", i_Account).value_or(0) >= c_Links)
+        throw Refused(PlayFabErrorCode::InvalidParams, "This account has too many links");
     auto owner = m_Database.Text("SELECT account FROM link WHERE kind = ? AND credential = ?", i_Kind, hash);
     if (owner && *owner != i_Account && !i_Request["ForceLink"].AsBool())
         throw Refused(PlayFabErrorCode::LinkedAccountAlreadyClaimed, "Another account has this link");

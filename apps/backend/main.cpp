@@ -10,6 +10,7 @@
 #include "engine/objects/asset.h"
 #include "engine/random/random.h"
 #include "engine/text/log.h"
+#include "engine/text/text.h"
 #include "engine/time/clock.h"
 #include "engine/udp/datagram.h"
 #include "framework/backend/hosted_backend.h"
@@ -17,6 +18,7 @@
 #include <csignal>
 #include <cstdio>
 #include <cstring>
+#include <filesystem>
 
 using namespace engine;
 
@@ -43,6 +45,12 @@ static int AskFleet(const std::vector<std::string>& i_Words) {
     return answer.IsNull() ? 1 : 0;
 }
 
+static bool ReadOption(const char* i_Name, const std::string& i_Value, int i_Least, int i_Most, int& o_Number) {
+    if (ReadNumber(i_Value, o_Number) && o_Number >= i_Least && o_Number <= i_Most) return true;
+    Log::Error("{} wants a number from {} to {}, not '{}'", i_Name, i_Least, i_Most, i_Value);
+    return false;
+}
+
 int main(int argc, char** argv) {
     int port = framework::HostedBackend::c_DefaultPort;
     int matches = 8; // at once
@@ -50,15 +58,15 @@ int main(int argc, char** argv) {
     bool bDeveloper = false;
     for (int i = 1; i < argc; ++i) {
         auto value = [&] { return i + 1 < argc ? argv[++i] : ""; };
-        if (!std::strcmp(argv[i], "--port"))
-            port = std::atoi(value());
-        else if (!std::strcmp(argv[i], "--data"))
+        if (!std::strcmp(argv[i], "--port")) {
+            if (!ReadOption("--port", value(), 0, 65535, port)) return 2; // 0: any free one
+        } else if (!std::strcmp(argv[i], "--data"))
             Files::SetPersistentData(value());
         else if (!std::strcmp(argv[i], "--fleet"))
             return AskFleet({argv + i + 1, argv + argc});
-        else if (!std::strcmp(argv[i], "--matches"))
-            matches = std::max(1, std::atoi(value()));
-        else if (!std::strcmp(argv[i], "--address"))
+        else if (!std::strcmp(argv[i], "--matches")) {
+            if (!ReadOption("--matches", value(), 0, 1000, matches)) return 2;
+        } else if (!std::strcmp(argv[i], "--address"))
             address = value();
         else if (!std::strcmp(argv[i], "--bundles"))
             bundles = value();
@@ -82,6 +90,10 @@ int main(int argc, char** argv) {
     const std::function<DateTime()> clock = backend::TurnedClock(today);
     if (!today.empty() && (!clock || !bDeveloper)) {
         Log::Error("--today wants --developer, and a moment in UTC such as \"2027-03-14 5:58\"");
+        return 2;
+    }
+    if (!bundles.empty() && !std::filesystem::is_directory(bundles)) {
+        Log::Error("--bundles {}: there is no such folder", bundles);
         return 2;
     }
     std::setvbuf(stdout, nullptr, _IOLBF, 0); // whoever hosts reads along, also through a file

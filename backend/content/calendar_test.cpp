@@ -2,6 +2,8 @@
 
 #include "backend/content/content.h"
 #include "backend/turned_clock.h"
+#include "engine/files/files.h"
+#include "engine/objects/asset.h"
 #include "engine/text/errors.h"
 #include "game/common/theme.h"
 #include "game/titledata/events/events.h"
@@ -75,6 +77,27 @@ TEST(Calendar, EachHourOfTenYearsHasItsSeason) {
         EXPECT_EQ(document.id, ThemeOf(event.id));
         EXPECT_EQ(document.GetSegmentByTier(7)->stages.size(), 3u);
         EXPECT_EQ(event.begin.dayOfWeek(), 4);
+    }
+}
+
+TEST(Calendar, EachThemeHasItsWords) {
+    const Content content("content/documents");
+    for (const std::string& language : Assets::List("Localization", ".txt")) {
+        std::string bytes;
+        ASSERT_TRUE(Files::Read(Files::Join(Assets::root(), language + ".txt"), bytes));
+        auto expect = [&](const std::string& i_Key) {
+            EXPECT_NE(bytes.find("\n" + i_Key + "="), bytes.npos) << language << " lacks " << i_Key;
+        };
+        for (const Occasion& season : content.calendar().Between("league", Utc(2026, 2, 1), Utc(2027, 2, 1)))
+            expect("league_season_name_" + season.theme);
+        for (const auto& rank : content.Get<PTD_LeaguesRanks>()) expect("account_rank_name_" + rank->id);
+        for (const Occasion& event : content.calendar().Between("event", Utc(2026, 2, 1), Utc(2026, 4, 1))) {
+            const std::string key = "milestone_event_" + event.theme;
+            expect(key + "_title");
+            expect(key + "_description");
+            const auto& document = content.Get<PTD_MilestoneEvent>(PTD_MilestoneEvent::KeyOf(event.id));
+            for (const auto& stage : document.GetSegmentByTier(0)->stages) expect(key + "_stage_" + stage.id + "_name");
+        }
     }
 }
 

@@ -55,6 +55,16 @@ static const Schema s_Base(Schema::c_Base, {
 )",
                                                R"(
     CREATE INDEX battle_of_server ON battle (id) WHERE by_server = 1;
+)",
+                                               R"(
+    DROP TABLE done;
+    CREATE TABLE choice (number INTEGER PRIMARY KEY AUTOINCREMENT, account TEXT NOT NULL REFERENCES account ON DELETE CASCADE, digest TEXT NOT NULL,
+                         answer TEXT NOT NULL);
+    CREATE INDEX choice_of_account ON choice (account, number);
+)",
+                                               R"(
+    CREATE INDEX session_of_account ON session (account, created);
+    CREATE INDEX link_of_account ON link (account);
 )"});
 
 } // namespace backend
