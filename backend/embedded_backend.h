@@ -22,6 +22,9 @@ public:
     // At home a saved game belongs to whoever has the file: a single player is found from this device too, though its id was
     // lost or the file came from another machine. False: nobody has played here yet.
     bool GiveOnlyPlayerTo(const std::string& i_DeviceId);
+    void ChangeDocument(const std::string& i_Key, const Json& i_Document) {
+        m_Content.ChangeDocument(i_Key, i_Document);
+    }
     // What the game downloads, from this machine; bundles from a folder that the program documents wrote.
     void ServeContent(const std::string& i_BundlesFolder = {}) const;
     void SetClock(std::function<DateTime()> i_Clock) {

@@ -65,7 +65,6 @@ public:
 
     // Asked by the client.
     virtual bool bAimAssist() const { return true; }
-    virtual void OnFlight(bool /*i_bBegins*/) {} // the player's own
     virtual bool IsWinning(const Team& i_Team) const;
     virtual std::string DescribeScore(const Team& i_Team) const;  // beside the clock: its kills
     virtual float Progress(const Team&) const { return -1; }      // 0..1 on its way to victory; below 0: who can tell
@@ -174,6 +173,7 @@ private:
     void OnAircraftDestroyed(EntityHealth& i_Health, const EntityHealthDamageSource& i_Source,
                              const EntityDamagedEventParams&);
     void FollowAircraft(SceneObject& i_Aircraft);
+    void CountLowFlight();
     void LoseAircraft(PlayerInstance& io_Player, const EntityHealthDamageSource& i_Source);
     void SyncAll(SyncFields& v);
     float ComputePlayedTime() const;

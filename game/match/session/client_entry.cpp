@@ -22,11 +22,9 @@
 #include "game/match/session/show_down.h"
 #include "game/meta/consumables.h"
 #include "game/meta/game_modes_utility.h"
-#include "game/results/extra_result.h"
 #include "game/startup/bundle_behaviors.h"
 #include "game/startup/frame_limit.h"
 #include "game/titledata/server_settings.h"
-#include "game/userdata/store/currencies.h"
 
 namespace game {
 
@@ -157,26 +155,25 @@ Routine GameFsmClient::Authenticating() {
                                                       : ClientGameState::WaitingForPlayers);
 }
 
-// --- aircraft that did not ship with the game
+// --- what did not ship with the game
 
 // Others may fly some that this player has never seen.
-static std::vector<std::string> FindMissingBundles(const NC_MatchConfig& i_Match) {
+static std::vector<std::string> BundlesOf(const NC_MatchConfig& i_Match) {
     std::vector<std::string> bundles;
     for (const TeamDescriptor& team : i_Match.m_TeamDescriptors)
         for (const CompetitorDescriptor& pilot : team.competitors)
             for (const InGameAircraft& aircraft : pilot.data.hangar.aircrafts)
                 AddBundlesOfAircraft(bundles, aircraft.aircraftId, aircraft.skinId);
+    return bundles;
+}
+Routine GameFsmClient::Fetch(std::vector<std::string> bundles, Stage i_Stage, bool& o_bGood) {
+    o_bGood = true;
     std::erase_if(bundles, [](const std::string& i_Bundle) {
         return AssetUtility::IsHere(i_Bundle) || !AssetBundleManager::DoesAssetBundleExistMain(i_Bundle);
     });
-    return bundles;
-}
-Routine GameFsmClient::FetchAircraft(float i_From, float i_To, bool& o_bGood) {
-    o_bGood = true;
-    const std::vector<std::string> bundles = FindMissingBundles(*m_MatchConfigCmd);
     for (size_t i = 0; i < bundles.size();) {
         const float done = float(i + 1) / float(bundles.size());
-        LoadingScreen::Tell("loading_common_resources_acquisition", i_From + done * (i_To - i_From),
+        LoadingScreen::Tell(i_Stage.text, i_Stage.from + done * (i_Stage.to - i_Stage.from),
                             fmt::format(" ({}/{})", i + 1, bundles.size()));
         Answer<bool> fetched;
         AssetBundleManager::LoadAssetBundleMain(
@@ -188,18 +185,29 @@ Routine GameFsmClient::FetchAircraft(float i_From, float i_To, bool& o_bGood) {
             continue;
         }
         bool bAgain = false;
-        GA::NewDesignEventMain({"CONNECTIONPOPUP", "CommonResourcesFail", "View"});
+        GA::NewDesignEventMain({"CONNECTIONPOPUP", i_Stage.failure, "View"});
         co_await Ask("dialog_resources_missing", "return", true, bAgain);
-        GA::NewDesignEventMain({"CONNECTIONPOPUP", "CommonResourcesFail", bAgain ? "Retry" : "Cancel"});
+        GA::NewDesignEventMain({"CONNECTIONPOPUP", i_Stage.failure, bAgain ? "Retry" : "Cancel"});
         if (bAgain) continue;
         o_bGood = false;
         co_return LeaveMatch();
     }
 }
+static constexpr const char *c_Aircraft = "loading_common_resources_acquisition",
+                            *c_AircraftFailed = "CommonResourcesFail", *c_Mode = "loading_match_resources_acquisition",
+                            *c_ModeFailed = "MatchResourcesFail";
 Routine GameFsmClient::CommonResourcesAcquisition() {
     bool bGood = false;
-    co_await FetchAircraft(0.6f, 0.9f, bGood);
+    co_await Fetch(BundlesOf(*m_MatchConfigCmd), {c_Aircraft, c_AircraftFailed, 0.6f, 0.9f}, bGood);
     if (bGood) Go(ClientGameState::MatchConfig);
+}
+// What a mode puts on the map: units, and aircraft that come in waves. It knows them once it is configured.
+Routine GameFsmClient::MatchResourcesAcquisition() {
+    bool bGood = false;
+    co_await Fetch(m_GameMode->BuildBundleList(), {c_Mode, c_ModeFailed, 0.9f, 1}, bGood);
+    if (!bGood) co_return;
+    LoadEffects();
+    Go(ClientGameState::MatchSetup);
 }
 
 // --- into a match that is under way
@@ -225,7 +233,7 @@ Routine GameFsmClient::FullSync() {
     m_MatchConfigCmd = std::make_shared<const NC_MatchConfig>(sync->m_MatchConfigCmd);
     m_MatchStartCmd = std::make_shared<const NC_MatchStart>(sync->m_MatchStartCmd);
     bool bGood = false;
-    co_await FetchAircraft(0.2f, 0.5f, bGood);
+    co_await Fetch(BundlesOf(*m_MatchConfigCmd), {c_Aircraft, c_AircraftFailed, 0.2f, 0.4f}, bGood);
     if (!bGood) co_return;
     // The mode loads the map, on which everything else stands.
     RecreateNetworkObjects(sync->m_Timestamp, {&sync->m_GameModeSnapshot});
@@ -238,11 +246,15 @@ Routine GameFsmClient::FullSync() {
     }
     m_GameMode->Config(m_MatchConfigCmd);
     while (!m_GameMode->bConfigCompleted()) co_await NextFrame{};
+    co_await Fetch(m_GameMode->BuildBundleList(), {c_Mode, c_ModeFailed, 0.4f, 0.5f}, bGood);
+    if (!bGood) co_return;
     LoadEffects();
     LoadingScreen::Tell("loading_fullsync_rebuilding_scene", 0.6f);
     RecreateNetworkObjects(sync->m_Timestamp, sync->GetSnapshots());
     m_GameMode->FullSync_Apply(*sync);
     Log::Info("[GameFsmClient] Full sync completed.");
+    // From here on he steers: until now a bot has flown for him.
+    Network::SendCommand(std::make_shared<NC_ClientReady>(ZoPlayFabManager::currentUserPlayFabIdMain()));
     Go(ClientGameState::WaitingForStart);
 }
 
@@ -292,12 +304,7 @@ Routine GameFsmClient::StartBattle() {
         BackendAnswer answer;
         co_await CallBackend("StartBattle_Client", request, answer);
         bDone = answer.bOk();
-        if (bDone) {
-            ExtraResult::Apply(answer.result["extraResult"], "StartBattle_Client");
-            if (const Json& left = answer.result["Consumables"]; left.IsObject())
-                GamePlayFab::Get<PUD_Consumables>()->Update(FromJson<Consumables>(left)); // some were used up
-            continue;
-        }
+        if (bDone) continue;
         Answer<bool> again;
         CommonPopups::ShowErrorPopupRetryQuit("ERR_START_BATTLE_CLIENT", answer.error, "", [again] { again(true); });
         co_await again;
