@@ -16,6 +16,7 @@
 #include "game/results/extra_result.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/userdata/hangar/aircraft.h"
+#include "game/userdata/profile/daily_tasks.h"
 
 namespace game {
 
@@ -100,6 +101,10 @@ void User::TakeDocuments(const Json& i_Documents) {
     auto* data = CurrentPlayerData();
     if (!data) return;
     data->Renew(i_Documents);
+    if (i_Documents.Has(PUD_DailyTasks::c_Key)) {
+        const DailyTaskList dealt = *GamePlayFab::Get<PUD_DailyTasks>();
+        m_Parts->dailyTasks.UpdateDailyTasks(dealt);
+    }
     m_Parts->beNotifications.MakeAgain(); // what the player chose while the answer was on its way
     m_OnDocumentsTakenEvent.Raise();
 }

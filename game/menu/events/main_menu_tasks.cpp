@@ -11,7 +11,6 @@
 #include "game/menu/events/tasks_screen.h"
 #include "game/menu/flow/main_menu.h"
 #include "game/menu/home/home_button.h"
-#include "game/menu/home/rewards_screen.h"
 #include "game/menu/home/top_bar.h"
 #include "game/menu/store/need_currency.h"
 #include "game/meta/event_words.h"
@@ -30,6 +29,7 @@ void MainMenu_Tasks::OnInitializeState() {
 void MainMenu_Tasks::OnEnterState() {
     auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_Tasks>();
     if (!screen) return Return();
+    m_Page.Open();
     m_WhileHere.To(screen->onBackEvent(), [this] { Return(); });
     m_WhileHere.To(screen->onCollectEvent(), this, &MainMenu_Tasks::Collect);
     m_WhileHere.To(screen->onChangeEvent(), this, &MainMenu_Tasks::Change);
@@ -42,65 +42,43 @@ void MainMenu_Tasks::OnEnterState() {
 }
 void MainMenu_Tasks::OnExitState() {
     m_WhileHere.Stop();
+    m_Page.Close();
     if (auto* screen = UIManager::GetContentMain<UIContent_Tasks>(true)) screen->HideImmediate();
 }
 
-// Whatever is taken lives on when the page is left: the backend has granted it by then. One at a time, since the next click is
-// meant for what the answer to this one shows.
-template <class T>
-static void Ask(const CloudScriptFunctionKey& i_Function, const Json& i_Parameters,
-                std::function<void(const T&)> i_OnResult) {
-    static RequestPtr s_Request;
-    if (ResponseUtils::IsRunning(s_Request)) return;
-    s_Request =
-        RequestBuilderHelper::BuildStandardRequest<T>(i_Function, i_Parameters, [i_OnResult](IRequest& io_Done) {
-            if (const auto result = ResponseUtils::GetResult<T>(io_Done)) i_OnResult(*result);
-        });
-    s_Request->Execute();
-}
-static void ShowRewards(const char* i_Title, const std::vector<Reward>& i_Rewards) {
-    if (i_Rewards.empty()) return;
-    UIContent_Rewards::ShowRewards(QLocalization::Get(i_Title), i_Rewards, {});
-}
 static void Tell(const char* i_What, const std::string& i_Id) {
     GA::NewDesignEventMain({"ACH_TASK", i_What, i_Id, GAUtility::GetPlayerLevel()});
+}
+static std::vector<Reward> PaidFor(const DailyTasksResult& i_Result) {
+    std::vector<Reward> rewards;
+    if (i_Result.vcsReward > 0) rewards.emplace_back("vcs", Reward::Type::Currency, i_Result.vcsReward);
+    if (i_Result.vcpReward > 0) rewards.emplace_back("vcp", Reward::Type::Currency, i_Result.vcpReward);
+    return rewards;
 }
 
 void MainMenu_Tasks::Collect(const std::string& i_TaskId) {
     if (i_TaskId.empty()) return;
-    Ask<DailyTasksResult>(PlayFabHandlers::Main::CollectDailyTasksRewards,
-                          Json::Object({{"ids", Json::Array({i_TaskId})}}),
-                          [i_TaskId](const DailyTasksResult& i_Result) {
-                              ApplicationContext::userMain()->dailyTasks().UpdateDailyTasks(i_Result.dailyTasks);
-                              std::vector<Reward> rewards;
-                              if (i_Result.vcsReward > 0)
-                                  rewards.emplace_back("vcs", Reward::Type::Currency, i_Result.vcsReward);
-                              if (i_Result.vcpReward > 0)
-                                  rewards.emplace_back("vcp", Reward::Type::Currency, i_Result.vcpReward);
-                              ShowRewards("daily_tasks_reward", rewards);
-                              Tell("Redeem", i_TaskId);
-                          });
+    Purchase::Begin<DailyTasksResult>(m_Page, {.function = &PlayFabHandlers::Main::CollectDailyTasksRewards,
+                                               .parameters = Json::Object({{"ids", Json::Array({i_TaskId})}}),
+                                               .title = "daily_tasks_reward",
+                                               .rewards = &PaidFor,
+                                               .onDone = [i_TaskId](const auto&) { Tell("Redeem", i_TaskId); }});
 }
 void MainMenu_Tasks::Change(const std::string& i_TaskId) {
     const int32_t price = DailyTasksUtility::GetChangePrice(i_TaskId);
     if (i_TaskId.empty() || NeedCurrency::ShowIfMissing(Price{Price::Type::Currency, "vcp", price})) return;
-    Ask<DailyTasksResult>(PlayFabHandlers::Main::ChangeDailyTask, Json::Object({{"id", i_TaskId}}),
-                          [i_TaskId](const DailyTasksResult& i_Result) {
-                              ApplicationContext::userMain()->dailyTasks().UpdateDailyTasks(i_Result.dailyTasks);
-                              Tell("Change", i_TaskId);
-                          });
+    Purchase::Begin<DailyTasksResult>(m_Page, {.function = &PlayFabHandlers::Main::ChangeDailyTask,
+                                               .parameters = Json::Object({{"id", i_TaskId}}),
+                                               .onDone = [i_TaskId](const auto&) { Tell("Change", i_TaskId); }});
 }
 void MainMenu_Tasks::Redeem(const std::string& i_AchievementId) {
     if (i_AchievementId.empty()) return;
-    Ask<CollectAchievementResult>(PlayFabHandlers::Main::AchievementsClaimStep,
-                                  Json::Object({{"achievementId", i_AchievementId}}),
-                                  [i_AchievementId](const CollectAchievementResult& i_Result) {
-                                      PUD_Achievements newer;
-                                      for (const PUD_Achievement& own : i_Result.achievements) newer.Add(own);
-                                      GamePlayFab::Get<PUD_Achievements>()->Update(newer);
-                                      ShowRewards("achievements_reward", i_Result.grantedRewards);
-                                      Tell("Redeem", i_AchievementId);
-                                  });
+    Purchase::Begin<CollectAchievementResult>(
+        m_Page, {.function = &PlayFabHandlers::Main::AchievementsClaimStep,
+                 .parameters = Json::Object({{"achievementId", i_AchievementId}}),
+                 .title = "achievements_reward",
+                 .rewards = [](const auto& i_Result) { return i_Result.grantedRewards; },
+                 .onDone = [i_AchievementId](const auto&) { Tell("Redeem", i_AchievementId); }});
 }
 
 // --- the next task ---

@@ -3,6 +3,7 @@
 
 #include "framework/runtime/fsm.h"
 #include "game/menu/flow/queued_work.h"
+#include "game/menu/store/purchase.h"
 
 namespace game {
 
@@ -17,6 +18,7 @@ private:
     void Change(const std::string& i_TaskId);
     void Redeem(const std::string& i_AchievementId);
     Listening m_WhileHere;
+    PurchasePage m_Page;
 };
 
 // Asks for the next task when the time of an empty place has come. Of the hangar and of the tasks.
