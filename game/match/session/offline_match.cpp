@@ -56,7 +56,7 @@ static CompetitorDescriptor EnlistPilot(const OfflineMatchSettings& i_Settings, 
     pilot.data.bWepActive = pilot.data.bEvasiveManeuverActive = true;
     if (pilot.bIsAI) {
         pilot.playerId = SafeFormat("bot_{0}_{1}", i_Team + 1, i_Place + 1);
-        pilot.playerName = PilotNames::All().NameOf(i_Team * i_Settings.teamSize + i_Place, 0, 1000);
+        pilot.playerName = PilotNames::Shared().NameOf(i_Team * i_Settings.teamSize + i_Place);
     } else {
         pilot.playerId = ZoPlayFabManager::currentUserPlayFabIdMain();
         if (i_Settings.ownAircraft.empty())

@@ -78,7 +78,7 @@ void OfflineMatchPreparation::PrepareFirstMatch() {
     int name = Random::Shared().Range(0, c_Names);
     auto makeBot = [&](const char* i_Id, int i_Number) {
         CompetitorDescriptor bot = MakeBeginner(i_Id + std::to_string(i_Number), aircraft);
-        bot.playerName = PilotNames::All().NameOf(name++ % c_Names, 0, c_Names);
+        bot.playerName = PilotNames::Shared().NameOf(name++ % c_Names);
         return bot;
     };
     std::vector<TeamDescriptor> teams(2);
