@@ -27,6 +27,7 @@ struct Voice {
     Ref<AudioSource> owner;
     Ref<AudioClip> clip;
     float scale = 1, delay = 0;
+    float age = 0; // s that it has been heard
     bool bMain = true, bNew = true;
     double at = 0;     // in frames of the clip; the device knows it better while it has the voice
     ALuint source = 0; // of the device, while it is heard
@@ -282,6 +283,11 @@ void Audio::Update() {
             wanted.push_back(&v);
         else
             TakeFromDevice(v);
+    }
+    constexpr float c_Attack = 0.2f; // s in which a bang is loudest
+    for (Voice* v : wanted) {
+        if (v->owner->output && v->age < c_Attack) v->owner->output->Push(v->gain);
+        v->age += seconds;
     }
     if (!a.device) return;
 
