@@ -41,6 +41,8 @@ int main(int argc, char** argv) {
             modes.count = std::max(std::atoi(argv[++i]), 1);
         else if (is("--seed") && hasValue())
             modes.seed = std::atoi(argv[++i]);
+        else if (is("--processes") && hasValue())
+            modes.processes = std::atoi(argv[++i]);
         else if (is("--strafe")) {
             bStrafe = true;
             if (hasValue()) strafe.height = float(std::atof(argv[++i]));
@@ -61,9 +63,10 @@ int main(int argc, char** argv) {
             settings.seconds = float(std::atof(argv[++i]));
         else if (is("--map") && hasValue())
             settings.map = argv[++i];
-        else if (is("--aircraft"))
+        else if (is("--aircraft")) {
             for (settings.aircraft.clear(); hasValue();) settings.aircraft.push_back(argv[++i]);
-        else {
+            modes.aircraft = settings.aircraft;
+        } else {
             bDuel = false;
             break;
         }
@@ -80,7 +83,7 @@ int main(int argc, char** argv) {
         std::puts(
             "matches --duel | --raid [--table] [--matches N] [--skill A [B]] [--performance A [B]] [--seconds S]\n"
             "        [--aircraft ID...] [--map NAME]\n"
-            "matches --mode [MODE] [--count N] [--seed N] [--skill A [B]]\n"
+            "matches --mode [MODE] [--count N] [--processes N] [--seed N] [--skill A [B]] [--aircraft ID...]\n"
             "matches --strafe [HEIGHT] [--held] [--aircraft ID] [--map NAME]");
         return 2;
     }

@@ -30,6 +30,7 @@ void AircraftAutoPilotParams::Visit(Fields& v) {
     v("targetErrorMaxSegmentDuration", targetErrorMaxSegmentDuration);
     v("maxDeltaSpeed", maxDeltaSpeed);
     v("minThrottle", minThrottle);
+    v("turningSpeed", turningSpeed);
     v("enableNosediveRecovery", bEnableNosediveRecovery);
     v("nosediveRecoveryTolerance", nosediveRecoveryTolerance);
     v("enableStallRecovery", bEnableStallRecovery);
@@ -185,7 +186,11 @@ Vector3 AircraftAutoPilot::CombineAxes(const Vector3& i_Control) {
 }
 
 void AircraftAutoPilot::HandleThrottle(const AircraftAutoPilotInput& i_Input, AircraftAutoPilotOutput& o_Output) const {
-    float excess = m_OwnerPhysics->aircraftState().kinematics.speed - i_Input.idealSpeed;
+    float wanted = i_Input.idealSpeed;
+    const AircraftSimulationParams* params = m_OwnerPhysics->simulationParams();
+    if (m_TargetBehindDir != 0 && params) // at full speed the circle would be too wide
+        wanted = std::min(wanted, m_Tuning->turningSpeed * AircraftPhysicsUtils::EstimateMaxSpeed(*params));
+    float excess = m_OwnerPhysics->aircraftState().kinematics.speed - wanted;
     o_Output.SetThrottle(Clamp(1 - excess / std::max(m_Tuning->maxDeltaSpeed, 0.1f), m_Tuning->minThrottle, 1));
 }
 
@@ -223,7 +228,12 @@ void AircraftAutoPilot::HandleStall(AircraftAutoPilotOutput& io_Output) {
     if (!m_Tuning->bEnableStallRecovery) return;
     float speed = m_OwnerPhysics->aircraftState().kinematics.speedIAS;
     m_bRecoveryFromStall = m_bRecoveryFromStall ? speed <= m_Tuning->safeSpeed : speed < m_Tuning->criticalSpeed;
-    if (!m_bRecoveryFromStall) return;
+    if (!m_bRecoveryFromStall) {
+        // A weak or shot-up engine cannot hold a steep climb: whoever goes on pulling only stalls again.
+        if (speed < m_Tuning->safeSpeed && GetOwnerTransform().forward().y > 0)
+            io_Output.axes.y = std::max(io_Output.axes.y, 0.f);
+        return;
+    }
     // Hands off, and it gathers speed; but a strong engine would let it hang on its propeller with the nose up.
     const Transform& reference = GetOwnerTransform();
     float down = reference.up().y >= 0 ? 1.f : -1.f;
