@@ -1,5 +1,6 @@
 #include "apps/matches/mode_matches.h"
 
+#include "backend/content/bot_pilots.h"
 #include "backend/embedded_backend.h"
 #include "engine/files/files.h"
 #include "engine/json/json.h"
@@ -66,10 +67,8 @@ public:
         Picture::bSeen = false;
         ZoPlayFabData::InitializeMain();
         ZoGamePlayFabManager::InitializeMain();
-        {
-            backend::EmbeddedBackend documents(folder + "/player.db", "content/documents");
-            CurrentTitleData()->LoadDataFrom(Json::Parse(documents.content().TitleDataFile()));
-        }
+        backend::EmbeddedBackend documents(folder + "/player.db", "content/documents");
+        CurrentTitleData()->LoadDataFrom(Json::Parse(documents.content().TitleDataFile()));
         std::filesystem::remove_all(folder);
         ZoTimeScaleManager::InitializeMain();
         ZoPhysicsManager::InitializeMain();
@@ -80,6 +79,7 @@ public:
             .gameModeId = i_Settings.mode, .hangar = i_Settings.aircraft, .bWithPlayer = false};
         for (int side : {0, 1}) settings.skill[side] = i_Settings.skill[side ^ BetterTeam(i_Seed) ^ 1];
         m_Config = MatchPreSetup_GenerateMatchConfig(settings);
+        if (i_Settings.level > 0) EnlistLike(i_Settings, documents.content());
     }
     bool Run(Outcome& o_Outcome) {
         const auto began = std::chrono::steady_clock::now();
@@ -109,6 +109,20 @@ public:
     }
 
 private:
+    // Those whom the backend sends to a player of that level, on both sides.
+    void EnlistLike(const ModeMatchesSettings& i_Settings, const backend::Content& i_Content) {
+        const int tier = i_Settings.level >= 12 ? 2 : i_Settings.level >= 6 ? 1 : 0; // as players get on
+        backend::BotOrder order{.level = i_Settings.level, .tiers = {tier, tier, tier}, .itemLevel = 2};
+        order.skill = order.performance = backend::BotPilots::SkillOfLevel(i_Settings.level);
+        for (TeamDescriptor& team : m_Config->m_TeamDescriptors) {
+            order.count = int(team.competitors.size());
+            team.competitors.clear();
+            for (const MmBot& bot : backend::BotPilots::Find(i_Content, order)) {
+                order.excluded.push_back(bot.playerId);
+                team.competitors.push_back(BuildCompetitor(bot));
+            }
+        }
+    }
     void OnLost(EntityHealth&, const EntityHealthDamageSource&, const EntityDamagedEventParams& i_Hit) {
         const bool bCrashed = i_Hit.damageType == DamageType::Collision || i_Hit.damageType == DamageType::Water;
         const bool bStrayed = i_Hit.damageType == DamageType::Generic; // that is how the border kills

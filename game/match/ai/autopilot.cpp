@@ -208,17 +208,17 @@ bool AircraftAutoPilot::IsDivingIntoGround() const {
     if (!Physics::SphereCast(center, radius, kinematics.velocity / speed, 8000, std::span(&hit, 1), m_TerrainLayerMask,
                              true))
         return false;
-    float needed =
+    // A hill ahead is in the way of who flies level, too: it takes a turn until the way leads along the ground.
+    const float steepness = std::asin(Clamp(-Dot(kinematics.velocity / speed, hit.normal), 0, 1));
+    const float needed =
         std::max(AircraftAIUtils::ComputeRollManeuverTime(m_OwnerAircraft.get(), kinematics.rollAngle * c_DegToRad),
-                 AircraftAIUtils::ComputeTurnManeuverTime(m_OwnerAircraft.get(), kinematics.pitchAngle * c_DegToRad));
+                 AircraftAIUtils::ComputeTurnManeuverTime(m_OwnerAircraft.get(), steepness));
     return Distance(hit.point, position) / speed < needed * std::max(m_Tuning->nosediveRecoveryTolerance, 1.f);
 }
 void AircraftAutoPilot::HandleNosedive(AircraftAutoPilotOutput& io_Output) {
     if (!m_Tuning->bEnableNosediveRecovery || !m_OwnerAircraft) return;
-    if (m_bRecoveryFromNosedive) {
-        m_bRecoveryFromNosedive = m_OwnerPhysics->aircraftState().kinematics.velocity.y <= 0.1f;
-    } else
-        m_bRecoveryFromNosedive = IsDivingIntoGround();
+    const bool bStillDives = m_bRecoveryFromNosedive && m_OwnerPhysics->aircraftState().kinematics.velocity.y <= 0.1f;
+    m_bRecoveryFromNosedive = bStillDives || IsDivingIntoGround();
     if (!m_bRecoveryFromNosedive) return;
     const Transform& reference = GetOwnerTransform();
     float bank = reference.right().y;

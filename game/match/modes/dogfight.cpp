@@ -106,7 +106,10 @@ float DogfightGameMode::RankAircraft(const PlayerInstance& i_Player, int i_Slot)
             dps += match->bulletDamage * match->fireRate * float(match->numBarrels);
     }
     auto armor = GamePlayFab::Get<PTD_ArmorsMatch>()->GetByIdAndLevel(aircraft.armor.id, aircraft.armor.level);
-    return m_DpsWeight * dps + m_HpWeight * (armor ? float(armor->survivability) : 0);
+    const float worth = m_DpsWeight * dps + m_HpWeight * (armor ? float(armor->survivability) : 0);
+    auto match = GamePlayFab::Get<PTD_AircraftsMatch>()->GetEntryById(aircraft.aircraftId);
+    const bool bBomber = match && IEntityAircraft::GetRole(match->tag) == IEntityAircraft::Role::Bomber;
+    return bBomber ? 0.1f * worth : worth; // however many guns it has, it turns onto nobody
 }
 
 void DogfightGameMode::FillResults(GameModeResults& o_Results) const {
