@@ -16,6 +16,7 @@ TEST(CrashReports, TellWhatHappenedBeforeAndWhere) {
         reports.WriteWhenDying(path);
         std::abort();
     };
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
     EXPECT_EXIT(crash(), testing::KilledBySignal(SIGABRT), "");
     std::string report;
     ASSERT_TRUE(Files::Read(path, report));

@@ -20,11 +20,11 @@ TEST(Benchmark, ChoosesByFramesAndMemory) {
         EXPECT_EQ(Benchmark::ChooseLevel(c.frameRate, c.megabytes), c.level) << c.frameRate << " " << c.megabytes;
 }
 TEST(Benchmark, OneJerkDoesNotCount) {
-    std::vector<double> times(18, 0.02);
-    EXPECT_EQ(Benchmark::ComputeFrameRate(times), 50);
+    std::vector<double> times(18, 0.019);
+    EXPECT_EQ(Benchmark::ComputeFrameRate(times), 52);
     times.push_back(5);
     times.push_back(0.0001);
-    EXPECT_EQ(Benchmark::ComputeFrameRate(times), 50);
+    EXPECT_EQ(Benchmark::ComputeFrameRate(times), 52);
     EXPECT_EQ(Benchmark::ComputeFrameRate({}), 0);
 }
 
