@@ -44,8 +44,6 @@ namespace {
 using namespace framework;
 using namespace game;
 
-const std::vector<const char*> c_AnySchema{"", "", "", "", "", ""}; // the file has it already
-
 class Embedded : public testing::Test {
 protected:
     Embedded() {
@@ -217,7 +215,7 @@ TEST_F(Embedded, ALostAnswerChargesOnce) {
         world.Run(20);
         EXPECT_EQ(paid, 10 * asked);
         EXPECT_EQ(ApplicationContext::userMain()->currencies().GetCurrencyById("vcs")->amount, 1000 - 10 * asked);
-        Database file(File(), c_AnySchema);
+        Database file(File());
         EXPECT_EQ(*file.Int("SELECT amount FROM balance WHERE code = 'CS'"), 1000 - 10 * asked);
     }
     EXPECT_EQ(line->CountOf("Test.spend"), 4);
@@ -324,7 +322,7 @@ TEST_F(Embedded, AKilledProcessLosesNothingThatItAnswered) {
     ASSERT_EQ(pipe(answers), 0);
     pid_t child = fork();
     if (child == 0) { // spends and tells, until it is killed
-        Database own(File(), c_AnySchema);
+        Database own(File());
         for (int32_t spent = 1;; ++spent) {
             Database::Transaction transaction(own);
             Player(own, id).ChangeBalance("CS", -1);
@@ -339,7 +337,7 @@ TEST_F(Embedded, AKilledProcessLosesNothingThatItAnswered) {
     waitpid(child, nullptr, 0);
     while (read(answers[0], &last, sizeof last) == sizeof last) told = last;
     close(answers[0]);
-    Database after(File(), c_AnySchema);
+    Database after(File());
     int32_t left = Player(after, id).Balance("CS");
     EXPECT_GE(told, 200);
     EXPECT_TRUE(1000 - left == told || 1000 - left == told + 1)

@@ -28,47 +28,6 @@ struct Refused : std::runtime_error { // an answer that is an error
     Refused(PlayFabErrorCode i_Code, const std::string& i_Message) : runtime_error(i_Message), code(i_Code) {}
 };
 
-const std::vector<const char*> c_Schema{R"(
-    CREATE TABLE account (id TEXT PRIMARY KEY, publisher INTEGER UNIQUE NOT NULL, name TEXT NOT NULL DEFAULT '', created INTEGER NOT NULL,
-                          last_login INTEGER NOT NULL DEFAULT 0, banned INTEGER NOT NULL DEFAULT 0, last_session TEXT NOT NULL DEFAULT '');
-    CREATE TABLE link (kind TEXT NOT NULL, credential TEXT NOT NULL, account TEXT NOT NULL REFERENCES account ON DELETE CASCADE,
-                       PRIMARY KEY (kind, credential)) WITHOUT ROWID;
-    CREATE TABLE session (ticket TEXT PRIMARY KEY, account TEXT NOT NULL REFERENCES account ON DELETE CASCADE, created INTEGER NOT NULL,
-                          device TEXT NOT NULL DEFAULT '') WITHOUT ROWID;
-    CREATE TABLE document (account TEXT NOT NULL REFERENCES account ON DELETE CASCADE, key TEXT NOT NULL, value TEXT NOT NULL, PRIMARY KEY (account, key));
-    CREATE TABLE balance (account TEXT NOT NULL REFERENCES account ON DELETE CASCADE, code TEXT NOT NULL, amount INTEGER NOT NULL CHECK (amount >= 0),
-                          PRIMARY KEY (account, code)) WITHOUT ROWID;
-    CREATE TABLE statistic (account TEXT NOT NULL REFERENCES account ON DELETE CASCADE, name TEXT NOT NULL, value INTEGER NOT NULL,
-                            version INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (account, name)) WITHOUT ROWID;
-    CREATE TABLE done (account TEXT NOT NULL REFERENCES account ON DELETE CASCADE, kind TEXT NOT NULL, id TEXT NOT NULL, answer TEXT NOT NULL,
-                       PRIMARY KEY (account, kind, id)) WITHOUT ROWID;
-)",
-                                        R"(
-    CREATE TABLE call (number INTEGER PRIMARY KEY AUTOINCREMENT, account TEXT NOT NULL REFERENCES account ON DELETE CASCADE, id TEXT NOT NULL,
-                       answer TEXT NOT NULL);
-    CREATE INDEX call_of_account ON call (account, number);
-)",
-                                        R"(
-    CREATE TABLE battle (account TEXT NOT NULL REFERENCES account ON DELETE CASCADE, id TEXT NOT NULL, began INTEGER NOT NULL,
-                         start_time INTEGER NOT NULL DEFAULT 0, end_time INTEGER NOT NULL DEFAULT 0, by_server INTEGER NOT NULL DEFAULT 0,
-                         reported INTEGER NOT NULL DEFAULT 0, results TEXT NOT NULL DEFAULT '', PRIMARY KEY (account, id)) WITHOUT ROWID;
-)",
-                                        R"(
-    ALTER TABLE account ADD COLUMN match_server INTEGER NOT NULL DEFAULT 0;
-)",
-                                        R"(
-    CREATE TABLE entry (number INTEGER PRIMARY KEY AUTOINCREMENT, account TEXT NOT NULL REFERENCES account ON DELETE CASCADE, key TEXT NOT NULL,
-                        value TEXT NOT NULL);
-    CREATE INDEX entry_of_document ON entry (account, key, number);
-    CREATE INDEX battle_by_state ON battle (account, reported, began, id);
-    INSERT INTO entry (account, key, value) SELECT d.account, d.key, e.value FROM document AS d, json_each(d.value) AS e
-           WHERE d.key IN ('Redeems', 'FightStatsUncompressed') ORDER BY d.account, d.key, e.key;
-    UPDATE document SET value = '[]' WHERE key IN ('Redeems', 'FightStatsUncompressed');
-)",
-                                        R"(
-    CREATE INDEX battle_of_server ON battle (id) WHERE by_server = 1;
-)"};
-
 // Whoever knows a device id or a ticket is the player, so only their digests are kept.
 struct LinkKind {
     const char *login, *link, *field, *info;
@@ -87,7 +46,7 @@ constexpr LinkKind c_Links[] = {
 
 EmbeddedBackend::EmbeddedBackend(const std::string& i_DatabaseFile, const std::string& i_DocumentsFolder,
                                  const std::string& i_HostDocumentsFolder)
-    : m_Database(i_DatabaseFile, c_Schema), m_Content(i_DocumentsFolder, i_HostDocumentsFolder) {}
+    : m_Database(i_DatabaseFile), m_Content(i_DocumentsFolder, i_HostDocumentsFolder) {}
 
 // The bundles that a folder has, and where it has none: nothing needs to be fetched.
 static bool ServeBundles(const std::string& i_Folder, const std::string& i_Name, std::string& o_Body) {

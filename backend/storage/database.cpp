@@ -5,6 +5,7 @@
 #include "engine/text/log.h"
 
 #include <sqlite3.h>
+#include <set>
 
 namespace backend {
 
@@ -18,7 +19,7 @@ void Database::Fail(const char* i_Doing) const {
     throw DatabaseError(message);
 }
 
-Database::Database(const std::string& i_Path, const std::vector<const char*>& i_Schema) : m_Path(i_Path) {
+Database::Database(const std::string& i_Path, const std::vector<Schema::Steps>& i_Schema) : m_Path(i_Path) {
     try {
         if (sqlite3_open_v2(i_Path.c_str(), &m_Handle, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE, nullptr) !=
             SQLITE_OK)
@@ -31,19 +32,35 @@ Database::Database(const std::string& i_Path, const std::vector<const char*>& i_
         Run("PRAGMA foreign_keys = ON");
 
         Transaction transaction(*this);
-        int64_t version = Int("PRAGMA user_version").value_or(0);
-        if (version > int64_t(i_Schema.size()))
-            throw DatabaseError(i_Path + ": written by a newer version of the game");
-        for (size_t step = size_t(version); step < i_Schema.size(); ++step)
-            if (sqlite3_exec(m_Handle, i_Schema[step], nullptr, nullptr, nullptr) != SQLITE_OK) Fail("schema");
-        if (version < int64_t(i_Schema.size())) {
-            std::string pragma = "PRAGMA user_version = " + std::to_string(i_Schema.size());
-            if (sqlite3_exec(m_Handle, pragma.c_str(), nullptr, nullptr, nullptr) != SQLITE_OK) Fail("schema version");
-        }
+        BringUpToDate(i_Schema);
         transaction.Commit();
     } catch (...) {
         Close();
         throw;
+    }
+}
+void Database::BringUpToDate(const std::vector<Schema::Steps>& i_Schema) {
+    Run("CREATE TABLE IF NOT EXISTS schema_step (list TEXT PRIMARY KEY, done INTEGER NOT NULL) WITHOUT ROWID");
+    std::set<std::string> names;
+    for (const Schema::Steps& list : i_Schema) {
+        if (!names.insert(list.name).second) throw std::logic_error("two features call their tables " + list.name);
+        // The base list has been counted in the file's own version number since the first game.
+        const bool bBase = list.name == Schema::c_Base;
+        const size_t done =
+            size_t((bBase ? Int("PRAGMA user_version") : Int("SELECT done FROM schema_step WHERE list = ?", list.name))
+                       .value_or(0));
+        if (done > list.steps.size()) throw DatabaseError(m_Path + ": written by a newer version of the game");
+        if (done == list.steps.size()) continue;
+
+        std::string script;
+        for (size_t step = done; step < list.steps.size(); ++step) script += std::string(list.steps[step]) + ";\n";
+        if (bBase) script += "PRAGMA user_version = " + std::to_string(list.steps.size());
+        if (sqlite3_exec(m_Handle, script.c_str(), nullptr, nullptr, nullptr) != SQLITE_OK)
+            Fail(("tables of " + list.name).c_str());
+        if (!bBase)
+            Run("INSERT INTO schema_step (list, done) VALUES (?, ?) ON CONFLICT (list) DO UPDATE SET done = "
+                "excluded.done",
+                list.name, list.steps.size());
     }
 }
 Database::~Database() {

@@ -5,6 +5,8 @@
 //   db.Each("SELECT key, value FROM document WHERE account = ?", [&](const Database::Row& r) { ... }, account);
 #pragma once
 
+#include "backend/storage/schema.h"
+
 #include <cstdint>
 #include <functional>
 #include <memory>
@@ -30,8 +32,8 @@ struct DatabaseDamaged : DatabaseError {
 
 class Database {
 public:
-    // Steps from one version of the schema to the next. A file of a newer game is refused.
-    Database(const std::string& i_Path, const std::vector<const char*>& i_Schema);
+    // Brings the file up to the tables that the features want. One of a newer game is refused.
+    explicit Database(const std::string& i_Path, const std::vector<Schema::Steps>& i_Schema = Schema::All());
     ~Database();
     static std::string KeepAside(const std::string& i_Path); // moves a damaged file out of the way; where it is now
 
@@ -106,6 +108,7 @@ private:
         explicit Value(const char* i_Text) : bText(true), text(i_Text) {}
     };
     int Execute(const char* i_Sql, const std::vector<Value>& i_Values, const std::function<void(const Row&)>* i_Take);
+    void BringUpToDate(const std::vector<Schema::Steps>& i_Schema);
     void Close();
     [[noreturn]] void Fail(const char* i_Doing) const;
 
