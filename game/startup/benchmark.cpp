@@ -21,6 +21,8 @@
 
 namespace game {
 
+static constexpr int c_Bearable = 29, c_Fluent = 59; // pictures a second
+
 void Benchmark::Visit(Fields& v) {
     v("camera", m_RenderCamera);
     v("renderSteps", m_RenderSteps);
@@ -44,8 +46,8 @@ int Benchmark::ComputeFrameRate(std::vector<double> i_Seconds) {
 }
 int Benchmark::ChooseLevel(int i_FrameRate, int i_Megabytes) {
     if (i_FrameRate < 1) return -1;
-    if (i_FrameRate < 29 || i_Megabytes < 3201) return 0;
-    return i_FrameRate >= 59 && i_Megabytes > 4224 ? 2 : 1;
+    if (i_FrameRate < c_Bearable || i_Megabytes < 3201) return 0;
+    return i_FrameRate >= c_Fluent && i_Megabytes > 4224 ? 2 : 1;
 }
 // From now on it counts as chosen. What a level says of resolution, frames and distance goes with it.
 void Benchmark::AdjustQuality(Quality& io_Quality, int i_Level, bool i_bFewLines) {
@@ -95,12 +97,13 @@ Routine Benchmark::Run() {
         m_Picture = std::make_unique<RenderTexture>(Window::width(), Window::height());
         m_RenderCamera->target = m_Picture.get();
         const int before = quality->qualityLevelIndex();
-        int best = 0, least = 0;
-        co_await Measure(quality->numQualityLevels() - 1, 0.8, best);
-        const int level = ChooseLevel(best, Device::memoryMegabytes());
-        if (level == 0) co_await Measure(0, 0.4, least); // even that may be too much
-        AdjustQuality(*quality, level < 0 ? before : level, level == 0 && least < 29);
-        Log::Info("Measured FPS: {}, at the lowest quality {}, in {} ms: quality {}", best, least,
+        int least = 0, best = 0;
+        co_await Measure(0, 0.6, least);
+        if (least >= c_Fluent) co_await Measure(quality->numQualityLevels() - 1, 0.8, best);
+        const int frameRate = best > 0 ? best : std::min(least, 1); // who struggles with the lowest stays there
+        const int level = ChooseLevel(frameRate, Device::memoryMegabytes());
+        AdjustQuality(*quality, level < 0 ? before : level, least < c_Bearable);
+        Log::Info("Measured FPS: {} at the lowest quality, {} at the best, in {} ms: quality {}", least, best,
                   int((Clock::realtime() - begin) * 1000), quality->qualityLevelIndex());
     }
     Scenes::Load(GameSceneUtility::GetSceneName(GameScene::Client_Menu));

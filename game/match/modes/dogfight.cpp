@@ -1,6 +1,7 @@
 #include "game/match/modes/dogfight.h"
 
 #include "game/match/network/resyncable_fields.h"
+#include "game/match/rules/aircraft_order.h"
 #include "game/match/rules/parameter_fields.h"
 #include "game/match/rules/team_strength.h"
 #include "game/titledata/hangar/aircraft.h"
@@ -107,9 +108,7 @@ float DogfightGameMode::RankAircraft(const PlayerInstance& i_Player, int i_Slot)
     }
     auto armor = GamePlayFab::Get<PTD_ArmorsMatch>()->GetByIdAndLevel(aircraft.armor.id, aircraft.armor.level);
     const float worth = m_DpsWeight * dps + m_HpWeight * (armor ? float(armor->survivability) : 0);
-    auto match = GamePlayFab::Get<PTD_AircraftsMatch>()->GetEntryById(aircraft.aircraftId);
-    const bool bBomber = match && IEntityAircraft::GetRole(match->tag) == IEntityAircraft::Role::Bomber;
-    return bBomber ? 0.1f * worth : worth; // however many guns it has, it turns onto nobody
+    return AircraftOrder::IsBomber(aircraft) ? 0.1f * worth : worth;
 }
 
 void DogfightGameMode::FillResults(GameModeResults& o_Results) const {
