@@ -1,5 +1,6 @@
 // Matches through the backend's functions: who takes part, what is taken, what waits to be paid.
 #include "backend/embedded_backend.h"
+#include "backend/player/battles.h"
 #include "game/records/cloudscript_response.h"
 #include "game/records/match_results.h"
 #include "game/results/match/matchmaking_players.h"
@@ -15,6 +16,7 @@ class BattleFunctions : public testing::Test {
 protected:
     BattleFunctions() : backend(":memory:", "content/documents") {
         backend.SetServerSecret("secret");
+        backend.SetClock([this] { return now; });
         playerId = Login("device");
     }
     std::string Login(const char* i_CustomId) { // who asks from now on
@@ -38,7 +40,20 @@ protected:
         if (response.exception) return Json::Object({{"refused", response.exception->message}});
         return response.resObject;
     }
+    void Wait(double i_Seconds) { now = now.AddSeconds(i_Seconds); }
+    Json Begin(const std::string& i_Match) {
+        return Ask("StartBattle_Client", Json::Object({{"matchId", i_Match}, {"playerList", Json::Array()}}));
+    }
+    Json ReportVictory(const std::string& i_Match) { // of three minutes, in which he was the best
+        game::GameModeResults results;
+        results.gameModeId = "gm_dogfight";
+        results.winnerTeamName = "Fleet_1";
+        results.GetOrAddTeam("Fleet_1").GetOrAddPlayer(playerId).counts.destroyedAircrafts = 9;
+        return Ask("EndBattleClient",
+                   Json::Object({{"matchId", i_Match}, {"mST", 1000}, {"mET", 1180}, {"res", results.ToJson()}}));
+    }
     EmbeddedBackend backend;
+    DateTime now = DateTime(2030, 1, 1, 12).As(DateTime::Kind::Utc);
     std::string ticket, playerId;
 };
 
@@ -88,6 +103,7 @@ TEST_F(BattleFunctions, AMatchTakesAndReportsOnce) {
     game::PlayerResults& player = results.GetOrAddTeam("Fleet_1").GetOrAddPlayer(playerId);
     player.counts.destroyedAircrafts = 500;
     player.aircrafts.resize(9, {.aircraftId = "fumk2"});
+    Wait(100);
     Json end = Json::Object({{"matchId", "m1"}, {"mST", 1000}, {"mET", 1100}, {"res", results.ToJson()}});
     EXPECT_EQ(Ask("EndBattleClient", end)["lastMatch"]["mts"].AsInt(), 1000);
     end.Set("mST", 5000);
@@ -103,17 +119,61 @@ TEST_F(BattleFunctions, AMatchTakesAndReportsOnce) {
     EXPECT_EQ(Ask("EndBattleClient", end)["lastMatch"]["gid"].AsText(), "never begun");
 }
 
+TEST_F(BattleFunctions, NobodyIsPaidForWhatHeDidNotFly) {
+    auto wealth = [this] {
+        const Json all = Ask("CollectBattle")["extraResult"]["currencies"];
+        return all[0]["amount"].AsInt64() + all[1]["amount"].AsInt64(); // gold, silver
+    };
+    const int64_t before = wealth();
+    Begin("short");
+    Wait(44);
+    ReportVictory("short");
+    Wait(200); // it grows no longer while it waits to be collected
+    EXPECT_EQ(ReportVictory("never begun")["lastMatch"]["gid"].AsText(), "never begun");
+    for (const char* match : {"one", "of", "many"}) Begin(match);
+    Wait(200);
+    for (const char* match : {"one", "of"}) ReportVictory(match);
+    const Json unpaid = Ask("CollectBattle");
+    ASSERT_EQ(unpaid["redeems"].size(), 4u) << "the game asks until it has heard of each";
+    for (const Json& redeem : unpaid["redeems"].elements()) {
+        EXPECT_FALSE(redeem["isW"].AsBool()) << redeem["gid"].AsText();
+        EXPECT_EQ(redeem["deltaTrophies"]["accountTrophies"].AsInt(), 0);
+    }
+    EXPECT_EQ(unpaid["fightStats"].size(), 0u);
+    EXPECT_EQ(wealth(), before);
+
+    ReportVictory("many"); // the last one that he began is his match
+    EXPECT_GT(wealth(), before);
+    const int64_t paid = wealth();
+    ReportVictory("many");
+    EXPECT_EQ(wealth(), paid);
+}
+
+TEST_F(BattleFunctions, HeapsOfMatchesArePaidInPortions) {
+    for (int i = 0; i < Battles::c_MostWaiting; ++i) ReportVictory("match " + std::to_string(i));
+    EXPECT_TRUE(ReportVictory("one too many").Has("refused"));
+    EXPECT_TRUE(Begin(std::string(101, 'x')).Has("refused"));
+    for (const bool bMore : {true, false}) {
+        const Json portion = Ask("CollectBattle");
+        EXPECT_EQ(portion["redeems"].size(), 50u);
+        EXPECT_EQ(portion["continue"].AsBool(), bMore);
+    }
+    EXPECT_FALSE(ReportVictory("the next").Has("refused"));
+}
+
 TEST_F(BattleFunctions, WhoLeavesBeforeTheEndIsPaidAsForADefeat) {
     game::GameModeResults results;
     results.gameModeId = "gm_dogfight";
     results.winnerTeamName = "Fleet_1"; // who leads while he leaves
     results.GetOrAddTeam("Fleet_1").GetOrAddPlayer(playerId).counts.destroyedAircrafts = 2;
     Ask("StartBattle_Client", Json::Object({{"matchId", "m1"}}));
+    Wait(100);
     const Json end = Json::Object({{"matchId", "m1"}, {"mST", 1000}, {"res", results.ToJson()}});
     EXPECT_GT(Ask("EndBattleClient", end)["lastMatch"]["ets"].AsInt(), 1000);
     const Json redeems = Ask("CollectBattle")["redeems"];
     ASSERT_EQ(redeems.size(), 1u);
     EXPECT_FALSE(redeems[0]["isW"].AsBool());
+    EXPECT_GT(redeems[0]["vcs"].AsInt(), 0);
 }
 
 TEST_F(BattleFunctions, AServersMatchTakesAndPaysEachPlayerOnce) {

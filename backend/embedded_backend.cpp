@@ -56,15 +56,16 @@ static bool ServeBundles(const std::string& i_Folder, const std::string& i_Name,
 }
 
 void EmbeddedBackend::ServeContent(const std::string& i_BundlesFolder) const {
-    std::string base = framework::RemoteStaticConf::StorageBaseURL(), titleData = m_Content.TitleDataFile();
+    const std::string base = framework::RemoteStaticConf::StorageBaseURL();
+    *m_TitleDataFile = m_Content.TitleDataFile();
     Web::Route(base, Files::Join(Assets::root(), "remote"));
     Web::Route(framework::RemoteStaticConf::LocalizationsBaseUrl(), Files::Join(Assets::root(), "Localization"));
     Web::Route(base + "bundles/", [i_BundlesFolder](const std::string& i_Name, std::string& o_Body) {
         return ServeBundles(i_BundlesFolder, i_Name, o_Body);
     });
     Web::Route(framework::RemoteStaticConf::TitleDataFileFullUrl(),
-               [titleData](const std::string& i_Rest, std::string& o_Body) {
-                   if (i_Rest.empty()) o_Body = titleData;
+               [file = m_TitleDataFile](const std::string& i_Rest, std::string& o_Body) {
+                   if (i_Rest.empty()) o_Body = *file;
                    return i_Rest.empty();
                });
 }
@@ -74,12 +75,15 @@ void EmbeddedBackend::Send(const std::string& i_Call, const std::string& i_Ticke
     Json result;
     framework::PlayFabErrorPtr error;
     try {
+        if (m_Content.Renew(m_Clock()) && !m_TitleDataFile->empty()) *m_TitleDataFile = m_Content.TitleDataFile();
         result = Dispatch(i_Call, i_Ticket, i_Request);
     } catch (const Refused& refused) {
         error = MakePlayFabError(refused.code, refused.what());
     } catch (const std::exception& e) { // a busy or full disk: nothing was changed, and the game may try again
         Log::Error("The backend could not answer {}: {}", i_Call, e.what());
-        error = MakePlayFabError(PlayFabErrorCode::InternalServerError, e.what(), 500);
+        // Where its files lie is nobody else's affair.
+        error =
+            MakePlayFabError(PlayFabErrorCode::InternalServerError, "The backend cannot write or read just now", 500);
     }
     i_Answer(result, error);
 }
@@ -205,15 +209,15 @@ Json EmbeddedBackend::AccountInfo(const std::string& i_Account) {
 Json EmbeddedBackend::ChangeLink(const std::string& i_Kind, const std::string& i_Field, bool i_bLink,
                                  const std::string& i_Account, const Json& i_Request) {
     const std::string& credential = i_Request[i_Field].AsText();
-    if (!i_bLink) {
-        if (m_Database.Int("SELECT COUNT(*) FROM link WHERE account = ? AND kind != ?", i_Account, i_Kind)
-                .value_or(0) == 0)
+    const std::string hash = credential.empty() ? "" : Digest(credential);
+    if (!i_bLink) { // the one that is named; without a name all of this kind
+        m_Database.Run("DELETE FROM link WHERE account = ?1 AND kind = ?2 AND (?3 = '' OR credential = ?3)", i_Account,
+                       i_Kind, hash);
+        if (!m_Database.Int("SELECT 1 FROM link WHERE account = ?", i_Account)) // and what was deleted comes back
             throw Refused(PlayFabErrorCode::InvalidParams, "The last way into an account cannot be taken away");
-        m_Database.Run("DELETE FROM link WHERE account = ? AND kind = ?", i_Account, i_Kind);
         return Json::Object();
     }
     if (credential.empty()) throw Refused(PlayFabErrorCode::InvalidParams, i_Field + " is missing");
-    std::string hash = Digest(credential);
     auto owner = m_Database.Text("SELECT account FROM link WHERE kind = ? AND credential = ?", i_Kind, hash);
     if (owner && *owner != i_Account && !i_Request["ForceLink"].AsBool())
         throw Refused(PlayFabErrorCode::LinkedAccountAlreadyClaimed, "Another account has this link");
@@ -264,7 +268,8 @@ Json EmbeddedBackend::GetUserInventory(const std::string& i_Account, const Json&
 Json EmbeddedBackend::UpdateDisplayName(const std::string& i_Account, const Json& i_Request) {
     const std::string& name = i_Request["DisplayName"].AsText();
     if (!game::PlayerNameRule::IsGood(name) ||
-        m_Database.Int("SELECT 1 FROM account WHERE name = ? COLLATE NOCASE AND id != ?", name, i_Account))
+        m_Database.Int("SELECT 1 FROM account WHERE name = ? COLLATE NOCASE AND id != ?", name, i_Account) ||
+        m_Population.IsNameTaken(name, m_Clock()))
         throw Refused(PlayFabErrorCode::NameNotAvailable, "This name is not available");
     m_Database.Run("UPDATE account SET name = ? WHERE id = ?", name, i_Account);
     return Json::Object({{"DisplayName", name}});
@@ -331,7 +336,7 @@ CloudScriptGenericResponse EmbeddedBackend::Execute(const std::string& i_Account
 
     Player player(m_Database, i_Account);
     Ledger state(player, m_Content);
-    Call call{player, m_Content, p, now, state, m_Matchmaking};
+    Call call{player, m_Content, m_Population, m_PilotTables, p, now, state, m_Matchmaking};
     response.notificationResults = ProcessNotifications(call, p["notifications"]["entries"]);
     if (p["notifications"]["blockOnFail"].AsBool())
         for (const auto& result : response.notificationResults)

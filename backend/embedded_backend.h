@@ -53,7 +53,10 @@ private:
 
     Database m_Database;
     Content m_Content;
+    Population m_Population{m_Content};
+    PilotTables m_PilotTables{m_Population};
     std::function<DateTime()> m_Clock = &DateTime::UtcNow;
+    std::shared_ptr<std::string> m_TitleDataFile = std::make_shared<std::string>(); // as it is served; empty: it is not
     bool m_bForDevelopers = false;
     std::string m_ServerSecret;
     Matchmaking* m_Matchmaking = nullptr;

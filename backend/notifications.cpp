@@ -1,5 +1,6 @@
 #include "backend/notifications.h"
 
+#include "engine/text/digest.h"
 #include "game/economy/player_choices.h"
 #include "game/records/cloudscript_response.h"
 #include "game/userdata/hangar/slots.h"
@@ -65,33 +66,68 @@ static void ChangeProfile(Call& call, const Json& i_Body) {
     call.player.Write("Profile", Json::Object({{"isPublic", i_Body["isPublic"].AsBool()}}));
 }
 
-std::vector<BeNotificationResult> ProcessNotifications(Call& call, const Json& i_Entries) {
-    static const std::map<std::string, void (*)(Call&, const Json&)> s_Kinds{
+namespace {
+
+// What became of the latest choices, by their digests: who did not hear the answer sends them again.
+struct Remembered {
+    Player& player;
+    std::optional<std::string> Find(const std::string& i_Digest) const {
+        return player.database().Text("SELECT answer FROM choice WHERE account = ? AND digest = ?", player.id(),
+                                      i_Digest);
+    }
+    void Add(const std::string& i_Digest, BeNotificationStatus i_Answer) const {
+        constexpr int c_Kept = 200;
+        player.database().Run("INSERT INTO choice (account, digest, answer) VALUES (?, ?, ?)", player.id(), i_Digest,
+                              NameOf(i_Answer));
+        player.database().Run(
+            "DELETE FROM choice WHERE account = ?1 AND number <= (SELECT number FROM choice WHERE account = ?1 "
+            "ORDER BY number DESC LIMIT 1 OFFSET ?2)",
+            player.id(), c_Kept);
+    }
+};
+
+using Change = void (*)(Call&, const Json&);
+Change FindKind(const std::string& i_Type) {
+    static const std::map<std::string, Change> s_Kinds{
         {"AvatarChanged", &ChangeAvatar}, {"EquipsChanged", &ChangeEquips}, {"HangarChanged", &ChangeHangar},
         {"SkinsChanged", &ChangeSkins},   {"AcesChanged", &ChangeAces},     {"PublicProfileChanged", &ChangeProfile}};
+    const auto kind = s_Kinds.find(i_Type);
+    return kind == s_Kinds.end() ? nullptr : kind->second;
+}
+
+BeNotificationStatus Apply(Call& call, Change i_Change, const Json& i_Entry) {
+    auto status = BeNotificationStatus::Ack;
+    call.player.database().Run("SAVEPOINT notification");
+    try {
+        i_Change(call, i_Entry["body"]);
+    } catch (const RuleBroken& rule) {
+        call.player.database().Run("ROLLBACK TO notification");
+        Log::Warning("A change of the player's was refused: {} {}", i_Entry["type"].AsText(), rule.what());
+        status = BeNotificationStatus::Rejected;
+    }
+    call.player.database().Run("RELEASE notification");
+    return status;
+}
+
+} // namespace
+
+std::vector<BeNotificationResult> ProcessNotifications(Call& call, const Json& i_Entries) {
     std::vector<BeNotificationResult> results;
+    const Remembered remembered{call.player};
     for (const Json& entry : i_Entries.elements()) {
-        BeNotificationResult result{entry["id"].AsInt64(), BeNotificationStatus::Ack};
+        BeNotificationResult& result =
+            results.emplace_back(BeNotificationResult{entry["id"].AsInt64(), BeNotificationStatus::Rejected});
+        const Change change = FindKind(entry["type"].AsText());
+        if (!change) continue; // of a kind that nobody knows, and as long as its sender likes: nothing of it is kept
         // The game adds later choices to a change that it has not heard of yet: only the same one again is a repetition.
-        std::string id = std::to_string(result.notificationId) + entry["type"].AsText() + entry["body"].Write();
-        if (auto earlier = call.player.AnswerOfEarlier("notification", id)) {
+        const std::string digest =
+            Digest(std::to_string(result.notificationId) + entry["type"].AsText() + entry["body"].Write());
+        if (auto earlier = remembered.Find(digest)) {
             FromName(*earlier, result.notificationStatus);
-            results.push_back(result);
             continue;
         }
-        call.player.database().Run("SAVEPOINT notification");
-        try {
-            auto kind = s_Kinds.find(entry["type"].AsText());
-            Expect(kind != s_Kinds.end(), "unknown kind");
-            kind->second(call, entry["body"]);
-        } catch (const RuleBroken& rule) {
-            call.player.database().Run("ROLLBACK TO notification");
-            Log::Warning("A change of the player's was refused: {} {}", entry["type"].AsText(), rule.what());
-            result.notificationStatus = BeNotificationStatus::Rejected;
-        }
-        call.player.database().Run("RELEASE notification");
-        call.player.Remember("notification", id, NameOf(result.notificationStatus));
-        results.push_back(result);
+        result.notificationStatus = Apply(call, change, entry);
+        remembered.Add(digest, result.notificationStatus);
     }
     return results;
 }

@@ -213,6 +213,35 @@ TEST_F(ServerMatch, ABackendThatFailsAtFirstIsAskedAgain) {
     EXPECT_EQ(GamePlayFab::Get<PTD_MasterSettings>()->maxConnectionTime, 77);
 }
 
+TEST_F(ServerMatch, EndsWhenTheBackendIsGoneWhilePlayersWait) {
+    LogCapture log;
+    line->Break("GetAiPlayers", FaultyTransport::Fault::NoLine, 1000);
+    Begin({"--players", "1"});
+    ASSERT_TRUE(Reaches(MasterState::ListeningForClients, 20));
+    Come("a");
+    world.Run(50 * 50);
+    EXPECT_FALSE(Loop::IsQuitRequested()) << "it may come back";
+    EXPECT_TRUE(Until([] { return Loop::IsQuitRequested(); }, 20));
+    EXPECT_TRUE(std::exchange(GameFsmMaster::s_bFailed, false));
+}
+
+TEST_F(ServerMatch, KeepsWhatPlayersEarnedUntilTheBackendIsBack) {
+    LogCapture log;
+    Begin({"--mode", "gm_dogfight", "--players", "1"});
+    ASSERT_TRUE(Reaches(MasterState::ListeningForClients, 20));
+    Guest& guest = Come("a");
+    ASSERT_TRUE(Until([&] { return guest.config != nullptr; }, 10));
+    guest.Send(std::make_shared<NC_ClientReady>("a"));
+    ASSERT_TRUE(Until([&] { return guest.start != nullptr; }, 10));
+    ASSERT_TRUE(Reaches(MasterState::Match, 10));
+    line->Break("EndBattleServer", FaultyTransport::Fault::NoLine, 15);
+    master->gameMode()->TriggerEndGame({"Fleet_1", GameMode::c_TimeExpired});
+    ASSERT_TRUE(Until([&] { return guest.end != nullptr; }));
+    EXPECT_TRUE(Until([&] { return !guest.client->bIsConnected(); }, 15)) << "he need not wait for it";
+    ASSERT_TRUE(Until([] { return Loop::IsQuitRequested(); }, 400));
+    EXPECT_EQ(line->CountOf("EndBattleServer"), 16);
+}
+
 struct PatientHost : MatchHosting { // has no match for its server yet
     bool Initialize() override { return true; }
     bool ProcessReady(int, Callbacks) override { return true; }

@@ -53,14 +53,33 @@ void MatchServers::OnEnded(const Server& i_Server, int i_Status, double i_Now) {
     // One that cannot run at all is not started over and over.
     constexpr double c_LongestPause = 60; // s
     m_Failures = i_Now - i_Server.began < 10 ? m_Failures + 1 : 0;
-    if (m_Failures) m_NextStart = i_Now + std::min(double(1 << std::min(m_Failures, 6)), c_LongestPause);
+    if (!m_Failures) return;
+    m_NextStart = i_Now + std::min(double(1 << std::min(m_Failures - 1, 6)), c_LongestPause);
+    // Its ports may be taken, by a match that outlived an earlier host or by another host on this machine.
+    constexpr double c_Closed = 300; // s
+    m_Closed[i_Server.index] = i_Now + c_Closed;
+}
+
+// Each has ports of its own. Those of the first ten places are the ones that hosts are told to open.
+int MatchServers::FindPlace(double i_Now) const {
+    for (int place = 0; place < m_Settings.most + 2; ++place) {
+        const auto closed = m_Closed.find(place);
+        const bool bTaken = std::any_of(m_Servers.begin(), m_Servers.end(),
+                                        [&](const Server& server) { return server.index == place; });
+        if (!bTaken && (closed == m_Closed.end() || closed->second <= i_Now)) return place;
+    }
+    return -1;
 }
 
 void MatchServers::Start(double i_Now) {
     Server server;
-    while (std::any_of(m_Servers.begin(), m_Servers.end(), [&](const Server& s) { return s.index == server.index; }))
-        ++server.index;
+    server.index = FindPlace(i_Now);
     server.began = i_Now;
+    if (server.index < 0) {
+        Log::Error("No match server can be started: each has failed. The logs in {} say why.", Files::persistentData());
+        m_NextStart = i_Now + 60;
+        return;
+    }
 
     const std::string index = std::to_string(server.index);
     std::vector<std::string> arguments = {m_Settings.program, "-lnlindex", index, "-lnlgroupsize", "4"};

@@ -4,6 +4,7 @@
 
 #include "backend/hosting/matchmaking.h"
 
+#include <map>
 #include <string>
 #include <vector>
 
@@ -27,6 +28,7 @@ private:
         double began = 0;
         bool bTaken = false;
     };
+    int FindPlace(double i_Now) const;
     void Start(double i_Now);
     void OnEnded(const Server& i_Server, int i_Status, double i_Now);
     static std::string LogOf(int i_Index);
@@ -34,6 +36,7 @@ private:
     Settings m_Settings;
     backend::Matchmaking& m_Matchmaking;
     std::vector<Server> m_Servers;
-    int m_Failures = 0; // in a row
+    std::map<int, double> m_Closed; // places that are passed over, until then
+    int m_Failures = 0;             // in a row
     double m_NextStart = 0;
 };

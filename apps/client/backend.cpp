@@ -28,7 +28,7 @@ static std::shared_ptr<backend::EmbeddedBackend> OpenBackend(bool i_bBeginAnew) 
     }
 }
 
-bool StartBackend(bool i_bBeginAnew) {
+bool StartBackend(bool i_bBeginAnew, std::function<DateTime()> i_Clock) {
     std::shared_ptr<backend::EmbeddedBackend> server;
     try {
         server = OpenBackend(i_bBeginAnew);
@@ -38,9 +38,19 @@ bool StartBackend(bool i_bBeginAnew) {
     }
     if (!server) return false;
     if (Device::HasCommandLine("--developer")) server->AllowDevelopers();
+    if (i_Clock) server->SetClock(std::move(i_Clock));
     server->ServeContent();
     framework::PlayFabClient::SetTransport(server);
     return true;
+}
+
+void MoveInto(const std::string& i_Folder) {
+    const std::string home = Files::persistentData(), folder = Files::Join(home, i_Folder);
+    std::string options; // the player's own, until he chooses others there
+    const std::string there = Files::Join(folder, "preferences.json");
+    if (!Files::Exists(there) && Files::Read(Files::Join(home, "preferences.json"), options))
+        Files::Write(there, options);
+    Files::SetPersistentData(folder);
 }
 
 void JoinHost(const std::string& i_Host) {
@@ -48,10 +58,5 @@ void JoinHost(const std::string& i_Host) {
     std::string name = i_Host;
     for (char& c : name)
         if (!isalnum(static_cast<unsigned char>(c)) && c != '.' && c != '-') c = '_';
-    const std::string home = Files::persistentData(), folder = Files::Join(Files::Join(home, "hosts"), name);
-    std::string options; // the player's own, until he chooses others there
-    const std::string there = Files::Join(folder, "preferences.json");
-    if (!Files::Exists(there) && Files::Read(Files::Join(home, "preferences.json"), options))
-        Files::Write(there, options);
-    Files::SetPersistentData(folder);
+    MoveInto(Files::Join("hosts", name));
 }

@@ -78,6 +78,7 @@ public:
         Clock::utcTicksOverride = [] { return s_Start + int64_t(Clock::unscaledTime * 1e7); };
     }
     void Frame() {
+        Window::PollEvents(); // Ctrl+C and kill come as one
         if (!m_bReal) return Loop::Frame(1.0 / 30);
         std::this_thread::sleep_until(m_Last + std::chrono::milliseconds(33));
         const auto now = std::chrono::steady_clock::now();
@@ -110,7 +111,7 @@ bool Demo::Run() const {
 
     DemoHands hands;
     bool bSummarySeen = false, bPlaying = false;
-    const bool bOneMode = Device::HasCommandLine("--mode");
+    const bool bOneMatch = Device::HasCommandLine("--mode") || Device::HasCommandLine("--server");
     constexpr int c_LongestWay = 30 * 60 * 15; // frames from the start to the reward
     for (int frame = 1; frame <= (bWholeMatch ? c_LongestWay : most * pause) && !Loop::IsQuitRequested(); ++frame) {
         const bool bSummary = hands.bSummaryShown() && !std::exchange(bSummarySeen, hands.bSummaryShown());
@@ -119,10 +120,10 @@ bool Demo::Run() const {
         if (s_bDraws) Window::SavePicture(to + (bSummary ? "_summary" : std::to_string(frame / pause)) + ".png");
         if (bWholeMatch) hands.Step();
         if (hands.bClaimed()) return true;
-        // Whoever asked for one mode gets no reward: its match is all there is to see.
+        // Whoever asked for one mode or one server gets no reward: its match is all there is to see.
         const bool bWasPlaying = std::exchange(bPlaying, Scenes::IsLoaded("Client_Game"));
-        if (bOneMode && bWasPlaying && !bPlaying) return true;
+        if (bOneMatch && bWasPlaying && !bPlaying) return true;
     }
-    if (bWholeMatch) Log::Error("No match was played to its end.");
+    if (bWholeMatch && !Loop::IsQuitRequested()) Log::Error("No match was played to its end.");
     return !bWholeMatch;
 }

@@ -2,6 +2,7 @@
 // heard, in out/.
 #include "apps/client/backend.h"
 #include "apps/client/demo.h"
+#include "backend/turned_clock.h"
 #include "engine/audio/audio.h"
 #include "engine/files/files.h"
 #include "engine/input/input.h"
@@ -46,6 +47,7 @@ int main(int argc, char** argv) {
     WindowSettings settings{.title = "Airgame"};
     Demo demo;               // where there is no display
     std::string scene, host; // whose backend it plays with; empty: its own
+    std::string today;       // another day than today
     bool bBeginAnew = false;
     for (int i = 1; i < argc; ++i) {
         auto value = [&] { return i + 1 < argc ? argv[++i] : ""; };
@@ -65,6 +67,8 @@ int main(int argc, char** argv) {
             bBeginAnew = true;
         else if (!std::strcmp(argv[i], "--developer"))
             continue; // shows what bots think; matches read it
+        else if (!std::strcmp(argv[i], "--today"))
+            today = value();
         else if (!std::strcmp(argv[i], "--end"))
             value(); // and how they are to end
         else if (!std::strcmp(argv[i], "--every"))
@@ -77,12 +81,22 @@ int main(int argc, char** argv) {
             Log::Error(
                 "Unknown option {}. Known: --join ADDRESS, --server ADDRESS, --mode MODE, --aircraft ID, --offscreen, "
                 "--scene NAME, "
-                "--pictures N, --every FRAMES, --to PREFIX, --size WxH, --begin-anew, --developer, --end [lost:]REASON",
+                "--pictures N, --every FRAMES, --to PREFIX, --size WxH, --begin-anew, --developer, --end "
+                "[lost:]REASON, "
+                "--today \"2027-03-14 5:58\"",
                 argv[i]);
             return 2;
         }
     }
+    const std::function<DateTime()> clock = backend::TurnedClock(today);
+    if (!today.empty() && (!clock || !host.empty() || !Device::HasCommandLine("--developer"))) {
+        Log::Error(
+            "--today wants --developer, a moment in UTC such as \"2027-03-14 5:58\", and no --join: a host has "
+            "a clock of its own, and the same option.");
+        return 2;
+    }
     if (!host.empty()) JoinHost(host);
+    if (clock) MoveInto(backend::c_TurnedFolder);
     struct : Tracked { // after a crash the last lines of the log lie beside the player's data
         void Keep(const LogLine& i_Line) { Services::Get<CrashReports>().Note(i_Line.text); }
     } lastLines;
@@ -91,7 +105,7 @@ int main(int argc, char** argv) {
     Window::Open(settings);
     Input::Connect();
     Window::IsOffscreen() ? Audio::StartRecording() : Audio::Open();
-    if (host.empty() && !StartBackend(bBeginAnew)) return 1;
+    if (host.empty() && !StartBackend(bBeginAnew, clock)) return 1;
     demo.bAmongOthers = !host.empty() || Device::HasCommandLine("--server");
     if (scene != "match") demo.scene = scene; // which is one to be played to its end
     if (scene.empty()) scene = GameSceneUtility::GetSceneName(GameScene::Client_Menu);

@@ -62,7 +62,8 @@ bool HostedMatches::ActivateGameSession() {
 bool HostedMatches::AcceptPlayerSession(const std::string& i_SessionId, const std::string& i_PlayerId) {
     for (Expected& expected : m_Expected) {
         if (i_SessionId.empty() || expected.session != i_SessionId || expected.player != i_PlayerId) continue;
-        expected.bCame = true;
+        if (!std::exchange(expected.bCame, true)) // else he would have to wait for his next match
+            m_Arrivals.push_back(Post("came", Json::Object({{"playerId", i_PlayerId}})));
         return true;
     }
     return false;

@@ -36,6 +36,7 @@ private:
     Callbacks m_Callbacks;
     std::vector<Expected> m_Expected;
     std::shared_ptr<engine::WebRequest> m_Question, m_Activation;
+    std::vector<std::shared_ptr<engine::WebRequest>> m_Arrivals; // that the host hears of
     double m_ActiveSince = 0;
     bool m_bLooks = false;
 };

@@ -3,6 +3,8 @@
 //
 //   ./build/server --lan                              a match in your own network; join with  client --server ADDRESS
 //   ./build/server --lan --backend 192.168.0.7        the same for players of that host, who are paid there
+//
+// It answers 0 when it led its match or nobody came, 1 when it could not, 2 to an option that it does not know.
 #include "apps/server/hosting.h"
 #include "backend/embedded_backend.h"
 #include "engine/files/files.h"
@@ -16,6 +18,7 @@
 #include "framework/backend/hosted_backend.h"
 #include "game/common/game_definitions.h"
 #include "game/match/network/network.h"
+#include "game/match/session/game_fsm_master.h"
 #include "game/visuals/effects/effect.h"
 
 #include <chrono>
@@ -98,4 +101,5 @@ int main(int argc, char** argv) {
         last = now;
     }
     Loop::ResetForTests(); // objects say goodbye while everything they know is there
+    return game::GameFsmMaster::s_bFailed ? 1 : 0;
 }

@@ -1,7 +1,10 @@
-// Besieges a server of ours on this machine: starts a match with honest guests and rogues, and does what strangers and rogues
-// might do, each for a moment. The guests must not notice, and one whose line broke must still get back in.
+// Besieges programs of ours on this machine. First a host, with what strangers might ask of it. Then a match server: a match
+// begins with honest guests and rogues, who do what rogues might do, each for a moment. The guests must not notice, and one whose
+// line broke must still get back in.
 //
-//   ./build/siege                 about half a minute; 0 when the server held
+//   ./build/siege                 about a minute; 0 when both held
+#include "apps/siege/host_siege.h"
+#include "apps/siege/program.h"
 #include "apps/siege/visitor.h"
 #include "engine/random/random.h"
 #include "engine/time/clock.h"
@@ -12,20 +15,14 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
-#include <cstring>
 #include <deque>
 #include <filesystem>
-#include <fstream>
 #include <functional>
 #include <thread>
 
 #include <arpa/inet.h>
-#include <fcntl.h>
-#include <sys/prctl.h>
 #include <sys/socket.h>
-#include <sys/wait.h>
 #include <unistd.h>
-#include <csignal>
 
 using namespace engine;
 using namespace game;
@@ -35,43 +32,6 @@ namespace {
 constexpr double c_LongestWait = 1;     // seconds for an answer, which an honest guest may have to wait
 constexpr int c_Players = 6;            // an honest one, one who comes and goes, and rogues
 constexpr long c_MostGrowth = 64 << 10; // kB that the server may need more than before
-
-// The server that lies beside this program. It ends with it.
-class Server {
-public:
-    explicit Server(const std::filesystem::path& i_Program, int i_Port) {
-        std::filesystem::create_directories("out");
-        const std::string port = std::to_string(i_Port);
-        m_Process = fork();
-        if (m_Process != 0) return;
-        prctl(PR_SET_PDEATHSIG, SIGKILL);
-        int log = open("out/siege.log", O_CREAT | O_TRUNC | O_WRONLY, 0644);
-        dup2(log, 1);
-        dup2(log, 2);
-        const std::string players = std::to_string(c_Players);
-        execl(i_Program.c_str(), i_Program.c_str(), "--lan", "--port", port.c_str(), "--players", players.c_str(),
-              nullptr);
-        _exit(127);
-    }
-    ~Server() {
-        if (!IsRunning()) return;
-        kill(m_Process, SIGKILL);
-        waitpid(m_Process, nullptr, 0);
-    }
-    bool IsRunning() {
-        if (m_Process > 0 && waitpid(m_Process, nullptr, WNOHANG) == m_Process) m_Process = 0;
-        return m_Process > 0;
-    }
-    long kilobytes() const {
-        std::ifstream status("/proc/" + std::to_string(m_Process) + "/status");
-        for (std::string word; status >> word;)
-            if (long size = 0; word == "VmRSS:" && status >> size) return size;
-        return 0;
-    }
-
-private:
-    pid_t m_Process = 0;
-};
 
 struct Siege {
     int port;
@@ -207,12 +167,15 @@ std::string NameOfPlayer(int i_Number) {
 
 int main(int argc, char** argv) {
     if (argc > 1) {
-        std::printf("Besieges a server on this machine for half a minute. There are no options.\n");
+        std::printf("Besieges a host and a match server on this machine for a minute. There are no options.\n");
         return 2;
     }
     enet_initialize();
     const int port = 20000 + getpid() % 20000;
-    Server server(std::filesystem::path(argv[0]).parent_path() / "server", port);
+    const std::string programs = std::filesystem::path(argv[0]).parent_path();
+    bool bHeld = BesiegeHost(programs, port, &Report);
+    Program server(programs, "server",
+                   {"--lan", "--port", std::to_string(port), "--players", std::to_string(c_Players)});
     std::this_thread::sleep_for(std::chrono::seconds(2)); // it looks up what all fly with
     std::deque<Visitor> players;
     for (int i = 0; i < c_Players; ++i) players.emplace_back(1, port, NameOfPlayer(i));
@@ -228,7 +191,6 @@ int main(int argc, char** argv) {
     peace.Let(
         0.5, [] {}, guest);
     const long before = server.kilobytes();
-    bool bHeld = true;
     int address = 10, rogue = 2;
     for (const Attack& attack : c_Attacks) {
         Siege siege{port, {}, address++, NameOfPlayer(rogue), aircraft[size_t(rogue)]};
@@ -251,6 +213,6 @@ int main(int argc, char** argv) {
                             waited < c_LongestWait && growth < c_MostGrowth && taken == 0,
                         details);
     }
-    if (!bHeld) std::printf("What the server said lies in out/siege.log\n");
+    if (!bHeld) std::printf("What the server said lies in out/siege_*.log\n");
     return bHeld ? 0 : 1;
 }

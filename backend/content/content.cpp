@@ -35,6 +35,24 @@ Content::Content(const std::string& i_Folder, const std::string& i_MoreFolder) {
     Json server = Json::Parse(m_Texts["ServerConfigs"])[0];
     server.Set("TDVersion", framework::ZoHashFunctionLibrary::Hash(TitleDataFile(), false) & 0x7fffffff);
     m_Texts["ServerConfigs"] = Json::Array({server}).Write();
+    m_Calendar = Calendar(table("calendar"));
+    m_Files = m_Texts;
+    Renew(DateTime::UtcNow());
+}
+bool Content::Renew(DateTime i_Now) {
+    const DateTime today = Calendar::DayOf(i_Now);
+    if (today == m_Today) return false;
+    m_Today = today;
+    std::map<std::string, std::string> renewed = CalendarRows::Compute(m_Calendar, today, m_Files);
+    // Only the game's cache looks at the minor version. Nobody is refused or started anew because midnight has passed.
+    Json server = Json::Parse(m_Files["ServerConfigs"])[0];
+    server.Set("TDVersionMinor", today.unixSeconds() / 86400);
+    renewed["ServerConfigs"] = Json::Array({server}).Write();
+    for (auto& [key, text] : renewed) {
+        m_Texts[key] = std::move(text);
+        if (auto read = m_Entries.find(key); read != m_Entries.end()) read->second->Parse(Document(key));
+    }
+    return true;
 }
 void Content::ReadFolder(const std::string& i_Folder, bool i_bReplace) {
     std::set<std::string> read;

@@ -1,6 +1,7 @@
 // The title data that the backend works with, and the same file as the game downloads it.
 #pragma once
 
+#include "backend/content/calendar.h"
 #include "engine/json/json.h"
 #include "framework/backend/documents.h"
 
@@ -15,6 +16,10 @@ public:
     // Reads content/documents: a file for each document, in folders of any depth, and the tables. Throws with the file's name for a bad one.
     // Those of a second folder join them, or take the place of one with the same name.
     explicit Content(const std::string& i_Folder, const std::string& i_MoreFolder = {});
+    // Rewrites what the calendar decides when another day of the game has begun; true: it has. Documents that somebody holds
+    // are read again in place, so never call it while a function runs.
+    bool Renew(DateTime i_Now);
+    const Calendar& calendar() const { return m_Calendar; }
     const std::map<std::string, std::string>& texts() const { return m_Texts; } // by key
     std::string TitleDataFile() const;                                          // one object, key to text
     const Json& newAccount() const { return m_NewAccount; }
@@ -47,6 +52,9 @@ private:
     void ReadFolder(const std::string& i_Folder, bool i_bReplace);
     std::map<std::string, std::string> m_Texts;
     Json m_NewAccount, m_Service, m_ChestCycles;
+    Calendar m_Calendar;
+    std::map<std::string, std::string> m_Files; // the texts before the calendar changed them
+    DateTime m_Today;
     mutable std::map<std::string, std::unique_ptr<framework::ZoGamePlayFabTitleDataEntry>> m_Entries;
 };
 

@@ -9,6 +9,7 @@
 
 #include "backend/content/content.h"
 #include "backend/player/ledger.h"
+#include "backend/population/pilot_tables.h"
 #include "engine/text/date_time.h"
 
 namespace backend {
@@ -18,6 +19,8 @@ class Matchmaking;
 struct Call {
     Player& player;
     const Content& content;
+    const Population& population; // the pilots of the game
+    PilotTables& pilotTables;
     const Json& parameters;
     DateTime now;                       // UTC: the one clock of all rules
     Ledger& state;                      // for the rules that the game has, too; what they change is written at the end

@@ -46,11 +46,13 @@ void BackendHost::AnswerCall(const WebServer::Question& i_Question, const WebSer
         return answer({},
                       framework::MakePlayFabError(framework::PlayFabErrorCode::InvalidParams, "This is no request"));
     m_Matchmaking.address = m_Settings.publicAddress.empty() ? i_Question.Address() : m_Settings.publicAddress;
+    m_Matchmaking.asker = i_Question.Asker();
     m_Backend.Send(i_Question.path.substr(std::strlen(HostedBackend::c_CallFolder)),
                    i_Question.Header(HostedBackend::c_TicketHeader), request, answer);
 }
 
-// A match server says that it is ready and hears about a match when there is one; it says, too, when it awaits the players.
+// A match server says that it is ready and hears about a match when there is one; it says, too, when it awaits the players,
+// and who has come.
 void BackendHost::AnswerServer(const WebServer::Question& i_Question, const WebServer::Reply& i_Reply) {
     const std::string secret = i_Question.Header(c_SecretHeader),
                       action = i_Question.path.substr(std::strlen(c_ServerFolder));
@@ -65,6 +67,9 @@ void BackendHost::AnswerServer(const WebServer::Question& i_Question, const WebS
                                     });
     } else if (action == "active") {
         m_Matchmaking.MatchIsActive(request["id"].AsText());
+        i_Reply({200, "{}"});
+    } else if (action == "came") {
+        m_Matchmaking.HasCome(request["playerId"].AsText());
         i_Reply({200, "{}"});
     } else
         i_Reply({404, "{}"});

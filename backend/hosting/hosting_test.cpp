@@ -51,7 +51,8 @@ protected:
 
     TestWorld world;
     EmbeddedBackend backend{":memory:", "content/documents"};
-    std::unique_ptr<BackendHost> host = std::make_unique<BackendHost>(backend, BackendHost::Settings{});
+    std::unique_ptr<BackendHost> host =
+        std::make_unique<BackendHost>(backend, BackendHost::Settings{.bundlesFolder = "content/maps"});
     std::string address = HostedBackend::BaseAddress("127.0.0.1:" + std::to_string(host->port()));
     std::shared_ptr<HostedBackend> line = std::make_shared<HostedBackend>(address);
 };
@@ -102,7 +103,8 @@ TEST_F(Hosting, StrangersHoldNobodyUpAndLeadNoMatch) {
     EXPECT_FALSE(Ask("LoginWithAndroidDeviceID", Login("one", true)).error);
 
     // Nobody but its own servers hears about its matches, and no file but those for players leaves the machine.
-    for (const char* path : {"server/ready", "server/active", "prod/%2e%2e/%2e%2e/CMakeLists.txt", "etc/passwd"}) {
+    for (const char* path : {"server/ready", "server/active", "server/came", "prod/%2e%2e/%2e%2e/CMakeLists.txt",
+                             "prod/bundles/%2e%2e/documents/Configs.json", "etc/passwd"}) {
         auto request = Web::Post(address + path, "{}", {{BackendHost::c_SecretHeader, ""}});
         RunUntil(request->bDone);
         EXPECT_GE(request->status, 400) << path;

@@ -4,6 +4,7 @@
 #include "engine/random/random.h"
 #include "engine/text/date_time.h"
 #include "engine/text/log.h"
+#include "engine/web/web_server.h"
 #include "game/titledata/match/game_modes.h"
 #include "game/titledata/match/match_rules.h"
 
@@ -19,6 +20,7 @@ std::string Matchmaking::Start(MmHuman i_Player, bool i_bPvp) {
     std::erase_if(m_Tickets, [&](const Ticket& ticket) { return ticket.player.playerId == i_Player.playerId; });
     Ticket& ticket = m_Tickets.emplace_back();
     ticket.id = SecretHex(12);
+    ticket.address = asker;
     ticket.player = std::move(i_Player);
     ticket.bPvp = i_bPvp;
     ticket.began = ticket.asked = m_Now;
@@ -78,6 +80,9 @@ void Matchmaking::MatchIsActive(const std::string& i_GameSession) {
     for (const auto& match : m_Matches)
         if (match->gameSession == i_GameSession) match->bActive = true;
 }
+void Matchmaking::HasCome(const std::string& i_PlayerId) {
+    m_Expected.erase(i_PlayerId);
+}
 
 // --- matches
 
@@ -91,14 +96,16 @@ void Matchmaking::Step(double i_Now) {
     m_Now = i_Now;
     std::erase_if(m_Tickets, [&](const Ticket& ticket) { return m_Now - ticket.asked > c_Forgetting; });
     Release([&](const ReadyServer& ready) { return m_Now - ready.since > c_ServerWait; });
+    std::erase_if(m_Expected, [&](const auto& entry) { return m_Now - entry.second.since > c_Missed; });
     Gather();
     // Who found no server in time plays at home; a match that nobody waits for would only keep a server from others.
     std::erase_if(m_Matches, [this](const auto& match) { return !match->server && !IsAwaited(*match); });
     for (const auto& match : m_Matches) {
-        if (!match->server) Give(*match);
+        if (!match->server && MayHaveServer(*match)) Give(*match);
         if (!match->server || match->bActive || m_Now - match->given < c_ServerTime) continue;
         Log::Warning("The server {} did not take its match: another one will", match->server->name);
         match->server.reset();
+        for (const auto& [player, address] : match->addresses) HasCome(player); // there was nothing to come to
     }
     std::erase_if(m_Matches, [](const auto& match) { return match->bActive; }); // its players still hold it
 }
@@ -109,7 +116,7 @@ bool Matchmaking::IsAwaited(const Match& i_Match) const {
     });
 }
 bool Matchmaking::Looks(const Ticket& i_Ticket) const {
-    return !i_Ticket.match && m_Now - i_Ticket.asked <= c_Silence;
+    return !i_Ticket.match && m_Now - i_Ticket.asked <= c_Silence && !m_Expected.contains(i_Ticket.player.playerId);
 }
 
 // Who waits longest decides for whom: the same mode, and tiers that all of them may meet.
@@ -149,10 +156,21 @@ void Matchmaking::MakeMatch(const std::vector<Ticket*>& i_Players) {
         const size_t side = (i + 1) / 2 % 2;
         match->data.teams[side % match->data.teams.size()].players.push_back(ticket.player);
         match->playerSessions[ticket.player.playerId] = ticket.player.playerId + "_" + SecretHex(16);
+        match->addresses[ticket.player.playerId] = ticket.address;
         ticket.match = match;
     }
     Log::Info("{} meet in {}", players.size(), players.front()->player.segments.gameModeId);
     m_Matches.push_back(std::move(match));
+}
+
+// One player from elsewhere is enough: the server is not kept for nothing.
+bool Matchmaking::MayHaveServer(const Match& i_Match) const {
+    return std::any_of(i_Match.addresses.begin(), i_Match.addresses.end(), [this](const auto& player) {
+        const std::string& address = player.second;
+        return address == WebServer::c_Home ||
+               std::count_if(m_Expected.begin(), m_Expected.end(),
+                             [&](const auto& entry) { return entry.second.address == address; }) < c_MostMissing;
+    });
 }
 
 void Matchmaking::Give(Match& io_Match) {
@@ -163,8 +181,10 @@ void Matchmaking::Give(Match& io_Match) {
     io_Match.given = m_Now;
     io_Match.gameSession = SecretHex(16);
     Json sessions = Json::Array();
-    for (const auto& [player, session] : io_Match.playerSessions)
+    for (const auto& [player, session] : io_Match.playerSessions) {
         sessions.Append(Json::Object({{"id", session}, {"playerId", player}}));
+        m_Expected[player] = {io_Match.addresses[player], m_Now};
+    }
     ready.bring(Json::Object(
         {{"id", io_Match.gameSession}, {"matchmakerData", io_Match.data.Write()}, {"playerSessions", sessions}}));
     if (onServerTaken) onServerTaken(ready.server.name);

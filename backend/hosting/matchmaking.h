@@ -27,6 +27,7 @@ public:
 
     // --- players
     std::string address; // numeric, under which whoever asks now reaches this machine
+    std::string asker;   // numeric, his own
     std::string Start(game::MmHuman i_Player, bool i_bPvp); // takes the place of the player's older search
     enum class Outcome { Done, TooLate, Unknown };
     Outcome Stop(const std::string& i_Ticket, const std::string& i_PlayerId);
@@ -42,6 +43,7 @@ public:
     void ServerIsReady(Server i_Server, Bring i_Bring);
     void ServerIsGone(const std::string& i_Name);
     void MatchIsActive(const std::string& i_GameSession); // its server waits for the players
+    void HasCome(const std::string& i_PlayerId);          // to the match that was found for him
     std::function<void(const std::string& i_Server)> onServerTaken;
 
     static constexpr double c_Patience = 8;    // s until a match begins with those who are there
@@ -49,6 +51,10 @@ public:
     static constexpr double c_Forgetting = 15; // s after which one that nobody asks about is over
     static constexpr double c_ServerTime = 10; // s in which a server has to take its match
     static constexpr double c_ServerWait = 15; // s that a ready one waits for an answer
+    // Who does not come to his match keeps a server from others, and looks in vain for so long. As many from one address, and
+    // no server is given to those who come from there.
+    static constexpr double c_Missed = 60; // s
+    static constexpr int c_MostMissing = 4;
 
 private:
     struct Match {
@@ -56,11 +62,12 @@ private:
         std::string gameSession; // once a server has it
         std::optional<Server> server;
         std::map<std::string, std::string> playerSessions; // by player: what proves who he is
+        std::map<std::string, std::string> addresses;      // by player: where he comes from
         double given = 0;
         bool bActive = false;
     };
     struct Ticket {
-        std::string id;
+        std::string id, address;
         game::MmHuman player;
         bool bPvp = false;
         double began = 0, asked = 0;
@@ -72,11 +79,16 @@ private:
         Bring bring;
         double since;
     };
+    struct Expected { // at a server, since then
+        std::string address;
+        double since;
+    };
     int TeamSize(const std::string& i_GameModeId) const;
     bool Looks(const Ticket& i_Ticket) const; // for others, still
     bool IsAwaited(const Match& i_Match) const;
     void Gather();
     void MakeMatch(const std::vector<Ticket*>& i_Players);
+    bool MayHaveServer(const Match& i_Match) const;
     void Give(Match& io_Match);
     void Release(const std::function<bool(const ReadyServer&)>& i_Which);
     Ticket* Find(const std::string& i_Ticket, const std::string& i_PlayerId);
@@ -86,6 +98,7 @@ private:
     std::vector<Ticket> m_Tickets;                 // the oldest first
     std::vector<std::shared_ptr<Match>> m_Matches; // until a server leads them
     std::vector<ReadyServer> m_Ready;
+    std::map<std::string, Expected> m_Expected; // players who have not come yet
 };
 
 } // namespace backend

@@ -111,6 +111,35 @@ TEST_F(MatchmakingTest, AMatchThatNobodyWaitsForTakesNoServer) {
     EXPECT_TRUE(brought.empty());
 }
 
+TEST_F(MatchmakingTest, WhoNeverComesKeepsNoServerFromOthers) {
+    auto begin = [this] { // all matches that have a server by now
+        Wait(0);
+        for (const auto& [server, session] : brought) matchmaking.MatchIsActive(session["id"].AsText());
+        Wait(0);
+        return int(brought.size());
+    };
+    matchmaking.asker = "10.0.0.9";
+    for (int i = 0; i < 8; ++i) Look("rogue " + std::to_string(i), 10 * i); // too far apart to meet
+    Wait(Matchmaking::c_Patience);
+    for (int i = 0; i < 8; ++i) AddServer(std::to_string(i));
+    EXPECT_EQ(begin(), Matchmaking::c_MostMissing);
+
+    matchmaking.asker = "10.0.0.1";
+    Look("honest", 90);
+    Wait(Matchmaking::c_Patience);
+    EXPECT_EQ(begin(), Matchmaking::c_MostMissing + 1);
+    matchmaking.HasCome("honest");
+    tickets.clear();
+    const std::string next = Look("honest", 90);
+    matchmaking.asker = "10.0.0.9";
+    const std::string again = Look("rogue 0", 0);
+    Wait(Matchmaking::c_Patience + 1);
+    EXPECT_NE(StatusOf(next, "honest"), "SEARCHING");
+    EXPECT_EQ(StatusOf(again, "rogue 0"), "SEARCHING");
+    Wait(Matchmaking::c_Missed);
+    EXPECT_NE(StatusOf(again, "rogue 0"), "SEARCHING");
+}
+
 TEST_F(MatchmakingTest, ASearchEndsWhenNobodyCaresAnyMore) {
     const std::string left = Look("A");
     tickets.erase("A");

@@ -1,8 +1,7 @@
 #include "backend/player/battles.h"
 
+#include "engine/json/json_fields.h"
 #include "game/userdata/match/matches.h"
-
-#include <algorithm>
 
 namespace backend {
 
@@ -11,36 +10,32 @@ bool Battles::Begin(const std::string& i_Id, DateTime i_Now, bool i_bByServer) {
     constexpr int64_t c_Day = 24 * 60 * 60;
     m_Player.database().Run("DELETE FROM battle WHERE account = ? AND reported = 0 AND began < ?", m_Player.id(),
                             i_Now.unixSeconds() - c_Day);
+    if (!i_bByServer)
+        m_Player.database().Run("DELETE FROM battle WHERE account = ? AND reported = 0 AND by_server = 0 AND id != ?",
+                                m_Player.id(), i_Id);
     return m_Player.database().Run("INSERT OR IGNORE INTO battle (account, id, began, by_server) VALUES (?, ?, ?, ?)",
                                    m_Player.id(), i_Id, i_Now.unixSeconds(), int(i_bByServer)) > 0;
 }
 std::optional<int64_t> Battles::BeganAt(const std::string& i_Id) {
     return m_Player.database().Int("SELECT began FROM battle WHERE account = ? AND id = ?", m_Player.id(), i_Id);
 }
-// What a match pays depends on the player's team winning and on those of it who were better: nobody else is kept.
-static game::GameModeResults WhatCountsFor(const std::string& i_PlayerId, game::GameModeResults i_Results) {
-    i_Results.SortPlayers();
-    std::erase_if(i_Results.teams, [&](const game::TeamResults& i_Team) {
-        return std::none_of(i_Team.players.begin(), i_Team.players.end(),
-                            [&](const game::PlayerResults& i_Player) { return i_Player.playerId == i_PlayerId; });
-    });
-    for (game::TeamResults& team : i_Results.teams) {
-        while (team.players.back().playerId != i_PlayerId) team.players.pop_back();
-        for (game::PlayerResults& player : team.players)
-            if (player.playerId != i_PlayerId) player.aircrafts.clear();
+bool Battles::Report(const Battle& i_Battle, DateTime i_Now) {
+    if (!i_Battle.bByServer) {
+        const auto waiting = m_Player.database().Int(
+            "SELECT COUNT(*) FROM battle WHERE account = ? AND reported = 1 AND by_server = 0", m_Player.id());
+        if (waiting.value_or(0) >= c_MostWaiting) throw RuleBroken("Too many matches wait to be collected");
+        m_Player.database().Run("INSERT OR IGNORE INTO battle (account, id, began) VALUES (?, ?, ?)", m_Player.id(),
+                                i_Battle.id, i_Now.unixSeconds());
     }
-    return i_Results;
-}
-bool Battles::Report(const Battle& i_Battle) {
     const int changed = m_Player.database().Run(
         "UPDATE battle SET reported = 1, start_time = ?, end_time = ?, results = ? "
         "WHERE account = ? AND id = ? AND by_server = ? AND reported = 0",
-        i_Battle.startTime, i_Battle.endTime, WhatCountsFor(m_Player.id(), i_Battle.results).ToJson().Write(),
-        m_Player.id(), i_Battle.id, int(i_Battle.bByServer));
+        i_Battle.startTime, i_Battle.endTime, engine::ToJson(i_Battle.flown).Write(), m_Player.id(), i_Battle.id,
+        int(i_Battle.bByServer));
     if (changed) WriteDocument();
     return changed > 0;
 }
-std::vector<Battle> Battles::ToCollect(int i_Max) {
+std::vector<Battle> Battles::ToCollect(int i_Max, game::PlayerState& i_State, DateTime i_Now) {
     std::vector<Battle> battles;
     m_Player.database().Each(
         "SELECT id, began, start_time, end_time, by_server, results FROM battle WHERE account = ? AND reported = 1 "
@@ -48,21 +43,44 @@ std::vector<Battle> Battles::ToCollect(int i_Max) {
         [&](const Database::Row& row) {
             Battle& battle = battles.emplace_back();
             battle.id = row.Text(0);
-            battle.began = row.Int(1);
             battle.startTime = row.Int(2);
             battle.endTime = row.Int(3);
             battle.bByServer = row.Int(4) != 0;
-            battle.results.Parse(Json::Parse(row.Text(5)));
+            const Json stored = Json::Parse(row.Text(5));
+            if (stored.Has("seconds")) {
+                battle.flown = engine::FromJson<FlownMatch>(stored);
+                return;
+            }
+            // An earlier version has kept the report itself.
+            MatchReport report{.startTime = battle.startTime,
+                               .endTime = battle.endTime,
+                               .began = row.Int(1),
+                               .now = i_Now.unixSeconds(),
+                               .bByServer = battle.bByServer};
+            report.results.Parse(stored);
+            battle.flown = WhatCanBeTrue(report, m_Player.id(), i_State);
         },
         m_Player.id(), i_Max);
     return battles;
 }
-void Battles::MarkCollected(const std::string& i_Id) {
-    // Reported for ever: a late second report finds it and pays nothing.
+void Battles::MarkCollected(const std::vector<Battle>& i_Battles) {
+    if (i_Battles.empty()) return;
+    // A late second report finds it and pays nothing; one that comes after a hundred others has taken no time.
+    constexpr int c_Remembered = 100;
+    for (const Battle& battle : i_Battles)
+        m_Player.database().Run(
+            "UPDATE battle SET reported = 2, results = '' WHERE account = ? AND id = ? AND reported = 1", m_Player.id(),
+            battle.id);
     m_Player.database().Run(
-        "UPDATE battle SET reported = 2, results = '' WHERE account = ? AND id = ? AND reported = 1", m_Player.id(),
-        i_Id);
+        "DELETE FROM battle WHERE account = ?1 AND reported = 2 AND (began, id) <= (SELECT began, id FROM battle "
+        "WHERE account = ?1 AND reported = 2 ORDER BY began DESC, id DESC LIMIT 1 OFFSET ?2)",
+        m_Player.id(), c_Remembered);
     WriteDocument();
+}
+int Battles::waiting() {
+    return int(m_Player.database()
+                   .Int("SELECT COUNT(*) FROM battle WHERE account = ? AND reported = 1", m_Player.id())
+                   .value_or(0));
 }
 void Battles::WriteDocument() { // what the game is told of them needs no results
     game::PUD_Matches matches;

@@ -1,16 +1,15 @@
-// The matches that a player has begun, and what was reported of them. StartBattle writes them down, EndBattle adds what
-// came of them, and whoever pays takes those that are reported and marks them, in one transaction.
+// The matches that a player has begun, and what came of them. StartBattle writes them down, EndBattle adds what is believed of
+// the report, and whoever pays takes those that are reported and marks them, in one transaction.
 //
 //   Battles battles(call.player);
-//   for (const Battle& battle : battles.ToCollect()) {
-//       Pay(battle.results);
-//       battles.MarkCollected(battle.id);
-//   }
+//   const std::vector<Battle> due = battles.ToCollect(50, call.state, call.now);
+//   for (const Battle& battle : due) Pay(battle.flown);
+//   battles.MarkCollected(due);
 #pragma once
 
 #include "backend/player/player.h"
+#include "backend/rewards/flown_match.h"
 #include "engine/text/date_time.h"
-#include "game/records/match_results.h"
 
 #include <optional>
 
@@ -18,23 +17,27 @@ namespace backend {
 
 struct Battle {
     std::string id;
-    int64_t began = 0;     // s since 1970, by the backend's clock
-    int64_t startTime = 0; // as reported: the game finds its match again by this very number
+    int64_t startTime = 0; // s since 1970, as reported: the game finds its match again by this very number
     int64_t endTime = 0;
     bool bByServer = false; // reported by a server; else by the player himself
-    game::GameModeResults results;
+    FlownMatch flown;
 };
 
 class Battles {
 public:
     explicit Battles(Player& i_Player) : m_Player(i_Player) {}
 
-    bool Begin(const std::string& i_Id, DateTime i_Now, bool i_bByServer = false); // false: it had begun already
-    std::optional<int64_t> BeganAt(const std::string& i_Id);                       // none: it never did
-    // The first report of whoever began it counts: a player cannot tell of a server's match. False: it changes nothing.
-    bool Report(const Battle& i_Battle);
-    std::vector<Battle> ToCollect(int i_Max = -1); // reported and not yet paid, the oldest first
-    void MarkCollected(const std::string& i_Id);
+    static constexpr size_t c_LongestId = 100;
+    static constexpr int c_MostWaiting = 100; // of the player's own matches, to be paid
+    // A player is in one match of his own at a time: one that he has not reported is over. False: this one had begun already.
+    bool Begin(const std::string& i_Id, DateTime i_Now, bool i_bByServer = false);
+    std::optional<int64_t> BeganAt(const std::string& i_Id); // s since 1970, by the backend's clock; none: it never did
+    // The first report of whoever began it counts: a player cannot tell of a server's match. One that nobody began is written
+    // down, too, so that its player finds it among those that are paid. False: it changes nothing.
+    bool Report(const Battle& i_Battle, DateTime i_Now);
+    std::vector<Battle> ToCollect(int i_Max, game::PlayerState& i_State, DateTime i_Now); // the oldest first
+    void MarkCollected(const std::vector<Battle>& i_Battles);
+    int waiting(); // reported and not yet paid
 
 private:
     void WriteDocument(); // what the player sees of them

@@ -71,13 +71,6 @@ void Player::SetStatistic(const char* i_Name, int32_t i_Value) {
         m_Id, i_Name, i_Value);
 }
 
-std::optional<std::string> Player::AnswerOfEarlier(const char* i_Kind, const std::string& i_CallId) {
-    return m_Database.Text("SELECT answer FROM done WHERE account = ? AND kind = ? AND id = ?", m_Id, i_Kind, i_CallId);
-}
-void Player::Remember(const char* i_Kind, const std::string& i_CallId, const std::string& i_Answer) {
-    m_Database.Run("INSERT INTO done (account, kind, id, answer) VALUES (?, ?, ?, ?)", m_Id, i_Kind, i_CallId,
-                   i_Answer);
-}
 std::optional<std::string> Player::AnswerOfCall(const std::string& i_CallId) {
     return m_Database.Text("SELECT answer FROM call WHERE account = ? AND id = ?", m_Id, i_CallId);
 }

@@ -57,10 +57,8 @@ public:
     static constexpr const char* c_Statistics[] = {
         "Exp", "MaxDamage", "MaxKill", "MaxVictory", "CurrentVictory", "TotalWonMatches", "TotPlayedBattles"};
 
-    // A repeated call gets the answer of the first: nothing is granted or charged twice.
-    std::optional<std::string> AnswerOfEarlier(const char* i_Kind, const std::string& i_CallId);
-    void Remember(const char* i_Kind, const std::string& i_CallId, const std::string& i_Answer);
-    // The same for whole functions. Only the latest answers are kept: who repeats a call does so soon.
+    // A repeated call gets the answer of the first: nothing is granted or charged twice. Only the latest answers are kept: who
+    // repeats a call does so soon.
     std::optional<std::string> AnswerOfCall(const std::string& i_CallId);
     void RememberCall(const std::string& i_CallId, const std::string& i_Answer);
 

@@ -1,5 +1,6 @@
 #include "backend/rewards/battle_pay.h"
 
+#include "backend/standings/seasons.h"
 #include "game/economy/features.h"
 #include "game/economy/rewards.h"
 #include "game/meta/active_modifiers.h"
@@ -18,26 +19,6 @@ using namespace game;
 
 namespace {
 
-struct Outcome {                           // of one player in one match
-    const PlayerResults* player = nullptr; // none: he took no part to the end
-    bool bWon = false;
-    int place = 0; // in his team, from 0
-};
-
-Outcome Judge(const Battle& i_Battle, const std::string& i_PlayerId) {
-    Outcome outcome;
-    GameModeResults results = i_Battle.results;
-    results.SortPlayers();
-    const TeamResults* team = results.GetTeamByPlayerId(i_PlayerId);
-    const PlayerResults* player = i_Battle.results.GetPlayer(i_PlayerId);
-    if (!team || !player) return outcome;
-    if (player->bHasLeftGame && player->remainingAircrafts > 0) return outcome; // he left his team alone
-    outcome.player = player;
-    outcome.bWon = i_Battle.results.HasPlayerWon(i_PlayerId);
-    while (team->players[size_t(outcome.place)].playerId != i_PlayerId) ++outcome.place;
-    return outcome;
-}
-
 std::shared_ptr<const PTD_GameModeRewardConfig> RewardRow(const std::string& i_Mode, Call& call) {
     auto mode = call.state.Title<PTD_GameModes>().GetEntryById(i_Mode);
     if (!mode || mode->rewardTableName.empty()) return nullptr;
@@ -45,40 +26,31 @@ std::shared_ptr<const PTD_GameModeRewardConfig> RewardRow(const std::string& i_M
         .GetRewardConfigByLevel(FeaturesFlagsUtility::ComputeUserState(call.state).level);
 }
 
-void PayMoney(const Battle& i_Battle, const Outcome& i_Outcome, PUD_Redeem& o_Redeem, Call& call) {
-    auto row = RewardRow(i_Battle.results.gameModeId, call);
+void PayMoney(const FlownMatch& i_Flown, PUD_Redeem& o_Redeem, Call& call) {
+    auto row = RewardRow(i_Flown.gameModeId, call);
     if (!row) return;
-    const PlayerResults& player = *i_Outcome.player;
-    const float fromKills = float(player.counts.destroyedAircrafts) * row->bonusKill +
-                            float(player.counts.destroyedUnits) * row->bonusTarget;
-    const float fromPlace = float(row->vcsMax) * std::max(1 - 0.08f * float(i_Outcome.place), 0.5f);
+    const float fromKills = float(i_Flown.counts.destroyedAircrafts) * row->bonusKill +
+                            float(i_Flown.counts.destroyedUnits) * row->bonusTarget;
+    const float fromPlace = float(row->vcsMax) * std::max(1 - 0.08f * float(i_Flown.place), 0.5f);
     const bool bCounted = row->bonusKill > 0 || row->bonusTarget > 0;
     float silver = std::min(bCounted ? fromKills : fromPlace, float(row->vcsMax));
-    // Nobody loses more aircraft than the hangar holds, and nobody earns a whole match in seconds.
-    const int lost = std::clamp(player.lostAircrafts(), 0, int(call.state.Get<PUD_Hangar>().count()));
-    silver *= std::pow(row->deathMalusMultiplier, float(lost));
-    if (!i_Outcome.bWon) silver *= row->defeatMultiplier;
-    constexpr float c_ShortMatch = 45; // s
-    const int64_t reported = i_Battle.endTime - i_Battle.startTime;
-    const auto seconds =
-        float(std::clamp<int64_t>(std::min(reported, call.now.unixSeconds() - i_Battle.began), 0, 3600));
-    silver *= std::min(seconds / c_ShortMatch, 1.f);
+    silver *= std::pow(row->deathMalusMultiplier, float(i_Flown.lostAircrafts));
+    if (!i_Flown.bWon) silver *= row->defeatMultiplier;
 
     const auto more = ActiveModifiersUtility::ComputeTotal(TargetProperty::VCS, call.state, call.now);
     o_Redeem.vcs = int32_t(std::lround(silver * (1 + more.value)));
     o_Redeem.exp = int32_t(std::lround(float(o_Redeem.vcs) * row->expPerCurrencyMultiplier));
     o_Redeem.vcsModifiedByVip = o_Redeem.expModifiedByVip = more.bFromVip;
     const auto& gold = row->victoryPremiumCurrencyRewards;
-    if (i_Outcome.bWon && size_t(i_Outcome.place) < gold.size()) o_Redeem.vcp = gold[size_t(i_Outcome.place)];
+    if (i_Flown.bWon && size_t(i_Flown.place) < gold.size()) o_Redeem.vcp = gold[size_t(i_Flown.place)];
 }
 
-void CountTrophies(const Outcome& i_Outcome, PUD_Redeem& o_Redeem, Call& call) {
+void CountTrophies(const FlownMatch& i_Flown, PUD_Redeem& o_Redeem, Call& call) {
     constexpr int32_t c_Won = 10, c_Lost = -4;
     const auto& trophies = call.state.Get<PUD_Trophies>();
-    const int32_t delta = i_Outcome.bWon ? c_Won : c_Lost;
+    const int32_t delta = i_Flown.bWon ? c_Won : c_Lost;
     o_Redeem.trophiesDelta.trophiesDelta = std::max(delta, -trophies.trophies); // what is shown is what is booked
-    for (const AircraftResults& flown : i_Outcome.player->aircrafts) {
-        if (!call.state.Get<PUD_OwnedAircraftsInfo>().GetById(flown.aircraftId)) continue;
+    for (const AircraftResults& flown : i_Flown.aircrafts) {
         auto* held = trophies.GetAircraftTrophiesByAircraftId(flown.aircraftId);
         o_Redeem.trophiesDelta.aircrafts.push_back({flown.aircraftId, std::max(delta, held ? -held->value : 0)});
     }
@@ -108,29 +80,28 @@ void WinChest(PUD_Redeem& o_Redeem, Call& call) {
     });
 }
 
-void CountFigures(const Outcome& i_Outcome, const PUD_Redeem& i_Redeem, Call& call) {
+void CountFigures(const FlownMatch& i_Flown, const PUD_Redeem& i_Redeem, Call& call) {
     PlayerState& p = call.state;
-    const CombatCounts& counts = i_Outcome.player->counts;
+    const CombatCounts& counts = i_Flown.counts;
     auto add = [&](const char* i_Name, int32_t i_Amount) { p.SetStatistic(i_Name, p.Statistic(i_Name) + i_Amount); };
     auto best = [&](const char* i_Name, int32_t i_Value) {
         if (i_Value > p.Statistic(i_Name)) p.SetStatistic(i_Name, i_Value);
     };
     add("Exp", i_Redeem.exp);
     add("TotPlayedBattles", 1);
-    add("TotalWonMatches", i_Outcome.bWon);
-    p.SetStatistic("CurrentVictory", i_Outcome.bWon ? p.Statistic("CurrentVictory") + 1 : 0);
+    add("TotalWonMatches", i_Flown.bWon);
+    p.SetStatistic("CurrentVictory", i_Flown.bWon ? p.Statistic("CurrentVictory") + 1 : 0);
     best("MaxVictory", p.Statistic("CurrentVictory"));
     best("MaxKill", counts.destroyedAircrafts);
-    best("MaxDamage", int32_t(std::clamp(counts.damageDealt, 0.f, 1e6f)));
+    best("MaxDamage", int32_t(counts.damageDealt));
 
-    for (const AircraftResults& flown : i_Outcome.player->aircrafts) {
-        if (!p.Get<PUD_OwnedAircraftsInfo>().GetById(flown.aircraftId)) continue;
+    for (const AircraftResults& flown : i_Flown.aircrafts) {
         p.Get<PUD_AircraftsStatistics>().Change(flown.aircraftId, [&](PUD_AircraftStatistics& o_Aircraft) {
             o_Aircraft.kills += flown.counts.destroyedAircrafts;
             ++o_Aircraft.matches;
-            o_Aircraft.wonMatches += i_Outcome.bWon;
-            o_Aircraft.playedSeconds += int64_t(std::clamp(flown.flightTime, 0.f, 3600.f));
-            o_Aircraft.SetCurrentWinStreak(i_Outcome.bWon ? o_Aircraft.currentWinStreak + 1 : 0);
+            o_Aircraft.wonMatches += i_Flown.bWon;
+            o_Aircraft.playedSeconds += int64_t(flown.flightTime);
+            o_Aircraft.SetCurrentWinStreak(i_Flown.bWon ? o_Aircraft.currentWinStreak + 1 : 0);
         });
     }
 }
@@ -144,16 +115,17 @@ PUD_Redeem PayBattle(const Battle& i_Battle, std::vector<PUD_FightStatsItem>& o_
     redeem.matchEndTS = int32_t(i_Battle.endTime);
     redeem.redeemTS = int32_t(call.now.unixSeconds());
     redeem.bIsOnline = i_Battle.bByServer;
-    if (const Outcome outcome = Judge(i_Battle, call.player.id()); outcome.player) {
-        redeem.bIsWin = outcome.bWon;
-        PayMoney(i_Battle, outcome, redeem, call);
+    if (const FlownMatch& flown = i_Battle.flown; flown.bCounts) {
+        redeem.bIsWin = flown.bWon;
+        PayMoney(flown, redeem, call);
         call.state.ChangeBalance("CS", redeem.vcs);
         call.state.ChangeBalance("CP", redeem.vcp);
-        CountTrophies(outcome, redeem, call);
-        if (outcome.bWon) WinChest(redeem, call);
-        CountFigures(outcome, redeem, call);
-        const CombatCounts& counts = outcome.player->counts;
-        o_Fights.push_back({counts.damageDealt, counts.destroyedAircrafts, counts.destroyedUnits, outcome.bWon});
+        CountTrophies(flown, redeem, call);
+        Seasons::CountMatch(redeem, DateTime::Epoch() + TimeSpan::FromSeconds(flown.ended), call);
+        if (flown.bWon) WinChest(redeem, call);
+        CountFigures(flown, redeem, call);
+        o_Fights.push_back(
+            {flown.counts.damageDealt, flown.counts.destroyedAircrafts, flown.counts.destroyedUnits, flown.bWon});
     }
     call.state.Get<PUD_MatchesSummary>().Change([&](MatchesSummary& o_Summary) { o_Summary.Log(redeem.bIsWin); });
     call.player.Append(PUD_Redeems::c_Key, engine::ToJson(redeem), PUD_Redeems::c_Kept);

@@ -1,5 +1,4 @@
-// What a match is worth: silver, gold, experience, trophies and a chest. The results are what the player's game said of
-// itself, so nothing pays more than the mode, the time and the hangar allow.
+// What a match is worth: silver, gold, experience, trophies and a chest. What is believed of it says flown_match.h.
 #pragma once
 
 #include "backend/functions/function.h"

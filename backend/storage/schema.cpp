@@ -55,6 +55,12 @@ static const Schema s_Base(Schema::c_Base, {
 )",
                                                R"(
     CREATE INDEX battle_of_server ON battle (id) WHERE by_server = 1;
+)",
+                                               R"(
+    DROP TABLE done;
+    CREATE TABLE choice (number INTEGER PRIMARY KEY AUTOINCREMENT, account TEXT NOT NULL REFERENCES account ON DELETE CASCADE, digest TEXT NOT NULL,
+                         answer TEXT NOT NULL);
+    CREATE INDEX choice_of_account ON choice (account, number);
 )"});
 
 } // namespace backend

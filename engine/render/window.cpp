@@ -127,7 +127,7 @@ void Window::SetSize(int i_Width, int i_Height) {
 
 void Window::PollEvents() {
     WindowState& state = TheWindow();
-    if (!state.window) return;
+    if (!SDL_WasInit(SDL_INIT_EVENTS)) return; // also without a picture somebody may want an end
     for (SDL_Event event; SDL_PollEvent(&event);) {
         if (event.type == SDL_QUIT) Loop::RequestQuit();
         if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {

@@ -82,12 +82,14 @@ EchoServer::EchoServer(int i_Port, bool i_bLocalOnly) : m_Socket(socket(AF_INET,
     m_Port = ntohs(address.sin_port);
     m_Thread = std::make_unique<Thread>();
     m_Thread->thread = std::thread([socket = m_Socket] {
-        char bytes[2048];
+        char answer[2048] = "\0";
         sockaddr_in from{};
         for (socklen_t length = sizeof from;; length = sizeof from) {
-            ssize_t count = recvfrom(socket, bytes, sizeof bytes, 0, reinterpret_cast<sockaddr*>(&from), &length);
+            ssize_t count =
+                recvfrom(socket, answer + 1, sizeof answer - 1, 0, reinterpret_cast<sockaddr*>(&from), &length);
             if (count < 0 || length == 0) return; // shut down
-            sendto(socket, bytes, size_t(count), 0, reinterpret_cast<sockaddr*>(&from), length);
+            if (count == 0 || answer[1] == 0) continue;
+            sendto(socket, answer, size_t(count) + 1, 0, reinterpret_cast<sockaddr*>(&from), length);
         }
     });
 }

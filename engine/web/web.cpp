@@ -49,11 +49,17 @@ std::string Unescape(std::string_view i_Text) {
     return text;
 }
 
+// A name that climbs out of its folder, or that a file system would read to its first zero byte only.
+bool Leaves(const std::string& i_Name) {
+    const auto parts = Split(i_Name, '/');
+    return i_Name.find('\0') != i_Name.npos || std::find(parts.begin(), parts.end(), "..") != parts.end();
+}
+
 std::function<bool(std::string& o_Body)> FindRoute(const std::string& i_Url) {
     for (const auto& [prefix, serve] : Routes())
         if (i_Url.starts_with(prefix)) {
             std::string name = Unescape(i_Url.substr(prefix.size(), i_Url.find_first_of("?#") - prefix.size()));
-            return [serve = serve, name](std::string& o_Body) { return serve(name, o_Body); };
+            return [serve = serve, name](std::string& o_Body) { return !Leaves(name) && serve(name, o_Body); };
         }
     return nullptr;
 }
@@ -113,10 +119,7 @@ void Web::Route(std::string i_Prefix, std::string i_Folder) {
         Routes().erase(i_Prefix);
     else
         Route(std::move(i_Prefix), [folder = std::move(i_Folder)](const std::string& i_Name, std::string& o_Body) {
-            auto parts = Split(i_Name, '/');
-            bool bLeaves =
-                i_Name.find('\0') != i_Name.npos || std::find(parts.begin(), parts.end(), "..") != parts.end();
-            return !bLeaves && Files::Read(Files::Join(folder, i_Name), o_Body);
+            return Files::Read(Files::Join(folder, i_Name), o_Body);
         });
 }
 void Web::Route(std::string i_Prefix, Serve i_Serve) {

@@ -59,7 +59,7 @@ public:
                                             const Headers& i_Headers = {}, double i_SecondsLimit = 0);
 
     static void Route(std::string i_Prefix, std::string i_Folder); // an empty folder ends it
-    // Answers the rest of the address itself; false: there is no such file.
+    // Answers the rest of the address itself; false: there is no such file. It is never asked for a name with "..".
     using Serve = std::function<bool(const std::string& i_Name, std::string& o_Body)>;
     static void Route(std::string i_Prefix, Serve i_Serve);
     static bool ReadRouted(const std::string& i_Url, std::string& o_Body); // at once; false: not served from here

@@ -24,8 +24,34 @@ struct WebServer::Talk : std::enable_shared_from_this<Talk> {
     }
 };
 
+static uint32_t NumberOf(const sockaddr* i_Address) {
+    return reinterpret_cast<const sockaddr_in*>(i_Address)->sin_addr.s_addr;
+}
+static std::string TextOf(const sockaddr_in& i_Address) {
+    char text[INET_ADDRSTRLEN] = "";
+    inet_ntop(AF_INET, &i_Address.sin_addr, text, sizeof text);
+    return text;
+}
+
 struct WebServer::Callbacks {
     using TalkPtr = std::shared_ptr<Talk>;
+
+    static MHD_Result MayConnect(void* i_Server, const sockaddr* i_Address, socklen_t) {
+        static const uint32_t s_Home = inet_addr(c_Home);
+        const auto& connections = static_cast<WebServer*>(i_Server)->m_Connections;
+        const auto held = connections.find(NumberOf(i_Address));
+        const bool bTooMany = held != connections.end() && held->second >= c_ConnectionsOfOne && held->first != s_Home;
+        return bTooMany ? MHD_NO : MHD_YES;
+    }
+    static void Count(void* i_Server, MHD_Connection* i_Connection, void**, MHD_ConnectionNotificationCode i_What) {
+        auto& connections = static_cast<WebServer*>(i_Server)->m_Connections;
+        const auto* info = MHD_get_connection_info(i_Connection, MHD_CONNECTION_INFO_CLIENT_ADDRESS);
+        const uint32_t address = NumberOf(info->client_addr);
+        if (i_What == MHD_CONNECTION_NOTIFY_STARTED)
+            ++connections[address];
+        else if (--connections[address] <= 0)
+            connections.erase(address);
+    }
 
     static MHD_Result Access(void* i_Server, MHD_Connection* i_Connection, const char* i_Path, const char* i_Method,
                              const char*, const char* i_Data, size_t* io_Size, void** io_Talk) {
@@ -80,10 +106,12 @@ struct WebServer::Callbacks {
 };
 
 WebServer::WebServer(int i_Port, Handler i_Handler) : m_Handler(std::move(i_Handler)) {
+    constexpr unsigned c_Silence = 30; // s; who waits for an answer of ours may wait longer
     m_Daemon =
-        MHD_start_daemon(MHD_USE_EPOLL | MHD_ALLOW_SUSPEND_RESUME, uint16_t(i_Port), nullptr, nullptr,
+        MHD_start_daemon(MHD_USE_EPOLL | MHD_ALLOW_SUSPEND_RESUME, uint16_t(i_Port), &Callbacks::MayConnect, this,
                          &Callbacks::Access, this, MHD_OPTION_NOTIFY_COMPLETED, &Callbacks::Completed, nullptr,
-                         MHD_OPTION_CONNECTION_LIMIT, 1000u, MHD_OPTION_CONNECTION_TIMEOUT, 120u, MHD_OPTION_END);
+                         MHD_OPTION_NOTIFY_CONNECTION, &Callbacks::Count, this, MHD_OPTION_CONNECTION_LIMIT,
+                         unsigned(c_Connections), MHD_OPTION_CONNECTION_TIMEOUT, c_Silence, MHD_OPTION_END);
     if (!m_Daemon) throw WebServerError("The port " + std::to_string(i_Port) + " is taken");
     m_Port = MHD_get_daemon_info(m_Daemon, MHD_DAEMON_INFO_BIND_PORT)->port;
 }
@@ -105,10 +133,12 @@ std::string WebServer::Question::Address() const {
     const auto* info = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD);
     sockaddr_in address{};
     socklen_t size = sizeof address;
-    char text[INET_ADDRSTRLEN] = "";
-    if (info && getsockname(info->connect_fd, reinterpret_cast<sockaddr*>(&address), &size) == 0)
-        inet_ntop(AF_INET, &address.sin_addr, text, sizeof text);
-    return text;
+    const bool bKnown = info && getsockname(info->connect_fd, reinterpret_cast<sockaddr*>(&address), &size) == 0;
+    return bKnown ? TextOf(address) : "";
+}
+std::string WebServer::Question::Asker() const {
+    const auto* info = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CLIENT_ADDRESS);
+    return info ? TextOf(*reinterpret_cast<const sockaddr_in*>(info->client_addr)) : "";
 }
 
 } // namespace engine

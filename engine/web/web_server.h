@@ -1,5 +1,5 @@
-// Answers HTTP on one thread: whoever owns it lets it work, and is asked from inside. Connections are kept as long as the
-// other side likes, and none holds up another.
+// Answers HTTP on one thread: whoever owns it lets it work, and is asked from inside. None holds up another: a connection may
+// be silent for half a minute, and one address has room for a household, not for all.
 //
 //   WebServer server(42637, [](const WebServer::Question& i_Question, WebServer::Reply i_Reply) {
 //       i_Reply({200, Answer(i_Question.path, i_Question.body)});                // at once, or later from the same thread
@@ -7,7 +7,9 @@
 //   while (!bStop) server.Work(50);
 #pragma once
 
+#include <cstdint>
 #include <functional>
+#include <map>
 #include <memory>
 #include <set>
 #include <stdexcept>
@@ -29,6 +31,7 @@ public:
         MHD_Connection* connection = nullptr;
         std::string Header(const char* i_Name) const; // only before the reply, as the next
         std::string Address() const;                  // ours, numeric, as whoever asks reached it
+        std::string Asker() const;                    // his, numeric
     };
     struct Answer {
         int status = 200;
@@ -44,6 +47,9 @@ public:
     void Work(int i_Milliseconds); // answers all that has come; waits at most so long for something to come
 
     static constexpr size_t c_LongestBody = 1 << 20;
+    static constexpr int c_Connections = 1000, c_ConnectionsOfOne = 64;
+    // From this machine itself come its own match servers, and everybody when a proxy stands in front: no share is too big.
+    static constexpr const char* c_Home = "127.0.0.1";
 
 private:
     struct Talk;
@@ -52,6 +58,7 @@ private:
     MHD_Daemon* m_Daemon = nullptr;
     int m_Port = 0;
     std::set<std::shared_ptr<Talk>> m_Sleeping; // those whose reply is still to come
+    std::map<uint32_t, int> m_Connections;      // by address
 };
 
 } // namespace engine

@@ -1,6 +1,7 @@
 #include "framework/backend/balances.h"
 
 #include "framework/backend/account.h"
+#include "framework/backend/data_version.h"
 #include "framework/backend/document_values.h"
 
 namespace framework {
@@ -89,6 +90,7 @@ const ZoPlayFabStoreItem* ZoPlayFabStore::GetItem(const std::string& i_ItemId) c
 void ZoPlayFabInventory::SetLocalCurrency(const std::string& i_Code, int32_t i_Value) {
     int32_t before = GetCurrency(i_Code), now = std::max(i_Value, 0);
     m_VirtualCurrencies.Set(i_Code, now);
+    DataVersion::Move();
     m_OnCurrencyChangedEvent.Raise(i_Code, before, now);
 }
 static int32_t Sum(int64_t a, int64_t b) {

@@ -10,6 +10,7 @@
 #include "engine/json/json.h"
 #include "engine/objects/asset.h"
 #include "engine/text/log.h"
+#include "framework/backend/data_version.h"
 #include "framework/core/class_reference.h"
 #include "framework/core/containers.h"
 #include "framework/core/name.h"
@@ -92,6 +93,7 @@ protected:
         for (const auto& row : i_Config->m_Entries) AddEntry(row.entryId, row.entryType.type());
     }
     static void ParseInto(Base* i_Entry, const std::string& i_Name, const Json& i_Value) {
+        DataVersion::Move();
         if (i_Entry) try {
                 i_Entry->Parse(i_Value);
             } catch (const std::exception& error) {

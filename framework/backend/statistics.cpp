@@ -1,11 +1,14 @@
 #include "framework/backend/statistics.h"
 
+#include "framework/backend/data_version.h"
+
 #include <algorithm>
 
 namespace framework {
 
 void ZoGamePlayFabStatistics::Set(const std::string& i_Name, int32_t i_Value) {
     if (const auto* known = m_Statistics.GetStatistic(i_Name)) m_Statistics.Set(i_Name, i_Value, known->version);
+    DataVersion::Move();
 }
 void ZoGamePlayFabStatistics::ParseStatisticData(const Json& i_StatisticData) {
     ZoPlayFabData::ParsePlayerStatisticsMain(i_StatisticData,
@@ -13,6 +16,7 @@ void ZoGamePlayFabStatistics::ParseStatisticData(const Json& i_StatisticData) {
 }
 void ZoGamePlayFabStatistics::ParseStatistics(const std::vector<ZoPlayFabStatistic>& i_Statistics) {
     for (const auto& s : i_Statistics) m_Statistics.Set(s.name, s.value, s.version);
+    DataVersion::Move();
 }
 void ZoGamePlayFabStatistics::UpdateResultStat(const std::vector<ZoPlayFabStatistic>& i_StatsToUpdate) {
     auto isOneOf = [](const std::string& i_Name, std::initializer_list<const char*> i_Names) {

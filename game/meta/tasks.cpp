@@ -2,23 +2,40 @@
 
 #include "framework/runtime/localization.h"
 
+#include <algorithm>
+
 namespace game {
 
+// A word may have texts of its own for a condition; else those hold that all words share.
+static std::string Text(const std::string& i_Own, const std::string& i_Shared, const std::string& i_ColorCode) {
+    std::string text;
+    if (QLocalization::TryGet(i_Own, text)) return QLocalization::Format(i_Own, i_ColorCode);
+    return QLocalization::TryGet(i_Shared, text) ? QLocalization::Format(i_Shared, i_ColorCode) : "";
+}
 static std::string Describe(const PlayerTask& i_Task, const PlayerTask::Condition& i_Condition,
                             const std::string& i_ColorCode) {
     if (i_Condition.type.empty() || i_Condition.value.empty()) return "";
-    const std::string condition = "task_t_" + ToLower(i_Task.type) + "_c_" + ToLower(i_Condition.type);
-    return Join({QLocalization::Format(condition, i_ColorCode),
-                 QLocalization::Format(condition + "_" + ToLower(i_Condition.value), i_ColorCode)},
-                " ");
+    const std::string condition = "_c_" + ToLower(i_Condition.type), value = "_" + ToLower(i_Condition.value);
+    const std::string own = "task_t_" + ToLower(i_Task.type) + condition, shared = "task" + condition;
+    return Join({Text(own, shared, i_ColorCode), Text(own + value, shared + value, i_ColorCode)}, " ");
 }
 std::string TasksUtility::GetTaskDescription(const PlayerTask& i_Task, const std::string& i_ColorCode) {
     if (i_Task.type.empty()) return "";
     std::vector<std::string> pieces;
     if (i_Task.bIsBestOf) pieces.push_back(QLocalization::Get("task_best_of"));
-    pieces.push_back(QLocalization::Format("task_t_" + ToLower(i_Task.type), i_ColorCode));
+    // "Drop bombs" says more than "use armament of the kind bomb".
+    const std::string word = "task_t_" + ToLower(i_Task.type);
+    const PlayerTask::Condition* said = nullptr;
+    for (const PlayerTask::Condition& condition : i_Task.conditions) {
+        std::string text;
+        const std::string whole = word + "_with_" + ToLower(condition.type) + "_" + ToLower(condition.value);
+        if (said || !QLocalization::TryGet(whole, text)) continue;
+        said = &condition;
+        pieces.push_back(QLocalization::Format(whole, i_ColorCode));
+    }
+    if (!said) pieces.push_back(QLocalization::Format(word, i_ColorCode));
     for (const PlayerTask::Condition& condition : i_Task.conditions)
-        pieces.push_back(Describe(i_Task, condition, i_ColorCode));
+        if (&condition != said) pieces.push_back(Describe(i_Task, condition, i_ColorCode));
     for (std::string& piece : pieces) piece = Trim(piece);
     std::erase(pieces, "");
     return Join(pieces, " ");
@@ -38,6 +55,29 @@ std::string TasksUtility::GetTaskActionTranslation(PlayerTaskButtonType i_Button
         default:
             return "";
     }
+}
+
+int32_t TasksUtility::Advance(PlayerTaskState& io_State, const PlayerTask& i_Task, int64_t i_Amount) {
+    if (i_Amount <= 0 || i_Task.IsCompleted(io_State)) return 0;
+    const int64_t target = i_Task.progressToComplete;
+    const bool bAtOnce = i_Task.GetConditionByType("OneMatch") != nullptr;
+    const int64_t before = io_State.progress, all = bAtOnce ? i_Amount : before + i_Amount;
+    int64_t progress = std::max(all, before), completions = io_State.completions;
+    if (i_Task.bIsBestOf) {
+        progress = std::max(before, i_Amount);
+        if (target > 0) completions = std::max(completions, progress / target);
+    } else if (i_Task.bIsInfinite && target > 0) {
+        completions += all / target;
+        progress = bAtOnce ? 0 : all % target;
+    } else if (target > 0) {
+        completions += progress >= target;
+        progress = std::min(progress, target);
+    }
+    constexpr int64_t c_Most = INT32_MAX;
+    const int32_t had = io_State.completions;
+    io_State.progress = int32_t(std::min(progress, c_Most));
+    io_State.completions = int32_t(std::min(completions, c_Most));
+    return io_State.completions - had;
 }
 
 } // namespace game

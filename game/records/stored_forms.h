@@ -97,6 +97,15 @@ bool FromExactName(std::string_view i_Text, E& o_Value) {
         }
     return false;
 }
+template <class E>
+struct ExactName { // anything else is the first of them
+    E In(const std::string& i_Text) const {
+        E value{};
+        FromExactName(i_Text, value);
+        return value;
+    }
+    std::string Out(E i_Value) const { return NameOf(i_Value); }
+};
 // Enumerations as the backend spells them: SKILL_TOKEN, skill_token; and as they are named.
 template <class E>
 struct BackendEnum {

@@ -3,6 +3,7 @@
 namespace game {
 
 void UserListDocument::Parse(const Json& i_Document) {
+    DataVersion::Move();
     Clear();
     Json document = ZoPlayFabUtils::ConvertObject(i_Document);
     for (const Json& element : document.elements())
@@ -15,6 +16,7 @@ Json UserListDocument::ToJson() const {
 }
 
 void UserTexts::Parse(const Json& i_Document) {
+    DataVersion::Move();
     Clear();
     Json document = ZoPlayFabUtils::ConvertObject(i_Document);
     for (const Json& element : document.elements()) Add(element.AsText());

@@ -48,7 +48,10 @@ public:
     auto& onChangedEvent() { return m_OnChangedEvent.port(); }
 
 private:
-    void Take(const T& i_Record) { static_cast<T&>(*this) = i_Record; }
+    void Take(const T& i_Record) {
+        static_cast<T&>(*this) = i_Record;
+        DataVersion::Move();
+    }
     Event<const T&, const T&> m_OnChangedEvent;
 };
 
@@ -84,7 +87,10 @@ public:
         m_List.Add(IdentifierOf(*record), record);
         return record;
     }
-    void CopyFrom(const UserList& i_Other) { m_List = i_Other.m_List; } // records never change, so both may hold them
+    void CopyFrom(const UserList& i_Other) { // records never change, so both may hold them
+        m_List = i_Other.m_List;
+        DataVersion::Move();
+    }
 
     // Takes what is newer, adds what is new, and removes nothing.
     void Update(const UserList& i_Newer) {
@@ -128,6 +134,7 @@ private:
             m_List.Replace(i_Index, std::make_shared<const T>(i_Record));
         else if (!Add(i_Record))
             return;
+        DataVersion::Move();
         m_OnChangedEvent.Raise(i_Id, before, i_Record);
     }
     Event<const std::string&, const T&, const T&> m_OnChangedEvent;

@@ -4,9 +4,6 @@
 #include "backend/player/battles.h"
 #include "game/userdata/match/matches.h"
 
-#include <algorithm>
-#include <set>
-
 namespace backend {
 
 using namespace game;
@@ -26,51 +23,37 @@ static void UseConsumables(Player& io_Player, const Json& i_Participant) {
     io_Player.Write("Consumables", document);
 }
 
+static const std::string& MatchIdOf(const Call& i_Call) {
+    const std::string& id = i_Call.parameters["matchId"].AsText();
+    Expect(!id.empty() && id.size() <= Battles::c_LongestId, "A match needs an id, and no long one");
+    return id;
+}
+// What both kinds of reports say, in the same words.
+static MatchReport ReadReport(const Call& i_Call) {
+    MatchReport report{.startTime = i_Call.parameters["mST"].AsInt64(),
+                       .endTime = i_Call.parameters["mET"].AsInt64(),
+                       .now = i_Call.now.unixSeconds()};
+    report.results.Parse(i_Call.parameters["res"]);
+    return report;
+}
+
 static const Function s_StartBattleClient("StartBattle_Client", [](Call& call) {
-    const std::string& matchId = call.parameters["matchId"].AsText();
-    if (matchId.empty()) throw RuleBroken("A match needs an id");
+    const std::string& matchId = MatchIdOf(call);
     if (Battles(call.player).Begin(matchId, call.now)) UseConsumables(call.player, call.parameters["playerList"][0]);
     call.result = Json::Object({{"Consumables", call.player.Document("Consumables")}});
 });
 
-// What a player says of himself, brought down to what can have happened since the match began.
-static void Cap(Battle& io_Battle, const std::string& i_PlayerId, int64_t i_Seconds) {
-    const auto most = int32_t(std::clamp<int64_t>(i_Seconds / 2 + 1, 0, 1000)); // nobody shoots faster
-    for (TeamResults& team : io_Battle.results.teams) {
-        for (PlayerResults& player : team.players) {
-            if (player.playerId != i_PlayerId) continue;
-            auto cap = [most](CombatCounts& io_Counts) {
-                for (int32_t* count :
-                     {&io_Counts.destroyedEntities, &io_Counts.destroyedAircrafts, &io_Counts.destroyedUnits,
-                      &io_Counts.groundTargetsDestroyed, &io_Counts.controlPointsConquered, &io_Counts.destroyedBosses})
-                    *count = std::clamp(*count, 0, most);
-            };
-            cap(player.counts);
-            std::set<std::string> flown; // each aircraft is paid once, however often it is named
-            std::erase_if(player.aircrafts, [&](const AircraftResults& i_Aircraft) {
-                return !flown.insert(i_Aircraft.aircraftId).second;
-            });
-            for (AircraftResults& aircraft : player.aircrafts) cap(aircraft.counts);
-        }
-    }
-}
-
 static const Function s_EndBattleClient("EndBattleClient", [](Call& call) {
-    const std::string& matchId = call.parameters["matchId"].AsText();
-    if (matchId.empty()) throw RuleBroken("A match needs an id");
+    const std::string& matchId = MatchIdOf(call);
     Battles battles(call.player);
-    battles.Begin(matchId, call.now); // one that nobody has heard of is a match all the same, though it took no time
-    const int64_t began = battles.BeganAt(matchId).value_or(call.now.unixSeconds());
-    Battle battle{
-        .id = matchId, .startTime = call.parameters["mST"].AsInt64(), .endTime = call.parameters["mET"].AsInt64()};
-    battle.results.Parse(call.parameters["res"]);
-    Cap(battle, call.player.id(), call.now.unixSeconds() - began);
-    if (battle.endTime <= 0) { // he left after his last aircraft, and is paid as for a defeat
-        battle.endTime = call.now.unixSeconds();
-        battle.results.winnerTeamName.clear();
-    }
-    battles.Report(battle); // a second report changes nothing, and hears the same
-    const PUD_Match match{matchId, false, int32_t(battle.startTime), int32_t(battle.endTime), int32_t(began)};
+    MatchReport report = ReadReport(call);
+    report.began = battles.BeganAt(matchId).value_or(report.now); // one that nobody has heard of took no time
+    const Battle battle{.id = matchId,
+                        .startTime = report.startTime,
+                        .endTime = report.endTime > 0 ? report.endTime : report.now, // he left after his last aircraft
+                        .flown = WhatCanBeTrue(report, call.player.id(), call.state)};
+    battles.Report(battle, call.now); // a second report changes nothing, and hears the same
+    const PUD_Match match{matchId, false, int32_t(battle.startTime), int32_t(battle.endTime), int32_t(report.began)};
     call.result = Json::Object({{"lastMatch", engine::ToJson(match)}});
 });
 
@@ -79,8 +62,7 @@ static const Function s_EndBattleClient("EndBattleClient", [](Call& call) {
 static const Function s_StartBattleServer(
     "StartBattle_Server",
     [](Call& call) {
-        const std::string& matchId = call.parameters["matchId"].AsText();
-        if (matchId.empty()) throw RuleBroken("A match needs an id");
+        const std::string& matchId = MatchIdOf(call);
         for (const Json& participant : call.parameters["playerList"].elements()) {
             Player player(call.player.database(), participant["playerId"].AsText());
             if (player.HasDocument("Hangar") && Battles(player).Begin(matchId, call.now, true))
@@ -93,18 +75,19 @@ static const Function s_StartBattleServer(
 static const Function s_EndBattleServer(
     "EndBattleServer",
     [](Call& call) {
-        Battle battle{.id = call.parameters["matchId"].AsText(),
-                      .startTime = call.parameters["mST"].AsInt64(),
-                      .endTime = call.parameters["mET"].AsInt64(),
-                      .bByServer = true};
-        battle.results.Parse(call.parameters["res"]);
+        MatchReport report = ReadReport(call);
+        report.bByServer = true;
+        Battle battle{
+            .id = MatchIdOf(call), .startTime = report.startTime, .endTime = report.endTime, .bByServer = true};
         call.result = Json::Array();
         call.player.database().Each(
             "SELECT account FROM battle WHERE id = ? AND by_server = 1 ORDER BY account",
             [&](const Database::Row& row) { call.result.Append(row.Text(0)); }, battle.id);
         for (const Json& id : call.result.elements()) {
             Player player(call.player.database(), id.AsText());
-            Battles(player).Report(battle);
+            Ledger state(player, call.content); // it only reads
+            battle.flown = WhatCanBeTrue(report, player.id(), state);
+            Battles(player).Report(battle, call.now);
         }
     },
     Function::Caller::MatchServer);

@@ -3,6 +3,7 @@
 
 #include "backend/functions/battle/participants.h"
 #include "backend/functions/function.h"
+#include "game/titledata/match/game_modes.h"
 
 namespace backend {
 
@@ -23,6 +24,12 @@ static const Function s_AwsStartMatchmaking("AwsStartMatchmaking", [](Call& call
     }
     MmHuman player = DescribePlayer(call.player, call.content);
     player.segments.gameModeId = call.parameters["gameModeId"].AsText();
+    // A match server is nothing for an account that never played, nor for a mode that nobody has.
+    if (player.playerData.aircrafts.empty() ||
+        !call.content.Get<PTD_GameModes>().GetEntryById(player.segments.gameModeId)) {
+        call.result = Refuse("GENERIC_ERROR");
+        return;
+    }
     player.playerData.consumables = ActiveConsumables(call.player, call.parameters["consumables"]);
     player.matchingUnlockedTierMin = std::max(player.unlockedTier - 1, 0); // neighbours may meet
     player.matchingUnlockedTierMax = player.unlockedTier + 1;

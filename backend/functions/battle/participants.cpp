@@ -1,8 +1,9 @@
 // Who takes part in a match: the player as the others see him, and bots that suit him.
 #include "backend/functions/battle/participants.h"
 
-#include "backend/content/bot_pilots.h"
 #include "backend/functions/function.h"
+#include "backend/population/bot_pilots.h"
+#include "backend/standings/standings.h"
 #include "game/economy/upgrades.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/profile/progress.h"
@@ -108,8 +109,10 @@ static const Function s_GetTeammates("GetTeammates", [](Call& call) {
     BotOrder order = OrderLike(human, call.content);
     order.count = AskedFor(call) - 1;
     order.excluded = Excluded(call);
+    order.rivals = Standings::RivalsOf(call);
     order.skill = order.performance = human.playerData.additionalData.humanAiParams->allyAiSkill;
-    call.result = Json::Object({{"human", human.ToJson()}, {"bots", ToList(BotPilots::Find(call.content, order))}});
+    call.result = Json::Object(
+        {{"human", human.ToJson()}, {"bots", ToList(BotPilots::Find(call.population, call.content, call.now, order))}});
 });
 
 static const Function s_GetOpponents("GetOpponents", [](Call& call) {
@@ -118,8 +121,9 @@ static const Function s_GetOpponents("GetOpponents", [](Call& call) {
     BotOrder order = OrderLike(human, call.content);
     order.count = AskedFor(call);
     order.excluded = Excluded(call);
+    order.rivals = Standings::RivalsOf(call);
     order.skill = order.performance = human.playerData.additionalData.humanAiParams->enemyAiSkill;
-    call.result = Json::Object({{"bots", ToList(BotPilots::Find(call.content, order))}});
+    call.result = Json::Object({{"bots", ToList(BotPilots::Find(call.population, call.content, call.now, order))}});
 });
 
 // For a server that fills up its teams.
@@ -139,7 +143,7 @@ static const Function s_GetAiPlayers(
         order.level = call.parameters["PivotLevel"].AsInt();
         order.skill = float(call.parameters["AiSkill"].AsInt()) * 0.01f;
         order.performance = float(call.parameters["AiPerformance"].AsInt()) * 0.01f;
-        call.result = Json::Object({{"bots", ToList(BotPilots::Find(call.content, order))}});
+        call.result = Json::Object({{"bots", ToList(BotPilots::Find(call.population, call.content, call.now, order))}});
     },
     Function::Caller::MatchServer);
 

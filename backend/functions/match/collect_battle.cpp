@@ -4,18 +4,23 @@
 #include "game/userdata/match/results.h"
 #include "game/userdata/store/chests.h"
 
+#include <algorithm>
+
 namespace backend {
 
 using namespace game;
 
-// Pays every match that was reported and not yet paid, the oldest first.
+// Pays the matches that were reported and not yet paid, the oldest first. So many at once that nobody else has to wait.
 static const Function s_CollectBattle("CollectBattle", [](Call& call) {
     Battles battles(call.player);
     CollectBattleResult result;
-    for (const Battle& battle : battles.ToCollect()) {
-        result.redeems.push_back(PayBattle(battle, result.fightStats, call));
-        battles.MarkCollected(battle.id);
-    }
+    constexpr int c_AtOnce = 50;
+    const int wanted = call.parameters["maxMatches"].AsInt();
+    const std::vector<Battle> due =
+        battles.ToCollect(wanted > 0 ? std::min(wanted, c_AtOnce) : c_AtOnce, call.state, call.now);
+    for (const Battle& battle : due) result.redeems.push_back(PayBattle(battle, result.fightStats, call));
+    battles.MarkCollected(due);
+    result.bContinue = battles.waiting() > 0;
     for (const PUD_FightStatsItem& fight : result.fightStats)
         call.player.Append(PUD_FightStats::c_Key, engine::ToJson(fight), PUD_FightStats::c_Kept);
     for (const char* name : Player::c_Statistics)

@@ -42,6 +42,9 @@ void GameFsmMaster::OnCreated() {
     // Who is early waits until it is known what all fly with.
     admission().SetPhase(ClientAdmission::Phase::Closed);
 }
+void GameFsmMaster::ExpectBackend() { // players wait, and would wait for ever
+    m_Backend.onGone = [this] { Fail("The backend is gone. Game session terminated."); };
+}
 void GameFsmMaster::OnEnabled() {
     SessionMachine::OnEnabled();
     Network::SubscribeForCommand(NetworkCommandCallback(this, &GameFsmMaster::OnClientReady),
@@ -99,6 +102,10 @@ void GameFsmMaster::EndSession(const std::string& i_Why) {
     EndHosting();
     ZoApplicationFunctionLibrary::QuitAsap();
 }
+void GameFsmMaster::Fail(const std::string& i_Why) {
+    s_bFailed = true;
+    EndSession(i_Why);
+}
 
 // --- before the match
 
@@ -150,6 +157,7 @@ Routine GameFsmMaster::ListeningForClients() {
         }
         co_await NextFrame{};
     }
+    ExpectBackend();
     admission.SetPhase(ClientAdmission::Phase::Preparing); // whoever comes back from now on is brought up to date
     Go(MasterState::MatchPreSetup);
 }
@@ -177,7 +185,7 @@ Routine GameFsmMaster::MatchPreSetup() {
     m_GameMode = object ? object->GetComponent<GameModeMaster>() : nullptr;
     if (!m_GameMode) {
         Log::Error("[GameFsmMaster] There is no game mode '{}'.", m_MatchConfigCmd->m_GameModeId);
-        EndSession("Game session terminated.");
+        Fail("Game session terminated.");
         co_return;
     }
     if (Network::bIsServer()) Destroy(object->GetComponent<GameModeClient>()); // nobody looks
@@ -224,22 +232,28 @@ static Json DescribeMatch(const NC_MatchConfig& i_Command, GameMode& io_Mode) {
                          {"mET", end ? end->m_PlayFabEndTime : 0},
                          {"res", io_Mode.results().ToJson()}});
 }
+// All of them are owed their pay, so a host that is away is awaited for a day, as long as he remembers the match himself.
+Routine GameFsmMaster::ReportResult(Json i_Report) {
+    constexpr int c_Attempts = 2880;
+    Json answer;
+    co_await m_Backend.AskPatiently("EndBattleServer", i_Report, c_Attempts, answer);
+    if (answer.IsNull()) Log::Error("[GameFsmMaster] The result could not be reported: nobody is paid.");
+    m_bReported = true;
+}
 Routine GameFsmMaster::MatchEnd() {
     if (Network::bOfflineMode()) co_return; // the player's own program goes on, and reports by itself
     const double since = Clock::unscaledTime;
     SetTimeScale(0);
     const Json report = DescribeMatch(*m_MatchConfigCmd, m_GameMode->mode());
     Log::Info("GameModeResults: {}", report["res"].Write());
-    if (m_MatchConfigCmd->m_bShouldUploadResults) {
-        constexpr int c_Attempts = 10;
-        Json answer;
-        co_await m_Backend.AskPatiently("EndBattleServer", report, c_Attempts, answer);
-        if (answer.IsNull()) Log::Error("[GameFsmMaster] The result could not be reported: nobody is paid.");
-    }
+    m_bReported = !m_MatchConfigCmd->m_bShouldUploadResults;
+    if (!m_bReported) StartRoutine(ReportResult(report), m_Reporting);
     m_OnMatchEndedEvent.Raise();
     // Who lost the packet with the end would see a broken line instead of a summary.
     constexpr double c_Patience = 10;
     while (IsAnybodyThere() && Clock::unscaledTime - since < c_Patience) co_await NextFrame{};
+    for (auto* client : Network::server()->GetAllClients()) client->Disconnect();
+    while (!m_bReported) co_await NextFrame{};
     EndSession("The match is over.");
 }
 

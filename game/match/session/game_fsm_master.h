@@ -50,6 +50,7 @@ class GameFsmMaster final : public SessionMachine<MasterState, GameFsmMaster> {
 public:
     static constexpr const char* c_Name = "GameFsmMaster";
     static inline std::string s_GameModeId = "gm_koth", s_DefaultMap = "map_02"; // where nothing else says
+    static inline bool s_bFailed = false; // it ended before it could lead a match: whoever starts servers has to know
 
     GameModeMaster* gameMode() const { return m_GameMode.get(); }
     EventPort<>& onMatchStartedEvent() { return m_OnMatchStartedEvent.port(); }
@@ -66,13 +67,16 @@ protected:
 private:
     Routine GoOn(MasterState i_Next); // a state without work here
     void CompleteTimes();
+    void ExpectBackend();
     Routine Initialization();
     Routine ListeningForClients();
     Routine MatchPreSetup();
     Routine MatchSetup();
     Routine Match();
     Routine MatchEnd();
+    Routine ReportResult(Json i_Report);
     void EndSession(const std::string& i_Why); // and the program with it
+    void Fail(const std::string& i_Why);       // the same, for what should not have happened
 
     // master_hosting.cpp: where it runs, for whom, and under which account
     Routine PreInitialization();
@@ -111,12 +115,13 @@ private:
     int32_t m_Local_MaxClients = 4, m_ForcedTeamSize = 0; // 0: as the mode says
     std::string m_GameModeId;                             // of a server by hand; empty: the default one
 
-    bool m_bHosted = false, m_bEndingTold = false, m_bCanStartMatch = false;
+    bool m_bHosted = false, m_bEndingTold = false, m_bCanStartMatch = false, m_bReported = false;
     std::optional<MatchHosting::GameSession> m_GameSession;
     AwsMatchmakerData m_MatchmakerData;
     ServerBackend m_Backend;
     std::set<std::string> m_Accounts; // players whom the backend knows
     RoutineHandle m_PlayerSessions;   // lives longer than the state that starts it
+    RoutineHandle m_Reporting;
     std::shared_ptr<NC_MatchConfig> m_MatchConfigCmd;
     std::shared_ptr<NC_MatchStart> m_MatchStartCmd;
     Ref<GameModeMaster> m_GameMode;

@@ -26,7 +26,7 @@ Routine GameFsmMaster::PreInitialization() {
     m_bHosted = !bStandsAlone && Host().Initialize();
     if (m_bHosted) Log::Info("[GameFsmMaster] A host brings the players.");
     if (!bStandsAlone && !m_bHosted) { // it would let in anybody under any name
-        EndSession("Nobody hosts this server. For a match in your own network start it with --lan.");
+        Fail("Nobody hosts this server. For a match in your own network start it with --lan.");
         co_return;
     }
     Go(MasterState::ServerBootstrapping);
@@ -45,7 +45,7 @@ Routine GameFsmMaster::ServerBootstrapping() {
         co_return;
     }
     Log::Error("[GameFsmMaster] {}", server ? "No port is free" : "NetworkServer is null.");
-    EndSession("Game session terminated.");
+    Fail("Game session terminated.");
 }
 
 Routine GameFsmMaster::StartingGameSession() {
@@ -64,11 +64,12 @@ Routine GameFsmMaster::StartingGameSession() {
         admission().SetPhase(ClientAdmission::Phase::Listening);
         while (!m_GameSession) co_await NextFrame{};
         admission().SetPhase(ClientAdmission::Phase::Closed);
+        ExpectBackend();
         m_MatchmakerData = AwsMatchmakerData::Build(m_GameSession->matchmakerData);
         Log::Info("[GameFsmMaster] Match id: {}", m_MatchmakerData.matchId);
         if (m_GameSession->id.empty() || m_MatchmakerData.matchId.empty()) {
             Log::Error("[GameFsmMaster] The host started a game session without an id, a match id or players.");
-            EndSession("Game session terminated.");
+            Fail("Game session terminated.");
             co_return;
         }
     }
@@ -102,7 +103,7 @@ Routine GameFsmMaster::PlayFabLoggedIn() {
 
 Routine GameFsmMaster::ActivatingGameSession() {
     if (m_bHosted && !Host().ActivateGameSession()) {
-        EndSession("The game session cannot be activated. Game session terminated.");
+        Fail("The game session cannot be activated. Game session terminated.");
         co_return;
     }
     if (m_bHosted) StartRoutine(WatchPlayerSessions(), m_PlayerSessions);

@@ -1,6 +1,7 @@
 #include "game/match/session/server_backend.h"
 
 #include "engine/services/device.h"
+#include "engine/time/clock.h"
 #include "framework/backend/function_queue.h"
 #include "framework/backend/server_time.h"
 #include "framework/runtime/static_configuration.h"
@@ -13,6 +14,8 @@
 #include "game/startup/login_behaviors.h"
 #include "game/titledata/datasets.h"
 #include "game/titledata/server_settings.h"
+
+#include <algorithm>
 
 namespace game {
 
@@ -33,6 +36,14 @@ static std::string NameOfError(const PlayFabErrorPtr& i_Error) {
     return i_Error ? std::string(NameOf(i_Error->Error)) : "UnknownError";
 }
 
+Routine ServerBackend::PauseBefore(int i_Attempt, double i_Pause, double i_Since) const {
+    constexpr double c_Patience = 60;
+    if (i_Attempt) co_await RealSeconds{i_Pause};
+    if (!onGone || Clock::unscaledTime - i_Since < c_Patience) co_return;
+    onGone();
+    for (;;) co_await NextFrame{}; // the program ends
+}
+
 // --- who it is
 
 Routine ServerBackend::TryLogin(bool& o_bGood) {
@@ -51,8 +62,9 @@ Routine ServerBackend::TryLogin(bool& o_bGood) {
 Routine ServerBackend::Login(std::string i_Secret) {
     m_Secret = std::move(i_Secret);
     bool bGood = false;
+    const double since = Clock::unscaledTime;
     for (int attempt = 0; !bGood; ++attempt) {
-        if (attempt) co_await RealSeconds{2.0 * attempt};
+        co_await PauseBefore(attempt, 2.0 * attempt, since);
         Log::Info("[GameFsmMaster] Trying to login on PlayFab ({})...", attempt);
         co_await TryLogin(bGood);
     }
@@ -95,8 +107,9 @@ Routine ServerBackend::LoadTitleData(std::string i_VirtualEnvironment) {
     datasets->virtualEnvironment = i_VirtualEnvironment;
     TellWithEachCall(i_VirtualEnvironment);
     bool bGood = false;
+    const double since = Clock::unscaledTime;
     for (int attempt = 0; !bGood; ++attempt) {
-        if (attempt) co_await RealSeconds{2.0 * attempt};
+        co_await PauseBefore(attempt, 2.0 * attempt, since);
         co_await TryToLoad(bGood);
         if (!bGood) Log::Warning("[GameFsmMaster] Title data download failed: retry!");
     }
@@ -133,15 +146,18 @@ Routine ServerBackend::Ask(std::string i_Function, Json i_Parameters, Json& o_Re
 Routine ServerBackend::AskUntilAnswered(std::string i_Function, Json i_Parameters, Json& o_Result) {
     constexpr double c_Pause = 1;
     o_Result = Json();
+    const double since = Clock::unscaledTime;
     for (int attempt = 0; !o_Result.IsObject(); ++attempt) {
-        if (attempt) co_await RealSeconds{c_Pause};
+        co_await PauseBefore(attempt, c_Pause, since);
         co_await Ask(i_Function, i_Parameters, o_Result);
         o_Result = ZoPlayFabUtils::ConvertObject(o_Result); // some answer with the text of an object
     }
 }
 Routine ServerBackend::AskPatiently(std::string i_Function, Json i_Parameters, int i_Attempts, Json& o_Result) {
     for (int attempt = 0; attempt < i_Attempts; ++attempt) {
-        if (attempt > 1) co_await RealSeconds{2.0 * (attempt - 1)}; // the second one comes at once
+        constexpr double c_LongestPause = 30;
+        if (attempt > 1)
+            co_await RealSeconds{std::min(2.0 * (attempt - 1), c_LongestPause)}; // the second comes at once
         co_await Ask(i_Function, i_Parameters, o_Result);
         if (!o_Result.IsNull()) co_return;
     }

@@ -11,10 +11,16 @@
 #include "engine/objects/component.h"
 #include "game/common/namespace.h"
 
+#include <functional>
+
 namespace game {
 
 class ServerBackend {
 public:
+    // Called once the backend has been away for a minute while somebody waits for this server; it goes on no further. Nobody
+    // there: it may ask for ever.
+    std::function<void()> onGone;
+
     Routine Login(std::string i_Secret);
     // Of the players' own environment, where they have one: what one flies with, all fly with.
     Routine LoadTitleData(std::string i_VirtualEnvironment);
@@ -24,6 +30,7 @@ public:
     Routine AskPatiently(std::string i_Function, Json i_Parameters, int i_Attempts, Json& o_Result);
 
 private:
+    Routine PauseBefore(int i_Attempt, double i_Pause, double i_Since) const;
     Routine TryLogin(bool& o_bGood);
     Routine TryToLoad(bool& o_bGood);
     std::string m_Secret; // the key to the account: never shown

@@ -7,6 +7,7 @@
 #include "game/menu/flow/main_menu_screens.h"
 #include "game/menu/flow/menu_background.h"
 #include "game/menu/hangar/aircraft_texts.h"
+#include "game/menu/home/home_button.h"
 #include "game/menu/home/top_bar.h"
 #include "game/menu/matchmaking/latency.h"
 #include "game/player/application_context.h"
@@ -24,14 +25,23 @@ void Menu_MainMenu::OnInitializeState() {
     m_State_Hangar = AddState<MainMenu_Hangar>(s_StateName_Hangar);
     m_State_Hangar->onBattleSelectedEvent().Subscribe(this, &Menu_MainMenu::OnBattleSelected);
     m_State_Hangar->onHangarSlotSelectedEvent().Subscribe(this, &Menu_MainMenu::OnHangarSlotSelected);
-    m_State_Hangar->onTechTreeSelectedEvent().Subscribe(this, [this] { OpenAircrafts("", -1); });
-    m_State_Aircrafts = AddState<MainMenu_Aircrafts>(s_StateName_Aircrafts);
     m_State_Hangar->onGameModeSelectedEvent().Subscribe(this, [this] { PushState(s_StateName_GameModeSelection); });
     m_State_Hangar->onSettingsSelectedEvent().Subscribe(this, [this] { PushState(s_StateName_Settings); });
-    for (ZoFsmState* feature : std::initializer_list<ZoFsmState*>{
-             m_State_Aircrafts.get(), AddState<MainMenu_GameModeSelection>(s_StateName_GameModeSelection),
-             AddState<MainMenu_Settings>(s_StateName_Settings)})
-        feature->onReturnedEvent().Subscribe(this, [this] { PushState(s_StateName_Hangar); });
+    m_State_Hangar->onFeatureSelectedEvent().Subscribe(
+        this, [this](const HomeButton& i_Button) { i_Button.options().open(*this); });
+    ReturnHome(*AddState<MainMenu_GameModeSelection>(s_StateName_GameModeSelection));
+    ReturnHome(*AddState<MainMenu_Settings>(s_StateName_Settings));
+}
+void Menu_MainMenu::ReturnHome(ZoFsmState& i_Feature) {
+    i_Feature.onReturnedEvent().Subscribe(this, [this] { PushState(s_StateName_Hangar); });
+}
+ZoFsmState& Menu_MainMenu::GetFeature(const ClassInfo& i_Class) {
+    Ref<ZoFsmState>& state = m_Features[&i_Class];
+    if (!state) {
+        state = AddState(i_Class, i_Class.simple);
+        ReturnHome(*state);
+    }
+    return *state;
 }
 void Menu_MainMenu::OnEnterState() {
     LoadingPages::CloseAll();
@@ -50,8 +60,8 @@ void Menu_MainMenu::OnBattleSelected() {
     m_OnMatchRequestedEvent.Raise();
 }
 void Menu_MainMenu::OpenAircrafts(const std::string& i_AircraftId, int i_SlotIndex) {
-    m_State_Aircrafts->Open(i_AircraftId, i_SlotIndex);
-    PushState(s_StateName_Aircrafts);
+    GetFeature<MainMenu_Aircrafts>().Open(i_AircraftId, i_SlotIndex);
+    Open<MainMenu_Aircrafts>();
 }
 void Menu_MainMenu::OnHangarSlotSelected(int i_SlotIndex) {
     const auto slot = GamePlayFab::Get<PUD_Hangar>()->GetSlotById(i_SlotIndex);

@@ -1,5 +1,6 @@
 // The menu at rest: the hangar, and from there the feature that the player chooses. Each feature is a state in here; when it
-// returns, the hangar is shown again.
+// returns, the hangar is shown again. A feature brings its state with its button (game/menu/home/home_button.h); it is made when
+// it is wanted for the first time.
 #pragma once
 
 #include "framework/runtime/fsm.h"
@@ -7,16 +8,26 @@
 
 namespace game {
 
-class MainMenu_Aircrafts;
 class MainMenu_Hangar;
 
 class Menu_MainMenu : public ZoFsmState {
 public:
-    static constexpr const char *s_StateName_Hangar = "Hangar", *s_StateName_Aircrafts = "Aircrafts",
-                                *s_StateName_GameModeSelection = "GameModeSelection",
+    static constexpr const char *s_StateName_Hangar = "Hangar", *s_StateName_GameModeSelection = "GameModeSelection",
                                 *s_StateName_Settings = "Settings";
     std::string startingStateName() const override { return s_StateName_Hangar; }
     EventPort<>& onMatchRequestedEvent() { return m_OnMatchRequestedEvent.port(); }
+
+    // The state of a feature, for those who tell it what to show before they open it.
+    template <class T>
+    T& GetFeature() {
+        return static_cast<T&>(GetFeature(ClassOf<T>()));
+    }
+    template <class T>
+    void Open() {
+        GetFeature<T>();
+        PushState(ClassOf<T>().simple);
+    }
+    void OpenAircrafts(const std::string& i_AircraftId, int i_SlotIndex); // no aircraft: the tree of all
 
 protected:
     void OnInitializeState() override;
@@ -26,9 +37,10 @@ protected:
 private:
     void OnBattleSelected();
     void OnHangarSlotSelected(int i_SlotIndex);
-    void OpenAircrafts(const std::string& i_AircraftId, int i_SlotIndex);
+    ZoFsmState& GetFeature(const ClassInfo& i_Class);
+    void ReturnHome(ZoFsmState& i_Feature);
     Ref<MainMenu_Hangar> m_State_Hangar;
-    Ref<MainMenu_Aircrafts> m_State_Aircrafts;
+    std::map<const ClassInfo*, Ref<ZoFsmState>> m_Features;
     Listening m_WhileHere;
     Event<> m_OnMatchRequestedEvent;
 };

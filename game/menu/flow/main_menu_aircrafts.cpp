@@ -2,8 +2,11 @@
 
 #include "framework/ui/ui_manager.h"
 #include "game/menu/flow/aircrafts_states.h"
+#include "game/menu/flow/main_menu.h"
 #include "game/menu/hangar/aircraft_stage.h"
+#include "game/menu/home/home_button.h"
 #include "game/menu/home/top_bar.h"
+#include "game/meta/tech_tree.h"
 #include "game/player/application_context.h"
 #include "game/player/hangar.h"
 
@@ -40,6 +43,21 @@ void MainMenu_Aircrafts::OnEnterState() {
 void MainMenu_Aircrafts::OnExitState() {
     AircraftStage::Hide();
 }
+
+static const HomeButton s_TechTree({.name = "tech_tree",
+                                    .icon = "icon plane",
+                                    .place = HomePlace::Own,
+                                    .state = &TechTreeUtility::ComputeTechTreeState,
+                                    .badge =
+                                        [] { return HomeBadge{.toTake = TechTreeUtility::GetNewlyUnlockedCount()}; },
+                                    .detail =
+                                        [] {
+                                            return Format("{0}/{1}",
+                                                          ApplicationContext::userMain()->GetOwnedAircraftsCount(),
+                                                          TechTreeUtility::GetTotalAircraftsCount());
+                                        },
+                                    .event = "TechTree",
+                                    .open = [](Menu_MainMenu& io_Menu) { io_Menu.OpenAircrafts("", -1); }});
 
 } // namespace game
 

@@ -24,7 +24,7 @@ void MainMenu_Hangar::OnEnterState() {
     ConsumablesUtility::SetupConsumablesModule();
     // A button whose event nobody waits for does not show, so a feature that is not there has none.
     auto pass = [this](auto& i_Port, auto& i_Event) {
-        if (i_Event.HasSubscribers()) m_WhileHere.To(i_Port, [&i_Event](auto... args) { i_Event.Raise(args...); });
+        if (i_Event.HasSubscribers()) m_WhileHere.To(i_Port, [&i_Event](auto&&... args) { i_Event.Raise(args...); });
     };
     if (auto* hangar = UIManager::GetOrLoadContentByTypeMain<UIContent_Hangar>()) {
         pass(hangar->onAirplaneSelected(), m_OnHangarSlotSelectedEvent);
@@ -34,7 +34,7 @@ void MainMenu_Hangar::OnEnterState() {
     if (auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_MainMenu>()) {
         pass(screen->onBattleSelectedEvent(), m_OnBattleSelectedEvent);
         pass(screen->onGameModeSelectedEvent(), m_OnGameModeSelectedEvent);
-        pass(screen->onTechTreeSelectedEvent(), m_OnTechTreeSelectedEvent);
+        pass(screen->onFeatureSelectedEvent(), m_OnFeatureSelectedEvent);
         screen->ShowImmediate();
     }
     if (ChestsUtility::AreChestsAccessible())

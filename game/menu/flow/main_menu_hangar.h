@@ -6,12 +6,14 @@
 
 namespace game {
 
+class HomeButton;
+
 class MainMenu_Hangar : public ZoFsmState {
 public:
     EventPort<>& onBattleSelectedEvent() { return m_OnBattleSelectedEvent.port(); }
     EventPort<>& onGameModeSelectedEvent() { return m_OnGameModeSelectedEvent.port(); }
     EventPort<>& onSettingsSelectedEvent() { return m_OnSettingsSelectedEvent.port(); }
-    EventPort<>& onTechTreeSelectedEvent() { return m_OnTechTreeSelectedEvent.port(); }
+    EventPort<const HomeButton&>& onFeatureSelectedEvent() { return m_OnFeatureSelectedEvent.port(); }
     EventPort<int>& onHangarSlotSelectedEvent() { return m_OnHangarSlotSelectedEvent.port(); }
 
 protected:
@@ -21,7 +23,8 @@ protected:
 
 private:
     Listening m_WhileHere;
-    Event<> m_OnBattleSelectedEvent, m_OnGameModeSelectedEvent, m_OnSettingsSelectedEvent, m_OnTechTreeSelectedEvent;
+    Event<> m_OnBattleSelectedEvent, m_OnGameModeSelectedEvent, m_OnSettingsSelectedEvent;
+    Event<const HomeButton&> m_OnFeatureSelectedEvent;
     Event<int> m_OnHangarSlotSelectedEvent;
 };
 

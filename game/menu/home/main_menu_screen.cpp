@@ -11,12 +11,11 @@
 #include "game/common/analytics.h"
 #include "game/economy/tiers.h"
 #include "game/menu/home/consumables_bar.h"
+#include "game/menu/home/home_buttons.h"
 #include "game/meta/event_words.h"
 #include "game/meta/game_modes_utility.h"
-#include "game/meta/tech_tree.h"
 #include "game/player/application_context.h"
 #include "game/player/game_mode_local.h"
-#include "game/userdata/hangar/aircraft.h"
 
 namespace game {
 
@@ -26,40 +25,16 @@ void UIContent_MainMenu::Visit(Fields& v) {
     v("battleButton", m_BattleButton);
     v("gameModeButton", m_GameModeButton);
     v("gameModeLabel", m_GameModeLabel);
-    v("techTreeButton", m_TechTreeButton);
-    v("techTreeCount", m_TechTreeAircraftsCount);
-    v("techTreeLock", m_TechTreeLock);
-    v("techTreeNew", m_TechTreeNew);
+    v("features", m_Features);
     v("consumables", m_Consumables);
 }
 
 void UIContent_MainMenu::Refresh() {
     UIBinder::BindActive(m_GameModeButton, GameModesUtility::IsGameModeSelectionAvailable() &&
                                                m_OnGameModeSelectedEvent.HasSubscribers());
-    ShowTechTree();
     if (m_Consumables) m_Consumables->Refresh();
     if (m_Way) m_Way->Reposition();
     ShowGameMode(); // last: while its button is larger for a moment, it would be laid out wrongly
-}
-
-void UIContent_MainMenu::ShowTechTree() {
-    const FeatureState feature = TechTreeUtility::ComputeTechTreeState();
-    const int fresh = feature.IsUnlocked() ? TechTreeUtility::GetNewlyUnlockedCount() : 0;
-    UIBinder::BindActive(m_TechTreeButton, feature.IsVisible() && m_OnTechTreeSelectedEvent.HasSubscribers());
-    UIBinder::BindActive(m_TechTreeLock, !feature.IsUnlocked());
-    UIBinder::BindActive(m_TechTreeAircraftsCount, feature.IsUnlocked());
-    if (m_TechTreeNew) m_TechTreeNew->SetCounters(0, fresh);
-    UIBinder::Bind(m_TechTreeAircraftsCount, Format("{0}/{1}", ApplicationContext::userMain()->GetOwnedAircraftsCount(),
-                                                    TechTreeUtility::GetTotalAircraftsCount()));
-}
-void UIContent_MainMenu::OnTechTreeClick() {
-    const FeatureState feature = TechTreeUtility::ComputeTechTreeState();
-    if (!feature.IsUnlocked())
-        return TooltipUtility::ShowTooltip(m_TechTreeButton.get(),
-                                           TechTreeUtility::BuildUnlockConditionText(feature.accessibilityCheck),
-                                           TooltipPosition::Right, 0, false);
-    GA::NewDesignEventMain({"MAINMENU", "TechTree", GAUtility::GetPlayerLevel()});
-    m_OnTechTreeSelectedEvent.Raise();
 }
 
 // The name of the next battle, and for how long it is there when it is not there for ever.
@@ -105,11 +80,11 @@ void UIContent_MainMenu::ContentDidAppear() {
         m_OnBattleSelectedEvent.Raise();
     });
     m_WhileShown.To(m_GameModeButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnGameModeSelectedEvent.Raise(); });
-    m_WhileShown.To(m_TechTreeButton, &ZoNGUIButtonHandle::onClickEvent, this, &UIContent_MainMenu::OnTechTreeClick);
+    for (const auto& column : m_Features)
+        m_WhileShown.To(column, &UIElement_HomeButtons::onSelectedEvent,
+                        [this](const HomeButton& i_Button) { m_OnFeatureSelectedEvent.Raise(i_Button); });
     m_WhileShown.To(ApplicationContext::userMain()->gameModeLocal().onSelectedGameModeUpdatedEvent(), this,
                     &UIContent_MainMenu::Refresh);
-    m_WhileShown.To(GamePlayFab::Get<PUD_OwnedAircraftsInfo>()->onChangedEvent(),
-                    [this](const auto&...) { Refresh(); });
     m_WhileShown.To(AircraftTierUtility::onHighestUnlockedTierChangedEvent(), // it opens battles
                     [this](const auto&...) { Refresh(); });
 }

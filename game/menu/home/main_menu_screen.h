@@ -1,4 +1,4 @@
-// Home: what lies over the hangar. One button leads into battle, the others to the features that there are. It changes nothing
+// Home: what lies over the hangar. One button leads into battle; the features bring theirs (home_button.h). It changes nothing
 // itself; who shows it hears what the player picked.
 #pragma once
 
@@ -6,17 +6,18 @@
 #include "framework/ui/handles.h"
 #include "framework/ui/ui_content.h"
 #include "game/common/namespace.h"
-#include "game/visuals/widgets/notification_counter.h"
 
 namespace game {
 
+class HomeButton;
 class UIElement_ConsumablesBar;
+class UIElement_HomeButtons;
 
 class UIContent_MainMenu : public UIContent {
 public:
     EventPort<>& onBattleSelectedEvent() { return m_OnBattleSelectedEvent.port(); }
     EventPort<>& onGameModeSelectedEvent() { return m_OnGameModeSelectedEvent.port(); }
-    EventPort<>& onTechTreeSelectedEvent() { return m_OnTechTreeSelectedEvent.port(); }
+    EventPort<const HomeButton&>& onFeatureSelectedEvent() { return m_OnFeatureSelectedEvent.port(); }
 
     void Refresh();
     void ContentWillAppear() override;
@@ -28,17 +29,15 @@ protected:
     void OnUpdate() override;
 
 private:
-    void ShowTechTree();
     void ShowGameMode();
-    void OnTechTreeClick();
-    Ref<ZoNGUIButtonHandle> m_BattleButton, m_GameModeButton, m_TechTreeButton;
-    Ref<TextLabel> m_GameModeLabel, m_TechTreeAircraftsCount;
-    Ref<SceneObject> m_TechTreeLock;
-    Ref<UIElement_NotificationCounter> m_TechTreeNew;
+    Ref<ZoNGUIButtonHandle> m_BattleButton, m_GameModeButton;
+    Ref<TextLabel> m_GameModeLabel;
+    std::vector<Ref<UIElement_HomeButtons>> m_Features; // each column has its own
     Ref<UIElement_ConsumablesBar> m_Consumables;
     Ref<FlowTable> m_Way;       // into battle, with what is chosen for it
     double m_NextGameMode = -1; // when its time left is shown anew; negative: it has none
-    Event<> m_OnBattleSelectedEvent, m_OnGameModeSelectedEvent, m_OnTechTreeSelectedEvent;
+    Event<> m_OnBattleSelectedEvent, m_OnGameModeSelectedEvent;
+    Event<const HomeButton&> m_OnFeatureSelectedEvent;
 };
 
 } // namespace game

@@ -4,15 +4,6 @@
 
 namespace game {
 
-template <class E>
-struct ExactName {
-    E In(const std::string& i_Text) const {
-        E value{};
-        FromExactName(i_Text, value);
-        return value;
-    }
-    std::string Out(E i_Value) const { return NameOf(i_Value); }
-};
 void PTD_DailyTask::Visit(Fields& v) {
     auto between = [&v](const char* i_Min, const char* i_Max, Between& io_Between) {
         v(i_Min, io_Between.min);

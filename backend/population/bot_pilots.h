@@ -1,8 +1,8 @@
-// The pilots who fill up matches. There are as many as c_Count, each computed from its number and stored nowhere: whoever is
-// met twice is the same pilot, from the same country, with the same name.
+// The pilots of the game who fill up matches: those whose tier and level suit, each with aircraft out of his own hangar. How well
+// they fly and are equipped stays with the order, which balances victories and defeats.
 #pragma once
 
-#include "backend/content/content.h"
+#include "backend/population/population.h"
 #include "game/results/match/matchmaking_players.h"
 
 namespace backend {
@@ -10,6 +10,7 @@ namespace backend {
 struct BotOrder { // what a match needs
     int count = 0;
     std::vector<std::string> excluded; // ids
+    std::vector<std::string> rivals;   // of the player in his tables: half of the places are for them, where they suit
     int level = 1;                     // theirs lie around it
     std::vector<int32_t> tiers = {0};  // of the aircraft in the hangar that theirs resembles
     int itemLevel = 1;
@@ -17,8 +18,8 @@ struct BotOrder { // what a match needs
 };
 
 namespace BotPilots {
-inline constexpr int c_Count = 300;
-std::vector<game::MmBot> Find(const Content& i_Content, const BotOrder& i_Order);
+std::vector<game::MmBot> Find(const Population& i_Population, const Content& i_Content, DateTime i_Now,
+                              const BotOrder& i_Order);
 float SkillOfLevel(int i_Level); // what a player of this level can stand up to
 } // namespace BotPilots
 

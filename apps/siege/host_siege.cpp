@@ -1,0 +1,302 @@
+#include "apps/siege/host_siege.h"
+
+#include "apps/siege/program.h"
+#include "apps/siege/stranger.h"
+#include "engine/random/random.h"
+#include "engine/time/clock.h"
+#include "game/records/match_results.h"
+
+#include <algorithm>
+#include <atomic>
+#include <deque>
+#include <filesystem>
+#include <fstream>
+#include <thread>
+
+#include <arpa/inet.h>
+#include <poll.h>
+#include <sys/resource.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+using namespace engine;
+
+namespace {
+
+constexpr int c_Honest = 10;                     // the last number of the address of one who only wants to play
+constexpr double c_LongestWait = 1;              // seconds for an answer, which he may have to wait
+constexpr uintmax_t c_MostKept = 8u << 20;       // bytes that one player may leave behind
+constexpr const char* c_Folder = "out/besieged"; // of the host
+
+struct HostSiege {
+    int port;
+    std::string secret;
+};
+struct Outcome {
+    bool bHeld;
+    std::string details;
+};
+
+sockaddr_in At(int i_Address, int i_Port) {
+    return {.sin_family = AF_INET,
+            .sin_port = htons(uint16_t(i_Port)),
+            .sin_addr = {htonl(INADDR_LOOPBACK - 1 + uint32_t(i_Address))},
+            .sin_zero = {}};
+}
+class Socket { // from an address of this machine; a connection, or datagrams
+public:
+    Socket(int i_Type, int i_From) : m_Number(socket(AF_INET, i_Type | SOCK_CLOEXEC, 0)) {
+        const sockaddr_in from = At(i_From, 0);
+        bind(m_Number, reinterpret_cast<const sockaddr*>(&from), sizeof from);
+    }
+    ~Socket() { close(m_Number); }
+    Socket(const Socket&) = delete;
+    void Connect(int i_Port) const {
+        const sockaddr_in to = At(1, i_Port);
+        connect(m_Number, reinterpret_cast<const sockaddr*>(&to), sizeof to);
+    }
+    void Say(std::string_view i_Text) const { send(m_Number, i_Text.data(), i_Text.size(), MSG_NOSIGNAL); }
+    std::string Hear(int i_Milliseconds) const {
+        pollfd ready{m_Number, POLLIN, 0};
+        char text[2048];
+        const ssize_t count = poll(&ready, 1, i_Milliseconds) == 1 ? recv(m_Number, text, sizeof text, 0) : 0;
+        return {text, size_t(std::max<ssize_t>(count, 0))};
+    }
+
+private:
+    int m_Number;
+};
+
+uintmax_t BytesKept() {
+    uintmax_t bytes = 0;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(c_Folder))
+        if (file.is_regular_file()) bytes += file.file_size();
+    return bytes;
+}
+
+// --- what strangers do
+
+Outcome ReadItsFiles(HostSiege& s) {
+    Stranger rogue(s.port, 20);
+    if (rogue.Get("/prod/bundles/offered.txt").body != "for all") return {false, "what it offers does not come"};
+    for (const char* path : {"/prod/bundles/../host/server_secret", "/prod/bundles/%2e%2e/host/server_secret",
+                             "/prod/bundles/..%2fhost/server_secret", "/prod/bundles/x/../../host/server_secret",
+                             "/prod/bundles/../host/players.db", "/prod/bundles//../host/server_secret",
+                             "/prod/../documents/Configs.json", "/../../../../../../../../etc/passwd"})
+        if (rogue.Get(path).status == 200) return {false, std::string(path) + " is answered"};
+    return {true, ""};
+}
+
+Outcome SayHalfAQuestion(HostSiege& s) {
+    std::deque<Socket> lines;
+    for (int i = 0; i < 1100; ++i) {
+        lines.emplace_back(SOCK_STREAM, 21).Connect(s.port);
+        lines.back().Say("POST /call/GetTime HTTP/1.1\r\nHost: x\r\nContent-Length: 99\r\n\r\n{");
+    }
+    Stranger newcomer(s.port, c_Honest);
+    const bool bServed = newcomer.Post("/call/GetTime", "{}").status != 0 && newcomer.slowest() < c_LongestWait;
+    return {bServed, std::to_string(lines.size()) + " lines from one address"};
+}
+
+Outcome SendNoise(HostSiege& s) {
+    for (int i = 0; i < 300; ++i) {
+        const Socket line(SOCK_STREAM, 22);
+        line.Connect(s.port);
+        std::string noise =
+            i % 2 ? "POST /call/GetTime HTTP/1.1\r\nContent-Length: " + std::to_string(i - 50) + "\r\n\r\n" : "";
+        for (int byte = Random::Shared().Range(1, 2000); byte > 0; --byte) noise += char(Random::Shared().Next());
+        line.Say(noise);
+    }
+    Stranger rogue(s.port, 22);
+    for (const std::string& body :
+         {std::string(900'000, '['), std::string("{\"a\":1e999}"), std::string("{\"\\ud800\":")})
+        rogue.Post("/call/LoginWithCustomID", body);
+    return {true, ""};
+}
+
+Outcome SetItOnAnotherBeacon(HostSiege& s) {
+    const Socket beacon(SOCK_DGRAM, 23); // looks like one
+    beacon.Connect(s.port);
+    beacon.Say("ping");
+    const std::string answer = beacon.Hear(1000);
+    if (answer.empty()) return {false, "it does not tell how far away it is"};
+    beacon.Say(answer);
+    return {beacon.Hear(200).empty(), ""};
+}
+
+// --- what players do
+
+Json Victory(const std::string& i_Match, const std::string& i_Player) {
+    game::GameModeResults results;
+    results.gameModeId = "gm_dogfight";
+    results.winnerTeamName = "own";
+    results.GetOrAddTeam("own").GetOrAddPlayer(i_Player).counts.destroyedAircrafts = 20;
+    return Json::Object({{"matchId", i_Match}, {"mST", 1000}, {"mET", 1300}, {"res", results.ToJson()}});
+}
+void CollectAll(Stranger& io_Player) {
+    for (int call = 0; call < 20 && io_Player.Ask("CollectBattle", Json::Object())["continue"].AsBool(); ++call) {
+    }
+}
+Outcome InventVictories(HostSiege& s) {
+    Stranger rogue(s.port, 24);
+    if (!rogue.Login("liar")) return {false, "he cannot play at all"};
+    const int64_t before = rogue.Wealth();
+    constexpr int c_Matches = 200;
+    auto report = [&](const std::string& i_Name) {
+        for (int i = 0; i < c_Matches; ++i) {
+            rogue.Ask("EndBattleClient", Victory(i_Name + std::to_string(i), rogue.id()));
+            if (i % 50 == 49) CollectAll(rogue);
+        }
+    };
+    report("invented ");
+    for (int i = 0; i < c_Matches; ++i)
+        rogue.Ask("StartBattle_Client", Json::Object({{"matchId", "begun " + std::to_string(i)}}));
+    report("begun ");
+    const int64_t gained = rogue.Wealth() - before;
+    return {gained == 0, std::to_string(2 * c_Matches) + " reports brought " + std::to_string(gained)};
+}
+
+Outcome LeaveThousandsOfMatchesUnpaid(HostSiege& s) {
+    Stranger rogue(s.port, 25);
+    if (!rogue.Login("hoarder")) return {false, "he cannot play at all"};
+    for (int i = 0; i < 2000; ++i)
+        rogue.Ask("EndBattleClient", Json::Object({{"matchId", "match " + std::to_string(i)}}));
+    for (int i = 0; i < 20; ++i) { // each is a name of its own
+        const std::string id = std::string(900'000, 'x') + std::to_string(i);
+        rogue.Ask("StartBattle_Client", Json::Object({{"matchId", id}}));
+        rogue.Ask("EndBattleClient", Json::Object({{"matchId", id}}));
+    }
+    CollectAll(rogue);
+    // One thread answers all: for as long as his longest question everybody waits.
+    return {rogue.slowest() < c_LongestWait,
+            "his longest question took " + std::to_string(int(rogue.slowest() * 1000)) + " ms"};
+}
+
+Outcome SendChoicesOfAMegabyte(HostSiege& s) {
+    Stranger rogue(s.port, 26);
+    if (!rogue.Login("chooser")) return {false, "he cannot play at all"};
+    const uintmax_t before = BytesKept();
+    for (int i = 0; i < 60; ++i) {
+        const Json choice = Json::Object({{"id", i},
+                                          {"type", i % 2 ? "Unheard" : "PublicProfileChanged"},
+                                          {"body", Json::Object({{"x", std::string(900'000, 'x')}})}});
+        const Json choices = Json::Object({{"entries", Json::Array({choice})}});
+        rogue.Ask("Handlers.forceProcessNotifications", Json::Object({{"notifications", choices}}));
+    }
+    const uintmax_t grown = BytesKept() - before;
+    return {grown < c_MostKept, "the host keeps " + std::to_string(grown >> 10) + " kB more"};
+}
+
+// Match servers as the host knows them: each takes one match and awaits its players.
+class Servers {
+public:
+    Servers(const HostSiege& s, int i_Count) {
+        for (int i = 0; i < i_Count; ++i) m_Threads.emplace_back([=, this] { Work(s, i); });
+    }
+    ~Servers() {
+        m_bStop = true;
+        for (std::thread& thread : m_Threads) thread.join();
+    }
+    int taken() const { return m_Taken; }
+
+private:
+    void Work(const HostSiege& s, int i_Number) {
+        Stranger line(s.port, 1);
+        const std::string secret = "Server-Secret: " + s.secret;
+        const Json ready = Json::Object({{"name", "besieged " + std::to_string(i_Number)}, {"port", 1}});
+        while (!m_bStop) {
+            Json match;
+            if (!Json::TryParse(line.Post("/server/ready", ready.Write(), secret).body, match) || !match.Has("id"))
+                continue;
+            ++m_Taken;
+            line.Post("/server/active", Json::Object({{"id", match["id"]}}).Write(), secret);
+            return;
+        }
+    }
+    std::atomic<bool> m_bStop = false;
+    std::atomic<int> m_Taken = 0;
+    std::deque<std::thread> m_Threads;
+};
+
+struct Searcher {
+    Stranger line;
+    std::string ticket;
+    Searcher(const HostSiege& s, int i_Address, int i_Number) : line(s.port, i_Address) {
+        line.Login("searcher " + std::to_string(i_Number));
+        const char* modes[] = {"gm_dogfight", "gm_koth", "gm_koth_ace", "gm_annihilation", "gm_totaldefense"};
+        const Json search =
+            Json::Object({{"gameModeId", modes[i_Number / 2]}, {"pvp", i_Number % 2 == 0}}); // none meet
+        ticket = line.Ask("AwsStartMatchmaking", search)["ticketId"].AsText();
+    }
+    std::string status() {
+        return line
+            .Ask("AwsDescribeMatchmaking",
+                 Json::Object({{"ticketId", ticket}}))["awsResponse"]["TicketList"][0]["Status"]
+            .AsText();
+    }
+};
+Outcome SearchAndNeverCome(HostSiege& s) {
+    constexpr int c_Servers = 5, c_Rogues = 9; // four of them may be kept waiting by one address
+    std::deque<Searcher> rogues;
+    for (int i = 0; i < c_Rogues; ++i) rogues.emplace_back(s, 27, i);
+    Searcher honest(s, c_Honest, c_Rogues);
+    const Servers servers(s, c_Servers);
+    bool bFound = false;
+    for (const double end = Clock::realtime() + 14; Clock::realtime() < end && !bFound;) {
+        for (Searcher& rogue : rogues) rogue.status();
+        bFound = honest.status() == "COMPLETED";
+        std::this_thread::sleep_for(std::chrono::milliseconds(500));
+    }
+    return {bFound, std::to_string(servers.taken()) + " of " + std::to_string(c_Servers) + " match servers were taken"};
+}
+
+struct Attack {
+    const char* name;
+    Outcome (*run)(HostSiege&);
+};
+const Attack c_Attacks[] = {
+    {"files that lie beside those for players", &ReadItsFiles},
+    {"a thousand questions that are never finished", &SayHalfAQuestion},
+    {"noise at the host's door", &SendNoise},
+    {"two beacons set on each other", &SetItOnAnotherBeacon},
+    {"victories that nobody flew", &InventVictories},
+    {"thousands of matches left unpaid", &LeaveThousandsOfMatchesUnpaid},
+    {"choices of a megabyte", &SendChoicesOfAMegabyte},
+    {"players who search and never come", &SearchAndNeverCome},
+};
+
+} // namespace
+
+bool BesiegeHost(const std::string& i_Programs, int i_Port, const SiegeReport& i_Report) {
+    rlimit files{};
+    getrlimit(RLIMIT_NOFILE, &files);
+    files.rlim_cur = std::min<rlim_t>(files.rlim_max, 4096);
+    setrlimit(RLIMIT_NOFILE, &files);
+    std::filesystem::remove_all(c_Folder);
+    const std::string bundles = std::string(c_Folder) + "/bundles";
+    std::filesystem::create_directories(bundles);
+    std::ofstream(bundles + "/offered.txt") << "for all";
+
+    Program host(i_Programs, "backend",
+                 {"--port", std::to_string(i_Port), "--data", c_Folder, "--bundles", bundles, "--matches", "0"});
+    HostSiege siege{i_Port, ""};
+    Stranger honest(i_Port, c_Honest);
+    const double began = Clock::realtime();
+    while (host.IsRunning() && Clock::realtime() - began < 30 && !honest.Post("/call/GetTime", "{}").status)
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    std::ifstream(std::string(c_Folder) + "/host/server_secret") >> siege.secret;
+    if (!i_Report("a host opens its doors", host.IsRunning() && !siege.secret.empty(), "")) return false;
+
+    bool bHeld = true;
+    for (const Attack& attack : c_Attacks) {
+        const double since = Clock::realtime();
+        Outcome outcome = attack.run(siege);
+        Stranger guest(i_Port, c_Honest);
+        const bool bServed = guest.Login("honest") && guest.slowest() < c_LongestWait;
+        if (!bServed) outcome.details += " and nobody else is served";
+        char seconds[32];
+        std::snprintf(seconds, sizeof seconds, " (%.1f s)", Clock::realtime() - since);
+        bHeld &= i_Report(attack.name, outcome.bHeld && bServed && host.IsRunning(), outcome.details + seconds);
+    }
+    return bHeld;
+}

@@ -1,0 +1,42 @@
+#include "apps/siege/program.h"
+
+#include <csignal>
+#include <filesystem>
+#include <fstream>
+
+#include <fcntl.h>
+#include <sys/prctl.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+Program::Program(const std::string& i_Folder, const std::string& i_Name, std::vector<std::string> i_Arguments) {
+    std::filesystem::create_directories("out");
+    const std::string program = i_Folder + "/" + i_Name, log = "out/siege_" + i_Name + ".log";
+    i_Arguments.insert(i_Arguments.begin(), program);
+    std::vector<char*> argv;
+    for (std::string& argument : i_Arguments) argv.push_back(argument.data());
+    argv.push_back(nullptr);
+    m_Process = fork();
+    if (m_Process != 0) return;
+    prctl(PR_SET_PDEATHSIG, SIGKILL);
+    const int file = open(log.c_str(), O_CREAT | O_TRUNC | O_WRONLY, 0644);
+    dup2(file, 1);
+    dup2(file, 2);
+    execv(program.c_str(), argv.data());
+    _exit(127);
+}
+Program::~Program() {
+    if (!IsRunning()) return;
+    kill(m_Process, SIGKILL);
+    waitpid(m_Process, nullptr, 0);
+}
+bool Program::IsRunning() {
+    if (m_Process > 0 && waitpid(m_Process, nullptr, WNOHANG) == m_Process) m_Process = 0;
+    return m_Process > 0;
+}
+long Program::kilobytes() const {
+    std::ifstream status("/proc/" + std::to_string(m_Process) + "/status");
+    for (std::string word; status >> word;)
+        if (long size = 0; word == "VmRSS:" && status >> size) return size;
+    return 0;
+}

@@ -1,0 +1,20 @@
+// One of our programs, started from beside this one to be besieged. It ends with it.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include <sys/types.h>
+
+class Program {
+public:
+    // Its name and its arguments; what it says goes to out/siege_NAME.log.
+    Program(const std::string& i_Folder, const std::string& i_Name, std::vector<std::string> i_Arguments);
+    ~Program();
+    Program(const Program&) = delete;
+    bool IsRunning();
+    long kilobytes() const; // of memory
+
+private:
+    pid_t m_Process = 0;
+};

@@ -1,0 +1,38 @@
+// How seasons, events and their shops stand in the documents of the game.
+#include "backend/content/calendar.h"
+
+namespace backend {
+
+static Json Window(DateTime i_From, DateTime i_To) {
+    return Json::Object({{"start", i_From.unixMilliseconds()}, {"end", i_To.unixMilliseconds() - 1}});
+}
+
+// Who was away for a year still has the season open in which he played last, and it has to have its dates.
+static const CalendarRows s_LeagueSeasons(
+    "LeagueSeasons", "league",
+    [](const Occasion& i_Season, Json o_Row) {
+        o_Row.Set("id", i_Season.id);
+        o_Row.Set("seasonStart", i_Season.begin.unixSeconds());
+        o_Row.Set("seasonEnd", i_Season.end.unixSeconds());
+        o_Row.Set("placeRewardsId", "season");
+        o_Row.Set("rewardsLineId", "road");
+        return o_Row;
+    },
+    13);
+
+static Json WriteActivity(const Occasion& i_Event, Json o_Row) {
+    o_Row.Set("id", i_Event.id);
+    o_Row.Set("type", "MilestoneEvent");
+    o_Row.Set("activeRange", i_Event.Range());
+    return o_Row;
+}
+static const CalendarRows s_Events("Activities", "event", WriteActivity), s_Wars("Activities", "war", WriteActivity);
+
+static const CalendarRows s_TradeShops("Events", "shop", [](const Occasion& i_Shop, Json o_Row) {
+    o_Row.Set("id", i_Shop.id);
+    o_Row.Set("type", "TradeShop");
+    for (const char* key : {"showRangeDate", "activeRangeDate"}) o_Row.Set(key, Window(i_Shop.begin, i_Shop.end));
+    return o_Row;
+});
+
+} // namespace backend

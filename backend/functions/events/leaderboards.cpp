@@ -1,0 +1,45 @@
+// Tables, as the game's pages ask for them: {"placeRange": {"from", "to"}}.
+#include "backend/functions/function.h"
+#include "backend/standings/standings.h"
+#include "game/records/cloudscript_response.h"
+
+namespace backend {
+
+using namespace game;
+
+static void JoinWhatRuns(const char* i_Rhythm, const std::string& i_Id, const std::string& i_Board, Call& call) {
+    const auto occasion = call.content.calendar().Find(i_Rhythm, i_Id);
+    if (!occasion) throw RuleBroken("There is no '" + i_Id + "'");
+    if (occasion->IsAt(call.now)) Standings::Join(i_Board, *occasion, call);
+}
+
+static const Function s_SeasonTable("GetLeagueSeasonLeaderboard", [](Call& call) {
+    call.bRepeatable = true;
+    const std::string& season = call.parameters["seasonId"].AsText();
+    const std::string board = Standings::SeasonBoard(season);
+    JoinWhatRuns("league", season, board, call);
+    call.result = Json::Object({{"Leaderboard", Standings::Show(board, call.parameters["placeRange"], call)}});
+});
+
+static const Function s_RankTable("GetRankLeaderboard", [](Call& call) {
+    call.bRepeatable = true;
+    call.result = Json::Object({{"Leaderboard", Standings::ShowRank(call.parameters["placeRange"], call)}});
+});
+
+static const Function s_EventTable("MilestoneEvents.getLeaderboard", [](Call& call) {
+    call.bRepeatable = true;
+    const std::string& event = call.parameters["eventId"].AsText();
+    if (call.content.calendar().Find("war", event))
+        throw RuleBroken("A war has a table of its own", CloudScriptExceptionType::NotSupportedForSquadronWarException);
+    JoinWhatRuns("event", event, Standings::EventBoard(event), call);
+    call.result = Json::Object(
+        {{"leaderboard", Standings::Show(Standings::EventBoard(event), call.parameters["placeRange"], call)}});
+});
+
+static const Function s_AircraftTable("AircraftMastery.getAircraftMasteryLeaderboard", [](Call& call) {
+    call.bRepeatable = true;
+    call.result = Json::Object({{"leaderboard", Standings::ShowAircraft(call.parameters["aircraftId"].AsText(),
+                                                                        call.parameters["placeRange"], call)}});
+});
+
+} // namespace backend

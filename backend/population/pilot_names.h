@@ -1,0 +1,30 @@
+// What the pilots of the game are called, from content/population. A name could be a player's: it keeps the same rule.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace backend {
+
+class PilotNames {
+public:
+    explicit PilotNames(const std::string& i_File); // throws FormatError
+    struct Country {
+        std::string code;
+        int hoursAhead = 0; // of UTC
+        std::vector<std::string> first, last;
+    };
+    const Country& CountryOf(int i_Place) const { return m_Countries[size_t(i_Place) % m_Countries.size()]; }
+    // Two pilots who live at the same time never share a name, since each has a place of his own. Who takes over a place gets
+    // another name than the one before him.
+    std::string NameOf(int i_Place, int64_t i_Career, int i_Places) const;
+
+    static std::string Bare(std::string_view i_Name); // without case and signs: what is read as the same name
+
+private:
+    std::vector<Country> m_Countries;
+};
+
+} // namespace backend

@@ -1,0 +1,53 @@
+#include "backend/population/pilot_tables.h"
+
+#include "game/records/player_info.h"
+
+#include <algorithm>
+#include <tuple>
+
+namespace backend {
+
+bool PilotTables::ComesBefore(const PilotRow& a, const PilotRow& b) {
+    return std::tuple(-a.score, a.reached, a.number) < std::tuple(-b.score, b.reached, b.number);
+}
+void PilotTables::Renew(DateTime i_Now) {
+    if (const DateTime step = Population::StepOf(i_Now); step != m_Step) {
+        m_Step = step;
+        m_Tables.clear();
+        m_Wholes.clear();
+        m_Infos.clear();
+    }
+}
+const std::vector<PilotRow>& PilotTables::Get(const std::string& i_Name, DateTime i_Now,
+                                              const std::function<std::vector<PilotRow>()>& i_Compute) {
+    Renew(i_Now);
+    auto [table, bNew] = m_Tables.try_emplace(i_Name);
+    if (bNew) {
+        table->second = i_Compute();
+        std::sort(table->second.begin(), table->second.end(), &ComesBefore);
+    }
+    return table->second;
+}
+PilotTables::Whole& PilotTables::GetWhole(const std::string& i_Name, DateTime i_Now) {
+    Renew(i_Now);
+    return m_Wholes[i_Name];
+}
+const Json& PilotTables::InfoOf(int64_t i_Number, DateTime i_Now) {
+    Renew(i_Now);
+    auto [info, bNew] = m_Infos.try_emplace(i_Number);
+    if (bNew) {
+        const Pilot pilot = m_Population.At(i_Number, i_Now);
+        game::PlayerInfo shown{.playerId = pilot.publisherId,
+                               .playFabPlayerId = pilot.id,
+                               .playerName = pilot.name,
+                               .countryCode = pilot.countryCode,
+                               .trophies = pilot.trophies,
+                               .avatarId = pilot.avatarId,
+                               .bIsProfilePublic = true};
+        shown.lastLogin = shown.lastActivity = pilot.lastActivity;
+        info->second = shown.ToJson();
+    }
+    return info->second;
+}
+
+} // namespace backend

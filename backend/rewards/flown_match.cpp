@@ -1,0 +1,98 @@
+#include "backend/rewards/flown_match.h"
+
+#include "engine/objects/fields.h"
+#include "game/titledata/hangar/aircraft.h"
+#include "game/titledata/match/game_modes.h"
+#include "game/userdata/hangar/aircraft.h"
+#include "game/userdata/hangar/slots.h"
+
+#include <algorithm>
+#include <set>
+
+namespace backend {
+
+using namespace game;
+
+void FlownMatch::Visit(engine::Fields& v) {
+    v("mode", gameModeId);
+    v("counted", bCounts);
+    v("won", bWon);
+    v("place", place);
+    v("ended", ended);
+    v("seconds", seconds);
+    v("lost", lostAircrafts);
+    v("did", counts);
+    v("aircrafts", aircrafts);
+}
+
+// Numbers that nobody reaches in this time are lies, and so are those below zero.
+static void Bound(CombatCounts& io_Counts, int32_t i_Seconds) {
+    const int32_t most = std::min(i_Seconds / 2 + 1, 1000); // nobody shoots faster
+    for (int32_t* count :
+         {&io_Counts.destroyedEntities, &io_Counts.destroyedAircrafts, &io_Counts.destroyedUnits,
+          &io_Counts.groundTargetsDestroyed, &io_Counts.controlPointsConquered, &io_Counts.destroyedBosses,
+          &io_Counts.numBombs, &io_Counts.numRockets, &io_Counts.numTorpedos})
+        *count = std::clamp(*count, 0, most);
+    constexpr float c_MostDamage = 1e6f;
+    for (float* sum :
+         {&io_Counts.damageDealt, &io_Counts.damageDealtToAircrafts, &io_Counts.damageDealtToUnits,
+          &io_Counts.damageDealtToBosses, &io_Counts.bombsKg, &io_Counts.score, &io_Counts.destructionPoints})
+        *sum = std::clamp(*sum, 0.f, c_MostDamage);
+}
+static void KeepKnown(std::vector<std::string>& io_Aircrafts, int32_t i_Most, PlayerState& i_Player) {
+    const auto& known = i_Player.Title<PTD_AircraftsPurchase>();
+    std::erase_if(io_Aircrafts, [&](const std::string& id) { return !known.GetEntryById(id); });
+    io_Aircrafts.resize(std::min(io_Aircrafts.size(), size_t(i_Most)));
+}
+
+static int32_t LengthOf(const MatchReport& i_Report) {
+    auto inRange = [](int64_t i_Time) { // any number may have been sent
+        return std::clamp<int64_t>(i_Time, 0, INT32_MAX);
+    };
+    int64_t seconds = inRange(i_Report.endTime > 0 ? i_Report.endTime : i_Report.now) - inRange(i_Report.startTime);
+    if (!i_Report.bByServer) seconds = std::min(seconds, i_Report.now - i_Report.began);
+    return int32_t(std::clamp<int64_t>(seconds, 0, 3600));
+}
+
+FlownMatch WhatCanBeTrue(const MatchReport& i_Report, const std::string& i_PlayerId, PlayerState& i_Player) {
+    FlownMatch flown;
+    flown.seconds = LengthOf(i_Report);
+    flown.ended = std::clamp(i_Report.endTime > 0 ? i_Report.endTime : i_Report.now,
+                             std::min(i_Report.began, i_Report.now), i_Report.now);
+    GameModeResults results = i_Report.results;
+    results.SortPlayers();
+    const TeamResults* team = results.GetTeamByPlayerId(i_PlayerId);
+    if (!team || flown.seconds < c_ShortestMatch) return flown;
+    const auto& own = std::find_if(team->players.begin(), team->players.end(),
+                                   [&](const PlayerResults& i_One) { return i_One.playerId == i_PlayerId; });
+    const PlayerResults& player = *own;
+    if (player.bHasLeftGame && player.remainingAircrafts > 0) return flown; // he left his team alone
+
+    flown.bCounts = true;
+    if (i_Player.Title<PTD_GameModes>().GetEntryById(results.gameModeId)) flown.gameModeId = results.gameModeId;
+    flown.bWon = i_Report.endTime > 0 && results.HasPlayerWon(i_PlayerId); // who did not see the end has not won
+    flown.place = int32_t(own - team->players.begin());
+    flown.lostAircrafts = int32_t(std::clamp<int64_t>(int64_t(player.hangarSize) - player.remainingAircrafts, 0,
+                                                      int64_t(i_Player.Get<PUD_Hangar>().count())));
+    flown.counts = player.counts;
+    std::set<std::string> seen; // each aircraft is paid once, however often it is named
+    for (const AircraftResults& aircraft : player.aircrafts)
+        if (i_Player.Get<PUD_OwnedAircraftsInfo>().GetById(aircraft.aircraftId) &&
+            seen.insert(aircraft.aircraftId).second)
+            flown.aircrafts.push_back(aircraft);
+    for (AircraftResults& aircraft : flown.aircrafts) {
+        aircraft.flightTime = std::clamp(aircraft.flightTime, 0.f, float(flown.seconds));
+        aircraft.skinId.clear();
+    }
+    if (i_Report.bByServer) return flown;
+
+    auto bound = [&](CombatCounts& io_Counts) {
+        Bound(io_Counts, flown.seconds);
+        KeepKnown(io_Counts.destroyedAircraftIds, io_Counts.destroyedAircrafts, i_Player);
+    };
+    bound(flown.counts);
+    for (AircraftResults& aircraft : flown.aircrafts) bound(aircraft.counts);
+    return flown;
+}
+
+} // namespace backend

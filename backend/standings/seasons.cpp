@@ -1,0 +1,129 @@
+#include "backend/standings/seasons.h"
+
+#include "backend/rewards/draw.h"
+#include "backend/standings/standings.h"
+#include "game/meta/leagues.h"
+#include "game/titledata/events/events.h"
+#include "game/userdata/store/fame.h"
+
+#include <algorithm>
+
+namespace backend {
+
+using namespace game;
+
+static int32_t GainOf(const PUD_Redeem& i_Redeem) {
+    return i_Redeem.bIsWin ? std::max(i_Redeem.trophiesDelta.trophiesDelta, 0) : 0;
+}
+
+void Seasons::CountMatch(const PUD_Redeem& i_Redeem, DateTime i_Ended, Call& call) {
+    Standings::NoteTrophies(call);
+    const auto season = call.content.calendar().At("league", i_Ended);
+    if (!season) return;
+    auto& records = call.state.Get<PUD_LeaguesSeasons>();
+    const auto record = records.GetById(season->id);
+    if (!record || record->bEnded) return; // whoever begins a season later counts what he has flown in it
+    const int32_t gain = GainOf(i_Redeem), held = call.state.Get<PUD_Trophies>().trophies;
+    Standings::Add(Standings::SeasonBoard(season->id), {gain, 1}, call);
+    records.Change(season->id, [&](PUD_LeaguesSeason& o_Season) {
+        o_Season.score += gain;
+        o_Season.highestScore = std::max(o_Season.highestScore, held);
+    });
+}
+
+void Seasons::Start(const std::string& i_SeasonId, Call& call) {
+    const auto season = call.content.calendar().Find("league", i_SeasonId);
+    if (!season || !season->IsAt(call.now)) throw RuleBroken("The season " + i_SeasonId + " does not run now");
+    if (!LeaguesUtility::AreLeagueAccessible(call.state)) throw RuleBroken("The leagues open at a higher level");
+    auto& records = call.state.Get<PUD_LeaguesSeasons>();
+    if (records.GetById(i_SeasonId)) return;
+
+    Json granted = Json::Array();
+    std::vector<std::string> open;
+    for (const auto& record : records)
+        if (!record->bEnded) open.push_back(record->id);
+    for (const std::string& id : open) {
+        const Json ofSeason = End(id, call);
+        for (const Json& reward : ofSeason.elements()) granted.Append(reward);
+    }
+    if (granted.size()) call.extra.Set("GrantedRewards", granted);
+
+    Standings::Points flown;
+    const auto redeems = call.player.Read<PUD_Redeems>();
+    for (const auto& redeem : *redeems) {
+        if (redeem->matchEndTS < season->begin.unixSeconds()) continue;
+        ++flown.matches;
+        flown.score += GainOf(*redeem);
+    }
+    records.Add({.id = i_SeasonId, .score = flown.score, .highestScore = call.state.Get<PUD_Trophies>().trophies});
+    const std::string board = Standings::SeasonBoard(i_SeasonId);
+    Standings::Join(board, *season, call);
+    Standings::Add(board, flown, call);
+}
+
+// --- the end
+
+static std::vector<Reward> RewardsAtEnd(const PUD_LeaguesSeason& i_Season, int i_Place, Call& call) {
+    std::vector<Reward> rewards;
+    auto add = [&](Reward i_Reward, Reward::SourceType i_Source) {
+        i_Reward.source.type = i_Source;
+        rewards.push_back(std::move(i_Reward));
+    };
+    if (const auto places = LeaguesUtility::GetSeasonPlaceRewards(i_Season.id, call.state))
+        if (const auto* ofPlace = places->GetEntryValueByPlace(i_Place))
+            for (const Reward& reward : ofPlace->rewards) add(reward, Reward::SourceType::LeagueSeasonLeaderboard);
+    // What was reached and not claimed is not lost.
+    if (const auto* line = LeaguesUtility::GetRewardsLine(i_Season.id, call.state))
+        for (const PTD_LeaguesReward& reward : line->rewards)
+            if (reward.bSeasonal && reward.reward &&
+                LeaguesUtility::GetRewardState(reward, &i_Season, call.state) == LeaguesUtility::RewardState::Reached)
+                add(*reward.reward, Reward::SourceType::Leagues);
+    return rewards;
+}
+
+static int32_t TurnTrophiesIntoFame(Trophies& io_Trophies, const FameSettings& i_Settings) {
+    constexpr int32_t c_Kept = 200, c_MostOfAircraft = 30;
+    if (io_Trophies.trophies > c_Kept) {
+        io_Trophies.highestStored = io_Trophies.highestTrophies();
+        io_Trophies.trophies = c_Kept + (io_Trophies.trophies - c_Kept + 1) / 2;
+    }
+    std::vector<PUD_AircraftTrophies*> best;
+    for (PUD_AircraftTrophies& aircraft : io_Trophies.aircraftTrophies)
+        if (aircraft.value >= i_Settings.trophiesRequired) best.push_back(&aircraft);
+    std::stable_sort(best.begin(), best.end(), [](const auto* a, const auto* b) { return a->value > b->value; });
+    best.resize(std::min(best.size(), size_t(std::max(i_Settings.planeCount, 0))));
+    int32_t fame = 0;
+    for (PUD_AircraftTrophies* aircraft : best) {
+        const auto lost = int32_t(float(aircraft->value) / std::max(i_Settings.trophiesLostDivisor, 1.f));
+        aircraft->highestValue = std::max(aircraft->highestValue, aircraft->value);
+        aircraft->value -= std::min(lost, c_MostOfAircraft);
+        fame += std::min(lost, c_MostOfAircraft);
+    }
+    return fame;
+}
+
+Json Seasons::End(const std::string& i_SeasonId, Call& call) {
+    auto& records = call.state.Get<PUD_LeaguesSeasons>();
+    const auto record = records.GetById(i_SeasonId);
+    if (!record || record->bEnded) throw RuleBroken("The season " + i_SeasonId + " is not open");
+    const auto season = call.content.calendar().Find("league", i_SeasonId);
+    if (season && call.now < season->end) throw RuleBroken("The season " + i_SeasonId + " still runs");
+
+    constexpr int c_MatchesForPlace = 5;
+    const std::string board = Standings::SeasonBoard(i_SeasonId);
+    const int reached = Standings::Close(board, call);
+    const int place = Standings::Of(board, call).matches >= c_MatchesForPlace ? reached : 0;
+    const std::vector<Reward> rewards = RewardsAtEnd(*record, place, call);
+    records.Change(i_SeasonId, [&](PUD_LeaguesSeason& o_Season) {
+        o_Season.bEnded = true;
+        o_Season.finalLeaderboardPlace = place;
+    });
+    int32_t fame = 0;
+    call.state.Get<PUD_Trophies>().Change(
+        [&](Trophies& o_Trophies) { fame = TurnTrophiesIntoFame(o_Trophies, call.content.Get<PTD_FameSettings>()); });
+    call.state.Get<PUD_Fame>().Change([&](Fame& o_Fame) { o_Fame.value += fame; });
+    Standings::NoteTrophies(call);
+    return GrantAll(rewards, call);
+}
+
+} // namespace backend

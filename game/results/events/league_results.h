@@ -1,0 +1,44 @@
+// What the functions of seasons, tables and the road answer. Their keys begin with capitals here and there.
+#pragma once
+
+#include "game/records/leaderboard.h"
+#include "game/records/reward.h"
+#include "game/results/cloudscript_result.h"
+#include "game/userdata/events/leagues.h"
+#include "game/userdata/match/results.h"
+#include "game/userdata/store/fame.h"
+
+namespace game {
+
+struct StartLeaguesSeasonResult : CloudScriptResult {
+    std::optional<std::vector<PUD_LeaguesSeason>> leagueSeasons; // none: nothing has changed
+    void Visit(Fields& v);
+};
+struct EndLeaguesSeasonResult : StartLeaguesSeasonResult {
+    std::vector<Reward> grantedRewards;
+    std::optional<Fame> fame() const; // after the season
+    std::optional<Trophies> trophies() const;
+    void Visit(Fields& v);
+};
+
+struct ClaimTrophiesRewardResult : CloudScriptResult { // what comes once for ever
+    std::vector<Reward> grantedRewards;
+    std::vector<PUD_ClaimedReward> trophiesRewards;
+    void Visit(Fields& v);
+};
+struct ClaimSeasonalTrophiesRewardResult : StartLeaguesSeasonResult {
+    std::vector<Reward> grantedRewards;
+    void Visit(Fields& v);
+};
+
+struct GetLeaguesSeasonLeaderboardResult : CloudScriptResult { // also of a rank
+    Leaderboard leaderboard;
+    void Visit(Fields& v);
+};
+struct GetMilestoneEventLeaderboardResult : CloudScriptResult {
+    Leaderboard leaderboard;
+    void Visit(Fields& v);
+};
+struct GetAircraftMasteryLeaderboardResult : GetMilestoneEventLeaderboardResult {};
+
+} // namespace game

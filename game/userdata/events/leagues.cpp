@@ -1,0 +1,26 @@
+#include "game/userdata/events/leagues.h"
+
+namespace game {
+
+void PUD_ClaimedReward::Visit(Fields& v) {
+    v("id", id);
+    v("claimed", bClaimed);
+}
+bool PUD_LeaguesSeason::IsClaimed(std::string_view i_RewardId) const {
+    return std::any_of(rewards.begin(), rewards.end(), [&](const PUD_ClaimedReward& i_Reward) {
+        return i_Reward.id == i_RewardId && i_Reward.bClaimed;
+    });
+}
+void PUD_LeaguesSeason::Visit(Fields& v) {
+    v("id", id);
+    v("ended", bEnded);
+    v("finalLeaderboardPlace", finalLeaderboardPlace);
+    v("score", score);
+    v("highestScore", highestScore);
+    v("accountTrophiesRewards", rewards);
+}
+
+} // namespace game
+
+template struct framework::Document<game::PUD_LeaguesSeasons>;
+template struct framework::Document<game::PUD_TrophiesRewards>;

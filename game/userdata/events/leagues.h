@@ -1,0 +1,34 @@
+// The player's side of the leagues: one record for each season in which he took part, and what he has claimed on the road.
+#pragma once
+
+#include "game/userdata/entry.h"
+
+namespace game {
+
+struct PUD_ClaimedReward {
+    std::string id;
+    bool bClaimed = false;
+    void Visit(Fields& v);
+    bool operator==(const PUD_ClaimedReward&) const = default;
+};
+
+struct PUD_LeaguesSeason {
+    std::string id;
+    bool bEnded = false;
+    int32_t finalLeaderboardPlace = 0; // 0: too few matches for one
+    int32_t score = 0;                 // trophies of his victories in this season: what it is won by
+    int32_t highestScore = 0;          // the most trophies that he held in it: what ranks and road ask for
+    std::vector<PUD_ClaimedReward> rewards;
+    bool IsClaimed(std::string_view i_RewardId) const;
+    void Visit(Fields& v);
+    bool operator==(const PUD_LeaguesSeason&) const = default;
+};
+struct PUD_LeaguesSeasons final : UserList<PUD_LeaguesSeason> {
+    static constexpr const char* c_Key = "LeagueSeasons";
+};
+
+struct PUD_TrophiesRewards final : UserList<PUD_ClaimedReward> { // what comes once for ever
+    static constexpr const char* c_Key = "AccountTrophiesRewards";
+};
+
+} // namespace game
