@@ -1,7 +1,7 @@
 #include "apps/matches/mode_matches.h"
 
-#include "backend/content/bot_pilots.h"
 #include "backend/embedded_backend.h"
+#include "backend/population/bot_pilots.h"
 #include "engine/files/files.h"
 #include "engine/json/json.h"
 #include "engine/objects/loop.h"
@@ -109,15 +109,19 @@ public:
     }
 
 private:
-    // Those whom the backend sends to a player of that level, on both sides.
+    // Those whom the backend sends to a player of that level, on both sides; one is better by as much as was asked for.
     void EnlistLike(const ModeMatchesSettings& i_Settings, const backend::Content& i_Content) {
+        const backend::Population population(i_Content);
+        const DateTime day = DateTime(2027, 3, 1).As(DateTime::Kind::Utc); // always the same pilots
         const int tier = i_Settings.level >= 12 ? 2 : i_Settings.level >= 6 ? 1 : 0; // as players get on
         backend::BotOrder order{.level = i_Settings.level, .tiers = {tier, tier, tier}, .itemLevel = 2};
-        order.skill = order.performance = backend::BotPilots::SkillOfLevel(i_Settings.level);
+        const float mean = (i_Settings.skill[0] + i_Settings.skill[1]) / 2;
         for (TeamDescriptor& team : m_Config->m_TeamDescriptors) {
+            const float better = team.competitors.front().aiSkill - mean;
+            order.skill = order.performance = backend::BotPilots::SkillOfLevel(i_Settings.level) + better;
             order.count = int(team.competitors.size());
             team.competitors.clear();
-            for (const MmBot& bot : backend::BotPilots::Find(i_Content, order)) {
+            for (const MmBot& bot : backend::BotPilots::Find(population, i_Content, day, order)) {
                 order.excluded.push_back(bot.playerId);
                 team.competitors.push_back(BuildCompetitor(bot));
             }
