@@ -167,7 +167,12 @@ Json EmbeddedBackend::Login(const std::string& i_Kind, const std::string& i_Fiel
         m_Database.Run("UPDATE account SET match_server = 1 WHERE id = ?", *account);
 
     std::string ticket = SecretHex(24);
+    constexpr int c_Sessions = 10; // the latest of an account; more are somebody who does nothing but log in
     m_Database.Run("DELETE FROM session WHERE created < ?", now - int64_t(30) * 86400 * 1000);
+    m_Database.Run(
+        "DELETE FROM session WHERE account = ?1 AND created < (SELECT created FROM session WHERE account = ?1 "
+        "ORDER BY created DESC LIMIT 1 OFFSET ?2)",
+        *account, c_Sessions - 1);
     m_Database.Run("INSERT INTO session (ticket, account, created, device) VALUES (?, ?, ?, ?)", Digest(ticket),
                    *account, now, i_Kind == "AndroidDeviceID" ? hash : "");
     m_Database.Run("UPDATE account SET last_session = ? WHERE id = ?", Digest(ticket), *account);
@@ -218,6 +223,9 @@ Json EmbeddedBackend::ChangeLink(const std::string& i_Kind, const std::string& i
         return Json::Object();
     }
     if (credential.empty()) throw Refused(PlayFabErrorCode::InvalidParams, i_Field + " is missing");
+    constexpr int c_Links = 50;
+    if (m_Database.Int("SELECT COUNT(*) FROM link WHERE account = ?", i_Account).value_or(0) >= c_Links)
+        throw Refused(PlayFabErrorCode::InvalidParams, "This account has too many links");
     auto owner = m_Database.Text("SELECT account FROM link WHERE kind = ? AND credential = ?", i_Kind, hash);
     if (owner && *owner != i_Account && !i_Request["ForceLink"].AsBool())
         throw Refused(PlayFabErrorCode::LinkedAccountAlreadyClaimed, "Another account has this link");

@@ -114,11 +114,14 @@ BeNotificationStatus Apply(Call& call, Change i_Change, const Json& i_Entry) {
 std::vector<BeNotificationResult> ProcessNotifications(Call& call, const Json& i_Entries) {
     std::vector<BeNotificationResult> results;
     const Remembered remembered{call.player};
+    constexpr size_t c_Most = 500; // choices in one call: no hangar asks for more, and everybody waits meanwhile
+    size_t count = 0;
     for (const Json& entry : i_Entries.elements()) {
         BeNotificationResult& result =
             results.emplace_back(BeNotificationResult{entry["id"].AsInt64(), BeNotificationStatus::Rejected});
         const Change change = FindKind(entry["type"].AsText());
-        if (!change) continue; // of a kind that nobody knows, and as long as its sender likes: nothing of it is kept
+        count += 1 + entry["body"]["changes"].size();
+        if (!change || count > c_Most) continue; // it may be as long as its sender likes: nothing of it is kept
         // The game adds later choices to a change that it has not heard of yet: only the same one again is a repetition.
         const std::string digest =
             Digest(std::to_string(result.notificationId) + entry["type"].AsText() + entry["body"].Write());

@@ -109,7 +109,7 @@ Outcome SendNoise(HostSiege& s) {
     }
     Stranger rogue(s.port, 22);
     for (const std::string& body :
-         {std::string(900'000, '['), std::string("{\"a\":1e999}"), std::string("{\"\\ud800\":")})
+         {std::string(250'000, '['), std::string("{\"a\":1e999}"), std::string("{\"\\ud800\":")})
         rogue.Post("/call/LoginWithCustomID", body);
     return {true, ""};
 }
@@ -162,7 +162,7 @@ Outcome LeaveThousandsOfMatchesUnpaid(HostSiege& s) {
     for (int i = 0; i < 2000; ++i)
         rogue.Ask("EndBattleClient", Json::Object({{"matchId", "match " + std::to_string(i)}}));
     for (int i = 0; i < 20; ++i) { // each is a name of its own
-        const std::string id = std::string(900'000, 'x') + std::to_string(i);
+        const std::string id = std::string(250'000, 'x') + std::to_string(i);
         rogue.Ask("StartBattle_Client", Json::Object({{"matchId", id}}));
         rogue.Ask("EndBattleClient", Json::Object({{"matchId", id}}));
     }
@@ -172,19 +172,66 @@ Outcome LeaveThousandsOfMatchesUnpaid(HostSiege& s) {
             "his longest question took " + std::to_string(int(rogue.slowest() * 1000)) + " ms"};
 }
 
-Outcome SendChoicesOfAMegabyte(HostSiege& s) {
+Outcome SendEndlessChoices(HostSiege& s) {
     Stranger rogue(s.port, 26);
     if (!rogue.Login("chooser")) return {false, "he cannot play at all"};
     const uintmax_t before = BytesKept();
-    for (int i = 0; i < 60; ++i) {
+    for (int i = 0; i < 200; ++i) {
         const Json choice = Json::Object({{"id", i},
                                           {"type", i % 2 ? "Unheard" : "PublicProfileChanged"},
-                                          {"body", Json::Object({{"x", std::string(900'000, 'x')}})}});
+                                          {"body", Json::Object({{"x", std::string(250'000, 'x')}})}});
         const Json choices = Json::Object({{"entries", Json::Array({choice})}});
         rogue.Ask("Handlers.forceProcessNotifications", Json::Object({{"notifications", choices}}));
     }
     const uintmax_t grown = BytesKept() - before;
     return {grown < c_MostKept, "the host keeps " + std::to_string(grown >> 10) + " kB more"};
+}
+
+Outcome BeBornAgainAndAgain(HostSiege& s) {
+    Stranger rogue(s.port, 28);
+    const uintmax_t before = BytesKept();
+    int born = 0;
+    for (int i = 0; i < 1000; ++i) born += rogue.Login("child " + std::to_string(i));
+    for (int i = 0; i < 2000; ++i) rogue.Login("child 0");
+    const uintmax_t grown = BytesKept() - before;
+    return {born > 0 && grown < c_MostKept,
+            std::to_string(born) + " new players; the host keeps " + std::to_string(grown >> 10) + " kB more"};
+}
+
+// The dearest questions that anybody knows, over as many lines as one address gets.
+Outcome AskForALot(HostSiege& s) {
+    auto many = [](int i_Count, const Json& i_Element) {
+        Json list = Json::Array();
+        for (int i = 0; i < i_Count; ++i) list.Append(i_Element);
+        return list;
+    };
+    auto choices = [&](const char* i_Type, const Json& i_Body, int i_Count) {
+        const Json entry = Json::Object({{"id", 1}, {"type", i_Type}, {"body", i_Body}});
+        return Json::Object({{"notifications", Json::Object({{"entries", many(i_Count, entry)}})}});
+    };
+    const Json player = Json::Object({{"id", "x"}}), aircraft = Json::Object({{"id", "fumk2"}});
+    const Json team = Json::Object({{"n", "x"}, {"p", many(20'000, player)}});
+    const std::pair<const char*, Json> questions[] = {
+        {"EndBattleClient", Json::Object({{"matchId", "long"}, {"res", Json::Object({{"t", Json::Array({team})}})}})},
+        {"Handlers.forceProcessNotifications", choices("PublicProfileChanged", Json::Object(), 4000)},
+        {"Handlers.forceProcessNotifications",
+         choices("EquipsChanged", Json::Object({{"changes", many(14'000, aircraft)}}), 1)},
+        {"GetOpponents", Json::Object({{"NumberOfUser", 32}, {"PlayerIdToExclude", many(60'000, "x")}})}};
+    std::atomic<bool> bStop = false;
+    std::atomic<int> asked = 0;
+    std::deque<std::thread> lines;
+    for (int i = 0; i < 50; ++i)
+        lines.emplace_back([&, i] {
+            Stranger line(s.port, 29);
+            line.Login("curious " + std::to_string(i % 4));
+            for (int k = i; !bStop; ++k, ++asked) line.Ask(questions[k % 4].first, questions[k % 4].second);
+        });
+    Stranger honest(s.port, c_Honest);
+    for (const double end = Clock::realtime() + 2; Clock::realtime() < end;) honest.Post("/call/GetTime", "{}");
+    bStop = true;
+    for (std::thread& line : lines) line.join();
+    return {honest.slowest() < c_LongestWait, std::to_string(asked) + " questions; somebody else waited " +
+                                                  std::to_string(int(honest.slowest() * 1000)) + " ms at most"};
 }
 
 // Match servers as the host knows them: each takes one match and awaits its players.
@@ -261,7 +308,9 @@ const Attack c_Attacks[] = {
     {"two beacons set on each other", &SetItOnAnotherBeacon},
     {"victories that nobody flew", &InventVictories},
     {"thousands of matches left unpaid", &LeaveThousandsOfMatchesUnpaid},
-    {"choices of a megabyte", &SendChoicesOfAMegabyte},
+    {"choices as long as a question may be", &SendEndlessChoices},
+    {"a thousand new players from one address", &BeBornAgainAndAgain},
+    {"the dearest questions over many lines", &AskForALot},
     {"players who search and never come", &SearchAndNeverCome},
 };
 

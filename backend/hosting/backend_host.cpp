@@ -37,16 +37,35 @@ void BackendHost::Work(int i_Milliseconds) {
     m_Matchmaking.Step(Clock::realtime());
 }
 
+// A new player costs some pages of the disk, for ever: an address that keeps on bringing them has to wait.
+bool BackendHost::MayBringNewcomers(const std::string& i_Address) {
+    constexpr int c_Most = 30;
+    constexpr double c_Hour = 3600;
+    if (Clock::realtime() - m_HourBegan > c_Hour) {
+        m_HourBegan = Clock::realtime();
+        m_Newcomers.clear();
+    }
+    return i_Address == WebServer::c_Home || m_Newcomers[i_Address] < c_Most;
+}
+
 void BackendHost::AnswerCall(const WebServer::Question& i_Question, const WebServer::Reply& i_Reply) {
-    auto answer = [&i_Reply](const Json& i_Result, const framework::PlayFabErrorPtr& i_Error) {
+    using framework::PlayFabErrorCode;
+    const std::string asker = i_Question.Asker();
+    bool bFull = false;
+    auto answer = [&](const Json& i_Result, framework::PlayFabErrorPtr i_Error) {
+        if (i_Result["NewlyCreated"].AsBool()) ++m_Newcomers[asker];
+        if (bFull && i_Error && i_Error->Error == PlayFabErrorCode::AccountNotFound)
+            i_Error = framework::MakePlayFabError(PlayFabErrorCode::DataUpdateRateExceeded,
+                                                  "Too many new players come from there: try again in an hour", 429);
         i_Reply({i_Error ? std::max(i_Error->HttpCode, 400) : 200, HostedBackend::Write(i_Result, i_Error)});
     };
     Json request;
     if (!Json::TryParse(i_Question.body, request) || !request.IsObject())
-        return answer({},
-                      framework::MakePlayFabError(framework::PlayFabErrorCode::InvalidParams, "This is no request"));
+        return answer({}, framework::MakePlayFabError(PlayFabErrorCode::InvalidParams, "This is no request"));
     m_Matchmaking.address = m_Settings.publicAddress.empty() ? i_Question.Address() : m_Settings.publicAddress;
-    m_Matchmaking.asker = i_Question.Asker();
+    m_Matchmaking.asker = asker;
+    bFull = request["CreateAccount"].AsBool() && !MayBringNewcomers(asker);
+    if (bFull) request.Set("CreateAccount", false); // who is known still gets in
     m_Backend.Send(i_Question.path.substr(std::strlen(HostedBackend::c_CallFolder)),
                    i_Question.Header(HostedBackend::c_TicketHeader), request, answer);
 }
@@ -58,6 +77,7 @@ void BackendHost::AnswerServer(const WebServer::Question& i_Question, const WebS
                       action = i_Question.path.substr(std::strlen(c_ServerFolder));
     if (m_Settings.serverSecret.empty() || Digest(secret) != Digest(m_Settings.serverSecret))
         return i_Reply({403, "{}"});
+    m_Server.Trust(i_Question.Asker());
     Json request;
     if (!Json::TryParse(i_Question.body, request)) return i_Reply({400, "{}"});
     if (action == "ready") {

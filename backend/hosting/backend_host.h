@@ -30,9 +30,12 @@ public:
 private:
     void AnswerCall(const WebServer::Question& i_Question, const WebServer::Reply& i_Reply);
     void AnswerServer(const WebServer::Question& i_Question, const WebServer::Reply& i_Reply);
+    bool MayBringNewcomers(const std::string& i_Address);
     void ServeFile(const std::string& i_Path, const WebServer::Reply& i_Reply);
     EmbeddedBackend& m_Backend;
     const Settings m_Settings;
+    std::map<std::string, int> m_Newcomers; // of this hour, by address
+    double m_HourBegan = 0;
     Matchmaking m_Matchmaking;
     WebServer m_Server;
 };

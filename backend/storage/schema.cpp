@@ -61,6 +61,10 @@ static const Schema s_Base(Schema::c_Base, {
     CREATE TABLE choice (number INTEGER PRIMARY KEY AUTOINCREMENT, account TEXT NOT NULL REFERENCES account ON DELETE CASCADE, digest TEXT NOT NULL,
                          answer TEXT NOT NULL);
     CREATE INDEX choice_of_account ON choice (account, number);
+)",
+                                               R"(
+    CREATE INDEX session_of_account ON session (account, created);
+    CREATE INDEX link_of_account ON link (account);
 )"});
 
 } // namespace backend

@@ -37,10 +37,10 @@ struct WebServer::Callbacks {
     using TalkPtr = std::shared_ptr<Talk>;
 
     static MHD_Result MayConnect(void* i_Server, const sockaddr* i_Address, socklen_t) {
-        static const uint32_t s_Home = inet_addr(c_Home);
-        const auto& connections = static_cast<WebServer*>(i_Server)->m_Connections;
-        const auto held = connections.find(NumberOf(i_Address));
-        const bool bTooMany = held != connections.end() && held->second >= c_ConnectionsOfOne && held->first != s_Home;
+        const auto& server = *static_cast<WebServer*>(i_Server);
+        const auto held = server.m_Connections.find(NumberOf(i_Address));
+        const bool bTooMany = held != server.m_Connections.end() && held->second >= c_ConnectionsOfOne &&
+                              !server.m_Trusted.contains(held->first);
         return bTooMany ? MHD_NO : MHD_YES;
     }
     static void Count(void* i_Server, MHD_Connection* i_Connection, void**, MHD_ConnectionNotificationCode i_What) {
@@ -106,6 +106,7 @@ struct WebServer::Callbacks {
 };
 
 WebServer::WebServer(int i_Port, Handler i_Handler) : m_Handler(std::move(i_Handler)) {
+    Trust(c_Home);
     constexpr unsigned c_Silence = 30; // s; who waits for an answer of ours may wait longer
     m_Daemon =
         MHD_start_daemon(MHD_USE_EPOLL | MHD_ALLOW_SUSPEND_RESUME, uint16_t(i_Port), &Callbacks::MayConnect, this,
@@ -119,6 +120,9 @@ WebServer::~WebServer() {
     for (const auto& talk : std::set(m_Sleeping)) talk->Take({503, "{}"});
     Work(0);
     MHD_stop_daemon(m_Daemon);
+}
+void WebServer::Trust(const std::string& i_Address) {
+    m_Trusted.insert(inet_addr(i_Address.c_str()));
 }
 void WebServer::Work(int i_Milliseconds) {
     MHD_run_wait(m_Daemon, i_Milliseconds);

@@ -46,10 +46,11 @@ public:
     int port() const { return m_Port; }
     void Work(int i_Milliseconds); // answers all that has come; waits at most so long for something to come
 
-    static constexpr size_t c_LongestBody = 1 << 20;
-    static constexpr int c_Connections = 1000, c_ConnectionsOfOne = 64;
+    static constexpr size_t c_LongestBody = 1 << 18;
+    static constexpr int c_Connections = 1000, c_ConnectionsOfOne = 40;
     // From this machine itself come its own match servers, and everybody when a proxy stands in front: no share is too big.
     static constexpr const char* c_Home = "127.0.0.1";
+    void Trust(const std::string& i_Address); // neither is one from there
 
 private:
     struct Talk;
@@ -59,6 +60,7 @@ private:
     int m_Port = 0;
     std::set<std::shared_ptr<Talk>> m_Sleeping; // those whose reply is still to come
     std::map<uint32_t, int> m_Connections;      // by address
+    std::set<uint32_t> m_Trusted;
 };
 
 } // namespace engine

@@ -30,6 +30,11 @@ static const std::string& MatchIdOf(const Call& i_Call) {
 }
 // What both kinds of reports say, in the same words.
 static MatchReport ReadReport(const Call& i_Call) {
+    constexpr size_t c_MostPlayers = 64; // what is longer is no match, and would take long to read
+    const Json& teams = i_Call.parameters["res"]["t"];
+    size_t players = teams.size();
+    for (const Json& team : teams.elements()) players += team["p"].size();
+    Expect(players <= c_MostPlayers, "No match has so many players");
     MatchReport report{.startTime = i_Call.parameters["mST"].AsInt64(),
                        .endTime = i_Call.parameters["mET"].AsInt64(),
                        .now = i_Call.now.unixSeconds()};
