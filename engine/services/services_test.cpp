@@ -3,6 +3,9 @@
 
 #include <gtest/gtest.h>
 
+#include <sys/wait.h>
+#include <unistd.h>
+
 #include <csignal>
 
 namespace engine {
@@ -10,14 +13,16 @@ namespace {
 
 TEST(CrashReports, TellWhatHappenedBeforeAndWhere) {
     const std::string path = testing::TempDir() + "/crash_" + std::to_string(getpid()) + ".txt";
-    auto crash = [&] {
+    const pid_t child = fork();
+    if (child == 0) {
         CrashReports reports;
         reports.Note("the last thing that was done");
         reports.WriteWhenDying(path);
         std::abort();
-    };
-    GTEST_FLAG_SET(death_test_style, "threadsafe");
-    EXPECT_EXIT(crash(), testing::KilledBySignal(SIGABRT), "");
+    }
+    int end = 0;
+    waitpid(child, &end, 0);
+    EXPECT_TRUE(WIFSIGNALED(end) && WTERMSIG(end) == SIGABRT);
     std::string report;
     ASSERT_TRUE(Files::Read(path, report));
     Files::Delete(path);
