@@ -7,6 +7,7 @@
 #include "game/userdata/profile/player.h"
 
 #include <set>
+#include <utility>
 
 namespace backend {
 
@@ -95,14 +96,15 @@ Change FindKind(const std::string& i_Type) {
     return kind == s_Kinds.end() ? nullptr : kind->second;
 }
 
-BeNotificationStatus Apply(Call& call, Change i_Change, const Json& i_Entry) {
+BeNotificationStatus Apply(Call& call, Change i_Change, const Json& i_Entry, bool& io_bTold) {
     auto status = BeNotificationStatus::Ack;
     call.player.database().Run("SAVEPOINT notification");
     try {
         i_Change(call, i_Entry["body"]);
     } catch (const RuleBroken& rule) {
         call.player.database().Run("ROLLBACK TO notification");
-        Log::Warning("A change of the player's was refused: {} {}", i_Entry["type"].AsText(), rule.what());
+        if (!std::exchange(io_bTold, true)) // who tries hundreds at once fills no log
+            Log::Warning("A change of the player's was refused: {} {}", i_Entry["type"].AsText(), rule.what());
         status = BeNotificationStatus::Rejected;
     }
     call.player.database().Run("RELEASE notification");
@@ -116,6 +118,7 @@ std::vector<BeNotificationResult> ProcessNotifications(Call& call, const Json& i
     const Remembered remembered{call.player};
     constexpr size_t c_Most = 500; // choices in one call: no hangar asks for more, and everybody waits meanwhile
     size_t count = 0;
+    bool bTold = false;
     for (const Json& entry : i_Entries.elements()) {
         BeNotificationResult& result =
             results.emplace_back(BeNotificationResult{entry["id"].AsInt64(), BeNotificationStatus::Rejected});
@@ -129,7 +132,7 @@ std::vector<BeNotificationResult> ProcessNotifications(Call& call, const Json& i
             FromName(*earlier, result.notificationStatus);
             continue;
         }
-        result.notificationStatus = Apply(call, change, entry);
+        result.notificationStatus = Apply(call, change, entry, bTold);
         remembered.Add(digest, result.notificationStatus);
     }
     return results;

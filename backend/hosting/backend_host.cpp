@@ -45,7 +45,7 @@ bool BackendHost::MayBringNewcomers(const std::string& i_Address) {
         m_HourBegan = Clock::realtime();
         m_Newcomers.clear();
     }
-    return i_Address == WebServer::c_Home || m_Newcomers[i_Address] < c_Most;
+    return m_Server.IsTrusted(i_Address) || m_Newcomers[i_Address] < c_Most; // match servers have accounts, too
 }
 
 void BackendHost::AnswerCall(const WebServer::Question& i_Question, const WebServer::Reply& i_Reply) {

@@ -124,6 +124,9 @@ WebServer::~WebServer() {
 void WebServer::Trust(const std::string& i_Address) {
     m_Trusted.insert(inet_addr(i_Address.c_str()));
 }
+bool WebServer::IsTrusted(const std::string& i_Address) const {
+    return m_Trusted.contains(inet_addr(i_Address.c_str()));
+}
 void WebServer::Work(int i_Milliseconds) {
     MHD_run_wait(m_Daemon, i_Milliseconds);
 }

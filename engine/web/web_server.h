@@ -51,6 +51,7 @@ public:
     // From this machine itself come its own match servers, and everybody when a proxy stands in front: no share is too big.
     static constexpr const char* c_Home = "127.0.0.1";
     void Trust(const std::string& i_Address); // neither is one from there
+    bool IsTrusted(const std::string& i_Address) const;
 
 private:
     struct Talk;
