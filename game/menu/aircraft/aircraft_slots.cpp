@@ -99,8 +99,7 @@ void UIElement_Aircraft_SlotList::SelectSlot(int i_SlotId) {
 }
 void UIElement_Aircraft_SlotList::OnSelected(int i_SlotId) {
     if (i_SlotId < m_Owned) return m_OnSlotSelectedEvent.Raise(i_SlotId);
-    SlotPurchase::Ask(i_SlotId, &m_SlotList[size_t(i_SlotId)]->object(),
-                      {}); // who shows the hangar hears of the new slot
+    SlotPurchase::Ask(i_SlotId, &m_SlotList[size_t(i_SlotId)]->object());
 }
 
 } // namespace game

@@ -9,7 +9,6 @@
 #include "game/player/statistics.h"
 #include "game/requests/functions.h"
 #include "game/requests/scheduled_requests.h"
-#include "game/results/extra_result.h"
 #include "game/titledata/client_settings.h"
 #include "game/userdata/match/results.h"
 
@@ -61,7 +60,6 @@ Routine FsmStateDecorator_CollectBattle::Apply(CollectBattleResult i_Result) {
     ResultsUtility::ForgetForcedCollects(i_Result.redeems, GameTime::utcNowMain().unixSeconds());
     if (i_Result.redeems.empty()) co_return Schedule(c_AskAgainAfter);
     const std::shared_ptr<User> user = ApplicationContext::userMain();
-    ExtraResult::Apply(i_Result, "CollectBattle");
     i_Result.Apply();
     Schedule(c_AskAgainAfter);
     const std::vector<PUD_Redeem> redeems = user->statistics().pendingRedeems();
@@ -78,7 +76,7 @@ void FsmStateDecorator_CollectBattle::OnStateExit() {
     QueuedWork::OnStateExit();
     if (!std::exchange(m_bShowing, false)) return;
     UIContent_Rewards::Dismiss();
-    ApplicationContext::userMain()->statistics().UpdateUserStatsWithRewards(); // the backend has booked them already
+    ApplicationContext::userMain()->statistics().UpdateUserStatsWithRewards();
 }
 
 } // namespace game

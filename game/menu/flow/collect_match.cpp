@@ -17,7 +17,6 @@
 #include "game/player/application_context.h"
 #include "game/player/statistics.h"
 #include "game/requests/scheduler.h"
-#include "game/results/extra_result.h"
 #include "game/startup/function_answer.h"
 #include "game/startup/loading_pages.h"
 #include "game/titledata/client_settings.h"
@@ -78,12 +77,11 @@ Routine Menu_CollectMatch::Run() {
         co_return;
     }
     ResultsUtility::ForgetForcedCollects(collected->redeems, GameTime::utcNowMain().unixSeconds());
-    ExtraResult::Apply(*collected, "CollectBattle");
     collected->Apply();
 
     data::Statistics& statistics = ApplicationContext::userMain()->statistics();
-    // The summary's match is known by its start. It is booked now; all others wait until the player has seen them.
-    if (const auto own = statistics.BookPendingRedeem(match.playFabStartTime)) {
+    // The summary's match is known by its start; all others are shown after it.
+    if (const auto own = statistics.TakePendingRedeem(match.playFabStartTime)) {
         const PlayerResults* player = match.results->GetPlayer(ZoPlayFabManager::currentUserPlayFabIdMain());
         const float damage = player ? player->counts.damageDealt : 0;
         MenuCommon::SetHadTroubleLastMatchPlayerPrefs(damage <
