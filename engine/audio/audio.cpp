@@ -45,6 +45,7 @@ struct AudioState {
     std::vector<ALuint> free;
     ALuint filter = 0;
     std::vector<Voice> voices;
+    std::vector<Voice*> wanted;            // those of this frame that are heard
     std::vector<AudioSource*> sources;     // enabled
     std::vector<AudioListener*> listeners; // enabled
     std::vector<Ref<AudioMixer>> mixers;
@@ -276,7 +277,9 @@ void Audio::Update() {
         TakeFromDevice(v);
         return true;
     });
-    std::vector<Voice*> wanted;
+    if (!a.device) return; // a server, say: sounds come to their end all the same
+    std::vector<Voice*>& wanted = a.wanted;
+    wanted.clear();
     for (Voice& v : a.voices) {
         Place(v, listener);
         if (v.delay <= 0 && v.gain > 0.0005f)
@@ -289,7 +292,6 @@ void Audio::Update() {
         if (v->owner->output && v->age < c_Attack) v->owner->output->Push(v->gain);
         v->age += seconds;
     }
-    if (!a.device) return;
 
     std::stable_sort(wanted.begin(), wanted.end(), [](const Voice* x, const Voice* y) {
         return x->owner->priority != y->owner->priority ? x->owner->priority < y->owner->priority : x->gain > y->gain;
