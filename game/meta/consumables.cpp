@@ -140,13 +140,4 @@ std::string ConsumablesUtility::GetPackDetails(const PTD_ConsumablesStoreEntry& 
     return kind ? GetDetails(*kind) : "";
 }
 
-void ConsumablesUtility::ConsumeActive() {
-    const ActiveConsumables active = GetActiveConsumables();
-    GamePlayFab::Get<PUD_Consumables>()->Change([&](Consumables& o_Held) {
-        for (const ConsumableKind& kind : All())
-            if (PUD_Consumable* held = o_Held.Get(kind.type); active.*kind.active && held && held->count > 0)
-                --held->count;
-    });
-}
-
 } // namespace game

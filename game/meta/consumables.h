@@ -54,8 +54,6 @@ ActiveConsumables GetActiveConsumables();
 const ConsumableKind* GetDominantKind(const PTD_ConsumablesStoreEntry& i_Pack);
 std::string GetPackDetails(const PTD_ConsumablesStoreEntry& i_Pack);
 
-// After a match has begun elsewhere: one of each active kind is used up here, too.
-void ConsumeActive();
 inline auto& onConsumablesChangedEvent() {
     return GamePlayFab::Get<PUD_Consumables>()->onChangedEvent();
 }
