@@ -1,7 +1,9 @@
 // A season of the leagues as the player lives through it: in the running menu, with a clock that jumps.
 #include "backend/simulated_game.h"
 #include "framework/backend/account.h"
+#include "game/economy/features.h"
 #include "game/economy/player_state.h"
+#include "game/menu/events/gift_calendar.h"
 #include "game/menu/events/main_menu_leagues.h"
 #include "game/menu/events/rank_up_screen.h"
 #include "game/menu/events/season_end_screen.h"
@@ -26,8 +28,9 @@ struct Leagues : SimulatedGame {
         server->SetClock([this] { return now; });
         Preferences::SetInt("first_battle_already_done", 1);
         EXPECT_FALSE(RunToPopup());
-        AccountPreferences::Set("opened_features",
-                                "Consumables\nDailyTasks\nAchievements\nLeagues"); // no card for them
+        std::string opened; // no card for any of them
+        for (const EnumName& feature : EnumNames(Feature{})) opened += std::string(feature.name) + "\n";
+        AccountPreferences::Set("opened_features", opened);
         Do("PlayerLevel.Debug.levelUpTo", Json::Object({{"targetLevel", 7}}));
         ComeBack();
     }
@@ -62,9 +65,16 @@ struct Leagues : SimulatedGame {
            Json::Object({{"matchId", match}, {"mST", began}, {"mET", now.unixSeconds()}, {"res", results.ToJson()}}));
         Do("CollectBattle");
     }
+    void Wait(int i_Frames) { // a gift may open by itself meanwhile
+        for (int i = 0; i < i_Frames; ++i) {
+            world.Run(1);
+            if (auto* gift = UIManager::GetVisibleContentMain<UIContent_Popup_RetentionCalendar>(true))
+                gift->HideImmediate();
+        }
+    }
     template <class T>
     T* Await(int i_Frames = 200) {
-        for (int i = 0; i < i_Frames && !UIManager::GetVisibleContentMain<T>(true); ++i) world.Run(1);
+        for (int i = 0; i < i_Frames && !UIManager::GetVisibleContentMain<T>(true); ++i) Wait(1);
         return UIManager::GetVisibleContentMain<T>(true);
     }
     static std::shared_ptr<const PUD_LeaguesSeason> Season(const char* i_Id) {
@@ -73,7 +83,7 @@ struct Leagues : SimulatedGame {
 };
 
 TEST_F(Leagues, ASeasonFromItsBeginningToTheNextOne) {
-    for (int i = 0; i < 100 && !Season("hobby_16"); ++i) world.Run(1);
+    for (int i = 0; i < 100 && !Season("hobby_16"); ++i) Wait(1);
     ASSERT_TRUE(Season("hobby_16")) << "nobody has begun it";
 
     while (GamePlayFab::Get<PUD_Trophies>()->trophies < 50) {
@@ -111,7 +121,7 @@ TEST_F(Leagues, ASeasonFromItsBeginningToTheNextOne) {
     EXPECT_GT(Season("hobby_16")->finalLeaderboardPlace, 0);
     EXPECT_FALSE(Season("harrier_17")) << "first things first";
     Press(*end, "Proceed");
-    for (int i = 0; i < 100 && !Season("harrier_17"); ++i) world.Run(1);
+    for (int i = 0; i < 100 && !Season("harrier_17"); ++i) Wait(1);
     ASSERT_TRUE(Season("harrier_17"));
     ComeBack();
     EXPECT_FALSE(Await<UIContent_LeaguesSeasonEnd>(60)) << "it is told once";
@@ -119,12 +129,12 @@ TEST_F(Leagues, ASeasonFromItsBeginningToTheNextOne) {
 }
 
 TEST_F(Leagues, NobodyIsKeptFromPlayingByASeasonThatCannotEnd) {
-    for (int i = 0; i < 100 && !Season("hobby_16"); ++i) world.Run(1);
+    for (int i = 0; i < 100 && !Season("hobby_16"); ++i) Wait(1);
     now = DateTime(2027, 5, 1, 12);
     for (const char* function : {"EndLeagueSeason", "StartLeagueSeason"})
         line->Break(function, FaultyTransport::Fault::NoLine, 50);
     ComeBack();
-    world.Run(100);
+    Wait(100);
     EXPECT_GT(line->CountOf("EndLeagueSeason"), 0);
     EXPECT_FALSE(VisiblePopup());
     EXPECT_FALSE(UIManager::GetVisibleContentMain<UIContent_LeaguesSeasonEnd>(true));

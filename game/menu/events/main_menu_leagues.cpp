@@ -136,7 +136,7 @@ void Leagues_Leaderboards::ShowBoard(Layout i_Layout) {
 static const HomeButton s_Leagues(
     {.name = "leagues",
      .icon = "icon cup",
-     .place = HomePlace::Trophies,
+     .place = HomePlace::Elsewhere,
      .features = {Feature::Leagues},
      .badge = [] { return HomeBadge{.toTake = TrophiesUtility::CountClaimable(CurrentSeasonId())}; },
      .event = "Leagues",

@@ -113,11 +113,11 @@ void UIContent_TopBar::OnUpdate() {
 
 void UIContent_TopBar::ContentDidLoad() {
     UIContent::ContentDidLoad();
-    const std::vector<const HomeButton*> leagues = HomeButton::All(HomePlace::Trophies);
-    if (leagues.empty())
+    const HomeButton* leagues = HomeButton::Find("leagues");
+    if (!leagues)
         m_TrophiesButton = nullptr;
     else if (m_TrophiesButton)
-        m_TrophiesButton->Init(*leagues.front());
+        m_TrophiesButton->Init(*leagues);
 }
 void UIContent_TopBar::ContentWillAppear() {
     UIContent::ContentWillAppear();
