@@ -2,6 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "engine/objects/scene_object.h"
+#include "engine/ui/image.h"
 #include "engine/ui/pane.h"
 
 #include <algorithm>
@@ -47,6 +48,12 @@ void CellGrid::Visit(Fields& v) {
     v("cellHeight", cellHeight);
     v("pivot", pivot);
     v("hideInactive", bHideInactive);
+    v("fill", bFill);
+    v("margins", margins);
+    v("spacing", spacing);
+    v("lineSpacing", lineSpacing);
+    v("equalDistances", bEqualDistances);
+    v("shortLinesStretch", bShortLinesStretch);
 }
 static std::vector<SceneObject*> CellsOf(const SceneObject& i_Object, bool i_bHideInactive) {
     std::vector<SceneObject*> cells;
@@ -67,8 +74,63 @@ int CellGrid::count() const {
     return int(Cells().size());
 }
 
+static void TieToFrame(SceneObject& i_Cell, float i_Left, float i_Bottom, float i_Right, float i_Top) {
+    Box* box = i_Cell.GetComponent<Box>();
+    if (!box) box = i_Cell.AddComponent<Frame>();
+    auto tie = [](Anchor& o_Anchor, float i_Relative) {
+        o_Anchor.target = nullptr; // the parent
+        o_Anchor.relative = i_Relative;
+        o_Anchor.absolute = 0;
+        o_Anchor.bSet = true;
+    };
+    tie(box->leftAnchor, i_Left);
+    tie(box->bottomAnchor, i_Bottom);
+    tie(box->rightAnchor, i_Right);
+    tie(box->topAnchor, i_Top);
+    UpdateHierarchyAnchors(&i_Cell.transform(), true);
+}
+
+void CellGrid::FillFrame(const std::vector<SceneObject*>& i_Cells) {
+    const bool bAcross = arrangement == Arrangement::Horizontal;
+    Vector4 margin = margins;
+    float lineGap = lineSpacing;
+    const Box* frame = GetComponent<Box>();
+    if (const Vector2 size = frame ? frame->size() : Vector2(); bEqualDistances && size.x > 0 && size.y > 0) {
+        const float ratio = bAcross ? size.x / size.y : size.y / size.x;
+        if (bAcross) {
+            margin.y = Clamp01(margin.x * ratio);
+            margin.w = Clamp01(margin.z * ratio);
+        } else {
+            margin.x = Clamp01(margin.y * ratio);
+            margin.z = Clamp01(margin.w * ratio);
+        }
+        lineGap = Clamp01(spacing * ratio);
+    }
+
+    const int all = int(i_Cells.size());
+    const int line = perLine > 0 ? std::min(perLine, all) : all;
+    const int lines = (all + line - 1) / line;
+    const float alongStart = bAcross ? margin.x : margin.w;
+    const float acrossStart = bAcross ? margin.w : margin.x;
+    const float alongMargins = bAcross ? margin.x + margin.z : margin.y + margin.w;
+    const float acrossMargins = bAcross ? margin.y + margin.w : margin.x + margin.z;
+    const float thickness = Clamp01(1 - lineGap * float(lines - 1) - acrossMargins) / float(lines);
+    for (int i = 0; i < all; ++i) {
+        const int row = i / line;
+        const int inThisLine = bShortLinesStretch ? std::min(line, all - row * line) : line;
+        const float length = Clamp01(1 - spacing * float(inThisLine - 1) - alongMargins) / float(inThisLine);
+        const float along = alongStart + float(i % line) * (length + spacing);
+        const float across = acrossStart + float(row) * (thickness + lineGap);
+        if (bAcross)
+            TieToFrame(*i_Cells[size_t(i)], along, 1 - (across + thickness), along + length, 1 - across);
+        else
+            TieToFrame(*i_Cells[size_t(i)], across, 1 - (along + length), across + thickness, 1 - along);
+    }
+}
+
 void CellGrid::Reposition() {
     auto cells = Cells();
+    if (bFill && !cells.empty()) return FillFrame(cells);
     int n = int(cells.size()), line = perLine > 0 ? perLine : std::max(n, 1);
     bool bAcross = arrangement == Arrangement::Horizontal;
     int most = std::min(n, line), lines = (n + line - 1) / std::max(line, 1);

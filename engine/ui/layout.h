@@ -19,6 +19,16 @@ public:
     float cellWidth = 200, cellHeight = 200;
     Pivot pivot = Pivot::TopLeft;
     bool bHideInactive = true;
+
+    // Cells that always fill the grid's own frame, whatever its size: they are tied to parts of it. The distances are parts
+    // of it, too.
+    bool bFill = false;
+    Vector4 margins;                 // left, bottom, right, top
+    float spacing = 0;               // between the cells of a line
+    float lineSpacing = 0;           // between lines
+    bool bEqualDistances = false;    // in units: those along the lines also count across them
+    bool bShortLinesStretch = false; // the cells of a line that is not full share all of it
+
     void Reposition();
     SceneObject* GetChild(int i_Index) const;
     int count() const;
@@ -27,6 +37,9 @@ public:
 
 protected:
     void OnStart() override { Reposition(); }
+
+private:
+    void FillFrame(const std::vector<SceneObject*>& i_Cells);
 };
 
 class FlowTable : public Component {

@@ -316,6 +316,28 @@ TEST(CellGrid, FillsLines) {
     EXPECT_EQ(grid->GetChild(1)->transform().localPosition(), Vector3(100, 0, 0));
 }
 
+TEST(CellGrid, FillsItsFrame) {
+    UIWorld world;
+    auto* frame = world.Put<Frame>("G");
+    frame->SetSize(200, 100);
+    auto* grid = frame->object().AddComponent<CellGrid>();
+    grid->bFill = true;
+    grid->perLine = 2;
+    for (int i = 0; i < 5; ++i) world.Put<Frame>("c", &grid->object());
+    auto size = [&](int i_Cell) { return grid->GetChild(i_Cell)->GetComponent<Box>()->size(); };
+    grid->Reposition();
+    EXPECT_EQ(size(4), Vector2(100, 33)) << "three lines of a third each";
+    grid->bShortLinesStretch = true;
+    grid->Reposition();
+    EXPECT_EQ(size(4).x, 200);
+
+    grid->perLine = 0;
+    grid->bEqualDistances = true;
+    grid->margins = {0.05f, 0, 0.05f, 0};
+    grid->Reposition();
+    EXPECT_EQ(size(0), Vector2(36, 80)) << "ten units on all sides";
+}
+
 TEST(UIBasicSprite, FillsAsItsTypesSay) {
     UIWorld world;
     auto* image = world.Put<AtlasImage>("I");

@@ -6,6 +6,7 @@
 #include "framework/runtime/static_configuration.h"
 #include "framework/ui/dropdown.h"
 #include "framework/ui/dynamic_sprite.h"
+#include "framework/ui/flying_sprite.h"
 #include "framework/ui/popups.h"
 #include "framework/ui/post_processing.h"
 #include "framework/ui/screen.h"
@@ -311,4 +312,37 @@ TEST(UIElement_DynamicSprite, ShowsWhatIsAtHandInAPackOrDownloaded) {
     Web::Route(RemoteStaticConf::StorageBaseURL(), "");
     Assets::SetRoot(content);
     Files::DeleteTree(folder);
+}
+
+// Screens lock themselves for the time of an effect, so its end is told however it comes.
+TEST(FlyingSprite, TellsItsEndOnce) {
+    WidgetWorld world;
+    SceneObject* root = world.Read(
+        R"(<object name="R"><Frame/><UIElement_SpriteAnimator root="Fly" sprite="Fly"/><UIElement_ParticlesEffect/>
+        <object name="Fly"><Frame width="20" height="20"/><UIElement_DynamicSprite/></object>
+        <object name="To"><Transform position="100 0 0"/></object><object name="Sparks"><Sparks lifetime="0.2"/></object></object>)");
+    auto* flight = root->GetComponent<UIElement_SpriteAnimator>();
+    auto* sparks = root->GetComponent<UIElement_ParticlesEffect>();
+    int ends = 0;
+    Listening listening;
+    listening.To(flight->onAnimationCompleted(), [&] { ++ends; });
+    listening.To(sparks->onCompletedEvent(), [&] { ++ends; });
+
+    flight->animationData.bAnimateTransform = true;
+    flight->animationData.toTransform = &root->Find("To")->transform();
+    flight->animationData.animationTime = 0.5f;
+    flight->StartAnimation();
+    world.Run(12);
+    EXPECT_NEAR(root->Find("Fly")->transform().position().x, 50, 5);
+    world.Run(30);
+    EXPECT_EQ(ends, 1);
+    EXPECT_FALSE(root->Find("Fly")->activeSelf());
+
+    sparks->Play();
+    world.Run(30);
+    EXPECT_EQ(ends, 2);
+    sparks->Play();
+    flight->StartAnimation();
+    root->SetActive(false);
+    EXPECT_EQ(ends, 4);
 }
