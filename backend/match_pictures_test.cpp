@@ -7,11 +7,14 @@
 #include "engine/render/camera_effects.h"
 #include "engine/render/renderer.h"
 #include "engine/render/window.h"
+#include "engine/ui/controls.h"
 #include "engine/ui/label.h"
 #include "engine/ui/stage.h"
 #include "framework/ui/page_manager.h"
+#include "game/common/game_options.h"
 #include "game/match/combat/armaments.h"
 #include "game/match/combat/bomb.h"
+#include "game/match/hud/input_flight.h"
 #include "game/match/hud/objectives_page.h"
 #include "game/match/hud/pause_pages.h"
 #include "game/match/hud/predictions.h"
@@ -179,7 +182,7 @@ TEST_F(MatchPictures, Flight) {
     Quiet(match);
     match.Run(300, 0.02);
     Quiet(match);
-    EXPECT_LT(Save(match, "flight_quiet", c_Wide), 0.045f);
+    EXPECT_LT(Save(match, "flight_quiet", c_Wide), 0.047f);
     Fight(match);
     Burden(match);
     Fight(match);
@@ -191,6 +194,36 @@ TEST_F(MatchPictures, Flight) {
     match.Run(30);
     Fight(match);
     Save(match, "cockpit", c_Wide);
+}
+TEST_F(MatchPictures, ASwipeMovesTheStickAndItStays) {
+    WholeMatch match({});
+    match.Start();
+    match.FlyAll();
+    match.PutPlayer({-900, 1200, -1500}, 30);
+    match.Run(5);
+    Window::SetSize(c_Phone.width, c_Phone.height);
+    Input::SetDevice(InputDevice::Finger);
+    GameOptions::Set_FlightInputMethodMain(FlightInputMethod::Trackpad);
+    match.client().Fly_RequestPause(); // as it is chosen in the menu
+    match.Run(30);
+    match.client().CancelPause();
+    match.Run(30);
+    Touch finger{.fingerId = 1, .position = {500, 300}, .phase = TouchPhase::Began};
+    for (int i = 0; i < 12; ++i) {
+        Input::SetTouches({finger});
+        match.Run();
+        finger.phase = TouchPhase::Moved;
+        finger.position.x += 12;
+    }
+    const auto& stick = FindComponent<UIPage_InputAircraftPhysics>()->control();
+    EXPECT_GT(stick.x, 0.5f);
+    Save(match, "swipe_phone", c_Phone, InputDevice::Finger);
+    finger.phase = TouchPhase::Ended;
+    Input::SetTouches({finger});
+    match.Run();
+    Input::SetTouches({});
+    match.Run(5);
+    EXPECT_GT(stick.x, 0.5f);
 }
 TEST_F(MatchPictures, FightInGerman) {
     WholeMatch match({.mode = "gm_koth", .language = SystemLanguage::German});
@@ -225,6 +258,8 @@ TEST_F(MatchPictures, BombSight) {
     match.Run(30);
     Save(match, "bomb_sight", c_Wide);
     Save(match, "bomb_sight_phone", c_Phone, InputDevice::Finger);
+    for (const PushButton* button : FindComponents<PushButton>())
+        EXPECT_NE(button->object().name(), "Fire") << "a trigger that would do nothing";
 
     // The bomb comes down where the mark was.
     Vector3 burst;

@@ -6,6 +6,8 @@
 #include "engine/services/device.h"
 #include "framework/backend/faulty_transport.h"
 #include "framework/backend/function_queue.h"
+#include "game/match/ai/aircraft_ai.h"
+#include "game/match/aircraft/aircraft.h"
 #include "game/match/network/network_client.h"
 #include "game/match/network/network_machine.h"
 #include "game/match/network/network_server.h"
@@ -175,17 +177,32 @@ TEST_F(ServerMatch, ThreePeopleAndBotsPlayToTheEnd) {
     PlayerInstance* player = mode.GetPlayerInstanceByPlayerId("a");
     ASSERT_TRUE(Until([&] { return player->HasAircraft(); }, 40));
     EXPECT_EQ(player->competitor().networkClientId, a.client->clientId());
+    auto isFlownByBot = [&](const std::string& i_Player) {
+        const Aircraft* aircraft = mode.GetPlayerInstanceByPlayerId(i_Player)->currentAircraft();
+        return aircraft && aircraft->aircraftAI()->aiMode() == AiMode::TeamAgent;
+    };
+    EXPECT_FALSE(isFlownByBot("a"));
+    EXPECT_TRUE(Until([&] { return isFlownByBot("slow"); }, 40)) << "his map still loads";
 
-    // His line breaks. Back under the same session he is who he was, and hears what has happened.
+    // His line breaks, and a bot flies on for him. Back under the same session he is who he was, and hears what has
+    // happened; when he has rebuilt it all, the same aircraft is his again.
     const int before = a.client->clientId();
+    const Ref<SceneObject> aircraft = player->currentAircraftGo();
     a.client->Disconnect();
     world.Run(50);
+    EXPECT_TRUE(isFlownByBot("a"));
+    const auto& actions = player->currentAircraft()->aircraftPhysics()->aircraftState().input;
+    EXPECT_TRUE(Until([&] { return actions.control != Vector3(); }, 5)) << "somebody's hands are on the stick";
     Authenticate(a);
     EXPECT_TRUE(a.answer->m_bWasAlreadyAccepted && a.answer->m_bShouldWaitForSyncCommand);
     EXPECT_EQ(a.client->clientId(), before);
     ASSERT_TRUE(Until([&] { return a.sync != nullptr; }));
     EXPECT_EQ(a.sync->m_MatchConfigCmd.m_BattleId, a.config->m_BattleId);
     EXPECT_FALSE(a.sync->m_CustomGameSnapshots.empty());
+    EXPECT_TRUE(isFlownByBot("a"));
+    a.Send(std::make_shared<NC_ClientReady>("a"));
+    EXPECT_TRUE(Until([&] { return !isFlownByBot("a"); }, 2));
+    EXPECT_EQ(player->currentAircraftGo(), aircraft.get());
 
     master->gameMode()->TriggerEndGame({"Fleet_1", GameMode::c_TimeExpired});
     ASSERT_TRUE(Until([&] { return a.end != nullptr; }));

@@ -114,6 +114,10 @@ inline WholeMatch::WholeMatch(const Settings& i_Settings)
             {{.name = "TotPlayedBattles", .value = i_Settings.battles}});
     m_Config = MatchPreSetup_GenerateMatchConfig(
         {.gameModeId = i_Settings.mode, .teamSize = i_Settings.teamSize, .hangar = i_Settings.hangar});
+    for (TeamDescriptor& team : m_Config->m_TeamDescriptors) {
+        for (CompetitorDescriptor& pilot : team.competitors)
+            if (!pilot.bIsAI) pilot.networkClientId = 0; // he sits here: no bot moves his hands
+    }
     SceneObject* object = MatchPreSetup_SpawnMatchController(*m_Config);
     m_Mode = object ? object->GetComponent<GameMode>() : nullptr;
     if (!m_Mode) throw std::runtime_error("there is no mode " + i_Settings.mode);

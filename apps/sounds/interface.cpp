@@ -81,6 +81,32 @@ void AddInterface(Recipes& r) {
     r.emplace_back("ui_victory", [] { return Bells({{0, G5}, {0.12, C6}, {0.24, E6}, {0.24, G6}}, 0.4, 0.5); });
     r.emplace_back("ui_defeat", [] { return Bells({{0, A5}, {0.2, F5}, {0.4, D5}}, 0.4, 0.4); });
     r.emplace_back("ui_warning", [] { return Bells({{0, F5}, {0.16, D5}, {0.32, F5}, {0.48, D5}}, 0.11, 0.5); });
+    // In the air they have to be told apart at once, over engine and guns: a horn that climbs, a shrill bell, a knocking.
+    r.emplace_back("alarm_ground", [] {
+        Wave all = Silence(0.9);
+        for (double at : {0.0, 0.42}) {
+            double phase = 0;
+            Wave horn = Make(0.32, [&](double t) {
+                phase += (420 + 900 * t) / c_Rate;
+                const double saw = 2 * (phase - std::floor(phase)) - 1;
+                return saw * Rise(t, 0.015);
+            });
+            FadeEnds(horn, 0.002, 0.04);
+            Mix(all, horn, at);
+        }
+        return Ready(Through(Filter::Low(3200), Through(Filter::High(350), all)), 0.55);
+    });
+    r.emplace_back("alarm_fire", [] {
+        Wave all = Silence(1.5);
+        for (int i = 0; i < 14; ++i) Mix(all, Bell(i % 2 ? 2093 : 2217, 0.05), i * 0.07, 0.7);
+        FadeEnds(all, 0.0005, 0.2);
+        return Ready(all, 0.45);
+    });
+    r.emplace_back("alarm_tail", [] {
+        Wave all = Silence(0.75);
+        for (double at : {0.0, 0.11, 0.22}) Mix(all, Tap(1560, 0.03, 5000, 14), at);
+        return Ready(all, 0.55);
+    });
     r.emplace_back("ui_coins", [] {
         engine::Random random(9);
         Wave coins = Silence(0.7);

@@ -1,7 +1,5 @@
 #include "backend/population/population.h"
 
-#include "engine/files/files.h"
-#include "engine/objects/asset.h"
 #include "engine/text/text.h"
 #include "framework/core/name.h"
 #include "game/titledata/hangar/aircraft.h"
@@ -68,8 +66,7 @@ struct Population::Career {
     double Flown(DateTime i_From, DateTime i_To) const { return std::max(Flown(i_To) - Flown(i_From), 0.0); }
 };
 
-Population::Population(const Content& i_Content)
-    : m_Content(i_Content), m_Names(Files::Join(Assets::root(), "population/names.txt")) {}
+Population::Population(const Content& i_Content) : m_Content(i_Content) {}
 
 Population::Career Population::CareerOf(int64_t i_Number) const {
     const int place = int(i_Number % c_Places);
@@ -159,7 +156,7 @@ Pilot Population::At(int64_t i_Number, DateTime i_Moment) const {
     static_cast<PilotFigures&>(pilot) = FiguresAt(career, WorldAt(moment), moment, &pilot);
     pilot.id = IdOf(i_Number);
     pilot.publisherId = c_FirstPublisherId + i_Number;
-    pilot.name = m_Names.NameOf(place, i_Number / c_Places, c_Places);
+    pilot.name = m_Names.NameOf(place, i_Number / c_Places);
     pilot.countryCode = m_Names.CountryOf(place).code;
     pilot.since = career.begin;
     pilot.lastActivity = WhenReached(i_Number, {1, 1}, career.begin, pilot.matches);
@@ -259,7 +256,7 @@ bool Population::IsNameTaken(std::string_view i_Name, DateTime i_Moment) const {
     const auto& living = Living(i_Moment);
     return std::any_of(living.begin(), living.end(), [&](const PilotFigures& i_Pilot) {
         const int place = int(i_Pilot.number % c_Places);
-        return PilotNames::Bare(m_Names.NameOf(place, i_Pilot.number / c_Places, c_Places)) == bare;
+        return PilotNames::Bare(m_Names.NameOf(place, i_Pilot.number / c_Places)) == bare;
     });
 }
 

@@ -10,8 +10,8 @@
 #pragma once
 
 #include "backend/content/content.h"
-#include "backend/population/pilot_names.h"
 #include "engine/text/date_time.h"
+#include "game/records/pilot_names.h"
 
 #include <optional>
 
@@ -38,7 +38,7 @@ struct PilotAircraft {
 
 class Population {
 public:
-    static constexpr int c_Places = 3000;
+    static constexpr int c_Places = game::PilotNames::c_Places;
     static constexpr int64_t c_FirstPublisherId = 1'000'000'000'000;
     explicit Population(const Content& i_Content);
 
@@ -75,7 +75,7 @@ private:
     static PilotFigures FiguresAt(const Career& i_Career, const World& i_World, DateTime i_Moment, Pilot* o_Pilot);
 
     const Content& m_Content;
-    PilotNames m_Names;
+    const game::PilotNames& m_Names = game::PilotNames::Shared();
     mutable DateTime m_Step; // of the living
     mutable std::vector<PilotFigures> m_Living;
 };

@@ -33,7 +33,7 @@ TEST_F(PopulationTest, AtAnyDateThereAreBeginnersAndAces) {
             const Pilot pilot = population.At(figures.number, now);
             EXPECT_EQ(pilot.trophies, figures.trophies);
             EXPECT_TRUE(game::PlayerNameRule::IsGood(pilot.name)) << pilot.name;
-            names.insert(PilotNames::Bare(pilot.name));
+            names.insert(game::PilotNames::Bare(pilot.name));
             ids.insert(pilot.id);
         }
         EXPECT_EQ(names.size(), size_t(Population::c_Places)) << "two share a name in " << year;

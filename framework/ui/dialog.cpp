@@ -70,7 +70,8 @@ void UIPage_Dialog::OnClose() {
     m_RequestedOption = -1;
 }
 void UIPage_Dialog::OnLateTick() {
-    const bool bBack = !std::exchange(m_bFirstFrame, false) && Input::IsKeyPressed("Escape");
+    const bool bPressed = Input::IsKeyPressed("Escape") || Input::IsActionPressed("Menu/Pause"); // also on a gamepad
+    const bool bBack = !std::exchange(m_bFirstFrame, false) && bPressed;
     for (size_t i = 0; bBack && m_RequestedOption < 0 && i < m_Options.size(); ++i) {
         if (m_Options[i].bExecuteOnBackEvent) m_RequestedOption = int(i);
     }

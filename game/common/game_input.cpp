@@ -1,5 +1,6 @@
 #include "game/common/game_input.h"
 
+#include "engine/objects/loop.h"
 #include "engine/time/clock.h"
 #include "game/common/game_options.h"
 
@@ -59,6 +60,16 @@ void InputHelper::Consume(int i_FrameIndex) {
     if (At(i_FrameIndex)) m_Frames.erase(m_Frames.begin() + i_FrameIndex);
 }
 
+bool InputUtility::HasTilt() {
+    static bool s_bHasLeaned = false;
+    static const bool s_bResets = (Loop::AtReset([] { s_bHasLeaned = false; }), true);
+    (void)s_bResets;
+    return s_bHasLeaned |= Input::acceleration() != Vector3(0, 0, -1); // a sensor never says that it lies quite flat
+}
+FlightInputMethod InputUtility::FlightMethod() {
+    const FlightInputMethod wish = GameOptions::option_FlightInputMethodMain();
+    return wish == FlightInputMethod::Accelerometer && !HasTilt() ? FlightInputMethod::VirtualJoystick : wish;
+}
 std::string InputUtility::SelectLayout() {
     return SelectLayout(GameOptions::option_bUseAltInputLayoutMain(), GameOptions::option_bUseAltWeaponLayoutMain(),
                         GameOptions::option_bUseAltThrottleLayoutMain());

@@ -60,7 +60,9 @@ private:
 };
 
 struct InputUtility {
-    static std::string SelectLayout(); // as the player's options say: "Default_A_Thr2"
+    static bool HasTilt();                   // something has leaned the device by now: a desktop stands where it stands
+    static FlightInputMethod FlightMethod(); // as the player likes it, and as far as this device can do it
+    static std::string SelectLayout();       // as the player's options say: "Default_A_Thr2"
     static std::string SelectLayout(bool i_bUseAltInputLayout, bool i_bUseAltWeaponLayout,
                                     bool i_bUseAltThrottleLayout);
     static void UpdateCalibration(); // as it lies in the hands now, that is straight ahead

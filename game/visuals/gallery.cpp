@@ -82,6 +82,7 @@ std::vector<std::string> Gallery::Features() {
         for (const std::string& path : Assets::List(folder, ".xml"))
             if (size_t end = path.find('/', folder.size()); end != path.npos)
                 features.push_back(path.substr(folder.size(), end - folder.size()));
+    std::erase(features, "match"); // empty without one: those are drawn from a whole match
     std::sort(features.begin(), features.end());
     features.erase(std::unique(features.begin(), features.end()), features.end());
     return features;

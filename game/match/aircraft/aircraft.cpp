@@ -99,6 +99,16 @@ void Aircraft::NetworkAwake(const NetworkValues& i_Params) {
     Launch(data.get());
 }
 
+void Aircraft::Extract(ResyncableDataWriter& io_Writer) {
+    io_Writer(m_WepNetwork->timers, m_RollNetwork->timers);
+}
+void Aircraft::ApplyState(float i_SnapshotTimestamp, ResyncableDataReader& io_Reader) {
+    io_Reader(m_WepNetwork->timers, m_RollNetwork->timers);
+    const float age = std::max(Network::GetTimeFrom(i_SnapshotTimestamp), 0.f);
+    m_WepNetwork->timers.Age(age);
+    m_RollNetwork->timers.Age(age);
+}
+
 void Aircraft::Launch(const AircraftSpawnData* i_Data) {
     static const AircraftSpawnData s_Nobody = [] {
         AircraftSpawnData data;

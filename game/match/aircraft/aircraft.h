@@ -28,7 +28,7 @@ struct PTD_ArmorMatch;
 struct PTD_EngineMatch;
 struct PTD_FuselageMatch;
 
-class Aircraft : public Component, public IEntityAircraft, public INetworkAwake {
+class Aircraft : public Component, public IEntityAircraft, public INetworkAwake, public IResyncable {
 public:
     struct Settings { // who flies it, and what its flight was tuned from
         bool bAi = false;
@@ -56,6 +56,9 @@ public:
 
     void Launch(const AircraftSpawnData* i_Data);              // once; none: nobody's, of no type
     void NetworkAwake(const NetworkValues& i_Params) override; // the same, with the data of its instantiation
+
+    void Extract(ResyncableDataWriter& io_Writer) override;
+    void ApplyState(float i_SnapshotTimestamp, ResyncableDataReader& io_Reader) override;
 
     const Settings& settings() const { return m_Settings; }
     const InGameModifierCollection& modifiers() const { return m_Modifiers; }

@@ -3,9 +3,9 @@
 #include "engine/math/smoothing.h"
 #include "engine/objects/fields.h"
 #include "engine/objects/scene_object.h"
-#include "engine/render/land.h"
 #include "game/match/aircraft/aircraft_physics.h"
 #include "game/match/aircraft/physics_utils.h"
+#include "game/match/combat/altimetry.h"
 #include "game/visuals/aircraft_builder.h"
 
 namespace game {
@@ -99,10 +99,8 @@ AircraftReadings AircraftReadings::Of(const SceneObject& i_Aircraft) {
         r.speed = PhysicsUnitConversionUtils::FromMsToKmH(physics->aircraftState().kinematics.speedIAS);
         seaLevel = physics->aircraftState().environment.seaLevel;
     }
-    Land* land = Land::Current();
-    float ground = land && land->shape ? std::max(0.f, land->shape->Height(at.x, at.z)) : 0;
     r.altitudeFromSeaLevel = std::max(0.f, at.y - seaLevel);
-    r.altitude = std::max(0.f, at.y - seaLevel - ground);
+    r.altitude = std::max(0.f, at.y - seaLevel - AltimetryManager::GetAltitudeMain(at.x, at.z));
     r.heading = Repeat(std::atan2(ahead.x, ahead.z) * c_RadToDeg, 360);
     r.rollAngle = place.rotation().euler().z;
     r.pitchAngle = std::clamp(std::asin(std::clamp(ahead.y, -1.f, 1.f)) * c_RadToDeg, -89.f, 89.f);

@@ -16,7 +16,6 @@ struct AircraftSimulationParams;
 
 class AircraftAnimator : public Component, public IInjectable, public ISteppable, public IVehicleLooks {
 public:
-    float aileronsAngle() const { return m_Ailerons.angle; } // degrees
     void SetPilotsVisible(bool i_bVisible) {
         m_bPilotsShouldBeVisible = i_bVisible;
         UpdateVisibility(); // the match's vote

@@ -1,7 +1,9 @@
 #include "game/match/aircraft/aircraft_audio.h"
 
+#include "engine/math/smoothing.h"
 #include "engine/objects/fields.h"
 #include "engine/objects/scene_object.h"
+#include "engine/time/clock.h"
 #include "game/match/aircraft/aircraft_physics.h"
 
 namespace game {
@@ -17,6 +19,8 @@ void AircraftAudio::Visit(Fields& v) {
     v("pitchSpeed", m_PitchSpeedFactor);
     v("windSpeed", m_WindSpeed);
     v("windLoad", m_WindLoadFactor);
+    v("boostPitch", m_BoostPitch);
+    v("boostVolume", m_BoostVolume);
 }
 AudioSource* AircraftAudio::AddSource(const char* i_Name, const AudioSourceConfig& i_Config) {
     auto* source = SceneObject::Make(i_Name, &object())->AddComponent<AudioSource>();
@@ -50,6 +54,10 @@ void AircraftAudio::OnUpdate() {
         health = Clamp01(state->inputExtra.damages.thrustEfficiency);
         volume = state->inputExtra.damages.bDestroyed ? 0 : Clamp01(m_VolumeBase + throttle * m_VolumeThrottleFactor);
         pitch = m_PitchBase + throttle * m_PitchThrottleFactor + state->kinematics.speedTAS * m_PitchSpeedFactor;
+        constexpr float c_BoostTime = 0.6f; // s
+        m_Boost = MoveTowards(m_Boost, state->inputExtra.bWepActive ? 1.f : 0.f, Clock::deltaTime / c_BoostTime);
+        volume *= 1 + m_BoostVolume * m_Boost;
+        pitch *= 1 + m_BoostPitch * m_Boost;
         brightness = 0.1f + 0.9f * throttle * throttle;
         if (m_bHighlighted) wind = std::max(state->kinematics.speedTAS, 0.f) / m_WindSpeed;
         load = std::min(std::abs(state->simulation.loadFactor - 1), 8.f);

@@ -24,9 +24,11 @@ private:
     AudioSourceConfig m_AudioSourceConfig, m_DamagedAudioSourceConfig, m_WindAudioSourceConfig;
     float m_VolumeBase = 0.4f, m_VolumeThrottleFactor = 0.6f;
     float m_PitchBase = 0.4f, m_PitchThrottleFactor = 0.1f, m_PitchSpeedFactor = 0.005f; // of the speed in m/s
-    float m_WindSpeed = 170;        // m/s, at which it is as loud as its volume says
-    float m_WindLoadFactor = 0.15f; // more for each g
+    float m_WindSpeed = 170;                          // m/s, at which it is as loud as its volume says
+    float m_WindLoadFactor = 0.15f;                   // more for each g
+    float m_BoostPitch = 0.12f, m_BoostVolume = 0.3f; // more, in emergency power
     bool m_bHighlighted = false;
+    float m_Boost = 0; // 0 to 1: it comes and goes with the revolutions
     Ref<AudioSource> m_Engine, m_Damaged, m_Wind;
     Ref<AircraftPhysics> m_Physics;
 };

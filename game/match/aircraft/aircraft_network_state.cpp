@@ -22,13 +22,8 @@ void AircraftNetworkState::WriteTo(AircraftValues& o_State) const {
     o_State.pilot = pilot;
 }
 void AircraftNetworkState::WriteTo(AircraftState& o_State) const {
-    const auto before = o_State.inputExtra.damages;
     WriteTo(static_cast<AircraftValues&>(o_State));
     o_State.SetActualThrottle(actualThrottle);
-    o_State.inputExtra.damages.bCrashed = before.bCrashed;
-    o_State.inputExtra.damages.bSunk = before.bSunk;
-    o_State.SetCrashed(inputExtra.damages.bCrashed);
-    o_State.SetSunk(inputExtra.damages.bSunk);
 }
 
 } // namespace game

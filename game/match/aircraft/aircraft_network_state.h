@@ -20,7 +20,7 @@ public:
 
     static AircraftNetworkState Of(const BodyMotion& i_Body, const AircraftValues& i_State);
     void WriteTo(AircraftValues& o_State) const; // a copy of the past: nobody hears of it
-    void WriteTo(AircraftState& o_State) const;  // the live one: who listens hears of a crash
+    void WriteTo(AircraftState& o_State) const;  // the live one: its lever moves, but wrecks do not burst again
     template <class Wire, class Self>
     static void Travel(Wire& w, Self& s) {
         w(s.body, s.actualThrottle, s.horizontalShiftScale, s.aeroYawMultiplier, s.input.control, s.input.throttle);

@@ -76,6 +76,10 @@ static bool RunsOut(float& io_Timer, float i_DeltaTime) {
     io_Timer = std::max(io_Timer - i_DeltaTime, 0.f);
     return io_Timer == 0;
 }
+void ManeuverTimers::Age(float i_Seconds) {
+    runs = std::max(runs - i_Seconds, 0.f);
+    rests = std::max(rests - i_Seconds, 0.f);
+}
 // As far ahead as the request took to come: when the announcement arrives, it is still to come everywhere.
 static float StartAfter(float i_Now, float i_RequestTime) {
     return i_Now + (std::isfinite(i_RequestTime) ? std::clamp(i_Now - i_RequestTime, 0.f, 1.f) : 0);
@@ -107,14 +111,14 @@ void AircraftWepNetwork::OnStartEvent(const NetworkObjectEvent& i_Event) {
 }
 bool AircraftWepNetwork::CanPerform() const {
     return m_Physics && m_WepParams && m_WepParams->bEnabled && !m_Physics->aircraftState().inputExtra.bWepActive &&
-           m_CooldownTimer <= c_Tiny;
+           timers.rests <= c_Tiny;
 }
 void AircraftWepNetwork::OnPhysicsStep(float dt) {
     if (!m_Physics) return;
-    if (m_Timer > c_Tiny) {
-        if (RunsOut(m_Timer, dt)) EndWep();
+    if (timers.runs > c_Tiny || m_Physics->aircraftState().inputExtra.bWepActive) {
+        if (RunsOut(timers.runs, dt)) EndWep();
     } else
-        RunsOut(m_CooldownTimer, dt);
+        RunsOut(timers.rests, dt);
     if (m_Physics->rawActions().bWepRequested && CanPerform()) {
         if (m_NetworkObject)
             m_NetworkObject->FireEventForMaster(EventId::REQUEST_AIRCRAFT_WEP, {Now(m_NetworkObject)});
@@ -127,7 +131,7 @@ void AircraftWepNetwork::OnPhysicsStep(float dt) {
     }
 }
 void AircraftWepNetwork::OnAircraftWEPRequested(float i_RequestTime) {
-    if (m_Timer > c_Early || m_CooldownTimer > c_Early) return;
+    if (timers.runs > c_Early || timers.rests > c_Early) return;
     float start = StartAfter(Now(m_NetworkObject), i_RequestTime);
     if (m_NetworkObject)
         m_NetworkObject->FireEvent(EventId::AIRCRAFT_WEP, {start});
@@ -141,14 +145,14 @@ void AircraftWepNetwork::StartWep() {
     if (!m_WepParams || !m_WepParams->bEnabled || m_WepParams->duration <= c_Tiny)
         return; // without a duration it would never end
     m_Physics->aircraftState().inputExtra.bWepActive = true;
-    m_CooldownTimer = 0;
-    m_Timer = m_WepParams->duration;
+    timers.rests = 0;
+    timers.runs = m_WepParams->duration;
     m_OnWepStartedEvent.Raise();
 }
 void AircraftWepNetwork::EndWep() {
     m_Physics->aircraftState().inputExtra.bWepActive = false;
-    m_Timer = 0;
-    m_CooldownTimer = m_WepParams->cooldownTime;
+    timers.runs = 0;
+    timers.rests = m_WepParams->cooldownTime;
     m_OnWepEndedEvent.Raise();
 }
 
@@ -171,15 +175,15 @@ void AircraftRollNetwork::OnStartEvent(const NetworkObjectEvent& i_Event) {
 }
 bool AircraftRollNetwork::CanPerform() const {
     return m_Physics && m_RollParams && m_RollParams->bEnabled && !m_Physics->aircraftState().inputExtra.bRollActive &&
-           m_bIsAvailable && m_CooldownTimer <= c_Tiny;
+           m_bIsAvailable && timers.rests <= c_Tiny;
 }
 void AircraftRollNetwork::OnPhysicsStep(float dt) {
     if (!m_Physics) return;
     m_bIsAvailable = m_RollParams && m_Physics->aircraftState().kinematics.speedIAS > m_RollParams->minSpeed;
-    if (m_ManeuverTimer > c_Tiny) {
-        if (RunsOut(m_ManeuverTimer, dt)) EndRoll();
+    if (timers.runs > c_Tiny || m_Physics->aircraftState().inputExtra.bRollActive) {
+        if (RunsOut(timers.runs, dt)) EndRoll();
     } else
-        RunsOut(m_CooldownTimer, dt);
+        RunsOut(timers.rests, dt);
     if (m_Physics->rawActions().bRollManeuverRequested && CanPerform()) {
         Vector3 right = m_Physics->aircraftRigidBody().rotation() * Vector3::Right();
         float now = Now(m_NetworkObject), direction = right.y > 0 ? 1.f : -1.f; // over the wing that hangs
@@ -192,7 +196,7 @@ void AircraftRollNetwork::OnPhysicsStep(float dt) {
         StartRoll(std::exchange(m_Requested, std::nullopt)->direction);
 }
 void AircraftRollNetwork::OnAircraftRollManeuverRequested(float i_RequestTime, float i_Direction) {
-    if (m_ManeuverTimer > c_Early || m_CooldownTimer > c_Early) return;
+    if (timers.runs > c_Early || timers.rests > c_Early) return;
     float start = StartAfter(Now(m_NetworkObject), i_RequestTime), direction = i_Direction < 0 ? -1.f : 1.f;
     if (m_NetworkObject)
         m_NetworkObject->FireEvent(EventId::AIRCRAFT_ROLL_MANEUVER, {start, direction});
@@ -205,16 +209,16 @@ void AircraftRollNetwork::OnAircraftRollManeuver(float i_StartTime, float i_Dire
 void AircraftRollNetwork::StartRoll(float i_Direction) {
     if (!m_RollParams || !m_RollParams->bEnabled) return;
     m_Physics->aircraftState().inputExtra.bRollActive = true;
-    m_CooldownTimer = 0;
-    m_ManeuverTimer = m_RollParams->rollDuration() + m_RollParams->turnDuration();
+    timers.rests = 0;
+    timers.runs = m_RollParams->rollDuration() + m_RollParams->turnDuration();
     if (auto* assist = m_Assists ? m_Assists->GetAssistByType<AircraftRollAssist>() : nullptr)
         assist->SetManeuverData(i_Direction, m_RollParams->rollDuration());
     SetDamageReduction(m_RollParams->damageReduction);
 }
 void AircraftRollNetwork::EndRoll() {
     m_Physics->aircraftState().inputExtra.bRollActive = false;
-    m_CooldownTimer = m_RollParams ? m_RollParams->cooldownTime : 0;
-    m_ManeuverTimer = 0;
+    timers.rests = m_RollParams ? m_RollParams->cooldownTime : 0;
+    timers.runs = 0;
     if (auto* assist = m_Assists ? m_Assists->GetAssistByType<AircraftRollAssist>() : nullptr)
         assist->SetManeuverData(0, 0);
     SetDamageReduction(0);

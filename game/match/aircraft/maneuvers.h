@@ -65,10 +65,18 @@ private:
     const AircraftRollParams* m_RollParams = nullptr;
 };
 
+struct ManeuverTimers { // for who comes meanwhile: how long it still runs, or has to rest
+    float runs = 0, rests = 0;
+    void Age(float i_Seconds);
+    template <class Wire, class Self>
+    static void Travel(Wire& w, Self& s) {
+        w(s.runs, s.rests);
+    }
+};
+
 class AircraftWepNetwork final : public Tracked, public IInjectable, public IPhysicsComponent {
 public:
-    float timer() const { return m_Timer; }
-    float cooldownTimer() const { return m_CooldownTimer; }
+    ManeuverTimers timers; // s
     bool CanPerform() const;
     void OnAircraftWEPRequested(float i_RequestTime); // the deciding side
     void OnAircraftWEP(float i_StartTime);            // everybody; one that waits already stays
@@ -87,14 +95,13 @@ private:
     Ref<NetworkObject> m_NetworkObject; // none: everything happens here, and at once
     const AircraftWEPParams* m_WepParams = nullptr;
     std::optional<float> m_RequestedStartTime;
-    float m_Timer = 0, m_CooldownTimer = 0;
     Event<> m_OnWepStartedEvent, m_OnWepEndedEvent;
 };
 
 class AircraftRollNetwork final : public Tracked, public IInjectable, public IPhysicsComponent {
 public:
     bool bIsAvailable() const { return m_bIsAvailable; } // fast enough
-    float cooldownTimer() const { return m_CooldownTimer; }
+    ManeuverTimers timers;                               // s
     bool CanPerform() const;
     void OnAircraftRollManeuverRequested(float i_RequestTime, float i_Direction);
     void OnAircraftRollManeuver(float i_StartTime, float i_Direction); // 1: to the left, -1: to the right
@@ -117,7 +124,6 @@ private:
         float time, direction;
     };
     std::optional<Start> m_Requested;
-    float m_ManeuverTimer = 0, m_CooldownTimer = 0;
     bool m_bIsAvailable = false;
 };
 

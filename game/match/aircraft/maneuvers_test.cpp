@@ -88,6 +88,21 @@ TEST(EmergencyPower, RunsRestsAndForgetsWhatWasAskedMeanwhile) {
     EXPECT_FALSE(world.state().inputExtra.bWepActive);
 }
 
+// Their state tells who comes late that both are on, and the timers how long: without them they would never end.
+TEST(Maneuvers, EndForWhoComesWhileTheyRun) {
+    for (float left : {0.f, 1.f}) {
+        Maneuvers world;
+        world.wepNetwork->timers.runs = world.rollNetwork->timers.runs = left;
+        world.state().inputExtra.bWepActive = world.state().inputExtra.bRollActive = true;
+        world.Fly(0.5f);
+        EXPECT_EQ(world.state().inputExtra.bWepActive, left > 0);
+        EXPECT_EQ(world.state().inputExtra.bRollActive, left > 0);
+        world.Fly(4);
+        EXPECT_FALSE(world.state().inputExtra.bWepActive || world.state().inputExtra.bRollActive);
+        EXPECT_TRUE(world.wepNetwork->CanPerform() && world.rollNetwork->CanPerform());
+    }
+}
+
 TEST(EvasiveRoll, TurnsTheAircraftAroundByItself) {
     Maneuvers world;
     Vector3 before = world.physics->aircraftRigidBody().rotation() * Vector3::Forward();
@@ -101,7 +116,7 @@ TEST(EvasiveRoll, TurnsTheAircraftAroundByItself) {
     EXPECT_FALSE(world.state().inputExtra.bRollActive);
     EXPECT_EQ(world.health->GetDamageReduction(DamageType::Bullet), 0);
     EXPECT_LT(Dot(world.physics->aircraftRigidBody().rotation() * Vector3::Forward(), before), 0.2f);
-    EXPECT_NEAR(world.rollNetwork->cooldownTimer(), 1.8f, 0.15f);
+    EXPECT_NEAR(world.rollNetwork->timers.rests, 1.8f, 0.15f);
     world.physics->ResetRigidbody(40); // too slow for another
     world.Fly(2);
     EXPECT_FALSE(world.rollNetwork->CanPerform());

@@ -38,6 +38,7 @@ void AircraftSimulationElement::OnPhysicsStep(IRigidbody& io_Body, AircraftState
     if (damages.bCrashed) { // lies there, and slides to a halt
         io_State.dynamics.AddForce(weight - v * (m * 0.35f));
         io_State.dynamics.AddTorque(w * (-m * 0.2f));
+        s.loadFactor = 0; // or whoever pulled until the end would look at his wreck through a fog
         return;
     }
 

@@ -51,7 +51,6 @@ public:
     void Empty();
     const Entry* GetEntryByFrame(int i_Frame) const;
     const Entry* Last() const { return m_LastWroteIndex < 0 ? nullptr : &m_Buffer[size_t(m_LastWroteIndex)]; }
-    int lastFrame() const { return m_LastWroteFrame; }
     // False: too old, or there already.
     bool Set(int i_Frame, const AircraftValues::Input& i_Input, bool i_bOverrideExisting = false);
 

@@ -31,7 +31,9 @@ void GLocEffect::SetReferenceAircraft(const SceneObject* i_Aircraft) {
 }
 void GLocEffect::UpdateIntensities() {
     if (!m_Camera) return;
-    const float faint = m_TargetPhysics ? Clamp01(m_TargetPhysics->aircraftState().pilot.gLocEffect) : 0;
+    const AircraftState* state = m_TargetPhysics ? &m_TargetPhysics->aircraftState() : nullptr;
+    const bool bFlies = state && !state->inputExtra.damages.IsLost(); // the end is seen clearly
+    const float faint = bFlies ? Clamp01(state->pilot.gLocEffect) : 0;
     m_Camera->blackout = m_TargetPhysics ? Lerp(m_VignetteMapping.x, m_VignetteMapping.y, faint) : 0;
     m_Camera->fringes =
         m_TargetPhysics ? Lerp(m_ChromaticAberrationMapping.x, m_ChromaticAberrationMapping.y, faint) : 0;

@@ -128,8 +128,10 @@ void BombTargetCameraBehavior::Run(const VehicleCameraComponent& i_Camera, float
 
     const auto* armaments = target->GetComponent<Armaments>();
     const Vector3 drop = armaments ? armaments->ComputeGenericDropPoint() : Vector3();
+    constexpr float c_Frame = 1 / 60.f; // the speed is that of such frames; on a slow machine the sight keeps up, too
     if (!i_bFirstApply && d.dropPointSpeed > c_Tiny)
-        m_DropPointPosition = SmoothDamp(m_DropPointPosition, drop, m_DropPointVelocity, dt / d.dropPointSpeed, dt);
+        m_DropPointPosition =
+            SmoothDamp(m_DropPointPosition, drop, m_DropPointVelocity, c_Frame / d.dropPointSpeed, dt);
     else {
         m_DropPointPosition = drop;
         m_DropPointVelocity = {};

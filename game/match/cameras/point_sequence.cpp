@@ -9,11 +9,6 @@
 
 namespace game {
 
-void PointSequence::SetPoint(int i_Index, const Vector3& i_Position) {
-    if (!IsIndex(i_Index)) return;
-    m_Points[size_t(i_Index)] = i_Position;
-    UpdateInfo();
-}
 void PointSequence::AddPoint(const Vector3& i_Position) {
     m_Points.push_back(i_Position);
     UpdateInfo();

@@ -19,7 +19,6 @@ public:
     float GetPercentageAtPointIndex(int i_Index) const { // of the length, up to there
         return IsIndex(i_Index) ? m_Percentages[size_t(i_Index)] : 0;
     }
-    void SetPoint(int i_Index, const Vector3& i_Position);
     void AddPoint(const Vector3& i_Position);
     void RemovePoint(int i_Index);
     void Clear() { ParsePointSequence({}); }

@@ -61,7 +61,9 @@ static bool IsInWep(const AircraftPhysics* i_Physics) {
 
 void FovOverrideCameraBehavior::Run(const VehicleCameraComponent&, float, const View&, const View& i_CurrentView, bool,
                                     View& o_View) {
-    o_View.fov = i_CurrentView.fov;
+    const float usual = data()->defaultOptionKeyValue;
+    const float wanted = GameOptions::GetFloatValueFromKeyMain(data()->optionKey, usual);
+    o_View.fov = wanted == usual ? i_CurrentView.fov : wanted;
 }
 void WepCameraBehavior::Run(const VehicleCameraComponent& i_Camera, float dt, const View&, const View& i_CurrentView,
                             bool i_bFirstApply, View& o_View) {

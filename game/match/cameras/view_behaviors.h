@@ -6,7 +6,7 @@
 
 namespace game {
 
-struct FovOverrideCameraBehaviorData : VehicleCameraBehaviorData { // passes the angle on as it is
+struct FovOverrideCameraBehaviorData : VehicleCameraBehaviorData { // a developer's angle, once he has changed it
     std::string optionKey = "FovOverrideTP";
     float defaultOptionKeyValue = 65;
     void Visit(Fields& v) override;

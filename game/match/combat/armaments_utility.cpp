@@ -83,8 +83,5 @@ bool IsAlly(const Projectile* i_Projectile, const IEntityAircraft* i_Aircraft) {
 bool IsAllyArmament(const SceneObject* i_Object, const std::string& i_PlayerId) {
     return i_Object && IsAlly(i_Object->GetComponent<Projectile>(), i_PlayerId);
 }
-bool CheckTeam(const Projectile* i_Projectile, const Team* i_Team) {
-    return i_Team && GetTeam(i_Projectile) == i_Team;
-}
 
 } // namespace game::ArmamentsUtility

@@ -31,7 +31,6 @@ bool CheckOwner(const Projectile* i_Projectile, const std::string& i_PlayerId);
 bool IsAlly(const Projectile* i_Projectile, const std::string& i_PlayerId);
 bool IsAlly(const Projectile* i_Projectile, const IEntityAircraft* i_Aircraft);
 bool IsAllyArmament(const SceneObject* i_Object, const std::string& i_PlayerId);
-bool CheckTeam(const Projectile* i_Projectile, const Team* i_Team);
 
 } // namespace ArmamentsUtility
 

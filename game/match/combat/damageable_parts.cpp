@@ -337,7 +337,8 @@ void DamageablePartLevelEffectTrail::OnStep(float) {
     if (!m_Trail) return;
     const auto* state = m_AircraftPhysics ? &m_AircraftPhysics->aircraftState() : nullptr;
     bool bBoost = state && (state->inputExtra.bWepActive || state->inputExtra.bRollActive);
-    m_Trail->bEmitting = bBoost || isHighlighted();
+    const bool bLost = state && state->inputExtra.damages.IsLost(); // a wreck on the ground draws no vapour
+    m_Trail->bEmitting = !bLost && (bBoost || isHighlighted());
     if (!m_Trail->bEmitting) return;
     float angle = m_AnchorMaxRotation * std::sin(m_AnchorSpeed * float(Clock::time));
     m_TrailAnchor->SetRotation(Quaternion::AngleAxis(angle, Vector3::Right()) *

@@ -71,7 +71,6 @@ public:
     void Uninit();
     void Step(float i_DeltaTime);
     void SetHighlighted(bool i_bHighlighted);
-    int activeLevel() const { return m_ActiveLevel; } // -1: the destroyed one
     void OnPartDamaged(const EntityHealthDamageSource& i_Source, const PartDamagedEventParams& i_Params);
     void OnPartDestroyed(const EntityHealthDamageSource& i_Source);
     void OnPartStateUpdated(const PartStateUpdatedEventParams& i_Params);

@@ -88,6 +88,12 @@ void GunEffect::OnCreated() {
     m_EndAudioSource = object().AddComponent<AudioSource>();
     m_LoopAudioSource->bPlayOnAwake = m_EndAudioSource->bPlayOnAwake = false;
     m_Data->m_LoopAudioConfig.ApplyTo(m_LoopAudioSource.get());
+    constexpr size_t c_Many = 4;
+    if (m_AnchorsMuzzle.size() >= c_Many) {
+        m_ManyAudioSource = object().AddComponent<AudioSource>();
+        m_ManyAudioSource->bPlayOnAwake = false;
+        m_Data->m_LoopAudioConfig.ApplyTo(m_ManyAudioSource.get());
+    }
     m_Data->m_EndAudioConfig.ApplyTo(m_EndAudioSource.get());
     if (m_GunComponent && m_GunComponent->tdGunMatch()) OnGunIdChanged(m_GunComponent->gunId());
 }
@@ -122,24 +128,43 @@ void GunEffect::OnStopFire(bool i_bImmediate) {
 }
 void GunEffect::OnUpdate() {
     if (m_bFiring) SetPlaying(!m_GunComponent->bIsInCooldown() && !m_GunComponent->bIsMagazineRecharging());
+    HearWhatHasArrived();
+}
+// A flash is seen at once, and its bang comes after it.
+static float ComputeSoundDelay(const Vector3& i_Place) {
+    constexpr float c_Sound = 343, c_Noticed = 0.15f, c_Longest = 4; // m/s; s
+    const AudioListener* ears = Audio::ears();
+    const float delay = ears ? Distance(ears->transform().position(), i_Place) / c_Sound : 0;
+    return delay < c_Noticed ? 0 : std::min(delay, c_Longest);
+}
+void GunEffect::HearWhatHasArrived() {
+    while (!m_OnTheWay.empty() && m_OnTheWay.front().arrival <= Clock::time) {
+        const bool bPlaying = m_OnTheWay.front().bPlaying;
+        m_OnTheWay.pop_front();
+        if (!m_LoopAudioSource) continue;
+        bPlaying ? m_LoopAudioSource->Play() : m_LoopAudioSource->Stop();
+        bPlaying ? m_EndAudioSource->Stop() : m_EndAudioSource->Play();
+        constexpr float c_Behind = 0.023f; // s: not a louder gun, but more of them
+        if (m_ManyAudioSource) bPlaying ? m_ManyAudioSource->Play(c_Behind) : m_ManyAudioSource->Stop();
+    }
 }
 void GunEffect::SetPlaying(bool i_bPlaying) {
     if (std::exchange(m_bEffectsPlaying, i_bPlaying) == i_bPlaying) return;
     for (auto* systems : {&m_Bullets, &m_Muzzles})
         for (auto& particles : *systems) i_bPlaying ? particles->Play() : particles->Stop();
-    if (!m_LoopAudioSource) return;
-    i_bPlaying ? m_LoopAudioSource->Play() : m_LoopAudioSource->Stop();
-    i_bPlaying ? m_EndAudioSource->Stop() : m_EndAudioSource->Play();
+    double arrival = Clock::time + double(ComputeSoundDelay(transform().position()));
+    if (!m_OnTheWay.empty()) arrival = std::max(arrival, m_OnTheWay.back().arrival); // in their order
+    m_OnTheWay.push_back({arrival, i_bPlaying});
+    HearWhatHasArrived();
 }
 void GunEffect::StopAll() {
     m_bEffectsPlaying = m_bFiring = false;
     for (auto* systems : {&m_Bullets, &m_Muzzles})
         for (auto& particles : *systems)
             if (particles) particles->Stop(true);
-    if (m_LoopAudioSource) {
-        m_LoopAudioSource->Stop();
-        m_EndAudioSource->Stop();
-    }
+    m_OnTheWay.clear();
+    for (const auto& source : {m_LoopAudioSource, m_EndAudioSource, m_ManyAudioSource})
+        if (source) source->Stop();
 }
 
 static void SetColors(ParticleSystem& o_Particles, const AmmoConfig* i_Ammo, float i_Size, const Color& i_From,
@@ -179,6 +204,11 @@ void GunEffect::OnGunIdChanged(const std::string&) {
     m_LoopAudioSource->clip = clips.loop;
     m_EndAudioSource->clip = clips.end;
     m_LoopAudioSource->pitch = m_EndAudioSource->pitch = clips.PitchOf(td ? td->fireRate : 0);
+    if (m_ManyAudioSource) {
+        m_ManyAudioSource->clip = clips.loop;
+        m_ManyAudioSource->pitch = m_LoopAudioSource->pitch * 1.07f;
+        m_ManyAudioSource->volume = m_LoopAudioSource->volume * 0.7f;
+    }
 }
 void GunEffect::OnObjectHit(Collider& i_Collider, const Vector3& i_Point, const Vector3&) {
     if (!m_Data || Clock::time - m_LastHitTimestamp < double(m_MaxInterval)) return;

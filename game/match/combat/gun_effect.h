@@ -8,6 +8,7 @@
 #include "game/visuals/effects/audio_source_config.h"
 #include "game/visuals/effects/effect.h"
 
+#include <deque>
 #include <limits>
 
 namespace game {
@@ -63,6 +64,7 @@ private:
     void OnObjectHit(Collider& i_Collider, const Vector3& i_Point, const Vector3&);
     void OnBulletsFlown(const Gun::BulletGroup& i_Bullets, int);
     void SetPlaying(bool i_bPlaying);
+    void HearWhatHasArrived();
     void StopAll();
 
     Ref<GunEffectData> m_Data;
@@ -70,6 +72,12 @@ private:
     float m_MaxInterval = 1 / 3.f; // s between two sprays
     std::vector<Ref<ParticleSystem>> m_Bullets, m_Muzzles;
     Ref<AudioSource> m_LoopAudioSource, m_EndAudioSource;
+    Ref<AudioSource> m_ManyAudioSource; // a second voice of many barrels
+    struct Sound {                      // on its way to the ears
+        double arrival;
+        bool bPlaying;
+    };
+    std::deque<Sound> m_OnTheWay;
     Ref<Gun> m_GunComponent;
     bool m_bFiring = false, m_bEffectsPlaying = false;
     double m_LastHitTimestamp = 0, m_LastMissTimestamp = 0;

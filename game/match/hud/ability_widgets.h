@@ -52,7 +52,6 @@ public:
     static constexpr const char* s_LocalizationKey_Wep = "hud_input_wep_active";
     void SetThrottleValue(float i_Value);     // moves the lever, which tells when it did
     void SetWep(const AbilityState& i_State); // while it runs the lever is fixed
-    UIElement_AbilityButton* wepButton() const { return m_WepButton.get(); }
     auto& onThrottleValueChanged() { return m_OnThrottleValueChanged.port(); }
     auto& onWepRequested() { return m_OnWepRequested.port(); }
     void Visit(Fields& v) override;

@@ -12,6 +12,7 @@
 #include "game/match/combat/teams.h"
 #include "game/match/combat/unit.h"
 #include "game/match/combat/unit_groups.h"
+#include "game/match/hud/sign_cover.h"
 #include "game/records/mode_assets.h"
 
 namespace game {
@@ -40,6 +41,13 @@ ScreenPlace HudPage::InsideOf(ScreenPlace i_Place, float i_Margin) const {
     const Vector2 reach = windowSize() / 2 - Vector2(i_Margin, i_Margin);
     i_Place.place.x = Clamp(i_Place.place.x, -reach.x, reach.x);
     i_Place.place.y = Clamp(i_Place.place.y, -reach.y, reach.y);
+    for (const SignCover* cover : SignCover::All()) {
+        if (i_Place.bInside && !cover->bHides()) continue;
+        const Vector2 place = i_Place.place.xy(), free = SignCover::MoveOut(cover->In(transform()), place, i_Margin);
+        if (free == place) continue;
+        i_Place.place = free;
+        i_Place.bInside = false;
+    }
     return i_Place;
 }
 float HudPage::DistanceTo(const Vector3& i_Point) const {
@@ -132,8 +140,14 @@ void WordSpace::Reserve(const Ref<TextLabel>& i_Message) {
     std::erase_if(s_Messages, [](const Ref<TextLabel>& i_Old) { return !i_Old; });
     if (i_Message) s_Messages.push_back(i_Message);
 }
-void WordSpace::Begin(const Transform& i_Page) {
+float WordSpace::MoveInside(float i_Middle, float i_Width) const {
+    const float reach = std::max((m_Width - i_Width) / 2 - 4, 0.f);
+    return Clamp(i_Middle, -reach, reach);
+}
+void WordSpace::Begin(const Transform& i_Page, Vector2 i_WindowSize) {
+    m_Width = i_WindowSize.x;
     m_Taken.clear();
+    for (const SignCover* cover : SignCover::All()) m_Taken.push_back(cover->In(i_Page));
     for (const Ref<TextLabel>& message : s_Messages) {
         if (!message || message->text().empty() || !message->object().activeInHierarchy()) continue;
         const Vector3 place = i_Page.InverseTransformPoint(message->transform().position());

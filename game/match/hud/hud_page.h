@@ -35,10 +35,11 @@ class HudPage : public MatchPage, protected UIBinder {
 protected:
     static Camera* camera(); // that draws the match
     ScreenPlace PlaceOnScreen(const Vector3& i_Point) const;
-    ScreenPlace InsideOf(ScreenPlace i_Place, float i_Margin) const; // a sign at the edge is seen whole
-    float DistanceTo(const Vector3& i_Point) const;                  // from whom the camera follows
-    Team* ownTeam() const;      // the player's; in a free flight that of his aircraft
-    Team* opponentTeam() const; // the first other one
+    // A sign at the edge is seen whole, and writes over nothing that has to be read.
+    ScreenPlace InsideOf(ScreenPlace i_Place, float i_Margin) const;
+    float DistanceTo(const Vector3& i_Point) const; // from whom the camera follows
+    Team* ownTeam() const;                          // the player's; in a free flight that of his aircraft
+    Team* opponentTeam() const;                     // the first other one
     Side SideOf(const Team* i_Team) const;
     Side SideOf(const SceneObject& i_Entity) const; // a free flight has names of teams, but no teams
     static Color ColorOf(Side i_Side);
@@ -61,11 +62,13 @@ const GroupObjective* PlaceOf(const Unit& i_Unit); // the point or target that i
 class WordSpace {
 public:
     static void Reserve(const Ref<TextLabel>& i_Message); // no sign writes over it while it is read
-    void Begin(const Transform& i_Page);
-    bool Take(const Rect& i_Box); // false: somebody's words are there
+    void Begin(const Transform& i_Page, Vector2 i_WindowSize);
+    bool Take(const Rect& i_Box);                          // false: somebody's words are there
+    float MoveInside(float i_Middle, float i_Width) const; // to be read whole, too
 private:
     static std::vector<Ref<TextLabel>> s_Messages;
     std::vector<Rect> m_Taken;
+    float m_Width = 0;
 };
 
 // As many copies of a widget as a page may need at once, made when it begins. Each frame fills them from the front, and

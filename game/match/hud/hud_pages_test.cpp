@@ -10,9 +10,11 @@
 #include "game/match/hud/event_messages.h"
 #include "game/match/hud/kill_feed.h"
 #include "game/match/hud/match_top.h"
+#include "game/match/hud/pilot_alarms.h"
 #include "game/match/hud/predictions.h"
 #include "game/match/hud/radar.h"
 #include "game/match/hud/show_down.h"
+#include "game/match/hud/sign_cover.h"
 #include "game/match/hud/threats.h"
 #include "game/match/hud/unit_markers.h"
 #include "game/match/hud/warnings.h"
@@ -38,6 +40,34 @@ TEST(ScreenPlace, WhatIsNotSeenLiesAtTheEdgeTowardsIt) {
         EXPECT_NEAR(place.place.x, c.place.x, 0.1f) << c.seen.x;
         EXPECT_NEAR(place.place.y, c.place.y, 0.1f) << c.seen.x;
     }
+}
+
+TEST(SignCover, WhatWouldLieUnderItMovesTowardsTheMiddle) {
+    const Rect clock{-390, 360, 780, 90}, radar{-760, -410, 250, 250};
+    EXPECT_EQ(SignCover::MoveOut(clock, {500, 420}, 26), Vector2(500, 420)) << "beside it";
+    const Vector2 below = SignCover::MoveOut(clock, {200, 424}, 26);
+    EXPECT_NEAR(below.y, 334, 0.1f);
+    EXPECT_NEAR(below.x / below.y, 200.f / 424, 1e-3f);
+    const Vector2 out = SignCover::MoveOut(radar, {-770, -300}, 26);
+    EXPECT_FALSE((Rect{-786, -436, 301.9f, 301.9f}.Contains(out)));
+}
+TEST(PilotAlarms, WhoPullsOutInTimeHearsNoMore) {
+    const Vector3 dive{90, -90, 0}; // over the sea: there is no land in this test
+    EXPECT_TRUE(UIPage_PilotAlarms::IsGroundAhead({0, 250, 0}, dive, {}, 3.5f));
+    EXPECT_FALSE(UIPage_PilotAlarms::IsGroundAhead({0, 250, 0}, dive, {0, 45, 0}, 3.5f));
+    EXPECT_FALSE(UIPage_PilotAlarms::IsGroundAhead({0, 40, 0}, {130, -3, 0}, {}, 3.5f)) << "low is no danger";
+}
+TEST(PilotAlarms, OnlyWhoSitsBehindAndAimsIsOnTheTail) {
+    TestWorld world;
+    SceneObject *prey = SceneObject::Make("Prey"), *hunter = SceneObject::Make("Hunter");
+    auto isOnTail = [&](const Vector3& i_Place, float i_Heading) {
+        hunter->transform().SetPose(i_Place, Quaternion::Euler(0, i_Heading, 0));
+        return UIPage_PilotAlarms::IsOnTail(prey->transform(), hunter->transform(), 450);
+    };
+    EXPECT_TRUE(isOnTail({20, 10, -250}, 0));
+    EXPECT_FALSE(isOnTail({20, 10, -250}, 40)) << "he only crosses";
+    EXPECT_FALSE(isOnTail({0, 0, 250}, 180)) << "he comes from ahead, and is seen";
+    EXPECT_FALSE(isOnTail({0, 0, -600}, 0)) << "he is too far away";
 }
 
 TEST(Radar, TurnsWithTheAircraftAndKeepsTheFarAtItsRim) {
@@ -214,8 +244,10 @@ TEST(HudPages, AFightThatLosesItsMembersGoesOn) {
     EXPECT_EQ(threats->shownCount(), 1);
     SceneObject* gun = shooter(950); // of no place that is fought about
     gun->AddComponent<Unit>();
+    feed->CloseImmediate(); // the menu hides it
     hitBy(*world.Launch(1)->GetComponent<EntityHealth>(), gun, 2);
-    EXPECT_EQ(feed->lineCount(), 1);
+    feed->OpenImmediate();
+    EXPECT_EQ(feed->lineCount(), 1) << "who fell meanwhile is listed, too";
     bool bMark = false;
     for (auto* pin : feed->GetComponentsInChildren<UIElement_ObjectiveBase>())
         bMark |= pin->object().activeInHierarchy();

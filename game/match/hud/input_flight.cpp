@@ -101,9 +101,9 @@ void UIPage_InputAircraftPhysics::FollowAircraft(bool i_bFollow) {
 }
 
 void UIPage_InputAircraftPhysics::OnTakeControl() {
-    const bool bTrackpad = GameOptions::option_FlightInputMethodMain() == FlightInputMethod::Trackpad;
-    SetVirtualJoystickEnabled(!bTrackpad); // there is nothing here to tilt
-    SetTrackpadEnabled(bTrackpad);
+    const FlightInputMethod method = InputUtility::FlightMethod();
+    SetVirtualJoystickEnabled(method == FlightInputMethod::VirtualJoystick);
+    SetTrackpadEnabled(method == FlightInputMethod::Trackpad);
     m_bVirtualJoystickInvertY = m_bTrackpadInvertY = GameOptions::option_bFlightInputInvertYMain();
     if (m_Throttle) m_Throttle->onThrottleValueChanged().Subscribe(this, &UIPage_InputAircraftPhysics::OnThrottle);
     if (m_Throttle) m_Throttle->onWepRequested().Subscribe(this, &UIPage_InputAircraftPhysics::OnWepRequested);
@@ -156,14 +156,13 @@ void UIPage_InputAircraftPhysics::ReadAxes() {
     }
     if (m_Trackpad) m_Trackpad->SetRadius(m_TrackpadRadius);
     FlightStick::Touched touched;
-    // A pad adds up what it is pushed, which makes an aircraft unflyable with keys and mouse.
-    const bool bPad = m_bTrackpadEnabled && Input::device() == InputDevice::Finger;
-    if (m_bVirtualJoystickEnabled || (m_bTrackpadEnabled && !bPad)) {
+    // The other two ways are for hands that hold the device: a pad would add up what keys say, and tilting ignores them.
+    if (m_bVirtualJoystickEnabled || Input::device() != InputDevice::Finger) {
         if (m_VirtualJoystick)
             touched.axes = {m_VirtualJoystick->outHorizontalAxis(), m_VirtualJoystick->outVerticalAxis()};
         touched.bInvertY = m_bVirtualJoystickInvertY;
         m_Stick.Joystick(touched, keys);
-    } else if (bPad) {
+    } else if (m_bTrackpadEnabled) {
         if (m_Trackpad) touched.axes = {m_Trackpad->deltaHorizontal(), m_Trackpad->deltaVertical()};
         auto gain = [&](Vector2 i_Range) { return Lerp(i_Range.x, i_Range.y, sensitivity); };
         touched.gain = {gain(m_TrackpadHorizontalSensitivityRange), gain(m_TrackpadVerticalSensitivityRange)};
@@ -202,13 +201,13 @@ void UIPage_InputAircraftPhysics::UpdateAbilities() {
     if (m_Throttle) {
         auto* wep = m_Aircraft ? m_Aircraft->wepNetwork() : nullptr;
         m_Throttle->SetWep(state(m_Aircraft && m_Aircraft->IsSupportingWep(), m_WepLockTier, player.bHasWepActive, true,
-                                 extra.bWepActive, wep ? wep->cooldownTimer() : 0));
+                                 extra.bWepActive, wep ? wep->timers.rests : 0));
     }
     if (m_Roll) {
         auto* roll = m_Aircraft ? m_Aircraft->rollNetwork() : nullptr;
         m_Roll->SetState(state(m_Aircraft && m_Aircraft->IsSupportingEvasiveManeuver(), m_RollLockTier,
                                player.bHasEvasiveManeuverActive, roll && roll->bIsAvailable(), extra.bRollActive,
-                               roll ? roll->cooldownTimer() : 0));
+                               roll ? roll->timers.rests : 0));
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "engine/objects/scene_object.h"
+#include "engine/text/text.h"
 #include "framework/ui/rect_extension.h"
 #include "game/common/game_input.h"
 
@@ -41,12 +42,17 @@ void UIPage_Input::UpdateMainWidgetVisibility() {
     if (m_MainWidget) m_MainWidget->object().SetActive(m_bInputAvailable && !m_bOutOfBoundsMode && m_RefGo);
 }
 void UIPage_Input::SetLayout(const std::string& i_LayoutId) {
-    auto layout = std::find_if(m_Layouts.begin(), m_Layouts.end(), [&](const Layout& l) { return l.id == i_LayoutId; });
-    if (i_LayoutId.empty() || layout == m_Layouts.end()) return;
-    for (const Place& place : layout->places) {
-        if (!place.widget || !place.anchor) continue;
-        place.widget->transform().SetParent(place.anchor.get(), false);
-        UIRectExtension::AnchorExtendTo(place.widget.get(), place.anchor.get(), true);
+    const std::vector<std::string> chosen = Split(i_LayoutId, '_', true);
+    for (const Layout& layout : m_Layouts) {
+        const bool bApplies = std::ranges::all_of(Split(layout.id, '_', true), [&](const std::string& i_Word) {
+            return std::ranges::find(chosen, i_Word) != chosen.end();
+        });
+        if (!bApplies) continue;
+        for (const Place& place : layout.places) {
+            if (!place.widget || !place.anchor) continue;
+            place.widget->transform().SetParent(place.anchor.get(), false);
+            UIRectExtension::AnchorExtendTo(place.widget.get(), place.anchor.get(), true);
+        }
     }
 }
 

@@ -17,7 +17,9 @@ public:
         Ref<Transform> anchor;
         void Visit(Fields& v);
     };
-    struct Layout { // "Default_A_Thr2": how controls, weapons and throttle are arranged
+    // "Default_A_Thr2" says how controls, weapons and throttle are arranged. What depends on fewer of them stands under those
+    // words alone: "Default", "Default_Thr2".
+    struct Layout {
         std::string id;
         std::vector<Place> places;
         void Visit(Fields& v);

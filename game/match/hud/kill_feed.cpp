@@ -83,13 +83,13 @@ void UIPage_GameLog::OnAwakeCallback() {
         m_Free.emplace_back(made->GetComponent<UIElement_GameLog>());
     }
 }
-void UIPage_GameLog::OnOpen() {
-    if (gameMode())
-        m_WhileOpen.To(gameMode()->combat().aircrafts.onDestroyedEvent(), this, &UIPage_GameLog::OnAircraftDestroyed);
-}
-void UIPage_GameLog::OnClose() {
-    m_WhileOpen.Stop();
+void UIPage_GameLog::OnReferencesChanged() {
+    if (m_HeardFrom.get() == gameMode()) return;
+    m_HeardFrom = gameMode();
+    m_InMatch.Stop();
     while (!m_LogEntries.empty()) Release(0);
+    if (gameMode())
+        m_InMatch.To(gameMode()->combat().aircrafts.onDestroyedEvent(), this, &UIPage_GameLog::OnAircraftDestroyed);
 }
 void UIPage_GameLog::Release(size_t i_Index) {
     BindActive(m_LogEntries[i_Index].line, false);
@@ -98,7 +98,7 @@ void UIPage_GameLog::Release(size_t i_Index) {
 }
 void UIPage_GameLog::AddNewLog(const GameLog& i_Log) {
     if (m_Free.empty() || !m_Free.front()) return;
-    LogEntry& entry = m_LogEntries.emplace_back(LogEntry{m_Free.front(), m_LogDuration.y, -1});
+    LogEntry& entry = m_LogEntries.emplace_back(LogEntry{m_Free.front(), Clock::time + double(m_LogDuration.y), -1});
     m_Free.erase(m_Free.begin());
     BindActive(entry.line, true);
     entry.line->SetData(i_Log, ColorOf(Side::Own), ColorOf(Side::Enemy));
@@ -108,13 +108,13 @@ void UIPage_GameLog::OnTick() {
     const float fading = m_LogDuration.y - m_LogDuration.x;
     for (size_t i = m_LogEntries.size(); i-- > 0;) {
         LogEntry& entry = m_LogEntries[i];
-        entry.timer -= Clock::deltaTime;
-        if (entry.timer <= 0) {
+        const auto left = float(entry.end - Clock::time);
+        if (left <= 0) {
             Release(i);
             continue;
         }
         if (auto* widget = entry.line->GetComponent<Visual>())
-            widget->SetAlpha(fading > 0 ? Clamp01(entry.timer / fading) : 1);
+            widget->SetAlpha(fading > 0 ? Clamp01(left / fading) : 1);
     }
     for (size_t i = 0; i < m_LogEntries.size(); ++i) {
         LogEntry& entry = m_LogEntries[i];

@@ -1,5 +1,5 @@
 // Who shot down whom: a line for each lost aircraft, the newest at the top. A line leaves after a while, or when there are too
-// many.
+// many. It goes on listening while the menu hides it: whoever fell meanwhile is there afterwards.
 #pragma once
 
 #include "engine/ui/label.h"
@@ -42,14 +42,14 @@ public:
 
 protected:
     void OnAwakeCallback() override;
-    void OnOpen() override;
+    void OnReferencesChanged() override;
     void OnTick() override;
-    void OnClose() override;
 
 private:
     struct LogEntry { // oldest first
         Ref<UIElement_GameLog> line;
-        float timer = 0, place = 0; // s that it stays; where it is on its way down, in lines
+        double end = 0;  // when it leaves
+        float place = 0; // where it is on its way down, in lines
     };
     void OnAircraftDestroyed(EntityHealth& i_Health, const EntityHealthDamageSource& i_Source,
                              const EntityDamagedEventParams& i_Params);
@@ -63,7 +63,8 @@ private:
     Color m_BossColor{1, 1, 1};
     std::vector<Ref<UIElement_GameLog>> m_Free;
     std::vector<LogEntry> m_LogEntries;
-    Listening m_WhileOpen;
+    Ref<GameMode> m_HeardFrom;
+    Listening m_InMatch;
 };
 
 } // namespace game

@@ -11,7 +11,6 @@ namespace game {
 
 class MouseStick : public Component {
 public:
-    bool IsCaptured() const { return m_bCaptured; }
     void Capture(bool i_bCapture) { Hold(m_bWanted = i_bCapture); }
     const Vector2& lever() const { return m_Lever; } // within a circle of 1
     void Visit(Fields& v) override;

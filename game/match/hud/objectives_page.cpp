@@ -42,7 +42,10 @@ void UIElement_AircraftObjective::Visit(Fields& v) {
     v("group", m_Group);
     v("friend", m_Friend);
     v("above", m_Above);
-    v("below", m_Below);
+    v("names", m_Names);
+    v("namesHeight", m_NamesHeight);
+    v("friendAside", m_FriendAside);
+    v("enemyAside", m_EnemyAside);
     v("playerName", m_PlayerName);
     v("modelName", m_ModelName);
     v("distance", m_Distance);
@@ -64,6 +67,13 @@ void UIElement_AircraftObjective::SetLook(const Look& i_Look) {
     if (m_Look == i_Look) return;
     m_Look = i_Look;
     Bind(m_HealthBar, Clamp01(i_Look.health));
+    BindActive(m_FriendAside, i_Look.bFriend);
+    BindActive(m_EnemyAside, !i_Look.bFriend);
+}
+void UIElement_AircraftObjective::PointOutwards() {
+    const Vector3 place = transform().localPosition();
+    if (!m_bInside && m_EnemyAside)
+        m_EnemyAside->transform().SetLocalRotation(Quaternion::Euler(0, 0, std::atan2(-place.x, place.y) * c_RadToDeg));
 }
 void UIElement_AircraftObjective::SetNames(const PlayerInstance* i_Player, const std::string& i_AircraftId) {
     m_Player = i_Player;
@@ -98,16 +108,20 @@ void UIElement_AircraftObjective::PlaceWords(WordSpace& io_Space) {
     const Vector3 place = transform().localPosition();
     auto widthOf = [](const Ref<TextLabel>& i_Label) { return i_Label ? i_Label->printedSize().x : 0; };
     // Who is shown keeps his words until they really meet others, or they would flicker.
-    auto take = [&](float i_Width, float i_From, float i_To, bool i_bShown) {
+    auto take = [&](float i_Middle, float i_Width, float i_From, float i_To, bool i_bShown) {
         const float spare = i_bShown ? 0.f : 8.f, width = i_Width * scale + 2 * spare;
         return io_Space.Take(
-            {place.x - width / 2, place.y + i_From * scale - spare, width, (i_To - i_From) * scale + 2 * spare});
+            {i_Middle - width / 2, place.y + i_From * scale - spare, width, (i_To - i_From) * scale + 2 * spare});
     };
-    m_bNamesShown = m_bInside && (bPilot || bModel) &&
-                    take(std::max(bPilot ? widthOf(m_PlayerName) : 0, bModel ? widthOf(m_ModelName) : 0), half + 4,
-                         half + (bPilot ? 46 : 26), m_bNamesShown);
+    // All above the box: below it is where one aims.
     m_bDistanceShown = m_bInside && !m_Look.bFriend && t < m_DistanceDistance &&
-                       take(widthOf(m_Distance), -half - 32, -half - 12, m_bDistanceShown);
+                       take(place.x, widthOf(m_Distance), half + 14, half + 34, m_bDistanceShown);
+    const float height = m_Look.bFriend ? 0 : m_NamesHeight, names = half + 4 + height;
+    const float width = std::max(bPilot ? widthOf(m_PlayerName) : 0, bModel ? widthOf(m_ModelName) : 0);
+    const float middle = io_Space.MoveInside(place.x, width * scale);
+    m_bNamesShown =
+        m_bInside && (bPilot || bModel) && take(middle, width, names, names + (bPilot ? 42 : 22), m_bNamesShown);
+    if (m_Names) m_Names->transform().SetLocalPosition({(middle - place.x) / std::max(scale, 0.01f), height, 0});
     BindActive(m_PlayerName, bPilot && m_bNamesShown);
     BindActive(m_ModelName, bModel && m_bNamesShown);
     BindActive(m_Distance, m_bDistanceShown);
@@ -116,7 +130,6 @@ void UIElement_AircraftObjective::ApplyTargetSize(int i_Side) {
     if (std::exchange(m_Side, i_Side) == i_Side) return;
     if (m_Target) m_Target->SetSize(i_Side, i_Side);
     if (m_Above) m_Above->transform().SetLocalPosition({0, float(i_Side) / 2, 0});
-    if (m_Below) m_Below->transform().SetLocalPosition({0, -float(i_Side) / 2, 0});
 }
 
 void UIElement_GroundObjective::Visit(Fields& v) {
@@ -152,7 +165,7 @@ void UIPage_Objectives::UpdateObjectives() {
     m_GroundObjectives.End();
 }
 void UIPage_Objectives::PlaceWords() { // enemies before friends, the near before the far
-    m_Words.Begin(transform());
+    m_Words.Begin(transform(), windowSize());
     m_InOrder.clear();
     m_AircraftObjectives.ForShown([this](UIElement_AircraftObjective& i_Marker) { m_InOrder.push_back(&i_Marker); });
     std::ranges::sort(m_InOrder, {}, &UIElement_AircraftObjective::rank);
@@ -189,6 +202,7 @@ void UIPage_Objectives::Mark(const Aircraft& i_Aircraft) {
     marker->SetReferenceDistanceScale(bBoss ? m_BossReferenceDistanceScale : 1);
     marker->SetIsInScreen(seen.bInside);
     marker->transform().SetLocalPosition(seen.place);
+    marker->PointOutwards();
     marker->SetDistance(DistanceTo(i_Aircraft.transform().position()));
     marker->SetColor(bBoss ? m_BossColor : ColorOf(side));
 }

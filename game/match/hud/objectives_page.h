@@ -44,6 +44,7 @@ public:
     }
     void SetNames(const PlayerInstance* i_Player, const std::string& i_AircraftId);
     void SetDistance(float i_Distance) override;
+    void PointOutwards(); // the sign at the edge, from where it stands
     // Last of all: words that would lie over those of a nearer aircraft are left out.
     void PlaceWords(WordSpace& io_Space);
     float rank() const { return m_Look.bFriend ? m_DistanceNow + 1e6f : m_DistanceNow; } // whose words go first
@@ -51,7 +52,9 @@ public:
 
 private:
     void ApplyTargetSize(int i_Side);
-    Ref<SceneObject> m_Skull, m_Group, m_Friend, m_Above, m_Below, m_Far; // the last one in place of the box
+    Ref<SceneObject> m_Skull, m_Group, m_Friend, m_Above, m_Names, m_Far; // the last one in place of the box
+    Ref<SceneObject> m_FriendAside, m_EnemyAside;                         // at the edge of the screen
+    float m_NamesHeight = 30;                                             // above an enemy's distance
     Ref<TextLabel> m_PlayerName, m_ModelName, m_Distance;
     Ref<Visual> m_Target;
     Ref<Gauge> m_HealthBar;

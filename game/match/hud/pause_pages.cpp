@@ -7,7 +7,6 @@
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
 #include "game/common/game_input.h"
-#include "game/common/game_options.h"
 
 #include <fmt/format.h>
 
@@ -48,7 +47,11 @@ void UIElement_MatchOption::Show(const MatchOption& i_Option, const GameModeClie
     BindActive(m_Choice, i_Option.choices == 3);
     if (m_Toggle && m_Toggle->handledToggle()) m_Toggle->handledToggle()->Set(value != 0, false);
     if (m_Slider) m_Slider->SetNormalizedValue((value - i_Option.low) / (i_Option.high - i_Option.low), false);
-    if (m_Choice) m_Choice->Select(int(value));
+    if (m_Choice &&
+        i_Option.choices == 3) { // ways to steer: tilting comes first, and is offered where it does something
+        m_Choice->GetComponentsInChildren<UIElement_Tab>(true)[0]->object().SetActive(InputUtility::HasTilt());
+        m_Choice->Select(int(InputUtility::FlightMethod()));
+    }
     SetUsable(true);
     m_Option = &i_Option;
 }
@@ -88,7 +91,7 @@ void UIPage_InGameOptions::OnOpen() {
     ShowTab(m_Toggles ? m_Toggles->selected() : 0);
 }
 void UIPage_InGameOptions::ShowLayout() {
-    const FlightInputMethod method = GameOptions::option_FlightInputMethodMain();
+    const FlightInputMethod method = InputUtility::FlightMethod();
     bool bLayouts = false;
     for (const auto& row : m_Rows) {
         if (!row || !row->object().activeSelf() || !row->option()) continue;

@@ -21,6 +21,8 @@ void UIElement_ObjectivePrediction::Visit(Fields& v) {
     v("parts", m_Parts);
     v("distances", m_DistanceRange);
     v("alphas", m_AlphaRange);
+    v("sizeDistances", m_SizeDistances);
+    v("sizes", m_SizeRange);
 }
 void UIElement_ObjectivePrediction::SetNumGuns(int i_Count) {
     if (std::exchange(m_NumGuns, i_Count) == i_Count) return;
@@ -40,7 +42,7 @@ void UIElement_ObjectivePrediction::SetPartColor(int i_Gun, const Color& i_Color
 void UIElement_ObjectivePrediction::SetPositions(const Vector3& i_Aircraft, const Vector3& i_Predicted) {
     transform().SetLocalPosition(i_Predicted);
     if (!m_Line) return;
-    const Vector3 back = i_Aircraft - i_Predicted;
+    const Vector3 back = (i_Aircraft - i_Predicted) / m_Size;
     m_Line->SetLocalRotation(Quaternion::Euler(0, 0, std::atan2(back.y, back.x) * c_RadToDeg));
     if (auto* line = m_Line->object().GetComponent<Visual>()) {
         const int length = std::max(int(back.magnitude()) - 14, 0); // it begins at the ring's edge
@@ -50,7 +52,10 @@ void UIElement_ObjectivePrediction::SetPositions(const Vector3& i_Aircraft, cons
     m_Line->SetLocalPosition(back.magnitude() > 0 ? back.normalized() * 14.f : Vector3());
 }
 void UIElement_ObjectivePrediction::SetDistance(float i_Distance) {
-    if (m_Root) m_Root->SetAlpha(Mapped(i_Distance, m_DistanceRange, m_AlphaRange));
+    if (!m_Root) return;
+    m_Size = std::max(Mapped(i_Distance, m_SizeDistances, m_SizeRange), 0.1f);
+    m_Root->transform().SetLocalScale({m_Size, m_Size, 1});
+    m_Root->SetAlpha(Mapped(i_Distance, m_DistanceRange, m_AlphaRange));
 }
 
 void UIPage_ObjectivePredictions::Visit(Fields& v) {
@@ -112,8 +117,8 @@ void UIPage_ObjectivePredictions::Predict(Aircraft& i_Aircraft, const ScreenPlac
         marker->object().SetActive(false); // and it begins anew when it comes back
         return;
     }
-    marker->SetPositions(seen.place, aimed.place);
     marker->SetDistance(DistanceTo(place));
+    marker->SetPositions(seen.place, aimed.place);
     marker->SetNumGuns(int(guns.machineGuns().size()));
     bool bReached = false;
     for (size_t i = 0; i < guns.machineGuns().size(); ++i) {

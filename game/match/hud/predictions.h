@@ -27,6 +27,8 @@ private:
     Ref<SceneObject> m_Locked;
     std::vector<Ref<UIBasicSprite>> m_Parts;
     Vector2 m_DistanceRange{1500, 3000}, m_AlphaRange{1, 0.1f};
+    Vector2 m_SizeDistances{300, 1000}, m_SizeRange{1, 0.5f}; // smaller than the box that it leads
+    float m_Size = 1;
     int m_NumGuns = 0;
 };
 

@@ -70,7 +70,7 @@ void UIPage_UnitMarkers::UpdateUnitMarkers() {
             if (marker) marker->Show(seen, i_Unit.unitId(), DistanceTo(place), ColorOf(side), m_Pulse);
         });
     }
-    m_Words.Begin(transform());
+    m_Words.Begin(transform(), windowSize());
     m_InOrder.clear();
     m_Markers.ForShown([this](UIElement_UnitMarker& i_Marker) { m_InOrder.push_back(&i_Marker); });
     std::ranges::sort(m_InOrder, {}, &UIElement_UnitMarker::distance);

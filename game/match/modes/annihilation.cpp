@@ -132,15 +132,7 @@ std::string AnnihilationGameMode::DescribeScore(const Team& i_Team) const {
     return std::to_string(GroundTargets::CountAlive(i_Team));
 }
 float AnnihilationGameMode::Progress(const Team& i_Team) const {
-    float all = 0, left = 0;
-    GroundTargets::ForAll([&](const GroundTarget& target) {
-        if (target.referenceTeam() != &i_Team) return;
-        float total = 0, current = 0;
-        target.ComputeTotalAndCurrentHealth(total, current);
-        all += total;
-        left += current;
-    });
-    return all > 0 ? left / all : 1;
+    return GroundTargets::PartLeft(i_Team);
 }
 EndText AnnihilationGameMode::DescribeEnd(const GameEnd& i_End, bool i_bWon) const {
     return MakeEndText("hud_annihilation_endbattle_{0}_", i_End, i_bWon);

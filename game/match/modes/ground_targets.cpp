@@ -33,15 +33,26 @@ int CountAlive(const Team& i_Team) {
     ForAll([&](const GroundTarget& target) { count += target.referenceTeam() == &i_Team && target.bIsAlive(); });
     return count;
 }
-float SumCurrentHealth(const Team& i_Team) {
-    float sum = 0;
+struct Health {
+    float total = 0, current = 0;
+};
+static Health SumHealth(const Team& i_Team) {
+    Health sum;
     ForAll([&](const GroundTarget& target) {
         if (target.referenceTeam() != &i_Team) return;
-        float total = 0, current = 0;
-        target.ComputeTotalAndCurrentHealth(total, current);
-        sum += current;
+        Health one;
+        target.ComputeTotalAndCurrentHealth(one.total, one.current);
+        sum.total += one.total;
+        sum.current += one.current;
     });
     return sum;
+}
+float SumCurrentHealth(const Team& i_Team) {
+    return SumHealth(i_Team).current;
+}
+float PartLeft(const Team& i_Team) {
+    const Health health = SumHealth(i_Team);
+    return health.total > 0 ? health.current / health.total : 1;
 }
 
 } // namespace game::GroundTargets

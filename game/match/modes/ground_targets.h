@@ -12,6 +12,7 @@ namespace game::GroundTargets {
 Routine Place(std::vector<std::vector<PlacedUnitGroup>> i_ByTeam); // numbered over all teams, named within each
 int CountAlive(const Team& i_Team);
 float SumCurrentHealth(const Team& i_Team);
+float PartLeft(const Team& i_Team); // of their health; 1 for a team that has none
 
 template <class F>
 void ForAll(F i_Call) {

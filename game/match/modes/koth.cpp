@@ -130,6 +130,7 @@ void KothGameMode::UpdateWinTimer() {
 }
 void KothGameMode::OnWinTimerStarted(const NetworkObjectEvent& i_Event) {
     m_WinTimer = {std::max(i_Event.Get<float>(1), 0.f), i_Event.Get<std::string>(0)};
+    if (client()) client()->PlayAlarm();
 }
 
 // --- who wins ---

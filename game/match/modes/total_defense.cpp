@@ -243,10 +243,8 @@ void TotalDefenseGameMode::FillResults(GameModeResults& o_Results) const {
         for (AircraftResults& aircraft : player.aircrafts) aircraft.counts.score = aircraft.counts.damageDealt;
     }
 }
-float TotalDefenseGameMode::Progress(const Team&) const {
-    const int released = m_WaveDirector.GetWaveAircraftToDestroyCount(m_Schedule.current, 1).released;
-    const int all = m_WaveDirector.waveAircraftCount();
-    return all > 0 ? Clamp01(float(released - GetNumWavePlayerInstancesAlive()) / float(all)) : 0;
+float TotalDefenseGameMode::Progress(const Team& i_Team) const { // of the waves their own counter tells
+    return GroundTargets::PartLeft(i_Team);
 }
 std::string TotalDefenseGameMode::DescribeScore(const Team& i_Team) const {
     return std::to_string(GroundTargets::CountAlive(i_Team));

@@ -87,7 +87,7 @@ TEST(TotalDefense, GroupsComeWhenItIsTimeAndTheSkyClearEnough) {
     world.Run(2);
     ASSERT_TRUE(mode.bGameEnded());
     EXPECT_EQ(heard.all, "wave_incoming1 boss_wave_incoming2 wave_boss_destroyed0 final_wave_incoming3 ");
-    EXPECT_EQ(mode.Progress(*world.player(0).team()), 1);
+    EXPECT_EQ(mode.Progress(*world.player(0).team()), 1); // none of what they protect was hit
     const GameModeResults& results = world.mode->results();
     const PlayerResults& player = results.teams[0].players[0];
     EXPECT_EQ(results.endGameReason + results.winnerTeamName, "AllWavesDestroyedwest");

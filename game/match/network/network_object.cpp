@@ -90,7 +90,7 @@ void NetworkObject::SetNetworkObjectId(int i_Id) {
 bool NetworkObject::bIsMine() const {
     if (!bHasValidObjectId()) return false;
     if (Network::bOfflineMode()) return true;
-    return Network::bIsMaster() ? bOwnedByMaster() : IsOwnedBy(Network::clientId());
+    return Network::bIsMaster() ? bOwnedByMaster() || m_bOwnerAway : IsOwnedBy(Network::clientId());
 }
 
 void NetworkObject::EventReceived(const NetworkObjectEvent& i_Event) {

@@ -82,6 +82,8 @@ public:
         return Network::IsValidClientId(i_ClientId) && i_ClientId + 1 == ComputeRawOwnerId(m_NetworkObjectId);
     }
     bool bIsMine() const; // offline everything is
+    // Its owner is away: the deciding side does his part meanwhile. The id stays, so that he finds it when he is back.
+    void SetOwnerAway(bool i_bAway) { m_bOwnerAway = i_bAway; }
     // Also what a client owns may be the deciding side's to give and to take: its aircraft.
     bool bMadeByMaster() const {
         return m_NetworkObjectId % MAX_OWNED_OBJECT_IDS >= MAX_OWNED_OBJECT_IDS - OWNED_OBJECT_IDS_RESERVED ||
@@ -182,7 +184,7 @@ private:
 
     NetworkMachine* m_Machine = nullptr;
     int m_NetworkObjectId = INVALID_OBJECT_ID;
-    bool m_bRegistered = false, m_bIsRuntimeInstantiated = false;
+    bool m_bRegistered = false, m_bIsRuntimeInstantiated = false, m_bOwnerAway = false;
     StateGroup m_Owner{NetworkObjectStateSync::Unreliable, {}}, m_Master{NetworkObjectStateSync::Off, {}};
     Events m_FullReceivers, m_FullCallbacks;
     std::map<uint8_t, Events> m_EventReceivers, m_EventCallbacks;

@@ -112,6 +112,21 @@ public:
     }
 };
 
+// Within its walls the own engine is louder, and all others are farther away.
+class CockpitSound {
+public:
+    ~CockpitSound() { Listen(nullptr); }
+    void Listen(const VehicleCameraComponent* i_Camera) {
+        const bool bInside = i_Camera && i_Camera->currentCameraStyleId() == Styles::COCKPIT;
+        if (std::exchange(m_bInside, bInside) == bInside) return;
+        const auto snapshot = Assets::Load<AudioMixerSnapshot>(bInside ? "audio/main/Cockpit" : "audio/main/Match");
+        if (snapshot) snapshot->TransitionTo(CameraParameters::s_CameraParam_ZoomTransitionTime);
+    }
+
+private:
+    bool m_bInside = false;
+};
+
 class Fly final : public MatchState {
 public:
     Fly(GameModeClient& i_Client, MatchView& io_View)
@@ -126,10 +141,8 @@ public:
         mode().combat().units.onDestroyedEvent().Subscribe(this, &Fly::OnUnitDestroyed);
         MatchReports::TookOff(m_Client);
         Explain(IsFirstFlight());
-        mode().OnFlight(true);
     }
     ~Fly() override {
-        mode().OnFlight(false);
         Explain(false);
         SetOutOfBounds(false);
     }
@@ -137,6 +150,7 @@ public:
         if (mode().bGameEnded()) return GameState::End;
         const bool bReads = m_View.bExplains; // the way out is the same key as that to the menu
         if (i_Wishes.bLessonRead) Explain(false);
+        m_Cockpit.Listen(m_Client.aircraftCamera());
         SetOutOfBounds(IsOutOfBounds(m_View.bOutOfBounds ? 0.98f : 1)); // not in and out again at the edge itself
         if (!bReads) m_Menu.Update(i_Wishes);
         if (i_Wishes.bZoom) ToggleZoom();
@@ -197,6 +211,7 @@ private:
                                      : CameraParameters::s_CameraParam_ZoomTransitionTime);
     }
     PauseMenu m_Menu;
+    CockpitSound m_Cockpit;
 };
 
 class AircraftDestroyed final : public MatchState {

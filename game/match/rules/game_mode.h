@@ -65,7 +65,6 @@ public:
 
     // Asked by the client.
     virtual bool bAimAssist() const { return true; }
-    virtual void OnFlight(bool /*i_bBegins*/) {} // the player's own
     virtual bool IsWinning(const Team& i_Team) const;
     virtual std::string DescribeScore(const Team& i_Team) const;  // beside the clock: its kills
     virtual float Progress(const Team&) const { return -1; }      // 0..1 on its way to victory; below 0: who can tell

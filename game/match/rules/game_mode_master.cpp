@@ -81,6 +81,17 @@ void GameModeMaster::NotifyPlayerConnectionState(const std::string& i_PlayerId, 
     player->bHasLeftGame = !i_bConnected && !player->bIsHangarEmpty();
     if (i_bConnected && Network::IsValidClientId(i_ClientId)) player->competitor().networkClientId = i_ClientId;
 }
+void GameModeMaster::NotifyPlayerAway(const std::string& i_PlayerId, bool i_bAway) {
+    PlayerInstance* player = mode().GetPlayerInstanceByPlayerId(i_PlayerId);
+    if (!player || player->bIsAway == i_bAway) return;
+    player->bIsAway = i_bAway;
+    if (SceneObject* aircraft = player->currentAircraftGo()) ChoosePilot(*player, *aircraft);
+}
+void GameModeMaster::ChoosePilot(const PlayerInstance& i_Player, SceneObject& i_Aircraft) const {
+    const bool bBot = i_Player.IsFlownByBot();
+    if (auto* object = i_Aircraft.GetComponent<NetworkObject>()) object->SetOwnerAway(bBot);
+    if (auto* ai = i_Aircraft.GetComponent<AircraftAI>()) ai->SetAiMode(bBot ? AiMode::TeamAgent : AiMode::Disabled);
+}
 void GameModeMaster::FullSync_Extract(NC_FullSync& io_Command) const {
     // Everything that was instantiated for the match, but for the wrecks; the mode's own object has its place.
     for (int i = 0; i < NetworkObject::networkObjectCount(); ++i) {
@@ -134,8 +145,7 @@ void GameModeMaster::ProcessAircraftRequest(PlayerInstance& i_Player, int i_Inde
                                    : Network::InstantiateObjectWithTag(GameMode::c_AircraftTag, prefab, place.position,
                                                                        place.rotation, {data});
     if (!made) return Refuse(i_Player, i_Index, id, Reason::AircraftInstantiationError);
-    if (auto* ai = made->GetComponent<AircraftAI>()) // a person who never came is replaced by a bot
-        ai->SetAiMode(bHasClient ? AiMode::Disabled : AiMode::TeamAgent);
+    ChoosePilot(i_Player, *made);
 }
 
 void GameModeMaster::LaunchWhoWaitsTooLong() {

@@ -32,6 +32,8 @@ public:
     // Who comes only now tells his client, too: his next aircraft is his own, those before were a bot's.
     void NotifyPlayerConnectionState(const std::string& i_PlayerId, bool i_bConnected,
                                      int i_ClientId = Network::INVALID_CLIENT_ID);
+    // Nobody's hands are on the stick while a player is away: a bot flies for him, and gives the aircraft back.
+    void NotifyPlayerAway(const std::string& i_PlayerId, bool i_bAway);
     void FullSync_Extract(NC_FullSync& io_Command) const; // for a client that comes late
     void TriggerEndGame(const GameEnd& i_End);            // once; the mode's own end is seen to
 
@@ -54,6 +56,7 @@ private:
     Routine RunSetup();
     void ArrangeSpawnPoints() const;
     void OnAircraftRequest(const NetworkObjectEvent& i_Event);
+    void ChoosePilot(const PlayerInstance& i_Player, SceneObject& i_Aircraft) const;
     void ProcessAircraftRequest(PlayerInstance& i_Player, int i_AircraftIndex);
     void Refuse(const PlayerInstance& i_Player, int i_AircraftIndex, const std::string& i_AircraftId, Reason i_Reason);
     void LaunchWhoWaitsTooLong();

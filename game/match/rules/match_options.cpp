@@ -50,6 +50,11 @@ static MatchOption Row(std::string_view i_Name, void (*i_Apply)(Client&, float))
 }
 #define ROW(Name, Apply) Row<&GameOptions::option_##Name##Main, &GameOptions::Set_##Name##Main>(#Name, Apply)
 
+static MatchOption Between(float i_Low, float i_High, MatchOption i_Option) {
+    i_Option.low = i_Low;
+    i_Option.high = i_High;
+    return i_Option;
+}
 std::span<const MatchOption> MatchOptions::All() {
     static const MatchOption s_Options[] = {
         ROW(bUseMetricSystem, nullptr),
@@ -64,8 +69,8 @@ std::span<const MatchOption> MatchOptions::All() {
         ROW(bFlightInputInvertY, nullptr),
         ROW(Sensitivity, nullptr),
         ROW(UseExperimentalCamera, MoveCamera),
-        ROW(FovOverrideTP, nullptr),
-        ROW(FovOverrideFP, nullptr),
+        Between(20, 110, ROW(FovOverrideTP, nullptr)),
+        Between(20, 110, ROW(FovOverrideFP, nullptr)),
         ROW(AutoAimEnabled, HelpWithAim),
         ROW(AutoAimLockTime, HelpWithAim),
         ROW(AutoAimBlendTime, HelpWithAim),

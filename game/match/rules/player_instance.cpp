@@ -22,6 +22,9 @@ void PlayerInstance::Hold(SceneObject* i_Aircraft) {
     m_CurrentAircraftGo = i_Aircraft;
     m_CurrentAircraft = i_Aircraft ? i_Aircraft->GetComponent<Aircraft>() : nullptr;
 }
+bool PlayerInstance::IsFlownByBot() const {
+    return competitor().bIsAI || bIsAway || !Network::IsValidClientId(competitor().networkClientId);
+}
 int PlayerInstance::CalculateNumAircrafts() const {
     return std::accumulate(m_Slots.begin(), m_Slots.end(), 0,
                            [](int n, const auto& slot) { return n + slot.availability; });

@@ -48,6 +48,8 @@ public:
 
     void AddFlightTime(float i_DeltaTime);
     bool bHasLeftGame = false;
+    bool bIsAway = false; // known where the match is decided: his line is broken, or his map still loads
+    bool IsFlownByBot() const;
     float timeWithoutAircraft = 0; // s until an aircraft is launched for who takes none
 
     void Sync(Fields& v);

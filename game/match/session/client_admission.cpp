@@ -138,6 +138,7 @@ void ClientAdmission::OnClientDisconnected(NetworkServer&, NetworkServerClient& 
     if (!info) return;
     std::erase(m_ClientsToResync, info->id);
     info->bDisconnected = true;
+    info->bReady = false; // whoever comes back has everything to load first
     m_OnConnectionChangedEvent.Raise(*info);
 }
 

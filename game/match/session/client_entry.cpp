@@ -160,27 +160,26 @@ Routine GameFsmClient::Authenticating() {
 // --- aircraft that did not ship with the game
 
 // Others may fly some that this player has never seen.
-static std::vector<std::string> FindMissingBundles(const NC_MatchConfig& i_Match) {
+static std::vector<std::string> ListAircraftBundles(const NC_MatchConfig& i_Match) {
     std::vector<std::string> bundles;
     for (const TeamDescriptor& team : i_Match.m_TeamDescriptors)
         for (const CompetitorDescriptor& pilot : team.competitors)
             for (const InGameAircraft& aircraft : pilot.data.hangar.aircrafts)
                 AddBundlesOfAircraft(bundles, aircraft.aircraftId, aircraft.skinId);
-    std::erase_if(bundles, [](const std::string& i_Bundle) {
-        return AssetUtility::IsHere(i_Bundle) || !AssetBundleManager::DoesAssetBundleExistMain(i_Bundle);
-    });
     return bundles;
 }
-Routine GameFsmClient::FetchAircraft(float i_From, float i_To, bool& o_bGood) {
+Routine GameFsmClient::FetchBundles(std::vector<std::string> i_Bundles, float i_From, float i_To, bool& o_bGood) {
     o_bGood = true;
-    const std::vector<std::string> bundles = FindMissingBundles(*m_MatchConfigCmd);
-    for (size_t i = 0; i < bundles.size();) {
-        const float done = float(i + 1) / float(bundles.size());
+    std::erase_if(i_Bundles, [](const std::string& i_Bundle) {
+        return AssetUtility::IsHere(i_Bundle) || !AssetBundleManager::DoesAssetBundleExistMain(i_Bundle);
+    });
+    for (size_t i = 0; i < i_Bundles.size();) {
+        const float done = float(i + 1) / float(i_Bundles.size());
         LoadingScreen::Tell("loading_common_resources_acquisition", i_From + done * (i_To - i_From),
-                            fmt::format(" ({}/{})", i + 1, bundles.size()));
+                            fmt::format(" ({}/{})", i + 1, i_Bundles.size()));
         Answer<bool> fetched;
         AssetBundleManager::LoadAssetBundleMain(
-            bundles[i], [fetched] { fetched(true); },
+            i_Bundles[i], [fetched] { fetched(true); },
             [fetched](BundleRequestError, const std::string&) { fetched(false); });
         co_await fetched;
         if (fetched.value()) {
@@ -198,7 +197,7 @@ Routine GameFsmClient::FetchAircraft(float i_From, float i_To, bool& o_bGood) {
 }
 Routine GameFsmClient::CommonResourcesAcquisition() {
     bool bGood = false;
-    co_await FetchAircraft(0.6f, 0.9f, bGood);
+    co_await FetchBundles(ListAircraftBundles(*m_MatchConfigCmd), 0.6f, 0.9f, bGood);
     if (bGood) Go(ClientGameState::MatchConfig);
 }
 
@@ -225,7 +224,7 @@ Routine GameFsmClient::FullSync() {
     m_MatchConfigCmd = std::make_shared<const NC_MatchConfig>(sync->m_MatchConfigCmd);
     m_MatchStartCmd = std::make_shared<const NC_MatchStart>(sync->m_MatchStartCmd);
     bool bGood = false;
-    co_await FetchAircraft(0.2f, 0.5f, bGood);
+    co_await FetchBundles(ListAircraftBundles(*m_MatchConfigCmd), 0.2f, 0.5f, bGood);
     if (!bGood) co_return;
     // The mode loads the map, on which everything else stands.
     RecreateNetworkObjects(sync->m_Timestamp, {&sync->m_GameModeSnapshot});
@@ -238,11 +237,15 @@ Routine GameFsmClient::FullSync() {
     }
     m_GameMode->Config(m_MatchConfigCmd);
     while (!m_GameMode->bConfigCompleted()) co_await NextFrame{};
+    co_await FetchBundles(m_GameMode->BuildBundleList(), 0.5f, 0.6f, bGood);
+    if (!bGood) co_return;
     LoadEffects();
     LoadingScreen::Tell("loading_fullsync_rebuilding_scene", 0.6f);
     RecreateNetworkObjects(sync->m_Timestamp, sync->GetSnapshots());
     m_GameMode->FullSync_Apply(*sync);
     Log::Info("[GameFsmClient] Full sync completed.");
+    // From here on he steers: until now a bot has flown for him.
+    Network::SendCommand(std::make_shared<NC_ClientReady>(ZoPlayFabManager::currentUserPlayFabIdMain()));
     Go(ClientGameState::WaitingForStart);
 }
 
@@ -262,6 +265,14 @@ Routine GameFsmClient::MatchConfig() {
     m_GameMode->Config(m_MatchConfigCmd);
     while (!m_GameMode->bConfigCompleted()) co_await NextFrame{};
     Go(ClientGameState::MatchResourcesAcquisition);
+}
+// Only the configured mode knows what comes in waves, and what stands on the ground.
+Routine GameFsmClient::MatchResourcesAcquisition() {
+    bool bGood = false;
+    co_await FetchBundles(m_GameMode->BuildBundleList(), 0.9f, 1, bGood);
+    if (!bGood) co_return;
+    LoadEffects();
+    Go(ClientGameState::MatchSetup);
 }
 Routine GameFsmClient::MatchSetup() {
     if (Network::bOfflineMode()) co_await StartBattle(); // else the server has told the backend

@@ -58,6 +58,10 @@ void DemoPilot::OnUpdate() {
     Aircraft* aircraft = FindAircraft();
     if (m_Aircraft != aircraft) TakeSeat(aircraft);
     if (!m_Aircraft || !m_Aircraft->aircraftAI() || m_Aircraft->aircraftAI()->aiMode() != AiMode::Disabled) return;
+    constexpr float c_Soon = 5; // s: by then it is there, and they have been hung up again
+    float bombs = 0;
+    AircraftAIUtils::ComputeTotalBombDamage(m_Aircraft->armamentsComponent(), c_Soon, bombs);
+    m_Tree->SetVariable<bool>("HasBombs", bombs > 0);
     GameBehaviorManager::TickMain(m_Tree.get());
     AircraftAutoPilotInput wish;
     wish.CopyFrom(m_Aircraft->aircraftAI()->strategy());

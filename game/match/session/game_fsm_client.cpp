@@ -42,9 +42,8 @@ Routine GameFsmClient::WorkOf(ClientGameState i_State) {
             return CommonResourcesAcquisition();
         case State::MatchConfig:
             return MatchConfig();
-        case State::MatchResourcesAcquisition: // modes are part of the program
-            LoadEffects();
-            return GoOn(State::MatchSetup);
+        case State::MatchResourcesAcquisition:
+            return MatchResourcesAcquisition();
         case State::MatchSetup:
             return MatchSetup();
         case State::MatchReady:

@@ -93,7 +93,8 @@ private:
 
     Routine TryToConnect(bool& o_bConnected);
     // Between these marks of the progress bar. Not good: the player gives up, and is on his way to the menu.
-    Routine FetchAircraft(float i_From, float i_To, bool& o_bGood);
+    Routine FetchBundles(std::vector<std::string> i_Bundles, float i_From, float i_To, bool& o_bGood);
+    Routine MatchResourcesAcquisition();
     std::string ExpectedMode() const;
     void LoadEffects();
     void CountConsumables() const;

@@ -259,14 +259,17 @@ Routine GameFsmMaster::MatchEnd() {
 }
 
 void GameFsmMaster::OnClientReady(const NetworkCommandPtr&, int i_ClientId, bool) {
-    if (auto* client = admission().GetClientInfoByClientId(i_ClientId))
-        client->bReady = true;
-    else
-        Log::Warning("[GameFsmMaster] Client '{}' ready but its ClientInfo structure cannot be found.", i_ClientId);
+    auto* client = admission().GetClientInfoByClientId(i_ClientId);
+    if (!client)
+        return Log::Warning("[GameFsmMaster] Client '{}' ready but its ClientInfo structure cannot be found.",
+                            i_ClientId);
+    client->bReady = true;
+    OnConnectionChanged(*client);
 }
 void GameFsmMaster::OnConnectionChanged(const ClientAdmission::ClientInfo& i_Client) {
-    if (m_GameMode && m_GameMode->bConfigCompleted())
-        m_GameMode->NotifyPlayerConnectionState(i_Client.playerId, !i_Client.bDisconnected, i_Client.id);
+    if (!m_GameMode || !m_GameMode->bConfigCompleted()) return;
+    m_GameMode->NotifyPlayerConnectionState(i_Client.playerId, !i_Client.bDisconnected, i_Client.id);
+    m_GameMode->NotifyPlayerAway(i_Client.playerId, i_Client.bDisconnected || !i_Client.bReady);
 }
 std::shared_ptr<NC_FullSync> GameFsmMaster::GenerateFullSync() const {
     auto sync = std::make_shared<NC_FullSync>();

@@ -18,6 +18,7 @@
 #include "game/match/session/match_setup.h"
 #include "game/player/user.h"
 #include "game/records/mode_assets.h"
+#include "game/records/pilot_names.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/userdata/hangar/aircraft.h"
 #include "game/userdata/hangar/slots.h"
@@ -55,7 +56,7 @@ static CompetitorDescriptor EnlistPilot(const OfflineMatchSettings& i_Settings, 
     pilot.data.bWepActive = pilot.data.bEvasiveManeuverActive = true;
     if (pilot.bIsAI) {
         pilot.playerId = SafeFormat("bot_{0}_{1}", i_Team + 1, i_Place + 1);
-        pilot.playerName = SafeFormat("Pilot {0}", i_Team * i_Settings.teamSize + i_Place + 1);
+        pilot.playerName = PilotNames::Shared().NameOf(i_Team * i_Settings.teamSize + i_Place);
     } else {
         pilot.playerId = ZoPlayFabManager::currentUserPlayFabIdMain();
         if (i_Settings.ownAircraft.empty())

@@ -10,6 +10,7 @@
 #include "game/meta/game_modes_utility.h"
 #include "game/player/application_context.h"
 #include "game/player/user.h"
+#include "game/records/pilot_names.h"
 #include "game/requests/execution_layer.h"
 #include "game/results/match/matchmaking_players.h"
 #include "game/titledata/datasets.h"
@@ -51,7 +52,7 @@ static void TakeTeams(std::vector<TeamDescriptor> i_Teams) {
 
 static CompetitorDescriptor MakeBeginner(const std::string& i_Id, const InGameAircraft& i_Aircraft) {
     CompetitorDescriptor pilot;
-    pilot.playerId = pilot.playerName = i_Id;
+    pilot.playerId = i_Id;
     pilot.playerLevel = 1;
     pilot.bIsAI = true;
     pilot.data.hangar.aircrafts = {i_Aircraft};
@@ -73,11 +74,17 @@ void OfflineMatchPreparation::PrepareFirstMatch() {
     player.bIsAI = false;
 
     const int size = TeamSizeOf(mode);
+    constexpr int c_Names = 1000;
+    int name = Random::Shared().Range(0, c_Names);
+    auto makeBot = [&](const char* i_Id, int i_Number) {
+        CompetitorDescriptor bot = MakeBeginner(i_Id + std::to_string(i_Number), aircraft);
+        bot.playerName = PilotNames::Shared().NameOf(name++ % c_Names);
+        return bot;
+    };
     std::vector<TeamDescriptor> teams(2);
     teams[0].competitors.push_back(player);
-    for (int i = 1; i < size; ++i) teams[0].competitors.push_back(MakeBeginner("Ally_" + std::to_string(i), aircraft));
-    for (int i = 1; i <= size; ++i)
-        teams[1].competitors.push_back(MakeBeginner("Enemy_" + std::to_string(i), aircraft));
+    for (int i = 1; i < size; ++i) teams[0].competitors.push_back(makeBot("Ally_", i));
+    for (int i = 1; i <= size; ++i) teams[1].competitors.push_back(makeBot("Enemy_", i));
     TakeTeams(std::move(teams));
 }
 

@@ -5,10 +5,12 @@
 #include "framework/ui/popups.h"
 #include "framework/ui/tooltip.h"
 #include "framework/ui/ui_manager.h"
+#include "game/common/analytics.h"
 #include "game/economy/features.h"
 #include "game/economy/price_utility.h"
 #include "game/economy/workshop.h"
 #include "game/menu/store/need_currency.h"
+#include "game/meta/event_words.h"
 #include "game/requests/equipment_calls.h"
 #include "game/titledata/hangar/hangar.h"
 #include "game/userdata/hangar/slots.h"
@@ -46,8 +48,11 @@ void SlotPurchase::Ask(int i_SlotIndex, SceneObject* i_Widget, std::function<voi
     };
     auto* popup = UIManager::GetOrLoadContentByTypeMain<UIContent_Popup_Common>();
     if (!popup) return;
+    auto cancel = [i_SlotIndex] {
+        GA::NewDesignEventMain({"PLANESLOT", "Cancel", std::to_string(i_SlotIndex), GAUtility::GetPlayerLevel()});
+    };
     popup->Init(QLocalization::Get("slot_for_sale"), QLocalization::Get("slot_for_sale_text"), InWords(offer->price),
-                "", QLocalization::Get("popup_ui_generic_cancel"), buy, {}, {}, true);
+                "", QLocalization::Get("popup_ui_generic_cancel"), buy, {}, cancel, true);
     popup->Show();
 }
 

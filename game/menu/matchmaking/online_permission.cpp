@@ -1,7 +1,10 @@
 #include "game/menu/matchmaking/online_permission.h"
 
+#include "engine/web/web.h"
+#include "game/common/analytics.h"
 #include "game/economy/tiers.h"
 #include "game/menu/matchmaking/latency.h"
+#include "game/meta/event_words.h"
 #include "game/meta/game_modes_utility.h"
 #include "game/player/application_context.h"
 #include "game/player/statistics.h"
@@ -31,6 +34,31 @@ ForceOfflineReason MatchmakingUtility::WhyOffline(const std::string& i_GameModeI
     }
     const auto level = GamePlayFab::Get<PTD_LevelsInfo>()->GetLevelInfoByLevel(user->statistics().Level());
     return level && level->bAllowOnlineMatches ? ForceOfflineReason::None : ForceOfflineReason::OnlineDisabledForLevel;
+}
+
+static bool IsSettings(ForceOfflineReason i_Reason) { // else the line is to blame, or nobody knows
+    using Reason = ForceOfflineReason;
+    return i_Reason != Reason::None && i_Reason != Reason::Unknown && i_Reason != Reason::InvalidGameLiftPing &&
+           i_Reason != Reason::HighGameLiftPing;
+}
+static std::string DescribePing() { // in steps of 10 ms
+    const GameLiftServerPing* best = GameLiftAdvancedPing::GetBestPingMain();
+    const int ping = best ? best->value() : 0;
+    return ping < 1 ? "PingInvalid" : "Ping" + std::to_string(std::min((ping + 9) / 10 * 10, 300));
+}
+void MatchmakingUtility::CountPermission(const std::string& i_GameModeId, ForceOfflineReason i_Reason) {
+    constexpr const char* c_Connections[] = {"None", "WiFi", "Cellular"};
+    const std::string connection = c_Connections[int(Web::reachability())];
+    const std::string root = GAUtility::GetGameModeEventRoot(i_GameModeId);
+    const bool bSettings = IsSettings(i_Reason);
+    const std::string word = i_Reason == ForceOfflineReason::None ? "Online"
+                             : bSettings                          ? "OfflineSettings"
+                                                                  : "Offline";
+    const std::string detail = bSettings ? std::string(NameOf(i_Reason)) : "None";
+    GA::NewDesignEventMain({"AMAZON", word, connection, DescribePing()});
+    GA::NewDesignEventMain({root, "StartMatchmaking", GAUtility::GetPlayerLevel()});
+    GA::NewDesignEventMain({root, word, connection});
+    GA::NewDesignEventMain({"ONLINEvsOFFLINE", word, detail, connection});
 }
 
 } // namespace game

@@ -37,6 +37,8 @@ struct Settings {
 };
 Settings GetMatchmakingSettings(); // both or none
 ForceOfflineReason WhyOffline(const std::string& i_GameModeId);
+// For who counts how matches are played: the mode, and through which line and how far away the host is.
+void CountPermission(const std::string& i_GameModeId, ForceOfflineReason i_Reason);
 } // namespace MatchmakingUtility
 
 } // namespace game

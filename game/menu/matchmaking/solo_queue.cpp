@@ -97,7 +97,7 @@ void Matchmaking_SoloQueue::Begin() {
         module->gameModeId = m_Search.gameModeId;
     const ForceOfflineReason reason = MatchmakingUtility::WhyOffline(m_Search.gameModeId);
     const bool bOnline = reason == ForceOfflineReason::None;
-    GA::NewDesignEventMain({EventRoot(), "StartMatchmaking", bOnline ? "Online" : "Offline", NameOf(reason)});
+    MatchmakingUtility::CountPermission(m_Search.gameModeId, reason);
 
     if (auto* bar = UIManager::GetContentMain<UIContent_TopBar>(true)) bar->HideImmediate();
     m_Screen = UIManager::GetOrLoadContentByTypeMain<UIContent_Matchmaking>();

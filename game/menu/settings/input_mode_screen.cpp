@@ -6,6 +6,7 @@
 #include "engine/render/texture.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/ui_manager.h"
+#include "game/common/analytics.h"
 #include "game/common/game_input.h"
 #include "game/common/game_options.h"
 #include "game/menu/flow/menu_keys.h"
@@ -44,6 +45,9 @@ void UIContent_InputModeSelector::Ask(std::function<void()> i_OnBattle, std::fun
     screen->m_OnBack = std::move(i_OnBack);
     UIBinder::Bind(screen->m_Message, QLocalization::Get(MenuCommon::IsInputModeSet() ? "inputmodeselector_help_desc"
                                                                                       : "inputmodeselector_desc"));
+    screen->m_MethodBefore = InputUtility::FlightMethod();
+    if (MenuCommon::IsInputModeSet())
+        GA::NewDesignEventMain({"CONTROL", "PopUpFail", "View"}); // he had trouble with it
     screen->ShowImmediate();
 }
 
@@ -69,11 +73,23 @@ bool UIContent_InputModeSelector::ContentBackNavigation() {
     return true;
 }
 void UIContent_InputModeSelector::ShowLayout() {
-    const std::string method(NameOf(GameOptions::option_FlightInputMethodMain()));
+    const std::string method(NameOf(InputUtility::FlightMethod()));
     if (m_Preview)
         m_Preview->SetTexture(Assets::Load<Texture>("ui/layouts/" + method + "_" + InputUtility::SelectLayout()).get());
 }
+void UIContent_InputModeSelector::CountChoice(bool i_bToBattle) const {
+    const FlightInputMethod method = InputUtility::FlightMethod();
+    const std::string name(NameOf(method));
+    if (!MenuCommon::IsInputModeSet()) {
+        if (i_bToBattle) GA::NewDesignEventMain({"CONTROL", "ChangedFirst", name});
+    } else if (i_bToBattle) {
+        GA::NewDesignEventMain({"CONTROL", "PopUpFail", method == m_MethodBefore ? "NotChanged" : "Changed", name});
+    } else {
+        GA::NewDesignEventMain({"CONTROL", "PopUpFail", "Back"});
+    }
+}
 void UIContent_InputModeSelector::Leave(bool i_bToBattle) {
+    CountChoice(i_bToBattle);
     auto chosen = std::exchange(i_bToBattle ? m_OnBattle : m_OnBack, nullptr);
     if (i_bToBattle) {
         Preferences::SetInt(c_TimesSeen, Preferences::GetInt(c_TimesSeen) + 1);

@@ -23,12 +23,14 @@ public:
 
 private:
     void Leave(bool i_bToBattle);
+    void CountChoice(bool i_bToBattle) const;
     void ShowLayout();
     Ref<TextLabel> m_Message;
     Ref<UIElement_MatchOption> m_Method;
     Ref<TextureImage> m_Preview;
     Ref<ZoNGUIButtonHandle> m_ToBattleButton;
     std::function<void()> m_OnBattle, m_OnBack;
+    FlightInputMethod m_MethodBefore{};
 };
 
 } // namespace game

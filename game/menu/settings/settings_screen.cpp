@@ -238,7 +238,7 @@ void UIContent_Settings::OnChanged(const MatchOption& i_Option, float i_Value) {
     ShowLayout();
 }
 void UIContent_Settings::ShowLayout() {
-    const FlightInputMethod method = GameOptions::option_FlightInputMethodMain();
+    const FlightInputMethod method = InputUtility::FlightMethod();
     for (const auto& row : m_Rows)
         if (row->option() && row->option()->option() && row->option()->option()->name == "bFlightInputInvertY")
             row->option()->SetUsable(!Input::HasTouchScreen() || method != FlightInputMethod::Accelerometer);

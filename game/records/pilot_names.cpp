@@ -1,16 +1,19 @@
-#include "backend/population/pilot_names.h"
+#include "game/records/pilot_names.h"
 
 #include "engine/files/files.h"
+#include "engine/objects/asset.h"
 #include "engine/text/errors.h"
 #include "engine/text/text.h"
 
 #include <numeric>
 #include <sstream>
 
-namespace backend {
+namespace game {
 
-using namespace engine;
-
+const PilotNames& PilotNames::Shared() {
+    static const PilotNames s_Names(Files::Join(Assets::root(), "population/names.txt"));
+    return s_Names;
+}
 PilotNames::PilotNames(const std::string& i_File) {
     std::string text;
     if (!Files::Read(i_File, text)) throw FormatError("cannot read " + i_File);
@@ -34,10 +37,10 @@ PilotNames::PilotNames(const std::string& i_File) {
     if (m_Countries.empty()) throw FormatError(i_File + ": there are no names");
 }
 
-std::string PilotNames::NameOf(int i_Place, int64_t i_Career, int i_Places) const {
+std::string PilotNames::NameOf(int i_Place, int64_t i_Career) const {
     const Country& country = CountryOf(i_Place);
     const auto pairs = int64_t(country.first.size() * country.last.size()), countries = int64_t(m_Countries.size());
-    const int64_t compatriots = (i_Places + countries - 1) / countries; // the most who live at a time
+    const int64_t compatriots = (c_Places + countries - 1) / countries; // the most who live at a time
     const int64_t rounds = pairs / compatriots;
     if (rounds < 1) throw FormatError("There are too few names for " + country.code);
     int64_t step = pairs * 5 / 13; // neighbours shall not all be called Alfie
@@ -56,4 +59,4 @@ std::string PilotNames::Bare(std::string_view i_Name) {
     return bare;
 }
 
-} // namespace backend
+} // namespace game
