@@ -165,7 +165,7 @@ TEST_F(Embedded, ANewPlayerGetsAHangarAndFindsItAgain) {
         R"({"entries":[{"id":7,"type":"HangarChanged","body":{"changes":[{"slotIndex":0,"aircraftId":"i16t24"},{"slotIndex":1,"aircraftId":"fumk2"}]}},
                                            {"id":8,"type":"HangarChanged","body":{"changes":[{"slotIndex":0,"aircraftId":"p51d"}]}}]})");
     for (int time = 0; time < 2; ++time) {
-        auto response = Ask("Activities.refresh", Json::Object({{"notifications", swap}}));
+        auto response = Ask("Handlers.forceProcessNotifications", Json::Object({{"notifications", swap}}));
         ASSERT_EQ(response.notificationResults.size(), 2u);
         EXPECT_EQ(response.notificationResults[0].notificationStatus, BeNotificationStatus::Ack);
         EXPECT_EQ(response.notificationResults[1].notificationStatus, BeNotificationStatus::Rejected);
@@ -174,7 +174,7 @@ TEST_F(Embedded, ANewPlayerGetsAHangarAndFindsItAgain) {
     swap = Json::Parse(
         R"({"entries":[{"id":7,"type":"HangarChanged","body":{"changes":[{"slotIndex":1,"aircraftId":""}]}}]})");
     EXPECT_EQ(
-        Ask("Activities.refresh", Json::Object({{"notifications", swap}})).notificationResults.at(0).notificationStatus,
+        Ask("Handlers.forceProcessNotifications", Json::Object({{"notifications", swap}})).notificationResults.at(0).notificationStatus,
         BeNotificationStatus::Ack);
     LoadPlayer();
     EXPECT_EQ(GamePlayFab::Get<PUD_Hangar>()->GetSlotById(1)->aircraft, "");
@@ -251,9 +251,8 @@ TEST_F(Embedded, AChoiceOutlivesAKilledGame) {
     auto line = std::make_shared<FaultyTransport>(server);
     PlayFabClient::SetTransport(line);
     line->Break("Handlers.forceProcessNotifications", FaultyTransport::Fault::AnswerLost);
-    call();
-    EXPECT_EQ(user->beNotifications().count(), 2);
-    call();
+    call(); // the game asks again by itself
+    EXPECT_EQ(line->CountOf("Handlers.forceProcessNotifications"), 2);
     EXPECT_EQ(user->beNotifications().count(), 0);
     EXPECT_EQ(Files::ListTree(BeNotifications::Folder()).size(), 0u);
 

@@ -115,25 +115,37 @@ TEST_F(MissingAircraft, WhoAsksIsAnsweredOnce) {
     EXPECT_FALSE(AssetUtility::GetAsset<AircraftSkin>(desert));
 }
 
-struct OpponentsAircraft : MissingAircraft {
-    OpponentsAircraft() : MissingAircraft("match", "ju87d1") {
-        const char* options[] = {"client", "--mode", "gm_koth"};
+struct AircraftOfAMatch : MissingAircraft {
+    AircraftOfAMatch(const char* i_Mode, const char* i_Id) : MissingAircraft("match", i_Id) {
+        const char* options[] = {"client", "--mode", i_Mode};
         Device::SetCommandLine(3, const_cast<char**>(options));
         NetworkMachine::Current().bByHand = true; // its clock moves with the frames
     }
-    ~OpponentsAircraft() override {
+    ~AircraftOfAMatch() override {
         const char* options[] = {"client"};
         Device::SetCommandLine(1, const_cast<char**>(options));
+    }
+    void ExpectItThere() {
+        EXPECT_FALSE(RunToPopup());
+        ASSERT_TRUE(IsThere());
+        EXPECT_TRUE(AssetUtility::GetAsset<Template>(AssetRefUtility::GetHangarAircraftPrefabRef(id)));
     }
     bool IsThere() override {
         const auto* session = FindComponent<GameFsmClient>();
         return session && session->fsmState() == ClientGameState::Match;
     }
 };
+struct OpponentsAircraft : AircraftOfAMatch {
+    OpponentsAircraft() : AircraftOfAMatch("gm_koth", "ju87d1") {}
+};
+struct WavesAircraft : AircraftOfAMatch { // the boss of the last one, which no team has
+    WavesAircraft() : AircraftOfAMatch("gm_totaldefense", "b25c") {}
+};
 TEST_F(OpponentsAircraft, AreHereBeforeTheMatchBegins) {
-    EXPECT_FALSE(RunToPopup());
-    ASSERT_TRUE(IsThere());
-    EXPECT_TRUE(AssetUtility::GetAsset<Template>(AssetRefUtility::GetHangarAircraftPrefabRef(id)));
+    ExpectItThere();
+}
+TEST_F(WavesAircraft, AreHereBeforeTheMatchBegins) {
+    ExpectItThere();
 }
 
 } // namespace

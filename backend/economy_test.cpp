@@ -2,6 +2,7 @@
 #include "backend/simulated_player.h"
 #include "engine/random/random.h"
 #include "engine/text/log.h"
+#include "game/economy/rewards.h"
 #include "game/economy/tiers.h"
 #include "game/economy/upgrades.h"
 #include "game/player/hangar.h"
@@ -22,7 +23,10 @@ namespace {
 
 class Economy : public testing::Test {
 protected:
-    Economy() { player.Login("device"); }
+    Economy() {
+        backend->AllowDevelopers();
+        player.Login("device");
+    }
 
     // Everything that the economy changes.
     static std::map<std::string, std::string> Holdings() {
@@ -53,7 +57,8 @@ protected:
         return all;
     }
     LogCapture silence;
-    SimulatedPlayer player{std::make_shared<EmbeddedBackend>(":memory:", "content/documents")};
+    std::shared_ptr<EmbeddedBackend> backend = std::make_shared<EmbeddedBackend>(":memory:", "content/documents");
+    SimulatedPlayer player{backend};
 };
 
 TEST_F(Economy, ThePlayerIsTheSameOnBothSidesWhateverHeDoes) {
@@ -123,22 +128,26 @@ TEST_F(Economy, WhoAsksAgainPaysOnce) {
     EXPECT_EQ(LivePlayer().Depot("fumk2").engines.at(0).level, 2);
 }
 
-// Three matches are collected together; the summary shows one of them.
-TEST_F(Economy, TheSummarysMatchIsBookedAtOnceAndTheOthersOnceTheyWereSeen) {
+// Three matches are collected together; the summary shows one of them. The higher level is told when all have been seen.
+TEST_F(Economy, ExperienceIsToldOnceItsMatchesWereShown) {
     data::Statistics& statistics = ApplicationContext::userMain()->statistics();
+    int told = 0;
+    Listening listening;
+    listening.To(statistics.onExpIncreasedEvent(), [&] { ++told; });
     for (int i = 1; i <= 3; ++i) {
         PUD_Redeem redeem;
         redeem.matchStartTS = i;
-        redeem.vcs = 10 * i;
         statistics.PushPendingRedeem(redeem);
     }
-    const int32_t before = LivePlayer().Balance("CS");
-    ASSERT_TRUE(statistics.BookPendingRedeem(2));
-    EXPECT_EQ(LivePlayer().Balance("CS"), before + 20);
-    EXPECT_FALSE(statistics.BookPendingRedeem(2));
-    EXPECT_FALSE(statistics.BookPendingRedeem(9));
+    player.Do("PlayerLevel.Debug.levelUpTo", Json::Object({{"targetLevel", 3}}));
+    EXPECT_EQ(statistics.Level(), 3);
+    EXPECT_TRUE(statistics.TakePendingRedeem(2));
+    EXPECT_FALSE(statistics.TakePendingRedeem(2));
+    EXPECT_EQ(told, 0);
     statistics.UpdateUserStatsWithRewards();
-    EXPECT_EQ(LivePlayer().Balance("CS"), before + 60);
+    EXPECT_EQ(told, 1);
+    statistics.UpdateUserStatsWithRewards();
+    EXPECT_EQ(told, 1);
 }
 
 TEST_F(Economy, ThereIsOnePriceForEverything) {
@@ -171,7 +180,7 @@ TEST_F(Economy, WaitingForAChestHasItsPrice) {
             chests.slots[0].bIsUnlockStarted = true;
             chests.slots[0].endTimestamp = player.now.unixSeconds() + i_SecondsLeft;
         }
-        ChestsUtility::UpdateChests(chests);
+        GamePlayFab::Get<PUD_Chests>()->CopyFrom(chests);
         return ChestsUtility::GetChestCurrentOpenNowVcpCostBySlot(1, LivePlayer(), player.now);
     };
     EXPECT_EQ(price("hour", 0), 60);

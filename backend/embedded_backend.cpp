@@ -304,6 +304,25 @@ Json EmbeddedBackend::ExecuteCloudScript(const std::string& i_Account, const Jso
                          {"ExecutionTimeSeconds", 0}});
 }
 
+// What the player has now, as far as the game does not know it: a repeated or a refused call puts right what an answer that
+// was lost, or somebody else, has changed.
+static void TellChanges(Player& i_Player, int64_t i_Known, Json& io_Extra) {
+    Json balances = Json::Array(), documents = Json::Object(), statistics = Json::Array();
+    for (auto [code, id] : {std::pair("CP", "vcp"), std::pair("CS", "vcs"), std::pair("CC", "vcc")})
+        balances.Append(Json::Object({{"id", id}, {"amount", i_Player.Balance(code)}}));
+    const Json custom = i_Player.Document("CustomCurrencies");
+    for (const Json& currency : custom.elements()) balances.Append(currency);
+    i_Player.EachChangeSince(
+        i_Known, [&](const std::string& i_Key, const std::string& i_Text) { documents.Set(i_Key, i_Text); },
+        [&](const std::string& i_Name, int32_t i_Value) {
+            statistics.Append(Json::Object({{"StatisticName", i_Name}, {"Value", i_Value}}));
+        });
+    io_Extra.Set("currencies", balances);
+    if (documents.size()) io_Extra.Set("documents", documents);
+    if (statistics.size()) io_Extra.Set("statistics", statistics);
+    io_Extra.Set("changes", i_Player.ChangesSoFar());
+}
+
 CloudScriptGenericResponse EmbeddedBackend::Execute(const std::string& i_Account, const std::string& i_Function,
                                                     const Json& p, Json& o_BareResult) {
     using Outcome = CloudScriptGenericResponse::ExecutionResult;
@@ -336,20 +355,25 @@ CloudScriptGenericResponse EmbeddedBackend::Execute(const std::string& i_Account
     std::string lastDevice = m_Database.Text("SELECT device FROM session WHERE ticket = ?", last).value_or("");
     std::string thisDevice = m_Database.Text("SELECT device FROM session WHERE ticket = ?", m_TicketInUse).value_or("");
     if (last != m_TicketInUse && lastDevice != thisDevice) {
-        response.exception =
-            game::CloudScriptException{game::CloudScriptExceptionType::MultipleDevicesDetectedException,
-                                       "The account is in use on another device"};
+        response.exception = game::CloudScriptException{game::BrokenRules::MultipleDevicesDetected,
+                                                        "The account is in use on another device"};
         return response;
     }
 
     Player player(m_Database, i_Account);
     Ledger state(player, m_Content);
     Call call{player, m_Content, m_Population, m_PilotTables, p, now, state, m_Matchmaking};
+    int64_t known = p["changes"].AsInt64(player.ChangesSoFar()); // to the game; it may have none of its own
     response.notificationResults = ProcessNotifications(call, p["notifications"]["entries"]);
-    if (p["notifications"]["blockOnFail"].AsBool())
-        for (const auto& result : response.notificationResults)
-            if (result.notificationStatus == game::BeNotificationStatus::Rejected)
-                return ends(Outcome::NOTCNOTR, "A change was refused");
+    const bool bRefused = std::any_of(
+        response.notificationResults.begin(), response.notificationResults.end(),
+        [](const auto& result) { return result.notificationStatus == game::BeNotificationStatus::Rejected; });
+    if (bRefused) known = -1; // the game has made this choice already, and hears how things really are
+    if (bRefused && p["notifications"]["blockOnFail"].AsBool()) {
+        TellChanges(player, known, call.extra);
+        response.resObject = Json::Object({{"extraResult", call.extra}});
+        return ends(Outcome::NOTCNOTR, "A change was refused");
+    }
 
     const Function* function = Function::Find(i_Function);
     if (!function) return ends(Outcome::NOTCNOTR, i_Function + " is not available yet");
@@ -375,18 +399,16 @@ CloudScriptGenericResponse EmbeddedBackend::Execute(const std::string& i_Account
                 player.RememberCall(done, Json::Object({{"result", call.result}, {"extra", call.extra}}).Write());
             }
         }
-        Json balances = Json::Array();
-        for (auto [code, id] : {std::pair("CP", "vcp"), std::pair("CS", "vcs"), std::pair("CC", "vcc")})
-            balances.Append(Json::Object({{"id", id}, {"amount", player.Balance(code)}}));
-        Json custom = player.Document("CustomCurrencies");
-        for (const Json& currency : custom.elements()) balances.Append(currency);
-        call.extra.Set("currencies", balances);
+        TellChanges(player, call.bWhole ? INT64_MAX : known, call.extra);
         if (call.result.IsObject()) call.result.Set("extraResult", call.extra);
         response.resObject = call.result;
         if (call.bBare) o_BareResult = call.result;
     } catch (const RuleBroken& rule) {
         m_Database.Run("ROLLBACK TO function");
         response.exception = game::CloudScriptException{rule.type, rule.what()};
+        Json extra = Json::Object(); // the player saw something else, or he would not have asked
+        TellChanges(player, known, extra);
+        response.resObject = Json::Object({{"extraResult", extra}});
     }
     m_Database.Run("RELEASE function");
     return response;

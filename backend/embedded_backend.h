@@ -19,6 +19,9 @@ public:
     void Send(const std::string& i_Call, const std::string& i_SessionTicket, const Json& i_Request,
               Answer i_Answer) override;
     const Content& content() const { return m_Content; }
+    void ChangeDocument(const std::string& i_Key, const Json& i_Document) {
+        m_Content.ChangeDocument(i_Key, i_Document);
+    }
     // What the game downloads, from this machine; bundles from a folder that the program documents wrote.
     void ServeContent(const std::string& i_BundlesFolder = {}) const;
     void SetClock(std::function<DateTime()> i_Clock) {

@@ -154,12 +154,13 @@ TEST_F(RunningMenu, RewardsComeSourceBySourceAndWait) {
     EXPECT_TRUE(RequestsScheduler::bScheduledRequestsQueueRunningMain());
     Menu()->PushState(Menu_MainMenu::s_StateName_Hangar);
 
-    for (int32_t sum : {70, 0}) { // the league first; in the end the backend's count, and it has granted none of these
+    for (const char* source :
+         {"league", "shop"}) { // they are shown, and change nothing: what is his came with its answer
         for (int i = 0; i < 60 && !screen(); ++i) world.Run(1);
-        ASSERT_TRUE(screen());
+        ASSERT_TRUE(screen()) << source;
         Press(*screen(), "Take");
         world.Run(1);
-        EXPECT_EQ(LivePlayer().Balance("CS"), before + sum);
+        EXPECT_EQ(LivePlayer().Balance("CS"), before);
     }
     world.Run(5);
     EXPECT_EQ(pending.pendingRewardCount(), 0);
@@ -201,7 +202,7 @@ TEST_F(RunningMenu, AChestThatGotReadyUnderThePointerOpensForNothing) {
     };
     auto* screen = UIManager::GetVisibleContentMain<UIContent_Chests>(true);
     ASSERT_TRUE(screen);
-    ChestsUtility::UpdateChests(unlocking(600));
+    GamePlayFab::Get<PUD_Chests>()->Update(unlocking(600));
     Press(*screen, "A");
     GamePlayFab::Get<PUD_Chests>()->CopyFrom(unlocking(-2)); // and the popup still shows a price
     Press(*screen, "OpenNow");
@@ -215,15 +216,23 @@ TEST_F(RunningMenu, AChestThatGotReadyUnderThePointerOpensForNothing) {
 
 TEST_F(RunningMenu, APlaceInTheHangarIsPaidOnceAndOnlyWhenOneSaysSo) {
     GamePlayFab::Get<PTD_HangarConfig>()->Parse(R"({"nextSlot":{"visible":{},"access":{}}})");
-    line->Reply("BuySlot", Json::Object({{"result", "OK"}, {"resultObj", Json::Object()}}));
     auto* hangar = GamePlayFab::Get<PUD_Hangar>();
     const int before = hangar->count();
+    PUD_Hangar withReserve; // nobody is offered a place before an aircraft waits for one
+    for (const auto& slot : *hangar) withReserve.Add({slot->id, slot->id == 0 ? "" : slot->aircraft});
+    hangar->CopyFrom(withReserve);
+    PUD_Hangar larger;
+    larger.CopyFrom(*hangar);
+    larger.Add({before, ""});
+    const Json changed = Json::Object({{"documents", Json::Object({{"Hangar", larger.ToJson().Write()}})},
+                                       {"currencies", Json::Array({Json::Object({{"id", "vcs"}, {"amount", 0}})})}});
+    line->Reply("BuySlot", Json::Object({{"result", "OK"}, {"resultObj", Json::Object({{"extraResult", changed}})}}));
     const auto price = Workshop::GetHangarSlotPrice(before);
     ASSERT_TRUE(price && PriceUtility::IsCurrencySoft(*price));
     ZoPlayFabEconomy::SetLocalCurrencyMain("CS", price->amount);
     ZoPlayFabEconomy::SetLocalCurrencyMain("CP", 0);
     for (const char* answer : {"Negative", "Positive"}) {
-        SlotPurchase::Ask(before, nullptr, {});
+        SlotPurchase::Ask(before, nullptr);
         for (int i = 0; i < 100 && !VisiblePopup(); ++i) world.Run(1);
         ASSERT_TRUE(VisiblePopup());
         Press(*VisiblePopup(), answer);
@@ -233,7 +242,7 @@ TEST_F(RunningMenu, APlaceInTheHangarIsPaidOnceAndOnlyWhenOneSaysSo) {
         EXPECT_EQ(hangar->count(), before + bBought);
         EXPECT_EQ(LivePlayer().Balance("CS"), bBought ? 0 : price->amount);
     }
-    SlotPurchase::Ask(before + 1, nullptr, {}); // for gold, and there is none
+    SlotPurchase::Ask(before + 1, nullptr); // for gold, and there is none
     for (int i = 0; i < 100 && !VisiblePopup(); ++i) world.Run(1);
     EXPECT_TRUE(UIManager::GetVisibleContentMain<UIContent_Popup_NeedCurrency>(true));
 }
@@ -258,7 +267,7 @@ TEST_F(RunningMenu, AChoiceOutlivesAKilledProcess) {
         world.Run(2);
         ASSERT_FALSE(RunToPopup());
         EXPECT_EQ(slots(), std::pair(second, first));
-        UserPlayfabAPI::UpdateUserDataChanges({});
+        UserPlayfabAPI::UpdateUserDataChanges();
         world.Run(3);
         EXPECT_EQ(ApplicationContext::userMain()->beNotifications().count(), 0);
     }

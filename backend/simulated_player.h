@@ -1,5 +1,5 @@
 // A player who never sees a screen: he flies, opens chests and spends through the functions of the shipped backend, and his own
-// game does what the answers say, with the real classes. Tests compare both sides, the bench sets the economy's pace with him.
+// game hears of it as the real one does. Tests compare both sides, the bench sets the economy's pace with him.
 #pragma once
 
 #include "backend/embedded_backend.h"
@@ -8,7 +8,6 @@
 #include "framework/backend/data_cache.h"
 #include "framework/backend/function_queue.h"
 #include "game/economy/aircraft_currencies.h"
-#include "game/economy/rewards.h"
 #include "game/economy/workshop.h"
 #include "game/meta/chests.h"
 #include "game/meta/collect_battle_result.h"
@@ -18,10 +17,9 @@
 #include "game/player/statistics.h"
 #include "game/records/cloudscript_response.h"
 #include "game/records/match_results.h"
+#include "game/requests/execution_layer.h"
 #include "game/results/profile/player_results.h"
-#include "game/results/store/chest_results.h"
 #include "game/titledata/datasets.h"
-#include "game/userdata/hangar/tiers.h"
 
 namespace backend {
 
@@ -37,6 +35,7 @@ public:
         ZoPlayFabEconomy::InitializeMain();
         ZoGamePlayFabManager::InitializeMain();
         ApplicationContext::InitializeMain();
+        CloudScriptExecutionLayer::InitializeMain();
         CurrentTitleData()->LoadDataFrom(Json::Parse(m_Backend->content().TitleDataFile()));
         ApplicationContext::datasetsMain()->InitLocalData();
         CurrentTitleData()
@@ -48,12 +47,13 @@ public:
         Load();
     }
     void Load() { // everything anew, as the backend has it
-        const auto result = CloudScriptResult::Build<InitPlayerResult>(Ask("InitPlayer").resObject);
+        const auto result = CloudScriptResult::Build<InitPlayerResult>(*Do("InitPlayer"));
         ApplicationContext::userMain()->InitPlayerDataAndStatistics(result->playerData, result->playerStatistics);
         for (const auto& [code, amount] : result->virtualCurrencies)
             ZoPlayFabEconomy::SetLocalCurrencyMain(code, amount);
     }
 
+    // What the backend says, and nothing of it here: for tests of the answers alone.
     CloudScriptGenericResponse Ask(const char* i_Function, const Json& i_Parameters = Json::Object()) {
         CloudScriptGenericResponse response;
         bool bAnswered = false;
@@ -68,21 +68,23 @@ public:
         for (int i = 0; i < 10 && !bAnswered; ++i) Run(1);
         return response;
     }
-    // Does the same here once the backend has done it. False: it was refused, and nothing has changed.
-    template <class F>
-    bool Do(const char* i_Function, const Json& i_Parameters, F i_Locally) {
-        const auto response = Ask(i_Function, i_Parameters);
-        if (!response.error.empty()) throw std::runtime_error(std::string(i_Function) + ": " + response.error);
-        if (response.exception) return false;
-        i_Locally(response.resObject);
-        return true;
+    // As the game does it. None: it was refused, and nothing has changed.
+    std::optional<Json> Do(const char* i_Function, const Json& i_Parameters = Json::Object()) {
+        std::optional<Json> answer;
+        std::string why = "no answer";
+        CloudScriptExecutionLayer::ExecuteCloudScriptSilentMain(
+            i_Function, i_Parameters, [&](const Json& i_Result) { answer = i_Result; },
+            [&](const CloudScriptError& i_Error) { why = i_Error.cloudScriptException ? "" : i_Error.GetErrorCode(); });
+        for (int i = 0; i < 10 && !answer && !why.empty(); ++i) Run(1);
+        if (!answer && !why.empty()) throw std::runtime_error(std::string(i_Function) + ": " + why);
+        return answer;
     }
 
     void Fly(bool i_bWin) {
         const std::string match = "match " + std::to_string(++matches);
         const std::string me = ZoPlayFabManager::currentUserPlayFabIdMain();
         const Json participants = Json::Array({Json::Object({{"playerId", me}})});
-        Do("StartBattle_Client", Json::Object({{"matchId", match}, {"playerList", participants}}), [](const Json&) {});
+        Do("StartBattle_Client", Json::Object({{"matchId", match}, {"playerList", participants}}));
         const int64_t began = now.unixSeconds();
         now = now.AddSeconds(180);
         GameModeResults results;
@@ -103,11 +105,9 @@ public:
         const int64_t ended = now.unixSeconds();
         const Json report =
             Json::Object({{"matchId", match}, {"mST", began}, {"mET", ended}, {"res", results.ToJson()}});
-        Do("EndBattleClient", report, [](const Json&) {});
-        Do("CollectBattle", Json::Object(), [](const Json& i_Answer) {
-            CloudScriptResult::Build<CollectBattleResult>(i_Answer)->Apply();
-            ApplicationContext::userMain()->statistics().UpdateUserStatsWithRewards();
-        });
+        Do("EndBattleClient", report);
+        CloudScriptResult::Build<CollectBattleResult>(*Do("CollectBattle"))->Apply();
+        ApplicationContext::userMain()->statistics().UpdateUserStatsWithRewards();
     }
 
     // To level 1 is to buy it.
@@ -119,49 +119,24 @@ public:
                                               {"itemId", i_Item.itemId},
                                               {"socketId", i_Item.socketId},
                                               {"targetLevel", i_Level}});
-        return Do(function, parameters, [&](const Json&) {
-            ChangeLivePlayer([&](PlayerState& p) {
-                if (i_Level > 1)
-                    Workshop::UpgradeItem(i_Item, i_Level, p);
-                else
-                    Workshop::BuyItem(i_Item, p);
-            });
-        });
+        return Do(function, parameters).has_value();
     }
     bool BuySlot(int i_Slot, bool i_bConvert) {
-        return Do("BuySlot", Json::Object({{"slotId", i_Slot}, {"isVCConvAllowed", i_bConvert}}), [&](const Json&) {
-            ChangeLivePlayer([&](PlayerState& p) { Workshop::BuySlot(i_Slot, i_bConvert, p); });
-        });
+        return Do("BuySlot", Json::Object({{"slotId", i_Slot}, {"isVCConvAllowed", i_bConvert}})).has_value();
     }
-    bool ClaimTier(int i_Tier) {
-        return Do("Tiers.claimTierRewards", Json::Object({{"tier", i_Tier}}), [](const Json& i_Answer) {
-            const auto result = CloudScriptResult::Build<ClaimTierRewardsResult>(i_Answer);
-            GamePlayFab::Get<PUD_RewardedTiers>()->Update(result->rewardedTiers);
-            for (const Reward& reward : result->grantedRewards) RewardUtility::GrantRewardToUser(reward);
-        });
-    }
+    bool ClaimTier(int i_Tier) { return Do("Tiers.claimTierRewards", Json::Object({{"tier", i_Tier}})).has_value(); }
     void Place(int i_Slot, const std::string& i_Aircraft) { // the choice rides on the next call
         ApplicationContext::userMain()->hangar().ModifyHangarSlot(i_Slot, i_Aircraft);
-        BeNotifications& choices = ApplicationContext::userMain()->beNotifications();
-        Json choice = choices.TakeEntries()[0];
-        choice.Set("id", ++m_Choices);
-        choices.Restart();
-        const Json notifications = Json::Object({{"entries", Json::Array({choice})}});
-        Do("Handlers.forceProcessNotifications", Json::Object({{"notifications", notifications}}), [](const Json&) {});
+        Do("Handlers.forceProcessNotifications");
     }
 
     bool StartChest(int i_Slot) { return ChangeChest("ChestsStartUnlock", i_Slot, 0); }
     bool UseVouchers(int i_Slot, int i_Amount) { return ChangeChest("ChestsReduceTimeVouchers", i_Slot, i_Amount); }
     bool OpenChest(int i_Slot, bool i_bNow) {
         const int price = ChestsUtility::GetChestCurrentOpenNowVcpCostBySlot(i_Slot, LivePlayer(), now);
-        const Json parameters =
-            Json::Object({{"slot", i_Slot}, {"openNow", i_bNow}, {"estimatedOpenNowPriceAmount", price}});
-        return Do("ChestsOpen", parameters, [&](const Json& i_Answer) {
-            const auto result = CloudScriptResult::Build<ChestsOpenResult>(i_Answer);
-            if (i_bNow) LivePlayer().ChangeBalance("CP", -price);
-            ChestsUtility::UpdateChests(result->chests);
-            for (const Reward& reward : result->chestRewards) RewardUtility::GrantRewardToUser(reward);
-        });
+        return Do("ChestsOpen",
+                  Json::Object({{"slot", i_Slot}, {"openNow", i_bNow}, {"estimatedOpenNowPriceAmount", price}}))
+            .has_value();
     }
 
     DateTime now = DateTime(2030, 1, 1, 12).As(DateTime::Kind::Utc);
@@ -169,15 +144,9 @@ public:
 
 private:
     bool ChangeChest(const char* i_Function, int i_Slot, int i_Vouchers) {
-        const Json parameters = Json::Object({{"slot", i_Slot}, {"amount", i_Vouchers}});
-        return Do(i_Function, parameters, [&](const Json& i_Answer) {
-            ChestsUtility::UpdateChests(CloudScriptResult::Build<ChestsResult>(i_Answer)->chests);
-            if (i_Vouchers)
-                LivePlayer().Get<PUD_CustomCurrencies>().ChangeAmount(ChestsUtility::c_VoucherCurrency, -i_Vouchers);
-        });
+        return Do(i_Function, Json::Object({{"slot", i_Slot}, {"amount", i_Vouchers}})).has_value();
     }
     std::shared_ptr<EmbeddedBackend> m_Backend;
-    int64_t m_Choices = 0;
 };
 
 } // namespace backend

@@ -2,123 +2,147 @@
 //   ./build/backend [--port NUMBER] [--data FOLDER]          others play with  client --join ADDRESS
 // Behind a router it needs --address, the name or number that is seen from outside; port and match servers (42640 to 42680, UDP) have to be
 // open there. --bundles names the folder "bundles" that the program documents wrote: content that the players' game lacks.
+//
+// On another machine it keeps match servers ready for such a host, whose file server_secret it needs:
+//   ./build/backend --matches-for HOST --place NAME --at 48.78,9.18
+//
+// And it asks a host that runs on this machine how things are:
+//   ./build/backend --ask DescribeInstances
+#include "apps/backend/distant_place.h"
 #include "apps/backend/match_servers.h"
+#include "apps/backend/options.h"
 #include "backend/hosting/backend_host.h"
-#include "backend/hosting/fleet_commands.h"
+#include "backend/hosting/host_commands.h"
 #include "backend/turned_clock.h"
 #include "engine/files/files.h"
 #include "engine/objects/asset.h"
+#include "engine/objects/loop.h"
 #include "engine/random/random.h"
 #include "engine/text/log.h"
-#include "engine/text/text.h"
 #include "engine/time/clock.h"
 #include "engine/udp/datagram.h"
+#include "engine/web/web.h"
 #include "framework/backend/hosted_backend.h"
 
+#include <chrono>
 #include <csignal>
 #include <cstdio>
-#include <cstring>
-#include <filesystem>
+#include <cstdlib>
+#include <thread>
 
 using namespace engine;
 
 static volatile std::sig_atomic_t s_bStop = 0;
 
+static std::string SecretFile() {
+    return Files::Join(Files::Join(Files::persistentData(), "host"), "server_secret");
+}
 // The same one each time: servers whose match outlives this program are known again by the next.
 static std::string ServerSecret() {
-    const std::string file = Files::Join(Files::persistentData(), "server_secret");
+    const std::string file = SecretFile();
     std::string secret;
     if (Files::Read(file, secret) && secret.size() == 32) return secret;
     secret = SecretHex(16);
     if (!Files::Write(file, secret, true)) Log::Warning("{} cannot be written", file);
     return secret;
 }
-
-// For developers:  backend --fleet DescribeInstances FLEET
-static int AskFleet(const std::vector<std::string>& i_Words) {
-    const Json answer =
-        i_Words.empty() ? Json() : backend::FleetCommands::Run(i_Words[0], {i_Words.begin() + 1, i_Words.end()});
-    if (answer.IsNull())
-        for (const std::string& name : backend::FleetCommands::Names()) Log::Info("--fleet {} ...", name);
-    else
-        Log::Info("{}", answer.WritePretty());
-    return answer.IsNull() ? 1 : 0;
+// Of a host elsewhere. Never an option: whoever is on this machine sees those.
+static std::string SecretOfHost() {
+    if (const char* told = std::getenv("AIRGAME_SERVER_SECRET")) return told;
+    std::string secret;
+    if (Files::Read(SecretFile(), secret) && !secret.empty()) return Split(secret, '\n').front();
+    Log::Error("The host's word is missing: copy his file server_secret to {}, or say it in AIRGAME_SERVER_SECRET",
+               SecretFile());
+    return "";
 }
 
-static bool ReadOption(const char* i_Name, const std::string& i_Value, int i_Least, int i_Most, int& o_Number) {
-    if (ReadNumber(i_Value, o_Number) && o_Number >= i_Least && o_Number <= i_Most) return true;
-    Log::Error("{} wants a number from {} to {}, not '{}'", i_Name, i_Least, i_Most, i_Value);
-    return false;
+static int Host(const Options& i_Options) {
+    const std::string secret = ServerSecret();
+    // What it keeps lies apart from what a player on the same machine keeps.
+    Files::SetPersistentData(Files::Join(Files::persistentData(), "host"));
+    if (i_Options.clock) Files::SetPersistentData(Files::Join(Files::persistentData(), backend::c_TurnedFolder));
+    backend::EmbeddedBackend backend(Files::Join(Files::persistentData(), "players.db"),
+                                     Files::Join(Assets::root(), "documents"), Files::Join(Assets::root(), "hosting"));
+    if (i_Options.clock) backend.SetClock(i_Options.clock);
+    backend::BackendHost host(backend, {.port = i_Options.port,
+                                        .serverSecret = secret,
+                                        .publicAddress = i_Options.address,
+                                        .bundlesFolder = i_Options.bundles});
+    MatchServers servers({.host = "127.0.0.1:" + std::to_string(host.port()),
+                          .secret = secret,
+                          .place = backend::Places::c_Home,
+                          .firstPort = i_Options.firstMatchPort,
+                          .most = i_Options.matches});
+    EchoServer beacon(host.port(), false); // tells players how far away this machine is
+    Log::Info("Others play with: client --join ADDRESS{}",
+              host.port() == framework::HostedBackend::c_DefaultPort ? "" : ":" + std::to_string(host.port()));
+    Log::Info("Up to {} matches at once, on the ports from {} (UDP)", i_Options.matches, i_Options.firstMatchPort);
+    backend::Place home{.name = backend::Places::c_Home, .most = i_Options.matches};
+    home.where = i_Options.at.value_or(host.where());
+    while (!s_bStop) {
+        host.Work(50);
+        servers.Step(Clock::realtime());
+        home.servers = servers.names();
+        servers.HaveMatch(host.matchmaking().Hear(home));
+    }
+    return 0;
+}
+
+static int LeadMatches(const Options& i_Options) {
+    const std::string secret = SecretOfHost();
+    if (secret.empty()) return 2;
+    Files::SetPersistentData(Files::Join(Files::persistentData(), "place_" + i_Options.place));
+    DistantPlace place({.host = i_Options.host,
+                        .secret = secret,
+                        .place = i_Options.place,
+                        .firstPort = i_Options.firstMatchPort,
+                        .most = i_Options.matches},
+                       {.name = i_Options.place,
+                        .address = i_Options.address,
+                        .beacon = i_Options.port,
+                        .where = *i_Options.at,
+                        .most = i_Options.matches});
+    Log::Info("Up to {} matches at once, on the ports from {} (UDP); players measure port {}", i_Options.matches,
+              i_Options.firstMatchPort, i_Options.port);
+    constexpr auto c_Frame = std::chrono::milliseconds(50);
+    for (; !s_bStop; std::this_thread::sleep_for(c_Frame)) {
+        Loop::Frame(0.05); // answers arrive in it
+        if (!place.Step(Clock::realtime())) return 1;
+    }
+    return 0;
+}
+
+static int Ask(const Options& i_Options) {
+    const std::vector<std::string>& words = i_Options.question;
+    const std::string secret = SecretOfHost();
+    if (secret.empty()) return 2;
+    Json values = Json::Array(), answer;
+    for (size_t i = 1; i < words.size(); ++i) values.Append(words[i]);
+    const std::string address =
+        "http://127.0.0.1:" + std::to_string(i_Options.port) + backend::BackendHost::c_ServerFolder;
+    const auto request = Web::Post(
+        address + "ask", Json::Object({{"command", words.empty() ? "" : words[0]}, {"values", values}}).Write(),
+        {{backend::BackendHost::c_SecretHeader, secret}}, 10);
+    while (!request->bDone) Loop::Frame();
+    if (!request->IsGood()) Log::Error("No host of this folder answers on port {}: {}", i_Options.port, request->error);
+    if (!request->IsGood()) return 1;
+    if (Json::TryParse(request->bytes(), answer) && !answer.IsNull()) {
+        Log::Info("{}", answer.WritePretty());
+        return 0;
+    }
+    for (const std::string& name : backend::HostCommands::Names()) Log::Info("--ask {}", name);
+    return 2;
 }
 
 int main(int argc, char** argv) {
-    int port = framework::HostedBackend::c_DefaultPort;
-    int matches = 8; // at once
-    std::string address, bundles, today;
-    bool bDeveloper = false;
-    for (int i = 1; i < argc; ++i) {
-        auto value = [&] { return i + 1 < argc ? argv[++i] : ""; };
-        if (!std::strcmp(argv[i], "--port")) {
-            if (!ReadOption("--port", value(), 0, 65535, port)) return 2; // 0: any free one
-        } else if (!std::strcmp(argv[i], "--data"))
-            Files::SetPersistentData(value());
-        else if (!std::strcmp(argv[i], "--fleet"))
-            return AskFleet({argv + i + 1, argv + argc});
-        else if (!std::strcmp(argv[i], "--matches")) {
-            if (!ReadOption("--matches", value(), 0, 1000, matches)) return 2;
-        } else if (!std::strcmp(argv[i], "--address"))
-            address = value();
-        else if (!std::strcmp(argv[i], "--bundles"))
-            bundles = value();
-        else if (!std::strcmp(argv[i], "--developer"))
-            bDeveloper = true;
-        else if (!std::strcmp(argv[i], "--today"))
-            today = value();
-        else {
-            Log::Error(
-                "Unknown option {}. Known: --port NUMBER, --address SEEN_FROM_OUTSIDE, --matches AT_ONCE, --data "
-                "FOLDER, "
-                "--bundles FOLDER, --developer --today \"2027-03-14 5:58\"",
-                argv[i]);
-            return 2;
-        }
-    }
-    if (const std::string told = address; !told.empty() && (address = FindHost(told)).empty()) {
-        Log::Error("--address {}: nobody knows where that is", told);
-        return 2;
-    }
-    const std::function<DateTime()> clock = backend::TurnedClock(today);
-    if (!today.empty() && (!clock || !bDeveloper)) {
-        Log::Error("--today wants --developer, and a moment in UTC such as \"2027-03-14 5:58\"");
-        return 2;
-    }
-    if (!bundles.empty() && !std::filesystem::is_directory(bundles)) {
-        Log::Error("--bundles {}: there is no such folder", bundles);
-        return 2;
-    }
+    const auto options = Options::Read(argc, argv);
+    if (!options) return 2;
     std::setvbuf(stdout, nullptr, _IOLBF, 0); // whoever hosts reads along, also through a file
     std::signal(SIGINT, [](int) { s_bStop = 1; });
     std::signal(SIGTERM, [](int) { s_bStop = 1; });
-
+    if (options->bAsks) return Ask(*options);
     try {
-        // What it keeps lies apart from what a player on the same machine keeps.
-        Files::SetPersistentData(Files::Join(Files::persistentData(), "host"));
-        if (clock) Files::SetPersistentData(Files::Join(Files::persistentData(), backend::c_TurnedFolder));
-        backend::EmbeddedBackend backend(Files::Join(Files::persistentData(), "players.db"),
-                                         Files::Join(Assets::root(), "documents"),
-                                         Files::Join(Assets::root(), "hosting"));
-        if (clock) backend.SetClock(clock);
-        const std::string secret = ServerSecret();
-        backend::BackendHost host(
-            backend, {.port = port, .serverSecret = secret, .publicAddress = address, .bundlesFolder = bundles});
-        MatchServers servers({.port = host.port(), .secret = secret, .most = matches}, host.matchmaking());
-        EchoServer beacon(host.port(), false); // tells players how far away this machine is
-        Log::Info("Others play with: client --join ADDRESS{}",
-                  port == framework::HostedBackend::c_DefaultPort ? "" : ":" + std::to_string(host.port()));
-        while (!s_bStop) {
-            host.Work(50);
-            servers.Step(Clock::realtime());
-        }
+        return options->host.empty() ? Host(*options) : LeadMatches(*options);
     } catch (const std::exception& error) { // a damaged file of players, a port that is taken
         Log::Error("Nothing is hosted: {}", error.what());
         return 1;

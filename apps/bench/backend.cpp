@@ -86,7 +86,8 @@ struct BusyLine : Services {
 void Calls(benchmark::State& state) {
     BusyLine().Measure(state, [](bool& o_bAnswered) {
         ZoGamePlayFabManager::ExecuteCloudScriptMain(
-            "Activities.refresh", Json::Object(), false, [&](const Json&) { o_bAnswered = true; }, nullptr, "bench");
+            "Handlers.forceProcessNotifications", Json::Object(), false, [&](const Json&) { o_bAnswered = true; },
+            nullptr, "bench");
     });
 }
 BENCHMARK(Calls)->Name("a function call through the whole queue")->Unit(benchmark::kMicrosecond);
@@ -95,7 +96,7 @@ void Requests(benchmark::State& state) {
     game::RequestPtr request;
     BusyLine().Measure(state, [&](bool& o_bAnswered) {
         request = game::RequestBuilderHelper::BuildInvisibleRequest<game::CloudScriptResult>(
-            game::PlayFabHandlers::Main::ActivitiesRefresh, Json::Object(),
+            game::PlayFabHandlers::BeNotifications::ForceProcess, Json::Object(),
             [&](game::IRequest&) { o_bAnswered = true; });
         request->Execute();
     });
@@ -128,7 +129,8 @@ void Ask(benchmark::State& state, BackendTransport& io_Line, int i_AtOnce) {
     };
     io_Line.Send("LoginWithCustomID", "", login, onLogin);
     while (tickets.empty()) Loop::Frame(0.001);
-    const Json request = Json::Object({{"FunctionName", "Activities.refresh"}, {"FunctionParameter", Json::Object()}});
+    const Json request =
+        Json::Object({{"FunctionName", "Handlers.forceProcessNotifications"}, {"FunctionParameter", Json::Object()}});
     for (auto _ : state) {
         int waiting = i_AtOnce;
         for (int i = 0; i < i_AtOnce; ++i)

@@ -47,8 +47,7 @@ public:
         for (const char* function : {"GetTeammates", "GetOpponents"}) m_Player.Ask(function, request);
     }
     void Earn(int i_Silver) {
-        m_Player.Do("Currencies.Debug.add", Json::Object({{"currencyId", "vcs"}, {"amount", i_Silver}}),
-                    [&](const Json&) { LivePlayer().ChangeBalance("CS", i_Silver); });
+        m_Player.Do("Currencies.Debug.add", Json::Object({{"currencyId", "vcs"}, {"amount", i_Silver}}));
     }
     int firstUpgrade = 0;
     std::vector<int> aircraftAt, tierAt; // the match after which it came
@@ -180,7 +179,7 @@ void ThreeEmptyCalls(benchmark::State& state) {
     Veteran veteran;
     for (auto _ : state) {
         veteran.silence.lines.clear();
-        for (int call = 0; call < 3; ++call) veteran.player.Ask("Activities.refresh");
+        for (int call = 0; call < 3; ++call) veteran.player.Ask("Handlers.forceProcessNotifications");
     }
 }
 BENCHMARK(ThreeEmptyCalls)

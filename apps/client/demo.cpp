@@ -12,6 +12,7 @@
 #include "framework/ui/dialog.h"
 #include "framework/ui/ui_manager.h"
 #include "game/match/network/network_machine.h"
+#include "game/match/rules/game_mode_client.h"
 #include "game/menu/home/main_menu_screen.h"
 #include "game/menu/home/scoreboard_screen.h"
 #include "game/menu/home/summary_screen.h"
@@ -110,7 +111,7 @@ bool Demo::Run() const {
     }
 
     DemoHands hands;
-    bool bSummarySeen = false, bPlaying = false;
+    bool bSummarySeen = false, bPlaying = false, bMatchSeen = false;
     const bool bOneMatch = Device::HasCommandLine("--mode") || Device::HasCommandLine("--server");
     constexpr int c_LongestWay = 30 * 60 * 15; // frames from the start to the reward
     for (int frame = 1; frame <= (bWholeMatch ? c_LongestWay : most * pause) && !Loop::IsQuitRequested(); ++frame) {
@@ -122,7 +123,11 @@ bool Demo::Run() const {
         if (hands.bClaimed()) return true;
         // Whoever asked for one mode or one server gets no reward: its match is all there is to see.
         const bool bWasPlaying = std::exchange(bPlaying, Scenes::IsLoaded("Client_Game"));
-        if (bOneMatch && bWasPlaying && !bPlaying) return true;
+        bMatchSeen |= FindComponent<GameModeClient>() != nullptr;
+        if (bOneMatch && bWasPlaying && !bPlaying) {
+            if (!bMatchSeen) Log::Error("There was no match to take part in.");
+            return bMatchSeen;
+        }
     }
     if (bWholeMatch && !Loop::IsQuitRequested()) Log::Error("No match was played to its end.");
     return !bWholeMatch;

@@ -9,8 +9,11 @@
 
 using namespace engine;
 
-HostedMatches::HostedMatches(const std::string& i_Host, std::string i_Secret, int i_Index)
-    : m_Address(framework::HostedBackend::BaseAddress(i_Host)), m_Secret(std::move(i_Secret)), m_Index(i_Index) {}
+HostedMatches::HostedMatches(const std::string& i_Host, std::string i_Secret, std::string i_Place, std::string i_Name)
+    : m_Address(framework::HostedBackend::BaseAddress(i_Host)),
+      m_Secret(std::move(i_Secret)),
+      m_Place(std::move(i_Place)),
+      m_Name(std::move(i_Name)) {}
 HostedMatches::~HostedMatches() {
     Stop();
 }
@@ -26,7 +29,7 @@ std::shared_ptr<WebRequest> HostedMatches::Post(const char* i_Action, const Json
 bool HostedMatches::ProcessReady(int i_Port, Callbacks i_Callbacks) {
     m_Port = i_Port;
     m_Callbacks = std::move(i_Callbacks);
-    m_Question = Post("ready", Json::Object({{"name", std::to_string(m_Index)}, {"port", m_Port}}));
+    m_Question = Post("ready", Json::Object({{"place", m_Place}, {"name", m_Name}, {"port", m_Port}}));
     if (!std::exchange(m_bLooks, true)) Loop::On(FrameSlot::Network, this, &HostedMatches::Look);
     return true;
 }

@@ -11,7 +11,7 @@ class WebRequest;
 class HostedMatches : public engine::MatchHosting {
 public:
     // The host's address as HostedBackend takes it, and the word that he gave this server.
-    HostedMatches(const std::string& i_Host, std::string i_Secret, int i_Index);
+    HostedMatches(const std::string& i_Host, std::string i_Secret, std::string i_Place, std::string i_Name);
     ~HostedMatches() override;
     bool Initialize() override { return !m_Secret.empty(); }
     bool ProcessReady(int i_Port, Callbacks i_Callbacks) override;
@@ -31,8 +31,8 @@ private:
     void Stop();
     void OnAnswer(const engine::WebRequest& i_Request);
 
-    std::string m_Address, m_Secret, m_GameSession;
-    int m_Index, m_Port = 0;
+    std::string m_Address, m_Secret, m_Place, m_Name, m_GameSession;
+    int m_Port = 0;
     Callbacks m_Callbacks;
     std::vector<Expected> m_Expected;
     std::shared_ptr<engine::WebRequest> m_Question, m_Activation;

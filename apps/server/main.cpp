@@ -34,7 +34,8 @@ static volatile std::sig_atomic_t s_bStop = 0;
 
 static bool IsKnown(const char* i_Option, bool& o_bHasValue) {
     o_bHasValue = std::strcmp(i_Option, "--lan") != 0;
-    for (const char* known : {"--lan", "--backend", "--port", "--mode", "--players", "-lnlindex", "-lnlgroupsize"})
+    for (const char* known :
+         {"--lan", "--backend", "--port", "--mode", "--players", "-lnlindex", "-lnlgroupsize", "--account"})
         if (!std::strcmp(i_Option, known)) return true;
     return false;
 }
@@ -44,12 +45,14 @@ static std::string Environment(const char* i_Name) {
 }
 
 // The host's, where there is one. A server that stands alone has its own for as long as it lives.
-static void FindBackend(int i_Index) {
+static void FindBackend() {
     const std::string address = Device::CommandLineValue("--backend", Environment("AIRGAME_BACKEND"));
     if (!address.empty()) {
         framework::UseHostedBackend(address);
         const std::string told = Environment("AIRGAME_SERVER_SECRET");
-        if (!told.empty()) Services::Set<MatchHosting>(std::make_unique<HostedMatches>(address, told, i_Index));
+        if (!told.empty())
+            Services::Set<MatchHosting>(std::make_unique<HostedMatches>(address, told, Environment("AIRGAME_PLACE"),
+                                                                        Environment("AIRGAME_SERVER_NAME")));
         return;
     }
     auto backend = std::make_shared<backend::EmbeddedBackend>(":memory:", Files::Join(Assets::root(), "documents"));
@@ -80,7 +83,7 @@ int main(int argc, char** argv) {
     const int index = std::max(std::atoi(Device::CommandLineValue("-lnlindex").c_str()), 0);
     const std::string own = Device::HasCommandLine("--lan") ? "alone" : "p_" + std::to_string(index);
     Files::SetPersistentData(Files::Join(Files::Join(Files::persistentData(), "server"), own));
-    FindBackend(index);
+    FindBackend();
 
     using game::Network;
     Network::SetRoles(true, false);

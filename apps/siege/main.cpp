@@ -2,8 +2,10 @@
 // begins with honest guests and rogues, who do what rogues might do, each for a moment. The guests must not notice, and one whose
 // line broke must still get back in.
 //
-//   ./build/siege                 about a minute; 0 when both held
+//   ./build/siege                 about a minute; 0 when all held
+//   ./build/siege --places        only the machines of a host, of which one falls
 #include "apps/siege/host_siege.h"
+#include "apps/siege/places_siege.h"
 #include "apps/siege/program.h"
 #include "apps/siege/visitor.h"
 #include "engine/random/random.h"
@@ -166,14 +168,17 @@ std::string NameOfPlayer(int i_Number) {
 } // namespace
 
 int main(int argc, char** argv) {
-    if (argc > 1) {
-        std::printf("Besieges a host and a match server on this machine for a minute. There are no options.\n");
+    const bool bPlacesOnly = argc == 2 && std::string(argv[1]) == "--places";
+    if (argc > 1 && !bPlacesOnly) {
+        std::printf("Besieges a host and a match server on this machine for a minute. --places: only machines fall.\n");
         return 2;
     }
     enet_initialize();
     const int port = 20000 + getpid() % 20000;
     const std::string programs = std::filesystem::path(argv[0]).parent_path();
+    if (bPlacesOnly) return LoseAPlace(programs, port, &Report) ? 0 : 1;
     bool bHeld = BesiegeHost(programs, port, &Report);
+    bHeld &= LoseAPlace(programs, port, &Report);
     Program server(programs, "server",
                    {"--lan", "--port", std::to_string(port), "--players", std::to_string(c_Players)});
     std::this_thread::sleep_for(std::chrono::seconds(2)); // it looks up what all fly with

@@ -9,9 +9,10 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-Program::Program(const std::string& i_Folder, const std::string& i_Name, std::vector<std::string> i_Arguments) {
+Program::Program(const std::string& i_Folder, const std::string& i_Name, std::vector<std::string> i_Arguments,
+                 const std::string& i_Log) {
     std::filesystem::create_directories("out");
-    const std::string program = i_Folder + "/" + i_Name, log = "out/siege_" + i_Name + ".log";
+    const std::string program = i_Folder + "/" + i_Name, log = "out/siege_" + (i_Log.empty() ? i_Name : i_Log) + ".log";
     i_Arguments.insert(i_Arguments.begin(), program);
     std::vector<char*> argv;
     for (std::string& argument : i_Arguments) argv.push_back(argument.data());
@@ -19,6 +20,7 @@ Program::Program(const std::string& i_Folder, const std::string& i_Name, std::ve
     m_Process = fork();
     if (m_Process != 0) return;
     prctl(PR_SET_PDEATHSIG, SIGKILL);
+    setpgid(0, 0);
     const int file = open(log.c_str(), O_CREAT | O_TRUNC | O_WRONLY, 0644);
     dup2(file, 1);
     dup2(file, 2);
@@ -26,9 +28,13 @@ Program::Program(const std::string& i_Folder, const std::string& i_Name, std::ve
     _exit(127);
 }
 Program::~Program() {
+    Fall();
+}
+void Program::Fall() {
     if (!IsRunning()) return;
-    kill(m_Process, SIGKILL);
+    kill(-m_Process, SIGKILL);
     waitpid(m_Process, nullptr, 0);
+    m_Process = 0;
 }
 bool Program::IsRunning() {
     if (m_Process > 0 && waitpid(m_Process, nullptr, WNOHANG) == m_Process) m_Process = 0;

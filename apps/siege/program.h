@@ -8,11 +8,13 @@
 
 class Program {
 public:
-    // Its name and its arguments; what it says goes to out/siege_NAME.log.
-    Program(const std::string& i_Folder, const std::string& i_Name, std::vector<std::string> i_Arguments);
+    // Its name and its arguments; what it says goes to out/siege_NAME.log, or to the log of another name.
+    Program(const std::string& i_Folder, const std::string& i_Name, std::vector<std::string> i_Arguments,
+            const std::string& i_Log = "");
     ~Program();
     Program(const Program&) = delete;
     bool IsRunning();
+    void Fall();            // as when its machine does, with all that it has started
     long kilobytes() const; // of memory
 
 private:

@@ -12,8 +12,9 @@
 using namespace engine;
 using namespace game;
 
-Visitor::Visitor(int i_Address, int i_Port, const std::string& i_Name)
-    : m_Name(i_Name.empty() ? SecretHex(8) : i_Name) {
+Visitor::Visitor(int i_Address, int i_Port, const std::string& i_Name, const std::string& i_Session)
+    : m_Name(i_Name.empty() ? SecretHex(8) : i_Name),
+      m_Session(i_Session.empty() ? "session of " + m_Name : i_Session) {
     ENetAddress from{}, to{};
     enet_address_set_host_ip(&from, ("127.0.0." + std::to_string(i_Address)).c_str());
     enet_address_set_host_ip(&to, "127.0.0.1");
@@ -99,7 +100,7 @@ void Visitor::Greet() {
 void Visitor::Authenticate() {
     NC_Auth auth;
     auth.m_PlayerId = m_Name;
-    auth.m_Authorization = "session of " + m_Name;
+    auth.m_Authorization = m_Session;
     auth.m_TitleDataVersion = m_TitleDataVersion;
     auth.m_AbVersion = 1 << 30; // new enough
     Tell(NetworkChannel::COMMAND, NetworkCommandId::AUTH, auth);

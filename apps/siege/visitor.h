@@ -10,7 +10,8 @@
 class Visitor {
 public:
     // The last number of 127.0.0.x. Somebody without a name gets one that nobody has.
-    Visitor(int i_Address, int i_Port, const std::string& i_Name = "");
+    // The session is what a host gives those whom he sends.
+    Visitor(int i_Address, int i_Port, const std::string& i_Name = "", const std::string& i_Session = "");
     ~Visitor(); // without a word
     Visitor(const Visitor&) = delete;
 
@@ -43,7 +44,7 @@ private:
     void ReceiveCommand(engine::NetDataReader& i_Message);
     ENetHost* m_Host = nullptr;
     ENetPeer* m_Peer = nullptr;
-    std::string m_Name;
+    std::string m_Name, m_Session;
     int32_t m_TitleDataVersion = 0;
     bool m_bIn = false, m_bGreeted = false, m_bAdmitted = false, m_bSeenStart = false, m_bEnded = false;
     int m_ClientId = -1, m_Aircraft = 0, m_LostAircraft = 0;

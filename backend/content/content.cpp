@@ -1,5 +1,6 @@
 #include "backend/content/content.h"
 
+#include "backend/content/table_document.h"
 #include "backend/content/tables.h"
 #include "engine/files/files.h"
 #include "engine/text/errors.h"
@@ -29,6 +30,8 @@ Content::Content(const std::string& i_Folder, const std::string& i_MoreFolder) {
     for (auto& [key, document] :
          ComputeLevelRows({table("aircraft"), table("tiers"), table("guns"), table("armaments")}))
         m_Texts[key] = document.Write();
+    for (const TableDocument* document : TableDocument::All())
+        m_Texts[document->key] = document->compute(table(document->table)).Write();
     ReadFolder(i_Folder, false);
     if (!i_MoreFolder.empty()) ReadFolder(i_MoreFolder, true);
     // Games keep their copy until the version changes, so whatever changes here gets a version of its own.
@@ -77,6 +80,10 @@ std::string Content::TitleDataFile() const {
     Json all = Json::Object();
     for (const auto& [key, text] : m_Texts) all.Set(key, text);
     return all.Write();
+}
+void Content::ChangeDocument(const std::string& i_Key, const Json& i_Document) {
+    m_Texts[i_Key] = i_Document.Write();
+    m_Entries.erase(i_Key);
 }
 Json Content::Document(const std::string& i_Key) const {
     auto found = m_Texts.find(i_Key);

@@ -26,6 +26,8 @@ public:
     const Json& chestCycles() const { return m_ChestCycles; } // which chests victories bring, in order
     const Json& service() const { return m_Service; }         // when the backend is closed, in Unix seconds
     Json Document(const std::string& i_Key) const;
+    // For what changes while a host runs. Who asks for it by name hears of it; the version stays.
+    void ChangeDocument(const std::string& i_Key, const Json& i_Document);
 
     // A document as the game's own class reads it: content.Get<game::PTD_Maps>(). One of several that share a class is
     // asked for by its key.

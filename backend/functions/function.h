@@ -26,9 +26,11 @@ struct Call {
     Ledger& state;                      // for the rules that the game has, too; what they change is written at the end
     Matchmaking* matchmaking = nullptr; // none: every battle is the player's own
     Json result = Json::Object();
-    Json extra = Json::Object(); // side effects; the balances are added to every answer
-    bool bRepeatable = false;    // twice is as good as once: no need to remember the answer for one who asks again
-    bool bBare = false;          // the result travels alone, without outcome and side effects
+    // Side effects. To every answer are added the balances and the documents that the game does not know yet.
+    Json extra = Json::Object();
+    bool bRepeatable = false; // twice is as good as once: no need to remember the answer for one who asks again
+    bool bBare = false;       // the result travels alone, without outcome and side effects
+    bool bWhole = false;      // the result has all that the player owns: none of it need ride beside it
 };
 
 class Function {

@@ -1,10 +1,12 @@
 #include "backend/hosting/backend_host.h"
 
+#include "backend/hosting/host_commands.h"
 #include "engine/text/digest.h"
 #include "engine/time/clock.h"
 #include "engine/web/web.h"
 #include "framework/backend/hosted_backend.h"
 #include "framework/runtime/static_configuration.h"
+#include "game/titledata/match/matchmaking.h"
 
 #include <cstring>
 
@@ -15,6 +17,7 @@ using framework::HostedBackend;
 BackendHost::BackendHost(EmbeddedBackend& io_Backend, Settings i_Settings)
     : m_Backend(io_Backend),
       m_Settings(std::move(i_Settings)),
+      m_OwnPlaces(io_Backend.content().Document(game::PTD_AwsGameLiftSetup::c_Key)),
       m_Matchmaking(io_Backend.content()),
       m_Server(m_Settings.port, [this](const WebServer::Question& i_Question, WebServer::Reply i_Reply) {
           if (i_Question.path.starts_with(HostedBackend::c_CallFolder))
@@ -32,9 +35,17 @@ BackendHost::~BackendHost() {
     m_Backend.SetMatchmaking(nullptr);
 }
 
+game::GeoMapCoord BackendHost::where() const {
+    for (const auto& location : m_Backend.content().Get<game::PTD_AwsGameLiftSetup>().locations)
+        if (location.id == Places::c_Home) return {location.lat, location.lng};
+    return {};
+}
+
 void BackendHost::Work(int i_Milliseconds) {
     m_Server.Work(i_Milliseconds);
     m_Matchmaking.Step(Clock::realtime());
+    if (std::exchange(m_PlacesTold, m_Matchmaking.places.changes()) != m_Matchmaking.places.changes())
+        m_Backend.ChangeDocument(game::PTD_AwsGameLiftSetup::c_Key, m_Matchmaking.places.Document(m_OwnPlaces));
 }
 
 // A new player costs some pages of the disk, for ever: an address that keeps on bringing them has to wait.
@@ -71,7 +82,7 @@ void BackendHost::AnswerCall(const WebServer::Question& i_Question, const WebSer
 }
 
 // A match server says that it is ready and hears about a match when there is one; it says, too, when it awaits the players,
-// and who has come.
+// and who has come. A place says what runs there, and hears which of its servers were given a match.
 void BackendHost::AnswerServer(const WebServer::Question& i_Question, const WebServer::Reply& i_Reply) {
     const std::string secret = i_Question.Header(c_SecretHeader),
                       action = i_Question.path.substr(std::strlen(c_ServerFolder));
@@ -81,10 +92,24 @@ void BackendHost::AnswerServer(const WebServer::Question& i_Question, const WebS
     Json request;
     if (!Json::TryParse(i_Question.body, request)) return i_Reply({400, "{}"});
     if (action == "ready") {
-        m_Matchmaking.ServerIsReady({request["name"].AsText(), request["port"].AsInt()},
+        const std::string place = request["place"].AsText(Places::c_Home);
+        if (!m_Matchmaking.places.Find(place)) return i_Reply({410, "{}"}); // whoever started it is gone
+        m_Matchmaking.ServerIsReady({request["name"].AsText(), request["port"].AsInt(), place},
                                     [i_Reply](const Json& i_Session) {
                                         i_Reply({200, i_Session.Write()});
                                     });
+    } else if (action == "place") {
+        Place place = Place::Read(request);
+        if (place.address.empty() && i_Question.Asker() != WebServer::c_Home) place.address = i_Question.Asker();
+        if (place.name.empty() || place.name == Places::c_Home || m_Matchmaking.places.IsAnother(place))
+            return i_Reply({409, "{}"});
+        Json taken = Json::Array();
+        for (const std::string& server : m_Matchmaking.Hear(place)) taken.Append(server);
+        i_Reply({200, Json::Object({{"taken", taken}}).Write()});
+    } else if (action == "ask") {
+        std::vector<std::string> values;
+        for (const Json& value : request["values"].elements()) values.push_back(value.AsText());
+        i_Reply({200, HostCommands::Run(m_Matchmaking, request["command"].AsText(), values).Write()});
     } else if (action == "active") {
         m_Matchmaking.MatchIsActive(request["id"].AsText());
         i_Reply({200, "{}"});

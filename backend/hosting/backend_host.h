@@ -22,6 +22,7 @@ public:
     BackendHost(EmbeddedBackend& io_Backend, Settings i_Settings); // throws WebServerError
     ~BackendHost();
     int port() const { return m_Server.port(); }
+    game::GeoMapCoord where() const; // as the documents say, degrees
     Matchmaking& matchmaking() { return m_Matchmaking; }
     void Work(int i_Milliseconds); // waits at most so long for somebody to ask
 
@@ -34,6 +35,8 @@ private:
     void ServeFile(const std::string& i_Path, const WebServer::Reply& i_Reply);
     EmbeddedBackend& m_Backend;
     const Settings m_Settings;
+    const Json m_OwnPlaces; // as the host's documents name them
+    int m_PlacesTold = 0;
     std::map<std::string, int> m_Newcomers; // of this hour, by address
     double m_HourBegan = 0;
     Matchmaking m_Matchmaking;

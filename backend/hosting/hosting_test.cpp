@@ -1,6 +1,5 @@
 // Both ends of the line between players and a host, in one process.
 #include "backend/hosting/backend_host.h"
-#include "backend/hosting/fleet_commands.h"
 #include "engine/files/files.h"
 #include "engine/objects/loop.h"
 #include "engine/services/device.h"
@@ -139,31 +138,6 @@ TEST_F(Hosting, AddressesAreTakenAsPlayersWriteThem) {
     EXPECT_EQ(Device::uniqueId(), there);
     Device::UseIdFor("");
     EXPECT_EQ(Device::uniqueId(), home);
-}
-
-// A tool that says with what it was called stands in for the real one.
-TEST(FleetCommands, AValueStaysOneArgument) {
-    const std::string folder = Files::Join(Files::cache(), "fleet"), tool = Files::Join(folder, "aws");
-    ASSERT_TRUE(
-        Files::Write(tool, "#!/bin/sh\nprintf '[\"%s\"' \"$AWS_PROFILE\"\nprintf ',\"%s\"' \"$@\"\necho ']'\n"));
-    std::filesystem::permissions(tool, std::filesystem::perms::owner_all);
-    const std::string path = getenv("PATH");
-    setenv("PATH", (folder + ":" + path).c_str(), 1);
-    auto said = [](const char* i_Command, const std::vector<std::string>& i_Values) {
-        std::string all;
-        const Json words = FleetCommands::Run(i_Command, i_Values);
-        for (const Json& word : words.elements()) all += word.AsText() + "|";
-        return all.substr(std::min(all.find("gamelift|"), all.size()));
-    };
-    EXPECT_EQ(said("DescribeInstances", {"x'; echo $HOME"}), "gamelift|describe-instances|--fleet-id|x'; echo $HOME|");
-    EXPECT_EQ(said("DescribeGameSessionsByFleetId", {"f", "PENDING", "0"}),
-              "gamelift|describe-game-sessions|--fleet-id|f|");
-    EXPECT_EQ(said("DescribeGameSessionsByFleetId", {"f", "ACTIVE", "3"}),
-              "gamelift|describe-game-sessions|--fleet-id|f|--status-filter|ACTIVE|--max-items|3|");
-    EXPECT_TRUE(said("CreatePlayerSessions", {"s", "a", "b"}).ends_with("--player-ids|a|b|"));
-    EXPECT_EQ(said("GetInstanceAccess", {"f"}), "") << "without an id nobody is asked";
-    setenv("PATH", path.c_str(), 1);
-    Files::DeleteTree(folder);
 }
 
 } // namespace

@@ -16,12 +16,13 @@ using namespace game;
 
 // --- players
 
-std::string Matchmaking::Start(MmHuman i_Player, bool i_bPvp) {
+std::string Matchmaking::Start(MmHuman i_Player, bool i_bPvp, Latencies i_Latencies) {
     std::erase_if(m_Tickets, [&](const Ticket& ticket) { return ticket.player.playerId == i_Player.playerId; });
     Ticket& ticket = m_Tickets.emplace_back();
     ticket.id = SecretHex(12);
     ticket.address = asker;
     ticket.player = std::move(i_Player);
+    ticket.latencies = std::move(i_Latencies);
     ticket.bPvp = i_bPvp;
     ticket.began = ticket.asked = m_Now;
     ticket.beganAt = DateTime::UtcNow().unixSeconds();
@@ -32,6 +33,11 @@ Matchmaking::Ticket* Matchmaking::Find(const std::string& i_Ticket, const std::s
         return ticket.id == i_Ticket && ticket.player.playerId == i_PlayerId;
     });
     return found == m_Tickets.end() ? nullptr : &*found;
+}
+std::string Matchmaking::OwnerOf(const std::string& i_Ticket) const {
+    for (const Ticket& ticket : m_Tickets)
+        if (ticket.id == i_Ticket) return ticket.player.playerId;
+    return "";
 }
 Matchmaking::Outcome Matchmaking::Stop(const std::string& i_Ticket, const std::string& i_PlayerId) {
     const Ticket* ticket = Find(i_Ticket, i_PlayerId);
@@ -54,14 +60,23 @@ Json Matchmaking::Describe(const std::string& i_Ticket, const std::string& i_Pla
     if (!match || !match->bActive) return answer;
     const Json session =
         Json::Object({{"PlayerId", i_PlayerId}, {"PlayerSessionId", match->playerSessions.at(i_PlayerId)}});
-    answer.Set("GameSessionConnectionInfo", Json::Object({{"IpAddress", address},
-                                                          {"Port", match->server->port},
-                                                          {"MatchedPlayerSessions", Json::Array({session})}}));
+    const Place* place = places.Find(match->server->place);
+    answer.Set("GameSessionConnectionInfo",
+               Json::Object({{"IpAddress", place && !place->address.empty() ? place->address : address},
+                             {"Port", match->server->port},
+                             {"MatchedPlayerSessions", Json::Array({session})}}));
     return answer;
 }
 
 // --- servers
 
+std::vector<std::string> Matchmaking::Hear(const Place& i_Place) {
+    places.Hear(i_Place, m_Now);
+    std::vector<std::string> taken;
+    for (const std::string& server : i_Place.servers)
+        if (IsTaken(server)) taken.push_back(server);
+    return taken;
+}
 void Matchmaking::ServerIsReady(Server i_Server, Bring i_Bring) {
     ServerIsGone(i_Server.name);
     m_Ready.push_back({std::move(i_Server), std::move(i_Bring), m_Now});
@@ -79,6 +94,7 @@ void Matchmaking::Release(const std::function<bool(const ReadyServer&)>& i_Which
 void Matchmaking::MatchIsActive(const std::string& i_GameSession) {
     for (const auto& match : m_Matches)
         if (match->gameSession == i_GameSession) match->bActive = true;
+    for (Session& session : m_Sessions) session.bActive |= session.id == i_GameSession;
 }
 void Matchmaking::HasCome(const std::string& i_PlayerId) {
     m_Expected.erase(i_PlayerId);
@@ -95,14 +111,21 @@ int Matchmaking::TeamSize(const std::string& i_GameModeId) const {
 void Matchmaking::Step(double i_Now) {
     m_Now = i_Now;
     std::erase_if(m_Tickets, [&](const Ticket& ticket) { return m_Now - ticket.asked > c_Forgetting; });
-    Release([&](const ReadyServer& ready) { return m_Now - ready.since > c_ServerWait; });
+    places.Step(m_Now);
+    std::erase_if(m_Sessions, [this](const Session& session) {
+        return m_Now - session.given > c_Longest || !places.Runs(session.server.place, session.server.name);
+    });
+    Release([&](const ReadyServer& ready) {
+        return m_Now - ready.since > c_ServerWait || !places.Runs(ready.server.place, ready.server.name);
+    });
     std::erase_if(m_Expected, [&](const auto& entry) { return m_Now - entry.second.since > c_Missed; });
     Gather();
     // Who found no server in time plays at home; a match that nobody waits for would only keep a server from others.
     std::erase_if(m_Matches, [this](const auto& match) { return !match->server && !IsAwaited(*match); });
     for (const auto& match : m_Matches) {
         if (!match->server && MayHaveServer(*match)) Give(*match);
-        if (!match->server || match->bActive || m_Now - match->given < c_ServerTime) continue;
+        if (!match->server || match->bActive) continue;
+        if (m_Now - match->given < c_ServerTime && places.Runs(match->server->place, match->server->name)) continue;
         Log::Warning("The server {} did not take its match: another one will", match->server->name);
         match->server.reset();
         for (const auto& [player, address] : match->addresses) HasCome(player); // there was nothing to come to
@@ -145,6 +168,7 @@ void Matchmaking::Gather() {
 void Matchmaking::MakeMatch(const std::vector<Ticket*>& i_Players) {
     auto match = std::make_shared<Match>();
     match->data.matchId = SecretHex(16);
+    match->began = m_Now;
     match->data.teams = {{"Fleet_1", {}}};
     if (i_Players.front()->bPvp) match->data.teams.push_back({"Fleet_2", {}});
     // The best and the fourth against the second and the third, and so on.
@@ -157,6 +181,7 @@ void Matchmaking::MakeMatch(const std::vector<Ticket*>& i_Players) {
         match->data.teams[side % match->data.teams.size()].players.push_back(ticket.player);
         match->playerSessions[ticket.player.playerId] = ticket.player.playerId + "_" + SecretHex(16);
         match->addresses[ticket.player.playerId] = ticket.address;
+        if (!ticket.latencies.empty()) match->latencies.push_back(ticket.latencies);
         ticket.match = match;
     }
     Log::Info("{} meet in {}", players.size(), players.front()->player.segments.gameModeId);
@@ -173,11 +198,30 @@ bool Matchmaking::MayHaveServer(const Match& i_Match) const {
     });
 }
 
+bool Matchmaking::IsTaken(const std::string& i_Server) const {
+    return std::any_of(m_Sessions.begin(), m_Sessions.end(),
+                       [&](const Session& session) { return session.server.name == i_Server; });
+}
+bool Matchmaking::HasRoom(const Place& i_Place) const {
+    return std::count_if(i_Place.servers.begin(), i_Place.servers.end(),
+                         [this](const std::string& server) { return IsTaken(server); }) < i_Place.most;
+}
+
 void Matchmaking::Give(Match& io_Match) {
-    if (m_Ready.empty()) return;
-    const ReadyServer ready = std::move(m_Ready.front());
-    m_Ready.erase(m_Ready.begin());
-    io_Match.server = ready.server;
+    for (const Place* place : places.BestFor(io_Match.latencies)) {
+        const auto found = std::find_if(m_Ready.begin(), m_Ready.end(),
+                                        [&](const ReadyServer& ready) { return ready.server.place == place->name; });
+        if (found != m_Ready.end()) {
+            const ReadyServer ready = std::move(*found);
+            m_Ready.erase(found);
+            return GiveTo(ready, io_Match);
+        }
+        // The last match has taken the one that waited there, and the next is on its way.
+        if (HasRoom(*place) && m_Now - io_Match.began < c_Starting) return;
+    }
+}
+void Matchmaking::GiveTo(const ReadyServer& i_Ready, Match& io_Match) {
+    io_Match.server = i_Ready.server;
     io_Match.given = m_Now;
     io_Match.gameSession = SecretHex(16);
     Json sessions = Json::Array();
@@ -185,9 +229,10 @@ void Matchmaking::Give(Match& io_Match) {
         sessions.Append(Json::Object({{"id", session}, {"playerId", player}}));
         m_Expected[player] = {io_Match.addresses[player], m_Now};
     }
-    ready.bring(Json::Object(
+    m_Sessions.push_back({io_Match.gameSession, io_Match.data.GetSegments()->gameModeId, i_Ready.server,
+                          io_Match.data.AllPlayerCount(), m_Now, DateTime::UtcNow().unixSeconds()});
+    i_Ready.bring(Json::Object(
         {{"id", io_Match.gameSession}, {"matchmakerData", io_Match.data.Write()}, {"playerSessions", sessions}}));
-    if (onServerTaken) onServerTaken(ready.server.name);
 }
 
 } // namespace backend

@@ -6,6 +6,7 @@
 //   matchmaking.Step(Clock::realtime());
 #pragma once
 
+#include "backend/hosting/places.h"
 #include "game/results/match/matchmaker_data.h"
 
 #include "engine/json/json.h"
@@ -28,29 +29,45 @@ public:
     // --- players
     std::string address; // numeric, under which whoever asks now reaches this machine
     std::string asker;   // numeric, his own
-    std::string Start(game::MmHuman i_Player, bool i_bPvp); // takes the place of the player's older search
+    // Takes the place of the player's older search.
+    std::string Start(game::MmHuman i_Player, bool i_bPvp, Latencies i_Latencies = {});
     enum class Outcome { Done, TooLate, Unknown };
     Outcome Stop(const std::string& i_Ticket, const std::string& i_PlayerId);
     Json Describe(const std::string& i_Ticket, const std::string& i_PlayerId); // null: there is no such search
+    std::string OwnerOf(const std::string& i_Ticket) const;
 
     // --- servers
     struct Server {
         std::string name; // one that says it is ready again takes its own older place
         int port = 0;
+        std::string place = Places::c_Home;
     };
+    Places places;
+    // What a place says about itself, again and again. Which of its servers have been given a match.
+    std::vector<std::string> Hear(const Place& i_Place);
+    struct Session { // a match that a server was given, as long as that runs
+        std::string id, gameModeId;
+        Server server;
+        int players = 0;
+        double given = 0;
+        int64_t beganAt = 0; // s since 1970
+        bool bActive = false;
+    };
+    const std::vector<Session>& sessions() const { return m_Sessions; }
     // Called once: with a match, or with an empty object after a while, and then the server has to say again that it is ready.
     using Bring = std::function<void(const Json& i_GameSession)>;
     void ServerIsReady(Server i_Server, Bring i_Bring);
     void ServerIsGone(const std::string& i_Name);
     void MatchIsActive(const std::string& i_GameSession); // its server waits for the players
     void HasCome(const std::string& i_PlayerId);          // to the match that was found for him
-    std::function<void(const std::string& i_Server)> onServerTaken;
 
     static constexpr double c_Patience = 8;    // s until a match begins with those who are there
     static constexpr double c_Silence = 6;     // s after which one that does not ask gets no match: he may have gone
     static constexpr double c_Forgetting = 15; // s after which one that nobody asks about is over
     static constexpr double c_ServerTime = 10; // s in which a server has to take its match
     static constexpr double c_ServerWait = 15; // s that a ready one waits for an answer
+    static constexpr double c_Longest = 3600;  // s after which no match still runs
+    static constexpr double c_Starting = 4;    // s that a match waits for a server at its best place, where one starts
     // Who does not come to his match keeps a server from others, and looks in vain for so long. As many from one address, and
     // no server is given to those who come from there.
     static constexpr double c_Missed = 60; // s
@@ -63,12 +80,14 @@ private:
         std::optional<Server> server;
         std::map<std::string, std::string> playerSessions; // by player: what proves who he is
         std::map<std::string, std::string> addresses;      // by player: where he comes from
-        double given = 0;
+        std::vector<Latencies> latencies;                  // of those who have measured any
+        double began = 0, given = 0;
         bool bActive = false;
     };
     struct Ticket {
         std::string id, address;
         game::MmHuman player;
+        Latencies latencies;
         bool bPvp = false;
         double began = 0, asked = 0;
         int64_t beganAt = 0;          // s since 1970
@@ -90,6 +109,9 @@ private:
     void MakeMatch(const std::vector<Ticket*>& i_Players);
     bool MayHaveServer(const Match& i_Match) const;
     void Give(Match& io_Match);
+    void GiveTo(const ReadyServer& i_Ready, Match& io_Match);
+    bool IsTaken(const std::string& i_Server) const;
+    bool HasRoom(const Place& i_Place) const;
     void Release(const std::function<bool(const ReadyServer&)>& i_Which);
     Ticket* Find(const std::string& i_Ticket, const std::string& i_PlayerId);
 
@@ -98,6 +120,7 @@ private:
     std::vector<Ticket> m_Tickets;                 // the oldest first
     std::vector<std::shared_ptr<Match>> m_Matches; // until a server leads them
     std::vector<ReadyServer> m_Ready;
+    std::vector<Session> m_Sessions;
     std::map<std::string, Expected> m_Expected; // players who have not come yet
 };
 

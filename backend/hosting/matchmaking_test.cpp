@@ -1,6 +1,7 @@
 // Players who look for each other, on a clock by hand.
 #include "backend/hosting/matchmaking.h"
 #include "backend/content/content.h"
+#include "backend/hosting/host_commands.h"
 
 #include <gtest/gtest.h>
 
@@ -138,6 +139,121 @@ TEST_F(MatchmakingTest, WhoNeverComesKeepsNoServerFromOthers) {
     EXPECT_EQ(StatusOf(again, "rogue 0"), "SEARCHING");
     Wait(Matchmaking::c_Missed);
     EXPECT_NE(StatusOf(again, "rogue 0"), "SEARCHING");
+}
+
+// Three machines lead matches for a host in the middle of Europe.
+class PlacesTest : public MatchmakingTest {
+protected:
+    struct Machine {
+        const char *name, *address;
+        game::GeoMapCoord where;
+        std::vector<std::string> servers;
+    };
+    PlacesTest() {
+        matchmaking.Hear({.name = Places::c_Home, .where = {50, 8}});
+        Speak();
+    }
+    void Speak() {
+        for (const Machine& machine : machines)
+            matchmaking.Hear({.name = machine.name,
+                              .address = machine.address,
+                              .where = machine.where,
+                              .most = 2,
+                              .servers = machine.servers});
+    }
+    void StartServer(int i_Machine) {
+        Machine& machine = machines[size_t(i_Machine)];
+        const std::string name = machine.name + std::to_string(++started);
+        machine.servers.push_back(name);
+        Speak();
+        Offer({name, 42640, machine.name});
+    }
+    void Offer(const Matchmaking::Server& i_Server) {
+        matchmaking.ServerIsReady(i_Server, [this, i_Server](const Json& i_Session) {
+            if (i_Session.Has("id"))
+                places.push_back(i_Server.place);
+            else
+                asksAgain.push_back(i_Server);
+        });
+    }
+    void Look(const char* i_Player, Latencies i_Latencies) {
+        game::MmHuman human{.playerId = i_Player};
+        human.segments.gameModeId = "gm_dogfight";
+        tickets[i_Player] = matchmaking.Start(human, true, std::move(i_Latencies));
+    }
+    void Pass(double i_Seconds) {
+        for (double end = now + i_Seconds; now < end;) {
+            Speak();
+            for (const auto& server : std::exchange(asksAgain, {})) Offer(server);
+            Wait(0.5);
+        }
+    }
+    // Until a server was given a match, or the players have given up.
+    std::string Place() {
+        const size_t before = places.size();
+        for (int i = 0; i < 40 && places.size() == before; ++i) Pass(0.5);
+        tickets.clear();
+        return places.size() > before ? places.back() : "";
+    }
+    std::vector<Machine> machines = {
+        {"west", "10.0.0.1", {48, 2}, {}}, {"near", "10.0.0.2", {50, 9}, {}}, {"east", "10.0.0.3", {52, 21}, {}}};
+    std::vector<std::string> places; // of the matches, in order
+    std::vector<Matchmaking::Server> asksAgain;
+    int started = 0;
+};
+
+TEST_F(PlacesTest, AMatchGoesWhereItsSlowestPlayerIsAnsweredFastest) {
+    const struct {
+        Latencies first, second;
+        const char* place;
+    } cases[] = {{{{"west", 10}, {"near", 30}, {"east", 60}}, {{"west", 70}, {"near", 40}, {"east", 10}}, "near"},
+                 {{{"west", 10}, {"near", 30}}, {{"west", 20}, {"near", 90}}, "west"},
+                 {{{"west", 10}, {"east", 90}}, {{"east", 95}}, "east"}, // one may not reach the others at all
+                 {{}, {}, "near"}};                                      // nobody has measured: the host's neighbour
+    for (const auto& c : cases) {
+        for (int machine = 0; machine < 3; ++machine) {
+            machines[size_t(machine)].servers.clear();
+            StartServer(machine);
+        }
+        Look("A", c.first);
+        Look("B", c.second);
+        EXPECT_EQ(Place(), c.place);
+    }
+}
+
+TEST_F(PlacesTest, OneThatIsFullOrGoneIsPassedOver) {
+    const Latencies atWest = {{"west", 10}, {"near", 20}, {"east", 90}};
+    for (int machine : {0, 1, 2}) StartServer(machine);
+    Look("A", atWest);
+    EXPECT_EQ(Place(), "west");
+    Look("B", atWest);
+    Pass(Matchmaking::c_Patience + 1);
+    StartServer(0); // the next one there is on its way, and worth a moment
+    EXPECT_EQ(Place(), "west");
+    Look("C", atWest);
+    EXPECT_EQ(Place(), "near") << "west is full";
+
+    StartServer(1);
+    machines.erase(machines.begin() + 1); // without a word
+    Look("D", atWest);
+    EXPECT_EQ(Place(), "east");
+    EXPECT_FALSE(matchmaking.places.Find("near"));
+    EXPECT_EQ(matchmaking.sessions().size(), 3u) << "its match is over, too";
+}
+
+TEST_F(PlacesTest, PlayersGoToTheMachineOfTheirMatch) {
+    matchmaking.address = "10.0.0.9";
+    StartServer(2);
+    Look("A", {{"east", 10}});
+    const std::string ticket = tickets["A"];
+    ASSERT_EQ(Place(), "east");
+    matchmaking.MatchIsActive(matchmaking.sessions()[0].id);
+    EXPECT_EQ(matchmaking.Describe(ticket, "A")["GameSessionConnectionInfo"]["IpAddress"].AsText(), "10.0.0.3");
+    const Json answer = HostCommands::Run(matchmaking, "DescribeGameSessions", {"east", "ACTIVE"});
+    ASSERT_EQ(answer["GameSessions"].size(), 1u);
+    EXPECT_EQ(answer["GameSessions"][0]["Players"].AsInt(), 1);
+    EXPECT_EQ(HostCommands::Run(matchmaking, "DescribeGameSessions", {"west"})["GameSessions"].size(), 0u);
+    EXPECT_TRUE(HostCommands::Run(matchmaking, "StopMatchmaking", {}).IsNull()) << "whose?";
 }
 
 TEST_F(MatchmakingTest, ASearchEndsWhenNobodyCaresAnyMore) {

@@ -77,6 +77,12 @@ void Battles::MarkCollected(const std::vector<Battle>& i_Battles) {
         m_Player.id(), c_Remembered);
     WriteDocument();
 }
+bool Battles::IsWaiting(DateTime i_EndedBefore) {
+    return m_Player.database()
+        .Int("SELECT 1 FROM battle WHERE account = ? AND reported = 1 AND end_time < ? LIMIT 1", m_Player.id(),
+             i_EndedBefore.unixSeconds())
+        .has_value();
+}
 int Battles::waiting() {
     return int(m_Player.database()
                    .Int("SELECT COUNT(*) FROM battle WHERE account = ? AND reported = 1", m_Player.id())

@@ -37,7 +37,8 @@ public:
     bool Report(const Battle& i_Battle, DateTime i_Now);
     std::vector<Battle> ToCollect(int i_Max, game::PlayerState& i_State, DateTime i_Now); // the oldest first
     void MarkCollected(const std::vector<Battle>& i_Battles);
-    int waiting(); // reported and not yet paid
+    int waiting();                          // reported and not yet paid
+    bool IsWaiting(DateTime i_EndedBefore); // one of those
 
 private:
     void WriteDocument(); // what the player sees of them

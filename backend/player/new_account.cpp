@@ -1,5 +1,6 @@
 // What a new player starts with; also whatever an older account lacks because the game has grown since.
 #include "backend/player/ledger.h"
+#include "backend/tasks/achievements.h"
 #include "game/economy/aircraft_currencies.h"
 #include "game/userdata/hangar/slots.h"
 
@@ -15,15 +16,17 @@ void Player::CreateMissingDocuments(const Content& i_Content) {
     for (const char* code : c_Currencies) ChangeBalance(code, bNew ? start["balances"][code].AsInt() : 0);
     for (const char* name : c_Statistics) // one that is missing swallows what is won
         m_Database.Run("INSERT OR IGNORE INTO statistic (account, name, value) VALUES (?, ?, 0)", m_Id, name);
-    if (!bNew) return;
 
     Ledger state(*this, i_Content);
-    for (const Json& aircraft : start["aircraft"].elements()) {
-        AircraftCurrencyUtility::AddAircraft(aircraft.AsText(), state);
-        AircraftCurrencyUtility::AddCards(aircraft.AsText(), start["cards"].AsInt(), state);
+    if (bNew) {
+        for (const Json& aircraft : start["aircraft"].elements()) {
+            AircraftCurrencyUtility::AddAircraft(aircraft.AsText(), state);
+            AircraftCurrencyUtility::AddCards(aircraft.AsText(), start["cards"].AsInt(), state);
+        }
+        for (int slot = 0; slot < start["slots"].AsInt(1); ++slot)
+            state.Get<PUD_Hangar>().Add({slot, start["aircraft"][slot].AsText()});
     }
-    for (int slot = 0; slot < start["slots"].AsInt(1); ++slot)
-        state.Get<PUD_Hangar>().Add({slot, start["aircraft"][slot].AsText()});
+    StartAchievements(state);
     state.Save();
 }
 

@@ -32,13 +32,34 @@ Json Player::Document(const std::string& i_Key) {
     return text ? Json::Parse(*text) : Json();
 }
 void Player::WriteText(const std::string& i_Key, const std::string& i_Text) {
+    CountChange();
     m_Database.Run(
-        "INSERT INTO document (account, key, value) VALUES (?, ?, ?) ON CONFLICT (account, key) DO UPDATE SET value = "
-        "excluded.value",
+        "INSERT INTO document (account, key, value, changed) VALUES (?1, ?2, ?3, (SELECT changes FROM account WHERE id "
+        "= ?1)) ON CONFLICT (account, key) DO UPDATE SET value = excluded.value, changed = excluded.changed",
         m_Id, i_Key, i_Text);
 }
-void Player::Drop(const std::string& i_Key) {
-    m_Database.Run("DELETE FROM document WHERE account = ? AND key = ?", m_Id, i_Key);
+void Player::Drop(const std::string& i_Key) { // an empty one stays, by which the game hears that it is gone
+    if (HasDocument(i_Key)) WriteText(i_Key, "null");
+}
+
+void Player::CountChange() {
+    m_Database.Run("UPDATE account SET changes = changes + 1 WHERE id = ?", m_Id);
+}
+int64_t Player::ChangesSoFar() {
+    return m_Database.Int("SELECT changes FROM account WHERE id = ?", m_Id).value_or(0);
+}
+void Player::EachChangeSince(int64_t i_Change,
+                             const std::function<void(const std::string&, const std::string&)>& i_Document,
+                             const std::function<void(const std::string&, int32_t)>& i_Statistic) {
+    m_Database.Each(
+        "SELECT key, value FROM document WHERE account = ? AND changed > ? ORDER BY changed",
+        [&](const Database::Row& r) {
+            if (!IsGrowingList(r.Text(0))) i_Document(r.Text(0), r.Text(1));
+        },
+        m_Id, i_Change);
+    m_Database.Each(
+        "SELECT name, value FROM statistic WHERE account = ? AND changed > ?",
+        [&](const Database::Row& r) { i_Statistic(r.Text(0), int32_t(r.Int(1))); }, m_Id, i_Change);
 }
 void Player::EachDocument(const std::function<void(const std::string&, const std::string&)>& i_Take) {
     m_Database.Each(
@@ -65,9 +86,11 @@ int32_t Player::Statistic(const char* i_Name) {
         m_Database.Int("SELECT value FROM statistic WHERE account = ? AND name = ?", m_Id, i_Name).value_or(0));
 }
 void Player::SetStatistic(const char* i_Name, int32_t i_Value) {
+    CountChange();
     m_Database.Run(
-        "INSERT INTO statistic (account, name, value) VALUES (?, ?, ?) "
-        "ON CONFLICT (account, name) DO UPDATE SET value = excluded.value, version = version + 1",
+        "INSERT INTO statistic (account, name, value, changed) VALUES (?1, ?2, ?3, (SELECT changes FROM account WHERE "
+        "id = ?1)) ON CONFLICT (account, name) DO UPDATE SET value = excluded.value, version = version + 1, "
+        "changed = excluded.changed",
         m_Id, i_Name, i_Value);
 }
 

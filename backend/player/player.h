@@ -53,6 +53,13 @@ public:
     void ChangeBalance(const char* i_Code, int64_t i_Difference); // RuleBroken when there is not enough
     int32_t Statistic(const char* i_Name);
     void SetStatistic(const char* i_Name, int32_t i_Value);
+    // Every document and figure remembers when it last changed, counted in changes of this player. So the game hears in each
+    // answer what is newer than what it knows, whoever changed it, and also when an earlier answer was lost.
+    int64_t ChangesSoFar();
+    // Documents by key, as text, and figures. Growing lists are left out: functions answer what is new in them.
+    void EachChangeSince(int64_t i_Change,
+                         const std::function<void(const std::string&, const std::string&)>& i_Document,
+                         const std::function<void(const std::string&, int32_t)>& i_Statistic);
     static constexpr const char* c_Currencies[] = {"CP", "CS", "CC"};
     static constexpr const char* c_Statistics[] = {
         "Exp", "MaxDamage", "MaxKill", "MaxVictory", "CurrentVictory", "TotalWonMatches", "TotPlayedBattles"};
@@ -66,6 +73,7 @@ public:
     void CreateMissingDocuments(const Content& i_Content);
 
 private:
+    void CountChange();
     std::string ListText(const std::string& i_Key);
     Database& m_Database;
     std::string m_Id;

@@ -1,6 +1,7 @@
 #include "backend/rewards/battle_pay.h"
 
 #include "backend/standings/seasons.h"
+#include "backend/tasks/match_deeds.h"
 #include "game/economy/features.h"
 #include "game/economy/rewards.h"
 #include "game/meta/active_modifiers.h"
@@ -124,6 +125,7 @@ PUD_Redeem PayBattle(const Battle& i_Battle, std::vector<PUD_FightStatsItem>& o_
         Seasons::CountMatch(redeem, DateTime::Epoch() + TimeSpan::FromSeconds(flown.ended), call);
         if (flown.bWon) WinChest(redeem, call);
         CountFigures(flown, redeem, call);
+        Tasks::Count(DeedsOfMatch(flown, call.state), call);
         o_Fights.push_back(
             {flown.counts.damageDealt, flown.counts.destroyedAircrafts, flown.counts.destroyedUnits, flown.bWon});
     }

@@ -1,5 +1,6 @@
 #include "backend/rewards/draw.h"
 
+#include "backend/tasks/tasks.h"
 #include "engine/random/random.h"
 #include "game/economy/aircraft_currencies.h"
 #include "game/economy/rewards.h"
@@ -129,11 +130,15 @@ std::vector<Reward> Draw(const Reward& i_Reward, Call& call) {
 
 Json GrantAll(const std::vector<Reward>& i_Rewards, Call& call) {
     Json granted = Json::Array();
+    const PUD_OwnedAircraftsInfo& owned = call.state.Get<PUD_OwnedAircraftsInfo>();
+    const int before = owned.count();
     for (const Reward& reward : i_Rewards)
         for (const Reward& drawn : Draw(reward, call)) {
             RewardUtility::GrantRewardToUser(drawn, call.state);
             granted.Append(drawn.ToJson());
         }
+    // The last blueprint builds the aircraft.
+    if (owned.count() > before) Tasks::Count({.word = "BuildAircraft", .amount = owned.count() - before}, call);
     return granted;
 }
 

@@ -2,7 +2,9 @@
 
 #include "engine/objects/fields.h"
 #include "game/titledata/hangar/aircraft.h"
+#include "game/titledata/hangar/equipment.h"
 #include "game/titledata/match/game_modes.h"
+#include "game/titledata/match/units.h"
 #include "game/userdata/hangar/aircraft.h"
 #include "game/userdata/hangar/slots.h"
 
@@ -21,6 +23,8 @@ void FlownMatch::Visit(engine::Fields& v) {
     v("ended", ended);
     v("seconds", seconds);
     v("lost", lostAircrafts);
+    v("waves", wavesCleared);
+    v("comrade", bComrade);
     v("did", counts);
     v("aircrafts", aircrafts);
 }
@@ -38,11 +42,31 @@ static void Bound(CombatCounts& io_Counts, int32_t i_Seconds) {
          {&io_Counts.damageDealt, &io_Counts.damageDealtToAircrafts, &io_Counts.damageDealtToUnits,
           &io_Counts.damageDealtToBosses, &io_Counts.bombsKg, &io_Counts.score, &io_Counts.destructionPoints})
         *sum = std::clamp(*sum, 0.f, c_MostDamage);
+    constexpr float c_Fastest = 250; // m/s
+    io_Counts.metresLow = std::clamp(io_Counts.metresLow, 0.f, c_Fastest * float(i_Seconds));
+    io_Counts.damageTaken = std::max(io_Counts.damageTaken, 0.f);
 }
-static void KeepKnown(std::vector<std::string>& io_Aircrafts, int32_t i_Most, PlayerState& i_Player) {
-    const auto& known = i_Player.Title<PTD_AircraftsPurchase>();
-    std::erase_if(io_Aircrafts, [&](const std::string& id) { return !known.GetEntryById(id); });
-    io_Aircrafts.resize(std::min(io_Aircrafts.size(), size_t(i_Most)));
+template <class Known>
+static void KeepKnown(std::vector<std::string>& io_Ids, int32_t i_Most, const Known& i_Known) {
+    std::erase_if(io_Ids, [&](const std::string& id) { return !i_Known.GetEntryById(id); });
+    io_Ids.resize(std::min(io_Ids.size(), size_t(i_Most)));
+}
+// Nobody drops what he has not brought along.
+static void BoundArmaments(FlownMatch& io_Flown, PlayerState& i_Player) {
+    auto bound = [&](int32_t CombatCounts::*i_Count, const auto& i_Items) {
+        bool bAny = false;
+        for (AircraftResults& aircraft : io_Flown.aircrafts) {
+            const std::vector<PUD_Armament>& carried = i_Player.Equip(aircraft.aircraftId).armaments;
+            const bool bCarries = std::any_of(carried.begin(), carried.end(), [&](const PUD_Armament& i_One) {
+                return i_Items.GetMaxLevelFor(i_One.id) > 0;
+            });
+            if (!bCarries) aircraft.counts.*i_Count = 0;
+            bAny |= bCarries;
+        }
+        if (!bAny) io_Flown.counts.*i_Count = 0;
+    };
+    bound(&CombatCounts::numBombs, i_Player.Title<PTD_BombsMatch>());
+    bound(&CombatCounts::numRockets, i_Player.Title<PTD_RocketsMatch>());
 }
 
 static int32_t LengthOf(const MatchReport& i_Report) {
@@ -84,14 +108,25 @@ FlownMatch WhatCanBeTrue(const MatchReport& i_Report, const std::string& i_Playe
         aircraft.flightTime = std::clamp(aircraft.flightTime, 0.f, float(flown.seconds));
         aircraft.skinId.clear();
     }
+    flown.wavesCleared = std::max(team->waves.destroyed, 0);
+    flown.bComrade = !player.lobbyId.empty() &&
+                     std::any_of(team->players.begin(), team->players.end(), [&](const PlayerResults& i_Other) {
+                         return i_Other.playerId != i_PlayerId && i_Other.lobbyId == player.lobbyId;
+                     });
     if (i_Report.bByServer) return flown;
 
+    flown.bComrade = false;                // alone at home there is none
+    constexpr int32_t c_QuickestWave = 20; // s
+    flown.wavesCleared = std::min(flown.wavesCleared, flown.seconds / c_QuickestWave);
     auto bound = [&](CombatCounts& io_Counts) {
         Bound(io_Counts, flown.seconds);
-        KeepKnown(io_Counts.destroyedAircraftIds, io_Counts.destroyedAircrafts, i_Player);
+        KeepKnown(io_Counts.destroyedAircraftIds, io_Counts.destroyedAircrafts,
+                  i_Player.Title<PTD_AircraftsPurchase>());
+        KeepKnown(io_Counts.destroyedUnitIds, io_Counts.destroyedUnits, i_Player.Title<PTD_Units>());
     };
     bound(flown.counts);
     for (AircraftResults& aircraft : flown.aircrafts) bound(aircraft.counts);
+    BoundArmaments(flown, i_Player);
     return flown;
 }
 

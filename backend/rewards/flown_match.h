@@ -17,8 +17,11 @@ struct FlownMatch {
         false; // long enough, and he did not leave his team alone: else it pays nothing, and nothing else is said
     bool bWon = false;
     int32_t place = 0; // in his team, from 0
-    int64_t ended = 0; // s since 1970, by the backend's own clock: seasons and events take the matches that ended in them
+    int64_t ended =
+        0; // s since 1970, by the backend's own clock: seasons and events take the matches that ended in them
     int32_t seconds = 0, lostAircrafts = 0;
+    int32_t wavesCleared = 0; // by his team
+    bool bComrade = false;    // somebody of his lobby flew beside him
     game::CombatCounts counts;
     std::vector<game::AircraftResults> aircrafts; // his own, each once
     void Visit(engine::Fields& v);

@@ -65,6 +65,12 @@ static const Schema s_Base(Schema::c_Base, {
                                                R"(
     CREATE INDEX session_of_account ON session (account, created);
     CREATE INDEX link_of_account ON link (account);
+)",
+                                               R"(
+    ALTER TABLE account ADD COLUMN changes INTEGER NOT NULL DEFAULT 0;
+    ALTER TABLE document ADD COLUMN changed INTEGER NOT NULL DEFAULT 0;
+    ALTER TABLE statistic ADD COLUMN changed INTEGER NOT NULL DEFAULT 0;
+    CREATE INDEX document_by_change ON document (account, changed);
 )"});
 
 } // namespace backend

@@ -42,8 +42,11 @@ bool TryOpen(const WindowSettings& i_Settings) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
     Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     if (i_Settings.bFullScreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
+    SDL_Rect room{0, 0, i_Settings.width, i_Settings.height}; // a small display has less
+    if (!state.bOffscreen && SDL_GetDisplayUsableBounds(0, &room) != 0)
+        room = {0, 0, i_Settings.width, i_Settings.height};
     state.window = SDL_CreateWindow(i_Settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                    i_Settings.width, i_Settings.height, flags);
+                                    std::min(i_Settings.width, room.w), std::min(i_Settings.height, room.h), flags);
     state.context = state.window ? SDL_GL_CreateContext(state.window) : nullptr;
     if (state.context) return true;
     if (state.window) SDL_DestroyWindow(state.window);

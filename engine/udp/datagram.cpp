@@ -63,6 +63,14 @@ std::string FindHost(const std::string& i_Name) {
     return text;
 }
 
+bool IsPortFree(int i_Port) {
+    Socket socket;
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_port = htons(uint16_t(i_Port));
+    return socket.number >= 0 && bind(socket.number, reinterpret_cast<sockaddr*>(&address), sizeof address) == 0;
+}
+
 struct EchoServer::Thread {
     std::thread thread;
 };

@@ -17,6 +17,7 @@ void SendForEcho(std::string i_Host, int i_Port, std::string i_Message, int i_Ti
 
 // The numeric address of a host, by its name; empty: there is none. It may take seconds: ask on another thread.
 std::string FindHost(const std::string& i_Name);
+bool IsPortFree(int i_Port); // for datagrams, on this machine
 
 // Answers everything that arrives with the same behind a zero byte, while it lives. What begins with one is an answer itself
 // and gets none: else two beacons, set on each other by one forged datagram, would never stop.

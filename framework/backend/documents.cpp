@@ -64,6 +64,18 @@ void ZoGamePlayFabPlayerData::ParsePlayerData(const std::vector<ZoPlayFabEntry>&
                   entry.value);
     }
 }
+void ZoGamePlayFabPlayerData::Renew(const Json& i_Data) {
+    DataVersion::Move();
+    std::vector<std::function<void()>> told;
+    for (const auto& [key, text] : i_Data.members())
+        if (auto* entry = GetEntry(ZoName(key))) try {
+                told.push_back(entry->Renew(text));
+            } catch (const std::exception& error) {
+                Log::Error("The document '{}' could not be read: {}", key, error.what());
+            }
+    for (const auto& tell : told)
+        if (tell) tell();
+}
 
 } // namespace framework
 

@@ -15,6 +15,7 @@
 #include "framework/core/containers.h"
 #include "framework/core/name.h"
 
+#include <functional>
 #include <map>
 
 namespace framework {
@@ -32,6 +33,12 @@ public:
     virtual void Clear() = 0;
     virtual void Parse(const Json& i_Object) = 0;
     virtual Json ToJson() const = 0;
+    // Takes the backend's newer state. What it returns tells those who watch this document what has changed; it is called
+    // once all documents of the same answer have theirs, since who hears of one may look at another.
+    virtual std::function<void()> Renew(const Json& i_Newer) {
+        Parse(i_Newer);
+        return {};
+    }
     std::string Serialize() const { return ToJson().Write(); }
     Json ToJsonObject() const { return ToJson().IsObject() ? ToJson() : Json::Object(); }
     Json ToJsonArray() const { return ToJson().IsArray() ? ToJson() : Json::Array(); }
@@ -118,6 +125,7 @@ public:
     void Initialize();
     void ParseData(const Json& i_Data);                              // {key: {Value}}
     void ParsePlayerData(const std::vector<ZoPlayFabEntry>& i_Data); // a key that reads as a number is a name id
+    void Renew(const Json& i_Data); // {key: text}: those that are newer now, and whoever watches them is told
 };
 
 template <class T>

@@ -166,6 +166,7 @@ Routine ZoGamePlayFabManager::ProcessCloudScriptRequests_Routine() {
             RaiseSafely(m_OnStarted, request);
             Log::Info("[PlayFabManager] Executing CloudScript '{}' [{}]", request->m_FunctionName,
                       request->m_BackoffGroup);
+            request->bSent = true;
             auto sent = std::make_shared<Sent>();
             ZoPlayFabManager::ExecuteCloudScriptMain(
                 request->m_FunctionName, request->m_Parameters, request->m_GeneratePlayStreamEvent,

@@ -28,6 +28,7 @@ public:
     OnResult m_OnSuccess;
     OnError m_OnFail;
     std::string m_Context, m_BackoffGroup;
+    bool bSent = false; // the backend may have done it
     bool isCanceled() const { return m_Canceled; }
     void Cancel() { m_Canceled = true; }
     bool CheckContext(const std::string& i_Context) const { return !m_Context.empty() && m_Context == i_Context; }
@@ -73,6 +74,9 @@ public:
                             OnResult i_OnSuccess, OnError i_OnFail, const std::string& i_Context);
     void ExecuteCloudScript(Request i_Request);
     int CancelCloudScriptRequest(const std::string& i_Context);
+    bool IsSent(const std::string& i_Context) const { // and not yet answered
+        return m_Current && m_Current->bSent && !m_bCurrentAnswered && m_Current->CheckContext(i_Context);
+    }
     struct HistoryEntry {
         std::string functionName;
         DateTime timestamp;
@@ -119,6 +123,7 @@ public:
         i_OnFail.CallWithoutError();
     }
     static constexpr Main<&ZoGamePlayFabManager::CancelCloudScriptRequest> CancelCloudScriptRequestMain{};
+    static constexpr Main<&ZoGamePlayFabManager::IsSent> IsSentMain{};
     static constexpr Main<&ZoGamePlayFabManager::SetCloudScriptRevision> SetCloudScriptRevisionMain{};
     static constexpr Main<&ZoGamePlayFabManager::cloudScriptRevision> cloudScriptRevisionMain{};
     static constexpr Main<&ZoGamePlayFabManager::cloudScriptSpecificRevision> cloudScriptSpecificRevisionMain{};

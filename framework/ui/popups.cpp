@@ -80,7 +80,7 @@ void UIContent_Popup_Message::Init(const std::string& i_Title, const std::string
     SetOption(PositiveAlt, !i_AltPositiveLabel.empty(), i_AltPositiveLabel, std::move(i_OnPositiveAltAction));
     Fill(i_Title, i_Message, i_bClickableOnBackground);
 }
-void UIContent_Popup_Common::Init(const InitParameters& p) {
+void UIContent_Popup_Message::Init(const InitParameters& p) {
     SetOption(Negative, p.m_NegativeOption.m_bVisible, p.m_NegativeOption.m_Label, p.m_NegativeOption.m_Callback);
     SetOption(Positive, p.m_PositiveOption.m_bVisible, p.m_PositiveOption.m_Label, p.m_PositiveOption.m_Callback);
     SetOption(PositiveAlt, p.m_PositiveAltOption.m_bVisible, p.m_PositiveAltOption.m_Label,

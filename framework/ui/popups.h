@@ -42,6 +42,21 @@ public:
     void Init(const std::string& i_Title, const std::string& i_Message, const std::string& i_PositiveLabel,
               const std::string& i_AltPositiveLabel, const std::string& i_NegativeLabel, Action i_OnPositiveAction,
               Action i_OnPositiveAltAction, Action i_OnNegativeAction, bool i_bClickableOnBackground);
+    struct Option {
+        bool m_bVisible = false;
+        std::string m_Label;
+        Action m_Callback;
+        Option() = default;
+        explicit Option(bool i_bVisible) : m_bVisible(i_bVisible) {}
+        Option(std::string i_Label, Action i_Callback)
+            : m_bVisible(!i_Label.empty()), m_Label(std::move(i_Label)), m_Callback(std::move(i_Callback)) {}
+    };
+    struct InitParameters {
+        std::string m_Title, m_Message;
+        Option m_PositiveOption, m_PositiveAltOption, m_NegativeOption;
+        bool m_bClickableOnBackground = false;
+    };
+    void Init(const InitParameters& i_Parameters);
     void RefreshButtons();
 
     void ContentWillAppear() override;
@@ -72,25 +87,7 @@ private:
     Action m_SelectedAction; // runs once the popup has disappeared
 };
 
-class UIContent_Popup_Common : public UIContent_Popup_Message {
-public:
-    struct Option {
-        bool m_bVisible = false;
-        std::string m_Label;
-        Action m_Callback;
-        Option() = default;
-        explicit Option(bool i_bVisible) : m_bVisible(i_bVisible) {}
-        Option(std::string i_Label, Action i_Callback)
-            : m_bVisible(!i_Label.empty()), m_Label(std::move(i_Label)), m_Callback(std::move(i_Callback)) {}
-    };
-    struct InitParameters {
-        std::string m_Title, m_Message;
-        Option m_PositiveOption, m_PositiveAltOption, m_NegativeOption;
-        bool m_bClickableOnBackground = false;
-    };
-    void Init(const InitParameters& i_Parameters);
-    using UIContent_Popup_Message::Init;
-};
+class UIContent_Popup_Common : public UIContent_Popup_Message {};
 
 // One of its own, so that it can stand over a common one: for errors that end the session.
 class UIContent_Popup_CommonCritical : public UIContent_Popup_Message {};

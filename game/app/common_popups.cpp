@@ -71,6 +71,12 @@ void CommonPopups::ShowErrorPopupCancel(const std::string& i_Category, const std
                                      CancelOption(std::move(i_OnCancel))));
 }
 
+void CommonPopups::ShowRefusal(const std::string& i_Rule, Action i_OnClose) {
+    std::string text;
+    if (!QLocalization::TryGet("refused_" + i_Rule, text)) text = L("refused_message");
+    UIGameUtility::ShowPopup(Message(L("refused_title"), text, {L("popup_ui_generic_ok"), std::move(i_OnClose)}));
+}
+
 void CommonPopups::ShowPopupQuit(const std::string& i_TitleKey, const std::string& i_MessageKey) {
     UIGameUtility::ShowPopup(Message(L(i_TitleKey), L(i_MessageKey), QuitOption()));
 }

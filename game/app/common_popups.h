@@ -23,6 +23,9 @@ struct CommonPopups {
                                    const std::string& i_Message);
     static void ShowErrorPopupCancel(const std::string& i_Category, const std::string& i_Code,
                                      const std::string& i_Message, Action i_OnCancel);
+    // A rule of the game did not allow it, mostly because things have changed since the player looked. The rule's name finds
+    // a text of its own ("refused_" + name), if there is one.
+    static void ShowRefusal(const std::string& i_Rule, Action i_OnClose);
     static std::string BuildErrorMessage(const std::string& i_Category, const std::string& i_Code,
                                          const std::string& i_Message);
 

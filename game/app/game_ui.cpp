@@ -3,6 +3,8 @@
 #include "framework/ui/ui_manager.h"
 #include "framework/ui/waiting.h"
 
+#include <deque>
+
 namespace game {
 
 // Shown by the first who keeps one, hidden by the last who lets go.
@@ -39,23 +41,45 @@ static void AnswerUnseen(const UIContent_Popup_Common::InitParameters& p) {
     Log::Warning("Nobody can be shown: {}: {}", p.m_Title, p.m_Message);
     if (p.m_NegativeOption.m_Callback) p.m_NegativeOption.m_Callback();
 }
-void UIGameUtility::ShowPopup(const UIContent_Popup_Common::InitParameters& p) {
-    if (auto* popup = UIManager::GetOrLoadContentByTypeMain<UIContent_Popup_Common>()) {
-        popup->Init(p);
-        popup->Show();
-    } else {
-        AnswerUnseen(p);
+
+// One popup of each kind, and a row of those who wait until the one before them is gone. None takes the place of another, or
+// whoever asked there would never hear an answer.
+template <class T>
+struct PopupRow {
+    using Parameters = UIContent_Popup_Common::InitParameters;
+    static inline std::deque<Parameters> s_Waiting;
+    static inline Ref<T> s_Popup;
+
+    static void Add(const Parameters& p) {
+        T* popup = UIManager::GetOrLoadContentByTypeMain<T>();
+        if (!popup) return AnswerUnseen(p);
+        if (s_Popup != popup) {
+            s_Popup = popup;
+            s_Waiting.clear(); // nobody is left of those who asked an earlier one
+            popup->onHideCompletedEvent().Subscribe(Callback<UIContent*>([](UIContent*) { ShowNext(); }));
+        }
+        s_Waiting.push_back(p);
+        ShowNext();
     }
+    static void ShowNext() {
+        const bool bBusy =
+            !s_Popup || s_Popup->currentTargetState() == UIContent::TargetState::Visible || s_Popup->IsInTransition();
+        if (bBusy || s_Waiting.empty()) return;
+        const Parameters p = std::move(s_Waiting.front());
+        s_Waiting.pop_front();
+        s_Popup->Init(p);
+        s_Popup->Show();
+    }
+};
+void UIGameUtility::Restart() {
+    PopupRow<UIContent_Popup_Common>::s_Waiting.clear();
+    PopupRow<UIContent_Popup_CommonCritical>::s_Waiting.clear();
+}
+void UIGameUtility::ShowPopup(const UIContent_Popup_Common::InitParameters& p) {
+    PopupRow<UIContent_Popup_Common>::Add(p);
 }
 void UIGameUtility::ShowPopupCritical(const UIContent_Popup_Common::InitParameters& p) {
-    if (auto* popup = UIManager::GetOrLoadContentByTypeMain<UIContent_Popup_CommonCritical>()) {
-        popup->Init(p.m_Title, p.m_Message, p.m_PositiveOption.m_Label, p.m_PositiveAltOption.m_Label,
-                    p.m_NegativeOption.m_Label, p.m_PositiveOption.m_Callback, p.m_PositiveAltOption.m_Callback,
-                    p.m_NegativeOption.m_Callback, p.m_bClickableOnBackground);
-        popup->Show();
-    } else {
-        AnswerUnseen(p);
-    }
+    PopupRow<UIContent_Popup_CommonCritical>::Add(p);
 }
 void UIGameUtility::HideAllContents(const std::vector<UIContent*>& i_ToSkip) {
     UIManager::HideAllContentsMain(i_ToSkip);

@@ -18,9 +18,10 @@ struct UIGameUtility {
     [[nodiscard]] static ScreenHold KeepLockInteraction();
     static void SetActivityIndicatorLabel(const std::string& i_Label); // gone with the sign
 
-    // A screen that is not loaded yet is loaded. Where that fails, the negative action comes at once.
+    // Each waits until the one before it has been answered. Where none can be shown, the negative action comes at once.
     static void ShowPopup(const UIContent_Popup_Common::InitParameters& i_Parameters);
     static void ShowPopupCritical(const UIContent_Popup_Common::InitParameters& i_Parameters); // above all others
+    static void Restart(); // those that still wait are not shown to the next player
 
     static void HideAllContents(const std::vector<UIContent*>& i_ToSkip = {});
 };

@@ -60,7 +60,6 @@ void AircraftCurrencyUtility::AddBlueprints(const std::string& i_AircraftId, int
         p.Title<PTD_AircraftsPurchase>().GetEntryById(i_AircraftId)->blueprintCost)
         return;
     AddAircraft(i_AircraftId, p);
-    if (&p == &LivePlayer()) NewAircrafts::Mark(i_AircraftId);
     AircraftTierUtility::CheckUnlockedTiers(p);
 }
 

@@ -1,17 +1,18 @@
 #include "game/economy/daily_tasks.h"
-#include "game/userdata/profile/daily_tasks.h"
 
 #include <cmath>
 
 namespace game {
 
-static const PUD_DailyTask* FindOwn(const std::string& i_TaskId) {
-    for (const PUD_DailyTask& task : GamePlayFab::Get<PUD_DailyTasks>()->tasks)
+using Between = PTD_DailyTask::Between;
+
+const PUD_DailyTask* DailyTasksUtility::GetPlayerDailyTask(const std::string& i_TaskId, PlayerState& p) {
+    for (const PUD_DailyTask& task : p.Get<PUD_DailyTasks>().tasks)
         if (!i_TaskId.empty() && task.id == i_TaskId) return &task;
     return nullptr;
 }
-static std::shared_ptr<const PTD_DailyTask> FindDefinition(const std::string& i_TaskId) {
-    const PTD_DailyTasks& all = *GamePlayFab::Get<PTD_DailyTasks>();
+static std::shared_ptr<const PTD_DailyTask> FindDefinition(const std::string& i_TaskId, PlayerState& p) {
+    const PTD_DailyTasks& all = p.Title<PTD_DailyTasks>();
     return all.GetEntryByIndex(all.FindEntryIndexById(i_TaskId));
 }
 
@@ -25,13 +26,32 @@ int32_t DailyTasksUtility::RoundValue(int64_t i_Value, int32_t i_Min, int32_t i_
     const int64_t lower = above / step * step, upper = std::min(lower + step, range);
     return int32_t(i_Min + (upper - above > above - lower ? lower : upper));
 }
-int32_t DailyTasksUtility::GetRefValue(const std::string& i_TaskId) {
-    const auto definition = FindDefinition(i_TaskId);
+static int64_t Interpolate(const std::string& i_TaskId, const Between& i_Between, PlayerState& p) {
+    const PUD_DailyTask* own = DailyTasksUtility::GetPlayerDailyTask(i_TaskId, p);
+    return std::llrint(float(i_Between.min) +
+                       (own ? own->levelFactor : 0) * (float(i_Between.max) - float(i_Between.min)));
+}
+static int32_t Value(const std::string& i_TaskId, Between PTD_DailyTask::*i_What, PlayerState& p) {
+    const auto definition = FindDefinition(i_TaskId, p);
     if (!definition) return 0;
-    const auto [min, max] = definition->refValue;
-    const PUD_DailyTask* own = FindOwn(i_TaskId);
-    const float value = float(min) + (own ? own->levelFactor : 0) * (float(max) - float(min));
-    return RoundValue(std::llrint(value), min, max);
+    const Between& between = (*definition).*i_What;
+    return DailyTasksUtility::RoundValue(Interpolate(i_TaskId, between, p), between.min, between.max);
+}
+int32_t DailyTasksUtility::GetRefValue(const std::string& i_TaskId, PlayerState& p) {
+    return Value(i_TaskId, &PTD_DailyTask::refValue, p);
+}
+int32_t DailyTasksUtility::GetSilver(const std::string& i_TaskId, PlayerState& p) {
+    return Value(i_TaskId, &PTD_DailyTask::vcs, p);
+}
+int32_t DailyTasksUtility::GetGold(const std::string& i_TaskId, PlayerState& p) {
+    return Value(i_TaskId, &PTD_DailyTask::vcp, p);
+}
+int32_t DailyTasksUtility::GetChangePrice(const std::string& i_TaskId, PlayerState& p) {
+    return Value(i_TaskId, &PTD_DailyTask::vcpChangeCost, p);
+}
+int32_t DailyTasksUtility::GetFilms(const std::string& i_TaskId, PlayerState& p) {
+    const auto definition = FindDefinition(i_TaskId, p);
+    return definition ? int32_t(Interpolate(i_TaskId, definition->adsCost, p)) : 0;
 }
 
 int64_t DailyTasksUtility::GetDailyTaskProgress(const PUD_DailyTask& i_Task) {
@@ -39,9 +59,9 @@ int64_t DailyTasksUtility::GetDailyTaskProgress(const PUD_DailyTask& i_Task) {
     for (int32_t part : i_Task.progress) sum += std::max(part, 0);
     return sum;
 }
-bool DailyTasksUtility::IsDailyTaskCompleted(const std::string& i_TaskId) {
-    const PUD_DailyTask* own = FindOwn(i_TaskId);
-    return own && FindDefinition(i_TaskId) && GetDailyTaskProgress(*own) >= GetRefValue(i_TaskId);
+bool DailyTasksUtility::IsDailyTaskCompleted(const std::string& i_TaskId, PlayerState& p) {
+    const PUD_DailyTask* own = GetPlayerDailyTask(i_TaskId, p);
+    return own && FindDefinition(i_TaskId, p) && GetDailyTaskProgress(*own) >= GetRefValue(i_TaskId, p);
 }
 
 } // namespace game

@@ -5,6 +5,9 @@
 #include "game/results/extra_result.h"
 #include "game/userdata/hangar/tiers.h"
 
+#include <algorithm>
+#include <optional>
+
 namespace game {
 
 std::string FeatureName::LocalizedNameOf(Feature i_Feature) {
@@ -71,6 +74,37 @@ bool FeaturesFlagsUtility::IsGroupEnabled(std::span<const Feature> i_Features) {
         if (IsEnabled(feature)) return true;
     }
     return !bAny;
+}
+
+std::vector<Feature> FeaturesFlagsUtility::GetOpen(PlayerState& p) {
+    std::vector<Feature> open;
+    for (const auto& [value, name] : EnumNames(Feature()))
+        if (IsEnabled(Feature(value), p)) open.push_back(Feature(value));
+    return open;
+}
+namespace {
+struct Opened {
+    std::optional<std::vector<Feature>> known; // none: nobody has looked yet
+    Event<const std::vector<Feature>&> event;
+};
+Opened& OpenedFeatures() {
+    static Opened s_Opened;
+    return s_Opened;
+}
+} // namespace
+EventPort<const std::vector<Feature>&>& FeaturesFlagsUtility::onOpenedEvent() {
+    return OpenedFeatures().event.port();
+}
+void FeaturesFlagsUtility::ForgetOpened() {
+    OpenedFeatures().known.reset();
+}
+void FeaturesFlagsUtility::TellOpened() {
+    Opened& opened = OpenedFeatures();
+    const std::vector<Feature> open = GetOpen(), before = opened.known.value_or(open);
+    opened.known = open;
+    std::vector<Feature> fresh;
+    std::set_difference(open.begin(), open.end(), before.begin(), before.end(), std::back_inserter(fresh));
+    if (!fresh.empty()) opened.event.Raise(fresh);
 }
 
 static const ExtraResultPart s_FeatureFlags("featureFlags", [](const Json& i_Part) {

@@ -42,7 +42,13 @@ namespace game {
     X(RedDots_BattleChestsBonuses) \
     X(RedDots_BattlePassTasks) \
     X(RedDots_WheelOfFortuneSpin) \
-    X(RedDots_SkillBattleRewards)
+    X(RedDots_SkillBattleRewards) \
+    X(Profile) \
+    X(Inbox) \
+    X(Leagues) \
+    X(Paints) \
+    X(Salvage) \
+    X(Masteries)
 // clang-format on
 
 enum class Feature : int32_t {
@@ -84,6 +90,12 @@ FeatureState ComputeState(const std::string& i_Name, const FeatureUserState& i_P
 
 // What is still missing for something of this name.
 std::string BuildConditionText(const FeatureConditionsCheck& i_Check, const std::string& i_Name);
+
+std::vector<Feature> GetOpen(PlayerState& p = LivePlayer()); // all that are
+// Level, battles or tier have opened something since the last look. The menu looks whenever something has changed.
+EventPort<const std::vector<Feature>&>& onOpenedEvent();
+void TellOpened();
+void ForgetOpened(); // another player comes
 
 inline auto& onFeatureChangedEvent() { // the player's own switches: name, before, after
     return GamePlayFab::Get<PUD_FeaturesFlags>()->onChangedEvent();

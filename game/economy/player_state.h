@@ -1,6 +1,6 @@
-// What the rules of the economy read and change: the player's documents, balances and figures, and the title data. The
-// running game has one that is live, so that screens hear of each change; the backend has one inside its transaction. A rule
-// is written once, against this class, and so does the same on both sides:
+// What the rules of the economy read and change: the player's documents, balances and figures, and the title data. The backend
+// has one inside its transaction, where rules decide and change. The running game has one that is live: screens ask the same
+// rules what can be had and what it costs, and never change anything by them, since the backend's answer brings what is new.
 //
 //   void Workshop::Upgrade(const ItemPlace& i_Item, int i_Level, PlayerState& p) {
 //       p.Get<PUD_AircraftCurrencies>().Change([&](auto& o) { ... });
@@ -9,17 +9,16 @@
 #pragma once
 
 #include "engine/text/log.h"
+#include "game/records/broken_rules.h"
 #include "game/userdata/hangar/aircraft.h"
 
 #include <stdexcept>
 
 namespace game {
 
-enum class CloudScriptExceptionType : int32_t; // game/records/cloudscript_response.h; 0 is an unknown one
-
 struct RuleBroken : std::runtime_error {
-    CloudScriptExceptionType type;
-    explicit RuleBroken(const std::string& i_Message, CloudScriptExceptionType i_Type = {})
+    std::string type;
+    explicit RuleBroken(const std::string& i_Message, const std::string& i_Type = BrokenRules::Unknown)
         : runtime_error(i_Message), type(i_Type) {}
 };
 inline void Expect(bool i_bHolds, const std::string& i_Rule) {
@@ -69,18 +68,5 @@ protected:
 
 // The player of this game. Rules take it when they are given no other.
 PlayerState& LivePlayer();
-
-// After the backend has said yes: the same change here. What the rules refuse all the same is logged, since then the two
-// disagree, and the next login brings the truth.
-template <class F>
-bool ChangeLivePlayer(F i_Change) {
-    try {
-        i_Change(LivePlayer());
-        return true;
-    } catch (const RuleBroken& rule) {
-        Log::Error("The game and its backend disagree: {}", rule.what());
-        return false;
-    }
-}
 
 } // namespace game

@@ -22,10 +22,7 @@ double PowerScoreUtility::GetTotalPowerScore(PlayerState& p) {
 
 static const ExtraResultPart s_PowerScore("PowerScore", [](const Json& i_Part) {
     const auto newer = FromJson<PowerScores>(i_Part);
-    const PowerScores before = GamePlayFab::Get<PUD_PowerScores>()->record();
     GamePlayFab::Get<PUD_PowerScores>()->Change([&](PowerScores& o_Scores) { o_Scores.Merge(newer); });
-    const bool bChanged = before != GamePlayFab::Get<PUD_PowerScores>()->record();
-    if (bChanged) AircraftTierUtility::CheckUnlockedTiers(LivePlayer()); // a tier may ask for so many points
 });
 
 } // namespace game

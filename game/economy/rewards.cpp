@@ -1,6 +1,5 @@
 #include "game/economy/rewards.h"
 
-#include "game/common/analytics.h"
 #include "game/economy/aircraft_currencies.h"
 #include "game/economy/tiers.h"
 #include "game/titledata/profile/progress.h"
@@ -39,9 +38,6 @@ static void GrantConsumables(const Reward& i_Reward, PlayerState& p) {
         add(o_Held.dexterity, pack->dexterityCount);
         add(o_Held.ammo, pack->ammoCount);
     });
-    if (&p == &LivePlayer())
-        GA::NewDesignEventMain({"CONSUMABLES", "Unknown", i_Reward.id,
-                                std::to_string(p.Title<PTD_Levels>().NumberFor(p.Statistic("Exp")))});
 }
 
 void RewardUtility::GrantRewardToUser(const Reward& i_Reward, PlayerState& p) {

@@ -1,6 +1,7 @@
-// What rewards do. The backend grants them in its own data, and this game does the same once the player has seen them.
+// What rewards do. The backend grants them, and the game hears of it by the documents that come with the answer; screens only
+// show them.
 //
-//   for (const Reward& reward : result.rewards) RewardUtility::GrantRewardToUser(reward);
+//   for (const Reward& reward : rewards) RewardUtility::GrantRewardToUser(reward, call.state);
 #pragma once
 
 #include "game/economy/player_state.h"
@@ -9,7 +10,7 @@
 namespace game::RewardUtility {
 
 // What is random, or a chest, must have been drawn before: it grants nothing here.
-void GrantRewardToUser(const Reward& i_Reward, PlayerState& p = LivePlayer());
+void GrantRewardToUser(const Reward& i_Reward, PlayerState& p);
 bool IsGrantable(const Reward& i_Reward, PlayerState& p = LivePlayer()); // would it change anything?
 
 // A chest becomes what is in it, and so do the chests inside; one inside itself is passed over.

@@ -94,7 +94,6 @@ bool AircraftTierUtility::CheckUnlockedTiers(PlayerState& p) {
     for (int tier = before + 1; p.Title<PTD_AircraftTiers>().GetAircraftTierById(tier); ++tier)
         if (IsTierUnlocked(tier, p)) highest = tier;
     if (highest == before) return false;
-    if (&p == &LivePlayer()) PlayerPref_SetNewUnlockedTier(highest);
     p.Get<PUD_UnlockedTiers>().SetHighestUnlockedTier(highest);
     return true;
 }

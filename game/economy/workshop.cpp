@@ -1,6 +1,5 @@
 #include "game/economy/workshop.h"
 
-#include "game/common/analytics.h"
 #include "game/economy/features.h"
 #include "game/economy/price_utility.h"
 #include "game/economy/tiers.h"
@@ -83,26 +82,6 @@ void Workshop::BuyItem(const ItemPlace& i_Item, PlayerState& p) {
     Store(i_Item, 1, true, p);
 }
 
-// As counted events name the kind of an item.
-static std::string BuildItemType(const std::string& i_AircraftId, ItemData::ItemType i_Type,
-                                 const std::string& i_SocketId) {
-    switch (i_Type) {
-        case ItemData::ItemType::ENGINE:
-            return "Engine";
-        case ItemData::ItemType::FUSELAGE:
-            return "Fuselage";
-        case ItemData::ItemType::ARMOR:
-            return "Armor";
-        case ItemData::ItemType::GUN:
-            for (const auto& socket : GamePlayFab::Get<PTD_GunSockets>()->GetSocketsByAircraft(i_AircraftId))
-                if (socket->id == i_SocketId) return socket->bIsTurret ? "OtherGun" : "FrontGun";
-            return "";
-        case ItemData::ItemType::NONE:
-            return "Undefined";
-        default:
-            return "Suspended";
-    }
-}
 void Workshop::UpgradeItem(const ItemPlace& i_Item, int i_TargetLevel, PlayerState& p) {
     const AircraftDepot& depot = p.Depot(i_Item.aircraftId);
     Expect(depot.IsValid(), "This aircraft is not the player's");
@@ -112,10 +91,6 @@ void Workshop::UpgradeItem(const ItemPlace& i_Item, int i_TargetLevel, PlayerSta
            "The item cannot be brought to this level");
     ItemLines::Pay(i_Item.aircraftId, ItemLines::Cost(i_Item.type, i_Item.itemId, owned, i_TargetLevel, p), p);
     Store(i_Item, i_TargetLevel, false, p);
-    if (&p == &LivePlayer())
-        GA::NewDesignEventMain({"ITEMDETAIL", i_TargetLevel == owned + 1 ? "Upgrade" : "BulkUpgrade",
-                                std::to_string(p.Title<PTD_Levels>().NumberFor(p.Statistic("Exp"))),
-                                BuildItemType(i_Item.aircraftId, i_Item.type, i_Item.socketId), i_Item.itemId});
 }
 
 std::optional<Price> Workshop::GetHangarSlotPrice(int i_SlotId, PlayerState& p) {

@@ -137,13 +137,4 @@ PUD_ChestsSlot ChestsUtility::TakeChest(int i_Slot, bool i_bOpenNow, int i_Estim
     return taken;
 }
 
-static Event<> s_OnChestsUpdated;
-EventPort<>& ChestsUtility::onChestsUpdatedEvent() {
-    return s_OnChestsUpdated.port();
-}
-void ChestsUtility::UpdateChests(const Chests& i_Newer) {
-    GamePlayFab::Get<PUD_Chests>()->CopyFrom(i_Newer);
-    s_OnChestsUpdated.Raise();
-}
-
 } // namespace game

@@ -38,14 +38,11 @@ int GetChestCurrentOpenNowVcpCostBySlot(int i_Slot, PlayerState& p = LivePlayer(
 int GetVoucherToTime(PlayerState& p = LivePlayer()); // seconds
 int GetMaxUsableVouchers(int i_Slot, PlayerState& p = LivePlayer(), DateTime i_Now = Now());
 
-// What the backend does, and nobody else: the screens take the document that it answers with.
+// What the backend does, and nobody else.
 void StartUnlock(int i_Slot, PlayerState& p, DateTime i_Now);
 void UseVouchers(int i_Slot, int i_Amount, PlayerState& p, DateTime i_Now);
 // Takes the chest out and charges for what is left of the wait. The estimate is the price that the player was shown: it
 // holds when it is off only by the time that the call took.
 PUD_ChestsSlot TakeChest(int i_Slot, bool i_bOpenNow, int i_EstimatedPrice, PlayerState& p, DateTime i_Now);
-
-void UpdateChests(const Chests& i_Newer); // tells every time
-EventPort<>& onChestsUpdatedEvent();
 
 } // namespace game::ChestsUtility

@@ -1,8 +1,5 @@
 #include "game/meta/collect_battle_result.h"
 
-#include "framework/backend/data_cache.h"
-#include "framework/backend/function_queue.h"
-#include "game/meta/chests.h"
 #include "game/player/application_context.h"
 #include "game/player/daily_tasks.h"
 #include "game/player/statistics.h"
@@ -47,24 +44,13 @@ void CollectBattleResult::CombineTo(const CollectBattleResult& i_Later) {
 }
 
 void CollectBattleResult::Apply() const {
-    PUD_Matches& known = *GamePlayFab::Get<PUD_Matches>();
-    known.Clear();
-    for (const PUD_Match& match : matches) known.Add(match);
-    if (redeems.empty()) return;
     for (const PUD_Redeem& redeem : redeems) {
-        if (GamePlayFab::Get<PUD_Redeems>()->GetRedeemByGUID(redeem.GUID)) continue; // seen: it would count twice
+        if (GamePlayFab::Get<PUD_Redeems>()->GetRedeemByGUID(redeem.GUID)) continue; // seen already
         GamePlayFab::Get<PUD_Redeems>()->AddNewest(redeem);
         ApplicationContext::userMain()->statistics().PushPendingRedeem(redeem);
     }
-    std::vector<ZoPlayFabStatistic> statistics;
-    for (const StatUpdate& update : bestStats) statistics.push_back({update.statName, update.statValue});
-    if (auto* held = ZoGamePlayFabManager::statisticsMain()) held->UpdateResultStat(statistics);
     GamePlayFab::Get<PUD_FightStats>()->Add(fightStats);
-    ChestsUtility::UpdateChests(chests);
     if (dailyTasks) ApplicationContext::userMain()->dailyTasks().UpdateDailyTasks(*dailyTasks);
-    PUD_AircraftsStatistics newer;
-    for (const PUD_AircraftStatistics& aircraft : aircraftsStatistics) newer.Add(aircraft);
-    GamePlayFab::Get<PUD_AircraftsStatistics>()->Update(newer);
 }
 
 } // namespace game

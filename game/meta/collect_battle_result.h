@@ -1,5 +1,5 @@
-// What finished matches paid. The backend has booked it all already; here the silver and experience wait until the player has
-// seen them (data::Statistics::UpdateUserStatsWithRewards), the rest counts at once.
+// What finished matches paid. It is the player's already; here it is put into his lists of matches, and waits there to be shown
+// (data::Statistics::pendingRedeems).
 //
 //   if (auto result = CloudScriptResult::Build<CollectBattleResult>(response.resObject)) result->Apply();
 #pragma once

@@ -120,9 +120,9 @@ TEST_F(Meta, PointsCanOpenATier) {
         ExtraResult::Apply(Json::Object({{"PowerScore", Json::Object({{"aircraftScores", Json::Parse(i_Scores)}})}}));
     };
     answer(R"([{"id":"a","currentScore":99,"maxScore":200},{"id":"b","currentScore":50},{"currentScore":9}])");
-    EXPECT_EQ(AircraftTierUtility::GetHighestUnlockedTier(), 0); // points of an aircraft that one lacks do not count
+    EXPECT_FALSE(AircraftTierUtility::IsTierUnlocked(1)); // points of an aircraft that one lacks do not count
     answer(R"([{"id":"a","currentScore":100,"maxScore":200}])");
-    EXPECT_EQ(AircraftTierUtility::GetHighestUnlockedTier(), 1);
+    EXPECT_TRUE(AircraftTierUtility::IsTierUnlocked(1));
     EXPECT_EQ(PowerScoreUtility::GetPowerScore("b"), 50); // what an answer does not mention stays
 }
 

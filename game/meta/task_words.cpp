@@ -1,7 +1,6 @@
 #include "game/meta/task_words.h"
 
 #include "engine/text/text.h"
-#include "game/meta/tasks.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/match/game_modes.h"
 
@@ -9,27 +8,22 @@
 
 namespace game {
 
-using Button = PlayerTaskButtonType;
-
 std::span<const TaskWord> TaskWords::All() {
     static const std::vector<TaskWord> s_Words = {
-        {"PlayBattle", "icon plane", Button::Battle, {"GameMode", "AircraftClass", "Place", "Comrade", "Unhurt"}},
-        {"WinBattle", "icon cup", Button::Battle, {"GameMode", "AircraftClass", "Place", "Comrade", "Unhurt"}},
-        {"DestroyAircraft",
-         "icon skull",
-         Button::Battle,
-         {"GameMode", "AircraftClass", "Target", "Comrade", "Unhurt", "OneMatch"}},
-        {"DestroyUnit", "icon turret", Button::Battle, {"GameMode", "AircraftClass", "Target", "Comrade", "OneMatch"}},
-        {"DealDamage", "icon gun", Button::Battle, {"GameMode", "AircraftClass", "Comrade", "OneMatch"}},
-        {"UseArmament", "icon bomb", Button::Battle, {"GameMode", "AircraftClass", "Armament", "OneMatch"}},
-        {"CapturePoint", "icon star", Button::Battle, {"GameMode", "AircraftClass", "Comrade", "OneMatch"}},
-        {"FlyLow", "icon agile", Button::Battle, {"GameMode", "AircraftClass", "OneMatch"}},
-        {"ClearWave", "icon shield", Button::Battle, {"GameMode", "Comrade", "OneMatch"}},
-        {"UpgradeItem", "icon gear", Button::Hangar, {}},
-        {"BuyItem", "icon coin", Button::Hangar, {}},
-        {"BuildAircraft", "icon plane", Button::Hangar, {}},
-        {"OpenChest", "icon chest", Button::Hangar, {}},
-        {"SpinWheel", "icon propeller", Button::Wheel, {}}};
+        {"PlayBattle", "icon plane", {"GameMode", "AircraftClass", "Place", "Comrade", "Unhurt"}},
+        {"WinBattle", "icon cup", {"GameMode", "AircraftClass", "Place", "Comrade", "Unhurt"}},
+        {"DestroyAircraft", "icon skull", {"GameMode", "AircraftClass", "Target", "Comrade", "Unhurt", "OneMatch"}},
+        {"DestroyUnit", "icon turret", {"GameMode", "AircraftClass", "Target", "Comrade", "OneMatch"}},
+        {"DealDamage", "icon gun", {"GameMode", "AircraftClass", "Comrade", "OneMatch"}},
+        {"UseArmament", "icon bomb", {"GameMode", "AircraftClass", "Armament", "OneMatch"}},
+        {"CapturePoint", "icon star", {"GameMode", "AircraftClass", "Comrade", "OneMatch"}},
+        {"FlyLow", "icon agile", {"GameMode", "AircraftClass", "OneMatch"}},
+        {"ClearWave", "icon shield", {"GameMode", "Comrade", "OneMatch"}},
+        {"UpgradeItem", "icon gear", {}},
+        {"BuyItem", "icon coin", {}},
+        {"BuildAircraft", "icon plane", {}},
+        {"OpenChest", "icon chest", {}},
+        {"SpinWheel", "icon propeller", {}}};
     return s_Words;
 }
 const TaskWord* TaskWords::Find(std::string_view i_Word) {

@@ -11,12 +11,9 @@
 
 namespace game {
 
-enum class PlayerTaskButtonType : int32_t;
-
 struct TaskWord {
     const char* word;
     const char* icon;
-    PlayerTaskButtonType button;              // where it is done
     std::vector<std::string_view> conditions; // that make sense with it
 };
 

@@ -1,14 +1,12 @@
 #include "game/player/daily_tasks.h"
 
-#include "engine/files/preferences.h"
 #include "game/economy/daily_tasks.h"
+#include "game/player/account_preferences.h"
 #include "game/userdata/profile/daily_tasks.h"
 
 namespace game {
 
-static std::string PreferenceOf(const DailyTask& i_Task) { // is there as long as the task is new
-    return "Daily_Task_" + i_Task.record.id + "_NotificationState";
-}
+static constexpr const char* c_New = "new_daily_tasks"; // those that the player has not looked at
 
 DailyTaskStatus DailyTask::GetStatus() const {
     if (record.id.empty()) return DailyTaskStatus::Empty;
@@ -18,31 +16,22 @@ DailyTaskStatus DailyTask::GetStatus() const {
 
 void DailyTasks::AlignDailyTasks() {
     m_Tasks.clear();
-    for (const PUD_DailyTask& record : GamePlayFab::Get<PUD_DailyTasks>()->tasks) {
-        DailyTask& task = m_Tasks.emplace_back(DailyTask{record});
-        task.bNew = !record.id.empty() && Preferences::Has(PreferenceOf(task));
-    }
+    for (const PUD_DailyTask& record : GamePlayFab::Get<PUD_DailyTasks>()->tasks)
+        m_Tasks.push_back({record, !record.id.empty() && AccountPreferences::IsMarked(c_New, record.id)});
     m_OnDailyTasksChanged.Raise();
 }
 void DailyTasks::UpdateDailyTasks(const DailyTaskList& i_Tasks) {
-    bool bAnyNew = false;
     for (const PUD_DailyTask& dealt : i_Tasks.tasks) {
         const bool bKnown = std::any_of(m_Tasks.begin(), m_Tasks.end(),
                                         [&](const DailyTask& i_Task) { return i_Task.record.id == dealt.id; });
-        if (dealt.id.empty() || bKnown) continue;
-        Preferences::SetInt(PreferenceOf({dealt}), 1);
-        bAnyNew = true;
+        if (!dealt.id.empty() && !bKnown) AccountPreferences::Mark(c_New, dealt.id);
     }
-    if (bAnyNew) Preferences::Save();
     GamePlayFab::Get<PUD_DailyTasks>()->Update(i_Tasks);
     AlignDailyTasks();
 }
 void DailyTasks::MarkDailyTasksAsSeen() {
-    for (DailyTask& task : m_Tasks) {
-        task.bNew = false;
-        Preferences::Delete(PreferenceOf(task));
-    }
-    Preferences::Save();
+    for (DailyTask& task : m_Tasks) task.bNew = false;
+    if (AccountPreferences::Has(c_New)) AccountPreferences::Delete(c_New);
     m_OnDailyTasksSeen.Raise();
 }
 

@@ -3,6 +3,7 @@
 #include "game/common/analytics.h"
 #include "game/economy/aircraft_currencies.h"
 #include "game/economy/equipment_utility.h"
+#include "game/economy/tiers.h"
 #include "game/player/application_context.h"
 #include "game/player/notifications.h"
 #include "game/player/statistics.h"
@@ -23,7 +24,12 @@ void Hangar::CacheData() {
                        });
     m_WhileLoggedIn.To(GamePlayFab::Get<PUD_OwnedAircraftsInfo>()->onChangedEvent(),
                        [this](const std::string& i_Id, const PUD_OwnedAircraftInfo&, const PUD_OwnedAircraftInfo&) {
+                           NewAircrafts::Mark(i_Id);
                            m_OnInactiveAircraftAddedEvent.Raise(i_Id);
+                       });
+    m_WhileLoggedIn.To(AircraftTierUtility::onHighestUnlockedTierChangedEvent(),
+                       [](const UnlockedTiers&, const UnlockedTiers& i_Now) {
+                           AircraftTierUtility::PlayerPref_SetNewUnlockedTier(i_Now.highestUnlockedTier);
                        });
 }
 void Hangar::Restart() {

@@ -99,6 +99,13 @@ void BeNotifications::PushNotification(BeNotificationType i_Type, Json i_Body) {
     Save();
 }
 
+void BeNotifications::MakeAgain() {
+    for (const BeNotification& notification : m_Notifications) {
+        Json body = notification.body.Clone();
+        MakeAll(notification.type, body);
+    }
+}
+
 Json BeNotifications::TakeEntries() {
     if (m_Notifications.empty()) return {};
     Json entries = Json::Array();

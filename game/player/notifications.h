@@ -45,6 +45,7 @@ public:
 
     // Makes the choice and keeps it. What the player may not choose is left out.
     void PushNotification(BeNotificationType i_Type, Json i_Body);
+    void MakeAgain();   // here, after the backend's state of the documents has come
     Json TakeEntries(); // all of them, for a call; null when there are none
     void Process(const BeNotificationResult& i_Result);
     // The backend has decided otherwise meanwhile: a bought engine is mounted already.

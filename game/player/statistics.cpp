@@ -21,13 +21,12 @@ int32_t Statistics::GetPreviousLevel() const {
     return GamePlayFab::Get<PTD_Levels>()->NumberFor(m_PreviousExp);
 }
 void Statistics::AlignPreviousExp() {
-    m_PreviousExp = Exp();
+    m_PreviousExp = m_ToldExp = Exp();
     m_OnExpAligned.Raise();
 }
-void Statistics::AddExp(int32_t i_Amount) {
-    if (i_Amount <= 0) return;
-    const int32_t before = Level();
-    LivePlayer().SetStatistic("Exp", int32_t(std::min<int64_t>(int64_t(Exp()) + i_Amount, INT32_MAX)));
+void Statistics::TellGrowth() {
+    if (!m_PendingRedeems.empty() || Exp() <= m_ToldExp) return;
+    const int32_t before = GamePlayFab::Get<PTD_Levels>()->NumberFor(std::exchange(m_ToldExp, Exp()));
     m_OnExpIncreasedEvent.Raise();
     if (Level() <= before) return;
     m_OnLevelUpEvent.Raise();
@@ -35,32 +34,20 @@ void Statistics::AddExp(int32_t i_Amount) {
 }
 
 void Statistics::UpdateUserStatsWithRewards() {
-    Book(std::exchange(m_PendingRedeems, {}));
+    m_PendingRedeems.clear();
+    TellGrowth();
 }
-std::optional<PUD_Redeem> Statistics::BookPendingRedeem(int64_t i_MatchStart) {
+std::optional<PUD_Redeem> Statistics::TakePendingRedeem(int64_t i_MatchStart) {
     auto own = std::find_if(m_PendingRedeems.begin(), m_PendingRedeems.end(),
                             [&](const PUD_Redeem& redeem) { return redeem.matchStartTS == i_MatchStart; });
     if (own == m_PendingRedeems.end()) return {};
     const PUD_Redeem redeem = *own;
     m_PendingRedeems.erase(own);
-    Book({redeem});
     return redeem;
-}
-void Statistics::Book(const std::vector<PUD_Redeem>& i_Redeems) {
-    int64_t exp = 0;
-    for (const PUD_Redeem& redeem : i_Redeems) {
-        LivePlayer().ChangeBalance("CS", redeem.vcs);
-        LivePlayer().ChangeBalance("CP", redeem.vcp);
-        GamePlayFab::Get<PUD_Trophies>()->Change([&](Trophies& o) { o.Apply(redeem.trophiesDelta); });
-        for (const Reward& reward : redeem.battleRewards) RewardUtility::GrantRewardToUser(reward);
-        GamePlayFab::Get<PUD_MatchesSummary>()->Change([&](MatchesSummary& o) { o.Log(redeem.bIsWin); });
-        exp += redeem.exp;
-    }
-    AddExp(int32_t(std::min<int64_t>(exp, INT32_MAX))); // one rise of the level for all of them
 }
 
 void Statistics::Restart() {
-    m_PreviousExp = 0;
+    m_PreviousExp = m_ToldExp = 0;
     m_PendingRedeems.clear();
     m_OnExpIncreasedEvent = {};
     m_OnLevelUpEvent = {};

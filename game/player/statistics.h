@@ -25,14 +25,14 @@ public:
     bool IsLevelUp() const { return GetPreviousLevel() < Level(); }
     bool IsExpIncreased() const { return Exp() > m_PreviousExp; }
     void AlignPreviousExp();
-    void AddExp(int32_t i_Amount);
 
-    // What matches paid waits here until the summary has been shown.
+    // What matches paid is the player's already. It waits here to be shown, and news of a higher level wait with it.
     void PushPendingRedeem(const PUD_Redeem& i_Redeem) { m_PendingRedeems.push_back(i_Redeem); }
     const std::vector<PUD_Redeem>& pendingRedeems() const { return m_PendingRedeems; }
-    void UpdateUserStatsWithRewards();
+    void UpdateUserStatsWithRewards(); // all of it has been shown
     // That of one match alone, known by when it began; none: it does not wait.
-    std::optional<PUD_Redeem> BookPendingRedeem(int64_t i_MatchStart);
+    std::optional<PUD_Redeem> TakePendingRedeem(int64_t i_MatchStart);
+    void TellGrowth(); // after each answer of the backend: raises the events below when there is reason to
 
     void Restart();
     auto& onExpIncreasedEvent() { return m_OnExpIncreasedEvent.port(); }
@@ -42,8 +42,7 @@ public:
 
 private:
     static int32_t Get(const char* i_Name);
-    void Book(const std::vector<PUD_Redeem>& i_Redeems);
-    int32_t m_PreviousExp = 0;
+    int32_t m_PreviousExp = 0, m_ToldExp = 0;
     std::vector<PUD_Redeem> m_PendingRedeems;
     Event<> m_OnExpIncreasedEvent, m_OnLevelUpEvent, m_OnExpAligned;
     Event<int32_t, int32_t> m_OnPostLevelUpEvent;

@@ -1,7 +1,10 @@
 #include "game/player/user.h"
 
+#include "framework/backend/balances.h"
 #include "framework/backend/function_queue.h"
 #include "game/economy/aircraft_currencies.h"
+#include "game/economy/features.h"
+#include "game/player/activities.h"
 #include "game/player/application_context.h"
 #include "game/player/daily_tasks.h"
 #include "game/player/game_mode_local.h"
@@ -13,6 +16,7 @@
 #include "game/results/extra_result.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/userdata/hangar/aircraft.h"
+#include "game/userdata/profile/daily_tasks.h"
 
 namespace game {
 
@@ -21,6 +25,7 @@ struct User::Parts {
     data::Statistics statistics;
     PendingRewards pendingRewards;
     DailyTasks dailyTasks;
+    Activities activities;
     BeNotifications beNotifications;
     SessionData sessionData;
     GameModeLocal gameModeLocal;
@@ -39,6 +44,9 @@ PendingRewards& User::pendingRewards() {
 }
 DailyTasks& User::dailyTasks() {
     return m_Parts->dailyTasks;
+}
+Activities& User::activities() {
+    return m_Parts->activities;
 }
 BeNotifications& User::beNotifications() {
     return m_Parts->beNotifications;
@@ -81,13 +89,24 @@ void User::InitPlayerDataAndStatistics(const Json& i_PlayerData, const Json& i_S
     if (auto* data = CurrentPlayerData(); data && !i_PlayerData.IsNull()) data->ParseData(i_PlayerData);
     if (auto* statistics = ZoGamePlayFabManager::statisticsMain(); statistics && !i_Statistics.IsNull())
         statistics->ParseStatisticData(i_Statistics);
-    m_Parts->pendingRewards.Clear();
     m_Parts->hangar.CacheData();
     std::vector<std::string> owned;
     for (const auto& aircraft : *GamePlayFab::Get<PUD_OwnedAircraftsInfo>()) owned.push_back(aircraft->id);
     NewAircrafts::MarkSinceLastTime(owned);
     m_Parts->statistics.AlignPreviousExp();
     m_Parts->dailyTasks.AlignDailyTasks();
+}
+
+void User::TakeDocuments(const Json& i_Documents) {
+    auto* data = CurrentPlayerData();
+    if (!data) return;
+    data->Renew(i_Documents);
+    if (i_Documents.Has(PUD_DailyTasks::c_Key)) {
+        const DailyTaskList dealt = *GamePlayFab::Get<PUD_DailyTasks>();
+        m_Parts->dailyTasks.UpdateDailyTasks(dealt);
+    }
+    m_Parts->beNotifications.MakeAgain(); // what the player chose while the answer was on its way
+    m_OnDocumentsTakenEvent.Raise();
 }
 
 int User::GetOwnedAircraftsCount() const {
@@ -104,15 +123,18 @@ void User::SetHasFerrowActions(bool i_bHas) {
 }
 void User::Restart() {
     ++m_NumRestarts;
+    FeaturesFlagsUtility::ForgetOpened();
     m_Parts->gameModeLocal.Restart();
     m_Parts->hangar.Restart();
     m_Parts->statistics.Restart();
     m_Parts->pendingRewards.Clear();
     m_Parts->dailyTasks.Restart();
+    m_Parts->activities.Restart();
     m_ForcedCollectTimestamps.clear();
     m_PlayerName.clear();
     m_PlayerPlayFabId.clear();
     DiscardCurrencies();
+    m_ChangesHeard = {};
     m_bHasFerrowActions = false;
     m_Parts->beNotifications.Restart();
     m_Parts->sessionData.Restart();
@@ -120,7 +142,22 @@ void User::Restart() {
 }
 
 static const ExtraResultPart s_Currencies("currencies", [](const Json& i_Part) {
-    ApplicationContext::userMain()->UpdateCurrencies(FromJson<Currencies>(i_Part));
+    const auto balances = FromJson<Currencies>(i_Part);
+    ApplicationContext::userMain()->UpdateCurrencies(balances);
+    for (const auto& [id, code] : {std::pair("vcp", "CP"), std::pair("vcs", "CS"), std::pair("vcc", "CC")}) {
+        const Currency* balance = balances.GetCurrencyById(id);
+        if (balance && balance->amount != ZoPlayFabEconomy::GetCurrencyMain(code))
+            ZoPlayFabEconomy::SetLocalCurrencyMain(code, balance->amount);
+    }
+});
+static const ExtraResultPart s_Statistics("statistics", [](const Json& i_Part) {
+    if (auto* statistics = ZoGamePlayFabManager::statisticsMain()) statistics->ParseStatisticData(i_Part);
+});
+static const ExtraResultPart s_Documents("documents", [](const Json& i_Part) {
+    ApplicationContext::userMain()->TakeDocuments(i_Part);
+});
+static const ExtraResultPart s_Changes("changes", [](const Json& i_Part) {
+    ApplicationContext::userMain()->SetChangesHeard(i_Part.AsInt64());
 });
 static const ExtraResultPart s_FerrowActions("FERROW_ACTIONS", [](const Json&) {
     ApplicationContext::userMain()->SetHasFerrowActions(true);

@@ -6,8 +6,11 @@
 #include "engine/objects/event.h"
 #include "game/records/prices.h"
 
+#include <optional>
+
 namespace game {
 
+class Activities;
 class BeNotifications;
 class DailyTasks;
 class GameModeLocal;
@@ -52,6 +55,13 @@ public:
         m_bHasCurrencies = false;
     }
 
+    // The backend counts the changes of the player's documents. With each call goes how many this game has heard of, and the
+    // answer brings what is newer. None: before the login.
+    std::optional<int64_t> changesHeard() const { return m_ChangesHeard; }
+    void SetChangesHeard(int64_t i_Changes) { m_ChangesHeard = i_Changes; }
+    void TakeDocuments(const Json& i_Documents);                             // {key: text}
+    auto& onDocumentsTakenEvent() { return m_OnDocumentsTakenEvent.port(); } // once for each answer that brought any
+
     bool bHasFerrowActions() const { return m_bHasFerrowActions; }
     void SetHasFerrowActions(bool i_bHas);
 
@@ -60,6 +70,7 @@ public:
     data::Statistics& statistics();
     PendingRewards& pendingRewards();
     DailyTasks& dailyTasks();
+    Activities& activities();
     BeNotifications& beNotifications();
     SessionData& sessionData();
     GameModeLocal& gameModeLocal();
@@ -78,9 +89,10 @@ private:
     bool m_bHasCurrencies = false, m_bHasFerrowActions = false;
     std::vector<int64_t> m_ForcedCollectTimestamps;
     int m_NumRestarts = 0;
+    std::optional<int64_t> m_ChangesHeard;
     struct Parts;
     std::unique_ptr<Parts> m_Parts;
-    Event<> m_OnPlayerNameChangedEvent;
+    Event<> m_OnPlayerNameChangedEvent, m_OnDocumentsTakenEvent;
     Event<bool> m_OnHasFerrowActionsChangedEvent;
 };
 

@@ -7,11 +7,11 @@ namespace game {
 
 void CloudScriptException::Parse(const Json& i_Json) {
     *this = {};
-    FromExactName(i_Json["type"].AsText(), type);
+    if (!i_Json["type"].AsText().empty()) type = i_Json["type"].AsText();
     message = i_Json["message"].AsText();
 }
 std::string CloudScriptError::GetErrorCode() const {
-    if (cloudScriptException) return NameOf(cloudScriptException->type);
+    if (cloudScriptException) return cloudScriptException->type;
     return playFabError ? Format("{0} ({1})", playFabError->Error, int(playFabError->Error)) : "UnknownError";
 }
 void BeNotificationResult::Visit(Fields& v) {

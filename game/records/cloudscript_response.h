@@ -5,7 +5,7 @@
 #include "engine/json/json.h"
 #include "engine/text/enum.h"
 #include "framework/backend/client.h"
-#include "game/common/namespace.h"
+#include "game/records/broken_rules.h"
 
 #include <optional>
 #include <string>
@@ -13,75 +13,11 @@
 
 namespace game {
 
-// clang-format off
-#define CLOUDSCRIPT_EXCEPTIONS(X) \
-    X(Unknown, 0) \
-    X(MultipleDevicesDetectedException, 1) \
-    X(TierConstraintNotSatisfiedException, 2) \
-    X(LimitExceedException, 3) \
-    X(NotInDateRangeException, 4) \
-    X(KickedFromSquadronException, 100) \
-    X(NoPermissionException, 101) \
-    X(TrophiesRequirementNotMetException, 102) \
-    X(AlreadyInSquadronException, 103) \
-    X(NotInSquadronException, 104) \
-    X(SquadronChestNotClaimableException, 105) \
-    X(CanNotContributeToChestException, 106) \
-    X(DivisionBucketNotFoundException, 107) \
-    X(WarSeasonAlreadyEndedException, 108) \
-    X(WarSeasonStillActiveException, 109) \
-    X(PlayerNotInSquadronException, 110) \
-    X(NotSquadronWarException, 111) \
-    X(NotCurrentSeasonException, 112) \
-    X(WarSeasonNotStartedException, 113) \
-    X(CoLeaderLimitExceededException, 114) \
-    X(ExpectedValuesNotMatchException, 200) \
-    X(AdPlacementRewardsLimitExceededException, 300) \
-    X(WheelStepMissingException, 400) \
-    X(WheelEventInactiveException, 401) \
-    X(WheelRewardNotFoundException, 402) \
-    X(WheelSpecialRewardNotClaimableException, 403) \
-    X(WheelSpinLimitExceededException, 404) \
-    X(WheelFreeSpinLimitExceededException, 405) \
-    X(WheelAdsLimitExceededException, 406) \
-    X(WheelAlternativePriceMismatchException, 407) \
-    X(NotSupportedForSquadronWarException, 500) \
-    X(DeletedLobbyException, 700) \
-    X(MissingInvitationException, 701) \
-    X(FullLobbyException, 702) \
-    X(NotInLobbyException, 703) \
-    X(BattleAlreadyStartedException, 704) \
-    X(LobbyNotReadyException, 705) \
-    X(SkillNotAvailableException, 800) \
-    X(SkillNotUnlockedException, 801) \
-    X(IllegalSkillRerollIndexException, 802) \
-    X(SkillStepCannotBeClaimedException, 803) \
-    X(SkillStepBonusCannotBeApplied, 804) \
-    X(RewardMessageExpiredException, 900) \
-    X(PreviousStepNotClaimedException, 1000) \
-    X(MaxCompletionsReachedException, 1001) \
-    X(ProfileNotPublicException, 1100)
-// clang-format on
-
-enum class CloudScriptExceptionType : int32_t {
-#define X(name, value) name = value,
-    CLOUDSCRIPT_EXCEPTIONS(X)
-#undef X
-};
-inline std::span<const EnumName> EnumNames(CloudScriptExceptionType) {
-    static constexpr EnumName names[] = {
-#define X(name, value) {CloudScriptExceptionType::name, #name},
-        CLOUDSCRIPT_EXCEPTIONS(X)
-#undef X
-    };
-    return names;
-}
-
 struct CloudScriptException {
-    CloudScriptExceptionType type = CloudScriptExceptionType::Unknown;
+    std::string type = BrokenRules::Unknown;
     std::string message;
     void Parse(const Json& i_Json);
-    Json ToJson() const { return Json::Object({{"type", NameOf(type)}, {"message", message}}); }
+    Json ToJson() const { return Json::Object({{"type", type}, {"message", message}}); }
 };
 
 enum class BeNotificationStatus : int32_t { Pending, Ack, Rejected };

@@ -32,7 +32,7 @@ void SetIdentifierOf(T& o_Record, const std::string& i_Id) {
         ReadNumber(i_Id, o_Record.id);
     else if constexpr (requires { o_Record.id; })
         o_Record.id = i_Id;
-    else
+    else if constexpr (requires { o_Record.aircraftId; })
         o_Record.aircraftId = i_Id;
 }
 

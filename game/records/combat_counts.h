@@ -18,9 +18,11 @@ struct CombatCounts {
     // Health taken, whatever the hits were worth; kills.
     float damageDealt = 0, damageDealtToAircrafts = 0, damageDealtToUnits = 0;
     int32_t destroyedEntities = 0, destroyedAircrafts = 0, destroyedUnits = 0;
-    std::vector<std::string> destroyedAircraftIds;
+    std::vector<std::string> destroyedAircraftIds, destroyedUnitIds;
     int32_t numBombs = 0, numRockets = 0, numTorpedos = 0;
     float bombsKg = 0;
+    float damageTaken = 0; // health lost
+    float metresLow = 0;   // flown near the ground or the sea
     // Of single modes; the others leave them at 0 and keep them out of their results.
     int32_t groundTargetsDestroyed = 0, controlPointsConquered = 0;
     float damageDealtToBosses = 0;

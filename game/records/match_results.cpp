@@ -25,10 +25,13 @@ void CombatCounts::Visit(Fields& v) {
     v("kl", destroyedAircrafts);
     v("du", destroyedUnits);
     v("da", destroyedAircraftIds);
+    v("dui", destroyedUnitIds);
     v("nb", numBombs);
     v("nr", numRockets);
     v("nt", numTorpedos);
     v("bkg", bombsKg);
+    v("dtk", damageTaken);
+    v("lfm", metresLow);
     v("gt", groundTargetsDestroyed);
     v("tg", controlPointsConquered);
     v("bd", damageDealtToBosses);

@@ -20,6 +20,8 @@ void AutoRetryRequestDecorator::OnRequestCompleted(Request& i_Request) {
 }
 
 void RetryCancelRequestDecorator::OnRequestCompleted(Request& i_Request) {
+    if (const auto* exception = ResponseUtils::GetException(i_Request))
+        return CommonPopups::ShowRefusal(exception->type, i_Request.Later([this](Request& r) { CompleteRequest(r); }));
     const PlayFabErrorPtr& error = i_Request.GetResponse().playFabError;
     if (!error) return CompleteRequest(i_Request);
     CommonPopups::ShowErrorPopupRetryCancel(i_Request.cloudScriptFunctionKey().errorCategory,
@@ -33,12 +35,6 @@ void RetryQuitRequestDecorator::OnRequestCompleted(Request& i_Request) {
     CommonPopups::ShowErrorPopupRetryQuit(i_Request.cloudScriptFunctionKey().errorCategory,
                                           CloudScriptError{error, {}, {}}.GetErrorCode(), "",
                                           i_Request.Later([this](Request& r) { ExecuteAgain(r); }));
-}
-
-void CloudScriptExtraResultRequestDecorator::OnRequestCompleted(Request& i_Request) {
-    if (const auto& result = i_Request.GetResponse().typedResult)
-        ExtraResult::Apply(*result, i_Request.cloudScriptFunctionKey().name);
-    CompleteRequest(i_Request);
 }
 
 } // namespace game

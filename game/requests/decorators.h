@@ -1,4 +1,4 @@
-// What a request does around its call: repeat it, ask the player what to do, apply what came beside the answer. The innermost
+// What a request does around its call: repeat it, ask the player what to do, tell him why not. The innermost
 // decorator hears of an answer first; it passes it on, at once or after the player has chosen, or has the call made again.
 #pragma once
 
@@ -78,16 +78,12 @@ private:
     int32_t m_Counter = 0;
 };
 
-class RetryCancelRequestDecorator : public BaseRequestDecorator { // asks the player when nobody answered
+class RetryCancelRequestDecorator
+    : public BaseRequestDecorator { // asks the player when nobody answered, and tells what was refused
 public:
     void OnRequestCompleted(Request& i_Request) override;
 };
 class RetryQuitRequestDecorator : public BaseRequestDecorator { // for what the game cannot go on without
-public:
-    void OnRequestCompleted(Request& i_Request) override;
-};
-
-class CloudScriptExtraResultRequestDecorator : public BaseRequestDecorator { // applies the side effects of the call
 public:
     void OnRequestCompleted(Request& i_Request) override;
 };

@@ -1,61 +1,85 @@
 #include "game/requests/equipment_calls.h"
 
-#include "game/app/common_popups.h"
+#include "game/common/analytics.h"
+#include "game/player/application_context.h"
 #include "game/player/notifications.h"
-#include "game/requests/functions.h"
+#include "game/player/statistics.h"
+#include "game/requests/request_builder.h"
+#include "game/titledata/hangar/aircraft.h"
 
 namespace game {
 
-static Json ParametersOf(const ItemsPlayfabAPI::ItemAPI& i_Item) {
-    Json parameters = Json::Object({{"aircraftId", i_Item.aircraftID},
+using Callback = IRequest::RequestCompletedDelegate;
+
+static RequestPtr Ask(const CloudScriptFunctionKey& i_Function, const Json& i_Parameters, Callback i_Callback) {
+    return ExecuteAndKeep(
+        RequestBuilderHelper::BuildStandardRequest<CloudScriptResult>(i_Function, i_Parameters, std::move(i_Callback)));
+}
+static Json ParametersOf(const ItemPlace& i_Item) {
+    Json parameters = Json::Object({{"aircraftId", i_Item.aircraftId},
                                     {"type", ItemTypeMethods::GetValue(i_Item.type)},
-                                    {"itemId", i_Item.itemID}});
-    if (!i_Item.socketID.empty()) parameters.Set("socketId", i_Item.socketID);
+                                    {"itemId", i_Item.itemId}});
+    if (!i_Item.socketId.empty()) parameters.Set("socketId", i_Item.socketId);
     return parameters;
 }
 
-void ItemsPlayfabAPI::BuyItem(const ItemAPI& i_Item, OnScriptSuccess i_OnSuccess, OnScriptFailure i_OnFailure) {
-    CloudScriptExecutionLayer::ExecuteCloudScriptMain(PlayFabHandlers::Main::BuyItem, ParametersOf(i_Item),
-                                                      std::move(i_OnSuccess), std::move(i_OnFailure));
+RequestPtr ItemsPlayfabAPI::BuyItem(const ItemPlace& i_Item, Callback i_Callback) {
+    return Ask(PlayFabHandlers::Main::BuyItem, ParametersOf(i_Item), std::move(i_Callback));
 }
-void ItemsPlayfabAPI::PromoteItem(const ItemAPI& i_Item, OnScriptSuccess i_OnSuccess, OnScriptFailure i_OnFailure) {
-    CloudScriptExecutionLayer::ExecuteCloudScriptMain(PlayFabHandlers::Main::PromoteItem, ParametersOf(i_Item),
-                                                      std::move(i_OnSuccess), std::move(i_OnFailure));
+RequestPtr ItemsPlayfabAPI::PromoteItem(const ItemPlace& i_Item, Callback i_Callback) {
+    return Ask(PlayFabHandlers::Main::PromoteItem, ParametersOf(i_Item), std::move(i_Callback));
 }
-void ItemsPlayfabAPI::Upgrade(const ItemAPI& i_Item, int32_t i_TargetLevel, OnScriptSuccess i_OnSuccess,
-                              OnScriptFailure i_OnFailure) {
+
+// As counted events name the kind of an item.
+static std::string BuildItemType(const ItemPlace& i_Item) {
+    switch (i_Item.type) {
+        case ItemData::ItemType::ENGINE:
+            return "Engine";
+        case ItemData::ItemType::FUSELAGE:
+            return "Fuselage";
+        case ItemData::ItemType::ARMOR:
+            return "Armor";
+        case ItemData::ItemType::GUN:
+            for (const auto& socket : GamePlayFab::Get<PTD_GunSockets>()->GetSocketsByAircraft(i_Item.aircraftId))
+                if (socket->id == i_Item.socketId) return socket->bIsTurret ? "OtherGun" : "FrontGun";
+            return "";
+        case ItemData::ItemType::NONE:
+            return "Undefined";
+        default:
+            return "Suspended";
+    }
+}
+RequestPtr ItemsPlayfabAPI::Upgrade(const ItemPlace& i_Item, int32_t i_TargetLevel, Callback i_Callback) {
     Json parameters = ParametersOf(i_Item);
     parameters.Set("targetLevel", i_TargetLevel);
-    CloudScriptExecutionLayer::ExecuteCloudScriptMain(PlayFabHandlers::Main::UpgradeItem, parameters,
-                                                      std::move(i_OnSuccess), std::move(i_OnFailure));
+    const int owned =
+        ItemLines::OwnedLevel(LivePlayer().Depot(i_Item.aircraftId), i_Item.type, i_Item.itemId, i_Item.socketId);
+    auto report = [i_Item, bOneLevel = i_TargetLevel == owned + 1, i_Callback](IRequest& i_Request) {
+        if (ResponseUtils::GetResult<CloudScriptResult>(i_Request))
+            GA::NewDesignEventMain({"ITEMDETAIL", bOneLevel ? "Upgrade" : "BulkUpgrade",
+                                    std::to_string(ApplicationContext::userMain()->statistics().Level()),
+                                    BuildItemType(i_Item), i_Item.itemId});
+        if (i_Callback) i_Callback(i_Request);
+    };
+    return Ask(PlayFabHandlers::Main::UpgradeItem, parameters, report);
 }
 static constexpr int c_MostWaiting = 30; // changes of equipment
-void ItemsPlayfabAPI::EquipItem(std::function<void()> i_OnSuccess) {
-    if (BeNotificationUtility::GetNumEquipChanges() >= c_MostWaiting)
-        UserPlayfabAPI::UpdateUserDataChanges(std::move(i_OnSuccess));
-    else if (i_OnSuccess)
-        i_OnSuccess();
+void ItemsPlayfabAPI::EquipItem() {
+    if (BeNotificationUtility::GetNumEquipChanges() >= c_MostWaiting) UserPlayfabAPI::UpdateUserDataChanges();
 }
 
-void HangarAircraftsPlayfabAPI::BuyHangarSlot(int32_t i_SlotId, bool i_bIsVCConvAllowed, OnScriptSuccess i_OnSuccess,
-                                              OnScriptFailure i_OnFailure) {
-    CloudScriptExecutionLayer::ExecuteCloudScriptMain(
-        PlayFabHandlers::Main::BuySlot, Json::Object({{"slotId", i_SlotId}, {"isVCConvAllowed", i_bIsVCConvAllowed}}),
-        std::move(i_OnSuccess), std::move(i_OnFailure));
+RequestPtr HangarAircraftsPlayfabAPI::BuyHangarSlot(int32_t i_SlotId, bool i_bIsVCConvAllowed, Callback i_Callback) {
+    return Ask(PlayFabHandlers::Main::BuySlot,
+               Json::Object({{"slotId", i_SlotId}, {"isVCConvAllowed", i_bIsVCConvAllowed}}), std::move(i_Callback));
 }
 
-void UserPlayfabAPI::UpdateUserDataChanges(std::function<void()> i_OnSuccess) {
-    constexpr const CloudScriptFunctionKey& c_Function = PlayFabHandlers::BeNotifications::ForceProcess;
-    CloudScriptExecutionLayer::ExecuteCloudScriptMain(
-        c_Function, {},
-        [i_OnSuccess](const Json&) {
-            if (i_OnSuccess) i_OnSuccess();
-        },
-        [i_OnSuccess](const CloudScriptError&) {
-            CommonPopups::ShowErrorPopupRetryQuit(c_Function.errorCategory, "GENERIC", "",
-                                                  [i_OnSuccess] { UpdateUserDataChanges(i_OnSuccess); });
-        },
-        true, true);
+void UserPlayfabAPI::UpdateUserDataChanges() {
+    ExecuteAndKeep(LegacyRequestBuilder(PlayFabHandlers::BeNotifications::ForceProcess)
+                       .WithShowIndicator(true)
+                       .WithBlockingNotifications(true)
+                       .WithPauseScheduler(true)
+                       .Append(std::make_unique<RetryQuitRequestDecorator>())
+                       .Build());
 }
 
 } // namespace game

@@ -1,34 +1,32 @@
-// What the hangar buys. The backend decides; equipping costs nothing and travels with the next call.
+// What the hangar buys, as requests that are under way when they are returned. What was bought is in the player's documents
+// before the callback runs; a screen that listens to those needs none.
 //
-//   ItemsPlayfabAPI::BuyItem({"fumk2", ItemData::ItemType::GUN, "mg77x8", "g1"}, [](const Json& i_Result) { ... }, {});
+//   m_Request = ItemsPlayfabAPI::BuyItem({"fumk2", ItemData::ItemType::GUN, "mg77x8", "g1"});
 #pragma once
 
-#include "game/requests/execution_layer.h"
-#include "game/titledata/hangar/item_data.h"
+#include "game/economy/item_lines.h"
+#include "game/requests/request.h"
 
 namespace game {
 
 namespace ItemsPlayfabAPI {
 
-struct ItemAPI {
-    std::string aircraftID;
-    ItemData::ItemType type = ItemData::ItemType::NONE;
-    std::string itemID, socketID; // no socket: an engine, a fuselage, an armor
-};
-void BuyItem(const ItemAPI& i_Item, OnScriptSuccess i_OnSuccess, OnScriptFailure i_OnFailure);
-void PromoteItem(const ItemAPI& i_Item, OnScriptSuccess i_OnSuccess, OnScriptFailure i_OnFailure); // to its next mark
-void Upgrade(const ItemAPI& i_Item, int32_t i_TargetLevel, OnScriptSuccess i_OnSuccess, OnScriptFailure i_OnFailure);
-// Once the change itself was queued (BeNotificationUtility): sends them all when too many wait.
-void EquipItem(std::function<void()> i_OnSuccess);
+using Callback = IRequest::RequestCompletedDelegate;
+RequestPtr BuyItem(const ItemPlace& i_Item, Callback i_Callback = {});
+RequestPtr PromoteItem(const ItemPlace& i_Item, Callback i_Callback = {}); // to its next mark
+RequestPtr Upgrade(const ItemPlace& i_Item, int32_t i_TargetLevel, Callback i_Callback = {});
+// Equipping costs nothing and travels with the next call. Once the change itself was queued (BeNotificationUtility): sends them
+// all when too many wait.
+void EquipItem();
 
 } // namespace ItemsPlayfabAPI
 
 namespace HangarAircraftsPlayfabAPI {
-void BuyHangarSlot(int32_t i_SlotId, bool i_bIsVCConvAllowed, OnScriptSuccess i_OnSuccess, OnScriptFailure i_OnFailure);
+RequestPtr BuyHangarSlot(int32_t i_SlotId, bool i_bIsVCConvAllowed, IRequest::RequestCompletedDelegate i_Callback = {});
 }
 
 namespace UserPlayfabAPI {
-void UpdateUserDataChanges(std::function<void()> i_OnSuccess); // sends what waits; the player retries or quits
+void UpdateUserDataChanges(); // sends what waits; the player retries or quits
 }
 
 } // namespace game

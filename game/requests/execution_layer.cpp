@@ -9,7 +9,9 @@
 #include "game/player/application_context.h"
 #include "game/player/notifications.h"
 #include "game/player/session_data.h"
+#include "game/player/statistics.h"
 #include "game/requests/request.h"
+#include "game/results/extra_result.h"
 #include "game/titledata/server_settings.h"
 
 namespace game {
@@ -33,11 +35,13 @@ void CloudScriptExecutionLayer::Initialize() {
     m_bInitialized = true;
 }
 void CloudScriptExecutionLayer::Restart() {
+    m_CatchingUp.Stop();
+    m_Kept.clear();
     m_Requests.clear(); // what they hold goes with them
 }
 void CloudScriptExecutionLayer::Uninitialize() {
     m_bInitialized = false;
-    m_Requests.clear();
+    Restart();
 }
 
 int32_t CloudScriptExecutionLayer::ExecuteMain(const std::string& i_Function, const Json& i_Parameters,
@@ -76,7 +80,9 @@ void CloudScriptExecutionLayer::Run(const RequestPtr& i_Request) {
     m_Requests[i_Request->id] = i_Request;
     if (i_Request->options.bShowActivityIndicator) i_Request->indicator = UIGameUtility::KeepActivityIndicator();
     if (i_Request->options.bPauseScheduler) i_Request->pause = RequestsScheduler::PauseMain();
-    ApplicationContext::userMain()->DiscardCurrencies(); // the answer brings new ones
+    const std::shared_ptr<User> user = ApplicationContext::userMain();
+    user->DiscardCurrencies(); // the answer brings new ones
+    if (const auto heard = user->changesHeard()) i_Request->parameters.Set("changes", *heard);
 
     std::weak_ptr<Request> weak = i_Request;
     ZoGamePlayFabManager::ExecuteCloudScriptMain(
@@ -93,8 +99,35 @@ void CloudScriptExecutionLayer::Run(const RequestPtr& i_Request) {
 void CloudScriptExecutionLayer::CancelRequest(int32_t i_Id) {
     auto found = m_Requests.find(i_Id);
     if (found == m_Requests.end()) return;
-    ZoGamePlayFabManager::CancelCloudScriptRequestMain(found->second->Context());
-    m_Requests.erase(found);
+    const RequestPtr request = found->second;
+    request->onSuccess = nullptr;
+    request->onFail = {};
+    request->options.bSilent = request->options.bIgnoreRetry = true;
+    request->indicator = {};
+    request->pause = {};
+    if (ZoGamePlayFabManager::IsSentMain(request->Context())) return;
+    ZoGamePlayFabManager::CancelCloudScriptRequestMain(request->Context());
+    m_Requests.erase(i_Id);
+}
+
+void CloudScriptExecutionLayer::Keep(std::shared_ptr<IRequest> i_Request) {
+    std::erase_if(m_Kept, [](const auto& i_Kept) { return !i_Kept->bIsRunning(); });
+    m_Kept.push_back(std::move(i_Request));
+}
+void CloudScriptExecutionLayer::CatchUp() {
+    if (!m_CatchingUp.IsRunning()) StartRoutine(AskUntilAnswered(), m_CatchingUp);
+}
+Routine CloudScriptExecutionLayer::AskUntilAnswered() {
+    constexpr double c_Pause = 3; // s
+    for (bool bAnswered = false; !bAnswered;) {
+        Answer<bool> answer;
+        ExecuteCloudScriptSilentMain(
+            PlayFabHandlers::BeNotifications::ForceProcess, {}, [answer](const Json&) { answer(true); },
+            [answer](const CloudScriptError& i_Error) { answer(!i_Error.playFabError); }, false);
+        co_await answer;
+        bAnswered = answer.value();
+        if (!bAnswered) co_await RealSeconds{c_Pause};
+    }
 }
 
 // A request stays until one of its callbacks is called, also while a popup asks what to do: it may be cancelled meanwhile.
@@ -105,9 +138,11 @@ bool CloudScriptExecutionLayer::Finish(const RequestPtr& i_Request) {
 }
 void CloudScriptExecutionLayer::Fail(const RequestPtr& i_Request, const CloudScriptError& i_Error) {
     if (Finish(i_Request) && i_Request->onFail) i_Request->onFail(i_Error);
+    ApplicationContext::userMain()->statistics().TellGrowth();
 }
 void CloudScriptExecutionLayer::Succeed(const RequestPtr& i_Request, const Json& i_Result) {
     if (Finish(i_Request) && i_Request->onSuccess) i_Request->onSuccess(i_Result);
+    ApplicationContext::userMain()->statistics().TellGrowth();
 }
 
 void CloudScriptExecutionLayer::OnCloudScriptFail(const RequestPtr& i_Request, const PlayFabErrorPtr& i_Error) {
@@ -116,6 +151,7 @@ void CloudScriptExecutionLayer::OnCloudScriptFail(const RequestPtr& i_Request, c
     if (ResponseUtils::IsAuthenticationError(i_Error))
         return CommonPopups::ShowPopupRestart(QLocalization::Get("popup_ui_session_expired_title"),
                                               QLocalization::Get("popup_ui_session_expired_message"));
+    if (!i_Request->onFail) CatchUp(); // nobody is there to ask again, and it may have been done
     Fail(i_Request, {i_Error, {}, {}});
 }
 
@@ -124,6 +160,7 @@ void CloudScriptExecutionLayer::OnCloudScriptSuccess(const RequestPtr& i_Request
     CloudScriptGenericResponse response;
     if (CloudScriptGenericResponse::TryParse(i_Result, response))
         return ProcessCloudScriptGenericResponse(i_Request, response);
+    ExtraResult::Apply(i_Result["extraResult"], i_Request->function);
     Log::Warning("[CloudScriptExecutionLayer] CloudScript success but no 'CloudScriptGenericResponse' received.");
     Succeed(i_Request, i_Result);
 }
@@ -157,6 +194,7 @@ void CloudScriptExecutionLayer::ProcessCloudScriptGenericResponse(const RequestP
     const std::string& function = i_Request->function;
     for (const BeNotificationResult& result : i_Response.notificationResults)
         ApplicationContext::userMain()->beNotifications().Process(result);
+    ExtraResult::Apply(i_Response.resObject["extraResult"], function);
     for (const std::string& line : i_Response.logs.warnings)
         Log::Warning("[CloudScriptExecutionLayer][{}] {}", function, line);
     for (const std::string& line : i_Response.logs.errors)
@@ -200,15 +238,13 @@ void CloudScriptExecutionLayer::ProcessCloudScriptGenericResponse(const RequestP
 
     if (i_Response.exception) {
         const CloudScriptException& exception = *i_Response.exception;
-        Log::Info("[CloudScriptExecutionLayer] {} raised exception of type '{}'.{}", function, NameOf(exception.type),
+        Log::Info("[CloudScriptExecutionLayer] {} raised exception of type '{}'.{}", function, exception.type,
                   exception.message.empty() ? "" : "\n   Message: " + exception.message);
-        if (exception.type == CloudScriptExceptionType::MultipleDevicesDetectedException)
+        if (exception.type == BrokenRules::MultipleDevicesDetected)
             return CommonPopups::ShowPopupRestart(QLocalization::Get("multiple_devices_popup_title"),
                                                   QLocalization::Get("multiple_devices_popup_message"));
         return Fail(i_Request, {{}, exception, {}});
     }
-    if (const Json& balances = i_Response.resObject["extraResult"]["currencies"]; balances.IsArray())
-        ApplicationContext::userMain()->UpdateCurrencies(FromJson<Currencies>(balances));
     Succeed(i_Request, i_Response.resObject);
 }
 

@@ -13,6 +13,12 @@ PlayFabErrorPtr ResponseUtils::GetPlayFabError(const IRequest& i_Request) {
     return i_Request.GetResponse().playFabError;
 }
 
+RequestPtr ExecuteAndKeep(RequestPtr i_Request) {
+    CloudScriptExecutionLayer::KeepMain(i_Request);
+    i_Request->Execute();
+    return i_Request;
+}
+
 Request::~Request() = default;
 
 void Request::Add(std::unique_ptr<BaseRequestDecorator> i_Decorator) {
@@ -53,6 +59,8 @@ void Request::ExecuteFrom(size_t i_Place) {
         [weak](const CloudScriptError& i_Error) {
             if (auto self = weak.lock())
                 self->OnAnswer({{}, {}, i_Error.playFabError, i_Error.cloudScriptException, i_Error.outcome});
+            else if (i_Error.playFabError)
+                CloudScriptExecutionLayer::CatchUpMain();
         },
         m_Options);
     if (m_bRunning && m_LayerId < 0) m_LayerId = id;
@@ -61,6 +69,7 @@ void Request::ExecuteFrom(size_t i_Place) {
 void Request::Cancel() {
     if (m_bCancelled) return;
     m_bCancelled = true;
+    if (m_bRunning && m_Response.playFabError) CloudScriptExecutionLayer::CatchUpMain(); // while the player was asked
     m_bRunning = false;
     CloudScriptExecutionLayer::CancelRequestMain(std::exchange(m_LayerId, -1));
 }
@@ -75,6 +84,7 @@ void Request::OnAnswer(Response i_Response) {
 void Request::ReportTo(size_t i_Place) {
     if (i_Place < m_Decorators.size()) return m_Decorators[i_Place]->OnRequestCompleted(*this);
     m_bRunning = false;
+    if (m_Response.playFabError) CloudScriptExecutionLayer::CatchUpMain(); // it may have been done all the same
     if (auto callback = m_Callback) callback(*this); // it may let go of this request, or send it again
 }
 

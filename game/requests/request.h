@@ -7,9 +7,13 @@
 //       });
 //   m_Request->Execute();
 //
+// What the call changed is in the player's documents and balances by then: the callback shows, and changes nothing.
+//
 // Keep it: who lets go of a running request, or is destroyed with it, hears nothing more, though the backend may still do
-// what it was asked. A standard request shows the waiting sign and, when it fails, a popup with Retry and Cancel; an
-// invisible one only the popup, a silent one neither.
+// what it was asked. ExecuteAndKeep is for what must come to its end without its screen.
+//
+// A standard request shows the waiting sign. When nobody answers, it asks whether to retry or to cancel; what a rule refuses,
+// it tells. Either way the player's documents are right afterwards. An invisible one has only the popups, a silent one neither.
 #pragma once
 
 #include "game/records/cloudscript_response.h"
@@ -44,6 +48,7 @@ public:
     virtual const Response& GetResponse() const = 0;
 };
 using RequestPtr = std::shared_ptr<IRequest>;
+RequestPtr ExecuteAndKeep(RequestPtr i_Request); // until it is over, or the game starts anew
 
 namespace ResponseUtils {
 // None: the call failed, or broke a rule, or the player cancelled.

@@ -69,6 +69,5 @@ struct RequestBuilderHelper {
             .Build();
     }
 };
-using BaseRequestBuilderHelper = RequestBuilderHelper;
 
 } // namespace game

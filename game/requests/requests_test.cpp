@@ -119,12 +119,25 @@ TEST_F(Requests, WhatCanBeRepeatedIsRepeatedThenThePlayerIsAsked) {
         EXPECT_EQ(told, c.told);
         EXPECT_EQ(line->CountOf("GetOffers"), c.sent);
         for (const auto& call : line->calls) // the backend can tell that it is the same question
-            EXPECT_EQ(call.request["callId"], line->calls.front().request["callId"]);
+            EXPECT_TRUE(call.name != "GetOffers" || call.request["callId"] == line->calls.front().request["callId"]);
         EXPECT_FALSE(request->bIsRunning());
         ExpectAllIsFree();
         line = std::make_shared<FaultyTransport>();
         PlayFabClient::SetTransport(line);
     }
+}
+
+TEST_F(Requests, TwoThatFailAreAskedAboutOneAfterTheOther) {
+    line->Break("GetOffers", Fault::NoLine, 4); // both, each tried twice
+    line->Reply("GetOffers", Envelope("OK"));
+    RequestPtr first = Ask(), second = Ask();
+    Wait();
+    EXPECT_TRUE(Press("Negative"));
+    EXPECT_EQ(told, "nothing. ");
+    EXPECT_TRUE(Press("Positive"));
+    EXPECT_EQ(told, "nothing. count 3. ");
+    EXPECT_FALSE(Press("Positive"));
+    ExpectAllIsFree();
 }
 
 TEST_F(Requests, WhatEndsTheSessionNeverComesBack) {
@@ -184,13 +197,11 @@ TEST_F(Requests, PortionsBecomeOneResult) {
             std::make_shared<ScheduledCloudScriptRequest<PortionResult>>(PlayFabHandlers::Main::CollectBattle);
         collect->successCallback = [&](const PortionResult& i_Result) {
             rewards = i_Result.extraResult["GrantedRewards"];
-            ExtraResult::Apply(i_Result);
         };
         RequestsScheduler::ExecuteImmediateMain(collect);
         Wait();
         EXPECT_EQ(rewards.Write(), bSecondArrives ? R"(["a","b"])" : R"(["a"])");
-        EXPECT_EQ(ApplicationContext::userMain()->currencies().GetCurrencyById("vcs")->amount,
-                  bSecondArrives ? 20 : 10);
+        EXPECT_EQ(ZoPlayFabEconomy::GetCurrencyMain("CS"), bSecondArrives ? 20 : 10);
         ExpectAllIsFree();
     }
 

@@ -24,9 +24,12 @@ static bool IsRecord(const Json& i_Part) {
 }
 static constexpr ExtraResultShape c_Shapes[] = {
     {"ExpectedCloudScriptRevision", [](const Json& i_Part) { return i_Part.AsInt() > 0; }},
+    {"currencies", IsList}, // what the player owns comes first: who hears of the rest finds it right
+    {"statistics", IsList},
+    {"documents", IsRecord},
+    {"changes", [](const Json& i_Part) { return i_Part.IsNumber(); }},
     {"GrantedRewards", IsSomething},
     {"MilestoneEvents", IsList},
-    {"currencies", IsList},
     {"CurrentSquadron", IsRecord},
     {"featureFlags", IsList},
     {"achievements", IsList},
@@ -45,9 +48,6 @@ ExtraResultPart::ExtraResultPart(const char* i_Key, Take i_Take) {
     Takers()[i_Key] = i_Take;
 }
 
-void ExtraResult::Apply(const CloudScriptResult& i_Result, const std::string& i_Context) {
-    Apply(i_Result.extraResult, i_Context);
-}
 void ExtraResult::Apply(const Json& i_Block, const std::string& i_Context) {
     if (!i_Block.IsObject()) return;
     Log::Info("[GamePlayFab] Processing extra result{}...", i_Context.empty() ? "" : " (" + i_Context + ")");

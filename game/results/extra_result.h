@@ -1,5 +1,6 @@
-// What a call changed besides its own matter rides on its answer: balances, rewards, documents. Each feature takes the part
-// that it knows, by one line in its own source:
+// What a call changed rides on its answer: the player's balances and documents, rewards that wait to be shown. The execution
+// layer hands it over, once for every answer, before whoever asked hears of it. Each feature takes the part that it knows, by
+// one line in its own source:
 //
 //   static const ExtraResultPart s_BattlePass("BattlePass", [](const Json& i_Part) { ...->Parse(i_Part); });
 //
@@ -18,8 +19,7 @@ public:
 
 namespace ExtraResult {
 
-// Once for each result. The context names the caller in the log.
-void Apply(const CloudScriptResult& i_Result, const std::string& i_Context = "");
+// The context names the caller in the log.
 void Apply(const Json& i_Block, const std::string& i_Context = "");
 
 // Do leaderboards and squadrons work? What the answer does not mention does.

@@ -7,8 +7,7 @@
 #include "game/common/documents.h"
 #include "game/common/formats.h"
 #include "game/common/game_time.h"
-#include "game/requests/execution_layer.h"
-#include "game/requests/functions.h"
+#include "game/requests/request_builder.h"
 #include "game/userdata/profile/account.h"
 
 namespace game {
@@ -20,17 +19,13 @@ static std::string L(const char* i_Key) {
 // --- the wish ---
 
 static void StartDeletion() {
-    constexpr const CloudScriptFunctionKey& c_Function = PlayFabHandlers::Main::StartDeletePlayer;
-    CloudScriptExecutionLayer::ExecuteCloudScriptMain(
-        c_Function, Json::Object(),
-        [](const Json&) {
+    auto tell = [](IRequest& i_Request) {
+        if (ResponseUtils::GetResult<CloudScriptResult>(i_Request))
             CommonPopups::ShowPopupRestart(L("delete_player_restart_popup_title"),
                                            L("delete_player_restart_popup_message"));
-        },
-        [](const CloudScriptError& i_Error) {
-            CommonPopups::ShowErrorPopupRetryCancel(c_Function.errorCategory, i_Error.GetErrorCode(), "",
-                                                    &StartDeletion, {});
-        });
+    };
+    ExecuteAndKeep(RequestBuilderHelper::BuildStandardRequest<CloudScriptResult>(
+        PlayFabHandlers::Main::StartDeletePlayer, Json::Object(), tell));
 }
 void AccountDeletion::Ask() {
     CommonPopups::ShowPopup(L("delete_player_confirmation_popup_title"), L("delete_player_confirmation_popup_message"),

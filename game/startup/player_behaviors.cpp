@@ -7,7 +7,6 @@
 #include "game/common/game_options.h"
 #include "game/player/application_context.h"
 #include "game/player/notifications.h"
-#include "game/results/extra_result.h"
 #include "game/results/profile/player_results.h"
 #include "game/startup/function_answer.h"
 #include "game/titledata/client_patches.h"
@@ -50,9 +49,6 @@ void IbInitPlayerDataAndStatistics::Take(const InitPlayerResult& i_Result) {
 }
 void IbInitPlayerFerrowActions::Take(const InitPlayerResult& i_Result) {
     ApplicationContext::userMain()->SetHasFerrowActions(i_Result.bHasFerrowActions);
-}
-void IbInitPlayerExtraResult::Take(const InitPlayerResult& i_Result) {
-    ExtraResult::Apply(i_Result);
 }
 
 InitializationError IbBeNotifications::Run() {

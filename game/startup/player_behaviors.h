@@ -27,9 +27,6 @@ class IbInitPlayerDataAndStatistics : public InitPlayerPart {
 class IbInitPlayerFerrowActions : public InitPlayerPart {
     void Take(const InitPlayerResult& i_Result) override;
 };
-class IbInitPlayerExtraResult : public InitPlayerPart {
-    void Take(const InitPlayerResult& i_Result) override;
-};
 
 class IbBeNotifications : public InitializationFunction { // choices that the backend has not confirmed yet
 protected:

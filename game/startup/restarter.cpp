@@ -54,6 +54,7 @@ static constexpr void (*c_Primary[])() = {
     [] { RequestsScheduler::RestartMain(); },
     [] { UrlDispatcher::RestartMain(); },
     [] { AssetBundleManager::RestartMain(); },
+    [] { UIGameUtility::Restart(); },
     [] {
         if (auto* screens = UIManager::instance()) screens->Restart();
     },

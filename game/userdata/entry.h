@@ -31,6 +31,13 @@ public:
         if (Json document = ZoPlayFabUtils::ConvertObject(i_Document); document.IsObject()) Take(FromJson<T>(document));
     }
     Json ToJson() const override { return engine::ToJson(record()); }
+    std::function<void()> Renew(const Json& i_Newer) override {
+        const T before = record();
+        Parse(i_Newer);
+        return [this, before] {
+            if (!(record() == before)) m_OnChangedEvent.Raise(before, *this);
+        };
+    }
     void CopyFrom(const T& i_Other) { Take(i_Other); }
 
     void Update(const T& i_Newer) { // an equal one changes nothing and tells nobody
@@ -91,6 +98,11 @@ public:
         m_List = i_Other.m_List;
         DataVersion::Move();
     }
+    std::function<void()> Renew(const Json& i_Newer) override {
+        const RecordList before = m_List;
+        Parse(i_Newer);
+        return [this, before] { TellChangesSince(before); };
+    }
 
     // Takes what is newer, adds what is new, and removes nothing.
     void Update(const UserList& i_Newer) {
@@ -112,8 +124,8 @@ public:
         SetIdentifierOf(record, i_Id);
         if (index >= 0 || !(record == Before(index, i_Id))) Put(index, i_Id, record);
     }
-    // Carries the id, the record before (one with nothing but its id when it is new) and after. What changes nothing tells
-    // nobody.
+    // Carries the id, the record before (one with nothing but its id when it is new) and after (the same for one that is
+    // gone). What changes nothing tells nobody.
     auto& onChangedEvent() { return m_OnChangedEvent.port(); }
 
 private:
@@ -121,11 +133,26 @@ private:
     Json Write(const AnyRecord& i_Record) const override {
         return engine::ToJson(*std::static_pointer_cast<const T>(i_Record));
     }
-    T Before(int i_Index, const std::string& i_Id) const {
-        if (i_Index >= 0) return *GetByIndex(i_Index);
+    static T Blank(const std::string& i_Id) {
         T record;
         SetIdentifierOf(record, i_Id);
         return record;
+    }
+    T Before(int i_Index, const std::string& i_Id) const { return i_Index >= 0 ? *GetByIndex(i_Index) : Blank(i_Id); }
+    void TellChangesSince(const RecordList& i_Before) {
+        const RecordList now = m_List; // whoever hears of one change may make another
+        auto find = [](const RecordList& i_List, const std::string& i_Id) {
+            return std::static_pointer_cast<const T>(i_List.At(i_List.FirstIndexOf(i_Id)));
+        };
+        for (const Entry after : RecordsOf<T>(now.all())) {
+            const std::string id = IdentifierOf(*after);
+            const Entry before = find(i_Before, id);
+            if (!id.empty() && (!before || !(*before == *after)))
+                m_OnChangedEvent.Raise(id, before ? *before : Blank(id), *after);
+        }
+        for (const Entry before : RecordsOf<T>(i_Before.all()))
+            if (const std::string id = IdentifierOf(*before); !id.empty() && !find(now, id))
+                m_OnChangedEvent.Raise(id, *before, Blank(id));
     }
     void Put(int i_Index, const std::string& i_Id, const T& i_Record) {
         const T before = Before(i_Index, i_Id);

@@ -33,7 +33,11 @@ static const Function s_AwsStartMatchmaking("AwsStartMatchmaking", [](Call& call
     player.playerData.consumables = ActiveConsumables(call.player, call.parameters["consumables"]);
     player.matchingUnlockedTierMin = std::max(player.unlockedTier - 1, 0); // neighbours may meet
     player.matchingUnlockedTierMax = player.unlockedTier + 1;
-    call.result = Accept(call.matchmaking->Start(std::move(player), call.parameters["pvp"].AsBool()));
+    Latencies latencies;
+    for (const Json& place : call.parameters["latencies"].elements())
+        latencies[place["locationId"].AsText()] = std::max(place["latency"].AsInt(), 0);
+    call.result =
+        Accept(call.matchmaking->Start(std::move(player), call.parameters["pvp"].AsBool(), std::move(latencies)));
 });
 
 static const Function s_AwsDescribeMatchmaking("AwsDescribeMatchmaking", [](Call& call) {

@@ -1,7 +1,7 @@
 // Tables, as the game's pages ask for them: {"placeRange": {"from", "to"}}.
 #include "backend/functions/function.h"
 #include "backend/standings/standings.h"
-#include "game/records/cloudscript_response.h"
+#include "game/titledata/events/events.h"
 
 namespace backend {
 
@@ -30,7 +30,7 @@ static const Function s_EventTable("MilestoneEvents.getLeaderboard", [](Call& ca
     call.bRepeatable = true;
     const std::string& event = call.parameters["eventId"].AsText();
     if (call.content.calendar().Find("war", event))
-        throw RuleBroken("A war has a table of its own", CloudScriptExceptionType::NotSupportedForSquadronWarException);
+        throw RuleBroken("A war has a table of its own", BrokenRules::NotSupportedForSquadronWar);
     JoinWhatRuns("event", event, Standings::EventBoard(event), call);
     call.result = Json::Object(
         {{"leaderboard", Standings::Show(Standings::EventBoard(event), call.parameters["placeRange"], call)}});

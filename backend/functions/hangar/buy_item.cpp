@@ -1,8 +1,11 @@
 #include "backend/functions/hangar/item_place.h"
+#include "backend/tasks/tasks.h"
 
 namespace backend {
 
-static const Function s_BuyItem("BuyItem",
-                                [](Call& call) { game::Workshop::BuyItem(ItemPlaceOf(call.parameters), call.state); });
+static const Function s_BuyItem("BuyItem", [](Call& call) {
+    game::Workshop::BuyItem(ItemPlaceOf(call.parameters), call.state);
+    Tasks::Count({.word = "BuyItem"}, call);
+});
 
 } // namespace backend

@@ -1,4 +1,5 @@
 #include "backend/functions/hangar/item_place.h"
+#include "backend/tasks/tasks.h"
 
 namespace backend {
 
@@ -8,6 +9,7 @@ static const Function s_PromoteItem("PromoteItem", [](Call& call) {
     const auto level = game::ItemLines::Find(place.type, place.itemId, 1, call.state);
     game::Expect(level && level->markIndex > 0, "This is no later mark of anything");
     game::Workshop::BuyItem(place, call.state);
+    Tasks::Count({.word = "BuyItem"}, call);
 });
 
 } // namespace backend

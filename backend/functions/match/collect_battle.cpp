@@ -2,6 +2,7 @@
 #include "backend/rewards/battle_pay.h"
 #include "game/meta/collect_battle_result.h"
 #include "game/userdata/match/results.h"
+#include "game/userdata/profile/daily_tasks.h"
 #include "game/userdata/store/chests.h"
 
 #include <algorithm>
@@ -29,7 +30,7 @@ static const Function s_CollectBattle("CollectBattle", [](Call& call) {
     for (const auto& aircraft : call.state.Get<PUD_AircraftsStatistics>())
         result.aircraftsStatistics.push_back(*aircraft);
     call.result = engine::ToJson(result);
-    call.result.Set("dailyTasks", call.player.Document("DailyTasks"));
+    call.result.Set("dailyTasks", call.state.Get<PUD_DailyTasks>().ToJson());
     call.result.Set("tradeShops", call.player.Document("TradeShops"));
 });
 

@@ -4,6 +4,7 @@ namespace backend {
 
 static const Function s_InitPlayer("InitPlayer", [](Call& call) {
     call.bRepeatable = true;
+    call.bWhole = true;
     call.player.CreateMissingDocuments(call.content);
     call.player.database().Run("UPDATE account SET last_login = ? WHERE id = ?", call.now.unixMilliseconds(),
                                call.player.id());

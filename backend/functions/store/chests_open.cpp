@@ -1,5 +1,6 @@
 #include "backend/functions/function.h"
 #include "backend/rewards/draw.h"
+#include "backend/tasks/tasks.h"
 #include "game/meta/active_modifiers.h"
 #include "game/meta/chests.h"
 #include "game/userdata/store/chests.h"
@@ -31,6 +32,7 @@ static const Function s_ChestsOpen("ChestsOpen", [](Call& call) {
     const PUD_ChestsSlot taken = ChestsUtility::TakeChest(
         p["slot"].AsInt(), p["openNow"].AsBool(), p["estimatedOpenNowPriceAmount"].AsInt(), call.state, call.now);
     call.result.Set("ChestRewards", GrantAll(DrawContents(taken, call), call));
+    Tasks::Count({.word = "OpenChest"}, call);
     call.result.Set("Chests", call.state.Get<PUD_Chests>().ToJson());
 });
 

@@ -4,6 +4,7 @@
 #include "engine/udp/wire_fields.h"
 #include "framework/runtime/localization.h"
 #include "game/common/asset_refs.h"
+#include "game/match/aircraft/aircraft_animator.h"
 #include "game/match/aircraft/aircraft_manager.h"
 #include "game/match/combat/altimetry.h"
 #include "game/match/combat/map_render.h"
@@ -18,6 +19,7 @@
 #include "game/titledata/match/maps.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace game {
 
@@ -267,9 +269,23 @@ void GameMode::PostPhysicsStep(float i_DeltaTime) {
             if (!player->HasAircraft())
                 player->timeWithoutAircraft = std::max(player->timeWithoutAircraft - i_DeltaTime, 0.f);
         }
+        if (std::floor(before) != std::floor(m_GameTimer.current)) CountLowFlight(); // a second is fine enough
         Step(i_DeltaTime);
     }
     if (GameModeMaster* decides = master()) decides->PostPhysicsStep(i_DeltaTime);
+}
+
+void GameMode::CountLowFlight() {
+    constexpr float c_Low = 100; // m over the ground or the sea
+    for (const auto& player : m_Players) {
+        const SceneObject* object = player->currentAircraftGo();
+        const auto* aircraft = object ? object->GetComponent<Aircraft>() : nullptr;
+        if (!aircraft) continue;
+        const AircraftReadings now = AircraftReadings::Of(*object);
+        if (now.altitude >= c_Low) continue;
+        m_Statistics.Credit(aircraft->ownerPlayerId(), aircraft->entityId(),
+                            [metres = now.speed / 3.6f](CombatCounts& c) { c.metresLow += metres; });
+    }
 }
 
 // --- what travels ---

@@ -173,6 +173,7 @@ private:
     void OnAircraftDestroyed(EntityHealth& i_Health, const EntityHealthDamageSource& i_Source,
                              const EntityDamagedEventParams&);
     void FollowAircraft(SceneObject& i_Aircraft);
+    void CountLowFlight();
     void LoseAircraft(PlayerInstance& io_Player, const EntityHealthDamageSource& i_Source);
     void SyncAll(SyncFields& v);
     float ComputePlayedTime() const;

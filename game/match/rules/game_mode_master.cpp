@@ -36,11 +36,6 @@ void GameModeMaster::Config(GameMode::ConfigPtr i_Command) {
 bool GameModeMaster::bConfigCompleted() const {
     return mode().bConfigCompleted();
 }
-std::vector<std::string> GameModeMaster::BuildBundleList() const {
-    std::vector<std::string> bundles;
-    mode().Bundles(bundles);
-    return bundles;
-}
 void GameModeMaster::Setup() {
     if (m_bSetupInProgress || m_bSetupCompleted) return;
     m_bSetupInProgress = true;

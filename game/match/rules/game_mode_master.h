@@ -25,7 +25,6 @@ public:
 
     void Config(GameMode::ConfigPtr i_Command);
     bool bConfigCompleted() const;
-    std::vector<std::string> BuildBundleList() const;
     void Setup(); // once
     bool bSetupCompleted() const { return m_bSetupCompleted; }
     void StartGame(GameMode::StartPtr i_Command);

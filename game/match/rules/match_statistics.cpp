@@ -89,8 +89,11 @@ bool MatchStatistics::Credit(const EntityHealthDamageSource& i_Source, const Cha
 }
 
 // Whose team the victim is in makes no difference.
-void MatchStatistics::OnAircraftDamaged(EntityHealth&, const EntityHealthDamageSource& i_Source,
+void MatchStatistics::OnAircraftDamaged(EntityHealth& i_Health, const EntityHealthDamageSource& i_Source,
                                         const EntityDamagedEventParams& i_Params) {
+    if (auto* victim = dynamic_cast<const IEntityAircraft*>(i_Health.entity()))
+        Credit(victim->ownerPlayerId(), victim->entityId(),
+               [damage = i_Params.clampedDamage()](CombatCounts& c) { c.damageTaken += damage; });
     Credit(i_Source, [damage = i_Params.clampedDamage()](CombatCounts& c) {
         c.damageDealt += damage;
         c.damageDealtToAircrafts += damage;
@@ -112,11 +115,13 @@ void MatchStatistics::OnAircraftDestroyed(EntityHealth& i_Health, const EntityHe
         if (!victim.empty()) c.destroyedAircraftIds.push_back(victim);
     });
 }
-void MatchStatistics::OnUnitDestroyed(EntityHealth&, const EntityHealthDamageSource& i_Source,
+void MatchStatistics::OnUnitDestroyed(EntityHealth& i_Health, const EntityHealthDamageSource& i_Source,
                                       const EntityDamagedEventParams&) {
-    Credit(i_Source, [](CombatCounts& c) {
+    const std::string victim = i_Health.entity() ? i_Health.entity()->entityId() : "";
+    Credit(i_Source, [&victim](CombatCounts& c) {
         ++c.destroyedEntities;
         ++c.destroyedUnits;
+        if (!victim.empty()) c.destroyedUnitIds.push_back(victim);
     });
 }
 void MatchStatistics::OnArmamentLaunched(Armament& i_Armament) {

@@ -51,13 +51,13 @@ public:
     void Visit(Fields& v);
 
 private:
-    void OnAircraftDamaged(EntityHealth&, const EntityHealthDamageSource& i_Source,
+    void OnAircraftDamaged(EntityHealth& i_Health, const EntityHealthDamageSource& i_Source,
                            const EntityDamagedEventParams& i_Params);
     void OnUnitDamaged(EntityHealth&, const EntityHealthDamageSource& i_Source,
                        const EntityDamagedEventParams& i_Params);
     void OnAircraftDestroyed(EntityHealth& i_Health, const EntityHealthDamageSource& i_Source,
                              const EntityDamagedEventParams&);
-    void OnUnitDestroyed(EntityHealth&, const EntityHealthDamageSource& i_Source, const EntityDamagedEventParams&);
+    void OnUnitDestroyed(EntityHealth& i_Health, const EntityHealthDamageSource& i_Source, const EntityDamagedEventParams&);
     void OnArmamentLaunched(Armament& i_Armament);
     std::vector<TeamStats> m_Teams;
 };

@@ -22,11 +22,9 @@
 #include "game/match/session/show_down.h"
 #include "game/meta/consumables.h"
 #include "game/meta/game_modes_utility.h"
-#include "game/results/extra_result.h"
 #include "game/startup/bundle_behaviors.h"
 #include "game/startup/frame_limit.h"
 #include "game/titledata/server_settings.h"
-#include "game/userdata/store/currencies.h"
 
 namespace game {
 
@@ -157,10 +155,10 @@ Routine GameFsmClient::Authenticating() {
                                                       : ClientGameState::WaitingForPlayers);
 }
 
-// --- aircraft that did not ship with the game
+// --- what did not ship with the game
 
 // Others may fly some that this player has never seen.
-static std::vector<std::string> ListAircraftBundles(const NC_MatchConfig& i_Match) {
+static std::vector<std::string> BundlesOf(const NC_MatchConfig& i_Match) {
     std::vector<std::string> bundles;
     for (const TeamDescriptor& team : i_Match.m_TeamDescriptors)
         for (const CompetitorDescriptor& pilot : team.competitors)
@@ -168,18 +166,18 @@ static std::vector<std::string> ListAircraftBundles(const NC_MatchConfig& i_Matc
                 AddBundlesOfAircraft(bundles, aircraft.aircraftId, aircraft.skinId);
     return bundles;
 }
-Routine GameFsmClient::FetchBundles(std::vector<std::string> i_Bundles, float i_From, float i_To, bool& o_bGood) {
+Routine GameFsmClient::Fetch(std::vector<std::string> bundles, Stage i_Stage, bool& o_bGood) {
     o_bGood = true;
-    std::erase_if(i_Bundles, [](const std::string& i_Bundle) {
+    std::erase_if(bundles, [](const std::string& i_Bundle) {
         return AssetUtility::IsHere(i_Bundle) || !AssetBundleManager::DoesAssetBundleExistMain(i_Bundle);
     });
-    for (size_t i = 0; i < i_Bundles.size();) {
-        const float done = float(i + 1) / float(i_Bundles.size());
-        LoadingScreen::Tell("loading_common_resources_acquisition", i_From + done * (i_To - i_From),
-                            fmt::format(" ({}/{})", i + 1, i_Bundles.size()));
+    for (size_t i = 0; i < bundles.size();) {
+        const float done = float(i + 1) / float(bundles.size());
+        LoadingScreen::Tell(i_Stage.text, i_Stage.from + done * (i_Stage.to - i_Stage.from),
+                            fmt::format(" ({}/{})", i + 1, bundles.size()));
         Answer<bool> fetched;
         AssetBundleManager::LoadAssetBundleMain(
-            i_Bundles[i], [fetched] { fetched(true); },
+            bundles[i], [fetched] { fetched(true); },
             [fetched](BundleRequestError, const std::string&) { fetched(false); });
         co_await fetched;
         if (fetched.value()) {
@@ -187,18 +185,29 @@ Routine GameFsmClient::FetchBundles(std::vector<std::string> i_Bundles, float i_
             continue;
         }
         bool bAgain = false;
-        GA::NewDesignEventMain({"CONNECTIONPOPUP", "CommonResourcesFail", "View"});
+        GA::NewDesignEventMain({"CONNECTIONPOPUP", i_Stage.failure, "View"});
         co_await Ask("dialog_resources_missing", "return", true, bAgain);
-        GA::NewDesignEventMain({"CONNECTIONPOPUP", "CommonResourcesFail", bAgain ? "Retry" : "Cancel"});
+        GA::NewDesignEventMain({"CONNECTIONPOPUP", i_Stage.failure, bAgain ? "Retry" : "Cancel"});
         if (bAgain) continue;
         o_bGood = false;
         co_return LeaveMatch();
     }
 }
+static constexpr const char *c_Aircraft = "loading_common_resources_acquisition",
+                            *c_AircraftFailed = "CommonResourcesFail", *c_Mode = "loading_match_resources_acquisition",
+                            *c_ModeFailed = "MatchResourcesFail";
 Routine GameFsmClient::CommonResourcesAcquisition() {
     bool bGood = false;
-    co_await FetchBundles(ListAircraftBundles(*m_MatchConfigCmd), 0.6f, 0.9f, bGood);
+    co_await Fetch(BundlesOf(*m_MatchConfigCmd), {c_Aircraft, c_AircraftFailed, 0.6f, 0.9f}, bGood);
     if (bGood) Go(ClientGameState::MatchConfig);
+}
+// What a mode puts on the map: units, and aircraft that come in waves. It knows them once it is configured.
+Routine GameFsmClient::MatchResourcesAcquisition() {
+    bool bGood = false;
+    co_await Fetch(m_GameMode->BuildBundleList(), {c_Mode, c_ModeFailed, 0.9f, 1}, bGood);
+    if (!bGood) co_return;
+    LoadEffects();
+    Go(ClientGameState::MatchSetup);
 }
 
 // --- into a match that is under way
@@ -224,7 +233,7 @@ Routine GameFsmClient::FullSync() {
     m_MatchConfigCmd = std::make_shared<const NC_MatchConfig>(sync->m_MatchConfigCmd);
     m_MatchStartCmd = std::make_shared<const NC_MatchStart>(sync->m_MatchStartCmd);
     bool bGood = false;
-    co_await FetchBundles(ListAircraftBundles(*m_MatchConfigCmd), 0.2f, 0.5f, bGood);
+    co_await Fetch(BundlesOf(*m_MatchConfigCmd), {c_Aircraft, c_AircraftFailed, 0.2f, 0.4f}, bGood);
     if (!bGood) co_return;
     // The mode loads the map, on which everything else stands.
     RecreateNetworkObjects(sync->m_Timestamp, {&sync->m_GameModeSnapshot});
@@ -237,7 +246,7 @@ Routine GameFsmClient::FullSync() {
     }
     m_GameMode->Config(m_MatchConfigCmd);
     while (!m_GameMode->bConfigCompleted()) co_await NextFrame{};
-    co_await FetchBundles(m_GameMode->BuildBundleList(), 0.5f, 0.6f, bGood);
+    co_await Fetch(m_GameMode->BuildBundleList(), {c_Mode, c_ModeFailed, 0.4f, 0.5f}, bGood);
     if (!bGood) co_return;
     LoadEffects();
     LoadingScreen::Tell("loading_fullsync_rebuilding_scene", 0.6f);
@@ -265,14 +274,6 @@ Routine GameFsmClient::MatchConfig() {
     m_GameMode->Config(m_MatchConfigCmd);
     while (!m_GameMode->bConfigCompleted()) co_await NextFrame{};
     Go(ClientGameState::MatchResourcesAcquisition);
-}
-// Only the configured mode knows what comes in waves, and what stands on the ground.
-Routine GameFsmClient::MatchResourcesAcquisition() {
-    bool bGood = false;
-    co_await FetchBundles(m_GameMode->BuildBundleList(), 0.9f, 1, bGood);
-    if (!bGood) co_return;
-    LoadEffects();
-    Go(ClientGameState::MatchSetup);
 }
 Routine GameFsmClient::MatchSetup() {
     if (Network::bOfflineMode()) co_await StartBattle(); // else the server has told the backend
@@ -303,12 +304,7 @@ Routine GameFsmClient::StartBattle() {
         BackendAnswer answer;
         co_await CallBackend("StartBattle_Client", request, answer);
         bDone = answer.bOk();
-        if (bDone) {
-            ExtraResult::Apply(answer.result["extraResult"], "StartBattle_Client");
-            if (const Json& left = answer.result["Consumables"]; left.IsObject())
-                GamePlayFab::Get<PUD_Consumables>()->Update(FromJson<Consumables>(left)); // some were used up
-            continue;
-        }
+        if (bDone) continue;
         Answer<bool> again;
         CommonPopups::ShowErrorPopupRetryQuit("ERR_START_BATTLE_CLIENT", answer.error, "", [again] { again(true); });
         co_await again;

@@ -15,8 +15,6 @@
 #include "game/match/session/loading_screen.h"
 #include "game/meta/event_words.h"
 #include "game/player/application_context.h"
-#include "game/results/extra_result.h"
-#include "game/userdata/match/matches.h"
 
 #include <cmath>
 
@@ -142,14 +140,7 @@ Routine GameFsmClient::EndBattle() {
         BackendAnswer answer;
         co_await CallBackend("EndBattleClient", request, answer);
         bAgain = !answer.bOk();
-        if (bAgain) {
-            co_await Ask("dialog_endmatch_error", "cancel", true, bAgain);
-            continue;
-        }
-        const Json& result = answer.result;
-        ExtraResult::Apply(result["extraResult"], "EndBattleClient");
-        auto* matches = GamePlayFab::Get<PUD_Matches>();
-        if (matches && result["lastMatch"].IsObject()) matches->Add(FromJson<PUD_Match>(result["lastMatch"]));
+        if (bAgain) co_await Ask("dialog_endmatch_error", "cancel", true, bAgain);
     }
 }
 

@@ -149,11 +149,12 @@ void GameFsmClient::LeaveNetwork() {
 
 Routine GameFsmClient::Ask(std::string i_Texts, std::string i_No, bool i_bMayRetry, bool& o_bRetry) {
     o_bRetry = false;
-    if (!m_Dialogs) co_return;   // nobody to ask
-    if (Window::IsOffscreen()) { // nor is there anybody who looks: he would not give up at once
+    if (!m_Dialogs) co_return; // nobody to ask
+    if (Window::
+            IsOffscreen()) { // nor is there anybody who looks: he would try once more, and go when the server is gone
         constexpr double c_Pause = 1;
         co_await RealSeconds{c_Pause};
-        o_bRetry = i_bMayRetry;
+        o_bRetry = i_bMayRetry && i_Texts != "dialog_connection_error";
         co_return;
     }
     if (MapReferences::idleCameraMain()) LoadingScreen::Hide(); // without a land there is nothing behind it

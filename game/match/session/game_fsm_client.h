@@ -81,6 +81,7 @@ private:
     Routine WaitingForPlayers();
     Routine CommonResourcesAcquisition();
     Routine MatchConfig();
+    Routine MatchResourcesAcquisition();
     Routine MatchSetup();
     Routine MatchReady();
     Routine WaitingForStart();
@@ -92,9 +93,12 @@ private:
     Routine ReloadScene();
 
     Routine TryToConnect(bool& o_bConnected);
-    // Between these marks of the progress bar. Not good: the player gives up, and is on his way to the menu.
-    Routine FetchBundles(std::vector<std::string> i_Bundles, float i_From, float i_To, bool& o_bGood);
-    Routine MatchResourcesAcquisition();
+    struct Stage {
+        const char *text, *failure; // what the loading page says, and what is counted when it fails
+        float from, to;             // marks of the progress bar
+    };
+    // Those that are not here. Not good: the player gives up, and is on his way to the menu.
+    Routine Fetch(std::vector<std::string> bundles, Stage i_Stage, bool& o_bGood);
     std::string ExpectedMode() const;
     void LoadEffects();
     void CountConsumables() const;

@@ -83,7 +83,7 @@ Routine GameFsmMaster::PlayFabLogin() {
     const char* told = std::getenv("AIRGAME_SERVER_SECRET");
     std::string login = m_BackendLogin;
     if (told) login = told;
-    login += "_" + std::to_string(std::max(NumberOption("-lnlindex", 0), 0));
+    login += "_" + std::to_string(std::max(NumberOption("--account", NumberOption("-lnlindex", 0)), 0));
     co_await m_Backend.Login(login);
     Go(MasterState::PlayFabLoggedIn);
 }

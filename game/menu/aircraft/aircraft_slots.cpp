@@ -2,6 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "framework/runtime/localization.h"
+#include "game/economy/price_utility.h"
 #include "game/menu/hangar/aircraft_skins.h"
 #include "game/menu/hangar/aircraft_texts.h"
 #include "game/menu/hangar/slot_purchase.h"
@@ -13,6 +14,7 @@ void UIElement_Aircraft_Slot::Visit(Fields& v) {
     v("button", m_Button);
     v("picture", m_Picture);
     v("name", m_Name);
+    v("coin", m_Coin);
     v("edge", m_Edge);
     v("body", m_Body);
     v("switch", m_Switch);
@@ -33,8 +35,9 @@ void UIElement_Aircraft_Slot::SetOccupied(const std::string& i_AircraftId) {
     SetState("occupied", AircraftTexts::ShortName(i_AircraftId));
     if (m_Picture) m_Picture->LoadSprite(AircraftSkins::Thumbnail(i_AircraftId));
 }
-void UIElement_Aircraft_Slot::SetUnlockable(const std::string& i_Price, const std::string& i_Condition) {
-    SetState("unlockable", i_Price, i_Condition);
+void UIElement_Aircraft_Slot::SetUnlockable(const Price& i_Price, const std::string& i_Condition) {
+    SetState("unlockable", SlotPurchase::InWords(i_Price), i_Condition);
+    if (m_Coin) m_Coin->SetShape(PriceUtility::IsCurrencySoft(i_Price) ? "icon coin" : "icon gem");
 }
 void UIElement_Aircraft_Slot::SetLocked() {
     SetState("locked", "", QLocalization::Get("slot_later"));
@@ -88,7 +91,7 @@ void UIElement_Aircraft_SlotList::SetSlots(const std::vector<std::string>& i_Air
             const std::string& aircraft = i_AircraftIds[size_t(i)];
             aircraft.empty() ? slot.SetFree() : slot.SetOccupied(aircraft);
         } else if (const auto offer = SlotPurchase::Next(i)) {
-            slot.SetUnlockable(SlotPurchase::InWords(offer->price), offer->condition);
+            slot.SetUnlockable(offer->price, offer->condition);
         } else {
             slot.SetLocked();
         }
@@ -99,8 +102,7 @@ void UIElement_Aircraft_SlotList::SelectSlot(int i_SlotId) {
 }
 void UIElement_Aircraft_SlotList::OnSelected(int i_SlotId) {
     if (i_SlotId < m_Owned) return m_OnSlotSelectedEvent.Raise(i_SlotId);
-    SlotPurchase::Ask(i_SlotId, &m_SlotList[size_t(i_SlotId)]->object(),
-                      {}); // who shows the hangar hears of the new slot
+    SlotPurchase::Ask(i_SlotId, &m_SlotList[size_t(i_SlotId)]->object());
 }
 
 } // namespace game

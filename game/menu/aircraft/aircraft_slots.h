@@ -6,6 +6,7 @@
 #include "framework/ui/hover_tip.h"
 #include "framework/ui/ui_element.h"
 #include "game/common/namespace.h"
+#include "game/records/prices.h"
 
 namespace game {
 
@@ -14,7 +15,7 @@ public:
     void SetSlotId(int i_SlotId) { m_SlotId = i_SlotId; }
     void SetFree();
     void SetOccupied(const std::string& i_AircraftId);
-    void SetUnlockable(const std::string& i_Price, const std::string& i_Condition);
+    void SetUnlockable(const Price& i_Price, const std::string& i_Condition);
     void SetLocked();
     void SetSelected(bool i_bSelected); // raised, and with a frame
     EventPort<int>& onSelectedEvent() { return m_OnSelectedEvent.port(); }
@@ -30,6 +31,7 @@ private:
     Ref<ZoNGUIButtonHandle> m_Button;
     Ref<UIElement_ABSprite> m_Picture;
     Ref<TextLabel> m_Name;
+    Ref<AtlasImage> m_Coin;
     Ref<SceneObject> m_Edge;
     Ref<Transform> m_Body;
     Ref<UISwitchController> m_Switch; // layer "default": "free", "occupied", "unlockable", "locked"

@@ -7,8 +7,6 @@
 #include "framework/ui/ui_element.h"
 #include "game/common/formats.h"
 #include "game/economy/aircraft_currencies.h"
-#include "game/economy/tiers.h"
-#include "game/economy/workshop.h"
 #include "game/menu/aircraft/fitted_items.h"
 #include "game/menu/aircraft/item_widgets.h"
 #include "game/menu/aircraft/level_steps.h"
@@ -203,26 +201,12 @@ bool UIContent_AircraftEquipment::TellWhatIsMissing(const ItemCost& i_Cost) cons
 
 void UIContent_AircraftEquipment::OnBuy() {
     const Entry* entry = selected();
-    if (!entry || entry->bLocked || entry->owned >= entry->maxLevel || TellWhatIsMissing(Cost())) return;
-    const ItemPlace place{m_AircraftId, entry->item->itemType, entry->id, m_Line.socketId};
-    const ItemsPlayfabAPI::ItemAPI item{place.aircraftId, place.type, place.itemId, place.socketId};
-    // The backend has decided and charged; the same rule makes the same change here.
-    auto changed = [self = Ref<UIContent_AircraftEquipment>(this)](auto i_Change) {
-        return [self, i_Change](const Json&) {
-            ChangeLivePlayer([&](PlayerState& p) {
-                i_Change(p);
-                AircraftTierUtility::CheckUnlockedTiers(p);
-            });
-            AircraftStage::Dress();
-            if (self) self->UpdateUI();
-        };
-    };
-    const int target = m_Target;
-    if (entry->owned)
-        return ItemsPlayfabAPI::Upgrade(
-            item, target, changed([place, target](PlayerState& p) { Workshop::UpgradeItem(place, target, p); }), {});
-    auto buy = changed([place](PlayerState& p) { Workshop::BuyItem(place, p); });
-    entry->item->markIndex > 0 ? ItemsPlayfabAPI::PromoteItem(item, buy, {}) : ItemsPlayfabAPI::BuyItem(item, buy, {});
+    if (!entry || entry->bLocked || entry->owned >= entry->maxLevel || ResponseUtils::IsRunning(m_Request)) return;
+    if (TellWhatIsMissing(Cost())) return;
+    const ItemPlace item{m_AircraftId, entry->item->itemType, entry->id, m_Line.socketId};
+    m_Request = entry->owned                 ? ItemsPlayfabAPI::Upgrade(item, m_Target)
+                : entry->item->markIndex > 0 ? ItemsPlayfabAPI::PromoteItem(item)
+                                             : ItemsPlayfabAPI::BuyItem(item);
 }
 
 void UIContent_AircraftEquipment::OnFit() {
@@ -246,6 +230,10 @@ void UIContent_AircraftEquipment::ContentDidAppear() {
     m_WhileShown.To(m_Steps, &UIElement_LevelSteps::onStepSelectedEvent, this, &UIContent_AircraftEquipment::SetTarget);
     m_WhileShown.To(m_PlusButton, &ZoNGUIButtonHandle::onClickEvent, [this] { SetTarget(m_Target + 1); });
     m_WhileShown.To(ZoPlayFabEconomy::instance()->onCurrencyChangedEvent(), [this](const auto&...) { ShowSelected(); });
+    m_WhileShown.To(ApplicationContext::userMain()->onDocumentsTakenEvent(), [this] { // what was bought is mounted, too
+        AircraftStage::Dress();
+        UpdateUI();
+    });
 }
 
 } // namespace game

@@ -7,6 +7,7 @@
 #include "framework/ui/ui_switch.h"
 #include "game/common/namespace.h"
 #include "game/economy/item_lines.h"
+#include "game/requests/request.h"
 
 namespace game {
 
@@ -55,6 +56,7 @@ private:
     ItemLine m_Line;
     std::vector<Entry> m_Entries;
     int m_Selected = 0, m_Target = 1;
+    RequestPtr m_Request;
 };
 
 } // namespace game

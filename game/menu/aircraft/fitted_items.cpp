@@ -134,7 +134,7 @@ void Fit(const std::string& i_AircraftId, const ItemLine& i_Line, const std::str
         default:
             BeNotificationUtility::ArmamentChanged(i_AircraftId, i_Line.socketId, i_ItemId);
     }
-    ItemsPlayfabAPI::EquipItem({});
+    ItemsPlayfabAPI::EquipItem();
 }
 
 } // namespace game::FittedItems

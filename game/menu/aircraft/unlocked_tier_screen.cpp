@@ -5,7 +5,6 @@
 #include "framework/runtime/localization.h"
 #include "framework/ui/ui_element.h"
 #include "framework/ui/ui_manager.h"
-#include "game/economy/rewards.h"
 #include "game/economy/tiers.h"
 #include "game/match/rules/game_mode_maps_utility.h"
 #include "game/menu/aircraft/aircraft_card.h"
@@ -15,7 +14,6 @@
 #include "game/requests/request_builder.h"
 #include "game/results/store/chest_results.h"
 #include "game/titledata/match/maps.h"
-#include "game/userdata/hangar/tiers.h"
 
 namespace game {
 
@@ -76,11 +74,9 @@ void UIContent_UnlockedTier::Claim() {
     if (ResponseUtils::IsRunning(m_Request)) return;
     m_Request = RequestBuilderHelper::BuildStandardRequest<ClaimTierRewardsResult>(
         PlayFabHandlers::Main::ClaimTierRewards, Json::Object({{"tier", m_Tier}}), [this](IRequest& i_Request) {
-            const auto result = ResponseUtils::GetResult<ClaimTierRewardsResult>(i_Request);
-            if (!result) return; // the player can try it again
-            GamePlayFab::Get<PUD_RewardedTiers>()->Update(result->rewardedTiers);
-            for (const Reward& reward : result->grantedRewards) RewardUtility::GrantRewardToUser(reward);
-            HideImmediate();
+            // Refused: it was taken before, and the answer was lost. Cancelled: the player can try it again, or leave.
+            if (ResponseUtils::GetResult<ClaimTierRewardsResult>(i_Request) || ResponseUtils::GetException(i_Request))
+                HideImmediate();
         });
     m_Request->Execute();
 }

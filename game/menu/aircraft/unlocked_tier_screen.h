@@ -1,5 +1,5 @@
 // A new tier: the aircraft that can be built from now on, new battlefields, and what the tier pays. Its rewards are the
-// player's once the backend has said so; before, the tier is shown again at the next visit.
+// player's once the backend has said so; who leaves with Escape before that is shown the tier again at the next visit.
 #pragma once
 
 #include "framework/ui/handles.h"
@@ -22,7 +22,10 @@ public:
 
     void ContentDidAppear() override;
     void ContentDidDisappear() override;
-    bool ContentBackNavigation() override { return true; }
+    bool ContentBackNavigation() override {
+        HideImmediate();
+        return true;
+    }
     void Visit(Fields& v) override;
 
 private:

@@ -1,7 +1,9 @@
 #include "game/menu/flow/collect_battle.h"
 
+#include "engine/text/text.h"
 #include "framework/backend/server_time.h"
 #include "framework/runtime/localization.h"
+#include "game/common/formats.h"
 #include "game/common/game_time.h"
 #include "game/economy/rewards.h"
 #include "game/menu/home/rewards_screen.h"
@@ -9,7 +11,6 @@
 #include "game/player/statistics.h"
 #include "game/requests/functions.h"
 #include "game/requests/scheduled_requests.h"
-#include "game/results/extra_result.h"
 #include "game/titledata/client_settings.h"
 #include "game/userdata/match/results.h"
 
@@ -56,20 +57,37 @@ void FsmStateDecorator_CollectBattle::Schedule(int64_t i_NotBefore) {
     Queue(request);
 }
 
+// What is no reward in the player's hands, but was earned all the same.
+static std::string WhatElseCame(const std::vector<PUD_Redeem>& i_Redeems) {
+    int exp = 0, trophies = 0, chests = 0;
+    for (const PUD_Redeem& redeem : i_Redeems) {
+        exp += redeem.exp;
+        trophies += redeem.trophiesDelta.trophiesDelta;
+        chests += redeem.chestReward.IsValid() && !redeem.chestReward.bDiscarded;
+    }
+    std::vector<std::string> parts = {QLocalization::Format("collected_battles", i_Redeems.size())};
+    auto add = [&parts](const char* i_Key, int i_Amount) {
+        if (i_Amount != 0) parts.push_back(QLocalization::Format(i_Key, AppUtils::PrintAmount(i_Amount)));
+    };
+    add("collected_exp", exp);
+    add("collected_trophies", trophies);
+    add("collected_chests", chests);
+    return Join(parts, " · ");
+}
+
 Routine FsmStateDecorator_CollectBattle::Apply(CollectBattleResult i_Result) {
     constexpr int64_t c_AskAgainAfter = 20; // s
     ResultsUtility::ForgetForcedCollects(i_Result.redeems, GameTime::utcNowMain().unixSeconds());
     if (i_Result.redeems.empty()) co_return Schedule(c_AskAgainAfter);
     const std::shared_ptr<User> user = ApplicationContext::userMain();
-    ExtraResult::Apply(i_Result, "CollectBattle");
     i_Result.Apply();
     Schedule(c_AskAgainAfter);
     const std::vector<PUD_Redeem> redeems = user->statistics().pendingRedeems();
     engine::Answer<bool> taken;
     m_bShowing = true;
-    UIContent_Rewards::ShowRewards(QLocalization::Get("popup_ui_collect_rewards_title"), MergedRewards(redeems),
-                                   [taken] { taken(true); },
-                                   {.message = QLocalization::Format("popup_ui_collect_rewards_msg", redeems.size())});
+    UIContent_Rewards::ShowRewards(
+        QLocalization::Get("popup_ui_collect_rewards_title"), MergedRewards(redeems), [taken] { taken(true); },
+        {.message = QLocalization::Format("popup_ui_collect_rewards_msg", WhatElseCame(redeems))});
     co_await taken;
     m_bShowing = false;
     user->statistics().UpdateUserStatsWithRewards();
@@ -78,7 +96,7 @@ void FsmStateDecorator_CollectBattle::OnStateExit() {
     QueuedWork::OnStateExit();
     if (!std::exchange(m_bShowing, false)) return;
     UIContent_Rewards::Dismiss();
-    ApplicationContext::userMain()->statistics().UpdateUserStatsWithRewards(); // the backend has booked them already
+    ApplicationContext::userMain()->statistics().UpdateUserStatsWithRewards();
 }
 
 } // namespace game

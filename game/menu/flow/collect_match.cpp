@@ -11,13 +11,13 @@
 #include "game/menu/flow/collect_battle.h"
 #include "game/menu/flow/menu_keys.h"
 #include "game/menu/hangar/aircraft_stage.h"
+#include "game/menu/hangar/hangar_environment.h"
 #include "game/menu/home/rewards_screen.h"
 #include "game/menu/home/scoreboard_screen.h"
 #include "game/menu/home/summary_screen.h"
 #include "game/player/application_context.h"
 #include "game/player/statistics.h"
 #include "game/requests/scheduler.h"
-#include "game/results/extra_result.h"
 #include "game/startup/function_answer.h"
 #include "game/startup/loading_pages.h"
 #include "game/titledata/client_settings.h"
@@ -78,12 +78,11 @@ Routine Menu_CollectMatch::Run() {
         co_return;
     }
     ResultsUtility::ForgetForcedCollects(collected->redeems, GameTime::utcNowMain().unixSeconds());
-    ExtraResult::Apply(*collected, "CollectBattle");
     collected->Apply();
 
     data::Statistics& statistics = ApplicationContext::userMain()->statistics();
-    // The summary's match is known by its start. It is booked now; all others wait until the player has seen them.
-    if (const auto own = statistics.BookPendingRedeem(match.playFabStartTime)) {
+    // The summary's match is known by its start; all others are shown after it.
+    if (const auto own = statistics.TakePendingRedeem(match.playFabStartTime)) {
         const PlayerResults* player = match.results->GetPlayer(ZoPlayFabManager::currentUserPlayFabIdMain());
         const float damage = player ? player->counts.damageDealt : 0;
         MenuCommon::SetHadTroubleLastMatchPlayerPrefs(damage <
@@ -124,6 +123,7 @@ Routine Menu_CollectMatch::ShowSummary(LastMatch i_Match, PUD_Redeem i_Redeem) {
         bClaimed = left.value();
     }
     AircraftStage::Hide();
+    if (auto* light = HangarEnvironment::GetHangarSummarySet()) light->SetVisible(false);
 }
 
 Routine Menu_CollectMatch::ShowOthers() {

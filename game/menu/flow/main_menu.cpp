@@ -6,6 +6,7 @@
 #include "game/menu/flow/main_menu_hangar.h"
 #include "game/menu/flow/main_menu_screens.h"
 #include "game/menu/flow/menu_background.h"
+#include "game/menu/flow/unasked.h"
 #include "game/menu/hangar/aircraft_texts.h"
 #include "game/menu/home/home_button.h"
 #include "game/menu/home/top_bar.h"
@@ -22,6 +23,7 @@ namespace game {
 void Menu_MainMenu::OnInitializeState() {
     AddDecorator<FsmStateDecorator_SyncTime>();
     AddDecorator<FsmStateDecorator_BundleQueue>();
+    AddDecorator<FsmStateDecorator_OpenedFeatures>();
     m_State_Hangar = AddState<MainMenu_Hangar>(s_StateName_Hangar);
     m_State_Hangar->onBattleSelectedEvent().Subscribe(this, &Menu_MainMenu::OnBattleSelected);
     m_State_Hangar->onHangarSlotSelectedEvent().Subscribe(this, &Menu_MainMenu::OnHangarSlotSelected);

@@ -1,9 +1,12 @@
 #include "game/menu/flow/main_menu_hangar.h"
 
 #include "framework/ui/ui_manager.h"
+#include "game/menu/events/main_menu_tasks.h"
 #include "game/menu/flow/collect_battle.h"
 #include "game/menu/flow/new_aircraft_decorators.h"
 #include "game/menu/flow/pending_rewards.h"
+#include "game/menu/flow/refresh_activities.h"
+#include "game/menu/flow/unasked.h"
 #include "game/menu/home/change_name_popup.h"
 #include "game/menu/home/chests_screen.h"
 #include "game/menu/home/hangar_screen.h"
@@ -19,6 +22,9 @@ void MainMenu_Hangar::OnInitializeState() {
     AddDecorator<FsmStateDecorator_PendingRewards>();
     AddDecorator<FsmStateDecorator_TierUnlocked>();
     AddDecorator<FsmStateDecorator_UnlockedAircraft>();
+    AddDecorator<FsmStateDecorator_RefreshActivities>();
+    AddDecorator<FsmStateDecorator_SyncTasks>();
+    AddDecorator<FsmStateDecorator_Unasked>();
 }
 void MainMenu_Hangar::OnEnterState() {
     ConsumablesUtility::SetupConsumablesModule();

@@ -1,7 +1,6 @@
 #include "game/menu/flow/pending_rewards.h"
 
 #include "framework/runtime/localization.h"
-#include "game/economy/rewards.h"
 #include "game/menu/home/rewards_screen.h"
 #include "game/player/application_context.h"
 #include "game/player/currency_check.h"
@@ -71,7 +70,6 @@ Routine FsmStateDecorator_PendingRewards::Show(Rewards i_Rewards) {
     UIContent_Rewards::ShowRewards(QLocalization::Get("pending_rewards_title_default"), rewards,
                                    [taken] { taken(true); });
     co_await taken;
-    for (const Reward& reward : rewards) RewardUtility::GrantRewardToUser(reward);
     for (const PendingRewards::Entry& reward : i_Rewards) Pending().RemovePendingReward(reward, false);
     Pending().NotifyChanges(); // the others are queued anew
     CurrencyCheck::Run(GamePlayFab::Get<PTD_ClientSettings>()->currenciesSettings.afterPendingRewards);

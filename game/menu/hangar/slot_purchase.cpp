@@ -2,15 +2,16 @@
 
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
-#include "framework/ui/popups.h"
 #include "framework/ui/tooltip.h"
-#include "framework/ui/ui_manager.h"
+#include "game/app/game_ui.h"
 #include "game/common/analytics.h"
 #include "game/economy/features.h"
 #include "game/economy/price_utility.h"
 #include "game/economy/workshop.h"
 #include "game/menu/store/need_currency.h"
 #include "game/meta/event_words.h"
+#include "game/player/application_context.h"
+#include "game/player/hangar.h"
 #include "game/requests/equipment_calls.h"
 #include "game/titledata/hangar/hangar.h"
 #include "game/userdata/hangar/slots.h"
@@ -26,34 +27,30 @@ std::optional<SlotPurchase::Offer> SlotPurchase::Next(int i_SlotIndex) {
     if (!price || i_SlotIndex != GamePlayFab::Get<PUD_Hangar>()->count()) return {};
     const HangarConfig::NextSlotConfig& next = GamePlayFab::Get<PTD_HangarConfig>()->nextSlotConfig;
     const FeatureConditionsCheck access = FeaturesFlagsUtility::Check(next.nextSlotAccessibility);
-    if (access.Check()) return Offer{*price, ""};
+    if (access.Check()) { // silver is better spent elsewhere before
+        const bool bWanted = !ApplicationContext::userMain()->hangar().GetInactiveAircrafts().empty();
+        return Offer{*price, bWanted ? "" : QLocalization::Get("slot_needs_aircraft")};
+    }
     if (!FeaturesFlagsUtility::Check(next.nextSlotVisibility).Check()) return {};
     return Offer{*price, FeaturesFlagsUtility::BuildConditionText(access, QLocalization::Get("slot_for_sale"))};
 }
 
-void SlotPurchase::Ask(int i_SlotIndex, SceneObject* i_Widget, std::function<void()> i_OnBought) {
+void SlotPurchase::Ask(int i_SlotIndex, SceneObject* i_Widget) {
     const std::optional<Offer> offer = Next(i_SlotIndex);
     if (!offer) return;
     if (!offer->condition.empty())
         return TooltipUtility::ShowTooltip(i_Widget, offer->condition, TooltipPosition::Top, 0, false);
     if (NeedCurrency::ShowIfMissing(offer->price)) return;
-    auto buy = [i_SlotIndex, i_OnBought] {
-        HangarAircraftsPlayfabAPI::BuyHangarSlot(
-            i_SlotIndex, false,
-            [i_SlotIndex, i_OnBought](const Json&) {
-                ChangeLivePlayer([&](PlayerState& p) { Workshop::BuySlot(i_SlotIndex, false, p); });
-                if (i_OnBought) i_OnBought();
-            },
-            {});
-    };
-    auto* popup = UIManager::GetOrLoadContentByTypeMain<UIContent_Popup_Common>();
-    if (!popup) return;
-    auto cancel = [i_SlotIndex] {
-        GA::NewDesignEventMain({"PLANESLOT", "Cancel", std::to_string(i_SlotIndex), GAUtility::GetPlayerLevel()});
-    };
-    popup->Init(QLocalization::Get("slot_for_sale"), QLocalization::Get("slot_for_sale_text"), InWords(offer->price),
-                "", QLocalization::Get("popup_ui_generic_cancel"), buy, {}, cancel, true);
-    popup->Show();
+    UIContent_Popup_Common::InitParameters popup{QLocalization::Get("slot_for_sale"),
+                                                 QLocalization::Get("slot_for_sale_text")};
+    popup.m_PositiveOption = {InWords(offer->price),
+                              [i_SlotIndex] { HangarAircraftsPlayfabAPI::BuyHangarSlot(i_SlotIndex, false); }};
+    popup.m_NegativeOption = {
+        QLocalization::Get("popup_ui_generic_cancel"), [i_SlotIndex] {
+            GA::NewDesignEventMain({"PLANESLOT", "Cancel", std::to_string(i_SlotIndex), GAUtility::GetPlayerLevel()});
+        }};
+    popup.m_bClickableOnBackground = true;
+    UIGameUtility::ShowPopup(popup);
 }
 
 } // namespace game

@@ -1,10 +1,9 @@
-// Buying the next place in the hangar: asked with its price, paid in the backend, and changed here by the same rule.
+// Buying the next place in the hangar: asked with its price, and paid in the backend.
 #pragma once
 
 #include "game/common/namespace.h"
 #include "game/records/prices.h"
 
-#include <functional>
 #include <optional>
 #include <string>
 
@@ -20,8 +19,8 @@ struct Offer { // of a slot that is not the player's yet
 };
 std::optional<Offer> Next(int i_SlotIndex); // none but for the next slot, and not before it may be seen
 
-// Says at the widget what is missing, or asks.
-void Ask(int i_SlotIndex, SceneObject* i_Widget, std::function<void()> i_OnBought);
+// Says at the widget what is missing, or asks. Who shows the hangar hears of the new slot.
+void Ask(int i_SlotIndex, SceneObject* i_Widget);
 
 std::string InWords(const Price& i_Price); // "2,000 silver"
 

@@ -3,21 +3,17 @@
 #include "engine/objects/fields.h"
 #include "engine/text/text.h"
 #include "engine/time/clock.h"
-#include "framework/backend/balances.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/ui_manager.h"
 #include "game/common/formats.h"
-#include "game/economy/rewards.h"
 #include "game/menu/home/rewards_screen.h"
 #include "game/menu/home/top_bar.h"
 #include "game/menu/store/need_currency.h"
 #include "game/meta/chests.h"
 #include "game/requests/request_builder.h"
 #include "game/requests/scheduler.h"
-#include "game/results/extra_result.h"
 #include "game/results/store/chest_results.h"
 #include "game/userdata/store/chests.h"
-#include "game/userdata/store/currencies.h"
 
 #include <cmath>
 
@@ -80,7 +76,7 @@ void UIContent_Chests::ContentDidAppear() {
         m_WhileShown.To(slot, &UIElement_Chests_Slot::onClickEvent, this, &UIContent_Chests::OnSlotClick);
     m_WhileShown.To(m_Popup, &UIElement_Chests_Slot_Popup::onActionEvent, this, &UIContent_Chests::OnAction);
     m_WhileShown.To(m_Background, &ZoNGUIButtonHandle::onClickEvent, [this] { OpenPopup(0); });
-    m_WhileShown.To(ChestsUtility::onChestsUpdatedEvent(), this, &UIContent_Chests::RefreshSlots);
+    m_WhileShown.To(GamePlayFab::Get<PUD_Chests>()->onChangedEvent(), [this](const auto&...) { RefreshSlots(); });
 }
 void UIContent_Chests::ContentWillDisappear() {
     UIContent::ContentWillDisappear();
@@ -123,10 +119,7 @@ void UIContent_Chests::Ask(const CloudScriptFunctionKey& i_Function, const Json&
     m_Request = RequestBuilderHelper::BuildStandardRequest<T>(
         i_Function, i_Parameters, [this, onAnswer = std::move(i_OnAnswer)](IRequest& i_Request) {
             const auto result = ResponseUtils::GetResult<T>(i_Request);
-            if (!result) return;
-            onAnswer(*result);
-            ExtraResult::Apply(*result);
-            RefreshSlots();
+            if (result && onAnswer) onAnswer(*result);
         });
     m_Request->Execute();
 }
@@ -140,17 +133,12 @@ void UIContent_Chests::OnAction(ChestAction i_Action) {
                           ChestsUtility::GetChestCurrentOpenNowVcpCostBySlot(slot)};
         if (!NeedCurrency::ShowIfMissing(price)) Open(slot, price.amount);
     } else if (i_Action == ChestAction::StartUnlock) {
-        Ask<ChestsResult>(PlayFabHandlers::Main::ChestsStartUnlock, Json::Object({{"slot", slot}}),
-                          [](const ChestsResult& i_Result) { ChestsUtility::UpdateChests(i_Result.chests); });
+        Ask<ChestsResult>(PlayFabHandlers::Main::ChestsStartUnlock, Json::Object({{"slot", slot}}), {});
         OpenPopup(0);
     } else {
         const int vouchers = i_Action == ChestAction::UseVoucher ? 1 : ChestsUtility::GetMaxUsableVouchers(slot);
-        Ask<ChestsResult>(
-            PlayFabHandlers::Main::ChestsReduceTimeVouchers, Json::Object({{"slot", slot}, {"amount", vouchers}}),
-            [vouchers](const ChestsResult& i_Result) {
-                GamePlayFab::Get<PUD_CustomCurrencies>()->ChangeAmount(ChestsUtility::c_VoucherCurrency, -vouchers);
-                ChestsUtility::UpdateChests(i_Result.chests);
-            });
+        Ask<ChestsResult>(PlayFabHandlers::Main::ChestsReduceTimeVouchers,
+                          Json::Object({{"slot", slot}, {"amount", vouchers}}), {});
     }
 }
 
@@ -164,16 +152,11 @@ void UIContent_Chests::Open(int i_Slot, int i_Price) {
     Ask<ChestsOpenResult>(
         PlayFabHandlers::Main::ChestsOpen,
         Json::Object({{"slot", i_Slot}, {"openNow", i_Price > 0}, {"estimatedOpenNowPriceAmount", i_Price}}),
-        [this, name, i_Price, place = PlaceOf(i_Slot)](const ChestsOpenResult& i_Result) {
-            if (i_Price > 0) ZoPlayFabEconomy::ChangeLocalCurrencyMain("CP", -i_Price);
-            ChestsUtility::UpdateChests(i_Result.chests);
+        [this, name, place = PlaceOf(i_Slot)](const ChestsOpenResult& i_Result) {
             OpenPopup(0);
             const auto busy = std::make_shared<RequestsScheduler::Pause>(RequestsScheduler::PauseMain());
             m_Busy = busy;
-            auto grant = [busy, rewards = i_Result.chestRewards] {
-                for (const Reward& reward : rewards) RewardUtility::GrantRewardToUser(reward);
-            };
-            UIContent_Rewards::ShowRewards(name, i_Result.chestRewards, grant, {.chest = place});
+            UIContent_Rewards::ShowRewards(name, i_Result.chestRewards, [busy] {}, {.chest = place});
         });
 }
 

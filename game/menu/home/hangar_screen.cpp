@@ -139,7 +139,7 @@ void UIContent_Hangar::OnSlotClick(int i_SlotIndex) {
     if (!m_HangarSlots[size_t(i_SlotIndex)]->IsOccupied())
         GA::NewDesignEventMain({"MAINMENU", "Slot", GAUtility::GetPlayerLevel()});
     if (i_SlotIndex >= GamePlayFab::Get<PUD_Hangar>()->count())
-        return SlotPurchase::Ask(i_SlotIndex, &m_HangarSlots[size_t(i_SlotIndex)]->object(), {});
+        return SlotPurchase::Ask(i_SlotIndex, &m_HangarSlots[size_t(i_SlotIndex)]->object());
     const bool bOccupied = m_HangarSlots[size_t(i_SlotIndex)]->IsOccupied();
     (bOccupied ? m_OnAirplaneSelected : m_OnEmptySlotSelected).Raise(i_SlotIndex);
 }

@@ -6,12 +6,15 @@
 #include "engine/ui/tween.h"
 #include "framework/audio/sfx_player.h"
 #include "framework/ui/ui_manager.h"
+#include "game/common/analytics.h"
 #include "game/common/formats.h"
 #include "game/economy/rewards.h"
 #include "game/menu/hangar/aircraft_skins.h"
 #include "game/meta/chests.h"
 #include "game/meta/reward_display.h"
 #include "game/meta/tech_tree.h"
+#include "game/player/application_context.h"
+#include "game/player/statistics.h"
 
 namespace game {
 
@@ -55,16 +58,16 @@ void UIElement_Reward::SetReward(const Reward& i_Reward) {
     Explain(shown);
     ShowBlueprints(i_Reward);
 }
-// They are the player's only once he has taken them, so they are added to those that he has.
+// What is shown is the player's already: the bar tells how much of it came with this reward.
 void UIElement_Reward::ShowBlueprints(const Reward& i_Reward) {
     if (i_Reward.type != Reward::Type::SpecificAircraftBlueprint) return;
     TechTreeUtility::Blueprints blueprints = TechTreeUtility::GetBlueprintInfo(i_Reward.id);
     if (blueprints.needed <= 0) return;
     BindActive(m_Blueprints, true);
-    Bind(m_BlueprintsBar, blueprints.part());
-    blueprints.current += i_Reward.amount;
     Bind(m_BlueprintsGain, blueprints.part());
     Bind(m_BlueprintsCount, Format("{0}/{1}", blueprints.current, blueprints.needed));
+    blueprints.current = std::max(blueprints.current - i_Reward.amount, 0);
+    Bind(m_BlueprintsBar, blueprints.part());
 }
 void UIElement_Reward::SetPossibleReward(const UIReward& i_Reward) {
     SetData(KindOf(i_Reward), RewardDisplay::PrettifyAmount(i_Reward.minAmount, i_Reward.maxAmount),
@@ -107,6 +110,10 @@ void UIContent_Rewards::ShowRewards(const std::string& i_Title, std::vector<Rewa
     screen->Take();                                                          // those of before
     UIBinder::Bind(screen->m_Title, i_Title);
     UIBinder::Bind(screen->m_Message, i_Options.message);
+    for (const Reward& reward : i_Rewards)
+        if (reward.type == Reward::Type::Consumable)
+            GA::NewDesignEventMain({"CONSUMABLES", "Unknown", reward.id,
+                                    std::to_string(ApplicationContext::userMain()->statistics().Level())});
     screen->m_Rewards = std::move(i_Rewards);
     screen->m_OnDone = std::move(i_OnDone);
     screen->m_From = i_Options.chest;

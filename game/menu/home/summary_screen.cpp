@@ -12,6 +12,7 @@
 #include "game/common/formats.h"
 #include "game/menu/hangar/aircraft_stage.h"
 #include "game/menu/hangar/aircraft_texts.h"
+#include "game/menu/hangar/hangar_environment.h"
 #include "game/menu/home/rewards_screen.h"
 #include "game/menu/home/scoreboard_screen.h"
 #include "game/menu/home/summary_widgets.h"
@@ -164,6 +165,10 @@ void UIContent_Summary::ContentWillAppear() {
     m_Counted = 0;
     ShowMatch();
     ShowRewards(0);
+    if (auto* light = HangarEnvironment::GetHangarSummarySet()) { // a victory is seen in another one than a defeat
+        light->SetVisible(true);
+        light->SetGameLayout(m_Redeem.bIsWin);
+    }
 }
 void UIContent_Summary::ContentDidAppear() {
     UIContent::ContentDidAppear();

@@ -2,6 +2,9 @@
 
 #include "engine/json/json.h"
 #include "engine/udp/datagram.h"
+#include "framework/backend/account.h"
+#include "framework/backend/data_cache.h"
+#include "framework/backend/documents.h"
 #include "framework/backend/hosted_backend.h"
 #include "framework/runtime/static_configuration.h"
 
@@ -43,7 +46,34 @@ Routine GameLiftServerPing::Measure() {
     }
 }
 
+static std::string Beacons() {
+    std::string all;
+    for (const auto& location : GamePlayFab::Get<PTD_AwsGameLiftSetup>()->locations)
+        if (location.bEnabled)
+            all += Format("{} {} {}|", location.id, location.pingEndpoint.domain, location.pingEndpoint.port);
+    return all;
+}
 void GameLiftAdvancedPing::StartAll() {
+    m_bRuns = true;
+    Begin();
+    AskForPlaces();
+}
+// Places come and go while somebody plays, and the title data is as old as the login. At home there are none to ask about.
+void GameLiftAdvancedPing::AskForPlaces() {
+    const std::string key = PTD_AwsGameLiftSetup::c_Key;
+    if (GamePlayFab::Get<PTD_AwsGameLiftSetup>()->locations.empty()) return;
+    Ref<GameLiftAdvancedPing> self = this;
+    ZoPlayFabManager::GetTitleDataMain(
+        Json::Array({key}),
+        [self, key](const Json& i_Result) {
+            if (!self || !CurrentTitleData()) return;
+            const std::string before = Beacons();
+            CurrentTitleData()->ParseTitleData({{key, i_Result["Data"][key]}});
+            if (self->m_bRuns && Beacons() != before) self->Begin();
+        },
+        nullptr);
+}
+void GameLiftAdvancedPing::Begin() {
     m_Pings.clear();
     // A place without an address is the host that the game plays at.
     const auto [host, port] = HostedBackend::SplitAddress(RemoteStaticConf::RemoteBaseUrl);
@@ -59,6 +89,7 @@ void GameLiftAdvancedPing::StartAll() {
     }
 }
 void GameLiftAdvancedPing::StopAll() {
+    m_bRuns = false;
     for (const auto& ping : m_Pings) ping->m_Measuring.Stop();
 }
 

@@ -43,7 +43,10 @@ public:
     static constexpr Main<&GameLiftAdvancedPing::GetLatencies> GetLatenciesMain{};
 
 private:
+    void Begin();
+    void AskForPlaces();
     std::vector<std::unique_ptr<GameLiftServerPing>> m_Pings;
+    bool m_bRuns = false;
 };
 
 } // namespace game

@@ -17,7 +17,6 @@
 #include "game/player/application_context.h"
 #include "game/player/session_data.h"
 #include "game/player/statistics.h"
-#include "game/results/extra_result.h"
 #include "game/results/match/matchmaking_results.h"
 #include "game/titledata/match/training_battles.h"
 
@@ -48,12 +47,6 @@ static std::string BucketOf(float i_Seconds) { // how long somebody waited befor
 }
 static void Report(const char* i_Function, const std::string& i_Outcome, const std::string& i_Code = "") {
     GA::NewDesignEventMain({"MM", i_Function, i_Outcome, i_Code});
-}
-template <class T>
-static std::optional<T> Read(const Json& i_Answer) {
-    auto result = CloudScriptResult::Build<T>(i_Answer);
-    if (result) ExtraResult::Apply(*result);
-    return result;
 }
 
 std::string Matchmaking_SoloQueue::EventRoot() const {
@@ -139,7 +132,7 @@ void Matchmaking_SoloQueue::RequestTicket() {
                                        {"consumables", ReadConsumables()},
                                        {"latencies", GameLiftAdvancedPing::GetLatenciesMain()}});
     auto take = [this](const Json& i_Answer) {
-        const auto result = Read<AwsTicketResult>(i_Answer);
+        const auto result = CloudScriptResult::Build<AwsTicketResult>(i_Answer);
         const bool bTicket = result && !result->ticketId.empty();
         Report("AwsStartMatchmaking", bTicket ? "TicketReceived" : result ? result->error : "InvalidResponse");
         if (!bTicket) return Quit(result ? result->error : "");
@@ -189,7 +182,7 @@ void Matchmaking_SoloQueue::Poll() {
         Part::Poll, "AwsDescribeMatchmaking", Json::Object({{"ticketId", m_Search.ticketId}}),
         [this, isOver](const Json& i_Answer) {
             if (isOver()) return;
-            const auto result = Read<AwsDescribeMatchmakingResult>(i_Answer);
+            const auto result = CloudScriptResult::Build<AwsDescribeMatchmakingResult>(i_Answer);
             TakePoll(result ? &*result : nullptr);
         },
         [this, isOver](const std::string&) {
@@ -245,7 +238,7 @@ void Matchmaking_SoloQueue::Cancel() {
         Part::Cancel, "AwsStopMatchmaking", Json::Object({{"ticketId", m_Search.ticketId}}),
         [this](const Json& i_Answer) {
             m_Search.bCancels = false;
-            const auto result = Read<AwsTicketResult>(i_Answer);
+            const auto result = CloudScriptResult::Build<AwsTicketResult>(i_Answer);
             const bool bStopped = result && result->bSuccess;
             Report("AwsStopMatchmaking", bStopped ? "TicketCanceled" : result ? result->error : "InvalidResponse");
             if (bStopped) return StopSearch();

@@ -13,7 +13,7 @@ struct ChestsResult : CloudScriptResult { // of starting an unlock and of shorte
     void Visit(Fields& v);
 };
 struct ChestsOpenResult : ChestsResult {
-    std::vector<Reward> chestRewards; // granted here once the player has seen them
+    std::vector<Reward> chestRewards; // to be shown: they are the player's already
     void Visit(Fields& v);
 };
 struct ClaimTierRewardsResult : CloudScriptResult {

@@ -7,6 +7,10 @@
 
 namespace game {
 
+namespace BrokenRules { // a war has a table, stages and rewards of its own
+inline constexpr const char* NotSupportedForSquadronWar = "NotSupportedForSquadronWarException";
+}
+
 enum class GameEventType : int32_t { None, TradeShop, Milestone, MilestoneRvent, SquadronWar };
 ENUM_NAMES(GameEventType, {GameEventType::None, "None"}, {GameEventType::TradeShop, "TradeShop"},
            {GameEventType::Milestone, "Milestone"}, {GameEventType::MilestoneRvent, "MilestoneRvent"},

@@ -1,0 +1,23 @@
+// What the program was asked to do.
+#pragma once
+
+#include "engine/text/date_time.h"
+#include "game/common/geo_map.h"
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+struct Options {
+    int port = 0, firstMatchPort = 0, matches = 0;
+    std::string address, bundles;            // numeric, as players see this machine; content that their game lacks
+    std::optional<game::GeoMapCoord> at;     // where this machine stands
+    std::string host, place;                 // whose matches it leads, and how he calls it; empty: it is a host itself
+    std::function<engine::DateTime()> clock; // none: it is today
+    bool bAsks = false;
+    std::vector<std::string> question; // for a host that runs
+
+    // None: something was wrong, and the log says what.
+    static std::optional<Options> Read(int i_Count, char** i_Words);
+};

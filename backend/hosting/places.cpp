@@ -1,0 +1,115 @@
+#include "backend/hosting/places.h"
+
+#include "engine/text/log.h"
+
+#include <algorithm>
+#include <limits>
+#include <tuple>
+
+namespace backend {
+
+using game::GeoMapMathUtility::DistanceOnSphere;
+
+Place Place::Read(const Json& i_Report) {
+    Place place{.name = i_Report["name"].AsText(),
+                .address = i_Report["address"].AsText(),
+                .beacon = i_Report["beacon"].AsInt(),
+                .where = {i_Report["lat"].AsFloat(), i_Report["lon"].AsFloat()},
+                .most = i_Report["most"].AsInt()};
+    for (const Json& server : i_Report["servers"].elements()) place.servers.push_back(server.AsText());
+    return place;
+}
+Json Place::Write() const {
+    Json running = Json::Array();
+    for (const std::string& server : servers) running.Append(server);
+    return Json::Object({{"name", name},
+                         {"address", address},
+                         {"beacon", beacon},
+                         {"lat", where.lat},
+                         {"lon", where.lon},
+                         {"most", most},
+                         {"servers", running}});
+}
+
+Places::Places() {
+    Known home;
+    home.name = c_Home;
+    home.heard = std::numeric_limits<double>::infinity();
+    m_Places.push_back(std::move(home));
+}
+
+void Places::Hear(Place i_Place, double i_Now) {
+    auto known =
+        std::find_if(m_Places.begin(), m_Places.end(), [&](const Known& place) { return place.name == i_Place.name; });
+    if (known == m_Places.end()) {
+        Log::Info("{} leads matches, too: up to {} at once", i_Place.name, i_Place.most);
+        known = m_Places.insert(m_Places.end(), Known());
+        ++m_Changes;
+    }
+    static_cast<Place&>(*known) = std::move(i_Place);
+    known->heard = std::max(known->heard, i_Now); // the own one is there for ever
+}
+bool Places::IsAnother(const Place& i_Place) const {
+    const Place* known = Find(i_Place.name);
+    return known && (known->address != i_Place.address || known->beacon != i_Place.beacon);
+}
+void Places::Step(double i_Now) {
+    m_Changes += int(std::erase_if(m_Places, [&](const Known& place) {
+        if (i_Now - place.heard <= c_Silence) return false;
+        Log::Warning("{} is gone", place.name);
+        return true;
+    }));
+}
+
+const Place* Places::Find(const std::string& i_Name) const {
+    const auto found =
+        std::find_if(m_Places.begin(), m_Places.end(), [&](const Known& place) { return place.name == i_Name; });
+    return found == m_Places.end() ? nullptr : &*found;
+}
+bool Places::Runs(const std::string& i_Place, const std::string& i_Server) const {
+    const Place* place = Find(i_Place);
+    return place &&
+           (!place->most || std::find(place->servers.begin(), place->servers.end(), i_Server) != place->servers.end());
+}
+
+std::vector<const Place*> Places::BestFor(const std::vector<Latencies>& i_Players) const {
+    using Rank = std::tuple<int, int, int, double>; // players without an answer, the slowest, all together, m
+    std::vector<std::pair<Rank, const Place*>> ranked;
+    const game::GeoMapCoord home = m_Places.front().where;
+    for (const Known& place : m_Places) {
+        int missing = 0, slowest = 0, all = 0;
+        for (const Latencies& player : i_Players) {
+            const auto latency = player.find(place.name);
+            if (latency == player.end()) {
+                ++missing;
+                continue;
+            }
+            slowest = std::max(slowest, latency->second);
+            all += latency->second;
+        }
+        ranked.push_back(
+            {{missing, slowest, all, DistanceOnSphere(home.lat, home.lon, place.where.lat, place.where.lon)}, &place});
+    }
+    std::stable_sort(ranked.begin(), ranked.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
+    std::vector<const Place*> places;
+    for (const auto& [rank, place] : ranked) places.push_back(place);
+    return places;
+}
+
+// The host's own entry stays as he wrote it; a place without an address is measured where the game reaches him.
+Json Places::Document(const Json& i_Host) const {
+    Json locations = Json::Array();
+    for (const Json& location : i_Host["locations"].elements()) locations.Append(location);
+    for (const Known& place : m_Places)
+        if (place.name != c_Home)
+            locations.Append(
+                Json::Object({{"id", place.name},
+                              {"enabled", true},
+                              {"coords", Json::Object({{"lat", place.where.lat}, {"lng", place.where.lon}})},
+                              {"pingEndpoint", Json::Object({{"domain", place.address}, {"port", place.beacon}})}}));
+    Json document = i_Host;
+    document.Set("locations", locations);
+    return document;
+}
+
+} // namespace backend

@@ -1,0 +1,249 @@
+// Whatever breaks while something is bought: player and backend agree afterwards, without a restart, and it was paid once.
+#include "backend/functions/function.h"
+#include "backend/simulated_game.h"
+#include "framework/backend/balances.h"
+#include "framework/backend/function_queue.h"
+#include "game/economy/item_lines.h"
+#include "game/meta/chests.h"
+#include "game/requests/equipment_calls.h"
+#include "game/requests/functions.h"
+#include "game/requests/request_builder.h"
+#include "game/results/store/chest_results.h"
+#include "game/titledata/client_settings.h"
+#include "game/titledata/hangar/aircraft.h"
+#include "game/userdata/hangar/slots.h"
+#include "game/userdata/hangar/tiers.h"
+#include "game/userdata/store/chests.h"
+#include "game/userdata/store/currencies.h"
+
+namespace backend {
+namespace {
+
+using namespace framework;
+using namespace game;
+using Fault = FaultyTransport::Fault;
+using ItemType = ItemData::ItemType;
+
+// Makes the player's documents what a test wants, as somebody else might: no rule is asked.
+const Function s_Become(
+    "Test.become",
+    [](Call& call) {
+        for (const auto& [key, text] : call.parameters["documents"].members())
+            call.player.WriteText(key, text.AsText());
+        for (const char* code : Player::c_Currencies)
+            call.player.ChangeBalance(code, 100000 - call.player.Balance(code));
+        call.player.SetStatistic("TotPlayedBattles", 1); // nobody buys a place before
+    },
+    Function::Caller::Developer);
+
+struct Purchase {
+    const char* function;
+    std::function<void()> begin;
+    bool bPriceIsKnown = true; // a chest may hold silver or gold
+};
+
+struct Purchases : SimulatedGame {
+    Purchases() : SimulatedGame("Client_Menu", true) {
+        Preferences::SetInt("first_battle_already_done", 1);
+        server->AllowDevelopers();
+        EXPECT_FALSE(RunToPopup());
+        world.Run(20);
+        // All marks but the last level of one engine are there, a chest waits, another one is on its way, and a tier is new.
+        PlayerState& p = LivePlayer();
+        auto keep = [&](const std::string& i_Key, const ZoGamePlayFabPlayerDataEntry& i_Document) {
+            documents.Set(i_Key, i_Document.ToJson().Write());
+        };
+        ForEachMark([&](const ItemPlace& i_Before, const ItemPlace& i_Next) { promoted = {i_Before, i_Next}; });
+        PUD_AircraftDepot depot;
+        depot.CopyFrom(p.Depot(c_Aircraft));
+        const auto& [before, next] = promoted;
+        const int last = ItemLines::MaxLevel(before.type, before.itemId);
+        if (before.type == ItemType::GUN)
+            depot.UpdateGun({before.itemId, before.socketId, last});
+        else if (before.type == ItemType::ENGINE)
+            depot.UpdateEngine({before.itemId, last});
+        else if (before.type == ItemType::FUSELAGE)
+            depot.UpdateFuselage({before.itemId, last});
+        else
+            depot.UpdateArmor({before.itemId, last});
+        keep(std::string(c_Aircraft) + "_Depot", depot);
+        keep(std::string(c_Aircraft) + "_Equip", p.Equip(c_Aircraft));
+        PUD_Hangar hangar;
+        hangar.Add({0, c_Aircraft});
+        keep(PUD_Hangar::c_Key, hangar);
+        PUD_AircraftCurrencies cards;
+        cards.CopyFrom(p.Get<PUD_AircraftCurrencies>());
+        cards.tokens = cards.GetOrAdd(c_Aircraft).cards = 5000;
+        keep(PUD_AircraftCurrencies::c_Key, cards);
+        PUD_CustomCurrencies vouchers;
+        vouchers.ChangeAmount(ChestsUtility::c_VoucherCurrency, 50);
+        keep(PUD_CustomCurrencies::c_Key, vouchers);
+        PUD_Chests chests;
+        chests.slots = {{1, "chest_big"}, {2, "chest_big"}};
+        keep("resting", chests);
+        chests.slots[1].bIsUnlockStarted = true;
+        chests.slots[1].endTimestamp = chests.slots[1].endTimestampUnscaled = ChestsUtility::Now().unixSeconds() + 9000;
+        keep("unlocking", chests);
+        keep(PUD_UnlockedTiers::c_Key, [] {
+            PUD_UnlockedTiers tiers;
+            tiers.highestUnlockedTier = 1;
+            return tiers;
+        }());
+        keep(PUD_RewardedTiers::c_Key, PUD_RewardedTiers());
+    }
+    template <class F>
+    static void ForEachMark(F i_Take) {
+        for (const ItemLine& line : ItemLines::Of(c_Aircraft))
+            for (size_t i = 1; i < line.ids.size(); ++i) {
+                const auto before = ItemLines::Find(line.type, line.ids[i - 1], 1),
+                           next = ItemLines::Find(line.type, line.ids[i], 1);
+                if (before && next && next->markIndex > 0 && next->markGroup == before->markGroup &&
+                    line.type != ItemType::ARMAMENT)
+                    i_Take(ItemPlace{c_Aircraft, line.type, line.ids[i - 1], line.socketId},
+                           ItemPlace{c_Aircraft, line.type, line.ids[i], line.socketId});
+            }
+    }
+    void Ask(const char* i_Function, const Json& i_Parameters) {
+        bool bAnswered = false;
+        auto done = [&](const auto&) { bAnswered = true; };
+        CloudScriptExecutionLayer::ExecuteCloudScriptSilentMain(i_Function, i_Parameters, done, done);
+        for (int i = 0; i < 600 && !bAnswered; ++i) world.Run(1);
+        ASSERT_TRUE(bAnswered) << i_Function;
+    }
+    void Become(const char* i_Chests) {
+        Json wanted = documents.Clone();
+        wanted.Set(PUD_Chests::c_Key, wanted[i_Chests]);
+        wanted.Remove("resting");
+        wanted.Remove("unlocking");
+        Ask("Test.become", Json::Object({{"documents", wanted}}));
+    }
+    void ExpectBothAgree() {
+        auto ask = [&](const char* i_Call) {
+            Json answer;
+            PlayFabClient::Call(i_Call, Json::Object(), [&](const Json& i_Answer) { answer = i_Answer; }, {});
+            return answer;
+        };
+        const Json all = ask("GetUserData")["Data"], balances = ask("GetUserInventory")["VirtualCurrency"];
+        ASSERT_GT(all.size(), 20u);
+        for (const auto& [key, entry] : all.members()) {
+            auto* here = CurrentPlayerData()->GetEntry(ZoName(key));
+            if (!here) continue;
+            const std::string held = here->ToJson().Write();
+            here->Parse(entry["Value"]);
+            EXPECT_EQ(held, here->ToJson().Write()) << key;
+        }
+        for (const auto& [code, amount] : balances.members())
+            EXPECT_EQ(LivePlayer().Balance(code.c_str()), amount.AsInt()) << code;
+        const Json figures = ask("GetPlayerStatistics")["Statistics"];
+        for (const Json& figure : figures.elements())
+            EXPECT_EQ(LivePlayer().Statistic(figure["StatisticName"].AsText().c_str()), figure["Value"].AsInt());
+    }
+    template <class T>
+    static std::function<void()> Standard(const CloudScriptFunctionKey& i_Function, const Json& i_Parameters) {
+        return [=] { ExecuteAndKeep(RequestBuilderHelper::BuildStandardRequest<T>(i_Function, i_Parameters, {})); };
+    }
+    static constexpr const char* c_Aircraft = "fumk2";
+    Json documents = Json::Object();
+    std::pair<ItemPlace, ItemPlace> promoted; // a mark, and the one after it
+};
+
+TEST_F(Purchases, EndWithBothSidesEqualWhateverBreaks) {
+    const ItemPlace engine{c_Aircraft, ItemType::ENGINE, LivePlayer().Depot(c_Aircraft).engines.at(0).id, ""};
+    ItemPlace gun{c_Aircraft, ItemType::GUN, "", ""};
+    for (const ItemLine& line : ItemLines::Of(c_Aircraft))
+        for (const std::string& id : line.ids)
+            if (const auto item = ItemLines::Find(line.type, id, 1);
+                line.type == ItemType::GUN && item && item->markIndex == 0 &&
+                !ItemLines::OwnedLevel(LivePlayer().Depot(c_Aircraft), line.type, id, line.socketId))
+                gun = {c_Aircraft, line.type, id, line.socketId};
+    ASSERT_FALSE(promoted.first.itemId.empty() || gun.itemId.empty());
+
+    const Purchase purchases[] = {
+        {"BuyItem", [&] { ItemsPlayfabAPI::BuyItem(gun); }},
+        {"PromoteItem", [&] { ItemsPlayfabAPI::PromoteItem(promoted.second); }},
+        {"UpgradeItem", [&] { ItemsPlayfabAPI::Upgrade(engine, 3); }},
+        {"BuySlot", [] { HangarAircraftsPlayfabAPI::BuyHangarSlot(1, false); }},
+        {"ChestsStartUnlock",
+         Standard<ChestsResult>(PlayFabHandlers::Main::ChestsStartUnlock, Json::Object({{"slot", 1}}))},
+        {"ChestsReduceTimeVouchers", Standard<ChestsResult>(PlayFabHandlers::Main::ChestsReduceTimeVouchers,
+                                                            Json::Object({{"slot", 2}, {"amount", 1}}))},
+        {"ChestsOpen",
+         [] {
+             const int price = ChestsUtility::GetChestCurrentOpenNowVcpCostBySlot(2);
+             Standard<ChestsOpenResult>(
+                 PlayFabHandlers::Main::ChestsOpen,
+                 Json::Object({{"slot", 2}, {"openNow", true}, {"estimatedOpenNowPriceAmount", price}}))();
+         },
+         false},
+        {"Tiers.claimTierRewards",
+         Standard<ClaimTierRewardsResult>(PlayFabHandlers::Main::ClaimTierRewards, Json::Object({{"tier", 1}}))},
+    };
+    const int attempts = GamePlayFab::Get<PTD_ClientSettings>()->playFabSettings.autoRetryLimit + 1;
+    for (const Purchase& purchase : purchases) {
+        std::optional<int64_t> price;
+        for (const Fault fault : {Fault::NoLine, Fault::AnswerLost})
+            for (const char* answer : {"Positive", "Negative"}) { // once more; leave it
+                SCOPED_TRACE(Format("{0}, {1}, {2}", purchase.function,
+                                    fault == Fault::NoLine ? "not sent" : "answer lost", answer));
+                Become(purchase.function == std::string_view("ChestsStartUnlock") ? "resting" : "unlocking");
+                const int64_t before = LivePlayer().Balance("CS") + LivePlayer().Balance("CP");
+                EXPECT_EQ(before, 200000);
+                line->Break(purchase.function, fault, attempts);
+                purchase.begin();
+                for (int i = 0; i < 3000 && !VisiblePopup(); ++i) world.Run(1);
+                ASSERT_TRUE(VisiblePopup());
+                Press(*VisiblePopup(), answer);
+                for (int i = 0; i < 1200; ++i) world.Run(1);
+                EXPECT_FALSE(VisiblePopup());
+                ExpectBothAgree();
+
+                const bool bDone = fault == Fault::AnswerLost || answer == std::string_view("Positive");
+                const int64_t paid = before - LivePlayer().Balance("CS") - LivePlayer().Balance("CP");
+                if (bDone && !purchase.bPriceIsKnown) continue;
+                if (bDone && !price) price = paid;
+                EXPECT_EQ(paid, bDone ? *price : 0);
+            }
+        if (testing::Test::HasFatalFailure()) return;
+    }
+}
+
+// What the screen shows was bought already, elsewhere.
+TEST_F(Purchases, ARefusalIsToldAndTheScreenIsRight) {
+    const ItemPlace engine{c_Aircraft, ItemType::ENGINE, LivePlayer().Depot(c_Aircraft).engines.at(0).id, ""};
+    Become("resting");
+    const Json parameters =
+        Json::Object({{"aircraftId", c_Aircraft}, {"type", "engines"}, {"itemId", engine.itemId}, {"targetLevel", 2}});
+    PlayFabClient::Call("ExecuteCloudScript",
+                        Json::Object({{"FunctionName", "UpgradeItem"}, {"FunctionParameter", parameters}}),
+                        [](const Json&) {}, {});
+    EXPECT_EQ(LivePlayer().Depot(c_Aircraft).engines.at(0).level, 1);
+    bool bHeard = false;
+    const RequestPtr request = ItemsPlayfabAPI::Upgrade(engine, 2, [&](IRequest& i_Request) {
+        bHeard = true;
+        EXPECT_TRUE(ResponseUtils::GetException(i_Request));
+    });
+    for (int i = 0; i < 600 && !VisiblePopup(); ++i) world.Run(1);
+    ASSERT_TRUE(VisiblePopup());
+    EXPECT_EQ(LivePlayer().Depot(c_Aircraft).engines.at(0).level, 2);
+    EXPECT_FALSE(bHeard);
+    Press(*VisiblePopup(), "Positive");
+    EXPECT_TRUE(bHeard);
+    ExpectBothAgree();
+}
+
+// Somebody closes the screen while the answer is on its way.
+TEST_F(Purchases, AnAnswerIsHeardAlsoWhenNobodyWaitsForIt) {
+    Become("resting");
+    line->Break("BuySlot", Fault::Late);
+    RequestPtr request =
+        HangarAircraftsPlayfabAPI::BuyHangarSlot(1, false, [](IRequest&) { ADD_FAILURE() << "this screen is gone"; });
+    world.Run(20);
+    request->Cancel();
+    line->DeliverLate();
+    world.Run(20);
+    EXPECT_EQ(GamePlayFab::Get<PUD_Hangar>()->count(), 2);
+    ExpectBothAgree();
+}
+
+} // namespace
+} // namespace backend

@@ -1,0 +1,11 @@
+// What a player did in a match, in the words of tasks.
+#pragma once
+
+#include "backend/rewards/flown_match.h"
+#include "backend/tasks/tasks.h"
+
+namespace backend {
+
+Deeds DeedsOfMatch(const FlownMatch& i_Flown, game::PlayerState& p);
+
+} // namespace backend

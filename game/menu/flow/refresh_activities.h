@@ -1,0 +1,20 @@
+// Asks the backend how things are with passes, events and wars: when the next change is due, and when something has opened that may
+// have begun. Of the states in which that may happen under the player's eyes.
+#pragma once
+
+#include "game/menu/flow/queued_work.h"
+
+namespace game {
+
+class FsmStateDecorator_RefreshActivities : public QueuedWork {
+protected:
+    void OnStateEnter() override;
+    void OnStateStep(float) override;
+    void OnStateExit() override;
+
+private:
+    double m_NextLook = 0;
+    Listening m_WhileHere;
+};
+
+} // namespace game

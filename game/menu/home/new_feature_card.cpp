@@ -1,0 +1,106 @@
+#include "game/menu/home/new_feature_card.h"
+
+#include "engine/objects/fields.h"
+#include "engine/text/text.h"
+#include "framework/runtime/localization.h"
+#include "framework/ui/ui_element.h"
+#include "framework/ui/ui_manager.h"
+#include "game/menu/flow/main_menu.h"
+#include "game/menu/flow/unasked.h"
+#include "game/player/account_preferences.h"
+
+#include <algorithm>
+
+namespace game {
+
+static constexpr const char* c_Told = "opened_features";
+
+static std::string SentenceOf(Feature i_Feature) {
+    std::string text;
+    QLocalization::TryGet("feature_opened_" + ToLower(NameOf(i_Feature)), text);
+    return text;
+}
+std::vector<Feature> UIContent_NewFeature::Untold() {
+    const std::vector<std::string> told = AccountPreferences::GetMarked(c_Told);
+    std::vector<Feature> features;
+    for (Feature feature : FeaturesFlagsUtility::GetOpen())
+        if (std::find(told.begin(), told.end(), NameOf(feature)) == told.end() && !SentenceOf(feature).empty())
+            features.push_back(feature);
+    return features;
+}
+static const HomeButton* WayTo(Feature i_Feature) {
+    for (HomePlace place : {HomePlace::Own, HomePlace::Runs})
+        for (const HomeButton* button : HomeButton::All(place)) {
+            const std::vector<Feature>& features = button->options().features;
+            if (std::find(features.begin(), features.end(), i_Feature) != features.end() && button->IsVisible())
+                return button;
+        }
+    return nullptr;
+}
+
+void UIContent_NewFeature::Visit(Fields& v) {
+    UIContent::Visit(v);
+    v("icon", m_Icon);
+    v("name", m_Name);
+    v("text", m_Text);
+    v("goButton", m_GoButton);
+    v("closeButton", m_CloseButton);
+    v("goLabel", m_GoLabel);
+    v("buttons", m_Buttons);
+}
+void UIContent_NewFeature::Set(const std::vector<Feature>& i_Features) {
+    const bool bOne = i_Features.size() == 1;
+    m_Way = bOne ? WayTo(i_Features.front()) : nullptr;
+    std::vector<std::string> names;
+    for (Feature feature : i_Features) names.push_back(FeatureName::LocalizedNameOf(feature));
+    const bool bHelpers =
+        bOne && i_Features.front() == Feature::Consumables; // they have their place above the battle button
+    if (m_Icon) m_Icon->SetShape(m_Way ? m_Way->options().icon : bHelpers ? "icon boost" : "icon star");
+    UIBinder::Bind(m_Name, bOne ? names.front() : QLocalization::Get("new_features_name"));
+    UIBinder::Bind(m_Text, bOne ? SentenceOf(i_Features.front()) : Join(names, " · "));
+    UIBinder::BindActive(m_CloseButton, m_Way != nullptr);
+    UIBinder::Bind(m_GoLabel, QLocalization::Get(m_Way ? "new_feature_go" : "new_feature_close"));
+    if (m_Buttons) m_Buttons->Reposition();
+}
+Routine UIContent_NewFeature::Celebrate(Menu_MainMenu& io_Menu) {
+    std::vector<Feature> features = Untold();
+    Ref<UIContent_NewFeature> card = UIManager::GetOrLoadContentByTypeMain<UIContent_NewFeature>();
+    if (!card || features.empty()) co_return;
+    // Whoever was never told anything, and has far more than a beginner, played before there were such cards.
+    constexpr int c_Flood = 3;
+    const bool bFirst = !AccountPreferences::Has(c_Told);
+    if (!bFirst || int(features.size()) < c_Flood) features.resize(1);
+    Ref<Menu_MainMenu> menu = &io_Menu;
+    card->ShowImmediate();
+    card->Set(features);
+    card->m_bOpen = true;
+    card->m_bGoes = false;
+    for (Feature feature : features) AccountPreferences::Mark(c_Told, NameOf(feature));
+    while (card && card->m_bOpen) co_await NextFrame{};
+    if (card && card->m_bGoes && menu) card->m_Way->options().open(*menu);
+}
+
+void UIContent_NewFeature::ContentDidAppear() {
+    UIContent::ContentDidAppear();
+    m_WhileShown.To(m_GoButton, &ZoNGUIButtonHandle::onClickEvent, [this] {
+        m_bGoes = m_Way != nullptr;
+        HideImmediate();
+    });
+    m_WhileShown.To(m_CloseButton, &ZoNGUIButtonHandle::onClickEvent, [this] { HideImmediate(); });
+}
+void UIContent_NewFeature::ContentDidDisappear() {
+    UIContent::ContentDidDisappear();
+    m_bOpen = false;
+}
+bool UIContent_NewFeature::ContentBackNavigation() {
+    HideImmediate();
+    return true;
+}
+
+static const OpensByItself s_NewFeature({.what = Unasked::Feature,
+                                         .bWaits = [] { return !UIContent_NewFeature::Untold().empty(); },
+                                         .show = &UIContent_NewFeature::Celebrate});
+
+} // namespace game
+
+template struct engine::Class<game::UIContent_NewFeature>;

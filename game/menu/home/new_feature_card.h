@@ -1,0 +1,35 @@
+// One card for one new thing: its sign, its name, a sentence, and a button that leads there. Who has several at once, because the
+// game has grown since he played last, gets one card with their names.
+#pragma once
+
+#include "engine/ui/layout.h"
+#include "framework/ui/handles.h"
+#include "framework/ui/ui_content.h"
+#include "game/economy/features.h"
+#include "game/menu/home/home_button.h"
+
+namespace game {
+
+class UIContent_NewFeature : public UIContent {
+public:
+    // The open ones that the player was not told of yet. One without a sentence ("feature_opened_...") is nothing to tell.
+    static std::vector<Feature> Untold();
+    static Routine Celebrate(Menu_MainMenu& io_Menu); // ends when the player goes on, perhaps to where the card leads
+
+    void ContentDidAppear() override;
+    void ContentDidDisappear() override;
+    bool ContentBackNavigation() override;
+    void Visit(Fields& v) override;
+
+private:
+    void Set(const std::vector<Feature>& i_Features);
+    const HomeButton* m_Way = nullptr; // there; none: it has no page of its own
+    bool m_bOpen = false, m_bGoes = false;
+    Ref<AtlasImage> m_Icon;
+    Ref<TextLabel> m_Name, m_Text;
+    Ref<ZoNGUIButtonHandle> m_GoButton, m_CloseButton;
+    Ref<TextLabel> m_GoLabel;
+    Ref<FlowTable> m_Buttons;
+};
+
+} // namespace game
