@@ -9,6 +9,7 @@
 #include "game/requests/functions.h"
 #include "game/requests/request_builder.h"
 #include "game/results/store/chest_results.h"
+#include "game/results/store/shop_results.h"
 #include "game/titledata/client_settings.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/userdata/hangar/slots.h"
@@ -32,7 +33,7 @@ const Function s_Become(
             call.player.WriteText(key, text.AsText());
         for (const char* code : Player::c_Currencies)
             call.player.ChangeBalance(code, 100000 - call.player.Balance(code));
-        call.player.SetStatistic("TotPlayedBattles", 1); // nobody buys a place before
+        call.player.SetStatistic("TotPlayedBattles", 2); // nobody buys a place before, and the market is closed
     },
     Function::Caller::Developer);
 
@@ -175,6 +176,14 @@ TEST_F(Purchases, EndWithBothSidesEqualWhateverBreaks) {
                  Json::Object({{"slot", 2}, {"openNow", true}, {"estimatedOpenNowPriceAmount", price}}))();
          },
          false},
+        {"BuyShopSilver",
+         Standard<BuyShopSilverResult>(PlayFabHandlers::Main::BuyShopSilver, Json::Object({{"entryId", "silver_1"}})),
+         false},
+        {"BuyShopChest",
+         Standard<BuyShopChestResult>(PlayFabHandlers::Main::BuyShopChest, Json::Object({{"chestId", "shop_small"}})),
+         false},
+        {"BuyConsumablesPack", Standard<BuyConsumablesPackResult>(PlayFabHandlers::Main::BuyConsumablesPack,
+                                                                  Json::Object({{"packId", "wep"}, {"quantity", 2}}))},
         {"Tiers.claimTierRewards",
          Standard<ClaimTierRewardsResult>(PlayFabHandlers::Main::ClaimTierRewards, Json::Object({{"tier", 1}}))},
     };

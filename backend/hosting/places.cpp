@@ -1,6 +1,7 @@
 #include "backend/hosting/places.h"
 
 #include "engine/text/log.h"
+#include "framework/backend/document_values.h"
 
 #include <algorithm>
 #include <limits>
@@ -98,8 +99,9 @@ std::vector<const Place*> Places::BestFor(const std::vector<Latencies>& i_Player
 
 // The host's own entry stays as he wrote it; a place without an address is measured where the game reaches him.
 Json Places::Document(const Json& i_Host) const {
+    Json document = framework::ZoPlayFabUtils::ConvertObject(i_Host); // documents may be text
     Json locations = Json::Array();
-    for (const Json& location : i_Host["locations"].elements()) locations.Append(location);
+    for (const Json& location : document["locations"].elements()) locations.Append(location);
     for (const Known& place : m_Places)
         if (place.name != c_Home)
             locations.Append(
@@ -107,7 +109,6 @@ Json Places::Document(const Json& i_Host) const {
                               {"enabled", true},
                               {"coords", Json::Object({{"lat", place.where.lat}, {"lng", place.where.lon}})},
                               {"pingEndpoint", Json::Object({{"domain", place.address}, {"port", place.beacon}})}}));
-    Json document = i_Host;
     document.Set("locations", locations);
     return document;
 }

@@ -2,12 +2,16 @@
 #include "game/menu/matchmaking/solo_queue.h"
 #include "backend/hosting/matchmaking.h"
 #include "backend/simulated_player.h"
+#include "engine/udp/datagram.h"
 #include "framework/backend/faulty_transport.h"
 #include "framework/runtime/game_modules.h"
 #include "game/app/match_modules.h"
 #include "game/match/network/network.h"
+#include "game/menu/matchmaking/latency.h"
 
 #include <gtest/gtest.h>
+
+#include <thread>
 
 namespace backend {
 namespace {
@@ -32,6 +36,9 @@ protected:
         PlayFabClient::SetTransport(line);
         CloudScriptExecutionLayer::InitializeMain();
         matchmaking.Step(now);
+        PressBattle();
+    }
+    void PressBattle() {
         machine = SceneObject::Make("menu")->AddComponent<QueueMachine>();
         machine->Initialize();
         machine->StartFsm();
@@ -73,6 +80,43 @@ TEST_F(SoloQueue, FindsAServerAlsoOverABadLine) {
     EXPECT_EQ(server.serverPort, 42640);
     EXPECT_TRUE(server.playerSession.starts_with(ZoPlayFabManager::currentUserPlayFabIdMain()));
     EXPECT_FALSE(Network::bOfflineMode());
+}
+
+TEST_F(SoloQueue, GoesWhereItIsAnsweredFastestAlsoWhenThatPlaceCameAfterTheLogin) {
+    const EchoServer beacon;
+    const std::vector<std::string> servers = {"a", "b"};
+    auto speak = [&] {
+        matchmaking.Hear({.name = "silent", .address = "127.0.0.1", .beacon = 1, .most = 2, .servers = servers});
+        matchmaking.Hear({.name = "west",
+                          .address = "127.0.0.1",
+                          .beacon = beacon.port(),
+                          .where = {0, 90}, // farther than the others
+                          .most = 2,
+                          .servers = servers});
+    };
+    speak();
+    const std::string key = PTD_AwsGameLiftSetup::c_Key;
+    backend->ChangeDocument(key, matchmaking.places.Document(backend->content().Document(key)));
+    SceneObject::Make("ping")->AddComponent<GameLiftAdvancedPing>();
+    GameLiftAdvancedPing::StartAllMain();
+    for (int i = 0; i < 500 && GameLiftAdvancedPing::GetLatenciesMain().size() == 0; ++i) {
+        player->Run(1, 0.1f);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    ASSERT_EQ(GameLiftAdvancedPing::GetLatenciesMain()[0]["locationId"].AsText(), "west");
+
+    PressBattle();
+    std::string place;
+    for (const char* name : {"silent", "west"})
+        matchmaking.ServerIsReady({servers[name == std::string("west")], 42640, name},
+                                  [&place, name](const Json& i_Session) {
+                                      if (i_Session.Has("id")) place = name;
+                                  });
+    for (int i = 0; i < 10 && place.empty(); ++i) {
+        speak();
+        Search(1);
+    }
+    EXPECT_EQ(place, "west");
 }
 
 TEST_F(SoloQueue, WithoutAServerTheMatchIsPlayedAtHome) {

@@ -3,6 +3,7 @@
 #include "backend/tasks/achievements.h"
 #include "game/economy/aircraft_currencies.h"
 #include "game/userdata/hangar/slots.h"
+#include "game/userdata/profile/aces.h"
 
 namespace backend {
 
@@ -27,6 +28,9 @@ void Player::CreateMissingDocuments(const Content& i_Content) {
             state.Get<PUD_Hangar>().Add({slot, start["aircraft"][slot].AsText()});
     }
     StartAchievements(state);
+    state.Get<PUD_Aces>().Change([](Aces& o_Aces) { // older accounts have fewer places
+        if (o_Aces.aces.size() < PUD_Aces::c_Places) o_Aces.aces.resize(PUD_Aces::c_Places);
+    });
     state.Save();
 }
 

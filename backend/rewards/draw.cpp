@@ -4,6 +4,7 @@
 #include "engine/random/random.h"
 #include "game/economy/aircraft_currencies.h"
 #include "game/economy/rewards.h"
+#include "game/economy/shops.h"
 #include "game/economy/tiers.h"
 #include "game/titledata/store/goods.h"
 #include "game/userdata/hangar/slots.h"
@@ -98,8 +99,7 @@ static std::vector<Candidate> MeantBy(const std::string& i_DropId, std::vector<C
     return i_Candidates;
 }
 static Reward InSilver(int i_Amount, int i_Each, PlayerState& p) {
-    const int tier = AircraftTierUtility::GetHighestUnlockedTier(p);
-    const int64_t amount = int64_t(i_Amount) * i_Each * (tier <= 0 ? 1 : tier == 1 ? 3 : 8);
+    const int64_t amount = int64_t(i_Amount) * i_Each * Shops::SilverFactor(p);
     Reward silver("vcs", Reward::Type::Currency, int32_t(std::min<int64_t>(amount, INT32_MAX)));
     silver.customData = R"({"converted":true})";
     return silver;

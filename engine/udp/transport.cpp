@@ -73,7 +73,9 @@ void UdpTransport::Run() {
     while (!m_bStop) {
         Service();
         pollfd sockets[] = {{m_Host->socket, POLLIN, 0}, {m_Wake, POLLIN, 0}};
-        poll(sockets, 2, m_BadLines.empty() ? 10 : 1);
+        // Whatever comes or is to go out wakes it. Between that it repeats what was lost. Each look costs a tenth of a
+        // millisecond, which a machine with forty match servers notices.
+        poll(sockets, 2, !m_BadLines.empty() ? 1 : m_Links.empty() ? 250 : 25);
         eventfd_t count;
         if (sockets[1].revents && eventfd_read(m_Wake, &count) == 0)
             std::this_thread::sleep_for(std::chrono::microseconds(300)); // more of the same frame: they travel together

@@ -66,14 +66,14 @@ void MainMenu_Tasks::Collect(const std::string& i_TaskId) {
 }
 void MainMenu_Tasks::Change(const std::string& i_TaskId) {
     const int32_t price = DailyTasksUtility::GetChangePrice(i_TaskId);
-    if (i_TaskId.empty() || NeedCurrency::ShowIfMissing(Price{Price::Type::Currency, "vcp", price})) return;
+    if (i_TaskId.empty() || NeedCurrency::ShowIfMissing(PriceUtility::OnePrice(0, price))) return;
     Purchase::Begin<DailyTasksResult>(m_Page, {.function = &PlayFabHandlers::Main::ChangeDailyTask,
                                                .parameters = Json::Object({{"id", i_TaskId}}),
                                                .onDone = [i_TaskId](const auto&) { Tell("Change", i_TaskId); }});
 }
 void MainMenu_Tasks::Redeem(const std::string& i_AchievementId) {
     if (i_AchievementId.empty()) return;
-    Purchase::Begin<CollectAchievementResult>(
+    Purchase::Begin<GrantedRewardsResult>(
         m_Page, {.function = &PlayFabHandlers::Main::AchievementsClaimStep,
                  .parameters = Json::Object({{"achievementId", i_AchievementId}}),
                  .title = "achievements_reward",

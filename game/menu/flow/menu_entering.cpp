@@ -1,5 +1,6 @@
 #include "game/menu/flow/menu_entering.h"
 
+#include "game/menu/flow/refresh_activities.h"
 #include "game/startup/hangar_music.h"
 
 namespace game {
@@ -10,7 +11,8 @@ Routine Menu_EnteringMainMenu::Run() {
         if (Ref<AudioClip> ofToday = GetHangarMusic()) music->clip = ofToday;
         music->Play();
     }
-    co_return;
+    Routine activities = FetchActivities();
+    co_await std::move(activities);
 }
 
 } // namespace game

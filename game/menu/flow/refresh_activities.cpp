@@ -13,6 +13,30 @@ namespace game {
 
 static constexpr Feature c_Features[] = {Feature::BattlePass, Feature::MilestoneEvents, Feature::Squadrons};
 
+static bool IsRefreshDue() {
+    const Activities& activities = ApplicationContext::userMain()->activities();
+    return activities.IsDue(GameTime::utcNowMain()) && FeaturesFlagsUtility::IsGroupEnabled(c_Features);
+}
+static Json ParametersOfRefresh() {
+    return Json::Object({{"firstRefresh", !ApplicationContext::userMain()->activities().bKnown()}});
+}
+
+Routine FetchActivities() {
+    if (!IsRefreshDue()) co_return;
+    constexpr double c_Patience = 5; // s
+    auto bAnswered = std::make_shared<bool>(false);
+    const RequestPtr request = RequestBuilderHelper::BuildSilentRequest<ActivitiesRefreshResult>(
+        PlayFabHandlers::Main::ActivitiesRefresh, ParametersOfRefresh(), [bAnswered](IRequest& i_Request) {
+            *bAnswered = true;
+            if (const auto result = ResponseUtils::GetResult<ActivitiesRefreshResult>(i_Request))
+                ApplicationContext::userMain()->activities().Take(*result);
+        });
+    request->Execute();
+    for (const double end = Clock::realtime() + c_Patience; !*bAnswered && Clock::realtime() < end;)
+        co_await NextFrame{};
+    if (!*bAnswered) request->Cancel();
+}
+
 void FsmStateDecorator_RefreshActivities::OnStateEnter() {
     auto makeDue = [](const auto&...) { ApplicationContext::userMain()->activities().MakeDue(); };
     m_WhileHere.To(FeaturesFlagsUtility::onOpenedEvent(), makeDue);
@@ -25,12 +49,11 @@ void FsmStateDecorator_RefreshActivities::OnStateExit() {
 void FsmStateDecorator_RefreshActivities::OnStateStep(float) {
     if (Clock::realtime() < m_NextLook) return;
     m_NextLook = Clock::realtime() + 1;
-    Activities& activities = ApplicationContext::userMain()->activities();
-    if (!activities.IsDue(GameTime::utcNowMain()) || !FeaturesFlagsUtility::IsGroupEnabled(c_Features)) return;
+    if (!IsRefreshDue()) return;
     constexpr double c_Patience = 60; // s; whoever has cancelled is not asked again at once
     m_NextLook += c_Patience;
     auto request = std::make_shared<ScheduledCloudScriptRequest<ActivitiesRefreshResult>>(
-        PlayFabHandlers::Main::ActivitiesRefresh, Json::Object({{"firstRefresh", !activities.bKnown()}}));
+        PlayFabHandlers::Main::ActivitiesRefresh, ParametersOfRefresh());
     request->requestName = "RefreshActivities";
     request->successCallback = [](const ActivitiesRefreshResult& i_Result) {
         ApplicationContext::userMain()->activities().Take(i_Result);

@@ -6,6 +6,9 @@
 
 namespace game {
 
+// Before the menu opens, so that its buttons are there at once. Who answers too late is not waited for: the decorator takes it.
+Routine FetchActivities();
+
 class FsmStateDecorator_RefreshActivities : public QueuedWork {
 protected:
     void OnStateEnter() override;

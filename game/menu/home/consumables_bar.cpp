@@ -3,6 +3,7 @@
 #include "engine/objects/fields.h"
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
+#include "game/menu/home/home_button.h"
 
 namespace game {
 
@@ -76,6 +77,9 @@ void UIElement_ConsumablesBar::OnConsumablesChanged() {
         if (ConsumablesUtility::GetCount(kind) < 1) ConsumablesUtility::SetActive(kind, false);
     Refresh();
 }
+
+static const HomeButton s_Consumables(
+    {.name = "consumables", .icon = "icon boost", .place = HomePlace::Elsewhere, .features = {Feature::Consumables}});
 
 } // namespace game
 

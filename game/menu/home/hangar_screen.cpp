@@ -82,7 +82,7 @@ void UIContent_Hangar::RefreshSlots() {
         plate.object().SetActive(slot && (!slot->aircraft.empty() || m_OnEmptySlotSelected.HasSubscribers()));
         if (slot) slot->aircraft.empty() ? plate.SetEmpty() : plate.SetOccupied(slot->aircraft);
         const auto offer = SlotPurchase::Next(i);
-        if (!offer) continue; // one that has a condition yet says so when it is clicked
+        if (!offer || !offer->condition.empty()) continue; // the aircraft's page tells what it still needs
         plate.object().SetActive(true);
         plate.SetForSale(offer->price);
     }

@@ -24,10 +24,11 @@ namespace game {
 class Menu_MainMenu;
 
 enum class HomePlace : int32_t {
-    Own,  // left: what is the player's own
-    Runs, // right, above the way into battle: what runs out
+    Own,       // left: what is the player's own
+    Runs,      // right, above the way into battle: what runs out
+    Elsewhere, // its button stands in another part of the screen; here is only how it looks and where it leads
 };
-ENUM_NAMES(HomePlace, {HomePlace::Own, "Own"}, {HomePlace::Runs, "Runs"})
+ENUM_NAMES(HomePlace, {HomePlace::Own, "Own"}, {HomePlace::Runs, "Runs"}, {HomePlace::Elsewhere, "Elsewhere"})
 
 struct HomeBadge {
     int toTake = 0; // a number: what can be taken now
@@ -47,7 +48,7 @@ public:
         std::string (*detail)() = nullptr;           // how far one is: "2/9"
         std::string (*title)() = nullptr;            // when its words are not always the same
         const char* event = nullptr;                 // as which a click is counted; none: its name
-        void (*open)(Menu_MainMenu&) = nullptr;
+        void (*open)(Menu_MainMenu&) = nullptr;      // none: it has no page of its own
     };
     explicit HomeButton(Options i_Options);
     ~HomeButton();

@@ -28,8 +28,8 @@ std::vector<Feature> UIContent_NewFeature::Untold() {
             features.push_back(feature);
     return features;
 }
-static const HomeButton* WayTo(Feature i_Feature) {
-    for (HomePlace place : {HomePlace::Own, HomePlace::Runs})
+static const HomeButton* ButtonOf(Feature i_Feature) {
+    for (HomePlace place : {HomePlace::Own, HomePlace::Runs, HomePlace::Elsewhere})
         for (const HomeButton* button : HomeButton::All(place)) {
             const std::vector<Feature>& features = button->options().features;
             if (std::find(features.begin(), features.end(), i_Feature) != features.end() && button->IsVisible())
@@ -50,12 +50,11 @@ void UIContent_NewFeature::Visit(Fields& v) {
 }
 void UIContent_NewFeature::Set(const std::vector<Feature>& i_Features) {
     const bool bOne = i_Features.size() == 1;
-    m_Way = bOne ? WayTo(i_Features.front()) : nullptr;
+    const HomeButton* button = bOne ? ButtonOf(i_Features.front()) : nullptr;
+    m_Way = button && button->options().open ? button : nullptr;
     std::vector<std::string> names;
     for (Feature feature : i_Features) names.push_back(FeatureName::LocalizedNameOf(feature));
-    const bool bHelpers =
-        bOne && i_Features.front() == Feature::Consumables; // they have their place above the battle button
-    if (m_Icon) m_Icon->SetShape(m_Way ? m_Way->options().icon : bHelpers ? "icon boost" : "icon star");
+    if (m_Icon) m_Icon->SetShape(button ? button->options().icon : "icon star");
     UIBinder::Bind(m_Name, bOne ? names.front() : QLocalization::Get("new_features_name"));
     UIBinder::Bind(m_Text, bOne ? SentenceOf(i_Features.front()) : Join(names, " · "));
     UIBinder::BindActive(m_CloseButton, m_Way != nullptr);

@@ -8,6 +8,8 @@
 #include "framework/backend/hosted_backend.h"
 #include "framework/runtime/static_configuration.h"
 
+#include <fmt/format.h>
+
 #include <cmath>
 
 namespace game {
@@ -50,7 +52,7 @@ static std::string Beacons() {
     std::string all;
     for (const auto& location : GamePlayFab::Get<PTD_AwsGameLiftSetup>()->locations)
         if (location.bEnabled)
-            all += Format("{} {} {}|", location.id, location.pingEndpoint.domain, location.pingEndpoint.port);
+            all += fmt::format("{} {} {}|", location.id, location.pingEndpoint.domain, location.pingEndpoint.port);
     return all;
 }
 void GameLiftAdvancedPing::StartAll() {

@@ -7,9 +7,8 @@ void DailyTasksResult::Visit(Fields& v) {
     v("vcsReward", vcsReward);
     v("vcpReward", vcpReward);
 }
-void CollectAchievementResult::Visit(Fields& v) {
+void GrantedRewardsResult::Visit(Fields& v) {
     v("grantedRewards", grantedRewards);
-    v("achievements", achievements);
 }
 
 } // namespace game

@@ -3,7 +3,6 @@
 
 #include "game/records/reward.h"
 #include "game/results/cloudscript_result.h"
-#include "game/userdata/events/achievements.h"
 #include "game/userdata/profile/daily_tasks.h"
 
 namespace game {
@@ -13,9 +12,8 @@ struct DailyTasksResult : CloudScriptResult { // of dealing, of another task, an
     int32_t vcsReward = 0, vcpReward = 0;     // what was paid
     void Visit(Fields& v);
 };
-struct CollectAchievementResult : CloudScriptResult {
+struct GrantedRewardsResult : CloudScriptResult {
     std::vector<Reward> grantedRewards;
-    std::vector<PUD_Achievement> achievements; // all of them
     void Visit(Fields& v);
 };
 

@@ -1,0 +1,81 @@
+#include "game/economy/shops.h"
+
+#include "game/economy/aircraft_currencies.h"
+#include "game/economy/features.h"
+#include "game/economy/tiers.h"
+
+#include <algorithm>
+
+namespace game {
+
+int Shops::SilverFactor(PlayerState& p) {
+    constexpr int c_Factors[] = {1, 3, 8, 18, 40};
+    const int tier = std::clamp(AircraftTierUtility::GetHighestUnlockedTier(p), 0, int(std::size(c_Factors)) - 1);
+    return c_Factors[tier];
+}
+static int32_t Grown(int32_t i_Silver, PlayerState& p) {
+    return int32_t(std::min<int64_t>(int64_t(i_Silver) * Shops::SilverFactor(p), INT32_MAX));
+}
+
+std::vector<PTD_SilverShop::Record> Shops::SilverPacks(PlayerState& p) {
+    std::vector<PTD_SilverShop::Record> packs;
+    for (const auto& pack : p.Title<PTD_SilverShop>())
+        if (pack->bVisible && pack->vcpCost > 0 && pack->amount > 0) packs.push_back(pack);
+    return packs;
+}
+std::vector<PTD_ChestsShop::Record> Shops::Chests(PlayerState& p) {
+    const int tier = AircraftTierUtility::GetHighestUnlockedTier(p);
+    std::vector<PTD_ChestsShop::Record> chests;
+    for (const auto& chest : p.Title<PTD_ChestsShop>())
+        if (chest->IsVisibleFor(tier) && !chest->bVipOnly && chest->vcpCost > 0) chests.push_back(chest);
+    return chests;
+}
+std::vector<PTD_ConsumablesStore::Record> Shops::ConsumablesPacks(PlayerState& p) {
+    std::vector<PTD_ConsumablesStore::Record> packs;
+    for (const auto& pack : p.Title<PTD_ConsumablesStore>())
+        if (pack->bVisible && pack->priceVcp > 0) packs.push_back(pack);
+    return packs;
+}
+
+std::vector<Reward> Shops::ContentsOf(const PTD_SilverShopEntry& i_Pack, PlayerState& p) {
+    return {Reward("vcs", Reward::Type::Currency, Grown(i_Pack.amount, p))};
+}
+std::vector<Reward> Shops::ContentsOf(const PTD_ChestsShopEntry& i_Chest, PlayerState& p) {
+    std::vector<Reward> rewards = i_Chest.rewards;
+    for (Reward& reward : rewards)
+        if (reward.type == Reward::Type::Currency && reward.id == "vcs") reward.amount = Grown(reward.amount, p);
+    return rewards;
+}
+
+template <class Records>
+static typename Records::value_type OnSale(const Records& i_Records, const std::string& i_Id) {
+    const auto found = std::find_if(i_Records.begin(), i_Records.end(), [&](const auto& r) { return r->id == i_Id; });
+    Expect(found != i_Records.end(), i_Id + " is not on sale");
+    return *found;
+}
+static void Pay(int64_t i_Gold, PlayerState& p) {
+    p.ChangeBalance("CP", -i_Gold);
+}
+
+std::vector<Reward> Shops::BuySilver(const std::string& i_EntryId, PlayerState& p) {
+    Expect(FeaturesFlagsUtility::IsEnabled(Feature::SilverShop, p), "The silver shop is closed");
+    const auto pack = OnSale(SilverPacks(p), i_EntryId);
+    Pay(pack->vcpCost, p);
+    return ContentsOf(*pack, p);
+}
+std::vector<Reward> Shops::BuyChest(const std::string& i_ChestId, PlayerState& p) {
+    Expect(FeaturesFlagsUtility::IsEnabled(Feature::ChestsShop, p), "The shop for chests is closed");
+    const auto chest = OnSale(Chests(p), i_ChestId);
+    Pay(chest->vcpCost, p);
+    return ContentsOf(*chest, p);
+}
+std::vector<Reward> Shops::BuyConsumables(const std::string& i_PackId, int32_t i_Quantity, PlayerState& p) {
+    constexpr int32_t c_Most = 99;
+    Expect(i_Quantity >= 1 && i_Quantity <= c_Most, "One buys from 1 to 99 packs at a time");
+    Expect(FeaturesFlagsUtility::IsEnabled(Feature::Consumables, p), "Consumables are not open yet");
+    const auto pack = OnSale(ConsumablesPacks(p), i_PackId);
+    Pay(int64_t(pack->priceVcp) * i_Quantity, p);
+    return {Reward(pack->id, Reward::Type::Consumable, i_Quantity)};
+}
+
+} // namespace game

@@ -1,0 +1,33 @@
+// What the market sells for gold, and by which rules. Pages ask what there is and what is in it, the backend takes the price and
+// gives the rewards. Nothing is offered that would be refused.
+//
+//   const std::vector<Reward> bought = Shops::BuyChest("shop_small", call.state);    // paid; the caller grants them
+#pragma once
+
+#include "game/economy/player_state.h"
+#include "game/titledata/store/goods.h"
+#include "game/titledata/store/shops.h"
+
+namespace game {
+
+namespace Shops {
+
+// Prices rise from tier to tier, and the silver that gold buys rises with them.
+int SilverFactor(PlayerState& p);
+
+std::vector<PTD_SilverShop::Record> SilverPacks(PlayerState& p = LivePlayer());
+std::vector<PTD_ChestsShop::Record> Chests(PlayerState& p = LivePlayer());
+std::vector<PTD_ConsumablesStore::Record> ConsumablesPacks(PlayerState& p = LivePlayer());
+
+// As this player gets them.
+std::vector<Reward> ContentsOf(const PTD_SilverShopEntry& i_Pack, PlayerState& p = LivePlayer());
+std::vector<Reward> ContentsOf(const PTD_ChestsShopEntry& i_Chest, PlayerState& p = LivePlayer());
+
+// RuleBroken for what is not on sale, or is more than he has.
+std::vector<Reward> BuySilver(const std::string& i_EntryId, PlayerState& p);
+std::vector<Reward> BuyChest(const std::string& i_ChestId, PlayerState& p);
+std::vector<Reward> BuyConsumables(const std::string& i_PackId, int32_t i_Quantity, PlayerState& p);
+
+} // namespace Shops
+
+} // namespace game

@@ -1,0 +1,162 @@
+#include "game/menu/events/gift_calendar.h"
+
+#include "engine/objects/fields.h"
+#include "engine/time/clock.h"
+#include "framework/runtime/localization.h"
+#include "framework/ui/ui_manager.h"
+#include "game/common/formats.h"
+#include "game/menu/flow/main_menu.h"
+#include "game/menu/flow/unasked.h"
+#include "game/menu/home/home_button.h"
+#include "game/menu/home/rewards_screen.h"
+#include "game/player/account_preferences.h"
+#include "game/requests/functions.h"
+#include "game/results/events/task_results.h"
+#include "game/visuals/widgets/notification_counter.h"
+
+namespace game {
+
+using GiftState = RetentionCalendarUtility::StepState;
+
+void UIElement_RetentionCalendar_Entry::Visit(Fields& v) {
+    v("label", m_Label);
+    v("reward", m_Reward);
+    v("button", m_Button);
+    v("switch", m_Switch);
+}
+void UIElement_RetentionCalendar_Entry::OnEnabled() {
+    m_WhileEnabled.To(m_Button, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnClaimEvent.Raise(m_Step); });
+}
+void UIElement_RetentionCalendar_Entry::SetStep(int32_t i_Step) {
+    m_Step = i_Step;
+    const auto& steps = GamePlayFab::Get<PTD_RetentionCalendar>()->stepRewards;
+    const bool bThere = i_Step >= 0 && size_t(i_Step) < steps.size();
+    BindActive(this, bThere);
+    if (!bThere) return;
+    Bind(m_Label, QLocalization::Format("retention_calendar_step_text", i_Step + 1));
+    if (m_Reward) m_Reward->SetReward(steps[size_t(i_Step)].reward);
+    Refresh();
+}
+void UIElement_RetentionCalendar_Entry::Refresh() {
+    const GiftState state = RetentionCalendarUtility::GetStepState(m_Step, GameTime::utcNowMain());
+    Bind(m_Switch, "layout",
+         state == GiftState::Claimable ? "claimable"
+         : state == GiftState::Claimed ? "claimed"
+                                       : "default");
+}
+
+void UIContent_Popup_RetentionCalendar::Visit(Fields& v) {
+    UIContent::Visit(v);
+    v("entries", m_Entries);
+    v("timer", m_Timer);
+    v("closeButton", m_CloseButton);
+}
+void UIContent_Popup_RetentionCalendar::Open() {
+    if (auto* calendar = UIManager::GetOrLoadContentByTypeMain<UIContent_Popup_RetentionCalendar>())
+        calendar->ShowImmediate();
+}
+void UIContent_Popup_RetentionCalendar::ContentWillAppear() {
+    UIContent::ContentWillAppear();
+    for (size_t i = 0; i < m_Entries.size(); ++i)
+        if (m_Entries[i]) m_Entries[i]->SetStep(int32_t(i));
+    Refresh();
+}
+void UIContent_Popup_RetentionCalendar::ContentDidAppear() {
+    UIContent::ContentDidAppear();
+    m_Page.Open();
+    m_WhileShown.To(m_CloseButton, &ZoNGUIButtonHandle::onClickEvent, [this] { HideImmediate(); });
+    for (const auto& entry : m_Entries)
+        m_WhileShown.To(entry, &UIElement_RetentionCalendar_Entry::onClaimEvent, this,
+                        &UIContent_Popup_RetentionCalendar::Claim);
+}
+bool UIContent_Popup_RetentionCalendar::ContentBackNavigation() {
+    HideImmediate();
+    return true;
+}
+void UIContent_Popup_RetentionCalendar::OnUpdate() {
+    UIContent::OnUpdate();
+    if (Clock::realtime() >= m_NextRefresh) Refresh();
+}
+void UIContent_Popup_RetentionCalendar::Refresh() {
+    m_NextRefresh = Clock::realtime() + 1;
+    for (const auto& entry : m_Entries)
+        if (entry) entry->Refresh();
+    const DateTime now = GameTime::utcNowMain();
+    const int64_t left = RetentionCalendarUtility::GetNextClaimTime().unixSeconds() - now.unixSeconds();
+    const bool bWaits = left > 0 && !RetentionCalendarUtility::IsMaxedOut();
+    UIBinder::Bind(
+        m_Timer, bWaits ? QLocalization::Format("retention_calendar_reward_timer",
+                                                AppUtils::FormatPrettyTime(left, AppUtils::PrettyTimeFormat::Two_Major))
+                        : "");
+}
+void UIContent_Popup_RetentionCalendar::Claim(int32_t i_Step) {
+    Purchase::Begin<GrantedRewardsResult>(m_Page,
+                                          {.function = &PlayFabHandlers::Main::RetentionCalendarClaimStepReward,
+                                           .parameters = Json::Object({{"stepToClaim", i_Step}}),
+                                           .title = "retention_calendar_title",
+                                           .rewards = [](const GrantedRewardsResult& r) { return r.grantedRewards; },
+                                           .onDone = [this](const GrantedRewardsResult&) { Refresh(); }});
+}
+void UIContent_Popup_RetentionCalendar::ContentDidDisappear() {
+    UIContent::ContentDidDisappear();
+    m_Page.Close();
+}
+
+// --- the way there ---
+
+void UIElement_RetentionCalendar::Visit(Fields& v) {
+    v("button", m_Button);
+    v("content", m_Content);
+    v("beside", m_Beside);
+    v("table", m_Table);
+    v("badge", m_Badge);
+}
+void UIElement_RetentionCalendar::OnEnabled() {
+    m_WhileEnabled.To(m_Button, &ZoNGUIButtonHandle::onClickEvent, &UIContent_Popup_RetentionCalendar::Open);
+    Refresh();
+}
+void UIElement_RetentionCalendar::OnUpdate() {
+    if (Clock::realtime() >= m_NextRefresh) Refresh();
+}
+void UIElement_RetentionCalendar::Refresh() {
+    m_NextRefresh = Clock::realtime() + 1;
+    const bool bThere = (!m_Beside || m_Beside->activeSelf()) && RetentionCalendarUtility::IsAccessible();
+    if (m_Content && m_Content->activeSelf() != bThere) {
+        m_Content->SetActive(bThere);
+        Reposition(m_Table);
+    }
+    if (m_Badge) m_Badge->SetCounters(bThere && RetentionCalendarUtility::IsStepClaimable(GameTime::utcNowMain()), 0);
+}
+
+static const HomeButton s_Button({.name = "gifts",
+                                  .icon = "icon chest",
+                                  .place = HomePlace::Elsewhere,
+                                  .features = {Feature::RetentionCalendar},
+                                  .open = [](Menu_MainMenu&) { UIContent_Popup_RetentionCalendar::Open(); }});
+
+// --- by itself, once for each gift ---
+
+static std::string GiftThatWaits() { // empty: none
+    if (!RetentionCalendarUtility::IsAccessible() || !RetentionCalendarUtility::IsStepClaimable(GameTime::utcNowMain()))
+        return "";
+    return std::to_string(RetentionCalendarUtility::GetNextClaimTime().unixSeconds());
+}
+static constexpr const char* c_Shown = "gift_shown";
+static Routine ShowGift(Menu_MainMenu&) {
+    AccountPreferences::Set(c_Shown, GiftThatWaits());
+    UIContent_Popup_RetentionCalendar::Open();
+    while (UIManager::GetVisibleContentMain<UIContent_Popup_RetentionCalendar>(true)) co_await NextFrame{};
+}
+static const OpensByItself s_Gifts({.what = Unasked::Calendar,
+                                    .bWaits =
+                                        [] {
+                                            const std::string gift = GiftThatWaits();
+                                            return !gift.empty() && AccountPreferences::Get(c_Shown) != gift;
+                                        },
+                                    .show = &ShowGift});
+
+} // namespace game
+
+template struct engine::Class<game::UIElement_RetentionCalendar_Entry>;
+template struct engine::Class<game::UIContent_Popup_RetentionCalendar>;
+template struct engine::Class<game::UIElement_RetentionCalendar>;

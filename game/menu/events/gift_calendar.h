@@ -1,0 +1,77 @@
+// The gifts in a row, with the one that can be taken; and their button in the bar at the top.
+#pragma once
+
+#include "framework/ui/ui_content.h"
+#include "framework/ui/ui_element.h"
+#include "game/menu/store/purchase.h"
+#include "game/meta/retention_calendar.h"
+
+namespace game {
+
+class UIElement_Reward;
+class UIElement_NotificationCounter;
+
+class UIElement_RetentionCalendar_Entry : public UIElementBase {
+public:
+    void SetStep(int32_t i_Step); // one that the calendar lacks hides it
+    void Refresh();               // how near it is
+    EventPort<int32_t>& onClaimEvent() { return m_OnClaimEvent.port(); }
+    void Visit(Fields& v) override;
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override { m_WhileEnabled.Stop(); }
+
+private:
+    int32_t m_Step = -1;
+    Ref<TextLabel> m_Label;
+    Ref<UIElement_Reward> m_Reward;
+    Ref<ZoNGUIButtonHandle> m_Button;
+    Ref<UISwitchController> m_Switch; // layer "layout": "default", "claimable", "claimed"
+    Listening m_WhileEnabled;
+    Event<int32_t> m_OnClaimEvent;
+};
+
+class UIContent_Popup_RetentionCalendar : public UIContent {
+public:
+    static void Open();
+    void ContentWillAppear() override;
+    void ContentDidAppear() override;
+    void ContentDidDisappear() override;
+    bool ContentBackNavigation() override;
+    void Visit(Fields& v) override;
+
+protected:
+    void OnUpdate() override;
+
+private:
+    void Claim(int32_t i_Step);
+    void Refresh();
+    PurchasePage m_Page;
+    double m_NextRefresh = 0;
+    std::vector<Ref<UIElement_RetentionCalendar_Entry>> m_Entries;
+    Ref<TextLabel> m_Timer;
+    Ref<ZoNGUIButtonHandle> m_CloseButton;
+};
+
+class UIElement_RetentionCalendar : public UIElementBase { // the way there; a dot while a gift waits
+public:
+    void Visit(Fields& v) override;
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override { m_WhileEnabled.Stop(); }
+    void OnUpdate() override;
+
+private:
+    void Refresh();
+    double m_NextRefresh = 0;
+    Ref<ZoNGUIButtonHandle> m_Button;
+    Ref<SceneObject> m_Content; // gone while there is no calendar
+    Ref<SceneObject> m_Beside;  // it is shown with this one only
+    Ref<FlowTable> m_Table;     // that it stands in
+    Ref<UIElement_NotificationCounter> m_Badge;
+    Listening m_WhileEnabled;
+};
+
+} // namespace game

@@ -1,0 +1,178 @@
+#include "game/menu/store/market.h"
+
+#include "engine/objects/fields.h"
+#include "framework/backend/data_version.h"
+#include "framework/runtime/localization.h"
+#include "framework/ui/ui_manager.h"
+#include "game/common/analytics.h"
+#include "game/common/formats.h"
+#include "game/economy/price_utility.h"
+#include "game/menu/home/home_button.h"
+#include "game/menu/store/need_currency.h"
+#include "game/meta/reward_display.h"
+
+#include <algorithm>
+
+namespace game {
+
+// --- pages ---
+
+static constexpr const char* c_Order[] = {"offers", "chests", "consumables", "gold",
+                                          "silver", "vip",    "conversion",  "fame"};
+static std::vector<const MarketPage*>& Pages() {
+    static std::vector<const MarketPage*> s_Pages;
+    return s_Pages;
+}
+MarketPage::MarketPage(Options i_Options) : m_Options(i_Options) {
+    Pages().push_back(this);
+}
+std::vector<const MarketPage*> MarketPage::Open() {
+    std::vector<const MarketPage*> open;
+    for (const char* name : c_Order)
+        for (const MarketPage* page : Pages())
+            if (page->m_Options.name == std::string_view(name) &&
+                FeaturesFlagsUtility::IsEnabled(page->m_Options.feature) && !page->m_Options.goods().empty())
+                open.push_back(page);
+    return open;
+}
+
+// --- a card ---
+
+void UIElement_MarketGood::Visit(Fields& v) {
+    v("icon", m_Icon);
+    v("title", m_Title);
+    v("text", m_Text);
+    v("price", m_Price);
+    v("currency", m_Currency);
+    v("button", m_Button);
+}
+void UIElement_MarketGood::OnEnabled() {
+    m_WhileEnabled.To(m_Button, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnBuyEvent.Raise(*this); });
+}
+Transform* UIElement_MarketGood::picture() const {
+    return m_Icon ? &m_Icon->transform() : nullptr;
+}
+void UIElement_MarketGood::SetData(const MarketGood& i_Good) {
+    m_Good = i_Good;
+    if (m_Icon) m_Icon->SetShape(i_Good.icon);
+    Bind(m_Title, i_Good.title);
+    std::string text = i_Good.text;
+    for (const Reward& reward : i_Good.contents)
+        text += (text.empty() ? "" : "\n") + AppUtils::PrintAmount(reward.amount) + " " +
+                RewardDisplay::GetName(UIReward(reward));
+    Bind(m_Text, text);
+    Bind(m_Price, AppUtils::PrintAmount(i_Good.price.amount));
+    if (m_Currency) m_Currency->SetShape(PriceUtility::IsCurrencySoft(i_Good.price) ? "icon coin" : "icon gem");
+}
+
+// --- the screen ---
+
+void UIContent_Market::Visit(Fields& v) {
+    UIContent_Screen::Visit(v);
+    v("tabs", m_Tabs);
+    v("tab", m_TabTemplate);
+    v("good", m_GoodTemplate);
+    v("grid", m_Grid);
+}
+void UIContent_Market::MakeTabs() {
+    m_Pages = MarketPage::Open();
+    if (!m_Tabs || !m_TabTemplate) return;
+    while (m_MadeTabs.size() < m_Pages.size()) m_MadeTabs.emplace_back(CopyBelow(*m_TabTemplate, &m_Tabs->transform()));
+    for (size_t i = 0; i < m_MadeTabs.size(); ++i) {
+        m_MadeTabs[i]->SetActive(i < m_Pages.size());
+        SceneObject* label = m_MadeTabs[i]->Find("Label");
+        if (label && i < m_Pages.size())
+            UIBinder::Bind(label->GetComponent<TextLabel>(),
+                           QLocalization::Get(std::string("market_") + m_Pages[i]->options().name));
+    }
+    m_Tabs->SetEnabled(false); // it listens to those that it finds when it begins
+    m_Tabs->SetEnabled(true);
+    if (auto* row = m_Tabs->GetComponent<FlowTable>()) row->Reposition();
+}
+void UIContent_Market::ShowPage(const std::string& i_Name) {
+    const auto found = std::find_if(m_Pages.begin(), m_Pages.end(),
+                                    [&](const MarketPage* i_Page) { return i_Page->options().name == i_Name; });
+    m_Page = found != m_Pages.end() ? *found : m_Pages.empty() ? nullptr : m_Pages.front();
+    if (m_Page) GA::NewDesignEventMain({"MARKET", m_Page->options().name, "View"});
+    for (size_t i = 0; i < m_Pages.size(); ++i)
+        if (m_Tabs && m_Pages[i] == m_Page) m_Tabs->Select(int(i));
+    ShowGoods();
+}
+void UIContent_Market::ShowGoods() {
+    m_SeenVersion = DataVersion::Now();
+    const std::vector<MarketGood> goods = m_Page ? m_Page->options().goods() : std::vector<MarketGood>();
+    while (m_GoodTemplate && m_Grid && m_Goods.size() < goods.size()) {
+        SceneObject* made = CopyBelow(m_GoodTemplate->object(), &m_Grid->transform());
+        auto* card = made->GetComponent<UIElement_MarketGood>();
+        card->onBuyEvent().Subscribe(this, &UIContent_Market::Buy);
+        m_Goods.emplace_back(card);
+    }
+    for (size_t i = 0; i < m_Goods.size(); ++i) {
+        if (i < goods.size()) m_Goods[i]->SetData(goods[i]);
+        m_Goods[i]->object().SetActive(i < goods.size());
+    }
+    if (!m_Grid) return;
+    m_Grid->Reposition();
+    constexpr float c_Room = 1840; // all of a page are in view at once
+    const float scale = std::min(1.f, c_Room / (m_Grid->cellWidth * float(std::max<size_t>(goods.size(), 1))));
+    m_Grid->transform().SetLocalScale({scale, scale, 1});
+}
+void UIContent_Market::Buy(UIElement_MarketGood& i_Good) {
+    if (NeedCurrency::ShowIfMissing(i_Good.good().price)) return;
+    i_Good.good().buy(m_Purchases, i_Good.picture());
+}
+
+void UIContent_Market::ContentWillAppear() {
+    UIContent_Screen::ContentWillAppear();
+    m_Pause = RequestsScheduler::PauseMain();
+    m_Purchases.Open();
+    MakeTabs();
+    if (auto* bar = UIManager::GetContentMain<UIContent_TopBar>(true)) {
+        m_TopBarBefore = bar->currentState();
+        bar->SetState({});
+    }
+}
+void UIContent_Market::ContentDidAppear() {
+    UIContent_Screen::ContentDidAppear();
+    m_WhileShown.To(m_Tabs, &UIElement_Tabs::onSelectedEvent, [this](int i_Tab) {
+        if (size_t(i_Tab) < m_Pages.size()) ShowPage(m_Pages[size_t(i_Tab)]->options().name);
+    });
+}
+void UIContent_Market::ContentWillDisappear() {
+    UIContent_Screen::ContentWillDisappear();
+    m_Purchases.Close();
+    m_Pause = {};
+    auto* bar = UIManager::GetContentMain<UIContent_TopBar>(true);
+    if (bar && m_TopBarBefore) bar->SetState(*m_TopBarBefore);
+    m_TopBarBefore.reset();
+}
+void UIContent_Market::OnUpdate() {
+    UIContent_Screen::OnUpdate();
+    if (currentTargetState() == TargetState::Visible && m_SeenVersion != DataVersion::Now()) ShowGoods();
+}
+
+// --- from anywhere ---
+
+bool MarketUtility::IsOpen(const std::string& i_Page) {
+    const std::vector<const MarketPage*> pages = MarketPage::Open();
+    return std::any_of(pages.begin(), pages.end(),
+                       [&](const MarketPage* page) { return i_Page.empty() || page->options().name == i_Page; });
+}
+void MarketUtility::Show(const std::string& i_Page) {
+    auto* market = UIManager::GetOrLoadContentByTypeMain<UIContent_Market>();
+    if (!market) return;
+    market->ShowImmediate();
+    market->ShowPage(i_Page);
+}
+
+static const HomeButton s_Market({.name = "market",
+                                  .icon = "icon coin",
+                                  .place = HomePlace::Own,
+                                  .features = {Feature::ChestsShop, Feature::SilverShop},
+                                  .event = "Market",
+                                  .open = [](Menu_MainMenu&) { MarketUtility::Show(); }});
+
+} // namespace game
+
+template struct engine::Class<game::UIElement_MarketGood>;
+template struct engine::Class<game::UIContent_Market>;

@@ -1,0 +1,102 @@
+// The market: a page of goods for each kind, over the hangar. A feature brings its page in its own source, and needs no screen:
+//
+//   static const MarketPage s_Silver({.name = "silver",                          // its tab: "market_silver"
+//                                     .feature = Feature::SilverShop,
+//                                     .goods = [] { return std::vector<MarketGood>{...}; }});
+//
+//   MarketUtility::Show("silver");       from anywhere: the page on which something is to be had
+//
+// All cards are alike: a picture, what is in it, and one button with the price. What one cannot pay keeps its price, and a click
+// says what is missing.
+#pragma once
+
+#include "engine/ui/layout.h"
+#include "engine/ui/scroll.h"
+#include "framework/ui/screen.h"
+#include "framework/ui/toggles.h"
+#include "game/economy/features.h"
+#include "game/menu/home/top_bar.h"
+#include "game/menu/store/purchase.h"
+#include "game/records/prices.h"
+
+namespace game {
+
+struct MarketGood {
+    std::string icon, title, text; // a shape, and words in the player's language
+    std::vector<Reward> contents;  // each in a line; none: the text says it
+    Price price;
+    std::function<void(const PurchasePage& i_Page, Transform* i_Picture)> buy;
+};
+
+class MarketPage {
+public:
+    struct Options {
+        const char* name;
+        Feature feature;
+        std::vector<MarketGood> (*goods)();
+    };
+    explicit MarketPage(Options i_Options);
+    static std::vector<const MarketPage*> Open(); // those that have something for this player, in their order
+    const Options& options() const { return m_Options; }
+
+private:
+    Options m_Options;
+};
+
+class UIElement_MarketGood : public UIElementBase {
+public:
+    void SetData(const MarketGood& i_Good);
+    EventPort<UIElement_MarketGood&>& onBuyEvent() { return m_OnBuyEvent.port(); }
+    const MarketGood& good() const { return m_Good; }
+    Transform* picture() const;
+    void Visit(Fields& v) override;
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override { m_WhileEnabled.Stop(); }
+
+private:
+    MarketGood m_Good;
+    Ref<AtlasImage> m_Icon, m_Currency;
+    Ref<TextLabel> m_Title, m_Text, m_Price;
+    Ref<ZoNGUIButtonHandle> m_Button;
+    Listening m_WhileEnabled;
+    Event<UIElement_MarketGood&> m_OnBuyEvent;
+};
+
+class UIContent_Market : public UIContent_Screen {
+public:
+    void ShowPage(const std::string& i_Name); // the first one when this is not open
+
+    void ContentWillAppear() override;
+    void ContentDidAppear() override;
+    void ContentWillDisappear() override;
+    void Visit(Fields& v) override;
+
+protected:
+    void OnUpdate() override;
+
+private:
+    void MakeTabs();
+    void ShowGoods();
+    void Buy(UIElement_MarketGood& i_Good);
+    Ref<UIElement_Tabs> m_Tabs;
+    Ref<SceneObject> m_TabTemplate;
+    Ref<UIElement_MarketGood> m_GoodTemplate;
+    Ref<CellGrid> m_Grid;
+    std::vector<const MarketPage*> m_Pages;
+    std::vector<Ref<SceneObject>> m_MadeTabs;
+    std::vector<Ref<UIElement_MarketGood>> m_Goods;
+    const MarketPage* m_Page = nullptr;
+    uint64_t m_SeenVersion = 0;
+    PurchasePage m_Purchases;
+    RequestsScheduler::Pause m_Pause; // the menu waits with its news until the market is left
+    std::optional<UIContent_TopBar::State> m_TopBarBefore;
+};
+
+namespace MarketUtility {
+bool IsOpen(const std::string& i_Page = ""); // none: any
+void Show(const std::string& i_Page = "");
+} // namespace MarketUtility
+
+} // namespace game
