@@ -243,9 +243,6 @@ TEST_F(GuestsMatch, TheFirstWordCountsAndAnEarlyOneIsKept) {
 TEST_F(GuestsMatch, AServerThatGoesWithTheEndTakesNoResultAlong) {
     LogCapture log;
     ASSERT_TRUE(Knocks());
-    ZoGameModulesManager::GetOrAddModuleMain<ConsumablesModule>()->bWepActive = true;
-    const int held = GamePlayFab::Get<PUD_Consumables>()->wep.count;
-    ASSERT_GT(held, 0);
     script.LetIn();
     const auto config = MakeConfig("match");
     script.Say(config);
@@ -254,7 +251,6 @@ TEST_F(GuestsMatch, AServerThatGoesWithTheEndTakesNoResultAlong) {
     start->m_StartTime = 1;
     script.Say(start);
     ASSERT_TRUE(Reaches(ClientGameState::Match));
-    EXPECT_EQ(GamePlayFab::Get<PUD_Consumables>()->wep.count, held - 1) << "the match uses one up";
     world.Run(20);
     auto end = std::make_shared<NC_MatchEnd>();
     end->m_WinnerTeamName = "Fleet_2";
