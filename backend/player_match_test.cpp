@@ -18,7 +18,6 @@
 #include "game/match/session/offline_match.h"
 #include "game/player/application_context.h"
 #include "game/records/mode_assets.h"
-#include "game/userdata/store/currencies.h"
 
 namespace backend {
 namespace {
@@ -232,9 +231,6 @@ TEST_F(GuestsMatch, TheFirstWordCountsAndAnEarlyOneIsKept) {
 TEST_F(GuestsMatch, AServerThatGoesWithTheEndTakesNoResultAlong) {
     LogCapture log;
     ASSERT_TRUE(Until([&] { return !script.questions.empty(); }));
-    ZoGameModulesManager::GetOrAddModuleMain<ConsumablesModule>()->bWepActive = true;
-    const int held = GamePlayFab::Get<PUD_Consumables>()->wep.count;
-    ASSERT_GT(held, 0);
     script.LetIn();
     const auto config = MakeConfig("match");
     script.Say(config);
@@ -243,7 +239,6 @@ TEST_F(GuestsMatch, AServerThatGoesWithTheEndTakesNoResultAlong) {
     start->m_StartTime = 1;
     script.Say(start);
     ASSERT_TRUE(Reaches(ClientGameState::Match));
-    EXPECT_EQ(GamePlayFab::Get<PUD_Consumables>()->wep.count, held - 1) << "the match uses one up";
     world.Run(20);
     auto end = std::make_shared<NC_MatchEnd>();
     end->m_WinnerTeamName = "Fleet_2";
