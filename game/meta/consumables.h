@@ -19,6 +19,7 @@ struct ConsumableKind {
     ConsumableType type;
     const char *id, *key;            // of its picture; of its texts, as in "em_info"
     const char* sign;                // among the icons
+    const char* stored;              // in the documents and calls of the backend
     bool ActiveConsumables::*active; // for the next match
     bool CompetitorData::*inMatch;   // in effect for a pilot
     int32_t PTD_ConsumablesStoreEntry::*inPack;
@@ -54,6 +55,8 @@ ActiveConsumables GetActiveConsumables();
 const ConsumableKind* GetDominantKind(const PTD_ConsumablesStoreEntry& i_Pack);
 std::string GetPackDetails(const PTD_ConsumablesStoreEntry& i_Pack);
 
+// A match has begun: one of each active kind is used up. The backend does it, and the game hears of it.
+void Consume(const ActiveConsumables& i_Active, PlayerState& io_Player);
 inline auto& onConsumablesChangedEvent() {
     return GamePlayFab::Get<PUD_Consumables>()->onChangedEvent();
 }
