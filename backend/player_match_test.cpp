@@ -18,6 +18,10 @@
 #include "game/match/session/offline_match.h"
 #include "game/player/application_context.h"
 #include "game/records/mode_assets.h"
+#include "game/userdata/store/currencies.h"
+
+#include <chrono>
+#include <thread>
 
 namespace backend {
 namespace {
@@ -199,6 +203,14 @@ protected:
         const char* options[] = {"client"};
         Device::SetCommandLine(1, const_cast<char**>(options));
     }
+    // The address is looked up on another thread, which takes time that no frame can shorten.
+    bool Knocks() {
+        for (int i = 0; i < 10'000 && script.questions.empty(); ++i) {
+            world.Run(1);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return !script.questions.empty();
+    }
     std::shared_ptr<NC_MatchConfig> MakeConfig(const std::string& i_Id) {
         auto config = MatchPreSetup_GenerateMatchConfig({.gameModeId = "gm_dogfight"});
         config->m_BattleId = i_Id;
@@ -210,7 +222,7 @@ protected:
 
 TEST_F(GuestsMatch, TheFirstWordCountsAndAnEarlyOneIsKept) {
     LogCapture log;
-    ASSERT_TRUE(Until([&] { return !script.questions.empty(); }));
+    ASSERT_TRUE(Knocks());
     EXPECT_FALSE(script.questions[0].m_Authorization.empty()) << "the server has to know him again";
     script.LetIn();
     auto start = std::make_shared<NC_MatchStart>();
@@ -230,7 +242,7 @@ TEST_F(GuestsMatch, TheFirstWordCountsAndAnEarlyOneIsKept) {
 
 TEST_F(GuestsMatch, AServerThatGoesWithTheEndTakesNoResultAlong) {
     LogCapture log;
-    ASSERT_TRUE(Until([&] { return !script.questions.empty(); }));
+    ASSERT_TRUE(Knocks());
     script.LetIn();
     const auto config = MakeConfig("match");
     script.Say(config);
@@ -252,7 +264,7 @@ TEST_F(GuestsMatch, AServerThatGoesWithTheEndTakesNoResultAlong) {
 
 TEST_F(GuestsMatch, WhoLeavesAfterHisLastAircraftAsksForHisPayWhenTheMatchIsOver) {
     LogCapture log;
-    ASSERT_TRUE(Until([&] { return !script.questions.empty(); }));
+    ASSERT_TRUE(Knocks());
     script.LetIn();
     const auto config = MakeConfig("match");
     config->m_bShouldUploadResults = true;
@@ -279,7 +291,7 @@ TEST_F(GuestsMatch, WhoLeavesAfterHisLastAircraftAsksForHisPayWhenTheMatchIsOver
 
 TEST_F(GuestsMatch, WhoIsLateComesBackIntoTheRunningMatch) {
     LogCapture log;
-    ASSERT_TRUE(Until([&] { return !script.questions.empty(); }));
+    ASSERT_TRUE(Knocks());
     script.LetIn();
     script.Say(std::make_shared<NC_AllClientsReady>(NC_AllClientsReady::Mode::TimeOut)); // they did not wait
     const auto config = MakeConfig("match");

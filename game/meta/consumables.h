@@ -55,7 +55,7 @@ ActiveConsumables GetActiveConsumables();
 const ConsumableKind* GetDominantKind(const PTD_ConsumablesStoreEntry& i_Pack);
 std::string GetPackDetails(const PTD_ConsumablesStoreEntry& i_Pack);
 
-// A match has begun: one of each active kind is used up. The backend does it, and the game hears of it.
+// A match has begun: one of each active kind is used up.
 void Consume(const ActiveConsumables& i_Active, PlayerState& io_Player);
 inline auto& onConsumablesChangedEvent() {
     return GamePlayFab::Get<PUD_Consumables>()->onChangedEvent();
