@@ -25,6 +25,7 @@
 #include "game/titledata/client_patches.h"
 #include "game/titledata/client_settings.h"
 #include "game/titledata/hangar/aircraft.h"
+#include "game/titledata/match/auto_aim.h"
 #include "game/titledata/match/maps.h"
 #include "game/titledata/server_settings.h"
 #include "game/userdata/hangar/slots.h"
@@ -173,9 +174,10 @@ TEST_F(Embedded, ANewPlayerGetsAHangarAndFindsItAgain) {
     // Later choices join a change that is not confirmed yet, under its id.
     swap = Json::Parse(
         R"({"entries":[{"id":7,"type":"HangarChanged","body":{"changes":[{"slotIndex":1,"aircraftId":""}]}}]})");
-    EXPECT_EQ(
-        Ask("Handlers.forceProcessNotifications", Json::Object({{"notifications", swap}})).notificationResults.at(0).notificationStatus,
-        BeNotificationStatus::Ack);
+    EXPECT_EQ(Ask("Handlers.forceProcessNotifications", Json::Object({{"notifications", swap}}))
+                  .notificationResults.at(0)
+                  .notificationStatus,
+              BeNotificationStatus::Ack);
     LoadPlayer();
     EXPECT_EQ(GamePlayFab::Get<PUD_Hangar>()->GetSlotById(1)->aircraft, "");
 
@@ -314,6 +316,16 @@ TEST_F(Embedded, ADamagedFileIsKeptAside) {
     EmbeddedBackend fresh(File(), "content/documents");
 }
 
+TEST_F(Embedded, APlayerIsFoundAgainWhenTheDevicesIdWasLost) {
+    EXPECT_FALSE(server->GiveOnlyPlayerTo("device-1"));
+    const std::string id = Login("device-1");
+    EXPECT_TRUE(server->GiveOnlyPlayerTo("device-2"));
+    EXPECT_EQ(Login("device-2"), id);
+    EXPECT_NE(Login("device-3"), id);
+    EXPECT_TRUE(server->GiveOnlyPlayerTo("device-4")); // two play here: who of them it is nobody knows
+    EXPECT_NE(Login("device-4"), id);
+}
+
 TEST_F(Embedded, AKilledProcessLosesNothingThatItAnswered) {
     std::string id = Login("device-1");
     Ask("InitPlayer");
@@ -442,6 +454,9 @@ TEST_F(Embedded, EveryIdPointsSomewhere) {
     EXPECT_GT(checked, 400);
     EXPECT_EQ(GamePlayFab::Get<PTD_Maps>()->GetEntryById("map_02")->sceneName(), "map_malta-small");
     EXPECT_EQ(GamePlayFab::Get<PTD_SpawnPointsLayouts>()->GetEntryById("line5")->spawnPoints.size(), 5u);
+    const auto* help = GamePlayFab::Get<PTD_AutoAimProgression>(); // without its table everybody is helped fully
+    ASSERT_GT(help->rowCount(), 1);
+    EXPECT_GT(help->GetRowByIndex(0)->intensity, help->GetRowByIndex(help->rowCount() - 1)->intensity);
 }
 
 // A misspelt name would read as 0 or as no document at all, and nobody would notice.

@@ -48,6 +48,17 @@ EmbeddedBackend::EmbeddedBackend(const std::string& i_DatabaseFile, const std::s
                                  const std::string& i_HostDocumentsFolder)
     : m_Database(i_DatabaseFile), m_Content(i_DocumentsFolder, i_HostDocumentsFolder) {}
 
+bool EmbeddedBackend::GiveOnlyPlayerTo(const std::string& i_DeviceId) {
+    Database::Transaction transaction(m_Database);
+    const int64_t players = m_Database.Int("SELECT COUNT(*) FROM account").value_or(0);
+    if (players == 1)
+        m_Database.Run(
+            "INSERT OR IGNORE INTO link (kind, credential, account) SELECT 'AndroidDeviceID', ?, id FROM account",
+            Digest(i_DeviceId));
+    transaction.Commit();
+    return players > 0;
+}
+
 // The bundles that a folder has, and where it has none: nothing needs to be fetched.
 static bool ServeBundles(const std::string& i_Folder, const std::string& i_Name, std::string& o_Body) {
     if (!i_Folder.empty() && Files::Read(Files::Join(i_Folder, i_Name), o_Body)) return true;

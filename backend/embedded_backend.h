@@ -19,6 +19,9 @@ public:
     void Send(const std::string& i_Call, const std::string& i_SessionTicket, const Json& i_Request,
               Answer i_Answer) override;
     const Content& content() const { return m_Content; }
+    // At home a saved game belongs to whoever has the file: a single player is found from this device too, though its id was
+    // lost or the file came from another machine. False: nobody has played here yet.
+    bool GiveOnlyPlayerTo(const std::string& i_DeviceId);
     void ChangeDocument(const std::string& i_Key, const Json& i_Document) {
         m_Content.ChangeDocument(i_Key, i_Document);
     }

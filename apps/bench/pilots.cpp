@@ -7,7 +7,7 @@
 #include "framework/backend/data_cache.h"
 #include "framework/backend/function_queue.h"
 #include "game/match/ai/aircraft_ai.h"
-#include "game/match/ai/free_hunt.h"
+#include "game/match/ai/tasks/aircraft_action.h"
 #include "game/match/aircraft/aircraft_manager.h"
 #include "game/match/combat/altimetry.h"
 
@@ -53,7 +53,10 @@ struct Dogfight : TestWorld {
             game::AircraftAI& ai = *all[size_t(i)]->aircraftAI();
             ai.SetAiMode(game::AiMode::TeamAgent);
             all[size_t(i)]->SetDamageMultiplier(0);
-            game::FreeHunt::Order(ai, game::AircraftAction::Attack, &all[size_t((i + 1) % c_Count)]->transform());
+            BehaviorTree& tree = *ai.aiModeEntry()->behaviorTree();
+            Transform& enemy = all[size_t((i + 1) % c_Count)]->transform();
+            tree.SetVariable(game::AiVariable::AttackTarget, Ref<Transform>(&enemy));
+            tree.SetVariable(game::AiVariable::SelectedAction, int32_t(game::AircraftAction::Attack));
         }
     }
     void Step() {

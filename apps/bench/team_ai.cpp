@@ -35,7 +35,7 @@ void QuietStep(benchmark::State& state, const char* i_Plan, bool i_bPoints) {
     Team* team = match.mode->players()[0]->team();
     MatchTeamAi mind(*match.mode, *team, *GamePlayFab::Find<TeamPlan>(ZoName(i_Plan)));
     for (const auto& player : match.mode->players())
-        if (player->team() == team) mind.AddBot(*player);
+        if (player->team() == team) mind.AddPilot(*player);
     for (int i = 0; i < 10; ++i) mind.Step(0.02f, true);
     state.counters["missions"] = double(mind.missions().size());
     state.counters["squads"] = double(mind.squads().size() + mind.temporarySquads().size());

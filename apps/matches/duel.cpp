@@ -1,5 +1,6 @@
 #include "apps/matches/duel.h"
 
+#include "apps/matches/free_hunt.h"
 #include "backend/embedded_backend.h"
 #include "engine/objects/template.h"
 #include "engine/physics/physics.h"
@@ -8,7 +9,6 @@
 #include "framework/backend/function_queue.h"
 #include "framework/runtime/time_scale_manager.h"
 #include "game/match/ai/aircraft_ai_utils.h"
-#include "game/match/ai/free_hunt.h"
 #include "game/match/aircraft/aircraft_manager.h"
 #include "game/match/combat/entity_health.h"
 #include "game/match/combat/ground_target.h"

@@ -2,8 +2,8 @@
 // for the nearest enemy.
 #pragma once
 
+#include "apps/matches/skirmish.h"
 #include "engine/objects/loop.h"
-#include "game/match/ai/skirmish.h"
 
 #include <string>
 #include <vector>

@@ -6,6 +6,7 @@
 //   ./build/matches --raid --aircraft ju87d1 b25c   each against targets on the ground
 //   ./build/matches --duel --skill 0.5 0.6 --matches 20 --aircraft bf109f4 --map malta-small
 //   ./build/matches --mode gm_koth --count 40       whole matches, and what players would feel of them
+//   ./build/matches --mode gm_totaldefense --level 5     as players of that level find it
 //   ./build/matches --mode                          one of each mode: an error when one does not end
 #include "apps/matches/duel.h"
 #include "apps/matches/mode_matches.h"
@@ -41,6 +42,10 @@ int main(int argc, char** argv) {
             modes.count = std::max(std::atoi(argv[++i]), 1);
         else if (is("--seed") && hasValue())
             modes.seed = std::atoi(argv[++i]);
+        else if (is("--level") && hasValue())
+            modes.level = std::atoi(argv[++i]);
+        else if (is("--processes") && hasValue())
+            modes.processes = std::atoi(argv[++i]);
         else if (is("--strafe")) {
             bStrafe = true;
             if (hasValue()) strafe.height = float(std::atof(argv[++i]));
@@ -61,9 +66,10 @@ int main(int argc, char** argv) {
             settings.seconds = float(std::atof(argv[++i]));
         else if (is("--map") && hasValue())
             settings.map = argv[++i];
-        else if (is("--aircraft"))
+        else if (is("--aircraft")) {
             for (settings.aircraft.clear(); hasValue();) settings.aircraft.push_back(argv[++i]);
-        else {
+            modes.aircraft = settings.aircraft;
+        } else {
             bDuel = false;
             break;
         }
@@ -80,7 +86,8 @@ int main(int argc, char** argv) {
         std::puts(
             "matches --duel | --raid [--table] [--matches N] [--skill A [B]] [--performance A [B]] [--seconds S]\n"
             "        [--aircraft ID...] [--map NAME]\n"
-            "matches --mode [MODE] [--count N] [--seed N] [--skill A [B]]\n"
+            "matches --mode [MODE] [--count N] [--processes N] [--seed N] [--skill A [B]] [--aircraft ID...]\n"
+            "        [--level N]\n"
             "matches --strafe [HEIGHT] [--held] [--aircraft ID] [--map NAME]");
         return 2;
     }

@@ -1,6 +1,7 @@
 #include "apps/matches/mode_matches.h"
 
 #include "backend/embedded_backend.h"
+#include "backend/population/bot_pilots.h"
 #include "engine/files/files.h"
 #include "engine/json/json.h"
 #include "engine/objects/loop.h"
@@ -18,6 +19,7 @@
 #include "game/visuals/effects/effect.h"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -38,12 +40,13 @@ int BetterTeam(int i_Seed) {
     return i_Seed % 2;
 }
 
-struct Outcome {               // what a process tells of one match: plain bytes through a pipe
-    int seed = 0, winner = -1; // team; -1: nobody
-    int lost[2] = {};          // aircraft of each team
+struct Outcome {                            // what a process tells of one match: plain bytes through a pipe
+    int seed = 0, winner = -1;              // team; -1: nobody
+    int lost[2] = {};                       // aircraft of each team
+    int shot = 0, crashed = 0, strayed = 0; // of all: by enemies, into something, beyond the border
     float score[2] = {};
     int waves[3] = {}; // groups that came, groups that fell, targets saved from them
-    char reason[32] = {};
+    char reason[32] = {}, map[32] = {};
     float length = 0, part = 0; // s; of the limit
     float flying = 0;           // of the players' time
     float speed = 0;            // times real time
@@ -53,7 +56,7 @@ struct OwnNetwork { // outlives the world; its clock moves with the frames
     NetworkMachine machine{.bByHand = true, .bOfflineMode = true};
     NetworkMachine::Turn turn{machine};
 };
-class MatchOfBots : OwnNetwork, TestWorld {
+class MatchOfBots : OwnNetwork, TestWorld, public Tracked {
 public:
     MatchOfBots(const ModeMatchesSettings& i_Settings, int i_Seed) {
         const std::string folder = std::filesystem::temp_directory_path() / ("matches_" + std::to_string(getpid()));
@@ -64,19 +67,19 @@ public:
         Picture::bSeen = false;
         ZoPlayFabData::InitializeMain();
         ZoGamePlayFabManager::InitializeMain();
-        {
-            backend::EmbeddedBackend documents(folder + "/player.db", "content/documents");
-            CurrentTitleData()->LoadDataFrom(Json::Parse(documents.content().TitleDataFile()));
-        }
+        backend::EmbeddedBackend documents(folder + "/player.db", "content/documents");
+        CurrentTitleData()->LoadDataFrom(Json::Parse(documents.content().TitleDataFile()));
         std::filesystem::remove_all(folder);
         ZoTimeScaleManager::InitializeMain();
         ZoPhysicsManager::InitializeMain();
         Random::Shared() = Random(i_Seed);
         Instantiate("match/managers");
         Instantiate("match/network");
-        OfflineMatchSettings settings{.gameModeId = i_Settings.mode, .bWithPlayer = false};
+        OfflineMatchSettings settings{
+            .gameModeId = i_Settings.mode, .hangar = i_Settings.aircraft, .bWithPlayer = false};
         for (int side : {0, 1}) settings.skill[side] = i_Settings.skill[side ^ BetterTeam(i_Seed) ^ 1];
         m_Config = MatchPreSetup_GenerateMatchConfig(settings);
+        if (i_Settings.level > 0) EnlistLike(i_Settings, documents.content());
     }
     bool Run(Outcome& o_Outcome) {
         const auto began = std::chrono::steady_clock::now();
@@ -96,6 +99,8 @@ public:
         start->m_StartTime = Network::serverTime();
         master->StartGame(start);
         GameMode& mode = master->mode();
+        m_Outcome = &o_Outcome;
+        mode.combat().aircrafts.onDestroyedEvent().Subscribe(this, &MatchOfBots::OnLost);
         if (!wait([&] { return mode.bGameEnded(); }, mode.gameDuration() + 10)) return false;
         Report(mode.results(), o_Outcome);
         const std::chrono::duration<float> took = std::chrono::steady_clock::now() - began;
@@ -104,6 +109,29 @@ public:
     }
 
 private:
+    // Those whom the backend sends to a player of that level, on both sides; one is better by as much as was asked for.
+    void EnlistLike(const ModeMatchesSettings& i_Settings, const backend::Content& i_Content) {
+        const backend::Population population(i_Content);
+        const DateTime day = DateTime(2027, 3, 1).As(DateTime::Kind::Utc); // always the same pilots
+        const int tier = i_Settings.level >= 12 ? 2 : i_Settings.level >= 6 ? 1 : 0; // as players get on
+        backend::BotOrder order{.level = i_Settings.level, .tiers = {tier, tier, tier}, .itemLevel = 2};
+        const float mean = (i_Settings.skill[0] + i_Settings.skill[1]) / 2;
+        for (TeamDescriptor& team : m_Config->m_TeamDescriptors) {
+            const float better = team.competitors.front().aiSkill - mean;
+            order.skill = order.performance = backend::BotPilots::SkillOfLevel(i_Settings.level) + better;
+            order.count = int(team.competitors.size());
+            team.competitors.clear();
+            for (const MmBot& bot : backend::BotPilots::Find(population, i_Content, day, order)) {
+                order.excluded.push_back(bot.playerId);
+                team.competitors.push_back(BuildCompetitor(bot));
+            }
+        }
+    }
+    void OnLost(EntityHealth&, const EntityHealthDamageSource&, const EntityDamagedEventParams& i_Hit) {
+        const bool bCrashed = i_Hit.damageType == DamageType::Collision || i_Hit.damageType == DamageType::Water;
+        const bool bStrayed = i_Hit.damageType == DamageType::Generic; // that is how the border kills
+        ++(bCrashed ? m_Outcome->crashed : bStrayed ? m_Outcome->strayed : m_Outcome->shot);
+    }
     void Report(const GameModeResults& i_Results, Outcome& o_Outcome) const {
         for (size_t i = 0; i < i_Results.teams.size(); ++i) {
             if (i_Results.teams[i].teamName == i_Results.winnerTeamName) o_Outcome.winner = int(i);
@@ -117,6 +145,7 @@ private:
             std::copy(told, told + 3, o_Outcome.waves);
         }
         i_Results.endGameReason.copy(o_Outcome.reason, sizeof o_Outcome.reason - 1);
+        i_Results.mapId.copy(o_Outcome.map, sizeof o_Outcome.map - 1);
         o_Outcome.length = i_Results.playedTime;
         o_Outcome.part = i_Results.playedTime / std::max(i_Results.gameDuration, 1.f);
         float flown = 0, players = 0;
@@ -129,6 +158,7 @@ private:
         o_Outcome.flying = flown / std::max(players * i_Results.playedTime, 1.f);
     }
     std::shared_ptr<NC_MatchConfig> m_Config;
+    Outcome* m_Outcome = nullptr;
 };
 
 // Each process takes every n-th match: they need nothing from each other.
@@ -144,12 +174,16 @@ void RunShare(const ModeMatchesSettings& i_Settings, int i_First, int i_Step, in
 void PrintSummary(std::vector<Outcome> i_Outcomes) {
     std::map<std::string, int> reasons;
     int wins[2] = {}, betterWins = 0;
+    int shot = 0, crashed = 0, strayed = 0;
     float flying = 0;
     for (const Outcome& outcome : i_Outcomes) {
         ++reasons[outcome.reason];
         if (outcome.winner >= 0) ++wins[outcome.winner];
         betterWins += outcome.winner == BetterTeam(outcome.seed);
         flying += outcome.flying;
+        shot += outcome.shot;
+        crashed += outcome.crashed;
+        strayed += outcome.strayed;
     }
     std::sort(i_Outcomes.begin(), i_Outcomes.end(), [](const auto& a, const auto& b) { return a.part < b.part; });
     const float count = float(i_Outcomes.size());
@@ -159,25 +193,36 @@ void PrintSummary(std::vector<Outcome> i_Outcomes) {
         100 * float(wins[0]) / count, 100 * float(wins[1]) / count, 100 * float(betterWins) / count,
         100 * i_Outcomes[i_Outcomes.size() / 2].part, 100 * flying / count);
     for (const auto& [reason, times] : reasons) fmt::print(", {} {}", times, reason);
-    fmt::print("\n");
+    fmt::print("\n   lost to enemies {}, to ground and sea {}, to the border {}\n", shot, crashed, strayed);
 }
 
 } // namespace
 
-static bool RunEachMode(ModeMatchesSettings i_Settings) {
+static std::vector<std::string> ListModes() {
     std::string text;
     Files::Read("content/documents/match/GameModes.json", text);
-    bool bAllEnded = true;
+    std::vector<std::string> ids;
     const Json modes = Json::Parse(text);
-    for (const Json& mode : modes.elements()) {
-        i_Settings.mode = mode["id"].AsText();
-        bAllEnded &= RunModeMatches(i_Settings);
-    }
-    return bAllEnded;
+    for (const Json& mode : modes.elements()) ids.push_back(mode["id"].AsText());
+    return ids;
 }
 bool RunModeMatches(const ModeMatchesSettings& i_Settings) {
-    if (i_Settings.mode.empty()) return RunEachMode(i_Settings);
-    const int processes = std::clamp(int(std::thread::hardware_concurrency()), 1, i_Settings.count);
+    const std::vector<std::string> modes = ListModes();
+    if (i_Settings.mode.empty()) {
+        bool bAllEnded = true;
+        for (const std::string& id : modes) {
+            ModeMatchesSettings settings = i_Settings;
+            settings.mode = id;
+            bAllEnded &= RunModeMatches(settings);
+        }
+        return bAllEnded;
+    }
+    if (std::ranges::count(modes, i_Settings.mode) == 0) {
+        fmt::print(stderr, "There is no mode '{}'. There are: {}\n", i_Settings.mode, fmt::join(modes, " "));
+        return false;
+    }
+    const int wanted = i_Settings.processes > 0 ? i_Settings.processes : int(std::thread::hardware_concurrency());
+    const int processes = std::clamp(wanted, 1, i_Settings.count);
     int ends[2];
     if (pipe(ends) != 0) return false;
     for (int i = 0; i < processes; ++i) {
@@ -196,8 +241,8 @@ bool RunModeMatches(const ModeMatchesSettings& i_Settings) {
             continue;
         }
         if (o.waves[0] > 0) fmt::print("{} of {} waves fell, {} targets stand; ", o.waves[1], o.waves[0], o.waves[2]);
-        fmt::print("{} map_02 seed {}: {} {}, lost {} : {}, score {:.0f} : {:.0f}, {:.0f} s, {:.0f} times faster\n",
-                   i_Settings.mode, o.seed,
+        fmt::print("{} {} seed {}: {} {}, lost {} : {}, score {:.0f} : {:.0f}, {:.0f} s, {:.0f} times faster\n",
+                   i_Settings.mode, o.map, o.seed,
                    o.winner < 0    ? "nobody"
                    : o.winner == 0 ? "first"
                                    : "second",

@@ -47,7 +47,12 @@ void pictures::DrawLayouts(const std::string& i_Folder) {
             Input::SetDevice(InputDevice::Keys);
             match.Run(1, 0.002);
             Input::SetDevice(InputDevice::Finger); // arranges the buttons
-            flight->SetVirtualJoystickAlwaysVisible(method == FlightInputMethod::VirtualJoystick);
+            const bool bStick = method == FlightInputMethod::VirtualJoystick;
+            const bool bPad = method == FlightInputMethod::Trackpad;
+            flight->SetVirtualJoystickEnabled(bStick);
+            flight->SetVirtualJoystickAlwaysVisible(bStick);
+            flight->SetTrackpadEnabled(bPad);
+            flight->SetTrackpadAlwaysVisible(bPad);
             match.Run(3, 0.002);
             SavePicture(i_Folder + "/" + NameOf(method) + "_" + InputUtility::SelectLayout() + ".jpg");
         }

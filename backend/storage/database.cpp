@@ -49,7 +49,7 @@ void Database::BringUpToDate(const std::vector<Schema::Steps>& i_Schema) {
         const size_t done =
             size_t((bBase ? Int("PRAGMA user_version") : Int("SELECT done FROM schema_step WHERE list = ?", list.name))
                        .value_or(0));
-        if (done > list.steps.size()) throw DatabaseError(m_Path + ": written by a newer version of the game");
+        if (done > list.steps.size()) throw DatabaseTooNew(m_Path + ": written by a newer version of the game");
         if (done == list.steps.size()) continue;
 
         std::string script;

@@ -29,6 +29,9 @@ struct DatabaseError : std::runtime_error { // busy for too long, a full disk ..
 struct DatabaseDamaged : DatabaseError {
     using DatabaseError::DatabaseError;
 };
+struct DatabaseTooNew : DatabaseError { // a newer version of the game wrote it
+    using DatabaseError::DatabaseError;
+};
 
 class Database {
 public:

@@ -31,7 +31,7 @@ TEST(Database, AFileGetsWhatEachFeatureAddedSinceItWasOpenedLast) {
         EXPECT_EQ(both.Int("SELECT turns + won FROM wheel"), 10);
         EXPECT_EQ(both.Text("SELECT text FROM letter"), "hello");
     }
-    EXPECT_THROW(Database(file, {base, wheel}), DatabaseError); // of a newer game
+    EXPECT_THROW(Database(file, {base, wheel}), DatabaseTooNew);
     EXPECT_THROW(Database(file, {base, laterWheel, laterWheel}), std::logic_error);
     EXPECT_EQ(Database(file, {base, letters, laterWheel}).Int("PRAGMA user_version"), 1);
     std::filesystem::remove_all(folder);

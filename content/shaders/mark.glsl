@@ -1,5 +1,7 @@
-// The bomb sight's mark, on top of a surface that is finished.
-uniform vec4 u_Mark; // x, z, and the two radii; 0: there is none
+// The bomb sight's mark, on top of a surface that is finished. There is seldom one, and a processor that draws computes it
+// for every pixel all the same: so each surface has a second program, with MARKED, for as long as there is.
+#ifdef MARKED
+uniform vec4 u_Mark; // x, z, and the two radii
 uniform vec4 u_MarkInner;
 uniform vec4 u_MarkOuter;
 uniform vec4 u_MarkFill;
@@ -9,7 +11,7 @@ uniform float u_MarkFilled;
 vec3 Marked(vec3 color, vec3 world) {
     vec2 off = world.xz - u_Mark.xy;
     float far = length(off), pixel = fwidth(far);
-    if (u_Mark.w <= 0.0 || far > u_Mark.w * 1.2) return color;
+    if (far > u_Mark.w * 1.2) return color;
     float width = max(u_Mark.w * 0.012, pixel * 0.9);
     float turn = fract(atan(off.x, off.y) / 6.2831853);
     float inside = smoothstep(u_Mark.w, u_Mark.w - pixel, far) * step(turn, u_MarkFilled);
@@ -17,4 +19,7 @@ vec3 Marked(vec3 color, vec3 world) {
     color = mix(color, u_MarkInner.rgb, u_MarkInner.a * smoothstep(width + pixel, width, abs(far - u_Mark.z)));
     return mix(color, u_MarkOuter.rgb, u_MarkOuter.a * smoothstep(width + pixel, width, abs(far - u_Mark.w)));
 }
+#endif
+#else
+vec3 Marked(vec3 color, vec3 world) { return color; }
 #endif

@@ -27,6 +27,7 @@ struct Voice {
     Ref<AudioSource> owner;
     Ref<AudioClip> clip;
     float scale = 1, delay = 0;
+    float age = 0; // s that it has been heard
     bool bMain = true, bNew = true;
     double at = 0;     // in frames of the clip; the device knows it better while it has the voice
     ALuint source = 0; // of the device, while it is heard
@@ -44,6 +45,7 @@ struct AudioState {
     std::vector<ALuint> free;
     ALuint filter = 0;
     std::vector<Voice> voices;
+    std::vector<Voice*> wanted;            // those of this frame that are heard
     std::vector<AudioSource*> sources;     // enabled
     std::vector<AudioListener*> listeners; // enabled
     std::vector<Ref<AudioMixer>> mixers;
@@ -275,7 +277,9 @@ void Audio::Update() {
         TakeFromDevice(v);
         return true;
     });
-    std::vector<Voice*> wanted;
+    if (!a.device) return; // a server, say: sounds come to their end all the same
+    std::vector<Voice*>& wanted = a.wanted;
+    wanted.clear();
     for (Voice& v : a.voices) {
         Place(v, listener);
         if (v.delay <= 0 && v.gain > 0.0005f)
@@ -283,7 +287,11 @@ void Audio::Update() {
         else
             TakeFromDevice(v);
     }
-    if (!a.device) return;
+    constexpr float c_Attack = 0.2f; // s in which a bang is loudest
+    for (Voice* v : wanted) {
+        if (v->owner->output && v->age < c_Attack) v->owner->output->Push(v->gain);
+        v->age += seconds;
+    }
 
     std::stable_sort(wanted.begin(), wanted.end(), [](const Voice* x, const Voice* y) {
         return x->owner->priority != y->owner->priority ? x->owner->priority < y->owner->priority : x->gain > y->gain;

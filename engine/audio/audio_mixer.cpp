@@ -13,6 +13,8 @@ void AudioMixer::Group::Visit(Fields& v) {
     v("parent", parent);
     v("exposed", exposed);
     v("volume", volume);
+    v("yieldsTo", yieldsTo);
+    v("yields", yields);
 }
 void AudioMixer::Level::Visit(Fields& v) {
     v("group", group);
@@ -72,7 +74,17 @@ bool AudioMixer::GetFloat(std::string_view i_Name, float& o_Decibels) const {
     return false;
 }
 
+bool AudioMixer::IsWithin(int i_Group, const std::string& i_Name) const {
+    for (size_t up = 0; i_Group >= 0 && up < m_Groups.size(); ++up) {
+        const Group& group = m_Groups[size_t(i_Group)];
+        if (group.name == i_Name) return true;
+        i_Group = group.parent.empty() ? -1 : Find(group.parent);
+    }
+    return false;
+}
 void AudioMixer::Move(float i_Seconds) {
+    constexpr float c_Return = 25; // dB a second
+    for (Group& group : m_Groups) group.yielded = std::max(group.yielded - c_Return * i_Seconds, 0.f);
     if (m_TransitionLeft <= 0) return;
     float share = Clamp01(i_Seconds / m_TransitionLeft);
     m_TransitionLeft -= i_Seconds;
@@ -80,7 +92,7 @@ void AudioMixer::Move(float i_Seconds) {
 }
 void AudioMixer::Reset() {
     m_TransitionLeft = 0;
-    for (Group& group : m_Groups) group.set = group.snapshot = group.target = 0;
+    for (Group& group : m_Groups) group.set = group.snapshot = group.target = group.yielded = 0;
 }
 
 float AudioMixerGroup::gain() const {
@@ -90,12 +102,20 @@ float AudioMixerGroup::gain() const {
     const auto& groups = m_Mixer->m_Groups;
     for (size_t up = 0; index >= 0 && up < groups.size(); ++up) {
         const AudioMixer::Group& group = groups[size_t(index)];
-        float level = group.volume + group.set + group.snapshot;
+        float level = group.volume + group.set + group.snapshot - group.yielded;
         if (level <= -80) return 0;
         decibels += level;
         index = group.parent.empty() ? -1 : m_Mixer->Find(group.parent);
     }
     return std::pow(10.f, decibels / 20);
+}
+
+void AudioMixerGroup::Push(float i_Gain) const {
+    if (!m_Mixer) return;
+    for (AudioMixer::Group& group : m_Mixer->m_Groups) {
+        if (!group.yieldsTo.empty() && m_Mixer->IsWithin(int(m_Index), group.yieldsTo))
+            group.yielded = std::max(group.yielded, group.yields * Clamp01(i_Gain));
+    }
 }
 
 void AudioMixerSnapshot::TransitionTo(float i_Seconds) {

@@ -1,7 +1,9 @@
 // Groups of sounds with a level each, in decibels: a sound is as loud as its group and all groups above it let it be.
 //
 // content/audio/main.xml is a mixer. Its groups and snapshots are assets too: "audio/main/SFX", "audio/main/Silence".
-// A snapshot lowers groups for a part of the game; what the player has set stays under it.
+// A snapshot lowers groups for a part of the game; what the player has set stays under it. One group can make room for another:
+//
+//   <group name="Weapons" yieldsTo="Explosions" yields="9"/>      quieter by so many decibels while that one begins to sound
 #pragma once
 
 #include "engine/objects/asset.h"
@@ -15,7 +17,8 @@ class AudioMixer;
 
 class AudioMixerGroup : public Asset {
 public:
-    float gain() const; // with everything above it; 1 is unchanged
+    float gain() const;            // with everything above it; 1 is unchanged
+    void Push(float i_Gain) const; // something of it is so loud at the ears: others make room
 
 private:
     friend class AudioMixer;
@@ -52,10 +55,12 @@ private:
     friend class AudioMixerGroup;
     friend class AudioMixerSnapshot;
     struct Group {
-        std::string name, parent, exposed;
+        std::string name, parent, exposed, yieldsTo;
+        float yields = 0;
         float volume = 0; // authored
         float set = 0;    // by the game, on top
         float snapshot = 0, target = 0;
+        float yielded = 0; // now
         void Visit(Fields& v);
     };
     struct Level {
@@ -69,6 +74,7 @@ private:
         void Visit(Fields& v);
     };
     int Find(std::string_view i_Group) const;
+    bool IsWithin(int i_Group, const std::string& i_Name) const;
     std::string PathOf(const Group& i_Group) const;
 
     std::vector<Group> m_Groups;

@@ -145,6 +145,18 @@ TEST(Audio, MixerLevelsAddUp) {
     EXPECT_NEAR(aircrafts[0]->gain(), 0.25f, 1e-4f) << "what the player has set is still there";
 }
 
+TEST(Audio, GunsMakeRoomForABang) {
+    Sounds s;
+    const auto guns = Assets::Load<AudioMixerGroup>("audio/main/Weapons"),
+               hits = Assets::Load<AudioMixerGroup>("audio/main/Hits");
+    const float usual = guns->gain();
+    hits->Push(1); // a part of what they yield to
+    EXPECT_LT(guns->gain(), 0.5f * usual);
+    EXPECT_GT(hits->gain(), 1);
+    s.world.Run(30);
+    EXPECT_FLOAT_EQ(guns->gain(), usual);
+}
+
 TEST(Audio, ReadsWhatItWritesAndRefusesTheRest) {
     AudioClip clip({1, -2, 3, -4}, 2, 22050);
     std::vector<uint8_t> bytes = clip.ToWav();

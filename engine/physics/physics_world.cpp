@@ -322,7 +322,7 @@ Collider* PhysicsWorld::ColliderOf(const btCollisionObject* i_Object, int i_Chil
 }
 
 void PhysicsWorld::Tell(const Touch& i_Touch, int i_Phase) {
-    std::vector<Contact::Point> turned;
+    std::vector<Contact::Point>& turned = m_Turned;
     for (int side = 0; side < 2; ++side) {
         Collider *own = (side ? i_Touch.b : i_Touch.a).get(), *other = (side ? i_Touch.a : i_Touch.b).get();
         if (!own || !other) continue; // the one that is gone hears nothing, and nobody can be told about it
@@ -335,7 +335,8 @@ void PhysicsWorld::Tell(const Touch& i_Touch, int i_Phase) {
             contact.points = turned;
         }
         Ref<Collider> otherRef = other;
-        std::vector<Ref<Component>> listeners;
+        std::vector<Ref<Component>>& listeners = m_Listeners;
+        listeners.clear();
         for (Component* c : own->object().components()) listeners.push_back(c);
         if (own->body() && &own->body()->object() != &own->object())
             for (Component* c : own->body()->object().components()) listeners.push_back(c);

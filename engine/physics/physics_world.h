@@ -86,7 +86,8 @@ private:
     uint64_t m_SeenMoves = 0;
     std::vector<Collider*> m_Loose; // colliders with an object of their own
     std::vector<Touch> m_Touches, m_LastTouches;
-    std::vector<Contact::Point> m_Points;
+    std::vector<Contact::Point> m_Points, m_Turned; // the latter for who is told now
+    std::vector<Ref<Component>> m_Listeners;
     bool m_bShown = false;
 };
 

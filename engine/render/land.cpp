@@ -3,6 +3,7 @@
 #include "engine/objects/fields.h"
 #include "engine/render/camera.h"
 #include "engine/render/gl.h"
+#include "engine/render/ground_mark.h"
 #include "engine/time/jobs.h"
 
 #include <algorithm>
@@ -184,6 +185,11 @@ void Land::Bind(gl::Program& i_Program) {
     i_Program.Set("u_ReliefShift", shape ? 0.5f / float(shape->cells) : 0.f);
 }
 
+// One that also paints the mark, while there is one.
+static gl::Program* LoadGround(const std::string& i_Name) {
+    return gl::Program::Load(GroundMark::Current().bShown ? i_Name + "_marked" : i_Name);
+}
+
 void Land::DrawTiles(gl::Program& i_Program, const View& i_View, bool i_bNear, bool i_bWithShadows) const {
     i_Program.SetTexture("u_Heights", 6, m_Heights.id());
     i_Program.Set("u_Cells", float(shape->cells));
@@ -205,13 +211,13 @@ void Land::Draw(const View& i_View) {
     gl::Program* program = nullptr;
     for (bool bNear : {false, true}) { // the near ones have shadows
         if (bNear && !bLow) break;
-        program = gl::Program::Load(bNear ? "terrain_near" : "terrain");
+        program = LoadGround(bNear ? "terrain_near" : "terrain");
         if (!Picture::PrepareProgram(program, i_View)) return;
         Bind(*program);
         gl::SetCull(true);
         DrawTiles(*program, i_View, bNear, bLow);
     }
-    program = gl::Program::Load("house");
+    program = LoadGround("house");
     if (!Picture::PrepareProgram(program, i_View)) return;
     for (auto& town : m_Towns) {
         if (!i_View.Sees(town->bounds())) continue;
@@ -247,7 +253,7 @@ void Sea::Draw(const View& i_View) {
             }
         m_Mesh->Finish();
     }
-    gl::Program* program = gl::Program::Load("sea");
+    gl::Program* program = LoadGround("sea");
     if (!Picture::PrepareProgram(program, i_View)) return;
     Land::Bind(*program);
     auto linear = [](const Color& c) { return Vector3(std::pow(c.r, 2.2f), std::pow(c.g, 2.2f), std::pow(c.b, 2.2f)); };

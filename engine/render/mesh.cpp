@@ -17,20 +17,6 @@ void Mesh::Finish() {
     m_bChanged = true;
 }
 
-void Mesh::SmoothNormals() {
-    for (Vertex& vertex : vertices) vertex.normal = {};
-    for (size_t i = 0; i + 2 < indices.size(); i += 3) {
-        Vertex &a = vertices[indices[i]], &b = vertices[indices[i + 1]], &c = vertices[indices[i + 2]];
-        Vector3 normal = Cross(b.position - a.position, c.position - a.position); // larger triangles count more
-        a.normal += normal;
-        b.normal += normal;
-        c.normal += normal;
-    }
-    for (Vertex& vertex : vertices) {
-        float length = vertex.normal.magnitude();
-        vertex.normal = length > 1e-12f ? vertex.normal / length : Vector3::Up();
-    }
-}
 
 void Mesh::Weld() {
     std::unordered_map<std::string_view, uint32_t> known;

@@ -21,7 +21,6 @@ public:
 
     const Bounds& bounds() const { return m_Bounds; }
     void Finish();        // after filling: bounds, and on to the GPU with the next draw
-    void SmoothNormals(); // from the triangles; vertices at one place with one normal group share
     void Weld();          // equal vertices become one
     void Append(const Mesh& i_Other, const Matrix4& i_Place);
     // For who sees it from afar: about the same body, of at most so many triangles. What lies close together and faces the

@@ -225,7 +225,11 @@ void PrepareNextProgram() {
                                       {"propeller", gl::Blend::Alpha},
                                       {"lit"},
                                       {"lit", gl::Blend::Alpha},
-                                      {"house"}};
+                                      {"house"},
+                                      {"terrain_marked"},
+                                      {"terrain_near_marked"},
+                                      {"house_marked"},
+                                      {"sea_marked"}};
     static size_t s_Next = 0;
     if (s_Next == std::size(c_All) || !Environment::Current()) return; // it matters which textures there are
     const First& next = c_All[s_Next++];
@@ -372,12 +376,13 @@ bool Picture::PrepareProgram(gl::Program* i_Program, const View& i_View) {
     i_Program->Set("u_LandTint", Part(ToLinear(e.landTint)));
     i_Program->Set("u_SeaTint", Part(ToLinear(e.seaTint)));
     i_Program->Set("u_Time", float(std::fmod(Clock::time, 3600.0)));
-    const GroundMark& mark = GroundMark::Current();
-    i_Program->Set("u_Mark", Vector4(mark.place.x, mark.place.z, mark.innerRadius, mark.bShown ? mark.outerRadius : 0));
-    i_Program->Set("u_MarkInner", Painted(mark.inner));
-    i_Program->Set("u_MarkOuter", Painted(mark.outer));
-    i_Program->Set("u_MarkFill", Painted(mark.fill));
-    i_Program->Set("u_MarkFilled", mark.filled);
+    if (const GroundMark& mark = GroundMark::Current(); mark.bShown) {
+        i_Program->Set("u_Mark", Vector4(mark.place.x, mark.place.z, mark.innerRadius, mark.outerRadius));
+        i_Program->Set("u_MarkInner", Painted(mark.inner));
+        i_Program->Set("u_MarkOuter", Painted(mark.outer));
+        i_Program->Set("u_MarkFill", Painted(mark.fill));
+        i_Program->Set("u_MarkFilled", mark.filled);
+    }
     i_Program->SetTexture("u_Noise", 1, noise());
     i_Program->SetTexture("u_ShadowMap", 2, s_Shadow.depth());
     i_Program->SetTexture("u_Clouds", 3, e.clouds ? e.clouds->gpuId() : Texture::Black().gpuId());

@@ -21,6 +21,9 @@ void RenderTexture::Release() {
 unsigned RenderTexture::gpuId() {
     return gl::IsReady() ? canvas().output.color() : 0;
 }
+void RenderTexture::Wait() const {
+    if (gl::IsReady()) glFinish();
+}
 Canvas& RenderTexture::canvas() {
     if (!m_Canvas) m_Canvas = std::make_unique<Canvas>();
     m_Canvas->output.Resize(m_Width, m_Height, {});

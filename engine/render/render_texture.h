@@ -18,6 +18,7 @@ public:
     RenderTexture(int i_Width, int i_Height);
     void Resize(int i_Width, int i_Height);
     void Release(); // its memory; the next drawing takes it again
+    void Wait() const; // until what was drawn stands there: to measure
     unsigned gpuId() override;
     Canvas& canvas();
     std::vector<uint8_t> Read();          // four bytes each, the lowest row first; empty without a window

@@ -7,6 +7,7 @@
 #include "engine/text/log.h"
 #include "engine/time/clock.h"
 
+#include <execinfo.h>
 #include <fcntl.h>
 #include <unistd.h>
 
@@ -114,8 +115,12 @@ void CrashReports::Keep() {
         s_DyingSize = m_Report.size();
     }
 }
+// The last lines of a report are the places in the program that were being run. What they are tells
+//   addr2line -Cfpe build/client 0x1234      from client.debug beside it
 void CrashReports::WriteWhenDying(const std::string& i_Path) {
     if (i_Path.size() >= sizeof s_DyingPath) return;
+    void* place;
+    backtrace(&place, 1); // the first call loads what it needs, which is too late for who dies
     std::strcpy(s_DyingPath, i_Path.c_str());
     s_DyingText = m_Report.data();
     s_DyingSize = m_Report.size();
@@ -124,6 +129,8 @@ void CrashReports::WriteWhenDying(const std::string& i_Path) {
             const int file = open(s_DyingPath, O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
             if (file >= 0) {
                 [[maybe_unused]] auto written = write(file, s_DyingText, s_DyingSize);
+                void* places[64];
+                backtrace_symbols_fd(places, backtrace(places, std::size(places)), file);
                 close(file);
             }
             std::signal(i_Sign, SIG_DFL);

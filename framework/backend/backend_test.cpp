@@ -174,7 +174,7 @@ TEST_F(Backend, TimeRunsOnFromTheMiddleOfTheRoundTrip) {
 
 struct Broken : ZoGamePlayFabTitleDataEntry {
     void Clear() override {}
-    void Parse(const Json&) override { throw FormatError("no"); }
+    void ParseValue(const Json&) override { throw FormatError("no"); }
 };
 TEST_F(Backend, OneUnreadableDocumentCostsOnlyItself) {
     manager->titleData()->AddEntry<Broken>("First");

@@ -23,11 +23,10 @@ static std::vector<float> Delays(const Json& i_Array) {
     }
     return delays;
 }
-void ZoGameTDCloudScriptConfig::Parse(const Json& i_Object) {
+void ZoGameTDCloudScriptConfig::ParseValue(const Json& i_Value) {
     using namespace ZoPlayFabUtils;
     Clear();
-    Json document = ConvertObject(i_Object);
-    if (const Json& common = document["common"]; common.IsObject()) {
+    if (const Json& common = i_Value["common"]; common.IsObject()) {
         resetAllBackoffOnSuccess = ReadBool(common, "reset_all_backoff_on_success");
         waitTimeBetweenRequests = ReadFloat(common, "wait_between_requests");
         maxTime = ReadFloat(common, "max_time");
@@ -35,9 +34,9 @@ void ZoGameTDCloudScriptConfig::Parse(const Json& i_Object) {
         if (maxRequests < 1) maxRequests = c_DefaultMaxRequests;
         commonBackoff = Delays(common["backoff"]);
     }
-    for (const Json& group : document["groups"].elements())
+    for (const Json& group : i_Value["groups"].elements())
         if (group.IsObject()) groups.push_back({GetString(group, "group_name"), Delays(group["backoff"])});
-    for (const Json& detail : document["method_details"].elements())
+    for (const Json& detail : i_Value["method_details"].elements())
         if (detail.IsObject()) methodDetails.push_back({GetString(detail, "method_name"), GetString(detail, "group")});
 }
 

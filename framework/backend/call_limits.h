@@ -28,7 +28,9 @@ public:
     std::string GroupOf(const std::string& i_MethodName, const std::string& i_Default) const;
     float GetBackoff(const std::string& i_GroupName, int i_Index) const; // the last one for higher failures
     void Clear() override;
-    void Parse(const Json& i_Object) override;
+
+private:
+    void ParseValue(const Json& i_Value) override;
 };
 
 } // namespace framework

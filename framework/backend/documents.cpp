@@ -3,10 +3,16 @@
 #include "engine/objects/fields.h"
 #include "engine/text/text.h"
 #include "framework/backend/data_cache.h"
+#include "framework/backend/data_version.h"
 #include "framework/backend/document_values.h"
 #include "framework/runtime/text_tables.h"
 
 namespace framework {
+
+void DocumentEntry::Parse(const Json& i_Document) {
+    DataVersion::Move();
+    ParseValue(ZoPlayFabUtils::ConvertObject(i_Document));
+}
 
 void PlayFabDataConfig::Row::Visit(Fields& v) {
     v("id", entryId);

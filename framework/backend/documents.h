@@ -2,15 +2,15 @@
 // arrives under that key is parsed into it, again and again. Those who hold the entry see the new content.
 //
 // Title data is the game's configuration, user data the player's state. A document that one entry cannot read costs that
-// entry, with an error line, and no other. A class with its key in c_Key registers itself in its own source:
+// entry, with an error line, and no other. A class with its key in c_Key registers itself as soon as anybody asks for it by
+// its class. One that is only found by its key, as those of a mode are, needs a line in its own source:
 //
-//   template struct framework::Document<game::PTD_Maps>;                     // outside all namespaces
+//   template struct framework::Document<game::PTD_DogfightTeamPlan>;         // outside all namespaces
 #pragma once
 
 #include "engine/json/json.h"
 #include "engine/objects/asset.h"
 #include "engine/text/log.h"
-#include "framework/backend/data_version.h"
 #include "framework/core/class_reference.h"
 #include "framework/core/containers.h"
 #include "framework/core/name.h"
@@ -22,16 +22,17 @@ namespace framework {
 
 struct ZoPlayFabEntry;
 
-class ZoGamePlayFabTitleDataEntry : public Tracked {
+class DocumentEntry : public Tracked {
 public:
     virtual void Clear() = 0;
-    virtual void Parse(
-        const Json& i_Object) = 0; // the document's text, or its value: see ZoPlayFabUtils::ConvertObject
+    void Parse(const Json& i_Document); // its text, as it arrives from the backend, or its value
+
+protected:
+    virtual void ParseValue(const Json& i_Value) = 0;
 };
-class ZoGamePlayFabPlayerDataEntry : public Tracked {
+class ZoGamePlayFabTitleDataEntry : public DocumentEntry {};
+class ZoGamePlayFabPlayerDataEntry : public DocumentEntry {
 public:
-    virtual void Clear() = 0;
-    virtual void Parse(const Json& i_Object) = 0;
     virtual Json ToJson() const = 0;
     // Takes the backend's newer state. What it returns tells those who watch this document what has changed; it is called
     // once all documents of the same answer have theirs, since who hears of one may look at another.
@@ -65,6 +66,11 @@ public:
     static std::map<std::string, const ClassInfo*>& KnownClasses() {
         static std::map<std::string, const ClassInfo*> classes;
         return classes;
+    }
+    static bool AddKnownClass(const char* i_Key, const ClassInfo& i_Class) {
+        if (!KnownClasses().emplace(i_Key, &i_Class).second)
+            throw std::logic_error("Two documents have the key " + std::string(i_Key));
+        return true;
     }
     Base* AddEntry(const std::string& i_EntryId, const ClassInfo* i_EntryType) {
         if (i_EntryId.empty() || !i_EntryType || i_EntryType->IsAbstract() || m_Entries.ContainsKey(ZoName(i_EntryId)))
@@ -100,7 +106,6 @@ protected:
         for (const auto& row : i_Config->m_Entries) AddEntry(row.entryId, row.entryType.type());
     }
     static void ParseInto(Base* i_Entry, const std::string& i_Name, const Json& i_Value) {
-        DataVersion::Move();
         if (i_Entry) try {
                 i_Entry->Parse(i_Value);
             } catch (const std::exception& error) {
@@ -128,18 +133,16 @@ public:
     void Renew(const Json& i_Data); // {key: text}: those that are newer now, and whoever watches them is told
 };
 
+// Registered before the program begins, when any source names it: whoever hands a document out calls Wanted.
 template <class T>
 struct Document {
+    static void Wanted() { [[maybe_unused]] static const bool* const s_pRegistered = &s_bRegistered; }
     static const bool s_bRegistered;
 };
 template <class T>
-const bool Document<T>::s_bRegistered = [] {
-    using Base = std::conditional_t<std::is_base_of_v<ZoGamePlayFabTitleDataEntry, T>, ZoGamePlayFabTitleDataEntry,
-                                    ZoGamePlayFabPlayerDataEntry>;
-    if (!EntryStore<Base>::KnownClasses().emplace(T::c_Key, &ClassOf<T>()).second)
-        throw std::logic_error("Two documents have the key " + std::string(T::c_Key));
-    return true;
-}();
+const bool Document<T>::s_bRegistered =
+    EntryStore<std::conditional_t<std::is_base_of_v<ZoGamePlayFabTitleDataEntry, T>, ZoGamePlayFabTitleDataEntry,
+                                  ZoGamePlayFabPlayerDataEntry>>::AddKnownClass(T::c_Key, ClassOf<T>());
 
 // The stores of the running game; none before there is a backend.
 ZoGamePlayFabTitleData* CurrentTitleData();

@@ -96,10 +96,7 @@ public:
     void DeleteSharedParameter(const std::string& i_Key) { m_Shared.Delete(i_Key); }
     Json GetSharedParameter(const std::string& i_Key) const { return m_Shared.Get(i_Key); }
     void SetSharedRealtimeParameter(const std::string& i_Key, RealtimeParameter i_Value, bool i_bOverrideExisting);
-    void DeleteSharedRealtimeParameter(const std::string& i_Key) { m_Realtime.Delete(i_Key); }
     void SetSharedPersistentParameter(const std::string& i_Key, const Json& i_Value, bool i_bOverrideExisting);
-    void DeleteSharedPersistentParameter(const std::string& i_Key) { m_Persistent.Delete(i_Key); }
-    Json GetSharedPersistentParameter(const std::string& i_Key) const { return m_Persistent.Get(i_Key); }
 
     std::string forcedCustomId() const { return m_ForcedCustomId; }
     void SetForcedCustomId(const std::string& i_Id) { m_ForcedCustomId = i_Id; }

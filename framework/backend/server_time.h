@@ -23,7 +23,6 @@ public:
     void SyncTime(OnDone i_OnSuccess, OnError i_OnFail);
     bool isInitialized() const { return m_Initialized; }
     bool isSynced() const { return !m_KeyPoints.empty(); }
-    bool isSyncing() const { return m_CurrentNewKeyPoint.has_value(); }
     DateTime GetUTCNow() const;
     DateTime GetNow() const { return GetUTCNow().ToLocal(); }
     DateTime GetUTCNowWithDelay(double i_Seconds) const { return GetUTCNow().AddSeconds(i_Seconds); }
@@ -38,7 +37,6 @@ public:
     static constexpr Main<&ZoPlayFabTime::isInitialized> isInitializedMain{};
     static constexpr Main<&ZoPlayFabTime::isSynced> isSyncedMain{};
     static DateTime GetUTCNowMain() { return instance() ? instance()->GetUTCNow() : DateTime::UtcNow(); }
-    static DateTime GetNowMain() { return instance() ? instance()->GetNow() : DateTime::Now(); }
 
 private:
     bool m_Initialized = false;

@@ -21,7 +21,6 @@ public:
     int32_t CurrentVictory() const { return Get(c_StatKey_CurrentVictory); }
     int32_t TotalWonMatches() const { return Get(c_StatKey_TotalWonMatches); }
     int32_t TotPlayedBattles() const { return Get(c_StatKey_TotPlayedBattles); }
-    void SetExp(int32_t i_Value) { Set(c_StatKey_Exp, i_Value); }
     void Clear() { m_Statistics.Clear(); }
     void ParseStatisticData(const Json& i_StatisticData);
     void ParseStatistics(const std::vector<ZoPlayFabStatistic>& i_Statistics);

@@ -1,123 +1,110 @@
 #include "framework/graphics/menu_camera_orbit.h"
 
 #include "engine/input/input.h"
+#include "engine/math/smoothing.h"
 #include "engine/objects/fields.h"
+#include "engine/render/camera.h"
 #include "engine/render/window.h"
+#include "engine/time/clock.h"
 #include "engine/ui/pointer.h"
-#include "framework/core/vector_libraries.h"
 
 namespace framework {
 
-using ZoVector2FunctionLibrary::ClampMagnitude;
-
 void MenuCameraOrbit::Visit(Fields& v) {
-    v("horizontalUnit", m_CameraHorizontalRotationUnit);
-    v("verticalUnit", m_CameraVerticalRotationUnit);
-    v("decelerationUnit", m_CameraDecelerationUnit);
-    v("maxVelocity", m_CameraMaxVelocity);
-    v("maxAcceleration", m_CameraMaxAcceleration);
-    v("deceleration", m_CameraDeceleration);
+    v("pivot", m_Pivot);
+    v("yaw", m_Yaw);
+    v("pitch", m_Pitch);
+    v("distance", m_Distance);
+    v("nearest", m_Nearest);
+    v("farthest", m_Farthest);
+    v("drift", m_Drift);
 }
-void MenuCameraOrbit::OnCreated() {
-    m_Screen = {float(Window::width()), float(Window::height())};
+void MenuCameraOrbit::OnStart() {
+    m_Camera = object().GetComponent<Camera>();
+    m_ShownDistance = m_Distance;
 }
 
 void MenuCameraOrbit::EnableCamera(Transform* i_RotationPivot) {
     if (!i_RotationPivot) return;
-    m_CameraRotationPivot = i_RotationPivot;
-    m_Polar = m_Elevation = m_Radius = 0;
-    transform().LookAt(i_RotationPivot->position());
-    SetupCoordinates();
+    m_Pivot = i_RotationPivot;
+    const Vector3 away = transform().position() - i_RotationPivot->position();
+    m_Distance = m_ShownDistance = away.magnitude();
+    m_Yaw = m_Pitch = 0;
+    if (m_Distance > 1e-4f) {
+        m_Pitch = std::asin(Clamp(away.y / m_Distance, -1, 1)) * c_RadToDeg;
+        m_Yaw = std::atan2(-away.x, -away.z) * c_RadToDeg;
+    }
+    m_Glide = {};
     SetEnabled(true);
+    Place();
 }
 void MenuCameraOrbit::DisableCamera() {
     PauseCamera();
-    m_CameraRotationPivot = nullptr;
-    m_Elevations = m_Polars = {};
-    m_Polar = m_Elevation = m_Radius = 0;
+    m_Pivot = nullptr;
 }
 void MenuCameraOrbit::PauseCamera() {
     SetEnabled(false);
-    m_Velocity = m_Acceleration = {};
+    m_Glide = {};
+    m_bLeads = false;
+}
+void MenuCameraOrbit::SetDistances(float i_Nearest, float i_Farthest) {
+    m_Nearest = i_Nearest;
+    m_Farthest = i_Farthest;
 }
 
-void MenuCameraOrbit::SetupCoordinates() {
-    if (!m_CameraRotationPivot) return;
-    Vector3 d = transform().position() - m_CameraRotationPivot->position();
-    m_Radius = d.magnitude();
-    if (d.sqrMagnitude() <= c_Tiny) {
-        m_Radius = m_Polar = m_Elevation = 0;
-        return;
-    }
-    if (std::abs(d.x) > c_Tiny)
-        m_Polar = std::atan(d.z / d.x) + (d.x < 0 ? c_Pi : 0);
-    else if (std::abs(d.z) > c_Tiny) // straight before or behind it
-        m_Polar = std::copysign(c_Pi / 2, d.z);
-    m_Elevation = std::asin(Clamp(d.y / m_Radius, -1, 1));
+void MenuCameraOrbit::TurnBy(float i_Yaw, float i_Pitch) {
+    m_Yaw = m_Yaws.bClamp ? m_Yaws.Keep(m_Yaw + i_Yaw) : Repeat(m_Yaw + i_Yaw, 360);
+    m_Pitch = m_Pitches.Keep(m_Pitch + i_Pitch);
+}
+void MenuCameraOrbit::Turn(Vector2 i_Delta) {
+    constexpr float c_YawPerUnit = 0.18f, c_PitchPerUnit = 0.1f, c_GlidePerTurn = 10; // a push lets it go on a little
+    const Vector2 turn(i_Delta.x * c_YawPerUnit, -i_Delta.y * c_PitchPerUnit);
+    TurnBy(turn.x, turn.y);
+    m_Glide = {turn.x * c_GlidePerTurn, 0};
+}
+void MenuCameraOrbit::Approach(float i_Notches) {
+    if (m_Farthest > 0) m_Distance = Clamp(m_Distance * std::pow(0.9f, i_Notches), m_Nearest, m_Farthest);
 }
 
 void MenuCameraOrbit::HandleCameraInputs() {
+    constexpr int c_Mouse = -1;
+    constexpr float c_UnitsOfHeight = 1080;
     const auto& touches = Input::touches();
-    if (touches.empty() && !Input::IsMouseHeld(0)) {
-        m_IsTouching = m_IsOnUI = false;
+    const bool bMouse = touches.empty();
+    const Vector2 place = bMouse ? Input::mousePosition() : touches[0].position;
+    if (bMouse && Input::wheel() != 0 && !Pointer::IsOverUI(place)) Approach(Input::wheel());
+    if (bMouse && !Input::IsMouseHeld(0)) {
+        m_bLeads = false;
         return;
     }
-    if (!touches.empty()) {
-        if (m_IsTouching && touches[0].fingerId != m_FingerId) { // another finger is the first one now
-            m_IsTouching = m_IsOnUI = false;
-            return;
-        }
-        m_FingerId = touches[0].fingerId;
+    const int finger = bMouse ? c_Mouse : touches[0].fingerId;
+    if (bMouse ? Input::IsMousePressed(0) : touches[0].phase == TouchPhase::Began) {
+        m_FingerId = finger;
+        m_bLeads = !Pointer::IsOverUI(place);
+    } else if (m_bLeads && m_FingerId == finger && place != m_LastPlace) {
+        const float height = Window::height() > 0 ? float(Window::height()) : c_UnitsOfHeight;
+        Turn((place - m_LastPlace) * (c_UnitsOfHeight / height));
+    } else if (m_FingerId != finger) { // another one is the first now
+        m_bLeads = false;
     }
-    Vector2 pixel = touches.empty() ? Input::mousePosition() : touches[0].position;
-    Vector2 place(m_Screen.x > 0 ? pixel.x / m_Screen.x : 0, m_Screen.y > 0 ? pixel.y / m_Screen.y : 0);
-    if (touches.empty() ? Input::IsMousePressed(0) : touches[0].phase == TouchPhase::Began) {
-        m_IsOnUI = Pointer::IsOverUI(pixel);
-        m_IsTouching = !m_IsOnUI;
-        m_TouchInitialPosition = m_TouchFinalPosition = place;
-        m_TouchInitialTime = m_TouchFinalTime = Clock::time;
-        m_Acceleration = {};
-    } else if (m_IsTouching && !m_IsOnUI) {
-        m_TouchFinalPosition = place;
-        m_TouchFinalTime = Clock::time;
-        float seconds = float(m_TouchFinalTime - m_TouchInitialTime);
-        m_Velocity =
-            seconds > 0 ? ClampMagnitude((m_TouchFinalPosition - m_TouchInitialPosition) / seconds, m_CameraMaxVelocity)
-                        : Vector2();
-        m_Acceleration = seconds > 0 ? ClampMagnitude(m_Velocity / seconds, m_CameraMaxAcceleration) : Vector2();
-    }
+    m_LastPlace = place;
 }
 
-// A glide slows down to rest and never turns back.
-float MenuCameraOrbit::ComputeInputRotationDelta(float i_Velocity, float i_Acceleration, float i_RotationUnit) const {
-    float next =
-        i_Velocity + i_Acceleration * (m_IsTouching ? i_RotationUnit : m_CameraDecelerationUnit) * Clock::deltaTime;
-    if ((next >= 0) != (i_Velocity >= 0) || (i_Velocity == 0 && !m_IsTouching)) return 0;
-    return next;
-}
-
-void MenuCameraOrbit::OrbitPolar(float dx, float dy) {
-    if (!m_CameraRotationPivot) return;
-    m_Polar = m_Polars.Keep(m_Polar - Clock::deltaTime * dx);
-    m_Elevation = m_Elevations.Keep(m_Elevation + Clock::deltaTime * dy);
-    Vector3 pivot = m_CameraRotationPivot->position();
-    float flat = m_Radius * std::cos(m_Elevation);
-    transform().SetPosition(
-        pivot + Vector3(flat * std::cos(m_Polar), m_Radius * std::sin(m_Elevation), flat * std::sin(m_Polar)));
-    transform().LookAt(pivot);
-}
-
-void MenuCameraOrbit::OnUpdate() {
+void MenuCameraOrbit::OnLateUpdate() {
+    if (!m_Pivot) return;
     HandleCameraInputs();
-    // A press that turned nothing has no acceleration: then the glide that it met slows down by itself.
-    Vector2 way = m_Acceleration == Vector2() ? m_Velocity : m_Acceleration;
-    Vector2 acceleration = m_IsTouching ? m_Acceleration : way.normalized() * m_CameraDeceleration;
-    Vector2 delta(ComputeInputRotationDelta(m_Velocity.x, acceleration.x, m_CameraHorizontalRotationUnit),
-                  ComputeInputRotationDelta(m_Velocity.y, acceleration.y, m_CameraVerticalRotationUnit));
-    OrbitPolar(delta.x, -delta.y);
-    m_TouchInitialPosition = m_TouchFinalPosition;
-    m_TouchInitialTime = m_TouchFinalTime;
-    m_Velocity = ClampMagnitude(delta, m_CameraMaxVelocity);
+    const float seconds = Clock::unscaledDeltaTime;
+    m_Glide *= std::exp(-4 * seconds);
+    if (m_Glide.magnitude() < 0.05f) m_Glide = {};
+    const float drift = m_bLeads || m_Glide != Vector2() ? 0 : m_Drift;
+    TurnBy((m_Glide.x + drift) * seconds, 0);
+    m_ShownDistance += (m_Distance - m_ShownDistance) * (1 - std::exp(-10 * seconds));
+    Place();
+}
+void MenuCameraOrbit::Place() {
+    const float narrower = m_Camera ? std::max(1.f, 16 / 9.f / std::max(m_Camera->aspect(), 0.5f)) : 1;
+    const Quaternion view = Quaternion::Euler(m_Pitch, m_Yaw, 0);
+    transform().SetPose(m_Pivot->position() - view * Vector3(0, 0, m_ShownDistance * narrower), view);
 }
 
 } // namespace framework

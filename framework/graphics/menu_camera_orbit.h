@@ -1,10 +1,19 @@
-// A camera that the player's finger turns about a point, and that glides on when it is let go. A drag that begins on a
-// widget turns nothing.
+// The camera that goes about something: a finger or the mouse leads it, the wheel brings it nearer, and it glides on when it is
+// let go. A drag that begins on a widget turns nothing; one that fills the whole screen may lead it by Turn and Approach.
+//
+//   <MenuCameraOrbit pivot="Middle" yaw="20" pitch="20" distance="120" nearest="9" farthest="120" drift="12"/>
+//
+// Without a pivot in its template it rests until EnableCamera, and then begins where it stands. Angles are in degrees, as one
+// looks: more pitch is higher up.
 #pragma once
 
 #include "engine/objects/component.h"
 #include "engine/objects/scene_object.h"
 #include "framework/core/namespace.h"
+
+namespace engine {
+class Camera;
+}
 
 namespace framework {
 
@@ -14,45 +23,42 @@ public:
     void DisableCamera();
     void PauseCamera(); // and forgets its motion
     void UnpauseCamera() { SetEnabled(true); }
-    void SetVerticalClamp(bool i_ClampXAxis, float i_MinXAngle, float i_MaxXAngle) {
-        m_Elevations = {i_ClampXAxis, i_MinXAngle, i_MaxXAngle};
-    }
-    void SetHorizontalClamp(bool i_ClampYAxis, float i_MinYAngle, float i_MaxYAngle) {
-        m_Polars = {i_ClampYAxis, i_MinYAngle, i_MaxYAngle};
-    }
-    float polar() const { return m_Polar; } // radians
-    float elevation() const { return m_Elevation; }
-    float radius() const { return m_Radius; }
+    void SetVerticalClamp(bool i_bClamp, float i_Least, float i_Most) { m_Pitches = {i_bClamp, i_Least, i_Most}; }
+    void SetHorizontalClamp(bool i_bClamp, float i_Least, float i_Most) { m_Yaws = {i_bClamp, i_Least, i_Most}; }
+    void SetDistances(float i_Nearest, float i_Farthest);
+
+    void Turn(Vector2 i_Delta); // as far as a finger went, in units of the interface
+    void Approach(float i_Notches);
+
+    float yaw() const { return m_Yaw; }
+    float pitch() const { return m_Pitch; }
+    float distance() const { return m_Distance; }
     void Visit(Fields& v) override;
 
 protected:
-    void OnCreated() override;
-    void OnStart() override { SetupCoordinates(); }
-    void OnUpdate() override;
+    void OnStart() override;
+    void OnLateUpdate() override;
 
 private:
     struct Limits {
         bool bClamp = false;
-        float min = 0, max = 0; // degrees
-        float Keep(float i_Radians) const {
-            return bClamp ? Clamp(i_Radians, min * c_DegToRad, max * c_DegToRad) : i_Radians;
-        }
+        float least = 0, most = 0;
+        float Keep(float i_Degrees) const { return bClamp ? Clamp(i_Degrees, least, most) : i_Degrees; }
     };
-    void SetupCoordinates();
     void HandleCameraInputs();
-    void OrbitPolar(float dx, float dy);
-    float ComputeInputRotationDelta(float i_Velocity, float i_Acceleration, float i_RotationUnit) const;
+    void TurnBy(float i_Yaw, float i_Pitch);
+    void Place();
 
-    Ref<Transform> m_CameraRotationPivot;
-    Limits m_Elevations, m_Polars;
-    float m_CameraHorizontalRotationUnit = 1, m_CameraVerticalRotationUnit = 1, m_CameraDecelerationUnit = 1;
-    float m_CameraMaxVelocity = 15, m_CameraMaxAcceleration = 20, m_CameraDeceleration = -20;
-    float m_Polar = 0, m_Elevation = 0, m_Radius = 0;
-    Vector2 m_Screen;
-    int m_FingerId = 0;
-    bool m_IsTouching = false, m_IsOnUI = false;
-    Vector2 m_TouchInitialPosition, m_TouchFinalPosition, m_Velocity, m_Acceleration;
-    double m_TouchInitialTime = 0, m_TouchFinalTime = 0;
+    Ref<Transform> m_Pivot;
+    Ref<Camera> m_Camera;
+    Limits m_Pitches{true, -85, 85}, m_Yaws;
+    float m_Yaw = 0, m_Pitch = 0, m_Distance = 0;
+    float m_Nearest = 0, m_Farthest = 0, m_ShownDistance = 0;
+    float m_Drift = 0;     // degrees a second, while nobody leads it
+    Vector2 m_Glide;       // degrees a second
+    int m_FingerId = -1;   // the mouse is one, too
+    bool m_bLeads = false; // the finger that is down began beside all widgets
+    Vector2 m_LastPlace;
 };
 
 } // namespace framework

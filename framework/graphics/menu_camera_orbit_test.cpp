@@ -19,19 +19,23 @@ TEST(MenuCameraOrbit, BeginsWhereItStandsAndComesToRest) {
     EXPECT_LT(Distance(camera->transform().position(), start), 1e-3f);
 
     for (int i = 0; i < 10; ++i) {
-        Input::SetMouse({100 + 150 * float(i), 500}, true);
+        Input::SetMouse({100 + 50 * float(i), 500}, true);
         world.Run();
     }
-    Input::SetMouse({1450, 500}, false);
+    const float led = camera->yaw();
+    EXPECT_GT(led, 30);
+    Input::SetMouse({550, 500}, false);
     world.Run(2);
-    float before = camera->polar();
-    world.Run(2);
-    EXPECT_NE(camera->polar(), before) << "it glides on";
-    Input::SetMouse({1450, 500}, true); // a click that turns nothing
-    world.Run();
-    Input::SetMouse({1450, 500}, false);
+    EXPECT_GT(camera->yaw(), led) << "it glides on";
     world.Run(500);
-    before = camera->polar();
+    const float before = camera->yaw();
     world.Run(10);
-    EXPECT_EQ(camera->polar(), before);
+    EXPECT_EQ(camera->yaw(), before);
+    EXPECT_NEAR(Distance(camera->transform().position(), pivot->transform().position()), start.magnitude(), 1e-3f);
+
+    camera->SetVerticalClamp(true, -10, 30);
+    camera->Turn({0, -5000});
+    EXPECT_EQ(camera->pitch(), 30);
+    camera->Turn({0, 5000});
+    EXPECT_EQ(camera->pitch(), -10);
 }

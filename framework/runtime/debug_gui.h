@@ -30,9 +30,6 @@ public:
 
     static constexpr Main<&ZoDebugGUI::Initialize> InitializeMain{};
     static constexpr Main<&ZoDebugGUI::Button> ButtonMain{};
-    static void LabelMain(const std::string& i_Label, const Color& i_Color = {0, 0, 0, 1}) {
-        if (auto* self = instance()) self->Label(i_Label, i_Color);
-    }
 
 private:
     struct Pixels {

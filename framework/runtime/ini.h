@@ -86,9 +86,6 @@ public:
     static std::string GetDataMain(const std::string& s, const std::string& k, const std::string& d) {
         return instance() ? instance()->GetData(s, k, d) : d;
     }
-    static float GetFloatDataMain(const std::string& s, const std::string& k, float d) {
-        return instance() ? instance()->GetFloatData(s, k, d) : d;
-    }
     static int32_t GetIntDataMain(const std::string& s, const std::string& k, int32_t d) {
         return instance() ? instance()->GetIntData(s, k, d) : d;
     }

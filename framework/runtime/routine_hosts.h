@@ -32,9 +32,6 @@ public:
     static void RunMain(Routine i_Routine) {
         if (auto* host = instance()) host->Run(std::move(i_Routine));
     }
-    static void DoCoroutineMain(Routine i_Coroutine, std::function<void()> i_OnComplete) {
-        if (auto* host = instance()) host->DoCoroutine(std::move(i_Coroutine), std::move(i_OnComplete));
-    }
 };
 
 // An object with one routine of its own, run by a component.

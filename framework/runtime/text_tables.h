@@ -68,10 +68,6 @@ public:
     bool TryGetLocalizedText(ZoName i_LanguageCode, ZoName i_LabelId, std::string& o_LocalizedText) const;
 
     static constexpr Main<&ZoTextManager::AddSupportedLanguage> AddSupportedLanguageMain{};
-    template <class... A>
-    static std::string GetLocalizedTextMain(const A&... args) {
-        return instance() ? instance()->GetLocalizedText(args...) : std::string();
-    }
     static bool TryGetLocalizedTextMain(ZoName i_LabelId, std::string& o_LocalizedText) {
         o_LocalizedText.clear();
         return instance() && instance()->TryGetLocalizedText(i_LabelId, o_LocalizedText);

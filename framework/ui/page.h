@@ -33,7 +33,8 @@ public:
     void Close(Callback i_OnCompleted = {});
     void CloseImmediate() { StartClosing({}, true); }
 
-    bool isOpen() const { return m_IsOpen; } // from the end of opening to the end of closing
+    // From the end of opening to the end of closing. Who must know from OnOpen to OnClose keeps a flag of his own.
+    bool isOpen() const { return m_IsOpen; }
     bool isClose() const { return !m_IsOpen; }
     bool isOpening() const { return !m_IsOpen && m_IsChangeOpenState; }
     bool isClosing() const { return m_IsOpen && m_IsChangeOpenState; }

@@ -24,7 +24,8 @@ void QualityLevel::Visit(Fields& v) {
 static constexpr const char *c_KeyLevel = "QUALITY_SETTINGS_INDEX", *c_KeyUseFull = "QUALITY_FULLRES_OVERRIDE",
                             *c_KeyFull = "QUALITY_FULLRES", *c_KeyUseFrameRate = "QUALITY_FPS_OVERRIDE",
                             *c_KeyFrameRate = "QUALITY_FPS", *c_KeyUseDepth = "QUALITY_DOF_OVERRIDE",
-                            *c_KeyDepth = "QUALITY_DOF", *c_KeyChanged = "QUALITY_CHANGED";
+                            *c_KeyDepth = "QUALITY_DOF", *c_KeyFewLines = "QUALITY_FEW_LINES",
+                            *c_KeyChanged = "QUALITY_CHANGED";
 
 Quality::Quality() {
     for (const std::string& path : Assets::List("settings/quality", ".xml"))
@@ -64,7 +65,8 @@ void Quality::SetFrameRateModeOverride(bool i_bUse, FrameRateMode i_Mode) {
 }
 
 void Quality::ApplyResolution() {
-    const int lines = std::max(1, Window::height()), most = m_QualityLevelIndex < 2 ? c_LowHeight : c_Height;
+    const int low = m_bFewLines && m_QualityLevelIndex == 0 ? c_FewHeight : c_LowHeight;
+    const int lines = std::max(1, Window::height()), most = m_QualityLevelIndex < 2 ? low : c_Height;
     Picture::renderScale = appliedFullResolution() ? 1 : std::min(1.f, float(most) / float(lines));
 }
 void Quality::ApplyAll(bool i_bSaveChanges, bool i_bMarkChanged) {
@@ -78,12 +80,17 @@ void Quality::ApplyAll(bool i_bSaveChanges, bool i_bMarkChanged) {
     if (i_bSaveChanges) SavePrefs(i_bMarkChanged);
 }
 
+// A processor that draws and has few cores is slow; the first start measures it.
+static bool IsSlow() {
+    return Window::DrawsInSoftware() && Device::processorCount() < 8;
+}
 void Quality::LoadPrefs() {
     SetQualityLevelByIndex(Preferences::Has(c_KeyLevel) ? Preferences::GetInt(c_KeyLevel) : GetBestQualityLevel());
     m_FullResolution = {Preferences::GetInt(c_KeyUseFull) == 1, Preferences::GetInt(c_KeyFull) == 1};
     m_DepthOfField = {Preferences::GetInt(c_KeyUseDepth) == 1, Preferences::GetInt(c_KeyDepth) == 1};
     m_FrameRateMode = {Preferences::GetInt(c_KeyUseFrameRate) == 1,
                        FrameRateMode(std::clamp(Preferences::GetInt(c_KeyFrameRate), 0, 2))};
+    m_bFewLines = Preferences::Has(c_KeyFewLines) ? Preferences::GetInt(c_KeyFewLines) == 1 : IsSlow();
 }
 void Quality::SavePrefs(bool i_bMarkChanged) const {
     Preferences::SetInt(c_KeyLevel, m_QualityLevelIndex);
@@ -93,6 +100,7 @@ void Quality::SavePrefs(bool i_bMarkChanged) const {
     Preferences::SetInt(c_KeyDepth, m_DepthOfField.value);
     Preferences::SetInt(c_KeyUseFrameRate, m_FrameRateMode.bUse);
     Preferences::SetInt(c_KeyFrameRate, int(m_FrameRateMode.value));
+    Preferences::SetInt(c_KeyFewLines, m_bFewLines);
     if (i_bMarkChanged) Preferences::SetInt(c_KeyChanged, 1);
     Preferences::Save();
 }

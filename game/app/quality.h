@@ -29,8 +29,9 @@ public:
 
 class Quality {
 public:
-    // Lines that are drawn where the resolution is not the full one: by the two lower levels, and by those above.
-    static constexpr int c_LowHeight = 720, c_Height = 1080;
+    // Lines that are drawn where the resolution is not the full one: by the two lower levels, and by those above; and by the
+    // lowest on a machine that is too slow even for that.
+    static constexpr int c_LowHeight = 720, c_Height = 1080, c_FewHeight = 540;
     Quality();
     int numQualityLevels() const { return int(m_QualityLevels.size()); }
     const QualityLevel* GetQualityLevel(int i_Index) const;
@@ -44,6 +45,7 @@ public:
     void SetFullResolutionOverride(bool i_bUse, bool i_bFull);
     void SetDepthOfFieldOverride(bool i_bUse, bool i_bOn);
     void SetFrameRateModeOverride(bool i_bUse, FrameRateMode i_Mode);
+    void SetFewLines(bool i_bFew) { m_bFewLines = i_bFew; }
     void ApplyAll(bool i_bSaveChanges, bool i_bMarkChanged);
     void ApplyResolution(); // again, when the window has another size
 
@@ -65,6 +67,7 @@ private:
     void SavePrefs(bool i_bMarkChanged) const;
     std::vector<Ref<QualityLevel>> m_QualityLevels;
     int m_QualityLevelIndex = -1;
+    bool m_bFewLines = false;
     Override<bool> m_FullResolution, m_DepthOfField;
     Override<FrameRateMode> m_FrameRateMode;
 };

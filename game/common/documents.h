@@ -14,6 +14,7 @@ public:
     // The document of this class, the same one all the time. Before there is a backend an empty one answers, never none.
     template <class T>
     static T* Get() {
+        framework::Document<T>::Wanted();
         static const ZoName s_Key(T::c_Key);
         if (T* document = Find<T>(s_Key)) return document;
         static T s_Empty;

@@ -31,6 +31,7 @@ public:
 
     template <class T>
     T& Get() {
+        framework::Document<T>::Wanted();
         return Get<T>(T::c_Key);
     }
     template <class T>
@@ -45,6 +46,7 @@ public:
     }
     template <class T>
     const T& Title() {
+        framework::Document<T>::Wanted();
         return static_cast<const T&>(TitleDocument(T::c_Key, &Make<ZoGamePlayFabTitleDataEntry, T>));
     }
 

@@ -25,5 +25,3 @@ ActiveModifiersUtility::Total ActiveModifiersUtility::ComputeTotal(TargetPropert
 }
 
 } // namespace game
-
-template struct framework::Document<game::PUD_ActiveModifiers>;

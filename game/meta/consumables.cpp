@@ -18,16 +18,17 @@ std::span<const ConsumableKind> ConsumablesUtility::All() {
     using Pilot = CompetitorData;
     using Pack = PTD_ConsumablesStoreEntry;
     static constexpr ConsumableKind s_All[] = {
-        {ConsumableType::Wep, "wep", "wep", "boost", &Active::bWepActive, &Pilot::bWepActive, &Pack::wepCount},
-        {ConsumableType::EvasiveManeuver, "evasive_maneuver", "em", "roll", &Active::bEvasiveManeuverActive,
-         &Pilot::bEvasiveManeuverActive, &Pack::evasiveManeuverCount},
-        {ConsumableType::Shield, "shield", "shield", "shield", &Active::bShieldActive, &Pilot::bShieldActive,
+        {ConsumableType::Wep, "wep", "wep", "boost", "wep", &Active::bWepActive, &Pilot::bWepActive, &Pack::wepCount},
+        {ConsumableType::EvasiveManeuver, "evasive_maneuver", "em", "roll", "evasiveManeuver",
+         &Active::bEvasiveManeuverActive, &Pilot::bEvasiveManeuverActive, &Pack::evasiveManeuverCount},
+        {ConsumableType::Shield, "shield", "shield", "shield", "shield", &Active::bShieldActive, &Pilot::bShieldActive,
          &Pack::shieldCount},
-        {ConsumableType::Turbo, "turbo", "turbo", "turbo", &Active::bTurboActive, &Pilot::bTurboActive,
+        {ConsumableType::Turbo, "turbo", "turbo", "turbo", "turbo", &Active::bTurboActive, &Pilot::bTurboActive,
          &Pack::turboCount},
-        {ConsumableType::Dexterity, "dexterity", "dexterity", "agile", &Active::bDexterityActive,
+        {ConsumableType::Dexterity, "dexterity", "dexterity", "agile", "dexterity", &Active::bDexterityActive,
          &Pilot::bDexterityActive, &Pack::dexterityCount},
-        {ConsumableType::Ammo, "ammo", "ammo", "gun", &Active::bAmmoActive, &Pilot::bAmmoActive, &Pack::ammoCount},
+        {ConsumableType::Ammo, "ammo", "ammo", "gun", "ammo", &Active::bAmmoActive, &Pilot::bAmmoActive,
+         &Pack::ammoCount},
     };
     return s_All;
 }
@@ -140,13 +141,15 @@ std::string ConsumablesUtility::GetPackDetails(const PTD_ConsumablesStoreEntry& 
     return kind ? GetDetails(*kind) : "";
 }
 
-void ConsumablesUtility::ConsumeActive() {
-    const ActiveConsumables active = GetActiveConsumables();
-    GamePlayFab::Get<PUD_Consumables>()->Change([&](Consumables& o_Held) {
+void ConsumablesUtility::Consume(const ActiveConsumables& i_Active, PlayerState& io_Player) {
+    io_Player.Get<PUD_Consumables>().Change([&](Consumables& o_Held) {
         for (const ConsumableKind& kind : All())
-            if (PUD_Consumable* held = o_Held.Get(kind.type); active.*kind.active && held && held->count > 0)
+            if (PUD_Consumable* held = o_Held.Get(kind.type); i_Active.*kind.active && held && held->count > 0)
                 --held->count;
     });
+}
+void ConsumablesUtility::ConsumeActive() {
+    Consume(GetActiveConsumables(), LivePlayer());
 }
 
 } // namespace game

@@ -19,6 +19,7 @@ struct ConsumableKind {
     ConsumableType type;
     const char *id, *key;            // of its picture; of its texts, as in "em_info"
     const char* sign;                // among the icons
+    const char* stored;              // in the documents and calls of the backend
     bool ActiveConsumables::*active; // for the next match
     bool CompetitorData::*inMatch;   // in effect for a pilot
     int32_t PTD_ConsumablesStoreEntry::*inPack;
@@ -54,8 +55,9 @@ ActiveConsumables GetActiveConsumables();
 const ConsumableKind* GetDominantKind(const PTD_ConsumablesStoreEntry& i_Pack);
 std::string GetPackDetails(const PTD_ConsumablesStoreEntry& i_Pack);
 
-// After a match has begun elsewhere: one of each active kind is used up here, too.
-void ConsumeActive();
+// A match has begun: one of each active kind is used up.
+void Consume(const ActiveConsumables& i_Active, PlayerState& io_Player);
+void ConsumeActive(); // the same here, after it has begun elsewhere
 inline auto& onConsumablesChangedEvent() {
     return GamePlayFab::Get<PUD_Consumables>()->onChangedEvent();
 }

@@ -8,7 +8,8 @@
 namespace game {
 
 bool LeaguesUtility::AreLeagueAccessible(PlayerState& p) {
-    return FeaturesFlagsUtility::ComputeUserState(p).level >= p.Title<PTD_LeaguesConfig>().minLevel;
+    return FeaturesFlagsUtility::IsEnabled(Feature::Leagues, p) &&
+           FeaturesFlagsUtility::ComputeUserState(p).level >= p.Title<PTD_LeaguesConfig>().minLevel;
 }
 bool LeaguesUtility::CanLoseRank(PlayerState& p) {
     return p.Title<PTD_LeaguesConfig>().bCanLoseRank;

@@ -8,7 +8,7 @@ const AnyRecord& RecordList::At(int i_Index) const {
     return i_Index < 0 || i_Index >= count() ? s_NoRecord : m_Records[size_t(i_Index)];
 }
 const AnyRecord& RecordList::Find(const std::string& i_Id) const {
-    auto found = m_LastById.find(i_Id);
+    auto found = i_Id.empty() ? m_LastById.end() : m_LastById.find(i_Id);
     return found == m_LastById.end() ? s_NoRecord : m_Records[size_t(found->second)];
 }
 int RecordList::FirstIndexOf(std::string_view i_Id) const {

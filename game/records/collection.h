@@ -73,9 +73,9 @@ class RecordList {
 public:
     int count() const { return int(m_Records.size()); }
     const std::vector<AnyRecord>& all() const { return m_Records; }
-    const AnyRecord& At(int i_Index) const; // none when out of range
-    const AnyRecord& Find(const std::string& i_Id) const;
-    int FirstIndexOf(std::string_view i_Id) const; // -1 for an empty id too
+    const AnyRecord& At(int i_Index) const;               // none when out of range
+    const AnyRecord& Find(const std::string& i_Id) const; // none for an empty id, too
+    int FirstIndexOf(std::string_view i_Id) const;        // -1, as above
     void Add(std::string i_Id, AnyRecord i_Record);
     void Replace(int i_Index, AnyRecord i_Record); // one with the same id
     void Clear();

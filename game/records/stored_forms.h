@@ -11,6 +11,7 @@
 #include "game/common/namespace.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace game {
 
@@ -52,13 +53,23 @@ struct Milliseconds { // since 1970; below 0 is no date
     int64_t Out(DateTime i_Date) const { return ZoDateTimeFunctionLibrary::GetLongMillisecondsSince1970(i_Date); }
 };
 
+// Scaled in double: 60 * 0.01f is less than 0.6f, and a share of ten steps would lose one.
 struct Percent { // 0 to 100 stored, 0 to 1 held
-    float In(float i_Stored) const { return std::clamp(i_Stored * 0.01f, 0.f, 1.f); }
-    float Out(float i_Held) const { return i_Held * 100; }
+    float In(double i_Stored) const { return float(std::clamp(i_Stored * 0.01, 0.0, 1.0)); }
+    double Out(float i_Held) const { return i_Held * 100.f; }
 };
-struct Hundredths {
-    float In(float i_Stored) const { return i_Stored / 100; }
-    float Out(float i_Held) const { return i_Held * 100; }
+struct WholePercent { // the same, stored as a whole number; some go from -100 to 100
+    double least = 0;
+    double In(int32_t i_Stored) const { return std::clamp(i_Stored * 0.01, least, 1.0); }
+    int32_t Out(double i_Held) const { return int32_t(std::lround(i_Held * 100)); }
+};
+struct Hundredths { // without bounds
+    float In(double i_Stored) const { return float(i_Stored * 0.01); }
+    double Out(float i_Held) const { return i_Held * 100.f; }
+};
+struct WholeHundredths {
+    float In(int32_t i_Stored) const { return float(i_Stored * 0.01); }
+    int32_t Out(float i_Held) const { return int32_t(std::lround(i_Held * 100)); }
 };
 struct NotNegative {
     template <class T>

@@ -54,16 +54,19 @@ public:
     explicit ScheduledCloudScriptRequest(const CloudScriptFunctionKey& i_Function,
                                          const Json& i_Parameters = Json::Object())
         : m_Function(i_Function), m_Parameters(i_Parameters.Clone()) {}
+    std::function<bool()> isWanted; // asked when its turn has come; no: nothing is called, and nobody hears of it
+    bool bSilent = false;           // a failure is told to the caller, not to the player
 
 protected:
     Routine Execution() override {
+        if (isWanted && !isWanted()) co_return;
         std::optional<T> all;
         bool bContinue = true;
         while (bContinue) {
             // A request asks again under the same id: what was granted with an answer that got lost is still heard of.
             engine::Answer<std::shared_ptr<const T>> answer;
             const RequestPtr request = RequestBuilderHelper::BuildRequest<T>(
-                m_Function, m_Parameters, true, false, true, false, true,
+                m_Function, m_Parameters, !bSilent, false, !bSilent, false, true,
                 [answer](IRequest& i_Request) { answer(ResponseUtils::GetResult<T>(i_Request)); });
             request->Execute();
             co_await answer;

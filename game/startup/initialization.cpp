@@ -7,6 +7,7 @@
 #include "game/app/common_popups.h"
 #include "game/common/game_definitions.h"
 #include "game/player/application_context.h"
+#include "game/startup/benchmark.h"
 #include "game/startup/loading_pages.h"
 
 #include <algorithm>
@@ -163,7 +164,8 @@ void Initialization::Finish() {
     const std::string menu = GameSceneUtility::GetSceneName(GameScene::Client_Menu);
     const std::string next = s_SceneToLoad.empty() ? menu : s_SceneToLoad;
     if (next != menu) LoadingPages::CloseAll(); // other scenes know nothing of them
-    Scenes::Load(next);
+    Scenes::Load(next == menu && Benchmark::IsNeeded() ? GameSceneUtility::GetSceneName(GameScene::Client_Benchmark)
+                                                       : next);
 }
 
 } // namespace game

@@ -3,6 +3,7 @@
 #include "engine/objects/fields.h"
 #include "engine/objects/scene_object.h"
 #include "engine/objects/scenes.h"
+#include "engine/text/log.h"
 
 #include <utility>
 

@@ -1,7 +1,9 @@
 // One step for each service. The order in which they run, and for which programs, is in content/startup.
 #include "engine/audio/audio_clip.h"
 #include "engine/audio/audio_mixer.h"
+#include "engine/files/files.h"
 #include "engine/files/preferences.h"
+#include "engine/objects/asset.h"
 #include "engine/objects/fields.h"
 #include "engine/objects/template.h"
 #include "engine/render/environment.h"
@@ -16,6 +18,7 @@
 #include "framework/runtime/application.h"
 #include "framework/runtime/asset_bundles.h"
 #include "framework/runtime/game_modules.h"
+#include "framework/runtime/ini.h"
 #include "framework/runtime/localization.h"
 #include "framework/runtime/physics_manager.h"
 #include "framework/runtime/static_configuration.h"
@@ -38,6 +41,22 @@ namespace game {
 
 // --- every program ---
 
+// What a host or developer wants otherwise on this machine, in a file that he may put beside the game.
+class SbIniParams : public StartupFunction {
+public:
+    void Visit(Fields& v) override {
+        StartupFunction::Visit(v);
+        v("iniFilePath", m_IniFilePath);
+    }
+
+private:
+    void Run() override {
+        const std::string path = Files::Join(Files::Join(Assets::root(), ".."), m_IniFilePath);
+        if (auto* parameters = ZoIniParams::instance(); parameters && !m_IniFilePath.empty() && Files::Exists(path))
+            parameters->Initialize(path);
+    }
+    std::string m_IniFilePath;
+};
 class SbTagSystem : public StartupFunction {
     void Run() override {
         if (auto* tags = ZoTagSystem::instance()) tags->Initialize();
@@ -197,6 +216,7 @@ class SbSFXPlayer : public StartupFunction {
 
 } // namespace game
 
+template struct engine::Class<game::SbIniParams>;
 template struct engine::Class<game::SbTagSystem>;
 template struct engine::Class<game::SbGameOptions>;
 template struct engine::Class<game::SbGameTime>;

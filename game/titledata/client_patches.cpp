@@ -35,5 +35,3 @@ void PTD_ClientPatches::Apply(const std::vector<std::string>& i_Ids) const {
 }
 
 } // namespace game
-
-template struct framework::Document<game::PTD_ClientPatches>;

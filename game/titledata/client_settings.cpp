@@ -180,5 +180,3 @@ void ClientSettings::SocialSettings::Visit(Fields& v) {
 }
 
 } // namespace game
-
-template struct framework::Document<game::PTD_ClientSettings>;

@@ -13,5 +13,3 @@ void Configs::Visit(Fields& v) {
 }
 
 } // namespace game
-
-template struct framework::Document<game::PTD_Configs>;

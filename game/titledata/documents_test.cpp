@@ -123,8 +123,9 @@ struct Raising {
 TEST(TitleData, AnElementThatRaisesCostsOnlyItself) {
     LogCapture log;
     TitleList<Raising> list;
-    list.Parse(R"([{"id":"a"},{"id":"bad"},{"id":"b"},{"id":"a"}])");
+    list.Parse(R"([{"id":"a"},{"id":"bad"},{},{"id":"a"}])");
     EXPECT_EQ(list.entriesCount(), 3);
+    EXPECT_EQ(list.GetEntryById(""), nullptr);
     EXPECT_EQ(list.GetEntryById("a"), list.GetEntryByIndex(2)); // of two the later
     EXPECT_EQ(log.Count(LogType::Error), 1);
 }
@@ -224,6 +225,9 @@ TEST(TitleData, TheLadderOfATraitEndsWhateverItsStepIs) {
     PTD_AircraftTraitsConfig config;
     config.Parse(Json::Object()); // without medals
     EXPECT_FLOAT_EQ(config.bronze, 0.6f);
+    config.Parse(R"({"medals":{"bronze":{"percentage":20},"silver":{"percentage":60}}})");
+    EXPECT_EQ(int(config.bronze * 5), 1); // of five steps
+    EXPECT_EQ(int(config.silver * 10), 6);
 }
 
 TEST(TitleData, ListsSideBySideGiveOnlyWholeCandidates) {

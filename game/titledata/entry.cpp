@@ -15,11 +15,10 @@ std::string RunningAppVersion() {
     return Device::applicationVersion();
 }
 
-void RecordsDocument::Parse(const Json& i_Document) {
+void RecordsDocument::ParseValue(const Json& i_Value) {
     Clear();
     std::vector<Element> elements;
-    Json document = ZoPlayFabUtils::ConvertObject(i_Document);
-    for (const Json& json : document.elements()) {
+    for (const Json& json : i_Value.elements()) {
         if (!json.IsObject()) continue;
         try {
             Element element = Read(json);
@@ -60,10 +59,10 @@ const AnyRecord& LevelsDocument::At(const std::string& i_Id, int i_Level) const 
     return i_Level < 1 || i_Level > int(levels.size()) || i_Id.empty() ? s_None : levels[size_t(i_Level - 1)];
 }
 
-Json SettingsDocument::SettingsIn(const Json& i_Document, bool i_bFirstOfArray) {
-    Json document = ZoPlayFabUtils::ConvertObject(i_Document);
-    if (document.IsArray() != i_bFirstOfArray) return {};
-    return document.IsArray() ? document[0] : document;
+const Json& SettingsDocument::SettingsIn(const Json& i_Value, bool i_bFirstOfArray) {
+    static const Json s_None;
+    if (i_Value.IsArray() != i_bFirstOfArray) return s_None;
+    return i_Value.IsArray() ? i_Value[0] : i_Value;
 }
 
 } // namespace game

@@ -1,10 +1,8 @@
-// The shapes that the documents of the title data have. A document is a record with its list of fields, a class with its
-// key, and a line in the source that makes the game know it:
+// The shapes that the documents of the title data have. A document is a record with its list of fields, and a class with its
+// key; the game knows it as soon as somebody asks for it:
 //
 //   struct PTD_Map { std::string id, ...; void Visit(Fields& v); };
 //   struct PTD_Maps final : TitleList<PTD_Map> { static constexpr const char* c_Key = "Maps"; };
-//
-//   template struct framework::Document<game::PTD_Maps>;                     // in the .cpp, outside all namespaces
 //
 //   if (auto map = GamePlayFab::Get<PTD_Maps>()->GetEntryById("map_02")) ...
 //
@@ -33,10 +31,9 @@ std::string RunningAppVersion();
 
 // An array of records. Its templates below say how an element is read.
 class RecordsDocument : public ZoGamePlayFabTitleDataEntry {
-public:
-    void Parse(const Json& i_Document) final;
-
 protected:
+    void ParseValue(const Json& i_Value) final;
+
     struct Element {
         std::string id;               // under which it is found
         std::shared_ptr<void> record; // none: it takes no part
@@ -148,18 +145,20 @@ private:
 // One record, which the entry is itself: GamePlayFab::Get<PTD_GunsConfig>()->minPrecision.
 class SettingsDocument : public ZoGamePlayFabTitleDataEntry {
 protected:
-    static Json SettingsIn(const Json& i_Document, bool i_bFirstOfArray); // null when it is of another shape
+    static const Json& SettingsIn(const Json& i_Value, bool i_bFirstOfArray); // null when it is of another shape
 };
 template <class T>
 class TitleSettings : public SettingsDocument, public T {
 public:
     void Clear() override { static_cast<T&>(*this) = T(); }
-    void Parse(const Json& i_Document) override {
+
+protected:
+    void ParseValue(const Json& i_Value) override {
         Clear();
         constexpr bool bFirstOfArray = requires {
             T::c_bFirstOfArray;
         };
-        if (Json settings = SettingsIn(i_Document, bFirstOfArray); settings.IsObject())
+        if (const Json& settings = SettingsIn(i_Value, bFirstOfArray); settings.IsObject())
             ReadJson(settings, static_cast<T&>(*this));
     }
 };

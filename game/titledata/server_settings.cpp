@@ -24,6 +24,3 @@ void MasterSettings::Visit(Fields& v) {
 }
 
 } // namespace game
-
-template struct framework::Document<game::PTD_ServerConfigs>;
-template struct framework::Document<game::PTD_MasterSettings>;

@@ -2,11 +2,9 @@
 
 namespace game {
 
-void UserListDocument::Parse(const Json& i_Document) {
-    DataVersion::Move();
+void UserListDocument::ParseValue(const Json& i_Value) {
     Clear();
-    Json document = ZoPlayFabUtils::ConvertObject(i_Document);
-    for (const Json& element : document.elements())
+    for (const Json& element : i_Value.elements())
         if (element.IsObject()) Read(element);
 }
 Json UserListDocument::ToJson() const {
@@ -15,11 +13,9 @@ Json UserListDocument::ToJson() const {
     return array;
 }
 
-void UserTexts::Parse(const Json& i_Document) {
-    DataVersion::Move();
+void UserTexts::ParseValue(const Json& i_Value) {
     Clear();
-    Json document = ZoPlayFabUtils::ConvertObject(i_Document);
-    for (const Json& element : document.elements()) Add(element.AsText());
+    for (const Json& element : i_Value.elements()) Add(element.AsText());
 }
 
 } // namespace game

@@ -1,17 +1,16 @@
 // The shapes that the player's documents have. As with title data a document is a record with its list of fields, a class
-// with its key, and a line in the source that makes the game know it. Copying, merging what a function of the backend
+// with its key. Copying, merging what a function of the backend
 // answered, and telling about changes are done here for all of them.
 //
 //   struct PUD_Profile final : UserRecord<PublicProfile> { static constexpr const char* c_Key = "Profile"; };  // one record
 //   struct PUD_Hangar final : UserList<PUD_Slot> { static constexpr const char* c_Key = "Hangar"; };           // an array
-//
-//   template struct framework::Document<game::PUD_Hangar>;                   // in the .cpp, outside all namespaces
 //
 //   GamePlayFab::Get<PUD_Hangar>()->onChangedEvent().Subscribe(this, &HangarScene::OnSlotChanged);
 #pragma once
 
 #include "engine/json/json_fields.h"
 #include "engine/objects/event.h"
+#include "framework/backend/data_version.h"
 #include "framework/backend/document_values.h"
 #include "game/common/documents.h"
 #include "game/records/collection.h"
@@ -26,10 +25,6 @@ class UserRecord : public ZoGamePlayFabPlayerDataEntry, public T {
 public:
     const T& record() const { return *this; }
     void Clear() override { Take(T()); }
-    void Parse(const Json& i_Document) override {
-        Clear();
-        if (Json document = ZoPlayFabUtils::ConvertObject(i_Document); document.IsObject()) Take(FromJson<T>(document));
-    }
     Json ToJson() const override { return engine::ToJson(record()); }
     std::function<void()> Renew(const Json& i_Newer) override {
         const T before = record();
@@ -55,6 +50,7 @@ public:
     auto& onChangedEvent() { return m_OnChangedEvent.port(); }
 
 private:
+    void ParseValue(const Json& i_Value) override { Take(i_Value.IsObject() ? FromJson<T>(i_Value) : T()); }
     void Take(const T& i_Record) {
         static_cast<T&>(*this) = i_Record;
         DataVersion::Move();
@@ -66,10 +62,10 @@ class UserListDocument : public ZoGamePlayFabPlayerDataEntry {
 public:
     int count() const { return m_List.count(); }
     void Clear() override { m_List.Clear(); }
-    void Parse(const Json& i_Document) final;
     Json ToJson() const final;
 
 protected:
+    void ParseValue(const Json& i_Value) final;
     virtual void Read(const Json& i_Element) = 0;
     virtual Json Write(const AnyRecord& i_Record) const = 0;
     RecordList m_List;
@@ -178,10 +174,10 @@ public:
         if (!i_Text.empty()) m_Texts.push_back(std::move(i_Text));
     }
     void Clear() override { m_Texts.clear(); }
-    void Parse(const Json& i_Document) override;
     Json ToJson() const override { return engine::ToJson(m_Texts); }
 
 private:
+    void ParseValue(const Json& i_Value) override;
     std::vector<std::string> m_Texts;
 };
 

@@ -2,25 +2,18 @@
 // collects it.
 #include "backend/functions/function.h"
 #include "backend/player/battles.h"
+#include "game/meta/consumables.h"
 #include "game/userdata/match/matches.h"
 
 namespace backend {
 
 using namespace game;
 
-static constexpr const char* c_Consumables[] = {"wep", "evasiveManeuver", "shield", "turbo", "dexterity", "ammo"};
-
-static void UseConsumables(Player& io_Player, const Json& i_Participant) {
-    Json document = io_Player.Document("Consumables");
-    if (!document.IsObject()) return;
-    for (const char* id : c_Consumables) {
-        Json entry = document[id];
-        const int count = entry["count"].AsInt();
-        if (!i_Participant[std::string(id) + "Data"]["active"].AsBool() || count <= 0) continue;
-        entry.Set("count", count - 1);
-        document.Set(id, entry);
-    }
-    io_Player.Write("Consumables", document);
+static void UseConsumables(PlayerState& io_Player, const Json& i_Participant) {
+    game::ActiveConsumables active;
+    for (const ConsumableKind& kind : ConsumablesUtility::All())
+        active.*kind.active = i_Participant[std::string(kind.stored) + "Data"]["active"].AsBool();
+    ConsumablesUtility::Consume(active, io_Player);
 }
 
 static const std::string& MatchIdOf(const Call& i_Call) {
@@ -44,8 +37,8 @@ static MatchReport ReadReport(const Call& i_Call) {
 
 static const Function s_StartBattleClient("StartBattle_Client", [](Call& call) {
     const std::string& matchId = MatchIdOf(call);
-    if (Battles(call.player).Begin(matchId, call.now)) UseConsumables(call.player, call.parameters["playerList"][0]);
-    call.result = Json::Object({{"Consumables", call.player.Document("Consumables")}});
+    if (Battles(call.player).Begin(matchId, call.now)) UseConsumables(call.state, call.parameters["playerList"][0]);
+    call.result = Json::Object({{"Consumables", call.state.Get<PUD_Consumables>().ToJson()}});
 });
 
 static const Function s_EndBattleClient("EndBattleClient", [](Call& call) {
@@ -70,8 +63,10 @@ static const Function s_StartBattleServer(
         const std::string& matchId = MatchIdOf(call);
         for (const Json& participant : call.parameters["playerList"].elements()) {
             Player player(call.player.database(), participant["playerId"].AsText());
-            if (player.HasDocument("Hangar") && Battles(player).Begin(matchId, call.now, true))
-                UseConsumables(player, participant);
+            if (!player.HasDocument("Hangar") || !Battles(player).Begin(matchId, call.now, true)) continue;
+            Ledger state(player, call.content);
+            UseConsumables(state, participant);
+            state.Save();
         }
     },
     Function::Caller::MatchServer);

@@ -5,6 +5,7 @@
 #include "backend/population/bot_pilots.h"
 #include "backend/standings/standings.h"
 #include "game/economy/upgrades.h"
+#include "game/meta/consumables.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/profile/progress.h"
 #include "game/titledata/server_settings.h"
@@ -63,9 +64,10 @@ MmHuman DescribePlayer(Player& io_Player, const Content& i_Content) {
 
 std::vector<std::string> ActiveConsumables(Player& io_Player, const Json& i_Flags) {
     std::vector<std::string> active;
-    const Json owned = io_Player.Document("Consumables");
-    for (const char* id : {"wep", "evasiveManeuver", "shield", "turbo", "dexterity", "ammo"})
-        if (i_Flags[std::string(id) + "Active"].AsBool() && owned[id]["count"].AsInt() > 0) active.push_back(id);
+    const auto owned = io_Player.Read<PUD_Consumables>();
+    for (const ConsumableKind& kind : ConsumablesUtility::All())
+        if (i_Flags[std::string(kind.stored) + "Active"].AsBool() && owned->Get(kind.type)->count > 0)
+            active.push_back(kind.stored);
     return active;
 }
 

@@ -30,6 +30,7 @@ void AircraftAutoPilotParams::Visit(Fields& v) {
     v("targetErrorMaxSegmentDuration", targetErrorMaxSegmentDuration);
     v("maxDeltaSpeed", maxDeltaSpeed);
     v("minThrottle", minThrottle);
+    v("turningSpeed", turningSpeed);
     v("enableNosediveRecovery", bEnableNosediveRecovery);
     v("nosediveRecoveryTolerance", nosediveRecoveryTolerance);
     v("enableStallRecovery", bEnableStallRecovery);
@@ -185,7 +186,11 @@ Vector3 AircraftAutoPilot::CombineAxes(const Vector3& i_Control) {
 }
 
 void AircraftAutoPilot::HandleThrottle(const AircraftAutoPilotInput& i_Input, AircraftAutoPilotOutput& o_Output) const {
-    float excess = m_OwnerPhysics->aircraftState().kinematics.speed - i_Input.idealSpeed;
+    float wanted = i_Input.idealSpeed;
+    const AircraftSimulationParams* params = m_OwnerPhysics->simulationParams();
+    if (m_TargetBehindDir != 0 && params) // at full speed the circle would be too wide
+        wanted = std::min(wanted, m_Tuning->turningSpeed * AircraftPhysicsUtils::EstimateMaxSpeed(*params));
+    float excess = m_OwnerPhysics->aircraftState().kinematics.speed - wanted;
     o_Output.SetThrottle(Clamp(1 - excess / std::max(m_Tuning->maxDeltaSpeed, 0.1f), m_Tuning->minThrottle, 1));
 }
 
@@ -203,17 +208,17 @@ bool AircraftAutoPilot::IsDivingIntoGround() const {
     if (!Physics::SphereCast(center, radius, kinematics.velocity / speed, 8000, std::span(&hit, 1), m_TerrainLayerMask,
                              true))
         return false;
-    float needed =
+    // A hill ahead is in the way of who flies level, too: it takes a turn until the way leads along the ground.
+    const float steepness = std::asin(Clamp(-Dot(kinematics.velocity / speed, hit.normal), 0, 1));
+    const float needed =
         std::max(AircraftAIUtils::ComputeRollManeuverTime(m_OwnerAircraft.get(), kinematics.rollAngle * c_DegToRad),
-                 AircraftAIUtils::ComputeTurnManeuverTime(m_OwnerAircraft.get(), kinematics.pitchAngle * c_DegToRad));
+                 AircraftAIUtils::ComputeTurnManeuverTime(m_OwnerAircraft.get(), steepness));
     return Distance(hit.point, position) / speed < needed * std::max(m_Tuning->nosediveRecoveryTolerance, 1.f);
 }
 void AircraftAutoPilot::HandleNosedive(AircraftAutoPilotOutput& io_Output) {
     if (!m_Tuning->bEnableNosediveRecovery || !m_OwnerAircraft) return;
-    if (m_bRecoveryFromNosedive) {
-        m_bRecoveryFromNosedive = m_OwnerPhysics->aircraftState().kinematics.velocity.y <= 0.1f;
-    } else
-        m_bRecoveryFromNosedive = IsDivingIntoGround();
+    const bool bStillDives = m_bRecoveryFromNosedive && m_OwnerPhysics->aircraftState().kinematics.velocity.y <= 0.1f;
+    m_bRecoveryFromNosedive = bStillDives || IsDivingIntoGround();
     if (!m_bRecoveryFromNosedive) return;
     const Transform& reference = GetOwnerTransform();
     float bank = reference.right().y;
@@ -223,7 +228,12 @@ void AircraftAutoPilot::HandleStall(AircraftAutoPilotOutput& io_Output) {
     if (!m_Tuning->bEnableStallRecovery) return;
     float speed = m_OwnerPhysics->aircraftState().kinematics.speedIAS;
     m_bRecoveryFromStall = m_bRecoveryFromStall ? speed <= m_Tuning->safeSpeed : speed < m_Tuning->criticalSpeed;
-    if (!m_bRecoveryFromStall) return;
+    if (!m_bRecoveryFromStall) {
+        // A weak or shot-up engine cannot hold a steep climb: whoever goes on pulling only stalls again.
+        if (speed < m_Tuning->safeSpeed && GetOwnerTransform().forward().y > 0)
+            io_Output.axes.y = std::max(io_Output.axes.y, 0.f);
+        return;
+    }
     // Hands off, and it gathers speed; but a strong engine would let it hang on its propeller with the nose up.
     const Transform& reference = GetOwnerTransform();
     float down = reference.up().y >= 0 ? 1.f : -1.f;

@@ -66,6 +66,7 @@ public:
     float targetErrorMinSegmentDuration = 2, targetErrorMaxSegmentDuration = 5; // s until the error wanders elsewhere
     float maxDeltaSpeed = 13.888889f; // m/s too fast, and the throttle is shut
     float minThrottle = 0.3f;
+    float turningSpeed = 1; // of the aircraft's top speed: no faster while the target is behind
     bool bEnableNosediveRecovery = true;
     float nosediveRecoveryTolerance = 1; // how much earlier than needed
     bool bEnableStallRecovery = true;

@@ -183,13 +183,12 @@ TEST(AimAssist, HelpsLessFromLevelToLevel) {
     Sky sky;
     auto* table = GamePlayFab::Get<PTD_AutoAimProgression>();
     auto at = [](int i_Level) { return AircraftAimAssistUtility::ComputeProgression(i_Level); };
-    table->Parse(Json::Parse(
-        R"([{"level":11,"angleDegrees":30,"intensity":0.6},{"level":1,"angleDegrees":10,"intensity":0.2}])"));
+    table->Parse(R"([{"level":11,"angleDegrees":30,"intensity":0.6},{"level":1,"angleDegrees":10,"intensity":0.2}])");
     EXPECT_FLOAT_EQ(at(0).angleDegrees, 10);
     EXPECT_FLOAT_EQ(at(6).angleDegrees, 20);
     EXPECT_FLOAT_EQ(at(6).intensity, 0.4f);
     EXPECT_FLOAT_EQ(at(20).intensity, 0.6f);
-    table->Parse(Json::Parse(R"([{"level":5,"angleDegrees":400,"intensity":-1}])"));
+    table->Parse(R"([{"level":5,"angleDegrees":400,"intensity":-1}])");
     EXPECT_FLOAT_EQ(at(1).angleDegrees, 360);
     EXPECT_FLOAT_EQ(at(50).intensity, 0);
 }

@@ -1,6 +1,7 @@
 #include "game/match/modes/dogfight.h"
 
 #include "game/match/network/resyncable_fields.h"
+#include "game/match/rules/aircraft_order.h"
 #include "game/match/rules/parameter_fields.h"
 #include "game/match/rules/team_strength.h"
 #include "game/titledata/hangar/aircraft.h"
@@ -106,7 +107,8 @@ float DogfightGameMode::RankAircraft(const PlayerInstance& i_Player, int i_Slot)
             dps += match->bulletDamage * match->fireRate * float(match->numBarrels);
     }
     auto armor = GamePlayFab::Get<PTD_ArmorsMatch>()->GetByIdAndLevel(aircraft.armor.id, aircraft.armor.level);
-    return m_DpsWeight * dps + m_HpWeight * (armor ? float(armor->survivability) : 0);
+    const float worth = m_DpsWeight * dps + m_HpWeight * (armor ? float(armor->survivability) : 0);
+    return AircraftOrder::IsBomber(aircraft) ? 0.1f * worth : worth;
 }
 
 void DogfightGameMode::FillResults(GameModeResults& o_Results) const {

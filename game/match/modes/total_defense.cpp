@@ -12,6 +12,7 @@
 #include "game/match/network/network.h"
 #include "game/match/network/resyncable_fields.h"
 #include "game/match/rules/aircraft_launch.h"
+#include "game/match/rules/aircraft_order.h"
 #include "game/match/rules/game_mode_maps_utility.h"
 #include "game/match/rules/parameter_fields.h"
 
@@ -206,6 +207,11 @@ std::optional<GameEnd> TotalDefenseGameMode::CheckEnd() {
 std::string TotalDefenseGameMode::WinnerAtTimeExpired() const {
     const Team* team = TeamManager::GetTeamByIndexMain(0);
     return team ? team->teamName() : "";
+}
+
+// Who protects something has to catch those who attack it.
+float TotalDefenseGameMode::RankAircraft(const PlayerInstance& i_Player, int i_Slot) const {
+    return AircraftOrder::IsBomber(i_Player.hangar().aircrafts[size_t(i_Slot)]) ? -1.f : 0.f;
 }
 
 // --- what travels, and what is told ---

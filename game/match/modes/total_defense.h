@@ -44,6 +44,7 @@ public:
     void Step(float i_DeltaTime) override;
     void Sync(SyncFields& v) override;
     void FillResults(GameModeResults& io_Results) const override;
+    float RankAircraft(const PlayerInstance& i_Player, int i_Slot) const override;
 
     std::optional<GameEnd> CheckEnd() override;
     std::string WinnerAtTimeExpired() const override;

@@ -12,11 +12,18 @@ namespace game {
 
 static constexpr int c_RoleCount = 3;
 
+using Role = IEntityAircraft::Role;
+static Role RoleOf(const InGameAircraft& i_Aircraft) {
+    auto match = GamePlayFab::Get<PTD_AircraftsMatch>()->GetEntryById(i_Aircraft.aircraftId);
+    return match ? IEntityAircraft::GetRole(match->tag) : Role::Unknown;
+}
+bool AircraftOrder::IsBomber(const InGameAircraft& i_Aircraft) {
+    return RoleOf(i_Aircraft) == Role::Bomber;
+}
+
 // In turn: those that can do anything, bombers, fighters with something below the wings.
 static bool HasRole(int i_Role, const InGameAircraft& i_Aircraft) {
-    auto match = GamePlayFab::Get<PTD_AircraftsMatch>()->GetEntryById(i_Aircraft.aircraftId);
-    using Role = IEntityAircraft::Role;
-    const Role role = match ? IEntityAircraft::GetRole(match->tag) : Role::Unknown;
+    const Role role = RoleOf(i_Aircraft);
     switch (i_Role % c_RoleCount) {
         case 0:
             return role == Role::Attacker || role == Role::Multirole;

@@ -13,6 +13,7 @@ public:
     AircraftOrder(const PlayerInstance& i_Bot, const GameMode& i_Mode);
     // Counts down; a slot when it is time to ask for its aircraft, else -1.
     int Step(const PlayerInstance& i_Bot, float i_DeltaTime);
+    static bool IsBomber(const InGameAircraft& i_Aircraft); // however many guns it has, it turns onto nobody
 
 private:
     static float ComputeDelay(const PlayerInstance& i_Bot, bool i_bFirst);

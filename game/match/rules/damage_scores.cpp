@@ -29,9 +29,10 @@ const TeamScore* DamageScores::GetTeam(std::string_view i_TeamName) const {
 TeamScore* DamageScores::GetTeamOf(const EntityHealthDamageSource& i_Source) {
     const Team* team = i_Source.GetPlayerIdTeam();
     if (!team) return nullptr; // nobody's damage
-    auto* score = const_cast<TeamScore*>(GetTeam(team->teamName()));
-    if (!score) Log::Warning("[MatchScoreController] The team '{}' has no score.", team->teamName());
-    return score;
+    const auto score = std::ranges::find(m_Teams, team->teamName(), &TeamScore::teamName);
+    if (score != m_Teams.end()) return &*score;
+    Log::Warning("[MatchScoreController] The team '{}' has no score.", team->teamName());
+    return nullptr;
 }
 void DamageScores::Add(TeamScore& io_Team, const EntityHealthDamageSource& i_Source, float i_Score) {
     if (i_Score <= 0) return;

@@ -54,10 +54,13 @@ void FillAchievements(const PlayerInstance& i_Player, PlayerResults& o_Results) 
     o_Results.selectedAircraftIndices = i_Player.selectedAircraftIndices();
     for (int slot = 0; slot < i_Player.hangarSlotCount(); ++slot) {
         const InGameAircraft& brought = i_Player.hangar().aircrafts[size_t(slot)];
+        const size_t known = o_Results.aircrafts.size();
         AircraftResults& aircraft = o_Results.GetOrAddAircraft(brought.aircraftId);
+        const bool bTwin = o_Results.aircrafts.size() == known; // two of one kind share a record
+        const bool bSpent = i_Player.GetHangarSlotData(slot)->availability < 1;
         aircraft.skinId = brought.skinId;
-        aircraft.flightTime = i_Player.GetHangarSlotData(slot)->flightTime;
-        aircraft.bDestroyed = i_Player.GetHangarSlotData(slot)->availability < 1;
+        aircraft.flightTime += i_Player.GetHangarSlotData(slot)->flightTime;
+        aircraft.bDestroyed = bSpent && (!bTwin || aircraft.bDestroyed);
     }
 }
 void FillCounts(const PlayerStats& i_Stats, PlayerResults& o_Results) {

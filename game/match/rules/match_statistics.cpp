@@ -49,8 +49,9 @@ void MatchStatistics::Setup(const TeamManager& i_Teams) {
             const Competitor& competitor = *team.GetCompetitorByIndex(c);
             PlayerStats& player = stats.players.emplace_back();
             player.playerId = competitor.playerId;
-            for (const InGameAircraft& aircraft : competitor.data.hangar.aircrafts)
-                player.aircrafts.push_back({aircraft.aircraftId, {}});
+            for (const InGameAircraft& aircraft : competitor.data.hangar.aircrafts) {
+                if (!player.GetAircraft(aircraft.aircraftId)) player.aircrafts.push_back({aircraft.aircraftId, {}});
+            }
         }
     }
 }

@@ -36,7 +36,7 @@ struct TeamStats {
 
 class MatchStatistics : public Tracked {
 public:
-    void Setup(const TeamManager& i_Teams); // one record for each team, player and aircraft
+    void Setup(const TeamManager& i_Teams); // one record for each team, player and kind of aircraft
     void Start(CombatWatch& i_Combat);      // counts as long as that one watches
     const std::vector<TeamStats>& teams() const { return m_Teams; }
     const TeamStats* GetTeam(std::string_view i_TeamName) const;

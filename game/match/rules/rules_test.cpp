@@ -139,6 +139,22 @@ TEST(Statistics, HealthThatIsTakenCounts) {
     EXPECT_EQ(stats.counts.destroyedEntities * 10 + stats.counts.destroyedUnits, 10);
 }
 
+TEST(MatchResults, TwoAircraftOfOneKindAreAddedUp) {
+    Fight world({.slots = 2});
+    world.config->m_TeamDescriptors[0].competitors[0].data.hangar.aircrafts[1].aircraftId = "fumk2";
+    world.Start();
+    world.Launch(0);
+    world.Launch(1);
+    world.Destroy(1, 0);
+    world.Run(50);
+    world.Destroy(0);
+    const PlayerResults& player = *world.mode->results().GetPlayer("");
+    ASSERT_EQ(player.aircrafts.size(), 1u);
+    EXPECT_EQ(player.aircrafts[0].counts.destroyedAircrafts, 1);
+    EXPECT_GT(player.aircrafts[0].flightTime, 0.9f);
+    EXPECT_FALSE(player.aircrafts[0].bDestroyed); // one is left
+}
+
 TEST(MatchResults, ReadWhatTheyWrite) {
     GameModeResults results;
     results.gameModeId = "gm_dogfight";

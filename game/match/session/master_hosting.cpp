@@ -1,6 +1,7 @@
 // Where a match server runs, for whom, and under which account of the backend.
 #include "engine/objects/loop.h"
 #include "engine/services/device.h"
+#include "framework/runtime/ini.h"
 #include "game/app/match_modules.h"
 #include "game/match/network/network_server.h"
 #include "game/match/session/game_fsm_master.h"
@@ -22,7 +23,8 @@ int NumberOption(const char* i_Name, int i_Default) {
 }
 
 Routine GameFsmMaster::PreInitialization() {
-    const bool bStandsAlone = Network::bOfflineMode() || m_bIgnoreHosting || Device::HasCommandLine("--lan");
+    const bool bStandsAlone = Network::bOfflineMode() || m_bIgnoreHosting || Device::HasCommandLine("--lan") ||
+                              ZoIniParams::GetBoolDataMain("Server-GameLift", "ForceGameLiftLocal", false);
     m_bHosted = !bStandsAlone && Host().Initialize();
     if (m_bHosted) Log::Info("[GameFsmMaster] A host brings the players.");
     if (!bStandsAlone && !m_bHosted) { // it would let in anybody under any name

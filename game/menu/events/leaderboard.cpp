@@ -83,6 +83,7 @@ void UIElement_Leaderboard::Show(const Leaderboard& i_Leaderboard) {
                                                  });
     if (m_PersistentLeaderboardEntry) m_PersistentLeaderboardEntry->SetData(own, m_Value, true);
     Bind(m_NextPlace, DescribeNextPlace(m_Leaderboard));
+    m_OnShownEvent.Raise();
 }
 
 std::string UIElement_Leaderboard::DescribeNextPlace(const Leaderboard& i_Leaderboard) {

@@ -48,6 +48,7 @@ public:
     void Show(const Leaderboard& i_Leaderboard);
     void ShowEmpty(); // there is nothing to ask for
     const Leaderboard& leaderboard() const { return m_Leaderboard; }
+    EventPort<>& onShownEvent() { return m_OnShownEvent.port(); } // with rows, each time that they are new
 
     // "3 more for place 7"; empty for the first, and for who is in no place.
     static std::string DescribeNextPlace(const Leaderboard& i_Leaderboard);
@@ -71,6 +72,7 @@ private:
     std::string m_Question;
     RequestPtr m_Request;
     Listening m_WhileEnabled;
+    Event<> m_OnShownEvent;
 };
 
 } // namespace game

@@ -2,7 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "engine/text/text.h"
-#include "game/menu/events/reward_chips.h"
+#include "game/menu/home/reward_cards.h"
 
 namespace game {
 

@@ -7,6 +7,7 @@
 #include "game/menu/aircraft/equipment_screen.h"
 #include "game/menu/aircraft/hangar_setup_screen.h"
 #include "game/menu/aircraft/tech_tree_screen.h"
+#include "game/menu/flow/hide_screen.h"
 #include "game/menu/flow/new_aircraft_decorators.h"
 #include "game/menu/flow/pending_rewards.h"
 #include "game/menu/hangar/aircraft_stage.h"
@@ -18,11 +19,6 @@
 #include "game/requests/scheduled_requests.h"
 
 namespace game {
-
-template <class T>
-static void Hide() {
-    if (T* screen = UIManager::GetContentMain<T>(true)) screen->HideImmediate();
-}
 
 static void ShowCardsOf(const std::string& i_AircraftId) { // beside silver and gold; they pay its upgrades
     const bool bOwned = ApplicationContext::userMain()->IsOwnedAircraft(i_AircraftId);

@@ -44,6 +44,10 @@ bool IsFirstBattle() {
            !Preferences::Has(c_FirstBattleDone) && statistics && statistics->TotPlayedBattles() == 0 &&
            !ApplicationContext::userMain()->sessionData().IsServerUnderMaintenance(GameTime::utcNowMain());
 }
+void ForgetFirstBattle() {
+    Preferences::Delete(c_FirstBattleDone);
+    Preferences::Save();
+}
 void StartFirstBattle() {
     OfflineMatchPreparation::PrepareFirstMatch();
     Preferences::SetInt(c_FirstBattleDone, 1);

@@ -8,5 +8,6 @@ namespace game {
 void LoadGame();
 bool IsFirstBattle(); // a new player sees the hangar after it
 void StartFirstBattle();
+void ForgetFirstBattle(); // somebody begins anew on this machine
 
 } // namespace game

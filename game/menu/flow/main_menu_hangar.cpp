@@ -6,6 +6,7 @@
 #include "game/menu/flow/new_aircraft_decorators.h"
 #include "game/menu/flow/pending_rewards.h"
 #include "game/menu/flow/refresh_activities.h"
+#include "game/menu/flow/season_decorators.h"
 #include "game/menu/flow/unasked.h"
 #include "game/menu/home/change_name_popup.h"
 #include "game/menu/home/chests_screen.h"
@@ -22,6 +23,9 @@ void MainMenu_Hangar::OnInitializeState() {
     AddDecorator<FsmStateDecorator_PendingRewards>();
     AddDecorator<FsmStateDecorator_TierUnlocked>();
     AddDecorator<FsmStateDecorator_UnlockedAircraft>();
+    AddDecorator<FsmStateDecorator_LeaguesStartSeasons>();
+    AddDecorator<FsmStateDecorator_LeaguesCloseSeasons>();
+    AddDecorator<FsmStateDecorator_LeaguesSeasonRankUpNotification>();
     AddDecorator<FsmStateDecorator_RefreshActivities>();
     AddDecorator<FsmStateDecorator_SyncTasks>();
     AddDecorator<FsmStateDecorator_Unasked>();
@@ -47,6 +51,7 @@ void MainMenu_Hangar::OnEnterState() {
         if (auto* chests = UIManager::GetOrLoadContentByTypeMain<UIContent_Chests>()) chests->ShowImmediate();
     if (auto* bar = UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>()) {
         pass(bar->onSettingsSelectedEvent(), m_OnSettingsSelectedEvent);
+        pass(bar->onFeatureSelectedEvent(), m_OnFeatureSelectedEvent);
         if (CanChangeName())
             m_WhileHere.To(bar->onPlayerProfileSelectedEvent(), [] { UIContent_Popup_ChangeName::AskForName(); });
         bar->SetState({.bPlayerProfile = true, .bTrophies = true, .bSettings = true});

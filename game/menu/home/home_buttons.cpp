@@ -48,8 +48,11 @@ bool UIElement_HomeButton::ShowTimeLeft(DateTime i_Now) {
 }
 void UIElement_HomeButton::OnClick() {
     if (const std::string why = m_HomeButton->GetWhyLocked(); !why.empty()) {
-        const bool bLeft = m_HomeButton->options().place == HomePlace::Own;
-        return TooltipUtility::ShowTooltip(this, why, bLeft ? TooltipPosition::Right : TooltipPosition::Left, 0, false);
+        const HomePlace place = m_HomeButton->options().place;
+        const TooltipPosition side = place == HomePlace::Own    ? TooltipPosition::Right
+                                     : place == HomePlace::Runs ? TooltipPosition::Left
+                                                                : TooltipPosition::Bottom;
+        return TooltipUtility::ShowTooltip(this, why, side, 0, false);
     }
     const HomeButton::Options& options = m_HomeButton->options();
     GA::NewDesignEventMain({"MAINMENU", options.event ? options.event : options.name, GAUtility::GetPlayerLevel()});

@@ -10,6 +10,7 @@
 #include "game/common/formats.h"
 #include "game/economy/rewards.h"
 #include "game/menu/hangar/aircraft_skins.h"
+#include "game/menu/home/reward_cards.h"
 #include "game/meta/chests.h"
 #include "game/meta/reward_display.h"
 #include "game/meta/tech_tree.h"
@@ -95,8 +96,7 @@ void UIContent_Rewards::Visit(Fields& v) {
     UIContent::Visit(v);
     v("title", m_Title);
     v("message", m_Message);
-    v("table", m_Table);
-    v("reward", m_Template);
+    v("rewards", m_Cards);
     v("button", m_Button);
     v("veil", m_Veil);
     v("chest", m_Chest);
@@ -130,31 +130,10 @@ void UIContent_Rewards::Take() {
     if (auto done = std::exchange(m_OnDone, nullptr)) done();
 }
 
-void UIContent_Rewards::Fill() {
-    for (const auto& shown : m_Shown) Destroy(shown);
-    m_Shown.clear();
-    if (!m_Template || !m_Table) return;
-    for (const Reward& reward : m_Rewards) {
-        SceneObject* made = CopyBelow(m_Template->object(), &m_Table->transform());
-        made->SetActive(true);
-        made->GetComponent<UIElement_Reward>()->SetReward(reward);
-        m_Shown.emplace_back(made);
-    }
-    m_Table->Reposition();
-    // Too many for its place get smaller: they lie neither outside the screen nor over the title.
-    Bounds all;
-    for (const auto& shown : m_Shown) all.Encapsulate(WidgetBounds(m_Table->transform(), shown->transform()));
-    const Visual* place = m_Table->GetComponent<Visual>();
-    const Vector3 size = all.size();
-    const float fit = place && size.x > 0 && size.y > 0
-                          ? std::min({1.f, float(place->width()) / size.x, float(place->height()) / size.y})
-                          : 1;
-    ScaleTween::Begin(m_Table->object(), 0, Vector3::One() * fit);
-}
 // At its end everything is seen, however it began.
 void UIContent_Rewards::ShowAll() {
     UIBinder::BindActive(m_Chest, false);
-    UIBinder::BindActive(m_Table, true);
+    UIBinder::BindActive(m_Cards, true);
     UIBinder::BindActive(m_Button, true);
     UIBinder::BindActive(m_Converted, std::any_of(m_Rewards.begin(), m_Rewards.end(), &RewardUtility::IsConverted));
 }
@@ -162,9 +141,9 @@ void UIContent_Rewards::ShowAll() {
 void UIContent_Rewards::ContentWillAppear() {
     UIContent::ContentWillAppear();
     ShowAll(); // what is hidden has no size, and the cards would lie on one another
-    Fill();
+    if (m_Cards) m_Cards->SetRewards(m_Rewards);
     if (!m_From || !m_Chest) return;
-    UIBinder::BindActive(m_Table, false);
+    UIBinder::BindActive(m_Cards, false);
     UIBinder::BindActive(m_Button, false);
     UIBinder::BindActive(m_Converted, false);
 }
@@ -219,10 +198,10 @@ Routine UIContent_Rewards::OpenChest() {
     ScaleTween::Begin(*m_Chest, c_Burst, Vector3::One() * 1.7f);
     FadeTween::Begin(*m_Chest, c_Burst, 0);
     co_await RealSeconds{c_Burst};
-    UIBinder::BindActive(m_Table, true);
+    UIBinder::BindActive(m_Cards, true);
     ZoSFXPlayer::PlayMain(Assets::Load<AudioClip>("sounds/ui_reward").get(), 0.8f);
-    const Vector3 full = m_Table->transform().localScale();
-    ScaleTween::Begin(m_Table->object(), c_Burst, full)->from = full * 0.6f;
+    const Vector3 full = m_Cards->transform().localScale();
+    ScaleTween::Begin(m_Cards->object(), c_Burst, full)->from = full * 0.6f;
     co_await RealSeconds{c_Burst};
     ShowAll();
 }

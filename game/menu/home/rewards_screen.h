@@ -13,6 +13,7 @@
 
 namespace game {
 
+class UIElement_Rewards;
 struct UIReward;
 
 // A picture, how much, and of what.
@@ -59,17 +60,14 @@ public:
     void Visit(Fields& v) override;
 
 private:
-    void Fill();
     void Take();
     void ShowAll();
     Routine OpenChest();
     bool IsPhaseOver() const;
     Ref<TextLabel> m_Title, m_Message;
-    Ref<FlowTable> m_Table;
-    Ref<UIElement_Reward> m_Template;
+    Ref<UIElement_Rewards> m_Cards;
     Ref<ZoNGUIButtonHandle> m_Button;
     Ref<SceneObject> m_Veil, m_Chest, m_Converted;
-    std::vector<Ref<SceneObject>> m_Shown;
     std::vector<Reward> m_Rewards;
     std::function<void()> m_OnDone;
     Ref<Transform> m_From;

@@ -11,6 +11,7 @@
 #include "game/economy/aircraft_currencies.h"
 #include "game/menu/home/avatar.h"
 #include "game/menu/home/change_name_popup.h"
+#include "game/menu/home/home_buttons.h"
 #include "game/meta/chests.h"
 #include "game/player/application_context.h"
 #include "game/player/statistics.h"
@@ -38,6 +39,7 @@ void UIContent_TopBar::Visit(Fields& v) {
     v("premiumLabel", m_VcpLabel);
     v("trophies", m_TrophiesInfo);
     v("trophiesLabel", m_TrophiesLabel);
+    v("trophiesButton", m_TrophiesButton);
     v("cards", m_Cards);
     v("cardsLabel", m_CardsLabel);
     v("vouchers", m_Vouchers);
@@ -63,6 +65,11 @@ void UIContent_TopBar::UpdateUI() {
     if (m_Avatar) m_Avatar->Set(GamePlayFab::Get<PUD_Avatars>()->current);
     show(m_VcsCurrency, m_CurrentState.bSoftCurrency, m_VcsLabel, ZoPlayFabEconomy::instance()->GetCurrency("CS"));
     show(m_VcpCurrency, m_CurrentState.bPremiumCurrency, m_VcpLabel, ZoPlayFabEconomy::instance()->GetCurrency("CP"));
+    if (m_TrophiesButton) { // before the leagues open they are a number
+        m_TrophiesButton->Refresh();
+        const bool bLeadsOn = m_TrophiesButton->object().activeSelf() && m_OnFeatureSelectedEvent.HasSubscribers();
+        if (auto* button = m_TrophiesButton->GetComponent<ZoNGUIButtonHandle>()) button->SetIsEnabled(bLeadsOn);
+    }
     show(m_TrophiesInfo, m_CurrentState.bTrophies, m_TrophiesLabel, GamePlayFab::Get<PUD_Trophies>()->trophies);
     show(m_Cards, !m_CurrentState.aircraftId.empty(), m_CardsLabel,
          AircraftCurrencyUtility::GetAircraftCards(m_CurrentState.aircraftId));
@@ -104,6 +111,14 @@ void UIContent_TopBar::OnUpdate() {
     if (bThere) m_ShownExp = -1;
 }
 
+void UIContent_TopBar::ContentDidLoad() {
+    UIContent::ContentDidLoad();
+    const HomeButton* leagues = HomeButton::Find("leagues");
+    if (!leagues)
+        m_TrophiesButton = nullptr;
+    else if (m_TrophiesButton)
+        m_TrophiesButton->Init(*leagues);
+}
 void UIContent_TopBar::ContentWillAppear() {
     UIContent::ContentWillAppear();
     UpdateUI();
@@ -114,6 +129,8 @@ void UIContent_TopBar::ContentDidAppear() {
     m_WhileShown.To(m_SettingsButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnSettingsSelectedEvent.Raise(); });
     m_WhileShown.To(m_ProfileButton, &ZoNGUIButtonHandle::onClickEvent,
                     [this] { m_OnPlayerProfileSelectedEvent.Raise(); });
+    m_WhileShown.To(m_TrophiesButton, &UIElement_HomeButton::onSelectedEvent,
+                    [this](const HomeButton& i_Button) { m_OnFeatureSelectedEvent.Raise(i_Button); });
     auto update = [this](const auto&...) { UpdateUI(); };
     m_WhileShown.To(ZoPlayFabEconomy::instance()->onCurrencyChangedEvent(), update);
     m_WhileShown.To(GamePlayFab::Get<PUD_AircraftCurrencies>()->onChangedEvent(), update);

@@ -14,7 +14,9 @@
 
 namespace game {
 
+class HomeButton;
 class UIElement_Avatar;
+class UIElement_HomeButton;
 
 class UIContent_TopBar : public UIContent {
 public:
@@ -29,9 +31,11 @@ public:
     const State& currentState() const { return m_CurrentState; }
     EventPort<>& onPlayerProfileSelectedEvent() { return m_OnPlayerProfileSelectedEvent.port(); }
     EventPort<>& onSettingsSelectedEvent() { return m_OnSettingsSelectedEvent.port(); }
+    EventPort<const HomeButton&>& onFeatureSelectedEvent() { return m_OnFeatureSelectedEvent.port(); }
 
     void HandleExpModified(int32_t i_OldExp); // counts up from there to what the player has now
 
+    void ContentDidLoad() override;
     void ContentWillAppear() override;
     void ContentDidAppear() override;
     void Visit(Fields& v) override;
@@ -49,11 +53,13 @@ private:
     Ref<Gauge> m_ExpBar;
     Ref<HoverTip> m_ExpTip;
     Ref<ZoNGUIButtonHandle> m_ProfileButton, m_SettingsButton;
+    Ref<UIElement_HomeButton> m_TrophiesButton; // the way to what trophies are good for
     Ref<AudioSource> m_LevelUpSound;
     Ref<FlowTable> m_Table;
     float m_ShownExp = -1, m_ExpPerSecond = 0; // -1: what there is
     int32_t m_ShownLevel = 0;
     Event<> m_OnPlayerProfileSelectedEvent, m_OnSettingsSelectedEvent;
+    Event<const HomeButton&> m_OnFeatureSelectedEvent;
 };
 
 // After a match: the bar counts the new experience, and from a certain level on a player who has no name yet is asked for one.

@@ -13,6 +13,7 @@
 #include "game/menu/home/change_name_popup.h"
 #include "game/menu/home/top_bar.h"
 #include "game/meta/event_words.h"
+#include "game/startup/benchmark.h"
 #include "game/startup/frame_limit.h"
 #include "game/startup/restarter.h"
 
@@ -89,6 +90,8 @@ static constexpr Setting c_Settings[] = {
          return std::string(quality && quality->appliedDepthOfField() ? "1" : "0");
      },
      [](const std::string& i_Id) { ChangeQuality([&](Quality& q) { q.SetDepthOfFieldOverride(true, i_Id == "1"); }); }},
+    {"benchmark", nullptr, [] { return QLocalization::Get("settings_benchmark_button"); },
+     [](const std::string&) { Benchmark::Start(); }},
     {"threatmarkers", OffAndOn, [] { return std::string(GameOptions::option_ShowThreatMarkersMain() ? "1" : "0"); },
      [](const std::string& i_Id) {
          GameOptions::Set_ShowThreatMarkersMain(i_Id == "1");

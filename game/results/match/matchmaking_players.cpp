@@ -12,12 +12,6 @@ namespace game {
 
 namespace {
 
-struct WholePercent {
-    float least = 0;
-    float In(int32_t i_Stored) const { return std::clamp(float(i_Stored) * 0.01f, least, 1.f); }
-    int32_t Out(float i_Held) const { return int32_t(std::lround(i_Held * 100)); }
-};
-
 struct SocketItem { // its level stands before its socket here
     std::string id, socket;
     int32_t level = 0;

@@ -60,9 +60,3 @@ int PTD_Aircrafts::GetIndexOfAircraft(const std::string& i_Id) const {
 }
 
 } // namespace game
-
-template struct framework::Document<game::PTD_AircraftsPurchase>;
-template struct framework::Document<game::PTD_AircraftsMatch>;
-template struct framework::Document<game::EXT_Aircrafts>;
-template struct framework::Document<game::PTD_GunSockets>;
-template struct framework::Document<game::PTD_ArmamentSockets>;

@@ -175,11 +175,6 @@ void GunsConfig::Visit(Fields& v) {
     v("minPrecisionDistance", minPrecisionDistance);
     v("minPrecision", minPrecision);
 }
-float GunsConfig::GetPrecision(float i_Distance) const {
-    float span = minPrecisionDistance - maxPrecisionDistance;
-    float t = span == 0 ? 0 : std::clamp((i_Distance - maxPrecisionDistance) / span, 0.f, 1.f);
-    return 1 + t * (minPrecision - 1);
-}
 void GunsHighlights::Visit(Fields& v) {
     v("maxUserLevel", maxUserLevel);
     v("firingTimeThreshold", firingTimeThreshold);
@@ -199,31 +194,12 @@ void AmmoConfig::Visit(Fields& v) {
 
 } // namespace game
 
-template struct framework::Document<game::PTD_EnginesPurchase>;
-template struct framework::Document<game::PTD_FuselagesPurchase>;
-template struct framework::Document<game::PTD_ArmorsPurchase>;
-template struct framework::Document<game::PTD_GunsPurchase>;
-template struct framework::Document<game::PTD_BombsPurchase>;
-template struct framework::Document<game::PTD_RocketsPurchase>;
 template struct framework::Document<game::PTD_TorpedosPurchase>;
 template struct framework::Document<game::PTD_FlaksPurchase>;
-template struct framework::Document<game::PTD_EnginesMatch>;
-template struct framework::Document<game::PTD_FuselagesMatch>;
-template struct framework::Document<game::PTD_ArmorsMatch>;
-template struct framework::Document<game::PTD_GunsMatch>;
-template struct framework::Document<game::PTD_BombsMatch>;
-template struct framework::Document<game::PTD_RocketsMatch>;
-template struct framework::Document<game::PTD_TorpedosMatch>;
-template struct framework::Document<game::PTD_FlaksMatch>;
 template struct framework::Document<game::EXT_Engines>;
 template struct framework::Document<game::EXT_Fuselages>;
 template struct framework::Document<game::EXT_Armors>;
-template struct framework::Document<game::EXT_Guns>;
 template struct framework::Document<game::EXT_Bombs>;
 template struct framework::Document<game::EXT_Rockets>;
 template struct framework::Document<game::EXT_Torpedos>;
 template struct framework::Document<game::EXT_Flaks>;
-template struct framework::Document<game::PTD_GunsConfig>;
-template struct framework::Document<game::PTD_GunsHighlights>;
-template struct framework::Document<game::PTD_DexterityConfig>;
-template struct framework::Document<game::PTD_AmmoConfig>;

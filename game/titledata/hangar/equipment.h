@@ -197,7 +197,6 @@ struct GunsConfig {
     static constexpr bool c_bFirstOfArray = true;
     bool bUnifiedPrecisionLogic = false, bShowPrecisionWidget = false; // one rule of distance for all guns
     float maxPrecisionDistance = 0, minPrecisionDistance = 0, minPrecision = 0;
-    float GetPrecision(float i_Distance) const; // by that rule
     void Visit(Fields& v);
 };
 struct GunsHighlights { // for beginners: where the trigger is

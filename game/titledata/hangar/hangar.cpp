@@ -32,10 +32,6 @@ PTD_HangarMusic::Record PTD_HangarMusic::GetEntryByDateTime(DateTime i_When, std
     return nullptr;
 }
 
-struct WholePercent { // 0 to 100 stored, 0 to 1 held
-    double In(int32_t i_Stored) const { return std::clamp(i_Stored * 0.01, 0.0, 1.0); }
-    int32_t Out(double i_Held) const { return int32_t(std::lround(i_Held * 100)); }
-};
 void PTD_AircraftTier::Visit(Fields& v) {
     v("id", id);
     v("completitionAircraftPercentage", aircraftCompletionPercentage, WholePercent{});
@@ -85,14 +81,5 @@ Color AircraftRarityUtility::GetAircraftRarityColor(const std::string& i_Aircraf
 
 } // namespace game
 
-template struct framework::Document<game::PTD_HangarSlots>;
-template struct framework::Document<game::PTD_HangarConfig>;
-template struct framework::Document<game::PTD_HangarMusic>;
-template struct framework::Document<game::PTD_AircraftTiers>;
-template struct framework::Document<game::PTD_AircraftRarities>;
-template struct framework::Document<game::PTD_AircraftRaritiesConfig>;
 template struct framework::Document<game::PTD_AircraftCategories>;
-template struct framework::Document<game::PTD_AircraftCameraConfig>;
-template struct framework::Document<game::PTD_TechTreeConfig>;
-template struct framework::Document<game::PTD_PowerScoreConfig>;
 template struct framework::Document<game::PTD_UpgradesConfig>;

@@ -96,9 +96,6 @@ public:
     }
     int GetMinLevelValue(const std::string& i_Id) const { return Find(i_Id).empty() ? -1 : Find(i_Id).front()->Level; }
     int GetMaxLevelValue(const std::string& i_Id) const { return Find(i_Id).empty() ? -1 : Find(i_Id).back()->Level; }
-    int GetFirstLevelById(const std::string& i_Id) const {
-        return i_Id == "*" && IsNoItem(i_Id) ? 1 : GetMinLevelValue(i_Id);
-    }
     List GetFirstLevelList() const { return GetFirstLevelList(GetIdList()); }
     List GetFirstLevelList(const std::vector<std::string>& i_Ids) const { // unknown ones are passed over
         List first;

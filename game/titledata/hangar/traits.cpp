@@ -37,7 +37,7 @@ void Effect::Parse(const Json& i_Json) {
 }
 
 static float PercentIn(const Json& i_Number) {
-    return Percent{}.In(float(i_Number.AsDouble()));
+    return Percent{}.In(i_Number.AsDouble());
 }
 void PTD_AircraftTrait::Parse(const Json& i_Json) {
     *this = {};
@@ -70,11 +70,10 @@ int PTD_AircraftTrait::GetValueIndex(float i_Value, bool i_bNearestIfMissing) co
     return i_bNearestIfMissing ? nearest : -1;
 }
 
-void PTD_AircraftTraitsConfig::Parse(const Json& i_Document) {
-    const Json document = ZoPlayFabUtils::ConvertObject(i_Document);
-    const Json& medals = document["medals"];
-    bronze = !document.IsObject() ? 0 : medals.IsObject() ? PercentIn(medals["bronze"]["percentage"]) : 0.6f;
-    silver = !document.IsObject() ? 0 : medals.IsObject() ? PercentIn(medals["silver"]["percentage"]) : 0.9f;
+void PTD_AircraftTraitsConfig::ParseValue(const Json& i_Value) {
+    const Json& medals = i_Value["medals"];
+    bronze = !i_Value.IsObject() ? 0 : medals.IsObject() ? PercentIn(medals["bronze"]["percentage"]) : 0.6f;
+    silver = !i_Value.IsObject() ? 0 : medals.IsObject() ? PercentIn(medals["silver"]["percentage"]) : 0.9f;
 }
 
 void PTD_AircraftTraitsLine::Keypoint::Visit(Fields& v) {
@@ -100,7 +99,3 @@ void PTD_AircraftTraitsLine::Visit(Fields& v) {
 }
 
 } // namespace game
-
-template struct framework::Document<game::PTD_AircraftTraits>;
-template struct framework::Document<game::PTD_AircraftTraitsConfig>;
-template struct framework::Document<game::PTD_AircraftTraitsLines>;

@@ -58,7 +58,9 @@ struct AircraftTraitsConfig {             // up to which part of the ladder a va
 struct PTD_AircraftTraitsConfig final : ZoGamePlayFabTitleDataEntry, AircraftTraitsConfig {
     static constexpr const char* c_Key = "AircraftTraitsConfig";
     void Clear() override { static_cast<AircraftTraitsConfig&>(*this) = {}; }
-    void Parse(const Json& i_Document) override;
+
+private:
+    void ParseValue(const Json& i_Value) override;
 };
 
 struct PTD_AircraftTraitsLine { // the traits of an aircraft, in order

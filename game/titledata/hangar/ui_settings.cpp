@@ -15,10 +15,9 @@ static UINonLinearProgressBarData ReadKeyValues(const Json& i_Values) {
     }
     return data;
 }
-void PTD_UISettings::Parse(const Json& i_Document) {
+void PTD_UISettings::ParseValue(const Json& i_Value) {
     Clear();
-    const Json document = ZoPlayFabUtils::ConvertObject(i_Document);
-    for (const auto& [part, statistics] : document["aircraftStatistics"].members())
+    for (const auto& [part, statistics] : i_Value["aircraftStatistics"].members())
         for (const auto& [statistic, settings] : statistics.members())
             m_KeyValues[{part, statistic}] = ReadKeyValues(settings["values"]);
 }
@@ -30,5 +29,3 @@ const UINonLinearProgressBarData& PTD_UISettings::GetKeyValues(const std::string
 }
 
 } // namespace game
-
-template struct framework::Document<game::PTD_UISettings>;

@@ -14,9 +14,9 @@ struct PTD_UISettings final : ZoGamePlayFabTitleDataEntry {
     // ("engine", "maxSpeed"): in the units of the catalogue. Without key values for one that the document does not have.
     const UINonLinearProgressBarData& GetKeyValues(const std::string& i_Part, const std::string& i_Statistic) const;
     void Clear() override { m_KeyValues.clear(); }
-    void Parse(const Json& i_Document) override;
 
 private:
+    void ParseValue(const Json& i_Value) override;
     std::map<std::pair<std::string, std::string>, UINonLinearProgressBarData> m_KeyValues;
 };
 

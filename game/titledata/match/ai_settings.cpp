@@ -43,5 +43,3 @@ void AISettings::Visit(Fields& v) {
 }
 
 } // namespace game
-
-template struct framework::Document<game::PTD_AISettings>;

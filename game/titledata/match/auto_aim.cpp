@@ -1,14 +1,10 @@
 #include "game/titledata/match/auto_aim.h"
 
-#include "engine/text/text.h"
+#include "game/records/stored_forms.h"
 
 namespace game {
 
 namespace {
-struct TrueAsText { // "true"; whatever is no text is false
-    bool In(const std::string& i_Text) const { return ToLower(i_Text) == "true"; }
-    std::string Out(bool i_bValue) const { return i_bValue ? "true" : "false"; }
-};
 struct Within {
     float most;
     float In(float i_Value) const { return std::clamp(i_Value, 0.f, most); }
@@ -17,11 +13,11 @@ struct Within {
 } // namespace
 
 void AutoAimConfig::Visit(Fields& v) {
-    v("toggleEnabled", settings.bToggleEnabled, TrueAsText{});
+    v("toggleEnabled", settings.bToggleEnabled, FlagAsText{});
     v("lockTime", gameplay.lockTime);
-    v("releaseTargetOnReloadAndOverheat", gameplay.bReleaseTargetOnReloadAndOverheat, TrueAsText{});
-    v("releaseTargetOnRoll", gameplay.bReleaseTargetOnRoll, TrueAsText{});
-    v("canAimUnits", gameplay.bCanAimUnits, TrueAsText{});
+    v("releaseTargetOnReloadAndOverheat", gameplay.bReleaseTargetOnReloadAndOverheat, FlagAsText{});
+    v("releaseTargetOnRoll", gameplay.bReleaseTargetOnRoll, FlagAsText{});
+    v("canAimUnits", gameplay.bCanAimUnits, FlagAsText{});
     v("humanFilterFactor", gameplay.humanFilterFactor);
     if (!v.IsReading()) return;
     gameplay.blendTime = 0.5f; // the same for everybody, once there is a document
@@ -40,14 +36,11 @@ int PTD_AutoAimProgression::FindRowIndexByLevel(int i_Level) const {
         if (m_Rows[size_t(i)].level == i_Level) return i;
     return -1;
 }
-void PTD_AutoAimProgression::Parse(const Json& i_Document) {
+void PTD_AutoAimProgression::ParseValue(const Json& i_Value) {
     Clear();
-    for (const Json& element : i_Document.elements())
+    for (const Json& element : i_Value.elements())
         if (element.IsObject()) m_Rows.push_back(FromJson<PTD_AutoAimProgressionRow>(element));
     std::stable_sort(m_Rows.begin(), m_Rows.end(), [](const auto& a, const auto& b) { return a.level < b.level; });
 }
 
 } // namespace game
-
-template struct framework::Document<game::PTD_AutoAimConfig>;
-template struct framework::Document<game::PTD_AutoAimProgression>;

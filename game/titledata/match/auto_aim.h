@@ -40,9 +40,9 @@ struct PTD_AutoAimProgression final : ZoGamePlayFabTitleDataEntry {
         return GetRowByIndex(FindRowIndexByLevel(i_Level));
     }
     void Clear() override { m_Rows.clear(); }
-    void Parse(const Json& i_Document) override;
 
 private:
+    void ParseValue(const Json& i_Value) override;
     std::vector<PTD_AutoAimProgressionRow> m_Rows;
 };
 

@@ -79,9 +79,3 @@ void PTD_FeaturedGameModes::DelayAll(int64_t i_Seconds) {
 }
 
 } // namespace game
-
-template struct framework::Document<game::PTD_GameModes>;
-template struct framework::Document<game::PTD_GameModesConfig>;
-template struct framework::Document<game::PTD_GameModeVisibilities>;
-template struct framework::Document<game::PTD_FeaturedGameModes>;
-template struct framework::Document<game::PTD_FeaturedGameModesConfig>;

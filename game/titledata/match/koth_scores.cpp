@@ -12,6 +12,3 @@ void PTD_KothTotalScoreConfigEntry::Visit(Fields& v) {
 }
 
 } // namespace game
-
-template struct framework::Document<game::PTD_KothScoreConfig>;
-template struct framework::Document<game::PTD_KothTotalScoreConfig>;

@@ -41,6 +41,3 @@ void PTD_SpawnPointsLayout::Visit(Fields& v) {
 }
 
 } // namespace game
-
-template struct framework::Document<game::PTD_Maps>;
-template struct framework::Document<game::PTD_SpawnPointsLayouts>;

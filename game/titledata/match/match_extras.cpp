@@ -17,8 +17,3 @@ void InputModeSelection::Visit(Fields& v) {
 }
 
 } // namespace game
-
-template struct framework::Document<game::PTD_ShieldConfig>;
-template struct framework::Document<game::PTD_TurboConfig>;
-template struct framework::Document<game::PTD_ScoreboardConfig>;
-template struct framework::Document<game::PTD_InputModeSelection>;

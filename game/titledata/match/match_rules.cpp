@@ -18,5 +18,3 @@ void GameplaySettings::Visit(Fields& v) {
 }
 
 } // namespace game
-
-template struct framework::Document<game::PTD_GameplaySettings>;

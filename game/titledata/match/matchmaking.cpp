@@ -74,7 +74,3 @@ void GameLiftAdvancedPingSettings::Visit(Fields& v) {
 }
 
 } // namespace game
-
-template struct framework::Document<game::PTD_MatchmakingSettings>;
-template struct framework::Document<game::PTD_AwsGameLiftSetup>;
-template struct framework::Document<game::PTD_GameLiftAdvancedPingSettings>;

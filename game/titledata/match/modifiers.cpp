@@ -1,15 +1,13 @@
 #include "game/titledata/match/modifiers.h"
 
+#include "game/records/stored_forms.h"
+
 namespace game {
 
-struct WholePercent {
-    float In(int32_t i_Stored) const { return float(i_Stored) * 0.01f; }
-    int32_t Out(float i_Held) const { return int32_t(std::lround(i_Held * 100)); }
-};
 void PTD_Modifier::Visit(Fields& v) {
     v("id", id);
     v("tP", targetProperty);
-    v("a", amount, WholePercent{});
+    v("a", amount, WholeHundredths{});
 }
 bool PTD_Modifier::IsKept() const {
     if (!id.empty() && targetProperty == TargetProperty::None)
@@ -18,5 +16,3 @@ bool PTD_Modifier::IsKept() const {
 }
 
 } // namespace game
-
-template struct framework::Document<game::PTD_Modifiers>;

@@ -15,5 +15,3 @@ void PTD_TrainingBattle::Visit(Fields& v) {
 }
 
 } // namespace game
-
-template struct framework::Document<game::PTD_TrainingBattles>;

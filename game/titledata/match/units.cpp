@@ -58,7 +58,3 @@ void PTD_UnitLayout::Visit(Fields& v) {
 }
 
 } // namespace game
-
-template struct framework::Document<game::PTD_Units>;
-template struct framework::Document<game::PTD_UnitGroups>;
-template struct framework::Document<game::PTD_UnitLayouts>;

@@ -100,9 +100,3 @@ void TotalDefenseGameModeSettings::Visit(Fields& v) {
 }
 
 } // namespace game
-
-template struct framework::Document<game::PTD_WaveDirectors>;
-template struct framework::Document<game::PTD_WaveGroups>;
-template struct framework::Document<game::PTD_Waves>;
-template struct framework::Document<game::PTD_WaveBosses>;
-template struct framework::Document<game::PTD_TotalDefenseGameModeSettings>;

@@ -22,6 +22,3 @@ EXT_HintGroups::Record EXT_HintGroups::GetHintGroup(int32_t i_Level) const {
 }
 
 } // namespace game
-
-template struct framework::Document<game::EXT_Hints>;
-template struct framework::Document<game::EXT_HintGroups>;

@@ -62,8 +62,3 @@ std::vector<std::string> PTD_Avatars::GetCategories() const {
 }
 
 } // namespace game
-
-template struct framework::Document<game::PTD_Levels>;
-template struct framework::Document<game::PTD_LevelsInfo>;
-template struct framework::Document<game::PTD_FeaturesFlags>;
-template struct framework::Document<game::PTD_Avatars>;

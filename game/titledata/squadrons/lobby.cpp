@@ -12,6 +12,3 @@ void PTD_LobbyTemplateMessage::Visit(Fields& v) {
 }
 
 } // namespace game
-
-template struct framework::Document<game::PTD_PlayWithSquadronConfig>;
-template struct framework::Document<game::PTD_LobbyTemplateMessages>;

@@ -27,5 +27,3 @@ std::string BonusesUtility::GetText(const std::string& i_SetId) {
 }
 
 } // namespace game
-
-template struct framework::Document<game::PTD_Bonuses>;

@@ -66,8 +66,3 @@ void PTD_RewardChest::Visit(Fields& v) {
 }
 
 } // namespace game
-
-template struct framework::Document<game::PTD_ChestsConfig>;
-template struct framework::Document<game::PTD_Chests>;
-template struct framework::Document<game::PTD_ChestsContents>;
-template struct framework::Document<game::PTD_RewardChests>;

@@ -43,14 +43,11 @@ void OldDrop::Parse(const Json& i_Json) {
     const auto shares = ZoPlayFabUtils::ReadList<int32_t>(i_Json["minPercentages"].AsText());
     candidates.clear();
     for (size_t i = 0; i < std::min({ids.size(), weights.size(), shares.size()}); ++i)
-        candidates.push_back({ids[i], std::max(weights[i], 0), Percent{}.In(float(shares[i]))});
+        candidates.push_back({ids[i], std::max(weights[i], 0), Percent{}.In(shares[i])});
 }
 
 } // namespace game
 
-template struct framework::Document<game::PTD_ConsumablesStore>;
-template struct framework::Document<game::PTD_CustomCurrencies>;
-template struct framework::Document<game::PTD_Drops>;
 template struct framework::Document<game::PTD_AircraftPacks>;
 template struct framework::Document<game::PTD_CardsDrops>;
 template struct framework::Document<game::PTD_BlueprintsDrops>;

@@ -147,9 +147,4 @@ void PUD_OwnedAircraftInfo::Visit(Fields& v) {
 
 } // namespace game
 
-template struct framework::Document<game::PUD_AircraftsSkins>;
-template struct framework::Document<game::PUD_AircraftsStatistics>;
-template struct framework::Document<game::PUD_AircraftsTraits>;
 template struct framework::Document<game::PUD_AircraftMasteries>;
-template struct framework::Document<game::PUD_OwnedAircraftsInfo>;
-template struct framework::Document<game::PUD_OwnedAircrafts>;

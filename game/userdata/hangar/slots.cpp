@@ -13,5 +13,3 @@ PUD_Hangar::Entry PUD_Hangar::GetSlotById(int32_t i_SlotId) const {
 }
 
 } // namespace game
-
-template struct framework::Document<game::PUD_Hangar>;

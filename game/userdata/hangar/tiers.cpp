@@ -31,7 +31,3 @@ void PowerScores::Merge(const PowerScores& i_Newer) {
 }
 
 } // namespace game
-
-template struct framework::Document<game::PUD_UnlockedTiers>;
-template struct framework::Document<game::PUD_RewardedTiers>;
-template struct framework::Document<game::PUD_PowerScores>;

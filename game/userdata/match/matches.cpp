@@ -11,5 +11,3 @@ void PUD_Match::Visit(Fields& v) {
 }
 
 } // namespace game
-
-template struct framework::Document<game::PUD_Matches>;

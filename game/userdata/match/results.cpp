@@ -31,9 +31,6 @@ void FightStats::Parse(const Json& i_Array) {
 Json FightStats::ToJson() const {
     return engine::ToJson(items);
 }
-void PUD_FightStats::Parse(const Json& i_Document) {
-    FightStats::Parse(ZoPlayFabUtils::ConvertObject(i_Document));
-}
 
 void PUD_AircraftTrophies::Visit(Fields& v) {
     v("id", id);
@@ -104,8 +101,3 @@ void PUD_Redeems::AddNewest(const PUD_Redeem& i_Redeem) {
 }
 
 } // namespace game
-
-template struct framework::Document<game::PUD_MatchesSummary>;
-template struct framework::Document<game::PUD_FightStats>;
-template struct framework::Document<game::PUD_Trophies>;
-template struct framework::Document<game::PUD_Redeems>;

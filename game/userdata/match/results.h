@@ -35,9 +35,12 @@ struct FightStats { // the newest last
 class PUD_FightStats final : public ZoGamePlayFabPlayerDataEntry, public FightStats {
 public:
     static constexpr const char* c_Key = "FightStatsUncompressed";
+    using ZoGamePlayFabPlayerDataEntry::Parse;
     void Clear() override { items.clear(); }
-    void Parse(const Json& i_Document) override;
     Json ToJson() const override { return FightStats::ToJson(); }
+
+private:
+    void ParseValue(const Json& i_Value) override { FightStats::Parse(i_Value); }
 };
 
 struct PUD_AircraftTrophies {

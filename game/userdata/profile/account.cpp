@@ -21,6 +21,4 @@ void PlayerClientSettings::Visit(Fields& v) {
 
 } // namespace game
 
-template struct framework::Document<game::PUD_PlayerDeletion>;
-template struct framework::Document<game::PUD_AbPatchCampaigns>;
 template struct framework::Document<game::PUD_ClientSettings>;

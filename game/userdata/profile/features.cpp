@@ -8,5 +8,3 @@ void PUD_FeatureFlags::Visit(Fields& v) {
 }
 
 } // namespace game
-
-template struct framework::Document<game::PUD_FeaturesFlags>;

@@ -15,6 +15,3 @@ void OwnedAvatars::Visit(Fields& v) {
 }
 
 } // namespace game
-
-template struct framework::Document<game::PUD_Profile>;
-template struct framework::Document<game::PUD_Avatars>;

@@ -37,5 +37,3 @@ const PUD_ChestsSlot* Chests::GetSlotById(int32_t i_Slot) const {
 }
 
 } // namespace game
-
-template struct framework::Document<game::PUD_Chests>;

@@ -62,7 +62,3 @@ void Consumables::Visit(Fields& v) {
 }
 
 } // namespace game
-
-template struct framework::Document<game::PUD_AircraftCurrencies>;
-template struct framework::Document<game::PUD_CustomCurrencies>;
-template struct framework::Document<game::PUD_Consumables>;

@@ -8,7 +8,9 @@
 namespace game {
 
 Aircraft* BotAi::aircraft() const {
-    return m_PlayerInstance ? m_PlayerInstance->currentAircraft() : nullptr;
+    Aircraft* aircraft = m_PlayerInstance ? m_PlayerInstance->currentAircraft() : nullptr;
+    const AircraftAI* ai = aircraft ? aircraft->aircraftAI() : nullptr;
+    return ai && ai->aiMode() == AiMode::TeamAgent ? aircraft : nullptr;
 }
 BehaviorTree* BotAi::behaviorTree() const {
     const AircraftAI* ai = aircraft() ? aircraft()->aircraftAI() : nullptr;

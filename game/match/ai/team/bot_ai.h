@@ -1,4 +1,4 @@
-// One of the team's pilots that no person flies, as the team's mind sees it. Orders go into the variables of the tree that
+// One of the team's pilots, as the team's mind sees it: it has an aircraft while a bot flies for the team. Orders go into the variables of the tree that
 // flies its aircraft now; the bot itself keeps none, so a new aircraft begins without orders.
 #pragma once
 
@@ -15,7 +15,7 @@ class BotAi {
 public:
     explicit BotAi(PlayerInstance& i_PlayerInstance) : m_PlayerInstance(&i_PlayerInstance) {}
     PlayerInstance* playerInstance() const { return m_PlayerInstance.get(); }
-    Aircraft* aircraft() const; // none while it waits for the next one
+    Aircraft* aircraft() const; // none while it waits for the next one, or a person flies
     SquadAi* squad() const { return m_Squad; }
     void SetSquad(SquadAi* i_Squad) { m_Squad = i_Squad; } // by the squad itself
 

@@ -17,7 +17,8 @@ public:
 
     MatchTeamAi(const GameMode& i_GameMode, const Team& i_Team, const StrategyTreeConfig& i_Plan);
     const Team& refTeam() const { return *m_Match.referenceTeam; }
-    void AddBot(PlayerInstance& i_PlayerInstance) { m_AllBots.emplace_back(i_PlayerInstance); }
+    // Everybody of the team: who flies himself gets no orders, until a bot takes over for him.
+    void AddPilot(PlayerInstance& i_PlayerInstance) { m_AllBots.emplace_back(i_PlayerInstance); }
     void Step(float i_DeltaTime, bool i_bCanComputeMissions);
 
     const StrategyTreeRuntimeInput& match() const { return m_Match; }
@@ -45,7 +46,7 @@ private:
     SquadAiExecutor m_Executor{m_Match};
     MissionList m_Missions, m_PlannedMissions;
     SquadList m_Squads, m_TemporarySquads;
-    std::deque<BotAi> m_AllBots;                        // also those who wait for an aircraft
+    std::deque<BotAi> m_AllBots;                        // also people, and those who wait for an aircraft
     std::vector<BotAi*> m_FreeBots;                     // without a mission that asked for them
     std::vector<std::pair<float, BotAi*>> m_Candidates; // for one mission, with their rank
 };

@@ -32,22 +32,18 @@ static bool IsWave(const Team& i_Team) {
     const Competitor* first = i_Team.GetCompetitorByIndex(0);
     return first && first->waveGroupIndex >= 0;
 }
+MatchTeamAi& MatchTeamAis::GetOrMakeTeamAi(const GameMode& i_GameMode, const Team& i_Team) {
+    if (MatchTeamAi* ai = GetTeamAi(&i_Team)) return *ai;
+    const std::string& name = IsWave(i_Team) ? m_WavesPlan : m_Plan;
+    const StrategyTreeConfig* plan = GamePlayFab::Find<TeamPlan>(ZoName(name));
+    if (!plan) Log::Error("The bots of {} have no plan '{}'.", i_Team.teamName(), name);
+    return *m_TeamAis.emplace_back(
+        std::make_unique<MatchTeamAi>(i_GameMode, i_Team, plan ? *plan : StrategyTreeConfig()));
+}
 void MatchTeamAis::TakeNewPlayers(const GameMode& i_GameMode) {
     for (; m_KnownPlayers < i_GameMode.players().size(); ++m_KnownPlayers) {
         PlayerInstance& player = *i_GameMode.players()[m_KnownPlayers];
-        Team* team = player.team();
-        const bool bFlownByBot =
-            player.competitor().bIsAI || !Network::IsValidClientId(player.competitor().networkClientId);
-        if (!team || !bFlownByBot) continue;
-        MatchTeamAi* ai = GetTeamAi(team);
-        if (!ai) {
-            const std::string& name = IsWave(*team) ? m_WavesPlan : m_Plan;
-            const StrategyTreeConfig* plan = GamePlayFab::Find<TeamPlan>(ZoName(name));
-            if (!plan) Log::Error("The bots of {} have no plan '{}'.", team->teamName(), name);
-            auto made = std::make_unique<MatchTeamAi>(i_GameMode, *team, plan ? *plan : StrategyTreeConfig());
-            ai = m_TeamAis.emplace_back(std::move(made)).get();
-        }
-        ai->AddBot(player);
+        if (player.team()) GetOrMakeTeamAi(i_GameMode, *player.team()).AddPilot(player);
     }
 }
 void MatchTeamAis::PhysicsStep(float i_DeltaTime) {

@@ -1,4 +1,4 @@
-// Gives each team of a match that has bots a mind of its own, where the match is decided. It stands beside the GameMode, and
+// Gives each team of a match a mind of its own for its bots, where the match is decided. It stands beside the GameMode, and
 // names the plan that the mode is played by:
 //
 //   <MatchTeamAis plan="DogfightTeamPlan"/>
@@ -14,7 +14,7 @@ class NetworkMachine;
 class MatchTeamAis final : public Component, public IZoPhysicsObject {
 public:
     const std::vector<std::unique_ptr<MatchTeamAi>>& teamAis() const { return m_TeamAis; }
-    MatchTeamAi* GetTeamAi(const Team* i_Team) const; // none for a team without bots
+    MatchTeamAi* GetTeamAi(const Team* i_Team) const; // none before the match
     void PhysicsStep(float i_DeltaTime) override;
     void Visit(Fields& v) override;
 
@@ -24,6 +24,7 @@ protected:
     void OnDisabled() override;
 
 private:
+    MatchTeamAi& GetOrMakeTeamAi(const GameMode& i_GameMode, const Team& i_Team);
     void TakeNewPlayers(const GameMode& i_GameMode);
     std::string m_Plan, m_WavesPlan; // documents; the latter is for aircraft that come in waves
     NetworkMachine* m_Machine = nullptr;

@@ -63,7 +63,7 @@ struct PlanWorld : MatchWorld {
         for (int i = 0; i < mode->playerInstanceCount(); ++i) Launch(i);
         mind = std::make_unique<MatchTeamAi>(*mode, *TeamManager::GetTeamByNameMain("west"), i_Plan);
         for (const auto& player : mode->players())
-            if (player->team() == &mind->refTeam()) mind->AddBot(*player);
+            if (player->team() == &mind->refTeam()) mind->AddPilot(*player);
     }
     template <class Data>
     SceneObject& Make(const char* i_Prefab, Data i_Data) {
@@ -285,6 +285,19 @@ TEST(MatchTeamAi, WhatStaysIsLeftAloneAndWhatIsOverFreesItsBots) {
     world.mind->Step(0.02f, false); // the match is over
     EXPECT_TRUE(world.mind->squads().empty() && world.mind->temporarySquads().empty());
     EXPECT_EQ(staying.GetSelectedAction(), AircraftAction::None);
+}
+TEST(MatchTeamAi, OrdersWhoeverFliesAsABotNow) {
+    PlanWorld world("fumk2 fumk2", "fumk2", ReadPlan("Dogfight"));
+    AircraftAI& comesAndGoes = *world.player(0).currentAircraft()->aircraftAI();
+    auto ordersWhile = [&](AiMode i_Mode) {
+        comesAndGoes.SetAiMode(i_Mode);
+        world.Run();
+        world.mind->Step(0.02f, true);
+        return world.Describe();
+    };
+    EXPECT_EQ(ordersWhile(AiMode::Disabled), "Destroy Arf_east1_fumk2: fumk2");
+    EXPECT_EQ(ordersWhile(AiMode::TeamAgent), "Destroy Arf_east1_fumk2: fumk2 fumk2"); // he has left
+    EXPECT_EQ(ordersWhile(AiMode::Disabled), "Destroy Arf_east1_fumk2: fumk2");        // and is back
 }
 TEST(MatchTeamAi, WhoCrowdsTheStrongestBreaksAway) {
     PlanWorld world("fumk2 fumk2", "fumk2", ReadPlan("Dogfight"));

@@ -1,34 +1,17 @@
-#include "game/match/ai/skirmish.h"
+#include "apps/matches/skirmish.h"
 
+#include "apps/matches/free_hunt.h"
 #include "engine/objects/template.h"
 #include "engine/time/clock.h"
 #include "game/match/ai/aircraft_ai_utils.h"
-#include "game/match/ai/free_hunt.h"
 #include "game/match/aircraft/aircraft_manager.h"
 #include "game/match/combat/altimetry.h"
 #include "game/match/combat/entity_health.h"
 #include "game/records/spawn_data.h"
 #include "game/titledata/hangar/aircraft.h"
 
-template struct engine::Class<game::Skirmish>;
-
 namespace game {
 
-void Skirmish::Side::Visit(Fields& v) {
-    v("team", team);
-    v("aircraft", aircraft);
-    v("start", start);
-    v("skill", skill);
-    v("performance", performance);
-    v("reserves", reserves);
-    v("fights", bFights);
-}
-void Skirmish::Visit(Fields& v) {
-    v("sides", m_Sides);
-    v("startSpeed", m_StartSpeed);
-    v("gap", m_Gap);
-    v("fallTime", m_FallTime);
-}
 bool Skirmish::Bot::IsLost() const {
     return !AircraftAIUtils::IsAlive(aircraft.get());
 }
@@ -38,12 +21,12 @@ void Skirmish::Launch(Bot& o_Bot) {
     const std::string& id = side.aircraft[size_t(o_Bot.place)];
     SceneObject* object = Instantiate("aircraft/" + id + "/aircraft");
     if (!object) return;
-    float aside = (float(o_Bot.place) - float(side.aircraft.size() - 1) / 2) * m_Gap;
+    float aside = (float(o_Bot.place) - float(side.aircraft.size() - 1) / 2) * c_Gap;
     const Transform& start = side.start ? *side.start : transform();
     object->transform().SetPose(start.position() + start.right() * aside, start.rotation());
     auto data = Aircraft::StandardSpawnData(id);
     data->teamName = side.team;
-    data->startSpeed = m_StartSpeed;
+    data->startSpeed = c_StartSpeed;
     data->entityHealthRegenMultiplier = 0; // as in a match
     data->bAi = data->wepEnabled = data->evasiveManeuverEnabled = true;
     data->aiSkill = side.skill;
@@ -61,7 +44,7 @@ void Skirmish::StepLoss(Bot& io_Bot) {
     if (io_Bot.fallen == 0) m_OnLostEvent.Raise(io_Bot);
     io_Bot.fallen += Clock::fixedDeltaTime;
     int32_t& reserves = m_Sides[io_Bot.side].reserves;
-    if (io_Bot.fallen < m_FallTime || reserves == 0) return;
+    if (io_Bot.fallen < c_FallTime || reserves == 0) return;
     if (reserves > 0) --reserves;
     if (io_Bot.aircraft) Destroy(&io_Bot.aircraft->object());
     Launch(io_Bot);

@@ -1,4 +1,4 @@
-#include "game/match/ai/free_hunt.h"
+#include "apps/matches/free_hunt.h"
 
 #include "game/match/ai/aircraft_ai.h"
 #include "game/match/ai/aircraft_ai_utils.h"
@@ -7,8 +7,6 @@
 #include "game/match/combat/unit.h"
 
 #include <algorithm>
-
-template struct engine::Class<game::FreeHunt>;
 
 namespace game {
 

@@ -1,6 +1,7 @@
-#include "game/menu/events/reward_chips.h"
+#include "game/menu/home/reward_cards.h"
 
 #include "engine/objects/fields.h"
+#include "engine/ui/tween.h"
 #include "game/menu/home/rewards_screen.h"
 
 namespace game {
@@ -19,13 +20,17 @@ void UIElement_Rewards::SetRewards(const std::vector<Reward>& i_Rewards) {
         BindActive(m_Shown[i], i < i_Rewards.size());
         if (i < i_Rewards.size()) m_Shown[i]->SetReward(i_Rewards[i]);
     }
-    m_Table->transform().SetLocalScale(Vector3::One());
+    ScaleTween::Begin(m_Table->object(), 0, Vector3::One());
+    UpdateHierarchyAnchors(&m_Table->transform(), false); // new ones have their size only then
     m_Table->Reposition();
     for (const auto& shown : m_Shown)
         if (shown->object().activeSelf()) all.Encapsulate(WidgetBounds(m_Table->transform(), shown->transform()));
     const Visual* place = m_Table->GetComponent<Visual>();
-    if (place && all.size().x > float(place->width()))
-        m_Table->transform().SetLocalScale(Vector3::One() * (float(place->width()) / all.size().x));
+    const Vector3 size = all.size();
+    if (place && size.x > 0 && size.y > 0)
+        ScaleTween::Begin(
+            m_Table->object(), 0,
+            Vector3::One() * std::min({1.f, float(place->width()) / size.x, float(place->height()) / size.y}));
 }
 
 } // namespace game

@@ -1,5 +1,5 @@
 // Two small teams of bots that fight each other without a mode: they come, and come back after a loss. Whom to attack they
-// are told by a FreeHunt beside it. For free flights, and to measure pilots.
+// are told by a FreeHunt beside it. To measure pilots.
 #pragma once
 
 #include "game/match/ai/aircraft_ai.h"
@@ -15,7 +15,6 @@ public:
         float skill = 1, performance = 1;
         int32_t reserves = -1; // how many losses are replaced; -1: all of them
         bool bFights = true;   // else they only fly about
-        void Visit(Fields& v);
     };
     struct Bot {
         size_t side = 0;
@@ -28,7 +27,6 @@ public:
     std::vector<Side>& sides() { return m_Sides; }
     const std::vector<Bot>& bots() const { return m_Bots; }
     auto& onLostEvent() { return m_OnLostEvent.port(); } // right when it happens
-    void Visit(Fields& v) override;
 
 protected:
     void OnFixedTick() override;
@@ -38,7 +36,8 @@ private:
     void Launch(Bot& o_Bot);
     void StepLoss(Bot& io_Bot);
     std::vector<Side> m_Sides;
-    float m_StartSpeed = 100, m_Gap = 60, m_FallTime = 4; // m/s; m between two; s until the wreck is replaced
+    static constexpr float c_StartSpeed = 100, c_Gap = 60; // m/s; m between two
+    static constexpr float c_FallTime = 4;                 // s until the wreck is replaced
     std::vector<Bot> m_Bots;
     Event<const Bot&> m_OnLostEvent;
 };

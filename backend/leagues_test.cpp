@@ -1,0 +1,146 @@
+// A season of the leagues as the player lives through it: in the running menu, with a clock that jumps.
+#include "backend/simulated_game.h"
+#include "framework/backend/account.h"
+#include "game/economy/features.h"
+#include "game/economy/player_state.h"
+#include "game/menu/events/gift_calendar.h"
+#include "game/menu/events/main_menu_leagues.h"
+#include "game/menu/events/rank_up_screen.h"
+#include "game/menu/events/season_end_screen.h"
+#include "game/menu/flow/main_menu.h"
+#include "game/menu/home/rewards_screen.h"
+#include "game/player/account_preferences.h"
+#include "game/player/hangar.h"
+#include "game/records/match_results.h"
+#include "game/requests/request_builder.h"
+
+namespace backend {
+namespace {
+
+using namespace framework;
+using namespace game;
+
+struct Leagues : SimulatedGame {
+    DateTime now = DateTime(2027, 3, 10, 12);
+    int matches = 0;
+    Leagues() : SimulatedGame("Client_Menu", true) {
+        server->AllowDevelopers();
+        server->SetClock([this] { return now; });
+        Preferences::SetInt("first_battle_already_done", 1);
+        EXPECT_FALSE(RunToPopup());
+        std::string opened; // no card for any of them
+        for (const EnumName& feature : EnumNames(Feature{})) opened += std::string(feature.name) + "\n";
+        AccountPreferences::Set("opened_features", opened);
+        Do("PlayerLevel.Debug.levelUpTo", Json::Object({{"targetLevel", 7}}));
+        ComeBack();
+    }
+    bool IsThere() override { return UIManager::GetVisibleContentMain<UIContent>(false) && Menu().bRunning(); }
+    static Menu_MainMenu& Menu() { return *FindComponent<Menu_MainMenu>(); }
+    void ComeBack() { // as after a night, or after months
+        ApplicationUtils::RestartApp();
+        world.Run(2);
+        EXPECT_FALSE(RunToPopup());
+    }
+    void Do(const char* i_Function, const Json& i_Parameters = Json::Object()) {
+        const RequestPtr request = RequestBuilderHelper::BuildSilentRequest<CloudScriptResult>(
+            i_Function, i_Parameters,
+            [&](IRequest& i_Request) { EXPECT_TRUE(ResponseUtils::GetResult<CloudScriptResult>(i_Request)); });
+        request->Execute();
+        for (int i = 0; i < 20 && request->bIsRunning(); ++i) world.Run(1);
+    }
+    void Win() {
+        const std::string match = "match " + std::to_string(++matches);
+        Do("StartBattle_Client", Json::Object({{"matchId", match}}));
+        const int64_t began = now.unixSeconds();
+        now = now.AddSeconds(120);
+        GameModeResults results;
+        results.gameModeId = "gm_dogfight";
+        results.winnerTeamName = "own";
+        results.GetOrAddTeam("other").GetOrAddPlayer("pilot1").hangarSize = 2;
+        PlayerResults& player =
+            results.GetOrAddTeam("own").GetOrAddPlayer(ZoPlayFabManager::currentUserPlayFabIdMain());
+        player.hangarSize = player.remainingAircrafts = 2;
+        player.GetOrAddAircraft("fumk2").flightTime = 80;
+        Do("EndBattleClient",
+           Json::Object({{"matchId", match}, {"mST", began}, {"mET", now.unixSeconds()}, {"res", results.ToJson()}}));
+        Do("CollectBattle");
+    }
+    void Wait(int i_Frames) { // a gift may open by itself meanwhile
+        for (int i = 0; i < i_Frames; ++i) {
+            world.Run(1);
+            if (auto* gift = UIManager::GetVisibleContentMain<UIContent_Popup_RetentionCalendar>(true))
+                gift->HideImmediate();
+        }
+    }
+    template <class T>
+    T* Await(int i_Frames = 200) {
+        for (int i = 0; i < i_Frames && !UIManager::GetVisibleContentMain<T>(true); ++i) Wait(1);
+        return UIManager::GetVisibleContentMain<T>(true);
+    }
+    static std::shared_ptr<const PUD_LeaguesSeason> Season(const char* i_Id) {
+        return GamePlayFab::Get<PUD_LeaguesSeasons>()->GetById(i_Id);
+    }
+};
+
+TEST_F(Leagues, ASeasonFromItsBeginningToTheNextOne) {
+    for (int i = 0; i < 100 && !Season("hobby_16"); ++i) Wait(1);
+    ASSERT_TRUE(Season("hobby_16")) << "nobody has begun it";
+
+    while (GamePlayFab::Get<PUD_Trophies>()->trophies < 50) {
+        EXPECT_FALSE(UIManager::GetVisibleContentMain<UIContent_RankUpCelebration>(true));
+        Win();
+    }
+    auto* celebration = Await<UIContent_RankUpCelebration>();
+    ASSERT_TRUE(celebration);
+    Press(*celebration, "Veil");
+    world.Run(5);
+    EXPECT_FALSE(UIManager::GetVisibleContentMain<UIContent_RankUpCelebration>(true));
+
+    // A reward of the road: his at once, and once.
+    auto& leagues = Menu().GetFeature<MainMenu_Leagues>();
+    leagues.Open();
+    Menu().Open<MainMenu_Leagues>();
+    world.Run(3);
+    const auto stations = TrophiesUtility::BuildTrophiesRewardsList("hobby_16");
+    const auto first = std::find_if(stations.begin(), stations.end(), [](const auto& s) { return s.reward; });
+    ASSERT_NE(first, stations.end());
+    const int before = TrophiesUtility::CountClaimable("hobby_16"), silver = LivePlayer().Balance("CS");
+    leagues.Claim(*first);
+    auto* rewards = Await<UIContent_Rewards>();
+    ASSERT_TRUE(rewards);
+    Press(*rewards, "Take");
+    EXPECT_EQ(TrophiesUtility::CountClaimable("hobby_16"), before - 1);
+    EXPECT_EQ(LivePlayer().Balance("CS"), silver + first->reward->reward->amount);
+
+    // The end comes while he looks at the road: he is led home, where it is told, and the next season begins.
+    now = DateTime(2027, 3, 29, 6, 0, 1);
+    ComeBack();
+    auto* end = Await<UIContent_LeaguesSeasonEnd>();
+    ASSERT_TRUE(end);
+    EXPECT_TRUE(Season("hobby_16")->bEnded);
+    EXPECT_GT(Season("hobby_16")->finalLeaderboardPlace, 0);
+    EXPECT_FALSE(Season("harrier_17")) << "first things first";
+    Press(*end, "Proceed");
+    for (int i = 0; i < 100 && !Season("harrier_17"); ++i) Wait(1);
+    ASSERT_TRUE(Season("harrier_17"));
+    ComeBack();
+    EXPECT_FALSE(Await<UIContent_LeaguesSeasonEnd>(60)) << "it is told once";
+    EXPECT_FALSE(UIManager::GetVisibleContentMain<UIContent_RankUpCelebration>(true)) << "he had this rank before";
+}
+
+TEST_F(Leagues, NobodyIsKeptFromPlayingByASeasonThatCannotEnd) {
+    for (int i = 0; i < 100 && !Season("hobby_16"); ++i) Wait(1);
+    now = DateTime(2027, 5, 1, 12);
+    for (const char* function : {"EndLeagueSeason", "StartLeagueSeason"})
+        line->Break(function, FaultyTransport::Fault::NoLine, 50);
+    ComeBack();
+    Wait(100);
+    EXPECT_GT(line->CountOf("EndLeagueSeason"), 0);
+    EXPECT_FALSE(VisiblePopup());
+    EXPECT_FALSE(UIManager::GetVisibleContentMain<UIContent_LeaguesSeasonEnd>(true));
+    EXPECT_TRUE(RequestsScheduler::bScheduledRequestsQueueRunningMain());
+    EXPECT_FALSE(Season("hobby_16")->bEnded);
+}
+
+} // namespace
+} // namespace backend

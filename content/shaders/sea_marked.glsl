@@ -1,0 +1,2 @@
+#define MARKED
+#include "sea"

@@ -1,0 +1,47 @@
+#include "game/menu/events/ranks_screen.h"
+
+#include "engine/objects/fields.h"
+#include "game/meta/trophies.h"
+
+namespace game {
+
+void UIElement_Leagues_Ranks_Entry::Visit(Fields& v) {
+    v("switch", m_Switch);
+    v("medal", m_Medal);
+    v("name", m_Name);
+    v("trophiesRange", m_TrophiesRange);
+}
+void UIElement_Leagues_Ranks_Entry::SetData(const PTD_LeaguesRank& i_Rank) {
+    const auto own = TrophiesUtility::GetRank();
+    Bind(m_Switch, "status",
+         own && own->id == i_Rank.id                                ? "highlight"
+         : TrophiesUtility::GetRankTrophies() >= i_Rank.minTrophies ? "default"
+                                                                    : "locked");
+    Bind(m_Medal, "default", i_Rank.assetKey);
+    Bind(m_Name, TrophiesUtility::GetLeaguesRankName(i_Rank.id));
+    Bind(m_TrophiesRange, TrophiesUtility::GetTrophiesRange(i_Rank));
+}
+
+void UIContent_Leagues_Ranks::Visit(Fields& v) {
+    UIContent_Screen::Visit(v);
+    v("grid", m_Grid);
+    v("rank", m_Template);
+}
+void UIContent_Leagues_Ranks::ContentWillAppear() {
+    UIContent_Screen::ContentWillAppear();
+    if (!m_Grid || !m_Template) return;
+    const PTD_LeaguesRanks& ranks = *GamePlayFab::Get<PTD_LeaguesRanks>();
+    while (int(m_Shown.size()) < ranks.entriesCount())
+        m_Shown.emplace_back(
+            CopyBelow(m_Template->object(), &m_Grid->transform())->GetComponent<UIElement_Leagues_Ranks_Entry>());
+    for (int i = 0; i < int(m_Shown.size()); ++i) {
+        UIBinder::BindActive(m_Shown[size_t(i)], i < ranks.entriesCount());
+        if (const auto rank = ranks.GetEntryByIndex(i)) m_Shown[size_t(i)]->SetData(*rank);
+    }
+    m_Grid->Reposition();
+}
+
+} // namespace game
+
+template struct engine::Class<game::UIElement_Leagues_Ranks_Entry>;
+template struct engine::Class<game::UIContent_Leagues_Ranks>;
