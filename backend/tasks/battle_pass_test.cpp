@@ -12,12 +12,14 @@ namespace {
 class Pass : public testing::Test {
 protected:
     Pass() {
+        backend->AllowDevelopers();
         player.Login("device");
         for (int match = 0; match < 60 && !BattlePassUtility::IsAccessible(); ++match) player.Fly(true);
         Refresh();
     }
     Json Refresh() {
         const Json answer = player.Ask("Activities.refresh").resObject;
+        player.LoadTitleData();
         player.Load();
         return answer;
     }
@@ -30,7 +32,8 @@ protected:
         return bDone;
     }
     LogCapture silence;
-    SimulatedPlayer player{std::make_shared<EmbeddedBackend>(":memory:", "content/documents")};
+    std::shared_ptr<EmbeddedBackend> backend = std::make_shared<EmbeddedBackend>(":memory:", "content/documents");
+    SimulatedPlayer player{backend};
 };
 
 TEST_F(Pass, BringsPointsRewardsAndAPremiumSideAndEndsWithNothingLost) {

@@ -14,6 +14,7 @@
 #include "game/menu/flow/refresh_activities.h"
 #include "game/menu/flow/unasked.h"
 #include "game/menu/home/home_button.h"
+#include "game/menu/home/new_feature_card.h"
 #include "game/menu/home/rewards_screen.h"
 #include "game/menu/home/top_bar.h"
 #include "game/menu/store/need_currency.h"
@@ -282,8 +283,10 @@ static const HomeButton s_BattlePass({.name = "battle_pass",
 static constexpr const char* c_Announced = "battle_pass_announced";
 static Routine AnnouncePass(Menu_MainMenu& io_Menu) {
     AccountPreferences::Mark(c_Announced, Own().id);
-    OpenPass(io_Menu);
-    co_return;
+    Routine card =
+        UIContent_NewFeature::Announce(io_Menu, QLocalization::Get("battle_pass_" + std::string(ThemeOf(Own().id))),
+                                       QLocalization::Get("feature_opened_battlepass"), &s_BattlePass);
+    co_await std::move(card);
 }
 static const OpensByItself s_NewPass(
     {.what = Unasked::Pass,
