@@ -45,11 +45,10 @@ TEST_F(HomeRules, AConsumableStaysChosenAsLongAsThereIsOneAndTheHangarCanUseIt) 
     EXPECT_TRUE(isOnAtTheNextVisit());
 
     for (int left : {2, 1, 0}) {
-        ConsumablesUtility::ConsumeActive();
+        GamePlayFab::Get<PUD_Consumables>()->Change([](Consumables& o_Held) { --o_Held.shield.count; });
         EXPECT_EQ(ConsumablesUtility::GetCount(shield), left);
         EXPECT_EQ(isOnAtTheNextVisit(), left > 0);
     }
-    EXPECT_EQ(ConsumablesUtility::GetCount(*ConsumablesUtility::Find(ConsumableType::Wep)), 3) << "it was off";
 
     const ConsumableKind& turbo = *ConsumablesUtility::Find(ConsumableType::Turbo);
     ConsumablesUtility::SetActive(turbo, true);

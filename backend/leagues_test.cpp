@@ -4,6 +4,7 @@
 #include "game/economy/features.h"
 #include "game/economy/player_state.h"
 #include "game/menu/events/gift_calendar.h"
+#include "game/menu/events/leaderboard.h"
 #include "game/menu/events/main_menu_leagues.h"
 #include "game/menu/events/rank_up_screen.h"
 #include "game/menu/events/season_end_screen.h"
@@ -143,6 +144,27 @@ TEST_F(Leagues, NobodyIsKeptFromPlayingByASeasonThatCannotEnd) {
     EXPECT_FALSE(UIManager::GetVisibleContentMain<UIContent_LeaguesSeasonEnd>(true));
     EXPECT_TRUE(RequestsScheduler::bScheduledRequestsQueueRunningMain());
     EXPECT_FALSE(Season("hobby_16")->bEnded);
+}
+
+TEST_F(Leagues, ATableThatDidNotComeIsThereAtTheNextTry) {
+    for (int i = 0; i < 100 && !Season("hobby_16"); ++i) Wait(1);
+    Win();
+    auto& leagues = Menu().GetFeature<MainMenu_Leagues>();
+    leagues.Open();
+    Menu().Open<MainMenu_Leagues>();
+    line->Reply("GetRankLeaderboard", Json::Object({{"result", "OK"},
+                                                    {"resultObj", Json::Object()},
+                                                    {"exception", Json::Object({{"type", "Busy"}})}}));
+    leagues.PushState(MainMenu_Leagues::s_StateName_Leaderboards);
+    Wait(10);
+    auto* board = UIManager::GetVisibleContentMain<UIContent_Leagues_Leaderboards_RankPlayers>(true);
+    ASSERT_TRUE(board);
+    auto rows = [board] { return board->GetComponentsInChildren<UIElement_LeaderboardEntry>(false).size(); };
+    EXPECT_EQ(rows(), 0u);
+    Press(*board, "Button");
+    Wait(10);
+    EXPECT_GT(rows(), 5u);
+    EXPECT_EQ(line->CountOf("GetRankLeaderboard"), 2);
 }
 
 } // namespace

@@ -17,8 +17,8 @@ DistantPlace::DistantPlace(MatchServers::Settings i_Servers, backend::Place i_Pl
 }
 
 bool DistantPlace::Step(double i_Now) {
-    if (m_Question && m_Question->bDone && !OnAnswer(*std::exchange(m_Question, nullptr), i_Now)) return false;
-    if (i_Now - m_Answered < backend::Places::c_Silence) m_Servers.Step(i_Now); // else they would find nobody
+    if (m_Question && m_Question->bDone && !OnAnswer(*std::exchange(m_Question, nullptr))) return false;
+    if (m_bKnown) m_Servers.Step(i_Now); // else new ones would find nobody
     // What has changed is told at once: he gives no match to a server that he has not heard of.
     constexpr double c_Pause = 1; // s
     if (!m_Question && (i_Now - m_Asked >= c_Pause || (m_bKnown && m_Servers.names() != m_Place.servers)))
@@ -35,17 +35,20 @@ void DistantPlace::Report(double i_Now) {
                            {{BackendHost::c_SecretHeader, m_Settings.secret}}, c_Patience);
 }
 
-bool DistantPlace::OnAnswer(const WebRequest& i_Request, double i_Now) {
-    if (i_Request.status == 403) Log::Error("{} knows another word than this place", m_Settings.host);
-    if (i_Request.status == 409) Log::Error("{} has another place called {}", m_Settings.host, m_Place.name);
-    if (i_Request.status == 403 || i_Request.status == 409) return false;
+bool DistantPlace::OnAnswer(const WebRequest& i_Request) {
+    // At first that is a mistake of whoever started this; later the host has changed, or the way to him, and it may pass.
+    if (!m_bAccepted && i_Request.status == 403) Log::Error("{} knows another word than this place", m_Settings.host);
+    if (!m_bAccepted && i_Request.status == 409)
+        Log::Error("{} has another place called {}", m_Settings.host, m_Place.name);
+    if (!m_bAccepted && (i_Request.status == 403 || i_Request.status == 409)) return false;
     Json answer;
     const bool bGood = i_Request.IsGood() && Json::TryParse(i_Request.bytes(), answer);
-    if (!bGood && (m_bKnown || m_Answered < 0))
+    if (!bGood && !std::exchange(m_bWarned, true))
         Log::Warning("{} does not answer ({}). This place goes on asking.", m_Settings.host, i_Request.error);
     if (bGood && !m_bKnown) Log::Info("{} leads matches for {}", m_Place.name, m_Settings.host);
     m_bKnown = bGood;
-    m_Answered = bGood ? i_Now : std::max(m_Answered, 0.0);
+    m_bAccepted |= bGood;
+    m_bWarned &= !bGood;
     std::vector<std::string> taken;
     for (const Json& server : answer["taken"].elements()) taken.push_back(server.AsText());
     m_Servers.HaveMatch(taken);

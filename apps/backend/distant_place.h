@@ -19,13 +19,14 @@ public:
 
 private:
     void Report(double i_Now);
-    bool OnAnswer(const engine::WebRequest& i_Request, double i_Now);
+    bool OnAnswer(const engine::WebRequest& i_Request);
 
     MatchServers::Settings m_Settings;
     backend::Place m_Place;
     engine::EchoServer m_Beacon;
     MatchServers m_Servers;
     std::shared_ptr<engine::WebRequest> m_Question;
-    double m_Asked = -1e9, m_Answered = -1e9;
+    double m_Asked = -1e9;
     bool m_bKnown = false; // the host has answered the last question
+    bool m_bWarned = false, m_bAccepted = false;
 };

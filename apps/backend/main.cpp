@@ -91,6 +91,10 @@ static int Host(const Options& i_Options) {
 static int LeadMatches(const Options& i_Options) {
     const std::string secret = SecretOfHost();
     if (secret.empty()) return 2;
+    const std::string address = framework::HostedBackend::BaseAddress(i_Options.host);
+    if (!address.starts_with("https://") && !address.starts_with("http://127."))
+        Log::Warning("The host's word travels to {} unencrypted. Outside of your own network use https or a tunnel.",
+                     i_Options.host);
     Files::SetPersistentData(Files::Join(Files::persistentData(), "place_" + i_Options.place));
     DistantPlace place({.host = i_Options.host,
                         .secret = secret,

@@ -94,10 +94,12 @@ int main(int argc, char** argv) {
     Scenes::Load(game::GameSceneUtility::GetSceneName(game::GameScene::Server_Startup));
 
     using Clock_ = std::chrono::steady_clock;
-    constexpr auto frame = std::chrono::milliseconds(20);
+    // The pauses cost more than the match: 10 ms of a second's frames in one go are 45 with them, since all that a frame needs
+    // has grown cold. Half as many frames would bring it to 32, and answer each player 10 ms later.
+    constexpr auto c_Frame = std::chrono::milliseconds(20), c_IdleFrame = std::chrono::milliseconds(500);
     auto last = Clock_::now(), next = last;
     while (!s_bStop && !Loop::IsQuitRequested()) {
-        next = std::max(next + frame, last);
+        next = std::max(next + (game::GameFsmMaster::s_bOnlyReports ? c_IdleFrame : c_Frame), last);
         std::this_thread::sleep_until(next);
         auto now = Clock_::now();
         Loop::Frame(std::chrono::duration<double>(now - last).count());

@@ -96,7 +96,7 @@ void BackendHost::AnswerServer(const WebServer::Question& i_Question, const WebS
         if (!m_Matchmaking.places.Find(place)) return i_Reply({410, "{}"}); // whoever started it is gone
         m_Matchmaking.ServerIsReady({request["name"].AsText(), request["port"].AsInt(), place},
                                     [i_Reply](const Json& i_Session) {
-                                        i_Reply({200, i_Session.Write()});
+                                        i_Reply({i_Session.IsNull() ? 410 : 200, i_Session.Write()});
                                     });
     } else if (action == "place") {
         Place place = Place::Read(request);

@@ -87,7 +87,7 @@ void Matchmaking::ServerIsGone(const std::string& i_Name) {
 void Matchmaking::Release(const std::function<bool(const ReadyServer&)>& i_Which) {
     std::erase_if(m_Ready, [&](const ReadyServer& ready) {
         const bool bReleased = i_Which(ready);
-        if (bReleased) ready.bring(Json::Object());
+        if (bReleased) ready.bring(places.Runs(ready.server.place, ready.server.name) ? Json::Object() : Json());
         return bReleased;
     });
 }
@@ -115,8 +115,9 @@ void Matchmaking::Step(double i_Now) {
     std::erase_if(m_Sessions, [this](const Session& session) {
         return m_Now - session.given > c_Longest || !places.Runs(session.server.place, session.server.name);
     });
+    // A new one may be quicker than the report of its place; one that nobody reports was left behind.
     Release([&](const ReadyServer& ready) {
-        return m_Now - ready.since > c_ServerWait || !places.Runs(ready.server.place, ready.server.name);
+        return m_Now - ready.since > c_ServerWait || !places.Find(ready.server.place);
     });
     std::erase_if(m_Expected, [&](const auto& entry) { return m_Now - entry.second.since > c_Missed; });
     Gather();
@@ -209,8 +210,9 @@ bool Matchmaking::HasRoom(const Place& i_Place) const {
 
 void Matchmaking::Give(Match& io_Match) {
     for (const Place* place : places.BestFor(io_Match.latencies)) {
-        const auto found = std::find_if(m_Ready.begin(), m_Ready.end(),
-                                        [&](const ReadyServer& ready) { return ready.server.place == place->name; });
+        const auto found = std::find_if(m_Ready.begin(), m_Ready.end(), [&](const ReadyServer& ready) {
+            return ready.server.place == place->name && places.Runs(place->name, ready.server.name);
+        });
         if (found != m_Ready.end()) {
             const ReadyServer ready = std::move(*found);
             m_Ready.erase(found);

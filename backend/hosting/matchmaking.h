@@ -55,6 +55,7 @@ public:
     };
     const std::vector<Session>& sessions() const { return m_Sessions; }
     // Called once: with a match, or with an empty object after a while, and then the server has to say again that it is ready.
+    // Null: whoever started it is gone, and nobody needs it.
     using Bring = std::function<void(const Json& i_GameSession)>;
     void ServerIsReady(Server i_Server, Bring i_Bring);
     void ServerIsGone(const std::string& i_Name);

@@ -148,8 +148,5 @@ void ConsumablesUtility::Consume(const ActiveConsumables& i_Active, PlayerState&
                 --held->count;
     });
 }
-void ConsumablesUtility::ConsumeActive() {
-    Consume(GetActiveConsumables(), LivePlayer());
-}
 
 } // namespace game

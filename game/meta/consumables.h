@@ -57,7 +57,6 @@ std::string GetPackDetails(const PTD_ConsumablesStoreEntry& i_Pack);
 
 // A match has begun: one of each active kind is used up.
 void Consume(const ActiveConsumables& i_Active, PlayerState& io_Player);
-void ConsumeActive(); // the same here, after it has begun elsewhere
 inline auto& onConsumablesChangedEvent() {
     return GamePlayFab::Get<PUD_Consumables>()->onChangedEvent();
 }

@@ -3,8 +3,6 @@
 #include "engine/text/log.h"
 #include "game/economy/player_state.h"
 #include "game/player/application_context.h"
-#include "game/player/pending_rewards.h"
-#include "game/player/statistics.h"
 #include "game/userdata/store/currencies.h"
 
 #include <map>
@@ -16,9 +14,7 @@ static const std::map<std::string, const char*> c_Codes{{"vcp", "CP"}, {"vcs", "
 
 std::optional<std::vector<CurrencyCheck::Difference>> CurrencyCheck::Compare() {
     const std::shared_ptr<User> user = ApplicationContext::userMain();
-    // What waits to be shown is booked there already, and not yet here.
-    const bool bWaits = user->pendingRewards().pendingRewardCount() || !user->statistics().pendingRedeems().empty();
-    if (!user->bHasCurrencies() || bWaits) return {};
+    if (!user->bHasCurrencies()) return {};
     std::vector<Difference> all;
     for (int i = 0; i < user->currencies().currencyCount(); ++i) {
         const Currency& there = *user->currencies().GetCurrencyByIndex(i);

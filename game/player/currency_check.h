@@ -1,5 +1,5 @@
-// Balances are counted here as things are bought and won; with each answer the backend tells what they really are. This
-// compares the two, and takes over the backend's where the settings say so.
+// Balances come with each answer of the backend, and nothing else should change them. This finds whatever did, and takes over
+// the backend's where the settings say so.
 #pragma once
 
 #include "game/titledata/client_settings.h"

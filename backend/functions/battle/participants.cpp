@@ -137,12 +137,13 @@ static const Function s_GetAiPlayers(
         Player first(call.player.database(), call.parameters["Segments_PlayerId"].AsText());
         BotOrder order{.tiers = {0, 0}};
         if (first.HasDocument("Hangar")) order = OrderLike(DescribePlayer(first, call.content), call.content);
-        const int tier = int(std::lround(call.parameters["PivotTier"].AsFloat()));
+        constexpr int c_Highest = 1000; // of tiers and levels: far above all that exist
+        const int tier = int(std::lround(std::clamp(call.parameters["PivotTier"].AsFloat(), 0.f, float(c_Highest))));
         const int higher = tier - *std::max_element(order.tiers.begin(), order.tiers.end());
         for (int32_t& of : order.tiers) of = std::max(of + higher, 0);
         order.count = AskedFor(call);
         order.excluded = Excluded(call);
-        order.level = call.parameters["PivotLevel"].AsInt();
+        order.level = std::clamp(call.parameters["PivotLevel"].AsInt(), 0, c_Highest);
         order.skill = float(call.parameters["AiSkill"].AsInt()) * 0.01f;
         order.performance = float(call.parameters["AiPerformance"].AsInt()) * 0.01f;
         call.result = Json::Object({{"bots", ToList(BotPilots::Find(call.population, call.content, call.now, order))}});

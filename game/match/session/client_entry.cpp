@@ -20,7 +20,6 @@
 #include "game/match/session/loading_screen.h"
 #include "game/match/session/match_setup.h"
 #include "game/match/session/show_down.h"
-#include "game/meta/consumables.h"
 #include "game/meta/game_modes_utility.h"
 #include "game/startup/bundle_behaviors.h"
 #include "game/startup/frame_limit.h"
@@ -149,8 +148,6 @@ Routine GameFsmClient::Authenticating() {
         co_return;
     }
     Count({"CONNECTION", "Auth", "Success"});
-    if (!Network::bOfflineMode() && !m_ClientAcceptCmd->m_bWasAlreadyAccepted)
-        ConsumablesUtility::ConsumeActive(); // as the backend does when the server tells it of the start
     Go(m_ClientAcceptCmd->m_bShouldWaitForSyncCommand ? ClientGameState::WaitingForFullSync
                                                       : ClientGameState::WaitingForPlayers);
 }

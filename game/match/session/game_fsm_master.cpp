@@ -253,6 +253,7 @@ Routine GameFsmMaster::MatchEnd() {
     constexpr double c_Patience = 10;
     while (IsAnybodyThere() && Clock::unscaledTime - since < c_Patience) co_await NextFrame{};
     for (auto* client : Network::server()->GetAllClients()) client->Disconnect();
+    s_bOnlyReports = !m_bReported;
     while (!m_bReported) co_await NextFrame{};
     EndSession("The match is over.");
 }

@@ -50,6 +50,7 @@ class GameFsmMaster final : public SessionMachine<MasterState, GameFsmMaster> {
 public:
     static constexpr const char* c_Name = "GameFsmMaster";
     static inline std::string s_GameModeId = "gm_koth", s_DefaultMap = "map_02"; // where nothing else says
+    static inline bool s_bOnlyReports = false; // nobody is there any more, and the backend does not answer yet
     static inline bool s_bFailed = false; // it ended before it could lead a match: whoever starts servers has to know
 
     GameModeMaster* gameMode() const { return m_GameMode.get(); }

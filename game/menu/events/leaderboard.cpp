@@ -58,13 +58,11 @@ void UIElement_Leaderboard::Ask(RequestPtr i_Request) {
     m_Request->Execute();
 }
 void UIElement_Leaderboard::Take(const CloudScriptResult* i_Result, const Leaderboard* i_Leaderboard) {
-    if (!i_Result || !ExtraResult::AreOnlineServicesAvailable(*i_Result)) {
-        m_Question.clear();
-        SetLayout("retry");
-    } else if (i_Leaderboard->entries.empty() || i_Leaderboard->myPlayerEntry.IsNull())
-        ShowEmpty();
-    else
-        Show(*i_Leaderboard);
+    const bool bCame = i_Result && ExtraResult::AreOnlineServicesAvailable(*i_Result);
+    if (bCame && i_Leaderboard->myPlayerEntry.IsNull()) return ShowEmpty(); // he has no business in there yet
+    if (bCame && !i_Leaderboard->entries.empty()) return Show(*i_Leaderboard);
+    m_Question.clear();
+    SetLayout("retry");
 }
 
 void UIElement_Leaderboard::ShowEmpty() {

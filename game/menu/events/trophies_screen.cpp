@@ -8,6 +8,7 @@
 #include "game/common/game_time.h"
 #include "game/menu/events/road.h"
 #include "game/menu/home/rewards_screen.h"
+#include "game/menu/store/market.h"
 #include "game/player/account_preferences.h"
 #include "game/userdata/match/results.h"
 
@@ -74,6 +75,8 @@ void UIElement_Leagues_Trophies_Entry::SetData(const TrophiesReward& i_Entry, co
 
 // --- the screen ---
 
+static constexpr const char* c_FamePage = "fame"; // of the market: what seasons leave is spent there
+
 void UIContent_Leagues_Trophies::Visit(Fields& v) {
     UIContent_Screen::Visit(v);
     v("medal", m_Medal);
@@ -86,6 +89,8 @@ void UIContent_Leagues_Trophies::Visit(Fields& v) {
     v("ranksButton", m_RanksButton);
     v("leaderboardsButton", m_LeaderboardsButton);
     v("infoButton", m_InfoButton);
+    v("fameShopButton", m_FameShopButton);
+    v("buttons", m_Buttons);
 }
 
 void UIContent_Leagues_Trophies::Refresh() {
@@ -113,6 +118,8 @@ void UIContent_Leagues_Trophies::ContentWillAppear() {
     SetTitle(QLocalization::Format("league_season_title", LeaguesUtility::GetSeasonName(m_SeasonId)));
     m_NextTime = 0;
     ShowSeasonTime(m_Timer.get(), m_SeasonId, m_NextTime);
+    UIBinder::BindActive(m_FameShopButton, MarketUtility::IsOpen(c_FamePage));
+    if (m_Buttons) m_Buttons->Reposition();
     m_Entries = TrophiesUtility::BuildTrophiesRewardsList(m_SeasonId);
     if (m_Road) {
         std::vector<int32_t> needed;
@@ -134,6 +141,7 @@ void UIContent_Leagues_Trophies::ContentDidAppear() {
     m_WhileShown.To(m_InfoButton, &ZoNGUIButtonHandle::onClickEvent, [] {
         if (auto* popup = UIManager::GetOrLoadContentByTypeMain<UIContent_Leagues_ExplanationPopup>()) popup->Show();
     });
+    m_WhileShown.To(m_FameShopButton, &ZoNGUIButtonHandle::onClickEvent, [] { MarketUtility::Show(c_FamePage); });
     auto refresh = [this](const auto&...) { Refresh(); };
     m_WhileShown.To(GamePlayFab::Get<PUD_Trophies>()->onChangedEvent(), refresh);
     m_WhileShown.To(GamePlayFab::Get<PUD_LeaguesSeasons>()->onChangedEvent(), refresh);

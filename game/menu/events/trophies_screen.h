@@ -61,6 +61,8 @@ private:
     Ref<UIElement_TimerDisplay> m_Timer;
     Ref<UIElement_Road> m_Road;
     Ref<ZoNGUIButtonHandle> m_MedalButton, m_RanksButton, m_LeaderboardsButton, m_InfoButton;
+    Ref<ZoNGUIButtonHandle> m_FameShopButton; // there while the market has such a page
+    Ref<FlowTable> m_Buttons;
     double m_NextTime = 0;
     Event<> m_OnRanksInfoEvent, m_OnLeaderboardEvent;
     Event<const TrophiesReward&> m_OnClaimTrophiesRewardEvent;
