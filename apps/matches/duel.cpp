@@ -2,6 +2,8 @@
 
 #include "apps/matches/free_hunt.h"
 #include "backend/embedded_backend.h"
+#include "engine/files/files.h"
+#include "engine/objects/asset.h"
 #include "engine/objects/template.h"
 #include "engine/physics/physics.h"
 #include "engine/render/renderer.h"
@@ -39,7 +41,7 @@ Duels::Duels(const DuelSettings& i_Settings) : settings(i_Settings) {
     Picture::bSeen = false;
     ZoPlayFabData::InitializeMain();
     ZoGamePlayFabManager::InitializeMain();
-    backend::EmbeddedBackend documents(m_Folder + "/player.db", "content/documents");
+    backend::EmbeddedBackend documents(m_Folder + "/player.db", Files::Join(Assets::root(), "documents"));
     CurrentTitleData()->LoadDataFrom(Json::Parse(documents.content().TitleDataFile()));
     ZoTimeScaleManager::InitializeMain();
     ZoPhysicsManager::InitializeMain();

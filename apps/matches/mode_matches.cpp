@@ -4,6 +4,7 @@
 #include "backend/population/bot_pilots.h"
 #include "engine/files/files.h"
 #include "engine/json/json.h"
+#include "engine/objects/asset.h"
 #include "engine/objects/loop.h"
 #include "engine/objects/template.h"
 #include "engine/random/random.h"
@@ -67,7 +68,7 @@ public:
         Picture::bSeen = false;
         ZoPlayFabData::InitializeMain();
         ZoGamePlayFabManager::InitializeMain();
-        backend::EmbeddedBackend documents(folder + "/player.db", "content/documents");
+        backend::EmbeddedBackend documents(folder + "/player.db", Files::Join(Assets::root(), "documents"));
         CurrentTitleData()->LoadDataFrom(Json::Parse(documents.content().TitleDataFile()));
         std::filesystem::remove_all(folder);
         ZoTimeScaleManager::InitializeMain();
@@ -112,7 +113,7 @@ private:
     // Those whom the backend sends to a player of that level, on both sides; one is better by as much as was asked for.
     void EnlistLike(const ModeMatchesSettings& i_Settings, const backend::Content& i_Content) {
         const backend::Population population(i_Content);
-        const DateTime day = DateTime(2027, 3, 1).As(DateTime::Kind::Utc); // always the same pilots
+        const DateTime day = DateTime(2027, 3, 1).As(DateTime::Kind::Utc);           // always the same pilots
         const int tier = i_Settings.level >= 12 ? 2 : i_Settings.level >= 6 ? 1 : 0; // as players get on
         backend::BotOrder order{.level = i_Settings.level, .tiers = {tier, tier, tier}, .itemLevel = 2};
         const float mean = (i_Settings.skill[0] + i_Settings.skill[1]) / 2;
@@ -200,7 +201,7 @@ void PrintSummary(std::vector<Outcome> i_Outcomes) {
 
 static std::vector<std::string> ListModes() {
     std::string text;
-    Files::Read("content/documents/match/GameModes.json", text);
+    Files::Read(Files::Join(Assets::root(), "documents/match/GameModes.json"), text);
     std::vector<std::string> ids;
     const Json modes = Json::Parse(text);
     for (const Json& mode : modes.elements()) ids.push_back(mode["id"].AsText());

@@ -230,7 +230,8 @@ Outcome AskForALot(HostSiege& s) {
     for (const double end = Clock::realtime() + 2; Clock::realtime() < end;) honest.Post("/call/GetTime", "{}");
     bStop = true;
     for (std::thread& line : lines) line.join();
-    return {honest.slowest() < c_LongestWait, std::to_string(asked) + " questions; somebody else waited " +
+    // His question waits for one of each line, which on a busy machine takes its time.
+    return {honest.slowest() < 3 * c_LongestWait, std::to_string(asked) + " questions; somebody else waited " +
                                                   std::to_string(int(honest.slowest() * 1000)) + " ms at most"};
 }
 

@@ -1,4 +1,4 @@
-#include "game/match/combat/developer/bullet_shapes.h"
+#include "game/match/aircraft/developer/bullet_shapes.h"
 
 #include "engine/objects/fields.h"
 #include "engine/render/renderer.h"
