@@ -36,11 +36,11 @@ public:
         ZoGamePlayFabManager::InitializeMain();
         ApplicationContext::InitializeMain();
         CloudScriptExecutionLayer::InitializeMain();
-        ApplicationContext::datasetsMain()->InitLocalData();
         LoadTitleData();
     }
     void LoadTitleData() { // again on another day, which has other events
         CurrentTitleData()->LoadDataFrom(Json::Parse(m_Backend->content().TitleDataFile()));
+        ApplicationContext::datasetsMain()->InitLocalData();
         CurrentTitleData()
             ->GetEntry(ZoName("CloudScriptConfig"))
             ->Parse(R"({"common":{"max_time":"0","max_requests":"1000000"}})");
