@@ -177,6 +177,7 @@ TEST_F(BattleFunctions, WhoLeavesBeforeTheEndIsPaidAsForADefeat) {
 }
 
 TEST_F(BattleFunctions, AServersMatchTakesAndPaysEachPlayerOnce) {
+    const Json heard = Ask("InitPlayer")["extraResult"]["changes"];
     const std::string other = Login("other");
     auto participant = [](const std::string& i_Id) {
         return Json::Object({{"playerId", i_Id}, {"wepData", Json::Object({{"active", true}})}});
@@ -204,6 +205,9 @@ TEST_F(BattleFunctions, AServersMatchTakesAndPaysEachPlayerOnce) {
 
     Login("device");
     EXPECT_EQ(Json::Parse(Ask("InitPlayer")["PlayerData"]["Consumables"]["Value"].AsText())["wep"]["count"].AsInt(), 2);
+    // His own game, which knew the state before, hears of it with whatever it asks next.
+    const Json newer = Ask("Handlers.forceProcessNotifications", Json::Object({{"changes", heard}}));
+    EXPECT_EQ(Json::Parse(newer["extraResult"]["documents"]["Consumables"].AsText())["wep"]["count"].AsInt(), 2);
     const Json redeems = Ask("CollectBattle")["redeems"];
     ASSERT_EQ(redeems.size(), 1u);
     EXPECT_EQ(redeems[0]["mts"].AsInt(), 1000);

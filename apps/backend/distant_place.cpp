@@ -36,15 +36,18 @@ void DistantPlace::Report(double i_Now) {
 }
 
 bool DistantPlace::OnAnswer(const WebRequest& i_Request) {
-    if (i_Request.status == 403) Log::Error("{} knows another word than this place", m_Settings.host);
-    if (i_Request.status == 409) Log::Error("{} has another place called {}", m_Settings.host, m_Place.name);
-    if (i_Request.status == 403 || i_Request.status == 409) return false;
+    // At first that is a mistake of whoever started this; later the host has changed, or the way to him, and it may pass.
+    if (!m_bAccepted && i_Request.status == 403) Log::Error("{} knows another word than this place", m_Settings.host);
+    if (!m_bAccepted && i_Request.status == 409)
+        Log::Error("{} has another place called {}", m_Settings.host, m_Place.name);
+    if (!m_bAccepted && (i_Request.status == 403 || i_Request.status == 409)) return false;
     Json answer;
     const bool bGood = i_Request.IsGood() && Json::TryParse(i_Request.bytes(), answer);
     if (!bGood && !std::exchange(m_bWarned, true))
         Log::Warning("{} does not answer ({}). This place goes on asking.", m_Settings.host, i_Request.error);
     if (bGood && !m_bKnown) Log::Info("{} leads matches for {}", m_Place.name, m_Settings.host);
     m_bKnown = bGood;
+    m_bAccepted |= bGood;
     m_bWarned &= !bGood;
     std::vector<std::string> taken;
     for (const Json& server : answer["taken"].elements()) taken.push_back(server.AsText());

@@ -28,5 +28,5 @@ private:
     std::shared_ptr<engine::WebRequest> m_Question;
     double m_Asked = -1e9;
     bool m_bKnown = false; // the host has answered the last question
-    bool m_bWarned = false;
+    bool m_bWarned = false, m_bAccepted = false;
 };

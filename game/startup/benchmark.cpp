@@ -76,11 +76,12 @@ Routine Benchmark::Measure(int i_Level, double i_Seconds, int& o_FrameRate) {
     Quality& quality = *QualityController::qualityMain();
     quality.SetQualityLevelByIndex(i_Level);
     quality.ApplyAll(false, false);
-    RenderStep(); // the first one compiles and loads
-    co_await NextFrame{};
-    std::vector<double> times;
     const double end = Clock::realtime() + i_Seconds;
-    while (int(times.size()) < m_RenderSteps && Clock::realtime() < end) {
+    RenderStep(); // compiles and loads, which may take all of the time on a slow machine
+    co_await NextFrame{};
+    constexpr size_t c_Fewest = 3;
+    std::vector<double> times;
+    while (int(times.size()) < m_RenderSteps && (times.size() < c_Fewest || Clock::realtime() < end)) {
         times.push_back(RenderStep());
         co_await NextFrame{}; // the loading page goes on moving
     }
