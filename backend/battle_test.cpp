@@ -176,6 +176,25 @@ TEST_F(BattleFunctions, WhoLeavesBeforeTheEndIsPaidAsForADefeat) {
     EXPECT_GT(redeems[0]["vcs"].AsInt(), 0);
 }
 
+// A bot flies on for him, until all his aircraft are lost.
+TEST_F(BattleFunctions, WhoLeavesHisTeamIsNotPaidForWhatABotDoes) {
+    for (const bool bLeft : {false, true}) {
+        game::GameModeResults results;
+        results.gameModeId = "gm_dogfight";
+        results.winnerTeamName = "Fleet_1";
+        game::PlayerResults& player = results.GetOrAddTeam("Fleet_1").GetOrAddPlayer(playerId);
+        player.counts.destroyedAircrafts = 2;
+        player.bHasLeftGame = bLeft;
+        const std::string match = bLeft ? "left" : "stayed";
+        Ask("StartBattle_Client", Json::Object({{"matchId", match}}));
+        Wait(100);
+        Ask("EndBattleClient", Json::Object({{"matchId", match}, {"mST", 1000}, {"res", results.ToJson()}}));
+        const Json redeems = Ask("CollectBattle")["redeems"];
+        ASSERT_EQ(redeems.size(), 1u);
+        EXPECT_EQ(redeems[0]["vcs"].AsInt() > 0, !bLeft);
+    }
+}
+
 TEST_F(BattleFunctions, AServersMatchTakesAndPaysEachPlayerOnce) {
     const Json heard = Ask("InitPlayer")["extraResult"]["changes"];
     const std::string other = Login("other");

@@ -110,7 +110,9 @@ TEST_F(HomeRules, DevelopersGetWhatTheyAskForAndPlayersDoNot) {
 }
 
 TEST_F(HomeRules, WhoFlewTogetherCanTellEachOtherAFewThings) {
-    if (!Window::IsOpen()) Window::Open({.title = "Formation", .width = 1600, .height = 900, .bOffscreen = true});
+    // It stays open for the pictures of later tests, and never grows: as wide as the widest of them.
+    if (!Window::IsOpen()) Window::Open({.title = "Formation", .width = 2000, .height = 900, .bOffscreen = true});
+    Window::SetSize(1600, 900);
     QLocalization::InitializeMain();
     static UIManagerSettings s_Settings;
     UIManager::InitializeMain(&s_Settings);

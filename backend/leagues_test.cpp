@@ -9,6 +9,7 @@
 #include "game/menu/events/rank_up_screen.h"
 #include "game/menu/events/season_end_screen.h"
 #include "game/menu/flow/main_menu.h"
+#include "game/menu/home/new_feature_card.h"
 #include "game/menu/home/rewards_screen.h"
 #include "game/player/account_preferences.h"
 #include "game/player/hangar.h"
@@ -66,11 +67,12 @@ struct Leagues : SimulatedGame {
            Json::Object({{"matchId", match}, {"mST", began}, {"mET", now.unixSeconds()}, {"res", results.ToJson()}}));
         Do("CollectBattle");
     }
-    void Wait(int i_Frames) { // a gift may open by itself meanwhile
+    void Wait(int i_Frames) { // a gift may open by itself meanwhile, or a pass begin
         for (int i = 0; i < i_Frames; ++i) {
             world.Run(1);
             if (auto* gift = UIManager::GetVisibleContentMain<UIContent_Popup_RetentionCalendar>(true))
                 gift->HideImmediate();
+            if (auto* card = UIManager::GetVisibleContentMain<UIContent_NewFeature>(true)) card->HideImmediate();
         }
     }
     template <class T>
@@ -116,6 +118,7 @@ TEST_F(Leagues, ASeasonFromItsBeginningToTheNextOne) {
     // The end comes while he looks at the road: he is led home, where it is told, and the next season begins.
     now = DateTime(2027, 3, 29, 6, 0, 1);
     ComeBack();
+    if ((rewards = Await<UIContent_Rewards>())) Press(*rewards, "Take"); // of a battle pass that has ended too
     auto* end = Await<UIContent_LeaguesSeasonEnd>();
     ASSERT_TRUE(end);
     EXPECT_TRUE(Season("hobby_16")->bEnded);

@@ -36,6 +36,9 @@ public:
         ZoGamePlayFabManager::InitializeMain();
         ApplicationContext::InitializeMain();
         CloudScriptExecutionLayer::InitializeMain();
+        LoadTitleData();
+    }
+    void LoadTitleData() { // again on another day, which has other events
         CurrentTitleData()->LoadDataFrom(Json::Parse(m_Backend->content().TitleDataFile()));
         ApplicationContext::datasetsMain()->InitLocalData();
         CurrentTitleData()

@@ -90,7 +90,7 @@ FlownMatch WhatCanBeTrue(const MatchReport& i_Report, const std::string& i_Playe
     const auto& own = std::find_if(team->players.begin(), team->players.end(),
                                    [&](const PlayerResults& i_One) { return i_One.playerId == i_PlayerId; });
     const PlayerResults& player = *own;
-    if (player.bHasLeftGame && player.remainingAircrafts > 0) return flown; // he left his team alone
+    if (player.bHasLeftGame) return flown; // he left his team alone; what a bot did with his aircraft is not his
 
     flown.bCounts = true;
     if (i_Player.Title<PTD_GameModes>().GetEntryById(results.gameModeId)) flown.gameModeId = results.gameModeId;

@@ -128,6 +128,7 @@ inline constexpr CloudScriptFunctionKey OpenTradeShopSuperChest{"TradeShop.openS
 inline constexpr CloudScriptFunctionKey BattlePassClaimRewards{"BattlePass.claimRewards", "ERR_BATTLEPASS"};
 inline constexpr CloudScriptFunctionKey BattlePassClaimLoopReward{"BattlePass.claimLoopReward", "ERR_BATTLEPASS"};
 inline constexpr CloudScriptFunctionKey BattlePassProgressWithVcp{"BattlePass.progressWithVcp", "ERR_BATTLEPASS"};
+inline constexpr CloudScriptFunctionKey BattlePassBuyPremium{"BattlePass.buyPremium", "ERR_BATTLEPASS"};
 inline constexpr CloudScriptFunctionKey BattlePassCompleteTaskWithAd{"BattlePass.completeTaskWithAd", "ERR_BATTLEPASS"};
 
 // Activities and masteries

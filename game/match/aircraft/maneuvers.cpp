@@ -86,6 +86,10 @@ static float StartAfter(float i_Now, float i_RequestTime) {
 }
 // Who asks has looked at its own timers; those of the deciding side may be a little behind, but not more.
 static constexpr float c_Early = 0.25f;
+// What still runs has to rest afterwards: else whoever asks again just before its end would have it for good.
+static bool IsTooEarly(const ManeuverTimers& i_Timers, float i_CooldownTime) {
+    return (i_Timers.runs > c_Tiny ? i_Timers.runs + i_CooldownTime : i_Timers.rests) > c_Early;
+}
 template <class T>
 static void Listen(const Ref<NetworkObject>& i_Object, T* i_Owner, void (T::*i_OnRequest)(const NetworkObjectEvent&),
                    void (T::*i_OnStart)(const NetworkObjectEvent&), uint8_t i_Request, uint8_t i_Start) {
@@ -131,7 +135,7 @@ void AircraftWepNetwork::OnPhysicsStep(float dt) {
     }
 }
 void AircraftWepNetwork::OnAircraftWEPRequested(float i_RequestTime) {
-    if (timers.runs > c_Early || timers.rests > c_Early) return;
+    if (m_RequestedStartTime || !m_WepParams || IsTooEarly(timers, m_WepParams->cooldownTime)) return;
     float start = StartAfter(Now(m_NetworkObject), i_RequestTime);
     if (m_NetworkObject)
         m_NetworkObject->FireEvent(EventId::AIRCRAFT_WEP, {start});
@@ -196,7 +200,7 @@ void AircraftRollNetwork::OnPhysicsStep(float dt) {
         StartRoll(std::exchange(m_Requested, std::nullopt)->direction);
 }
 void AircraftRollNetwork::OnAircraftRollManeuverRequested(float i_RequestTime, float i_Direction) {
-    if (timers.runs > c_Early || timers.rests > c_Early) return;
+    if (m_Requested || !m_RollParams || IsTooEarly(timers, m_RollParams->cooldownTime)) return;
     float start = StartAfter(Now(m_NetworkObject), i_RequestTime), direction = i_Direction < 0 ? -1.f : 1.f;
     if (m_NetworkObject)
         m_NetworkObject->FireEvent(EventId::AIRCRAFT_ROLL_MANEUVER, {start, direction});

@@ -88,6 +88,18 @@ TEST(EmergencyPower, RunsRestsAndForgetsWhatWasAskedMeanwhile) {
     EXPECT_FALSE(world.state().inputExtra.bWepActive);
 }
 
+// An altered game asks whenever it likes: what has not rested yet does not begin again.
+TEST(Maneuvers, CannotBeProlongedJustBeforeTheyEnd) {
+    Maneuvers world;
+    world.wepNetwork->timers.runs = world.rollNetwork->timers.runs = 0.2f;
+    world.state().inputExtra.bWepActive = world.state().inputExtra.bRollActive = true;
+    world.wepNetwork->OnAircraftWEPRequested(0);
+    world.rollNetwork->OnAircraftRollManeuverRequested(0, 1);
+    world.Fly(0.4f);
+    EXPECT_FALSE(world.state().inputExtra.bWepActive || world.state().inputExtra.bRollActive);
+    EXPECT_FALSE(world.wepNetwork->CanPerform() || world.rollNetwork->CanPerform());
+}
+
 // Their state tells who comes late that both are on, and the timers how long: without them they would never end.
 TEST(Maneuvers, EndForWhoComesWhileTheyRun) {
     for (float left : {0.f, 1.f}) {

@@ -252,8 +252,8 @@ Routine GameFsmMaster::MatchEnd() {
     // Who lost the packet with the end would see a broken line instead of a summary.
     constexpr double c_Patience = 10;
     while (IsAnybodyThere() && Clock::unscaledTime - since < c_Patience) co_await NextFrame{};
-    for (auto* client : Network::server()->GetAllClients()) client->Disconnect();
     s_bOnlyReports = !m_bReported;
+    if (s_bOnlyReports) Network::server()->netServer()->Stop(); // others need its port
     while (!m_bReported) co_await NextFrame{};
     EndSession("The match is over.");
 }

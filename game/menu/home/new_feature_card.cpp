@@ -48,18 +48,39 @@ void UIContent_NewFeature::Visit(Fields& v) {
     v("goLabel", m_GoLabel);
     v("buttons", m_Buttons);
 }
-void UIContent_NewFeature::Set(const std::vector<Feature>& i_Features) {
-    const bool bOne = i_Features.size() == 1;
-    const HomeButton* button = bOne ? ButtonOf(i_Features.front()) : nullptr;
-    m_Way = button && button->options().open ? button : nullptr;
-    std::vector<std::string> names;
-    for (Feature feature : i_Features) names.push_back(FeatureName::LocalizedNameOf(feature));
-    if (m_Icon) m_Icon->SetShape(button ? button->options().icon : "icon star");
-    UIBinder::Bind(m_Name, bOne ? names.front() : QLocalization::Get("new_features_name"));
-    UIBinder::Bind(m_Text, bOne ? SentenceOf(i_Features.front()) : Join(names, " · "));
+void UIContent_NewFeature::Set(const std::string& i_Name, const std::string& i_Text, const HomeButton* i_Button) {
+    m_Way = i_Button && i_Button->options().open ? i_Button : nullptr;
+    if (m_Icon) m_Icon->SetShape(i_Button ? i_Button->options().icon : "icon star");
+    UIBinder::Bind(m_Name, i_Name);
+    UIBinder::Bind(m_Text, i_Text);
     UIBinder::BindActive(m_CloseButton, m_Way != nullptr);
     UIBinder::Bind(m_GoLabel, QLocalization::Get(m_Way ? "new_feature_go" : "new_feature_close"));
-    if (m_Buttons) m_Buttons->Reposition();
+}
+void UIContent_NewFeature::Set(const std::vector<Feature>& i_Features) {
+    if (i_Features.size() == 1) {
+        const Feature feature = i_Features.front();
+        return Set(FeatureName::LocalizedNameOf(feature), SentenceOf(feature), ButtonOf(feature));
+    }
+    std::vector<std::string> names;
+    for (Feature feature : i_Features) names.push_back(FeatureName::LocalizedNameOf(feature));
+    Set(QLocalization::Get("new_features_name"), Join(names, " · "), nullptr);
+}
+Routine UIContent_NewFeature::ShowUntilClosed(Ref<UIContent_NewFeature> i_Card, Ref<Menu_MainMenu> i_Menu) {
+    i_Card->ShowImmediate();
+    if (i_Card->m_Buttons) i_Card->m_Buttons->Reposition();
+    i_Card->m_bOpen = true;
+    i_Card->m_bGoes = false;
+    while (i_Card && i_Card->m_bOpen) co_await NextFrame{};
+    if (i_Card && i_Card->m_bGoes && i_Menu) i_Card->m_Way->options().open(*i_Menu);
+}
+Routine UIContent_NewFeature::Announce(Menu_MainMenu& io_Menu, std::string i_Name, std::string i_Text,
+                                       const HomeButton* i_Way) {
+    Ref<Menu_MainMenu> menu = &io_Menu;
+    Ref<UIContent_NewFeature> card = UIManager::GetOrLoadContentByTypeMain<UIContent_NewFeature>();
+    if (!card) co_return;
+    card->Set(i_Name, i_Text, i_Way);
+    Routine shown = ShowUntilClosed(card, menu);
+    co_await std::move(shown);
 }
 Routine UIContent_NewFeature::Celebrate(Menu_MainMenu& io_Menu) {
     std::vector<Feature> features = Untold();
@@ -69,14 +90,10 @@ Routine UIContent_NewFeature::Celebrate(Menu_MainMenu& io_Menu) {
     constexpr int c_Flood = 3;
     const bool bFirst = !AccountPreferences::Has(c_Told);
     if (!bFirst || int(features.size()) < c_Flood) features.resize(1);
-    Ref<Menu_MainMenu> menu = &io_Menu;
-    card->ShowImmediate();
     card->Set(features);
-    card->m_bOpen = true;
-    card->m_bGoes = false;
     for (Feature feature : features) AccountPreferences::Mark(c_Told, NameOf(feature));
-    while (card && card->m_bOpen) co_await NextFrame{};
-    if (card && card->m_bGoes && menu) card->m_Way->options().open(*menu);
+    Routine shown = ShowUntilClosed(card, Ref<Menu_MainMenu>(&io_Menu));
+    co_await std::move(shown);
 }
 
 void UIContent_NewFeature::ContentDidAppear() {

@@ -1,0 +1,98 @@
+// The passes: one track for all themes, and the pools from which their tasks are dealt.
+#include "backend/content/calendar.h"
+#include "backend/content/table_document.h"
+#include "engine/text/text.h"
+
+namespace backend {
+
+static Json RewardOf(const std::string& i_Text, int i_SilverFactor) { // "vcs:300"; a number alone would say nothing
+    const std::vector<std::string> parts = Split(i_Text, ':');
+    int amount = 0;
+    ReadNumber(parts.back(), amount);
+    const std::string& id = parts.front();
+    const bool bSilver = id == "vcs", bCards = id == "cards", bBlueprints = id == "blueprints",
+               bPack = id == "pack_mixed", bChest = id.starts_with("reward_");
+    return Json::Object({{"type", bCards        ? "RandomAircraftCards"
+                                  : bBlueprints ? "RandomAircraftBlueprints"
+                                  : bPack       ? "Consumable"
+                                  : bChest      ? "Chest"
+                                                : "Currency"},
+                         {"id", bCards || bBlueprints ? "any" : id},
+                         {"amount", amount * (bSilver ? i_SilverFactor : 1)}});
+}
+static const TableDocument s_Passes("BattlePasses", "battle_pass", [](const Table& i_Table) {
+    struct Tier {
+        const char* id;
+        int from, to, silver;
+    };
+    constexpr int c_PointsPerStep = 100, c_PointsPerLoop = 150;
+    Json passes = Json::Array();
+    for (const char* theme : {"channel", "desert", "arctic", "pacific"}) {
+        Json segments = Json::Array();
+        for (const Tier& tier : {Tier{"first", 0, 0, 1}, Tier{"second", 1, 1, 3}, Tier{"third", 2, 99, 8}}) {
+            Json rewards = Json::Array(), groups = Json::Array();
+            for (const Table::Row& row : i_Table.rows()) {
+                Json step = Json::Object({{"id", "step_" + row.Text("step")},
+                                          {"pointsToUnlock", int(row.Number("step")) * c_PointsPerStep}});
+                if (row.Has("free")) step.Set("reward", RewardOf(row.Text("free"), tier.silver));
+                if (row.Has("premium")) step.Set("premiumReward", RewardOf(row.Text("premium"), tier.silver));
+                rewards.Append(step);
+            }
+            for (const char* group : {"daily", "weekly", "battles"})
+                groups.Append(Json::Object({{"id", group},
+                                            {"poolId", group},
+                                            {"localizationKey", std::string("battle_pass_group_") + group}}));
+            segments.Append(Json::Object({{"id", tier.id},
+                                          {"tierRange", Json::Object({{"from", tier.from}, {"to", tier.to}})},
+                                          {"loopReward", Json::Object({{"pointsPerStep", c_PointsPerLoop},
+                                                                       {"reward", RewardOf("reward_small:1", 1)}})},
+                                          {"rewards", rewards},
+                                          {"tasksGroups", groups}}));
+        }
+        passes.Append(Json::Object({{"id", theme}, {"segments", segments}}));
+    }
+    return passes;
+});
+
+static const TableDocument s_Pools("BattlePassTasksPools", "battle_pass_tasks", [](const Table& i_Table) {
+    std::map<std::string, Json> pools;
+    for (const Table::Row& row : i_Table.rows()) {
+        Json conditions = Json::Array();
+        for (const std::string& condition : Split(row.Text("conditions"), ',', true)) {
+            const std::vector<std::string> parts = Split(condition, ':');
+            conditions.Append(Json::Object({{"type", parts.front()}, {"value", parts.back()}}));
+        }
+        const Json task = Json::Object({{"id", row.Text("id")},
+                                        {"type", row.Text("word")},
+                                        {"progressToComplete", int(row.Number("target"))},
+                                        {"pointsPerCompletion", int(row.Number("points"))},
+                                        {"isInfinite", row.Text("pool") == "battles"},
+                                        {"conditions", conditions}});
+        auto [pool, bNew] = pools.emplace(row.Text("pool"), Json());
+        if (bNew) pool->second = Json::Array();
+        pool->second.Append(Json::Object({{"task", task}, {"premium", row.Text("side") == "premium"}}));
+    }
+    Json document = Json::Array();
+    for (const auto& [id, tasks] : pools) document.Append(Json::Object({{"id", id}, {"tasks", tasks}}));
+    return document;
+});
+
+// The one before stays for a while: who comes back has a right to what he had reached.
+static const CalendarRows s_Rows(
+    "BattlePasses", "pass",
+    [](const Occasion& i_Pass, Json o_Row) {
+        o_Row.Set("id", i_Pass.id);
+        return o_Row;
+    },
+    13);
+static const CalendarRows s_Activities(
+    "Activities", "pass",
+    [](const Occasion& i_Pass, Json o_Row) {
+        o_Row.Set("id", i_Pass.id);
+        o_Row.Set("type", "BattlePass");
+        o_Row.Set("activeRange", i_Pass.Range());
+        return o_Row;
+    },
+    13);
+
+} // namespace backend

@@ -1,0 +1,38 @@
+#include "game/meta/battle_pass.h"
+#include "backend/functions/function.h"
+#include "backend/rewards/draw.h"
+
+namespace backend {
+
+using namespace game;
+
+static void Answer(const std::vector<Reward>& i_Rewards, Call& call) {
+    if (!i_Rewards.empty()) call.result.Set("grantedRewards", GrantAll(i_Rewards, call));
+    call.result.Set("battlePass", call.state.Get<PUD_BattlePass>().ToJson());
+}
+
+static const Function s_ClaimRewards("BattlePass.claimRewards", [](Call& call) {
+    const Json& p = call.parameters;
+    const Reward reward = BattlePassUtility::ClaimReward(p["battlePassId"].AsText(), p["rewardId"].AsText(),
+                                                         p["isPremium"].AsBool(), call.state);
+    Answer({reward}, call);
+});
+static const Function s_ClaimLoopReward("BattlePass.claimLoopReward", [](Call& call) {
+    const Json& p = call.parameters;
+    Answer(
+        {BattlePassUtility::ClaimLoopReward(p["battlePassId"].AsText(), p["expectedStepsToClaim"].AsInt(), call.state)},
+        call);
+});
+static const Function s_ProgressWithVcp("BattlePass.progressWithVcp", [](Call& call) {
+    const Json& p = call.parameters;
+    BattlePassUtility::BuyNextReward(p["battlePassId"].AsText(), p["expectedVcpToNextReward"].AsInt(), call.state);
+    Answer({}, call);
+});
+static const Function s_BuyPremium("BattlePass.buyPremium", [](Call& call) {
+    const Json& p = call.parameters;
+    BattlePassUtility::BuyPremium(p["battlePassId"].AsText(), p["extended"].AsBool(), p["expectedVcp"].AsInt(),
+                                  call.state, call.now, &Between);
+    Answer({}, call);
+});
+
+} // namespace backend

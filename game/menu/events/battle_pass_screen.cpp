@@ -1,0 +1,301 @@
+#include "game/menu/events/battle_pass_screen.h"
+
+#include "engine/objects/fields.h"
+#include "engine/time/clock.h"
+#include "framework/backend/data_version.h"
+#include "framework/runtime/localization.h"
+#include "framework/ui/ui_manager.h"
+#include "game/common/formats.h"
+#include "game/common/game_time.h"
+#include "game/common/theme.h"
+#include "game/economy/features.h"
+#include "game/menu/events/road.h"
+#include "game/menu/flow/main_menu.h"
+#include "game/menu/flow/refresh_activities.h"
+#include "game/menu/flow/unasked.h"
+#include "game/menu/home/home_button.h"
+#include "game/menu/home/new_feature_card.h"
+#include "game/menu/home/rewards_screen.h"
+#include "game/menu/home/top_bar.h"
+#include "game/menu/store/need_currency.h"
+#include "game/meta/task_words.h"
+#include "game/player/account_preferences.h"
+#include "game/player/activities.h"
+#include "game/player/application_context.h"
+#include "game/results/events/task_results.h"
+
+namespace game {
+
+static const BattlePass& Own() {
+    return *GamePlayFab::Get<PUD_BattlePass>();
+}
+// A row or a station is filled many times, and its click is to be heard once.
+template <class W, class... A, class T, class M>
+static void Hear(EventPort<A...>& (W::*i_Port)(), W* i_Piece, T* i_Owner, M i_Method) {
+    if (!i_Piece) return;
+    (i_Piece->*i_Port)().Unsubscribe(i_Owner, i_Method);
+    (i_Piece->*i_Port)().Subscribe(i_Owner, i_Method);
+}
+
+// --- a step ---
+
+void UIElement_BattlePass_Side::Visit(Fields& v) {
+    v("reward", m_Reward);
+    v("button", m_Button);
+    v("switch", m_Switch);
+}
+void UIElement_BattlePass_Side::OnEnabled() {
+    m_WhileEnabled.To(m_Button, &ZoNGUIButtonHandle::onClickEvent,
+                      [this] { m_OnClaimEvent.Raise(m_StepId, m_bPremium); });
+}
+void UIElement_BattlePass_Side::SetReward(const PTD_BattlePass::Step& i_Step, bool i_bPremium) {
+    m_StepId = i_Step.id;
+    m_bPremium = i_bPremium;
+    const std::optional<Reward>& reward = i_bPremium ? i_Step.premiumReward : i_Step.freeReward;
+    if (reward && m_Reward) m_Reward->SetReward(*reward);
+    Bind(m_Switch, "state",
+         !reward                                  ? "nothing"
+         : Own().IsClaimed(i_Step.id, i_bPremium) ? "claimed"
+         : i_bPremium && !Own().IsPremium()       ? "closed"
+         : Own().points >= i_Step.pointsToUnlock  ? "reached"
+                                                  : "locked");
+}
+void UIElement_BattlePass_Step::Visit(Fields& v) {
+    v("number", m_Number);
+    v("free", m_Free);
+    v("premium", m_Premium);
+}
+void UIElement_BattlePass_Step::SetStep(const PTD_BattlePass::Step& i_Step, int i_Number) {
+    Bind(m_Number, std::to_string(i_Number));
+    if (m_Free) m_Free->SetReward(i_Step, false);
+    if (m_Premium) m_Premium->SetReward(i_Step, true);
+}
+
+// --- the page ---
+
+void UIContent_BattlePass::Visit(Fields& v) {
+    UIContent_Screen::Visit(v);
+    v("tabs", m_Tabs);
+    v("rewardsPage", m_RewardsPage);
+    v("road", m_Road);
+    v("taskList", m_TaskList);
+    v("points", m_Points);
+    v("timer", m_Timer);
+    v("nextPrice", m_NextPrice);
+    v("premiumPrice", m_PremiumPrice);
+    v("extendedPrice", m_ExtendedPrice);
+    v("loop", m_Loop);
+    v("nextButton", m_NextButton);
+    v("premiumButton", m_PremiumButton);
+    v("extendedButton", m_ExtendedButton);
+    v("loopButton", m_LoopButton);
+}
+void UIContent_BattlePass::ContentWillAppear() {
+    UIContent_Screen::ContentWillAppear();
+    SetTitle(QLocalization::Get("battle_pass_" + std::string(ThemeOf(Own().id))));
+    if (const PTD_BattlePass::Segment* segment = BattlePassUtility::GetSegment(); segment && m_Road) {
+        std::vector<int32_t> needed;
+        for (const PTD_BattlePass::Step& step : segment->rewards) needed.push_back(step.pointsToUnlock);
+        m_Road->SetStations(std::move(needed));
+        m_Road->Fill<UIElement_BattlePass_Step>([this](UIElement_BattlePass_Step& station, int i) {
+            const PTD_BattlePass::Segment* now = BattlePassUtility::GetSegment();
+            if (!now || size_t(i) >= now->rewards.size()) return; // the pass has ended meanwhile
+            station.SetStep(now->rewards[size_t(i)], i + 1);
+            for (auto* side : {station.free(), station.premium()})
+                Hear(&UIElement_BattlePass_Side::onClaimEvent, side, this, &UIContent_BattlePass::Claim);
+        });
+    }
+    ShowTab(0);
+    if (m_Road) m_Road->ShowGoal(true);
+}
+void UIContent_BattlePass::ContentDidAppear() {
+    UIContent_Screen::ContentDidAppear();
+    m_Page.Open();
+    m_WhileShown.To(m_Tabs, &UIElement_Tabs::onSelectedEvent, this, &UIContent_BattlePass::ShowTab);
+    m_WhileShown.To(m_NextButton, &ZoNGUIButtonHandle::onClickEvent, this, &UIContent_BattlePass::BuyNext);
+    m_WhileShown.To(m_LoopButton, &ZoNGUIButtonHandle::onClickEvent, this, &UIContent_BattlePass::ClaimLoop);
+    m_WhileShown.To(m_PremiumButton, &ZoNGUIButtonHandle::onClickEvent, [this] { BuyPremium(false); });
+    m_WhileShown.To(m_ExtendedButton, &ZoNGUIButtonHandle::onClickEvent, [this] { BuyPremium(true); });
+}
+void UIContent_BattlePass::ContentDidDisappear() {
+    UIContent_Screen::ContentDidDisappear();
+    m_Page.Close();
+}
+void UIContent_BattlePass::ShowTab(int i_Tab) {
+    m_Tab = i_Tab;
+    if (m_Tabs) m_Tabs->Select(i_Tab);
+    UIBinder::BindActive(m_RewardsPage, i_Tab == 0);
+    UIBinder::BindActive(m_TaskList, i_Tab == 1);
+    Refresh();
+}
+void UIContent_BattlePass::Refresh() {
+    m_SeenVersion = DataVersion::Now();
+    m_NextTime = 0;
+    ShowHead();
+    if (m_Tab == 1) ShowTasks();
+    const PTD_BattlePass::Segment* segment = BattlePassUtility::GetSegment();
+    if (!segment || !m_Road) return;
+    auto waits = [](const PTD_BattlePass::Step& i_Step) {
+        return i_Step.pointsToUnlock > Own().points || !Own().IsClaimed(i_Step.id, false) ||
+               (Own().IsPremium() && !Own().IsClaimed(i_Step.id, true));
+    };
+    const auto next = std::find_if(segment->rewards.begin(), segment->rewards.end(), waits);
+    m_Road->SetGoal(next == segment->rewards.end() ? -1 : int(next - segment->rewards.begin()));
+    m_Road->SetThumbText(AppUtils::PrintAmount(Own().points));
+    m_Road->SetProgress(Own().points, Own().points);
+    m_Road->Refresh();
+}
+void UIContent_BattlePass::ShowHead() {
+    auto price = [](const Ref<ZoNGUIButtonHandle>& i_Button, const Ref<TextLabel>& i_Label, int32_t i_Price) {
+        UIBinder::BindActive(i_Button, i_Price > 0);
+        UIBinder::Bind(i_Label, std::to_string(i_Price));
+    };
+    price(m_NextButton, m_NextPrice, BattlePassUtility::ConvertPointsToVcp(BattlePassUtility::GetPointsToNextReward()));
+    price(m_PremiumButton, m_PremiumPrice, BattlePassUtility::GetPremiumPrice(false));
+    price(m_ExtendedButton, m_ExtendedPrice, BattlePassUtility::GetPremiumPrice(true));
+    const int32_t loops = BattlePassUtility::GetLoopStepsToClaim();
+    UIBinder::BindActive(m_LoopButton, loops > 0);
+    UIBinder::Bind(m_Loop, QLocalization::Format("battle_pass_loop", loops));
+    UIBinder::Bind(m_Points, QLocalization::Format("battle_pass_points", AppUtils::PrintAmount(Own().points)));
+}
+void UIContent_BattlePass::OnUpdate() {
+    UIContent_Screen::OnUpdate();
+    if (currentTargetState() != TargetState::Visible) return;
+    if (m_SeenVersion != DataVersion::Now()) Refresh();
+    if (Clock::realtime() < m_NextTime) return;
+    m_NextTime = Clock::realtime() + 1;
+    const Activity* pass = ApplicationContext::userMain()->activities().Get(ActivityType::BattlePass, Own().id);
+    const int64_t left =
+        pass && pass->currentStateEnd ? pass->currentStateEnd->unixSeconds() - GameTime::utcNowMain().unixSeconds() : 0;
+    UIBinder::Bind(m_Timer, left > 0 ? AppUtils::FormatPrettyTime(left, AppUtils::PrettyTimeFormat::Two_Major)
+                                     : QLocalization::Get("battle_pass_over"));
+}
+
+// --- tasks ---
+
+void UIContent_BattlePass::ShowTasks() {
+    m_Tasks.clear();
+    for (const BattlePass::TasksGroup& group : Own().tasksGroups)
+        for (const BattlePass::Task& task : group.tasks)
+            if (BattlePassUtility::GetTask(group.id, task.task.id)) m_Tasks.push_back({group.id, task});
+    if (m_TaskList)
+        m_TaskList->Fill<UIElement_Task>(int(m_Tasks.size()),
+                                         [this](UIElement_Task& row, int i) { ShowTask(row, m_Tasks[size_t(i)]); });
+}
+void UIContent_BattlePass::ShowTask(UIElement_Task& o_Row, const ListedTask& i_Task) {
+    const PTD_BattlePassTasksPool::Task* known = BattlePassUtility::GetTask(i_Task.groupId, i_Task.own.task.id);
+    if (!known) return;
+    const PlayerTask& task = known->task;
+    const TaskWord* word = TaskWords::Find(task.type);
+    const bool bDone = task.IsCompleted(i_Task.own.task);
+    UIElement_Task::Data data;
+    if (word) data.icon = word->icon;
+    data.description = TasksUtility::GetTaskDescription(task);
+    if (!task.bIsInfinite) data.SetProgress(i_Task.own.task.progress, task.progressToComplete);
+    data.valueKind = "points";
+    data.valueText = "+" + std::to_string(task.pointsPerCompletion);
+    if (task.bIsInfinite) data.completionText = "x" + std::to_string(i_Task.own.task.completions);
+    data.taskType = bDone              ? UIElement_Task::TaskType::Completed
+                    : task.bIsInfinite ? UIElement_Task::TaskType::Infinite
+                                       : UIElement_Task::TaskType::Default;
+    o_Row.SetData(data);
+}
+
+// --- what is taken and bought ---
+
+void UIContent_BattlePass::Claim(const std::string& i_StepId, bool i_bPremium) {
+    Purchase::Begin<GrantedRewardsResult>(
+        m_Page,
+        {.function = &PlayFabHandlers::Main::BattlePassClaimRewards,
+         .parameters = Json::Object({{"battlePassId", Own().id}, {"rewardId", i_StepId}, {"isPremium", i_bPremium}}),
+         .title = "battle_pass_reward",
+         .rewards = [](const GrantedRewardsResult& r) { return r.grantedRewards; }});
+}
+void UIContent_BattlePass::ClaimLoop() {
+    Purchase::Begin<GrantedRewardsResult>(
+        m_Page, {.function = &PlayFabHandlers::Main::BattlePassClaimLoopReward,
+                 .parameters = Json::Object(
+                     {{"battlePassId", Own().id}, {"expectedStepsToClaim", BattlePassUtility::GetLoopStepsToClaim()}}),
+                 .title = "battle_pass_reward",
+                 .rewards = [](const GrantedRewardsResult& r) { return r.grantedRewards; }});
+}
+static Price InGold(int32_t i_Amount) {
+    return {Price::Type::Currency, "vcp", i_Amount};
+}
+void UIContent_BattlePass::BuyNext() {
+    const int32_t price = BattlePassUtility::ConvertPointsToVcp(BattlePassUtility::GetPointsToNextReward());
+    if (price < 1 || NeedCurrency::ShowIfMissing(InGold(price))) return;
+    Purchase::Begin<GrantedRewardsResult>(
+        m_Page, {.function = &PlayFabHandlers::Main::BattlePassProgressWithVcp,
+                 .parameters = Json::Object({{"battlePassId", Own().id}, {"expectedVcpToNextReward", price}})});
+}
+void UIContent_BattlePass::BuyPremium(bool i_bExtended) {
+    const int32_t price = BattlePassUtility::GetPremiumPrice(i_bExtended);
+    if (price < 1 || NeedCurrency::ShowIfMissing(InGold(price))) return;
+    Purchase::Begin<GrantedRewardsResult>(
+        m_Page,
+        {.function = &PlayFabHandlers::Main::BattlePassBuyPremium,
+         .parameters = Json::Object({{"battlePassId", Own().id}, {"extended", i_bExtended}, {"expectedVcp", price}})});
+}
+
+// --- the way there ---
+
+class MainMenu_BattlePass : public ZoFsmState {
+protected:
+    void OnInitializeState() override { AddDecorator<FsmStateDecorator_RefreshActivities>(); }
+    void OnEnterState() override {
+        auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_BattlePass>();
+        if (!screen || !BattlePassUtility::GetSegment()) return Return();
+        m_WhileHere.To(screen->onBackEvent(), [this] { Return(); });
+        screen->ShowImmediate();
+        if (auto* bar = UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>()) {
+            bar->SetState({});
+            bar->ShowImmediate();
+        }
+    }
+    void OnExitState() override {
+        m_WhileHere.Stop();
+        if (auto* screen = UIManager::GetContentMain<UIContent_BattlePass>(true)) screen->HideImmediate();
+    }
+
+private:
+    Listening m_WhileHere;
+};
+
+static std::optional<DateTime> EndOfPass() {
+    const Activity* pass = ApplicationContext::userMain()->activities().Get(ActivityType::BattlePass, Own().id);
+    return pass ? pass->currentStateEnd : std::nullopt;
+}
+static void OpenPass(Menu_MainMenu& io_Menu) {
+    io_Menu.Open<MainMenu_BattlePass>();
+}
+static const HomeButton s_BattlePass({.name = "battle_pass",
+                                      .icon = "icon cup",
+                                      .place = HomePlace::Runs,
+                                      .features = {Feature::BattlePass},
+                                      .ends = &EndOfPass,
+                                      .badge =
+                                          [] { return HomeBadge{.toTake = BattlePassUtility::GetNumRewardsToClaim()}; },
+                                      .event = "BattlePass",
+                                      .open = &OpenPass});
+
+// Each pass is announced once.
+static constexpr const char* c_Announced = "battle_pass_announced";
+static Routine AnnouncePass(Menu_MainMenu& io_Menu) {
+    AccountPreferences::Mark(c_Announced, Own().id);
+    Routine card =
+        UIContent_NewFeature::Announce(io_Menu, QLocalization::Get("battle_pass_" + std::string(ThemeOf(Own().id))),
+                                       QLocalization::Get("feature_opened_battlepass"), &s_BattlePass);
+    co_await std::move(card);
+}
+static const OpensByItself s_NewPass(
+    {.what = Unasked::Pass,
+     .bWaits = [] { return EndOfPass() && !AccountPreferences::IsMarked(c_Announced, Own().id); },
+     .show = &AnnouncePass});
+
+} // namespace game
+
+template struct engine::Class<game::UIElement_BattlePass_Side>;
+template struct engine::Class<game::UIElement_BattlePass_Step>;
+template struct engine::Class<game::UIContent_BattlePass>;
+template struct engine::Class<game::MainMenu_BattlePass>;

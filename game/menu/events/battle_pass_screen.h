@@ -1,0 +1,84 @@
+// The pass: the road of its rewards, the premium side above and everybody's below, and the tasks that bring points.
+#pragma once
+
+#include "engine/ui/scroll.h"
+#include "framework/ui/screen.h"
+#include "framework/ui/toggles.h"
+#include "game/menu/events/task_row.h"
+#include "game/menu/store/purchase.h"
+#include "game/meta/battle_pass.h"
+
+namespace game {
+
+class UIElement_Reward;
+class UIElement_Road;
+
+class UIElement_BattlePass_Side : public UIElementBase { // one reward of a step
+public:
+    void SetReward(const PTD_BattlePass::Step& i_Step, bool i_bPremium);
+    EventPort<const std::string&, bool>& onClaimEvent() { return m_OnClaimEvent.port(); } // of the step, on which side
+    void Visit(Fields& v) override;
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override { m_WhileEnabled.Stop(); }
+
+private:
+    std::string m_StepId;
+    bool m_bPremium = false;
+    Ref<UIElement_Reward> m_Reward;
+    Ref<ZoNGUIButtonHandle> m_Button;
+    Ref<UISwitchController> m_Switch; // layer "state": "locked", "closed", "reached", "claimed", "nothing"
+    Listening m_WhileEnabled;
+    Event<const std::string&, bool> m_OnClaimEvent;
+};
+class UIElement_BattlePass_Step : public UIElementBase {
+public:
+    void SetStep(const PTD_BattlePass::Step& i_Step, int i_Number);
+    UIElement_BattlePass_Side* free() const { return m_Free.get(); }
+    UIElement_BattlePass_Side* premium() const { return m_Premium.get(); }
+    void Visit(Fields& v) override;
+
+private:
+    Ref<TextLabel> m_Number;
+    Ref<UIElement_BattlePass_Side> m_Free, m_Premium;
+};
+
+class UIContent_BattlePass : public UIContent_Screen {
+public:
+    void ContentWillAppear() override;
+    void ContentDidAppear() override;
+    void ContentDidDisappear() override;
+    void Visit(Fields& v) override;
+
+protected:
+    void OnUpdate() override;
+
+private:
+    struct ListedTask {
+        std::string groupId;
+        BattlePass::Task own;
+    };
+    void ShowTab(int i_Tab);
+    void Refresh();
+    void ShowHead();
+    void ShowTasks();
+    void ShowTask(UIElement_Task& o_Row, const ListedTask& i_Task);
+    void Claim(const std::string& i_StepId, bool i_bPremium);
+    void ClaimLoop();
+    void BuyNext();
+    void BuyPremium(bool i_bExtended);
+    PurchasePage m_Page;
+    std::vector<ListedTask> m_Tasks;
+    int m_Tab = 0;
+    uint64_t m_SeenVersion = 0;
+    double m_NextTime = 0;
+    Ref<UIElement_Tabs> m_Tabs;
+    Ref<SceneObject> m_RewardsPage;
+    Ref<UIElement_Road> m_Road;
+    Ref<ListView> m_TaskList;
+    Ref<TextLabel> m_Points, m_Timer, m_NextPrice, m_PremiumPrice, m_ExtendedPrice, m_Loop;
+    Ref<ZoNGUIButtonHandle> m_NextButton, m_PremiumButton, m_ExtendedButton, m_LoopButton;
+};
+
+} // namespace game

@@ -1,0 +1,76 @@
+#include "game/titledata/events/battle_pass.h"
+
+namespace game {
+
+void PTD_BattlePass::Step::Visit(Fields& v) {
+    v("id", id);
+    v("pointsToUnlock", pointsToUnlock);
+    v("reward", freeReward);
+    v("premiumReward", premiumReward);
+}
+void PTD_BattlePass::LoopReward::Visit(Fields& v) {
+    v("pointsPerStep", pointsPerStep);
+    v("reward", reward);
+}
+void PTD_BattlePass::TasksGroup::Visit(Fields& v) {
+    v("id", id);
+    v("poolId", taskPoolId);
+    v("localizationKey", localizationKey);
+}
+void PTD_BattlePass::Segment::Visit(Fields& v) {
+    v("id", id);
+    v("tierRange", tierRange);
+    v("loopReward", loopReward);
+    v("rewards", rewards);
+    v("tasksGroups", tasksGroups);
+}
+void PTD_BattlePass::Visit(Fields& v) {
+    v("id", id);
+    v("segments", segments);
+}
+template <class List>
+static auto FindById(const List& i_List, std::string_view i_Id) -> const typename List::value_type* {
+    for (const auto& one : i_List)
+        if (one.id == i_Id) return &one;
+    return nullptr;
+}
+const PTD_BattlePass::Step* PTD_BattlePass::Segment::GetRewardById(std::string_view i_Id) const {
+    return FindById(rewards, i_Id);
+}
+const PTD_BattlePass::TasksGroup* PTD_BattlePass::Segment::GetTasksGroupById(std::string_view i_Id) const {
+    return FindById(tasksGroups, i_Id);
+}
+const PTD_BattlePass::Segment* PTD_BattlePass::GetSegment(int32_t i_Tier) const {
+    for (const Segment& segment : segments)
+        if (segment.tierRange && segment.tierRange->IsCompatibleWith(i_Tier)) return &segment;
+    return nullptr;
+}
+
+void PTD_BattlePassTasksPool::Task::Visit(Fields& v) {
+    v("task", task);
+    v("premium", bPremium);
+    v("canUseAdsToComplete", bCanUseAdsToComplete);
+}
+void PTD_BattlePassTasksPool::Visit(Fields& v) {
+    v("id", id);
+    v("tasks", tasks);
+}
+const PTD_BattlePassTasksPool::Task* PTD_BattlePassTasksPool::GetTask(std::string_view i_TaskId) const {
+    for (const Task& task : tasks)
+        if (!i_TaskId.empty() && task.task.id == i_TaskId) return &task;
+    return nullptr;
+}
+
+void BattlePassConfig::Visit(Fields& v) {
+    v("extendedPremiumStepsToAdvance", extendedPremiumStepsToAdvance);
+    v("vcpToPointsRatio", vcpToPointsRatio);
+    v("premiumPrice", premiumPrice);
+    v("extendedPremiumPrice", extendedPremiumPrice);
+    v("startPopupSecondsCooldown", startPopupSecondsCooldown);
+}
+
+} // namespace game
+
+template struct framework::Document<game::PTD_BattlePasses>;
+template struct framework::Document<game::PTD_BattlePassTasksPools>;
+template struct framework::Document<game::PTD_BattlePassConfig>;
