@@ -11,6 +11,7 @@
 #include "game/userdata/hangar/tiers.h"
 #include "game/userdata/match/results.h"
 #include "game/userdata/store/chests.h"
+#include "game/userdata/store/currencies.h"
 
 #include <gtest/gtest.h>
 
@@ -237,6 +238,12 @@ TEST_F(Economy, WhatIsForSaleHasANameInEveryLanguage) {
                     EXPECT_TRUE(id == "*" || texts.contains(id + "_name")) << language << " " << id;
         }
     }
+}
+
+TEST_F(Economy, TokensForAnyAircraftNeedNoId) {
+    const int32_t before = GamePlayFab::Get<PUD_AircraftCurrencies>()->tokens;
+    RewardUtility::GrantRewardToUser(Reward("", Reward::Type::AircraftToken, 3), LivePlayer());
+    EXPECT_EQ(GamePlayFab::Get<PUD_AircraftCurrencies>()->tokens, before + 3);
 }
 
 TEST_F(Economy, AChestInsideItselfEnds) {

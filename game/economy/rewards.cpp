@@ -42,7 +42,7 @@ static void GrantConsumables(const Reward& i_Reward, PlayerState& p) {
 
 void RewardUtility::GrantRewardToUser(const Reward& i_Reward, PlayerState& p) {
     const auto& [type, id, amount, source, customData] = i_Reward;
-    if (id.empty()) return;
+    if (id.empty() && type != Type::AircraftToken) return; // those are for any aircraft
     switch (type) {
         case Type::Currency:
             if (const char* code = BalanceCode(id))

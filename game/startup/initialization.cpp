@@ -1,6 +1,7 @@
 #include "game/startup/initialization.h"
 
 #include "engine/objects/scenes.h"
+#include "engine/services/device.h"
 #include "framework/backend/function_queue.h"
 #include "framework/core/tags.h"
 #include "framework/runtime/localization.h"
@@ -130,7 +131,9 @@ void Initialization::OnStateCompleted(const InitializationState& i_State) {
         self->m_bAsking = false;
         self->ProceedToNextState();
     };
-    const std::string where = "State: " + m_States[m_Current].name;
+    std::string where = "State: " + m_States[m_Current].name;
+    // A host that is not running, or whose address has a slip, is found by whoever reads it.
+    if (const std::string host = Device::CommandLineValue("--join"); !host.empty()) where += " host: " + host;
     if (error->IsSkippable())
         CommonPopups::ShowErrorPopupRetryCancel("ERR_INIT", "UNKNOWN", where, retry, skip);
     else if (error->IsRetryable())

@@ -113,7 +113,7 @@ void UIPage_InGameOptions::ShowTab(int i_Index) {
     const bool bFingers = !tab.fingers.empty() && Input::HasTouchScreen();
     for (const std::string& name : Split(bFingers ? tab.fingers : tab.options, ' ', true)) {
         const MatchOption* option = MatchOptions::Find(name);
-        if (!option) continue;
+        if (!option || !MatchOptions::IsOffered(name)) continue;
         if (m_Rows.size() <= shown) {
             SceneObject* made = Instantiate(m_Row->object(), m_Row->object().parent());
             made->transform().SetLocalPosition(m_Row->transform().localPosition() -

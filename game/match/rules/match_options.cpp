@@ -7,6 +7,7 @@
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/rules/camera_styles.h"
 #include "game/match/rules/game_mode_client.h"
+#include "game/titledata/match/auto_aim.h"
 
 #include <algorithm>
 
@@ -188,6 +189,9 @@ const MatchOption* MatchOptions::Find(std::string_view i_Name) {
         for (const MatchOption& option : options)
             if (option.name == i_Name) return &option;
     return nullptr;
+}
+bool MatchOptions::IsOffered(std::string_view i_Name) {
+    return i_Name != "AutoAimEnabled" || GamePlayFab::Get<PTD_AutoAimConfig>()->settings.bToggleEnabled;
 }
 bool MatchOptions::Change(GameModeClient& i_Client, std::string_view i_Name, float i_Value) {
     const MatchOption* option = Find(i_Name);

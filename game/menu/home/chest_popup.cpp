@@ -114,7 +114,7 @@ void UIElement_Chests_Slot_Popup::Refresh() {
     UIBinder::BindActive(m_Note, !note.empty());
     UIBinder::Bind(m_Note, note);
     Bind(m_Start, start);
-    Bind(m_OpenNow, bAny ? AppUtils::PrettyPrintValue(price) : "");
+    Bind(m_OpenNow, bAny ? QLocalization::Format("chest_open_now", AppUtils::PrettyPrintValue(price)) : "");
     Bind(m_Voucher, vouchers > 0 ? QLocalization::Format("chests_reduce_time_single_voucher_button_text",
                                                          exactly(ChestsUtility::GetVoucherToTime()))
                                  : "");

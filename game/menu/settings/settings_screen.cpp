@@ -227,6 +227,7 @@ void UIContent_Settings::ShowTab(int i_Index) {
     std::vector<std::string> names = Split(tab.settings, ' ', true);
     if (Input::HasTouchScreen())
         for (const std::string& name : Split(tab.fingers, ' ', true)) names.push_back(name);
+    std::erase_if(names, [](const std::string& i_Name) { return !MatchOptions::IsOffered(i_Name); });
     for (size_t i = 0; i < m_Rows.size(); ++i) {
         m_Rows[i]->object().SetActive(i < names.size());
         if (i < names.size()) m_Rows[i]->Show(names[i]);

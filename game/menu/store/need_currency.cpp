@@ -1,7 +1,10 @@
 #include "game/menu/store/need_currency.h"
 
+#include "engine/audio/audio_clip.h"
+#include "engine/objects/asset.h"
 #include "engine/objects/fields.h"
 #include "engine/text/text.h"
+#include "framework/audio/sfx_player.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/ui_element.h"
 #include "framework/ui/ui_manager.h"
@@ -25,6 +28,7 @@ void NeedCurrency::Show(const std::string& i_Kind, int64_t i_Missing) {
                 QLocalization::Format("missing_text_" + i_Kind, AppUtils::PrintAmount(i_Missing)),
                 QLocalization::Get("popup_ui_generic_ok"), "", "", {}, {}, {}, true);
     popup->Show();
+    ZoSFXPlayer::PlayMain(Assets::Load<AudioClip>("sounds/ui_error").get(), 0.8f);
 }
 bool NeedCurrency::ShowIfMissing(const Price& i_Price) {
     int32_t missing = 0;
