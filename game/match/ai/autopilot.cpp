@@ -200,20 +200,26 @@ bool AircraftAutoPilot::IsDivingIntoGround() const {
     const auto& kinematics = m_OwnerPhysics->aircraftState().kinematics;
     float speed = kinematics.velocity.magnitude();
     if (speed <= c_Tiny) return false;
-    // The sea is a trigger; without it only its floor would be seen, far too low.
+    const float tolerance = std::max(m_Tuning->nosediveRecoveryTolerance, 1.f);
+    auto timeToTurn = [&](float i_Angle) {
+        return tolerance * AircraftAIUtils::ComputeTurnManeuverTime(m_OwnerAircraft.get(), i_Angle);
+    };
+    const float timeToLevel =
+        tolerance * AircraftAIUtils::ComputeRollManeuverTime(m_OwnerAircraft.get(), kinematics.rollAngle * c_DegToRad);
+    // The sea is a trigger; without it only its floor would be seen, far too low. What lies farther away than the longest
+    // manoeuvre takes can wait.
     RayHit hit;
     const Vector3& position = GetOwnerTransform().position();
     Vector3 center = m_OwnerCollisionHandler ? m_OwnerCollisionHandler->boundingSphereCenter() : position;
     float radius = m_OwnerCollisionHandler ? m_OwnerCollisionHandler->boundingSphereRadius() : 0.05f;
-    if (!Physics::SphereCast(center, radius, kinematics.velocity / speed, 8000, std::span(&hit, 1), m_TerrainLayerMask,
+    const float reach =
+        std::min(speed * std::max(timeToLevel, timeToTurn(c_Pi / 2)) + radius + Distance(center, position), 8000.f);
+    if (!Physics::SphereCast(center, radius, kinematics.velocity / speed, reach, std::span(&hit, 1), m_TerrainLayerMask,
                              true))
         return false;
     // A hill ahead is in the way of who flies level, too: it takes a turn until the way leads along the ground.
     const float steepness = std::asin(Clamp(-Dot(kinematics.velocity / speed, hit.normal), 0, 1));
-    const float needed =
-        std::max(AircraftAIUtils::ComputeRollManeuverTime(m_OwnerAircraft.get(), kinematics.rollAngle * c_DegToRad),
-                 AircraftAIUtils::ComputeTurnManeuverTime(m_OwnerAircraft.get(), steepness));
-    return Distance(hit.point, position) / speed < needed * std::max(m_Tuning->nosediveRecoveryTolerance, 1.f);
+    return Distance(hit.point, position) / speed < std::max(timeToLevel, timeToTurn(steepness));
 }
 void AircraftAutoPilot::HandleNosedive(AircraftAutoPilotOutput& io_Output) {
     if (!m_Tuning->bEnableNosediveRecovery || !m_OwnerAircraft) return;
