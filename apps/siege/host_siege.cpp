@@ -232,7 +232,7 @@ Outcome AskForALot(HostSiege& s) {
     for (std::thread& line : lines) line.join();
     // His question waits for one of each line, which on a busy machine takes its time.
     return {honest.slowest() < 3 * c_LongestWait, std::to_string(asked) + " questions; somebody else waited " +
-                                                  std::to_string(int(honest.slowest() * 1000)) + " ms at most"};
+                                                      std::to_string(int(honest.slowest() * 1000)) + " ms at most"};
 }
 
 // Match servers as the host knows them: each takes one match and awaits its players.

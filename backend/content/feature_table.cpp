@@ -11,7 +11,8 @@ static const TableDocument s_FeatureFlags("FeatureFlags", "features", [](const T
         const Json conditions = Json::Object({{"minTier", int(row.Number("tier"))},
                                               {"minLevel", bBuilt ? int(row.Number("level")) : c_Never},
                                               {"minBattlesPlayed", int(row.Number("battles"))}});
-        rows.Append(Json::Object({{"name", row.Text("feature")}, {"visible", conditions}, {"access", conditions.Clone()}}));
+        rows.Append(
+            Json::Object({{"name", row.Text("feature")}, {"visible", conditions}, {"access", conditions.Clone()}}));
     }
     return rows;
 });

@@ -11,13 +11,13 @@ namespace backend {
 
 class TableDocument {
 public:
-  using Compute = Json (*)(const Table &i_Table);
-  TableDocument(const char *i_Key, const char *i_Table, Compute i_Compute);
-  TableDocument(const TableDocument &) = delete;
-  static const std::vector<const TableDocument *> &All();
-  const char *const key;   // of the document
-  const char *const table; // its name, without ".txt"
-  const Compute compute;
+    using Compute = Json (*)(const Table& i_Table);
+    TableDocument(const char* i_Key, const char* i_Table, Compute i_Compute);
+    TableDocument(const TableDocument&) = delete;
+    static const std::vector<const TableDocument*>& All();
+    const char* const key;   // of the document
+    const char* const table; // its name, without ".txt"
+    const Compute compute;
 };
 
 } // namespace backend

@@ -17,7 +17,6 @@ void Mesh::Finish() {
     m_bChanged = true;
 }
 
-
 void Mesh::Weld() {
     std::unordered_map<std::string_view, uint32_t> known;
     std::vector<Vertex> kept;

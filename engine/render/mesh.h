@@ -20,8 +20,8 @@ public:
     std::vector<uint32_t> indices;
 
     const Bounds& bounds() const { return m_Bounds; }
-    void Finish();        // after filling: bounds, and on to the GPU with the next draw
-    void Weld();          // equal vertices become one
+    void Finish(); // after filling: bounds, and on to the GPU with the next draw
+    void Weld();   // equal vertices become one
     void Append(const Mesh& i_Other, const Matrix4& i_Place);
     // For who sees it from afar: about the same body, of at most so many triangles. What lies close together and faces the
     // same way becomes one, so thin wings keep both their sides.

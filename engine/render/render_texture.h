@@ -17,7 +17,7 @@ class RenderTexture : public Texture {
 public:
     RenderTexture(int i_Width, int i_Height);
     void Resize(int i_Width, int i_Height);
-    void Release(); // its memory; the next drawing takes it again
+    void Release();    // its memory; the next drawing takes it again
     void Wait() const; // until what was drawn stands there: to measure
     unsigned gpuId() override;
     Canvas& canvas();

@@ -12,8 +12,10 @@ enum class AchievementState : int32_t { None, InProgress, Redeemable, Completed 
 namespace AchievementsUtility {
 
 bool AreAchievementsAccessible(PlayerState& p = LivePlayer());
-bool IsOffered(const PTD_Achievement& i_Achievement, PlayerState& p = LivePlayer()); // all features that it needs are open
-PUD_Achievement GetPlayerAchievement(const std::string& i_Id, PlayerState& p = LivePlayer()); // one without a record has begun
+bool IsOffered(const PTD_Achievement& i_Achievement,
+               PlayerState& p = LivePlayer()); // all features that it needs are open
+PUD_Achievement GetPlayerAchievement(const std::string& i_Id,
+                                     PlayerState& p = LivePlayer()); // one without a record has begun
 AchievementState GetAchievementState(const PTD_Achievement& i_Achievement, const PUD_Achievement& i_Own);
 std::vector<PTD_Achievements::Record> SelectAchievements(AchievementState i_State, PlayerState& p = LivePlayer());
 

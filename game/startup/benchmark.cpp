@@ -103,7 +103,12 @@ Routine Benchmark::Run() {
         if (least >= c_Fluent) co_await Measure(quality->numQualityLevels() - 1, 0.8, best);
         const int frameRate = best > 0 ? best : std::min(least, 1); // who struggles with the lowest stays there
         const int level = ChooseLevel(frameRate, Device::memoryMegabytes());
-        AdjustQuality(*quality, level < 0 ? before : level, least < c_Bearable);
+        if (level >= 0) {
+            AdjustQuality(*quality, level, least < c_Bearable);
+        } else { // too slow to tell: the first guess stays, and the next start measures again
+            quality->SetQualityLevelByIndex(before);
+            quality->ApplyAll(false, false);
+        }
         Log::Info("Measured FPS: {} at the lowest quality, {} at the best, in {} ms: quality {}", least, best,
                   int((Clock::realtime() - begin) * 1000), quality->qualityLevelIndex());
     }

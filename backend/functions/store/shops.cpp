@@ -1,7 +1,7 @@
 #include "game/economy/shops.h"
-#include "game/userdata/store/currencies.h"
 #include "backend/functions/function.h"
 #include "backend/rewards/draw.h"
+#include "game/userdata/store/currencies.h"
 
 namespace backend {
 

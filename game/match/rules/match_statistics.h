@@ -57,7 +57,8 @@ private:
                        const EntityDamagedEventParams& i_Params);
     void OnAircraftDestroyed(EntityHealth& i_Health, const EntityHealthDamageSource& i_Source,
                              const EntityDamagedEventParams&);
-    void OnUnitDestroyed(EntityHealth& i_Health, const EntityHealthDamageSource& i_Source, const EntityDamagedEventParams&);
+    void OnUnitDestroyed(EntityHealth& i_Health, const EntityHealthDamageSource& i_Source,
+                         const EntityDamagedEventParams&);
     void OnArmamentLaunched(Armament& i_Armament);
     std::vector<TeamStats> m_Teams;
 };

@@ -191,6 +191,9 @@ void UIContent_BattlePass::ShowTask(UIElement_Task& o_Row, const ListedTask& i_T
     UIElement_Task::Data data;
     if (word) data.icon = word->icon;
     data.description = TasksUtility::GetTaskDescription(task);
+    const auto* segment = BattlePassUtility::GetSegment();
+    const auto* group = segment ? segment->GetTasksGroupById(i_Task.groupId) : nullptr;
+    if (group) data.description = QLocalization::Get(group->localizationKey) + " · " + data.description;
     if (!task.bIsInfinite) data.SetProgress(i_Task.own.task.progress, task.progressToComplete);
     data.valueKind = "points";
     data.valueText = "+" + std::to_string(task.pointsPerCompletion);
