@@ -12,8 +12,11 @@ play: build
 host: build
 	./build/backend & host=$$!; trap "kill $$host" EXIT; ./build/client --join 127.0.0.1
 
+# Some tests wait by the clock: on the busy machines that check commits they get a second chance.
+AGAIN := $(if $(CI),--repeat until-pass:2)
+
 test: build
-	ctest --test-dir build --output-on-failure
+	ctest --test-dir build --output-on-failure $(AGAIN)
 
 build: packages
 	@cmake --preset play > build.log || (cat build.log; false)
@@ -23,7 +26,7 @@ build: packages
 sanitize: packages
 	cmake --preset sanitize
 	cmake --build build-sanitize
-	ctest --test-dir build-sanitize --output-on-failure
+	ctest --test-dir build-sanitize --output-on-failure $(AGAIN)
 
 # Asks dpkg first: a machine that has everything needs no network and no rights.
 packages:

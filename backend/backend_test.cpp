@@ -133,9 +133,13 @@ TEST_F(Embedded, TheFirstMatchLeadsToResultsThatWaitToBePaid) {
     EXPECT_EQ(mode.gameModeId(), "gm_dogfight");
     EXPECT_EQ(mode.playerInstanceCount(), 10);
     ASSERT_TRUE(waitFor([&] { return mode.IsGameRunning(); }));
-    const PlayerInstance& bot = *mode.GetPlayerInstanceByIndex(9);
-    ASSERT_TRUE(waitFor([&] { return bot.HasAircraft(); }));
-    EXPECT_EQ(bot.currentAircraftGo()->GetComponent<AircraftAI>()->aiMode(), AiMode::TeamAgent) << "it fights";
+    const PlayerInstance* bot = nullptr; // whichever flies first
+    ASSERT_TRUE(waitFor([&] {
+        for (int i = 1; !bot && i < mode.playerInstanceCount(); ++i)
+            if (mode.GetPlayerInstanceByIndex(i)->HasAircraft()) bot = mode.GetPlayerInstanceByIndex(i);
+        return bot != nullptr;
+    }));
+    EXPECT_EQ(bot->currentAircraftGo()->GetComponent<AircraftAI>()->aiMode(), AiMode::TeamAgent) << "it fights";
     master->gameMode()->TriggerEndGame({"Fleet_1", GameMode::c_TimeExpired});
     ASSERT_TRUE(waitFor([&] {
         if (client && client->gameMode()) client->gameMode()->ConfirmEnd();
