@@ -39,7 +39,6 @@ Service& Services::Find(std::type_index i_Type) {
         StandIn<SignIn>(),
         StandIn<KeyChain>(),
         StandIn<Store>(),
-        StandIn<Advertisements>(),
         StandIn<LocalNotifications>(),
         StandIn<Analytics>(),
         StandIn<CrashReports>(),
@@ -62,16 +61,6 @@ void Store::Buy(const std::string& i_Id, std::function<void(bool, std::string)> 
     bool bKnown =
         std::any_of(m_Products.begin(), m_Products.end(), [&](const StoreProduct& p) { return p.id == i_Id; });
     Loop::Post([i_Done, bKnown] { i_Done(bKnown, bKnown ? "local-" + SecretHex(8) : "unknown product"); });
-}
-void Advertisements::Show(const std::string&, std::function<void(bool)> i_Done) {
-    m_bReady = false;
-    double end = Clock::unscaledTime + 3;
-    auto wait = std::make_shared<std::function<void()>>();
-    *wait = [=, self = std::weak_ptr(wait)] {
-        if (Clock::unscaledTime >= end) return i_Done(true);
-        if (auto again = self.lock()) Loop::Post([again] { (*again)(); });
-    };
-    Loop::Post([wait] { (*wait)(); });
 }
 void LocalNotifications::AskPermission(std::function<void(bool)> i_Done) {
     Loop::Post([i_Done] { i_Done(true); });

@@ -1,8 +1,8 @@
-// What the game asks of the outside world: accounts of others, money, advertisements, messages, reports. Each is an
+// What the game asks of the outside world: accounts of others, money, messages, reports. Each is an
 // interface; until somebody brings a real one, a stand-in on this machine serves. Answers come on the main thread, never
 // inside the call. Replace one with Services::Set.
 //
-//   Services::Get<Advertisements>().Show("chest", [](bool i_bWon) { ... });
+//   Services::Get<Sharing>().SavePicture(path, [](bool i_bSaved) { ... });
 #pragma once
 
 #include "engine/json/json.h"
@@ -69,17 +69,6 @@ public:
 
 protected:
     std::vector<StoreProduct> m_Products;
-};
-
-class Advertisements : public Service { // stand-in: a short countdown, then the reward
-public:
-    virtual void Initialize(const std::string& /*i_UserId*/) { m_bReady = true; }
-    virtual bool IsReady() const { return m_bReady; }
-    virtual void Load() { m_bReady = true; }
-    virtual void Show(const std::string& i_Placement, std::function<void(bool i_bWon)> i_Done); // exactly one answer
-
-protected:
-    bool m_bReady = false;
 };
 
 class LocalNotifications : public Service { // stand-in: records them

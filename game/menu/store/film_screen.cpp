@@ -1,0 +1,81 @@
+#include "game/menu/store/film_screen.h"
+
+#include "engine/files/preferences.h"
+#include "engine/objects/fields.h"
+#include "framework/runtime/localization.h"
+#include "framework/ui/ui_element.h"
+#include "framework/ui/ui_manager.h"
+#include "game/startup/hint_viewer.h"
+#include "game/titledata/profile/hints.h"
+
+#include <cmath>
+
+namespace game {
+
+static constexpr float c_Seconds = 10;
+
+void UIContent_Film::Visit(Fields& v) {
+    UIContent_Screen::Visit(v);
+    v("bar", m_Bar);
+    v("time", m_TimeLabel);
+    v("leave", m_LeaveButton);
+}
+
+static UIElement_HintViewer::Hint NextHint() {
+    std::vector<std::string> ids;
+    for (const auto& hint : *GamePlayFab::Get<EXT_Hints>())
+        if (hint->bHasImage) ids.push_back(hint->id);
+    if (ids.empty()) return {};
+    const int seen = Preferences::GetInt("films_seen");
+    Preferences::SetInt("films_seen", seen + 1);
+    const std::string& id = ids[size_t(std::max(seen, 0)) % ids.size()];
+    return {QLocalization::Get("loading_hint_" + id), "ui/hints/" + id};
+}
+void UIContent_Film::Play(std::function<void(bool)> i_OnEnd) {
+    m_OnEnd = std::move(i_OnEnd);
+    m_Left = c_Seconds;
+    if (auto* viewer = GetComponentInChildren<UIElement_HintViewer>(true)) viewer->SetHints({NextHint()});
+    ShowImmediate();
+}
+void UIContent_Film::ContentDidAppear() {
+    UIContent_Screen::ContentDidAppear();
+    m_Pause = RequestsScheduler::PauseMain();
+    m_WhileShown.To(m_LeaveButton, &ZoNGUIButtonHandle::onClickEvent, [this] { End(false); });
+    m_WhileShown.To(onBackEvent(), [this] { End(false); });
+}
+void UIContent_Film::ContentWillDisappear() {
+    UIContent_Screen::ContentWillDisappear();
+    m_Pause = {};
+    End(false); // somebody else has closed it
+}
+void UIContent_Film::OnUpdate() {
+    UIContent_Screen::OnUpdate();
+    if (!m_OnEnd) return;
+    m_Left -= Clock::unscaledDeltaTime;
+    UIBinder::Bind(m_Bar, std::max(m_Left, 0.f) / c_Seconds);
+    UIBinder::Bind(m_TimeLabel, std::to_string(int(std::ceil(std::max(m_Left, 0.f)))));
+    if (m_Left <= 0) End(true);
+}
+void UIContent_Film::End(bool i_bSeenToItsEnd) {
+    const auto onEnd = std::exchange(m_OnEnd, nullptr);
+    if (!onEnd) return;
+    HideImmediate();
+    onEnd(i_bSeenToItsEnd);
+}
+
+void FilmSource::Show(const std::string& i_AdUnit) {
+    using Kind = AdEvent::Kind;
+    auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_Film>();
+    if (!screen) return Tell(Kind::DisplayFailed, i_AdUnit);
+    screen->Play([this, i_AdUnit](bool i_bSeenToItsEnd) {
+        Tell(i_bSeenToItsEnd ? Kind::RewardReceived : Kind::GivenUp, i_AdUnit);
+        Tell(Kind::Hidden, i_AdUnit);
+    });
+    Tell(Kind::Displayed, i_AdUnit);
+}
+
+static const AdsProvider s_Game([]() -> std::unique_ptr<AdsSource> { return std::make_unique<FilmSource>(); });
+
+} // namespace game
+
+template struct engine::Class<game::UIContent_Film>;
