@@ -15,8 +15,8 @@ using Place = AdsPlacementType;
 using Kind = AdEvent::Kind;
 
 const Function s_Watch(
-    "Test.watch",
-    [](Call& call) { AdsUtility::CountWatch(Place::ShopChests, call.state, call.now); }, Function::Caller::Developer);
+    "Test.watch", [](Call& call) { AdsUtility::CountWatch(Place::ShopChests, call.state, call.now); },
+    Function::Caller::Developer);
 
 class OutsideSource final : public AdsSource { // says only what a test lets it say
 public:
@@ -105,8 +105,10 @@ TEST_F(Films, TheBackendPaysNoMoreThanItSaysAndAgainADayAfterTheFirst) {
     player.Load();
     EXPECT_EQ(Ads::GetPlacementState(Place::ShopChests).current, 3) << "the fourth was refused";
     EXPECT_TRUE(Ads::IsAvailable(Place::Chests)) << "each place has its own";
-    EXPECT_EQ(AdsUtility::GetPlacementState(Place::ShopChests, LivePlayer(), first + TimeSpan::FromSeconds(86000)).Left(), 0);
-    EXPECT_EQ(AdsUtility::GetPlacementState(Place::ShopChests, LivePlayer(), first + TimeSpan::FromSeconds(86500)).Left(), 3);
+    EXPECT_EQ(
+        AdsUtility::GetPlacementState(Place::ShopChests, LivePlayer(), first + TimeSpan::FromSeconds(86000)).Left(), 0);
+    EXPECT_EQ(
+        AdsUtility::GetPlacementState(Place::ShopChests, LivePlayer(), first + TimeSpan::FromSeconds(86500)).Left(), 3);
 }
 
 } // namespace

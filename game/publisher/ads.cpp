@@ -89,18 +89,23 @@ void Ads::Take(const AdEvent& i_Event) {
     if (!m_Showing || m_Showing->adUnit != i_Event.adUnit) return; // one that was given up has come after all
     Showing& film = *m_Showing;
     switch (i_Event.kind) {
-    case Kind::Displayed:
-        film.bOpened = true;
-        film.waited = 0;
-        break;
-    case Kind::RewardReceived: film.outcome = true; break;
-    case Kind::DisplayFailed:
-    case Kind::GivenUp: film.outcome = film.outcome.value_or(false); break;
-    case Kind::Hidden:
-        film.bOpened = false;
-        film.waited = 0; // the reward may still come
-        break;
-    default: return;
+        case Kind::Displayed:
+            film.bOpened = true;
+            film.waited = 0;
+            break;
+        case Kind::RewardReceived:
+            film.outcome = true;
+            break;
+        case Kind::DisplayFailed:
+        case Kind::GivenUp:
+            film.outcome = film.outcome.value_or(false);
+            break;
+        case Kind::Hidden:
+            film.bOpened = false;
+            film.waited = 0; // the reward may still come
+            break;
+        default:
+            return;
     }
     if (film.outcome && !film.bOpened) Complete(*film.outcome);
 }

@@ -7,12 +7,18 @@ namespace game {
 
 static const char* ActionOf(AdEvent::Kind i_Kind) {
     switch (i_Kind) {
-    case AdEvent::Kind::Displayed: return "Show";
-    case AdEvent::Kind::DisplayFailed: return "ShowFailed";
-    case AdEvent::Kind::Clicked: return "LeaveApp";
-    case AdEvent::Kind::RewardReceived: return "Completed";
-    case AdEvent::Kind::Hidden: return "Hide";
-    default: return "";
+        case AdEvent::Kind::Displayed:
+            return "Show";
+        case AdEvent::Kind::DisplayFailed:
+            return "ShowFailed";
+        case AdEvent::Kind::Clicked:
+            return "LeaveApp";
+        case AdEvent::Kind::RewardReceived:
+            return "Completed";
+        case AdEvent::Kind::Hidden:
+            return "Hide";
+        default:
+            return "";
     }
 }
 
