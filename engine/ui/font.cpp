@@ -2,6 +2,7 @@
 
 #include "engine/objects/asset.h"
 #include "engine/text/log.h"
+#include "engine/text/player_culture.h"
 #include "engine/ui/kerning.h"
 
 #include <ft2build.h>
@@ -44,19 +45,32 @@ FT_Library Library() {
     }();
     return library;
 }
-FT_Face Open(const char* i_File) {
-    static std::map<std::string, FT_Face> s_Open;
-    auto [it, bNew] = s_Open.try_emplace(i_File, nullptr);
-    if (bNew && FT_New_Face(Library(), (Assets::root() + "/fonts/" + i_File + ".ttf").c_str(), 0, &it->second) != 0) {
-        Log::Error("The font {} cannot be read", i_File);
+FT_Face Open(const std::string& i_Path, int i_Face = 0) {
+    static std::map<std::pair<std::string, int>, FT_Face> s_Open;
+    auto [it, bNew] = s_Open.try_emplace({i_Path, i_Face}, nullptr);
+    if (bNew && FT_New_Face(Library(), i_Path.c_str(), i_Face, &it->second) != 0) {
+        Log::Error("The font {} cannot be read", i_Path);
         it->second = nullptr;
     }
     return it->second;
+}
+
+// One file has the scripts of East Asia, in a face for each of their languages: a character is written differently in Japan and
+// in China. It is ten times the size of all other fonts, so the system keeps it.
+constexpr const char* c_EastAsianFonts = "/usr/share/fonts/opentype/noto/NotoSansCJK-";
+int EastAsianFace() {
+    const std::string_view language = PlayerCulture::Current().language();
+    return language == "Korean" ? 1 : language == "Chinese" ? 2 : 0;
 }
 } // namespace
 
 Font& Font::Get(std::string_view i_Name) {
     static auto& s_Fonts = *new std::map<std::string, std::unique_ptr<Font>, std::less<>>; // for the whole run
+    static const PlayerCulture* s_Reader = nullptr;
+    if (s_Reader != &PlayerCulture::Current()) { // he knows other forms of the same characters
+        s_Reader = &PlayerCulture::Current();
+        s_Fonts.clear();
+    }
     auto it = s_Fonts.find(i_Name);
     if (it == s_Fonts.end()) it = s_Fonts.emplace(std::string(i_Name), std::unique_ptr<Font>(new Font(i_Name))).first;
     return *it->second;
@@ -69,8 +83,10 @@ Font::Font(std::string_view i_Name) : m_Faces(std::make_unique<Faces>()) {
                        : i_Name == "condensed-medium" ? "RobotoCondensed-Medium"
                        : i_Name == "medium"           ? "Roboto-Medium"
                                                       : "Roboto-Regular";
-    for (const char* name : {file, "DroidSansFallbackFull", "NanumSquareR"})
-        if (FT_Face face = Open(name)) m_Faces->faces.push_back(face);
+    const bool bStrong = i_Name == "heading" || i_Name.ends_with("medium");
+    if (FT_Face own = Open(Assets::root() + "/fonts/" + file + ".ttf")) m_Faces->faces.push_back(own);
+    if (FT_Face other = Open(c_EastAsianFonts + std::string(bStrong ? "Bold.ttc" : "Regular.ttc"), EastAsianFace()))
+        m_Faces->faces.push_back(other);
     if (m_Faces->faces.empty()) return;
     FT_Face own = m_Faces->faces[0];
     m_Faces->kerning = std::make_unique<Kerning>(own);

@@ -56,6 +56,11 @@ bool ApplicationLanguage::SetGameLanguage(SystemLanguage i_Language) {
 
 void QLocalization::Adopt(std::unordered_map<std::string, std::string> i_Texts, SystemLanguage i_Language) {
     m_TranslationsDict = std::move(i_Texts);
+    if (std::string english;
+        i_Language != SystemLanguage::English &&
+        ReadBuiltInText(std::string(LocalizStaticConf::LocalizationAssetsPath) + LocalizStaticConf::FallbackLanguage,
+                        english))
+        m_TranslationsDict.merge(QDictionaryByteReader(english).ReadDictionary());
     PlayerCulture::SetLanguage(NameOf(i_Language));
 }
 

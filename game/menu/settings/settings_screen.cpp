@@ -1,6 +1,7 @@
 #include "game/menu/settings/settings_screen.h"
 
 #include "engine/input/input.h"
+#include "engine/objects/asset.h"
 #include "engine/objects/fields.h"
 #include "engine/render/texture.h"
 #include "framework/runtime/localization.h"
@@ -21,6 +22,22 @@ namespace game {
 
 // --- what can be set beside the options of a match
 
+// Those whose texts the game has, each as its speakers call it.
+static std::vector<ButtonDropdownEntry> Languages() {
+    static constexpr const char* c_Names[][2] = {{"English", "English"},  {"German", "Deutsch"},
+                                                 {"Spanish", "Español"},  {"French", "Français"},
+                                                 {"Italian", "Italiano"}, {"Portuguese", "Português"},
+                                                 {"Polish", "Polski"},    {"Turkish", "Türkçe"},
+                                                 {"Russian", "Русский"},  {"Indonesian", "Bahasa Indonesia"},
+                                                 {"Japanese", "日本語"},  {"Korean", "한국어"},
+                                                 {"Chinese", "简体中文"}};
+    const std::vector<std::string> files = Assets::List("Localization", ".txt");
+    std::vector<ButtonDropdownEntry> languages;
+    for (const auto& [id, name] : c_Names)
+        if (std::find(files.begin(), files.end(), std::string("Localization/") + id) != files.end())
+            languages.push_back({id, name, {}});
+    return languages;
+}
 static void ChooseLanguage(const std::string& i_Id) {
     SystemLanguage language = SystemLanguage::English;
     if (!FromName(i_Id, language) || !ApplicationLanguage::SetGameLanguage(language)) return;
@@ -43,11 +60,8 @@ static std::vector<ButtonDropdownEntry> OffAndOn() {
 }
 
 static constexpr Setting c_Settings[] = {
-    {"language",
-     [] {
-         return std::vector<ButtonDropdownEntry>{{"English", "English", {}}, {"German", "Deutsch", {}}};
-     },
-     [] { return std::string(NameOf(ApplicationLanguage::GetCurrentLanguage())); }, ChooseLanguage},
+    {"language", Languages, [] { return std::string(NameOf(ApplicationLanguage::GetCurrentLanguage())); },
+     ChooseLanguage},
     {"quality",
      [] {
          std::vector<ButtonDropdownEntry> levels;
