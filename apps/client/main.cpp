@@ -60,7 +60,7 @@ int main(int argc, char** argv) {
         else if (!std::strcmp(argv[i], "--join"))
             host = value();
         else if (!std::strcmp(argv[i], "--mode") || !std::strcmp(argv[i], "--server") ||
-                 !std::strcmp(argv[i], "--aircraft")) {
+                 !std::strcmp(argv[i], "--aircraft") || !std::strcmp(argv[i], "--map")) {
             value();
             scene = "match"; // which reads them
         } else if (!std::strcmp(argv[i], "--begin-anew"))
@@ -79,7 +79,8 @@ int main(int argc, char** argv) {
             std::sscanf(value(), "%dx%d", &settings.width, &settings.height);
         else {
             Log::Error(
-                "Unknown option {}. Known: --join ADDRESS, --server ADDRESS, --mode MODE, --aircraft ID, --offscreen, "
+                "Unknown option {}. Known: --join ADDRESS, --server ADDRESS, --mode MODE, --aircraft ID, "
+                "--map LAND[:WEATHER], --offscreen, "
                 "--scene NAME, "
                 "--pictures N, --every FRAMES, --to PREFIX, --size WxH, --begin-anew, --developer, --end "
                 "[lost:]REASON, "

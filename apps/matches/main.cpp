@@ -5,6 +5,7 @@
 //   ./build/matches --duel --table                  one for each of six skills
 //   ./build/matches --raid --aircraft ju87d1 b25c   each against targets on the ground
 //   ./build/matches --duel --skill 0.5 0.6 --matches 20 --aircraft bf109f4 --map malta-small
+//   ./build/matches --mode gm_koth --map gibraltar:sunset    over one land, in one kind of weather
 //   ./build/matches --mode gm_koth --count 40       whole matches, and what players would feel of them
 //   ./build/matches --mode gm_totaldefense --level 5     as players of that level find it
 //   ./build/matches --mode                          one of each mode: an error when one does not end
@@ -65,7 +66,7 @@ int main(int argc, char** argv) {
         else if (is("--seconds") && hasValue())
             settings.seconds = float(std::atof(argv[++i]));
         else if (is("--map") && hasValue())
-            settings.map = argv[++i];
+            settings.map = modes.map = argv[++i];
         else if (is("--aircraft")) {
             for (settings.aircraft.clear(); hasValue();) settings.aircraft.push_back(argv[++i]);
             modes.aircraft = settings.aircraft;
@@ -87,7 +88,7 @@ int main(int argc, char** argv) {
             "matches --duel | --raid [--table] [--matches N] [--skill A [B]] [--performance A [B]] [--seconds S]\n"
             "        [--aircraft ID...] [--map NAME]\n"
             "matches --mode [MODE] [--count N] [--processes N] [--seed N] [--skill A [B]] [--aircraft ID...]\n"
-            "        [--level N]\n"
+            "        [--level N] [--map LAND[:WEATHER]]\n"
             "matches --strafe [HEIGHT] [--held] [--aircraft ID] [--map NAME]");
         return 2;
     }

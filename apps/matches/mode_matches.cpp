@@ -15,6 +15,7 @@
 #include "game/match/network/network_machine.h"
 #include "game/match/rules/game_mode_client.h"
 #include "game/match/rules/game_mode_master.h"
+#include "game/match/session/land_choice.h"
 #include "game/match/session/match_setup.h"
 #include "game/match/session/offline_match.h"
 #include "game/visuals/effects/effect.h"
@@ -77,12 +78,18 @@ public:
         Instantiate("match/managers");
         Instantiate("match/network");
         OfflineMatchSettings settings{
-            .gameModeId = i_Settings.mode, .hangar = i_Settings.aircraft, .bWithPlayer = false};
+            .gameModeId = i_Settings.mode, .hangar = i_Settings.aircraft, .map = i_Settings.map, .bWithPlayer = false};
         for (int side : {0, 1}) settings.skill[side] = i_Settings.skill[side ^ BetterTeam(i_Seed) ^ 1];
+        if (!settings.map.empty() && !LandChoice::Find(settings.gameModeId, settings.map)) {
+            fmt::print(stderr, "There is no land '{}' for {}. There are: {}\n", settings.map, settings.gameModeId,
+                       LandChoice::ListAll());
+            return; // and Run says that there was no match
+        }
         m_Config = MatchPreSetup_GenerateMatchConfig(settings);
         if (i_Settings.level > 0) EnlistLike(i_Settings, documents.content());
     }
     bool Run(Outcome& o_Outcome) {
+        if (!m_Config) return false;
         const auto began = std::chrono::steady_clock::now();
         SceneObject* object = MatchPreSetup_SpawnMatchController(*m_Config);
         auto* master = object ? object->GetComponent<GameModeMaster>() : nullptr;

@@ -10,6 +10,7 @@ struct ModeMatchesSettings {
     int count = 1, seed = 1;
     int processes = 0;             // side by side; 0: as many as there are cores
     float skill[2] = {0.5f, 0.6f}; // the two take turns between the teams
+    std::string map;               // "gibraltar:sunset"; empty: any
     int level = 0; // as a player of this level finds them: pilots, aircraft and waves; 0: all as said here
     std::vector<std::string> aircraft; // of everybody, in the order of his hangar; empty: what suits the mode
 };

@@ -1,5 +1,7 @@
 // Makes the pictures under content/ that are computed: build/pictures [PATH], as in build/pictures skies/malta_day. They
 // are in the repository, so this runs only after a sky or a land was changed.
+//
+//   build/pictures --sheets out/lands [LAND...]     all lands beside each other, to look at; these are kept nowhere
 #include "apps/pictures/pictures.h"
 #include "engine/objects/template.h"
 #include "engine/render/window.h"
@@ -7,11 +9,18 @@
 #include <stb_image_write.h>
 
 #include <cstdio>
+#include <cstring>
 #include <filesystem>
 
 using namespace engine;
 
 int main(int argc, char** argv) {
+    if (argc > 2 && !std::strcmp(argv[1], "--sheets")) {
+        std::filesystem::create_directories(argv[2]);
+        if (!Window::Open({.width = 1600, .height = 900, .bOffscreen = true})) return 1;
+        pictures::DrawSheets(argv[2], {argv + 3, argv + argc});
+        return 0;
+    }
     auto target = [&](const std::string& path, const char* ending) {
         std::string file = Assets::root() + "/" + path + ending;
         std::printf("%s\n", file.c_str());
@@ -19,17 +28,20 @@ int main(int argc, char** argv) {
     };
     auto wanted = [&](const std::string& path) { return argc < 2 || path == argv[1]; };
     for (const std::string& path : Assets::List("skies", ".xml")) {
-        std::string clouds =
-            Assets::root() + "/" + path + "_clouds.jpg"; // a new sky names the picture that it has not yet
-        if (const uint8_t none[3]{}; wanted(path) && !std::filesystem::exists(clouds))
+        std::string text;
+        Assets::ReadFile(path + ".xml", text);
+        if (!wanted(path) || text.find(path + "_clouds") == std::string::npos) continue; // it has those of another sky
+        std::string clouds = target(path, "_clouds.jpg"); // a new sky names the picture that it has not yet
+        if (const uint8_t none[3]{}; !std::filesystem::exists(clouds))
             stbi_write_jpg(clouds.c_str(), 1, 1, 3, none, 90);
-        auto sky = wanted(path) ? Assets::Load<Template>(path) : nullptr;
+        auto sky = Assets::Load<Template>(path);
         if (auto* environment = sky ? sky->root().GetComponent<Environment>() : nullptr)
-            pictures::DrawClouds(*environment, target(path, "_clouds.jpg"));
+            pictures::DrawClouds(*environment, clouds);
     }
     for (const std::string& path : Assets::List("maps", ".xml"))
         if (wanted(path) && path.ends_with("/land"))
-            if (auto land = Assets::Load<LandShape>(path)) pictures::DrawGround(*land, target(path, "_colors.jpg"));
+            if (auto land = Assets::Load<LandShape>(path); land && land->colors)
+                pictures::DrawGround(*land, target(path, "_colors.jpg"));
     if (wanted("ui/flags")) pictures::DrawFlags(target("ui/flags", ""));
     if (!Window::Open({.width = 1600, .height = 900, .bOffscreen = true})) return 1;
     for (const std::string& path : Assets::List("maps", ".xml"))

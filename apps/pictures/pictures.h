@@ -5,6 +5,7 @@
 #include "engine/render/land_shape.h"
 
 #include <string>
+#include <vector>
 
 namespace pictures {
 
@@ -17,6 +18,10 @@ void DrawGround(const engine::LandShape& i_Land, const std::string& i_Path);
 
 // The map as one sees it on the way to a match. Needs an open window.
 void DrawMap(const std::string& i_WorldPath, const std::string& i_Path);
+
+// All lands in all their weathers beside each other, or some of them: from the air, through a bomb sight, and from low over the
+// ground, on a sheet each. To see whether one could be taken for another. Needs an open window.
+void DrawSheets(const std::string& i_Folder, const std::vector<std::string>& i_Lands);
 
 // An aircraft as a card or a shop shows it, on nothing, in a paint of its own or as it left the factory. Needs an open window.
 void DrawAircraft(const std::string& i_ShapePath, const std::string& i_SkinPath, const std::string& i_Path);

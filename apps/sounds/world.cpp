@@ -57,6 +57,19 @@ Wave Wind(int i_Seed) {
     return wind;
 }
 
+Wave Rain(int i_Seed) { // on glass and metal: a steady hiss, and single drops in it
+    constexpr double c_Length = 4;
+    Wave rain = Through(Filter::High(1400), Through(Filter::Low(7000), Noise(c_Length, i_Seed), true), true);
+    engine::Random random(i_Seed + 1);
+    for (int i = 0; i < 420; ++i) {
+        Wave drop = Through(Filter::Band(double(random.Range(700.f, 3600.f)), 2.5), Noise(0.03, i_Seed + 2 + i));
+        Shape(drop, [](double t) { return Fall(t, 0.004); });
+        Mix(rain, drop, c_Length * double(random.Value()), 1.6 * double(random.Value()), true);
+    }
+    Level(rain, 0.1);
+    return rain;
+}
+
 Wave Alarm() { // a bell in the cockpit: two strokes, and a pause that belongs to the loop
     Wave alarm = Silence(0.6);
     for (double at : {0.0, 0.15}) {
@@ -81,6 +94,7 @@ void AddWorld(Recipes& r) {
     r.emplace_back("explosion_water", [] { return Explosion(0.6, 531, true); });
     r.emplace_back("flak_shot", [] { return Explosion(0.05, 541); });
     r.emplace_back("wind_loop", [] { return Sound(Wind(551), Wind(561)); });
+    r.emplace_back("rain_loop", [] { return Rain(571); });
     r.emplace_back("alarm_loop", [] { return Alarm(); });
 }
 

@@ -12,6 +12,7 @@ uniform float u_Time;
 uniform sampler2D u_Noise; // soft noise, ridges, and a normal in the last two
 uniform sampler2DShadow u_ShadowMap;
 uniform sampler2D u_Clouds; // sunlight, skylight, and how much they hide
+uniform float u_CloudTurn; // a part of the circle
 uniform mat4 u_ShadowMatrix;
 
 vec3 Sky(vec3 way) {
@@ -25,7 +26,7 @@ vec3 Sky(vec3 way) {
 // Clouds stand far away: a picture of all directions, finer near the horizon.
 vec3 Overcast(vec3 color, vec3 way, float blur) {
     float size = exp2(blur) * 0.5 / 1024.0;
-    vec2 place = vec2(atan(way.x, way.z) * 0.15915494, clamp(sqrt(max(way.y, 0.0)), size, 1.0 - size));
+    vec2 place = vec2(atan(way.x, way.z) * 0.15915494 - u_CloudTurn, clamp(sqrt(max(way.y, 0.0)), size, 1.0 - size));
     vec3 c = textureLod(u_Clouds, place, blur).rgb;
     vec3 lit = u_SunColor * c.r * c.r * 0.85 + mix(u_Zenith, u_Horizon, 0.55) * c.g * 0.85;
     return color * (1.0 - c.b) + lit;

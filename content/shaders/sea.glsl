@@ -19,6 +19,7 @@ void main() {
 in vec3 v_World;
 out vec4 o_Color;
 uniform vec3 u_SeaTint;
+uniform float u_Endless; // the land goes on beyond its edge
 
 vec4 Wave(vec2 p, float scale, vec2 drift) { return texture(u_Noise, p * scale + drift * u_Time); }
 
@@ -41,6 +42,7 @@ void main() {
 
     // What lies below: the floor, as far as light gets through the water.
     vec2 place = LandPlace(v_World);
+    if (u_Endless > 0.0) place = Folded(place);
     float depth = 50.0;
     vec3 body = u_Deep;
     if (u_LandSize > 0.0 && all(greaterThan(place, vec2(0.0))) && all(lessThan(place, vec2(1.0)))) {

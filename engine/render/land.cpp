@@ -2,8 +2,12 @@
 
 #include "engine/objects/fields.h"
 #include "engine/render/camera.h"
+#include "engine/render/environment.h"
 #include "engine/render/gl.h"
 #include "engine/render/ground_mark.h"
+#include "engine/render/scars.h"
+#include "engine/render/town_mesh.h"
+#include "engine/text/log.h"
 #include "engine/time/jobs.h"
 
 #include <algorithm>
@@ -20,6 +24,8 @@ namespace {
 constexpr int c_Side = 64; // cells along a tile
 constexpr int c_Details = 4;
 constexpr float c_Reach[c_Details - 1] = {350, 1000, 2800}; // metres to a tile, up to which a grid serves
+constexpr int c_Square = c_Side * 8;                        // the largest part of a land that goes on for ever
+constexpr float c_FarReach = 2300; // metres for each tile along its side, from which on a square is drawn as a whole
 
 struct Corner {
     float x, z, skirt;
@@ -62,6 +68,7 @@ void Land::Visit(Fields& v) {
 void Land::OnEnabled() {
     Renderer::OnEnabled();
     s_Land = this;
+    Scars::Clear();
     bCastsShadow = false;
     Build();
 }
@@ -75,8 +82,11 @@ void Land::Build() {
     m_Towns.clear();
     if (!shape || !gl::IsReady()) return;
     const LandShape& land = *shape;
+    if (land.edge == LandEdge::Land && land.cells % c_Square)
+        Log::Error("{}: a land that goes on for ever needs a multiple of {} cells", land.path(), c_Square);
     m_Bounds = {{0, (land.lowest() + land.highest()) / 2, 0},
                 {land.size / 2, (land.highest() - land.lowest()) / 2 + 30, land.size / 2}};
+    if (land.edge == LandEdge::Land) m_Bounds.extents.x = m_Bounds.extents.z = land.size * 2.5f;
     m_Heights.Fill(land.cells + 1, land.cells + 1, land.heights().data());
     BuildTiles();
     BuildRelief();
@@ -131,58 +141,19 @@ void Land::BuildRelief() {
 }
 
 void Land::BuildTowns() {
-    auto linear = [](const Color& c) { return Color(std::pow(c.r, 2.2f), std::pow(c.g, 2.2f), std::pow(c.b, 2.2f)); };
-    for (const Town& town : shape->towns) {
-        auto mesh = std::make_unique<Mesh>();
-        for (const House& house : BuildTown(*shape, town)) {
-            Quaternion turn = Quaternion::AngleAxis(house.turn, Vector3::Up());
-            Color32 color = linear(house.color);
-            auto quad = [&](const Vector3(&points)[4], Vector3 normal, float wide,
-                            float high) { // paint: where on the wall
-                uint32_t first = uint32_t(mesh->vertices.size());
-                for (int i = 0; i < 4; ++i)
-                    mesh->vertices.push_back({house.place + turn * points[i],
-                                              turn * normal,
-                                              {i % 2 ? wide : 0, i / 2 ? high : 0, high},
-                                              color});
-                for (uint32_t i : {0u, 2u, 1u, 1u, 2u, 3u}) mesh->indices.push_back(first + i);
-            };
-            float w = house.size.x / 2, h = house.size.y, d = house.size.z / 2;
-            float windows = house.kind == House::Plain ? h : 0;
-            quad({{w, 0, -d}, {-w, 0, -d}, {w, h, -d}, {-w, h, -d}}, {0, 0, -1}, w * 2, windows);
-            quad({{-w, 0, d}, {w, 0, d}, {-w, h, d}, {w, h, d}}, {0, 0, 1}, w * 2, windows);
-            quad({{w, 0, d}, {w, 0, -d}, {w, h, d}, {w, h, -d}}, {1, 0, 0}, d * 2, windows);
-            quad({{-w, 0, -d}, {-w, 0, d}, {-w, h, -d}, {-w, h, d}}, {-1, 0, 0}, d * 2, windows);
-            if (house.kind != House::Dome) {
-                quad({{-w, h, d}, {w, h, d}, {-w, h, -d}, {w, h, -d}}, Vector3::Up(), 0, 0);
-                continue;
-            }
-            constexpr int c_Rings = 5, c_Around = 12;
-            uint32_t first = uint32_t(mesh->vertices.size());
-            for (int ring = 0; ring <= c_Rings; ++ring)
-                for (int i = 0; i <= c_Around; ++i) {
-                    float up = c_Pi / 2 * float(ring) / c_Rings, around = 2 * c_Pi * float(i) / c_Around;
-                    Vector3 out(std::sin(around) * std::cos(up), std::sin(up), std::cos(around) * std::cos(up));
-                    mesh->vertices.push_back({house.place + Vector3(0, h, 0) + out * w, out, {}, color});
-                }
-            for (uint32_t ring = 0; ring < c_Rings; ++ring)
-                for (uint32_t i = 0; i < c_Around; ++i) {
-                    uint32_t a = first + ring * (c_Around + 1) + i, b = a + c_Around + 1;
-                    for (uint32_t k : {a, b, a + 1, a + 1, b, b + 1}) mesh->indices.push_back(k);
-                }
-        }
-        mesh->Finish();
-        m_Towns.push_back(std::move(mesh));
-    }
+    for (const Town& town : shape->towns) m_Towns.push_back(BuildTownMesh(BuildTown(*shape, town)));
 }
 
 void Land::Bind(gl::Program& i_Program) {
     const LandShape* shape = s_Land ? s_Land->shape.get() : nullptr;
-    i_Program.SetTexture("u_Ground", 4, shape && shape->colors ? shape->colors->gpuId() : Texture::White().gpuId());
+    i_Program.SetTexture("u_Ground", 4, shape ? shape->picture().gpuId() : Texture::White().gpuId());
     i_Program.SetTexture("u_Relief", 5,
                          shape && s_Land->m_Relief ? s_Land->m_Relief->gpuId() : Texture::White().gpuId());
     i_Program.Set("u_LandSize", shape ? shape->size : 0.f);
     i_Program.Set("u_ReliefShift", shape ? 0.5f / float(shape->cells) : 0.f);
+    i_Program.Set("u_Bright", shape ? shape->ground.bright : 0.25f);
+    i_Program.Set("u_Gravel", shape ? shape->ground.gravel : 1.f);
+    i_Program.Set("u_Endless", shape && shape->edge == LandEdge::Land ? 1.f : 0.f);
 }
 
 // One that also paints the mark, while there is one.
@@ -196,6 +167,7 @@ void Land::DrawTiles(gl::Program& i_Program, const View& i_View, bool i_bNear, b
     for (const Tile& tile : m_Tiles) {
         const float distance = (tile.bounds.center - i_View.eye).magnitude() - tile.bounds.extents.x;
         if (!i_View.Sees(tile.bounds) || (i_bWithShadows && distance < 250) != i_bNear) continue;
+        if (!m_Far.empty() && IsPartOfFar(tile.x, tile.z)) continue;
         int detail = 0;
         while (detail < c_Details - 1 && distance > c_Reach[detail]) ++detail;
         const float slide = detail < c_Details - 1 ? (distance / c_Reach[detail] - 0.65f) / 0.35f : 0;
@@ -205,9 +177,62 @@ void Land::DrawTiles(gl::Program& i_Program, const View& i_View, bool i_bNear, b
     }
 }
 
+// A land that goes on for ever is drawn in squares that grow with their distance, and beyond its edge once more, mirrored, until
+// haze hides it. Squares that are near fall apart into tiles; those inside the land are drawn with the others.
+void Land::FindFar(const View& i_View) {
+    m_Far.clear();
+    const int cells = shape->cells;
+    for (int z = -2 * cells; z < 3 * cells; z += c_Square)
+        for (int x = -2 * cells; x < 3 * cells; x += c_Square) AddFar({x, z, c_Square}, i_View);
+}
+void Land::AddFar(const Square& i_Square, const View& i_View) {
+    const float side = float(i_Square.cells) * shape->cell();
+    const Vector3 corner(float(i_Square.x) * shape->cell() - shape->size / 2, shape->lowest() - 12,
+                         float(i_Square.z) * shape->cell() - shape->size / 2);
+    Bounds bounds{corner, {}};
+    bounds.Encapsulate(corner + Vector3(side, shape->highest() - shape->lowest() + 12, side));
+    const float distance = (bounds.center - i_View.eye).magnitude() - bounds.extents.x;
+    const bool bOutside = std::min(i_Square.x, i_Square.z) < 0 || std::max(i_Square.x, i_Square.z) >= shape->cells;
+    if (i_Square.cells == c_Side) {
+        if (!bOutside || !i_View.Sees(bounds)) return;
+        m_Far.push_back(i_Square);
+        m_Far.back().distance = distance;
+        return;
+    }
+    if (distance > c_FarReach * float(i_Square.cells / c_Side)) {
+        m_Far.push_back(i_Square); // also one that is not seen: its tiles must not be drawn in its place
+        m_Far.back().bSeen = i_View.Sees(bounds);
+        return;
+    }
+    const int half = i_Square.cells / 2;
+    for (int i = 0; i < 4; ++i) AddFar({i_Square.x + i % 2 * half, i_Square.z + i / 2 * half, half}, i_View);
+}
+bool Land::IsPartOfFar(int i_X, int i_Z) const {
+    return std::any_of(m_Far.begin(), m_Far.end(), [&](const Square& s) {
+        return i_X >= s.x && i_Z >= s.z && i_X < s.x + s.cells && i_Z < s.z + s.cells;
+    });
+}
+void Land::DrawFar(const View& i_View) const {
+    gl::Program* program = gl::Program::Load("terrain_beyond");
+    if (!Picture::PrepareProgram(program, i_View)) return;
+    Bind(*program);
+    program->SetTexture("u_Heights", 6, m_Heights.id());
+    program->Set("u_Cells", float(shape->cells));
+    for (const Square& square : m_Far) {
+        if (!square.bSeen) continue;
+        int detail = square.cells == c_Side ? 0 : c_Details - 1;
+        while (detail < c_Details - 1 && square.distance > c_Reach[detail]) ++detail;
+        const int step = square.cells / (c_Side >> detail);
+        program->Set("u_Tile", Vector4(float(square.x), float(square.z), float(step), 0));
+        Grid(detail).Draw();
+        ++Picture::drawCalls;
+    }
+}
+
 void Land::Draw(const View& i_View) {
     if (!shape) return;
     const bool bLow = i_View.eye.y - shape->Height(i_View.eye.x, i_View.eye.z) < 40;
+    if (shape->edge == LandEdge::Land) FindFar(i_View);
     gl::Program* program = nullptr;
     for (bool bNear : {false, true}) { // the near ones have shadows
         if (bNear && !bLow) break;
@@ -217,6 +242,7 @@ void Land::Draw(const View& i_View) {
         gl::SetCull(true);
         DrawTiles(*program, i_View, bNear, bLow);
     }
+    if (!m_Far.empty()) DrawFar(i_View);
     program = LoadGround("house");
     if (!Picture::PrepareProgram(program, i_View)) return;
     for (auto& town : m_Towns) {
@@ -231,9 +257,12 @@ void Land::Draw(const View& i_View) {
 void Sea::Visit(Fields& v) {
     v("deep", deep);
     v("shallow", shallow);
-    v("wind", wind);
 }
 
+void Sea::OnEnabled() {
+    Renderer::OnEnabled();
+    sortingOrder = 1; // after the land, which hides most of it
+}
 void Sea::Draw(const View& i_View) {
     if (!m_Mesh) {
         m_Mesh = std::make_unique<Mesh>();
@@ -259,7 +288,7 @@ void Sea::Draw(const View& i_View) {
     auto linear = [](const Color& c) { return Vector3(std::pow(c.r, 2.2f), std::pow(c.g, 2.2f), std::pow(c.b, 2.2f)); };
     program->Set("u_Deep", linear(deep));
     program->Set("u_Shallow", linear(shallow));
-    program->Set("u_Wind", wind);
+    program->Set("u_Wind", Environment::Current() ? Environment::Current()->wind : 1.f);
     program->Set("u_Center", Vector2(std::floor(i_View.eye.x / 5) * 5, std::floor(i_View.eye.z / 5) * 5));
     gl::SetCull(false);
     m_Mesh->Draw();

@@ -32,7 +32,17 @@ private:
         Bounds bounds;
     };
     void DrawTiles(gl::Program& i_Program, const View& i_View, bool i_bNear, bool i_bWithShadows) const;
+    struct Square { // of a land that goes on for ever, in cells
+        int x, z, cells;
+        bool bSeen = true;
+        float distance = 0;
+    };
+    void FindFar(const View& i_View);
+    void AddFar(const Square& i_Square, const View& i_View);
+    bool IsPartOfFar(int i_X, int i_Z) const;
+    void DrawFar(const View& i_View) const;
 
+    std::vector<Square> m_Far; // what is drawn as a whole in this picture
     std::vector<Tile> m_Tiles;
     gl::Table m_Heights;
     std::vector<std::unique_ptr<Mesh>> m_Towns;
@@ -43,10 +53,12 @@ private:
 class Sea : public Renderer {
 public:
     Color deep{0.02f, 0.18f, 0.31f}, shallow{0.10f, 0.55f, 0.58f};
-    float wind = 1; // how rough it is
     Bounds bounds() const override { return {{}, {1e6f, 2, 1e6f}}; }
     void Draw(const View& i_View) override;
     void Visit(Fields& v) override;
+
+protected:
+    void OnEnabled() override;
 
 private:
     std::unique_ptr<Mesh> m_Mesh;

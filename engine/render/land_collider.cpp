@@ -26,7 +26,8 @@ void TownCollider::OnCreated() {
     for (const Town& town : shape->towns)
         for (const House& house : BuildTown(*shape, town)) {
             Quaternion turn = Quaternion::AngleAxis(house.turn, Vector3::Up());
-            float w = house.size.x / 2, h = house.size.y + (house.kind == House::Dome ? w * 0.7f : 0),
+            float w = house.size.x / 2,
+                  h = house.size.y + (house.kind == House::Dome ? w * 0.7f : house.RoofHeight() * 0.6f),
                   d = house.size.z / 2;
             int32_t first = int32_t(points.size());
             for (float y : {0.f, h})

@@ -11,6 +11,8 @@
 #include "engine/render/mesh.h"
 #include "engine/render/render_texture.h"
 #include "engine/render/renderer.h"
+#include "engine/render/scars.h"
+#include "engine/render/weather.h"
 #include "engine/render/window.h"
 
 #include <epoxy/gl.h>
@@ -182,8 +184,10 @@ void DrawWorld(const Camera& i_Camera) {
     std::sort(blended.begin(), blended.end(), order(true));
     gl::SetBlend(gl::Blend::Alpha);
     gl::SetDepth(true, false);
+    Scars::Draw(view);
     for (auto& [distance, renderer] : blended) renderer->Draw(view);
     gl::SetCull(false);
+    DrawWeather(view);
     DrawLines(view);
     gl::SetBlend(gl::Blend::None);
 }
@@ -373,7 +377,8 @@ bool Picture::PrepareProgram(gl::Program* i_Program, const View& i_View) {
     i_Program->Set("u_Glow", Part(ToLinear(e.glow, 1.4f)));
     i_Program->Set("u_Ambient", Part(ToLinear(e.ambient, 1.25f)));
     i_Program->Set("u_Haze", e.haze);
-    i_Program->Set("u_LandTint", Part(ToLinear(e.landTint)));
+    i_Program->Set("u_CloudTurn", e.cloudTurn / 360);
+    i_Program->Set("u_LandTint", Part(ToLinear(e.landTint, 1 - 0.4f * e.rain))); // wet ground is darker
     i_Program->Set("u_SeaTint", Part(ToLinear(e.seaTint)));
     i_Program->Set("u_Time", float(std::fmod(Clock::time, 3600.0)));
     if (const GroundMark& mark = GroundMark::Current(); mark.bShown) {

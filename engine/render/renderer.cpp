@@ -52,8 +52,12 @@ void Environment::Visit(Fields& v) {
     v("landTint", landTint);
     v("seaTint", seaTint);
     v("vignette", vignette);
+    v("rain", rain);
+    v("snow", snow);
+    v("wind", wind);
     v("softFrom", softFrom);
     v("clouds", clouds);
+    v("cloudTurn", cloudTurn);
     v("cloudCover", cloudCover);
     v("cloudSeed", cloudSeed);
 }

@@ -23,7 +23,9 @@ Texture::~Texture() {
 }
 
 void Texture::Unpack() const {
-    if (!m_Pixels.empty() || m_Packed.empty()) return;
+    if (!m_Pixels.empty()) return;
+    if (m_MakePixels) m_Pixels = m_MakePixels();
+    if (m_Packed.empty()) return;
     if (auto picture = Decode(m_Packed.data(), m_Packed.size()))
         m_Pixels = std::move(picture->m_Pixels);
     else
@@ -34,6 +36,7 @@ void Texture::Unpack() const {
 void Texture::SetPixels(std::vector<uint8_t> i_Pixels) {
     m_Ahead = {}; // waits: it reads what goes now
     m_Packed.clear();
+    m_MakePixels = nullptr;
     m_Pixels = std::move(i_Pixels);
     m_Pixels.resize(size_t(m_Width) * size_t(m_Height) * 4);
     m_bChanged = true;
@@ -43,6 +46,7 @@ void Texture::SetPixels(int i_X, int i_Y, int i_Width, int i_Height, const uint8
     Unpack();
     m_Ahead = {};
     m_Packed.clear();
+    m_MakePixels = nullptr;
     for (int y = 0; y < i_Height; ++y)
         std::copy_n(i_Pixels + size_t(y) * size_t(i_Width) * 4, size_t(i_Width) * 4,
                     &m_Pixels[(size_t(i_Y + y) * size_t(m_Width) + size_t(i_X)) * 4]);
@@ -69,17 +73,24 @@ static bool CanCompress() {
     return epoxy_has_gl_extension("GL_EXT_texture_compression_s3tc") && epoxy_has_gl_extension("GL_EXT_texture_sRGB");
 }
 void Texture::PrepareAhead() {
-    if (!gl::IsReady() || !m_bChanged || m_Packed.empty() || !m_Pixels.empty() || m_Ahead.valid()) return;
-    m_Ahead = std::async(std::launch::async,
-                         [packed = std::span(m_Packed), bMipmaps = bMipmaps,
-                          bCompress = bCompressed && CanCompress()]() -> std::vector<PictureLevel> {
-                             auto picture = Decode(packed.data(), packed.size());
-                             if (!picture) return {};
-                             const int width = picture->width(), height = picture->height();
-                             if (bCompress) return CompressPicture(picture->m_Pixels, width, height, bMipmaps);
-                             if (bMipmaps) return ScalePicture(std::move(picture->m_Pixels), width, height);
-                             return {{width, height, std::move(picture->m_Pixels)}};
-                         });
+    if (!gl::IsReady() || !m_bChanged || (m_Packed.empty() && !m_MakePixels) || !m_Pixels.empty() || m_Ahead.valid())
+        return;
+    const bool bCompress = bCompressed && CanCompress();
+    m_Ahead = std::async(std::launch::async, [this, bCompress, bWithSmaller = bMipmaps]() -> std::vector<PictureLevel> {
+        int width = m_Width, height = m_Height;
+        std::vector<uint8_t> pixels;
+        if (m_MakePixels) {
+            pixels = m_MakePixels();
+        } else if (auto picture = Decode(m_Packed.data(), m_Packed.size())) {
+            width = picture->width();
+            height = picture->height();
+            pixels = std::move(picture->m_Pixels);
+        }
+        if (pixels.empty()) return {};
+        if (bCompress) return CompressPicture(pixels, width, height, bWithSmaller);
+        if (bWithSmaller) return ScalePicture(std::move(pixels), width, height);
+        return {{width, height, std::move(pixels)}};
+    });
 }
 
 void Texture::Upload(const std::vector<PictureLevel>& i_Levels) {
@@ -128,7 +139,8 @@ unsigned Texture::gpuId() {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
-    if (bOnlyDrawn || !m_Packed.empty()) std::vector<uint8_t>().swap(m_Pixels); // the packed ones can be had again
+    if (bOnlyDrawn || m_MakePixels || !m_Packed.empty())
+        std::vector<uint8_t>().swap(m_Pixels); // the packed ones can be had again
     return m_GpuId;
 }
 
@@ -159,6 +171,16 @@ std::unique_ptr<Texture> Texture::DecodeLater(std::vector<uint8_t> i_Bytes) {
     texture->m_Height = height;
     texture->m_Pixels.clear();
     texture->m_Packed = std::move(i_Bytes);
+    return texture;
+}
+
+std::unique_ptr<Texture> Texture::MakeLater(int i_Width, int i_Height,
+                                            std::function<std::vector<uint8_t>()> i_MakePixels) {
+    auto texture = std::make_unique<Texture>(1, 1);
+    texture->m_Width = i_Width;
+    texture->m_Height = i_Height;
+    texture->m_Pixels.clear();
+    texture->m_MakePixels = std::move(i_MakePixels);
     return texture;
 }
 

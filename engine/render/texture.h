@@ -6,6 +6,7 @@
 #include "engine/objects/asset.h"
 
 #include <cstdint>
+#include <functional>
 #include <future>
 #include <memory>
 #include <vector>
@@ -29,7 +30,8 @@ public:
 
     void SetPixels(std::vector<uint8_t> i_Pixels);
     void SetPixels(int i_X, int i_Y, int i_Width, int i_Height, const uint8_t* i_Pixels); // a part: glyph atlases
-    Color Sample(float i_U, float i_V) const;                                             // bilinear
+    std::vector<uint8_t> TakePixels() { return std::move(m_Pixels); }
+    Color Sample(float i_U, float i_V) const; // bilinear
 
     virtual unsigned gpuId(); // 0 without a GPU
     void PrepareAhead();      // on other threads, while a scene loads: a large picture takes a second
@@ -38,6 +40,9 @@ public:
     static std::unique_ptr<Texture> Decode(const void* i_Bytes, size_t i_Size);
     // The same, but only the size is read now, and the pixels once somebody wants them: servers never do.
     static std::unique_ptr<Texture> DecodeLater(std::vector<uint8_t> i_Bytes);
+    // One that is computed, on another thread if there is time. What it reads has to outlive the picture.
+    static std::unique_ptr<Texture> MakeLater(int i_Width, int i_Height,
+                                              std::function<std::vector<uint8_t>()> i_MakePixels);
     static Texture& White();
     static Texture& Black();
     static Texture& Missing(); // what shows in place of a damaged picture
@@ -48,6 +53,7 @@ protected:
     int m_Width = 0, m_Height = 0;
     mutable std::vector<uint8_t> m_Pixels;
     std::vector<uint8_t> m_Packed; // a PNG or JPEG
+    std::function<std::vector<uint8_t>()> m_MakePixels;
     unsigned m_GpuId = 0;
     bool m_bChanged = true;
     int m_ChangedFrom = 0, m_ChangedTo = 0;         // rows, when only a part changed

@@ -16,6 +16,7 @@
 #include "game/match/rules/game_mode_master.h"
 #include "game/match/rules/parameter_fields.h"
 #include "game/records/spawn_data.h"
+#include "game/startup/map_picture.h"
 #include "game/titledata/match/maps.h"
 
 #include <algorithm>
@@ -74,6 +75,7 @@ Routine GameMode::Configure(ConfigPtr i_Command) {
     static const NC_MatchConfig s_Nothing;
     const NC_MatchConfig& config = i_Command ? *i_Command : s_Nothing;
     Log::Info("[GameMode] GameSeed: {}", config.m_GameSeed);
+    MapPicture::Show(config.m_MapId);
     co_await LoadMap(config.m_MapId);
     co_await NextFrame{};
     MapRenderUtility::ApplyCondition(config.m_MapId, config.m_MapCondition);

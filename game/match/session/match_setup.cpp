@@ -20,7 +20,7 @@ const GameModeDataAsset* GetModeAsset(const std::string& i_GameModeId) {
     return GameDataManager::Get<GameModeDataAsset>(GameData::AssetType::GAME_MODES, mode ? mode->assetKey : "");
 }
 
-void MatchPreSetup_ChooseMap(NC_MatchConfig& io_Command, int i_Tier) {
+void MatchPreSetup_ChooseMap(NC_MatchConfig& io_Command, int i_Tier, const std::optional<OfflineMatchMap>& i_Wanted) {
     OfflineMatchMap choice{.mapId = GameFsmMaster::s_DefaultMap, .mapTier = i_Tier};
     const AvailableMaps available = GameModeMapsUtility::GetAvailableMapsFor(io_Command.m_GameModeId, i_Tier);
     if (!available.maps.empty()) {
@@ -29,6 +29,7 @@ void MatchPreSetup_ChooseMap(NC_MatchConfig& io_Command, int i_Tier) {
     }
     const auto* wanted = ZoGameModulesManager::GetModuleMain<OfflineMatchMapModule>();
     if (Network::bOfflineMode() && wanted && wanted->IsValidConfig()) choice = *wanted;
+    if (i_Wanted) choice = *i_Wanted;
     if (!choice.IsValidConfig()) {
         Log::Warning("[GameFsmMaster] Fallback on default map, tier and variant: selected was ({}, {}, {})",
                      choice.mapId, choice.mapTier, choice.mapVariant);

@@ -14,6 +14,7 @@
 #include "game/app/match_modules.h"
 #include "game/common/game_definitions.h"
 #include "game/match/network/network_client.h"
+#include "game/match/session/land_choice.h"
 #include "game/match/session/local_match.h"
 #include "game/match/session/match_setup.h"
 #include "game/player/user.h"
@@ -85,7 +86,7 @@ std::shared_ptr<NC_MatchConfig> MatchPreSetup_GenerateMatchConfig(const OfflineM
     auto command = std::make_shared<NC_MatchConfig>();
     command->m_GameModeId = i_Settings.gameModeId;
     command->m_GameSeed = Random::Shared().Range(0, INT32_MAX);
-    MatchPreSetup_ChooseMap(*command, 0);
+    MatchPreSetup_ChooseMap(*command, 0, LandChoice::Find(i_Settings.gameModeId, i_Settings.map));
     command->m_TeamDescriptors = EnlistTeams(i_Settings);
     return command;
 }
@@ -119,10 +120,19 @@ Routine OfflineMatch::Run() {
         GiveUp("offline_match_no_mode", m_Settings.gameModeId);
         co_return;
     }
+    const std::string wanted = Device::CommandLineValue("--map");
+    const auto land = LandChoice::Find(m_Settings.gameModeId, wanted);
+    if (!wanted.empty() && !land) {
+        Log::Error("There is no land '{}' for {}. There are: {}", wanted, m_Settings.gameModeId, LandChoice::ListAll());
+        GiveUp("offline_match_no_land", wanted);
+        co_return;
+    }
     using Modules = ZoGameModulesManager;
     Modules::GetOrAddModuleMain<OfflineMatchGameModeModule>()->gameModeId = m_Settings.gameModeId;
     Modules::GetOrAddModuleMain<OfflineMatchTeamsModule>()->teams = EnlistTeams(m_Settings);
-    Modules::GetOrAddModuleMain<OfflineMatchMapModule>()->Clear();
+    auto* map = Modules::GetOrAddModuleMain<OfflineMatchMapModule>();
+    map->Clear();
+    if (land) static_cast<OfflineMatchMap&>(*map) = *land;
     Network::SetOfflineMode(true);
     Scenes::Load(GameSceneUtility::GetSceneName(GameScene::Client_Game));
 }

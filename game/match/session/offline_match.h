@@ -13,6 +13,7 @@ struct OfflineMatchSettings {
     std::vector<std::string> hangar; // of those who have none of their own; empty: what suits the mode
     float skill[2] = {0.5f, 0.5f};   // of the bots in each team
     std::string ownAircraft;         // the player's only one; empty: what his hangar holds
+    std::string map;                 // "gibraltar:sunset"; empty: any
     bool bWithPlayer = true;         // in place of the first team's first bot
 };
 std::shared_ptr<NC_MatchConfig> MatchPreSetup_GenerateMatchConfig(const OfflineMatchSettings& i_Settings);

@@ -6,6 +6,7 @@
 #include "framework/runtime/game_modules.h"
 #include "game/app/match_modules.h"
 #include "game/match/network/network.h"
+#include "game/match/session/land_choice.h"
 #include "game/match/session/match_setup.h"
 #include "game/meta/game_modes_utility.h"
 #include "game/player/application_context.h"
@@ -18,6 +19,8 @@
 #include "game/titledata/match/match_rules.h"
 #include "game/titledata/match/training_battles.h"
 #include "game/userdata/profile/player.h"
+
+#include <cmath>
 
 namespace game {
 
@@ -35,12 +38,25 @@ static int TeamSizeOf(const std::string& i_GameModeId) {
 static void Prepare(const std::string& i_GameModeId, const PTD_TrainingBattle* i_Battle) {
     using Modules = ZoGameModulesManager;
     if (auto* mode = Modules::GetOrAddModuleMain<OfflineMatchGameModeModule>()) mode->gameModeId = i_GameModeId;
-    if (auto* map = Modules::GetOrAddModuleMain<OfflineMatchMapModule>(); map && i_Battle)
-        static_cast<OfflineMatchMap&>(*map) = {i_Battle->mapId, i_Battle->mapTier, i_Battle->mapVariant,
-                                               i_Battle->mapCondition};
+    if (auto* map = Modules::GetOrAddModuleMain<OfflineMatchMapModule>()) {
+        map->Clear(); // of the match before
+        if (i_Battle)
+            static_cast<OfflineMatchMap&>(*map) = {i_Battle->mapId, i_Battle->mapTier, i_Battle->mapVariant,
+                                                   i_Battle->mapCondition};
+    }
     if (auto* server = Modules::GetOrAddModuleMain<GameServerInfoModule>())
         static_cast<GameServerInfo&>(*server) = {.serverIp = "127.0.0.1"};
     Network::SetOfflineMode(true);
+}
+static void ChooseLand(const std::string& i_GameModeId, const std::vector<TeamDescriptor>& i_Teams) {
+    auto* map = ZoGameModulesManager::GetOrAddModuleMain<OfflineMatchMapModule>();
+    if (!map || map->IsValidConfig()) return; // a beginner's is known
+    for (const TeamDescriptor& team : i_Teams) {
+        for (const CompetitorDescriptor& person : team.competitors)
+            if (!person.bIsAI)
+                static_cast<OfflineMatchMap&>(*map) =
+                    LandChoice::DrawNext(i_GameModeId, int(std::nearbyint(person.hangarTier)));
+    }
 }
 static void TakeTeams(std::vector<TeamDescriptor> i_Teams) {
     for (size_t i = 0; i < i_Teams.size(); ++i) i_Teams[i].teamName = "Fleet_" + std::to_string(i + 1);
@@ -144,7 +160,8 @@ std::shared_ptr<void> OfflineMatchPreparation::Populate(const std::string& i_Gam
         Log::Error("[FSM] {} failed ({})", i_Function, i_Error.GetErrorCode());
         if (i_OnFailed) i_OnFailed(i_Error.GetErrorCode());
     };
-    auto complete = [i_OnCompleted](std::vector<TeamDescriptor> i_Teams) {
+    auto complete = [i_OnCompleted, mode](std::vector<TeamDescriptor> i_Teams) {
+        ChooseLand(mode, i_Teams);
         TakeTeams(std::move(i_Teams));
         if (i_OnCompleted) i_OnCompleted();
     };

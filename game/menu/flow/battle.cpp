@@ -15,6 +15,7 @@
 #include "game/player/application_context.h"
 #include "game/player/session_data.h"
 #include "game/startup/loading_pages.h"
+#include "game/startup/map_picture.h"
 #include "game/titledata/client_settings.h"
 
 namespace game {
@@ -27,6 +28,8 @@ static void HideMenu() {
         page->SetStopMatchmakingVisible(false);
         page->SetProgressBarVisible(false);
         page->SetLoadingCircleVisible(true);
+        if (const auto* map = ZoGameModulesManager::GetModuleMain<OfflineMatchMapModule>())
+            MapPicture::Show(map->mapId);
         page->OpenImmediate();
     }
     AudioSystem::ApplyMixerSnapshotMain("Match");

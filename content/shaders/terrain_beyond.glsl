@@ -1,0 +1,2 @@
+#define BEYOND
+#include "terrain"

@@ -1,0 +1,99 @@
+#include "engine/render/ground_look.h"
+
+#include "engine/files/files.h"
+#include "engine/json/json_fields.h"
+#include "engine/objects/fields.h"
+#include "engine/render/land_shape.h"
+#include "engine/text/log.h"
+#include "engine/time/jobs.h"
+
+#include <fmt/format.h>
+#include <stb_image_write.h>
+
+#include <algorithm>
+#include <string>
+
+namespace engine {
+
+void GroundWay::Visit(Fields& v) {
+    v("points", points);
+    v("width", width);
+    v("color", color);
+}
+void GroundLook::Visit(Fields& v) {
+    v("fields", fields);
+    v("fieldSize", fieldSize);
+    v("border", border);
+    v("borderColor", borderColor);
+    v("wild", wild);
+    v("scrub", scrub);
+    v("bare", bare);
+    v("bareness", bareness);
+    v("tree", tree);
+    v("trees", trees);
+    v("rock", rock);
+    v("strata", strata);
+    v("steep", steep);
+    v("sand", sand);
+    v("dust", dust);
+    v("turf", turf);
+    v("road", road);
+    v("tar", tar);
+    v("shore", shore);
+    v("seabed", seabed);
+    v("weed", weed);
+    v("low", low);
+    v("lowTo", lowTo);
+    v("shading", shading);
+    v("snow", snow);
+    v("snowFrom", snowFrom);
+    v("ways", ways);
+    v("gravel", gravel);
+    v("bright", bright);
+}
+
+namespace {
+
+constexpr int c_Size = 4096;
+constexpr int c_Painter = 2; // raise it when the painting changes, or players keep the old pictures
+
+uint64_t Mix(uint64_t i_Hash, const void* i_Bytes, size_t i_Count) {
+    const auto* bytes = static_cast<const uint8_t*>(i_Bytes);
+    for (size_t i = 0; i < i_Count; ++i) i_Hash = (i_Hash ^ bytes[i]) * 1099511628211u;
+    return i_Hash;
+}
+// Of all that the picture depends on.
+std::string CacheName(const LandShape& i_Land) {
+    uint64_t hash = 14695981039346656037u;
+    hash = Mix(hash, &c_Painter, sizeof c_Painter);
+    const std::string text = ToJson(i_Land).Write();
+    hash = Mix(hash, text.data(), text.size());
+    for (size_t i = 0; i < i_Land.heights().size(); i += 97) hash = Mix(hash, &i_Land.heights()[i], sizeof(float));
+    return fmt::format("ground_{:016x}.jpg", hash);
+}
+void Keep(const std::string& i_Path, const std::vector<uint8_t>& i_Pixels) {
+    std::string packed;
+    auto append = [](void* o_Text, void* i_Bytes, int i_Count) {
+        static_cast<std::string*>(o_Text)->append(static_cast<const char*>(i_Bytes), size_t(i_Count));
+    };
+    stbi_write_jpg_to_func(append, &packed, c_Size, c_Size, 4, i_Pixels.data(), 88);
+    if (!Files::Write(i_Path, packed)) Log::Warning("The ground's picture could not be kept in {}", i_Path);
+}
+
+} // namespace
+
+std::unique_ptr<Texture> GroundPicture(const LandShape& i_Land) {
+    const std::string path = Files::Join(Files::cache(), CacheName(i_Land));
+    return Texture::MakeLater(c_Size, c_Size, [&i_Land, path] {
+        std::string packed;
+        if (Files::Exists(path) && Files::Read(path, packed)) {
+            if (auto kept = Texture::Decode(packed.data(), packed.size()); kept && kept->width() == c_Size)
+                return kept->TakePixels();
+        }
+        std::vector<uint8_t> pixels = PaintGround(i_Land, c_Size);
+        Jobs::Start([path, pixels] { Keep(path, pixels); });
+        return pixels;
+    });
+}
+
+} // namespace engine

@@ -1,0 +1,17 @@
+// Over which land a match at home takes place. Beginners fly where their first battles say; after that the same land never
+// comes twice in a row.
+#pragma once
+
+#include "game/app/match_modules.h"
+
+namespace game::LandChoice {
+
+// "gibraltar", or as it is called in the documents, perhaps with a kind of weather behind it: "gibraltar:sunset". None where
+// the mode is not played there, or the weather is unknown.
+std::optional<OfflineMatchMap> Find(const std::string& i_GameModeId, const std::string& i_Wanted);
+std::string ListAll(); // as they can be asked for
+
+// The next one for a player of this tier, and remembers it.
+OfflineMatchMap DrawNext(const std::string& i_GameModeId, int i_Tier);
+
+} // namespace game::LandChoice
