@@ -103,9 +103,6 @@ void MilestoneEvent::Visit(Fields& v) {
 std::string PTD_MilestoneEvent::KeyOf(std::string_view i_EventId) {
     return i_EventId.empty() ? "" : "MilestoneEvents_" + std::string(ThemeOf(i_EventId));
 }
-const PTD_MilestoneEvent* PTD_MilestoneEvent::Of(std::string_view i_EventId) {
-    return i_EventId.empty() ? nullptr : GamePlayFab::Find<PTD_MilestoneEvent>(ZoName(KeyOf(i_EventId)));
-}
 
 } // namespace game
 

@@ -1,7 +1,7 @@
 // An event of a week: stages with tasks, which bring points, and milestones and places that reward them. A document belongs to a
 // theme and serves each event with this theme, also one that ended a year ago.
 //
-//   if (const auto* event = PTD_MilestoneEvent::Of("ships_12"))
+//   if (const auto* event = MilestoneEventsUtility::GetMilestoneEvent("ships_12"))
 //       if (const auto* segment = event->GetSegmentByTier(tier)) ...
 #pragma once
 
@@ -83,7 +83,6 @@ struct MilestoneEvent {
 
 struct PTD_MilestoneEvent : TitleSettings<MilestoneEvent> {
     static std::string KeyOf(std::string_view i_EventId); // "MilestoneEvents_ships" for "ships_12"
-    static const PTD_MilestoneEvent* Of(std::string_view i_EventId);
 };
 struct PTD_MilestoneEventDuels final : PTD_MilestoneEvent {
     static constexpr const char* c_Key = "MilestoneEvents_duels";

@@ -1,0 +1,21 @@
+// Events with stages, tasks and milestones, as the backend leads them for a player. Each week's event is one; a war between
+// squadrons is made of the same, with a table and an end of its own:
+//
+//   records.Add(MilestoneEvents::Make(*war, MilestoneEventType::SquadronWar, call));
+//   const int32_t points = MilestoneEvents::Count(war->id, i_Deeds, call);            // that the player has won by this
+#pragma once
+
+#include "backend/tasks/tasks.h"
+#include "game/userdata/events/milestone_events.h"
+
+namespace backend::MilestoneEvents {
+
+game::PUD_MilestoneEvent Make(const Occasion& i_Event, game::MilestoneEventType i_Type, Call& call);
+
+// Advances the tasks of the stages that were open then, adds their points, and grants the milestones that these reach.
+int32_t Count(const std::string& i_EventId, const Deeds& i_Deeds, Call& call);
+
+// Notes what was granted for the place. The record stays for a month, and the last one until there is another.
+void End(const std::string& i_EventId, int i_Place, const Json& i_Granted, Call& call);
+
+} // namespace backend::MilestoneEvents
