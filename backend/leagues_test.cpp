@@ -3,9 +3,12 @@
 #include "framework/backend/account.h"
 #include "game/economy/features.h"
 #include "game/economy/player_state.h"
+#include "game/menu/events/event_popups.h"
 #include "game/menu/events/gift_calendar.h"
 #include "game/menu/events/leaderboard.h"
+#include "game/menu/events/main_menu_events.h"
 #include "game/menu/events/main_menu_leagues.h"
+#include "game/menu/events/milestone_event_screen.h"
 #include "game/menu/events/rank_up_screen.h"
 #include "game/menu/events/season_end_screen.h"
 #include "game/menu/flow/main_menu.h"
@@ -62,6 +65,7 @@ struct Leagues : SimulatedGame {
         PlayerResults& player =
             results.GetOrAddTeam("own").GetOrAddPlayer(ZoPlayFabManager::currentUserPlayFabIdMain());
         player.hangarSize = player.remainingAircrafts = 2;
+        player.counts.destroyedAircrafts = player.counts.destroyedEntities = 3;
         player.GetOrAddAircraft("fumk2").flightTime = 80;
         Do("EndBattleClient",
            Json::Object({{"matchId", match}, {"mST", began}, {"mET", now.unixSeconds()}, {"res", results.ToJson()}}));
@@ -124,12 +128,48 @@ TEST_F(Leagues, ASeasonFromItsBeginningToTheNextOne) {
     EXPECT_TRUE(Season("hobby_16")->bEnded);
     EXPECT_GT(Season("hobby_16")->finalLeaderboardPlace, 0);
     EXPECT_FALSE(Season("harrier_17")) << "first things first";
+    ComeBack(); // killed while the page was open
+    end = Await<UIContent_LeaguesSeasonEnd>();
+    ASSERT_TRUE(end) << "nobody has seen it yet";
     Press(*end, "Proceed");
     for (int i = 0; i < 100 && !Season("harrier_17"); ++i) Wait(1);
     ASSERT_TRUE(Season("harrier_17"));
     ComeBack();
     EXPECT_FALSE(Await<UIContent_LeaguesSeasonEnd>(60)) << "it is told once";
     EXPECT_FALSE(UIManager::GetVisibleContentMain<UIContent_RankUpCelebration>(true)) << "he had this rank before";
+}
+
+TEST_F(Leagues, AnEventTellsOfMilestonesAndItsEndUntilTheyWereSeen) {
+    now = DateTime(2027, 4, 1, 7);
+    ComeBack();
+    if (auto* season = Await<UIContent_LeaguesSeasonEnd>()) Press(*season, "Proceed"); // first things first
+    auto event = [] { return MilestoneEventsUtility::GetPlayerMilestoneEvent("duels_66"); };
+    for (int i = 0; i < 100 && !event(); ++i) Wait(1);
+    ASSERT_TRUE(event());
+    while (event()->currentPoints < 50 && matches < 30) Win();
+    auto* reached = Await<UIContent_MilestoneEvent_Progress>();
+    ASSERT_TRUE(reached);
+    ComeBack(); // killed while it was open
+    reached = Await<UIContent_MilestoneEvent_Progress>();
+    ASSERT_TRUE(reached);
+    Press(*reached, "Proceed");
+    ComeBack();
+    EXPECT_FALSE(Await<UIContent_MilestoneEvent_Progress>(60));
+
+    auto& events = Menu().GetFeature<MainMenu_Events>(); // the end comes while he looks at the event
+    events.Open("duels_66");
+    Menu().Open<MainMenu_Events>();
+    Wait(3);
+    EXPECT_TRUE(UIManager::GetVisibleContentMain<UIContent_MilestoneEvent>(true));
+    now = DateTime(2027, 4, 7, 6, 0, 1);
+    ASSERT_TRUE(Await<UIContent_MilestoneEvent_End>(400));
+    EXPECT_TRUE(event()->bEnded);
+    ComeBack();
+    auto* end = Await<UIContent_MilestoneEvent_End>();
+    ASSERT_TRUE(end);
+    Press(*end, "Proceed");
+    ComeBack();
+    EXPECT_FALSE(Await<UIContent_MilestoneEvent_End>(60)) << "it is told once";
 }
 
 TEST_F(Leagues, NobodyIsKeptFromPlayingByASeasonThatCannotEnd) {

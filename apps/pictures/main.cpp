@@ -47,6 +47,7 @@ int main(int argc, char** argv) {
     for (const std::string& path : Assets::List("maps", ".xml"))
         if (wanted(path) && path.ends_with("/world"))
             pictures::DrawMap(path, target(path.substr(0, path.size() - 5) + "picture", ".jpg"));
+    if (wanted("events")) pictures::DrawEvents(target("remote/assets/events/milestone", ""));
     if (wanted("ui/layouts")) pictures::DrawLayouts(target("ui/layouts", ""));
     for (const std::string& path : Assets::List("aircraft", ".xml"))
         if (wanted(path) && path.ends_with("/shape")) {

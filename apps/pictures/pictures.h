@@ -32,6 +32,9 @@ void DrawAircraftParts(const std::string& i_AircraftPath, const std::string& i_P
 // A flight with each way to steer by fingers, and with each arrangement of the buttons, into a folder.
 void DrawLayouts(const std::string& i_Folder);
 
+// What the pages of events show behind everything: a folder for each theme. Needs an open window.
+void DrawEvents(const std::string& i_Folder);
+
 // A file for each country, by its code.
 void DrawFlags(const std::string& i_Folder);
 

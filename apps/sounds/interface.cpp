@@ -79,6 +79,11 @@ void AddInterface(Recipes& r) {
         return Bells({{0, C5}, {0.08, E5}, {0.16, G5}, {0.24, C6}, {0.4, E6}}, 0.28, 0.5);
     });
     r.emplace_back("ui_victory", [] { return Bells({{0, G5}, {0.12, C6}, {0.24, E6}, {0.24, G6}}, 0.4, 0.5); });
+    r.emplace_back("ui_rank_up", [] {
+        return Bells({{0, C5}, {0.11, G5}, {0.22, C6}, {0.36, E6}, {0.36, G6}, {0.62, C6}}, 0.45, 0.5);
+    });
+    r.emplace_back("ui_milestone", [] { return Bells({{0, E5}, {0.1, G5}, {0.2, C6}}, 0.32, 0.45); });
+    r.emplace_back("ui_notice", [] { return Bells({{0, G5}, {0.14, E5}}, 0.1, 0.16); }); // nobody should start at it
     r.emplace_back("ui_defeat", [] { return Bells({{0, A5}, {0.2, F5}, {0.4, D5}}, 0.4, 0.4); });
     r.emplace_back("ui_warning", [] { return Bells({{0, F5}, {0.16, D5}, {0.32, F5}, {0.48, D5}}, 0.11, 0.5); });
     // In the air they have to be told apart at once, over engine and guns: a horn that climbs, a shrill bell, a knocking.

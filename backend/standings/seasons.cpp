@@ -2,7 +2,7 @@
 
 #include "backend/rewards/draw.h"
 #include "backend/standings/standings.h"
-#include "game/meta/leagues.h"
+#include "game/meta/trophies.h"
 #include "game/titledata/events/events.h"
 #include "game/userdata/store/fame.h"
 
@@ -21,8 +21,10 @@ void Seasons::CountMatch(const PUD_Redeem& i_Redeem, DateTime i_Ended, Call& cal
     const auto season = call.content.calendar().At("league", i_Ended);
     if (!season) return;
     auto& records = call.state.Get<PUD_LeaguesSeasons>();
+    // A match over the change of seasons is paid before the game has asked for the new one.
+    if (season->IsAt(call.now) && LeaguesUtility::AreLeagueAccessible(call.state)) Start(season->id, call);
     const auto record = records.GetById(season->id);
-    if (!record || record->bEnded) return; // whoever begins a season later counts what he has flown in it
+    if (!record || record->bEnded) return;
     const int32_t gain = GainOf(i_Redeem), held = call.state.Get<PUD_Trophies>().trophies;
     Standings::Add(Standings::SeasonBoard(season->id), {gain, 1}, call);
     records.Change(season->id, [&](PUD_LeaguesSeason& o_Season) {
@@ -38,27 +40,13 @@ void Seasons::Start(const std::string& i_SeasonId, Call& call) {
     auto& records = call.state.Get<PUD_LeaguesSeasons>();
     if (records.GetById(i_SeasonId)) return;
 
-    Json granted = Json::Array();
     std::vector<std::string> open;
     for (const auto& record : records)
         if (!record->bEnded) open.push_back(record->id);
-    for (const std::string& id : open) {
-        const Json ofSeason = End(id, call);
-        for (const Json& reward : ofSeason.elements()) granted.Append(reward);
-    }
-    if (granted.size()) call.extra.Set("GrantedRewards", granted);
+    for (const std::string& id : open) End(id, call); // its record tells the game what it brought
 
-    Standings::Points flown;
-    const auto redeems = call.player.Read<PUD_Redeems>();
-    for (const auto& redeem : *redeems) {
-        if (redeem->matchEndTS < season->begin.unixSeconds()) continue;
-        ++flown.matches;
-        flown.score += GainOf(*redeem);
-    }
-    records.Add({.id = i_SeasonId, .score = flown.score, .highestScore = call.state.Get<PUD_Trophies>().trophies});
-    const std::string board = Standings::SeasonBoard(i_SeasonId);
-    Standings::Join(board, *season, call);
-    Standings::Add(board, flown, call);
+    records.Add({.id = i_SeasonId, .highestScore = call.state.Get<PUD_Trophies>().trophies});
+    Standings::Join(Standings::SeasonBoard(i_SeasonId), *season, call);
 }
 
 // --- the end
@@ -81,7 +69,8 @@ static std::vector<Reward> RewardsAtEnd(const PUD_LeaguesSeason& i_Season, int i
     return rewards;
 }
 
-static int32_t TurnTrophiesIntoFame(Trophies& io_Trophies, const FameSettings& i_Settings) {
+static void TurnTrophiesIntoFame(Trophies& io_Trophies, const FameSettings& i_Settings,
+                                 PUD_LeaguesSeason::End& o_End) {
     constexpr int32_t c_Kept = 200, c_MostOfAircraft = 30;
     if (io_Trophies.trophies > c_Kept) {
         io_Trophies.highestStored = io_Trophies.highestTrophies();
@@ -92,14 +81,14 @@ static int32_t TurnTrophiesIntoFame(Trophies& io_Trophies, const FameSettings& i
         if (aircraft.value >= i_Settings.trophiesRequired) best.push_back(&aircraft);
     std::stable_sort(best.begin(), best.end(), [](const auto* a, const auto* b) { return a->value > b->value; });
     best.resize(std::min(best.size(), size_t(std::max(i_Settings.planeCount, 0))));
-    int32_t fame = 0;
     for (PUD_AircraftTrophies* aircraft : best) {
         const auto lost = int32_t(float(aircraft->value) / std::max(i_Settings.trophiesLostDivisor, 1.f));
-        aircraft->highestValue = std::max(aircraft->highestValue, aircraft->value);
+        const int32_t before = aircraft->value;
+        aircraft->highestValue = std::max(aircraft->highestValue, before);
         aircraft->value -= std::min(lost, c_MostOfAircraft);
-        fame += std::min(lost, c_MostOfAircraft);
+        o_End.aircrafts.push_back({aircraft->id, before, aircraft->value});
+        o_End.fame += o_End.aircrafts.back().fame();
     }
-    return fame;
 }
 
 Json Seasons::End(const std::string& i_SeasonId, Call& call) {
@@ -113,17 +102,23 @@ Json Seasons::End(const std::string& i_SeasonId, Call& call) {
     const std::string board = Standings::SeasonBoard(i_SeasonId);
     const int reached = Standings::Close(board, call);
     const int place = Standings::Of(board, call).matches >= c_MatchesForPlace ? reached : 0;
-    const std::vector<Reward> rewards = RewardsAtEnd(*record, place, call);
+    PUD_LeaguesSeason::End end{.rankTrophies = TrophiesUtility::GetRankTrophies(call.state)};
+    const Json granted = GrantAll(RewardsAtEnd(*record, place, call), call);
+    end.rewards = FromJson<std::vector<Reward>>(granted);
+    call.state.Get<PUD_Trophies>().Change(
+        [&](Trophies& o_Trophies) { TurnTrophiesIntoFame(o_Trophies, call.content.Get<PTD_FameSettings>(), end); });
+    call.state.Get<PUD_Fame>().Change([&](Fame& o_Fame) { o_Fame.value += end.fame; });
+    std::vector<std::string> told; // whoever ends another season has seen the end of the one before
+    for (const auto& season : records)
+        if (season->end) told.push_back(season->id);
+    for (const std::string& id : told) records.Change(id, [](PUD_LeaguesSeason& o_Season) { o_Season.end.reset(); });
     records.Change(i_SeasonId, [&](PUD_LeaguesSeason& o_Season) {
         o_Season.bEnded = true;
         o_Season.finalLeaderboardPlace = place;
+        o_Season.end = end;
     });
-    int32_t fame = 0;
-    call.state.Get<PUD_Trophies>().Change(
-        [&](Trophies& o_Trophies) { fame = TurnTrophiesIntoFame(o_Trophies, call.content.Get<PTD_FameSettings>()); });
-    call.state.Get<PUD_Fame>().Change([&](Fame& o_Fame) { o_Fame.value += fame; });
     Standings::NoteTrophies(call);
-    return GrantAll(rewards, call);
+    return granted;
 }
 
 } // namespace backend

@@ -131,8 +131,9 @@ TEST_F(LeagueSeasons, TheNextOneClosesWhatIsStillOpen) {
     for (int i = 0; i < 5; ++i) Fly(me, true);
     now = season.end + TimeSpan::FromSeconds(3600);
     const std::string next = backend.content().calendar().At("league", now)->id;
-    const Json answer = OfSeason(me, "StartLeagueSeason", next);
-    EXPECT_GT(answer["extraResult"]["GrantedRewards"].size(), 0u);
+    OfSeason(me, "StartLeagueSeason", next);
+    ASSERT_TRUE(RecordOf(me, season.id).end);
+    EXPECT_FALSE(RecordOf(me, season.id).end->rewards.empty());
     EXPECT_TRUE(RecordOf(me, season.id).bEnded);
     EXPECT_EQ(RecordOf(me, next).score, 0);
     EXPECT_EQ(RecordOf(me, next).highestScore, 50);

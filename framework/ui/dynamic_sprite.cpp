@@ -47,6 +47,7 @@ void UIElement_DynamicSprite::Set(DynamicSprite i_Value) {
 }
 void UIElement_DynamicSprite::SetImage(Sprite* i_Sprite) {
     StopLoading();
+    m_InterruptedUrl.clear();
     Ref<Sprite> sprite = i_Sprite; // it may be the one that is let go
     m_DownloadedUrl.clear();
     ShowLoader(false);
@@ -64,6 +65,7 @@ void UIElement_DynamicSprite::SetImage(const AssetRef& i_Ref) {
 }
 void UIElement_DynamicSprite::SetImage(const std::string& i_Url) {
     StopLoading();
+    m_InterruptedUrl.clear();
     m_DownloadedUrl.clear();
     if (!i_Url.empty() && !IsActiveAndEnabled()) {
         m_bRefreshOnOpen = true;
@@ -75,6 +77,7 @@ void UIElement_DynamicSprite::SetImage(const std::string& i_Url) {
     m_DownloadedImage.reset();
     if (i_Url.empty()) return;
     m_bDownloadingImage = true;
+    m_LoadingUrl = i_Url;
     auto* dispatcher = ZoURLDispatcher::instance();
     if (!dispatcher) return OnDownloaded(i_Url, nullptr);
     // What is kept from an earlier download answers inside the call.
@@ -96,7 +99,16 @@ void UIElement_DynamicSprite::StopLoading() { // its calls hold this component: 
         if (auto* dispatcher = ZoURLDispatcher::existing()) dispatcher->CancelCall(context(), true);
 }
 void UIElement_DynamicSprite::OnEnabled() {
-    if (std::exchange(m_bRefreshOnOpen, false)) Set(DynamicSprite(m_DynamicSprite));
+    const std::string interrupted = std::exchange(m_InterruptedUrl, "");
+    if (std::exchange(m_bRefreshOnOpen, false))
+        Set(DynamicSprite(m_DynamicSprite));
+    else if (!interrupted.empty())
+        SetImage(interrupted);
+}
+
+void UIElement_DynamicSprite::OnDisabled() {
+    if (m_bDownloadingImage) m_InterruptedUrl = m_LoadingUrl;
+    StopLoading();
 }
 
 void UIElement_ABSprite::Visit(Fields& v) {

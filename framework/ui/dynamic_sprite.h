@@ -43,7 +43,7 @@ public:
 
 protected:
     void OnEnabled() override;
-    void OnDisabled() override { StopLoading(); }
+    void OnDisabled() override;
 
 private:
     void Present(Sprite* i_Sprite, bool i_bNoneAllowed);
@@ -59,7 +59,8 @@ private:
     std::vector<Ref<SceneObject>> m_AdditionalLoaderObjects;
     DynamicSprite m_DynamicSprite;
     std::unique_ptr<Sprite> m_DownloadedImage;
-    std::string m_DownloadedUrl;
+    std::string m_DownloadedUrl, m_LoadingUrl;
+    std::string m_InterruptedUrl; // it was hidden while this was on its way
     bool m_bIsUsingDefaultImage = false, m_bDownloadingImage = false;
     bool m_bRefreshOnOpen = false; // a download was asked for while it was off
 };

@@ -124,6 +124,12 @@ float MilestoneEventsUtility::GetFilledPart(const PUD_MilestoneEvent& i_Event, P
     return highest < 1 ? 1 : std::clamp(float(i_Event.currentPoints) / float(highest), 0.f, 1.f);
 }
 
+PlayerTaskButtonType MilestoneEventsUtility::GetTaskButton(const PlayerTask& i_Task, PlayerState& p) {
+    const auto entry = p.Title<PTD_MilestoneEventTasksToButtons>().GetEntryByTaskType(i_Task.type);
+    const auto button = entry ? p.Title<PTD_MilestoneEventTaskButtons>().GetButtonByType(entry->buttonType) : nullptr;
+    return button && button->bVisible ? button->type : PlayerTaskButtonType::None;
+}
+
 static bool CanAdvance(const PlayerTask& i_Task, const PlayerTaskState* i_State, std::string_view i_GameModeId) {
     static constexpr std::string_view c_InMatches[] = {"PlayBattle",   "WinBattle",  "DestroyAircraft",
                                                        "DestroyUnit",  "DealDamage", "UseArmament",
@@ -198,16 +204,10 @@ std::string MilestoneEventsUtility::DescribeStageLocks(const PUD_MilestoneEvent&
     return Join(lines, "\n");
 }
 
-static std::string PictureOf(std::string_view i_EventId, const char* i_Name) {
+std::string MilestoneEventsUtility::GetPictureUrl(std::string_view i_EventId) {
     if (i_EventId.empty()) return "";
-    return framework::RemoteStaticConf::BuildPath("assets/events/milestone/" + std::string(ThemeOf(i_EventId)) + "/" +
-                                                  i_Name);
-}
-std::string MilestoneEventsUtility::GetCoverUrl(std::string_view i_EventId) {
-    return PictureOf(i_EventId, "cover.jpg");
-}
-std::string MilestoneEventsUtility::GetBackgroundUrl(std::string_view i_EventId) {
-    return PictureOf(i_EventId, "background.jpg");
+    return framework::RemoteStaticConf::BuildPath("assets/events/milestone/" + std::string(ThemeOf(i_EventId)) +
+                                                  "/background.jpg");
 }
 
 } // namespace game

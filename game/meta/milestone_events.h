@@ -5,6 +5,7 @@
 #pragma once
 
 #include "game/economy/player_state.h"
+#include "game/titledata/events/event_tasks.h"
 #include "game/titledata/events/milestone_event.h"
 #include "game/userdata/events/milestone_events.h"
 
@@ -33,6 +34,7 @@ std::vector<std::string> GetStagesOpenedByPoints(const PUD_MilestoneEvent& i_Bef
 
 int32_t GetHighestPoints(const Segment& i_Segment); // that a milestone asks for
 float GetFilledPart(const PUD_MilestoneEvent& i_Event, PlayerState& p = LivePlayer()); // towards it, 0 to 1
+PlayerTaskButtonType GetTaskButton(const PlayerTask& i_Task, PlayerState& p = LivePlayer()); // beside it; or none
 bool IsGameModeEventCompatible(std::string_view i_GameModeId, DateTime i_When, PlayerState& p = LivePlayer());
 
 // --- in the player's language ---
@@ -43,7 +45,6 @@ std::string DescribeStageLocks(const PUD_MilestoneEvent& i_Event, std::string_vi
                                DateTime i_When); // a line for each that is still closed
 std::string GetPointsText(int32_t i_Points);
 
-std::string GetCoverUrl(std::string_view i_EventId); // for a card; the other one fills a page
-std::string GetBackgroundUrl(std::string_view i_EventId);
+std::string GetPictureUrl(std::string_view i_EventId); // for cards and pages alike
 
 } // namespace game::MilestoneEventsUtility

@@ -6,12 +6,16 @@
 #include "game/common/formats.h"
 #include "game/economy/tiers.h"
 #include "game/menu/events/leaderboard.h"
+#include "game/menu/events/mastery_road.h"
 #include "game/menu/hangar/aircraft_skins.h"
 #include "game/menu/hangar/aircraft_texts.h"
 #include "game/player/application_context.h"
 #include "game/player/hangar.h"
 #include "game/results/events/league_results.h"
 #include "game/userdata/match/results.h"
+#include "game/visuals/widgets/notification_counter.h"
+
+#include <map>
 
 namespace game {
 
@@ -21,6 +25,7 @@ void UIElement_Leagues_AircraftEntry::Visit(Fields& v) {
     v("name", m_Name);
     v("trophies", m_Trophies);
     v("picture", m_Picture);
+    v("badge", m_Badge);
 }
 void UIElement_Leagues_AircraftEntry::SetData(const Data& i_Data) {
     Bind(m_Switch, "background", i_Data.bSelected ? "default_selected" : "default");
@@ -28,11 +33,13 @@ void UIElement_Leagues_AircraftEntry::SetData(const Data& i_Data) {
     Bind(m_Name, AircraftTexts::ShortName(i_Data.aircraftId));
     Bind(m_Trophies, AppUtils::PrintAmount(i_Data.trophies));
     if (m_Picture) m_Picture->LoadSprite(AircraftSkins::Thumbnail(i_Data.aircraftId));
+    if (m_Badge) m_Badge->SetCounters(0, i_Data.toTake);
 }
 
 void UIContent_Leagues_Leaderboards_Aircrafts::Visit(Fields& v) {
     UIContent_Leagues_Board::Visit(v);
     v("list", m_List);
+    v("mastery", m_Mastery);
 }
 
 void UIContent_Leagues_Leaderboards_Aircrafts::ContentWillAppear() {
@@ -43,8 +50,11 @@ void UIContent_Leagues_Leaderboards_Aircrafts::ContentWillAppear() {
         const PUD_AircraftTrophies* won = trophies.GetAircraftTrophiesByAircraftId(aircraft->GetAircraftId());
         m_Aircrafts.emplace_back(aircraft->GetAircraftId(), won ? won->value : 0);
     }
-    std::stable_sort(m_Aircrafts.begin(), m_Aircrafts.end(),
-                     [](const auto& a, const auto& b) { return a.second > b.second; });
+    std::map<std::string, bool> waits;
+    for (const auto& [id, trophies] : m_Aircrafts) waits[id] = MasteriesUtility::CountClaimable(id) > 0;
+    std::stable_sort(m_Aircrafts.begin(), m_Aircrafts.end(), [&waits](const auto& a, const auto& b) {
+        return std::pair(waits[a.first], a.second) > std::pair(waits[b.first], b.second);
+    });
     const auto selected = std::find_if(m_Aircrafts.begin(), m_Aircrafts.end(),
                                        [this](const auto& aircraft) { return aircraft.first == m_SelectedAircraftId; });
     const int index = selected == m_Aircrafts.end() ? 0 : int(selected - m_Aircrafts.begin());
@@ -57,6 +67,7 @@ void UIContent_Leagues_Leaderboards_Aircrafts::ContentDidAppear() {
     UIContent_Leagues_Board::ContentDidAppear();
     if (m_List)
         m_WhileShown.To(m_List->onRowClick(), [this](int i_Index) { Select(m_Aircrafts[size_t(i_Index)].first); });
+    m_WhileShown.To(GamePlayFab::Get<PUD_AircraftMasteries>()->onChangedEvent(), [this](const auto&...) { FillList(); });
 }
 void UIContent_Leagues_Leaderboards_Aircrafts::ContentDidDisappear() {
     m_AskAt = 0;
@@ -69,11 +80,16 @@ void UIContent_Leagues_Leaderboards_Aircrafts::Select(const std::string& i_Aircr
     m_AskAt = Clock::realtime() + c_Patience;
     UIBinder::Bind(m_Title, QLocalization::Format("leagues_aircrafts_leaderboard_title",
                                                   AircraftTexts::ShortName(m_SelectedAircraftId)));
+    if (m_Mastery) m_Mastery->SetAircraft(i_AircraftId);
+    FillList();
+}
+void UIContent_Leagues_Leaderboards_Aircrafts::FillList() {
     if (!m_List) return;
     m_List->Fill<UIElement_Leagues_AircraftEntry>(int(m_Aircrafts.size()),
                                                   [this](UIElement_Leagues_AircraftEntry& row, int i) {
                                                       const auto& [id, trophies] = m_Aircrafts[size_t(i)];
-                                                      row.SetData({id, trophies, id == m_SelectedAircraftId});
+                                                      row.SetData({id, trophies, MasteriesUtility::CountClaimable(id),
+                                                                   id == m_SelectedAircraftId});
                                                   });
 }
 void UIContent_Leagues_Leaderboards_Aircrafts::OnUpdate() {

@@ -1,5 +1,5 @@
-// Who is best with which aircraft: the player's own in a list, those with most trophies first, and the table of the one that he
-// looks at.
+// Who is best with which aircraft: the player's own in a list, and the mastery and the table of the one that he looks at. First
+// come those whose mastery has something to take, then those with most trophies.
 #pragma once
 
 #include "engine/ui/scroll.h"
@@ -8,11 +8,14 @@
 
 namespace game {
 
+class UIElement_AircraftMastery;
+class UIElement_NotificationCounter;
+
 class UIElement_Leagues_AircraftEntry : public UIElementBase {
 public:
     struct Data {
         std::string aircraftId;
-        int32_t trophies = 0;
+        int32_t trophies = 0, toTake = 0;
         bool bSelected = false;
     };
     void SetData(const Data& i_Data);
@@ -22,6 +25,7 @@ private:
     Ref<UISwitchController> m_Switch; // layer "background": default, default_selected
     Ref<TextLabel> m_Tier, m_Name, m_Trophies;
     Ref<UIElement_ABSprite> m_Picture;
+    Ref<UIElement_NotificationCounter> m_Badge; // rewards of its mastery that wait
 };
 
 class UIContent_Leagues_Leaderboards_Aircrafts : public UIContent_Leagues_Board {
@@ -38,9 +42,11 @@ protected:
 
 private:
     void Select(const std::string& i_AircraftId);
+    void FillList();
     void AskForTable();
     std::string m_SelectedAircraftId;                         // empty: the first
     std::vector<std::pair<std::string, int32_t>> m_Aircrafts; // with their trophies
+    Ref<UIElement_AircraftMastery> m_Mastery;
     Ref<ListView> m_List;
     double m_AskAt = 0; // who clicks through the list asks once
 };

@@ -95,6 +95,10 @@ std::string UIElement_Leaderboard::DescribeNextPlace(const Leaderboard& i_Leader
 }
 
 void UIElement_Leaderboard::OnEnabled() {
+    m_WhileEnabled.To(m_List, &ListView::onRowClick, [this](int i_Index) {
+        if (size_t(i_Index) < m_Leaderboard.entries.size())
+            OpensProfiles::Of(LeaderboardEntry(m_Leaderboard.entries[size_t(i_Index)]));
+    });
     m_WhileEnabled.To(m_RetryButton, &ZoNGUIButtonHandle::onClickEvent, [this] {
         if (!m_Request) return;
         SetLayout("loader");

@@ -22,6 +22,22 @@ class UIElement_Flag;
 enum class LeaderboardValue : int32_t { Points, Trophies }; // what the places were won by
 ENUM_NAMES(LeaderboardValue, {LeaderboardValue::Points, "Points"}, {LeaderboardValue::Trophies, "Trophies"})
 
+// A click on a row opens the profile of whoever stands there. Whoever has profiles registers how; without one rows are no buttons.
+//
+//   static const OpensProfiles s_Profiles([](const LeaderboardEntry& i_Entry) { ShowProfileOf(i_Entry.player.playFabPlayerId); });
+class OpensProfiles {
+public:
+    using Open = void (*)(const LeaderboardEntry& i_Entry);
+    explicit OpensProfiles(Open i_Open) { s_Open = i_Open; }
+    ~OpensProfiles() { s_Open = nullptr; }
+    static void Of(const LeaderboardEntry& i_Entry) {
+        if (s_Open) s_Open(i_Entry);
+    }
+
+private:
+    static inline Open s_Open = nullptr;
+};
+
 class UIElement_LeaderboardEntry : public UIElementBase {
 public:
     void SetData(const LeaderboardEntry& i_Entry, LeaderboardValue i_Value, bool i_bHighlighted);

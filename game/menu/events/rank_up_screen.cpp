@@ -41,7 +41,7 @@ void UIContent_RankUpCelebration::Show(const std::string& i_RankId) {
     UIBinder::Bind(m_Medal, "default", rank ? rank->assetKey : "");
     if (m_Medal) ScaleTween::Begin(m_Medal->object(), c_Growing, Vector3::One())->from = Vector3::One() * 2.2f;
     if (m_Sparks) m_Sparks->Play();
-    ZoSFXPlayer::PlayMain(Assets::Load<AudioClip>("sounds/ui_victory").get(), 0.8f);
+    ZoSFXPlayer::PlayMain(Assets::Load<AudioClip>("sounds/ui_rank_up").get(), 0.8f);
 }
 
 void UIContent_RankUpCelebration::ContentDidAppear() {

@@ -14,25 +14,6 @@
 
 namespace game {
 
-SeasonEnd::Before SeasonEnd::Before::Now() {
-    return {*GamePlayFab::Get<PUD_Trophies>(), GamePlayFab::Get<PUD_Fame>()->value};
-}
-SeasonEnd::SeasonEnd(const std::string& i_SeasonId, const Before& i_Before, std::vector<Reward> i_Rewards)
-    : seasonId(i_SeasonId), rewards(std::move(i_Rewards)), fame(GamePlayFab::Get<PUD_Fame>()->value - i_Before.fame) {
-    RewardUtility::MergeRewards(rewards); // those of the place and of the road together
-    const auto rank = TrophiesUtility::GetLeaguesRankAt(TrophiesUtility::GetRankTrophies(i_Before.trophies));
-    if (rank) rankId = rank->id;
-    if (const auto record = GamePlayFab::Get<PUD_LeaguesSeasons>()->GetById(i_SeasonId))
-        place = record->finalLeaderboardPlace;
-    const Trophies& now = *GamePlayFab::Get<PUD_Trophies>();
-    for (const PUD_AircraftTrophies& before : i_Before.trophies.aircraftTrophies) {
-        const PUD_AircraftTrophies* after = now.GetAircraftTrophiesByAircraftId(before.id);
-        if (after && after->value < before.value) aircrafts.push_back({before.id, before.value, after->value});
-    }
-    std::stable_sort(aircrafts.begin(), aircrafts.end(),
-                     [](const Aircraft& a, const Aircraft& b) { return a.fame() > b.fame(); });
-}
-
 // --- an aircraft ---
 
 void UIElement_Fame_Aircraft::Visit(Fields& v) {
@@ -41,7 +22,7 @@ void UIElement_Fame_Aircraft::Visit(Fields& v) {
     v("trophies", m_Trophies);
     v("fame", m_Fame);
 }
-void UIElement_Fame_Aircraft::SetData(const SeasonEnd::Aircraft& i_Aircraft) {
+void UIElement_Fame_Aircraft::SetData(const PUD_LeaguesSeason::End::Aircraft& i_Aircraft) {
     m_Aircraft = i_Aircraft;
     Bind(m_Name, AircraftTexts::ShortName(i_Aircraft.id));
     if (m_Picture) m_Picture->LoadSprite(AircraftSkins::Thumbnail(i_Aircraft.id));
@@ -72,11 +53,11 @@ void UIContent_LeaguesSeasonEnd::Visit(Fields& v) {
     v("proceedLabel", m_ProceedLabel);
 }
 
-Routine UIContent_LeaguesSeasonEnd::Tell(SeasonEnd i_End) {
+Routine UIContent_LeaguesSeasonEnd::Tell(LeaguesUtility::PlayerSeason i_Season) {
     Ref<UIContent_LeaguesSeasonEnd> screen = UIManager::GetOrLoadContentByTypeMain<UIContent_LeaguesSeasonEnd>();
-    if (!screen) co_return;
+    if (!screen || !i_Season->end) co_return;
     screen->ShowImmediate();
-    screen->Fill(i_End);
+    screen->Fill(*i_Season);
     screen->m_bOpen = true;
     while (screen && screen->m_bOpen) co_await NextFrame{};
 }
@@ -84,31 +65,35 @@ void UIContent_LeaguesSeasonEnd::Dismiss() {
     if (auto* screen = UIManager::GetContentMain<UIContent_LeaguesSeasonEnd>(true)) screen->HideImmediate();
 }
 
-void UIContent_LeaguesSeasonEnd::Fill(const SeasonEnd& i_End) {
-    const auto rank = GamePlayFab::Get<PTD_LeaguesRanks>()->GetEntryById(i_End.rankId);
-    UIBinder::Bind(m_Title, LeaguesUtility::GetSeasonEndTitle(i_End.seasonId));
-    UIBinder::Bind(m_Placement, i_End.place > 0 ? QLocalization::Format("league_season_end_your_placement", i_End.place)
-                                                : QLocalization::Get("league_season_leaderboard_not_placed"));
+void UIContent_LeaguesSeasonEnd::Fill(const PUD_LeaguesSeason& i_Season) {
+    const PUD_LeaguesSeason::End& end = *i_Season.end;
+    const auto rank = TrophiesUtility::GetLeaguesRankAt(end.rankTrophies);
+    const int place = i_Season.finalLeaderboardPlace;
+    std::vector<Reward> rewards = end.rewards;
+    RewardUtility::MergeRewards(rewards); // those of the place and of the road together
+    UIBinder::Bind(m_Title, LeaguesUtility::GetSeasonEndTitle(i_Season.id));
+    UIBinder::Bind(m_Placement, place > 0 ? QLocalization::Format("league_season_end_your_placement", place)
+                                          : QLocalization::Get("league_season_leaderboard_not_placed"));
     UIBinder::Bind(m_Medal, "default", rank ? rank->assetKey : "");
     UIBinder::Bind(m_RankName, QLocalization::Format("league_season_end_your_rank",
-                                                     TrophiesUtility::GetLeaguesRankName(i_End.rankId)));
-    UIBinder::BindActive(m_Rewards, !i_End.rewards.empty());
-    if (m_Rewards) m_Rewards->SetRewards(i_End.rewards);
+                                                     rank ? TrophiesUtility::GetLeaguesRankName(rank->id) : ""));
+    UIBinder::BindActive(m_Rewards, !rewards.empty());
+    if (m_Rewards) m_Rewards->SetRewards(rewards);
     UIBinder::Bind(m_ProceedLabel,
-                   QLocalization::Get(i_End.rewards.empty() ? "league_season_end_proceed" : "league_season_end_claim"));
+                   QLocalization::Get(rewards.empty() ? "league_season_end_proceed" : "league_season_end_claim"));
 
-    UIBinder::BindActive(m_FameRoot, i_End.fame > 0);
+    UIBinder::BindActive(m_FameRoot, end.fame > 0);
     const PTD_FameSettings& settings = *GamePlayFab::Get<PTD_FameSettings>();
-    UIBinder::Bind(m_FameTitle, QLocalization::Format("league_season_end_fame", i_End.fame));
+    UIBinder::Bind(m_FameTitle, QLocalization::Format("league_season_end_fame", end.fame));
     UIBinder::Bind(m_FameInfo, QLocalization::Format("leagues_fame_summary_popup_info", settings.planeCount,
                                                      settings.trophiesRequired));
     if (m_Aircrafts && m_AircraftTemplate) {
-        while (m_Shown.size() < i_End.aircrafts.size())
+        while (m_Shown.size() < end.aircrafts.size())
             m_Shown.emplace_back(CopyBelow(m_AircraftTemplate->object(), &m_Aircrafts->transform())
                                      ->GetComponent<UIElement_Fame_Aircraft>());
         for (size_t i = 0; i < m_Shown.size(); ++i) {
-            UIBinder::BindActive(m_Shown[i], i < i_End.aircrafts.size());
-            if (i < i_End.aircrafts.size()) m_Shown[i]->SetData(i_End.aircrafts[i]);
+            UIBinder::BindActive(m_Shown[i], i < end.aircrafts.size());
+            if (i < end.aircrafts.size()) m_Shown[i]->SetData(end.aircrafts[i]);
         }
         m_Aircrafts->Reposition();
     }

@@ -7,43 +7,21 @@
 #include "framework/ui/ui_content.h"
 #include "framework/ui/ui_element.h"
 #include "game/common/namespace.h"
-#include "game/records/reward.h"
-#include "game/userdata/match/results.h"
+#include "game/meta/leagues.h"
 
 namespace game {
 
 class AnimatedNumberLabel;
 class UIElement_Rewards;
 
-struct SeasonEnd {
-    struct Before { // what the player had when it was about to end
-        Trophies trophies;
-        int32_t fame = 0;
-        static Before Now();
-    };
-    struct Aircraft {
-        std::string id;
-        int32_t oldTrophies = 0, newTrophies = 0;
-        int32_t fame() const { return oldTrophies - newTrophies; }
-    };
-    std::string seasonId, rankId;
-    int place = 0; // none: too few matches
-    std::vector<Reward> rewards;
-    int32_t fame = 0;                // gained
-    std::vector<Aircraft> aircrafts; // those that gave some, the most first
-
-    SeasonEnd(const std::string& i_SeasonId, const Before& i_Before,
-              std::vector<Reward> i_Rewards); // the rest is as it is now
-};
-
 class UIElement_Fame_Aircraft : public UIElementBase {
 public:
-    void SetData(const SeasonEnd::Aircraft& i_Aircraft);
+    void SetData(const PUD_LeaguesSeason::End::Aircraft& i_Aircraft);
     void Count(float i_Seconds); // from what it had to what it has, and its fame up
     void Visit(Fields& v) override;
 
 private:
-    SeasonEnd::Aircraft m_Aircraft;
+    PUD_LeaguesSeason::End::Aircraft m_Aircraft;
     Ref<TextLabel> m_Name;
     Ref<UIElement_ABSprite> m_Picture;
     Ref<AnimatedNumberLabel> m_Trophies, m_Fame;
@@ -51,7 +29,7 @@ private:
 
 class UIContent_LeaguesSeasonEnd : public UIContent {
 public:
-    static Routine Tell(SeasonEnd i_End); // ends when the player goes on
+    static Routine Tell(LeaguesUtility::PlayerSeason i_Season); // ends when the player goes on
     static void Dismiss();
 
     void ContentDidAppear() override;
@@ -60,7 +38,7 @@ public:
     void Visit(Fields& v) override;
 
 private:
-    void Fill(const SeasonEnd& i_End);
+    void Fill(const PUD_LeaguesSeason& i_Season);
     Routine CountFame();
     Ref<TextLabel> m_Title, m_Placement, m_RankName, m_FameTitle, m_FameInfo, m_ProceedLabel;
     Ref<UISwitchController> m_Medal;

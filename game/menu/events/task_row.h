@@ -23,6 +23,7 @@ public:
     enum class TaskType : int32_t { Default, Completed, Infinite, BestOf };
     enum class InteractionState : int32_t { Interactable, NotInteractable, Unaccessible };
     struct Data {
+        std::string id;                 // by which the screen knows it again
         std::string icon = "icon star"; // what it is about
         std::string description;
         TaskType taskType = TaskType::Default;

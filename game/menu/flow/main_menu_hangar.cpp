@@ -1,6 +1,7 @@
 #include "game/menu/flow/main_menu_hangar.h"
 
 #include "framework/ui/ui_manager.h"
+#include "game/menu/events/event_news.h"
 #include "game/menu/events/main_menu_tasks.h"
 #include "game/menu/flow/collect_battle.h"
 #include "game/menu/flow/new_aircraft_decorators.h"
@@ -23,6 +24,8 @@ void MainMenu_Hangar::OnInitializeState() {
     AddDecorator<FsmStateDecorator_PendingRewards>();
     AddDecorator<FsmStateDecorator_TierUnlocked>();
     AddDecorator<FsmStateDecorator_UnlockedAircraft>();
+    AddDecorator<FsmStateDecorator_EventNews>();
+    AddDecorator<FsmStateDecorator_MilestoneEventProgressNotification>();
     AddDecorator<FsmStateDecorator_LeaguesStartSeasons>();
     AddDecorator<FsmStateDecorator_LeaguesCloseSeasons>();
     AddDecorator<FsmStateDecorator_LeaguesSeasonRankUpNotification>();

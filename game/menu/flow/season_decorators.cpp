@@ -58,7 +58,28 @@ void FsmStateDecorator_LeaguesStartSeasons::Plan() {
 
 // --- the end ---
 
+static constexpr const char* c_ToldSeasons = "told_seasons";
+static LeaguesUtility::PlayerSeason FindUntold() {
+    for (const auto season : *GamePlayFab::Get<PUD_LeaguesSeasons>())
+        if (season->end && !AccountPreferences::IsMarked(c_ToldSeasons, season->id)) return season;
+    return nullptr;
+}
+static Routine TellEnd(LeaguesUtility::PlayerSeason i_Season) {
+    co_await UIContent_LeaguesSeasonEnd::Tell(i_Season);
+    AccountPreferences::Mark(c_ToldSeasons, i_Season->id);
+}
+
+void FsmStateDecorator_LeaguesCloseSeasons::OnStateEnter() {
+    m_Seasons.To(GamePlayFab::Get<PUD_LeaguesSeasons>()->onChangedEvent(), [this](const auto&...) { PlanTelling(); });
+    SeasonWork::OnStateEnter();
+}
+void FsmStateDecorator_LeaguesCloseSeasons::OnStateExit() {
+    m_Seasons.Stop();
+    if (IsHandling()) UIContent_LeaguesSeasonEnd::Dismiss();
+    SeasonWork::OnStateExit();
+}
 void FsmStateDecorator_LeaguesCloseSeasons::Plan() {
+    PlanTelling();
     const DateTime now = GameTime::utcNowMain();
     for (const std::string& id : LeaguesUtility::GetNextClosingSeasons(now, now.AddSeconds(c_Ahead)))
         if (LeaguesUtility::GetSeasonById(id)) PlanEnd(id);
@@ -66,23 +87,22 @@ void FsmStateDecorator_LeaguesCloseSeasons::Plan() {
 void FsmStateDecorator_LeaguesCloseSeasons::PlanEnd(const std::string& i_SeasonId) {
     auto request = MakeRequest<EndLeaguesSeasonResult>(PlayFabHandlers::Main::EndLeagueSeason, i_SeasonId,
                                                        LeaguesUtility::GetSeasonById(i_SeasonId)->endDateTimeUtc, 1);
-    // The end takes trophies, and the rank with them. It is told with those that he had.
-    auto before = std::make_shared<SeasonEnd::Before>();
-    request->isWanted = [i_SeasonId, before] {
+    request->isWanted = [i_SeasonId] {
         const auto record = GamePlayFab::Get<PUD_LeaguesSeasons>()->GetById(i_SeasonId);
-        *before = SeasonEnd::Before::Now();
         return record && !record->bEnded;
-    };
-    Ref<FsmStateDecorator_LeaguesCloseSeasons> self = this;
-    request->successCallback = [self, i_SeasonId, before](const EndLeaguesSeasonResult& i_Result) {
-        if (self)
-            self->Handle(UIContent_LeaguesSeasonEnd::Tell(SeasonEnd(i_SeasonId, *before, i_Result.grantedRewards)));
     };
     Queue(request);
 }
-void FsmStateDecorator_LeaguesCloseSeasons::OnStateExit() {
-    if (IsHandling()) UIContent_LeaguesSeasonEnd::Dismiss();
-    SeasonWork::OnStateExit();
+void FsmStateDecorator_LeaguesCloseSeasons::PlanTelling() {
+    if (!FindUntold()) return;
+    Ref<FsmStateDecorator_LeaguesCloseSeasons> self = this;
+    auto request = std::make_shared<ScheduledCustomActionRequest>([self] {
+        if (const auto season = FindUntold(); self && season) self->Handle(TellEnd(season));
+    });
+    request->requestName = "SeasonEnd";
+    request->timestamp = DateTime::Min(); // before the next one begins
+    request->priority = RequestsSchedulerUtility::GetBasePriority(RequestsSchedulerUtility::Scope::Leagues);
+    Queue(request);
 }
 
 // --- a new rank ---

@@ -25,13 +25,18 @@ protected:
     void Plan() override;
 };
 
+// What a season brought stands in its record until another has ended. It is told once on this machine, also when the game was
+// killed in between.
 class FsmStateDecorator_LeaguesCloseSeasons : public SeasonWork {
 protected:
     void Plan() override;
+    void OnStateEnter() override;
     void OnStateExit() override;
 
 private:
     void PlanEnd(const std::string& i_SeasonId);
+    void PlanTelling();
+    Listening m_Seasons;
 };
 
 class FsmStateDecorator_LeaguesSeasonRankUpNotification : public QueuedWork {

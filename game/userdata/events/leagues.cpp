@@ -11,6 +11,17 @@ bool PUD_LeaguesSeason::IsClaimed(std::string_view i_RewardId) const {
         return i_Reward.id == i_RewardId && i_Reward.bClaimed;
     });
 }
+void PUD_LeaguesSeason::End::Aircraft::Visit(Fields& v) {
+    v("id", id);
+    v("oldTrophies", oldTrophies);
+    v("newTrophies", newTrophies);
+}
+void PUD_LeaguesSeason::End::Visit(Fields& v) {
+    v("rankTrophies", rankTrophies);
+    v("fame", fame);
+    v("aircrafts", aircrafts);
+    v("rewards", rewards);
+}
 void PUD_LeaguesSeason::Visit(Fields& v) {
     v("id", id);
     v("ended", bEnded);
@@ -18,6 +29,7 @@ void PUD_LeaguesSeason::Visit(Fields& v) {
     v("score", score);
     v("highestScore", highestScore);
     v("accountTrophiesRewards", rewards);
+    v("end", end);
 }
 
 } // namespace game

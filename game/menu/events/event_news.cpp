@@ -1,0 +1,139 @@
+#include "game/menu/events/event_news.h"
+
+#include "framework/backend/data_version.h"
+#include "game/common/game_time.h"
+#include "game/menu/events/event_popups.h"
+#include "game/player/account_preferences.h"
+#include "game/player/application_context.h"
+#include "game/requests/scheduled_requests.h"
+
+#include <map>
+
+namespace game {
+
+using namespace MilestoneEventsUtility;
+
+// --- what was not told yet ---
+
+static constexpr const char* c_Told = "told_events";
+static std::string MarkOf(const PUD_MilestoneEvent& i_Event, const std::string& i_What) {
+    return i_Event.id + "/" + i_What;
+}
+std::vector<std::string> EventNews::GetUntoldMilestones(const PUD_MilestoneEvent& i_Event) {
+    std::vector<std::string> untold;
+    if (i_Event.type != MilestoneEventType::Normal) return untold; // a war tells of itself
+    for (const PUD_MilestoneEvent::Milestone& milestone : i_Event.milestones)
+        if (milestone.bRewardsGranted && !AccountPreferences::IsMarked(c_Told, MarkOf(i_Event, milestone.id)))
+            untold.push_back(milestone.id);
+    return untold;
+}
+bool EventNews::IsEndUntold(const PUD_MilestoneEvent& i_Event) {
+    return i_Event.type == MilestoneEventType::Normal && i_Event.bEnded && i_Event.currentPoints > 0 &&
+           !AccountPreferences::IsMarked(c_Told, MarkOf(i_Event, "end"));
+}
+bool EventNews::IsAnythingUntold() {
+    for (const PlayerEvent event : *GamePlayFab::Get<PUD_MilestoneEvents>())
+        if (IsEndUntold(*event) || !GetUntoldMilestones(*event).empty()) return true;
+    return false;
+}
+
+void FsmStateDecorator_EventNews::OnStateEnter() {
+    m_WhileHere.To(GamePlayFab::Get<PUD_MilestoneEvents>()->onChangedEvent(), [this](const auto&...) { Schedule(); });
+    Schedule();
+}
+void FsmStateDecorator_EventNews::OnStateExit() {
+    m_WhileHere.Stop();
+    if (IsHandling()) {
+        UIContent_MilestoneEvent_Progress::Dismiss();
+        UIContent_MilestoneEvent_End::Dismiss();
+    }
+    QueuedWork::OnStateExit();
+}
+void FsmStateDecorator_EventNews::Schedule() {
+    CancelQueued();
+    if (!EventNews::IsAnythingUntold()) return;
+    Ref<FsmStateDecorator_EventNews> self = this;
+    auto request = std::make_shared<ScheduledCustomActionRequest>([self] {
+        if (self) self->Handle(TellAll());
+    });
+    request->requestName = "EventNews";
+    request->priority = RequestsSchedulerUtility::GetBasePriority(RequestsSchedulerUtility::Scope::Milestone);
+    Queue(request);
+}
+// Each is noted when the player has gone on: who leaves before sees it again.
+Routine FsmStateDecorator_EventNews::TellAll() {
+    std::vector<PlayerEvent> events;
+    for (const PlayerEvent event : *GamePlayFab::Get<PUD_MilestoneEvents>()) events.push_back(event);
+    for (const PlayerEvent& event : events) {
+        if (const std::vector<std::string> milestones = EventNews::GetUntoldMilestones(*event); !milestones.empty()) {
+            co_await UIContent_MilestoneEvent_Progress::Tell(event, milestones);
+            for (const std::string& milestone : milestones)
+                AccountPreferences::Mark(c_Told, MarkOf(*event, milestone));
+        }
+        if (EventNews::IsEndUntold(*event)) {
+            co_await UIContent_MilestoneEvent_End::Tell(event);
+            AccountPreferences::Mark(c_Told, MarkOf(*event, "end"));
+        }
+    }
+}
+
+// --- in passing ---
+
+static void Compare(const PUD_MilestoneEvent& i_Before, const PUD_MilestoneEvent& i_Now, DateTime i_When,
+                    std::vector<MilestoneEventNotification>& o_News) {
+    const Segment* segment = GetSegment(i_Now);
+    if (!segment) return;
+    for (const MilestoneEvent::Stage& stage : segment->stages)
+        for (const PlayerTask& task : stage.tasks) {
+            const PlayerTaskState *before = i_Before.GetTask(stage.id, task.id),
+                                  *now = i_Now.GetTask(stage.id, task.id);
+            const int32_t more = (now ? now->completions : 0) - (before ? before->completions : 0);
+            if (more > 0) o_News.push_back({i_Now.id, stage.id, task, more * task.pointsPerCompletion});
+        }
+    for (const std::string& stage : GetStagesOpenedByPoints(i_Before, i_Now, i_When))
+        o_News.push_back({.eventId = i_Now.id, .stageId = stage});
+}
+std::vector<MilestoneEventNotification> EventNews::TakeNotifications(DateTime i_Now) {
+    struct Known { // of the player who is here
+        std::string player;
+        std::map<std::string, PlayerEvent> events;
+    };
+    static Known s_Known;
+    std::vector<MilestoneEventNotification> news;
+    const std::string& player = ApplicationContext::userMain()->playerPlayFabId();
+    const bool bFirst = std::exchange(s_Known.player, player) != player;
+    std::map<std::string, PlayerEvent> events;
+    for (const PlayerEvent event : *GamePlayFab::Get<PUD_MilestoneEvents>()) {
+        events[event->id] = event;
+        if (bFirst || event->type != MilestoneEventType::Normal) continue;
+        const auto before = s_Known.events.find(event->id);
+        if (before == s_Known.events.end())
+            Compare({.id = event->id, .startDate = event->startDate, .endDate = event->endDate}, *event, i_Now, news);
+        else if (before->second != event)
+            Compare(*before->second, *event, i_Now, news);
+    }
+    s_Known.events = std::move(events);
+    return news;
+}
+
+void FsmStateDecorator_MilestoneEventProgressNotification::OnStateEnter() {
+    m_SeenVersion = 0;
+}
+void FsmStateDecorator_MilestoneEventProgressNotification::OnStateExit() {
+    if (m_Showing.IsRunning()) UIContent_MilestoneEvent_Notification::Dismiss();
+    m_Showing.Stop();
+}
+void FsmStateDecorator_MilestoneEventProgressNotification::OnStateStep(float) {
+    if (std::exchange(m_SeenVersion, DataVersion::Now()) != DataVersion::Now() && AreMilestoneEventsAccessible())
+        for (auto& one : EventNews::TakeNotifications(GameTime::utcNowMain())) m_Waiting.push_back(std::move(one));
+    if (m_Waiting.empty() || m_Showing.IsRunning() || !RequestsScheduler::bScheduledRequestsQueueRunningMain())
+        return; // under a popup nobody would see it
+    const MilestoneEventNotification next = m_Waiting.front();
+    m_Waiting.erase(m_Waiting.begin());
+    StartRoutine(UIContent_MilestoneEvent_Notification::Tell(next), m_Showing);
+}
+
+} // namespace game
+
+template struct engine::Class<game::FsmStateDecorator_EventNews>;
+template struct engine::Class<game::FsmStateDecorator_MilestoneEventProgressNotification>;

@@ -1,0 +1,75 @@
+// What an event has to say outside its page: a milestone that was reached, its end, and a banner for what was done in passing.
+#pragma once
+
+#include "framework/ui/dynamic_sprite.h"
+#include "framework/ui/handles.h"
+#include "framework/ui/ui_content.h"
+#include "game/common/namespace.h"
+#include "game/menu/events/event_news.h"
+
+namespace game {
+
+class UIElement_Rewards;
+class UIElement_Road;
+
+class UIContent_EventPopup : public UIContent { // one that waits until the player goes on
+public:
+    void ContentDidAppear() override;
+    void ContentDidDisappear() override;
+    bool ContentBackNavigation() override;
+    void Visit(Fields& v) override;
+
+protected:
+    UIContent_EventPopup() = default;
+    static Routine WaitFor(Ref<UIContent_EventPopup> i_Popup);
+    void SetEvent(const std::string& i_EventId);
+    void SetRewards(std::vector<Reward> i_Rewards);
+    Ref<TextLabel> m_Title, m_ProceedLabel;
+
+private:
+    bool m_bOpen = false;
+    Ref<UIElement_DynamicSprite> m_Picture;
+    Ref<UIElement_Rewards> m_Rewards;
+    Ref<ZoNGUIButtonHandle> m_ProceedButton;
+};
+
+class UIContent_MilestoneEvent_Progress : public UIContent_EventPopup {
+public:
+    // One match may reach several: then it shows the last, with the rewards of all.
+    static Routine Tell(MilestoneEventsUtility::PlayerEvent i_Event, std::vector<std::string> i_Milestones);
+    static void Dismiss();
+    void Visit(Fields& v) override;
+
+private:
+    void Fill(const PUD_MilestoneEvent& i_Event, const std::vector<std::string>& i_Milestones);
+    Ref<UIElement_Road> m_Road;
+};
+
+class UIContent_MilestoneEvent_End : public UIContent_EventPopup {
+public:
+    static Routine Tell(MilestoneEventsUtility::PlayerEvent i_Event);
+    static void Dismiss();
+    void Visit(Fields& v) override;
+
+private:
+    void Fill(const PUD_MilestoneEvent& i_Event);
+    Ref<TextLabel> m_Score, m_Place, m_Message;
+};
+
+class UIContent_MilestoneEvent_Notification : public UIContent { // slides in from above, and out again
+public:
+    static Routine Tell(MilestoneEventNotification i_Notification);
+    static void Dismiss();
+    void ContentDidAppear() override;
+    void Visit(Fields& v) override;
+
+private:
+    void Fill(const MilestoneEventNotification& i_Notification);
+    bool m_bClicked = false;
+    Ref<SceneObject> m_Banner;
+    Ref<AtlasImage> m_Icon;
+    Ref<TextLabel> m_Event, m_Text, m_Value;
+    Ref<ZoNGUIButtonHandle> m_Button;
+};
+
+} // namespace game
