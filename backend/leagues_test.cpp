@@ -162,7 +162,8 @@ TEST_F(Leagues, AnEventTellsOfMilestonesAndItsEndUntilTheyWereSeen) {
     Wait(3);
     EXPECT_TRUE(UIManager::GetVisibleContentMain<UIContent_MilestoneEvent>(true));
     now = DateTime(2027, 4, 7, 6, 0, 1);
-    ASSERT_TRUE(Await<UIContent_MilestoneEvent_End>(400));
+    Do("Activities.refresh"); // as his game asks at that moment
+    ASSERT_TRUE(Await<UIContent_MilestoneEvent_End>());
     EXPECT_TRUE(event()->bEnded);
     ComeBack();
     auto* end = Await<UIContent_MilestoneEvent_End>();
