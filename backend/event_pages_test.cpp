@@ -10,10 +10,10 @@
 #include "framework/runtime/url_dispatcher.h"
 #include "framework/ui/ui_manager.h"
 #include "game/common/game_time.h"
+#include "game/menu/events/aircraft_board.h"
 #include "game/menu/events/event_cards.h"
 #include "game/menu/events/event_popups.h"
 #include "game/menu/events/leaderboards_screens.h"
-#include "game/menu/events/aircraft_board.h"
 #include "game/menu/events/milestone_event_screen.h"
 #include "game/menu/events/season_end_screen.h"
 #include "game/menu/events/trophies_screen.h"
@@ -35,7 +35,9 @@ struct View {
 
 class EventPages : public testing::Test {
 protected:
-    static void SetUpTestSuite() { Window::Open({.title = "Pages", .width = 1920, .height = 1080, .bOffscreen = true}); }
+    static void SetUpTestSuite() {
+        Window::Open({.title = "Pages", .width = 1920, .height = 1080, .bOffscreen = true});
+    }
     static void TearDownTestSuite() {
         Window::Close();
         Window::SetSize(1920, 1080);
@@ -101,8 +103,9 @@ TEST_F(EventPages, AreReadable) {
     const std::string event = "duels_66";
     AccountPreferences::SetInt("Leagues_InfoPopupAlreadyOpened", 1); // it would lie over everything
     ASSERT_TRUE(GetPlayerMilestoneEvent(event));
-    for (const View& view : {View{"wide", SystemLanguage::English, 1920, 1080}, View{"narrow", SystemLanguage::German, 1440, 1080},
-                             View{"long", SystemLanguage::English, 2400, 1080}}) {
+    for (const View& view :
+         {View{"wide", SystemLanguage::English, 1920, 1080}, View{"narrow", SystemLanguage::German, 1440, 1080},
+          View{"long", SystemLanguage::English, 2400, 1080}}) {
         Window::SetSize(view.width, view.height);
         ApplicationLanguage::SetGameLanguage(view.language);
         QLocalization::InitializeMain();
@@ -125,8 +128,7 @@ TEST_F(EventPages, AreReadable) {
         ended->granted = record->milestones[1].granted;
         UIContent_MilestoneEvent_End::Tell(ended).Step();
         Draw<UIContent_MilestoneEvent_End>("event_end", view);
-        UIContent_MilestoneEvent_Notification::Tell(
-            {event, "first", GetSegment(event)->stages[0].tasks[0], 25}).Step();
+        UIContent_MilestoneEvent_Notification::Tell({event, "first", GetSegment(event)->stages[0].tasks[0], 25}).Step();
         Draw<UIContent_MilestoneEvent_Notification>("banner", view);
 
         auto season = std::make_shared<PUD_LeaguesSeason>(

@@ -43,7 +43,8 @@ int32_t MilestoneEvents::Count(const std::string& i_EventId, const Deeds& i_Deed
         if (!stage || !Rules::IsStageUnlocked(*before, own.id, i_Deeds.when, call.state)) continue;
         for (PlayerTaskState& state : own.tasks)
             if (const PlayerTask* task = stage->GetTaskById(state.id))
-                won += int64_t(TasksUtility::Advance(state, *task, i_Deeds.AmountFor(*task))) * task->pointsPerCompletion;
+                won +=
+                    int64_t(TasksUtility::Advance(state, *task, i_Deeds.AmountFor(*task))) * task->pointsPerCompletion;
     }
     const auto gained = int32_t(std::min<int64_t>(won, INT32_MAX - now.currentPoints));
     now.currentPoints += gained;
@@ -117,7 +118,7 @@ static ActivityAction EndOf(const PUD_MilestoneEvent& i_Event, Call& call) {
 }
 static Activity StatusOf(const Occasion& i_Event, DateTime i_Now, PlayerState& p) {
     Activity status{.id = i_Event.id, .type = ActivityType::MilestoneEvent};
-    status.state = i_Event.IsAt(i_Now)    ? ActivityState::Active
+    status.state = i_Event.IsAt(i_Now)     ? ActivityState::Active
                    : i_Now < i_Event.begin ? ActivityState::Approaching
                                            : ActivityState::Ended;
     status.bAfterShow = status.state == ActivityState::Ended;

@@ -1,7 +1,7 @@
 // Events through the backend's functions: from the announcement to two days after the end, and after absences.
+#include "game/meta/milestone_events.h"
 #include "backend/simulated_player.h"
 #include "engine/text/log.h"
-#include "game/meta/milestone_events.h"
 #include "game/meta/task_words.h"
 #include "game/results/events/activities.h"
 #include "game/titledata/match/units.h"
@@ -29,7 +29,8 @@ protected:
         throw std::logic_error("no duels");
     }
     ActivitiesRefreshResult Refresh() {
-        const auto answer = CloudScriptResult::Build<ActivitiesRefreshResult>(player.Ask("Activities.refresh").resObject);
+        const auto answer =
+            CloudScriptResult::Build<ActivitiesRefreshResult>(player.Ask("Activities.refresh").resObject);
         player.LoadTitleData();
         player.Load();
         return *answer;

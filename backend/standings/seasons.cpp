@@ -69,8 +69,7 @@ static std::vector<Reward> RewardsAtEnd(const PUD_LeaguesSeason& i_Season, int i
     return rewards;
 }
 
-static void TurnTrophiesIntoFame(Trophies& io_Trophies, const FameSettings& i_Settings,
-                                 PUD_LeaguesSeason::End& o_End) {
+static void TurnTrophiesIntoFame(Trophies& io_Trophies, const FameSettings& i_Settings, PUD_LeaguesSeason::End& o_End) {
     constexpr int32_t c_Kept = 200, c_MostOfAircraft = 30;
     if (io_Trophies.trophies > c_Kept) {
         io_Trophies.highestStored = io_Trophies.highestTrophies();

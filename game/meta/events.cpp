@@ -37,8 +37,7 @@ std::vector<EventsUtility::Event> EventsUtility::GetVisibleEvents(GameEventType 
     auto rank = [i_When](const Event& i_Event) {
         return IsEventActive(i_Event.get(), i_When) ? 0 : IsEventUpcoming(i_Event.get(), i_When) ? 1 : 2;
     };
-    std::stable_sort(events.begin(), events.end(),
-                     [&](const Event& a, const Event& b) { return rank(a) < rank(b); });
+    std::stable_sort(events.begin(), events.end(), [&](const Event& a, const Event& b) { return rank(a) < rank(b); });
     return events;
 }
 

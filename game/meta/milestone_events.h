@@ -32,7 +32,7 @@ std::string GetStageToShow(const PUD_MilestoneEvent& i_Event, DateTime i_When, P
 std::vector<std::string> GetStagesOpenedByPoints(const PUD_MilestoneEvent& i_Before, const PUD_MilestoneEvent& i_Now,
                                                  DateTime i_When, PlayerState& p = LivePlayer());
 
-int32_t GetHighestPoints(const Segment& i_Segment); // that a milestone asks for
+int32_t GetHighestPoints(const Segment& i_Segment);                                    // that a milestone asks for
 float GetFilledPart(const PUD_MilestoneEvent& i_Event, PlayerState& p = LivePlayer()); // towards it, 0 to 1
 PlayerTaskButtonType GetTaskButton(const PlayerTask& i_Task, PlayerState& p = LivePlayer()); // beside it; or none
 bool IsGameModeEventCompatible(std::string_view i_GameModeId, DateTime i_When, PlayerState& p = LivePlayer());

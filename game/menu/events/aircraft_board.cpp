@@ -67,7 +67,8 @@ void UIContent_Leagues_Leaderboards_Aircrafts::ContentDidAppear() {
     UIContent_Leagues_Board::ContentDidAppear();
     if (m_List)
         m_WhileShown.To(m_List->onRowClick(), [this](int i_Index) { Select(m_Aircrafts[size_t(i_Index)].first); });
-    m_WhileShown.To(GamePlayFab::Get<PUD_AircraftMasteries>()->onChangedEvent(), [this](const auto&...) { FillList(); });
+    m_WhileShown.To(GamePlayFab::Get<PUD_AircraftMasteries>()->onChangedEvent(),
+                    [this](const auto&...) { FillList(); });
 }
 void UIContent_Leagues_Leaderboards_Aircrafts::ContentDidDisappear() {
     m_AskAt = 0;
@@ -85,12 +86,11 @@ void UIContent_Leagues_Leaderboards_Aircrafts::Select(const std::string& i_Aircr
 }
 void UIContent_Leagues_Leaderboards_Aircrafts::FillList() {
     if (!m_List) return;
-    m_List->Fill<UIElement_Leagues_AircraftEntry>(int(m_Aircrafts.size()),
-                                                  [this](UIElement_Leagues_AircraftEntry& row, int i) {
-                                                      const auto& [id, trophies] = m_Aircrafts[size_t(i)];
-                                                      row.SetData({id, trophies, MasteriesUtility::CountClaimable(id),
-                                                                   id == m_SelectedAircraftId});
-                                                  });
+    m_List->Fill<UIElement_Leagues_AircraftEntry>(
+        int(m_Aircrafts.size()), [this](UIElement_Leagues_AircraftEntry& row, int i) {
+            const auto& [id, trophies] = m_Aircrafts[size_t(i)];
+            row.SetData({id, trophies, MasteriesUtility::CountClaimable(id), id == m_SelectedAircraftId});
+        });
 }
 void UIContent_Leagues_Leaderboards_Aircrafts::OnUpdate() {
     UIContent_Leagues_Board::OnUpdate();

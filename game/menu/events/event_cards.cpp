@@ -93,9 +93,8 @@ void UIContent_Events::Refresh() {
     m_Cards = EventCards::All();
     UIBinder::BindActive(m_Empty, m_Cards.empty());
     if (m_List)
-        m_List->Fill<UIElement_Event>(int(m_Cards.size()), [this, now](UIElement_Event& row, int i) {
-            row.SetCard(m_Cards[size_t(i)], now);
-        });
+        m_List->Fill<UIElement_Event>(
+            int(m_Cards.size()), [this, now](UIElement_Event& row, int i) { row.SetCard(m_Cards[size_t(i)], now); });
 }
 void UIContent_Events::OnUpdate() {
     UIContent_Screen::OnUpdate();

@@ -67,8 +67,7 @@ Routine FsmStateDecorator_EventNews::TellAll() {
     for (const PlayerEvent& event : events) {
         if (const std::vector<std::string> milestones = EventNews::GetUntoldMilestones(*event); !milestones.empty()) {
             co_await UIContent_MilestoneEvent_Progress::Tell(event, milestones);
-            for (const std::string& milestone : milestones)
-                AccountPreferences::Mark(c_Told, MarkOf(*event, milestone));
+            for (const std::string& milestone : milestones) AccountPreferences::Mark(c_Told, MarkOf(*event, milestone));
         }
         if (EventNews::IsEndUntold(*event)) {
             co_await UIContent_MilestoneEvent_End::Tell(event);

@@ -126,9 +126,9 @@ void UIContent_MilestoneEvent_End::Fill(const PUD_MilestoneEvent& i_Event) {
     const std::string points = GetPointsText(i_Event.currentPoints);
     const bool bPlaced = i_Event.finalLeaderboardPlace > 0;
     UIBinder::Bind(m_Title, QLocalization::Format("milestone_event_end_popup_message", GetTitle(i_Event.id)));
-    UIBinder::Bind(m_Place, bPlaced ? QLocalization::Format("milestone_event_end_popup_place",
-                                                            i_Event.finalLeaderboardPlace)
-                                    : points);
+    UIBinder::Bind(
+        m_Place,
+        bPlaced ? QLocalization::Format("milestone_event_end_popup_place", i_Event.finalLeaderboardPlace) : points);
     UIBinder::Bind(m_Score, bPlaced ? QLocalization::Format("milestone_event_end_popup_score_inline", points) : "");
     SetRewards(i_Event.granted);
 }

@@ -92,8 +92,8 @@ void Events_MilestoneEvent::OnEnterState() {
     m_WhileHere.To(screen->onLeaderboardFullRankButtonEvent(),
                    [&feature] { feature.PushState(MainMenu_Events::s_StateName_Leaderboard); });
     screen->ShowImmediate();
-    if (const Activity* activity = ApplicationContext::userMain()->activities().Get(ActivityType::MilestoneEvent,
-                                                                                   feature.eventId()))
+    if (const Activity* activity =
+            ApplicationContext::userMain()->activities().Get(ActivityType::MilestoneEvent, feature.eventId()))
         ActivityUtility::MarkViewed(*activity);
 }
 void Events_MilestoneEvent::OnExitState() {
@@ -175,14 +175,13 @@ static const HomeButton s_Events(
              return HomeBadge{.unseen = bNew};
          },
      .event = "Events",
-     .open =
-         [](Menu_MainMenu& io_Menu) { // where there is but one thing to see nobody has to choose it
-             std::vector<EventCard> cards = EventCards::All();
-             std::erase_if(cards, [](const EventCard& i_Card) { return i_Card.state != EventCard::State::Current; });
-             if (cards.size() == 1 && cards.front().open) return cards.front().open(io_Menu);
-             io_Menu.GetFeature<MainMenu_Events>().Open();
-             io_Menu.Open<MainMenu_Events>();
-         }});
+     .open = [](Menu_MainMenu& io_Menu) { // where there is but one thing to see nobody has to choose it
+         std::vector<EventCard> cards = EventCards::All();
+         std::erase_if(cards, [](const EventCard& i_Card) { return i_Card.state != EventCard::State::Current; });
+         if (cards.size() == 1 && cards.front().open) return cards.front().open(io_Menu);
+         io_Menu.GetFeature<MainMenu_Events>().Open();
+         io_Menu.Open<MainMenu_Events>();
+     }});
 
 } // namespace game
 

@@ -22,7 +22,7 @@ public:
     std::string startingStateName() const override {
         return m_EventId.empty() ? s_StateName_Gallery : s_StateName_MilestoneEvent;
     }
-    void GoBack();                          // one step, or out
+    void GoBack();                           // one step, or out
     void GoToTask(const PlayerTask& i_Task); // to where it can be done
     Menu_MainMenu* menu() const;
 

@@ -51,7 +51,8 @@ void UIElement_AircraftMastery::SetAircraft(const std::string& i_AircraftId) {
     m_AircraftId = i_AircraftId;
     m_Steps = MasteriesUtility::GetSteps(i_AircraftId);
     BindActive(m_Road, !m_Steps.empty());
-    if (auto* place = GetComponent<Visual>()) place->SetHeight(m_Steps.empty() ? 0 : m_Height); // the table fills the rest
+    if (auto* place = GetComponent<Visual>())
+        place->SetHeight(m_Steps.empty() ? 0 : m_Height); // the table fills the rest
     if (m_Steps.empty() || !m_Road) return;
     std::vector<int32_t> needed;
     for (const auto& step : m_Steps) needed.push_back(step.minTrophies);
@@ -79,12 +80,13 @@ void UIElement_AircraftMastery::Claim(const std::string& i_StepId) {
     const bool bLast = i_StepId == MasteriesUtility::c_LastStepId;
     Json parameters = Json::Object({{"aircraftId", m_AircraftId}});
     if (!bLast) parameters.Set("masteryStepId", i_StepId);
-    Purchase::Begin<GrantedRewardsResult>(m_Page, {.function = bLast ? &PlayFabHandlers::Main::AircraftMasteryClaimLast
-                                                                     : &PlayFabHandlers::Main::AircraftMasteryClaimReward,
-                                                   .parameters = parameters,
-                                                   .title = "leagues_aircrafts_rewards_title",
-                                                   .rewards = [](const auto& i_Result) { return i_Result.grantedRewards; },
-                                                   .source = Reward::SourceType::Leagues});
+    Purchase::Begin<GrantedRewardsResult>(m_Page,
+                                          {.function = bLast ? &PlayFabHandlers::Main::AircraftMasteryClaimLast
+                                                             : &PlayFabHandlers::Main::AircraftMasteryClaimReward,
+                                           .parameters = parameters,
+                                           .title = "leagues_aircrafts_rewards_title",
+                                           .rewards = [](const auto& i_Result) { return i_Result.grantedRewards; },
+                                           .source = Reward::SourceType::Leagues});
 }
 
 } // namespace game

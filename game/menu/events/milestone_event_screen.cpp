@@ -204,7 +204,7 @@ void UIContent_MilestoneEvent::ShowTask(UIElement_Task& o_Row, const ListedTask&
         data.completionText = "x" + std::to_string(i_Listed.state.completions);
         data.totalPointsText = AppUtils::PrintAmount(int64_t(i_Listed.state.completions) * task.pointsPerCompletion);
     }
-    data.taskType = bDone ? UIElement_Task::TaskType::Completed
+    data.taskType = bDone    ? UIElement_Task::TaskType::Completed
                     : bAgain ? UIElement_Task::TaskType::Infinite
                              : UIElement_Task::TaskType::Default;
     const bool bRuns = event && !event->bEnded && GameTime::utcNowMain() < event->endDate;

@@ -36,7 +36,7 @@ public:
 protected:
     UIContent_EventPage() = default;
     void OnUpdate() override;
-    virtual void OnSecond() {} // twice in each
+    virtual void OnSecond() {}                                                  // twice in each
     bool AskForTable(UIElement_Leaderboard* i_Leaderboard, int i_Places) const; // false: he has too few points for it
     std::string m_EventId;
 
