@@ -48,7 +48,8 @@ protected:
         game::Initialization::s_SceneToLoad.clear();
         framework::PlayFabClient::SetTransport(nullptr);
         Files::SetPersistentData("");
-        std::filesystem::remove_all(folder);
+        std::error_code busy; // a worker may still write a picture into it
+        std::filesystem::remove_all(folder, busy);
         Preferences::Reload();
     }
     virtual bool IsThere() { return Scenes::IsLoaded(scene); }
