@@ -33,10 +33,10 @@ struct View {
     int width, height;
 };
 
-class EventPages : public testing::Test {
+class EventPages : public testing::TestWithParam<View> {
 protected:
     static void SetUpTestSuite() {
-        Window::Open({.title = "Pages", .width = 1920, .height = 1080, .bOffscreen = true});
+        Window::Open({.title = "Pages", .width = 2400, .height = 1080, .bOffscreen = true});
     }
     static void TearDownTestSuite() {
         Window::Close();
@@ -53,6 +53,9 @@ protected:
         for (int match = 0; match < 12; ++match) player.Fly(match % 3 != 2);
         player.now = player.now.AddSeconds(3 * 86400);
         Refresh();
+        Window::SetSize(GetParam().width, GetParam().height);
+        ApplicationLanguage::SetGameLanguage(GetParam().language);
+        QLocalization::InitializeMain();
         UIManager::InitializeMain(&settings);
         GameTime::instance()->EnableOverride((player.now - DateTime::UtcNow()).totalSeconds() * 1000);
     }
@@ -98,17 +101,12 @@ protected:
     SimulatedPlayer player{backend};
 };
 
-TEST_F(EventPages, AreReadable) {
+TEST_P(EventPages, AreReadable) {
     if (!Window::IsOpen()) GTEST_SKIP() << "nothing here can draw";
     const std::string event = "duels_66";
     AccountPreferences::SetInt("Leagues_InfoPopupAlreadyOpened", 1); // it would lie over everything
     ASSERT_TRUE(GetPlayerMilestoneEvent(event));
-    for (const View& view :
-         {View{"wide", SystemLanguage::English, 1920, 1080}, View{"narrow", SystemLanguage::German, 1440, 1080},
-          View{"long", SystemLanguage::English, 2400, 1080}}) {
-        Window::SetSize(view.width, view.height);
-        ApplicationLanguage::SetGameLanguage(view.language);
-        QLocalization::InitializeMain();
+    const View& view = GetParam();
         Open<UIContent_Events>();
         Draw<UIContent_Events>("gallery", view);
         Open<UIContent_MilestoneEvent>([&](auto& page) { page.SetMilestoneEventId(event); });
@@ -146,8 +144,12 @@ TEST_F(EventPages, AreReadable) {
         Open<UIContent_Leagues_Leaderboards_Aircrafts>();
         Draw<UIContent_Leagues_Leaderboards_Aircrafts>("aircraft_table", view);
         UIManager::GetContentMain<UIContent_Leagues_Leaderboards_Main>(true)->HideImmediate();
-    }
 }
+INSTANTIATE_TEST_SUITE_P(Screens, EventPages,
+                         testing::Values(View{"wide", SystemLanguage::English, 1920, 1080},
+                                         View{"narrow", SystemLanguage::German, 1440, 1080},
+                                         View{"long", SystemLanguage::English, 2400, 1080}),
+                         [](const auto& i_View) { return i_View.param.name; });
 
 } // namespace
 } // namespace backend

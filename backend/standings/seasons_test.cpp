@@ -184,6 +184,31 @@ TEST_F(LeagueSeasons, AllOfACompanyReadOneTable) {
     EXPECT_GT(placed, 20);
 }
 
+TEST_F(LeagueSeasons, PeopleOfAHostMeetInTheTableOfAnEvent) {
+    now = DateTime(2027, 4, 2, 12, 0, 0, 0, DateTime::Kind::Utc); // duels, for which dogfights count
+    const std::string event = backend.content().calendar().At("event", now)->id;
+    auto tableOf = [&](const Someone& i_Who) {
+        return FromJson<Leaderboard>(
+            Ask(i_Who, "MilestoneEvents.getLeaderboard", Json::Object({{"eventId", event}}))["leaderboard"]);
+    };
+    const Someone me = Login("me"), friend_ = Login("friend");
+    for (int i = 0; i < 6; ++i) Fly(friend_, true); // his game has not asked for events yet: it counts all the same
+    for (int i = 0; i < 3; ++i) Fly(me, true);
+    now = now.AddSeconds(3 * 86400);
+    const Someone late = Login("late"); // in the last days
+    Fly(late, true);
+    int32_t before = INT32_MAX;
+    for (const Someone& who : {friend_, me, late}) {
+        const Leaderboard table = tableOf(who), same = tableOf(me);
+        ASSERT_EQ(table.entries.size(), 50u);
+        EXPECT_EQ(table.entries, same.entries) << "all read one table";
+        EXPECT_EQ(std::count(same.entries.begin(), same.entries.end(), table.myPlayerEntry), 1);
+        EXPECT_GT(table.myPlayerEntry.score, 0);
+        EXPECT_LT(table.myPlayerEntry.score, before);
+        before = table.myPlayerEntry.score;
+    }
+}
+
 TEST_F(LeagueSeasons, PeopleSeeEachOtherAsTheyAre) {
     const Someone me = Login("me"), friend_ = Login("friend");
     Send(friend_, "UpdateUserTitleDisplayName", Json::Object({{"DisplayName", "Wolf77"}}));

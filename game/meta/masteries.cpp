@@ -38,4 +38,10 @@ int MasteriesUtility::CountClaimable(const std::string& i_AircraftId, PlayerStat
     }));
 }
 
+int MasteriesUtility::CountAllClaimable(PlayerState& p) {
+    int count = 0;
+    for (const auto& owned : p.Get<PUD_OwnedAircraftsInfo>()) count += CountClaimable(owned->id, p);
+    return count;
+}
+
 } // namespace game

@@ -17,5 +17,6 @@ std::vector<PTD_AircraftMasteryLine::StepReward> GetSteps(const std::string& i_A
 StepState GetState(const std::string& i_AircraftId, const PTD_AircraftMasteryLine::StepReward& i_Step,
                    PlayerState& p = LivePlayer());
 int CountClaimable(const std::string& i_AircraftId, PlayerState& p = LivePlayer());
+int CountAllClaimable(PlayerState& p = LivePlayer()); // with all of his aircraft
 
 } // namespace game::MasteriesUtility

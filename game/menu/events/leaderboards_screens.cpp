@@ -5,7 +5,9 @@
 #include "game/menu/events/leaderboard.h"
 #include "game/menu/events/place_rewards.h"
 #include "game/menu/events/trophies_screen.h"
+#include "game/meta/masteries.h"
 #include "game/results/events/league_results.h"
+#include "game/visuals/widgets/notification_counter.h"
 
 namespace game {
 
@@ -19,6 +21,7 @@ void UIContent_Leagues_Leaderboards_Main::Visit(Fields& v) {
     v("seasonTab", m_Tabs[int(Layout::AllPlayers)]);
     v("rankTab", m_Tabs[int(Layout::RankPlayers)]);
     v("aircraftTab", m_Tabs[int(Layout::Aircrafts)]);
+    v("aircraftBadge", m_AircraftBadge);
 }
 void UIContent_Leagues_Leaderboards_Main::SetLayout(Layout i_Layout) {
     for (int i = 0; i < 3; ++i)
@@ -31,6 +34,11 @@ void UIContent_Leagues_Leaderboards_Main::ContentWillAppear() {
 }
 void UIContent_Leagues_Leaderboards_Main::ContentDidAppear() {
     UIContent_Screen::ContentDidAppear();
+    auto count = [this](const auto&...) {
+        if (m_AircraftBadge) m_AircraftBadge->SetCounters(0, MasteriesUtility::CountAllClaimable());
+    };
+    m_WhileShown.To(GamePlayFab::Get<PUD_AircraftMasteries>()->onChangedEvent(), count);
+    count();
     for (int i = 0; i < 3; ++i)
         m_WhileShown.To(m_Tabs[i], &UIElement_Tab::onTabClickEvent,
                         [this, i](UIElement_Tab&) { m_OnLayoutSelectedEvent.Raise(Layout(i)); });

@@ -11,6 +11,7 @@ namespace game {
 
 class UIElement_Leaderboard;
 class UIElement_Leaderboard_RankingRewards;
+class UIElement_NotificationCounter;
 
 class UIContent_Leagues_Leaderboards_Main : public UIContent_Screen {
 public:
@@ -30,6 +31,7 @@ private:
     std::string m_SeasonId;
     Ref<UIElement_TimerDisplay> m_Timer;
     Ref<UIElement_Tab> m_Tabs[3]; // by layout
+    Ref<UIElement_NotificationCounter> m_AircraftBadge; // rewards of masteries that wait
     double m_NextTime = 0;
     Event<Layout> m_OnLayoutSelectedEvent;
 };

@@ -9,6 +9,7 @@
 #include "game/menu/flow/main_menu.h"
 #include "game/menu/home/home_button.h"
 #include "game/menu/home/top_bar.h"
+#include "game/meta/masteries.h"
 #include "game/requests/scheduler.h"
 #include "game/results/events/league_results.h"
 
@@ -138,7 +139,11 @@ static const HomeButton s_Leagues(
      .icon = "icon cup",
      .place = HomePlace::Elsewhere,
      .features = {Feature::Leagues},
-     .badge = [] { return HomeBadge{.toTake = TrophiesUtility::CountClaimable(CurrentSeasonId())}; },
+     .badge =
+         [] {
+             return HomeBadge{.toTake = TrophiesUtility::CountClaimable(CurrentSeasonId()) +
+                                        MasteriesUtility::CountAllClaimable()};
+         },
      .event = "Leagues",
      .open =
          [](Menu_MainMenu& io_Menu) {

@@ -4,8 +4,10 @@
 #include "engine/text/text.h"
 #include "engine/time/clock.h"
 #include "framework/runtime/localization.h"
+#include "game/common/game_time.h"
 #include "game/economy/tiers.h"
 #include "game/meta/game_modes_utility.h"
+#include "game/meta/milestone_events.h"
 #include "game/player/application_context.h"
 #include "game/player/game_mode_local.h"
 
@@ -16,6 +18,7 @@ void UIElement_GameMode::Visit(Fields& v) {
     v("description", m_Description);
     v("difficulty", m_Difficulty);
     v("timer", m_Timer);
+    v("eventMark", m_EventMark);
     v("switch", m_Switch);
 }
 static const char* KindOf(const std::string& i_Id) {
@@ -43,6 +46,8 @@ void UIElement_GameMode::SetGameModeId(const std::string& i_Id) {
     Bind(m_Description, description);
     Bind(m_Difficulty, mode ? GameModesUtility::GetGameModeDifficultyString(mode->difficulty) : "");
     Bind(m_Timer, bOpen ? left : "");
+    BindActive(m_EventMark,
+               bOpen && MilestoneEventsUtility::IsGameModeEventCompatible(i_Id, GameTime::utcNowMain()));
     Bind(m_Switch, "kind", KindOf(i_Id));
     Bind(m_Switch, "default",
          !bOpen                                              ? "locked"
