@@ -167,7 +167,9 @@ Json EmbeddedBackend::Login(const std::string& i_Kind, const std::string& i_Fiel
         if (!i_Request["CreateAccount"].AsBool())
             throw Refused(PlayFabErrorCode::AccountNotFound, "There is no account yet");
         account = framework::ToUpper(SecretHex(8));
-        int64_t publisher = m_Database.Int("SELECT MAX(publisher) FROM account").value_or(0) + 1;
+        // Whoever was deleted takes his number along: messages and invitations are found by it.
+        m_Database.Run("UPDATE last_publisher SET id = id + 1");
+        int64_t publisher = m_Database.Int("SELECT id FROM last_publisher").value_or(1);
         m_Database.Run("INSERT INTO account (id, publisher, created) VALUES (?, ?, ?)", *account, publisher, now);
         m_Database.Run("INSERT INTO link (kind, credential, account) VALUES (?, ?, ?)", i_Kind, hash, *account);
     }
@@ -330,6 +332,7 @@ static void TellChanges(Player& i_Player, int64_t i_Known, Json& io_Extra) {
         });
     io_Extra.Set("currencies", balances);
     if (documents.size()) io_Extra.Set("documents", documents);
+    io_Extra.Set(Player::c_CurrentSquadron, i_Player.Document(Player::c_CurrentSquadron));
     if (statistics.size()) io_Extra.Set("statistics", statistics);
     io_Extra.Set("changes", i_Player.ChangesSoFar());
 }

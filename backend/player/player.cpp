@@ -16,8 +16,19 @@ std::string Player::ListText(const std::string& i_Key) {
         [&](const Database::Row& row) { text += (text.size() > 1 ? "," : "") + row.Text(0); }, m_Id, i_Key);
     return text + "]";
 }
+std::string Player::SquadronText() {
+    Json squadron = Json::Object({{"squadronId", -1}, {"ladderDivisionId", ""}});
+    m_Database.Each(
+        "SELECT s.id, s.division FROM member AS m JOIN squadron AS s ON s.id = m.squadron WHERE m.account = ?",
+        [&](const Database::Row& r) {
+            squadron = Json::Object({{"squadronId", r.Int(0)}, {"ladderDivisionId", r.Text(1)}});
+        },
+        m_Id);
+    return squadron.Write();
+}
 std::optional<std::string> Player::Text(const std::string& i_Key) {
     if (IsGrowingList(i_Key)) return ListText(i_Key);
+    if (i_Key == c_CurrentSquadron) return SquadronText();
     return m_Database.Text("SELECT value FROM document WHERE account = ? AND key = ?", m_Id, i_Key);
 }
 void Player::Append(const std::string& i_Key, const Json& i_Entry, int i_Kept) {
@@ -66,6 +77,7 @@ void Player::EachDocument(const std::function<void(const std::string&, const std
         "SELECT key, value FROM document WHERE account = ? ORDER BY rowid",
         [&](const Database::Row& r) { i_Take(r.Text(0), IsGrowingList(r.Text(0)) ? ListText(r.Text(0)) : r.Text(1)); },
         m_Id);
+    i_Take(c_CurrentSquadron, SquadronText());
 }
 
 int32_t Player::Balance(const char* i_Code) {

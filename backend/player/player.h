@@ -29,6 +29,8 @@ public:
     // one costs the same however long they are; read they are documents like the others, but they are never written whole.
     static constexpr const char* c_GrowingLists[] = {"Redeems", "FightStatsUncompressed"};
     void Append(const std::string& i_Key, const Json& i_Entry, int i_Kept);
+    // Whom the player belongs to others decide, too: this document is made when it is read, and rides on every answer.
+    static constexpr const char* c_CurrentSquadron = "CurrentSquadron";
     void EachDocument(const std::function<void(const std::string& i_Key, const std::string& i_Text)>& i_Take);
     // As the game's own class reads it:   auto hangar = player.Read<game::PUD_Hangar>();   ...   player.Write(*hangar);
     template <class T>
@@ -75,6 +77,7 @@ public:
 private:
     void CountChange();
     std::string ListText(const std::string& i_Key);
+    std::string SquadronText();
     Database& m_Database;
     std::string m_Id;
 };

@@ -1,11 +1,7 @@
 // Seasons and tables through the backend's functions, with as many players as it takes.
-#include "backend/embedded_backend.h"
+#include "backend/many_players.h"
 #include "engine/random/random.h"
-#include "game/records/cloudscript_response.h"
-#include "game/records/match_results.h"
 #include "game/results/events/league_results.h"
-
-#include <gtest/gtest.h>
 
 #include <set>
 
@@ -13,56 +9,9 @@ namespace backend {
 
 using namespace game;
 
-class LeagueSeasons : public testing::Test {
+class LeagueSeasons : public ManyPlayers {
 protected:
-    struct Someone {
-        std::string ticket, id;
-    };
-    LeagueSeasons() : backend(":memory:", "content/documents") {
-        backend.SetClock([this] { return now; });
-        backend.AllowDevelopers();
-        season = *backend.content().calendar().At("league", now);
-    }
-    Json Send(const Someone& i_Who, const char* i_Call, const Json& i_Request) {
-        Json answer;
-        backend.Send(i_Call, i_Who.ticket, i_Request,
-                     [&answer](const Json& i_Result, const auto&) { answer = i_Result; });
-        return answer;
-    }
-    Json Ask(const Someone& i_Who, const char* i_Function, const Json& i_Parameters = Json::Object()) {
-        const Json answer = Send(i_Who, "ExecuteCloudScript",
-                                 Json::Object({{"FunctionName", i_Function}, {"FunctionParameter", i_Parameters}}));
-        CloudScriptGenericResponse response;
-        EXPECT_TRUE(CloudScriptGenericResponse::TryParse(answer["FunctionResult"], response));
-        if (!response.error.empty()) return Json::Object({{"refused", response.error}});
-        if (response.exception) return Json::Object({{"refused", response.exception->message}});
-        return response.resObject;
-    }
-    Someone Login(const std::string& i_Device, int i_Level = 7) {
-        Someone who;
-        const Json login =
-            Send(who, "LoginWithCustomID", Json::Object({{"CustomId", i_Device}, {"CreateAccount", true}}));
-        who = {login["SessionTicket"].AsText(), login["PlayFabId"].AsText()};
-        Ask(who, "InitPlayer");
-        Ask(who, "PlayerLevel.Debug.levelUpTo", Json::Object({{"targetLevel", i_Level}}));
-        return who;
-    }
-    void Fly(const Someone& i_Who, bool i_bWin) {
-        const std::string match = "match " + std::to_string(++matches);
-        Ask(i_Who, "StartBattle_Client", Json::Object({{"matchId", match}}));
-        const int64_t began = now.unixSeconds();
-        now = now.AddSeconds(120);
-        GameModeResults results;
-        results.gameModeId = "gm_dogfight";
-        results.winnerTeamName = i_bWin ? "own" : "other";
-        results.GetOrAddTeam("other").GetOrAddPlayer("pilot1").hangarSize = 2;
-        PlayerResults& player = results.GetOrAddTeam("own").GetOrAddPlayer(i_Who.id);
-        player.hangarSize = player.remainingAircrafts = 2;
-        player.GetOrAddAircraft("fumk2").flightTime = 80;
-        Ask(i_Who, "EndBattleClient",
-            Json::Object({{"matchId", match}, {"mST", began}, {"mET", now.unixSeconds()}, {"res", results.ToJson()}}));
-        Ask(i_Who, "CollectBattle");
-    }
+    LeagueSeasons() { season = *backend.content().calendar().At("league", now); }
     Json OfSeason(const Someone& i_Who, const char* i_Function, const std::string& i_SeasonId) {
         return Ask(i_Who, i_Function, Json::Object({{"seasonId", i_SeasonId}}));
     }
@@ -79,10 +28,7 @@ protected:
         return result ? result->leaderboard : Leaderboard();
     }
 
-    DateTime now = DateTime(2027, 3, 3, 12, 0, 0, 0, DateTime::Kind::Utc);
-    EmbeddedBackend backend;
     Occasion season;
-    int matches = 0;
 };
 
 TEST_F(LeagueSeasons, AreWonByVictoriesAndEndOnce) {

@@ -71,6 +71,11 @@ static const Schema s_Base(Schema::c_Base, {
     ALTER TABLE document ADD COLUMN changed INTEGER NOT NULL DEFAULT 0;
     ALTER TABLE statistic ADD COLUMN changed INTEGER NOT NULL DEFAULT 0;
     CREATE INDEX document_by_change ON document (account, changed);
+)",
+                                               R"(
+    CREATE TABLE last_publisher (id INTEGER NOT NULL);
+    INSERT INTO last_publisher SELECT COALESCE(MAX(publisher), 0) FROM account;
+    DELETE FROM document WHERE key = 'CurrentSquadron';
 )"});
 
 } // namespace backend

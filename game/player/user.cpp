@@ -12,6 +12,7 @@
 #include "game/player/notifications.h"
 #include "game/player/pending_rewards.h"
 #include "game/player/session_data.h"
+#include "game/player/squadron_local.h"
 #include "game/player/statistics.h"
 #include "game/results/extra_result.h"
 #include "game/titledata/hangar/aircraft.h"
@@ -29,6 +30,7 @@ struct User::Parts {
     BeNotifications beNotifications;
     SessionData sessionData;
     GameModeLocal gameModeLocal;
+    SquadronLocal squadron;
 };
 
 User::User() : m_Parts(std::make_unique<Parts>()) {}
@@ -56,6 +58,9 @@ SessionData& User::sessionData() {
 }
 GameModeLocal& User::gameModeLocal() {
     return m_Parts->gameModeLocal;
+}
+SquadronLocal& User::squadron() {
+    return m_Parts->squadron;
 }
 
 std::string User::PlayerName() const {
@@ -133,11 +138,13 @@ void User::Restart() {
     m_ForcedCollectTimestamps.clear();
     m_PlayerName.clear();
     m_PlayerPlayFabId.clear();
+    m_UserId = 0;
     DiscardCurrencies();
     m_ChangesHeard = {};
     m_bHasFerrowActions = false;
     m_Parts->beNotifications.Restart();
     m_Parts->sessionData.Restart();
+    m_Parts->squadron.Restart();
     m_OnHasFerrowActionsChangedEvent = {};
 }
 

@@ -16,6 +16,7 @@ class DailyTasks;
 class GameModeLocal;
 class PendingRewards;
 class SessionData;
+class SquadronLocal;
 struct PUD_AircraftDepot;
 struct PUD_AircraftEquip;
 namespace data {
@@ -33,6 +34,8 @@ public:
     std::string PlayerName() const; // "Guest-1A2B3C4D" until the player chose one
     bool UserChangedName() const { return !m_PlayerName.empty(); }
     const std::string& playerPlayFabId() const { return m_PlayerPlayFabId; }
+    int64_t userId() const { return m_UserId; } // as tables, squadrons and lobbies know him; 0: before the login
+    void InitUserId(int64_t i_Id) { m_UserId = i_Id; }
     void SetPlayerName(std::string i_Name); // as the backend accepted it
 
     // Takes what the login brought. The title data must be there: each aircraft in it has documents of its own.
@@ -74,6 +77,7 @@ public:
     BeNotifications& beNotifications();
     SessionData& sessionData();
     GameModeLocal& gameModeLocal();
+    SquadronLocal& squadron();
 
     // When a match that the player has left will be over and paid, in Unix seconds: whoever leads him out of one notes it.
     std::vector<int64_t>& forcedCollectTimestamps() { return m_ForcedCollectTimestamps; }
@@ -85,6 +89,7 @@ public:
 
 private:
     std::string m_PlayerName, m_PlayerPlayFabId;
+    int64_t m_UserId = 0;
     Currencies m_Currencies;
     bool m_bHasCurrencies = false, m_bHasFerrowActions = false;
     std::vector<int64_t> m_ForcedCollectTimestamps;

@@ -45,6 +45,7 @@ void IbInitPlayerCurrencies::Take(const InitPlayerResult& i_Result) {
     for (const auto& [code, amount] : i_Result.virtualCurrencies) ZoPlayFabEconomy::SetLocalCurrencyMain(code, amount);
 }
 void IbInitPlayerDataAndStatistics::Take(const InitPlayerResult& i_Result) {
+    ApplicationContext::userMain()->InitUserId(i_Result.marrowbyUserId);
     ApplicationContext::userMain()->InitPlayerDataAndStatistics(i_Result.playerData, i_Result.playerStatistics);
 }
 void IbInitPlayerFerrowActions::Take(const InitPlayerResult& i_Result) {

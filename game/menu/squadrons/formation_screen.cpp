@@ -29,7 +29,7 @@ void UIElement_SummaryFormation_Player::Visit(Fields& v) {
 }
 void UIElement_SummaryFormation_Player::SetData(const Data& i_Data) {
     const std::string role =
-        i_Data.role == SquadronRole::None ? "" : QLocalization::Get("squadron_role_" + ToLower(NameOf(i_Data.role)));
+        i_Data.role == SquadronRole::None ? "" : QLocalization::Get("squadrons_member_role_" + ToLower(NameOf(i_Data.role)));
     const bool bFlown = !i_Data.aircraftId.empty();
     if (m_Avatar) m_Avatar->Set(i_Data.avatarId);
     Bind(m_Name, i_Data.name);

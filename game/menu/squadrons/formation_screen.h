@@ -2,7 +2,7 @@
 // each other one of a few things; what somebody said last stands over him for a while.
 //
 //   screen->SetData({{.name = "I", .aircraftId = "fumk2"}, {.name = "You", .aircraftId = "i16t24"}});
-//   screen->SetMessageData(UIContent_SummaryFormation::Right, {"thanks", GameTime::utcNowMain()});
+//   screen->SetMessageData(UIContent_SummaryFormation::Right, {"thanks", sent, GameTime::utcNowMain()});
 #pragma once
 
 #include "engine/text/date_time.h"
@@ -10,7 +10,8 @@
 #include "engine/ui/scroll.h"
 #include "framework/ui/ui_content.h"
 #include "framework/ui/ui_element.h"
-#include "game/common/namespace.h"
+#include "game/records/squadron_lobby.h"
+#include "game/records/squadron_role.h"
 
 #include <array>
 
@@ -18,15 +19,6 @@ namespace game {
 
 class UIElement_Avatar;
 class UIElement_Flag;
-
-enum class SquadronRole : int32_t { None, Leader, CoLeader, Pilot };
-ENUM_NAMES(SquadronRole, {SquadronRole::None, "None"}, {SquadronRole::Leader, "Leader"},
-           {SquadronRole::CoLeader, "CoLeader"}, {SquadronRole::Pilot, "Pilot"})
-
-struct LobbyMessageData {
-    std::string messageId;
-    DateTime receivedTime; // by the clock of the game
-};
 
 class UIElement_SummaryFormation_Player : public UIElementBase {
 public:

@@ -1,0 +1,11 @@
+// Who is asked into which lobby.
+#pragma once
+
+#include "backend/functions/function.h"
+#include "game/records/squadron_lobby.h"
+
+namespace backend::Invitations {
+
+std::vector<game::SquadronLobbyInvitation> Of(Call& call); // of this player
+
+} // namespace backend::Invitations

@@ -1,0 +1,51 @@
+// The player's own squadron as the backend last told it: what everybody sees of it, its people, its talk and its chest. Screens draw
+// it, and draw it again when it says that it has changed.
+//
+//   const SquadronLocal& squadron = ApplicationContext::userMain()->squadron();
+//   if (squadron.IsInSquadron()) Show(squadron.info().basicInfo->name);
+//
+// To which squadron he belongs says the document PUD_CurrentSquadron, which is true after each answer of the backend. The rest of it
+// may lie a poll behind.
+#pragma once
+
+#include "engine/objects/event.h"
+#include "game/results/squadrons/squadron_results.h"
+
+namespace game {
+
+class SquadronLocal : public Tracked {
+public:
+    const SquadronInfo& info() const { return m_Info; }
+    const SquadronChat& chat() const { return m_Chat; } // several who come one after the other are one message
+    const std::vector<SquadronLobbyInvitation>& invitations() const { return m_Invitations; }
+    bool IsInSquadron() const { return m_Info.IsValid(); }
+    SquadronRole myRole() const; // none: he is in no squadron, or it has not been told yet
+    int CountMessagesSince(DateTime i_Moment) const;
+
+    void UpdateInfo(SquadronInfo i_Info); // all of it: a part that it lacks is gone
+    void UpdateChest(const SquadronChestBasicInfo& i_Chest);
+    void UpdateInvitations(std::vector<SquadronLobbyInvitation> i_Invitations);
+    // What a poll brought, or a message that was sent. An answer that was overtaken by a newer one changes nothing: a sent
+    // message would vanish and come back.
+    void Take(const GetSquadronChatResult& i_Result);
+    void Take(const SendSquadronMessageResult& i_Result);
+    int64_t revision() const { return m_Revision; } // of what is held; goes with the next poll
+
+    void Clear(); // he is in no squadron any more; whoever listens is told
+    void Restart();
+
+    auto& onInfoUpdatedEvent() { return m_OnInfoUpdatedEvent.port(); }
+    auto& onChatUpdatedEvent() { return m_OnChatUpdatedEvent.port(); }
+    auto& onInvitationsUpdatedEvent() { return m_OnInvitationsUpdatedEvent.port(); }
+
+private:
+    bool IsOvertaken(int64_t i_Revision); // else this is the newest
+    void UpdateChat(const SquadronChat& i_Chat);
+    SquadronInfo m_Info;
+    SquadronChat m_Chat;
+    std::vector<SquadronLobbyInvitation> m_Invitations;
+    int64_t m_Revision = 0;
+    Event<> m_OnInfoUpdatedEvent, m_OnChatUpdatedEvent, m_OnInvitationsUpdatedEvent;
+};
+
+} // namespace game

@@ -1,0 +1,39 @@
+// What the functions of lobbies and of the talk with the host answer.
+#pragma once
+
+#include "game/records/player_info.h"
+#include "game/records/squadron_lobby.h"
+#include "game/results/cloudscript_result.h"
+#include "game/userdata/squadrons/squadron.h"
+
+namespace game {
+
+struct LobbyResult : CloudScriptResult { // of all but leaving one
+    std::optional<SquadronLobbyInfo> lobbyInfo;
+    void Visit(Fields& v) { v("lobbyInfo", lobbyInfo); }
+};
+struct LeaveLobbyResult : CloudScriptResult {};
+struct GetLobbyResult : LobbyResult {
+    std::vector<PlayerInfo> membersInfo;
+    std::optional<std::vector<SquadronLobbyInvitation>> invitations; // an empty list: none are left; absent: no change
+    void Visit(Fields& v);
+};
+
+struct VipChatMessage {
+    int64_t id = 0;
+    DateTime date;
+    std::string message;
+    int64_t userId = 0; // who answers for the host; 0: the player himself wrote it
+    bool IsMine() const { return userId == 0; }
+    void Visit(Fields& v);
+};
+struct AcceptVipChatResult : CloudScriptResult {
+    VipChatAccess access;
+    void Visit(Fields& v) { access.Visit(v); }
+};
+struct VipChatResult : CloudScriptResult { // of asking and of writing
+    std::vector<VipChatMessage> messages;
+    void Visit(Fields& v) { v("chatMessages", messages); }
+};
+
+} // namespace game

@@ -1,0 +1,104 @@
+// What the functions of squadrons answer: founding, finding, joining and leading one, its talk, its chest and its seasons of war.
+#pragma once
+
+#include "game/records/leaderboard.h"
+#include "game/records/reward.h"
+#include "game/records/squadron.h"
+#include "game/records/squadron_chat.h"
+#include "game/records/squadron_lobby.h"
+#include "game/results/cloudscript_result.h"
+#include "game/userdata/squadrons/squadron.h"
+
+namespace game {
+
+// The player's membership rides on every answer, so no result has it of its own.
+struct SquadronResult : CloudScriptResult { // of all that end with the squadron as it is now
+    std::optional<SquadronInfo> squadronInfo;
+    void Visit(Fields& v) { v("FullSquadronInfo", squadronInfo); }
+};
+
+struct EditSquadronResult : SquadronResult { // of founding and of changing one
+    enum class Reason : int32_t { WrongName, WrongDescription, EmptyName };
+    ENUM_NAMES_FRIEND(Reason, {Reason::WrongName, "WrongName"}, {Reason::WrongDescription, "WrongDescription"},
+                      {Reason::EmptyName, "EmptyName"})
+    struct Validation {
+        bool bSucceeded = false;
+        std::vector<Reason> reasons; // why not
+        void Parse(const Json& i_Json);
+        Json ToJson() const;
+    } validation;
+    void Visit(Fields& v);
+};
+
+struct SearchSquadronResult : CloudScriptResult {
+    std::vector<SquadronBasicInfo> squadrons;
+    void Visit(Fields& v) { v("FoundSquadrons", squadrons); }
+};
+struct LeaveSquadronResult : CloudScriptResult {};
+
+struct HandleJoinRequestResult : CloudScriptResult {
+    bool bSucceeded = false; // no: the request has lapsed, or there is no room
+    std::optional<SquadronInfo> squadronInfo;
+    void Parse(const Json& i_Json); // the squadron has a key of its own here
+};
+
+struct GetSquadronChatResult : CloudScriptResult {
+    int64_t revision = 0; // rises with each change; the next poll says it, and the same brings nothing else
+    std::optional<SquadronChat> chat;
+    std::optional<SquadronChestBasicInfo> chestInfo;
+    std::optional<std::vector<SquadronJoinRequest>> joinRequests;
+    std::optional<std::vector<SquadronLobbyInvitation>> invitations; // an empty list: none are left; absent: no change
+    void Visit(Fields& v);
+};
+struct SendSquadronMessageResult : CloudScriptResult {
+    int64_t revision = 0;
+    std::optional<SquadronChat> chat;
+    void Visit(Fields& v);
+};
+struct ReportSquadronMessageResult : SendSquadronMessageResult {}; // without the author of the reported one
+
+struct ClaimSquadronChestResult : CloudScriptResult {
+    std::vector<Reward> grantedRewards;
+    std::optional<SquadronChestBasicInfo> chestInfo;
+    void Visit(Fields& v);
+};
+
+struct StartSquadronWarSeasonResult : CloudScriptResult {
+    std::vector<PUD_SquadronWarSeason> seasons;
+    std::string seasonDivision;
+    void Visit(Fields& v);
+};
+struct EndSquadronWarSeasonResult : CloudScriptResult {
+    enum class MovementState : int32_t { None, Stay, Promote, Demote };
+    ENUM_NAMES_FRIEND(MovementState, {MovementState::None, "None"}, {MovementState::Stay, "Stay"},
+                      {MovementState::Promote, "Promote"}, {MovementState::Demote, "Demote"})
+    struct Outcome {
+        MovementState movementState = MovementState::None;
+        std::string previousDivisionId, currentDivisionId;
+        int32_t squadronPlace = 0;
+        std::vector<Reward> grantedRewards;
+        void Visit(Fields& v);
+    };
+    std::vector<PUD_SquadronWarSeason> seasons;
+    bool bSquadronParticipated = false;
+    std::optional<Outcome> outcome;
+    void Visit(Fields& v);
+};
+
+struct SquadronWarLeaderboardEntry { // what one member has done in a war
+    enum class State : int32_t { CanParticipate, Discharged, CanNotParticipate, DischargedCanNotParticipate };
+    ENUM_NAMES_FRIEND(State, {State::CanParticipate, "CanParticipate"}, {State::Discharged, "Discharged"},
+                      {State::CanNotParticipate, "CanNotParticipate"},
+                      {State::DischargedCanNotParticipate, "DischargedCanNotParticipate"})
+    int32_t squadronId = SquadronId::invalidId; // for which he did it
+    State playerState = State::CanParticipate;
+    LeaderboardEntry leaderboardEntry;
+    void Visit(Fields& v);
+};
+struct GetSquadronWarLeaderboardResult : CloudScriptResult {
+    std::vector<SquadronWarLeaderboardEntry> entries;
+    std::optional<SquadronWarLeaderboardEntry> myPlayerEntry;
+    void Parse(const Json& i_Json);
+};
+
+} // namespace game

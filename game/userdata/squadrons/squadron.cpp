@@ -1,0 +1,24 @@
+#include "game/userdata/squadrons/squadron.h"
+
+#include "game/records/stored_forms.h"
+
+namespace game {
+
+void CurrentSquadron::Visit(Fields& v) {
+    v("squadronId", squadronId);
+    v("ladderDivisionId", currentDivisionId);
+}
+void PUD_SquadronWarSeason::Visit(Fields& v) {
+    v("id", id);
+    v("ended", bEnded);
+    v("lowestActiveDivision", lowestActiveDivisionId);
+}
+void VipChatAccess::Visit(Fields& v) {
+    v("status", status, BackendEnum<VipChatStatus>{});
+}
+
+} // namespace game
+
+template struct framework::Document<game::PUD_CurrentSquadron>;
+template struct framework::Document<game::PUD_SquadronWarSeasons>;
+template struct framework::Document<game::PUD_VipChat>;
