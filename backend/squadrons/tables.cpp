@@ -27,6 +27,9 @@ static const Schema s_Squadrons("squadrons", {R"(
     CREATE TABLE message (number INTEGER PRIMARY KEY AUTOINCREMENT, room TEXT NOT NULL, type INTEGER NOT NULL, player INTEGER NOT NULL DEFAULT 0,
                           other INTEGER NOT NULL DEFAULT 0, text TEXT NOT NULL DEFAULT '', sent INTEGER NOT NULL);
     CREATE INDEX message_of_room ON message (room, number);
+    CREATE TRIGGER player_is_forgotten AFTER DELETE ON account BEGIN
+        DELETE FROM message WHERE player = old.publisher OR room = 'account_' || old.id;
+    END;
     CREATE TABLE report (number INTEGER PRIMARY KEY AUTOINCREMENT, account TEXT NOT NULL REFERENCES account ON DELETE CASCADE, author INTEGER NOT NULL,
                          text TEXT NOT NULL, sent INTEGER NOT NULL, reported INTEGER NOT NULL);
     CREATE INDEX report_of_author ON report (account, author);

@@ -189,7 +189,7 @@ void UIElement_Tab::SetSelected(bool i_bSelected) {
 // --- a row of tabs ---
 
 void UIElement_Tabs::OnEnabled() {
-    for (UIElement_Tab* tab : GetComponentsInChildren<UIElement_Tab>())
+    for (UIElement_Tab* tab : GetComponentsInChildren<UIElement_Tab>(true)) // one may be shown later
         m_WhileEnabled.To(tab->onTabClickEvent(), this, &UIElement_Tabs::OnClick);
     Select(m_Selected);
 }

@@ -7,6 +7,7 @@
 #include "game/app/game_ui.h"
 #include "game/app/version.h"
 #include "game/common/game_time.h"
+#include "game/records/squadron.h"
 
 namespace game {
 
@@ -72,6 +73,10 @@ void CommonPopups::ShowErrorPopupCancel(const std::string& i_Category, const std
 }
 
 void CommonPopups::ShowRefusal(const std::string& i_Rule, Action i_OnClose) {
+    if (BrokenRules::IsOutOfSquadron(i_Rule)) { // that he is out he reads once, whatever he was doing
+        if (i_OnClose) i_OnClose();
+        return;
+    }
     std::string text;
     if (!QLocalization::TryGet("refused_" + i_Rule, text)) text = L("refused_message");
     UIGameUtility::ShowPopup(Message(L("refused_title"), text, {L("popup_ui_generic_ok"), std::move(i_OnClose)}));

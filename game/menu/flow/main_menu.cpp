@@ -11,6 +11,7 @@
 #include "game/menu/home/home_button.h"
 #include "game/menu/home/top_bar.h"
 #include "game/menu/matchmaking/latency.h"
+#include "game/menu/squadrons/squadron_poll.h"
 #include "game/player/application_context.h"
 #include "game/player/hangar.h"
 #include "game/player/session_data.h"
@@ -24,6 +25,7 @@ void Menu_MainMenu::OnInitializeState() {
     AddDecorator<FsmStateDecorator_SyncTime>();
     AddDecorator<FsmStateDecorator_BundleQueue>();
     AddDecorator<FsmStateDecorator_OpenedFeatures>();
+    AddDecorator<SquadronPoll>();
     m_State_Hangar = AddState<MainMenu_Hangar>(s_StateName_Hangar);
     m_State_Hangar->onBattleSelectedEvent().Subscribe(this, &Menu_MainMenu::OnBattleSelected);
     m_State_Hangar->onHangarSlotSelectedEvent().Subscribe(this, &Menu_MainMenu::OnHangarSlotSelected);

@@ -1,0 +1,40 @@
+// Where the squadron talks. Beside the talk stands what it does together: its chest, its war, who wants to fly.
+#pragma once
+
+#include "game/menu/squadrons/squadron_page.h"
+
+namespace game {
+
+class UIElement_SquadronChest;
+class UIElement_SquadronTalk;
+
+class UIContent_Squadrons_Chat : public SquadronPage {
+public:
+    auto& onSendEvent() { return m_OnSendEvent.port(); }
+    auto& onReportEvent() { return m_OnReportEvent.port(); }      // a message of somebody else
+    auto& onInvitationEvent() { return m_OnInvitationEvent.port(); } // into the lobby of this message
+    // What could not be sent stands in the field again, unless the player has gone on writing.
+    void GiveBack(const std::string& i_Text, const std::string& i_Why);
+    void SetSending(bool i_bSending);
+
+    void ContentWillAppear() override;
+    void ContentDidAppear() override;
+    void Visit(Fields& v) override;
+
+protected:
+    Tab tab() const override { return Tab::Chat; }
+    void Refresh() override;
+
+private:
+    void Submit();
+    void SetStatus(const std::string& i_Text);
+    Ref<UIElement_SquadronTalk> m_Talk;
+    Ref<UIElement_SquadronChest> m_Chest;
+    Ref<ZoNGUIInputFieldHandle> m_Input;
+    Ref<ZoNGUIButtonHandle> m_SendButton;
+    Ref<TextLabel> m_Status;
+    Event<const std::string&> m_OnSendEvent;
+    Event<const SquadronChatMessage&> m_OnReportEvent, m_OnInvitationEvent;
+};
+
+} // namespace game

@@ -1,0 +1,110 @@
+#include "game/menu/squadrons/search_screen.h"
+
+#include "engine/objects/fields.h"
+#include "engine/text/characters.h"
+#include "framework/runtime/localization.h"
+#include "framework/ui/ui_element.h"
+#include "game/menu/squadrons/squadron_widgets.h"
+#include "game/meta/countries.h"
+#include "game/meta/squadrons.h"
+#include "game/records/squadron_texts.h"
+
+#include <algorithm>
+
+namespace game {
+
+std::vector<ButtonDropdownEntry> SquadronForm::GetCountries() {
+    std::vector<ButtonDropdownEntry> countries;
+    for (const auto& country : *GamePlayFab::Get<PTD_SquadronsCountries>())
+        countries.push_back({country->code, CountryUtility::GetCountryName(country->code),
+                             CountryUtility::GetCountryFlagSprite(country->code)});
+    auto isAny = [](const ButtonDropdownEntry& i_Entry) { return i_Entry.id() == PTD_SquadronsCountries::c_AnyCountry; };
+    std::stable_sort(countries.begin(), countries.end(), [&](const auto& a, const auto& b) {
+        return isAny(a) != isAny(b) ? isAny(a) : CompareInvariant(a.label(), b.label()) < 0;
+    });
+    return countries;
+}
+std::string SquadronForm::CleanField(ZoNGUIInputFieldHandle* i_Field, std::string (*i_Clean)(const std::string&)) {
+    TextField* input = i_Field ? i_Field->handledInput() : nullptr;
+    if (!input) return "";
+    const std::string clean = i_Clean(input->text());
+    if (clean != input->text()) input->SetText(clean); // which is heard again, and changes nothing then
+    return clean;
+}
+
+Json UIContent_Squadrons_Search::Question::ToParameters() const {
+    constexpr const char* c_Filters[] = {"RECOMMENDED", "BEST_GLOBAL", "BEST_LOCAL"};
+    return Json::Object({{"countryCode", countryCode}, {"text", text}, {"filter", c_Filters[size_t(filter)]}});
+}
+
+void UIContent_Squadrons_Search::Visit(Fields& v) {
+    UIContent_Screen::Visit(v);
+    v("tabs", m_Tabs);
+    v("name", m_Name);
+    v("country", m_Country);
+    v("searchButton", m_SearchButton);
+    v("createButton", m_CreateButton);
+    v("list", m_List);
+    v("hint", m_Hint);
+}
+void UIContent_Squadrons_Search::SetSquadrons(std::vector<SquadronBasicInfo> i_Squadrons) {
+    m_bAsked = true;
+    m_Squadrons = std::move(i_Squadrons);
+    UIBinder::Bind(m_Hint, m_Squadrons.empty() ? QLocalization::Get("squadrons_search_none") : "");
+    if (!m_List) return;
+    m_List->Fill<UIElement_SquadronEntry>(int(m_Squadrons.size()), [this](UIElement_SquadronEntry& row, int i) {
+        const SquadronBasicInfo& squadron = m_Squadrons[size_t(i)];
+        row.SetData(squadron, squadron.id == SquadronsUtility::GetMySquadronId());
+    });
+    m_List->Show(0);
+}
+
+void UIContent_Squadrons_Search::ContentWillAppear() {
+    UIContent_Screen::ContentWillAppear();
+    const bool bInside = SquadronsUtility::AlreadyInASquadron();
+    SetTitle(QLocalization::Get(bInside ? "squadrons_search_title_inside" : "squadrons_search_title_outside"));
+    UIBinder::BindActive(m_CreateButton, !bInside);
+    if (TextField* input = m_Name ? m_Name->handledInput() : nullptr) {
+        input->limit = GamePlayFab::Get<PTD_SquadronsConfig>()->nameCharacterLimit;
+        input->placeholder = QLocalization::Get("squadrons_search_name");
+        input->SetText("");
+    }
+    if (m_CountryCode.empty()) m_CountryCode = PTD_SquadronsCountries::c_AnyCountry;
+    if (m_Country) {
+        m_Country->SetDefaultOption(PTD_SquadronsCountries::c_AnyCountry);
+        m_Country->SetEntries(SquadronForm::GetCountries());
+        m_Country->SetSelectedOption(m_CountryCode);
+    }
+}
+void UIContent_Squadrons_Search::ContentDidAppear() {
+    UIContent_Screen::ContentDidAppear();
+    m_WhileShown.To(m_Tabs, &UIElement_Tabs::onSelectedEvent, [this](int i_Tab) { Ask(SearchFilter(i_Tab), ""); });
+    auto byName = [this] {
+        // The results of a name are no tab's own: the first one stands for them, and asks for nothing by that.
+        if (m_Tabs) m_Tabs->Select(0);
+        Ask(SearchFilter::Recommended, SquadronForm::CleanField(m_Name.get(), &SquadronTexts::CleanName));
+    };
+    m_WhileShown.To(m_SearchButton, &ZoNGUIButtonHandle::onClickEvent, byName);
+    m_WhileShown.To(m_Name, &ZoNGUIInputFieldHandle::onSubmitEvent, byName);
+    m_WhileShown.To(m_Name, &ZoNGUIInputFieldHandle::onChangeEvent,
+                    [this] { SquadronForm::CleanField(m_Name.get(), &SquadronTexts::CleanName); });
+    m_WhileShown.To(m_Country, &UIElement_Button_Dropdown::onChange, [this](const ButtonDropdownEntry* i_Entry) {
+        if (!i_Entry || i_Entry->id() == m_CountryCode) return;
+        m_CountryCode = i_Entry->id();
+        Ask(m_Tabs ? SearchFilter(m_Tabs->selected()) : SearchFilter::Recommended, "");
+    });
+    m_WhileShown.To(m_CreateButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnCreateEvent.Raise(); });
+    m_WhileShown.To(m_List, &ListView::onRowClick, [this](int i_Row) {
+        if (i_Row < int(m_Squadrons.size()) && m_Squadrons[size_t(i_Row)].id != SquadronsUtility::GetMySquadronId())
+            m_OnSquadronEvent.Raise(m_Squadrons[size_t(i_Row)]);
+    });
+    if (m_bAsked) return SetSquadrons(m_Squadrons); // he comes back from one of them
+    Ask(SearchFilter::Recommended, "");
+}
+void UIContent_Squadrons_Search::Ask(SearchFilter i_Filter, const std::string& i_Text) {
+    m_OnSearchEvent.Raise({i_Filter, i_Text, m_CountryCode});
+}
+
+} // namespace game
+
+template struct engine::Class<game::UIContent_Squadrons_Search>;

@@ -1,0 +1,84 @@
+#include "game/menu/squadrons/squadron_widgets.h"
+
+#include "engine/objects/fields.h"
+#include "framework/runtime/localization.h"
+#include "game/common/formats.h"
+#include "game/menu/home/avatar.h"
+#include "game/meta/squadrons.h"
+#include "game/visuals/widgets/flag.h"
+
+namespace game {
+
+void UIElement_SquadronBadge::Visit(Fields& v) {
+    v("sign", m_Sign);
+    v("colours", m_Colours);
+}
+void UIElement_SquadronBadge::Set(const std::string& i_BadgeId) {
+    const auto* badges = GamePlayFab::Get<PTD_SquadronsBadges>();
+    const auto found = badges->GetEntryById(i_BadgeId);
+    const auto badge = found ? found : badges->GetEntryByIndex(0);
+    const std::string look = badge ? badge->assetKey : "star_blue";
+    const size_t colour = look.find('_');
+    if (m_Sign) m_Sign->SetShape("icon " + look.substr(0, colour));
+    if (m_Colours && colour != std::string::npos) m_Colours->SetState(look.substr(colour + 1));
+}
+
+void UIElement_SquadronPerson::Visit(Fields& v) {
+    v("switch", m_Switch);
+    v("place", m_Place);
+    v("name", m_Name);
+    v("role", m_Role);
+    v("value", m_Value);
+    v("avatar", m_Avatar);
+    v("flag", m_Flag);
+    v("acceptButton", m_AcceptButton);
+    v("rejectButton", m_RejectButton);
+}
+void UIElement_SquadronPerson::OnEnabled() {
+    m_WhileEnabled.To(m_AcceptButton, &ZoNGUIButtonHandle::onClickEvent,
+                      [this] { m_OnAcceptEvent.Raise(m_Player.playerId); });
+    m_WhileEnabled.To(m_RejectButton, &ZoNGUIButtonHandle::onClickEvent,
+                      [this] { m_OnRejectEvent.Raise(m_Player.playerId); });
+}
+void UIElement_SquadronPerson::SetData(const Data& i_Data) {
+    m_Player = i_Data.player;
+    Bind(m_Switch, "end", i_Data.end);
+    Bind(m_Switch, "role",
+         i_Data.role == SquadronRole::Leader     ? "leader"
+         : i_Data.role == SquadronRole::CoLeader ? "coleader"
+                                                 : "pilot");
+    Bind(m_Switch, "highlight", i_Data.bHighlighted ? "highlighted" : "default");
+    Bind(m_Place, i_Data.place > 0 ? std::to_string(i_Data.place) : "");
+    Bind(m_Name, m_Player.playerName);
+    Bind(m_Role, i_Data.detail.empty() ? SquadronsUtility::GetRoleName(i_Data.role) : i_Data.detail);
+    Bind(m_Value, i_Data.value);
+    if (m_Avatar) m_Avatar->Set(m_Player.avatarId);
+    if (m_Flag) m_Flag->Set(m_Player.countryCode);
+}
+
+void UIElement_SquadronEntry::Visit(Fields& v) {
+    v("switch", m_Switch);
+    v("badge", m_Badge);
+    v("flag", m_Flag);
+    v("name", m_Name);
+    v("type", m_Type);
+    v("members", m_Members);
+    v("required", m_Required);
+    v("trophies", m_Trophies);
+}
+void UIElement_SquadronEntry::SetData(const SquadronBasicInfo& i_Squadron, bool i_bMine) {
+    Bind(m_Switch, "highlight", i_bMine ? "highlighted" : "default");
+    if (m_Badge) m_Badge->Set(i_Squadron.badgeId);
+    if (m_Flag) m_Flag->Set(i_Squadron.countryCode);
+    Bind(m_Name, i_Squadron.name);
+    Bind(m_Type, SquadronsUtility::GetAccessTypeName(i_Squadron.type));
+    Bind(m_Members, SquadronsUtility::GetMembersAmount(i_Squadron.membersAmount));
+    Bind(m_Required, AppUtils::PrintAmount(i_Squadron.requiredTrophies));
+    Bind(m_Trophies, AppUtils::PrintAmount(i_Squadron.trophiesAmount));
+}
+
+} // namespace game
+
+template struct engine::Class<game::UIElement_SquadronBadge>;
+template struct engine::Class<game::UIElement_SquadronPerson>;
+template struct engine::Class<game::UIElement_SquadronEntry>;

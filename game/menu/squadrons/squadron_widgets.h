@@ -1,0 +1,70 @@
+// What all pages of squadrons are made of: a badge, and a row for somebody in one.
+#pragma once
+
+#include "framework/ui/ui_element.h"
+#include "game/records/squadron.h"
+
+namespace game {
+
+class UIElement_Avatar;
+class UIElement_Flag;
+
+// A sign on a plate in two colours. Its id says both: "star_blue".
+class UIElement_SquadronBadge : public UIElementBase {
+public:
+    void Set(const std::string& i_BadgeId); // one that is not known shows as the first of all
+    void Visit(Fields& v) override;
+
+private:
+    Ref<AtlasImage> m_Sign;
+    Ref<UISwitch> m_Colours;
+};
+
+// A member, a contributor, somebody who asks to join, a comrade to invite: one row with different ends.
+class UIElement_SquadronPerson : public UIElementBase {
+public:
+    struct Data {
+        int place = 0; // 0: he has none
+        PlayerInfo player;
+        SquadronRole role = SquadronRole::None;
+        std::string detail;            // in place of the role
+        std::string value;             // what he is measured by
+        const char* end = "trophies"; // "trophies", "points", "request"
+        bool bHighlighted = false;
+    };
+    void SetData(const Data& i_Data);
+    const PlayerInfo& player() const { return m_Player; }
+    // With the player's number.
+    EventPort<int64_t>& onAcceptEvent() { return m_OnAcceptEvent.port(); }
+    EventPort<int64_t>& onRejectEvent() { return m_OnRejectEvent.port(); }
+    void Visit(Fields& v) override;
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override { m_WhileEnabled.Stop(); }
+
+private:
+    PlayerInfo m_Player;
+    Ref<UISwitchController> m_Switch; // layers "end", "role", "highlight"
+    Ref<TextLabel> m_Place, m_Name, m_Role, m_Value;
+    Ref<UIElement_Avatar> m_Avatar;
+    Ref<UIElement_Flag> m_Flag;
+    Ref<ZoNGUIButtonHandle> m_AcceptButton, m_RejectButton;
+    Listening m_WhileEnabled;
+    Event<int64_t> m_OnAcceptEvent, m_OnRejectEvent;
+};
+
+// A squadron in a list of several.
+class UIElement_SquadronEntry : public UIElementBase {
+public:
+    void SetData(const SquadronBasicInfo& i_Squadron, bool i_bMine);
+    void Visit(Fields& v) override;
+
+private:
+    Ref<UISwitchController> m_Switch; // layer "highlight"
+    Ref<UIElement_SquadronBadge> m_Badge;
+    Ref<UIElement_Flag> m_Flag;
+    Ref<TextLabel> m_Name, m_Type, m_Members, m_Required, m_Trophies;
+};
+
+} // namespace game

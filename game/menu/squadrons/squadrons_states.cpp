@@ -1,0 +1,293 @@
+#include "game/menu/squadrons/squadrons_states.h"
+
+#include "game/economy/price_utility.h"
+#include "framework/runtime/localization.h"
+#include "game/app/common_popups.h"
+#include "game/menu/flow/hide_screen.h"
+#include "game/menu/squadrons/chat_screen.h"
+#include "game/menu/squadrons/chest_screen.h"
+#include "game/menu/squadrons/edit_screen.h"
+#include "game/menu/squadrons/requests_screen.h"
+#include "game/menu/store/need_currency.h"
+#include "game/meta/squadrons.h"
+#include "game/player/application_context.h"
+
+namespace game {
+
+namespace Calls = PlayFabHandlers::Squadron;
+
+static Json Into(int32_t i_Squadron) {
+    return Json::Object({{"squadronId", i_Squadron}});
+}
+
+void Squadrons_Enter::OnEnterState() {
+    m_Request->Send<SquadronResult>(
+        Calls::GetCurrentSquadronInfo, Json::Object(),
+        [this](const SquadronResult& i_Result) {
+            feature().TakeMine(i_Result.squadronInfo);
+            feature().ShowStart();
+        },
+        [this](const std::string&) { Home(); });
+}
+
+// --- others
+
+void Squadrons_Search::OnEnterState() {
+    auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_Squadrons_Search>();
+    if (!screen) return Home();
+    m_WhileHere.To(screen->onBackEvent(), [this] {
+        if (SquadronsUtility::AlreadyInASquadron()) return feature().OpenTab(SquadronPage::Tab::Info);
+        Home();
+    });
+    m_WhileHere.To(screen->onSearchEvent(), this, &Squadrons_Search::Search);
+    m_WhileHere.To(screen->onCreateEvent(), [this] { feature().OpenForm(); });
+    m_WhileHere.To(screen->onSquadronEvent(), [this](const SquadronBasicInfo& i_Squadron) {
+        m_Request->Send<SquadronResult>(Calls::GetOtherSquadronInfo, Into(i_Squadron.id),
+                                        [this](const SquadronResult& i_Result) {
+                                            if (i_Result.squadronInfo) feature().OpenOther(*i_Result.squadronInfo);
+                                        });
+    });
+    screen->ShowImmediate();
+}
+void Squadrons_Search::OnExitState() {
+    SquadronsState::OnExitState();
+    Hide<UIContent_Squadrons_Search>();
+}
+void Squadrons_Search::Search(const UIContent_Squadrons_Search::Question& i_Question) {
+    m_Request->Send<SearchSquadronResult>(Calls::Search, i_Question.ToParameters(),
+                                          [](const SearchSquadronResult& i_Result) {
+                                              if (auto* screen = UIManager::GetContentMain<UIContent_Squadrons_Search>(true))
+                                                  screen->SetSquadrons(i_Result.squadrons);
+                                          });
+}
+
+void Squadrons_Other::OnEnterState() {
+    auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_Squadrons_Info>();
+    if (!screen) return Home();
+    screen->SetOther(feature().other());
+    m_WhileHere.To(screen->onBackEvent(), [this] { feature().OpenSearch(); });
+    m_WhileHere.To(screen->onJoinEvent(), this, &Squadrons_Other::Join);
+    screen->ShowImmediate();
+}
+void Squadrons_Other::OnExitState() {
+    SquadronsState::OnExitState();
+    Hide<UIContent_Squadrons_Info>();
+}
+void Squadrons_Other::Join() { // a closed one is asked, and shows that
+    m_Request->Send<SquadronResult>(
+        Calls::Join, Into(feature().other().id()), [this](const SquadronResult& i_Result) {
+            if (SquadronsUtility::AlreadyInASquadron()) {
+                feature().TakeMine(i_Result.squadronInfo);
+                return feature().ShowStart();
+            }
+            auto* screen = UIManager::GetContentMain<UIContent_Squadrons_Info>(true);
+            if (screen && i_Result.squadronInfo) screen->SetOther(*i_Result.squadronInfo);
+        });
+}
+
+void Squadrons_Form::OnEnterState() {
+    auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_Squadrons_Create>();
+    if (!screen) return Home();
+    const auto& mine = ApplicationContext::userMain()->squadron().info().basicInfo;
+    m_bEditing = SquadronsUtility::AlreadyInASquadron() && mine;
+    m_Page.Open();
+    if (m_bEditing)
+        screen->SetEditing(*mine);
+    else
+        screen->SetCreation();
+    m_WhileHere.To(screen->onBackEvent(), [this] {
+        if (m_bEditing) return feature().OpenTab(SquadronPage::Tab::Info);
+        feature().OpenSearch();
+    });
+    m_WhileHere.To(screen->onConfirmEvent(), this, &Squadrons_Form::Confirm);
+    screen->ShowImmediate();
+}
+void Squadrons_Form::OnExitState() {
+    SquadronsState::OnExitState();
+    m_Page.Close();
+    Hide<UIContent_Squadrons_Create>();
+}
+void Squadrons_Form::Confirm(const SquadronConfig& i_Config) {
+    const int32_t price = m_bEditing ? 0 : GamePlayFab::Get<PTD_SquadronsConfig>()->createVcpCost;
+    if (NeedCurrency::ShowIfMissing(PriceUtility::OnePrice(0, price))) return;
+    Purchase::Begin<EditSquadronResult>(
+        m_Page, {.function = m_bEditing ? &Calls::Edit : &Calls::Create,
+                 .parameters = i_Config.ToParameters(),
+                 .onDone = [this](const EditSquadronResult& i_Result) {
+                     if (!i_Result.validation.bSucceeded) {
+                         if (auto* screen = UIManager::GetContentMain<UIContent_Squadrons_Create>(true))
+                             screen->ShowErrors(i_Result.validation);
+                         return;
+                     }
+                     feature().TakeMine(i_Result.squadronInfo);
+                     if (m_bEditing) return feature().OpenTab(SquadronPage::Tab::Info);
+                     feature().ShowStart();
+                 }});
+}
+
+// --- his own
+
+void MySquadronState::OnInitializeState() {
+    SquadronsState::OnInitializeState();
+    m_Refresh = AddDecorator<StateRequest>();
+}
+template <class T>
+T* MySquadronState::Enter() {
+    T* screen = UIManager::GetOrLoadContentByTypeMain<T>();
+    if (!screen) {
+        Home();
+        return nullptr;
+    }
+    m_Often = SquadronPoll::OftenEnough();
+    m_WhileHere.To(screen->onBackEvent(), [this] { Home(); });
+    m_WhileHere.To(screen->onTabEvent(), [this](SquadronPage::Tab i_Tab) { feature().OpenTab(i_Tab); });
+    return screen;
+}
+template <class T>
+void MySquadronState::Exit() {
+    SquadronsState::OnExitState();
+    m_Often = {};
+    Hide<T>();
+}
+void MySquadronState::Refresh() {
+    if (m_Refresh->IsRunning()) return;
+    m_Refresh->Send<SquadronResult>(
+        Calls::GetCurrentSquadronInfo, Json::Object(),
+        [this](const SquadronResult& i_Result) { feature().TakeMine(i_Result.squadronInfo); }, {},
+        StateRequest::Kind::Silent);
+}
+
+void MySquadron_Info::OnEnterState() {
+    auto* screen = Enter<UIContent_Squadrons_Info>();
+    if (!screen) return;
+    screen->SetMine();
+    m_WhileHere.To(screen->onSearchEvent(), [this] { feature().OpenSearch(); });
+    m_WhileHere.To(screen->onEditEvent(), [this] { feature().OpenForm(); });
+    m_WhileHere.To(screen->onLeaveEvent(), this, &MySquadron_Info::Leave);
+    m_WhileHere.To(screen->onActionEvent(), this, &MySquadron_Info::Act);
+    m_WhileHere.To(ApplicationContext::userMain()->squadron().onChatUpdatedEvent(), [this] { Refresh(); });
+    screen->ShowImmediate();
+    Refresh();
+}
+void MySquadron_Info::OnExitState() {
+    Exit<UIContent_Squadrons_Info>();
+}
+void MySquadron_Info::Leave() {
+    SquadronsUtility::ForgetSquadron(); // he knows: nobody has to tell him that he is out
+    m_Request->Send<LeaveSquadronResult>(Calls::Leave, Json::Object(), {},
+                                         [](const std::string&) { SquadronsUtility::RememberSquadron(); });
+}
+void MySquadron_Info::Act(SquadronAction i_Action, const SquadronMemberInfo& i_Member) {
+    Json parameters = Json::Object({{"playerId", i_Member.player.playerId}});
+    if (i_Action == SquadronAction::Promote) parameters.Set("role", NameOf(SquadronRole::CoLeader));
+    if (i_Action == SquadronAction::Lead) parameters.Set("role", NameOf(SquadronRole::Leader));
+    const CloudScriptFunctionKey& function = i_Action == SquadronAction::Throw    ? Calls::KickMember
+                                             : i_Action == SquadronAction::Demote ? Calls::DemoteMember
+                                                                                  : Calls::PromoteMember;
+    m_Request->Send<SquadronResult>(
+        function, parameters, [this](const SquadronResult& i_Result) { feature().TakeMine(i_Result.squadronInfo); },
+        [this](const std::string&) { Refresh(); }); // the list was old
+}
+
+void MySquadron_Chat::OnEnterState() {
+    auto* screen = Enter<UIContent_Squadrons_Chat>();
+    if (!screen) return;
+    m_Sending = std::make_shared<int>(0);
+    m_WhileHere.To(screen->onSendEvent(), this, &MySquadron_Chat::Send);
+    m_WhileHere.To(screen->onReportEvent(), this, &MySquadron_Chat::Report);
+    screen->ShowImmediate();
+    m_Hurry = SquadronPoll::Hurry();
+}
+void MySquadron_Chat::OnExitState() {
+    m_Hurry = {};
+    m_Sending = {};
+    Exit<UIContent_Squadrons_Chat>();
+}
+void MySquadron_Chat::Send(const std::string& i_Text) { // also when he leaves the page at once
+    auto onAnswer = [i_Text, sending = std::weak_ptr<int>(m_Sending)](IRequest& i_Request) {
+        const auto result = ResponseUtils::GetResult<SendSquadronMessageResult>(i_Request);
+        if (result) ApplicationContext::userMain()->squadron().Take(*result);
+        const auto here = sending.lock();
+        auto* screen = here ? UIManager::GetContentMain<UIContent_Squadrons_Chat>(true) : nullptr;
+        if (!screen) return;
+        screen->SetSending(--*here > 0);
+        const auto* exception = ResponseUtils::GetException(i_Request);
+        const bool bTooQuick = exception && exception->type == BrokenRules::LimitExceeded;
+        if (!result) screen->GiveBack(i_Text, bTooQuick ? "squadrons_chat_too_quick" : "squadrons_chat_not_sent");
+    };
+    ++*m_Sending;
+    if (auto* screen = UIManager::GetContentMain<UIContent_Squadrons_Chat>(true)) screen->SetSending(true);
+    ExecuteAndKeep(RequestBuilderHelper::BuildSilentRequest<SendSquadronMessageResult>(
+        Calls::SendChatMessage, Json::Object({{"message", i_Text}}), onAnswer));
+}
+void MySquadron_Chat::Report(const SquadronChatMessage& i_Message) {
+    const SquadronMemberInfo* author = ApplicationContext::userMain()->squadron().chat().FindMember(i_Message.playerId);
+    CommonPopups::ShowPopup(
+        QLocalization::Get("squadrons_report_title"),
+        QLocalization::Format("squadrons_report_message", author ? author->player.playerName : ""),
+        QLocalization::Get("squadrons_report_button"), QLocalization::Get("popup_ui_generic_cancel"),
+        [this, id = i_Message.id] {
+            m_Request->Send<ReportSquadronMessageResult>(
+                Calls::ReportMessage, Json::Object({{"messageId", id}}), [](const ReportSquadronMessageResult& r) {
+                    ApplicationContext::userMain()->squadron().Take(r);
+                });
+        },
+        {});
+}
+
+void MySquadron_Chest::OnEnterState() {
+    auto* screen = Enter<UIContent_Squadrons_Chest>();
+    if (!screen) return;
+    m_Page.Open();
+    m_WhileHere.To(screen->onClaimEvent(), this, &MySquadron_Chest::Claim);
+    m_WhileHere.To(ApplicationContext::userMain()->squadron().onChatUpdatedEvent(), [this] { Refresh(); });
+    screen->ShowImmediate();
+    Refresh();
+}
+void MySquadron_Chest::OnExitState() {
+    m_Page.Close();
+    Exit<UIContent_Squadrons_Chest>();
+}
+void MySquadron_Chest::Claim() {
+    Purchase::Begin<ClaimSquadronChestResult>(
+        m_Page, {.function = &Calls::ClaimChest,
+                 .title = "squadrons_chest_reward",
+                 .rewards = [](const ClaimSquadronChestResult& r) { return r.grantedRewards; },
+                 .onDone =
+                     [](const ClaimSquadronChestResult& r) {
+                         if (r.chestInfo) ApplicationContext::userMain()->squadron().UpdateChest(*r.chestInfo);
+                     },
+                 .source = Reward::SourceType::SquadronChest});
+}
+
+void MySquadron_Requests::OnEnterState() {
+    auto* screen = Enter<UIContent_Squadrons_Requests>();
+    if (!screen) return;
+    m_WhileHere.To(screen->onAnswerEvent(), this, &MySquadron_Requests::Answer);
+    screen->ShowImmediate();
+}
+void MySquadron_Requests::OnExitState() {
+    Exit<UIContent_Squadrons_Requests>();
+}
+void MySquadron_Requests::Answer(int64_t i_Player, bool i_bAccept) {
+    m_Request->Send<HandleJoinRequestResult>(
+        Calls::HandleJoinRequest,
+        Json::Object({{"playerId", i_Player}, {"decision", i_bAccept ? "ACCEPT" : "REJECT"}}),
+        [this](const HandleJoinRequestResult& i_Result) {
+            feature().TakeMine(i_Result.squadronInfo);
+            if (!i_Result.bSucceeded)
+                CommonPopups::ShowInformationPopupKeysProceed("squadrons_request_gone_title",
+                                                              "squadrons_request_gone_message", {});
+        });
+}
+
+} // namespace game
+
+template struct engine::Class<game::Squadrons_Enter>;
+template struct engine::Class<game::Squadrons_Search>;
+template struct engine::Class<game::Squadrons_Other>;
+template struct engine::Class<game::Squadrons_Form>;
+template struct engine::Class<game::MySquadron_Info>;
+template struct engine::Class<game::MySquadron_Chat>;
+template struct engine::Class<game::MySquadron_Chest>;
+template struct engine::Class<game::MySquadron_Requests>;

@@ -1,0 +1,106 @@
+// The states of the squadrons: each shows a page, asks the backend what the player wants there, and tells the feature where he goes.
+#pragma once
+
+#include "game/menu/flow/state_request.h"
+#include "game/menu/squadrons/info_screen.h"
+#include "game/menu/squadrons/main_menu_squadrons.h"
+#include "game/menu/squadrons/search_screen.h"
+#include "game/menu/squadrons/squadron_poll.h"
+#include "game/menu/store/purchase.h"
+#include "game/results/squadrons/squadron_results.h"
+
+namespace game {
+
+class SquadronsState : public ZoFsmState {
+protected:
+    MainMenu_Squadrons& feature() const { return static_cast<MainMenu_Squadrons&>(*ownerFsm()); }
+    void OnInitializeState() override { m_Request = AddDecorator<StateRequest>(); }
+    void OnExitState() override { m_WhileHere.Stop(); }
+    void Home() { feature().Return(); }
+    Ref<StateRequest> m_Request;
+    Listening m_WhileHere;
+};
+
+class Squadrons_Enter : public SquadronsState { // asks for the player's squadron, and goes on from there
+protected:
+    void OnEnterState() override;
+};
+class Squadrons_Search : public SquadronsState {
+protected:
+    void OnEnterState() override;
+    void OnExitState() override;
+
+private:
+    void Search(const UIContent_Squadrons_Search::Question& i_Question);
+};
+class Squadrons_Other : public SquadronsState { // one that he is not in
+protected:
+    void OnEnterState() override;
+    void OnExitState() override;
+
+private:
+    void Join();
+};
+class Squadrons_Form : public SquadronsState { // founds a squadron, or changes his own
+protected:
+    void OnEnterState() override;
+    void OnExitState() override;
+
+private:
+    void Confirm(const SquadronConfig& i_Config);
+    bool m_bEditing = false;
+    PurchasePage m_Page;
+};
+
+// --- the pages of his own
+
+class MySquadronState : public SquadronsState {
+protected:
+    void OnInitializeState() override;
+    template <class T>
+    T* Enter(); // none: the page is missing, and he is on his way home
+    template <class T>
+    void Exit();
+    void Refresh(); // people and contributions, which no poll brings
+    Ref<StateRequest> m_Refresh;
+    SquadronPoll::Hold m_Often;
+};
+class MySquadron_Info : public MySquadronState {
+protected:
+    void OnEnterState() override;
+    void OnExitState() override;
+
+private:
+    void Leave();
+    void Act(SquadronAction i_Action, const SquadronMemberInfo& i_Member);
+};
+class MySquadron_Chat : public MySquadronState {
+protected:
+    void OnEnterState() override;
+    void OnExitState() override;
+
+private:
+    void Send(const std::string& i_Text);
+    void Report(const SquadronChatMessage& i_Message);
+    std::shared_ptr<int> m_Sending; // messages under way; gone with the page
+    SquadronPoll::Hold m_Hurry;
+};
+class MySquadron_Chest : public MySquadronState {
+protected:
+    void OnEnterState() override;
+    void OnExitState() override;
+
+private:
+    void Claim();
+    PurchasePage m_Page;
+};
+class MySquadron_Requests : public MySquadronState {
+protected:
+    void OnEnterState() override;
+    void OnExitState() override;
+
+private:
+    void Answer(int64_t i_Player, bool i_bAccept);
+};
+
+} // namespace game
