@@ -8,11 +8,15 @@
 //
 // And it asks a host that runs on this machine how things are:
 //   ./build/backend --ask DescribeInstances
+//
+// Whoever hosts reads what players write to him, and answers, also while the host runs:
+//   ./build/backend --chat                 ./build/backend --chat Karla Thank you, it is mended.
 #include "apps/backend/distant_place.h"
 #include "apps/backend/match_servers.h"
 #include "apps/backend/options.h"
 #include "backend/hosting/backend_host.h"
 #include "backend/hosting/host_commands.h"
+#include "backend/squadrons/host_talk.h"
 #include "backend/turned_clock.h"
 #include "engine/files/files.h"
 #include "engine/objects/asset.h"
@@ -138,6 +142,16 @@ static int Ask(const Options& i_Options) {
     return 2;
 }
 
+static int TalkToPlayers(const Options& i_Options) {
+    const std::string folder = Files::Join(Files::persistentData(), "host");
+    backend::Database database(Files::Join(folder, "players.db"));
+    std::string text;
+    const bool bKnown = backend::HostTalk::Run(database, i_Options.question, DateTime::UtcNow(), text);
+    if (!bKnown) Log::Error("No player is called '{}'", i_Options.question[0]);
+    std::fputs(text.c_str(), stdout);
+    return bKnown ? 0 : 2;
+}
+
 int main(int argc, char** argv) {
     const auto options = Options::Read(argc, argv);
     if (!options) return 2;
@@ -146,6 +160,7 @@ int main(int argc, char** argv) {
     std::signal(SIGTERM, [](int) { s_bStop = 1; });
     if (options->bAsks) return Ask(*options);
     try {
+        if (options->bTalks) return TalkToPlayers(*options);
         return options->host.empty() ? Host(*options) : LeadMatches(*options);
     } catch (const std::exception& error) { // a damaged file of players, a port that is taken
         Log::Error("Nothing is hosted: {}", error.what());

@@ -15,8 +15,8 @@ struct Options {
     std::optional<game::GeoMapCoord> at;     // where this machine stands
     std::string host, place;                 // whose matches it leads, and how he calls it; empty: it is a host itself
     std::function<engine::DateTime()> clock; // none: it is today
-    bool bAsks = false;
-    std::vector<std::string> question; // for a host that runs
+    bool bAsks = false, bTalks = false;
+    std::vector<std::string> question; // for a host that runs; or the words of a talk
 
     // None: something was wrong, and the log says what.
     static std::optional<Options> Read(int i_Count, char** i_Words);

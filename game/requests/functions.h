@@ -191,7 +191,6 @@ inline constexpr CloudScriptFunctionKey HandleJoinRequest{"HandleCurrentSquadron
                                                           "ERR_JOIN_REQUEST_SQUADRON"};
 inline constexpr CloudScriptFunctionKey GetChat{"GetCurrentSquadronChat"};
 inline constexpr CloudScriptFunctionKey SendChatMessage{"SendCurrentSquadronChatMessage"};
-inline constexpr CloudScriptFunctionKey ReportMessage{"SquadronsClient.report", "ERR_SQUADRON"};
 inline constexpr CloudScriptFunctionKey ClaimChest{"ClaimCurrentSquadronChest", "ERR_SQUADRON"};
 inline constexpr CloudScriptFunctionKey KickMember{"KickCurrentSquadronMember", "ERR_KICK_SQUADRON"};
 inline constexpr CloudScriptFunctionKey PromoteMember{"SquadronsClient.promote", "ERR_PROMOTE_MEMBER"};

@@ -67,3 +67,5 @@ void SquadronPage::OnUpdate() {
 }
 
 } // namespace game
+
+template struct engine::Class<game::SquadronPage>;

@@ -15,6 +15,7 @@
 namespace game {
 
 namespace Calls = PlayFabHandlers::Squadron;
+static constexpr CloudScriptFunctionKey c_Report{"SquadronsClient.report", "ERR_SQUADRON"};
 
 static Json Into(int32_t i_Squadron) {
     return Json::Object({{"squadronId", i_Squadron}});
@@ -228,7 +229,7 @@ void MySquadron_Chat::Report(const SquadronChatMessage& i_Message) {
         QLocalization::Get("squadrons_report_button"), QLocalization::Get("popup_ui_generic_cancel"),
         [this, id = i_Message.id] {
             m_Request->Send<ReportSquadronMessageResult>(
-                Calls::ReportMessage, Json::Object({{"messageId", id}}), [](const ReportSquadronMessageResult& r) {
+                c_Report, Json::Object({{"messageId", id}}), [](const ReportSquadronMessageResult& r) {
                     ApplicationContext::userMain()->squadron().Take(r);
                 });
         },

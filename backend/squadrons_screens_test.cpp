@@ -1,0 +1,137 @@
+// Squadrons as a player at home lives through them: in the running menu, with a clock that jumps.
+#include "backend/simulated_game.h"
+#include "framework/runtime/localization.h"
+#include "game/economy/features.h"
+#include "game/menu/flow/main_menu.h"
+#include "game/menu/squadrons/chat_screen.h"
+#include "game/menu/squadrons/edit_screen.h"
+#include "game/menu/squadrons/info_screen.h"
+#include "game/menu/squadrons/main_menu_squadrons.h"
+#include "game/menu/squadrons/search_screen.h"
+#include "game/menu/squadrons/squadron_poll.h"
+#include "game/menu/squadrons/squadron_widgets.h"
+#include "game/menu/squadrons/talk.h"
+#include "game/meta/squadrons.h"
+#include "game/player/account_preferences.h"
+#include "game/requests/request_builder.h"
+
+namespace backend {
+namespace {
+
+using namespace framework;
+using namespace game;
+
+struct SquadronScreens : SimulatedGame {
+    DateTime now = DateTime(2027, 3, 3, 12);
+    SquadronScreens() : SimulatedGame("Client_Menu", true) {
+        server->AllowDevelopers();
+        server->SetClock([this] { return now; });
+        Preferences::SetInt("first_battle_already_done", 1);
+        EXPECT_FALSE(RunToPopup());
+        std::string opened; // no card for any of them
+        for (const EnumName& feature : EnumNames(Feature{})) opened += std::string(feature.name) + "\n";
+        AccountPreferences::Set("opened_features", opened);
+        Do("PlayerLevel.Debug.levelUpTo", Json::Object({{"targetLevel", 5}}));
+    }
+    bool IsThere() override { return UIManager::GetVisibleContentMain<UIContent>(false) && Menu().bRunning(); }
+    static Menu_MainMenu& Menu() { return *FindComponent<Menu_MainMenu>(); }
+    void Do(const char* i_Function, const Json& i_Parameters = Json::Object()) {
+        const RequestPtr request =
+            RequestBuilderHelper::BuildSilentRequest<CloudScriptResult>(i_Function, i_Parameters, {});
+        request->Execute();
+        for (int i = 0; i < 20 && request->bIsRunning(); ++i) world.Run(1);
+    }
+    template <class T>
+    T* Await(int i_Frames = 100) {
+        for (int i = 0; i < i_Frames && !UIManager::GetVisibleContentMain<T>(true); ++i) world.Run(1);
+        return UIManager::GetVisibleContentMain<T>(true);
+    }
+    static void Type(UIContent& i_Screen, const char* i_Field, const std::string& i_Text) {
+        for (TextField* field : i_Screen.GetComponentsInChildren<TextField>(false))
+            if (field->name() == i_Field) return field->SetText(i_Text);
+        ADD_FAILURE() << "the screen has no field " << i_Field;
+    }
+    void Found(const std::string& i_Name) {
+        Menu().Open<MainMenu_Squadrons>();
+        auto* search = Await<UIContent_Squadrons_Search>();
+        ASSERT_TRUE(search);
+        world.Run(5);
+        EXPECT_GT(search->GetComponentsInChildren<UIElement_SquadronEntry>(false).size(), 3u);
+        Press(*search, "Create");
+        auto* form = Await<UIContent_Squadrons_Create>();
+        ASSERT_TRUE(form);
+        Type(*form, "Name", i_Name);
+        Press(*form, "Confirm");
+        ASSERT_TRUE(Await<UIContent_Squadrons_Chat>());
+    }
+    void Poll() {
+        SquadronPoll::AskNow();
+        world.Run(5);
+    }
+};
+
+TEST_F(SquadronScreens, FromTheSearchToTheTalkAndOutAgain) {
+    const int gold = LivePlayer().Balance("CP");
+    Found("Red  [Kites]");
+    EXPECT_EQ(LivePlayer().Balance("CP"), gold - 50);
+    const SquadronLocal& squadron = ApplicationContext::userMain()->squadron();
+    EXPECT_EQ(squadron.info().basicInfo->name, "Red Kites");
+    EXPECT_EQ(squadron.myRole(), SquadronRole::Leader);
+
+    auto* chat = Await<UIContent_Squadrons_Chat>();
+    auto rows = [chat] { return chat->GetComponentsInChildren<UIElement_Squadrons_ChatMessage>(false).size(); };
+    Poll();
+    EXPECT_EQ(rows(), 1u) << "who has founded it";
+    Type(*chat, "Input", "[FF0000] {0}\nhello");
+    Press(*chat, "Send");
+    world.Run(5);
+    EXPECT_EQ(rows(), 2u);
+    EXPECT_EQ(squadron.chat().messages.back().message, "[FF0000] {0} hello");
+    line->Break("SendCurrentSquadronChatMessage", FaultyTransport::Fault::NoLine, 50);
+    Type(*chat, "Input", "lost");
+    Press(*chat, "Send");
+    for (int i = 0; i < 200 && chat->GetComponentsInChildren<TextField>(false)[0]->text().empty(); ++i) world.Run(1);
+    EXPECT_EQ(chat->GetComponentsInChildren<TextField>(false)[0]->text(), "lost") << "it is given back";
+
+    now = now.AddSeconds(8 * 86400); // somebody has lived here meanwhile
+    Poll();
+    EXPECT_GT(rows(), 5u);
+    for (const SquadronChatMessage& message : squadron.chat().messages) {
+        std::string text;
+        EXPECT_TRUE(!message.message.starts_with("squadrons_pilot_") || QLocalization::TryGet(message.message, text))
+            << message.message;
+    }
+
+    // Who leaves knows that he is out, and is led to the others.
+    Menu().GetFeature<MainMenu_Squadrons>().OpenTab(SquadronPage::Tab::Info);
+    world.Run(5);
+    auto* info = UIManager::GetVisibleContentMain<UIContent_Squadrons_Info>(true);
+    ASSERT_TRUE(info);
+    Press(*info, "Leave");
+    world.Run(2);
+    ASSERT_TRUE(VisiblePopup());
+    Press(*VisiblePopup(), "Positive");
+    EXPECT_TRUE(Await<UIContent_Squadrons_Search>());
+    Poll();
+    EXPECT_FALSE(VisiblePopup());
+}
+
+TEST_F(SquadronScreens, WhoWasThrownOutReadsItOnce) {
+    Found("Owls");
+    Poll();
+    SquadronsUtility::RememberSquadron();
+    const Json mine = Json::Object({{"playerId", ApplicationContext::userMain()->userId()}});
+    Database database(Files::Join(folder, "player.db")); // whoever did it: he is out
+    database.Run("DELETE FROM member WHERE player = ?", mine["playerId"].AsInt64());
+    Poll();
+    Poll();
+    ASSERT_TRUE(VisiblePopup());
+    Press(*VisiblePopup(), "Positive");
+    world.Run(3);
+    EXPECT_TRUE(Await<UIContent_Squadrons_Search>());
+    Poll();
+    EXPECT_FALSE(VisiblePopup());
+}
+
+} // namespace
+} // namespace backend
