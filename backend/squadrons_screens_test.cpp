@@ -64,6 +64,13 @@ struct SquadronScreens : SimulatedGame {
         Press(*form, "Confirm");
         ASSERT_TRUE(Await<UIContent_Squadrons_Chat>());
     }
+    bool AnswerPopup() { // "Yes", or "OK"
+        for (int i = 0; i < 60 && !VisiblePopup(); ++i) world.Run(1);
+        Popup* popup = VisiblePopup();
+        if (popup) Press(*popup, "Positive");
+        for (int i = 0; i < 60 && VisiblePopup(); ++i) world.Run(1);
+        return popup != nullptr;
+    }
     void Poll() {
         SquadronPoll::AskNow();
         world.Run(5);
@@ -73,6 +80,7 @@ struct SquadronScreens : SimulatedGame {
 TEST_F(SquadronScreens, FromTheSearchToTheTalkAndOutAgain) {
     const int gold = LivePlayer().Balance("CP");
     Found("Red  [Kites]");
+    if (HasFatalFailure()) return;
     EXPECT_EQ(LivePlayer().Balance("CP"), gold - 50);
     const SquadronLocal& squadron = ApplicationContext::userMain()->squadron();
     EXPECT_EQ(squadron.info().basicInfo->name, "Red Kites");
@@ -108,16 +116,15 @@ TEST_F(SquadronScreens, FromTheSearchToTheTalkAndOutAgain) {
     auto* info = UIManager::GetVisibleContentMain<UIContent_Squadrons_Info>(true);
     ASSERT_TRUE(info);
     Press(*info, "Leave");
-    world.Run(2);
-    ASSERT_TRUE(VisiblePopup());
-    Press(*VisiblePopup(), "Positive");
+    EXPECT_TRUE(AnswerPopup());
     EXPECT_TRUE(Await<UIContent_Squadrons_Search>());
     Poll();
-    EXPECT_FALSE(VisiblePopup());
+    EXPECT_FALSE(AnswerPopup());
 }
 
 TEST_F(SquadronScreens, WhoWasThrownOutReadsItOnce) {
     Found("Owls");
+    if (HasFatalFailure()) return;
     Poll();
     SquadronsUtility::RememberSquadron();
     const Json mine = Json::Object({{"playerId", ApplicationContext::userMain()->userId()}});
@@ -125,12 +132,10 @@ TEST_F(SquadronScreens, WhoWasThrownOutReadsItOnce) {
     database.Run("DELETE FROM member WHERE player = ?", mine["playerId"].AsInt64());
     Poll();
     Poll();
-    ASSERT_TRUE(VisiblePopup());
-    Press(*VisiblePopup(), "Positive");
-    world.Run(3);
+    EXPECT_TRUE(AnswerPopup());
     EXPECT_TRUE(Await<UIContent_Squadrons_Search>());
     Poll();
-    EXPECT_FALSE(VisiblePopup());
+    EXPECT_FALSE(AnswerPopup());
 }
 
 } // namespace

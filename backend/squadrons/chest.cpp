@@ -121,12 +121,12 @@ static void GrantForgotten(Call& call) {
         // The last one he takes himself, as long as he is where it lies.
         if (latest && latest->id == one.chest && member && member->squadron == one.squadron) continue;
         const auto squadron = Squadrons::Find(database, one.squadron).value_or(Squadron{.id = one.squadron});
-        if (one.points >= definition->minPointsThreshold)
-            for (const Json& reward :
-                 Grant(*definition, Contributions::Sum(squadron, *chest, call), one.chest, call).elements())
-                granted.Append(reward);
-        else
+        if (one.points < definition->minPointsThreshold) {
             database.Run("UPDATE contribution SET claimed = 1 WHERE occasion = ? AND player = ?", one.chest, me);
+            continue;
+        }
+        const Json rewards = Grant(*definition, Contributions::Sum(squadron, *chest, call), one.chest, call);
+        for (const Json& reward : rewards.elements()) granted.Append(reward);
     }
     if (granted.size()) call.extra.Set("GrantedRewards", granted);
 }

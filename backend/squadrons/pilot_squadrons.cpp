@@ -57,8 +57,10 @@ static void Complete(Squadron& io_Squadron) { // once its people are known
     for (size_t i = 0; i < members.size(); ++i)
         members[i].role = i == 0 ? SquadronRole::Leader : i < 3 && members.size() > 6 ? SquadronRole::CoLeader
                                                                                       : SquadronRole::Pilot;
-    constexpr int c_Step = 50;
-    io_Squadron.config.requiredTrophies = io_Squadron.trophies / int(members.size()) / 3 / c_Step * c_Step;
+    constexpr int c_Step = 50, c_Kinds = 3; // a third of them takes everybody, a third wants some experience
+    const int kind = int(PilotSquadrons::Drawn(io_Squadron.id, 3) % c_Kinds);
+    io_Squadron.config.requiredTrophies =
+        io_Squadron.trophies / int(members.size()) * kind / (2 * c_Kinds) / c_Step * c_Step;
     const int64_t leader = members.front().player - Population::c_FirstPublisherId;
     io_Squadron.config.countryCode = PilotNames::Shared().CountryOf(int(leader % Population::c_Places)).code;
 }

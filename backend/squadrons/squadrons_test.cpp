@@ -143,7 +143,8 @@ TEST_F(SquadronsOfPeople, PilotsComeTalkAndMakeWay) {
     EXPECT_EQ(grown.members->size(), 12u);
     EXPECT_EQ(grown.RoleOf(anna.userId), SquadronRole::Leader);
     int sentences = 0;
-    for (const SquadronChatMessage& m : Poll(anna).chat->messages)
+    const GetSquadronChatResult heard = Poll(anna);
+    for (const SquadronChatMessage& m : heard.chat->messages)
         sentences += m.type == SquadronChatMessageType::PlayerMessage;
     EXPECT_GT(sentences, 5);
     EXPECT_LE(sentences, 3 * 8);

@@ -102,8 +102,7 @@ void PlanTalk(const Squadron& i_Squadron, int64_t i_From, int64_t i_To, std::vec
     for (const Member& member : i_Squadron.members)
         if (!member.IsPerson() && member.joined.unixSeconds() <= i_From) speakers.push_back(member.player);
     if (speakers.empty()) return;
-    constexpr int64_t c_Remembered = 14 * c_Day; // older talk would be gone from the page
-    for (int64_t day = std::max(i_From, i_To - c_Remembered) / c_Day; day <= i_To / c_Day; ++day)
+    for (int64_t day = i_From / c_Day; day <= i_To / c_Day; ++day)
         for (int64_t turn = 0; turn < 3; ++turn) {
             const uint64_t drawn = Drawn(i_Squadron.id, day * 3 + turn);
             constexpr int64_t c_Begins[] = {8 * c_Hour, 14 * c_Hour, 19 * c_Hour};
@@ -178,11 +177,15 @@ bool Squadrons::Step(const Squadron& i_Squadron, Call& call) {
     const int64_t to = Population::StepOf(call.now).unixSeconds();
     if (from >= to) return false;
     Database& database = call.player.database();
-    std::vector<Event> events;
-    PlanArrivals(i_Squadron, from, to, events, call);
-    PlanTalk(i_Squadron, from, to, events, call);
-    std::stable_sort(events.begin(), events.end(), [](const Event& a, const Event& b) { return a.when < b.when; });
-    for (const Event& event : events) event.happen(AtSecond(event.when));
+    constexpr int64_t c_Remembered = 14 * c_Day; // older talk would be gone from the page
+    for (int64_t day = std::max(from, to - c_Remembered); day < to; day += c_Day) { // who came yesterday talks today
+        const auto squadron = Find(database, i_Squadron.id);
+        std::vector<Event> events;
+        PlanArrivals(*squadron, day, std::min(day + c_Day, to), events, call);
+        PlanTalk(*squadron, day, std::min(day + c_Day, to), events, call);
+        std::stable_sort(events.begin(), events.end(), [](const Event& a, const Event& b) { return a.when < b.when; });
+        for (const Event& event : events) event.happen(AtSecond(event.when));
+    }
     if (const auto now = Find(database, i_Squadron.id)) LeaveWhoHasStopped(*now, call);
     HandOver(i_Squadron.id, call);
     if (const auto now = Find(database, i_Squadron.id))

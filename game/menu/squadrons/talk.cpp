@@ -116,12 +116,12 @@ void UIElement_SquadronTalk::Add(const SquadronChatMessage& i_Message, const Squ
     if (!m_Idle.empty()) {
         row = m_Idle.back();
         m_Idle.pop_back();
-        row->object().SetActive(true);
     } else {
         row = CopyBelow(*m_Pattern, m_Holder.get())->GetComponent<Row>();
         if (row) row->onActionEvent().Subscribe(this, &UIElement_SquadronTalk::OnAction);
     }
     if (!row) return;
+    row->object().SetActive(true);
     const Vector4 clip = m_ScrollView->pane()->finalClipRegion();
     const int height = row->Set(i_Message, i_Chat, int(clip.z));
     row->transform().SetLocalPosition({clip.x - clip.z / 2 - m_Holder->localPosition().x, -m_End, 0});
