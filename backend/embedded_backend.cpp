@@ -159,7 +159,7 @@ Json EmbeddedBackend::Login(const std::string& i_Kind, const std::string& i_Fiel
     if (account) {
         const auto deletion = Player(m_Database, *account).Read<game::PUD_PlayerDeletion>();
         if (deletion->IsDeletionRequested() && deletion->endDeletion <= m_Clock()) { // his time to think is over
-            if (const auto member = Squadrons::MemberOf(m_Database, *account)) // a leader is followed by another
+            if (const auto member = Squadrons::MemberOf(m_Database, *account))       // a leader is followed by another
                 Squadrons::Leave(*member, m_Database, m_Clock());
             m_Database.Run("DELETE FROM account WHERE id = ?", *account);
             account.reset();

@@ -134,7 +134,8 @@ TEST_F(HomeRules, WhoFlewTogetherCanTellEachOtherAFewThings) {
     const SceneObject *bubble = screen->object().Find("Screen/Other/Bubble"),
                       *blocked = screen->object().Find("Screen/Messages/Blocked");
     EXPECT_FALSE(bubble->activeInHierarchy());
-    screen->SetMessageData(UIContent_SummaryFormation::Right, {"thanks", GameTime::utcNowMain(), GameTime::utcNowMain()});
+    screen->SetMessageData(UIContent_SummaryFormation::Right,
+                           {"thanks", GameTime::utcNowMain(), GameTime::utcNowMain()});
     auto click = [&](const char* i_Path) {
         screen->object().Find(i_Path)->GetComponent<PushButton>()->OnClick();
         player.Run(3);

@@ -50,7 +50,8 @@ static bool ReadOption(const std::string& i_Name, const std::string& i_Value, Op
     else {
         Log::Error(
             "Unknown option {}. Known: --port NUMBER, --address SEEN_FROM_OUTSIDE, --matches AT_ONCE, --match-ports "
-            "FIRST, --data FOLDER, --bundles FOLDER, --at NORTH,EAST, --matches-for HOST,--place NAME, --ask COMMAND, --chat [PLAYER [WORDS]], "
+            "FIRST, --data FOLDER, --bundles FOLDER, --at NORTH,EAST, --matches-for HOST,--place NAME, --ask COMMAND, "
+            "--chat [PLAYER [WORDS]], "
             "--developer --today \"2027-03-14 5:58\"",
             i_Name);
         return false;

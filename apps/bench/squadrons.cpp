@@ -31,8 +31,8 @@ struct Crowd { // 20 squadrons of 10 people
     }
     Json Ask(int i_Who, const char* i_Function, const Json& i_Parameters = Json::Object()) {
         return Send(tickets[size_t(i_Who)], "ExecuteCloudScript",
-                    Json::Object({{"FunctionName", i_Function}, {"FunctionParameter", i_Parameters}}))["FunctionResult"]
-                                                                                                      ["resObject"];
+                    Json::Object({{"FunctionName", i_Function},
+                                  {"FunctionParameter", i_Parameters}}))["FunctionResult"]["resObject"];
     }
     Crowd() {
         backend.SetClock([this] { return now; });
@@ -44,9 +44,9 @@ struct Crowd { // 20 squadrons of 10 people
             Ask(i, "InitPlayer");
             if (i % c_OfSquadron == 0)
                 squadron = Ask(i, "CreateSquadron",
-                               Json::Object({{"name", "S" + std::to_string(i)}}))["FullSquadronInfo"]["basicInfo"]
-                                                                               ["squadronId"]
-                                   .AsInt();
+                               Json::Object(
+                                   {{"name", "S" + std::to_string(i)}}))["FullSquadronInfo"]["basicInfo"]["squadronId"]
+                               .AsInt();
             else
                 Ask(i, "JoinSquadron", Json::Object({{"squadronId", squadron}}));
         }
@@ -81,7 +81,9 @@ void Talking(benchmark::State& state) {
         crowd.now = crowd.now.AddSeconds(1);
         for (int i = 0; i < Crowd::c_People; ++i) {
             if ((i + second) % 5 == 0)
-                take([&] { crowd.Ask(i, "SendCurrentSquadronChatMessage", Json::Object({{"message", "good flying"}})); });
+                take([&] {
+                    crowd.Ask(i, "SendCurrentSquadronChatMessage", Json::Object({{"message", "good flying"}}));
+                });
             if ((i + second) % 3 == 0) take([&] { crowd.Poll(i); });
         }
     }
@@ -120,7 +122,11 @@ void OneMoreMessage(benchmark::State& state) {
     }
 }
 
-BENCHMARK(OneMoreMessage)->Name("squadrons: a talk of 100 messages, one more")->Arg(1)->Arg(0)->Unit(benchmark::kMicrosecond);
+BENCHMARK(OneMoreMessage)
+    ->Name("squadrons: a talk of 100 messages, one more")
+    ->Arg(1)
+    ->Arg(0)
+    ->Unit(benchmark::kMicrosecond);
 BENCHMARK(EmptyCall)->Name("squadrons: an empty call")->Unit(benchmark::kMicrosecond);
 BENCHMARK(StillPoll)->Name("squadrons: a poll without news")->Unit(benchmark::kMicrosecond);
 BENCHMARK(Talking)->Name("squadrons: a second of 200 who talk")->Unit(benchmark::kMillisecond)->Iterations(60);

@@ -61,8 +61,8 @@ static const Show::Part s_Chest([](const Squadron& i_Squadron, SquadronInfo& io_
     for (const Share& share : shares) {
         const Member* member = i_Squadron.Find(share.player);
         if (!member && share.points <= 0) continue; // he has gone and left nothing
-        info.contributors.push_back({share.points,
-                                     {Show::Player(share.player, call), member ? member->role : SquadronRole::None}});
+        info.contributors.push_back(
+            {share.points, {Show::Player(share.player, call), member ? member->role : SquadronRole::None}});
     }
 });
 

@@ -35,8 +35,7 @@ std::vector<Contributions::Share> Contributions::Of(const Squadron& i_Squadron, 
         if (!written.count(member.player))
             shares.push_back(
                 {member.player, member.IsPerson() ? 0 : PointsOfPilot(member.player, member.joined, i_Occasion, call)});
-    std::stable_sort(shares.begin(), shares.end(),
-                     [](const Share& a, const Share& b) { return a.points > b.points; });
+    std::stable_sort(shares.begin(), shares.end(), [](const Share& a, const Share& b) { return a.points > b.points; });
     return shares;
 }
 int32_t Contributions::Sum(const std::vector<Share>& i_Shares) {

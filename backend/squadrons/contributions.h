@@ -15,7 +15,7 @@ namespace backend::Contributions {
 
 struct Share {
     int64_t player = 0;
-    int32_t points = 0; // -1: he counts for another squadron until this is over
+    int32_t points = 0;  // -1: he counts for another squadron until this is over
     bool bMember = true; // of this one, still
 };
 std::vector<Share> Of(const Squadron& i_Squadron, const Occasion& i_Occasion, Call& call); // the highest first

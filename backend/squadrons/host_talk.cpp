@@ -51,7 +51,8 @@ static const Function s_Messages("VipChat.getMessages", [](Call& call) {
 static const Function s_Send("VipChat.sendMessage", [](Call& call) {
     RequireAccepted(call);
     const std::string text = SquadronTexts::CleanMessage(call.parameters["message"].AsText());
-    Expect(!text.empty() && Utf16Length(text) <= size_t(HostTalk::c_LongestMessage), "The message is empty or too long");
+    Expect(!text.empty() && Utf16Length(text) <= size_t(HostTalk::c_LongestMessage),
+           "The message is empty or too long");
     HostTalk::Write(call.player.database(), call.player.id(), text, false, call.now);
     call.result.Set("chatMessages", HostTalk::Messages(call.player.database(), call.player.id()));
 });
@@ -62,7 +63,8 @@ static std::string ListTalks(Database& io_Database) {
     std::string text;
     io_Database.Each(
         "SELECT a.name, a.id, COUNT(*), (SELECT player FROM message WHERE room = m.room ORDER BY number DESC LIMIT 1) "
-        "FROM message AS m JOIN account AS a ON m.room = 'account_' || a.id GROUP BY m.room ORDER BY MAX(m.number) DESC",
+        "FROM message AS m JOIN account AS a ON m.room = 'account_' || a.id GROUP BY m.room ORDER BY MAX(m.number) "
+        "DESC",
         [&](const Database::Row& i_Row) {
             text += (i_Row.Text(0).empty() ? i_Row.Text(1) : i_Row.Text(0)) + "  " + std::to_string(i_Row.Int(2)) +
                     (i_Row.Int(3) ? "  waits for an answer\n" : "\n");

@@ -13,7 +13,8 @@ using engine::Json;
 constexpr int c_LongestMessage = 500; // UTF-16 units
 
 Json Messages(Database& io_Database, const std::string& i_Account); // as the game reads them
-void Write(Database& io_Database, const std::string& i_Account, const std::string& i_Text, bool i_bHost, DateTime i_Now);
+void Write(Database& io_Database, const std::string& i_Account, const std::string& i_Text, bool i_bHost,
+           DateTime i_Now);
 
 // From a terminal beside the running host: without a name all talks, with one its messages, and with words an answer, which opens the
 // talk when it has to. False: there is no such player.

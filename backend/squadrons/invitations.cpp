@@ -15,14 +15,15 @@ std::vector<SquadronLobbyInvitation> Invitations::Of(Call& call) {
         "LEFT JOIN account AS g ON g.id = l.guest WHERE i.account = ? ORDER BY i.sent",
         [&](const Database::Row& i_Row) {
             const Json version = Json::Parse(i_Row.Text(7)); // of the host's game, as it said with his call
-            invitations.push_back({.lobbyId = i_Row.Text(0),
-                                   .lobbyData = SquadronLobbyData{int32_t(i_Row.Int(1)), i_Row.Text(2), at(i_Row.Int(3))},
-                                   .hostPlayerId = i_Row.Int(4),
-                                   .guestPlayerId = i_Row.Int(5),
-                                   .dateTime = at(i_Row.Int(6)),
-                                   .appVersion = version["appVersion"].AsText(),
-                                   .virtualEnv = version["vEnv"].AsText(),
-                                   .tdVersion = version["tdVersion"].AsInt()});
+            invitations.push_back(
+                {.lobbyId = i_Row.Text(0),
+                 .lobbyData = SquadronLobbyData{int32_t(i_Row.Int(1)), i_Row.Text(2), at(i_Row.Int(3))},
+                 .hostPlayerId = i_Row.Int(4),
+                 .guestPlayerId = i_Row.Int(5),
+                 .dateTime = at(i_Row.Int(6)),
+                 .appVersion = version["appVersion"].AsText(),
+                 .virtualEnv = version["vEnv"].AsText(),
+                 .tdVersion = version["tdVersion"].AsInt()});
         },
         call.player.id());
     return invitations;

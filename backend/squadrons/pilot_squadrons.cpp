@@ -11,7 +11,7 @@ namespace backend {
 using namespace game;
 
 // What they call themselves. Players do not translate their names either.
-static constexpr const char* c_Colours[] = {"Red",  "Grey", "Silver", "Northern", "Old",    "Lucky",  "Wild",  "Quiet",
+static constexpr const char* c_Colours[] = {"Red",  "Grey", "Silver", "Northern", "Old",    "Lucky",  "Wild", "Quiet",
                                             "Blue", "Iron", "Golden", "Western",  "Little", "Stormy", "Early"};
 static constexpr const char* c_Birds[] = {"Herons", "Swifts", "Lapwings", "Rooks", "Terns",
                                           "Cranes", "Gulls",  "Martins",  "Owls",  "Petrels"};
@@ -55,8 +55,9 @@ static void Complete(Squadron& io_Squadron) { // once its people are known
     if (io_Squadron.members.empty()) return;
     auto& members = io_Squadron.members;
     for (size_t i = 0; i < members.size(); ++i)
-        members[i].role = i == 0 ? SquadronRole::Leader : i < 3 && members.size() > 6 ? SquadronRole::CoLeader
-                                                                                      : SquadronRole::Pilot;
+        members[i].role = i == 0                        ? SquadronRole::Leader
+                          : i < 3 && members.size() > 6 ? SquadronRole::CoLeader
+                                                        : SquadronRole::Pilot;
     constexpr int c_Step = 50, c_Kinds = 3; // a third of them takes everybody, a third wants some experience
     const int kind = int(PilotSquadrons::Drawn(io_Squadron.id, 3) % c_Kinds);
     io_Squadron.config.requiredTrophies =

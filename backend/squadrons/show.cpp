@@ -78,10 +78,10 @@ SquadronInfo Show::Whole(const Squadron& i_Squadron, Call& call) {
     const int64_t me = Squadrons::PlayerId(call);
     const Member* member = i_Squadron.Find(me);
     if (!member) {
-        info.bRequestSent = call.player.database()
-                                .Int("SELECT 1 FROM application WHERE account = ? AND squadron = ?", call.player.id(),
-                                     i_Squadron.id)
-                                .has_value();
+        info.bRequestSent =
+            call.player.database()
+                .Int("SELECT 1 FROM application WHERE account = ? AND squadron = ?", call.player.id(), i_Squadron.id)
+                .has_value();
         return info;
     }
     if (member->IsLeading()) info.joinRequests = Requests(i_Squadron, call);

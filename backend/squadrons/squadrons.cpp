@@ -89,8 +89,7 @@ const Member& Squadrons::Me(const Squadron& i_Squadron, Call& call) {
     throw RuleBroken("The player is in another squadron", BrokenRules::PlayerNotInSquadron);
 }
 void Squadrons::RequireLeading(const Squadron& i_Squadron, Call& call) {
-    if (!Me(i_Squadron, call).IsLeading())
-        throw RuleBroken("Only its leaders decide that", BrokenRules::NoPermission);
+    if (!Me(i_Squadron, call).IsLeading()) throw RuleBroken("Only its leaders decide that", BrokenRules::NoPermission);
 }
 
 // --- changing
@@ -153,14 +152,12 @@ void Squadrons::Change(const Squadron& i_Squadron, const SquadronConfig& i_Confi
 
 void Squadrons::Join(const Squadron& i_Squadron, const std::string& i_Account, Call& call) {
     Database& database = call.player.database();
-    if (MemberOf(database, i_Account))
-        throw RuleBroken("He is in a squadron already", BrokenRules::AlreadyInSquadron);
+    if (MemberOf(database, i_Account)) throw RuleBroken("He is in a squadron already", BrokenRules::AlreadyInSquadron);
     if (!Find(database, i_Squadron.id)) PilotSquadrons::Write(i_Squadron, call); // he is the first person in it
     if (int(i_Squadron.members.size()) >= call.content.Get<PTD_SquadronsConfig>().membersLimit) {
         auto pilot = std::find_if(i_Squadron.members.rbegin(), i_Squadron.members.rend(),
                                   [](const Member& m) { return !m.IsPerson() && m.role == SquadronRole::Pilot; });
-        if (pilot == i_Squadron.members.rend())
-            throw RuleBroken("There is no place left", BrokenRules::SquadronIsFull);
+        if (pilot == i_Squadron.members.rend()) throw RuleBroken("There is no place left", BrokenRules::SquadronIsFull);
         Contributions::Keep(*pilot, call);
         Leave(*pilot, database, call.now);
     }

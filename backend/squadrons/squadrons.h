@@ -48,7 +48,7 @@ std::optional<Member> MemberOf(Database& io_Database, const std::string& i_Accou
 std::optional<Member> FindMember(Database& io_Database, int64_t i_Player);
 std::optional<Squadron> Find(Database& io_Database, int32_t i_Id); // as it is written; none: there is no such one
 std::optional<Squadron> Get(int32_t i_Id, Call& call); // up to now, also one of the pilots that nobody has joined yet
-Squadron Mine(Call& call);                                         // NotInSquadron for who is in none
+Squadron Mine(Call& call);                             // NotInSquadron for who is in none
 const Member& Me(const Squadron& i_Squadron, Call& call);
 int64_t PlayerId(Call& call);
 void RequireLeading(const Squadron& i_Squadron, Call& call); // NoPermission

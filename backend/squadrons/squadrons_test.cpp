@@ -1,8 +1,8 @@
 // Squadrons through the backend's functions, with as many people as it takes.
+#include "game/titledata/squadrons/squadrons.h"
 #include "backend/many_players.h"
 #include "engine/random/random.h"
 #include "game/results/squadrons/squadron_results.h"
-#include "game/titledata/squadrons/squadrons.h"
 
 #include <set>
 
@@ -22,7 +22,8 @@ protected:
     SquadronInfo Found(const Someone& i_Who, const std::string& i_Name,
                        SquadronAccessType i_Type = SquadronAccessType::Open) {
         const SquadronConfig config{.name = i_Name, .countryCode = "DE", .type = i_Type};
-        return Get<EditSquadronResult>(i_Who, "CreateSquadron", config.ToParameters()).squadronInfo.value_or(SquadronInfo());
+        return Get<EditSquadronResult>(i_Who, "CreateSquadron", config.ToParameters())
+            .squadronInfo.value_or(SquadronInfo());
     }
     static Json Into(int32_t i_Squadron) { return Json::Object({{"squadronId", i_Squadron}}); }
     static Json Whom(const Someone& i_Who) { return Json::Object({{"playerId", i_Who.userId}}); }
@@ -237,7 +238,8 @@ TEST_F(SquadronsOfPeople, StayInOrderWhateverTheyDo) {
 
         std::set<int64_t> seen;
         for (int32_t id : squadrons) {
-            const auto info = FromJson<SquadronInfo>(Ask(people[0], "GetFullSquadronInfo", Into(id))["FullSquadronInfo"]);
+            const auto info =
+                FromJson<SquadronInfo>(Ask(people[0], "GetFullSquadronInfo", Into(id))["FullSquadronInfo"]);
             if (!info.IsValid()) continue; // the last one has left
             int leaders = 0, coleaders = 0;
             for (const SquadronMemberInfo& member : *info.members) {

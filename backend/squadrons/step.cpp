@@ -46,10 +46,9 @@ void PlanArrivals(const Squadron& i_Squadron, int64_t i_From, int64_t i_To, std:
     int level = 0;
     const Member& leader = i_Squadron.members.front();
     if (leader.IsPerson()) {
-        const int64_t exp =
-            call.player.database()
-                .Int("SELECT value FROM statistic WHERE account = ? AND name = 'Exp'", leader.account)
-                .value_or(0);
+        const int64_t exp = call.player.database()
+                                .Int("SELECT value FROM statistic WHERE account = ? AND name = 'Exp'", leader.account)
+                                .value_or(0);
         for (const auto& step : call.content.Get<PTD_Levels>().GetItemsByID("player")) level += exp >= step->exp;
     }
     std::vector<PilotFigures> pilots = PilotSquadrons::FreePilots(level, i_Squadron.config.requiredTrophies, call);
@@ -142,15 +141,17 @@ void HandOver(int32_t i_Squadron, Call& call) {
     for (const Member& member : squadron->members) {
         if (!member.IsPerson()) continue;
         const int64_t earned = database
-                                   .Int("SELECT COUNT(*) FROM contribution WHERE player = ? AND squadron = ? AND "
-                                        "occasion GLOB 'chest_*' AND points >= ?",
-                                        member.player, i_Squadron, least)
+                                   .Int(
+                                       "SELECT COUNT(*) FROM contribution WHERE player = ? AND squadron = ? AND "
+                                       "occasion GLOB 'chest_*' AND points >= ?",
+                                       member.player, i_Squadron, least)
                                    .value_or(0);
         if (earned < c_Earned) continue;
         const auto coleaders = std::count_if(squadron->members.begin(), squadron->members.end(), [&](const Member& m) {
             return m.role == SquadronRole::CoLeader && m.player != member.player;
         });
-        const SquadronRole after = coleaders < SquadronInfo::c_MaxColeaders ? SquadronRole::CoLeader : SquadronRole::Pilot;
+        const SquadronRole after =
+            coleaders < SquadronInfo::c_MaxColeaders ? SquadronRole::CoLeader : SquadronRole::Pilot;
         database.Run("UPDATE member SET role = ? WHERE player = ?", int(after), squadron->members.front().player);
         database.Run("UPDATE member SET role = ? WHERE player = ?", int(SquadronRole::Leader), member.player);
         return Talk::Note(i_Squadron, SquadronChatMessageType::PromoteNotification,
@@ -160,9 +161,10 @@ void HandOver(int32_t i_Squadron, Call& call) {
 
 int32_t SumTrophies(const Squadron& i_Squadron, Call& call) {
     int64_t sum = call.player.database()
-                      .Int("SELECT SUM(p.trophies) FROM member AS m JOIN person AS p ON p.account = m.account WHERE "
-                           "m.squadron = ?",
-                           i_Squadron.id)
+                      .Int(
+                          "SELECT SUM(p.trophies) FROM member AS m JOIN person AS p ON p.account = m.account WHERE "
+                          "m.squadron = ?",
+                          i_Squadron.id)
                       .value_or(0);
     for (const Member& member : i_Squadron.members)
         if (!member.IsPerson())
@@ -203,10 +205,13 @@ void Squadrons::StepApplications(Call& call) {
     std::vector<Application> asked;
     call.player.database().Each(
         "SELECT squadron, sent FROM application WHERE account = ? ORDER BY sent",
-        [&](const Database::Row& i_Row) { asked.push_back({int32_t(i_Row.Int(0)), i_Row.Int(1)}); }, call.player.id());
+        [&](const Database::Row& i_Row) {
+            asked.push_back({int32_t(i_Row.Int(0)), i_Row.Int(1)});
+        },
+        call.player.id());
     for (const Application& application : asked) {
-        const int64_t answered = application.sent + 2 * c_Minute + int64_t(Drawn(application.squadron, application.sent) %
-                                                                           uint64_t(8 * c_Minute));
+        const int64_t answered = application.sent + 2 * c_Minute +
+                                 int64_t(Drawn(application.squadron, application.sent) % uint64_t(8 * c_Minute));
         if (call.now.unixSeconds() < answered) continue;
         const auto squadron = Get(application.squadron, call);
         if (!squadron || squadron->members.front().IsPerson()) continue; // a person answers when he likes

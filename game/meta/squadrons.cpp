@@ -22,8 +22,7 @@ bool SquadronsUtility::AlreadyInASquadron() {
 }
 
 std::string SquadronsUtility::GetRoleName(SquadronRole i_Role) {
-    return i_Role == SquadronRole::None ? ""
-                                        : QLocalization::Get("squadrons_member_role_" + ToLower(NameOf(i_Role)));
+    return i_Role == SquadronRole::None ? "" : QLocalization::Get("squadrons_member_role_" + ToLower(NameOf(i_Role)));
 }
 std::string SquadronsUtility::GetAccessTypeName(SquadronAccessType i_Type) {
     return QLocalization::Get("squadrons_type_" + ToLower(NameOf(i_Type)));

@@ -27,8 +27,7 @@ inline constexpr const char *KickedFromSquadron = "KickedFromSquadronException",
                             *TrophiesRequirementNotMet = "TrophiesRequirementNotMetException",
                             *AlreadyInSquadron = "AlreadyInSquadronException",
                             *CoLeaderLimitExceeded = "CoLeaderLimitExceededException",
-                            *SquadronIsFull = "SquadronIsFullException",
-                            *SquadronIsGone = "SquadronIsGoneException",
+                            *SquadronIsFull = "SquadronIsFullException", *SquadronIsGone = "SquadronIsGoneException",
                             *SquadronChestNotClaimable = "SquadronChestNotClaimableException";
 bool IsOutOfSquadron(const std::string& i_Rule);
 } // namespace BrokenRules

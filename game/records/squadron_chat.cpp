@@ -36,8 +36,7 @@ void SquadronChatMessage::Parse(const Json& i_Json) {
 Json SquadronChatMessage::ToJson() const {
     Json body = Json::Object();
     if (playerId) body.Set("playerId", playerId);
-    if (!playerIds.empty())
-        body.Set(type == Type::KickNotification ? "kickedPlayerId" : "playerId", playerIds.front());
+    if (!playerIds.empty()) body.Set(type == Type::KickNotification ? "kickedPlayerId" : "playerId", playerIds.front());
     if (!message.empty()) body.Set("message", message);
     if (newRole != SquadronRole::None) body.Set("newRole", NameOf(newRole));
     if (!lobbyId.empty()) body.Set("lobbyId", lobbyId);

@@ -25,9 +25,9 @@ ENUM_NAMES(SquadronChestState, {SquadronChestState::Missing, "Missing"},
 struct SquadronChestBasicInfo {
     SquadronChestState state = SquadronChestState::Missing;
     std::string id;
-    int32_t timeToNextStateMs = 0;               // when it was sent
-    std::optional<DateTime> nextStateTimestamp;  // the same by the clock of who read it; none: nothing comes next
-    int32_t level = 0, points = 0;               // of the whole squadron; level 0: not even the first is reached
+    int32_t timeToNextStateMs = 0;              // when it was sent
+    std::optional<DateTime> nextStateTimestamp; // the same by the clock of who read it; none: nothing comes next
+    int32_t level = 0, points = 0;              // of the whole squadron; level 0: not even the first is reached
     bool IsBeingFilled() const {
         return state == SquadronChestState::Active || state == SquadronChestState::ActiveContributionLocked;
     }

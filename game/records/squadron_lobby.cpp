@@ -12,7 +12,8 @@ void LobbyMessageData::Visit(Fields& v) {
     if (v.IsReading()) receivedTime = GameTime::utcNowMain();
 }
 bool LobbyMessageData::IsSame(const LobbyMessageData& i_Other) const {
-    return messageId == i_Other.messageId && GameTimeUtility::Round(sentTime) == GameTimeUtility::Round(i_Other.sentTime);
+    return messageId == i_Other.messageId &&
+           GameTimeUtility::Round(sentTime) == GameTimeUtility::Round(i_Other.sentTime);
 }
 
 void SquadronLobbyData::Visit(Fields& v) {
@@ -55,7 +56,8 @@ void SquadronLobbyInfo::Visit(Fields& v) {
     v("hasInvitedAll", bHasInvitedAll);
 }
 bool SquadronLobbyInfo::IsInvited(int64_t i_PlayerId) const {
-    return i_PlayerId > 0 && std::find(invitedPlayers.begin(), invitedPlayers.end(), i_PlayerId) != invitedPlayers.end();
+    return i_PlayerId > 0 &&
+           std::find(invitedPlayers.begin(), invitedPlayers.end(), i_PlayerId) != invitedPlayers.end();
 }
 void SquadronLobbyInfo::Update(SquadronLobbyInfo i_Newer) {
     auto keep = [](const std::optional<LobbyMessageData>& i_Held, std::optional<LobbyMessageData>& io_Newer) {

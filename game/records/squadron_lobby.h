@@ -26,7 +26,7 @@ inline constexpr const char *DeletedLobby = "DeletedLobbyException", *MissingInv
 struct LobbyMessageData { // one of the few things that they can tell each other
     std::string messageId;
     DateTime sentTime;
-    DateTime receivedTime; // by the clock of who read it
+    DateTime receivedTime;                              // by the clock of who read it
     bool IsSame(const LobbyMessageData& i_Other) const; // seen again: it was not said twice
     void Visit(Fields& v);
 };

@@ -17,13 +17,13 @@ using namespace game;
 static SquadronConfig ReadConfig(const Json& p, EditSquadronResult::Validation& o_Validation, Call& call) {
     using Reason = EditSquadronResult::Reason;
     const SquadronsConfig& limits = call.content.Get<PTD_SquadronsConfig>();
-    SquadronConfig config{.badgeId = p["badgeId"].AsText(),
-                          .name = p["name"].AsText(),
-                          .description = p["description"].AsText(),
-                          .countryCode = p["countryCode"].AsText(),
-                          .requiredTrophies = std::max(p["requiredTrophies"].AsInt(), 0),
-                          .type = p["type"].AsText() == "CLOSED" ? SquadronAccessType::Closed
-                                                                 : SquadronAccessType::Open};
+    SquadronConfig config{
+        .badgeId = p["badgeId"].AsText(),
+        .name = p["name"].AsText(),
+        .description = p["description"].AsText(),
+        .countryCode = p["countryCode"].AsText(),
+        .requiredTrophies = std::max(p["requiredTrophies"].AsInt(), 0),
+        .type = p["type"].AsText() == "CLOSED" ? SquadronAccessType::Closed : SquadronAccessType::Open};
     auto isGood = [](const std::string& i_Text, const std::string& i_Clean, int32_t i_Limit) {
         return i_Text == i_Clean && int32_t(Utf16Length(i_Text)) <= i_Limit;
     };
@@ -37,8 +37,7 @@ static SquadronConfig ReadConfig(const Json& p, EditSquadronResult::Validation& 
     o_Validation.bSucceeded = o_Validation.reasons.empty();
 
     const auto& badges = call.content.Get<PTD_SquadronsBadges>();
-    if (!badges.GetEntryById(config.badgeId) && badges.entriesCount())
-        config.badgeId = badges.GetEntryByIndex(0)->id;
+    if (!badges.GetEntryById(config.badgeId) && badges.entriesCount()) config.badgeId = badges.GetEntryByIndex(0)->id;
     if (!call.content.Get<PTD_SquadronsCountries>().GetEntryById(config.countryCode))
         config.countryCode = PTD_SquadronsCountries::c_AnyCountry;
     return config;
@@ -92,7 +91,8 @@ static const Function s_ShowMine("GetCurrentFullSquadronInfo", [](Call& call) {
 
 // --- finding one
 
-static std::vector<Squadron> AllSquadrons(Call& call) { // as they are written: nobody steps a thousand of them for a list
+static std::vector<Squadron> AllSquadrons(
+    Call& call) { // as they are written: nobody steps a thousand of them for a list
     std::vector<int32_t> ids;
     Database& database = call.player.database();
     constexpr int c_Looked = 300; // those in which something has happened last
@@ -108,7 +108,8 @@ static const Function s_Search("SearchSquadrons", [](Call& call) {
     const std::string& country = call.parameters["countryCode"].AsText();
     const std::string& filter = call.parameters["filter"].AsText();
     const std::string text = ToLower(SquadronTexts::CleanName(call.parameters["text"].AsText()));
-    const bool bAnywhere = country.empty() || country == PTD_SquadronsCountries::c_AnyCountry || filter == "BEST_GLOBAL";
+    const bool bAnywhere =
+        country.empty() || country == PTD_SquadronsCountries::c_AnyCountry || filter == "BEST_GLOBAL";
     const bool bRecommended = filter == "RECOMMENDED" && text.empty();
     const int32_t trophies = TrophiesOf(call.player.id(), call);
     const int limit = call.content.Get<PTD_SquadronsConfig>().membersLimit;

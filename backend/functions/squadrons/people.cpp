@@ -55,10 +55,10 @@ static const Function s_Answer("HandleCurrentSquadronJoinRequest", [](Call& call
     const Squadron squadron = Squadrons::Mine(call);
     Squadrons::RequireLeading(squadron, call);
     Database& database = call.player.database();
-    const auto account =
-        database.Text("SELECT a.id FROM application AS q JOIN account AS a ON a.id = q.account WHERE q.squadron = ? "
-                      "AND a.publisher = ?",
-                      squadron.id, call.parameters["playerId"].AsInt64());
+    const auto account = database.Text(
+        "SELECT a.id FROM application AS q JOIN account AS a ON a.id = q.account WHERE q.squadron = ? "
+        "AND a.publisher = ?",
+        squadron.id, call.parameters["playerId"].AsInt64());
     bool bDone = account.has_value();
     if (account) {
         database.Run("DELETE FROM application WHERE account = ? AND squadron = ?", *account, squadron.id);

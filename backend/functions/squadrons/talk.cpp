@@ -15,13 +15,12 @@ namespace backend {
 using namespace game;
 
 static int64_t RevisionOf(const Squadron* i_Squadron, Call& call) {
-    const int64_t invited = call.player.database()
-                                .Int("SELECT revision FROM invited WHERE account = ?", call.player.id())
-                                .value_or(0);
+    const int64_t invited =
+        call.player.database().Int("SELECT revision FROM invited WHERE account = ?", call.player.id()).value_or(0);
     return std::max(invited, i_Squadron ? i_Squadron->revision : 0);
 }
 static void NoteThatHeIsHere(Call& call) { // not with each poll: the others see him in the minute
-    constexpr int64_t c_Often = 20; // s
+    constexpr int64_t c_Often = 20;        // s
     call.player.database().Run("UPDATE member SET seen = ?1 WHERE account = ?2 AND seen <= ?1 - ?3",
                                call.now.unixSeconds(), call.player.id(), c_Often);
 }
@@ -53,7 +52,8 @@ static void LimitTalk(Call& call) {
     constexpr int64_t c_Each = 2000, c_AtOnce = 5; // ms
     Database& database = call.player.database();
     const int64_t now = call.now.unixMilliseconds();
-    const int64_t next = database.Int("SELECT next_message FROM member WHERE account = ?", call.player.id()).value_or(0);
+    const int64_t next =
+        database.Int("SELECT next_message FROM member WHERE account = ?", call.player.id()).value_or(0);
     const int64_t after = std::max(next, now) + c_Each;
     if (after > now + c_Each * c_AtOnce) throw RuleBroken("Too many messages at once", BrokenRules::LimitExceeded);
     database.Run("UPDATE member SET next_message = ? WHERE account = ?", after, call.player.id());

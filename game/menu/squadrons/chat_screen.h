@@ -11,7 +11,7 @@ class UIElement_SquadronTalk;
 class UIContent_Squadrons_Chat : public SquadronPage {
 public:
     auto& onSendEvent() { return m_OnSendEvent.port(); }
-    auto& onReportEvent() { return m_OnReportEvent.port(); }      // a message of somebody else
+    auto& onReportEvent() { return m_OnReportEvent.port(); }         // a message of somebody else
     auto& onInvitationEvent() { return m_OnInvitationEvent.port(); } // into the lobby of this message
     // What could not be sent stands in the field again, unless the player has gone on writing.
     void GiveBack(const std::string& i_Text, const std::string& i_Why);

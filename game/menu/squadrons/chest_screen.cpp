@@ -32,9 +32,9 @@ void UIElement_SquadronChest::SetData(const SquadronChestBasicInfo& i_Chest) {
     ShowTime();
 }
 void UIElement_SquadronChest::ShowTime() {
-    const char* words = m_Chest.IsBeingFilled()                            ? "squadrons_chest_timer_active"
-                        : m_Chest.state == SquadronChestState::Claimable   ? "squadrons_chest_timer_claimable"
-                                                                           : "squadrons_chest_timer_inactive";
+    const char* words = m_Chest.IsBeingFilled()                          ? "squadrons_chest_timer_active"
+                        : m_Chest.state == SquadronChestState::Claimable ? "squadrons_chest_timer_claimable"
+                                                                         : "squadrons_chest_timer_inactive";
     const DateTime now = GameTime::utcNowMain();
     const int64_t left = m_Chest.nextStateTimestamp.value_or(now).unixSeconds() - now.unixSeconds();
     Bind(m_Timer, QLocalization::Format(words, AppUtils::FormatPrettyTime(std::max<int64_t>(left, 0),
@@ -112,15 +112,16 @@ void UIContent_Squadrons_Chest::Refresh() {
 void UIContent_Squadrons_Chest::ShowContributors(const SquadronChestInfo& i_Chest, int32_t i_Least) {
     if (!m_Contributors) return;
     m_Contributors->Fill<UIElement_SquadronPerson>(
-        int(i_Chest.contributors.size()), [contributors = i_Chest.contributors, i_Least](UIElement_SquadronPerson& row, int i) {
+        int(i_Chest.contributors.size()),
+        [contributors = i_Chest.contributors, i_Least](UIElement_SquadronPerson& row, int i) {
             const SquadronChestContributor& one = contributors[size_t(i)];
             const bool bGone = one.member.role == SquadronRole::None;
             // Who has not given enough yet reads in his row what is missing.
-            const std::string detail = bGone                        ? QLocalization::Get("squadrons_member_gone")
-                                       : one.points < 0             ? QLocalization::Get("squadrons_chest_member_later")
-                                       : one.points < i_Least       ? QLocalization::Format("squadrons_chest_member_missing",
-                                                                                            i_Least - one.points)
-                                                                    : "";
+            const std::string detail =
+                bGone                  ? QLocalization::Get("squadrons_member_gone")
+                : one.points < 0       ? QLocalization::Get("squadrons_chest_member_later")
+                : one.points < i_Least ? QLocalization::Format("squadrons_chest_member_missing", i_Least - one.points)
+                                       : "";
             row.SetData({.place = i + 1,
                          .player = one.member.player,
                          .role = one.member.role,

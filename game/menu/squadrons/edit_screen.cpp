@@ -93,7 +93,8 @@ void UIContent_Squadrons_Create::ContentWillAppear() {
         m_Config.badgeId = badges->GetEntryByIndex(0)->id;
     if (!GamePlayFab::Get<PTD_SquadronsCountries>()->GetEntryById(m_Config.countryCode))
         m_Config.countryCode = PTD_SquadronsCountries::c_AnyCountry;
-    const SquadronConfig filled = m_Config; // each field tells of its change, and the others are still the old ones then
+    const SquadronConfig filled =
+        m_Config; // each field tells of its change, and the others are still the old ones then
     FillField(m_Name.get(), filled.name, config->nameCharacterLimit);
     FillField(m_Description.get(), filled.description, config->descriptionCharacterLimit);
     m_Config = filled;
@@ -102,7 +103,8 @@ void UIContent_Squadrons_Create::ContentWillAppear() {
         m_Country->SetEntries(SquadronForm::GetCountries());
         m_Country->SetSelectedOption(m_Config.countryCode);
     }
-    UIBinder::Bind(m_ConfirmLabel, QLocalization::Get(m_bEditing ? "squadrons_edit_button" : "squadrons_create_button"));
+    UIBinder::Bind(m_ConfirmLabel,
+                   QLocalization::Get(m_bEditing ? "squadrons_edit_button" : "squadrons_create_button"));
     UIBinder::BindActive(m_Price, !m_bEditing && config->createVcpCost > 0);
     UIBinder::Bind(m_PriceLabel, std::to_string(config->createVcpCost));
     ShowErrors({});
@@ -140,14 +142,14 @@ void UIContent_Squadrons_Create::ShowBadges(bool i_bShow) {
     if (!i_bShow || !m_BadgeList) return;
     const int badges = GamePlayFab::Get<PTD_SquadronsBadges>()->entriesCount();
     constexpr int c_Columns = UIElement_SquadronBadgeRow::c_Columns;
-    m_BadgeList->Fill<UIElement_SquadronBadgeRow>(
-        (badges + c_Columns - 1) / c_Columns, [this](UIElement_SquadronBadgeRow& row, int i) {
-            row.Set(i, [this](const std::string& i_Id) {
-                m_Config.badgeId = i_Id;
-                ShowBadges(false);
-                ShowNumbers();
-            });
-        });
+    m_BadgeList->Fill<UIElement_SquadronBadgeRow>((badges + c_Columns - 1) / c_Columns,
+                                                  [this](UIElement_SquadronBadgeRow& row, int i) {
+                                                      row.Set(i, [this](const std::string& i_Id) {
+                                                          m_Config.badgeId = i_Id;
+                                                          ShowBadges(false);
+                                                          ShowNumbers();
+                                                      });
+                                                  });
 }
 bool UIContent_Squadrons_Create::ContentBackNavigation() {
     if (!m_Badges || !m_Badges->activeSelf()) return UIContent_Screen::ContentBackNavigation();

@@ -11,7 +11,7 @@ class UIElement_SquadronBadge;
 
 class UIContent_Squadrons_Create : public UIContent_Screen {
 public:
-    void SetCreation();                                  // a new one
+    void SetCreation();                                   // a new one
     void SetEditing(const SquadronBasicInfo& i_Squadron); // the player's own
     void ShowErrors(const EditSquadronResult::Validation& i_Validation);
     auto& onConfirmEvent() { return m_OnConfirmEvent.port(); }

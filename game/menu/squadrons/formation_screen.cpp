@@ -28,8 +28,9 @@ void UIElement_SummaryFormation_Player::Visit(Fields& v) {
     v("message", m_Message);
 }
 void UIElement_SummaryFormation_Player::SetData(const Data& i_Data) {
-    const std::string role =
-        i_Data.role == SquadronRole::None ? "" : QLocalization::Get("squadrons_member_role_" + ToLower(NameOf(i_Data.role)));
+    const std::string role = i_Data.role == SquadronRole::None
+                                 ? ""
+                                 : QLocalization::Get("squadrons_member_role_" + ToLower(NameOf(i_Data.role)));
     const bool bFlown = !i_Data.aircraftId.empty();
     if (m_Avatar) m_Avatar->Set(i_Data.avatarId);
     Bind(m_Name, i_Data.name);

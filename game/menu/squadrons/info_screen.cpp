@@ -86,7 +86,8 @@ void UIContent_Squadrons_Info::ShowButtons(const SquadronInfo& i_Squadron) {
                         : i_Squadron.bRequestSent              ? "squadrons_info_request_sent_button"
                                                                : "squadrons_info_request_join_button";
     UIBinder::Bind(m_JoinLabel, QLocalization::Get(words));
-    m_JoinButton->SetIsEnabled(!i_Squadron.bRequestSent && GamePlayFab::Get<PUD_Trophies>()->trophies >= basic.requiredTrophies);
+    m_JoinButton->SetIsEnabled(!i_Squadron.bRequestSent &&
+                               GamePlayFab::Get<PUD_Trophies>()->trophies >= basic.requiredTrophies);
 }
 
 // --- what one can do with somebody
@@ -118,8 +119,9 @@ static constexpr ActionWords c_Words[] = {
 void UIContent_Squadrons_Info::Confirm(const char* i_Text, const std::string& i_Name, const char* i_Button,
                                        std::function<void()> i_OnConfirm) {
     CommonPopups::ShowPopup(QLocalization::Get(i_Text + std::string("_title")),
-                            QLocalization::Format(i_Text + std::string("_message"), i_Name), QLocalization::Get(i_Button),
-                            QLocalization::Get("popup_ui_generic_cancel"), std::move(i_OnConfirm), {});
+                            QLocalization::Format(i_Text + std::string("_message"), i_Name),
+                            QLocalization::Get(i_Button), QLocalization::Get("popup_ui_generic_cancel"),
+                            std::move(i_OnConfirm), {});
 }
 void UIContent_Squadrons_Info::OnMember(int i_Row) {
     if (m_Other || i_Row < 0 || i_Row >= int(m_Members.size())) return;

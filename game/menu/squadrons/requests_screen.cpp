@@ -17,20 +17,21 @@ void UIContent_Squadrons_Requests::Refresh() {
     const auto requests = info().joinRequests.value_or(std::vector<SquadronJoinRequest>());
     UIBinder::BindActive(m_Empty, requests.empty());
     if (!m_List) return;
-    m_List->Fill<UIElement_SquadronPerson>(int(requests.size()), [this, requests](UIElement_SquadronPerson& row, int i) {
-        const SquadronJoinRequest& request = requests[size_t(i)];
-        const int64_t age = GameTime::utcNowMain().unixSeconds() - request.timestamp.unixSeconds();
-        const std::string ago =
-            AppUtils::FormatPrettyTime(std::max<int64_t>(age, 0), AppUtils::PrettyTimeFormat::One_Major);
-        row.SetData({.player = request.playerInfo,
-                     .detail = QLocalization::Format("squadrons_ago", ago),
-                     .value = AppUtils::PrintAmount(request.playerInfo.trophies),
-                     .end = "request"});
-        row.onAcceptEvent().Unsubscribe(this, &UIContent_Squadrons_Requests::Accept); // a row is filled many times
-        row.onRejectEvent().Unsubscribe(this, &UIContent_Squadrons_Requests::Reject);
-        row.onAcceptEvent().Subscribe(this, &UIContent_Squadrons_Requests::Accept);
-        row.onRejectEvent().Subscribe(this, &UIContent_Squadrons_Requests::Reject);
-    });
+    m_List->Fill<UIElement_SquadronPerson>(
+        int(requests.size()), [this, requests](UIElement_SquadronPerson& row, int i) {
+            const SquadronJoinRequest& request = requests[size_t(i)];
+            const int64_t age = GameTime::utcNowMain().unixSeconds() - request.timestamp.unixSeconds();
+            const std::string ago =
+                AppUtils::FormatPrettyTime(std::max<int64_t>(age, 0), AppUtils::PrettyTimeFormat::One_Major);
+            row.SetData({.player = request.playerInfo,
+                         .detail = QLocalization::Format("squadrons_ago", ago),
+                         .value = AppUtils::PrintAmount(request.playerInfo.trophies),
+                         .end = "request"});
+            row.onAcceptEvent().Unsubscribe(this, &UIContent_Squadrons_Requests::Accept); // a row is filled many times
+            row.onRejectEvent().Unsubscribe(this, &UIContent_Squadrons_Requests::Reject);
+            row.onAcceptEvent().Subscribe(this, &UIContent_Squadrons_Requests::Accept);
+            row.onRejectEvent().Subscribe(this, &UIContent_Squadrons_Requests::Reject);
+        });
 }
 
 } // namespace game

@@ -18,7 +18,9 @@ std::vector<ButtonDropdownEntry> SquadronForm::GetCountries() {
     for (const auto& country : *GamePlayFab::Get<PTD_SquadronsCountries>())
         countries.push_back({country->code, CountryUtility::GetCountryName(country->code),
                              CountryUtility::GetCountryFlagSprite(country->code)});
-    auto isAny = [](const ButtonDropdownEntry& i_Entry) { return i_Entry.id() == PTD_SquadronsCountries::c_AnyCountry; };
+    auto isAny = [](const ButtonDropdownEntry& i_Entry) {
+        return i_Entry.id() == PTD_SquadronsCountries::c_AnyCountry;
+    };
     std::stable_sort(countries.begin(), countries.end(), [&](const auto& a, const auto& b) {
         return isAny(a) != isAny(b) ? isAny(a) : CompareInvariant(a.label(), b.label()) < 0;
     });

@@ -24,11 +24,15 @@ void SquadronPage::Visit(Fields& v) {
 bool SquadronPage::IsTabVisible(Tab i_Tab, const SquadronInfo& i_Info) {
     const auto chest = i_Info.chestInfo ? i_Info.chestInfo->basicInfo : std::nullopt;
     switch (i_Tab) {
-        case Tab::Chest: return chest && (chest->IsBeingFilled() || chest->state == SquadronChestState::Claimable);
-        case Tab::Ladder: return i_Info.seasonLadder.has_value();
-        case Tab::Requests: return i_Info.joinRequests && i_Info.basicInfo &&
-                                   (i_Info.basicInfo->type == SquadronAccessType::Closed || i_Info.joinRequestsCount());
-        default: return true;
+        case Tab::Chest:
+            return chest && (chest->IsBeingFilled() || chest->state == SquadronChestState::Claimable);
+        case Tab::Ladder:
+            return i_Info.seasonLadder.has_value();
+        case Tab::Requests:
+            return i_Info.joinRequests && i_Info.basicInfo &&
+                   (i_Info.basicInfo->type == SquadronAccessType::Closed || i_Info.joinRequestsCount());
+        default:
+            return true;
     }
 }
 void SquadronPage::RefreshFrame() {

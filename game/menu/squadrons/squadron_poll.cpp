@@ -42,7 +42,9 @@ void SquadronPoll::OnStateStep(float) {
 // Whoever has joined, or was accepted while he did something else, gets the whole squadron first.
 void SquadronPoll::Ask() {
     SquadronLocal& squadron = ApplicationContext::userMain()->squadron();
-    auto onFailed = [this](const IRequest& i_Request) { m_Failures = ResponseUtils::GetException(i_Request) ? 0 : m_Failures + 1; };
+    auto onFailed = [this](const IRequest& i_Request) {
+        m_Failures = ResponseUtils::GetException(i_Request) ? 0 : m_Failures + 1;
+    };
     auto ask = [this]<class T>(const CloudScriptFunctionKey& i_Function, const Json& i_Parameters, auto i_OnAnswer, T) {
         m_Request = RequestBuilderHelper::BuildRequest<T>(i_Function, i_Parameters, false, false, false, false, false,
                                                           i_OnAnswer);
@@ -50,14 +52,18 @@ void SquadronPoll::Ask() {
     };
     const int32_t id = SquadronsUtility::GetMySquadronId();
     if (SquadronId::IsValid(id) && squadron.info().id() != id)
-        return ask(PlayFabHandlers::Squadron::GetCurrentSquadronInfo, Json::Object(), [this, onFailed](IRequest& r) {
-            const auto result = ResponseUtils::GetResult<SquadronResult>(r);
-            if (!result || !result->squadronInfo) return onFailed(r);
-            ApplicationContext::userMain()->squadron().UpdateInfo(*result->squadronInfo);
-            SquadronsUtility::RememberSquadron();
-            AskNow();
-        }, SquadronResult());
-    ask(PlayFabHandlers::Squadron::GetChat, Json::Object({{"revision", squadron.revision()}}),
+        return ask(
+            PlayFabHandlers::Squadron::GetCurrentSquadronInfo, Json::Object(),
+            [this, onFailed](IRequest& r) {
+                const auto result = ResponseUtils::GetResult<SquadronResult>(r);
+                if (!result || !result->squadronInfo) return onFailed(r);
+                ApplicationContext::userMain()->squadron().UpdateInfo(*result->squadronInfo);
+                SquadronsUtility::RememberSquadron();
+                AskNow();
+            },
+            SquadronResult());
+    ask(
+        PlayFabHandlers::Squadron::GetChat, Json::Object({{"revision", squadron.revision()}}),
         [this, onFailed](IRequest& r) {
             const auto result = ResponseUtils::GetResult<GetSquadronChatResult>(r);
             if (!result) return onFailed(r);

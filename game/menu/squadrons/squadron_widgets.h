@@ -27,8 +27,8 @@ public:
         int place = 0; // 0: he has none
         PlayerInfo player;
         SquadronRole role = SquadronRole::None;
-        std::string detail;            // in place of the role
-        std::string value;             // what he is measured by
+        std::string detail;           // in place of the role
+        std::string value;            // what he is measured by
         const char* end = "trophies"; // "trophies", "points", "request"
         bool bHighlighted = false;
     };

@@ -1,8 +1,8 @@
 #include "game/menu/squadrons/squadrons_states.h"
 
-#include "game/economy/price_utility.h"
 #include "framework/runtime/localization.h"
 #include "game/app/common_popups.h"
+#include "game/economy/price_utility.h"
 #include "game/menu/flow/hide_screen.h"
 #include "game/menu/squadrons/chat_screen.h"
 #include "game/menu/squadrons/chest_screen.h"
@@ -55,11 +55,11 @@ void Squadrons_Search::OnExitState() {
     Hide<UIContent_Squadrons_Search>();
 }
 void Squadrons_Search::Search(const UIContent_Squadrons_Search::Question& i_Question) {
-    m_Request->Send<SearchSquadronResult>(Calls::Search, i_Question.ToParameters(),
-                                          [](const SearchSquadronResult& i_Result) {
-                                              if (auto* screen = UIManager::GetContentMain<UIContent_Squadrons_Search>(true))
-                                                  screen->SetSquadrons(i_Result.squadrons);
-                                          });
+    m_Request->Send<SearchSquadronResult>(
+        Calls::Search, i_Question.ToParameters(), [](const SearchSquadronResult& i_Result) {
+            if (auto* screen = UIManager::GetContentMain<UIContent_Squadrons_Search>(true))
+                screen->SetSquadrons(i_Result.squadrons);
+        });
 }
 
 void Squadrons_Other::OnEnterState() {
@@ -75,15 +75,14 @@ void Squadrons_Other::OnExitState() {
     Hide<UIContent_Squadrons_Info>();
 }
 void Squadrons_Other::Join() { // a closed one is asked, and shows that
-    m_Request->Send<SquadronResult>(
-        Calls::Join, Into(feature().other().id()), [this](const SquadronResult& i_Result) {
-            if (SquadronsUtility::AlreadyInASquadron()) {
-                feature().TakeMine(i_Result.squadronInfo);
-                return feature().ShowStart();
-            }
-            auto* screen = UIManager::GetContentMain<UIContent_Squadrons_Info>(true);
-            if (screen && i_Result.squadronInfo) screen->SetOther(*i_Result.squadronInfo);
-        });
+    m_Request->Send<SquadronResult>(Calls::Join, Into(feature().other().id()), [this](const SquadronResult& i_Result) {
+        if (SquadronsUtility::AlreadyInASquadron()) {
+            feature().TakeMine(i_Result.squadronInfo);
+            return feature().ShowStart();
+        }
+        auto* screen = UIManager::GetContentMain<UIContent_Squadrons_Info>(true);
+        if (screen && i_Result.squadronInfo) screen->SetOther(*i_Result.squadronInfo);
+    });
 }
 
 void Squadrons_Form::OnEnterState() {
@@ -229,9 +228,8 @@ void MySquadron_Chat::Report(const SquadronChatMessage& i_Message) {
         QLocalization::Get("squadrons_report_button"), QLocalization::Get("popup_ui_generic_cancel"),
         [this, id = i_Message.id] {
             m_Request->Send<ReportSquadronMessageResult>(
-                c_Report, Json::Object({{"messageId", id}}), [](const ReportSquadronMessageResult& r) {
-                    ApplicationContext::userMain()->squadron().Take(r);
-                });
+                c_Report, Json::Object({{"messageId", id}}),
+                [](const ReportSquadronMessageResult& r) { ApplicationContext::userMain()->squadron().Take(r); });
         },
         {});
 }
@@ -272,8 +270,7 @@ void MySquadron_Requests::OnExitState() {
 }
 void MySquadron_Requests::Answer(int64_t i_Player, bool i_bAccept) {
     m_Request->Send<HandleJoinRequestResult>(
-        Calls::HandleJoinRequest,
-        Json::Object({{"playerId", i_Player}, {"decision", i_bAccept ? "ACCEPT" : "REJECT"}}),
+        Calls::HandleJoinRequest, Json::Object({{"playerId", i_Player}, {"decision", i_bAccept ? "ACCEPT" : "REJECT"}}),
         [this](const HandleJoinRequestResult& i_Result) {
             feature().TakeMine(i_Result.squadronInfo);
             if (!i_Result.bSucceeded)

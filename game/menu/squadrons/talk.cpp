@@ -45,15 +45,21 @@ std::string UIElement_Squadrons_ChatMessage::DescribeNotice(const SquadronChatMe
     if (more > 0) names = QLocalization::Format("squadrons_chat_and_others", names, more);
     const std::string name = i_Message.playerId ? NameOf(i_Message.playerId, i_Chat) : "";
     switch (i_Message.type) {
-        case Type::CreateNotification: return QLocalization::Format("squadrons_chat_created", name);
-        case Type::JoinNotification: return QLocalization::Format("squadrons_chat_joined", names);
-        case Type::LeaveNotification: return QLocalization::Format("squadrons_chat_left", names);
-        case Type::KickNotification: return QLocalization::Format("squadrons_chat_kicked", name, names);
+        case Type::CreateNotification:
+            return QLocalization::Format("squadrons_chat_created", name);
+        case Type::JoinNotification:
+            return QLocalization::Format("squadrons_chat_joined", names);
+        case Type::LeaveNotification:
+            return QLocalization::Format("squadrons_chat_left", names);
+        case Type::KickNotification:
+            return QLocalization::Format("squadrons_chat_kicked", name, names);
         case Type::PromoteNotification:
             return QLocalization::Format("squadrons_chat_promoted", name,
                                          SquadronsUtility::GetRoleName(i_Message.newRole));
-        case Type::InviteAllNotification: return QLocalization::Format("squadrons_chat_invites", name);
-        default: return "";
+        case Type::InviteAllNotification:
+            return QLocalization::Format("squadrons_chat_invites", name);
+        default:
+            return "";
     }
 }
 
@@ -63,9 +69,9 @@ int UIElement_Squadrons_ChatMessage::Set(const SquadronChatMessage& i_Message, c
     const bool bSaid = m_Message.type == Type::PlayerMessage;
     const bool bMine = m_Message.playerId == ApplicationContext::userMain()->userId();
     Bind(m_Switch, "type",
-         bSaid                                                      ? (bMine ? "own" : "message")
+         bSaid                                                     ? (bMine ? "own" : "message")
          : m_Message.type == Type::InviteAllNotification && !bMine ? "invitation"
-                                                                    : "notice");
+                                                                   : "notice");
     auto* box = GetComponent<Visual>();
     if (box && box->width() != i_Width) {
         box->SetWidth(i_Width);
