@@ -109,11 +109,13 @@ void AddAircraft(Documents& o, const Table::Row& a, const Tables& t, int i_Numbe
     const std::string id = a.Text("id"), tag = a.Text("tag");
     const int tier = int(a.Number("tier"));
     const Table::Row& prices = t.tiers.Find("tier", a.Text("tier"));
+    constexpr int c_FirstWithTraits = 2;
     constexpr const char* rarities[] = {"common", "rare", "epic"};
     o.Add("Aircrafts_Purchase", {{"id", id},
                                  {"t", tier},
                                  {"tRI", i_RowIndex},
                                  {"r", rarities[std::min(tier, 2)]},
+                                 {"tL", tier >= c_FirstWithTraits ? tag : ""},
                                  {"bC", int(a.Number("blueprints"))},
                                  {"sE", id + "_engine_1|" + id + "_engine_2"},
                                  {"sF", id + "_fuselage_1|" + id + "_fuselage_2"},

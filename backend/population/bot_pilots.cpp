@@ -2,8 +2,10 @@
 
 #include "engine/random/random.h"
 #include "game/economy/aircraft_data_utility.h"
+#include "game/economy/skill_trees.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/hangar/equipment.h"
+#include "game/titledata/hangar/hangar.h"
 
 #include <algorithm>
 
@@ -32,7 +34,33 @@ public:
         return equipped;
     }
 
+    // As much as the player has learned, beginning with the first: whoever gets better meets better ones.
+    void Teach(MmAircraft& io_Aircraft, const BotOrder& i_Order) const {
+        const std::string& id = io_Aircraft.equip.equip.id;
+        const auto aircraft = m_Content.Get<PTD_AircraftsPurchase>().GetEntryById(id);
+        const auto match = m_Content.Get<PTD_AircraftsMatch>().GetEntryById(id);
+        if (!aircraft || !match) return;
+        const auto tier = m_Content.Get<PTD_AircraftTiers>().GetAircraftTierById(aircraft->tier);
+        const auto tree = tier ? m_Content.Get<PTD_SkillTrees>().GetEntryById(tier->skillTreeId) : nullptr;
+        io_Aircraft.skills.progress = i_Order.skills;
+        if (tree) {
+            const auto skills = SkillTreeUtility::Choose(*tree, *match);
+            float left = i_Order.skills * float(skills.size());
+            for (const auto* skill : skills)
+                Learn(io_Aircraft.skills, skill->id, skill->maxValue * std::clamp(left--, 0.f, 1.f));
+        }
+        const auto line = m_Content.Get<PTD_AircraftTraitsLines>().GetEntryById(aircraft->traitsLine);
+        io_Aircraft.traits.progress = i_Order.traits;
+        float left = line ? i_Order.traits * float(line->keypoints.size()) : 0;
+        for (size_t i = 0; line && i < line->keypoints.size(); ++i)
+            if (const auto trait = m_Content.Get<PTD_AircraftTraits>().GetEntryById(line->keypoints[i].traitId))
+                Learn(io_Aircraft.traits, trait->id, 100 * trait->maxValue * std::clamp(left--, 0.f, 1.f));
+    }
+
 private:
+    static void Learn(MmTraits& o_Learned, const std::string& i_Id, float i_Percent) {
+        if (i_Percent > 0) o_Learned.data.push_back({i_Id, i_Percent});
+    }
     template <class Levels, class Item>
     void Raise(Item& io_Item, int i_Level) const {
         io_Item.level = std::clamp(i_Level, 1, std::max(m_Content.Get<Levels>().GetMaxLevelFor(io_Item.id), 1));
@@ -119,7 +147,8 @@ std::vector<MmBot> BotPilots::Find(const Population& i_Population, const Content
         more.avatarId = pilot.avatarId;
         more.botAiParams = MmBotAiParams{i_Order.skill, i_Order.performance};
         for (const PilotAircraft& aircraft : ChooseAircraft(i_Population.HangarOf(figures), i_Order))
-            bot.playerData.aircrafts.push_back(armoury.Equip(aircraft.id, i_Order.itemLevel));
+            armoury.Teach(bot.playerData.aircrafts.emplace_back(armoury.Equip(aircraft.id, i_Order.itemLevel)),
+                          i_Order);
     }
     return bots;
 }

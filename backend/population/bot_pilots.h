@@ -14,6 +14,7 @@ struct BotOrder { // what a match needs
     int level = 1;                     // theirs lie around it
     std::vector<int32_t> tiers = {0};  // of the aircraft in the hangar that theirs resembles
     int itemLevel = 1;
+    float skills = 0, traits = 0;     // 0 to 1: how far the player has come with them, and so have they
     float skill = 0, performance = 0; // 0 to 1
 };
 

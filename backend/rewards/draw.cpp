@@ -5,6 +5,8 @@
 #include "game/economy/aircraft_currencies.h"
 #include "game/economy/rewards.h"
 #include "game/economy/shops.h"
+#include "game/economy/skill_tokens.h"
+#include "game/economy/skill_trees.h"
 #include "game/economy/tiers.h"
 #include "game/titledata/store/goods.h"
 #include "game/userdata/hangar/slots.h"
@@ -73,6 +75,15 @@ static std::vector<Candidate> ForBlueprints(PlayerState& p) {
     }
     return candidates;
 }
+static std::vector<Candidate> ForTokens(const std::string& i_DropId, PlayerState& p) {
+    std::vector<Candidate> candidates;
+    for (int tier : SkillTokensUtility::GetTiersInNeed(i_DropId, p)) {
+        const auto cost = SkillTreeUtility::GetCost(tier, p);
+        candidates.push_back(
+            {std::to_string(tier), 1, cost.total - cost.spent - SkillTokensUtility::GetAmount(tier, p)});
+    }
+    return candidates;
+}
 // The reward's id names a drop, which may be for some of them only.
 static std::vector<Candidate> MeantBy(const std::string& i_DropId, std::vector<Candidate> i_Candidates,
                                       PlayerState& p) {
@@ -98,6 +109,7 @@ static std::vector<Candidate> MeantBy(const std::string& i_DropId, std::vector<C
     }
     return i_Candidates;
 }
+static constexpr int c_SilverForToken = 150;
 static Reward InSilver(int i_Amount, int i_Each, PlayerState& p) {
     const int64_t amount = int64_t(i_Amount) * i_Each * Shops::SilverFactor(p);
     Reward silver("vcs", Reward::Type::Currency, int32_t(std::min<int64_t>(amount, INT32_MAX)));
@@ -120,6 +132,10 @@ std::vector<Reward> Draw(const Reward& i_Reward, Call& call) {
             left = Share(reward.amount, MeantBy(reward.id, ForBlueprints(call.state), call.state),
                          Reward::Type::SpecificAircraftBlueprint, drawn);
             if (left > 0) drawn.push_back(InSilver(left, silverForBlueprint, call.state));
+        } else if (reward.type == Reward::Type::RandomSkillTokens) {
+            if (!SkillTreeUtility::IsAccessible(call.state)) continue; // nobody could know yet what they are
+            left = Share(reward.amount, ForTokens(reward.id, call.state), Reward::Type::SpecificSkillToken, drawn);
+            if (left > 0) drawn.push_back(InSilver(left, c_SilverForToken, call.state));
         } else {
             drawn.push_back(reward);
         }

@@ -163,6 +163,13 @@ const Icon c_Icons[] = {
                             {-0.88f, 0.28f},
                             {-0.24f, 0.3f}});
      }},
+    {"skill",
+     [](P p) { // a token with wings
+         P q(std::fabs(p.x), p.y);
+         float token = Polygon(q, {{0, 0.94f}, {0.8f, 0.47f}, {0.8f, -0.47f}, {0, -0.94f}});
+         return Cut(token, Join({Line(q, {0, 0.3f}, {0.52f, 0.02f}, 0.16f), Line(q, {0, -0.06f}, {0.4f, -0.28f}, 0.16f),
+                                 Line(q, {0, -0.42f}, {0.22f, -0.54f}, 0.14f)}));
+     }},
     {"gear",
      [](P p) {
          float angle = std::atan2(p.y, p.x), part = 6.2831853f / 8, turned = angle - part * std::round(angle / part),

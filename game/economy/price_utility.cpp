@@ -2,8 +2,10 @@
 
 #include "framework/backend/balances.h"
 #include "game/common/documents.h"
+#include "game/economy/skill_tokens.h"
 #include "game/titledata/configs.h"
 #include "game/userdata/store/currencies.h"
+#include "game/userdata/store/fame.h"
 
 namespace game {
 
@@ -44,26 +46,33 @@ int32_t PriceUtility::Missing(const Price& i_Price, int32_t i_Held) {
     return std::max(i_Price.amount - i_Held, 0);
 }
 
-bool PriceUtility::CanPay(const Price& i_Price, int32_t* o_Missing) {
-    const char* code = BackendCode(i_Price);
-    const bool bKnown = code || IsCurrencyCustom(i_Price);
-    const int32_t held = code     ? ZoPlayFabEconomy::GetCurrencyMain(code)
-                         : bKnown ? GamePlayFab::Get<PUD_CustomCurrencies>()->GetAmount(i_Price.id)
-                                  : 0;
+static bool IsKnown(const Price& i_Price) {
+    return PriceUtility::BackendCode(i_Price) || PriceUtility::IsCurrencyCustom(i_Price) ||
+           i_Price.type == Price::Type::Fame || SkillTokensUtility::TierFromPrice(i_Price) >= 0;
+}
+int32_t PriceUtility::Held(const Price& i_Price, PlayerState& p) {
+    if (const char* code = BackendCode(i_Price)) return p.Balance(code);
+    if (IsCurrencyCustom(i_Price)) return p.Get<PUD_CustomCurrencies>().GetAmount(i_Price.id);
+    if (i_Price.type == Price::Type::Fame) return p.Get<PUD_Fame>().value;
+    return SkillTokensUtility::GetAmount(SkillTokensUtility::TierFromPrice(i_Price), p);
+}
+bool PriceUtility::CanPay(const Price& i_Price, int32_t* o_Missing, PlayerState& p) {
+    const bool bKnown = IsKnown(i_Price);
+    const int32_t held = bKnown ? Held(i_Price, p) : 0;
     if (o_Missing) *o_Missing = bKnown ? Missing(i_Price, held) : 0;
     return bKnown && held >= i_Price.amount;
 }
-static void Apply(const Price& i_Price, int32_t i_Difference) {
-    if (const char* code = PriceUtility::BackendCode(i_Price))
-        ZoPlayFabEconomy::ChangeLocalCurrencyMain(code, i_Difference);
-    else if (PriceUtility::IsCurrencyCustom(i_Price))
-        GamePlayFab::Get<PUD_CustomCurrencies>()->ChangeAmount(i_Price.id, i_Difference);
-}
-void PriceUtility::Spend(const Price& i_Price) {
-    Apply(i_Price, -i_Price.amount);
-}
-void PriceUtility::Refund(const Price& i_Price) {
-    Apply(i_Price, i_Price.amount);
+void PriceUtility::Pay(const Price& i_Price, PlayerState& p) {
+    Expect(i_Price.amount >= 0 && CanPay(i_Price, nullptr, p), "The player cannot pay this");
+    const int32_t difference = -i_Price.amount;
+    if (const char* code = BackendCode(i_Price))
+        p.ChangeBalance(code, difference);
+    else if (IsCurrencyCustom(i_Price))
+        p.Get<PUD_CustomCurrencies>().ChangeAmount(i_Price.id, difference);
+    else if (i_Price.type == Price::Type::Fame)
+        p.Get<PUD_Fame>().Change([&](Fame& o_Fame) { o_Fame.value += difference; });
+    else
+        SkillTokensUtility::ChangeAmount(SkillTokensUtility::TierFromPrice(i_Price), difference, p);
 }
 
 static bool IsCurrency(const Price& i_Price, std::string_view i_Id) {

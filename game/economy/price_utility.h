@@ -6,6 +6,7 @@
 //   if (PriceUtility::CanPay(price, &missing)) ...
 #pragma once
 
+#include "game/economy/player_state.h"
 #include "game/records/prices.h"
 #include "game/records/reward.h"
 
@@ -29,10 +30,10 @@ Price OnePrice(int32_t i_Soft, int32_t i_Premium); // silver; gold when it costs
 const char* BackendCode(const Price& i_Price); // "CS", "CP" or "CC" among the balances; none for anything else
 int32_t Missing(const Price& i_Price, int32_t i_Held);
 
-// By the balances that this machine knows.
-bool CanPay(const Price& i_Price, int32_t* o_Missing = nullptr);
-void Spend(const Price& i_Price); // here only: the backend's function takes it for real
-void Refund(const Price& i_Price);
+// In whatever it is: silver, gold, a currency of its own, fame, tokens of a tier. A price in nothing can't be paid.
+int32_t Held(const Price& i_Price, PlayerState& p = LivePlayer());
+bool CanPay(const Price& i_Price, int32_t* o_Missing = nullptr, PlayerState& p = LivePlayer());
+void Pay(const Price& i_Price, PlayerState& p); // RuleBroken when there is not enough
 
 bool IsCurrencySoft(const Price& i_Price);
 bool IsCurrencyPremium(const Price& i_Price);

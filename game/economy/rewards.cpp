@@ -1,6 +1,7 @@
 #include "game/economy/rewards.h"
 
 #include "game/economy/aircraft_currencies.h"
+#include "game/economy/skill_tokens.h"
 #include "game/economy/tiers.h"
 #include "game/titledata/profile/progress.h"
 #include "game/titledata/store/chests.h"
@@ -64,6 +65,8 @@ void RewardUtility::GrantRewardToUser(const Reward& i_Reward, PlayerState& p) {
             if (!aircraft.empty() && !skin.empty()) p.Get<PUD_AircraftsSkins>().AddAircraftSkin(aircraft, skin);
             return;
         }
+        case Type::SpecificSkillToken:
+            return SkillTokensUtility::ChangeAmount(SkillTokensUtility::TierFromReward(i_Reward), amount, p);
         case Type::Avatar:
             if (p.Title<PTD_Avatars>().GetEntryById(id))
                 p.Get<PUD_Avatars>().Change([&](OwnedAvatars& o_Avatars) { o_Avatars.Unlock(id); });
@@ -90,6 +93,8 @@ bool RewardUtility::IsGrantable(const Reward& i_Reward, PlayerState& p) {
             auto owned = p.Get<PUD_AircraftsSkins>().GetById(aircraft);
             return !id.empty() && !(owned && owned->Owns(skin));
         }
+        case Type::SpecificSkillToken:
+            return SkillTokensUtility::TierFromReward(i_Reward) >= 0;
         case Type::Avatar:
             return !id.empty() && !p.Get<PUD_Avatars>().IsUnlocked(id);
         default:

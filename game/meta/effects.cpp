@@ -2,8 +2,6 @@
 
 #include "game/titledata/hangar/aircraft.h"
 
-#include <cmath>
-
 namespace game {
 
 bool EffectsUtility::HasSynergy(const InGameHangar& i_Hangar) {
@@ -21,21 +19,18 @@ static bool AreMet(const std::vector<Effect::Condition>& i_Conditions, const InG
         return i_Condition.type != "HangarSynergy" || EffectsUtility::HasSynergy(i_Hangar);
     });
 }
-std::vector<EffectsUtility::Change> EffectsUtility::ComputeChanges(const PTD_AircraftTrait& i_Trait, float i_Value,
-                                                                   const InGameHangar& i_Hangar) {
-    const float range = i_Trait.maxValue - i_Trait.minValue;
-    const float intensity =
-        std::fabs(range) > PTD_AircraftTrait::c_Tolerance ? (i_Value - i_Trait.minValue) / range : 1;
+std::vector<EffectsUtility::Change> EffectsUtility::ComputeChanges(const std::vector<Effect>& i_Effects, float i_Value,
+                                                                   float i_Intensity, const InGameHangar& i_Hangar) {
     std::vector<Change> changes;
     auto add = [&](TargetProperty i_Target, float i_Change) {
         if (i_Target != TargetProperty::None) changes.push_back({i_Target, i_Change});
     };
-    for (const Effect& effect : i_Trait.effects) {
+    for (const Effect& effect : i_Effects) {
         add(effect.modifier, i_Value);
         for (const Effect::Bonus& bonus : effect.bonuses) {
             if (bonus.type != "Aircraft" || !AreMet(bonus.conditions, i_Hangar)) continue;
             for (const Effect::Property& property : bonus.properties)
-                add(property.target, property.values ? property.ComputeValue(intensity) : i_Value);
+                add(property.target, property.values ? property.ComputeValue(i_Intensity) : i_Value);
         }
     }
     return changes;

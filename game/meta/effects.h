@@ -1,4 +1,4 @@
-// What the traits of an aircraft do to it in a match.
+// What the traits and skills of an aircraft do to it in a match.
 #pragma once
 
 #include "game/records/in_game_hangar.h"
@@ -11,8 +11,10 @@ struct Change {
     float value = 0; // 0.15: 15 % more
     bool operator==(const Change&) const = default;
 };
-// For a value on the ladder of the trait. Some effects ask for more than that: see HasSynergy.
-std::vector<Change> ComputeChanges(const PTD_AircraftTrait& i_Trait, float i_Value, const InGameHangar& i_Hangar);
+// For a value, and for its place between the least and the greatest (ValueLadder::IntensityOf). Some effects ask for more than
+// that: see HasSynergy.
+std::vector<Change> ComputeChanges(const std::vector<Effect>& i_Effects, float i_Value, float i_Intensity,
+                                   const InGameHangar& i_Hangar);
 
 bool HasSynergy(const InGameHangar& i_Hangar); // all aircraft in it are of one tier
 

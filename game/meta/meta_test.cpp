@@ -102,39 +102,44 @@ TEST_F(Meta, TraitsChangeTheAircraftThatHasThem) {
             {"type":"BattleChestImprovedReward","data":{"properties":[{"target":"VCS"}]}}]}]})"));
     InGameHangar hangar;
     for (const char* id : {"a", "b", "unknown"}) hangar.aircrafts.emplace_back().aircraftId = id;
-    const auto all = EffectsUtility::ComputeChanges(trait, 0.15f, hangar);
+    const float intensity = trait.ladder.IntensityOf(0.15f);
+    const auto all = EffectsUtility::ComputeChanges(trait.effects, 0.15f, intensity, hangar);
     ASSERT_EQ(all.size(), 3u);
     EXPECT_EQ(all[0], (EffectsUtility::Change{TargetProperty::AirplaneSpeed, 0.15f}));
     EXPECT_EQ(all[1], (EffectsUtility::Change{TargetProperty::AirplaneArmor, 0.15f}));
     EXPECT_NEAR(all[2].value, 4, 1e-4);
     hangar.aircrafts.emplace_back().aircraftId = "c"; // of another tier
-    EXPECT_EQ(EffectsUtility::ComputeChanges(trait, 0.15f, hangar).size(), 1u);
+    EXPECT_EQ(EffectsUtility::ComputeChanges(trait.effects, 0.15f, intensity, hangar).size(), 1u);
 }
 
 TEST_F(Meta, PointsCanOpenATier) {
     GamePlayFab::Get<PTD_PowerScoreConfig>()->Parse(R"({"enabled":true})");
-    GamePlayFab::Get<PTD_AircraftTiers>()->Parse(R"([{"id":0,"completitionPowerScore":100},{"id":1}])");
+    GamePlayFab::Get<PTD_AircraftTiers>()->Parse(R"([{"id":0,"completitionPowerScore":105},{"id":1}])");
     GamePlayFab::Get<PTD_AircraftsPurchase>()->Parse(R"([{"id":"a","t":0},{"id":"b","t":0},{"id":"c","t":1}])");
+    GamePlayFab::Get<PTD_EnginesPurchase>()->Parse(R"([{"id":"e","lv":1},{"id":"e","lv":2},{"id":"e","lv":3}])");
     GamePlayFab::Get<PUD_OwnedAircraftsInfo>()->Parse(R"([{"id":"a"}])");
-    auto answer = [](const char* i_Scores) {
-        ExtraResult::Apply(Json::Object({{"PowerScore", Json::Object({{"aircraftScores", Json::Parse(i_Scores)}})}}));
+    auto mount = [](const char* i_Aircraft, int i_Level) {
+        LivePlayer().Equip(i_Aircraft).Update({i_Aircraft, {"e", i_Level}, {}, {}, {}, {}});
     };
-    answer(R"([{"id":"a","currentScore":99,"maxScore":200},{"id":"b","currentScore":50},{"currentScore":9}])");
+    mount("a", 1);
+    mount("b", 3);
     EXPECT_FALSE(AircraftTierUtility::IsTierUnlocked(1)); // points of an aircraft that one lacks do not count
-    answer(R"([{"id":"a","currentScore":100,"maxScore":200}])");
+    mount("a", 3);
     EXPECT_TRUE(AircraftTierUtility::IsTierUnlocked(1));
-    EXPECT_EQ(PowerScoreUtility::GetPowerScore("b"), 50); // what an answer does not mention stays
 }
 
 TEST_F(Meta, CurrenciesOfTheirOwnPayToo) {
     GamePlayFab::Get<PUD_CustomCurrencies>()->Parse(R"([{"id":"rerollvoucher","amount":5}])");
-    const Price price{Price::Type::Currency, "rerollvoucher", 3};
-    PriceUtility::Spend(price);
-    int32_t missing = 0;
-    EXPECT_FALSE(PriceUtility::CanPay(price, &missing));
-    EXPECT_EQ(missing, 1);
-    PriceUtility::Refund(price);
-    EXPECT_TRUE(PriceUtility::CanPay(price));
+    GamePlayFab::Get<PUD_SkillTokens>()->Parse(R"([{"tier":2,"amount":5}])");
+    for (const Price& price :
+         {Price{Price::Type::Currency, "rerollvoucher", 3}, Price{Price::Type::SkillToken, "2", 3}}) {
+        PriceUtility::Pay(price, LivePlayer());
+        int32_t missing = 0;
+        EXPECT_FALSE(PriceUtility::CanPay(price, &missing)) << price.id;
+        EXPECT_EQ(missing, 1) << price.id;
+        EXPECT_THROW(PriceUtility::Pay(price, LivePlayer()), RuleBroken) << price.id;
+    }
+    EXPECT_FALSE(PriceUtility::CanPay({})); // a price in nothing is none that anybody could pay
 }
 
 TEST(LinkAccountRequest, ComesAtALevelAndThenInSteps) {

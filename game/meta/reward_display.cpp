@@ -2,6 +2,7 @@
 
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
+#include "game/economy/skill_tokens.h"
 #include "game/economy/tiers.h"
 #include "game/meta/consumables.h"
 #include "game/titledata/store/chests.h"
@@ -54,6 +55,11 @@ std::string RewardDisplay::GetName(const UIReward& i_Reward) {
             return TextOr("blueprints_" + DropKey<PTD_BlueprintsDrops>(id), "blueprints");
         case Type::SpecificAircraftBlueprint:
             return AircraftName(id) + " " + QLocalization::Get("blueprints");
+        case Type::SpecificSkillToken:
+            return QLocalization::Format("skill_tokens_of_tier", AircraftTierUtility::GetTierRomanNumber(
+                                                                     SkillTokensUtility::TierFromString(id)));
+        case Type::RandomSkillTokens:
+            return QLocalization::Get("skill_tokens");
         case Type::Chest: {
             auto chest = GamePlayFab::Get<PTD_RewardChests>()->GetEntryById(id);
             return chest ? QLocalization::Get("reward_chest_" + ToLower(chest->translationKey) + "_name") : "";
@@ -97,6 +103,9 @@ std::string RewardDisplay::GetTooltip(const UIReward& i_Reward) {
             return TextOr("tooltip_blueprints_random_" + DropKey<PTD_BlueprintsDrops>(id), "tooltip_blueprints");
         case Type::SpecificAircraftBlueprint:
             return QLocalization::Get("tooltip_blueprints");
+        case Type::SpecificSkillToken:
+        case Type::RandomSkillTokens:
+            return QLocalization::Get("tooltip_skill_tokens");
         case Type::Chest: {
             auto chest = GamePlayFab::Get<PTD_RewardChests>()->GetEntryById(id);
             std::vector<std::string> lines;

@@ -36,7 +36,6 @@ static constexpr ExtraResultShape c_Shapes[] = {
     {"BattlePass", IsRecord},
     {"ForcedOfflineBattles", IsRecord},
     {"extraStartedActivities", IsRecord},
-    {"PowerScore", IsRecord},
     {"FERROW_ACTIONS", IsSomething},
 };
 

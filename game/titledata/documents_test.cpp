@@ -207,20 +207,20 @@ TEST(UserData, DepotsSkipWhatIsNoItemAndEquipmentKeepsItsPlace) {
 TEST(TitleData, TheLadderOfATraitEndsWhateverItsStepIs) {
     const std::pair<const char*, std::vector<float>> ladders[] = {
         {R"({"values":{"min":10,"max":30},"step":5})", {0.1f, 0.15f, 0.2f, 0.25f, 0.3f}},
-        {R"({"values":{"min":10,"max":32},"step":10})", {0.1f, 0.2f, 0.3f, 0.4f, 0.32f}},
+        {R"({"values":{"min":10,"max":32},"step":10})", {0.1f, 0.2f, 0.3f, 0.32f}},
         {R"({"values":{"min":10,"max":30},"step":0})", {0.1f, 0.3f}},
         {R"({"values":{"min":10,"max":30},"step":0.000001})", {0.1f, 0.3f}},
         {R"({"values":{"min":20,"max":20},"step":5})", {0.2f}},
     };
     for (const auto& [text, values] : ladders) {
         const auto trait = Read<PTD_AircraftTrait>(text);
-        ASSERT_EQ(trait.values.size(), values.size()) << text;
-        for (size_t i = 0; i < values.size(); ++i) EXPECT_NEAR(trait.values[i], values[i], 1e-6) << text;
+        ASSERT_EQ(trait.ladder.values().size(), values.size()) << text;
+        for (size_t i = 0; i < values.size(); ++i) EXPECT_NEAR(trait.ladder.values()[i], values[i], 1e-6) << text;
     }
     const auto trait = Read<PTD_AircraftTrait>(ladders[0].first);
-    EXPECT_EQ(trait.GetValueIndex(0.2000001f), 2);
-    EXPECT_EQ(trait.GetValueIndex(0.17f), -1);
-    EXPECT_EQ(trait.GetValueIndex(0.17f, true), 1);
+    EXPECT_EQ(trait.ladder.IndexOf(0.2000001f), 2);
+    EXPECT_EQ(trait.ladder.IndexOf(0.17f), -1);
+    EXPECT_EQ(trait.ladder.NearestTo(0.17f), 1);
 
     PTD_AircraftTraitsConfig config;
     config.Parse(Json::Object()); // without medals

@@ -4,6 +4,9 @@
 #include "backend/functions/function.h"
 #include "backend/population/bot_pilots.h"
 #include "backend/standings/standings.h"
+#include "game/economy/aircraft_traits.h"
+#include "game/economy/power_score.h"
+#include "game/economy/skill_trees.h"
 #include "game/economy/upgrades.h"
 #include "game/meta/consumables.h"
 #include "game/titledata/hangar/aircraft.h"
@@ -24,6 +27,21 @@ using namespace game;
 static constexpr float c_StreakWeight = 0.2f;  // of each match won or lost in a row
 static constexpr float c_BalanceWeight = 0.1f; // a team whose bots are weaker by as much loses three of four matches
 
+// A match wants percent. It asks nobody for whom a skill is, so only those come along that do something for this aircraft.
+static MmTraits TraitsOf(const std::string& i_AircraftId, PlayerState& p) {
+    MmTraits traits{AircraftTraitsUtility::GetProgress(i_AircraftId, p), {}};
+    if (const auto held = p.Get<PUD_AircraftsTraits>().GetById(i_AircraftId))
+        for (const auto& trait : held->traits) traits.data.push_back({trait.id, trait.absoluteValue * 100});
+    return traits;
+}
+static MmTraits SkillsOf(const PTD_AircraftPurchase& i_Aircraft, PlayerState& p) {
+    MmTraits skills{SkillTreeUtility::GetProgress(i_Aircraft.tier, p), {}};
+    for (const PTD_SkillTree::Node* skill : SkillTreeUtility::GetSkillsFor(i_Aircraft.id, p))
+        if (const auto* unlocked = SkillTreeUtility::GetUnlockedSkill(i_Aircraft.tier, skill->id, p))
+            skills.data.push_back({skill->id, unlocked->absoluteValue});
+    return skills;
+}
+
 MmHuman DescribePlayer(Player& io_Player, const Content& i_Content) {
     MmHuman human;
     human.playerId = io_Player.id();
@@ -40,6 +58,9 @@ MmHuman DescribePlayer(Player& io_Player, const Content& i_Content) {
         aircraft.equip.equip =
             io_Player.Read<PUD_AircraftEquip>(slot->aircraft + PUD_AircraftEquip::DATA_SUFFIX_EQUIP)->record();
         aircraft.equip.progress = UpgradesUtility::GetUpgradePercentage(slot->aircraft, state);
+        aircraft.traits = TraitsOf(slot->aircraft, state);
+        aircraft.skills = SkillsOf(*known, state);
+        aircraft.powerScore = PowerScoreUtility::GetPowerScore(slot->aircraft, state);
         const auto skin = skins->GetById(slot->aircraft);
         aircraft.skinId = skin && !skin->equipped.empty() ? skin->equipped : PUD_AircraftsSkins::c_DefaultSkin;
         human.tier = std::max(human.tier, known->tier);
@@ -82,6 +103,8 @@ static BotOrder OrderLike(const MmHuman& i_Player, const Content& i_Content) {
         order.tiers.push_back(known ? known->tier : 0);
         levels += equip.engine.level + equip.fuselage.level + equip.armor.level;
         items += 3;
+        order.skills += aircraft.skills.progress / float(i_Player.playerData.aircrafts.size());
+        order.traits += aircraft.traits.progress / float(i_Player.playerData.aircrafts.size());
     }
     if (order.tiers.empty()) order.tiers.push_back(0);
     if (items) order.itemLevel = int(std::lround(float(levels) / float(items)));

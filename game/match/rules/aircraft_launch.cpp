@@ -2,6 +2,8 @@
 
 #include "engine/text/log.h"
 #include "engine/text/text.h"
+#include "game/economy/skill_trees.h"
+#include "game/economy/tiers.h"
 #include "game/match/combat/altimetry.h"
 #include "game/match/combat/map_references.h"
 #include "game/meta/effects.h"
@@ -40,19 +42,24 @@ void EquipAircraft(AircraftSpawnData& o_Data, const InGameAircraft& i_Aircraft) 
 }
 static void TakeTraits(AircraftSpawnData& o_Data, const InGameAircraft& i_Aircraft, const InGameHangar& i_Hangar) {
     constexpr float c_FromPercent = 0.01f;
+    auto take = [&](const std::vector<Effect>& i_Effects, float i_Value, float i_Intensity) {
+        for (const auto& change : EffectsUtility::ComputeChanges(i_Effects, i_Value, i_Intensity, i_Hangar))
+            o_Data.modifiers.push_back({change.target, change.value});
+    };
     for (const InGameAircraft::Trait& trait : i_Aircraft.traits) {
         auto known = GamePlayFab::Get<PTD_AircraftTraits>()->GetEntryById(trait.id);
         if (!known || trait.value <= 0) continue;
         const float value = trait.value * c_FromPercent;
-        for (const auto& change : EffectsUtility::ComputeChanges(*known, value, i_Hangar))
-            o_Data.modifiers.push_back({change.target, change.value});
+        take(known->effects, value, known->ladder.IntensityOf(value));
         o_Data.traits.push_back({trait.id, value});
     }
-    // No document says yet what a tier's skill changes: it is only told.
-    auto purchase = GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryById(i_Aircraft.aircraftId);
+    const int tier = AircraftTierUtility::GetAircraftTier(i_Aircraft.aircraftId);
+    const auto tree = SkillTreeUtility::GetTree(tier);
     for (const InGameAircraft::Trait& skill : i_Aircraft.tierSkills) {
-        if (purchase && !skill.id.empty() && skill.value > 0)
-            o_Data.tierSkills.push_back({purchase->tier, skill.id, skill.value * c_FromPercent});
+        const PTD_SkillTree::Node* known = tree ? tree->GetNodeById(skill.id) : nullptr;
+        if (!known || skill.value <= 0) continue;
+        take(known->effects, skill.value * c_FromPercent, known->ladder.IntensityOf(skill.value));
+        o_Data.tierSkills.push_back({tier, skill.id, skill.value * c_FromPercent});
     }
 }
 std::shared_ptr<AircraftSpawnData> BuildAircraftSpawnData(const Competitor& i_Competitor, int i_AircraftIndex) {

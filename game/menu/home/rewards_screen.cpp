@@ -34,6 +34,9 @@ static const char* KindOf(const UIReward& i_Reward) {
         case Reward::Type::RandomAircraftBlueprints:
         case Reward::Type::SpecificAircraftBlueprint:
             return "blueprints";
+        case Reward::Type::RandomSkillTokens:
+        case Reward::Type::SpecificSkillToken:
+            return "tokens";
         case Reward::Type::Chest:
             return "chest";
         default:

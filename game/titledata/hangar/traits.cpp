@@ -2,8 +2,6 @@
 
 #include "game/records/stored_forms.h"
 
-#include <cmath>
-
 namespace game {
 
 static TargetProperty PropertyIn(const Json& i_Name) {
@@ -50,24 +48,7 @@ void PTD_AircraftTrait::Parse(const Json& i_Json) {
     minValue = PercentIn(i_Json["values"]["min"]);
     maxValue = PercentIn(i_Json["values"]["max"]);
     step = PercentIn(i_Json["step"]);
-    // A step that leads nowhere leaves the two ends.
-    values = {minValue};
-    const bool bClimbs = step > c_Tolerance && (maxValue - minValue) / step < c_MostValues;
-    for (int k = 1; bClimbs && values.back() < maxValue - c_Tolerance; ++k)
-        values.push_back(minValue + step * float(k));
-    if (std::fabs(values.back() - maxValue) <= c_Tolerance)
-        values.back() = maxValue;
-    else
-        values.push_back(maxValue);
-}
-int PTD_AircraftTrait::GetValueIndex(float i_Value, bool i_bNearestIfMissing) const {
-    int nearest = -1;
-    for (int i = 0; i < int(values.size()); ++i) {
-        const float away = std::fabs(values[size_t(i)] - i_Value);
-        if (away <= c_Tolerance) return i;
-        if (nearest < 0 || away < std::fabs(values[size_t(nearest)] - i_Value)) nearest = i;
-    }
-    return i_bNearestIfMissing ? nearest : -1;
+    ladder = ValueLadder(minValue, maxValue, step);
 }
 
 void PTD_AircraftTraitsConfig::ParseValue(const Json& i_Value) {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "game/records/prices.h"
+#include "game/records/value_ladder.h"
 #include "game/titledata/entry.h"
 #include "game/titledata/match/modifiers.h"
 
@@ -36,16 +37,10 @@ struct Effect {
 };
 
 struct PTD_AircraftTrait {
-    static constexpr float c_Tolerance = 0.000005f;
-    static constexpr int c_MostValues = 1000;
     std::string id, nameKey, descriptionKey, assetKey;
     std::vector<Effect> effects;
-    float minValue = 0, maxValue = 0, step = 0;                               // 0 to 1
-    std::vector<float> values;                                                // the ladder
-    int GetValueIndex(float i_Value, bool i_bNearestIfMissing = false) const; // -1: it is not there
-    float GetValue(int i_Index) const {
-        return i_Index < 0 || i_Index >= int(values.size()) ? 0 : values[size_t(i_Index)];
-    }
+    float minValue = 0, maxValue = 0, step = 0; // 0 to 1
+    ValueLadder ladder;
     void Parse(const Json& i_Json);
 };
 struct PTD_AircraftTraits final : TitleList<PTD_AircraftTrait> {
