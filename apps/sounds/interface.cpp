@@ -75,6 +75,11 @@ void AddInterface(Recipes& r) {
         return Ready(two, 0.45);
     });
     r.emplace_back("ui_confirm", [] { return Bells({{0, G5}, {0.09, C6}}, 0.12, 0.4); });
+    r.emplace_back("ui_skill", [] { return Bells({{0, C5}, {0.1, G5}, {0.2, C6}, {0.2, E6}}, 0.22, 0.45); });
+    r.emplace_back("ui_better", [] { return Bells({{0, E6}, {0.07, G6}}, 0.12, 0.4); });
+    r.emplace_back("ui_medal", [] {
+        return Bells({{0, G5}, {0.1, C6}, {0.2, E6}, {0.3, G6}, {0.42, C6}, {0.42, G6}}, 0.3, 0.5);
+    });
     r.emplace_back("ui_reward", [] {
         return Bells({{0, C5}, {0.08, E5}, {0.16, G5}, {0.24, C6}, {0.4, E6}}, 0.28, 0.5);
     });

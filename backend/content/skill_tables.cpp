@@ -36,6 +36,7 @@ static const TableDocument s_SkillTrees("SkillTrees", "skills", [](const Table& 
                                        {"steps", best / 2 / c_Steps},
                                        {"filter", Json::Object({{"aircraftTags", Texts(row.Text("classes"))}})},
                                        {"priceAmount", int(row.Number("price"))},
+                                       {"assetKey", row.Text("sign")},
                                        {"coordinates", Json::Object({{"rowIndex", int(row.Number("row"))},
                                                                      {"columnIndex", int(row.Number("column"))}})}}));
         }
@@ -69,7 +70,7 @@ static const TableDocument s_Traits("AircraftTraits", "traits", [](const Table& 
         traits.Append(Json::Object({{"id", id},
                                     {"nameKey", "trait_" + id + "_name"},
                                     {"descriptionKey", "trait_" + id + "_about"},
-                                    {"assetKey", id},
+                                    {"assetKey", row.Text("sign")},
                                     {"effects", effects},
                                     {"values", Json::Object({{"min", best / 2}, {"max", best}})},
                                     {"step", best / 2 / c_Steps}}));

@@ -8,7 +8,7 @@ namespace backend {
 
 int Between(int i_Least, int i_Most); // both included
 
-// Cards and blueprints for named aircraft, tokens for a tier that needs them, what is in a chest, silver for what nobody could use.
+// Cards and blueprints for named aircraft, what is in a chest, silver for what nobody could use.
 std::vector<game::Reward> Draw(const game::Reward& i_Reward, Call& call);
 
 // Draws and grants them all. Returns what was granted, as answers carry it.

@@ -170,6 +170,47 @@ const Icon c_Icons[] = {
          return Cut(token, Join({Line(q, {0, 0.3f}, {0.52f, 0.02f}, 0.16f), Line(q, {0, -0.06f}, {0.4f, -0.28f}, 0.16f),
                                  Line(q, {0, -0.42f}, {0.22f, -0.54f}, 0.14f)}));
      }},
+    {"cool",
+     [](P p) { // a flake of snow
+         float d = 9;
+         for (float angle : {0.5235988f, 1.5707963f, 2.6179939f}) {
+             const P way(std::cos(angle), std::sin(angle)), aside(-way.y, way.x);
+             const P q(std::fabs(Dot(p, way)), std::fabs(Dot(p, aside)));
+             d = Join({d, Line(q, {0, 0}, {0.84f, 0}, 0.15f), Line(q, {0.46f, 0}, {0.74f, 0.26f}, 0.13f)});
+         }
+         return d;
+     }},
+    {"height",
+     [](P p) { // up from the ground
+         P q(std::fabs(p.x), p.y);
+         return Join({Slab(p, {0, -0.78f}, {0.8f, 0.1f}, 0.05f), Line(p, {0, -0.45f}, {0, 0.5f}, 0.2f),
+                      Polygon(q, {{0, 0.94f}, {0.5f, 0.32f}, {0, 0.32f}})});
+     }},
+    {"aim",
+     [](P p) {
+         P q(std::fabs(p.x), std::fabs(p.y));
+         return Join({Ring(p, {}, 0.6f, 0.16f), Disc(p, {}, 0.12f), Line(q, {0.5f, 0}, {0.9f, 0}, 0.16f),
+                      Line(q, {0, 0.5f}, {0, 0.9f}, 0.16f)});
+     }},
+    {"turn",
+     [](P p) { // there and back
+         const float arc = std::max(Ring(p, {0, 0.16f}, 0.46f, 0.22f), 0.16f - p.y);
+         return Join({arc, Line(p, {-0.46f, 0.16f}, {-0.46f, -0.78f}, 0.22f),
+                      Line(p, {0.46f, 0.16f}, {0.46f, -0.2f}, 0.22f),
+                      Polygon(p, {{0.02f, -0.2f}, {0.9f, -0.2f}, {0.46f, -0.82f}})});
+     }},
+    {"ground",
+     [](P p) { // a tank
+         return Join({Slab(p, {0, -0.46f}, {0.88f, 0.22f}, 0.2f), Slab(p, {0, -0.14f}, {0.68f, 0.12f}, 0.04f),
+                      Slab(p, {-0.12f, 0.16f}, {0.36f, 0.2f}, 0.08f), Line(p, {0.2f, 0.2f}, {0.9f, 0.3f}, 0.14f)});
+     }},
+    {"blast",
+     [](P p) {
+         const float angle = std::atan2(p.y, p.x), part = 6.2831853f / 8, r = p.magnitude();
+         const float turned = angle - part * std::round(angle / part);
+         return Join(
+             {Disc(p, {}, 0.34f), Line({r * std::cos(turned), r * std::sin(turned)}, {0.56f, 0}, {0.86f, 0}, 0.17f)});
+     }},
     {"gear",
      [](P p) {
          float angle = std::atan2(p.y, p.x), part = 6.2831853f / 8, turned = angle - part * std::round(angle / part),

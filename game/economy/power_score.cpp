@@ -5,6 +5,7 @@
 #include "game/economy/item_lines.h"
 #include "game/economy/skill_trees.h"
 #include "game/economy/tiers.h"
+#include "game/results/extra_result.h"
 #include "game/userdata/hangar/slots.h"
 
 #include <unordered_map>
@@ -78,5 +79,9 @@ void PowerScoreUtility::Publish(PlayerState& p) {
     }
     p.Get<PUD_PowerScores>().Update(scores);
 }
+static const ExtraResultPart s_PowerScore("PowerScore", [](const Json& i_Part) {
+    const auto newer = FromJson<PowerScores>(i_Part);
+    GamePlayFab::Get<PUD_PowerScores>()->Change([&](PowerScores& o_Scores) { o_Scores.Merge(newer); });
+});
 
 } // namespace game

@@ -1,6 +1,9 @@
 #include "game/meta/effects.h"
 
+#include "game/economy/skill_trees.h"
+#include "game/economy/tiers.h"
 #include "game/titledata/hangar/aircraft.h"
+#include "game/userdata/hangar/slots.h"
 
 namespace game {
 
@@ -33,6 +36,25 @@ std::vector<EffectsUtility::Change> EffectsUtility::ComputeChanges(const std::ve
                 add(property.target, property.values ? property.ComputeValue(i_Intensity) : i_Value);
         }
     }
+    return changes;
+}
+
+std::vector<EffectsUtility::Change> EffectsUtility::ComputeLearned(const std::string& i_AircraftId, PlayerState& p) {
+    std::vector<Change> changes;
+    InGameHangar hangar;
+    for (const auto& slot : p.Get<PUD_Hangar>()) hangar.aircrafts.emplace_back().aircraftId = slot->aircraft;
+    auto add = [&](const std::vector<Effect>& i_Effects, float i_Value, float i_Intensity) {
+        const auto more = ComputeChanges(i_Effects, i_Value, i_Intensity, hangar);
+        changes.insert(changes.end(), more.begin(), more.end());
+    };
+    if (const auto held = p.Get<PUD_AircraftsTraits>().GetById(i_AircraftId))
+        for (const auto& unlocked : held->traits)
+            if (const auto trait = p.Title<PTD_AircraftTraits>().GetEntryById(unlocked.id))
+                add(trait->effects, unlocked.absoluteValue, trait->ladder.IntensityOf(unlocked.absoluteValue));
+    const int tier = AircraftTierUtility::GetAircraftTier(i_AircraftId, p);
+    for (const auto* skill : SkillTreeUtility::GetSkillsFor(i_AircraftId, p))
+        if (const auto* unlocked = SkillTreeUtility::GetUnlockedSkill(tier, skill->id, p))
+            add(skill->effects, unlocked->absoluteValue / 100, skill->ladder.IntensityOf(unlocked->absoluteValue));
     return changes;
 }
 

@@ -1,6 +1,7 @@
 // What the traits and skills of an aircraft do to it in a match.
 #pragma once
 
+#include "game/economy/player_state.h"
 #include "game/records/in_game_hangar.h"
 #include "game/titledata/hangar/traits.h"
 
@@ -15,6 +16,9 @@ struct Change {
 // that: see HasSynergy.
 std::vector<Change> ComputeChanges(const std::vector<Effect>& i_Effects, float i_Value, float i_Intensity,
                                    const InGameHangar& i_Hangar);
+
+// All that the player's aircraft has learned: its traits, and the skills of its tier.
+std::vector<Change> ComputeLearned(const std::string& i_AircraftId, PlayerState& p = LivePlayer());
 
 bool HasSynergy(const InGameHangar& i_Hangar); // all aircraft in it are of one tier
 

@@ -48,16 +48,6 @@ struct BackendDate {
     DateTime In(const std::string& i_Text) const { return ReadBackendDate(i_Text); }
     std::string Out(DateTime i_Date) const { return WriteBackendDate(i_Date); }
 };
-struct UtcDate { // the same, taken as UTC; none is an empty text
-    DateTime In(const std::string& i_Text) const { return ReadBackendDate(i_Text).As(DateTime::Kind::Utc); }
-    std::string Out(DateTime i_Date) const { return i_Date.IsMin() ? "" : WriteBackendDate(i_Date); }
-};
-struct TimeSpanText { // "1d 2h", in seconds
-    int32_t In(const std::string& i_Text) const {
-        return ZoPlayFabUtils::ReadTimeSpan(Json::Object({{"span", i_Text}}), "span");
-    }
-    std::string Out(int32_t i_Seconds) const { return std::to_string(i_Seconds) + "s"; }
-};
 struct Milliseconds { // since 1970; below 0 is no date
     DateTime In(int64_t i_Count) const { return ZoDateTimeFunctionLibrary::BuildFromTimestampUtc(i_Count); }
     int64_t Out(DateTime i_Date) const { return ZoDateTimeFunctionLibrary::GetLongMillisecondsSince1970(i_Date); }

@@ -36,6 +36,7 @@ static constexpr ExtraResultShape c_Shapes[] = {
     {"BattlePass", IsRecord},
     {"ForcedOfflineBattles", IsRecord},
     {"extraStartedActivities", IsRecord},
+    {"PowerScore", IsRecord},
     {"FERROW_ACTIONS", IsSomething},
 };
 

@@ -6,13 +6,16 @@
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
 #include "game/economy/aircraft_currencies.h"
+#include "game/economy/power_score.h"
 #include "game/economy/tiers.h"
 #include "game/economy/upgrades.h"
 #include "game/menu/aircraft/aircraft_slots.h"
 #include "game/menu/aircraft/equipment_overview.h"
 #include "game/menu/aircraft/item_widgets.h"
+#include "game/menu/aircraft/trait_widgets.h"
 #include "game/menu/hangar/aircraft_stage.h"
 #include "game/menu/hangar/aircraft_texts.h"
+#include "game/menu/hangar/power_score.h"
 #include "game/meta/tech_tree.h"
 #include "game/player/application_context.h"
 
@@ -39,6 +42,8 @@ void UIContent_Aircraft::Visit(Fields& v) {
     v("rarityTip", m_RarityTip);
     v("boostMark", m_BoostMark);
     v("evasiveMark", m_EvasiveMark);
+    v("traits", m_Traits);
+    v("powerScore", m_PowerScore);
     v("store", m_Store);
     v("blueprints", m_Blueprints);
     v("blueprintsLabel", m_BlueprintsLabel);
@@ -69,6 +74,7 @@ void UIContent_Aircraft::UpdateUI() {
     if (m_Equipment) m_Equipment->SetAircraft(m_AircraftId);
     UpdateStats();
     UpdateButtons();
+    UpdateWays();
     UpdateStore();
 }
 
@@ -118,6 +124,30 @@ void UIContent_Aircraft::UpdateButtons() {
                        : QLocalization::Format("footer_replace", AircraftTexts::ShortName(replaced->aircraft)));
 }
 
+void UIContent_Aircraft::UpdateWays() {
+    const auto line = AircraftTraitsUtility::GetAircraftTraitsLine(m_AircraftId);
+    const bool bTraits = m_Kind != Kind::Store && line && AircraftTraitsUtility::IsAccessible();
+    UIBinder::BindActive(m_Traits, bTraits);
+    if (m_Traits && bTraits) {
+        UIElement_Aircraft_TraitsPreview::Data data;
+        data.currentPercentage = UpgradesUtility::GetUpgradePercentage(m_AircraftId);
+        data.bMaxed = AircraftTraitsUtility::IsMaxed(m_AircraftId);
+        for (const auto& keypoint : line->keypoints)
+            data.traits.push_back({keypoint.percentage,
+                                   AircraftTraitsUtility::GetUnlockedTrait(m_AircraftId, keypoint.traitId) != nullptr});
+        m_Traits->Set(data);
+    }
+    // The equipment leaves them the room that they need.
+    if (Box* equipment = m_Equipment ? m_Equipment->GetComponent<Box>() : nullptr; equipment) {
+        equipment->topAnchor.absolute = bTraits ? -122 : -58;
+        engine::UpdateHierarchyAnchors(&equipment->transform(), false);
+    }
+    const bool bScore = m_Kind != Kind::Store && PowerScoreUtility::IsShown();
+    UIBinder::BindActive(m_PowerScore, bScore);
+    if (m_PowerScore && bScore)
+        m_PowerScore->SetData({PowerScoreLayout::Plane, 0, PowerScoreUtility::GetPowerScore(m_AircraftId)});
+}
+
 void UIContent_Aircraft::UpdateStore() {
     UIBinder::BindActive(m_Store, m_Kind == Kind::Store);
     if (m_Kind != Kind::Store) return;
@@ -165,6 +195,11 @@ void UIContent_Aircraft::ContentDidAppear() {
     m_WhileShown.To(m_SlotList, &UIElement_Aircraft_SlotList::onSlotSelectedEvent,
                     [this](int i) { m_OnSlotSelectedEvent.Raise(i); });
     m_WhileShown.To(m_MoveButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnMoveToHangarSelectedEvent.Raise(); });
+    m_WhileShown.To(m_Traits, &UIElement_Aircraft_TraitsPreview::onSelectedEvent,
+                    [this] { m_OnTraitsSelectedEvent.Raise(std::string()); });
+    m_WhileShown.To(m_Equipment, &UIElement_AircraftEquipment_Overview::onTraitSelectedEvent,
+                    [this](const std::string& i_Id) { m_OnTraitsSelectedEvent.Raise(std::string(i_Id)); });
+    m_WhileShown.To(GamePlayFab::Get<PUD_AircraftsTraits>()->onChangedEvent(), [this](const auto&...) { UpdateUI(); });
     m_WhileShown.To(m_SetupButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnHangarSetupSelectedEvent.Raise(); });
     m_WhileShown.To(GamePlayFab::Get<PUD_Hangar>()->onChangedEvent(), [this](const auto&...) { UpdateUI(); });
     m_WhileShown.To(GamePlayFab::Get<PUD_AircraftCurrencies>()->onChangedEvent(),

@@ -13,6 +13,8 @@ namespace game {
 
 class UIElement_AircraftEquipment_Overview;
 class UIElement_Aircraft_SlotList;
+class UIElement_Aircraft_TraitsPreview;
+class UIElement_PowerScore;
 
 class UIContent_Aircraft : public UIContent_Screen {
 public:
@@ -25,6 +27,9 @@ public:
     Kind kind() const { return m_Kind; }
 
     EventPort<const ItemLine&>& onItemSelectedEvent() { return m_OnItemSelectedEvent.port(); }
+    EventPort<const std::string&>& onTraitsSelectedEvent() {
+        return m_OnTraitsSelectedEvent.port();
+    } // one of them, or none
     EventPort<int>& onSlotSelectedEvent() { return m_OnSlotSelectedEvent.port(); }
     EventPort<>& onMoveToHangarSelectedEvent() { return m_OnMoveToHangarSelectedEvent.port(); }
     EventPort<>& onHangarSetupSelectedEvent() { return m_OnHangarSetupSelectedEvent.port(); }
@@ -42,6 +47,7 @@ private:
     void UpdateHead();
     void UpdateStats();
     void UpdateButtons();
+    void UpdateWays();
     void UpdateStore();
 
     Ref<UIElement_AircraftEquipment_Overview> m_Equipment;
@@ -56,6 +62,9 @@ private:
     Ref<HoverTip> m_RarityTip;
     Ref<SceneObject> m_BoostMark, m_EvasiveMark;
 
+    Ref<UIElement_Aircraft_TraitsPreview> m_Traits; // each of these is there when it is open
+    Ref<UIElement_PowerScore> m_PowerScore;
+
     Ref<SceneObject> m_Store, m_Blueprints; // for one that is not the player's
     Ref<TextLabel> m_BlueprintsLabel, m_StoreText, m_LockText;
     Ref<Gauge> m_BlueprintsBar;
@@ -67,6 +76,7 @@ private:
     std::vector<FittedItems::PlaceStat> m_ShownStats;
     Listening m_WhileFollowed; // the documents of this aircraft
     Event<const ItemLine&> m_OnItemSelectedEvent;
+    Event<const std::string&> m_OnTraitsSelectedEvent;
     Event<int> m_OnSlotSelectedEvent;
     Event<> m_OnMoveToHangarSelectedEvent, m_OnHangarSetupSelectedEvent;
 };

@@ -3,7 +3,9 @@
 #include "engine/objects/fields.h"
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
+#include "game/economy/aircraft_traits.h"
 #include "game/economy/upgrades.h"
+#include "game/menu/aircraft/drawables.h"
 #include "game/menu/aircraft/fitted_items.h"
 #include "game/menu/aircraft/item_widgets.h"
 #include "game/menu/hangar/aircraft_texts.h"
@@ -63,6 +65,23 @@ bool UIElement_AircraftEquipment_Overview::CanImprove(Tab i_Tab) const {
     });
 }
 
+// The first trait that makes this place better.
+static void ShowTrait(UIElement_ItemCard::Data& o_Card, const std::string& i_AircraftId, const ItemLine& i_Place,
+                      ItemData::ItemType i_Type) {
+    const auto kind = KindOf(i_Type, FittedItems::IsTurret(i_AircraftId, i_Place));
+    const auto line = AircraftTraitsUtility::GetAircraftTraitsLine(i_AircraftId);
+    for (size_t i = 0; line && i < line->keypoints.size(); ++i) {
+        const std::string& id = line->keypoints[i].traitId;
+        const auto trait = GamePlayFab::Get<PTD_AircraftTraits>()->GetEntryById(id);
+        if (!trait || !AircraftTraitsUtility::GetUnlockedTrait(i_AircraftId, id) ||
+            !TouchedItems::DoesAffect(trait->effects, kind))
+            continue;
+        o_Card.traitId = id;
+        o_Card.traitIcon = trait->assetKey;
+        o_Card.traitTip = Drawables::OfTrait(i_AircraftId, int(i)).about;
+        return;
+    }
+}
 static UIElement_ItemCard::Data About(const std::string& i_AircraftId, const ItemLine& i_Place) {
     using Action = UpgradesUtility::AircraftItemAction;
     const FittedItems::Item item = FittedItems::In(i_AircraftId, i_Place);
@@ -73,6 +92,7 @@ static UIElement_ItemCard::Data About(const std::string& i_AircraftId, const Ite
     if (item) {
         card.line = QLocalization::Format("item_and_level", card.line, AircraftTexts::ItemLevel(*item));
         ApplicationContext::datasetsMain()->GetItemMarkInfo(item.get(), card.markIndex, card.maxMarkIndex);
+        ShowTrait(card, i_AircraftId, i_Place, item->itemType);
     }
     if (!ApplicationContext::userMain()->IsOwnedAircraft(i_AircraftId)) return card;
     Action action;
@@ -85,10 +105,13 @@ static UIElement_ItemCard::Data About(const std::string& i_AircraftId, const Ite
 }
 void UIElement_AircraftEquipment_Overview::Fill(const Ref<ListView>& i_List, const std::vector<ItemLine>& i_Places) {
     if (!i_List) return;
-    i_List->Fill<UIElement_ItemCard>(int(i_Places.size()),
-                                     [aircraftId = m_AircraftId, places = i_Places](UIElement_ItemCard& card, int i) {
-                                         card.SetData(About(aircraftId, places[size_t(i)]));
-                                     });
+    i_List->Fill<UIElement_ItemCard>(int(i_Places.size()), [this, places = i_Places](UIElement_ItemCard& card, int i) {
+        card.SetData(About(m_AircraftId, places[size_t(i)]));
+        // A row may be filled many times, and its click is to be heard once.
+        auto& selected = card.onTraitSelectedEvent();
+        selected.Unsubscribe(this, &UIElement_AircraftEquipment_Overview::SelectTrait);
+        selected.Subscribe(this, &UIElement_AircraftEquipment_Overview::SelectTrait);
+    });
 }
 
 } // namespace game

@@ -16,6 +16,7 @@ public:
     void UpdateUI();
     Tab selectedTab() const;
     EventPort<const ItemLine&>& onItemSelectedEvent() { return m_OnItemSelectedEvent.port(); }
+    EventPort<const std::string&>& onTraitSelectedEvent() { return m_OnTraitSelectedEvent.port(); }
     void Visit(Fields& v) override;
 
 protected:
@@ -31,7 +32,9 @@ private:
     std::string m_AircraftId;
     std::vector<ItemLine> m_Frame, m_Guns, m_Armaments;
     Listening m_WhileEnabled;
+    void SelectTrait(const std::string& i_Id) { m_OnTraitSelectedEvent.Raise(i_Id); }
     Event<const ItemLine&> m_OnItemSelectedEvent;
+    Event<const std::string&> m_OnTraitSelectedEvent;
 };
 
 } // namespace game

@@ -65,6 +65,7 @@ bool IsComplete(const std::string& i_AircraftId, const ItemLine& i_Line) {
 // The whole list of an item stands on its own screen. Of what shoots, what it does to others says enough here.
 std::vector<PlaceStat> StatsOfAircraft(const std::string& i_AircraftId) {
     std::vector<PlaceStat> stats;
+    const auto learned = EffectsUtility::ComputeLearned(i_AircraftId);
     for (const ItemLine& place : Places(i_AircraftId)) {
         const Item item = In(i_AircraftId, place);
         if (!item) continue;
@@ -75,14 +76,16 @@ std::vector<PlaceStat> StatsOfAircraft(const std::string& i_AircraftId) {
             ofItem[0].label =
                 QLocalization::Format(place.type == ItemType::GUN ? "stat_damage_of_gun" : "stat_damage_of_rack",
                                       PlaceName(i_AircraftId, place));
-        for (ItemStat& stat : ofItem) stats.push_back({std::move(stat), place});
+        const std::vector<ItemStat> better = StatsOf(*item, IsTurret(i_AircraftId, place), learned);
+        for (size_t i = 0; i < ofItem.size(); ++i) stats.push_back({std::move(ofItem[i]), better[i], place});
     }
     return stats;
 }
 void ShowStats(const Ref<ListView>& i_List, const std::vector<PlaceStat>& i_Stats) {
     if (!i_List) return;
-    i_List->Fill<UIElement_ItemStat>(
-        int(i_Stats.size()), [i_Stats](UIElement_ItemStat& row, int i) { row.SetData(i_Stats[size_t(i)].stat); });
+    i_List->Fill<UIElement_ItemStat>(int(i_Stats.size()), [i_Stats](UIElement_ItemStat& row, int i) {
+        row.SetData(i_Stats[size_t(i)].stat, &i_Stats[size_t(i)].learned);
+    });
 }
 
 std::string PlaceName(const std::string& i_AircraftId, const ItemLine& i_Line) {

@@ -17,8 +17,8 @@ bool IsTurret(const std::string& i_AircraftId, const ItemLine& i_Line);
 bool IsComplete(const std::string& i_AircraftId, const ItemLine& i_Line); // all that fits is owned, at its last level
 
 struct PlaceStat {
-    ItemStat stat;
-    ItemLine place; // that it comes from
+    ItemStat stat, learned; // as the equipment gives it, and with all that the aircraft has learned
+    ItemLine place;         // that it comes from
 };
 std::vector<PlaceStat> StatsOfAircraft(const std::string& i_AircraftId); // what all of it together can do
 void ShowStats(const Ref<ListView>& i_List, const std::vector<PlaceStat>& i_Stats);

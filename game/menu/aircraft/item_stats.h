@@ -1,6 +1,7 @@
 // What an item does, as rows with a value and a bar: the bar is full for the best that there is of this kind.
 #pragma once
 
+#include "game/meta/touched_items.h"
 #include "game/titledata/hangar/item_data.h"
 
 namespace game {
@@ -14,5 +15,9 @@ struct ItemStat {
 };
 // With two items the rows of both agree, so that one can be held against the other.
 std::vector<ItemStat> StatsOf(const ItemData& i_Item);
+// As it is on an aircraft that has learned something.
+std::vector<ItemStat> StatsOf(const ItemData& i_Item, bool i_bTurret,
+                              const std::vector<EffectsUtility::Change>& i_Learned);
+TouchedItems::Kind KindOf(ItemData::ItemType i_Type, bool i_bTurret);
 
 } // namespace game

@@ -16,6 +16,13 @@ void UIElement_ItemCard::Visit(Fields& v) {
     v("switch", m_Switch);
     v("fitted", m_Fitted);
     v("tip", m_Tip);
+    v("traitButton", m_TraitButton);
+    v("traitIcon", m_TraitIcon);
+    v("traitTip", m_TraitTip);
+}
+void UIElement_ItemCard::OnEnabled() {
+    m_WhileEnabled.To(m_TraitButton, &ZoNGUIButtonHandle::onClickEvent,
+                      [this] { m_OnTraitSelectedEvent.Raise(std::string(m_TraitId)); });
 }
 static std::string Strokes(int i_MarkIndex, int i_MaxMarkIndex) {
     std::string strokes;
@@ -32,6 +39,10 @@ void UIElement_ItemCard::SetData(const Data& i_Data) {
     Bind(m_Switch, "status", i_Data.status);
     BindActive(m_Fitted, i_Data.bFitted);
     if (m_Tip) m_Tip->SetText(i_Data.tip);
+    m_TraitId = i_Data.traitId;
+    BindActive(m_TraitButton, !m_TraitId.empty());
+    if (m_TraitIcon && !m_TraitId.empty()) m_TraitIcon->SetShape("icon " + i_Data.traitIcon);
+    if (m_TraitTip) m_TraitTip->SetText(i_Data.traitTip);
 }
 
 void UIElement_ItemStat::Visit(Fields& v) {

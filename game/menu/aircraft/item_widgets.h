@@ -20,11 +20,23 @@ public:
         bool bFitted = false;
         int markIndex = 0, maxMarkIndex = 0; // of those that the item comes in; only one of them is no news
         std::string tip;
+        std::string traitId, traitIcon, traitTip; // that makes it better; none: no button for it
     };
     void SetData(const Data& i_Data);
+    EventPort<const std::string&>& onTraitSelectedEvent() { return m_OnTraitSelectedEvent.port(); }
     void Visit(Fields& v) override;
 
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override { m_WhileEnabled.Stop(); }
+
 private:
+    std::string m_TraitId;
+    Ref<ZoNGUIButtonHandle> m_TraitButton;
+    Ref<AtlasImage> m_TraitIcon;
+    Ref<HoverTip> m_TraitTip;
+    Listening m_WhileEnabled;
+    Event<const std::string&> m_OnTraitSelectedEvent;
     Ref<TextLabel> m_Title, m_Line;
     Ref<TextLabel> m_Marks, m_AllMarks; // strokes over each other: those reached, and all
     Ref<AtlasImage> m_Icon;

@@ -22,49 +22,27 @@ static std::string RangeText(float i_Least, float i_Most) {
 
 void UIElement_Aircraft_Trait::Visit(Fields& v) {
     v("name", m_Name);
-    v("description", m_Description);
     v("amount", m_Amount);
     v("step", m_Step);
-    v("unlock", m_Unlock);
-    v("reroll", m_Reroll);
+    v("icon", m_Icon);
+    v("button", m_Button);
     v("switch", m_Switch);
 }
 void UIElement_Aircraft_Trait::OnEnabled() {
-    m_WhileEnabled.To(m_Unlock, &ZoNGUIButtonHandle::onClickEvent,
-                      [this] { m_OnUnlockSelectedEvent.Raise(m_Index, std::string(m_TraitId)); });
-    m_WhileEnabled.To(m_Reroll, &ZoNGUIButtonHandle::onClickEvent,
-                      [this] { m_OnRerollSelectedEvent.Raise(m_Index, std::string(m_TraitId)); });
+    m_WhileEnabled.To(m_Button, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnSelectedEvent.Raise(int(m_Index)); });
 }
 void UIElement_Aircraft_Trait::Init(const std::string& i_AircraftId, const PTD_AircraftTraitsLine::Keypoint& i_Keypoint,
                                     int i_Index, State i_State) {
+    static constexpr const char* c_Layouts[] = {"locked", "locked", "readyToUnlock", "unlocked", "maximized"};
     m_Index = i_Index;
-    m_TraitId = i_Keypoint.traitId;
-    const auto trait = GamePlayFab::Get<PTD_AircraftTraits>()->GetEntryById(m_TraitId);
-    const UnlockedTrait* unlocked = GetUnlockedTrait(i_AircraftId, m_TraitId);
-    const bool bStillLocked = i_State == State::Locked || i_State == State::ReadyToUnlock;
-
+    const auto trait = GamePlayFab::Get<PTD_AircraftTraits>()->GetEntryById(i_Keypoint.traitId);
+    const UnlockedTrait* unlocked = GetUnlockedTrait(i_AircraftId, i_Keypoint.traitId);
+    Bind(m_Switch, "layout", c_Layouts[int(i_State)]);
     Bind(m_Switch, "badge", BadgeOf(trait.get(), unlocked));
+    if (m_Icon && trait) m_Icon->SetShape("icon " + trait->assetKey);
     Bind(m_Name, trait ? QLocalization::Get(trait->nameKey) : "");
-    Bind(m_Description, trait ? QLocalization::Get(trait->descriptionKey) : "");
-    Bind(m_Amount, bStillLocked ? RangeText(trait ? trait->minValue : 0, trait ? trait->maxValue : 0)
-                                : DisplayValue(unlocked ? unlocked->absoluteValue : 0));
+    Bind(m_Amount, unlocked ? DisplayValue(unlocked->absoluteValue) : "");
     Bind(m_Step, DisplayValue(i_Keypoint.percentage));
-    switch (i_State) {
-        case State::None:
-            break; // keeps its look
-        case State::Locked:
-            Bind(m_Switch, "layout", "locked");
-            break;
-        case State::ReadyToUnlock:
-            Bind(m_Switch, "layout", "readyToUnlock");
-            break;
-        case State::Unlocked:
-            Bind(m_Switch, "layout", "unlocked");
-            break;
-        case State::Maximized:
-            Bind(m_Switch, "layout", "maximized");
-            break;
-    }
 }
 
 void UIElement_Aircraft_TraitProgressBar::Visit(Fields& v) {

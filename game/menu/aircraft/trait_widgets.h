@@ -2,6 +2,7 @@
 // the next one is.
 #pragma once
 
+#include "engine/ui/image.h"
 #include "framework/ui/nonlinear_bar.h"
 #include "framework/ui/ui_element.h"
 #include "game/economy/aircraft_traits.h"
@@ -9,13 +10,14 @@
 
 namespace game {
 
-class UIElement_Aircraft_Trait : public UIElementBase { // one of the line; an unlocked one can be rolled again
+class UIElement_Aircraft_Trait
+    : public UIElementBase { // one of the line: its medal and value, and what it takes to have it
 public:
     using State = AircraftTraitState;
     void Init(const std::string& i_AircraftId, const PTD_AircraftTraitsLine::Keypoint& i_Keypoint, int i_Index,
               State i_State);
-    EventPort<int, const std::string&>& onUnlockSelectedEvent() { return m_OnUnlockSelectedEvent.port(); }
-    EventPort<int, const std::string&>& onRerollSelectedEvent() { return m_OnRerollSelectedEvent.port(); }
+    void SetChosen(bool i_bChosen) { Bind(m_Switch, "chosen", i_bChosen ? "yes" : "no"); }
+    EventPort<int>& onSelectedEvent() { return m_OnSelectedEvent.port(); } // its place in the line
     void Visit(Fields& v) override;
 
 protected:
@@ -24,12 +26,12 @@ protected:
 
 private:
     int m_Index = -1;
-    std::string m_TraitId;
-    Ref<TextLabel> m_Name, m_Description, m_Amount, m_Step;
-    Ref<ZoNGUIButtonHandle> m_Unlock, m_Reroll;
-    Ref<UISwitchController> m_Switch; // layers "layout" (how far it is) and "badge" (the medal, or "locked")
+    Ref<TextLabel> m_Name, m_Amount, m_Step;
+    Ref<AtlasImage> m_Icon;
+    Ref<ZoNGUIButtonHandle> m_Button;
+    Ref<UISwitchController> m_Switch; // layers "layout" (how far it is), "badge" (the medal, or "locked") and "chosen"
     Listening m_WhileEnabled;
-    Event<int, const std::string&> m_OnUnlockSelectedEvent, m_OnRerollSelectedEvent;
+    Event<int> m_OnSelectedEvent;
 };
 
 class UIElement_Aircraft_TraitProgressBar

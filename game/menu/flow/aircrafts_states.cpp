@@ -1,5 +1,8 @@
 #include "game/menu/flow/aircrafts_states.h"
 
+#include "engine/audio/audio_clip.h"
+#include "engine/objects/asset.h"
+#include "framework/audio/sfx_player.h"
 #include "framework/ui/ui_manager.h"
 #include "game/common/analytics.h"
 #include "game/common/game_time.h"
@@ -7,16 +10,20 @@
 #include "game/menu/aircraft/equipment_screen.h"
 #include "game/menu/aircraft/hangar_setup_screen.h"
 #include "game/menu/aircraft/tech_tree_screen.h"
+#include "game/menu/aircraft/traits_screen.h"
 #include "game/menu/flow/hide_screen.h"
 #include "game/menu/flow/new_aircraft_decorators.h"
 #include "game/menu/flow/pending_rewards.h"
 #include "game/menu/hangar/aircraft_stage.h"
 #include "game/menu/home/top_bar.h"
+#include "game/menu/store/need_currency.h"
 #include "game/meta/event_words.h"
 #include "game/meta/tech_tree.h"
 #include "game/player/application_context.h"
 #include "game/player/hangar.h"
+#include "game/requests/functions.h"
 #include "game/requests/scheduled_requests.h"
+#include "game/results/hangar/draw_results.h"
 
 namespace game {
 
@@ -39,6 +46,10 @@ void Aircrafts_Aircraft::OnEnterState() {
     m_WhileHere.To(screen->onItemSelectedEvent(), [this](const ItemLine& i_Place) {
         feature().choice.place = i_Place;
         feature().PushState(MainMenu_Aircrafts::s_State_Equipment);
+    });
+    m_WhileHere.To(screen->onTraitsSelectedEvent(), [this](const std::string& i_TraitId) {
+        feature().choice.traitId = i_TraitId;
+        feature().PushState(MainMenu_Aircrafts::s_State_Traits);
     });
     m_WhileHere.To(screen->onHangarSetupSelectedEvent(),
                    [this] { feature().PushState(MainMenu_Aircrafts::s_State_HangarSetup); });
@@ -88,6 +99,43 @@ void Aircrafts_Equipment::OnEnterState() {
 void Aircrafts_Equipment::OnExitState() {
     m_WhileHere.Stop();
     Hide<UIContent_AircraftEquipment>();
+}
+
+// --- its traits ---
+
+void Aircrafts_Traits::OnEnterState() {
+    auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_Aircraft_TraitsLine>();
+    if (!screen) return feature().GoBack();
+    m_Page.Open();
+    m_WhileHere.To(screen->onBackEvent(), [this] { feature().GoBack(); });
+    m_WhileHere.To(screen->onUnlockEvent(), this, &Aircrafts_Traits::Unlock);
+    m_WhileHere.To(screen->onDrawEvent(), this, &Aircrafts_Traits::Draw);
+    AircraftStage::Hide();
+    screen->SetAircraftId(feature().choice.aircraftId, feature().choice.traitId);
+    screen->ShowImmediate();
+}
+void Aircrafts_Traits::OnExitState() {
+    m_WhileHere.Stop();
+    m_Page.Close();
+    Hide<UIContent_Aircraft_TraitsLine>();
+}
+void Aircrafts_Traits::Unlock(int i_Index) {
+    Purchase::Begin<CloudScriptResult>(
+        m_Page,
+        {.function = &PlayFabHandlers::Main::UnlockTrait,
+         .parameters = Json::Object({{"aircraftId", feature().choice.aircraftId}, {"index", i_Index}}),
+         .onDone = [](const auto&) { ZoSFXPlayer::PlayMain(Assets::Load<AudioClip>("sounds/ui_skill").get(), 0.8f); }});
+}
+void Aircrafts_Traits::Draw(int i_Index, const UIElement_Drawable::Offer& i_Offer) {
+    if (i_Offer.index >= 0 && NeedCurrency::ShowIfMissing(i_Offer.price)) return;
+    Purchase::Begin<DrawResult>(
+        m_Page, {.function = &PlayFabHandlers::Main::AircraftTraitsReroll,
+                 .parameters = Json::Object({{"aircraftId", feature().choice.aircraftId},
+                                             {"traitIndex", i_Index},
+                                             {"rerollPriceIndex", i_Offer.index}}),
+                 .onDone = [](const DrawResult& i_Result) {
+                     UIManager::GetContentMain<UIContent_Aircraft_TraitsLine>(true)->ShowDraw(i_Result.values);
+                 }});
 }
 
 // --- the tree ---

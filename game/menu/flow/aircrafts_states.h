@@ -1,7 +1,9 @@
 // The states of the aircraft feature: each shows a screen, and tells the feature where the player wants to go.
 #pragma once
 
+#include "game/menu/aircraft/drawable.h"
 #include "game/menu/flow/main_menu_aircrafts.h"
+#include "game/menu/store/purchase.h"
 #include "game/requests/scheduler.h"
 
 namespace game {
@@ -27,6 +29,17 @@ class Aircrafts_Equipment : public AircraftsState { // what fits into one place 
 protected:
     void OnEnterState() override;
     void OnExitState() override;
+};
+
+class Aircrafts_Traits : public AircraftsState { // what it can learn
+protected:
+    void OnEnterState() override;
+    void OnExitState() override;
+
+private:
+    void Unlock(int i_Index);
+    void Draw(int i_Index, const UIElement_Drawable::Offer& i_Offer);
+    PurchasePage m_Page;
 };
 
 class Aircrafts_TechTree : public AircraftsState {

@@ -17,6 +17,7 @@ void MainMenu_Aircrafts::OnInitializeState() {
     AddState<Aircrafts_Equipment>(s_State_Equipment);
     AddState<Aircrafts_TechTree>(s_State_TechTree);
     AddState<Aircrafts_HangarSetup>(s_State_HangarSetup);
+    AddState<Aircrafts_Traits>(s_State_Traits);
 }
 
 void MainMenu_Aircrafts::Open(std::string i_AircraftId, int i_SlotIndex) {

@@ -11,13 +11,15 @@ namespace game {
 class MainMenu_Aircrafts : public ZoFsmState {
 public:
     static constexpr const char *s_State_Aircraft = "Aircraft", *s_State_Equipment = "Equipment",
-                                *s_State_TechTree = "TechTree", *s_State_HangarSetup = "AircraftSelection";
+                                *s_State_TechTree = "TechTree", *s_State_HangarSetup = "AircraftSelection",
+                                *s_State_Traits = "Traits";
 
     // What the states in here show. They hand it to each other.
     struct Choice {
         std::string aircraftId;
         int slotIndex = -1;   // where the aircraft stands, or would go
         ItemLine place;       // of the aircraft, whose equipment is looked at
+        std::string traitId;  // of the aircraft, which is looked at; none: one that can be unlocked
         bool bFromTop = true; // the tree is shown from its beginning
     };
     Choice choice;

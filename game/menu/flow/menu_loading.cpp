@@ -61,11 +61,7 @@ static constexpr const char* c_Screens[] = {"UIContent_Hangar",
                                             "UIContent_MilestoneEvent_Notification",
                                             "UIContent_Summary",
                                             "UIContent_Scoreboard",
-                                            "UIContent_AircraftTrophies",
-                                            "UIContent_RankUpCelebration",
-                                            "UIContent_Aircraft_TraitsLine",
-                                            "UIContent_Aircraft_TraitsReroll",
-                                            "UIContent_SkillTree_Tree"};
+                                            "UIContent_RankUpCelebration"};
 
 Routine Menu_LoadUI::Run() {
     constexpr double c_FrameBudget = 0.01; // s: the loading page goes on moving

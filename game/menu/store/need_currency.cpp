@@ -33,7 +33,10 @@ void NeedCurrency::Show(const std::string& i_Kind, int64_t i_Missing) {
 bool NeedCurrency::ShowIfMissing(const Price& i_Price) {
     int32_t missing = 0;
     if (PriceUtility::CanPay(i_Price, &missing)) return false;
-    Show(PriceUtility::IsCurrencySoft(i_Price) ? "silver" : "gold", missing);
+    Show(i_Price.type == Price::Type::SkillToken ? "skilltokens"
+         : PriceUtility::IsCurrencySoft(i_Price) ? "silver"
+                                                 : "gold",
+         missing);
     return true;
 }
 

@@ -1,6 +1,6 @@
 #include "game/titledata/events/retention_calendar.h"
 
-#include "game/records/stored_forms.h"
+#include "game/records/date_forms.h"
 
 namespace game {
 

@@ -122,6 +122,8 @@ struct PUD_AircraftTraits {
         std::string id;
         float relativeValue = 0, absoluteValue = 0;
         int32_t freeRerollAmount = 0;
+        bool IsMaximized() const { return relativeValue >= 1 - c_ValueTolerance; }
+        static constexpr float c_ValueTolerance = 0.000005f;
         void Visit(Fields& v);
         bool operator==(const UnlockedTrait&) const = default;
     };

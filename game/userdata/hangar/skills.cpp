@@ -1,6 +1,6 @@
 #include "game/userdata/hangar/skills.h"
 
-#include "game/records/stored_forms.h"
+#include "game/records/date_forms.h"
 
 namespace game {
 

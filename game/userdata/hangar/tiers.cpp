@@ -18,5 +18,16 @@ void PUD_PowerScore::Visit(Fields& v) {
 void PowerScores::Visit(Fields& v) {
     v("aircraftScores", aircraftScores);
 }
+void PowerScores::Merge(const PowerScores& i_Newer) {
+    for (const PUD_PowerScore& newer : i_Newer.aircraftScores) {
+        if (newer.aircraftId.empty()) continue; // nobody could find it
+        auto held = std::find_if(aircraftScores.begin(), aircraftScores.end(),
+                                 [&](const PUD_PowerScore& i_One) { return i_One.aircraftId == newer.aircraftId; });
+        if (held == aircraftScores.end())
+            aircraftScores.push_back(newer);
+        else
+            *held = newer;
+    }
+}
 
 } // namespace game

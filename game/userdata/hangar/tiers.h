@@ -37,6 +37,7 @@ struct PUD_PowerScore {
 };
 struct PowerScores {
     std::vector<PUD_PowerScore> aircraftScores;
+    void Merge(const PowerScores& i_Newer); // aircraft that the newer ones do not mention stay
     void Visit(Fields& v);
     bool operator==(const PowerScores&) const = default;
 };

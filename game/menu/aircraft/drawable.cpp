@@ -1,0 +1,83 @@
+#include "game/menu/aircraft/drawable.h"
+
+#include "engine/objects/fields.h"
+#include "framework/runtime/localization.h"
+#include "game/economy/ladder.h"
+#include "game/menu/store/price_sign.h"
+
+#include <cmath>
+
+namespace game {
+
+static constexpr const char* c_StateNames[] = {"locked", "open", "dear", "unlocked", "best"};
+
+void UIElement_Drawable::DrawButton::Visit(Fields& v) {
+    v("button", button);
+    v("count", count);
+    v("price", price);
+    v("sign", sign);
+}
+void UIElement_Drawable::Visit(Fields& v) {
+    v("icon", m_Icon);
+    v("name", m_Name);
+    v("about", m_About);
+    v("whom", m_Whom);
+    v("note", m_Note);
+    v("bar", m_Bar);
+    v("wheel", m_Wheel);
+    v("switch", m_Switch);
+    v("unlock", m_UnlockButton);
+    v("unlockPrice", m_UnlockPrice);
+    v("unlockSign", m_UnlockSign);
+    v("once", m_Once);
+    v("several", m_Several);
+}
+void UIElement_Drawable::OnEnabled() {
+    m_WhileEnabled.To(m_UnlockButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnUnlockEvent.Raise(*this); });
+    for (int i : {0, 1})
+        m_WhileEnabled.To((i ? m_Several : m_Once).button, &ZoNGUIButtonHandle::onClickEvent, [this, i] {
+            if (const auto offer = m_Data.offers[i]) m_OnDrawEvent.Raise(*this, *offer);
+        });
+    // The bar tells how good it is, and must not run ahead of the wheel.
+    m_WhileEnabled.To(m_Wheel, &UIElement_ValueWheel::onFinishedEvent, [this] { UpdateUI(); });
+}
+void UIElement_Drawable::SetData(Data i_Data) {
+    m_Data = std::move(i_Data);
+    UpdateUI();
+}
+void UIElement_Drawable::ShowDraw(const std::vector<float>& i_Values) {
+    if (m_Wheel) m_Wheel->Turn(i_Values);
+}
+std::string UIElement_Drawable::Odds() {
+    auto percent = [](float i_Part) { return int(std::lround(100 * i_Part)); };
+    return QLocalization::Format("draw_odds", int(std::lround(1 / Ladder::c_Better)), percent(Ladder::c_TwoSteps),
+                                 percent(Ladder::c_ToEnd), Ladder::c_SureWith);
+}
+
+void UIElement_Drawable::UpdateUI() {
+    const Data& data = m_Data;
+    if (m_Icon) m_Icon->SetShape("icon " + data.icon);
+    Bind(m_Name, data.name);
+    Bind(m_About, data.about);
+    Bind(m_Whom, data.whom);
+    if (m_Wheel) m_Wheel->Show(data.ladder, data.held);
+    if (m_Wheel && m_Wheel->IsTurning()) return; // the rest would tell what comes out
+    Bind(m_Note, data.note);
+    Bind(m_Switch, "default", c_StateNames[int(data.state)]);
+    Bind(m_Bar, data.held > 0 ? Ladder::ShareOf(data.ladder, data.held) : 0.f);
+    PriceSign::Show(data.unlockPrice, m_UnlockPrice.get(), m_UnlockSign.get());
+    for (int i : {0, 1}) {
+        const DrawButton& button = i ? m_Several : m_Once;
+        const auto& offer = data.offers[i];
+        BindActive(button.button, offer.has_value());
+        if (!offer) continue;
+        Bind(button.count, QLocalization::Format("draw_times", offer->quantity));
+        PriceSign::Show(offer->price, button.price.get(), button.sign.get());
+        if (offer->price.type == Price::Type::None) Bind(button.price, QLocalization::Get("draw_free"));
+        BindActive(button.sign, offer->price.type != Price::Type::None);
+    }
+}
+
+} // namespace game
+
+template struct engine::Class<game::UIElement_Drawable>;

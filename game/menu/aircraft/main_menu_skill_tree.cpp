@@ -1,0 +1,127 @@
+#include "game/menu/aircraft/main_menu_skill_tree.h"
+
+#include "engine/audio/audio_clip.h"
+#include "engine/objects/asset.h"
+#include "framework/audio/sfx_player.h"
+#include "framework/ui/ui_manager.h"
+#include "game/common/analytics.h"
+#include "game/economy/price_utility.h"
+#include "game/economy/skill_tokens.h"
+#include "game/economy/tiers.h"
+#include "game/menu/aircraft/skill_tree_screen.h"
+#include "game/menu/flow/main_menu.h"
+#include "game/menu/home/home_button.h"
+#include "game/menu/home/top_bar.h"
+#include "game/menu/store/need_currency.h"
+#include "game/meta/event_words.h"
+#include "game/meta/skill_battles.h"
+#include "game/requests/functions.h"
+#include "game/results/hangar/draw_results.h"
+
+namespace game {
+
+void MainMenu_SkillTree::Choose(int i_Tier, std::string i_SkillId) {
+    m_Tier = i_Tier;
+    m_SkillId = std::move(i_SkillId);
+}
+static int TierOfHangar() { // or the next below that has a tree
+    const int tier = AircraftTierUtility::GetHangarTier();
+    int found = 0;
+    for (int one : UIContent_SkillTree_Tree::TiersWithTree())
+        if (one <= tier) found = one;
+    return found;
+}
+void MainMenu_SkillTree::OnEnterState() {
+    auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_SkillTree_Tree>();
+    if (!screen) return Return();
+    m_Page.Open();
+    m_WhileHere.To(screen->onBackEvent(), [this] { Return(); });
+    m_WhileHere.To(screen->onUnlockEvent(), this, &MainMenu_SkillTree::Unlock);
+    m_WhileHere.To(screen->onDrawEvent(), this, &MainMenu_SkillTree::Draw);
+    m_WhileHere.To(screen->onClaimEvent(), this, &MainMenu_SkillTree::Claim);
+    screen->Choose(m_Tier < 0 ? TierOfHangar() : m_Tier, m_SkillId);
+    screen->ShowImmediate();
+    if (auto* bar = UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>()) {
+        bar->SetState({});
+        bar->ShowImmediate();
+    }
+}
+void MainMenu_SkillTree::OnExitState() {
+    m_WhileHere.Stop();
+    m_Page.Close();
+    Choose();
+    if (auto* screen = UIManager::GetContentMain<UIContent_SkillTree_Tree>(true)) screen->HideImmediate();
+}
+
+static UIContent_SkillTree_Tree* Screen() {
+    return UIManager::GetContentMain<UIContent_SkillTree_Tree>(true);
+}
+static void Tell(const char* i_What, int i_Tier, const std::string& i_SkillId) {
+    GA::NewDesignEventMain({"SKILLTREE", i_What, std::to_string(i_Tier), i_SkillId, GAUtility::GetPlayerLevel()});
+}
+void MainMenu_SkillTree::Unlock(const std::string& i_SkillId) {
+    const int tier = Screen()->tier();
+    const auto tree = SkillTreeUtility::GetTree(tier);
+    const auto* skill = tree ? tree->GetNodeById(i_SkillId) : nullptr;
+    if (!skill || NeedCurrency::ShowIfMissing({Price::Type::SkillToken, std::to_string(tier), skill->priceAmount}))
+        return;
+    Purchase::Begin<CloudScriptResult>(m_Page, {.function = &PlayFabHandlers::SkillTree::UnlockSkill,
+                                                .parameters = Json::Object({{"tier", tier}, {"skill", i_SkillId}}),
+                                                .onDone = [tier, i_SkillId](const auto&) {
+                                                    Tell("Unlock", tier, i_SkillId);
+                                                    ZoSFXPlayer::PlayMain(
+                                                        Assets::Load<AudioClip>("sounds/ui_skill").get(), 0.8f);
+                                                    Screen()->ShowUnlocked(i_SkillId);
+                                                }});
+}
+void MainMenu_SkillTree::Draw(const std::string& i_SkillId, const UIElement_Drawable::Offer& i_Offer) {
+    const int tier = Screen()->tier();
+    if (NeedCurrency::ShowIfMissing(i_Offer.price)) return;
+    Purchase::Begin<DrawResult>(m_Page, {.function = &PlayFabHandlers::SkillTree::DrawSkill,
+                                         .parameters = Json::Object({{"tier", tier},
+                                                                     {"skill", i_SkillId},
+                                                                     {"drawPriceIndex", i_Offer.index},
+                                                                     {"isAlternativePrice", i_Offer.bAlternative}}),
+                                         .onDone = [tier, i_SkillId](const DrawResult& i_Result) {
+                                             Tell("Draw", tier, i_SkillId);
+                                             Screen()->ShowDraw(i_SkillId, i_Result.values);
+                                         }});
+}
+void MainMenu_SkillTree::Claim(int32_t i_Step) {
+    Purchase::Begin<SkillBattleRewardResult>(
+        m_Page, {.function = &PlayFabHandlers::SkillTree::ClaimSkillBattleReward,
+                 .parameters = Json::Object({{"step", i_Step}}),
+                 .title = "skill_battle_rewards_popup_title",
+                 .rewards = [](const SkillBattleRewardResult& i_Result) { return i_Result.grantedRewards; }});
+}
+
+static HomeBadge CountWhatWaits() {
+    HomeBadge badge{.toTake = SkillBattlesUtility::CountClaimableSteps()};
+    for (int tier : UIContent_SkillTree_Tree::TiersWithTree()) {
+        const auto tree = SkillTreeUtility::GetTree(tier);
+        for (const auto& skill : tree->nodes)
+            if (skill.priceAmount <= SkillTokensUtility::GetAmount(tier) &&
+                SkillTreeUtility::GetSkillStatus(tier, *tree, skill) == SkillStatus::ToBeUnlocked)
+                badge.unseen = 1; // one dot, however many there are
+    }
+    return badge;
+}
+static const HomeButton s_SkillTree({.name = "skill_tree",
+                                     .icon = "icon skill",
+                                     .place = HomePlace::Own,
+                                     .features = {Feature::SkillTrees},
+                                     .badge = &CountWhatWaits,
+                                     .detail =
+                                         [] { // the battles of the day, on the way to the next step
+                                             const auto* next = SkillBattlesUtility::GetNextStep();
+                                             const int won = GamePlayFab::Get<PUD_SkillBattleRewards>()->progress;
+                                             return next ? Format("{0}/{1}", std::min(won, next->battlesToWin),
+                                                                  next->battlesToWin)
+                                                         : std::string();
+                                         },
+                                     .event = "SkillTree",
+                                     .open = [](Menu_MainMenu& io_Menu) { io_Menu.Open<MainMenu_SkillTree>(); }});
+
+} // namespace game
+
+template struct engine::Class<game::MainMenu_SkillTree>;

@@ -1,0 +1,14 @@
+// How a price is shown on any button: the sign of what one pays with, and how much of it.
+#pragma once
+
+#include "engine/ui/image.h"
+#include "engine/ui/label.h"
+#include "game/common/namespace.h"
+#include "game/records/prices.h"
+
+namespace game::PriceSign {
+
+const char* IconOf(const Price& i_Price); // "icon coin"
+void Show(const Price& i_Price, TextLabel* o_Amount, AtlasImage* o_Sign);
+
+} // namespace game::PriceSign
