@@ -4,10 +4,12 @@
 #include "framework/backend/balances.h"
 #include "framework/backend/function_queue.h"
 #include "game/economy/item_lines.h"
+#include "game/economy/skill_trees.h"
 #include "game/meta/chests.h"
 #include "game/requests/equipment_calls.h"
 #include "game/requests/functions.h"
 #include "game/requests/request_builder.h"
+#include "game/results/hangar/draw_results.h"
 #include "game/results/store/chest_results.h"
 #include "game/results/store/shop_results.h"
 #include "game/titledata/client_settings.h"
@@ -34,6 +36,7 @@ const Function s_Become(
         for (const char* code : Player::c_Currencies)
             call.player.ChangeBalance(code, 100000 - call.player.Balance(code));
         call.player.SetStatistic("TotPlayedBattles", 2); // nobody buys a place before, and the market is closed
+        call.player.SetStatistic("Exp", 20000);          // skill trees are open
     },
     Function::Caller::Developer);
 
@@ -91,6 +94,15 @@ struct Purchases : SimulatedGame {
             return tiers;
         }());
         keep(PUD_RewardedTiers::c_Key, PUD_RewardedTiers());
+        PUD_SkillTokens tokens;
+        tokens.ChangeAmount(0, 50);
+        keep(PUD_SkillTokens::c_Key, tokens);
+        PUD_SkillTrees skills;
+        skills.Put(0, {"cool", 0, SkillTreeUtility::GetTree(0)->GetNodeById("cool")->minValue});
+        keep(PUD_SkillTrees::c_Key, skills);
+        PUD_SkillBattleRewards battles;
+        battles.Update({5, DateTime(2099, 1, 1), {}, {}});
+        keep(PUD_SkillBattleRewards::c_Key, battles);
     }
     template <class F>
     static void ForEachMark(F i_Take) {
@@ -186,6 +198,14 @@ TEST_F(Purchases, EndWithBothSidesEqualWhateverBreaks) {
                                                                   Json::Object({{"packId", "wep"}, {"quantity", 2}}))},
         {"Tiers.claimTierRewards",
          Standard<ClaimTierRewardsResult>(PlayFabHandlers::Main::ClaimTierRewards, Json::Object({{"tier", 1}}))},
+        {"SkillTrees.unlockSkill", Standard<CloudScriptResult>(PlayFabHandlers::SkillTree::UnlockSkill,
+                                                               Json::Object({{"tier", 0}, {"skill", "wep"}}))},
+        {"SkillTrees.drawSkill",
+         Standard<DrawResult>(PlayFabHandlers::SkillTree::DrawSkill,
+                              Json::Object({{"tier", 0}, {"skill", "cool"}, {"drawPriceIndex", 0}}))},
+        {"SkillTrees.claimBattleReward",
+         Standard<SkillBattleRewardResult>(PlayFabHandlers::SkillTree::ClaimSkillBattleReward,
+                                           Json::Object({{"step", 3}}))},
     };
     const int attempts = GamePlayFab::Get<PTD_ClientSettings>()->playFabSettings.autoRetryLimit + 1;
     for (const Purchase& purchase : purchases) {

@@ -142,6 +142,25 @@ public:
             .has_value();
     }
 
+    bool UnlockSkill(int i_Tier, const std::string& i_Skill) {
+        return Do("SkillTrees.unlockSkill", Json::Object({{"tier", i_Tier}, {"skill", i_Skill}})).has_value();
+    }
+    bool DrawSkill(int i_Tier, const std::string& i_Skill, int i_PriceIndex) {
+        const Json parameters = Json::Object({{"tier", i_Tier}, {"skill", i_Skill}, {"drawPriceIndex", i_PriceIndex}});
+        return Do("SkillTrees.drawSkill", parameters).has_value();
+    }
+    bool ClaimSkillBattles(int i_Step) {
+        return Do("SkillTrees.claimBattleReward", Json::Object({{"step", i_Step}})).has_value();
+    }
+    bool UnlockTrait(const std::string& i_Aircraft, int i_Index) {
+        return Do("Traits.unlockTrait", Json::Object({{"aircraftId", i_Aircraft}, {"index", i_Index}})).has_value();
+    }
+    bool DrawTrait(const std::string& i_Aircraft, int i_Index, int i_PriceIndex) { // -1: a free draw
+        const Json parameters =
+            Json::Object({{"aircraftId", i_Aircraft}, {"traitIndex", i_Index}, {"rerollPriceIndex", i_PriceIndex}});
+        return Do("Traits.rerollTrait", parameters).has_value();
+    }
+
     DateTime now = DateTime(2030, 1, 1, 12).As(DateTime::Kind::Utc);
     int matches = 0;
 

@@ -82,6 +82,8 @@ void Duels::RunMatch(DuelResult& io_Result) {
     std::vector<std::string> team;
     for (int i = 0; i < settings.perTeam; ++i) team.push_back(settings.aircraft[size_t(i) % settings.aircraft.size()]);
     Skirmish& skirmish = Begin({team, team});
+    const size_t learned = size_t(io_Result.matches % 2);
+    skirmish.sides()[learned].learned = settings.learned;
     int losses[2] = {};
     float now = 0;
     struct Listener : Tracked {
@@ -119,6 +121,7 @@ void Duels::RunMatch(DuelResult& io_Result) {
         ++io_Result.draws;
     else
         ++io_Result.wins[losses[0] > losses[1] ? 1 : 0];
+    io_Result.learnedWins += losses[learned] < losses[1 - learned];
     End(skirmish);
 }
 
@@ -207,6 +210,9 @@ void Duels::RunRaid(const std::string& i_AircraftId) {
 
 void Duels::Print(const DuelResult& r) const {
     double count = std::max(r.matches, 1);
+    if (!settings.learned.empty())
+        std::printf("those with all %s win %.1f %% of %d decided fights\n", settings.learned == "tree" ? "skills" : "traits",
+                    100. * r.learnedWins / std::max(r.matches - r.draws, 1), r.matches - r.draws);
     double flown = std::max(r.flown, 0.1);
     std::printf(
         "skill %.2f : %.2f   wins %d : %d, draws %d   a match: shot down %.1f, flown into something %.2f, first loss "

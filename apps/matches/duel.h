@@ -14,10 +14,12 @@ struct DuelSettings {
     int matches = 4, perTeam = 5, lives = 2, victory = 6; // aircraft shot down, and the match is over
     float seconds = 240;
     float skill[2] = {1, 1}, performance[2] = {1, 1};
+    std::string learned; // what one side has learned, which changes each time: "tree", "traits"
 };
 
 struct DuelResult { // sums over all matches
     int matches = 0, wins[2] = {}, draws = 0;
+    int learnedWins = 0; // of the side that has learned something
     int shot = 0, crashed = 0, outside = 0; // flown into ground or sea, beyond the bounds
     double seconds = 0, firstLoss = 0;
     double flown = 0, inRange = 0, firing = 0, evading = 0; // of all bots

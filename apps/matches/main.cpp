@@ -6,6 +6,7 @@
 //   ./build/matches --raid --aircraft ju87d1 b25c   each against targets on the ground
 //   ./build/matches --duel --skill 0.5 0.6 --matches 20 --aircraft bf109f4 --map malta-small
 //   ./build/matches --mode gm_koth --map gibraltar:sunset    over one land, in one kind of weather
+//   ./build/matches --duel --tree --matches 500     what a finished skill tree is worth
 //   ./build/matches --mode gm_koth --count 40       whole matches, and what players would feel of them
 //   ./build/matches --mode gm_totaldefense --level 5     as players of that level find it
 //   ./build/matches --mode                          one of each mode: an error when one does not end
@@ -56,6 +57,8 @@ int main(int argc, char** argv) {
             bTable = true;
         else if (is("--raid"))
             bDuel = bRaid = true;
+        else if (is("--tree") || is("--traits"))
+            settings.learned = argv[i] + 2;
         else if (is("--skill")) {
             pair(settings.skill);
             std::copy(settings.skill, settings.skill + 2, modes.skill);
@@ -86,7 +89,7 @@ int main(int argc, char** argv) {
     if (!bDuel || settings.aircraft.empty()) {
         std::puts(
             "matches --duel | --raid [--table] [--matches N] [--skill A [B]] [--performance A [B]] [--seconds S]\n"
-            "        [--aircraft ID...] [--map NAME]\n"
+            "        [--aircraft ID...] [--map NAME] [--tree | --traits]\n"
             "matches --mode [MODE] [--count N] [--processes N] [--seed N] [--skill A [B]] [--aircraft ID...]\n"
             "        [--level N] [--map LAND[:WEATHER]]\n"
             "matches --strafe [HEIGHT] [--held] [--aircraft ID] [--map NAME]");

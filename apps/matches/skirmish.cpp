@@ -3,10 +3,14 @@
 #include "apps/matches/free_hunt.h"
 #include "engine/objects/template.h"
 #include "engine/time/clock.h"
+#include "game/economy/aircraft_traits.h"
+#include "game/economy/skill_trees.h"
 #include "game/match/ai/aircraft_ai_utils.h"
 #include "game/match/aircraft/aircraft_manager.h"
 #include "game/match/combat/altimetry.h"
 #include "game/match/combat/entity_health.h"
+#include "game/match/rules/aircraft_launch.h"
+#include "game/meta/effects.h"
 #include "game/records/spawn_data.h"
 #include "game/titledata/hangar/aircraft.h"
 
@@ -14,6 +18,20 @@ namespace game {
 
 bool Skirmish::Bot::IsLost() const {
     return !AircraftAIUtils::IsAlive(aircraft.get());
+}
+
+static void Learn(AircraftSpawnData& o_Data, const std::string& i_What) {
+    auto take = [&](const std::vector<Effect>& i_Effects, float i_Value) {
+        for (const auto& change : EffectsUtility::ComputeChanges(i_Effects, i_Value, 1, {}))
+            o_Data.modifiers.push_back({change.target, change.value});
+    };
+    if (i_What == "tree")
+        for (const auto* skill : SkillTreeUtility::GetSkillsFor(o_Data.aircraftId))
+            take(skill->effects, skill->maxValue / 100);
+    const auto line = AircraftTraitsUtility::GetAircraftTraitsLine(o_Data.aircraftId);
+    for (size_t i = 0; i_What == "traits" && line && i < line->keypoints.size(); ++i)
+        if (const auto trait = GamePlayFab::Get<PTD_AircraftTraits>()->GetEntryById(line->keypoints[i].traitId))
+            take(trait->effects, trait->maxValue);
 }
 
 void Skirmish::Launch(Bot& o_Bot) {
@@ -31,6 +49,10 @@ void Skirmish::Launch(Bot& o_Bot) {
     data->bAi = data->wepEnabled = data->evasiveManeuverEnabled = true;
     data->aiSkill = side.skill;
     data->aiPerformance = side.performance;
+    Learn(*data, side.learned);
+    Vector3 position = object->transform().position();
+    position.y = ComputeLaunchHeight(position.y, *data);
+    object->transform().SetPosition(position);
     for (INetworkAwake* component : object->GetComponents<INetworkAwake>()) component->NetworkAwake({Boxed(data)});
     o_Bot.aircraft = object->GetComponent<Aircraft>();
     o_Bot.ai = object->GetComponent<AircraftAI>();

@@ -4,6 +4,7 @@
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
+#include "game/economy/skill_trees.h"
 #include "game/economy/tiers.h"
 #include "game/menu/home/rewards_screen.h"
 #include "game/meta/chests.h"
@@ -77,6 +78,7 @@ void UIElement_Chests_Slot_Popup::ShowContent() {
     for (size_t i = 0; content && m_Template && m_Table && i < content->rewardTypes.size(); ++i) {
         UIReward reward;
         if (!FromName(content->rewardTypes[i], reward.type)) continue;
+        if (reward.type == Reward::Type::RandomSkillTokens && !SkillTreeUtility::IsAccessible()) continue; // none come
         reward.id = content->rewardIds[i];
         reward.minAmount = content->rewardMinAmounts[i];
         reward.maxAmount = content->rewardMaxAmounts[i];
