@@ -4,8 +4,10 @@
 #include "backend/simulated_player.h"
 #include "engine/random/random.h"
 #include "engine/text/log.h"
+#include "game/economy/skill_trees.h"
 #include "game/economy/tiers.h"
 #include "game/economy/upgrades.h"
+#include "game/meta/skill_battles.h"
 #include "game/player/hangar.h"
 #include "game/userdata/hangar/tiers.h"
 #include "game/userdata/store/chests.h"
@@ -36,6 +38,7 @@ public:
             bool bSpent = false;
             while (SpendOnBest()) bSpent = true;
             if (bSpent && firstUpgrade == 0) firstUpgrade = match;
+            LookAfterSkills(match);
             Note(match);
         }
     }
@@ -49,7 +52,8 @@ public:
     void Earn(int i_Silver) {
         m_Player.Do("Currencies.Debug.add", Json::Object({{"currencyId", "vcs"}, {"amount", i_Silver}}));
     }
-    int firstUpgrade = 0;
+    int firstUpgrade = 0, firstSkill = 0;
+    std::map<int, int> trees, drawnTrees; // by tier: the match after which all of it was unlocked, and at its best
     std::vector<int> aircraftAt, tierAt; // the match after which it came
     int longestPause = 0;                // matches without anything new
 
@@ -88,6 +92,30 @@ private:
             if (slot) m_Player.Place(*slot, id);
         }
     }
+    // Whatever is left after the upgrades goes into draws.
+    void LookAfterSkills(int i_Match) {
+        while (const auto* step = SkillBattlesUtility::GetFirstClaimableStep())
+            if (!SkillTreeUtility::IsAccessible() || !m_Player.ClaimSkillBattles(step->battlesToWin)) break;
+        if (!SkillTreeUtility::IsAccessible()) return;
+        for (int tier = AircraftTierUtility::GetHighestUnlockedTier(); tier >= 0; --tier) {
+            const auto tree = SkillTreeUtility::GetTree(tier);
+            for (std::string skill; tree && !(skill = SkillTreeUtility::GetFirstUnlockableSkill(tier)).empty();) {
+                if (!m_Player.UnlockSkill(tier, skill)) break;
+                if (firstSkill == 0) firstSkill = i_Match;
+            }
+            if (tree && SkillTreeUtility::IsSkillTreeFullyUnlocked(tier)) trees.emplace(tier, i_Match);
+            bool bAllBest = tree != nullptr;
+            for (size_t i = 0; tree && i < tree->nodes.size(); ++i) {
+                const std::string& skill = tree->nodes[i].id;
+                while (SkillTreeUtility::GetSkillStatus(tier, skill) == SkillStatus::Unlocked &&
+                       LivePlayer().Balance("CS") > c_Savings * tree->rerollPrices[0].price.amount)
+                    m_Player.DrawSkill(tier, skill, 0);
+                bAllBest = bAllBest && SkillTreeUtility::GetSkillStatus(tier, skill) == SkillStatus::Maxed;
+            }
+            if (bAllBest) drawnTrees.emplace(tier, i_Match);
+        }
+    }
+    static constexpr int c_Savings = 8; // draws that one could still pay: nobody spends his last silver on luck
     bool SpendOnBest() { // the cheapest step on what stands in the hangar
         ItemPlace best;
         int level = 0;
@@ -146,6 +174,11 @@ void Pace(benchmark::State& state) {
                 reached["aircraft " + std::to_string(i + 3)].push_back(spender.aircraftAt[i]);
             for (size_t i = 0; i < spender.tierAt.size(); ++i)
                 reached["tier " + std::to_string(i + 1)].push_back(spender.tierAt[i]);
+            if (spender.firstSkill) reached["first skill"].push_back(spender.firstSkill);
+            for (const auto& [tier, match] : spender.trees)
+                reached["tree " + std::to_string(tier)].push_back(match);
+            for (const auto& [tier, match] : spender.drawnTrees)
+                reached["tree " + std::to_string(tier) + " drawn"].push_back(match);
             reached["without news"].push_back(spender.longestPause);
             reached["silver left"].push_back(LivePlayer().Balance("CS"));
             reached["gold left"].push_back(LivePlayer().Balance("CP"));

@@ -4,7 +4,9 @@
 #include "engine/render/texture.h"
 #include "engine/render/window.h"
 #include "engine/time/clock.h"
+#include "framework/runtime/localization.h"
 #include "game/common/game_input.h"
+#include "game/economy/aircraft_traits.h"
 #include "game/economy/features.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/hud/consumables.h"
@@ -38,6 +40,20 @@ void UIElement_AircraftPowerEntry::SetData(const Data& i_Data) {
     }
 }
 
+void UIElement_AircraftAddOn_Trait::Visit(Fields& v) {
+    v("icon", m_Icon);
+    v("name", m_Name);
+    v("value", m_Value);
+}
+void UIElement_AircraftAddOn_Trait::SetData(const std::string& i_TraitId, float i_Value) {
+    const auto trait = GamePlayFab::Get<PTD_AircraftTraits>()->GetEntryById(i_TraitId);
+    object().SetActive(trait != nullptr);
+    if (!trait) return;
+    if (m_Icon) m_Icon->SetShape("icon " + trait->assetKey);
+    Bind(m_Name, QLocalization::Get(trait->nameKey));
+    Bind(m_Value, AircraftTraitsUtility::DisplayValue(i_Value));
+}
+
 void UIPage_AircraftPowerFeaturing::Visit(Fields& v) {
     MatchPage::Visit(v);
     v("content", m_Content);
@@ -47,6 +63,8 @@ void UIPage_AircraftPowerFeaturing::Visit(Fields& v) {
     v("skills", m_SkillTree);
     v("traits", m_Traits);
     v("consumables", m_Consumables);
+    v("learnedTable", m_LearnedTable);
+    v("learnedTraits", m_LearnedTraits);
     v("time", m_ShowTime);
 }
 void UIPage_AircraftPowerFeaturing::OnOpen() {
@@ -83,10 +101,32 @@ void UIPage_AircraftPowerFeaturing::ShowStats(const PlayerInstance& i_Player) {
     if (m_Upgrades) m_Upgrades->SetData({.bVisible = true, .value = brought->progressEquip});
     show(m_SkillTree, Feature::SkillTrees, brought->progressTierSkills);
     show(m_Traits, Feature::Traits, brought->progressTraits);
+    ShowTraits(aircraft);
     show(m_Consumables, Feature::Consumables, float(count.active) / float(std::max(count.possible, 1)), count);
     if (m_AircraftSprite)
         m_AircraftSprite->SetTexture(Assets::Load<Texture>("aircraft/" + brought->aircraftId + "/picture").get());
-    if (m_Table) m_Table->Reposition();
+    FitToEntries();
+}
+// As wide as what there is to tell: a beginner has two entries, and others four.
+void UIPage_AircraftPowerFeaturing::FitToEntries() {
+    constexpr int c_Picture = 150, c_Entry = 202;
+    int entries = 0;
+    for (const auto* entry : {&m_Upgrades, &m_SkillTree, &m_Traits, &m_Consumables})
+        entries += *entry && (*entry)->object().activeSelf();
+    const int half = (c_Picture + c_Entry * entries) / 2;
+    if (!m_Content || !m_Table) return;
+    m_Content->leftAnchor.absolute = -half;
+    m_Content->rightAnchor.absolute = half;
+    m_Table->transform().SetLocalPosition({float(c_Picture - half), 0, 0});
+    m_Table->Reposition();
+    UpdateHierarchyAnchors(&m_Content->transform(), false);
+}
+void UIPage_AircraftPowerFeaturing::ShowTraits(const Aircraft* i_Aircraft) {
+    for (size_t i = 0; i < m_LearnedTraits.size(); ++i) {
+        const InGameTrait* trait = i_Aircraft ? i_Aircraft->GetTraitByIndex(int(i)) : nullptr;
+        if (m_LearnedTraits[i]) m_LearnedTraits[i]->SetData(trait ? trait->traitId : "", trait ? trait->value : 0);
+    }
+    if (m_LearnedTable) m_LearnedTable->Reposition();
 }
 void UIPage_AircraftPowerFeaturing::OnTick() {
     if (m_Timer <= 0) return;

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/ui/controls.h"
+#include "engine/ui/image.h"
 #include "framework/ui/handles.h"
 #include "game/match/hud/hud_page.h"
 
@@ -27,6 +28,16 @@ private:
     Color m_DefaultColor, m_ReachedColor, m_MaxedColor;
 };
 
+class UIElement_AircraftAddOn_Trait : public Component, protected UIBinder { // one that acts in this flight
+public:
+    void SetData(const std::string& i_TraitId, float i_Value); // in parts
+    void Visit(Fields& v) override;
+
+private:
+    Ref<AtlasImage> m_Icon;
+    Ref<TextLabel> m_Name, m_Value;
+};
+
 class UIPage_AircraftPowerFeaturing : public HudPage {
 public:
     void Visit(Fields& v) override;
@@ -39,10 +50,14 @@ protected:
 
 private:
     void ShowStats(const PlayerInstance& i_Player);
+    void FitToEntries();
+    void ShowTraits(const Aircraft* i_Aircraft);
     Ref<Visual> m_Content;
     Ref<FlowTable> m_Table;
     Ref<TextureImage> m_AircraftSprite;
     Ref<UIElement_AircraftPowerEntry> m_Upgrades, m_SkillTree, m_Traits, m_Consumables;
+    Ref<FlowTable> m_LearnedTable;
+    std::vector<Ref<UIElement_AircraftAddOn_Trait>> m_LearnedTraits;
     float m_ShowTime = 4, m_Timer = 0; // s
     Ref<SceneObject> m_ShownFor;       // once for each life
     bool m_bOpened = false;
