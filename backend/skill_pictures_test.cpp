@@ -1,0 +1,98 @@
+// The pages of skills and traits as players see them, in out/gallery/skills: look there after a change.
+#include "backend/simulated_player.h"
+#include "engine/files/preferences.h"
+#include "engine/render/renderer.h"
+#include "engine/render/window.h"
+#include "engine/text/log.h"
+#include "framework/runtime/localization.h"
+#include "framework/ui/ui_manager.h"
+#include "game/economy/skill_trees.h"
+#include "game/menu/aircraft/skill_tree_screen.h"
+#include "game/menu/aircraft/traits_screen.h"
+#include "game/userdata/hangar/tiers.h"
+
+#include <gtest/gtest.h>
+
+namespace backend {
+namespace {
+
+class GalleryOfSkills : public testing::Test {
+protected:
+    GalleryOfSkills() {
+        Preferences::DeleteAll();
+        backend->AllowDevelopers();
+        player.Login("device");
+        player.Do("PlayerLevel.Debug.levelUpTo", Json::Object({{"targetLevel", 12}}));
+        if (!Window::IsOpen()) Window::Open({.title = "Skills", .width = 2000, .height = 900, .bOffscreen = true});
+        QLocalization::InitializeMain();
+        UIManager::InitializeMain(&settings);
+    }
+    ~GalleryOfSkills() override { Preferences::DeleteAll(); }
+    void Save(const std::string& i_Name) {
+        for (const auto& [shape, width] : {std::pair("", 1600), {"_narrow", 1200}}) {
+            Window::SetSize(width, 900);
+            player.Run(4);
+            Picture::Draw();
+            Window::SavePicture("out/gallery/skills/" + i_Name + shape + ".png");
+        }
+    }
+    void Grant(const char* i_Type, const std::string& i_Id, int i_Amount) {
+        const Json reward = Json::Object({{"type", i_Type}, {"id", i_Id}, {"amount", i_Amount}});
+        player.Do("Rewards.Debug.debugGrantRewards", Json::Object({{"rewards", Json::Array({reward})}}));
+    }
+    LogCapture silence;
+    UIManagerSettings settings;
+    std::shared_ptr<EmbeddedBackend> backend = std::make_shared<EmbeddedBackend>(":memory:", "content/documents");
+    SimulatedPlayer player{backend};
+};
+
+TEST_F(GalleryOfSkills, TheTree) {
+    auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_SkillTree_Tree>();
+    ASSERT_TRUE(screen);
+    screen->Choose(0, "");
+    screen->ShowImmediate();
+    Save("tree_new");
+    player.UnlockSkill(0, "wep");
+    player.Fly(true);
+    screen->Choose(0, "wep");
+    Save("tree_unlocked");
+    screen->ShowDraw("wep", {2, 2.5f});
+    player.Run(30, 0.04);
+    Save("tree_drawn");
+    Grant("SpecificSkillToken", "0", 20);
+    Grant("Currency", "vcs", 100000);
+    for (const auto& skill : SkillTreeUtility::GetTree(0)->nodes) player.UnlockSkill(0, skill.id);
+    for (int i = 0; i < 100; ++i) player.DrawSkill(0, "cool", 1);
+    screen->Choose(0, "cool");
+    Save("tree_full");
+    for (auto* button : screen->GetComponentsInChildren<PushButton>(false))
+        if (button->name() == "List") button->OnClick();
+    Save("list");
+}
+
+TEST_F(GalleryOfSkills, TheTreeOfALaterTierAndTraits) {
+    Json documents = Json::Object({{"highestUnlockedTier", 2}});
+    GamePlayFab::Get<PUD_UnlockedTiers>()->Parse(documents);
+    auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_SkillTree_Tree>();
+    GamePlayFab::Get<PUD_SkillTokens>()->Parse(R"([{"tier":2,"amount":9}])");
+    GamePlayFab::Get<PUD_SkillTrees>()->Parse(
+        R"([{"tier":2,"unlockedSkills":[{"id":"wep","absValue":3},{"id":"cool","absValue":20},{"id":"reach","absValue":5}]}])");
+    screen->Choose(2, "height");
+    screen->ShowImmediate();
+    Save("tree_tier_3");
+    screen->HideImmediate();
+
+    AircraftCurrencyUtility::AddAircraft("p51d", LivePlayer());
+    GamePlayFab::Get<PUD_AircraftsTraits>()->Parse(
+        R"([{"id":"p51d","traits":[{"id":"speed","absValue":2.25,"freeRerollAmount":2}]}])");
+    auto* traits = UIManager::GetOrLoadContentByTypeMain<UIContent_Aircraft_TraitsLine>();
+    ASSERT_TRUE(traits);
+    traits->SetAircraftId("p51d", "speed");
+    traits->ShowImmediate();
+    Save("traits");
+    traits->Choose(1);
+    Save("traits_locked");
+}
+
+} // namespace
+} // namespace backend
