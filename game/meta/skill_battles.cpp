@@ -22,6 +22,11 @@ const Step* SkillBattlesUtility::GetNextStep(PlayerState& p) {
         if (!p.Get<PUD_SkillBattleRewards>().IsStepClaimed(step.battlesToWin)) return &step;
     return steps.empty() ? nullptr : &steps.back();
 }
+const Step* SkillBattlesUtility::GetBonusStep(PlayerState& p) {
+    const SkillBattles& battles = p.Get<PUD_SkillBattleRewards>();
+    const int32_t last = battles.claimedSteps.empty() ? 0 : battles.claimedSteps.back();
+    return battles.IsBonusApplied(last) ? nullptr : p.Title<PTD_SkillBattleRewards>().GetStep(last);
+}
 int SkillBattlesUtility::CountClaimableSteps(PlayerState& p) {
     const auto& steps = p.Title<PTD_SkillBattleRewards>().stepRewards;
     return int(std::count_if(steps.begin(), steps.end(),

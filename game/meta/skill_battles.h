@@ -19,6 +19,7 @@ using Step = SkillBattleRewards::StepReward;
 
 const Step* GetFirstClaimableStep(PlayerState& p = LivePlayer()); // or none
 const Step* GetNextStep(PlayerState& p = LivePlayer()); // the first that is not claimed, the last when all are, or none
+const Step* GetBonusStep(PlayerState& p = LivePlayer()); // the last one claimed that may pay once more, or none
 int CountClaimableSteps(PlayerState& p = LivePlayer());
 // The step's own, or the other one when no tree needs its tokens any more.
 Reward GetReward(const Step& i_Step, PlayerState& p = LivePlayer());

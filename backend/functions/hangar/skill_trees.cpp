@@ -1,4 +1,5 @@
 // Skills: unlocked for tokens, drawn for silver; and the battles of a day, which bring the tokens.
+#include "game/economy/ads_utility.h"
 #include "game/economy/skill_trees.h"
 #include "backend/functions/function.h"
 #include "backend/rewards/draw.h"
@@ -25,6 +26,12 @@ static const Function s_DrawSkill("SkillTrees.drawSkill", [](Call& call) {
 
 static const Function s_ClaimBattleReward("SkillTrees.claimBattleReward", [](Call& call) {
     const Reward reward = SkillBattlesUtility::Claim(call.parameters["step"].AsInt(-1), call.state);
+    call.result.Set("grantedRewards", GrantAll({reward}, call));
+});
+
+static const Function s_ClaimBattleRewardBonus("SkillTrees.claimBattleRewardBonus", [](Call& call) {
+    const Reward reward = SkillBattlesUtility::ClaimBonus(call.parameters["step"].AsInt(-1), call.state);
+    AdsUtility::CountWatch(AdsPlacementType::SkillBattleRewards, call.state, call.now);
     call.result.Set("grantedRewards", GrantAll({reward}, call));
 });
 

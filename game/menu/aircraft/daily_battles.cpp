@@ -8,6 +8,7 @@
 #include "game/menu/home/rewards_screen.h"
 #include "game/meta/reward_display.h"
 #include "game/meta/skill_battles.h"
+#include "game/publisher/ads.h"
 
 namespace game {
 
@@ -30,10 +31,14 @@ void UIElement_SkillTree_DailyBattles::Visit(Fields& v) {
     v("step", m_Pattern);
     v("track", m_Track);
     v("claim", m_ClaimButton);
+    v("bonus", m_BonusButton);
 }
 void UIElement_SkillTree_DailyBattles::OnEnabled() {
     m_WhileEnabled.To(m_ClaimButton, &ZoNGUIButtonHandle::onClickEvent, [this] {
         if (const auto* step = SkillBattlesUtility::GetFirstClaimableStep()) m_OnClaimEvent.Raise(step->battlesToWin);
+    });
+    m_WhileEnabled.To(m_BonusButton, &ZoNGUIButtonHandle::onClickEvent, [this] {
+        if (const auto* step = SkillBattlesUtility::GetBonusStep()) m_OnBonusEvent.Raise(step->battlesToWin);
     });
     Refresh();
 }
@@ -42,7 +47,10 @@ void UIElement_SkillTree_DailyBattles::Refresh() {
     const SkillBattles& battles = *GamePlayFab::Get<PUD_SkillBattleRewards>();
     const int most = steps.empty() ? 0 : steps.back().battlesToWin, won = std::min(battles.progress, most);
     Bind(m_Progress, QLocalization::Format("skill_battle_rewards_progress", won, most));
-    BindActive(m_ClaimButton, SkillBattlesUtility::GetFirstClaimableStep() != nullptr);
+    const bool bClaim = SkillBattlesUtility::GetFirstClaimableStep() != nullptr;
+    BindActive(m_ClaimButton, bClaim);
+    BindActive(m_BonusButton, !bClaim && SkillBattlesUtility::GetBonusStep() &&
+                                  Ads::IsAvailable(AdsPlacementType::SkillBattleRewards));
     UINonLinearProgressBarData marks;
     marks.AddKeyValue(0);
     for (const auto& step : steps) marks.AddKeyValue(float(step.battlesToWin));

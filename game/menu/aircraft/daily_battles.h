@@ -25,6 +25,7 @@ class UIElement_SkillTree_DailyBattles : public UIElementBase {
 public:
     void Refresh();
     EventPort<int32_t>& onClaimRewardsSelectedEvent() { return m_OnClaimEvent.port(); } // the battles of its step
+    EventPort<int32_t>& onBonusSelectedEvent() { return m_OnBonusEvent.port(); } // a film pays that step once more
     void Visit(Fields& v) override;
 
 protected:
@@ -37,12 +38,12 @@ private:
     Ref<UINonLinearProgressBar> m_Bar;
     Ref<UIElement_SkillTree_DailyBattles_Step> m_Pattern;
     Ref<Visual> m_Track; // as long as the bar; a step stands where its battles are won
-    Ref<ZoNGUIButtonHandle> m_ClaimButton;
+    Ref<ZoNGUIButtonHandle> m_ClaimButton, m_BonusButton;
     std::vector<Ref<UIElement_SkillTree_DailyBattles_Step>> m_Steps;
     double m_NextTimer = 0;
     int m_SeenWidth = 0;
     Listening m_WhileEnabled;
-    Event<int32_t> m_OnClaimEvent;
+    Event<int32_t> m_OnClaimEvent, m_OnBonusEvent;
 };
 
 } // namespace game

@@ -15,6 +15,7 @@
 #include "game/menu/store/need_currency.h"
 #include "game/meta/event_words.h"
 #include "game/meta/skill_battles.h"
+#include "game/publisher/ads.h"
 #include "game/requests/functions.h"
 #include "game/results/hangar/draw_results.h"
 
@@ -39,6 +40,7 @@ void MainMenu_SkillTree::OnEnterState() {
     m_WhileHere.To(screen->onUnlockEvent(), this, &MainMenu_SkillTree::Unlock);
     m_WhileHere.To(screen->onDrawEvent(), this, &MainMenu_SkillTree::Draw);
     m_WhileHere.To(screen->onClaimEvent(), this, &MainMenu_SkillTree::Claim);
+    m_WhileHere.To(screen->onBonusEvent(), this, &MainMenu_SkillTree::ClaimBonus);
     screen->Choose(m_Tier < 0 ? TierOfHangar() : m_Tier, m_SkillId);
     screen->ShowImmediate();
     if (auto* bar = UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>()) {
@@ -87,12 +89,20 @@ void MainMenu_SkillTree::Draw(const std::string& i_SkillId, const UIElement_Draw
                                              Screen()->ShowDraw(i_SkillId, i_Result.values);
                                          }});
 }
-void MainMenu_SkillTree::Claim(int32_t i_Step) {
+static void Take(const PurchasePage& i_Page, const CloudScriptFunctionKey& i_Function, int32_t i_Step) {
     Purchase::Begin<SkillBattleRewardResult>(
-        m_Page, {.function = &PlayFabHandlers::SkillTree::ClaimSkillBattleReward,
+        i_Page, {.function = &i_Function,
                  .parameters = Json::Object({{"step", i_Step}}),
                  .title = "skill_battle_rewards_popup_title",
                  .rewards = [](const SkillBattleRewardResult& i_Result) { return i_Result.grantedRewards; }});
+}
+void MainMenu_SkillTree::Claim(int32_t i_Step) {
+    Take(m_Page, PlayFabHandlers::SkillTree::ClaimSkillBattleReward, i_Step);
+}
+void MainMenu_SkillTree::ClaimBonus(int32_t i_Step) { // it is due also when the page is left before the film ends
+    Ads::Watch(AdsPlacementType::SkillBattleRewards, [self = Ref<MainMenu_SkillTree>(this), i_Step](bool i_bWatched) {
+        if (i_bWatched) Take(self ? self->m_Page : PurchasePage(), PlayFabHandlers::SkillTree::ClaimSkillBattleRewardBonus, i_Step);
+    });
 }
 
 static HomeBadge CountWhatWaits() {

@@ -20,6 +20,7 @@ private:
     void Unlock(const std::string& i_SkillId);
     void Draw(const std::string& i_SkillId, const UIElement_Drawable::Offer& i_Offer);
     void Claim(int32_t i_Step);
+    void ClaimBonus(int32_t i_Step);
     int m_Tier = -1;
     std::string m_SkillId;
     Listening m_WhileHere;

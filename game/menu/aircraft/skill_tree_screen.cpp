@@ -90,6 +90,8 @@ void UIContent_SkillTree_Tree::ContentDidAppear() {
     });
     m_WhileShown.To(m_DailyBattles, &UIElement_SkillTree_DailyBattles::onClaimRewardsSelectedEvent,
                     [this](int32_t i_Step) { m_OnClaimEvent.Raise(i_Step); });
+    m_WhileShown.To(m_DailyBattles, &UIElement_SkillTree_DailyBattles::onBonusSelectedEvent,
+                    [this](int32_t i_Step) { m_OnBonusEvent.Raise(i_Step); });
     if (m_Panel) Listen(*m_Panel);
 }
 // A row of the list may be filled many times, and its click is to be heard once.

@@ -37,7 +37,8 @@ public:
 
     EventPort<const std::string&>& onUnlockEvent() { return m_OnUnlockEvent.port(); }
     EventPort<const std::string&, const UIElement_Drawable::Offer&>& onDrawEvent() { return m_OnDrawEvent.port(); }
-    EventPort<int32_t>& onClaimEvent() { return m_OnClaimEvent.port(); }
+    EventPort<int32_t>& onClaimEvent() { return m_OnClaimEvent.port(); } // of a step of the day's battles
+    EventPort<int32_t>& onBonusEvent() { return m_OnBonusEvent.port(); }
 
     void ContentWillAppear() override;
     void ContentDidAppear() override;
@@ -82,7 +83,7 @@ private:
     Ref<UIElement_SkillTree_DailyBattles> m_DailyBattles;
     Event<const std::string&> m_OnUnlockEvent;
     Event<const std::string&, const UIElement_Drawable::Offer&> m_OnDrawEvent;
-    Event<int32_t> m_OnClaimEvent;
+    Event<int32_t> m_OnClaimEvent, m_OnBonusEvent;
 };
 
 } // namespace game
