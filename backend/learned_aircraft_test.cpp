@@ -95,9 +95,10 @@ protected:
         int better = 0;
         ASSERT_EQ(i_Before.size(), i_After.size());
         for (size_t i = 0; i < i_Before.size(); ++i) {
-            const float before = i_Before[i].value, after = i_After[i].value, most = 0.35f * std::abs(before) + 0.3f;
-            better += after > before;
-            EXPECT_GE(after, before) << i_Before[i].name;
+            const float before = i_Before[i].value, after = i_After[i].value, most = 0.35f * std::abs(before) + 0.3f,
+                        rounding = 1e-5f * std::abs(before);
+            better += after > before + rounding;
+            EXPECT_GE(after, before - rounding) << i_Before[i].name;
             EXPECT_LT(after - before, most) << i_Before[i].name << ": so much can only be a wrong unit";
         }
         EXPECT_GT(better, 0);

@@ -36,6 +36,11 @@ protected:
             Window::SavePicture("out/gallery/skills/" + i_Name + shape + ".png");
         }
     }
+    std::string Log() const { // why a page could not be loaded
+        std::string all;
+        for (const LogLine& line : silence.lines) all += line.text + "\n";
+        return all;
+    }
     void Grant(const char* i_Type, const std::string& i_Id, int i_Amount) {
         const Json reward = Json::Object({{"type", i_Type}, {"id", i_Id}, {"amount", i_Amount}});
         player.Do("Rewards.Debug.debugGrantRewards", Json::Object({{"rewards", Json::Array({reward})}}));
@@ -48,7 +53,7 @@ protected:
 
 TEST_F(GalleryOfSkills, TheTree) {
     auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_SkillTree_Tree>();
-    ASSERT_TRUE(screen);
+    ASSERT_TRUE(screen) << Log();
     screen->Choose(0, "");
     screen->ShowImmediate();
     Save("tree_new");
@@ -77,6 +82,7 @@ TEST_F(GalleryOfSkills, TheTreeOfALaterTierAndTraits) {
     GamePlayFab::Get<PUD_SkillTokens>()->Parse(R"([{"tier":2,"amount":9}])");
     GamePlayFab::Get<PUD_SkillTrees>()->Parse(
         R"([{"tier":2,"unlockedSkills":[{"id":"wep","absValue":3},{"id":"cool","absValue":20},{"id":"reach","absValue":5}]}])");
+    ASSERT_TRUE(screen) << Log();
     screen->Choose(2, "height");
     screen->ShowImmediate();
     Save("tree_tier_3");
@@ -86,7 +92,7 @@ TEST_F(GalleryOfSkills, TheTreeOfALaterTierAndTraits) {
     GamePlayFab::Get<PUD_AircraftsTraits>()->Parse(
         R"([{"id":"p51d","traits":[{"id":"speed","absValue":2.25,"freeRerollAmount":2}]}])");
     auto* traits = UIManager::GetOrLoadContentByTypeMain<UIContent_Aircraft_TraitsLine>();
-    ASSERT_TRUE(traits);
+    ASSERT_TRUE(traits) << Log();
     traits->SetAircraftId("p51d", "speed");
     traits->ShowImmediate();
     Save("traits");

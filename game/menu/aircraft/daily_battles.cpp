@@ -80,7 +80,7 @@ void UIElement_SkillTree_DailyBattles::OnUpdate() {
     m_NextTimer = Clock::realtime() + 1;
     const DateTime reset = GamePlayFab::Get<PUD_SkillBattleRewards>()->resetDateTime;
     const int64_t left = reset.unixSeconds() - GameTime::utcNowMain().unixSeconds();
-    Bind(m_Timer, left <= 0
+    Bind(m_Timer, left <= 0 || left > GamePlayFab::Get<PTD_SkillBattleRewards>()->secondsToReset
                       ? ""
                       : QLocalization::Format("skill_battle_rewards_timer",
                                               AppUtils::FormatPrettyTime(left, AppUtils::PrettyTimeFormat::Two_Major)));

@@ -169,6 +169,7 @@ void UIContent_SkillTree_Tree::ShowList(bool i_bList) {
     m_bList = i_bList;
     UIBinder::BindActive(m_Tree, !i_bList);
     UIBinder::BindActive(m_Panel, !i_bList);
+    UIBinder::BindActive(m_DailyBattles, !i_bList);
     UIBinder::BindActive(m_List, i_bList);
     UIBinder::Bind(m_ListLabel, QLocalization::Get(i_bList ? "skill_tree_show_tree" : "skill_tree_show_list"));
     FillList();
