@@ -21,7 +21,8 @@ protected:
         player.Do("PlayerLevel.Debug.levelUpTo", Json::Object({{"targetLevel", 4}}));
     }
     MmHuman Described() {
-        const auto mates = player.Do("GetTeammates", Json::Object({{"GameModeId", "gm_dogfight"}, {"NumberOfUser", 5}}));
+        const auto mates =
+            player.Do("GetTeammates", Json::Object({{"GameModeId", "gm_dogfight"}, {"NumberOfUser", 5}}));
         bots.clear();
         for (const Json& bot : (*mates)["bots"].elements()) bots.push_back(engine::FromJson<MmBot>(bot));
         return engine::FromJson<MmHuman>((*mates)["human"]);
@@ -42,7 +43,7 @@ TEST_F(Skills, OpenInTheirOrderAndActInMatchesOfTheRightAircraft) {
     const double before = PowerScoreUtility::GetPowerScore("fumk2");
     EXPECT_TRUE(player.UnlockSkill(0, "wep"));
     EXPECT_FALSE(player.UnlockSkill(0, "wep"));
-    EXPECT_FALSE(player.UnlockSkill(1, "wep")); // of a tier that is closed
+    EXPECT_FALSE(player.UnlockSkill(1, "wep"));  // of a tier that is closed
     EXPECT_TRUE(player.UnlockSkill(0, "armor")); // not for light fighters
     EXPECT_FALSE(player.UnlockSkill(0, "cool")); // no token is left
     EXPECT_GT(PowerScoreUtility::GetPowerScore("fumk2"), before);
@@ -129,8 +130,7 @@ TEST_F(Skills, AreTheSameOnBothSides) {
     auto held = [] {
         PlayerState& p = LivePlayer();
         std::string all = std::to_string(p.Balance("CS"));
-        for (const ZoGamePlayFabPlayerDataEntry* document :
-             std::initializer_list<const ZoGamePlayFabPlayerDataEntry*>{
+        for (const ZoGamePlayFabPlayerDataEntry* document : std::initializer_list<const ZoGamePlayFabPlayerDataEntry*>{
                  &p.Get<PUD_SkillTokens>(), &p.Get<PUD_SkillTrees>(), &p.Get<PUD_SkillBattleRewards>(),
                  &p.Get<PUD_AircraftsTraits>()})
             all += "\n" + document->ToJson().Write();

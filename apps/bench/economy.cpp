@@ -54,8 +54,8 @@ public:
     }
     int firstUpgrade = 0, firstSkill = 0;
     std::map<int, int> trees, drawnTrees; // by tier: the match after which all of it was unlocked, and at its best
-    std::vector<int> aircraftAt, tierAt; // the match after which it came
-    int longestPause = 0;                // matches without anything new
+    std::vector<int> aircraftAt, tierAt;  // the match after which it came
+    int longestPause = 0;                 // matches without anything new
 
 private:
     void LookAfterChests() {
@@ -116,7 +116,7 @@ private:
         }
     }
     static constexpr int c_Savings = 8; // draws that one could still pay: nobody spends his last silver on luck
-    bool SpendOnBest() { // the cheapest step on what stands in the hangar
+    bool SpendOnBest() {                // the cheapest step on what stands in the hangar
         ItemPlace best;
         int level = 0;
         int64_t least = INT64_MAX;
@@ -175,8 +175,7 @@ void Pace(benchmark::State& state) {
             for (size_t i = 0; i < spender.tierAt.size(); ++i)
                 reached["tier " + std::to_string(i + 1)].push_back(spender.tierAt[i]);
             if (spender.firstSkill) reached["first skill"].push_back(spender.firstSkill);
-            for (const auto& [tier, match] : spender.trees)
-                reached["tree " + std::to_string(tier)].push_back(match);
+            for (const auto& [tier, match] : spender.trees) reached["tree " + std::to_string(tier)].push_back(match);
             for (const auto& [tier, match] : spender.drawnTrees)
                 reached["tree " + std::to_string(tier) + " drawn"].push_back(match);
             reached["without news"].push_back(spender.longestPause);

@@ -19,7 +19,7 @@ struct DuelSettings {
 
 struct DuelResult { // sums over all matches
     int matches = 0, wins[2] = {}, draws = 0;
-    int learnedWins = 0; // of the side that has learned something
+    int learnedWins = 0;                    // of the side that has learned something
     int shot = 0, crashed = 0, outside = 0; // flown into ground or sea, beyond the bounds
     double seconds = 0, firstLoss = 0;
     double flown = 0, inRange = 0, firing = 0, evading = 0; // of all bots

@@ -101,7 +101,8 @@ void MainMenu_SkillTree::Claim(int32_t i_Step) {
 }
 void MainMenu_SkillTree::ClaimBonus(int32_t i_Step) { // it is due also when the page is left before the film ends
     Ads::Watch(AdsPlacementType::SkillBattleRewards, [self = Ref<MainMenu_SkillTree>(this), i_Step](bool i_bWatched) {
-        if (i_bWatched) Take(self ? self->m_Page : PurchasePage(), PlayFabHandlers::SkillTree::ClaimSkillBattleRewardBonus, i_Step);
+        if (i_bWatched)
+            Take(self ? self->m_Page : PurchasePage(), PlayFabHandlers::SkillTree::ClaimSkillBattleRewardBonus, i_Step);
     });
 }
 
