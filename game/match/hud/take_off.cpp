@@ -161,5 +161,6 @@ void UIPage_AdvancedTutorial::OnTick() {
 } // namespace game
 
 template struct engine::Class<game::UIElement_AircraftPowerEntry>;
+template struct engine::Class<game::UIElement_AircraftAddOn_Trait>;
 template struct engine::Class<game::UIPage_AircraftPowerFeaturing>;
 template struct engine::Class<game::UIPage_AdvancedTutorial>;
