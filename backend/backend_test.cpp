@@ -338,12 +338,13 @@ TEST_F(Embedded, AKilledProcessLosesNothingThatItAnswered) {
     pid_t child = fork();
     if (child == 0) { // spends and tells, until it is killed
         Database own(File());
-        for (int32_t spent = 1;; ++spent) {
+        for (int32_t spent = 1; spent < 1000; ++spent) { // as long as there is something to spend
             Database::Transaction transaction(own);
             Player(own, id).ChangeBalance("CS", -1);
             transaction.Commit();
             if (write(answers[1], &spent, sizeof spent) != sizeof spent) _exit(1);
         }
+        for (;;) pause();
     }
     close(answers[1]); // only the child's end is left: should it die early, nobody waits for it
     int32_t told = 0, last = 0;
