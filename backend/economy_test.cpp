@@ -51,6 +51,9 @@ protected:
         add("skins", p.Get<PUD_AircraftsSkins>());
         add("figures", p.Get<PUD_AircraftsStatistics>());
         add("fights", p.Get<PUD_FightStats>());
+        add("wheels", p.Get<PUD_WheelEvents>());
+        add("offers", p.Get<PUD_Offers>());
+        add("trade", p.Get<PUD_TradeShops>());
         for (const auto& aircraft : p.Title<PTD_AircraftsPurchase>()) {
             add(aircraft->id + " depot", p.Depot(aircraft->id));
             add(aircraft->id + " equip", p.Equip(aircraft->id));
@@ -95,13 +98,19 @@ TEST_F(Economy, ThePlayerIsTheSameOnBothSidesWhateverHeDoes) {
         if (i_Action == 9) return {"slot", player.BuySlot(slot, random.Range(0, 2) == 0)};
         if (i_Action == 10) return {"tier", player.ClaimTier(random.Range(0, 4))};
         if (i_Action == 11) return {"voucher", player.UseVouchers(slot, random.Range(0, 3))};
+        if (i_Action == 12) return {"spin", player.SpinWheel(random.Range(-1, 2))};
+        if (i_Action == 13) return {"offer", player.TakeOffer()};
+        if (i_Action == 14) {
+            constexpr const char* c_Chests[] = {"", "trade_small", "trade_medium", "trade_big"};
+            return {"trade", player.BuyTradeShopChest(c_Chests[random.Range(0, 4)])};
+        }
         const std::string aircraft = anyAircraft();
         const bool bCan = hangar.GetAircraftById(aircraft) && !hangar.GetSlotIdByAircraft(aircraft);
         if (bCan) player.Place(random.Range(0, hangar.slotCount()), aircraft);
         return {"place", bCan};
     };
     for (int step = 0; step < 1000; ++step) {
-        const auto [action, bDone] = act(random.Range(0, 13));
+        const auto [action, bDone] = act(random.Range(0, 16));
         ++done[action + (bDone ? "" : ", refused")];
         const auto here = Holdings();
         player.Load();
@@ -110,7 +119,8 @@ TEST_F(Economy, ThePlayerIsTheSameOnBothSidesWhateverHeDoes) {
     }
     for (const char* action : {"fly", "upgrade", "upgrade, refused", "buy", "buy, refused", "start chest",
                                "start chest, refused", "open chest", "open chest, refused", "open chest now", "slot",
-                               "slot, refused", "tier", "tier, refused", "place"}) // vouchers are luck
+                               "slot, refused", "tier", "tier, refused", "place", "spin", "spin, refused", "offer",
+                               "offer, refused", "trade", "trade, refused"}) // vouchers are luck
         EXPECT_GT(done[action], 0) << action;
 }
 

@@ -11,13 +11,21 @@
 #include "game/requests/request_builder.h"
 #include "game/results/hangar/draw_results.h"
 #include "game/results/store/chest_results.h"
+#include "game/results/store/offer_results.h"
 #include "game/results/store/shop_results.h"
+#include "game/results/store/trade_shop_results.h"
+#include "game/results/store/wheel_results.h"
 #include "game/titledata/client_settings.h"
+#include "game/titledata/events/trade_shop.h"
+#include "game/titledata/events/wheel.h"
 #include "game/titledata/hangar/aircraft.h"
+#include "game/titledata/store/offers.h"
+#include "game/userdata/events/trade_shop.h"
 #include "game/userdata/hangar/slots.h"
 #include "game/userdata/hangar/tiers.h"
 #include "game/userdata/store/chests.h"
 #include "game/userdata/store/currencies.h"
+#include "game/userdata/store/offers.h"
 
 namespace backend {
 namespace {
@@ -36,7 +44,7 @@ const Function s_Become(
         for (const char* code : Player::c_Currencies)
             call.player.ChangeBalance(code, 100000 - call.player.Balance(code));
         call.player.SetStatistic("TotPlayedBattles", 2); // nobody buys a place before, and the market is closed
-        call.player.SetStatistic("Exp", 20000);          // skill trees are open
+        call.player.SetStatistic("Exp", 60000);          // wheel, offers and trade shop come with the levels
     },
     Function::Caller::Developer);
 
@@ -50,6 +58,11 @@ struct Purchases : SimulatedGame {
     Purchases() : SimulatedGame("Client_Menu", true) {
         Preferences::SetInt("first_battle_already_done", 1);
         server->AllowDevelopers();
+        server->SetClock([] { // the wheel turns at weekends
+            constexpr int64_t c_Day = 86400, c_Week = 7 * c_Day, c_Saturday = 2 * c_Day; // 1970 began with a Thursday
+            const int64_t now = DateTime::UtcNow().unixSeconds();
+            return DateTime::UtcNow().AddSeconds(double(c_Week + c_Saturday + c_Day / 2 - now % c_Week));
+        });
         EXPECT_FALSE(RunToPopup());
         world.Run(20);
         // All marks but the last level of one engine are there, a chest waits, another one is on its way, and a tier is new.
@@ -81,7 +94,25 @@ struct Purchases : SimulatedGame {
         keep(PUD_AircraftCurrencies::c_Key, cards);
         PUD_CustomCurrencies vouchers;
         vouchers.ChangeAmount(ChestsUtility::c_VoucherCurrency, 50);
+        const auto shop = GamePlayFab::Get<PTD_TradeShopEvents>()->GetEntryByIndex(0);
+        tradeShop = shop->id;
+        vouchers.ChangeAmount(shop->customCurrencyId, 500);
         keep(PUD_CustomCurrencies::c_Key, vouchers);
+        PUD_TradeShops shops;
+        shops.Add({.id = tradeShop, .superChestProgress = 10});
+        keep(PUD_TradeShops::c_Key, shops);
+        wheel = GamePlayFab::Get<PTD_WheelEvents>()->GetEntryByIndex(0)->id;
+        PUD_Offers offers;
+        Offer offer;
+        offer.rewards = {Reward(c_Aircraft, Reward::Type::SpecificAircraftCard, 20)};
+        offer.priceTag = PTD_OfferPrices::c_Gold + 50;
+        offer.endTime = GameTime::utcNowMain().AddSeconds(86400);
+        for (const int id : {7, 8}) { // the second one is paid
+            offer.offerId = offer.chainId = id;
+            offer.buyTime = id == 8 ? GameTime::utcNowMain() : DateTime::Epoch();
+            offers.list.push_back(offer);
+        }
+        keep(PUD_Offers::c_Key, offers);
         PUD_Chests chests;
         chests.slots = {{1, "chest_big"}, {2, "chest_big"}};
         keep("resting", chests);
@@ -158,6 +189,7 @@ struct Purchases : SimulatedGame {
     static constexpr const char* c_Aircraft = "fumk2";
     Json documents = Json::Object();
     std::pair<ItemPlace, ItemPlace> promoted; // a mark, and the one after it
+    std::string tradeShop, wheel;             // that are open
 };
 
 TEST_F(Purchases, EndWithBothSidesEqualWhateverBreaks) {
@@ -196,6 +228,21 @@ TEST_F(Purchases, EndWithBothSidesEqualWhateverBreaks) {
          false},
         {"BuyConsumablesPack", Standard<BuyConsumablesPackResult>(PlayFabHandlers::Main::BuyConsumablesPack,
                                                                   Json::Object({{"packId", "wep"}, {"quantity", 2}}))},
+        {"OffersPurchase",
+         Standard<OffersPurchaseResult>(PlayFabHandlers::Main::OffersPurchase, Json::Object({{"offerId", 7}}))},
+        {"OffersClaim", Standard<OffersClaimResult>(PlayFabHandlers::Main::OffersClaim, Json::Object({{"offerId", 8}}))},
+        {"TradeShop.buyChest",
+         Standard<TradeShopChestResult>(PlayFabHandlers::Main::BuyTradeShopChest,
+                                        Json::Object({{"eventId", tradeShop}, {"chestId", "trade_small"}})),
+         false},
+        {"TradeShop.openSuperChest",
+         Standard<TradeShopChestResult>(PlayFabHandlers::Main::OpenTradeShopSuperChest,
+                                        Json::Object({{"eventId", tradeShop}})),
+         false},
+        {"spinWheelFree",
+         Standard<SpinsResult>(PlayFabHandlers::Main::SpinWheelFree, Json::Object({{"id", wheel}})), false},
+        {"spinWheel",
+         Standard<SpinsResult>(PlayFabHandlers::Main::SpinWheel, Json::Object({{"id", wheel}, {"step", 1}})), false},
         {"Tiers.claimTierRewards",
          Standard<ClaimTierRewardsResult>(PlayFabHandlers::Main::ClaimTierRewards, Json::Object({{"tier", 1}}))},
         {"SkillTrees.unlockSkill", Standard<CloudScriptResult>(PlayFabHandlers::SkillTree::UnlockSkill,

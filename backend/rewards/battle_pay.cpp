@@ -6,6 +6,7 @@
 #include "game/economy/rewards.h"
 #include "game/meta/active_modifiers.h"
 #include "game/meta/chests.h"
+#include "game/meta/trade_shop.h"
 #include "game/titledata/match/game_mode_rewards.h"
 #include "game/titledata/match/game_modes.h"
 #include "game/userdata/hangar/slots.h"
@@ -124,6 +125,11 @@ PUD_Redeem PayBattle(const Battle& i_Battle, std::vector<PUD_FightStatsItem>& o_
         CountTrophies(flown, redeem, call);
         Seasons::CountMatch(redeem, DateTime::Epoch() + TimeSpan::FromSeconds(flown.ended), call);
         if (flown.bWon) WinChest(redeem, call);
+        if (const auto coins = TradeShopUtility::PayBattle(flown.gameModeId, flown.bWon, flown.place + 1, call.state,
+                                                           DateTime::Epoch() + TimeSpan::FromSeconds(flown.ended))) {
+            RewardUtility::GrantRewardToUser(*coins, call.state);
+            redeem.battleRewards.push_back(*coins);
+        }
         CountFigures(flown, redeem, call);
         Tasks::Count(DeedsOfMatch(flown, call.state), call);
         o_Fights.push_back(

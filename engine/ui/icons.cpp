@@ -54,6 +54,14 @@ float Tally(P p) { // as one counts on a wall: the fifth stroke crosses the othe
     return count < 5 ? d : std::min(d, Line(p, {-0.9f, -0.55f}, {0.9f, 0.55f}, 0.17f));
 }
 
+float Distance(std::string_view i_Name, P p);
+template <const char* const& sign>
+float Coin(P p) { // with another sign on it
+    constexpr float c_Size = 0.52f;
+    return Cut(Disc(p, {}, 0.9f), Join({Ring(p, {}, 0.76f, 0.07f), Distance(sign, p / c_Size) * c_Size}));
+}
+constexpr const char *c_Duels = "plane", *c_Bombers = "bomb", *c_Low = "rocket", *c_Ships = "ship", *c_Defence = "shield";
+
 struct Icon {
     std::string_view name;
     float (*distance)(P);
@@ -113,6 +121,11 @@ const Icon c_Icons[] = {
      [](P p) {
          return Cut(Disc(p, {}, 0.9f), Join({Ring(p, {}, 0.66f, 0.1f), Slab(p, {}, {0.1f, 0.34f}, 0.04f)}));
      }},
+    {"coin_duels", Coin<c_Duels>},
+    {"coin_bombers", Coin<c_Bombers>},
+    {"coin_low", Coin<c_Low>},
+    {"coin_ships", Coin<c_Ships>},
+    {"coin_defence", Coin<c_Defence>},
     {"gem",
      [](P p) {
          float body = Polygon(p, {{-0.5f, 0.62f}, {0.5f, 0.62f}, {0.9f, 0.18f}, {0, -0.78f}, {-0.9f, 0.18f}});
@@ -219,6 +232,24 @@ const Icon c_Icons[] = {
                           Slab({r * std::cos(turned), r * std::sin(turned)}, {0.68f, 0}, {0.2f, 0.15f}, 0.05f)}),
                     Disc(p, {}, 0.28f));
      }},
+    {"wheel", // six pieces and the pointer above
+     [](P p) {
+         float spokes = 9;
+         for (float angle : {0.5236f, 1.5708f, 2.618f}) {
+             const P way(std::cos(angle) * 0.62f, std::sin(angle) * 0.62f);
+             spokes = Join({spokes, Line(p, way * -1.f, way, 0.11f)});
+         }
+         const P middle(0, -0.1f);
+         return Join({Ring(p, middle, 0.68f, 0.16f), std::max(spokes, Disc(p, middle, 0.62f)), Disc(p, middle, 0.17f),
+                      Polygon(p, {{-0.2f, 0.95f}, {0.2f, 0.95f}, {0, 0.52f}})});
+     }},
+    {"ticket", // torn off along a row of holes
+     [](P p) {
+         float d = Cut(Slab(p, {}, {0.92f, 0.54f}, 0.1f), Join({Disc(p, {0.36f, 0.54f}, 0.15f),
+                                                                Disc(p, {0.36f, -0.54f}, 0.15f)}));
+         for (float y : {-0.2f, 0.f, 0.2f}) d = Cut(d, Disc(p, {0.36f, y}, 0.05f));
+         return Cut(d, Ring(p, {-0.26f, 0}, 0.2f, 0.12f));
+     }},
     {"clock",
      [](P p) {
          return Join(
@@ -317,6 +348,12 @@ const Icon c_Icons[] = {
          return Polygon(q, {{0, 0.85f}, {0.75f, -0.7f}, {0, -0.35f}});
      }},
 };
+
+float Distance(std::string_view i_Name, P p) {
+    float distance = 9;
+    IconDistance(i_Name, p.x, p.y, distance);
+    return distance;
+}
 
 } // namespace
 

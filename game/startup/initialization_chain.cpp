@@ -66,7 +66,7 @@ static constexpr StateEntry c_Chain[] = {
     {"Block05", 14, &Add<IbBeNotifications>},
     {"Block06", 15, nullptr},
     {"Block07", 16, nullptr},
-    {"Block09", 18, nullptr},
+    {"Block09", 18, &Add<IbClaimOffers>},
     {"Block10", 19, nullptr},
     {"Block11", 20, &Add<IbSyncTime>},
     {"Block12", 21, &Add<IbDeletingUser>},

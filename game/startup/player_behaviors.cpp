@@ -7,7 +7,9 @@
 #include "game/common/game_options.h"
 #include "game/player/application_context.h"
 #include "game/player/notifications.h"
+#include "game/player/pending_rewards.h"
 #include "game/results/profile/player_results.h"
+#include "game/results/store/offer_results.h"
 #include "game/startup/function_answer.h"
 #include "game/titledata/client_patches.h"
 #include "game/titledata/hangar/hangar.h"
@@ -50,6 +52,26 @@ void IbInitPlayerDataAndStatistics::Take(const InitPlayerResult& i_Result) {
 }
 void IbInitPlayerFerrowActions::Take(const InitPlayerResult& i_Result) {
     ApplicationContext::userMain()->SetHasFerrowActions(i_Result.bHasFerrowActions);
+}
+
+Routine IbClaimOffers::Run() {
+    const auto player = OwnerBlackboard().Get<InitPlayerResultPtr>(InitializationKeys::InitPlayerResult);
+    if (!player || player->numOffersToClaim < 1) {
+        Complete({});
+        co_return;
+    }
+    auto answer = AskFunction<OffersClaimResult>(PlayFabHandlers::Main::OffersClaim, Json::Object());
+    co_await answer;
+    if (!answer.value().result) {
+        Complete(InitializationBehaviorError{"ClaimOffersFailed", answer.value().error});
+        co_return;
+    }
+    PendingRewards& pending = ApplicationContext::userMain()->pendingRewards();
+    for (Reward reward : answer.value().result->rewards) {
+        reward.source.type = Reward::SourceType::Offers;
+        pending.AddPendingReward(reward, false);
+    }
+    Complete({});
 }
 
 InitializationError IbBeNotifications::Run() {

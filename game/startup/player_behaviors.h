@@ -28,6 +28,11 @@ class IbInitPlayerFerrowActions : public InitPlayerPart {
     void Take(const InitPlayerResult& i_Result) override;
 };
 
+class IbClaimOffers : public InitializationRoutine { // paid, and then the game was gone
+protected:
+    Routine Run() override;
+};
+
 class IbBeNotifications : public InitializationFunction { // choices that the backend has not confirmed yet
 protected:
     InitializationError Run() override;

@@ -1,6 +1,7 @@
 #include "backend/functions/function.h"
 #include "backend/rewards/battle_pay.h"
 #include "game/meta/collect_battle_result.h"
+#include "game/userdata/events/trade_shop.h"
 #include "game/userdata/match/results.h"
 #include "game/userdata/profile/daily_tasks.h"
 #include "game/userdata/store/chests.h"
@@ -31,7 +32,7 @@ static const Function s_CollectBattle("CollectBattle", [](Call& call) {
         result.aircraftsStatistics.push_back(*aircraft);
     call.result = engine::ToJson(result);
     call.result.Set("dailyTasks", call.state.Get<PUD_DailyTasks>().ToJson());
-    call.result.Set("tradeShops", call.player.Document("TradeShops"));
+    call.result.Set("tradeShops", call.state.Get<PUD_TradeShops>().ToJson());
 });
 
 } // namespace backend

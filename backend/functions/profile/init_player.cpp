@@ -1,4 +1,5 @@
 #include "backend/functions/function.h"
+#include "game/meta/offers.h"
 
 namespace backend {
 
@@ -17,7 +18,7 @@ static const Function s_InitPlayer("InitPlayer", [](Call& call) {
     for (const char* name : Player::c_Statistics)
         statistics.Append(Json::Object({{"StatisticName", name}, {"Value", call.player.Statistic(name)}}));
     call.result = Json::Object(
-        {{"NumOffersToClaim", 0},
+        {{"NumOffersToClaim", game::OffersUtility::CountPaid(call.state)},
          {"NumGiftCodesToClaim", 0},
          {"MarrowbyUserId",
           call.player.database().Int("SELECT publisher FROM account WHERE id = ?", call.player.id()).value_or(0)},

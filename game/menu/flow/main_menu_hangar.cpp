@@ -14,6 +14,8 @@
 #include "game/menu/home/hangar_screen.h"
 #include "game/menu/home/main_menu_screen.h"
 #include "game/menu/home/top_bar.h"
+#include "game/menu/store/offers.h"
+#include "game/menu/store/wheel_screen.h"
 #include "game/meta/chests.h"
 #include "game/meta/consumables.h"
 
@@ -21,6 +23,7 @@ namespace game {
 
 void MainMenu_Hangar::OnInitializeState() {
     AddDecorator<FsmStateDecorator_CollectBattle>();
+    AddDecorator<FsmStateDecorator_UnseenSpins>();
     AddDecorator<FsmStateDecorator_PendingRewards>();
     AddDecorator<FsmStateDecorator_TierUnlocked>();
     AddDecorator<FsmStateDecorator_UnlockedAircraft>();
@@ -31,6 +34,7 @@ void MainMenu_Hangar::OnInitializeState() {
     AddDecorator<FsmStateDecorator_LeaguesSeasonRankUpNotification>();
     AddDecorator<FsmStateDecorator_RefreshActivities>();
     AddDecorator<FsmStateDecorator_SyncTasks>();
+    AddDecorator<FsmStateDecorator_GetOffers>();
     AddDecorator<FsmStateDecorator_Unasked>();
 }
 void MainMenu_Hangar::OnEnterState() {

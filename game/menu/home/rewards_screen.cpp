@@ -8,6 +8,7 @@
 #include "framework/ui/ui_manager.h"
 #include "game/common/analytics.h"
 #include "game/common/formats.h"
+#include "game/economy/payment.h"
 #include "game/economy/rewards.h"
 #include "game/menu/hangar/aircraft_skins.h"
 #include "game/menu/home/reward_cards.h"
@@ -78,7 +79,15 @@ void UIElement_Reward::SetPossibleReward(const UIReward& i_Reward) {
             RewardDisplay::GetName(i_Reward));
     Explain(i_Reward);
 }
+// What has no kind of its own may have a picture all the same.
+static std::string SignOf(const UIReward& i_Reward) {
+    if (i_Reward.type == Reward::Type::Currency)
+        return Payment::SignOf({Price::Type::Currency, i_Reward.id, i_Reward.maxAmount});
+    return i_Reward.type == Reward::Type::Avatar ? "icon star" : "icon plus";
+}
 void UIElement_Reward::Explain(const UIReward& i_Reward) {
+    AtlasImage* icon = m_Icon ? m_Icon->GetComponent<AtlasImage>() : nullptr;
+    if (icon && KindOf(i_Reward) == std::string_view("other")) icon->SetShape(SignOf(i_Reward));
     if (m_Tooltip) m_Tooltip->SetText(RewardDisplay::GetTooltip(i_Reward));
     const bool bAircraft =
         i_Reward.type == Reward::Type::SpecificAircraftCard || i_Reward.type == Reward::Type::SpecificAircraftBlueprint;

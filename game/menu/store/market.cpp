@@ -6,7 +6,7 @@
 #include "framework/ui/ui_manager.h"
 #include "game/common/analytics.h"
 #include "game/common/formats.h"
-#include "game/economy/price_utility.h"
+#include "game/economy/payment.h"
 #include "game/menu/home/home_button.h"
 #include "game/menu/store/need_currency.h"
 #include "game/meta/reward_display.h"
@@ -61,8 +61,13 @@ void UIElement_MarketGood::SetData(const MarketGood& i_Good) {
         text += (text.empty() ? "" : "\n") + AppUtils::PrintAmount(reward.amount) + " " +
                 RewardDisplay::GetName(UIReward(reward));
     Bind(m_Text, text);
-    Bind(m_Price, AppUtils::PrintAmount(i_Good.price.amount));
-    if (m_Currency) m_Currency->SetShape(PriceUtility::IsCurrencySoft(i_Good.price) ? "icon coin" : "icon gem");
+    const bool bPrice = i_Good.action.empty() && i_Good.price.amount > 0;
+    Bind(m_Price, bPrice                   ? AppUtils::PrintAmount(i_Good.price.amount)
+                  : i_Good.action.empty() ? QLocalization::Get("offers_price_free")
+                                          : i_Good.action);
+    BindActive(m_Currency, bPrice);
+    if (m_Currency) m_Currency->SetShape(Payment::SignOf(i_Good.price));
+    if (m_Button) m_Button->SetIsEnabled(i_Good.bAvailable);
 }
 
 // --- the screen ---
@@ -118,7 +123,7 @@ void UIContent_Market::ShowGoods() {
     m_Grid->transform().SetLocalScale({scale, scale, 1});
 }
 void UIContent_Market::Buy(UIElement_MarketGood& i_Good) {
-    if (NeedCurrency::ShowIfMissing(i_Good.good().price)) return;
+    if (i_Good.good().price.amount > 0 && NeedCurrency::ShowIfMissing(i_Good.good().price)) return;
     i_Good.good().buy(m_Purchases, i_Good.picture());
 }
 

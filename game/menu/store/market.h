@@ -25,6 +25,8 @@ struct MarketGood {
     std::string icon, title, text; // a shape, and words in the player's language
     std::vector<Reward> contents;  // each in a line; none: the text says it
     Price price;
+    std::string action;     // stands on the button in place of a price
+    bool bAvailable = true; // else the button is dead
     std::function<void(const PurchasePage& i_Page, Transform* i_Picture)> buy;
 };
 

@@ -38,8 +38,11 @@ struct Order {
     std::function<std::vector<Reward>(const T& i_Result)> rewards; // none: there is nothing to show
     std::function<void(const T& i_Result)> onDone;                 // before the rewards are shown
     std::function<void()> onEnded; // also when it was refused or given up: a button may be pressed again
+    // The second half, for what is paid by one function and given by another. It comes in any case, and begins with Start.
+    std::function<void(const T& i_Result, std::weak_ptr<const void> i_Page)> then;
     Reward::SourceType source = Reward::SourceType::Shop;
     Ref<Transform> chest; // from which the rewards come
+    bool bShownByPage = false; // while it is open it shows them in its own way, from onDone
 };
 
 struct Reveal {
@@ -53,19 +56,25 @@ void Show(const Reveal& i_Reveal, bool i_bHere); // or in the hangar, when its p
 void Run(RequestPtr i_Request);
 
 template <class T>
-bool Begin(const PurchasePage& i_Page, Order<T> i_Order) {
-    if (IsRunning()) return false;
+void Start(std::weak_ptr<const void> i_Page, Order<T> i_Order) {
     const CloudScriptFunctionKey& function = *i_Order.function;
     const Json parameters = i_Order.parameters;
-    auto onAnswer = [page = i_Page.here(), order = std::move(i_Order)](IRequest& i_Request) {
+    auto onAnswer = [page = std::move(i_Page), order = std::move(i_Order)](IRequest& i_Request) {
         const bool bHere = !page.expired();
         if (const auto result = ResponseUtils::GetResult<T>(i_Request)) {
+            if (order.then) return order.then(*result, page);
             if (bHere && order.onDone) order.onDone(*result);
-            if (order.rewards) Show({order.title, order.rewards(*result), order.source, order.chest}, bHere);
+            if (order.rewards && !(bHere && order.bShownByPage))
+                Show({order.title, order.rewards(*result), order.source, order.chest}, bHere);
         }
         if (bHere && order.onEnded) order.onEnded();
     };
     Run(RequestBuilderHelper::BuildStandardRequest<T>(function, parameters, std::move(onAnswer)));
+}
+template <class T>
+bool Begin(const PurchasePage& i_Page, Order<T> i_Order) {
+    if (IsRunning()) return false;
+    Start(i_Page.here(), std::move(i_Order));
     return true;
 }
 

@@ -1,0 +1,52 @@
+#include "game/economy/reward_worth.h"
+
+#include "game/economy/rewards.h"
+#include "game/economy/shops.h"
+
+namespace game {
+
+using Type = Reward::Type;
+
+std::vector<Reward> RewardWorth::ForPlayer(const Reward& i_Reward, PlayerState& p) {
+    std::vector<Reward> rewards;
+    RewardUtility::Explode(i_Reward, rewards, p);
+    for (Reward& reward : rewards)
+        if (reward.type == Type::Currency && reward.id == "vcs")
+            reward.amount = int32_t(std::min<int64_t>(int64_t(reward.amount) * Shops::SilverFactor(p), INT32_MAX));
+    return rewards;
+}
+
+// The market's chests hold silver, cards and blueprints for their price: what the silver leaves is shared by the others.
+static double Each(const Reward& i_Reward, PlayerState& p) {
+    constexpr double c_SilverForGold = 100, c_Card = 0.6, c_Blueprint = 1.2, c_Voucher = 2, c_Ticket = 15;
+    switch (i_Reward.type) {
+        case Type::Currency:
+            return i_Reward.id == "vcp"                  ? 1
+                   : i_Reward.id == "vcs"                ? 1 / (c_SilverForGold * Shops::SilverFactor(p))
+                   : i_Reward.id == "battlechestvoucher" ? c_Voucher
+                   : i_Reward.id == "wheelticket"        ? c_Ticket
+                                                         : 0;
+        case Type::Consumable: {
+            const PTD_ConsumablesStore& store = p.Title<PTD_ConsumablesStore>();
+            const auto pack = store.GetEntryByIndex(store.FindEntryIndexById(i_Reward.id));
+            constexpr double c_Piece = 10.0 / 3; // one by one, as packs of three cost 10
+            return !pack ? 0
+                         : c_Piece * (pack->wepCount + pack->evasiveManeuverCount + pack->shieldCount +
+                                      pack->turboCount + pack->dexterityCount + pack->ammoCount);
+        }
+        case Type::AircraftToken:
+        case Type::RandomAircraftCards:
+        case Type::SpecificAircraftCard:
+            return c_Card;
+        case Type::RandomAircraftBlueprints:
+        case Type::SpecificAircraftBlueprint:
+            return c_Blueprint;
+        default:
+            return 0;
+    }
+}
+double RewardWorth::InGold(const Reward& i_Reward, PlayerState& p) {
+    return i_Reward.amount * Each(i_Reward, p);
+}
+
+} // namespace game

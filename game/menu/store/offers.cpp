@@ -1,0 +1,294 @@
+#include "game/menu/store/offers.h"
+
+#include "engine/objects/fields.h"
+#include "engine/text/text.h"
+#include "engine/time/clock.h"
+#include "framework/runtime/localization.h"
+#include "framework/ui/ui_manager.h"
+#include "game/common/analytics.h"
+#include "game/common/formats.h"
+#include "game/economy/payment.h"
+#include "game/economy/tiers.h"
+#include "game/menu/flow/main_menu.h"
+#include "game/menu/flow/unasked.h"
+#include "game/menu/home/home_button.h"
+#include "game/menu/home/reward_cards.h"
+#include "game/menu/home/rewards_screen.h"
+#include "game/menu/store/market.h"
+#include "game/menu/store/need_currency.h"
+#include "game/meta/event_words.h"
+#include "game/player/account_preferences.h"
+#include "game/player/application_context.h"
+#include "game/player/pending_rewards.h"
+#include "game/player/statistics.h"
+#include "game/requests/scheduled_requests.h"
+#include "game/results/store/offer_results.h"
+#include "game/titledata/store/offers.h"
+
+namespace game {
+
+static constexpr const char* c_SeenOffers = "offers_seen";
+
+static std::string TimeLeftOf(const Offer& i_Offer) {
+    const int64_t left = i_Offer.endTime.unixSeconds() - GameTime::utcNowMain().unixSeconds();
+    return AppUtils::FormatPrettyTime(std::max<int64_t>(left, 0), AppUtils::PrettyTimeFormat::Two_Major);
+}
+static std::string PriceInWords(const Offer& i_Offer) {
+    const auto price = OffersUtility::GetPrice(i_Offer);
+    return !price               ? ""
+           : price->amount == 0 ? QLocalization::Get("offers_price_free")
+                                : AppUtils::PrintAmount(price->amount);
+}
+// What is saved, how much more there is, or what it is worth: the first that the offer says.
+static std::string StickerOf(const Offer& i_Offer) {
+    return i_Offer.offerValue > 0        ? QLocalization::Format("offers_ribbon_value", i_Offer.offerValue)
+           : i_Offer.offerPercentage > 0 ? QLocalization::Format("offers_ribbon_percentage", i_Offer.offerPercentage)
+           : i_Offer.offerDiscount > 0   ? QLocalization::Format("offers_ribbon_discount", i_Offer.offerDiscount)
+                                         : "";
+}
+
+// --- buying ---
+
+bool OfferPages::Buy(const Offer& i_Offer, const PurchasePage& i_Page, std::function<void()> i_OnEnded) {
+    const auto price = OffersUtility::GetPrice(i_Offer);
+    if (!price || (price->amount > 0 && NeedCurrency::ShowIfMissing(*price))) return false;
+    GA::NewDesignEventMain({"OFFERS", "Choose", i_Offer.ostrelItemId, GAUtility::GetPlayerLevel()});
+    const Json parameters = Json::Object({{"offerId", i_Offer.offerId}});
+    auto claim = [parameters, title = i_Offer.GetNameKey(), ended = i_OnEnded](const OffersPurchaseResult&,
+                                                                               std::weak_ptr<const void> i_Here) {
+        Purchase::Start<OffersClaimResult>(std::move(i_Here),
+                                           {.function = &PlayFabHandlers::Main::OffersClaim,
+                                            .parameters = parameters,
+                                            .title = title,
+                                            .rewards = [](const OffersClaimResult& r) { return r.rewards; },
+                                            .onEnded = ended,
+                                            .source = Reward::SourceType::Offers});
+    };
+    return Purchase::Begin<OffersPurchaseResult>(i_Page, {.function = &PlayFabHandlers::Main::OffersPurchase,
+                                                          .parameters = parameters,
+                                                          .onEnded = i_OnEnded,
+                                                          .then = claim});
+}
+
+// --- a step of a chain ---
+
+void UIElement_OfferStep::Visit(Fields& v) {
+    v("number", m_Number);
+    v("price", m_Price);
+    v("done", m_Done);
+    v("selected", m_Selected);
+    v("button", m_Button);
+}
+void UIElement_OfferStep::OnEnabled() {
+    m_WhileEnabled.To(m_Button, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnSelectedEvent.Raise(m_Index); });
+}
+void UIElement_OfferStep::SetData(int i_Index, int i_Current, bool i_bSelected, const Offer& i_Step) {
+    m_Index = i_Index;
+    Bind(m_Number, AircraftTierUtility::GetTierRomanNumber(i_Index));
+    Bind(m_Price, i_Index < i_Current ? "" : PriceInWords(i_Step));
+    BindActive(m_Done, i_Index < i_Current);
+    BindActive(m_Selected, i_bSelected);
+}
+
+// --- the popup ---
+
+void UIContent_Offers_Popup_Advanced::Visit(Fields& v) {
+    UIContent::Visit(v);
+    v("title", m_Title);
+    v("timer", m_Timer);
+    v("sticker", m_Sticker);
+    v("stickerRoot", m_StickerRoot);
+    v("tint", m_Tint);
+    v("colors", m_Colors);
+    v("rewards", m_Rewards);
+    v("steps", m_Steps);
+    v("stepsTable", m_StepsTable);
+    v("price", m_Price);
+    v("currency", m_Currency);
+    v("buyButton", m_BuyButton);
+    v("closeButton", m_CloseButton);
+}
+void UIContent_Offers_Popup_Advanced::Open(int64_t i_OfferId) {
+    const Offer* offer = GamePlayFab::Get<PUD_Offers>()->GetById(i_OfferId);
+    auto* popup = offer ? UIManager::GetOrLoadContentByTypeMain<UIContent_Offers_Popup_Advanced>() : nullptr;
+    if (!popup) return;
+    AccountPreferences::Mark(c_SeenOffers, std::to_string(offer->chainId));
+    popup->m_ChainId = offer->chainId;
+    popup->ShowImmediate();
+}
+void UIContent_Offers_Popup_Advanced::ContentWillAppear() {
+    UIContent::ContentWillAppear();
+    m_Page.Open();
+    Refresh();
+}
+void UIContent_Offers_Popup_Advanced::ContentDidAppear() {
+    UIContent::ContentDidAppear();
+    m_WhileShown.To(m_CloseButton, &ZoNGUIButtonHandle::onClickEvent, [this] { HideImmediate(); });
+    m_WhileShown.To(m_BuyButton, &ZoNGUIButtonHandle::onClickEvent, this, &UIContent_Offers_Popup_Advanced::Buy);
+    for (const auto& step : m_Steps)
+        m_WhileShown.To(step, &UIElement_OfferStep::onSelectedEvent, this, &UIContent_Offers_Popup_Advanced::Select);
+}
+void UIContent_Offers_Popup_Advanced::ContentWillDisappear() {
+    UIContent::ContentWillDisappear();
+    m_Page.Close();
+}
+bool UIContent_Offers_Popup_Advanced::ContentBackNavigation() {
+    HideImmediate();
+    return true;
+}
+void UIContent_Offers_Popup_Advanced::Refresh() {
+    const Offer* offer = GamePlayFab::Get<PUD_Offers>()->GetByChainId(m_ChainId);
+    if (!offer) return HideImmediate(); // bought to its end
+    m_Offer = *offer;
+    Select(std::max(m_Offer.IndexInChain(), 0));
+}
+void UIContent_Offers_Popup_Advanced::Select(int i_Step) {
+    const bool bChain = m_Offer.HasChain() && size_t(i_Step) < m_Offer.chain.size();
+    const Offer& shown = bChain ? m_Offer.chain[size_t(i_Step)] : m_Offer;
+    const int current = std::max(m_Offer.IndexInChain(), 0);
+    m_Selected = i_Step;
+    UIBinder::Bind(m_Title, QLocalization::Get(shown.GetNameKey()));
+    UIBinder::Bind(m_Timer, TimeLeftOf(m_Offer));
+    UIBinder::Bind(m_Sticker, StickerOf(shown));
+    UIBinder::BindActive(m_StickerRoot, !StickerOf(shown).empty());
+    if (m_Tint) m_Tint->SetColor(shown.color.WithAlpha(m_Tint->color().a));
+    if (m_Colors) m_Colors->Apply(shown.buttonColorSetId);
+    if (m_Rewards) m_Rewards->SetRewards(shown.rewards);
+    for (size_t i = 0; i < m_Steps.size(); ++i) {
+        const bool bThere = m_Offer.HasChain() && i < m_Offer.chain.size();
+        UIBinder::BindActive(m_Steps[i], bThere);
+        if (bThere) m_Steps[i]->SetData(int(i), current, int(i) == i_Step, m_Offer.chain[i]);
+    }
+    if (m_StepsTable) m_StepsTable->Reposition();
+    const auto price = OffersUtility::GetPrice(shown);
+    UIBinder::BindActive(m_BuyButton, price.has_value()); // what has no price cannot be taken
+    UIBinder::Bind(m_Price, PriceInWords(shown));
+    UIBinder::BindActive(m_Currency, price && price->amount > 0);
+    if (m_Currency && price) m_Currency->SetShape(Payment::SignOf(*price));
+    if (m_BuyButton) m_BuyButton->SetIsEnabled(!bChain || i_Step == current);
+}
+void UIContent_Offers_Popup_Advanced::Buy() {
+    OfferPages::Buy(m_Offer, m_Page, [this] { Refresh(); });
+}
+void UIContent_Offers_Popup_Advanced::OnUpdate() {
+    UIContent::OnUpdate();
+    if (currentTargetState() != TargetState::Visible || Clock::realtime() < m_NextLook) return;
+    m_NextLook = Clock::realtime() + 0.5;
+    UIBinder::Bind(m_Timer, TimeLeftOf(m_Offer));
+    if (!Purchase::IsRunning() && !OffersUtility::IsActive(m_Offer)) HideImmediate();
+}
+
+// --- their page in the market ---
+
+static MarketGood SellOffer(const Offer& i_Offer) {
+    auto buy = [offer = i_Offer](const PurchasePage& i_Page, Transform*) {
+        if (offer.HasChain())
+            UIContent_Offers_Popup_Advanced::Open(offer.offerId);
+        else
+            OfferPages::Buy(offer, i_Page);
+    };
+    std::string text = StickerOf(i_Offer);
+    if (i_Offer.HasChain())
+        text = QLocalization::Format("offers_step", i_Offer.IndexInChain() + 1, int(i_Offer.chain.size()));
+    return {.icon = "icon " + std::string(i_Offer.translationKey == "silver"       ? "coin"
+                                          : i_Offer.translationKey == "cards"      ? "cards"
+                                          : i_Offer.translationKey == "blueprints" ? "plane"
+                                                                                   : "chest"),
+            .title = QLocalization::Get(i_Offer.GetNameKey()),
+            .text = text + (text.empty() ? "" : "  ·  ") + TimeLeftOf(i_Offer),
+            .contents = i_Offer.rewards,
+            .price = OffersUtility::GetPrice(i_Offer).value_or(Price()),
+            .buy = buy};
+}
+static const MarketPage s_OffersPage({.name = "offers", .feature = Feature::Offers, .goods = [] {
+                                    std::vector<MarketGood> goods;
+                                    for (const Offer& offer : OffersUtility::GetActive()) goods.push_back(SellOffer(offer));
+                                    return goods;
+                                }});
+
+// --- where they come from ---
+
+void FsmStateDecorator_GetOffers::OnStateStep(float) {
+    if (Clock::realtime() < m_NextLook) return;
+    m_NextLook = Clock::realtime() + 1;
+    const PTD_OffersConfig& config = *GamePlayFab::Get<PTD_OffersConfig>();
+    if (!config.bClientPollsForOffers || !OffersUtility::AreOffersAccessible()) return;
+    static double s_LastAsked = -1e9; // over all menus of this run: each match makes the menu anew
+    static std::string s_Player;
+    const std::string player = ApplicationContext::userMain()->playerPlayFabId();
+    if (player == s_Player && Clock::realtime() < s_LastAsked + config.minCheckIntervalInSeconds) return;
+    s_Player = player;
+    s_LastAsked = Clock::realtime();
+    auto request = std::make_shared<ScheduledCloudScriptRequest<GetOffersResult>>(PlayFabHandlers::Main::GetOffers);
+    request->requestName = "GetOffers";
+    request->bSilent = true; // nobody waits for it
+    request->successCallback = [](const GetOffersResult& i_Result) {
+        PendingRewards& pending = ApplicationContext::userMain()->pendingRewards();
+        for (Reward reward : i_Result.rewards) {
+            reward.source.type = Reward::SourceType::Offers;
+            pending.AddPendingReward(reward, false);
+        }
+        pending.NotifyChanges();
+    };
+    Queue(request);
+}
+
+// --- at home: the first one, with its time; and once a day by itself, after a match ---
+
+static std::optional<Offer> FirstOffer(bool i_bUnseen) {
+    for (const Offer& offer : OffersUtility::GetActive())
+        if (!i_bUnseen || !AccountPreferences::IsMarked(c_SeenOffers, std::to_string(offer.chainId))) return offer;
+    return {};
+}
+static const HomeButton s_OfferButton({.name = "offers",
+                                  .icon = "icon star",
+                                  .place = HomePlace::Runs,
+                                  .features = {Feature::Offers},
+                                  .ends = []() -> std::optional<DateTime> {
+                                      const auto offer = FirstOffer(false);
+                                      return offer ? std::optional(offer->endTime) : std::nullopt;
+                                  },
+                                  .badge = [] { return HomeBadge{.unseen = FirstOffer(true).has_value()}; },
+                                  .title =
+                                      [] {
+                                          const auto offer = FirstOffer(false);
+                                          return QLocalization::Get(offer ? offer->GetNameKey() : "main_menu_offers");
+                                      },
+                                  .event = "Offer",
+                                  .open =
+                                      [](Menu_MainMenu&) {
+                                          if (const auto offer = FirstOffer(false))
+                                              UIContent_Offers_Popup_Advanced::Open(offer->offerId);
+                                      }});
+
+static constexpr const char *c_OfferDay = "offer_day", *c_OfferBattles = "offer_battles";
+static int64_t OfferDay() {
+    constexpr int64_t c_DayLength = 86400, c_Begin = 6 * 3600; // s
+    return (GameTime::utcNowMain().unixSeconds() - c_Begin) / c_DayLength;
+}
+static int64_t BattlesFlown() {
+    return LivePlayer().Statistic("TotPlayedBattles");
+}
+static Routine ShowOffer(Menu_MainMenu&) {
+    AccountPreferences::SetInt(c_OfferDay, OfferDay());
+    AccountPreferences::SetInt(c_OfferBattles, BattlesFlown());
+    if (const auto offer = FirstOffer(true)) {
+        GA::NewDesignEventMain({"OFFERS", "PopupAutomatic", offer->ostrelItemId});
+        UIContent_Offers_Popup_Advanced::Open(offer->offerId);
+    }
+    while (UIManager::GetVisibleContentMain<UIContent_Offers_Popup_Advanced>(true)) co_await NextFrame{};
+}
+static const OpensByItself s_OfferByItself({.what = Unasked::Offer,
+                                      .bWaits =
+                                          [] {
+                                              return AccountPreferences::GetInt(c_OfferDay) != OfferDay() &&
+                                                     AccountPreferences::GetInt(c_OfferBattles) != BattlesFlown() &&
+                                                     FirstOffer(true).has_value();
+                                          },
+                                      .show = &ShowOffer});
+
+} // namespace game
+
+template struct engine::Class<game::UIElement_OfferStep>;
+template struct engine::Class<game::UIContent_Offers_Popup_Advanced>;
+template struct engine::Class<game::FsmStateDecorator_GetOffers>;

@@ -1,0 +1,79 @@
+// Personal offers: their page in the market, the popup that shows one with its chain, and how the game comes by them.
+#pragma once
+
+#include "framework/ui/screen.h"
+#include "game/menu/flow/queued_work.h"
+#include "game/menu/store/colored_widgets.h"
+#include "game/menu/store/purchase.h"
+#include "game/meta/offers.h"
+
+namespace game {
+
+class UIElement_Rewards;
+
+class UIElement_OfferStep : public UIElementBase { // of a chain
+public:
+    void SetData(int i_Index, int i_Current, bool i_bSelected, const Offer& i_Step);
+    EventPort<int>& onSelectedEvent() { return m_OnSelectedEvent.port(); }
+    void Visit(Fields& v) override;
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override { m_WhileEnabled.Stop(); }
+
+private:
+    int m_Index = 0;
+    Ref<TextLabel> m_Number, m_Price;
+    Ref<SceneObject> m_Done, m_Selected;
+    Ref<ZoNGUIButtonHandle> m_Button;
+    Listening m_WhileEnabled;
+    Event<int> m_OnSelectedEvent;
+};
+
+class UIContent_Offers_Popup_Advanced : public UIContent {
+public:
+    static void Open(int64_t i_OfferId);
+    void ContentWillAppear() override;
+    void ContentDidAppear() override;
+    void ContentWillDisappear() override;
+    bool ContentBackNavigation() override;
+    void Visit(Fields& v) override;
+
+protected:
+    void OnUpdate() override;
+
+private:
+    void Refresh(); // the offer, or what has taken its place in its chain
+    void Select(int i_Step);
+    void Buy();
+    int64_t m_ChainId = 0;
+    Offer m_Offer; // whose turn it is
+    int m_Selected = 0;
+    double m_NextLook = 0;
+    PurchasePage m_Page;
+    Ref<TextLabel> m_Title, m_Timer, m_Sticker, m_Price;
+    Ref<SceneObject> m_StickerRoot;
+    Ref<Visual> m_Tint;
+    Ref<ColoredWidgets> m_Colors;
+    Ref<UIElement_Rewards> m_Rewards;
+    std::vector<Ref<UIElement_OfferStep>> m_Steps;
+    Ref<FlowTable> m_StepsTable;
+    Ref<AtlasImage> m_Currency;
+    Ref<ZoNGUIButtonHandle> m_BuyButton, m_CloseButton;
+};
+
+// Asks the backend for new ones, as often as it wants to be asked. Of the hangar.
+class FsmStateDecorator_GetOffers : public QueuedWork {
+protected:
+    void OnStateStep(float) override;
+
+private:
+    double m_NextLook = 0;
+};
+
+namespace OfferPages {
+// Pays and claims, also when the page is left meanwhile. False: another purchase is under way, or there is too little gold.
+bool Buy(const Offer& i_Offer, const PurchasePage& i_Page, std::function<void()> i_OnEnded = {});
+} // namespace OfferPages
+
+} // namespace game

@@ -1,0 +1,338 @@
+#include "game/menu/store/wheel_screen.h"
+
+#include "engine/audio/audio_clip.h"
+#include "engine/objects/fields.h"
+#include "engine/time/clock.h"
+#include "framework/audio/sfx_player.h"
+#include "framework/backend/data_version.h"
+#include "framework/runtime/localization.h"
+#include "framework/ui/ui_manager.h"
+#include "game/app/common_popups.h"
+#include "game/common/formats.h"
+#include "game/economy/payment.h"
+#include "game/economy/reward_worth.h"
+#include "game/economy/rewards.h"
+#include "game/menu/flow/hide_screen.h"
+#include "game/menu/flow/main_menu.h"
+#include "game/menu/home/home_button.h"
+#include "game/menu/home/reward_cards.h"
+#include "game/menu/home/rewards_screen.h"
+#include "game/menu/home/top_bar.h"
+#include "game/menu/store/need_currency.h"
+#include "game/meta/reward_display.h"
+#include "game/player/account_preferences.h"
+#include "game/player/application_context.h"
+#include "game/player/pending_rewards.h"
+#include "game/requests/functions.h"
+
+namespace game {
+
+// --- a spin that is paid ---
+
+void UIElement_SpinOffer::Visit(Fields& v) {
+    v("title", m_Title);
+    v("price", m_Price);
+    v("currency", m_Currency);
+    v("button", m_Button);
+}
+void UIElement_SpinOffer::OnEnabled() {
+    m_WhileEnabled.To(m_Button, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnClickEvent.Raise(*this); });
+}
+Price UIElement_SpinOffer::price() const {
+    return WheelOfFortune::TakesAlternative(m_Cost) ? m_Cost.alternativePrice : m_Cost.price;
+}
+void UIElement_SpinOffer::SetData(const PTD_WheelRewardsEntry::SpinCost& i_Cost, bool i_bEnabled) {
+    m_Cost = i_Cost;
+    Bind(m_Title, i_Cost.spinsAmount == 1 ? QLocalization::Get("wheel_spin_one")
+                                          : QLocalization::Format("wheel_spin_many", i_Cost.spinsAmount));
+    Bind(m_Price, AppUtils::PrintAmount(price().amount));
+    if (m_Currency) m_Currency->SetShape(Payment::SignOf(price()));
+    if (m_Button) m_Button->SetIsEnabled(i_bEnabled);
+}
+
+// --- what was won and not taken yet: also when the game ends before it was seen ---
+
+static constexpr const char *c_WonThere = "wheel_won", *c_SeenWheels = "wheels_seen";
+static void RememberWon(const std::vector<Reward>& i_Won) {
+    Json won = Json::Array();
+    for (const Reward& reward : i_Won) won.Append(reward.ToJson());
+    if (i_Won.empty())
+        AccountPreferences::Delete(c_WonThere);
+    else
+        AccountPreferences::Set(c_WonThere, won.Write());
+}
+void FsmStateDecorator_UnseenSpins::OnStateEnter() {
+    ZoFsmStateDecorator::OnStateEnter();
+    Json won;
+    if (!AccountPreferences::Has(c_WonThere) || !Json::TryParse(AccountPreferences::Get(c_WonThere), won)) return;
+    PendingRewards& pending = ApplicationContext::userMain()->pendingRewards();
+    for (const Json& json : won.elements()) {
+        Reward reward;
+        reward.Parse(json);
+        reward.source.type = Reward::SourceType::WheelOfFortune;
+        pending.AddPendingReward(reward, false);
+    }
+    AccountPreferences::Delete(c_WonThere);
+    pending.NotifyChanges();
+}
+
+// --- the screen ---
+
+void UIContent_WheelOfFortune::Visit(Fields& v) {
+    UIContent_Screen::Visit(v);
+    v("wheel", m_Wheel);
+    v("timer", m_Timer);
+    v("spinsLeft", m_SpinsLeft);
+    v("chances", m_Chances);
+    v("special", m_SpecialRoot);
+    v("specialLabel", m_SpecialLabel);
+    v("specialCount", m_SpecialCount);
+    v("specialBar", m_SpecialBar);
+    v("won", m_WonRoot);
+    v("wonHint", m_WonHint);
+    v("wonCards", m_WonCards);
+    v("takeButton", m_TakeButton);
+    v("freeButton", m_FreeButton);
+    v("freeLabel", m_FreeLabel);
+    v("hurryButton", m_HurryButton);
+    v("offers", m_Offers);
+    v("buttons", m_Buttons);
+    v("flight", m_Flight);
+    v("flying", m_Flying);
+    v("jackpotSparks", m_JackpotSparks);
+}
+
+void UIContent_WheelOfFortune::ContentWillAppear() {
+    UIContent_Screen::ContentWillAppear();
+    m_Page.Open();
+    m_Won.clear();
+    m_ToLand.clear();
+    m_bTaking = false;
+    if (m_Wheel) m_Wheel->Reset();
+    if (const auto wheel = WheelOfFortune::GetCurrent()) Show(*wheel);
+}
+void UIContent_WheelOfFortune::ContentDidAppear() {
+    UIContent_Screen::ContentDidAppear();
+    m_WhileShown.To(m_Wheel, &UIElement_WheelOfFortune::onStoppedEvent, this, &UIContent_WheelOfFortune::OnStopped);
+    m_WhileShown.To(m_Wheel, &UIElement_WheelOfFortune::onAllStoppedEvent, this, &UIContent_WheelOfFortune::Refresh);
+    m_WhileShown.To(m_TakeButton, &ZoNGUIButtonHandle::onClickEvent, this, &UIContent_WheelOfFortune::Take);
+    m_WhileShown.To(m_HurryButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_Wheel->Hurry(); });
+    m_WhileShown.To(m_FreeButton, &ZoNGUIButtonHandle::onClickEvent,
+                    [this] { Spin(PlayFabHandlers::Main::SpinWheelFree, Json::Object()); });
+    for (const auto& offer : m_Offers)
+        m_WhileShown.To(offer, &UIElement_SpinOffer::onClickEvent, this, &UIContent_WheelOfFortune::Buy);
+}
+void UIContent_WheelOfFortune::ContentWillDisappear() {
+    UIContent_Screen::ContentWillDisappear();
+    m_Page.Close();
+    if (m_Flight) m_Flight->StopAnimation();
+}
+
+bool UIContent_WheelOfFortune::IsBusy() const {
+    return m_bTaking || Purchase::IsRunning() || (m_Wheel && m_Wheel->IsSpinning());
+}
+void UIContent_WheelOfFortune::Show(const Wheel& i_Wheel) {
+    const bool bOther = !m_Shown || m_Shown->event->id != i_Wheel.event->id || m_Shown->content != i_Wheel.content;
+    m_Shown = i_Wheel;
+    m_Counted = i_Wheel.mine;
+    if (bOther || (m_Wheel && !m_Wheel->IsSpinning())) m_Wheel->SetSlices(i_Wheel.content->slices);
+    SetTitle(QLocalization::Get("wheel_" + i_Wheel.event->translationKey + "_name"));
+    AccountPreferences::Mark(c_SeenWheels, i_Wheel.event->id);
+    Refresh();
+}
+
+static std::string ChancesInWords(const PTD_WheelRewardsEntry& i_Content) {
+    std::map<WheelRewardRarity, double> chances;
+    const std::vector<double> each = WheelOfFortune::GetChances(i_Content);
+    for (size_t i = 0; i < each.size(); ++i) chances[i_Content.slices[i].rarity] += each[i];
+    std::string text;
+    for (auto kind = chances.rbegin(); kind != chances.rend(); ++kind)
+        text += (text.empty() ? "" : "   ") + QLocalization::Get("wheel_rarity_" + ToLower(NameOf(kind->first))) + " " +
+                QLocalization::Format("wheel_percent", FormatValue(std::round(kind->second * 1000) / 10).text);
+    return text;
+}
+void UIContent_WheelOfFortune::Refresh() {
+    if (!m_Shown) return;
+    m_SeenVersion = DataVersion::Now();
+    const PTD_WheelRewardsEntry& content = *m_Shown->content;
+    const bool bReady = !IsBusy();
+    if (bReady)
+        if (const auto wheel = WheelOfFortune::GetCurrent()) m_Counted = wheel->mine;
+    Wheel now = *m_Shown;
+    now.mine = m_Counted;
+    const int freeSpins = now.FreeSpinsLeft(), spins = now.SpinsLeft();
+
+    UIBinder::BindActive(m_FreeButton, freeSpins > 0);
+    if (m_FreeButton) m_FreeButton->SetIsEnabled(bReady);
+    UIBinder::Bind(m_FreeLabel, QLocalization::Format("wheel_spin_free", freeSpins));
+    for (size_t i = 0; i < m_Offers.size(); ++i) {
+        const bool bThere = freeSpins == 0 && i < content.spinCosts.size();
+        if (bThere)
+            m_Offers[i]->SetData(content.spinCosts[i], bReady && content.spinCosts[i].spinsAmount <= spins);
+        UIBinder::BindActive(m_Offers[i], bThere);
+    }
+    if (m_Buttons) m_Buttons->Reposition();
+    UIBinder::Bind(m_SpinsLeft, spins == INT32_MAX ? "" : QLocalization::Format("wheel_spins_left", spins));
+    UIBinder::Bind(m_Chances, ChancesInWords(content));
+    UIBinder::BindActive(m_HurryButton, m_Wheel && m_Wheel->IsSpinning() && !m_ToLand.empty());
+    ShowProgress();
+    ShowWon();
+}
+void UIContent_WheelOfFortune::ShowProgress() {
+    const auto& special = m_Shown->content->specialReward;
+    UIBinder::BindActive(m_SpecialRoot, special.requiredSpins > 0);
+    if (special.requiredSpins < 1) return;
+    const int done = std::clamp(m_Counted.numSpins - m_Counted.lastSpecialRewardClaimedSpinNumber, 0,
+                                special.requiredSpins);
+    UIBinder::Bind(m_SpecialLabel, QLocalization::Format("wheel_special", RewardDisplay::GetName(UIReward(special.reward)),
+                                                         special.requiredSpins - done));
+    UIBinder::Bind(m_SpecialCount, Format("{0}/{1}", done, special.requiredSpins));
+    UIBinder::Bind(m_SpecialBar, float(done) / float(special.requiredSpins));
+}
+void UIContent_WheelOfFortune::ShowWon() {
+    UIBinder::BindActive(m_WonRoot, !m_Won.empty());
+    UIBinder::BindActive(m_WonHint, m_Won.empty());
+    if (m_WonCards && !m_Won.empty()) m_WonCards->SetRewards(m_Won);
+    if (m_TakeButton) m_TakeButton->SetIsEnabled(!IsBusy());
+}
+
+void UIContent_WheelOfFortune::Buy(UIElement_SpinOffer& i_Offer) {
+    if (IsBusy() || NeedCurrency::ShowIfMissing(i_Offer.price())) return;
+    Spin(PlayFabHandlers::Main::SpinWheel,
+         Json::Object({{"step", i_Offer.cost().step},
+                       {"isAlternativePrice", WheelOfFortune::TakesAlternative(i_Offer.cost())}}));
+}
+void UIContent_WheelOfFortune::Spin(const CloudScriptFunctionKey& i_Function, Json i_Parameters) {
+    if (IsBusy() || !m_Shown) return;
+    i_Parameters.Set("id", m_Shown->event->id);
+    const bool bBegun = Purchase::Begin<SpinsResult>(
+        m_Page, {.function = &i_Function,
+                 .parameters = std::move(i_Parameters),
+                 .title = "wheel_won",
+                 .rewards = [](const SpinsResult& r) { return r.AllRewards(); },
+                 .onDone = [this](const SpinsResult& r) { Land(r); },
+                 .onEnded =
+                     [this] {
+                         if (m_ToLand.empty()) m_Wheel->Reset(); // refused, or given up
+                         Refresh();
+                     },
+                 .source = Reward::SourceType::WheelOfFortune,
+                 .bShownByPage = true});
+    if (!bBegun) return;
+    m_Wheel->Spin();
+    Refresh();
+}
+void UIContent_WheelOfFortune::Land(const SpinsResult& i_Result) {
+    std::vector<Reward> all = m_Won;
+    const std::vector<Reward> fresh = i_Result.AllRewards();
+    all.insert(all.end(), fresh.begin(), fresh.end());
+    RememberWon(all);
+    m_ToLand.assign(i_Result.entries.begin(), i_Result.entries.end());
+    std::vector<int> slices;
+    for (const SpinResultEntry& entry : m_ToLand) slices.push_back(entry.wheelRewardIndex);
+    m_Wheel->StopAt(slices);
+}
+
+void UIContent_WheelOfFortune::OnStopped(int i_Slice) {
+    if (m_ToLand.empty()) return;
+    const SpinResultEntry landed = m_ToLand.front();
+    m_ToLand.pop_front();
+    ++m_Counted.numSpins;
+    if (!landed.specialGrantedRewards.empty()) m_Counted.lastSpecialRewardClaimedSpinNumber = m_Counted.numSpins;
+    for (const auto* rewards : {&landed.grantedRewards, &landed.specialGrantedRewards})
+        m_Won.insert(m_Won.end(), rewards->begin(), rewards->end());
+    RewardUtility::MergeRewards(m_Won);
+
+    const auto& slices = m_Shown->content->slices;
+    const bool bJackpot =
+        size_t(i_Slice) < slices.size() && slices[size_t(i_Slice)].rarity == WheelRewardRarity::Jackpot;
+    if (bJackpot && m_JackpotSparks) m_JackpotSparks->Play();
+    ZoSFXPlayer::PlayMain(Assets::Load<AudioClip>(bJackpot ? "sounds/wheel_jackpot" : "sounds/wheel_stop").get(), 0.8f);
+    if (m_Flight && m_Flying && m_WonCards && size_t(i_Slice) < slices.size()) {
+        constexpr float c_Flight = 0.45f; // s
+        m_Flight->StopAnimation();
+        m_Flying->SetPossibleReward(UIReward(slices[size_t(i_Slice)].reward));
+        auto& data = m_Flight->animationData;
+        data.bAnimateTransform = data.bAnimateAlpha = true;
+        data.fromTransform = m_Wheel->GetPictureOf(i_Slice);
+        data.toTransform = &m_WonCards->transform();
+        data.toAlpha = 0.2f;
+        data.animationTime = c_Flight;
+        m_Flight->StartAnimation();
+    }
+    Refresh();
+}
+
+void UIContent_WheelOfFortune::Take() {
+    if (IsBusy() || m_Won.empty()) return;
+    m_bTaking = true;
+    RememberWon({});
+    Refresh();
+    UIContent_Rewards::ShowRewards(QLocalization::Get("wheel_won"), std::exchange(m_Won, {}),
+                                   [self = Ref<UIContent_WheelOfFortune>(this)] {
+                                       if (!self) return;
+                                       self->m_bTaking = false;
+                                       self->Refresh();
+                                   });
+}
+
+void UIContent_WheelOfFortune::OnUpdate() {
+    UIContent_Screen::OnUpdate();
+    if (currentTargetState() != TargetState::Visible || Clock::realtime() < m_NextLook) return;
+    m_NextLook = Clock::realtime() + 0.5;
+    if (!m_Shown) return;
+    const int64_t left = m_Shown->event->dateRange.toDate.unixSeconds() + 1 - GameTime::utcNowMain().unixSeconds();
+    UIBinder::Bind(m_Timer,
+                   AppUtils::FormatPrettyTime(std::max<int64_t>(left, 0), AppUtils::PrettyTimeFormat::Two_Major));
+    if (IsBusy()) return;
+    const auto wheel = WheelOfFortune::GetCurrent();
+    if (wheel && (wheel->event->id != m_Shown->event->id || m_SeenVersion != DataVersion::Now())) return Show(*wheel);
+    if (wheel) return;
+    m_Shown.reset(); // it is over: what was won is shown in the hangar
+    CommonPopups::ShowInformationPopupKeysProceed("wheel_expired_title", "wheel_expired_message",
+                                                  [self = Ref<UIContent_WheelOfFortune>(this)] {
+                                                      if (self) self->ContentBackNavigation();
+                                                  });
+}
+
+// --- its state in the menu, and the way there ---
+
+void MainMenu_WheelOfFortune::OnEnterState() {
+    auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_WheelOfFortune>();
+    if (!screen || !WheelOfFortune::GetCurrent()) return Return();
+    m_WhileHere.To(screen->onBackEvent(), [this] { Return(); });
+    screen->ShowImmediate();
+    if (auto* bar = UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>()) {
+        bar->SetState({});
+        bar->ShowImmediate();
+    }
+}
+void MainMenu_WheelOfFortune::OnExitState() {
+    m_WhileHere.Stop();
+    Hide<UIContent_WheelOfFortune>();
+}
+
+static const HomeButton s_Wheel({.name = "wheel",
+                                 .icon = "icon wheel",
+                                 .place = HomePlace::Runs,
+                                 .features = {Feature::WheelOfFortune},
+                                 .ends = []() -> std::optional<DateTime> {
+                                     const auto wheel = WheelOfFortune::GetCurrent();
+                                     return wheel ? std::optional(wheel->event->dateRange.toDate) : std::nullopt;
+                                 },
+                                 .badge =
+                                     [] {
+                                         const auto wheel = WheelOfFortune::GetCurrent();
+                                         if (!wheel) return HomeBadge();
+                                         return HomeBadge{wheel->FreeSpinsLeft(),
+                                                          !AccountPreferences::IsMarked(c_SeenWheels, wheel->event->id)};
+                                     },
+                                 .event = "WheelOfFortune",
+                                 .open = [](Menu_MainMenu& io_Menu) { io_Menu.Open<MainMenu_WheelOfFortune>(); }});
+
+} // namespace game
+
+template struct engine::Class<game::UIElement_SpinOffer>;
+template struct engine::Class<game::UIContent_WheelOfFortune>;
+template struct engine::Class<game::MainMenu_WheelOfFortune>;
+template struct engine::Class<game::FsmStateDecorator_UnseenSpins>;

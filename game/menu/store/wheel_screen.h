@@ -1,0 +1,100 @@
+// The wheel of fortune: it turns from the click on, stops where the backend said, and what it brought gathers beside it until the
+// player takes it. All of it is his from the answer on: who leaves, or is thrown out, is shown it in the hangar.
+#pragma once
+
+#include "framework/runtime/fsm.h"
+#include "framework/ui/flying_sprite.h"
+#include "framework/ui/screen.h"
+#include "game/menu/store/purchase.h"
+#include "game/menu/store/wheel_disc.h"
+#include "game/meta/wheel.h"
+#include "game/results/store/wheel_results.h"
+
+namespace game {
+
+class UIElement_Rewards;
+
+class UIElement_SpinOffer : public UIElementBase { // a button with its price
+public:
+    void SetData(const PTD_WheelRewardsEntry::SpinCost& i_Cost, bool i_bEnabled);
+    EventPort<UIElement_SpinOffer&>& onClickEvent() { return m_OnClickEvent.port(); }
+    const PTD_WheelRewardsEntry::SpinCost& cost() const { return m_Cost; }
+    Price price() const;
+    void Visit(Fields& v) override;
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override { m_WhileEnabled.Stop(); }
+
+private:
+    PTD_WheelRewardsEntry::SpinCost m_Cost;
+    Ref<TextLabel> m_Title, m_Price;
+    Ref<AtlasImage> m_Currency;
+    Ref<ZoNGUIButtonHandle> m_Button;
+    Listening m_WhileEnabled;
+    Event<UIElement_SpinOffer&> m_OnClickEvent;
+};
+
+class UIContent_WheelOfFortune : public UIContent_Screen {
+public:
+    void ContentWillAppear() override;
+    void ContentDidAppear() override;
+    void ContentWillDisappear() override;
+    void Visit(Fields& v) override;
+
+protected:
+    void OnUpdate() override;
+
+private:
+    bool IsBusy() const;
+    void Show(const Wheel& i_Wheel);
+    void Refresh();
+    void ShowProgress();
+    void ShowWon();
+    void Spin(const CloudScriptFunctionKey& i_Function, Json i_Parameters);
+    void Buy(UIElement_SpinOffer& i_Offer);
+    void Land(const SpinsResult& i_Result);
+    void OnStopped(int i_Slice);
+    void Take();
+
+    std::optional<Wheel> m_Shown;
+    std::deque<SpinResultEntry> m_ToLand; // what the wheel has still to show
+    PUD_WheelEvent m_Counted;             // grows with each stop: the documents know all at once
+    std::vector<Reward> m_Won;            // not taken yet
+    bool m_bTaking = false;
+    double m_NextLook = 0;
+    uint64_t m_SeenVersion = 0;
+    PurchasePage m_Page;
+
+    Ref<UIElement_WheelOfFortune> m_Wheel;
+    Ref<TextLabel> m_Timer, m_SpinsLeft, m_Chances;
+    Ref<SceneObject> m_SpecialRoot;
+    Ref<TextLabel> m_SpecialLabel, m_SpecialCount;
+    Ref<Gauge> m_SpecialBar;
+    Ref<SceneObject> m_WonRoot, m_WonHint;
+    Ref<UIElement_Rewards> m_WonCards;
+    Ref<ZoNGUIButtonHandle> m_TakeButton, m_FreeButton, m_HurryButton;
+    Ref<TextLabel> m_FreeLabel;
+    std::vector<Ref<UIElement_SpinOffer>> m_Offers;
+    Ref<FlowTable> m_Buttons;
+    Ref<UIElement_SpriteAnimator> m_Flight;
+    Ref<UIElement_Reward> m_Flying;
+    Ref<UIElement_ParticlesEffect> m_JackpotSparks;
+};
+
+class MainMenu_WheelOfFortune : public ZoFsmState {
+protected:
+    void OnEnterState() override;
+    void OnExitState() override;
+
+private:
+    Listening m_WhileHere;
+};
+
+// Of the hangar: what the wheel brought and nobody took there.
+class FsmStateDecorator_UnseenSpins : public ZoFsmStateDecorator {
+protected:
+    void OnStateEnter() override;
+};
+
+} // namespace game

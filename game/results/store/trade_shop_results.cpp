@@ -1,0 +1,9 @@
+#include "game/results/store/trade_shop_results.h"
+
+namespace game {
+
+void TradeShopChestResult::Visit(Fields& v) {
+    v("grantedRewards", grantedRewards);
+}
+
+} // namespace game
