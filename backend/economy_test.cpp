@@ -109,7 +109,9 @@ TEST_F(Economy, ThePlayerIsTheSameOnBothSidesWhateverHeDoes) {
         if (bCan) player.Place(random.Range(0, hangar.slotCount()), aircraft);
         return {"place", bCan};
     };
+    player.now = DateTime(2030, 1, 4, 12).As(DateTime::Kind::Utc); // a weekend begins
     for (int step = 0; step < 1000; ++step) {
+        if (step % 20 == 0) player.LoadTitleData(); // each day has its own shops
         const auto [action, bDone] = act(random.Range(0, 16));
         ++done[action + (bDone ? "" : ", refused")];
         const auto here = Holdings();

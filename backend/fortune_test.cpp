@@ -7,6 +7,7 @@
 #include "game/meta/trade_shop.h"
 #include "game/meta/wheel.h"
 #include "game/titledata/store/offers.h"
+#include "game/userdata/profile/player.h"
 
 #include <gtest/gtest.h>
 
@@ -125,6 +126,7 @@ TEST_F(Fortune, TheWheelTurnsUntilMondayMorning) {
 
 TEST_F(Fortune, OffersFitThePlayerAndSayWhatTheySave) {
     Give("vcp", 100000);
+    Give("vcs", -LivePlayer().Balance("CS")); // so that silver is missing, too
     std::set<std::string> kinds;
     for (int day = 0; day < 12; ++day) {
         player.now = player.now.AddSeconds(21 * 3600);

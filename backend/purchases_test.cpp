@@ -3,6 +3,7 @@
 #include "backend/simulated_game.h"
 #include "framework/backend/balances.h"
 #include "framework/backend/function_queue.h"
+#include "game/common/game_time.h"
 #include "game/economy/item_lines.h"
 #include "game/economy/skill_trees.h"
 #include "game/meta/chests.h"

@@ -60,7 +60,7 @@ float Coin(P p) { // with another sign on it
     constexpr float c_Size = 0.52f;
     return Cut(Disc(p, {}, 0.9f), Join({Ring(p, {}, 0.76f, 0.07f), Distance(sign, p / c_Size) * c_Size}));
 }
-constexpr const char *c_Duels = "plane", *c_Bombers = "bomb", *c_Low = "rocket", *c_Ships = "ship", *c_Defence = "shield";
+constexpr const char *c_Duels = "plane", *c_Bombers = "bomb", *c_Low = "turbo", *c_Ships = "ship", *c_Defence = "shield";
 
 struct Icon {
     std::string_view name;

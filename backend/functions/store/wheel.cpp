@@ -4,6 +4,7 @@
 #include "backend/rewards/draw.h"
 #include "backend/tasks/tasks.h"
 #include "engine/random/random.h"
+#include "game/economy/ads_utility.h"
 #include "game/economy/reward_worth.h"
 
 namespace backend {
@@ -43,6 +44,10 @@ using Kind = WheelOfFortune::Order::Kind;
 static const Function s_SpinWheel("spinWheel", [](Call& call) {
     const Json& p = call.parameters;
     Turn({.kind = Kind::Paid, .step = p["step"].AsInt(), .bAlternativePrice = p["isAlternativePrice"].AsBool()}, call);
+});
+static const Function s_SpinWheelAds("spinWheelAds", [](Call& call) {
+    AdsUtility::CountWatch(AdsPlacementType::WheelOfFortuneSpin, call.state, call.now);
+    Turn({.kind = Kind::Film}, call);
 });
 static const Function s_SpinWheelFree("spinWheelFree", [](Call& call) { Turn({.kind = Kind::Free}, call); });
 

@@ -249,11 +249,6 @@ static const HomeButton s_OfferButton({.name = "offers",
                                       return offer ? std::optional(offer->endTime) : std::nullopt;
                                   },
                                   .badge = [] { return HomeBadge{.unseen = FirstOffer(true).has_value()}; },
-                                  .title =
-                                      [] {
-                                          const auto offer = FirstOffer(false);
-                                          return QLocalization::Get(offer ? offer->GetNameKey() : "main_menu_offers");
-                                      },
                                   .event = "Offer",
                                   .open =
                                       [](Menu_MainMenu&) {

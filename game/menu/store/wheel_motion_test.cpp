@@ -29,7 +29,7 @@ TEST(WheelMotion, ItStopsWhereItWasToldHoweverLongFramesTake) {
             EXPECT_LT(Between(motion.angle(), stop), 0.01f) << frame;
         }
         EXPECT_FALSE(motion.IsTurning());
-        if (frame < 0.1f) EXPECT_LT(seconds, 25) << "four prizes, and nobody falls asleep";
+        EXPECT_LT(seconds, 25 + 30 * frame) << "four prizes, and nobody falls asleep";
     }
 }
 

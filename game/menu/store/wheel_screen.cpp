@@ -23,6 +23,7 @@
 #include "game/player/account_preferences.h"
 #include "game/player/application_context.h"
 #include "game/player/pending_rewards.h"
+#include "game/publisher/ads.h"
 #include "game/requests/functions.h"
 
 namespace game {
@@ -94,6 +95,7 @@ void UIContent_WheelOfFortune::Visit(Fields& v) {
     v("takeButton", m_TakeButton);
     v("freeButton", m_FreeButton);
     v("freeLabel", m_FreeLabel);
+    v("filmButton", m_FilmButton);
     v("hurryButton", m_HurryButton);
     v("offers", m_Offers);
     v("buttons", m_Buttons);
@@ -119,6 +121,7 @@ void UIContent_WheelOfFortune::ContentDidAppear() {
     m_WhileShown.To(m_HurryButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_Wheel->Hurry(); });
     m_WhileShown.To(m_FreeButton, &ZoNGUIButtonHandle::onClickEvent,
                     [this] { Spin(PlayFabHandlers::Main::SpinWheelFree, Json::Object()); });
+    m_WhileShown.To(m_FilmButton, &ZoNGUIButtonHandle::onClickEvent, this, &UIContent_WheelOfFortune::WatchFilm);
     for (const auto& offer : m_Offers)
         m_WhileShown.To(offer, &UIElement_SpinOffer::onClickEvent, this, &UIContent_WheelOfFortune::Buy);
 }
@@ -165,6 +168,9 @@ void UIContent_WheelOfFortune::Refresh() {
     UIBinder::BindActive(m_FreeButton, freeSpins > 0);
     if (m_FreeButton) m_FreeButton->SetIsEnabled(bReady);
     UIBinder::Bind(m_FreeLabel, QLocalization::Format("wheel_spin_free", freeSpins));
+    UIBinder::BindActive(m_FilmButton, freeSpins == 0 && now.HasFilmsLeft() &&
+                                           Ads::IsAvailable(AdsPlacementType::WheelOfFortuneSpin));
+    if (m_FilmButton) m_FilmButton->SetIsEnabled(bReady);
     for (size_t i = 0; i < m_Offers.size(); ++i) {
         const bool bThere = freeSpins == 0 && i < content.spinCosts.size();
         if (bThere)
@@ -202,6 +208,12 @@ void UIContent_WheelOfFortune::Buy(UIElement_SpinOffer& i_Offer) {
          Json::Object({{"step", i_Offer.cost().step},
                        {"isAlternativePrice", WheelOfFortune::TakesAlternative(i_Offer.cost())}}));
 }
+void UIContent_WheelOfFortune::WatchFilm() {
+    if (IsBusy()) return;
+    Ads::Watch(AdsPlacementType::WheelOfFortuneSpin, [self = Ref<UIContent_WheelOfFortune>(this)](bool i_bWatched) {
+        if (i_bWatched && self) self->Spin(PlayFabHandlers::Main::SpinWheelAds, Json::Object());
+    });
+}
 void UIContent_WheelOfFortune::Spin(const CloudScriptFunctionKey& i_Function, Json i_Parameters) {
     if (IsBusy() || !m_Shown) return;
     i_Parameters.Set("id", m_Shown->event->id);
@@ -226,6 +238,7 @@ void UIContent_WheelOfFortune::Land(const SpinsResult& i_Result) {
     std::vector<Reward> all = m_Won;
     const std::vector<Reward> fresh = i_Result.AllRewards();
     all.insert(all.end(), fresh.begin(), fresh.end());
+    RewardUtility::MergeRewards(all);
     RememberWon(all);
     m_ToLand.assign(i_Result.entries.begin(), i_Result.entries.end());
     std::vector<int> slices;
@@ -324,8 +337,12 @@ static const HomeButton s_Wheel({.name = "wheel",
                                      [] {
                                          const auto wheel = WheelOfFortune::GetCurrent();
                                          if (!wheel) return HomeBadge();
-                                         return HomeBadge{wheel->FreeSpinsLeft(),
-                                                          !AccountPreferences::IsMarked(c_SeenWheels, wheel->event->id)};
+                                         const bool bFilm = FeaturesFlagsUtility::IsEnabled(Feature::RedDots) &&
+                                                            FeaturesFlagsUtility::IsEnabled(Feature::RedDots_WheelOfFortuneSpin) &&
+                                                            wheel->HasFilmsLeft() &&
+                                                            Ads::IsAvailable(AdsPlacementType::WheelOfFortuneSpin);
+                                         const bool bNew = !AccountPreferences::IsMarked(c_SeenWheels, wheel->event->id);
+                                         return HomeBadge{wheel->FreeSpinsLeft(), bNew || bFilm};
                                      },
                                  .event = "WheelOfFortune",
                                  .open = [](Menu_MainMenu& io_Menu) { io_Menu.Open<MainMenu_WheelOfFortune>(); }});

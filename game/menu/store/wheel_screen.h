@@ -53,6 +53,7 @@ private:
     void ShowWon();
     void Spin(const CloudScriptFunctionKey& i_Function, Json i_Parameters);
     void Buy(UIElement_SpinOffer& i_Offer);
+    void WatchFilm();
     void Land(const SpinsResult& i_Result);
     void OnStopped(int i_Slice);
     void Take();
@@ -73,7 +74,7 @@ private:
     Ref<Gauge> m_SpecialBar;
     Ref<SceneObject> m_WonRoot, m_WonHint;
     Ref<UIElement_Rewards> m_WonCards;
-    Ref<ZoNGUIButtonHandle> m_TakeButton, m_FreeButton, m_HurryButton;
+    Ref<ZoNGUIButtonHandle> m_TakeButton, m_FreeButton, m_FilmButton, m_HurryButton;
     Ref<TextLabel> m_FreeLabel;
     std::vector<Ref<UIElement_SpinOffer>> m_Offers;
     Ref<FlowTable> m_Buttons;
