@@ -119,10 +119,27 @@ TEST_F(Economy, ThePlayerIsTheSameOnBothSidesWhateverHeDoes) {
         for (const auto& [key, value] : Holdings())
             ASSERT_EQ(here.at(key), value) << "step " << step << ": " << action << ", " << key;
     }
-    for (const char* action : {"fly", "upgrade", "upgrade, refused", "buy", "buy, refused", "start chest",
-                               "start chest, refused", "open chest", "open chest, refused", "open chest now", "slot",
-                               "slot, refused", "tier", "tier, refused", "place", "spin", "spin, refused", "offer",
-                               "offer, refused", "trade", "trade, refused"}) // vouchers are luck
+    for (const char* action : {"fly",
+                               "upgrade",
+                               "upgrade, refused",
+                               "buy",
+                               "buy, refused",
+                               "start chest",
+                               "start chest, refused",
+                               "open chest",
+                               "open chest, refused",
+                               "open chest now",
+                               "slot",
+                               "slot, refused",
+                               "tier",
+                               "tier, refused",
+                               "place",
+                               "spin",
+                               "spin, refused",
+                               "offer",
+                               "offer, refused",
+                               "trade",
+                               "trade, refused"}) // vouchers are luck
         EXPECT_GT(done[action], 0) << action;
 }
 

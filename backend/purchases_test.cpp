@@ -59,7 +59,7 @@ struct Purchases : SimulatedGame {
     Purchases() : SimulatedGame("Client_Menu", true) {
         Preferences::SetInt("first_battle_already_done", 1);
         server->AllowDevelopers();
-        server->SetClock([] { // the wheel turns at weekends
+        server->SetClock([] {                                                            // the wheel turns at weekends
             constexpr int64_t c_Day = 86400, c_Week = 7 * c_Day, c_Saturday = 2 * c_Day; // 1970 began with a Thursday
             const int64_t now = DateTime::UtcNow().unixSeconds();
             return DateTime::UtcNow().AddSeconds(double(c_Week + c_Saturday + c_Day / 2 - now % c_Week));
@@ -231,7 +231,8 @@ TEST_F(Purchases, EndWithBothSidesEqualWhateverBreaks) {
                                                                   Json::Object({{"packId", "wep"}, {"quantity", 2}}))},
         {"OffersPurchase",
          Standard<OffersPurchaseResult>(PlayFabHandlers::Main::OffersPurchase, Json::Object({{"offerId", 7}}))},
-        {"OffersClaim", Standard<OffersClaimResult>(PlayFabHandlers::Main::OffersClaim, Json::Object({{"offerId", 8}}))},
+        {"OffersClaim",
+         Standard<OffersClaimResult>(PlayFabHandlers::Main::OffersClaim, Json::Object({{"offerId", 8}}))},
         {"TradeShop.buyChest",
          Standard<TradeShopChestResult>(PlayFabHandlers::Main::BuyTradeShopChest,
                                         Json::Object({{"eventId", tradeShop}, {"chestId", "trade_small"}})),
@@ -240,8 +241,8 @@ TEST_F(Purchases, EndWithBothSidesEqualWhateverBreaks) {
          Standard<TradeShopChestResult>(PlayFabHandlers::Main::OpenTradeShopSuperChest,
                                         Json::Object({{"eventId", tradeShop}})),
          false},
-        {"spinWheelFree",
-         Standard<SpinsResult>(PlayFabHandlers::Main::SpinWheelFree, Json::Object({{"id", wheel}})), false},
+        {"spinWheelFree", Standard<SpinsResult>(PlayFabHandlers::Main::SpinWheelFree, Json::Object({{"id", wheel}})),
+         false},
         {"spinWheel",
          Standard<SpinsResult>(PlayFabHandlers::Main::SpinWheel, Json::Object({{"id", wheel}, {"step", 1}})), false},
         {"Tiers.claimTierRewards",

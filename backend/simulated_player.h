@@ -170,7 +170,8 @@ public:
         if (i_Step < 0) return Do("spinWheelFree", Json::Object({{"id", id}})).has_value();
         const auto* cost = wheel ? wheel->content->GetSpinCost(i_Step) : nullptr;
         const bool bTicket = cost && WheelOfFortune::TakesAlternative(*cost);
-        return Do("spinWheel", Json::Object({{"id", id}, {"step", i_Step}, {"isAlternativePrice", bTicket}})).has_value();
+        return Do("spinWheel", Json::Object({{"id", id}, {"step", i_Step}, {"isAlternativePrice", bTicket}}))
+            .has_value();
     }
     bool TakeOffer() { // the first one, if there is any
         Do("GetOffers");

@@ -59,8 +59,8 @@ void AddInterface(Recipes& r) {
     r.emplace_back("wheel_tick", [] { return Ready(Tap(860, 0.006, 2600, 21), 0.3); });
     r.emplace_back("wheel_stop", [] { return Bells({{0, E5}, {0.07, A5}}, 0.16, 0.45); });
     r.emplace_back("wheel_jackpot", [] {
-        return Bells({{0, C5}, {0.07, E5}, {0.14, G5}, {0.21, C6}, {0.28, E6}, {0.35, G6}, {0.55, C6}, {0.55, G6}}, 0.45,
-                     0.55);
+        return Bells({{0, C5}, {0.07, E5}, {0.14, G5}, {0.21, C6}, {0.28, E6}, {0.35, G6}, {0.55, C6}, {0.55, G6}},
+                     0.45, 0.55);
     });
     // Through the noise of the guns: higher and drier than they are.
     r.emplace_back("ui_hit", [] { return Ready(Tap(2900, 0.014, 7000, 11), 0.5); });

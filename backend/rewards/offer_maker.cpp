@@ -29,7 +29,8 @@ static Reward Worth(double i_Gold, Reward i_Reward, int i_Round, PlayerState& p)
     i_Reward.amount = int32_t(std::ceil(std::max(double(i_Reward.amount), least) / i_Round)) * i_Round;
     return i_Reward;
 }
-static constexpr double c_Least = 30, c_Most = 300; // gold that an offer is worth: less is no offer, more is out of reach
+static constexpr double c_Least = 30,
+                        c_Most = 300; // gold that an offer is worth: less is no offer, more is out of reach
 
 // The next level of whatever stands in the hangar, and what it lacks.
 static void FindUpgrades(Call& call, std::optional<Need>& o_Cards, std::optional<Need>& o_Silver) {
@@ -46,7 +47,8 @@ static void FindUpgrades(Call& call, std::optional<Need>& o_Cards, std::optional
                 const ItemCost cost = ItemLines::Cost(line.type, id, owned, owned + 1, p);
                 if (cost.cards > cards && cost.cards - cards < fewest) {
                     fewest = cost.cards - cards;
-                    o_Cards = Need{"cards", Reward(slot->aircraft, Reward::Type::SpecificAircraftCard, int32_t(fewest))};
+                    o_Cards =
+                        Need{"cards", Reward(slot->aircraft, Reward::Type::SpecificAircraftCard, int32_t(fewest))};
                 } else if (cost.cards <= cards && cost.soft < cheapest) {
                     cheapest = cost.soft;
                 }
@@ -54,7 +56,8 @@ static void FindUpgrades(Call& call, std::optional<Need>& o_Cards, std::optional
     }
     const int64_t missing = cheapest - p.Balance("CS");
     if (cheapest != INT64_MAX && missing > 0)
-        o_Silver = Need{"silver", Reward("vcs", Reward::Type::Currency, int32_t(std::min<int64_t>(missing, INT32_MAX / 4)))};
+        o_Silver =
+            Need{"silver", Reward("vcs", Reward::Type::Currency, int32_t(std::min<int64_t>(missing, INT32_MAX / 4)))};
 }
 static std::optional<Need> FindBlueprints(Call& call) {
     PlayerState& p = call.state;
@@ -66,8 +69,8 @@ static std::optional<Need> FindBlueprints(Call& call) {
         const double part = double(held) / std::max(aircraft->blueprintCost, 1);
         if (part <= best || held >= aircraft->blueprintCost) continue;
         best = part;
-        nearest = Need{"blueprints", Reward(aircraft->id, Reward::Type::SpecificAircraftBlueprint,
-                                            aircraft->blueprintCost - held)};
+        nearest = Need{"blueprints",
+                       Reward(aircraft->id, Reward::Type::SpecificAircraftBlueprint, aircraft->blueprintCost - held)};
     }
     return nearest;
 }

@@ -60,7 +60,8 @@ float Coin(P p) { // with another sign on it
     constexpr float c_Size = 0.52f;
     return Cut(Disc(p, {}, 0.9f), Join({Ring(p, {}, 0.76f, 0.07f), Distance(sign, p / c_Size) * c_Size}));
 }
-constexpr const char *c_Duels = "plane", *c_Bombers = "bomb", *c_Low = "turbo", *c_Ships = "ship", *c_Defence = "shield";
+constexpr const char *c_Duels = "plane", *c_Bombers = "bomb", *c_Low = "turbo", *c_Ships = "ship",
+                     *c_Defence = "shield";
 
 struct Icon {
     std::string_view name;
@@ -245,8 +246,8 @@ const Icon c_Icons[] = {
      }},
     {"ticket", // torn off along a row of holes
      [](P p) {
-         float d = Cut(Slab(p, {}, {0.92f, 0.54f}, 0.1f), Join({Disc(p, {0.36f, 0.54f}, 0.15f),
-                                                                Disc(p, {0.36f, -0.54f}, 0.15f)}));
+         float d = Cut(Slab(p, {}, {0.92f, 0.54f}, 0.1f),
+                       Join({Disc(p, {0.36f, 0.54f}, 0.15f), Disc(p, {0.36f, -0.54f}, 0.15f)}));
          for (float y : {-0.2f, 0.f, 0.2f}) d = Cut(d, Disc(p, {0.36f, y}, 0.05f));
          return Cut(d, Ring(p, {-0.26f, 0}, 0.2f, 0.12f));
      }},

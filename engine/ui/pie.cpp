@@ -56,7 +56,8 @@ void Pie::Fill(Geometry& g) {
     }
     const float half = 1.5f + soft;
     for (size_t i = 0; i < m_Colors.size() && m_Colors.size() > 1; ++i) {
-        const Vector2 out = at((float(i) + 0.5f) * piece), aside = Vector2(out.y, -out.x) * half, end = out * (radius - 1);
+        const Vector2 out = at((float(i) + 0.5f) * piece), aside = Vector2(out.y, -out.x) * half,
+                      end = out * (radius - 1);
         const Color faded = m_Line.WithAlpha(0);
         quad({aside * -1.f, end - aside, end, {}}, {faded, faded, m_Line, m_Line});
         quad({{}, end, end + aside, aside}, {m_Line, m_Line, faded, faded});

@@ -43,8 +43,8 @@ std::vector<Offer> OffersUtility::GetActive(PlayerState& p, DateTime i_Now) {
 
 Price OffersUtility::Pay(int64_t i_OfferId, PlayerState& p, DateTime i_Now) {
     const std::vector<Offer> active = GetActive(p, i_Now);
-    const auto offer = std::find_if(active.begin(), active.end(),
-                                    [&](const Offer& i_Offer) { return i_Offer.offerId == i_OfferId; });
+    const auto offer =
+        std::find_if(active.begin(), active.end(), [&](const Offer& i_Offer) { return i_Offer.offerId == i_OfferId; });
     if (offer == active.end()) throw RuleBroken("This offer is over", BrokenRules::NotInDateRange);
     const Price price = *GetPrice(*offer, p);
     if (price.amount > 0) Payment::Take(price, p);

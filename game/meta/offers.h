@@ -14,8 +14,10 @@
 namespace game::OffersUtility {
 
 bool AreOffersAccessible(PlayerState& p = LivePlayer());
-std::optional<Price> GetPrice(const Offer& i_Offer, PlayerState& p = LivePlayer()); // an amount of 0: free; none: not for sale here
-bool IsRedeemable(const Offer& i_Offer, PlayerState& p = LivePlayer()); // all of it is still of use, and what comes after it, too
+std::optional<Price> GetPrice(const Offer& i_Offer,
+                              PlayerState& p = LivePlayer()); // an amount of 0: free; none: not for sale here
+bool IsRedeemable(const Offer& i_Offer,
+                  PlayerState& p = LivePlayer()); // all of it is still of use, and what comes after it, too
 bool IsActive(const Offer& i_Offer, DateTime i_Now = GameTime::utcNowMain());
 // Those that can be taken now, the most important one first.
 std::vector<Offer> GetActive(PlayerState& p = LivePlayer(), DateTime i_Now = GameTime::utcNowMain());

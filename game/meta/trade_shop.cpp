@@ -31,7 +31,8 @@ std::string TradeShopUtility::ThemeOf(const std::string& i_EventId) {
 std::optional<TradeShop> TradeShopUtility::GetCurrent(PlayerState& p, DateTime i_Now) {
     if (!FeaturesFlagsUtility::IsEnabled(Feature::TradeShop, p)) return {};
     for (const auto& dates : p.Title<PTD_Events>()) {
-        if (dates->type != GameEventType::TradeShop || i_Now < dates->active.start || dates->active.end < i_Now) continue;
+        if (dates->type != GameEventType::TradeShop || i_Now < dates->active.start || dates->active.end < i_Now)
+            continue;
         const auto event = p.Title<PTD_TradeShopEvents>().GetEntryById(dates->id);
         if (!event) continue;
         const auto mine = p.Get<PUD_TradeShops>().GetById(event->id);
@@ -72,8 +73,8 @@ static void KeepOnly(const PUD_TradeShop& i_Mine, PlayerState& p) { // and nothi
     kept.Add(i_Mine);
     p.Get<PUD_TradeShops>().CopyFrom(kept);
 }
-std::vector<Reward> TradeShopUtility::BuyChest(const std::string& i_EventId, const std::string& i_ChestId, PlayerState& p,
-                                               DateTime i_Now) {
+std::vector<Reward> TradeShopUtility::BuyChest(const std::string& i_EventId, const std::string& i_ChestId,
+                                               PlayerState& p, DateTime i_Now) {
     TradeShop shop = OpenShop(i_EventId, p, i_Now);
     const auto* chest = shop.event->GetChestById(i_ChestId);
     const auto contents = chest ? GetContents(*chest, p) : nullptr;
@@ -98,11 +99,10 @@ std::vector<Reward> TradeShopUtility::OpenSuperChest(const std::string& i_EventI
     return RewardsOf(*contents, true, p);
 }
 
-std::optional<Reward> TradeShopUtility::PayBattle(const std::string& i_Mode, bool i_bWon, int i_Placement, PlayerState& p,
-                                                  DateTime i_Ended) {
+std::optional<Reward> TradeShopUtility::PayBattle(const std::string& i_Mode, bool i_bWon, int i_Placement,
+                                                  PlayerState& p, DateTime i_Ended) {
     auto shop = GetCurrent(p, i_Ended);
-    const auto table =
-        shop ? p.Title<PTD_TradeShopBattleRewards>().GetEntryById(shop->event->battleRewards) : nullptr;
+    const auto table = shop ? p.Title<PTD_TradeShopBattleRewards>().GetEntryById(shop->event->battleRewards) : nullptr;
     if (!table) return {};
     int32_t amount = table->GetAmount(i_Mode, i_bWon, i_Placement);
     if (const auto limit = shop->GetLimit(i_Ended)) {

@@ -34,13 +34,16 @@ std::optional<TradeShop> GetCurrent(PlayerState& p = LivePlayer(), DateTime i_No
 PTD_TradeShopRewards::Record GetContents(const PTD_TradeShopEvent::Chest& i_Chest, PlayerState& p = LivePlayer());
 int OpeningsToSpecial(const PTD_TradeShopRewardsEntry& i_Contents, int i_Opened); // 0: the next one has it
 // As this player gets them; the special one among them, or something in its place when he has it.
-std::vector<Reward> RewardsOf(const PTD_TradeShopRewardsEntry& i_Contents, bool i_bSpecial, PlayerState& p = LivePlayer());
+std::vector<Reward> RewardsOf(const PTD_TradeShopRewardsEntry& i_Contents, bool i_bSpecial,
+                              PlayerState& p = LivePlayer());
 
 // The backend's side. RuleBroken when it is over, or there are too few coins.
-std::vector<Reward> BuyChest(const std::string& i_EventId, const std::string& i_ChestId, PlayerState& p, DateTime i_Now);
+std::vector<Reward> BuyChest(const std::string& i_EventId, const std::string& i_ChestId, PlayerState& p,
+                             DateTime i_Now);
 std::vector<Reward> OpenSuperChest(const std::string& i_EventId, PlayerState& p, DateTime i_Now);
 // Of a match that ended at this moment. None: no shop was open, or the limit is reached.
-std::optional<Reward> PayBattle(const std::string& i_Mode, bool i_bWon, int i_Placement, PlayerState& p, DateTime i_Ended);
+std::optional<Reward> PayBattle(const std::string& i_Mode, bool i_bWon, int i_Placement, PlayerState& p,
+                                DateTime i_Ended);
 
 } // namespace TradeShopUtility
 

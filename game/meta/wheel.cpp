@@ -65,7 +65,8 @@ int WheelOfFortune::StopAt(const std::vector<double>& i_Chances, double i_Drawn)
     return last;
 }
 
-static int PayForSpins(const Wheel& i_Wheel, const WheelOfFortune::Order& i_Order, PUD_WheelEvent& o_Mine, PlayerState& p) {
+static int PayForSpins(const Wheel& i_Wheel, const WheelOfFortune::Order& i_Order, PUD_WheelEvent& o_Mine,
+                       PlayerState& p) {
     using Kind = WheelOfFortune::Order::Kind;
     if (i_Order.kind == Kind::Free) {
         if (i_Wheel.FreeSpinsLeft() < 1)
@@ -92,7 +93,8 @@ std::vector<WheelOfFortune::Spin> WheelOfFortune::Turn(const Order& i_Order, Pla
                                                        double (*i_Draw)()) {
     std::optional<Wheel> wheel;
     if (FeaturesFlagsUtility::IsEnabled(Feature::WheelOfFortune, p))
-        if (const auto event = p.Title<PTD_WheelEvents>().GetEntryById(i_Order.eventId)) wheel = WheelOf(event, p, i_Now);
+        if (const auto event = p.Title<PTD_WheelEvents>().GetEntryById(i_Order.eventId))
+            wheel = WheelOf(event, p, i_Now);
     if (!wheel || wheel->content->slices.empty())
         throw RuleBroken("This wheel does not turn", BrokenRules::WheelEventInactive);
 

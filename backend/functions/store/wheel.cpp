@@ -19,22 +19,21 @@ static const CalendarRows s_Wheels("WheelEvents", "wheel", [](const Occasion& i_
 
 static void Turn(WheelOfFortune::Order i_Order, Call& call) {
     i_Order.eventId = call.parameters["id"].AsText();
-    const auto spins = WheelOfFortune::Turn(i_Order, call.state, call.now, [] {
-        return double(Random::Shared().Value());
-    });
+    const auto spins =
+        WheelOfFortune::Turn(i_Order, call.state, call.now, [] { return double(Random::Shared().Value()); });
     const auto mine = call.state.Get<PUD_WheelEvents>().GetById(i_Order.eventId);
     const auto event = call.state.Title<PTD_WheelEvents>().GetEntryById(i_Order.eventId);
-    const auto content = call.state.Title<PTD_WheelRewards>().GetEntryById(
-        event->GetSegmentByTier(mine->tierWhenActivated)->rewardsId);
+    const auto content =
+        call.state.Title<PTD_WheelRewards>().GetEntryById(event->GetSegmentByTier(mine->tierWhenActivated)->rewardsId);
     auto grant = [&](const Reward& i_Reward) { return GrantAll(RewardWorth::ForPlayer(i_Reward, call.state), call); };
 
     Json results = Json::Array();
     for (const auto& [slice, bSpecial] : spins)
-        results.Append(Json::Object(
-            {{"spinIndex", int32_t(results.size())},
-             {"rewardIndex", slice},
-             {"grantedRewards", grant(content->slices[size_t(slice)].reward)},
-             {"specialGrantedRewards", bSpecial ? grant(content->specialReward.reward) : Json::Array()}}));
+        results.Append(
+            Json::Object({{"spinIndex", int32_t(results.size())},
+                          {"rewardIndex", slice},
+                          {"grantedRewards", grant(content->slices[size_t(slice)].reward)},
+                          {"specialGrantedRewards", bSpecial ? grant(content->specialReward.reward) : Json::Array()}}));
     call.result.Set("results", results);
     call.result.Set("data", ToJson(*mine));
     Tasks::Count({.word = "SpinWheel", .amount = int64_t(spins.size())}, call);

@@ -62,7 +62,7 @@ void UIElement_MarketGood::SetData(const MarketGood& i_Good) {
                 RewardDisplay::GetName(UIReward(reward));
     Bind(m_Text, text);
     const bool bPrice = i_Good.action.empty() && i_Good.price.amount > 0;
-    Bind(m_Price, bPrice                   ? AppUtils::PrintAmount(i_Good.price.amount)
+    Bind(m_Price, bPrice                  ? AppUtils::PrintAmount(i_Good.price.amount)
                   : i_Good.action.empty() ? QLocalization::Get("offers_price_free")
                                           : i_Good.action);
     BindActive(m_Currency, bPrice);

@@ -201,10 +201,11 @@ static MarketGood SellOffer(const Offer& i_Offer) {
             .buy = buy};
 }
 static const MarketPage s_OffersPage({.name = "offers", .feature = Feature::Offers, .goods = [] {
-                                    std::vector<MarketGood> goods;
-                                    for (const Offer& offer : OffersUtility::GetActive()) goods.push_back(SellOffer(offer));
-                                    return goods;
-                                }});
+                                          std::vector<MarketGood> goods;
+                                          for (const Offer& offer : OffersUtility::GetActive())
+                                              goods.push_back(SellOffer(offer));
+                                          return goods;
+                                      }});
 
 // --- where they come from ---
 
@@ -241,20 +242,20 @@ static std::optional<Offer> FirstOffer(bool i_bUnseen) {
     return {};
 }
 static const HomeButton s_OfferButton({.name = "offers",
-                                  .icon = "icon star",
-                                  .place = HomePlace::Runs,
-                                  .features = {Feature::Offers},
-                                  .ends = []() -> std::optional<DateTime> {
-                                      const auto offer = FirstOffer(false);
-                                      return offer ? std::optional(offer->endTime) : std::nullopt;
-                                  },
-                                  .badge = [] { return HomeBadge{.unseen = FirstOffer(true).has_value()}; },
-                                  .event = "Offer",
-                                  .open =
-                                      [](Menu_MainMenu&) {
-                                          if (const auto offer = FirstOffer(false))
-                                              UIContent_Offers_Popup_Advanced::Open(offer->offerId);
-                                      }});
+                                       .icon = "icon star",
+                                       .place = HomePlace::Runs,
+                                       .features = {Feature::Offers},
+                                       .ends = []() -> std::optional<DateTime> {
+                                           const auto offer = FirstOffer(false);
+                                           return offer ? std::optional(offer->endTime) : std::nullopt;
+                                       },
+                                       .badge = [] { return HomeBadge{.unseen = FirstOffer(true).has_value()}; },
+                                       .event = "Offer",
+                                       .open =
+                                           [](Menu_MainMenu&) {
+                                               if (const auto offer = FirstOffer(false))
+                                                   UIContent_Offers_Popup_Advanced::Open(offer->offerId);
+                                           }});
 
 static constexpr const char *c_OfferDay = "offer_day", *c_OfferBattles = "offer_battles";
 static int64_t OfferDay() {
@@ -274,13 +275,14 @@ static Routine ShowOffer(Menu_MainMenu&) {
     while (UIManager::GetVisibleContentMain<UIContent_Offers_Popup_Advanced>(true)) co_await NextFrame{};
 }
 static const OpensByItself s_OfferByItself({.what = Unasked::Offer,
-                                      .bWaits =
-                                          [] {
-                                              return AccountPreferences::GetInt(c_OfferDay) != OfferDay() &&
-                                                     AccountPreferences::GetInt(c_OfferBattles) != BattlesFlown() &&
-                                                     FirstOffer(true).has_value();
-                                          },
-                                      .show = &ShowOffer});
+                                            .bWaits =
+                                                [] {
+                                                    return AccountPreferences::GetInt(c_OfferDay) != OfferDay() &&
+                                                           AccountPreferences::GetInt(c_OfferBattles) !=
+                                                               BattlesFlown() &&
+                                                           FirstOffer(true).has_value();
+                                                },
+                                            .show = &ShowOffer});
 
 } // namespace game
 

@@ -41,7 +41,7 @@ struct Order {
     // The second half, for what is paid by one function and given by another. It comes in any case, and begins with Start.
     std::function<void(const T& i_Result, std::weak_ptr<const void> i_Page)> then;
     Reward::SourceType source = Reward::SourceType::Shop;
-    Ref<Transform> chest; // from which the rewards come
+    Ref<Transform> chest;      // from which the rewards come
     bool bShownByPage = false; // while it is open it shows them in its own way, from onDone
 };
 

@@ -61,15 +61,16 @@ void UIContent_TradeShop::ContentWillDisappear() {
 // --- what is on sale ---
 
 static std::function<void(const PurchasePage&, Transform*)> OpenBy(const CloudScriptFunctionKey& i_Function,
-                                                                    Json i_Parameters) {
-    return [function = &i_Function, parameters = std::move(i_Parameters)](const PurchasePage& i_Page, Transform* i_Icon) {
-        Purchase::Begin<TradeShopChestResult>(i_Page,
-                                              {.function = function,
-                                               .parameters = parameters,
-                                               .title = "tradeshop_opened",
-                                               .rewards = [](const auto& i_Result) { return i_Result.grantedRewards; },
-                                               .chest = i_Icon});
-    };
+                                                                   Json i_Parameters) {
+    return
+        [function = &i_Function, parameters = std::move(i_Parameters)](const PurchasePage& i_Page, Transform* i_Icon) {
+            Purchase::Begin<TradeShopChestResult>(
+                i_Page, {.function = function,
+                         .parameters = parameters,
+                         .title = "tradeshop_opened",
+                         .rewards = [](const auto& i_Result) { return i_Result.grantedRewards; },
+                         .chest = i_Icon});
+        };
 }
 static std::string SpecialInWords(const PTD_TradeShopRewardsEntry& i_Contents, int i_Opened) {
     if (!i_Contents.specialReward.bVisible) return "";
@@ -91,19 +92,20 @@ std::vector<MarketGood> UIContent_TradeShop::Goods() const {
                          .contents = TradeShopUtility::RewardsOf(*contents, false),
                          .price = {Price::Type::Currency, event.customCurrencyId, chest.priceAmount},
                          .buy = OpenBy(PlayFabHandlers::Main::BuyTradeShopChest,
-                                        Json::Object({{"eventId", event.id}, {"chestId", chest.id}}))});
+                                       Json::Object({{"eventId", event.id}, {"chestId", chest.id}}))});
     }
     const auto contents = m_Shop->HasSuperChest() ? TradeShopUtility::GetContents(event.superChest) : nullptr;
     if (!contents) return goods;
     const int needed = event.superChest.priceAmount, ready = m_Shop->SuperChestsToOpen();
-    goods.push_back({.icon = "icon cup",
-                     .title = QLocalization::Get(event.superChest.id + "_name"),
-                     .text = QLocalization::Format("tradeshop_super_chest_progress", needed),
-                     .contents = TradeShopUtility::RewardsOf(*contents, true),
-                     .action = ready > 0 ? QLocalization::Get("tradeshop_open")
-                                         : Format("{0}/{1}", m_Shop->mine.superChestProgress % needed, needed),
-                     .bAvailable = ready > 0,
-                     .buy = OpenBy(PlayFabHandlers::Main::OpenTradeShopSuperChest, Json::Object({{"eventId", event.id}}))});
+    goods.push_back(
+        {.icon = "icon cup",
+         .title = QLocalization::Get(event.superChest.id + "_name"),
+         .text = QLocalization::Format("tradeshop_super_chest_progress", needed),
+         .contents = TradeShopUtility::RewardsOf(*contents, true),
+         .action = ready > 0 ? QLocalization::Get("tradeshop_open")
+                             : Format("{0}/{1}", m_Shop->mine.superChestProgress % needed, needed),
+         .bAvailable = ready > 0,
+         .buy = OpenBy(PlayFabHandlers::Main::OpenTradeShopSuperChest, Json::Object({{"eventId", event.id}}))});
     return goods;
 }
 void UIContent_TradeShop::Open(UIElement_MarketGood& i_Good) {

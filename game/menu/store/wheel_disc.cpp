@@ -37,7 +37,8 @@ void UIElement_WheelOfFortune::SetSlices(const std::vector<PTD_WheelRewardsEntry
         if (bCommon) bOther = !bOther;
     }
     m_Pie->SetPieces(std::move(colors));
-    while (m_Pictures.size() < i_Slices.size()) m_Pictures.emplace_back(CopyBelow(*m_SlicePattern, &m_Pie->transform()));
+    while (m_Pictures.size() < i_Slices.size())
+        m_Pictures.emplace_back(CopyBelow(*m_SlicePattern, &m_Pie->transform()));
     for (size_t i = 0; i < m_Pictures.size(); ++i) {
         m_Pictures[i]->SetActive(i < i_Slices.size());
         if (i >= i_Slices.size()) continue;

@@ -13,9 +13,9 @@ class UIElement_Reward;
 class UIElement_WheelOfFortune : public UIElementBase {
 public:
     void SetSlices(const std::vector<PTD_WheelRewardsEntry::Slice>& i_Slices);
-    void Spin();                                // until it is told where to stop
+    void Spin();                                   // until it is told where to stop
     void StopAt(const std::vector<int>& i_Slices); // one after the other
-    void Hurry();                               // shows the last one at once; the others count as seen
+    void Hurry();                                  // shows the last one at once; the others count as seen
     void Reset();
     bool IsSpinning() const { return m_Motion.IsTurning(); }
     Transform* GetPictureOf(int i_Slice) const; // from where its reward flies

@@ -168,13 +168,12 @@ void UIContent_WheelOfFortune::Refresh() {
     UIBinder::BindActive(m_FreeButton, freeSpins > 0);
     if (m_FreeButton) m_FreeButton->SetIsEnabled(bReady);
     UIBinder::Bind(m_FreeLabel, QLocalization::Format("wheel_spin_free", freeSpins));
-    UIBinder::BindActive(m_FilmButton, freeSpins == 0 && now.HasFilmsLeft() &&
-                                           Ads::IsAvailable(AdsPlacementType::WheelOfFortuneSpin));
+    UIBinder::BindActive(
+        m_FilmButton, freeSpins == 0 && now.HasFilmsLeft() && Ads::IsAvailable(AdsPlacementType::WheelOfFortuneSpin));
     if (m_FilmButton) m_FilmButton->SetIsEnabled(bReady);
     for (size_t i = 0; i < m_Offers.size(); ++i) {
         const bool bThere = freeSpins == 0 && i < content.spinCosts.size();
-        if (bThere)
-            m_Offers[i]->SetData(content.spinCosts[i], bReady && content.spinCosts[i].spinsAmount <= spins);
+        if (bThere) m_Offers[i]->SetData(content.spinCosts[i], bReady && content.spinCosts[i].spinsAmount <= spins);
         UIBinder::BindActive(m_Offers[i], bThere);
     }
     if (m_Buttons) m_Buttons->Reposition();
@@ -188,10 +187,11 @@ void UIContent_WheelOfFortune::ShowProgress() {
     const auto& special = m_Shown->content->specialReward;
     UIBinder::BindActive(m_SpecialRoot, special.requiredSpins > 0);
     if (special.requiredSpins < 1) return;
-    const int done = std::clamp(m_Counted.numSpins - m_Counted.lastSpecialRewardClaimedSpinNumber, 0,
-                                special.requiredSpins);
-    UIBinder::Bind(m_SpecialLabel, QLocalization::Format("wheel_special", RewardDisplay::GetName(UIReward(special.reward)),
-                                                         special.requiredSpins - done));
+    const int done =
+        std::clamp(m_Counted.numSpins - m_Counted.lastSpecialRewardClaimedSpinNumber, 0, special.requiredSpins);
+    UIBinder::Bind(m_SpecialLabel,
+                   QLocalization::Format("wheel_special", RewardDisplay::GetName(UIReward(special.reward)),
+                                         special.requiredSpins - done));
     UIBinder::Bind(m_SpecialCount, Format("{0}/{1}", done, special.requiredSpins));
     UIBinder::Bind(m_SpecialBar, float(done) / float(special.requiredSpins));
 }
@@ -217,19 +217,19 @@ void UIContent_WheelOfFortune::WatchFilm() {
 void UIContent_WheelOfFortune::Spin(const CloudScriptFunctionKey& i_Function, Json i_Parameters) {
     if (IsBusy() || !m_Shown) return;
     i_Parameters.Set("id", m_Shown->event->id);
-    const bool bBegun = Purchase::Begin<SpinsResult>(
-        m_Page, {.function = &i_Function,
-                 .parameters = std::move(i_Parameters),
-                 .title = "wheel_won",
-                 .rewards = [](const SpinsResult& r) { return r.AllRewards(); },
-                 .onDone = [this](const SpinsResult& r) { Land(r); },
-                 .onEnded =
-                     [this] {
-                         if (m_ToLand.empty()) m_Wheel->Reset(); // refused, or given up
-                         Refresh();
-                     },
-                 .source = Reward::SourceType::WheelOfFortune,
-                 .bShownByPage = true});
+    const bool bBegun =
+        Purchase::Begin<SpinsResult>(m_Page, {.function = &i_Function,
+                                              .parameters = std::move(i_Parameters),
+                                              .title = "wheel_won",
+                                              .rewards = [](const SpinsResult& r) { return r.AllRewards(); },
+                                              .onDone = [this](const SpinsResult& r) { Land(r); },
+                                              .onEnded =
+                                                  [this] {
+                                                      if (m_ToLand.empty()) m_Wheel->Reset(); // refused, or given up
+                                                      Refresh();
+                                                  },
+                                              .source = Reward::SourceType::WheelOfFortune,
+                                              .bShownByPage = true});
     if (!bBegun) return;
     m_Wheel->Spin();
     Refresh();
@@ -337,11 +337,13 @@ static const HomeButton s_Wheel({.name = "wheel",
                                      [] {
                                          const auto wheel = WheelOfFortune::GetCurrent();
                                          if (!wheel) return HomeBadge();
-                                         const bool bFilm = FeaturesFlagsUtility::IsEnabled(Feature::RedDots) &&
-                                                            FeaturesFlagsUtility::IsEnabled(Feature::RedDots_WheelOfFortuneSpin) &&
-                                                            wheel->HasFilmsLeft() &&
-                                                            Ads::IsAvailable(AdsPlacementType::WheelOfFortuneSpin);
-                                         const bool bNew = !AccountPreferences::IsMarked(c_SeenWheels, wheel->event->id);
+                                         const bool bFilm =
+                                             FeaturesFlagsUtility::IsEnabled(Feature::RedDots) &&
+                                             FeaturesFlagsUtility::IsEnabled(Feature::RedDots_WheelOfFortuneSpin) &&
+                                             wheel->HasFilmsLeft() &&
+                                             Ads::IsAvailable(AdsPlacementType::WheelOfFortuneSpin);
+                                         const bool bNew =
+                                             !AccountPreferences::IsMarked(c_SeenWheels, wheel->event->id);
                                          return HomeBadge{wheel->FreeSpinsLeft(), bNew || bFilm};
                                      },
                                  .event = "WheelOfFortune",

@@ -16,7 +16,9 @@ struct PTD_OfferPrice {
 struct PTD_OfferPrices final : TitleList<PTD_OfferPrice> {
     static constexpr const char* c_Key = "OfferPrices";
     static constexpr int32_t c_Free = 1, c_Gold = 1000; // tags: c_Gold + n costs n gold
-    Record GetOfferPriceByPriceTag(int32_t i_Tag) const { return i_Tag > 0 ? GetEntryById(std::to_string(i_Tag)) : nullptr; }
+    Record GetOfferPriceByPriceTag(int32_t i_Tag) const {
+        return i_Tag > 0 ? GetEntryById(std::to_string(i_Tag)) : nullptr;
+    }
 };
 
 struct OffersConfig {

@@ -87,8 +87,7 @@ void Offers::Parse(const Json& i_Json) {
     *this = {};
     for (const Json& offer : i_Json["playerOfferList"].elements())
         if (offer.IsObject()) list.push_back(FromJson<Offer>(offer));
-    std::stable_sort(list.begin(), list.end(),
-                     [](const Offer& a, const Offer& b) { return a.priority > b.priority; });
+    std::stable_sort(list.begin(), list.end(), [](const Offer& a, const Offer& b) { return a.priority > b.priority; });
     made = i_Json["made"].AsInt();
     lastMade = i_Json["lastMade"].AsInt64();
     once = FromJson<std::vector<std::string>>(i_Json["once"]);
