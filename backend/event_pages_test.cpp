@@ -107,43 +107,43 @@ TEST_P(EventPages, AreReadable) {
     AccountPreferences::SetInt("Leagues_InfoPopupAlreadyOpened", 1); // it would lie over everything
     ASSERT_TRUE(GetPlayerMilestoneEvent(event));
     const View& view = GetParam();
-        Open<UIContent_Events>();
-        Draw<UIContent_Events>("gallery", view);
-        Open<UIContent_MilestoneEvent>([&](auto& page) { page.SetMilestoneEventId(event); });
-        Draw<UIContent_MilestoneEvent>("event", view);
-        Open<UIContent_MilestoneLeaderboard>([&](auto& page) { page.SetMilestoneEventId(event); });
-        Draw<UIContent_MilestoneLeaderboard>("event_table", view);
+    Open<UIContent_Events>();
+    Draw<UIContent_Events>("gallery", view);
+    Open<UIContent_MilestoneEvent>([&](auto& page) { page.SetMilestoneEventId(event); });
+    Draw<UIContent_MilestoneEvent>("event", view);
+    Open<UIContent_MilestoneLeaderboard>([&](auto& page) { page.SetMilestoneEventId(event); });
+    Draw<UIContent_MilestoneLeaderboard>("event_table", view);
 
-        const PlayerEvent record = GetPlayerMilestoneEvent(event);
-        std::vector<std::string> reached;
-        for (const auto& milestone : record->milestones)
-            if (milestone.bRewardsGranted) reached.push_back(milestone.id);
-        UIContent_MilestoneEvent_Progress::Tell(record, reached).Step();
-        Draw<UIContent_MilestoneEvent_Progress>("milestone", view);
-        auto ended = std::make_shared<PUD_MilestoneEvent>(*record);
-        ended->bEnded = true;
-        ended->finalLeaderboardPlace = 7;
-        ended->granted = record->milestones[1].granted;
-        UIContent_MilestoneEvent_End::Tell(ended).Step();
-        Draw<UIContent_MilestoneEvent_End>("event_end", view);
-        UIContent_MilestoneEvent_Notification::Tell({event, "first", GetSegment(event)->stages[0].tasks[0], 25}).Step();
-        Draw<UIContent_MilestoneEvent_Notification>("banner", view);
+    const PlayerEvent record = GetPlayerMilestoneEvent(event);
+    std::vector<std::string> reached;
+    for (const auto& milestone : record->milestones)
+        if (milestone.bRewardsGranted) reached.push_back(milestone.id);
+    UIContent_MilestoneEvent_Progress::Tell(record, reached).Step();
+    Draw<UIContent_MilestoneEvent_Progress>("milestone", view);
+    auto ended = std::make_shared<PUD_MilestoneEvent>(*record);
+    ended->bEnded = true;
+    ended->finalLeaderboardPlace = 7;
+    ended->granted = record->milestones[1].granted;
+    UIContent_MilestoneEvent_End::Tell(ended).Step();
+    Draw<UIContent_MilestoneEvent_End>("event_end", view);
+    UIContent_MilestoneEvent_Notification::Tell({event, "first", GetSegment(event)->stages[0].tasks[0], 25}).Step();
+    Draw<UIContent_MilestoneEvent_Notification>("banner", view);
 
-        auto season = std::make_shared<PUD_LeaguesSeason>(
-            PUD_LeaguesSeason{.id = SeasonId(), .bEnded = true, .finalLeaderboardPlace = 12});
-        season->end = {.rankTrophies = 130, .fame = 14, .aircrafts = {{"fumk2", 140, 126}}, .rewards = ended->granted};
-        UIContent_LeaguesSeasonEnd::Tell(season).Step();
-        Draw<UIContent_LeaguesSeasonEnd>("season_end", view);
-        Open<UIContent_Leagues_Trophies>([&](auto& page) { page.SetLeaguesSeasonId(SeasonId()); });
-        Draw<UIContent_Leagues_Trophies>("road", view);
-        Open<UIContent_Leagues_Leaderboards_Main>([&](auto& page) { page.SetSeasonId(SeasonId()); });
-        Open<UIContent_Leagues_Leaderboards_AllPlayers>([&](auto& page) { page.SetSeasonId(SeasonId()); });
-        Draw<UIContent_Leagues_Leaderboards_AllPlayers>("season_table", view);
-        Open<UIContent_Leagues_Leaderboards_RankPlayers>([&](auto& page) { page.SetSeasonId(SeasonId()); });
-        Draw<UIContent_Leagues_Leaderboards_RankPlayers>("rank_table", view);
-        Open<UIContent_Leagues_Leaderboards_Aircrafts>();
-        Draw<UIContent_Leagues_Leaderboards_Aircrafts>("aircraft_table", view);
-        UIManager::GetContentMain<UIContent_Leagues_Leaderboards_Main>(true)->HideImmediate();
+    auto season = std::make_shared<PUD_LeaguesSeason>(
+        PUD_LeaguesSeason{.id = SeasonId(), .bEnded = true, .finalLeaderboardPlace = 12});
+    season->end = {.rankTrophies = 130, .fame = 14, .aircrafts = {{"fumk2", 140, 126}}, .rewards = ended->granted};
+    UIContent_LeaguesSeasonEnd::Tell(season).Step();
+    Draw<UIContent_LeaguesSeasonEnd>("season_end", view);
+    Open<UIContent_Leagues_Trophies>([&](auto& page) { page.SetLeaguesSeasonId(SeasonId()); });
+    Draw<UIContent_Leagues_Trophies>("road", view);
+    Open<UIContent_Leagues_Leaderboards_Main>([&](auto& page) { page.SetSeasonId(SeasonId()); });
+    Open<UIContent_Leagues_Leaderboards_AllPlayers>([&](auto& page) { page.SetSeasonId(SeasonId()); });
+    Draw<UIContent_Leagues_Leaderboards_AllPlayers>("season_table", view);
+    Open<UIContent_Leagues_Leaderboards_RankPlayers>([&](auto& page) { page.SetSeasonId(SeasonId()); });
+    Draw<UIContent_Leagues_Leaderboards_RankPlayers>("rank_table", view);
+    Open<UIContent_Leagues_Leaderboards_Aircrafts>();
+    Draw<UIContent_Leagues_Leaderboards_Aircrafts>("aircraft_table", view);
+    UIManager::GetContentMain<UIContent_Leagues_Leaderboards_Main>(true)->HideImmediate();
 }
 INSTANTIATE_TEST_SUITE_P(Screens, EventPages,
                          testing::Values(View{"wide", SystemLanguage::English, 1920, 1080},

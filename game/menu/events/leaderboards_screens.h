@@ -30,7 +30,7 @@ protected:
 private:
     std::string m_SeasonId;
     Ref<UIElement_TimerDisplay> m_Timer;
-    Ref<UIElement_Tab> m_Tabs[3]; // by layout
+    Ref<UIElement_Tab> m_Tabs[3];                       // by layout
     Ref<UIElement_NotificationCounter> m_AircraftBadge; // rewards of masteries that wait
     double m_NextTime = 0;
     Event<Layout> m_OnLayoutSelectedEvent;

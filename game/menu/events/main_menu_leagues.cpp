@@ -134,22 +134,22 @@ void Leagues_Leaderboards::ShowBoard(Layout i_Layout) {
 
 // --- the way in: the trophies in the top bar ---
 
-static const HomeButton s_Leagues(
-    {.name = "leagues",
-     .icon = "icon cup",
-     .place = HomePlace::Elsewhere,
-     .features = {Feature::Leagues},
-     .badge =
-         [] {
-             return HomeBadge{.toTake = TrophiesUtility::CountClaimable(CurrentSeasonId()) +
-                                        MasteriesUtility::CountAllClaimable()};
-         },
-     .event = "Leagues",
-     .open =
-         [](Menu_MainMenu& io_Menu) {
-             io_Menu.GetFeature<MainMenu_Leagues>().Open();
-             io_Menu.Open<MainMenu_Leagues>();
-         }});
+static const HomeButton s_Leagues({.name = "leagues",
+                                   .icon = "icon cup",
+                                   .place = HomePlace::Elsewhere,
+                                   .features = {Feature::Leagues},
+                                   .badge =
+                                       [] {
+                                           return HomeBadge{.toTake =
+                                                                TrophiesUtility::CountClaimable(CurrentSeasonId()) +
+                                                                MasteriesUtility::CountAllClaimable()};
+                                       },
+                                   .event = "Leagues",
+                                   .open =
+                                       [](Menu_MainMenu& io_Menu) {
+                                           io_Menu.GetFeature<MainMenu_Leagues>().Open();
+                                           io_Menu.Open<MainMenu_Leagues>();
+                                       }});
 
 } // namespace game
 

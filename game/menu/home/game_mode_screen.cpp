@@ -46,8 +46,7 @@ void UIElement_GameMode::SetGameModeId(const std::string& i_Id) {
     Bind(m_Description, description);
     Bind(m_Difficulty, mode ? GameModesUtility::GetGameModeDifficultyString(mode->difficulty) : "");
     Bind(m_Timer, bOpen ? left : "");
-    BindActive(m_EventMark,
-               bOpen && MilestoneEventsUtility::IsGameModeEventCompatible(i_Id, GameTime::utcNowMain()));
+    BindActive(m_EventMark, bOpen && MilestoneEventsUtility::IsGameModeEventCompatible(i_Id, GameTime::utcNowMain()));
     Bind(m_Switch, "kind", KindOf(i_Id));
     Bind(m_Switch, "default",
          !bOpen                                              ? "locked"

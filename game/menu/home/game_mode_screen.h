@@ -14,7 +14,7 @@ public:
 
 private:
     Ref<TextLabel> m_Name, m_Description, m_Difficulty, m_Timer;
-    Ref<SceneObject> m_EventMark; // it brings points for the event that runs
+    Ref<SceneObject> m_EventMark;     // it brings points for the event that runs
     Ref<UISwitchController> m_Switch; // layers "default": "normal", "selected", "locked", and "kind"
 };
 
