@@ -71,11 +71,11 @@ TEST_F(LeagueSeasons, AreWonByVictoriesAndEndOnce) {
     EXPECT_EQ(OfSeason(me, "StartLeagueSeason", next)["LeagueSeasons"].size(), 2u);
 }
 
-TEST_F(LeagueSeasons, TheNextOneClosesWhatIsStillOpen) {
+TEST_F(LeagueSeasons, TheNextOneClosesWhatIsStillOpenAlsoAfterYears) {
     const Someone me = Login("me");
     OfSeason(me, "StartLeagueSeason", season.id);
     for (int i = 0; i < 5; ++i) Fly(me, true);
-    now = season.end + TimeSpan::FromSeconds(3600);
+    now = season.end + TimeSpan::FromSeconds(3 * 365 * 86400);
     const std::string next = backend.content().calendar().At("league", now)->id;
     OfSeason(me, "StartLeagueSeason", next);
     ASSERT_TRUE(RecordOf(me, season.id).end);
@@ -83,6 +83,19 @@ TEST_F(LeagueSeasons, TheNextOneClosesWhatIsStillOpen) {
     EXPECT_TRUE(RecordOf(me, season.id).bEnded);
     EXPECT_EQ(RecordOf(me, next).score, 0);
     EXPECT_EQ(RecordOf(me, next).highestScore, 50);
+}
+
+TEST_F(LeagueSeasons, AMatchOverTheChangeCountsForTheOneInWhichItEnds) {
+    const Someone me = Login("me");
+    OfSeason(me, "StartLeagueSeason", season.id);
+    for (int i = 0; i < 6; ++i) Fly(me, true);
+    now = season.end - TimeSpan::FromSeconds(60);
+    Fly(me, true); // and nobody has asked for the next season yet
+    const std::string next = backend.content().calendar().At("league", now)->id;
+    EXPECT_NE(next, season.id);
+    EXPECT_EQ(RecordOf(me, season.id).score, 60);
+    EXPECT_TRUE(RecordOf(me, season.id).end) << "its end is still to be told";
+    EXPECT_EQ(RecordOf(me, next).score, 10);
 }
 
 // Sixty players of one host, who come and go as they like.

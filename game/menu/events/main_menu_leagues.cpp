@@ -83,6 +83,7 @@ void Leagues_Trophies::OnEnterState() {
 }
 void Leagues_Trophies::OnExitState() {
     m_WhileHere.Stop();
+    Hide<UIContent_Leagues_ExplanationPopup>(); // the season may have ended under it
     Hide<UIContent_Leagues_Trophies>();
 }
 
