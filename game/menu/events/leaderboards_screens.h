@@ -2,6 +2,7 @@
 // the season with what its places bring, and the best with each aircraft (aircraft_board.h).
 #pragma once
 
+#include "engine/json/json.h"
 #include "framework/ui/screen.h"
 #include "framework/ui/timer_display.h"
 #include "framework/ui/toggles.h"
