@@ -61,6 +61,7 @@ protected:
         results.GetOrAddTeam("other").GetOrAddPlayer("pilot1").hangarSize = 2;
         PlayerResults& player = results.GetOrAddTeam("own").GetOrAddPlayer(i_Who.id);
         player.hangarSize = player.remainingAircrafts = 2;
+        player.counts.destroyedAircrafts = player.counts.destroyedEntities = i_bWin ? 2 : 0;
         player.GetOrAddAircraft("fumk2").flightTime = 80;
         Ask(i_Who, "EndBattleClient",
             Json::Object({{"matchId", match}, {"mST", began}, {"mET", now.unixSeconds()}, {"res", results.ToJson()}}));
