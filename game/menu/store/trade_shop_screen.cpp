@@ -8,12 +8,14 @@
 #include "game/app/common_popups.h"
 #include "game/common/formats.h"
 #include "game/economy/payment.h"
+#include "game/menu/events/event_cards.h"
 #include "game/menu/flow/hide_screen.h"
 #include "game/menu/flow/main_menu.h"
 #include "game/menu/home/home_button.h"
 #include "game/menu/home/rewards_screen.h"
 #include "game/menu/home/top_bar.h"
 #include "game/menu/store/market.h"
+#include "game/meta/milestone_events.h"
 #include "game/meta/reward_display.h"
 #include "game/player/account_preferences.h"
 #include "game/requests/functions.h"
@@ -201,6 +203,21 @@ static const HomeButton s_TradeShop({.name = "trade_shop",
                                      .badge = &CountChests,
                                      .event = "TradeShop",
                                      .open = [](Menu_MainMenu& io_Menu) { io_Menu.Open<MainMenu_TradeShop>(); }});
+
+static const EventCards s_Cards([] { // beside the event that it belongs to
+    std::vector<EventCard> cards;
+    const auto shop = s_TradeShop.IsOpen() ? TradeShopUtility::GetCurrent() : std::nullopt;
+    if (!shop) return cards;
+    const int32_t coins = GamePlayFab::Get<PUD_CustomCurrencies>()->GetAmount(shop->event->customCurrencyId);
+    cards.push_back({.title = TitleOf(*shop),
+                     .description = QLocalization::Get("tradeshop_" + shop->event->translationsKey + "_description"),
+                     .coverUrl = MilestoneEventsUtility::GetPictureUrl(shop->event->id),
+                     .value = QLocalization::Format("tradeshop_coins", AppUtils::PrintAmount(coins)),
+                     .changes = shop->end,
+                     .bNew = !AccountPreferences::IsMarked(c_SeenShops, shop->event->id),
+                     .open = s_TradeShop.options().open});
+    return cards;
+});
 
 } // namespace game
 
