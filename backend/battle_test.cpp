@@ -7,6 +7,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <functional>
 #include <set>
 
 namespace backend {
@@ -232,6 +234,65 @@ TEST_F(BattleFunctions, AServersMatchTakesAndPaysEachPlayerOnce) {
     EXPECT_EQ(redeems[0]["mts"].AsInt(), 1000);
     EXPECT_TRUE(redeems[0]["isW"].AsBool());
     EXPECT_EQ(Ask("CollectBattle")["redeems"].size(), 0u);
+}
+
+// Online he flies for 300 s, and his own game says that it led a match at home in the same time.
+TEST_F(BattleFunctions, OfMatchesAtTheSameTimeTheFirstReportIsPaid) {
+    struct Case {
+        const char* name;
+        float flew;                         // s, until his last online aircraft was lost
+        double begunAtHome, reportedAtHome; // s after the online one began
+        int paid;
+    };
+    const Case cases[] = {{"reported while he flies online", 300, 10, 200, 1},
+                          {"reported afterwards", 300, 10, 400, 1},
+                          {"begun before", 300, -100, 320, 1},
+                          {"flown after all his aircraft were lost", 60, 70, 280, 2},
+                          {"flown afterwards", 300, 310, 500, 2}};
+    for (const Case& one : cases) {
+        const std::string online = std::string("online, ") + one.name, home = std::string("at home, ") + one.name;
+        game::GameModeResults results;
+        results.gameModeId = "gm_dogfight";
+        results.winnerTeamName = "Fleet_1";
+        game::PlayerResults& player = results.GetOrAddTeam("Fleet_1").GetOrAddPlayer(playerId);
+        player.counts.destroyedAircrafts = 2;
+        player.hangarSize = 2;
+        player.GetOrAddAircraft("fumk2").flightTime = one.flew;
+
+        const DateTime began = now;
+        auto server = [&](const char* i_Function, const Json& i_About) {
+            Login("secret_7");
+            Ask(i_Function, i_About);
+            Login("device");
+        };
+        std::vector<std::pair<double, std::function<void()>>> events = {
+            {0,
+             [&] {
+                 server("StartBattle_Server",
+                        Json::Object({{"matchId", online},
+                                      {"playerList", Json::Array({Json::Object({{"playerId", playerId}})})}}));
+             }},
+            {300,
+             [&] {
+                 server("EndBattleServer", Json::Object({{"matchId", online},
+                                                         {"mST", began.unixSeconds()},
+                                                         {"mET", now.unixSeconds()},
+                                                         {"res", results.ToJson()}}));
+             }},
+            {one.begunAtHome, [&] { Begin(home); }},
+            {one.reportedAtHome, [&] { ReportVictory(home); }}}; // it claims to have ended long ago
+        std::sort(events.begin(), events.end(),
+                  [](const auto& i_One, const auto& i_Other) { return i_One.first < i_Other.first; });
+        for (const auto& [time, happens] : events) {
+            now = began.AddSeconds(time);
+            happens();
+        }
+        int paid = 0;
+        const Json redeems = Ask("CollectBattle")["redeems"];
+        for (const Json& redeem : redeems.elements()) paid += redeem["vcs"].AsInt() > 0;
+        EXPECT_EQ(paid, one.paid) << one.name;
+        Wait(1000);
+    }
 }
 
 TEST_F(BattleFunctions, AServersBotsAreEquippedLikeThePeople) {

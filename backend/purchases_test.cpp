@@ -7,9 +7,12 @@
 #include "game/economy/item_lines.h"
 #include "game/economy/skill_trees.h"
 #include "game/meta/chests.h"
+#include "game/meta/daily_deal.h"
 #include "game/requests/equipment_calls.h"
 #include "game/requests/functions.h"
 #include "game/requests/request_builder.h"
+#include "game/results/events/league_results.h"
+#include "game/results/events/task_results.h"
 #include "game/results/hangar/draw_results.h"
 #include "game/results/store/chest_results.h"
 #include "game/results/store/offer_results.h"
@@ -17,13 +20,23 @@
 #include "game/results/store/trade_shop_results.h"
 #include "game/results/store/wheel_results.h"
 #include "game/titledata/client_settings.h"
+#include "game/titledata/events/achievements.h"
+#include "game/titledata/events/battle_pass.h"
+#include "game/titledata/events/leagues.h"
 #include "game/titledata/events/trade_shop.h"
 #include "game/titledata/events/wheel.h"
 #include "game/titledata/hangar/aircraft.h"
+#include "game/titledata/profile/daily_tasks.h"
+#include "game/titledata/profile/progress.h"
 #include "game/titledata/store/offers.h"
+#include "game/userdata/events/achievements.h"
+#include "game/userdata/events/battle_pass.h"
+#include "game/userdata/events/leagues.h"
+#include "game/userdata/events/retention_calendar.h"
 #include "game/userdata/events/trade_shop.h"
 #include "game/userdata/hangar/slots.h"
 #include "game/userdata/hangar/tiers.h"
+#include "game/userdata/match/results.h"
 #include "game/userdata/store/chests.h"
 #include "game/userdata/store/currencies.h"
 #include "game/userdata/store/offers.h"
@@ -35,6 +48,8 @@ using namespace framework;
 using namespace game;
 using Fault = FaultyTransport::Fault;
 using ItemType = ItemData::ItemType;
+
+constexpr int c_Level = 6; // the leagues are open, and what comes before them
 
 // Makes the player's documents what a test wants, as somebody else might: no rule is asked.
 const Function s_Become(
@@ -135,6 +150,40 @@ struct Purchases : SimulatedGame {
         PUD_SkillBattleRewards battles;
         battles.Update({5, DateTime(2099, 1, 1), {}, {}});
         keep(PUD_SkillBattleRewards::c_Key, battles);
+        KeepWhatCanBeClaimed(keep);
+    }
+    // Of each kind one that is reached; and a task that nobody has begun.
+    template <class F>
+    void KeepWhatCanBeClaimed(F i_Keep) {
+        PlayerState& p = LivePlayer();
+        PUD_DailyTasks tasks;
+        for (const auto& task : p.Title<PTD_DailyTasks>()) {
+            if (tasks.tasks.size() < 2 && task->vcpChangeCost.min > 0 && task->level.min <= c_Level &&
+                DailyTasksUtility::CanBeDone(*task, p))
+                tasks.tasks.push_back({.id = task->id});
+        }
+        ASSERT_EQ(tasks.tasks.size(), 2u);
+        tasks.tasks[0].progress = {1000000};
+        doneTask = tasks.tasks[0].id;
+        openTask = tasks.tasks[1].id;
+        i_Keep(PUD_DailyTasks::c_Key, tasks);
+        i_Keep(PUD_RetentionCalendar::c_Key, PUD_RetentionCalendar());
+        const auto achievement = p.Title<PTD_Achievements>().GetEntryByIndex(0);
+        PUD_Achievements achievements;
+        achievements.Add({.id = achievement->id, .progress = achievement->steps.back().progressToClaim});
+        reachedAchievement = achievement->id;
+        i_Keep(PUD_Achievements::c_Key, achievements);
+        PUD_BattlePass pass;
+        pass.id = passId = p.Title<PTD_BattlePasses>().GetEntryByIndex(0)->id;
+        pass.points = 10000;
+        i_Keep(PUD_BattlePass::c_Key, pass);
+        PUD_Trophies trophies;
+        trophies.Apply({.trophiesDelta = 10000});
+        i_Keep(PUD_Trophies::c_Key, trophies);
+        i_Keep(PUD_TrophiesRewards::c_Key, PUD_TrophiesRewards());
+        for (const auto& line : p.Title<PTD_LeaguesRewardLines>())
+            for (const PTD_LeaguesReward& reward : line->rewards)
+                if (reachedTrophies.empty() && !reward.bSeasonal) reachedTrophies = reward.id;
     }
     template <class F>
     static void ForEachMark(F i_Take) {
@@ -188,6 +237,7 @@ struct Purchases : SimulatedGame {
         return [=] { ExecuteAndKeep(RequestBuilderHelper::BuildStandardRequest<T>(i_Function, i_Parameters, {})); };
     }
     static constexpr const char* c_Aircraft = "fumk2";
+    std::string doneTask, openTask, reachedAchievement, passId, reachedTrophies;
     Json documents = Json::Object();
     std::pair<ItemPlace, ItemPlace> promoted; // a mark, and the one after it
     std::string tradeShop, wheel;             // that are open
@@ -255,6 +305,23 @@ TEST_F(Purchases, EndWithBothSidesEqualWhateverBreaks) {
         {"SkillTrees.claimBattleReward",
          Standard<SkillBattleRewardResult>(PlayFabHandlers::SkillTree::ClaimSkillBattleReward,
                                            Json::Object({{"step", 3}}))},
+        {"ChangeDailyTask",
+         Standard<DailyTasksResult>(PlayFabHandlers::Main::ChangeDailyTask, Json::Object({{"id", openTask}}))},
+        {"CollectDailyTasksRewards", Standard<DailyTasksResult>(PlayFabHandlers::Main::CollectDailyTasksRewards,
+                                                                Json::Object({{"ids", Json::Array({doneTask})}}))},
+        {"RetentionCalendar.claimStepReward",
+         Standard<GrantedRewardsResult>(PlayFabHandlers::Main::RetentionCalendarClaimStepReward,
+                                        Json::Object({{"stepToClaim", 0}}))},
+        {"Achievements.claimStep",
+         Standard<GrantedRewardsResult>(PlayFabHandlers::Main::AchievementsClaimStep,
+                                        Json::Object({{"achievementId", reachedAchievement}}))},
+        {"BattlePass.claimRewards",
+         Standard<GrantedRewardsResult>(
+             PlayFabHandlers::Main::BattlePassClaimRewards,
+             Json::Object({{"battlePassId", passId}, {"rewardId", "step_1"}, {"isPremium", false}}))},
+        {"ClaimAccountTrophiesReward",
+         Standard<ClaimTrophiesRewardResult>(PlayFabHandlers::Main::ClaimTrophiesReward,
+                                             Json::Object({{"rewardId", reachedTrophies}}))},
     };
     const int attempts = GamePlayFab::Get<PTD_ClientSettings>()->playFabSettings.autoRetryLimit + 1;
     for (const Purchase& purchase : purchases) {

@@ -179,7 +179,7 @@ TEST_F(ServerMatch, ThreePeopleAndBotsPlayToTheEnd) {
     EXPECT_EQ(player->competitor().networkClientId, a.client->clientId());
     auto isFlownByBot = [&](const std::string& i_Player) {
         const Aircraft* aircraft = mode.GetPlayerInstanceByPlayerId(i_Player)->currentAircraft();
-        return aircraft && aircraft->aircraftAI()->aiMode() == AiMode::TeamAgent;
+        return aircraft && aircraft->machinePilot()->aiMode() == AiMode::TeamAgent;
     };
     EXPECT_FALSE(isFlownByBot("a"));
     EXPECT_TRUE(Until([&] { return isFlownByBot("slow"); }, 40)) << "his map still loads";

@@ -50,7 +50,7 @@ struct Dogfight : TestWorld {
             all.back()->aircraftPhysics()->aircraftState().SetActualThrottle(1);
         }
         for (int i = 0; i < c_Count; ++i) {
-            game::AircraftAI& ai = *all[size_t(i)]->aircraftAI();
+            game::AircraftAI& ai = *all[size_t(i)]->GetComponent<game::AircraftAI>();
             ai.SetAiMode(game::AiMode::TeamAgent);
             all[size_t(i)]->SetDamageMultiplier(0);
             BehaviorTree& tree = *ai.aiModeEntry()->behaviorTree();
@@ -80,7 +80,7 @@ void Minds(benchmark::State& state) {
     for (auto _ : state) {
         auto begin = std::chrono::steady_clock::now();
         for (int i = 0; i < c_Times; ++i)
-            for (game::Aircraft* aircraft : fight.all) aircraft->aircraftAI()->OnPrePhysicsStep(0.02f);
+            for (game::Aircraft* aircraft : fight.all) aircraft->GetComponent<game::AircraftAI>()->OnPrePhysicsStep(0.02f);
         state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count() /
                                c_Times);
         fight.Step();

@@ -2,7 +2,7 @@
 #include "apps/bench/allocations.h"
 #include "apps/bench/bench_match.h"
 #include "engine/text/log.h"
-#include "game/match/ai/team/match_team_ais.h"
+#include "game/match/team/match_team_ais.h"
 #include "game/match/combat/control_point.h"
 #include "game/match/combat/unit_group_spawner.h"
 

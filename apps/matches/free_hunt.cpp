@@ -35,7 +35,7 @@ void FreeHunt::OnFixedTick() {
     m_Hunted.clear();
     for (int i = 0; i < AircraftManager::aircraftCountMain(); ++i) {
         Aircraft* aircraft = AircraftManager::GetAircraftMain(i);
-        AircraftAI* bot = AircraftAIUtils::IsAlive(aircraft) ? aircraft->aircraftAI() : nullptr;
+        AircraftAI* bot = AircraftAIUtils::IsAlive(aircraft) ? aircraft->GetComponent<AircraftAI>() : nullptr;
         BehaviorTree* tree = bot && bot->aiMode() == AiMode::TeamAgent ? TreeOf(*bot) : nullptr;
         if (!tree) continue;
         auto action = AircraftAction(tree->GetVariable<int32_t>(AiVariable::SelectedAction));
@@ -52,11 +52,11 @@ void FreeHunt::OnFixedTick() {
         Transform* prey = AircraftAIUtils::IsBomber(hunter) ? nullptr : FindPrey(*hunter);
         if (prey) {
             m_Hunted.push_back(prey);
-            Order(*hunter->aircraftAI(), AircraftAction::Attack, prey);
+            Order(*hunter->GetComponent<AircraftAI>(), AircraftAction::Attack, prey);
         } else if (AircraftAIUtils::FindNearestUnit(hunter, 0, c_FarAway, unit))
-            Order(*hunter->aircraftAI(), AircraftAction::Assault, &unit->transform());
+            Order(*hunter->GetComponent<AircraftAI>(), AircraftAction::Assault, &unit->transform());
         else
-            Order(*hunter->aircraftAI(), AircraftAction::None);
+            Order(*hunter->GetComponent<AircraftAI>(), AircraftAction::None);
     }
 }
 Transform* FreeHunt::FindPrey(const Aircraft& i_Hunter) {

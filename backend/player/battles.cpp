@@ -19,6 +19,13 @@ bool Battles::Begin(const std::string& i_Id, DateTime i_Now, bool i_bByServer) {
 std::optional<int64_t> Battles::BeganAt(const std::string& i_Id) {
     return m_Player.database().Int("SELECT began FROM battle WHERE account = ? AND id = ?", m_Player.id(), i_Id);
 }
+// Nobody flies in two matches at the same time.
+bool Battles::WasElsewhere(const Battle& i_Battle, int64_t i_Began) {
+    return m_Player.database()
+        .Int("SELECT 1 FROM battle WHERE account = ? AND reported > 0 AND began < ? AND until > ? AND id != ? LIMIT 1",
+             m_Player.id(), i_Battle.flown.until, i_Began, i_Battle.id)
+        .has_value();
+}
 bool Battles::Report(const Battle& i_Battle, DateTime i_Now) {
     if (!i_Battle.bByServer) {
         const auto waiting = m_Player.database().Int(
@@ -27,11 +34,14 @@ bool Battles::Report(const Battle& i_Battle, DateTime i_Now) {
         m_Player.database().Run("INSERT OR IGNORE INTO battle (account, id, began) VALUES (?, ?, ?)", m_Player.id(),
                                 i_Battle.id, i_Now.unixSeconds());
     }
+    FlownMatch flown = i_Battle.flown;
+    if (flown.bCounts && WasElsewhere(i_Battle, BeganAt(i_Battle.id).value_or(i_Now.unixSeconds())))
+        flown = {.ended = flown.ended, .seconds = flown.seconds};
     const int changed = m_Player.database().Run(
-        "UPDATE battle SET reported = 1, start_time = ?, end_time = ?, results = ? "
+        "UPDATE battle SET reported = 1, start_time = ?, end_time = ?, until = ?, results = ? "
         "WHERE account = ? AND id = ? AND by_server = ? AND reported = 0",
-        i_Battle.startTime, i_Battle.endTime, engine::ToJson(i_Battle.flown).Write(), m_Player.id(), i_Battle.id,
-        int(i_Battle.bByServer));
+        i_Battle.startTime, i_Battle.endTime, flown.bCounts ? flown.until : 0, engine::ToJson(flown).Write(),
+        m_Player.id(), i_Battle.id, int(i_Battle.bByServer));
     if (changed) WriteDocument();
     return changed > 0;
 }

@@ -33,7 +33,8 @@ public:
     bool Begin(const std::string& i_Id, DateTime i_Now, bool i_bByServer = false);
     std::optional<int64_t> BeganAt(const std::string& i_Id); // s since 1970, by the backend's clock; none: it never did
     // The first report of whoever began it counts: a player cannot tell of a server's match. One that nobody began is written
-    // down, too, so that its player finds it among those that are paid. False: it changes nothing.
+    // down, too, so that its player finds it among those that are paid. Of matches that he flew at the same time the first one
+    // that is reported counts: he may lead one at home while he is in a server's. False: it changes nothing.
     bool Report(const Battle& i_Battle, DateTime i_Now);
     std::vector<Battle> ToCollect(int i_Max, game::PlayerState& i_State, DateTime i_Now); // the oldest first
     void MarkCollected(const std::vector<Battle>& i_Battles);
@@ -41,6 +42,7 @@ public:
     bool IsWaiting(DateTime i_EndedBefore); // one of those
 
 private:
+    bool WasElsewhere(const Battle& i_Battle, int64_t i_Began); // in another match that counts
     void WriteDocument(); // what the player sees of them
     Player& m_Player;
 };

@@ -83,6 +83,8 @@ FlownMatch WhatCanBeTrue(const MatchReport& i_Report, const std::string& i_Playe
     flown.seconds = LengthOf(i_Report);
     flown.ended = std::clamp(i_Report.endTime > 0 ? i_Report.endTime : i_Report.now,
                              std::min(i_Report.began, i_Report.now), i_Report.now);
+    // Who says that his match ended long ago was still in it for as long as he says that it took.
+    flown.until = std::min(std::max(flown.ended, i_Report.began + flown.seconds), i_Report.now);
     GameModeResults results = i_Report.results;
     results.SortPlayers();
     const TeamResults* team = results.GetTeamByPlayerId(i_PlayerId);
@@ -113,7 +115,14 @@ FlownMatch WhatCanBeTrue(const MatchReport& i_Report, const std::string& i_Playe
                      std::any_of(team->players.begin(), team->players.end(), [&](const PlayerResults& i_Other) {
                          return i_Other.playerId != i_PlayerId && i_Other.lobbyId == player.lobbyId;
                      });
-    if (i_Report.bByServer) return flown;
+    if (i_Report.bByServer) {
+        if (player.remainingAircrafts > 0) return flown;
+        // The others flew on without him.
+        float flew = 0;
+        for (const AircraftResults& aircraft : flown.aircrafts) flew += aircraft.flightTime;
+        flown.until = std::min(flown.until, i_Report.began + int64_t(flew));
+        return flown;
+    }
 
     flown.bComrade = false;                // alone at home there is none
     constexpr int32_t c_QuickestWave = 20; // s

@@ -76,6 +76,9 @@ static const Schema s_Base(Schema::c_Base, {
     CREATE TABLE last_publisher (id INTEGER NOT NULL);
     INSERT INTO last_publisher SELECT COALESCE(MAX(publisher), 0) FROM account;
     DELETE FROM document WHERE key = 'CurrentSquadron';
+)",
+                                               R"(
+    ALTER TABLE battle ADD COLUMN until INTEGER NOT NULL DEFAULT 0;
 )"});
 
 } // namespace backend

@@ -86,8 +86,10 @@ static const Function s_EndBattleServer(
         for (const Json& id : call.result.elements()) {
             Player player(call.player.database(), id.AsText());
             Ledger state(player, call.content); // it only reads
+            Battles battles(player);
+            report.began = battles.BeganAt(battle.id).value_or(report.now);
             battle.flown = WhatCanBeTrue(report, player.id(), state);
-            Battles(player).Report(battle, call.now);
+            battles.Report(battle, call.now);
         }
     },
     Function::Caller::MatchServer);

@@ -8,6 +8,7 @@
 
 #include "engine/behaviour/tree.h"
 #include "game/match/ai/autopilot.h"
+#include "game/match/aircraft/machine_pilot.h"
 #include "game/match/combat/entity_container.h"
 #include "game/match/network/network_object.h"
 #include "game/match/network/network_prefabs.h"
@@ -18,10 +19,6 @@ namespace game {
 
 class Armaments;
 class EntityHealth;
-
-enum class AiMode : int32_t { Disabled = 0, OutOfBounds = 2, TeamAgent = 5, Patrol = 7 };
-ENUM_NAMES(AiMode, {AiMode::Disabled, "Disabled"}, {AiMode::OutOfBounds, "OutOfBounds"},
-           {AiMode::TeamAgent, "TeamAgent"}, {AiMode::Patrol, "Patrol"})
 
 // How a tree is set up on an aircraft; see BehaviorTree for what the fields mean.
 struct BehaviorTreeConfig {
@@ -58,7 +55,7 @@ public:
     void Visit(Fields& v) override;
 };
 
-class AircraftAI : public Component,
+class AircraftAI : public MachinePilot,
                    public INetworkPrefabCallbacks,
                    public IInjectable,
                    public IPhysicsComponent,
@@ -81,7 +78,6 @@ public:
         Ref<BehaviorTree> m_BehaviorTree;
     };
 
-    AiMode aiMode() const { return m_AiMode; }
     AiModeEntry* aiModeEntry() const { return m_AiModeEntry; } // of the current mode; none when no tree flies it
     int aiModeCount() const { return int(m_AiModeInstances.size()); }
     AiModeEntry* GetAiModeEntryByIndex(int i_Index) const {
@@ -91,12 +87,9 @@ public:
     AiModeEntry* GetAiModeEntryByAiMode(AiMode i_Mode) const {
         return GetAiModeEntryByIndex(FindAiModeEntryIndexByAiMode(i_Mode));
     }
-    void SetAiMode(AiMode i_Mode); // by its owner or the deciding side, for everybody
-
-    float aiSkill() const { return m_AiSkill; }
-    float aiPerformance() const { return m_AiPerformance; }
-    void SetAiSkill(float i_Skill);
-    void SetAiPerformance(float i_Performance);
+    void SetAiMode(AiMode i_Mode) override;
+    void SetAiSkill(float i_Skill) override;
+    void SetAiPerformance(float i_Performance) override;
 
     AircraftAutoPilotStrategy& strategy() { return m_Strategy; } // written by the tasks of its tree
     const AircraftAutoPilotInput& autoPilotInput() const { return m_AutoPilotInput; }
@@ -134,9 +127,7 @@ private:
     Ref<Guns> m_GunsComponent;
     Ref<Armaments> m_ArmamentsComponent;
     std::vector<std::unique_ptr<AiModeEntry>> m_AiModeInstances;
-    AiMode m_AiMode = AiMode::Disabled;
     AiModeEntry* m_AiModeEntry = nullptr;
-    float m_AiSkill = 1, m_AiPerformance = 1;
     AircraftAutoPilotStrategy m_Strategy;
     AircraftAutoPilotInput m_AutoPilotInput;
     AircraftAutoPilotOutput m_AutoPilotOutput;

@@ -4,6 +4,7 @@
 #pragma once
 
 #include "engine/objects/asset.h"
+#include "game/match/aircraft/machine_pilot.h"
 #include "game/match/combat/entity_container.h"
 #include "game/match/combat/sockets.h"
 
@@ -25,7 +26,7 @@ struct GunnersParams : SettingsAsset {
     void Visit(Fields& v) override;
 };
 
-class Gunners : public Component, public IInjectable, public IPostInitializable, public IPhysicsComponent {
+class Gunners : public TurretCrew, public IInjectable, public IPostInitializable, public IPhysicsComponent {
 public:
     SceneObject* GetTarget(int i_Mount) const; // of one of them; none while he has none
     void Inject(EntityContainer& i_Container) override;

@@ -60,10 +60,10 @@ struct PilotWorld : TestWorld {
         auto* aircraft = object->GetComponent<Aircraft>();
         aircraft->Launch(&data);
         aircraft->aircraftPhysics()->aircraftState().SetActualThrottle(1);
-        aircraft->aircraftAI()->SetAiMode(i_Mode);
+        aircraft->machinePilot()->SetAiMode(i_Mode);
         return *aircraft;
     }
-    BehaviorTree& TreeOf(const Aircraft& i_Aircraft) { return *i_Aircraft.aircraftAI()->aiModeEntry()->behaviorTree(); }
+    BehaviorTree& TreeOf(const Aircraft& i_Aircraft) { return *i_Aircraft.GetComponent<AircraftAI>()->aiModeEntry()->behaviorTree(); }
     template <class F>
     bool Within(float i_Seconds, F i_Happens) {
         for (int i = 0; i < int(i_Seconds * 50); ++i, Run())

@@ -58,7 +58,7 @@ TEST(Pilots, ComeBackWithoutTailAndWings) {
     for (const char* type : {"fumk2", "bf109f4", "b25c"}) {
         const Vector3 start(2000 * float(flights.size()), 700, 5500);
         Aircraft& aircraft = *flights.emplace_back(&world.Launch(type, "west", start, c_North));
-        aircraft.aircraftAI()->SetAiPerformance(0.2f);
+        aircraft.machinePilot()->SetAiPerformance(0.2f);
         auto* damages = aircraft.GetComponent<AircraftPhysicsDamages>();
         for (auto part : {AircraftPhysicsPart::Elevators, AircraftPhysicsPart::Wings}) damages->ApplyStatus(0, part, 0);
     }
@@ -76,7 +76,7 @@ TEST(Pilots, BreakAwayUnderFireAndComeBack) {
     BehaviorTree& tree = world.TreeOf(prey);
     tree.SetVariable(AiVariable::SelectedAction, int32_t(AircraftAction::Attack));
     tree.SetVariable(AiVariable::AttackTarget, Ref<Transform>(&hunter.transform()));
-    AircraftAutoPilotStrategy& wish = prey.aircraftAI()->strategy();
+    AircraftAutoPilotStrategy& wish = prey.GetComponent<AircraftAI>()->strategy();
     world.Run(2);
     EXPECT_FALSE(tree.GetVariable<Ref<Transform>>("Attacker"));
     hunter.gunsComponent()->rawActions().SetMachineGunsFire(true);
@@ -98,7 +98,7 @@ TEST(Pilots, BreakAwayUnderFireAndComeBack) {
 TEST(Pilots, AModeBelongsToWhoMaySetIt) {
     PilotWorld world(nullptr);
     Aircraft& aircraft = world.Launch("fumk2", "west", {0, 900, 0}, c_North, 100, AiMode::Disabled);
-    AircraftAI& ai = *aircraft.aircraftAI();
+    AircraftAI& ai = *aircraft.GetComponent<AircraftAI>();
     auto hear = [&](AiMode i_Mode, int i_Sender) {
         NetworkValues values{int32_t(i_Mode)};
         ai.On_Network_AiModeChanged({NetworkObjectEventId::AI_STATE_CHANGED, values, false, i_Sender});

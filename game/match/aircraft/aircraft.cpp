@@ -4,12 +4,11 @@
 #include "engine/objects/scene_object.h"
 #include "engine/text/log.h"
 #include "game/common/asset_refs.h"
-#include "game/match/ai/aircraft_ai.h"
-#include "game/match/ai/gunners.h"
 #include "game/match/aircraft/aircraft_animator.h"
 #include "game/match/aircraft/aircraft_audio.h"
 #include "game/match/aircraft/aircraft_manager.h"
 #include "game/match/aircraft/assists.h"
+#include "game/match/aircraft/machine_pilot.h"
 #include "game/match/aircraft/physics_utils.h"
 #include "game/match/aircraft/prediction.h"
 #include "game/match/combat/armaments.h"
@@ -45,10 +44,10 @@ void Aircraft::OnCreated() {
     take(m_TeamComponent);
     take(m_AircraftPredictorComponent);
     m_Container.Register(GetComponent<SocketsController>());
-    take(m_AircraftAI);
+    take(m_MachinePilot);
     take(m_AircraftAssists);
     take(m_AircraftPhysics);
-    m_Container.Register(GetComponent<TurretsAI>());
+    m_Container.Register(GetComponent<TurretCrew>());
     take(m_Guns);
     take(m_Armaments);
     m_Container.Register(GetComponent<AircraftAnimator>());
@@ -124,9 +123,9 @@ void Aircraft::Launch(const AircraftSpawnData* i_Data) {
     TakeConsumables(); // before anything asks for a modifier
     TakeEngine();
     TakeFuselage();
-    if (m_AircraftAI) {
-        m_AircraftAI->SetAiSkill(data.aiSkill);
-        m_AircraftAI->SetAiPerformance(data.aiPerformance);
+    if (m_MachinePilot) {
+        m_MachinePilot->SetAiSkill(data.aiSkill);
+        m_MachinePilot->SetAiPerformance(data.aiPerformance);
     }
     if (m_AircraftPhysics) m_AircraftPhysics->ResetRigidbody(data.startSpeed);
     if (m_TeamComponent && !data.teamName.empty()) m_TeamComponent->SetTeam(data.teamName);

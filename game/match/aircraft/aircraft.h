@@ -14,11 +14,11 @@
 
 namespace game {
 
-class AircraftAI;
 class AircraftAssists;
 class AircraftPredictorComponent;
 class Armaments;
 class EntityHealth;
+class MachinePilot;
 class Team;
 class TeamComponent;
 struct EXT_Aircraft;
@@ -79,7 +79,7 @@ public:
     EntityHealth* entityHealthComponent() const { return m_EntityHealth.get(); }
     TeamComponent* teamComponent() const { return m_TeamComponent.get(); }
     AircraftPredictorComponent* aircraftPredictorComponent() const { return m_AircraftPredictorComponent.get(); }
-    AircraftAI* aircraftAI() const { return m_AircraftAI.get(); }
+    MachinePilot* machinePilot() const { return m_MachinePilot.get(); }
     AircraftAssists* assists() const { return m_AircraftAssists.get(); }
     AircraftPhysics* aircraftPhysics() const { return m_AircraftPhysics.get(); }
     Guns* gunsComponent() const { return m_Guns.get(); }
@@ -179,7 +179,7 @@ private:
     Ref<EntityHealth> m_EntityHealth;
     Ref<TeamComponent> m_TeamComponent;
     Ref<AircraftPredictorComponent> m_AircraftPredictorComponent;
-    Ref<AircraftAI> m_AircraftAI;
+    Ref<MachinePilot> m_MachinePilot;
     Ref<AircraftAssists> m_AircraftAssists;
     Ref<AircraftPhysics> m_AircraftPhysics;
     Ref<Guns> m_Guns;

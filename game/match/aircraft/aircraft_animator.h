@@ -3,8 +3,8 @@
 #pragma once
 
 #include "engine/math/quaternion.h"
-#include "game/match/cameras/vehicle_camera.h"
 #include "game/match/combat/entity_container.h"
+#include "game/match/combat/vehicle_looks.h"
 
 #include <vector>
 

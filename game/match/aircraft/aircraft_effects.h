@@ -1,8 +1,9 @@
-// What is seen of an aircraft's fate and of its engine: the fire where it crashes, the fountain where it sinks, and the flames
-// of emergency power.
+// What is seen of an aircraft's fate, of its engine and of how it flies: the fire where it crashes, the fountain where it sinks,
+// the flames of emergency power, and vapour at the wing tips.
 #pragma once
 
 #include "game/match/aircraft/aircraft_physics.h"
+#include "game/match/combat/damageable_parts.h"
 #include "game/visuals/effects/effect.h"
 
 namespace game {
@@ -37,6 +38,22 @@ protected:
 private:
     AircraftWepNetwork* wepNetwork() const;
     Ref<ZoEffect> m_WepEffect, m_WepEffectInstance;
+};
+
+class DamageablePartLevelEffectTrail : public DamageablePartLevelEffect {
+public:
+    void OnInit() override;
+    void OnActivated(bool i_bPlayEffects) override;
+    void OnDeactivated() override;
+    void OnStep(float) override;
+    void Visit(Fields& v) override;
+
+private:
+    Ref<Trail> m_TrailPrefab, m_Trail;
+    Ref<Transform> m_TrailAnchor;
+    Color m_StartColor{1, 1, 1, 64 / 255.f}, m_EndColor{1, 1, 1, 0};
+    float m_ForceFactor = 0.7f, m_ReferenceSpeed = 60, m_SpeedBias = 0.6f, m_AnchorMaxRotation = 0, m_AnchorSpeed = 0;
+    Ref<AircraftPhysics> m_AircraftPhysics;
 };
 
 } // namespace game

@@ -9,7 +9,7 @@
 #include "framework/runtime/physics_manager.h"
 #include "framework/runtime/time_scale_manager.h"
 #include "game/match/ai/aircraft_ai_utils.h"
-#include "game/match/aircraft/aim_assist.h"
+#include "game/match/ai/aim_assist.h"
 #include "game/match/aircraft/aircraft_manager.h"
 #include "game/match/aircraft/aircraft_replication.h"
 #include "game/match/aircraft/collision_handler.h"

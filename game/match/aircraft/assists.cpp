@@ -2,8 +2,8 @@
 
 #include "engine/objects/fields.h"
 #include "engine/objects/scene_object.h"
-#include "game/match/ai/aircraft_ai.h"
 #include "game/match/aircraft/aircraft_physics.h"
+#include "game/match/aircraft/machine_pilot.h"
 #include "game/match/combat/entity_health.h"
 #include "game/match/network/network_object.h"
 
@@ -21,7 +21,7 @@ void AircraftAssist::SetAssistIntensity(float i_Intensity) {
 void AircraftAssists::Inject(EntityContainer& i_Container) {
     m_EntityHealth = i_Container.GetComponent<EntityHealth>();
     m_NetworkObject = i_Container.GetComponent<NetworkObject>();
-    m_AircraftAI = i_Container.GetComponent<AircraftAI>();
+    m_MachinePilot = i_Container.GetComponent<MachinePilot>();
     m_AircraftPhysics = i_Container.GetComponent<AircraftPhysics>();
     m_Guns = i_Container.GetComponent<Guns>();
 }
@@ -31,7 +31,7 @@ void AircraftAssists::PostInitialize() {
 }
 bool AircraftAssists::AreAssistsEnabled() const {
     return (!m_NetworkObject || m_NetworkObject->bIsMine()) &&
-           (!m_AircraftAI || m_AircraftAI->aiMode() == AiMode::Disabled) &&
+           (!m_MachinePilot || m_MachinePilot->aiMode() == AiMode::Disabled) &&
            (!m_EntityHealth || m_EntityHealth->bIsAlive());
 }
 

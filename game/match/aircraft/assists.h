@@ -10,9 +10,9 @@
 
 namespace game {
 
-class AircraftAI;
 class AircraftPhysics;
 class EntityHealth;
+class MachinePilot;
 
 class AircraftAssist : public Component {
 public:
@@ -64,7 +64,7 @@ public:
 private:
     Ref<EntityHealth> m_EntityHealth;
     Ref<NetworkObject> m_NetworkObject;
-    Ref<AircraftAI> m_AircraftAI;
+    Ref<MachinePilot> m_MachinePilot;
     Ref<AircraftPhysics> m_AircraftPhysics;
     Ref<Guns> m_Guns;
     std::vector<Ref<AircraftAssist>> m_Assists;

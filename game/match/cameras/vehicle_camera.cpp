@@ -2,6 +2,7 @@
 
 #include "engine/objects/scene_object.h"
 #include "framework/core/math_library.h"
+#include "game/match/combat/vehicle_looks.h"
 
 namespace game {
 

@@ -13,15 +13,6 @@
 
 namespace game {
 
-// Aircraft that hide their pilots or show a cockpit implement it: the style of the camera has a say in both.
-struct IVehicleLooks {
-    virtual void SetPilotsCanBeVisible(bool i_bVisible) = 0;
-    virtual void SetCockpitCanBeVisible(bool i_bVisible) = 0;
-
-protected:
-    ~IVehicleLooks() = default;
-};
-
 class VehicleCameraComponent : public CameraComponent {
 public:
     SceneObject* targetVehicleGo() const { return m_TargetVehicleGo.get(); }

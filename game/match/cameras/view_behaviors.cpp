@@ -3,7 +3,7 @@
 #include "engine/objects/scene_object.h"
 #include "engine/time/clock.h"
 #include "game/common/game_options.h"
-#include "game/match/aircraft/aim_assist.h"
+#include "game/match/ai/aim_assist.h"
 #include "game/match/aircraft/aircraft_physics.h"
 #include "game/match/cameras/vehicle_camera.h"
 #include "game/match/combat/guns.h"

@@ -4,7 +4,6 @@
 #include "engine/objects/scene_object.h"
 #include "engine/physics/collider.h"
 #include "engine/random/random.h"
-#include "game/match/aircraft/aircraft_physics.h"
 #include "game/match/combat/entity_health.h"
 
 template struct engine::Class<game::DamageableParts>;
@@ -14,7 +13,6 @@ template struct engine::Class<game::DamageablePartLevelEffectHandler>;
 template struct engine::Class<game::DamageablePartLevelEffectSpawner>;
 template struct engine::Class<game::DamageablePartLevelEffectSmoke>;
 template struct engine::Class<game::DamageablePartLevelEffectSparks>;
-template struct engine::Class<game::DamageablePartLevelEffectTrail>;
 
 namespace game {
 
@@ -308,52 +306,6 @@ void DamageablePartLevelEffectSparks::OnPartDamaged(const EntityHealthDamageSour
         Vector3 point = surface->ClosestPoint(i_Params.worldSpaceImpactPoint + beside - normal * Dot(beside, normal));
         ZoEffectFunctionLibrary::PlayEffect(effect, point, Quaternion(), &transform());
     }
-}
-
-void DamageablePartLevelEffectTrail::Visit(Fields& v) {
-    v("trail", m_TrailPrefab);
-    v("anchor", m_TrailAnchor);
-    v("startColor", m_StartColor);
-    v("endColor", m_EndColor);
-    v("forceFactor", m_ForceFactor);
-    v("referenceSpeed", m_ReferenceSpeed);
-    v("speedBias", m_SpeedBias);
-    v("anchorMaxRotation", m_AnchorMaxRotation);
-    v("anchorSpeed", m_AnchorSpeed);
-}
-void DamageablePartLevelEffectTrail::OnInit() {
-    m_AircraftPhysics = GetComponentInParent<AircraftPhysics>(true);
-}
-void DamageablePartLevelEffectTrail::OnActivated(bool) {
-    if (m_Trail || !m_TrailPrefab || !m_TrailAnchor) return;
-    m_Trail = Instantiate(m_TrailPrefab->object(), &m_TrailAnchor->object())->GetComponent<Trail>();
-    m_Trail->bEmitting = false;
-}
-void DamageablePartLevelEffectTrail::OnDeactivated() {
-    if (m_Trail) Destroy(&m_Trail->object());
-    m_Trail = nullptr;
-}
-void DamageablePartLevelEffectTrail::OnStep(float) {
-    if (!m_Trail) return;
-    const auto* state = m_AircraftPhysics ? &m_AircraftPhysics->aircraftState() : nullptr;
-    bool bBoost = state && (state->inputExtra.bWepActive || state->inputExtra.bRollActive);
-    const bool bLost = state && state->inputExtra.damages.IsLost(); // a wreck on the ground draws no vapour
-    m_Trail->bEmitting = !bLost && (bBoost || isHighlighted());
-    if (!m_Trail->bEmitting) return;
-    float angle = m_AnchorMaxRotation * std::sin(m_AnchorSpeed * float(Clock::time));
-    m_TrailAnchor->SetRotation(Quaternion::AngleAxis(angle, Vector3::Right()) *
-                               Quaternion::AngleAxis(angle, Vector3::Up()));
-    float strength = bBoost ? 1 : 0;
-    if (!bBoost && m_AircraftPhysics) {
-        const auto& body = m_AircraftPhysics->aircraftRigidBody();
-        Vector3 velocity = transform().InverseTransformDirection(body.velocity());
-        strength = Clamp01(m_ForceFactor * std::abs(velocity.y) +
-                           velocity.z * body.angularVelocity().magnitude() / m_ReferenceSpeed - m_SpeedBias);
-    }
-    m_Trail->startColor = m_StartColor;
-    m_Trail->endColor = m_EndColor;
-    m_Trail->startColor.a *= strength;
-    m_Trail->endColor.a *= strength;
 }
 
 } // namespace game

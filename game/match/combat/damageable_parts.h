@@ -12,8 +12,6 @@
 
 namespace game {
 
-class AircraftPhysics;
-
 struct PartLevelDamagedEventParams {
     DamageType damageType = DamageType::Generic;
     float damage = 0, partHealth = 0, partHealthPercentage = 0,
@@ -204,22 +202,6 @@ private:
     Ref<Transform> m_SurfacesRoot; // none: its own object
     std::vector<Ref<Collider>> m_Surfaces;
     double m_LastTime = -1;
-};
-
-class DamageablePartLevelEffectTrail : public DamageablePartLevelEffect { // vapour at the wing tips
-public:
-    void OnInit() override;
-    void OnActivated(bool i_bPlayEffects) override;
-    void OnDeactivated() override;
-    void OnStep(float) override;
-    void Visit(Fields& v) override;
-
-private:
-    Ref<Trail> m_TrailPrefab, m_Trail;
-    Ref<Transform> m_TrailAnchor;
-    Color m_StartColor{1, 1, 1, 64 / 255.f}, m_EndColor{1, 1, 1, 0};
-    float m_ForceFactor = 0.7f, m_ReferenceSpeed = 60, m_SpeedBias = 0.6f, m_AnchorMaxRotation = 0, m_AnchorSpeed = 0;
-    Ref<AircraftPhysics> m_AircraftPhysics;
 };
 
 } // namespace game

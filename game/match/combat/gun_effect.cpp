@@ -88,12 +88,9 @@ void GunEffect::OnCreated() {
     m_EndAudioSource = object().AddComponent<AudioSource>();
     m_LoopAudioSource->bPlayOnAwake = m_EndAudioSource->bPlayOnAwake = false;
     m_Data->m_LoopAudioConfig.ApplyTo(m_LoopAudioSource.get());
-    constexpr size_t c_Many = 4;
-    if (m_AnchorsMuzzle.size() >= c_Many) {
-        m_ManyAudioSource = object().AddComponent<AudioSource>();
-        m_ManyAudioSource->bPlayOnAwake = false;
-        m_Data->m_LoopAudioConfig.ApplyTo(m_ManyAudioSource.get());
-    }
+    m_ManyAudioSource = object().AddComponent<AudioSource>();
+    m_ManyAudioSource->bPlayOnAwake = false;
+    m_Data->m_LoopAudioConfig.ApplyTo(m_ManyAudioSource.get());
     m_Data->m_EndAudioConfig.ApplyTo(m_EndAudioSource.get());
     if (m_GunComponent && m_GunComponent->tdGunMatch()) OnGunIdChanged(m_GunComponent->gunId());
 }
@@ -145,7 +142,10 @@ void GunEffect::HearWhatHasArrived() {
         bPlaying ? m_LoopAudioSource->Play() : m_LoopAudioSource->Stop();
         bPlaying ? m_EndAudioSource->Stop() : m_EndAudioSource->Play();
         constexpr float c_Behind = 0.023f; // s: not a louder gun, but more of them
-        if (m_ManyAudioSource) bPlaying ? m_ManyAudioSource->Play(c_Behind) : m_ManyAudioSource->Stop();
+        if (bPlaying && m_ManyAudioSource->volume > 0)
+            m_ManyAudioSource->Play(c_Behind);
+        else
+            m_ManyAudioSource->Stop();
     }
 }
 void GunEffect::SetPlaying(bool i_bPlaying) {
@@ -204,11 +204,16 @@ void GunEffect::OnGunIdChanged(const std::string&) {
     m_LoopAudioSource->clip = clips.loop;
     m_EndAudioSource->clip = clips.end;
     m_LoopAudioSource->pitch = m_EndAudioSource->pitch = clips.PitchOf(td ? td->fireRate : 0);
-    if (m_ManyAudioSource) {
-        m_ManyAudioSource->clip = clips.loop;
-        m_ManyAudioSource->pitch = m_LoopAudioSource->pitch * 1.07f;
-        m_ManyAudioSource->volume = m_LoopAudioSource->volume * 0.7f;
-    }
+    // Each barrel more is heard, the first ones most. From four on the low part, which they have in common, roars below them.
+    const auto barrels = float(std::max(m_GunComponent->numBarrels(), 1));
+    constexpr float c_Recorded = 4, c_LeastRoar = 4;
+    const float loudness = std::pow(barrels / c_Recorded, 0.4f);
+    m_LoopAudioSource->volume = m_Data->m_LoopAudioConfig.m_Volume * loudness;
+    m_EndAudioSource->volume = m_Data->m_EndAudioConfig.m_Volume * loudness;
+    m_ManyAudioSource->clip = clips.loop;
+    m_ManyAudioSource->pitch = m_LoopAudioSource->pitch * 0.85f;
+    m_ManyAudioSource->brightness = 0.3f;
+    m_ManyAudioSource->volume = barrels < c_LeastRoar ? 0 : m_LoopAudioSource->volume * barrels / 8;
 }
 void GunEffect::OnObjectHit(Collider& i_Collider, const Vector3& i_Point, const Vector3&) {
     if (!m_Data || Clock::time - m_LastHitTimestamp < double(m_MaxInterval)) return;

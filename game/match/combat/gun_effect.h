@@ -72,7 +72,7 @@ private:
     float m_MaxInterval = 1 / 3.f; // s between two sprays
     std::vector<Ref<ParticleSystem>> m_Bullets, m_Muzzles;
     Ref<AudioSource> m_LoopAudioSource, m_EndAudioSource;
-    Ref<AudioSource> m_ManyAudioSource; // a second voice of many barrels
+    Ref<AudioSource> m_ManyAudioSource; // the roar of many barrels
     struct Sound {                      // on its way to the ears
         double arrival;
         bool bPlaying;

@@ -5,7 +5,7 @@
 #include "engine/time/clock.h"
 #include "game/common/analytics.h"
 #include "game/common/game_definitions.h"
-#include "game/match/aircraft/aim_assist.h"
+#include "game/match/ai/aim_assist.h"
 #include "game/match/rules/camera_styles.h"
 #include "game/titledata/client_settings.h"
 #include "game/titledata/hangar/equipment.h"

@@ -2,8 +2,8 @@
 
 #include "engine/objects/fields.h"
 #include "engine/time/clock.h"
-#include "game/match/ai/aircraft_ai.h"
 #include "game/match/aircraft/aircraft.h"
+#include "game/match/aircraft/machine_pilot.h"
 #include "game/match/combat/altimetry.h"
 #include "game/match/combat/entity_health.h"
 
@@ -63,7 +63,7 @@ void UIPage_PilotAlarms::OnTick() {
     const auto* own = referenceGo() && IsOwnAircraft() ? referenceGo()->GetComponent<Aircraft>() : nullptr;
     const AircraftPhysics* physics = own ? own->aircraftPhysics() : nullptr;
     const bool bFlies = physics && EntityHealth::IsAlive(referenceGo()) &&
-                        (!own->aircraftAI() || own->aircraftAI()->aiMode() == AiMode::Disabled);
+                        (!own->machinePilot() || own->machinePilot()->aiMode() == AiMode::Disabled);
     if (!bFlies) return;
     const AircraftState& state = physics->aircraftState();
     const auto& motion = state.kinematics;

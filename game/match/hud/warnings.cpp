@@ -2,8 +2,8 @@
 
 #include "engine/objects/fields.h"
 #include "framework/runtime/localization.h"
-#include "game/match/ai/aircraft_ai.h"
 #include "game/match/aircraft/aircraft.h"
+#include "game/match/aircraft/machine_pilot.h"
 #include "game/match/combat/map_references.h"
 #include "game/titledata/match/match_rules.h"
 
@@ -36,7 +36,7 @@ bool UIPage_Warnings::IsLeaving(const Vector3& i_FromCenter, const Vector3& i_Ah
 FlightWarning UIPage_Warnings::Choose() const {
     auto* aircraft = referenceGo() ? referenceGo()->GetComponent<Aircraft>() : nullptr;
     if (!aircraft) return FlightWarning::None;
-    if (aircraft->aircraftAI() && aircraft->aircraftAI()->aiMode() == AiMode::OutOfBounds)
+    if (aircraft->machinePilot() && aircraft->machinePilot()->aiMode() == AiMode::OutOfBounds)
         return FlightWarning::AutoPilot;
     const PTD_GameplaySettings& rules = *GamePlayFab::Get<PTD_GameplaySettings>();
     const Transform& place = referenceGo()->transform();

@@ -2,11 +2,11 @@
 
 #include "framework/backend/function_queue.h"
 #include "game/common/game_options.h"
-#include "game/match/ai/aircraft_ai.h"
-#include "game/match/aircraft/aim_assist.h"
+#include "game/match/ai/aim_assist.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/aircraft/aircraft_audio.h"
 #include "game/match/aircraft/bomb_target.h"
+#include "game/match/aircraft/machine_pilot.h"
 #include "game/match/combat/map_references.h"
 #include "game/match/rules/camera_styles.h"
 #include "game/match/rules/match_reports.h"
@@ -21,7 +21,7 @@ namespace Styles = GameData::AssetId::CameraSetEntryId;
 namespace {
 
 void SetAiMode(const SceneObject* i_Aircraft, AiMode i_Mode) {
-    auto* ai = i_Aircraft ? i_Aircraft->GetComponent<AircraftAI>() : nullptr;
+    auto* ai = i_Aircraft ? i_Aircraft->GetComponent<MachinePilot>() : nullptr;
     if (ai) ai->SetAiMode(i_Mode);
 }
 

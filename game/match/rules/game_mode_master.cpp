@@ -1,8 +1,8 @@
 #include "game/match/rules/game_mode_master.h"
 
 #include "game/common/game_time.h"
-#include "game/match/ai/aircraft_ai.h"
 #include "game/match/aircraft/aircraft_manager.h"
+#include "game/match/aircraft/machine_pilot.h"
 #include "game/match/combat/map_references.h"
 #include "game/match/network/network_machine.h"
 #include "game/match/network/network_snapshot.h"
@@ -85,7 +85,7 @@ void GameModeMaster::NotifyPlayerAway(const std::string& i_PlayerId, bool i_bAwa
 void GameModeMaster::ChoosePilot(const PlayerInstance& i_Player, SceneObject& i_Aircraft) const {
     const bool bBot = i_Player.IsFlownByBot();
     if (auto* object = i_Aircraft.GetComponent<NetworkObject>()) object->SetOwnerAway(bBot);
-    if (auto* ai = i_Aircraft.GetComponent<AircraftAI>()) ai->SetAiMode(bBot ? AiMode::TeamAgent : AiMode::Disabled);
+    if (auto* ai = i_Aircraft.GetComponent<MachinePilot>()) ai->SetAiMode(bBot ? AiMode::TeamAgent : AiMode::Disabled);
 }
 void GameModeMaster::FullSync_Extract(NC_FullSync& io_Command) const {
     // Everything that was instantiated for the match, but for the wrecks; the mode's own object has its place.

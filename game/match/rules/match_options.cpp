@@ -2,9 +2,9 @@
 
 #include "game/app/audio_system.h"
 #include "game/common/game_options.h"
-#include "game/match/ai/aircraft_ai.h"
-#include "game/match/aircraft/aim_assist.h"
+#include "game/match/ai/aim_assist.h"
 #include "game/match/aircraft/aircraft.h"
+#include "game/match/aircraft/machine_pilot.h"
 #include "game/match/rules/camera_styles.h"
 #include "game/match/rules/game_mode_client.h"
 #include "game/titledata/match/auto_aim.h"
@@ -134,8 +134,8 @@ static MatchOption Bots(std::string_view i_Name) {
             [](Client& c, float i_Value) {
                 ForEachBot(c, bOwnTeam, [&](const PlayerInstance& i_Bot) {
                     i_Bot.competitor().*Value = Clamp01(i_Value);
-                    AircraftAI* ai = i_Bot.currentAircraft() ? i_Bot.currentAircraft()->aircraftAI() : nullptr;
-                    if (ai) (ai->*Setter)(i_Value);
+                    MachinePilot* pilot = i_Bot.currentAircraft() ? i_Bot.currentAircraft()->machinePilot() : nullptr;
+                    if (pilot) (pilot->*Setter)(i_Value);
                 });
             }};
 }
@@ -145,7 +145,7 @@ static MatchOption Overlay(std::string_view i_Name) {
             [](Client& c, float i_bShow) { c.SetOverlay(Flag, i_bShow != 0); }};
 }
 std::span<const MatchOption> MatchOptions::Tuning() {
-    using AI = AircraftAI;
+    using Pilot = MachinePilot;
     static const MatchOption s_Options[] = {
         FLIGHT(MaxSpeed, maxSpeed, 100, 1200),
         FLIGHT(RateOfClimb, rateOfClimb, 1, 60),
@@ -160,10 +160,10 @@ std::span<const MatchOption> MatchOptions::Tuning() {
         MANEUVER("WepCooldownTime", 0, aircraftWepParams, SetWepParameterCooldownTime, cooldownTime, 0, 60),
         MANEUVER("RollManeuverRollAngle", 0, aircraftRollParams, SetRollParameterRollAngle, rollAngle, 0, 360),
         MANEUVER("RollManeuverTurnAngle", 0, aircraftRollParams, SetRollParameterTurnAngle, turnAngle, 0, 360),
-        Bots<true, &Competitor::aiPerformance, &AI::SetAiPerformance>("TeammatesPerformance"),
-        Bots<false, &Competitor::aiPerformance, &AI::SetAiPerformance>("OpponentsPerformance"),
-        Bots<true, &Competitor::aiSkill, &AI::SetAiSkill>("TeammatesSkill"),
-        Bots<false, &Competitor::aiSkill, &AI::SetAiSkill>("OpponentsSkill"),
+        Bots<true, &Competitor::aiPerformance, &Pilot::SetAiPerformance>("TeammatesPerformance"),
+        Bots<false, &Competitor::aiPerformance, &Pilot::SetAiPerformance>("OpponentsPerformance"),
+        Bots<true, &Competitor::aiSkill, &Pilot::SetAiSkill>("TeammatesSkill"),
+        Bots<false, &Competitor::aiSkill, &Pilot::SetAiSkill>("OpponentsSkill"),
         {"AIAggressivity", 0,
          [](const Client* c) {
              const PlayerInstance* player = c ? c->referencePlayerInstance() : nullptr;

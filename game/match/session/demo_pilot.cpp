@@ -57,14 +57,15 @@ void DemoPilot::OnUpdate() {
     if (!Window::IsOffscreen()) return;
     Aircraft* aircraft = FindAircraft();
     if (m_Aircraft != aircraft) TakeSeat(aircraft);
-    if (!m_Aircraft || !m_Aircraft->aircraftAI() || m_Aircraft->aircraftAI()->aiMode() != AiMode::Disabled) return;
+    AircraftAI* ai = m_Aircraft ? m_Aircraft->GetComponent<AircraftAI>() : nullptr;
+    if (!ai || ai->aiMode() != AiMode::Disabled) return;
     constexpr float c_Soon = 5; // s: by then it is there, and they have been hung up again
     float bombs = 0;
     AircraftAIUtils::ComputeTotalBombDamage(m_Aircraft->armamentsComponent(), c_Soon, bombs);
     m_Tree->SetVariable<bool>("HasBombs", bombs > 0);
     GameBehaviorManager::TickMain(m_Tree.get());
     AircraftAutoPilotInput wish;
-    wish.CopyFrom(m_Aircraft->aircraftAI()->strategy());
+    wish.CopyFrom(ai->strategy());
     AircraftAutoPilotOutput hands;
     m_AutoPilot.Run(Clock::deltaTime, wish, hands);
     float lever = hands.throttle() - m_Aircraft->aircraftPhysics()->aircraftState().simulation.actualThrottle;

@@ -1,5 +1,5 @@
 // What a team of bots does when, as it is written down for each mode: branches ask about the match and lead to a leaf, whose
-// operations say which missions there are now and what counts in them. The team's mind (game/match/ai/team) knows what each
+// operations say which missions there are now and what counts in them. The team's mind (game/match/team) knows what each
 // class name means and which numbers it has.
 #pragma once
 

@@ -76,7 +76,7 @@ private:
         m_bNosedive = m_bWillNosedive = false;
         m_NosediveAngle = 0;
         m_TargetAltitude = 1000;
-        m_Bombing.Plan(data ? targetGameObject() : nullptr, data ? data->damageTolerance : 0);
+        m_Bombing.Plan(data ? targetGameObject() : nullptr, data ? data->damageTolerance : 0, own().ai);
         if (!data || !hasValidTarget()) return;
         m_Bombing.bombContribution = data->precision;
         m_Bombing.rocketContribution = data->rocketsPredictedDamageContribution;

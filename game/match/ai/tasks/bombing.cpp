@@ -1,5 +1,7 @@
 #include "game/match/ai/tasks/bombing.h"
 
+#include "engine/random/random.h"
+#include "game/match/ai/aircraft_ai.h"
 #include "game/match/ai/aircraft_ai_utils.h"
 #include "game/match/combat/armament_kinds.h"
 #include "game/match/combat/armaments.h"
@@ -22,7 +24,9 @@ void Bombing::End() {
     if (m_Armaments) m_Armaments->onArmamentLaunchedEvent().Unsubscribe(this, &Bombing::OnArmamentLaunched);
     m_Armaments = nullptr;
 }
-void Bombing::Plan(const SceneObject* i_Target, float i_DamageTolerance) {
+void Bombing::Plan(const SceneObject* i_Target, float i_DamageTolerance, const AircraftAI* i_Pilot) {
+    static const float c_Worst = getenv("WORST") ? std::atof(getenv("WORST")) : 320, c_Power = getenv("POWER") ? std::atof(getenv("POWER")) : 2;
+    m_Late = i_Pilot ? c_Worst * std::pow(1 - i_Pilot->aiSkill(), c_Power) * Random::Shared().Range(-1.f, 1.f) : 0;
     m_TargetHealth = m_PredictedDamage = 0;
     const auto* health = i_Target ? i_Target->GetComponent<EntityHealth>() : nullptr;
     if (!health) return;
@@ -40,7 +44,8 @@ void Bombing::AimBomb(const Vector3& i_Target, float i_Precision) {
     impact.bKnown = AircraftAIUtils::ComputeBombImpactPoint(m_Armaments.get(), selection, impact.point, minRadius,
                                                             maxRadius, damage);
     impact.radius = Lerp(minRadius, maxRadius, i_Precision);
-    impact.bHits = impact.bKnown && AircraftAIUtils::IsWithinOnGround(impact.point, i_Target, impact.radius);
+    const Vector3 seen = i_Target + AircraftAIUtils::ComputeForwardOnGround(&m_Armaments->transform()) * m_Late;
+    impact.bHits = impact.bKnown && AircraftAIUtils::IsWithinOnGround(impact.point, seen, impact.radius);
 }
 void Bombing::OnArmamentLaunched(Armament& i_Armament) {
     if (auto* bomb = dynamic_cast<ArmamentBomb*>(&i_Armament); bomb && impact.bHits)

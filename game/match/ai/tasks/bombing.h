@@ -19,7 +19,9 @@ public:
 
     void Begin(Armaments* i_Armaments); // hears of launches until End
     void End();
-    void Plan(const SceneObject* i_Target, float i_DamageTolerance); // a new pass
+    // A new pass. The less skilled press the button too early or too late, and with all bombs of the pass.
+    void Plan(const SceneObject* i_Target, float i_DamageTolerance, const AircraftAI* i_Pilot);
+    float late() const { return m_Late; } // m on the ground; too early when negative
     bool HasLaunchedEnough() const { return m_PredictedDamage >= m_TargetHealth; }
     float targetHealth() const { return m_TargetHealth; }
 
@@ -33,7 +35,7 @@ public:
 private:
     void OnArmamentLaunched(Armament& i_Armament);
     Ref<Armaments> m_Armaments;
-    float m_TargetHealth = 0, m_PredictedDamage = 0;
+    float m_TargetHealth = 0, m_PredictedDamage = 0, m_Late = 0;
 };
 
 } // namespace game

@@ -48,7 +48,7 @@ protected:
 
 private:
     void StartManeuver() {
-        m_Bombing.Plan(data ? targetGameObject() : nullptr, data ? data->damageTolerance : 0);
+        m_Bombing.Plan(data ? targetGameObject() : nullptr, data ? data->damageTolerance : 0, own().ai);
         if (!data || !hasValidTarget()) return;
         m_Bombing.bombContribution = data->precision;
         Vector3 aim = targetTransform()->position() + ShiftToNeighbour();
@@ -92,7 +92,7 @@ private:
             float maxRadius = 0;
             float damage = 0;
             if (ComputeBombImpactPoint(own().armaments, i, point, minRadius, maxRadius, damage) &&
-                along(point) > along(unit) + minRadius)
+                along(point) > along(unit) + std::max(m_Bombing.late(), 0.f) + minRadius)
                 return true;
         }
         return false;

@@ -1,4 +1,4 @@
-#include "game/match/ai/team/bot_ai.h"
+#include "game/match/team/bot_ai.h"
 
 #include "game/match/ai/aircraft_ai.h"
 #include "game/match/ai/game_behavior_manager.h"
@@ -9,11 +9,11 @@ namespace game {
 
 Aircraft* BotAi::aircraft() const {
     Aircraft* aircraft = m_PlayerInstance ? m_PlayerInstance->currentAircraft() : nullptr;
-    const AircraftAI* ai = aircraft ? aircraft->aircraftAI() : nullptr;
-    return ai && ai->aiMode() == AiMode::TeamAgent ? aircraft : nullptr;
+    const MachinePilot* pilot = aircraft ? aircraft->machinePilot() : nullptr;
+    return pilot && pilot->aiMode() == AiMode::TeamAgent ? aircraft : nullptr;
 }
 BehaviorTree* BotAi::behaviorTree() const {
-    const AircraftAI* ai = aircraft() ? aircraft()->aircraftAI() : nullptr;
+    const AircraftAI* ai = aircraft() ? aircraft()->GetComponent<AircraftAI>() : nullptr;
     return ai && ai->aiModeEntry() ? ai->aiModeEntry()->behaviorTree() : nullptr;
 }
 void BotAi::ResetSelectedAction() {

@@ -5,7 +5,7 @@
 #pragma once
 
 #include "framework/runtime/physics_manager.h"
-#include "game/match/ai/team/match_team_ai.h"
+#include "game/match/team/match_team_ai.h"
 
 namespace game {
 

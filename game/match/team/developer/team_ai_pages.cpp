@@ -1,11 +1,11 @@
-#include "game/match/ai/team/developer/team_ai_pages.h"
+#include "game/match/team/developer/team_ai_pages.h"
 
 #include "engine/objects/fields.h"
 #include "engine/ui/label.h"
 #include "framework/ui/ui_element.h"
 #include "game/match/ai/aircraft_ai.h"
 #include "game/match/ai/aircraft_ai_utils.h"
-#include "game/match/ai/team/match_team_ais.h"
+#include "game/match/team/match_team_ais.h"
 #include "game/match/aircraft/aircraft_manager.h"
 #include "game/match/combat/control_point.h"
 
@@ -25,7 +25,7 @@ void UIElement_DebugAircraftAi::Set(const std::string& i_Model, const std::strin
 void PilotShapes::OnLateUpdate() {
     for (int i = 0; i < AircraftManager::aircraftCountMain(); ++i) {
         const Aircraft* aircraft = AircraftManager::GetAircraftMain(i);
-        const AircraftAI* ai = AircraftAIUtils::IsAlive(aircraft) ? aircraft->aircraftAI() : nullptr;
+        const AircraftAI* ai = AircraftAIUtils::IsAlive(aircraft) ? aircraft->GetComponent<AircraftAI>() : nullptr;
         if (ai && ai->aiModeEntry() && ai->aiModeEntry()->behaviorTree())
             ai->aiModeEntry()->behaviorTree()->DrawShapes();
     }

@@ -1,4 +1,4 @@
-#include "game/match/aircraft/aim_assist.h"
+#include "game/match/ai/aim_assist.h"
 
 #include "engine/objects/fields.h"
 #include "engine/objects/scene_object.h"

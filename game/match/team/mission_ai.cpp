@@ -1,4 +1,4 @@
-#include "game/match/ai/team/mission_ai.h"
+#include "game/match/team/mission_ai.h"
 
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/combat/control_point.h"

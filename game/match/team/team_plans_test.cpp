@@ -3,7 +3,7 @@
 #include "engine/text/log.h"
 #include "engine/text/text.h"
 #include "game/match/ai/aircraft_ai.h"
-#include "game/match/ai/team/match_team_ai.h"
+#include "game/match/team/match_team_ai.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/combat/control_point.h"
 #include "game/match/combat/ground_target.h"
@@ -288,7 +288,7 @@ TEST(MatchTeamAi, WhatStaysIsLeftAloneAndWhatIsOverFreesItsBots) {
 }
 TEST(MatchTeamAi, OrdersWhoeverFliesAsABotNow) {
     PlanWorld world("fumk2 fumk2", "fumk2", ReadPlan("Dogfight"));
-    AircraftAI& comesAndGoes = *world.player(0).currentAircraft()->aircraftAI();
+    MachinePilot& comesAndGoes = *world.player(0).currentAircraft()->machinePilot();
     auto ordersWhile = [&](AiMode i_Mode) {
         comesAndGoes.SetAiMode(i_Mode);
         world.Run();

@@ -1,4 +1,4 @@
-#include "game/match/ai/team/strategy_tree.h"
+#include "game/match/team/strategy_tree.h"
 
 #include "engine/text/log.h"
 #include "game/match/combat/control_point.h"

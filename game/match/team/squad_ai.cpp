@@ -1,7 +1,7 @@
-#include "game/match/ai/team/squad_ai.h"
+#include "game/match/team/squad_ai.h"
 
-#include "game/match/ai/team/bot_ai.h"
-#include "game/match/ai/team/mission_ai.h"
+#include "game/match/team/bot_ai.h"
+#include "game/match/team/mission_ai.h"
 
 namespace game {
 

@@ -2,8 +2,8 @@
 // are now.
 #pragma once
 
-#include "game/match/ai/team/mission_assignment.h"
-#include "game/match/ai/team/strategy_conditions.h"
+#include "game/match/team/mission_assignment.h"
+#include "game/match/team/strategy_conditions.h"
 
 namespace game {
 

@@ -2,8 +2,8 @@
 // which unit is whose, where to circle, where to flee.
 #pragma once
 
-#include "game/match/ai/team/squad_ai.h"
-#include "game/match/ai/team/strategy_input.h"
+#include "game/match/team/squad_ai.h"
+#include "game/match/team/strategy_input.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/ui/scroll.h"
-#include "game/match/ai/team/match_team_ai.h"
+#include "game/match/team/match_team_ai.h"
 #include "game/match/rules/match_page.h"
 
 namespace game {

@@ -1,7 +1,7 @@
-#include "game/match/ai/team/mission_assignment.h"
+#include "game/match/team/mission_assignment.h"
 
 #include "game/match/ai/aircraft_ai_utils.h"
-#include "game/match/ai/team/team_ai_utility.h"
+#include "game/match/team/team_ai_utility.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/combat/control_point.h"
 #include "game/match/combat/ground_target.h"

@@ -1,4 +1,4 @@
-#include "game/match/ai/team/team_ai_utility.h"
+#include "game/match/team/team_ai_utility.h"
 
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/combat/armament_kinds.h"

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/objects/ref.h"
-#include "game/match/ai/team/mission_rules.h"
+#include "game/match/team/mission_rules.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
-#include "game/match/ai/team/strategy_conditions.h"
+#include "game/match/team/strategy_conditions.h"
 
 #include "engine/text/log.h"
-#include "game/match/ai/team/team_ai_utility.h"
+#include "game/match/team/team_ai_utility.h"
 #include "game/match/combat/control_point.h"
 #include "game/match/combat/ground_target.h"
 #include "game/match/rules/game_mode.h"

@@ -3,9 +3,9 @@
 // the order in which they will get their bots.
 #pragma once
 
-#include "game/match/ai/team/mission_ai.h"
-#include "game/match/ai/team/reuse.h"
-#include "game/match/ai/team/strategy_input.h"
+#include "game/match/team/mission_ai.h"
+#include "game/match/team/reuse.h"
+#include "game/match/team/strategy_input.h"
 
 #include <array>
 

@@ -3,9 +3,9 @@
 // all of them their orders.
 #pragma once
 
-#include "game/match/ai/team/bot_ai.h"
-#include "game/match/ai/team/squad_executor.h"
-#include "game/match/ai/team/strategy_tree.h"
+#include "game/match/team/bot_ai.h"
+#include "game/match/team/squad_executor.h"
+#include "game/match/team/strategy_tree.h"
 
 #include <deque>
 

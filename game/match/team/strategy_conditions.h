@@ -1,7 +1,7 @@
 // The questions by which a plan finds its way. All of them only read.
 #pragma once
 
-#include "game/match/ai/team/strategy_input.h"
+#include "game/match/team/strategy_input.h"
 #include "game/titledata/match/team_plans.h"
 
 #include <functional>

@@ -1,4 +1,4 @@
-#include "game/match/ai/team/match_team_ais.h"
+#include "game/match/team/match_team_ais.h"
 
 #include "engine/objects/fields.h"
 #include "game/match/network/network_machine.h"

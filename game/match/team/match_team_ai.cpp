@@ -1,6 +1,6 @@
-#include "game/match/ai/team/match_team_ai.h"
+#include "game/match/team/match_team_ai.h"
 
-#include "game/match/ai/team/mission_ai.h"
+#include "game/match/team/mission_ai.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/combat/control_point.h"
 #include "game/match/combat/ground_target.h"
