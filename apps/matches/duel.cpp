@@ -152,8 +152,8 @@ float Duels::RunChase() {
 
 void Duels::PrintRaids() {
     auto range = ReadTemplate(R"(<object name="Range"><ShootingRange><teams><t value="west"/><t value="east"/></teams>
-        <sites><s spawner="8" unitGroup="gt_depot" heldBy="east" target="true"/>
-               <s spawner="4" unitGroup="gt_airfield" heldBy="east" target="true"/></sites></ShootingRange></object>)",
+        <sites><s spawner="8" unitGroup="gt_depot" heldBy="east"/>
+               <s spawner="4" unitGroup="gt_airfield" heldBy="east"/></sites></ShootingRange></object>)",
                               "raid");
     for (const std::string& id : settings.aircraft) {
         SceneObject* made = Instantiate(range->root());

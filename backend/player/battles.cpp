@@ -22,8 +22,8 @@ std::optional<int64_t> Battles::BeganAt(const std::string& i_Id) {
 // Nobody flies in two matches at the same time.
 bool Battles::WasElsewhere(const Battle& i_Battle, int64_t i_Began) {
     return m_Player.database()
-        .Int("SELECT 1 FROM battle WHERE account = ? AND reported > 0 AND began < ? AND until > ? AND id != ? LIMIT 1",
-             m_Player.id(), i_Battle.flown.until, i_Began, i_Battle.id)
+        .Int("SELECT 1 FROM battle WHERE account = ? AND until > 0 AND until > ? AND began < ? AND id != ? LIMIT 1",
+             m_Player.id(), i_Began, i_Battle.flown.until, i_Battle.id)
         .has_value();
 }
 bool Battles::Report(const Battle& i_Battle, DateTime i_Now) {

@@ -43,18 +43,19 @@ Json Player::Document(const std::string& i_Key) {
     return text ? Json::Parse(*text) : Json();
 }
 void Player::WriteText(const std::string& i_Key, const std::string& i_Text) {
-    CountChange();
-    m_Database.Run(
-        "INSERT INTO document (account, key, value, changed) VALUES (?1, ?2, ?3, (SELECT changes FROM account WHERE id "
-        "= ?1)) ON CONFLICT (account, key) DO UPDATE SET value = excluded.value, changed = excluded.changed",
-        m_Id, i_Key, i_Text);
+    const int64_t change = CountChange();
+    // Nearly always there is an older one; trying to insert first would take twice as long.
+    if (!m_Database.Run("UPDATE document SET value = ?, changed = ? WHERE account = ? AND key = ?", i_Text, change,
+                        m_Id, i_Key))
+        m_Database.Run("INSERT INTO document (account, key, value, changed) VALUES (?, ?, ?, ?)", m_Id, i_Key, i_Text,
+                       change);
 }
 void Player::Drop(const std::string& i_Key) { // an empty one stays, by which the game hears that it is gone
     if (HasDocument(i_Key)) WriteText(i_Key, "null");
 }
 
-void Player::CountChange() {
-    m_Database.Run("UPDATE account SET changes = changes + 1 WHERE id = ?", m_Id);
+int64_t Player::CountChange() {
+    return m_Database.Int("UPDATE account SET changes = changes + 1 WHERE id = ? RETURNING changes", m_Id).value_or(0);
 }
 int64_t Player::ChangesSoFar() {
     return m_Database.Int("SELECT changes FROM account WHERE id = ?", m_Id).value_or(0);
@@ -98,12 +99,12 @@ int32_t Player::Statistic(const char* i_Name) {
         m_Database.Int("SELECT value FROM statistic WHERE account = ? AND name = ?", m_Id, i_Name).value_or(0));
 }
 void Player::SetStatistic(const char* i_Name, int32_t i_Value) {
-    CountChange();
-    m_Database.Run(
-        "INSERT INTO statistic (account, name, value, changed) VALUES (?1, ?2, ?3, (SELECT changes FROM account WHERE "
-        "id = ?1)) ON CONFLICT (account, name) DO UPDATE SET value = excluded.value, version = version + 1, "
-        "changed = excluded.changed",
-        m_Id, i_Name, i_Value);
+    const int64_t change = CountChange();
+    if (!m_Database.Run("UPDATE statistic SET value = ?, version = version + 1, changed = ? WHERE account = ? AND name "
+                        "= ?",
+                        i_Value, change, m_Id, i_Name))
+        m_Database.Run("INSERT INTO statistic (account, name, value, changed) VALUES (?, ?, ?, ?)", m_Id, i_Name,
+                       i_Value, change);
 }
 
 std::optional<std::string> Player::AnswerOfCall(const std::string& i_CallId) {

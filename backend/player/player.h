@@ -75,7 +75,7 @@ public:
     void CreateMissingDocuments(const Content& i_Content);
 
 private:
-    void CountChange();
+    int64_t CountChange(); // its number
     std::string ListText(const std::string& i_Key);
     std::string SquadronText();
     Database& m_Database;

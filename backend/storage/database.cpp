@@ -20,10 +20,12 @@ void Database::Fail(const char* i_Doing) const {
 }
 
 Database::Database(const std::string& i_Path, const std::vector<Schema::Steps>& i_Schema) : m_Path(i_Path) {
+    // Nobody asks SQLite how much memory it has, which it would count under a lock; and each database has one thread.
+    static const int s_Once = sqlite3_config(SQLITE_CONFIG_MEMSTATUS, 0);
+    (void)s_Once;
     try {
-        if (sqlite3_open_v2(i_Path.c_str(), &m_Handle, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE, nullptr) !=
-            SQLITE_OK)
-            Fail("open");
+        constexpr int c_How = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX;
+        if (sqlite3_open_v2(i_Path.c_str(), &m_Handle, c_How, nullptr) != SQLITE_OK) Fail("open");
         sqlite3_extended_result_codes(m_Handle, 1);
         sqlite3_busy_timeout(m_Handle, 5000);
         if (Text("PRAGMA quick_check(1)") != "ok") throw DatabaseDamaged(i_Path + ": the file is damaged");
@@ -98,7 +100,7 @@ int Database::Execute(const char* i_Sql, const std::vector<Value>& i_Values,
     for (const Value& value : i_Values) {
         ++index;
         int code = value.bText ? sqlite3_bind_text64(statement, index, value.text.data(), value.text.size(),
-                                                     SQLITE_TRANSIENT, SQLITE_UTF8)
+                                                     SQLITE_STATIC, SQLITE_UTF8) // the reset ends before the text does
                                : sqlite3_bind_int64(statement, index, value.number);
         if (code != SQLITE_OK) Fail(i_Sql);
     }

@@ -79,6 +79,7 @@ static const Schema s_Base(Schema::c_Base, {
 )",
                                                R"(
     ALTER TABLE battle ADD COLUMN until INTEGER NOT NULL DEFAULT 0;
+    CREATE INDEX battle_by_end ON battle (account, until) WHERE until > 0;
 )"});
 
 } // namespace backend

@@ -206,14 +206,15 @@ void GunEffect::OnGunIdChanged(const std::string&) {
     m_LoopAudioSource->pitch = m_EndAudioSource->pitch = clips.PitchOf(td ? td->fireRate : 0);
     // Each barrel more is heard, the first ones most. From four on the low part, which they have in common, roars below them.
     const auto barrels = float(std::max(m_GunComponent->numBarrels(), 1));
-    constexpr float c_Recorded = 4, c_LeastRoar = 4;
-    const float loudness = std::pow(barrels / c_Recorded, 0.4f);
+    constexpr float c_Recorded = 6, c_LeastRoar = 4;
+    const float loudness = std::pow(barrels / c_Recorded, 0.35f);
     m_LoopAudioSource->volume = m_Data->m_LoopAudioConfig.m_Volume * loudness;
     m_EndAudioSource->volume = m_Data->m_EndAudioConfig.m_Volume * loudness;
     m_ManyAudioSource->clip = clips.loop;
-    m_ManyAudioSource->pitch = m_LoopAudioSource->pitch * 0.85f;
-    m_ManyAudioSource->brightness = 0.3f;
-    m_ManyAudioSource->volume = barrels < c_LeastRoar ? 0 : m_LoopAudioSource->volume * barrels / 8;
+    m_ManyAudioSource->pitch = m_LoopAudioSource->pitch * 0.7f;
+    m_ManyAudioSource->brightness = 0.1f;
+    m_ManyAudioSource->volume = barrels < c_LeastRoar ? 0 : m_LoopAudioSource->volume * barrels / 6;
+    m_LoopAudioSource->brightness = 1 - 0.05f * std::min(barrels, 8.f);
 }
 void GunEffect::OnObjectHit(Collider& i_Collider, const Vector3& i_Point, const Vector3&) {
     if (!m_Data || Clock::time - m_LastHitTimestamp < double(m_MaxInterval)) return;

@@ -11,7 +11,7 @@ namespace {
 
 struct Heard {
     double loudness = 0; // dB, of whatever
-    double low = 0;      // the share of what is below some 250 Hz
+    double low = 0;      // the share of what is below some 50 Hz
 };
 Heard Fire(int i_Barrels) {
     PilotWorld world(nullptr);
@@ -20,22 +20,26 @@ Heard Fire(int i_Barrels) {
         i_Barrels));
     Aircraft& aircraft = world.Launch("fumk2", "west", {0, 900, 0}, {}, 100, AiMode::Disabled);
     Destroy(aircraft.GetComponent<AircraftAudio>()); // its engine
-    SceneObject::Make("Ears", &aircraft.object())->AddComponent<AudioListener>();
+    SceneObject* ears = SceneObject::Make("Ears", &aircraft.object());
+    ears->transform().SetLocalPosition({0, 0, -100}); // nearer the device holds back what is too loud
+    ears->AddComponent<AudioListener>();
     auto fire = [&](float i_Seconds) {
         for (int i = 0; i < int(i_Seconds * 50); ++i) {
             aircraft.gunsComponent()->rawActions().SetMachineGunsFire(true);
             world.Run(1);
         }
     };
+    Audio::StartRecording();
     fire(0.5f);
     Audio::TakeRecording();
     fire(2);
     const auto recording = Audio::TakeRecording();
+    Audio::Close();
     double all = 0, low = 0, below = 0;
     const auto& samples = recording->samples();
     for (size_t i = 0; i + 1 < samples.size(); i += 2) {
         const double sample = samples[i];
-        below += (sample - below) * 0.035;
+        below += (sample - below) * 0.0071;
         all += sample * sample;
         low += below * below;
     }
@@ -47,7 +51,7 @@ TEST(GunEffect, MoreBarrelsAreLouderAndDeeper) {
     EXPECT_GT(four.loudness, one.loudness + 4);
     EXPECT_GT(eight.loudness, four.loudness + 1.5);
     EXPECT_LT(eight.loudness, one.loudness + 12);
-    EXPECT_GT(eight.low, 1.15 * one.low);
+    EXPECT_GT(eight.low, 1.3 * one.low);
 }
 
 } // namespace

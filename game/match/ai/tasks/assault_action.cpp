@@ -132,7 +132,7 @@ private:
     }
     int ArmamentToLaunch() {
         m_Bombing.impact = {};
-        if (m_Bombing.HasLaunchedEnough()) return -1;
+        if (m_Bombing.HasLaunchedEnough() || m_bWillNosedive != m_bNosedive) return -1; // who will dive waits for it
         m_Bombing.AimBomb(targetTransform()->position(), data->precision);
         return m_Bombing.impact.bHits || (m_bNosedive && IsRocketAimed()) ? m_Bombing.selection : -1;
     }

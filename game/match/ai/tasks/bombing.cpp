@@ -25,9 +25,10 @@ void Bombing::End() {
     m_Armaments = nullptr;
 }
 void Bombing::Plan(const SceneObject* i_Target, float i_DamageTolerance, const AircraftAI* i_Pilot) {
-    static const float c_Worst = getenv("WORST") ? std::atof(getenv("WORST")) : 320, c_Power = getenv("POWER") ? std::atof(getenv("POWER")) : 2;
-    m_Late = i_Pilot ? c_Worst * std::pow(1 - i_Pilot->aiSkill(), c_Power) * Random::Shared().Range(-1.f, 1.f) : 0;
-    m_TargetHealth = m_PredictedDamage = 0;
+    constexpr float c_Worst = 100; // m
+    const float clumsiness = i_Pilot ? 1 - i_Pilot->aiSkill() : 0;
+    m_Late = c_Worst * clumsiness * clumsiness * Random::Shared().Range(-1.f, 1.f);
+    m_TargetHealth = m_PredictedDamage = m_Distance = 0;
     const auto* health = i_Target ? i_Target->GetComponent<EntityHealth>() : nullptr;
     if (!health) return;
     const UnitGroup* group = UnitManager::GetUnitGroupByUnitMain(i_Target->GetComponent<Unit>());
@@ -43,9 +44,14 @@ void Bombing::AimBomb(const Vector3& i_Target, float i_Precision) {
     if (!AircraftAIUtils::HasAvailableBombs(m_Armaments.get(), selection)) return;
     impact.bKnown = AircraftAIUtils::ComputeBombImpactPoint(m_Armaments.get(), selection, impact.point, minRadius,
                                                             maxRadius, damage);
+    constexpr float c_Near = 0.3f; // of the hit: nobody does better
     impact.radius = Lerp(minRadius, maxRadius, i_Precision);
+    // It falls where it comes nearest to the place that he takes for the right one.
     const Vector3 seen = i_Target + AircraftAIUtils::ComputeForwardOnGround(&m_Armaments->transform()) * m_Late;
-    impact.bHits = impact.bKnown && AircraftAIUtils::IsWithinOnGround(impact.point, seen, impact.radius);
+    const float distance = AircraftAIUtils::ComputeDistanceOnGround(impact.point, seen);
+    const bool bWasNearer = distance > std::exchange(m_Distance, distance);
+    impact.bHits =
+        impact.bKnown && (distance < c_Near * impact.radius || (bWasNearer && distance < std::max(maxRadius, minRadius)));
 }
 void Bombing::OnArmamentLaunched(Armament& i_Armament) {
     if (auto* bomb = dynamic_cast<ArmamentBomb*>(&i_Armament); bomb && impact.bHits)

@@ -35,7 +35,7 @@ public:
 private:
     void OnArmamentLaunched(Armament& i_Armament);
     Ref<Armaments> m_Armaments;
-    float m_TargetHealth = 0, m_PredictedDamage = 0, m_Late = 0;
+    float m_TargetHealth = 0, m_PredictedDamage = 0, m_Late = 0, m_Distance = 0;
 };
 
 } // namespace game
