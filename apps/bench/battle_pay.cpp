@@ -43,10 +43,8 @@ struct PaidPlayer {
         game::PlayerResults& player = results.GetOrAddTeam("west").GetOrAddPlayer(id);
         player.counts.destroyedAircrafts = 4;
         player.GetOrAddAircraft("fumk2").counts.destroyedAircrafts = 4;
-        Ask("EndBattleClient", Json::Object({{"matchId", match},
-                                             {"mST", began},
-                                             {"mET", now.unixSeconds()},
-                                             {"res", results.ToJson()}}));
+        Ask("EndBattleClient",
+            Json::Object({{"matchId", match}, {"mST", began}, {"mET", now.unixSeconds()}, {"res", results.ToJson()}}));
     }
 };
 
@@ -59,7 +57,9 @@ void CollectBattle(benchmark::State& state) {
         player.Ask("CollectBattle", Json::Object());
     }
 }
-BENCHMARK(CollectBattle)->Name("a match is paid, and counted for all that it counts for")->Unit(benchmark::kMicrosecond);
+BENCHMARK(CollectBattle)
+    ->Name("a match is paid, and counted for all that it counts for")
+    ->Unit(benchmark::kMicrosecond);
 
 void WholeBattle(benchmark::State& state) {
     PaidPlayer player;

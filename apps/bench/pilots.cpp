@@ -80,7 +80,8 @@ void Minds(benchmark::State& state) {
     for (auto _ : state) {
         auto begin = std::chrono::steady_clock::now();
         for (int i = 0; i < c_Times; ++i)
-            for (game::Aircraft* aircraft : fight.all) aircraft->GetComponent<game::AircraftAI>()->OnPrePhysicsStep(0.02f);
+            for (game::Aircraft* aircraft : fight.all)
+                aircraft->GetComponent<game::AircraftAI>()->OnPrePhysicsStep(0.02f);
         state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count() /
                                c_Times);
         fight.Step();

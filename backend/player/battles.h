@@ -43,7 +43,7 @@ public:
 
 private:
     bool WasElsewhere(const Battle& i_Battle, int64_t i_Began); // in another match that counts
-    void WriteDocument(); // what the player sees of them
+    void WriteDocument();                                       // what the player sees of them
     Player& m_Player;
 };
 

@@ -19,7 +19,7 @@ struct FlownMatch {
     int32_t place = 0; // in his team, from 0
     int64_t ended =
         0; // s since 1970, by the backend's own clock: seasons and events take the matches that ended in them
-    int64_t until = 0;   // the same, for when he himself was out of it: all his aircraft were lost, or it ended
+    int64_t until = 0; // the same, for when he himself was out of it: all his aircraft were lost, or it ended
     int32_t seconds = 0, lostAircrafts = 0;
     int32_t wavesCleared = 0; // by his team
     bool bComrade = false;    // somebody of his lobby flew beside him

@@ -63,7 +63,9 @@ struct PilotWorld : TestWorld {
         aircraft->machinePilot()->SetAiMode(i_Mode);
         return *aircraft;
     }
-    BehaviorTree& TreeOf(const Aircraft& i_Aircraft) { return *i_Aircraft.GetComponent<AircraftAI>()->aiModeEntry()->behaviorTree(); }
+    BehaviorTree& TreeOf(const Aircraft& i_Aircraft) {
+        return *i_Aircraft.GetComponent<AircraftAI>()->aiModeEntry()->behaviorTree();
+    }
     template <class F>
     bool Within(float i_Seconds, F i_Happens) {
         for (int i = 0; i < int(i_Seconds * 50); ++i, Run())

@@ -2,8 +2,8 @@
 
 #include "engine/objects/fields.h"
 #include "engine/render/camera.h"
-#include "game/match/ai/aircraft_ai_utils.h"
 #include "game/match/ai/aim_assist.h"
+#include "game/match/ai/aircraft_ai_utils.h"
 #include "game/match/aircraft/aircraft_physics.h"
 #include "game/match/aircraft/prediction.h"
 #include "game/match/combat/unit.h"

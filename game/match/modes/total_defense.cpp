@@ -1,9 +1,9 @@
 #include "game/match/modes/total_defense.h"
 
 #include "game/common/bundle_names.h"
+#include "game/match/ai/aim_assist.h"
 #include "game/match/ai/aircraft_ai.h"
 #include "game/match/ai/tasks/aircraft_action.h"
-#include "game/match/ai/aim_assist.h"
 #include "game/match/aircraft/aircraft_manager.h"
 #include "game/match/combat/map_references.h"
 #include "game/match/modes/ground_targets.h"

@@ -3,15 +3,15 @@
 #include "engine/text/log.h"
 #include "game/match/ai/aircraft_ai_utils.h"
 #include "game/match/ai/ground_attack_utils.h"
-#include "game/match/team/bot_ai.h"
-#include "game/match/team/mission_ai.h"
-#include "game/match/team/squad_ai.h"
-#include "game/match/team/team_ai_utility.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/aircraft/physics_utils.h"
 #include "game/match/combat/armaments.h"
 #include "game/match/combat/control_point.h"
 #include "game/match/combat/ground_target.h"
+#include "game/match/team/bot_ai.h"
+#include "game/match/team/mission_ai.h"
+#include "game/match/team/squad_ai.h"
+#include "game/match/team/team_ai_utility.h"
 
 #include <span>
 

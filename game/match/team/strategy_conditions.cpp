@@ -1,10 +1,10 @@
 #include "game/match/team/strategy_conditions.h"
 
 #include "engine/text/log.h"
-#include "game/match/team/team_ai_utility.h"
 #include "game/match/combat/control_point.h"
 #include "game/match/combat/ground_target.h"
 #include "game/match/rules/game_mode.h"
+#include "game/match/team/team_ai_utility.h"
 
 namespace game {
 

@@ -3,12 +3,12 @@
 #include "engine/text/log.h"
 #include "engine/text/text.h"
 #include "game/match/ai/aircraft_ai.h"
-#include "game/match/team/match_team_ai.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/combat/control_point.h"
 #include "game/match/combat/ground_target.h"
 #include "game/match/combat/unit_group_spawner.h"
 #include "game/match/rules/match_world.h"
+#include "game/match/team/match_team_ai.h"
 #include "game/titledata/match/ai_settings.h"
 #include "game/titledata/match/units.h"
 

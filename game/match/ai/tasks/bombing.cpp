@@ -50,8 +50,8 @@ void Bombing::AimBomb(const Vector3& i_Target, float i_Precision) {
     const Vector3 seen = i_Target + AircraftAIUtils::ComputeForwardOnGround(&m_Armaments->transform()) * m_Late;
     const float distance = AircraftAIUtils::ComputeDistanceOnGround(impact.point, seen);
     const bool bWasNearer = distance > std::exchange(m_Distance, distance);
-    impact.bHits =
-        impact.bKnown && (distance < c_Near * impact.radius || (bWasNearer && distance < std::max(maxRadius, minRadius)));
+    impact.bHits = impact.bKnown &&
+                   (distance < c_Near * impact.radius || (bWasNearer && distance < std::max(maxRadius, minRadius)));
 }
 void Bombing::OnArmamentLaunched(Armament& i_Armament) {
     if (auto* bomb = dynamic_cast<ArmamentBomb*>(&i_Armament); bomb && impact.bHits)

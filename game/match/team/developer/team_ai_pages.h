@@ -3,8 +3,8 @@
 #pragma once
 
 #include "engine/ui/scroll.h"
-#include "game/match/team/match_team_ai.h"
 #include "game/match/rules/match_page.h"
+#include "game/match/team/match_team_ai.h"
 
 namespace game {
 
