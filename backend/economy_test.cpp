@@ -2,14 +2,18 @@
 #include "backend/simulated_player.h"
 #include "engine/random/random.h"
 #include "engine/text/log.h"
+#include "game/economy/daily_tasks.h"
 #include "game/economy/rewards.h"
 #include "game/economy/tiers.h"
 #include "game/economy/upgrades.h"
+#include "game/meta/achievements.h"
 #include "game/player/hangar.h"
 #include "game/player/statistics.h"
 #include "game/userdata/hangar/slots.h"
 #include "game/userdata/hangar/tiers.h"
 #include "game/userdata/match/results.h"
+#include "game/userdata/match/safe_match.h"
+#include "game/userdata/profile/daily_tasks.h"
 #include "game/userdata/store/chests.h"
 #include "game/userdata/store/currencies.h"
 
@@ -54,6 +58,11 @@ protected:
         add("wheels", p.Get<PUD_WheelEvents>());
         add("offers", p.Get<PUD_Offers>());
         add("trade", p.Get<PUD_TradeShops>());
+        add("tasks", p.Get<PUD_DailyTasks>());
+        add("achievements", p.Get<PUD_Achievements>());
+        add("gifts", p.Get<PUD_RetentionCalendar>());
+        add("pass", p.Get<PUD_BattlePass>());
+        add("safe match", p.Get<PUD_SafeMatch>());
         for (const auto& aircraft : p.Title<PTD_AircraftsPurchase>()) {
             add(aircraft->id + " depot", p.Depot(aircraft->id));
             add(aircraft->id + " equip", p.Equip(aircraft->id));
@@ -104,15 +113,30 @@ TEST_F(Economy, ThePlayerIsTheSameOnBothSidesWhateverHeDoes) {
             constexpr const char* c_Chests[] = {"", "trade_small", "trade_medium", "trade_big"};
             return {"trade", player.BuyTradeShopChest(c_Chests[random.Range(0, 4)])};
         }
+        if (i_Action == 15) return {"deal tasks", player.DealTasks()};
+        if (i_Action < 18) {
+            const std::vector<PUD_DailyTask>& tasks = GamePlayFab::Get<PUD_DailyTasks>()->tasks;
+            const std::string id = tasks.empty() ? "" : tasks[size_t(random.Range(0, int(tasks.size())))].id;
+            const bool bDone = DailyTasksUtility::IsDailyTaskCompleted(id);
+            return bDone ? std::pair("take task", player.TakeTask(id)) : std::pair("change task", player.ChangeTask(id));
+        }
+        if (i_Action == 18) {
+            const auto& all = *GamePlayFab::Get<PTD_Achievements>();
+            return {"achievement", player.ClaimAchievement(all.GetEntryByIndex(random.Range(0, all.entriesCount()))->id)};
+        }
+        if (i_Action == 19) return {"gift", player.ClaimGift()};
+        if (i_Action == 20) return {"activities", player.RefreshActivities()};
+        if (i_Action == 21) return {"pass", player.ClaimOfPass(Format("step_{0}", random.Range(1, 12)), random.Range(0, 2))};
+        if (i_Action == 22) return {"premium pass", player.BuyPass(random.Range(0, 2))};
         const std::string aircraft = anyAircraft();
         const bool bCan = hangar.GetAircraftById(aircraft) && !hangar.GetSlotIdByAircraft(aircraft);
         if (bCan) player.Place(random.Range(0, hangar.slotCount()), aircraft);
         return {"place", bCan};
     };
     player.now = DateTime(2030, 1, 4, 12).As(DateTime::Kind::Utc); // a weekend begins
-    for (int step = 0; step < 1000; ++step) {
+    for (int step = 0; step < 1800; ++step) {
         if (step % 20 == 0) player.LoadTitleData(); // each day has its own shops
-        const auto [action, bDone] = act(random.Range(0, 16));
+        const auto [action, bDone] = act(random.Range(0, 24));
         ++done[action + (bDone ? "" : ", refused")];
         const auto here = Holdings();
         player.Load();
@@ -139,7 +163,16 @@ TEST_F(Economy, ThePlayerIsTheSameOnBothSidesWhateverHeDoes) {
                                "offer",
                                "offer, refused",
                                "trade",
-                               "trade, refused"}) // vouchers are luck
+                               "trade, refused",
+                               "take task",
+                               "change task",
+                               "achievement",
+                               "achievement, refused",
+                               "gift",
+                               "gift, refused",
+                               "pass",
+                               "pass, refused",
+                               "premium pass"}) // vouchers are luck
         EXPECT_GT(done[action], 0) << action;
 }
 

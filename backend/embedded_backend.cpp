@@ -309,6 +309,16 @@ Json EmbeddedBackend::AcceptNothing(const std::string&, const Json& i_Request) {
 
 // --- functions
 
+void EmbeddedBackend::ChangePlayer(const std::string& i_Account,
+                                   const std::function<void(game::PlayerState&)>& i_Change) {
+    Database::Transaction transaction(m_Database);
+    Player player(m_Database, i_Account);
+    if (!player.HasDocument("Hangar")) return; // nobody plays under this name
+    Ledger state(player, m_Content);
+    i_Change(state);
+    state.Save();
+    transaction.Commit();
+}
 Json EmbeddedBackend::ExecuteCloudScript(const std::string& i_Account, const Json& i_Request) {
     const std::string& function = i_Request["FunctionName"].AsText();
     Json bare;

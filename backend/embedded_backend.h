@@ -34,6 +34,8 @@ public:
     // Whoever logs in by this word, "_" and a number is a match server of ours, and may call the functions for servers.
     void AllowDevelopers() { m_bForDevelopers = true; } // functions that give whatever is asked for; never on a host
     void SetServerSecret(const std::string& i_Secret) { m_ServerSecret = i_Secret; }
+    // What nobody has asked for by a function. The player hears of it with his next answer.
+    void ChangePlayer(const std::string& i_Account, const std::function<void(game::PlayerState&)>& i_Change);
     void SetMatchmaking(Matchmaking* i_Matchmaking) { m_Matchmaking = i_Matchmaking; } // has to outlive this
 
 private:

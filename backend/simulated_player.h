@@ -9,11 +9,13 @@
 #include "framework/backend/function_queue.h"
 #include "game/economy/aircraft_currencies.h"
 #include "game/economy/workshop.h"
+#include "game/meta/battle_pass.h"
 #include "game/meta/chests.h"
 #include "game/meta/collect_battle_result.h"
 #include "game/meta/offers.h"
 #include "game/meta/trade_shop.h"
 #include "game/meta/wheel.h"
+#include "game/meta/retention_calendar.h"
 #include "game/player/application_context.h"
 #include "game/player/hangar.h"
 #include "game/player/notifications.h"
@@ -86,7 +88,7 @@ public:
         return answer;
     }
 
-    void Fly(bool i_bWin) {
+    void Fly(bool i_bWin, const char* i_GameMode = "gm_dogfight") {
         const std::string match = "match " + std::to_string(++matches);
         const std::string me = ZoPlayFabManager::currentUserPlayFabIdMain();
         const Json participants = Json::Array({Json::Object({{"playerId", me}})});
@@ -94,7 +96,7 @@ public:
         const int64_t began = now.unixSeconds();
         now = now.AddSeconds(180);
         GameModeResults results;
-        results.gameModeId = "gm_dogfight";
+        results.gameModeId = i_GameMode;
         results.winnerTeamName = i_bWin ? "own" : "other";
         for (int other = 0; other < 9; ++other) { // as much to store and to read as in a real match
             TeamResults& team = results.GetOrAddTeam(other % 2 ? "own" : "other");
@@ -104,10 +106,22 @@ public:
         PlayerResults& player = results.GetOrAddTeam("own").GetOrAddPlayer(me);
         player.hangarSize = 2;
         player.remainingAircrafts = i_bWin ? 2 : 0;
-        player.counts.destroyedAircrafts = player.counts.destroyedEntities = i_bWin ? 3 : 1;
-        player.counts.damageDealt = 900;
-        for (const std::string& aircraft : ApplicationContext::userMain()->hangar().GetHangarAircraftIDs())
-            if (!aircraft.empty()) player.GetOrAddAircraft(aircraft).flightTime = 80;
+        CombatCounts& did = player.counts; // about as much as somebody who has learned to fly
+        did.destroyedAircrafts = i_bWin ? 3 : 1;
+        did.destroyedAircraftIds = {"i16t24", "fumk2", "blmk4"};
+        did.destroyedUnits = 3;
+        did.destroyedUnitIds = {"flak", "truck", "bunker"};
+        did.destroyedEntities = did.destroyedAircrafts + did.destroyedUnits;
+        did.damageDealt = i_bWin ? 3200 : 1500;
+        did.controlPointsConquered = 1;
+        did.numBombs = did.numRockets = 4;
+        did.metresLow = 1500;
+        for (const std::string& aircraft : ApplicationContext::userMain()->hangar().GetHangarAircraftIDs()) {
+            if (aircraft.empty()) continue;
+            AircraftResults& flown = player.GetOrAddAircraft(aircraft);
+            flown.flightTime = 80;
+            if (player.aircrafts.size() == 1) flown.counts = did; // with his best one
+        }
         const int64_t ended = now.unixSeconds();
         const Json report =
             Json::Object({{"matchId", match}, {"mST", began}, {"mET", ended}, {"res", results.ToJson()}});
@@ -184,6 +198,35 @@ public:
         const std::string id = shop ? shop->event->id : "";
         return Do(i_ChestId.empty() ? "TradeShop.openSuperChest" : "TradeShop.buyChest",
                   Json::Object({{"eventId", id}, {"chestId", i_ChestId}}))
+            .has_value();
+    }
+
+    // What waits beside the matches. False: it was refused.
+    bool DealTasks() { return Do("GetDailyTasks").has_value(); }
+    bool TakeTask(const std::string& i_Id) {
+        return Do("CollectDailyTasksRewards", Json::Object({{"ids", Json::Array({i_Id})}})).has_value();
+    }
+    bool ChangeTask(const std::string& i_Id) { return Do("ChangeDailyTask", Json::Object({{"id", i_Id}})).has_value(); }
+    bool ClaimAchievement(const std::string& i_Id) {
+        return Do("Achievements.claimStep", Json::Object({{"achievementId", i_Id}})).has_value();
+    }
+    bool ClaimGift() {
+        const int step = RetentionCalendarUtility::GetNextStep(now, LivePlayer());
+        return Do("RetentionCalendar.claimStepReward", Json::Object({{"stepToClaim", step}})).has_value();
+    }
+    bool RefreshActivities() { return Do("Activities.refresh").has_value(); }
+    bool ClaimOfPass(const std::string& i_RewardId, bool i_bPremium) {
+        return Do("BattlePass.claimRewards",
+                  Json::Object({{"battlePassId", GamePlayFab::Get<PUD_BattlePass>()->id},
+                                {"rewardId", i_RewardId},
+                                {"isPremium", i_bPremium}}))
+            .has_value();
+    }
+    bool BuyPass(bool i_bExtended) {
+        return Do("BattlePass.buyPremium",
+                  Json::Object({{"battlePassId", GamePlayFab::Get<PUD_BattlePass>()->id},
+                                {"extended", i_bExtended},
+                                {"expectedVcp", BattlePassUtility::GetPremiumPrice(i_bExtended)}}))
             .has_value();
     }
 

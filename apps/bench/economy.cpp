@@ -5,11 +5,14 @@
 #include "engine/random/random.h"
 #include "engine/text/log.h"
 #include "game/economy/skill_trees.h"
+#include "game/economy/daily_tasks.h"
 #include "game/economy/tiers.h"
 #include "game/economy/upgrades.h"
 #include "game/meta/skill_battles.h"
+#include "game/meta/achievements.h"
 #include "game/player/hangar.h"
 #include "game/userdata/hangar/tiers.h"
+#include "game/userdata/profile/daily_tasks.h"
 #include "game/userdata/store/chests.h"
 
 #include <benchmark/benchmark.h>
@@ -52,12 +55,61 @@ public:
     void Earn(int i_Silver) {
         m_Player.Do("Currencies.Debug.add", Json::Object({{"currencyId", "vcs"}, {"amount", i_Silver}}));
     }
+    // One who comes each evening: he flies, and takes what waits beside the matches.
+    void LiveDay(int i_Matches) {
+        const DateTime tomorrow = m_Player.now.AddSeconds(24 * 3600);
+        m_Player.LoadTitleData(); // passes come and go
+        m_Player.DealTasks();
+        m_Player.RefreshActivities();
+        for (int match = 0; match < i_Matches; ++match) {
+            const int32_t silver = LivePlayer().Balance("CS");
+            constexpr const char* c_Modes[] = {"gm_dogfight", "gm_koth", "gm_annihilation", "gm_totaldefense"};
+            m_Player.Fly(m_Random.Value() < 0.5f, c_Modes[m_Random.Range(0, 4)]);
+            silverOfMatches += LivePlayer().Balance("CS") - silver;
+            TakeWhatWaits();
+            LookAfterChests();
+            LookAfterHangar();
+            while (SpendOnBest()) {}
+        }
+        m_Player.now = tomorrow;
+        const BattlePass& pass = *GamePlayFab::Get<PUD_BattlePass>();
+        const PTD_BattlePass::Segment* segment = BattlePassUtility::GetSegment();
+        if (pass.id != m_Pass) {
+            m_Pass = pass.id;
+            m_DaysOfPass = 0;
+        }
+        ++m_DaysOfPass;
+        if (segment && pass.points >= segment->GetLastPoints() && !passEndedOn) passEndedOn = m_DaysOfPass;
+    }
+    int64_t silverOfMatches = 0, silverBeside = 0, goldBeside = 0;
+    int passEndedOn = 0; // day of a pass on which its last step was reached first; 0: never
+
     int firstUpgrade = 0, firstSkill = 0;
     std::map<int, int> trees, drawnTrees; // by tier: the match after which all of it was unlocked, and at its best
     std::vector<int> aircraftAt, tierAt;  // the match after which it came
     int longestPause = 0;                 // matches without anything new
 
 private:
+    void TakeWhatWaits() {
+        const int32_t silver = LivePlayer().Balance("CS"), gold = LivePlayer().Balance("CP");
+        for (const PUD_DailyTask& task : std::vector(GamePlayFab::Get<PUD_DailyTasks>()->tasks))
+            if (DailyTasksUtility::IsDailyTaskCompleted(task.id)) m_Player.TakeTask(task.id);
+        for (const auto& achievement : AchievementsUtility::SelectAchievements(AchievementState::Redeemable))
+            m_Player.ClaimAchievement(achievement->id);
+        if (RetentionCalendarUtility::IsAccessible() && RetentionCalendarUtility::IsStepClaimable(m_Player.now))
+            m_Player.ClaimGift();
+        if (const PTD_BattlePass::Segment* segment = BattlePassUtility::GetSegment())
+            for (const PTD_BattlePass::Step& step : segment->rewards) {
+                const BattlePass& own = *GamePlayFab::Get<PUD_BattlePass>();
+                if (step.pointsToUnlock <= own.points && !own.IsClaimed(step.id, false))
+                    m_Player.ClaimOfPass(step.id, false);
+            }
+        silverBeside += LivePlayer().Balance("CS") - silver;
+        goldBeside += LivePlayer().Balance("CP") - gold;
+    }
+    std::string m_Pass;
+    int m_DaysOfPass = 0;
+
     void LookAfterChests() {
         int slot = 0;
         const auto count = int(GamePlayFab::Get<PUD_Chests>()->slots.size());
@@ -190,13 +242,37 @@ void Pace(benchmark::State& state) {
 }
 BENCHMARK(Pace)->Name("economy: 20 players, 200 matches each")->Unit(benchmark::kSecond)->Iterations(1);
 
+// What tasks, gifts and passes bring to those who come each day.
+void EachDay(benchmark::State& state) {
+    constexpr int c_Players = 3, c_Days = 56;
+    LogCapture silence;
+    for (auto _ : state)
+        for (const int perDay : {1, 5, 15})
+            for (int number = 1; number <= c_Players; ++number) {
+                silence.lines.clear();
+                Spender spender(std::make_shared<EmbeddedBackend>(":memory:", "content/documents"), number);
+                for (int day = 0; day < c_Days; ++day) spender.LiveDay(perDay);
+                fmt::print("  {:>2} matches a day: last step of a pass on day {}, {} gold beside and {} left, silver "
+                           "beside the matches {} %\n",
+                           perDay, spender.passEndedOn ? std::to_string(spender.passEndedOn) : "-", spender.goldBeside,
+                           LivePlayer().Balance("CP"),
+                           spender.silverBeside * 100 / std::max<int64_t>(spender.silverOfMatches, 1));
+            }
+}
+BENCHMARK(EachDay)->Name("economy: 8 weeks with tasks, gifts and passes")->Unit(benchmark::kSecond)->Iterations(1);
+
 // The backend's work for a whole match, begun, reported and paid, beside as many calls that change nothing.
 struct Veteran {
     LogCapture silence;
-    SimulatedPlayer player{std::make_shared<EmbeddedBackend>(":memory:", "content/documents")};
-    Veteran() {
+    std::shared_ptr<EmbeddedBackend> backend = std::make_shared<EmbeddedBackend>(":memory:", "content/documents");
+    SimulatedPlayer player{backend};
+    explicit Veteran(bool i_bTasks = true) {
+        if (!i_bTasks) backend->ChangeDocument(PTD_Achievements::c_Key, Json::Array());
         player.Login("veteran");
         for (int match = 0; match < 500; ++match) player.Fly(match % 2 == 0);
+        if (!i_bTasks) return;
+        player.DealTasks();
+        player.RefreshActivities(); // a pass begins
     }
 };
 void MatchPaid(benchmark::State& state) {
@@ -207,6 +283,16 @@ void MatchPaid(benchmark::State& state) {
     }
 }
 BENCHMARK(MatchPaid)->Name("economy: a match paid after 500 others")->Unit(benchmark::kMicrosecond);
+void MatchPaidWithoutTasks(benchmark::State& state) { // no achievement, no daily task and no pass counts it
+    Veteran veteran(false);
+    for (auto _ : state) {
+        veteran.silence.lines.clear();
+        veteran.player.Fly(true);
+    }
+}
+BENCHMARK(MatchPaidWithoutTasks)
+    ->Name("economy: a match paid after 500 others, without tasks")
+    ->Unit(benchmark::kMicrosecond);
 void ThreeEmptyCalls(benchmark::State& state) {
     Veteran veteran;
     for (auto _ : state) {

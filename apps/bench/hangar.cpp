@@ -45,15 +45,24 @@ void Open(benchmark::State& state) {
         show();
     }
 }
-void HomeFrame(benchmark::State& state, bool i_bWithScreens) { // the hangar alone, and with all that lies over it
+// The hangar alone, and with all that lies over it: few buttons at level 1, all of them for who has come far.
+void HomeFrame(benchmark::State& state, int i_Level) {
     LogCapture silence;
-    SimulatedPlayer player(std::make_shared<EmbeddedBackend>(":memory:", "content/documents"));
+    const auto backend = std::make_shared<EmbeddedBackend>(":memory:", "content/documents");
+    backend->AllowDevelopers();
+    SimulatedPlayer player(backend);
     player.Login("device");
+    if (i_Level > 1) {
+        for (int match = 0; match < 3; ++match) player.Fly(true);
+        player.Do("PlayerLevel.Debug.levelUpTo", Json::Object({{"targetLevel", i_Level}}));
+        player.DealTasks();
+        player.RefreshActivities();
+    }
     framework::UIManagerSettings settings;
     framework::UIManager::InitializeMain(&settings);
     Scenes::Load("Client_Hangar");
     auto show = [](framework::UIContent* i_Screen) { i_Screen->ShowImmediate(); };
-    if (i_bWithScreens) {
+    if (i_Level > 0) {
         show(framework::UIManager::GetOrLoadContentByTypeMain<UIContent_Hangar>());
         show(framework::UIManager::GetOrLoadContentByTypeMain<UIContent_MainMenu>());
         show(framework::UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>());
@@ -63,8 +72,11 @@ void HomeFrame(benchmark::State& state, bool i_bWithScreens) { // the hangar alo
     Allocations allocations(state);
     for (auto _ : state) Loop::Frame();
 }
-BENCHMARK_CAPTURE(HomeFrame, plain, false)->Name("hangar, a frame without screens")->Unit(benchmark::kMicrosecond);
-BENCHMARK_CAPTURE(HomeFrame, home, true)->Name("hangar, a frame of the home screen")->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(HomeFrame, plain, 0)->Name("hangar, a frame without screens")->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(HomeFrame, home, 1)->Name("hangar, a frame of the home screen")->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(HomeFrame, full, 12)
+    ->Name("hangar, a frame of the home screen with all buttons")
+    ->Unit(benchmark::kMicrosecond);
 BENCHMARK(Open<UIContent_TechTree>)->Name("hangar, open the tech tree")->Unit(benchmark::kMillisecond);
 BENCHMARK(Open<UIContent_Aircraft>)->Name("hangar, open an aircraft")->Unit(benchmark::kMillisecond);
 BENCHMARK(Open<UIContent_AircraftEquipment>)->Name("hangar, open its engines")->Unit(benchmark::kMillisecond);

@@ -49,6 +49,7 @@ int main(int argc, char** argv) {
             pictures::DrawMap(path, target(path.substr(0, path.size() - 5) + "picture", ".jpg"));
     if (wanted("events")) pictures::DrawEvents(target("remote/assets/events/milestone", ""));
     if (wanted("ui/layouts")) pictures::DrawLayouts(target("ui/layouts", ""));
+    if (wanted("ui/passes")) pictures::DrawPasses(target("ui/passes", ""));
     for (const std::string& path : Assets::List("aircraft", ".xml"))
         if (wanted(path) && path.ends_with("/shape")) {
             const std::string folder = path.substr(0, path.size() - 5);

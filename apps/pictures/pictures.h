@@ -35,6 +35,9 @@ void DrawLayouts(const std::string& i_Folder);
 // What the pages of events show behind everything: a folder for each theme. Needs an open window.
 void DrawEvents(const std::string& i_Folder);
 
+// What each pass shows behind its rewards, by its theme. Needs an open window.
+void DrawPasses(const std::string& i_Folder);
+
 // A file for each country, by its code.
 void DrawFlags(const std::string& i_Folder);
 

@@ -90,6 +90,10 @@ void AddInterface(Recipes& r) {
     r.emplace_back("ui_reward", [] {
         return Bells({{0, C5}, {0.08, E5}, {0.16, G5}, {0.24, C6}, {0.4, E6}}, 0.28, 0.5);
     });
+    // What waited for the player is taken: a task, a step of the pass, a gift.
+    r.emplace_back("ui_taken_task", [] { return Bells({{0, C6}, {0.07, G6}}, 0.14, 0.4); });
+    r.emplace_back("ui_taken_step", [] { return Bells({{0, G5}, {0.07, C6}, {0.14, E6}}, 0.16, 0.4); });
+    r.emplace_back("ui_taken_gift", [] { return Bells({{0, E6}, {0.06, C6}, {0.12, E6}, {0.2, G6}}, 0.2, 0.4); });
     r.emplace_back("ui_victory", [] { return Bells({{0, G5}, {0.12, C6}, {0.24, E6}, {0.24, G6}}, 0.4, 0.5); });
     r.emplace_back("ui_rank_up", [] {
         return Bells({{0, C5}, {0.11, G5}, {0.22, C6}, {0.36, E6}, {0.36, G6}, {0.62, C6}}, 0.45, 0.5);

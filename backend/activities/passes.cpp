@@ -24,7 +24,7 @@ static const ActivityKind s_Passes("passes", [](ActivityNews& io_News, Call& cal
         if (!io_News.MayEnd(oldEnd, call)) return; // his last match may still bring something
         std::vector<Reward> rewards = BattlePassUtility::TakeUnclaimed(call.state);
         for (Reward& reward : rewards)
-            reward.source.customData = Json::Object({{"battlePass", own.id}}); // shown together
+            reward.source.customData = Json::Object({{"battlePass", own.id}}); // shown together, under its name
         if (const Json granted = GrantAll(rewards, call); granted.size()) call.extra.Set("GrantedRewards", granted);
         call.state.Get<PUD_BattlePass>().Update({});
     }

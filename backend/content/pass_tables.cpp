@@ -5,7 +5,9 @@
 
 namespace backend {
 
-static Json RewardOf(const std::string& i_Text, int i_SilverFactor) { // "vcs:300"; a number alone would say nothing
+// "vcs:300"; a number alone would say nothing.
+static Json RewardOf(const std::string& i_Text, int i_SilverFactor, const char* i_Theme = "") {
+    if (i_Text == "avatar") return Json::Object({{"type", "Avatar"}, {"id", i_Theme}, {"amount", 1}});
     const std::vector<std::string> parts = Split(i_Text, ':');
     int amount = 0;
     ReadNumber(parts.back(), amount);
@@ -34,8 +36,8 @@ static const TableDocument s_Passes("BattlePasses", "battle_pass", [](const Tabl
             for (const Table::Row& row : i_Table.rows()) {
                 Json step = Json::Object({{"id", "step_" + row.Text("step")},
                                           {"pointsToUnlock", int(row.Number("step")) * c_PointsPerStep}});
-                if (row.Has("free")) step.Set("reward", RewardOf(row.Text("free"), tier.silver));
-                if (row.Has("premium")) step.Set("premiumReward", RewardOf(row.Text("premium"), tier.silver));
+                if (row.Has("free")) step.Set("reward", RewardOf(row.Text("free"), tier.silver, theme));
+                if (row.Has("premium")) step.Set("premiumReward", RewardOf(row.Text("premium"), tier.silver, theme));
                 rewards.Append(step);
             }
             for (const char* group : {"daily", "weekly", "battles"})
@@ -70,7 +72,9 @@ static const TableDocument s_Pools("BattlePassTasksPools", "battle_pass_tasks", 
                                         {"conditions", conditions}});
         auto [pool, bNew] = pools.emplace(row.Text("pool"), Json());
         if (bNew) pool->second = Json::Array();
-        pool->second.Append(Json::Object({{"task", task}, {"premium", row.Text("side") == "premium"}}));
+        pool->second.Append(Json::Object({{"task", task},
+                                           {"premium", row.Text("side") == "premium"},
+                                           {"canUseAdsToComplete", row.Text("pool") == "daily"}}));
     }
     Json document = Json::Array();
     for (const auto& [id, tasks] : pools) document.Append(Json::Object({{"id", id}, {"tasks", tasks}}));

@@ -1,5 +1,4 @@
-// The rows of daily tasks and achievements: the tables say what is asked, and
-// here stands what it brings.
+// The rows of daily tasks and achievements: the tables say what is asked, and here stands what it brings.
 #include "backend/content/table_document.h"
 #include "engine/text/errors.h"
 #include "engine/text/text.h"
@@ -19,6 +18,8 @@ static const TableDocument s_DailyTasks("DailyTasks", "daily_tasks", [](const Ta
         for (const Stage& stage : c_Stages) {
             const bool bGold = row.Text("pays") == "gold";
             const int target = int(row.Number(stage.name));
+            const int window = int(row.Number("window"));
+            const int films = window ? 0 : c_Films; // what it adds would be gone after the next battle
             rows.Append(Json::Object({{"id", row.Text("id") + "_" + stage.name},
                                       {"mnl", stage.fromLevel},
                                       {"Mxl", stage.toLevel},
@@ -28,12 +29,12 @@ static const TableDocument s_DailyTasks("DailyTasks", "daily_tasks", [](const Ta
                                       {"MxCP", bGold ? stage.gold : 0},
                                       {"mnCh", c_OtherTask},
                                       {"MxCh", c_OtherTask},
-                                      {"mnAC", c_Films},
-                                      {"MxAC", c_Films},
+                                      {"mnAC", films},
+                                      {"MxAC", films},
                                       {"mnRV", target},
                                       {"MxRV", target},
                                       {"t", row.Text("type")},
-                                      {"sN", int(row.Number("window"))},
+                                      {"sN", window},
                                       {"con", row.Has("class") ? row.Text("class") : "none"}}));
         }
     return rows;

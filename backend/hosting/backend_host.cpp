@@ -6,6 +6,7 @@
 #include "engine/web/web.h"
 #include "framework/backend/hosted_backend.h"
 #include "framework/runtime/static_configuration.h"
+#include "game/meta/safe_match.h"
 #include "game/titledata/match/matchmaking.h"
 
 #include <cstring>
@@ -44,6 +45,9 @@ game::GeoMapCoord BackendHost::where() const {
 void BackendHost::Work(int i_Milliseconds) {
     m_Server.Work(i_Milliseconds);
     m_Matchmaking.Step(Clock::realtime());
+    for (const std::string& player : m_Matchmaking.TakeAbsent()) // others have waited for him in vain
+        m_Backend.ChangePlayer(
+            player, [](game::PlayerState& p) { game::SafeMatchUtility::AddForcedOfflineBattles(1, p); });
     if (std::exchange(m_PlacesTold, m_Matchmaking.places.changes()) != m_Matchmaking.places.changes())
         m_Backend.ChangeDocument(game::PTD_AwsGameLiftSetup::c_Key, m_Matchmaking.places.Document(m_OwnPlaces));
 }

@@ -98,6 +98,13 @@ void Matchmaking::MatchIsActive(const std::string& i_GameSession) {
 }
 void Matchmaking::HasCome(const std::string& i_PlayerId) {
     m_Expected.erase(i_PlayerId);
+    m_Missed.erase(i_PlayerId);
+}
+void Matchmaking::CountMissed(const std::string& i_PlayerId) {
+    if (m_Missed.erase(i_PlayerId))
+        m_Absent.push_back(i_PlayerId);
+    else
+        m_Missed[i_PlayerId] = m_Now;
 }
 
 // --- matches
@@ -119,7 +126,12 @@ void Matchmaking::Step(double i_Now) {
     Release([&](const ReadyServer& ready) {
         return m_Now - ready.since > c_ServerWait || !places.Find(ready.server.place);
     });
-    std::erase_if(m_Expected, [&](const auto& entry) { return m_Now - entry.second.since > c_Missed; });
+    std::erase_if(m_Missed, [&](const auto& entry) { return m_Now - entry.second > c_Longest; });
+    std::erase_if(m_Expected, [&](const auto& entry) {
+        const bool bMissed = m_Now - entry.second.since > c_Missed;
+        if (bMissed) CountMissed(entry.first);
+        return bMissed;
+    });
     Gather();
     // Who found no server in time plays at home; a match that nobody waits for would only keep a server from others.
     std::erase_if(m_Matches, [this](const auto& match) { return !match->server && !IsAwaited(*match); });
@@ -129,7 +141,7 @@ void Matchmaking::Step(double i_Now) {
         if (m_Now - match->given < c_ServerTime && places.Runs(match->server->place, match->server->name)) continue;
         Log::Warning("The server {} did not take its match: another one will", match->server->name);
         match->server.reset();
-        for (const auto& [player, address] : match->addresses) HasCome(player); // there was nothing to come to
+        for (const auto& [player, address] : match->addresses) m_Expected.erase(player); // there was nothing to come to
     }
     std::erase_if(m_Matches, [](const auto& match) { return match->bActive; }); // its players still hold it
 }

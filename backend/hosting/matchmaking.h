@@ -61,6 +61,8 @@ public:
     void ServerIsGone(const std::string& i_Name);
     void MatchIsActive(const std::string& i_GameSession); // its server waits for the players
     void HasCome(const std::string& i_PlayerId);          // to the match that was found for him
+    // Who has twice in a row not come to such a match; each is named once.
+    std::vector<std::string> TakeAbsent() { return std::exchange(m_Absent, {}); }
 
     static constexpr double c_Patience = 8;    // s until a match begins with those who are there
     static constexpr double c_Silence = 6;     // s after which one that does not ask gets no match: he may have gone
@@ -123,6 +125,9 @@ private:
     std::vector<ReadyServer> m_Ready;
     std::vector<Session> m_Sessions;
     std::map<std::string, Expected> m_Expected; // players who have not come yet
+    std::map<std::string, double> m_Missed;     // players who did not come to their last match, since then
+    std::vector<std::string> m_Absent;
+    void CountMissed(const std::string& i_PlayerId);
 };
 
 } // namespace backend

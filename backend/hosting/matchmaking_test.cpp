@@ -141,6 +141,25 @@ TEST_F(MatchmakingTest, WhoNeverComesKeepsNoServerFromOthers) {
     EXPECT_NE(StatusOf(again, "rogue 0"), "SEARCHING");
 }
 
+TEST_F(MatchmakingTest, WhoTwiceDoesNotComeIsNamedOnce) {
+    auto miss = [this](const std::string& i_Player, bool i_bCome) {
+        Look(i_Player);
+        Wait(Matchmaking::c_Patience);
+        AddServer(std::to_string(brought.size()));
+        Wait(0);
+        matchmaking.MatchIsActive(brought.back().second["id"].AsText());
+        if (i_bCome) matchmaking.HasCome(i_Player);
+        Wait(Matchmaking::c_Missed + 2);
+        tickets.clear();
+        return matchmaking.TakeAbsent().size();
+    };
+    EXPECT_EQ(miss("sleeper", false), 0u);
+    EXPECT_EQ(miss("sleeper", true), 0u);
+    EXPECT_EQ(miss("sleeper", false), 0u) << "he came in between";
+    EXPECT_EQ(miss("sleeper", false), 1u);
+    EXPECT_EQ(miss("sleeper", false), 0u) << "it counts anew";
+}
+
 // Three machines lead matches for a host in the middle of Europe.
 class PlacesTest : public MatchmakingTest {
 protected:

@@ -7,8 +7,11 @@
 #include "game/meta/active_modifiers.h"
 #include "game/meta/chests.h"
 #include "game/meta/trade_shop.h"
+#include "game/meta/game_modes_utility.h"
+#include "game/meta/safe_match.h"
 #include "game/titledata/match/game_mode_rewards.h"
 #include "game/titledata/match/game_modes.h"
+#include "game/titledata/store/bonuses.h"
 #include "game/userdata/hangar/slots.h"
 #include "game/userdata/hangar/tiers.h"
 #include "game/userdata/store/chests.h"
@@ -28,6 +31,13 @@ std::shared_ptr<const PTD_GameModeRewardConfig> RewardRow(const std::string& i_M
         .GetRewardConfigByLevel(FeaturesFlagsUtility::ComputeUserState(call.state).level);
 }
 
+float PromotedSilver(const FlownMatch& i_Flown, Call& call) {
+    const DateTime ended = DateTime::Epoch() + TimeSpan::FromSeconds(double(i_Flown.ended));
+    const auto featured = GameModesUtility::GetActiveFeaturedGameMode(call.state, ended);
+    if (!featured || featured->gameModeId != i_Flown.gameModeId) return 0;
+    return BonusesUtility::GetPart(call.state.Title<PTD_Bonuses>().GetEntryById(featured->bonusId).get(), "Silver");
+}
+
 void PayMoney(const FlownMatch& i_Flown, PUD_Redeem& o_Redeem, Call& call) {
     auto row = RewardRow(i_Flown.gameModeId, call);
     if (!row) return;
@@ -40,8 +50,9 @@ void PayMoney(const FlownMatch& i_Flown, PUD_Redeem& o_Redeem, Call& call) {
     if (!i_Flown.bWon) silver *= row->defeatMultiplier;
 
     const auto more = ActiveModifiersUtility::ComputeTotal(TargetProperty::VCS, call.state, call.now);
-    o_Redeem.vcs = int32_t(std::lround(silver * (1 + more.value)));
-    o_Redeem.exp = int32_t(std::lround(float(o_Redeem.vcs) * row->expPerCurrencyMultiplier));
+    silver = std::round(silver * (1 + more.value));
+    o_Redeem.vcs = int32_t(std::lround(silver * (1 + PromotedSilver(i_Flown, call))));
+    o_Redeem.exp = int32_t(std::lround(silver * row->expPerCurrencyMultiplier));
     o_Redeem.vcsModifiedByVip = o_Redeem.expModifiedByVip = more.bFromVip;
     const auto& gold = row->victoryPremiumCurrencyRewards;
     if (i_Flown.bWon && size_t(i_Flown.place) < gold.size()) o_Redeem.vcp = gold[size_t(i_Flown.place)];
@@ -136,6 +147,7 @@ PUD_Redeem PayBattle(const Battle& i_Battle, std::vector<PUD_FightStatsItem>& o_
             {flown.counts.damageDealt, flown.counts.destroyedAircrafts, flown.counts.destroyedUnits, flown.bWon});
     }
     call.state.Get<PUD_MatchesSummary>().Change([&](MatchesSummary& o_Summary) { o_Summary.Log(redeem.bIsWin); });
+    SafeMatchUtility::Update(call.state);
     call.player.Append(PUD_Redeems::c_Key, engine::ToJson(redeem), PUD_Redeems::c_Kept);
     return redeem;
 }

@@ -8,6 +8,7 @@
 #include "game/economy/skill_tokens.h"
 #include "game/economy/skill_trees.h"
 #include "game/economy/tiers.h"
+#include "game/meta/battle_pass.h"
 #include "game/titledata/store/goods.h"
 #include "game/userdata/hangar/slots.h"
 
@@ -117,6 +118,18 @@ static Reward InSilver(int i_Amount, int i_Each, PlayerState& p) {
     return silver;
 }
 
+static bool IsExtended(const Reward& i_Pass) {
+    return i_Pass.type == Reward::Type::ExtendedPremiumBattlePass;
+}
+// Who has this pass already, or none that runs, gets what it costs.
+static Reward PassOrItsPrice(const Reward& i_Pass, PlayerState& p) {
+    if (BattlePassUtility::GetSegment(p) && BattlePassUtility::GetPremiumPrice(IsExtended(i_Pass), p) > 0) return i_Pass;
+    const BattlePassConfig& config = p.Title<PTD_BattlePassConfig>();
+    Reward gold("vcp", Reward::Type::Currency, IsExtended(i_Pass) ? config.extendedPremiumPrice : config.premiumPrice);
+    gold.customData = R"({"converted":true})";
+    return gold;
+}
+
 std::vector<Reward> Draw(const Reward& i_Reward, Call& call) {
     std::vector<Reward> drawn, unfolded;
     RewardUtility::Explode(i_Reward, unfolded, call.state);
@@ -136,6 +149,12 @@ std::vector<Reward> Draw(const Reward& i_Reward, Call& call) {
             if (!SkillTreeUtility::IsAccessible(call.state)) continue; // nobody could know yet what they are
             left = Share(reward.amount, ForTokens(reward.id, call.state), Reward::Type::SpecificSkillToken, drawn);
             if (left > 0) drawn.push_back(InSilver(left, c_SilverForToken, call.state));
+        } else if (reward.type == Reward::Type::PremiumBattlePass || IsExtended(reward)) {
+            drawn.push_back(PassOrItsPrice(reward, call.state));
+        } else if ((reward.type == Reward::Type::Avatar || reward.type == Reward::Type::AircraftSkin) &&
+                   !RewardUtility::IsGrantable(reward, call.state)) {
+            constexpr int c_SilverForKnown = 300; // themes come round again
+            drawn.push_back(InSilver(1, c_SilverForKnown, call.state));
         } else {
             drawn.push_back(reward);
         }
@@ -149,8 +168,12 @@ Json GrantAll(const std::vector<Reward>& i_Rewards, Call& call) {
     const PUD_OwnedAircraftsInfo& owned = call.state.Get<PUD_OwnedAircraftsInfo>();
     const int before = owned.count();
     for (const Reward& reward : i_Rewards)
-        for (const Reward& drawn : Draw(reward, call)) {
-            RewardUtility::GrantRewardToUser(drawn, call.state);
+        for (Reward& drawn : Draw(reward, call)) {
+            drawn.source = reward.source; // what comes from one place is shown together
+            if (drawn.type == Reward::Type::PremiumBattlePass || IsExtended(drawn))
+                BattlePassUtility::GrantPremium(IsExtended(drawn), call.state, call.now, &Between);
+            else
+                RewardUtility::GrantRewardToUser(drawn, call.state);
             granted.Append(drawn.ToJson());
         }
     // The last blueprint builds the aircraft.

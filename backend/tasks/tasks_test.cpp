@@ -181,6 +181,16 @@ TEST_F(CountedTasks, ADailyTaskIsPaidOnceAndItsPlaceWaits) {
         EXPECT_EQ(p.Get<PUD_DailyTasks>().tasks[0].id.empty(), hours < 20);
     }
 }
+TEST_F(CountedTasks, AFilmBringsATaskNearerOrPaysItTwice) {
+    Reach(2);
+    PlayerState& p = LivePlayer();
+    p.Get<PUD_DailyTasks>().Change([&](DailyTaskList& o) { o.tasks = {{.id = "kills_early"}, {.id = "kills_once_early"}}; });
+    EXPECT_THROW(DailyTasksUtility::SpeedUp("kills_once_early", p), RuleBroken) << "the next battle would undo it";
+    for (int film = 0; film < 3; ++film) DailyTasksUtility::SpeedUp("kills_early", p);
+    EXPECT_THROW(DailyTasksUtility::SpeedUp("kills_early", p), RuleBroken) << "it is done";
+    EXPECT_EQ(DailyTasksUtility::Collect({"kills_early"}, p, player.now, 2).silver, 300);
+}
+
 TEST_F(CountedTasks, AWindowLooksAtTheLastMatchesOnly) {
     PlayerState& p = LivePlayer();
     for (auto [id, amounts, bDone] : {std::tuple("kills_once_early", std::vector{1, 1, 1}, false),

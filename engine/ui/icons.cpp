@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 #include <initializer_list>
+#include <numbers>
 
 namespace engine {
 
@@ -337,6 +338,41 @@ const Icon c_Icons[] = {
          P q(std::fabs(p.x), p.y);
          return Polygon(q,
                         {{-0.1f, 0.85f}, {0.7f, 0.6f}, {0.66f, -0.05f}, {0.4f, -0.5f}, {0, -0.88f}, {-0.1f, -0.88f}});
+     }},
+    {"flag",
+     [](P p) {
+         return Join({Line(p, {-0.55f, -0.85f}, {-0.55f, 0.85f}, 0.18f),
+                      Polygon(p, {{-0.45f, 0.85f}, {0.8f, 0.42f}, {-0.45f, 0}})});
+     }},
+    {"pilot",
+     [](P p) {
+         return Join({Disc(p, {0, 0.36f}, 0.4f), std::max(Disc(p, {0, -0.98f}, 0.84f), -0.86f - p.y)});
+     }},
+    {"brush",
+     [](P p) {
+         return Join({Line(p, {0.72f, 0.72f}, {0.05f, 0.05f}, 0.24f),
+                      Polygon(p, {{-0.12f, 0.2f}, {0.2f, -0.12f}, {-0.2f, -0.62f}, {-0.86f, -0.86f}, {-0.62f, -0.2f}})});
+     }},
+    {"sun",
+     [](P p) {
+         const float angle = std::atan2(p.y, p.x), sector = std::numbers::pi_v<float> / 4;
+         const float inSector = angle - std::round(angle / sector) * sector, r = p.magnitude();
+         return Join({Disc(p, {}, 0.42f),
+                      Line({r * std::cos(inSector), r * std::sin(inSector)}, {0.66f, 0}, {0.86f, 0}, 0.16f)});
+     }},
+    {"snow",
+     [](P p) {
+         const float angle = std::atan2(p.y, p.x), sector = std::numbers::pi_v<float> / 3;
+         const float inSector = angle - std::round(angle / sector) * sector, r = p.magnitude();
+         const P q(r * std::cos(inSector), std::fabs(r * std::sin(inSector)));
+         return Join({Line(q, {0, 0}, {0.86f, 0}, 0.15f), Line(q, {0.48f, 0}, {0.72f, 0.24f}, 0.13f)});
+     }},
+    {"waves",
+     [](P p) {
+         float d = 9;
+         for (float y : {0.45f, 0.f, -0.45f})
+             d = std::min(d, std::max(std::fabs(p.y - y - 0.13f * std::sin(p.x * 6.5f)) - 0.09f, std::fabs(p.x) - 0.85f));
+         return d;
      }},
     {"tally1", Tally<1>},
     {"tally2", Tally<2>},

@@ -1,6 +1,7 @@
 #include "game/meta/battle_pass.h"
 
 #include "game/economy/features.h"
+#include "game/meta/tasks.h"
 #include "game/userdata/hangar/tiers.h"
 
 #include <algorithm>
@@ -216,19 +217,39 @@ void BattlePassUtility::BuyNextReward(const std::string& i_PassId, int32_t i_Exp
     Pay(ConvertPointsToVcp(points, p), i_ExpectedVcp, p);
     AddPoints(points, p);
 }
+void BattlePassUtility::CompleteTask(const std::string& i_PassId, const std::string& i_GroupId,
+                                     const std::string& i_TaskId, PlayerState& p) {
+    Running(i_PassId, p);
+    const PTD_BattlePassTasksPool::Task* known = GetTask(i_GroupId, i_TaskId, p);
+    Expect(known && known->bCanUseAdsToComplete, "No film does anything for this task");
+    int32_t completed = 0;
+    p.Get<PUD_BattlePass>().Change([&](BattlePass& o_Pass) {
+        for (BattlePass::TasksGroup& group : o_Pass.tasksGroups)
+            for (BattlePass::Task& own : group.tasks)
+                if (group.id == i_GroupId && own.task.id == i_TaskId && !known->task.IsCompleted(own.task))
+                    completed = TasksUtility::Advance(own.task, known->task, known->task.progressToComplete);
+    });
+    Expect(completed > 0, "The task is done, or was not dealt");
+    AddPoints(completed * known->task.pointsPerCompletion, p);
+}
 void BattlePassUtility::BuyPremium(const std::string& i_PassId, bool i_bExtended, int32_t i_ExpectedVcp, PlayerState& p,
                                    DateTime i_Now, Random i_Random) {
-    const Segment& segment = Running(i_PassId, p);
+    Running(i_PassId, p);
     const int32_t price = GetPremiumPrice(i_bExtended, p);
     Expect(price > 0, "The player has this pass");
     Pay(price, i_ExpectedVcp, p);
+    GrantPremium(i_bExtended, p, i_Now, i_Random);
+}
+void BattlePassUtility::GrantPremium(bool i_bExtended, PlayerState& p, DateTime i_Now, Random i_Random) {
+    const Segment* segment = GetSegment(p);
+    if (!segment || GetPremiumPrice(i_bExtended, p) == 0) return;
     p.Get<PUD_BattlePass>().Change([&](BattlePass& o_Pass) {
         o_Pass.premiumType = i_bExtended ? BattlePassPremiumType::Extended : BattlePassPremiumType::Default;
     });
     if (i_bExtended) {
         const int32_t steps = Own(p).rewardsAmountForExtendedPremium.value_or(
             p.Title<PTD_BattlePassConfig>().extendedPremiumStepsToAdvance);
-        const int32_t each = segment.rewards.empty() ? 0 : segment.GetLastPoints() / int32_t(segment.rewards.size());
+        const int32_t each = segment->rewards.empty() ? 0 : segment->GetLastPoints() / int32_t(segment->rewards.size());
         AddPoints(steps * each, p);
     }
     DealTasks(p, i_Now, i_Random);

@@ -34,6 +34,10 @@ void AddPoints(int32_t i_Points, PlayerState& p);
 Reward ClaimReward(const std::string& i_PassId, const std::string& i_RewardId, bool i_bPremium, PlayerState& p);
 Reward ClaimLoopReward(const std::string& i_PassId, int32_t i_ExpectedSteps, PlayerState& p);
 void BuyNextReward(const std::string& i_PassId, int32_t i_ExpectedVcp, PlayerState& p);
+void CompleteTask(const std::string& i_PassId, const std::string& i_GroupId, const std::string& i_TaskId,
+                  PlayerState& p); // for a film
+// As a reward; whoever has the smaller one gets the rest. Of use: GetPremiumPrice is above 0, and a pass runs for the player.
+void GrantPremium(bool i_bExtended, PlayerState& p, DateTime i_Now, Random i_Random);
 void BuyPremium(const std::string& i_PassId, bool i_bExtended, int32_t i_ExpectedVcp, PlayerState& p, DateTime i_Now,
                 Random i_Random);
 

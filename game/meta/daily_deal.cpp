@@ -117,8 +117,7 @@ static bool PaysGold(const std::string& i_TaskId, PlayerState& p) {
     const Definition definition = Find(i_TaskId, p);
     return definition && definition->vcp.max > 0;
 }
-// One that fits beside the others, or an empty place that asks again in an
-// hour.
+// One that fits beside the others, or an empty place that asks again in an hour.
 static PUD_DailyTask Draw(const std::vector<PUD_DailyTask>& i_Others, const std::string& i_Not, PlayerState& p,
                           DateTime i_Now, DailyTasksUtility::Random i_Random) {
     const int32_t level = FeaturesFlagsUtility::ComputeUserState(p).level;
@@ -177,8 +176,7 @@ void DailyTasksUtility::Count(const std::string& i_TaskId, int64_t i_Amount, boo
             if (task.id != i_TaskId) continue;
             const auto amount = int32_t(std::clamp<int64_t>(i_Amount, 0, INT32_MAX / 2));
             const auto window = size_t(std::max(definition->streakNumber, 0));
-            if (i_bMatch && window > 0) { // also a match that brought nothing takes
-                                          // its place in the window
+            if (i_bMatch && window > 0) { // also a match that brought nothing takes its place in the window
                 task.progress.push_back(amount);
                 while (task.progress.size() > window) task.progress.erase(task.progress.begin());
             } else if (amount > 0) {
@@ -194,13 +192,13 @@ static PUD_DailyTask* FindOwn(DailyTaskList& io_List, const std::string& i_TaskI
     return nullptr;
 }
 DailyTasksUtility::Payment DailyTasksUtility::Collect(const std::vector<std::string>& i_TaskIds, PlayerState& p,
-                                                      DateTime i_Now) {
+                                                      DateTime i_Now, int32_t i_Times) {
     Payment payment;
     Expect(!i_TaskIds.empty(), "No task is named");
     for (const std::string& id : i_TaskIds) {
         Expect(IsDailyTaskCompleted(id, p), "The task '" + id + "' is not done, or was paid");
-        payment.silver += GetSilver(id, p);
-        payment.gold += GetGold(id, p);
+        payment.silver += GetSilver(id, p) * i_Times;
+        payment.gold += GetGold(id, p) * i_Times;
         const int64_t next = i_Now.unixSeconds() + p.Title<PTD_DailyTasksConfig>().tasksRefreshInterval;
         p.Get<PUD_DailyTasks>().Change(
             [&](DailyTaskList& o_List) { *FindOwn(o_List, id) = {.refreshTimestamp = next}; });
@@ -208,6 +206,12 @@ DailyTasksUtility::Payment DailyTasksUtility::Collect(const std::vector<std::str
     p.ChangeBalance("CS", payment.silver);
     p.ChangeBalance("CP", payment.gold);
     return payment;
+}
+void DailyTasksUtility::SpeedUp(const std::string& i_TaskId, PlayerState& p) {
+    const int32_t films = GetFilms(i_TaskId, p);
+    Expect(GetPlayerDailyTask(i_TaskId, p) && films > 0, "No film does anything for this task");
+    Expect(!IsDailyTaskCompleted(i_TaskId, p), "The task is done");
+    Count(i_TaskId, (GetRefValue(i_TaskId, p) + films - 1) / films, false, p);
 }
 void DailyTasksUtility::Change(const std::string& i_TaskId, PlayerState& p, DateTime i_Now, Random i_Random) {
     const int32_t price = GetChangePrice(i_TaskId, p);

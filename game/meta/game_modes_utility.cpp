@@ -30,8 +30,8 @@ static int HighestUnlockedTier() {
     return GamePlayFab::Get<PUD_UnlockedTiers>()->highestUnlockedTier;
 }
 template <class T>
-static bool IsActive(const T& i_Entry) {
-    return DateRange(i_Entry.startDate, i_Entry.endDate).IsCompatibleWith(GameTime::utcNowMain());
+static bool IsActive(const T& i_Entry, DateTime i_When = GameTime::utcNowMain()) {
+    return DateRange(i_Entry.startDate, i_Entry.endDate).IsCompatibleWith(i_When);
 }
 
 namespace GameModesUtility {
@@ -98,11 +98,14 @@ bool CheckGameModeMinTier(const std::string& i_GameModeId, int i_Tier) {
     return mode && i_Tier >= mode->minTier;
 }
 
-PTD_FeaturedGameModes::Record GetActiveFeaturedGameMode() {
-    for (const auto& featured : *GamePlayFab::Get<PTD_FeaturedGameModes>()) {
-        if (featured->tierRange.IsCompatibleWith(HighestUnlockedTier()) && IsActive(*featured)) return featured;
-    }
+PTD_FeaturedGameModes::Record GetActiveFeaturedGameMode(PlayerState& p, DateTime i_When) {
+    const int tier = p.Get<PUD_UnlockedTiers>().highestUnlockedTier;
+    for (const auto& featured : p.Title<PTD_FeaturedGameModes>())
+        if (featured->tierRange.IsCompatibleWith(tier) && IsActive(*featured, i_When)) return featured;
     return nullptr;
+}
+PTD_FeaturedGameModes::Record GetActiveFeaturedGameMode() {
+    return GetActiveFeaturedGameMode(LivePlayer(), GameTime::utcNowMain());
 }
 PTD_GameModeVisibilities::Record GetTimeLimit(const std::string& i_GameModeId) {
     for (const auto& visibility : *GamePlayFab::Get<PTD_GameModeVisibilities>()) {
@@ -146,6 +149,18 @@ std::string GetDefaultGameModeId() {
     if (!available.empty()) return available.front()->id;
     const auto best = GamePlayFab::Get<PTD_GameModesConfig>()->GetBestEntryByApplicationVersion(RunningAppVersion());
     return best ? best->defaultGameModeId : "";
+}
+void UpdateSelectedGameMode() {
+    GameModeLocal& own = ApplicationContext::userMain()->gameModeLocal();
+    const auto featured = GetActiveFeaturedGameMode();
+    const std::string promoted = featured && IsGameModeAvailable(featured->gameModeId) ? featured->gameModeId : "";
+    const std::string followed = own.followedPromotion;
+    const bool bFollows = followed.empty() || own.gameModeId() == followed; // else he has chosen something else
+    std::string selected = own.gameModeId();
+    if (promoted != followed && bFollows) selected = promoted;
+    if (!promoted.empty() || bFollows) own.followedPromotion = promoted;
+    if (selected.empty() || !IsGameModeAvailable(selected)) selected = GetDefaultGameModeId();
+    if (selected != own.gameModeId()) own.UpdateSelectedGameMode(selected);
 }
 
 // --- what they are called ---

@@ -4,6 +4,7 @@
 //   for (const auto& mode : GameModesUtility::GetAvailableGameModes()) Show(GameModesUtility::GetGameModeName(mode->id));
 #pragma once
 
+#include "game/economy/player_state.h"
 #include "game/titledata/match/game_modes.h"
 
 namespace game::GameModesUtility {
@@ -28,6 +29,7 @@ bool CheckGameModeMinTier(const std::string& i_GameModeId, int i_Tier);
 
 // None: nothing is promoted, or the mode is not there for a limited time only.
 PTD_FeaturedGameModes::Record GetActiveFeaturedGameMode();
+PTD_FeaturedGameModes::Record GetActiveFeaturedGameMode(PlayerState& p, DateTime i_When);
 PTD_GameModeVisibilities::Record GetTimeLimit(const std::string& i_GameModeId);
 // "2d 5h" until the one or the other is over.
 std::string GetTimeLeftText(const PTD_FeaturedGameModes::Record& i_Featured);
@@ -39,6 +41,8 @@ bool IsGameModeSelectionAvailable();
 
 std::string GetSelectedGameModeId(); // the player's choice, else the promoted one, else the default
 std::string GetDefaultGameModeId();
+// A mode that is newly promoted is selected once; what is over, or was never open to the player, gives way to the default one.
+void UpdateSelectedGameMode();
 
 std::string GetGameModeName(const std::string& i_GameModeId);
 std::string GetLoadingTitle(const std::string& i_GameModeId); // on the way there: "Into the dogfight"

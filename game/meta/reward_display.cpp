@@ -70,6 +70,9 @@ std::string RewardDisplay::GetName(const UIReward& i_Reward) {
             return id.empty() ? "" : TextOr("reward_random_" + lower + "_name", "reward_random_name");
         case Type::Avatar:
             return id.empty() ? "" : TextOr("reward_avatar_" + lower + "_name", "reward_avatar_name");
+        case Type::PremiumBattlePass:
+        case Type::ExtendedPremiumBattlePass:
+            return QLocalization::Get("battle_pass_store_" + ToLower(NameOf(i_Reward.type)) + "_name");
         default:
             return "";
     }

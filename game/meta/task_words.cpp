@@ -16,7 +16,7 @@ std::span<const TaskWord> TaskWords::All() {
         {"DestroyUnit", "icon turret", {"GameMode", "AircraftClass", "Target", "Comrade", "OneMatch"}},
         {"DealDamage", "icon gun", {"GameMode", "AircraftClass", "Comrade", "OneMatch"}},
         {"UseArmament", "icon bomb", {"GameMode", "AircraftClass", "Armament", "OneMatch"}},
-        {"CapturePoint", "icon star", {"GameMode", "AircraftClass", "Comrade", "OneMatch"}},
+        {"CapturePoint", "icon flag", {"GameMode", "AircraftClass", "Comrade", "OneMatch"}},
         {"FlyLow", "icon agile", {"GameMode", "AircraftClass", "OneMatch"}},
         {"ClearWave", "icon shield", {"GameMode", "Comrade", "OneMatch"}},
         {"UpgradeItem", "icon gear", {}},

@@ -15,9 +15,13 @@ public:
         m_GameModeId = std::move(i_GameModeId);
         m_OnSelectedGameModeUpdatedEvent.Raise();
     }
-    void Clear() { m_GameModeId.clear(); }
+    void Clear() {
+        m_GameModeId.clear();
+        followedPromotion.clear();
+    }
     void Restart() { Clear(); }
     auto& onSelectedGameModeUpdatedEvent() { return m_OnSelectedGameModeUpdatedEvent.port(); }
+    std::string followedPromotion; // the promoted mode that was last selected for him
 
 private:
     std::string m_GameModeId;

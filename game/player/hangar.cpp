@@ -86,22 +86,23 @@ std::vector<Aircraft*> Hangar::GetOwnedAircrafts() const {
 }
 
 template <class F>
-Aircraft* Hangar::FindActive(F i_Test) const {
+Hangar::GunChoice Hangar::FindGun(F i_GunsOf) const {
     const auto datasets = ApplicationContext::datasetsMain();
     PlayerState& player = LivePlayer();
     for (Aircraft* aircraft : GetActiveAircrafts()) {
         const EquipmentUtility::Purse purse{player.Balance("CS"), player.Balance("CP"),
                                             AircraftCurrencyUtility::GetAircraftCards(aircraft->GetAircraftId()),
                                             AircraftCurrencyUtility::GetTokens()};
-        if (!i_Test(*datasets, aircraft->depot(), purse).empty()) return aircraft;
+        const EquipmentUtility::GunsBySocket guns = i_GunsOf(*datasets, aircraft->depot(), purse);
+        if (!guns.empty()) return {aircraft, guns.begin()->first, guns.begin()->second.front()->itemId};
     }
-    return nullptr;
+    return {};
 }
-Aircraft* Hangar::GetAircraftWithGunToBuy() const {
-    return FindActive(EquipmentUtility::GetPurchasableGuns);
+Hangar::GunChoice Hangar::FindGunToBuy() const {
+    return FindGun(EquipmentUtility::GetPurchasableGuns);
 }
-Aircraft* Hangar::GetAircraftWithGunToUpgrade() const {
-    return FindActive(EquipmentUtility::GetUpgradableGuns);
+Hangar::GunChoice Hangar::FindGunToUpgrade() const {
+    return FindGun(EquipmentUtility::GetUpgradableGuns);
 }
 
 void Hangar::ModifyHangarSlot(int i_SlotId, const std::string& i_AircraftId) {

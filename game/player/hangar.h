@@ -37,8 +37,12 @@ public:
     std::vector<Aircraft*> GetActiveAircrafts() const;   // in slots
     std::vector<Aircraft*> GetInactiveAircrafts() const; // in no slot, in the order of the catalogue
     std::vector<Aircraft*> GetOwnedAircrafts() const;    // the active ones first
-    Aircraft* GetAircraftWithGunToBuy() const;           // of those in slots; none when there is nothing to buy
-    Aircraft* GetAircraftWithGunToUpgrade() const;
+    struct GunChoice {
+        Aircraft* aircraft = nullptr; // none: there is nothing that he can pay
+        std::string socketId, gunId;
+    };
+    GunChoice FindGunToBuy() const; // the first one on those in slots
+    GunChoice FindGunToUpgrade() const;
 
     void ModifyHangarSlot(int i_SlotId, const std::string& i_AircraftId);
 
@@ -49,7 +53,7 @@ public:
 
 private:
     template <class F>
-    Aircraft* FindActive(F i_Test) const;
+    GunChoice FindGun(F i_GunsOf) const;
     mutable std::map<std::string, std::unique_ptr<Aircraft>> m_Aircrafts; // made when first asked for
     Listening m_WhileLoggedIn;
     Event<int> m_OnHangarSlotUnlockedEvent, m_OnHangarSlotAssignedEvent;

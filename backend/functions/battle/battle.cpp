@@ -3,6 +3,7 @@
 #include "backend/functions/function.h"
 #include "backend/player/battles.h"
 #include "game/meta/consumables.h"
+#include "game/meta/safe_match.h"
 #include "game/userdata/match/matches.h"
 
 namespace backend {
@@ -37,7 +38,10 @@ static MatchReport ReadReport(const Call& i_Call) {
 
 static const Function s_StartBattleClient("StartBattle_Client", [](Call& call) {
     const std::string& matchId = MatchIdOf(call);
-    if (Battles(call.player).Begin(matchId, call.now)) UseConsumables(call.state, call.parameters["playerList"][0]);
+    if (Battles(call.player).Begin(matchId, call.now)) {
+        UseConsumables(call.state, call.parameters["playerList"][0]);
+        SafeMatchUtility::AddForcedOfflineBattles(-1, call.state);
+    }
     call.result = Json::Object({{"Consumables", call.state.Get<PUD_Consumables>().ToJson()}});
 });
 

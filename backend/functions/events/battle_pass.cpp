@@ -1,6 +1,7 @@
 #include "game/meta/battle_pass.h"
 #include "backend/functions/function.h"
 #include "backend/rewards/draw.h"
+#include "game/economy/ads_utility.h"
 
 namespace backend {
 
@@ -32,6 +33,14 @@ static const Function s_BuyPremium("BattlePass.buyPremium", [](Call& call) {
     const Json& p = call.parameters;
     BattlePassUtility::BuyPremium(p["battlePassId"].AsText(), p["extended"].AsBool(), p["expectedVcp"].AsInt(),
                                   call.state, call.now, &Between);
+    Answer({}, call);
+});
+
+static const Function s_CompleteTaskWithAd("BattlePass.completeTaskWithAd", [](Call& call) {
+    const Json& p = call.parameters;
+    AdsUtility::CountWatch(AdsPlacementType::BattlePassTasks, call.state, call.now);
+    BattlePassUtility::CompleteTask(p["battlePassId"].AsText(), p["tasksGroupId"].AsText(), p["taskId"].AsText(),
+                                    call.state);
     Answer({}, call);
 });
 

@@ -35,4 +35,17 @@ static const CalendarRows s_TradeShops("Events", "shop", [](const Occasion& i_Sh
     return o_Row;
 });
 
+// A match that ended in time is paid as what it was, also when it is collected later.
+static const CalendarRows s_PromotedModes(
+    "FeaturedGameModes", "promoted",
+    [](const Occasion& i_Weekend, Json o_Row) {
+        o_Row.Set("id", i_Weekend.id);
+        o_Row.Set("gameModeId", i_Weekend.theme);
+        o_Row.Set("tierRange", Json::Object({{"from", 0}, {"to", 100}}));
+        o_Row.Set("activeFor", i_Weekend.Range());
+        o_Row.Set("bonusesId", "promoted");
+        return o_Row;
+    },
+    1);
+
 } // namespace backend

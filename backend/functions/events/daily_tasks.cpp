@@ -1,6 +1,7 @@
 // The small goals of a day: dealt, paid, changed for gold. Each answer has all of them: one that is missing is gone.
 #include "backend/functions/function.h"
 #include "backend/rewards/draw.h"
+#include "game/economy/ads_utility.h"
 #include "game/meta/daily_deal.h"
 
 namespace backend {
@@ -22,6 +23,21 @@ static const Function s_CollectDailyTasksRewards("CollectDailyTasksRewards", [](
     const auto payment = DailyTasksUtility::Collect(ids, call.state, call.now);
     call.result.Set("vcsReward", payment.silver);
     call.result.Set("vcpReward", payment.gold);
+    Answer(call);
+});
+
+// --- films
+
+static const Function s_DoubleTaskReward("DoubleTaskRewardWithAd", [](Call& call) {
+    AdsUtility::CountWatch(AdsPlacementType::DailyTaskReward, call.state, call.now);
+    const auto payment = DailyTasksUtility::Collect({call.parameters["id"].AsText()}, call.state, call.now, 2);
+    call.result.Set("vcsReward", payment.silver);
+    call.result.Set("vcpReward", payment.gold);
+    Answer(call);
+});
+static const Function s_SpeedUpDailyTask("SpeedUpDailyTaskProgress", [](Call& call) {
+    AdsUtility::CountWatch(AdsPlacementType::Tasks, call.state, call.now);
+    DailyTasksUtility::SpeedUp(call.parameters["id"].AsText(), call.state);
     Answer(call);
 });
 

@@ -8,9 +8,11 @@
 #include "game/economy/upgrades.h"
 #include "game/menu/hangar/aircraft_skins.h"
 #include "game/menu/hangar/aircraft_texts.h"
+#include "game/meta/suggestions.h"
 #include "game/meta/tech_tree.h"
 #include "game/player/application_context.h"
 #include "game/titledata/hangar/hangar.h"
+#include "game/visuals/widgets/suggestion_mark.h"
 
 namespace game {
 
@@ -91,6 +93,7 @@ void UIElement_TechTree_Aircraft::UpdateAircraftStatus() {
     BindActive(m_NewMark, TechTreeUtility::IsNewlyUnlocked(m_AircraftId));
     m_bUpgradable = bOwned && UpgradesUtility::HasFeasibleAction(m_AircraftId);
     BindActive(m_UpgradableMark, m_bUpgradable);
+    SuggestionMark::Mean(object(), TutorialSuggestions::GetCurrent().IsAbout(m_AircraftId));
     UpdateTip();
     const bool bHidden = m_bComingSoon && TechTreeUtility::IsAircraftDetailsHidden(m_AircraftId);
     BindActive(m_Details, !bHidden);

@@ -16,6 +16,7 @@
 #include "game/menu/hangar/aircraft_stage.h"
 #include "game/menu/hangar/aircraft_texts.h"
 #include "game/menu/hangar/power_score.h"
+#include "game/meta/suggestions.h"
 #include "game/meta/tech_tree.h"
 #include "game/player/application_context.h"
 
@@ -23,6 +24,7 @@
 #include "game/titledata/hangar/hangar.h"
 #include "game/titledata/hangar/item_data.h"
 #include "game/userdata/hangar/slots.h"
+#include "game/visuals/widgets/suggestion_mark.h"
 
 namespace game {
 
@@ -118,6 +120,11 @@ void UIContent_Aircraft::UpdateButtons() {
     }
     UIBinder::BindActive(m_SetupButton, m_Kind == Kind::Active);
     UIBinder::BindActive(m_MoveButton, m_Kind == Kind::Inactive && replaced);
+    // First the free place, then the way there.
+    const bool bSuggested = TutorialSuggestions::GetCurrent().IsAbout(m_AircraftId) && m_Kind == Kind::Inactive;
+    const bool bFree = replaced && replaced->aircraft.empty();
+    if (m_MoveButton) SuggestionMark::Mean(m_MoveButton->object(), bSuggested && bFree);
+    if (m_SlotList) m_SlotList->PointAtFreeSlot(bSuggested && !bFree);
     UIBinder::Bind(m_MoveLabel,
                    !replaced || replaced->aircraft.empty()
                        ? QLocalization::Get("footer_move_to_hangar")

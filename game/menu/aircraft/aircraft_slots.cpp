@@ -6,7 +6,9 @@
 #include "game/menu/hangar/aircraft_skins.h"
 #include "game/menu/hangar/aircraft_texts.h"
 #include "game/menu/hangar/slot_purchase.h"
+#include "game/player/application_context.h"
 #include "game/player/hangar.h"
+#include "game/visuals/widgets/suggestion_mark.h"
 
 namespace game {
 
@@ -99,6 +101,11 @@ void UIElement_Aircraft_SlotList::SetSlots(const std::vector<std::string>& i_Air
 }
 void UIElement_Aircraft_SlotList::SelectSlot(int i_SlotId) {
     for (int i = 0; i < int(m_SlotList.size()); ++i) m_SlotList[size_t(i)]->SetSelected(i == i_SlotId);
+}
+void UIElement_Aircraft_SlotList::PointAtFreeSlot(bool i_bPoint) {
+    const auto free = ApplicationContext::userMain()->hangar().GetSlotIdByAircraft("");
+    for (int i = 0; i < int(m_SlotList.size()); ++i)
+        SuggestionMark::Mean(m_SlotList[size_t(i)]->object(), i_bPoint && free == i);
 }
 void UIElement_Aircraft_SlotList::OnSelected(int i_SlotId) {
     if (i_SlotId < m_Owned) return m_OnSlotSelectedEvent.Raise(i_SlotId);

@@ -45,6 +45,7 @@ public:
     // Slot by slot; an empty id is a free one. What lies beyond the last is for sale, or locked.
     void SetSlots(const std::vector<std::string>& i_AircraftIds);
     void SelectSlot(int i_SlotId);                                                 // -1: none
+    void PointAtFreeSlot(bool i_bPoint);                                           // the first one, for a beginner
     EventPort<int>& onSlotSelectedEvent() { return m_OnSlotSelectedEvent.port(); } // one that is the player's
     void Visit(Fields& v) override;
 

@@ -9,8 +9,10 @@
 #include "game/menu/aircraft/fitted_items.h"
 #include "game/menu/aircraft/item_widgets.h"
 #include "game/menu/hangar/aircraft_texts.h"
+#include "game/meta/suggestions.h"
 #include "game/player/application_context.h"
 #include "game/titledata/datasets.h"
+#include "game/visuals/widgets/suggestion_mark.h"
 
 namespace game {
 
@@ -107,6 +109,10 @@ void UIElement_AircraftEquipment_Overview::Fill(const Ref<ListView>& i_List, con
     if (!i_List) return;
     i_List->Fill<UIElement_ItemCard>(int(i_Places.size()), [this, places = i_Places](UIElement_ItemCard& card, int i) {
         card.SetData(About(m_AircraftId, places[size_t(i)]));
+        const auto& next = TutorialSuggestions::GetCurrent();
+        const bool bNext =
+            next.IsAbout(m_AircraftId) && !next.socketId.empty() && next.socketId == places[size_t(i)].socketId;
+        SuggestionMark::Mean(card.object(), bNext);
         // A row may be filled many times, and its click is to be heard once.
         auto& selected = card.onTraitSelectedEvent();
         selected.Unsubscribe(this, &UIElement_AircraftEquipment_Overview::SelectTrait);

@@ -13,9 +13,11 @@
 #include "game/menu/hangar/aircraft_stage.h"
 #include "game/menu/hangar/aircraft_texts.h"
 #include "game/menu/store/need_currency.h"
+#include "game/meta/suggestions.h"
 #include "game/player/application_context.h"
 #include "game/player/user.h"
 #include "game/requests/equipment_calls.h"
+#include "game/visuals/widgets/suggestion_mark.h"
 
 namespace game {
 
@@ -83,6 +85,11 @@ ItemCost UIContent_AircraftEquipment::Cost() const {
     return entry ? ItemLines::Cost(m_Line.type, entry->id, entry->owned, m_Target) : ItemCost();
 }
 
+bool UIContent_AircraftEquipment::IsSuggested(const Entry& i_Entry) const {
+    const auto& next = TutorialSuggestions::GetCurrent();
+    return next.IsAbout(m_AircraftId) && next.itemId == i_Entry.id && next.socketId == m_Line.socketId;
+}
+
 void UIContent_AircraftEquipment::UpdateUI() {
     AircraftStage::Show(m_AircraftId);
     SetTitle(AircraftTexts::ShortName(m_AircraftId) + " · " + FittedItems::PlaceName(m_AircraftId, m_Line));
@@ -102,6 +109,7 @@ void UIContent_AircraftEquipment::UpdateUI() {
                                                : "normal",
                       .bFitted = fitted && fitted->itemId == entry.id,
                       .tip = entry.bLocked ? QLocalization::Get("item_locked") : ""});
+        SuggestionMark::Mean(card.object(), i != m_Selected && IsSuggested(entry));
     });
     Select(m_Selected);
 }
@@ -168,6 +176,7 @@ void UIContent_AircraftEquipment::ShowPrice(const Entry& i_Entry) {
     UIBinder::Bind(m_PriceState, "default", balance < price ? "missing" : "enough");
     if (m_Currency) m_Currency->SetShape(cost.soft > 0 || cost.premium == 0 ? "icon coin" : "icon gem");
     UIBinder::BindActive(m_BuyButton, bForSale);
+    if (m_BuyButton) SuggestionMark::Mean(m_BuyButton->object(), IsSuggested(i_Entry));
     UIBinder::BindActive(m_FitButton, bCanFit);
 
     constexpr int c_Edge = 28, c_Button = 76, c_Line = 40;

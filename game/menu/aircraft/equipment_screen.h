@@ -34,6 +34,7 @@ private:
     static bool IsNextMark(const Entry& i_Before, const Entry& i_Entry);
     std::vector<Entry> ReadEntries() const;
     const Entry* selected() const;
+    bool IsSuggested(const Entry& i_Entry) const; // to a beginner, as his next step
     ItemCost Cost() const; // of what the button would buy
     void Select(int i_Index);
     void SetTarget(int i_Level);

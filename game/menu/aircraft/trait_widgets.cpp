@@ -3,6 +3,9 @@
 #include "engine/objects/fields.h"
 #include "engine/text/player_culture.h"
 #include "framework/runtime/localization.h"
+#include "game/visuals/widgets/suggestion_mark.h"
+
+#include <algorithm>
 
 namespace game {
 
@@ -92,6 +95,9 @@ void UIElement_Aircraft_TraitsPreview::Set(const Data& i_Data) {
     }
     if (pins.back().percentage < 1) pins.push_back({1, "placeholder"});
     if (m_Notification) m_Notification->SetCounters(ready, 0);
+    const bool bNoneYet = std::none_of(i_Data.traits.begin(), i_Data.traits.end(),
+                                       [](const Data::Trait& i_Trait) { return i_Trait.bUnlocked; });
+    SuggestionMark::Mean(object(), ready > 0 && bNoneYet);
 
     if (m_Bar) {
         UINonLinearProgressBarData steps;

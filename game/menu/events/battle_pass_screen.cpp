@@ -1,6 +1,7 @@
 #include "game/menu/events/battle_pass_screen.h"
 
 #include "engine/objects/fields.h"
+#include "engine/render/texture.h"
 #include "engine/time/clock.h"
 #include "framework/backend/data_version.h"
 #include "framework/runtime/localization.h"
@@ -22,12 +23,16 @@
 #include "game/player/account_preferences.h"
 #include "game/player/activities.h"
 #include "game/player/application_context.h"
+#include "game/publisher/ads.h"
 #include "game/results/events/task_results.h"
 
 namespace game {
 
 static const BattlePass& Own() {
     return *GamePlayFab::Get<PUD_BattlePass>();
+}
+static std::string PictureOf(const std::string& i_Theme) {
+    return "ui/passes/" + i_Theme;
 }
 // A row or a station is filled many times, and its click is to be heard once.
 template <class W, class... A, class T, class M>
@@ -75,6 +80,7 @@ void UIElement_BattlePass_Step::SetStep(const PTD_BattlePass::Step& i_Step, int 
 
 void UIContent_BattlePass::Visit(Fields& v) {
     UIContent_Screen::Visit(v);
+    v("picture", m_Picture);
     v("tabs", m_Tabs);
     v("rewardsPage", m_RewardsPage);
     v("road", m_Road);
@@ -92,7 +98,9 @@ void UIContent_BattlePass::Visit(Fields& v) {
 }
 void UIContent_BattlePass::ContentWillAppear() {
     UIContent_Screen::ContentWillAppear();
-    SetTitle(QLocalization::Get("battle_pass_" + std::string(ThemeOf(Own().id))));
+    const std::string theme(ThemeOf(Own().id));
+    SetTitle(QLocalization::Get("battle_pass_" + theme));
+    if (m_Picture) m_Picture->SetTexture(Assets::Load<Texture>(PictureOf(theme)).get());
     if (const PTD_BattlePass::Segment* segment = BattlePassUtility::GetSegment(); segment && m_Road) {
         std::vector<int32_t> needed;
         for (const PTD_BattlePass::Step& step : segment->rewards) needed.push_back(step.pointsToUnlock);
@@ -177,7 +185,7 @@ void UIContent_BattlePass::ShowTasks() {
     m_Tasks.clear();
     for (const BattlePass::TasksGroup& group : Own().tasksGroups)
         for (const BattlePass::Task& task : group.tasks)
-            if (BattlePassUtility::GetTask(group.id, task.task.id)) m_Tasks.push_back({group.id, task});
+            if (BattlePassUtility::GetTask(group.id, task.task.id)) m_Tasks.push_back({group.id, task, group.resetDate});
     if (m_TaskList)
         m_TaskList->Fill<UIElement_Task>(int(m_Tasks.size()),
                                          [this](UIElement_Task& row, int i) { ShowTask(row, m_Tasks[size_t(i)]); });
@@ -195,13 +203,34 @@ void UIContent_BattlePass::ShowTask(UIElement_Task& o_Row, const ListedTask& i_T
     const auto* group = segment ? segment->GetTasksGroupById(i_Task.groupId) : nullptr;
     if (group) data.description = QLocalization::Get(group->localizationKey) + " · " + data.description;
     if (!task.bIsInfinite) data.SetProgress(i_Task.own.task.progress, task.progressToComplete);
+    if (const int64_t left = i_Task.resetDate.unixSeconds() - GameTime::utcNowMain().unixSeconds(); bDone && left > 0)
+        data.progressText = QLocalization::Format(
+            "battle_pass_tasks_timer", AppUtils::FormatPrettyTime(left, AppUtils::PrettyTimeFormat::Two_Major));
     data.valueKind = "points";
     data.valueText = "+" + std::to_string(task.pointsPerCompletion);
     if (task.bIsInfinite) data.completionText = "x" + std::to_string(i_Task.own.task.completions);
     data.taskType = bDone              ? UIElement_Task::TaskType::Completed
                     : task.bIsInfinite ? UIElement_Task::TaskType::Infinite
                                        : UIElement_Task::TaskType::Default;
+    data.bCanCompleteWithAds = known->bCanUseAdsToComplete && !bDone;
+    data.adsText = QLocalization::Get("battle_pass_ad_text");
     o_Row.SetData(data);
+    o_Row.ShowFilm(Ads::IsAvailable(AdsPlacementType::BattlePassTasks));
+    m_ShownTasks[&o_Row] = i_Task;
+    Hear(&UIElement_Task::onTaskAdSelectedEvent, &o_Row, this, &UIContent_BattlePass::WatchFilm);
+}
+void UIContent_BattlePass::WatchFilm(UIElement_Task& i_Row) { // for which the task counts as done
+    const ListedTask& task = m_ShownTasks[&i_Row];
+    if (Purchase::IsRunning()) return;
+    const Json parameters = Json::Object(
+        {{"battlePassId", Own().id}, {"tasksGroupId", task.groupId}, {"taskId", task.own.task.id}});
+    Ads::Watch(AdsPlacementType::BattlePassTasks,
+               [self = Ref<UIContent_BattlePass>(this), parameters](bool i_bWatched) {
+                   if (!i_bWatched || !self) return;
+                   Purchase::Begin<GrantedRewardsResult>(
+                       self->m_Page,
+                       {.function = &PlayFabHandlers::Main::BattlePassCompleteTaskWithAd, .parameters = parameters});
+               });
 }
 
 // --- what is taken and bought ---
@@ -243,12 +272,14 @@ void UIContent_BattlePass::BuyPremium(bool i_bExtended) {
 
 // --- the way there ---
 
+// Leaves by itself when the pass is over, but not before the player has seen what he has just taken.
 class MainMenu_BattlePass : public ZoFsmState {
 protected:
     void OnInitializeState() override { AddDecorator<FsmStateDecorator_RefreshActivities>(); }
     void OnEnterState() override {
         auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_BattlePass>();
         if (!screen || !BattlePassUtility::GetSegment()) return Return();
+        m_PassId = Own().id;
         m_WhileHere.To(screen->onBackEvent(), [this] { Return(); });
         screen->ShowImmediate();
         if (auto* bar = UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>()) {
@@ -256,12 +287,18 @@ protected:
             bar->ShowImmediate();
         }
     }
+    void OnStepState(float i_DeltaTime) override {
+        ZoFsmState::OnStepState(i_DeltaTime);
+        const bool bBusy = Purchase::IsRunning() || UIManager::GetVisibleContentMain<UIContent_Rewards>(true);
+        if (Own().id != m_PassId && !bBusy) Return(); // what was left there waits in the hangar
+    }
     void OnExitState() override {
         m_WhileHere.Stop();
         if (auto* screen = UIManager::GetContentMain<UIContent_BattlePass>(true)) screen->HideImmediate();
     }
 
 private:
+    std::string m_PassId;
     Listening m_WhileHere;
 };
 
@@ -286,9 +323,10 @@ static const HomeButton s_BattlePass({.name = "battle_pass",
 static constexpr const char* c_Announced = "battle_pass_announced";
 static Routine AnnouncePass(Menu_MainMenu& io_Menu) {
     AccountPreferences::Mark(c_Announced, Own().id);
+    const std::string theme(ThemeOf(Own().id));
     Routine card =
-        UIContent_NewFeature::Announce(io_Menu, QLocalization::Get("battle_pass_" + std::string(ThemeOf(Own().id))),
-                                       QLocalization::Get("feature_opened_battlepass"), &s_BattlePass);
+        UIContent_NewFeature::Announce(io_Menu, QLocalization::Get("battle_pass_" + theme),
+                                       QLocalization::Get("feature_opened_battlepass"), &s_BattlePass, PictureOf(theme));
     co_await std::move(card);
 }
 static const OpensByItself s_NewPass(

@@ -58,21 +58,25 @@ private:
     struct ListedTask {
         std::string groupId;
         BattlePass::Task own;
+        DateTime resetDate; // from then on there are other tasks
     };
     void ShowTab(int i_Tab);
     void Refresh();
     void ShowHead();
     void ShowTasks();
     void ShowTask(UIElement_Task& o_Row, const ListedTask& i_Task);
+    void WatchFilm(UIElement_Task& i_Row);
     void Claim(const std::string& i_StepId, bool i_bPremium);
     void ClaimLoop();
     void BuyNext();
     void BuyPremium(bool i_bExtended);
     PurchasePage m_Page;
     std::vector<ListedTask> m_Tasks;
+    std::map<const UIElement_Task*, ListedTask> m_ShownTasks; // by row
     int m_Tab = 0;
     uint64_t m_SeenVersion = 0;
     double m_NextTime = 0;
+    Ref<TextureImage> m_Picture; // of the theme
     Ref<UIElement_Tabs> m_Tabs;
     Ref<SceneObject> m_RewardsPage;
     Ref<UIElement_Road> m_Road;

@@ -16,6 +16,7 @@
 #include "game/meta/event_words.h"
 #include "game/player/application_context.h"
 #include "game/player/daily_tasks.h"
+#include "game/publisher/ads.h"
 #include "game/requests/functions.h"
 #include "game/requests/request_builder.h"
 #include "game/requests/scheduled_requests.h"
@@ -33,6 +34,7 @@ void MainMenu_Tasks::OnEnterState() {
     m_WhileHere.To(screen->onBackEvent(), [this] { Return(); });
     m_WhileHere.To(screen->onCollectEvent(), this, &MainMenu_Tasks::Collect);
     m_WhileHere.To(screen->onChangeEvent(), this, &MainMenu_Tasks::Change);
+    m_WhileHere.To(screen->onFilmEvent(), this, &MainMenu_Tasks::WatchFilm);
     m_WhileHere.To(screen->onRedeemEvent(), this, &MainMenu_Tasks::Redeem);
     screen->ShowImmediate();
     if (auto* bar = UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>()) {
@@ -70,6 +72,22 @@ void MainMenu_Tasks::Change(const std::string& i_TaskId) {
     Purchase::Begin<DailyTasksResult>(m_Page, {.function = &PlayFabHandlers::Main::ChangeDailyTask,
                                                .parameters = Json::Object({{"id", i_TaskId}}),
                                                .onDone = [i_TaskId](const auto&) { Tell("Change", i_TaskId); }});
+}
+// A film pays a finished task twice, and brings another one nearer to its end.
+void MainMenu_Tasks::WatchFilm(const std::string& i_TaskId) {
+    if (i_TaskId.empty() || Purchase::IsRunning()) return;
+    const bool bDone = DailyTasksUtility::IsDailyTaskCompleted(i_TaskId);
+    Ads::Watch(bDone ? AdsPlacementType::DailyTaskReward : AdsPlacementType::Tasks,
+               [self = Ref<MainMenu_Tasks>(this), i_TaskId, bDone](bool i_bWatched) {
+                   if (!i_bWatched || !self) return;
+                   Purchase::Begin<DailyTasksResult>(
+                       self->m_Page, {.function = bDone ? &PlayFabHandlers::Main::DoubleDailyTaskRewardWithAd
+                                                        : &PlayFabHandlers::Main::SpeedUpDailyTaskProgress,
+                                      .parameters = Json::Object({{"id", i_TaskId}}),
+                                      .title = "daily_tasks_reward",
+                                      .rewards = &PaidFor,
+                                      .onDone = [i_TaskId](const auto&) { Tell("ReduceAds", i_TaskId); }});
+               });
 }
 void MainMenu_Tasks::Redeem(const std::string& i_AchievementId) {
     if (i_AchievementId.empty()) return;

@@ -16,6 +16,7 @@ protected:
 private:
     void Collect(const std::string& i_TaskId);
     void Change(const std::string& i_TaskId);
+    void WatchFilm(const std::string& i_TaskId);
     void Redeem(const std::string& i_AchievementId);
     Listening m_WhileHere;
     PurchasePage m_Page;

@@ -1,6 +1,7 @@
 #include "game/menu/events/tasks_screen.h"
 
 #include "engine/objects/fields.h"
+#include "engine/text/player_culture.h"
 #include "engine/time/clock.h"
 #include "framework/backend/data_version.h"
 #include "framework/runtime/localization.h"
@@ -40,9 +41,12 @@ void UIElement_Tasks_Daily::OnEnabled() {
                       [this](UIElement_Task&) { m_OnCollectClickEvent.Raise(m_Task.id); });
     m_WhileEnabled.To(m_ChangeButton, &ZoNGUIButtonHandle::onClickEvent,
                       [this] { m_OnChangeClickEvent.Raise(m_Task.id); });
+    m_WhileEnabled.To(m_Row, &UIElement_Task::onTaskAdSelectedEvent,
+                      [this](UIElement_Task&) { m_OnFilmClickEvent.Raise(m_Task.id); });
 }
 void UIElement_Tasks_Daily::ShowTimer() {
-    if (!m_Task.id.empty() || !m_Row) return;
+    if (!m_Row) return;
+    if (!m_Task.id.empty()) return m_Row->ShowFilm(Ads::IsAvailable(FilmFor(m_Task.id)));
     const int64_t left = m_Task.refreshTimestamp - GameTime::utcNowMain().unixSeconds();
     UIElement_Task::Data data;
     data.icon = "icon clock";
@@ -51,6 +55,10 @@ void UIElement_Tasks_Daily::ShowTimer() {
         data.description = QLocalization::Format(
             "daily_tasks_timer", AppUtils::FormatPrettyTime(left, AppUtils::PrettyTimeFormat::Two_Major));
     m_Row->SetData(data);
+}
+AdsPlacementType UIElement_Tasks_Daily::FilmFor(const std::string& i_TaskId) {
+    return DailyTasksUtility::IsDailyTaskCompleted(i_TaskId) ? AdsPlacementType::DailyTaskReward
+                                                             : AdsPlacementType::Tasks;
 }
 void UIElement_Tasks_Daily::SetData(const PUD_DailyTask& i_Task) {
     m_Task = i_Task;
@@ -68,7 +76,11 @@ void UIElement_Tasks_Daily::SetData(const PUD_DailyTask& i_Task) {
     data.valueText = AppUtils::PrintAmount(gold > 0 ? gold : silver);
     data.bCanBeTaken = bDone;
     if (bDone) data.buttonText = QLocalization::Get("daily_tasks_claim");
+    const int32_t films = DailyTasksUtility::GetFilms(m_Task.id);
+    data.bCanCompleteWithAds = bDone || films > 0;
+    data.adsText = bDone ? "x2" : films > 0 ? PlayerCulture::Current().Format("+{0}%", 100 / films) : "";
     if (m_Row) m_Row->SetData(data);
+    ShowTimer();
     BindActive(m_ChangeButton, !bDone && price > 0);
     Bind(m_ChangePrice, std::to_string(price));
 }
@@ -163,6 +175,7 @@ void UIContent_Tasks::Refresh() {
             if (size_t(i) < now.size()) row.SetData(now[size_t(i)]);
             Hear(&UIElement_Tasks_Daily::onCollectClickEvent, row, this, &UIContent_Tasks::CollectDaily);
             Hear(&UIElement_Tasks_Daily::onChangeClickEvent, row, this, &UIContent_Tasks::ChangeDaily);
+            Hear(&UIElement_Tasks_Daily::onFilmClickEvent, row, this, &UIContent_Tasks::WatchFilm);
         });
     m_Listed.clear();
     for (AchievementState state :

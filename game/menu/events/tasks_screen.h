@@ -8,6 +8,7 @@
 #include "game/menu/events/task_row.h"
 #include "game/titledata/events/achievements.h"
 #include "game/userdata/profile/daily_tasks.h"
+#include "game/publisher/ads.h"
 
 namespace game {
 
@@ -19,9 +20,11 @@ struct TaskCounts { // what waits for a click
 class UIElement_Tasks_Daily : public UIElementBase { // a place for a task: with one, or waiting for the next
 public:
     void SetData(const PUD_DailyTask& i_Task);
-    void ShowTimer(); // of an empty place
+    void ShowTimer(); // of an empty place; and whether there is a film for the task
+    static AdsPlacementType FilmFor(const std::string& i_TaskId);
     EventPort<const std::string&>& onCollectClickEvent() { return m_OnCollectClickEvent.port(); }
     EventPort<const std::string&>& onChangeClickEvent() { return m_OnChangeClickEvent.port(); }
+    EventPort<const std::string&>& onFilmClickEvent() { return m_OnFilmClickEvent.port(); }
     void Visit(Fields& v) override;
 
 protected:
@@ -34,7 +37,7 @@ private:
     Ref<ZoNGUIButtonHandle> m_ChangeButton;
     Ref<TextLabel> m_ChangePrice;
     Listening m_WhileEnabled;
-    Event<const std::string&> m_OnCollectClickEvent, m_OnChangeClickEvent;
+    Event<const std::string&> m_OnCollectClickEvent, m_OnChangeClickEvent, m_OnFilmClickEvent;
 };
 
 class UIElement_Tasks_Achievement : public UIElementBase {
@@ -62,6 +65,7 @@ public:
     // With the id of what was clicked.
     EventPort<const std::string&>& onCollectEvent() { return m_OnCollectEvent.port(); }
     EventPort<const std::string&>& onChangeEvent() { return m_OnChangeEvent.port(); }
+    EventPort<const std::string&>& onFilmEvent() { return m_OnFilmEvent.port(); }
     EventPort<const std::string&>& onRedeemEvent() { return m_OnRedeemEvent.port(); }
     void Refresh();
 
@@ -76,6 +80,7 @@ private:
     void ShowTab(Tab i_Tab);
     void CollectDaily(const std::string& i_Id) { m_OnCollectEvent.Raise(i_Id); }
     void ChangeDaily(const std::string& i_Id) { m_OnChangeEvent.Raise(i_Id); }
+    void WatchFilm(const std::string& i_Id) { m_OnFilmEvent.Raise(i_Id); }
     void Redeem(const std::string& i_Id) { m_OnRedeemEvent.Raise(i_Id); }
     Tab m_Tab = Tab::DailyTasks;
     std::vector<PTD_Achievements::Record> m_Listed;
@@ -85,7 +90,7 @@ private:
     Ref<SceneObject> m_DailyTab, m_AchievementsTab;
     Ref<UIElement_NotificationCounter> m_DailyBadge, m_AchievementsBadge;
     Ref<ListView> m_Daily, m_Achievements;
-    Event<const std::string&> m_OnCollectEvent, m_OnChangeEvent, m_OnRedeemEvent;
+    Event<const std::string&> m_OnCollectEvent, m_OnChangeEvent, m_OnFilmEvent, m_OnRedeemEvent;
 };
 
 } // namespace game

@@ -57,6 +57,7 @@ static const HomeButton s_TechTree({.name = "tech_tree",
                                                           ApplicationContext::userMain()->GetOwnedAircraftsCount(),
                                                           TechTreeUtility::GetTotalAircraftsCount());
                                         },
+                                    .step = "move_aircraft_to_hangar",
                                     .event = "TechTree",
                                     .open = [](Menu_MainMenu& io_Menu) { io_Menu.OpenAircrafts("", -1); }});
 

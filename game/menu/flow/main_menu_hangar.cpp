@@ -8,6 +8,7 @@
 #include "game/menu/flow/pending_rewards.h"
 #include "game/menu/flow/refresh_activities.h"
 #include "game/menu/flow/season_decorators.h"
+#include "game/menu/flow/selected_mode.h"
 #include "game/menu/flow/unasked.h"
 #include "game/menu/home/change_name_popup.h"
 #include "game/menu/home/chests_screen.h"
@@ -35,6 +36,7 @@ void MainMenu_Hangar::OnInitializeState() {
     AddDecorator<FsmStateDecorator_RefreshActivities>();
     AddDecorator<FsmStateDecorator_SyncTasks>();
     AddDecorator<FsmStateDecorator_GetOffers>();
+    AddDecorator<FsmStateDecorator_UpdateSelectedGameMode>();
     AddDecorator<FsmStateDecorator_Unasked>();
 }
 void MainMenu_Hangar::OnEnterState() {

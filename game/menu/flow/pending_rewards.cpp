@@ -1,6 +1,7 @@
 #include "game/menu/flow/pending_rewards.h"
 
 #include "framework/runtime/localization.h"
+#include "game/economy/rewards.h"
 #include "game/menu/home/rewards_screen.h"
 #include "game/player/application_context.h"
 #include "game/player/currency_check.h"
@@ -63,12 +64,16 @@ void FsmStateDecorator_PendingRewards::Schedule() {
     }
 }
 
+static std::string TitleFor(const Reward::Source& i_Source) {
+    const bool bPass = i_Source.customData["battlePass"].IsText(); // one that is over
+    return QLocalization::Get(bPass ? "pending_rewards_title_battlepass" : "pending_rewards_title_default");
+}
 Routine FsmStateDecorator_PendingRewards::Show(Rewards i_Rewards) {
     std::vector<Reward> rewards;
     for (const PendingRewards::Entry& reward : i_Rewards) rewards.push_back(*reward);
+    RewardUtility::MergeRewards(rewards);
     engine::Answer<bool> taken;
-    UIContent_Rewards::ShowRewards(QLocalization::Get("pending_rewards_title_default"), rewards,
-                                   [taken] { taken(true); });
+    UIContent_Rewards::ShowRewards(TitleFor(i_Rewards.front()->source), rewards, [taken] { taken(true); });
     co_await taken;
     for (const PendingRewards::Entry& reward : i_Rewards) Pending().RemovePendingReward(reward, false);
     Pending().NotifyChanges(); // the others are queued anew

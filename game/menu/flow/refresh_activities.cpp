@@ -31,10 +31,9 @@ Routine FetchActivities() {
             if (const auto result = ResponseUtils::GetResult<ActivitiesRefreshResult>(i_Request))
                 ApplicationContext::userMain()->activities().Take(*result);
         });
-    request->Execute();
+    ExecuteAndKeep(request); // a late answer counts, too: it may have brought rewards
     for (const double end = Clock::realtime() + c_Patience; !*bAnswered && Clock::realtime() < end;)
         co_await NextFrame{};
-    if (!*bAnswered) request->Cancel();
 }
 
 void FsmStateDecorator_RefreshActivities::OnStateEnter() {

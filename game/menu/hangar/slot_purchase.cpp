@@ -3,6 +3,7 @@
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/tooltip.h"
+#include "framework/ui/ui_manager.h"
 #include "game/app/game_ui.h"
 #include "game/common/analytics.h"
 #include "game/economy/features.h"
@@ -15,6 +16,7 @@
 #include "game/requests/equipment_calls.h"
 #include "game/titledata/hangar/hangar.h"
 #include "game/userdata/hangar/slots.h"
+#include "game/visuals/widgets/suggestion_mark.h"
 
 namespace game {
 
@@ -35,18 +37,29 @@ std::optional<SlotPurchase::Offer> SlotPurchase::Next(int i_SlotIndex) {
     return Offer{*price, FeaturesFlagsUtility::BuildConditionText(access, QLocalization::Get("slot_for_sale"))};
 }
 
+// The popup is that of all questions.
+static void PointAtAnswer(bool i_bPoint) {
+    auto* popup = UIManager::GetOrLoadContentByTypeMain<UIContent_Popup_Common>();
+    for (auto* mark : popup ? popup->object().GetComponentsInChildren<SuggestionMark>(true) : std::vector<SuggestionMark*>())
+        mark->SetStep(i_bPoint ? "buy_slot" : "");
+}
 void SlotPurchase::Ask(int i_SlotIndex, SceneObject* i_Widget) {
     const std::optional<Offer> offer = Next(i_SlotIndex);
     if (!offer) return;
     if (!offer->condition.empty())
         return TooltipUtility::ShowTooltip(i_Widget, offer->condition, TooltipPosition::Top, 0, false);
     if (NeedCurrency::ShowIfMissing(offer->price)) return;
+    PointAtAnswer(true);
     UIContent_Popup_Common::InitParameters popup{QLocalization::Get("slot_for_sale"),
                                                  QLocalization::Get("slot_for_sale_text")};
     popup.m_PositiveOption = {InWords(offer->price),
-                              [i_SlotIndex] { HangarAircraftsPlayfabAPI::BuyHangarSlot(i_SlotIndex, false); }};
+                              [i_SlotIndex] {
+                                  PointAtAnswer(false);
+                                  HangarAircraftsPlayfabAPI::BuyHangarSlot(i_SlotIndex, false);
+                              }};
     popup.m_NegativeOption = {
         QLocalization::Get("popup_ui_generic_cancel"), [i_SlotIndex] {
+            PointAtAnswer(false);
             GA::NewDesignEventMain({"PLANESLOT", "Cancel", std::to_string(i_SlotIndex), GAUtility::GetPlayerLevel()});
         }};
     popup.m_bClickableOnBackground = true;

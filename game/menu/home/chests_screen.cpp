@@ -14,6 +14,7 @@
 #include "game/requests/scheduler.h"
 #include "game/results/store/chest_results.h"
 #include "game/userdata/store/chests.h"
+#include "game/visuals/widgets/suggestion_mark.h"
 
 #include <cmath>
 
@@ -55,10 +56,23 @@ void UIContent_Chests::Visit(Fields& v) {
     v("popup", m_Popup);
     v("background", m_Background);
 }
+// The next chest that a beginner should care for: one that is ready, or the first that can be begun.
+int UIContent_Chests::SlotToPointAt() const {
+    int unlocking = 0;
+    int first = 0;
+    for (int slot = int(m_UiChestsSlots.size()); slot >= 1; --slot) {
+        if (ChestsUtility::IsSlotClaimable(slot)) return slot;
+        if (ChestsUtility::GetChestBySlot(slot)) first = slot;
+    }
+    return ChestsUtility::TryGetUnlockingSlot(unlocking) ? 0 : first;
+}
 void UIContent_Chests::RefreshSlots() {
+    const bool bPopup = m_Popup && m_Popup->object().activeSelf();
+    const int pointedAt = bPopup ? 0 : SlotToPointAt();
     for (size_t i = 0; i < m_UiChestsSlots.size(); ++i) {
         m_UiChestsSlots[i]->SetSlot(int(i + 1));
         m_UiChestsSlots[i]->Refresh();
+        SuggestionMark::Mean(m_UiChestsSlots[i]->object(), int(i + 1) == pointedAt);
     }
     if (!m_Popup || !m_Popup->object().activeSelf()) return;
     m_Popup->Refresh();

@@ -42,6 +42,7 @@ protected:
     void OnUpdate() override;
 
 private:
+    int SlotToPointAt() const; // 0: none
     void RefreshSlots();
     void OnSlotClick(int i_Slot);
     void OpenPopup(int i_Slot); // 0: closes it

@@ -15,7 +15,9 @@
 #include "game/menu/hangar/hangar_slots.h"
 #include "game/menu/hangar/slot_purchase.h"
 #include "game/meta/event_words.h"
+#include "game/meta/suggestions.h"
 #include "game/userdata/hangar/slots.h"
+#include "game/visuals/widgets/suggestion_mark.h"
 
 namespace game {
 
@@ -43,6 +45,7 @@ void UIElement_Hangar_Slot::SetOccupied(const std::string& i_AircraftId, bool i_
     BindActive(m_Upgrades, true);
     Bind(m_Upgrades, UpgradesUtility::GetUpgradePercentage(i_AircraftId));
     BindActive(m_UpgradableMark, UpgradesUtility::HasFeasibleAction(i_AircraftId));
+    SuggestionMark::Mean(object(), TutorialSuggestions::GetCurrent().IsAbout(i_AircraftId));
 }
 void UIElement_Hangar_Slot::SetPointedAt(bool i_bPointedAt) {
     if (auto* button = GetComponent<PushButton>())
@@ -56,6 +59,7 @@ void UIElement_Hangar_Slot::SetForSale(const Price& i_Price) {
     Bind(m_Line, SlotPurchase::InWords(i_Price));
     BindActive(m_Upgrades, false);
     BindActive(m_UpgradableMark, false);
+    SuggestionMark::Mean(object(), TutorialSuggestions::GetCurrent().step == "buy_slot");
 }
 
 void UIContent_Hangar::Visit(Fields& v) {

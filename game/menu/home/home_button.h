@@ -47,6 +47,7 @@ public:
         HomeBadge (*badge)() = nullptr;              // asked only while the button is open
         std::string (*detail)() = nullptr;           // how far one is: "2/9"
         std::string (*title)() = nullptr;            // when its words are not always the same
+        const char* step = "";                       // of a beginner, to which it leads: an arrow points here then
         const char* event = nullptr;                 // as which a click is counted; none: its name
         void (*open)(Menu_MainMenu&) = nullptr;      // none: it has no page of its own
     };

@@ -9,6 +9,7 @@
 #include "game/common/game_time.h"
 #include "game/meta/event_words.h"
 #include "game/visuals/widgets/notification_counter.h"
+#include "game/visuals/widgets/suggestion_mark.h"
 
 namespace game {
 
@@ -32,6 +33,7 @@ void UIElement_HomeButton::Refresh() {
     const HomeBadge badge = bOpen && options.badge ? options.badge() : HomeBadge();
     m_Ends = options.ends ? options.ends() : std::nullopt;
     if (m_Icon) m_Icon->SetShape(options.icon);
+    if (auto* mark = GetComponent<SuggestionMark>()) mark->SetStep(options.step);
     if (m_Badge) m_Badge->SetCounters(badge.unseen, badge.toTake);
     Bind(m_Title, m_HomeButton->GetTitle());
     BindActive(m_Lock, !bOpen);

@@ -1,6 +1,7 @@
 #include "game/menu/home/new_feature_card.h"
 
 #include "engine/objects/fields.h"
+#include "engine/render/texture.h"
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/ui_element.h"
@@ -41,6 +42,7 @@ static const HomeButton* ButtonOf(Feature i_Feature) {
 void UIContent_NewFeature::Visit(Fields& v) {
     UIContent::Visit(v);
     v("icon", m_Icon);
+    v("picture", m_Picture);
     v("name", m_Name);
     v("text", m_Text);
     v("goButton", m_GoButton);
@@ -48,7 +50,10 @@ void UIContent_NewFeature::Visit(Fields& v) {
     v("goLabel", m_GoLabel);
     v("buttons", m_Buttons);
 }
-void UIContent_NewFeature::Set(const std::string& i_Name, const std::string& i_Text, const HomeButton* i_Button) {
+void UIContent_NewFeature::Set(const std::string& i_Name, const std::string& i_Text, const HomeButton* i_Button,
+                               const std::string& i_Picture) {
+    UIBinder::BindActive(m_Picture, !i_Picture.empty());
+    if (m_Picture && !i_Picture.empty()) m_Picture->SetTexture(Assets::Load<Texture>(i_Picture).get());
     m_Way = i_Button && i_Button->options().open ? i_Button : nullptr;
     if (m_Icon) m_Icon->SetShape(i_Button ? i_Button->options().icon : "icon star");
     UIBinder::Bind(m_Name, i_Name);
@@ -74,11 +79,11 @@ Routine UIContent_NewFeature::ShowUntilClosed(Ref<UIContent_NewFeature> i_Card, 
     if (i_Card && i_Card->m_bGoes && i_Menu) i_Card->m_Way->options().open(*i_Menu);
 }
 Routine UIContent_NewFeature::Announce(Menu_MainMenu& io_Menu, std::string i_Name, std::string i_Text,
-                                       const HomeButton* i_Way) {
+                                       const HomeButton* i_Way, std::string i_Picture) {
     Ref<Menu_MainMenu> menu = &io_Menu;
     Ref<UIContent_NewFeature> card = UIManager::GetOrLoadContentByTypeMain<UIContent_NewFeature>();
     if (!card) co_return;
-    card->Set(i_Name, i_Text, i_Way);
+    card->Set(i_Name, i_Text, i_Way, i_Picture);
     Routine shown = ShowUntilClosed(card, menu);
     co_await std::move(shown);
 }

@@ -15,8 +15,9 @@ public:
     // The open ones that the player was not told of yet. One without a sentence ("feature_opened_...") is nothing to tell.
     static std::vector<Feature> Untold();
     static Routine Celebrate(Menu_MainMenu& io_Menu); // ends when the player goes on, perhaps to where the card leads
-    // The same card for something else that has begun: its words, and the button that leads there.
-    static Routine Announce(Menu_MainMenu& io_Menu, std::string i_Name, std::string i_Text, const HomeButton* i_Way);
+    // The same card for something else that has begun: its words, the button that leads there, and perhaps its picture.
+    static Routine Announce(Menu_MainMenu& io_Menu, std::string i_Name, std::string i_Text, const HomeButton* i_Way,
+                            std::string i_Picture = "");
 
     void ContentDidAppear() override;
     void ContentDidDisappear() override;
@@ -25,11 +26,13 @@ public:
 
 private:
     void Set(const std::vector<Feature>& i_Features);
-    void Set(const std::string& i_Name, const std::string& i_Text, const HomeButton* i_Button);
+    void Set(const std::string& i_Name, const std::string& i_Text, const HomeButton* i_Button,
+             const std::string& i_Picture = "");
     static Routine ShowUntilClosed(Ref<UIContent_NewFeature> i_Card, Ref<Menu_MainMenu> i_Menu);
     const HomeButton* m_Way = nullptr; // there; none: it has no page of its own
     bool m_bOpen = false, m_bGoes = false;
     Ref<AtlasImage> m_Icon;
+    Ref<TextureImage> m_Picture;
     Ref<TextLabel> m_Name, m_Text;
     Ref<ZoNGUIButtonHandle> m_GoButton, m_CloseButton;
     Ref<TextLabel> m_GoLabel;

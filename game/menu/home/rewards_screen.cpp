@@ -40,6 +40,13 @@ static const char* KindOf(const UIReward& i_Reward) {
             return "tokens";
         case Reward::Type::Chest:
             return "chest";
+        case Reward::Type::Avatar:
+            return "avatar";
+        case Reward::Type::AircraftSkin:
+            return "paint";
+        case Reward::Type::PremiumBattlePass:
+        case Reward::Type::ExtendedPremiumBattlePass:
+            return "pass";
         default:
             return "other";
     }

@@ -6,6 +6,7 @@
 #include "game/menu/matchmaking/latency.h"
 #include "game/meta/event_words.h"
 #include "game/meta/game_modes_utility.h"
+#include "game/meta/safe_match.h"
 #include "game/player/application_context.h"
 #include "game/player/statistics.h"
 #include "game/titledata/profile/progress.h"
@@ -34,6 +35,12 @@ ForceOfflineReason MatchmakingUtility::WhyOffline(const std::string& i_GameModeI
     }
     const auto level = GamePlayFab::Get<PTD_LevelsInfo>()->GetLevelInfoByLevel(user->statistics().Level());
     return level && level->bAllowOnlineMatches ? ForceOfflineReason::None : ForceOfflineReason::OnlineDisabledForLevel;
+}
+ForceOfflineReason MatchmakingUtility::WhyOfflineAlone(const std::string& i_GameModeId) {
+    const ForceOfflineReason reason = WhyOffline(i_GameModeId);
+    if (reason != ForceOfflineReason::None) return reason;
+    if (SafeMatchUtility::GetForcedOfflineBattles() > 0) return ForceOfflineReason::BackendForcedOffline;
+    return SafeMatchUtility::IsEnabled() ? ForceOfflineReason::SafeMatch : ForceOfflineReason::None;
 }
 
 static bool IsSettings(ForceOfflineReason i_Reason) { // else the line is to blame, or nobody knows

@@ -36,7 +36,8 @@ struct Settings {
     explicit operator bool() const { return shared && tier; }
 };
 Settings GetMatchmakingSettings(); // both or none
-ForceOfflineReason WhyOffline(const std::string& i_GameModeId);
+ForceOfflineReason WhyOffline(const std::string& i_GameModeId);      // for anybody
+ForceOfflineReason WhyOfflineAlone(const std::string& i_GameModeId); // for who looks for a match without friends
 // For who counts how matches are played: the mode, and through which line and how far away the host is.
 void CountPermission(const std::string& i_GameModeId, ForceOfflineReason i_Reason);
 } // namespace MatchmakingUtility

@@ -88,7 +88,7 @@ void Matchmaking_SoloQueue::Begin() {
     m_Search = {.gameModeId = ChooseMode()};
     if (auto* module = ZoGameModulesManager::GetOrAddModuleMain<OfflineMatchGameModeModule>())
         module->gameModeId = m_Search.gameModeId;
-    const ForceOfflineReason reason = MatchmakingUtility::WhyOffline(m_Search.gameModeId);
+    const ForceOfflineReason reason = MatchmakingUtility::WhyOfflineAlone(m_Search.gameModeId);
     const bool bOnline = reason == ForceOfflineReason::None;
     MatchmakingUtility::CountPermission(m_Search.gameModeId, reason);
 

@@ -19,6 +19,11 @@ void MatchmakingSettings::TierData::Visit(Fields& v) {
     v("maxMatchmakingTime", maxMatchmakingTime);
     v("matchmakingMinDuration", matchmakingMinDuration);
     v("matchmakingMaxDuration", matchmakingMaxDuration);
+    v("safeMatch", safeMatch);
+}
+void MatchmakingSettings::TierData::SafeMatch::Visit(Fields& v) {
+    v("enterLoseStreak", enterLoseStreak);
+    v("exitWinStreak", exitWinStreak);
 }
 void MatchmakingSettings::TierSettings::Visit(Fields& v) {
     v("tier", tier);

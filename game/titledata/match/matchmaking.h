@@ -20,6 +20,11 @@ struct MatchmakingSettings {
         bool bAllowOnlineMatches = false;
         float describeMatchmakingInterval = 0, maxMatchmakingTime = 0; // s
         float matchmakingMinDuration = 0, matchmakingMaxDuration = 0;  // s: a search takes at least so long
+        struct SafeMatch { // after so many defeats in a row he flies at home, until he has won so often in a row
+            int32_t enterLoseStreak = 0, exitWinStreak = 0;
+            bool IsActive() const { return enterLoseStreak > 0 && exitWinStreak > 0; }
+            void Visit(Fields& v);
+        } safeMatch;
         void Visit(Fields& v);
     };
     struct TierSettings {

@@ -25,5 +25,13 @@ std::string BonusesUtility::GetText(const std::string& i_SetId) {
         lines.push_back(SafeFormat(QLocalization::Get("bonus_" + ToLower(bonus.type)), bonus.value));
     return Join(lines, "\n");
 }
+float BonusesUtility::GetPart(const PTD_Bonus* i_Set, std::string_view i_Type) {
+    double percent = 0;
+    for (const PTD_Bonus::Bonus& bonus : i_Set ? i_Set->bonuses : std::vector<PTD_Bonus::Bonus>())
+        if (double value = 0; bonus.type == i_Type && bonus.value.ends_with('%') &&
+                              ReadNumber(std::string_view(bonus.value).substr(0, bonus.value.size() - 1), value))
+            percent += value;
+    return float(percent / 100);
+}
 
 } // namespace game

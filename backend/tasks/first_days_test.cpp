@@ -1,0 +1,145 @@
+// What leads a beginner on, and what is there for who loses often, comes at a weekend, or is asked something.
+#include "backend/simulated_player.h"
+#include "engine/text/log.h"
+#include "game/common/game_time.h"
+#include "game/meta/game_modes_utility.h"
+#include "game/meta/safe_match.h"
+#include "game/meta/suggestions.h"
+#include "game/player/game_mode_local.h"
+#include "game/userdata/match/results.h"
+#include "game/userdata/profile/rate_us.h"
+
+#include <gtest/gtest.h>
+
+namespace backend {
+namespace {
+
+class FirstDays : public testing::Test {
+protected:
+    FirstDays() {
+        backend->AllowDevelopers();
+        player.Login("device");
+    }
+    void Reach(int i_Level) { player.Do("PlayerLevel.Debug.levelUpTo", Json::Object({{"targetLevel", i_Level}})); }
+    void Grant(const Reward& i_Reward) {
+        player.Do("Rewards.Debug.debugGrantRewards", Json::Object({{"rewards", Json::Array({i_Reward.ToJson()})}}));
+    }
+    void Wake(DateTime i_Day) {
+        player.now = i_Day;
+        player.Do("Handlers.forceProcessNotifications"); // the backend makes the documents of the day
+        player.LoadTitleData();
+    }
+    static int32_t Gold() { return LivePlayer().Balance("CP"); }
+    LogCapture silence;
+    std::shared_ptr<EmbeddedBackend> backend =
+        std::make_shared<EmbeddedBackend>(":memory:", "content/documents", "content/hosting");
+    SimulatedPlayer player{backend};
+};
+
+TEST_F(FirstDays, ABeginnerIsLedFromStepToStep) {
+    using TutorialSuggestions::GetCurrent;
+    const TutorialSuggestions::Suggestion first = GetCurrent();
+    ASSERT_EQ(first.step, "upgrade_item");
+    EXPECT_TRUE(player.Improve({first.aircraftId, ItemData::ItemType::GUN, first.itemId, first.socketId}, 2));
+    EXPECT_NE(GetCurrent().step, "upgrade_item") << "whatever was done once";
+    player.Fly(false); // without a battle no place is for sale
+
+    Grant(Reward("ju87d1", Reward::Type::SpecificAircraftBlueprint, 20));
+    ASSERT_TRUE(ApplicationContext::userMain()->IsOwnedAircraft("ju87d1"));
+    Grant(Reward("vcs", Reward::Type::Currency, 20000));
+    ASSERT_EQ(GetCurrent().step, "buy_slot");
+    ASSERT_TRUE(player.BuySlot(2, false));
+    EXPECT_EQ(GetCurrent().step, "move_aircraft_to_hangar");
+    EXPECT_EQ(GetCurrent().aircraftId, "ju87d1");
+    player.Place(2, "ju87d1");
+    ASSERT_EQ(GetCurrent().step, "buy_item");
+    const TutorialSuggestions::Suggestion gun = GetCurrent();
+    EXPECT_TRUE(player.Improve({gun.aircraftId, ItemData::ItemType::GUN, gun.itemId, gun.socketId}, 1));
+    EXPECT_EQ(GetCurrent().step, "") << "all is done";
+}
+
+TEST_F(FirstDays, AfterFourDefeatsOneFliesAtHomeUntilAVictory) {
+    for (int defeat = 1; defeat <= 5; ++defeat) {
+        player.Fly(false);
+        EXPECT_EQ(SafeMatchUtility::IsEnabled(), defeat >= 4) << defeat;
+    }
+    player.Fly(true);
+    EXPECT_FALSE(SafeMatchUtility::IsEnabled());
+
+    backend->ChangePlayer(ZoPlayFabManager::currentUserPlayFabIdMain(),
+                          [](PlayerState& p) { SafeMatchUtility::AddForcedOfflineBattles(1, p); });
+    player.Do("Handlers.forceProcessNotifications");
+    EXPECT_EQ(SafeMatchUtility::GetForcedOfflineBattles(), 1);
+    player.Fly(false);
+    EXPECT_EQ(SafeMatchUtility::GetForcedOfflineBattles(), 0);
+}
+
+TEST_F(FirstDays, APromotedModePaysAQuarterMoreAndIsSelectedOnce) {
+    GameModeLocal& own = ApplicationContext::userMain()->gameModeLocal();
+    auto silverOn = [&](DateTime i_Day) {
+        Wake(i_Day);
+        const int32_t before = LivePlayer().Balance("CS");
+        player.Fly(true);
+        return LivePlayer().Balance("CS") - before;
+    };
+    DateTime saturday = DateTime(2026, 1, 3, 12).As(DateTime::Kind::Utc);
+    auto promoted = [&] {
+        const auto featured = GameModesUtility::GetActiveFeaturedGameMode(LivePlayer(), player.now);
+        return featured ? featured->gameModeId : "";
+    };
+    const int32_t usual = silverOn(saturday.AddSeconds(-2 * 86400.));
+    EXPECT_EQ(promoted(), "");
+    for (int weekend = 0; weekend < 5 && promoted() != "gm_dogfight"; ++weekend) {
+        saturday = saturday.AddSeconds(7 * 86400.);
+        Wake(saturday);
+    }
+    ASSERT_EQ(promoted(), "gm_dogfight");
+    EXPECT_NEAR(silverOn(saturday), usual * 1.25, 1);
+
+    GameTimeSettings settings;
+    GameTime::InitializeMain(&settings);
+    GamePlayFab::Get<PTD_FeaturedGameModes>()->Parse(
+        R"([{"id":"a","gameModeId":"gm_koth","tierRange":{"from":0,"to":9},"activeFor":{"from":"01/01/2001 0:00","to":"01/01/2900 0:00"}}])");
+    GameModesUtility::UpdateSelectedGameMode();
+    EXPECT_EQ(own.gameModeId(), "gm_koth");
+    own.UpdateSelectedGameMode("gm_annihilation");
+    GameModesUtility::UpdateSelectedGameMode();
+    EXPECT_EQ(own.gameModeId(), "gm_annihilation") << "he has chosen something else";
+    own.UpdateSelectedGameMode("gm_koth");
+    GamePlayFab::Get<PTD_FeaturedGameModes>()->Parse("[]");
+    GameModesUtility::UpdateSelectedGameMode();
+    EXPECT_EQ(own.gameModeId(), GameModesUtility::GetDefaultGameModeId()) << "it is over";
+}
+
+TEST_F(FirstDays, TheQuestionIsThankedOnce) {
+    EXPECT_FALSE(player.Do("RateUsGrantReward")) << "not at level 1";
+    Reach(6);
+    const int32_t before = Gold();
+    EXPECT_TRUE(player.Do("RateUsGrantReward"));
+    EXPECT_EQ(Gold(), before + 20);
+    EXPECT_FALSE(player.Do("RateUsGrantReward"));
+}
+
+TEST_F(FirstDays, APassAsARewardIsThePassOrItsPrice) {
+    const Reward premium("any", Reward::Type::PremiumBattlePass, 1),
+        extended("any", Reward::Type::ExtendedPremiumBattlePass, 1);
+    const int32_t before = Gold();
+    Grant(premium);
+    EXPECT_EQ(Gold(), before + 120) << "no pass runs for him yet";
+    Reach(6);
+    player.RefreshActivities();
+    const BattlePass& own = *GamePlayFab::Get<PUD_BattlePass>();
+    ASSERT_FALSE(own.id.empty());
+    Grant(premium);
+    EXPECT_TRUE(own.IsPremium());
+    EXPECT_EQ(own.points, 0);
+    Grant(extended);
+    EXPECT_EQ(own.premiumType, BattlePassPremiumType::Extended);
+    EXPECT_EQ(own.points, 600);
+    EXPECT_EQ(Gold(), before + 120);
+    Grant(extended);
+    EXPECT_EQ(Gold(), before + 320);
+}
+
+} // namespace
+} // namespace backend

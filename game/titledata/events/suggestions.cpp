@@ -1,0 +1,18 @@
+#include "game/titledata/events/suggestions.h"
+
+namespace game {
+
+void PTD_TutorialSuggestion::Visit(Fields& v) {
+    v("id", id);
+    v("priority", priority);
+}
+void PTD_TutorialSuggestionsSession::Visit(Fields& v) {
+    v("id", id);
+    v("minLevel", minLevel);
+    v("maxLevel", maxLevel);
+}
+
+} // namespace game
+
+template struct framework::Document<game::PTD_TutorialSuggestions>;
+template struct framework::Document<game::PTD_TutorialSuggestionsSessions>;

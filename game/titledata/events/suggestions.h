@@ -1,0 +1,26 @@
+// What a beginner is pointed at: his next step, one at a time.
+#pragma once
+
+#include "game/titledata/entry.h"
+
+namespace game {
+
+struct PTD_TutorialSuggestion {
+    std::string id;
+    int32_t priority = 0; // of those that can be done now, the highest
+    void Visit(Fields& v);
+};
+struct PTD_TutorialSuggestions final : TitleList<PTD_TutorialSuggestion> {
+    static constexpr const char* c_Key = "TutorialSuggestions";
+};
+
+struct PTD_TutorialSuggestionsSession { // who is a beginner
+    std::string id;
+    int32_t minLevel = 0, maxLevel = 0;
+    void Visit(Fields& v);
+};
+struct PTD_TutorialSuggestionsSessions final : TitleList<PTD_TutorialSuggestionsSession> {
+    static constexpr const char* c_Key = "TutorialSuggestionsSessions";
+};
+
+} // namespace game
