@@ -118,15 +118,18 @@ TEST_F(Economy, ThePlayerIsTheSameOnBothSidesWhateverHeDoes) {
             const std::vector<PUD_DailyTask>& tasks = GamePlayFab::Get<PUD_DailyTasks>()->tasks;
             const std::string id = tasks.empty() ? "" : tasks[size_t(random.Range(0, int(tasks.size())))].id;
             const bool bDone = DailyTasksUtility::IsDailyTaskCompleted(id);
-            return bDone ? std::pair("take task", player.TakeTask(id)) : std::pair("change task", player.ChangeTask(id));
+            return bDone ? std::pair("take task", player.TakeTask(id))
+                         : std::pair("change task", player.ChangeTask(id));
         }
         if (i_Action == 18) {
             const auto& all = *GamePlayFab::Get<PTD_Achievements>();
-            return {"achievement", player.ClaimAchievement(all.GetEntryByIndex(random.Range(0, all.entriesCount()))->id)};
+            return {"achievement",
+                    player.ClaimAchievement(all.GetEntryByIndex(random.Range(0, all.entriesCount()))->id)};
         }
         if (i_Action == 19) return {"gift", player.ClaimGift()};
         if (i_Action == 20) return {"activities", player.RefreshActivities()};
-        if (i_Action == 21) return {"pass", player.ClaimOfPass(Format("step_{0}", random.Range(1, 12)), random.Range(0, 2))};
+        if (i_Action == 21)
+            return {"pass", player.ClaimOfPass(Format("step_{0}", random.Range(1, 12)), random.Range(0, 2))};
         if (i_Action == 22) return {"premium pass", player.BuyPass(random.Range(0, 2))};
         const std::string aircraft = anyAircraft();
         const bool bCan = hangar.GetAircraftById(aircraft) && !hangar.GetSlotIdByAircraft(aircraft);

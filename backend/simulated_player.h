@@ -13,9 +13,9 @@
 #include "game/meta/chests.h"
 #include "game/meta/collect_battle_result.h"
 #include "game/meta/offers.h"
+#include "game/meta/retention_calendar.h"
 #include "game/meta/trade_shop.h"
 #include "game/meta/wheel.h"
-#include "game/meta/retention_calendar.h"
 #include "game/player/application_context.h"
 #include "game/player/hangar.h"
 #include "game/player/notifications.h"
@@ -216,10 +216,9 @@ public:
     }
     bool RefreshActivities() { return Do("Activities.refresh").has_value(); }
     bool ClaimOfPass(const std::string& i_RewardId, bool i_bPremium) {
-        return Do("BattlePass.claimRewards",
-                  Json::Object({{"battlePassId", GamePlayFab::Get<PUD_BattlePass>()->id},
-                                {"rewardId", i_RewardId},
-                                {"isPremium", i_bPremium}}))
+        return Do("BattlePass.claimRewards", Json::Object({{"battlePassId", GamePlayFab::Get<PUD_BattlePass>()->id},
+                                                           {"rewardId", i_RewardId},
+                                                           {"isPremium", i_bPremium}}))
             .has_value();
     }
     bool BuyPass(bool i_bExtended) {

@@ -4,12 +4,12 @@
 #include "backend/simulated_player.h"
 #include "engine/random/random.h"
 #include "engine/text/log.h"
-#include "game/economy/skill_trees.h"
 #include "game/economy/daily_tasks.h"
+#include "game/economy/skill_trees.h"
 #include "game/economy/tiers.h"
 #include "game/economy/upgrades.h"
-#include "game/meta/skill_battles.h"
 #include "game/meta/achievements.h"
+#include "game/meta/skill_battles.h"
 #include "game/player/hangar.h"
 #include "game/userdata/hangar/tiers.h"
 #include "game/userdata/profile/daily_tasks.h"
@@ -69,7 +69,8 @@ public:
             TakeWhatWaits();
             LookAfterChests();
             LookAfterHangar();
-            while (SpendOnBest()) {}
+            while (SpendOnBest()) {
+            }
         }
         m_Player.now = tomorrow;
         const BattlePass& pass = *GamePlayFab::Get<PUD_BattlePass>();
@@ -252,11 +253,12 @@ void EachDay(benchmark::State& state) {
                 silence.lines.clear();
                 Spender spender(std::make_shared<EmbeddedBackend>(":memory:", "content/documents"), number);
                 for (int day = 0; day < c_Days; ++day) spender.LiveDay(perDay);
-                fmt::print("  {:>2} matches a day: last step of a pass on day {}, {} gold beside and {} left, silver "
-                           "beside the matches {} %\n",
-                           perDay, spender.passEndedOn ? std::to_string(spender.passEndedOn) : "-", spender.goldBeside,
-                           LivePlayer().Balance("CP"),
-                           spender.silverBeside * 100 / std::max<int64_t>(spender.silverOfMatches, 1));
+                fmt::print(
+                    "  {:>2} matches a day: last step of a pass on day {}, {} gold beside and {} left, silver "
+                    "beside the matches {} %\n",
+                    perDay, spender.passEndedOn ? std::to_string(spender.passEndedOn) : "-", spender.goldBeside,
+                    LivePlayer().Balance("CP"),
+                    spender.silverBeside * 100 / std::max<int64_t>(spender.silverOfMatches, 1));
             }
 }
 BENCHMARK(EachDay)->Name("economy: 8 weeks with tasks, gifts and passes")->Unit(benchmark::kSecond)->Iterations(1);

@@ -73,8 +73,8 @@ static const TableDocument s_Pools("BattlePassTasksPools", "battle_pass_tasks", 
         auto [pool, bNew] = pools.emplace(row.Text("pool"), Json());
         if (bNew) pool->second = Json::Array();
         pool->second.Append(Json::Object({{"task", task},
-                                           {"premium", row.Text("side") == "premium"},
-                                           {"canUseAdsToComplete", row.Text("pool") == "daily"}}));
+                                          {"premium", row.Text("side") == "premium"},
+                                          {"canUseAdsToComplete", row.Text("pool") == "daily"}}));
     }
     Json document = Json::Array();
     for (const auto& [id, tasks] : pools) document.Append(Json::Object({{"id", id}, {"tasks", tasks}}));

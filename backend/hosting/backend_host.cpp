@@ -46,8 +46,8 @@ void BackendHost::Work(int i_Milliseconds) {
     m_Server.Work(i_Milliseconds);
     m_Matchmaking.Step(Clock::realtime());
     for (const std::string& player : m_Matchmaking.TakeAbsent()) // others have waited for him in vain
-        m_Backend.ChangePlayer(
-            player, [](game::PlayerState& p) { game::SafeMatchUtility::AddForcedOfflineBattles(1, p); });
+        m_Backend.ChangePlayer(player,
+                               [](game::PlayerState& p) { game::SafeMatchUtility::AddForcedOfflineBattles(1, p); });
     if (std::exchange(m_PlacesTold, m_Matchmaking.places.changes()) != m_Matchmaking.places.changes())
         m_Backend.ChangeDocument(game::PTD_AwsGameLiftSetup::c_Key, m_Matchmaking.places.Document(m_OwnPlaces));
 }

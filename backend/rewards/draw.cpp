@@ -123,7 +123,8 @@ static bool IsExtended(const Reward& i_Pass) {
 }
 // Who has this pass already, or none that runs, gets what it costs.
 static Reward PassOrItsPrice(const Reward& i_Pass, PlayerState& p) {
-    if (BattlePassUtility::GetSegment(p) && BattlePassUtility::GetPremiumPrice(IsExtended(i_Pass), p) > 0) return i_Pass;
+    if (BattlePassUtility::GetSegment(p) && BattlePassUtility::GetPremiumPrice(IsExtended(i_Pass), p) > 0)
+        return i_Pass;
     const BattlePassConfig& config = p.Title<PTD_BattlePassConfig>();
     Reward gold("vcp", Reward::Type::Currency, IsExtended(i_Pass) ? config.extendedPremiumPrice : config.premiumPrice);
     gold.customData = R"({"converted":true})";

@@ -184,7 +184,9 @@ TEST_F(CountedTasks, ADailyTaskIsPaidOnceAndItsPlaceWaits) {
 TEST_F(CountedTasks, AFilmBringsATaskNearerOrPaysItTwice) {
     Reach(2);
     PlayerState& p = LivePlayer();
-    p.Get<PUD_DailyTasks>().Change([&](DailyTaskList& o) { o.tasks = {{.id = "kills_early"}, {.id = "kills_once_early"}}; });
+    p.Get<PUD_DailyTasks>().Change([&](DailyTaskList& o) {
+        o.tasks = {{.id = "kills_early"}, {.id = "kills_once_early"}};
+    });
     EXPECT_THROW(DailyTasksUtility::SpeedUp("kills_once_early", p), RuleBroken) << "the next battle would undo it";
     for (int film = 0; film < 3; ++film) DailyTasksUtility::SpeedUp("kills_early", p);
     EXPECT_THROW(DailyTasksUtility::SpeedUp("kills_early", p), RuleBroken) << "it is done";

@@ -350,8 +350,9 @@ const Icon c_Icons[] = {
      }},
     {"brush",
      [](P p) {
-         return Join({Line(p, {0.72f, 0.72f}, {0.05f, 0.05f}, 0.24f),
-                      Polygon(p, {{-0.12f, 0.2f}, {0.2f, -0.12f}, {-0.2f, -0.62f}, {-0.86f, -0.86f}, {-0.62f, -0.2f}})});
+         return Join(
+             {Line(p, {0.72f, 0.72f}, {0.05f, 0.05f}, 0.24f),
+              Polygon(p, {{-0.12f, 0.2f}, {0.2f, -0.12f}, {-0.2f, -0.62f}, {-0.86f, -0.86f}, {-0.62f, -0.2f}})});
      }},
     {"sun",
      [](P p) {
@@ -371,7 +372,8 @@ const Icon c_Icons[] = {
      [](P p) {
          float d = 9;
          for (float y : {0.45f, 0.f, -0.45f})
-             d = std::min(d, std::max(std::fabs(p.y - y - 0.13f * std::sin(p.x * 6.5f)) - 0.09f, std::fabs(p.x) - 0.85f));
+             d = std::min(d,
+                          std::max(std::fabs(p.y - y - 0.13f * std::sin(p.x * 6.5f)) - 0.09f, std::fabs(p.x) - 0.85f));
          return d;
      }},
     {"tally1", Tally<1>},

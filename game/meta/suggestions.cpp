@@ -53,14 +53,13 @@ static bool CanBuySlot() {
                .Check();
 }
 
-
 using Suggestion = TutorialSuggestions::Suggestion;
-struct Step {
+struct BeginnersStep {
     const char* id;
     bool (*isDone)();
     bool (*isPossible)(Suggestion& o_Suggestion);
 };
-static bool Take(const data::Hangar::GunChoice& i_Gun, Suggestion& o_Suggestion) {
+static bool TakeGun(const data::Hangar::GunChoice& i_Gun, Suggestion& o_Suggestion) {
     if (!i_Gun.aircraft) return false;
     o_Suggestion.aircraftId = i_Gun.aircraft->GetAircraftId();
     o_Suggestion.socketId = i_Gun.socketId;
@@ -80,15 +79,14 @@ static bool FindReserve(Suggestion& o_Suggestion) { // the one of the highest ti
 static bool Always(Suggestion&) {
     return true;
 }
-static constexpr Step c_Steps[] = {
+static constexpr BeginnersStep c_BeginnersSteps[] = {
     {"obtain_cards", [] { return HasUpgraded() || Hangar().FindGunToUpgrade().aircraft; }, &Always},
-    {"upgrade_item", &HasUpgraded,
-     [](Suggestion& o) { return Take(Hangar().FindGunToUpgrade(), o); }},
+    {"upgrade_item", &HasUpgraded, [](Suggestion& o) { return TakeGun(Hangar().FindGunToUpgrade(), o); }},
     {"unlock_aircraft", [] { return int(Hangar().GetOwnedAircrafts().size()) > PlacesOfBeginners(); }, &Always},
     {"buy_slot", [] { return Hangar().slotCount() > PlacesOfBeginners(); }, [](Suggestion&) { return CanBuySlot(); }},
     {"move_aircraft_to_hangar", [] { return int(Hangar().GetActiveAircrafts().size()) > PlacesOfBeginners(); },
      &FindReserve},
-    {"buy_item", &HasBought, [](Suggestion& o) { return Take(Hangar().FindGunToBuy(), o); }}};
+    {"buy_item", &HasBought, [](Suggestion& o) { return TakeGun(Hangar().FindGunToBuy(), o); }}};
 
 static bool IsBeginner() {
     const int level = ApplicationContext::userMain()->statistics().Level();
@@ -101,7 +99,7 @@ static Suggestion Choose() {
     bool bAllDone = true;
     Suggestion best{.step = "battle"};
     int32_t highest = INT32_MIN;
-    for (const Step& step : c_Steps) {
+    for (const BeginnersStep& step : c_BeginnersSteps) {
         const auto suggestion = GamePlayFab::Get<PTD_TutorialSuggestions>()->GetEntryById(step.id);
         if (!suggestion || step.isDone()) continue;
         bAllDone = false;

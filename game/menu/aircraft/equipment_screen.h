@@ -35,7 +35,7 @@ private:
     std::vector<Entry> ReadEntries() const;
     const Entry* selected() const;
     bool IsSuggested(const Entry& i_Entry) const; // to a beginner, as his next step
-    ItemCost Cost() const; // of what the button would buy
+    ItemCost Cost() const;                        // of what the button would buy
     void Select(int i_Index);
     void SetTarget(int i_Level);
     void ShowSelected();

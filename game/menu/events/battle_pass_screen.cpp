@@ -185,7 +185,8 @@ void UIContent_BattlePass::ShowTasks() {
     m_Tasks.clear();
     for (const BattlePass::TasksGroup& group : Own().tasksGroups)
         for (const BattlePass::Task& task : group.tasks)
-            if (BattlePassUtility::GetTask(group.id, task.task.id)) m_Tasks.push_back({group.id, task, group.resetDate});
+            if (BattlePassUtility::GetTask(group.id, task.task.id))
+                m_Tasks.push_back({group.id, task, group.resetDate});
     if (m_TaskList)
         m_TaskList->Fill<UIElement_Task>(int(m_Tasks.size()),
                                          [this](UIElement_Task& row, int i) { ShowTask(row, m_Tasks[size_t(i)]); });
@@ -222,15 +223,14 @@ void UIContent_BattlePass::ShowTask(UIElement_Task& o_Row, const ListedTask& i_T
 void UIContent_BattlePass::WatchFilm(UIElement_Task& i_Row) { // for which the task counts as done
     const ListedTask& task = m_ShownTasks[&i_Row];
     if (Purchase::IsRunning()) return;
-    const Json parameters = Json::Object(
-        {{"battlePassId", Own().id}, {"tasksGroupId", task.groupId}, {"taskId", task.own.task.id}});
-    Ads::Watch(AdsPlacementType::BattlePassTasks,
-               [self = Ref<UIContent_BattlePass>(this), parameters](bool i_bWatched) {
-                   if (!i_bWatched || !self) return;
-                   Purchase::Begin<GrantedRewardsResult>(
-                       self->m_Page,
-                       {.function = &PlayFabHandlers::Main::BattlePassCompleteTaskWithAd, .parameters = parameters});
-               });
+    const Json parameters =
+        Json::Object({{"battlePassId", Own().id}, {"tasksGroupId", task.groupId}, {"taskId", task.own.task.id}});
+    Ads::Watch(AdsPlacementType::BattlePassTasks, [self = Ref<UIContent_BattlePass>(this),
+                                                   parameters](bool i_bWatched) {
+        if (!i_bWatched || !self) return;
+        Purchase::Begin<GrantedRewardsResult>(
+            self->m_Page, {.function = &PlayFabHandlers::Main::BattlePassCompleteTaskWithAd, .parameters = parameters});
+    });
 }
 
 // --- what is taken and bought ---
@@ -324,9 +324,9 @@ static constexpr const char* c_Announced = "battle_pass_announced";
 static Routine AnnouncePass(Menu_MainMenu& io_Menu) {
     AccountPreferences::Mark(c_Announced, Own().id);
     const std::string theme(ThemeOf(Own().id));
-    Routine card =
-        UIContent_NewFeature::Announce(io_Menu, QLocalization::Get("battle_pass_" + theme),
-                                       QLocalization::Get("feature_opened_battlepass"), &s_BattlePass, PictureOf(theme));
+    Routine card = UIContent_NewFeature::Announce(io_Menu, QLocalization::Get("battle_pass_" + theme),
+                                                  QLocalization::Get("feature_opened_battlepass"), &s_BattlePass,
+                                                  PictureOf(theme));
     co_await std::move(card);
 }
 static const OpensByItself s_NewPass(

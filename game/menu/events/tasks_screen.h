@@ -6,9 +6,9 @@
 #include "framework/ui/screen.h"
 #include "framework/ui/toggles.h"
 #include "game/menu/events/task_row.h"
+#include "game/publisher/ads.h"
 #include "game/titledata/events/achievements.h"
 #include "game/userdata/profile/daily_tasks.h"
-#include "game/publisher/ads.h"
 
 namespace game {
 

@@ -40,7 +40,8 @@ std::optional<SlotPurchase::Offer> SlotPurchase::Next(int i_SlotIndex) {
 // The popup is that of all questions.
 static void PointAtAnswer(bool i_bPoint) {
     auto* popup = UIManager::GetOrLoadContentByTypeMain<UIContent_Popup_Common>();
-    for (auto* mark : popup ? popup->object().GetComponentsInChildren<SuggestionMark>(true) : std::vector<SuggestionMark*>())
+    for (auto* mark :
+         popup ? popup->object().GetComponentsInChildren<SuggestionMark>(true) : std::vector<SuggestionMark*>())
         mark->SetStep(i_bPoint ? "buy_slot" : "");
 }
 void SlotPurchase::Ask(int i_SlotIndex, SceneObject* i_Widget) {
@@ -52,8 +53,7 @@ void SlotPurchase::Ask(int i_SlotIndex, SceneObject* i_Widget) {
     PointAtAnswer(true);
     UIContent_Popup_Common::InitParameters popup{QLocalization::Get("slot_for_sale"),
                                                  QLocalization::Get("slot_for_sale_text")};
-    popup.m_PositiveOption = {InWords(offer->price),
-                              [i_SlotIndex] {
+    popup.m_PositiveOption = {InWords(offer->price), [i_SlotIndex] {
                                   PointAtAnswer(false);
                                   HangarAircraftsPlayfabAPI::BuyHangarSlot(i_SlotIndex, false);
                               }};

@@ -19,12 +19,12 @@ static constexpr const char* c_Unanswered = "like_question_unanswered"; // since
 static bool IsDue() {
     const int64_t unanswered = AccountPreferences::GetInt(c_Unanswered);
     return RateUsUtility::MayBeAsked() && GamePlayFab::Get<PUD_MatchesSummary>()->winStreak > 0 &&
-           GameTime::utcNowMain().unixSeconds() >=
-               unanswered + GamePlayFab::Get<PTD_RateUsConfig>()->popupIntervalTime;
+           GameTime::utcNowMain().unixSeconds() >= unanswered + GamePlayFab::Get<PTD_RateUsConfig>()->popupIntervalTime;
 }
 static Routine AskWhetherHeLikesIt(Menu_MainMenu&) {
     const auto answer = std::make_shared<std::string>(); // as it is counted
-    AccountPreferences::SetInt(c_Unanswered, GameTime::utcNowMain().unixSeconds()); // should the game end before he answers
+    AccountPreferences::SetInt(c_Unanswered,
+                               GameTime::utcNowMain().unixSeconds()); // should the game end before he answers
     UIContent_Popup_Common::InitParameters popup;
     popup.m_Title = QLocalization::Get("like_question_title");
     popup.m_Message = QLocalization::Get("like_question_text");
@@ -35,10 +35,9 @@ static Routine AskWhetherHeLikesIt(Menu_MainMenu&) {
 
     GA::NewDesignEventMain({"MAINMENU", "RATEUS", *answer});
     while (Purchase::IsRunning()) co_await NextFrame{};
-    Purchase::Begin<GrantedRewardsResult>(
-        PurchasePage(), // none: the hangar shows what it has brought
-        {.function = &PlayFabHandlers::Main::RateUsGrantReward,
-         .rewards = [](const GrantedRewardsResult& r) { return r.grantedRewards; }});
+    Purchase::Begin<GrantedRewardsResult>(PurchasePage(), // none: the hangar shows what it has brought
+                                          {.function = &PlayFabHandlers::Main::RateUsGrantReward,
+                                           .rewards = [](const GrantedRewardsResult& r) { return r.grantedRewards; }});
 }
 static const OpensByItself s_Question({.what = Unasked::Question, .bWaits = &IsDue, .show = &AskWhetherHeLikesIt});
 

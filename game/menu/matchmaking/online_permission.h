@@ -35,7 +35,7 @@ struct Settings {
     const MatchmakingSettings::TierData* tier = nullptr; // of the highest tier that the player has unlocked
     explicit operator bool() const { return shared && tier; }
 };
-Settings GetMatchmakingSettings(); // both or none
+Settings GetMatchmakingSettings();                                   // both or none
 ForceOfflineReason WhyOffline(const std::string& i_GameModeId);      // for anybody
 ForceOfflineReason WhyOfflineAlone(const std::string& i_GameModeId); // for who looks for a match without friends
 // For who counts how matches are played: the mode, and through which line and how far away the host is.

@@ -47,7 +47,8 @@ void SuggestionMark::OnUpdate() {
     if (!m_bMeant) return Show(false);
     if (std::exchange(m_SeenVersion, DataVersion::Now()) == DataVersion::Now()) return;
     const bool bWanted = IsWanted();
-    m_bOver = m_bShown && !bWanted; // done, or something else is more urgent: it does not come back before the next visit
+    m_bOver =
+        m_bShown && !bWanted; // done, or something else is more urgent: it does not come back before the next visit
     Show(bWanted);
 }
 void SuggestionMark::Show(bool i_bShown) {

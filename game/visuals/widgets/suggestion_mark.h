@@ -34,7 +34,7 @@ private:
     std::string m_Steps; // parted by "|"
     HintPosition m_Side = HintPosition::None;
     bool m_bMeant = true, m_bShown = false;
-    bool m_bOver = false; // for this visit
+    bool m_bOver = false;  // for this visit
     std::string m_Pressed; // as it will be remembered, if this becomes a click
     uint64_t m_SeenVersion = 0;
 };
