@@ -1,6 +1,8 @@
 // Every row of every mode on every land: whatever stands there stands on level ground or swims, whoever begins there has air
 // below him, and nobody has the shorter way.
 #include "backend/embedded_backend.h"
+#include "engine/files/files.h"
+#include "engine/files/preferences.h"
 #include "engine/objects/loop.h"
 #include "engine/objects/template.h"
 #include "engine/render/land_shape.h"
@@ -9,6 +11,7 @@
 #include "game/match/combat/map_references.h"
 #include "game/match/combat/map_render.h"
 #include "game/match/rules/game_mode_maps_utility.h"
+#include "game/match/session/land_choice.h"
 #include "game/titledata/match/game_modes.h"
 #include "game/titledata/match/maps.h"
 #include "game/titledata/match/units.h"
@@ -17,6 +20,7 @@
 
 #include <filesystem>
 #include <map>
+#include <set>
 
 using namespace engine;
 using namespace framework;
@@ -116,6 +120,28 @@ TEST_F(Battlefields, AreFairAndOnSolidGround) {
         }
     }
     for (const auto& land : *GamePlayFab::Get<PTD_Maps>()) EXPECT_EQ(modesOf[land->id], 5) << land->id;
+}
+
+TEST_F(Battlefields, AtHomeTheSameLandNeverComesTwiceInARow) {
+    const auto folder = std::filesystem::temp_directory_path() / ("lands_" + std::to_string(getpid()));
+    std::filesystem::create_directories(folder);
+    Files::SetPersistentData(folder);
+    Preferences::Reload();
+    std::set<std::string> seen;
+    std::string last;
+    for (int i = 0; i < 60; ++i) {
+        const OfflineMatchMap next = LandChoice::DrawNext("gm_koth", 1);
+        EXPECT_TRUE(next.IsValidConfig());
+        EXPECT_NE(next.mapId, last);
+        last = next.mapId;
+        seen.insert(last);
+    }
+    EXPECT_EQ(seen.size(), 7u); // those of the tiers 0 and 1
+    EXPECT_EQ(LandChoice::Find("gm_koth", "gibraltar:sunset")->mapCondition, "sunset");
+    EXPECT_FALSE(LandChoice::Find("gm_koth", "gibraltar:snow") || LandChoice::Find("gm_koth", "atlantis"));
+    Files::SetPersistentData("");
+    Preferences::Reload();
+    std::filesystem::remove_all(folder);
 }
 
 TEST_F(Battlefields, PatrolsFlyAboveEveryPeakInAllWeathers) {

@@ -20,7 +20,12 @@ vec3 Sky(vec3 way) {
     vec3 color = mix(u_Horizon, u_Zenith, 1.0 - exp(-up * 3.6));
     float near = max(dot(way, u_Sun), 0.0);
     float low = exp(-up * 5.0);
-    return color + u_Glow * (pow(near, 8.0) * 0.22 * (0.3 + low) + pow(near, 80.0) * 0.4);
+    near *= near;
+    near *= near;
+    near *= near; // to the eighth: multiplied, since a processor that draws takes long for a power
+    float near16 = near * near, near64 = near16 * near16;
+    near64 *= near64;
+    return color + u_Glow * (near * 0.22 * (0.3 + low) + near64 * near16 * 0.4);
 }
 
 // Clouds stand far away: a picture of all directions, finer near the horizon.

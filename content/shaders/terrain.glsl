@@ -54,9 +54,11 @@ void main() {
     albedo *= 0.42 + u_Bright * albedo; // painted as seen in sunlight; the sun is added here
     // What the picture from above is too coarse for.
     float far = length(v_World - u_Eye), near = 1.0 - smoothstep(250.0, 1500.0, far);
-    vec4 noise = texture(u_Noise, v_World.xz * 0.041);
-    float grain = noise.r * 0.6 + noise.g * 0.4;
-    albedo *= mix(1.0, 0.35 + 1.3 * grain, near * 0.9 * u_Gravel);
+    if (near > 0.0) {
+        vec4 noise = textureGrad(u_Noise, v_World.xz * 0.041, dFdx(v_World.xz) * 0.041, dFdy(v_World.xz) * 0.041);
+        float grain = noise.r * 0.6 + noise.g * 0.4;
+        albedo *= mix(1.0, 0.35 + 1.3 * grain, near * 0.9 * u_Gravel);
+    }
 #ifdef SHADOWS // gravel and dry grass at one's feet
     float close = texture(u_Noise, v_World.xz * 0.83).r * 0.45 + texture(u_Noise, v_World.zx * 0.29).g * 0.55;
     albedo *= mix(1.0, 0.45 + 1.15 * close, (1.0 - smoothstep(15.0, 120.0, far)) * u_Gravel);

@@ -33,6 +33,7 @@ void GroundLook::Visit(Fields& v) {
     v("trees", trees);
     v("rock", rock);
     v("strata", strata);
+    v("layers", layers);
     v("steep", steep);
     v("sand", sand);
     v("dust", dust);
@@ -54,8 +55,7 @@ void GroundLook::Visit(Fields& v) {
 
 namespace {
 
-constexpr int c_Size = 4096;
-constexpr int c_Painter = 2; // raise it when the painting changes, or players keep the old pictures
+constexpr int c_Painter = 3; // raise it when the painting changes, or players keep the old pictures
 
 uint64_t Mix(uint64_t i_Hash, const void* i_Bytes, size_t i_Count) {
     const auto* bytes = static_cast<const uint8_t*>(i_Bytes);
@@ -71,27 +71,30 @@ std::string CacheName(const LandShape& i_Land) {
     for (size_t i = 0; i < i_Land.heights().size(); i += 97) hash = Mix(hash, &i_Land.heights()[i], sizeof(float));
     return fmt::format("ground_{:016x}.jpg", hash);
 }
-void Keep(const std::string& i_Path, const std::vector<uint8_t>& i_Pixels) {
+void Keep(const std::string& i_Path, const std::vector<uint8_t>& i_Pixels, int i_Size) {
+    const size_t row = size_t(i_Size) * 4, rows = size_t(i_Size);
+    std::vector<uint8_t> turned(i_Pixels.size()); // files begin with the upper row
+    for (size_t y = 0; y < rows; ++y) std::copy_n(&i_Pixels[y * row], row, &turned[(rows - 1 - y) * row]);
     std::string packed;
     auto append = [](void* o_Text, void* i_Bytes, int i_Count) {
         static_cast<std::string*>(o_Text)->append(static_cast<const char*>(i_Bytes), size_t(i_Count));
     };
-    stbi_write_jpg_to_func(append, &packed, c_Size, c_Size, 4, i_Pixels.data(), 88);
+    stbi_write_jpg_to_func(append, &packed, i_Size, i_Size, 4, turned.data(), 88);
     if (!Files::Write(i_Path, packed)) Log::Warning("The ground's picture could not be kept in {}", i_Path);
 }
 
 } // namespace
 
-std::unique_ptr<Texture> GroundPicture(const LandShape& i_Land) {
+std::unique_ptr<Texture> GroundPicture(const LandShape& i_Land, int i_Size) {
     const std::string path = Files::Join(Files::cache(), CacheName(i_Land));
-    return Texture::MakeLater(c_Size, c_Size, [&i_Land, path] {
+    return Texture::MakeLater(i_Size, i_Size, [&i_Land, path, i_Size] {
         std::string packed;
         if (Files::Exists(path) && Files::Read(path, packed)) {
-            if (auto kept = Texture::Decode(packed.data(), packed.size()); kept && kept->width() == c_Size)
+            if (auto kept = Texture::Decode(packed.data(), packed.size()); kept && kept->width() == i_Size)
                 return kept->TakePixels();
         }
-        std::vector<uint8_t> pixels = PaintGround(i_Land, c_Size);
-        Jobs::Start([path, pixels] { Keep(path, pixels); });
+        std::vector<uint8_t> pixels = PaintGround(i_Land, i_Size);
+        Jobs::Start([path, pixels, i_Size] { Keep(path, pixels, i_Size); });
         return pixels;
     });
 }

@@ -40,6 +40,7 @@ struct GroundLook {
     Color tree{0.24f, 0.30f, 0.17f};
     float trees = 1; // how many stand alone, beside the woods of the land
     Color rock{0.84f, 0.77f, 0.64f}, strata{0.84f, 0.77f, 0.64f};
+    float layers = 3.5f; // m from one layer of the rock to the next
     float steep = 0.93f; // rock shows where the ground is steeper
     Color sand{0.90f, 0.82f, 0.65f}, dust{0.80f, 0.72f, 0.58f}, turf{0.70f, 0.63f, 0.43f};
     Color road{0.80f, 0.74f, 0.63f}, tar{0.50f, 0.48f, 0.46f};
@@ -58,6 +59,6 @@ struct GroundLook {
 // RGBA, the southern row first, as large as the land.
 std::vector<uint8_t> PaintGround(const LandShape& i_Land, int i_Size);
 // The same, begun later on other threads, and taken from the cache if it is there. The land has to outlive it.
-std::unique_ptr<Texture> GroundPicture(const LandShape& i_Land);
+std::unique_ptr<Texture> GroundPicture(const LandShape& i_Land, int i_Size = 4096);
 
 } // namespace engine

@@ -197,7 +197,7 @@ private:
     void Rock() {
         const float rock = SmoothStep(m_Look.steep, m_Look.steep - 0.07f, steep + grain * 0.03f);
         if (rock <= 0) return;
-        const float layer = Fractal((x + z) / 30, height / 3.5f, 59, 3);
+        const float layer = Fractal((x + z) / 30, height / m_Look.layers, 59, 3);
         Over(Lerp(m_Look.rock, m_Look.strata, SmoothStep(-0.12f, 0.12f, Fractal((x - z) / 900, height / 26, 69, 3))) *
                  (0.95f + 0.5f * layer),
              rock);

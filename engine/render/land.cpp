@@ -25,7 +25,7 @@ constexpr int c_Side = 64; // cells along a tile
 constexpr int c_Details = 4;
 constexpr float c_Reach[c_Details - 1] = {350, 1000, 2800}; // metres to a tile, up to which a grid serves
 constexpr int c_Square = c_Side * 8;                        // the largest part of a land that goes on for ever
-constexpr float c_FarReach = 2300; // metres for each tile along its side, from which on a square is drawn as a whole
+constexpr float c_FarReach = 1250; // metres for each tile along its side, from which on a square is drawn as a whole
 
 struct Corner {
     float x, z, skirt;
@@ -168,9 +168,11 @@ void Land::DrawTiles(gl::Program& i_Program, const View& i_View, bool i_bNear, b
         const float distance = (tile.bounds.center - i_View.eye).magnitude() - tile.bounds.extents.x;
         if (!i_View.Sees(tile.bounds) || (i_bWithShadows && distance < 250) != i_bNear) continue;
         if (!m_Far.empty() && IsPartOfFar(tile.x, tile.z)) continue;
+        // Where there is land up to the horizon, it has to be coarser: small triangles cost more than large ones.
+        const float seen = m_Far.empty() ? distance : distance / 0.65f;
         int detail = 0;
-        while (detail < c_Details - 1 && distance > c_Reach[detail]) ++detail;
-        const float slide = detail < c_Details - 1 ? (distance / c_Reach[detail] - 0.65f) / 0.35f : 0;
+        while (detail < c_Details - 1 && seen > c_Reach[detail]) ++detail;
+        const float slide = detail < c_Details - 1 ? (seen / c_Reach[detail] - 0.65f) / 0.35f : 0;
         i_Program.Set("u_Tile", Vector4(float(tile.x), float(tile.z), float(1 << detail), Clamp01(slide)));
         Grid(detail).Draw();
         ++Picture::drawCalls;
@@ -221,7 +223,7 @@ void Land::DrawFar(const View& i_View) const {
     for (const Square& square : m_Far) {
         if (!square.bSeen) continue;
         int detail = square.cells == c_Side ? 0 : c_Details - 1;
-        while (detail < c_Details - 1 && square.distance > c_Reach[detail]) ++detail;
+        while (detail < c_Details - 1 && square.distance > c_Reach[detail] * 0.65f) ++detail;
         const int step = square.cells / (c_Side >> detail);
         program->Set("u_Tile", Vector4(float(square.x), float(square.z), float(step), 0));
         Grid(detail).Draw();

@@ -66,7 +66,7 @@ void UIContent_UnlockedTier::SetTier(int i_Tier) {
 
     std::vector<std::string> maps;
     for (const std::string& id : GameModeMapsUtility::ComputeNewMapIds(i_Tier))
-        if (const auto map = GamePlayFab::Get<PTD_Maps>()->GetEntryById(id)) maps.push_back(map->displayName);
+        if (GamePlayFab::Get<PTD_Maps>()->GetEntryById(id)) maps.push_back(QLocalization::GetTextMain("land_" + id));
     UIBinder::Bind(m_Maps, maps.empty() ? "" : QLocalization::Format("new_tier_maps", Join(maps, ", ")));
 }
 

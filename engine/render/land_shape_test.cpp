@@ -1,0 +1,91 @@
+#include "engine/render/land_shape.h"
+
+#include "engine/files/files.h"
+#include "engine/objects/loop.h"
+
+#include <gtest/gtest.h>
+
+#include <unistd.h>
+#include <chrono>
+#include <filesystem>
+#include <thread>
+
+namespace engine {
+namespace {
+
+// A forest with a river from north to south and one clearing.
+struct Forest : TestWorld {
+    LandShape land;
+    Forest() {
+        land.size = 2000;
+        land.cells = 200;
+        land.edge = LandEdge::Land;
+        land.seaFloor = -8;
+        land.plain = 30;
+        land.roughness = 0.3f;
+        land.woods.cover = 1.5f;
+        land.woods.height = 12;
+        Course river;
+        river.points = {{-300, -1500}, {-300, 1500}};
+        river.width = 80;
+        river.banks = 40;
+        land.courses = {river};
+        land.clearings = {{{400, 300}, 90}};
+        land.OnLoaded();
+    }
+};
+
+TEST(LandShape, ARiverIsWaterAndAClearingLevelGroundWithoutTrees) {
+    Forest forest;
+    const LandShape& land = forest.land;
+    for (float z = -900; z < 900; z += 50) EXPECT_LT(land.Height(-300, z), -4) << z;
+    const float ground = land.Height(400, 300);
+    for (Vector2 off : {Vector2(60, 0), Vector2(-60, 20), Vector2(0, 70)}) {
+        EXPECT_NEAR(land.Height(400 + off.x, 300 + off.y), ground, 0.5f);
+        EXPECT_EQ(land.Wood(400 + off.x, 300 + off.y), 0);
+    }
+    EXPECT_GT(land.Wood(400, 600), 0.9f);
+    EXPECT_GT(land.Height(400, 600), ground + 5); // the trees are part of the land: one can hit them
+}
+
+TEST(LandShape, GoesOnBeyondItsEdgeWithoutASeam) {
+    Forest forest;
+    const LandShape& land = forest.land;
+    for (float z = -900; z < 900; z += 130) {
+        EXPECT_NEAR(land.Height(999.5f, z), land.Height(1000.5f, z), 1.5f) << z;
+        EXPECT_NEAR(land.Height(850, z), land.Height(1150, z), 0.01f) << z;
+        EXPECT_NEAR(land.Height(850, z), land.Height(-3150, z), 0.01f) << z;
+    }
+}
+
+TEST(LandShape, ItsPictureIsTheSameFromTheCache) {
+    const auto folder = std::filesystem::temp_directory_path() / ("ground_" + std::to_string(getpid()));
+    std::filesystem::create_directories(folder);
+    Files::SetPersistentData(folder);
+    {
+        Forest forest;
+        LandShape& land = forest.land;
+        land.ground.seabed = land.ground.weed = {0.1f, 0.2f, 0.9f};
+        land.clearings[0].center = {600, 800};
+        land.OnLoaded();
+        const auto painted = GroundPicture(land, 256);
+        EXPECT_GT(painted->Sample(0.35f, 0.5f).b, 0.6f); // the river
+        auto isKept = [] {
+            const std::vector<std::string> files = Files::List(Files::cache());
+            return files.size() == 1 && files.front().ends_with(".jpg");
+        };
+        for (int i = 0; i < 500 && !isKept(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        ASSERT_TRUE(isKept());
+        const auto read = GroundPicture(land, 256);
+        for (Vector2 at : {Vector2(0.8f, 0.9f), Vector2(0.8f, 0.1f), Vector2(0.35f, 0.3f), Vector2(0.1f, 0.6f)}) {
+            const Color a = painted->Sample(at.x, at.y), b = read->Sample(at.x, at.y);
+            EXPECT_NEAR(a.r, b.r, 0.09f) << at.x << " " << at.y;
+            EXPECT_NEAR(a.b, b.b, 0.09f) << at.x << " " << at.y;
+        }
+    }
+    Files::SetPersistentData("");
+    std::filesystem::remove_all(folder);
+}
+
+} // namespace
+} // namespace engine
