@@ -30,7 +30,7 @@ vec3 Sky(vec3 way) {
 
 // Clouds stand far away: a picture of all directions, finer near the horizon.
 vec3 Overcast(vec3 color, vec3 way, float blur) {
-    float size = exp2(blur) * 0.5 / 1024.0;
+    float size = exp2(blur) * 0.5 / float(textureSize(u_Clouds, 0).y);
     vec2 place = vec2(atan(way.x, way.z) * 0.15915494 - u_CloudTurn, clamp(sqrt(max(way.y, 0.0)), size, 1.0 - size));
     vec3 c = textureLod(u_Clouds, place, blur).rgb;
     vec3 lit = u_SunColor * c.r * c.r * 0.85 + mix(u_Zenith, u_Horizon, 0.55) * c.g * 0.85;

@@ -12,7 +12,7 @@ void main() {
     v_Normal = a_Normal;
     v_Look = a_Look;
     vec3 way = a_Position - u_Eye; // far land is drawn more coarsely, and must not hide it
-    gl_Position = u_ViewProjection * vec4(way * (1.0 - clamp(length(way) * 0.00001, 0.0005, 0.02)), 1.0);
+    gl_Position = u_ViewProjection * vec4(way * (1.0 - clamp(length(way) * 0.000016, 0.0005, 0.02)), 1.0);
 }
 #else
 in vec3 v_World;

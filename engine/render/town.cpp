@@ -127,13 +127,27 @@ private:
         house.place = {place.x, lowest - 0.5f, place.y};
         house.size = {lot * (i_Manner.side.x + i_Manner.side.y * draw(3)), floors * 3.3f + 0.5f + ground - lowest,
                       lot * (i_Manner.side.x + i_Manner.side.y * draw(4))};
-        if (m_Town.style == TownStyle::Stilts) // the floor lies above the highest water
-            house.size.y = std::max(ground, 0.f) + 5 - house.place.y;
         house.turn = m_Town.turn;
         house.color = Lerp(i_Manner.wall, i_Manner.wallToo, draw(5)) * (0.86f + 0.14f * draw(6));
         house.roof = i_Manner.roof * (0.8f + 0.35f * draw(7));
+        if (m_Town.style == TownStyle::Stilts) Raise(house, std::max(ground, 0.f) + 2.8f);
         m_Houses.push_back(house);
         if (out < 0.35f && ground > m_Church.y) m_Church = {place.x, ground, place.y};
+    }
+
+    void Raise(House& io_House, float i_Floor) { // above the highest water, on four legs
+        const float foot = io_House.place.y;
+        for (float x : {-0.42f, 0.42f})
+            for (float z : {-0.42f, 0.42f}) {
+                const Vector2 off = m_Turn.Turn({x * io_House.size.x, z * io_House.size.z});
+                m_Houses.push_back({{io_House.place.x + off.x, foot, io_House.place.z + off.y},
+                                    {0.4f, i_Floor - foot, 0.4f},
+                                    m_Town.turn,
+                                    io_House.color * 0.7f,
+                                    House::Tower});
+            }
+        io_House.place.y = i_Floor;
+        io_House.size.y = 2.9f;
     }
 
     void Add(float x, float z, Vector3 i_Size, House::Kind i_Kind, Color i_Color, Color i_Roof = {}) {
