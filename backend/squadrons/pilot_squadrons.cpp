@@ -119,8 +119,10 @@ void PilotSquadrons::Write(const Squadron& i_Squadron, Call& call) {
 std::vector<PilotFigures> PilotSquadrons::FreePilots(int i_Level, int32_t i_RequiredTrophies, Call& call) {
     std::vector<PilotFigures> free;
     const std::set<int64_t> elsewhere = WrittenPilots(call.player.database());
+    constexpr double c_Keen = 5; // matches a week: who looks for company flies
     for (const PilotFigures& pilot : call.population.Living(call.now))
         if (GroupOf(pilot.number) >= c_Count && pilot.trophies >= i_RequiredTrophies &&
+            call.population.MatchesPerWeek(pilot.number) >= c_Keen &&
             !elsewhere.count(Population::c_FirstPublisherId + pilot.number))
             free.push_back(pilot);
     std::stable_sort(free.begin(), free.end(), [&](const PilotFigures& a, const PilotFigures& b) {

@@ -164,7 +164,7 @@ void Squadrons::Join(const Squadron& i_Squadron, const std::string& i_Account, C
     Enter(i_Account, i_Squadron.id, SquadronRole::Pilot, call);
     ShowOnTables(database, i_Account, i_Squadron.id, i_Squadron.config);
     Talk::Note(i_Squadron.id, SquadronChatMessageType::JoinNotification,
-               {.player = FindMember(database, MemberOf(database, i_Account)->player)->player}, database, call.now);
+               {.player = MemberOf(database, i_Account)->player}, database, call.now);
 }
 
 // Who follows a leader: of the highest role the people first, and of those who has the most trophies.

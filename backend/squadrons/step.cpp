@@ -189,6 +189,7 @@ bool Squadrons::Step(const Squadron& i_Squadron, Call& call) {
         for (const Event& event : events) event.happen(AtSecond(event.when));
     }
     if (const auto now = Find(database, i_Squadron.id)) LeaveWhoHasStopped(*now, call);
+    database.Run("DELETE FROM application WHERE squadron = ? AND sent < ?", i_Squadron.id, to - c_RequestLapses);
     HandOver(i_Squadron.id, call);
     if (const auto now = Find(database, i_Squadron.id))
         database.Run("UPDATE squadron SET stepped = ?, trophies = ? WHERE id = ?", to, SumTrophies(*now, call),

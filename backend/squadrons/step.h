@@ -13,5 +13,6 @@ bool Step(const Squadron& i_Squadron, Call& call); // true: the record is old no
 void StepApplications(Call& call);
 
 constexpr int c_SentencesOfPilots = 40;
+constexpr int64_t c_RequestLapses = 14 * 86400; // s
 
 } // namespace backend::Squadrons

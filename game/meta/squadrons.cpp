@@ -45,9 +45,26 @@ SquadronsUtility::ChestProgress SquadronsUtility::GetChestProgress(const Squadro
     return progress;
 }
 
+// A word that is longer than a line would make all letters of its message small. So it may end in its middle.
+static std::string BreakLongWords(const std::string& i_Text) {
+    constexpr int c_Longest = 32;
+    std::string text;
+    int length = 0;
+    for (std::string_view rest = i_Text; !rest.empty();) {
+        const char32_t character = NextCharacter(rest);
+        length = character == ' ' ? 0 : length + 1;
+        if (length > c_Longest) {
+            text += ' ';
+            length = 1;
+        }
+        AppendUtf8(text, character);
+    }
+    return text;
+}
 std::string SquadronsUtility::GetMessageText(const SquadronChatMessage& i_Message) {
     constexpr int64_t c_FirstPilot = 1'000'000'000'000; // people have lower numbers
-    return i_Message.playerId >= c_FirstPilot ? QLocalization::Get(i_Message.message) : i_Message.message;
+    return i_Message.playerId >= c_FirstPilot ? QLocalization::Get(i_Message.message)
+                                              : BreakLongWords(i_Message.message);
 }
 
 // --- marks

@@ -14,6 +14,8 @@ static void Apply(const Squadron& i_Squadron, Call& call) {
     constexpr int c_OfPlayer = 5, c_ToSquadron = 50;
     Database& database = call.player.database();
     const std::string& account = call.player.id();
+    database.Run("DELETE FROM application WHERE account = ? AND sent < ?", account,
+                 call.now.unixSeconds() - Squadrons::c_RequestLapses);
     const int64_t others =
         database.Int("SELECT COUNT(*) FROM application WHERE account = ? AND squadron != ?", account, i_Squadron.id)
             .value_or(0);

@@ -76,7 +76,8 @@ static const Function s_Report("SquadronsClient.report", [](Call& call) {
     Database& database = call.player.database();
     const int reported = database.Run(
         "INSERT INTO report (account, author, text, sent, reported) SELECT ?1, player, text, sent, ?2 FROM message "
-        "WHERE number = ?3 AND room = ?4 AND type = ?5 AND player != ?6",
+        "WHERE number = ?3 AND room = ?4 AND type = ?5 AND player != ?6 "
+        "AND player NOT IN (SELECT author FROM report WHERE account = ?1)",
         call.player.id(), call.now.unixMilliseconds(), call.parameters["messageId"].AsInt64(),
         Talk::RoomOf(squadron.id), int(SquadronChatMessageType::PlayerMessage), Squadrons::PlayerId(call));
     if (!reported) throw RuleBroken("This message is gone");

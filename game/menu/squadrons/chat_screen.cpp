@@ -19,12 +19,14 @@ void UIContent_Squadrons_Chat::Visit(Fields& v) {
     v("sendButton", m_SendButton);
     v("status", m_Status);
 }
+void UIContent_Squadrons_Chat::ContentDidLoad() {
+    if (TextField* input = m_Input ? m_Input->handledInput() : nullptr) input->placeholder = QLocalization::Get("squadrons_chat_input_placeholder");
+}
 void UIContent_Squadrons_Chat::ContentWillAppear() {
     SquadronPage::ContentWillAppear();
     SetStatus("");
     if (TextField* input = m_Input ? m_Input->handledInput() : nullptr) {
         input->limit = GamePlayFab::Get<PTD_SquadronsConfig>()->chatMessageMaxLength;
-        input->placeholder = QLocalization::Get("squadrons_chat_input_placeholder");
         input->SetText("");
     }
 }

@@ -17,6 +17,7 @@ public:
     void GiveBack(const std::string& i_Text, const std::string& i_Why);
     void SetSending(bool i_bSending);
 
+    void ContentDidLoad() override;
     void ContentWillAppear() override;
     void ContentDidAppear() override;
     void Visit(Fields& v) override;

@@ -64,7 +64,6 @@ void UIContent_Squadrons_Chest::Visit(Fields& v) {
     v("chest", m_Chest);
     v("state", m_State);
     v("activities", m_Activities);
-    v("activityPoints", m_ActivityPoints);
     v("claimButton", m_ClaimButton);
     v("contributors", m_Contributors);
     v("levels", m_Levels);
@@ -95,13 +94,11 @@ void UIContent_Squadrons_Chest::Refresh() {
     ShowContributors(chest, least);
     if (!definition) return;
 
-    std::string activities, points;
-    for (const PlayerTask& activity : definition->activities) {
-        activities += (activities.empty() ? "" : "\n") + TasksUtility::GetTaskDescription(activity);
-        points += (points.empty() ? "" : "\n") + ("+" + std::to_string(activity.pointsPerCompletion));
-    }
+    std::string activities;
+    for (const PlayerTask& activity : definition->activities)
+        activities += (activities.empty() ? "" : "\n") + ("+" + std::to_string(activity.pointsPerCompletion)) + "  " +
+                      TasksUtility::GetTaskDescription(activity);
     UIBinder::Bind(m_Activities, activities);
-    UIBinder::Bind(m_ActivityPoints, points);
     if (m_Levels)
         m_Levels->Fill<UIElement_SquadronChestLevel>(
             int(definition->levels.size()), [definition, basic](UIElement_SquadronChestLevel& row, int i) {
@@ -117,11 +114,10 @@ void UIContent_Squadrons_Chest::ShowContributors(const SquadronChestInfo& i_Ches
             const SquadronChestContributor& one = contributors[size_t(i)];
             const bool bGone = one.member.role == SquadronRole::None;
             // Who has not given enough yet reads in his row what is missing.
-            const std::string detail =
-                bGone                  ? QLocalization::Get("squadrons_member_gone")
-                : one.points < 0       ? QLocalization::Get("squadrons_chest_member_later")
-                : one.points < i_Least ? QLocalization::Format("squadrons_chest_member_missing", i_Least - one.points)
-                                       : "";
+            const std::string detail = bGone                  ? QLocalization::Get("squadrons_member_gone")
+                                       : one.points < 0       ? QLocalization::Get("squadrons_chest_member_later")
+                                       : one.points < i_Least ? QLocalization::Get("squadrons_chest_member_missing")
+                                                              : "";
             row.SetData({.place = i + 1,
                          .player = one.member.player,
                          .role = one.member.role,

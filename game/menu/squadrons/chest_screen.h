@@ -55,7 +55,7 @@ protected:
 private:
     void ShowContributors(const SquadronChestInfo& i_Chest, int32_t i_Least);
     Ref<UIElement_SquadronChest> m_Chest;
-    Ref<TextLabel> m_State, m_Activities, m_ActivityPoints;
+    Ref<TextLabel> m_State, m_Activities;
     Ref<ZoNGUIButtonHandle> m_ClaimButton;
     Ref<ListView> m_Contributors, m_Levels;
     Event<> m_OnClaimEvent;

@@ -61,6 +61,9 @@ void UIContent_Squadrons_Search::SetSquadrons(std::vector<SquadronBasicInfo> i_S
     m_List->Show(0);
 }
 
+void UIContent_Squadrons_Search::ContentDidLoad() {
+    if (TextField* input = m_Name ? m_Name->handledInput() : nullptr) input->placeholder = QLocalization::Get("squadrons_search_name");
+}
 void UIContent_Squadrons_Search::ContentWillAppear() {
     UIContent_Screen::ContentWillAppear();
     const bool bInside = SquadronsUtility::AlreadyInASquadron();
@@ -68,7 +71,6 @@ void UIContent_Squadrons_Search::ContentWillAppear() {
     UIBinder::BindActive(m_CreateButton, !bInside);
     if (TextField* input = m_Name ? m_Name->handledInput() : nullptr) {
         input->limit = GamePlayFab::Get<PTD_SquadronsConfig>()->nameCharacterLimit;
-        input->placeholder = QLocalization::Get("squadrons_search_name");
         input->SetText("");
     }
     if (m_CountryCode.empty()) m_CountryCode = PTD_SquadronsCountries::c_AnyCountry;

@@ -21,6 +21,7 @@ public:
     auto& onSquadronEvent() { return m_OnSquadronEvent.port(); }
     auto& onCreateEvent() { return m_OnCreateEvent.port(); }
 
+    void ContentDidLoad() override;
     void ContentWillAppear() override;
     void ContentDidAppear() override;
     void Visit(Fields& v) override;

@@ -1,0 +1,103 @@
+// The pages of squadrons as players see them after some days, in out/gallery/squadrons: look there after a change.
+#include "backend/simulated_player.h"
+#include "engine/files/preferences.h"
+#include "engine/render/renderer.h"
+#include "engine/render/window.h"
+#include "engine/text/log.h"
+#include "framework/runtime/localization.h"
+#include "framework/ui/ui_manager.h"
+#include "game/common/game_time.h"
+#include "game/menu/squadrons/chat_screen.h"
+#include "game/menu/squadrons/chest_screen.h"
+#include "game/menu/squadrons/edit_screen.h"
+#include "game/menu/squadrons/info_screen.h"
+#include "game/menu/squadrons/requests_screen.h"
+#include "game/menu/squadrons/search_screen.h"
+
+#include <gtest/gtest.h>
+
+namespace backend {
+namespace {
+
+class GalleryOfSquadrons : public testing::Test {
+protected:
+    GalleryOfSquadrons() {
+        Preferences::DeleteAll();
+        player.now = DateTime(2027, 3, 3, 12, 0, 0, 0, DateTime::Kind::Utc);
+        player.Login("device");
+        ApplicationContext::userMain()->InitUserId(player.Do("InitPlayer")->operator[]("MarrowbyUserId").AsInt64());
+        if (!Window::IsOpen()) Window::Open({.title = "Squadrons", .width = 2000, .height = 900, .bOffscreen = true});
+        QLocalization::InitializeMain();
+        UIManager::InitializeMain(&settings);
+        GameTime::InitializeMain(&clock);
+        SetClock();
+    }
+    ~GalleryOfSquadrons() override { Preferences::DeleteAll(); }
+    void SetClock() { GameTime::EnableOverrideMain((player.now - DateTime::UtcNow()).totalMilliseconds()); }
+    template <class T, class F>
+    void Save(const std::string& i_Name, F i_Fill) {
+        auto* screen = UIManager::GetOrLoadContentByTypeMain<T>();
+        ASSERT_TRUE(screen);
+        i_Fill(*screen);
+        for (const auto& [width, shape] : {std::pair(1600, ""), std::pair(1200, "_narrow")}) {
+            Window::SetSize(width, 900);
+            player.Run(2);
+            screen->ShowImmediate();
+            player.Run(6);
+            Picture::Draw();
+            EXPECT_TRUE(Window::SavePicture("out/gallery/squadrons/" + i_Name + shape + ".png"));
+            screen->HideImmediate();
+            player.Run(2);
+        }
+    }
+    template <class T>
+    T Get(const char* i_Function, const Json& i_Parameters = Json::Object()) {
+        return *CloudScriptResult::Build<T>(*player.Do(i_Function, i_Parameters));
+    }
+    LogCapture silence;
+    UIManagerSettings settings;
+    GameTimeSettings clock;
+    SimulatedPlayer player{std::make_shared<EmbeddedBackend>(":memory:", "content/documents")};
+};
+
+TEST_F(GalleryOfSquadrons, EveryPage) {
+    SquadronLocal& squadron = ApplicationContext::userMain()->squadron();
+    const Json best = UIContent_Squadrons_Search::Question{}.ToParameters();
+    Save<UIContent_Squadrons_Search>(
+        "search", [&](auto& s) { s.SetSquadrons(Get<SearchSquadronResult>("SearchSquadrons", best).squadrons); });
+    Save<UIContent_Squadrons_Create>("create", [](auto& s) { s.SetCreation(); });
+
+    const SquadronConfig config{.badgeId = "propeller_red",
+                                .name = "Red Kites",
+                                .description = "We fly in the evening, help who is new, and never leave anybody alone "
+                                               "behind the lines. Tea at five.",
+                                .countryCode = "GB",
+                                .type = SquadronAccessType::Closed};
+    Get<EditSquadronResult>("CreateSquadron", config.ToParameters());
+    player.Fly(true);
+    player.now = player.now.AddSeconds(3.5 * 86400);
+    for (int i = 0; i < 6; ++i) player.Fly(i % 2);
+    SetClock();
+    const std::string wide(200, 'W');
+    for (const std::string& text : {std::string("[FF0000]{0} is no red"), wide, std::string("\xD8\xB3\xD9\x84\xD8\xA7\xD9\x85 and hello")}) {
+        player.Do("SendCurrentSquadronChatMessage", Json::Object({{"message", text}}));
+    }
+    SquadronInfo info = *Get<SquadronResult>("GetCurrentFullSquadronInfo").squadronInfo;
+    info.joinRequests = {{{.playerId = 77, .playerName = "Nightingale", .countryCode = "GB", .trophies = 312},
+                          player.now.AddSeconds(-5400)},
+                         {{.playerId = 78, .playerName = "A-very-long-name", .trophies = 1312}, player.now}};
+    squadron.UpdateInfo(info);
+    squadron.Take(Get<GetSquadronChatResult>("GetCurrentSquadronChat"));
+    squadron.UpdateInfo(info);
+
+    Save<UIContent_Squadrons_Chat>("chat", [](auto&) {});
+    Save<UIContent_Squadrons_Info>("info", [](auto& s) { s.SetMine(); });
+    Save<UIContent_Squadrons_Chest>("chest", [](auto&) {});
+    Save<UIContent_Squadrons_Requests>("requests", [](auto&) {});
+    SquadronInfo other = info;
+    other.basicInfo->id = 5;
+    Save<UIContent_Squadrons_Info>("other", [&](auto& s) { s.SetOther(other); });
+}
+
+} // namespace
+} // namespace backend
