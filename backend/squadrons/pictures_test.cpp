@@ -69,8 +69,9 @@ TEST_F(GalleryOfSquadrons, EveryPage) {
 
     const SquadronConfig config{.badgeId = "propeller_red",
                                 .name = "Red Kites",
-                                .description = "We fly in the evening, help who is new, and never leave anybody alone "
-                                               "behind the lines. Tea at five.",
+                                .description =
+                                    "We fly in the evening, help who is new, and never leave anybody alone "
+                                    "behind the lines. Tea at five.",
                                 .countryCode = "GB",
                                 .type = SquadronAccessType::Closed};
     Get<EditSquadronResult>("CreateSquadron", config.ToParameters());
@@ -79,7 +80,8 @@ TEST_F(GalleryOfSquadrons, EveryPage) {
     for (int i = 0; i < 6; ++i) player.Fly(i % 2);
     SetClock();
     const std::string wide(200, 'W');
-    for (const std::string& text : {std::string("[FF0000]{0} is no red"), wide, std::string("\xD8\xB3\xD9\x84\xD8\xA7\xD9\x85 and hello")}) {
+    for (const std::string& text :
+         {std::string("[FF0000]{0} is no red"), wide, std::string("\xD8\xB3\xD9\x84\xD8\xA7\xD9\x85 and hello")}) {
         player.Do("SendCurrentSquadronChatMessage", Json::Object({{"message", text}}));
     }
     SquadronInfo info = *Get<SquadronResult>("GetCurrentFullSquadronInfo").squadronInfo;

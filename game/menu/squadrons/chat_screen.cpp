@@ -20,7 +20,8 @@ void UIContent_Squadrons_Chat::Visit(Fields& v) {
     v("status", m_Status);
 }
 void UIContent_Squadrons_Chat::ContentDidLoad() {
-    if (TextField* input = m_Input ? m_Input->handledInput() : nullptr) input->placeholder = QLocalization::Get("squadrons_chat_input_placeholder");
+    if (TextField* input = m_Input ? m_Input->handledInput() : nullptr)
+        input->placeholder = QLocalization::Get("squadrons_chat_input_placeholder");
 }
 void UIContent_Squadrons_Chat::ContentWillAppear() {
     SquadronPage::ContentWillAppear();

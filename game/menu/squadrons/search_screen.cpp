@@ -62,7 +62,8 @@ void UIContent_Squadrons_Search::SetSquadrons(std::vector<SquadronBasicInfo> i_S
 }
 
 void UIContent_Squadrons_Search::ContentDidLoad() {
-    if (TextField* input = m_Name ? m_Name->handledInput() : nullptr) input->placeholder = QLocalization::Get("squadrons_search_name");
+    if (TextField* input = m_Name ? m_Name->handledInput() : nullptr)
+        input->placeholder = QLocalization::Get("squadrons_search_name");
 }
 void UIContent_Squadrons_Search::ContentWillAppear() {
     UIContent_Screen::ContentWillAppear();
