@@ -122,6 +122,22 @@ TEST_F(SquadronScreens, FromTheSearchToTheTalkAndOutAgain) {
     EXPECT_FALSE(AnswerPopup());
 }
 
+TEST_F(SquadronScreens, WhoIsLetInWhileHeLooksIsLedToTheTalk) {
+    Menu().Open<MainMenu_Squadrons>();
+    ASSERT_TRUE(Await<UIContent_Squadrons_Search>());
+    world.Run(5);
+    Menu().GetFeature<MainMenu_Squadrons>().OpenOther({});
+    ASSERT_TRUE(Await<UIContent_Squadrons_Info>());
+    Database database(Files::Join(folder, "player.db"));
+    database.Run("INSERT INTO squadron (id, name, founded, stepped) VALUES (7, 'Owls', ?1, ?1)", now.unixSeconds());
+    database.Run(
+        "INSERT INTO member (player, account, squadron, role, joined) "
+        "SELECT publisher, id, 7, ?, ? FROM account",
+        int(SquadronRole::Pilot), now.unixSeconds());
+    Poll();
+    EXPECT_TRUE(Await<UIContent_Squadrons_Chat>());
+}
+
 TEST_F(SquadronScreens, WhoWasThrownOutReadsItOnce) {
     Found("Owls");
     if (HasFatalFailure()) return;

@@ -43,6 +43,7 @@ void Squadrons_Search::OnEnterState() {
     m_WhileHere.To(screen->onSearchEvent(), this, &Squadrons_Search::Search);
     m_WhileHere.To(screen->onCreateEvent(), [this] { feature().OpenForm(); });
     m_WhileHere.To(screen->onSquadronEvent(), [this](const SquadronBasicInfo& i_Squadron) {
+        if (i_Squadron.id == SquadronsUtility::GetMySquadronId()) return feature().OpenTab(SquadronPage::Tab::Info);
         m_Request->Send<SquadronResult>(Calls::GetOtherSquadronInfo, Into(i_Squadron.id),
                                         [this](const SquadronResult& i_Result) {
                                             if (i_Result.squadronInfo) feature().OpenOther(*i_Result.squadronInfo);
@@ -68,6 +69,9 @@ void Squadrons_Other::OnEnterState() {
     screen->SetOther(feature().other());
     m_WhileHere.To(screen->onBackEvent(), [this] { feature().OpenSearch(); });
     m_WhileHere.To(screen->onJoinEvent(), this, &Squadrons_Other::Join);
+    m_WhileHere.To(ApplicationContext::userMain()->squadron().onInfoUpdatedEvent(), [this] {
+        if (SquadronsUtility::AlreadyInASquadron()) feature().ShowStart(); // he has joined, or was let in meanwhile
+    });
     screen->ShowImmediate();
 }
 void Squadrons_Other::OnExitState() {
@@ -76,10 +80,7 @@ void Squadrons_Other::OnExitState() {
 }
 void Squadrons_Other::Join() { // a closed one is asked, and shows that
     m_Request->Send<SquadronResult>(Calls::Join, Into(feature().other().id()), [this](const SquadronResult& i_Result) {
-        if (SquadronsUtility::AlreadyInASquadron()) {
-            feature().TakeMine(i_Result.squadronInfo);
-            return feature().ShowStart();
-        }
+        if (SquadronsUtility::AlreadyInASquadron()) return feature().TakeMine(i_Result.squadronInfo);
         auto* screen = UIManager::GetContentMain<UIContent_Squadrons_Info>(true);
         if (screen && i_Result.squadronInfo) screen->SetOther(*i_Result.squadronInfo);
     });
