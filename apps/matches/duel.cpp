@@ -211,8 +211,7 @@ void Duels::RunRaid(const std::string& i_AircraftId) {
 void Duels::Print(const DuelResult& r) const {
     double count = std::max(r.matches, 1);
     if (!settings.learned.empty())
-        std::printf("those with all %s win %.1f %% of %d decided fights\n",
-                    settings.learned == "tree" ? "skills" : "traits",
+        std::printf("those who have learned '%s' win %.1f %% of %d decided fights\n", settings.learned.c_str(),
                     100. * r.learnedWins / std::max(r.matches - r.draws, 1), r.matches - r.draws);
     double flown = std::max(r.flown, 0.1);
     std::printf(

@@ -14,7 +14,7 @@ struct DuelSettings {
     int matches = 4, perTeam = 5, lives = 2, victory = 6; // aircraft shot down, and the match is over
     float seconds = 240;
     float skill[2] = {1, 1}, performance[2] = {1, 1};
-    std::string learned; // what one side has learned, which changes each time: "tree", "traits"
+    std::string learned; // what one side has learned, which changes each time: "tree", "traits", or one skill
 };
 
 struct DuelResult { // sums over all matches

@@ -57,9 +57,10 @@ int main(int argc, char** argv) {
             bTable = true;
         else if (is("--raid"))
             bDuel = bRaid = true;
-        else if (is("--tree") || is("--traits"))
+        else if (is("--tree") || is("--traits")) {
             settings.learned = argv[i] + 2;
-        else if (is("--skill")) {
+            if (hasValue()) settings.learned = argv[++i];
+        } else if (is("--skill")) {
             pair(settings.skill);
             std::copy(settings.skill, settings.skill + 2, modes.skill);
         } else if (is("--performance"))
@@ -89,7 +90,7 @@ int main(int argc, char** argv) {
     if (!bDuel || settings.aircraft.empty()) {
         std::puts(
             "matches --duel | --raid [--table] [--matches N] [--skill A [B]] [--performance A [B]] [--seconds S]\n"
-            "        [--aircraft ID...] [--map NAME] [--tree | --traits]\n"
+            "        [--aircraft ID...] [--map NAME] [--tree [SKILL] | --traits]\n"
             "matches --mode [MODE] [--count N] [--processes N] [--seed N] [--skill A [B]] [--aircraft ID...]\n"
             "        [--level N] [--map LAND[:WEATHER]]\n"
             "matches --strafe [HEIGHT] [--held] [--aircraft ID] [--map NAME]");

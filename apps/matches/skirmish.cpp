@@ -25,8 +25,8 @@ static void Learn(AircraftSpawnData& o_Data, const std::string& i_What) {
         for (const auto& change : EffectsUtility::ComputeChanges(i_Effects, i_Value, 1, {}))
             o_Data.modifiers.push_back({change.target, change.value});
     };
-    if (i_What == "tree")
-        for (const auto* skill : SkillTreeUtility::GetSkillsFor(o_Data.aircraftId))
+    for (const auto* skill : SkillTreeUtility::GetSkillsFor(o_Data.aircraftId))
+        if (i_What == "tree" || i_What == skill->id)
             take(skill->effects, skill->maxValue / 100);
     const auto line = AircraftTraitsUtility::GetAircraftTraitsLine(o_Data.aircraftId);
     for (size_t i = 0; i_What == "traits" && line && i < line->keypoints.size(); ++i)

@@ -1,5 +1,6 @@
 #include "backend/functions/function.h"
 #include "backend/rewards/battle_pay.h"
+#include "game/economy/power_score.h"
 #include "game/meta/collect_battle_result.h"
 #include "game/userdata/events/trade_shop.h"
 #include "game/userdata/match/results.h"
@@ -22,6 +23,7 @@ static const Function s_CollectBattle("CollectBattle", [](Call& call) {
         battles.ToCollect(wanted > 0 ? std::min(wanted, c_AtOnce) : c_AtOnce, call.state, call.now);
     for (const Battle& battle : due) result.redeems.push_back(PayBattle(battle, result.fightStats, call));
     battles.MarkCollected(due);
+    PowerScoreUtility::Publish(call.state);
     result.bContinue = battles.waiting() > 0;
     for (const PUD_FightStatsItem& fight : result.fightStats)
         call.player.Append(PUD_FightStats::c_Key, engine::ToJson(fight), PUD_FightStats::c_Kept);

@@ -78,9 +78,12 @@ void UIElement_SkillTree_DailyBattles::OnUpdate() {
     if (m_Track && m_Track->width() != m_SeenWidth) Refresh();
     if (Clock::realtime() < m_NextTimer) return;
     m_NextTimer = Clock::realtime() + 1;
-    const DateTime reset = GamePlayFab::Get<PUD_SkillBattleRewards>()->resetDateTime;
-    const int64_t left = reset.unixSeconds() - GameTime::utcNowMain().unixSeconds();
-    Bind(m_Timer, left <= 0 || left > GamePlayFab::Get<PTD_SkillBattleRewards>()->secondsToReset
+    const DateTime now = GameTime::utcNowMain();
+    const auto title = GamePlayFab::Get<PTD_SkillBattleRewards>();
+    DateTime reset = GamePlayFab::Get<PUD_SkillBattleRewards>()->resetDateTime;
+    if (reset.IsMin()) reset = title->NextResetAfter(now); // until the first match nothing was counted
+    const int64_t left = reset.unixSeconds() - now.unixSeconds();
+    Bind(m_Timer, left <= 0 || left > title->secondsToReset
                       ? ""
                       : QLocalization::Format("skill_battle_rewards_timer",
                                               AppUtils::FormatPrettyTime(left, AppUtils::PrettyTimeFormat::Two_Major)));

@@ -58,10 +58,10 @@ void UIElement_Drawable::UpdateUI() {
     const Data& data = m_Data;
     if (m_Icon) m_Icon->SetShape("icon " + data.icon);
     Bind(m_Name, data.name);
-    Bind(m_About, data.about);
     Bind(m_Whom, data.whom);
     if (m_Wheel) m_Wheel->Show(data.ladder, data.held);
-    if (m_Wheel && m_Wheel->IsTurning()) return; // the rest would tell what comes out
+    if (IsTurning()) return; // the rest would tell what comes out
+    Bind(m_About, data.about);
     Bind(m_Note, data.note);
     Bind(m_Switch, "default", c_StateNames[int(data.state)]);
     Bind(m_Bar, data.held > 0 ? Ladder::ShareOf(data.ladder, data.held) : 0.f);

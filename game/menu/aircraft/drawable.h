@@ -27,6 +27,7 @@ public:
     };
     void SetData(Data i_Data);
     const Data& data() const { return m_Data; }
+    bool IsTurning() const { return m_Wheel && m_Wheel->IsTurning(); } // whoever shows the value elsewhere waits for it
     void ShowDraw(const std::vector<float>& i_Values); // in percent; what is better is the player's already
     EventPort<UIElement_Drawable&>& onUnlockEvent() { return m_OnUnlockEvent.port(); }
     EventPort<UIElement_Drawable&, const Offer&>& onDrawEvent() { return m_OnDrawEvent.port(); }

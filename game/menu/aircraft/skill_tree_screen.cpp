@@ -105,7 +105,7 @@ void UIContent_SkillTree_Tree::Listen(UIElement_Drawable& i_Widget) {
 void UIContent_SkillTree_Tree::OnUpdate() {
     UIContent_Screen::OnUpdate();
     if (currentTargetState() != TargetState::Visible) return;
-    if (m_SeenVersion != DataVersion::Now()) Refresh();
+    if (m_SeenVersion != DataVersion::Now() && !(m_Panel && m_Panel->IsTurning())) Refresh();
     if (m_Tree && (m_Tree->width() != m_SeenWidth || m_Tree->height() != m_SeenHeight)) PlaceTree();
 }
 void UIContent_SkillTree_Tree::Refresh() {

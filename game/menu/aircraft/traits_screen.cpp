@@ -61,6 +61,7 @@ void UIContent_Aircraft_TraitsLine::ContentDidAppear() {
 void UIContent_Aircraft_TraitsLine::OnUpdate() {
     UIContent_Screen::OnUpdate();
     if (currentTargetState() != TargetState::Visible) return;
+    if (m_Panel && m_Panel->IsTurning()) return;
     if (m_SeenVersion != DataVersion::Now() || (m_Area && m_Area->width() != m_SeenWidth)) Refresh();
 }
 

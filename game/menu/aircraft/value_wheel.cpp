@@ -37,6 +37,7 @@ void UIElement_ValueWheel::Turn(const std::vector<float>& i_Drawn) {
         m_Stops.insert(m_Stops.begin(), {place, place > held ? 1 : place < held ? -1 : 0});
         held = std::max(held, place);
     }
+    m_Next = held;
     m_From = m_Position = float(m_Held);
     m_Time = 0;
     m_bHolding = false;
