@@ -26,8 +26,7 @@ static void Learn(AircraftSpawnData& o_Data, const std::string& i_What) {
             o_Data.modifiers.push_back({change.target, change.value});
     };
     for (const auto* skill : SkillTreeUtility::GetSkillsFor(o_Data.aircraftId))
-        if (i_What == "tree" || i_What == skill->id)
-            take(skill->effects, skill->maxValue / 100);
+        if (i_What == "tree" || i_What == skill->id) take(skill->effects, skill->maxValue / 100);
     const auto line = AircraftTraitsUtility::GetAircraftTraitsLine(o_Data.aircraftId);
     for (size_t i = 0; i_What == "traits" && line && i < line->keypoints.size(); ++i)
         if (const auto trait = GamePlayFab::Get<PTD_AircraftTraits>()->GetEntryById(line->keypoints[i].traitId))
