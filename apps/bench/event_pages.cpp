@@ -45,7 +45,7 @@ struct Player {
         player.Run(1);
     }
     void Close() {
-        if (auto* page = UIManager::GetVisibleContentMain<UIContent>(true)) page->HideImmediate();
+        if (auto* page = UIManager::GetVisibleContentMain<UIContent>(false)) page->HideImmediate();
         player.Run(1);
     }
 };

@@ -161,7 +161,7 @@ static const Activity* FindNext() { // what runs, else what comes
 }
 static const HomeButton s_Events(
     {.name = "events",
-     .icon = "icon star",
+     .icon = "icon tally",
      .place = HomePlace::Runs,
      .features = {Feature::MilestoneEvents},
      .ends = []() -> std::optional<DateTime> {
