@@ -63,7 +63,8 @@ protected:
             return TaskStatus::Success;
         SelectArmament();
         const Vector3& unit = targetTransform()->position();
-        FlyTo({unit.x, AimHeight(), unit.z});
+        const Vector3 ahead = m_Bombing.SteerMark(unit, own().ai);
+        FlyTo({ahead.x, AimHeight(), ahead.z});
         AircraftAutoPilotStrategy* strategy = own().strategy();
         if (!strategy) return TaskStatus::Running;
         strategy->shouldFire = m_bNosedive && IsInFiringRange(own().guns, unit, data->fireAngle, data->fireRange);

@@ -53,6 +53,16 @@ void Bombing::AimBomb(const Vector3& i_Target, float i_Precision) {
     impact.bHits = impact.bKnown &&
                    (distance < c_Near * impact.radius || (bWasNearer && distance < std::max(maxRadius, minRadius)));
 }
+Vector3 Bombing::SteerMark(const Vector3& i_Target, const AircraftAI* i_Pilot) const {
+    constexpr float c_Turned = 400; // m beside it: he still turns towards it
+    constexpr float c_Haste = 4;    // how much farther than that he steers to the other side
+    if (!impact.bKnown || !i_Pilot) return i_Target;
+    const Vector3 heading = AircraftAIUtils::ComputeForwardOnGround(&m_Armaments->transform());
+    Vector3 beside = impact.point - i_Target;
+    beside.y = 0;
+    beside = beside - heading * Dot(beside, heading);
+    return beside.magnitude() > c_Turned ? i_Target : i_Target - beside * (c_Haste * i_Pilot->aiSkill());
+}
 void Bombing::OnArmamentLaunched(Armament& i_Armament) {
     if (auto* bomb = dynamic_cast<ArmamentBomb*>(&i_Armament); bomb && impact.bHits)
         m_PredictedDamage += bomb->ComputeBombDamage() * bombContribution;

@@ -31,6 +31,8 @@ public:
     float selectionTimer = 0; // s until the next choice
     Impact impact;
     void AimBomb(const Vector3& i_Target, float i_Precision); // fills in the impact
+    // Where to steer, so that the mark of the bombs moves onto the target and not the nose. The better he is the more he does.
+    Vector3 SteerMark(const Vector3& i_Target, const AircraftAI* i_Pilot) const;
 
 private:
     void OnArmamentLaunched(Armament& i_Armament);

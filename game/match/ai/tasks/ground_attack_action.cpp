@@ -40,7 +40,7 @@ protected:
         SelectArmament();
         m_Bombing.impact = {};
         if (!m_Bombing.HasLaunchedEnough()) m_Bombing.AimBomb(m_DropPosition, data->precision);
-        FlyTo(m_DropPosition);
+        FlyTo(m_Bombing.SteerMark(m_DropPosition, own().ai));
         if (AircraftAutoPilotStrategy* strategy = own().strategy())
             strategy->armamentToUse = m_Bombing.impact.bHits ? m_Bombing.selection : -1;
         return TaskStatus::Running;
