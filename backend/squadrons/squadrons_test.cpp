@@ -112,7 +112,8 @@ TEST_F(SquadronsOfPeople, FillAChestAndKeepWhatTheyEarned) {
     Ask(ben, "JoinSquadron", Into(squadron.id()));
     for (int i = 0; i < 7; ++i) Fly(anna, true), Fly(ben, true);
     SquadronChestInfo chest = *Mine(anna).chestInfo;
-    EXPECT_EQ(chest.FindContributor(anna.userId)->points, 70) << "five for each match, and five for a victory";
+    EXPECT_EQ(chest.FindContributor(anna.userId)->points, 84)
+        << "five for each match, five for a victory, and one for each aircraft";
     EXPECT_EQ(chest.basicInfo->state, SquadronChestState::Active);
 
     Ask(anna, "KickCurrentSquadronMember", Whom(ben));
