@@ -70,6 +70,8 @@ void Content::ReadFolder(const std::string& i_Folder, bool i_bReplace) {
             m_Service = document;
         else if (key == "chest_cycles")
             m_ChestCycles = document;
+        else if (key == "gift_codes")
+            m_GiftCodes = document;
         else if (!read.insert(key).second || (!i_bReplace && m_Texts.contains(key)))
             throw FormatError(path + ": there is another document of this name, or the tables make it");
         else

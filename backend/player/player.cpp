@@ -38,6 +38,10 @@ void Player::Append(const std::string& i_Key, const Json& i_Entry, int i_Kept) {
         "(SELECT number FROM entry WHERE account = ?1 AND key = ?2 ORDER BY number DESC LIMIT 1 OFFSET ?3)",
         m_Id, i_Key, i_Kept);
 }
+void Player::ChangeEntry(const std::string& i_Key, const char* i_IdPath, const std::string& i_Id, const Json& i_Entry) {
+    m_Database.Run("UPDATE entry SET value = ? WHERE account = ? AND key = ? AND json_extract(value, ?) = ?",
+                   i_Entry.Write(), m_Id, i_Key, i_IdPath, i_Id);
+}
 Json Player::Document(const std::string& i_Key) {
     auto text = Text(i_Key);
     return text ? Json::Parse(*text) : Json();

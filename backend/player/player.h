@@ -31,6 +31,7 @@ public:
     void Append(const std::string& i_Key, const Json& i_Entry, int i_Kept);
     // Whom the player belongs to others decide, too: this document is made when it is read, and rides on every answer.
     static constexpr const char* c_CurrentSquadron = "CurrentSquadron";
+    void ChangeEntry(const std::string& i_Key, const char* i_IdPath, const std::string& i_Id, const Json& i_Entry);
     void EachDocument(const std::function<void(const std::string& i_Key, const std::string& i_Text)>& i_Take);
     // As the game's own class reads it:   auto hangar = player.Read<game::PUD_Hangar>();   ...   player.Write(*hangar);
     template <class T>

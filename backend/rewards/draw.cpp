@@ -3,12 +3,14 @@
 #include "backend/tasks/tasks.h"
 #include "engine/random/random.h"
 #include "game/economy/aircraft_currencies.h"
+#include "game/economy/features.h"
 #include "game/economy/rewards.h"
 #include "game/economy/shops.h"
 #include "game/economy/skill_tokens.h"
 #include "game/economy/skill_trees.h"
 #include "game/economy/tiers.h"
 #include "game/meta/battle_pass.h"
+#include "game/meta/vip.h"
 #include "game/titledata/store/goods.h"
 #include "game/userdata/hangar/slots.h"
 
@@ -111,11 +113,17 @@ static std::vector<Candidate> MeantBy(const std::string& i_DropId, std::vector<C
     return i_Candidates;
 }
 static constexpr int c_SilverForToken = 150;
+static Reward Converted(const char* i_Currency, int32_t i_Amount) {
+    Reward reward(i_Currency, Reward::Type::Currency, i_Amount);
+    reward.customData = R"({"converted":true})";
+    return reward;
+}
 static Reward InSilver(int i_Amount, int i_Each, PlayerState& p) {
-    const int64_t amount = int64_t(i_Amount) * i_Each * Shops::SilverFactor(p);
-    Reward silver("vcs", Reward::Type::Currency, int32_t(std::min<int64_t>(amount, INT32_MAX)));
-    silver.customData = R"({"converted":true})";
-    return silver;
+    return Converted("vcs", Shops::Grown(int64_t(i_Amount) * i_Each, p));
+}
+static Reward ForSurplusCards(int i_Amount, int i_Each, PlayerState& p) {
+    return FeaturesFlagsUtility::IsEnabled(Feature::Salvage, p) ? Converted("vcc", i_Amount)
+                                                                : InSilver(i_Amount, i_Each, p);
 }
 
 static bool IsExtended(const Reward& i_Pass) {
@@ -141,7 +149,7 @@ std::vector<Reward> Draw(const Reward& i_Reward, Call& call) {
         if (reward.type == Reward::Type::RandomAircraftCards) {
             left = Share(reward.amount, MeantBy(reward.id, ForCards(call.state), call.state),
                          Reward::Type::SpecificAircraftCard, drawn);
-            if (left > 0) drawn.push_back(InSilver(left, silverForCard, call.state));
+            if (left > 0) drawn.push_back(ForSurplusCards(left, silverForCard, call.state));
         } else if (reward.type == Reward::Type::RandomAircraftBlueprints) {
             left = Share(reward.amount, MeantBy(reward.id, ForBlueprints(call.state), call.state),
                          Reward::Type::SpecificAircraftBlueprint, drawn);
@@ -173,6 +181,8 @@ Json GrantAll(const std::vector<Reward>& i_Rewards, Call& call) {
             drawn.source = reward.source; // what comes from one place is shown together
             if (drawn.type == Reward::Type::PremiumBattlePass || IsExtended(drawn))
                 BattlePassUtility::GrantPremium(IsExtended(drawn), call.state, call.now, &Between);
+            else if (drawn.type == Reward::Type::Vip)
+                VipUtility::Grant(drawn.id, call.state, call.now, drawn.amount);
             else
                 RewardUtility::GrantRewardToUser(drawn, call.state);
             granted.Append(drawn.ToJson());

@@ -252,6 +252,16 @@ const Icon c_Icons[] = {
          for (float y : {-0.2f, 0.f, 0.2f}) d = Cut(d, Disc(p, {0.36f, y}, 0.05f));
          return Cut(d, Ring(p, {-0.26f, 0}, 0.2f, 0.12f));
      }},
+    {"crown",
+     [](P p) {
+         P q(std::fabs(p.x), p.y);
+         return Join({Polygon(q, {{0, 0.62f}, {0.36f, 0}, {0.86f, 0.5f}, {0.72f, -0.42f}, {0, -0.42f}}),
+                      Slab(p, {0, -0.68f}, {0.72f, 0.13f}, 0.04f), Disc(q, {0.86f, 0.56f}, 0.11f), Disc(p, {0, 0.7f}, 0.12f)});
+     }},
+    {"film", // watch it
+     [](P p) {
+         return Cut(Slab(p, {}, {0.94f, 0.66f}, 0.14f), Polygon(p, {{-0.26f, 0.36f}, {0.4f, 0}, {-0.26f, -0.36f}}));
+     }},
     {"clock",
      [](P p) {
          return Join(

@@ -2,10 +2,12 @@
 
 #include "game/economy/aircraft_currencies.h"
 #include "game/economy/skill_tokens.h"
+#include "game/economy/features.h"
 #include "game/economy/tiers.h"
 #include "game/titledata/profile/progress.h"
 #include "game/titledata/store/chests.h"
 #include "game/titledata/store/goods.h"
+#include "game/titledata/store/vips.h"
 #include "game/userdata/profile/player.h"
 
 #include <set>
@@ -81,6 +83,8 @@ bool RewardUtility::IsGrantable(const Reward& i_Reward, PlayerState& p) {
     switch (i_Reward.type) {
         case Type::Currency:
             return !id.empty();
+        case Type::Vip:
+            return FeaturesFlagsUtility::IsEnabled(Feature::Vip, p) && p.Title<PTD_VIPs>().FindEntryIndexById(id) >= 0;
         case Type::Consumable:
             return p.Title<PTD_ConsumablesStore>().FindEntryIndexById(id) >= 0;
         case Type::SpecificAircraftCard:

@@ -1,5 +1,6 @@
 #include "game/economy/shops.h"
 
+#include "game/economy/ads_utility.h"
 #include "game/economy/aircraft_currencies.h"
 #include "game/economy/features.h"
 #include "game/economy/tiers.h"
@@ -8,13 +9,13 @@
 
 namespace game {
 
-int Shops::SilverFactor(PlayerState& p) {
-    constexpr int c_Factors[] = {1, 3, 8, 18, 40};
-    const int tier = std::clamp(AircraftTierUtility::GetHighestUnlockedTier(p), 0, int(std::size(c_Factors)) - 1);
-    return c_Factors[tier];
+float Shops::SilverFactor(PlayerState& p) {
+    const std::vector<float>& factors = p.Title<PTD_SilverShopConfig>().factors;
+    if (factors.empty()) return 1;
+    return factors[size_t(std::clamp(AircraftTierUtility::GetHighestUnlockedTier(p), 0, int(factors.size()) - 1))];
 }
-static int32_t Grown(int32_t i_Silver, PlayerState& p) {
-    return int32_t(std::min<int64_t>(int64_t(i_Silver) * Shops::SilverFactor(p), INT32_MAX));
+int32_t Shops::Grown(int64_t i_Silver, PlayerState& p) {
+    return int32_t(std::min(double(i_Silver) * SilverFactor(p), double(INT32_MAX)));
 }
 
 std::vector<PTD_SilverShop::Record> Shops::SilverPacks(PlayerState& p) {
@@ -23,12 +24,23 @@ std::vector<PTD_SilverShop::Record> Shops::SilverPacks(PlayerState& p) {
         if (pack->bVisible && pack->vcpCost > 0 && pack->amount > 0) packs.push_back(pack);
     return packs;
 }
-std::vector<PTD_ChestsShop::Record> Shops::Chests(PlayerState& p) {
+// Nobody is sold what he has no use for.
+static bool IsOfUse(const PTD_ChestsShopEntry& i_Chest, PlayerState& p) {
+    return std::none_of(i_Chest.rewards.begin(), i_Chest.rewards.end(), [&](const Reward& i_Reward) {
+        const bool bBlueprints = i_Reward.type == Reward::Type::RandomAircraftBlueprints ||
+                                 i_Reward.type == Reward::Type::SpecificAircraftBlueprint;
+        return bBlueprints && !AircraftCurrencyUtility::CanEarnBlueprints(p);
+    });
+}
+std::vector<PTD_ChestsShop::Record> Shops::Chests(PlayerState& p, bool i_bVip) {
     const int tier = AircraftTierUtility::GetHighestUnlockedTier(p);
     std::vector<PTD_ChestsShop::Record> chests;
     for (const auto& chest : p.Title<PTD_ChestsShop>())
-        if (chest->IsVisibleFor(tier) && !chest->bVipOnly && chest->vcpCost > 0) chests.push_back(chest);
+        if (chest->IsVisibleFor(tier) && (i_bVip || !chest->bVipOnly) && IsOfUse(*chest, p)) chests.push_back(chest);
     return chests;
+}
+AdsPlacementType Shops::FilmsFor(const PTD_ChestsShopEntry& i_Chest) {
+    return i_Chest.bVipOnly ? AdsPlacementType::ShopChestsVip : AdsPlacementType::ShopChests;
 }
 std::vector<PTD_ConsumablesStore::Record> Shops::ConsumablesPacks(PlayerState& p) {
     std::vector<PTD_ConsumablesStore::Record> packs;
@@ -50,7 +62,7 @@ std::vector<Reward> Shops::ContentsOf(const PTD_ChestsShopEntry& i_Chest, Player
 template <class Records>
 static typename Records::value_type OnSale(const Records& i_Records, const std::string& i_Id) {
     const auto found = std::find_if(i_Records.begin(), i_Records.end(), [&](const auto& r) { return r->id == i_Id; });
-    Expect(found != i_Records.end(), i_Id + " is not on sale");
+    if (found == i_Records.end()) throw RuleBroken(i_Id + " is not on sale", BrokenRules::NotInDateRange);
     return *found;
 }
 static void Pay(int64_t i_Gold, PlayerState& p) {
@@ -63,10 +75,13 @@ std::vector<Reward> Shops::BuySilver(const std::string& i_EntryId, PlayerState& 
     Pay(pack->vcpCost, p);
     return ContentsOf(*pack, p);
 }
-std::vector<Reward> Shops::BuyChest(const std::string& i_ChestId, PlayerState& p) {
+std::vector<Reward> Shops::BuyChest(const std::string& i_ChestId, PlayerState& p, DateTime i_Now, bool i_bVip) {
     Expect(FeaturesFlagsUtility::IsEnabled(Feature::ChestsShop, p), "The shop for chests is closed");
-    const auto chest = OnSale(Chests(p), i_ChestId);
-    Pay(chest->vcpCost, p);
+    const auto chest = OnSale(Chests(p, i_bVip), i_ChestId);
+    if (chest->vcpCost > 0)
+        Pay(chest->vcpCost, p);
+    else
+        AdsUtility::CountWatch(FilmsFor(*chest), p, i_Now); // also when no film is asked for
     return ContentsOf(*chest, p);
 }
 std::vector<Reward> Shops::BuyConsumables(const std::string& i_PackId, int32_t i_Quantity, PlayerState& p) {

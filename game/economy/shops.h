@@ -1,10 +1,11 @@
 // What the market sells for gold, and by which rules. Pages ask what there is and what is in it, the backend takes the price and
 // gives the rewards. Nothing is offered that would be refused.
 //
-//   const std::vector<Reward> bought = Shops::BuyChest("shop_small", call.state);    // paid; the caller grants them
+//   const std::vector<Reward> bought = Shops::BuySilver("silver_1", call.state);     // paid; the caller grants them
 #pragma once
 
 #include "game/economy/player_state.h"
+#include "game/titledata/store/ads.h"
 #include "game/titledata/store/goods.h"
 #include "game/titledata/store/shops.h"
 
@@ -13,10 +14,12 @@ namespace game {
 namespace Shops {
 
 // Prices rise from tier to tier, and the silver that gold buys rises with them.
-int SilverFactor(PlayerState& p);
+float SilverFactor(PlayerState& p = LivePlayer());
+int32_t Grown(int64_t i_Silver, PlayerState& p = LivePlayer()); // times this factor
 
 std::vector<PTD_SilverShop::Record> SilverPacks(PlayerState& p = LivePlayer());
-std::vector<PTD_ChestsShop::Record> Chests(PlayerState& p = LivePlayer());
+std::vector<PTD_ChestsShop::Record> Chests(PlayerState& p = LivePlayer(), bool i_bVip = false); // with those for VIPs
+AdsPlacementType FilmsFor(const PTD_ChestsShopEntry& i_Chest); // which films count for one without a price
 std::vector<PTD_ConsumablesStore::Record> ConsumablesPacks(PlayerState& p = LivePlayer());
 
 // As this player gets them.
@@ -25,7 +28,7 @@ std::vector<Reward> ContentsOf(const PTD_ChestsShopEntry& i_Chest, PlayerState& 
 
 // RuleBroken for what is not on sale, or is more than he has.
 std::vector<Reward> BuySilver(const std::string& i_EntryId, PlayerState& p);
-std::vector<Reward> BuyChest(const std::string& i_ChestId, PlayerState& p);
+std::vector<Reward> BuyChest(const std::string& i_ChestId, PlayerState& p, DateTime i_Now, bool i_bVip);
 std::vector<Reward> BuyConsumables(const std::string& i_PackId, int32_t i_Quantity, PlayerState& p);
 
 } // namespace Shops

@@ -2,6 +2,7 @@
 
 #include "framework/runtime/localization.h"
 #include "game/common/game_time.h"
+#include "game/economy/ads_utility.h"
 #include "game/economy/features.h"
 #include "game/meta/active_modifiers.h"
 #include "game/userdata/store/currencies.h"
@@ -110,6 +111,18 @@ void ChestsUtility::StartUnlock(int i_Slot, PlayerState& p, DateTime i_Now) {
         slot.endTimestamp = slot.endTimestampUnscaled = i_Now.unixSeconds() + seconds;
         slot.timeScale = 1;
     });
+}
+int ChestsUtility::GetFilmTime(int i_Slot, PlayerState& p, DateTime i_Now) {
+    int unlocking = 0;
+    const auto chest = GetChestBySlot(i_Slot, p);
+    const bool bMay = chest && chest->bUseAds && TryGetUnlockingSlot(unlocking, p, i_Now) && unlocking == i_Slot;
+    return bMay ? p.Title<PTD_ChestsConfig>().adsToTime : 0;
+}
+void ChestsUtility::UseFilm(int i_Slot, PlayerState& p, DateTime i_Now) {
+    const int seconds = GetFilmTime(i_Slot, p, i_Now);
+    Expect(seconds > 0, "No film shortens this wait");
+    AdsUtility::CountWatch(AdsPlacementType::Chests, p, i_Now);
+    p.Get<PUD_Chests>().Change([&](Chests& o_Chests) { o_Chests.GetSlotById(i_Slot)->endTimestamp -= seconds; });
 }
 void ChestsUtility::UseVouchers(int i_Slot, int i_Amount, PlayerState& p, DateTime i_Now) {
     int unlocking = 0;

@@ -36,10 +36,13 @@ float GetChestUnlockRemainingTimeBySlot(int i_Slot, PlayerState& p = LivePlayer(
 // Gold. The full price before the wait has begun, then what the rest of it is worth, and 1 at least.
 int GetChestCurrentOpenNowVcpCostBySlot(int i_Slot, PlayerState& p = LivePlayer(), DateTime i_Now = Now());
 int GetVoucherToTime(PlayerState& p = LivePlayer()); // seconds
+// What a film takes off the wait; 0: none may be watched for this chest now.
+int GetFilmTime(int i_Slot, PlayerState& p = LivePlayer(), DateTime i_Now = Now());
 int GetMaxUsableVouchers(int i_Slot, PlayerState& p = LivePlayer(), DateTime i_Now = Now());
 
 // What the backend does, and nobody else.
 void StartUnlock(int i_Slot, PlayerState& p, DateTime i_Now);
+void UseFilm(int i_Slot, PlayerState& p, DateTime i_Now); // one that was watched
 void UseVouchers(int i_Slot, int i_Amount, PlayerState& p, DateTime i_Now);
 // Takes the chest out and charges for what is left of the wait. The estimate is the price that the player was shown: it
 // holds when it is off only by the time that the call took.

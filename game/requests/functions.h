@@ -89,6 +89,7 @@ inline constexpr CloudScriptFunctionKey ApplyChestAdsRewardsBonus{"ApplyChestAds
 inline constexpr CloudScriptFunctionKey BuyShopChest{"BuyShopChest", "ERR_MARKET_BUYCHEST"};
 inline constexpr CloudScriptFunctionKey BuyShopChestFree{"BuyShopChestFree", "ERR_MARKET_BUYCHESTFREE"};
 inline constexpr CloudScriptFunctionKey BuyShopSilver{"BuyShopSilver", "ERR_MARKET_BUYSILVER"};
+inline constexpr CloudScriptFunctionKey BuyVip{"BuyVip", "ERR_VIP"};
 inline constexpr CloudScriptFunctionKey BuySalvageCoinsShopEntry{"BuySalvageCoinsShopEntry",
                                                                  "ERR_MARKET_BUYCONVERSION"};
 inline constexpr CloudScriptFunctionKey BuyFameShopEntry{"buyFameShopEntry", "ERR_MARKET_BUYFAME"};

@@ -1,4 +1,5 @@
 #include "backend/functions/function.h"
+#include "backend/rewards/gift_codes.h"
 #include "game/meta/offers.h"
 
 namespace backend {
@@ -19,7 +20,7 @@ static const Function s_InitPlayer("InitPlayer", [](Call& call) {
         statistics.Append(Json::Object({{"StatisticName", name}, {"Value", call.player.Statistic(name)}}));
     call.result = Json::Object(
         {{"NumOffersToClaim", game::OffersUtility::CountPaid(call.state)},
-         {"NumGiftCodesToClaim", 0},
+         {"NumGiftCodesToClaim", GiftCodes::CountToClaim(call.player)},
          {"MarrowbyUserId",
           call.player.database().Int("SELECT publisher FROM account WHERE id = ?", call.player.id()).value_or(0)},
          {"PlayerData", documents},

@@ -1,5 +1,6 @@
 #include "backend/functions/function.h"
 #include "backend/rewards/draw.h"
+#include "backend/rewards/opened_chest.h"
 #include "backend/tasks/tasks.h"
 #include "game/meta/active_modifiers.h"
 #include "game/meta/chests.h"
@@ -31,7 +32,9 @@ static const Function s_ChestsOpen("ChestsOpen", [](Call& call) {
     const Json& p = call.parameters;
     const PUD_ChestsSlot taken = ChestsUtility::TakeChest(
         p["slot"].AsInt(), p["openNow"].AsBool(), p["estimatedOpenNowPriceAmount"].AsInt(), call.state, call.now);
-    call.result.Set("ChestRewards", GrantAll(DrawContents(taken, call), call));
+    const Json granted = GrantAll(DrawContents(taken, call), call);
+    OpenedChest::Remember(granted, call);
+    call.result.Set("ChestRewards", granted);
     Tasks::Count({.word = "OpenChest"}, call);
     call.result.Set("Chests", call.state.Get<PUD_Chests>().ToJson());
 });

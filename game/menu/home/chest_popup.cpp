@@ -9,6 +9,7 @@
 #include "game/menu/home/rewards_screen.h"
 #include "game/meta/chests.h"
 #include "game/meta/reward_display.h"
+#include "game/publisher/ads.h"
 #include "game/requests/scheduler.h"
 #include "game/userdata/store/chests.h"
 
@@ -28,6 +29,7 @@ void UIElement_Chests_Slot_Popup::Visit(Fields& v) {
     v("openNow", m_OpenNow);
     v("voucher", m_Voucher);
     v("vouchers", m_Vouchers);
+    v("film", m_Film);
     v("table", m_Table);
     v("frame", m_Frame);
     v("reward", m_Template);
@@ -41,6 +43,7 @@ void UIElement_Chests_Slot_Popup::OnEnabled() {
     hear(m_OpenNow, ChestAction::OpenNow);
     hear(m_Voucher, ChestAction::UseVoucher);
     hear(m_Vouchers, ChestAction::UseVouchers);
+    hear(m_Film, ChestAction::WatchFilm);
     m_Pause = RequestsScheduler::PauseMain(); // nothing opens over it meanwhile
 }
 void UIElement_Chests_Slot_Popup::OnDisabled() {
@@ -123,7 +126,9 @@ void UIElement_Chests_Slot_Popup::Refresh() {
     Bind(m_Vouchers, vouchers > 1 ? QLocalization::Format("chests_reduce_time_multiple_vouchers_button_text", vouchers,
                                                           exactly(vouchers * ChestsUtility::GetVoucherToTime()))
                                   : "");
-    const std::string looked = Format("{0}{1}{2}{3}", bAny, bThis, vouchers > 0, vouchers > 1);
+    const int film = Ads::IsAvailable(AdsPlacementType::Chests) ? ChestsUtility::GetFilmTime(m_Slot) : 0;
+    Bind(m_Film, film > 0 ? QLocalization::Format("chest_film", exactly(film)) : "");
+    const std::string looked = Format("{0}{1}{2}{3}{4}", bAny, bThis, vouchers > 0, vouchers > 1, film > 0);
     if (std::exchange(m_LookedAt, looked) == looked) return;
     if (m_Table) m_Table->Reposition();
     if (m_Frame) m_Frame->Execute();

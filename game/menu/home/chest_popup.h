@@ -10,7 +10,7 @@ namespace game {
 
 class UIElement_Reward;
 
-enum class ChestAction : int32_t { StartUnlock, OpenNow, UseVoucher, UseVouchers };
+enum class ChestAction : int32_t { StartUnlock, OpenNow, UseVoucher, UseVouchers, WatchFilm };
 
 class UIElement_Chests_Slot_Popup : public UIElementBase {
 public:
@@ -34,7 +34,7 @@ private:
     };
     void Bind(const Button& i_Button, const std::string& i_Text); // an empty text hides it
     Ref<TextLabel> m_Title, m_Tier, m_Note;
-    Button m_Start, m_OpenNow, m_Voucher, m_Vouchers;
+    Button m_Start, m_OpenNow, m_Voucher, m_Vouchers, m_Film;
     Ref<FlowTable> m_Table;
     Ref<FitToContent> m_Frame;
     Ref<UIElement_Reward> m_Template;

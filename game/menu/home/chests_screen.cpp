@@ -10,6 +10,7 @@
 #include "game/menu/home/top_bar.h"
 #include "game/menu/store/need_currency.h"
 #include "game/meta/chests.h"
+#include "game/publisher/ads.h"
 #include "game/requests/request_builder.h"
 #include "game/requests/scheduler.h"
 #include "game/results/store/chest_results.h"
@@ -149,11 +150,32 @@ void UIContent_Chests::OnAction(ChestAction i_Action) {
     } else if (i_Action == ChestAction::StartUnlock) {
         Ask<ChestsResult>(PlayFabHandlers::Main::ChestsStartUnlock, Json::Object({{"slot", slot}}), {});
         OpenPopup(0);
+    } else if (i_Action == ChestAction::WatchFilm) {
+        WatchFilm(slot);
     } else {
         const int vouchers = i_Action == ChestAction::UseVoucher ? 1 : ChestsUtility::GetMaxUsableVouchers(slot);
         Ask<ChestsResult>(PlayFabHandlers::Main::ChestsReduceTimeVouchers,
                           Json::Object({{"slot", slot}, {"amount", vouchers}}), {});
     }
+}
+
+// A quarter more of what was in the chest.
+static void WatchForMore() {
+    Ads::Watch(AdsPlacementType::BattleChestsBonuses, [](bool i_bWatched) {
+        if (!i_bWatched) return;
+        using Result = ApplyChestAdsRewardsBonusResult;
+        ExecuteAndKeep(RequestBuilderHelper::BuildStandardRequest<Result>(
+            PlayFabHandlers::Main::ApplyChestAdsRewardsBonus, Json::Object(), [](IRequest& i_Request) {
+                if (const auto result = ResponseUtils::GetResult<Result>(i_Request))
+                    UIContent_Rewards::AddRewards(result->chestsRewards);
+            }));
+    });
+}
+void UIContent_Chests::WatchFilm(int i_Slot) {
+    Ads::Watch(AdsPlacementType::Chests, [self = Ref<UIContent_Chests>(this), i_Slot](bool i_bWatched) {
+        const Json slot = Json::Object({{"slot", i_Slot}});
+        if (i_bWatched && self) self->Ask<ChestsResult>(PlayFabHandlers::Main::ChestsReduceTimeAds, slot, {});
+    });
 }
 
 Ref<Transform> UIContent_Chests::PlaceOf(int i_Slot) const {
@@ -170,7 +192,9 @@ void UIContent_Chests::Open(int i_Slot, int i_Price) {
             OpenPopup(0);
             const auto busy = std::make_shared<RequestsScheduler::Pause>(RequestsScheduler::PauseMain());
             m_Busy = busy;
-            UIContent_Rewards::ShowRewards(name, i_Result.chestRewards, [busy] {}, {.chest = place});
+            UIContent_Rewards::Options options{.chest = place};
+            if (Ads::IsAvailable(AdsPlacementType::BattleChestsBonuses)) options.onFilm = &WatchForMore;
+            UIContent_Rewards::ShowRewards(name, i_Result.chestRewards, [busy] {}, options);
         });
 }
 

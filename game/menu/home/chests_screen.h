@@ -47,6 +47,7 @@ private:
     void OnSlotClick(int i_Slot);
     void OpenPopup(int i_Slot); // 0: closes it
     void OnAction(ChestAction i_Action);
+    void WatchFilm(int i_Slot);
     void Open(int i_Slot, int i_Price); // 0: it is ready
     template <class T>
     void Ask(const CloudScriptFunctionKey& i_Function, const Json& i_Parameters,

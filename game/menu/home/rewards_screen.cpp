@@ -117,6 +117,7 @@ void UIContent_Rewards::Visit(Fields& v) {
     v("message", m_Message);
     v("rewards", m_Cards);
     v("button", m_Button);
+    v("film", m_FilmButton);
     v("veil", m_Veil);
     v("chest", m_Chest);
     v("converted", m_Converted);
@@ -136,7 +137,15 @@ void UIContent_Rewards::ShowRewards(const std::string& i_Title, std::vector<Rewa
     screen->m_Rewards = std::move(i_Rewards);
     screen->m_OnDone = std::move(i_OnDone);
     screen->m_From = i_Options.chest;
+    screen->m_OnFilm = i_Options.onFilm;
     screen->ShowImmediate();
+}
+void UIContent_Rewards::AddRewards(const std::vector<Reward>& i_Rewards) {
+    auto* screen = UIManager::GetContentMain<UIContent_Rewards>(true);
+    if (!screen || screen->currentTargetState() != TargetState::Visible) return;
+    screen->m_Rewards.insert(screen->m_Rewards.end(), i_Rewards.begin(), i_Rewards.end());
+    RewardUtility::MergeRewards(screen->m_Rewards);
+    if (screen->m_Cards) screen->m_Cards->SetRewards(screen->m_Rewards);
 }
 void UIContent_Rewards::Dismiss() {
     if (auto* screen = UIManager::GetContentMain<UIContent_Rewards>(true)) {
@@ -154,6 +163,7 @@ void UIContent_Rewards::ShowAll() {
     UIBinder::BindActive(m_Chest, false);
     UIBinder::BindActive(m_Cards, true);
     UIBinder::BindActive(m_Button, true);
+    UIBinder::BindActive(m_FilmButton, m_OnFilm != nullptr);
     UIBinder::BindActive(m_Converted, std::any_of(m_Rewards.begin(), m_Rewards.end(), &RewardUtility::IsConverted));
 }
 
@@ -164,11 +174,16 @@ void UIContent_Rewards::ContentWillAppear() {
     if (!m_From || !m_Chest) return;
     UIBinder::BindActive(m_Cards, false);
     UIBinder::BindActive(m_Button, false);
+    UIBinder::BindActive(m_FilmButton, false);
     UIBinder::BindActive(m_Converted, false);
 }
 void UIContent_Rewards::ContentDidAppear() {
     UIContent::ContentDidAppear();
     m_WhileShown.To(m_Button, &ZoNGUIButtonHandle::onClickEvent, this, &UIContent_Rewards::Take);
+    m_WhileShown.To(m_FilmButton, &ZoNGUIButtonHandle::onClickEvent, [this] {
+        UIBinder::BindActive(m_FilmButton, false);
+        if (auto onFilm = std::exchange(m_OnFilm, nullptr)) onFilm();
+    });
     if (m_From && m_Chest)
         StartRoutine(OpenChest(), m_Opening);
     else

@@ -46,11 +46,13 @@ public:
     struct Options {
         std::string message;
         Ref<Transform> chest; // where it stands now; none: the rewards are there at once
+        std::function<void()> onFilm; // a film brings more of them; none: nobody is asked
     };
     // i_OnDone comes once, when the player has taken them.
     static void ShowRewards(const std::string& i_Title, std::vector<Reward> i_Rewards, std::function<void()> i_OnDone,
                             const Options& i_Options = {});
-    static void Dismiss(); // without taking them
+    static void AddRewards(const std::vector<Reward>& i_Rewards); // to those that are shown now
+    static void Dismiss();                                        // without taking them
     bool IsOpening() const { return m_Opening.IsRunning(); }
 
     void ContentWillAppear() override;
@@ -66,9 +68,10 @@ private:
     bool IsPhaseOver() const;
     Ref<TextLabel> m_Title, m_Message;
     Ref<UIElement_Rewards> m_Cards;
-    Ref<ZoNGUIButtonHandle> m_Button;
+    Ref<ZoNGUIButtonHandle> m_Button, m_FilmButton;
     Ref<SceneObject> m_Veil, m_Chest, m_Converted;
     std::vector<Reward> m_Rewards;
+    std::function<void()> m_OnFilm;
     std::function<void()> m_OnDone;
     Ref<Transform> m_From;
     RoutineHandle m_Opening;

@@ -21,6 +21,9 @@
 #include "game/meta/game_modes_utility.h"
 #include "game/meta/summary.h"
 #include "game/player/application_context.h"
+#include "game/publisher/ads.h"
+#include "game/requests/request_builder.h"
+#include "game/results/store/shop_results.h"
 #include "game/startup/function_answer.h"
 #include "game/titledata/hangar/hangar.h"
 #include "game/userdata/hangar/slots.h"
@@ -47,6 +50,7 @@ void UIContent_Summary::Visit(Fields& v) {
     v("reward", m_Reward);
     v("claimButton", m_ClaimButton);
     v("scoreboardButton", m_ScoreboardButton);
+    v("filmButton", m_FilmButton);
 }
 
 void UIContent_Summary::SetData(const GameModeResults* i_Results, const PUD_Redeem& i_Redeem) {
@@ -125,6 +129,24 @@ void UIContent_Summary::ShowAircraft() {
     if (!aircraft.empty()) AircraftStage::Show(aircraft);
 }
 
+void UIContent_Summary::WatchFilm() {
+    using Result = ApplyAdsBattleRewardsBonusResult;
+    auto take = [self = Ref<UIContent_Summary>(this)](IRequest& i_Request) {
+        const auto result = ResponseUtils::GetResult<Result>(i_Request);
+        if (!result || result->updatedRedeem.GUID.empty()) return;
+        const PUD_Redeem& redeem = result->updatedRedeem;
+        GamePlayFab::Get<PUD_Redeems>()->Change(redeem.GUID, [&](PUD_Redeem& o_Redeem) { o_Redeem = redeem; });
+        if (!self || self->m_Redeem.GUID != redeem.GUID) return;
+        self->m_Redeem = redeem;
+        self->m_Counted = 0;
+    };
+    Ads::Watch(AdsPlacementType::BattleReward, [id = m_Redeem.GUID, take](bool i_bWatched) {
+        if (i_bWatched)
+            ExecuteAndKeep(RequestBuilderHelper::BuildStandardRequest<Result>(
+                PlayFabHandlers::Main::ApplyAdsBattleRewardsBonus, Json::Object({{"matchGuid", id}}), take));
+    });
+}
+
 void UIContent_Summary::ShowRewards(float i_Part) {
     struct Entry {
         const char *kind, *name;
@@ -138,6 +160,8 @@ void UIContent_Summary::ShowRewards(float i_Part) {
     const bool bChest = m_Redeem.chestReward.IsValid();
     const size_t others = m_Redeem.battleRewards.size(), total = entries.size() + others + bChest;
     UIBinder::BindActive(m_NoReward, total == 0);
+    UIBinder::BindActive(m_FilmButton, m_Redeem.vcs > 0 && !m_Redeem.bAdsBonusApplied &&
+                                           Ads::IsAvailable(AdsPlacementType::BattleReward));
     if (m_Shown.size() != total) {
         for (const auto& shown : m_Shown) Destroy(&shown->object());
         m_Shown.clear();
@@ -173,6 +197,7 @@ void UIContent_Summary::ContentWillAppear() {
 void UIContent_Summary::ContentDidAppear() {
     UIContent::ContentDidAppear();
     m_WhileShown.To(m_ClaimButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnClaimEvent.Raise(); });
+    m_WhileShown.To(m_FilmButton, &ZoNGUIButtonHandle::onClickEvent, this, &UIContent_Summary::WatchFilm);
     m_WhileShown.To(m_ScoreboardButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnScoreboardEvent.Raise(); });
     m_WhileShown.To(m_Slots, &UIElement_Summary_HangarSlots::onSelectedEvent, this, &UIContent_Summary::ShowAircraft);
 }

@@ -34,6 +34,7 @@ protected:
 private:
     void ShowMatch();
     void ShowAircraft();
+    void WatchFilm();               // for more of what the match paid
     void ShowRewards(float i_Part); // they count up from nothing
     Ref<TextLabel> m_Title, m_Reason, m_AircraftName, m_AircraftLine, m_NoReward;
     Color m_WinColor{1, 1, 1}, m_LoseColor{1, 1, 1};
@@ -43,7 +44,7 @@ private:
     Ref<FlowTable> m_Rewards;
     Ref<UIElement_Reward> m_Reward;
     std::vector<Ref<UIElement_Reward>> m_Shown;
-    Ref<ZoNGUIButtonHandle> m_ClaimButton, m_ScoreboardButton;
+    Ref<ZoNGUIButtonHandle> m_ClaimButton, m_ScoreboardButton, m_FilmButton;
     std::optional<GameModeResults> m_Results;
     PUD_Redeem m_Redeem;
     float m_Counted = 0;

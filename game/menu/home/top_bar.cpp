@@ -12,6 +12,7 @@
 #include "game/menu/home/avatar.h"
 #include "game/menu/home/change_name_popup.h"
 #include "game/menu/home/home_buttons.h"
+#include "game/menu/home/top_bar_currency.h"
 #include "game/meta/chests.h"
 #include "game/player/application_context.h"
 #include "game/player/statistics.h"
@@ -34,9 +35,8 @@ void UIContent_TopBar::Visit(Fields& v) {
     v("expTip", m_ExpTip);
     v("levelUpSound", m_LevelUpSound);
     v("soft", m_VcsCurrency);
-    v("softLabel", m_VcsLabel);
     v("premium", m_VcpCurrency);
-    v("premiumLabel", m_VcpLabel);
+    v("other", m_OtherCurrency);
     v("trophies", m_TrophiesInfo);
     v("trophiesLabel", m_TrophiesLabel);
     v("trophiesButton", m_TrophiesButton);
@@ -63,8 +63,11 @@ void UIContent_TopBar::UpdateUI() {
     UIBinder::BindActive(m_PlayerProfile, m_CurrentState.bPlayerProfile);
     UIBinder::Bind(m_PlayerName, user->PlayerName());
     if (m_Avatar) m_Avatar->Set(GamePlayFab::Get<PUD_Avatars>()->current);
-    show(m_VcsCurrency, m_CurrentState.bSoftCurrency, m_VcsLabel, ZoPlayFabEconomy::instance()->GetCurrency("CS"));
-    show(m_VcpCurrency, m_CurrentState.bPremiumCurrency, m_VcpLabel, ZoPlayFabEconomy::instance()->GetCurrency("CP"));
+    UIBinder::BindActive(m_VcsCurrency, m_CurrentState.bSoftCurrency);
+    UIBinder::BindActive(m_VcpCurrency, m_CurrentState.bPremiumCurrency);
+    if (m_VcsCurrency) m_VcsCurrency->Show({Price::Type::Currency, PriceIds::VCS});
+    if (m_VcpCurrency) m_VcpCurrency->Show({Price::Type::Currency, PriceIds::VCP});
+    ShowOthers();
     if (m_TrophiesButton) { // before the leagues open they are a number
         m_TrophiesButton->Refresh();
         const bool bLeadsOn = m_TrophiesButton->object().activeSelf() && m_OnFeatureSelectedEvent.HasSubscribers();
@@ -78,6 +81,19 @@ void UIContent_TopBar::UpdateUI() {
     if (m_ProfileButton) m_ProfileButton->SetIsEnabled(m_OnPlayerProfileSelectedEvent.HasSubscribers());
     if (m_ShownExp < 0) ShowExp(user->statistics().Exp());
     if (m_Table) m_Table->Reposition();
+}
+
+void UIContent_TopBar::ShowOthers() {
+    const std::vector<Price>& shown = m_CurrentState.others;
+    while (m_OtherCurrency && m_Table && m_Others.size() < shown.size()) {
+        SceneObject* made = CopyBelow(m_OtherCurrency->object(), &m_Table->transform());
+        made->transform().SetSiblingIndex(m_OtherCurrency->transform().GetSiblingIndex());
+        m_Others.emplace_back(made->GetComponent<UIElement_TopBarCurrency>());
+    }
+    for (size_t i = 0; i < m_Others.size(); ++i) {
+        UIBinder::BindActive(m_Others[i], i < shown.size());
+        if (i < shown.size()) m_Others[i]->Show(shown[i]);
+    }
 }
 
 void UIContent_TopBar::ShowExp(int32_t i_Exp) {
@@ -136,6 +152,7 @@ void UIContent_TopBar::ContentDidAppear() {
     m_WhileShown.To(GamePlayFab::Get<PUD_AircraftCurrencies>()->onChangedEvent(), update);
     m_WhileShown.To(GamePlayFab::Get<PUD_CustomCurrencies>()->onChangedEvent(), update);
     m_WhileShown.To(GamePlayFab::Get<PUD_Trophies>()->onChangedEvent(), update);
+    m_WhileShown.To(ApplicationContext::userMain()->onDocumentsTakenEvent(), update);
     m_WhileShown.To(ApplicationContext::userMain()->onPlayerNameChangedEvent(), this, &UIContent_TopBar::UpdateUI);
 }
 

@@ -3,6 +3,7 @@
 //
 //   UIContent_TopBar::State state;                  // silver and gold
 //   state.bPlayerProfile = state.bSettings = true;
+//   state.others = {{Price::Type::Fame}, {Price::Type::Currency, "wheelticket"}, {Price::Type::SkillToken, "2"}};
 //   topBar->SetState(state);
 #pragma once
 
@@ -11,19 +12,22 @@
 #include "framework/ui/hover_tip.h"
 #include "framework/ui/ui_content.h"
 #include "game/common/namespace.h"
+#include "game/records/prices.h"
 
 namespace game {
 
 class HomeButton;
 class UIElement_Avatar;
 class UIElement_HomeButton;
+class UIElement_TopBarCurrency;
 
 class UIContent_TopBar : public UIContent {
 public:
     struct State {
         bool bPlayerProfile = false, bTrophies = false, bSettings = false;
         bool bSoftCurrency = true, bPremiumCurrency = true;
-        bool bVouchers = false; // those for chests, if there are any
+        std::vector<Price> others; // further currencies, left of silver
+        bool bVouchers = false;    // those for chests, if there are any
         std::string aircraftId; // whose cards are shown; empty: none
         bool operator==(const State&) const = default;
     };
@@ -32,6 +36,9 @@ public:
     EventPort<>& onPlayerProfileSelectedEvent() { return m_OnPlayerProfileSelectedEvent.port(); }
     EventPort<>& onSettingsSelectedEvent() { return m_OnSettingsSelectedEvent.port(); }
     EventPort<const HomeButton&>& onFeatureSelectedEvent() { return m_OnFeatureSelectedEvent.port(); }
+
+    bool CanLead() const { return m_OnFeatureSelectedEvent.HasSubscribers(); } // to the page of a feature: only from the hangar
+    void LeadTo(const HomeButton& i_Button) { m_OnFeatureSelectedEvent.Raise(i_Button); }
 
     void HandleExpModified(int32_t i_OldExp); // counts up from there to what the player has now
 
@@ -47,9 +54,12 @@ private:
     void UpdateUI();
     void ShowExp(int32_t i_Exp);
     State m_CurrentState;
-    Ref<SceneObject> m_PlayerProfile, m_VcsCurrency, m_VcpCurrency, m_TrophiesInfo, m_Cards, m_Vouchers;
+    Ref<SceneObject> m_PlayerProfile, m_TrophiesInfo, m_Cards, m_Vouchers;
+    void ShowOthers();
+    Ref<UIElement_TopBarCurrency> m_VcsCurrency, m_VcpCurrency, m_OtherCurrency; // the last is copied for others
+    std::vector<Ref<UIElement_TopBarCurrency>> m_Others;
     Ref<UIElement_Avatar> m_Avatar;
-    Ref<TextLabel> m_PlayerName, m_PlayerLevel, m_VcsLabel, m_VcpLabel, m_TrophiesLabel, m_CardsLabel, m_VouchersLabel;
+    Ref<TextLabel> m_PlayerName, m_PlayerLevel, m_TrophiesLabel, m_CardsLabel, m_VouchersLabel;
     Ref<Gauge> m_ExpBar;
     Ref<HoverTip> m_ExpTip;
     Ref<ZoNGUIButtonHandle> m_ProfileButton, m_SettingsButton;

@@ -1,14 +1,16 @@
 #include "game/menu/store/market.h"
 
 #include "engine/objects/fields.h"
+#include "engine/time/clock.h"
 #include "framework/backend/data_version.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/ui_manager.h"
 #include "game/common/analytics.h"
 #include "game/common/formats.h"
-#include "game/economy/payment.h"
+#include "game/economy/price_utility.h"
 #include "game/menu/home/home_button.h"
 #include "game/menu/store/need_currency.h"
+#include "game/menu/store/price_sign.h"
 #include "game/meta/reward_display.h"
 
 #include <algorithm>
@@ -42,12 +44,16 @@ void UIElement_MarketGood::Visit(Fields& v) {
     v("icon", m_Icon);
     v("title", m_Title);
     v("text", m_Text);
+    v("note", m_Note);
     v("price", m_Price);
     v("currency", m_Currency);
     v("button", m_Button);
+    v("action", m_Action);
+    v("actionButton", m_ActionButton);
 }
 void UIElement_MarketGood::OnEnabled() {
-    m_WhileEnabled.To(m_Button, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnBuyEvent.Raise(*this); });
+    for (const auto& button : {m_Button, m_ActionButton})
+        m_WhileEnabled.To(button, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnBuyEvent.Raise(*this); });
 }
 Transform* UIElement_MarketGood::picture() const {
     return m_Icon ? &m_Icon->transform() : nullptr;
@@ -61,13 +67,14 @@ void UIElement_MarketGood::SetData(const MarketGood& i_Good) {
         text += (text.empty() ? "" : "\n") + AppUtils::PrintAmount(reward.amount) + " " +
                 RewardDisplay::GetName(UIReward(reward));
     Bind(m_Text, text);
-    const bool bPrice = i_Good.action.empty() && i_Good.price.amount > 0;
-    Bind(m_Price, bPrice                  ? AppUtils::PrintAmount(i_Good.price.amount)
-                  : i_Good.action.empty() ? QLocalization::Get("offers_price_free")
-                                          : i_Good.action);
-    BindActive(m_Currency, bPrice);
-    if (m_Currency) m_Currency->SetShape(Payment::SignOf(i_Good.price));
-    if (m_Button) m_Button->SetIsEnabled(i_Good.bAvailable);
+    Bind(m_Note, i_Good.note);
+    if (i_Good.price.amount < 1 && m_Good.action.empty()) m_Good.action = QLocalization::Get("offers_price_free");
+    PriceSign::Show(m_Good.price, m_Price.get(), m_Currency.get());
+    Bind(m_Action, m_Good.action);
+    BindActive(m_Button, m_Good.action.empty());
+    BindActive(m_ActionButton, !m_Good.action.empty());
+    for (const auto& button : {m_Button, m_ActionButton})
+        if (button) button->SetIsEnabled(i_Good.bAvailable);
 }
 
 // --- the screen ---
@@ -78,6 +85,7 @@ void UIContent_Market::Visit(Fields& v) {
     v("tab", m_TabTemplate);
     v("good", m_GoodTemplate);
     v("grid", m_Grid);
+    v("note", m_Note);
 }
 void UIContent_Market::MakeTabs() {
     m_Pages = MarketPage::Open();
@@ -102,9 +110,28 @@ void UIContent_Market::ShowPage(const std::string& i_Name) {
     for (size_t i = 0; i < m_Pages.size(); ++i)
         if (m_Tabs && m_Pages[i] == m_Page) m_Tabs->Select(int(i));
     ShowGoods();
+    ShowTopBar();
+}
+void UIContent_Market::ShowTopBar() { // the same as before, but for the plus of this page
+    auto* bar = UIManager::GetContentMain<UIContent_TopBar>(true);
+    if (!bar) return;
+    UIContent_TopBar::State state;
+    if (MarketUtility::IsOpen("conversion")) state.others.push_back({Price::Type::Currency, PriceIds::VCC});
+    if (MarketUtility::IsOpen("fame")) state.others.push_back({Price::Type::Fame});
+    bar->SetState(state);
+}
+// What is over, sold out or for VIPs only may take its page with it.
+void UIContent_Market::Refresh() {
+    if (MarketPage::Open() == m_Pages) return ShowGoods();
+    const std::string shown = shownPage();
+    MakeTabs();
+    ShowPage(shown);
 }
 void UIContent_Market::ShowGoods() {
+    constexpr double c_Patience = 0.5; // s; times run on
     m_SeenVersion = DataVersion::Now();
+    m_NextRefresh = Clock::realtime() + c_Patience;
+    UIBinder::Bind(m_Note, m_Page && m_Page->options().note ? m_Page->options().note() : "");
     const std::vector<MarketGood> goods = m_Page ? m_Page->options().goods() : std::vector<MarketGood>();
     while (m_GoodTemplate && m_Grid && m_Goods.size() < goods.size()) {
         SceneObject* made = CopyBelow(m_GoodTemplate->object(), &m_Grid->transform());
@@ -123,8 +150,9 @@ void UIContent_Market::ShowGoods() {
     m_Grid->transform().SetLocalScale({scale, scale, 1});
 }
 void UIContent_Market::Buy(UIElement_MarketGood& i_Good) {
-    if (i_Good.good().price.amount > 0 && NeedCurrency::ShowIfMissing(i_Good.good().price)) return;
-    i_Good.good().buy(m_Purchases, i_Good.picture());
+    const MarketGood good = i_Good.good(); // buying may draw the card anew
+    if (good.action.empty() && NeedCurrency::ShowIfMissing(good.price)) return;
+    good.buy(m_Purchases, i_Good.picture());
 }
 
 void UIContent_Market::ContentWillAppear() {
@@ -132,10 +160,7 @@ void UIContent_Market::ContentWillAppear() {
     m_Pause = RequestsScheduler::PauseMain();
     m_Purchases.Open();
     MakeTabs();
-    if (auto* bar = UIManager::GetContentMain<UIContent_TopBar>(true)) {
-        m_TopBarBefore = bar->currentState();
-        bar->SetState({});
-    }
+    if (auto* bar = UIManager::GetContentMain<UIContent_TopBar>(true)) m_TopBarBefore = bar->currentState();
 }
 void UIContent_Market::ContentDidAppear() {
     UIContent_Screen::ContentDidAppear();
@@ -147,13 +172,15 @@ void UIContent_Market::ContentWillDisappear() {
     UIContent_Screen::ContentWillDisappear();
     m_Purchases.Close();
     m_Pause = {};
+    m_Page = nullptr;
     auto* bar = UIManager::GetContentMain<UIContent_TopBar>(true);
     if (bar && m_TopBarBefore) bar->SetState(*m_TopBarBefore);
     m_TopBarBefore.reset();
 }
 void UIContent_Market::OnUpdate() {
     UIContent_Screen::OnUpdate();
-    if (currentTargetState() == TargetState::Visible && m_SeenVersion != DataVersion::Now()) ShowGoods();
+    if (currentTargetState() != TargetState::Visible) return;
+    if (m_SeenVersion != DataVersion::Now() || Clock::realtime() >= m_NextRefresh) Refresh();
 }
 
 // --- from anywhere ---
@@ -168,6 +195,13 @@ void MarketUtility::Show(const std::string& i_Page) {
     if (!market) return;
     market->ShowImmediate();
     market->ShowPage(i_Page);
+}
+std::string MarketUtility::ShownPage() {
+    const auto* market = UIManager::GetContentMain<UIContent_Market>(true);
+    return market ? market->shownPage() : "";
+}
+void MarketUtility::Close() {
+    if (auto* market = UIManager::GetContentMain<UIContent_Market>(true)) market->HideImmediate();
 }
 
 static const HomeButton s_Market({.name = "market",

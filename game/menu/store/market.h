@@ -6,8 +6,8 @@
 //
 //   MarketUtility::Show("silver");       from anywhere: the page on which something is to be had
 //
-// All cards are alike: a picture, what is in it, and one button with the price. What one cannot pay keeps its price, and a click
-// says what is missing.
+// All cards are alike: a picture, what is in it, and one button with the price, or with a word where there is none. What one
+// cannot pay keeps its price, and a click says what is missing.
 #pragma once
 
 #include "engine/ui/layout.h"
@@ -25,8 +25,9 @@ struct MarketGood {
     std::string icon, title, text; // a shape, and words in the player's language
     std::vector<Reward> contents;  // each in a line; none: the text says it
     Price price;
-    std::string action;     // stands on the button in place of a price
-    bool bAvailable = true; // else the button is dead
+    std::string action;      // stands on the button in place of a price
+    std::string note;        // above the button: how many are left, or when there are more
+    bool bAvailable = true;  // else the button is dead, and the note says why
     std::function<void(const PurchasePage& i_Page, Transform* i_Picture)> buy;
 };
 
@@ -36,6 +37,7 @@ public:
         const char* name;
         Feature feature;
         std::vector<MarketGood> (*goods)();
+        std::string (*note)() = nullptr; // below the goods
     };
     explicit MarketPage(Options i_Options);
     static std::vector<const MarketPage*> Open(); // those that have something for this player, in their order
@@ -60,8 +62,8 @@ protected:
 private:
     MarketGood m_Good;
     Ref<AtlasImage> m_Icon, m_Currency;
-    Ref<TextLabel> m_Title, m_Text, m_Price;
-    Ref<ZoNGUIButtonHandle> m_Button;
+    Ref<TextLabel> m_Title, m_Text, m_Price, m_Note, m_Action;
+    Ref<ZoNGUIButtonHandle> m_Button, m_ActionButton;
     Listening m_WhileEnabled;
     Event<UIElement_MarketGood&> m_OnBuyEvent;
 };
@@ -69,6 +71,7 @@ private:
 class UIContent_Market : public UIContent_Screen {
 public:
     void ShowPage(const std::string& i_Name); // the first one when this is not open
+    std::string shownPage() const { return m_Page ? m_Page->options().name : ""; }
 
     void ContentWillAppear() override;
     void ContentDidAppear() override;
@@ -81,16 +84,20 @@ protected:
 private:
     void MakeTabs();
     void ShowGoods();
+    void Refresh();
+    void ShowTopBar();
     void Buy(UIElement_MarketGood& i_Good);
     Ref<UIElement_Tabs> m_Tabs;
     Ref<SceneObject> m_TabTemplate;
     Ref<UIElement_MarketGood> m_GoodTemplate;
     Ref<CellGrid> m_Grid;
+    Ref<TextLabel> m_Note;
     std::vector<const MarketPage*> m_Pages;
     std::vector<Ref<SceneObject>> m_MadeTabs;
     std::vector<Ref<UIElement_MarketGood>> m_Goods;
     const MarketPage* m_Page = nullptr;
     uint64_t m_SeenVersion = 0;
+    double m_NextRefresh = 0;
     PurchasePage m_Purchases;
     RequestsScheduler::Pause m_Pause; // the menu waits with its news until the market is left
     std::optional<UIContent_TopBar::State> m_TopBarBefore;
@@ -99,6 +106,8 @@ private:
 namespace MarketUtility {
 bool IsOpen(const std::string& i_Page = ""); // none: any
 void Show(const std::string& i_Page = "");
+std::string ShownPage(); // empty: the market is closed
+void Close();
 } // namespace MarketUtility
 
 } // namespace game

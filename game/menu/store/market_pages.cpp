@@ -1,9 +1,11 @@
-// What is sold for gold: chests, consumables and silver.
+// What is sold for gold: chests, consumables and silver. Some chests take a film instead.
 #include "framework/runtime/localization.h"
 #include "game/economy/price_utility.h"
 #include "game/economy/shops.h"
+#include "game/menu/store/film_words.h"
 #include "game/menu/store/market.h"
 #include "game/meta/consumables.h"
+#include "game/meta/vip.h"
 #include "game/results/store/shop_results.h"
 
 namespace game {
@@ -12,19 +14,36 @@ static Price InGold(int32_t i_Amount) {
     return PriceUtility::OnePrice(0, i_Amount);
 }
 
+static void BuyChest(const PurchasePage& i_Page, const std::string& i_ChestId, bool i_bFree, Ref<Transform> i_Picture) {
+    const auto& function = i_bFree ? PlayFabHandlers::Main::BuyShopChestFree : PlayFabHandlers::Main::BuyShopChest;
+    Purchase::Begin<BuyShopChestResult>(i_Page, {.function = &function,
+                                                 .parameters = Json::Object({{"chestId", i_ChestId}}),
+                                                 .title = "market_chest_opened",
+                                                 .rewards = [](const auto& r) { return r.chestsRewards; },
+                                                 .chest = i_Picture});
+}
 static MarketGood SellChest(const PTD_ChestsShopEntry& i_Chest) {
-    auto buy = [id = i_Chest.id](const PurchasePage& i_Page, Transform* i_Picture) {
-        Purchase::Begin<BuyShopChestResult>(i_Page, {.function = &PlayFabHandlers::Main::BuyShopChest,
-                                                     .parameters = Json::Object({{"chestId", id}}),
-                                                     .title = "market_chest_opened",
-                                                     .rewards = [](const auto& r) { return r.chestsRewards; },
-                                                     .chest = i_Picture});
+    MarketGood good{.icon = "icon chest",
+                    .title = QLocalization::Get("chests_shop_" + i_Chest.id + "_name"),
+                    .contents = Shops::ContentsOf(i_Chest),
+                    .price = InGold(i_Chest.vcpCost)};
+    if (i_Chest.vcpCost > 0) {
+        good.buy = [id = i_Chest.id](const PurchasePage& i_Page, Transform* i_Picture) {
+            BuyChest(i_Page, id, false, i_Picture);
+        };
+        return good;
+    }
+    const AdsPlacementType films = Shops::FilmsFor(i_Chest);
+    good.action = QLocalization::Get(i_Chest.ads > 0 ? "market_watch" : "market_take");
+    good.note = FilmWords::HowManyAreLeft(films);
+    good.bAvailable = i_Chest.ads > 0 ? Ads::IsAvailable(films) : !Ads::GetPlacementState(films).IsCapped();
+    good.buy = [id = i_Chest.id, films, bFilm = i_Chest.ads > 0](const PurchasePage& i_Page, Transform* i_Picture) {
+        if (!bFilm) return BuyChest(i_Page, id, true, i_Picture);
+        Ads::Watch(films, [page = i_Page, id, picture = Ref<Transform>(i_Picture)](bool i_bWatched) {
+            if (i_bWatched) BuyChest(page, id, true, picture);
+        });
     };
-    return {.icon = "icon chest",
-            .title = QLocalization::Get("chests_shop_" + i_Chest.id + "_name"),
-            .contents = Shops::ContentsOf(i_Chest),
-            .price = InGold(i_Chest.vcpCost),
-            .buy = buy};
+    return good;
 }
 static MarketGood SellSilver(const PTD_SilverShopEntry& i_Pack) {
     auto buy = [id = i_Pack.id](const PurchasePage& i_Page, Transform*) {
@@ -70,7 +89,7 @@ static std::vector<MarketGood> SellAll(const Records& i_Records, Sell i_Sell) {
 static const MarketPage s_Pages[] = {
     MarketPage({.name = "chests",
                 .feature = Feature::ChestsShop,
-                .goods = [] { return SellAll(Shops::Chests(), &SellChest); }}),
+                .goods = [] { return SellAll(Shops::Chests(LivePlayer(), VipUtility::IsVipActive()), &SellChest); }}),
     MarketPage({.name = "consumables",
                 .feature = Feature::Consumables,
                 .goods = [] { return SellAll(Shops::ConsumablesPacks(), &SellConsumables); }}),

@@ -9,6 +9,9 @@ void ChestsOpenResult::Visit(Fields& v) {
     ChestsResult::Visit(v);
     v("ChestRewards", chestRewards);
 }
+void ApplyChestAdsRewardsBonusResult::Visit(Fields& v) {
+    v("grantedRewardsDelta", chestsRewards);
+}
 void ClaimTierRewardsResult::Visit(Fields& v) {
     v("rewardedTiers", rewardedTiers);
     v("grantedRewards", grantedRewards);

@@ -16,6 +16,10 @@ struct ChestsOpenResult : ChestsResult {
     std::vector<Reward> chestRewards; // to be shown: they are the player's already
     void Visit(Fields& v);
 };
+struct ApplyChestAdsRewardsBonusResult : CloudScriptResult {
+    std::vector<Reward> chestsRewards; // what the film added
+    void Visit(Fields& v);
+};
 struct ClaimTierRewardsResult : CloudScriptResult {
     RewardedTiers rewardedTiers;
     std::vector<Reward> grantedRewards;

@@ -11,5 +11,22 @@ void BuyShopChestResult::Visit(Fields& v) {
 void BuyConsumablesPackResult::Visit(Fields& v) {
     v("Consumables", consumables);
 }
+void BuyFameShopEntryResult::Visit(Fields& v) {
+    v("FameShopHistory", fameShopHistory);
+    v("Rewards", rewards);
+}
+void BuySalvageCoinsShopEntryResult::Visit(Fields& v) {
+    v("SalvageCoinsShopHistory", salvageCoinsShopHistory);
+    v("Rewards", rewards);
+}
+void ApplyAdsBattleRewardsBonusResult::Visit(Fields& v) {
+    v("updatedRedeem", updatedRedeem);
+}
+void GiftCodesRedeemResult::Visit(Fields& v) {
+    v("refused", refused);
+}
+void GiftCodesClaimResult::Visit(Fields& v) {
+    v("rewards", rewards);
+}
 
 } // namespace game

@@ -3,7 +3,9 @@
 
 #include "game/records/reward.h"
 #include "game/results/cloudscript_result.h"
+#include "game/userdata/match/results.h"
 #include "game/userdata/store/currencies.h"
+#include "game/userdata/store/shop_histories.h"
 
 namespace game {
 
@@ -17,6 +19,29 @@ struct BuyShopChestResult : CloudScriptResult {
 };
 struct BuyConsumablesPackResult : CloudScriptResult {
     Consumables consumables;
+    void Visit(Fields& v);
+};
+struct BuyFameShopEntryResult : CloudScriptResult {
+    ShopHistory fameShopHistory;
+    std::vector<Reward> rewards;
+    void Visit(Fields& v);
+};
+struct BuySalvageCoinsShopEntryResult : CloudScriptResult {
+    ShopHistory salvageCoinsShopHistory;
+    std::vector<Reward> rewards;
+    void Visit(Fields& v);
+};
+struct BuyVipResult : CloudScriptResult {}; // the days come with the documents
+struct ApplyAdsBattleRewardsBonusResult : CloudScriptResult {
+    PUD_Redeem updatedRedeem;
+    void Visit(Fields& v);
+};
+struct GiftCodesRedeemResult : CloudScriptResult {
+    std::string refused; // "wrong", "used", "over", "wait"; empty: it is the player's
+    void Visit(Fields& v);
+};
+struct GiftCodesClaimResult : CloudScriptResult {
+    std::vector<Reward> rewards;
     void Visit(Fields& v);
 };
 

@@ -64,6 +64,7 @@ struct PTD_AdsBattleRewardsEntry {
                       {Property::EXP, "EXP"})
     Property property = Property::None;
     int32_t percent = 0;
+    std::string GetIdentifier() const { return NameOf(property); }
     bool HasRewards() const { return property != Property::None && percent > 0; }
     bool IsKept() const { return HasRewards(); }
     void Visit(Fields& v);

@@ -15,6 +15,10 @@ void PTD_SilverShopEntry::Visit(Fields& v) {
     v("amount", amount);
 }
 
+void SilverShopConfig::Visit(Fields& v) {
+    v("factors", factors);
+}
+
 void PTD_ChestsShopEntry::Parse(const Json& i_Json) {
     id = i_Json["id"].AsText();
     assetKey = i_Json["assetKey"].AsText();

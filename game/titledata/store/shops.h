@@ -16,6 +16,14 @@ struct PTD_SilverShop final : TitleList<PTD_SilverShopEntry> {
     static constexpr const char* c_Key = "SilverShop";
 };
 
+struct SilverShopConfig {
+    std::vector<float> factors; // by tier: what silver is worth to a player rises with his aircraft
+    void Visit(Fields& v);
+};
+struct PTD_SilverShopConfig final : TitleSettings<SilverShopConfig> {
+    static constexpr const char* c_Key = "SilverShopConfig";
+};
+
 struct PTD_ChestsShopEntry {
     std::string id, assetKey;
     bool bVisible = false, bVipOnly = false;

@@ -86,6 +86,7 @@ void PUD_Redeem::Visit(Fields& v) {
     v("xp", exp);
     v("expvip", expModifiedByVip);
     v("vcsvip", vcsModifiedByVip);
+    v("ads", bAdsBonusApplied);
     v("squadronChestPointsDelta", squadronChestPointDelta);
     v("chestReward", chestReward);
     v("deltaTrophies", trophiesDelta);

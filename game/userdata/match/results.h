@@ -88,6 +88,7 @@ struct PUD_Redeem { // what a match paid
     bool bIsOnline = false, bIsWin = false;
     int32_t vcs = 0, vcp = 0, exp = 0;
     bool expModifiedByVip = false, vcsModifiedByVip = false;
+    bool bAdsBonusApplied = false; // a film was watched for more of it
     int32_t squadronChestPointDelta = 0;
     ChestReward chestReward;
     PUD_TrophiesDelta trophiesDelta;

@@ -1,0 +1,31 @@
+// Where a gift code is typed. Letters and digits remain of what is typed; a good code is the player's at once, and what it brings
+// is shown when the popup has gone.
+//
+//   UIContent_GiftCodes_Popup::Ask();
+#pragma once
+
+#include "framework/ui/popups.h"
+#include "game/menu/store/purchase.h"
+
+namespace game {
+
+class UIContent_GiftCodes_Popup : public UIContent_Popup {
+public:
+    static void Ask();
+    void ContentDidAppear() override;
+    void ContentWillDisappear() override;
+    bool ContentBackNavigation() override;
+    void Visit(Fields& v) override;
+
+private:
+    void Clear();
+    void OnTyped();
+    void Redeem();
+    void Claim();
+    Ref<ZoNGUIInputFieldHandle> m_InputField;
+    Ref<TextLabel> m_ErrorLabel;
+    Ref<ZoNGUIButtonHandle> m_CancelButton, m_RedeemButton;
+    PurchasePage m_Page;
+};
+
+} // namespace game

@@ -1,0 +1,86 @@
+// Gold is not sold for money. This page says what gives some, how much, and leads there.
+#include "framework/runtime/localization.h"
+#include "framework/ui/ui_manager.h"
+#include "game/common/formats.h"
+#include "game/economy/daily_tasks.h"
+#include "game/economy/shops.h"
+#include "game/economy/tiers.h"
+#include "game/menu/home/home_button.h"
+#include "game/menu/store/gift_codes_popup.h"
+#include "game/menu/store/market.h"
+#include "game/publisher/ads.h"
+#include "game/titledata/events/battle_pass.h"
+#include "game/titledata/events/leagues.h"
+#include "game/userdata/profile/daily_tasks.h"
+
+namespace game {
+
+static int32_t GoldIn(const Reward& i_Reward) {
+    return i_Reward.type == Reward::Type::Currency && i_Reward.id == "vcp" ? i_Reward.amount : 0;
+}
+
+static int32_t GoldOfFilmChests() { // in a day
+    int32_t gold = 0;
+    for (const auto& chest : Shops::Chests())
+        for (const Reward& reward : chest->rewards)
+            if (chest->vcpCost < 1)
+                gold += GoldIn(reward) * std::max(Ads::GetPlacementState(Shops::FilmsFor(*chest)).limit, 1);
+    return gold;
+}
+static int32_t GoldOfTasks() {
+    int32_t gold = 0;
+    for (const PUD_DailyTask& task : GamePlayFab::Get<PUD_DailyTasks>()->tasks) gold += DailyTasksUtility::GetGold(task.id);
+    return gold;
+}
+static int32_t GoldOfLeagues() {
+    int32_t gold = 0;
+    for (const auto& line : *GamePlayFab::Get<PTD_LeaguesRewardLines>())
+        for (const PTD_LeaguesReward& reward : line->rewards)
+            if (reward.reward) gold += GoldIn(*reward.reward);
+    return gold;
+}
+static int32_t GoldOfPass() {
+    const auto pass = GamePlayFab::Get<PTD_BattlePasses>()->GetEntryByIndex(0);
+    const auto* segment = pass ? pass->GetSegment(AircraftTierUtility::GetHighestUnlockedTier()) : nullptr;
+    int32_t gold = 0;
+    for (const auto& step : segment ? segment->rewards : std::vector<PTD_BattlePass::Step>())
+        if (step.freeReward) gold += GoldIn(*step.freeReward);
+    return gold;
+}
+
+static MarketGood Lead(const char* i_Name, const char* i_Icon, int32_t i_Gold, std::function<void()> i_Go) {
+    const std::string key = std::string("market_gold_") + i_Name;
+    MarketGood good{.icon = i_Icon,
+                    .title = QLocalization::Get(key),
+                    .text = QLocalization::Format(key + "_text", AppUtils::PrintAmount(i_Gold)),
+                    .action = QLocalization::Get("market_go_there")};
+    good.buy = [go = std::move(i_Go)](const PurchasePage&, Transform*) { go(); };
+    return good;
+}
+static std::vector<MarketGood> WhatGivesGold() {
+    std::vector<MarketGood> ways;
+    if (const int32_t gold = GoldOfFilmChests())
+        ways.push_back(Lead("chests", "icon chest", gold, [] { MarketUtility::Show("chests"); }));
+    struct Way {
+        const char* name;
+        int32_t (*gold)();
+    };
+    constexpr Way c_Features[] = {{"tasks", &GoldOfTasks}, {"leagues", &GoldOfLeagues}, {"battle_pass", &GoldOfPass}};
+    for (const Way& way : c_Features) {
+        const HomeButton* button = HomeButton::Find(way.name);
+        auto* bar = UIManager::GetContentMain<UIContent_TopBar>(true);
+        if (!button || !button->IsVisible() || !button->IsOpen() || !bar || !bar->CanLead()) continue;
+        const int32_t gold = way.gold();
+        if (gold < 1) continue;
+        ways.push_back(Lead(way.name, button->options().icon, gold, [button] {
+            MarketUtility::Close();
+            if (auto* lead = UIManager::GetContentMain<UIContent_TopBar>(true)) lead->LeadTo(*button);
+        }));
+    }
+    ways.push_back(Lead("code", "icon star", 0, &UIContent_GiftCodes_Popup::Ask));
+    return ways;
+}
+
+static const MarketPage s_Gold({.name = "gold", .feature = Feature::ChestsShop, .goods = &WhatGivesGold});
+
+} // namespace game

@@ -1,0 +1,51 @@
+// VIP days for gold, and what a VIP has of them.
+#include "framework/runtime/localization.h"
+#include "game/common/formats.h"
+#include "game/economy/price_utility.h"
+#include "game/menu/store/market.h"
+#include "game/meta/vip.h"
+#include "game/results/store/shop_results.h"
+
+#include <cmath>
+
+namespace game {
+
+static MarketGood SellVip(const PTD_VIP& i_Vip) {
+    const int days = VipUtility::GetVipDurationInDays(i_Vip);
+    auto buy = [id = i_Vip.id](const PurchasePage& i_Page, Transform*) {
+        Purchase::Begin<BuyVipResult>(i_Page, {.function = &PlayFabHandlers::Main::BuyVip,
+                                               .parameters = Json::Object({{"vipId", id}}),
+                                               .title = "market_bought",
+                                               .rewards = [id](const auto&) {
+                                                   return std::vector<Reward>{Reward(id, Reward::Type::Vip, 1)};
+                                               }});
+    };
+    return {.icon = "icon crown",
+            .title = QLocalization::Format(days == 1 ? "vip_day" : "vip_days", days),
+            .text = QLocalization::Get(VipUtility::IsVipActive() ? "vip_prolongs" : "vip_begins"),
+            .price = PriceUtility::OnePrice(0, i_Vip.vcpCost),
+            .buy = buy};
+}
+static std::vector<MarketGood> AllVips() {
+    std::vector<MarketGood> goods;
+    for (const auto& vip : VipUtility::GetOnSale()) goods.push_back(SellVip(*vip));
+    return goods;
+}
+// What it does, each in a few words; and how long it still holds.
+static std::string Explain() {
+    std::vector<std::string> benefits;
+    for (const std::string& id : GamePlayFab::Get<PTD_VIPData>()->modifierIds)
+        if (const auto modifier = GamePlayFab::Get<PTD_Modifiers>()->GetEntryById(id))
+            benefits.push_back(QLocalization::Format("vip_benefit_" + ToLower(NameOf(modifier->targetProperty)),
+                                                     int(std::lround(modifier->amount * 100))));
+    benefits.push_back(QLocalization::Get("vip_benefit_free_chest"));
+    std::string text = Join(benefits, "  \u00B7  ");
+    if (const int64_t left = VipUtility::GetActiveVipDuration(); left > 0)
+        text += "\n" + QLocalization::Format("vip_timer",
+                                             AppUtils::FormatPrettyTime(left, AppUtils::PrettyTimeFormat::Two_Major));
+    return text;
+}
+
+static const MarketPage s_Vip({.name = "vip", .feature = Feature::Vip, .goods = &AllVips, .note = &Explain});
+
+} // namespace game
