@@ -133,13 +133,17 @@ TEST_F(Economy, ThePlayerIsTheSameOnBothSidesWhateverHeDoes) {
         if (i_Action == 22) return {"premium pass", player.BuyPass(random.Range(0, 2))};
         const std::string aircraft = anyAircraft();
         const bool bCan = hangar.GetAircraftById(aircraft) && !hangar.GetSlotIdByAircraft(aircraft);
+        if (i_Action == 23) {
+            const auto goods = player.GoodsOnSale();
+            return {"good", !goods.empty() && player.Buy(goods[size_t(random.Range(0, int(goods.size())))])};
+        }
         if (bCan) player.Place(random.Range(0, hangar.slotCount()), aircraft);
         return {"place", bCan};
     };
     player.now = DateTime(2030, 1, 4, 12).As(DateTime::Kind::Utc); // a weekend begins
     for (int step = 0; step < 1800; ++step) {
         if (step % 20 == 0) player.LoadTitleData(); // each day has its own shops
-        const auto [action, bDone] = act(random.Range(0, 24));
+        const auto [action, bDone] = act(random.Range(0, 25));
         ++done[action + (bDone ? "" : ", refused")];
         const auto here = Holdings();
         player.Load();

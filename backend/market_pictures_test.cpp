@@ -6,7 +6,14 @@
 #include "engine/text/log.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/ui_manager.h"
+#include "game/common/game_time.h"
+#include "game/menu/home/top_bar.h"
 #include "game/menu/store/film_screen.h"
+#include "game/menu/store/gift_codes_popup.h"
+#include "game/menu/store/market.h"
+#include "game/menu/store/need_currency.h"
+#include "game/userdata/hangar/tiers.h"
+#include "game/userdata/store/fame.h"
 
 #include <gtest/gtest.h>
 
@@ -23,7 +30,10 @@ protected:
         QLocalization::InitializeMain();
         UIManager::InitializeMain(&settings);
     }
-    ~GalleryOfTheMarket() override { Preferences::DeleteAll(); }
+    ~GalleryOfTheMarket() override {
+        for (const LogLine& line : silence.lines) EXPECT_EQ(line.text.find("could not be loaded"), line.text.npos) << line.text;
+        Preferences::DeleteAll();
+    }
     void Save(const std::string& i_Name) {
         player.Run(3);
         Picture::Draw();
@@ -31,7 +41,9 @@ protected:
     }
     LogCapture silence;
     UIManagerSettings settings;
-    SimulatedPlayer player{std::make_shared<EmbeddedBackend>(":memory:", "content/documents")};
+    GameTimeSettings time;
+    std::shared_ptr<EmbeddedBackend> backend = std::make_shared<EmbeddedBackend>(":memory:", "content/documents");
+    SimulatedPlayer player{backend};
 };
 
 TEST_F(GalleryOfTheMarket, AFilm) {
@@ -42,6 +54,47 @@ TEST_F(GalleryOfTheMarket, AFilm) {
     EXPECT_FALSE(watched);
     player.Run(200, 0.04);
     EXPECT_EQ(watched, true);
+}
+
+// Rich in everything, and a VIP.
+const Function s_ReadyForAll(
+    "Test.readyForAll",
+    [](Call& call) {
+        call.state.SetStatistic("Exp", 1000000);
+        call.state.SetStatistic("TotPlayedBattles", 50);
+        call.player.ChangeBalance("CP", 12345);
+        call.player.ChangeBalance("CC", 150);
+        call.state.Get<PUD_Fame>().Change([](Fame& o_Fame) { o_Fame.value = 180; });
+        call.state.Get<PUD_UnlockedTiers>().Change([](auto& o_Tiers) { o_Tiers.highestUnlockedTier = 1; });
+        VipUtility::Grant("vip_7", call.state, call.now);
+    },
+    Function::Caller::Developer);
+
+TEST_F(GalleryOfTheMarket, AllPages) {
+    backend->AllowDevelopers();
+    GameTime::InitializeMain(&time);
+    player.now = GameTime::utcNowMain();
+    player.LoadTitleData();
+    auto* bar = UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>();
+    struct : Tracked {
+    } ears;
+    bar->onFeatureSelectedEvent().Subscribe(&ears, [](const HomeButton&) {});
+    bar->ShowImmediate();
+    for (const char* state : {"beginner", "rich"}) {
+        if (state == std::string("rich")) {
+            player.Do("Test.readyForAll");
+            player.Load();
+        }
+        for (const MarketPage* page : MarketPage::Open()) {
+            MarketUtility::Show(page->options().name);
+            Save(std::string(state) + "_" + page->options().name);
+        }
+    }
+    NeedCurrency::ShowIfMissing({Price::Type::Fame, "", 400});
+    Save("missing");
+    if (auto* popup = UIManager::GetVisibleContentMain<UIContent_Popup_NeedCurrency>(false)) popup->HideImmediate();
+    UIContent_GiftCodes_Popup::Ask();
+    Save("code");
 }
 
 } // namespace

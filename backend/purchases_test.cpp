@@ -37,9 +37,11 @@
 #include "game/userdata/hangar/slots.h"
 #include "game/userdata/hangar/tiers.h"
 #include "game/userdata/match/results.h"
+#include "game/userdata/store/ad_placements.h"
 #include "game/userdata/store/chests.h"
 #include "game/userdata/store/currencies.h"
 #include "game/userdata/store/offers.h"
+#include "game/userdata/store/fame.h"
 
 namespace backend {
 namespace {
@@ -60,7 +62,7 @@ const Function s_Become(
         for (const char* code : Player::c_Currencies)
             call.player.ChangeBalance(code, 100000 - call.player.Balance(code));
         call.player.SetStatistic("TotPlayedBattles", 2); // nobody buys a place before, and the market is closed
-        call.player.SetStatistic("Exp", 60000);          // wheel, offers and trade shop come with the levels
+        call.player.SetStatistic("Exp", 1000000);        // VIP days, wheel and offers come with the levels
     },
     Function::Caller::Developer);
 
@@ -135,6 +137,14 @@ struct Purchases : SimulatedGame {
         chests.slots[1].bIsUnlockStarted = true;
         chests.slots[1].endTimestamp = chests.slots[1].endTimestampUnscaled = ChestsUtility::Now().unixSeconds() + 9000;
         keep("unlocking", chests);
+        keep("Fame", [] {
+            PUD_Fame fame;
+            fame.value = 1000;
+            return fame;
+        }());
+        keep("RewardedAdPlacements", PUD_AdPlacements());
+        keep("FameShopHistory", PUD_FameShopHistory());
+        keep("SalvageCoinsShopHistory", PUD_SalvageCoinsShopHistory());
         keep(PUD_UnlockedTiers::c_Key, [] {
             PUD_UnlockedTiers tiers;
             tiers.highestUnlockedTier = 1;
@@ -295,6 +305,17 @@ TEST_F(Purchases, EndWithBothSidesEqualWhateverBreaks) {
          false},
         {"spinWheel",
          Standard<SpinsResult>(PlayFabHandlers::Main::SpinWheel, Json::Object({{"id", wheel}, {"step", 1}})), false},
+        {"BuyShopChestFree",
+         Standard<BuyShopChestResult>(PlayFabHandlers::Main::BuyShopChestFree, Json::Object({{"chestId", "shop_film"}})),
+         false},
+        {"BuyVip", Standard<BuyVipResult>(PlayFabHandlers::Main::BuyVip, Json::Object({{"vipId", "vip_1"}}))},
+        {"buyFameShopEntry",
+         Standard<BuyFameShopEntryResult>(PlayFabHandlers::Main::BuyFameShopEntry, Json::Object({{"entryId", "fame_cards"}}))},
+        {"BuySalvageCoinsShopEntry",
+         Standard<BuySalvageCoinsShopEntryResult>(PlayFabHandlers::Main::BuySalvageCoinsShopEntry,
+                                                  Json::Object({{"entryId", "salvage_voucher"}}))},
+        {"ChestsReduceTimeAds",
+         Standard<ChestsResult>(PlayFabHandlers::Main::ChestsReduceTimeAds, Json::Object({{"slot", 2}}))},
         {"Tiers.claimTierRewards",
          Standard<ClaimTierRewardsResult>(PlayFabHandlers::Main::ClaimTierRewards, Json::Object({{"tier", 1}}))},
         {"SkillTrees.unlockSkill", Standard<CloudScriptResult>(PlayFabHandlers::SkillTree::UnlockSkill,

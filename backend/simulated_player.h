@@ -8,6 +8,8 @@
 #include "framework/backend/data_cache.h"
 #include "framework/backend/function_queue.h"
 #include "game/economy/aircraft_currencies.h"
+#include "game/economy/limited_shops.h"
+#include "game/economy/shops.h"
 #include "game/economy/workshop.h"
 #include "game/meta/battle_pass.h"
 #include "game/meta/chests.h"
@@ -16,6 +18,7 @@
 #include "game/meta/retention_calendar.h"
 #include "game/meta/trade_shop.h"
 #include "game/meta/wheel.h"
+#include "game/meta/vip.h"
 #include "game/player/application_context.h"
 #include "game/player/hangar.h"
 #include "game/player/notifications.h"
@@ -227,6 +230,28 @@ public:
                                 {"extended", i_bExtended},
                                 {"expectedVcp", BattlePassUtility::GetPremiumPrice(i_bExtended)}}))
             .has_value();
+    }
+
+    // What the market would sell him now, whether he can pay or not.
+    struct Good {
+        const char *function, *parameter;
+        std::string id;
+    };
+    std::vector<Good> GoodsOnSale() {
+        PlayerState& p = LivePlayer();
+        std::vector<Good> goods;
+        for (const auto& pack : Shops::SilverPacks(p)) goods.push_back({"BuyShopSilver", "entryId", pack->id});
+        for (const auto& chest : Shops::Chests(p, VipUtility::IsVipActive(p, now)))
+            goods.push_back({"BuyShopChest", "chestId", chest->id});
+        for (const auto& vip : VipUtility::GetOnSale(p)) goods.push_back({"BuyVip", "vipId", vip->id});
+        for (const LimitedGood& good : LimitedShops::Goods(LimitedShop::Fame, p, now))
+            goods.push_back({"buyFameShopEntry", "entryId", good.entry->id});
+        for (const LimitedGood& good : LimitedShops::Goods(LimitedShop::SalvageCoins, p, now))
+            goods.push_back({"BuySalvageCoinsShopEntry", "entryId", good.entry->id});
+        return goods;
+    }
+    bool Buy(const Good& i_Good) {
+        return Do(i_Good.function, Json::Object({{i_Good.parameter, i_Good.id}})).has_value();
     }
 
     DateTime now = DateTime(2030, 1, 1, 12).As(DateTime::Kind::Utc);

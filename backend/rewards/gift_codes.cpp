@@ -73,7 +73,8 @@ std::vector<Reward> GiftCodes::Claim(Call& call) {
     db.Each(
         "SELECT rewards FROM gift_code WHERE account = ? AND claimed = 0",
         [&](const Database::Row& r) {
-            for (const Json& reward : Json::Parse(r.Text(0)).elements()) rewards.push_back(FromJson<Reward>(reward));
+            const Json all = Json::Parse(r.Text(0));
+            for (const Json& reward : all.elements()) rewards.push_back(FromJson<Reward>(reward));
         },
         call.player.id());
     db.Run("UPDATE gift_code SET claimed = 1 WHERE account = ? AND claimed = 0", call.player.id());

@@ -14,7 +14,8 @@ void OpenedChest::Remember(const Json& i_Granted, Call& call) {
 }
 Json OpenedChest::TakeBonus(Call& call) {
     std::vector<Reward> bonus;
-    for (const Json& granted : call.player.Document(c_Key).elements()) {
+    const Json opened = call.player.Document(c_Key);
+    for (const Json& granted : opened.elements()) {
         Reward reward = FromJson<Reward>(granted);
         reward.amount /= 4;
         reward.source.type = Reward::SourceType::ChestAdsBonus;

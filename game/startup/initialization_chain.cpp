@@ -4,6 +4,7 @@
 #include "game/player/application_context.h"
 #include "game/startup/account_deletion.h"
 #include "game/startup/bundle_behaviors.h"
+#include "game/startup/claim_behaviors.h"
 #include "game/startup/data_behaviors.h"
 #include "game/startup/hangar_music.h"
 #include "game/startup/initialization.h"
@@ -67,7 +68,7 @@ static constexpr StateEntry c_Chain[] = {
     {"Block06", 15, nullptr},
     {"Block07", 16, nullptr},
     {"Block09", 18, &Add<IbClaimOffers>},
-    {"Block10", 19, nullptr},
+    {"Block10", 19, &Add<IbClaimGiftCodes>},
     {"Block11", 20, &Add<IbSyncTime>},
     {"Block12", 21, &Add<IbDeletingUser>},
     {"Block13", 22,

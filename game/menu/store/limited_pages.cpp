@@ -43,9 +43,12 @@ static MarketGood SellOne(const LimitedGood& i_Good, LimitedShop i_Shop) {
     if (!QLocalization::TryGetTextMain("market_good_" + ToLower(i_Good.entry->GetTranslationKey()), name))
         name = RewardDisplay::GetName(UIReward(reward));
     MarketGood good{.icon = SignOf(reward), .title = name, .price = i_Good.price, .note = WhatIsLeft(i_Good)};
-    RewardUtility::Explode(reward, good.contents); // a chest says what is in it
+    if (reward.type == Reward::Type::Consumable || reward.type == Reward::Type::Vip)
+        good.text = QLocalization::Format("market_pieces", reward.amount);
+    else
+        RewardUtility::Explode(reward, good.contents); // a chest says what is in it
     if (i_Good.ends)
-        good.text = QLocalization::Format("market_leaves_in",
+        good.text += (good.text.empty() ? "" : "\n") + QLocalization::Format("market_leaves_in",
                                           TimeUtility::GetFormattedDifference(LimitedShops::Now(), *i_Good.ends));
     good.bAvailable = !i_Good.IsSoldOut();
     good.buy = [i_Shop, id = i_Good.entry->id](const PurchasePage& i_Page, Transform*) {

@@ -21,7 +21,7 @@ private:
 };
 
 struct NeedCurrency {
-    // "silver", "gold", "cards", "tokens"
+    // "silver", "gold", "cards", "tokens", "coins", "fame", "skilltokens", "custom"
     static void Show(const std::string& i_Kind, int64_t i_Missing);
     static bool ShowIfMissing(const Price& i_Price); // true: there was not enough
 };
