@@ -31,7 +31,8 @@ protected:
         UIManager::InitializeMain(&settings);
     }
     ~GalleryOfTheMarket() override {
-        for (const LogLine& line : silence.lines) EXPECT_EQ(line.text.find("could not be loaded"), line.text.npos) << line.text;
+        for (const LogLine& line : silence.lines)
+            EXPECT_EQ(line.text.find("could not be loaded"), line.text.npos) << line.text;
         Preferences::DeleteAll();
     }
     void Save(const std::string& i_Name) {

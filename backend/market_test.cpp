@@ -7,8 +7,8 @@
 #include "game/economy/shops.h"
 #include "game/meta/vip.h"
 #include "game/publisher/ads.h"
-#include "game/userdata/match/results.h"
 #include "game/userdata/hangar/tiers.h"
+#include "game/userdata/match/results.h"
 #include "game/userdata/store/fame.h"
 
 #include <gtest/gtest.h>
@@ -27,8 +27,7 @@ const Function s_BecomeRich(
     [](Call& call) {
         call.state.SetStatistic("Exp", 1000000);
         call.state.SetStatistic("TotPlayedBattles", 50);
-        for (const char* code : Player::c_Currencies)
-            call.player.ChangeBalance(code, 5000 - call.player.Balance(code));
+        for (const char* code : Player::c_Currencies) call.player.ChangeBalance(code, 5000 - call.player.Balance(code));
         call.state.Get<PUD_Fame>().Change([](Fame& o_Fame) { o_Fame.value = 5000; });
         call.state.Get<PUD_UnlockedTiers>().Change([](auto& o_Tiers) { o_Tiers.highestUnlockedTier = 1; });
     },
@@ -95,7 +94,8 @@ TEST_F(Market, WhatIsLimitedComesBackOnMonday) {
     EXPECT_EQ(LimitedShops::NextWeek(player.now), DateTime(2030, 1, 7, 6).As(DateTime::Kind::Utc));
     EXPECT_EQ(LimitedShops::NextWeek(DateTime(2030, 1, 7, 6).As(DateTime::Kind::Utc)),
               DateTime(2030, 1, 14, 6).As(DateTime::Kind::Utc));
-    for (const auto& [function, good] : {std::pair("buyFameShopEntry", "fame_cards"), {"BuySalvageCoinsShopEntry", "salvage_boosts"}}) {
+    for (const auto& [function, good] :
+         {std::pair("buyFameShopEntry", "fame_cards"), {"BuySalvageCoinsShopEntry", "salvage_boosts"}}) {
         for (int i = 0; i < 3; ++i) EXPECT_TRUE(Buy(function, "entryId", good));
         EXPECT_FALSE(Buy(function, "entryId", good));
     }
@@ -108,11 +108,13 @@ TEST_F(Market, WhatIsLimitedComesBackOnMonday) {
 TEST_F(Market, TwoGoodsForFameChangeWithTheSeason) {
     std::set<std::string> now, later;
     player.LoadTitleData(); // as it is on the day of the first login
-    for (const LimitedGood& good : LimitedShops::Goods(LimitedShop::Fame, LivePlayer(), player.now)) now.insert(good.entry->id);
+    for (const LimitedGood& good : LimitedShops::Goods(LimitedShop::Fame, LivePlayer(), player.now))
+        now.insert(good.entry->id);
     Pass(28);
     player.Do("Handlers.forceProcessNotifications"); // another day: the calendar is written anew
     player.LoadTitleData();
-    for (const LimitedGood& good : LimitedShops::Goods(LimitedShop::Fame, LivePlayer(), player.now)) later.insert(good.entry->id);
+    for (const LimitedGood& good : LimitedShops::Goods(LimitedShop::Fame, LivePlayer(), player.now))
+        later.insert(good.entry->id);
     EXPECT_EQ(now.size(), 6u);
     EXPECT_EQ(later.size(), 6u);
     std::vector<std::string> stayed;
@@ -121,8 +123,9 @@ TEST_F(Market, TwoGoodsForFameChangeWithTheSeason) {
 }
 
 TEST_F(Market, ACodeIsUsedOnceByEachAndSoOftenByAll) {
-    Files::Write(GiftCodes::HostsFile(),
-                 R"([{"code": "Sun-Day", "uses": 1, "lastDay": "2030-01-02", "rewards": [{"type": "Currency", "id": "vcp", "amount": 30}]},
+    Files::Write(
+        GiftCodes::HostsFile(),
+        R"([{"code": "Sun-Day", "uses": 1, "lastDay": "2030-01-02", "rewards": [{"type": "Currency", "id": "vcp", "amount": 30}]},
                      {"code": "OLD", "lastDay": "2029-12-31", "rewards": [{"type": "Currency", "id": "vcp", "amount": 30}]}])");
     EXPECT_EQ(Redeem("nonsense"), "wrong");
     EXPECT_EQ(Redeem("old"), "over");
@@ -175,8 +178,7 @@ TEST_F(Market, AFilmShortensAWaitAndAddsToAChest) {
 TEST_F(Market, NothingBoughtForGoldHoldsAsMuchOfIt) {
     PlayerState& p = LivePlayer();
     auto expectLess = [](const std::vector<Reward>& i_Contents, int i_Price) {
-        for (const Reward& reward : i_Contents)
-            EXPECT_FALSE(reward.id == "vcp" && reward.amount >= i_Price);
+        for (const Reward& reward : i_Contents) EXPECT_FALSE(reward.id == "vcp" && reward.amount >= i_Price);
     };
     for (const auto& chest : Shops::Chests(p, true))
         if (chest->vcpCost > 0) expectLess(Shops::ContentsOf(*chest, p), chest->vcpCost);

@@ -16,8 +16,8 @@
 #include "apps/backend/options.h"
 #include "backend/hosting/backend_host.h"
 #include "backend/hosting/host_commands.h"
-#include "backend/squadrons/host_talk.h"
 #include "backend/rewards/gift_codes.h"
+#include "backend/squadrons/host_talk.h"
 #include "backend/turned_clock.h"
 #include "engine/files/files.h"
 #include "engine/objects/asset.h"
@@ -82,8 +82,9 @@ static int Host(const Options& i_Options) {
     Log::Info("Others play with: client --join ADDRESS{}",
               host.port() == framework::HostedBackend::c_DefaultPort ? "" : ":" + std::to_string(host.port()));
     Log::Info("Up to {} matches at once, on the ports from {} (UDP)", i_Options.matches, i_Options.firstMatchPort);
-    Log::Info("Gift codes of your own go into {}: [{}]", backend::GiftCodes::HostsFile(),
-              R"({"code": "SUNDAY", "lastDay": "2027-03-14", "uses": 50, "rewards": [{"type": "Currency", "id": "vcp", "amount": 30}]})");
+    Log::Info(
+        "Gift codes of your own go into {}: [{}]", backend::GiftCodes::HostsFile(),
+        R"({"code": "SUNDAY", "lastDay": "2027-03-14", "uses": 50, "rewards": [{"type": "Currency", "id": "vcp", "amount": 30}]})");
     backend::Place home{.name = backend::Places::c_Home, .most = i_Options.matches};
     home.where = i_Options.at.value_or(host.where());
     while (!s_bStop) {

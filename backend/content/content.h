@@ -24,7 +24,7 @@ public:
     std::string TitleDataFile() const;                                          // one object, key to text
     const Json& newAccount() const { return m_NewAccount; }
     const Json& chestCycles() const { return m_ChestCycles; } // which chests victories bring, in order
-    const Json& giftCodes() const { return m_GiftCodes; } // those that come with the game
+    const Json& giftCodes() const { return m_GiftCodes; }     // those that come with the game
     const Json& service() const { return m_Service; }         // when the backend is closed, in Unix seconds
     Json Document(const std::string& i_Key) const;
     // For what changes while a host runs. Who asks for it by name hears of it; the version stays.

@@ -58,7 +58,8 @@ std::string GiftCodes::Redeem(const std::string& i_Code, Call& call) {
     }
     const int64_t uses = db.Int("SELECT uses FROM gift_code_use WHERE code = ?", code).value_or(0);
     if (IsOver(*found, call.now) || (found->Has("uses") && uses >= (*found)["uses"].AsInt64())) return "over";
-    db.Run("INSERT INTO gift_code_use (code, uses) VALUES (?, 1) ON CONFLICT (code) DO UPDATE SET uses = uses + 1", code);
+    db.Run("INSERT INTO gift_code_use (code, uses) VALUES (?, 1) ON CONFLICT (code) DO UPDATE SET uses = uses + 1",
+           code);
     db.Run("INSERT INTO gift_code (account, code, rewards) VALUES (?, ?, ?)", me, code, (*found)["rewards"].Write());
     return "";
 }

@@ -256,7 +256,8 @@ const Icon c_Icons[] = {
      [](P p) {
          P q(std::fabs(p.x), p.y);
          return Join({Polygon(q, {{0, 0.62f}, {0.36f, 0}, {0.86f, 0.5f}, {0.72f, -0.42f}, {0, -0.42f}}),
-                      Slab(p, {0, -0.68f}, {0.72f, 0.13f}, 0.04f), Disc(q, {0.86f, 0.56f}, 0.11f), Disc(p, {0, 0.7f}, 0.12f)});
+                      Slab(p, {0, -0.68f}, {0.72f, 0.13f}, 0.04f), Disc(q, {0.86f, 0.56f}, 0.11f),
+                      Disc(p, {0, 0.7f}, 0.12f)});
      }},
     {"film", // watch it
      [](P p) {

@@ -22,7 +22,7 @@ struct LimitedGood {
 
 namespace LimitedShops {
 
-DateTime Now();                     // of the game
+DateTime Now();                    // of the game
 DateTime NextWeek(DateTime i_Now); // when what is limited can be had again
 
 // Those that this player sees now. One that is sold out stays when it comes back before it leaves the shop.

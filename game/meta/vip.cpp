@@ -19,7 +19,8 @@ bool VipUtility::AreVipsAccessible(PlayerState& p) {
 int64_t VipUtility::GetActiveVipDuration(PlayerState& p, DateTime i_Now) {
     TimeSpan left{};
     for (const auto& active : p.Get<PUD_ActiveModifiers>())
-        if (active->source == c_Source && active->IsActive(i_Now)) left.ticks = std::max(left.ticks, (active->end - i_Now).ticks);
+        if (active->source == c_Source && active->IsActive(i_Now))
+            left.ticks = std::max(left.ticks, (active->end - i_Now).ticks);
     return std::llrint(double(left.ticks) / TimeSpan::c_PerSecond);
 }
 bool VipUtility::IsVipActive(PlayerState& p, DateTime i_Now) {

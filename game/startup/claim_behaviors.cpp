@@ -18,12 +18,14 @@ static void ShowInTheHangar(std::vector<Reward> i_Rewards, Reward::SourceType i_
 }
 
 Routine IbClaimGiftCodes::Run() {
-    const auto player = OwnerBlackboard().Get<std::shared_ptr<const InitPlayerResult>>(InitializationKeys::InitPlayerResult);
+    const auto player =
+        OwnerBlackboard().Get<std::shared_ptr<const InitPlayerResult>>(InitializationKeys::InitPlayerResult);
     if (!player || player->numGiftCodesToClaim < 1) {
         Complete({});
         co_return;
     }
-    auto answer = AskFunction<GiftCodesClaimResult>(PlayFabHandlers::Main::GiftCodesClaim, Json::Object({{"code", ""}}));
+    auto answer =
+        AskFunction<GiftCodesClaimResult>(PlayFabHandlers::Main::GiftCodesClaim, Json::Object({{"code", ""}}));
     co_await answer;
     if (const auto& claimed = answer.value().result) ShowInTheHangar(claimed->rewards, Reward::SourceType::GiftCode);
     Complete(answer.value().result ? InitializationError()

@@ -194,7 +194,8 @@ void UIContent_Chests::Open(int i_Slot, int i_Price) {
             m_Busy = busy;
             UIContent_Rewards::Options options{.chest = place};
             if (Ads::IsAvailable(AdsPlacementType::BattleChestsBonuses)) options.onFilm = &WatchForMore;
-            UIContent_Rewards::ShowRewards(name, i_Result.chestRewards, [busy] {}, options);
+            UIContent_Rewards::ShowRewards(
+                name, i_Result.chestRewards, [busy] {}, options);
         });
 }
 

@@ -45,7 +45,7 @@ class UIContent_Rewards : public UIContent {
 public:
     struct Options {
         std::string message;
-        Ref<Transform> chest; // where it stands now; none: the rewards are there at once
+        Ref<Transform> chest;         // where it stands now; none: the rewards are there at once
         std::function<void()> onFilm; // a film brings more of them; none: nobody is asked
     };
     // i_OnDone comes once, when the player has taken them.

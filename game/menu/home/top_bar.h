@@ -28,7 +28,7 @@ public:
         bool bSoftCurrency = true, bPremiumCurrency = true;
         std::vector<Price> others; // further currencies, left of silver
         bool bVouchers = false;    // those for chests, if there are any
-        std::string aircraftId; // whose cards are shown; empty: none
+        std::string aircraftId;    // whose cards are shown; empty: none
         bool operator==(const State&) const = default;
     };
     void SetState(const State& i_State);
@@ -37,7 +37,9 @@ public:
     EventPort<>& onSettingsSelectedEvent() { return m_OnSettingsSelectedEvent.port(); }
     EventPort<const HomeButton&>& onFeatureSelectedEvent() { return m_OnFeatureSelectedEvent.port(); }
 
-    bool CanLead() const { return m_OnFeatureSelectedEvent.HasSubscribers(); } // to the page of a feature: only from the hangar
+    bool CanLead() const {
+        return m_OnFeatureSelectedEvent.HasSubscribers();
+    } // to the page of a feature: only from the hangar
     void LeadTo(const HomeButton& i_Button) { m_OnFeatureSelectedEvent.Raise(i_Button); }
 
     void HandleExpModified(int32_t i_OldExp); // counts up from there to what the player has now

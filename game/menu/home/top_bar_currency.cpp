@@ -24,7 +24,7 @@ void UIElement_TopBarCurrency::OnEnabled() {
 }
 
 static const char* PageOf(const Price& i_Currency) {
-    return i_Currency.type == Price::Type::Fame            ? "fame"
+    return i_Currency.type == Price::Type::Fame             ? "fame"
            : PriceUtility::IsCurrencySoft(i_Currency)       ? "silver"
            : PriceUtility::IsCurrencyPremium(i_Currency)    ? "gold"
            : PriceUtility::IsCurrencyConversion(i_Currency) ? "conversion"

@@ -61,10 +61,11 @@ void UIContent_GiftCodes_Popup::Redeem() {
     GA::NewDesignEventMain({"GIFTCODES", "ClaimGiftCode", GAUtility::GetPlayerLevel()});
     const Json code = Json::Object({{"code", m_InputField->handledInput()->text()}});
     Purchase::Begin<GiftCodesRedeemResult>(
-        m_Page, {.function = &PlayFabHandlers::Main::GiftCodesRedeem, .parameters = code, .onDone = [this](const auto& r) {
-                     if (!r.refused.empty()) return UIBinder::Bind(m_ErrorLabel, QLocalization::Get("gift_code_" + r.refused));
-                     Claim();
-                 }});
+        m_Page,
+        {.function = &PlayFabHandlers::Main::GiftCodesRedeem, .parameters = code, .onDone = [this](const auto& r) {
+             if (!r.refused.empty()) return UIBinder::Bind(m_ErrorLabel, QLocalization::Get("gift_code_" + r.refused));
+             Claim();
+         }});
 }
 // Should it fail, the next login claims what was redeemed.
 void UIContent_GiftCodes_Popup::Claim() {

@@ -29,7 +29,8 @@ static int32_t GoldOfFilmChests() { // in a day
 }
 static int32_t GoldOfTasks() {
     int32_t gold = 0;
-    for (const PUD_DailyTask& task : GamePlayFab::Get<PUD_DailyTasks>()->tasks) gold += DailyTasksUtility::GetGold(task.id);
+    for (const PUD_DailyTask& task : GamePlayFab::Get<PUD_DailyTasks>()->tasks)
+        gold += DailyTasksUtility::GetGold(task.id);
     return gold;
 }
 static int32_t GoldOfLeagues() {

@@ -19,15 +19,22 @@ static void BuyLimited(const PurchasePage& i_Page, const CloudScriptFunctionKey&
 static const char* SignOf(const Reward& i_Reward) {
     using Type = Reward::Type;
     switch (i_Reward.type) {
-        case Type::Chest: return "icon chest";
+        case Type::Chest:
+            return "icon chest";
         case Type::RandomAircraftCards:
-        case Type::SpecificAircraftCard: return "icon cards";
+        case Type::SpecificAircraftCard:
+            return "icon cards";
         case Type::RandomAircraftBlueprints:
-        case Type::SpecificAircraftBlueprint: return "icon plane";
-        case Type::Consumable: return "icon boost";
-        case Type::Vip: return "icon crown";
-        case Type::Currency: return i_Reward.id == "vcs" ? "icon coin" : i_Reward.id == "vcp" ? "icon gem" : "icon clock";
-        default: return "icon star";
+        case Type::SpecificAircraftBlueprint:
+            return "icon plane";
+        case Type::Consumable:
+            return "icon boost";
+        case Type::Vip:
+            return "icon crown";
+        case Type::Currency:
+            return i_Reward.id == "vcs" ? "icon coin" : i_Reward.id == "vcp" ? "icon gem" : "icon clock";
+        default:
+            return "icon star";
     }
 }
 static std::string WhatIsLeft(const LimitedGood& i_Good) {
@@ -48,12 +55,14 @@ static MarketGood SellOne(const LimitedGood& i_Good, LimitedShop i_Shop) {
     else
         RewardUtility::Explode(reward, good.contents); // a chest says what is in it
     if (i_Good.ends)
-        good.text += (good.text.empty() ? "" : "\n") + QLocalization::Format("market_leaves_in",
-                                          TimeUtility::GetFormattedDifference(LimitedShops::Now(), *i_Good.ends));
+        good.text += (good.text.empty() ? "" : "\n") +
+                     QLocalization::Format("market_leaves_in",
+                                           TimeUtility::GetFormattedDifference(LimitedShops::Now(), *i_Good.ends));
     good.bAvailable = !i_Good.IsSoldOut();
     good.buy = [i_Shop, id = i_Good.entry->id](const PurchasePage& i_Page, Transform*) {
         using Main = CloudScriptFunctionKey;
-        const Main &fame = PlayFabHandlers::Main::BuyFameShopEntry, &coins = PlayFabHandlers::Main::BuySalvageCoinsShopEntry;
+        const Main &fame = PlayFabHandlers::Main::BuyFameShopEntry,
+                   &coins = PlayFabHandlers::Main::BuySalvageCoinsShopEntry;
         if (i_Shop == LimitedShop::Fame) return BuyLimited<BuyFameShopEntryResult>(i_Page, fame, id);
         BuyLimited<BuySalvageCoinsShopEntryResult>(i_Page, coins, id);
     };

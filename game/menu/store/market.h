@@ -25,9 +25,9 @@ struct MarketGood {
     std::string icon, title, text; // a shape, and words in the player's language
     std::vector<Reward> contents;  // each in a line; none: the text says it
     Price price;
-    std::string action;      // stands on the button in place of a price
-    std::string note;        // above the button: how many are left, or when there are more
-    bool bAvailable = true;  // else the button is dead, and the note says why
+    std::string action;     // stands on the button in place of a price
+    std::string note;       // above the button: how many are left, or when there are more
+    bool bAvailable = true; // else the button is dead, and the note says why
     std::function<void(const PurchasePage& i_Page, Transform* i_Picture)> buy;
 };
 

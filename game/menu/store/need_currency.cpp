@@ -31,20 +31,21 @@ void NeedCurrency::Show(const std::string& i_Kind, int64_t i_Missing) {
     const bool bLeads = MarketUtility::ShownPage() != page && MarketUtility::IsOpen(page);
     UIBinder::Bind(popup->m_Switch, "default", i_Kind);
     UIBinder::Bind(popup->m_Amount, AppUtils::PrintAmount(i_Missing));
-    popup->Init(QLocalization::Get("missing_title_" + i_Kind),
-                QLocalization::Format("missing_text_" + i_Kind, AppUtils::PrintAmount(i_Missing)),
-                QLocalization::Get("popup_ui_generic_ok"), "", bLeads ? QLocalization::Get("missing_get_more") : "", {}, {},
-                [page] { MarketUtility::Show(page); }, true);
+    popup->Init(
+        QLocalization::Get("missing_title_" + i_Kind),
+        QLocalization::Format("missing_text_" + i_Kind, AppUtils::PrintAmount(i_Missing)),
+        QLocalization::Get("popup_ui_generic_ok"), "", bLeads ? QLocalization::Get("missing_get_more") : "", {}, {},
+        [page] { MarketUtility::Show(page); }, true);
     popup->Show();
     ZoSFXPlayer::PlayMain(Assets::Load<AudioClip>("sounds/ui_error").get(), 0.8f);
 }
 static const char* KindOf(const Price& i_Price) {
-    return i_Price.type == Price::Type::Fame              ? "fame"
-           : i_Price.type == Price::Type::SkillToken      ? "skilltokens"
-           : PriceUtility::IsCurrencySoft(i_Price)        ? "silver"
-           : PriceUtility::IsCurrencyConversion(i_Price)  ? "coins"
-           : PriceUtility::IsCurrencyCustom(i_Price)      ? "custom"
-                                                          : "gold";
+    return i_Price.type == Price::Type::Fame             ? "fame"
+           : i_Price.type == Price::Type::SkillToken     ? "skilltokens"
+           : PriceUtility::IsCurrencySoft(i_Price)       ? "silver"
+           : PriceUtility::IsCurrencyConversion(i_Price) ? "coins"
+           : PriceUtility::IsCurrencyCustom(i_Price)     ? "custom"
+                                                         : "gold";
 }
 bool NeedCurrency::ShowIfMissing(const Price& i_Price) {
     int32_t missing = 0;

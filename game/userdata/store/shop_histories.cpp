@@ -4,7 +4,8 @@ namespace game {
 
 static std::optional<DateTime> ReadMoment(const Json& i_Json) {
     const int64_t milliseconds = i_Json.AsInt64();
-    return milliseconds > 0 ? std::optional(ZoDateTimeFunctionLibrary::BuildFromTimestampUtc(milliseconds)) : std::nullopt;
+    return milliseconds > 0 ? std::optional(ZoDateTimeFunctionLibrary::BuildFromTimestampUtc(milliseconds))
+                            : std::nullopt;
 }
 void ShopHistory::Purchase::Parse(const Json& i_Json) {
     id = i_Json["id"].AsText();
