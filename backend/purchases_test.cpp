@@ -40,8 +40,8 @@
 #include "game/userdata/store/ad_placements.h"
 #include "game/userdata/store/chests.h"
 #include "game/userdata/store/currencies.h"
-#include "game/userdata/store/offers.h"
 #include "game/userdata/store/fame.h"
+#include "game/userdata/store/offers.h"
 
 namespace backend {
 namespace {
@@ -317,6 +317,22 @@ TEST_F(Purchases, EndWithBothSidesEqualWhateverBreaks) {
                                                   Json::Object({{"entryId", "salvage_voucher"}}))},
         {"ChestsReduceTimeAds",
          Standard<ChestsResult>(PlayFabHandlers::Main::ChestsReduceTimeAds, Json::Object({{"slot", 2}}))},
+        {"OffersPurchase",
+         Standard<OffersPurchaseResult>(PlayFabHandlers::Main::OffersPurchase, Json::Object({{"offerId", 7}}))},
+        {"OffersClaim",
+         Standard<OffersClaimResult>(PlayFabHandlers::Main::OffersClaim, Json::Object({{"offerId", 8}}))},
+        {"TradeShop.buyChest",
+         Standard<TradeShopChestResult>(PlayFabHandlers::Main::BuyTradeShopChest,
+                                        Json::Object({{"eventId", tradeShop}, {"chestId", "trade_small"}})),
+         false},
+        {"TradeShop.openSuperChest",
+         Standard<TradeShopChestResult>(PlayFabHandlers::Main::OpenTradeShopSuperChest,
+                                        Json::Object({{"eventId", tradeShop}})),
+         false},
+        {"spinWheelFree", Standard<SpinsResult>(PlayFabHandlers::Main::SpinWheelFree, Json::Object({{"id", wheel}})),
+         false},
+        {"spinWheel",
+         Standard<SpinsResult>(PlayFabHandlers::Main::SpinWheel, Json::Object({{"id", wheel}, {"step", 1}})), false},
         {"Tiers.claimTierRewards",
          Standard<ClaimTierRewardsResult>(PlayFabHandlers::Main::ClaimTierRewards, Json::Object({{"tier", 1}}))},
         {"SkillTrees.unlockSkill", Standard<CloudScriptResult>(PlayFabHandlers::SkillTree::UnlockSkill,

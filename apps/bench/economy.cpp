@@ -26,8 +26,8 @@ namespace {
 
 class Spender {
 public:
-    Spender(std::shared_ptr<EmbeddedBackend> i_Backend, int i_Number)
-        : m_Player(std::move(i_Backend)), m_Random(i_Number) {
+    Spender(std::shared_ptr<EmbeddedBackend> i_Backend, int i_Number, bool i_bShops = false)
+        : m_Player(std::move(i_Backend)), m_Random(i_Number), m_bShops(i_bShops) {
         m_Player.Login("player " + std::to_string(i_Number));
         m_Aircrafts = GamePlayFab::Get<PUD_OwnedAircraftsInfo>()->count();
     }
@@ -38,6 +38,7 @@ public:
             m_Player.now = m_Player.now.AddSeconds(match % 3 ? 120 : 4 * 3600);
             LookAfterChests();
             LookAfterHangar();
+            if (m_bShops && match % 3 == 0) LookAfterShops();
             bool bSpent = false;
             while (SpendOnBest()) bSpent = true;
             if (bSpent && firstUpgrade == 0) firstUpgrade = match;
@@ -122,6 +123,14 @@ private:
                 m_Player.StartChest(slot);
                 return;
             }
+    }
+    void LookAfterShops() { // wheel, offers and trade shop: what is free, and what his gold and coins buy
+        m_Player.LoadTitleData();
+        while (m_Player.SpinWheel(-1)) {
+        }
+        m_Player.TakeOffer();
+        while (m_Player.BuyTradeShopChest("trade_big") || m_Player.BuyTradeShopChest("")) {
+        }
     }
     void LookAfterHangar() {
         data::Hangar& hangar = ApplicationContext::userMain()->hangar();
@@ -210,6 +219,7 @@ private:
     }
     SimulatedPlayer m_Player;
     Random m_Random;
+    const bool m_bShops;
     int m_Aircrafts = 0, m_Progress = 0, m_LastNews = 0;
 };
 
@@ -220,7 +230,8 @@ void Pace(benchmark::State& state) {
     for (auto _ : state)
         for (int number = 1; number <= c_Players; ++number) {
             silence.lines.clear();
-            Spender spender(std::make_shared<EmbeddedBackend>(":memory:", "content/documents"), number);
+            Spender spender(std::make_shared<EmbeddedBackend>(":memory:", "content/documents"), number,
+                            state.range(0) != 0);
             spender.Play(c_Matches);
             reached["first upgrade"].push_back(spender.firstUpgrade);
             for (size_t i = 0; i < spender.aircraftAt.size(); ++i)
@@ -241,7 +252,13 @@ void Pace(benchmark::State& state) {
                    matches.front(), matches[matches.size() / 2], matches.back());
     }
 }
-BENCHMARK(Pace)->Name("economy: 20 players, 200 matches each")->Unit(benchmark::kSecond)->Iterations(1);
+BENCHMARK(Pace)
+    ->Name("economy: 20 players, 200 matches each, with wheel, offers and trade shop")
+    ->ArgName("shops")
+    ->Arg(0)
+    ->Arg(1)
+    ->Unit(benchmark::kSecond)
+    ->Iterations(1);
 
 // What tasks, gifts and passes bring to those who come each day.
 void EachDay(benchmark::State& state) {
@@ -330,7 +347,7 @@ void EachFunction(benchmark::State& state) {
     LogCapture silence;
     const auto backend = std::make_shared<TimedBackend>(":memory:", "content/documents");
     backend->AllowDevelopers();
-    Spender veteran(backend, 1);
+    Spender veteran(backend, 1, true);
     veteran.OnlyFly(500); // so that he has all to buy
     backend->costs.clear();
     for (auto _ : state) {

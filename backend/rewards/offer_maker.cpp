@@ -6,9 +6,11 @@
 #include "game/economy/item_lines.h"
 #include "game/economy/reward_worth.h"
 #include "game/meta/offers.h"
+#include "game/meta/vip.h"
 #include "game/titledata/store/offers.h"
 #include "game/userdata/hangar/slots.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace backend {
@@ -151,11 +153,35 @@ static Offer MakeChain(const Need& i_Need, int64_t i_Id, Call& call) {
     return first;
 }
 
+static int CountOfNeeds(const Offers& i_Offers) { // presents take nobody's place
+    return int(std::count_if(i_Offers.list.begin(), i_Offers.list.end(), [](const Offer& i_Offer) {
+        return i_Offer.HasChain() || i_Offer.priceTag != PTD_OfferPrices::c_Free;
+    }));
+}
+// The first day as a VIP is a present, once.
+static void OfferVip(Call& call) {
+    constexpr const char* c_Vip = "vip";
+    const PUD_Offers& offers = call.state.Get<PUD_Offers>();
+    if (!VipUtility::AreVipsAccessible(call.state) || !OffersUtility::AreOffersAccessible(call.state) ||
+        std::find(offers.once.begin(), offers.once.end(), c_Vip) != offers.once.end())
+        return;
+    Offer offer = Make(c_Vip, 1, call); // below all other ids
+    offer.rewards = {Reward("vip_1", Reward::Type::Vip, 1)};
+    offer.priceTag = PTD_OfferPrices::c_Free;
+    offer.priority = 2;
+    offer.endTime = call.now.AddSeconds(14 * 86400);
+    call.state.Get<PUD_Offers>().Change([&](Offers& o_Offers) {
+        o_Offers.list.insert(o_Offers.list.begin(), offer);
+        o_Offers.once.emplace_back(c_Vip);
+    });
+}
+
 void MakeOfferWhenDue(Call& call) {
+    OfferVip(call);
     constexpr int c_AtOnce = 2;
     constexpr int64_t c_Pause = 20 * 3600; // s
     const PUD_Offers& offers = call.state.Get<PUD_Offers>();
-    if (!OffersUtility::AreOffersAccessible(call.state) || int(offers.list.size()) >= c_AtOnce ||
+    if (!OffersUtility::AreOffersAccessible(call.state) || CountOfNeeds(offers) >= c_AtOnce ||
         call.now.unixSeconds() - offers.lastMade < c_Pause)
         return;
     const int made = offers.made;

@@ -11,8 +11,7 @@ std::vector<Reward> RewardWorth::ForPlayer(const Reward& i_Reward, PlayerState& 
     std::vector<Reward> rewards;
     RewardUtility::Explode(i_Reward, rewards, p);
     for (Reward& reward : rewards)
-        if (reward.type == Type::Currency && reward.id == "vcs")
-            reward.amount = int32_t(std::min<int64_t>(int64_t(reward.amount) * Shops::SilverFactor(p), INT32_MAX));
+        if (reward.type == Type::Currency && reward.id == "vcs") reward.amount = Shops::Grown(reward.amount, p);
     return rewards;
 }
 

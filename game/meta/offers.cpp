@@ -1,7 +1,6 @@
 #include "game/meta/offers.h"
 
 #include "game/economy/features.h"
-#include "game/economy/payment.h"
 #include "game/economy/price_utility.h"
 #include "game/economy/rewards.h"
 #include "game/titledata/store/offers.h"
@@ -47,7 +46,7 @@ Price OffersUtility::Pay(int64_t i_OfferId, PlayerState& p, DateTime i_Now) {
         std::find_if(active.begin(), active.end(), [&](const Offer& i_Offer) { return i_Offer.offerId == i_OfferId; });
     if (offer == active.end()) throw RuleBroken("This offer is over", BrokenRules::NotInDateRange);
     const Price price = *GetPrice(*offer, p);
-    if (price.amount > 0) Payment::Take(price, p);
+    if (price.amount > 0) PriceUtility::Pay(price, p);
     p.Get<PUD_Offers>().Change([&](Offers& o_Offers) {
         for (Offer& held : o_Offers.list)
             if (held.offerId == i_OfferId) held.buyTime = i_Now;

@@ -1,7 +1,7 @@
 #include "game/meta/trade_shop.h"
 
 #include "game/economy/features.h"
-#include "game/economy/payment.h"
+#include "game/economy/price_utility.h"
 #include "game/economy/reward_worth.h"
 #include "game/economy/rewards.h"
 #include "game/titledata/events/events.h"
@@ -79,7 +79,7 @@ std::vector<Reward> TradeShopUtility::BuyChest(const std::string& i_EventId, con
     const auto* chest = shop.event->GetChestById(i_ChestId);
     const auto contents = chest ? GetContents(*chest, p) : nullptr;
     Expect(contents && chest->priceAmount > 0, "This chest is not on sale");
-    Payment::Take({Price::Type::Currency, shop.event->customCurrencyId, chest->priceAmount}, p);
+    PriceUtility::Pay({Price::Type::Currency, shop.event->customCurrencyId, chest->priceAmount}, p);
 
     const int opened = shop.mine.GetOpened(i_ChestId);
     if (opened == 0) shop.mine.chestStates.push_back({i_ChestId, 0});

@@ -1,7 +1,7 @@
 #include "game/meta/wheel.h"
 
 #include "game/economy/features.h"
-#include "game/economy/payment.h"
+#include "game/economy/price_utility.h"
 #include "game/economy/tiers.h"
 
 #include <algorithm>
@@ -40,7 +40,7 @@ std::optional<Wheel> WheelOfFortune::GetCurrent(PlayerState& p, DateTime i_Now) 
 }
 
 bool WheelOfFortune::TakesAlternative(const PTD_WheelRewardsEntry::SpinCost& i_Cost, PlayerState& p) {
-    return Payment::CanPay(i_Cost.alternativePrice, p);
+    return i_Cost.alternativePrice.amount > 0 && PriceUtility::CanPay(i_Cost.alternativePrice, nullptr, p);
 }
 
 std::vector<double> WheelOfFortune::GetChances(const PTD_WheelRewardsEntry& i_Content, PlayerState& p) {
@@ -84,9 +84,10 @@ static int PayForSpins(const Wheel& i_Wheel, const WheelOfFortune::Order& i_Orde
     if (!cost || cost->spinsAmount < 1) throw RuleBroken("No such spin is sold", BrokenRules::WheelStepMissing);
     if (cost->spinsAmount > i_Wheel.SpinsLeft())
         throw RuleBroken("So many spins are not left", BrokenRules::WheelSpinLimitExceeded);
-    if (i_Order.bAlternativePrice && !Payment::CanPay(cost->alternativePrice, p))
+    if (i_Order.bAlternativePrice && !WheelOfFortune::TakesAlternative(*cost, p))
         throw RuleBroken("The second price cannot be paid", BrokenRules::WheelAlternativePriceMismatch);
-    Payment::Take(i_Order.bAlternativePrice ? cost->alternativePrice : cost->price, p);
+    Expect(cost->price.amount > 0, "A paid spin has a price");
+    PriceUtility::Pay(i_Order.bAlternativePrice ? cost->alternativePrice : cost->price, p);
     return cost->spinsAmount;
 }
 std::vector<WheelOfFortune::Spin> WheelOfFortune::Turn(const Order& i_Order, PlayerState& p, DateTime i_Now,

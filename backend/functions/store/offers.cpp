@@ -3,16 +3,38 @@
 #include "backend/functions/function.h"
 #include "backend/rewards/draw.h"
 #include "backend/rewards/offer_maker.h"
-#include "backend/tasks/tasks.h"
+#include "game/economy/aircraft_currencies.h"
 #include "game/meta/active_modifiers.h"
+#include "game/titledata/hangar/aircraft.h"
+
+#include <algorithm>
 
 namespace backend {
 
 using namespace game;
 
+// Since the offer was made some of it may have come another way: what this aircraft cannot use any more goes to the others.
+static void ShareSurplus(Reward i_Reward, std::vector<Reward>& o_Rewards, PlayerState& p) {
+    const bool bCards = i_Reward.type == Reward::Type::SpecificAircraftCard;
+    if (!bCards && i_Reward.type != Reward::Type::SpecificAircraftBlueprint) return o_Rewards.push_back(i_Reward);
+    const auto aircraft = p.Title<PTD_AircraftsPurchase>().GetEntryById(i_Reward.id);
+    const int missing = bCards ? AircraftCurrencyUtility::GetAircraftRemainingCards(i_Reward.id, p) -
+                                     AircraftCurrencyUtility::GetAircraftCards(i_Reward.id, p)
+                        : aircraft && AircraftCurrencyUtility::CanUseBlueprints(i_Reward.id, p)
+                            ? aircraft->blueprintCost - AircraftCurrencyUtility::GetAircraftBlueprints(i_Reward.id, p)
+                            : 0;
+    const int useful = std::clamp(missing, 0, i_Reward.amount), surplus = i_Reward.amount - useful;
+    i_Reward.amount = useful;
+    if (useful > 0) o_Rewards.push_back(i_Reward);
+    if (surplus > 0)
+        o_Rewards.emplace_back(
+            "any", bCards ? Reward::Type::RandomAircraftCards : Reward::Type::RandomAircraftBlueprints, surplus);
+}
 // What was paid for comes first: an ended offer would else be cleared away with it.
 static Json Claim(int64_t i_OfferId, Call& call) {
-    return GrantAll(OffersUtility::Claim(i_OfferId, call.state), call);
+    std::vector<Reward> rewards;
+    for (const Reward& reward : OffersUtility::Claim(i_OfferId, call.state)) ShareSurplus(reward, rewards, call.state);
+    return GrantAll(rewards, call);
 }
 static const Function s_GetOffers("GetOffers", [](Call& call) {
     call.result.Set("rewards", Claim(0, call));

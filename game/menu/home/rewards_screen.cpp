@@ -8,10 +8,10 @@
 #include "framework/ui/ui_manager.h"
 #include "game/common/analytics.h"
 #include "game/common/formats.h"
-#include "game/economy/payment.h"
 #include "game/economy/rewards.h"
 #include "game/menu/hangar/aircraft_skins.h"
 #include "game/menu/home/reward_cards.h"
+#include "game/menu/store/price_sign.h"
 #include "game/meta/chests.h"
 #include "game/meta/reward_display.h"
 #include "game/meta/tech_tree.h"
@@ -89,7 +89,7 @@ void UIElement_Reward::SetPossibleReward(const UIReward& i_Reward) {
 // What has no kind of its own may have a picture all the same.
 static std::string SignOf(const UIReward& i_Reward) {
     if (i_Reward.type == Reward::Type::Currency)
-        return Payment::SignOf({Price::Type::Currency, i_Reward.id, i_Reward.maxAmount});
+        return PriceSign::IconOf({Price::Type::Currency, i_Reward.id, i_Reward.maxAmount});
     return i_Reward.type == Reward::Type::Avatar ? "icon star" : "icon plus";
 }
 void UIElement_Reward::Explain(const UIReward& i_Reward) {

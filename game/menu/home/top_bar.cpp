@@ -53,7 +53,11 @@ void UIContent_TopBar::SetState(const State& i_State) {
     if (currentTargetState() == TargetState::Visible) UpdateUI();
 }
 
+void UIContent_TopBar::Hold(bool i_bHold) {
+    if (std::exchange(m_bHeld, i_bHold) && !i_bHold) UpdateUI();
+}
 void UIContent_TopBar::UpdateUI() {
+    if (m_bHeld) return;
     const std::shared_ptr<User> user = ApplicationContext::userMain();
     const int vouchers = GamePlayFab::Get<PUD_CustomCurrencies>()->GetAmount(ChestsUtility::c_VoucherCurrency);
     auto show = [](const Ref<SceneObject>& i_Place, bool i_bShown, const Ref<TextLabel>& i_Label, int i_Amount) {

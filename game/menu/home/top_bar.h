@@ -32,6 +32,7 @@ public:
         bool operator==(const State&) const = default;
     };
     void SetState(const State& i_State);
+    void Hold(bool i_bHold); // meanwhile it shows what there was before
     const State& currentState() const { return m_CurrentState; }
     EventPort<>& onPlayerProfileSelectedEvent() { return m_OnPlayerProfileSelectedEvent.port(); }
     EventPort<>& onSettingsSelectedEvent() { return m_OnSettingsSelectedEvent.port(); }
@@ -56,6 +57,7 @@ private:
     void UpdateUI();
     void ShowExp(int32_t i_Exp);
     State m_CurrentState;
+    bool m_bHeld = false;
     Ref<SceneObject> m_PlayerProfile, m_TrophiesInfo, m_Cards, m_Vouchers;
     void ShowOthers();
     Ref<UIElement_TopBarCurrency> m_VcsCurrency, m_VcpCurrency, m_OtherCurrency; // the last is copied for others

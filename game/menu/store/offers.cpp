@@ -7,7 +7,6 @@
 #include "framework/ui/ui_manager.h"
 #include "game/common/analytics.h"
 #include "game/common/formats.h"
-#include "game/economy/payment.h"
 #include "game/economy/tiers.h"
 #include "game/menu/flow/main_menu.h"
 #include "game/menu/flow/unasked.h"
@@ -16,6 +15,7 @@
 #include "game/menu/home/rewards_screen.h"
 #include "game/menu/store/market.h"
 #include "game/menu/store/need_currency.h"
+#include "game/menu/store/price_sign.h"
 #include "game/meta/event_words.h"
 #include "game/player/account_preferences.h"
 #include "game/player/application_context.h"
@@ -164,11 +164,12 @@ void UIContent_Offers_Popup_Advanced::Select(int i_Step) {
     UIBinder::BindActive(m_BuyButton, price.has_value()); // what has no price cannot be taken
     UIBinder::Bind(m_Price, PriceInWords(shown));
     UIBinder::BindActive(m_Currency, price && price->amount > 0);
-    if (m_Currency && price) m_Currency->SetShape(Payment::SignOf(*price));
+    if (m_Currency && price) m_Currency->SetShape(PriceSign::IconOf(*price));
     if (m_BuyButton) m_BuyButton->SetIsEnabled(!bChain || i_Step == current);
 }
 void UIContent_Offers_Popup_Advanced::Buy() {
-    OfferPages::Buy(m_Offer, m_Page, [this] { Refresh(); });
+    const bool bBegun = OfferPages::Buy(m_Offer, m_Page, [this] { Refresh(); });
+    if (!bBegun && !Purchase::IsRunning()) HideImmediate(); // what is missing may be had elsewhere
 }
 void UIContent_Offers_Popup_Advanced::OnUpdate() {
     UIContent::OnUpdate();
@@ -187,6 +188,7 @@ static MarketGood SellOffer(const Offer& i_Offer) {
         else
             OfferPages::Buy(offer, i_Page);
     };
+    const Price price = OffersUtility::GetPrice(i_Offer).value_or(Price());
     std::string text = StickerOf(i_Offer);
     if (i_Offer.HasChain())
         text = QLocalization::Format("offers_step", i_Offer.IndexInChain() + 1, int(i_Offer.chain.size()));
@@ -195,9 +197,11 @@ static MarketGood SellOffer(const Offer& i_Offer) {
                                           : i_Offer.translationKey == "blueprints" ? "plane"
                                                                                    : "chest"),
             .title = QLocalization::Get(i_Offer.GetNameKey()),
-            .text = text + (text.empty() ? "" : "  ·  ") + TimeLeftOf(i_Offer),
+            .text = text,
             .contents = i_Offer.rewards,
-            .price = OffersUtility::GetPrice(i_Offer).value_or(Price()),
+            .price = price,
+            .action = price.amount > 0 ? "" : QLocalization::Get("offers_price_free"),
+            .note = TimeLeftOf(i_Offer),
             .buy = buy};
 }
 static const MarketPage s_OffersPage({.name = "offers", .feature = Feature::Offers, .goods = [] {
@@ -215,8 +219,8 @@ void FsmStateDecorator_GetOffers::OnStateStep(float) {
     const PTD_OffersConfig& config = *GamePlayFab::Get<PTD_OffersConfig>();
     if (!config.bClientPollsForOffers || !OffersUtility::AreOffersAccessible()) return;
     static double s_LastAsked = -1e9; // over all menus of this run: each match makes the menu anew
-    static std::string s_Player;
-    const std::string player = ApplicationContext::userMain()->playerPlayFabId();
+    static std::string s_Player;      // at this level: with the next one he may need something else
+    const std::string player = ApplicationContext::userMain()->playerPlayFabId() + " " + GAUtility::GetPlayerLevel();
     if (player == s_Player && Clock::realtime() < s_LastAsked + config.minCheckIntervalInSeconds) return;
     s_Player = player;
     s_LastAsked = Clock::realtime();

@@ -3,14 +3,22 @@
 #include "framework/ui/ui_element.h"
 #include "game/common/formats.h"
 #include "game/economy/price_utility.h"
+#include "game/meta/chests.h"
+#include "game/titledata/store/goods.h"
 
 namespace game {
 
-const char* PriceSign::IconOf(const Price& i_Price) {
+static std::string OfItsOwn(const std::string& i_CurrencyId) { // named like its pictures
+    if (i_CurrencyId == ChestsUtility::c_VoucherCurrency) return "icon clock";
+    if (i_CurrencyId == "rerollvoucher") return "icon roll";
+    const auto currency = GamePlayFab::Get<PTD_CustomCurrencies>()->GetEntryById(i_CurrencyId);
+    return "icon " + (currency ? currency->assetKey : "coin");
+}
+std::string PriceSign::IconOf(const Price& i_Price) {
+    if (PriceUtility::IsCurrencyCustom(i_Price)) return OfItsOwn(i_Price.id);
     return i_Price.type == Price::Type::SkillToken       ? "icon skill"
            : i_Price.type == Price::Type::Fame           ? "icon star"
            : PriceUtility::IsCurrencySoft(i_Price)       ? "icon coin"
-           : PriceUtility::IsCurrencyCustom(i_Price)     ? "icon roll" // a voucher for a draw
            : PriceUtility::IsCurrencyConversion(i_Price) ? "icon cards"
                                                          : "icon gem";
 }

@@ -8,7 +8,7 @@
 
 namespace game::PriceSign {
 
-const char* IconOf(const Price& i_Price); // "icon coin"
+std::string IconOf(const Price& i_Price); // "icon coin"
 void Show(const Price& i_Price, TextLabel* o_Amount, AtlasImage* o_Sign);
 
 } // namespace game::PriceSign

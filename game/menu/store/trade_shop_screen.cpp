@@ -7,8 +7,8 @@
 #include "framework/ui/ui_manager.h"
 #include "game/app/common_popups.h"
 #include "game/common/formats.h"
-#include "game/economy/payment.h"
 #include "game/menu/events/event_cards.h"
+#include "game/economy/price_utility.h"
 #include "game/menu/flow/hide_screen.h"
 #include "game/menu/flow/main_menu.h"
 #include "game/menu/home/home_button.h"
@@ -16,6 +16,7 @@
 #include "game/menu/home/top_bar.h"
 #include "game/menu/store/market.h"
 #include "game/meta/milestone_events.h"
+#include "game/menu/store/price_sign.h"
 #include "game/meta/reward_display.h"
 #include "game/player/account_preferences.h"
 #include "game/requests/functions.h"
@@ -90,9 +91,9 @@ std::vector<MarketGood> UIContent_TradeShop::Goods() const {
         if (!contents) continue;
         goods.push_back({.icon = "icon " + chest.assetKey,
                          .title = QLocalization::Get(chest.id + "_name"),
-                         .text = SpecialInWords(*contents, m_Shop->mine.GetOpened(chest.id)),
                          .contents = TradeShopUtility::RewardsOf(*contents, false),
                          .price = {Price::Type::Currency, event.customCurrencyId, chest.priceAmount},
+                         .note = SpecialInWords(*contents, m_Shop->mine.GetOpened(chest.id)),
                          .buy = OpenBy(PlayFabHandlers::Main::BuyTradeShopChest,
                                        Json::Object({{"eventId", event.id}, {"chestId", chest.id}}))});
     }
@@ -102,10 +103,10 @@ std::vector<MarketGood> UIContent_TradeShop::Goods() const {
     goods.push_back(
         {.icon = "icon cup",
          .title = QLocalization::Get(event.superChest.id + "_name"),
-         .text = QLocalization::Format("tradeshop_super_chest_progress", needed),
          .contents = TradeShopUtility::RewardsOf(*contents, true),
          .action = ready > 0 ? QLocalization::Get("tradeshop_open")
                              : Format("{0}/{1}", m_Shop->mine.superChestProgress % needed, needed),
+         .note = QLocalization::Format("tradeshop_super_chest_progress", needed),
          .bAvailable = ready > 0,
          .buy = OpenBy(PlayFabHandlers::Main::OpenTradeShopSuperChest, Json::Object({{"eventId", event.id}}))});
     return goods;
@@ -113,7 +114,7 @@ std::vector<MarketGood> UIContent_TradeShop::Goods() const {
 void UIContent_TradeShop::Open(UIElement_MarketGood& i_Good) {
     const Price& price = i_Good.good().price;
     if (!m_Shop || !i_Good.good().bAvailable) return;
-    if (price.amount > 0 && !Payment::CanPay(price)) {
+    if (price.amount > 0 && !PriceUtility::CanPay(price)) {
         const int32_t held = GamePlayFab::Get<PUD_CustomCurrencies>()->GetAmount(price.id);
         return CommonPopups::ShowInformationPopupProceed(
             QLocalization::Get("popup_ui_tradeshop_currency_title"),
@@ -129,7 +130,7 @@ void UIContent_TradeShop::Refresh() {
     SetTitle(TitleOf(*m_Shop));
     UIBinder::Bind(m_Description, QLocalization::Get("tradeshop_" + m_Shop->event->translationsKey + "_description"));
     UIBinder::Bind(m_Coins, AppUtils::PrintAmount(GamePlayFab::Get<PUD_CustomCurrencies>()->GetAmount(coin.id)));
-    if (m_CoinIcon) m_CoinIcon->SetShape(Payment::SignOf(coin));
+    if (m_CoinIcon) m_CoinIcon->SetShape(PriceSign::IconOf(coin));
     const std::vector<MarketGood> goods = Goods();
     for (size_t i = 0; i < m_Goods.size(); ++i) {
         if (i < goods.size()) m_Goods[i]->SetData(goods[i]);
@@ -173,7 +174,7 @@ void MainMenu_TradeShop::OnEnterState() {
     m_WhileHere.To(screen->onBackEvent(), [this] { Return(); });
     screen->ShowImmediate();
     if (auto* bar = UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>()) {
-        bar->SetState({});
+        bar->SetState({.others = {{Price::Type::Currency, TradeShopUtility::GetCurrent()->event->customCurrencyId}}});
         bar->ShowImmediate();
     }
 }

@@ -9,7 +9,6 @@
 #include "framework/ui/ui_manager.h"
 #include "game/app/common_popups.h"
 #include "game/common/formats.h"
-#include "game/economy/payment.h"
 #include "game/economy/reward_worth.h"
 #include "game/economy/rewards.h"
 #include "game/menu/flow/hide_screen.h"
@@ -19,6 +18,7 @@
 #include "game/menu/home/rewards_screen.h"
 #include "game/menu/home/top_bar.h"
 #include "game/menu/store/need_currency.h"
+#include "game/menu/store/price_sign.h"
 #include "game/meta/reward_display.h"
 #include "game/player/account_preferences.h"
 #include "game/player/application_context.h"
@@ -47,7 +47,7 @@ void UIElement_SpinOffer::SetData(const PTD_WheelRewardsEntry::SpinCost& i_Cost,
     Bind(m_Title, i_Cost.spinsAmount == 1 ? QLocalization::Get("wheel_spin_one")
                                           : QLocalization::Format("wheel_spin_many", i_Cost.spinsAmount));
     Bind(m_Price, AppUtils::PrintAmount(price().amount));
-    if (m_Currency) m_Currency->SetShape(Payment::SignOf(price()));
+    if (m_Currency) m_Currency->SetShape(PriceSign::IconOf(price()));
     if (m_Button) m_Button->SetIsEnabled(i_bEnabled);
 }
 
@@ -104,6 +104,10 @@ void UIContent_WheelOfFortune::Visit(Fields& v) {
     v("jackpotSparks", m_JackpotSparks);
 }
 
+// What the wheel will bring is the player's already, and is told when it stops.
+static void HoldTopBar(bool i_bHold) {
+    if (auto* bar = UIManager::GetContentMain<UIContent_TopBar>(true)) bar->Hold(i_bHold);
+}
 void UIContent_WheelOfFortune::ContentWillAppear() {
     UIContent_Screen::ContentWillAppear();
     m_Page.Open();
@@ -128,6 +132,7 @@ void UIContent_WheelOfFortune::ContentDidAppear() {
 void UIContent_WheelOfFortune::ContentWillDisappear() {
     UIContent_Screen::ContentWillDisappear();
     m_Page.Close();
+    HoldTopBar(false);
     if (m_Flight) m_Flight->StopAnimation();
 }
 
@@ -159,6 +164,7 @@ void UIContent_WheelOfFortune::Refresh() {
     m_SeenVersion = DataVersion::Now();
     const PTD_WheelRewardsEntry& content = *m_Shown->content;
     const bool bReady = !IsBusy();
+    if (bReady) HoldTopBar(false);
     if (bReady)
         if (const auto wheel = WheelOfFortune::GetCurrent()) m_Counted = wheel->mine;
     Wheel now = *m_Shown;
@@ -231,6 +237,7 @@ void UIContent_WheelOfFortune::Spin(const CloudScriptFunctionKey& i_Function, Js
                                               .source = Reward::SourceType::WheelOfFortune,
                                               .bShownByPage = true});
     if (!bBegun) return;
+    HoldTopBar(true);
     m_Wheel->Spin();
     Refresh();
 }
@@ -316,7 +323,7 @@ void MainMenu_WheelOfFortune::OnEnterState() {
     m_WhileHere.To(screen->onBackEvent(), [this] { Return(); });
     screen->ShowImmediate();
     if (auto* bar = UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>()) {
-        bar->SetState({});
+        bar->SetState({.others = {{Price::Type::Currency, WheelOfFortune::c_Ticket}}});
         bar->ShowImmediate();
     }
 }
