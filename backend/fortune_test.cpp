@@ -132,7 +132,7 @@ TEST_F(Fortune, OffersFitThePlayerAndSayWhatTheySave) {
         player.now = player.now.AddSeconds(21 * 3600);
         player.Do("GetOffers");
         const std::vector<Offer> active = OffersUtility::GetActive(LivePlayer(), player.now);
-        ASSERT_LE(active.size(), 2u);
+        ASSERT_LE(active.size(), 3u) << "two, and the present";
         ASSERT_FALSE(active.empty()) << day;
         const Offer& offer = active.back();
         kinds.insert(offer.translationKey);
@@ -149,7 +149,7 @@ TEST_F(Fortune, OffersFitThePlayerAndSayWhatTheySave) {
 TEST_F(Fortune, AnOfferIsPaidAndGivenOnceWhateverComesBetween) {
     Give("vcp", 100000);
     player.Do("GetOffers");
-    const Offer offer = OffersUtility::GetActive(LivePlayer(), player.now).at(0);
+    const Offer offer = OffersUtility::GetActive(LivePlayer(), player.now).back();
     const Json id = Json::Object({{"offerId", offer.offerId}});
     const int price = OffersUtility::GetPrice(offer)->amount, before = Gold();
     EXPECT_TRUE(player.Do("OffersPurchase", id));
@@ -184,6 +184,16 @@ TEST_F(Fortune, AChainIsBoughtStepByStepToItsFreeEnd) {
         EXPECT_GT((*player.Do("OffersClaim", id))["rewards"].size(), 0u);
     }
     EXPECT_FALSE(chain());
+}
+TEST_F(Fortune, TheFirstDayAsAVipIsAPresentOnce) {
+    for (int day = 0; day < 3; ++day) {
+        player.Do("GetOffers");
+        const std::vector<Offer> offers = OffersUtility::GetActive(LivePlayer(), player.now);
+        const bool bPresent = !offers.empty() && offers.front().translationKey == "vip";
+        EXPECT_EQ(bPresent, day == 0);
+        EXPECT_TRUE(!bPresent || player.TakeOffer());
+        player.now = player.now.AddSeconds(86400);
+    }
 }
 TEST_F(Fortune, NoOfferHasTwoPrices) { // the game would check one and pay both
     for (const auto& price : *GamePlayFab::Get<PTD_OfferPrices>()) {

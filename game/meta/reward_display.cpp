@@ -5,6 +5,7 @@
 #include "game/economy/skill_tokens.h"
 #include "game/economy/tiers.h"
 #include "game/meta/consumables.h"
+#include "game/meta/vip.h"
 #include "game/titledata/store/chests.h"
 #include "game/titledata/store/goods.h"
 
@@ -43,6 +44,11 @@ std::string RewardDisplay::GetName(const UIReward& i_Reward) {
             return CustomCurrencyAsset(id).empty()
                        ? ""
                        : QLocalization::Get("custom_currency_" + CustomCurrencyAsset(id) + "_name");
+        case Type::Vip: {
+            const auto vip = GamePlayFab::Get<PTD_VIPs>()->GetEntryById(id);
+            const int days = vip ? VipUtility::GetVipDurationInDays(*vip) : 1;
+            return QLocalization::Format(days == 1 ? "vip_day" : "vip_days", days);
+        }
         case Type::Consumable:
             return id.empty() ? "" : QLocalization::Get("consumable_" + lower + "_name");
         case Type::AircraftToken:

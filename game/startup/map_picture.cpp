@@ -1,6 +1,7 @@
 #include "game/startup/map_picture.h"
 
 #include "engine/objects/scene_object.h"
+#include "engine/render/texture.h"
 #include "engine/text/log.h"
 #include "engine/ui/image.h"
 #include "framework/backend/data_cache.h"

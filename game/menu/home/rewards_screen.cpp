@@ -90,7 +90,9 @@ void UIElement_Reward::SetPossibleReward(const UIReward& i_Reward) {
 static std::string SignOf(const UIReward& i_Reward) {
     if (i_Reward.type == Reward::Type::Currency)
         return PriceSign::IconOf({Price::Type::Currency, i_Reward.id, i_Reward.maxAmount});
-    return i_Reward.type == Reward::Type::Avatar ? "icon star" : "icon plus";
+    return i_Reward.type == Reward::Type::Vip      ? "icon crown"
+           : i_Reward.type == Reward::Type::Avatar ? "icon star"
+                                                   : "icon plus";
 }
 void UIElement_Reward::Explain(const UIReward& i_Reward) {
     AtlasImage* icon = m_Icon ? m_Icon->GetComponent<AtlasImage>() : nullptr;

@@ -195,6 +195,7 @@ static MarketGood SellOffer(const Offer& i_Offer) {
     return {.icon = "icon " + std::string(i_Offer.translationKey == "silver"       ? "coin"
                                           : i_Offer.translationKey == "cards"      ? "cards"
                                           : i_Offer.translationKey == "blueprints" ? "plane"
+                                          : i_Offer.translationKey == "vip"        ? "crown"
                                                                                    : "chest"),
             .title = QLocalization::Get(i_Offer.GetNameKey()),
             .text = text,

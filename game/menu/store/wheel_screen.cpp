@@ -223,22 +223,20 @@ void UIContent_WheelOfFortune::WatchFilm() {
 void UIContent_WheelOfFortune::Spin(const CloudScriptFunctionKey& i_Function, Json i_Parameters) {
     if (IsBusy() || !m_Shown) return;
     i_Parameters.Set("id", m_Shown->event->id);
-    const bool bBegun =
-        Purchase::Begin<SpinsResult>(m_Page, {.function = &i_Function,
-                                              .parameters = std::move(i_Parameters),
-                                              .title = "wheel_won",
-                                              .rewards = [](const SpinsResult& r) { return r.AllRewards(); },
-                                              .onDone = [this](const SpinsResult& r) { Land(r); },
-                                              .onEnded =
-                                                  [this] {
-                                                      if (m_ToLand.empty()) m_Wheel->Reset(); // refused, or given up
-                                                      Refresh();
-                                                  },
-                                              .source = Reward::SourceType::WheelOfFortune,
-                                              .bShownByPage = true});
-    if (!bBegun) return;
     HoldTopBar(true);
     m_Wheel->Spin();
+    Purchase::Begin<SpinsResult>(m_Page, {.function = &i_Function,
+                                          .parameters = std::move(i_Parameters),
+                                          .title = "wheel_won",
+                                          .rewards = [](const SpinsResult& r) { return r.AllRewards(); },
+                                          .onDone = [this](const SpinsResult& r) { Land(r); },
+                                          .onEnded =
+                                              [this] {
+                                                  if (m_ToLand.empty()) m_Wheel->Reset(); // refused, or given up
+                                                  Refresh();
+                                              },
+                                          .source = Reward::SourceType::WheelOfFortune,
+                                          .bShownByPage = true});
     Refresh();
 }
 void UIContent_WheelOfFortune::Land(const SpinsResult& i_Result) {
