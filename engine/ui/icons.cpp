@@ -263,24 +263,6 @@ const Icon c_Icons[] = {
      [](P p) {
          return Cut(Slab(p, {}, {0.94f, 0.66f}, 0.14f), Polygon(p, {{-0.26f, 0.36f}, {0.4f, 0}, {-0.26f, -0.36f}}));
      }},
-    {"wheel", // six pieces and the pointer above
-     [](P p) {
-         float spokes = 9;
-         for (float angle : {0.5236f, 1.5708f, 2.618f}) {
-             const P way(std::cos(angle) * 0.62f, std::sin(angle) * 0.62f);
-             spokes = Join({spokes, Line(p, way * -1.f, way, 0.11f)});
-         }
-         const P middle(0, -0.1f);
-         return Join({Ring(p, middle, 0.68f, 0.16f), std::max(spokes, Disc(p, middle, 0.62f)), Disc(p, middle, 0.17f),
-                      Polygon(p, {{-0.2f, 0.95f}, {0.2f, 0.95f}, {0, 0.52f}})});
-     }},
-    {"ticket", // torn off along a row of holes
-     [](P p) {
-         float d = Cut(Slab(p, {}, {0.92f, 0.54f}, 0.1f),
-                       Join({Disc(p, {0.36f, 0.54f}, 0.15f), Disc(p, {0.36f, -0.54f}, 0.15f)}));
-         for (float y : {-0.2f, 0.f, 0.2f}) d = Cut(d, Disc(p, {0.36f, y}, 0.05f));
-         return Cut(d, Ring(p, {-0.26f, 0}, 0.2f, 0.12f));
-     }},
     {"clock",
      [](P p) {
          return Join(
