@@ -1,8 +1,8 @@
 #include "game/economy/rewards.h"
 
 #include "game/economy/aircraft_currencies.h"
-#include "game/economy/skill_tokens.h"
 #include "game/economy/features.h"
+#include "game/economy/skill_tokens.h"
 #include "game/economy/tiers.h"
 #include "game/titledata/profile/progress.h"
 #include "game/titledata/store/chests.h"
