@@ -28,7 +28,7 @@ void main() {
     ivec2 odd = (corner & 1) * ivec2(step, -step); // the coarser grid has an edge here, and its two ends are these
     if (u_Tile.w > 0.0 && odd != ivec2(0)) height = mix(height, (Height(cell + odd) + Height(cell - odd)) * 0.5, u_Tile.w);
     vec2 place = (vec2(cell) / u_Cells - 0.5) * u_LandSize;
-    v_World = vec3(place.x, height - a_Corner.z * min(40.0 * u_Tile.z, 400.0), place.y);
+    v_World = vec3(place.x, height - a_Corner.z * (u_Tile.z < 2.5 ? 40.0 : max(12.0, 2.0 * u_Tile.z)), place.y);
     gl_Position = u_ViewProjection * vec4(v_World - u_Eye, 1.0);
 }
 #else

@@ -25,7 +25,7 @@ constexpr int c_Side = 64; // cells along a tile
 constexpr int c_Details = 4;
 constexpr float c_Reach[c_Details - 1] = {350, 1000, 2800}; // metres to a tile, up to which a grid serves
 constexpr int c_Square = c_Side * 8;                        // the largest part of a land that goes on for ever
-constexpr float c_FarReach = 1250; // metres for each tile along its side, from which on a square is drawn as a whole
+constexpr float c_FarReach = 1100; // metres for each tile along its side, from which on a square is drawn as a whole
 
 struct Corner {
     float x, z, skirt;
@@ -164,16 +164,20 @@ static gl::Program* LoadGround(const std::string& i_Name) {
 void Land::DrawTiles(gl::Program& i_Program, const View& i_View, bool i_bNear, bool i_bWithShadows) const {
     i_Program.SetTexture("u_Heights", 6, m_Heights.id());
     i_Program.Set("u_Cells", float(shape->cells));
+    std::vector<std::pair<float, const Tile*>> seenTiles;
     for (const Tile& tile : m_Tiles) {
         const float distance = (tile.bounds.center - i_View.eye).magnitude() - tile.bounds.extents.x;
         if (!i_View.Sees(tile.bounds) || (i_bWithShadows && distance < 250) != i_bNear) continue;
-        if (!m_Far.empty() && IsPartOfFar(tile.x, tile.z)) continue;
+        if (m_Far.empty() || !IsPartOfFar(tile.x, tile.z)) seenTiles.emplace_back(distance, &tile);
+    }
+    std::sort(seenTiles.begin(), seenTiles.end()); // near ones first, which hide skirts and ground behind them
+    for (const auto& [distance, tile] : seenTiles) {
         // Where there is land up to the horizon, it has to be coarser: small triangles cost more than large ones.
-        const float seen = m_Far.empty() ? distance : distance / 0.65f;
+        const float seen = m_Far.empty() ? distance : distance / 0.55f;
         int detail = 0;
         while (detail < c_Details - 1 && seen > c_Reach[detail]) ++detail;
         const float slide = detail < c_Details - 1 ? (seen / c_Reach[detail] - 0.65f) / 0.35f : 0;
-        i_Program.Set("u_Tile", Vector4(float(tile.x), float(tile.z), float(1 << detail), Clamp01(slide)));
+        i_Program.Set("u_Tile", Vector4(float(tile->x), float(tile->z), float(1 << detail), Clamp01(slide)));
         Grid(detail).Draw();
         ++Picture::drawCalls;
     }
@@ -186,6 +190,7 @@ void Land::FindFar(const View& i_View) {
     const int cells = shape->cells;
     for (int z = -2 * cells; z < 3 * cells; z += c_Square)
         for (int x = -2 * cells; x < 3 * cells; x += c_Square) AddFar({x, z, c_Square}, i_View);
+    std::sort(m_Far.begin(), m_Far.end(), [](const Square& a, const Square& b) { return a.distance < b.distance; });
 }
 void Land::AddFar(const Square& i_Square, const View& i_View) {
     const float side = float(i_Square.cells) * shape->cell();
@@ -204,6 +209,7 @@ void Land::AddFar(const Square& i_Square, const View& i_View) {
     if (distance > c_FarReach * float(i_Square.cells / c_Side)) {
         m_Far.push_back(i_Square); // also one that is not seen: its tiles must not be drawn in its place
         m_Far.back().bSeen = i_View.Sees(bounds);
+        m_Far.back().distance = distance;
         return;
     }
     const int half = i_Square.cells / 2;
@@ -223,7 +229,7 @@ void Land::DrawFar(const View& i_View) const {
     for (const Square& square : m_Far) {
         if (!square.bSeen) continue;
         int detail = square.cells == c_Side ? 0 : c_Details - 1;
-        while (detail < c_Details - 1 && square.distance > c_Reach[detail] * 0.65f) ++detail;
+        while (detail < c_Details - 1 && square.distance > c_Reach[detail] * 0.55f) ++detail;
         const int step = square.cells / (c_Side >> detail);
         program->Set("u_Tile", Vector4(float(square.x), float(square.z), float(step), 0));
         Grid(detail).Draw();
@@ -236,8 +242,8 @@ void Land::Draw(const View& i_View) {
     const bool bLow = i_View.eye.y - shape->Height(i_View.eye.x, i_View.eye.z) < 40;
     if (shape->edge == LandEdge::Land) FindFar(i_View);
     gl::Program* program = nullptr;
-    for (bool bNear : {false, true}) { // the near ones have shadows
-        if (bNear && !bLow) break;
+    for (bool bNear : {true, false}) { // the near ones have shadows
+        if (bNear && !bLow) continue;
         program = LoadGround(bNear ? "terrain_near" : "terrain");
         if (!Picture::PrepareProgram(program, i_View)) return;
         Bind(*program);
