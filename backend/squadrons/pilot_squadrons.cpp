@@ -1,5 +1,6 @@
 #include "backend/squadrons/pilot_squadrons.h"
 
+#include "backend/squadrons/step.h"
 #include "game/records/pilot_names.h"
 #include "game/titledata/squadrons/squadrons.h"
 
@@ -105,15 +106,17 @@ std::vector<Squadron> PilotSquadrons::All(Call& call) {
 void PilotSquadrons::Write(const Squadron& i_Squadron, Call& call) {
     Database& database = call.player.database();
     const SquadronConfig& config = i_Squadron.config;
+    constexpr double c_HeardOf = 2 * 86400; // s: whoever joins reads what the others have said lately
     database.Run(
         "INSERT INTO squadron (id, name, description, country, badge, required_trophies, closed, trophies, founded, "
         "stepped) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
         i_Squadron.id, config.name, config.description, config.countryCode, config.badgeId, config.requiredTrophies,
-        int(config.type), i_Squadron.trophies, i_Squadron.founded.unixSeconds(), call.now.unixSeconds());
+        int(config.type), i_Squadron.trophies, i_Squadron.founded.unixSeconds(),
+        call.now.AddSeconds(-c_HeardOf).unixSeconds());
     for (const Member& member : i_Squadron.members)
         database.Run("INSERT INTO member (player, squadron, role, joined) VALUES (?, ?, ?, ?)", member.player,
                      i_Squadron.id, int(member.role), member.joined.unixSeconds());
-    Squadrons::Touch(database, i_Squadron.id);
+    Squadrons::Step(*Squadrons::Find(database, i_Squadron.id), call);
 }
 
 std::vector<PilotFigures> PilotSquadrons::FreePilots(int i_Level, int32_t i_RequiredTrophies, Call& call) {
