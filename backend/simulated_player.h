@@ -254,29 +254,6 @@ public:
         return Do(i_Good.function, Json::Object({{i_Good.parameter, i_Good.id}})).has_value();
     }
 
-    bool SpinWheel(int i_Step) { // below 0: for nothing
-        const auto wheel = WheelOfFortune::GetCurrent(LivePlayer(), now);
-        const std::string id = wheel ? wheel->event->id : "wheel";
-        if (i_Step < 0) return Do("spinWheelFree", Json::Object({{"id", id}})).has_value();
-        const auto* cost = wheel ? wheel->content->GetSpinCost(i_Step) : nullptr;
-        const bool bTicket = cost && WheelOfFortune::TakesAlternative(*cost);
-        return Do("spinWheel", Json::Object({{"id", id}, {"step", i_Step}, {"isAlternativePrice", bTicket}}))
-            .has_value();
-    }
-    bool TakeOffer() { // the first one, if there is any
-        Do("GetOffers");
-        const std::vector<Offer> offers = OffersUtility::GetActive(LivePlayer(), now);
-        const Json id = Json::Object({{"offerId", offers.empty() ? 0 : offers.front().offerId}});
-        return Do("OffersPurchase", id) && Do("OffersClaim", id);
-    }
-    bool BuyTradeShopChest(const std::string& i_ChestId) { // none: the super chest
-        const auto shop = TradeShopUtility::GetCurrent(LivePlayer(), now);
-        const std::string id = shop ? shop->event->id : "";
-        return Do(i_ChestId.empty() ? "TradeShop.openSuperChest" : "TradeShop.buyChest",
-                  Json::Object({{"eventId", id}, {"chestId", i_ChestId}}))
-            .has_value();
-    }
-
     DateTime now = DateTime(2030, 1, 1, 12).As(DateTime::Kind::Utc);
     int matches = 0;
 
