@@ -75,7 +75,7 @@ protected:
 };
 
 TEST_F(Economy, ThePlayerIsTheSameOnBothSidesWhateverHeDoes) {
-    Random random(7);
+    Random random(12); // in whose year everything happens
     std::map<std::string, int> done;
     auto anyAircraft = [&] { // also ones that he lacks
         const auto& all = *GamePlayFab::Get<PTD_AircraftsPurchase>();
