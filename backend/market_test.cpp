@@ -2,11 +2,12 @@
 #include "backend/rewards/gift_codes.h"
 #include "backend/simulated_player.h"
 #include "engine/files/files.h"
+#include "engine/files/preferences.h"
 #include "engine/text/log.h"
 #include "game/economy/limited_shops.h"
 #include "game/economy/shops.h"
 #include "game/meta/vip.h"
-#include "game/publisher/ads.h"
+#include "game/publisher/scripted_store.h"
 #include "game/userdata/hangar/tiers.h"
 #include "game/userdata/match/results.h"
 #include "game/userdata/store/fame.h"
@@ -173,6 +174,31 @@ TEST_F(Market, AFilmShortensAWaitAndAddsToAChest) {
     EXPECT_TRUE(player.OpenChest(2, false));
     EXPECT_GT((*player.Do("ApplyChestAdsRewardsBonus"))["grantedRewardsDelta"].size(), 0u);
     EXPECT_FALSE(player.Do("ApplyChestAdsRewardsBonus"));
+}
+
+TEST_F(Market, WhatTheStoreSoldIsPaidOnceAlsoAfterAKill) {
+    class Store : public ScriptedStore {
+        void KillTheGame() override { throw std::runtime_error("killed"); }
+    };
+    Preferences::DeleteAll();
+    Store store;
+    std::vector<PlatformStore::Answer> answers;
+    auto buy = [&] { store.Buy("gold_100", [&](PlatformStore::Answer i_Answer) { answers.push_back(i_Answer); }); };
+    for (int i = 0; i < 3; ++i) buy();
+    using Answer = PlatformStore::Answer;
+    EXPECT_EQ(answers, (std::vector<Answer>{Answer::Bought, Answer::Refused, Answer::BrokenOff}));
+    EXPECT_THROW(buy(), std::runtime_error);
+
+    Store again; // the next start
+    ASSERT_EQ(again.unpaid().size(), 2u);
+    for (const PlatformStore::Receipt& receipt : again.unpaid()) {
+        const Json parameters = Json::Object({{"receipt", receipt.id}, {"productId", receipt.productId}});
+        for (int i = 0; i < 2; ++i) player.Do("Store.Debug.payReceipt", parameters);
+        again.Finish(receipt);
+    }
+    EXPECT_EQ(Gold(), 5000 + 200);
+    EXPECT_TRUE(Store().unpaid().empty());
+    Preferences::DeleteAll();
 }
 
 TEST_F(Market, NothingBoughtForGoldHoldsAsMuchOfIt) {

@@ -5,6 +5,7 @@
 #include "engine/random/random.h"
 #include "engine/text/log.h"
 #include "game/economy/daily_tasks.h"
+#include "game/economy/price_utility.h"
 #include "game/economy/skill_trees.h"
 #include "game/economy/tiers.h"
 #include "game/economy/upgrades.h"
@@ -13,6 +14,7 @@
 #include "game/player/hangar.h"
 #include "game/userdata/hangar/tiers.h"
 #include "game/userdata/profile/daily_tasks.h"
+#include "game/userdata/match/results.h"
 #include "game/userdata/store/chests.h"
 
 #include <benchmark/benchmark.h>
@@ -36,6 +38,7 @@ public:
             m_Player.Fly(m_Random.Value() < 0.5f);
             // Three matches in a row, then something else for some hours.
             m_Player.now = m_Player.now.AddSeconds(match % 3 ? 120 : 4 * 3600);
+            if (m_bShops) UseMarket();
             LookAfterChests();
             LookAfterHangar();
             if (m_bShops && match % 3 == 0) LookAfterShops();
@@ -116,7 +119,9 @@ private:
         int slot = 0;
         const auto count = int(GamePlayFab::Get<PUD_Chests>()->slots.size());
         for (slot = 1; slot <= count; ++slot)
-            if (ChestsUtility::IsSlotClaimable(slot, LivePlayer(), m_Player.now)) m_Player.OpenChest(slot, false);
+            if (ChestsUtility::IsSlotClaimable(slot, LivePlayer(), m_Player.now) && m_Player.OpenChest(slot, false) &&
+                m_bShops)
+                m_Player.Do("ApplyChestAdsRewardsBonus");
         if (ChestsUtility::TryGetUnlockingSlot(slot, LivePlayer(), m_Player.now)) return;
         for (slot = 1; slot <= count; ++slot)
             if (ChestsUtility::GetChestBySlot(slot)) {
@@ -131,6 +136,19 @@ private:
         m_Player.TakeOffer();
         while (m_Player.BuyTradeShopChest("trade_big") || m_Player.BuyTradeShopChest("")) {
         }
+    }
+    // All films there are, and the rest of the gold goes into chests.
+    void UseMarket() {
+        constexpr int c_GoldKept = 60; // for the next slot
+        const auto& matches = *GamePlayFab::Get<PUD_Redeems>();
+        if (const auto match = matches.GetByIndex(matches.count() - 1))
+            m_Player.Do("ApplyAdsBattleRewardsBonus", Json::Object({{"matchGuid", match->GUID}}));
+        if (int slot = 0; ChestsUtility::TryGetUnlockingSlot(slot, LivePlayer(), m_Player.now))
+            m_Player.Do("ChestsReduceTimeAds", Json::Object({{"slot", slot}}));
+        m_Player.Buy({"BuyShopChestFree", "chestId", "shop_film"});
+        if (LivePlayer().Balance("CP") > 150 + c_GoldKept) m_Player.Buy({"BuyShopChest", "chestId", "shop_big"});
+        for (const LimitedGood& good : LimitedShops::Goods(LimitedShop::SalvageCoins, LivePlayer(), m_Player.now))
+            if (PriceUtility::CanPay(good.price)) m_Player.Buy({"BuySalvageCoinsShopEntry", "entryId", good.entry->id});
     }
     void LookAfterHangar() {
         data::Hangar& hangar = ApplicationContext::userMain()->hangar();
@@ -253,7 +271,7 @@ void Pace(benchmark::State& state) {
     }
 }
 BENCHMARK(Pace)
-    ->Name("economy: 20 players, 200 matches each, with wheel, offers and trade shop")
+    ->Name("economy: 20 players, 200 matches each, with films, market, wheel, offers and trade shop")
     ->ArgName("shops")
     ->Arg(0)
     ->Arg(1)

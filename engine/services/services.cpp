@@ -36,7 +36,7 @@ Table& AllServices() {
 
 Service& Services::Find(std::type_index i_Type) {
     static const std::unordered_map<std::type_index, std::unique_ptr<Service> (*)()> standIns{
-        StandIn<SignIn>(),    StandIn<KeyChain>(),     StandIn<Store>(),   StandIn<LocalNotifications>(),
+        StandIn<SignIn>(),    StandIn<KeyChain>(),   StandIn<LocalNotifications>(),
         StandIn<Analytics>(), StandIn<CrashReports>(), StandIn<Support>(), StandIn<Consent>(),
         StandIn<Sharing>(),   StandIn<MatchHosting>()};
     auto& service = AllServices()[i_Type];
@@ -49,11 +49,6 @@ void Services::Put(std::type_index i_Type, std::unique_ptr<Service> i_Service) {
 
 void SignIn::Login(Network, bool, std::function<void(bool, std::string)> i_Done) {
     Loop::Post([i_Done] { i_Done(false, "cancelled"); });
-}
-void Store::Buy(const std::string& i_Id, std::function<void(bool, std::string)> i_Done) {
-    bool bKnown =
-        std::any_of(m_Products.begin(), m_Products.end(), [&](const StoreProduct& p) { return p.id == i_Id; });
-    Loop::Post([i_Done, bKnown] { i_Done(bKnown, bKnown ? "local-" + SecretHex(8) : "unknown product"); });
 }
 void LocalNotifications::AskPermission(std::function<void(bool)> i_Done) {
     Loop::Post([i_Done] { i_Done(true); });

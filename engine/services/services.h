@@ -1,4 +1,4 @@
-// What the game asks of the outside world: accounts of others, money, messages, reports. Each is an
+// What the game asks of the outside world: accounts of others, messages, reports. Each is an
 // interface; until somebody brings a real one, a stand-in on this machine serves. Answers come on the main thread, never
 // inside the call. Replace one with Services::Set.
 //
@@ -53,22 +53,6 @@ public:
     virtual std::string Read(const std::string&) { return {}; }
     virtual void Write(const std::string&, const std::string&) {}
     virtual void Delete(const std::string&) {}
-};
-
-struct StoreProduct {
-    std::string id, priceText, currency;
-    double price = 0;
-};
-class Store : public Service { // stand-in: a catalogue of this machine that grants without money
-public:
-    virtual void Load(std::vector<StoreProduct> i_Products) { m_Products = std::move(i_Products); }
-    virtual const std::vector<StoreProduct>& products() const { return m_Products; }
-    virtual void Buy(const std::string& i_Id,
-                     std::function<void(bool i_bBought, std::string i_TransactionOrError)> i_Done);
-    virtual void Restart() {}
-
-protected:
-    std::vector<StoreProduct> m_Products;
 };
 
 class LocalNotifications : public Service { // stand-in: records them

@@ -15,6 +15,7 @@
 #include "game/menu/home/hangar_screen.h"
 #include "game/menu/home/main_menu_screen.h"
 #include "game/menu/home/top_bar.h"
+#include "game/menu/store/store_purchases.h"
 #include "game/menu/store/offers.h"
 #include "game/menu/store/wheel_screen.h"
 #include "game/meta/chests.h"
@@ -40,6 +41,7 @@ void MainMenu_Hangar::OnInitializeState() {
     AddDecorator<FsmStateDecorator_Unasked>();
 }
 void MainMenu_Hangar::OnEnterState() {
+    StorePurchases::PayWhatIsOpen();
     ConsumablesUtility::SetupConsumablesModule();
     // A button whose event nobody waits for does not show, so a feature that is not there has none.
     auto pass = [this](auto& i_Port, auto& i_Event) {

@@ -54,6 +54,7 @@ void UIContent_GiftCodes_Popup::OnTyped() {
     TextField* input = m_InputField->handledInput();
     const std::string code = GiftCode::Clean(input->text());
     if (code != input->text()) return input->SetText(code); // comes back here
+    UIBinder::Bind(m_ErrorLabel, "");
     if (m_RedeemButton) m_RedeemButton->SetIsEnabled(!code.empty());
 }
 void UIContent_GiftCodes_Popup::Redeem() {

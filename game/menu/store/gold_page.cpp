@@ -3,14 +3,18 @@
 #include "framework/ui/ui_manager.h"
 #include "game/common/formats.h"
 #include "game/economy/daily_tasks.h"
+#include "game/economy/products.h"
 #include "game/economy/shops.h"
 #include "game/economy/tiers.h"
 #include "game/menu/home/home_button.h"
 #include "game/menu/store/gift_codes_popup.h"
 #include "game/menu/store/market.h"
+#include "game/menu/store/store_purchases.h"
 #include "game/publisher/ads.h"
+#include "game/publisher/platform_store.h"
 #include "game/titledata/events/battle_pass.h"
 #include "game/titledata/events/leagues.h"
+#include "game/titledata/store/products.h"
 #include "game/userdata/profile/daily_tasks.h"
 
 namespace game {
@@ -58,8 +62,23 @@ static MarketGood Lead(const char* i_Name, const char* i_Icon, int32_t i_Gold, s
     good.buy = [go = std::move(i_Go)](const PurchasePage&, Transform*) { go(); };
     return good;
 }
+// What the platform's store does not know is not shown: the one that ships knows nothing.
+static void AddProducts(std::vector<MarketGood>& o_Goods) {
+    for (const auto& pack : *GamePlayFab::Get<PTD_GoldShop>()) {
+        const auto* product = PlatformStore::Get().Find(pack->productId);
+        if (!product) continue;
+        o_Goods.push_back({.icon = "icon gem",
+                           .title = QLocalization::Get("market_" + pack->productId),
+                           .contents = Products::RewardsOf(pack->productId),
+                           .action = product->priceText,
+                           .buy = [id = pack->productId](const PurchasePage& i_Page, Transform*) {
+                               StorePurchases::Buy(i_Page, id);
+                           }});
+    }
+}
 static std::vector<MarketGood> WhatGivesGold() {
     std::vector<MarketGood> ways;
+    AddProducts(ways);
     if (const int32_t gold = GoldOfFilmChests())
         ways.push_back(Lead("chests", "icon chest", gold, [] { MarketUtility::Show("chests"); }));
     struct Way {

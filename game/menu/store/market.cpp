@@ -8,10 +8,13 @@
 #include "game/common/analytics.h"
 #include "game/common/formats.h"
 #include "game/economy/price_utility.h"
+#include "game/economy/shops.h"
 #include "game/menu/home/home_button.h"
 #include "game/menu/store/need_currency.h"
 #include "game/menu/store/price_sign.h"
 #include "game/meta/reward_display.h"
+#include "game/meta/vip.h"
+#include "game/publisher/ads.h"
 
 #include <algorithm>
 
@@ -204,10 +207,20 @@ void MarketUtility::Close() {
     if (auto* market = UIManager::GetContentMain<UIContent_Market>(true)) market->HideImmediate();
 }
 
+// A film chest that waits, if the player can see it.
+static HomeBadge CountFilmChests() {
+    HomeBadge badge;
+    for (const Feature dots : {Feature::RedDots, Feature::RedDots_ShopChests, Feature::ChestsShop})
+        if (!FeaturesFlagsUtility::IsEnabled(dots)) return badge;
+    for (const auto& chest : Shops::Chests(LivePlayer(), VipUtility::IsVipActive()))
+        if (chest->vcpCost < 1 && !Ads::GetPlacementState(Shops::FilmsFor(*chest)).IsCapped()) badge.unseen = 1;
+    return badge;
+}
 static const HomeButton s_Market({.name = "market",
                                   .icon = "icon coin",
                                   .place = HomePlace::Own,
                                   .features = {Feature::ChestsShop, Feature::SilverShop},
+                                  .badge = &CountFilmChests,
                                   .event = "Market",
                                   .open = [](Menu_MainMenu&) { MarketUtility::Show(); }});
 

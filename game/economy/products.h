@@ -1,0 +1,11 @@
+// What a product of the platform's store brings.
+#pragma once
+
+#include "game/economy/player_state.h"
+#include "game/records/reward.h"
+
+namespace game::Products {
+
+std::vector<Reward> RewardsOf(const std::string& i_ProductId, PlayerState& p = LivePlayer()); // none for an unknown one
+
+} // namespace game::Products
