@@ -143,7 +143,7 @@ TEST_F(Economy, ThePlayerIsTheSameOnBothSidesWhateverHeDoes) {
     player.now = DateTime(2030, 1, 4, 12).As(DateTime::Kind::Utc); // a weekend begins
     for (int step = 0; step < 1800; ++step) {
         if (step % 20 == 0) player.LoadTitleData(); // each day has its own shops
-        if (step % 300 == 0) // the dear things need more than luck
+        if (step % 300 == 0)                        // the dear things need more than luck
             player.Do("Currencies.Debug.add", Json::Object({{"currencyId", "vcp"}, {"amount", 400}}));
         const auto [action, bDone] = act(random.Range(0, 25));
         ++done[action + (bDone ? "" : ", refused")];

@@ -13,8 +13,8 @@
 #include "game/meta/skill_battles.h"
 #include "game/player/hangar.h"
 #include "game/userdata/hangar/tiers.h"
-#include "game/userdata/profile/daily_tasks.h"
 #include "game/userdata/match/results.h"
+#include "game/userdata/profile/daily_tasks.h"
 #include "game/userdata/store/chests.h"
 
 #include <benchmark/benchmark.h>

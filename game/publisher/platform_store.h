@@ -29,7 +29,9 @@ public:
 
     virtual ~PlatformStore() = default;
     virtual const Product* Find(const std::string&) const { return nullptr; }
-    virtual void Buy(const std::string&, std::function<void(Answer)> i_Done) { i_Done(Answer::Refused); } // answers once
+    virtual void Buy(const std::string&, std::function<void(Answer)> i_Done) {
+        i_Done(Answer::Refused);
+    } // answers once
     virtual std::vector<Receipt> unpaid() const { return {}; }
     virtual void Finish(const Receipt&) {} // it is paid
 

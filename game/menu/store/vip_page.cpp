@@ -21,7 +21,8 @@ static void RemindOfTheEnd() {
         notifications.Cancel(i_Id);
         const std::string key = std::string("local_notification_") + i_Key;
         if (i_Delay > 0)
-            notifications.Schedule(i_Id, {QLocalization::Get(key + "_title"), QLocalization::Get(key), double(i_Delay)});
+            notifications.Schedule(i_Id,
+                                   {QLocalization::Get(key + "_title"), QLocalization::Get(key), double(i_Delay)});
     };
     remind(c_Ending, "vip_expiring", left - c_Day);
     remind(c_Ended, "vip_expired", left);
@@ -30,15 +31,13 @@ static void RemindOfTheEnd() {
 static MarketGood SellVip(const PTD_VIP& i_Vip) {
     const int days = VipUtility::GetVipDurationInDays(i_Vip);
     auto buy = [id = i_Vip.id](const PurchasePage& i_Page, Transform*) {
-        Purchase::Begin<BuyVipResult>(
-            i_Page, {.function = &PlayFabHandlers::Main::BuyVip,
-                     .parameters = Json::Object({{"vipId", id}}),
-                     .title = "market_bought",
-                     .rewards =
-                         [id](const auto&) {
-                             RemindOfTheEnd();
-                             return std::vector<Reward>{Reward(id, Reward::Type::Vip, 1)};
-                         }});
+        Purchase::Begin<BuyVipResult>(i_Page, {.function = &PlayFabHandlers::Main::BuyVip,
+                                               .parameters = Json::Object({{"vipId", id}}),
+                                               .title = "market_bought",
+                                               .rewards = [id](const auto&) {
+                                                   RemindOfTheEnd();
+                                                   return std::vector<Reward>{Reward(id, Reward::Type::Vip, 1)};
+                                               }});
     };
     return {.icon = "icon crown",
             .title = QLocalization::Format(days == 1 ? "vip_day" : "vip_days", days),
