@@ -161,7 +161,7 @@ static const Activity* FindNext() { // what runs, else what comes
 }
 static const HomeButton s_Events(
     {.name = "events",
-     .icon = "icon tally",
+     .icon = "icon tally5",
      .place = HomePlace::Runs,
      .features = {Feature::MilestoneEvents},
      .ends = []() -> std::optional<DateTime> {
