@@ -36,7 +36,7 @@ protected:
         Preferences::DeleteAll();
     }
     void Save(const std::string& i_Name) {
-        player.Run(3);
+        player.Run(30); // until what fades in is there
         Picture::Draw();
         Window::SavePicture("out/gallery/market/" + i_Name + ".png");
     }
@@ -91,6 +91,16 @@ TEST_F(GalleryOfTheMarket, AllPages) {
             Save(std::string(state) + "_" + page->options().name);
         }
     }
+    for (const auto& [width, height] : {std::pair(1200, 900), std::pair(2000, 900)}) { // narrow and wide screens
+        Window::SetSize(width, height);
+        player.Run(3);
+        for (const char* page : {"conversion", "gold"}) {
+            MarketUtility::Show(page);
+            Save(std::string(page) + "_" + std::to_string(width));
+        }
+    }
+    Window::SetSize(1600, 900);
+    player.Run(3);
     NeedCurrency::ShowIfMissing({Price::Type::Fame, "", 400});
     Save("missing");
     if (auto* popup = UIManager::GetVisibleContentMain<UIContent_Popup_NeedCurrency>(false)) popup->HideImmediate();

@@ -23,12 +23,15 @@ void UIElement_TopBarCurrency::OnEnabled() {
     });
 }
 
-static const char* PageOf(const Price& i_Currency) {
-    return i_Currency.type == Price::Type::Fame             ? "fame"
-           : PriceUtility::IsCurrencySoft(i_Currency)       ? "silver"
-           : PriceUtility::IsCurrencyPremium(i_Currency)    ? "gold"
-           : PriceUtility::IsCurrencyConversion(i_Currency) ? "conversion"
-                                                            : "chests";
+static std::string PageOf(const Price& i_Currency) {
+    if (i_Currency.type == Price::Type::Fame) return "fame";
+    if (PriceUtility::IsCurrencySoft(i_Currency)) return "silver";
+    if (PriceUtility::IsCurrencyPremium(i_Currency)) return "gold";
+    if (PriceUtility::IsCurrencyConversion(i_Currency)) return "conversion";
+    return MarketUtility::PageThatSells([&](const Reward& i_Reward) {
+        const bool bTokens = i_Reward.type == Reward::Type::RandomSkillTokens;
+        return i_Currency.type == Price::Type::SkillToken ? bTokens : i_Reward.id == i_Currency.id;
+    });
 }
 static std::string Explain(const Price& i_Currency) {
     if (i_Currency.type == Price::Type::Fame) return QLocalization::Get("tooltip_fame");
@@ -45,7 +48,7 @@ void UIElement_TopBarCurrency::Show(const Price& i_Currency) {
     if (m_Tip) m_Tip->SetText(Explain(i_Currency));
     // Nobody is led to where he stands, or to a page that has nothing for him.
     m_Page = PageOf(i_Currency);
-    if (MarketUtility::ShownPage() == m_Page || !MarketUtility::IsOpen(m_Page)) m_Page.clear();
+    if (MarketUtility::ShownPage() == m_Page || (!m_Page.empty() && !MarketUtility::IsOpen(m_Page))) m_Page.clear();
     BindActive(m_Plus, !m_Page.empty());
     if (m_Button) m_Button->SetIsEnabled(!m_Page.empty());
 }

@@ -4,6 +4,7 @@
 #include "game/economy/limited_shops.h"
 #include "game/economy/rewards.h"
 #include "game/menu/store/market.h"
+#include "game/menu/store/price_sign.h"
 #include "game/meta/reward_display.h"
 #include "game/results/store/shop_results.h"
 
@@ -16,7 +17,7 @@ static void BuyLimited(const PurchasePage& i_Page, const CloudScriptFunctionKey&
                                 .title = "market_bought",
                                 .rewards = [](const T& r) { return r.rewards; }});
 }
-static const char* SignOf(const Reward& i_Reward) {
+static std::string SignOf(const Reward& i_Reward) {
     using Type = Reward::Type;
     switch (i_Reward.type) {
         case Type::Chest:
@@ -32,7 +33,8 @@ static const char* SignOf(const Reward& i_Reward) {
         case Type::Vip:
             return "icon crown";
         case Type::Currency:
-            return i_Reward.id == "vcs" ? "icon coin" : i_Reward.id == "vcp" ? "icon gem" : "icon clock";
+            if (i_Reward.id == "vcs") return "icon coin";
+            return i_Reward.id == "vcp" ? "icon gem" : PriceSign::IconOf({Price::Type::Currency, i_Reward.id});
         default:
             return "icon star";
     }

@@ -92,11 +92,18 @@ void UIContent_Market::Visit(Fields& v) {
     v("grid", m_Grid);
     v("note", m_Note);
 }
+float UIContent_Market::RoomWidth() const {
+    constexpr float c_Margins = 80;
+    return mainPanelViewWidth() - c_Margins;
+}
 void UIContent_Market::MakeTabs() {
     m_Pages = MarketPage::Open();
     if (!m_Tabs || !m_TabTemplate) return;
     while (m_MadeTabs.size() < m_Pages.size()) m_MadeTabs.emplace_back(CopyBelow(*m_TabTemplate, &m_Tabs->transform()));
+    constexpr int c_TabWidth = 240, c_Gap = 8;
+    const int tabWidth = std::min(c_TabWidth, int(RoomWidth()) / int(std::max<size_t>(m_Pages.size(), 1)) - c_Gap);
     for (size_t i = 0; i < m_MadeTabs.size(); ++i) {
+        if (auto* tab = m_MadeTabs[i]->GetComponent<Visual>()) tab->SetWidth(tabWidth);
         m_MadeTabs[i]->SetActive(i < m_Pages.size());
         SceneObject* label = m_MadeTabs[i]->Find("Label");
         if (label && i < m_Pages.size())
@@ -148,11 +155,23 @@ void UIContent_Market::ShowGoods() {
         if (i < goods.size()) m_Goods[i]->SetData(goods[i]);
         m_Goods[i]->object().SetActive(i < goods.size());
     }
-    if (!m_Grid) return;
+    Arrange(int(goods.size()));
+}
+// All of a page are in view at once: in one line, or in two where that leaves them larger.
+void UIContent_Market::Arrange(int i_Goods) {
+    constexpr float c_RoomHeight = 760;
+    if (!m_Grid || i_Goods < 1) return;
+    float best = 0;
+    for (int lines = 1; lines <= 2; ++lines) {
+        const int perLine = (i_Goods + lines - 1) / lines;
+        const float scale = std::min({1.f, RoomWidth() / (m_Grid->cellWidth * float(perLine)),
+                                      c_RoomHeight / (m_Grid->cellHeight * float(lines))});
+        if (scale <= best) continue;
+        best = scale;
+        m_Grid->perLine = perLine;
+    }
     m_Grid->Reposition();
-    constexpr float c_Room = 1840; // all of a page are in view at once
-    const float scale = std::min(1.f, c_Room / (m_Grid->cellWidth * float(std::max<size_t>(goods.size(), 1))));
-    m_Grid->transform().SetLocalScale({scale, scale, 1});
+    m_Grid->transform().SetLocalScale({best, best, 1});
 }
 void UIContent_Market::Buy(UIElement_MarketGood& i_Good) {
     const MarketGood good = i_Good.good(); // buying may draw the card anew
@@ -204,6 +223,12 @@ void MarketUtility::Show(const std::string& i_Page) {
 std::string MarketUtility::ShownPage() {
     const auto* market = UIManager::GetContentMain<UIContent_Market>(true);
     return market ? market->shownPage() : "";
+}
+std::string MarketUtility::PageThatSells(const std::function<bool(const Reward&)>& i_Wanted) {
+    for (const MarketPage* page : MarketPage::Open())
+        for (const MarketGood& good : page->options().goods())
+            if (std::any_of(good.contents.begin(), good.contents.end(), i_Wanted)) return page->options().name;
+    return "";
 }
 void MarketUtility::Close() {
     if (auto* market = UIManager::GetContentMain<UIContent_Market>(true)) market->HideImmediate();

@@ -84,6 +84,8 @@ protected:
 private:
     void MakeTabs();
     void ShowGoods();
+    void Arrange(int i_Goods);
+    float RoomWidth() const;
     void Refresh();
     void ShowTopBar();
     void Buy(UIElement_MarketGood& i_Good);
@@ -107,6 +109,7 @@ namespace MarketUtility {
 bool IsOpen(const std::string& i_Page = ""); // none: any
 void Show(const std::string& i_Page = "");
 std::string ShownPage(); // empty: the market is closed
+std::string PageThatSells(const std::function<bool(const Reward&)>& i_Wanted); // empty: none
 void Close();
 } // namespace MarketUtility
 
