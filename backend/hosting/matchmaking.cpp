@@ -16,48 +16,89 @@ using namespace game;
 
 // --- players
 
+const Matchmaking::Seat* Matchmaking::Ticket::Find(const std::string& i_PlayerId) const {
+    for (const Seat& seat : seats)
+        if (seat.player.playerId == i_PlayerId) return &seat;
+    return nullptr;
+}
+double Matchmaking::Ticket::LastAsked() const {
+    double last = seats.front().asked;
+    for (const Seat& seat : seats) last = std::max(last, seat.asked);
+    return last;
+}
+double Matchmaking::Ticket::FirstSilent() const {
+    double first = seats.front().asked;
+    for (const Seat& seat : seats) first = std::min(first, seat.asked);
+    return first;
+}
+
 std::string Matchmaking::Start(MmHuman i_Player, bool i_bPvp, Latencies i_Latencies) {
-    std::erase_if(m_Tickets, [&](const Ticket& ticket) { return ticket.player.playerId == i_Player.playerId; });
+    return StartTogether({std::move(i_Player)}, i_bPvp, {std::move(i_Latencies)});
+}
+std::string Matchmaking::StartTogether(std::vector<MmHuman> i_Players, bool i_bPvp,
+                                       std::vector<Latencies> i_Latencies) {
+    constexpr double c_OnTheWay = 5; // s until those who did not press the button themselves hear that it has begun
+    for (const MmHuman& player : i_Players)
+        std::erase_if(m_Tickets, [&](const Ticket& ticket) { return ticket.Find(player.playerId) != nullptr; });
     Ticket& ticket = m_Tickets.emplace_back();
     ticket.id = SecretHex(12);
-    ticket.address = asker;
-    ticket.player = std::move(i_Player);
+    for (MmHuman& player : i_Players)
+        ticket.seats.push_back({std::move(player), asker, ticket.seats.empty() ? m_Now : m_Now + c_OnTheWay});
+    std::erase_if(i_Latencies, [](const Latencies& measured) { return measured.empty(); });
     ticket.latencies = std::move(i_Latencies);
     ticket.bPvp = i_bPvp;
-    ticket.began = ticket.asked = m_Now;
+    ticket.began = m_Now;
     ticket.beganAt = DateTime::UtcNow().unixSeconds();
     return ticket.id;
 }
+std::string Matchmaking::TicketOfLobby(const std::string& i_Lobby, const std::string& i_PlayerId) const {
+    for (const Ticket& ticket : m_Tickets) {
+        const Seat* seat = ticket.Find(i_PlayerId);
+        const bool bWaits = seat && !seat->bHeard && !ticket.bCancelled;
+        if (bWaits && ticket.leader().playerData.additionalData.lobbyId == i_Lobby) return ticket.id;
+    }
+    return "";
+}
+void Matchmaking::StopLobby(const std::string& i_Lobby) {
+    for (Ticket& ticket : m_Tickets)
+        if (!ticket.match && ticket.leader().playerData.additionalData.lobbyId == i_Lobby) ticket.bCancelled = true;
+}
 Matchmaking::Ticket* Matchmaking::Find(const std::string& i_Ticket, const std::string& i_PlayerId) {
-    auto found = std::find_if(m_Tickets.begin(), m_Tickets.end(), [&](const Ticket& ticket) {
-        return ticket.id == i_Ticket && ticket.player.playerId == i_PlayerId;
-    });
+    auto found = std::find_if(m_Tickets.begin(), m_Tickets.end(),
+                              [&](const Ticket& ticket) { return ticket.id == i_Ticket && ticket.Find(i_PlayerId); });
     return found == m_Tickets.end() ? nullptr : &*found;
 }
 std::string Matchmaking::OwnerOf(const std::string& i_Ticket) const {
     for (const Ticket& ticket : m_Tickets)
-        if (ticket.id == i_Ticket) return ticket.player.playerId;
+        if (ticket.id == i_Ticket) return ticket.leader().playerId;
     return "";
 }
 Matchmaking::Outcome Matchmaking::Stop(const std::string& i_Ticket, const std::string& i_PlayerId) {
-    const Ticket* ticket = Find(i_Ticket, i_PlayerId);
+    Ticket* ticket = Find(i_Ticket, i_PlayerId);
     if (!ticket) return Outcome::Unknown;
     if (ticket->match) return Outcome::TooLate;
-    std::erase_if(m_Tickets, [&](const Ticket& other) { return &other == ticket; });
+    if (ticket->seats.size() > 1)
+        ticket->bCancelled = true; // the others hear it when they ask
+    else
+        std::erase_if(m_Tickets, [&](const Ticket& other) { return &other == ticket; });
     return Outcome::Done;
 }
 Json Matchmaking::Describe(const std::string& i_Ticket, const std::string& i_PlayerId) {
     Ticket* ticket = Find(i_Ticket, i_PlayerId);
     if (!ticket) return {};
-    ticket->asked = m_Now;
+    Seat& seat = ticket->seats[size_t(ticket->Find(i_PlayerId) - ticket->seats.data())];
+    seat.asked = m_Now;
+    seat.address = asker;
     const Match* match = ticket->match.get();
     Json answer = Json::Object({{"TicketId", ticket->id},
-                                {"Status", !match           ? "SEARCHING"
-                                           : match->bActive ? "COMPLETED"
-                                                            : "PLACING"},
+                                {"Status", ticket->bCancelled ? "CANCELLED"
+                                           : !match           ? "SEARCHING"
+                                           : match->bActive   ? "COMPLETED"
+                                                              : "PLACING"},
                                 {"StartTime", ticket->beganAt},
                                 {"EstimatedWaitTime", int(c_Patience)}});
     if (!match || !match->bActive) return answer;
+    seat.bHeard = true;
     const Json session =
         Json::Object({{"PlayerId", i_PlayerId}, {"PlayerSessionId", match->playerSessions.at(i_PlayerId)}});
     const Place* place = places.Find(match->server->place);
@@ -117,7 +158,9 @@ int Matchmaking::TeamSize(const std::string& i_GameModeId) const {
 
 void Matchmaking::Step(double i_Now) {
     m_Now = i_Now;
-    std::erase_if(m_Tickets, [&](const Ticket& ticket) { return m_Now - ticket.asked > c_Forgetting; });
+    std::erase_if(m_Tickets, [&](const Ticket& ticket) { return m_Now - ticket.LastAsked() > c_Forgetting; });
+    for (Ticket& ticket : m_Tickets) // one of several is gone
+        if (!ticket.match && m_Now - ticket.FirstSilent() > c_Forgetting) ticket.bCancelled = true;
     places.Step(m_Now);
     std::erase_if(m_Sessions, [this](const Session& session) {
         return m_Now - session.given > c_Longest || !places.Runs(session.server.place, session.server.name);
@@ -148,56 +191,73 @@ void Matchmaking::Step(double i_Now) {
 
 bool Matchmaking::IsAwaited(const Match& i_Match) const {
     return std::any_of(m_Tickets.begin(), m_Tickets.end(), [&](const Ticket& ticket) {
-        return ticket.match.get() == &i_Match && m_Now - ticket.asked <= c_Silence;
+        return ticket.match.get() == &i_Match && m_Now - ticket.LastAsked() <= c_Silence;
     });
 }
 bool Matchmaking::Looks(const Ticket& i_Ticket) const {
-    return !i_Ticket.match && m_Now - i_Ticket.asked <= c_Silence && !m_Expected.contains(i_Ticket.player.playerId);
+    return !i_Ticket.match && !i_Ticket.bCancelled && m_Now - i_Ticket.FirstSilent() <= c_Silence &&
+           std::none_of(i_Ticket.seats.begin(), i_Ticket.seats.end(),
+                        [this](const Seat& seat) { return m_Expected.contains(seat.player.playerId); });
 }
 
-// Who waits longest decides for whom: the same mode, and tiers that all of them may meet.
+// Who waits longest decides for whom: the same mode, and tiers that all of them may meet. Who came together finds room in one team.
 void Matchmaking::Gather() {
     for (size_t i = 0; i < m_Tickets.size(); ++i) {
         const Ticket& oldest = m_Tickets[i];
         if (!Looks(oldest)) continue;
-        const std::string& mode = oldest.player.segments.gameModeId;
-        const size_t most = size_t(TeamSize(mode)) * (oldest.bPvp ? 2 : 1);
+        const std::string& mode = oldest.leader().segments.gameModeId;
+        const size_t size = size_t(TeamSize(mode)), teams = oldest.bPvp ? 2 : 1, most = size * teams;
         int least = 0, highest = INT32_MAX; // tiers
-        std::vector<Ticket*> players;
-        for (size_t k = i; k < m_Tickets.size() && players.size() < most; ++k) {
+        std::vector<Ticket*> tickets;
+        size_t players = 0, pairs = 0;
+        for (size_t k = i; k < m_Tickets.size() && players < most; ++k) {
             Ticket& ticket = m_Tickets[k];
-            if (!Looks(ticket) || ticket.bPvp != oldest.bPvp || ticket.player.segments.gameModeId != mode) continue;
-            const int from = std::max(least, ticket.player.matchingUnlockedTierMin),
-                      to = std::min(highest, ticket.player.matchingUnlockedTierMax);
-            if (from > to) continue;
+            const MmHuman& leader = ticket.leader();
+            if (!Looks(ticket) || ticket.bPvp != oldest.bPvp || leader.segments.gameModeId != mode) continue;
+            const size_t count = ticket.seats.size();
+            const bool bFits = count == 1 || (players + count <= most && pairs < teams * (size / 2));
+            const int from = std::max(least, leader.matchingUnlockedTierMin),
+                      to = std::min(highest, leader.matchingUnlockedTierMax);
+            if (from > to || !bFits) continue;
             least = from;
             highest = to;
-            players.push_back(&ticket);
+            players += count;
+            pairs += count > 1;
+            tickets.push_back(&ticket);
         }
-        if (players.size() == most || m_Now - oldest.began >= c_Patience) MakeMatch(players);
+        if (!tickets.empty() && (players == most || m_Now - oldest.began >= c_Patience)) MakeMatch(tickets);
     }
 }
 
-void Matchmaking::MakeMatch(const std::vector<Ticket*>& i_Players) {
+void Matchmaking::MakeMatch(const std::vector<Ticket*>& i_Tickets) {
     auto match = std::make_shared<Match>();
     match->data.matchId = SecretHex(16);
     match->began = m_Now;
     match->data.teams = {{"Fleet_1", {}}};
-    if (i_Players.front()->bPvp) match->data.teams.push_back({"Fleet_2", {}});
-    // The best and the fourth against the second and the third, and so on.
-    std::vector<Ticket*> players = i_Players;
-    std::stable_sort(players.begin(), players.end(),
-                     [](const Ticket* a, const Ticket* b) { return a->player.tier > b->player.tier; });
-    for (size_t i = 0; i < players.size(); ++i) {
-        Ticket& ticket = *players[i];
-        const size_t side = (i + 1) / 2 % 2;
-        match->data.teams[side % match->data.teams.size()].players.push_back(ticket.player);
-        match->playerSessions[ticket.player.playerId] = ticket.player.playerId + "_" + SecretHex(16);
-        match->addresses[ticket.player.playerId] = ticket.address;
-        if (!ticket.latencies.empty()) match->latencies.push_back(ticket.latencies);
-        ticket.match = match;
+    if (i_Tickets.front()->bPvp) match->data.teams.push_back({"Fleet_2", {}});
+    // Those who came together first, as long as there is room for them. Then the best and the fourth against the second and the
+    // third, and so on.
+    std::vector<Ticket*> tickets = i_Tickets;
+    std::stable_sort(tickets.begin(), tickets.end(), [](const Ticket* a, const Ticket* b) {
+        return std::pair(a->seats.size(), a->leader().tier) > std::pair(b->seats.size(), b->leader().tier);
+    });
+    int players = 0, turn = 0;
+    for (Ticket* ticket : tickets) {
+        auto& teams = match->data.teams;
+        size_t side = size_t(turn++ + 1) / 2 % 2 % teams.size();
+        if (teams.size() > 1 && teams[0].players.size() != teams[1].players.size())
+            side = teams[0].players.size() < teams[1].players.size() ? 0 : 1;
+        for (const Seat& seat : ticket->seats) {
+            const std::string& id = seat.player.playerId;
+            teams[side].players.push_back(seat.player);
+            match->playerSessions[id] = id + "_" + SecretHex(16);
+            match->addresses[id] = seat.address;
+            ++players;
+        }
+        match->latencies.insert(match->latencies.end(), ticket->latencies.begin(), ticket->latencies.end());
+        ticket->match = match;
     }
-    Log::Info("{} meet in {}", players.size(), players.front()->player.segments.gameModeId);
+    Log::Info("{} meet in {}", players, i_Tickets.front()->leader().segments.gameModeId);
     m_Matches.push_back(std::move(match));
 }
 

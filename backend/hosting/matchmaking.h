@@ -31,6 +31,11 @@ public:
     std::string asker;   // numeric, his own
     // Takes the place of the player's older search.
     std::string Start(game::MmHuman i_Player, bool i_bPvp, Latencies i_Latencies = {});
+    // Some who came together fly in one team, and are looked for by the tiers of the first. Each of them may ask and stop.
+    std::string StartTogether(std::vector<game::MmHuman> i_Players, bool i_bPvp, std::vector<Latencies> i_Latencies);
+    // What this player and those of his lobby wait for, until he has heard where the match is. Empty: nothing.
+    std::string TicketOfLobby(const std::string& i_Lobby, const std::string& i_PlayerId) const;
+    void StopLobby(const std::string& i_Lobby); // it is gone
     enum class Outcome { Done, TooLate, Unknown };
     Outcome Stop(const std::string& i_Ticket, const std::string& i_PlayerId);
     Json Describe(const std::string& i_Ticket, const std::string& i_PlayerId); // null: there is no such search
@@ -87,14 +92,25 @@ private:
         double began = 0, given = 0;
         bool bActive = false;
     };
-    struct Ticket {
-        std::string id, address;
+    struct Seat { // one of those who came together
         game::MmHuman player;
-        Latencies latencies;
+        std::string address;
+        double asked = 0;
+        bool bHeard = false; // where the match is
+    };
+    struct Ticket {
+        std::string id;
+        std::vector<Seat> seats; // the first leads the others
+        std::vector<Latencies> latencies;
         bool bPvp = false;
-        double began = 0, asked = 0;
+        bool bCancelled = false; // one of several has stopped it, or is gone; the others hear so
+        double began = 0;
         int64_t beganAt = 0;          // s since 1970
         std::shared_ptr<Match> match; // none: still looking
+        const game::MmHuman& leader() const { return seats.front().player; }
+        const Seat* Find(const std::string& i_PlayerId) const;
+        double LastAsked() const;  // by any of them
+        double FirstSilent() const; // when the one asked who has been silent longest
     };
     struct ReadyServer {
         Server server;
@@ -109,7 +125,7 @@ private:
     bool Looks(const Ticket& i_Ticket) const; // for others, still
     bool IsAwaited(const Match& i_Match) const;
     void Gather();
-    void MakeMatch(const std::vector<Ticket*>& i_Players);
+    void MakeMatch(const std::vector<Ticket*>& i_Tickets);
     bool MayHaveServer(const Match& i_Match) const;
     void Give(Match& io_Match);
     void GiveTo(const ReadyServer& i_Ready, Match& io_Match);

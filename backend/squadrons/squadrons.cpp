@@ -1,6 +1,7 @@
 #include "backend/squadrons/squadrons.h"
 
 #include "backend/squadrons/contributions.h"
+#include "backend/squadrons/lobbies.h"
 #include "backend/squadrons/pilot_squadrons.h"
 #include "backend/squadrons/step.h"
 #include "backend/squadrons/talk.h"
@@ -183,8 +184,7 @@ static void Remove(const Member& i_Member, Database& io_Database, DateTime i_Now
     if (i_Member.IsPerson()) { // his lobby is one of this squadron, and so are his invitations
         const std::string& account = i_Member.account;
         ShowOnTables(io_Database, account, SquadronId::invalidId, {});
-        io_Database.Run("DELETE FROM lobby WHERE host = ?", account);
-        io_Database.Run("UPDATE lobby SET guest = NULL, guest_ready = 0, guest_data = '' WHERE guest = ?", account);
+        Lobbies::Leave(account, io_Database);
         if (io_Database.Run("DELETE FROM invitation WHERE account = ?", account))
             Squadrons::TouchInvited(io_Database, account);
     }

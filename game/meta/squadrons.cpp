@@ -21,6 +21,10 @@ bool SquadronsUtility::AlreadyInASquadron() {
     return SquadronId::IsValid(GetMySquadronId());
 }
 
+bool SquadronsUtility::IsPerson(int64_t i_PlayerId) {
+    constexpr int64_t c_FirstPilot = 1'000'000'000'000; // people have lower numbers
+    return i_PlayerId < c_FirstPilot;
+}
 std::string SquadronsUtility::GetRoleName(SquadronRole i_Role) {
     return i_Role == SquadronRole::None ? "" : QLocalization::Get("squadrons_member_role_" + ToLower(NameOf(i_Role)));
 }
@@ -62,9 +66,7 @@ static std::string BreakLongWords(const std::string& i_Text) {
     return text;
 }
 std::string SquadronsUtility::GetMessageText(const SquadronChatMessage& i_Message) {
-    constexpr int64_t c_FirstPilot = 1'000'000'000'000; // people have lower numbers
-    return i_Message.playerId >= c_FirstPilot ? QLocalization::Get(i_Message.message)
-                                              : BreakLongWords(i_Message.message);
+    return IsPerson(i_Message.playerId) ? BreakLongWords(i_Message.message) : QLocalization::Get(i_Message.message);
 }
 
 // --- marks

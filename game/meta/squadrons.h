@@ -10,6 +10,8 @@ bool AreSquadronsAccessible();
 bool AlreadyInASquadron(); // as the last answer of the backend says
 int32_t GetMySquadronId(); // -1: none
 
+bool IsPerson(int64_t i_PlayerId); // else a pilot of the game
+
 std::string GetRoleName(SquadronRole i_Role); // empty for none
 std::string GetAccessTypeName(SquadronAccessType i_Type);
 std::string GetMembersAmount(int i_Members); // "12/20"

@@ -37,6 +37,20 @@ void SquadronLocal::UpdateInvitations(std::vector<SquadronLobbyInvitation> i_Inv
     m_OnInvitationsUpdatedEvent.Raise();
 }
 
+void SquadronLocal::UpdatePeople(const std::vector<PlayerInfo>& i_People) {
+    if (!m_Info.members) return;
+    for (SquadronMemberInfo& member : *m_Info.members)
+        for (const PlayerInfo& person : i_People)
+            if (person.playerId == member.player.playerId) member.player = person;
+}
+void SquadronLocal::UpdateLobby(std::optional<SquadronLobbyInfo> i_Lobby) {
+    if (m_Lobby && i_Lobby && m_Lobby->id == i_Lobby->id)
+        m_Lobby->Update(std::move(*i_Lobby));
+    else
+        m_Lobby = std::move(i_Lobby);
+    m_OnLobbyUpdatedEvent.Raise();
+}
+
 bool SquadronLocal::IsOvertaken(int64_t i_Revision) {
     if (i_Revision < m_Revision) return true;
     m_Revision = i_Revision;
@@ -72,6 +86,7 @@ void SquadronLocal::Clear() {
     m_Info = {};
     m_Chat = {};
     m_Revision = 0;
+    UpdateLobby({});
     m_OnInfoUpdatedEvent.Raise();
     m_OnChatUpdatedEvent.Raise();
 }
@@ -79,6 +94,7 @@ void SquadronLocal::Restart() {
     m_Info = {};
     m_Chat = {};
     m_Invitations.clear();
+    m_Lobby = {};
     m_Revision = 0;
 }
 

@@ -18,6 +18,8 @@ public:
     const SquadronInfo& info() const { return m_Info; }
     const SquadronChat& chat() const { return m_Chat; } // several who come one after the other are one message
     const std::vector<SquadronLobbyInvitation>& invitations() const { return m_Invitations; }
+    // In which he waits for a comrade, or has flown with one. None: in no lobby. It outlives the scenes of menu and match.
+    const std::optional<SquadronLobbyInfo>& lobby() const { return m_Lobby; }
     bool IsInSquadron() const { return m_Info.IsValid(); }
     SquadronRole myRole() const; // none: he is in no squadron, or it has not been told yet
     int CountMessagesSince(DateTime i_Moment) const;
@@ -25,6 +27,8 @@ public:
     void UpdateInfo(SquadronInfo i_Info); // all of it: a part that it lacks is gone
     void UpdateChest(const SquadronChestBasicInfo& i_Chest);
     void UpdateInvitations(std::vector<SquadronLobbyInvitation> i_Invitations);
+    void UpdatePeople(const std::vector<PlayerInfo>& i_People); // when they were last here
+    void UpdateLobby(std::optional<SquadronLobbyInfo> i_Lobby); // a newer one, another one, or none
     // What a poll brought, or a message that was sent. An answer that was overtaken by a newer one changes nothing: a sent
     // message would vanish and come back.
     void Take(const GetSquadronChatResult& i_Result);
@@ -36,6 +40,7 @@ public:
 
     auto& onInfoUpdatedEvent() { return m_OnInfoUpdatedEvent.port(); }
     auto& onChatUpdatedEvent() { return m_OnChatUpdatedEvent.port(); }
+    auto& onLobbyUpdatedEvent() { return m_OnLobbyUpdatedEvent.port(); }
     auto& onInvitationsUpdatedEvent() { return m_OnInvitationsUpdatedEvent.port(); }
 
 private:
@@ -44,8 +49,9 @@ private:
     SquadronInfo m_Info;
     SquadronChat m_Chat;
     std::vector<SquadronLobbyInvitation> m_Invitations;
+    std::optional<SquadronLobbyInfo> m_Lobby;
     int64_t m_Revision = 0;
-    Event<> m_OnInfoUpdatedEvent, m_OnChatUpdatedEvent, m_OnInvitationsUpdatedEvent;
+    Event<> m_OnLobbyUpdatedEvent, m_OnInfoUpdatedEvent, m_OnChatUpdatedEvent, m_OnInvitationsUpdatedEvent;
 };
 
 } // namespace game

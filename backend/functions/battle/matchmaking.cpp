@@ -3,6 +3,7 @@
 
 #include "backend/functions/battle/participants.h"
 #include "backend/functions/function.h"
+#include "backend/squadrons/lobbies.h"
 #include "game/titledata/match/game_modes.h"
 
 namespace backend {
@@ -16,14 +17,42 @@ static Json Accept(const std::string& i_Ticket) {
     return Json::Object({{"success", true}, {"ticketId", i_Ticket}});
 }
 
+static Latencies ReadLatencies(const Json& i_Places) {
+    Latencies latencies;
+    for (const Json& place : i_Places.elements())
+        latencies[place["locationId"].AsText()] = std::max(place["latency"].AsInt(), 0);
+    return latencies;
+}
+// The host starts it for both. What his comrade flies, and what he has switched on, that one has said himself.
+static std::string StartTogether(const Lobby& i_Lobby, MmHuman i_Host, Call& call) {
+    if (i_Lobby.guest.empty() || !i_Lobby.bGuestReady)
+        throw RuleBroken("The other one is not ready", BrokenRules::LobbyNotReady);
+    if (!call.matchmaking->TicketOfLobby(i_Lobby.id, i_Lobby.host).empty())
+        throw RuleBroken("The search has begun", BrokenRules::BattleAlreadyStarted);
+    Player comrade(call.player.database(), i_Lobby.guest);
+    MmHuman guest = DescribePlayer(comrade, call.content, i_Lobby.guestData.hangarOverrides);
+    guest.playerData.consumables = ActiveConsumables(comrade, i_Lobby.guestData.consumables);
+    guest.segments = i_Host.segments;
+    i_Host.playerData.additionalData.lobbyId = guest.playerData.additionalData.lobbyId = i_Lobby.id;
+    const Latencies own = ReadLatencies(call.parameters["latencies"]);
+    const Latencies his = ReadLatencies(ToJson(i_Lobby.guestData.latencies));
+    call.player.database().Run(
+        "UPDATE lobby SET guest_ready = 0, host_message = '', guest_message = '', asked = ? WHERE id = ?",
+        call.now.unixSeconds(), i_Lobby.id);
+    return call.matchmaking->StartTogether({std::move(i_Host), std::move(guest)}, call.parameters["pvp"].AsBool(),
+                                           {own, his});
+}
+
 static const Function s_AwsStartMatchmaking("AwsStartMatchmaking", [](Call& call) {
     call.bRepeatable = true;
     if (!call.matchmaking) {
         call.result = Refuse("GENERIC_ERROR");
         return;
     }
+    const bool bAlone = call.parameters["lobbyId"].AsText().empty();
+    const Lobby lobby = bAlone ? Lobby() : Lobbies::MineAsHost(call);
     MmHuman player = DescribePlayer(call.player, call.content);
-    player.segments.gameModeId = call.parameters["gameModeId"].AsText();
+    player.segments.gameModeId = bAlone ? call.parameters["gameModeId"].AsText() : lobby.data.gameModeId;
     // A match server is nothing for an account that never played, nor for a mode that nobody has.
     if (player.playerData.aircrafts.empty() ||
         !call.content.Get<PTD_GameModes>().GetEntryById(player.segments.gameModeId)) {
@@ -33,11 +62,9 @@ static const Function s_AwsStartMatchmaking("AwsStartMatchmaking", [](Call& call
     player.playerData.consumables = ActiveConsumables(call.player, call.parameters["consumables"]);
     player.matchingUnlockedTierMin = std::max(player.unlockedTier - 1, 0); // neighbours may meet
     player.matchingUnlockedTierMax = player.unlockedTier + 1;
-    Latencies latencies;
-    for (const Json& place : call.parameters["latencies"].elements())
-        latencies[place["locationId"].AsText()] = std::max(place["latency"].AsInt(), 0);
-    call.result =
-        Accept(call.matchmaking->Start(std::move(player), call.parameters["pvp"].AsBool(), std::move(latencies)));
+    call.result = Accept(bAlone ? call.matchmaking->Start(std::move(player), call.parameters["pvp"].AsBool(),
+                                                          ReadLatencies(call.parameters["latencies"]))
+                                : StartTogether(lobby, std::move(player), call));
 });
 
 static const Function s_AwsDescribeMatchmaking("AwsDescribeMatchmaking", [](Call& call) {
@@ -48,6 +75,11 @@ static const Function s_AwsDescribeMatchmaking("AwsDescribeMatchmaking", [](Call
         call.result = Refuse("INVALID_TICKET");
         return;
     }
+    // The lobby waits for the two until they are back from their match.
+    if (const std::string& id = call.parameters["lobbyId"].AsText(); !id.empty())
+        if (const Lobby lobby = Lobbies::Mine(call); lobby.host == call.player.id())
+            Lobbies::NoteHost(lobby, ticket["Status"].AsText() == "COMPLETED" ? Lobbies::c_Flight : 0,
+                              call.player.database(), call.now);
     call.result = Json::Object({{"success", true},
                                 {"mmStatus", ticket["Status"]},
                                 {"awsResponse", Json::Object({{"TicketList", Json::Array({ticket})}})}});

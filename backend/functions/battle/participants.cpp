@@ -42,26 +42,37 @@ static MmTraits SkillsOf(const PTD_AircraftPurchase& i_Aircraft, PlayerState& p)
     return skills;
 }
 
-MmHuman DescribePlayer(Player& io_Player, const Content& i_Content) {
+static std::vector<std::string> WhatHeFlies(Player& io_Player, const std::vector<std::string>& i_Instead) {
+    const auto hangar = io_Player.Read<PUD_Hangar>();
+    const auto owned = io_Player.Read<PUD_OwnedAircraftsInfo>();
+    std::vector<std::string> aircrafts;
+    for (const std::string& id : i_Instead)
+        if (owned->GetById(id) && std::find(aircrafts.begin(), aircrafts.end(), id) == aircrafts.end() &&
+            int(aircrafts.size()) < int(hangar->count()))
+            aircrafts.push_back(id);
+    if (aircrafts.empty())
+        for (const auto& slot : *hangar) aircrafts.push_back(slot->aircraft);
+    return aircrafts;
+}
+MmHuman DescribePlayer(Player& io_Player, const Content& i_Content, const std::vector<std::string>& i_Instead) {
     MmHuman human;
     human.playerId = io_Player.id();
     human.segments.titleDataVersion = i_Content.Get<PTD_ServerConfigs>().Version;
     MmPlayerData& data = human.playerData;
     const auto& aircrafts = i_Content.Get<PTD_AircraftsPurchase>();
     const auto skins = io_Player.Read<PUD_AircraftsSkins>();
-    const auto hangar = io_Player.Read<PUD_Hangar>();
     Ledger state(io_Player, i_Content); // it only reads
-    for (const auto& slot : *hangar) {
-        auto known = aircrafts.GetEntryById(slot->aircraft);
+    for (const std::string& id : WhatHeFlies(io_Player, i_Instead)) {
+        auto known = aircrafts.GetEntryById(id);
         if (!known) continue;
         MmAircraft& aircraft = data.aircrafts.emplace_back();
         aircraft.equip.equip =
-            io_Player.Read<PUD_AircraftEquip>(slot->aircraft + PUD_AircraftEquip::DATA_SUFFIX_EQUIP)->record();
-        aircraft.equip.progress = UpgradesUtility::GetUpgradePercentage(slot->aircraft, state);
-        aircraft.traits = TraitsOf(slot->aircraft, state);
+            io_Player.Read<PUD_AircraftEquip>(id + PUD_AircraftEquip::DATA_SUFFIX_EQUIP)->record();
+        aircraft.equip.progress = UpgradesUtility::GetUpgradePercentage(id, state);
+        aircraft.traits = TraitsOf(id, state);
         aircraft.skills = SkillsOf(*known, state);
-        aircraft.powerScore = PowerScoreUtility::GetPowerScore(slot->aircraft, state);
-        const auto skin = skins->GetById(slot->aircraft);
+        aircraft.powerScore = PowerScoreUtility::GetPowerScore(id, state);
+        const auto skin = skins->GetById(id);
         aircraft.skinId = skin && !skin->equipped.empty() ? skin->equipped : PUD_AircraftsSkins::c_DefaultSkin;
         human.tier = std::max(human.tier, known->tier);
     }

@@ -7,7 +7,9 @@
 
 namespace backend {
 
-game::MmHuman DescribePlayer(Player& io_Player, const Content& i_Content);
+// In place of those in his slots he may fly others that he owns.
+game::MmHuman DescribePlayer(Player& io_Player, const Content& i_Content,
+                             const std::vector<std::string>& i_Instead = {});
 
 // Those that he switched on, {"wepActive": true}, and has.
 std::vector<std::string> ActiveConsumables(Player& io_Player, const Json& i_Flags);

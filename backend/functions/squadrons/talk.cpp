@@ -3,6 +3,7 @@
 
 #include "backend/squadrons/chest.h"
 #include "backend/squadrons/invitations.h"
+#include "backend/squadrons/lobbies.h"
 #include "backend/squadrons/show.h"
 #include "backend/squadrons/step.h"
 #include "engine/text/characters.h"
@@ -28,6 +29,7 @@ static void NoteThatHeIsHere(Call& call) { // not with each poll: the others see
 static const Function s_Poll("GetCurrentSquadronChat", [](Call& call) {
     call.bRepeatable = true;
     Squadrons::StepApplications(call);
+    Lobbies::EndLapsed(call);
     NoteThatHeIsHere(call);
     const auto member = Squadrons::MemberOf(call.player.database(), call.player.id());
     const auto squadron = member ? Squadrons::Get(member->squadron, call) : std::nullopt;

@@ -15,7 +15,9 @@
 #include "game/menu/home/rewards_screen.h"
 #include "game/menu/home/scoreboard_screen.h"
 #include "game/menu/home/summary_screen.h"
+#include "game/menu/squadrons/fly_again.h"
 #include "game/player/application_context.h"
+#include "game/player/squadron_local.h"
 #include "game/player/statistics.h"
 #include "game/requests/scheduler.h"
 #include "game/startup/function_answer.h"
@@ -124,6 +126,7 @@ Routine Menu_CollectMatch::ShowSummary(LastMatch i_Match, PUD_Redeem i_Redeem) {
     }
     AircraftStage::Hide();
     if (auto* light = HangarEnvironment::GetHangarSummarySet()) light->SetVisible(false);
+    if (ApplicationContext::userMain()->squadron().lobby()) co_await ShowFormation(*i_Match.results);
 }
 
 Routine Menu_CollectMatch::ShowOthers() {

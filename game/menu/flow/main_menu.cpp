@@ -11,10 +11,12 @@
 #include "game/menu/home/home_button.h"
 #include "game/menu/home/top_bar.h"
 #include "game/menu/matchmaking/latency.h"
+#include "game/menu/squadrons/main_menu_squadrons.h"
 #include "game/menu/squadrons/squadron_poll.h"
 #include "game/player/application_context.h"
 #include "game/player/hangar.h"
 #include "game/player/session_data.h"
+#include "game/player/squadron_local.h"
 #include "game/player/statistics.h"
 #include "game/startup/loading_pages.h"
 #include "game/userdata/hangar/slots.h"
@@ -47,7 +49,12 @@ ZoFsmState& Menu_MainMenu::GetFeature(const ClassInfo& i_Class) {
     }
     return *state;
 }
+std::string Menu_MainMenu::startingStateName() const {
+    const bool bTogether = ApplicationContext::userMain()->squadron().lobby().has_value();
+    return bTogether ? ClassOf<MainMenu_Squadrons>().simple : s_StateName_Hangar;
+}
 void Menu_MainMenu::OnEnterState() {
+    if (ApplicationContext::userMain()->squadron().lobby()) GetFeature<MainMenu_Squadrons>();
     LoadingPages::CloseAll();
     // Rewards come in everywhere: matches that ended late, tasks, gifts.
     m_WhileHere.To(ApplicationContext::userMain()->statistics().onExpIncreasedEvent(), &CheckLevelUp);

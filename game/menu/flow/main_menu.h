@@ -14,8 +14,10 @@ class Menu_MainMenu : public ZoFsmState {
 public:
     static constexpr const char *s_StateName_Hangar = "Hangar", *s_StateName_GameModeSelection = "GameModeSelection",
                                 *s_StateName_Settings = "Settings";
-    std::string startingStateName() const override { return s_StateName_Hangar; }
+    std::string startingStateName() const override; // the lobby, for who comes back from a match with a comrade
     EventPort<>& onMatchRequestedEvent() { return m_OnMatchRequestedEvent.port(); }
+    EventPort<>& onLobbyMatchRequestedEvent() { return m_OnLobbyMatchRequestedEvent.port(); }
+    void RequestLobbyMatch() { m_OnLobbyMatchRequestedEvent.Raise(); } // the search for it has begun
 
     // The state of a feature, for those who tell it what to show before they open it.
     template <class T>
@@ -42,7 +44,7 @@ private:
     Ref<MainMenu_Hangar> m_State_Hangar;
     std::map<const ClassInfo*, Ref<ZoFsmState>> m_Features;
     Listening m_WhileHere;
-    Event<> m_OnMatchRequestedEvent;
+    Event<> m_OnMatchRequestedEvent, m_OnLobbyMatchRequestedEvent;
 };
 
 } // namespace game

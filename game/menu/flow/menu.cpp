@@ -11,7 +11,9 @@
 #include "game/menu/flow/main_menu.h"
 #include "game/menu/flow/menu_entering.h"
 #include "game/menu/flow/menu_loading.h"
+#include "game/menu/matchmaking/lobby_queue.h"
 #include "game/menu/matchmaking/solo_queue.h"
+#include "game/menu/squadrons/lobby_state.h"
 #include "game/startup/frame_limit.h"
 
 namespace game {
@@ -34,8 +36,14 @@ void Menu::OnInitialize() {
     AddStep<Menu_CollectMatch>("CollectMatch", &Menu::CollectMatch_OnCompletedEvent);
     if (auto* entering = AddStep<Menu_EnteringMainMenu>("EnteringMainMenu", &Menu::EnteringMainMenu_OnCompletedEvent))
         entering->music = m_Music;
-    if (auto* state = AddState<Menu_MainMenu>("MainMenu"))
+    if (auto* state = AddState<Menu_MainMenu>("MainMenu")) {
         state->onMatchRequestedEvent().Subscribe(this, [this] { PushState("Matchmaking"); });
+        state->onLobbyMatchRequestedEvent().Subscribe(this, [this] { PushState("LobbyQueue"); });
+    }
+    if (auto* state = AddState<Matchmaking_LobbyQueue>("LobbyQueue")) {
+        state->onProceedEvent().Subscribe(this, [] { LoadGame(); });
+        state->onReturnedEvent().Subscribe(this, [this] { PushState("MainMenu"); });
+    }
     if (auto* state = AddState<Matchmaking_SoloQueue>("Matchmaking")) {
         state->onProceedEvent().Subscribe(this, [] { LoadGame(); });
         state->onReturnedEvent().Subscribe(this, [this] { PushState("MainMenu"); });
@@ -82,7 +90,9 @@ void Menu::ClearModules() { // the results of the last match stay until they are
 
 void Menu::LoadUI_OnCompletedEvent() {
     if (IsFirstBattle()) return StartFirstBattle();
-    PushState(Menu_CollectMatch::IsNeeded() ? "CollectMatch" : "EnteringMainMenu");
+    if (Menu_CollectMatch::IsNeeded()) return PushState("CollectMatch");
+    LeaveLobbySilently(); // he has left the match, and his comrade with it
+    PushState("EnteringMainMenu");
 }
 void Menu::EnteringMainMenu_OnCompletedEvent() {
     PushState("MainMenu");

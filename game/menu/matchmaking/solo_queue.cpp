@@ -10,7 +10,7 @@
 #include "game/match/network/network.h"
 #include "game/match/session/offline_preparation.h"
 #include "game/menu/home/top_bar.h"
-#include "game/menu/matchmaking/latency.h"
+#include "game/menu/matchmaking/luggage.h"
 #include "game/menu/settings/input_mode_screen.h"
 #include "game/meta/event_words.h"
 #include "game/meta/game_modes_utility.h"
@@ -29,16 +29,6 @@ static std::string ChooseMode() {
         GamePlayFab::Get<PTD_TrainingBattles>()->GetEntryByBattles(statistics ? statistics->TotalWonMatches() : 0);
     const bool bKnown = battle && GamePlayFab::Get<PTD_GameModes>()->GetEntryById(battle->gameModeId);
     return bKnown ? battle->gameModeId : GameModesUtility::GetSelectedGameModeId();
-}
-static Json ReadConsumables() {
-    const auto* module = ZoGameModulesManager::GetOrAddModuleMain<ConsumablesModule>();
-    const ActiveConsumables active = module ? ActiveConsumables(*module) : ActiveConsumables();
-    return Json::Object({{"wepActive", active.bWepActive},
-                         {"evasiveManeuverActive", active.bEvasiveManeuverActive},
-                         {"shieldActive", active.bShieldActive},
-                         {"turboActive", active.bTurboActive},
-                         {"dexterityActive", active.bDexterityActive},
-                         {"ammoActive", active.bAmmoActive}});
 }
 static std::string BucketOf(float i_Seconds) { // how long somebody waited before he gave up
     for (int end : {5, 10, 15, 20, 30, 40, 50, 60})
@@ -129,8 +119,8 @@ void Matchmaking_SoloQueue::Ask(Part i_Part, const char* i_Function, const Json&
 void Matchmaking_SoloQueue::RequestTicket() {
     const Json request = Json::Object({{"gameModeId", m_Search.gameModeId},
                                        {"pvp", !GameModesUtility::IsPve(m_Search.gameModeId)},
-                                       {"consumables", ReadConsumables()},
-                                       {"latencies", GameLiftAdvancedPing::GetLatenciesMain()}});
+                                       {"consumables", Luggage::Consumables()},
+                                       {"latencies", Luggage::Latencies()}});
     auto take = [this](const Json& i_Answer) {
         const auto result = CloudScriptResult::Build<AwsTicketResult>(i_Answer);
         const bool bTicket = result && !result->ticketId.empty();

@@ -5,6 +5,7 @@
 #include "framework/ui/ui_element.h"
 #include "game/menu/squadrons/chest_screen.h"
 #include "game/menu/squadrons/talk.h"
+#include "game/meta/lobbies.h"
 #include "game/meta/squadrons.h"
 #include "game/player/application_context.h"
 #include "game/records/squadron_texts.h"
@@ -15,6 +16,9 @@ void UIContent_Squadrons_Chat::Visit(Fields& v) {
     SquadronPage::Visit(v);
     v("talk", m_Talk);
     v("chest", m_Chest);
+    v("fly", m_Fly);
+    v("flyText", m_FlyText);
+    v("flyButton", m_FlyButton);
     v("input", m_Input);
     v("sendButton", m_SendButton);
     v("status", m_Status);
@@ -38,6 +42,8 @@ void UIContent_Squadrons_Chat::ContentDidAppear() {
     m_WhileShown.To(m_Chest, &UIElement_SquadronChest::onClickEvent, [this] {
         if (IsTabVisible(Tab::Chest, info())) OpenTab(Tab::Chest);
     });
+    m_WhileShown.To(m_FlyButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnLobbyEvent.Raise(); });
+    m_WhileShown.To(ApplicationContext::userMain()->squadron().onInvitationsUpdatedEvent(), [this] { ShowFlying(); });
     m_WhileShown.To(m_Talk, &UIElement_SquadronTalk::onActionEvent, [this](const SquadronChatMessage& i_Message) {
         const bool bSaid = i_Message.type == SquadronChatMessageType::PlayerMessage;
         (bSaid ? m_OnReportEvent : m_OnInvitationEvent).Raise(i_Message);
@@ -50,6 +56,15 @@ void UIContent_Squadrons_Chat::Refresh() {
     const auto chest = info().chestInfo ? info().chestInfo->basicInfo : std::nullopt;
     UIBinder::BindActive(m_Chest, chest && chest->state != SquadronChestState::Missing);
     if (m_Chest && chest) m_Chest->SetData(*chest);
+    ShowFlying();
+}
+
+// Only when another person is there: pilots of the game never come, and a button without an answer is none.
+void UIContent_Squadrons_Chat::ShowFlying() {
+    const int invitations = int(LobbyUtility::GetInvitations().size());
+    UIBinder::BindActive(m_Fly, LobbyUtility::IsEnabled() && !LobbyUtility::GetComrades().empty());
+    UIBinder::Bind(m_FlyText, invitations > 0 ? QLocalization::Format("lobby_invites", invitations)
+                                              : QLocalization::Get("lobby_nobody_waits"));
 }
 
 void UIContent_Squadrons_Chat::Submit() {

@@ -13,6 +13,7 @@ public:
     auto& onSendEvent() { return m_OnSendEvent.port(); }
     auto& onReportEvent() { return m_OnReportEvent.port(); }         // a message of somebody else
     auto& onInvitationEvent() { return m_OnInvitationEvent.port(); } // into the lobby of this message
+    auto& onLobbyEvent() { return m_OnLobbyEvent.port(); } // he wants to fly with somebody
     // What could not be sent stands in the field again, unless the player has gone on writing.
     void GiveBack(const std::string& i_Text, const std::string& i_Why);
     void SetSending(bool i_bSending);
@@ -27,6 +28,7 @@ protected:
     void Refresh() override;
 
 private:
+    void ShowFlying();
     void Submit();
     void SetStatus(const std::string& i_Text);
     Ref<UIElement_SquadronTalk> m_Talk;
@@ -34,6 +36,10 @@ private:
     Ref<ZoNGUIInputFieldHandle> m_Input;
     Ref<ZoNGUIButtonHandle> m_SendButton;
     Ref<TextLabel> m_Status;
+    Ref<SceneObject> m_Fly;
+    Ref<TextLabel> m_FlyText;
+    Ref<ZoNGUIButtonHandle> m_FlyButton;
+    Event<> m_OnLobbyEvent;
     Event<const std::string&> m_OnSendEvent;
     Event<const SquadronChatMessage&> m_OnReportEvent, m_OnInvitationEvent;
 };

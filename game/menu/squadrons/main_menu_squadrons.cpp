@@ -4,8 +4,10 @@
 #include "game/menu/flow/main_menu.h"
 #include "game/menu/home/home_button.h"
 #include "game/menu/home/top_bar.h"
+#include "game/menu/squadrons/lobby_state.h"
 #include "game/menu/squadrons/squadron_poll.h"
 #include "game/menu/squadrons/squadrons_states.h"
+#include "game/meta/lobbies.h"
 #include "game/meta/squadrons.h"
 #include "game/player/application_context.h"
 
@@ -20,8 +22,15 @@ void MainMenu_Squadrons::OnInitializeState() {
     AddState<MySquadron_Info>("Info");
     AddState<MySquadron_Chest>("Chest");
     AddState<MySquadron_Requests>("Requests");
+    AddState<Squadrons_Lobby>("Lobby");
 }
 std::string MainMenu_Squadrons::startingStateName() const {
+    const std::string own = OwnPage();
+    const bool bSomebodyWaits = ApplicationContext::userMain()->squadron().lobby() ||
+                                (LobbyUtility::IsEnabled() && !LobbyUtility::GetInvitations().empty());
+    return own != "Enter" && bSomebodyWaits ? "Lobby" : own;
+}
+std::string MainMenu_Squadrons::OwnPage() const {
     const bool bKnown = ApplicationContext::userMain()->squadron().info().id() == SquadronsUtility::GetMySquadronId();
     return !bKnown ? "Enter" : SquadronsUtility::AlreadyInASquadron() ? "Chat" : "Search";
 }
@@ -47,11 +56,17 @@ void MainMenu_Squadrons::OnExitState() {
 void MainMenu_Squadrons::ShowStart() {
     ClearStack();
     if (!SquadronsUtility::AlreadyInASquadron()) ApplicationContext::userMain()->squadron().Clear();
-    PushState(startingStateName(), TransitionMode::ForceClear);
+    PushState(OwnPage(), TransitionMode::ForceClear);
 }
 void MainMenu_Squadrons::OpenTab(SquadronPage::Tab i_Tab) {
     constexpr const char* c_States[SquadronPage::c_Tabs] = {"Chat", "Info", "Chest", "Ladder", "Requests"};
     PushState(c_States[size_t(i_Tab)]);
+}
+void MainMenu_Squadrons::OpenLobby() {
+    PushState("Lobby");
+}
+void MainMenu_Squadrons::FlyTogether() {
+    static_cast<Menu_MainMenu&>(*ownerFsm()).RequestLobbyMatch();
 }
 void MainMenu_Squadrons::OpenSearch() {
     PushState("Search");
@@ -74,7 +89,8 @@ static HomeBadge CountNews() {
     const auto chest = info.chestInfo ? info.chestInfo->basicInfo : std::nullopt;
     const bool bClaimable = chest && chest->state == SquadronChestState::Claimable;
     const bool bNewChest = chest && chest->IsBeingFilled() && !SquadronsUtility::IsChestSeen(chest->id);
-    return {.toTake = bClaimable + info.joinRequestsCount(),
+    const int invitations = LobbyUtility::IsEnabled() ? int(LobbyUtility::GetInvitations().size()) : 0;
+    return {.toTake = bClaimable + info.joinRequestsCount() + invitations,
             .unseen = SquadronsUtility::CountUnreadMessages() + bNewChest};
 }
 static const HomeButton s_Squadrons({.name = "squadron",

@@ -14,6 +14,8 @@ public:
 
     void ShowStart(); // where he belongs: his own squadron, or the search for one
     void OpenTab(SquadronPage::Tab i_Tab);
+    void OpenLobby(); // and the invitations of others
+    void FlyTogether(); // the search for their match has begun
     void OpenSearch();
     void OpenOther(SquadronInfo i_Squadron);
     void OpenForm(); // to found one, or to change his own
@@ -26,6 +28,7 @@ protected:
     void OnExitState() override;
 
 private:
+    std::string OwnPage() const;
     SquadronInfo m_Other;
     Listening m_WhileHere;
 };

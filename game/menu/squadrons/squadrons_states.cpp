@@ -7,8 +7,10 @@
 #include "game/menu/squadrons/chat_screen.h"
 #include "game/menu/squadrons/chest_screen.h"
 #include "game/menu/squadrons/edit_screen.h"
+#include "game/menu/squadrons/lobby_reply.h"
 #include "game/menu/squadrons/requests_screen.h"
 #include "game/menu/store/need_currency.h"
+#include "game/meta/lobbies.h"
 #include "game/meta/squadrons.h"
 #include "game/player/application_context.h"
 
@@ -190,12 +192,27 @@ void MySquadron_Info::Act(SquadronAction i_Action, const SquadronMemberInfo& i_M
         [this](const std::string&) { Refresh(); }); // the list was old
 }
 
+void MySquadron_Chat::OnInitializeState() {
+    MySquadronState::OnInitializeState();
+    m_Reply = AddDecorator<LobbyReply>();
+}
+void MySquadron_Chat::Join(const std::string& i_LobbyId) {
+    for (const SquadronLobbyInvitation& invitation : LobbyUtility::GetInvitations())
+        if (invitation.lobbyId == i_LobbyId) {
+            if (LobbyUtility::WhyNotAccept(invitation) != CannotAcceptLobbyInviteReason::None) break;
+            return m_Reply->Accept(invitation, [this] { feature().OpenLobby(); });
+        }
+    feature().OpenLobby(); // his page says why it cannot be accepted
+}
 void MySquadron_Chat::OnEnterState() {
     auto* screen = Enter<UIContent_Squadrons_Chat>();
     if (!screen) return;
     m_Sending = std::make_shared<int>(0);
     m_WhileHere.To(screen->onSendEvent(), this, &MySquadron_Chat::Send);
     m_WhileHere.To(screen->onReportEvent(), this, &MySquadron_Chat::Report);
+    m_WhileHere.To(screen->onLobbyEvent(), [this] { feature().OpenLobby(); });
+    m_WhileHere.To(screen->onInvitationEvent(),
+                   [this](const SquadronChatMessage& i_Message) { Join(i_Message.lobbyId); });
     screen->ShowImmediate();
     m_Hurry = SquadronPoll::Hurry();
 }

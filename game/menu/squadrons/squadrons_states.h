@@ -11,6 +11,8 @@
 
 namespace game {
 
+class LobbyReply;
+
 class SquadronsState : public ZoFsmState {
 protected:
     MainMenu_Squadrons& feature() const { return static_cast<MainMenu_Squadrons&>(*ownerFsm()); }
@@ -76,12 +78,15 @@ private:
 };
 class MySquadron_Chat : public MySquadronState {
 protected:
+    void OnInitializeState() override;
     void OnEnterState() override;
     void OnExitState() override;
 
 private:
     void Send(const std::string& i_Text);
     void Report(const SquadronChatMessage& i_Message);
+    void Join(const std::string& i_LobbyId);
+    Ref<LobbyReply> m_Reply;
     std::shared_ptr<int> m_Sending; // messages under way; gone with the page
     SquadronPoll::Hold m_Hurry;
 };

@@ -3,6 +3,18 @@
 namespace game {
 
 void PlayWithSquadronConfig::Visit(Fields& v) {
+    v("enabled", bEnabled);
+    v("allowedHangarTierDifference", allowedHangarTierDifference);
+    v("suggestHangarOnlyOutOfRange", bSuggestHangarOnlyOutOfRange);
+    v("allowHangarSuggestionReject", bAllowHangarSuggestionReject);
+    v("showDifficultyWarningOnlyWhenTooLow", bShowDifficultyWarningOnlyWhenTooLow);
+    v("fixedGameModeId", fixedGameModeId);
+    v("lobbyPollingIntervalMs", lobbyPollingIntervalMs);
+    v("describeMatchmakingInterval", describeMatchmakingInterval);
+    v("showPlayerState", bShowPlayerState);
+    v("playerStateActiveThreshold", playerStateActiveThreshold);
+    v("playerStateMaxInactivityTime", playerStateMaxInactivityTime);
+    v("playAgainAvailable", bPlayAgainAvailable);
     v("templateMessageVisibilityTime", templateMessageVisibilityTime);
     v("templateMessageBlockingTime", templateMessageBlockingTime);
 }

@@ -1,4 +1,4 @@
-// Squadron members who fly together: what they can tell each other after a match, and how often.
+// Squadron members who fly together: whether they can, what a guest may fly, and what they can tell each other after a match.
 #pragma once
 
 #include "game/titledata/entry.h"
@@ -6,6 +6,17 @@
 namespace game {
 
 struct PlayWithSquadronConfig {
+    bool bEnabled = false;
+    // Tiers by which a guest's aircraft may lie above or below those of the host. Else others of his are put in their place.
+    int32_t allowedHangarTierDifference = 0;
+    bool bSuggestHangarOnlyOutOfRange = false, bAllowHangarSuggestionReject = false,
+         bShowDifficultyWarningOnlyWhenTooLow = false;
+    std::string fixedGameModeId; // empty: the one that the host has selected
+    int32_t lobbyPollingIntervalMs = 0;
+    float describeMatchmakingInterval = 0; // s
+    bool bShowPlayerState = false;
+    int32_t playerStateActiveThreshold = 0, playerStateMaxInactivityTime = 0; // s
+    bool bPlayAgainAvailable = false;
     int32_t templateMessageVisibilityTime = 0; // s that one is seen
     float templateMessageBlockingTime = 0;     // s until the next one may be sent
     void Visit(Fields& v);

@@ -1,0 +1,148 @@
+// Lobbies: where two of a squadron meet before they fly together. Each answer brings the lobby as it is then.
+#include "backend/squadrons/lobbies.h"
+
+#include "backend/hosting/matchmaking.h"
+#include "backend/squadrons/invitations.h"
+#include "backend/squadrons/show.h"
+#include "backend/squadrons/talk.h"
+#include "engine/json/json_fields.h"
+#include "game/titledata/match/game_modes.h"
+#include "game/titledata/squadrons/lobby.h"
+
+namespace backend {
+
+using namespace game;
+
+static void Answer(const std::string& i_Lobby, Call& call) {
+    call.result.Set("lobbyInfo", ToJson(Lobbies::Show(Lobbies::Get(i_Lobby, call), call)));
+}
+static void StopSearch(const std::string& i_Lobby, Call& call) {
+    if (call.matchmaking) call.matchmaking->StopLobby(i_Lobby);
+}
+
+static const Function s_Create("PlayWithSquadron.createLobby", [](Call& call) {
+    const PlayWithSquadronConfig& config = call.content.Get<PTD_PlayWithSquadronConfig>();
+    if (!config.bEnabled || !call.matchmaking) throw RuleBroken("Nobody flies together here", BrokenRules::NoPermission);
+    const Squadron squadron = Squadrons::Mine(call);
+    const std::string mode =
+        config.fixedGameModeId.empty() ? call.parameters["gameModeId"].AsText() : config.fixedGameModeId;
+    const auto known = call.content.Get<PTD_GameModes>().GetEntryById(mode);
+    if (!known || known->bForceOffline) throw RuleBroken("This mode is not for two", BrokenRules::NoPermission);
+    Answer(Lobbies::Open(squadron, mode, call), call);
+});
+
+static const Function s_Get("PlayWithSquadron.getLobby", [](Call& call) {
+    call.bRepeatable = true;
+    const Squadron squadron = Squadrons::Mine(call);
+    const Lobby lobby = Lobbies::Get(call.parameters["lobbyId"].AsText(), call);
+    // Who was sent away still sees it, and so learns that he is not in it any more.
+    if (lobby.squadron != squadron.id) throw RuleBroken("It is one of another squadron", BrokenRules::NotInLobby);
+    if (lobby.host == call.player.id()) Lobbies::NoteHost(lobby, 0, call.player.database(), call.now);
+    call.result.Set("lobbyInfo", ToJson(Lobbies::Show(lobby, call)));
+    std::vector<PlayerInfo> people;
+    for (const Member& member : squadron.members)
+        if (member.IsPerson()) people.push_back(Show::Player(member.player, call));
+    call.result.Set("membersInfo", ToJson(people));
+    call.result.Set("receivedInvitations", ToJson(Invitations::Of(call)));
+});
+
+static const Function s_Leave("PlayWithSquadron.leaveLobby", [](Call& call) {
+    const Lobby lobby = Lobbies::Mine(call);
+    StopSearch(lobby.id, call);
+    Lobbies::Leave(call.player.id(), call.player.database());
+});
+static const Function s_Kick("PlayWithSquadron.kickFromLobby", [](Call& call) {
+    const Lobby lobby = Lobbies::MineAsHost(call);
+    const auto member = Squadrons::FindMember(call.player.database(), call.parameters["playerIdToKick"].AsInt64());
+    if (member && !lobby.guest.empty() && member->account == lobby.guest) { // else he has gone by himself
+        StopSearch(lobby.id, call);
+        Lobbies::Leave(lobby.guest, call.player.database());
+    }
+    Answer(lobby.id, call);
+});
+
+// --- invitations: to people of the squadron. Pilots of the game never come.
+
+static bool Invite(const Lobby& i_Lobby, int64_t i_Player, Call& call) {
+    const auto member = Squadrons::FindMember(call.player.database(), i_Player);
+    if (!member || !member->IsPerson() || member->squadron != i_Lobby.squadron || i_Lobby.IsIn(member->account))
+        return false;
+    Lobbies::Invite(i_Lobby, member->account, call);
+    return true;
+}
+static Lobby WithRoom(Call& call) {
+    Lobby lobby = Lobbies::MineAsHost(call);
+    if (!lobby.guest.empty()) throw RuleBroken("Somebody has come already", BrokenRules::FullLobby);
+    return lobby;
+}
+static const Function s_Invite("PlayWithSquadron.sendInvitation", [](Call& call) {
+    const Lobby lobby = WithRoom(call);
+    if (!Invite(lobby, call.parameters["invitedPlayerId"].AsInt64(), call))
+        throw RuleBroken("He is not in this squadron any more", BrokenRules::PlayerNotInSquadron);
+    Answer(lobby.id, call);
+});
+static const Function s_InviteAll("PlayWithSquadron.inviteAll", [](Call& call) {
+    const Lobby lobby = WithRoom(call);
+    Database& database = call.player.database();
+    if (!lobby.bInvitedAll) {
+        for (const Json& player : call.parameters["invitedPlayerIds"].elements()) Invite(lobby, player.AsInt64(), call);
+        database.Run("UPDATE lobby SET invited_all = 1 WHERE id = ?", lobby.id);
+        Talk::Note(lobby.squadron, SquadronChatMessageType::InviteAllNotification,
+                   {.player = Squadrons::PlayerId(call), .text = lobby.id}, database, call.now);
+    }
+    Answer(lobby.id, call);
+});
+
+static void Accept(const std::string& i_Lobby, Call& call) {
+    constexpr size_t c_MostPlaces = 20, c_MostAircraft = 5;
+    Database& database = call.player.database();
+    const Lobby lobby = Lobbies::Get(i_Lobby, call);
+    if (!database.Int("SELECT 1 FROM invitation WHERE account = ? AND lobby = ?", call.player.id(), i_Lobby))
+        throw RuleBroken("This invitation is gone", BrokenRules::MissingInvitation);
+    if (!lobby.guest.empty()) throw RuleBroken("Somebody else has come", BrokenRules::FullLobby);
+    SquadronLobbyGuestData data;
+    data.Parse(call.parameters["data"]);
+    Json consumables = Json::Object(); // nothing else is kept of what he sends
+    for (const auto& [key, value] : data.consumables.members())
+        if (key.size() < 40 && value.AsBool()) consumables.Set(key, true);
+    data.consumables = consumables;
+    data.latencies.resize(std::min(data.latencies.size(), c_MostPlaces));
+    data.hangarOverrides.resize(std::min(data.hangarOverrides.size(), c_MostAircraft));
+    if (const auto old = database.Text("SELECT id FROM lobby WHERE host = ?1 OR guest = ?1", call.player.id()))
+        StopSearch(*old, call);
+    Lobbies::Enter(lobby, data, call);
+    Answer(i_Lobby, call);
+}
+static const Function s_AnswerInvitation("PlayWithSquadron.answerInvitation", [](Call& call) {
+    const std::string& lobby = call.parameters["lobbyId"].AsText();
+    if (call.parameters["answer"].AsText() == "Accept") return Accept(lobby, call);
+    Lobbies::DropInvitation(lobby, call);
+});
+static const Function s_Change("PlayWithSquadron.changeLobby",
+                               [](Call& call) { Accept(call.parameters["joiningLobbyId"].AsText(), call); });
+
+// --- before the match, and after it
+
+static const Function s_SetStatus("PlayWithSquadron.setPlayerStatus", [](Call& call) {
+    const Lobby lobby = Lobbies::Mine(call);
+    if (lobby.guest == call.player.id()) { // the host is always ready: he starts the match
+        if (call.matchmaking && !call.matchmaking->TicketOfLobby(lobby.id, lobby.guest).empty())
+            throw RuleBroken("The search has begun", BrokenRules::BattleAlreadyStarted);
+        call.player.database().Run("UPDATE lobby SET guest_ready = ? WHERE id = ?",
+                                   int(call.parameters["status"].AsText() == "Ready"), lobby.id);
+    }
+    Answer(lobby.id, call);
+});
+static const Function s_Say("PlayWithSquadron.sendLobbyTemplateMessage", [](Call& call) {
+    const Lobby lobby = Lobbies::Mine(call);
+    const std::string& message = call.parameters["templateMessageId"].AsText();
+    if (!call.content.Get<PTD_LobbyTemplateMessages>().GetEntryById(message))
+        throw RuleBroken("There is no such message");
+    call.player.database().Run(lobby.host == call.player.id()
+                                   ? "UPDATE lobby SET host_message = ?, host_said = ? WHERE id = ?"
+                                   : "UPDATE lobby SET guest_message = ?, guest_said = ? WHERE id = ?",
+                               message, call.now.unixMilliseconds(), lobby.id);
+    Answer(lobby.id, call);
+});
+
+} // namespace backend

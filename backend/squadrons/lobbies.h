@@ -1,0 +1,43 @@
+// Two of a squadron who want to fly together wait for each other in a lobby. The host opens it, invites others of his squadron, and
+// starts the match once somebody has come and is ready. It ends when the host leaves it, or has not been seen for a while.
+//
+// The search for a match lives in Matchmaking alone: a host program that was started again knows of none, and the two simply wait on.
+#pragma once
+
+#include "backend/squadrons/squadrons.h"
+#include "game/records/squadron_lobby.h"
+
+namespace backend {
+
+struct Lobby {
+    std::string id, host, guest; // accounts; no guest: nobody has come yet
+    int32_t squadron = game::SquadronId::invalidId;
+    game::SquadronLobbyData data;
+    bool bGuestReady = false, bInvitedAll = false;
+    game::SquadronLobbyGuestData guestData; // as the guest himself sent it
+    game::LobbyMessageData hostMessage, guestMessage;
+    bool IsIn(const std::string& i_Account) const { return i_Account == host || i_Account == guest; }
+};
+
+namespace Lobbies {
+
+constexpr int64_t c_Patience = 120;  // s that a host may be silent
+constexpr int64_t c_Flight = 20 * 60; // s for a match and for looking at what it brought
+
+// The one that the call names.
+Lobby Get(const std::string& i_Id, Call& call); // DeletedLobby
+Lobby Mine(Call& call);                         // NotInLobby for who is not in it
+Lobby MineAsHost(Call& call);                   // nor is it led by a guest
+
+std::string Open(const Squadron& i_Squadron, const std::string& i_GameModeId, Call& call); // its id
+void Invite(const Lobby& i_Lobby, const std::string& i_Account, Call& call);
+void DropInvitation(const std::string& i_Lobby, Call& call);                                      // the player's own
+void Enter(const Lobby& i_Lobby, const game::SquadronLobbyGuestData& i_Data, Call& call);         // who was invited
+void Leave(const std::string& i_Account, Database& io_Database);                                  // wherever he is
+void EndLapsed(Call& call);                                                                       // those without a host
+void NoteHost(const Lobby& i_Lobby, int64_t i_Longer, Database& io_Database, DateTime i_Now);     // he is still there
+game::SquadronLobbyInfo Show(const Lobby& i_Lobby, Call& call);
+
+} // namespace Lobbies
+
+} // namespace backend

@@ -1,0 +1,109 @@
+#include "game/menu/squadrons/fly_again.h"
+
+#include "engine/time/clock.h"
+#include "framework/ui/ui_manager.h"
+#include "game/app/common_popups.h"
+#include "game/menu/squadrons/formation_screen.h"
+#include "game/menu/squadrons/lobby_state.h"
+#include "game/player/application_context.h"
+#include "game/requests/functions.h"
+#include "game/results/squadrons/lobby_results.h"
+#include "game/startup/function_answer.h"
+#include "game/titledata/squadrons/lobby.h"
+
+namespace game {
+
+using Side = UIElement_SummaryFormation_Player::Data;
+
+static SquadronLocal& Squadron() {
+    return ApplicationContext::userMain()->squadron();
+}
+static std::string BestAircraft(const PlayerResults& i_Player) {
+    const AircraftResults* best = nullptr;
+    for (const AircraftResults& aircraft : i_Player.aircrafts)
+        if (!best || aircraft.counts.damageDealt > best->counts.damageDealt) best = &aircraft;
+    return best ? best->aircraftId : "";
+}
+static Side Describe(const PlayerResults& i_Player, int64_t i_Id) {
+    Side side{.avatarId = i_Player.avatarId, .name = i_Player.playerName, .aircraftId = BestAircraft(i_Player)};
+    if (const auto& members = Squadron().info().members)
+        for (const SquadronMemberInfo& member : *members)
+            if (member.player.playerId == i_Id) {
+                side.avatarId = member.player.avatarId;
+                side.name = member.player.playerName;
+                side.countryCode = member.player.countryCode;
+                side.role = member.role;
+            }
+    return side;
+}
+static UIContent_SummaryFormation::Data DescribeBoth(const GameModeResults& i_Results, const SquadronLobbyInfo& i_Lobby) {
+    UIContent_SummaryFormation::Data sides;
+    const auto user = ApplicationContext::userMain();
+    const std::string& me = user->playerPlayFabId();
+    const TeamResults* team = i_Results.GetTeamByPlayerId(me);
+    if (!team) return sides;
+    const auto& other = i_Lobby.IsHost(user->userId()) ? i_Lobby.guest : i_Lobby.host;
+    for (const PlayerResults& player : team->players) {
+        if (player.playerId == me) sides[0] = Describe(player, user->userId());
+        if (player.playerId != me && player.lobbyId == i_Lobby.id) sides[1] = Describe(player, other ? other->id : 0);
+    }
+    return sides;
+}
+static void ShowMessages(UIContent_SummaryFormation& io_Screen) {
+    const auto& lobby = Squadron().lobby();
+    if (!lobby) return;
+    const bool bHost = lobby->IsHost(ApplicationContext::userMain()->userId());
+    const auto &own = bHost ? lobby->hostMessage : lobby->guestMessage,
+               &other = bHost ? lobby->guestMessage : lobby->hostMessage;
+    io_Screen.SetMessageData(UIContent_SummaryFormation::Left, own.value_or(LobbyMessageData()));
+    io_Screen.SetMessageData(UIContent_SummaryFormation::Right, other.value_or(LobbyMessageData()));
+}
+
+Routine ShowFormation(GameModeResults i_Results) {
+    const auto* config = GamePlayFab::Get<PTD_PlayWithSquadronConfig>();
+    auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_SummaryFormation>();
+    if (!screen || !config->bPlayAgainAvailable) {
+        LeaveLobbySilently();
+        co_return;
+    }
+    const std::string id = Squadron().lobby()->id;
+    const Json which = Json::Object({{"lobbyId", id}});
+    engine::Answer<bool> again;
+    Listening waiting;
+    waiting.To(screen->onPlayAgainSelectedEvent(), [again] { again(true); });
+    waiting.To(screen->onLeaveSelectedEvent(), [again] { again(false); });
+    waiting.To(screen->onTemplateMessageSelectedEvent(), [screen, which](const std::string& i_Message) {
+        screen->SetInputMessagesCooldown();
+        Json parameters = which;
+        parameters.Set("templateMessageId", i_Message);
+        ExecuteAndKeep(RequestBuilderHelper::BuildSilentRequest<LobbyResult>(
+            PlayFabHandlers::Lobby::SendMessage, parameters, [](IRequest& i_Request) {
+                const auto result = ResponseUtils::GetResult<LobbyResult>(i_Request);
+                if (result && Squadron().lobby()) Squadron().UpdateLobby(result->lobbyInfo);
+            }));
+    });
+    waiting.To(Squadron().onLobbyUpdatedEvent(), [screen] { ShowMessages(*screen); });
+    screen->SetData(DescribeBoth(i_Results, *Squadron().lobby()));
+    ShowMessages(*screen);
+    screen->ShowImmediate();
+
+    constexpr double c_Often = 3; // s
+    double next = 0;
+    while (!again.IsReady()) {
+        if (Clock::realtime() < next) {
+            co_await NextFrame{};
+            continue;
+        }
+        auto answer = AskFunction<GetLobbyResult>(PlayFabHandlers::Lobby::Get, which);
+        co_await answer;
+        next = Clock::realtime() + c_Often;
+        const auto& result = answer.value().result;
+        if (again.IsReady() || !result || !result->lobbyInfo) continue; // gone: he hears so when he wants to fly again
+        if (result->lobbyInfo->IsJoined(ApplicationContext::userMain()->userId()))
+            Squadron().UpdateLobby(result->lobbyInfo);
+    }
+    screen->HideImmediate();
+    if (!again.value()) LeaveLobbySilently();
+}
+
+} // namespace game
