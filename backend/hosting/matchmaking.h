@@ -109,7 +109,7 @@ private:
         std::shared_ptr<Match> match; // none: still looking
         const game::MmHuman& leader() const { return seats.front().player; }
         const Seat* Find(const std::string& i_PlayerId) const;
-        double LastAsked() const;  // by any of them
+        double LastAsked() const;   // by any of them
         double FirstSilent() const; // when the one asked who has been silent longest
     };
     struct ReadyServer {

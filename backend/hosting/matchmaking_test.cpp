@@ -2,6 +2,7 @@
 #include "backend/hosting/matchmaking.h"
 #include "backend/content/content.h"
 #include "backend/hosting/host_commands.h"
+#include "engine/random/random.h"
 
 #include <gtest/gtest.h>
 
@@ -273,6 +274,83 @@ TEST_F(PlacesTest, PlayersGoToTheMachineOfTheirMatch) {
     EXPECT_EQ(answer["GameSessions"][0]["Players"].AsInt(), 1);
     EXPECT_EQ(HostCommands::Run(matchmaking, "DescribeGameSessions", {"west"})["GameSessions"].size(), 0u);
     EXPECT_TRUE(HostCommands::Run(matchmaking, "StopMatchmaking", {}).IsNull()) << "whose?";
+}
+
+// Whoever looks, in whatever order: no pair is split, and no team is too large.
+TEST_F(MatchmakingTest, WhoCameTogetherFliesTogether) {
+    constexpr int c_Most = 5;
+    Random random(26);
+    int number = 0;
+    auto make = [&number](const std::string& i_Lobby) {
+        game::MmHuman human{.playerId = "P" + std::to_string(number++)};
+        human.segments.gameModeId = "gm_dogfight";
+        human.playerData.additionalData.lobbyId = i_Lobby;
+        return human;
+    };
+    for (int round = 0; round < 40; ++round) {
+        const bool bPvp = round % 4 != 0;
+        for (int i = random.Range(1, 12); i > 0; --i) {
+            const std::string lobby = random.Range(0, 2) ? "L" + std::to_string(number) : "";
+            std::vector<game::MmHuman> players = {make(lobby)};
+            if (!lobby.empty()) players.push_back(make(lobby));
+            matchmaking.StartTogether(players, bPvp, {});
+        }
+        AddServer(std::to_string(round));
+        matchmaking.Step(now += 1);
+    }
+    ASSERT_GT(brought.size(), 5u);
+    for (const auto& match : brought) {
+        std::map<std::string, std::map<std::string, int>> lobbies; // by lobby and team
+        for (const game::AwsTeam& team :
+             game::AwsMatchmakerData::Build(match.second["matchmakerData"].AsText()).teams) {
+            EXPECT_LE(int(team.players.size()), c_Most);
+            for (const game::MmHuman& player : team.players)
+                ++lobbies[player.playerData.additionalData.lobbyId][team.name];
+        }
+        lobbies.erase("");
+        for (const auto& [lobby, teams] : lobbies) {
+            EXPECT_EQ(teams.size(), 1u) << lobby;
+            EXPECT_EQ(teams.begin()->second, 2) << lobby;
+        }
+    }
+}
+
+TEST_F(MatchmakingTest, EachOfTwoMayStopTheSearchOfBoth) {
+    auto start = [this] {
+        std::vector<game::MmHuman> both(2);
+        both[0].playerId = "host";
+        both[1].playerId = "guest";
+        for (game::MmHuman& player : both) {
+            player.segments.gameModeId = "gm_dogfight";
+            player.playerData.additionalData.lobbyId = "lobby";
+        }
+        return matchmaking.StartTogether(both, true, {});
+    };
+    std::string ticket = start();
+    EXPECT_EQ(matchmaking.TicketOfLobby("lobby", "guest"), ticket) << "so he hears that it has begun";
+    EXPECT_EQ(matchmaking.Stop(ticket, "guest"), Matchmaking::Outcome::Done);
+    EXPECT_EQ(StatusOf(ticket, "host"), "CANCELLED");
+    EXPECT_EQ(matchmaking.TicketOfLobby("lobby", "host"), "") << "nobody is sent back into it";
+
+    ticket = start();
+    for (int i = 0; i < 25; ++i) { // the guest's game was ended
+        matchmaking.Step(now += 1);
+        StatusOf(ticket, "host");
+    }
+    EXPECT_EQ(StatusOf(ticket, "host"), "CANCELLED");
+
+    ticket = start();
+    AddServer("0");
+    for (int i = 0; i < 9; ++i) {
+        matchmaking.Step(now += 1);
+        StatusOf(ticket, "host");
+        StatusOf(ticket, "guest");
+    }
+    ASSERT_EQ(brought.size(), 1u);
+    matchmaking.MatchIsActive(brought[0].second["id"].AsText());
+    EXPECT_EQ(StatusOf(ticket, "host"), "COMPLETED");
+    EXPECT_EQ(matchmaking.TicketOfLobby("lobby", "host"), "") << "he is on his way";
+    EXPECT_EQ(matchmaking.TicketOfLobby("lobby", "guest"), ticket);
 }
 
 TEST_F(MatchmakingTest, ASearchEndsWhenNobodyCaresAnyMore) {

@@ -91,8 +91,9 @@ static void End(const std::string& i_Lobby, Database& io_Database) { // those wh
 }
 void Lobbies::Leave(const std::string& i_Account, Database& io_Database) {
     if (const auto own = io_Database.Text("SELECT id FROM lobby WHERE host = ?", i_Account)) End(*own, io_Database);
-    io_Database.Run("UPDATE lobby SET guest = NULL, guest_ready = 0, guest_data = '', guest_message = '' WHERE guest = ?",
-                    i_Account);
+    io_Database.Run(
+        "UPDATE lobby SET guest = NULL, guest_ready = 0, guest_data = '', guest_message = '' WHERE guest = ?",
+        i_Account);
 }
 void Lobbies::EndLapsed(Call& call) {
     std::vector<std::string> lapsed;
@@ -120,7 +121,8 @@ SquadronLobbyInfo Lobbies::Show(const Lobby& i_Lobby, Call& call) {
     }
     if (call.matchmaking) info.ticketId = call.matchmaking->TicketOfLobby(i_Lobby.id, call.player.id());
     database.Each(
-        "SELECT a.publisher FROM invitation AS i JOIN account AS a ON a.id = i.account WHERE i.lobby = ? ORDER BY i.sent",
+        "SELECT a.publisher FROM invitation AS i JOIN account AS a ON a.id = i.account WHERE i.lobby = ? ORDER BY "
+        "i.sent",
         [&](const Database::Row& i_Row) { info.invitedPlayers.push_back(i_Row.Int(0)); }, i_Lobby.id);
     return info;
 }

@@ -21,7 +21,7 @@ struct Lobby {
 
 namespace Lobbies {
 
-constexpr int64_t c_Patience = 120;  // s that a host may be silent
+constexpr int64_t c_Patience = 120;   // s that a host may be silent
 constexpr int64_t c_Flight = 20 * 60; // s for a match and for looking at what it brought
 
 // The one that the call names.
@@ -31,11 +31,11 @@ Lobby MineAsHost(Call& call);                   // nor is it led by a guest
 
 std::string Open(const Squadron& i_Squadron, const std::string& i_GameModeId, Call& call); // its id
 void Invite(const Lobby& i_Lobby, const std::string& i_Account, Call& call);
-void DropInvitation(const std::string& i_Lobby, Call& call);                                      // the player's own
-void Enter(const Lobby& i_Lobby, const game::SquadronLobbyGuestData& i_Data, Call& call);         // who was invited
-void Leave(const std::string& i_Account, Database& io_Database);                                  // wherever he is
-void EndLapsed(Call& call);                                                                       // those without a host
-void NoteHost(const Lobby& i_Lobby, int64_t i_Longer, Database& io_Database, DateTime i_Now);     // he is still there
+void DropInvitation(const std::string& i_Lobby, Call& call);                                  // the player's own
+void Enter(const Lobby& i_Lobby, const game::SquadronLobbyGuestData& i_Data, Call& call);     // who was invited
+void Leave(const std::string& i_Account, Database& io_Database);                              // wherever he is
+void EndLapsed(Call& call);                                                                   // those without a host
+void NoteHost(const Lobby& i_Lobby, int64_t i_Longer, Database& io_Database, DateTime i_Now); // he is still there
 game::SquadronLobbyInfo Show(const Lobby& i_Lobby, Call& call);
 
 } // namespace Lobbies

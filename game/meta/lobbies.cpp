@@ -4,8 +4,8 @@
 #include "game/economy/tiers.h"
 #include "game/meta/squadrons.h"
 #include "game/player/application_context.h"
-#include "game/titledata/datasets.h"
 #include "game/player/hangar.h"
+#include "game/titledata/datasets.h"
 #include "game/titledata/match/matchmaking.h"
 #include "game/titledata/server_settings.h"
 
@@ -13,13 +13,20 @@
 
 namespace game {
 
+SquadronLocal& LobbyUtility::Squadron() {
+    return ApplicationContext::userMain()->squadron();
+}
+int64_t LobbyUtility::Me() {
+    return ApplicationContext::userMain()->userId();
+}
 bool LobbyUtility::IsEnabled() {
     return GamePlayFab::Get<PTD_PlayWithSquadronConfig>()->bEnabled && SquadronsUtility::AlreadyInASquadron() &&
            GamePlayFab::Get<PTD_MatchmakingSettings>()->sharedSettings.bAllowOnlineMatches;
 }
 std::vector<SquadronMemberInfo> LobbyUtility::GetComrades() {
     const auto user = ApplicationContext::userMain();
-    std::vector<SquadronMemberInfo> comrades = user->squadron().info().members.value_or(std::vector<SquadronMemberInfo>());
+    std::vector<SquadronMemberInfo> comrades =
+        user->squadron().info().members.value_or(std::vector<SquadronMemberInfo>());
     std::erase_if(comrades, [&](const SquadronMemberInfo& member) {
         return member.player.playerId == user->userId() || !SquadronsUtility::IsPerson(member.player.playerId);
     });

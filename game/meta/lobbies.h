@@ -24,6 +24,9 @@ ENUM_NAMES(CannotAcceptLobbyInviteReason, {CannotAcceptLobbyInviteReason::None, 
 
 namespace LobbyUtility {
 
+SquadronLocal& Squadron(); // the player's own, and with it his lobby
+int64_t Me();              // as others know him there
+
 bool IsEnabled();
 std::vector<SquadronMemberInfo> GetComrades(); // people: pilots of the game never come
 // Of those who are still in the squadron.

@@ -17,8 +17,7 @@ TEST(Lobbies, AGuestIsToldWhenHisAircraftDoNotSuitTheHost) {
         {3, 5, 6, true, true, true, true, true},    // he has better ones, and may stay with his own
         {4, 5, 6, true, true, false, true, false},  // near enough
         {4, 5, 6, true, false, false, true, true},  // near enough, but harder
-        {4, 5, 6, false, false, true, true, true},
-        {3, 5, 3, true, true, false, true, true}, // he has nothing better
+        {4, 5, 6, false, false, true, true, true},  {3, 5, 3, true, true, false, true, true}, // he has nothing better
     };
     for (const Case& c : cases) {
         const auto advice = LobbyUtility::HangarAdvice::For(c.own, c.lobby, c.compatible,

@@ -66,8 +66,7 @@ MmHuman DescribePlayer(Player& io_Player, const Content& i_Content, const std::v
         auto known = aircrafts.GetEntryById(id);
         if (!known) continue;
         MmAircraft& aircraft = data.aircrafts.emplace_back();
-        aircraft.equip.equip =
-            io_Player.Read<PUD_AircraftEquip>(id + PUD_AircraftEquip::DATA_SUFFIX_EQUIP)->record();
+        aircraft.equip.equip = io_Player.Read<PUD_AircraftEquip>(id + PUD_AircraftEquip::DATA_SUFFIX_EQUIP)->record();
         aircraft.equip.progress = UpgradesUtility::GetUpgradePercentage(id, state);
         aircraft.traits = TraitsOf(id, state);
         aircraft.skills = SkillsOf(*known, state);

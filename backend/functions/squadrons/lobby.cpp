@@ -13,25 +13,26 @@ namespace backend {
 
 using namespace game;
 
-static void Answer(const std::string& i_Lobby, Call& call) {
+static void ShowLobby(const std::string& i_Lobby, Call& call) {
     call.result.Set("lobbyInfo", ToJson(Lobbies::Show(Lobbies::Get(i_Lobby, call), call)));
 }
 static void StopSearch(const std::string& i_Lobby, Call& call) {
     if (call.matchmaking) call.matchmaking->StopLobby(i_Lobby);
 }
 
-static const Function s_Create("PlayWithSquadron.createLobby", [](Call& call) {
+static const Function s_LobbyCreate("PlayWithSquadron.createLobby", [](Call& call) {
     const PlayWithSquadronConfig& config = call.content.Get<PTD_PlayWithSquadronConfig>();
-    if (!config.bEnabled || !call.matchmaking) throw RuleBroken("Nobody flies together here", BrokenRules::NoPermission);
+    if (!config.bEnabled || !call.matchmaking)
+        throw RuleBroken("Nobody flies together here", BrokenRules::NoPermission);
     const Squadron squadron = Squadrons::Mine(call);
     const std::string mode =
         config.fixedGameModeId.empty() ? call.parameters["gameModeId"].AsText() : config.fixedGameModeId;
     const auto known = call.content.Get<PTD_GameModes>().GetEntryById(mode);
     if (!known || known->bForceOffline) throw RuleBroken("This mode is not for two", BrokenRules::NoPermission);
-    Answer(Lobbies::Open(squadron, mode, call), call);
+    ShowLobby(Lobbies::Open(squadron, mode, call), call);
 });
 
-static const Function s_Get("PlayWithSquadron.getLobby", [](Call& call) {
+static const Function s_LobbyGet("PlayWithSquadron.getLobby", [](Call& call) {
     call.bRepeatable = true;
     const Squadron squadron = Squadrons::Mine(call);
     const Lobby lobby = Lobbies::Get(call.parameters["lobbyId"].AsText(), call);
@@ -46,19 +47,19 @@ static const Function s_Get("PlayWithSquadron.getLobby", [](Call& call) {
     call.result.Set("receivedInvitations", ToJson(Invitations::Of(call)));
 });
 
-static const Function s_Leave("PlayWithSquadron.leaveLobby", [](Call& call) {
+static const Function s_LobbyLeave("PlayWithSquadron.leaveLobby", [](Call& call) {
     const Lobby lobby = Lobbies::Mine(call);
     StopSearch(lobby.id, call);
     Lobbies::Leave(call.player.id(), call.player.database());
 });
-static const Function s_Kick("PlayWithSquadron.kickFromLobby", [](Call& call) {
+static const Function s_LobbyKick("PlayWithSquadron.kickFromLobby", [](Call& call) {
     const Lobby lobby = Lobbies::MineAsHost(call);
     const auto member = Squadrons::FindMember(call.player.database(), call.parameters["playerIdToKick"].AsInt64());
     if (member && !lobby.guest.empty() && member->account == lobby.guest) { // else he has gone by himself
         StopSearch(lobby.id, call);
         Lobbies::Leave(lobby.guest, call.player.database());
     }
-    Answer(lobby.id, call);
+    ShowLobby(lobby.id, call);
 });
 
 // --- invitations: to people of the squadron. Pilots of the game never come.
@@ -75,13 +76,13 @@ static Lobby WithRoom(Call& call) {
     if (!lobby.guest.empty()) throw RuleBroken("Somebody has come already", BrokenRules::FullLobby);
     return lobby;
 }
-static const Function s_Invite("PlayWithSquadron.sendInvitation", [](Call& call) {
+static const Function s_LobbyInvite("PlayWithSquadron.sendInvitation", [](Call& call) {
     const Lobby lobby = WithRoom(call);
     if (!Invite(lobby, call.parameters["invitedPlayerId"].AsInt64(), call))
         throw RuleBroken("He is not in this squadron any more", BrokenRules::PlayerNotInSquadron);
-    Answer(lobby.id, call);
+    ShowLobby(lobby.id, call);
 });
-static const Function s_InviteAll("PlayWithSquadron.inviteAll", [](Call& call) {
+static const Function s_LobbyInviteAll("PlayWithSquadron.inviteAll", [](Call& call) {
     const Lobby lobby = WithRoom(call);
     Database& database = call.player.database();
     if (!lobby.bInvitedAll) {
@@ -90,10 +91,10 @@ static const Function s_InviteAll("PlayWithSquadron.inviteAll", [](Call& call) {
         Talk::Note(lobby.squadron, SquadronChatMessageType::InviteAllNotification,
                    {.player = Squadrons::PlayerId(call), .text = lobby.id}, database, call.now);
     }
-    Answer(lobby.id, call);
+    ShowLobby(lobby.id, call);
 });
 
-static void Accept(const std::string& i_Lobby, Call& call) {
+static void ComeInto(const std::string& i_Lobby, Call& call) {
     constexpr size_t c_MostPlaces = 20, c_MostAircraft = 5;
     Database& database = call.player.database();
     const Lobby lobby = Lobbies::Get(i_Lobby, call);
@@ -111,19 +112,19 @@ static void Accept(const std::string& i_Lobby, Call& call) {
     if (const auto old = database.Text("SELECT id FROM lobby WHERE host = ?1 OR guest = ?1", call.player.id()))
         StopSearch(*old, call);
     Lobbies::Enter(lobby, data, call);
-    Answer(i_Lobby, call);
+    ShowLobby(i_Lobby, call);
 }
-static const Function s_AnswerInvitation("PlayWithSquadron.answerInvitation", [](Call& call) {
+static const Function s_LobbyAnswerInvitation("PlayWithSquadron.answerInvitation", [](Call& call) {
     const std::string& lobby = call.parameters["lobbyId"].AsText();
-    if (call.parameters["answer"].AsText() == "Accept") return Accept(lobby, call);
+    if (call.parameters["answer"].AsText() == "Accept") return ComeInto(lobby, call);
     Lobbies::DropInvitation(lobby, call);
 });
-static const Function s_Change("PlayWithSquadron.changeLobby",
-                               [](Call& call) { Accept(call.parameters["joiningLobbyId"].AsText(), call); });
+static const Function s_LobbyChange("PlayWithSquadron.changeLobby",
+                                    [](Call& call) { ComeInto(call.parameters["joiningLobbyId"].AsText(), call); });
 
 // --- before the match, and after it
 
-static const Function s_SetStatus("PlayWithSquadron.setPlayerStatus", [](Call& call) {
+static const Function s_LobbySetStatus("PlayWithSquadron.setPlayerStatus", [](Call& call) {
     const Lobby lobby = Lobbies::Mine(call);
     if (lobby.guest == call.player.id()) { // the host is always ready: he starts the match
         if (call.matchmaking && !call.matchmaking->TicketOfLobby(lobby.id, lobby.guest).empty())
@@ -131,9 +132,9 @@ static const Function s_SetStatus("PlayWithSquadron.setPlayerStatus", [](Call& c
         call.player.database().Run("UPDATE lobby SET guest_ready = ? WHERE id = ?",
                                    int(call.parameters["status"].AsText() == "Ready"), lobby.id);
     }
-    Answer(lobby.id, call);
+    ShowLobby(lobby.id, call);
 });
-static const Function s_Say("PlayWithSquadron.sendLobbyTemplateMessage", [](Call& call) {
+static const Function s_LobbySay("PlayWithSquadron.sendLobbyTemplateMessage", [](Call& call) {
     const Lobby lobby = Lobbies::Mine(call);
     const std::string& message = call.parameters["templateMessageId"].AsText();
     if (!call.content.Get<PTD_LobbyTemplateMessages>().GetEntryById(message))
@@ -142,7 +143,7 @@ static const Function s_Say("PlayWithSquadron.sendLobbyTemplateMessage", [](Call
                                    ? "UPDATE lobby SET host_message = ?, host_said = ? WHERE id = ?"
                                    : "UPDATE lobby SET guest_message = ?, guest_said = ? WHERE id = ?",
                                message, call.now.unixMilliseconds(), lobby.id);
-    Answer(lobby.id, call);
+    ShowLobby(lobby.id, call);
 });
 
 } // namespace backend

@@ -37,7 +37,8 @@ void Matchmaking_LobbyQueue::OnEnterState() {
     const std::string mode = lobby.data ? lobby.data->gameModeId : "";
     squadron.UpdateLobby(std::move(lobby));
 
-    if (auto* module = ZoGameModulesManager::GetOrAddModuleMain<OfflineMatchGameModeModule>()) module->gameModeId = mode;
+    if (auto* module = ZoGameModulesManager::GetOrAddModuleMain<OfflineMatchGameModeModule>())
+        module->gameModeId = mode;
     if (auto* bar = UIManager::GetContentMain<UIContent_TopBar>(true)) bar->HideImmediate();
     m_Screen = UIManager::GetOrLoadContentByTypeMain<UIContent_Matchmaking>();
     if (!m_Screen) return;
@@ -58,7 +59,8 @@ void Matchmaking_LobbyQueue::OnStepState(float i_DeltaTime) {
     if (m_Screen) m_Screen->SetMatchmakingTimer(m_Time);
     if (m_bOver || m_Time < m_NextPoll || m_Describe->IsRunning() || m_Stop->IsRunning()) return;
     constexpr float c_Least = 1; // s
-    m_NextPoll = m_Time + std::max(GamePlayFab::Get<PTD_PlayWithSquadronConfig>()->describeMatchmakingInterval, c_Least);
+    m_NextPoll =
+        m_Time + std::max(GamePlayFab::Get<PTD_PlayWithSquadronConfig>()->describeMatchmakingInterval, c_Least);
     Poll();
 }
 void Matchmaking_LobbyQueue::Poll() {

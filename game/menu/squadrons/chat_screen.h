@@ -13,7 +13,7 @@ public:
     auto& onSendEvent() { return m_OnSendEvent.port(); }
     auto& onReportEvent() { return m_OnReportEvent.port(); }         // a message of somebody else
     auto& onInvitationEvent() { return m_OnInvitationEvent.port(); } // into the lobby of this message
-    auto& onLobbyEvent() { return m_OnLobbyEvent.port(); } // he wants to fly with somebody
+    auto& onLobbyEvent() { return m_OnLobbyEvent.port(); }           // he wants to fly with somebody
     // What could not be sent stands in the field again, unless the player has gone on writing.
     void GiveBack(const std::string& i_Text, const std::string& i_Why);
     void SetSending(bool i_bSending);

@@ -5,6 +5,7 @@
 #include "game/app/common_popups.h"
 #include "game/menu/squadrons/formation_screen.h"
 #include "game/menu/squadrons/lobby_state.h"
+#include "game/meta/lobbies.h"
 #include "game/player/application_context.h"
 #include "game/requests/functions.h"
 #include "game/results/squadrons/lobby_results.h"
@@ -13,19 +14,17 @@
 
 namespace game {
 
-using Side = UIElement_SummaryFormation_Player::Data;
+using LobbyUtility::Squadron;
 
-static SquadronLocal& Squadron() {
-    return ApplicationContext::userMain()->squadron();
-}
 static std::string BestAircraft(const PlayerResults& i_Player) {
     const AircraftResults* best = nullptr;
     for (const AircraftResults& aircraft : i_Player.aircrafts)
         if (!best || aircraft.counts.damageDealt > best->counts.damageDealt) best = &aircraft;
     return best ? best->aircraftId : "";
 }
-static Side Describe(const PlayerResults& i_Player, int64_t i_Id) {
-    Side side{.avatarId = i_Player.avatarId, .name = i_Player.playerName, .aircraftId = BestAircraft(i_Player)};
+static UIElement_SummaryFormation_Player::Data Describe(const PlayerResults& i_Player, int64_t i_Id) {
+    UIElement_SummaryFormation_Player::Data side{
+        .avatarId = i_Player.avatarId, .name = i_Player.playerName, .aircraftId = BestAircraft(i_Player)};
     if (const auto& members = Squadron().info().members)
         for (const SquadronMemberInfo& member : *members)
             if (member.player.playerId == i_Id) {
@@ -36,7 +35,8 @@ static Side Describe(const PlayerResults& i_Player, int64_t i_Id) {
             }
     return side;
 }
-static UIContent_SummaryFormation::Data DescribeBoth(const GameModeResults& i_Results, const SquadronLobbyInfo& i_Lobby) {
+static UIContent_SummaryFormation::Data DescribeBoth(const GameModeResults& i_Results,
+                                                     const SquadronLobbyInfo& i_Lobby) {
     UIContent_SummaryFormation::Data sides;
     const auto user = ApplicationContext::userMain();
     const std::string& me = user->playerPlayFabId();
@@ -49,7 +49,7 @@ static UIContent_SummaryFormation::Data DescribeBoth(const GameModeResults& i_Re
     }
     return sides;
 }
-static void ShowMessages(UIContent_SummaryFormation& io_Screen) {
+static void ShowWhatTheySaid(UIContent_SummaryFormation& io_Screen) {
     const auto& lobby = Squadron().lobby();
     if (!lobby) return;
     const bool bHost = lobby->IsHost(ApplicationContext::userMain()->userId());
@@ -82,9 +82,9 @@ Routine ShowFormation(GameModeResults i_Results) {
                 if (result && Squadron().lobby()) Squadron().UpdateLobby(result->lobbyInfo);
             }));
     });
-    waiting.To(Squadron().onLobbyUpdatedEvent(), [screen] { ShowMessages(*screen); });
+    waiting.To(Squadron().onLobbyUpdatedEvent(), [screen] { ShowWhatTheySaid(*screen); });
     screen->SetData(DescribeBoth(i_Results, *Squadron().lobby()));
-    ShowMessages(*screen);
+    ShowWhatTheySaid(*screen);
     screen->ShowImmediate();
 
     constexpr double c_Often = 3; // s

@@ -15,18 +15,15 @@
 
 namespace game {
 
-static SquadronLocal& Squadron() {
-    return ApplicationContext::userMain()->squadron();
-}
+using LobbyUtility::Squadron;
+
 void LobbyReply::Forget(const std::string& i_LobbyId) {
     std::vector<SquadronLobbyInvitation> left = Squadron().invitations();
     std::erase_if(left, [&](const SquadronLobbyInvitation& one) { return one.lobbyId == i_LobbyId; });
     Squadron().UpdateInvitations(std::move(left));
 }
 void LobbyReply::Reject(const SquadronLobbyInvitation& i_Invitation) {
-    auto forget = [id = i_Invitation.lobbyId] {
-        Forget(id);
-    };
+    auto forget = [id = i_Invitation.lobbyId] { Forget(id); };
     Send<LobbyResult>(
         PlayFabHandlers::Lobby::ReplyInvitation,
         Json::Object({{"lobbyId", i_Invitation.lobbyId}, {"answer", "Reject"}}),
@@ -41,9 +38,9 @@ void LobbyReply::Ask(const char* i_Text, const std::string& i_Message, std::func
             if (self && then) then();
         };
     };
-    CommonPopups::ShowPopup(QLocalization::Get(text + "_title"), i_Message, QLocalization::Get(text + "_confirm_button"),
-                            QLocalization::Get(text + "_cancel_button"), here(std::move(i_OnYes)),
-                            here(std::move(i_OnNo)));
+    CommonPopups::ShowPopup(QLocalization::Get(text + "_title"), i_Message,
+                            QLocalization::Get(text + "_confirm_button"), QLocalization::Get(text + "_cancel_button"),
+                            here(std::move(i_OnYes)), here(std::move(i_OnNo)));
 }
 
 void LobbyReply::Accept(const SquadronLobbyInvitation& i_Invitation, std::function<void()> i_OnJoined) {
@@ -69,7 +66,8 @@ void LobbyReply::Accept(const SquadronLobbyInvitation& i_Invitation, std::functi
     Coming withOthers = coming;
     withOthers.aircrafts = others.aircrafts;
     const char* text = advice.bMayKeep ? "hangar_change_suggestion" : "hangar_change_mandatory";
-    Ask(text,
+    Ask(
+        text,
         QLocalization::Format(std::string("lobby_invitation_popup_") + text + "_top_text", coming.host, coming.what,
                               Join(names, ", ")),
         [next, withOthers, advice] { next(advice.bHardWithOthers, withOthers); },
@@ -78,7 +76,8 @@ void LobbyReply::Accept(const SquadronLobbyInvitation& i_Invitation, std::functi
         });
 }
 void LobbyReply::WarnOfStrongOnes(Coming i_Coming) {
-    Ask("higher_tier", QLocalization::Format("lobby_invitation_popup_higher_tier_top_text", i_Coming.host, i_Coming.what),
+    Ask("higher_tier",
+        QLocalization::Format("lobby_invitation_popup_higher_tier_top_text", i_Coming.host, i_Coming.what),
         [this, i_Coming] { AskToLeaveOther(i_Coming); });
 }
 void LobbyReply::AskToLeaveOther(Coming i_Coming) {

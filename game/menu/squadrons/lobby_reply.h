@@ -18,7 +18,7 @@ public:
 private:
     struct Coming {
         SquadronLobbyInvitation invitation;
-        std::string host, what; // his name; the mode and the tier
+        std::string host, what;             // his name; the mode and the tier
         std::vector<std::string> aircrafts; // in place of his own; empty: those in his hangar
         std::function<void()> onJoined;
     };

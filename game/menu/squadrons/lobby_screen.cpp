@@ -21,8 +21,6 @@
 
 namespace game {
 
-using Status = SquadronLobbyPlayerState::Status;
-
 // --- a seat
 
 void UIElement_SquadronLobby_Member::Visit(Fields& v) {
@@ -37,7 +35,10 @@ void UIElement_SquadronLobby_Member::Visit(Fields& v) {
 void UIElement_SquadronLobby_Member::SetData(const Data& i_Data) {
     const PlayerInfo& player = i_Data.member.player;
     const bool bFree = player.playerId == 0;
-    if (m_Switch) m_Switch->SetState(bFree ? "free" : i_Data.status == Status::Ready ? "ready" : "waiting");
+    if (m_Switch)
+        m_Switch->SetState(bFree                                                      ? "free"
+                           : i_Data.status == SquadronLobbyPlayerState::Status::Ready ? "ready"
+                                                                                      : "waiting");
     BindActive(m_KickButton, i_Data.bCanBeSentAway && !bFree);
     BindActive(m_Edge, i_Data.bHighlighted);
     if (bFree) return;
@@ -66,11 +67,10 @@ void UIContent_Squadrons_Lobby::Visit(Fields& v) {
     v("empty", m_Empty);
 }
 
+using LobbyUtility::Me;
+
 static const std::optional<SquadronLobbyInfo>& Lobby() {
-    return ApplicationContext::userMain()->squadron().lobby();
-}
-static int64_t Me() {
-    return ApplicationContext::userMain()->userId();
+    return LobbyUtility::Squadron().lobby();
 }
 static SquadronMemberInfo MemberOf(const std::optional<SquadronLobbyPlayerState>& i_Seat) {
     const auto& members = ApplicationContext::userMain()->squadron().info().members;
@@ -103,7 +103,8 @@ void UIContent_Squadrons_Lobby::ContentDidAppear() {
         if (!all.empty()) m_OnInviteAllEvent.Raise(all);
     });
     if (m_Guest)
-        m_WhileShown.To(m_Guest->kickButton(), &ZoNGUIButtonHandle::onClickEvent, this, &UIContent_Squadrons_Lobby::Kick);
+        m_WhileShown.To(m_Guest->kickButton(), &ZoNGUIButtonHandle::onClickEvent, this,
+                        &UIContent_Squadrons_Lobby::Kick);
     SquadronLocal& squadron = ApplicationContext::userMain()->squadron();
     auto stale = [this] { m_bStale = true; }; // one answer may change several things
     m_WhileShown.To(squadron.onLobbyUpdatedEvent(), stale);
@@ -134,10 +135,13 @@ void UIContent_Squadrons_Lobby::ShowSeats() {
     if (!lobby) return;
     const bool bHost = lobby->IsHost(Me());
     if (m_Host)
-        m_Host->SetData({.member = MemberOf(lobby->host), .status = Status::Ready, .bHighlighted = bHost});
+        m_Host->SetData({.member = MemberOf(lobby->host),
+                         .status = SquadronLobbyPlayerState::Status::Ready,
+                         .bHighlighted = bHost});
     if (m_Guest)
         m_Guest->SetData({.member = MemberOf(lobby->guest),
-                          .status = lobby->IsGuestReady() ? Status::Ready : Status::NotReady,
+                          .status = lobby->IsGuestReady() ? SquadronLobbyPlayerState::Status::Ready
+                                                          : SquadronLobbyPlayerState::Status::NotReady,
                           .bHighlighted = lobby->IsGuest(Me()),
                           .bCanBeSentAway = bHost});
 }
@@ -150,9 +154,10 @@ void UIContent_Squadrons_Lobby::ShowButton() {
     UIBinder::Bind(m_GoLabel, QLocalization::Get(!lobby  ? "lobby_create_button"
                                                  : bHost ? "lobby_battle_button"
                                                          : "lobby_ready_button"));
-    UIBinder::Bind(m_Status, bGo                      ? ""
-                             : bHost && !lobby->guest ? QLocalization::Get("lobbymain_status_empty")
-                                                      : QLocalization::Format("lobbymain_status_waiting_for_player", other));
+    UIBinder::Bind(m_Status, bGo ? ""
+                             : bHost && !lobby->guest
+                                 ? QLocalization::Get("lobbymain_status_empty")
+                                 : QLocalization::Format("lobbymain_status_waiting_for_player", other));
 }
 
 static std::string Ago(DateTime i_When) {
@@ -162,7 +167,7 @@ static std::string Ago(DateTime i_When) {
 static DateTime LastSeen(const PlayerInfo& i_Player) {
     return std::max(i_Player.lastActivity.value_or(DateTime()), i_Player.lastLogin.value_or(DateTime()));
 }
-static std::string DescribeState(const PlayerInfo& i_Player) { // when he was last here
+static std::string DescribePresence(const PlayerInfo& i_Player) { // when he was last here
     const auto& config = *GamePlayFab::Get<PTD_PlayWithSquadronConfig>();
     const DateTime seen = LastSeen(i_Player);
     if (!config.bShowPlayerState || seen == DateTime()) return "";
@@ -189,18 +194,21 @@ void UIContent_Squadrons_Lobby::ShowComrades() {
         return a.bInvited != b.bInvited ? a.bInvited : LastSeen(a.member.player) > LastSeen(b.member.player);
     });
     const bool bCanInvite = lobby && lobby->IsHost(Me()) && !lobby->guest;
-    const bool bAnyLeft = std::any_of(m_Comrades.begin(), m_Comrades.end(), [](const Comrade& c) { return !c.bInvited; });
+    const bool bAnyLeft =
+        std::any_of(m_Comrades.begin(), m_Comrades.end(), [](const Comrade& c) { return !c.bInvited; });
     UIBinder::BindActive(m_InviteAllButton, bCanInvite && !lobby->bHasInvitedAll && bAnyLeft);
     UIBinder::Bind(m_Empty, m_Comrades.empty() ? QLocalization::Get("lobby_no_comrades") : "");
     if (!m_List) return;
-    m_List->Fill<UIElement_SquadronPerson>(int(m_Comrades.size()), [this, bCanInvite](UIElement_SquadronPerson& row, int i) {
-        const Comrade& comrade = m_Comrades[size_t(i)];
-        row.SetData({.player = comrade.member.player,
-                     .role = comrade.member.role,
-                     .detail = comrade.bInvited ? QLocalization::Get("lobby_invited") : DescribeState(comrade.member.player),
-                     .end = bCanInvite && !comrade.bInvited ? "invite" : "none"});
-        Listen(row);
-    });
+    m_List->Fill<UIElement_SquadronPerson>(
+        int(m_Comrades.size()), [this, bCanInvite](UIElement_SquadronPerson& row, int i) {
+            const Comrade& comrade = m_Comrades[size_t(i)];
+            row.SetData({.player = comrade.member.player,
+                         .role = comrade.member.role,
+                         .detail = comrade.bInvited ? QLocalization::Get("lobby_invited")
+                                                    : DescribePresence(comrade.member.player),
+                         .end = bCanInvite && !comrade.bInvited ? "invite" : "none"});
+            Listen(row);
+        });
 }
 void UIContent_Squadrons_Lobby::ShowInvitations() {
     UIBinder::BindActive(m_InviteAllButton, false);
@@ -210,7 +218,8 @@ void UIContent_Squadrons_Lobby::ShowInvitations() {
         const SquadronLobbyInvitation& invitation = m_Invitations[size_t(i)];
         const auto why = LobbyUtility::WhyNotAccept(invitation);
         const bool bCan = why == CannotAcceptLobbyInviteReason::None;
-        const SquadronMemberInfo host = MemberOf(SquadronLobbyPlayerState{invitation.hostPlayerId, Status::Ready});
+        const SquadronMemberInfo host =
+            MemberOf(SquadronLobbyPlayerState{invitation.hostPlayerId, SquadronLobbyPlayerState::Status::Ready});
         row.SetData({.player = host.player,
                      .role = host.role,
                      .detail = bCan ? DescribeMode(*invitation.lobbyData) + " · " +

@@ -40,7 +40,9 @@ public:
     EventPort<int64_t>& onInviteEvent() { return m_OnInviteEvent.port(); }
     EventPort<const std::vector<int64_t>&>& onInviteAllEvent() { return m_OnInviteAllEvent.port(); }
     EventPort<const SquadronLobbyInvitation&, bool>& onAnswerEvent() { return m_OnAnswerEvent.port(); }
-    EventPort<>& onGoEvent() { return m_OnGoEvent.port(); } // the host starts, the guest is ready, and who has no lobby opens one
+    EventPort<>& onGoEvent() {
+        return m_OnGoEvent.port();
+    } // the host starts, the guest is ready, and who has no lobby opens one
 
     void ContentWillAppear() override;
     void ContentDidAppear() override;

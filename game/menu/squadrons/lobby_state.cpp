@@ -16,22 +16,18 @@
 
 namespace game {
 
-namespace Calls = PlayFabHandlers::Lobby;
-static constexpr CloudScriptFunctionKey c_Start{"AwsStartMatchmaking", "ERR_MM"};
+namespace LobbyCalls = PlayFabHandlers::Lobby;
+static constexpr CloudScriptFunctionKey c_StartTogether{"AwsStartMatchmaking", "ERR_MM"};
 
-static SquadronLocal& Squadron() {
-    return ApplicationContext::userMain()->squadron();
-}
-static int64_t Me() {
-    return ApplicationContext::userMain()->userId();
-}
+using LobbyUtility::Me;
+using LobbyUtility::Squadron;
 
 void LeaveLobbySilently() {
     const auto lobby = Squadron().lobby();
     if (!lobby) return;
     Squadron().UpdateLobby({});
     ExecuteAndKeep(RequestBuilderHelper::BuildSilentRequest<LeaveLobbyResult>(
-        Calls::Leave, Json::Object({{"lobbyId", lobby->id}}), [](IRequest&) {}));
+        LobbyCalls::Leave, Json::Object({{"lobbyId", lobby->id}}), [](IRequest&) {}));
 }
 
 void Squadrons_Lobby::OnInitializeState() {
@@ -47,15 +43,15 @@ void Squadrons_Lobby::OnEnterState() {
     m_WhileHere.To(screen->onBackEvent(), this, &Squadrons_Lobby::Back);
     m_WhileHere.To(screen->onGoEvent(), this, &Squadrons_Lobby::Go);
     m_WhileHere.To(screen->onKickEvent(), [this](int64_t i_Player) {
-        Call(Calls::KickPlayer, Json::Object({{"playerIdToKick", i_Player}}));
+        Call(LobbyCalls::KickPlayer, Json::Object({{"playerIdToKick", i_Player}}));
     });
     m_WhileHere.To(screen->onInviteEvent(), [this](int64_t i_Player) {
-        Call(Calls::InvitePlayer, Json::Object({{"invitedPlayerId", i_Player}}));
+        Call(LobbyCalls::InvitePlayer, Json::Object({{"invitedPlayerId", i_Player}}));
     });
     m_WhileHere.To(screen->onInviteAllEvent(), [this](const std::vector<int64_t>& i_Players) {
         Json all = Json::Array();
         for (int64_t player : i_Players) all.Append(player);
-        Call(Calls::InviteAll, Json::Object({{"invitedPlayerIds", all}}));
+        Call(LobbyCalls::InviteAll, Json::Object({{"invitedPlayerIds", all}}));
     });
     m_WhileHere.To(screen->onAnswerEvent(), [this](const SquadronLobbyInvitation& i_Invitation, bool i_bAccept) {
         if (!i_bAccept) return m_Reply->Reject(i_Invitation);
@@ -86,23 +82,25 @@ void Squadrons_Lobby::Go() {
     const auto& lobby = Squadron().lobby();
     if (!lobby) return Open();
     if (lobby->IsHost(Me())) return Start();
-    Call(Calls::SetPlayerStatus, Json::Object({{"status", "Ready"}}));
+    Call(LobbyCalls::SetPlayerStatus, Json::Object({{"status", "Ready"}}));
 }
 void Squadrons_Lobby::Open() {
     const std::string mode = GameModesUtility::GetSelectedGameModeId();
     if (MatchmakingUtility::WhyOffline(mode) != ForceOfflineReason::None)
-        return CommonPopups::ShowInformationPopupKeysProceed("lobby_offline_popup_title", "lobby_offline_popup_message", {});
-    m_Request->Send<LobbyResult>(Calls::Create, Json::Object({{"gameModeId", mode}}), [](const LobbyResult& i_Result) {
-        Squadron().UpdateLobby({});
-        Squadron().UpdateLobby(i_Result.lobbyInfo);
-    });
+        return CommonPopups::ShowInformationPopupKeysProceed("lobby_offline_popup_title", "lobby_offline_popup_message",
+                                                             {});
+    m_Request->Send<LobbyResult>(LobbyCalls::Create, Json::Object({{"gameModeId", mode}}),
+                                 [](const LobbyResult& i_Result) {
+                                     Squadron().UpdateLobby({});
+                                     Squadron().UpdateLobby(i_Result.lobbyInfo);
+                                 });
 }
 void Squadrons_Lobby::Start() {
     const auto& lobby = Squadron().lobby();
     if (!lobby->CanStart() || !lobby->data) return;
     const std::string& mode = lobby->data->gameModeId;
     m_Request->Send<AwsTicketResult>(
-        c_Start,
+        c_StartTogether,
         Json::Object({{"gameModeId", mode},
                       {"pvp", !GameModesUtility::IsPve(mode)},
                       {"lobbyId", lobby->id},
@@ -129,7 +127,8 @@ void Squadrons_Lobby::Back() {
     const auto& lobby = Squadron().lobby();
     if (!lobby) return feature().ShowStart();
     const bool bGuest = lobby->IsGuest(Me());
-    if (bGuest && lobby->IsGuestReady()) return Call(Calls::SetPlayerStatus, Json::Object({{"status", "NotReady"}}));
+    if (bGuest && lobby->IsGuestReady())
+        return Call(LobbyCalls::SetPlayerStatus, Json::Object({{"status", "NotReady"}}));
     const std::string text = bGuest ? "lobby_guest_leave_popup_" : "lobby_host_leave_popup_";
     CommonPopups::ShowPopup(QLocalization::Get(text + "title"), QLocalization::Get(text + "message"),
                             QLocalization::Get("lobby_leave_popup_ok"), QLocalization::Get("lobby_leave_popup_cancel"),
@@ -142,7 +141,7 @@ void Squadrons_Lobby::LeaveLobby() {
     const auto& lobby = Squadron().lobby();
     if (!lobby) return feature().ShowStart();
     m_Request->Send<LeaveLobbyResult>(
-        Calls::Leave, Json::Object({{"lobbyId", lobby->id}}), [this](const LeaveLobbyResult&) { Drop(nullptr); },
+        LobbyCalls::Leave, Json::Object({{"lobbyId", lobby->id}}), [this](const LeaveLobbyResult&) { Drop(nullptr); },
         [this](const std::string& i_Rule) {
             if (!i_Rule.empty()) Drop(nullptr); // it was gone already
         });
@@ -169,7 +168,7 @@ void Squadrons_Lobby::OnStepState(float) {
 void Squadrons_Lobby::Poll() {
     const std::string id = Squadron().lobby()->id;
     m_Poll->Send<GetLobbyResult>(
-        Calls::Get, Json::Object({{"lobbyId", id}}),
+        LobbyCalls::Get, Json::Object({{"lobbyId", id}}),
         [this, id](const GetLobbyResult& i_Result) {
             const auto& held = Squadron().lobby();
             // An answer that was on its way while he changed something himself is old.

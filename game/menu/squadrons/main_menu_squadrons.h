@@ -14,7 +14,7 @@ public:
 
     void ShowStart(); // where he belongs: his own squadron, or the search for one
     void OpenTab(SquadronPage::Tab i_Tab);
-    void OpenLobby(); // and the invitations of others
+    void OpenLobby();   // and the invitations of others
     void FlyTogether(); // the search for their match has begun
     void OpenSearch();
     void OpenOther(SquadronInfo i_Squadron);

@@ -1,0 +1,97 @@
+// Two of a squadron on their way into one match.
+#include "backend/squadrons/lobbies.h"
+#include "backend/hosting/matchmaking.h"
+#include "backend/many_players.h"
+#include "game/results/squadrons/lobby_results.h"
+
+namespace backend {
+
+class LobbiesOfTwo : public ManyPlayers {
+protected:
+    LobbiesOfTwo() {
+        backend.ChangeDocument("PlayWithSquadronConfig", Json::Object({{"enabled", true}}));
+        backend.SetMatchmaking(&matchmaking);
+        const SquadronConfig config{.name = "Red Kites", .countryCode = "DE"};
+        const int32_t squadron =
+            Ask(anna, "CreateSquadron", config.ToParameters())["FullSquadronInfo"]["basicInfo"]["id"].AsInt(1);
+        for (const Someone* other : {&ben, &cleo})
+            Ask(*other, "JoinSquadron", Json::Object({{"squadronId", squadron}}));
+    }
+    Json Lobby(const Someone& i_Who, const std::string& i_Function, Json i_Parameters = Json::Object()) {
+        if (!i_Parameters.Has("lobbyId")) i_Parameters.Set("lobbyId", lobby);
+        return Ask(i_Who, ("PlayWithSquadron." + i_Function).c_str(), i_Parameters);
+    }
+    void Open() {
+        lobby = Lobby(anna, "createLobby",
+                      Json::Object({{"gameModeId", "gm_dogfight"}, {"tdVersion", 7}}))["lobbyInfo"]["id"]
+                    .AsText();
+        ASSERT_FALSE(lobby.empty());
+    }
+    Json Invite(const Someone& i_Who) {
+        return Lobby(anna, "sendInvitation", Json::Object({{"invitedPlayerId", i_Who.userId}}));
+    }
+    Json Accept(const Someone& i_Who, Json i_Data = Json::Object()) {
+        return Lobby(i_Who, "answerInvitation", Json::Object({{"answer", "Accept"}, {"data", i_Data}}));
+    }
+    Json Invitations(const Someone& i_Who) {
+        return Ask(i_Who, "GetCurrentSquadronChat", Json::Object({{"revision", -1}}))["invitations"];
+    }
+    Matchmaking matchmaking{backend.content()};
+    const Someone anna = Login("anna"), ben = Login("ben"), cleo = Login("cleo"), stranger = Login("stranger");
+    std::string lobby;
+};
+
+TEST_F(LobbiesOfTwo, InviteComeAndStartOneSearch) {
+    Open();
+    EXPECT_EQ(Accept(ben)["rule"].AsText(), BrokenRules::MissingInvitation);
+    EXPECT_EQ(Invite(stranger)["rule"].AsText(), BrokenRules::PlayerNotInSquadron);
+    Invite(ben);
+    Invite(cleo);
+    ASSERT_EQ(Invitations(ben).size(), 1u);
+    EXPECT_EQ(Invitations(ben)[0]["tdVersion"].AsInt(), 7) << "whoever plays with other data cannot come";
+
+    // He says himself what he flies. What he does not own he cannot bring.
+    EXPECT_TRUE(Accept(ben, Json::Object({{"hangarOverride", Json::Array({"p51d"})}})).Has("lobbyInfo"));
+    EXPECT_EQ(Accept(cleo)["rule"].AsText(), BrokenRules::FullLobby);
+    const Json start = Json::Object({{"lobbyId", lobby}, {"pvp", true}});
+    EXPECT_EQ(Ask(anna, "AwsStartMatchmaking", start)["rule"].AsText(), BrokenRules::LobbyNotReady);
+    Lobby(ben, "setPlayerStatus", Json::Object({{"status", "Ready"}}));
+    EXPECT_TRUE(Ask(ben, "AwsStartMatchmaking", start).Has("refused")) << "the host does it";
+    const std::string ticket = Ask(anna, "AwsStartMatchmaking", start)["ticketId"].AsText();
+    ASSERT_FALSE(ticket.empty());
+    const Json seen = Lobby(ben, "getLobby")["lobbyInfo"];
+    EXPECT_EQ(seen["ticketId"].AsText(), ticket);
+    EXPECT_EQ(seen["secondPlayer"]["status"].AsText(), "NotReady") << "after the match he is asked anew";
+
+    const Json which = Json::Object({{"lobbyId", lobby}, {"ticketId", ticket}});
+    EXPECT_TRUE(Ask(ben, "AwsStopMatchmaking", which)["success"].AsBool());
+    EXPECT_EQ(Ask(anna, "AwsDescribeMatchmaking", which)["mmStatus"].AsText(), "CANCELLED");
+    EXPECT_EQ(Lobby(anna, "getLobby")["lobbyInfo"]["ticketId"].AsText(), "");
+}
+
+TEST_F(LobbiesOfTwo, EndWithTheirHost) {
+    Open();
+    Invite(ben);
+    Invite(cleo);
+    Accept(ben);
+    Lobby(anna, "kickFromLobby", Json::Object({{"playerIdToKick", ben.userId}}));
+    EXPECT_FALSE(Lobby(ben, "getLobby")["lobbyInfo"].Has("secondPlayer")) << "he sees that he is out";
+    EXPECT_EQ(Lobby(ben, "setPlayerStatus")["rule"].AsText(), BrokenRules::NotInLobby);
+    EXPECT_EQ(Lobby(stranger, "getLobby")["rule"].AsText(), BrokenRules::NotInSquadron);
+
+    now = now.AddSeconds(Lobbies::c_Patience - 10); // he is still there as long as he asks
+    Lobby(anna, "getLobby");
+    now = now.AddSeconds(Lobbies::c_Patience - 10);
+    EXPECT_EQ(Invitations(cleo).size(), 1u);
+    now = now.AddSeconds(60);
+    EXPECT_EQ(Lobby(cleo, "getLobby")["rule"].AsText(), BrokenRules::DeletedLobby);
+    EXPECT_EQ(Invitations(cleo).size(), 0u);
+
+    Open();
+    Invite(ben);
+    Accept(ben);
+    Ask(anna, "LeaveSquadron");
+    EXPECT_EQ(Lobby(ben, "getLobby")["rule"].AsText(), BrokenRules::DeletedLobby);
+}
+
+} // namespace backend
