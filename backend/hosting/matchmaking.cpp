@@ -37,13 +37,11 @@ std::string Matchmaking::Start(MmHuman i_Player, bool i_bPvp, Latencies i_Latenc
 }
 std::string Matchmaking::StartTogether(std::vector<MmHuman> i_Players, bool i_bPvp,
                                        std::vector<Latencies> i_Latencies) {
-    constexpr double c_OnTheWay = 5; // s until those who did not press the button themselves hear that it has begun
     for (const MmHuman& player : i_Players)
         std::erase_if(m_Tickets, [&](const Ticket& ticket) { return ticket.Find(player.playerId) != nullptr; });
     Ticket& ticket = m_Tickets.emplace_back();
     ticket.id = SecretHex(12);
-    for (MmHuman& player : i_Players)
-        ticket.seats.push_back({std::move(player), asker, ticket.seats.empty() ? m_Now : m_Now + c_OnTheWay});
+    for (MmHuman& player : i_Players) ticket.seats.push_back({std::move(player), asker, m_Now, ticket.seats.empty()});
     std::erase_if(i_Latencies, [](const Latencies& measured) { return measured.empty(); });
     ticket.latencies = std::move(i_Latencies);
     ticket.bPvp = i_bPvp;
@@ -88,6 +86,7 @@ Json Matchmaking::Describe(const std::string& i_Ticket, const std::string& i_Pla
     if (!ticket) return {};
     Seat& seat = ticket->seats[size_t(ticket->Find(i_PlayerId) - ticket->seats.data())];
     seat.asked = m_Now;
+    seat.bCame = true;
     seat.address = asker;
     const Match* match = ticket->match.get();
     Json answer = Json::Object({{"TicketId", ticket->id},
@@ -197,7 +196,7 @@ bool Matchmaking::IsAwaited(const Match& i_Match) const {
 bool Matchmaking::Looks(const Ticket& i_Ticket) const {
     return !i_Ticket.match && !i_Ticket.bCancelled && m_Now - i_Ticket.FirstSilent() <= c_Silence &&
            std::none_of(i_Ticket.seats.begin(), i_Ticket.seats.end(),
-                        [this](const Seat& seat) { return m_Expected.contains(seat.player.playerId); });
+                        [this](const Seat& seat) { return !seat.bCame || m_Expected.contains(seat.player.playerId); });
 }
 
 // Who waits longest decides for whom: the same mode, and tiers that all of them may meet. Who came together finds room in one team.

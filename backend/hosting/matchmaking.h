@@ -96,6 +96,8 @@ private:
         game::MmHuman player;
         std::string address;
         double asked = 0;
+        bool bCame =
+            false; // he knows that the search has begun: before that there is no match for those who wait with him
         bool bHeard = false; // where the match is
     };
     struct Ticket {

@@ -3,6 +3,7 @@
 #include "backend/content/content.h"
 #include "backend/hosting/host_commands.h"
 #include "engine/random/random.h"
+#include "engine/web/web_server.h"
 
 #include <gtest/gtest.h>
 
@@ -279,6 +280,7 @@ TEST_F(PlacesTest, PlayersGoToTheMachineOfTheirMatch) {
 // Whoever looks, in whatever order: no pair is split, and no team is too large.
 TEST_F(MatchmakingTest, WhoCameTogetherFliesTogether) {
     constexpr int c_Most = 5;
+    matchmaking.asker = WebServer::c_Home; // whoever does not come from there keeps no server
     Random random(26);
     int number = 0;
     auto make = [&number](const std::string& i_Lobby) {
@@ -293,10 +295,11 @@ TEST_F(MatchmakingTest, WhoCameTogetherFliesTogether) {
             const std::string lobby = random.Range(0, 2) ? "L" + std::to_string(number) : "";
             std::vector<game::MmHuman> players = {make(lobby)};
             if (!lobby.empty()) players.push_back(make(lobby));
-            matchmaking.StartTogether(players, bPvp, {});
+            const std::string ticket = matchmaking.StartTogether(players, bPvp, {});
+            for (const game::MmHuman& player : players) tickets[player.playerId] = ticket;
         }
         AddServer(std::to_string(round));
-        matchmaking.Step(now += 1);
+        Wait(1);
     }
     ASSERT_GT(brought.size(), 5u);
     for (const auto& match : brought) {

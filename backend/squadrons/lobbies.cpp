@@ -31,7 +31,7 @@ Lobby Lobbies::Get(const std::string& i_Id, Call& call) {
                           .bInvitedAll = i_Row.Int(7) != 0,
                           .hostMessage = {i_Row.Text(9), AtMillisecond(i_Row.Int(10)), {}},
                           .guestMessage = {i_Row.Text(11), AtMillisecond(i_Row.Int(12)), {}}};
-            lobby->guestData.Parse(Json::Parse(i_Row.Text(8)));
+            if (const std::string data = i_Row.Text(8); !data.empty()) lobby->guestData.Parse(Json::Parse(data));
         },
         i_Id, call.now.unixSeconds() - c_Patience);
     if (!lobby) throw RuleBroken("This lobby is gone", BrokenRules::DeletedLobby);

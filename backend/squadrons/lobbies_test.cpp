@@ -3,6 +3,7 @@
 #include "backend/hosting/matchmaking.h"
 #include "backend/many_players.h"
 #include "game/results/squadrons/lobby_results.h"
+#include "game/titledata/server_settings.h"
 
 namespace backend {
 
@@ -23,7 +24,7 @@ protected:
     }
     void Open() {
         lobby = Lobby(anna, "createLobby",
-                      Json::Object({{"gameModeId", "gm_dogfight"}, {"tdVersion", 7}}))["lobbyInfo"]["id"]
+                      Json::Object({{"gameModeId", "gm_dogfight"}, {"tdVersion", version}}))["lobbyInfo"]["id"]
                     .AsText();
         ASSERT_FALSE(lobby.empty());
     }
@@ -37,6 +38,7 @@ protected:
         return Ask(i_Who, "GetCurrentSquadronChat", Json::Object({{"revision", -1}}))["invitations"];
     }
     Matchmaking matchmaking{backend.content()};
+    const int version = backend.content().Get<PTD_ServerConfigs>().Version;
     const Someone anna = Login("anna"), ben = Login("ben"), cleo = Login("cleo"), stranger = Login("stranger");
     std::string lobby;
 };
@@ -48,7 +50,7 @@ TEST_F(LobbiesOfTwo, InviteComeAndStartOneSearch) {
     Invite(ben);
     Invite(cleo);
     ASSERT_EQ(Invitations(ben).size(), 1u);
-    EXPECT_EQ(Invitations(ben)[0]["tdVersion"].AsInt(), 7) << "whoever plays with other data cannot come";
+    EXPECT_EQ(Invitations(ben)[0]["tdVersion"].AsInt(), version) << "whoever plays with other data cannot come";
 
     // He says himself what he flies. What he does not own he cannot bring.
     EXPECT_TRUE(Accept(ben, Json::Object({{"hangarOverride", Json::Array({"p51d"})}})).Has("lobbyInfo"));

@@ -3,6 +3,7 @@
 #include "engine/files/preferences.h"
 #include "engine/render/renderer.h"
 #include "engine/render/window.h"
+#include "engine/services/device.h"
 #include "engine/text/log.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/ui_manager.h"
@@ -11,8 +12,10 @@
 #include "game/menu/squadrons/chest_screen.h"
 #include "game/menu/squadrons/edit_screen.h"
 #include "game/menu/squadrons/info_screen.h"
+#include "game/menu/squadrons/lobby_screen.h"
 #include "game/menu/squadrons/requests_screen.h"
 #include "game/menu/squadrons/search_screen.h"
+#include "game/titledata/server_settings.h"
 
 #include <gtest/gtest.h>
 
@@ -57,7 +60,7 @@ protected:
     LogCapture silence;
     UIManagerSettings settings;
     GameTimeSettings clock;
-    SimulatedPlayer player{std::make_shared<EmbeddedBackend>(":memory:", "content/documents")};
+    SimulatedPlayer player{std::make_shared<EmbeddedBackend>(":memory:", "content/documents", "content/hosting")};
 };
 
 TEST_F(GalleryOfSquadrons, EveryPage) {
@@ -99,6 +102,51 @@ TEST_F(GalleryOfSquadrons, EveryPage) {
     SquadronInfo other = info;
     other.basicInfo->id = 5;
     Save<UIContent_Squadrons_Info>("other", [&](auto& s) { s.SetOther(other); });
+}
+
+// On a host, where others are people.
+TEST_F(GalleryOfSquadrons, TwoOnTheirWay) {
+    const SquadronConfig config{.badgeId = "propeller_red", .name = "Red Kites", .countryCode = "GB"};
+    SquadronInfo info = *Get<EditSquadronResult>("CreateSquadron", config.ToParameters()).squadronInfo;
+    auto add = [&](int64_t i_Id, const char* i_Name, int i_SecondsAgo) {
+        info.members->push_back({{.playerId = i_Id,
+                                  .playerName = i_Name,
+                                  .countryCode = "DE",
+                                  .trophies = 312,
+                                  .lastActivity = player.now.AddSeconds(-i_SecondsAgo)},
+                                 SquadronRole::Pilot});
+    };
+    add(700, "Nightingale", 10);
+    add(701, "Karla", 4000);
+    add(702, "A-very-long-name-of-one", 900'000);
+    SquadronLocal& squadron = ApplicationContext::userMain()->squadron();
+    squadron.UpdateInfo(info);
+    const int64_t me = ApplicationContext::userMain()->userId();
+    using Status = SquadronLobbyPlayerState::Status;
+    const SquadronLobbyData data{1, "gm_koth", player.now};
+    const std::string version = Device::applicationVersion();
+    squadron.UpdateInvitations({{.lobbyId = "a",
+                                 .lobbyData = data,
+                                 .hostPlayerId = 701,
+                                 .dateTime = player.now.AddSeconds(-200),
+                                 .appVersion = version,
+                                 .tdVersion = GamePlayFab::Get<PTD_ServerConfigs>()->Version},
+                                {.lobbyId = "b", .lobbyData = data, .hostPlayerId = 702, .appVersion = "0.1"}});
+    Save<UIContent_Squadrons_Chat>("lobby_chat", [](auto&) {});
+    Save<UIContent_Squadrons_Lobby>("lobby_invitations", [](auto&) {});
+    SquadronLobbyInfo lobby{.id = "own", .data = data};
+    lobby.host = {me, Status::Ready};
+    lobby.invitedPlayers = {701};
+    squadron.UpdateLobby(lobby);
+    Save<UIContent_Squadrons_Lobby>("lobby_empty", [](auto&) {});
+    lobby.guest = {700, Status::Ready};
+    squadron.UpdateLobby(lobby);
+    Save<UIContent_Squadrons_Lobby>("lobby_host", [](auto&) {});
+    std::swap(lobby.host, lobby.guest);
+    lobby.guest->status = Status::NotReady;
+    squadron.UpdateLobby(lobby);
+    Save<UIContent_Squadrons_Lobby>("lobby_guest", [](auto&) {});
+    squadron.UpdateLobby({});
 }
 
 } // namespace
