@@ -7,12 +7,15 @@
 #include "framework/runtime/localization.h"
 #include "framework/ui/ui_manager.h"
 #include "game/common/game_time.h"
+#include "game/menu/home/rewards_screen.h"
+#include "game/menu/home/summary_screen.h"
 #include "game/menu/home/top_bar.h"
 #include "game/menu/store/film_screen.h"
 #include "game/menu/store/gift_codes_popup.h"
 #include "game/menu/store/market.h"
 #include "game/menu/store/need_currency.h"
 #include "game/userdata/hangar/tiers.h"
+#include "game/userdata/match/results.h"
 #include "game/userdata/store/fame.h"
 
 #include <gtest/gtest.h>
@@ -106,6 +109,19 @@ TEST_F(GalleryOfTheMarket, AllPages) {
     if (auto* popup = UIManager::GetVisibleContentMain<UIContent_Popup_NeedCurrency>(false)) popup->HideImmediate();
     UIContent_GiftCodes_Popup::Ask();
     Save("code");
+}
+
+TEST_F(GalleryOfTheMarket, FilmsAfterAMatchAndOnAnOpenedChest) {
+    player.Fly(true);
+    const auto& matches = *GamePlayFab::Get<PUD_Redeems>();
+    auto* summary = UIManager::GetOrLoadContentByTypeMain<UIContent_Summary>();
+    summary->SetData(nullptr, *matches.GetByIndex(matches.count() - 1));
+    summary->ShowImmediate();
+    player.Run(60);
+    Save("summary");
+    summary->HideImmediate();
+    UIContent_Rewards::ShowRewards("Big chest", {Reward("vcs", Reward::Type::Currency, 1200)}, {}, {.onFilm = [] {}});
+    Save("opened_chest");
 }
 
 } // namespace

@@ -28,8 +28,12 @@ namespace {
 
 class Spender {
 public:
-    Spender(std::shared_ptr<EmbeddedBackend> i_Backend, int i_Number, bool i_bShops = false)
-        : m_Player(std::move(i_Backend)), m_Random(i_Number), m_bShops(i_bShops) {
+    enum class Habit { OnlyFlies, WatchesFilms, BuysToo };
+    Spender(std::shared_ptr<EmbeddedBackend> i_Backend, int i_Number, Habit i_Habit = Habit::OnlyFlies)
+        : m_Player(std::move(i_Backend)),
+          m_Random(i_Number),
+          m_bFilms(i_Habit != Habit::OnlyFlies),
+          m_bShops(i_Habit == Habit::BuysToo) {
         m_Player.Login("player " + std::to_string(i_Number));
         m_Aircrafts = GamePlayFab::Get<PUD_OwnedAircraftsInfo>()->count();
     }
@@ -38,6 +42,7 @@ public:
             m_Player.Fly(m_Random.Value() < 0.5f);
             // Three matches in a row, then something else for some hours.
             m_Player.now = m_Player.now.AddSeconds(match % 3 ? 120 : 4 * 3600);
+            if (m_bFilms) WatchFilms();
             if (m_bShops) UseMarket();
             LookAfterChests();
             LookAfterHangar();
@@ -120,7 +125,7 @@ private:
         const auto count = int(GamePlayFab::Get<PUD_Chests>()->slots.size());
         for (slot = 1; slot <= count; ++slot)
             if (ChestsUtility::IsSlotClaimable(slot, LivePlayer(), m_Player.now) && m_Player.OpenChest(slot, false) &&
-                m_bShops)
+                m_bFilms)
                 m_Player.Do("ApplyChestAdsRewardsBonus");
         if (ChestsUtility::TryGetUnlockingSlot(slot, LivePlayer(), m_Player.now)) return;
         for (slot = 1; slot <= count; ++slot)
@@ -137,15 +142,16 @@ private:
         while (m_Player.BuyTradeShopChest("trade_big") || m_Player.BuyTradeShopChest("")) {
         }
     }
-    // All films there are, and the rest of the gold goes into chests.
-    void UseMarket() {
-        constexpr int c_GoldKept = 60; // for the next slot
+    void WatchFilms() { // all there are
         const auto& matches = *GamePlayFab::Get<PUD_Redeems>();
         if (const auto match = matches.GetByIndex(matches.count() - 1))
             m_Player.Do("ApplyAdsBattleRewardsBonus", Json::Object({{"matchGuid", match->GUID}}));
         if (int slot = 0; ChestsUtility::TryGetUnlockingSlot(slot, LivePlayer(), m_Player.now))
             m_Player.Do("ChestsReduceTimeAds", Json::Object({{"slot", slot}}));
         m_Player.Buy({"BuyShopChestFree", "chestId", "shop_film"});
+    }
+    void UseMarket() { // what gold and salvage coins are left go into chests and goods
+        constexpr int c_GoldKept = 60; // for the next slot
         if (LivePlayer().Balance("CP") > 150 + c_GoldKept) m_Player.Buy({"BuyShopChest", "chestId", "shop_big"});
         for (const LimitedGood& good : LimitedShops::Goods(LimitedShop::SalvageCoins, LivePlayer(), m_Player.now))
             if (PriceUtility::CanPay(good.price)) m_Player.Buy({"BuySalvageCoinsShopEntry", "entryId", good.entry->id});
@@ -237,7 +243,7 @@ private:
     }
     SimulatedPlayer m_Player;
     Random m_Random;
-    const bool m_bShops;
+    const bool m_bFilms, m_bShops;
     int m_Aircrafts = 0, m_Progress = 0, m_LastNews = 0;
 };
 
@@ -249,7 +255,7 @@ void Pace(benchmark::State& state) {
         for (int number = 1; number <= c_Players; ++number) {
             silence.lines.clear();
             Spender spender(std::make_shared<EmbeddedBackend>(":memory:", "content/documents"), number,
-                            state.range(0) != 0);
+                            Spender::Habit(state.range(0)));
             spender.Play(c_Matches);
             reached["first upgrade"].push_back(spender.firstUpgrade);
             for (size_t i = 0; i < spender.aircraftAt.size(); ++i)
@@ -272,9 +278,8 @@ void Pace(benchmark::State& state) {
 }
 BENCHMARK(Pace)
     ->Name("economy: 20 players, 200 matches each, with films, market, wheel, offers and trade shop")
-    ->ArgName("shops")
-    ->Arg(0)
-    ->Arg(1)
+    ->ArgName("habit") // only flies, watches films, buys too
+    ->DenseRange(0, 2)
     ->Unit(benchmark::kSecond)
     ->Iterations(1);
 
@@ -365,7 +370,7 @@ void EachFunction(benchmark::State& state) {
     LogCapture silence;
     const auto backend = std::make_shared<TimedBackend>(":memory:", "content/documents");
     backend->AllowDevelopers();
-    Spender veteran(backend, 1, true);
+    Spender veteran(backend, 1, Spender::Habit::BuysToo);
     veteran.OnlyFly(500); // so that he has all to buy
     backend->costs.clear();
     for (auto _ : state) {

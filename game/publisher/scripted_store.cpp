@@ -17,6 +17,7 @@ const PlatformStore::Product* ScriptedStore::Find(const std::string& i_Id) const
 void ScriptedStore::Buy(const std::string& i_Id, std::function<void(Answer)> i_Done) {
     const int turn = Preferences::GetInt(c_Turn);
     Preferences::SetInt(c_Turn, (turn + 1) % 4);
+    Preferences::Save();
     if (turn == 1 || turn == 2) return i_Done(turn == 1 ? Answer::Refused : Answer::BrokenOff);
     auto receipts = unpaid();
     receipts.push_back({SecretHex(8), i_Id});
@@ -25,7 +26,6 @@ void ScriptedStore::Buy(const std::string& i_Id, std::function<void(Answer)> i_D
     i_Done(Answer::Bought);
 }
 void ScriptedStore::KillTheGame() {
-    Preferences::Save();
     std::raise(SIGKILL);
 }
 
@@ -45,6 +45,7 @@ void ScriptedStore::Keep(const std::vector<Receipt>& i_Receipts) {
     Json kept = Json::Object();
     for (const Receipt& receipt : i_Receipts) kept.Set(receipt.id, receipt.productId);
     Preferences::SetText(c_Receipts, kept.Write());
+    Preferences::Save(); // the game may be killed at any moment
 }
 
 } // namespace game
