@@ -150,7 +150,7 @@ private:
             m_Player.Do("ChestsReduceTimeAds", Json::Object({{"slot", slot}}));
         m_Player.Buy({"BuyShopChestFree", "chestId", "shop_film"});
     }
-    void UseMarket() { // what gold and salvage coins are left go into chests and goods
+    void UseMarket() {                 // what gold and salvage coins are left go into chests and goods
         constexpr int c_GoldKept = 60; // for the next slot
         if (LivePlayer().Balance("CP") > 150 + c_GoldKept) m_Player.Buy({"BuyShopChest", "chestId", "shop_big"});
         for (const LimitedGood& good : LimitedShops::Goods(LimitedShop::SalvageCoins, LivePlayer(), m_Player.now))
