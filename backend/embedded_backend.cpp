@@ -193,6 +193,9 @@ Json EmbeddedBackend::Login(const std::string& i_Kind, const std::string& i_Fiel
                    *account, now, i_Kind == "AndroidDeviceID" ? hash : "");
     m_Database.Run("UPDATE account SET last_session = ? WHERE id = ?", Digest(ticket), *account);
     Json profile = Json::Object({{"Locations", Json::Array()}});
+    if (const auto country = m_Database.Text("SELECT country FROM person WHERE account = ?", *account);
+        country && !country->empty())
+        profile.Set("Locations", Json::Array({Json::Object({{"CountryCode", *country}})}));
     if (int64_t last = m_Database.Int("SELECT last_login FROM account WHERE id = ?", *account).value_or(0))
         profile.Set("LastLogin", framework::ZoDateTimeFunctionLibrary::BuildFromTimestampUtc(last).Format(
                                      "yyyy-MM-dd'T'HH:mm:ss.fff'Z'"));

@@ -59,6 +59,10 @@ static void ChangeAces(Call& call, const Json& i_Body) {
         Expect(aircraft.empty() || owned->GetById(aircraft), "this aircraft is not the player's");
         places.SetElement(size_t(index), Json::Object({{"id", aircraft}}));
     }
+    std::set<std::string> seen; // two may change places, so only the end counts
+    for (const Json& place : places.elements())
+        Expect(place["id"].AsText().empty() || seen.insert(place["id"].AsText()).second,
+               "an aircraft cannot stand in two places");
     aces.Set("aces", places);
     call.player.Write("AircraftsAces", aces);
 }

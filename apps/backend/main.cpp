@@ -11,11 +11,19 @@
 //
 // Whoever hosts reads what players write to him, and answers, also while the host runs:
 //   ./build/backend --chat                 ./build/backend --chat Karla Thank you, it is mended.
+//
+// A letter reaches one player or all, with rewards where some are named; what somebody lost he gets back:
+//   ./build/backend --letter all The tournament begins on Sunday vcs:1000 chest_small:1
+//   ./build/backend --refund Karla vcp 50
+//
+// News are text files in his folder host/news; the head of backend/hosting/host_news.h says how they look.
 #include "apps/backend/distant_place.h"
 #include "apps/backend/match_servers.h"
 #include "apps/backend/options.h"
+#include "backend/functions/profile/letters.h"
 #include "backend/hosting/backend_host.h"
 #include "backend/hosting/host_commands.h"
+#include "backend/hosting/host_news.h"
 #include "backend/rewards/gift_codes.h"
 #include "backend/squadrons/host_talk.h"
 #include "backend/turned_clock.h"
@@ -87,7 +95,13 @@ static int Host(const Options& i_Options) {
         R"({"code": "SUNDAY", "lastDay": "2027-03-14", "uses": 50, "rewards": [{"type": "Currency", "id": "vcp", "amount": 30}]})");
     backend::Place home{.name = backend::Places::c_Home, .most = i_Options.matches};
     home.where = i_Options.at.value_or(host.where());
+    double nextNews = 0;
     while (!s_bStop) {
+        constexpr double c_NewsInterval = 60; // s
+        if (Clock::realtime() >= nextNews) {
+            backend::HostNews::Publish(Files::Join(Files::persistentData(), "news"), i_Options.bundles, backend);
+            nextNews = Clock::realtime() + c_NewsInterval;
+        }
         host.Work(50);
         servers.Step(Clock::realtime());
         home.servers = servers.names();
@@ -146,6 +160,15 @@ static int Ask(const Options& i_Options) {
     return 2;
 }
 
+static int WriteToPlayers(const Options& i_Options) {
+    backend::Database database(Files::Join(Files::Join(Files::persistentData(), "host"), "players.db"));
+    std::string text;
+    const bool bDone = i_Options.bRefunds
+                           ? backend::Letters::Refund(database, i_Options.question, text)
+                           : backend::Letters::Write(database, i_Options.question, DateTime::UtcNow(), text);
+    std::fputs(text.c_str(), bDone ? stdout : stderr);
+    return bDone ? 0 : 2;
+}
 static int TalkToPlayers(const Options& i_Options) {
     const std::string folder = Files::Join(Files::persistentData(), "host");
     backend::Database database(Files::Join(folder, "players.db"));
@@ -165,6 +188,7 @@ int main(int argc, char** argv) {
     if (options->bAsks) return Ask(*options);
     try {
         if (options->bTalks) return TalkToPlayers(*options);
+        if (options->bWrites || options->bRefunds) return WriteToPlayers(*options);
         return options->host.empty() ? Host(*options) : LeadMatches(*options);
     } catch (const std::exception& error) { // a damaged file of players, a port that is taken
         Log::Error("Nothing is hosted: {}", error.what());

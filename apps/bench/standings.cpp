@@ -80,6 +80,7 @@ void AskHost(benchmark::State& state, const char* i_Function, bool i_bNewStep) {
     static Host host;
     Json parameters = host.season.Clone();
     parameters.Set("aircraftId", "fumk2");
+    parameters.Set("playFabPlayerId", "pilot7"); // a page that is open
     for (auto _ : state) {
         if (i_bNewStep) host.now = host.now.AddSeconds(600);
         host.Ask(i_Function, parameters);
@@ -97,6 +98,7 @@ const bool s_bRegistered = [] {
     Register("tables: of a rank", "GetRankLeaderboard", false);
     Register("tables: of a rank, first after ten minutes", "GetRankLeaderboard", true);
     Register("tables: of an aircraft, first after ten minutes", "AircraftMastery.getAircraftMasteryLeaderboard", true);
+    Register("tables: somebody's page", "PublicPlayerProfile.getPublicProfile", false);
     return true;
 }();
 

@@ -80,7 +80,8 @@ void Content::ReadFolder(const std::string& i_Folder, bool i_bReplace) {
 }
 std::string Content::TitleDataFile() const {
     Json all = Json::Object();
-    for (const auto& [key, text] : m_Texts) all.Set(key, text);
+    for (const auto& [key, text] : m_Texts)
+        if (key != "letters") all.Set(key, text); // those are written one by one
     return all.Write();
 }
 void Content::ChangeDocument(const std::string& i_Key, const Json& i_Document) {

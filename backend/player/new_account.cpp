@@ -4,6 +4,7 @@
 #include "game/economy/aircraft_currencies.h"
 #include "game/userdata/hangar/slots.h"
 #include "game/userdata/profile/aces.h"
+#include "game/userdata/profile/player.h"
 
 namespace backend {
 
@@ -30,6 +31,9 @@ void Player::CreateMissingDocuments(const Content& i_Content) {
     StartAchievements(state);
     state.Get<PUD_Aces>().Change([](Aces& o_Aces) { // older accounts have fewer places
         if (o_Aces.aces.size() < PUD_Aces::c_Places) o_Aces.aces.resize(PUD_Aces::c_Places);
+    });
+    state.Get<PUD_Avatars>().Change([&](OwnedAvatars& o_Avatars) { // and fewer pictures that everybody has
+        for (const Json& avatar : start["documents"]["Avatars"]["unlocked"].elements()) o_Avatars.Unlock(avatar.AsText());
     });
     state.Save();
 }

@@ -43,7 +43,7 @@ const Json& PilotTables::InfoOf(int64_t i_Number, DateTime i_Now) {
                                .countryCode = pilot.countryCode,
                                .trophies = pilot.trophies,
                                .avatarId = pilot.avatarId,
-                               .bIsProfilePublic = true};
+                               .bIsProfilePublic = i_Number % 10 != 3};
         shown.lastLogin = shown.lastActivity = pilot.lastActivity;
         info->second = shown.ToJson();
     }

@@ -40,7 +40,7 @@ static void RequireAccepted(Call& call) {
 static const Function s_Accept("VipChat.accept", [](Call& call) {
     auto& access = call.state.Get<PUD_VipChat>();
     Expect(access.status != VipChatStatus::Disabled, "Nobody has opened a talk");
-    access.Update({VipChatStatus::Accepted});
+    access.Change([](VipChatAccess& o_Access) { o_Access.status = VipChatStatus::Accepted; });
     call.result = access.ToJson();
 });
 static const Function s_Messages("VipChat.getMessages", [](Call& call) {
@@ -71,11 +71,13 @@ static std::string ListTalks(Database& io_Database) {
         });
     return text.empty() ? "No talk yet. --chat NAME words begins one.\n" : text;
 }
-static void Open(Database& io_Database, const std::string& i_Account) {
+static void NoteAnswer(Database& io_Database, const std::string& i_Account, DateTime i_Now) {
     Player player(io_Database, i_Account);
     const auto access = player.Read<PUD_VipChat>();
-    if (access->status != VipChatStatus::Disabled) return;
-    access->Update({VipChatStatus::Requested});
+    access->Change([&](VipChatAccess& o_Access) {
+        if (o_Access.status == VipChatStatus::Disabled) o_Access.status = VipChatStatus::Requested;
+        o_Access.lastAnswer = i_Now.unixMilliseconds();
+    });
     player.Write(*access); // he hears of it with his next call
 }
 bool HostTalk::Run(Database& io_Database, const std::vector<std::string>& i_Words, DateTime i_Now,
@@ -91,7 +93,7 @@ bool HostTalk::Run(Database& io_Database, const std::vector<std::string>& i_Word
     std::string words;
     for (size_t i = 1; i < i_Words.size(); ++i) words += (i > 1 ? " " : "") + i_Words[i];
     if (!words.empty()) {
-        Open(io_Database, *account);
+        NoteAnswer(io_Database, *account, i_Now);
         Write(io_Database, *account, words, true, i_Now);
     }
     for (const Json& message : Messages(io_Database, *account).elements())

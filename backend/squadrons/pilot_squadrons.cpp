@@ -99,6 +99,10 @@ std::optional<Squadron> PilotSquadrons::Find(int32_t i_Id, Call& call) {
     const auto found = Collect(group, group + 1, call);
     return found.empty() ? std::nullopt : std::optional(found.front());
 }
+std::optional<Squadron> PilotSquadrons::Of(int64_t i_Pilot, Call& call) {
+    auto squadron = Find(c_FirstId + GroupOf(i_Pilot), call); // beyond the last group there is none
+    return squadron && squadron->Find(Population::c_FirstPublisherId + i_Pilot) ? squadron : std::nullopt;
+}
 std::vector<Squadron> PilotSquadrons::All(Call& call) {
     return Collect(0, c_Count, call);
 }

@@ -11,6 +11,7 @@ constexpr int c_Count = 150;
 
 std::optional<Squadron> Find(int32_t i_Id, Call& call); // none: there is none, or a person has joined it
 std::vector<Squadron> All(Call& call);
+std::optional<Squadron> Of(int64_t i_Pilot, Call& call); // of this pilot, by his number; none as above
 void Write(const Squadron& i_Squadron, Call& call);
 
 // Who is in none, nearest to this level first: they join those that people found.

@@ -78,6 +78,7 @@ SquadronInfo Show::Whole(const Squadron& i_Squadron, Call& call) {
     const int64_t me = Squadrons::PlayerId(call);
     const Member* member = i_Squadron.Find(me);
     if (!member) {
+        for (SquadronMemberInfo& stranger : *info.members) stranger.player = People::ForStrangers(stranger.player);
         info.bRequestSent =
             call.player.database()
                 .Int("SELECT 1 FROM application WHERE account = ? AND squadron = ?", call.player.id(), i_Squadron.id)

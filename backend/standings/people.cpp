@@ -31,6 +31,11 @@ std::optional<LeaderboardEntry> People::Find(Database& io_Database, const std::s
         [&](const Database::Row& i_Row) { found = Read(i_Row, 0); }, i_Account);
     return found;
 }
+PlayerInfo People::ForStrangers(PlayerInfo i_Player) {
+    i_Player.lastLogin.reset();
+    i_Player.lastActivity.reset();
+    return i_Player;
+}
 void People::SetSquadron(Database& io_Database, const std::string& i_Account,
                          const LeaderboardSquadronInfo& i_Squadron) {
     io_Database.Run("UPDATE person SET squadron = ?, squadron_name = ?, squadron_badge = ? WHERE account = ?",

@@ -15,6 +15,9 @@ namespace backend::People {
 game::LeaderboardEntry Read(const Database::Row& i_Row, int i_FirstColumn); // without place and score
 std::optional<game::LeaderboardEntry> Find(Database& io_Database, const std::string& i_Account);
 
+// When somebody was last here is for his comrades alone.
+game::PlayerInfo ForStrangers(game::PlayerInfo i_Player);
+
 // Only the squadrons know when this changes.
 void SetSquadron(Database& io_Database, const std::string& i_Account, const game::LeaderboardSquadronInfo& i_Squadron);
 void SetCountry(Database& io_Database, const std::string& i_Account, const std::string& i_Code);

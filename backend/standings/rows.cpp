@@ -8,6 +8,7 @@ Json WriteEntry(int i_Place, const PersonRow& i_Person) {
     game::LeaderboardEntry entry = i_Person.entry;
     entry.place = i_Place;
     entry.score = i_Person.score;
+    entry.player = People::ForStrangers(entry.player);
     return entry.ToJson();
 }
 PlaceRange::PlaceRange(const Json& i_Asked) {

@@ -9,6 +9,7 @@
 #include "game/player/application_context.h"
 #include "game/records/cloudscript_response.h"
 #include "game/userdata/hangar/slots.h"
+#include "game/userdata/profile/aces.h"
 #include "game/userdata/profile/player.h"
 
 #include <algorithm>
@@ -38,6 +39,14 @@ static bool Make(BeNotificationType i_Type, const Json& i_Change) {
             if (depot && equip)
                 equip->Change([&](AircraftEquip& o_Equip) { bMade = PlayerChoices::Equip(i_Change, *depot, o_Equip); });
             return bMade;
+        }
+        case BeNotificationType::AcesChanged: {
+            const std::string& aircraft = i_Change["aircraftId"].AsText();
+            auto* aces = GamePlayFab::Get<PUD_Aces>();
+            if (!aces->GetAce(i_Change["index"].AsInt(-1))) return false;
+            if (!aircraft.empty() && !GamePlayFab::Get<PUD_OwnedAircraftsInfo>()->GetById(aircraft)) return false;
+            aces->SetAce(i_Change["index"].AsInt(), aircraft);
+            return true;
         }
         case BeNotificationType::PublicProfileChanged:
             GamePlayFab::Get<PUD_Profile>()->SetIsPublic(i_Change["isPublic"].AsBool());
@@ -237,6 +246,9 @@ void BeNotificationUtility::HangarChanged(int32_t i_SlotIndex, const std::string
     if (i_SlotIndex >= 0 && !i_AircraftId.empty())
         Push(BeNotificationType::HangarChanged,
              Json::Object({{"slotIndex", i_SlotIndex}, {"aircraftId", i_AircraftId}}));
+}
+void BeNotificationUtility::AcesChanged(int32_t i_Place, const std::string& i_AircraftId) {
+    Push(BeNotificationType::AcesChanged, Json::Object({{"index", i_Place}, {"aircraftId", i_AircraftId}}));
 }
 void BeNotificationUtility::ProfileVisibilityChanged(bool i_bPublic) {
     Store().PushNotification(BeNotificationType::PublicProfileChanged, Json::Object({{"isPublic", i_bPublic}}));

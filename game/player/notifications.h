@@ -69,6 +69,7 @@ void ArmorChanged(const std::string& i_AircraftId, const std::string& i_ArmorId)
 void GunChanged(const std::string& i_AircraftId, const std::string& i_SocketId, const std::string& i_GunId);
 void ArmamentChanged(const std::string& i_AircraftId, const std::string& i_SocketId, const std::string& i_ArmamentId);
 void HangarChanged(int32_t i_SlotIndex, const std::string& i_AircraftId);
+void AcesChanged(int32_t i_Place, const std::string& i_AircraftId); // an empty id empties the place
 void ProfileVisibilityChanged(bool i_bPublic);
 
 void DeleteEngineChange(const std::string& i_AircraftId);

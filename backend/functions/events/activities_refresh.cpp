@@ -1,9 +1,11 @@
 #include "backend/activities/activity_kinds.h"
+#include "backend/functions/profile/letters.h"
 
 namespace backend {
 
 static const Function s_ActivitiesRefresh("Activities.refresh", [](Call& call) {
     call.result = ActivityKind::RefreshAll(call).result.ToJson();
+    Letters::WriteDue(call); // a season may have begun
 });
 
 } // namespace backend

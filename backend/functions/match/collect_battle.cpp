@@ -1,4 +1,5 @@
 #include "backend/functions/function.h"
+#include "backend/functions/profile/letters.h"
 #include "backend/rewards/battle_pay.h"
 #include "game/economy/power_score.h"
 #include "game/meta/collect_battle_result.h"
@@ -29,6 +30,7 @@ static const Function s_CollectBattle("CollectBattle", [](Call& call) {
         call.player.Append(PUD_FightStats::c_Key, engine::ToJson(fight), PUD_FightStats::c_Kept);
     for (const char* name : Player::c_Statistics)
         if (std::string_view(name) != "Exp") result.bestStats.push_back({name, call.player.Statistic(name), 0});
+    Letters::WriteDue(call); // he may have come to another level
     result.chests = call.state.Get<PUD_Chests>();
     for (const auto& aircraft : call.state.Get<PUD_AircraftsStatistics>())
         result.aircraftsStatistics.push_back(*aircraft);

@@ -1,15 +1,31 @@
 #include "backend/functions/function.h"
+#include "backend/functions/profile/letters.h"
 #include "backend/rewards/gift_codes.h"
+#include "backend/standings/people.h"
 #include "game/meta/offers.h"
 
 namespace backend {
+
+static bool IsCountryCode(const std::string& i_Text) {
+    auto isCapital = [](char c) { return c >= 'A' && c <= 'Z'; };
+    return i_Text.size() == 2 && isCapital(i_Text[0]) && isCapital(i_Text[1]);
+}
 
 static const Function s_InitPlayer("InitPlayer", [](Call& call) {
     call.bRepeatable = true;
     call.bWhole = true;
     call.player.CreateMissingDocuments(call.content);
+    const int64_t last =
+        call.player.database().Int("SELECT last_login FROM account WHERE id = ?", call.player.id()).value_or(0);
+    Letters::NoteReturn(DateTime::Epoch() + TimeSpan{last * TimeSpan::c_PerMillisecond}, call);
+    call.state.Save(); // what he has is read from the file below
     call.player.database().Run("UPDATE account SET last_login = ? WHERE id = ?", call.now.unixMilliseconds(),
                                call.player.id());
+
+    const std::string& country = call.parameters["country"].AsText(); // of his machine, until he chooses another
+    const auto known = People::Find(call.player.database(), call.player.id());
+    if (known && known->player.countryCode.empty() && IsCountryCode(country))
+        People::SetCountry(call.player.database(), call.player.id(), country);
 
     Json documents = Json::Object(), currencies = Json::Object(), statistics = Json::Array();
     call.player.EachDocument([&](const std::string& i_Key, const std::string& i_Text) {

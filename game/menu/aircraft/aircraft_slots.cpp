@@ -84,11 +84,12 @@ void UIElement_Aircraft_SlotList::OnEnabled() {
         m_WhileEnabled.To(slot, &UIElement_Aircraft_Slot::onSelectedEvent, this,
                           &UIElement_Aircraft_SlotList::OnSelected);
 }
-void UIElement_Aircraft_SlotList::SetSlots(const std::vector<std::string>& i_AircraftIds) {
+void UIElement_Aircraft_SlotList::SetSlots(const std::vector<std::string>& i_AircraftIds, bool i_bMore) {
     m_Owned = int(i_AircraftIds.size());
     for (int i = 0; i < int(m_SlotList.size()); ++i) {
         UIElement_Aircraft_Slot& slot = *m_SlotList[size_t(i)];
         slot.SetSlotId(i);
+        slot.object().SetActive(i < m_Owned || i_bMore);
         if (i < m_Owned) {
             const std::string& aircraft = i_AircraftIds[size_t(i)];
             aircraft.empty() ? slot.SetFree() : slot.SetOccupied(aircraft);

@@ -42,8 +42,8 @@ private:
 
 class UIElement_Aircraft_SlotList : public UIElementBase {
 public:
-    // Slot by slot; an empty id is a free one. What lies beyond the last is for sale, or locked.
-    void SetSlots(const std::vector<std::string>& i_AircraftIds);
+    // Slot by slot; an empty id is a free one. What lies beyond the last is for sale, or locked, or not there at all.
+    void SetSlots(const std::vector<std::string>& i_AircraftIds, bool i_bMore = true);
     void SelectSlot(int i_SlotId);                                                 // -1: none
     void PointAtFreeSlot(bool i_bPoint);                                           // the first one, for a beginner
     EventPort<int>& onSlotSelectedEvent() { return m_OnSlotSelectedEvent.port(); } // one that is the player's

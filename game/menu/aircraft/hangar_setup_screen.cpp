@@ -2,6 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "framework/runtime/localization.h"
+#include "framework/ui/ui_element.h"
 #include "game/economy/tiers.h"
 #include "game/menu/aircraft/aircraft_lines.h"
 #include "game/menu/aircraft/aircraft_slots.h"
@@ -18,6 +19,7 @@ void UIContent_AircraftSelection::Visit(Fields& v) {
     v("tabs", m_Tabs);
     v("slots", m_SlotList);
     v("confirmButton", m_ConfirmButton);
+    v("about", m_About);
 }
 
 void UIContent_AircraftSelection::SetPlan(std::vector<std::string> i_AircraftIds, int i_SelectedSlot) {
@@ -47,7 +49,7 @@ static void AddByTrophies(std::vector<std::string> i_Owned, AircraftLines& io_Li
 
 void UIContent_AircraftSelection::UpdateUI() {
     if (m_SlotList) {
-        m_SlotList->SetSlots(m_Plan);
+        m_SlotList->SetSlots(m_Plan, m_Purpose == Purpose::Hangar);
         m_SlotList->SelectSlot(m_SelectedSlot);
     }
     if (m_ConfirmButton) m_ConfirmButton->SetIsEnabled(m_bChanged);
@@ -68,6 +70,11 @@ void UIContent_AircraftSelection::PlaceAircraft(const std::string& i_AircraftId)
     if (i_AircraftId.empty() || m_SelectedSlot < 0 || m_SelectedSlot >= int(m_Plan.size())) return;
     std::string& here = m_Plan[size_t(m_SelectedSlot)];
     const auto there = std::find(m_Plan.begin(), m_Plan.end(), i_AircraftId);
+    if (here == i_AircraftId && m_Purpose == Purpose::Aces) {
+        here.clear();
+        m_bChanged = true;
+        return UpdateUI();
+    }
     if (here == i_AircraftId || (here.empty() && there != m_Plan.end())) return; // no place is left empty for another
     if (there != m_Plan.end()) *there = here;
     here = i_AircraftId;
@@ -78,6 +85,9 @@ void UIContent_AircraftSelection::PlaceAircraft(const std::string& i_AircraftId)
 void UIContent_AircraftSelection::ContentWillAppear() {
     UIContent_Screen::ContentWillAppear();
     if (m_Tabs) m_Tabs->Select(0);
+    const bool bHangar = m_Purpose == Purpose::Hangar;
+    SetTitle(QLocalization::Get(bHangar ? "footer_hangar_setup" : "profile_choose_aces"));
+    UIBinder::Bind(m_About, QLocalization::Get(bHangar ? "hangar_setup_description" : "profile_choose_aces_about"));
     UpdateUI();
 }
 void UIContent_AircraftSelection::ContentDidAppear() {

@@ -1,4 +1,4 @@
-// Who stands where in the hangar: a plan of its places below, the player's aircraft above. One picks a place and then an
+// Who stands where, in the hangar or among the aces of the player's page: a plan of its places below, the player's aircraft above. One picks a place and then an
 // aircraft; two that stand already change places. Nothing counts before it is confirmed.
 #pragma once
 
@@ -13,6 +13,8 @@ class UIElement_Aircraft_SlotList;
 
 class UIContent_AircraftSelection : public UIContent_Screen {
 public:
+    enum class Purpose { Hangar, Aces }; // an ace is taken off again by a click on it; the hangar has no gaps
+    void SetPurpose(Purpose i_Purpose) { m_Purpose = i_Purpose; }
     void SetPlan(std::vector<std::string> i_AircraftIds, int i_SelectedSlot); // slot by slot
     const std::vector<std::string>& planned() const { return m_Plan; }
     int selectedSlot() const { return m_SelectedSlot; }
@@ -31,6 +33,8 @@ private:
     Ref<UIElement_Tabs> m_Tabs; // by tier, by trophies
     Ref<UIElement_Aircraft_SlotList> m_SlotList;
     Ref<ZoNGUIButtonHandle> m_ConfirmButton;
+    Ref<TextLabel> m_About;
+    Purpose m_Purpose = Purpose::Hangar;
     std::vector<std::string> m_Plan;
     int m_SelectedSlot = 0;
     bool m_bChanged = false;

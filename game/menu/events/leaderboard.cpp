@@ -5,6 +5,8 @@
 #include "game/common/formats.h"
 #include "game/menu/events/place_rewards.h"
 #include "game/menu/home/avatar.h"
+#include "game/menu/home/opens_profiles.h"
+#include "game/requests/functions.h"
 #include "game/results/extra_result.h"
 #include "game/visuals/widgets/flag.h"
 
@@ -24,6 +26,7 @@ void UIElement_LeaderboardEntry::Visit(Fields& v) {
 
 void UIElement_LeaderboardEntry::SetData(const LeaderboardEntry& i_Entry, LeaderboardValue i_Value,
                                          bool i_bHighlighted) {
+    m_Player = i_Entry.player;
     Bind(m_Switch, "placement", PlacementStateOf(i_Entry.place));
     Bind(m_Switch, "highlight", i_bHighlighted ? "highlighted" : "default");
     Bind(m_Switch, "value", i_Value == LeaderboardValue::Trophies ? "trophies" : "points");
@@ -94,10 +97,24 @@ std::string UIElement_Leaderboard::DescribeNextPlace(const Leaderboard& i_Leader
     return QLocalization::Format("leaderboard_next_place", AppUtils::PrintAmount(missing), next->place);
 }
 
+static ProfileSource SourceOf(const std::string& i_Question) { // begins with the function that was asked
+    using namespace PlayFabHandlers::Main;
+    const std::pair<const char*, ProfileSource> sources[] = {
+        {GetLeagueSeasonLeaderboard.name, ProfileSource::Leaderboard_League},
+        {GetRankLeaderboard.name, ProfileSource::Leaderboard_AllLeagues},
+        {AircraftMasteryGetLeaderboard.name, ProfileSource::Leaderboard_Aircrafts},
+        {GetMilestoneEventLeaderboard.name, ProfileSource::Leaderboard_MilestoneEvent},
+        {GetSquadronWarLeaderboard.name, ProfileSource::Leaderboard_SquadronWar}};
+    for (const auto& [function, source] : sources)
+        if (i_Question.starts_with(function)) return source;
+    return ProfileSource::None;
+}
 void UIElement_Leaderboard::OnEnabled() {
     m_WhileEnabled.To(m_List, &ListView::onRowClick, [this](int i_Index) {
-        if (size_t(i_Index) < m_Leaderboard.entries.size())
-            OpensProfiles::Of(LeaderboardEntry(m_Leaderboard.entries[size_t(i_Index)]));
+        if (size_t(i_Index) >= m_Leaderboard.entries.size()) return;
+        const PlayerInfo player = m_Leaderboard.entries[size_t(i_Index)].player;
+        for (auto* row : m_List->GetComponentsInChildren<UIElement_LeaderboardEntry>(false))
+            if (row->player() == player) return OpensProfiles::Of(player, SourceOf(m_Question), row);
     });
     m_WhileEnabled.To(m_RetryButton, &ZoNGUIButtonHandle::onClickEvent, [this] {
         if (!m_Request) return;

@@ -4,6 +4,8 @@
 //   m_Table->SetEmptyText(QLocalization::Get("league_season_leaderboard_empty"));
 //   m_Table->Ask<GetLeaguesSeasonLeaderboardResult>(PlayFabHandlers::Main::GetRankLeaderboard, parameters);
 //
+// A click on a row opens the page of whoever stands there.
+//
 // Only the last question counts: an answer to an earlier one changes nothing. The same question again leaves the rows standing
 // until the answer is there.
 #pragma once
@@ -22,28 +24,14 @@ class UIElement_Flag;
 enum class LeaderboardValue : int32_t { Points, Trophies }; // what the places were won by
 ENUM_NAMES(LeaderboardValue, {LeaderboardValue::Points, "Points"}, {LeaderboardValue::Trophies, "Trophies"})
 
-// A click on a row opens the profile of whoever stands there. Whoever has profiles registers how; without one rows are no buttons.
-//
-//   static const OpensProfiles s_Profiles([](const LeaderboardEntry& i_Entry) { ShowProfileOf(i_Entry.player.playFabPlayerId); });
-class OpensProfiles {
-public:
-    using Open = void (*)(const LeaderboardEntry& i_Entry);
-    explicit OpensProfiles(Open i_Open) { s_Open = i_Open; }
-    ~OpensProfiles() { s_Open = nullptr; }
-    static void Of(const LeaderboardEntry& i_Entry) {
-        if (s_Open) s_Open(i_Entry);
-    }
-
-private:
-    static inline Open s_Open = nullptr;
-};
-
 class UIElement_LeaderboardEntry : public UIElementBase {
 public:
     void SetData(const LeaderboardEntry& i_Entry, LeaderboardValue i_Value, bool i_bHighlighted);
+    const PlayerInfo& player() const { return m_Player; }
     void Visit(Fields& v) override;
 
 private:
+    PlayerInfo m_Player;
     Ref<UISwitchController> m_Switch; // layers "placement": first, second, third, default; "highlight"; "value"
     Ref<TextLabel> m_Position, m_Name, m_Value, m_SquadronName;
     Ref<UIElement_Avatar> m_Avatar;

@@ -10,9 +10,9 @@
 #include "game/menu/flow/season_decorators.h"
 #include "game/menu/flow/selected_mode.h"
 #include "game/menu/flow/unasked.h"
-#include "game/menu/home/change_name_popup.h"
 #include "game/menu/home/chests_screen.h"
 #include "game/menu/home/hangar_screen.h"
+#include "game/menu/home/home_button.h"
 #include "game/menu/home/main_menu_screen.h"
 #include "game/menu/home/top_bar.h"
 #include "game/menu/store/offers.h"
@@ -63,8 +63,9 @@ void MainMenu_Hangar::OnEnterState() {
     if (auto* bar = UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>()) {
         pass(bar->onSettingsSelectedEvent(), m_OnSettingsSelectedEvent);
         pass(bar->onFeatureSelectedEvent(), m_OnFeatureSelectedEvent);
-        if (CanChangeName())
-            m_WhileHere.To(bar->onPlayerProfileSelectedEvent(), [] { UIContent_Popup_ChangeName::AskForName(); });
+        if (const HomeButton* profile = HomeButton::Find("profile"))
+            m_WhileHere.To(bar->onPlayerProfileSelectedEvent(),
+                           [this, profile] { m_OnFeatureSelectedEvent.Raise(*profile); });
         bar->SetState({.bPlayerProfile = true, .bTrophies = true, .bSettings = true});
         bar->ShowImmediate();
         CheckLevelUp();

@@ -7,6 +7,7 @@
 #include "game/common/formats.h"
 #include "game/match/hud/objective_mark.h"
 #include "game/menu/home/avatar.h"
+#include "game/menu/home/opens_profiles.h"
 #include "game/menu/home/summary_widgets.h"
 #include "game/meta/game_modes_utility.h"
 #include "game/meta/summary.h"
@@ -28,9 +29,19 @@ void UIElement_Summary_Table_Row::Visit(Fields& v) {
     v("table", m_Table);
     v("consumables", m_Consumables);
     v("switch", m_Switch);
+    v("button", m_Button);
+}
+void UIElement_Summary_Table_Row::OnEnabled() {
+    m_WhileEnabled.To(m_Button, &ZoNGUIButtonHandle::onClickEvent, [this] {
+        PlayerInfo player{.playFabPlayerId = m_PlayerId};
+        player.bIsProfilePublic = true; // his page says whether it is
+        OpensProfiles::Of(player, ProfileSource::Scoreboard, this);
+    });
 }
 void UIElement_Summary_Table_Row::SetData(const std::string& i_GameModeId, const PlayerResults& i_Player,
                                           bool i_bSelected, bool i_bGroup) {
+    m_PlayerId = i_Player.playerId;
+    if (m_Button) m_Button->SetIsEnabled(OpensProfiles::HasPage(m_PlayerId));
     if (m_Avatar) m_Avatar->Set(i_Player.avatarId);
     Bind(m_Name, i_Player.playerName);
     Bind(m_Damage, AppUtils::PrettyPrintValue(SummaryUtility::GetDamageDealt(i_Player.counts)));

@@ -19,7 +19,14 @@ public:
     void SetData(const std::string& i_GameModeId, const PlayerResults& i_Player, bool i_bSelected, bool i_bGroup);
     void Visit(Fields& v) override;
 
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override { m_WhileEnabled.Stop(); }
+
 private:
+    std::string m_PlayerId;
+    Ref<ZoNGUIButtonHandle> m_Button; // to his page, where he has one
+    Listening m_WhileEnabled;
     Ref<UIElement_Avatar> m_Avatar;
     Ref<TextLabel> m_Name, m_Damage, m_Destroyed, m_Targets;
     Ref<SceneObject> m_Group; // beside those who came together

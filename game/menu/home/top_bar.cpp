@@ -21,6 +21,7 @@
 #include "game/userdata/match/results.h"
 #include "game/userdata/profile/player.h"
 #include "game/userdata/store/currencies.h"
+#include "game/visuals/widgets/notification_counter.h"
 
 namespace game {
 
@@ -29,6 +30,7 @@ void UIContent_TopBar::Visit(Fields& v) {
     v("profile", m_PlayerProfile);
     v("avatar", m_Avatar);
     v("profileButton", m_ProfileButton);
+    v("profileBadge", m_ProfileBadge);
     v("playerName", m_PlayerName);
     v("playerLevel", m_PlayerLevel);
     v("expBar", m_ExpBar);
@@ -82,7 +84,10 @@ void UIContent_TopBar::UpdateUI() {
          AircraftCurrencyUtility::GetAircraftCards(m_CurrentState.aircraftId));
     show(m_Vouchers, m_CurrentState.bVouchers && vouchers > 0, m_VouchersLabel, vouchers);
     UIBinder::BindActive(m_SettingsButton, m_CurrentState.bSettings && m_OnSettingsSelectedEvent.HasSubscribers());
-    if (m_ProfileButton) m_ProfileButton->SetIsEnabled(m_OnPlayerProfileSelectedEvent.HasSubscribers());
+    const HomeButton* profile = HomeButton::Find("profile");
+    const bool bHasPage = profile && profile->IsOpen();
+    if (m_ProfileButton) m_ProfileButton->SetIsEnabled(bHasPage && m_OnPlayerProfileSelectedEvent.HasSubscribers());
+    if (m_ProfileBadge) m_ProfileBadge->SetCounters(0, bHasPage ? profile->options().badge().toTake : 0);
     if (m_ShownExp < 0) ShowExp(user->statistics().Exp());
     if (m_Table) m_Table->Reposition();
 }
@@ -157,6 +162,7 @@ void UIContent_TopBar::ContentDidAppear() {
     m_WhileShown.To(GamePlayFab::Get<PUD_CustomCurrencies>()->onChangedEvent(), update);
     m_WhileShown.To(GamePlayFab::Get<PUD_Trophies>()->onChangedEvent(), update);
     m_WhileShown.To(ApplicationContext::userMain()->onDocumentsTakenEvent(), update);
+    m_WhileShown.To(GamePlayFab::Get<PUD_Avatars>()->onChangedEvent(), update);
     m_WhileShown.To(ApplicationContext::userMain()->onPlayerNameChangedEvent(), this, &UIContent_TopBar::UpdateUI);
 }
 

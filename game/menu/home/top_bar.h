@@ -19,6 +19,7 @@ namespace game {
 class HomeButton;
 class UIElement_Avatar;
 class UIElement_HomeButton;
+class UIElement_NotificationCounter;
 class UIElement_TopBarCurrency;
 
 class UIContent_TopBar : public UIContent {
@@ -67,6 +68,7 @@ private:
     Ref<Gauge> m_ExpBar;
     Ref<HoverTip> m_ExpTip;
     Ref<ZoNGUIButtonHandle> m_ProfileButton, m_SettingsButton;
+    Ref<UIElement_NotificationCounter> m_ProfileBadge; // letters, news, an answer
     Ref<UIElement_HomeButton> m_TrophiesButton; // the way to what trophies are good for
     Ref<AudioSource> m_LevelUpSound;
     Ref<FlowTable> m_Table;

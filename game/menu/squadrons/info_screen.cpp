@@ -6,6 +6,7 @@
 #include "game/app/common_popups.h"
 #include "game/common/formats.h"
 #include "game/common/game_time.h"
+#include "game/menu/home/opens_profiles.h"
 #include "game/menu/squadrons/squadron_widgets.h"
 #include "game/meta/countries.h"
 #include "game/meta/squadrons.h"
@@ -124,10 +125,17 @@ void UIContent_Squadrons_Info::Confirm(const char* i_Text, const std::string& i_
                             std::move(i_OnConfirm), {});
 }
 void UIContent_Squadrons_Info::OnMember(int i_Row) {
-    if (m_Other || i_Row < 0 || i_Row >= int(m_Members.size())) return;
+    if (i_Row < 0 || i_Row >= int(m_Members.size()) || !m_List) return;
     const SquadronMemberInfo member = m_Members[size_t(i_Row)];
-    if (member.player.playerId == ApplicationContext::userMain()->userId()) return;
-    TooltipElementsConfiguration buttons;
+    UIElement_SquadronPerson* shown = nullptr;
+    for (auto* row : m_List->GetComponentsInChildren<UIElement_SquadronPerson>(false))
+        if (row->player() == member.player) shown = row;
+    if (!shown) return;
+    const ProfileSource source = m_Other ? ProfileSource::Squadron_Other : ProfileSource::Squadron_Mine;
+    auto look = [member, source, row = Ref(shown)] { OpensProfiles::Of(member.player, source, row.get()); };
+    if (m_Other || member.player.playerId == ApplicationContext::userMain()->userId()) return look();
+    TooltipElementsConfiguration buttons{
+        TooltipElementConfiguration::BlueButton(QLocalization::Get("squadrons_member_action_profile"), look)};
     for (SquadronAction action : GetActions(info(), ApplicationContext::userMain()->squadron().myRole(), member.role)) {
         const ActionWords& words = c_Words[size_t(action)];
         auto ask = [this, member, words] {
@@ -138,9 +146,8 @@ void UIContent_Squadrons_Info::OnMember(int i_Row) {
         buttons.push_back(words.bHarsh ? TooltipElementConfiguration::RedButton(text, ask)
                                        : TooltipElementConfiguration::GreenButton(text, ask));
     }
-    if (buttons.empty() || !m_List) return;
-    for (auto* row : m_List->GetComponentsInChildren<UIElement_SquadronPerson>(false))
-        if (row->player() == member.player) TooltipUtility::ShowTooltip(row, buttons, TooltipPosition::Left, 0, true);
+    if (buttons.size() == 1) return look();
+    TooltipUtility::ShowTooltip(shown, buttons, TooltipPosition::Left, 0, true);
 }
 
 void UIContent_Squadrons_Info::ContentDidAppear() {

@@ -15,6 +15,7 @@ void PUD_SquadronWarSeason::Visit(Fields& v) {
 }
 void VipChatAccess::Visit(Fields& v) {
     v("status", status, BackendEnum<VipChatStatus>{});
+    v("lastAnswer", lastAnswer);
 }
 
 } // namespace game

@@ -33,6 +33,7 @@ ENUM_NAMES(VipChatStatus, {VipChatStatus::Disabled, "Disabled"}, {VipChatStatus:
            {VipChatStatus::Accepted, "Accepted"})
 struct VipChatAccess {
     VipChatStatus status = VipChatStatus::Disabled;
+    int64_t lastAnswer = 0; // of the host, in milliseconds since 1970
     void Visit(Fields& v);
     bool operator==(const VipChatAccess&) const = default;
 };

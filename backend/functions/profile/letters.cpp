@@ -1,0 +1,181 @@
+#include "backend/functions/profile/letters.h"
+
+#include "backend/rewards/draw.h"
+#include "backend/storage/schema.h"
+#include "engine/random/random.h"
+#include "engine/text/characters.h"
+#include "engine/text/text.h"
+#include "game/economy/features.h"
+#include "game/meta/inbox.h"
+#include "game/records/squadron_texts.h"
+#include "game/userdata/hangar/tiers.h"
+
+#include <algorithm>
+#include <set>
+
+namespace backend {
+
+using namespace game;
+
+// Which letters of the game have been written to whom: they outlive the letters.
+static const Schema s_Letters("letters", {R"(
+    CREATE TABLE letter (account TEXT NOT NULL REFERENCES account ON DELETE CASCADE, id TEXT NOT NULL, PRIMARY KEY (account, id)) WITHOUT ROWID;
+)"});
+
+// --- the box
+
+void Letters::DropOld(Inbox& io_Inbox, DateTime i_Now) {
+    constexpr int c_Kept = 50, c_Days = 30, c_DaysWithRewards = 90;
+    auto& letters = io_Inbox.messages; // the oldest first
+    std::erase_if(letters, [&](const InboxMessage& m) {
+        return m.date.AddSeconds(86400. * (m.HasRewardsToClaim() ? c_DaysWithRewards : c_Days)) < i_Now;
+    });
+    if (letters.size() > c_Kept) letters.erase(letters.begin(), letters.end() - c_Kept);
+}
+void Letters::Post(Inbox& io_Inbox, InboxMessage i_Letter, DateTime i_Now) {
+    if (i_Letter.id.empty()) i_Letter.id = SecretHex(8);
+    if (i_Letter.rewards.empty()) i_Letter.bClaimed = true; // there is nothing to take
+    i_Letter.date = i_Now;
+    io_Inbox.messages.push_back(std::move(i_Letter));
+    DropOld(io_Inbox, i_Now);
+}
+void Letters::Post(Database& io_Database, const std::string& i_Account, const InboxMessage& i_Letter, DateTime i_Now) {
+    Player player(io_Database, i_Account);
+    const auto inbox = player.Read<PUD_Inbox>();
+    inbox->Change([&](Inbox& o_Inbox) { Post(o_Inbox, i_Letter, i_Now); });
+    player.Write(*inbox);
+}
+
+// --- what the game writes
+
+static Json LettersOfTheGame(Call& call) {
+    return Json::Parse(call.content.Document("letters").AsText());
+}
+
+static void WriteOnce(const Json& i_Letter, const std::string& i_Id, const std::set<std::string>& i_Written,
+                      Call& call) {
+    if (i_Written.count(i_Id)) return;
+    call.player.database().Run("INSERT INTO letter (account, id) VALUES (?, ?)", call.player.id(), i_Id);
+    InboxMessage letter{.id = i_Id, .type = InboxMessage::Type::Reward, .message = "letter_" + i_Letter["id"].AsText()};
+    for (const Json& reward : i_Letter["rewards"].elements()) letter.rewards.push_back(FromJson<Reward>(reward));
+    call.state.Get<PUD_Inbox>().Change([&](Inbox& o_Inbox) { Letters::Post(o_Inbox, letter, call.now); });
+}
+static std::set<std::string> WrittenTo(Call& call) {
+    std::set<std::string> written;
+    call.player.database().Each("SELECT id FROM letter WHERE account = ?",
+                                [&](const Database::Row& i_Row) { written.insert(i_Row.Text(0)); }, call.player.id());
+    return written;
+}
+void Letters::WriteDue(Call& call) {
+    if (!FeaturesFlagsUtility::IsEnabled(Feature::Inbox, call.state)) return;
+    const int level = call.content.Get<PTD_Levels>().NumberFor(call.state.Statistic("Exp"));
+    const int tier = call.state.Get<PUD_UnlockedTiers>().highestUnlockedTier;
+    const auto season = call.content.calendar().At("league", call.now);
+    const std::set<std::string> written = WrittenTo(call);
+    const Json letters = LettersOfTheGame(call);
+    const bool bSeasons = FeaturesFlagsUtility::IsEnabled(Feature::Leagues, call.state);
+    for (const Json& letter : letters.elements()) {
+        const std::string &id = letter["id"].AsText(), &occasion = letter["for"].AsText();
+        const int at = letter["at"].AsInt();
+        if ((occasion == "level" && level >= at) || (occasion == "tier" && tier >= at)) WriteOnce(letter, id, written, call);
+        if (occasion == "season" && season && bSeasons) WriteOnce(letter, "season_" + season->id, written, call);
+    }
+}
+void Letters::NoteReturn(DateTime i_LastLogin, Call& call) {
+    if (i_LastLogin <= DateTime::Epoch() || !FeaturesFlagsUtility::IsEnabled(Feature::Inbox, call.state)) return;
+    const std::set<std::string> written = WrittenTo(call);
+    const Json letters = LettersOfTheGame(call);
+    for (const Json& letter : letters.elements())
+        if (letter["for"].AsText() == "away" && i_LastLogin.AddSeconds(86400. * letter["at"].AsInt()) < call.now)
+            WriteOnce(letter, "away_" + std::to_string(call.now.unixSeconds() / 86400), written, call);
+}
+
+// --- what the player asks
+
+static const Function s_GetMessages("Inbox.getMessages", [](Call& call) {
+    call.bRepeatable = true;
+    Letters::WriteDue(call);
+    auto& inbox = call.state.Get<PUD_Inbox>();
+    inbox.Change([&](Inbox& o_Inbox) { Letters::DropOld(o_Inbox, call.now); });
+    call.result = inbox.ToJson();
+});
+static const Function s_ClaimRewardMessage("Inbox.claimRewardMessage", [](Call& call) {
+    std::vector<Reward> rewards;
+    call.state.Get<PUD_Inbox>().Change([&](Inbox& o_Inbox) {
+        Letters::DropOld(o_Inbox, call.now);
+        InboxMessage* letter = o_Inbox.Find(call.parameters["id"].AsText());
+        if (!letter) throw RuleBroken("This letter is gone", BrokenRules::RewardMessageExpired);
+        Expect(letter->HasRewardsToClaim(), "Nothing is left in this letter");
+        letter->bClaimed = true;
+        rewards = letter->rewards;
+    });
+    call.result = call.state.Get<PUD_Inbox>().ToJson();
+    call.result.Set("grantedRewards", GrantAll(rewards, call));
+});
+
+// --- what the host writes
+
+static std::vector<std::string> FindAccounts(Database& io_Database, const std::string& i_Name) {
+    std::vector<std::string> accounts;
+    io_Database.Each(
+        "SELECT id FROM account WHERE match_server = 0 AND (?1 = 'all' OR name = ?1 COLLATE NOCASE OR id = ?1)",
+        [&](const Database::Row& i_Row) { accounts.push_back(i_Row.Text(0)); }, i_Name);
+    return accounts;
+}
+static const std::pair<const char*, const char*> c_Balances[] = {{"vcs", "CS"}, {"vcp", "CP"}, {"vcc", "CC"}};
+
+// "vcp:50" for gold, "chest_small:1" for a chest, and the name of a consumable with its number.
+static std::optional<Reward> ReadReward(const std::string& i_Word) {
+    const std::vector<std::string> parts = Split(i_Word, ':');
+    int amount = 0;
+    if (parts.size() != 2 || parts[0].empty() || !ReadNumber(parts[1], amount) || amount < 1) return {};
+    const bool bCurrency = std::any_of(std::begin(c_Balances), std::end(c_Balances),
+                                       [&](const auto& balance) { return parts[0] == balance.first; });
+    return Reward(parts[0],
+                  bCurrency                         ? Reward::Type::Currency
+                  : parts[0].starts_with("chest_") ? Reward::Type::Chest
+                                                    : Reward::Type::Consumable,
+                  amount);
+}
+
+bool Letters::Write(Database& io_Database, const std::vector<std::string>& i_Words, DateTime i_Now,
+                    std::string& o_Text) {
+    InboxMessage letter{.type = InboxMessage::Type::Reward};
+    for (size_t i = 1; i < i_Words.size(); ++i) {
+        if (const auto reward = ReadReward(i_Words[i]))
+            letter.rewards.push_back(*reward);
+        else
+            letter.message += (letter.message.empty() ? "" : " ") + i_Words[i];
+    }
+    constexpr size_t c_Longest = 1000;
+    letter.message = SquadronTexts::CleanMessage(letter.message);
+    if (letter.message.empty() || Utf16Length(letter.message) > c_Longest) {
+        o_Text = "--letter PLAYER|all WORDS [vcp:50] [vcs:1000] [chest_small:1] [turbo:3]\n";
+        return false;
+    }
+    Database::Transaction transaction(io_Database);
+    const std::vector<std::string> accounts = FindAccounts(io_Database, i_Words[0]);
+    for (const std::string& account : accounts) Post(io_Database, account, letter, i_Now);
+    transaction.Commit();
+    o_Text = accounts.empty() ? "No player is called '" + i_Words[0] + "'\n"
+                              : "Written to " + std::to_string(accounts.size()) + "\n";
+    return !accounts.empty();
+}
+bool Letters::Refund(Database& io_Database, const std::vector<std::string>& i_Words, std::string& o_Text) {
+    int amount = 0;
+    const auto* balance = std::find_if(std::begin(c_Balances), std::end(c_Balances), [&](const auto& known) {
+        return i_Words.size() == 3 && i_Words[1] == known.first;
+    });
+    if (balance == std::end(c_Balances) || !ReadNumber(i_Words[2], amount) || amount < 1 || i_Words[0] == "all") {
+        o_Text = "--refund PLAYER vcp|vcs|vcc AMOUNT\n";
+        return false;
+    }
+    Database::Transaction transaction(io_Database);
+    const std::vector<std::string> accounts = FindAccounts(io_Database, i_Words[0]);
+    for (const std::string& account : accounts) Player(io_Database, account).ChangeBalance(balance->second, amount);
+    transaction.Commit(); // the next answer of his tells the balance
+    o_Text = accounts.empty() ? "No player is called '" + i_Words[0] + "'\n" : "Given back\n";
+    return !accounts.empty();
+}
+
+} // namespace backend

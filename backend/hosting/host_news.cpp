@@ -1,0 +1,73 @@
+#include "backend/hosting/host_news.h"
+
+#include "engine/files/files.h"
+#include "engine/text/text.h"
+#include "framework/core/name.h"
+
+#include <chrono>
+#include <filesystem>
+#include <map>
+
+namespace backend {
+
+using namespace engine;
+
+static int64_t WrittenAt(const std::string& i_Path) { // ms since 1970
+    std::error_code error;
+    const auto written = std::filesystem::last_write_time(i_Path, error);
+    if (error) return 0;
+    const auto since = std::chrono::file_clock::to_sys(written).time_since_epoch();
+    return std::chrono::duration_cast<std::chrono::milliseconds>(since).count();
+}
+
+Json HostNews::Read(const std::string& i_Folder) {
+    constexpr size_t c_Longest = 4000, c_Most = 20; // whoever wrote more has put something else there
+    struct Piece {
+        int64_t written = 0;
+        Json texts = Json::Array();
+    };
+    std::map<std::string, Piece> pieces;
+    for (const std::string& name : Files::List(i_Folder)) {
+        std::string text;
+        if (!name.ends_with(".txt") || !Files::Read(Files::Join(i_Folder, name), text) || text.size() > c_Longest)
+            continue;
+        std::vector<std::string> lines = Split(text, '\n');
+        lines.resize(std::max<size_t>(lines.size(), 2));
+        const std::vector<std::string> words = Split(name, '.'); // tournament, German, txt
+        Piece& piece = pieces[words[0]];
+        piece.written = std::max(piece.written, WrittenAt(Files::Join(i_Folder, name)));
+        piece.texts.Append(
+            Json::Object({{"language", words.size() > 2 ? words[1] : "English"},
+                          {"title", lines[0]},
+                          {"preview", lines[1]},
+                          {"text", std::string(Trim(Join({lines.begin() + 2, lines.end()}, "\n")))}}));
+    }
+    Json entries = Json::Array();
+    for (const auto& [name, piece] : pieces)
+        if (entries.size() < c_Most)
+            entries.Append(Json::Object({{"id", "host_" + name},
+                                         {"dateTime", piece.written},
+                                         {"triggerPopup", "true"},
+                                         {"texts", piece.texts}}));
+    return entries;
+}
+
+void HostNews::Publish(const std::string& i_Folder, const std::string& i_BundlesFolder, EmbeddedBackend& io_Backend) {
+    const Json ours = Read(i_Folder), known = Json::Parse(io_Backend.content().Document("News").AsText());
+    Json before = Json::Array(), news = Json::Array();
+    for (const Json& entry : known.elements())
+        (entry["id"].AsText().starts_with("host_") ? before : news).Append(entry);
+    if (before == ours) return;
+    for (const Json& entry : ours.elements()) news.Append(entry);
+    io_Backend.ChangeDocument("News", news);
+
+    // Only a game that starts looks at the minor version. It counts days, and so many of them lie between two of our pieces.
+    constexpr int64_t c_Days = 100'000, c_Revisions = 1000;
+    Json server = Json::Parse(io_Backend.content().Document("ServerConfigs").AsText())[0];
+    const int64_t revision = (framework::ZoHashFunctionLibrary::Hash(ours.Write(), false) & 0xffff) % c_Revisions;
+    server.Set("TDVersionMinor", server["TDVersionMinor"].AsInt64() % c_Days + (ours.size() ? 1 + revision : 0) * c_Days);
+    io_Backend.ChangeDocument("ServerConfigs", Json::Array({server}));
+    io_Backend.ServeContent(i_BundlesFolder);
+}
+
+} // namespace backend

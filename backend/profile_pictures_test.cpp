@@ -1,0 +1,116 @@
+// Draws the player's pages into out/gallery/profile: wide, narrow and in German. Look there after a change.
+#include "backend/simulated_player.h"
+#include "engine/files/preferences.h"
+#include "engine/render/renderer.h"
+#include "engine/render/window.h"
+#include "engine/ui/label.h"
+#include "framework/runtime/localization.h"
+#include "framework/ui/ui_manager.h"
+#include "game/common/game_time.h"
+#include "game/menu/aircraft/hangar_setup_screen.h"
+#include "game/menu/profile/avatar_popup.h"
+#include "game/menu/profile/other_profile_screen.h"
+#include "game/menu/profile/post_page.h"
+#include "game/menu/profile/profile_screen.h"
+#include "game/menu/profile/talk_screen.h"
+#include "game/userdata/profile/aces.h"
+
+#include <gtest/gtest.h>
+
+namespace backend {
+namespace {
+
+struct View {
+    const char* name;
+    SystemLanguage language;
+    int width, height;
+};
+
+class ProfilePictures : public testing::TestWithParam<View> {
+protected:
+    static void SetUpTestSuite() {
+        Window::Open({.title = "Pages", .width = 2400, .height = 1080, .bOffscreen = true});
+    }
+    static void TearDownTestSuite() {
+        Window::Close();
+        Window::SetSize(1920, 1080);
+    }
+    ProfilePictures() {
+        GameTime::InitializeMain(&timeSettings);
+        backend->AllowDevelopers();
+        backend->ServeContent();
+        player.now = DateTime(2027, 4, 1, 12);
+        player.Login("device");
+        ApplicationContext::userMain()->InitProfileId(ZoPlayFabManager::currentUserPlayFabIdMain());
+        player.Ask("PlayerLevel.Debug.levelUpTo", Json::Object({{"targetLevel", 9}}));
+        player.LoadTitleData();
+        player.Load();
+        for (int match = 0; match < 7; ++match) player.Fly(match % 3 != 2);
+        Window::SetSize(GetParam().width, GetParam().height);
+        ApplicationLanguage::SetGameLanguage(GetParam().language);
+        QLocalization::InitializeMain();
+        UIManager::InitializeMain(&settings);
+        GameTime::instance()->EnableOverride((player.now - DateTime::UtcNow()).totalSeconds() * 1000);
+    }
+    ~ProfilePictures() override {
+        GameTime::UninitializeMain();
+        Preferences::DeleteAll();
+    }
+    template <class T>
+    void Draw(const std::string& i_Name, const std::function<void(T&)>& i_Prepare = {}) {
+        T* page = UIManager::GetOrLoadContentByTypeMain<T>();
+        if (!page)
+            for (const LogLine& line : silence.lines)
+                if (line.type != LogType::Info) std::cerr << line.text << "\n";
+        ASSERT_TRUE(page) << ClassOf<T>().simple;
+        if (i_Prepare) i_Prepare(*page);
+        page->ShowImmediate();
+        player.Run(8, 0.2);
+        Picture::Draw();
+        EXPECT_TRUE(Window::SavePicture("out/gallery/profile/" + i_Name + "_" + GetParam().name + ".png"));
+        for (TextLabel* label : page->template GetComponentsInChildren<TextLabel>(false))
+            EXPECT_GE(label->shrunk(), 0.6f) << i_Name << " " << GetParam().name << ": " << label->text();
+        page->HideImmediate();
+        player.Run(1);
+    }
+
+    LogCapture silence;
+    UIManagerSettings settings;
+    GameTimeSettings timeSettings;
+    std::shared_ptr<EmbeddedBackend> backend = std::make_shared<EmbeddedBackend>(":memory:", "content/documents");
+    SimulatedPlayer player{backend};
+};
+
+TEST_P(ProfilePictures, AreReadable) {
+    if (!Window::IsOpen()) GTEST_SKIP() << "nothing here can draw";
+    Draw<UIContent_PlayerProfile>("own_new");
+    BeNotificationUtility::AcesChanged(0, "fumk2");
+    BeNotificationUtility::AcesChanged(2, "i16t24");
+    player.Do("Handlers.forceProcessNotifications");
+    EXPECT_EQ(GamePlayFab::Get<PUD_Aces>()->FindPlace("i16t24"), 2);
+    Draw<UIContent_PlayerProfile>("own");
+    Draw<UIContent_Popup_ChangeAvatar>("avatars");
+    Draw<UIContent_AircraftSelection>("aces", [](auto& page) {
+        page.SetPurpose(UIContent_AircraftSelection::Purpose::Aces);
+        page.SetPlan({"fumk2", "", "i16t24", "", ""}, 0);
+    });
+    Draw<UIContent_OtherPlayerProfile>("other", [](auto& page) { page.SetPlayFabPlayerId("pilot7"); });
+    Draw<UIContent_OtherPlayerProfile>("closed", [](auto& page) { page.SetPlayFabPlayerId("pilot13"); });
+    player.Do("Inbox.getMessages");
+    Draw<UIContent_Inbox_Inbox>("letters");
+    Draw<UIContent_Inbox_News>("news");
+    GamePlayFab::Get<PUD_VipChat>()->Update({VipChatStatus::Requested});
+    Draw<UIContent_Inbox_VipChat>("talk_asked");
+    GamePlayFab::Get<PUD_VipChat>()->Update({VipChatStatus::Accepted});
+    Draw<UIContent_Inbox_VipChat>("talk", [](auto& page) {
+        page.SetMessages({{1, DateTime(2027, 4, 1, 11), "Did the last match go well?", 1},
+                          {2, DateTime(2027, 4, 1, 11), "Yes, thank you!", 0}});
+    });
+}
+INSTANTIATE_TEST_SUITE_P(Screens, ProfilePictures,
+                         testing::Values(View{"wide", SystemLanguage::English, 1920, 1080},
+                                         View{"narrow", SystemLanguage::German, 1440, 1080}),
+                         [](const auto& i_View) { return i_View.param.name; });
+
+} // namespace
+} // namespace backend

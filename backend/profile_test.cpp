@@ -1,0 +1,111 @@
+// What others learn of a player, and his letters: two people and the pilots of the game, through the functions of the backend.
+#include "backend/functions/profile/letters.h"
+#include "backend/many_players.h"
+#include "game/meta/inbox.h"
+#include "game/meta/profile.h"
+
+namespace backend {
+namespace {
+
+struct Profiles : ManyPlayers {
+    Json PageOf(const Someone& i_Reader, const std::string& i_Id) {
+        return Ask(i_Reader, "PublicPlayerProfile.getPublicProfile", Json::Object({{"playFabPlayerId", i_Id}}));
+    }
+    void Choose(const Someone& i_Who, const char* i_Type, const Json& i_Body) {
+        const Json entry = Json::Object({{"id", ++choices}, {"type", i_Type}, {"body", i_Body}});
+        Ask(i_Who, "Handlers.forceProcessNotifications", Json::Object({{"notifications", Json::Array({entry})}}));
+    }
+    int64_t choices = 0;
+};
+
+TEST_F(Profiles, ClosedPageIsReadByItsOwnerAlone) {
+    const Someone anna = Login("anna"), ben = Login("ben");
+    Fly(anna, true);
+    Ask(anna, "CollectBattle");
+    EXPECT_EQ(PageOf(ben, anna.id)["rule"].AsText(), BrokenRules::ProfileNotPublic);
+    const Json own = PageOf(anna, anna.id);
+    EXPECT_EQ(own["totalWonBattles"].AsInt(), 1);
+    EXPECT_EQ(own["aircraftsAces"]["aces"].size(), PUD_Aces::c_Places);
+    EXPECT_FALSE(own["playerInfo"].Has("lastLogin")) << "when he was here last is for his comrades";
+    EXPECT_TRUE(PageOf(ben, "nobody").Has("refused"));
+}
+
+TEST_F(Profiles, PilotsOfTheGameHavePagesAndGetOn) {
+    const Someone anna = Login("anna");
+    int open = 0;
+    for (int pilot = 0; pilot < 20; ++pilot) open += !PageOf(anna, Population::IdOf(pilot)).Has("refused");
+    EXPECT_EQ(open, 18);
+    const Population population(backend.content());
+    std::string keen; // who goes on flying
+    for (const PilotFigures& pilot : population.Living(now))
+        if (pilot.number % 10 == 7 && population.Flown(pilot.number, now, now.AddSeconds(30 * 86400)) > 20)
+            keen = Population::IdOf(pilot.number);
+    const auto read = [&] {
+        return CloudScriptResult::Build<GetPublicProfileResult>(PageOf(anna, keen)).value();
+    };
+    const GetPublicProfileResult before = read(), again = read();
+    EXPECT_EQ(before.fightStats, again.fightStats);
+    now = now.AddSeconds(30 * 86400);
+    const GetPublicProfileResult after = read();
+    EXPECT_EQ(after.playerInfo.playerName, before.playerInfo.playerName);
+    EXPECT_GT(after.totalPlayedBattles, before.totalPlayedBattles);
+    EXPECT_GE(after.maxKills, before.maxKills);
+    EXPECT_FALSE(after.aces.aces.front().id.empty());
+    EXPECT_TRUE(after.StatisticsOf(after.aces.aces.front().id));
+}
+
+TEST(ProfileFigures, AreRoundedToTheNearest) {
+    const auto fights = [](std::initializer_list<PUD_FightStatsItem> i_Items) {
+        FightStats stats;
+        stats.items = i_Items;
+        return ProfileUtility::Summarize(stats);
+    };
+    using Figures = ProfileUtility::RecentFights;
+    EXPECT_EQ(fights({}), Figures());
+    EXPECT_EQ(fights({{10, 1, 0, true}, {11, 2, 0, false}, {12, 2, 0, false}}), (Figures{3, 11, 2, 33}));
+    EXPECT_EQ(fights({{0, 1}, {0, 4}}).kills, 2) << "a half goes to the even number";
+    EXPECT_EQ(ProfileUtility::WonPercent({.matches = 8, .wonMatches = 3}), 38);
+    EXPECT_EQ(ProfileUtility::WonPercent({}), 0);
+}
+
+TEST_F(Profiles, LettersAreWrittenOnceAndClaimedOnce) {
+    const Someone anna = Login("anna", 5);
+    const Json letters = Ask(anna, "Inbox.getMessages")["messages"];
+    ASSERT_EQ(letters.size(), 2u) << "for levels 3 and 5";
+    EXPECT_EQ(Ask(anna, "Inbox.getMessages")["messages"].size(), 2u);
+    const Json first = Json::Object({{"id", letters[0]["id"]}});
+    EXPECT_EQ(Ask(anna, "Inbox.claimRewardMessage", first)["grantedRewards"][0]["id"].AsText(), "vcp");
+    EXPECT_TRUE(Ask(anna, "Inbox.claimRewardMessage", first).Has("refused"));
+
+    now = now.AddSeconds(40 * 86400); // longer than a letter lies, and less than one with something in it
+    EXPECT_EQ(Ask(anna, "Inbox.claimRewardMessage", first)["rule"].AsText(), BrokenRules::RewardMessageExpired);
+    Ask(anna, "InitPlayer"); // he was away for a month
+    std::vector<std::string> texts;
+    const Json after = Ask(anna, "Inbox.getMessages");
+    for (const Json& letter : after["messages"].elements()) texts.push_back(letter["content"]["message"].AsText());
+    EXPECT_EQ(texts, (std::vector<std::string>{"letter_level_5", "letter_away"}));
+}
+
+TEST(Letters, OfAHostReachAllAndSayWhatIsWrong) {
+    Database database(":memory:");
+    const DateTime now = DateTime(2027, 3, 3, 12);
+    for (const char* name : {"Anna", "Ben"})
+        database.Run("INSERT INTO account (id, publisher, name, created) VALUES (?1, ?2, ?1, 0)", name,
+                     int(name[0]));
+    std::string text;
+    EXPECT_TRUE(Letters::Write(database, {"all", "We", "fly", "on", "Sunday", "vcs:100", "turbo:2"}, now, text));
+    EXPECT_TRUE(Letters::Write(database, {"anna", "Thank", "you"}, now, text));
+    EXPECT_FALSE(Letters::Write(database, {"Carl", "Hello"}, now, text));
+    EXPECT_FALSE(Letters::Write(database, {"all", "vcs:100"}, now, text)) << "without a word";
+    const auto inbox = Player(database, "Anna").Read<PUD_Inbox>();
+    ASSERT_EQ(inbox->messages.size(), 2u);
+    EXPECT_EQ(inbox->messages[0].message, "We fly on Sunday");
+    EXPECT_EQ(inbox->messages[0].rewards.size(), 2u);
+    EXPECT_TRUE(inbox->messages[1].bClaimed) << "there is nothing in it";
+    EXPECT_TRUE(Letters::Refund(database, {"Ben", "vcp", "50"}, text));
+    EXPECT_EQ(Player(database, "Ben").Balance("CP"), 50);
+    EXPECT_FALSE(Letters::Refund(database, {"Ben", "vcp", "-5"}, text));
+}
+
+} // namespace
+} // namespace backend

@@ -1,0 +1,84 @@
+// Letters and news are read alike: a list at the left, and at the right the card of the one that was picked.
+#pragma once
+
+#include "engine/ui/scroll.h"
+#include "framework/ui/ui_element.h"
+#include "game/menu/profile/profile_page.h"
+#include "game/menu/store/purchase.h"
+#include "game/records/reward.h"
+
+namespace game {
+
+class UIElement_Rewards;
+
+struct PostItem {
+    std::string id, title, text;
+    std::string preview; // empty: the text's beginning
+    DateTime date;
+    bool bNew = false;
+    std::vector<Reward> rewards;
+    bool bClaimed = false;
+};
+
+class UIElement_PostRow : public UIElementBase {
+public:
+    void SetData(const PostItem& i_Item, bool i_bSelected);
+    void Visit(Fields& v) override;
+
+private:
+    Ref<TextLabel> m_Title, m_Preview, m_Age;
+    Ref<SceneObject> m_NewMark, m_RewardMark;
+    Ref<UISwitchController> m_Switch; // layer "default": "default", "highlighted"
+};
+
+class PostPage : public ProfilePage {
+public:
+    void ContentWillAppear() override;
+    void ContentDidAppear() override;
+    void Visit(Fields& v) override;
+
+protected:
+    PostPage() = default;
+    virtual std::vector<PostItem> GetItems() const = 0; // the newest first
+    virtual void OnRead(const std::string&) {}          // one was opened
+    virtual void OnClaim(const std::string&) {}
+    void Refresh() override;
+
+private:
+    void Select(int i_Index);
+    void ShowCard(const PostItem& i_Item);
+    Ref<UISwitchController> m_Layout; // layer "layout": "default", "empty"
+    Ref<ListView> m_List;
+    Ref<TextLabel> m_Title, m_Age, m_Text;
+    Ref<UIElement_Rewards> m_Rewards;
+    Ref<SceneObject> m_Done; // the rewards were taken
+    Ref<ZoNGUIButtonHandle> m_ClaimButton;
+    std::vector<PostItem> m_Items;
+    std::string m_SelectedId;
+};
+
+// Letters. What is claimed is granted once, and comes to the hangar when this page is gone.
+class UIContent_Inbox_Inbox : public PostPage {
+public:
+    void ContentWillAppear() override;
+    void ContentDidAppear() override;
+    void ContentWillDisappear() override;
+
+protected:
+    Tab tab() const override { return Tab::Letters; }
+    std::vector<PostItem> GetItems() const override;
+    void OnClaim(const std::string& i_Id) override;
+
+private:
+    DateTime m_SeenBefore; // what came since is marked as new during this visit
+    PurchasePage m_Page;
+};
+
+class UIContent_Inbox_News : public PostPage {
+protected:
+    Tab tab() const override { return Tab::News; }
+    std::vector<PostItem> GetItems() const override;
+    void OnRead(const std::string& i_Id) override;
+};
+
+} // namespace game

@@ -1,0 +1,101 @@
+#include "game/menu/profile/post_states.h"
+
+#include "engine/time/clock.h"
+#include "framework/runtime/localization.h"
+#include "game/app/common_popups.h"
+#include "game/common/analytics.h"
+#include "game/menu/flow/hide_screen.h"
+#include "game/menu/flow/main_menu.h"
+#include "game/menu/flow/unasked.h"
+#include "game/menu/profile/post_page.h"
+#include "game/menu/profile/talk_screen.h"
+#include "game/meta/news.h"
+
+namespace game {
+
+void Inbox_Inbox::OnEnterState() {
+    if (auto* page = Enter<UIContent_Inbox_Inbox>()) page->ShowImmediate();
+}
+void Inbox_Inbox::OnExitState() {
+    m_WhileHere.Stop();
+    Hide<UIContent_Inbox_Inbox>();
+}
+void Inbox_News::OnEnterState() {
+    if (auto* page = Enter<UIContent_Inbox_News>()) page->ShowImmediate();
+}
+void Inbox_News::OnExitState() {
+    m_WhileHere.Stop();
+    Hide<UIContent_Inbox_News>();
+}
+
+// --- the talk with the host
+
+static bool IsAccepted() {
+    return GamePlayFab::Get<PUD_VipChat>()->status == VipChatStatus::Accepted;
+}
+static void ShowMessages(const VipChatResult& i_Result) {
+    if (auto* page = UIManager::GetContentMain<UIContent_Inbox_VipChat>(true)) page->SetMessages(i_Result.messages);
+}
+void Inbox_VipChat::OnInitializeState() {
+    m_Poll = AddDecorator<StateRequest>();
+    m_Send = AddDecorator<StateRequest>();
+}
+void Inbox_VipChat::OnEnterState() {
+    m_NextPoll = 0;
+    auto* page = Enter<UIContent_Inbox_VipChat>();
+    if (!page) return;
+    m_WhileHere.To(page->onAcceptEvent(), this, &Inbox_VipChat::Accept);
+    m_WhileHere.To(page->onSendEvent(), this, &Inbox_VipChat::Send);
+    page->ShowImmediate();
+}
+void Inbox_VipChat::OnExitState() {
+    m_WhileHere.Stop();
+    Hide<UIContent_Inbox_VipChat>();
+}
+void Inbox_VipChat::OnStepState(float) {
+    constexpr double c_Interval = 8; // s
+    if (!IsAccepted() || Clock::realtime() < m_NextPoll || m_Send->IsRunning()) return;
+    m_NextPoll = Clock::realtime() + c_Interval;
+    m_Poll->Send<VipChatResult>(PlayFabHandlers::VipChat::GetMessages, Json::Object(), &ShowMessages, {},
+                                StateRequest::Kind::Silent);
+}
+void Inbox_VipChat::Accept() {
+    if (!IsAccepted())
+        m_Send->Send<AcceptVipChatResult>(PlayFabHandlers::VipChat::Accept, Json::Object(),
+                                          [this](const AcceptVipChatResult&) { m_NextPoll = 0; });
+}
+void Inbox_VipChat::Send(const std::string& i_Text) {
+    m_Poll->Cancel(); // its answer would lack these words
+    m_Send->Send<VipChatResult>(
+        PlayFabHandlers::VipChat::SendMessage, Json::Object({{"message", i_Text}}), &ShowMessages,
+        [i_Text](const std::string&) {
+            if (auto* page = UIManager::GetContentMain<UIContent_Inbox_VipChat>(true)) page->GiveBack(i_Text);
+        },
+        StateRequest::Kind::Invisible);
+}
+
+// --- news open by themselves, each once
+
+static Routine ShowNews(Menu_MainMenu& io_Menu) {
+    const auto news = NewsfeedUtility::GetLatestForPopup();
+    if (!news) co_return;
+    NewsfeedUtility::MarkSeen(news->id);
+    const auto answer = std::make_shared<std::string>();
+    CommonPopups::ShowPopup(NewsfeedUtility::GetTitle(*news), NewsfeedUtility::GetPreview(*news),
+                            QLocalization::Get("news_read"), QLocalization::Get("new_feature_later"),
+                            [answer] { *answer = "Details"; }, [answer] { *answer = "ClosePopup"; });
+    while (answer->empty()) co_await NextFrame{};
+    GA::NewDesignEventMain({"MAINMENU", "NEWSPOPUP", *answer, news->id});
+    if (*answer != "Details") co_return;
+    io_Menu.GetFeature<MainMenu_PlayerProfile>().SetFirstTab(ProfilePage::Tab::News);
+    io_Menu.Open<MainMenu_PlayerProfile>();
+}
+static const OpensByItself s_NewsPopup({.what = Unasked::News,
+                                   .bWaits = [] { return NewsfeedUtility::GetLatestForPopup() != nullptr; },
+                                   .show = &ShowNews});
+
+} // namespace game
+
+template struct engine::Class<game::Inbox_Inbox>;
+template struct engine::Class<game::Inbox_News>;
+template struct engine::Class<game::Inbox_VipChat>;

@@ -1,0 +1,90 @@
+#include "game/menu/profile/profile_screen.h"
+
+#include "engine/objects/fields.h"
+#include "engine/services/device.h"
+#include "framework/backend/account.h"
+#include "framework/ui/ui_element.h"
+#include "game/menu/home/top_bar.h"
+#include "game/menu/profile/profile_widgets.h"
+#include "game/meta/profile.h"
+#include "game/meta/squadrons.h"
+#include "game/player/application_context.h"
+#include "game/player/notifications.h"
+#include "game/player/squadron_local.h"
+#include "game/userdata/profile/player.h"
+
+namespace game {
+
+void UIContent_PlayerProfile::Visit(Fields& v) {
+    ProfilePage::Visit(v);
+    v("profile", m_Profile);
+    v("avatarButton", m_AvatarButton);
+    v("nameButton", m_NameButton);
+    v("acesButton", m_AcesButton);
+    v("pictureButton", m_PictureButton);
+    v("publicToggle", m_PublicToggle);
+    v("tools", m_Tools);
+}
+
+static PlayerInfo Self() {
+    const std::shared_ptr<User> user = ApplicationContext::userMain();
+    const auto* account = ZoPlayFabManager::instance();
+    std::string country = account ? account->currentUserCountryCode() : "";
+    if (country.empty()) country = Device::region(); // his first login told it
+    return {.playerId = user->userId(),
+            .playFabPlayerId = user->playerPlayFabId(),
+            .playerName = user->PlayerName(),
+            .countryCode = country,
+            .avatarId = GamePlayFab::Get<PUD_Avatars>()->current,
+            .bIsProfilePublic = GamePlayFab::Get<PUD_Profile>()->bIsPublic};
+}
+static std::optional<SquadronMinimalInfo> MySquadron() {
+    const SquadronLocal& squadron = ApplicationContext::userMain()->squadron();
+    const auto& basic = squadron.info().basicInfo;
+    if (!basic || !basic->IsValid()) return {};
+    return SquadronMinimalInfo{.id = basic->id,
+                               .name = basic->name,
+                               .countryCode = basic->countryCode,
+                               .badgeId = basic->badgeId,
+                               .role = squadron.myRole(),
+                               .divisionId = basic->divisionId};
+}
+void UIContent_PlayerProfile::Refresh() {
+    GetPublicProfileResult profile = ProfileUtility::Describe();
+    profile.playerInfo = Self();
+    profile.squadron = MySquadron();
+    if (m_Profile) m_Profile->SetData(profile);
+    UIBinder::BindActive(m_NameButton, CanChangeName() && !ApplicationContext::userMain()->UserChangedName());
+}
+
+void UIContent_PlayerProfile::ContentWillAppear() {
+    m_bPublic = GamePlayFab::Get<PUD_Profile>()->bIsPublic;
+    if (m_PublicToggle) m_PublicToggle->Set(m_bPublic, false);
+    ProfilePage::ContentWillAppear();
+}
+void UIContent_PlayerProfile::ContentDidAppear() {
+    ProfilePage::ContentDidAppear();
+    auto pass = [this](const Ref<ZoNGUIButtonHandle>& i_Button, Event<>& io_Event) {
+        m_WhileShown.To(i_Button, &ZoNGUIButtonHandle::onClickEvent, [&io_Event] { io_Event.Raise(); });
+    };
+    pass(m_AvatarButton, m_OnChangeAvatarEvent);
+    pass(m_NameButton, m_OnChangeNameEvent);
+    pass(m_AcesButton, m_OnArrangeAcesEvent);
+    pass(m_PictureButton, m_OnPictureEvent);
+    m_WhileShown.To(m_PublicToggle, &UIElement_Toggle::onChangeEvent, [this](bool i_bPublic) { m_bPublic = i_bPublic; });
+    m_WhileShown.To(ApplicationContext::userMain()->onPlayerNameChangedEvent(), [this] { Refresh(); });
+}
+void UIContent_PlayerProfile::ContentWillDisappear() {
+    ProfilePage::ContentWillDisappear();
+    SetBare(false);
+    if (m_bPublic != GamePlayFab::Get<PUD_Profile>()->bIsPublic)
+        BeNotificationUtility::ProfileVisibilityChanged(m_bPublic);
+}
+void UIContent_PlayerProfile::SetBare(bool i_bBare) {
+    for (const auto& tool : m_Tools) UIBinder::BindActive(tool, !i_bBare);
+    if (!i_bBare) Refresh(); // some of them come and go
+}
+
+} // namespace game
+
+template struct engine::Class<game::UIContent_PlayerProfile>;

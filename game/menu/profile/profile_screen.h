@@ -1,0 +1,36 @@
+// The player's own page: the one that others see, with a pencil where something can be changed.
+#pragma once
+
+#include "game/menu/profile/profile_page.h"
+
+namespace game {
+
+class UIElement_Profile;
+
+class UIContent_PlayerProfile : public ProfilePage {
+public:
+    EventPort<>& onChangeAvatarEvent() { return m_OnChangeAvatarEvent.port(); }
+    EventPort<>& onChangeNameEvent() { return m_OnChangeNameEvent.port(); }
+    EventPort<>& onArrangeAcesEvent() { return m_OnArrangeAcesEvent.port(); }
+    EventPort<>& onPictureEvent() { return m_OnPictureEvent.port(); }
+    void SetBare(bool i_bBare); // for a picture of it: no buttons
+
+    void ContentWillAppear() override;
+    void ContentDidAppear() override;
+    void ContentWillDisappear() override; // tells the backend whether others may see it, when that has changed
+    void Visit(Fields& v) override;
+
+protected:
+    Tab tab() const override { return Tab::Profile; }
+    void Refresh() override;
+
+private:
+    Ref<UIElement_Profile> m_Profile;
+    Ref<ZoNGUIButtonHandle> m_AvatarButton, m_NameButton, m_AcesButton, m_PictureButton;
+    Ref<UIElement_Toggle> m_PublicToggle;
+    std::vector<Ref<SceneObject>> m_Tools; // not in pictures
+    bool m_bPublic = false;
+    Event<> m_OnChangeAvatarEvent, m_OnChangeNameEvent, m_OnArrangeAcesEvent, m_OnPictureEvent;
+};
+
+} // namespace game

@@ -1,0 +1,76 @@
+// What a player's page is made of: who he is, his squadron, how he fights, and his aces. The blocks are the same for the player
+// himself, for others, and for pilots of the game.
+//
+//   m_Profile->SetData(profile);        // all of them
+#pragma once
+
+#include "framework/ui/dynamic_sprite.h"
+#include "framework/ui/ui_element.h"
+#include "game/common/namespace.h"
+
+namespace game {
+
+struct GetPublicProfileResult;
+class UIElement_Avatar;
+class UIElement_Flag;
+class UIElement_SquadronBadge;
+
+class UIElement_Profile_PlayerInfo : public UIElementBase {
+public:
+    void SetData(const GetPublicProfileResult& i_Profile);
+    void Visit(Fields& v) override;
+
+private:
+    Ref<UIElement_Avatar> m_Avatar;
+    Ref<UIElement_Flag> m_Flag;
+    Ref<TextLabel> m_Name, m_Level, m_Exp, m_Rank, m_Trophies, m_Power;
+    Ref<Gauge> m_ExpBar;
+    Ref<SceneObject> m_Leagues, m_PowerRoot; // seen by who has come so far himself
+    Ref<UISwitchController> m_Medal;
+};
+
+class UIElement_Profile_SquadronInfo : public UIElementBase {
+public:
+    void SetData(const GetPublicProfileResult& i_Profile);
+    void Visit(Fields& v) override;
+
+private:
+    Ref<UISwitchController> m_Switch; // layer "squadron": "default", "noSquadron", "locked"
+    Ref<UIElement_SquadronBadge> m_Badge;
+    Ref<TextLabel> m_Name, m_Role;
+};
+
+class UIElement_Profile_CombatStats : public UIElementBase {
+public:
+    void SetData(const GetPublicProfileResult& i_Profile);
+    void Visit(Fields& v) override;
+
+private:
+    Ref<TextLabel> m_LastStatsTitle;
+    std::vector<Ref<TextLabel>> m_Last, m_Best; // damage, aircraft, victories
+};
+
+class UIElement_Ace : public UIElementBase { // one of the places
+public:
+    void SetData(const GetPublicProfileResult& i_Profile, int i_Place);
+    void Visit(Fields& v) override;
+
+private:
+    Ref<UISwitchController> m_Switch; // layer "default": "free", "occupied"
+    Ref<UIElement_ABSprite> m_Picture;
+    Ref<TextLabel> m_Name, m_Kind, m_Kills, m_WinRatio, m_WinStreak, m_Time;
+};
+
+class UIElement_Profile : public UIElementBase {
+public:
+    void SetData(const GetPublicProfileResult& i_Profile);
+    void Visit(Fields& v) override;
+
+private:
+    Ref<UIElement_Profile_PlayerInfo> m_PlayerInfo;
+    Ref<UIElement_Profile_SquadronInfo> m_SquadronInfo;
+    Ref<UIElement_Profile_CombatStats> m_CombatStats;
+    std::vector<Ref<UIElement_Ace>> m_Aces;
+};
+
+} // namespace game

@@ -1,0 +1,38 @@
+// The player's talk with whoever runs the host. The host opens it; the player accepts, and then both write.
+#pragma once
+
+#include "game/menu/profile/profile_page.h"
+#include "game/records/squadron_chat.h"
+#include "game/results/squadrons/lobby_results.h"
+
+namespace game {
+
+class UIElement_SquadronTalk;
+
+class UIContent_Inbox_VipChat : public ProfilePage {
+public:
+    EventPort<>& onAcceptEvent() { return m_OnAcceptEvent.port(); }
+    EventPort<const std::string&>& onSendEvent() { return m_OnSendEvent.port(); }
+    void SetMessages(const std::vector<VipChatMessage>& i_Messages);
+    void GiveBack(const std::string& i_Text); // what could not be sent, unless he has gone on writing
+
+    void ContentWillAppear() override;
+    void ContentDidAppear() override;
+    void Visit(Fields& v) override;
+
+protected:
+    Tab tab() const override { return Tab::Talk; }
+    void Refresh() override;
+
+private:
+    void Submit();
+    Ref<UISwitchController> m_Switch; // layer "status": "requested", "accepted"
+    Ref<UIElement_SquadronTalk> m_Talk;
+    SquadronChat m_Chat;
+    Ref<ZoNGUIInputFieldHandle> m_Input;
+    Ref<ZoNGUIButtonHandle> m_SendButton, m_AcceptButton;
+    Event<> m_OnAcceptEvent;
+    Event<const std::string&> m_OnSendEvent;
+};
+
+} // namespace game
