@@ -1,8 +1,8 @@
 // What others learn of a player, and his letters: two people and the pilots of the game, through the functions of the backend.
+#include "game/meta/profile.h"
 #include "backend/functions/profile/letters.h"
 #include "backend/many_players.h"
 #include "game/meta/inbox.h"
-#include "game/meta/profile.h"
 
 namespace backend {
 namespace {
@@ -40,9 +40,7 @@ TEST_F(Profiles, PilotsOfTheGameHavePagesAndGetOn) {
     for (const PilotFigures& pilot : population.Living(now))
         if (pilot.number % 10 == 7 && population.Flown(pilot.number, now, now.AddSeconds(30 * 86400)) > 20)
             keen = Population::IdOf(pilot.number);
-    const auto read = [&] {
-        return CloudScriptResult::Build<GetPublicProfileResult>(PageOf(anna, keen)).value();
-    };
+    const auto read = [&] { return CloudScriptResult::Build<GetPublicProfileResult>(PageOf(anna, keen)).value(); };
     const GetPublicProfileResult before = read(), again = read();
     EXPECT_EQ(before.fightStats, again.fightStats);
     now = now.AddSeconds(30 * 86400);
@@ -90,8 +88,7 @@ TEST(Letters, OfAHostReachAllAndSayWhatIsWrong) {
     Database database(":memory:");
     const DateTime now = DateTime(2027, 3, 3, 12);
     for (const char* name : {"Anna", "Ben"})
-        database.Run("INSERT INTO account (id, publisher, name, created) VALUES (?1, ?2, ?1, 0)", name,
-                     int(name[0]));
+        database.Run("INSERT INTO account (id, publisher, name, created) VALUES (?1, ?2, ?1, 0)", name, int(name[0]));
     std::string text;
     EXPECT_TRUE(Letters::Write(database, {"all", "We", "fly", "on", "Sunday", "vcs:100", "turbo:2"}, now, text));
     EXPECT_TRUE(Letters::Write(database, {"anna", "Thank", "you"}, now, text));

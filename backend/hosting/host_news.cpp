@@ -36,11 +36,10 @@ Json HostNews::Read(const std::string& i_Folder) {
         const std::vector<std::string> words = Split(name, '.'); // tournament, German, txt
         Piece& piece = pieces[words[0]];
         piece.written = std::max(piece.written, WrittenAt(Files::Join(i_Folder, name)));
-        piece.texts.Append(
-            Json::Object({{"language", words.size() > 2 ? words[1] : "English"},
-                          {"title", lines[0]},
-                          {"preview", lines[1]},
-                          {"text", std::string(Trim(Join({lines.begin() + 2, lines.end()}, "\n")))}}));
+        piece.texts.Append(Json::Object({{"language", words.size() > 2 ? words[1] : "English"},
+                                         {"title", lines[0]},
+                                         {"preview", lines[1]},
+                                         {"text", std::string(Trim(Join({lines.begin() + 2, lines.end()}, "\n")))}}));
     }
     Json entries = Json::Array();
     for (const auto& [name, piece] : pieces)
@@ -65,7 +64,8 @@ void HostNews::Publish(const std::string& i_Folder, const std::string& i_Bundles
     constexpr int64_t c_Days = 100'000, c_Revisions = 1000;
     Json server = Json::Parse(io_Backend.content().Document("ServerConfigs").AsText())[0];
     const int64_t revision = (framework::ZoHashFunctionLibrary::Hash(ours.Write(), false) & 0xffff) % c_Revisions;
-    server.Set("TDVersionMinor", server["TDVersionMinor"].AsInt64() % c_Days + (ours.size() ? 1 + revision : 0) * c_Days);
+    server.Set("TDVersionMinor",
+               server["TDVersionMinor"].AsInt64() % c_Days + (ours.size() ? 1 + revision : 0) * c_Days);
     io_Backend.ChangeDocument("ServerConfigs", Json::Array({server}));
     io_Backend.ServeContent(i_BundlesFolder);
 }

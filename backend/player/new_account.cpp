@@ -33,7 +33,8 @@ void Player::CreateMissingDocuments(const Content& i_Content) {
         if (o_Aces.aces.size() < PUD_Aces::c_Places) o_Aces.aces.resize(PUD_Aces::c_Places);
     });
     state.Get<PUD_Avatars>().Change([&](OwnedAvatars& o_Avatars) { // and fewer pictures that everybody has
-        for (const Json& avatar : start["documents"]["Avatars"]["unlocked"].elements()) o_Avatars.Unlock(avatar.AsText());
+        for (const Json& avatar : start["documents"]["Avatars"]["unlocked"].elements())
+            o_Avatars.Unlock(avatar.AsText());
     });
     state.Save();
 }

@@ -231,12 +231,11 @@ void Squadrons::Promote(const Squadron& i_Squadron, int64_t i_Player, SquadronRo
     Database& database = call.player.database();
     SetRole(database, member.player, next);
     if (next == SquadronRole::Leader) SetRole(database, me.player, SquadronRole::CoLeader); // they change places
-    if (member.IsPerson()) // he may be away for days
-        Letters::Post(database, member.account,
-                      {.type = InboxMessage::Type::SquadronPromotion,
-                       .squadronName = i_Squadron.config.name,
-                       .newRole = next},
-                      call.now);
+    if (member.IsPerson())                                                                  // he may be away for days
+        Letters::Post(
+            database, member.account,
+            {.type = InboxMessage::Type::SquadronPromotion, .squadronName = i_Squadron.config.name, .newRole = next},
+            call.now);
     Talk::Note(i_Squadron.id, SquadronChatMessageType::PromoteNotification,
                {.player = member.player, .other = int64_t(next)}, database, call.now);
 }

@@ -401,7 +401,8 @@ const Icon c_Icons[] = {
     {"owl",
      [](P p) {
          P q(std::fabs(p.x), p.y);
-         const float head = Join({Disc(p, {0, -0.05f}, 0.76f), Polygon(q, {{0.2f, 0.55f}, {0.72f, 0.95f}, {0.74f, 0.1f}})});
+         const float head =
+             Join({Disc(p, {0, -0.05f}, 0.76f), Polygon(q, {{0.2f, 0.55f}, {0.72f, 0.95f}, {0.74f, 0.1f}})});
          return Cut(head, Join({Ring(q, {0.31f, 0.1f}, 0.24f, 0.11f),
                                 Polygon(q, {{-0.1f, -0.1f}, {0.13f, -0.14f}, {0, -0.5f}, {-0.1f, -0.5f}})}));
      }},
@@ -415,7 +416,8 @@ const Icon c_Icons[] = {
     {"cat",
      [](P p) {
          P q(std::fabs(p.x), p.y);
-         const float head = Join({Disc(p, {0, -0.12f}, 0.74f), Polygon(q, {{0.1f, 0.5f}, {0.7f, 0.95f}, {0.72f, 0.1f}})});
+         const float head =
+             Join({Disc(p, {0, -0.12f}, 0.74f), Polygon(q, {{0.1f, 0.5f}, {0.7f, 0.95f}, {0.72f, 0.1f}})});
          return Cut(head, Join({Disc({q.x - 0.32f, (p.y - 0.05f) * 0.6f}, {}, 0.1f), Disc(p, {0, -0.3f}, 0.08f),
                                 Line(q, {0.3f, -0.36f}, {0.8f, -0.28f}, 0.05f),
                                 Line(q, {0.28f, -0.48f}, {0.7f, -0.56f}, 0.05f)}));
@@ -474,7 +476,8 @@ const Icon c_Icons[] = {
          P q(std::fabs(p.x), p.y);
          const float body = Disc({p.x * 1.9f, p.y + 0.26f}, {}, 0.66f);
          return Join({Cut(body, Join({Slab(p, {0, -0.18f}, {0.6f, 0.06f}), Slab(p, {0, -0.46f}, {0.6f, 0.06f})})),
-                      Disc(p, {0, 0.58f}, 0.22f), Polygon(q, {{0.16f, 0.3f}, {0.95f, 0.74f}, {0.9f, 0.2f}, {0.3f, 0.06f}}),
+                      Disc(p, {0, 0.58f}, 0.22f),
+                      Polygon(q, {{0.16f, 0.3f}, {0.95f, 0.74f}, {0.9f, 0.2f}, {0.3f, 0.06f}}),
                       Line(q, {0.08f, 0.72f}, {0.3f, 0.95f}, 0.08f)});
      }},
     {"letter",

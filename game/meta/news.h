@@ -7,7 +7,7 @@ namespace game::NewsfeedUtility {
 
 using Entry = std::shared_ptr<const PTD_NewsEntry>;
 
-bool IsNewsfeedAccessible(); // from a certain level on
+bool IsNewsfeedAccessible();     // from a certain level on
 std::vector<Entry> GetCurrent(); // the newest first
 Entry GetLatestForPopup();       // that may open by itself; none: nothing new, or it was shown already
 std::string GetTitle(const PTD_NewsEntry& i_News);

@@ -31,8 +31,9 @@ static Json DescribeMachine() {
 }
 
 Routine IbInitPlayer::Run() {
-    auto answer = AskFunction<InitPlayerResult>(PlayFabHandlers::Main::InitPlayer,
-                                                Json::Object({{"systemInfo", DescribeMachine()}, {"country", Device::region()}}));
+    auto answer =
+        AskFunction<InitPlayerResult>(PlayFabHandlers::Main::InitPlayer,
+                                      Json::Object({{"systemInfo", DescribeMachine()}, {"country", Device::region()}}));
     co_await answer;
     OwnerBlackboard().SetObject(InitializationKeys::InitPlayerResult, answer.value().result);
     Complete(answer.value().result ? InitializationError()

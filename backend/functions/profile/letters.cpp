@@ -62,8 +62,9 @@ static void WriteOnce(const Json& i_Letter, const std::string& i_Id, const std::
 }
 static std::set<std::string> WrittenTo(Call& call) {
     std::set<std::string> written;
-    call.player.database().Each("SELECT id FROM letter WHERE account = ?",
-                                [&](const Database::Row& i_Row) { written.insert(i_Row.Text(0)); }, call.player.id());
+    call.player.database().Each(
+        "SELECT id FROM letter WHERE account = ?", [&](const Database::Row& i_Row) { written.insert(i_Row.Text(0)); },
+        call.player.id());
     return written;
 }
 void Letters::WriteDue(Call& call) {
@@ -77,7 +78,8 @@ void Letters::WriteDue(Call& call) {
     for (const Json& letter : letters.elements()) {
         const std::string &id = letter["id"].AsText(), &occasion = letter["for"].AsText();
         const int at = letter["at"].AsInt();
-        if ((occasion == "level" && level >= at) || (occasion == "tier" && tier >= at)) WriteOnce(letter, id, written, call);
+        if ((occasion == "level" && level >= at) || (occasion == "tier" && tier >= at))
+            WriteOnce(letter, id, written, call);
         if (occasion == "season" && season && bSeasons) WriteOnce(letter, "season_" + season->id, written, call);
     }
 }
@@ -132,9 +134,9 @@ static std::optional<Reward> ReadReward(const std::string& i_Word) {
     const bool bCurrency = std::any_of(std::begin(c_Balances), std::end(c_Balances),
                                        [&](const auto& balance) { return parts[0] == balance.first; });
     return Reward(parts[0],
-                  bCurrency                         ? Reward::Type::Currency
+                  bCurrency                        ? Reward::Type::Currency
                   : parts[0].starts_with("chest_") ? Reward::Type::Chest
-                                                    : Reward::Type::Consumable,
+                                                   : Reward::Type::Consumable,
                   amount);
 }
 

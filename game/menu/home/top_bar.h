@@ -69,7 +69,7 @@ private:
     Ref<HoverTip> m_ExpTip;
     Ref<ZoNGUIButtonHandle> m_ProfileButton, m_SettingsButton;
     Ref<UIElement_NotificationCounter> m_ProfileBadge; // letters, news, an answer
-    Ref<UIElement_HomeButton> m_TrophiesButton; // the way to what trophies are good for
+    Ref<UIElement_HomeButton> m_TrophiesButton;        // the way to what trophies are good for
     Ref<AudioSource> m_LevelUpSound;
     Ref<FlowTable> m_Table;
     float m_ShownExp = -1, m_ExpPerSecond = 0; // -1: what there is

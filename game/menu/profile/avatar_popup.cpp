@@ -31,8 +31,7 @@ void UIElement_AvatarEntry::Set(const std::string& i_AvatarId) {
     if (m_Button) m_Button->SetIsEnabled(bUnlocked);
     if (m_Tip) m_Tip->SetText(RewardDisplay::GetName(UIReward(Reward::Type::Avatar, m_Id, 1, 1)));
     Bind(m_Switch, "default", !bUnlocked ? "locked" : m_Id == avatars.current ? "current" : "unlocked");
-    BindActive(m_NewMark,
-               bUnlocked && AccountPreferences::Has(c_Seen) && !AccountPreferences::IsMarked(c_Seen, m_Id));
+    BindActive(m_NewMark, bUnlocked && AccountPreferences::Has(c_Seen) && !AccountPreferences::IsMarked(c_Seen, m_Id));
 }
 
 void UIContent_Popup_ChangeAvatar::Visit(Fields& v) {

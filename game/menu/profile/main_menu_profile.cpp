@@ -56,7 +56,8 @@ void PlayerProfile_Main::OnEnterState() {
     auto* page = Enter<UIContent_PlayerProfile>();
     if (!page) return;
     m_WhileHere.To(page->onChangeNameEvent(), &UIContent_Popup_ChangeName::AskForName);
-    m_WhileHere.To(page->onArrangeAcesEvent(), [this] { feature().PushState(MainMenu_PlayerProfile::s_StateName_Aces); });
+    m_WhileHere.To(page->onArrangeAcesEvent(),
+                   [this] { feature().PushState(MainMenu_PlayerProfile::s_StateName_Aces); });
     m_WhileHere.To(page->onPictureEvent(), this, &PlayerProfile_Main::TakePicture);
     if (auto* avatars = UIManager::GetOrLoadContentByTypeMain<UIContent_Popup_ChangeAvatar>()) {
         m_WhileHere.To(page->onChangeAvatarEvent(), [avatars] { avatars->Show(); });
@@ -122,11 +123,10 @@ static void AskWhetherOthersMaySee() {
     constexpr const char* c_Asked = "profile_public_asked";
     if (GamePlayFab::Get<PUD_Profile>()->bIsPublic || AccountPreferences::Has(c_Asked)) return;
     AccountPreferences::SetInt(c_Asked, 1);
-    CommonPopups::ShowPopup(QLocalization::Get("profile_public_question_title"),
-                            QLocalization::Get("profile_public_question_message"),
-                            QLocalization::Get("profile_public_question_yes"),
-                            QLocalization::Get("profile_public_question_no"),
-                            [] { BeNotificationUtility::ProfileVisibilityChanged(true); }, {});
+    CommonPopups::ShowPopup(
+        QLocalization::Get("profile_public_question_title"), QLocalization::Get("profile_public_question_message"),
+        QLocalization::Get("profile_public_question_yes"), QLocalization::Get("profile_public_question_no"),
+        [] { BeNotificationUtility::ProfileVisibilityChanged(true); }, {});
 }
 void Aces_DisplayArrangement::Confirm(const std::vector<std::string>& i_Planned) {
     for (size_t i = 0; i < i_Planned.size(); ++i) {

@@ -10,8 +10,9 @@ namespace game {
 
 class MainMenu_PlayerProfile : public ZoFsmState {
 public:
-    static constexpr const char *s_StateName_Main = "Main", *s_StateName_Aces = "Aces", *s_StateName_Letters = "Letters",
-                                *s_StateName_News = "News", *s_StateName_Talk = "Talk";
+    static constexpr const char *s_StateName_Main = "Main", *s_StateName_Aces = "Aces",
+                                *s_StateName_Letters = "Letters", *s_StateName_News = "News",
+                                *s_StateName_Talk = "Talk";
     std::string startingStateName() const override { return StateOf(m_FirstTab); }
     void SetFirstTab(ProfilePage::Tab i_Tab) { m_FirstTab = i_Tab; } // of the next visit
     void OpenTab(ProfilePage::Tab i_Tab) { PushState(StateOf(i_Tab)); }

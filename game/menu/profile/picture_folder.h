@@ -5,7 +5,7 @@
 
 namespace game::PictureFolder {
 
-std::string Get(); // without a home it is a folder among the game's own data
+std::string Get();                    // without a home it is a folder among the game's own data
 bool Take(const std::string& i_Path); // a copy of this picture, named by the time
 
 } // namespace game::PictureFolder

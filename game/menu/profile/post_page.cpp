@@ -114,10 +114,9 @@ void UIContent_Inbox_Inbox::OnClaim(const std::string& i_Id) {
                                            .title = "inbox_rewards_popup_title",
                                            .rewards = [](const GrantedRewardsResult& r) { return r.grantedRewards; }});
 }
-static const ProfilePage::Register s_Letters(
-    {.tab = ProfilePage::Tab::Letters,
-     .bThere = [] { return FeaturesFlagsUtility::IsEnabled(Feature::Inbox); },
-     .countUnread = &InboxUtility::GetNotificationCounter});
+static const ProfilePage::Register s_Letters({.tab = ProfilePage::Tab::Letters,
+                                              .bThere = [] { return FeaturesFlagsUtility::IsEnabled(Feature::Inbox); },
+                                              .countUnread = &InboxUtility::GetNotificationCounter});
 
 // --- news
 

@@ -81,9 +81,10 @@ static Routine ShowNews(Menu_MainMenu& io_Menu) {
     if (!news) co_return;
     NewsfeedUtility::MarkSeen(news->id);
     const auto answer = std::make_shared<std::string>();
-    CommonPopups::ShowPopup(NewsfeedUtility::GetTitle(*news), NewsfeedUtility::GetPreview(*news),
-                            QLocalization::Get("news_read"), QLocalization::Get("new_feature_later"),
-                            [answer] { *answer = "Details"; }, [answer] { *answer = "ClosePopup"; });
+    CommonPopups::ShowPopup(
+        NewsfeedUtility::GetTitle(*news), NewsfeedUtility::GetPreview(*news), QLocalization::Get("news_read"),
+        QLocalization::Get("new_feature_later"), [answer] { *answer = "Details"; },
+        [answer] { *answer = "ClosePopup"; });
     while (answer->empty()) co_await NextFrame{};
     GA::NewDesignEventMain({"MAINMENU", "NEWSPOPUP", *answer, news->id});
     if (*answer != "Details") co_return;
@@ -91,8 +92,8 @@ static Routine ShowNews(Menu_MainMenu& io_Menu) {
     io_Menu.Open<MainMenu_PlayerProfile>();
 }
 static const OpensByItself s_NewsPopup({.what = Unasked::News,
-                                   .bWaits = [] { return NewsfeedUtility::GetLatestForPopup() != nullptr; },
-                                   .show = &ShowNews});
+                                        .bWaits = [] { return NewsfeedUtility::GetLatestForPopup() != nullptr; },
+                                        .show = &ShowNews});
 
 } // namespace game
 

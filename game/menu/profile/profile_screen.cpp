@@ -71,7 +71,8 @@ void UIContent_PlayerProfile::ContentDidAppear() {
     pass(m_NameButton, m_OnChangeNameEvent);
     pass(m_AcesButton, m_OnArrangeAcesEvent);
     pass(m_PictureButton, m_OnPictureEvent);
-    m_WhileShown.To(m_PublicToggle, &UIElement_Toggle::onChangeEvent, [this](bool i_bPublic) { m_bPublic = i_bPublic; });
+    m_WhileShown.To(m_PublicToggle, &UIElement_Toggle::onChangeEvent,
+                    [this](bool i_bPublic) { m_bPublic = i_bPublic; });
     m_WhileShown.To(ApplicationContext::userMain()->onPlayerNameChangedEvent(), [this] { Refresh(); });
 }
 void UIContent_PlayerProfile::ContentWillDisappear() {

@@ -40,8 +40,8 @@ void UIElement_Profile_PlayerInfo::SetData(const GetPublicProfileResult& i_Profi
     const auto now = levels.GetCurrentLevel(i_Profile.exp), next = levels.GetNextLevel(i_Profile.exp);
     const int32_t gained = now ? i_Profile.exp - now->exp : 0, span = now && next ? next->exp - now->exp : 0;
     Bind(m_Level, QLocalization::Format("player_level", levels.NumberFor(i_Profile.exp)));
-    Bind(m_Exp, span > 0 ? QLocalization::Format("player_exp", gained, span)
-                         : QLocalization::Get("profile_rank_max_level"));
+    Bind(m_Exp,
+         span > 0 ? QLocalization::Format("player_exp", gained, span) : QLocalization::Get("profile_rank_max_level"));
     Bind(m_ExpBar, span > 0 ? Clamp01(float(gained) / float(span)) : 1);
 
     BindActive(m_Leagues, LeaguesUtility::AreLeagueAccessible());
@@ -62,10 +62,7 @@ void UIElement_Profile_SquadronInfo::Visit(Fields& v) {
 }
 void UIElement_Profile_SquadronInfo::SetData(const GetPublicProfileResult& i_Profile) {
     const bool bIn = i_Profile.squadron && !i_Profile.squadron->name.empty();
-    Bind(m_Switch, "squadron",
-         !SquadronsUtility::AreSquadronsAccessible() ? "locked"
-         : bIn                                       ? "default"
-                                                     : "noSquadron");
+    Bind(m_Switch, "squadron", !SquadronsUtility::AreSquadronsAccessible() ? "locked" : bIn ? "default" : "noSquadron");
     if (!bIn) return;
     if (m_Badge) m_Badge->Set(i_Profile.squadron->badgeId);
     Bind(m_Name, i_Profile.squadron->name);

@@ -49,7 +49,8 @@ Json InboxMessage::ToJson() const {
 
 void Inbox::Visit(Fields& v) {
     v("messages", messages);
-    if (v.IsReading()) std::erase_if(messages, [](const auto& letter) { return letter.type == InboxMessage::Type::None; });
+    if (v.IsReading())
+        std::erase_if(messages, [](const auto& letter) { return letter.type == InboxMessage::Type::None; });
 }
 InboxMessage* Inbox::Find(std::string_view i_Id) {
     const auto found = std::find_if(messages.begin(), messages.end(), [&](const auto& m) { return m.id == i_Id; });
