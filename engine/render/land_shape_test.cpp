@@ -45,7 +45,10 @@ TEST(LandShape, ARiverIsWaterAndAClearingLevelGroundWithoutTrees) {
         EXPECT_EQ(land.Wood(400 + off.x, 300 + off.y), 0);
     }
     EXPECT_GT(land.Wood(400, 600), 0.9f);
-    EXPECT_GT(land.Height(400, 600), ground + 5); // the trees are part of the land: one can hit them
+    const float wooded = land.Height(400, 600);
+    forest.land.woods.cover = 0;
+    forest.land.OnLoaded();
+    EXPECT_NEAR(wooded - land.Height(400, 600), 12, 3); // the trees are part of the land: one can hit them
 }
 
 TEST(LandShape, GoesOnBeyondItsEdgeWithoutASeam) {
