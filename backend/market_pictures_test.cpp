@@ -25,8 +25,9 @@ namespace {
 
 class GalleryOfTheMarket : public testing::Test {
 protected:
-    GalleryOfTheMarket() {
+    explicit GalleryOfTheMarket(SystemLanguage i_Language = SystemLanguage::English) {
         Preferences::DeleteAll();
+        ApplicationLanguage::SetGameLanguage(i_Language);
         player.Login("device");
         if (!Window::IsOpen()) Window::Open({.title = "Market", .width = 2000, .height = 900, .bOffscreen = true});
         Window::SetSize(1600, 900);
@@ -36,6 +37,7 @@ protected:
     ~GalleryOfTheMarket() override {
         for (const LogLine& line : silence.lines)
             EXPECT_EQ(line.text.find("could not be loaded"), line.text.npos) << line.text;
+        ApplicationLanguage::SetGameLanguage(SystemLanguage::English);
         Preferences::DeleteAll();
     }
     void Save(const std::string& i_Name) {
@@ -109,6 +111,24 @@ TEST_F(GalleryOfTheMarket, AllPages) {
     if (auto* popup = UIManager::GetVisibleContentMain<UIContent_Popup_NeedCurrency>(false)) popup->HideImmediate();
     UIContent_GiftCodes_Popup::Ask();
     Save("code");
+}
+
+struct GalleryOfTheMarketInGerman : GalleryOfTheMarket {
+    GalleryOfTheMarketInGerman() : GalleryOfTheMarket(SystemLanguage::German) {}
+};
+TEST_F(GalleryOfTheMarketInGerman, Pages) {
+    backend->AllowDevelopers();
+    GameTime::InitializeMain(&time);
+    player.now = GameTime::utcNowMain();
+    player.LoadTitleData();
+    player.Do("Test.readyForAll");
+    player.Load();
+    for (const char* page : {"chests", "gold", "vip", "conversion", "fame"}) {
+        MarketUtility::Show(page);
+        Save(std::string("german_") + page);
+    }
+    UIContent_GiftCodes_Popup::Ask();
+    Save("german_code");
 }
 
 TEST_F(GalleryOfTheMarket, FilmsAfterAMatchAndOnAnOpenedChest) {
