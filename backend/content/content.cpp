@@ -72,6 +72,8 @@ void Content::ReadFolder(const std::string& i_Folder, bool i_bReplace) {
             m_ChestCycles = document;
         else if (key == "gift_codes")
             m_GiftCodes = document;
+        else if (key == "letters")
+            m_Letters = document;
         else if (!read.insert(key).second || (!i_bReplace && m_Texts.contains(key)))
             throw FormatError(path + ": there is another document of this name, or the tables make it");
         else
@@ -80,8 +82,7 @@ void Content::ReadFolder(const std::string& i_Folder, bool i_bReplace) {
 }
 std::string Content::TitleDataFile() const {
     Json all = Json::Object();
-    for (const auto& [key, text] : m_Texts)
-        if (key != "letters") all.Set(key, text); // those are written one by one
+    for (const auto& [key, text] : m_Texts) all.Set(key, text);
     return all.Write();
 }
 void Content::ChangeDocument(const std::string& i_Key, const Json& i_Document) {

@@ -24,6 +24,7 @@ public:
     std::string TitleDataFile() const;                                          // one object, key to text
     const Json& newAccount() const { return m_NewAccount; }
     const Json& chestCycles() const { return m_ChestCycles; } // which chests victories bring, in order
+    const Json& letters() const { return m_Letters; }         // that the game itself writes
     const Json& giftCodes() const { return m_GiftCodes; }     // those that come with the game
     const Json& service() const { return m_Service; }         // when the backend is closed, in Unix seconds
     Json Document(const std::string& i_Key) const;
@@ -54,7 +55,7 @@ public:
 private:
     void ReadFolder(const std::string& i_Folder, bool i_bReplace);
     std::map<std::string, std::string> m_Texts;
-    Json m_NewAccount, m_Service, m_ChestCycles, m_GiftCodes;
+    Json m_NewAccount, m_Service, m_ChestCycles, m_GiftCodes, m_Letters;
     Calendar m_Calendar;
     std::map<std::string, std::string> m_Files; // the texts before the calendar changed them
     DateTime m_Today;

@@ -48,10 +48,6 @@ void Letters::Post(Database& io_Database, const std::string& i_Account, const In
 
 // --- what the game writes
 
-static Json LettersOfTheGame(Call& call) {
-    return Json::Parse(call.content.Document("letters").AsText());
-}
-
 static void WriteOnce(const Json& i_Letter, const std::string& i_Id, const std::set<std::string>& i_Written,
                       Call& call) {
     if (i_Written.count(i_Id)) return;
@@ -73,7 +69,7 @@ void Letters::WriteDue(Call& call) {
     const int tier = call.state.Get<PUD_UnlockedTiers>().highestUnlockedTier;
     const auto season = call.content.calendar().At("league", call.now);
     const std::set<std::string> written = WrittenTo(call);
-    const Json letters = LettersOfTheGame(call);
+    const Json letters = call.content.letters();
     const bool bSeasons = FeaturesFlagsUtility::IsEnabled(Feature::Leagues, call.state);
     for (const Json& letter : letters.elements()) {
         const std::string &id = letter["id"].AsText(), &occasion = letter["for"].AsText();
@@ -86,7 +82,7 @@ void Letters::WriteDue(Call& call) {
 void Letters::NoteReturn(DateTime i_LastLogin, Call& call) {
     if (i_LastLogin <= DateTime::Epoch() || !FeaturesFlagsUtility::IsEnabled(Feature::Inbox, call.state)) return;
     const std::set<std::string> written = WrittenTo(call);
-    const Json letters = LettersOfTheGame(call);
+    const Json letters = call.content.letters();
     for (const Json& letter : letters.elements())
         if (letter["for"].AsText() == "away" && i_LastLogin.AddSeconds(86400. * letter["at"].AsInt()) < call.now)
             WriteOnce(letter, "away_" + std::to_string(call.now.unixSeconds() / 86400), written, call);
