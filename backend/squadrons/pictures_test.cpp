@@ -15,6 +15,7 @@
 #include "game/menu/squadrons/lobby_screen.h"
 #include "game/menu/squadrons/requests_screen.h"
 #include "game/menu/squadrons/search_screen.h"
+#include "game/menu/squadrons/war_screen.h"
 #include "game/titledata/server_settings.h"
 
 #include <gtest/gtest.h>
@@ -102,6 +103,25 @@ TEST_F(GalleryOfSquadrons, EveryPage) {
     SquadronInfo other = info;
     other.basicInfo->id = 5;
     Save<UIContent_Squadrons_Info>("other", [&](auto& s) { s.SetOther(other); });
+}
+
+TEST_F(GalleryOfSquadrons, AWar) {
+    const SquadronConfig config{.badgeId = "propeller_red", .name = "Red Kites", .countryCode = "GB"};
+    Get<EditSquadronResult>("CreateSquadron", config.ToParameters());
+    player.now = player.now.AddSeconds(3.2 * 86400);
+    for (int i = 0; i < 7; ++i) player.Fly(i % 3 != 0);
+    SetClock();
+    player.Do("Activities.refresh");
+    player.LoadTitleData();
+    player.Load();
+    ApplicationContext::userMain()->squadron().UpdateInfo(
+        *Get<SquadronResult>("GetCurrentFullSquadronInfo").squadronInfo);
+    const auto war = SquadronWarsUtility::GetWar();
+    ASSERT_TRUE(war);
+    const auto heroes =
+        Get<GetSquadronWarLeaderboardResult>("MilestoneEvents.getHeroRanking", Json::Object({{"eventId", war->id}}));
+    Save<UIContent_SquadronWar>("war", [&](auto& s) { s.SetRanking(heroes); });
+    Save<UIContent_Squadrons_Ladder>("ladder", [](auto&) {});
 }
 
 // On a host, where others are people.

@@ -15,6 +15,7 @@
 #include "game/menu/home/home_button.h"
 #include "game/menu/home/main_menu_screen.h"
 #include "game/menu/home/top_bar.h"
+#include "game/menu/squadrons/war_news.h"
 #include "game/menu/store/offers.h"
 #include "game/menu/store/store_purchases.h"
 #include "game/menu/store/wheel_screen.h"
@@ -34,6 +35,7 @@ void MainMenu_Hangar::OnInitializeState() {
     AddDecorator<FsmStateDecorator_LeaguesStartSeasons>();
     AddDecorator<FsmStateDecorator_LeaguesCloseSeasons>();
     AddDecorator<FsmStateDecorator_LeaguesSeasonRankUpNotification>();
+    AddDecorator<FsmStateDecorator_SquadronWarNews>();
     AddDecorator<FsmStateDecorator_RefreshActivities>();
     AddDecorator<FsmStateDecorator_SyncTasks>();
     AddDecorator<FsmStateDecorator_GetOffers>();

@@ -86,7 +86,7 @@ static std::string DescribeMode(const SquadronLobbyData& i_Data) {
 
 void UIContent_Squadrons_Lobby::ContentWillAppear() {
     UIContent_Screen::ContentWillAppear();
-    if (m_Tabs) m_Tabs->Select(Lobby() ? 0 : 1);
+    m_bInLobby = !Lobby(); // so that the tab is chosen anew
     Refresh();
 }
 void UIContent_Squadrons_Lobby::ContentDidAppear() {
@@ -122,6 +122,10 @@ void UIContent_Squadrons_Lobby::OnUpdate() {
 void UIContent_Squadrons_Lobby::Refresh() {
     m_bStale = false;
     m_Invitations = LobbyUtility::GetInvitations();
+    if (m_bInLobby != Lobby().has_value()) {
+        m_bInLobby = !m_bInLobby;
+        if (m_Tabs) m_Tabs->Select(m_bInLobby ? 0 : 1);
+    }
     if (m_Count) m_Count->SetCounters(0, int(m_Invitations.size()));
     ShowSeats();
     ShowButton();
@@ -197,7 +201,7 @@ void UIContent_Squadrons_Lobby::ShowComrades() {
     const bool bAnyLeft =
         std::any_of(m_Comrades.begin(), m_Comrades.end(), [](const Comrade& c) { return !c.bInvited; });
     UIBinder::BindActive(m_InviteAllButton, bCanInvite && !lobby->bHasInvitedAll && bAnyLeft);
-    UIBinder::Bind(m_Empty, m_Comrades.empty() ? QLocalization::Get("lobby_no_comrades") : "");
+    UIBinder::Bind(m_Empty, LobbyUtility::GetComrades().empty() ? QLocalization::Get("lobby_no_comrades") : "");
     if (!m_List) return;
     m_List->Fill<UIElement_SquadronPerson>(
         int(m_Comrades.size()), [this, bCanInvite](UIElement_SquadronPerson& row, int i) {

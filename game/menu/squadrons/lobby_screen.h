@@ -76,7 +76,7 @@ private:
     Ref<ListView> m_List;
     std::vector<Comrade> m_Comrades;
     std::vector<SquadronLobbyInvitation> m_Invitations;
-    bool m_bStale = false;
+    bool m_bStale = false, m_bInLobby = false;
     double m_NextAge = 0;
     Event<int64_t> m_OnKickEvent, m_OnInviteEvent;
     Event<const std::vector<int64_t>&> m_OnInviteAllEvent;

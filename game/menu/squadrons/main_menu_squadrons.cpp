@@ -7,6 +7,7 @@
 #include "game/menu/squadrons/lobby_state.h"
 #include "game/menu/squadrons/squadron_poll.h"
 #include "game/menu/squadrons/squadrons_states.h"
+#include "game/menu/squadrons/war_states.h"
 #include "game/meta/lobbies.h"
 #include "game/meta/squadrons.h"
 #include "game/player/application_context.h"
@@ -23,9 +24,12 @@ void MainMenu_Squadrons::OnInitializeState() {
     AddState<MySquadron_Chest>("Chest");
     AddState<MySquadron_Requests>("Requests");
     AddState<Squadrons_Lobby>("Lobby");
+    AddState<Squadrons_War>("War");
+    AddState<MySquadron_Ladder>("Ladder");
 }
 std::string MainMenu_Squadrons::startingStateName() const {
     const std::string own = OwnPage();
+    if (m_bWar && own != "Enter" && own != "Search") return "War";
     const bool bSomebodyWaits = ApplicationContext::userMain()->squadron().lobby() ||
                                 (LobbyUtility::IsEnabled() && !LobbyUtility::GetInvitations().empty());
     return own != "Enter" && bSomebodyWaits ? "Lobby" : own;
@@ -50,6 +54,7 @@ void MainMenu_Squadrons::OnEnterState() {
 }
 void MainMenu_Squadrons::OnExitState() {
     m_WhileHere.Stop();
+    m_bWar = false;
     ClearStack(); // the next visit begins where he belongs then
 }
 
@@ -67,6 +72,9 @@ void MainMenu_Squadrons::OpenLobby() {
 }
 void MainMenu_Squadrons::FlyTogether() {
     static_cast<Menu_MainMenu&>(*ownerFsm()).RequestLobbyMatch();
+}
+void MainMenu_Squadrons::OpenWar() {
+    PushState("War");
 }
 void MainMenu_Squadrons::OpenSearch() {
     PushState("Search");

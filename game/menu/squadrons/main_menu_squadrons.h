@@ -16,6 +16,8 @@ public:
     void OpenTab(SquadronPage::Tab i_Tab);
     void OpenLobby();   // and the invitations of others
     void FlyTogether(); // the search for their match has begun
+    void OpenWar();
+    void BeginWithWar() { m_bWar = true; } // from elsewhere, before it is entered
     void OpenSearch();
     void OpenOther(SquadronInfo i_Squadron);
     void OpenForm(); // to found one, or to change his own
@@ -30,6 +32,7 @@ protected:
 private:
     std::string OwnPage() const;
     SquadronInfo m_Other;
+    bool m_bWar = false;
     Listening m_WhileHere;
 };
 

@@ -9,6 +9,7 @@
 #include "game/menu/squadrons/edit_screen.h"
 #include "game/menu/squadrons/lobby_reply.h"
 #include "game/menu/squadrons/requests_screen.h"
+#include "game/menu/squadrons/war_screen.h"
 #include "game/menu/store/need_currency.h"
 #include "game/meta/lobbies.h"
 #include "game/meta/squadrons.h"
@@ -277,6 +278,17 @@ void MySquadron_Chest::Claim() {
                  .source = Reward::SourceType::SquadronChest});
 }
 
+void MySquadron_Ladder::OnEnterState() {
+    auto* screen = Enter<UIContent_Squadrons_Ladder>();
+    if (!screen) return;
+    m_WhileHere.To(screen->onWarEvent(), [this] { feature().OpenWar(); });
+    screen->ShowImmediate();
+    Refresh();
+}
+void MySquadron_Ladder::OnExitState() {
+    Exit<UIContent_Squadrons_Ladder>();
+}
+
 void MySquadron_Requests::OnEnterState() {
     auto* screen = Enter<UIContent_Squadrons_Requests>();
     if (!screen) return;
@@ -306,4 +318,5 @@ template struct engine::Class<game::Squadrons_Form>;
 template struct engine::Class<game::MySquadron_Info>;
 template struct engine::Class<game::MySquadron_Chat>;
 template struct engine::Class<game::MySquadron_Chest>;
+template struct engine::Class<game::MySquadron_Ladder>;
 template struct engine::Class<game::MySquadron_Requests>;

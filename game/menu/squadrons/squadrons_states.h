@@ -99,6 +99,11 @@ private:
     void Claim();
     PurchasePage m_Page;
 };
+class MySquadron_Ladder : public MySquadronState {
+protected:
+    void OnEnterState() override;
+    void OnExitState() override;
+};
 class MySquadron_Requests : public MySquadronState {
 protected:
     void OnEnterState() override;

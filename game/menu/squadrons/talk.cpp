@@ -30,7 +30,7 @@ void UIElement_Squadrons_ChatMessage::OnEnabled() {
         m_WhileEnabled.To(button, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnActionEvent.Raise(*this); });
 }
 
-static std::string NameOf(int64_t i_Player, const SquadronChat& i_Chat) {
+static std::string NameOfPlayer(int64_t i_Player, const SquadronChat& i_Chat) {
     const SquadronMemberInfo* member = i_Chat.FindMember(i_Player);
     return member && !member->player.playerName.empty() ? member->player.playerName
                                                         : QLocalization::Get("squadrons_somebody");
@@ -40,10 +40,10 @@ std::string UIElement_Squadrons_ChatMessage::DescribeNotice(const SquadronChatMe
     constexpr size_t c_Named = 3;
     std::string names;
     for (size_t i = 0; i < std::min(i_Message.playerIds.size(), c_Named); ++i)
-        names += (i ? ", " : "") + NameOf(i_Message.playerIds[i], i_Chat);
+        names += (i ? ", " : "") + NameOfPlayer(i_Message.playerIds[i], i_Chat);
     const auto more = int(i_Message.playerIds.size()) - int(c_Named);
     if (more > 0) names = QLocalization::Format("squadrons_chat_and_others", names, more);
-    const std::string name = i_Message.playerId ? NameOf(i_Message.playerId, i_Chat) : "";
+    const std::string name = i_Message.playerId ? NameOfPlayer(i_Message.playerId, i_Chat) : "";
     switch (i_Message.type) {
         case Type::CreateNotification:
             return QLocalization::Format("squadrons_chat_created", name);
@@ -82,7 +82,7 @@ int UIElement_Squadrons_ChatMessage::Set(const SquadronChatMessage& i_Message, c
     if (bSaid) {
         const SquadronMemberInfo* author = i_Chat.FindMember(m_Message.playerId);
         if (m_Avatar) m_Avatar->Set(author ? author->player.avatarId : "");
-        Bind(m_Name, NameOf(m_Message.playerId, i_Chat));
+        Bind(m_Name, NameOfPlayer(m_Message.playerId, i_Chat));
         Bind(m_Text, SquadronsUtility::GetMessageText(m_Message));
         height = c_Above + c_Below + (m_Text ? int(m_Text->printedSize().y + 0.5f) : 0);
     } else

@@ -1,0 +1,89 @@
+// Wars between squadrons, from their beginning to the end of a season.
+#include "backend/squadrons/war.h"
+#include "backend/many_players.h"
+#include "game/meta/squadron_wars.h"
+#include "game/results/squadrons/squadron_results.h"
+
+namespace backend {
+
+class WarsOfSquadrons : public ManyPlayers {
+protected:
+    WarsOfSquadrons() { now = DateTime(2027, 3, 1, 12, 0, 0, 0, DateTime::Kind::Utc); } // a day before the next war
+    void Found(const Someone& i_Who, const char* i_Name) {
+        Ask(i_Who, "CreateSquadron", SquadronConfig{.name = i_Name, .countryCode = "DE"}.ToParameters());
+    }
+    PUD_MilestoneEvent WarOf(const Someone& i_Who) { // as his game has it after looking
+        Ask(i_Who, "Activities.refresh");
+        PUD_MilestoneEvents events;
+        events.Parse(
+            Json::Parse(Send(i_Who, "GetUserData", Json::Object())["Data"]["MilestoneEvents"]["Value"].AsText()));
+        PUD_MilestoneEvent last;
+        for (const auto& event : events)
+            if (event->type == MilestoneEventType::SquadronWar) last = *event;
+        return last;
+    }
+    const MilestoneEvent::SquadronWar& rules() { return *backend.content().Get<PTD_MilestoneEventWar>().squadronWar; }
+    void Go(double i_Days) { now = now.AddSeconds(i_Days * 86400); }
+};
+
+TEST_F(WarsOfSquadrons, TwoOfPeopleFightEachOther) {
+    const Someone anna = Login("anna"), ben = Login("ben");
+    Found(anna, "Red Kites");
+    Found(ben, "Terns");
+    Go(2);
+    for (int match = 0; match < 6; ++match) Fly(anna, true);
+    Fly(ben, false);
+    const PUD_MilestoneEvent mine = WarOf(anna), his = WarOf(ben);
+    ASSERT_TRUE(mine.squadronWar.opponentSquadron);
+    EXPECT_EQ(mine.squadronWar.opponentSquadron->name, "Terns");
+    EXPECT_EQ(mine.currentPoints, 6 * 15);
+    EXPECT_EQ(mine.squadronWar.mySquadron->points, his.squadronWar.opponentSquadron->points);
+    EXPECT_EQ(mine.squadronWar.opponentSquadron->points, his.squadronWar.mySquadron->points);
+    for (size_t i = 0; i < 3; ++i)
+        EXPECT_EQ(mine.squadronWar.targets[i].minPointsToCapture + his.squadronWar.targets[2 - i].minPointsToCapture,
+                  SquadronWarsUtility::ComputeScore(mine.squadronWar, rules()).total);
+    const auto heroes = CloudScriptResult::Build<GetSquadronWarLeaderboardResult>(
+        Ask(anna, "MilestoneEvents.getHeroRanking", Json::Object({{"eventId", mine.id}})));
+    ASSERT_TRUE(heroes && heroes->myPlayerEntry);
+    EXPECT_EQ(heroes->myPlayerEntry->leaderboardEntry.score, 90);
+
+    Go(5); // it is over
+    const PUD_MilestoneEvent over = WarOf(anna);
+    EXPECT_TRUE(over.bEnded);
+    EXPECT_FALSE(over.granted.empty());
+    EXPECT_TRUE(WarOf(ben).granted.empty()) << "a share asks for 50 points";
+    EXPECT_EQ(WarOf(anna), over) << "once";
+}
+
+TEST_F(WarsOfSquadrons, ASeasonMovesTheSquadronOnce) {
+    const Someone anna = Login("anna");
+    Found(anna, "Red Kites");
+    Go(2);
+    const auto season = backend.content().calendar().At("war_season", now);
+    ASSERT_TRUE(season);
+    const Json which = Json::Object({{"seasonId", season->id}});
+    EXPECT_EQ(Ask(anna, "WarSeasonsUser.startSeason", which)["seasonDivision"].AsText(), "field");
+    for (int match = 0; match < 8; ++match) Fly(anna, true);
+    const Json ladder = Ask(anna, "GetCurrentFullSquadronInfo")["FullSquadronInfo"];
+    EXPECT_TRUE(Ask(anna, "WarSeasonsUser.endSeason", which).Has("refused")) << "it still runs";
+    now = season->end.AddSeconds(7200);
+    const auto end = CloudScriptResult::Build<EndSquadronWarSeasonResult>(Ask(anna, "WarSeasonsUser.endSeason", which));
+    ASSERT_TRUE(end && end->outcome);
+    EXPECT_GE(end->outcome->squadronPlace, 1);
+    EXPECT_LE(end->outcome->squadronPlace, 10);
+    EXPECT_EQ(end->outcome->previousDivisionId, "field");
+    EXPECT_FALSE(end->outcome->grantedRewards.empty());
+    EXPECT_TRUE(Ask(anna, "WarSeasonsUser.endSeason", which).Has("refused")) << "once";
+}
+
+// Of many wars a player at home wins the more the more he flies.
+TEST(SquadronWarsAlone, AreWonByWhoFlies) {
+    const std::pair<int, double> expected[] = {{0, 0.25}, {5, 0.5}, {10, 0.75}, {20, 0.9}}; // matches, share of wars
+    for (const auto& [matches, share] : expected) {
+        int won = 0;
+        for (int war = 0; war < 1000; ++war) won += SquadronWars::LeadOfPilots((war + 0.5) / 1000) < matches * 12.5;
+        EXPECT_NEAR(won / 1000., share, 0.02) << matches;
+    }
+}
+
+} // namespace backend

@@ -1,0 +1,235 @@
+#include "game/menu/squadrons/war_screen.h"
+
+#include "engine/objects/fields.h"
+#include "engine/text/text.h"
+#include "engine/time/clock.h"
+#include "framework/runtime/localization.h"
+#include "game/common/formats.h"
+#include "game/common/game_time.h"
+#include "game/menu/home/reward_cards.h"
+#include "game/menu/squadrons/squadron_widgets.h"
+#include "game/meta/milestone_events.h"
+#include "game/meta/squadrons.h"
+#include "game/player/application_context.h"
+
+namespace game {
+
+using SquadronWarsUtility::Owner;
+
+// --- the front
+
+void UIElement_SquadronWar_Target::Visit(Fields& v) {
+    v("owner", m_Owner);
+    v("name", m_Name);
+    v("points", m_Points);
+}
+void UIElement_SquadronWar_Target::SetData(const std::string& i_TargetId, Owner i_Owner, int32_t i_PointsToCapture) {
+    if (m_Owner)
+        m_Owner->SetState(i_Owner == Owner::Mine       ? "mySquadron"
+                          : i_Owner == Owner::Opponent ? "opponentSquadron"
+                                                       : "neutral");
+    Bind(m_Name, SquadronWarsUtility::GetTargetName(i_TargetId));
+    Bind(m_Points, AppUtils::PrintAmount(i_PointsToCapture));
+}
+
+void UIElement_SquadronWar_Front::Side::Visit(Fields& v) {
+    v("badge", badge);
+    v("name", name);
+    v("points", points);
+    v("front", front);
+    v("ahead", ahead);
+}
+void UIElement_SquadronWar_Front::Side::Show(const std::optional<SquadronWarProgress::Squadron>& i_Squadron,
+                                             float i_Share, bool i_bAhead) {
+    const SquadronWarProgress::Squadron squadron = i_Squadron.value_or(SquadronWarProgress::Squadron());
+    if (badge) badge->Set(squadron.badgeId);
+    Bind(name, squadron.name);
+    Bind(points, AppUtils::PrintAmount(squadron.points));
+    Bind(front, i_Share);
+    BindActive(ahead, i_bAhead);
+}
+void UIElement_SquadronWar_Front::Visit(Fields& v) {
+    v("own", m_Own);
+    v("opponent", m_Opponent);
+    v("aheadText", m_AheadText);
+    v("targets", m_Targets);
+    v("length", m_Length);
+}
+void UIElement_SquadronWar_Front::SetWar(const PUD_MilestoneEvent& i_War, bool i_bOver) {
+    const MilestoneEvent::SquadronWar* rules = SquadronWarsUtility::GetRules(i_War.id);
+    if (!rules) return;
+    const SquadronWarProgress& war = i_War.squadronWar;
+    const SquadronWarsUtility::Score score = SquadronWarsUtility::ComputeScore(war, *rules);
+    const auto total = float(std::max(score.total, 1));
+    m_Own.Show(war.mySquadron, float(score.mine) / total, score.mine > score.opponent);
+    m_Opponent.Show(war.opponentSquadron, float(score.opponent) / total, score.opponent > score.mine);
+    Bind(m_AheadText, i_bOver ? SquadronWarsUtility::GetResultText(i_War) : "");
+    for (size_t i = 0; i < m_Targets.size(); ++i) {
+        BindActive(m_Targets[i], i < war.targets.size());
+        if (i >= war.targets.size() || !m_Targets[i]) continue;
+        const SquadronWarProgress::Target& target = war.targets[i];
+        m_Targets[i]->SetData(target.id, SquadronWarsUtility::GetOwner(war, i, *rules), target.minPointsToCapture);
+        const float share = std::clamp(float(target.minPointsToCapture) / total, 0.f, 1.f);
+        Transform& place = m_Targets[i]->transform();
+        place.SetLocalPosition({m_Length * (share - 0.5f), place.localPosition().y, 0});
+    }
+}
+
+// --- the war's page
+
+void UIContent_SquadronWar::Visit(Fields& v) {
+    UIContent_Screen::Visit(v);
+    v("front", m_Front);
+    v("timer", m_Timer);
+    v("explanation", m_Explanation);
+    v("part", m_Part);
+    v("targetNames", m_TargetNames);
+    v("targetRewards", m_TargetRewards);
+    v("heroes", m_Heroes);
+    v("ladderButton", m_LadderButton);
+}
+void UIContent_SquadronWar::ContentWillAppear() {
+    UIContent_Screen::ContentWillAppear();
+    SetTitle(QLocalization::Get("squadron_war_title"));
+    UIBinder::Bind(m_Explanation, QLocalization::Get("squadron_war_description"));
+    if (m_Timer) m_Timer->SetEndedText(QLocalization::Get("events_ended"));
+    Refresh();
+}
+void UIContent_SquadronWar::ContentDidAppear() {
+    UIContent_Screen::ContentDidAppear();
+    m_WhileShown.To(m_LadderButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnLadderEvent.Raise(); });
+    m_WhileShown.To(GamePlayFab::Get<PUD_MilestoneEvents>()->onChangedEvent(), [this](const auto&...) { Refresh(); });
+}
+void UIContent_SquadronWar::Refresh() {
+    const auto war = SquadronWarsUtility::GetWar();
+    const MilestoneEvent::SquadronWar* rules = war ? SquadronWarsUtility::GetRules(war->id) : nullptr;
+    ShowTime();
+    UIBinder::BindActive(m_LadderButton, ApplicationContext::userMain()->squadron().info().seasonLadder.has_value());
+    if (!rules) return;
+    if (m_Front) m_Front->SetWar(*war, war->endDate <= GameTime::utcNowMain());
+    for (size_t i = 0; i < rules->targets.size(); ++i) {
+        if (i < m_TargetNames.size())
+            UIBinder::Bind(m_TargetNames[i], SquadronWarsUtility::GetTargetName(rules->targets[i].id));
+        if (i < m_TargetRewards.size() && m_TargetRewards[i]) m_TargetRewards[i]->SetRewards(rules->targets[i].rewards);
+    }
+    const auto* segment = MilestoneEventsUtility::GetSegment(*war);
+    const int32_t needed = segment ? segment->minLeaderboardPoints : 0;
+    UIBinder::Bind(m_Part, !war->squadronWar.bCanParticipate ? QLocalization::Get("squadron_war_cannot_participate")
+                           : war->currentPoints < needed
+                               ? QLocalization::Format("squadron_war_part_missing", war->currentPoints, needed)
+                               : QLocalization::Format("squadron_war_part_done", war->currentPoints));
+}
+void UIContent_SquadronWar::SetRanking(const GetSquadronWarLeaderboardResult& i_Result) {
+    const int32_t mine = SquadronsUtility::GetMySquadronId();
+    if (!m_Heroes) return;
+    m_Heroes->Fill<UIElement_SquadronPerson>(
+        int(i_Result.entries.size()), [entries = i_Result.entries, mine](UIElement_SquadronPerson& row, int i) {
+            using State = SquadronWarLeaderboardEntry::State;
+            const SquadronWarLeaderboardEntry& entry = entries[size_t(i)];
+            const bool bOurs = entry.squadronId == mine;
+            row.SetData(
+                {.place = entry.leaderboardEntry.place,
+                 .player = entry.leaderboardEntry.player,
+                 .detail = entry.playerState == State::CanParticipate
+                               ? QLocalization::Get(bOurs ? "squadron_war_ours" : "squadron_war_theirs")
+                               : QLocalization::Get("squadron_war_state_" + ToLower(engine::NameOf(entry.playerState))),
+                 .value = AppUtils::PrintAmount(entry.leaderboardEntry.score),
+                 .end = "points",
+                 .bHighlighted = entry.leaderboardEntry.player.playerId == ApplicationContext::userMain()->userId()});
+        });
+}
+void UIContent_SquadronWar::ShowTime() {
+    const auto war = SquadronWarsUtility::GetWar();
+    const double left = war ? (war->endDate - GameTime::utcNowMain()).totalSeconds() : 0;
+    if (!m_Timer) return;
+    if (left <= 0) return m_Timer->SetEndedTimerLayout();
+    m_Timer->SetActiveTimerLayout();
+    m_Timer->SetTimerText(QLocalization::Format(
+        "events_ends_in", AppUtils::FormatPrettyTime(int64_t(left), AppUtils::PrettyTimeFormat::Two_Major)));
+}
+void UIContent_SquadronWar::OnUpdate() {
+    UIContent_Screen::OnUpdate();
+    if (currentTargetState() != TargetState::Visible || Clock::realtime() < m_NextTime) return;
+    m_NextTime = Clock::realtime() + 1;
+    ShowTime();
+}
+
+// --- the ladder
+
+void UIElement_Squadrons_DivisionEntry::Visit(Fields& v) {
+    v("picture", m_Picture);
+    v("current", m_Current);
+    v("name", m_Name);
+}
+void UIElement_Squadrons_DivisionEntry::SetData(const std::string& i_DivisionId, bool i_bCurrent) {
+    if (m_Picture && m_Picture->HasState(UISwitchState(i_DivisionId))) m_Picture->SetState(i_DivisionId);
+    BindActive(m_Current, i_bCurrent);
+    Bind(m_Name, SquadronWarsUtility::GetDivisionName(i_DivisionId));
+}
+
+void UIElement_Squadrons_LadderEntry::Visit(Fields& v) {
+    v("switch", m_Switch);
+    v("badge", m_Badge);
+    v("place", m_Place);
+    v("name", m_Name);
+    v("wins", m_Wins);
+    v("targets", m_Targets);
+    v("score", m_Score);
+}
+void UIElement_Squadrons_LadderEntry::SetData(const SquadronWarSeasonLadderEntry& i_Entry, int i_Place, bool i_bMine) {
+    using Movement = SquadronWarSeasonLadderEntry::MovementState;
+    Bind(m_Switch, "status",
+         i_Entry.movementState == Movement::Promote  ? "promotion"
+         : i_Entry.movementState == Movement::Demote ? "demotion"
+                                                     : "normal");
+    Bind(m_Switch, "highlight", i_bMine ? "highlighted" : "default");
+    if (m_Badge) m_Badge->Set(i_Entry.basicInfo.badgeId);
+    Bind(m_Place, std::to_string(i_Place));
+    Bind(m_Name, i_Entry.basicInfo.name);
+    Bind(m_Wins, std::to_string(i_Entry.warWins));
+    Bind(m_Targets, std::to_string(i_Entry.warTargets));
+    Bind(m_Score, AppUtils::PrintAmount(i_Entry.warPointsSum));
+}
+
+void UIContent_Squadrons_Ladder::Visit(Fields& v) {
+    SquadronPage::Visit(v);
+    v("divisions", m_Divisions);
+    v("time", m_Time);
+    v("list", m_List);
+    v("warButton", m_WarButton);
+}
+void UIContent_Squadrons_Ladder::ContentDidAppear() {
+    SquadronPage::ContentDidAppear();
+    m_WhileShown.To(m_WarButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnWarEvent.Raise(); });
+}
+void UIContent_Squadrons_Ladder::Refresh() {
+    const SquadronWarSeasonLadder ladder = info().seasonLadder.value_or(SquadronWarSeasonLadder());
+    const auto season = SquadronWarsUtility::GetSeason();
+    for (size_t i = 0; i < m_Divisions.size(); ++i) {
+        const bool bThere = season && i < season->divisions.size();
+        UIBinder::BindActive(m_Divisions[i], bThere);
+        if (bThere && m_Divisions[i])
+            m_Divisions[i]->SetData(season->divisions[i].id, season->divisions[i].id == ladder.divisionId);
+    }
+    const double left = season ? (season->activeRange->toDate - GameTime::utcNowMain()).totalSeconds() : 0;
+    UIBinder::Bind(m_Time, left > 0 ? QLocalization::Format("squadrons_ladder_timer_active",
+                                                            AppUtils::FormatPrettyTime(
+                                                                int64_t(left), AppUtils::PrettyTimeFormat::Two_Major))
+                                    : QLocalization::Get("squadrons_ladder_season_ended"));
+    UIBinder::BindActive(m_WarButton, SquadronWarsUtility::GetWar() != nullptr);
+    if (!m_List) return;
+    m_List->Fill<UIElement_Squadrons_LadderEntry>(
+        int(ladder.entries.size()), [entries = ladder.entries](UIElement_Squadrons_LadderEntry& row, int i) {
+            const SquadronWarSeasonLadderEntry& entry = entries[size_t(i)];
+            row.SetData(entry, i + 1, entry.basicInfo.id == SquadronsUtility::GetMySquadronId());
+        });
+}
+
+} // namespace game
+
+template struct engine::Class<game::UIElement_SquadronWar_Target>;
+template struct engine::Class<game::UIElement_SquadronWar_Front>;
+template struct engine::Class<game::UIContent_SquadronWar>;
+template struct engine::Class<game::UIElement_Squadrons_DivisionEntry>;
+template struct engine::Class<game::UIElement_Squadrons_LadderEntry>;
+template struct engine::Class<game::UIContent_Squadrons_Ladder>;

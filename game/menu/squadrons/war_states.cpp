@@ -1,0 +1,112 @@
+#include "game/menu/squadrons/war_states.h"
+
+#include "engine/time/clock.h"
+#include "framework/runtime/localization.h"
+#include "game/common/game_time.h"
+#include "game/menu/events/event_cards.h"
+#include "game/menu/flow/hide_screen.h"
+#include "game/menu/flow/main_menu.h"
+#include "game/menu/home/home_button.h"
+#include "game/menu/squadrons/war_screen.h"
+#include "game/meta/milestone_events.h"
+#include "game/meta/squadrons.h"
+#include "game/player/account_preferences.h"
+#include "game/player/application_context.h"
+
+namespace game {
+
+static constexpr const char* c_SeenWars = "seen_wars";
+
+void Squadrons_War::OnInitializeState() {
+    SquadronsState::OnInitializeState();
+    m_Ranking = AddDecorator<StateRequest>();
+}
+void Squadrons_War::OnEnterState() {
+    auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_SquadronWar>();
+    const auto war = SquadronWarsUtility::GetWar();
+    if (!screen || !war) return Home();
+    AccountPreferences::Mark(c_SeenWars, war->id);
+    m_NextAsk = 0;
+    m_WhileHere.To(screen->onBackEvent(), [this] {
+        if (!feature().PopState()) Home();
+    });
+    m_WhileHere.To(screen->onLadderEvent(), [this] { feature().OpenTab(SquadronPage::Tab::Ladder); });
+    screen->ShowImmediate();
+}
+void Squadrons_War::OnExitState() {
+    SquadronsState::OnExitState();
+    Hide<UIContent_SquadronWar>();
+}
+void Squadrons_War::OnStepState(float) {
+    if (Clock::realtime() < m_NextAsk || m_Ranking->IsRunning()) return;
+    constexpr int32_t c_Least = 10; // s
+    m_NextAsk = Clock::realtime() + std::max(GamePlayFab::Get<PTD_SquadronWarsConfig>()->autoRefreshTime, c_Least);
+    Ask();
+}
+void Squadrons_War::Ask() { // the front comes along with it
+    const auto war = SquadronWarsUtility::GetWar();
+    if (!war) return;
+    m_Ranking->Send<GetSquadronWarLeaderboardResult>(
+        PlayFabHandlers::Main::GetSquadronWarLeaderboard,
+        Json::Object({{"eventId", war->id}, {"placeRange", Json::Object({{"from", 1}, {"to", 100}})}}),
+        [](const GetSquadronWarLeaderboardResult& i_Result) {
+            if (auto* screen = UIManager::GetContentMain<UIContent_SquadronWar>(true)) screen->SetRanking(i_Result);
+        },
+        {}, StateRequest::Kind::Silent);
+}
+
+// --- at home and among the events
+
+static std::shared_ptr<const PUD_MilestoneEvent> RunningWar() {
+    const auto war = SquadronWarsUtility::AreEnabled() && SquadronsUtility::AlreadyInASquadron()
+                         ? SquadronWarsUtility::GetWar()
+                         : nullptr;
+    return war && GameTime::utcNowMain() < war->endDate ? war : nullptr;
+}
+static void OpenWarFrom(Menu_MainMenu& io_Menu) {
+    auto& feature = io_Menu.GetFeature<MainMenu_Squadrons>();
+    feature.BeginWithWar();
+    io_Menu.Open<MainMenu_Squadrons>();
+}
+static std::string DescribeFront(const PUD_MilestoneEvent& i_War) {
+    const SquadronWarProgress& war = i_War.squadronWar;
+    return war.mySquadron && war.opponentSquadron
+               ? std::to_string(war.mySquadron->points) + " : " + std::to_string(war.opponentSquadron->points)
+               : "";
+}
+static const HomeButton s_War({.name = "war",
+                               .icon = "icon crown",
+                               .place = HomePlace::Runs,
+                               .features = {Feature::Squadrons},
+                               .ends = []() -> std::optional<DateTime> {
+                                   const auto war = RunningWar();
+                                   return war ? std::optional(war->endDate) : std::nullopt;
+                               },
+                               .badge =
+                                   [] {
+                                       const auto war = RunningWar();
+                                       const bool bNew = war && !AccountPreferences::IsMarked(c_SeenWars, war->id);
+                                       return HomeBadge{.unseen = bNew};
+                                   },
+                               .event = "SquadronWar",
+                               .open = &OpenWarFrom});
+static const EventCards s_WarCards([] {
+    std::vector<EventCard> cards;
+    const auto war = RunningWar();
+    const MilestoneEvent::SquadronWar* rules = war ? SquadronWarsUtility::GetRules(war->id) : nullptr;
+    if (!rules) return cards;
+    const auto score = SquadronWarsUtility::ComputeScore(war->squadronWar, *rules);
+    cards.push_back({.title = QLocalization::Get("squadron_war_title"),
+                     .description = QLocalization::Get("squadron_war_description"),
+                     .coverUrl = MilestoneEventsUtility::GetPictureUrl("defence"),
+                     .value = DescribeFront(*war),
+                     .progress = float(score.mine) / float(std::max(score.total, 1)),
+                     .changes = war->endDate,
+                     .bNew = !AccountPreferences::IsMarked(c_SeenWars, war->id),
+                     .open = &OpenWarFrom});
+    return cards;
+});
+
+} // namespace game
+
+template struct engine::Class<game::Squadrons_War>;
