@@ -106,8 +106,15 @@ std::map<std::string, std::string> CalendarRows::Compute(const Calendar& i_Calen
     for (const CalendarRows* rows : AllRows()) {
         Json& document = documents.emplace(rows->m_Document, Json::Array()).first->second;
         auto [ofDocument, bNew] = patterns.try_emplace(rows->m_Document);
-        if (auto file = i_Files.find(rows->m_Document); bNew && file != i_Files.end())
+        if (auto file = i_Files.find(rows->m_Document); bNew && file != i_Files.end()) {
             ofDocument->second = Json::Parse(file->second);
+            for (const Json& row : ofDocument->second.elements()) {
+                if (!row["stands"].AsBool()) continue; // it is no pattern, but a row beside those of the calendar
+                Json own = row.Clone();
+                own.Remove("stands");
+                document.Append(own);
+            }
+        }
 
         auto occasions = i_Calendar.Between(rows->m_Rhythm, DateTime::Min(), soon);
         auto first = std::find_if(occasions.begin(), occasions.end(), [&](const Occasion& o) { return o.end > today; });

@@ -4,6 +4,7 @@
 #include "engine/services/device.h"
 #include "framework/backend/account.h"
 #include "framework/ui/ui_element.h"
+#include "game/economy/power_score.h"
 #include "game/menu/home/top_bar.h"
 #include "game/menu/profile/profile_widgets.h"
 #include "game/meta/profile.h"
@@ -53,6 +54,8 @@ void UIContent_PlayerProfile::Refresh() {
     GetPublicProfileResult profile = ProfileUtility::Describe();
     profile.playerInfo = Self();
     profile.squadron = MySquadron();
+    const double power = PowerScoreUtility::GetTotalPowerScore(); // as it is now; others read that of the last match
+    profile.powerScore.aircraftScores = {{"", power, power}};
     if (m_Profile) m_Profile->SetData(profile);
     UIBinder::BindActive(m_NameButton, CanChangeName() && !ApplicationContext::userMain()->UserChangedName());
 }
@@ -73,6 +76,11 @@ void UIContent_PlayerProfile::ContentDidAppear() {
     pass(m_PictureButton, m_OnPictureEvent);
     m_WhileShown.To(m_PublicToggle, &UIElement_Toggle::onChangeEvent,
                     [this](bool i_bPublic) { m_bPublic = i_bPublic; });
+    m_WhileShown.To(GamePlayFab::Get<PUD_Profile>()->onChangedEvent(), // he was asked over this page
+                    [this](const PublicProfile&, const PublicProfile& i_Now) {
+                        m_bPublic = i_Now.bIsPublic;
+                        if (m_PublicToggle) m_PublicToggle->Set(m_bPublic, false);
+                    });
     m_WhileShown.To(ApplicationContext::userMain()->onPlayerNameChangedEvent(), [this] { Refresh(); });
 }
 void UIContent_PlayerProfile::ContentWillDisappear() {
