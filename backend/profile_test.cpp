@@ -1,7 +1,9 @@
 // What others learn of a player, and his letters: two people and the pilots of the game, through the functions of the backend.
 #include "game/meta/profile.h"
+#include "game/userdata/squadrons/squadron.h"
 #include "backend/functions/profile/letters.h"
 #include "backend/many_players.h"
+#include "backend/squadrons/host_talk.h"
 #include "game/meta/inbox.h"
 
 namespace backend {
@@ -102,6 +104,11 @@ TEST(Letters, OfAHostReachAllAndSayWhatIsWrong) {
     EXPECT_TRUE(Letters::Refund(database, {"Ben", "vcp", "50"}, text));
     EXPECT_EQ(Player(database, "Ben").Balance("CP"), 50);
     EXPECT_FALSE(Letters::Refund(database, {"Ben", "vcp", "-5"}, text));
+
+    text.clear();
+    EXPECT_TRUE(HostTalk::Run(database, {"Ben", "Thank", "you"}, now, text));
+    EXPECT_EQ(text, "host: Thank you\n");
+    EXPECT_EQ(Player(database, "Ben").Read<PUD_VipChat>()->lastAnswer, now.unixMilliseconds());
 }
 
 } // namespace

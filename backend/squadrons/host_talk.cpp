@@ -96,7 +96,8 @@ bool HostTalk::Run(Database& io_Database, const std::vector<std::string>& i_Word
         NoteAnswer(io_Database, *account, i_Now);
         Write(io_Database, *account, words, true, i_Now);
     }
-    for (const Json& message : Messages(io_Database, *account).elements())
+    const Json messages = Messages(io_Database, *account);
+    for (const Json& message : messages.elements())
         o_Text += (message["userId"].AsInt64() ? "host: " : "player: ") + message["message"].AsText() + "\n";
     transaction.Commit();
     return true;
