@@ -1,10 +1,10 @@
 // What others learn of a player, and his letters: two people and the pilots of the game, through the functions of the backend.
 #include "game/meta/profile.h"
-#include "game/userdata/squadrons/squadron.h"
 #include "backend/functions/profile/letters.h"
 #include "backend/many_players.h"
 #include "backend/squadrons/host_talk.h"
 #include "game/meta/inbox.h"
+#include "game/userdata/squadrons/squadron.h"
 
 namespace backend {
 namespace {
