@@ -54,6 +54,14 @@ std::shared_ptr<const PUD_MilestoneEvent> SquadronWarsUtility::GetWar() {
             last = event;
     return last;
 }
+std::shared_ptr<const PUD_MilestoneEvent> SquadronWarsUtility::GetRunningWar() {
+    const auto war = AreEnabled() && SquadronsUtility::AlreadyInASquadron() ? GetWar() : nullptr;
+    return war && GameTime::utcNowMain() < war->endDate ? war : nullptr;
+}
+std::string SquadronWarsUtility::GetScoreText(const PUD_MilestoneEvent& i_War) {
+    return std::to_string(PointsOf(i_War.squadronWar.mySquadron)) + " : " +
+           std::to_string(PointsOf(i_War.squadronWar.opponentSquadron));
+}
 const MilestoneEvent::SquadronWar* SquadronWarsUtility::GetRules(const std::string& i_WarId) {
     const PTD_MilestoneEvent* event = MilestoneEventsUtility::GetMilestoneEvent(i_WarId);
     return event && event->squadronWar ? &*event->squadronWar : nullptr;

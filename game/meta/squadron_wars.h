@@ -28,7 +28,9 @@ std::vector<SquadronWarProgress::Target> MakeTargets(int32_t i_Total, bool i_bFi
 // --- of the player
 
 bool AreEnabled();
-std::shared_ptr<const PUD_MilestoneEvent> GetWar(); // that runs, else the last one; none: there was none yet
+std::shared_ptr<const PUD_MilestoneEvent> GetWar();        // that runs, else the last one; none: there was none yet
+std::shared_ptr<const PUD_MilestoneEvent> GetRunningWar(); // of the squadron in which he is
+std::string GetScoreText(const PUD_MilestoneEvent& i_War); // "486 : 368"
 const MilestoneEvent::SquadronWar* GetRules(const std::string& i_WarId);
 std::shared_ptr<const PTD_SquadronWarSeason> GetSeason(); // that runs now
 

@@ -3,9 +3,12 @@
 #include "engine/objects/fields.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/ui_element.h"
+#include "game/common/formats.h"
+#include "game/common/game_time.h"
 #include "game/menu/squadrons/chest_screen.h"
 #include "game/menu/squadrons/talk.h"
 #include "game/meta/lobbies.h"
+#include "game/meta/squadron_wars.h"
 #include "game/meta/squadrons.h"
 #include "game/player/application_context.h"
 #include "game/records/squadron_texts.h"
@@ -16,6 +19,10 @@ void UIContent_Squadrons_Chat::Visit(Fields& v) {
     SquadronPage::Visit(v);
     v("talk", m_Talk);
     v("chest", m_Chest);
+    v("side", m_Side);
+    v("war", m_War);
+    v("warText", m_WarText);
+    v("warButton", m_WarButton);
     v("fly", m_Fly);
     v("flyText", m_FlyText);
     v("flyButton", m_FlyButton);
@@ -42,6 +49,7 @@ void UIContent_Squadrons_Chat::ContentDidAppear() {
     m_WhileShown.To(m_Chest, &UIElement_SquadronChest::onClickEvent, [this] {
         if (IsTabVisible(Tab::Chest, info())) OpenTab(Tab::Chest);
     });
+    m_WhileShown.To(m_WarButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnWarEvent.Raise(); });
     m_WhileShown.To(m_FlyButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnLobbyEvent.Raise(); });
     m_WhileShown.To(ApplicationContext::userMain()->squadron().onInvitationsUpdatedEvent(), [this] { ShowFlying(); });
     m_WhileShown.To(m_Talk, &UIElement_SquadronTalk::onActionEvent, [this](const SquadronChatMessage& i_Message) {
@@ -56,6 +64,7 @@ void UIContent_Squadrons_Chat::Refresh() {
     const auto chest = info().chestInfo ? info().chestInfo->basicInfo : std::nullopt;
     UIBinder::BindActive(m_Chest, chest && chest->state != SquadronChestState::Missing);
     if (m_Chest && chest) m_Chest->SetData(*chest);
+    ShowWar();
     ShowFlying();
 }
 
@@ -65,6 +74,16 @@ void UIContent_Squadrons_Chat::ShowFlying() {
     UIBinder::BindActive(m_Fly, LobbyUtility::IsEnabled() && !LobbyUtility::GetComrades().empty());
     UIBinder::Bind(m_FlyText, invitations > 0 ? QLocalization::Format("lobby_invites", invitations)
                                               : QLocalization::Get("lobby_nobody_waits"));
+    if (m_Side) m_Side->Reposition();
+}
+
+void UIContent_Squadrons_Chat::ShowWar() {
+    const auto war = SquadronWarsUtility::GetRunningWar();
+    const double left = war ? (war->endDate - GameTime::utcNowMain()).totalSeconds() : 0;
+    UIBinder::BindActive(m_War, war != nullptr);
+    if (war)
+        UIBinder::Bind(m_WarText, SquadronWarsUtility::GetScoreText(*war) + " · " +
+                                      AppUtils::FormatPrettyTime(int64_t(left), AppUtils::PrettyTimeFormat::One_Major));
 }
 
 void UIContent_Squadrons_Chat::Submit() {

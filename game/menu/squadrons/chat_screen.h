@@ -13,7 +13,8 @@ public:
     auto& onSendEvent() { return m_OnSendEvent.port(); }
     auto& onReportEvent() { return m_OnReportEvent.port(); }         // a message of somebody else
     auto& onInvitationEvent() { return m_OnInvitationEvent.port(); } // into the lobby of this message
-    auto& onLobbyEvent() { return m_OnLobbyEvent.port(); }           // he wants to fly with somebody
+    auto& onWarEvent() { return m_OnWarEvent.port(); }
+    auto& onLobbyEvent() { return m_OnLobbyEvent.port(); } // he wants to fly with somebody
     // What could not be sent stands in the field again, unless the player has gone on writing.
     void GiveBack(const std::string& i_Text, const std::string& i_Why);
     void SetSending(bool i_bSending);
@@ -29,6 +30,7 @@ protected:
 
 private:
     void ShowFlying();
+    void ShowWar();
     void Submit();
     void SetStatus(const std::string& i_Text);
     Ref<UIElement_SquadronTalk> m_Talk;
@@ -36,10 +38,14 @@ private:
     Ref<ZoNGUIInputFieldHandle> m_Input;
     Ref<ZoNGUIButtonHandle> m_SendButton;
     Ref<TextLabel> m_Status;
+    Ref<FlowTable> m_Side;
+    Ref<SceneObject> m_War;
+    Ref<TextLabel> m_WarText;
+    Ref<ZoNGUIButtonHandle> m_WarButton;
     Ref<SceneObject> m_Fly;
     Ref<TextLabel> m_FlyText;
     Ref<ZoNGUIButtonHandle> m_FlyButton;
-    Event<> m_OnLobbyEvent;
+    Event<> m_OnLobbyEvent, m_OnWarEvent;
     Event<const std::string&> m_OnSendEvent;
     Event<const SquadronChatMessage&> m_OnReportEvent, m_OnInvitationEvent;
 };

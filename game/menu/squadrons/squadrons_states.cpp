@@ -211,6 +211,7 @@ void MySquadron_Chat::OnEnterState() {
     m_Sending = std::make_shared<int>(0);
     m_WhileHere.To(screen->onSendEvent(), this, &MySquadron_Chat::Send);
     m_WhileHere.To(screen->onReportEvent(), this, &MySquadron_Chat::Report);
+    m_WhileHere.To(screen->onWarEvent(), [this] { feature().OpenWar(); });
     m_WhileHere.To(screen->onLobbyEvent(), [this] { feature().OpenLobby(); });
     m_WhileHere.To(screen->onInvitationEvent(),
                    [this](const SquadronChatMessage& i_Message) { Join(i_Message.lobbyId); });

@@ -6,6 +6,7 @@
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
 #include "game/common/game_time.h"
+#include "game/menu/events/place_rewards.h"
 #include "game/menu/home/reward_cards.h"
 #include "game/menu/squadrons/squadron_widgets.h"
 #include "game/meta/milestone_events.h"
@@ -196,11 +197,25 @@ void UIContent_Squadrons_Ladder::Visit(Fields& v) {
     v("divisions", m_Divisions);
     v("time", m_Time);
     v("list", m_List);
+    v("placeRewards", m_PlaceRewards);
     v("warButton", m_WarButton);
 }
 void UIContent_Squadrons_Ladder::ContentDidAppear() {
     SquadronPage::ContentDidAppear();
     m_WhileShown.To(m_WarButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnWarEvent.Raise(); });
+}
+void UIContent_Squadrons_Ladder::ShowRewards(const SquadronWarSeasonLadder& i_Ladder) {
+    const auto season = SquadronWarsUtility::GetSeason();
+    const PTD_SeasonEndRewards* ofDivision = season ? season->GetSeasonEndRewardsById(i_Ladder.divisionId) : nullptr;
+    auto rewards = std::make_shared<PTD_PlaceRewardsEntry>();
+    if (ofDivision)
+        for (const PTD_RewardsRange& range : ofDivision->ranges)
+            rewards->values.push_back({range.places, range.rewards});
+    if (!m_PlaceRewards) return;
+    m_PlaceRewards->SetRewards(rewards);
+    for (size_t i = 0; i < i_Ladder.entries.size(); ++i)
+        if (i_Ladder.entries[i].basicInfo.id == SquadronsUtility::GetMySquadronId())
+            m_PlaceRewards->SetOwnPlace(int(i) + 1);
 }
 void UIContent_Squadrons_Ladder::Refresh() {
     const SquadronWarSeasonLadder ladder = info().seasonLadder.value_or(SquadronWarSeasonLadder());
@@ -217,6 +232,7 @@ void UIContent_Squadrons_Ladder::Refresh() {
                                                                 int64_t(left), AppUtils::PrettyTimeFormat::Two_Major))
                                     : QLocalization::Get("squadrons_ladder_season_ended"));
     UIBinder::BindActive(m_WarButton, SquadronWarsUtility::GetWar() != nullptr);
+    ShowRewards(ladder);
     if (!m_List) return;
     m_List->Fill<UIElement_Squadrons_LadderEntry>(
         int(ladder.entries.size()), [entries = ladder.entries](UIElement_Squadrons_LadderEntry& row, int i) {

@@ -9,6 +9,7 @@
 
 namespace game {
 
+class UIElement_Leaderboard_RankingRewards;
 class UIElement_Rewards;
 class UIElement_SquadronBadge;
 struct GetSquadronWarLeaderboardResult;
@@ -103,9 +104,11 @@ protected:
     void Refresh() override;
 
 private:
+    void ShowRewards(const SquadronWarSeasonLadder& i_Ladder);
     std::vector<Ref<UIElement_Squadrons_DivisionEntry>> m_Divisions;
     Ref<TextLabel> m_Time;
     Ref<ListView> m_List;
+    Ref<UIElement_Leaderboard_RankingRewards> m_PlaceRewards; // of its division
     Ref<ZoNGUIButtonHandle> m_WarButton;
     Event<> m_OnWarEvent;
 };

@@ -57,34 +57,24 @@ void Squadrons_War::Ask() { // the front comes along with it
 
 // --- at home and among the events
 
-static std::shared_ptr<const PUD_MilestoneEvent> RunningWar() {
-    const auto war = SquadronWarsUtility::AreEnabled() && SquadronsUtility::AlreadyInASquadron()
-                         ? SquadronWarsUtility::GetWar()
-                         : nullptr;
-    return war && GameTime::utcNowMain() < war->endDate ? war : nullptr;
-}
+using SquadronWarsUtility::GetRunningWar;
+
 static void OpenWarFrom(Menu_MainMenu& io_Menu) {
     auto& feature = io_Menu.GetFeature<MainMenu_Squadrons>();
     feature.BeginWithWar();
     io_Menu.Open<MainMenu_Squadrons>();
-}
-static std::string DescribeFront(const PUD_MilestoneEvent& i_War) {
-    const SquadronWarProgress& war = i_War.squadronWar;
-    return war.mySquadron && war.opponentSquadron
-               ? std::to_string(war.mySquadron->points) + " : " + std::to_string(war.opponentSquadron->points)
-               : "";
 }
 static const HomeButton s_War({.name = "war",
                                .icon = "icon crown",
                                .place = HomePlace::Runs,
                                .features = {Feature::Squadrons},
                                .ends = []() -> std::optional<DateTime> {
-                                   const auto war = RunningWar();
+                                   const auto war = GetRunningWar();
                                    return war ? std::optional(war->endDate) : std::nullopt;
                                },
                                .badge =
                                    [] {
-                                       const auto war = RunningWar();
+                                       const auto war = GetRunningWar();
                                        const bool bNew = war && !AccountPreferences::IsMarked(c_SeenWars, war->id);
                                        return HomeBadge{.unseen = bNew};
                                    },
@@ -92,14 +82,14 @@ static const HomeButton s_War({.name = "war",
                                .open = &OpenWarFrom});
 static const EventCards s_WarCards([] {
     std::vector<EventCard> cards;
-    const auto war = RunningWar();
+    const auto war = GetRunningWar();
     const MilestoneEvent::SquadronWar* rules = war ? SquadronWarsUtility::GetRules(war->id) : nullptr;
     if (!rules) return cards;
     const auto score = SquadronWarsUtility::ComputeScore(war->squadronWar, *rules);
     cards.push_back({.title = QLocalization::Get("squadron_war_title"),
                      .description = QLocalization::Get("squadron_war_description"),
                      .coverUrl = MilestoneEventsUtility::GetPictureUrl("defence"),
-                     .value = DescribeFront(*war),
+                     .value = SquadronWarsUtility::GetScoreText(*war),
                      .progress = float(score.mine) / float(std::max(score.total, 1)),
                      .changes = war->endDate,
                      .bNew = !AccountPreferences::IsMarked(c_SeenWars, war->id),
