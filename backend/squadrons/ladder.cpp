@@ -39,7 +39,10 @@ Seat Enter(const Squadron& i_Squadron, const Occasion& i_Season, const PTD_Squad
            Call& call) {
     Database& database = call.player.database();
     if (const auto seat = FindSeat(i_Season.id, i_Squadron.id, database)) return *seat;
-    Seat seat{i_Squadron.division};
+    // Nobody may have asked for the end of the last season yet. It decides where this one begins.
+    if (const auto last = call.content.calendar().At("war_season", i_Season.begin.AddSeconds(-1)))
+        Ladder::Close(i_Squadron, *last, call);
+    Seat seat{database.Text("SELECT division FROM squadron WHERE id = ?", i_Squadron.id).value_or("")};
     if (!i_Definition.GetDivisionById(seat.division)) seat.division = i_Definition.divisions.front().id;
     const int32_t size = i_Definition.GetDivisionById(seat.division)->bucketSize;
     const auto open = database.Int(
@@ -57,8 +60,7 @@ Seat Enter(const Squadron& i_Squadron, const Occasion& i_Season, const PTD_Squad
                      seat.division, seat.bucket, call.now.unixSeconds());
     database.Run("INSERT INTO ladder (season, squadron, division, bucket) VALUES (?, ?, ?, ?)", i_Season.id,
                  i_Squadron.id, seat.division, seat.bucket);
-    if (i_Squadron.division != seat.division)
-        database.Run("UPDATE squadron SET division = ? WHERE id = ?", seat.division, i_Squadron.id);
+    database.Run("UPDATE squadron SET division = ? WHERE id = ?", seat.division, i_Squadron.id);
     return seat;
 }
 

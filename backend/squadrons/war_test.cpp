@@ -64,14 +64,15 @@ TEST_F(WarsOfSquadrons, ASeasonMovesTheSquadronOnce) {
     const Json which = Json::Object({{"seasonId", season->id}});
     EXPECT_EQ(Ask(anna, "WarSeasonsUser.startSeason", which)["seasonDivision"].AsText(), "field");
     for (int match = 0; match < 8; ++match) Fly(anna, true);
-    const Json ladder = Ask(anna, "GetCurrentFullSquadronInfo")["FullSquadronInfo"];
     EXPECT_TRUE(Ask(anna, "WarSeasonsUser.endSeason", which).Has("refused")) << "it still runs";
     now = season->end.AddSeconds(7200);
+    const Json next = Ask(anna, "GetCurrentFullSquadronInfo")["FullSquadronInfo"]; // before anybody asked for the end
     const auto end = CloudScriptResult::Build<EndSquadronWarSeasonResult>(Ask(anna, "WarSeasonsUser.endSeason", which));
     ASSERT_TRUE(end && end->outcome);
     EXPECT_GE(end->outcome->squadronPlace, 1);
     EXPECT_LE(end->outcome->squadronPlace, 10);
     EXPECT_EQ(end->outcome->previousDivisionId, "field");
+    EXPECT_EQ(next["warLadder"]["divisionId"].AsText(""), end->outcome->currentDivisionId);
     EXPECT_FALSE(end->outcome->grantedRewards.empty());
     EXPECT_TRUE(Ask(anna, "WarSeasonsUser.endSeason", which).Has("refused")) << "once";
 }
