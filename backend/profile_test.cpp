@@ -86,6 +86,16 @@ TEST_F(Profiles, LettersAreWrittenOnceAndClaimedOnce) {
     EXPECT_EQ(texts, (std::vector<std::string>{"letter_level_5", "letter_away"}));
 }
 
+TEST_F(Profiles, TheTalkWithTheHostBeginsWhenThePlayerAccepts) {
+    const Someone anna = Login("anna");
+    EXPECT_TRUE(Ask(anna, "VipChat.accept").Has("refused")) << "nobody has opened one";
+    backend.ChangePlayer(anna.id, [](PlayerState& p) { p.Get<PUD_VipChat>().Update({VipChatStatus::Requested, 5}); });
+    EXPECT_TRUE(Ask(anna, "VipChat.sendMessage", Json::Object({{"message", "Hello"}})).Has("refused"));
+    EXPECT_EQ(Ask(anna, "VipChat.accept")["status"].AsText(), "Accepted");
+    const Json talk = Ask(anna, "VipChat.sendMessage", Json::Object({{"message", "Hello"}}));
+    EXPECT_EQ(talk["chatMessages"][0]["message"].AsText(), "Hello");
+}
+
 TEST(Letters, OfAHostReachAllAndSayWhatIsWrong) {
     Database database(":memory:");
     const DateTime now = DateTime(2027, 3, 3, 12);
