@@ -79,12 +79,15 @@ GetPublicProfileResult DescribePilot(const Population& i_Population, int64_t i_N
         const PUD_FightStatsItem fight = Fight(pilot, habit, match);
         profile.winStreak = fight.bIsVictory ? profile.winStreak + 1 : 0;
         profile.maxKills = std::max(profile.maxKills, fight.kills);
+        profile.maxDamage = std::max(profile.maxDamage, int32_t(fight.damageCaused));
         profile.fightStats.items.push_back(fight);
     }
     // Records grow with all matches, of which only the last are made up.
-    const auto best = int32_t(2 * habit.kills + std::log2(1 + pilot.matches / 20.));
-    profile.maxKills = std::max(profile.maxKills, pilot.matches ? best : 0);
-    profile.maxDamage = int32_t((profile.maxKills + 1) * habit.damage);
+    if (pilot.matches > int(FightStats::c_Kept)) {
+        const auto best = int32_t(2 * habit.kills + std::log2(1 + pilot.matches / 20.));
+        profile.maxKills = std::max(profile.maxKills, best);
+        profile.maxDamage = std::max(profile.maxDamage, int32_t((best + 1) * habit.damage));
+    }
     profile.bestWinStreak = std::max(LongestRun(pilot.matches, habit.wonShare), profile.winStreak);
     AddAircraft(pilot, habit, i_Population.HangarOf(pilot), profile);
     return profile;

@@ -42,7 +42,7 @@ void UIContent_Inbox_VipChat::Refresh() {
     AccountPreferences::SetInt(c_Read, access.lastAnswer);
 }
 void UIContent_Inbox_VipChat::SetMessages(const std::vector<VipChatMessage>& i_Messages) {
-    constexpr int64_t c_Host = -1;
+    constexpr int64_t c_Host = INT64_MAX; // no player gets so far
     const std::shared_ptr<User> user = ApplicationContext::userMain();
     SquadronChat chat; // drawn as squadrons do
     chat.members = {{.player = {.playerId = user->userId(),
