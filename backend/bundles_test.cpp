@@ -34,6 +34,7 @@ struct MissingAircraft : SimulatedGame {
                 fs::create_symlink(fs::absolute(entry.path()), content / name);
         fs::remove_all(content / "aircraft" / id);
         fs::remove_all(content / "packs/aircrafts" / id);
+        fs::remove_all(content / "packs/aircrafts/$id/arf_$id_skin_desert"); // a paint that is newer than this game
         Assets::UnloadAll();
         Assets::SetRoot(content);
         server->ServeContent(Files::Join(host, "bundles"));

@@ -147,7 +147,7 @@ struct Purchases : SimulatedGame {
         keep("SalvageCoinsShopHistory", PUD_SalvageCoinsShopHistory());
         keep(PUD_UnlockedTiers::c_Key, [] {
             PUD_UnlockedTiers tiers;
-            tiers.highestUnlockedTier = 1;
+            tiers.highestUnlockedTier = 2;
             return tiers;
         }());
         keep(PUD_RewardedTiers::c_Key, PUD_RewardedTiers());
@@ -188,7 +188,8 @@ struct Purchases : SimulatedGame {
         pass.points = 10000;
         i_Keep(PUD_BattlePass::c_Key, pass);
         PUD_Trophies trophies;
-        trophies.Apply({.trophiesDelta = 10000});
+        trophies.Apply({.trophiesDelta = 10000, .aircrafts = {{c_Aircraft, 50}}});
+        i_Keep(PUD_AircraftMasteries::c_Key, PUD_AircraftMasteries());
         i_Keep(PUD_Trophies::c_Key, trophies);
         i_Keep(PUD_TrophiesRewards::c_Key, PUD_TrophiesRewards());
         for (const auto& line : p.Title<PTD_LeaguesRewardLines>())
@@ -341,6 +342,10 @@ TEST_F(Purchases, EndWithBothSidesEqualWhateverBreaks) {
          Standard<GrantedRewardsResult>(
              PlayFabHandlers::Main::BattlePassClaimRewards,
              Json::Object({{"battlePassId", passId}, {"rewardId", "step_1"}, {"isPremium", false}}))},
+        {"AircraftMastery.claimReward",
+         Standard<GrantedRewardsResult>(
+             PlayFabHandlers::Main::AircraftMasteryClaimReward,
+             Json::Object({{"aircraftId", c_Aircraft}, {"masteryStepId", "trophies_30"}}))},
         {"ClaimAccountTrophiesReward",
          Standard<ClaimTrophiesRewardResult>(PlayFabHandlers::Main::ClaimTrophiesReward,
                                              Json::Object({{"rewardId", reachedTrophies}}))},

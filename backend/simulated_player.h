@@ -14,6 +14,7 @@
 #include "game/meta/battle_pass.h"
 #include "game/meta/chests.h"
 #include "game/meta/collect_battle_result.h"
+#include "game/meta/masteries.h"
 #include "game/meta/offers.h"
 #include "game/meta/retention_calendar.h"
 #include "game/meta/trade_shop.h"
@@ -179,6 +180,13 @@ public:
         const Json parameters =
             Json::Object({{"aircraftId", i_Aircraft}, {"traitIndex", i_Index}, {"rerollPriceIndex", i_PriceIndex}});
         return Do("Traits.rerollTrait", parameters).has_value();
+    }
+
+    bool ClaimMastery(const std::string& i_Aircraft, const std::string& i_Step) {
+        const bool bLast = i_Step == MasteriesUtility::c_LastStepId;
+        return Do(bLast ? "AircraftMastery.claimLast" : "AircraftMastery.claimReward",
+                  Json::Object({{"aircraftId", i_Aircraft}, {"masteryStepId", i_Step}}))
+            .has_value();
     }
 
     bool SpinWheel(int i_Step) { // below 0: for nothing

@@ -4,6 +4,7 @@
 //   build/pictures --sheets out/lands [LAND...]     all lands beside each other, to look at; these are kept nowhere
 #include "apps/pictures/pictures.h"
 #include "engine/objects/template.h"
+#include "engine/objects/twins.h"
 #include "engine/render/window.h"
 
 #include <stb_image_write.h>
@@ -56,11 +57,13 @@ int main(int argc, char** argv) {
             pictures::DrawAircraft(path, "", target(folder + "picture", ".png"));
             pictures::DrawAircraftParts(folder, target(folder + "parts", ".png"));
         }
-    const std::string packs = "packs/aircrafts/", skin = "_skin_";
-    for (const std::string& path : Assets::List(packs, ".xml")) { // .../fumk2/arf_fumk2_skin_desert/fumk2_skin_desert
-        const std::string id = path.substr(packs.size(), path.find('/', packs.size()) - packs.size());
+    // There are many of these and they are shown small, so half the size and 64 colours are enough. Afterwards:
+    // mogrify -resize 384x216 +dither -colors 64 -define png:compression-level=9 -format png content/aircraft/*/paint_*.png
+    for (const auto& [path, twin] : AllTwins()) { // .../fumk2/arf_fumk2_skin_desert/fumk2_skin_desert
+        const std::string id = twin.id, own = "aircraft/" + id + "/", skin = id + "_skin_";
         const size_t name = path.rfind('/') + 1;
-        if (wanted(path) && id != "$id" && path.compare(name, id.size() + skin.size(), id + skin) == 0)
-            pictures::DrawAircraft("aircraft/" + id + "/shape", path, target(path.substr(0, name) + "picture", ".png"));
+        if (!wanted("paints") || path.compare(name, skin.size(), skin) != 0 || path.ends_with("_default")) continue;
+        const std::string paint = path.substr(name + skin.size());
+        pictures::DrawAircraft(own + "shape", path, target(own + "paint_" + paint, ".png"));
     }
 }

@@ -27,11 +27,11 @@ Content::Content(const std::string& i_Folder, const std::string& i_MoreFolder) {
     auto table = [&](const char* i_Name) {
         return Table::Parse(ReadFile(Files::Join(i_Folder, std::string("tables/") + i_Name + ".txt")), i_Name);
     };
-    for (auto& [key, document] :
-         ComputeLevelRows({table("aircraft"), table("tiers"), table("guns"), table("armaments")}))
+    const Table aircraft = table("aircraft");
+    for (auto& [key, document] : ComputeLevelRows({aircraft, table("tiers"), table("guns"), table("armaments")}))
         m_Texts[key] = document.Write();
     for (const TableDocument* document : TableDocument::All())
-        m_Texts[document->key] = document->compute(table(document->table)).Write();
+        m_Texts[document->key] = document->Rows(table(document->table), aircraft).Write();
     ReadFolder(i_Folder, false);
     if (!i_MoreFolder.empty()) ReadFolder(i_MoreFolder, true);
     // Games keep their copy until the version changes, so whatever changes here gets a version of its own.

@@ -8,6 +8,8 @@ namespace backend {
 // "vcs:300"; a number alone would say nothing.
 static Json RewardOf(const std::string& i_Text, int i_SilverFactor, const char* i_Theme = "") {
     if (i_Text == "avatar") return Json::Object({{"type", "Avatar"}, {"id", i_Theme}, {"amount", 1}});
+    if (i_Text == "paint")
+        return Json::Object({{"type", "AircraftSkin"}, {"id", std::string("*.") + i_Theme}, {"amount", 1}});
     const std::vector<std::string> parts = Split(i_Text, ':');
     int amount = 0;
     ReadNumber(parts.back(), amount);

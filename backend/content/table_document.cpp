@@ -7,7 +7,11 @@ static std::vector<const TableDocument*>& Registered() {
     return s_Registered;
 }
 TableDocument::TableDocument(const char* i_Key, const char* i_Table, Compute i_Compute)
-    : key(i_Key), table(i_Table), compute(i_Compute) {
+    : key(i_Key), table(i_Table), m_Compute(i_Compute) {
+    Registered().push_back(this);
+}
+TableDocument::TableDocument(const char* i_Key, const char* i_Table, ComputeForAircraft i_Compute)
+    : key(i_Key), table(i_Table), m_ComputeForAircraft(i_Compute) {
     Registered().push_back(this);
 }
 const std::vector<const TableDocument*>& TableDocument::All() {

@@ -6,6 +6,7 @@
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/hangar/equipment.h"
 #include "game/titledata/hangar/hangar.h"
+#include "game/titledata/hangar/paints.h"
 
 #include <algorithm>
 
@@ -55,6 +56,15 @@ public:
         for (size_t i = 0; line && i < line->keypoints.size(); ++i)
             if (const auto trait = m_Content.Get<PTD_AircraftTraits>().GetEntryById(line->keypoints[i].traitId))
                 Learn(io_Aircraft.traits, trait->id, 100 * trait->maxValue * std::clamp(left--, 0.f, 1.f));
+    }
+
+    // A third of the pilots have painted theirs, each in the way he likes.
+    void Paint(MmAircraft& io_Aircraft, int64_t i_Pilot) const {
+        constexpr int64_t c_Painted = 3;
+        const auto skins = m_Content.Get<PTD_AircraftsSkins>().GetEntryById(io_Aircraft.equip.equip.id);
+        if (!skins || i_Pilot % c_Painted != 0 || skins->skins.size() < 2) return;
+        const size_t liked = size_t(i_Pilot / c_Painted) % (skins->skins.size() - 1);
+        io_Aircraft.skinId = skins->skins[liked + 1].id; // the first is the factory's
     }
 
 private:
@@ -146,9 +156,11 @@ std::vector<MmBot> BotPilots::Find(const Population& i_Population, const Content
         more.level = pilot.level;
         more.avatarId = pilot.avatarId;
         more.botAiParams = MmBotAiParams{i_Order.skill, i_Order.performance};
-        for (const PilotAircraft& aircraft : ChooseAircraft(i_Population.HangarOf(figures), i_Order))
-            armoury.Teach(bot.playerData.aircrafts.emplace_back(armoury.Equip(aircraft.id, i_Order.itemLevel)),
-                          i_Order);
+        for (const PilotAircraft& aircraft : ChooseAircraft(i_Population.HangarOf(figures), i_Order)) {
+            MmAircraft& brought = bot.playerData.aircrafts.emplace_back(armoury.Equip(aircraft.id, i_Order.itemLevel));
+            armoury.Teach(brought, i_Order);
+            armoury.Paint(brought, figures.number);
+        }
     }
     return bots;
 }

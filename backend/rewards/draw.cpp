@@ -4,6 +4,7 @@
 #include "engine/random/random.h"
 #include "game/economy/aircraft_currencies.h"
 #include "game/economy/features.h"
+#include "game/economy/paints.h"
 #include "game/economy/rewards.h"
 #include "game/economy/shops.h"
 #include "game/economy/skill_tokens.h"
@@ -126,6 +127,17 @@ static Reward ForSurplusCards(int i_Amount, int i_Each, PlayerState& p) {
                                                                 : InSilver(i_Amount, i_Each, p);
 }
 
+// For an aircraft that lacks it; who has it on all of them, or this one already, gets gold.
+static Reward PaintOrGold(const Reward& i_Paint, PlayerState& p) {
+    constexpr int32_t c_Gold = 20;
+    const auto [aircraft, skin] = SkinsUtility::Parse(i_Paint.id);
+    if (aircraft != SkinsUtility::c_AnyAircraft)
+        return RewardUtility::IsGrantable(i_Paint, p) ? i_Paint : Converted("vcp", c_Gold);
+    const std::vector<std::string> lacking = SkinsUtility::GetLacking(skin, p);
+    if (lacking.empty()) return Converted("vcp", c_Gold);
+    return Reward(lacking[size_t(Between(0, int(lacking.size()) - 1))] + "." + skin, i_Paint.type, 1);
+}
+
 static bool IsExtended(const Reward& i_Pass) {
     return i_Pass.type == Reward::Type::ExtendedPremiumBattlePass;
 }
@@ -160,8 +172,9 @@ std::vector<Reward> Draw(const Reward& i_Reward, Call& call) {
             if (left > 0) drawn.push_back(InSilver(left, c_SilverForToken, call.state));
         } else if (reward.type == Reward::Type::PremiumBattlePass || IsExtended(reward)) {
             drawn.push_back(PassOrItsPrice(reward, call.state));
-        } else if ((reward.type == Reward::Type::Avatar || reward.type == Reward::Type::AircraftSkin) &&
-                   !RewardUtility::IsGrantable(reward, call.state)) {
+        } else if (reward.type == Reward::Type::AircraftSkin) {
+            drawn.push_back(PaintOrGold(reward, call.state));
+        } else if (reward.type == Reward::Type::Avatar && !RewardUtility::IsGrantable(reward, call.state)) {
             constexpr int c_SilverForKnown = 300; // themes come round again
             drawn.push_back(InSilver(1, c_SilverForKnown, call.state));
         } else {

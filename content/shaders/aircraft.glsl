@@ -28,6 +28,8 @@ uniform vec4 _UpperB;
 uniform vec4 _Lower;
 uniform vec4 _Band;     // around the rear fuselage
 uniform float _BandAt;
+uniform vec4 _Nose;      // in front of the wings, as squadrons painted it
+uniform float _NoseAt;
 uniform float _Dividing; // height where the lower colour begins
 uniform float _Seed;
 uniform float _Damage;   // soot and bare metal, 0..1
@@ -104,6 +106,7 @@ void main() {
         float soft = fwidth(border) + 0.008;
         albedo = mix(albedo, _Lower.rgb, smoothstep(soft, -soft, border));
         albedo = mix(albedo, _Band.rgb, _Band.a * step(abs(v_Paint.z - _BandAt), 0.22) * step(abs(v_Paint.x), 0.9));
+        albedo = mix(albedo, _Nose.rgb, _Nose.a * step(_NoseAt, v_Paint.z));
         for (int i = 0; i < int(_RoundelCount); ++i) {
             vec4 r = _Roundels[i];
             bool beside = r.w > 2.5;

@@ -2,6 +2,7 @@
 
 #include "game/economy/aircraft_currencies.h"
 #include "game/economy/features.h"
+#include "game/economy/paints.h"
 #include "game/economy/skill_tokens.h"
 #include "game/economy/tiers.h"
 #include "game/titledata/profile/progress.h"
@@ -18,11 +19,6 @@ using Type = Reward::Type;
 
 static const char* BalanceCode(const std::string& i_RewardId) {
     return i_RewardId == "vcp" ? "CP" : i_RewardId == "vcs" ? "CS" : i_RewardId == "vcc" ? "CC" : nullptr;
-}
-static std::pair<std::string, std::string> AircraftAndSkin(const std::string& i_Id) { // "fumk2.desert"
-    const size_t dot = i_Id.find('.');
-    return dot == std::string::npos ? std::pair(i_Id, std::string())
-                                    : std::pair(i_Id.substr(0, dot), i_Id.substr(dot + 1));
 }
 
 static void GrantConsumables(const Reward& i_Reward, PlayerState& p) {
@@ -63,8 +59,8 @@ void RewardUtility::GrantRewardToUser(const Reward& i_Reward, PlayerState& p) {
             if (amount > 0) AircraftCurrencyUtility::AddBlueprints(id, amount, p);
             return;
         case Type::AircraftSkin: {
-            const auto [aircraft, skin] = AircraftAndSkin(id);
-            if (!aircraft.empty() && !skin.empty()) p.Get<PUD_AircraftsSkins>().AddAircraftSkin(aircraft, skin);
+            const auto [aircraft, skin] = SkinsUtility::Parse(id);
+            if (aircraft != SkinsUtility::c_AnyAircraft) p.Get<PUD_AircraftsSkins>().AddAircraftSkin(aircraft, skin);
             return;
         }
         case Type::SpecificSkillToken:
@@ -93,9 +89,8 @@ bool RewardUtility::IsGrantable(const Reward& i_Reward, PlayerState& p) {
             return AircraftTierUtility::GetAircraftTier(id, p) >= 0 &&
                    AircraftTierUtility::IsTierUnlocked(AircraftTierUtility::GetAircraftTier(id, p), p);
         case Type::AircraftSkin: {
-            const auto [aircraft, skin] = AircraftAndSkin(id);
-            auto owned = p.Get<PUD_AircraftsSkins>().GetById(aircraft);
-            return !id.empty() && !(owned && owned->Owns(skin));
+            const auto [aircraft, skin] = SkinsUtility::Parse(id);
+            return SkinsUtility::Find(aircraft, skin, p) && !SkinsUtility::IsSkinOwned(aircraft, skin, p);
         }
         case Type::SpecificSkillToken:
             return SkillTokensUtility::TierFromReward(i_Reward) >= 0;

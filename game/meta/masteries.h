@@ -10,12 +10,21 @@ inline constexpr const char* c_LastStepId = "lastStep"; // the skin at the end o
 
 enum class StepState { NotReached, Claimable, Claimed };
 
-// By rising trophies; none for an aircraft without a line.
+bool IsAccessible(PlayerState& p = LivePlayer());
+// By rising trophies; none for an aircraft without a line, and before masteries are open.
 std::vector<PTD_AircraftMasteryLine::StepReward> GetSteps(const std::string& i_AircraftId,
                                                           PlayerState& p = LivePlayer());
-// Trophies that were lost again have to be won back before their step can be taken.
+// What was reached stays reached: a defeat takes no reward away.
 StepState GetState(const std::string& i_AircraftId, const PTD_AircraftMasteryLine::StepReward& i_Step,
                    PlayerState& p = LivePlayer());
+struct Progress { // towards the next reward of an aircraft, or to one that waits
+    int32_t trophies = 0, needed = 0;
+    float part = 0;
+    int32_t claimable = 0;
+    std::optional<PTD_AircraftMasteryLine::StepReward> next; // none: all of them were taken
+};
+Progress GetProgress(const std::string& i_AircraftId, PlayerState& p = LivePlayer());
+Reward Claim(const std::string& i_AircraftId, const std::string& i_StepId, PlayerState& p);
 int CountClaimable(const std::string& i_AircraftId, PlayerState& p = LivePlayer());
 int CountAllClaimable(PlayerState& p = LivePlayer()); // with all of his aircraft
 

@@ -1,7 +1,9 @@
 #include "game/meta/reward_display.h"
 
 #include "framework/runtime/localization.h"
+#include "game/common/aircraft_picture.h"
 #include "game/common/formats.h"
+#include "game/economy/paints.h"
 #include "game/economy/skill_tokens.h"
 #include "game/economy/tiers.h"
 #include "game/meta/consumables.h"
@@ -33,6 +35,11 @@ static std::string CustomCurrencyAsset(const std::string& i_Id) {
 }
 static std::string AircraftName(const std::string& i_Id) {
     return QLocalization::Get(i_Id.substr(0, i_Id.find('.')) + "_name_short");
+}
+static std::string NameOfPaint(const std::string& i_Id) { // "*.arctic" is for any aircraft
+    const auto [aircraft, skin] = SkinsUtility::Parse(i_Id);
+    const std::string name = QLocalization::Get("paint_" + skin + "_name");
+    return aircraft == SkinsUtility::c_AnyAircraft ? name : AircraftName(aircraft) + ": " + name;
 }
 
 std::string RewardDisplay::GetName(const UIReward& i_Reward) {
@@ -71,7 +78,7 @@ std::string RewardDisplay::GetName(const UIReward& i_Reward) {
             return chest ? QLocalization::Get("reward_chest_" + ToLower(chest->translationKey) + "_name") : "";
         }
         case Type::AircraftSkin:
-            return AircraftName(id) + " " + QLocalization::Get("skin_" + Replace(id, ".", "_") + "_name");
+            return NameOfPaint(id);
         case Type::Random:
             return id.empty() ? "" : TextOr("reward_random_" + lower + "_name", "reward_random_name");
         case Type::Avatar:
@@ -163,9 +170,9 @@ AssetRef RewardDisplay::GetIcon(const UIReward& i_Reward) {
             return chest ? GetRewardChestsIconRef(chest->assetKey) : AssetRef();
         }
         case Type::AircraftSkin: {
-            const size_t dot = id.find('.');
-            return dot == std::string::npos ? AssetRef()
-                                            : GetAircraftSkinSquaredThumbnailRef(id.substr(0, dot), id.substr(dot + 1));
+            const auto [aircraft, skin] = SkinsUtility::ShownOn(id);
+            return aircraft.empty() ? AssetRef()
+                                    : AircraftPicture::Known(&GetAircraftSkinSquaredThumbnailRef, aircraft, skin);
         }
         case Type::Avatar:
             return GetAvatarIconRef(id);

@@ -42,6 +42,8 @@ void AircraftModel::SetPaint(const AircraftPaint& i_Paint) {
     m_Paint->Set("_Lower", i_Paint.lower);
     m_Paint->Set("_Band", i_Paint.band);
     m_Paint->Set("_BandAt", i_Paint.bandAt);
+    m_Paint->Set("_Nose", i_Paint.nose);
+    m_Paint->Set("_NoseAt", i_Paint.noseAt);
     m_Paint->Set("_Dividing", i_Paint.dividing);
     m_Paint->Set("_Seed", i_Paint.paintSeed);
     m_Paint->Set("_RoundelRed", i_Paint.roundelRed);

@@ -55,6 +55,7 @@ void AircraftPaint::Visit(Fields& v) {
     v("upperB", upperB);
     v("lower", lower);
     v("band", band);
+    v("nose", nose);
     v("dividing", dividing);
     v("bandAt", bandAt);
     v("paintSeed", paintSeed);
@@ -77,9 +78,35 @@ void AircraftShape::Visit(Fields& v) {
     v("roundels", roundels);
     v("stains", stains);
 }
+// The nose begins where the cowling does, and a band goes around the rear, for aircraft that have none of their own.
+static void PlaceMarks(const std::vector<HullPart>& i_Hulls, AircraftPaint& o_Paint) {
+    float front = -100, back = 100;
+    for (const HullPart& hull : i_Hulls)
+        if (hull.bPainted && !hull.bGlass && hull.along == HullAxis::Z && !hull.sections.empty()) {
+            front = std::max(front, hull.sections.front().z);
+            back = std::min(back, hull.sections.back().z);
+        }
+    if (front <= back) return;
+    constexpr float c_Nose = 0.09f, c_Band = 0.68f; // parts of the length
+    o_Paint.noseAt = front - c_Nose * (front - back);
+    if (o_Paint.band.a <= 0) o_Paint.bandAt = front - c_Band * (front - back);
+}
 void AircraftSkin::Visit(Fields& v) {
     v("shape", m_Shape);
     m_Paint.Visit(v);
+}
+void AircraftSkin::OnLoaded() {
+    if (!m_Shape) return;
+    const AircraftPaint own = m_Paint, nothing;
+    m_Paint = m_Shape->paint;
+    PlaceMarks(m_Shape->hulls, m_Paint);
+    auto lay = [&](auto AircraftPaint::* i_Field) {
+        if (!(own.*i_Field == nothing.*i_Field)) m_Paint.*i_Field = own.*i_Field;
+    };
+    for (auto color : {&AircraftPaint::upperA, &AircraftPaint::upperB, &AircraftPaint::lower, &AircraftPaint::band,
+                       &AircraftPaint::nose})
+        lay(color);
+    for (auto number : {&AircraftPaint::dividing, &AircraftPaint::paintSeed, &AircraftPaint::shine}) lay(number);
 }
 
 namespace {

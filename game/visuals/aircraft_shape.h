@@ -66,8 +66,9 @@ ENUM_NAMES(Insignia, {Insignia::Roundel, "Roundel"}, {Insignia::Star, "Star"}, {
            {Insignia::StarAndBars, "StarAndBars"})
 
 struct AircraftPaint {
-    Color upperA{0.30f, 0.33f, 0.35f}, upperB{0.36f, 0.39f, 0.33f}, lower{0.70f, 0.76f, 0.68f}, band{1, 1, 1, 0};
-    float dividing = -0.1f, bandAt = -5, paintSeed = 0.3f;
+    Color upperA{0.30f, 0.33f, 0.35f}, upperB{0.36f, 0.39f, 0.33f}, lower{0.70f, 0.76f, 0.68f}, band{1, 1, 1, 0},
+        nose{1, 1, 1, 0};
+    float dividing = -0.1f, bandAt = -5, noseAt = 100, paintSeed = 0.3f;
     Insignia insignia = Insignia::Roundel;
     float shine = 0.25f; // bare metal: 1
     Color roundelRed{0.55f, 0.10f, 0.10f}, roundelBlue{0.10f, 0.16f, 0.33f}, roundelWhite{0.9f, 0.9f, 0.86f},
@@ -97,14 +98,15 @@ private:
     mutable engine::Ahead<std::vector<AircraftPart>> m_Ahead;
 };
 
-// Another paint for the same aircraft, bought or won.
+// Another paint, bought or won. It changes what it names; marks and the rest stay as the aircraft left the factory.
 class AircraftSkin : public SettingsAsset {
 public:
-    const AircraftPaint& paint() const { return m_Shape ? m_Shape->paint : m_Paint; }
+    const AircraftPaint& paint() const { return m_Paint; }
     void Visit(Fields& v) override;
+    void OnLoaded() override;
 
 private:
-    Ref<AircraftShape> m_Shape; // as it left the factory
+    Ref<AircraftShape> m_Shape;
     AircraftPaint m_Paint;
 };
 

@@ -18,6 +18,7 @@
 #include "game/titledata/client_settings.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/hangar/hangar.h"
+#include "game/common/aircraft_picture.h"
 
 #include <cmath>
 
@@ -72,7 +73,7 @@ void UIElement_Aircraft::SetData(const Data& i_Data) {
     BindActive(m_WEP, i_Data.active.bWep);
     BindActive(m_EvasiveManeuver, i_Data.active.bEvasiveManeuver);
     ShowUpgrades(UpgradesUtility::GetUpgradePercentage(id));
-    if (m_Thumb) m_Thumb->SetTexture(Assets::Load<Texture>("aircraft/" + id + "/picture").get());
+    if (m_Thumb) m_Thumb->SetTexture(AircraftPicture::Load(id, i_Data.aircraft->skinId).get());
     if (m_MainButton) m_MainButton->SetIsEnabled(i_Data.lives > 0);
     if (m_Switch)
         m_Switch->SetLayerState("default", i_Data.lives < 1 ? "locked" : i_Data.bSelected ? "selected" : "normal");

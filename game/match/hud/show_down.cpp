@@ -4,6 +4,7 @@
 #include "engine/render/texture.h"
 #include "framework/backend/account.h"
 #include "game/match/hud/hud_page.h"
+#include "game/common/aircraft_picture.h"
 
 namespace game {
 
@@ -26,7 +27,7 @@ void UIElement_PlayerShowDown::SetData(const CompetitorDescriptor& i_Pilot, cons
     Bind(m_Colored, i_Color);
     BindActive(m_Outline, i_bOutlined);
     if (m_AircraftIcon)
-        m_AircraftIcon->SetTexture(id.empty() ? nullptr : Assets::Load<Texture>("aircraft/" + id + "/picture").get());
+        m_AircraftIcon->SetTexture(AircraftPicture::Load(id, first ? first->skinId : "").get());
     size_t shown = 0;
     for (const MatchConsumable& consumable : MatchConsumable::All()) {
         if (!i_bConsumables || !(i_Pilot.data.*consumable.active) || shown == m_Consumables.size()) continue;

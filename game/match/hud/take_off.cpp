@@ -11,6 +11,7 @@
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/hud/consumables.h"
 #include "game/titledata/client_settings.h"
+#include "game/common/aircraft_picture.h"
 
 namespace game {
 
@@ -104,7 +105,7 @@ void UIPage_AircraftPowerFeaturing::ShowStats(const PlayerInstance& i_Player) {
     ShowTraits(aircraft);
     show(m_Consumables, Feature::Consumables, float(count.active) / float(std::max(count.possible, 1)), count);
     if (m_AircraftSprite)
-        m_AircraftSprite->SetTexture(Assets::Load<Texture>("aircraft/" + brought->aircraftId + "/picture").get());
+        m_AircraftSprite->SetTexture(AircraftPicture::Load(brought->aircraftId, brought->skinId).get());
     FitToEntries();
 }
 // As wide as what there is to tell: a beginner has two entries, and others four.

@@ -6,6 +6,7 @@
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
 #include "game/economy/aircraft_currencies.h"
+#include "game/economy/paints.h"
 #include "game/economy/power_score.h"
 #include "game/economy/tiers.h"
 #include "game/economy/upgrades.h"
@@ -13,6 +14,7 @@
 #include "game/menu/aircraft/equipment_overview.h"
 #include "game/menu/aircraft/item_widgets.h"
 #include "game/menu/aircraft/trait_widgets.h"
+#include "game/menu/aircraft/trophies_widget.h"
 #include "game/menu/hangar/aircraft_stage.h"
 #include "game/menu/hangar/aircraft_texts.h"
 #include "game/menu/hangar/power_score.h"
@@ -45,6 +47,9 @@ void UIContent_Aircraft::Visit(Fields& v) {
     v("boostMark", m_BoostMark);
     v("evasiveMark", m_EvasiveMark);
     v("traits", m_Traits);
+    v("paints", m_Paints);
+    v("newPaint", m_NewPaint);
+    v("trophies", m_Trophies);
     v("powerScore", m_PowerScore);
     v("store", m_Store);
     v("blueprints", m_Blueprints);
@@ -131,22 +136,39 @@ void UIContent_Aircraft::UpdateButtons() {
                        : QLocalization::Format("footer_replace", AircraftTexts::ShortName(replaced->aircraft)));
 }
 
-void UIContent_Aircraft::UpdateWays() {
+void UIContent_Aircraft::UpdateTraits(bool i_bShown) {
     const auto line = AircraftTraitsUtility::GetAircraftTraitsLine(m_AircraftId);
-    const bool bTraits = m_Kind != Kind::Store && line && AircraftTraitsUtility::IsAccessible();
-    UIBinder::BindActive(m_Traits, bTraits);
-    if (m_Traits && bTraits) {
-        UIElement_Aircraft_TraitsPreview::Data data;
-        data.currentPercentage = UpgradesUtility::GetUpgradePercentage(m_AircraftId);
-        data.bMaxed = AircraftTraitsUtility::IsMaxed(m_AircraftId);
-        for (const auto& keypoint : line->keypoints)
-            data.traits.push_back({keypoint.percentage,
-                                   AircraftTraitsUtility::GetUnlockedTrait(m_AircraftId, keypoint.traitId) != nullptr});
-        m_Traits->Set(data);
-    }
-    // The equipment leaves them the room that they need.
+    UIBinder::BindActive(m_Traits, i_bShown && line);
+    if (!m_Traits || !i_bShown || !line) return;
+    UIElement_Aircraft_TraitsPreview::Data data;
+    data.currentPercentage = UpgradesUtility::GetUpgradePercentage(m_AircraftId);
+    data.bMaxed = AircraftTraitsUtility::IsMaxed(m_AircraftId);
+    for (const auto& keypoint : line->keypoints)
+        data.traits.push_back({keypoint.percentage,
+                               AircraftTraitsUtility::GetUnlockedTrait(m_AircraftId, keypoint.traitId) != nullptr});
+    m_Traits->Set(data);
+}
+void UIContent_Aircraft::UpdateWays() {
+    const bool bOwned = m_Kind != Kind::Store;
+    UpdateTraits(bOwned && AircraftTraitsUtility::IsAccessible());
+    UIBinder::BindActive(m_Paints, bOwned && SkinsUtility::AreSkinsAccessible());
+    UIBinder::BindActive(m_NewPaint.get(), SkinsUtility::HasNew(m_AircraftId));
+    const bool bTrophies = bOwned && !MasteriesUtility::GetSteps(m_AircraftId).empty();
+    UIBinder::BindActive(m_Trophies, bTrophies);
+    if (m_Trophies && bTrophies) m_Trophies->SetData(MasteriesUtility::GetProgress(m_AircraftId));
+
+    // Side by side, whichever of them are there, and the equipment leaves them the room that they need.
+    constexpr float c_Gap = 7;
+    float x = 0;
+    for (Component* way : {static_cast<Component*>(m_Traits.get()), static_cast<Component*>(m_Paints.get()),
+                           static_cast<Component*>(m_Trophies.get())})
+        if (Frame* frame = way && way->object().activeSelf() ? way->GetComponent<Frame>() : nullptr) {
+            frame->leftAnchor.absolute = x;
+            engine::UpdateHierarchyAnchors(&frame->transform(), false);
+            x += frame->width() + c_Gap;
+        }
     if (Box* equipment = m_Equipment ? m_Equipment->GetComponent<Box>() : nullptr; equipment) {
-        equipment->topAnchor.absolute = bTraits ? -122 : -58;
+        equipment->topAnchor.absolute = x > 0 ? -122 : -58;
         engine::UpdateHierarchyAnchors(&equipment->transform(), false);
     }
     const bool bScore = m_Kind != Kind::Store && PowerScoreUtility::IsShown();
@@ -207,6 +229,11 @@ void UIContent_Aircraft::ContentDidAppear() {
     m_WhileShown.To(m_Equipment, &UIElement_AircraftEquipment_Overview::onTraitSelectedEvent,
                     [this](const std::string& i_Id) { m_OnTraitsSelectedEvent.Raise(std::string(i_Id)); });
     m_WhileShown.To(GamePlayFab::Get<PUD_AircraftsTraits>()->onChangedEvent(), [this](const auto&...) { UpdateUI(); });
+    m_WhileShown.To(m_Paints, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnPaintsSelectedEvent.Raise(); });
+    m_WhileShown.To(m_Trophies, &UIElement_AircraftTrophiesInfo::onButtonClick,
+                    [this] { m_OnTrophiesSelectedEvent.Raise(); });
+    m_WhileShown.To(GamePlayFab::Get<PUD_AircraftMasteries>()->onChangedEvent(),
+                    [this](const auto&...) { UpdateUI(); });
     m_WhileShown.To(m_SetupButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnHangarSetupSelectedEvent.Raise(); });
     m_WhileShown.To(GamePlayFab::Get<PUD_Hangar>()->onChangedEvent(), [this](const auto&...) { UpdateUI(); });
     m_WhileShown.To(GamePlayFab::Get<PUD_AircraftCurrencies>()->onChangedEvent(),

@@ -13,6 +13,7 @@ namespace game {
 
 class UIElement_AircraftEquipment_Overview;
 class UIElement_Aircraft_SlotList;
+class UIElement_AircraftTrophiesInfo;
 class UIElement_Aircraft_TraitsPreview;
 class UIElement_PowerScore;
 
@@ -30,6 +31,8 @@ public:
     EventPort<const std::string&>& onTraitsSelectedEvent() {
         return m_OnTraitsSelectedEvent.port();
     } // one of them, or none
+    EventPort<>& onPaintsSelectedEvent() { return m_OnPaintsSelectedEvent.port(); }
+    EventPort<>& onTrophiesSelectedEvent() { return m_OnTrophiesSelectedEvent.port(); }
     EventPort<int>& onSlotSelectedEvent() { return m_OnSlotSelectedEvent.port(); }
     EventPort<>& onMoveToHangarSelectedEvent() { return m_OnMoveToHangarSelectedEvent.port(); }
     EventPort<>& onHangarSetupSelectedEvent() { return m_OnHangarSetupSelectedEvent.port(); }
@@ -48,6 +51,7 @@ private:
     void UpdateStats();
     void UpdateButtons();
     void UpdateWays();
+    void UpdateTraits(bool i_bShown);
     void UpdateStore();
 
     Ref<UIElement_AircraftEquipment_Overview> m_Equipment;
@@ -63,6 +67,9 @@ private:
     Ref<SceneObject> m_BoostMark, m_EvasiveMark;
 
     Ref<UIElement_Aircraft_TraitsPreview> m_Traits; // each of these is there when it is open
+    Ref<ZoNGUIButtonHandle> m_Paints;
+    Ref<SceneObject> m_NewPaint; // a mark on their button
+    Ref<UIElement_AircraftTrophiesInfo> m_Trophies;
     Ref<UIElement_PowerScore> m_PowerScore;
 
     Ref<SceneObject> m_Store, m_Blueprints; // for one that is not the player's
@@ -78,7 +85,8 @@ private:
     Event<const ItemLine&> m_OnItemSelectedEvent;
     Event<const std::string&> m_OnTraitsSelectedEvent;
     Event<int> m_OnSlotSelectedEvent;
-    Event<> m_OnMoveToHangarSelectedEvent, m_OnHangarSetupSelectedEvent;
+    Event<> m_OnMoveToHangarSelectedEvent, m_OnHangarSetupSelectedEvent, m_OnPaintsSelectedEvent,
+        m_OnTrophiesSelectedEvent;
 };
 
 } // namespace game

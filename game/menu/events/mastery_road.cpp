@@ -59,7 +59,7 @@ void UIElement_AircraftMastery::SetAircraft(const std::string& i_AircraftId) {
     m_Road->SetStations(std::move(needed));
     m_Road->Fill<UIElement_Leagues_Aircrafts_Reward>([this](UIElement_Leagues_Aircrafts_Reward& station, int i) {
         const auto& step = m_Steps[size_t(i)];
-        station.SetStep(step, MasteriesUtility::GetState(m_AircraftId, step), [this, id = step.id] { Claim(id); });
+        station.SetStep(step, MasteriesUtility::GetState(m_AircraftId, step), [this, id = step.id] { MasteryClaims::Claim(m_Page, m_AircraftId, id); });
     });
     Refresh();
     m_Road->ShowGoal(true);
@@ -76,11 +76,11 @@ void UIElement_AircraftMastery::Refresh() {
     m_Road->SetProgress(now, own ? std::max(own->highestValue, now) : 0);
     m_Road->Refresh();
 }
-void UIElement_AircraftMastery::Claim(const std::string& i_StepId) {
+void MasteryClaims::Claim(const PurchasePage& i_Page, const std::string& i_AircraftId, const std::string& i_StepId) {
     const bool bLast = i_StepId == MasteriesUtility::c_LastStepId;
-    Json parameters = Json::Object({{"aircraftId", m_AircraftId}});
+    Json parameters = Json::Object({{"aircraftId", i_AircraftId}});
     if (!bLast) parameters.Set("masteryStepId", i_StepId);
-    Purchase::Begin<GrantedRewardsResult>(m_Page,
+    Purchase::Begin<GrantedRewardsResult>(i_Page,
                                           {.function = bLast ? &PlayFabHandlers::Main::AircraftMasteryClaimLast
                                                              : &PlayFabHandlers::Main::AircraftMasteryClaimReward,
                                            .parameters = parameters,

@@ -11,6 +11,10 @@ namespace game {
 class UIElement_Reward;
 class UIElement_Road;
 
+namespace MasteryClaims {
+void Claim(const PurchasePage& i_Page, const std::string& i_AircraftId, const std::string& i_StepId);
+}
+
 class UIElement_Leagues_Aircrafts_Reward : public UIElementBase { // a station
 public:
     using Step = PTD_AircraftMasteryLine::StepReward;
@@ -41,7 +45,6 @@ protected:
 
 private:
     void Refresh();
-    void Claim(const std::string& i_StepId);
     std::string m_AircraftId;
     std::vector<PTD_AircraftMasteryLine::StepReward> m_Steps;
     Ref<UIElement_Road> m_Road;

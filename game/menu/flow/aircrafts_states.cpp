@@ -9,9 +9,13 @@
 #include "game/menu/aircraft/aircraft_screen.h"
 #include "game/menu/aircraft/equipment_screen.h"
 #include "game/menu/aircraft/hangar_setup_screen.h"
+#include "game/menu/aircraft/paints_screen.h"
 #include "game/menu/aircraft/tech_tree_screen.h"
 #include "game/menu/aircraft/traits_screen.h"
+#include "game/menu/events/main_menu_leagues.h"
+#include "game/menu/events/mastery_road.h"
 #include "game/menu/flow/hide_screen.h"
+#include "game/menu/flow/main_menu.h"
 #include "game/menu/flow/new_aircraft_decorators.h"
 #include "game/menu/flow/pending_rewards.h"
 #include "game/menu/hangar/aircraft_stage.h"
@@ -42,6 +46,7 @@ static void TellThatItIsLookedAt(const char* i_How, const std::string& i_Aircraf
 void Aircrafts_Aircraft::OnEnterState() {
     auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_Aircraft>();
     if (!screen) return feature().GoBack();
+    m_Page.Open();
     m_WhileHere.To(screen->onBackEvent(), [this] { feature().GoBack(); });
     m_WhileHere.To(screen->onItemSelectedEvent(), [this](const ItemLine& i_Place) {
         feature().choice.place = i_Place;
@@ -51,6 +56,8 @@ void Aircrafts_Aircraft::OnEnterState() {
         feature().choice.traitId = i_TraitId;
         feature().PushState(MainMenu_Aircrafts::s_State_Traits);
     });
+    m_WhileHere.To(screen->onPaintsSelectedEvent(), [this] { feature().PushState(MainMenu_Aircrafts::s_State_Paints); });
+    m_WhileHere.To(screen->onTrophiesSelectedEvent(), this, &Aircrafts_Aircraft::OnTrophiesSelected);
     m_WhileHere.To(screen->onHangarSetupSelectedEvent(),
                    [this] { feature().PushState(MainMenu_Aircrafts::s_State_HangarSetup); });
     m_WhileHere.To(screen->onSlotSelectedEvent(), this, &Aircrafts_Aircraft::OnSlotSelected);
@@ -67,6 +74,7 @@ void Aircrafts_Aircraft::ShowChoice() {
 }
 void Aircrafts_Aircraft::OnExitState() {
     m_WhileHere.Stop();
+    m_Page.Close();
     Hide<UIContent_Aircraft>();
 }
 
@@ -85,6 +93,17 @@ void Aircrafts_Aircraft::OnSlotSelected(int i_SlotIndex) {
 }
 void Aircrafts_Aircraft::MoveToHangar() { // counts at once, and travels with the next call
     ApplicationContext::userMain()->hangar().ModifyHangarSlot(feature().choice.slotIndex, feature().choice.aircraftId);
+}
+
+// What waits is taken here; otherwise the road shows what comes, for who is in the leagues.
+void Aircrafts_Aircraft::OnTrophiesSelected() {
+    const std::string id = feature().choice.aircraftId;
+    const MasteriesUtility::Progress progress = MasteriesUtility::GetProgress(id);
+    if (progress.claimable > 0 && progress.next) return MasteryClaims::Claim(m_Page, id, progress.next->id);
+    auto* menu = dynamic_cast<Menu_MainMenu*>(feature().ownerFsm());
+    if (!menu || !FeaturesFlagsUtility::IsEnabled(Feature::Leagues)) return;
+    menu->GetFeature<MainMenu_Leagues>().Open(id);
+    menu->Open<MainMenu_Leagues>();
 }
 
 // --- its equipment ---
@@ -135,6 +154,36 @@ void Aircrafts_Traits::Draw(int i_Index, const UIElement_Drawable::Offer& i_Offe
                                              {"rerollPriceIndex", i_Offer.index}}),
                  .onDone = [](const DrawResult& i_Result) {
                      UIManager::GetContentMain<UIContent_Aircraft_TraitsLine>(true)->ShowDraw(i_Result.values);
+                 }});
+}
+
+// --- its paints ---
+
+void Aircrafts_Paints::OnEnterState() {
+    auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_Aircraft_Skins>();
+    if (!screen) return feature().GoBack();
+    m_Page.Open();
+    m_WhileHere.To(screen->onBackEvent(), [this] { feature().GoBack(); });
+    m_WhileHere.To(screen->onBuyEvent(), this, &Aircrafts_Paints::Buy);
+    screen->SetAircraft(feature().choice.aircraftId);
+    screen->ShowImmediate();
+}
+void Aircrafts_Paints::OnExitState() {
+    m_WhileHere.Stop();
+    m_Page.Close();
+    Hide<UIContent_Aircraft_Skins>();
+}
+void Aircrafts_Paints::Buy(const std::string& i_SkinId) {
+    const std::string& aircraft = feature().choice.aircraftId;
+    const PTD_AircraftsSkin::Skin* skin = SkinsUtility::Find(aircraft, i_SkinId);
+    if (!skin || !skin->price || (skin->price->amount > 0 && NeedCurrency::ShowIfMissing(*skin->price))) return;
+    Purchase::Begin<BuyAircraftSkinResult>(
+        m_Page, {.function = &PlayFabHandlers::AircraftSkins::BuySkin,
+                 .parameters = Json::Object({{"aircraftId", aircraft}, {"skinId", i_SkinId}}),
+                 .onDone = [](const BuyAircraftSkinResult& i_Result) { // what was bought is what one wants to see
+                     ZoSFXPlayer::PlayMain(Assets::Load<AudioClip>("sounds/ui_skill").get(), 0.8f);
+                     UIManager::GetContentMain<UIContent_Aircraft_Skins>(true)->PutOn(
+                         SkinsUtility::Parse(i_Result.grantedReward.id).skinId);
                  }});
 }
 

@@ -23,6 +23,8 @@ private:
     void ShowChoice();
     void OnSlotSelected(int i_SlotIndex);
     void MoveToHangar();
+    void OnTrophiesSelected();
+    PurchasePage m_Page;
 };
 
 class Aircrafts_Equipment : public AircraftsState { // what fits into one place of it
@@ -39,6 +41,16 @@ protected:
 private:
     void Unlock(int i_Index);
     void Draw(int i_Index, const UIElement_Drawable::Offer& i_Offer);
+    PurchasePage m_Page;
+};
+
+class Aircrafts_Paints : public AircraftsState { // what it can wear
+protected:
+    void OnEnterState() override;
+    void OnExitState() override;
+
+private:
+    void Buy(const std::string& i_SkinId);
     PurchasePage m_Page;
 };
 

@@ -18,6 +18,7 @@ void MainMenu_Aircrafts::OnInitializeState() {
     AddState<Aircrafts_TechTree>(s_State_TechTree);
     AddState<Aircrafts_HangarSetup>(s_State_HangarSetup);
     AddState<Aircrafts_Traits>(s_State_Traits);
+    AddState<Aircrafts_Paints>(s_State_Paints);
 }
 
 void MainMenu_Aircrafts::Open(std::string i_AircraftId, int i_SlotIndex) {

@@ -12,7 +12,7 @@ class MainMenu_Aircrafts : public ZoFsmState {
 public:
     static constexpr const char *s_State_Aircraft = "Aircraft", *s_State_Equipment = "Equipment",
                                 *s_State_TechTree = "TechTree", *s_State_HangarSetup = "AircraftSelection",
-                                *s_State_Traits = "Traits";
+                                *s_State_Traits = "Traits", *s_State_Paints = "Paints";
 
     // What the states in here show. They hand it to each other.
     struct Choice {

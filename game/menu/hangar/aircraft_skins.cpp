@@ -1,19 +1,22 @@
 #include "game/menu/hangar/aircraft_skins.h"
 
+#include "game/common/aircraft_picture.h"
 #include "game/common/asset_refs.h"
-#include "game/userdata/hangar/aircraft.h"
+#include "game/economy/paints.h"
 #include "game/visuals/aircraft_shape.h"
 
 namespace game {
 
 std::string AircraftSkins::Equipped(const std::string& i_AircraftId) {
-    const auto skins = GamePlayFab::Get<PUD_AircraftsSkins>()->GetById(i_AircraftId);
-    if (!skins || skins->equipped.empty()) return PUD_AircraftsSkins::c_DefaultSkin;
-    const framework::AssetRef paint = AssetRefUtility::GetSkinAircraftRef(i_AircraftId, skins->equipped);
-    return framework::AssetUtility::GetAsset<AircraftSkin>(paint) ? skins->equipped : PUD_AircraftsSkins::c_DefaultSkin;
+    const std::string skin = SkinsUtility::GetEquipped(i_AircraftId);
+    const framework::AssetRef paint = AssetRefUtility::GetSkinAircraftRef(i_AircraftId, skin);
+    return framework::AssetUtility::GetAsset<AircraftSkin>(paint) ? skin : PUD_AircraftsSkins::c_DefaultSkin;
 }
 framework::AssetRef AircraftSkins::Thumbnail(const std::string& i_AircraftId) {
-    return AssetRefUtility::GetAircraftSkinThumbnailRef(i_AircraftId, Equipped(i_AircraftId));
+    return ThumbnailIn(i_AircraftId, Equipped(i_AircraftId));
+}
+framework::AssetRef AircraftSkins::ThumbnailIn(const std::string& i_AircraftId, const std::string& i_SkinId) {
+    return AircraftPicture::Known(&AssetRefUtility::GetAircraftSkinThumbnailRef, i_AircraftId, i_SkinId);
 }
 
 } // namespace game

@@ -2,9 +2,11 @@
 
 #include "engine/objects/fields.h"
 #include "engine/ui/pointer.h"
+#include "game/common/asset_refs.h"
 #include "game/menu/hangar/aircraft_skins.h"
 #include "game/menu/hangar/hangar_environment.h"
 #include "game/menu/hangar/hangar_slots.h"
+#include "game/visuals/aircraft_builder.h"
 
 #include <cmath>
 
@@ -33,8 +35,18 @@ void AircraftStage::Hide() {
     if (stage->m_HangarCameraArm) stage->m_HangarCameraArm->SetActive(true);
     if (stage->m_Aircraft) stage->m_Aircraft->SetActive(false);
 }
+void AircraftStage::TryOn(const std::string& i_SkinId) {
+    AircraftStage* stage = instance();
+    if (!stage || !stage->m_Aircraft) return;
+    auto put = [shown = stage->m_Aircraft](const Ref<AircraftSkin>& i_Paint) {
+        auto* visualization = shown ? shown->GetComponent<AircraftModelVisualization>() : nullptr;
+        if (visualization && visualization->model()) visualization->model()->SetSkin(i_Paint.get());
+    };
+    stage->m_Paint.RetrieveAsset(AssetRefUtility::GetSkinAircraftRef(stage->m_AircraftId, i_SkinId), put, {});
+}
 void AircraftStage::Dress() {
     AircraftStage* stage = instance();
+    if (stage) stage->m_Paint.Dispose();
     auto* shown = stage && stage->m_Aircraft ? stage->m_Aircraft->GetComponent<AircraftModelVisualization>() : nullptr;
     if (!shown) return;
     shown->ConfigureLayoutFrom(stage->m_AircraftId);

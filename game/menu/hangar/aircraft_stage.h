@@ -5,9 +5,11 @@
 #pragma once
 
 #include "framework/graphics/menu_camera_orbit.h"
+#include "framework/runtime/asset_ref.h"
 #include "framework/runtime/singleton.h"
 #include "game/common/namespace.h"
 #include "game/menu/hangar/aircraft_visualization.h"
+#include "game/visuals/aircraft_shape.h"
 
 namespace game {
 
@@ -15,7 +17,8 @@ class AircraftStage : public framework::ZoSingletonSingleScene<AircraftStage> {
 public:
     static void Show(const std::string& i_AircraftId); // stays as it was turned when it is there already
     static void Hide();
-    static void Dress(); // the player has mounted something else
+    static void Dress(); // the player has mounted something else, or painted it
+    static void TryOn(const std::string& i_SkinId); // only to look at, until it is dressed again or goes
     framework::MenuCameraOrbit* camera() const { return m_Camera.get(); }
     void Visit(Fields& v) override;
 
@@ -28,6 +31,7 @@ private:
     Ref<SceneObject> m_Aircraft;
     std::string m_AircraftId;
     AircraftModelVisualizationLoader m_Loader;
+    framework::SafeAssetRetriever<AircraftSkin> m_Paint; // may have to come first, and only the last one counts
     float m_StartYaw = 30;
 };
 

@@ -9,6 +9,7 @@
 #include "engine/text/log.h"
 #include "game/common/asset_refs.h"
 #include "game/match/combat/armaments.h"
+#include "game/menu/hangar/aircraft_skins.h"
 #include "game/player/owned_aircraft.h"
 #include "game/visuals/aircraft_builder.h"
 #include "game/visuals/mounted_guns.h"
@@ -52,6 +53,8 @@ void AircraftModelVisualization::Park() {
 
 void AircraftModelVisualization::ConfigureLayoutFrom(const std::string& i_AircraftId) {
     const AircraftEquip equip = data::Aircraft::EquipOf(i_AircraftId);
+    const AssetRef paint = AssetRefUtility::GetSkinAircraftRef(i_AircraftId, AircraftSkins::Equipped(i_AircraftId));
+    if (m_Model) m_Model->SetSkin(framework::AssetUtility::GetAsset<AircraftSkin>(paint).get());
     for (const PUD_Gun& gun : equip.guns)
         if (m_Model && gun.IsValid()) ShowMountedGun(*m_Model, i_AircraftId, gun.socket, gun.id);
     auto* armaments = GetComponentInChildren<Armaments>(true);

@@ -8,6 +8,7 @@
 #include "framework/ui/ui_manager.h"
 #include "game/common/analytics.h"
 #include "game/common/formats.h"
+#include "game/economy/paints.h"
 #include "game/economy/rewards.h"
 #include "game/menu/hangar/aircraft_skins.h"
 #include "game/menu/home/reward_cards.h"
@@ -98,11 +99,14 @@ void UIElement_Reward::Explain(const UIReward& i_Reward) {
     AtlasImage* icon = m_Icon ? m_Icon->GetComponent<AtlasImage>() : nullptr;
     if (icon && KindOf(i_Reward) == std::string_view("other")) icon->SetShape(SignOf(i_Reward));
     if (m_Tooltip) m_Tooltip->SetText(RewardDisplay::GetTooltip(i_Reward));
-    const bool bAircraft =
-        i_Reward.type == Reward::Type::SpecificAircraftCard || i_Reward.type == Reward::Type::SpecificAircraftBlueprint;
+    const bool bPaint = i_Reward.type == Reward::Type::AircraftSkin;
+    const bool bAircraft = bPaint || i_Reward.type == Reward::Type::SpecificAircraftCard ||
+                           i_Reward.type == Reward::Type::SpecificAircraftBlueprint;
     BindActive(m_Icon, !bAircraft);
     BindActive(m_Aircraft, bAircraft);
-    if (bAircraft && m_Aircraft) m_Aircraft->LoadSprite(AircraftSkins::Thumbnail(i_Reward.id));
+    if (!bAircraft || !m_Aircraft) return;
+    const auto [aircraft, skin] = SkinsUtility::ShownOn(i_Reward.id);
+    m_Aircraft->LoadSprite(bPaint ? AircraftSkins::ThumbnailIn(aircraft, skin) : AircraftSkins::Thumbnail(i_Reward.id));
 }
 void UIElement_Reward::SetData(const char* i_Kind, const std::string& i_Amount, const std::string& i_Name) {
     Bind(m_Switch, "default", i_Kind);

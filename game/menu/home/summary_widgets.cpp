@@ -3,6 +3,8 @@
 #include "engine/render/texture.h"
 
 #include "engine/objects/fields.h"
+#include "game/menu/hangar/aircraft_skins.h"
+#include "game/common/aircraft_picture.h"
 
 namespace game {
 
@@ -17,7 +19,7 @@ void UIElement_Summary_Hangar_Slot::OnEnabled() {
 }
 void UIElement_Summary_Hangar_Slot::SetData(const std::string& i_AircraftId, bool i_bDestroyed) {
     if (m_Picture) {
-        m_Picture->SetTexture(Assets::Load<Texture>("aircraft/" + i_AircraftId + "/picture").get());
+        m_Picture->SetTexture(AircraftPicture::Load(i_AircraftId, AircraftSkins::Equipped(i_AircraftId)).get());
         m_Picture->SetColor(i_bDestroyed ? Color(0.35f, 0.35f, 0.35f, 0.8f) : Color(1, 1, 1));
     }
     BindActive(m_Destroyed.get(), i_bDestroyed);

@@ -11,6 +11,7 @@
 #include "game/menu/hangar/aircraft_texts.h"
 #include "game/menu/home/avatar.h"
 #include "game/titledata/squadrons/lobby.h"
+#include "game/common/aircraft_picture.h"
 #include "game/visuals/widgets/flag.h"
 
 #include <cmath>
@@ -38,8 +39,7 @@ void UIElement_SummaryFormation_Player::SetData(const Data& i_Data) {
     Bind(m_Line, role);
     Bind(m_Aircraft, bFlown ? AircraftTexts::Name(i_Data.aircraftId) : "");
     if (m_Picture)
-        m_Picture->SetTexture(bFlown ? Assets::Load<Texture>("aircraft/" + i_Data.aircraftId + "/picture").get()
-                                     : nullptr);
+        m_Picture->SetTexture(AircraftPicture::Load(i_Data.aircraftId, i_Data.skinId).get());
 }
 
 void UIContent_SummaryFormation::Visit(Fields& v) {

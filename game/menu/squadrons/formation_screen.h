@@ -25,7 +25,7 @@ public:
     struct Data {
         std::string avatarId, name, countryCode;
         SquadronRole role = SquadronRole::None;
-        std::string aircraftId;
+        std::string aircraftId, skinId;
     };
     void SetData(const Data& i_Data);
     void SetMessage(const std::string& i_Text) { Bind(m_Message, i_Text); }

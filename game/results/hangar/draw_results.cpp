@@ -24,6 +24,9 @@ void DrawResult::Visit(Fields& v) {
     v("draws", values, AsDraws{});
     v("spentPrice", spentPrice);
 }
+void BuyAircraftSkinResult::Visit(Fields& v) {
+    v("grantedReward", grantedReward);
+}
 void SkillBattleRewardResult::Visit(Fields& v) {
     v("grantedRewards", grantedRewards);
 }

@@ -12,6 +12,10 @@ struct DrawResult : CloudScriptResult { // of a skill or a trait
     Price spentPrice;                   // for those that were made
     void Visit(Fields& v);
 };
+struct BuyAircraftSkinResult : CloudScriptResult {
+    Reward grantedReward;
+    void Visit(Fields& v);
+};
 struct SkillBattleRewardResult : CloudScriptResult { // of a step, and of its bonus
     std::vector<Reward> grantedRewards;
     void Visit(Fields& v);

@@ -1,0 +1,37 @@
+#include "game/menu/aircraft/trophies_widget.h"
+
+#include "engine/objects/fields.h"
+#include "framework/runtime/localization.h"
+#include "game/common/formats.h"
+#include "game/meta/reward_display.h"
+
+namespace game {
+
+void UIElement_AircraftTrophiesInfo::Visit(Fields& v) {
+    v("progressLabel", m_ProgressLabel);
+    v("progressBar", m_ProgressBar);
+    v("notification", m_NotificationCounter);
+    v("button", m_Button);
+    v("tip", m_Tip);
+}
+void UIElement_AircraftTrophiesInfo::OnEnabled() {
+    m_WhileEnabled.To(m_Button, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnButtonClick.Raise(); });
+}
+void UIElement_AircraftTrophiesInfo::SetData(const MasteriesUtility::Progress& i_Progress) {
+    const std::string now = AppUtils::PrintAmount(i_Progress.trophies);
+    const auto& next = i_Progress.next;
+    Bind(m_ProgressLabel, next ? now + "/" + AppUtils::PrintAmount(i_Progress.needed) : now);
+    Bind(m_ProgressBar, next ? i_Progress.part : 0);
+    if (m_NotificationCounter) m_NotificationCounter->SetCounters(0, i_Progress.claimable);
+    if (!m_Tip) return;
+    if (!next || !next->reward) return m_Tip->SetText(QLocalization::Get("mastery_tip_done"));
+    const UIReward reward(*next->reward);
+    const std::string amount = RewardDisplay::PrettifyAmount(reward.minAmount, reward.maxAmount);
+    m_Tip->SetText(QLocalization::Format(i_Progress.claimable > 0 ? "mastery_tip_waits" : "mastery_tip_next",
+                                         AppUtils::PrintAmount(i_Progress.needed),
+                                         amount + " " + RewardDisplay::GetName(reward)));
+}
+
+} // namespace game
+
+template struct engine::Class<game::UIElement_AircraftTrophiesInfo>;
