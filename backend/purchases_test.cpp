@@ -21,7 +21,7 @@
 #include "game/results/store/wheel_results.h"
 #include "game/titledata/client_settings.h"
 #include "game/titledata/events/achievements.h"
-#include "game/titledata/events/battle_pass.h"
+#include "game/titledata/events/activities.h"
 #include "game/titledata/events/leagues.h"
 #include "game/titledata/events/trade_shop.h"
 #include "game/titledata/events/wheel.h"
@@ -184,7 +184,10 @@ struct Purchases : SimulatedGame {
         reachedAchievement = achievement->id;
         i_Keep(PUD_Achievements::c_Key, achievements);
         PUD_BattlePass pass;
-        pass.id = passId = p.Title<PTD_BattlePasses>().GetEntryByIndex(0)->id;
+        const DateTime now = GameTime::utcNowMain().As(DateTime::Kind::Unspecified);
+        for (const auto& activity : p.Title<PTD_Activities>()) // one that is over would end with the first purchase
+            if (activity->type == ActivityType::BattlePass && activity->activeRange.IsCompatibleWith(now))
+                pass.id = passId = activity->id;
         pass.points = 10000;
         i_Keep(PUD_BattlePass::c_Key, pass);
         PUD_Trophies trophies;

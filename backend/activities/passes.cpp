@@ -1,7 +1,9 @@
 // The passes: one follows the other, and what was reached and not taken is granted when one ends.
 #include "backend/activities/activity_kinds.h"
 #include "backend/rewards/draw.h"
+#include "backend/tasks/tasks.h"
 #include "game/meta/battle_pass.h"
+#include "game/meta/tasks.h"
 
 namespace backend {
 
@@ -14,27 +16,33 @@ static PTD_Activities::Record Running(PlayerState& p, DateTime i_Now) {
             return activity;
     return nullptr;
 }
-static const ActivityKind s_Passes("passes", [](ActivityNews& io_News, Call& call) {
-    if (!BattlePassUtility::IsAccessible(call.state)) return;
+// Ends the pass that is over, and begins the one that runs. False: the old one has to wait.
+static bool Renew(ActivityNews& io_News, Call& call) {
     const PTD_Activities::Record running = Running(call.state, call.now);
     const BattlePass& own = call.state.Get<PUD_BattlePass>();
-    const auto old = own.id.empty() ? nullptr : call.state.Title<PTD_Activities>().GetActivityById(own.id);
-    const DateTime oldEnd = old ? old->activeRange.toDate : call.now;
     if (!own.id.empty() && (!running || running->id != own.id)) {
-        if (!io_News.MayEnd(oldEnd, call)) return; // his last match may still bring something
+        const auto old = call.state.Title<PTD_Activities>().GetActivityById(own.id);
+        if (!io_News.MayEnd(old ? old->activeRange.toDate : call.now, call)) return false; // a match may still count
         std::vector<Reward> rewards = BattlePassUtility::TakeUnclaimed(call.state);
         for (Reward& reward : rewards)
             reward.source.customData = Json::Object({{"battlePass", own.id}}); // shown together, under its name
-        if (const Json granted = GrantAll(rewards, call); granted.size()) call.extra.Set("GrantedRewards", granted);
         call.state.Get<PUD_BattlePass>().Update({});
+        GrantAndTell(rewards, call); // may count for the next one
     }
-    if (!running) return;
-    if (own.id.empty()) {
-        BattlePassUtility::Begin(running->id, call.state, call.now, &Between);
-        if (!BattlePassUtility::GetSegment(call.state))
-            return call.state.Get<PUD_BattlePass>().Update({}); // not for him
+    if (!running || !own.id.empty()) return true;
+    BattlePassUtility::Begin(running->id, call.state, call.now, &Between);
+    if (BattlePassUtility::GetSegment(call.state))
         io_News.result.actionResults.push_back({running->id, running->type, ActivityActionType::Start, {}});
-    }
+    else
+        call.state.Get<PUD_BattlePass>().Update({}); // not for him
+    return true;
+}
+
+static const ActivityKind s_Passes("passes", [](ActivityNews& io_News, Call& call) {
+    if (!BattlePassUtility::IsAccessible(call.state) || !Renew(io_News, call)) return;
+    const PTD_Activities::Record running = Running(call.state, call.now);
+    const BattlePass& own = call.state.Get<PUD_BattlePass>();
+    if (!running || own.id.empty()) return;
     BattlePassUtility::DealTasks(call.state, call.now, &Between);
     const DateTime end = running->activeRange.toDate.As(DateTime::Kind::Utc);
     io_News.result.statuses.push_back({.id = running->id,
@@ -46,6 +54,26 @@ static const ActivityKind s_Passes("passes", [](ActivityNews& io_News, Call& cal
     io_News.ChangesAt(end.AddSeconds(1));
     for (const BattlePass::TasksGroup& group : own.tasksGroups)
         if (group.resetDate < end) io_News.ChangesAt(group.resetDate.As(DateTime::Kind::Utc));
+});
+
+static const TaskBook s_PassBook("battle_pass", [](const Deeds& i_Deeds, Call& call) {
+    PlayerState& p = call.state;
+    if (!BattlePassUtility::IsAccessible(p)) return;
+    ActivityNews news; // nobody hears of them: his game asks soon
+    if (!BattlePassUtility::RunsAt(i_Deeds.when, p)) Renew(news, call);
+    if (!BattlePassUtility::RunsAt(i_Deeds.when, p)) return;
+    BattlePassUtility::DealTasks(p, call.now, &Between);
+    int64_t points = 0;
+    p.Get<PUD_BattlePass>().Change([&](BattlePass& o_Pass) {
+        for (BattlePass::TasksGroup& group : o_Pass.tasksGroups)
+            for (BattlePass::Task& own : group.tasks) {
+                const PTD_BattlePassTasksPool::Task* task = BattlePassUtility::GetTask(group.id, own.task.id, p);
+                if (!task || (task->bPremium && !o_Pass.IsPremium())) continue;
+                const int32_t completed = TasksUtility::Advance(own.task, task->task, i_Deeds.AmountFor(task->task));
+                points += int64_t(completed) * task->task.pointsPerCompletion;
+            }
+    });
+    BattlePassUtility::AddPoints(int32_t(std::min<int64_t>(points, INT32_MAX)), p);
 });
 
 } // namespace backend

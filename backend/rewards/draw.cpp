@@ -205,4 +205,12 @@ Json GrantAll(const std::vector<Reward>& i_Rewards, Call& call) {
     return granted;
 }
 
+void GrantAndTell(const std::vector<Reward>& i_Rewards, Call& call) {
+    const Json granted = GrantAll(i_Rewards, call);
+    if (granted.size() == 0) return;
+    Json all = call.extra["GrantedRewards"].IsArray() ? call.extra["GrantedRewards"] : Json::Array();
+    for (const Json& reward : granted.elements()) all.Append(reward);
+    call.extra.Set("GrantedRewards", all);
+}
+
 } // namespace backend

@@ -14,4 +14,7 @@ std::vector<game::Reward> Draw(const game::Reward& i_Reward, Call& call);
 // Draws and grants them all. Returns what was granted, as answers carry it.
 Json GrantAll(const std::vector<game::Reward>& i_Rewards, Call& call);
 
+// For what comes without a click, as when something ends: the hangar shows it.
+void GrantAndTell(const std::vector<game::Reward>& i_Rewards, Call& call);
+
 } // namespace backend

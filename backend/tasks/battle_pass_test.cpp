@@ -79,6 +79,21 @@ TEST_F(Pass, BringsPointsRewardsAndAPremiumSideAndEndsWithNothingLost) {
     EXPECT_EQ(Refresh()["extraResult"]["GrantedRewards"].size(), 0u) << "once";
 }
 
+TEST_F(Pass, IsOverForWhoHasNotAskedAndTheNextOneCounts) {
+    const std::string first = Own().id;
+    for (int match = 0; match < 12; ++match) player.Fly(true);
+    player.Load();
+    ASSERT_GT(BattlePassUtility::GetNumRewardsToClaim(), 0);
+    player.now = player.now.AddSeconds(29 * 86400.);
+    player.Ask("Currencies.Debug.add", Json::Object({{"currencyId", "vcp"}, {"amount", 500}}));
+    EXPECT_FALSE(Ask("BattlePass.buyPremium", Json::Object({{"extended", false}, {"expectedVcp", 120}})));
+    EXPECT_EQ(Own().id, first);
+    player.Fly(true);
+    Refresh();
+    EXPECT_NE(Own().id, first);
+    EXPECT_GE(Own().points, 10) << "the match that he flew before his game asked";
+}
+
 TEST(PassLevels, AreCountedAsTheRoadShowsThem) {
     PTD_BattlePass::Segment segment;
     segment.rewards = {{"a", 0}, {"b", 100}, {"c", 250}};

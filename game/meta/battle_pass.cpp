@@ -2,6 +2,7 @@
 
 #include "game/economy/features.h"
 #include "game/meta/tasks.h"
+#include "game/titledata/events/activities.h"
 #include "game/userdata/hangar/tiers.h"
 
 #include <algorithm>
@@ -15,6 +16,10 @@ static const BattlePass& Own(PlayerState& p) {
 }
 bool BattlePassUtility::IsAccessible(PlayerState& p) {
     return FeaturesFlagsUtility::IsEnabled(Feature::BattlePass, p);
+}
+bool BattlePassUtility::RunsAt(DateTime i_Moment, PlayerState& p) {
+    const auto activity = p.Title<PTD_Activities>().GetActivityById(Own(p).id, ActivityType::BattlePass);
+    return activity && activity->activeRange.IsCompatibleWith(i_Moment.As(DateTime::Kind::Unspecified));
 }
 const Segment* BattlePassUtility::GetSegment(PlayerState& p) {
     const auto pass = p.Title<PTD_BattlePasses>().GetEntryById(Own(p).id);

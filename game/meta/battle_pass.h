@@ -14,6 +14,7 @@ struct Level {
 };
 
 bool IsAccessible(PlayerState& p = LivePlayer());
+bool RunsAt(DateTime i_Moment, PlayerState& p = LivePlayer());            // the player's own pass
 const PTD_BattlePass::Segment* GetSegment(PlayerState& p = LivePlayer()); // of the player's own pass; or none
 Level GetLevel(const PTD_BattlePass::Segment& i_Segment, int32_t i_Points);
 int32_t GetLoopStepsToClaim(PlayerState& p = LivePlayer());

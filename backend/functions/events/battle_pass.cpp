@@ -12,6 +12,11 @@ static void Answer(const std::vector<Reward>& i_Rewards, Call& call) {
     call.result.Set("battlePass", call.state.Get<PUD_BattlePass>().ToJson());
 }
 
+// The game may not have heard yet that the pass is over.
+static void ExpectItRuns(Call& call) {
+    Expect(BattlePassUtility::RunsAt(call.now, call.state), "This pass is over, and nobody can use what he buys");
+}
+
 static const Function s_ClaimRewards("BattlePass.claimRewards", [](Call& call) {
     const Json& p = call.parameters;
     const Reward reward = BattlePassUtility::ClaimReward(p["battlePassId"].AsText(), p["rewardId"].AsText(),
@@ -26,11 +31,13 @@ static const Function s_ClaimLoopReward("BattlePass.claimLoopReward", [](Call& c
 });
 static const Function s_ProgressWithVcp("BattlePass.progressWithVcp", [](Call& call) {
     const Json& p = call.parameters;
+    ExpectItRuns(call);
     BattlePassUtility::BuyNextReward(p["battlePassId"].AsText(), p["expectedVcpToNextReward"].AsInt(), call.state);
     Answer({}, call);
 });
 static const Function s_BuyPremium("BattlePass.buyPremium", [](Call& call) {
     const Json& p = call.parameters;
+    ExpectItRuns(call);
     BattlePassUtility::BuyPremium(p["battlePassId"].AsText(), p["extended"].AsBool(), p["expectedVcp"].AsInt(),
                                   call.state, call.now, &Between);
     Answer({}, call);

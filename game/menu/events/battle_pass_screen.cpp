@@ -216,7 +216,7 @@ void UIContent_BattlePass::ShowTask(UIElement_Task& o_Row, const ListedTask& i_T
     data.bCanCompleteWithAds = known->bCanUseAdsToComplete && !bDone;
     data.adsText = QLocalization::Get("battle_pass_ad_text");
     o_Row.SetData(data);
-    o_Row.ShowFilm(Ads::IsAvailable(AdsPlacementType::BattlePassTasks));
+    o_Row.ShowFilm(AdsPlacementType::BattlePassTasks);
     m_ShownTasks[&o_Row] = i_Task;
     Hear(&UIElement_Task::onTaskAdSelectedEvent, &o_Row, this, &UIContent_BattlePass::WatchFilm);
 }

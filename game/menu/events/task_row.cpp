@@ -2,6 +2,8 @@
 
 #include "engine/objects/fields.h"
 #include "game/common/formats.h"
+#include "game/economy/features.h"
+#include "game/publisher/ads.h"
 #include "game/visuals/widgets/notification_counter.h"
 
 #include <algorithm>
@@ -66,16 +68,24 @@ void UIElement_Task::SetData(const Data& i_Data) {
     Bind(m_TakeLabel, m_Data.buttonText);
     BindActive(m_Button, !m_Data.buttonText.empty() && !m_Data.bCanBeTaken);
     BindActive(m_TakeButton, !m_Data.buttonText.empty() && m_Data.bCanBeTaken);
-    ShowFilm(m_Data.bCanCompleteWithAds);
+    BindActive(m_AdsButton, m_Data.bCanCompleteWithAds);
     Bind(m_Switch, "default", bAgain ? "infinite" : m_Data.taskType == TaskType::Completed ? "completed" : "default");
     Bind(m_Switch, "interaction",
          m_Data.interactionState == InteractionState::Unaccessible      ? "unaccessible"
          : m_Data.interactionState == InteractionState::NotInteractable ? "notInteractable"
                                                                         : "interactable");
 }
-void UIElement_Task::ShowFilm(bool i_bThere, bool i_bMarked) {
-    BindActive(m_AdsButton, i_bThere && m_Data.bCanCompleteWithAds);
-    if (m_AdsBadge) m_AdsBadge->SetCounters(i_bMarked, 0);
+static Feature DotsOf(AdsPlacementType i_Place) {
+    return i_Place == AdsPlacementType::Tasks             ? Feature::RedDots_Tasks
+           : i_Place == AdsPlacementType::DailyTaskReward ? Feature::RedDots_DailyTaskReward
+                                                          : Feature::RedDots_BattlePassTasks;
+}
+void UIElement_Task::ShowFilm(AdsPlacementType i_Place) {
+    const bool bThere = m_Data.bCanCompleteWithAds && Ads::IsAvailable(i_Place);
+    BindActive(m_AdsButton, bThere);
+    const bool bDots =
+        FeaturesFlagsUtility::IsEnabled(Feature::RedDots) && FeaturesFlagsUtility::IsEnabled(DotsOf(i_Place));
+    if (m_AdsBadge) m_AdsBadge->SetCounters(bThere && bDots, 0);
 }
 
 // --- the tab of a group ---

@@ -11,6 +11,7 @@
 #include "framework/ui/ui_element.h"
 #include "game/common/namespace.h"
 #include "game/meta/tasks.h"
+#include "game/titledata/store/ads.h"
 
 #include <functional>
 
@@ -40,7 +41,7 @@ public:
         void SetProgress(int64_t i_Progress, int64_t i_Target);
     };
     void SetData(const Data& i_Data);
-    void ShowFilm(bool i_bThere, bool i_bMarked = false); // what there is can change while the row stands
+    void ShowFilm(AdsPlacementType i_Place); // if there is one now: that can change while the row stands
     const Data& data() const { return m_Data; }
     EventPort<UIElement_Task&>& onTaskSelectedEvent() { return m_OnTaskSelectedEvent.port(); }
     EventPort<UIElement_Task&>& onTaskLockedSelectedEvent() { return m_OnTaskLockedSelectedEvent.port(); }
