@@ -136,12 +136,15 @@ TEST_F(Fortune, OffersFitThePlayerAndSayWhatTheySave) {
         ASSERT_FALSE(active.empty()) << day;
         const Offer& offer = active.back();
         kinds.insert(offer.translationKey);
-        double worth = 0;
-        for (const Reward& reward : offer.rewards) worth += RewardWorth::InGold(reward);
-        const int price = OffersUtility::GetPrice(offer)->amount;
-        EXPECT_GE(price, int(worth * 0.4)) << offer.ostrelItemId;
-        EXPECT_LE(price, std::max(worth * 0.6, worth * 0.4 + 5)) << offer.ostrelItemId;
-        EXPECT_NEAR(offer.offerDiscount, 100 * (1 - price / worth), 1);
+        for (const Offer& step : offer.HasChain() ? offer.chain : std::vector{offer}) {
+            double worth = 0;
+            for (const Reward& reward : step.rewards) worth += RewardWorth::InGold(reward);
+            const int price = OffersUtility::GetPrice(step)->amount;
+            if (price == 0) continue;
+            EXPECT_GE(price, int(worth * 0.4)) << step.ostrelItemId;
+            EXPECT_LE(price, std::max(worth * 0.6, 10.0)) << step.ostrelItemId;
+            EXPECT_NEAR(step.offerDiscount, 100 * (1 - price / worth), 1);
+        }
         EXPECT_EQ(offer.HasChain(), day % 3 == 2);
     }
     EXPECT_GE(kinds.size(), 2u);

@@ -3,6 +3,9 @@
 #include "engine/files/files.h"
 #include "engine/text/characters.h"
 #include "game/records/gift_code.h"
+#include "game/titledata/store/goods.h"
+
+#include <algorithm>
 
 namespace backend {
 
@@ -39,6 +42,21 @@ static bool IsOver(const Json& i_Code, DateTime i_Now) {
                                      i_Now >= last.As(DateTime::Kind::Utc) + TimeSpan::FromSeconds(86400));
 }
 
+// Hosts write them by hand: a code whose rewards nobody could give would be used up for nothing.
+static bool CanBeGiven(const Json& i_Code, PlayerState& p) {
+    auto isKnown = [&](const Json& i_Reward) {
+        const Reward reward = FromJson<Reward>(i_Reward);
+        const bool bMoney = reward.id == "vcp" || reward.id == "vcs" || reward.id == "vcc";
+        return reward.type != Reward::Type::None && reward.amount > 0 &&
+               (reward.type != Reward::Type::Currency || bMoney ||
+                p.Title<PTD_CustomCurrencies>().GetEntryById(reward.id));
+    };
+    const auto& rewards = i_Code["rewards"].elements();
+    const bool bAll = std::all_of(rewards.begin(), rewards.end(), isKnown);
+    if (!bAll) Log::Warning("The gift code {} has a reward that does not exist", i_Code["code"].AsText());
+    return bAll && !rewards.empty();
+}
+
 std::string GiftCodes::Redeem(const std::string& i_Code, Call& call) {
     constexpr int c_Guesses = 5;
     constexpr int64_t c_Hour = 3600;
@@ -51,7 +69,7 @@ std::string GiftCodes::Redeem(const std::string& i_Code, Call& call) {
     if (db.Int("SELECT 1 FROM gift_code WHERE account = ? AND code = ?", me, code)) return "used";
 
     const auto found = code.empty() ? std::nullopt : Find(code, call.content);
-    if (!found || (*found)["rewards"].size() == 0) {
+    if (!found || !CanBeGiven(*found, call.state)) {
         db.Run("DELETE FROM gift_code_guess WHERE account = ? AND moment <= ?", me, now - c_Hour);
         db.Run("INSERT INTO gift_code_guess (account, moment) VALUES (?, ?)", me, now);
         return "wrong";

@@ -31,8 +31,8 @@ static Reward Worth(double i_Gold, Reward i_Reward, int i_Round, PlayerState& p)
     i_Reward.amount = int32_t(std::ceil(std::max(double(i_Reward.amount), least) / i_Round)) * i_Round;
     return i_Reward;
 }
-static constexpr double c_Least = 30,
-                        c_Most = 300; // gold that an offer is worth: less is no offer, more is out of reach
+static constexpr double c_Least = 30, c_Most = 300; // gold that an offer is worth: more is out of reach
+static constexpr double c_LeastOfAll = 10, c_LeastOfChain = 45; // of what cannot be made more: each step has its price
 
 // The next level of whatever stands in the hangar, and what it lacks.
 static void FindUpgrades(Call& call, std::optional<Need>& o_Cards, std::optional<Need>& o_Silver) {
@@ -76,8 +76,8 @@ static std::optional<Need> FindBlueprints(Call& call) {
     }
     return nearest;
 }
-// What he needs, each time something else when there is a choice.
-static std::optional<Need> FindNeed(int i_Made, Call& call) {
+// What he needs, each time something else when there is a choice; worth so much gold at least.
+static std::optional<Need> FindNeed(int i_Made, double i_Least, Call& call) {
     std::optional<Need> needs[3];
     needs[0] = FindBlueprints(call);
     FindUpgrades(call, needs[1], needs[2]);
@@ -86,12 +86,12 @@ static std::optional<Need> FindNeed(int i_Made, Call& call) {
             const bool bBlueprints = need->reward.type == Reward::Type::SpecificAircraftBlueprint;
             const int missing = need->reward.amount;
             const int round = need->reward.type == Reward::Type::Currency ? 100 : 1;
-            need->reward = Worth(c_Least, need->reward, round, call.state);
+            need->reward = Worth(std::max(c_Least, i_Least), need->reward, round, call.state);
             if (bBlueprints) need->reward.amount = std::min(need->reward.amount, missing); // more are of no use
             const double gold = RewardWorth::InGold(need->reward, call.state);
             if (gold > c_Most)
                 need->reward.amount = std::max(int32_t(need->reward.amount * c_Most / gold) / round, 1) * round;
-            if (RewardWorth::InGold(need->reward, call.state) >= 2 * c_Step) return need;
+            if (RewardWorth::InGold(need->reward, call.state) >= i_Least) return need;
         }
     return {};
 }
@@ -103,7 +103,8 @@ static void SetPrice(Offer& o_Offer, Call& call) {
     double worth = 0;
     for (const Reward& reward : o_Offer.rewards) worth += RewardWorth::InGold(reward, call.state);
     const int least = int(std::ceil(worth * 0.4 / c_Step)), most = int(worth * 0.6 / c_Step);
-    const int price = std::clamp(Between(least, std::max(least, most)), 1, c_Dearest / c_Step) * c_Step;
+    const int half = int(std::lround(worth / 2 / c_Step)); // of a small one no price may lie in between
+    const int price = std::clamp(least <= most ? Between(least, most) : half, 1, c_Dearest / c_Step) * c_Step;
     o_Offer.priceTag = PTD_OfferPrices::c_Gold + price;
     o_Offer.offerDiscount = o_Offer.stickerDiscount = std::max(int(std::lround(100 * (1 - price / worth))), 0);
 }
@@ -185,12 +186,15 @@ void MakeOfferWhenDue(Call& call) {
         call.now.unixSeconds() - offers.lastMade < c_Pause)
         return;
     const int made = offers.made;
-    const std::optional<Need> need = FindNeed(made, call);
+    std::optional<Need> need;
+    if (made % 3 == 2) need = FindNeed(made, c_LeastOfChain, call);
+    const bool bChain = need.has_value();
+    if (!bChain) need = FindNeed(made, c_LeastOfAll, call);
     if (!need) return;
     constexpr int c_IdsEach = 10; // a chain takes several
     const int64_t id = int64_t(made + 1) * c_IdsEach;
     Offer offer;
-    if (made % 3 == 2) {
+    if (bChain) {
         offer = MakeChain(*need, id, call);
     } else {
         offer = Make(need->kind, id, call);

@@ -4,6 +4,7 @@
 #include "game/economy/features.h"
 #include "game/economy/price_utility.h"
 #include "game/economy/rewards.h"
+#include "game/economy/shops.h"
 #include "game/economy/tiers.h"
 #include "game/titledata/events/leagues.h"
 #include "game/userdata/store/shop_histories.h"
@@ -37,7 +38,7 @@ static std::optional<LimitedGood> Offer(LimitedShop i_Shop, std::shared_ptr<cons
                                         PlayerState& p, DateTime i_Now) {
     if (!i_Entry->IsVisibleFor(AircraftTierUtility::GetHighestUnlockedTier(p), i_Now)) return {};
     if (i_Entry->cost < 1 || i_Entry->reward.type == Reward::Type::None ||
-        !RewardUtility::IsGrantable(i_Entry->reward, p))
+        !RewardUtility::IsGrantable(i_Entry->reward, p) || !Shops::IsOfUse(i_Entry->reward, p))
         return {};
     LimitedGood good{.entry = i_Entry};
     good.price = i_Shop == LimitedShop::Fame ? Price{Price::Type::Fame, "", i_Entry->cost}

@@ -24,19 +24,19 @@ std::vector<PTD_SilverShop::Record> Shops::SilverPacks(PlayerState& p) {
         if (pack->bVisible && pack->vcpCost > 0 && pack->amount > 0) packs.push_back(pack);
     return packs;
 }
-// Nobody is sold what he has no use for.
-static bool IsOfUse(const PTD_ChestsShopEntry& i_Chest, PlayerState& p) {
-    return std::none_of(i_Chest.rewards.begin(), i_Chest.rewards.end(), [&](const Reward& i_Reward) {
-        const bool bBlueprints = i_Reward.type == Reward::Type::RandomAircraftBlueprints ||
-                                 i_Reward.type == Reward::Type::SpecificAircraftBlueprint;
-        return bBlueprints && !AircraftCurrencyUtility::CanEarnBlueprints(p);
-    });
+bool Shops::IsOfUse(const Reward& i_Reward, PlayerState& p) {
+    const bool bBlueprints = i_Reward.type == Reward::Type::RandomAircraftBlueprints ||
+                             i_Reward.type == Reward::Type::SpecificAircraftBlueprint;
+    return !bBlueprints || AircraftCurrencyUtility::CanEarnBlueprints(p);
 }
 std::vector<PTD_ChestsShop::Record> Shops::Chests(PlayerState& p, bool i_bVip) {
     const int tier = AircraftTierUtility::GetHighestUnlockedTier(p);
     std::vector<PTD_ChestsShop::Record> chests;
     for (const auto& chest : p.Title<PTD_ChestsShop>())
-        if (chest->IsVisibleFor(tier) && (i_bVip || !chest->bVipOnly) && IsOfUse(*chest, p)) chests.push_back(chest);
+        if (chest->IsVisibleFor(tier) && (i_bVip || !chest->bVipOnly) &&
+            std::all_of(chest->rewards.begin(), chest->rewards.end(),
+                        [&](const Reward& i_Reward) { return IsOfUse(i_Reward, p); }))
+            chests.push_back(chest);
     return chests;
 }
 AdsPlacementType Shops::FilmsFor(const PTD_ChestsShopEntry& i_Chest) {

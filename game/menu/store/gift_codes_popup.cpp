@@ -61,21 +61,22 @@ void UIContent_GiftCodes_Popup::Redeem() {
     UIBinder::Bind(m_ErrorLabel, "");
     GA::NewDesignEventMain({"GIFTCODES", "ClaimGiftCode", GAUtility::GetPlayerLevel()});
     const Json code = Json::Object({{"code", m_InputField->handledInput()->text()}});
+    // A good code is claimed also when the popup was closed meanwhile. Should that fail, the next login does it.
+    auto onAnswer = [this](const GiftCodesRedeemResult& i_Result, std::weak_ptr<const void> i_Page) {
+        if (i_Result.refused.empty()) return Claim(this, std::move(i_Page));
+        if (!i_Page.expired()) UIBinder::Bind(m_ErrorLabel, QLocalization::Get("gift_code_" + i_Result.refused));
+    };
     Purchase::Begin<GiftCodesRedeemResult>(
-        m_Page,
-        {.function = &PlayFabHandlers::Main::GiftCodesRedeem, .parameters = code, .onDone = [this](const auto& r) {
-             if (!r.refused.empty()) return UIBinder::Bind(m_ErrorLabel, QLocalization::Get("gift_code_" + r.refused));
-             Claim();
-         }});
+        m_Page, {.function = &PlayFabHandlers::Main::GiftCodesRedeem, .parameters = code, .then = onAnswer});
 }
-// Should it fail, the next login claims what was redeemed.
-void UIContent_GiftCodes_Popup::Claim() {
-    Purchase::Begin<GiftCodesClaimResult>(m_Page, {.function = &PlayFabHandlers::Main::GiftCodesClaim,
-                                                   .parameters = Json::Object({{"code", ""}}),
-                                                   .title = "redeemed_gift_codes_title",
-                                                   .rewards = [](const auto& r) { return r.rewards; },
-                                                   .onDone = [this](const auto&) { HideImmediate(); },
-                                                   .source = Reward::SourceType::GiftCode});
+void UIContent_GiftCodes_Popup::Claim(UIContent_GiftCodes_Popup* i_Popup, std::weak_ptr<const void> i_Page) {
+    Purchase::Start<GiftCodesClaimResult>(std::move(i_Page),
+                                          {.function = &PlayFabHandlers::Main::GiftCodesClaim,
+                                           .parameters = Json::Object({{"code", ""}}),
+                                           .title = "redeemed_gift_codes_title",
+                                           .rewards = [](const auto& r) { return r.rewards; },
+                                           .onDone = [i_Popup](const auto&) { i_Popup->HideImmediate(); },
+                                           .source = Reward::SourceType::GiftCode});
 }
 
 } // namespace game

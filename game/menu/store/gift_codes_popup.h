@@ -21,7 +21,7 @@ private:
     void Clear();
     void OnTyped();
     void Redeem();
-    void Claim();
+    static void Claim(UIContent_GiftCodes_Popup* i_Popup, std::weak_ptr<const void> i_Page); // the page may be gone
     Ref<ZoNGUIInputFieldHandle> m_InputField;
     Ref<TextLabel> m_ErrorLabel;
     Ref<ZoNGUIButtonHandle> m_CancelButton, m_RedeemButton;

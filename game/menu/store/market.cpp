@@ -123,6 +123,7 @@ void UIContent_Market::ShowPage(const std::string& i_Name) {
         if (m_Tabs && m_Pages[i] == m_Page) m_Tabs->Select(int(i));
     ShowGoods();
     ShowTopBar();
+    if (m_Page && m_Page->options().onShown) m_Page->options().onShown();
 }
 void UIContent_Market::ShowTopBar() { // the same as before, but for the plus of this page
     auto* bar = UIManager::GetContentMain<UIContent_TopBar>(true);

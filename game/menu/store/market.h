@@ -38,6 +38,7 @@ public:
         Feature feature;
         std::vector<MarketGood> (*goods)();
         std::string (*note)() = nullptr; // below the goods
+        void (*onShown)() = nullptr;     // the player looks at them
     };
     explicit MarketPage(Options i_Options);
     static std::vector<const MarketPage*> Open(); // those that have something for this player, in their order

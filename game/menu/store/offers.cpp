@@ -138,7 +138,7 @@ bool UIContent_Offers_Popup_Advanced::ContentBackNavigation() {
 }
 void UIContent_Offers_Popup_Advanced::Refresh() {
     const Offer* offer = GamePlayFab::Get<PUD_Offers>()->GetByChainId(m_ChainId);
-    if (!offer) return HideImmediate(); // bought to its end
+    if (!offer || offer->bBought()) return HideImmediate(); // to its end, or what it brings is on its way
     m_Offer = *offer;
     Select(std::max(m_Offer.IndexInChain(), 0));
 }
@@ -176,7 +176,9 @@ void UIContent_Offers_Popup_Advanced::OnUpdate() {
     if (currentTargetState() != TargetState::Visible || Clock::realtime() < m_NextLook) return;
     m_NextLook = Clock::realtime() + 0.5;
     UIBinder::Bind(m_Timer, TimeLeftOf(m_Offer));
-    if (!Purchase::IsRunning() && !OffersUtility::IsActive(m_Offer)) HideImmediate();
+    if (Purchase::IsRunning()) return;
+    const Offer* held = GamePlayFab::Get<PUD_Offers>()->GetByChainId(m_ChainId);
+    if (!held || held->bBought() || !OffersUtility::IsActive(m_Offer)) HideImmediate();
 }
 
 // --- their page in the market ---
@@ -210,6 +212,10 @@ static const MarketPage s_OffersPage({.name = "offers", .feature = Feature::Offe
                                           for (const Offer& offer : OffersUtility::GetActive())
                                               goods.push_back(SellOffer(offer));
                                           return goods;
+                                      },
+                                      .onShown = [] {
+                                          for (const Offer& offer : OffersUtility::GetActive())
+                                              AccountPreferences::Mark(c_SeenOffers, std::to_string(offer.chainId));
                                       }});
 
 // --- where they come from ---
@@ -221,7 +227,10 @@ void FsmStateDecorator_GetOffers::OnStateStep(float) {
     if (!config.bClientPollsForOffers || !OffersUtility::AreOffersAccessible()) return;
     static double s_LastAsked = -1e9; // over all menus of this run: each match makes the menu anew
     static std::string s_Player;      // at this level: with the next one he may need something else
-    const std::string player = ApplicationContext::userMain()->playerPlayFabId() + " " + GAUtility::GetPlayerLevel();
+    // The answer brings what was paid and not given, as when the player gave up waiting for the line.
+    const int unclaimed = Purchase::IsRunning() ? 0 : OffersUtility::CountPaid(LivePlayer());
+    const std::string player = ApplicationContext::userMain()->playerPlayFabId() + " " +
+                               GAUtility::GetPlayerLevel() + " " + std::to_string(unclaimed);
     if (player == s_Player && Clock::realtime() < s_LastAsked + config.minCheckIntervalInSeconds) return;
     s_Player = player;
     s_LastAsked = Clock::realtime();
