@@ -141,8 +141,8 @@ TEST_F(Fortune, OffersFitThePlayerAndSayWhatTheySave) {
             for (const Reward& reward : step.rewards) worth += RewardWorth::InGold(reward);
             const int price = OffersUtility::GetPrice(step)->amount;
             if (price == 0) continue;
-            EXPECT_GE(price, int(worth * 0.4)) << step.ostrelItemId;
-            EXPECT_LE(price, std::max(worth * 0.6, 10.0)) << step.ostrelItemId;
+            EXPECT_GE(price, worth * 0.3) << step.ostrelItemId;
+            EXPECT_LE(price, worth * 0.6) << step.ostrelItemId;
             EXPECT_NEAR(step.offerDiscount, 100 * (1 - price / worth), 1);
         }
         EXPECT_EQ(offer.HasChain(), day % 3 == 2);

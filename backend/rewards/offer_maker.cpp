@@ -32,7 +32,7 @@ static Reward Worth(double i_Gold, Reward i_Reward, int i_Round, PlayerState& p)
     return i_Reward;
 }
 static constexpr double c_Least = 30, c_Most = 300; // gold that an offer is worth: more is out of reach
-static constexpr double c_LeastOfAll = 10, c_LeastOfChain = 45; // of what cannot be made more: each step has its price
+static constexpr double c_LeastOfAll = 10, c_LeastOfChain = 21; // of what cannot be made more: no price is below 5
 
 // The next level of whatever stands in the hangar, and what it lacks.
 static void FindUpgrades(Call& call, std::optional<Need>& o_Cards, std::optional<Need>& o_Silver) {
@@ -86,7 +86,7 @@ static std::optional<Need> FindNeed(int i_Made, double i_Least, Call& call) {
             const bool bBlueprints = need->reward.type == Reward::Type::SpecificAircraftBlueprint;
             const int missing = need->reward.amount;
             const int round = need->reward.type == Reward::Type::Currency ? 100 : 1;
-            need->reward = Worth(std::max(c_Least, i_Least), need->reward, round, call.state);
+            need->reward = Worth(c_Least, need->reward, round, call.state);
             if (bBlueprints) need->reward.amount = std::min(need->reward.amount, missing); // more are of no use
             const double gold = RewardWorth::InGold(need->reward, call.state);
             if (gold > c_Most)
@@ -98,13 +98,13 @@ static std::optional<Need> FindNeed(int i_Made, double i_Least, Call& call) {
 
 // --- the offer ---
 
-// For 40 to 60 % of what it is worth. The sticker says what is really saved.
+// For 40 to 60 % of what it is worth, or a little less where no step of the prices lies between. The sticker says what is
+// really saved.
 static void SetPrice(Offer& o_Offer, Call& call) {
     double worth = 0;
     for (const Reward& reward : o_Offer.rewards) worth += RewardWorth::InGold(reward, call.state);
-    const int least = int(std::ceil(worth * 0.4 / c_Step)), most = int(worth * 0.6 / c_Step);
-    const int half = int(std::lround(worth / 2 / c_Step)); // of a small one no price may lie in between
-    const int price = std::clamp(least <= most ? Between(least, most) : half, 1, c_Dearest / c_Step) * c_Step;
+    const int most = std::max(int(worth * 0.6 / c_Step), 1), least = std::min(int(std::ceil(worth * 0.4 / c_Step)), most);
+    const int price = std::clamp(Between(least, most), 1, c_Dearest / c_Step) * c_Step;
     o_Offer.priceTag = PTD_OfferPrices::c_Gold + price;
     o_Offer.offerDiscount = o_Offer.stickerDiscount = std::max(int(std::lround(100 * (1 - price / worth))), 0);
 }
