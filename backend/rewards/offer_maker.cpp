@@ -31,7 +31,7 @@ static Reward Worth(double i_Gold, Reward i_Reward, int i_Round, PlayerState& p)
     i_Reward.amount = int32_t(std::ceil(std::max(double(i_Reward.amount), least) / i_Round)) * i_Round;
     return i_Reward;
 }
-static constexpr double c_Least = 30, c_Most = 300; // gold that an offer is worth: more is out of reach
+static constexpr double c_Least = 30, c_Most = 300;             // gold that an offer is worth: more is out of reach
 static constexpr double c_LeastOfAll = 10, c_LeastOfChain = 21; // of what cannot be made more: no price is below 5
 
 // The next level of whatever stands in the hangar, and what it lacks.
@@ -103,7 +103,8 @@ static std::optional<Need> FindNeed(int i_Made, double i_Least, Call& call) {
 static void SetPrice(Offer& o_Offer, Call& call) {
     double worth = 0;
     for (const Reward& reward : o_Offer.rewards) worth += RewardWorth::InGold(reward, call.state);
-    const int most = std::max(int(worth * 0.6 / c_Step), 1), least = std::min(int(std::ceil(worth * 0.4 / c_Step)), most);
+    const int most = std::max(int(worth * 0.6 / c_Step), 1),
+              least = std::min(int(std::ceil(worth * 0.4 / c_Step)), most);
     const int price = std::clamp(Between(least, most), 1, c_Dearest / c_Step) * c_Step;
     o_Offer.priceTag = PTD_OfferPrices::c_Gold + price;
     o_Offer.offerDiscount = o_Offer.stickerDiscount = std::max(int(std::lround(100 * (1 - price / worth))), 0);

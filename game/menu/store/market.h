@@ -109,7 +109,7 @@ private:
 namespace MarketUtility {
 bool IsOpen(const std::string& i_Page = ""); // none: any
 void Show(const std::string& i_Page = "");
-std::string ShownPage(); // empty: the market is closed
+std::string ShownPage();                                                       // empty: the market is closed
 std::string PageThatSells(const std::function<bool(const Reward&)>& i_Wanted); // empty: none
 void Close();
 } // namespace MarketUtility

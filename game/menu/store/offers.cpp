@@ -207,16 +207,20 @@ static MarketGood SellOffer(const Offer& i_Offer) {
             .note = TimeLeftOf(i_Offer),
             .buy = buy};
 }
-static const MarketPage s_OffersPage({.name = "offers", .feature = Feature::Offers, .goods = [] {
-                                          std::vector<MarketGood> goods;
-                                          for (const Offer& offer : OffersUtility::GetActive())
-                                              goods.push_back(SellOffer(offer));
-                                          return goods;
-                                      },
-                                      .onShown = [] {
-                                          for (const Offer& offer : OffersUtility::GetActive())
-                                              AccountPreferences::Mark(c_SeenOffers, std::to_string(offer.chainId));
-                                      }});
+static const MarketPage s_OffersPage({.name = "offers",
+                                      .feature = Feature::Offers,
+                                      .goods =
+                                          [] {
+                                              std::vector<MarketGood> goods;
+                                              for (const Offer& offer : OffersUtility::GetActive())
+                                                  goods.push_back(SellOffer(offer));
+                                              return goods;
+                                          },
+                                      .onShown =
+                                          [] {
+                                              for (const Offer& offer : OffersUtility::GetActive())
+                                                  AccountPreferences::Mark(c_SeenOffers, std::to_string(offer.chainId));
+                                          }});
 
 // --- where they come from ---
 
@@ -229,8 +233,8 @@ void FsmStateDecorator_GetOffers::OnStateStep(float) {
     static std::string s_Player;      // at this level: with the next one he may need something else
     // The answer brings what was paid and not given, as when the player gave up waiting for the line.
     const int unclaimed = Purchase::IsRunning() ? 0 : OffersUtility::CountPaid(LivePlayer());
-    const std::string player = ApplicationContext::userMain()->playerPlayFabId() + " " +
-                               GAUtility::GetPlayerLevel() + " " + std::to_string(unclaimed);
+    const std::string player = ApplicationContext::userMain()->playerPlayFabId() + " " + GAUtility::GetPlayerLevel() +
+                               " " + std::to_string(unclaimed);
     if (player == s_Player && Clock::realtime() < s_LastAsked + config.minCheckIntervalInSeconds) return;
     s_Player = player;
     s_LastAsked = Clock::realtime();
