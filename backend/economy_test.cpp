@@ -1,5 +1,6 @@
 // The player as the running game has him, and as the backend does: whatever he does, both must agree.
 #include "backend/simulated_player.h"
+#include "engine/objects/asset.h"
 #include "engine/random/random.h"
 #include "engine/text/log.h"
 #include "game/economy/daily_tasks.h"
@@ -297,9 +298,9 @@ TEST_F(Economy, ANewAircraftIsCelebratedOnceAndNewUntilItWasSeen) {
 }
 
 TEST_F(Economy, WhatIsForSaleHasANameInEveryLanguage) {
-    for (const char* language : {"English", "German"}) {
+    for (const std::string& language : Assets::List("Localization", ".txt")) {
         std::set<std::string> texts;
-        std::ifstream file("content/Localization/" + std::string(language) + ".txt");
+        std::ifstream file("content/" + language + ".txt");
         for (std::string line; std::getline(file, line);) texts.insert(line.substr(0, line.find('=')));
         for (const auto& aircraft : *GamePlayFab::Get<PTD_AircraftsPurchase>()) {
             for (const char* what : {"_name", "_name_short"})

@@ -81,7 +81,12 @@ struct Leagues : SimulatedGame {
     }
     template <class T>
     T* Await(int i_Frames = 200) {
-        for (int i = 0; i < i_Frames && !UIManager::GetVisibleContentMain<T>(true); ++i) Wait(1);
+        for (int i = 0; i < i_Frames && !UIManager::GetVisibleContentMain<T>(true); ++i) {
+            Wait(1);
+            auto* rewards =
+                UIManager::GetVisibleContentMain<UIContent_Rewards>(true); // of a pass or a day that has ended, too
+            if (rewards && !std::is_same_v<T, UIContent_Rewards>) Press(*rewards, "Take");
+        }
         return UIManager::GetVisibleContentMain<T>(true);
     }
     static std::shared_ptr<const PUD_LeaguesSeason> Season(const char* i_Id) {
@@ -122,7 +127,6 @@ TEST_F(Leagues, ASeasonFromItsBeginningToTheNextOne) {
     // The end comes while he looks at the road: he is led home, where it is told, and the next season begins.
     now = DateTime(2027, 3, 29, 6, 0, 1);
     ComeBack();
-    if ((rewards = Await<UIContent_Rewards>())) Press(*rewards, "Take"); // of a battle pass that has ended too
     auto* end = Await<UIContent_LeaguesSeasonEnd>();
     ASSERT_TRUE(end);
     EXPECT_TRUE(Season("hobby_16")->bEnded);

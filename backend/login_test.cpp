@@ -142,7 +142,7 @@ TEST_F(LoginChain, AnAccountIsDeletedWhenItsOwnerHasHadTimeToThink) {
 }
 
 TEST_F(LoginChain, WhoseLanguageHasNoTextsPlaysInEnglish) {
-    ApplicationLanguage::SetGameLanguage(SystemLanguage::French);
+    ApplicationLanguage::SetGameLanguage(SystemLanguage::Dutch);
     EXPECT_FALSE(RunToPopup());
     EXPECT_TRUE(Scenes::IsLoaded("gallery"));
     EXPECT_EQ(QLocalization::Get("popup_ui_generic_error_retry"), "Try again");

@@ -14,12 +14,14 @@
 using namespace framework;
 
 TEST(QLocalization, TheGameSaysTheSameInAllItsLanguages) {
-    std::unordered_map<std::string, std::string> english; // the first one by name
-    for (const std::string& path : Assets::List("Localization", ".txt")) {
+    const auto read = [](const std::string& i_Path) {
         std::string bytes;
-        ASSERT_TRUE(Files::Read(Assets::root() + "/" + path + ".txt", bytes));
-        auto texts = QDictionaryByteReader(bytes).ReadDictionary();
-        if (path.ends_with("English")) english = texts;
+        EXPECT_TRUE(Files::Read(Assets::root() + "/" + i_Path + ".txt", bytes)) << i_Path;
+        return QDictionaryByteReader(bytes).ReadDictionary();
+    };
+    const auto english = read("Localization/English");
+    for (const std::string& path : Assets::List("Localization", ".txt")) {
+        const auto texts = read(path);
         for (const auto& [key, text] : texts) EXPECT_EQ(key, ToLower(key)) << path << ": never found";
         for (const auto& [key, text] : english) EXPECT_TRUE(texts.contains(key)) << path << " lacks " << key;
         EXPECT_EQ(texts.size(), english.size()) << path << " has more than English";
