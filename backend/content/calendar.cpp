@@ -77,7 +77,9 @@ std::optional<Occasion> Calendar::Find(const std::string& i_Rhythm, const std::s
     ReadNumber(i_Id.substr(i_Id.rfind('_') + 1), number);
     for (const Rhythm& rhythm : m_Rhythms) {
         const int64_t index = number - 1 - rhythm.earlier;
-        if (rhythm.name != i_Rhythm || index < 0 || index >= rhythm.count) continue;
+        // Anybody may ask for any number. One beyond all dates would come round to today, as a season of his own.
+        const int64_t last = (DateTime::Max() - rhythm.begin).ticks / rhythm.period - 1;
+        if (rhythm.name != i_Rhythm || index < 0 || index >= rhythm.count || index > last) continue;
         if (Occasion occasion = rhythm.Make(index); occasion.id == i_Id) return occasion;
     }
     return std::nullopt;

@@ -41,6 +41,13 @@ TEST(Calendar, CountsOccasionsFromTheFirstBeginning) {
     EXPECT_EQ(ThemeOf("a_4"), "a");
 }
 
+TEST(Calendar, NobodyInventsAnOccasionThatRunsNow) {
+    const Calendar calendar = Read("week 2026-01-01T06:00 7 0 - a");
+    // After the first of these the ticks of a date have gone round once, and it would be one of this January again.
+    for (const char* id : {"a_3050060", "a_500000", "a_2147483647"}) EXPECT_FALSE(calendar.Find("week", id)) << id;
+    EXPECT_EQ(calendar.Find("week", "a_3")->begin, Utc(2026, 1, 15, 6));
+}
+
 TEST(Calendar, ARhythmThatIsReplacedGoesOnCounting) {
     const Calendar calendar = Read("s 2026-01-01T06:00 7 0 2026-01-08 a\ns 2026-01-15T06:00 14 0 - a");
     EXPECT_EQ(calendar.At("s", Utc(2026, 1, 14))->id, "a_2");

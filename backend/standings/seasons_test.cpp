@@ -33,7 +33,9 @@ protected:
 
 TEST_F(LeagueSeasons, AreWonByVictoriesAndEndOnce) {
     const Someone me = Login("me");
-    EXPECT_TRUE(OfSeason(Login("beginner", 3), "StartLeagueSeason", season.id).Has("refused"));
+    const Someone beginner = Login("beginner", 3);
+    EXPECT_TRUE(OfSeason(beginner, "StartLeagueSeason", season.id).Has("refused"));
+    EXPECT_TRUE(TableOf(beginner, season.id).entries.empty()) << "he would take a place in somebody's company";
     Fly(me, true); // before the record exists: it counts all the same
     EXPECT_EQ(OfSeason(me, "StartLeagueSeason", season.id)["LeagueSeasons"].size(), 1u);
     for (int i = 0; i < 12; ++i) Fly(me, i != 11);

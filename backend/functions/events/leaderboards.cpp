@@ -1,23 +1,27 @@
 // Tables, as the game's pages ask for them: {"placeRange": {"from", "to"}}.
 #include "backend/functions/function.h"
 #include "backend/standings/standings.h"
+#include "game/meta/leagues.h"
+#include "game/meta/milestone_events.h"
 #include "game/titledata/events/events.h"
 
 namespace backend {
 
 using namespace game;
 
-static void JoinWhatRuns(const char* i_Rhythm, const std::string& i_Id, const std::string& i_Board, Call& call) {
+// Who may not take part yet looks on: in a company he would take somebody's place.
+static void JoinWhatRuns(const char* i_Rhythm, const std::string& i_Id, const std::string& i_Board, bool i_bMayTakePart,
+                         Call& call) {
     const auto occasion = call.content.calendar().Find(i_Rhythm, i_Id);
     if (!occasion) throw RuleBroken("There is no '" + i_Id + "'");
-    if (occasion->IsAt(call.now)) Standings::Join(i_Board, *occasion, call);
+    if (i_bMayTakePart && occasion->IsAt(call.now)) Standings::Join(i_Board, *occasion, call);
 }
 
 static const Function s_SeasonTable("GetLeagueSeasonLeaderboard", [](Call& call) {
     call.bRepeatable = true;
     const std::string& season = call.parameters["seasonId"].AsText();
     const std::string board = Standings::SeasonBoard(season);
-    JoinWhatRuns("league", season, board, call);
+    JoinWhatRuns("league", season, board, LeaguesUtility::AreLeagueAccessible(call.state), call);
     call.result = Json::Object({{"Leaderboard", Standings::Show(board, call.parameters["placeRange"], call)}});
 });
 
@@ -31,7 +35,8 @@ static const Function s_EventTable("MilestoneEvents.getLeaderboard", [](Call& ca
     const std::string& event = call.parameters["eventId"].AsText();
     if (call.content.calendar().Find("war", event))
         throw RuleBroken("A war has a table of its own", BrokenRules::NotSupportedForSquadronWar);
-    JoinWhatRuns("event", event, Standings::EventBoard(event), call);
+    JoinWhatRuns("event", event, Standings::EventBoard(event),
+                 MilestoneEventsUtility::AreMilestoneEventsAccessible(call.state), call);
     call.result = Json::Object(
         {{"leaderboard", Standings::Show(Standings::EventBoard(event), call.parameters["placeRange"], call)}});
 });
