@@ -128,17 +128,6 @@ void AddEngines(Recipes& o_Recipes) {
                   .propeller = 0.5625,
                   .brightness = 3900,
                   .seed = 23};
-    Engine small{.cylinders = 6,
-                 .turns = 40,
-                 .unevenness = 0.45,
-                 .roughness = 0.2,
-                 .sides = 0.15,
-                 .pipe = 330,
-                 .softness = 0.0026,
-                 .blades = 2,
-                 .propeller = 1,
-                 .brightness = 4200,
-                 .seed = 35};
     Engine damaged = inlineEngine;
     damaged.unevenness = 0.9;
     damaged.roughness = 0.5;
@@ -147,7 +136,6 @@ void AddEngines(Recipes& o_Recipes) {
     damaged.seed = 47;
     o_Recipes.emplace_back("engine_inline", [=] { return Run(inlineEngine); });
     o_Recipes.emplace_back("engine_radial", [=] { return Run(radial); });
-    o_Recipes.emplace_back("engine_small", [=] { return Run(small); });
     o_Recipes.emplace_back("engine_damaged", [=] { return Run(damaged); });
 }
 

@@ -1,5 +1,8 @@
 #include "game/requests/equipment_calls.h"
 
+#include "engine/audio/audio_clip.h"
+#include "engine/objects/asset.h"
+#include "framework/audio/sfx_player.h"
 #include "game/common/analytics.h"
 #include "game/player/application_context.h"
 #include "game/player/notifications.h"
@@ -11,9 +14,15 @@ namespace game {
 
 using Callback = IRequest::RequestCompletedDelegate;
 
+// No screen of rewards follows these purchases, so a sound says that they are made.
 static RequestPtr Ask(const CloudScriptFunctionKey& i_Function, const Json& i_Parameters, Callback i_Callback) {
+    auto onAnswer = [callback = std::move(i_Callback)](IRequest& i_Request) {
+        if (ResponseUtils::GetResult<CloudScriptResult>(i_Request))
+            ZoSFXPlayer::PlayMain(Assets::Load<AudioClip>("sounds/ui_confirm").get(), 0.8f);
+        if (callback) callback(i_Request);
+    };
     return ExecuteAndKeep(
-        RequestBuilderHelper::BuildStandardRequest<CloudScriptResult>(i_Function, i_Parameters, std::move(i_Callback)));
+        RequestBuilderHelper::BuildStandardRequest<CloudScriptResult>(i_Function, i_Parameters, std::move(onAnswer)));
 }
 static Json ParametersOf(const ItemPlace& i_Item) {
     Json parameters = Json::Object({{"aircraftId", i_Item.aircraftId},

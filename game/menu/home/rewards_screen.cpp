@@ -183,6 +183,13 @@ void UIContent_Rewards::ContentWillAppear() {
     UIBinder::BindActive(m_FilmButton, false);
     UIBinder::BindActive(m_Converted, false);
 }
+// Money alone rings as coins do.
+static void PlayFor(const std::vector<Reward>& i_Rewards) {
+    const bool bMoney = !i_Rewards.empty() && std::all_of(i_Rewards.begin(), i_Rewards.end(), [](const Reward& r) {
+        return r.type == Reward::Type::Currency && (r.id == "vcs" || r.id == "vcp");
+    });
+    ZoSFXPlayer::PlayMain(Assets::Load<AudioClip>(bMoney ? "sounds/ui_coins" : "sounds/ui_reward").get(), 0.8f);
+}
 void UIContent_Rewards::ContentDidAppear() {
     UIContent::ContentDidAppear();
     m_WhileShown.To(m_Button, &ZoNGUIButtonHandle::onClickEvent, this, &UIContent_Rewards::Take);
@@ -193,7 +200,7 @@ void UIContent_Rewards::ContentDidAppear() {
     if (m_From && m_Chest)
         StartRoutine(OpenChest(), m_Opening);
     else
-        ZoSFXPlayer::PlayMain(Assets::Load<AudioClip>("sounds/ui_reward").get(), 0.8f);
+        PlayFor(m_Rewards);
 }
 void UIContent_Rewards::ContentDidDisappear() {
     m_Opening.Stop();
@@ -239,7 +246,7 @@ Routine UIContent_Rewards::OpenChest() {
     FadeTween::Begin(*m_Chest, c_Burst, 0);
     co_await RealSeconds{c_Burst};
     UIBinder::BindActive(m_Cards, true);
-    ZoSFXPlayer::PlayMain(Assets::Load<AudioClip>("sounds/ui_reward").get(), 0.8f);
+    PlayFor(m_Rewards);
     const Vector3 full = m_Cards->transform().localScale();
     ScaleTween::Begin(m_Cards->object(), c_Burst, full)->from = full * 0.6f;
     co_await RealSeconds{c_Burst};

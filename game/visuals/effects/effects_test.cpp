@@ -1,8 +1,11 @@
+#include "engine/audio/audio_clip.h"
 #include "engine/objects/loop.h"
 #include "engine/objects/template.h"
 #include "game/visuals/effects/effect_kinds.h"
 
 #include <gtest/gtest.h>
+
+#include <set>
 
 using namespace game;
 
@@ -13,6 +16,20 @@ T* Find(const char* i_Path) {
     return found ? found->root().GetComponent<T>() : nullptr;
 }
 } // namespace
+
+TEST(Effects, HitsSoundAfterTheirPlace) {
+    TestWorld world;
+    std::set<std::string> sounds;
+    for (const char* path : {"effects/hit_metal", "effects/hit_wing", "effects/hit_tail"}) {
+        auto* effect = ZoEffectFunctionLibrary::PlayEffect(Find<EffectParticles>(path), Vector3(), {});
+        ASSERT_TRUE(effect) << path;
+        EXPECT_EQ(effect->particles()->count(), 12) << path;
+        auto* source = effect->object().GetComponent<AudioSource>();
+        ASSERT_TRUE(source && source->clip) << path;
+        sounds.insert(source->clip->name());
+    }
+    EXPECT_EQ(sounds.size(), 3u);
+}
 
 TEST(Effects, GoWithTheirAnchorAndReturnToTheirPool) {
     TestWorld world;
