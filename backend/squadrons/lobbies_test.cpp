@@ -61,6 +61,7 @@ TEST_F(LobbiesOfTwo, InviteComeAndStartOneSearch) {
     EXPECT_TRUE(Ask(ben, "AwsStartMatchmaking", start).Has("refused")) << "the host does it";
     const std::string ticket = Ask(anna, "AwsStartMatchmaking", start)["ticketId"].AsText();
     ASSERT_FALSE(ticket.empty());
+    EXPECT_EQ(Ask(anna, "AwsStartMatchmaking", start)["ticketId"].AsText(), ticket) << "the first answer was lost";
     const Json seen = Lobby(ben, "getLobby")["lobbyInfo"];
     EXPECT_EQ(seen["ticketId"].AsText(), ticket);
     EXPECT_EQ(seen["secondPlayer"]["status"].AsText(), "NotReady") << "after the match he is asked anew";

@@ -24,6 +24,13 @@ const Member* Squadron::Find(int64_t i_Player) const {
 int Squadron::CountPeople() const {
     return int(std::count_if(members.begin(), members.end(), [](const Member& m) { return m.IsPerson(); }));
 }
+static bool MakesWay(const Member& i_Member) {
+    return !i_Member.IsPerson() && i_Member.role == SquadronRole::Pilot;
+}
+bool Squadron::HasRoom(Call& call) const {
+    return int(members.size()) < call.content.Get<PTD_SquadronsConfig>().membersLimit ||
+           std::any_of(members.begin(), members.end(), MakesWay);
+}
 
 // --- reading
 
@@ -157,8 +164,7 @@ void Squadrons::Join(const Squadron& i_Squadron, const std::string& i_Account, C
     if (MemberOf(database, i_Account)) throw RuleBroken("He is in a squadron already", BrokenRules::AlreadyInSquadron);
     if (!Find(database, i_Squadron.id)) PilotSquadrons::Write(i_Squadron, call); // he is the first person in it
     if (int(i_Squadron.members.size()) >= call.content.Get<PTD_SquadronsConfig>().membersLimit) {
-        auto pilot = std::find_if(i_Squadron.members.rbegin(), i_Squadron.members.rend(),
-                                  [](const Member& m) { return !m.IsPerson() && m.role == SquadronRole::Pilot; });
+        auto pilot = std::find_if(i_Squadron.members.rbegin(), i_Squadron.members.rend(), MakesWay);
         if (pilot == i_Squadron.members.rend()) throw RuleBroken("There is no place left", BrokenRules::SquadronIsFull);
         Contributions::Keep(*pilot, call);
         Leave(*pilot, database, call.now);

@@ -34,6 +34,7 @@ struct Squadron {
     std::vector<Member> members; // the leader, the co-leaders, and then who came first
     const Member* Find(int64_t i_Player) const;
     int CountPeople() const;
+    bool HasRoom(Call& call) const; // for a person: pilots make way, unless they lead
 };
 
 namespace Squadrons {

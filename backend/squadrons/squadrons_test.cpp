@@ -181,6 +181,12 @@ TEST_F(SquadronsOfPeople, OfPilotsAnswerAndHandOver) {
     EXPECT_FALSE(Mine(anna).IsValid());
     now = now.AddSeconds(600);
     EXPECT_EQ(Mine(anna).id(), closed) << "its leader has answered";
+    std::vector<Someone> more;
+    for (int i = 0; i < 12; ++i)
+        Ask(more.emplace_back(Login("more" + std::to_string(i))), "JoinSquadron", Into(closed));
+    now = now.AddSeconds(600);
+    for (const Someone& person : more) EXPECT_EQ(Mine(person).id(), closed) << "pilots make way for " << person.userId;
+    EXPECT_EQ(Mine(anna).members->size(), 20u);
     for (int week = 0; week < 2; ++week) {
         for (int i = 0; i < 6; ++i) Fly(anna, true);
         now = now.AddSeconds(7 * 86400);

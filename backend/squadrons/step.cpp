@@ -216,9 +216,7 @@ void Squadrons::StepApplications(Call& call) {
         if (call.now.unixSeconds() < answered) continue;
         const auto squadron = Get(application.squadron, call);
         if (!squadron || squadron->members.front().IsPerson()) continue; // a person answers when he likes
-        if (int(squadron->members.size()) < call.content.Get<PTD_SquadronsConfig>().membersLimit ||
-            squadron->CountPeople() == 0)
-            return Join(*squadron, call.player.id(), call);
+        if (squadron->HasRoom(call)) return Join(*squadron, call.player.id(), call);
     }
 }
 

@@ -22,7 +22,7 @@ int SquadronLocal::CountMessagesSince(DateTime i_Moment) const {
 void SquadronLocal::UpdateInfo(SquadronInfo i_Info) {
     if (i_Info.id() != m_Info.id()) { // another squadron's talk is none of this one's
         m_Chat = {};
-        m_Revision = 0;
+        m_Revision = m_Newest = 0;
     }
     m_Info = std::move(i_Info);
     m_OnInfoUpdatedEvent.Raise();
@@ -52,12 +52,13 @@ void SquadronLocal::UpdateLobby(std::optional<SquadronLobbyInfo> i_Lobby) {
 }
 
 bool SquadronLocal::IsOvertaken(int64_t i_Revision) {
-    if (i_Revision < m_Revision) return true;
-    m_Revision = i_Revision;
+    if (i_Revision < m_Newest) return true;
+    m_Newest = i_Revision;
     return false;
 }
 void SquadronLocal::Take(const GetSquadronChatResult& i_Result) {
     if (IsOvertaken(i_Result.revision)) return;
+    m_Revision = i_Result.revision;
     if (i_Result.invitations) UpdateInvitations(*i_Result.invitations);
     if (i_Result.chat) UpdateChat(*i_Result.chat);
     if (i_Result.joinRequests) m_Info.joinRequests = i_Result.joinRequests;
@@ -85,7 +86,7 @@ void SquadronLocal::UpdateChat(const SquadronChat& i_Chat) {
 void SquadronLocal::Clear() {
     m_Info = {};
     m_Chat = {};
-    m_Revision = 0;
+    m_Revision = m_Newest = 0;
     UpdateLobby({});
     m_OnInfoUpdatedEvent.Raise();
     m_OnChatUpdatedEvent.Raise();
@@ -95,7 +96,7 @@ void SquadronLocal::Restart() {
     m_Chat = {};
     m_Invitations.clear();
     m_Lobby = {};
-    m_Revision = 0;
+    m_Revision = m_Newest = 0;
 }
 
 } // namespace game

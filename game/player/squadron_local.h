@@ -44,13 +44,14 @@ public:
     auto& onInvitationsUpdatedEvent() { return m_OnInvitationsUpdatedEvent.port(); }
 
 private:
-    bool IsOvertaken(int64_t i_Revision); // else this is the newest
+    bool IsOvertaken(int64_t i_Revision); // else this is the newest answer
     void UpdateChat(const SquadronChat& i_Chat);
     SquadronInfo m_Info;
     SquadronChat m_Chat;
     std::vector<SquadronLobbyInvitation> m_Invitations;
     std::optional<SquadronLobbyInfo> m_Lobby;
-    int64_t m_Revision = 0;
+    int64_t m_Revision = 0; // up to which all is known
+    int64_t m_Newest = 0;   // of any answer: one to a message brings the talk alone
     Event<> m_OnLobbyUpdatedEvent, m_OnInfoUpdatedEvent, m_OnChatUpdatedEvent, m_OnInvitationsUpdatedEvent;
 };
 

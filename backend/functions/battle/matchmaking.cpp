@@ -25,10 +25,11 @@ static Latencies ReadLatencies(const Json& i_Places) {
 }
 // The host starts it for both. What his comrade flies, and what he has switched on, that one has said himself.
 static std::string StartTogether(const Lobby& i_Lobby, MmHuman i_Host, Call& call) {
+    // He asks again when the answer was lost on its way.
+    if (const std::string begun = call.matchmaking->TicketOfLobby(i_Lobby.id, i_Lobby.host); !begun.empty())
+        return begun;
     if (i_Lobby.guest.empty() || !i_Lobby.bGuestReady)
         throw RuleBroken("The other one is not ready", BrokenRules::LobbyNotReady);
-    if (!call.matchmaking->TicketOfLobby(i_Lobby.id, i_Lobby.host).empty())
-        throw RuleBroken("The search has begun", BrokenRules::BattleAlreadyStarted);
     Player comrade(call.player.database(), i_Lobby.guest);
     MmHuman guest = DescribePlayer(comrade, call.content, i_Lobby.guestData.hangarOverrides);
     guest.playerData.consumables = ActiveConsumables(comrade, i_Lobby.guestData.consumables);

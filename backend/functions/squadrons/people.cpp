@@ -67,8 +67,7 @@ static const Function s_Answer("HandleCurrentSquadronJoinRequest", [](Call& call
         Squadrons::Touch(database, squadron.id);
     }
     if (account && call.parameters["decision"].AsText() == "ACCEPT") {
-        bDone = !Squadrons::MemberOf(database, *account) &&
-                squadron.CountPeople() < call.content.Get<PTD_SquadronsConfig>().membersLimit;
+        bDone = !Squadrons::MemberOf(database, *account) && squadron.HasRoom(call);
         if (bDone) Squadrons::Join(squadron, *account, call);
     }
     call.result.Set("result", bDone ? "SUCCESS" : "FAILURE");
