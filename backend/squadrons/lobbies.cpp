@@ -52,8 +52,10 @@ std::string Lobbies::Open(const Squadron& i_Squadron, const std::string& i_GameM
     Database& database = call.player.database();
     Leave(call.player.id(), database);
     const std::string id = SecretHex(12);
-    Json version = Json::Object(); // who has another one cannot come
-    for (const char* part : {"appVersion", "tdVersion", "vEnv"}) version.Set(part, call.parameters[part]);
+    Json version = Json::Object();    // who has another one cannot come
+    constexpr size_t c_Longest = 100; // it goes to all whom he invites
+    for (const char* part : {"appVersion", "tdVersion", "vEnv"})
+        if (call.parameters[part].Write().size() <= c_Longest) version.Set(part, call.parameters[part]);
     database.Run(
         "INSERT INTO lobby (id, squadron, host, mode, tier, created, asked, host_ready, version) "
         "VALUES (?, ?, ?, ?, ?, ?, ?, 1, ?)",

@@ -4,6 +4,7 @@
 #include "engine/random/random.h"
 #include "game/results/squadrons/squadron_results.h"
 
+#include <algorithm>
 #include <set>
 
 namespace backend {
@@ -104,6 +105,17 @@ TEST_F(SquadronsOfPeople, ReadOnlyWhatIsNew) {
         EXPECT_NE(m.type, SquadronChatMessageType::PlayerMessage);
     EXPECT_EQ(Poll(ben).chat->messages.back().message, "slow");
     EXPECT_TRUE(Ask(ben, "SquadronsClient.report", Json::Object({{"messageId", message}})).Has("refused")) << "his own";
+
+    // Who comes and goes all the time pushes out nothing of what others have said.
+    const Someone restless = Login("restless");
+    for (int i = 0; i < 60; ++i) {
+        Ask(restless, "JoinSquadron", Into(squadron.id()));
+        Ask(restless, "LeaveSquadron");
+    }
+    const SquadronChat talk = *Poll(ben).chat;
+    EXPECT_EQ(std::count_if(talk.messages.begin(), talk.messages.end(),
+                            [](const SquadronChatMessage& m) { return m.message == "quick"; }),
+              4);
 }
 
 TEST_F(SquadronsOfPeople, FillAChestAndKeepWhatTheyEarned) {

@@ -25,6 +25,10 @@ void Talk::Add(const std::string& i_Room, Type i_Type, const Line& i_Line, Datab
         i_Room, c_Kept);
 }
 void Talk::Note(int32_t i_Squadron, Type i_Type, const Line& i_Line, Database& io_Database, DateTime i_Now) {
+    // Who comes and goes, or invites all, again and again is told once: nobody pushes out what others have said.
+    if (i_Type != Type::PlayerMessage)
+        io_Database.Run("DELETE FROM message WHERE room = ? AND type = ? AND player = ? AND other = ?",
+                        RoomOf(i_Squadron), int(i_Type), i_Line.player, i_Line.other);
     Add(RoomOf(i_Squadron), i_Type, i_Line, io_Database, i_Now);
     Squadrons::Touch(io_Database, i_Squadron);
 }

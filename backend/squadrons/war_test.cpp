@@ -53,6 +53,8 @@ TEST_F(WarsOfSquadrons, TwoOfPeopleFightEachOther) {
     EXPECT_FALSE(over.granted.empty());
     EXPECT_TRUE(WarOf(ben).granted.empty()) << "a share asks for 50 points";
     EXPECT_EQ(WarOf(anna), over) << "once";
+    Go(30);
+    EXPECT_TRUE(Ask(anna, "MilestoneEvents.getHeroRanking", Json::Object({{"eventId", mine.id}})).Has("refused"));
 }
 
 TEST_F(WarsOfSquadrons, ASeasonMovesTheSquadronOnce) {

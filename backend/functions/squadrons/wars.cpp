@@ -57,7 +57,9 @@ static void AddMembers(const Squadron& i_Squadron, const Occasion& i_War,
 static const Function s_Heroes("MilestoneEvents.getHeroRanking", [](Call& call) {
     const Squadron squadron = Squadrons::Mine(call);
     const auto war = call.content.calendar().Find("war", call.parameters["eventId"].AsText());
-    if (!war || war->begin > call.now || !SquadronWars::AreWaged(call)) throw RuleBroken("There is no such war");
+    constexpr double c_Remembered = 14 * 86400; // s: asking for older ones would pair everybody for them now
+    if (!war || war->begin > call.now || war->end.AddSeconds(c_Remembered) < call.now || !SquadronWars::AreWaged(call))
+        throw RuleBroken("There is no such war");
     SquadronWars::Refresh(*war, call); // the front goes along with the table
     const SquadronWars::War front = SquadronWars::Of(squadron, *war, call);
     std::vector<SquadronWarLeaderboardEntry> all;
