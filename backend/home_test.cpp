@@ -49,6 +49,11 @@ TEST_F(HomeRules, AConsumableStaysChosenAsLongAsThereIsOneAndTheHangarCanUseIt) 
         EXPECT_EQ(ConsumablesUtility::GetCount(shield), left);
         EXPECT_EQ(isOnAtTheNextVisit(), left > 0);
     }
+    ConsumablesUtility::SetActive(shield, false); // as the hangar does when there is none left
+    ConsumablesUtility::ActivateOnceHeld(shield); // the market sells some
+    EXPECT_FALSE(isOnAtTheNextVisit());
+    GamePlayFab::Get<PUD_Consumables>()->Change([](Consumables& o_Held) { ++o_Held.shield.count; });
+    EXPECT_TRUE(isOnAtTheNextVisit());
 
     const ConsumableKind& turbo = *ConsumablesUtility::Find(ConsumableType::Turbo);
     ConsumablesUtility::SetActive(turbo, true);

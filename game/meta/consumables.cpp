@@ -112,6 +112,10 @@ void ConsumablesUtility::SetActive(const ConsumableKind& i_Kind, bool i_bActive)
     Preferences::SetInt(ChoiceKey(i_Kind), i_bActive);
     Preferences::Save();
 }
+void ConsumablesUtility::ActivateOnceHeld(const ConsumableKind& i_Kind) {
+    Preferences::SetInt(ChoiceKey(i_Kind), 1);
+    Preferences::Save();
+}
 void ConsumablesUtility::SetupConsumablesModule() {
     ConsumablesModule* module = Module();
     for (const ConsumableKind& kind : All())

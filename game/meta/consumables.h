@@ -48,6 +48,7 @@ bool CanBeActivatedWithCurrentHangar(const ConsumableKind& i_Kind); // by any ai
 // What the next match uses. Both leave the choice in the preferences, so that it outlives the game.
 bool IsActive(const ConsumableKind& i_Kind);
 void SetActive(const ConsumableKind& i_Kind, bool i_bActive);
+void ActivateOnceHeld(const ConsumableKind& i_Kind); // who buys some wants to use them
 void SetupConsumablesModule(); // what was chosen and still can be; when the menu is entered, and when something changed
 ActiveConsumables GetActiveConsumables();
 

@@ -66,7 +66,9 @@ static std::string InWords(const PTD_ConsumablesStoreEntry& i_Pack, const Consum
 static MarketGood SellConsumables(const PTD_ConsumablesStoreEntry& i_Pack) {
     const ConsumableKind* kind = ConsumablesUtility::GetDominantKind(i_Pack);
     const Reward bought(i_Pack.id, Reward::Type::Consumable, 1);
-    auto buy = [bought](const PurchasePage& i_Page, Transform*) {
+    auto buy = [bought, pack = i_Pack](const PurchasePage& i_Page, Transform*) {
+        for (const ConsumableKind& each : ConsumablesUtility::All())
+            if (pack.*each.inPack > 0) ConsumablesUtility::ActivateOnceHeld(each);
         Purchase::Begin<BuyConsumablesPackResult>(
             i_Page, {.function = &PlayFabHandlers::Main::BuyConsumablesPack,
                      .parameters = Json::Object({{"packId", bought.id}, {"quantity", 1}}),
