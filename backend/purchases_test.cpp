@@ -135,7 +135,8 @@ struct Purchases : SimulatedGame {
         chests.slots = {{1, "chest_big"}, {2, "chest_big"}};
         keep("resting", chests);
         chests.slots[1].bIsUnlockStarted = true;
-        chests.slots[1].endTimestamp = chests.slots[1].endTimestampUnscaled = ChestsUtility::Now().unixSeconds() + 9000;
+        // Its price falls every 360 s: not just now, since the game's clock may be seconds ahead of the backend's.
+        chests.slots[1].endTimestamp = chests.slots[1].endTimestampUnscaled = ChestsUtility::Now().unixSeconds() + 8900;
         keep("unlocking", chests);
         keep("Fame", [] {
             PUD_Fame fame;
