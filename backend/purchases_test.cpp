@@ -146,6 +146,7 @@ struct Purchases : SimulatedGame {
         keep("RewardedAdPlacements", PUD_AdPlacements());
         keep("FameShopHistory", PUD_FameShopHistory());
         keep("SalvageCoinsShopHistory", PUD_SalvageCoinsShopHistory());
+        keep(PUD_AircraftsSkins::c_Key, p.Get<PUD_AircraftsSkins>());
         keep(PUD_UnlockedTiers::c_Key, [] {
             PUD_UnlockedTiers tiers;
             tiers.highestUnlockedTier = 2;
@@ -346,10 +347,14 @@ TEST_F(Purchases, EndWithBothSidesEqualWhateverBreaks) {
          Standard<GrantedRewardsResult>(
              PlayFabHandlers::Main::BattlePassClaimRewards,
              Json::Object({{"battlePassId", passId}, {"rewardId", "step_1"}, {"isPremium", false}}))},
+        {"AircraftsSkins.buySkin",
+         Standard<BuyAircraftSkinResult>(PlayFabHandlers::AircraftSkins::BuySkin,
+                                         Json::Object({{"aircraftId", c_Aircraft}, {"skinId", "desert"}}))},
+        {"ConvertExtraCards", Standard<GrantedRewardsResult>(PlayFabHandlers::Main::ConvertExtraCards,
+                                                             Json::Object({{"aircraftId", c_Aircraft}}))},
         {"AircraftMastery.claimReward",
-         Standard<GrantedRewardsResult>(
-             PlayFabHandlers::Main::AircraftMasteryClaimReward,
-             Json::Object({{"aircraftId", c_Aircraft}, {"masteryStepId", "trophies_30"}}))},
+         Standard<GrantedRewardsResult>(PlayFabHandlers::Main::AircraftMasteryClaimReward,
+                                        Json::Object({{"aircraftId", c_Aircraft}, {"masteryStepId", "trophies_30"}}))},
         {"ClaimAccountTrophiesReward",
          Standard<ClaimTrophiesRewardResult>(PlayFabHandlers::Main::ClaimTrophiesReward,
                                              Json::Object({{"rewardId", reachedTrophies}}))},

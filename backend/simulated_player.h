@@ -189,6 +189,12 @@ public:
             .has_value();
     }
 
+    bool BuyPaint(const std::string& i_Aircraft, const std::string& i_Paint) {
+        return Do("AircraftsSkins.buySkin", Json::Object({{"aircraftId", i_Aircraft}, {"skinId", i_Paint}}))
+            .has_value();
+    }
+    bool SalvageCards() { return Do("AircraftCurrencies.convertAllExtraParts").has_value(); }
+
     bool SpinWheel(int i_Step) { // below 0: for nothing
         const auto wheel = WheelOfFortune::GetCurrent(LivePlayer(), now);
         const std::string id = wheel ? wheel->event->id : "wheel";

@@ -8,6 +8,7 @@
 #include "game/economy/aircraft_currencies.h"
 #include "game/economy/paints.h"
 #include "game/economy/power_score.h"
+#include "game/economy/salvage.h"
 #include "game/economy/tiers.h"
 #include "game/economy/upgrades.h"
 #include "game/menu/aircraft/aircraft_slots.h"
@@ -42,6 +43,8 @@ void UIContent_Aircraft::Visit(Fields& v) {
     v("moveButton", m_MoveButton);
     v("moveLabel", m_MoveLabel);
     v("setupButton", m_SetupButton);
+    v("salvageButton", m_SalvageButton);
+    v("salvageLabel", m_SalvageLabel);
     v("rarity", m_Rarity);
     v("rarityTip", m_RarityTip);
     v("boostMark", m_BoostMark);
@@ -124,6 +127,9 @@ void UIContent_Aircraft::UpdateButtons() {
         m_SlotList->SelectSlot(m_Slot);
     }
     UIBinder::BindActive(m_SetupButton, m_Kind == Kind::Active);
+    const int32_t extra = SalvageCoinsUtility::IsAccessible() ? SalvageCoinsUtility::GetExtraCards(m_AircraftId) : 0;
+    UIBinder::BindActive(m_SalvageButton, extra > 0);
+    UIBinder::Bind(m_SalvageLabel, QLocalization::Format("salvage_button", AppUtils::PrintAmount(extra)));
     UIBinder::BindActive(m_MoveButton, m_Kind == Kind::Inactive && replaced);
     // First the free place, then the way there.
     const bool bSuggested = TutorialSuggestions::GetCurrent().IsAbout(m_AircraftId) && m_Kind == Kind::Inactive;
@@ -144,8 +150,8 @@ void UIContent_Aircraft::UpdateTraits(bool i_bShown) {
     data.currentPercentage = UpgradesUtility::GetUpgradePercentage(m_AircraftId);
     data.bMaxed = AircraftTraitsUtility::IsMaxed(m_AircraftId);
     for (const auto& keypoint : line->keypoints)
-        data.traits.push_back({keypoint.percentage,
-                               AircraftTraitsUtility::GetUnlockedTrait(m_AircraftId, keypoint.traitId) != nullptr});
+        data.traits.push_back(
+            {keypoint.percentage, AircraftTraitsUtility::GetUnlockedTrait(m_AircraftId, keypoint.traitId) != nullptr});
     m_Traits->Set(data);
 }
 void UIContent_Aircraft::UpdateWays() {
@@ -230,6 +236,7 @@ void UIContent_Aircraft::ContentDidAppear() {
                     [this](const std::string& i_Id) { m_OnTraitsSelectedEvent.Raise(std::string(i_Id)); });
     m_WhileShown.To(GamePlayFab::Get<PUD_AircraftsTraits>()->onChangedEvent(), [this](const auto&...) { UpdateUI(); });
     m_WhileShown.To(m_Paints, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnPaintsSelectedEvent.Raise(); });
+    m_WhileShown.To(m_SalvageButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnSalvageSelectedEvent.Raise(); });
     m_WhileShown.To(m_Trophies, &UIElement_AircraftTrophiesInfo::onButtonClick,
                     [this] { m_OnTrophiesSelectedEvent.Raise(); });
     m_WhileShown.To(GamePlayFab::Get<PUD_AircraftMasteries>()->onChangedEvent(),

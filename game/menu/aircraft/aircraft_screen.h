@@ -32,6 +32,7 @@ public:
         return m_OnTraitsSelectedEvent.port();
     } // one of them, or none
     EventPort<>& onPaintsSelectedEvent() { return m_OnPaintsSelectedEvent.port(); }
+    EventPort<>& onSalvageSelectedEvent() { return m_OnSalvageSelectedEvent.port(); }
     EventPort<>& onTrophiesSelectedEvent() { return m_OnTrophiesSelectedEvent.port(); }
     EventPort<int>& onSlotSelectedEvent() { return m_OnSlotSelectedEvent.port(); }
     EventPort<>& onMoveToHangarSelectedEvent() { return m_OnMoveToHangarSelectedEvent.port(); }
@@ -62,6 +63,8 @@ private:
     Ref<Gauge> m_UpgradesBar;
     Ref<ZoNGUIButtonHandle> m_MoveButton, m_SetupButton;
     Ref<TextLabel> m_MoveLabel;
+    Ref<ZoNGUIButtonHandle> m_SalvageButton; // when it has cards that it does not need
+    Ref<TextLabel> m_SalvageLabel;
     Ref<Visual> m_Rarity;
     Ref<HoverTip> m_RarityTip;
     Ref<SceneObject> m_BoostMark, m_EvasiveMark;
@@ -86,7 +89,7 @@ private:
     Event<const std::string&> m_OnTraitsSelectedEvent;
     Event<int> m_OnSlotSelectedEvent;
     Event<> m_OnMoveToHangarSelectedEvent, m_OnHangarSetupSelectedEvent, m_OnPaintsSelectedEvent,
-        m_OnTrophiesSelectedEvent;
+        m_OnTrophiesSelectedEvent, m_OnSalvageSelectedEvent;
 };
 
 } // namespace game

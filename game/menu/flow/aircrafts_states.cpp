@@ -3,9 +3,13 @@
 #include "engine/audio/audio_clip.h"
 #include "engine/objects/asset.h"
 #include "framework/audio/sfx_player.h"
+#include "framework/runtime/localization.h"
+#include "framework/ui/popups.h"
 #include "framework/ui/ui_manager.h"
 #include "game/common/analytics.h"
+#include "game/common/formats.h"
 #include "game/common/game_time.h"
+#include "game/economy/salvage.h"
 #include "game/menu/aircraft/aircraft_screen.h"
 #include "game/menu/aircraft/equipment_screen.h"
 #include "game/menu/aircraft/hangar_setup_screen.h"
@@ -19,6 +23,7 @@
 #include "game/menu/flow/new_aircraft_decorators.h"
 #include "game/menu/flow/pending_rewards.h"
 #include "game/menu/hangar/aircraft_stage.h"
+#include "game/menu/hangar/aircraft_texts.h"
 #include "game/menu/home/top_bar.h"
 #include "game/menu/store/need_currency.h"
 #include "game/meta/event_words.h"
@@ -27,6 +32,7 @@
 #include "game/player/hangar.h"
 #include "game/requests/functions.h"
 #include "game/requests/scheduled_requests.h"
+#include "game/results/events/task_results.h"
 #include "game/results/hangar/draw_results.h"
 
 namespace game {
@@ -56,7 +62,9 @@ void Aircrafts_Aircraft::OnEnterState() {
         feature().choice.traitId = i_TraitId;
         feature().PushState(MainMenu_Aircrafts::s_State_Traits);
     });
-    m_WhileHere.To(screen->onPaintsSelectedEvent(), [this] { feature().PushState(MainMenu_Aircrafts::s_State_Paints); });
+    m_WhileHere.To(screen->onPaintsSelectedEvent(),
+                   [this] { feature().PushState(MainMenu_Aircrafts::s_State_Paints); });
+    m_WhileHere.To(screen->onSalvageSelectedEvent(), this, &Aircrafts_Aircraft::OfferSalvage);
     m_WhileHere.To(screen->onTrophiesSelectedEvent(), this, &Aircrafts_Aircraft::OnTrophiesSelected);
     m_WhileHere.To(screen->onHangarSetupSelectedEvent(),
                    [this] { feature().PushState(MainMenu_Aircrafts::s_State_HangarSetup); });
@@ -104,6 +112,38 @@ void Aircrafts_Aircraft::OnTrophiesSelected() {
     if (!menu || !FeaturesFlagsUtility::IsEnabled(Feature::Leagues)) return;
     menu->GetFeature<MainMenu_Leagues>().Open(id);
     menu->Open<MainMenu_Leagues>();
+}
+
+// The cards of this aircraft, or of all that have some.
+void Aircrafts_Aircraft::OfferSalvage() {
+    const std::string id = feature().choice.aircraftId;
+    const int32_t own = SalvageCoinsUtility::GetExtraCards(id), all = SalvageCoinsUtility::GetAllExtraCards();
+    auto* popup = UIManager::GetOrLoadContentByTypeMain<UIContent_Popup_Common>();
+    if (!popup || own <= 0) return;
+    auto label = [](const char* i_Key, int32_t i_Cards) {
+        return QLocalization::Format(i_Key,
+                                     AppUtils::PrintAmount(SalvageCoinsUtility::ComputeExpectedSalvageCoins(i_Cards)));
+    };
+    Ref<Aircrafts_Aircraft> self(this);
+    auto take = [self](const std::string& i_Id) {
+        return [self, i_Id] {
+            if (self) self->Salvage(i_Id);
+        };
+    };
+    popup->Init(QLocalization::Get("feature_name_salvage"),
+                QLocalization::Format("salvage_question", AircraftTexts::ShortName(id), AppUtils::PrintAmount(own)),
+                label("salvage_one", own), all > own ? label("salvage_all", all) : "",
+                QLocalization::Get("popup_ui_generic_cancel"), take(id), take(""), {}, true);
+    popup->Show();
+}
+void Aircrafts_Aircraft::Salvage(const std::string& i_AircraftId) {
+    const bool bAll = i_AircraftId.empty();
+    Purchase::Begin<GrantedRewardsResult>(
+        m_Page,
+        {.function = bAll ? &PlayFabHandlers::Main::ConvertAllExtraCards : &PlayFabHandlers::Main::ConvertExtraCards,
+         .parameters = bAll ? Json::Object() : Json::Object({{"aircraftId", i_AircraftId}}),
+         .title = "feature_name_salvage",
+         .rewards = [](const auto& i_Result) { return i_Result.grantedRewards; }});
 }
 
 // --- its equipment ---

@@ -24,6 +24,8 @@ private:
     void OnSlotSelected(int i_SlotIndex);
     void MoveToHangar();
     void OnTrophiesSelected();
+    void OfferSalvage();
+    void Salvage(const std::string& i_AircraftId); // none: of all
     PurchasePage m_Page;
 };
 
