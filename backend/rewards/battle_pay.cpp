@@ -145,9 +145,9 @@ PUD_Redeem PayBattle(const Battle& i_Battle, std::vector<PUD_FightStatsItem>& o_
         Tasks::Count(DeedsOfMatch(flown, call.state), call);
         o_Fights.push_back(
             {flown.counts.damageDealt, flown.counts.destroyedAircrafts, flown.counts.destroyedUnits, flown.bWon});
+        call.state.Get<PUD_MatchesSummary>().Change([&](MatchesSummary& o_Summary) { o_Summary.Log(flown.bWon); });
+        SafeMatchUtility::Update(call.state); // which defeats bring, but not matches that were no matches
     }
-    call.state.Get<PUD_MatchesSummary>().Change([&](MatchesSummary& o_Summary) { o_Summary.Log(redeem.bIsWin); });
-    SafeMatchUtility::Update(call.state);
     call.player.Append(PUD_Redeems::c_Key, engine::ToJson(redeem), PUD_Redeems::c_Kept);
     return redeem;
 }
