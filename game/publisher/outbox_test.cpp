@@ -1,0 +1,121 @@
+#include "game/publisher/outbox.h"
+#include "engine/files/files.h"
+#include "engine/files/preferences.h"
+#include "engine/objects/loop.h"
+#include "engine/objects/scene_object.h"
+#include "engine/text/text.h"
+#include "engine/web/web_server.h"
+#include "game/publisher/publisher.h"
+#include "game/publisher/tamblor.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+using namespace game;
+
+namespace {
+class Receiver { // remembers what it has taken; answers as it is told
+public:
+    std::vector<std::string> taken;
+    std::set<std::string> ids;
+    std::function<int()> status = [] { return 200; };
+    int questions = 0;
+    Json last;
+
+    WebServer server{0, [this](const WebServer::Question& i_Question, WebServer::Reply i_Reply) {
+                         ++questions;
+                         const int answer = status();
+                         const Json message = Json::Parse(i_Question.body);
+                         // 299: it was taken, but the answer is lost.
+                         if ((answer < 300) && ids.insert(message["id"].AsText()).second) {
+                             taken.push_back(message["params"]["event"][1]["tbl"].AsText());
+                             last = message;
+                         }
+                         i_Reply({answer == 299 ? 503 : answer, "{}"});
+                     }};
+};
+
+class OutboxTest : public testing::Test {
+protected:
+    OutboxTest() {
+        Files::SetPersistentData(folder);
+        Preferences::Reload();
+        Files::Write(folder + "/publisher.xml",
+                     Format("<PublisherSettings><environments><environment id=\"tracking\" appName=\"air\" "
+                            "url=\"http://127.0.0.1:{0}/\" auth=\"word\"/></environments></PublisherSettings>",
+                            receiver.port()));
+        Publisher::UseSettings(folder + "/publisher.xml");
+        Start();
+    }
+    ~OutboxTest() override {
+        Outbox::ForgetAll();
+        world.reset();
+        Files::DeleteTree(folder);
+        Files::SetPersistentData("");
+        Preferences::Reload();
+    }
+    void Start() { // a new process
+        world.reset();
+        world.emplace();
+        auto* outbox = engine::SceneObject::Make("Outbox")->AddComponent<Outbox>();
+        outbox->secondsAfterMessage = outbox->secondsAfterFailure = 0;
+    }
+    template <class F>
+    void RunUntil(F i_Done) {
+        for (int i = 0; i < 2000 && !i_Done(); ++i) {
+            receiver.server.Work(1);
+            world->Run(1);
+        }
+    }
+    std::string folder = testing::TempDir() + "/outbox";
+    struct : Receiver {
+        int port() const { return server.port(); }
+    } receiver;
+    std::optional<TestWorld> world;
+};
+} // namespace
+
+TEST_F(OutboxTest, NothingIsKeptBeforeThePlayerSaysYes) {
+    EXPECT_TRUE(Publisher::MustAsk());
+    Tamblor::SendQualitySettingsEvent(true, 2);
+    Publisher::SetConsent(false);
+    Tamblor::SendQualitySettingsEvent(true, 2);
+    EXPECT_EQ(Outbox::pendingCount(), 0);
+    EXPECT_FALSE(Publisher::MustAsk());
+}
+
+TEST_F(OutboxTest, EachEventArrivesOnceAndInOrderWhateverBreaks) {
+    Publisher::SetConsent(true);
+    Tamblor::SetPlayer(0, "");
+    Tamblor::SendLoadingInitStepEvent(-1, 0.0625);
+    Tamblor::SendQualitySettingsEvent(true, 2);
+    Start(); // killed before the login
+    EXPECT_EQ(Outbox::pendingCount(), 2);
+    Tamblor::SendLanguageChangedEvent("German", "English");
+
+    int n = 0;
+    const int answers[] = {500, 299, 200, 429, 299, 503};
+    receiver.status = [&] { return n < 6 ? answers[n++] : 200; };
+    Tamblor::SetPlayer(77, "ABC");
+    RunUntil([&] { return receiver.questions == 2; }); // the second attempt was taken, and nobody heard of it
+    Start();
+    Tamblor::SetPlayer(77, "ABC");
+    RunUntil([&] { return Outbox::pendingCount() == 0; });
+    EXPECT_EQ(receiver.taken, (std::vector<std::string>{"loading_init_step_event", "quality_settings_event",
+                                                        "language_changed_event"}));
+    const Json& event = receiver.last["params"]["event"];
+    EXPECT_EQ(event[0]["col"][0]["v"].AsInt(), 77);
+    EXPECT_EQ(event[0]["col"][1]["v"].AsText(), "ABC");
+    EXPECT_EQ(event[1]["col"][0]["v"].AsInt(), 77);
+}
+
+TEST_F(OutboxTest, WhatIsRefusedForGoodHoldsBackNothing) {
+    Publisher::SetConsent(true);
+    Tamblor::SetPlayer(77, "ABC");
+    Tamblor::SendQualitySettingsEvent(true, 2);
+    Tamblor::SendLanguageChangedEvent("German", "English");
+    receiver.status = [&] { return receiver.questions == 1 ? 400 : 200; };
+    RunUntil([&] { return Outbox::pendingCount() == 0; });
+    EXPECT_EQ(receiver.taken, std::vector<std::string>{"language_changed_event"});
+}

@@ -1,0 +1,56 @@
+#include "game/publisher/publisher.h"
+
+#include "engine/files/files.h"
+#include "engine/files/preferences.h"
+#include "engine/objects/fields.h"
+#include "engine/text/text.h"
+
+namespace game {
+
+void PublisherEnvironment::Visit(Fields& v) {
+    v("id", id);
+    v("appName", appName);
+    v("url", url);
+    v("auth", auth);
+}
+void PublisherSettings::Visit(Fields& v) {
+    v("environments", environments);
+}
+
+static std::string s_Settings = "settings/publisher";
+static constexpr const char* c_Consent = "publisher_consent";
+
+void Publisher::UseSettings(const std::string& i_File) {
+    static int s_Used = 0;
+    auto own = std::make_shared<Assets::Bundle>();
+    if (!Files::Read(i_File, own->bytes)) throw FormatError(Format("{0} cannot be read", i_File));
+    s_Settings = Format("settings/own_publisher_{0}", ++s_Used); // what was loaded once is not read again
+    own->files[s_Settings + ".xml"] = own->bytes;
+    Assets::Add(own);
+    if (!Assets::Load<PublisherSettings>(s_Settings)) throw FormatError(Format("{0} names no services", i_File));
+}
+static const PublisherEnvironment* Find(std::string_view i_Service) { // an empty name: any with an address
+    const auto settings = Assets::Load<PublisherSettings>(s_Settings);
+    if (!settings) return nullptr;
+    for (const PublisherEnvironment& one : settings->environments)
+        if (!one.url.empty() && (i_Service.empty() || one.id == i_Service)) return &one;
+    return nullptr;
+}
+bool Publisher::HasAddress() {
+    return Find("") != nullptr;
+}
+const PublisherEnvironment* Publisher::Get(std::string_view i_Service) {
+    return GetConsent() == PublisherConsent::Given ? Find(i_Service) : nullptr;
+}
+
+PublisherConsent Publisher::GetConsent() {
+    return PublisherConsent(std::clamp(Preferences::GetInt(c_Consent), 0, 2));
+}
+void Publisher::SetConsent(bool i_bGiven) {
+    Preferences::SetInt(c_Consent, int(i_bGiven ? PublisherConsent::Given : PublisherConsent::Refused));
+    Preferences::Save();
+}
+
+} // namespace game
+
+template struct engine::Class<game::PublisherSettings>;
