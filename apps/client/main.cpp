@@ -17,6 +17,7 @@
 #include "engine/text/log.h"
 #include "game/common/game_definitions.h"
 #include "game/match/network/network_machine.h"
+#include "game/publisher/publisher.h"
 #include "game/startup/initialization.h"
 
 #include <chrono>
@@ -45,9 +46,9 @@ static bool Play() {
 int main(int argc, char** argv) {
     Device::SetCommandLine(argc, argv);
     WindowSettings settings{.title = "Airgame"};
-    Demo demo;               // where there is no display
-    std::string scene, host; // whose backend it plays with; empty: its own
-    std::string today;       // another day than today
+    Demo demo;                    // where there is no display
+    std::string scene, host;      // whose backend it plays with; empty: its own
+    std::string publisher, today; // another day than today
     bool bBeginAnew = false;
     for (int i = 1; i < argc; ++i) {
         auto value = [&] { return i + 1 < argc ? argv[++i] : ""; };
@@ -67,6 +68,8 @@ int main(int argc, char** argv) {
             bBeginAnew = true;
         else if (!std::strcmp(argv[i], "--developer"))
             continue; // shows what bots think; matches read it
+        else if (!std::strcmp(argv[i], "--publisher"))
+            publisher = value();
         else if (!std::strcmp(argv[i], "--today"))
             today = value();
         else if (!std::strcmp(argv[i], "--end"))
@@ -83,7 +86,7 @@ int main(int argc, char** argv) {
                 "--map LAND[:WEATHER], --offscreen, "
                 "--scene NAME, "
                 "--pictures N, --every FRAMES, --to PREFIX, --size WxH, --begin-anew, --developer, --end "
-                "[lost:]REASON, "
+                "[lost:]REASON, --publisher FILE, "
                 "--today \"2027-03-14 5:58\"",
                 argv[i]);
             return 2;
@@ -94,6 +97,12 @@ int main(int argc, char** argv) {
         Log::Error(
             "--today wants --developer, a moment in UTC such as \"2027-03-14 5:58\", and no --join: a host has "
             "a clock of its own, and the same option.");
+        return 2;
+    }
+    try {
+        if (!publisher.empty()) game::Publisher::UseSettings(publisher);
+    } catch (const std::exception& error) {
+        Log::Error("{}", error.what());
         return 2;
     }
     if (!host.empty()) JoinHost(host);

@@ -39,6 +39,10 @@ static const PublisherEnvironment* Find(std::string_view i_Service) { // an empt
 bool Publisher::HasAddress() {
     return Find("") != nullptr;
 }
+std::string Publisher::FirstAddress() {
+    const PublisherEnvironment* first = Find("");
+    return first ? first->url : "";
+}
 const PublisherEnvironment* Publisher::Get(std::string_view i_Service) {
     return GetConsent() == PublisherConsent::Given ? Find(i_Service) : nullptr;
 }

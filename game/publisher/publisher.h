@@ -29,6 +29,7 @@ enum class PublisherConsent : int32_t { NotAsked, Given, Refused };
 namespace Publisher {
 void UseSettings(const std::string& i_File); // an XML file anywhere, in place of the one that ships; throws FormatError
 bool HasAddress();                           // of any service
+std::string FirstAddress();                  // to tell the player who wants to know
 const PublisherEnvironment* Get(std::string_view i_Service);
 
 PublisherConsent GetConsent();

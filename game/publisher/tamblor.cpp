@@ -31,6 +31,19 @@ Json TamblorEventOperation::ToJson(const std::string& i_Schema) const {
     return Json::Object({{"op", m_Operation}, {"sch", i_Schema}, {"tbl", m_Table}, {"col", columns}});
 }
 
+UiClickWindow WindowOfButton(std::string_view i_HomeButton) {
+    static constexpr std::pair<std::string_view, UiClickWindow> c_Windows[] = {
+        {"tasks", UiClickWindow::Missions},          {"market", UiClickWindow::StoreFromHangar},
+        {"leagues", UiClickWindow::Leagues},         {"events", UiClickWindow::Events},
+        {"squadron", UiClickWindow::Squadrons},      {"wheel", UiClickWindow::WheelOfFortune},
+        {"battle_pass", UiClickWindow::BattlePass},  {"trade_shop", UiClickWindow::TradeShopPreview},
+        {"offers", UiClickWindow::OfferPreview},     {"tech_tree", UiClickWindow::PlanesFromHangar},
+        {"gifts", UiClickWindow::RetentionCalendar}, {"consumables", UiClickWindow::Consumables}};
+    for (const auto& [button, window] : c_Windows)
+        if (button == i_HomeButton) return window;
+    return UiClickWindow::None;
+}
+
 static constexpr const char* c_Service = "tracking";
 static int64_t s_UserId = 0; // 0: not known yet
 static std::string s_PlayFabId;
@@ -72,10 +85,11 @@ static void Send(const char* i_Table, F i_AddColumns) {
     row.SetColumn("ts", int64_t(std::nearbyint((DateTime::UtcNow() - DateTime::Epoch()).totalSeconds())));
     i_AddColumns(row);
     const std::string& app = service->appName;
-    Outbox::Send(c_Service,
-                 Json::Object({{"method", "trackEvent"},
-                               {"params", Json::Object({{"app", app},
-                                                        {"event", Json::Array({player.ToJson(app), row.ToJson(app)})}})}}));
+    Outbox::Send(
+        c_Service,
+        Json::Object(
+            {{"method", "trackEvent"},
+             {"params", Json::Object({{"app", app}, {"event", Json::Array({player.ToJson(app), row.ToJson(app)})}})}}));
 }
 static int32_t Milliseconds(double i_Seconds) {
     return int32_t(std::clamp(std::nearbyint(i_Seconds * 1000), 0., 2e9));

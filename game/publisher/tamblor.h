@@ -10,6 +10,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace game {
@@ -80,11 +81,14 @@ enum class UiClickWindow : int32_t {
     AdvancedTutorial_Step0 = 47,
 };
 
+UiClickWindow WindowOfButton(std::string_view i_HomeButton); // None: it is not tracked
+
 enum class TrackedConnection : int32_t { None, WiFi, Cellular };
 
 namespace Tamblor {
 
-void SetPlayer(int64_t i_UserId, const std::string& i_PlayFabId); // events made before wait for it; then all begin to leave
+void SetPlayer(int64_t i_UserId,
+               const std::string& i_PlayFabId); // events made before wait for it; then all begin to leave
 
 void SendUiClickWindowEvent(UiClickWindow i_Window);
 void SendLoadingInitStepEvent(int i_Step, double i_Seconds);    // -1: until the login began; 8192: from it to the menu
