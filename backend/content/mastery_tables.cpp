@@ -18,17 +18,16 @@ static const TableDocument s_Lines("AircraftMasteryLines", "masteries", [](const
     return Json::Array({Json::Object({{"id", c_Line}, {"steps", steps}})});
 });
 
-static const TableDocument s_Masteries("AircraftMasteries", "masteries",
-                                       [](const Table& i_Table, const Table& i_Aircraft) {
-                                           int last = 0;
-                                           for (const Table::Row& row : i_Table.rows())
-                                               if (row.Text("type") == c_Paint) last = int(row.Number("trophies"));
-                                           Json masteries = Json::Array();
-                                           for (const Table::Row& aircraft : i_Aircraft.rows())
-                                               masteries.Append(Json::Object({{"aircraftId", aircraft.Text("id")},
-                                                                              {"masteryLineId", c_Line},
-                                                                              {"lastTrophies", last}}));
-                                           return masteries;
-                                       });
+static const TableDocument s_Masteries(
+    "AircraftMasteries", "masteries", [](const Table& i_Table, const Table& i_Aircraft) {
+        int last = 0;
+        for (const Table::Row& row : i_Table.rows())
+            if (row.Text("type") == c_Paint) last = int(row.Number("trophies"));
+        Json masteries = Json::Array();
+        for (const Table::Row& aircraft : i_Aircraft.rows())
+            masteries.Append(
+                Json::Object({{"aircraftId", aircraft.Text("id")}, {"masteryLineId", c_Line}, {"lastTrophies", last}}));
+        return masteries;
+    });
 
 } // namespace backend

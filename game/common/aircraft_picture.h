@@ -12,7 +12,7 @@ namespace game::AircraftPicture {
 
 Ref<Texture> Load(const std::string& i_AircraftId, const std::string& i_SkinId);
 // Of those that are asked for by bundle and asset: the same one, or that of the factory's paint.
-AssetRef Known(AssetRef (*i_Kind)(const std::string& i_Id, const std::string& i_Second), const std::string& i_AircraftId,
-               const std::string& i_SkinId);
+AssetRef Known(AssetRef (*i_Kind)(const std::string& i_Id, const std::string& i_Second),
+               const std::string& i_AircraftId, const std::string& i_SkinId);
 
 } // namespace game::AircraftPicture

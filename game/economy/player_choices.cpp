@@ -49,7 +49,8 @@ bool PlayerChoices::PutOnSkin(const Json& i_Change, PUD_AircraftsSkins& io_Skins
     const std::string& aircraft = i_Change["aircraftId"].AsText();
     const std::string& skin = i_Change["equippedSkinId"].AsText();
     auto owned = io_Skins.GetById(aircraft);
-    const bool bHis = skin == PUD_AircraftsSkins::c_DefaultSkin || (owned && owned->Owns(skin)); // that one is everybody's
+    const bool bHis =
+        skin == PUD_AircraftsSkins::c_DefaultSkin || (owned && owned->Owns(skin)); // that one is everybody's
     if (!owned || !bHis) return false;
     io_Skins.Change(aircraft, [&](PUD_AircraftsSkin& o_Skins) { o_Skins.equipped = skin; });
     return true;

@@ -27,8 +27,8 @@ std::vector<Step> MasteriesUtility::GetSteps(const std::string& i_AircraftId, Pl
     const auto line = p.Title<PTD_AircraftMasteryLines>().GetEntryById(mastery->masteryLineId);
     std::vector<Step> steps = line ? line->steps : std::vector<Step>();
     if (mastery->lastTrophies > 0 && SkinsUtility::Find(i_AircraftId, SkinsUtility::c_Mastery, p))
-        steps.push_back(
-            {c_LastStepId, mastery->lastTrophies, Reward(i_AircraftId + "." + SkinsUtility::c_Mastery, Reward::Type::AircraftSkin, 1)});
+        steps.push_back({c_LastStepId, mastery->lastTrophies,
+                         Reward(i_AircraftId + "." + SkinsUtility::c_Mastery, Reward::Type::AircraftSkin, 1)});
     std::stable_sort(steps.begin(), steps.end(),
                      [](const Step& a, const Step& b) { return a.minTrophies < b.minTrophies; });
     return steps;
@@ -61,7 +61,8 @@ MasteriesUtility::Progress MasteriesUtility::GetProgress(const std::string& i_Ai
             progress.next = step;
             progress.needed = step.minTrophies;
             if (state == StepState::NotReached && step.minTrophies > before)
-                progress.part = std::clamp(float(progress.trophies - before) / float(step.minTrophies - before), 0.f, 1.f);
+                progress.part =
+                    std::clamp(float(progress.trophies - before) / float(step.minTrophies - before), 0.f, 1.f);
             break;
         }
         before = step.minTrophies;
@@ -70,7 +71,8 @@ MasteriesUtility::Progress MasteriesUtility::GetProgress(const std::string& i_Ai
 }
 Reward MasteriesUtility::Claim(const std::string& i_AircraftId, const std::string& i_StepId, PlayerState& p) {
     const std::vector<Step> steps = GetSteps(i_AircraftId, p);
-    const auto step = std::find_if(steps.begin(), steps.end(), [&](const Step& i_Step) { return i_Step.id == i_StepId; });
+    const auto step =
+        std::find_if(steps.begin(), steps.end(), [&](const Step& i_Step) { return i_Step.id == i_StepId; });
     Expect(step != steps.end() && step->reward, "There is no mastery '" + i_StepId + "' of " + i_AircraftId);
     Expect(GetState(i_AircraftId, *step, p) == StepState::Claimable, "This mastery is not reached, or was claimed");
     p.Get<PUD_AircraftMasteries>().Change(i_AircraftId, [&](PUD_AircraftMastery& o_Mastery) {

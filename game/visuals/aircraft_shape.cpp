@@ -100,7 +100,7 @@ void AircraftSkin::OnLoaded() {
     const AircraftPaint own = m_Paint, nothing;
     m_Paint = m_Shape->paint;
     PlaceMarks(m_Shape->hulls, m_Paint);
-    auto lay = [&](auto AircraftPaint::* i_Field) {
+    auto lay = [&](auto AircraftPaint::*i_Field) {
         if (!(own.*i_Field == nothing.*i_Field)) m_Paint.*i_Field = own.*i_Field;
     };
     for (auto color : {&AircraftPaint::upperA, &AircraftPaint::upperB, &AircraftPaint::lower, &AircraftPaint::band,

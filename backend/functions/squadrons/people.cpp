@@ -24,9 +24,9 @@ static void Apply(const Squadron& i_Squadron, Call& call) {
             .value_or(0);
     if (others >= c_OfPlayer || waiting >= c_ToSquadron)
         throw RuleBroken("There are too many open requests", BrokenRules::LimitExceeded);
-    database.Run("INSERT OR IGNORE INTO application (account, squadron, sent) VALUES (?, ?, ?)", account, i_Squadron.id,
-                 call.now.unixSeconds());
-    Squadrons::Touch(database, i_Squadron.id);
+    if (database.Run("INSERT OR IGNORE INTO application (account, squadron, sent) VALUES (?, ?, ?)", account,
+                     i_Squadron.id, call.now.unixSeconds()))
+        Squadrons::Touch(database, i_Squadron.id);
 }
 static const Function s_Join("JoinSquadron", [](Call& call) {
     Database& database = call.player.database();

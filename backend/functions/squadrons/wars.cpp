@@ -5,6 +5,7 @@
 #include "backend/squadrons/pilot_squadrons.h"
 #include "backend/squadrons/show.h"
 #include "backend/squadrons/war.h"
+#include "backend/standings/people.h"
 #include "engine/json/json_fields.h"
 #include "game/results/squadrons/squadron_results.h"
 
@@ -33,7 +34,7 @@ static SquadronWarLeaderboardEntry MakeEntry(int64_t i_Player, int32_t i_Points,
                         : i_Points < 0 ? State::CanNotParticipate
                                        : State::CanParticipate;
     entry.leaderboardEntry.score = std::max(i_Points, 0);
-    entry.leaderboardEntry.player = Show::Player(i_Player, call);
+    entry.leaderboardEntry.player = People::ForStrangers(Show::Player(i_Player, call));
     return entry;
 }
 // Pilots who fight as a whole share what they have done by numbers that stay the same during this war.

@@ -7,6 +7,7 @@
 #include "engine/time/clock.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/localized_label.h"
+#include "game/common/aircraft_picture.h"
 #include "game/common/formats.h"
 #include "game/common/game_input.h"
 #include "game/economy/features.h"
@@ -18,7 +19,6 @@
 #include "game/titledata/client_settings.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/hangar/hangar.h"
-#include "game/common/aircraft_picture.h"
 
 #include <cmath>
 

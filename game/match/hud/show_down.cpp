@@ -3,8 +3,8 @@
 #include "engine/objects/fields.h"
 #include "engine/render/texture.h"
 #include "framework/backend/account.h"
-#include "game/match/hud/hud_page.h"
 #include "game/common/aircraft_picture.h"
+#include "game/match/hud/hud_page.h"
 
 namespace game {
 
@@ -26,8 +26,7 @@ void UIElement_PlayerShowDown::SetData(const CompetitorDescriptor& i_Pilot, cons
     Bind(m_PlaneName, NameWithTier(id));
     Bind(m_Colored, i_Color);
     BindActive(m_Outline, i_bOutlined);
-    if (m_AircraftIcon)
-        m_AircraftIcon->SetTexture(AircraftPicture::Load(id, first ? first->skinId : "").get());
+    if (m_AircraftIcon) m_AircraftIcon->SetTexture(AircraftPicture::Load(id, first ? first->skinId : "").get());
     size_t shown = 0;
     for (const MatchConsumable& consumable : MatchConsumable::All()) {
         if (!i_bConsumables || !(i_Pilot.data.*consumable.active) || shown == m_Consumables.size()) continue;

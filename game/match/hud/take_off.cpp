@@ -5,13 +5,13 @@
 #include "engine/render/window.h"
 #include "engine/time/clock.h"
 #include "framework/runtime/localization.h"
+#include "game/common/aircraft_picture.h"
 #include "game/common/game_input.h"
 #include "game/economy/aircraft_traits.h"
 #include "game/economy/features.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/hud/consumables.h"
 #include "game/titledata/client_settings.h"
-#include "game/common/aircraft_picture.h"
 
 namespace game {
 

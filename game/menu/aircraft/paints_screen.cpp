@@ -23,7 +23,7 @@ void UIElement_Aircraft_Skin::Visit(Fields& v) {
 void UIElement_Aircraft_Skin::SetData(const std::string& i_AircraftId, const PTD_AircraftsSkin::Skin& i_Skin,
                                       bool i_bChosen) {
     const bool bOwned = SkinsUtility::IsSkinOwned(i_AircraftId, i_Skin.id);
-    const char* state = bOwned          ? SkinsUtility::GetEquipped(i_AircraftId) == i_Skin.id ? "equipped" : "owned"
+    const char* state = bOwned         ? SkinsUtility::GetEquipped(i_AircraftId) == i_Skin.id ? "equipped" : "owned"
                         : i_Skin.price ? "purchasable"
                                        : "locked";
     Bind(m_Switch, "availability", state);
@@ -31,9 +31,9 @@ void UIElement_Aircraft_Skin::SetData(const std::string& i_AircraftId, const PTD
     if (m_Picture) m_Picture->LoadSprite(AircraftSkins::ThumbnailIn(i_AircraftId, i_Skin.id));
     Bind(m_Name, QLocalization::Get("paint_" + i_Skin.id + "_name"));
     const bool bFree = !bOwned && i_Skin.price && i_Skin.price->amount == 0;
-    Bind(m_Line, QLocalization::Get(bFree                         ? "paint_free"
+    Bind(m_Line, QLocalization::Get(bFree                      ? "paint_free"
                                     : !bOwned && !i_Skin.price ? "skins_source_" + i_Skin.source
-                                                                  : std::string("paint_") + state));
+                                                               : std::string("paint_") + state));
     const bool bPrice = !bOwned && i_Skin.price && !bFree; // an owned one has nothing left to buy
     BindActive(m_Price, bPrice);
     if (bPrice) PriceSign::Show(*i_Skin.price, m_Price.get(), m_Sign.get());

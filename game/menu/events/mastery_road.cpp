@@ -59,7 +59,8 @@ void UIElement_AircraftMastery::SetAircraft(const std::string& i_AircraftId) {
     m_Road->SetStations(std::move(needed));
     m_Road->Fill<UIElement_Leagues_Aircrafts_Reward>([this](UIElement_Leagues_Aircrafts_Reward& station, int i) {
         const auto& step = m_Steps[size_t(i)];
-        station.SetStep(step, MasteriesUtility::GetState(m_AircraftId, step), [this, id = step.id] { MasteryClaims::Claim(m_Page, m_AircraftId, id); });
+        station.SetStep(step, MasteriesUtility::GetState(m_AircraftId, step),
+                        [this, id = step.id] { MasteryClaims::Claim(m_Page, m_AircraftId, id); });
     });
     Refresh();
     m_Road->ShowGoal(true);

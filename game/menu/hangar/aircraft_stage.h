@@ -17,7 +17,7 @@ class AircraftStage : public framework::ZoSingletonSingleScene<AircraftStage> {
 public:
     static void Show(const std::string& i_AircraftId); // stays as it was turned when it is there already
     static void Hide();
-    static void Dress(); // the player has mounted something else, or painted it
+    static void Dress();                            // the player has mounted something else, or painted it
     static void TryOn(const std::string& i_SkinId); // only to look at, until it is dressed again or goes
     framework::MenuCameraOrbit* camera() const { return m_Camera.get(); }
     void Visit(Fields& v) override;

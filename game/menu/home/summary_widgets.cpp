@@ -3,8 +3,8 @@
 #include "engine/render/texture.h"
 
 #include "engine/objects/fields.h"
-#include "game/menu/hangar/aircraft_skins.h"
 #include "game/common/aircraft_picture.h"
+#include "game/menu/hangar/aircraft_skins.h"
 
 namespace game {
 

@@ -95,7 +95,8 @@ Routine ShowFormation(GameModeResults i_Results) {
             continue;
         }
         auto answer = AskFunction<GetLobbyResult>(PlayFabHandlers::Lobby::Get, which);
-        co_await answer;
+        while (!answer.IsReady() && !again.IsReady()) co_await NextFrame{};
+        if (again.IsReady()) break;
         next = Clock::realtime() + c_Often;
         const auto& result = answer.value().result;
         if (again.IsReady() || !result || !result->lobbyInfo) continue; // gone: he hears so when he wants to fly again

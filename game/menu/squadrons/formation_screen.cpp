@@ -6,12 +6,12 @@
 #include "engine/time/clock.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/screen.h"
+#include "game/common/aircraft_picture.h"
 #include "game/common/formats.h"
 #include "game/common/game_time.h"
 #include "game/menu/hangar/aircraft_texts.h"
 #include "game/menu/home/avatar.h"
 #include "game/titledata/squadrons/lobby.h"
-#include "game/common/aircraft_picture.h"
 #include "game/visuals/widgets/flag.h"
 
 #include <cmath>
@@ -38,8 +38,7 @@ void UIElement_SummaryFormation_Player::SetData(const Data& i_Data) {
     if (m_Flag) m_Flag->Set(i_Data.countryCode);
     Bind(m_Line, role);
     Bind(m_Aircraft, bFlown ? AircraftTexts::Name(i_Data.aircraftId) : "");
-    if (m_Picture)
-        m_Picture->SetTexture(AircraftPicture::Load(i_Data.aircraftId, i_Data.skinId).get());
+    if (m_Picture) m_Picture->SetTexture(AircraftPicture::Load(i_Data.aircraftId, i_Data.skinId).get());
 }
 
 void UIContent_SummaryFormation::Visit(Fields& v) {

@@ -50,6 +50,7 @@ void MainMenu_Squadrons::OnEnterState() {
                        // Thrown out, or accepted by another one. Why he is out says a popup of its own.
                        if (i_Before.squadronId != i_After.squadronId) SquadronPoll::AskNow();
                        if (i_Before.IsValid() && !i_After.IsValid() && currentStateName() != "Search") ShowStart();
+                       if (!i_Before.IsValid() && i_After.IsValid() && currentStateName() == "Search") ShowStart();
                    });
 }
 void MainMenu_Squadrons::OnExitState() {

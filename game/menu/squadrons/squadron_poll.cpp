@@ -6,6 +6,8 @@
 #include "game/meta/squadrons.h"
 #include "game/player/application_context.h"
 
+#include <algorithm>
+
 namespace game {
 
 // Kept by whoever wants to hear sooner.
@@ -39,7 +41,15 @@ void SquadronPoll::OnStateStep(float) {
     if (SquadronsUtility::AreSquadronsAccessible()) Ask();
 }
 
-// Whoever has joined, or was accepted while he did something else, gets the whole squadron first.
+static bool HasNewFaces(const SquadronLocal& i_Squadron) {
+    const auto& named = i_Squadron.chat().members;
+    return std::any_of(named.begin(), named.end(), [&](const SquadronMemberInfo& one) {
+        return one.role != SquadronRole::None && i_Squadron.info().RoleOf(one.player.playerId) == SquadronRole::None;
+    });
+}
+
+// Whoever has joined, or was accepted while he did something else, gets the whole squadron first; and so do the others when
+// somebody has come.
 void SquadronPoll::Ask() {
     SquadronLocal& squadron = ApplicationContext::userMain()->squadron();
     auto onFailed = [this](const IRequest& i_Request) {
@@ -51,13 +61,14 @@ void SquadronPoll::Ask() {
         m_Request->Execute();
     };
     const int32_t id = SquadronsUtility::GetMySquadronId();
-    if (SquadronId::IsValid(id) && squadron.info().id() != id)
+    if (SquadronId::IsValid(id) && (squadron.info().id() != id || m_bNewFaces))
         return ask(
             PlayFabHandlers::Squadron::GetCurrentSquadronInfo, Json::Object(),
             [this, onFailed](IRequest& r) {
                 const auto result = ResponseUtils::GetResult<SquadronResult>(r);
                 if (!result || !result->squadronInfo) return onFailed(r);
                 ApplicationContext::userMain()->squadron().UpdateInfo(*result->squadronInfo);
+                m_bNewFaces = false;
                 SquadronsUtility::RememberSquadron();
                 AskNow();
             },
@@ -69,6 +80,8 @@ void SquadronPoll::Ask() {
             if (!result) return onFailed(r);
             m_Failures = 0;
             ApplicationContext::userMain()->squadron().Take(*result);
+            if (result->chat) m_bNewFaces = HasNewFaces(ApplicationContext::userMain()->squadron());
+            if (m_bNewFaces) AskNow();
         },
         GetSquadronChatResult());
 }
@@ -76,7 +89,7 @@ void SquadronPoll::Ask() {
 // He may have been thrown out while he was away, or in a match: whoever finds it out first tells it, once.
 void SquadronPoll::TellWhoIsOut() {
     SquadronLocal& squadron = ApplicationContext::userMain()->squadron();
-    if (SquadronsUtility::AlreadyInASquadron()) return SquadronsUtility::RememberSquadron();
+    if (SquadronsUtility::AlreadyInASquadron()) return;
     if (squadron.IsInSquadron()) squadron.Clear();
     if (m_bTelling) return;
     const auto name = SquadronsUtility::TakeLostSquadron();

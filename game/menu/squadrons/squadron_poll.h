@@ -29,6 +29,7 @@ private:
     RequestPtr m_Request;
     int m_Failures = 0;
     bool m_bTelling = false;
+    bool m_bNewFaces = false; // the talk names members whom the list lacks
 };
 
 } // namespace game
