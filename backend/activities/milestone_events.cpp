@@ -75,9 +75,11 @@ void MilestoneEvents::End(const std::string& i_EventId, int i_Place, const Json&
         o_Record.finalLeaderboardPlace = i_Place;
         o_Record.granted = FromJson<std::vector<Reward>>(i_Granted);
     });
+    const auto ended = records.GetById(i_EventId);
     PUD_MilestoneEvents kept;
-    for (const auto& record : records)
-        if (record->id == i_EventId || !record->bEnded || call.now < record->endDate.AddSeconds(c_Kept))
+    for (const auto& record : records) // one of the other kind may have ended just now, and was not told yet
+        if (!ended || record->type != ended->type || record->id == i_EventId || !record->bEnded ||
+            call.now < record->endDate.AddSeconds(c_Kept))
             kept.Add(*record);
     if (kept.count() < records.count()) records.CopyFrom(kept);
 }

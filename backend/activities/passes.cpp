@@ -43,7 +43,12 @@ static const ActivityKind s_Passes("passes", [](ActivityNews& io_News, Call& cal
     const PTD_Activities::Record running = Running(call.state, call.now);
     const BattlePass& own = call.state.Get<PUD_BattlePass>();
     if (!running || own.id.empty()) return;
-    BattlePassUtility::DealTasks(call.state, call.now, &Between);
+    bool bMayDeal = true; // a match that waits to be paid still counts for the old tasks
+    for (const BattlePass::TasksGroup& group : own.tasksGroups)
+        if (group.resetDate.unixSeconds() <= call.now.unixSeconds() &&
+            !io_News.MayEnd(group.resetDate.As(DateTime::Kind::Utc), call))
+            bMayDeal = false;
+    if (bMayDeal) BattlePassUtility::DealTasks(call.state, call.now, &Between);
     const DateTime end = running->activeRange.toDate.As(DateTime::Kind::Utc);
     io_News.result.statuses.push_back({.id = running->id,
                                        .type = running->type,
@@ -62,7 +67,7 @@ static const TaskBook s_PassBook("battle_pass", [](const Deeds& i_Deeds, Call& c
     ActivityNews news; // nobody hears of them: his game asks soon
     if (!BattlePassUtility::RunsAt(i_Deeds.when, p)) Renew(news, call);
     if (!BattlePassUtility::RunsAt(i_Deeds.when, p)) return;
-    BattlePassUtility::DealTasks(p, call.now, &Between);
+    BattlePassUtility::DealTasks(p, i_Deeds.when, &Between); // a match counts for the tasks of its own day
     int64_t points = 0;
     p.Get<PUD_BattlePass>().Change([&](BattlePass& o_Pass) {
         for (BattlePass::TasksGroup& group : o_Pass.tasksGroups)

@@ -19,9 +19,15 @@ static constexpr const char* c_Told = "told_events";
 static std::string MarkOf(const PUD_MilestoneEvent& i_Event, const std::string& i_What) {
     return i_Event.id + "/" + i_What;
 }
+// Another has ended since, so this one was told long ago, perhaps on another machine.
+static bool IsLongPast(const PUD_MilestoneEvent& i_Event) {
+    for (const PlayerEvent other : *GamePlayFab::Get<PUD_MilestoneEvents>())
+        if (other->type == MilestoneEventType::Normal && other->bEnded && other->endDate > i_Event.endDate) return true;
+    return false;
+}
 std::vector<std::string> EventNews::GetUntoldMilestones(const PUD_MilestoneEvent& i_Event) {
     std::vector<std::string> untold;
-    if (i_Event.type != MilestoneEventType::Normal) return untold; // a war tells of itself
+    if (i_Event.type != MilestoneEventType::Normal || IsLongPast(i_Event)) return untold; // a war tells of itself
     for (const PUD_MilestoneEvent::Milestone& milestone : i_Event.milestones)
         if (milestone.bRewardsGranted && !AccountPreferences::IsMarked(c_Told, MarkOf(i_Event, milestone.id)))
             untold.push_back(milestone.id);
@@ -29,7 +35,7 @@ std::vector<std::string> EventNews::GetUntoldMilestones(const PUD_MilestoneEvent
 }
 bool EventNews::IsEndUntold(const PUD_MilestoneEvent& i_Event) {
     return i_Event.type == MilestoneEventType::Normal && i_Event.bEnded && i_Event.currentPoints > 0 &&
-           !AccountPreferences::IsMarked(c_Told, MarkOf(i_Event, "end"));
+           !IsLongPast(i_Event) && !AccountPreferences::IsMarked(c_Told, MarkOf(i_Event, "end"));
 }
 bool EventNews::IsAnythingUntold() {
     for (const PlayerEvent event : *GamePlayFab::Get<PUD_MilestoneEvents>())

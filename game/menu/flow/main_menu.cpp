@@ -2,6 +2,8 @@
 
 #include "game/app/common_popups.h"
 #include "game/common/game_time.h"
+#include "game/economy/features.h"
+#include "game/economy/tiers.h"
 #include "game/menu/flow/main_menu_aircrafts.h"
 #include "game/menu/flow/main_menu_hangar.h"
 #include "game/menu/flow/main_menu_screens.h"
@@ -13,6 +15,7 @@
 #include "game/menu/matchmaking/latency.h"
 #include "game/menu/squadrons/main_menu_squadrons.h"
 #include "game/menu/squadrons/squadron_poll.h"
+#include "game/player/activities.h"
 #include "game/player/application_context.h"
 #include "game/player/hangar.h"
 #include "game/player/session_data.h"
@@ -20,6 +23,7 @@
 #include "game/player/statistics.h"
 #include "game/startup/loading_pages.h"
 #include "game/userdata/hangar/slots.h"
+#include "game/userdata/squadrons/squadron.h"
 
 namespace game {
 
@@ -58,6 +62,11 @@ void Menu_MainMenu::OnEnterState() {
     LoadingPages::CloseAll();
     // Rewards come in everywhere: matches that ended late, tasks, gifts.
     m_WhileHere.To(ApplicationContext::userMain()->statistics().onExpIncreasedEvent(), &CheckLevelUp);
+    // What opens outside the hangar may begin an event, a pass or a war, too.
+    auto makeDue = [](const auto&...) { ApplicationContext::userMain()->activities().MakeDue(); };
+    m_WhileHere.To(FeaturesFlagsUtility::onOpenedEvent(), makeDue);
+    m_WhileHere.To(AircraftTierUtility::onHighestUnlockedTierChangedEvent(), makeDue);
+    m_WhileHere.To(GamePlayFab::Get<PUD_CurrentSquadron>()->onChangedEvent(), makeDue);
     GameLiftAdvancedPing::StartAllMain();
 }
 void Menu_MainMenu::OnExitState() {

@@ -11,7 +11,8 @@
 
 namespace game {
 
-static constexpr Feature c_Features[] = {Feature::BattlePass, Feature::MilestoneEvents, Feature::Squadrons};
+static constexpr Feature c_Features[] = {Feature::BattlePass, Feature::MilestoneEvents, Feature::Squadrons,
+                                         Feature::SkillTrees};
 
 static bool IsRefreshDue() {
     const Activities& activities = ApplicationContext::userMain()->activities();

@@ -25,7 +25,8 @@ std::vector<Feature> UIContent_NewFeature::Untold() {
     const std::vector<std::string> told = AccountPreferences::GetMarked(c_Told);
     std::vector<Feature> features;
     for (Feature feature : FeaturesFlagsUtility::GetOpen())
-        if (std::find(told.begin(), told.end(), NameOf(feature)) == told.end() && !SentenceOf(feature).empty())
+        if (feature != Feature::BattlePass && // each pass announces itself
+            std::find(told.begin(), told.end(), NameOf(feature)) == told.end() && !SentenceOf(feature).empty())
             features.push_back(feature);
     return features;
 }
