@@ -5,6 +5,7 @@
 #include "game/menu/home/home_button.h"
 #include "game/menu/home/top_bar.h"
 #include "game/menu/squadrons/lobby_state.h"
+#include "game/menu/squadrons/search_screen.h"
 #include "game/menu/squadrons/squadron_poll.h"
 #include "game/menu/squadrons/squadrons_states.h"
 #include "game/menu/squadrons/war_states.h"
@@ -39,7 +40,11 @@ std::string MainMenu_Squadrons::OwnPage() const {
     return !bKnown ? "Enter" : SquadronsUtility::AlreadyInASquadron() ? "Chat" : "Search";
 }
 
+static void ForgetSearch() {
+    if (auto* search = UIManager::GetContentMain<UIContent_Squadrons_Search>(true)) search->Forget();
+}
 void MainMenu_Squadrons::OnEnterState() {
+    ForgetSearch();
     SquadronsUtility::MarkChestSeen();
     if (auto* bar = UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>()) {
         bar->SetState({});
@@ -60,6 +65,7 @@ void MainMenu_Squadrons::OnExitState() {
 }
 
 void MainMenu_Squadrons::ShowStart() {
+    ForgetSearch();
     ClearStack();
     if (!SquadronsUtility::AlreadyInASquadron()) ApplicationContext::userMain()->squadron().Clear();
     PushState(OwnPage(), TransitionMode::ForceClear);

@@ -2,6 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "engine/text/characters.h"
+#include "framework/backend/account.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/ui_element.h"
 #include "game/menu/squadrons/squadron_widgets.h"
@@ -104,10 +105,15 @@ void UIContent_Squadrons_Search::ContentDidAppear() {
             m_OnSquadronEvent.Raise(m_Squadrons[size_t(i_Row)]);
     });
     if (m_bAsked) return SetSquadrons(m_Squadrons); // he comes back from one of them
-    Ask(SearchFilter::Recommended, "");
+    Ask(m_Tabs ? SearchFilter(m_Tabs->selected()) : SearchFilter::Recommended, "");
 }
 void UIContent_Squadrons_Search::Ask(SearchFilter i_Filter, const std::string& i_Text) {
-    m_OnSearchEvent.Raise({i_Filter, i_Text, m_CountryCode});
+    std::string country = m_CountryCode;
+    const auto* account = ZoPlayFabManager::instance();
+    if (account && i_Text.empty() && country == PTD_SquadronsCountries::c_AnyCountry)
+        if (const std::string own = account->currentUserCountryCode(); !own.empty())
+            country = own; // near is where he is, until he says otherwise
+    m_OnSearchEvent.Raise({i_Filter, i_Text, country});
 }
 
 } // namespace game

@@ -17,6 +17,7 @@ public:
         Json ToParameters() const;
     };
     void SetSquadrons(std::vector<SquadronBasicInfo> i_Squadrons);
+    void Forget() { m_bAsked = false; } // the next visit asks anew
     auto& onSearchEvent() { return m_OnSearchEvent.port(); }
     auto& onSquadronEvent() { return m_OnSquadronEvent.port(); }
     auto& onCreateEvent() { return m_OnCreateEvent.port(); }
