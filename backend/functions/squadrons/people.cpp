@@ -1,4 +1,5 @@
 // Who comes into a squadron, who goes, and who leads.
+#include "backend/hosting/matchmaking.h"
 #include "backend/squadrons/contributions.h"
 #include "backend/squadrons/pilot_squadrons.h"
 #include "backend/squadrons/show.h"
@@ -8,6 +9,19 @@
 namespace backend {
 
 using namespace game;
+
+// Whoever is out of the squadron is out of its lobby, and nobody searches for a match for him.
+static std::vector<std::string> LobbiesOf(const std::string& i_Account, Call& call) {
+    std::vector<std::string> ids;
+    call.player.database().Each(
+        "SELECT id FROM lobby WHERE host = ?1 OR guest = ?1",
+        [&](const Database::Row& i_Row) { ids.push_back(i_Row.Text(0)); }, i_Account);
+    return ids;
+}
+static void EndSearches(const std::vector<std::string>& i_Lobbies, Call& call) {
+    for (const std::string& lobby : i_Lobbies)
+        if (call.matchmaking) call.matchmaking->StopLobby(lobby);
+}
 
 // A request lapses after two weeks, and nobody has more than five: leaders read them all.
 static void Apply(const Squadron& i_Squadron, Call& call) {
@@ -50,7 +64,9 @@ static const Function s_Leave("LeaveSquadron", [](Call& call) {
     const Squadron squadron = Squadrons::Mine(call);
     const Member& me = Squadrons::Me(squadron, call);
     Contributions::Keep(me, call);
+    const std::vector<std::string> lobbies = LobbiesOf(me.account, call);
     Squadrons::Leave(me, call.player.database(), call.now);
+    EndSearches(lobbies, call);
 });
 
 static const Function s_Answer("HandleCurrentSquadronJoinRequest", [](Call& call) {
@@ -76,7 +92,11 @@ static const Function s_Answer("HandleCurrentSquadronJoinRequest", [](Call& call
 
 static const Function s_Throw("KickCurrentSquadronMember", [](Call& call) {
     const Squadron squadron = Squadrons::Mine(call);
-    Squadrons::Throw(squadron, call.parameters["playerId"].AsInt64(), call);
+    const int64_t player = call.parameters["playerId"].AsInt64();
+    const Member* member = squadron.Find(player);
+    const std::vector<std::string> lobbies = member ? LobbiesOf(member->account, call) : std::vector<std::string>();
+    Squadrons::Throw(squadron, player, call);
+    EndSearches(lobbies, call);
     call.result.Set("FullSquadronInfo", Show::Now(squadron.id, call));
 });
 static const Function s_Promote("SquadronsClient.promote", [](Call& call) {
