@@ -5,6 +5,7 @@
 #include "game/menu/flow/refresh_activities.h"
 #include "game/player/application_context.h"
 #include "game/player/user.h"
+#include "game/publisher/outbox.h"
 #include "game/publisher/publisher.h"
 #include "game/publisher/tamblor.h"
 #include "game/startup/hangar_music.h"
@@ -21,7 +22,11 @@ static void BeginTracking() {
         QLocalization::Get("publisher_consent_title"),
         QLocalization::Format("publisher_consent_message", Publisher::FirstAddress()),
         QLocalization::Get("publisher_consent_yes"), QLocalization::Get("publisher_consent_no"),
-        [] { Publisher::SetConsent(true); }, [] { Publisher::SetConsent(false); });
+        [] { Publisher::SetConsent(true); },
+        [] {
+            Publisher::SetConsent(false);
+            Outbox::ForgetAll();
+        });
 }
 
 // The loading page stays: it goes when there are buttons, in the picture that shows them for the first time.

@@ -14,6 +14,7 @@
 #include "game/menu/home/change_name_popup.h"
 #include "game/menu/home/top_bar.h"
 #include "game/meta/event_words.h"
+#include "game/publisher/tamblor.h"
 #include "game/startup/benchmark.h"
 #include "game/startup/frame_limit.h"
 #include "game/startup/restarter.h"
@@ -40,7 +41,9 @@ static std::vector<ButtonDropdownEntry> Languages() {
 }
 static void ChooseLanguage(const std::string& i_Id) {
     SystemLanguage language = SystemLanguage::English;
+    const std::string before(NameOf(ApplicationLanguage::GetCurrentLanguage()));
     if (!FromName(i_Id, language) || !ApplicationLanguage::SetGameLanguage(language)) return;
+    Tamblor::SendLanguageChangedEvent(i_Id, before);
     GameOptions::SaveMain();
     CommonPopups::ShowInformationPopupKeysProceed("popup_ui_language_changed_popup_title",
                                                   "popup_ui_language_changed_popup_message",
@@ -51,7 +54,9 @@ template <class F>
 static void ChangeQuality(F i_Change) {
     Quality* quality = QualityController::qualityMain();
     if (!quality) return;
+    const int before = quality->qualityLevelIndex();
     i_Change(*quality);
+    if (quality->qualityLevelIndex() != before) Tamblor::SendQualitySettingsEvent(false, quality->qualityLevelIndex());
     quality->ApplyAll(true, true);
     FrameLimit::Set(quality->menuFrameRate());
 }
