@@ -60,11 +60,9 @@ static void ChangeQuality(F i_Change) {
     quality->ApplyAll(true, true);
     FrameLimit::Set(quality->menuFrameRate());
 }
-static std::vector<ButtonDropdownEntry> OffAndOn() {
-    return {{"0", QLocalization::Get("settings_off"), {}}, {"1", QLocalization::Get("settings_on"), {}}};
-}
+static constexpr auto OffAndOn = SettingsRow::OffAndOn;
 
-static constexpr Setting c_Settings[] = {
+static const Setting c_Settings[] = {
     {"language", Languages, [] { return std::string(NameOf(ApplicationLanguage::GetCurrentLanguage())); },
      ChooseLanguage},
     {"quality",
@@ -130,6 +128,11 @@ static constexpr Setting c_Settings[] = {
      }},
 };
 
+static const Setting* FindSetting(const std::string& i_Name) {
+    const Setting* found = std::ranges::find(c_Settings, i_Name, &Setting::name);
+    return found != std::end(c_Settings) ? found : SettingsRow::Find(i_Name);
+}
+
 // --- a row
 
 void UIElement_Setting::Visit(Fields& v) {
@@ -156,14 +159,13 @@ void UIElement_Setting::Choose(const std::string& i_Id) {
 }
 void UIElement_Setting::Show(const std::string& i_Name) {
     m_Setting = nullptr; // what is set here is no choice of the player's
-    const auto* found = std::find_if(std::begin(c_Settings), std::end(c_Settings),
-                                     [&](const Setting& i_Setting) { return i_Setting.name == i_Name; });
-    const bool bOnOff = found != std::end(c_Settings) && found->entries == OffAndOn;
-    const bool bList = found != std::end(c_Settings) && found->entries && !bOnOff;
+    const Setting* found = FindSetting(i_Name);
+    const bool bOnOff = found && found->entries == OffAndOn;
+    const bool bList = found && found->entries && !bOnOff;
     BindActive(m_OnOff, bOnOff);
     BindActive(m_List, bList);
-    BindActive(m_Button, found != std::end(c_Settings) && !found->entries);
-    if (found == std::end(c_Settings)) {
+    BindActive(m_Button, found && !found->entries);
+    if (!found) {
         if (const MatchOption* known = MatchOptions::Find(i_Name); known && option()) option()->Show(*known, nullptr);
         return;
     }
@@ -180,7 +182,16 @@ void UIElement_Setting::Show(const std::string& i_Name) {
 
 // --- the screen
 
+std::vector<std::string> UIContent_Settings::Tab::GetRows() const {
+    std::vector<std::string> names = Split(settings, ' ', true);
+    if (Input::HasTouchScreen())
+        for (const std::string& finger : Split(fingers, ' ', true)) names.push_back(finger);
+    std::erase_if(names, [](const std::string& i_Name) { return !MatchOptions::IsOffered(i_Name); });
+    for (const std::string& row : SettingsRow::NamesOf(name)) names.push_back(row);
+    return names;
+}
 void UIContent_Settings::Tab::Visit(Fields& v) {
+    v("name", name);
     v("settings", settings);
     v("fingers", fingers);
 }
@@ -234,8 +245,7 @@ void UIContent_Settings::ShowTab(int i_Index) {
     if (!m_Row || i_Index < 0 || i_Index >= int(m_Tabs.size())) return;
     m_Row->object().SetActive(false);
     size_t most = 0;
-    for (const Tab& tab : m_Tabs)
-        most = std::max(most, Split(tab.settings, ' ', true).size() + Split(tab.fingers, ' ', true).size());
+    for (const Tab& tab : m_Tabs) most = std::max(most, tab.GetRows().size());
     while (m_Rows.size() < most) { // all at once: who listens to them does so when the screen appears
         SceneObject* made = Instantiate(m_Row->object(), m_Row->object().parent());
         made->transform().SetLocalPosition(m_Row->transform().localPosition() -
@@ -243,10 +253,7 @@ void UIContent_Settings::ShowTab(int i_Index) {
         m_Rows.emplace_back(made->GetComponent<UIElement_Setting>());
     }
     const Tab& tab = m_Tabs[size_t(i_Index)];
-    std::vector<std::string> names = Split(tab.settings, ' ', true);
-    if (Input::HasTouchScreen())
-        for (const std::string& name : Split(tab.fingers, ' ', true)) names.push_back(name);
-    std::erase_if(names, [](const std::string& i_Name) { return !MatchOptions::IsOffered(i_Name); });
+    const std::vector<std::string> names = tab.GetRows();
     for (size_t i = 0; i < m_Rows.size(); ++i) {
         m_Rows[i]->object().SetActive(i < names.size());
         if (i < names.size()) m_Rows[i]->Show(names[i]);

@@ -1,24 +1,18 @@
 // What the player sets for the whole game. Everything counts at once and is kept. A template says what is on which tab; each
-// name is an option that a match knows, too, or one of the list in the source:
+// name is an option that a match knows, too, or one of the list in the source. Features add rows of their own to a tab that has
+// a name (setting.h):
 //
-//   <tabs><t settings="Sensitivity AutoAimEnabled" fingers="FlightInputMethod"/></tabs>    <!-- more on a touch screen -->
+//   <tabs><t name="controls" settings="Sensitivity AutoAimEnabled" fingers="FlightInputMethod"/></tabs>    <!-- more on a touch screen -->
 #pragma once
 
 #include "engine/ui/image.h"
-#include "framework/ui/dropdown.h"
 #include "framework/ui/screen.h"
 #include "framework/ui/toggles.h"
 #include "game/common/game_definitions.h"
 #include "game/match/hud/pause_pages.h"
+#include "game/menu/settings/setting.h"
 
 namespace game {
-
-struct Setting { // one with names to choose from, or one that is done
-    std::string_view name;
-    std::vector<ButtonDropdownEntry> (*entries)(); // none: a button
-    std::string (*selected)();                     // the id of an entry; what stands on the button
-    void (*choose)(const std::string& i_Id);
-};
 
 class UIElement_Setting : public UIElementBase { // a row
 public:
@@ -52,7 +46,8 @@ public:
 
 private:
     struct Tab {
-        std::string settings, fingers;
+        std::string name, settings, fingers;
+        std::vector<std::string> GetRows() const;
         void Visit(Fields& v);
     };
     void ShowTab(int i_Index);

@@ -1,0 +1,33 @@
+// A row of the settings. A feature brings its own from its own source, and names the tab on which it stands:
+//
+//   static const SettingsRow c_Row("account", {"notifications", SettingsRow::OffAndOn, GetChoice, Choose, IsAnyBusThere});
+//
+// Its label is the text "settings_<name>". Without entries it is a button: what is "selected" stands on it, and a click chooses "".
+#pragma once
+
+#include "framework/ui/dropdown.h"
+#include "game/common/namespace.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace game {
+
+struct Setting {
+    std::string_view name;
+    std::vector<ButtonDropdownEntry> (*entries)(); // none: a button
+    std::string (*selected)();                     // the id of an entry; what stands on the button
+    void (*choose)(const std::string& i_Id);
+    bool (*isShown)() = nullptr; // none: always
+};
+
+class SettingsRow {
+public:
+    SettingsRow(std::string_view i_Tab, Setting i_Setting, int i_Order = 0); // lower ones stand higher
+    static const Setting* Find(std::string_view i_Name);
+    static std::vector<std::string> NamesOf(std::string_view i_Tab); // those shown now
+    static std::vector<ButtonDropdownEntry> OffAndOn();              // "0" and "1", drawn as a switch
+};
+
+} // namespace game
