@@ -48,14 +48,22 @@ void main() {
     vec2 slope = (texture(u_Relief, place + u_ReliefShift).rg - 0.5) / 0.7;
 #endif
     vec3 normal = normalize(vec3(slope.x, sqrt(max(0.05, 1.0 - dot(slope, slope))), slope.y));
-    vec3 albedo = GroundColor(place) * u_LandTint;
+    float far = length(v_World - u_Eye), near = 1.0 - smoothstep(250.0, 1500.0, far);
+    float wall = smoothstep(0.8, 0.6, normal.y) * near; // a picture from above has but streaks for a cliff
+    vec3 albedo = Linear(texture(u_Ground, place, wall * 3.5).rgb) * u_LandTint;
     albedo *= 0.42 + u_Bright * albedo; // painted as seen in sunlight; the sun is added here
     // What the picture from above is too coarse for.
-    float far = length(v_World - u_Eye), near = 1.0 - smoothstep(250.0, 1500.0, far);
     if (near > 0.0) {
         vec4 noise = textureGrad(u_Noise, v_World.xz * 0.041, dFdx(v_World.xz) * 0.041, dFdy(v_World.xz) * 0.041);
         float grain = noise.r * 0.6 + noise.g * 0.4;
-        albedo *= mix(1.0, 0.35 + 1.3 * grain, near * 0.9 * u_Gravel);
+        albedo *= mix(1.0, 0.35 + 1.3 * grain, (near - wall) * 0.9 * u_Gravel);
+    }
+    if (wall > 0.0) { // cracks and layers, as seen from the side
+        vec2 faces = normal.xz * normal.xz / dot(normal.xz, normal.xz);
+        float cracks = texture(u_Noise, v_World.zy * vec2(0.022, 0.013)).r * faces.x +
+                       texture(u_Noise, v_World.xy * vec2(0.022, 0.013)).r * faces.y;
+        float layers = texture(u_Noise, vec2((v_World.x + v_World.z) * 0.004, v_World.y * 0.05)).g;
+        albedo *= mix(1.0, (0.3 + 1.4 * cracks) * (0.6 + 0.8 * layers), wall);
     }
 #ifdef SHADOWS // gravel and dry grass at one's feet
     float close = texture(u_Noise, v_World.xz * 0.83).r * 0.45 + texture(u_Noise, v_World.zx * 0.29).g * 0.55;
