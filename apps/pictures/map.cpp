@@ -11,6 +11,8 @@
 #include <stb_image_write.h>
 
 #include <algorithm>
+#include <cstdio>
+#include <ctime>
 
 using namespace engine;
 
@@ -49,6 +51,26 @@ public:
             for (int x = 0; x < i_Width; ++x)
                 for (int i = 0; i < 3; ++i) pixels.push_back(seen[size_t(y * i_Width + x) * 4 + size_t(i)]);
         return pixels;
+    }
+
+    // Seconds of all processors for a frame, from above and from low over the ground.
+    double Cost() {
+        RenderTexture picture(1280, 720);
+        m_Camera->target = &picture;
+        const LandShape& shape = land();
+        const Vector3 from = shape.seenFrom, towards = shape.seenTowards;
+        const float ground = std::max(0.f, shape.Height(towards.x, towards.z));
+        double least = 1e9;
+        for (int round = 0; round < 6; ++round) {
+            const std::clock_t begin = std::clock();
+            for (const Vector3& eye : {from, Vector3(towards.x, ground + 150, towards.z)}) {
+                m_Camera->transform().SetPose(eye, Quaternion::LookRotation(towards + (towards - from) * 0.4f - eye));
+                Picture::Draw(*m_Camera);
+                picture.Read(); // waits until it is drawn
+            }
+            least = std::min(least, double(std::clock() - begin) / CLOCKS_PER_SEC / 2);
+        }
+        return least;
     }
 
 private:
@@ -97,6 +119,7 @@ void DrawSheets(const std::string& i_Folder, const std::vector<std::string>& i_L
         if (i_Lands.empty() || std::find(i_Lands.begin(), i_Lands.end(), land) != i_Lands.end())
             views.emplace_back(land, path);
     }
+    const double malta = Outlook("maps/malta-small/world").Cost();
     Sheet air(int(views.size())), sight(int(views.size())), low(int(views.size()) * 2);
     for (const auto& [name, sky] : views) {
         Outlook outlook("maps/" + name + "/world", sky);
@@ -113,6 +136,8 @@ void DrawSheets(const std::string& i_Folder, const std::vector<std::string>& i_L
         const Vector3 flat(way.x, 0, way.z), side(way.z, 0, -way.x);
         low.Add(draw(over(towards - flat * 500, 45), over(towards + flat * 900, 30)));
         low.Add(draw(over(towards + flat * 700 + side * 600, 120), over(towards, 0)));
+        std::printf("%-30s a frame costs %.2f times one over Malta\n", sky.c_str() + sky.rfind('/') + 1,
+                    outlook.Cost() / malta);
     }
     air.Save(i_Folder + "/air.jpg");
     sight.Save(i_Folder + "/bomb_sight.jpg");
