@@ -12,6 +12,13 @@
 using namespace engine;
 using namespace game;
 
+static std::vector<Ref<AircraftShape>> AllShapes() {
+    std::vector<Ref<AircraftShape>> all;
+    for (const std::string& path : Assets::List("aircraft", ".xml"))
+        if (path.ends_with("/shape")) all.push_back(Assets::Load<AircraftShape>(path));
+    return all;
+}
+
 // What flight, guns and damage look for on every aircraft.
 TEST(AircraftModel, HasItsPartsWhereTheyBelong) {
     TestWorld world;
@@ -45,9 +52,10 @@ TEST(AircraftModel, HasItsPartsWhereTheyBelong) {
 }
 
 TEST(AircraftModel, ShowsEachBarrelOfAnotherGun) {
-    for (const char* id : {"fumk2", "i16t24", "p51d"}) {
-        auto shape = Assets::Load<AircraftShape>("aircraft/" + std::string(id) + "/shape");
-        ASSERT_TRUE(shape) << id;
+    for (const auto& shape : AllShapes()) {
+        const std::string& id = shape->path();
+        auto isSecond = [](const SocketPoint& socket) { return socket.name == "g1_1"; };
+        if (std::none_of(shape->sockets.begin(), shape->sockets.end(), isSecond)) continue; // one barrel in the nose
         const size_t two = shape->MakeBarrels("g1", 2, 12.7f)->vertices.size();
         EXPECT_GT(two, 0u) << id;
         for (int barrels : {2, 4, 8}) {
@@ -59,12 +67,11 @@ TEST(AircraftModel, ShowsEachBarrelOfAnotherGun) {
 }
 
 TEST(AircraftModel, EveryDescriptionHasWhatFliesAndFights) {
-    std::vector<std::string> all = Assets::List("aircraft", ".xml");
-    std::erase_if(all, [](const std::string& path) { return !path.ends_with("/shape"); });
+    const auto all = AllShapes();
     EXPECT_GE(all.size(), 9u);
-    for (const std::string& path : all) {
-        auto shape = Assets::Load<AircraftShape>(path);
-        ASSERT_TRUE(shape) << path;
+    for (const auto& shape : all) {
+        ASSERT_TRUE(shape);
+        const std::string& path = shape->path();
         for (const char* name :
              {"Body", "Canopy", "Pilots", "Cockpit", "AileronLeft", "AileronRight", "ElevatorLeft", "ElevatorRight",
               "Rudder", "Propeller0", "g1_0", "WingtipLeft", "WingtipRight", "Eye", "EngineSmoke"}) {
@@ -81,12 +88,14 @@ TEST(AircraftModel, EveryDescriptionHasWhatFliesAndFights) {
 
 TEST(AircraftModel, StandsOnItsWheels) {
     TestWorld world;
-    for (const char* id : {"fumk2", "i16t24", "spmk5b", "bf109f4", "blmk4", "b25c", "p51d", "mosfb6"}) {
+    for (const auto& shape : AllShapes()) {
+        const std::string& id = shape->path();
         auto* model = InstantiateInactive(*SceneObject::Make(id))->AddComponent<AircraftModel>();
-        model->shape = Assets::Load<AircraftShape>(std::string("aircraft/") + id + "/shape");
+        model->shape = shape;
         model->object().SetActive(true);
         model->Stand({10, 94, 20}, 300);
-        auto* gear = model->part("Gear")->GetComponent<MeshRenderer>();
+        SceneObject* wheels = model->part("Gear") ? model->part("Gear") : model->part("Body"); // some never fold
+        auto* gear = wheels->GetComponent<MeshRenderer>();
         float lowest = 1e9f;
         for (const Vertex& vertex : gear->mesh()->vertices)
             lowest = std::min(lowest, gear->transform().TransformPoint(vertex.position).y);

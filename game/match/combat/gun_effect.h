@@ -49,6 +49,7 @@ public:
 class GunEffect : public Component {
 public:
     int shownBarrels() const { return int(m_AnchorsMuzzle.size()); }
+    void SetBarrels(const std::vector<Ref<Transform>>& i_Muzzles) { m_AnchorsBullets = m_AnchorsMuzzle = i_Muzzles; }
     void Visit(Fields& v) override;
 
 protected:
