@@ -2,6 +2,7 @@
 // are in the repository, so this runs only after a sky or a land was changed.
 //
 //   build/pictures --sheets out/lands [LAND...]     all lands beside each other, to look at; these are kept nowhere
+//   build/pictures --aircraft out/all.png [ID...]   and all aircraft
 #include "apps/pictures/pictures.h"
 #include "engine/objects/template.h"
 #include "engine/objects/twins.h"
@@ -20,6 +21,11 @@ int main(int argc, char** argv) {
         std::filesystem::create_directories(argv[2]);
         if (!Window::Open({.width = 1600, .height = 900, .bOffscreen = true})) return 1;
         pictures::DrawSheets(argv[2], {argv + 3, argv + argc});
+        return 0;
+    }
+    if (argc > 2 && !std::strcmp(argv[1], "--aircraft")) {
+        if (!Window::Open({.width = 1600, .height = 900, .bOffscreen = true})) return 1;
+        pictures::DrawAircraftSheet(argv[2], {argv + 3, argv + argc});
         return 0;
     }
     auto target = [&](const std::string& path, const char* ending) {

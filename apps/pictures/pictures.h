@@ -29,6 +29,9 @@ void DrawAircraft(const std::string& i_ShapePath, const std::string& i_SkinPath,
 // The same from above in white, in five pieces beside each other: engine, fuselage, left wing, right wing, tail.
 void DrawAircraftParts(const std::string& i_AircraftPath, const std::string& i_Path);
 
+// Aircraft beside each other, all or some, from four sides and in one scale: to see whether one could be taken for another.
+void DrawAircraftSheet(const std::string& i_Path, std::vector<std::string> i_Ids);
+
 // A flight with each way to steer by fingers, and with each arrangement of the buttons, into a folder.
 void DrawLayouts(const std::string& i_Folder);
 
