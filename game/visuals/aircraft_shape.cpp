@@ -252,7 +252,8 @@ void PartBuilder::BuildHull(const HullPart& i_Part, Mesh& io_Mesh, Mesh& io_Fram
             if (!canopies.empty())
                 settings.paint = [&](const Vector3& p, const Vector3& n) {
                     for (const HullPart* canopy : canopies) {
-                        const float aside = std::fabs(p.x) / SectionAt(canopy->sections, p.z).width; // engines lie beyond
+                        const float aside =
+                            std::fabs(p.x) / SectionAt(canopy->sections, p.z).width; // engines lie beyond
                         if (Covers(*canopy, p.z) && p.y > 0 && aside < 1 && (n.x * p.x < -0.02f || aside < 0.485f))
                             return c_Cockpit;
                     }
