@@ -79,10 +79,13 @@ void Duels::End(Skirmish& i_Skirmish) {
 }
 
 void Duels::RunMatch(DuelResult& io_Result) {
-    std::vector<std::string> team;
-    for (int i = 0; i < settings.perTeam; ++i) team.push_back(settings.aircraft[size_t(i) % settings.aircraft.size()]);
-    Skirmish& skirmish = Begin({team, team});
     const size_t learned = size_t(io_Result.matches % 2);
+    std::vector<std::string> teams[2];
+    for (size_t side = 0; side < 2; ++side) {
+        const auto& types = side == learned || settings.against.empty() ? settings.aircraft : settings.against;
+        for (int i = 0; i < settings.perTeam; ++i) teams[side].push_back(types[size_t(i) % types.size()]);
+    }
+    Skirmish& skirmish = Begin(teams);
     skirmish.sides()[learned].learned = settings.learned;
     int losses[2] = {};
     float now = 0;
@@ -97,7 +100,7 @@ void Duels::RunMatch(DuelResult& io_Result) {
         ++(damages.bCrashed || damages.bSunk ? io_Result.crashed : io_Result.shot);
     };
     skirmish.onLostEvent().Subscribe(&listener, &Listener::OnLost);
-    std::vector<double> orderless(2 * team.size());
+    std::vector<double> orderless(2 * size_t(settings.perTeam));
     const float step = Clock::fixedDeltaTime;
     for (; now < settings.seconds && losses[0] < settings.victory && losses[1] < settings.victory; now += step) {
         TestWorld::Run(1, step);
@@ -131,6 +134,18 @@ DuelResult Duels::Run() {
     for (int i = 0; i < settings.matches; ++i) RunMatch(result);
     result.speed = result.seconds / std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
     return result;
+}
+
+void Duels::PrintRivals() {
+    for (const std::string& rival : std::exchange(settings.against, {})) {
+        settings.against = {rival};
+        const DuelResult r = Run();
+        const int decided = std::max(r.matches - r.draws, 1);
+        std::printf("%-8s wins %4.1f %% of %d decided fights against %-8s   %.1f losses, %.0f s long, %.0f times real time\n",
+                    settings.aircraft.front().c_str(), 100. * r.learnedWins / decided, decided, rival.c_str(),
+                    double(r.shot) / std::max(r.matches, 1), r.seconds / std::max(r.matches, 1), r.speed);
+        std::fflush(stdout);
+    }
 }
 
 float Duels::RunChase() {

@@ -11,6 +11,7 @@
 struct DuelSettings {
     std::string map = "malta-small";
     std::vector<std::string> aircraft{"fumk2", "i16t24"}; // in turns
+    std::vector<std::string> against;                     // those of one side, which changes each time; none: the same
     int matches = 4, perTeam = 5, lives = 2, victory = 6; // aircraft shot down, and the match is over
     float seconds = 240;
     float skill[2] = {1, 1}, performance[2] = {1, 1};
@@ -19,7 +20,7 @@ struct DuelSettings {
 
 struct DuelResult { // sums over all matches
     int matches = 0, wins[2] = {}, draws = 0;
-    int learnedWins = 0;                    // of the side that has learned something
+    int learnedWins = 0;                    // of the side that has learned something, or that flies "aircraft"
     int shot = 0, crashed = 0, outside = 0; // flown into ground or sea, beyond the bounds
     double seconds = 0, firstLoss = 0;
     double flown = 0, inRange = 0, firing = 0, evading = 0; // of all bots
@@ -32,6 +33,7 @@ public:
     explicit Duels(const DuelSettings& i_Settings);
     ~Duels();
     DuelResult Run();
+    void PrintRivals(); // the first type against each of the others, one after the other
     float RunChase(); // how long one lives who only flies about, with one bot after him: the mean
     void Print(const DuelResult& i_Result) const;
     // Each type by itself against a depot and an airfield that nobody defends but their own guns.

@@ -2,6 +2,7 @@
 // aircraft, and to see that they got no worse. Or one aircraft shoots at what stands on the ground.
 //
 //   ./build/matches --duel                          one line: Fulmars and I-16s, five against five
+//   ./build/matches --duel --aircraft p51d --against yak3 mosfb6 --matches 300    who wins
 //   ./build/matches --duel --table                  one for each of six skills
 //   ./build/matches --raid --aircraft ju87d1 b25c   each against targets on the ground
 //   ./build/matches --duel --skill 0.5 0.6 --matches 20 --aircraft bf109f4 --map malta-small
@@ -74,6 +75,8 @@ int main(int argc, char** argv) {
         else if (is("--aircraft")) {
             for (settings.aircraft.clear(); hasValue();) settings.aircraft.push_back(argv[++i]);
             modes.aircraft = settings.aircraft;
+        } else if (is("--against")) {
+            while (hasValue()) settings.against.push_back(argv[++i]);
         } else {
             bDuel = false;
             break;
@@ -90,7 +93,7 @@ int main(int argc, char** argv) {
     if (!bDuel || settings.aircraft.empty()) {
         std::puts(
             "matches --duel | --raid [--table] [--matches N] [--skill A [B]] [--performance A [B]] [--seconds S]\n"
-            "        [--aircraft ID...] [--map NAME] [--tree [SKILL] | --traits]\n"
+            "        [--aircraft ID...] [--against ID...] [--map NAME] [--tree [SKILL] | --traits]\n"
             "matches --mode [MODE] [--count N] [--processes N] [--seed N] [--skill A [B]] [--aircraft ID...]\n"
             "        [--level N] [--map LAND[:WEATHER]]\n"
             "matches --strafe [HEIGHT] [--held] [--aircraft ID] [--map NAME]");
@@ -100,6 +103,10 @@ int main(int argc, char** argv) {
     Duels duels(settings);
     if (bRaid) {
         duels.PrintRaids();
+        return 0;
+    }
+    if (!settings.against.empty()) {
+        duels.PrintRivals();
         return 0;
     }
     if (!bTable) {
