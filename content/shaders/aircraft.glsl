@@ -84,7 +84,7 @@ vec2 Hole(vec3 facing, float hurt) {
     vec2 at = (abs(facing.x) > 0.7 ? v_Paint.zy : v_Paint.xz) / 0.34;
     vec2 cell = floor(at);
     vec3 chance = fract(sin(vec3(dot(cell, vec2(12.9, 78.2)), dot(cell, vec2(39.3, 11.1)), dot(cell, vec2(73.1, 52.2)))) * 4375.85);
-    if (chance.x > hurt * 0.4) return vec2(0.0);
+    if (chance.x >= hurt * 0.4) return vec2(0.0); // at 0 none, also where chance is 0
     float size = 0.022 + 0.03 * chance.y;
     float off = length((at - cell - 0.25 - 0.5 * chance.yz) * 0.34);
     float soft = fwidth(off) + 0.002;
