@@ -141,9 +141,10 @@ void Duels::PrintRivals() {
         settings.against = {rival};
         const DuelResult r = Run();
         const int decided = std::max(r.matches - r.draws, 1);
-        std::printf("%-8s wins %4.1f %% of %d decided fights against %-8s   %.1f losses, %.0f s long, %.0f times real time\n",
-                    settings.aircraft.front().c_str(), 100. * r.learnedWins / decided, decided, rival.c_str(),
-                    double(r.shot) / std::max(r.matches, 1), r.seconds / std::max(r.matches, 1), r.speed);
+        std::printf(
+            "%-8s wins %4.1f %% of %d decided fights against %-8s   %.1f losses, %.0f s long, %.0f times real time\n",
+            settings.aircraft.front().c_str(), 100. * r.learnedWins / decided, decided, rival.c_str(),
+            double(r.shot) / std::max(r.matches, 1), r.seconds / std::max(r.matches, 1), r.speed);
         std::fflush(stdout);
     }
 }

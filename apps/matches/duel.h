@@ -34,7 +34,7 @@ public:
     ~Duels();
     DuelResult Run();
     void PrintRivals(); // the first type against each of the others, one after the other
-    float RunChase(); // how long one lives who only flies about, with one bot after him: the mean
+    float RunChase();   // how long one lives who only flies about, with one bot after him: the mean
     void Print(const DuelResult& i_Result) const;
     // Each type by itself against a depot and an airfield that nobody defends but their own guns.
     void PrintRaids();
