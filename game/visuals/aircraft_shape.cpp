@@ -9,11 +9,6 @@
 
 namespace game {
 
-void GaugePart::Visit(Fields& v) {
-    v("center", center);
-    v("radius", radius);
-    v("face", face);
-}
 void FlightSurface::Visit(Fields& v) {
     v("name", name);
     v("from", from);
@@ -36,7 +31,10 @@ void WingPart::Visit(Fields& v) {
     v("ellipse", ellipse);
     v("crank", crank);
     v("innerDihedral", innerDihedral);
+    v("crankChord", crankChord);
+    v("crankSweep", crankSweep);
     v("vertical", bVertical);
+    v("mirror", bMirror);
     v("surfaces", surfaces);
 }
 void PropellerPart::Visit(Fields& v) {
@@ -58,6 +56,7 @@ void AircraftPaint::Visit(Fields& v) {
     v("nose", nose);
     v("dividing", dividing);
     v("bandAt", bandAt);
+    v("noseAt", noseAt);
     v("paintSeed", paintSeed);
     v("insignia", insignia);
     v("shine", shine);
@@ -72,6 +71,9 @@ void AircraftShape::Visit(Fields& v) {
     v("propellers", propellers);
     v("sockets", sockets);
     v("gauges", gauges);
+    v("seats", seats);
+    v("panel", panel);
+    v("wheels", wheels);
     v("standHeight", standHeight);
     v("standPitch", standPitch);
     paint.Visit(v);
@@ -140,6 +142,12 @@ struct WingSlice {
 WingSlice SliceAt(const WingPart& w, float s, int i_Side) {
     float half = w.bVertical ? w.span : w.span / 2;
     float chord = Lerp(w.rootChord, w.tipChord, s), back = w.sweep * s;
+    if (w.crankChord > 0) {
+        const bool bInner = s < w.crank;
+        const float t = bInner ? s / w.crank : (s - w.crank) / (1 - w.crank);
+        chord = bInner ? Lerp(w.rootChord, w.crankChord, t) : Lerp(w.crankChord, w.tipChord, t);
+        back = bInner ? w.crankSweep * t : Lerp(w.crankSweep, w.sweep, t);
+    }
     if (float tip = 1 - w.tipRound; s > tip && w.tipRound > 0) { // a rounded end
         float t = std::min((s - tip) / w.tipRound, 0.985f), round = std::sqrt(1 - t * t);
         back += chord * (1 - round) * 0.42f;
@@ -161,7 +169,8 @@ WingSlice SliceAt(const WingPart& w, float s, int i_Side) {
         chord *= 1 + near * 0.13f;
         way.z += near * 0.1f;
     }
-    return {w.root + way - Vector3(0, 0, back), chord, thickness};
+    const Vector3 root(w.bMirror ? w.root.x * float(i_Side) : w.root.x, w.root.y, w.root.z);
+    return {root + way - Vector3(0, 0, back), chord, thickness};
 }
 
 // A ring around the profile between two parts of the chord.
@@ -183,11 +192,13 @@ Ring ProfileRing(const WingPart& w, const WingSlice& i_Slice, float i_From, floa
     return ring;
 }
 
-std::vector<float> Stations(float i_From, float i_To, float i_TipRound) {
+std::vector<float> Stations(float i_From, float i_To, float i_TipRound, float i_Crank) {
     std::vector<float> stations{i_From};
     for (int i = 1; i < 24; ++i)
         if (float s = float(i) / 24; s > i_From + 0.01f && s < i_To - 0.01f && (s > 1 - i_TipRound || i % 3 == 0))
             stations.push_back(s);
+    if (i_Crank > i_From + 0.01f && i_Crank < i_To - 0.01f)
+        stations.insert(std::lower_bound(stations.begin(), stations.end(), i_Crank), i_Crank);
     if (i_To > 0.999f)
         for (float s : {0.965f, 0.985f, 0.995f})
             if (s > stations.back()) stations.push_back(s);
@@ -223,11 +234,12 @@ void PartBuilder::BuildHull(const HullPart& i_Part, Mesh& io_Mesh, Mesh& io_Fram
     settings.color = i_Part.bPainted && !i_Part.bGlass ? c_Painted : SolidColor(i_Part.color);
     // Under glass the hull is hollow, and dark.
     std::vector<const HullPart*> canopies;
-    if (i_Part.bPainted && !i_Part.bGlass)
+    if (i_Part.bPainted && !i_Part.bGlass && i_Part.x == 0)
         for (const HullPart& hull : m_Shape.hulls)
             if (hull.bGlass) canopies.push_back(&hull);
     const Color32 c_Cockpit = SolidColor({0.22f, 0.27f, 0.21f}),
                   c_Skin(c_Cockpit.r, c_Cockpit.g, c_Cockpit.b, 255); // dark up to the border
+    constexpr float c_Hollow = 0.02f; // deeper than this under its own skin
     auto under = [&](const Vector3& p) {
         float depth = 0;
         for (const HullPart* canopy : canopies)
@@ -250,20 +262,19 @@ void PartBuilder::BuildHull(const HullPart& i_Part, Mesh& io_Mesh, Mesh& io_Fram
                         if (float depth = under(p); depth > 0) p.y -= std::min(0.55f, depth * 2.2f);
             }
             if (!canopies.empty())
-                settings.paint = [&](const Vector3& p, const Vector3& n) {
-                    for (const HullPart* canopy : canopies) {
-                        const float aside =
-                            std::fabs(p.x) / SectionAt(canopy->sections, p.z).width; // engines lie beyond
-                        if (Covers(*canopy, p.z) && p.y > 0 && aside < 1 && (n.x * p.x < -0.02f || aside < 0.485f))
+                settings.paint = [&](const Vector3& p, const Vector3&) {
+                    for (const HullPart* canopy : canopies)
+                        if (Covers(*canopy, p.z) && Inside(SectionAt(sections, p.z), p.x, p.y) > c_Hollow)
                             return c_Cockpit;
-                    }
                     return c_Skin;
                 };
             auto inHull = [&](const Vector3& p) {
                 float depth = 0;
                 for (const HullPart& hull : m_Shape.hulls)
-                    if (!hull.bGlass && hull.bPainted && Covers(hull, p.z))
-                        depth = std::max(depth, Inside(SectionAt(hull.sections, p.z), p.x, p.y));
+                    if (!hull.bGlass && hull.bPainted && Covers(hull, p.z)) {
+                        const float x = hull.bMirror ? std::fabs(p.x) - hull.x : p.x - hull.x;
+                        depth = std::max(depth, Inside(SectionAt(hull.sections, p.z), x, p.y));
+                    }
                 return depth;
             };
             if (i_Part.bGlass)
@@ -307,8 +318,8 @@ void PartBuilder::BuildHull(const HullPart& i_Part, Mesh& io_Mesh, Mesh& io_Fram
                     Loft(io_Frames, tube, band);
                 }
             };
-            for (float angle : {52.f, 74.f})
-                rail(0.026f, i_Part.openBehind, [&](const HullSection& s) { return onGlass(s, angle); });
+            for (float angle : i_Part.rails)
+                rail(0.026f, std::max(i_Part.openBehind, i_Part.railsTo), [&](const HullSection& s) { return onGlass(s, angle); });
             rail(0.07f, -99, [&](const HullSection& s) { return onGlass(s, sill(s)); });
         }
 }
@@ -322,10 +333,11 @@ void PartBuilder::BuildWing(const WingPart& i_Wing, int i_Side, Mesh& io_Body) {
         return n.z < -0.8f || std::fabs(n.x) > 0.97f ? SolidColor({0.16f, 0.17f, 0.16f}) : c_Painted;
     };
     if (i_Wing.bVertical) settings.paint = nullptr;
+    const float crank = i_Wing.crankChord > 0 ? i_Wing.crank : 0;
     auto panel = [&](float from, float to, float chordTo) {
         if (to - from < 0.002f) return;
         std::vector<Ring> rings;
-        for (float s : Stations(from, to, i_Wing.ellipse > 0 ? 0.5f : i_Wing.tipRound))
+        for (float s : Stations(from, to, i_Wing.ellipse > 0 ? 0.5f : i_Wing.tipRound, crank))
             rings.push_back(ProfileRing(i_Wing, SliceAt(i_Wing, s, i_Side), 0, chordTo));
         Loft(io_Body, rings, settings);
     };
@@ -346,7 +358,7 @@ void PartBuilder::BuildWing(const WingPart& i_Wing, int i_Side, Mesh& io_Body) {
         auto mesh = std::make_shared<Mesh>();
         std::vector<Ring> rings;
         constexpr float c_Gap = 0.004f;
-        for (float s : Stations(surface.from + c_Gap, surface.to - c_Gap, 0)) {
+        for (float s : Stations(surface.from + c_Gap, surface.to - c_Gap, 0, crank)) {
             Ring ring = ProfileRing(i_Wing, SliceAt(i_Wing, s, i_Side), surface.hinge + 0.008f, 1);
             rings.push_back(ring);
         }
@@ -355,9 +367,7 @@ void PartBuilder::BuildWing(const WingPart& i_Wing, int i_Side, Mesh& io_Body) {
             vertex.position = turn.inverse() * (vertex.position - place);
             vertex.normal = turn.inverse() * vertex.normal;
         }
-        m_Parts.push_back({surface.name + (i_Wing.bVertical ? ""
-                                           : i_Side < 0     ? "Left"
-                                                            : "Right"),
+        m_Parts.push_back({surface.name + (i_Side < 0 ? "Left" : i_Wing.bVertical ? "" : "Right"),
                            "", mesh, place, turn});
     }
     panel(at, 1, 1);
@@ -482,7 +492,7 @@ void PartBuilder::Build() {
     }
     for (const WingPart& wing : m_Shape.wings)
         for (int side : {1, -1})
-            if (side > 0 || !wing.bVertical) BuildWing(wing, side, *body);
+            if (side > 0 || !wing.bVertical || wing.bMirror) BuildWing(wing, side, *body);
     for (size_t i = 0; i < m_Shape.propellers.size(); ++i) BuildPropeller(m_Shape.propellers[i], int(i));
     for (AircraftPart& part : m_Parts) {
         part.mesh->Weld();
@@ -543,6 +553,12 @@ static std::vector<AircraftPart> BuildParts(const AircraftShape& i_Shape) {
     return parts;
 }
 void AircraftShape::OnLoaded() {
+    for (const SeatPart& seat : seats) seat.AddTo(hulls);
+    panel.AddTo(hulls, gauges);
+    for (const WheelPart& wheel : wheels) wheel.AddTo(hulls);
+    const Stance stance = StanceOn(wheels, {standHeight, standPitch});
+    standHeight = stance.height;
+    standPitch = stance.pitch;
     if (engine::Window::IsOpen()) m_Ahead.Begin([this] { return BuildParts(*this); });
 }
 const std::vector<AircraftPart>& AircraftShape::parts() const {

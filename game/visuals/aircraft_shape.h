@@ -8,6 +8,7 @@
 #include "engine/text/enum.h"
 #include "engine/time/ahead.h"
 #include "game/common/namespace.h"
+#include "game/visuals/aircraft_equipment.h"
 #include "game/visuals/hull_part.h"
 
 #include <memory>
@@ -33,7 +34,9 @@ struct WingPart {
     float fillet = 0;                   // how much the root thickens into the hull
     float ellipse = 0;                  // 1: the outline is half an ellipse
     float crank = 0, innerDihedral = 0; // up to this part of the half span the wing goes another way
-    bool bVertical = false;             // a fin: one side, upwards
+    float crankChord = 0, crankSweep = 0; // chord there, and how far it lies behind; 0: straight from root to tip
+    bool bVertical = false;               // a fin: upwards, or down with a span below 0
+    bool bMirror = false;                 // a fin at each side
     std::vector<FlightSurface> surfaces;
     Vector3 LeadingEdge(float i_Aside) const; // metres from the middle of the aircraft, to the left below 0
     void Visit(Fields& v);
@@ -43,12 +46,6 @@ struct PropellerPart {
     int32_t blades = 3;
     float diameter = 3.2f, spinner = 0.6f, spinnerWidth = 0.6f, chord = 0.24f;
     Color color{0.07f, 0.07f, 0.07f}, tip{0.85f, 0.68f, 0.1f}, spinnerColor{0.1f, 0.1f, 0.1f};
-    void Visit(Fields& v);
-};
-struct GaugePart { // on the panel, with a needle that turns about its z axis
-    Vector3 center;
-    float radius = 0.04f;
-    int32_t face = 0; // see the dial shader
     void Visit(Fields& v);
 };
 struct AircraftPart { // what becomes an object of its own
@@ -83,7 +80,10 @@ public:
     std::vector<PropellerPart> propellers;
     std::vector<SocketPoint> sockets;
     std::vector<GaugePart> gauges;
-    float standHeight = 1.5f, standPitch = 12; // of the origin over the ground, and how far the nose looks up
+    std::vector<SeatPart> seats;
+    std::vector<WheelPart> wheels;
+    PanelPart panel;
+    float standHeight = 1.5f, standPitch = 12; // of the origin over the ground, and how far the nose looks up; by its wheels
     AircraftPaint paint;
     std::vector<Vector4> roundels, stains; // where insignia and soot lie: see the aircraft shader
     void Visit(Fields& v) override;

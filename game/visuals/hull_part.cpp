@@ -21,6 +21,8 @@ void HullPart::Visit(Fields& v) {
     v("painted", bPainted);
     v("color", color);
     v("frames", frames);
+    v("rails", rails);
+    v("railsTo", railsTo);
     v("repeat", repeat);
     v("step", step);
     v("group", group);

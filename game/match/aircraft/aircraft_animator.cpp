@@ -43,7 +43,7 @@ void AircraftAnimator::OnCreated() {
     m_Ailerons.Add(*m_Model, "AileronRight", 1);
     m_Elevators.Add(*m_Model, "ElevatorLeft", -1);
     m_Elevators.Add(*m_Model, "ElevatorRight", -1);
-    m_Rudder.Add(*m_Model, "Rudder", -1);
+    for (const char* rudder : {"Rudder", "RudderLeft"}) m_Rudder.Add(*m_Model, rudder, -1);
     if (SceneObject* pilots = m_Model->part("Pilots")) m_Pilots.push_back(pilots);
     if (SceneObject* cockpit = m_Model->part("Cockpit")) m_Cockpit.push_back(cockpit);
 }

@@ -85,10 +85,18 @@ void Fitter::PlaceBoxes() const {
     PlaceBox("Fuselage", {0, 0.1f, (front + back) / 2}, {1.1f, 1.4f, front - back});
 
     const float length = wing->span / 2 - c_HalfHull;
+    float middle = wing->root.y + 0.15f, height = 0.35f;
+    if (wing->innerDihedral != 0) { // bent: from its lowest place to its highest
+        const float root = wing->LeadingEdge(c_HalfHull).y, tip = wing->LeadingEdge(wing->span / 2).y,
+                    bend = wing->LeadingEdge(wing->span / 2 * wing->crank).y;
+        const auto [low, high] = std::minmax({root, bend, tip});
+        middle = (low + high) / 2;
+        height = std::max(height, high - low + 0.15f);
+    }
     for (float side : {-1.f, 1.f})
         PlaceBox(side < 0 ? "WingLeft" : "WingRight",
-                 {side * (c_HalfHull + length / 2), wing->root.y + 0.15f, wing->root.z - wing->rootChord / 2},
-                 {length, 0.35f, wing->rootChord * 0.9f});
+                 {side * (c_HalfHull + length / 2), middle, wing->root.z - wing->rootChord / 2},
+                 {length, height, wing->rootChord * 0.9f});
 }
 
 // Tracers and flashes leave each barrel. Those of a fixed gun meet ahead; those of a turret turn with it.

@@ -47,13 +47,12 @@ TEST(AircraftFittings, BoxesLieAroundWhatIsSeen) {
         int seen = 0, held = 0;
         for (const Vertex& vertex : whole->mesh->vertices) {
             float nearest = 99;
-            for (const char* name : {"Engine", "Fuselage", "Tail", "WingLeft", "WingRight"}) {
-                SceneObject* part = aircraft.Find(name);
-                const Vector3 half = part->GetComponent<BoxCollider>()->size / 2,
-                              away = vertex.position - part->transform().localPosition();
-                nearest = std::min(nearest, std::max({std::fabs(away.x) - half.x, std::fabs(away.y) - half.y,
-                                                      std::fabs(away.z) - half.z}));
-            }
+            for (const char* name : {"Engine", "Fuselage", "Tail", "WingLeft", "WingRight"})
+                for (auto* box : aircraft.Find(name)->GetComponentsInChildren<BoxCollider>(true)) {
+                    const Vector3 half = box->size / 2, away = vertex.position - box->transform().position();
+                    nearest = std::min(nearest, std::max({std::fabs(away.x) - half.x, std::fabs(away.y) - half.y,
+                                                          std::fabs(away.z) - half.z}));
+                }
             ++seen;
             held += nearest < 0.5f;
         }
