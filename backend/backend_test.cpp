@@ -393,7 +393,7 @@ TEST_F(Embedded, KnowsWhatIsOwnedAndWhatCouldBe) {
 TEST_F(Embedded, EveryIdPointsSomewhere) {
     LoadTitleData();
     auto data = ApplicationContext::datasetsMain();
-    ASSERT_EQ(data->GetAircrafts()->aircraftCount(), 9);
+    ASSERT_EQ(data->GetAircrafts()->aircraftCount(), 24);
     for (const auto& aircraft : *data->GetAircrafts()) {
         SCOPED_TRACE(aircraft->id);
         EXPECT_FALSE(aircraft->tag.empty());
