@@ -83,8 +83,9 @@ void WheelPart::AddTo(std::vector<HullPart>& o_Hulls) const {
              leg = MakePart("Leg", "Gear", {0.54f, 0.56f, 0.53f}, middle.x + legAside);
     tyre.bMirror = leg.bMirror = bMirror;
     // How far ahead, how high and how wide, in parts of the wheel: a circle with round shoulders.
-    constexpr float c_Round[][3] = {{0.966f, 0.16f, 0.5f}, {0.877f, 0.45f, 0.5f}, {0.683f, 0.72f, 1}, {0.34f, 0.938f, 1}};
-    auto add = [&](const float (&i_At)[3], float i_Side) {
+    constexpr float c_Round[][3] = {
+        {0.966f, 0.16f, 0.5f}, {0.877f, 0.45f, 0.5f}, {0.683f, 0.72f, 1}, {0.34f, 0.938f, 1}};
+    auto add = [&](const float(&i_At)[3], float i_Side) {
         tyre.sections.push_back(
             {middle.z + i_At[0] * radius * i_Side, width * i_At[2], radius * 2 * i_At[1], middle.y});
     };

@@ -17,8 +17,8 @@ struct SeatPart { // somebody sits here
     void Visit(Fields& v);
     void AddTo(std::vector<HullPart>& o_Hulls) const;
 };
-struct PanelPart { // with ten instruments, the cover above it and the sight
-    Vector3 middle; // of its side that the pilot sees
+struct PanelPart {   // with ten instruments, the cover above it and the sight
+    Vector3 middle;  // of its side that the pilot sees
     float width = 0; // 0: none
     void Visit(Fields& v);
     void AddTo(std::vector<HullPart>& o_Hulls, std::vector<GaugePart>& o_Gauges) const;

@@ -239,7 +239,7 @@ void PartBuilder::BuildHull(const HullPart& i_Part, Mesh& io_Mesh, Mesh& io_Fram
             if (hull.bGlass) canopies.push_back(&hull);
     const Color32 c_Cockpit = SolidColor({0.22f, 0.27f, 0.21f}),
                   c_Skin(c_Cockpit.r, c_Cockpit.g, c_Cockpit.b, 255); // dark up to the border
-    constexpr float c_Hollow = 0.02f; // deeper than this under its own skin
+    constexpr float c_Hollow = 0.02f;                                 // deeper than this under its own skin
     auto under = [&](const Vector3& p) {
         float depth = 0;
         for (const HullPart* canopy : canopies)
@@ -319,7 +319,8 @@ void PartBuilder::BuildHull(const HullPart& i_Part, Mesh& io_Mesh, Mesh& io_Fram
                 }
             };
             for (float angle : i_Part.rails)
-                rail(0.026f, std::max(i_Part.openBehind, i_Part.railsTo), [&](const HullSection& s) { return onGlass(s, angle); });
+                rail(0.026f, std::max(i_Part.openBehind, i_Part.railsTo),
+                     [&](const HullSection& s) { return onGlass(s, angle); });
             rail(0.07f, -99, [&](const HullSection& s) { return onGlass(s, sill(s)); });
         }
 }
@@ -367,7 +368,9 @@ void PartBuilder::BuildWing(const WingPart& i_Wing, int i_Side, Mesh& io_Body) {
             vertex.position = turn.inverse() * (vertex.position - place);
             vertex.normal = turn.inverse() * vertex.normal;
         }
-        m_Parts.push_back({surface.name + (i_Side < 0 ? "Left" : i_Wing.bVertical ? "" : "Right"),
+        m_Parts.push_back({surface.name + (i_Side < 0         ? "Left"
+                                           : i_Wing.bVertical ? ""
+                                                              : "Right"),
                            "", mesh, place, turn});
     }
     panel(at, 1, 1);

@@ -31,9 +31,9 @@ struct WingPart {
     Vector3 root;                                            // leading edge at the middle of the aircraft
     float span = 10, rootChord = 2, tipChord = 1, sweep = 0; // span over both sides; sweep: how far the tip lies behind
     float dihedral = 0, incidence = 0, thickness = 0.14f, tipThickness = 0.09f, tipRound = 0.12f;
-    float fillet = 0;                   // how much the root thickens into the hull
-    float ellipse = 0;                  // 1: the outline is half an ellipse
-    float crank = 0, innerDihedral = 0; // up to this part of the half span the wing goes another way
+    float fillet = 0;                     // how much the root thickens into the hull
+    float ellipse = 0;                    // 1: the outline is half an ellipse
+    float crank = 0, innerDihedral = 0;   // up to this part of the half span the wing goes another way
     float crankChord = 0, crankSweep = 0; // chord there, and how far it lies behind; 0: straight from root to tip
     bool bVertical = false;               // a fin: upwards, or down with a span below 0
     bool bMirror = false;                 // a fin at each side
@@ -83,7 +83,8 @@ public:
     std::vector<SeatPart> seats;
     std::vector<WheelPart> wheels;
     PanelPart panel;
-    float standHeight = 1.5f, standPitch = 12; // of the origin over the ground, and how far the nose looks up; by its wheels
+    float standHeight = 1.5f,
+          standPitch = 12; // of the origin over the ground, and how far the nose looks up; by its wheels
     AircraftPaint paint;
     std::vector<Vector4> roundels, stains; // where insignia and soot lie: see the aircraft shader
     void Visit(Fields& v) override;
