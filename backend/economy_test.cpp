@@ -138,6 +138,18 @@ TEST_F(Economy, ThePlayerIsTheSameOnBothSidesWhateverHeDoes) {
             const auto goods = player.GoodsOnSale();
             return {"good", !goods.empty() && player.Buy(goods[size_t(random.Range(0, int(goods.size())))])};
         }
+        if (i_Action == 24) {
+            constexpr const char* c_Paints[] = {"arctic", "desert", "squadron", "mastery"};
+            return {"paint", player.BuyPaint(aircraft, c_Paints[random.Range(0, 4)])};
+        }
+        if (i_Action == 25) {
+            if (random.Range(0, 3) == 0) // no chest gives cards that nobody needs
+                player.Do("Rewards.Debug.debugGrantRewards",
+                          Json::Object({{"rewards", Json::Array({Reward("fumk2", Reward::Type::SpecificAircraftCard,
+                                                                        random.Range(100, 1000))
+                                                                     .ToJson()})}}));
+            return {"salvage", player.SalvageCards()};
+        }
         if (bCan) player.Place(random.Range(0, hangar.slotCount()), aircraft);
         return {"place", bCan};
     };
@@ -146,7 +158,7 @@ TEST_F(Economy, ThePlayerIsTheSameOnBothSidesWhateverHeDoes) {
         if (step % 20 == 0) player.LoadTitleData(); // each day has its own shops
         if (step % 300 == 0)                        // the dear things need more than luck
             player.Do("Currencies.Debug.add", Json::Object({{"currencyId", "vcp"}, {"amount", 400}}));
-        const auto [action, bDone] = act(random.Range(0, 25));
+        const auto [action, bDone] = act(random.Range(0, 27));
         ++done[action + (bDone ? "" : ", refused")];
         const auto here = Holdings();
         player.Load();
@@ -182,7 +194,11 @@ TEST_F(Economy, ThePlayerIsTheSameOnBothSidesWhateverHeDoes) {
                                "gift, refused",
                                "pass",
                                "pass, refused",
-                               "premium pass"}) // vouchers are luck
+                               "premium pass",
+                               "paint",
+                               "paint, refused",
+                               "salvage",
+                               "salvage, refused"}) // vouchers are luck
         EXPECT_GT(done[action], 0) << action;
 }
 

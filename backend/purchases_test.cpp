@@ -4,6 +4,7 @@
 #include "framework/backend/balances.h"
 #include "framework/backend/function_queue.h"
 #include "game/common/game_time.h"
+#include "game/economy/aircraft_data_utility.h"
 #include "game/economy/item_lines.h"
 #include "game/economy/skill_trees.h"
 #include "game/meta/chests.h"
@@ -162,7 +163,40 @@ struct Purchases : SimulatedGame {
         PUD_SkillBattleRewards battles;
         battles.Update({5, DateTime(2099, 1, 1), {}, {}});
         keep(PUD_SkillBattleRewards::c_Key, battles);
+        KeepWhatLearns(keep);
         KeepWhatCanBeClaimed(keep);
+    }
+    // An aircraft with all upgrades: one of its traits is unlocked, the others can be.
+    template <class F>
+    void KeepWhatLearns(F i_Keep) {
+        PlayerState& p = LivePlayer();
+        const auto known = p.Title<PTD_AircraftsPurchase>().GetEntryById(c_Learner);
+        AircraftDepot depot =
+            AircraftDataUtility::MakeBaseDepot(*known, p.Title<PTD_GunSockets>(), p.Title<PTD_ArmamentSockets>());
+        PUD_AircraftEquip equip;
+        equip.Update(AircraftDataUtility::MakeEquip(depot));
+        for (const ItemLine& line : ItemLines::Of(c_Learner))
+            for (const std::string& id : line.ids) {
+                const int last = ItemLines::MaxLevel(line.type, id);
+                if (line.type == ItemType::ENGINE) depot.UpdateEngine({id, last});
+                if (line.type == ItemType::FUSELAGE) depot.UpdateFuselage({id, last});
+                if (line.type == ItemType::ARMOR) depot.UpdateArmor({id, last});
+                if (line.type == ItemType::GUN && id != "*") depot.UpdateGun({id, line.socketId, last});
+            }
+        PUD_AircraftDepot full;
+        full.Update(depot);
+        i_Keep(std::string(c_Learner) + "_Depot", full);
+        i_Keep(std::string(c_Learner) + "_Equip", equip);
+        PUD_OwnedAircraftsInfo owned;
+        owned.CopyFrom(p.Get<PUD_OwnedAircraftsInfo>());
+        owned.Add({c_Learner});
+        i_Keep(PUD_OwnedAircraftsInfo::c_Key, owned);
+        PUD_AircraftsTraits traits;
+        traits.Change(c_Learner, [&](PUD_AircraftTraits& o_Traits) {
+            const std::string id = p.Title<PTD_AircraftTraitsLines>().GetEntryById(known->traitsLine)->keypoints[0].traitId;
+            o_Traits.traits = {{id, 0, p.Title<PTD_AircraftTraits>().GetEntryById(id)->minValue, 0}};
+        });
+        i_Keep(PUD_AircraftsTraits::c_Key, traits);
     }
     // Of each kind one that is reached; and a task that nobody has begun.
     template <class F>
@@ -193,7 +227,7 @@ struct Purchases : SimulatedGame {
         pass.points = 10000;
         i_Keep(PUD_BattlePass::c_Key, pass);
         PUD_Trophies trophies;
-        trophies.Apply({.trophiesDelta = 10000, .aircrafts = {{c_Aircraft, 50}}});
+        trophies.Apply({.trophiesDelta = 10000, .aircrafts = {{c_Aircraft, 500}}});
         i_Keep(PUD_AircraftMasteries::c_Key, PUD_AircraftMasteries());
         i_Keep(PUD_Trophies::c_Key, trophies);
         i_Keep(PUD_TrophiesRewards::c_Key, PUD_TrophiesRewards());
@@ -252,7 +286,7 @@ struct Purchases : SimulatedGame {
     static std::function<void()> Standard(const CloudScriptFunctionKey& i_Function, const Json& i_Parameters) {
         return [=] { ExecuteAndKeep(RequestBuilderHelper::BuildStandardRequest<T>(i_Function, i_Parameters, {})); };
     }
-    static constexpr const char* c_Aircraft = "fumk2";
+    static constexpr const char *c_Aircraft = "fumk2", *c_Learner = "p51d";
     std::string doneTask, openTask, reachedAchievement, passId, reachedTrophies;
     Json documents = Json::Object();
     std::pair<ItemPlace, ItemPlace> promoted; // a mark, and the one after it
@@ -333,6 +367,12 @@ TEST_F(Purchases, EndWithBothSidesEqualWhateverBreaks) {
         {"SkillTrees.claimBattleReward",
          Standard<SkillBattleRewardResult>(PlayFabHandlers::SkillTree::ClaimSkillBattleReward,
                                            Json::Object({{"step", 3}}))},
+        {"Traits.unlockTrait", Standard<CloudScriptResult>(PlayFabHandlers::Main::UnlockTrait,
+                                                           Json::Object({{"aircraftId", c_Learner}, {"index", 1}}))},
+        {"Traits.rerollTrait",
+         Standard<DrawResult>(
+             PlayFabHandlers::Main::AircraftTraitsReroll,
+             Json::Object({{"aircraftId", c_Learner}, {"traitIndex", 0}, {"rerollPriceIndex", 0}}))},
         {"ChangeDailyTask",
          Standard<DailyTasksResult>(PlayFabHandlers::Main::ChangeDailyTask, Json::Object({{"id", openTask}}))},
         {"CollectDailyTasksRewards", Standard<DailyTasksResult>(PlayFabHandlers::Main::CollectDailyTasksRewards,
@@ -355,6 +395,8 @@ TEST_F(Purchases, EndWithBothSidesEqualWhateverBreaks) {
         {"AircraftMastery.claimReward",
          Standard<GrantedRewardsResult>(PlayFabHandlers::Main::AircraftMasteryClaimReward,
                                         Json::Object({{"aircraftId", c_Aircraft}, {"masteryStepId", "trophies_30"}}))},
+        {"AircraftMastery.claimLast", Standard<GrantedRewardsResult>(PlayFabHandlers::Main::AircraftMasteryClaimLast,
+                                                                     Json::Object({{"aircraftId", c_Aircraft}}))},
         {"ClaimAccountTrophiesReward",
          Standard<ClaimTrophiesRewardResult>(PlayFabHandlers::Main::ClaimTrophiesReward,
                                              Json::Object({{"rewardId", reachedTrophies}}))},

@@ -1,6 +1,7 @@
 #include "game/meta/touched_items.h"
 
-#include <initializer_list>
+#include <algorithm>
+#include <vector>
 
 namespace game {
 
@@ -9,7 +10,7 @@ using Kind = TouchedItems::Kind;
 namespace {
 struct Row {
     TargetProperty property;
-    std::initializer_list<Kind> kinds;
+    std::vector<Kind> kinds;
     const char* statistic; // the name of the bar; none: what no bar shows
 };
 } // namespace

@@ -11,6 +11,8 @@ void UIElement_AircraftLine::Visit(Fields& v) {
     v("arrow", m_Arrow);
     v("title", m_Title);
     v("text", m_Text);
+    v("link", m_Link);
+    v("linkLabel", m_LinkLabel);
     v("card", m_CardTemplate);
 }
 
@@ -22,8 +24,11 @@ void UIElement_AircraftLine::SetData(const Data& i_Data, const std::vector<std::
     BindActive(m_Arrow, head.bLeadsOn);
     Bind(m_Title, head.title);
     Bind(m_Text, head.text);
-    if (!m_CardTemplate) return;
     m_WhileFilled.Stop();
+    BindActive(m_Link, !head.link.empty());
+    Bind(m_LinkLabel, head.link);
+    if (head.onLink) m_WhileFilled.To(m_Link, &ZoNGUIButtonHandle::onClickEvent, head.onLink);
+    if (!m_CardTemplate) return;
     while (m_Cards.size() < i_Data.aircraftIds.size()) {
         SceneObject* made = CopyBelow(m_CardTemplate->object(), &transform());
         made->transform().SetLocalPosition(m_CardTemplate->transform().localPosition() +

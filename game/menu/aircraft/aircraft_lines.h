@@ -18,7 +18,9 @@ public:
     struct Head {
         std::string title, text;
         bool bLocked = false;
-        bool bLeadsOn = false; // to the group below
+        bool bLeadsOn = false;        // to the group below
+        std::string link;             // a button to more about it; none: there is nothing more
+        std::function<void()> onLink; // its click
     };
     struct Data {
         std::optional<Head> head; // none: goes on with the group above
@@ -31,7 +33,8 @@ public:
 
 private:
     Ref<SceneObject> m_Head, m_Lock, m_Arrow;
-    Ref<TextLabel> m_Title, m_Text;
+    Ref<TextLabel> m_Title, m_Text, m_LinkLabel;
+    Ref<ZoNGUIButtonHandle> m_Link;
     Ref<UIElement_TechTree_Aircraft> m_CardTemplate;
     std::vector<Ref<UIElement_TechTree_Aircraft>> m_Cards;
     Listening m_WhileFilled;

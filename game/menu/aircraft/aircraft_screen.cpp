@@ -127,8 +127,8 @@ void UIContent_Aircraft::UpdateButtons() {
         m_SlotList->SelectSlot(m_Slot);
     }
     UIBinder::BindActive(m_SetupButton, m_Kind == Kind::Active);
-    const int32_t extra = SalvageCoinsUtility::IsAccessible() ? SalvageCoinsUtility::GetExtraCards(m_AircraftId) : 0;
-    UIBinder::BindActive(m_SalvageButton, extra > 0);
+    const int32_t extra = SalvageCoinsUtility::IsAccessible() ? SalvageCoinsUtility::GetAllExtraCards() : 0;
+    UIBinder::BindActive(m_SalvageButton, extra > 0); // whoever of his aircraft has them
     UIBinder::Bind(m_SalvageLabel, QLocalization::Format("salvage_button", AppUtils::PrintAmount(extra)));
     UIBinder::BindActive(m_MoveButton, m_Kind == Kind::Inactive && replaced);
     // First the free place, then the way there.

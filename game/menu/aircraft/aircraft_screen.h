@@ -63,7 +63,7 @@ private:
     Ref<Gauge> m_UpgradesBar;
     Ref<ZoNGUIButtonHandle> m_MoveButton, m_SetupButton;
     Ref<TextLabel> m_MoveLabel;
-    Ref<ZoNGUIButtonHandle> m_SalvageButton; // when it has cards that it does not need
+    Ref<ZoNGUIButtonHandle> m_SalvageButton; // when there are cards that no aircraft needs
     Ref<TextLabel> m_SalvageLabel;
     Ref<Visual> m_Rarity;
     Ref<HoverTip> m_RarityTip;

@@ -5,10 +5,12 @@
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
 #include "game/common/game_time.h"
+#include "game/economy/features.h"
 #include "game/menu/home/rewards_screen.h"
 #include "game/meta/reward_display.h"
 #include "game/meta/skill_battles.h"
 #include "game/publisher/ads.h"
+#include "game/visuals/widgets/notification_counter.h"
 
 namespace game {
 
@@ -32,6 +34,7 @@ void UIElement_SkillTree_DailyBattles::Visit(Fields& v) {
     v("track", m_Track);
     v("claim", m_ClaimButton);
     v("bonus", m_BonusButton);
+    v("bonusBadge", m_BonusBadge);
 }
 void UIElement_SkillTree_DailyBattles::OnEnabled() {
     m_WhileEnabled.To(m_ClaimButton, &ZoNGUIButtonHandle::onClickEvent, [this] {
@@ -42,6 +45,14 @@ void UIElement_SkillTree_DailyBattles::OnEnabled() {
     });
     Refresh();
 }
+static bool IsFilmWaiting() {
+    return !SkillBattlesUtility::GetFirstClaimableStep() && SkillBattlesUtility::GetBonusStep() &&
+           Ads::IsAvailable(AdsPlacementType::SkillBattleRewards);
+}
+bool UIElement_SkillTree_DailyBattles::TellsOfFilm() {
+    return FeaturesFlagsUtility::IsEnabled(Feature::RedDots) &&
+           FeaturesFlagsUtility::IsEnabled(Feature::RedDots_SkillBattleRewards) && IsFilmWaiting();
+}
 void UIElement_SkillTree_DailyBattles::Refresh() {
     const auto& steps = GamePlayFab::Get<PTD_SkillBattleRewards>()->stepRewards;
     const SkillBattles& battles = *GamePlayFab::Get<PUD_SkillBattleRewards>();
@@ -49,8 +60,8 @@ void UIElement_SkillTree_DailyBattles::Refresh() {
     Bind(m_Progress, QLocalization::Format("skill_battle_rewards_progress", won, most));
     const bool bClaim = SkillBattlesUtility::GetFirstClaimableStep() != nullptr;
     BindActive(m_ClaimButton, bClaim);
-    BindActive(m_BonusButton, !bClaim && SkillBattlesUtility::GetBonusStep() &&
-                                  Ads::IsAvailable(AdsPlacementType::SkillBattleRewards));
+    BindActive(m_BonusButton, IsFilmWaiting());
+    if (m_BonusBadge) m_BonusBadge->SetCounters(TellsOfFilm(), 0);
     UINonLinearProgressBarData marks;
     marks.AddKeyValue(0);
     for (const auto& step : steps) marks.AddKeyValue(float(step.battlesToWin));

@@ -8,6 +8,7 @@
 
 namespace game {
 
+class UIElement_NotificationCounter;
 class UIElement_Reward;
 
 class UIElement_SkillTree_DailyBattles_Step : public UIElementBase {
@@ -23,6 +24,7 @@ private:
 
 class UIElement_SkillTree_DailyBattles : public UIElementBase {
 public:
+    static bool TellsOfFilm(); // one waits that pays a step once more, and the player wants to know
     void Refresh();
     EventPort<int32_t>& onClaimRewardsSelectedEvent() { return m_OnClaimEvent.port(); } // the battles of its step
     EventPort<int32_t>& onBonusSelectedEvent() { return m_OnBonusEvent.port(); } // a film pays that step once more
@@ -39,6 +41,7 @@ private:
     Ref<UIElement_SkillTree_DailyBattles_Step> m_Pattern;
     Ref<Visual> m_Track; // as long as the bar; a step stands where its battles are won
     Ref<ZoNGUIButtonHandle> m_ClaimButton, m_BonusButton;
+    Ref<UIElement_NotificationCounter> m_BonusBadge;
     std::vector<Ref<UIElement_SkillTree_DailyBattles_Step>> m_Steps;
     double m_NextTimer = 0;
     int m_SeenWidth = 0;

@@ -1,6 +1,7 @@
 #include "game/menu/aircraft/drawable.h"
 
 #include "engine/objects/fields.h"
+#include "engine/text/text.h"
 #include "framework/runtime/localization.h"
 #include "game/economy/ladder.h"
 #include "game/menu/store/price_sign.h"
@@ -27,13 +28,15 @@ void UIElement_Drawable::Visit(Fields& v) {
     v("wheel", m_Wheel);
     v("switch", m_Switch);
     v("unlock", m_UnlockButton);
+    v("learn", m_LearnButton);
     v("unlockPrice", m_UnlockPrice);
     v("unlockSign", m_UnlockSign);
     v("once", m_Once);
     v("several", m_Several);
 }
 void UIElement_Drawable::OnEnabled() {
-    m_WhileEnabled.To(m_UnlockButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnUnlockEvent.Raise(*this); });
+    for (const auto& button : {m_UnlockButton, m_LearnButton})
+        m_WhileEnabled.To(button, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnUnlockEvent.Raise(*this); });
     for (int i : {0, 1})
         m_WhileEnabled.To((i ? m_Several : m_Once).button, &ZoNGUIButtonHandle::onClickEvent, [this, i] {
             if (const auto offer = m_Data.offers[i]) m_OnDrawEvent.Raise(*this, *offer);
@@ -42,6 +45,7 @@ void UIElement_Drawable::OnEnabled() {
     m_WhileEnabled.To(m_Wheel, &UIElement_ValueWheel::onFinishedEvent, [this] { UpdateUI(); });
 }
 void UIElement_Drawable::SetData(Data i_Data) {
+    if (m_Wheel && m_Data.id != i_Data.id) m_Wheel->Finish(); // it turns for another one
     m_Data = std::move(i_Data);
     UpdateUI();
 }
@@ -63,7 +67,8 @@ void UIElement_Drawable::UpdateUI() {
     if (IsTurning()) return; // the rest would tell what comes out
     Bind(m_About, data.about);
     Bind(m_Note, data.note);
-    Bind(m_Switch, "default", c_StateNames[int(data.state)]);
+    const bool bFree = data.state == State::Open && data.unlockPrice.type == Price::Type::None;
+    Bind(m_Switch, "default", bFree ? "free" : c_StateNames[int(data.state)]);
     Bind(m_Bar, data.held > 0 ? Ladder::ShareOf(data.ladder, data.held) : 0.f);
     PriceSign::Show(data.unlockPrice, m_UnlockPrice.get(), m_UnlockSign.get());
     for (int i : {0, 1}) {
@@ -73,7 +78,8 @@ void UIElement_Drawable::UpdateUI() {
         if (!offer) continue;
         Bind(button.count, QLocalization::Format("draw_times", offer->quantity));
         PriceSign::Show(offer->price, button.price.get(), button.sign.get());
-        if (offer->price.type == Price::Type::None) Bind(button.price, QLocalization::Get("draw_free"));
+        if (offer->price.type == Price::Type::None)
+            Bind(button.price, Format("{0} ({1})", QLocalization::Get("draw_free"), offer->freeLeft));
         BindActive(button.sign, offer->price.type != Price::Type::None);
     }
 }

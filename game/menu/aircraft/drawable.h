@@ -16,6 +16,7 @@ public:
         int quantity = 0;
         Price price; // of all of them; none: it is free
         bool bAlternative = false;
+        int freeLeft = 0; // draws that cost nothing
     };
     struct Data {
         std::string id, icon, name, about, whom, note; // the note: why it is locked, or what a draw brings
@@ -53,7 +54,7 @@ private:
     Ref<UISwitchController> m_Switch; // layer "default": the states
     Ref<Gauge> m_Bar;
     Ref<UIElement_ValueWheel> m_Wheel;
-    Ref<ZoNGUIButtonHandle> m_UnlockButton;
+    Ref<ZoNGUIButtonHandle> m_UnlockButton, m_LearnButton; // for a price, and for nothing
     DrawButton m_Once, m_Several;
     Listening m_WhileEnabled;
     Event<UIElement_Drawable&> m_OnUnlockEvent;

@@ -77,6 +77,23 @@ Data Drawables::OfSkill(int i_Tier, const std::string& i_SkillId) {
     return data;
 }
 
+static void AddVoucher(const Price& i_Price, std::vector<Price>& io_Vouchers) {
+    const Price voucher{i_Price.type, i_Price.id};
+    if (PriceUtility::IsCurrencyCustom(voucher) && PriceUtility::Held(voucher) > 0 &&
+        std::find(io_Vouchers.begin(), io_Vouchers.end(), voucher) == io_Vouchers.end())
+        io_Vouchers.push_back(voucher);
+}
+std::vector<Price> Drawables::Vouchers(const std::vector<PTD_SkillTree::RerollPriceEntry>& i_Prices) {
+    std::vector<Price> vouchers;
+    for (const auto& entry : i_Prices) AddVoucher(entry.alternativePrice, vouchers);
+    return vouchers;
+}
+std::vector<Price> Drawables::Vouchers(const std::vector<PTD_AircraftTraitsLine::RerollPrice>& i_Prices) {
+    std::vector<Price> vouchers;
+    for (const auto& entry : i_Prices) AddVoucher(entry.price, vouchers);
+    return vouchers;
+}
+
 Data Drawables::OfTrait(const std::string& i_AircraftId, int i_Index) {
     Data data;
     const auto line = AircraftTraitsUtility::GetAircraftTraitsLine(i_AircraftId);
@@ -108,7 +125,7 @@ Data Drawables::OfTrait(const std::string& i_AircraftId, int i_Index) {
         if (index < 0) continue;
         const auto& entry = line->rerollPrices[size_t(index)];
         data.offers[i] = {index, entry.quantity, entry.price, false};
-        if (i == 0 && unlocked->freeRerollAmount > 0) data.offers[i] = {-1, 1, {}, false};
+        if (i == 0 && unlocked->freeRerollAmount > 0) data.offers[i] = {-1, 1, {}, false, unlocked->freeRerollAmount};
     }
     return data;
 }

@@ -8,12 +8,15 @@
 #include "game/economy/price_utility.h"
 #include "game/economy/skill_tokens.h"
 #include "game/economy/tiers.h"
+#include "game/menu/aircraft/daily_battles.h"
+#include "game/menu/aircraft/drawables.h"
 #include "game/menu/aircraft/skill_tree_screen.h"
 #include "game/menu/flow/main_menu.h"
 #include "game/menu/home/home_button.h"
 #include "game/menu/home/top_bar.h"
 #include "game/menu/store/need_currency.h"
 #include "game/meta/event_words.h"
+#include "game/meta/reward_display.h"
 #include "game/meta/skill_battles.h"
 #include "game/publisher/ads.h"
 #include "game/requests/functions.h"
@@ -44,7 +47,8 @@ void MainMenu_SkillTree::OnEnterState() {
     screen->Choose(m_Tier < 0 ? TierOfHangar() : m_Tier, m_SkillId);
     screen->ShowImmediate();
     if (auto* bar = UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>()) {
-        bar->SetState({});
+        const auto tree = SkillTreeUtility::GetTree(screen->tier());
+        bar->SetState({.others = tree ? Drawables::Vouchers(tree->rerollPrices) : std::vector<Price>()});
         bar->ShowImmediate();
     }
 }
@@ -108,6 +112,7 @@ void MainMenu_SkillTree::ClaimBonus(int32_t i_Step) { // it is due also when the
 
 static HomeBadge CountWhatWaits() {
     HomeBadge badge{.toTake = SkillBattlesUtility::CountClaimableSteps()};
+    if (UIElement_SkillTree_DailyBattles::TellsOfFilm()) badge.unseen = 1;
     for (int tier : UIContent_SkillTree_Tree::TiersWithTree()) {
         const auto tree = SkillTreeUtility::GetTree(tier);
         for (const auto& skill : tree->nodes)
@@ -116,6 +121,20 @@ static HomeBadge CountWhatWaits() {
                 badge.unseen = 1; // one dot, however many there are
     }
     return badge;
+}
+// The battles of the day: what waits, or what the next victories bring.
+static std::string DescribeBattles() {
+    const auto* waiting = SkillBattlesUtility::GetFirstClaimableStep();
+    const auto* step = waiting ? waiting : SkillBattlesUtility::GetNextStep();
+    if (!step) return "";
+    const SkillBattles& battles = *GamePlayFab::Get<PUD_SkillBattleRewards>();
+    const std::string progress = QLocalization::Format(
+        "skill_battle_rewards_progress", std::min(battles.progress, step->battlesToWin), step->battlesToWin);
+    const std::string heading = QLocalization::Get("skill_battle_rewards_title") + ": " + progress;
+    if (battles.IsStepClaimed(step->battlesToWin)) return heading; // all of them were
+    const UIReward reward(SkillBattlesUtility::GetReward(*step));
+    return heading + "\n" + RewardDisplay::PrettifyAmount(reward.minAmount, reward.maxAmount) + " " +
+           RewardDisplay::GetName(reward);
 }
 static const HomeButton s_SkillTree({.name = "skill_tree",
                                      .icon = "icon skill",
@@ -130,6 +149,7 @@ static const HomeButton s_SkillTree({.name = "skill_tree",
                                                                   next->battlesToWin)
                                                          : std::string();
                                          },
+                                     .tip = &DescribeBattles,
                                      .event = "SkillTree",
                                      .open = [](Menu_MainMenu& io_Menu) { io_Menu.Open<MainMenu_SkillTree>(); }});
 

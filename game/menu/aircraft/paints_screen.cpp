@@ -3,11 +3,13 @@
 #include "engine/objects/fields.h"
 #include "framework/backend/balances.h"
 #include "framework/runtime/localization.h"
+#include "game/common/formats.h"
 #include "game/menu/hangar/aircraft_skins.h"
 #include "game/menu/hangar/aircraft_stage.h"
 #include "game/menu/hangar/aircraft_texts.h"
 #include "game/menu/store/price_sign.h"
 #include "game/player/notifications.h"
+#include "game/titledata/hangar/masteries.h"
 
 namespace game {
 
@@ -31,9 +33,13 @@ void UIElement_Aircraft_Skin::SetData(const std::string& i_AircraftId, const PTD
     if (m_Picture) m_Picture->LoadSprite(AircraftSkins::ThumbnailIn(i_AircraftId, i_Skin.id));
     Bind(m_Name, QLocalization::Get("paint_" + i_Skin.id + "_name"));
     const bool bFree = !bOwned && i_Skin.price && i_Skin.price->amount == 0;
-    Bind(m_Line, QLocalization::Get(bFree                      ? "paint_free"
-                                    : !bOwned && !i_Skin.price ? "skins_source_" + i_Skin.source
-                                                               : std::string("paint_") + state));
+    // One that can only be won says how; for a mastery one needs to know with how many trophies.
+    const auto* masteries = GamePlayFab::Get<PTD_AircraftMasteries>();
+    const auto mastery = masteries->GetEntryByIndex(masteries->FindEntryIndexById(i_AircraftId));
+    Bind(m_Line, bFree                      ? QLocalization::Get("paint_free")
+                 : !bOwned && !i_Skin.price ? QLocalization::Format("skins_source_" + i_Skin.source,
+                                                                    AppUtils::PrintAmount(mastery ? mastery->lastTrophies : 0))
+                                            : QLocalization::Get(std::string("paint_") + state));
     const bool bPrice = !bOwned && i_Skin.price && !bFree; // an owned one has nothing left to buy
     BindActive(m_Price, bPrice);
     if (bPrice) PriceSign::Show(*i_Skin.price, m_Price.get(), m_Sign.get());

@@ -6,7 +6,10 @@
 #include "framework/backend/balances.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/ui_manager.h"
+#include "game/common/formats.h"
 #include "game/economy/aircraft_currencies.h"
+#include "game/economy/power_score.h"
+#include "game/economy/skill_trees.h"
 #include "game/economy/tiers.h"
 #include "game/menu/aircraft/aircraft_lines.h"
 #include "game/meta/tech_tree.h"
@@ -19,8 +22,12 @@ static std::string AboutTier(int i_Tier, bool i_bLocked) {
     if (i_bLocked) return TechTreeUtility::GetTierUnlockRequirementsStr(i_Tier);
     int total = 0, done = 0;
     AircraftTierUtility::GetUpgradesByTier(i_Tier, total, done);
-    return QLocalization::Format("tech_tier_progress", AircraftTierUtility::GetNumOwnedAircraftsByTier(i_Tier),
-                                 AircraftTierUtility::GetNumAircraftsByTier(i_Tier), done, total);
+    const std::string progress =
+        QLocalization::Format("tech_tier_progress", AircraftTierUtility::GetNumOwnedAircraftsByTier(i_Tier),
+                              AircraftTierUtility::GetNumAircraftsByTier(i_Tier), done, total);
+    if (!PowerScoreUtility::IsShown()) return progress;
+    const auto score = int64_t(PowerScoreUtility::GetTierPowerScore(i_Tier));
+    return progress + "\n" + QLocalization::Get("power_score_title") + " " + AppUtils::PrintAmount(score);
 }
 
 void UIContent_TechTree::Visit(Fields& v) {
@@ -38,7 +45,14 @@ void UIContent_TechTree::UpdateUI() {
         std::vector<std::string> ids;
         for (const TechTreeTierRow& row : tier.rows)
             ids.insert(ids.end(), row.aircraftIds.begin(), row.aircraftIds.end());
-        lines.Add({TechTreeUtility::GetLongTierString(tier.id), AboutTier(tier.id, bLocked), bLocked, true}, ids);
+        UIElement_AircraftLine::Head head{TechTreeUtility::GetLongTierString(tier.id), AboutTier(tier.id, bLocked), bLocked,
+                                          true};
+        if (!bLocked && SkillTreeUtility::IsAccessible() && SkillTreeUtility::GetTree(tier.id)) {
+            head.link = Format("{0}  {1}%", QLocalization::Get("main_menu_skill_tree"),
+                               int(100 * SkillTreeUtility::GetProgress(tier.id)));
+            head.onLink = [this, id = tier.id] { m_OnSkillTreeSelectedEvent.Raise(int(id)); };
+        }
+        lines.Add(head, ids);
     }
     lines.AddHead({QLocalization::Get("tech_tree_coming_soon_title"), QLocalization::Get("tech_tree_coming_soon")});
     lines.Show(ApplicationContext::userMain()->hangar().GetHangarAircraftIDs(),

@@ -10,6 +10,7 @@ namespace game {
 class UIContent_TechTree : public UIContent_Screen {
 public:
     EventPort<const std::string&>& onAircraftSelectedEvent() { return m_OnAircraftSelectedEvent.port(); }
+    EventPort<int>& onSkillTreeSelectedEvent() { return m_OnSkillTreeSelectedEvent.port(); } // of a tier
     void UpdateUI();
     void ResetScroll();
 
@@ -24,6 +25,7 @@ private:
     Ref<TextLabel> m_Count;
     Ref<ZoNGUIButtonHandle> m_InfoButton;
     Event<const std::string&> m_OnAircraftSelectedEvent;
+    Event<int> m_OnSkillTreeSelectedEvent;
 };
 
 class UIContent_TechTree_Popup : public UIContent { // what the kinds of aircraft are good for

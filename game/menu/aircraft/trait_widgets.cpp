@@ -95,9 +95,8 @@ void UIElement_Aircraft_TraitsPreview::Set(const Data& i_Data) {
     }
     if (pins.back().percentage < 1) pins.push_back({1, "placeholder"});
     if (m_Notification) m_Notification->SetCounters(ready, 0);
-    const bool bNoneYet = std::none_of(i_Data.traits.begin(), i_Data.traits.end(),
-                                       [](const Data::Trait& i_Trait) { return i_Trait.bUnlocked; });
-    SuggestionMark::Mean(object(), ready > 0 && bNoneYet);
+    // Who has learned it once finds the way by the number alone.
+    SuggestionMark::Mean(object(), ready > 0 && GamePlayFab::Get<PUD_AircraftsTraits>()->count() == 0);
 
     if (m_Bar) {
         UINonLinearProgressBarData steps;

@@ -37,8 +37,8 @@ void UIContent_Aircraft_TraitsLine::Choose(int i_Index) {
     m_Chosen = i_Index;
     Refresh();
 }
-void UIContent_Aircraft_TraitsLine::ShowDraw(const std::vector<float>& i_Values) {
-    if (m_Panel) m_Panel->ShowDraw(i_Values);
+void UIContent_Aircraft_TraitsLine::ShowDraw(int i_Index, const std::vector<float>& i_Values) {
+    if (m_Panel && i_Index == m_Chosen) m_Panel->ShowDraw(i_Values); // another one may have been chosen meanwhile
 }
 
 void UIContent_Aircraft_TraitsLine::ContentWillAppear() {

@@ -6,6 +6,7 @@
 #include "framework/backend/data_version.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/ui_manager.h"
+#include "game/app/game_ui.h"
 #include "game/common/formats.h"
 #include "game/common/game_time.h"
 #include "game/common/theme.h"
@@ -254,12 +255,24 @@ void UIContent_BattlePass::ClaimLoop() {
 static Price InGold(int32_t i_Amount) {
     return {Price::Type::Currency, "vcp", i_Amount};
 }
-void UIContent_BattlePass::BuyNext() {
-    const int32_t price = BattlePassUtility::ConvertPointsToVcp(BattlePassUtility::GetPointsToNextReward());
+void UIContent_BattlePass::BuyNext() { // asks before: its button stands beside those that only take what is there
+    const int32_t points = BattlePassUtility::GetPointsToNextReward();
+    const int32_t price = BattlePassUtility::ConvertPointsToVcp(points);
     if (price < 1 || NeedCurrency::ShowIfMissing(InGold(price))) return;
-    Purchase::Begin<GrantedRewardsResult>(
-        m_Page, {.function = &PlayFabHandlers::Main::BattlePassProgressWithVcp,
+    UIContent_Popup_Common::InitParameters popup{
+        QLocalization::Get("battle_pass_next"),
+        QLocalization::Format("battle_pass_points", "+" + AppUtils::PrintAmount(points))};
+    popup.m_PositiveOption = {
+        QLocalization::Format("price_gold", price), [self = Ref<UIContent_BattlePass>(this), price] {
+            if (!self) return;
+            Purchase::Begin<GrantedRewardsResult>(
+                self->m_Page,
+                {.function = &PlayFabHandlers::Main::BattlePassProgressWithVcp,
                  .parameters = Json::Object({{"battlePassId", Own().id}, {"expectedVcpToNextReward", price}})});
+        }};
+    popup.m_NegativeOption = {QLocalization::Get("popup_ui_generic_cancel"), {}};
+    popup.m_bClickableOnBackground = true;
+    UIGameUtility::ShowPopup(popup);
 }
 void UIContent_BattlePass::BuyPremium(bool i_bExtended) {
     const int32_t price = BattlePassUtility::GetPremiumPrice(i_bExtended);

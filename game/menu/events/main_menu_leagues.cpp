@@ -43,7 +43,9 @@ void MainMenu_Leagues::OnEnterState() {
 void MainMenu_Leagues::OnStepState(float) {
     const auto season = LeaguesUtility::GetSeasonById(m_SeasonId);
     if (!season || GameTime::utcNowMain() < season->endDateTimeUtc) return;
-    if (!Purchase::IsRunning() && RequestsScheduler::bScheduledRequestsQueueRunningMain()) Return();
+    if (Purchase::IsRunning() || !RequestsScheduler::bScheduledRequestsQueueRunningMain()) return;
+    if (auto* menu = dynamic_cast<Menu_MainMenu*>(ownerFsm())) menu->ForgetWayBack(); // its end is told at home
+    Return();
 }
 
 // --- a reward of the road ---

@@ -9,10 +9,13 @@
 #include "game/common/analytics.h"
 #include "game/common/formats.h"
 #include "game/common/game_time.h"
+#include "game/economy/aircraft_traits.h"
 #include "game/economy/salvage.h"
 #include "game/menu/aircraft/aircraft_screen.h"
+#include "game/menu/aircraft/drawables.h"
 #include "game/menu/aircraft/equipment_screen.h"
 #include "game/menu/aircraft/hangar_setup_screen.h"
+#include "game/menu/aircraft/main_menu_skill_tree.h"
 #include "game/menu/aircraft/paints_screen.h"
 #include "game/menu/aircraft/tech_tree_screen.h"
 #include "game/menu/aircraft/traits_screen.h"
@@ -111,7 +114,7 @@ void Aircrafts_Aircraft::OnTrophiesSelected() {
     auto* menu = dynamic_cast<Menu_MainMenu*>(feature().ownerFsm());
     if (!menu || !FeaturesFlagsUtility::IsEnabled(Feature::Leagues)) return;
     menu->GetFeature<MainMenu_Leagues>().Open(id);
-    menu->Open<MainMenu_Leagues>();
+    menu->OpenFromHere<MainMenu_Leagues>();
 }
 
 // The cards of this aircraft, or of all that have some.
@@ -119,7 +122,7 @@ void Aircrafts_Aircraft::OfferSalvage() {
     const std::string id = feature().choice.aircraftId;
     const int32_t own = SalvageCoinsUtility::GetExtraCards(id), all = SalvageCoinsUtility::GetAllExtraCards();
     auto* popup = UIManager::GetOrLoadContentByTypeMain<UIContent_Popup_Common>();
-    if (!popup || own <= 0) return;
+    if (!popup || all <= 0) return;
     auto label = [](const char* i_Key, int32_t i_Cards) {
         return QLocalization::Format(i_Key,
                                      AppUtils::PrintAmount(SalvageCoinsUtility::ComputeExpectedSalvageCoins(i_Cards)));
@@ -130,10 +133,15 @@ void Aircrafts_Aircraft::OfferSalvage() {
             if (self) self->Salvage(i_Id);
         };
     };
-    popup->Init(QLocalization::Get("feature_name_salvage"),
-                QLocalization::Format("salvage_question", AircraftTexts::ShortName(id), AppUtils::PrintAmount(own)),
-                label("salvage_one", own), all > own ? label("salvage_all", all) : "",
-                QLocalization::Get("popup_ui_generic_cancel"), take(id), take(""), {}, true);
+    const std::string title = QLocalization::Get("feature_name_salvage"), cancel = QLocalization::Get("popup_ui_generic_cancel");
+    if (own > 0)
+        popup->Init(title,
+                    QLocalization::Format("salvage_question", AircraftTexts::ShortName(id), AppUtils::PrintAmount(own)),
+                    label("salvage_one", own), all > own ? label("salvage_all", all) : "", cancel, take(id), take(""), {},
+                    true);
+    else
+        popup->Init(title, QLocalization::Format("salvage_question_all", AppUtils::PrintAmount(all)),
+                    label("salvage_all", all), "", cancel, take(""), {}, {}, true);
     popup->Show();
 }
 void Aircrafts_Aircraft::Salvage(const std::string& i_AircraftId) {
@@ -170,6 +178,9 @@ void Aircrafts_Traits::OnEnterState() {
     m_WhileHere.To(screen->onUnlockEvent(), this, &Aircrafts_Traits::Unlock);
     m_WhileHere.To(screen->onDrawEvent(), this, &Aircrafts_Traits::Draw);
     AircraftStage::Hide();
+    const auto line = AircraftTraitsUtility::GetAircraftTraitsLine(feature().choice.aircraftId);
+    if (auto* bar = UIManager::GetContentMain<UIContent_TopBar>(true))
+        bar->SetState({.others = line ? Drawables::Vouchers(line->rerollPrices) : std::vector<Price>()});
     screen->SetAircraftId(feature().choice.aircraftId, feature().choice.traitId);
     screen->ShowImmediate();
 }
@@ -192,8 +203,8 @@ void Aircrafts_Traits::Draw(int i_Index, const UIElement_Drawable::Offer& i_Offe
                  .parameters = Json::Object({{"aircraftId", feature().choice.aircraftId},
                                              {"traitIndex", i_Index},
                                              {"rerollPriceIndex", i_Offer.index}}),
-                 .onDone = [](const DrawResult& i_Result) {
-                     UIManager::GetContentMain<UIContent_Aircraft_TraitsLine>(true)->ShowDraw(i_Result.values);
+                 .onDone = [i_Index](const DrawResult& i_Result) {
+                     UIManager::GetContentMain<UIContent_Aircraft_TraitsLine>(true)->ShowDraw(i_Index, i_Result.values);
                  }});
 }
 
@@ -243,6 +254,13 @@ void Aircrafts_TechTree::OnEnterState() {
     m_WhileHere.To(screen->onAircraftSelectedEvent(), [this](const std::string& i_Id) {
         feature().choice.bFromTop = false;
         feature().ShowAircraft(i_Id);
+    });
+    m_WhileHere.To(screen->onSkillTreeSelectedEvent(), [this](int i_Tier) {
+        auto* menu = dynamic_cast<Menu_MainMenu*>(feature().ownerFsm());
+        if (!menu) return;
+        feature().choice.bFromTop = false;
+        menu->GetFeature<MainMenu_SkillTree>().Choose(i_Tier);
+        menu->OpenFromHere<MainMenu_SkillTree>();
     });
     screen->ShowImmediate();
     if (feature().choice.bFromTop) screen->ResetScroll();

@@ -43,7 +43,10 @@ void Menu_MainMenu::OnInitializeState() {
     ReturnHome(*AddState<MainMenu_Settings>(s_StateName_Settings));
 }
 void Menu_MainMenu::ReturnHome(ZoFsmState& i_Feature) {
-    i_Feature.onReturnedEvent().Subscribe(this, [this] { PushState(s_StateName_Hangar); });
+    i_Feature.onReturnedEvent().Subscribe(this, [this] {
+        const std::string way = std::exchange(m_WayBack, "");
+        PushState(way.empty() ? s_StateName_Hangar : way);
+    });
 }
 ZoFsmState& Menu_MainMenu::GetFeature(const ClassInfo& i_Class) {
     Ref<ZoFsmState>& state = m_Features[&i_Class];
@@ -71,6 +74,7 @@ void Menu_MainMenu::OnEnterState() {
 }
 void Menu_MainMenu::OnExitState() {
     m_WhileHere.Stop();
+    ForgetWayBack();
     GameLiftAdvancedPing::StopAllMain(); // the search for a match reads what is known by now
 }
 void Menu_MainMenu::OnBattleSelected() {

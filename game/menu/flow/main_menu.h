@@ -26,9 +26,13 @@ public:
     }
     template <class T>
     void Open() {
-        GetFeature<T>();
-        PushState(ClassOf<T>().simple);
+        OpenFrom<T>("");
     }
+    template <class T>
+    void OpenFromHere() { // from a page of another feature, which is there again when this one is left
+        OpenFrom<T>(currentStateName());
+    }
+    void ForgetWayBack() { m_WayBack.clear(); } // what is left next leads home
     void OpenAircrafts(const std::string& i_AircraftId, int i_SlotIndex); // no aircraft: the tree of all
 
 protected:
@@ -37,10 +41,17 @@ protected:
     void OnExitState() override;
 
 private:
+    template <class T>
+    void OpenFrom(std::string i_WayBack) {
+        GetFeature<T>();
+        m_WayBack = std::move(i_WayBack);
+        PushState(ClassOf<T>().simple);
+    }
     void OnBattleSelected();
     void OnHangarSlotSelected(int i_SlotIndex);
     ZoFsmState& GetFeature(const ClassInfo& i_Class);
     void ReturnHome(ZoFsmState& i_Feature);
+    std::string m_WayBack; // a feature; none: the hangar
     Ref<MainMenu_Hangar> m_State_Hangar;
     std::map<const ClassInfo*, Ref<ZoFsmState>> m_Features;
     Listening m_WhileHere;

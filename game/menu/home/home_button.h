@@ -46,6 +46,7 @@ public:
         std::optional<DateTime> (*ends)() = nullptr; // none: it does not run now
         HomeBadge (*badge)() = nullptr;              // asked only while the button is open
         std::string (*detail)() = nullptr;           // how far one is: "2/9"
+        std::string (*tip)() = nullptr;              // what comes next, for who rests the mouse on it
         std::string (*title)() = nullptr;            // when its words are not always the same
         const char* step = "";                       // of a beginner, to which it leads: an arrow points here then
         const char* event = nullptr;                 // as which a click is counted; none: its name

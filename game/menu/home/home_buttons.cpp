@@ -3,6 +3,7 @@
 #include "engine/objects/fields.h"
 #include "engine/time/clock.h"
 #include "framework/backend/data_version.h"
+#include "framework/ui/hover_tip.h"
 #include "framework/ui/tooltip.h"
 #include "game/common/analytics.h"
 #include "game/common/formats.h"
@@ -21,6 +22,7 @@ void UIElement_HomeButton::Visit(Fields& v) {
     v("detail", m_Detail);
     v("lock", m_Lock);
     v("badge", m_Badge);
+    v("tip", m_Tip);
 }
 void UIElement_HomeButton::OnEnabled() {
     m_WhileEnabled.To(m_Button, &ZoNGUIButtonHandle::onClickEvent, this, &UIElement_HomeButton::OnClick);
@@ -40,6 +42,7 @@ void UIElement_HomeButton::Refresh() {
     BindActive(m_Lock, !bOpen);
     BindActive(m_Detail, bOpen && (options.detail || m_Ends));
     if (options.detail) Bind(m_Detail, options.detail());
+    if (m_Tip) m_Tip->SetText(bOpen && options.tip ? options.tip() : "");
     ShowTimeLeft(GameTime::utcNowMain());
 }
 bool UIElement_HomeButton::ShowTimeLeft(DateTime i_Now) {

@@ -4,6 +4,10 @@
 #include "framework/ui/ui_element.h"
 #include "game/menu/home/home_button.h"
 
+namespace framework {
+class HoverTip;
+}
+
 namespace game {
 
 class UIElement_NotificationCounter;
@@ -29,6 +33,7 @@ private:
     Ref<TextLabel> m_Title, m_Detail;
     Ref<SceneObject> m_Lock;
     Ref<UIElement_NotificationCounter> m_Badge;
+    Ref<HoverTip> m_Tip;
     Listening m_WhileEnabled;
     Event<const HomeButton&> m_OnSelectedEvent;
 };
