@@ -193,7 +193,8 @@ struct Purchases : SimulatedGame {
         i_Keep(PUD_OwnedAircraftsInfo::c_Key, owned);
         PUD_AircraftsTraits traits;
         traits.Change(c_Learner, [&](PUD_AircraftTraits& o_Traits) {
-            const std::string id = p.Title<PTD_AircraftTraitsLines>().GetEntryById(known->traitsLine)->keypoints[0].traitId;
+            const std::string id =
+                p.Title<PTD_AircraftTraitsLines>().GetEntryById(known->traitsLine)->keypoints[0].traitId;
             o_Traits.traits = {{id, 0, p.Title<PTD_AircraftTraits>().GetEntryById(id)->minValue, 0}};
         });
         i_Keep(PUD_AircraftsTraits::c_Key, traits);
@@ -370,9 +371,8 @@ TEST_F(Purchases, EndWithBothSidesEqualWhateverBreaks) {
         {"Traits.unlockTrait", Standard<CloudScriptResult>(PlayFabHandlers::Main::UnlockTrait,
                                                            Json::Object({{"aircraftId", c_Learner}, {"index", 1}}))},
         {"Traits.rerollTrait",
-         Standard<DrawResult>(
-             PlayFabHandlers::Main::AircraftTraitsReroll,
-             Json::Object({{"aircraftId", c_Learner}, {"traitIndex", 0}, {"rerollPriceIndex", 0}}))},
+         Standard<DrawResult>(PlayFabHandlers::Main::AircraftTraitsReroll,
+                              Json::Object({{"aircraftId", c_Learner}, {"traitIndex", 0}, {"rerollPriceIndex", 0}}))},
         {"ChangeDailyTask",
          Standard<DailyTasksResult>(PlayFabHandlers::Main::ChangeDailyTask, Json::Object({{"id", openTask}}))},
         {"CollectDailyTasksRewards", Standard<DailyTasksResult>(PlayFabHandlers::Main::CollectDailyTasksRewards,

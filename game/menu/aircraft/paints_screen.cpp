@@ -36,10 +36,11 @@ void UIElement_Aircraft_Skin::SetData(const std::string& i_AircraftId, const PTD
     // One that can only be won says how; for a mastery one needs to know with how many trophies.
     const auto* masteries = GamePlayFab::Get<PTD_AircraftMasteries>();
     const auto mastery = masteries->GetEntryByIndex(masteries->FindEntryIndexById(i_AircraftId));
-    Bind(m_Line, bFree                      ? QLocalization::Get("paint_free")
-                 : !bOwned && !i_Skin.price ? QLocalization::Format("skins_source_" + i_Skin.source,
-                                                                    AppUtils::PrintAmount(mastery ? mastery->lastTrophies : 0))
-                                            : QLocalization::Get(std::string("paint_") + state));
+    Bind(m_Line, bFree ? QLocalization::Get("paint_free")
+                 : !bOwned && !i_Skin.price
+                     ? QLocalization::Format("skins_source_" + i_Skin.source,
+                                             AppUtils::PrintAmount(mastery ? mastery->lastTrophies : 0))
+                     : QLocalization::Get(std::string("paint_") + state));
     const bool bPrice = !bOwned && i_Skin.price && !bFree; // an owned one has nothing left to buy
     BindActive(m_Price, bPrice);
     if (bPrice) PriceSign::Show(*i_Skin.price, m_Price.get(), m_Sign.get());

@@ -45,8 +45,8 @@ void UIContent_TechTree::UpdateUI() {
         std::vector<std::string> ids;
         for (const TechTreeTierRow& row : tier.rows)
             ids.insert(ids.end(), row.aircraftIds.begin(), row.aircraftIds.end());
-        UIElement_AircraftLine::Head head{TechTreeUtility::GetLongTierString(tier.id), AboutTier(tier.id, bLocked), bLocked,
-                                          true};
+        UIElement_AircraftLine::Head head{TechTreeUtility::GetLongTierString(tier.id), AboutTier(tier.id, bLocked),
+                                          bLocked, true};
         if (!bLocked && SkillTreeUtility::IsAccessible() && SkillTreeUtility::GetTree(tier.id)) {
             head.link = Format("{0}  {1}%", QLocalization::Get("main_menu_skill_tree"),
                                int(100 * SkillTreeUtility::GetProgress(tier.id)));

@@ -133,12 +133,13 @@ void Aircrafts_Aircraft::OfferSalvage() {
             if (self) self->Salvage(i_Id);
         };
     };
-    const std::string title = QLocalization::Get("feature_name_salvage"), cancel = QLocalization::Get("popup_ui_generic_cancel");
+    const std::string title = QLocalization::Get("feature_name_salvage"),
+                      cancel = QLocalization::Get("popup_ui_generic_cancel");
     if (own > 0)
         popup->Init(title,
                     QLocalization::Format("salvage_question", AircraftTexts::ShortName(id), AppUtils::PrintAmount(own)),
-                    label("salvage_one", own), all > own ? label("salvage_all", all) : "", cancel, take(id), take(""), {},
-                    true);
+                    label("salvage_one", own), all > own ? label("salvage_all", all) : "", cancel, take(id), take(""),
+                    {}, true);
     else
         popup->Init(title, QLocalization::Format("salvage_question_all", AppUtils::PrintAmount(all)),
                     label("salvage_all", all), "", cancel, take(""), {}, {}, true);
@@ -198,14 +199,14 @@ void Aircrafts_Traits::Unlock(int i_Index) {
 }
 void Aircrafts_Traits::Draw(int i_Index, const UIElement_Drawable::Offer& i_Offer) {
     if (i_Offer.index >= 0 && NeedCurrency::ShowIfMissing(i_Offer.price)) return;
-    Purchase::Begin<DrawResult>(
-        m_Page, {.function = &PlayFabHandlers::Main::AircraftTraitsReroll,
-                 .parameters = Json::Object({{"aircraftId", feature().choice.aircraftId},
-                                             {"traitIndex", i_Index},
-                                             {"rerollPriceIndex", i_Offer.index}}),
-                 .onDone = [i_Index](const DrawResult& i_Result) {
-                     UIManager::GetContentMain<UIContent_Aircraft_TraitsLine>(true)->ShowDraw(i_Index, i_Result.values);
-                 }});
+    Purchase::Begin<DrawResult>(m_Page, {.function = &PlayFabHandlers::Main::AircraftTraitsReroll,
+                                         .parameters = Json::Object({{"aircraftId", feature().choice.aircraftId},
+                                                                     {"traitIndex", i_Index},
+                                                                     {"rerollPriceIndex", i_Offer.index}}),
+                                         .onDone = [i_Index](const DrawResult& i_Result) {
+                                             UIManager::GetContentMain<UIContent_Aircraft_TraitsLine>(true)->ShowDraw(
+                                                 i_Index, i_Result.values);
+                                         }});
 }
 
 // --- its paints ---

@@ -32,7 +32,7 @@ public:
     void OpenFromHere() { // from a page of another feature, which is there again when this one is left
         OpenFrom<T>(currentStateName());
     }
-    void ForgetWayBack() { m_WayBack.clear(); } // what is left next leads home
+    void ForgetWayBack() { m_WayBack.clear(); }                           // what is left next leads home
     void OpenAircrafts(const std::string& i_AircraftId, int i_SlotIndex); // no aircraft: the tree of all
 
 protected:
