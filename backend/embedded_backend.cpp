@@ -1,7 +1,7 @@
 #include "backend/embedded_backend.h"
 
+#include "backend/functions/profile/delete_player.h"
 #include "backend/notifications.h"
-#include "backend/squadrons/squadrons.h"
 #include "engine/files/files.h"
 #include "engine/objects/asset.h"
 #include "engine/random/random.h"
@@ -14,7 +14,6 @@
 #include "game/records/cloudscript_response.h"
 #include "game/records/player_name.h"
 #include "game/titledata/server_settings.h"
-#include "game/userdata/profile/account.h"
 
 namespace backend {
 
@@ -155,16 +154,8 @@ Json EmbeddedBackend::Login(const std::string& i_Kind, const std::string& i_Fiel
     if (credential.empty()) throw Refused(PlayFabErrorCode::InvalidParams, i_Field + " is missing");
     int64_t now = m_Clock().unixMilliseconds();
     std::string hash = Digest(credential);
+    Deletions::CarryOutDue(m_Database, m_Clock());
     auto account = m_Database.Text("SELECT account FROM link WHERE kind = ? AND credential = ?", i_Kind, hash);
-    if (account) {
-        const auto deletion = Player(m_Database, *account).Read<game::PUD_PlayerDeletion>();
-        if (deletion->IsDeletionRequested() && deletion->endDeletion <= m_Clock()) { // his time to think is over
-            if (const auto member = Squadrons::MemberOf(m_Database, *account))       // a leader is followed by another
-                Squadrons::Leave(*member, m_Database, m_Clock());
-            m_Database.Run("DELETE FROM account WHERE id = ?", *account);
-            account.reset();
-        }
-    }
     bool bNew = !account;
     if (bNew) {
         if (!i_Request["CreateAccount"].AsBool())
@@ -294,6 +285,8 @@ Json EmbeddedBackend::GetUserInventory(const std::string& i_Account, const Json&
 }
 Json EmbeddedBackend::UpdateDisplayName(const std::string& i_Account, const Json& i_Request) {
     const std::string& name = i_Request["DisplayName"].AsText();
+    if (!m_Database.Text("SELECT name FROM account WHERE id = ?", i_Account).value_or("").empty()) // others know it
+        throw Refused(PlayFabErrorCode::NotAuthorized, "A name is chosen once");
     if (!game::PlayerNameRule::IsGood(name) ||
         m_Database.Int("SELECT 1 FROM account WHERE name = ? COLLATE NOCASE AND id != ?", name, i_Account) ||
         m_Population.IsNameTaken(name, m_Clock()))

@@ -16,11 +16,14 @@
 //   ./build/backend --letter all The tournament begins on Sunday vcs:1000 chest_small:1
 //   ./build/backend --refund Karla vcp 50
 //
+// What they have asked on the help page, and reported in their squadrons, he reads with --reports, and answers with a letter.
+//
 // News are text files in his folder host/news; the head of backend/hosting/host_news.h says how they look.
 #include "apps/backend/distant_place.h"
 #include "apps/backend/match_servers.h"
 #include "apps/backend/options.h"
 #include "backend/functions/profile/letters.h"
+#include "backend/functions/profile/questions.h"
 #include "backend/hosting/backend_host.h"
 #include "backend/hosting/host_commands.h"
 #include "backend/hosting/host_news.h"
@@ -163,6 +166,10 @@ static int Ask(const Options& i_Options) {
 static int WriteToPlayers(const Options& i_Options) {
     backend::Database database(Files::Join(Files::Join(Files::persistentData(), "host"), "players.db"));
     std::string text;
+    if (i_Options.bReads) {
+        std::fputs(backend::Questions::List(database).c_str(), stdout);
+        return 0;
+    }
     const bool bDone = i_Options.bRefunds
                            ? backend::Letters::Refund(database, i_Options.question, text)
                            : backend::Letters::Write(database, i_Options.question, DateTime::UtcNow(), text);
@@ -188,7 +195,7 @@ int main(int argc, char** argv) {
     if (options->bAsks) return Ask(*options);
     try {
         if (options->bTalks) return TalkToPlayers(*options);
-        if (options->bWrites || options->bRefunds) return WriteToPlayers(*options);
+        if (options->bWrites || options->bRefunds || options->bReads) return WriteToPlayers(*options);
         return options->host.empty() ? Host(*options) : LeadMatches(*options);
     } catch (const std::exception& error) { // a damaged file of players, a port that is taken
         Log::Error("Nothing is hosted: {}", error.what());

@@ -51,7 +51,7 @@ static bool ReadOption(const std::string& i_Name, const std::string& i_Value, Op
         Log::Error(
             "Unknown option {}. Known: --port NUMBER, --address SEEN_FROM_OUTSIDE, --matches AT_ONCE, --match-ports "
             "FIRST, --data FOLDER, --bundles FOLDER, --at NORTH,EAST, --matches-for HOST,--place NAME, --ask COMMAND, "
-            "--chat [PLAYER [WORDS]], --letter PLAYER|all WORDS [REWARD...], --refund PLAYER CURRENCY AMOUNT, "
+            "--chat [PLAYER [WORDS]], --letter PLAYER|all WORDS [REWARD...], --refund PLAYER CURRENCY AMOUNT, --reports, "
             "--developer --today \"2027-03-14 5:58\"",
             i_Name);
         return false;
@@ -86,11 +86,13 @@ std::optional<Options> Options::Read(int i_Count, char** i_Words) {
     std::string today;
     for (int i = 1; i < i_Count; ++i) {
         const std::string option = i_Words[i];
-        if (option == "--ask" || option == "--chat" || option == "--letter" || option == "--refund") {
+        if (option == "--ask" || option == "--chat" || option == "--letter" || option == "--refund" ||
+            option == "--reports") {
             options.bAsks = option == "--ask";
             options.bTalks = option == "--chat";
             options.bWrites = option == "--letter";
             options.bRefunds = option == "--refund";
+            options.bReads = option == "--reports";
             options.question.assign(i_Words + i + 1, i_Words + i_Count);
             return options;
         }

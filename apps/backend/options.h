@@ -15,7 +15,7 @@ struct Options {
     std::optional<game::GeoMapCoord> at;     // where this machine stands
     std::string host, place;                 // whose matches it leads, and how he calls it; empty: it is a host itself
     std::function<engine::DateTime()> clock; // none: it is today
-    bool bAsks = false, bTalks = false, bWrites = false, bRefunds = false;
+    bool bAsks = false, bTalks = false, bWrites = false, bRefunds = false, bReads = false;
     std::vector<std::string> question; // for a host that runs; or the words of a talk
 
     // None: something was wrong, and the log says what.

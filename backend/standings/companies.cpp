@@ -50,6 +50,22 @@ std::vector<PilotRow> ScorePilots(const std::string& i_Board, const Company& i_C
     return rows;
 }
 
+// Whose account is deleted leaves his place to a pilot: nobody else moves up or down, least of all when the places are final. The
+// last pilots of a company are the first to make way for people, so they are free.
+std::vector<PilotRow> ReadDeparted(const std::string& i_Board, const Company& i_Company,
+                                   const std::vector<int64_t>& i_Pilots, Call& call) {
+    std::vector<PilotRow> rows;
+    call.player.database().Each(
+        "SELECT score, reached FROM departed WHERE board = ? AND company = ? ORDER BY number",
+        [&](const Database::Row& i_Row) {
+            if (rows.size() < i_Pilots.size())
+                rows.push_back(
+                    {i_Pilots[i_Pilots.size() - 1 - rows.size()], int32_t(i_Row.Int(0)), AtSecond(i_Row.Int(1))});
+        },
+        i_Board, i_Company.number);
+    return rows;
+}
+
 } // namespace
 
 std::vector<int64_t> Standings::ChoosePilots(const Population& i_Population, int i_Level, DateTime i_Now) {
@@ -85,7 +101,8 @@ void Standings::Join(const std::string& i_Board, const Occasion& i_Occasion, Cal
     if (database.Int("SELECT 1 FROM standing WHERE board = ? AND account = ?", i_Board, call.player.id())) return;
     auto company = database.Int(
         "SELECT c.number FROM company AS c WHERE c.board = ?1 "
-        "AND (SELECT COUNT(*) FROM standing AS s WHERE s.board = ?1 AND s.company = c.number) < ?2 "
+        "AND (SELECT COUNT(*) FROM standing AS s WHERE s.board = ?1 AND s.company = c.number) + "
+        "(SELECT COUNT(*) FROM departed AS d WHERE d.board = ?1 AND d.company = c.number) < ?2 "
         "ORDER BY c.number LIMIT 1",
         i_Board, c_CompanySize);
     if (!company) {
@@ -132,10 +149,16 @@ static const PilotTables::Whole& ReadCompany(const std::string& i_Board, const C
             rows.people.push_back({int32_t(i_Row.Int(0)), AtSecond(i_Row.Int(1)), People::Read(i_Row, 2)});
         },
         i_Board, i_Company.number);
-    rows.pilots = call.pilotTables.Get(name, call.now, [&] { return ScorePilots(i_Board, i_Company, call); });
     const std::vector<int64_t> pilots = ReadPilots(i_Company.pilots);
-    const size_t places = size_t(std::max(Standings::c_CompanySize - int(rows.people.size()), 0));
-    rows.absent = std::span(pilots).subspan(std::min(places, pilots.size()));
+    const std::vector<PilotRow> departed = ReadDeparted(i_Board, i_Company, pilots, call);
+    std::vector<PilotRow> flying =
+        call.pilotTables.Get(name, call.now, [&] { return ScorePilots(i_Board, i_Company, call); });
+    for (const PilotRow& row : departed) *std::ranges::find(flying, row.number, &PilotRow::number) = row;
+    if (!departed.empty()) std::ranges::sort(flying, &PilotTables::ComesBefore);
+    rows.pilots = flying;
+    const size_t present = std::min(size_t(Standings::c_CompanySize), rows.people.size() + departed.size());
+    const size_t places = std::min(size_t(Standings::c_CompanySize) - present, pilots.size() - departed.size());
+    rows.absent = std::span(pilots).subspan(places, pilots.size() - departed.size() - places);
     whole.people.clear();
     whole.entries = rows.Write(PlaceRange(Json()), whole.people, call.pilotTables, call.now);
     whole.revision = i_Company.revision;

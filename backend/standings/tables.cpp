@@ -57,6 +57,13 @@ static const Schema s_Standings("standings", {R"(
     INSERT OR IGNORE INTO standing (board, account, score)
            SELECT 'aircraft_' || (a.value ->> '$.id'), d.account, COALESCE(a.value ->> '$.value', 0)
            FROM document AS d, json_each(d.value, '$.aircraftTrophies') AS a WHERE d.key = 'Trophies' AND a.value ->> '$.id' IS NOT NULL;
+)", R"(
+    CREATE TABLE departed (number INTEGER PRIMARY KEY AUTOINCREMENT, board TEXT NOT NULL, company INTEGER NOT NULL, score INTEGER NOT NULL,
+                           reached INTEGER NOT NULL);
+    CREATE INDEX departed_from_company ON departed (board, company);
+    CREATE TRIGGER place_stays_taken AFTER DELETE ON standing WHEN old.company > 0 BEGIN
+        INSERT INTO departed (board, company, score, reached) VALUES (old.board, old.company, old.score, old.reached);
+    END;
 )"});
 // clang-format on
 

@@ -44,6 +44,14 @@ void ZoPlayFabManager::ForgetClientCredentials() {
 DateTime ZoPlayFabManager::currentUserLastLogin() const {
     return ZoPlayFabUtils::ReadDate(m_Payload["PlayerProfile"], "LastLogin", true);
 }
+void ZoPlayFabManager::SetCurrentUserCountryCode(const std::string& i_Code) {
+    Json location = bCurrentUserHasLocation() ? Location().Clone() : Json::Object();
+    location.Set("CountryCode", i_Code);
+    Json profile = m_Payload["PlayerProfile"].IsObject() ? m_Payload["PlayerProfile"].Clone() : Json::Object();
+    profile.Set("Locations", Json::Array({location}));
+    if (!m_Payload.IsObject()) m_Payload = Json::Object();
+    m_Payload.Set("PlayerProfile", profile);
+}
 
 bool ZoPlayFabManager::IsInSegmentById(const std::string& i_SegmentId) const {
     return std::any_of(m_PlayerSegments.begin(), m_PlayerSegments.end(),

@@ -58,6 +58,7 @@ public:
     float currentUserLongitude() const { return Location()["Longitude"].AsFloat(); }
     std::string currentUserContinentCode() const { return Location()["ContinentCode"].AsText(); }
     std::string currentUserCountryCode() const { return Location()["CountryCode"].AsText(); }
+    void SetCurrentUserCountryCode(const std::string& i_Code); // chosen, or told by the machine
     bool bCurrentUserHasLastLogin() const { return m_Payload["PlayerProfile"].Has("LastLogin"); }
     DateTime currentUserLastLogin() const;
 

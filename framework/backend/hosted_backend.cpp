@@ -75,7 +75,12 @@ PlayFabErrorPtr HostedBackend::Read(const std::string& i_Body, Json& o_Result) {
     return nullptr;
 }
 
+static bool s_bAtHost = false;
+bool IsAtHost() {
+    return s_bAtHost;
+}
 void UseHostedBackend(const std::string& i_Host) {
+    s_bAtHost = true;
     const std::string address = HostedBackend::BaseAddress(i_Host);
     Device::UseIdFor(address);
     RemoteStaticConf::RemoteBaseUrl = address;

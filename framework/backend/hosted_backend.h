@@ -42,5 +42,6 @@ private:
 // For the whole process, before anything else is asked: content, too, comes from there, and the device's id is one that is of
 // use there alone.
 void UseHostedBackend(const std::string& i_Host);
+bool IsAtHost(); // somebody else keeps the player, and can be asked
 
 } // namespace framework

@@ -35,6 +35,8 @@ Routine IbInitPlayer::Run() {
         AskFunction<InitPlayerResult>(PlayFabHandlers::Main::InitPlayer,
                                       Json::Object({{"systemInfo", DescribeMachine()}, {"country", Device::region()}}));
     co_await answer;
+    auto* account = ZoPlayFabManager::instance();
+    if (account && account->currentUserCountryCode().empty()) account->SetCurrentUserCountryCode(Device::region());
     OwnerBlackboard().SetObject(InitializationKeys::InitPlayerResult, answer.value().result);
     Complete(answer.value().result ? InitializationError()
                                    : InitializationBehaviorError{"InitPlayerFailed", answer.value().error});

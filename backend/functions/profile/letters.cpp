@@ -1,5 +1,6 @@
 #include "backend/functions/profile/letters.h"
 
+#include "backend/functions/profile/questions.h"
 #include "backend/rewards/draw.h"
 #include "backend/storage/schema.h"
 #include "engine/random/random.h"
@@ -154,6 +155,8 @@ bool Letters::Write(Database& io_Database, const std::vector<std::string>& i_Wor
     Database::Transaction transaction(io_Database);
     const std::vector<std::string> accounts = FindAccounts(io_Database, i_Words[0]);
     for (const std::string& account : accounts) Post(io_Database, account, letter, i_Now);
+    if (i_Words[0] != "all")
+        for (const std::string& account : accounts) Questions::NoteAnswer(io_Database, account);
     transaction.Commit();
     o_Text = accounts.empty() ? "No player is called '" + i_Words[0] + "'\n"
                               : "Written to " + std::to_string(accounts.size()) + "\n";

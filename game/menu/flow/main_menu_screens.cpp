@@ -32,6 +32,8 @@ void MainMenu_GameModeSelection::OnExitState() {
 }
 
 void MainMenu_Settings::OnEnterState() {
+    if (auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_Settings>())
+        screen->AskForTab(std::exchange(m_bAccount, false) ? "account" : "");
     Enter<UIContent_Settings>(*this, m_WhileHere);
 }
 void MainMenu_Settings::OnExitState() {

@@ -16,11 +16,15 @@ private:
 };
 
 class MainMenu_Settings : public ZoFsmState {
+public:
+    void AskForAccount() { m_bAccount = true; } // the next time it opens on that page
+
 protected:
     void OnEnterState() override;
     void OnExitState() override;
 
 private:
+    bool m_bAccount = false;
     Listening m_WhileHere;
 };
 

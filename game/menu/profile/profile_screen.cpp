@@ -1,7 +1,6 @@
 #include "game/menu/profile/profile_screen.h"
 
 #include "engine/objects/fields.h"
-#include "engine/services/device.h"
 #include "framework/backend/account.h"
 #include "framework/ui/ui_element.h"
 #include "game/economy/power_score.h"
@@ -30,12 +29,10 @@ void UIContent_PlayerProfile::Visit(Fields& v) {
 static PlayerInfo Self() {
     const std::shared_ptr<User> user = ApplicationContext::userMain();
     const auto* account = ZoPlayFabManager::instance();
-    std::string country = account ? account->currentUserCountryCode() : "";
-    if (country.empty()) country = Device::region(); // his first login told it
     return {.playerId = user->userId(),
             .playFabPlayerId = user->playerPlayFabId(),
             .playerName = user->PlayerName(),
-            .countryCode = country,
+            .countryCode = account ? account->currentUserCountryCode() : "",
             .avatarId = GamePlayFab::Get<PUD_Avatars>()->current,
             .bIsProfilePublic = GamePlayFab::Get<PUD_Profile>()->bIsPublic};
 }

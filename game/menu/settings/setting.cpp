@@ -39,4 +39,12 @@ std::vector<ButtonDropdownEntry> SettingsRow::OffAndOn() {
     return {{"0", QLocalization::Get("settings_off"), {}}, {"1", QLocalization::Get("settings_on"), {}}};
 }
 
+static Event<> s_OnChanged;
+void SettingsRow::TellChanged() {
+    s_OnChanged.Raise();
+}
+EventPort<>& SettingsRow::onChangedEvent() {
+    return s_OnChanged.port();
+}
+
 } // namespace game

@@ -11,9 +11,9 @@
 #include "game/common/analytics.h"
 #include "game/common/game_input.h"
 #include "game/common/game_options.h"
-#include "game/menu/home/change_name_popup.h"
-#include "game/menu/home/top_bar.h"
 #include "game/meta/event_words.h"
+#include "game/player/application_context.h"
+#include "game/player/statistics.h"
 #include "game/publisher/tamblor.h"
 #include "game/startup/benchmark.h"
 #include "game/startup/frame_limit.h"
@@ -114,18 +114,6 @@ static const Setting c_Settings[] = {
          GameOptions::Set_ShowThreatMarkersMain(i_Id == "1");
          GameOptions::SaveMain();
      }},
-    {"name", nullptr, [] { return QLocalization::Get("settings_name_change"); },
-     [](const std::string&) {
-         if (CanChangeName()) return UIContent_Popup_ChangeName::AskForName();
-         CommonPopups::ShowInformationPopupKeysProceed("popup_ui_change_name_title", "settings_name_later", {});
-     }},
-    {"afresh", nullptr, [] { return QLocalization::Get("settings_afresh_button"); },
-     [](const std::string&) {
-         CommonPopups::ShowPopup(QLocalization::Get("settings_afresh"), QLocalization::Get("settings_afresh_text"),
-                                 QLocalization::Get("settings_afresh_button"),
-                                 QLocalization::Get("popup_ui_generic_cancel"),
-                                 [] { ApplicationUtils::RestartAppAndClearLocalData(); }, {});
-     }},
 };
 
 static const Setting* FindSetting(const std::string& i_Name) {
@@ -144,6 +132,7 @@ void UIElement_Setting::Visit(Fields& v) {
     v("toggle", m_Others[0]);
     v("slider", m_Others[1]);
     v("choice", m_Others[2]);
+    v("value", m_Value);
 }
 void UIElement_Setting::OnEnabled() {
     m_WhileEnabled.To(m_List, &UIElement_Button_Dropdown::onChange, [this](const ButtonDropdownEntry* i_Entry) {
@@ -160,23 +149,26 @@ void UIElement_Setting::Choose(const std::string& i_Id) {
 void UIElement_Setting::Show(const std::string& i_Name) {
     m_Setting = nullptr; // what is set here is no choice of the player's
     const Setting* found = FindSetting(i_Name);
-    const bool bOnOff = found && found->entries == OffAndOn;
-    const bool bList = found && found->entries && !bOnOff;
+    const bool bOpen = found && found->choose && (!found->isOpen || found->isOpen());
+    const bool bOnOff = bOpen && found->entries == OffAndOn;
+    const bool bList = bOpen && found->entries && !bOnOff;
     BindActive(m_OnOff, bOnOff);
     BindActive(m_List, bList);
-    BindActive(m_Button, found && !found->entries);
+    BindActive(m_Button, bOpen && !found->entries);
+    BindActive(m_Value, found && !bOpen);
     if (!found) {
         if (const MatchOption* known = MatchOptions::Find(i_Name); known && option()) option()->Show(*known, nullptr);
         return;
     }
     for (const auto& other : m_Others) BindActive(other.get(), false);
-    Bind(m_Label, QLocalization::Get("settings_" + i_Name));
+    Bind(m_Label, found->label ? found->label() : QLocalization::Get("settings_" + i_Name));
+    Bind(m_Value, bOpen ? "" : found->selected());
     if (bList && m_List) {
         m_List->SetEntries(found->entries());
         m_List->SetSelectedOption(found->selected());
     }
     if (bOnOff && m_OnOff && m_OnOff->handledToggle()) m_OnOff->handledToggle()->Set(found->selected() == "1", false);
-    if (!found->entries) Bind(m_ButtonLabel, found->selected());
+    if (bOpen && !found->entries) Bind(m_ButtonLabel, found->selected());
     m_Setting = found;
 }
 
@@ -202,6 +194,7 @@ void UIContent_Settings::Visit(Fields& v) {
     v("row", m_Row);
     v("rowHeight", m_RowHeight);
     v("preview", m_InputPreview);
+    v("view", m_View);
 }
 
 // From now on the quality is the player's choice: no measurement changes it, and each row keeps what it shows.
@@ -219,12 +212,18 @@ void UIContent_Settings::ContentWillAppear() {
     m_bEnterAutoAim = GameOptions::option_AutoAimEnabledMain();
     m_bEnterThreatMarkers = GameOptions::option_ShowThreatMarkersMain();
     GA::NewDesignEventMain({"MAINMENU", "Settings", GAUtility::GetPlayerLevel()});
-    if (m_Toggles) m_Toggles->Select(0);
-    ShowTab(0);
+    const auto asked = std::ranges::find(m_Tabs, std::exchange(m_AskedTab, ""), &Tab::name);
+    const int first = asked != m_Tabs.end() ? int(asked - m_Tabs.begin()) : 0;
+    if (m_Toggles) m_Toggles->Select(first);
+    ShowTab(first);
 }
 void UIContent_Settings::ContentDidAppear() {
     UIContent_Screen::ContentDidAppear();
     m_WhileShown.To(m_Toggles, &UIElement_Tabs::onSelectedEvent, this, &UIContent_Settings::ShowTab);
+    m_WhileShown.To(SettingsRow::onChangedEvent(), this, &UIContent_Settings::ShowRows);
+    const std::shared_ptr<User> user = ApplicationContext::userMain();
+    m_WhileShown.To(user->onPlayerNameChangedEvent(), this, &UIContent_Settings::ShowRows);
+    m_WhileShown.To(user->statistics().onExpIncreasedEvent(), [this](const auto&...) { ShowRows(); }); // opens some
     for (const auto& row : m_Rows)
         if (row->option()) m_WhileShown.To(row->option()->onChangedEvent(), this, &UIContent_Settings::OnChanged);
 }
@@ -243,6 +242,11 @@ void UIContent_Settings::ContentWillDisappear() {
 
 void UIContent_Settings::ShowTab(int i_Index) {
     if (!m_Row || i_Index < 0 || i_Index >= int(m_Tabs.size())) return;
+    m_Tab = i_Index;
+    ShowRows();
+    if (m_View) m_View->ResetPosition();
+}
+void UIContent_Settings::ShowRows() {
     m_Row->object().SetActive(false);
     size_t most = 0;
     for (const Tab& tab : m_Tabs) most = std::max(most, tab.GetRows().size());
@@ -252,12 +256,13 @@ void UIContent_Settings::ShowTab(int i_Index) {
                                            Vector3(0, m_RowHeight * float(m_Rows.size()), 0));
         m_Rows.emplace_back(made->GetComponent<UIElement_Setting>());
     }
-    const Tab& tab = m_Tabs[size_t(i_Index)];
+    const Tab& tab = m_Tabs[size_t(m_Tab)];
     const std::vector<std::string> names = tab.GetRows();
     for (size_t i = 0; i < m_Rows.size(); ++i) {
         m_Rows[i]->object().SetActive(i < names.size());
         if (i < names.size()) m_Rows[i]->Show(names[i]);
     }
+    if (m_View) m_View->InvalidateBounds();
     UIBinder::BindActive(m_InputPreview, !tab.fingers.empty() && Input::HasTouchScreen());
     ShowLayout();
 }

@@ -31,13 +31,14 @@ private:
     Ref<UIElement_Button_Dropdown> m_List;
     Ref<ZoNGUIToggleHandle> m_OnOff;
     Ref<ZoNGUIButtonHandle> m_Button;
-    Ref<TextLabel> m_ButtonLabel;
+    Ref<TextLabel> m_ButtonLabel, m_Value; // the value: of what cannot be changed now
     Ref<SceneObject> m_Others[3]; // what shows the other kinds
     Listening m_WhileEnabled;
 };
 
 class UIContent_Settings : public UIContent_Screen {
 public:
+    void AskForTab(std::string i_Name) { m_AskedTab = std::move(i_Name); } // once, when it appears next
     void ContentDidLoad() override;
     void ContentWillAppear() override;
     void ContentDidAppear() override;
@@ -51,12 +52,16 @@ private:
         void Visit(Fields& v);
     };
     void ShowTab(int i_Index);
+    void ShowRows();
     void OnChanged(const MatchOption& i_Option, float i_Value);
     void ShowLayout(); // of the buttons for fingers, as a match will show them
     Ref<UIElement_Tabs> m_Toggles;
     std::vector<Tab> m_Tabs;
     Ref<UIElement_Setting> m_Row;
+    Ref<ScrollArea> m_View;
     float m_RowHeight = 72;
+    int m_Tab = 0;
+    std::string m_AskedTab;
     Ref<TextureImage> m_InputPreview;
     std::vector<Ref<UIElement_Setting>> m_Rows;
     FlightInputMethod m_EnterMethod{};

@@ -1,0 +1,10 @@
+// Accounts whose owners wanted them gone. Nobody has to come back for that: anybody's login looks for them.
+#pragma once
+
+#include "backend/functions/function.h"
+
+namespace backend::Deletions {
+
+void CarryOutDue(Database& io_Database, DateTime i_Now);
+
+} // namespace backend::Deletions

@@ -1,0 +1,12 @@
+// What players ask whoever runs the host, at most five times a day. He reads it from a terminal, beside what they reported in their
+// squadrons, and answers with a letter, which takes the question off his list.
+#pragma once
+
+#include "backend/functions/function.h"
+
+namespace backend::Questions {
+
+std::string List(Database& io_Database); // the oldest first, which wait longest
+void NoteAnswer(Database& io_Database, const std::string& i_Account);
+
+} // namespace backend::Questions
