@@ -51,7 +51,8 @@ static bool ReadOption(const std::string& i_Name, const std::string& i_Value, Op
         Log::Error(
             "Unknown option {}. Known: --port NUMBER, --address SEEN_FROM_OUTSIDE, --matches AT_ONCE, --match-ports "
             "FIRST, --data FOLDER, --bundles FOLDER, --at NORTH,EAST, --matches-for HOST,--place NAME, --ask COMMAND, "
-            "--chat [PLAYER [WORDS]], --letter PLAYER|all WORDS [REWARD...], --refund PLAYER CURRENCY AMOUNT, --reports, "
+            "--chat [PLAYER [WORDS]], --letter PLAYER|all WORDS [REWARD...], --refund PLAYER CURRENCY AMOUNT, "
+            "--reports, "
             "--developer --today \"2027-03-14 5:58\"",
             i_Name);
         return false;

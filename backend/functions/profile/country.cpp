@@ -7,7 +7,8 @@ namespace backend {
 
 static const Function s_ChooseCountry("Account.chooseCountry", [](Call& call) {
     const std::string& code = call.parameters["countryCode"].AsText();
-    game::Expect(call.content.Get<game::PTD_SquadronsCountries>().GetEntryById(code) != nullptr, "Nobody knows this country");
+    game::Expect(call.content.Get<game::PTD_SquadronsCountries>().GetEntryById(code) != nullptr,
+                 "Nobody knows this country");
     People::SetCountry(call.player.database(), call.player.id(), code);
 });
 

@@ -34,7 +34,8 @@ static std::string Day(int64_t i_Milliseconds) {
 std::string Questions::List(Database& io_Database) {
     std::string text;
     io_Database.Each(
-        "SELECT q.sent, a.name, a.id, q.text FROM question AS q JOIN account AS a ON a.id = q.account WHERE answered = 0 "
+        "SELECT q.sent, a.name, a.id, q.text FROM question AS q JOIN account AS a ON a.id = q.account WHERE answered = "
+        "0 "
         "ORDER BY q.number",
         [&](const Database::Row& i_Row) {
             text += Format("{0}  {1} asks: {2}\n", Day(i_Row.Int(0)), i_Row.Text(i_Row.Text(1).empty() ? 2 : 1),

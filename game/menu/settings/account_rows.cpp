@@ -70,12 +70,10 @@ static void ChooseCountry(const std::string& i_Code) {
     ExecuteAndKeep(RequestBuilderHelper::BuildStandardRequest<CloudScriptResult>(
         PlayFabHandlers::Main::ChooseCountry, Json::Object({{"countryCode", i_Code}}), take));
 }
-static const SettingsRow c_Country("account",
-                                   {.name = "country",
-                                    .entries = SquadronForm::GetCountries,
-                                    .selected = GetCountry,
-                                    .choose = ChooseCountry},
-                                   SettingsRow::Who + 2);
+static const SettingsRow c_Country(
+    "account",
+    {.name = "country", .entries = SquadronForm::GetCountries, .selected = GetCountry, .choose = ChooseCountry},
+    SettingsRow::Who + 2);
 
 static const SettingsRow c_Codes("account",
                                  {.name = "codes",
@@ -84,17 +82,17 @@ static const SettingsRow c_Codes("account",
                                   .label = [] { return L("popup_gift_codes_title"); }},
                                  SettingsRow::Codes);
 
-static const SettingsRow
-    c_Afresh("account",
-             {.name = "afresh",
-              .selected = [] { return L("settings_afresh_button"); },
-              .choose =
-                  [](const std::string&) {
-                      CommonPopups::ShowPopup(L("settings_afresh"), L("settings_afresh_text"),
-                                              L("settings_afresh_button"), L("popup_ui_generic_cancel"),
-                                              [] { ApplicationUtils::RestartAppAndClearLocalData(); }, {});
-                  }},
-             SettingsRow::Ends);
+static const SettingsRow c_Afresh("account",
+                                  {.name = "afresh",
+                                   .selected = [] { return L("settings_afresh_button"); },
+                                   .choose =
+                                       [](const std::string&) {
+                                           CommonPopups::ShowPopup(
+                                               L("settings_afresh"), L("settings_afresh_text"),
+                                               L("settings_afresh_button"), L("popup_ui_generic_cancel"),
+                                               [] { ApplicationUtils::RestartAppAndClearLocalData(); }, {});
+                                       }},
+                                  SettingsRow::Ends);
 static const SettingsRow c_Deletion("account",
                                     {.name = "deletion",
                                      .selected = [] { return L("delete_player_confirmation_popup_okay"); },

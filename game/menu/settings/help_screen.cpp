@@ -91,8 +91,8 @@ void UIContent_Help::Send() {
         if (field && SquadronTexts::CleanMessage(field->text()) == text) field->SetText("");
         CommonPopups::ShowInformationPopupKeysProceed("help_sent", "help_sent_text", {});
     };
-    ExecuteAndKeep(RequestBuilderHelper::BuildStandardRequest<CloudScriptResult>(
-        PlayFabHandlers::Main::AskHost, Json::Object({{"text", text}}), done));
+    ExecuteAndKeep(RequestBuilderHelper::BuildStandardRequest<CloudScriptResult>(PlayFabHandlers::Main::AskHost,
+                                                                                 Json::Object({{"text", text}}), done));
 }
 
 static const SettingsRow c_Help("account",

@@ -21,9 +21,9 @@ struct Setting {
     std::vector<ButtonDropdownEntry> (*entries)(); // none: a button
     std::string (*selected)();                     // the id of an entry; what stands on the button
     void (*choose)(const std::string& i_Id);
-    bool (*isShown)() = nullptr;                   // none: always
-    std::string (*label)() = nullptr;              // none: the text of its name
-    bool (*isOpen)() = nullptr; // none: always. Else what is selected only stands there, and nobody can change it
+    bool (*isShown)() = nullptr;      // none: always
+    std::string (*label)() = nullptr; // none: the text of its name
+    bool (*isOpen)() = nullptr;       // none: always. Else what is selected only stands there, and nobody can change it
 };
 
 class SettingsRow {

@@ -32,7 +32,7 @@ private:
     Ref<ZoNGUIToggleHandle> m_OnOff;
     Ref<ZoNGUIButtonHandle> m_Button;
     Ref<TextLabel> m_ButtonLabel, m_Value; // the value: of what cannot be changed now
-    Ref<SceneObject> m_Others[3]; // what shows the other kinds
+    Ref<SceneObject> m_Others[3];          // what shows the other kinds
     Listening m_WhileEnabled;
 };
 
