@@ -1,4 +1,4 @@
-// Another program, run to its end.
+// Other programs: run to their end, or begun and left to themselves.
 #pragma once
 
 #include <map>
@@ -18,5 +18,9 @@ struct ProcessResult {
 // the time limit (0: none), which covers reading, the program and all that it started are ended.
 ProcessResult RunProcess(const std::vector<std::string>& i_Command,
                          const std::map<std::string, std::string>& i_Environment = {}, double i_SecondsLimit = 0);
+
+// Begins a program that goes on when we end, such as a browser. Waits until it ends, at most i_SecondsToWatch: false when it
+// could not start, or has failed by then.
+bool LeaveRunning(const std::vector<std::string>& i_Command, double i_SecondsToWatch);
 
 } // namespace engine

@@ -2,17 +2,16 @@
 
 #include "engine/audio/audio_clip.h"
 #include "engine/files/files.h"
-#include "engine/files/process.h"
 #include "engine/objects/loop.h"
 #include "engine/render/texture.h"
 #include "engine/text/log.h"
 #include "engine/text/text.h"
+#include "engine/web/browser.h"
 
 #include <curl/curl.h>
 
 #include <algorithm>
 #include <map>
-#include <thread>
 
 namespace engine {
 
@@ -226,8 +225,10 @@ void Web::Poll() {
 }
 
 void Web::Open(const std::string& i_Url) {
-    if (!IsWebAddress(i_Url)) return Log::Warning("'{}' is no web address", i_Url);
-    std::thread([i_Url] { RunProcess({"xdg-open", i_Url}, {}, 20); }).detach();
+    if (const WebAddress address = FindWebAddress(i_Url))
+        OpenInBrowser(address, {});
+    else
+        Log::Warning("'{}' is no web address", i_Url);
 }
 
 std::string UrlEscape(std::string_view i_Text) {

@@ -14,6 +14,7 @@
 #include "framework/ui/popups.h"
 #include "framework/ui/tooltip.h"
 #include "framework/ui/ui_manager.h"
+#include "framework/ui/web_view.h"
 
 namespace game {
 
@@ -67,6 +68,10 @@ void Gallery::ShowPopup() {
     auto text = [](const char* key) { return QLocalization::Get(std::string("gallery_popup_") + key); };
     popup->Init(text("title"), text("message"), text("yes"), text("other"), text("no"), {}, {}, {}, true);
     popup->Show();
+}
+void Gallery::ShowWebPage() {
+    StartScreens();
+    UIContent_WebView::Open("https://news.example/2027/the-winter-season?from=game&language=" + std::string(120, 'x'));
 }
 
 void Gallery::ShowScreen() {

@@ -27,6 +27,7 @@ private:
 class Gallery : public Component { // fills what only code can fill
 public:
     static void ShowPopup();
+    static void ShowWebPage();
     static void ShowTooltip();
     static void ShowScreen();
     // Of content/ui/<feature> and content/QUI/<feature>. Answers how many units high the page is, when it is 1920 wide.

@@ -1,0 +1,43 @@
+#include "framework/ui/web_view.h"
+
+#include "engine/objects/loop.h"
+#include "engine/objects/template.h"
+#include "framework/ui/ui_manager.h"
+
+#include <gtest/gtest.h>
+
+using namespace framework;
+
+TEST(UIContent_WebView, ShowsWhoseAddressItIsUntilSomebodyCloses) {
+    TestWorld world;
+    UIManagerSettings settings;
+    UIManager::InitializeMain(&settings);
+    ASSERT_FALSE(UIContent_WebView::Open("market://details?id=x")) << "leads nowhere, so nothing opens";
+    EXPECT_EQ(UIManager::visibleContentCountMain(), 0);
+
+    ASSERT_TRUE(UIContent_WebView::Open("https://news.example/today"));
+    auto* screen = UIManager::GetContentMain<UIContent_WebView>(true);
+    auto* page = screen->GetComponent<NGUIWebView>();
+    int opened = 0, closed = 0;
+    page->onOpenEvent().Subscribe([&](const std::string&) { ++opened; });
+    page->onCloseEvent().Subscribe([&] { ++closed; });
+    world.Run(30);
+    EXPECT_TRUE(page->bIsShowing());
+    auto text = [&](const char* i_Label) {
+        return screen->object().Find("Screen/Body/" + std::string(i_Label))->GetComponent<TextLabel>()->text();
+    };
+    EXPECT_EQ(text("Host"), "news.example");
+    EXPECT_EQ(text("Address"), "https://news.example/today");
+
+    screen->OpenUrl("https://news.example/today", "News");
+    EXPECT_EQ(text("Title"), "News");
+    EXPECT_EQ(opened, 0) << "the same page";
+    screen->OpenUrl("https://news.example/other");
+    EXPECT_EQ(opened, 1);
+
+    EXPECT_TRUE(screen->ContentBackNavigation());
+    world.Run(30);
+    EXPECT_EQ(closed, 1);
+    EXPECT_FALSE(page->bIsShowing());
+    EXPECT_EQ(UIManager::visibleContentCountMain(), 0);
+}
