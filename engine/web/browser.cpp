@@ -15,8 +15,9 @@ namespace engine {
 
 // Letters of other scripts can look like those of a host that one knows.
 static bool IsPlainHost(std::string_view i_Host) {
-    return std::all_of(i_Host.begin(), i_Host.end(),
-                       [](char c) { return isalnum(uint8_t(c)) || std::string_view("-._:[]").find(c) != std::string_view::npos; });
+    return std::all_of(i_Host.begin(), i_Host.end(), [](char c) {
+        return isalnum(uint8_t(c)) || std::string_view("-._:[]").find(c) != std::string_view::npos;
+    });
 }
 
 WebAddress FindWebAddress(const std::string& i_Url) {

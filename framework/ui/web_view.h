@@ -16,7 +16,9 @@ public:
     void OpenUrl(const std::string& i_Url) { OpenUrl(i_Url, {}); }
     void OpenUrl(const std::string& i_Url, const std::string& i_PanelTitle); // without a title it has a plain one
     void Close();
-    EventPort<const std::string&>& onOpenEvent() { return m_OnOpenEvent.port(); } // another page than the one that is open
+    EventPort<const std::string&>& onOpenEvent() {
+        return m_OnOpenEvent.port();
+    } // another page than the one that is open
     EventPort<>& onCloseEvent() { return m_OnCloseEvent.port(); }
     void Visit(Fields& v) override;
 

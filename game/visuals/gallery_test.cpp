@@ -97,5 +97,6 @@ INSTANTIATE_TEST_SUITE_P(, GalleryPicture,
                                          Screen{"screen", SystemLanguage::English, 1600, 900, Gallery::ShowScreen},
                                          Screen{"popup_german", SystemLanguage::German, 1600, 900, Gallery::ShowPopup},
                                          Screen{"web_page", SystemLanguage::English, 1600, 900, Gallery::ShowWebPage},
-                                         Screen{"web_page_german", SystemLanguage::German, 1200, 900, Gallery::ShowWebPage}),
+                                         Screen{"web_page_german", SystemLanguage::German, 1200, 900,
+                                                Gallery::ShowWebPage}),
                          [](const auto& i_Info) { return std::string(i_Info.param.name); });
