@@ -1,6 +1,7 @@
 #include "backend/embedded_backend.h"
 
 #include "backend/functions/profile/delete_player.h"
+#include "backend/hosting/matchmaking.h"
 #include "backend/notifications.h"
 #include "engine/files/files.h"
 #include "engine/objects/asset.h"
@@ -28,21 +29,23 @@ struct Refused : std::runtime_error { // an answer that is an error
     Refused(PlayFabErrorCode i_Code, const std::string& i_Message) : runtime_error(i_Message), code(i_Code) {}
 };
 
+} // namespace
+
 // Whoever knows a device id or a ticket is the player, so only their digests are kept.
-struct LinkKind {
+struct EmbeddedBackend::LinkKind {
     const char *login, *link, *field, *info;
+    bool bNetwork = false; // which alone knows whose token it is
 };
-constexpr LinkKind c_Links[] = {
-    {"LoginWithAndroidDeviceID", "AndroidDeviceID", "AndroidDeviceId", "AndroidDeviceInfo"},
+const EmbeddedBackend::LinkKind EmbeddedBackend::c_Links[] = {
+    {"LoginWithAndroidDeviceID", "AndroidDeviceID", "AndroidDeviceId", "AndroidDeviceInfo"}, // the first: machines
     {"LoginWithCustomID", "CustomID", "CustomId", "CustomIdInfo"},
     {"LoginWithIOSDeviceID", "IOSDeviceID", "DeviceId", "IosDeviceInfo"},
-    {"LoginWithFacebook", "FacebookAccount", "AccessToken", "FacebookInfo"},
-    {"LoginWithApple", "Apple", "IdentityToken", "AppleAccountInfo"},
-    {"LoginWithGoogleAccount", "GoogleAccount", "ServerAuthCode", "GoogleInfo"},
-    {"LoginWithGooglePlayGamesServices", "GooglePlayGamesServicesAccount", "ServerAuthCode", "GooglePlayGamesInfo"},
+    {"LoginWithFacebook", "FacebookAccount", "AccessToken", "FacebookInfo", true},
+    {"LoginWithApple", "Apple", "IdentityToken", "AppleAccountInfo", true},
+    {"LoginWithGoogleAccount", "GoogleAccount", "ServerAuthCode", "GoogleInfo", true},
+    {"LoginWithGooglePlayGamesServices", "GooglePlayGamesServicesAccount", "ServerAuthCode", "GooglePlayGamesInfo",
+     true},
 };
-
-} // namespace
 
 EmbeddedBackend::EmbeddedBackend(const std::string& i_DatabaseFile, const std::string& i_DocumentsFolder,
                                  const std::string& i_HostDocumentsFolder)
@@ -128,9 +131,13 @@ Json EmbeddedBackend::Dispatch(const std::string& i_Call, const std::string& i_T
     };
     for (const LinkKind& kind : c_Links)
         if (i_Call == kind.login) {
-            result = Login(kind.link, kind.field, i_Request);
+            result = Login(kind, i_Request);
             return commit();
         }
+    if (i_Call == "LoginWithDeviceCode") {
+        result = LoginWithDeviceCode(i_Ticket, i_Request);
+        return commit();
+    }
 
     m_TicketInUse = Digest(i_Ticket);
     auto account = m_Database.Text("SELECT account FROM session WHERE ticket = ?", m_TicketInUse);
@@ -138,7 +145,7 @@ Json EmbeddedBackend::Dispatch(const std::string& i_Call, const std::string& i_T
     for (const LinkKind& kind : c_Links)
         for (bool bLink : {true, false})
             if (i_Call == (bLink ? "Link" : "Unlink") + std::string(kind.link)) {
-                result = ChangeLink(kind.link, kind.field, bLink, *account, i_Request);
+                result = ChangeLink(kind, bLink, *account, i_Request);
                 return commit();
             }
     auto method = s_Methods.find(i_Call);
@@ -149,13 +156,46 @@ Json EmbeddedBackend::Dispatch(const std::string& i_Call, const std::string& i_T
 
 // --- accounts
 
-Json EmbeddedBackend::Login(const std::string& i_Kind, const std::string& i_Field, const Json& i_Request) {
-    const std::string& credential = i_Request[i_Field].AsText();
-    if (credential.empty()) throw Refused(PlayFabErrorCode::InvalidParams, i_Field + " is missing");
+std::string EmbeddedBackend::CredentialOf(const LinkKind& i_Kind, const Json& i_Request) const {
+    std::string credential = i_Request[i_Kind.field].AsText();
+    if (i_Kind.bNetwork && !credential.empty()) {
+        credential = m_FindPerson ? m_FindPerson(credential) : "";
+        if (credential.empty()) throw Refused(PlayFabErrorCode::NotAuthorized, "Nobody has signed in with this");
+    }
+    return credential.empty() ? "" : Digest(credential);
+}
+void EmbeddedBackend::AddLink(const LinkKind& i_Kind, const std::string& i_Credential, const std::string& i_Account) {
+    constexpr int c_MostLinks = 50;
+    if (m_Database.Int("SELECT COUNT(*) FROM link WHERE account = ?", i_Account).value_or(0) >= c_MostLinks)
+        throw Refused(PlayFabErrorCode::InvalidParams, "This account has too many links");
+    m_Database.Run(
+        "INSERT INTO link (kind, credential, account) VALUES (?, ?, ?) ON CONFLICT (kind, credential) DO UPDATE SET "
+        "account = excluded.account",
+        i_Kind.link, i_Credential, i_Account);
+}
+
+// A machine that is known already asks again because it has not heard the answer.
+Json EmbeddedBackend::LoginWithDeviceCode(const std::string& i_Ticket, const Json& i_Request) {
+    const LinkKind& machines = c_Links[0];
+    const std::string machine = CredentialOf(machines, i_Request);
+    if (!machine.empty() &&
+        !m_Database.Int("SELECT 1 FROM link WHERE kind = ? AND credential = ?", machines.link, machine)) {
+        const std::string sender = m_Matchmaking ? m_Matchmaking->asker : "";
+        const auto account = m_DeviceCodes.Use(m_Database, i_Request["Code"].AsText(), sender, m_Clock());
+        if (!account) throw Refused(PlayFabErrorCode::AccountNotFound, "This code opens no account");
+        if (account == m_Database.Text("SELECT account FROM session WHERE ticket = ?", Digest(i_Ticket)))
+            throw Refused(PlayFabErrorCode::LinkedDeviceAlreadyClaimed, "This machine plays with this account already");
+        AddLink(machines, machine, *account);
+    }
+    return Login(machines, i_Request);
+}
+
+Json EmbeddedBackend::Login(const LinkKind& i_Kind, const Json& i_Request) {
+    const std::string hash = CredentialOf(i_Kind, i_Request);
+    if (hash.empty()) throw Refused(PlayFabErrorCode::InvalidParams, std::string(i_Kind.field) + " is missing");
     int64_t now = m_Clock().unixMilliseconds();
-    std::string hash = Digest(credential);
     Deletions::CarryOutDue(m_Database, m_Clock());
-    auto account = m_Database.Text("SELECT account FROM link WHERE kind = ? AND credential = ?", i_Kind, hash);
+    auto account = m_Database.Text("SELECT account FROM link WHERE kind = ? AND credential = ?", i_Kind.link, hash);
     bool bNew = !account;
     if (bNew) {
         if (!i_Request["CreateAccount"].AsBool())
@@ -165,12 +205,12 @@ Json EmbeddedBackend::Login(const std::string& i_Kind, const std::string& i_Fiel
         m_Database.Run("UPDATE last_publisher SET id = id + 1");
         int64_t publisher = m_Database.Int("SELECT id FROM last_publisher").value_or(1);
         m_Database.Run("INSERT INTO account (id, publisher, created) VALUES (?, ?, ?)", *account, publisher, now);
-        m_Database.Run("INSERT INTO link (kind, credential, account) VALUES (?, ?, ?)", i_Kind, hash, *account);
+        AddLink(i_Kind, hash, *account);
     }
     if (m_Database.Int("SELECT banned FROM account WHERE id = ?", *account).value_or(0))
         throw Refused(PlayFabErrorCode::AccountBanned, "This account is closed");
 
-    if (i_Kind == "CustomID" && IsServerId(credential))
+    if (i_Kind.link == std::string("CustomID") && IsServerId(i_Request[i_Kind.field].AsText()))
         m_Database.Run("UPDATE account SET match_server = 1 WHERE id = ?", *account);
 
     std::string ticket = SecretHex(24);
@@ -181,7 +221,7 @@ Json EmbeddedBackend::Login(const std::string& i_Kind, const std::string& i_Fiel
         "ORDER BY created DESC LIMIT 1 OFFSET ?2)",
         *account, c_Sessions - 1);
     m_Database.Run("INSERT INTO session (ticket, account, created, device) VALUES (?, ?, ?, ?)", Digest(ticket),
-                   *account, now, i_Kind == "AndroidDeviceID" ? hash : "");
+                   *account, now, &i_Kind == c_Links ? hash : "");
     m_Database.Run("UPDATE account SET last_session = ? WHERE id = ?", Digest(ticket), *account);
     Json profile = Json::Object({{"Locations", Json::Array()}});
     if (const auto country = m_Database.Text("SELECT country FROM person WHERE account = ?", *account);
@@ -213,36 +253,37 @@ Json EmbeddedBackend::AccountInfo(const std::string& i_Account) {
           Json::Object(
               {{"DisplayName", m_Database.Text("SELECT name FROM account WHERE id = ?", i_Account).value_or("")}})}});
     m_Database.Each(
-        "SELECT DISTINCT kind FROM link WHERE account = ?",
+        "SELECT kind, COUNT(*) FROM link WHERE account = ? GROUP BY kind",
         [&](const Database::Row& r) {
-            for (const LinkKind& kind : c_Links)
-                if (r.Text(0) == kind.link) info.Set(kind.info, Json::Object()); // that it is linked, never with what
+            for (const LinkKind& kind : c_Links) // with how many, never with what
+                if (r.Text(0) == kind.link) info.Set(kind.info, Json::Object({{"Count", r.Int(1)}}));
         },
         i_Account);
     return info;
 }
-Json EmbeddedBackend::ChangeLink(const std::string& i_Kind, const std::string& i_Field, bool i_bLink,
-                                 const std::string& i_Account, const Json& i_Request) {
-    const std::string& credential = i_Request[i_Field].AsText();
-    const std::string hash = credential.empty() ? "" : Digest(credential);
+Json EmbeddedBackend::ChangeLink(const LinkKind& i_Kind, bool i_bLink, const std::string& i_Account,
+                                 const Json& i_Request) {
+    const std::string hash = CredentialOf(i_Kind, i_Request);
     if (!i_bLink) { // the one that is named; without a name all of this kind
         m_Database.Run("DELETE FROM link WHERE account = ?1 AND kind = ?2 AND (?3 = '' OR credential = ?3)", i_Account,
-                       i_Kind, hash);
-        if (!m_Database.Int("SELECT 1 FROM link WHERE account = ?", i_Account)) // and what was deleted comes back
+                       i_Kind.link, hash);
+        bool bCanEnter = false;
+        m_Database.Each(
+            "SELECT kind FROM link WHERE account = ?",
+            [&](const Database::Row& r) {
+                for (const LinkKind& kind : c_Links)
+                    bCanEnter |= r.Text(0) == kind.link && (!kind.bNetwork || m_FindPerson);
+            },
+            i_Account);
+        if (!bCanEnter) // and what was deleted comes back
             throw Refused(PlayFabErrorCode::InvalidParams, "The last way into an account cannot be taken away");
         return Json::Object();
     }
-    if (credential.empty()) throw Refused(PlayFabErrorCode::InvalidParams, i_Field + " is missing");
-    constexpr int c_Links = 50;
-    if (m_Database.Int("SELECT COUNT(*) FROM link WHERE account = ?", i_Account).value_or(0) >= c_Links)
-        throw Refused(PlayFabErrorCode::InvalidParams, "This account has too many links");
-    auto owner = m_Database.Text("SELECT account FROM link WHERE kind = ? AND credential = ?", i_Kind, hash);
+    if (hash.empty()) throw Refused(PlayFabErrorCode::InvalidParams, std::string(i_Kind.field) + " is missing");
+    auto owner = m_Database.Text("SELECT account FROM link WHERE kind = ? AND credential = ?", i_Kind.link, hash);
     if (owner && *owner != i_Account && !i_Request["ForceLink"].AsBool())
         throw Refused(PlayFabErrorCode::LinkedAccountAlreadyClaimed, "Another account has this link");
-    m_Database.Run(
-        "INSERT INTO link (kind, credential, account) VALUES (?, ?, ?) ON CONFLICT (kind, credential) DO UPDATE SET "
-        "account = excluded.account",
-        i_Kind, hash, i_Account);
+    if (owner != i_Account) AddLink(i_Kind, hash, i_Account);
     return Json::Object();
 }
 

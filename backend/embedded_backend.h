@@ -5,6 +5,7 @@
 #pragma once
 
 #include "backend/functions/function.h"
+#include "backend/player/device_codes.h"
 #include "framework/backend/client.h"
 #include "game/records/cloudscript_response.h"
 
@@ -36,14 +37,23 @@ public:
     void SetServerSecret(const std::string& i_Secret) { m_ServerSecret = i_Secret; }
     // What nobody has asked for by a function. The player hears of it with his next answer.
     void ChangePlayer(const std::string& i_Account, const std::function<void(game::PlayerState&)>& i_Change);
+    // Who a token of a network belongs to, by a name that stays; empty: nobody. Only the network itself can tell, so without
+    // this nobody gets in by such a token, nor links one.
+    using FindPerson = std::function<std::string(const std::string& i_Token)>;
+    void SetSignInNetworks(FindPerson i_FindPerson) { m_FindPerson = std::move(i_FindPerson); }
     void SetMatchmaking(Matchmaking* i_Matchmaking) { m_Matchmaking = i_Matchmaking; } // has to outlive this
 
 private:
     using Method = Json (EmbeddedBackend::*)(const std::string& i_Account, const Json& i_Request);
     Json Dispatch(const std::string& i_Call, const std::string& i_Ticket, const Json& i_Request);
-    Json Login(const std::string& i_Kind, const std::string& i_Field, const Json& i_Request);
-    Json ChangeLink(const std::string& i_Kind, const std::string& i_Field, bool i_bLink, const std::string& i_Account,
-                    const Json& i_Request);
+    struct LinkKind;
+    static const LinkKind c_Links[];
+    Json Login(const LinkKind& i_Kind, const Json& i_Request);
+    Json LoginWithDeviceCode(const std::string& i_Ticket, const Json& i_Request);
+    Json ChangeLink(const LinkKind& i_Kind, bool i_bLink, const std::string& i_Account, const Json& i_Request);
+    std::string CredentialOf(const LinkKind& i_Kind,
+                             const Json& i_Request) const; // as it is stored; empty: none is named
+    void AddLink(const LinkKind& i_Kind, const std::string& i_Credential, const std::string& i_Account);
     Json AccountInfo(const std::string& i_Account);
     Json GetTitleData(const std::string&, const Json& i_Request);
     Json GetUserData(const std::string& i_Account, const Json& i_Request);
@@ -68,6 +78,8 @@ private:
     bool m_bForDevelopers = false;
     std::string m_ServerSecret;
     Matchmaking* m_Matchmaking = nullptr;
+    FindPerson m_FindPerson;
+    DeviceCodes m_DeviceCodes;
     std::string m_TicketInUse; // of the call that is being answered, hashed
 };
 

@@ -79,7 +79,10 @@ bool StartBackend(bool i_bBeginAnew, std::function<DateTime()> i_Clock) {
         return false;
     }
     if (!server) return false;
-    if (Device::HasCommandLine("--developer")) server->AllowDevelopers();
+    if (Device::HasCommandLine("--developer")) {
+        server->AllowDevelopers();
+        server->SetSignInNetworks([](const std::string& i_Token) { return i_Token; }); // scripted ones
+    }
     if (i_Clock) server->SetClock(std::move(i_Clock));
     server->ServeContent();
     framework::PlayFabClient::SetTransport(server);

@@ -18,7 +18,10 @@
 #include "game/common/game_definitions.h"
 #include "game/match/network/network_machine.h"
 #include "game/publisher/publisher.h"
+#include "game/records/device_code.h"
 #include "game/startup/initialization.h"
+#include "game/startup/login_behaviors.h"
+#include "game/startup/scripted_sign_in.h"
 
 #include <chrono>
 #include <cstring>
@@ -49,6 +52,7 @@ int main(int argc, char** argv) {
     Demo demo;                    // where there is no display
     std::string scene, host;      // whose backend it plays with; empty: its own
     std::string publisher, today; // another day than today
+    std::string code;             // of another machine: its player goes on here
     bool bBeginAnew = false;
     for (int i = 1; i < argc; ++i) {
         auto value = [&] { return i + 1 < argc ? argv[++i] : ""; };
@@ -60,6 +64,8 @@ int main(int argc, char** argv) {
             demo.pictures = std::atoi(value());
         else if (!std::strcmp(argv[i], "--join"))
             host = value();
+        else if (!std::strcmp(argv[i], "--code"))
+            code = value();
         else if (!std::strcmp(argv[i], "--mode") || !std::strcmp(argv[i], "--server") ||
                  !std::strcmp(argv[i], "--aircraft") || !std::strcmp(argv[i], "--map")) {
             value();
@@ -82,7 +88,8 @@ int main(int argc, char** argv) {
             std::sscanf(value(), "%dx%d", &settings.width, &settings.height);
         else {
             Log::Error(
-                "Unknown option {}. Known: --join ADDRESS, --server ADDRESS, --mode MODE, --aircraft ID, "
+                "Unknown option {}. Known: --join ADDRESS [--code ABCD-EFGH-JKLM], --server ADDRESS, --mode MODE, "
+                "--aircraft ID, "
                 "--map LAND[:WEATHER], --offscreen, "
                 "--scene NAME, "
                 "--pictures N, --every FRAMES, --to PREFIX, --size WxH, --begin-anew, --developer, --end "
@@ -92,6 +99,11 @@ int main(int argc, char** argv) {
             return 2;
         }
     }
+    if (!code.empty() && (host.empty() || !game::DeviceCode::IsWhole(code))) {
+        Log::Error("--code wants --join ADDRESS, too, and the twelve letters that the player's other machine shows.");
+        return 2;
+    }
+    game::IbLoginDeviceCode::s_Code = code;
     const std::function<DateTime()> clock = backend::TurnedClock(today);
     if (!today.empty() && (!clock || !host.empty() || !Device::HasCommandLine("--developer"))) {
         Log::Error(
@@ -105,7 +117,10 @@ int main(int argc, char** argv) {
         Log::Error("{}", error.what());
         return 2;
     }
-    if (!host.empty()) JoinHost(host);
+    if (!host.empty())
+        JoinHost(host);
+    else if (Device::HasCommandLine("--developer"))
+        game::ScriptedSignIn::Use();
     if (clock) MoveInto(backend::c_TurnedFolder);
     struct : Tracked { // after a crash the last lines of the log lie beside the player's data
         void Keep(const LogLine& i_Line) { Services::Get<CrashReports>().Note(i_Line.text); }

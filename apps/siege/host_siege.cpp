@@ -198,6 +198,29 @@ Outcome BeBornAgainAndAgain(HostSiege& s) {
             std::to_string(born) + " new players; the host keeps " + std::to_string(grown >> 10) + " kB more"};
 }
 
+// Somebody shows a code for his other machine. Whoever has guessed too often is refused with the right one, too.
+Outcome GuessTheWayIn(HostSiege& s) {
+    Stranger owner(s.port, c_Honest), rogue(s.port, 30);
+    if (!owner.Login("owner")) return {false, "he cannot play at all"};
+    const std::string code = owner.Ask("AccountLinking.makeDeviceCode", Json::Object())["code"].AsText();
+    auto enter = [](Stranger& io_Who, const std::string& i_Code) {
+        const Json request = Json::Object({{"AndroidDeviceId", "machine of " + i_Code}, {"Code", i_Code}});
+        return io_Who.Post("/call/LoginWithDeviceCode", request.Write());
+    };
+    const std::string refusal = enter(rogue, "AAAA-AAAA-AAAA").body;
+    for (int i = 0; i < 200; ++i)
+        if (enter(rogue, std::string(12, char('A' + i % 8))).body != refusal)
+            return {false, "guesses tell him something"};
+    if (enter(rogue, code).body != refusal) return {false, "he may guess for ever"};
+    for (const char* network : {"Facebook", "Apple", "GoogleAccount", "GooglePlayGamesServices"})
+        if (rogue
+                .Post(std::string("/call/LoginWith") + network,
+                      R"({"AccessToken": "x", "IdentityToken": "x", "ServerAuthCode": "x", "CreateAccount": true})")
+                .status == 200)
+            return {false, std::string("any token opens an account of ") + network};
+    return {enter(owner, code).status == 200, "his own code is good all the same"};
+}
+
 // The dearest questions that anybody knows, over as many lines as one address gets.
 Outcome AskForALot(HostSiege& s) {
     auto many = [](int i_Count, const Json& i_Element) {
@@ -311,6 +334,7 @@ const Attack c_Attacks[] = {
     {"thousands of matches left unpaid", &LeaveThousandsOfMatchesUnpaid},
     {"choices as long as a question may be", &SendEndlessChoices},
     {"a thousand new players from one address", &BeBornAgainAndAgain},
+    {"codes and tokens that somebody guesses", &GuessTheWayIn},
     {"the dearest questions over many lines", &AskForALot},
     {"players who search and never come", &SearchAndNeverCome},
 };

@@ -2,7 +2,7 @@
 
 #include "engine/files/files.h"
 #include "engine/random/random.h"
-#include "engine/text/digest.h"
+#include "engine/services/host_players.h"
 #include "engine/text/log.h"
 
 #include <sys/utsname.h>
@@ -14,17 +14,12 @@
 
 namespace engine {
 
-static std::string& IdForHost() { // empty: the device's own
-    static std::string id;
-    return id;
-}
 void Device::UseIdFor(const std::string& i_Host) {
-    IdForHost().clear();
-    if (!i_Host.empty()) IdForHost() = Digest(i_Host + "/" + uniqueId()).substr(0, 32);
+    HostPlayers::Use(i_Host);
 }
 
 std::string Device::uniqueId() {
-    if (!IdForHost().empty()) return IdForHost();
+    if (HostPlayers::IsAtHost()) return HostPlayers::All().front().id;
     static std::map<std::string, std::string> s_Unstored; // at least the same one as long as this process lives
     std::string path = Files::Join(Files::persistentData(), "device_id"), id;
     if (Files::Read(path, id) && id.size() == 32) return id;

@@ -41,7 +41,7 @@ private:
 
 class SignIn : public Service { // stand-in: nobody is signed in, and the dialog is cancelled
 public:
-    enum class Network { First, Second };
+    enum class Network { First, Second, Third };
     virtual bool IsActive(Network) { return false; }
     virtual void Login(Network i_Network, bool i_bSilent,
                        std::function<void(bool i_bGood, std::string i_Token)> i_Done);

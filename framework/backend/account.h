@@ -53,6 +53,9 @@ public:
     bool isClientLoggedIn() const { return PlayFabClient::IsClientLoggedIn(); }
     const Json& currentPlayerCombinedInfoResultPayload() const { return m_Payload; }
     const Json& currentUserAccountInfo() const { return m_CurrentUserAccountInfo; } // links are patched into it
+    void NoteLink(const char* i_Info, const Json& i_Link) { // one that was changed by other means than the calls below
+        if (m_CurrentUserAccountInfo.IsObject()) m_CurrentUserAccountInfo.Set(i_Info, i_Link);
+    }
     bool bCurrentUserHasLocation() const { return Location().IsObject(); }
     float currentUserLatitude() const { return Location()["Latitude"].AsFloat(); }
     float currentUserLongitude() const { return Location()["Longitude"].AsFloat(); }

@@ -27,6 +27,8 @@ inline constexpr CloudScriptFunctionKey StartDeletePlayer{"StartDeletePlayer", "
 inline constexpr CloudScriptFunctionKey StopDeletePlayer{"CancelDeletePlayer", "ERR_STOP_DELETE"};
 inline constexpr CloudScriptFunctionKey NotifyAccountLink{"AccountLinking.notifyLinked", "ERR_NOTIFY_LINK"};
 inline constexpr CloudScriptFunctionKey NotifyAccountUnlink{"AccountLinking.notifyUnlinked", "ERR_NOTIFY_UNLINK"};
+inline constexpr CloudScriptFunctionKey MakeDeviceCode{"AccountLinking.makeDeviceCode", "ERR_DEVICE_CODE"};
+inline constexpr CloudScriptFunctionKey UnlinkOtherDevices{"AccountLinking.unlinkOtherDevices", "ERR_UNLINK_DEVICE"};
 
 // Hangar and equipment
 inline constexpr CloudScriptFunctionKey BuySlot{"BuySlot"};

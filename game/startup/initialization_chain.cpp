@@ -28,7 +28,7 @@ static void SendWithEachCall(InitializationState& i_State, const char* i_Key, Js
 }
 
 static void Setup(InitializationState& s) {
-    Add<IbShowLoading, IbGameTime, IbInitLoginFacebook, IbInitLoginGooglePlayGames>(s);
+    Add<IbShowLoading, IbGameTime, IbInitLoginApple, IbInitLoginFacebook, IbInitLoginGooglePlayGames>(s);
     SendWithEachCall(s, "appVersion", Device::applicationVersion());
     SendWithEachCall(s, "deviceId", s.GetStringFromOwnerBlackboard(InitializationKeys::PlayFabCustomId));
     SendWithEachCall(s, "vEnv", ApplicationContext::datasetsMain()->virtualEnvironment);
@@ -50,9 +50,14 @@ static constexpr StateEntry c_Chain[] = {
      }},
     {"Block01", 2, &Add<IbPrerequisitesFile, IbBundlesManifest>},
     {"Block02", 3, &Add<IbBundlesPrerequisites>},
-    {"LoginApple", 4, [](InitializationState& s) { Tell(s, "loading_logging_in"); }},
+    {"LoginApple", 4,
+     [](InitializationState& s) {
+         Add<IbLoginApple>(s);
+         Tell(s, "loading_logging_in");
+     }},
     {"LoginFacebook", 5, &Add<IbLoginFacebook>},
     {"LoginGooglePlayGames", 6, &Add<IbLoginGooglePlayGames>},
+    {"LoginDeviceCode", 30, &Add<IbLoginDeviceCode>},
     {"LoginCustom", 7, &Add<IbLoginCustom>},
     {"CreateAccount", 8, &Add<IbCreateAccount>},
     {"PostLogin", 9,

@@ -1,12 +1,16 @@
 #include "game/startup/login_behaviors.h"
 
 #include "engine/random/random.h"
+#include "engine/services/host_players.h"
 #include "framework/backend/function_queue.h"
+#include "framework/runtime/localization.h"
 #include "game/app/common_popups.h"
 #include "game/app/local_data.h"
 #include "game/common/documents.h"
 #include "game/common/game_options.h"
 #include "game/player/application_context.h"
+#include "game/startup/enter_code_popup.h"
+#include "game/startup/player_switch.h"
 #include "game/titledata/server_settings.h"
 
 namespace game {
@@ -60,30 +64,9 @@ engine::Answer<IbLogin::Choice> IbLogin::Ask(Offer i_Offer, const std::string& i
 
 // --- other services ---
 
-const LoginNetwork LoginNetwork::c_Facebook{engine::SignIn::Network::First,
-                                            "Facebook",
-                                            "ERR_FB_LOGIN",
-                                            &GameOptions::option_bFacebookLoginActiveMain,
-                                            &GameOptions::Set_bFacebookLoginActiveMain,
-                                            [](const std::string& i_Token, OnResult ok, OnError fail) {
-                                                ZoPlayFabManager::LoginWithFacebookMain(
-                                                    i_Token, false, ok, fail, IbLogin::GetCombinedInfoRequestParams());
-                                            }};
-const LoginNetwork LoginNetwork::c_GooglePlayGames{engine::SignIn::Network::Second,
-                                                   "GooglePlayGames",
-                                                   "ERR_GPG_LOGIN",
-                                                   &GameOptions::option_bGooglePlayGamesLoginActiveMain,
-                                                   &GameOptions::Set_bGooglePlayGamesLoginActiveMain,
-                                                   [](const std::string& i_Token, OnResult ok, OnError fail) {
-                                                       ZoPlayFabManager::LoginWithGooglePlayGamesServicesMain(
-                                                           i_Token, false, ok, fail,
-                                                           IbLogin::GetCombinedInfoRequestParams());
-                                                   }};
-
 InitializationError IbInitLoginNetwork::Run() {
-    auto& signIn = Services::Get<engine::SignIn>();
-    if (signIn.IsActive(m_Network.network)) return {};
-    signIn.LogOut(m_Network.network);
+    if (m_Network.IsActive()) return {};
+    m_Network.LogOut();
     if (m_Network.isWanted()) {
         m_Network.setWanted(false);
         GameOptions::SaveMain();
@@ -92,8 +75,7 @@ InitializationError IbInitLoginNetwork::Run() {
 }
 
 Routine IbLoginNetwork::Run() {
-    auto& signIn = Services::Get<engine::SignIn>();
-    if (!signIn.IsActive(m_Network.network) || !m_Network.isWanted() ||
+    if (!m_Network.IsActive() || !m_Network.isWanted() ||
         OwnerBlackboard().Get<LoginResult>(InitializationKeys::LoginResult)) {
         Complete();
         co_return;
@@ -132,7 +114,7 @@ Routine IbLoginNetwork::SignIn(std::string& o_Token) {
             co_return;
         }
         if (outcome.text.empty() || outcome.text == "cancelled") co_return;
-        auto choice = Ask(Offer::RetryCancel, m_Network.errorCategory, outcome.text);
+        auto choice = Ask(Offer::RetryCancel, m_Network.errors.login, outcome.text);
         co_await choice;
         if (choice.value() == Choice::Cancel) co_return;
     }
@@ -141,7 +123,7 @@ Routine IbLoginNetwork::SignIn(std::string& o_Token) {
 Routine IbLoginNetwork::Enter(std::string i_Token, LoginResult& o_Result, bool& o_bAgain) {
     while (true) {
         Pending pending;
-        m_Network.login(i_Token, Good(pending), Bad(pending));
+        m_Network.login(i_Token, false, Good(pending), Bad(pending), GetCombinedInfoRequestParams());
         co_await pending;
         const Answer answer = pending.value();
         if (answer.result) {
@@ -156,7 +138,7 @@ Routine IbLoginNetwork::Enter(std::string i_Token, LoginResult& o_Result, bool& 
         co_await choice;
         if (choice.value() == Choice::Cancel) co_return;
         if (answer.Is(PlayFabErrorCode::AccountNotFound)) { // nobody plays with this one: let him choose another
-            Services::Get<engine::SignIn>().LogOut(m_Network.network);
+            m_Network.LogOut();
             o_bAgain = true;
             co_return;
         }
@@ -165,9 +147,57 @@ Routine IbLoginNetwork::Enter(std::string i_Token, LoginResult& o_Result, bool& 
 
 // --- this machine ---
 
+void IbLogin::TakeDeviceId() {
+    const std::string id = ZoGamePlayFabManager::BuildCustomIdMain();
+    OwnerBlackboard().SetString(InitializationKeys::PlayFabCustomId, id);
+    ZoGamePlayFabManager::SetSharedParameterMain("deviceId", id, true);
+}
+
+Routine IbLogin::TakeAlong(std::string i_Code, std::string i_Message, bool& o_bHasCome) {
+    while (true) {
+        if (i_Code.empty()) { // an account that he does not want would only be in his way
+            const auto typed =
+                UIContent_Popup_EnterDeviceCode::Ask(i_Message, QLocalization::Get("device_code_enter_without"));
+            co_await typed;
+            i_Code = typed.value();
+            if (i_Code.empty()) co_return;
+        }
+        const auto answer = PlayerSwitch::TakeAlong(i_Code);
+        co_await answer;
+        PlayerSwitch::Result result = answer.value();
+        if (result.outcome == PlayerSwitch::Outcome::Good && !HostPlayers::Play(result.deviceId))
+            result = {PlayerSwitch::Outcome::NoAnswer, "", "NotStored"};
+        if (result.outcome == PlayerSwitch::Outcome::Good) {
+            TakeDeviceId();
+            o_bHasCome = true;
+            co_return;
+        }
+        if (result.outcome == PlayerSwitch::Outcome::NoAnswer) {
+            auto again = Ask(Offer::RetryQuit, "ERR_LOGIN", result.error);
+            co_await again;
+            continue;
+        }
+        NotifyFailure();
+        i_Code.clear();
+        i_Message = QLocalization::Get("device_code_wrong");
+    }
+}
+Routine IbLoginDeviceCode::Run() {
+    bool bHasCome = false;
+    std::string code = std::exchange(s_Code, ""); // once: the game may start anew
+    Routine coming = TakeAlong(code, "", bHasCome);
+    if (!code.empty()) co_await std::move(coming);
+    Complete();
+}
+
+static std::string LastName() { // of who played at this host from here
+    return HostPlayers::IsAtHost() ? HostPlayers::All().front().name : "";
+}
+// Who was logged out from another machine makes room for who played here before.
 Routine IbLoginCustom::Run() {
-    const std::string customId = OwnerBlackboard().GetString(InitializationKeys::PlayFabCustomId);
+    size_t unknown = 0;
     while (!OwnerBlackboard().Get<LoginResult>(InitializationKeys::LoginResult)) {
+        const std::string customId = OwnerBlackboard().GetString(InitializationKeys::PlayFabCustomId);
         Pending pending;
         ZoPlayFabManager::LoginWithDeviceIdMain(customId, false, Good(pending), Bad(pending),
                                                 GetCombinedInfoRequestParams());
@@ -176,6 +206,15 @@ Routine IbLoginCustom::Run() {
         OwnerBlackboard().SetObject(InitializationKeys::LoginResult, answer.result);
         if (answer.result) break;
         if (answer.Is(PlayFabErrorCode::AccountNotFound)) {
+            HostPlayers::PutLast();
+            TakeDeviceId();
+            if (++unknown < HostPlayers::All().size()) continue;
+            bool bHasCome = false;
+            if (const std::string name = LastName(); !name.empty()) {
+                Routine coming = TakeAlong("", QLocalization::Format("device_code_unknown_player", name), bHasCome);
+                co_await std::move(coming);
+            }
+            if (bHasCome) continue;
             Log::Info("[IbLoginCustom] Nobody has played here yet: a new account will be made");
             break;
         }
@@ -225,6 +264,7 @@ InitializationError IbPostLogin::Run() {
     auto user = ApplicationContext::userMain();
     user->InitProfileId((*result)["PlayFabId"].AsText());
     user->InitProfileName(info["AccountInfo"]["TitleInfo"]["DisplayName"].AsText());
+    HostPlayers::SetName(user->PlayerName());
     return {};
 }
 

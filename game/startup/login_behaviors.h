@@ -2,9 +2,8 @@
 // answers wins; a machine that nobody knows gets a new account. All failures are settled with popups here: none ends the chain.
 #pragma once
 
-#include "engine/services/services.h"
-#include "framework/backend/client.h"
 #include "game/startup/initialization_behavior.h"
+#include "game/startup/login_network.h"
 
 namespace game {
 
@@ -28,18 +27,12 @@ protected:
 
     enum class Choice { Retry, Cancel };
     enum class Offer { RetryCancel, RetryQuit, Quit };
+    void TakeDeviceId(); // for the rest of the login: another player of this machine has taken over
+    // One who comes along from another machine. Without a code he is asked for one first.
+    Routine TakeAlong(std::string i_Code, std::string i_Message, bool& o_bHasCome);
     // Tells what went wrong; Quit ends the game, and the answer never comes.
     engine::Answer<Choice> Ask(Offer i_Offer, const std::string& i_Category, const std::string& i_Code,
                                const std::string& i_Message = "");
-};
-
-struct LoginNetwork { // another service with which players sign in
-    engine::SignIn::Network network;
-    const char *name, *errorCategory;
-    bool (*isWanted)();
-    void (*setWanted)(bool);
-    void (*login)(const std::string& i_Token, OnResult, OnError);
-    static const LoginNetwork c_Facebook, c_GooglePlayGames;
 };
 
 class IbInitLoginNetwork : public InitializationFunction { // forgets a service that this machine does not offer
@@ -49,6 +42,10 @@ protected:
 
 private:
     const LoginNetwork& m_Network;
+};
+class IbInitLoginApple : public IbInitLoginNetwork {
+public:
+    IbInitLoginApple() : IbInitLoginNetwork(LoginNetwork::c_Apple) {}
 };
 class IbInitLoginFacebook : public IbInitLoginNetwork {
 public:
@@ -69,6 +66,10 @@ private:
     Routine Enter(std::string i_Token, LoginResult& o_Result, bool& o_bAgain); // again: with another account there
     const LoginNetwork& m_Network;
 };
+class IbLoginApple : public IbLoginNetwork {
+public:
+    IbLoginApple() : IbLoginNetwork(LoginNetwork::c_Apple) {}
+};
 class IbLoginFacebook : public IbLoginNetwork {
 public:
     IbLoginFacebook() : IbLoginNetwork(LoginNetwork::c_Facebook) {}
@@ -78,6 +79,13 @@ public:
     IbLoginGooglePlayGames() : IbLoginNetwork(LoginNetwork::c_GooglePlayGames) {}
 };
 
+class IbLoginDeviceCode : public IbLogin { // an account that comes along from another machine, before there is one here
+public:
+    static inline std::string s_Code; // that somebody has for this start
+
+protected:
+    Routine Run() override;
+};
 class IbLoginCustom : public IbLogin { // the account of this machine
 protected:
     Routine Run() override;

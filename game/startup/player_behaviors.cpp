@@ -2,6 +2,7 @@
 
 #include "engine/services/device.h"
 #include "engine/services/services.h"
+#include "framework/backend/account.h"
 #include "framework/backend/balances.h"
 #include "game/common/analytics.h"
 #include "game/common/game_options.h"

@@ -36,12 +36,14 @@ static void Restart(bool i_bClearLocalData) {
 void ApplicationUtils::RestartApp() {
     Restart(false);
 }
-void ApplicationUtils::RestartAppAndClearLocalData() {
-    if (ApplicationContext::userMain()->beNotifications().count() == 0) return Restart(true);
-    // What the player chose a moment ago is local data too, until the backend has heard of it.
-    auto begin = [](const auto&) { Restart(true); };
+void ApplicationUtils::SendChoicesBefore(std::function<void()> i_Next) {
+    if (ApplicationContext::userMain()->beNotifications().count() == 0) return i_Next();
+    auto next = [i_Next](const auto&) { i_Next(); };
     CloudScriptExecutionLayer::ExecuteCloudScriptSilentMain(PlayFabHandlers::BeNotifications::ForceProcess,
-                                                            Json::Object(), begin, begin);
+                                                            Json::Object(), next, next);
+}
+void ApplicationUtils::RestartAppAndClearLocalData() {
+    SendChoicesBefore([] { Restart(true); });
 }
 
 // Who forgets what, in this order. The second list waits until the local data has been cleared: it reads that anew.

@@ -12,6 +12,8 @@ namespace game {
 struct ApplicationUtils {
     static void RestartApp();
     static void RestartAppAndClearLocalData(); // settings too; the account stays
+    // Before another player takes over, or all is cleared: what the present one chose a moment ago is his.
+    static void SendChoicesBefore(std::function<void()> i_Next);
 };
 
 class Restarter : public Component {

@@ -1,0 +1,64 @@
+#include "game/startup/enter_code_popup.h"
+
+#include "engine/objects/fields.h"
+#include "framework/ui/ui_element.h"
+#include "framework/ui/ui_manager.h"
+#include "game/records/device_code.h"
+
+namespace game {
+
+void UIContent_Popup_EnterDeviceCode::Visit(Fields& v) {
+    UIContent_Popup::Visit(v);
+    v("input", m_InputField);
+    v("message", m_MessageLabel);
+    v("without", m_WithoutButton);
+    v("withoutLabel", m_WithoutLabel);
+    v("take", m_TakeButton);
+}
+engine::Answer<std::string> UIContent_Popup_EnterDeviceCode::Ask(const std::string& i_Message,
+                                                                 const std::string& i_WithoutLabel) {
+    engine::Answer<std::string> answer;
+    auto* popup = UIManager::GetOrLoadContentByTypeMain<UIContent_Popup_EnterDeviceCode>();
+    if (!popup) {
+        answer("");
+        return answer;
+    }
+    popup->m_Answer = answer;
+    popup->m_Code.clear();
+    UIBinder::Bind(popup->m_MessageLabel, i_Message);
+    UIBinder::Bind(popup->m_WithoutLabel, i_WithoutLabel);
+    if (TextField* input = popup->m_InputField ? popup->m_InputField->handledInput() : nullptr) {
+        input->placeholder = "ABCD-EFGH-JKLM";
+        input->SetText("");
+    }
+    if (popup->m_TakeButton) popup->m_TakeButton->SetIsEnabled(false);
+    popup->SetBackgroundClickable(false, {}); // a stray click is no answer
+    popup->Show();
+    return answer;
+}
+void UIContent_Popup_EnterDeviceCode::ContentDidAppear() {
+    UIContent_Popup::ContentDidAppear();
+    m_WhileShown.To(m_WithoutButton, &ZoNGUIButtonHandle::onClickEvent, [this] {
+        m_Code.clear();
+        HideImmediate();
+    });
+    m_WhileShown.To(m_TakeButton, &ZoNGUIButtonHandle::onClickEvent, [this] { HideImmediate(); });
+    m_WhileShown.To(m_InputField, &ZoNGUIInputFieldHandle::onChangeEvent, this,
+                    &UIContent_Popup_EnterDeviceCode::OnTyped);
+    if (m_InputField && m_InputField->handledInput()) m_InputField->handledInput()->Focus(true);
+}
+void UIContent_Popup_EnterDeviceCode::OnTyped() {
+    TextField* input = m_InputField->handledInput();
+    m_Code = DeviceCode::Clean(input->text());
+    if (const std::string shown = DeviceCode::Format(m_Code); shown != input->text())
+        return input->SetText(shown); // comes back here
+    if (m_TakeButton) m_TakeButton->SetIsEnabled(DeviceCode::IsWhole(m_Code));
+}
+void UIContent_Popup_EnterDeviceCode::ContentDidDisappear() {
+    UIContent_Popup::ContentDidDisappear();
+    m_Answer(m_Code);
+}
+
+} // namespace game
+
+template struct engine::Class<game::UIContent_Popup_EnterDeviceCode>;

@@ -1,0 +1,22 @@
+// For developers: networks that sign nobody in, and answer each time they are asked something else: signed in, cancelled, failed,
+// and signed in as somebody who has an account already. So all that can follow is seen in a row.
+#pragma once
+
+#include "engine/services/services.h"
+#include "game/common/namespace.h"
+
+namespace game {
+
+class ScriptedSignIn : public engine::SignIn {
+public:
+    static void Use(); // with a key chain that remembers who signed in, until the game ends
+    bool IsActive(Network i_Network) override { return i_Network != Network::Third; }
+    void Login(Network i_Network, bool i_bSilent,
+               std::function<void(bool i_bGood, std::string i_Token)> i_Done) override;
+    void LogOut(Network i_Network) override;
+
+private:
+    int m_Turn = 0;
+};
+
+} // namespace game
