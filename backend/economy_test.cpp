@@ -140,7 +140,8 @@ TEST_F(Economy, ThePlayerIsTheSameOnBothSidesWhateverHeDoes) {
         }
         if (i_Action == 24) {
             constexpr const char* c_Paints[] = {"arctic", "desert", "squadron", "mastery"};
-            return {"paint", player.BuyPaint(aircraft, c_Paints[random.Range(0, 4)])};
+            const std::string painted = hangar.GetAircraftById(aircraft) ? aircraft : "fumk2"; // most he lacks
+            return {"paint", player.BuyPaint(painted, c_Paints[random.Range(0, 4)])};
         }
         if (i_Action == 25) {
             if (random.Range(0, 3) == 0) // no chest gives cards that nobody needs
