@@ -144,7 +144,7 @@ inline constexpr CloudScriptFunctionKey AircraftMasteryGetLeaderboard{"AircraftM
 inline constexpr CloudScriptFunctionKey ProcessFerrowActions{"FerrowActions.process", "ERR_FERROW"};
 inline constexpr CloudScriptFunctionKey DeepLinksGrantReward{"DeepLinks.grantReward", "ERR_DL"};
 inline constexpr CloudScriptFunctionKey ClaimSocialRewards{"Socials.claimSocialRewards"};
-inline constexpr CloudScriptFunctionKey ChooseCountry{"Account.chooseCountry", "ERR_USER"};
+inline constexpr CloudScriptFunctionKey ChooseCountry{"Account.chooseCountry"};
 inline constexpr CloudScriptFunctionKey AskHost{"Support.ask", "ERR_SUPPORT"};
 inline constexpr CloudScriptFunctionKey GetProfile{"PublicPlayerProfile.getPublicProfile", "ERR_PUBLIC_PROFILE"};
 } // namespace Main
