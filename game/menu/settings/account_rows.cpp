@@ -2,11 +2,13 @@
 #include "framework/backend/account.h"
 #include "framework/runtime/localization.h"
 #include "game/app/common_popups.h"
+#include "game/common/analytics.h"
 #include "game/menu/home/change_name_popup.h"
 #include "game/menu/home/top_bar.h"
 #include "game/menu/settings/setting.h"
 #include "game/menu/squadrons/search_screen.h"
 #include "game/menu/store/gift_codes_popup.h"
+#include "game/meta/event_words.h"
 #include "game/player/application_context.h"
 #include "game/player/user.h"
 #include "game/requests/request_builder.h"
@@ -78,7 +80,12 @@ static const SettingsRow c_Country(
 static const SettingsRow c_Codes("account",
                                  {.name = "codes",
                                   .selected = [] { return L("popup_gift_codes_redeem"); },
-                                  .choose = [](const std::string&) { UIContent_GiftCodes_Popup::Ask(); },
+                                  .choose =
+                                      [](const std::string&) {
+                                          UIContent_GiftCodes_Popup::Ask();
+                                          GA::NewDesignEventMain(
+                                              {"GIFTCODES", "EnterGiftCode", GAUtility::GetPlayerLevel()});
+                                      },
                                   .label = [] { return L("popup_gift_codes_title"); }},
                                  SettingsRow::Codes);
 

@@ -41,11 +41,11 @@ void UIContent_Help::Open() {
 void UIContent_Help::ContentWillAppear() {
     UIContent_Screen::ContentWillAppear();
     m_Names = Split(m_Questions, ' ', true);
-    UIBinder::BindActive(m_HostArea, IsAtHost());
     if (TextField* input = m_Input ? m_Input->handledInput() : nullptr) {
         input->placeholder = QLocalization::Get("help_write");
         input->limit = Support::c_LongestQuestion;
     }
+    UIBinder::BindActive(m_HostArea, IsAtHost()); // last: the field shows its placeholder when it appears
     Select(0);
 }
 void UIContent_Help::ContentDidAppear() {

@@ -186,6 +186,9 @@ void UIContent_Settings::Tab::Visit(Fields& v) {
     v("name", name);
     v("settings", settings);
     v("fingers", fingers);
+    v("page", page);
+    v("button", button);
+    v("badge", badge);
 }
 void UIContent_Settings::Visit(Fields& v) {
     UIContent_Screen::Visit(v);
@@ -214,6 +217,7 @@ void UIContent_Settings::ContentWillAppear() {
     GA::NewDesignEventMain({"MAINMENU", "Settings", GAUtility::GetPlayerLevel()});
     const auto asked = std::ranges::find(m_Tabs, std::exchange(m_AskedTab, ""), &Tab::name);
     const int first = asked != m_Tabs.end() ? int(asked - m_Tabs.begin()) : 0;
+    ShowTabs();
     if (m_Toggles) m_Toggles->Select(first);
     ShowTab(first);
 }
@@ -240,9 +244,18 @@ void UIContent_Settings::ContentWillDisappear() {
     tell("ThreatMarkers", m_bEnterThreatMarkers, GameOptions::option_ShowThreatMarkersMain());
 }
 
+void UIContent_Settings::ShowTabs() {
+    for (const Tab& tab : m_Tabs) {
+        UIBinder::BindActive(tab.button, tab.page ? tab.page->HasContent() : !tab.GetRows().empty());
+        UIBinder::BindActive(tab.badge, tab.page && tab.page->HasNews());
+    }
+    if (auto* row = m_Toggles ? m_Toggles->GetComponent<FlowTable>() : nullptr) row->Reposition();
+}
 void UIContent_Settings::ShowTab(int i_Index) {
     if (!m_Row || i_Index < 0 || i_Index >= int(m_Tabs.size())) return;
     m_Tab = i_Index;
+    for (const Tab& tab : m_Tabs) UIBinder::BindActive(tab.page, &tab == &m_Tabs[size_t(i_Index)]);
+    UIBinder::BindActive(m_Tabs[size_t(i_Index)].badge, false);
     ShowRows();
     if (m_View) m_View->ResetPosition();
 }

@@ -3,6 +3,8 @@
 // a name (setting.h):
 //
 //   <tabs><t name="controls" settings="Sensitivity AutoAimEnabled" fingers="FlightInputMethod"/></tabs>    <!-- more on a touch screen -->
+//
+// A tab may have a page of its own in place of rows (settings_page.h). One with nothing on it is hidden.
 #pragma once
 
 #include "engine/ui/image.h"
@@ -11,6 +13,7 @@
 #include "game/common/game_definitions.h"
 #include "game/match/hud/pause_pages.h"
 #include "game/menu/settings/setting.h"
+#include "game/menu/settings/settings_page.h"
 
 namespace game {
 
@@ -48,9 +51,12 @@ public:
 private:
     struct Tab {
         std::string name, settings, fingers;
+        Ref<SettingsPage> page; // in place of rows
+        Ref<SceneObject> button, badge;
         std::vector<std::string> GetRows() const;
         void Visit(Fields& v);
     };
+    void ShowTabs();
     void ShowTab(int i_Index);
     void ShowRows();
     void OnChanged(const MatchOption& i_Option, float i_Value);
