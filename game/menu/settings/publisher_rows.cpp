@@ -14,7 +14,7 @@ static std::string CommunityPage() {
     return GamePlayFab::Get<PTD_ClientSettings>()->socialSettings.askCommunityUrl;
 }
 static std::string PrivacyPage() {
-    return Preferences::GetText(framework::PlayerPrefsKey::Privacy::LINK);
+    return Preferences::GetText(RemoteStaticConf::PlayerPrefsKey::Privacy::LINK);
 }
 template <std::string (*GetAddress)()>
 static constexpr Setting Page(std::string_view i_Name) {

@@ -245,11 +245,23 @@ void UIContent_Settings::ContentWillDisappear() {
 }
 
 void UIContent_Settings::ShowTabs() {
+    int shown = 0;
     for (const Tab& tab : m_Tabs) {
-        UIBinder::BindActive(tab.button, tab.page ? tab.page->HasContent() : !tab.GetRows().empty());
+        const bool bThere = tab.page ? tab.page->HasContent() : !tab.GetRows().empty();
+        shown += bThere;
+        UIBinder::BindActive(tab.button, bThere);
         UIBinder::BindActive(tab.badge, tab.page && tab.page->HasNews());
     }
-    if (auto* row = m_Toggles ? m_Toggles->GetComponent<FlowTable>() : nullptr) row->Reposition();
+    auto* table = m_Toggles ? m_Toggles->GetComponent<FlowTable>() : nullptr;
+    const auto* room = m_Toggles ? m_Toggles->GetComponent<Visual>() : nullptr;
+    if (!table || !room || !shown) return;
+    const int width = room->width() / shown - int(2 * table->padding.x); // more of them are narrower
+    for (const Tab& tab : m_Tabs)
+        if (auto* button = tab.button ? tab.button->GetComponent<Visual>() : nullptr) {
+            button->SetWidth(std::min(width, c_WidestTab));
+            engine::UpdateHierarchyAnchors(&tab.button->transform(), false);
+        }
+    table->Reposition();
 }
 void UIContent_Settings::ShowTab(int i_Index) {
     if (!m_Row || i_Index < 0 || i_Index >= int(m_Tabs.size())) return;

@@ -56,6 +56,7 @@ private:
         std::vector<std::string> GetRows() const;
         void Visit(Fields& v);
     };
+    static constexpr int c_WidestTab = 200;
     void ShowTabs();
     void ShowTab(int i_Index);
     void ShowRows();

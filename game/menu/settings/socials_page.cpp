@@ -11,9 +11,9 @@
 namespace game {
 
 static std::string NameOf(const PTD_Social& i_Social) {
-    std::string name = i_Social.name;
-    QLocalization::TryGet("settings_socials_" + ToLower(i_Social.id) + "_name", name);
-    return name.empty() ? i_Social.url : name;
+    std::string name;
+    if (QLocalization::TryGet("settings_socials_" + ToLower(i_Social.id) + "_name", name)) return name;
+    return i_Social.name.empty() ? i_Social.url : i_Social.name;
 }
 
 void UIElement_Newsfeed_Social::Visit(Fields& v) {

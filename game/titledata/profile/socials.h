@@ -1,4 +1,4 @@
-// Pages elsewhere on which people talk about the game. It ships with none; a host names his own.
+// Pages elsewhere on which people talk about the game. It ships with none; a host names his in content/documents/profile/Socials.json.
 #pragma once
 
 #include "game/records/reward.h"
