@@ -77,17 +77,17 @@ static const SettingsRow c_Country(
     {.name = "country", .entries = SquadronForm::GetCountries, .selected = GetCountry, .choose = ChooseCountry},
     SettingsRow::Who + 2);
 
-static const SettingsRow c_Codes("account",
-                                 {.name = "codes",
-                                  .selected = [] { return L("popup_gift_codes_redeem"); },
-                                  .choose =
-                                      [](const std::string&) {
-                                          UIContent_GiftCodes_Popup::Ask();
-                                          GA::NewDesignEventMain(
-                                              {"GIFTCODES", "EnterGiftCode", GAUtility::GetPlayerLevel()});
-                                      },
-                                  .label = [] { return L("popup_gift_codes_title"); }},
-                                 SettingsRow::Codes);
+static const SettingsRow c_Codes(
+    "account",
+    {.name = "codes",
+     .selected = [] { return L("popup_gift_codes_redeem"); },
+     .choose =
+         [](const std::string&) {
+             UIContent_GiftCodes_Popup::Ask();
+             GA::NewDesignEventMain({"GIFTCODES", "EnterGiftCode", GAUtility::GetPlayerLevel()});
+         },
+     .label = [] { return L("popup_gift_codes_title"); }},
+    SettingsRow::Codes);
 
 static const SettingsRow c_Afresh("account",
                                   {.name = "afresh",

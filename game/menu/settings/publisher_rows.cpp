@@ -26,16 +26,16 @@ static constexpr Setting Page(std::string_view i_Name) {
 static const SettingsRow c_Community("account", Page<&CommunityPage>("community"), SettingsRow::Help + 1);
 static const SettingsRow c_Privacy("account", Page<&PrivacyPage>("privacy"), SettingsRow::Reports);
 
-static const SettingsRow
-    c_Reports("account",
-              {.name = "reports",
-               .selected =
-                   [] {
-                       const bool bGiven = Publisher::GetConsent() == PublisherConsent::Given;
-                       return QLocalization::Get(bGiven ? "publisher_consent_yes" : "publisher_consent_no");
-                   },
-               .choose = [](const std::string&) { AskForConsent(&SettingsRow::TellChanged); },
-               .isShown = &Publisher::HasAddress},
-              SettingsRow::Reports + 1);
+static const SettingsRow c_Reports("account",
+                                   {.name = "reports",
+                                    .selected =
+                                        [] {
+                                            const bool bGiven = Publisher::GetConsent() == PublisherConsent::Given;
+                                            return QLocalization::Get(bGiven ? "publisher_consent_yes"
+                                                                             : "publisher_consent_no");
+                                        },
+                                    .choose = [](const std::string&) { AskForConsent(&SettingsRow::TellChanged); },
+                                    .isShown = &Publisher::HasAddress},
+                                   SettingsRow::Reports + 1);
 
 } // namespace game

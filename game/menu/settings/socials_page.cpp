@@ -27,7 +27,8 @@ void UIElement_Newsfeed_Social::SetSocial(const PTD_Social& i_Social) {
     std::string brings = i_Social.url;
     if (SocialsUtility::HasRewardsToClaim(i_Social)) {
         const UIReward first(i_Social.rewards.front());
-        brings = QLocalization::Format("settings_socials_brings", RewardDisplay::PrettifyAmount(first.minAmount, first.maxAmount),
+        brings = QLocalization::Format("settings_socials_brings",
+                                       RewardDisplay::PrettifyAmount(first.minAmount, first.maxAmount),
                                        RewardDisplay::GetName(first));
     }
     Bind(m_Description, brings);
@@ -56,21 +57,21 @@ void UIElement_Settings_Social::OnDisabled() {
 void UIElement_Settings_Social::Fill() {
     m_Socials = SocialsUtility::GetShown();
     if (m_List)
-        m_List->Fill<UIElement_Newsfeed_Social>(
-            int(m_Socials.size()),
-            [this](UIElement_Newsfeed_Social& row, int i) { row.SetSocial(*m_Socials[size_t(i)]); });
+        m_List->Fill<UIElement_Newsfeed_Social>(int(m_Socials.size()), [this](UIElement_Newsfeed_Social& row, int i) {
+            row.SetSocial(*m_Socials[size_t(i)]);
+        });
 }
 // The page opens in any case: a reward that was taken on another machine, or a broken line, is no reason to stay here.
 void UIElement_Settings_Social::Go(const PTD_Social& i_Social) {
     auto open = [url = i_Social.url, name = NameOf(i_Social)] { UIContent_WebView::Open(url, name); };
     if (!SocialsUtility::HasRewardsToClaim(i_Social)) return open();
-    Purchase::Begin<GrantedRewardsResult>(
-        m_Page, {.function = &PlayFabHandlers::Main::ClaimSocialRewards,
-                 .parameters = Json::Object({{"id", i_Social.id}, {"url", i_Social.url}}),
-                 .title = "settings_socials_reward_title",
-                 .rewards = [](const GrantedRewardsResult& r) { return r.grantedRewards; },
-                 .onEnded = open,
-                 .source = Reward::SourceType::Socials});
+    Purchase::Begin<GrantedRewardsResult>(m_Page,
+                                          {.function = &PlayFabHandlers::Main::ClaimSocialRewards,
+                                           .parameters = Json::Object({{"id", i_Social.id}, {"url", i_Social.url}}),
+                                           .title = "settings_socials_reward_title",
+                                           .rewards = [](const GrantedRewardsResult& r) { return r.grantedRewards; },
+                                           .onEnded = open,
+                                           .source = Reward::SourceType::Socials});
 }
 
 } // namespace game
