@@ -26,7 +26,7 @@ bool SocialsUtility::HasNews() {
            std::ranges::any_of(shown, [](const auto& social) { return HasRewardsToClaim(*social); });
 }
 void SocialsUtility::MarkSeen() {
-    if (!AccountPreferences::Has(c_Seen)) AccountPreferences::SetInt(c_Seen, 1);
+    AccountPreferences::SetInt(c_Seen, 1);
 }
 
 std::vector<Reward> SocialsUtility::Claim(const std::string& i_Id, PlayerState& io_State) {

@@ -17,6 +17,7 @@ void UIContent_Popup_ChangeName::Visit(Fields& v) {
     UIContent_Popup::Visit(v);
     v("input", m_InputField);
     v("error", m_ErrorLabel);
+    v("hint", m_Hint);
     v("negativeButton", m_NegativeButton);
     v("positiveButton", m_PositiveButton);
 }
@@ -25,7 +26,7 @@ void UIContent_Popup_ChangeName::Init(OnName i_OnName, const std::string& i_Erro
     m_OnName = std::move(i_OnName);
     m_Selected = nullptr;
     m_Name.clear();
-    UIBinder::Bind(m_ErrorLabel, i_Error);
+    ShowError(i_Error);
     if (TextField* input = m_InputField ? m_InputField->handledInput() : nullptr) {
         input->placeholder = QLocalization::Get("popup_ui_change_name_default_msg");
         input->SetText("");
@@ -51,7 +52,11 @@ void UIContent_Popup_ChangeName::OnTyped() {
                        name != CutUtf16(ApplicationContext::userMain()->PlayerName(), PlayerNameRule::c_MaxLength);
     if (bGood) m_Name = name;
     if (m_PositiveButton) m_PositiveButton->SetIsEnabled(bGood);
-    UIBinder::Bind(m_ErrorLabel, bGood ? "" : QLocalization::Get("popup_ui_change_inserted_name_too_short"));
+    ShowError(bGood ? "" : QLocalization::Get("popup_ui_change_inserted_name_too_short"));
+}
+void UIContent_Popup_ChangeName::ShowError(const std::string& i_Error) {
+    UIBinder::Bind(m_ErrorLabel, i_Error);
+    UIBinder::BindActive(m_Hint, i_Error.empty());
 }
 void UIContent_Popup_ChangeName::ContentWillDisappear() {
     UIContent_Popup::ContentWillDisappear();

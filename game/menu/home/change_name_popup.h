@@ -23,8 +23,10 @@ public:
 private:
     static void Ask(const std::string& i_Error);
     void OnTyped();
+    void ShowError(const std::string& i_Error);
     Ref<ZoNGUIInputFieldHandle> m_InputField;
     Ref<TextLabel> m_ErrorLabel;
+    Ref<SceneObject> m_Hint; // in its place: a name is chosen once
     Ref<ZoNGUIButtonHandle> m_NegativeButton, m_PositiveButton;
     OnName m_OnName, m_Selected; // the second one runs once the popup has gone
     std::string m_Name;          // the last one that could be taken

@@ -46,7 +46,7 @@ bool UIElement_Settings_Social::HasNews() const {
 void UIElement_Settings_Social::OnEnabled() {
     m_Page.Open();
     Fill();
-    SocialsUtility::MarkSeen();
+    if (SocialsUtility::HasNews()) SocialsUtility::MarkSeen();
     m_WhileEnabled.To(m_List, &ListView::onRowClick, [this](int i_Index) { Go(*m_Socials[size_t(i_Index)]); });
     m_WhileEnabled.To(GamePlayFab::Get<PUD_Socials>()->onChangedEvent(), [this](const auto&...) { Fill(); });
 }
