@@ -13,6 +13,8 @@
 #include "game/menu/profile/post_page.h"
 #include "game/menu/profile/profile_screen.h"
 #include "game/menu/profile/talk_screen.h"
+#include "game/menu/settings/help_screen.h"
+#include "game/menu/settings/settings_screen.h"
 #include "game/userdata/profile/aces.h"
 
 #include <gtest/gtest.h>
@@ -106,6 +108,8 @@ TEST_P(ProfilePictures, AreReadable) {
         page.SetMessages({{1, DateTime(2027, 4, 1, 11), "Did the last match go well?", 1},
                           {2, DateTime(2027, 4, 1, 11), "Yes, thank you!", 0}});
     });
+    Draw<UIContent_Settings>("account", [](auto& page) { page.AskForTab("account"); });
+    Draw<UIContent_Help>("help");
 }
 INSTANTIATE_TEST_SUITE_P(Screens, ProfilePictures,
                          testing::Values(View{"wide", SystemLanguage::English, 1920, 1080},
