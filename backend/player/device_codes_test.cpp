@@ -67,8 +67,6 @@ TEST_F(DeviceCode, AllOtherMachinesCanBeThrownOut) {
     EXPECT_EQ(Ask(desk, "InitPlayer")["rule"].AsText(), BrokenRules::MultipleDevicesDetected);
     const std::string open = MakeCode(laptop); // one that a stranger has read
     EXPECT_FALSE(Ask(laptop, "AccountLinking.unlinkOtherDevices").Has("refused"));
-    EXPECT_FALSE(
-        Ask(laptop, "AccountLinking.notifyUnlinked", Json::Object({{"thirdPartyProvider", "device"}})).Has("refused"));
     EXPECT_TRUE(Send(desk, "GetTime", Json::Object()).IsNull()) << "its session is gone, too";
     EXPECT_EQ(Start("desk").error, PlayFabErrorCode::AccountNotFound);
     EXPECT_TRUE(Join("stranger", open).who.id.empty());

@@ -31,21 +31,14 @@ static const Function s_UnlinkOtherDevices("AccountLinking.unlinkOtherDevices", 
 });
 
 static bool IsLinked(Call& call) {
-    struct Provider {
-        const char *id, *link;
-        int itsOwn = 0; // the machine on which he plays is no link
-    };
-    static constexpr Provider c_Providers[] = {{"apple", "Apple"},
-                                               {"facebook", "FacebookAccount"},
-                                               {"google_play_games", "GooglePlayGamesServicesAccount"},
-                                               {"device", "AndroidDeviceID", 1}};
+    static constexpr std::pair<const char*, const char*> c_Providers[] = {
+        {"apple", "Apple"}, {"facebook", "FacebookAccount"}, {"google_play_games", "GooglePlayGamesServicesAccount"}};
     const std::string& asked = call.parameters["thirdPartyProvider"].AsText();
-    for (const Provider& known : c_Providers)
-        if (asked == known.id)
+    for (const auto& [provider, kind] : c_Providers)
+        if (asked == provider)
             return call.player.database()
-                       .Int("SELECT COUNT(*) FROM link WHERE account = ? AND kind = ?", call.player.id(),
-                            std::string(known.link))
-                       .value_or(0) > known.itsOwn;
+                .Int("SELECT 1 FROM link WHERE account = ? AND kind = ?", call.player.id(), std::string(kind))
+                .has_value();
     throw RuleBroken("Nobody signs in with " + asked, game::BrokenRules::LinkMissing);
 }
 static const Function s_NotifyLinked("AccountLinking.notifyLinked", [](Call& call) {
