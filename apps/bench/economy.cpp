@@ -158,10 +158,8 @@ private:
     }
     void LookAfterHangar() {
         data::Hangar& hangar = ApplicationContext::userMain()->hangar();
-        for (const int tier : {1, 2})
-            if (tier <= AircraftTierUtility::GetHighestUnlockedTier() &&
-                !GamePlayFab::Get<PUD_RewardedTiers>()->IsRewarded(tier))
-                m_Player.ClaimTier(tier);
+        for (int tier = 1; tier <= AircraftTierUtility::GetHighestUnlockedTier(); ++tier)
+            if (!GamePlayFab::Get<PUD_RewardedTiers>()->IsRewarded(tier)) m_Player.ClaimTier(tier);
         if (hangar.slotCount() < data::Hangar::MAX_HANGAR_SLOT_NUMBER && !hangar.GetInactiveAircrafts().empty()) {
             const auto price = Workshop::GetHangarSlotPrice(hangar.slotCount());
             const bool bSoft = price && price->id == PriceIds::VCS;
@@ -248,7 +246,7 @@ private:
 };
 
 void Pace(benchmark::State& state) {
-    constexpr int c_Players = 20, c_Matches = 200;
+    constexpr int c_Players = 20, c_Matches = 600;
     LogCapture silence;
     std::map<std::string, std::vector<int>> reached;
     for (auto _ : state)
@@ -277,7 +275,7 @@ void Pace(benchmark::State& state) {
     }
 }
 BENCHMARK(Pace)
-    ->Name("economy: 20 players, 200 matches each, with films, market, wheel, offers and trade shop")
+    ->Name("economy: 20 players, 600 matches each, with films, market, wheel, offers and trade shop")
     ->ArgName("habit") // only flies, watches films, buys too
     ->DenseRange(0, 2)
     ->Unit(benchmark::kSecond)

@@ -26,7 +26,7 @@ public:
         std::optional<Head> head; // none: goes on with the group above
         std::vector<std::string> aircraftIds;
     };
-    static constexpr float c_HeadWidth = 320, c_CardWidth = 340, c_Gap = 16;
+    static constexpr float c_HeadWidth = 320, c_CardWidth = 272, c_Gap = 16;
     using OnSelected = std::function<void(const std::string& i_AircraftId)>;
     void SetData(const Data& i_Data, const std::vector<std::string>& i_InHangar, const OnSelected& i_OnSelected);
     void Visit(Fields& v) override;
