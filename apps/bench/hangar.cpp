@@ -7,6 +7,7 @@
 #include "framework/ui/ui_manager.h"
 #include "game/menu/aircraft/aircraft_screen.h"
 #include "game/menu/aircraft/equipment_screen.h"
+#include "game/menu/aircraft/skill_tree_screen.h"
 #include "game/menu/aircraft/tech_tree_screen.h"
 #include "game/menu/home/chests_screen.h"
 #include "game/menu/home/hangar_screen.h"
@@ -32,6 +33,7 @@ void Open(benchmark::State& state) {
         if constexpr (std::is_same_v<T, UIContent_AircraftEquipment>)
             screen->SetData("fumk2", ItemLines::Of("fumk2").front());
         if constexpr (std::is_same_v<T, UIContent_Aircraft>) screen->ShowAircraft("fumk2", 0);
+        if constexpr (std::is_same_v<T, UIContent_SkillTree_Tree>) screen->Choose(0, "");
         screen->ShowImmediate();
         Loop::Frame();
         for (Pane* pane : Pane::all()) pane->BuildNow();
@@ -80,5 +82,6 @@ BENCHMARK_CAPTURE(HomeFrame, full, 12)
 BENCHMARK(Open<UIContent_TechTree>)->Name("hangar, open the tech tree")->Unit(benchmark::kMillisecond);
 BENCHMARK(Open<UIContent_Aircraft>)->Name("hangar, open an aircraft")->Unit(benchmark::kMillisecond);
 BENCHMARK(Open<UIContent_AircraftEquipment>)->Name("hangar, open its engines")->Unit(benchmark::kMillisecond);
+BENCHMARK(Open<UIContent_SkillTree_Tree>)->Name("hangar, open the skill tree")->Unit(benchmark::kMillisecond);
 
 } // namespace

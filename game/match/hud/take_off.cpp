@@ -110,7 +110,7 @@ void UIPage_AircraftPowerFeaturing::ShowStats(const PlayerInstance& i_Player) {
 }
 // As wide as what there is to tell: a beginner has two entries, and others four.
 void UIPage_AircraftPowerFeaturing::FitToEntries() {
-    constexpr int c_Picture = 150, c_Entry = 202;
+    constexpr int c_Picture = 150, c_Entry = 214; // with the room at both of its sides
     int entries = 0;
     for (const auto* entry : {&m_Upgrades, &m_SkillTree, &m_Traits, &m_Consumables})
         entries += *entry && (*entry)->object().activeSelf();

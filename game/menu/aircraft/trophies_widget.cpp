@@ -20,7 +20,8 @@ void UIElement_AircraftTrophiesInfo::OnEnabled() {
 void UIElement_AircraftTrophiesInfo::SetData(const MasteriesUtility::Progress& i_Progress) {
     const std::string now = AppUtils::PrintAmount(i_Progress.trophies);
     const auto& next = i_Progress.next;
-    Bind(m_ProgressLabel, next ? now + "/" + AppUtils::PrintAmount(i_Progress.needed) : now);
+    const bool bOnTheWay = next && i_Progress.claimable == 0; // what waits is reached already
+    Bind(m_ProgressLabel, bOnTheWay ? now + "/" + AppUtils::PrintAmount(i_Progress.needed) : now);
     Bind(m_ProgressBar, next ? i_Progress.part : 0);
     if (m_NotificationCounter) m_NotificationCounter->SetCounters(0, i_Progress.claimable);
     if (!m_Tip) return;
