@@ -26,6 +26,7 @@ void UIContent_Popup_DeviceCode::Show(const MakeDeviceCodeResult& i_Code, Action
     popup->m_Code = i_Code.code;
     popup->m_End = Clock::realtime() + i_Code.secondsGood;
     popup->m_Told = -1;
+    popup->m_bAsking = false;
     popup->m_OnAnotherOne = std::move(i_OnAnotherOne);
     popup->Refresh();
     popup->UIContent::Show();
@@ -34,14 +35,21 @@ void UIContent_Popup_DeviceCode::OnUpdate() {
     UIContent_Popup_Message::OnUpdate();
     if (currentTargetState() == TargetState::Visible) Refresh();
 }
+// Once he does, no answer comes any more: the player is told, and starts anew.
+void UIContent_Popup_DeviceCode::AskWhetherTheOtherPlays() {
+    if (std::exchange(m_bAsking, true)) return;
+    auto goOn = [self = Ref<UIContent_Popup_DeviceCode>(this)](const auto&) {
+        if (self) self->m_bAsking = false;
+    };
+    CloudScriptExecutionLayer::ExecuteCloudScriptSilentMain(PlayFabHandlers::BeNotifications::ForceProcess, {}, goOn,
+                                                            goOn, false);
+}
 void UIContent_Popup_DeviceCode::Refresh() {
     const int left = int(std::ceil(std::max(m_End - Clock::realtime(), 0.0)));
     const int before = std::exchange(m_Told, left);
     if (before == left) return;
-    constexpr int c_Interval = 5; // s. Once the other device plays, the answer says so
-    if (left && left % c_Interval == 0)
-        CloudScriptExecutionLayer::ExecuteCloudScriptSilentMain(PlayFabHandlers::BeNotifications::ForceProcess, {}, {},
-                                                                {}, false);
+    constexpr int c_Interval = 5; // s
+    if (left && left % c_Interval == 0) AskWhetherTheOtherPlays();
     UIBinder::Bind(m_TimeLabel,
                    left ? QLocalization::Format("device_code_time_left",
                                                 AppUtils::FormatPrettyTime(left, AppUtils::PrettyTimeFormat::Two_Major))

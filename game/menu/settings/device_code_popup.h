@@ -18,10 +18,12 @@ protected:
 
 private:
     void Refresh();
+    void AskWhetherTheOtherPlays();
     Ref<TextLabel> m_CodeLabel, m_TimeLabel;
     std::string m_Code;
     double m_End = 0; // real time
     int m_Told = -1;
+    bool m_bAsking = false;
     Action m_OnAnotherOne;
 };
 
