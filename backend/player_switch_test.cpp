@@ -4,8 +4,11 @@
 #include "engine/services/host_players.h"
 #include "engine/ui/controls.h"
 #include "framework/runtime/localization.h"
+#include "game/common/documents.h"
+#include "game/player/notifications.h"
 #include "game/startup/enter_code_popup.h"
 #include "game/startup/login_behaviors.h"
+#include "game/userdata/profile/player.h"
 
 namespace backend {
 namespace {
@@ -54,6 +57,14 @@ struct PlayersOfAMachine : SimulatedGame {
     std::string Restart() { // and who plays then
         ApplicationUtils::RestartApp();
         world.Run(2);
+        return WhoPlays();
+    }
+    std::string GoOnAs(const std::string& i_Id) {
+        PlayerSwitch::GoOnAs(i_Id);
+        for (int i = 0; i < 100 && IsThere(); ++i) world.Run(1);
+        return WhoPlays();
+    }
+    std::string WhoPlays() {
         EXPECT_FALSE(RunToPopup());
         return ApplicationContext::userMain()->playerPlayFabId();
     }
@@ -87,10 +98,12 @@ TEST_F(PlayersOfAMachine, WhoPlayedBeforeIsNeverLost) {
     EXPECT_EQ(Restart(), desk.account);
     const std::string former = HostPlayers::All()[1].id;
     EXPECT_FALSE(HostPlayers::All()[1].name.empty());
-    PlayerSwitch::GoOnAs(former);
-    EXPECT_EQ(Restart(), own);
-    PlayerSwitch::GoOnAs(HostPlayers::All()[1].id);
-    EXPECT_EQ(Restart(), desk.account);
+    BeNotificationUtility::ProfileVisibilityChanged(true); // his choice of a moment ago goes first
+    EXPECT_EQ(GoOnAs(former), own);
+    EXPECT_FALSE(GamePlayFab::Get<PUD_Profile>()->bIsPublic);
+    EXPECT_EQ(GoOnAs(HostPlayers::All()[1].id), desk.account);
+    EXPECT_TRUE(GamePlayFab::Get<PUD_Profile>()->bIsPublic);
+    EXPECT_EQ(ApplicationContext::userMain()->beNotifications().count(), 0);
 
     Ask(Start("desk"), "AccountLinking.unlinkOtherDevices"); // this machine is thrown out
     EXPECT_EQ(Restart(), own) << "and its own player goes on";

@@ -255,7 +255,8 @@ InitializationError IbPostLogin::Run() {
     GameOptions::Set_bFacebookLoginActiveMain(info["AccountInfo"].Has("FacebookInfo"));
     GameOptions::Set_bGooglePlayGamesLoginActiveMain(info["AccountInfo"].Has("GooglePlayGamesInfo"));
     GameOptions::SaveMain();
-    if ((*result)["NewlyCreated"].AsBool()) AppUtils::ClearLocalUserData();
+    const bool bOthersPlayHere = HostPlayers::All().size() > 1; // and what they chose last may still wait for them
+    if ((*result)["NewlyCreated"].AsBool() && !bOthersPlayHere) AppUtils::ClearLocalUserData();
 
     TakeServerConfigs(info);
     if (const auto* account = ZoPlayFabManager::instance(); account && account->bCurrentUserHasLastLogin())
