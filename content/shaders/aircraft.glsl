@@ -95,6 +95,7 @@ void main() {
     vec3 normal = normalize(v_Normal), way = normalize(v_World - u_Eye);
     if (dot(normal, way) > 0.0) normal = -normal;
     vec3 facing = normalize(v_Facing);
+    if (v_Color.r > 0.5 && v_Color.b < 0.5) facing = facing.yxz; // a rudder, which has its hinge upright
     vec3 albedo = v_Color.rgb;
     float gloss = 0.30;
     if (v_Color.a > 0.5) {
@@ -137,7 +138,7 @@ void main() {
         float wing = step(0.75, abs(v_Paint.x));
         vec2 panel = vec2(v_Paint.z / 0.62, wing > 0.5 ? (abs(v_Paint.x) - 0.8) / 0.85 : facing.y * 1.4);
         float tone = texture(u_Noise, floor(panel + 0.5) * 0.173 + 0.31).r;
-        float seams = max(Line(v_Paint.z, 0.62), wing * Line(abs(v_Paint.x) - 0.8, 0.85));
+        float seams = max(Line(v_Paint.z, 0.62), wing * step(abs(facing.x), 0.8) * Line(abs(v_Paint.x) - 0.8, 0.85));
         float dirt = texture(u_Noise, vec2(v_Paint.x * 0.9 + v_Paint.y * 0.8, v_Paint.z * 0.10)).r;
         albedo *= (1.0 - 0.42 * seams) * (0.56 + 0.14 * tone + 0.18 * dirt);
         float hurt = Hurt();

@@ -86,6 +86,17 @@ TEST(AircraftModel, EveryDescriptionHasWhatFliesAndFights) {
     }
 }
 
+TEST(AircraftModel, AFinAtEachSideHasARudder) {
+    TestWorld world;
+    auto* model = InstantiateInactive(*SceneObject::Make("Aircraft"))->AddComponent<AircraftModel>();
+    model->shape = Assets::Load<AircraftShape>("aircraft/p38l/shape");
+    model->object().SetActive(true);
+    const Vector3 right = model->part("Rudder")->transform().position(),
+                  left = model->part("RudderLeft")->transform().position();
+    EXPECT_GT(right.x, 2);
+    EXPECT_LT(Distance(left, {-right.x, right.y, right.z}), 0.01f);
+}
+
 TEST(AircraftModel, StandsOnItsWheels) {
     TestWorld world;
     for (const auto& shape : AllShapes()) {

@@ -134,6 +134,9 @@ bool Covers(const HullPart& i_Part, float z) {
     return !i_Part.sections.empty() && z <= i_Part.sections.front().z && z >= i_Part.sections.back().z;
 }
 
+// A rudder's own up is the airframe's aside; the aircraft shader turns it back by this colour.
+const Color32 c_PaintedUpright(255, 255, 0, 255);
+
 struct WingSlice {
     Vector3 lead;
     float chord, thickness;
@@ -240,10 +243,12 @@ void PartBuilder::BuildHull(const HullPart& i_Part, Mesh& io_Mesh, Mesh& io_Fram
     const Color32 c_Cockpit = SolidColor({0.22f, 0.27f, 0.21f}),
                   c_Skin(c_Cockpit.r, c_Cockpit.g, c_Cockpit.b, 255); // dark up to the border
     constexpr float c_Hollow = 0.02f;                                 // deeper than this under its own skin
-    auto under = [&](const Vector3& p) {
+    auto room = [](const HullSection& i_Glass) { return Clamp01((i_Glass.height - 0.2f) / 0.3f); };
+    auto under = [&](const Vector3& p) { // where the glass is low, at its ends, the hull stays whole
         float depth = 0;
         for (const HullPart* canopy : canopies)
-            if (Covers(*canopy, p.z)) depth = std::max(depth, Inside(SectionAt(canopy->sections, p.z), p.x, p.y));
+            if (const HullSection glass = SectionAt(canopy->sections, p.z); Covers(*canopy, p.z))
+                depth = std::max(depth, Inside(glass, p.x, p.y) * room(glass));
         return depth;
     };
     for (int copy = 0; copy < std::max(1, i_Part.repeat); ++copy)
@@ -263,9 +268,11 @@ void PartBuilder::BuildHull(const HullPart& i_Part, Mesh& io_Mesh, Mesh& io_Fram
             }
             if (!canopies.empty())
                 settings.paint = [&](const Vector3& p, const Vector3&) {
+                    const bool bHollow = Inside(SectionAt(sections, p.z), p.x, p.y) > c_Hollow;
                     for (const HullPart* canopy : canopies)
-                        if (Covers(*canopy, p.z) && Inside(SectionAt(sections, p.z), p.x, p.y) > c_Hollow)
-                            return c_Cockpit;
+                        if (const HullSection glass = SectionAt(canopy->sections, p.z); Covers(*canopy, p.z))
+                            if (bHollow || (p.y > 0 && room(glass) > 0.5f && std::fabs(p.x) < glass.width * 0.47f))
+                                return c_Cockpit;
                     return c_Skin;
                 };
             auto inHull = [&](const Vector3& p) {
@@ -367,6 +374,7 @@ void PartBuilder::BuildWing(const WingPart& i_Wing, int i_Side, Mesh& io_Body) {
         for (Vertex& vertex : mesh->vertices) { // the paint stays with the place on the airframe
             vertex.position = turn.inverse() * (vertex.position - place);
             vertex.normal = turn.inverse() * vertex.normal;
+            if (i_Wing.bVertical) vertex.color = c_PaintedUpright;
         }
         m_Parts.push_back({surface.name + (i_Side < 0         ? "Left"
                                            : i_Wing.bVertical ? ""
@@ -464,7 +472,11 @@ void PartBuilder::BuildFar() {
         if (part.parent.empty()) {
             size_t first = far->vertices.size();
             far->Append(*part.mesh, Matrix4::TRS(part.place, part.turn, Vector3::One()));
-            for (size_t i = first; bGlass && i < far->vertices.size(); ++i) far->vertices[i].color = c_GlassFromAfar;
+            for (size_t i = first; i < far->vertices.size(); ++i)
+                if (Color32& color = far->vertices[i].color; bGlass)
+                    color = c_GlassFromAfar;
+                else if (color == c_PaintedUpright)
+                    color = c_Painted;
         }
     }
     far->Finish();
