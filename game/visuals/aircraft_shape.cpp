@@ -534,7 +534,7 @@ std::shared_ptr<Mesh> AircraftShape::MakeBarrels(const std::string& i_SocketId, 
             places.push_back({-socket.position.x, socket.position.y, socket.position.z});
     const bool bCannon = i_Caliber >= 15;
     const float width = i_Caliber * 0.0036f, ahead = bCannon ? 0.75f : i_Caliber > 10 ? 0.36f : 0.14f; // m
-    constexpr float c_BetweenGuns = 0.3f, c_InWings = 0.6f;
+    constexpr float c_BetweenGuns = 0.3f, c_InWings = 0.6f, c_InNose = 0.12f;
     auto mesh = std::make_shared<Mesh>();
     LoftSettings settings;
     settings.color = SolidColor({0.09f, 0.095f, 0.1f});
@@ -551,7 +551,11 @@ std::shared_ptr<Mesh> AircraftShape::MakeBarrels(const std::string& i_SocketId, 
     };
     for (int made = 0, i = 0; made < i_Barrels && !places.empty(); ++i) {
         Vector3 place = places[std::min(size_t(i), places.size() - 1)];
-        place.x += c_BetweenGuns * float(std::max(0, i - int(places.size()) + 1));
+        const auto more = float(std::max(0, i - int(places.size()) + 1));
+        if (place.x > 0.01f && place.x < c_InWings) // in a nose there is room only towards its middle
+            place.y -= std::copysign(c_InNose * more, place.y);
+        else
+            place.x += c_BetweenGuns * more;
         add(place);
         if (++made < i_Barrels && place.x > 0.01f) {
             add({-place.x, place.y, place.z});
