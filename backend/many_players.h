@@ -51,6 +51,10 @@ protected:
         return who;
     }
     void Fly(const Someone& i_Who, bool i_bWin) {
+        FlyUnpaid(i_Who, i_bWin);
+        Ask(i_Who, "CollectBattle");
+    }
+    void FlyUnpaid(const Someone& i_Who, bool i_bWin) {
         const std::string match = "match " + std::to_string(++matches);
         Ask(i_Who, "StartBattle_Client", Json::Object({{"matchId", match}}));
         const int64_t began = now.unixSeconds();
@@ -65,7 +69,6 @@ protected:
         player.GetOrAddAircraft("fumk2").flightTime = 80;
         Ask(i_Who, "EndBattleClient",
             Json::Object({{"matchId", match}, {"mST", began}, {"mET", now.unixSeconds()}, {"res", results.ToJson()}}));
-        Ask(i_Who, "CollectBattle");
     }
 
     DateTime now = DateTime(2027, 3, 3, 12, 0, 0, 0, DateTime::Kind::Utc);

@@ -93,6 +93,11 @@ public:
     }
 
     void Fly(bool i_bWin, const char* i_GameMode = "gm_dogfight") {
+        FlyUnpaid(i_bWin, i_GameMode);
+        CloudScriptResult::Build<CollectBattleResult>(*Do("CollectBattle"))->Apply();
+        ApplicationContext::userMain()->statistics().UpdateUserStatsWithRewards();
+    }
+    void FlyUnpaid(bool i_bWin, const char* i_GameMode = "gm_dogfight") { // his game ended before it could collect
         const std::string match = "match " + std::to_string(++matches);
         const std::string me = ZoPlayFabManager::currentUserPlayFabIdMain();
         const Json participants = Json::Array({Json::Object({{"playerId", me}})});
@@ -130,8 +135,6 @@ public:
         const Json report =
             Json::Object({{"matchId", match}, {"mST", began}, {"mET", ended}, {"res", results.ToJson()}});
         Do("EndBattleClient", report);
-        CloudScriptResult::Build<CollectBattleResult>(*Do("CollectBattle"))->Apply();
-        ApplicationContext::userMain()->statistics().UpdateUserStatsWithRewards();
     }
 
     // To level 1 is to buy it.

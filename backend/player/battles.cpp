@@ -73,14 +73,12 @@ std::vector<Battle> Battles::ToCollect(int i_Max, game::PlayerState& i_State, Da
         m_Player.id(), i_Max);
     return battles;
 }
-void Battles::MarkCollected(const std::vector<Battle>& i_Battles) {
-    if (i_Battles.empty()) return;
+void Battles::MarkCollected(const Battle& i_Battle) {
     // A late second report finds it and pays nothing; one that comes after a hundred others has taken no time.
     constexpr int c_Remembered = 100;
-    for (const Battle& battle : i_Battles)
-        m_Player.database().Run(
-            "UPDATE battle SET reported = 2, results = '' WHERE account = ? AND id = ? AND reported = 1", m_Player.id(),
-            battle.id);
+    m_Player.database().Run(
+        "UPDATE battle SET reported = 2, results = '' WHERE account = ? AND id = ? AND reported = 1", m_Player.id(),
+        i_Battle.id);
     m_Player.database().Run(
         "DELETE FROM battle WHERE account = ?1 AND reported = 2 AND (began, id) <= (SELECT began, id FROM battle "
         "WHERE account = ?1 AND reported = 2 ORDER BY began DESC, id DESC LIMIT 1 OFFSET ?2)",

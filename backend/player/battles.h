@@ -2,9 +2,10 @@
 // the report, and whoever pays takes those that are reported and marks them, in one transaction.
 //
 //   Battles battles(call.player);
-//   const std::vector<Battle> due = battles.ToCollect(50, call.state, call.now);
-//   for (const Battle& battle : due) Pay(battle.flown);
-//   battles.MarkCollected(due);
+//   for (const Battle& battle : battles.ToCollect(50, call.state, call.now)) {
+//       Pay(battle.flown);
+//       battles.MarkCollected(battle); // the next one may end what had to wait for this one
+//   }
 #pragma once
 
 #include "backend/player/player.h"
@@ -37,7 +38,7 @@ public:
     // that is reported counts: he may lead one at home while he is in a server's. False: it changes nothing.
     bool Report(const Battle& i_Battle, DateTime i_Now);
     std::vector<Battle> ToCollect(int i_Max, game::PlayerState& i_State, DateTime i_Now); // the oldest first
-    void MarkCollected(const std::vector<Battle>& i_Battles);
+    void MarkCollected(const Battle& i_Battle);
     int waiting();                          // reported and not yet paid
     bool IsWaiting(DateTime i_EndedBefore); // one of those
 

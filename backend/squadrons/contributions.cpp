@@ -44,29 +44,50 @@ int32_t Contributions::Sum(const std::vector<Share>& i_Shares) {
     return sum;
 }
 
-static int Note(const std::string& i_Occasion, const Member& i_Member, int32_t i_Points, Call& call) {
-    return call.player.database().Run(
+static void Note(const std::string& i_Occasion, int64_t i_Player, int32_t i_Squadron, int32_t i_Points, Call& call) {
+    call.player.database().Run(
         "INSERT INTO contribution (occasion, player, squadron, points) VALUES (?, ?, ?, ?) "
-        "ON CONFLICT (occasion, player) DO UPDATE SET points = points + excluded.points "
-        "WHERE squadron = excluded.squadron",
-        i_Occasion, i_Member.player, i_Member.squadron, i_Points);
+        "ON CONFLICT (occasion, player) DO UPDATE SET points = points + excluded.points",
+        i_Occasion, i_Player, i_Squadron, i_Points);
+}
+std::optional<int32_t> Contributions::SquadronAt(DateTime i_When, const Occasion& i_Occasion, Call& call) {
+    Database& database = call.player.database();
+    std::optional<int32_t> counted;
+    int64_t until = 0;
+    database.Each(
+        "SELECT squadron, until FROM contribution WHERE occasion = ? AND player = ?",
+        [&](const Database::Row& i_Row) {
+            counted = int32_t(i_Row.Int(0));
+            until = i_Row.Int(1);
+        },
+        i_Occasion.id, Squadrons::PlayerId(call));
+    const auto member = Squadrons::MemberOf(database, call.player.id());
+    if (member && member->joined <= i_When)
+        return !counted || *counted == member->squadron ? std::optional(member->squadron) : std::nullopt;
+    return i_When.unixSeconds() <= until ? counted : std::nullopt; // he has left since then
 }
 bool Contributions::Add(const Occasion& i_Occasion, int32_t i_Points, DateTime i_When, Call& call) {
-    const auto member = Squadrons::MemberOf(call.player.database(), call.player.id());
-    if (!member || member->joined > i_When || !i_Occasion.IsAt(i_When) || i_Points <= 0) return false;
-    if (!Note(i_Occasion.id, *member, i_Points, call)) return false;
-    Squadrons::Touch(call.player.database(), member->squadron);
+    if (!i_Occasion.IsAt(i_When) || i_Points <= 0) return false;
+    const auto squadron = SquadronAt(i_When, i_Occasion, call);
+    if (!squadron) return false;
+    Note(i_Occasion.id, Squadrons::PlayerId(call), *squadron, i_Points, call);
+    Squadrons::Touch(call.player.database(), *squadron);
     return true;
 }
 void Contributions::Keep(const Member& i_Member, Call& call) {
     // Also what is over and not yet claimed: afterwards nobody knows that he was here.
     constexpr double c_Back = 7 * 86400;
     for (const char* rhythm : {"chest", "war"})
-        for (const Occasion& occasion : call.content.calendar().Between(rhythm, call.now.AddSeconds(-c_Back), call.now))
-            if (!call.player.database().Int("SELECT 1 FROM contribution WHERE occasion = ? AND player = ?", occasion.id,
-                                            i_Member.player))
-                Note(occasion.id, i_Member,
+        for (const Occasion& occasion :
+             call.content.calendar().Between(rhythm, call.now.AddSeconds(-c_Back), call.now)) {
+            Database& database = call.player.database();
+            if (!database.Int("SELECT 1 FROM contribution WHERE occasion = ? AND player = ?", occasion.id,
+                              i_Member.player))
+                Note(occasion.id, i_Member.player, i_Member.squadron,
                      i_Member.IsPerson() ? 0 : PointsOfPilot(i_Member.player, i_Member.joined, occasion, call), call);
+            database.Run("UPDATE contribution SET until = ? WHERE occasion = ? AND player = ? AND squadron = ?",
+                         call.now.unixSeconds(), occasion.id, i_Member.player, i_Member.squadron);
+        }
 }
 
 } // namespace backend

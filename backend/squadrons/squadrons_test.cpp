@@ -128,9 +128,13 @@ TEST_F(SquadronsOfPeople, FillAChestAndKeepWhatTheyEarned) {
         << "five for each match, five for a victory, and one for each aircraft";
     EXPECT_EQ(chest.basicInfo->state, SquadronChestState::Active);
 
+    FlyUnpaid(ben, true);
     Ask(anna, "KickCurrentSquadronMember", Whom(ben));
+    Ask(ben, "CollectBattle");
+    EXPECT_EQ(Mine(anna).chestInfo->FindContributor(ben.userId)->points, 96) << "he flew it for them";
     Found(ben, "Martins");
     Fly(ben, true);
+    EXPECT_EQ(Mine(anna).chestInfo->FindContributor(ben.userId)->points, 96);
     chest = *Mine(ben).chestInfo;
     EXPECT_EQ(chest.basicInfo->state, SquadronChestState::ActiveContributionLocked);
     EXPECT_EQ(chest.FindContributor(ben.userId)->points, -1) << "he counts from the next one on";

@@ -61,6 +61,8 @@ static const Schema s_Squadrons("squadrons", {R"(
                          targets INTEGER NOT NULL DEFAULT 0, points INTEGER NOT NULL DEFAULT 0, place INTEGER NOT NULL DEFAULT 0,
                          PRIMARY KEY (season, squadron)) WITHOUT ROWID;
     CREATE INDEX ladder_of_bucket ON ladder (season, division, bucket);
+)", R"(
+    ALTER TABLE contribution ADD COLUMN until INTEGER NOT NULL DEFAULT 0;
 )"});
 // clang-format on
 

@@ -198,8 +198,7 @@ void SquadronWars::Refresh(const Occasion& i_War, Call& call) {
 static const TaskBook s_WarBook("squadron_war", [](const Deeds& i_Deeds, Call& call) {
     if (!i_Deeds.bMatch || !SquadronWars::AreWaged(call)) return;
     const auto war = call.content.calendar().At("war", i_Deeds.when);
-    const auto member = Squadrons::MemberOf(call.player.database(), call.player.id());
-    if (!war || !member || SquadronOf(*war, call) != member->squadron) return;
+    if (!war || !Contributions::SquadronAt(i_Deeds.when, *war, call)) return;
     SquadronWars::Refresh(*war, call); // his game has not asked yet how things are
     constexpr int32_t c_MostOfMatch = 60;
     const int32_t points = std::min(MilestoneEvents::Count(war->id, i_Deeds, call), c_MostOfMatch);

@@ -94,6 +94,16 @@ TEST_F(Pass, IsOverForWhoHasNotAskedAndTheNextOneCounts) {
     EXPECT_GE(Own().points, 10) << "the match that he flew before his game asked";
 }
 
+TEST_F(Pass, EndsBetweenTwoMatchesThatArePaidTogether) {
+    const std::string first = Own().id;
+    player.FlyUnpaid(true);
+    player.now = player.now.AddSeconds(29 * 86400.);
+    player.Fly(true);
+    player.Load();
+    EXPECT_NE(Own().id, first);
+    EXPECT_GE(Own().points, 10) << "the second one counts for the pass that runs by then";
+}
+
 TEST(PassLevels, AreCountedAsTheRoadShowsThem) {
     PTD_BattlePass::Segment segment;
     segment.rewards = {{"a", 0}, {"b", 100}, {"c", 250}};

@@ -20,10 +20,11 @@ static const Function s_CollectBattle("CollectBattle", [](Call& call) {
     CollectBattleResult result;
     constexpr int c_AtOnce = 50;
     const int wanted = call.parameters["maxMatches"].AsInt();
-    const std::vector<Battle> due =
-        battles.ToCollect(wanted > 0 ? std::min(wanted, c_AtOnce) : c_AtOnce, call.state, call.now);
-    for (const Battle& battle : due) result.redeems.push_back(PayBattle(battle, result.fightStats, call));
-    battles.MarkCollected(due);
+    const int atOnce = wanted > 0 ? std::min(wanted, c_AtOnce) : c_AtOnce;
+    for (const Battle& battle : battles.ToCollect(atOnce, call.state, call.now)) {
+        result.redeems.push_back(PayBattle(battle, result.fightStats, call));
+        battles.MarkCollected(battle); // what has waited for it may end with the next one
+    }
     PowerScoreUtility::Publish(call.state);
     result.bContinue = battles.waiting() > 0;
     for (const PUD_FightStatsItem& fight : result.fightStats)

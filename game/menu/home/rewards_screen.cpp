@@ -113,7 +113,8 @@ void UIElement_Reward::SetData(const char* i_Kind, const std::string& i_Amount, 
     BindActive(m_Icon, true);
     BindActive(m_Aircraft, false);
     BindActive(m_Blueprints, false);
-    Bind(m_Amount, i_Amount);
+    const std::string_view kind = i_Kind;
+    Bind(m_Amount, kind == "paint" || kind == "avatar" ? "" : i_Amount); // there is only one of it
     Bind(m_Name, ToUpper(i_Name.substr(0, 1)) + i_Name.substr(std::min<size_t>(i_Name.size(), 1)));
 }
 
