@@ -1,5 +1,6 @@
 #include "backend/embedded_backend.h"
 
+#include "backend/content/environments.h"
 #include "backend/functions/profile/delete_player.h"
 #include "backend/hosting/matchmaking.h"
 #include "backend/notifications.h"
@@ -84,11 +85,31 @@ void EmbeddedBackend::ServeContent(const std::string& i_BundlesFolder) const {
                });
 }
 
+void EmbeddedBackend::ServeEnvironments(const std::string& i_Folder) {
+    m_EnvironmentsFolder = i_Folder;
+    Web::Route(framework::RemoteStaticConf::VirtualEnvsFolder(),
+               [i_Folder, file = m_TitleDataFile](const std::string& i_Name, std::string& o_Body) {
+                   const size_t end = i_Name.find("/TitleData");
+                   if (end == std::string::npos) return Files::Read(Files::Join(i_Folder, i_Name), o_Body);
+                   const bool bThere = !Environments::Read(i_Folder, i_Name.substr(0, end)).empty();
+                   if (bThere) o_Body = *file; // whoever asks for it plays with it already
+                   return bThere;
+               });
+}
+void EmbeddedBackend::UseEnvironment(const std::string& i_Name) {
+    if (i_Name == m_Environment) return;
+    m_Environment = i_Name;
+    m_Content.Try(Environments::Read(m_EnvironmentsFolder, i_Name));
+    if (!m_TitleDataFile->empty()) *m_TitleDataFile = m_Content.TitleDataFile();
+}
+
 void EmbeddedBackend::Send(const std::string& i_Call, const std::string& i_Ticket, const Json& i_Request,
                            Answer i_Answer) {
     Json result;
     framework::PlayFabErrorPtr error;
     try {
+        if (!m_EnvironmentsFolder.empty() && i_Call == "ExecuteCloudScript")
+            UseEnvironment(i_Request["FunctionParameter"]["vEnv"].AsText());
         if (m_Content.Renew(m_Clock()) && !m_TitleDataFile->empty()) *m_TitleDataFile = m_Content.TitleDataFile();
         result = Dispatch(i_Call, i_Ticket, i_Request);
     } catch (const Refused& refused) {
@@ -426,7 +447,7 @@ CloudScriptGenericResponse EmbeddedBackend::Execute(const std::string& i_Account
 
     Player player(m_Database, i_Account);
     Ledger state(player, m_Content);
-    Call call{player, m_Content, m_Population, m_PilotTables, p, now, state, m_Matchmaking};
+    Call call{player, m_Content, m_Population, m_PilotTables, p, now, state, m_Matchmaking, m_bForDevelopers};
     int64_t known = p["changes"].AsInt64(player.ChangesSoFar()); // to the game; it may have none of its own
     response.notificationResults = ProcessNotifications(call, p["notifications"]["entries"]);
     const bool bRefused = std::any_of(

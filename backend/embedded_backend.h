@@ -28,6 +28,9 @@ public:
     }
     // What the game downloads, from this machine; bundles from a folder that the program documents wrote.
     void ServeContent(const std::string& i_BundlesFolder = {}) const;
+    // For developers: title data of their own, a folder for each (backend/content/environments.h). Who plays with one says so in
+    // each call.
+    void ServeEnvironments(const std::string& i_Folder);
     void SetClock(std::function<DateTime()> i_Clock) {
         m_Clock = std::move(i_Clock);
     } // tests need no hours for a chest
@@ -75,6 +78,8 @@ private:
     PilotTables m_PilotTables{m_Population};
     std::function<DateTime()> m_Clock = &DateTime::UtcNow;
     std::shared_ptr<std::string> m_TitleDataFile = std::make_shared<std::string>(); // as it is served; empty: it is not
+    std::string m_EnvironmentsFolder, m_Environment; // empty: there are none, and none is in use
+    void UseEnvironment(const std::string& i_Name);
     bool m_bForDevelopers = false;
     std::string m_ServerSecret;
     Matchmaking* m_Matchmaking = nullptr;

@@ -12,6 +12,7 @@ namespace backend {
 using namespace engine;
 
 std::function<DateTime()> TurnedClock(const std::string& i_Utc); // empty for what is no moment
+bool TurnClockFurther(TimeSpan i_By);                            // false: no clock is turned
 
 // What is kept then lies apart: records from the future would spoil the real ones.
 inline constexpr const char* c_TurnedFolder = "turned_clock";

@@ -7,6 +7,7 @@
 #include "engine/services/device.h"
 #include "engine/text/log.h"
 #include "engine/text/text.h"
+#include "framework/backend/faulty_transport.h"
 #include "framework/backend/hosted_backend.h"
 #include "framework/core/dictionary_reader.h"
 #include "framework/runtime/localization.h"
@@ -81,11 +82,15 @@ bool StartBackend(bool i_bBeginAnew, std::function<DateTime()> i_Clock) {
     if (!server) return false;
     if (Device::HasCommandLine("--developer")) {
         server->AllowDevelopers();
+        server->ServeEnvironments(Files::Join(Files::Join(Assets::root(), ".."), "VirtualEnvs"));
         server->SetSignInNetworks([](const std::string& i_Token) { return i_Token; }); // scripted ones
     }
     if (i_Clock) server->SetClock(std::move(i_Clock));
     server->ServeContent();
-    framework::PlayFabClient::SetTransport(server);
+    if (Device::HasCommandLine("--developer"))
+        framework::PlayFabClient::SetTransport(framework::FaultyTransport::ForDeveloper(server));
+    else
+        framework::PlayFabClient::SetTransport(server);
     return true;
 }
 

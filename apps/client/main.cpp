@@ -72,8 +72,8 @@ int main(int argc, char** argv) {
             scene = "match"; // which reads them
         } else if (!std::strcmp(argv[i], "--begin-anew"))
             bBeginAnew = true;
-        else if (!std::strcmp(argv[i], "--developer"))
-            continue; // shows what bots think; matches read it
+        else if (!std::strcmp(argv[i], "--developer") || !std::strcmp(argv[i], "--choose"))
+            continue; // what bots think, and pages in the settings; and one of them before the game begins
         else if (!std::strcmp(argv[i], "--publisher"))
             publisher = value();
         else if (!std::strcmp(argv[i], "--today"))
@@ -92,7 +92,7 @@ int main(int argc, char** argv) {
                 "--aircraft ID, "
                 "--map LAND[:WEATHER], --offscreen, "
                 "--scene NAME, "
-                "--pictures N, --every FRAMES, --to PREFIX, --size WxH, --begin-anew, --developer, --end "
+                "--pictures N, --every FRAMES, --to PREFIX, --size WxH, --begin-anew, --developer [--choose], --end "
                 "[lost:]REASON, --publisher FILE, "
                 "--today \"2027-03-14 5:58\"",
                 argv[i]);
@@ -104,6 +104,10 @@ int main(int argc, char** argv) {
         return 2;
     }
     game::IbLoginDeviceCode::s_Code = code;
+    if (Device::HasCommandLine("--choose") && !Device::HasCommandLine("--developer")) {
+        Log::Error("--choose wants --developer, too.");
+        return 2;
+    }
     const std::function<DateTime()> clock = backend::TurnedClock(today);
     if (!today.empty() && (!clock || !host.empty() || !Device::HasCommandLine("--developer"))) {
         Log::Error(

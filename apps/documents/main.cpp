@@ -1,6 +1,8 @@
 // Writes everything that the game downloads, as a host serves it: title data, texts, configurations and bundles; and each document
 // to look at.
 //   ./build/documents [folder]            then  ./build/backend --bundles FOLDER/bundles
+// Title data of one's own: ./build/documents VirtualEnvs/mine, change what is to be different in VirtualEnvs/mine/documents (the
+// rest may go), and choose "mine" with ./build/client --developer --choose
 #include "backend/content/bundles.h"
 #include "backend/content/content.h"
 #include "engine/files/files.h"

@@ -135,6 +135,9 @@ TEST(TurnedClock, RunsOnFromThere) {
     EXPECT_GE(clock(), Utc(2027, 3, 14, 5, 58));
     EXPECT_LT(clock(), Utc(2027, 3, 14, 5, 59));
     EXPECT_FALSE(TurnedClock("tomorrow"));
+    const DateTime before = clock();
+    EXPECT_TRUE(TurnClockFurther(TimeSpan::FromSeconds(7 * 86400)));
+    EXPECT_EQ((clock() - before).days(), 7);
 }
 
 } // namespace backend

@@ -89,6 +89,16 @@ void Content::ChangeDocument(const std::string& i_Key, const Json& i_Document) {
     m_Texts[i_Key] = i_Document.Write();
     m_Entries.erase(i_Key);
 }
+void Content::Try(const std::map<std::string, std::string>& i_Others) {
+    if (m_Shipped.empty()) m_Shipped = m_Files;
+    m_Files = m_Shipped;
+    const auto ofCalendar = CalendarRows::Compute(m_Calendar, m_Today, m_Shipped);
+    for (const auto& [key, text] : i_Others)
+        if (key != "ServerConfigs" && !ofCalendar.contains(key)) m_Files[key] = text;
+    m_Texts = m_Files;
+    for (auto& [key, entry] : m_Entries) entry->Parse(Document(key));
+    Renew(std::exchange(m_Today, {}));
+}
 Json Content::Document(const std::string& i_Key) const {
     auto found = m_Texts.find(i_Key);
     return found == m_Texts.end() ? Json() : Json(found->second);

@@ -30,6 +30,8 @@ public:
     Json Document(const std::string& i_Key) const;
     // For what changes while a host runs. Who asks for it by name hears of it; the version stays.
     void ChangeDocument(const std::string& i_Key, const Json& i_Document);
+    // What a developer tries, by key, in place of what ships; none: all is as it was. What the calendar writes stays its own.
+    void Try(const std::map<std::string, std::string>& i_Others);
 
     // A document as the game's own class reads it: content.Get<game::PTD_Maps>(). One of several that share a class is
     // asked for by its key.
@@ -57,7 +59,8 @@ private:
     std::map<std::string, std::string> m_Texts;
     Json m_NewAccount, m_Service, m_ChestCycles, m_GiftCodes, m_Letters;
     Calendar m_Calendar;
-    std::map<std::string, std::string> m_Files; // the texts before the calendar changed them
+    std::map<std::string, std::string> m_Files;   // the texts before the calendar changed them
+    std::map<std::string, std::string> m_Shipped; // those before a developer tried others; empty: he has not
     DateTime m_Today;
     mutable std::map<std::string, std::unique_ptr<framework::ZoGamePlayFabTitleDataEntry>> m_Entries;
 };

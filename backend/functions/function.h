@@ -25,6 +25,7 @@ struct Call {
     DateTime now;                       // UTC: the one clock of all rules
     Ledger& state;                      // for the rules that the game has, too; what they change is written at the end
     Matchmaking* matchmaking = nullptr; // none: every battle is the player's own
+    bool bForDevelopers = false;        // he plays alone, and may have whatever he asks for
     Json result = Json::Object();
     // Side effects. To every answer are added the balances and the documents that the game does not know yet.
     Json extra = Json::Object();

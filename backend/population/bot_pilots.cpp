@@ -9,6 +9,7 @@
 #include "game/titledata/hangar/paints.h"
 
 #include <algorithm>
+#include <climits>
 
 namespace backend {
 
@@ -156,7 +157,15 @@ std::vector<MmBot> BotPilots::Find(const Population& i_Population, const Content
         more.level = pilot.level;
         more.avatarId = pilot.avatarId;
         more.botAiParams = MmBotAiParams{i_Order.skill, i_Order.performance};
-        for (const PilotAircraft& aircraft : ChooseAircraft(i_Population.HangarOf(figures), i_Order)) {
+        const std::vector<PilotAircraft> own = ChooseAircraft(i_Population.HangarOf(figures), i_Order);
+        if (const size_t place = bots.size() - 1; place < i_Order.hangars.size() && !i_Order.hangars[place].empty()) {
+            for (const BotOrder::Aircraft& aircraft : i_Order.hangars[place]) {
+                const std::string& id = aircraft.id.empty() ? own[size_t(Random::Shared().Range(0, int(own.size())))].id : aircraft.id;
+                bot.playerData.aircrafts.push_back(armoury.Equip(id, aircraft.bBest ? INT_MAX : 1));
+            }
+            continue;
+        }
+        for (const PilotAircraft& aircraft : own) {
             MmAircraft& brought = bot.playerData.aircrafts.emplace_back(armoury.Equip(aircraft.id, i_Order.itemLevel));
             armoury.Teach(brought, i_Order);
             armoury.Paint(brought, figures.number);

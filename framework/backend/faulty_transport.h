@@ -5,6 +5,8 @@
 //   PlayFabClient::SetTransport(line);
 //   line->Break("BuySlot", FaultyTransport::Fault::AnswerLost, 2);          // the next two times
 //   line->Reply("GetOffers", Json::Object({{"result", "NOTCR"}}), 1);       // what the function answers instead
+//
+// A developer breaks the next call of the running game, whichever it is: FaultyTransport::OfDeveloper()->BreakNext(...).
 #pragma once
 
 #include "framework/backend/client.h"
@@ -28,6 +30,26 @@ public:
     void Reply(const std::string& i_Function, const Json& i_Result, int i_Times = 1) {
         m_Plans[i_Function].insert(m_Plans[i_Function].end(), size_t(i_Times), Plan{{}, i_Result});
     }
+    // The next call of a function that i_IsMeant, and its repetitions: the game repeats by itself before it tells anybody. What
+    // was planned before is forgotten.
+    using IsMeant = bool (*)(const std::string& i_Function);
+    void BreakNext(Fault i_Fault, IsMeant i_IsMeant, int i_Attempts = 1) {
+        m_Next = {Plan{i_Fault, {}}, i_IsMeant, i_Attempts};
+    }
+    void ReplyNext(const Json& i_Result, IsMeant i_IsMeant, int i_Attempts = 1) {
+        m_Next = {Plan{{}, i_Result}, i_IsMeant, i_Attempts};
+    }
+    void ForgetNext() { m_Next.reset(); }
+    bool IsNextPlanned() const { return m_Next && m_Next->callId.IsNull(); }
+
+    // None: this game is no developer's.
+    static std::shared_ptr<FaultyTransport> OfDeveloper() { return s_OfDeveloper.lock(); }
+    static std::shared_ptr<FaultyTransport> ForDeveloper(std::shared_ptr<BackendTransport> i_Backend) {
+        auto line = std::make_shared<FaultyTransport>(std::move(i_Backend));
+        line->m_bNotesCalls = false; // a day of them would fill the memory
+        s_OfDeveloper = line;
+        return line;
+    }
     void DeliverLate() {
         for (auto& answer : std::exchange(m_Late, {})) answer();
     }
@@ -50,19 +72,41 @@ private:
         std::optional<Fault> fault;
         Json reply;
     };
+    struct NextPlan {
+        Plan plan;
+        IsMeant isMeant;
+        int attempts;
+        Json callId; // of the one that it has met
+    };
+    std::optional<Plan> TakeNext(const std::string& i_Function, const Json& i_CallId);
+    static inline std::weak_ptr<FaultyTransport> s_OfDeveloper;
+    std::optional<NextPlan> m_Next;
+    bool m_bNotesCalls = true;
     std::shared_ptr<BackendTransport> m_Backend;
     std::map<std::string, std::deque<Plan>> m_Plans;
     std::vector<std::function<void()>> m_Late;
 };
 
+inline std::optional<FaultyTransport::Plan> FaultyTransport::TakeNext(const std::string& i_Function,
+                                                                      const Json& i_CallId) {
+    if (!m_Next || !m_Next->isMeant(i_Function)) return {};
+    if (!m_Next->callId.IsNull() && !(m_Next->callId == i_CallId)) m_Next.reset(); // that one is over
+    if (!m_Next) return {};
+    m_Next->callId = i_CallId;
+    const Plan plan = m_Next->plan;
+    if (--m_Next->attempts < 1) m_Next.reset();
+    return plan;
+}
 inline void FaultyTransport::Send(const std::string& i_Call, const std::string& i_SessionTicket, const Json& i_Request,
                                   Answer i_Answer) {
     const bool bFunction = i_Call == "ExecuteCloudScript";
     const std::string name = bFunction ? i_Request["FunctionName"].AsText() : i_Call;
-    calls.push_back({name, bFunction ? i_Request["FunctionParameter"] : i_Request});
+    if (m_bNotesCalls) calls.push_back({name, bFunction ? i_Request["FunctionParameter"] : i_Request});
 
     Plan plan;
-    if (auto& plans = m_Plans[name]; !plans.empty()) {
+    if (auto next = bFunction ? TakeNext(name, i_Request["FunctionParameter"]["callId"]) : std::nullopt)
+        plan = *next;
+    else if (auto& plans = m_Plans[name]; !plans.empty()) {
         plan = plans.front();
         plans.pop_front();
     }

@@ -77,6 +77,9 @@ bool NewsfeedUtility::IsSeen(const std::string& i_Id) {
 void NewsfeedUtility::MarkSeen(const std::string& i_Id) {
     AccountPreferences::Mark(c_SeenNews, i_Id);
 }
+void NewsfeedUtility::ForgetSeen() {
+    AccountPreferences::Delete(c_SeenNews);
+}
 int NewsfeedUtility::CountUnseen() {
     const std::vector<Entry> current = GetCurrent();
     return int(std::count_if(current.begin(), current.end(), [](const Entry& news) { return !IsSeen(news->id); }));

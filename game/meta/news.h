@@ -16,6 +16,7 @@ std::string GetText(const PTD_NewsEntry& i_News);
 
 bool IsSeen(const std::string& i_Id);
 void MarkSeen(const std::string& i_Id);
+void ForgetSeen(); // all is new again
 int CountUnseen();
 
 } // namespace game::NewsfeedUtility

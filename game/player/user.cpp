@@ -7,6 +7,7 @@
 #include "game/player/activities.h"
 #include "game/player/application_context.h"
 #include "game/player/daily_tasks.h"
+#include "game/player/debug_data.h"
 #include "game/player/game_mode_local.h"
 #include "game/player/hangar.h"
 #include "game/player/notifications.h"
@@ -145,6 +146,7 @@ void User::Restart() {
     m_Parts->beNotifications.Restart();
     m_Parts->sessionData.Restart();
     m_Parts->squadron.Restart();
+    DebugData::Get().Restart();
     m_OnHasFerrowActionsChangedEvent = {};
 }
 

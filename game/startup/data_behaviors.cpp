@@ -11,6 +11,7 @@
 #include "game/common/game_time.h"
 #include "game/player/application_context.h"
 #include "game/results/profile/player_results.h"
+#include "game/startup/developer_choice.h"
 #include "game/startup/function_answer.h"
 #include "game/startup/playfab_config.h"
 #include "game/titledata/datasets.h"
@@ -57,7 +58,8 @@ Routine LoadPlayFabConfig(std::string& o_Error) {
     const std::string version = Device::applicationVersion();
     const auto* script = config.GetCloudScriptByAppVersionConfigByAppVersion(version);
     const auto* suffix = config.GetTitleDataSuffixByAppVersionConfigByAppVersion(version);
-    if (auto* manager = ZoGamePlayFabManager::instance())
+    auto* manager = ZoGamePlayFabManager::instance();
+    if (manager && !(Device::HasCommandLine("--developer") && DeveloperChoice::GetRevision())) // his own choice stands
         manager->SetCloudScriptRevision(script ? script->revisionType : ZoCloudScriptRevision::Live,
                                         script ? script->specificRevision : 0);
     ZoGamePlayFabManager::SetSharedParameterMain("titleDataSuffix", suffix ? suffix->suffix : "", true);

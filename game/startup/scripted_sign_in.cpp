@@ -41,7 +41,9 @@ void ScriptedSignIn::Login(Network i_Network, bool i_bSilent, std::function<void
         const std::string known = keys.Read(KeyOf(i_Network));
         return answer(!known.empty(), known.empty() ? "not_signed_in" : known);
     }
-    switch (m_Turn++ % 4) {
+    const int next = GetNext();
+    ++s_Turn;
+    switch (next) {
         case 0:
             return signIn("developer");
         case 1:

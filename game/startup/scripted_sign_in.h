@@ -1,5 +1,6 @@
 // For developers: networks that sign nobody in, and answer each time they are asked something else: signed in, cancelled, failed,
-// and signed in as somebody who has an account already. So all that can follow is seen in a row.
+// and signed in as somebody who has an account already. So all that can follow is seen in a row. A page of theirs chooses the
+// next answer.
 #pragma once
 
 #include "engine/services/services.h"
@@ -14,9 +15,12 @@ public:
     void Login(Network i_Network, bool i_bSilent,
                std::function<void(bool i_bGood, std::string i_Token)> i_Done) override;
     void LogOut(Network i_Network) override;
+    static constexpr const char* c_Answers[] = {"Signed in", "Cancelled", "Failed", "Signed in, but taken"};
+    static int GetNext() { return s_Turn % int(std::size(c_Answers)); }
+    static void SetNext(int i_Answer) { s_Turn = i_Answer; }
 
 private:
-    int m_Turn = 0;
+    static inline int s_Turn = 0;
 };
 
 } // namespace game

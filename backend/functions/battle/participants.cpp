@@ -125,6 +125,24 @@ static std::vector<std::string> Excluded(const Call& i_Call) {
     for (const Json& id : i_Call.parameters["PlayerIdToExclude"].elements()) ids.push_back(id.AsText());
     return ids;
 }
+// A developer may say who flies with him and against him, and how well.
+static void TakeOrder(BotOrder& io_Order, const MmHumanAiParams& i_Player, bool i_bOpponents, const Call& i_Call) {
+    if (!i_Call.bForDevelopers) return;
+    const Json& bots = i_Call.parameters["DebugAi"];
+    if (i_bOpponents && bots["winBalance"].IsNumber())
+        io_Order.skill = io_Order.performance =
+            std::clamp(i_Player.allyAiSkill + c_BalanceWeight * bots["winBalance"].AsFloat(), 0.f, 1.f);
+    if (bots["skill"].IsNumber()) io_Order.skill = std::clamp(bots["skill"].AsFloat(), 0.f, 1.f);
+    if (bots["performance"].IsNumber()) io_Order.performance = std::clamp(bots["performance"].AsFloat(), 0.f, 1.f);
+    for (const Json& hangar : i_Call.parameters["DebugAircraft"].elements()) {
+        auto& slots = io_Order.hangars.emplace_back();
+        for (const Json& slot : hangar.elements()) {
+            const std::string& id = slot["id"].AsText();
+            const bool bKnown = i_Call.content.Get<PTD_AircraftsPurchase>().GetEntryById(id) != nullptr;
+            if (bKnown || id == "Mix") slots.push_back({bKnown ? id : "", slot["lv"].AsText() == "Max"});
+        }
+    }
+}
 static Json ToList(const std::vector<MmBot>& i_Bots) {
     Json list = Json::Array();
     for (const MmBot& bot : i_Bots) list.Append(bot.ToJson());
@@ -146,6 +164,7 @@ static const Function s_GetTeammates("GetTeammates", [](Call& call) {
     order.excluded = Excluded(call);
     order.rivals = Standings::RivalsOf(call);
     order.skill = order.performance = human.playerData.additionalData.humanAiParams->allyAiSkill;
+    TakeOrder(order, *human.playerData.additionalData.humanAiParams, false, call);
     call.result = Json::Object(
         {{"human", human.ToJson()}, {"bots", ToList(BotPilots::Find(call.population, call.content, call.now, order))}});
 });
@@ -158,6 +177,7 @@ static const Function s_GetOpponents("GetOpponents", [](Call& call) {
     order.excluded = Excluded(call);
     order.rivals = Standings::RivalsOf(call);
     order.skill = order.performance = human.playerData.additionalData.humanAiParams->enemyAiSkill;
+    TakeOrder(order, *human.playerData.additionalData.humanAiParams, true, call);
     call.result = Json::Object({{"bots", ToList(BotPilots::Find(call.population, call.content, call.now, order))}});
 });
 

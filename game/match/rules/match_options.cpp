@@ -7,6 +7,7 @@
 #include "game/match/aircraft/machine_pilot.h"
 #include "game/match/rules/camera_styles.h"
 #include "game/match/rules/game_mode_client.h"
+#include "game/player/debug_data.h"
 #include "game/titledata/match/auto_aim.h"
 
 #include <algorithm>
@@ -50,6 +51,7 @@ static MatchOption Row(std::string_view i_Name, void (*i_Apply)(Client&, float))
             i_Apply};
 }
 #define ROW(Name, Apply) Row<&GameOptions::option_##Name##Main, &GameOptions::Set_##Name##Main>(#Name, Apply)
+#define NAMED(Shown, Name) Row<&GameOptions::option_##Name##Main, &GameOptions::Set_##Name##Main>(Shown, nullptr)
 
 static MatchOption Between(float i_Low, float i_High, MatchOption i_Option) {
     i_Option.low = i_Low;
@@ -86,6 +88,22 @@ std::span<const MatchOption> MatchOptions::All() {
     };
     return s_Options;
 }
+std::span<const MatchOption> MatchOptions::NextMatch() {
+    static const MatchOption s_Options[] = {
+        {"OverrideAI", 2, [](const Client*) { return float(DebugData::Get().bOverrideAI); },
+         [](float i_bOn) { DebugData::Get().bOverrideAI = i_bOn != 0; }, nullptr},
+        NAMED("AllyAISkill", PlayerTeamAiSkill),
+        NAMED("AllyAIPerformance", PlayerTeamAiPerformance),
+        NAMED("EnemyAISkill", OpponentTeamAiSkill),
+        NAMED("EnemyAIPerformance", OpponentTeamAiPerformance),
+        NAMED("OverrideAggressivity", bOverrideAIAggressivity),
+        Between(-1, 1, NAMED("Aggressivity", AIAggressivity)),
+        NAMED("OverrideWinBalance", bOverrideWinBalance),
+        Between(-1, 1, NAMED("WinBalance", WinBalance)),
+    };
+    return s_Options;
+}
+#undef NAMED
 #undef ROW
 
 // --- tuning
@@ -185,12 +203,15 @@ std::span<const MatchOption> MatchOptions::Tuning() {
 #undef MANEUVER
 
 const MatchOption* MatchOptions::Find(std::string_view i_Name) {
-    for (const auto& options : {All(), Tuning()})
+    for (const auto& options : {All(), Tuning(), NextMatch()})
         for (const MatchOption& option : options)
             if (option.name == i_Name) return &option;
     return nullptr;
 }
 bool MatchOptions::IsOffered(std::string_view i_Name) {
+    if (i_Name.starts_with("AllyAI") || i_Name.starts_with("EnemyAI")) return DebugData::Get().bOverrideAI;
+    if (i_Name == "Aggressivity") return GameOptions::option_bOverrideAIAggressivityMain();
+    if (i_Name == "WinBalance") return GameOptions::option_bOverrideWinBalanceMain();
     return i_Name != "AutoAimEnabled" || GamePlayFab::Get<PTD_AutoAimConfig>()->settings.bToggleEnabled;
 }
 bool MatchOptions::Change(GameModeClient& i_Client, std::string_view i_Name, float i_Value) {

@@ -28,6 +28,7 @@ namespace MatchOptions {
 std::span<const MatchOption> All();
 std::span<const MatchOption>
 Tuning(); // for developers: of the aircraft that the player flies, and of all who fly by themselves
+std::span<const MatchOption> NextMatch(); // for developers: how well others fly in the next matches at home
 const MatchOption* Find(std::string_view i_Name);
 bool IsOffered(std::string_view i_Name); // false: what the player chose would not stand
 bool Change(GameModeClient& i_Client, std::string_view i_Name, float i_Value); // false: there is no such option

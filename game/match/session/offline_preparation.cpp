@@ -1,15 +1,18 @@
 #include "game/match/session/offline_preparation.h"
 
 #include "engine/random/random.h"
+#include "engine/services/device.h"
 #include "framework/backend/account.h"
 #include "framework/backend/function_queue.h"
 #include "framework/runtime/game_modules.h"
 #include "game/app/match_modules.h"
+#include "game/common/game_options.h"
 #include "game/match/network/network.h"
 #include "game/match/session/land_choice.h"
 #include "game/match/session/match_setup.h"
 #include "game/meta/game_modes_utility.h"
 #include "game/player/application_context.h"
+#include "game/player/debug_data.h"
 #include "game/player/user.h"
 #include "game/records/pilot_names.h"
 #include "game/requests/execution_layer.h"
@@ -44,6 +47,9 @@ static void Prepare(const std::string& i_GameModeId, const PTD_TrainingBattle* i
             static_cast<OfflineMatchMap&>(*map) = {i_Battle->mapId, i_Battle->mapTier, i_Battle->mapVariant,
                                                    i_Battle->mapCondition};
     }
+    if (const DebugData& order = DebugData::Get(); !order.mapId.empty())
+        if (auto* map = Modules::GetOrAddModuleMain<OfflineMatchMapModule>())
+            static_cast<OfflineMatchMap&>(*map) = {order.mapId, order.mapTier, order.mapVariant, order.mapCondition};
     if (auto* server = Modules::GetOrAddModuleMain<GameServerInfoModule>())
         static_cast<GameServerInfo&>(*server) = {.serverIp = "127.0.0.1"};
     Network::SetOfflineMode(true);
@@ -122,15 +128,33 @@ static TeamDescriptor ReadOwnTeam(const Json& i_Mates) {
     human.Parse(i_Mates["human"]);
     CompetitorDescriptor player = BuildCompetitor(human);
     player.avatarId = GamePlayFab::Get<PUD_Avatars>()->current;
+    if (GameOptions::option_bOverrideAIAggressivityMain())
+        player.aiAggressivity = GameOptions::option_AIAggressivityMain();
     own.competitors.insert(own.competitors.begin(), std::move(player));
     return own;
 }
-static Json MakeRequest(const std::string& i_GameModeId, int i_Count) {
+// What a developer has ordered for one side. Where nobody but him plays, the backend listens to it.
+static void AddOrder(Json& io_Request, bool i_bMates) {
+    const DebugData& order = DebugData::Get();
+    const auto hangars = i_bMates ? DebugData::FillHangars(order.mates, DebugData::c_Mates)
+                                  : DebugData::FillHangars(order.opponents, DebugData::c_Opponents);
+    Json bots = Json::Object();
+    if (order.bOverrideAI) {
+        bots.Set("skill", i_bMates ? GameOptions::option_PlayerTeamAiSkillMain()
+                                   : GameOptions::option_OpponentTeamAiSkillMain());
+        bots.Set("performance", i_bMates ? GameOptions::option_PlayerTeamAiPerformanceMain()
+                                         : GameOptions::option_OpponentTeamAiPerformanceMain());
+    }
+    if (GameOptions::option_bOverrideWinBalanceMain()) bots.Set("winBalance", GameOptions::option_WinBalanceMain());
+    io_Request.Set("DebugAi", bots);
+    io_Request.Set("DebugAircraft", DebugData::ToJson(hangars));
+}
+static Json MakeRequest(const std::string& i_GameModeId, int i_Count, bool i_bMates) {
     Json request = Json::Object({{"GameModeId", i_GameModeId},
                                  {"NumberOfUser", i_Count},
                                  {"PlayerIdToInclude", Json::Array()},
-                                 {"PlayerIdToExclude", Json::Array()},
-                                 {"DebugAi", ""}});
+                                 {"PlayerIdToExclude", Json::Array()}});
+    if (Device::HasCommandLine("--developer")) AddOrder(request, i_bMates);
     const auto* active = ZoGameModulesManager::GetOrAddModuleMain<ConsumablesModule>();
     const ActiveConsumables consumables = active ? ActiveConsumables(*active) : ActiveConsumables();
     request.Set("wepActive", consumables.bWepActive);
@@ -152,8 +176,9 @@ struct Questions { // that are under way; who lets go of them takes them back
 std::shared_ptr<void> OfflineMatchPreparation::Populate(const std::string& i_GameModeId,
                                                         std::function<void()> i_OnCompleted,
                                                         std::function<void(const std::string& i_Error)> i_OnFailed) {
-    const auto battle = FindTrainingBattle();
-    const std::string mode = battle ? battle->gameModeId : i_GameModeId;
+    const DebugData& order = DebugData::Get();
+    const auto battle = order.gameModeId.empty() ? FindTrainingBattle() : nullptr;
+    const std::string mode = battle ? battle->gameModeId : order.gameModeId.empty() ? i_GameModeId : order.gameModeId;
     Prepare(mode, battle.get());
     const int size = TeamSizeOf(mode);
     auto fail = [i_OnFailed](const char* i_Function, const CloudScriptError& i_Error) {
@@ -166,7 +191,7 @@ std::shared_ptr<void> OfflineMatchPreparation::Populate(const std::string& i_Gam
         if (i_OnCompleted) i_OnCompleted();
     };
 
-    Json request = MakeRequest(mode, std::max(size, 1));
+    Json request = MakeRequest(mode, std::max(size, 1), true);
     request.Set("PlayerIdToInclude", Json::Array({ZoPlayFabManager::currentUserPlayFabIdMain()}));
     auto questions = std::make_shared<Questions>();
     auto onMates = [mode, size, fail, complete, questions = questions.get()](const Json& i_Mates) {
@@ -174,7 +199,7 @@ std::shared_ptr<void> OfflineMatchPreparation::Populate(const std::string& i_Gam
         if (GameModesUtility::IsPve(mode)) return complete({own});
         Json known = Json::Array();
         for (const CompetitorDescriptor& mate : own.competitors) known.Append(mate.playerId);
-        Json next = MakeRequest(mode, size);
+        Json next = MakeRequest(mode, size, false);
         next.Set("PlayerIdToExclude", known);
         questions->requests.push_back(CloudScriptExecutionLayer::ExecuteCloudScriptMain(
             "GetOpponents", next,

@@ -161,7 +161,12 @@ void UIElement_Setting::Show(const std::string& i_Name) {
         return;
     }
     for (const auto& other : m_Others) BindActive(other.get(), false);
-    Bind(m_Label, found->label ? found->label() : QLocalization::Get("settings_" + i_Name));
+    std::string label;
+    if (found->label)
+        label = found->label();
+    else if (!QLocalization::TryGet("settings_" + i_Name, label))
+        label = i_Name; // developers read that
+    Bind(m_Label, label);
     Bind(m_Value, bOpen ? "" : found->selected());
     if (bList && m_List) {
         m_List->SetEntries(found->entries());
@@ -228,8 +233,6 @@ void UIContent_Settings::ContentDidAppear() {
     const std::shared_ptr<User> user = ApplicationContext::userMain();
     m_WhileShown.To(user->onPlayerNameChangedEvent(), this, &UIContent_Settings::ShowRows);
     m_WhileShown.To(user->statistics().onExpIncreasedEvent(), [this](const auto&...) { ShowRows(); }); // opens some
-    for (const auto& row : m_Rows)
-        if (row->option()) m_WhileShown.To(row->option()->onChangedEvent(), this, &UIContent_Settings::OnChanged);
 }
 void UIContent_Settings::ContentWillDisappear() {
     UIContent_Screen::ContentWillDisappear();
@@ -275,17 +278,19 @@ void UIContent_Settings::ShowRows() {
     m_Row->object().SetActive(false);
     size_t most = 0;
     for (const Tab& tab : m_Tabs) most = std::max(most, tab.GetRows().size());
-    while (m_Rows.size() < most) { // all at once: who listens to them does so when the screen appears
+    while (m_Rows.size() < most) {
         SceneObject* made = Instantiate(m_Row->object(), m_Row->object().parent());
         made->transform().SetLocalPosition(m_Row->transform().localPosition() -
                                            Vector3(0, m_RowHeight * float(m_Rows.size()), 0));
         m_Rows.emplace_back(made->GetComponent<UIElement_Setting>());
+        if (auto* option = m_Rows.back()->option())
+            m_OfRows.To(option->onChangedEvent(), this, &UIContent_Settings::OnChanged);
     }
     const Tab& tab = m_Tabs[size_t(m_Tab)];
-    const std::vector<std::string> names = tab.GetRows();
+    m_Names = tab.GetRows();
     for (size_t i = 0; i < m_Rows.size(); ++i) {
-        m_Rows[i]->object().SetActive(i < names.size());
-        if (i < names.size()) m_Rows[i]->Show(names[i]);
+        m_Rows[i]->object().SetActive(i < m_Names.size());
+        if (i < m_Names.size()) m_Rows[i]->Show(m_Names[i]);
     }
     if (m_View) m_View->InvalidateBounds();
     UIBinder::BindActive(m_InputPreview, !tab.fingers.empty() && Input::HasTouchScreen());
@@ -295,6 +300,7 @@ void UIContent_Settings::OnChanged(const MatchOption& i_Option, float i_Value) {
     i_Option.Set(i_Value);
     GameOptions::SaveMain();
     AudioSystem::SetVolumesFromOptionsMain();
+    if (m_Tabs[size_t(m_Tab)].GetRows() != m_Names) return ShowRows(); // it opens others
     ShowLayout();
 }
 void UIContent_Settings::ShowLayout() {

@@ -71,6 +71,8 @@ private:
     std::string m_AskedTab;
     Ref<TextureImage> m_InputPreview;
     std::vector<Ref<UIElement_Setting>> m_Rows;
+    std::vector<std::string> m_Names; // of those that are shown
+    Listening m_OfRows;
     FlightInputMethod m_EnterMethod{};
     bool m_bEnterAutoAim = false, m_bEnterThreatMarkers = false;
 };

@@ -1,0 +1,139 @@
+// What a developer may do to himself and to his next match, and that nobody else may.
+#include "backend/simulated_player.h"
+#include "engine/files/files.h"
+#include "engine/text/log.h"
+#include "framework/backend/faulty_transport.h"
+#include "game/player/debug_data.h"
+#include "game/results/match/matchmaking_players.h"
+#include "game/titledata/backend_config.h"
+#include "game/titledata/profile/progress.h"
+#include "game/userdata/store/fame.h"
+
+#include <gtest/gtest.h>
+
+namespace backend {
+namespace {
+
+class Developer : public testing::Test {
+protected:
+    Developer() {
+        backend->AllowDevelopers();
+        player.Login("device");
+    }
+    std::vector<MmBot> Order(const char* i_Function, const DebugData::Side& i_Side, int i_Pilots, const Json& i_Bots) {
+        const auto answer = player.Do(
+            i_Function, Json::Object({{"GameModeId", "gm_dogfight"},
+                                      {"NumberOfUser", 5},
+                                      {"DebugAi", i_Bots},
+                                      {"DebugAircraft", DebugData::ToJson(DebugData::FillHangars(i_Side, i_Pilots))}}));
+        std::vector<MmBot> bots;
+        for (const Json& bot : (*answer)["bots"].elements()) bots.push_back(engine::FromJson<MmBot>(bot));
+        return bots;
+    }
+    LogCapture silence;
+    std::shared_ptr<EmbeddedBackend> backend = std::make_shared<EmbeddedBackend>(":memory:", "content/documents");
+    SimulatedPlayer player{backend};
+};
+
+TEST_F(Developer, HasWhatHeAsksForAndBeginsAfresh) {
+    player.Do("DebugUnlockAircraft", Json::Object({{"aircraftId", "all"}}));
+    for (const auto& aircraft : backend->content().Get<PTD_AircraftsPurchase>())
+        EXPECT_TRUE(GamePlayFab::Get<PUD_OwnedAircraftsInfo>()->GetById(aircraft->id)) << aircraft->id;
+    player.Do("DebugChangeFame", Json::Object({{"amount", 70}}));
+    EXPECT_EQ(GamePlayFab::Get<PUD_Fame>()->value, 70);
+    player.Do("Player.Debug.beginAfresh", Json::Object({{"document", "Fame"}}));
+    EXPECT_EQ(GamePlayFab::Get<PUD_Fame>()->value, 0);
+    EXPECT_TRUE(player.Ask("Player.Debug.beginAfresh", Json::Object({{"document", "Hangar"}})).exception);
+
+    const std::string before = ZoPlayFabManager::currentUserPlayFabIdMain();
+    player.Do("DeleteUser");
+    player.Login("device");
+    EXPECT_NE(ZoPlayFabManager::currentUserPlayFabIdMain(), before);
+    EXPECT_LT(GamePlayFab::Get<PUD_OwnedAircraftsInfo>()->count(), 5);
+}
+
+TEST_F(Developer, OrdersWhoFliesInHisNextMatch) {
+    DebugData::Side side;
+    side[0] = {"spmk5b", DebugData::c_Max, "2"};
+    side[1] = {DebugData::c_Mix, DebugData::c_Min, "1"};
+    side[2] = {"fumk2", DebugData::c_Min, "many"}; // no number: nobody
+    const Json skill = Json::Object({{"skill", 0.9}, {"performance", 0.1}});
+    const auto bots = Order("GetOpponents", side, DebugData::c_Opponents, skill);
+    ASSERT_EQ(bots.size(), 5u);
+    ASSERT_EQ(bots[0].playerData.aircrafts.size(), 2u);
+    ASSERT_EQ(bots[1].playerData.aircrafts.size(), 1u);
+    EXPECT_EQ(bots[1].playerData.aircrafts[0].equip.equip.id, "spmk5b");
+    EXPECT_GT(bots[0].playerData.aircrafts[0].equip.equip.engine.level, 4);
+    EXPECT_EQ(bots[0].playerData.aircrafts[1].equip.equip.engine.level, 1);
+    EXPECT_FALSE(bots[2].playerData.aircrafts.empty());
+    EXPECT_FLOAT_EQ(bots[4].playerData.additionalData.botAiParams->skill, 0.9f);
+    EXPECT_FLOAT_EQ(bots[4].playerData.additionalData.botAiParams->performance, 0.1f);
+
+    // Elsewhere weak opponents would be easy money.
+    EmbeddedBackend host(":memory:", "content/documents");
+    Json found;
+    std::string ticket;
+    host.Send("LoginWithCustomID", "", Json::Object({{"CustomId", "somebody"}, {"CreateAccount", true}}),
+              [&](const Json& i_Result, PlayFabErrorPtr) { ticket = i_Result["SessionTicket"].AsText(); });
+    auto ask = [&](const char* i_Function, const Json& i_Parameters) {
+        host.Send("ExecuteCloudScript", ticket,
+                  Json::Object({{"FunctionName", i_Function}, {"FunctionParameter", i_Parameters}}),
+                  [&](const Json& i_Result, PlayFabErrorPtr) { found = i_Result["FunctionResult"]; });
+    };
+    ask("InitPlayer", Json::Object());
+    ask("GetOpponents", Json::Object({{"NumberOfUser", 2}, {"DebugAi", skill}}));
+    ASSERT_EQ(found["resultObj"]["bots"].size(), 2u);
+    EXPECT_NE(found.Write().find("\"bots\""), std::string::npos);
+    EXPECT_LT(engine::FromJson<MmBot>(found["resultObj"]["bots"][0]).playerData.additionalData.botAiParams->skill, 0.5f);
+}
+
+TEST_F(Developer, PlaysWithTitleDataOfHisOwn) {
+    const std::string folder = testing::TempDir() + "/VirtualEnvs";
+    Files::Write(folder + "/mine/documents/Levels.json", R"([{"level":1,"exp":0},{"level":2,"exp":7}])");
+    backend->ServeEnvironments(folder);
+    auto levels = [&](const char* i_Environment) {
+        player.Ask("InitPlayer", Json::Object({{"vEnv", i_Environment}}));
+        return backend->content().Get<PTD_Levels>().levelCount();
+    };
+    const int shipped = levels("");
+    EXPECT_GT(shipped, 2);
+    EXPECT_EQ(levels("mine"), 2);
+    EXPECT_EQ(levels("../mine"), shipped); // no name
+    EXPECT_EQ(levels("mine"), 2);
+    EXPECT_EQ(levels(""), shipped);
+}
+
+TEST(BackEndConfig, FindsTheFirstOfANameAndReadsWhatItCan) {
+    const BackEndConfig config = BackEndConfig::Read(R"({
+        "cloudScript": {"namedRevisions": [7, {"name": "develop", "revision": -5}, {"name": "develop", "revision": 9},
+                                           {"name": "next", "revision": 3.6}]},
+        "configurations": {"knownConfigurations": [{"id": "", "virtualEnvironment": "x"}, {"id": "events"}]}})");
+    EXPECT_EQ(config.namedRevisions.size(), 3u);
+    EXPECT_EQ(config.GetNamedRevisionByName("develop")->revision, 0);
+    EXPECT_EQ(config.GetNamedRevisionByName("next")->revision, 4);
+    EXPECT_FALSE(config.GetKnownConfigurationById(""));
+    EXPECT_TRUE(config.GetKnownConfigurationById("events"));
+    EXPECT_TRUE(BackEndConfig::Read("<html>").knownConfigurations.empty());
+}
+
+TEST(FaultyTransport, BreaksTheNextCallThatIsMeant) {
+    FaultyTransport line;
+    std::string heard;
+    auto send = [&](const char* i_Function, int i_CallId) {
+        const Json parameters = Json::Object({{"callId", i_CallId}});
+        line.Send("ExecuteCloudScript", "",
+                  Json::Object({{"FunctionName", i_Function}, {"FunctionParameter", parameters}}),
+                  [&](const Json& i_Result, PlayFabErrorPtr) { heard += i_Result["FunctionResult"].AsText() + "."; });
+    };
+    line.ReplyNext("broken", [](const std::string& i_Function) { return i_Function != "Poll"; }, 2);
+    send("Poll", 1);
+    for (int attempt = 0; attempt < 3; ++attempt) send("BuySlot", 2);
+    EXPECT_EQ(heard, ".broken.broken..");
+    line.ReplyNext("broken", [](const std::string&) { return true; }, 2);
+    heard.clear();
+    for (int call : {3, 4, 3}) send("BuySlot", call); // the first was not repeated
+    EXPECT_EQ(heard, "broken...");
+}
+
+} // namespace
+} // namespace backend

@@ -1,0 +1,145 @@
+// What the player has, as a developer wants it. What a feature counts besides belongs into a row of its own source.
+#include "game/common/formats.h"
+#include "game/economy/player_state.h"
+#include "game/menu/hangar/aircraft_texts.h"
+#include "game/menu/settings/developer/change_value_popup.h"
+#include "game/menu/settings/developer/developer_screen.h"
+#include "game/titledata/hangar/hangar.h"
+#include "game/titledata/profile/progress.h"
+#include "game/titledata/store/chests.h"
+#include "game/userdata/store/fame.h"
+
+namespace game::PlayerRows {
+
+static constexpr const char* c_Tab = "developer_player";
+using Popup = UIContent_Popup_DebugChangeValue;
+
+// --- figures
+
+static int GetLevel() {
+    return GamePlayFab::Get<PTD_Levels>()->NumberFor(LivePlayer().Statistic("Exp"));
+}
+static void AskForLevel(const std::string&) {
+    Popup::AskForNumber("Level", GetLevel() + 1, [](int i_Level) {
+        DeveloperPages::Ask("PlayerLevel.Debug.levelUpTo", Json::Object({{"targetLevel", i_Level}}));
+    }, "Levels only rise. The highest is " + std::to_string(GamePlayFab::Get<PTD_Levels>()->levelCount()));
+}
+static const SettingsRow s_Level(
+    c_Tab, {.name = "Level", .selected = [] { return std::to_string(GetLevel()); }, .choose = &AskForLevel}, 0);
+
+struct DeveloperBalance {
+    const char *name, *code, *currency;
+};
+static constexpr DeveloperBalance c_Gold{"Gold", "CP", "vcp"}, c_Silver{"Silver", "CS", "vcs"},
+    c_Salvage{"Salvage coins", "CC", "vcc"};
+template <const DeveloperBalance& Of>
+static constexpr Setting BalanceRow() {
+    return {.name = Of.name,
+            .selected = [] { return AppUtils::PrintAmount(LivePlayer().Balance(Of.code)); },
+            .choose = [](const std::string&) {
+                const int now = LivePlayer().Balance(Of.code);
+                Popup::AskForNumber(std::string(Of.name) + ", new amount (total)", now, [now](int i_Total) {
+                    if (i_Total != now)
+                        DeveloperPages::Ask("Currencies.Debug.add",
+                                            Json::Object({{"currencyId", Of.currency}, {"amount", i_Total - now}}));
+                });
+            }};
+}
+static const SettingsRow s_Gold(c_Tab, BalanceRow<c_Gold>(), 1), s_Silver(c_Tab, BalanceRow<c_Silver>(), 2),
+    s_Salvage(c_Tab, BalanceRow<c_Salvage>(), 3);
+
+static void AskForFame(const std::string&) {
+    const int now = GamePlayFab::Get<PUD_Fame>()->value;
+    Popup::AskForNumber("Fame, new amount (total)", now, [now](int i_Total) {
+        if (i_Total != now) DeveloperPages::Ask("DebugChangeFame", Json::Object({{"amount", i_Total - now}}));
+    });
+}
+static const SettingsRow s_Fame(
+    c_Tab,
+    {.name = "Fame",
+     .selected = [] { return AppUtils::PrintAmount(GamePlayFab::Get<PUD_Fame>()->value); },
+     .choose = &AskForFame},
+    4);
+
+// --- rewards
+
+static void Grant(const Json& i_Rewards) {
+    if (i_Rewards.size()) DeveloperPages::Ask("Rewards.Debug.debugGrantRewards", Json::Object({{"rewards", i_Rewards}}));
+}
+static Json RewardOf(Reward::Type i_Type, const std::string& i_Id, int i_Amount) {
+    return Json::Object({{"type", std::string(NameOf(i_Type))}, {"id", i_Id}, {"amount", i_Amount}});
+}
+static void GrantCards(const std::string&) {
+    Json rewards = Json::Array();
+    for (const auto& aircraft : *GamePlayFab::Get<PTD_AircraftsPurchase>())
+        rewards.Append(RewardOf(Reward::Type::SpecificAircraftCard, aircraft->id, 1000));
+    Grant(rewards);
+}
+static const SettingsRow s_Cards(
+    c_Tab, {.name = "Cards for every aircraft", .selected = [] { return std::string("+ 1,000"); }, .choose = &GrantCards},
+    10);
+static const SettingsRow s_Tokens(c_Tab,
+                                  {.name = "Tokens",
+                                   .selected = [] { return std::string("+ 1,000"); },
+                                   .choose =
+                                       [](const std::string&) {
+                                           Grant(Json::Array({RewardOf(Reward::Type::AircraftToken, "Token", 1000)}));
+                                       }},
+                                  11);
+
+// Whatever can be a reward, without a button for each.
+static void AskForReward(const std::string& i_Hint) {
+    static std::string s_Last = "Vip vip 1";
+    Popup::Ask(
+        "Reward", s_Last,
+        [](const std::string& i_Text) {
+            const std::vector<std::string> words = Split(s_Last = i_Text, ' ', true);
+            Reward::Type type = Reward::Type::None;
+            int32_t amount = 1;
+            const bool bGood = words.size() > 1 && words.size() < 4 && FromName(words[0], type) &&
+                               (words.size() < 3 || ReadNumber(words[2], amount)) && amount > 0;
+            if (bGood) return Grant(Json::Array({RewardOf(type, words[1], amount)}));
+            AskForReward("This is none. Such are \"Chest gold 2\" or \"RandomAircraftCards 0 50\"");
+        },
+        i_Hint.empty() ? "Kind, id and amount" : i_Hint);
+}
+static const SettingsRow s_Reward(c_Tab,
+                                  {.name = "Any reward",
+                                   .selected = [] { return std::string("Give"); },
+                                   .choose = [](const std::string&) { AskForReward(""); }},
+                                  14);
+
+static std::vector<ButtonDropdownEntry> KindsOfChests() {
+    std::vector<ButtonDropdownEntry> entries{{"", "Choose", {}}};
+    for (const auto& chest : *GamePlayFab::Get<PTD_Chests>()) entries.push_back({chest->id, {}, {}});
+    return entries;
+}
+static const SettingsRow s_Chest(c_Tab,
+                                 {.name = "Chest for a free slot",
+                                  .entries = &KindsOfChests,
+                                  .selected = [] { return std::string(); },
+                                  .choose =
+                                      [](const std::string& i_Id) {
+                                          DeveloperPages::Ask("DebugReceiveChest", Json::Object({{"chestId", i_Id}}));
+                                      }},
+                                 12);
+
+static std::vector<ButtonDropdownEntry> MissingAircraft() {
+    std::vector<ButtonDropdownEntry> entries{{"", "Choose", {}}, {"all", "All of them", {}}};
+    for (const auto& aircraft : *GamePlayFab::Get<PTD_AircraftsPurchase>())
+        if (!GamePlayFab::Get<PUD_OwnedAircraftsInfo>()->GetById(aircraft->id))
+            entries.push_back({aircraft->id, AircraftTexts::Name(aircraft->id), {}});
+    return entries;
+}
+static const SettingsRow s_Aircraft(c_Tab,
+                                    {.name = "New aircraft",
+                                     .entries = &MissingAircraft,
+                                     .selected = [] { return std::string(); },
+                                     .choose =
+                                         [](const std::string& i_Id) {
+                                             DeveloperPages::Ask("DebugUnlockAircraft",
+                                                                 Json::Object({{"aircraftId", i_Id}}));
+                                         }},
+                                    13);
+
+} // namespace game::PlayerRows
