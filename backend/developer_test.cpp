@@ -84,7 +84,8 @@ TEST_F(Developer, OrdersWhoFliesInHisNextMatch) {
     ask("GetOpponents", Json::Object({{"NumberOfUser", 2}, {"DebugAi", skill}}));
     ASSERT_EQ(found["resultObj"]["bots"].size(), 2u);
     EXPECT_NE(found.Write().find("\"bots\""), std::string::npos);
-    EXPECT_LT(engine::FromJson<MmBot>(found["resultObj"]["bots"][0]).playerData.additionalData.botAiParams->skill, 0.5f);
+    EXPECT_LT(engine::FromJson<MmBot>(found["resultObj"]["bots"][0]).playerData.additionalData.botAiParams->skill,
+              0.5f);
 }
 
 TEST_F(Developer, PlaysWithTitleDataOfHisOwn) {
@@ -125,11 +126,13 @@ TEST(FaultyTransport, BreaksTheNextCallThatIsMeant) {
                   Json::Object({{"FunctionName", i_Function}, {"FunctionParameter", parameters}}),
                   [&](const Json& i_Result, PlayFabErrorPtr) { heard += i_Result["FunctionResult"].AsText() + "."; });
     };
-    line.ReplyNext("broken", [](const std::string& i_Function) { return i_Function != "Poll"; }, 2);
+    line.ReplyNext(
+        "broken", [](const std::string& i_Function) { return i_Function != "Poll"; }, 2);
     send("Poll", 1);
     for (int attempt = 0; attempt < 3; ++attempt) send("BuySlot", 2);
     EXPECT_EQ(heard, ".broken.broken..");
-    line.ReplyNext("broken", [](const std::string&) { return true; }, 2);
+    line.ReplyNext(
+        "broken", [](const std::string&) { return true; }, 2);
     heard.clear();
     for (int call : {3, 4, 3}) send("BuySlot", call); // the first was not repeated
     EXPECT_EQ(heard, "broken...");

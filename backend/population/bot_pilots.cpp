@@ -160,7 +160,8 @@ std::vector<MmBot> BotPilots::Find(const Population& i_Population, const Content
         const std::vector<PilotAircraft> own = ChooseAircraft(i_Population.HangarOf(figures), i_Order);
         if (const size_t place = bots.size() - 1; place < i_Order.hangars.size() && !i_Order.hangars[place].empty()) {
             for (const BotOrder::Aircraft& aircraft : i_Order.hangars[place]) {
-                const std::string& id = aircraft.id.empty() ? own[size_t(Random::Shared().Range(0, int(own.size())))].id : aircraft.id;
+                const std::string& id =
+                    aircraft.id.empty() ? own[size_t(Random::Shared().Range(0, int(own.size())))].id : aircraft.id;
                 bot.playerData.aircrafts.push_back(armoury.Equip(id, aircraft.bBest ? INT_MAX : 1));
             }
             continue;

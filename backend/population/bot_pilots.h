@@ -17,7 +17,7 @@ struct BotOrder { // what a match needs
     float skills = 0, traits = 0;     // 0 to 1: how far the player has come with them, and so have they
     float skill = 0, performance = 0; // 0 to 1
     struct Aircraft {
-        std::string id; // empty: any of his own
+        std::string id;     // empty: any of his own
         bool bBest = false; // else as it leaves the factory
     };
     std::vector<std::vector<Aircraft>> hangars; // for the first pilots, who bring these; empty: his own

@@ -16,8 +16,7 @@ std::vector<DebugData::Hangar> DebugData::FillHangars(const Side& i_Rows, int i_
     for (const Row& row : i_Rows) {
         int count = 0;
         if (row.aircraft.empty() || !ReadNumber(row.count, count)) continue;
-        for (int i = 0; i < std::min(count, i_Pilots); ++i)
-            hangars[size_t(i)].push_back({row.aircraft, row.level});
+        for (int i = 0; i < std::min(count, i_Pilots); ++i) hangars[size_t(i)].push_back({row.aircraft, row.level});
     }
     return hangars;
 }

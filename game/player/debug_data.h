@@ -15,8 +15,9 @@
 namespace game {
 
 struct DebugData {
-    static constexpr const char *c_Mix = "Mix", *c_Min = "Min", *c_Max = "Max"; // any of the pilot's own; how good it is
-    static constexpr int c_Rows = 5, c_Mates = 4, c_Opponents = 5;              // so many pilots can be ordered
+    static constexpr const char *c_Mix = "Mix", *c_Min = "Min",
+                                *c_Max = "Max";                    // any of the pilot's own; how good it is
+    static constexpr int c_Rows = 5, c_Mates = 4, c_Opponents = 5; // so many pilots can be ordered
 
     struct Row {
         std::string aircraft; // an id or "Mix"; empty: none

@@ -16,7 +16,7 @@ std::string GetEnvironment();
 void SetParameters(const std::string& i_Text);
 std::string GetParameters();
 
-void Apply(); // at the beginning
+void Apply();      // at the beginning
 int GetRevision(); // of the backend's functions; 0: as the host says
 
 // Which configurations there are. It may come later; without a file there are none.

@@ -27,7 +27,8 @@ static bool IsMeant(const std::string& i_Function) {
                                                          Main::GetOffers,
                                                          Main::CollectBattle,
                                                          VipChat::GetMessages};
-    return std::ranges::none_of(c_Polls, [&](const CloudScriptFunctionKey& i_Poll) { return i_Function == i_Poll.name; });
+    return std::ranges::none_of(c_Polls,
+                                [&](const CloudScriptFunctionKey& i_Poll) { return i_Function == i_Poll.name; });
 }
 
 static Json Envelope(const char* i_Outcome, const Json& i_Result = {}) {
@@ -73,12 +74,12 @@ static constexpr PlannedAnswer c_Answers[] = {
     {"SRVMNT: closed, nobody knows", &Reply<[] { return Envelope("SRVMNT"); }>},
     {"A rule refuses", &Reply<[] { return Refusal(BrokenRules::Unknown); }>},
     {"In use on another device", &Reply<[] { return Refusal(BrokenRules::MultipleDevicesDetected); }>},
-    {"Squadrons are closed",
-     &Reply<[] {
+    {"Squadrons are closed", &Reply<[] {
          return Envelope(
-             "OK", Json::Object({{"extraResult",
-                                  Json::Object({{"servicesStatuses",
-                                                 Json::Object({{"squadrons", Json::Object({{"isLive", false}})}})}})}}));
+             "OK",
+             Json::Object({{"extraResult",
+                            Json::Object({{"servicesStatuses",
+                                           Json::Object({{"squadrons", Json::Object({{"isLive", false}})}})}})}}));
      }>},
     {"Nobody answers", &Break<Fault::NoLine>},
     {"Done, but the answer is lost", &Break<Fault::AnswerLost>},
@@ -112,15 +113,13 @@ static const SettingsRow s_Next(c_Tab,
                                  .isShown = &HasLine},
                                 0);
 // Harmless: it only takes along what waits to be told. Other pages can be asked as well, and use the answer up.
-static const SettingsRow s_Ask(c_Tab,
-                               {.name = "A call that gets it",
-                                .selected = [] { return std::string("Ask now"); },
-                                .choose =
-                                    [](const std::string&) {
-                                        DeveloperPages::Ask(PlayFabHandlers::BeNotifications::ForceProcess);
-                                    },
-                                .isShown = &HasLine},
-                               1);
+static const SettingsRow s_Ask(
+    c_Tab,
+    {.name = "A call that gets it",
+     .selected = [] { return std::string("Ask now"); },
+     .choose = [](const std::string&) { DeveloperPages::Ask(PlayFabHandlers::BeNotifications::ForceProcess); },
+     .isShown = &HasLine},
+    1);
 
 static const SettingsRow s_SignIn(c_Tab,
                                   {.name = "Next sign-in at a network",
@@ -128,8 +127,7 @@ static const SettingsRow s_SignIn(c_Tab,
                                        [] {
                                            std::vector<ButtonDropdownEntry> entries;
                                            for (size_t i = 0; i < std::size(ScriptedSignIn::c_Answers); ++i)
-                                               entries.push_back(
-                                                   {std::to_string(i), ScriptedSignIn::c_Answers[i], {}});
+                                               entries.push_back({std::to_string(i), ScriptedSignIn::c_Answers[i], {}});
                                            return entries;
                                        },
                                    .selected = [] { return std::to_string(ScriptedSignIn::GetNext()); },

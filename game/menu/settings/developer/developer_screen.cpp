@@ -22,11 +22,10 @@ void DeveloperPages::Ask(const CloudScriptFunctionKey& i_Function, const Json& i
 void UIContent_Developer::Open() {
     if (auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_Developer>()) screen->ShowImmediate();
 }
-static const SettingsRow s_Pages("game",
-                                 {.name = "Developer pages",
-                                  .selected = [] { return std::string("Open"); },
-                                  .choose = [](const std::string&) { UIContent_Developer::Open(); },
-                                  .isShown = &DeveloperPages::IsActive});
+static const SettingsRow s_Pages("game", {.name = "Developer pages",
+                                          .selected = [] { return std::string("Open"); },
+                                          .choose = [](const std::string&) { UIContent_Developer::Open(); },
+                                          .isShown = &DeveloperPages::IsActive});
 
 } // namespace game
 

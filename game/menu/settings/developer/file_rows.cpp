@@ -30,8 +30,9 @@ template <const char* const& Folder>
 static constexpr Setting FolderRow(const char* i_Name) {
     return {.name = i_Name, .selected = &Describe<Folder>};
 }
-static const SettingsRow s_Bundles(c_Tab, FolderRow<c_Bundles>("Bundles"), 0), s_Logs(c_Tab, FolderRow<c_Logs>("Logs"), 1),
-    s_Pictures(c_Tab, FolderRow<c_Pictures>("Pictures"), 2), s_All(c_Tab, FolderRow<c_All>("All of the player"), 3);
+static const SettingsRow s_Bundles(c_Tab, FolderRow<c_Bundles>("Bundles"), 0),
+    s_Logs(c_Tab, FolderRow<c_Logs>("Logs"), 1), s_Pictures(c_Tab, FolderRow<c_Pictures>("Pictures"), 2),
+    s_All(c_Tab, FolderRow<c_All>("All of the player"), 3);
 
 static const SettingsRow s_Room(c_Tab,
                                 {.name = "Room left",

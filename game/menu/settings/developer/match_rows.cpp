@@ -114,21 +114,21 @@ static const SettingsRow s_Condition(c_Tab,
 
 // --- what the match's network writes to the log
 
-static const SettingsRow s_Log(c_Tab,
-                               {.name = "Network in the log",
-                                .entries = [] { return Entries{{"-1", "Nothing", {}}, {"0", "Errors", {}},
-                                                               {"2", "Warnings", {}}, {"3", "Everything", {}}}; },
-                                .selected =
-                                    [] {
-                                        return std::to_string(Network::bDbgDisableLog() ? -1 : Network::dbgLogLevel());
-                                    },
-                                .choose =
-                                    [](const std::string& i_Id) {
-                                        const int level = std::stoi(i_Id);
-                                        Network::SetDbgDisableLog(level < 0);
-                                        if (level >= 0) Network::SetDbgLogLevel(level);
-                                    }},
-                               4);
+static const SettingsRow s_Log(
+    c_Tab,
+    {.name = "Network in the log",
+     .entries =
+         [] {
+             return Entries{{"-1", "Nothing", {}}, {"0", "Errors", {}}, {"2", "Warnings", {}}, {"3", "Everything", {}}};
+         },
+     .selected = [] { return std::to_string(Network::bDbgDisableLog() ? -1 : Network::dbgLogLevel()); },
+     .choose =
+         [](const std::string& i_Id) {
+             const int level = std::stoi(i_Id);
+             Network::SetDbgDisableLog(level < 0);
+             if (level >= 0) Network::SetDbgLogLevel(level);
+         }},
+    4);
 
 // --- who flies along and against: five rows for each side, and what an aircraft needs below it
 
@@ -138,29 +138,29 @@ struct Order {
     int pilots;
     const char *aircraft[DebugData::c_Rows], *level[DebugData::c_Rows], *count[DebugData::c_Rows];
 };
-static constexpr Order c_Mates{&DebugData::mates,
-                               "developer_mates",
-                               DebugData::c_Mates,
-                               {"Mates, 1", "Mates, 2", "Mates, 3", "Mates, 4", "Mates, 5"},
-                               {"1: how good", "2: how good", "3: how good", "4: how good", "5: how good"},
-                               {"1: for how many", "2: for how many", "3: for how many", "4: for how many",
-                                "5: for how many"}},
-    c_Opponents{&DebugData::opponents,
-                "developer_opponents",
-                DebugData::c_Opponents,
-                {"Opponents, 1", "Opponents, 2", "Opponents, 3", "Opponents, 4", "Opponents, 5"},
-                {"Theirs 1: how good", "Theirs 2: how good", "Theirs 3: how good", "Theirs 4: how good",
-                 "Theirs 5: how good"},
-                {"Theirs 1: for how many", "Theirs 2: for how many", "Theirs 3: for how many",
-                 "Theirs 4: for how many", "Theirs 5: for how many"}};
+static constexpr Order c_Mates{
+    &DebugData::mates,
+    "developer_mates",
+    DebugData::c_Mates,
+    {"Mates, 1", "Mates, 2", "Mates, 3", "Mates, 4", "Mates, 5"},
+    {"1: how good", "2: how good", "3: how good", "4: how good", "5: how good"},
+    {"1: for how many", "2: for how many", "3: for how many", "4: for how many", "5: for how many"}},
+    c_Opponents{
+        &DebugData::opponents,
+        "developer_opponents",
+        DebugData::c_Opponents,
+        {"Opponents, 1", "Opponents, 2", "Opponents, 3", "Opponents, 4", "Opponents, 5"},
+        {"Theirs 1: how good", "Theirs 2: how good", "Theirs 3: how good", "Theirs 4: how good", "Theirs 5: how good"},
+        {"Theirs 1: for how many", "Theirs 2: for how many", "Theirs 3: for how many", "Theirs 4: for how many",
+         "Theirs 5: for how many"}};
 
 static Entries OrderableAircraft() {
     Entries entries{{"", "None", {}}, {DebugData::c_Mix, "Any of their own", {}}};
     for (const auto& aircraft : *GamePlayFab::Get<PTD_AircraftsPurchase>())
-        entries.push_back({aircraft->id,
-                           AircraftTierUtility::GetTierRomanNumber(aircraft->tier) + "  " +
-                               AircraftTexts::Name(aircraft->id),
-                           {}});
+        entries.push_back(
+            {aircraft->id,
+             AircraftTierUtility::GetTierRomanNumber(aircraft->tier) + "  " + AircraftTexts::Name(aircraft->id),
+             {}});
     return entries;
 }
 static void Choose(DebugData::Row& o_Row, const std::string& i_Aircraft) {
@@ -187,14 +187,17 @@ struct OrderedRow {
                         SettingsRow::TellChanged();
                     }},
                    3 * Row),
-          level(Of.tab,
-                {Of.level[Row],
-                 [] { return Entries{{DebugData::c_Min, "As from the factory", {}}, {DebugData::c_Max, "At its best", {}}}; },
-                 [] { return Get().level; }, [](const std::string& i_Id) { Get().level = i_Id; }, &IsSet},
-                3 * Row + 1),
+          level(
+              Of.tab,
+              {Of.level[Row],
+               [] {
+                   return Entries{{DebugData::c_Min, "As from the factory", {}}, {DebugData::c_Max, "At its best", {}}};
+               },
+               [] { return Get().level; }, [](const std::string& i_Id) { Get().level = i_Id; }, &IsSet},
+              3 * Row + 1),
           count(Of.tab,
-                {Of.count[Row], &Counts, [] { return Get().count; }, [](const std::string& i_Id) { Get().count = i_Id; },
-                 &IsSet},
+                {Of.count[Row], &Counts, [] { return Get().count; },
+                 [](const std::string& i_Id) { Get().count = i_Id; }, &IsSet},
                 3 * Row + 2) {}
     SettingsRow aircraft, level, count;
 };

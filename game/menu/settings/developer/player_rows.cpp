@@ -20,9 +20,12 @@ static int GetLevel() {
     return GamePlayFab::Get<PTD_Levels>()->NumberFor(LivePlayer().Statistic("Exp"));
 }
 static void AskForLevel(const std::string&) {
-    Popup::AskForNumber("Level", GetLevel() + 1, [](int i_Level) {
-        DeveloperPages::Ask("PlayerLevel.Debug.levelUpTo", Json::Object({{"targetLevel", i_Level}}));
-    }, "Levels only rise. The highest is " + std::to_string(GamePlayFab::Get<PTD_Levels>()->levelCount()));
+    Popup::AskForNumber(
+        "Level", GetLevel() + 1,
+        [](int i_Level) {
+            DeveloperPages::Ask("PlayerLevel.Debug.levelUpTo", Json::Object({{"targetLevel", i_Level}}));
+        },
+        "Levels only rise. The highest is " + std::to_string(GamePlayFab::Get<PTD_Levels>()->levelCount()));
 }
 static const SettingsRow s_Level(
     c_Tab, {.name = "Level", .selected = [] { return std::to_string(GetLevel()); }, .choose = &AskForLevel}, 0);
@@ -36,14 +39,15 @@ template <const DeveloperBalance& Of>
 static constexpr Setting BalanceRow() {
     return {.name = Of.name,
             .selected = [] { return AppUtils::PrintAmount(LivePlayer().Balance(Of.code)); },
-            .choose = [](const std::string&) {
-                const int now = LivePlayer().Balance(Of.code);
-                Popup::AskForNumber(std::string(Of.name) + ", new amount (total)", now, [now](int i_Total) {
-                    if (i_Total != now)
-                        DeveloperPages::Ask("Currencies.Debug.add",
-                                            Json::Object({{"currencyId", Of.currency}, {"amount", i_Total - now}}));
-                });
-            }};
+            .choose =
+                [](const std::string&) {
+                    const int now = LivePlayer().Balance(Of.code);
+                    Popup::AskForNumber(std::string(Of.name) + ", new amount (total)", now, [now](int i_Total) {
+                        if (i_Total != now)
+                            DeveloperPages::Ask("Currencies.Debug.add",
+                                                Json::Object({{"currencyId", Of.currency}, {"amount", i_Total - now}}));
+                    });
+                }};
 }
 static const SettingsRow s_Gold(c_Tab, BalanceRow<c_Gold>(), 1), s_Silver(c_Tab, BalanceRow<c_Silver>(), 2),
     s_Salvage(c_Tab, BalanceRow<c_Salvage>(), 3);
@@ -54,17 +58,17 @@ static void AskForFame(const std::string&) {
         if (i_Total != now) DeveloperPages::Ask("DebugChangeFame", Json::Object({{"amount", i_Total - now}}));
     });
 }
-static const SettingsRow s_Fame(
-    c_Tab,
-    {.name = "Fame",
-     .selected = [] { return AppUtils::PrintAmount(GamePlayFab::Get<PUD_Fame>()->value); },
-     .choose = &AskForFame},
-    4);
+static const SettingsRow s_Fame(c_Tab,
+                                {.name = "Fame",
+                                 .selected = [] { return AppUtils::PrintAmount(GamePlayFab::Get<PUD_Fame>()->value); },
+                                 .choose = &AskForFame},
+                                4);
 
 // --- rewards
 
 static void Grant(const Json& i_Rewards) {
-    if (i_Rewards.size()) DeveloperPages::Ask("Rewards.Debug.debugGrantRewards", Json::Object({{"rewards", i_Rewards}}));
+    if (i_Rewards.size())
+        DeveloperPages::Ask("Rewards.Debug.debugGrantRewards", Json::Object({{"rewards", i_Rewards}}));
 }
 static Json RewardOf(Reward::Type i_Type, const std::string& i_Id, int i_Amount) {
     return Json::Object({{"type", std::string(NameOf(i_Type))}, {"id", i_Id}, {"amount", i_Amount}});
@@ -76,16 +80,14 @@ static void GrantCards(const std::string&) {
     Grant(rewards);
 }
 static const SettingsRow s_Cards(
-    c_Tab, {.name = "Cards for every aircraft", .selected = [] { return std::string("+ 1,000"); }, .choose = &GrantCards},
-    10);
-static const SettingsRow s_Tokens(c_Tab,
-                                  {.name = "Tokens",
-                                   .selected = [] { return std::string("+ 1,000"); },
-                                   .choose =
-                                       [](const std::string&) {
-                                           Grant(Json::Array({RewardOf(Reward::Type::AircraftToken, "Token", 1000)}));
-                                       }},
-                                  11);
+    c_Tab,
+    {.name = "Cards for every aircraft", .selected = [] { return std::string("+ 1,000"); }, .choose = &GrantCards}, 10);
+static const SettingsRow s_Tokens(
+    c_Tab,
+    {.name = "Tokens",
+     .selected = [] { return std::string("+ 1,000"); },
+     .choose = [](const std::string&) { Grant(Json::Array({RewardOf(Reward::Type::AircraftToken, "Token", 1000)})); }},
+    11);
 
 // Whatever can be a reward, without a button for each.
 static void AskForReward(const std::string& i_Hint) {
@@ -131,15 +133,15 @@ static std::vector<ButtonDropdownEntry> MissingAircraft() {
             entries.push_back({aircraft->id, AircraftTexts::Name(aircraft->id), {}});
     return entries;
 }
-static const SettingsRow s_Aircraft(c_Tab,
-                                    {.name = "New aircraft",
-                                     .entries = &MissingAircraft,
-                                     .selected = [] { return std::string(); },
-                                     .choose =
-                                         [](const std::string& i_Id) {
-                                             DeveloperPages::Ask("DebugUnlockAircraft",
-                                                                 Json::Object({{"aircraftId", i_Id}}));
-                                         }},
-                                    13);
+static const SettingsRow s_Aircraft(
+    c_Tab,
+    {.name = "New aircraft",
+     .entries = &MissingAircraft,
+     .selected = [] { return std::string(); },
+     .choose =
+         [](const std::string& i_Id) {
+             DeveloperPages::Ask("DebugUnlockAircraft", Json::Object({{"aircraftId", i_Id}}));
+         }},
+    13);
 
 } // namespace game::PlayerRows

@@ -16,10 +16,8 @@ static constexpr const char* c_Tab = "developer_time";
 
 // --- the clock
 
-static const SettingsRow s_Now(c_Tab,
-                               {.name = "It is",
-                                .selected = [] { return GameTime::utcNowMain().Format("yyyy-MM-dd HH:mm") + " UTC"; }},
-                               0);
+static const SettingsRow s_Now(
+    c_Tab, {.name = "It is", .selected = [] { return GameTime::utcNowMain().Format("yyyy-MM-dd HH:mm") + " UTC"; }}, 0);
 
 // What begins with another day is read at the login, so the game starts anew where one has passed.
 static void Turn(int64_t i_Seconds) {
@@ -61,16 +59,16 @@ static std::vector<ButtonDropdownEntry> Renewable() {
             {"Inbox", "Letters", {}},
             {"Offers", "Offers", {}}};
 }
-static const SettingsRow s_Renew(c_Tab,
-                                 {.name = "Begin afresh with",
-                                  .entries = &Renewable,
-                                  .selected = [] { return std::string(); },
-                                  .choose =
-                                      [](const std::string& i_Key) {
-                                          DeveloperPages::Ask("Player.Debug.beginAfresh",
-                                                              Json::Object({{"document", i_Key}}));
-                                      }},
-                                 10);
+static const SettingsRow s_Renew(
+    c_Tab,
+    {.name = "Begin afresh with",
+     .entries = &Renewable,
+     .selected = [] { return std::string(); },
+     .choose =
+         [](const std::string& i_Key) {
+             DeveloperPages::Ask("Player.Debug.beginAfresh", Json::Object({{"document", i_Key}}));
+         }},
+    10);
 
 static const SettingsRow s_News(c_Tab,
                                 {.name = "News",
@@ -85,15 +83,15 @@ static const SettingsRow s_Restart(c_Tab,
                                    12);
 
 static void AskForNewPlayer(const std::string&) {
-    CommonPopups::ShowPopup(
-        "NEW PLAYER", "This player is deleted at once, with all that he has. Are you sure?", "YES", "NO",
-        [] {
-            DeveloperPages::Ask("DeleteUser", Json::Object(), [](const Json&) {
-                ForgetFirstBattle();
-                ApplicationUtils::RestartApp();
-            });
-        },
-        {});
+    CommonPopups::ShowPopup("NEW PLAYER", "This player is deleted at once, with all that he has. Are you sure?", "YES",
+                            "NO",
+                            [] {
+                                DeveloperPages::Ask("DeleteUser", Json::Object(), [](const Json&) {
+                                    ForgetFirstBattle();
+                                    ApplicationUtils::RestartApp();
+                                });
+                            },
+                            {});
 }
 static const SettingsRow s_NewPlayer(
     c_Tab, {.name = "The player", .selected = [] { return std::string("Delete"); }, .choose = &AskForNewPlayer}, 13);
