@@ -120,9 +120,11 @@ private:
     // Those whom the backend sends to a player of that level, on both sides; one is better by as much as was asked for.
     void EnlistLike(const ModeMatchesSettings& i_Settings, const backend::Content& i_Content) {
         const backend::Population population(i_Content);
-        const DateTime day = DateTime(2027, 3, 1).As(DateTime::Kind::Utc);           // always the same pilots
-        const int tier = i_Settings.level >= 12 ? 2 : i_Settings.level >= 6 ? 1 : 0; // as players get on
-        backend::BotOrder order{.level = i_Settings.level, .tiers = {tier, tier, tier}, .itemLevel = 2};
+        const DateTime day = DateTime(2027, 3, 1).As(DateTime::Kind::Utc); // always the same pilots
+        const int level =
+            i_Settings.level; // players get on like this; at the last level they go on through the last tiers
+        const int tier = level >= 20 ? 4 : level >= 17 ? 3 : level >= 11 ? 2 : level >= 6 ? 1 : 0;
+        backend::BotOrder order{.level = level, .tiers = {tier, tier, tier}, .itemLevel = 2};
         const float mean = (i_Settings.skill[0] + i_Settings.skill[1]) / 2;
         for (TeamDescriptor& team : m_Config->m_TeamDescriptors) {
             const float better = team.competitors.front().aiSkill - mean;

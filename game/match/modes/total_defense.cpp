@@ -211,7 +211,8 @@ std::string TotalDefenseGameMode::WinnerAtTimeExpired() const {
 
 // Who protects something has to catch those who attack it.
 float TotalDefenseGameMode::RankAircraft(const PlayerInstance& i_Player, int i_Slot) const {
-    return AircraftOrder::IsBomber(i_Player.hangar().aircrafts[size_t(i_Slot)]) ? -1.f : 0.f;
+    const InGameAircraft& aircraft = i_Player.hangar().aircrafts[size_t(i_Slot)];
+    return float(AircraftOrder::IsFighter(aircraft)) - float(AircraftOrder::IsBomber(aircraft));
 }
 
 // --- what travels, and what is told ---

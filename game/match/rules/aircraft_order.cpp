@@ -20,6 +20,10 @@ static Role RoleOf(const InGameAircraft& i_Aircraft) {
 bool AircraftOrder::IsBomber(const InGameAircraft& i_Aircraft) {
     return RoleOf(i_Aircraft) == Role::Bomber;
 }
+bool AircraftOrder::IsFighter(const InGameAircraft& i_Aircraft) {
+    const Role role = RoleOf(i_Aircraft);
+    return role == Role::Fighter || role == Role::LightFighter;
+}
 
 // In turn: those that can do anything, bombers, fighters with something below the wings.
 static bool HasRole(int i_Role, const InGameAircraft& i_Aircraft) {
@@ -30,7 +34,7 @@ static bool HasRole(int i_Role, const InGameAircraft& i_Aircraft) {
         case 1:
             return role == Role::Bomber;
         default:
-            return (role == Role::Fighter || role == Role::LightFighter) && !i_Aircraft.armaments.empty();
+            return AircraftOrder::IsFighter(i_Aircraft) && !i_Aircraft.armaments.empty();
     }
 }
 

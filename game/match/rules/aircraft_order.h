@@ -14,6 +14,7 @@ public:
     // Counts down; a slot when it is time to ask for its aircraft, else -1.
     int Step(const PlayerInstance& i_Bot, float i_DeltaTime);
     static bool IsBomber(const InGameAircraft& i_Aircraft); // however many guns it has, it turns onto nobody
+    static bool IsFighter(const InGameAircraft& i_Aircraft);
 
 private:
     static float ComputeDelay(const PlayerInstance& i_Bot, bool i_bFirst);
