@@ -3,6 +3,7 @@
 #include "engine/files/preferences.h"
 #include "engine/render/renderer.h"
 #include "engine/render/window.h"
+#include "engine/services/host_players.h"
 #include "engine/ui/label.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/ui_manager.h"
@@ -13,8 +14,11 @@
 #include "game/menu/profile/post_page.h"
 #include "game/menu/profile/profile_screen.h"
 #include "game/menu/profile/talk_screen.h"
+#include "game/menu/settings/device_code_popup.h"
 #include "game/menu/settings/help_screen.h"
 #include "game/menu/settings/settings_screen.h"
+#include "game/results/profile/account_links.h"
+#include "game/startup/enter_code_popup.h"
 #include "game/userdata/profile/aces.h"
 
 #include <gtest/gtest.h>
@@ -109,6 +113,19 @@ TEST_P(ProfilePictures, AreReadable) {
                           {2, DateTime(2027, 4, 1, 11), "Yes, thank you!", 0}});
     });
     Draw<UIContent_Settings>("account", [](auto& page) { page.AskForTab("account"); });
+    HostPlayers::Use("http://host/");
+    Draw<UIContent_Settings>("account_of_host", [](auto& page) { page.AskForTab("account"); });
+    HostPlayers::Use("");
+    Draw<UIContent_Popup_DeviceCode>("device_code", [](auto&) {
+        MakeDeviceCodeResult code;
+        code.code = "WXYM-NAZW-MLCE";
+        code.secondsGood = 599;
+        UIContent_Popup_DeviceCode::Show(code, {});
+    });
+    Draw<UIContent_Popup_EnterDeviceCode>("device_code_enter", [](auto&) {
+        UIContent_Popup_EnterDeviceCode::Ask(QLocalization::Get("device_code_wrong"),
+                                             QLocalization::Get("device_code_enter_without"));
+    });
     Draw<UIContent_Help>("help");
 }
 INSTANTIATE_TEST_SUITE_P(Screens, ProfilePictures,

@@ -46,10 +46,10 @@ static const SettingsRow s_EnterCode("account",
                                       .label = [] { return Words("device_code_enter_title"); }},
                                      SettingsRow::Machines + 2);
 
-// Who has a name has played here: a machine that began with a code had nobody before.
+// Who has a name has played here: a machine that began with a code had nobody before. And one who came twice is no other.
 static HostPlayers::Player Former() {
-    for (size_t i = 1; i < HostPlayers::All().size(); ++i)
-        if (!HostPlayers::All()[i].name.empty()) return HostPlayers::All()[i];
+    for (const HostPlayers::Player& player : HostPlayers::All())
+        if (!player.name.empty() && player.name != HostPlayers::All().front().name) return player;
     return {};
 }
 static void AskForFormerPlayer(const std::string&) {
