@@ -2,6 +2,7 @@
 
 #include "engine/files/files.h"
 #include "engine/objects/twins.h"
+#include "engine/objects/unused_assets.h"
 #include "engine/text/log.h"
 
 #include <algorithm>
@@ -119,6 +120,23 @@ std::vector<std::string> Assets::List(std::string_view i_Folder, std::string_vie
 
 void Assets::Unload(Asset* i_Asset) {
     std::erase_if(TheAssets().loaded, [&](const auto& entry) { return entry.second.get() == i_Asset; });
+}
+std::vector<std::string> UnloadUnused(const std::function<bool(const Asset&)>& i_bMayGo) {
+    std::vector<std::string> gone;
+    for (size_t before = gone.size() + 1; before != gone.size();) { // what goes may have held others
+        before = gone.size();
+        std::vector<std::unique_ptr<Asset>> going; // not while the table is changing: they may look into it
+        auto& loaded = TheAssets().loaded;
+        for (auto it = loaded.begin(); it != loaded.end();)
+            if (it->second->IsWatched() || !i_bMayGo(*it->second))
+                ++it;
+            else {
+                gone.push_back(it->second->path());
+                going.push_back(std::move(it->second));
+                it = loaded.erase(it);
+            }
+    }
+    return gone;
 }
 void Assets::UnloadAll() {
     std::exchange(TheAssets().loaded, {});

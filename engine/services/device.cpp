@@ -1,15 +1,18 @@
 #include "engine/services/device.h"
 
 #include "engine/files/files.h"
+#include "engine/objects/loop.h"
 #include "engine/random/random.h"
 #include "engine/services/host_players.h"
 #include "engine/text/log.h"
+#include "engine/time/clock.h"
 
 #include <sys/utsname.h>
 #include <unistd.h>
 #include <map>
 
 #include <cstdlib>
+#include <fstream>
 #include <thread>
 
 namespace engine {
@@ -101,8 +104,30 @@ bool Device::HasCommandLine(std::string_view i_Name) {
     return false;
 }
 
+// A desktop tells nobody, so somebody has to look.
+static bool IsShortOfMemory() {
+    std::ifstream file("/proc/meminfo");
+    double total = 0, available = 0, value = 0;
+    for (std::string name, unit; file >> name >> value && std::getline(file, unit);) {
+        if (name == "MemTotal:") total = value;
+        if (name == "MemAvailable:") available = value;
+    }
+    return available < total * 0.05;
+}
 EventPort<>& Device::onLowMemory() {
     static Event<> s_OnLowMemory;
+    static const bool s_bWatched = [] {
+        Loop::On(FrameSlot::EndOfFrame).Subscribe([looked = 0.0, bWasShort = false]() mutable {
+            constexpr double c_Pause = 10; // s
+            if (Clock::unscaledTime - looked < c_Pause && Clock::unscaledTime > looked) return;
+            looked = Clock::unscaledTime;
+            const bool bShort = IsShortOfMemory();
+            if (bShort && !bWasShort) s_OnLowMemory.Raise();
+            bWasShort = bShort;
+        });
+        return true;
+    }();
+    (void)s_bWatched;
     return s_OnLowMemory.port();
 }
 

@@ -3,6 +3,7 @@
 #include "engine/objects/fields.h"
 #include "engine/render/texture.h"
 #include "engine/text/text.h"
+#include "engine/ui/atlas.h"
 #include "engine/ui/font.h"
 #include "engine/ui/stage.h"
 
@@ -117,7 +118,15 @@ bool TextLabel::Break(int i_Pixels, float i_Width, float i_Height) const {
         line.end = last;
         line.width = last > line.first ? m_Letters[last - 1].x + font.Advance(m_Letters[last - 1].character) : 0;
     };
+    size_t link = 0;
     for (std::string_view rest = m_Text; !rest.empty();) {
+        const size_t at = m_Text.size() - rest.size();
+        while (link < m_Links.size() && at >= m_Links[link].end) ++link;
+        const bool bInLink = link < m_Links.size() && at >= m_Links[link].first;
+        if (bInLink && m_Links[link].address.empty()) {
+            rest.remove_prefix(m_Links[link].end - at);
+            continue;
+        }
         if (m_bCodes && rest[0] == '[' && ReadCode(rest, s_Colors, plain)) continue;
         char32_t c = NextCharacter(rest);
         if (c == '\r') continue;
@@ -145,7 +154,8 @@ bool TextLabel::Break(int i_Pixels, float i_Width, float i_Height) const {
             pen -= shift;
             m_Lines.push_back({next, 0, 0});
         }
-        m_Letters.push_back({c, pen, s_Colors.back(), plain > 0});
+        m_Letters.push_back(
+            {c, pen, bInLink ? m_LinkColor : s_Colors.back(), bInLink || plain > 0, bInLink ? int(link) : -1});
         pen += advance;
     }
     end(m_Letters.size());
@@ -172,7 +182,7 @@ void TextLabel::EndWithDots(float i_Room) const {
     }
     const Letter last = end > line.first ? m_Letters[end - 1] : Letter{};
     m_Letters.resize(end);
-    m_Letters.push_back({c_Dots, pen, last.color, last.bPlain});
+    m_Letters.push_back({c_Dots, pen, last.color, last.bPlain, end > line.first ? last.link : -1});
     line.end = end + 1;
     line.width = pen + font.Advance(c_Dots);
 }
@@ -180,6 +190,7 @@ void TextLabel::EndWithDots(float i_Room) const {
 void TextLabel::Layout() const {
     float s = pixelScale();
     if (!m_bLayout && s == m_Scale) return;
+    if (m_bLayout && m_bLinks) m_Links = FindLinks(m_Text);
     m_bLayout = false;
     m_Scale = s;
     bool bGrows = m_Overflow == Overflow::Grow, bGrowsDown = m_Overflow == Overflow::GrowDown;
@@ -252,18 +263,65 @@ void EvenLabels::OnLateUpdate() {
     for (TextLabel* l : labels) l->SetAtMost(least);
 }
 
-void TextLabel::Fill(Geometry& g) {
+void TextLabel::ShowLinks(const Color& i_Color) {
+    m_bLinks = true;
+    m_LinkColor = i_Color;
+    Relayout();
+}
+const TextLink* TextLabel::LinkAt(const Vector3& i_World) const {
     Layout();
-    Font& font = Font::Get(m_Font);
-    float s = m_Scale, size = float(m_Pixels), line = lineHeight(m_Pixels), total = line * float(m_Lines.size());
-    auto corners = localCorners();
-    Vector2 offset = PivotOffset(pivot());
-    float w = float(width()) * s, h = float(height()) * s, left = corners[0].x * s, bottom = corners[0].y * s;
+    const Place place = FindPlace();
+    const Vector3 local = transform().InverseTransformPoint(i_World) * m_Scale;
+    const float line = std::floor((place.top - local.y) / lineHeight(m_Pixels)), size = float(m_Pixels);
+    if (line < 0 || line >= float(m_Lines.size())) return nullptr;
+    const Line& touched = m_Lines[size_t(line)];
+    const float x = (local.x - place.Start(touched, size)) / size;
+    if (x < 0 || x >= touched.width) return nullptr;
+    for (size_t i = touched.end; i-- > touched.first;)
+        if (m_Letters[i].x <= x) return m_Letters[i].link < 0 ? nullptr : &m_Links[size_t(m_Letters[i].link)];
+    return nullptr;
+}
+
+TextLabel::Place TextLabel::FindPlace() const {
+    const auto corners = localCorners();
+    const Vector2 offset = PivotOffset(pivot());
+    const float total = lineHeight(m_Pixels) * float(m_Lines.size()), h = float(height()) * m_Scale;
     TextAlign align = m_Align;
     if (align == TextAlign::Automatic)
         align = offset.x == 0 ? TextAlign::Left : offset.x == 1 ? TextAlign::Right : TextAlign::Center;
-    float aside = align == TextAlign::Left ? 0 : align == TextAlign::Right ? 1 : 0.5f;
-    float top = std::round(bottom + total + (h - total) * offset.y);
+    return {.left = corners[0].x * m_Scale,
+            .top = std::round(corners[0].y * m_Scale + total + (h - total) * offset.y),
+            .width = float(width()) * m_Scale,
+            .aside = align == TextAlign::Left    ? 0
+                     : align == TextAlign::Right ? 1
+                                                 : 0.5f};
+}
+
+void TextLabel::Underline(Geometry& g, const Place& i_Place) const {
+    const Vector4 white = Atlas::Shape("white", 1).region.uv();
+    const float u = (white.x + white.z) / 2, v = (white.y + white.w) / 2, size = float(m_Pixels);
+    const float thick = std::max(1.f, std::round(size * 0.06f)), alpha = color().a;
+    float baseline = i_Place.top - std::round(Font::Get(m_Font).ascender() * size);
+    for (const Line& line : m_Lines) {
+        const float start = i_Place.Start(line, size), y = baseline - std::round(size * 0.1f);
+        for (size_t first = line.first, i = first; i < line.end; first = i) {
+            while (i < line.end && m_Letters[i].link == m_Letters[first].link) ++i;
+            if (m_Letters[first].link < 0) continue;
+            const float x0 = std::round(start + m_Letters[first].x * size);
+            const float x1 = std::round(start + (i < line.end ? m_Letters[i].x : line.width) * size);
+            const Color own = m_Letters[first].color;
+            g.Quad(x0 / m_Scale, (y - thick) / m_Scale, x1 / m_Scale, y / m_Scale, u, v, u, v,
+                   own.WithAlpha(own.a * alpha));
+        }
+        baseline -= lineHeight(m_Pixels);
+    }
+}
+
+void TextLabel::Fill(Geometry& g) {
+    Layout();
+    Font& font = Font::Get(m_Font);
+    const float s = m_Scale, size = float(m_Pixels), line = lineHeight(m_Pixels);
+    const Place place = FindPlace();
     int shifts = m_Pixels < 40 ? Font::c_Shifts : 1; // larger letters stand well enough on whole pixels
     Color tint = color();
     size_t at = g.verts.size(), layers = m_Effect == TextEffect::None ? 1 : 2;
@@ -271,9 +329,9 @@ void TextLabel::Fill(Geometry& g) {
     auto print = [&](Vector2 i_Shift, int i_Outline, const Color* i_Color) {
         Font::Page* pages[Font::c_Shifts];
         for (int i = 0; i < shifts; ++i) pages[i] = &font.GetPage(m_Pixels, i_Outline, i);
-        float y = top - std::round(font.ascender() * size) + i_Shift.y;
+        float y = place.top - std::round(font.ascender() * size) + i_Shift.y;
         for (const Line& l : m_Lines) {
-            float from = left + (w - l.width * size) * aside + i_Shift.x;
+            float from = place.Start(l, size) + i_Shift.x;
             for (size_t i = l.first; i < l.end; ++i) {
                 const Letter& letter = m_Letters[i];
                 float x = from + letter.x * size, whole = shifts > 1 ? std::floor(x) : std::round(x);
@@ -304,6 +362,7 @@ void TextLabel::Fill(Geometry& g) {
         print({}, std::max(1, int(std::lround(m_EffectDistance.x * s * 4))), &m_EffectColor);
     print({}, 0, nullptr);
     g.Resize(at); // blanks have no picture
+    if (!m_Links.empty()) Underline(g, place);
 }
 
 } // namespace engine

@@ -2,6 +2,7 @@
 // part free of the label's own tint. Other brackets stay as they are.
 #pragma once
 
+#include "engine/ui/text_links.h"
 #include "engine/ui/visual.h"
 
 #include <string>
@@ -34,6 +35,8 @@ public:
     void SetGradientTop(const Color& i_Color) { Recolor(m_GradientTop, i_Color); }
     void SetGradientBottom(const Color& i_Color) { Recolor(m_GradientBottom, i_Color); }
     void SetUseCodes(bool i_bUse) { Change(m_bCodes, i_bUse); } // off for what players wrote
+    void ShowLinks(const Color& i_Color); // web addresses in the text are underlined, and have this colour
+    const TextLink* LinkAt(const Vector3& i_World) const; // none: no link is shown there
     int maxLines() const { return m_MaxLines; }                 // these three: 0 is no limit
     int maxWidth() const { return m_MaxWidth; }                 // of one that grows
     int maxHeight() const { return m_MaxHeight; }
@@ -72,6 +75,7 @@ private:
         float x; // in its line; like all widths here a part of the letters' size
         Color32 color;
         bool bPlain; // ignores the tint
+        int link;    // its number, or -1
     };
     struct Line {
         size_t first, end;
@@ -82,6 +86,12 @@ private:
     void Layout() const;
     bool Break(int i_Pixels, float i_Width, float i_Height) const; // false when it does not fit
     void EndWithDots(float i_Room) const;
+    struct Place { // in screen pixels, as all of it is drawn
+        float left, top, width, aside;
+        float Start(const Line& i_Line, float i_Size) const { return left + (width - i_Line.width * i_Size) * aside; }
+    };
+    Place FindPlace() const;
+    void Underline(Geometry& o_Geometry, const Place& i_Place) const;
     float lineHeight(int i_Pixels) const;
 
     std::string m_Text, m_Font = "text";
@@ -91,7 +101,9 @@ private:
     TextEffect m_Effect = TextEffect::None;
     Color m_EffectColor{0, 0, 0, 0.6f}, m_GradientTop, m_GradientBottom;
     Vector2 m_EffectDistance{1, 1};
-    bool m_bCodes = true, m_bGradient = false;
+    bool m_bCodes = true, m_bGradient = false, m_bLinks = false;
+    Color32 m_LinkColor;
+    mutable std::vector<TextLink> m_Links;
     mutable bool m_bLayout = true, m_bInLayout = false;
     mutable std::vector<Letter> m_Letters;
     mutable std::vector<Line> m_Lines;

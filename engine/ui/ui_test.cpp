@@ -375,6 +375,31 @@ TEST(TextLabel, CodesColourAndOtherBracketsStay) {
     EXPECT_LE(label->printedSize().x, 61);
 }
 
+TEST(TextLabel, KnowsTheLinkUnderTheHand) {
+    UIWorld world;
+    auto* label = world.Put<TextLabel>("L");
+    label->SetPivot(Pivot::TopLeft);
+    label->SetSize(2000, 100);
+    label->ShowLinks(Color(0, 0, 1));
+    label->SetText("ab\ncd <a href='https://a.example'>ef</a> gh");
+    const float line = label->printedSize().y / 2;
+    auto* ruler = world.Put<TextLabel>("Ruler");
+    ruler->SetSize(2000, 100);
+    auto at = [&](const char* i_Before, int i_Line) { // the letter after these
+        ruler->SetText(i_Before);
+        const float x = ruler->printedSize().x + 3;
+        const TextLink* link =
+            label->LinkAt(label->transform().TransformPoint(Vector3(x, -line * (float(i_Line) + 0.5f), 0)));
+        return link ? link->address : "";
+    };
+    EXPECT_EQ(at("cd.", 1), "https://a.example");
+    EXPECT_EQ(at("cd.e", 1), "https://a.example");
+    EXPECT_EQ(at("cd.ef.", 1), "");
+    EXPECT_EQ(at("c", 1), "");
+    EXPECT_EQ(at("cd.", 0), "") << "behind the end of a line";
+    EXPECT_EQ(at("cd.", 2), "");
+}
+
 TEST(TextLabel, WhatIsCutEndsWithDots) {
     UIWorld world;
     auto* label = world.Put<TextLabel>("L");

@@ -4,9 +4,7 @@
 #include "engine/files/files.h"
 #include "engine/objects/loop.h"
 #include "engine/render/texture.h"
-#include "engine/text/log.h"
 #include "engine/text/text.h"
-#include "engine/web/browser.h"
 
 #include <curl/curl.h>
 
@@ -61,6 +59,14 @@ std::function<bool(std::string& o_Body)> FindRoute(const std::string& i_Url) {
             return [serve = serve, name](std::string& o_Body) { return !Leaves(name) && serve(name, o_Body); };
         }
     return nullptr;
+}
+
+// Headers go along to wherever an answer sends us, and what opens one address is nothing for others.
+bool HasSecret(const Web::Headers& i_Headers) {
+    constexpr std::string_view c_Plain[] = {"Cache-Control", "Pragma", "Content-Type"};
+    return std::any_of(i_Headers.begin(), i_Headers.end(), [&](const auto& header) {
+        return std::find(std::begin(c_Plain), std::end(c_Plain), header.first) == std::end(c_Plain);
+    });
 }
 
 } // namespace
@@ -174,7 +180,7 @@ std::shared_ptr<WebRequest> Web::Start(const std::string& i_Url, const std::stri
     curl_easy_setopt(easy, CURLOPT_URL, i_Url.c_str());
     curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
-    curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, 1L);
+    curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, long(!HasSecret(i_Headers)));
     curl_easy_setopt(easy, CURLOPT_MAXREDIRS, 10L);
     curl_easy_setopt(easy, CURLOPT_ACCEPT_ENCODING, "");
     curl_easy_setopt(easy, CURLOPT_CONNECTTIMEOUT, 10L);
@@ -217,18 +223,11 @@ void Web::Poll() {
         request.m_Body = std::move(transfer->body);
         if (result != CURLE_OK)
             request.Finish(WebOutcome::ConnectionError, curl_easy_strerror(result));
-        else if (status >= 400)
+        else if (status >= 300) // those that are followed never come here
             request.Finish(WebOutcome::ProtocolError, "HTTP error " + std::to_string(status));
         else
             request.Finish(WebOutcome::Success, "");
     }
-}
-
-void Web::Open(const std::string& i_Url) {
-    if (const WebAddress address = FindWebAddress(i_Url))
-        OpenInBrowser(address, {});
-    else
-        Log::Warning("'{}' is no web address", i_Url);
 }
 
 std::string UrlEscape(std::string_view i_Text) {

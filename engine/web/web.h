@@ -63,7 +63,6 @@ public:
     using Serve = std::function<bool(const std::string& i_Name, std::string& o_Body)>;
     static void Route(std::string i_Prefix, Serve i_Serve);
     static bool ReadRouted(const std::string& i_Url, std::string& o_Body); // at once; false: not served from here
-    static void Open(const std::string& i_Url); // in the system's browser; http and https only
 
     enum class Reachability : int32_t { None, Wifi, Cellular };
     // What a machine says about its network. The usual answers send nothing: reachable, one millisecond away.

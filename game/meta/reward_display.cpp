@@ -63,11 +63,11 @@ std::string RewardDisplay::GetName(const UIReward& i_Reward) {
         case Type::RandomAircraftCards:
             return TextOr("aircraft_cards_" + DropKey<PTD_CardsDrops>(id), "aircraft_cards");
         case Type::SpecificAircraftCard:
-            return AircraftName(id) + " " + QLocalization::Get("aircraft_cards");
+            return QLocalization::Format("aircraft_cards_of", AircraftName(id));
         case Type::RandomAircraftBlueprints:
             return TextOr("blueprints_" + DropKey<PTD_BlueprintsDrops>(id), "blueprints");
         case Type::SpecificAircraftBlueprint:
-            return AircraftName(id) + " " + QLocalization::Get("blueprints");
+            return QLocalization::Format("blueprints_of", AircraftName(id));
         case Type::SpecificSkillToken:
             return QLocalization::Format("skill_tokens_of_tier", AircraftTierUtility::GetTierRomanNumber(
                                                                      SkillTokensUtility::TierFromString(id)));

@@ -13,6 +13,7 @@
 #include "framework/ui/page_manager.h"
 #include "framework/ui/ui_manager.h"
 #include "game/app/audio_system.h"
+#include "game/app/game_gc.h"
 #include "game/app/game_ui.h"
 #include "game/app/local_data.h"
 #include "game/app/match_modules.h"
@@ -67,6 +68,7 @@ static constexpr void (*c_Secondary[])() = {
     [] { ZoGameModulesManager::RestartMain(); },
     [] { GameOptions::RestartMain(); },
     [] { QualityController::RestartMain(); },
+    [] { GameGC::Run("the game starts anew", {true, true}); },
 };
 
 static engine::Answer<bool> TellThatAllIsCleared() {

@@ -27,6 +27,7 @@
 #include "framework/ui/waiting.h"
 #include "game/app/audio_system.h"
 #include "game/app/common_popups.h"
+#include "game/app/game_gc.h"
 #include "game/app/quality.h"
 #include "game/common/game_options.h"
 #include "game/common/game_time.h"
@@ -187,6 +188,9 @@ class SbHangarAhead : public StartupFunction { // other threads read the largest
     }
     std::string m_Hangar, m_Music; // names: references would be read before the loading page is seen
 };
+class SbGameGC : public StartupFunction {
+    void Run() override { GameGC::WatchLowMemory(); }
+};
 class SbRequestsScheduler : public StartupFunction {
     void Run() override { RequestsScheduler::InitializeMain(); }
 };
@@ -233,6 +237,7 @@ template struct engine::Class<game::SbUI>;
 template struct engine::Class<game::SbUIContents>;
 template struct engine::Class<game::SbLoadingPages>;
 template struct engine::Class<game::SbHangarAhead>;
+template struct engine::Class<game::SbGameGC>;
 template struct engine::Class<game::SbRequestsScheduler>;
 template struct engine::Class<game::SbAudio>;
 template struct engine::Class<game::SbQuality>;

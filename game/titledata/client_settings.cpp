@@ -18,6 +18,7 @@ void ClientSettings::Visit(Fields& v) {
     v("network", networkSettings);
     v("game", gameSettings, GameSettings());
     v("collect", collectSettings);
+    v("gc", gcSettings);
     v("login", loginSettings);
     v("currencies", currenciesSettings);
     v("liveOps", liveOpsSettings);
@@ -152,6 +153,20 @@ const Game::Cockpit::Aircraft* Game::Cockpit::GetAllowedAircraft(std::string_vie
 
 void ClientSettings::CollectSettings::Visit(Fields& v) {
     v("maxMatches", maxMatches);
+}
+void ClientSettings::GCSettings::GCPass::Visit(Fields& v) {
+    v("unloadUnusedAssets", bUnloadUnusedAssets);
+    v("executeGC", bExecuteGC);
+}
+void ClientSettings::GCSettings::MainMenuContinuous::Visit(Fields& v) {
+    GCPass::Visit(v);
+    v("interval", interval);
+}
+void ClientSettings::GCSettings::Visit(Fields& v) {
+    v("enteringMainMenu", enteringMainMenu);
+    v("enteringBattle", enteringBattle);
+    v("lowMemory", lowMemory);
+    v("mainMenuContinuous", mainMenuContinuous);
 }
 void ClientSettings::LoginSettings::LoginProvider::Visit(Fields& v) {
     v("allowLink", bAllowLink);

@@ -99,6 +99,18 @@ struct ClientSettings {
         int32_t maxMatches = 0;
         void Visit(Fields& v);
     } collectSettings;
+    struct GCSettings { // when memory is given back
+        struct GCPass {
+            bool bUnloadUnusedAssets = false; // what was loaded and nothing refers to any more
+            bool bExecuteGC = false;          // what is free goes back to the system
+            void Visit(Fields& v);
+        } enteringMainMenu, enteringBattle, lowMemory;
+        struct MainMenuContinuous : GCPass {
+            float interval = 0; // s; 0: never
+            void Visit(Fields& v);
+        } mainMenuContinuous;
+        void Visit(Fields& v);
+    } gcSettings;
     struct LoginSettings { // which accounts may be linked
         struct LoginProvider {
             bool bAllowLink = false;

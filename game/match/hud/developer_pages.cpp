@@ -2,6 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "engine/time/clock.h"
+#include "game/app/game_gc.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/aircraft/physics_utils.h"
 #include "game/match/combat/guns.h"
@@ -43,8 +44,9 @@ void UIPage_Cameras::OnTick() {
 }
 
 std::string UIPage_Statistics::OfApplication() {
-    return fmt::format("{:.0f} frames/s\n{:.0f} ms to the server\n\n",
-                       Clock::unscaledDeltaTime > 0 ? 1 / Clock::unscaledDeltaTime : 0, Network::ping() * 1000);
+    return fmt::format("{:.0f} frames/s\n{:.0f} ms to the server\n{} in memory\n{}\n\n",
+                       Clock::unscaledDeltaTime > 0 ? 1 / Clock::unscaledDeltaTime : 0, Network::ping() * 1000,
+                       GameGC::PrettyBytes(GameGC::GetAllocatedBytes()), GameGC::lastPass());
 }
 std::string UIPage_Statistics::OfAircraft(const SceneObject& i_Aircraft) {
     using namespace AircraftPhysicsUtils;

@@ -7,6 +7,7 @@
 #include "framework/runtime/game_modules.h"
 #include "framework/runtime/static_configuration.h"
 #include "game/app/common_popups.h"
+#include "game/app/game_gc.h"
 #include "game/app/match_modules.h"
 #include "game/app/quality.h"
 #include "game/common/analytics.h"
@@ -48,6 +49,7 @@ Routine GameFsmClient::Setup() {
     FrameLimit::Set(quality ? quality->matchFrameRate() : 60);
     LoadingScreen::Prepare(true, ExpectedMode());
     LoadingScreen::Show();
+    GameGC::Run("a battle begins", GamePlayFab::Get<PTD_ClientSettings>()->gcSettings.enteringBattle);
     if (Network::bOfflineMode()) Network::SendCommand(std::make_shared<NC_CanStartMatch>());
     Go(ClientGameState::WaitingForServer);
     co_return;

@@ -29,6 +29,7 @@ namespace game {
 
 void Menu_MainMenu::OnInitializeState() {
     AddDecorator<FsmStateDecorator_SyncTime>();
+    AddDecorator<FsmStateDecorator_Memory>();
     AddDecorator<FsmStateDecorator_BundleQueue>();
     AddDecorator<FsmStateDecorator_OpenedFeatures>();
     AddDecorator<SquadronPoll>();

@@ -2,6 +2,7 @@
 
 #include "framework/backend/server_time.h"
 #include "framework/runtime/asset_ref.h"
+#include "game/app/game_gc.h"
 #include "game/common/asset_refs.h"
 #include "game/player/application_context.h"
 #include "game/player/hangar.h"
@@ -25,6 +26,17 @@ Routine FsmStateDecorator_SyncTime::Run() {
         co_await RealSeconds{std::max(0.0, s_Asked + pause - Clock::realtime())};
         s_Asked = Clock::realtime();
         framework::ZoPlayFabTime::SyncTimeMain({}, {}); // who has no answer goes on with the time of before
+    }
+}
+
+void FsmStateDecorator_Memory::OnStateEnter() {
+    StartRoutine(Run(), m_Routine);
+}
+Routine FsmStateDecorator_Memory::Run() {
+    const auto settings = GamePlayFab::Get<PTD_ClientSettings>();
+    while (settings->gcSettings.mainMenuContinuous.interval > 0) {
+        co_await RealSeconds{settings->gcSettings.mainMenuContinuous.interval};
+        GameGC::Run("the menu is open", settings->gcSettings.mainMenuContinuous);
     }
 }
 

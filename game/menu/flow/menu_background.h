@@ -18,6 +18,16 @@ private:
     RoutineHandle m_Routine;
 };
 
+class FsmStateDecorator_Memory : public ZoFsmStateDecorator { // gives it back now and then, if the client settings want it
+protected:
+    void OnStateEnter() override;
+    void OnStateExit() override { m_Routine.Stop(); }
+
+private:
+    Routine Run();
+    RoutineHandle m_Routine;
+};
+
 class FsmStateDecorator_BundleQueue : public ZoFsmStateDecorator {
 protected:
     void OnStateEnter() override; // only if the title data want it

@@ -1,5 +1,6 @@
 #include "game/menu/flow/menu_entering.h"
 
+#include "game/app/game_gc.h"
 #include "game/menu/flow/refresh_activities.h"
 #include "game/player/application_context.h"
 #include "game/player/user.h"
@@ -26,6 +27,7 @@ Routine Menu_EnteringMainMenu::Run() {
     }
     Routine activities = FetchActivities();
     co_await std::move(activities);
+    GameGC::Run("the menu opens", GamePlayFab::Get<PTD_ClientSettings>()->gcSettings.enteringMainMenu);
     BeginTracking();
 }
 

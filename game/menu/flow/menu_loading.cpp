@@ -4,6 +4,7 @@
 #include "engine/render/camera.h"
 #include "framework/core/tags.h"
 #include "framework/ui/ui_manager.h"
+#include "game/app/game_gc.h"
 #include "game/common/game_definitions.h"
 #include "game/menu/hangar/hangar_environment.h"
 #include "game/menu/hangar/hangar_slots.h"
@@ -34,6 +35,7 @@ Routine Menu_LoadHangar::Run() {
         slots->Init([parked] { parked(true); });
         co_await parked;
     }
+    GameGC::Run("the hangar is loaded", {true, true}); // and has taken what the last match may have left
     if (auto* arm = HangarEnvironment::GetHangarCameraArm()) arm->object().SetActive(true);
     if (auto* camera = HangarEnvironment::GetModelCamera()) camera->object().SetActive(false);
     SetProgress(0.6f);
