@@ -91,4 +91,15 @@ std::vector<TextLink> FindLinks(std::string_view i_Text) {
     return links;
 }
 
+std::string WithoutMarkup(std::string_view i_Text) {
+    std::string text;
+    size_t at = 0;
+    for (const TextLink& link : FindLinks(i_Text))
+        if (link.address.empty()) {
+            text += i_Text.substr(at, link.first - at);
+            at = link.end;
+        }
+    return text += i_Text.substr(at);
+}
+
 } // namespace engine

@@ -15,5 +15,6 @@ struct TextLink {
 
 // In the order of the text, and none over another. Words that are an address themselves lead to that one.
 std::vector<TextLink> FindLinks(std::string_view i_Text);
+std::string WithoutMarkup(std::string_view i_Text); // as it reads where nobody can click
 
 } // namespace engine

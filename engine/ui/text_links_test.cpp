@@ -33,3 +33,8 @@ TEST(FindLinks, FindsAddressesAsTheyStandAndBehindWords) {
     };
     for (const auto& [text, seen] : cases) EXPECT_EQ(Seen(text), seen) << text;
 }
+
+TEST(FindLinks, WithoutMarkupOnlyWordsAreLeft) {
+    EXPECT_EQ(WithoutMarkup("see <a href='https://a.example'>our</a> news: https://b.example"),
+              "see our news: https://b.example");
+}

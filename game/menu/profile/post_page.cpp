@@ -24,7 +24,7 @@ void UIElement_PostRow::Visit(Fields& v) {
 }
 void UIElement_PostRow::SetData(const PostItem& i_Item, bool i_bSelected) {
     Bind(m_Title, i_Item.title);
-    Bind(m_Preview, i_Item.preview.empty() ? i_Item.text : i_Item.preview);
+    Bind(m_Preview, WithoutMarkup(i_Item.preview.empty() ? i_Item.text : i_Item.preview));
     Bind(m_Age, TimeUtility::GetFromPastFormattedDifference(i_Item.date));
     BindActive(m_NewMark, i_Item.bNew);
     BindActive(m_RewardMark, !i_Item.rewards.empty() && !i_Item.bClaimed);
