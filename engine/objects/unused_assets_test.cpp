@@ -19,7 +19,8 @@ using unused::Holder;
 TEST(UnloadUnused, TakesWhatNobodyHoldsAndThenWhatThatHasHeld) {
     TestWorld world;
     auto bundle = std::make_shared<Assets::Bundle>();
-    bundle->files = {{"t/a.xml", "<Holder other=\"t/b\"/>"}, {"t/b.xml", "<Holder other=\"t/c\"/>"}, {"t/c.xml", "<Holder/>"}};
+    bundle->files = {
+        {"t/a.xml", "<Holder other=\"t/b\"/>"}, {"t/b.xml", "<Holder other=\"t/c\"/>"}, {"t/c.xml", "<Holder/>"}};
     Assets::Add(bundle);
     auto isTest = [](const Asset& i_Asset) { return dynamic_cast<const Holder*>(&i_Asset) != nullptr; };
     auto first = Assets::Load<Holder>("t/a");

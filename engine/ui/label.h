@@ -37,8 +37,8 @@ public:
     void SetUseCodes(bool i_bUse) { Change(m_bCodes, i_bUse); } // off for what players wrote
     void ShowLinks(const Color& i_Color); // web addresses in the text are underlined, and have this colour
     const TextLink* LinkAt(const Vector3& i_World) const; // none: no link is shown there
-    int maxLines() const { return m_MaxLines; }                 // these three: 0 is no limit
-    int maxWidth() const { return m_MaxWidth; }                 // of one that grows
+    int maxLines() const { return m_MaxLines; }           // these three: 0 is no limit
+    int maxWidth() const { return m_MaxWidth; }           // of one that grows
     int maxHeight() const { return m_MaxHeight; }
     void SetMaxLines(int i_Lines) { Change(m_MaxLines, i_Lines); }
     void SetMaxWidth(int i_Width) { Change(m_MaxWidth, i_Width); }

@@ -14,9 +14,8 @@ bool IsWord(char c) {
     return isalnum(uint8_t(c)) || c == '_' || c == '-';
 }
 bool StartsWith(std::string_view i_Text, std::string_view i_Small) { // whatever the case of its letters
-    return i_Text.size() >= i_Small.size() &&
-           std::equal(i_Small.begin(), i_Small.end(), i_Text.begin(),
-                      [](char a, char b) { return a == char(tolower(uint8_t(b))); });
+    return i_Text.size() >= i_Small.size() && std::equal(i_Small.begin(), i_Small.end(), i_Text.begin(),
+                                                         [](char a, char b) { return a == char(tolower(uint8_t(b))); });
 }
 
 // The length of the address with which this text begins; 0: none. What ends a sentence is no part of it.

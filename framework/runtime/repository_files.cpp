@@ -29,12 +29,11 @@ static std::optional<std::string> Unwrap(const std::string& i_Answer) {
     return text;
 }
 
-static Routine FetchRoutine(std::string i_Url, std::string i_Word, std::string i_Name, RepositoryFiles::OnFile i_OnFile) {
-    const auto request = Web::Get(i_Url,
-                                  {{"Cache-Control", "max-age=0, no-cache, no-store"},
-                                   {"Pragma", "no-cache"},
-                                   {"Private-Token", i_Word}},
-                                  20);
+static Routine FetchRoutine(std::string i_Url, std::string i_Word, std::string i_Name,
+                            RepositoryFiles::OnFile i_OnFile) {
+    const auto request = Web::Get(
+        i_Url, {{"Cache-Control", "max-age=0, no-cache, no-store"}, {"Pragma", "no-cache"}, {"Private-Token", i_Word}},
+        20);
     while (!request->bDone) co_await NextFrame{};
     std::optional<std::string> text;
     std::string problem = request->error;
@@ -56,7 +55,8 @@ void RepositoryFiles::Fetch(const std::string& i_Repository, const std::string& 
             if (one.id == i_Repository && one.project > 0) {
                 const std::string url = settings->address + "/api/v4/projects/" + std::to_string(one.project) +
                                         "/repository/files/" + UrlEscape(i_Path) + "?ref=" + UrlEscape(i_Branch);
-                CoroutineJob::Start(FetchRoutine(url, one.word, i_Repository + ":" + i_Path, std::move(i_OnFile)), true);
+                CoroutineJob::Start(FetchRoutine(url, one.word, i_Repository + ":" + i_Path, std::move(i_OnFile)),
+                                    true);
                 return;
             }
     i_OnFile(std::nullopt);

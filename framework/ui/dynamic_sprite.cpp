@@ -93,7 +93,8 @@ void UIElement_DynamicSprite::OnDownloaded(const std::string& i_Url, Texture* i_
     ShowLoader(false);
     Present(image.get(), false);
     m_DownloadedImage = std::move(image);
-    if (!m_DownloadedImage) m_InterruptedUrl = i_Url; // tried again when it is shown next: a line may be down for a while
+    if (!m_DownloadedImage)
+        m_InterruptedUrl = i_Url; // tried again when it is shown next: a line may be down for a while
 }
 void UIElement_DynamicSprite::StopLoading() { // its calls hold this component: none may outlive it
     if (std::exchange(m_bDownloadingImage, false))

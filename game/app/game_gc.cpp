@@ -55,9 +55,8 @@ const std::string& GameGC::lastPass() {
 void GameGC::WatchLowMemory() {
     static bool s_bOnce = false;
     if (std::exchange(s_bOnce, true)) return;
-    Device::onLowMemory().Subscribe([] {
-        Run("the system is short of memory", GamePlayFab::Get<PTD_ClientSettings>()->gcSettings.lowMemory);
-    });
+    Device::onLowMemory().Subscribe(
+        [] { Run("the system is short of memory", GamePlayFab::Get<PTD_ClientSettings>()->gcSettings.lowMemory); });
 }
 
 } // namespace game

@@ -11,9 +11,9 @@ namespace game {
 struct GameGC {
     using Pass = ClientSettings::GCSettings::GCPass;
     static void Run(const char* i_When, const Pass& i_Pass);
-    static void WatchLowMemory();          // from now on; the system says when
-    static int64_t GetAllocatedBytes();    // that this program keeps from all others
-    static const std::string& lastPass();  // as it was logged, for developers
+    static void WatchLowMemory();                    // from now on; the system says when
+    static int64_t GetAllocatedBytes();              // that this program keeps from all others
+    static const std::string& lastPass();            // as it was logged, for developers
     static std::string PrettyBytes(int64_t i_Bytes); // "3 MB"; nobody asks for its sign
 };
 

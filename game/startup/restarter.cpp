@@ -68,7 +68,9 @@ static constexpr void (*c_Secondary[])() = {
     [] { ZoGameModulesManager::RestartMain(); },
     [] { GameOptions::RestartMain(); },
     [] { QualityController::RestartMain(); },
-    [] { GameGC::Run("the game starts anew", {true, true}); },
+    [] {
+        GameGC::Run("the game starts anew", {true, true});
+    },
 };
 
 static engine::Answer<bool> TellThatAllIsCleared() {

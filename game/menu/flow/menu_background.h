@@ -18,7 +18,8 @@ private:
     RoutineHandle m_Routine;
 };
 
-class FsmStateDecorator_Memory : public ZoFsmStateDecorator { // gives it back now and then, if the client settings want it
+class FsmStateDecorator_Memory
+    : public ZoFsmStateDecorator { // gives it back now and then, if the client settings want it
 protected:
     void OnStateEnter() override;
     void OnStateExit() override { m_Routine.Stop(); }
