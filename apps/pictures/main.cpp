@@ -3,6 +3,8 @@
 //
 //   build/pictures --sheets out/lands [LAND...]     all lands beside each other, to look at; these are kept nowhere
 //   build/pictures --aircraft out/all.png [ID...]   and all aircraft
+//   build/pictures --films out/films [NAME...]      the films of the hints, each with a sheet of its frames; what is liked goes to
+//                                                   content/films. --sketches in its place draws only the sheets, and quickly
 #include "apps/pictures/pictures.h"
 #include "engine/objects/template.h"
 #include "engine/objects/twins.h"
@@ -26,6 +28,12 @@ int main(int argc, char** argv) {
     if (argc > 2 && !std::strcmp(argv[1], "--aircraft")) {
         if (!Window::Open({.width = 1600, .height = 900, .bOffscreen = true})) return 1;
         pictures::DrawAircraftSheet(argv[2], {argv + 3, argv + argc});
+        return 0;
+    }
+    if (argc > 2 && (!std::strcmp(argv[1], "--films") || !std::strcmp(argv[1], "--sketches"))) {
+        std::filesystem::create_directories(argv[2]);
+        if (!Window::Open({.width = 960, .height = 540, .bOffscreen = true})) return 1;
+        pictures::RecordFilms(argv[2], {argv + 3, argv + argc}, !std::strcmp(argv[1], "--sketches"));
         return 0;
     }
     auto target = [&](const std::string& path, const char* ending) {

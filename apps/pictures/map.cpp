@@ -1,4 +1,5 @@
 #include "apps/pictures/pictures.h"
+#include "apps/pictures/sheet.h"
 #include "engine/objects/loop.h"
 #include "engine/objects/scene_object.h"
 #include "engine/objects/template.h"
@@ -76,30 +77,6 @@ public:
 private:
     SceneObject* m_World;
     Camera* m_Camera = nullptr;
-};
-
-// Pictures of one size side by side, four in a row.
-class Sheet {
-public:
-    static constexpr int c_Width = 480, c_Height = 270;
-    explicit Sheet(int i_Count) : m_Columns(std::min(i_Count, 4)), m_Rows((i_Count + m_Columns - 1) / m_Columns) {
-        m_Pixels.resize(size_t(m_Columns * c_Width) * size_t(m_Rows * c_Height) * 3);
-    }
-    void Add(const std::vector<uint8_t>& i_Pixels) {
-        const int column = m_Next % m_Columns, row = m_Next / m_Columns;
-        for (int y = 0; y < c_Height; ++y)
-            std::copy_n(
-                &i_Pixels[size_t(y * c_Width) * 3], c_Width * 3,
-                &m_Pixels[(size_t(row * c_Height + y) * size_t(m_Columns * c_Width) + size_t(column * c_Width)) * 3]);
-        ++m_Next;
-    }
-    void Save(const std::string& i_Path) const {
-        stbi_write_jpg(i_Path.c_str(), m_Columns * c_Width, m_Rows * c_Height, 3, m_Pixels.data(), 88);
-    }
-
-private:
-    int m_Columns, m_Rows, m_Next = 0;
-    std::vector<uint8_t> m_Pixels;
 };
 
 } // namespace

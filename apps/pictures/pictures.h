@@ -23,6 +23,10 @@ void DrawMap(const std::string& i_WorldPath, const std::string& i_Path);
 // ground, on a sheet each. To see whether one could be taken for another. Needs an open window.
 void DrawSheets(const std::string& i_Folder, const std::vector<std::string>& i_Lands);
 
+// What the hints show: the scenes in apps/pictures/films, or some of them, and beside each a sheet of its frames. A sketch is the
+// sheet alone. Needs an open window.
+void RecordFilms(const std::string& i_Folder, const std::vector<std::string>& i_Names, bool i_bSketch);
+
 // An aircraft as a card or a shop shows it, on nothing, in a paint of its own or as it left the factory. Needs an open window.
 void DrawAircraft(const std::string& i_ShapePath, const std::string& i_SkinPath, const std::string& i_Path);
 

@@ -10,10 +10,13 @@
 #include "game/startup/loading_pages.h"
 #include "game/titledata/profile/hints.h"
 
+#include <algorithm>
+
 namespace game {
 
 void UIElement_HintViewer::Visit(Fields& v) {
     v("picture", m_PictureRoot);
+    v("film", m_SimpleVideoPlayer);
     v("label", m_Label);
     v("prevButton", m_PrevButton);
     v("nextButton", m_NextButton);
@@ -23,12 +26,20 @@ void UIElement_HintViewer::OnEnabled() {
                       [this] { SelectHintByCircularIndex(m_Selected - 1); });
     m_WhileEnabled.To(m_NextButton, &ZoNGUIButtonHandle::onClickEvent,
                       [this] { SelectHintByCircularIndex(m_Selected + 1); });
+    PlayFilm(); // it has stopped when the page was left
+}
+void UIElement_HintViewer::PlayFilm() {
+    if (!m_SimpleVideoPlayer) return;
+    m_SimpleVideoPlayer->StopVideoClip();
+    if (m_Selected < 0 || m_Hints[size_t(m_Selected)].film.empty()) return;
+    m_SimpleVideoPlayer->PlayVideoClip(Assets::Load<Film>(m_Hints[size_t(m_Selected)].film).get(), true);
 }
 void UIElement_HintViewer::SelectHintByCircularIndex(int i_Index) {
     const int count = hintCount();
     m_Selected = count > 0 ? (i_Index % count + count) % count : -1;
     const Hint shown = m_Selected < 0 ? Hint() : m_Hints[size_t(m_Selected)];
     Bind(m_Label, shown.text);
+    PlayFilm();
     Destroy(m_Picture);
     m_Picture = nullptr;
     if (shown.picture.empty() || !m_PictureRoot) return;
@@ -44,18 +55,26 @@ void UIElement_HintViewer::SetHints(std::vector<Hint> i_Hints) {
     SelectHintByCircularIndex(0);
 }
 
+UIElement_HintViewer::Hint UIElement_HintViewer::Hint::Of(const EXT_Hint& i_Hint) {
+    return {QLocalization::Get("loading_hint_" + i_Hint.id), i_Hint.bHasImage ? "ui/hints/" + i_Hint.id : "",
+            i_Hint.bHasVideo ? "films/" + i_Hint.id : ""};
+}
+
 void UIElement_HintViewer::Fill(const std::string& i_GameModeId) {
     auto* page = ZoTagSystem::GetObjectOfTypeWithTagMain<UIPage_LoadingGame>(ZoName(LoadingPages::c_Game));
     auto* viewer = page ? page->GetComponentInChildren<UIElement_HintViewer>(true) : nullptr;
     if (!viewer) return;
     if (i_GameModeId.empty()) return viewer->SetHints({});
     std::vector<Hint> hints;
-    hints.push_back({GameModesUtility::GetGameModeDescription(i_GameModeId), ""});
+    hints.push_back({GameModesUtility::GetGameModeDescription(i_GameModeId), "", ""});
+    for (const auto& hint : *GamePlayFab::Get<EXT_Hints>())
+        if (hint->bHasVideo && std::find(hint->modes.begin(), hint->modes.end(), i_GameModeId) != hint->modes.end())
+            hints.front().film = Hint::Of(*hint).film;
     const int level = ApplicationContext::userMain()->statistics().Level();
     if (auto group = GamePlayFab::Get<EXT_HintGroups>()->GetHintGroup(level))
         for (const std::string& id : group->hintIds)
             if (const auto hint = GamePlayFab::Get<EXT_Hints>()->GetEntryById(id))
-                hints.push_back({QLocalization::Get("loading_hint_" + id), hint->bHasImage ? "ui/hints/" + id : ""});
+                hints.push_back(Hint::Of(*hint));
     std::erase_if(hints, [](const Hint& i_Hint) { return i_Hint.text.empty(); });
     viewer->SetHints(std::move(hints));
 }

@@ -4,15 +4,20 @@
 
 #include "framework/ui/handles.h"
 #include "framework/ui/ui_element.h"
+#include "framework/ui/video_player.h"
 #include "game/common/namespace.h"
 
 namespace game {
+
+struct EXT_Hint;
 
 class UIElement_HintViewer : public UIElementBase {
 public:
     static void Fill(const std::string& i_GameModeId); // that of the page on the way into a match
     struct Hint {
-        std::string text, picture; // a template; empty: none
+        std::string text;
+        std::string picture, film; // a template, and what plays over it; empty: none
+        static Hint Of(const EXT_Hint& i_Hint);
     };
     void SetHints(std::vector<Hint> i_Hints); // the first one is shown
     int hintCount() const { return int(m_Hints.size()); }
@@ -25,9 +30,11 @@ protected:
     void OnDisabled() override { m_WhileEnabled.Stop(); }
 
 private:
+    void PlayFilm(); // that of the selected hint
     Ref<TextLabel> m_Label;
     Ref<ZoNGUIButtonHandle> m_PrevButton, m_NextButton;
     Ref<SceneObject> m_PictureRoot, m_Picture;
+    Ref<ZoVideoPlayerControllerComponent> m_SimpleVideoPlayer;
     std::vector<Hint> m_Hints;
     int m_Selected = -1;
     Listening m_WhileEnabled;

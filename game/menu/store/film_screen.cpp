@@ -21,15 +21,18 @@ void UIContent_Film::Visit(Fields& v) {
     v("leave", m_LeaveButton);
 }
 
+// Those that really are films; without any the ones with a picture.
 static UIElement_HintViewer::Hint NextHint() {
-    std::vector<std::string> ids;
-    for (const auto& hint : *GamePlayFab::Get<EXT_Hints>())
-        if (hint->bHasImage) ids.push_back(hint->id);
-    if (ids.empty()) return {};
+    std::vector<const EXT_Hint*> films, pictures;
+    for (const auto& hint : *GamePlayFab::Get<EXT_Hints>()) {
+        if (hint->bHasVideo) films.push_back(hint.get());
+        if (hint->bHasImage) pictures.push_back(hint.get());
+    }
+    const auto& choice = films.empty() ? pictures : films;
+    if (choice.empty()) return {};
     const int seen = Preferences::GetInt("films_seen");
     Preferences::SetInt("films_seen", seen + 1);
-    const std::string& id = ids[size_t(std::max(seen, 0)) % ids.size()];
-    return {QLocalization::Get("loading_hint_" + id), "ui/hints/" + id};
+    return UIElement_HintViewer::Hint::Of(*choice[size_t(std::max(seen, 0)) % choice.size()]);
 }
 void UIContent_Film::Play(std::function<void(bool)> i_OnEnd) {
     m_OnEnd = std::move(i_OnEnd);

@@ -8,6 +8,7 @@ void EXT_Hint::Visit(Fields& v) {
     v("id", id);
     v("hasImage", bHasImage, FlagAsText{});
     v("hasVideo", bHasVideo, FlagAsText{});
+    v("modes", modes, Piped{});
 }
 void EXT_HintGroup::Visit(Fields& v) {
     v("id", id);

@@ -8,6 +8,7 @@ namespace game {
 struct EXT_Hint {
     std::string id; // its text is "loading_hint_<id>"
     bool bHasImage = false, bHasVideo = false;
+    std::vector<std::string> modes; // what these are about is shown with the same film
     void Visit(Fields& v);
 };
 struct EXT_Hints final : TitleList<EXT_Hint> {

@@ -26,6 +26,9 @@ protected:
     virtual void OnPlaying() {} // every frame while it plays; calls Stop when its content has ended
     void OnDisabled() override { Stop(); }
     void OnUpdate() override;
+    void OnLateUpdate() override { // what it follows has moved meanwhile: flames would burn behind their exhausts
+        if (m_IsPlaying && m_FollowTransform) UpdatePosition();
+    }
 
 private:
     bool m_IsPlaying = false, m_FollowTransform = false;

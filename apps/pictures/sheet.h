@@ -1,0 +1,22 @@
+// Pictures of one size side by side, to look at.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace pictures {
+
+class Sheet {
+public:
+    static constexpr int c_Width = 480, c_Height = 270;
+    explicit Sheet(int i_Count, int i_Columns = 4);
+    void Add(const std::vector<uint8_t>& i_Pixels); // RGB, the upper row first
+    void Save(const std::string& i_Path) const;
+
+private:
+    int m_Columns, m_Rows, m_Next = 0;
+    std::vector<uint8_t> m_Pixels;
+};
+
+} // namespace pictures
