@@ -60,6 +60,21 @@ UIElement_HintViewer::Hint UIElement_HintViewer::Hint::Of(const EXT_Hint& i_Hint
             i_Hint.bHasVideo ? "films/" + i_Hint.id : ""};
 }
 
+static std::vector<UIElement_HintViewer::Hint> HintsOf(const EXT_HintGroup& i_Group) {
+    std::vector<UIElement_HintViewer::Hint> hints;
+    for (const std::string& id : i_Group.hintIds)
+        if (const auto hint = GamePlayFab::Get<EXT_Hints>()->GetEntryById(id))
+            hints.push_back(UIElement_HintViewer::Hint::Of(*hint));
+    return hints;
+}
+std::vector<UIElement_HintViewer::Hint> UIElement_HintViewer::LessonFor(int i_Battles) {
+    const auto group = GamePlayFab::Get<EXT_HintGroups>()->GetHintGroup(1);
+    std::vector<Hint> films = group ? HintsOf(*group) : std::vector<Hint>();
+    std::erase_if(films, [](const Hint& i_Hint) { return i_Hint.film.empty() || i_Hint.text.empty(); });
+    if (i_Battles < 0 || i_Battles >= int(films.size())) return {};
+    return {films[size_t(i_Battles)]};
+}
+
 void UIElement_HintViewer::Fill(const std::string& i_GameModeId) {
     auto* page = ZoTagSystem::GetObjectOfTypeWithTagMain<UIPage_LoadingGame>(ZoName(LoadingPages::c_Game));
     auto* viewer = page ? page->GetComponentInChildren<UIElement_HintViewer>(true) : nullptr;
@@ -72,9 +87,7 @@ void UIElement_HintViewer::Fill(const std::string& i_GameModeId) {
             hints.front().film = Hint::Of(*hint).film;
     const int level = ApplicationContext::userMain()->statistics().Level();
     if (auto group = GamePlayFab::Get<EXT_HintGroups>()->GetHintGroup(level))
-        for (const std::string& id : group->hintIds)
-            if (const auto hint = GamePlayFab::Get<EXT_Hints>()->GetEntryById(id))
-                hints.push_back(Hint::Of(*hint));
+        for (Hint& hint : HintsOf(*group)) hints.push_back(std::move(hint));
     std::erase_if(hints, [](const Hint& i_Hint) { return i_Hint.text.empty(); });
     viewer->SetHints(std::move(hints));
 }

@@ -16,6 +16,7 @@
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/combat/group_objective.h"
 #include "game/match/combat/unit.h"
+#include "game/startup/hint_viewer.h"
 #include "game/titledata/client_settings.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/hangar/hangar.h"
@@ -87,6 +88,7 @@ void UIPage_InGameHangar::Visit(Fields& v) {
     v("timerTitle", m_TimerTitle);
     v("timer", m_Timer);
     v("consumables", m_Consumables);
+    v("lesson", m_Lesson);
     v("step", m_Step);
 }
 void UIPage_InGameHangar::Soften(bool i_bSoft) {
@@ -109,6 +111,7 @@ void UIPage_InGameHangar::OnOpen() {
     Bind(m_TitleLabel, QLocalization::Get("gamemodes_" + id + "_name"));
     Bind(m_DescriptionLabel, QLocalization::Get("gamemodes_" + id + "_description"));
     ShowConsumables();
+    if (m_Lesson) m_Lesson->SetHints(UIElement_HintViewer::LessonFor(playedBattles()));
     Refresh();
 }
 void UIPage_InGameHangar::ShowConsumables() {

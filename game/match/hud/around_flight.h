@@ -11,6 +11,8 @@
 
 namespace game {
 
+class UIElement_HintViewer;
+
 class UIElement_Aircraft : public Component, protected UIBinder { // one of those that he has brought
 public:
     struct Data {
@@ -56,7 +58,8 @@ private:
     void Soften(bool i_bSoft); // the land behind
     Ref<UIElement_Aircraft> m_Slot;
     Ref<TextLabel> m_TitleLabel, m_DescriptionLabel, m_TimerTitle, m_Timer, m_Consumables;
-    float m_Step = 330; // from one card to the next
+    Ref<UIElement_HintViewer> m_Lesson; // a film while a beginner waits
+    float m_Step = 330;                 // from one card to the next
     std::vector<Ref<UIElement_Aircraft>> m_AircraftSlots;
     int m_Shown = -1; // what was chosen when the cards were filled
     Ref<BlurEffect> m_Blur;
