@@ -51,7 +51,8 @@ public:
     std::vector<StagedFlight> flights; // one for each aircraft
     std::vector<Thing> things;
     std::vector<FilmDeed> deeds;
-    std::string follows, seen; // whom the camera goes with (nobody: it stands in the scene), and the other one it looks at
+    std::string follows,
+        seen; // whom the camera goes with (nobody: it stands in the scene), and the other one it looks at
     std::vector<FilmView> views;
     void Visit(engine::Fields& v) override;
 };

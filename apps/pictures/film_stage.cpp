@@ -24,7 +24,8 @@ namespace pictures {
 static constexpr int c_StepsPerFrame = 2;
 
 FilmStage::FilmStage(const FilmScene& i_Scene)
-    : m_Scene(i_Scene), m_Heading(Quaternion::Euler(0, i_Scene.heading, 0)),
+    : m_Scene(i_Scene),
+      m_Heading(Quaternion::Euler(0, i_Scene.heading, 0)),
       m_Folder(std::filesystem::temp_directory_path() / ("films_" + std::to_string(getpid()))) {
     std::filesystem::create_directories(m_Folder);
     Clock::fixedDeltaTime = 1.f / float(c_FramesPerSecond * c_StepsPerFrame);
@@ -100,8 +101,8 @@ void FilmStage::AddThing(const FilmScene::Thing& i_Thing) {
     if (!unit) throw std::runtime_error("there is no unit " + i_Thing.unit);
     Vector3 place = m_Middle + m_Heading * i_Thing.place;
     place.y = std::max(Land::Current()->shape->Height(place.x, place.z), 0.f);
-    SceneObject* object = UnitGroupSpawner::SpawnUnit(
-        *unit, {.unitGroupId = 1}, {place, m_Heading * Quaternion::Euler(0, i_Thing.heading, 0)});
+    SceneObject* object = UnitGroupSpawner::SpawnUnit(*unit, {.unitGroupId = 1},
+                                                      {place, m_Heading * Quaternion::Euler(0, i_Thing.heading, 0)});
     if (!object) return;
     if (auto* team = object->GetComponent<TeamComponent>()) team->SetTeam(i_Thing.team);
     m_Things[i_Thing.name] = object;
@@ -110,7 +111,8 @@ void FilmStage::AddThing(const FilmScene::Thing& i_Thing) {
 // ------------------------------------------------------------------------------------------------------------ camera
 
 Vector3 FilmStage::PlaceOf(const std::string& i_Name, float i_Time) const {
-    if (const auto found = m_Flying.find(i_Name); found != m_Flying.end()) return found->second.flight->At(i_Time).place;
+    if (const auto found = m_Flying.find(i_Name); found != m_Flying.end())
+        return found->second.flight->At(i_Time).place;
     if (const auto found = m_Things.find(i_Name); found != m_Things.end() && found->second)
         return found->second->transform().position() + Vector3::Up() * 5;
     return m_Middle;
@@ -131,7 +133,8 @@ void FilmStage::LayCameraPath() {
         offsets.push_back(Lerp(a.offset, b.offset, part));
         looks.push_back({Lerp(a.across, b.across, part), Lerp(a.fieldOfView, b.fieldOfView, part), 0});
         const Vector3 way = PlaceOf(m_Scene.follows, now + 0.1f) - PlaceOf(m_Scene.follows, now - 0.1f);
-        ways.push_back(way.magnitude() > 0.01f ? Vector3(way.x, 0, way.z).normalized() : m_Heading * Vector3::Forward());
+        ways.push_back(way.magnitude() > 0.01f ? Vector3(way.x, 0, way.z).normalized()
+                                               : m_Heading * Vector3::Forward());
     }
     const float second = c_FramesPerSecond;
     Smooth(offsets, second * 1.4f);
@@ -217,7 +220,8 @@ void FilmStage::Do(const FilmDeed& i_Deed) {
     const float scale = health->damageScale();
     health->SetDamageScale(1);
     const float amount = i_Deed.what == What::Fall ? 2 : i_Deed.amount;
-    health->AddDamage(source, EntityHealthUtils::BuildDamage(i_Deed.part, amount * health->totalHealth(), DamageType::Bullet));
+    health->AddDamage(source,
+                      EntityHealthUtils::BuildDamage(i_Deed.part, amount * health->totalHealth(), DamageType::Bullet));
     health->SetDamageScale(scale);
     if (i_Deed.what == What::Fall && aircraft) found->second.bFalls = true;
 }

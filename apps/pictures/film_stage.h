@@ -40,7 +40,7 @@ private:
     void AddAircraft(const FilmScene::Actor& i_Actor, const StagedFlight& i_Flight);
     void AddThing(const FilmScene::Thing& i_Thing);
     void LayCameraPath();
-    void Lead();                   // everybody to where he is now
+    void Lead(); // everybody to where he is now
     void Do(const FilmDeed& i_Deed);
     Vector3 PlaceOf(const std::string& i_Name, float i_Time) const;
 
@@ -52,7 +52,7 @@ private:
     std::map<std::string, Ref<SceneObject>> m_Things;
     Ref<framework::ZoSplineAnimator> m_Rail;
     Ref<engine::Camera> m_Camera;
-    std::vector<Vector3> m_Sights;     // where the camera looks, a direction for each frame
+    std::vector<Vector3> m_Sights; // where the camera looks, a direction for each frame
     std::vector<float> m_FieldsOfView;
     std::unique_ptr<engine::Template> m_Pools;
     std::unique_ptr<engine::RenderTexture> m_Picture;

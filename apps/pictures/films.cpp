@@ -78,7 +78,8 @@ void RecordFilm(const std::string& i_ScenePath, const std::string& i_Path, bool 
     SaveSheet(frames, i_bSketch ? 1 : 10, i_Path + ".jpg");
     if (i_bSketch) return;
     const std::vector<uint8_t> file = EncodeAsGoodAsFits(CloseRound(frames, c_Overlap));
-    std::ofstream(i_Path + ".ogv", std::ios::binary).write(reinterpret_cast<const char*>(file.data()), long(file.size()));
+    std::ofstream(i_Path + ".ogv", std::ios::binary)
+        .write(reinterpret_cast<const char*>(file.data()), long(file.size()));
 }
 
 } // namespace

@@ -29,7 +29,8 @@ void Chase(const FlightStep& i_Step, const Flier& i_Prey, Flier& io_Hunter) {
     const float distance = Distance(i_Prey.place, io_Hunter.place);
     const Vector3 aim = i_Prey.place + i_Prey.way() * (i_Prey.speed * distance / c_BulletSpeed * i_Step.lead);
     const Vector3 to = (aim - io_Hunter.place).normalized();
-    const float heading = std::atan2(to.x, to.z) * c_RadToDeg, pitch = std::asin(std::clamp(to.y, -1.f, 1.f)) * c_RadToDeg;
+    const float heading = std::atan2(to.x, to.z) * c_RadToDeg,
+                pitch = std::asin(std::clamp(to.y, -1.f, 1.f)) * c_RadToDeg;
     const float turn = std::clamp(DeltaAngle(io_Hunter.heading, heading) * 4, -c_Sharpest, c_Sharpest);
     io_Hunter.turn = Lerp(io_Hunter.turn, turn, c_Step * 12);
     io_Hunter.pitch += std::clamp((pitch - io_Hunter.pitch) * 3, -c_Sharpest, c_Sharpest) * c_Step;

@@ -53,7 +53,8 @@ TEST(Film, ShowsItsFramesInOrderAndSaysWhereItBreaksOff) {
     std::vector<uint8_t> scratched = file;
     scratched[scratched.size() - 20] ^= 0xff;
     FilmReader damaged = Read(scratched);
-    while (damaged.Next()) {}
+    while (damaged.Next()) {
+    }
     EXPECT_NE(damaged.error().find("damaged"), std::string::npos) << damaged.error();
 
     std::string error;

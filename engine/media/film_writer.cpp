@@ -71,7 +71,8 @@ void FilmWriter::Add(const std::vector<uint8_t>& i_Pixels) {
     s.planes[0].resize(size_t(columns) * size_t(rows));
     for (int i : {1, 2}) s.planes[i].resize(s.planes[0].size() / 4);
     auto at = [&](int x, int y) { // what lies outside repeats the edge, which costs least
-        return &i_Pixels[(size_t(height - 1 - std::min(y, height - 1)) * size_t(width) + size_t(std::min(x, width - 1))) *
+        return &i_Pixels[(size_t(height - 1 - std::min(y, height - 1)) * size_t(width) +
+                          size_t(std::min(x, width - 1))) *
                          4];
     };
     for (int y = 0; y < rows; ++y)

@@ -25,8 +25,10 @@ public:
     void PlayVideoClip(const Film* i_Clip, bool i_bLoop = false); // from its beginning, in place of what it plays
     void StopVideoClip();
     bool isPlaying() const { return m_Reader != nullptr; }
-    double time() const { return m_Time; }                      // s since the beginning
-    auto& onEndReachedEvent() { return m_OnEndReached.port(); } // empty, or why it ended early; one that loops has no end
+    double time() const { return m_Time; } // s since the beginning
+    auto& onEndReachedEvent() {
+        return m_OnEndReached.port();
+    } // empty, or why it ended early; one that loops has no end
     void Visit(Fields& v) override;
 
 protected:

@@ -19,7 +19,8 @@ public:
         std::string picture, film; // a template, and what plays over it; empty: none
         static Hint Of(const EXT_Hint& i_Hint);
     };
-    static std::vector<Hint> LessonFor(int i_Battles); // one film for each of a player's first battles; none: he has seen all
+    static std::vector<Hint> LessonFor(
+        int i_Battles);                       // one film for each of a player's first battles; none: he has seen all
     void SetHints(std::vector<Hint> i_Hints); // the first one is shown
     int hintCount() const { return int(m_Hints.size()); }
     int selectedHintIndex() const { return m_Selected; } // -1: there is none
