@@ -26,6 +26,8 @@ void UIElement_HintViewer::OnEnabled() {
                       [this] { SelectHintByCircularIndex(m_Selected - 1); });
     m_WhileEnabled.To(m_NextButton, &ZoNGUIButtonHandle::onClickEvent,
                       [this] { SelectHintByCircularIndex(m_Selected + 1); });
+    m_WhileEnabled.To(m_SimpleVideoPlayer, &ZoVideoPlayerControllerComponent::onEndReachedEvent,
+                      [this](const std::string&) { ShowPicture(); }); // it was damaged
     PlayFilm(); // it has stopped when the page was left
 }
 void UIElement_HintViewer::PlayFilm() {
@@ -34,19 +36,22 @@ void UIElement_HintViewer::PlayFilm() {
     if (m_Selected < 0 || m_Hints[size_t(m_Selected)].film.empty()) return;
     m_SimpleVideoPlayer->PlayVideoClip(Assets::Load<Film>(m_Hints[size_t(m_Selected)].film).get(), true);
 }
-void UIElement_HintViewer::SelectHintByCircularIndex(int i_Index) {
-    const int count = hintCount();
-    m_Selected = count > 0 ? (i_Index % count + count) % count : -1;
-    const Hint shown = m_Selected < 0 ? Hint() : m_Hints[size_t(m_Selected)];
-    Bind(m_Label, shown.text);
-    PlayFilm();
+void UIElement_HintViewer::ShowPicture() {
     Destroy(m_Picture);
     m_Picture = nullptr;
-    if (shown.picture.empty() || !m_PictureRoot) return;
-    if (const Ref<Template> picture = Assets::Load<Template>(shown.picture)) {
+    const std::string path = m_Selected < 0 ? "" : m_Hints[size_t(m_Selected)].picture;
+    if (path.empty() || !m_PictureRoot || (m_SimpleVideoPlayer && m_SimpleVideoPlayer->isPlaying())) return;
+    if (const Ref<Template> picture = Assets::Load<Template>(path)) {
         m_Picture = CopyBelow(picture->root(), &m_PictureRoot->transform());
         m_Picture->SetActive(true);
     }
+}
+void UIElement_HintViewer::SelectHintByCircularIndex(int i_Index) {
+    const int count = hintCount();
+    m_Selected = count > 0 ? (i_Index % count + count) % count : -1;
+    Bind(m_Label, m_Selected < 0 ? std::string() : m_Hints[size_t(m_Selected)].text);
+    PlayFilm();
+    ShowPicture();
 }
 void UIElement_HintViewer::SetHints(std::vector<Hint> i_Hints) {
     m_Hints = std::move(i_Hints);

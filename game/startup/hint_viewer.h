@@ -32,7 +32,8 @@ protected:
     void OnDisabled() override { m_WhileEnabled.Stop(); }
 
 private:
-    void PlayFilm(); // that of the selected hint
+    void PlayFilm();    // that of the selected hint
+    void ShowPicture(); // unless a film plays
     Ref<TextLabel> m_Label;
     Ref<ZoNGUIButtonHandle> m_PrevButton, m_NextButton;
     Ref<SceneObject> m_PictureRoot, m_Picture;
