@@ -9,11 +9,15 @@ namespace framework {
 
 void ZoVideoPlayerControllerComponent::Visit(Fields& v) {
     v("image", m_RawImage);
+    v("clip", m_Clip);
     v("audioMode", m_VideoAudioOutputMode);
     v("volume", m_VideoVolume);
     v("audioSource", m_VideoAudioSource);
 }
 
+void ZoVideoPlayerControllerComponent::OnEnabled() {
+    if (!m_Clip.empty()) PlayVideoClip(Assets::Load<Film>(m_Clip).get(), true);
+}
 void ZoVideoPlayerControllerComponent::PlayVideoClip(const Film* i_Clip, bool i_bLoop) {
     StopVideoClip();
     if (!i_Clip) return;

@@ -3,6 +3,8 @@
 //
 //   player->PlayVideoClip(Assets::Load<Film>("films/lead").get(), true);   // over and over; stops when it is disabled
 //
+// A page that always shows the same film names it in its template, clip="films/lead", and it plays whenever the page is there.
+//
 // Frames are unpacked ahead on other threads. While a scene loads, a film goes slower rather than jumping.
 #pragma once
 
@@ -32,6 +34,7 @@ public:
     void Visit(Fields& v) override;
 
 protected:
+    void OnEnabled() override;
     void OnUpdate() override;
     void OnDisabled() override { StopVideoClip(); }
     void OnDestroyed() override { StopVideoClip(); }
@@ -43,6 +46,7 @@ private:
     void End(const std::string& i_Error);
 
     Ref<TextureImage> m_RawImage;
+    std::string m_Clip; // a path; empty: whoever has a film says so
     VideoAudioOutputMode m_VideoAudioOutputMode = VideoAudioOutputMode::None;
     float m_VideoVolume = 1;
     Ref<AudioSource> m_VideoAudioSource;
