@@ -1,4 +1,7 @@
 #include "engine/media/film.h"
+
+#include "engine/audio/audio_clip.h"
+#include "engine/files/files.h"
 #include "engine/media/film_writer.h"
 
 #include <gtest/gtest.h>
@@ -60,4 +63,31 @@ TEST(Film, ShowsItsFramesInOrderAndSaysWhereItBreaksOff) {
     std::string error;
     EXPECT_FALSE(Film::Open(std::vector<uint8_t>(5000, 7), error));
     EXPECT_NE(error, "");
+}
+
+TEST(Film, MayHaveASound) {
+    const std::vector<uint8_t> silent = MakeFilm(20);
+    std::string text;
+    ASSERT_TRUE(Files::Read("content/sounds/bomb_release.ogg", text));
+    const std::vector<uint8_t> sound(text.begin(), text.end());
+    auto firstPage = [](const std::vector<uint8_t>& i_File) { // how long it is
+        size_t size = 27u + i_File[26];
+        for (size_t i = 0; i < i_File[26]; ++i) size += i_File[27 + i];
+        return long(size);
+    };
+    std::vector<uint8_t> both; // the first pages together, then all others
+    for (const auto* file : {&silent, &sound})
+        both.insert(both.end(), file->begin(), file->begin() + firstPage(*file));
+    for (const auto* file : {&silent, &sound})
+        both.insert(both.end(), file->begin() + firstPage(*file), file->end());
+
+    FilmReader reader = Read(both);
+    int frames = 0;
+    while (reader.Next()) ++frames;
+    EXPECT_EQ(frames, 20);
+    EXPECT_EQ(reader.error(), "");
+    const auto alone = AudioClip::Decode(sound), heard = AudioClip::Decode(both);
+    ASSERT_TRUE(heard);
+    EXPECT_EQ(heard->frames(), alone->frames());
+    EXPECT_FALSE(AudioClip::Decode(silent));
 }

@@ -33,7 +33,7 @@ struct FilmWriter::Stream {
 FilmWriter::FilmWriter(const Settings& i_Settings) : m_Stream(std::make_unique<Stream>()) {
     Stream& s = *m_Stream;
     s.settings = i_Settings;
-    ogg_stream_init(&s.stream, 1);
+    ogg_stream_init(&s.stream, 2); // a sound beside it has another number
     th_info info;
     th_info_init(&info);
     info.frame_width = ogg_uint32_t(s.frameWidth());

@@ -28,7 +28,7 @@ void UIElement_HintViewer::OnEnabled() {
                       [this] { SelectHintByCircularIndex(m_Selected + 1); });
     m_WhileEnabled.To(m_SimpleVideoPlayer, &ZoVideoPlayerControllerComponent::onEndReachedEvent,
                       [this](const std::string&) { ShowPicture(); }); // it was damaged
-    PlayFilm(); // it has stopped when the page was left
+    PlayFilm();                                                       // it has stopped when the page was left
 }
 void UIElement_HintViewer::PlayFilm() {
     if (!m_SimpleVideoPlayer) return;
@@ -65,19 +65,20 @@ UIElement_HintViewer::Hint UIElement_HintViewer::Hint::Of(const EXT_Hint& i_Hint
             i_Hint.bHasVideo ? "films/" + i_Hint.id : ""};
 }
 
-static std::vector<UIElement_HintViewer::Hint> HintsOf(const EXT_HintGroup& i_Group) {
-    std::vector<UIElement_HintViewer::Hint> hints;
-    for (const std::string& id : i_Group.hintIds)
-        if (const auto hint = GamePlayFab::Get<EXT_Hints>()->GetEntryById(id))
-            hints.push_back(UIElement_HintViewer::Hint::Of(*hint));
-    return hints;
+static bool Helps(const EXT_Hint& i_Hint, const std::string& i_GameModeId) {
+    return i_Hint.modes.empty() ||
+           std::find(i_Hint.modes.begin(), i_Hint.modes.end(), i_GameModeId) != i_Hint.modes.end();
 }
-std::vector<UIElement_HintViewer::Hint> UIElement_HintViewer::LessonFor(int i_Battles) {
+std::vector<UIElement_HintViewer::Hint> UIElement_HintViewer::LessonFor(const std::string& i_GameModeId,
+                                                                        int i_PlayedBattles) {
+    constexpr int c_Lessons = 8;
     const auto group = GamePlayFab::Get<EXT_HintGroups>()->GetHintGroup(1);
-    std::vector<Hint> films = group ? HintsOf(*group) : std::vector<Hint>();
-    std::erase_if(films, [](const Hint& i_Hint) { return i_Hint.film.empty() || i_Hint.text.empty(); });
-    if (i_Battles < 0 || i_Battles >= int(films.size())) return {};
-    return {films[size_t(i_Battles)]};
+    std::vector<Hint> films;
+    for (const std::string& id : group ? group->hintIds : std::vector<std::string>())
+        if (const auto hint = GamePlayFab::Get<EXT_Hints>()->GetEntryById(id))
+            if (hint->bHasVideo && Helps(*hint, i_GameModeId)) films.push_back(Hint::Of(*hint));
+    if (films.empty() || i_PlayedBattles >= c_Lessons) return {};
+    return {films[size_t(i_PlayedBattles) % films.size()]};
 }
 
 void UIElement_HintViewer::Fill(const std::string& i_GameModeId) {
@@ -88,11 +89,12 @@ void UIElement_HintViewer::Fill(const std::string& i_GameModeId) {
     std::vector<Hint> hints;
     hints.push_back({GameModesUtility::GetGameModeDescription(i_GameModeId), "", ""});
     for (const auto& hint : *GamePlayFab::Get<EXT_Hints>())
-        if (hint->bHasVideo && std::find(hint->modes.begin(), hint->modes.end(), i_GameModeId) != hint->modes.end())
+        if (hints.front().film.empty() && !hint->modes.empty() && Helps(*hint, i_GameModeId))
             hints.front().film = Hint::Of(*hint).film;
     const int level = ApplicationContext::userMain()->statistics().Level();
     if (auto group = GamePlayFab::Get<EXT_HintGroups>()->GetHintGroup(level))
-        for (Hint& hint : HintsOf(*group)) hints.push_back(std::move(hint));
+        for (const std::string& id : group->hintIds)
+            if (const auto hint = GamePlayFab::Get<EXT_Hints>()->GetEntryById(id)) hints.push_back(Hint::Of(*hint));
     std::erase_if(hints, [](const Hint& i_Hint) { return i_Hint.text.empty(); });
     viewer->SetHints(std::move(hints));
 }

@@ -19,8 +19,8 @@ public:
         std::string picture, film; // a template, and what plays over it; empty: none
         static Hint Of(const EXT_Hint& i_Hint);
     };
-    static std::vector<Hint> LessonFor(
-        int i_Battles);                       // one film for each of a player's first battles; none: he has seen all
+    // A film for each of a player's first battles. Empty: he has seen them.
+    static std::vector<Hint> LessonFor(const std::string& i_GameModeId, int i_PlayedBattles);
     void SetHints(std::vector<Hint> i_Hints); // the first one is shown
     int hintCount() const { return int(m_Hints.size()); }
     int selectedHintIndex() const { return m_Selected; } // -1: there is none

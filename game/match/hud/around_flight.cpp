@@ -111,7 +111,7 @@ void UIPage_InGameHangar::OnOpen() {
     Bind(m_TitleLabel, QLocalization::Get("gamemodes_" + id + "_name"));
     Bind(m_DescriptionLabel, QLocalization::Get("gamemodes_" + id + "_description"));
     ShowConsumables();
-    if (m_Lesson) m_Lesson->SetHints(UIElement_HintViewer::LessonFor(playedBattles()));
+    if (m_Lesson) m_Lesson->SetHints(UIElement_HintViewer::LessonFor(id, playedBattles()));
     Refresh();
 }
 void UIPage_InGameHangar::ShowConsumables() {
