@@ -76,10 +76,8 @@ TEST(Film, MayHaveASound) {
         return long(size);
     };
     std::vector<uint8_t> both; // the first pages together, then all others
-    for (const auto* file : {&silent, &sound})
-        both.insert(both.end(), file->begin(), file->begin() + firstPage(*file));
-    for (const auto* file : {&silent, &sound})
-        both.insert(both.end(), file->begin() + firstPage(*file), file->end());
+    for (const auto* file : {&silent, &sound}) both.insert(both.end(), file->begin(), file->begin() + firstPage(*file));
+    for (const auto* file : {&silent, &sound}) both.insert(both.end(), file->begin() + firstPage(*file), file->end());
 
     FilmReader reader = Read(both);
     int frames = 0;

@@ -8,7 +8,8 @@ namespace game {
 struct EXT_Hint {
     std::string id; // its text is "loading_hint_<id>"
     bool bHasImage = false, bHasVideo = false;
-    std::vector<std::string> modes; // in which its film helps; none: in all. What a mode is about is shown with its first one
+    std::vector<std::string>
+        modes; // in which its film helps; none: in all. What a mode is about is shown with its first one
     void Visit(Fields& v);
 };
 struct EXT_Hints final : TitleList<EXT_Hint> {
