@@ -1,6 +1,7 @@
 #include "game/menu/settings/developer/developer_screen.h"
 
 #include "engine/services/device.h"
+#include "framework/backend/hosted_backend.h"
 #include "framework/ui/ui_manager.h"
 #include "game/requests/request_builder.h"
 
@@ -8,6 +9,10 @@ namespace game {
 
 bool DeveloperPages::IsActive() {
     return Device::HasCommandLine("--developer");
+}
+Setting DeveloperPages::AtHome(Setting i_Row) {
+    if (!i_Row.isShown) i_Row.isShown = [] { return !IsAtHost(); };
+    return i_Row;
 }
 void DeveloperPages::Ask(const CloudScriptFunctionKey& i_Function, const Json& i_Parameters,
                          std::function<void(const Json&)> i_OnDone) {

@@ -21,7 +21,8 @@ public:
 class UIContent_DeveloperChoice : public UIContent_Developer {};
 
 namespace DeveloperPages {
-bool IsActive(); // the game was started for a developer
+bool IsActive();               // the game was started for a developer
+Setting AtHome(Setting i_Row); // what a host would refuse
 // Asks the backend with all popups. Its answer names the documents that have changed, and the game takes them before anybody
 // hears of it.
 void Ask(const CloudScriptFunctionKey& i_Function, const Json& i_Parameters = Json::Object(),

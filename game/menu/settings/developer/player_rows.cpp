@@ -27,8 +27,11 @@ static void AskForLevel(const std::string&) {
         },
         "Levels only rise. The highest is " + std::to_string(GamePlayFab::Get<PTD_Levels>()->levelCount()));
 }
-static const SettingsRow s_Level(
-    c_Tab, {.name = "Level", .selected = [] { return std::to_string(GetLevel()); }, .choose = &AskForLevel}, 0);
+static const SettingsRow s_Level(c_Tab,
+                                 DeveloperPages::AtHome({.name = "Level",
+                                                         .selected = [] { return std::to_string(GetLevel()); },
+                                                         .choose = &AskForLevel}),
+                                 0);
 
 struct DeveloperBalance {
     const char *name, *code, *currency;
@@ -36,18 +39,19 @@ struct DeveloperBalance {
 static constexpr DeveloperBalance c_Gold{"Gold", "CP", "vcp"}, c_Silver{"Silver", "CS", "vcs"},
     c_Salvage{"Salvage coins", "CC", "vcc"};
 template <const DeveloperBalance& Of>
-static constexpr Setting BalanceRow() {
-    return {.name = Of.name,
-            .selected = [] { return AppUtils::PrintAmount(LivePlayer().Balance(Of.code)); },
-            .choose =
-                [](const std::string&) {
-                    const int now = LivePlayer().Balance(Of.code);
-                    Popup::AskForNumber(std::string(Of.name) + ", new amount (total)", now, [now](int i_Total) {
-                        if (i_Total != now)
-                            DeveloperPages::Ask("Currencies.Debug.add",
-                                                Json::Object({{"currencyId", Of.currency}, {"amount", i_Total - now}}));
-                    });
-                }};
+static Setting BalanceRow() {
+    return DeveloperPages::AtHome(
+        {.name = Of.name,
+         .selected = [] { return AppUtils::PrintAmount(LivePlayer().Balance(Of.code)); },
+         .choose =
+             [](const std::string&) {
+                 const int now = LivePlayer().Balance(Of.code);
+                 Popup::AskForNumber(std::string(Of.name) + ", new amount (total)", now, [now](int i_Total) {
+                     if (i_Total != now)
+                         DeveloperPages::Ask("Currencies.Debug.add",
+                                             Json::Object({{"currencyId", Of.currency}, {"amount", i_Total - now}}));
+                 });
+             }});
 }
 static const SettingsRow s_Gold(c_Tab, BalanceRow<c_Gold>(), 1), s_Silver(c_Tab, BalanceRow<c_Silver>(), 2),
     s_Salvage(c_Tab, BalanceRow<c_Salvage>(), 3);
@@ -58,11 +62,12 @@ static void AskForFame(const std::string&) {
         if (i_Total != now) DeveloperPages::Ask("DebugChangeFame", Json::Object({{"amount", i_Total - now}}));
     });
 }
-static const SettingsRow s_Fame(c_Tab,
-                                {.name = "Fame",
-                                 .selected = [] { return AppUtils::PrintAmount(GamePlayFab::Get<PUD_Fame>()->value); },
-                                 .choose = &AskForFame},
-                                4);
+static const SettingsRow s_Fame(
+    c_Tab,
+    DeveloperPages::AtHome({.name = "Fame",
+                            .selected = [] { return AppUtils::PrintAmount(GamePlayFab::Get<PUD_Fame>()->value); },
+                            .choose = &AskForFame}),
+    4);
 
 // --- rewards
 
@@ -79,15 +84,20 @@ static void GrantCards(const std::string&) {
         rewards.Append(RewardOf(Reward::Type::SpecificAircraftCard, aircraft->id, 1000));
     Grant(rewards);
 }
-static const SettingsRow s_Cards(
-    c_Tab,
-    {.name = "Cards for every aircraft", .selected = [] { return std::string("+ 1,000"); }, .choose = &GrantCards}, 10);
-static const SettingsRow s_Tokens(
-    c_Tab,
-    {.name = "Tokens",
-     .selected = [] { return std::string("+ 1,000"); },
-     .choose = [](const std::string&) { Grant(Json::Array({RewardOf(Reward::Type::AircraftToken, "Token", 1000)})); }},
-    11);
+static const SettingsRow s_Cards(c_Tab,
+                                 DeveloperPages::AtHome({.name = "Cards for every aircraft",
+                                                         .selected = [] { return std::string("+ 1,000"); },
+                                                         .choose = &GrantCards}),
+                                 10);
+static const SettingsRow s_Tokens(c_Tab,
+                                  DeveloperPages::AtHome({.name = "Tokens",
+                                                          .selected = [] { return std::string("+ 1,000"); },
+                                                          .choose =
+                                                              [](const std::string&) {
+                                                                  Grant(Json::Array({RewardOf(
+                                                                      Reward::Type::AircraftToken, "Token", 1000)}));
+                                                              }}),
+                                  11);
 
 // Whatever can be a reward, without a button for each.
 static void AskForReward(const std::string& i_Hint) {
@@ -106,9 +116,9 @@ static void AskForReward(const std::string& i_Hint) {
         i_Hint.empty() ? "Kind, id and amount" : i_Hint);
 }
 static const SettingsRow s_Reward(c_Tab,
-                                  {.name = "Any reward",
-                                   .selected = [] { return std::string("Give"); },
-                                   .choose = [](const std::string&) { AskForReward(""); }},
+                                  DeveloperPages::AtHome({.name = "Any reward",
+                                                          .selected = [] { return std::string("Give"); },
+                                                          .choose = [](const std::string&) { AskForReward(""); }}),
                                   14);
 
 static std::vector<ButtonDropdownEntry> KindsOfChests() {
@@ -116,15 +126,16 @@ static std::vector<ButtonDropdownEntry> KindsOfChests() {
     for (const auto& chest : *GamePlayFab::Get<PTD_Chests>()) entries.push_back({chest->id, {}, {}});
     return entries;
 }
-static const SettingsRow s_Chest(c_Tab,
-                                 {.name = "Chest for a free slot",
-                                  .entries = &KindsOfChests,
-                                  .selected = [] { return std::string(); },
-                                  .choose =
-                                      [](const std::string& i_Id) {
-                                          DeveloperPages::Ask("DebugReceiveChest", Json::Object({{"chestId", i_Id}}));
-                                      }},
-                                 12);
+static const SettingsRow s_Chest(
+    c_Tab,
+    DeveloperPages::AtHome({.name = "Chest for a free slot",
+                            .entries = &KindsOfChests,
+                            .selected = [] { return std::string(); },
+                            .choose =
+                                [](const std::string& i_Id) {
+                                    DeveloperPages::Ask("DebugReceiveChest", Json::Object({{"chestId", i_Id}}));
+                                }}),
+    12);
 
 static std::vector<ButtonDropdownEntry> MissingAircraft() {
     std::vector<ButtonDropdownEntry> entries{{"", "Choose", {}}, {"all", "All of them", {}}};
@@ -135,13 +146,13 @@ static std::vector<ButtonDropdownEntry> MissingAircraft() {
 }
 static const SettingsRow s_Aircraft(
     c_Tab,
-    {.name = "New aircraft",
-     .entries = &MissingAircraft,
-     .selected = [] { return std::string(); },
-     .choose =
-         [](const std::string& i_Id) {
-             DeveloperPages::Ask("DebugUnlockAircraft", Json::Object({{"aircraftId", i_Id}}));
-         }},
+    DeveloperPages::AtHome({.name = "New aircraft",
+                            .entries = &MissingAircraft,
+                            .selected = [] { return std::string(); },
+                            .choose =
+                                [](const std::string& i_Id) {
+                                    DeveloperPages::Ask("DebugUnlockAircraft", Json::Object({{"aircraftId", i_Id}}));
+                                }}),
     13);
 
 } // namespace game::PlayerRows

@@ -4,6 +4,7 @@
 #include "game/app/common_popups.h"
 #include "game/common/game_time.h"
 #include "game/menu/flow/battle.h"
+#include "game/menu/settings/developer/change_value_popup.h"
 #include "game/menu/settings/developer/developer_screen.h"
 #include "game/meta/news.h"
 #include "game/player/activities.h"
@@ -17,7 +18,10 @@ static constexpr const char* c_Tab = "developer_time";
 // --- the clock
 
 static const SettingsRow s_Now(
-    c_Tab, {.name = "It is", .selected = [] { return GameTime::utcNowMain().Format("yyyy-MM-dd HH:mm") + " UTC"; }}, 0);
+    c_Tab,
+    DeveloperPages::AtHome({.name = "It is",
+                            .selected = [] { return GameTime::utcNowMain().Format("yyyy-MM-dd HH:mm") + " UTC"; }}),
+    0);
 
 // What begins with another day is read at the login, so the game starts anew where one has passed.
 static void Turn(int64_t i_Seconds) {
@@ -34,6 +38,25 @@ static constexpr Setting TurnRow(const char* i_Name) {
             .choose = [](const std::string&) { Turn(Seconds); },
             .isShown = [] { return Device::HasCommandLine("--today"); }};
 }
+static void AskForMoment(const std::string& i_Hint) {
+    const DateTime now = GameTime::utcNowMain();
+    UIContent_Popup_DebugChangeValue::Ask(
+        "It is to be (UTC)", now.AddSeconds(86400).Format("yyyy-MM-dd HH:mm"),
+        [now](const std::string& i_Text) {
+            DateTime then;
+            const bool bGood = DateTime::Parse(std::string(Trim(i_Text)), "yyyy-MM-dd H:mm", then);
+            const double seconds = bGood ? (then.As(DateTime::Kind::Utc) - now).totalSeconds() : 0;
+            if (seconds >= 1) return Turn(int64_t(seconds));
+            AskForMoment("A later moment, such as 2027-03-20 5:58");
+        },
+        i_Hint);
+}
+static const SettingsRow s_Moment(c_Tab,
+                                  {.name = "Another moment",
+                                   .selected = [] { return std::string("Turn to"); },
+                                   .choose = [](const std::string&) { AskForMoment(""); },
+                                   .isShown = [] { return Device::HasCommandLine("--today"); }},
+                                  4);
 static const SettingsRow s_Hour(c_Tab, TurnRow<3600>("An hour further"), 1),
     s_Day(c_Tab, TurnRow<86400>("A day further"), 2), s_Week(c_Tab, TurnRow<7 * 86400>("A week further"), 3);
 
@@ -61,26 +84,29 @@ static std::vector<ButtonDropdownEntry> Renewable() {
 }
 static const SettingsRow s_Renew(
     c_Tab,
-    {.name = "Begin afresh with",
-     .entries = &Renewable,
-     .selected = [] { return std::string(); },
-     .choose =
-         [](const std::string& i_Key) {
-             DeveloperPages::Ask("Player.Debug.beginAfresh", Json::Object({{"document", i_Key}}));
-         }},
+    DeveloperPages::AtHome(
+        {.name = "Begin afresh with",
+         .entries = &Renewable,
+         .selected = [] { return std::string(); },
+         .choose =
+             [](const std::string& i_Key) {
+                 DeveloperPages::Ask("Player.Debug.beginAfresh", Json::Object({{"document", i_Key}}));
+             }}),
     10);
 
 static const SettingsRow s_News(c_Tab,
-                                {.name = "News",
-                                 .selected = [] { return std::string("Not seen yet"); },
-                                 .choose = [](const std::string&) { NewsfeedUtility::ForgetSeen(); }},
+                                DeveloperPages::AtHome({.name = "News",
+                                                        .selected = [] { return std::string("Not seen yet"); },
+                                                        .choose =
+                                                            [](const std::string&) { NewsfeedUtility::ForgetSeen(); }}),
                                 11);
 
-static const SettingsRow s_Restart(c_Tab,
-                                   {.name = "The game",
-                                    .selected = [] { return std::string("Restart"); },
-                                    .choose = [](const std::string&) { ApplicationUtils::RestartApp(); }},
-                                   12);
+static const SettingsRow s_Restart(
+    c_Tab,
+    DeveloperPages::AtHome({.name = "The game",
+                            .selected = [] { return std::string("Restart"); },
+                            .choose = [](const std::string&) { ApplicationUtils::RestartApp(); }}),
+    12);
 
 static void AskForNewPlayer(const std::string&) {
     CommonPopups::ShowPopup("NEW PLAYER", "This player is deleted at once, with all that he has. Are you sure?", "YES",
@@ -93,7 +119,10 @@ static void AskForNewPlayer(const std::string&) {
                             },
                             {});
 }
-static const SettingsRow s_NewPlayer(
-    c_Tab, {.name = "The player", .selected = [] { return std::string("Delete"); }, .choose = &AskForNewPlayer}, 13);
+static const SettingsRow s_NewPlayer(c_Tab,
+                                     DeveloperPages::AtHome({.name = "The player",
+                                                             .selected = [] { return std::string("Delete"); },
+                                                             .choose = &AskForNewPlayer}),
+                                     13);
 
 } // namespace game::TimeRows
