@@ -3,22 +3,17 @@
 #include "engine/files/files.h"
 #include "engine/json/json.h"
 #include "engine/text/log.h"
+#include "engine/text/plain_name.h"
 
-#include <algorithm>
 #include <filesystem>
 
 namespace backend {
 
 using namespace engine;
 
-static bool IsGoodName(const std::string& i_Name) { // it becomes part of a path
-    return !i_Name.empty() && std::ranges::all_of(i_Name, [](unsigned char c) {
-        return (c < 128 && std::isalnum(c)) || c == '-' || c == '_';
-    });
-}
 std::map<std::string, std::string> Environments::Read(const std::string& i_Folder, const std::string& i_Name) {
     std::map<std::string, std::string> texts;
-    if (!IsGoodName(i_Name)) return texts;
+    if (i_Name.empty() || !IsPlainName(i_Name)) return texts;
     const std::string folder = Files::Join(i_Folder, i_Name), documents = Files::Join(folder, "documents");
     std::string text, error;
     Json json;

@@ -1,6 +1,7 @@
 #include "game/startup/developer_choice.h"
 
 #include "engine/files/preferences.h"
+#include "engine/text/plain_name.h"
 #include "engine/text/text.h"
 #include "framework/backend/function_queue.h"
 #include "framework/runtime/coroutine_jobs.h"
@@ -26,10 +27,7 @@ static void Keep(const char* i_Key, const std::string& i_Text) {
 
 bool DeveloperChoice::SetEnvironment(const std::string& i_Name, int i_Revision) {
     const std::string name(Trim(i_Name));
-    const bool bGood = std::ranges::all_of(name, [](unsigned char c) { // it becomes part of an address
-        return (c < 128 && std::isalnum(c)) || c == '-' || c == '_';
-    });
-    if (!bGood) return false;
+    if (!IsPlainName(name)) return false; // it becomes part of an address
     Keep(c_Environment, name);
     Keep(c_Revision, i_Revision > 0 ? std::to_string(i_Revision) : "");
     Apply();

@@ -2,6 +2,7 @@
 
 #include "engine/json/json.h"
 #include "engine/objects/fields.h"
+#include "engine/text/plain_name.h"
 #include "game/records/nested_text.h"
 #include "game/records/stored_forms.h"
 #include "game/titledata/hangar/aircraft.h"
@@ -141,10 +142,7 @@ void MmSegments::Visit(Fields& v) {
     v("titleDataVersion", titleDataVersion);
     v("virtualEnvironment", virtualEnvironment);
     // It comes from players and becomes part of an address.
-    const bool bPlain = std::all_of(virtualEnvironment.begin(), virtualEnvironment.end(), [](unsigned char c) {
-        return (c < 128 && std::isalnum(c)) || c == '-' || c == '_';
-    });
-    if (v.IsReading() && !bPlain) virtualEnvironment.clear();
+    if (v.IsReading() && !IsPlainName(virtualEnvironment)) virtualEnvironment.clear();
     v("segments", segments);
     if (v.IsReading()) std::erase(segments, "");
     v("gameModeId", gameModeId);

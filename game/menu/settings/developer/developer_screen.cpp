@@ -14,6 +14,10 @@ Setting DeveloperPages::AtHome(Setting i_Row) {
     if (!i_Row.isShown) i_Row.isShown = [] { return !IsAtHost(); };
     return i_Row;
 }
+Setting DeveloperPages::Choice(std::string_view i_Name, std::vector<ButtonDropdownEntry> (*i_Entries)(),
+                               void (*i_Choose)(const std::string&)) {
+    return AtHome({.name = i_Name, .entries = i_Entries, .selected = [] { return std::string(); }, .choose = i_Choose});
+}
 void DeveloperPages::Ask(const CloudScriptFunctionKey& i_Function, const Json& i_Parameters,
                          std::function<void(const Json&)> i_OnDone) {
     ExecuteAndKeep(RequestBuilderHelper::BuildStandardRequest<CloudScriptResult>(

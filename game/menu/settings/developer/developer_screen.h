@@ -23,6 +23,9 @@ class UIContent_DeveloperChoice : public UIContent_Developer {};
 namespace DeveloperPages {
 bool IsActive();               // the game was started for a developer
 Setting AtHome(Setting i_Row); // what a host would refuse
+// Something out of a list, done as soon as it is chosen. The list begins with an entry that has no id.
+Setting Choice(std::string_view i_Name, std::vector<ButtonDropdownEntry> (*i_Entries)(),
+               void (*i_Choose)(const std::string& i_Id));
 // Asks the backend with all popups. Its answer names the documents that have changed, and the game takes them before anybody
 // hears of it.
 void Ask(const CloudScriptFunctionKey& i_Function, const Json& i_Parameters = Json::Object(),

@@ -128,13 +128,10 @@ static std::vector<ButtonDropdownEntry> KindsOfChests() {
 }
 static const SettingsRow s_Chest(
     c_Tab,
-    DeveloperPages::AtHome({.name = "Chest for a free slot",
-                            .entries = &KindsOfChests,
-                            .selected = [] { return std::string(); },
-                            .choose =
-                                [](const std::string& i_Id) {
-                                    DeveloperPages::Ask("DebugReceiveChest", Json::Object({{"chestId", i_Id}}));
-                                }}),
+    DeveloperPages::Choice("Chest for a free slot", &KindsOfChests,
+                           [](const std::string& i_Id) {
+                               DeveloperPages::Ask("DebugReceiveChest", Json::Object({{"chestId", i_Id}}));
+                           }),
     12);
 
 static std::vector<ButtonDropdownEntry> MissingAircraft() {
@@ -146,13 +143,25 @@ static std::vector<ButtonDropdownEntry> MissingAircraft() {
 }
 static const SettingsRow s_Aircraft(
     c_Tab,
-    DeveloperPages::AtHome({.name = "New aircraft",
-                            .entries = &MissingAircraft,
-                            .selected = [] { return std::string(); },
-                            .choose =
-                                [](const std::string& i_Id) {
-                                    DeveloperPages::Ask("DebugUnlockAircraft", Json::Object({{"aircraftId", i_Id}}));
-                                }}),
+    DeveloperPages::Choice("New aircraft", &MissingAircraft,
+                           [](const std::string& i_Id) {
+                               DeveloperPages::Ask("DebugUnlockAircraft", Json::Object({{"aircraftId", i_Id}}));
+                           }),
     13);
+
+static std::vector<ButtonDropdownEntry> OwnedAircraft() {
+    std::vector<ButtonDropdownEntry> entries{{"", "Choose", {}}};
+    for (const auto& aircraft : *GamePlayFab::Get<PUD_OwnedAircraftsInfo>())
+        entries.push_back({aircraft->id, AircraftTexts::Name(aircraft->id), {}});
+    return entries;
+}
+static const SettingsRow s_Traits(
+    c_Tab,
+    DeveloperPages::Choice(
+        "All traits at their best", &OwnedAircraft,
+        [](const std::string& i_Id) {
+            DeveloperPages::Ask("Traits.Debug.debugUnlockAllTraits", Json::Object({{"aircraftId", i_Id}}));
+        }),
+    15);
 
 } // namespace game::PlayerRows

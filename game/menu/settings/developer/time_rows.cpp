@@ -84,14 +84,10 @@ static std::vector<ButtonDropdownEntry> Renewable() {
 }
 static const SettingsRow s_Renew(
     c_Tab,
-    DeveloperPages::AtHome(
-        {.name = "Begin afresh with",
-         .entries = &Renewable,
-         .selected = [] { return std::string(); },
-         .choose =
-             [](const std::string& i_Key) {
-                 DeveloperPages::Ask("Player.Debug.beginAfresh", Json::Object({{"document", i_Key}}));
-             }}),
+    DeveloperPages::Choice("Begin afresh with", &Renewable,
+                           [](const std::string& i_Key) {
+                               DeveloperPages::Ask("Player.Debug.beginAfresh", Json::Object({{"document", i_Key}}));
+                           }),
     10);
 
 static const SettingsRow s_News(c_Tab,
