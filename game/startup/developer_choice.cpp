@@ -5,6 +5,7 @@
 #include "engine/text/text.h"
 #include "framework/backend/function_queue.h"
 #include "framework/runtime/coroutine_jobs.h"
+#include "framework/runtime/repository_files.h"
 #include "framework/runtime/static_configuration.h"
 #include "game/player/application_context.h"
 #include "game/startup/data_behaviors.h"
@@ -71,7 +72,11 @@ static Routine Download(std::function<void(BackEndConfig)> i_OnConfig) {
     i_OnConfig(error.empty() ? BackEndConfig::Read(text) : BackEndConfig());
 }
 void DeveloperChoice::FetchConfig(std::function<void(BackEndConfig)> i_OnConfig) {
-    CoroutineJob::Start(Download(std::move(i_OnConfig)));
+    RepositoryFiles::Fetch(RepositoryFiles::c_Backend, "ConfigFiles/BackEndConfig",
+                           [i_OnConfig](const std::optional<std::string>& i_Text) {
+                               if (i_Text) return i_OnConfig(BackEndConfig::Read(*i_Text));
+                               CoroutineJob::Start(Download(i_OnConfig)); // from beside the title data
+                           });
 }
 
 } // namespace game

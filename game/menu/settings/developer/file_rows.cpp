@@ -1,5 +1,6 @@
 // What the game has put away on this machine, by folder, with the room that is left there; and how far away hosts are.
 #include "engine/files/files.h"
+#include "game/app/game_gc.h"
 #include "game/menu/matchmaking/latency.h"
 #include "game/menu/settings/developer/developer_screen.h"
 
@@ -9,12 +10,6 @@ namespace game::FileRows {
 
 static constexpr const char* c_Tab = "developer_files";
 
-static std::string SizeText(uintmax_t i_Bytes) {
-    static constexpr const char* c_Units[] = {"B", "KB", "MB", "GB", "TB"};
-    size_t unit = 0;
-    for (; i_Bytes >= 1024 && unit + 1 < std::size(c_Units); ++unit) i_Bytes /= 1024;
-    return std::to_string(i_Bytes) + " " + c_Units[unit];
-}
 template <const char* const& Folder>
 static std::string Describe() {
     const std::string folder = Files::Join(Files::persistentData(), Folder);
@@ -23,7 +18,7 @@ static std::string Describe() {
     std::error_code none;
     for (const std::string& file : files)
         if (const auto size = std::filesystem::file_size(Files::Join(folder, file), none); !none) occupied += size;
-    return std::to_string(files.size()) + " files, " + SizeText(occupied);
+    return std::to_string(files.size()) + " files, " + GameGC::PrettyBytes(int64_t(occupied));
 }
 static constexpr const char *c_Bundles = "assetbundles", *c_Logs = "logs", *c_Pictures = "pictures", *c_All = "";
 template <const char* const& Folder>
@@ -40,10 +35,13 @@ static const SettingsRow s_Room(c_Tab,
                                      [] {
                                          std::error_code none;
                                          const auto space = std::filesystem::space(Files::persistentData(), none);
-                                         return none ? std::string("?") : SizeText(space.available);
+                                         return none ? std::string("?") : GameGC::PrettyBytes(int64_t(space.available));
                                      }},
                                 4);
 static const SettingsRow s_Path(c_Tab, {.name = "Where", .selected = [] { return Files::persistentData(); }}, 5);
+
+static const SettingsRow s_Memory(
+    c_Tab, {.name = "Memory", .selected = [] { return GameGC::PrettyBytes(GameGC::GetAllocatedBytes()); }}, 7);
 
 // The best of the places where matches run; at home there is none.
 static std::string DescribePing() {
