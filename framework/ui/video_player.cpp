@@ -26,6 +26,7 @@ void ZoVideoPlayerControllerComponent::PlayVideoClip(const Film* i_Clip, bool i_
     m_Texture = std::make_unique<Texture>(i_Clip->width(), i_Clip->height());
     m_Reader = std::make_shared<FilmReader>(i_Clip->bytes());
     m_Time = m_NextFrame = 0;
+    m_Next.emplace();
     UnpackNext();
     StartSound(i_Clip->bytes());
 }
@@ -38,7 +39,7 @@ void ZoVideoPlayerControllerComponent::StopVideoClip() {
         m_VideoAudioSource->Stop();
         m_VideoAudioSource->clip = nullptr;
     }
-    m_Next.Take();
+    m_Next.reset();
     m_Reader = nullptr;
     m_Texture = nullptr;
     m_Sound = nullptr;
@@ -46,7 +47,7 @@ void ZoVideoPlayerControllerComponent::StopVideoClip() {
 
 // The last frame is followed by the first one, without a pause for it.
 void ZoVideoPlayerControllerComponent::UnpackNext() {
-    m_Next.Begin([reader = m_Reader, bLoop = m_bLoop] {
+    m_Next->Begin([reader = m_Reader, bLoop = m_bLoop] {
         Unpacked next{reader->Next(), {}};
         if (!next.frame && reader->error().empty() && bLoop) {
             reader->Rewind();
@@ -62,7 +63,7 @@ void ZoVideoPlayerControllerComponent::OnUpdate() {
     m_Time += double(std::min(Clock::unscaledDeltaTime, c_LongestStep));
     std::optional<FilmReader::Frame> frame;
     while (m_Time >= m_NextFrame) {
-        Unpacked next = m_Next.Take();
+        Unpacked next = m_Next->Take();
         if (!next.frame) return End(next.error);
         if (next.frame->time == 0 && m_NextFrame > 0) { // once more
             m_Time -= m_NextFrame;

@@ -16,6 +16,8 @@
 #include "engine/ui/image.h"
 #include "framework/core/namespace.h"
 
+#include <optional>
+
 namespace framework {
 
 class ZoVideoPlayerControllerComponent : public Component {
@@ -62,7 +64,7 @@ private:
         std::optional<FilmReader::Frame> frame;
         std::string error;
     };
-    Ahead<Unpacked> m_Next; // the last member: it ends before what it reads
+    std::optional<Ahead<Unpacked>> m_Next; // while it plays; the last member: it ends before what it reads
 };
 
 } // namespace framework
