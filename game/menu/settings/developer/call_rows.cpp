@@ -4,9 +4,11 @@
 #include "framework/backend/account.h"
 #include "framework/backend/faulty_transport.h"
 #include "framework/backend/function_queue.h"
-#include "game/menu/settings/developer/change_value_popup.h"
+#include "game/common/game_options.h"
 #include "game/menu/settings/developer/developer_screen.h"
 #include "game/records/broken_rules.h"
+#include "game/startup/login_network.h"
+#include "game/startup/restarter.h"
 #include "game/startup/scripted_sign_in.h"
 #include "game/titledata/client_settings.h"
 
@@ -134,6 +136,21 @@ static const SettingsRow s_SignIn(c_Tab,
                                    .choose = [](const std::string& i_Id) { ScriptedSignIn::SetNext(std::stoi(i_Id)); },
                                    .isShown = &HasLine},
                                   2);
+// Who went on as somebody else cannot leave him there: that sign-in is his last way in. This device still knows its own player.
+static void GoBackToOwnPlayer(const std::string&) {
+    for (const LoginNetwork* network : {&LoginNetwork::c_Facebook, &LoginNetwork::c_GooglePlayGames}) {
+        network->LogOut();
+        network->setWanted(false);
+    }
+    GameOptions::SaveMain();
+    ApplicationUtils::RestartApp();
+}
+static const SettingsRow s_OwnPlayer(c_Tab,
+                                     {.name = "Signed in as somebody else",
+                                      .selected = [] { return std::string("My own player"); },
+                                      .choose = &GoBackToOwnPlayer,
+                                      .isShown = &HasLine},
+                                     3);
 static const SettingsRow s_Invalidate(c_Tab,
                                       {.name = "Login",
                                        .selected = [] { return std::string("Invalidate"); },
@@ -142,6 +159,6 @@ static const SettingsRow s_Invalidate(c_Tab,
                                                PlayFabClient::InvalidateTokens();
                                                Log::Info("The login token is invalid from now on");
                                            }},
-                                      3);
+                                      4);
 
 } // namespace game::CallRows
