@@ -38,6 +38,7 @@ struct Leagues : SimulatedGame {
         AccountPreferences::Set("opened_features", opened);
         Do("PlayerLevel.Debug.levelUpTo", Json::Object({{"targetLevel", 7}}));
         ComeBack();
+        while (auto* levels = Await<UIContent_Rewards>(40)) Press(*levels, "Take");
     }
     bool IsThere() override { return UIManager::GetVisibleContentMain<UIContent>(false) && Menu().bRunning(); }
     static Menu_MainMenu& Menu() { return *FindComponent<Menu_MainMenu>(); }

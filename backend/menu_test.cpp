@@ -152,7 +152,9 @@ TEST_F(RunningMenu, RewardsComeSourceBySourceAndWait) {
     EXPECT_FALSE(screen());
     EXPECT_EQ(pending.pendingRewardCount(), 3);
     EXPECT_TRUE(RequestsScheduler::bScheduledRequestsQueueRunningMain());
-    Menu()->PushState(Menu_MainMenu::s_StateName_Hangar);
+    ApplicationUtils::RestartApp(); // and ends the game before he has seen them
+    world.Run(2);
+    ASSERT_FALSE(RunToPopup());
 
     for (const char* source :
          {"league", "shop"}) { // they are shown, and change nothing: what is his came with its answer

@@ -1,5 +1,5 @@
-// Rewards that the backend has granted and the player has not been shown yet. Whoever shows them grants them here, too, and
-// takes them off the list.
+// Rewards that the backend has granted and the player has not been shown yet. Whoever shows them takes them off the list. A
+// game that ends before has them again the next time.
 #pragma once
 
 #include "engine/objects/event.h"
@@ -22,14 +22,16 @@ public:
     Entry GetPendingReward(int i_Index) const {
         return i_Index < 0 || i_Index >= pendingRewardCount() ? nullptr : m_Rewards[size_t(i_Index)];
     }
-    void NotifyChanges(); // once for all changes since the last time
+    void NotifyChanges(); // once for all changes since the last time; also finds what an earlier run has left
     void Clear();         // the next player begins without them, and without who listened
     auto& onPendingRewardsChangedEvent() { return m_OnPendingRewardsChangedEvent.port(); }
 
 private:
     void Changed(bool i_bNotifyChange);
+    void FindOlder();
+    void Remember() const;
     std::vector<Entry> m_Rewards;
-    bool m_bChanged = false;
+    bool m_bChanged = false, m_bFoundOlder = false;
     Event<> m_OnPendingRewardsChangedEvent;
 };
 

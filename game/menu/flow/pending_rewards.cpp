@@ -37,6 +37,7 @@ int32_t FsmStateDecorator_PendingRewards::GetPriority(Reward::SourceType i_Sourc
 }
 
 void FsmStateDecorator_PendingRewards::OnStateEnter() {
+    Pending().NotifyChanges();
     m_WhileHere.To(Pending().onPendingRewardsChangedEvent(), this, &FsmStateDecorator_PendingRewards::Schedule);
     if (Pending().pendingRewardCount() == 0)
         CurrencyCheck::Run(GamePlayFab::Get<PTD_ClientSettings>()->currenciesSettings.onHangarEnter);
