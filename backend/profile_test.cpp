@@ -1,10 +1,15 @@
 // What others learn of a player, and his letters: two people and the pilots of the game, through the functions of the backend.
 #include "game/meta/profile.h"
 #include "backend/functions/profile/letters.h"
+#include "backend/hosting/host_news.h"
 #include "backend/many_players.h"
 #include "backend/squadrons/host_talk.h"
+#include "engine/files/files.h"
 #include "game/meta/inbox.h"
 #include "game/userdata/squadrons/squadron.h"
+
+#include <filesystem>
+#include <unistd.h>
 
 namespace backend {
 namespace {
@@ -29,7 +34,8 @@ TEST_F(Profiles, ClosedPageIsReadByItsOwnerAlone) {
     EXPECT_EQ(own["totalWonBattles"].AsInt(), 1);
     EXPECT_EQ(own["aircraftsAces"]["aces"].size(), PUD_Aces::c_Places);
     EXPECT_FALSE(own["playerInfo"].Has("lastLogin")) << "when he was here last is for his comrades";
-    EXPECT_TRUE(PageOf(ben, "nobody").Has("refused"));
+    for (const char* nobody : {"", "nobody", "pilot-1", "pilot007", "pilot9223372036854775807"})
+        EXPECT_TRUE(PageOf(ben, nobody).Has("refused")) << nobody;
 }
 
 TEST_F(Profiles, PilotsOfTheGameHavePagesAndGetOn) {
@@ -86,6 +92,27 @@ TEST_F(Profiles, LettersAreWrittenOnceAndClaimedOnce) {
     EXPECT_EQ(texts, (std::vector<std::string>{"letter_level_5", "letter_away"}));
 }
 
+TEST_F(Profiles, LettersGoWhenTheirTimeIsOverAndNoNotePushesOutAReward) {
+    const Someone anna = Login("anna", 5);
+    const auto count = [&] {
+        size_t letters = 0;
+        backend.ChangePlayer(anna.id, [&](PlayerState& p) { letters = p.Get<PUD_Inbox>().messages.size(); });
+        return letters;
+    };
+    Ask(anna, "Inbox.getMessages");
+    backend.ChangePlayer(anna.id, [&](PlayerState& p) {
+        p.Get<PUD_Inbox>().Change([&](Inbox& o_Inbox) {
+            for (int i = 0; i < 70; ++i)
+                Letters::Post(o_Inbox, {.type = InboxMessage::Type::SquadronPromotion, .squadronName = "Terns"}, now);
+            EXPECT_TRUE(o_Inbox.messages.front().HasRewardsToClaim());
+        });
+    });
+    EXPECT_EQ(count(), 52u) << "two with rewards, and the newest 50 of the others";
+    now = now.AddSeconds(100 * 86400);
+    Ask(anna, "Activities.refresh"); // the game asks for this after each login
+    EXPECT_EQ(count(), 0u);
+}
+
 TEST_F(Profiles, TheTalkWithTheHostBeginsWhenThePlayerAccepts) {
     const Someone anna = Login("anna");
     EXPECT_TRUE(Ask(anna, "VipChat.accept").Has("refused")) << "nobody has opened one";
@@ -119,6 +146,17 @@ TEST(Letters, OfAHostReachAllAndSayWhatIsWrong) {
     EXPECT_TRUE(HostTalk::Run(database, {"Ben", "Thank", "you"}, now, text));
     EXPECT_EQ(text, "host: Thank you\n");
     EXPECT_EQ(Player(database, "Ben").Read<PUD_VipChat>()->lastAnswer, now.unixMilliseconds());
+}
+
+TEST(HostNews, AreInEnglishForWhoeverHasNoTextOfHisOwn) {
+    const std::string folder = std::filesystem::temp_directory_path() / ("host_news_" + std::to_string(getpid()));
+    Files::Write(Files::Join(folder, "show.German.txt"), "Flugtag\nAm Sonntag\nKommt alle!");
+    Files::Write(Files::Join(folder, "show.txt"), "Air show\nOn Sunday\nCome, all of you!");
+    const Json news = HostNews::Read(folder);
+    std::filesystem::remove_all(folder);
+    ASSERT_EQ(news.size(), 1u);
+    ASSERT_EQ(news[0]["texts"].size(), 2u);
+    EXPECT_EQ(news[0]["texts"][0]["title"].AsText(), "Air show") << "the first counts where no language fits";
 }
 
 } // namespace

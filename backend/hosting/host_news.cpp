@@ -1,12 +1,15 @@
 #include "backend/hosting/host_news.h"
 
 #include "engine/files/files.h"
+#include "engine/text/log.h"
 #include "engine/text/text.h"
 #include "framework/core/name.h"
 
+#include <algorithm>
 #include <chrono>
 #include <filesystem>
 #include <map>
+#include <set>
 
 namespace backend {
 
@@ -27,10 +30,20 @@ Json HostNews::Read(const std::string& i_Folder) {
         Json texts = Json::Array();
     };
     std::map<std::string, Piece> pieces;
-    for (const std::string& name : Files::List(i_Folder)) {
+    std::vector<std::string> names = Files::List(i_Folder);
+    std::erase_if(names, [](const std::string& name) { return !name.ends_with(".txt"); });
+    // The one without a language first: whoever finds none in his own reads that.
+    std::stable_partition(names.begin(), names.end(),
+                          [](const std::string& name) { return std::count(name.begin(), name.end(), '.') == 1; });
+    for (const std::string& name : names) {
         std::string text;
-        if (!name.ends_with(".txt") || !Files::Read(Files::Join(i_Folder, name), text) || text.size() > c_Longest)
+        if (!Files::Read(Files::Join(i_Folder, name), text)) continue;
+        if (text.size() > c_Longest) {
+            static std::set<std::string> s_Told; // the folder is read every minute
+            if (s_Told.insert(name).second)
+                Log::Warning("News are not shown, they are longer than {} bytes: {}", c_Longest, name);
             continue;
+        }
         std::vector<std::string> lines = Split(text, '\n');
         lines.resize(std::max<size_t>(lines.size(), 2));
         const std::vector<std::string> words = Split(name, '.'); // tournament, German, txt

@@ -84,8 +84,10 @@ Population::Career Population::CareerOf(int64_t i_Number) const {
 }
 
 std::optional<int64_t> Population::NumberOf(std::string_view i_Id) {
+    constexpr int64_t c_Careers = 100; // one after the other, at least a year each: whoever asks for more makes it up
     int64_t number = 0;
-    if (!i_Id.starts_with("pilot") || !ReadNumber(i_Id.substr(5), number) || number < 0 || IdOf(number) != i_Id)
+    if (!i_Id.starts_with("pilot") || !ReadNumber(i_Id.substr(5), number) || number < 0 ||
+        number >= c_Careers * c_Places || IdOf(number) != i_Id)
         return std::nullopt;
     return number;
 }

@@ -22,17 +22,20 @@ PlayerInfo Show::Player(int64_t i_Player, Call& call) {
         info.Parse(call.pilotTables.InfoOf(i_Player - Population::c_FirstPublisherId, call.now));
         return info;
     }
+    // Who has left, or only asks to come in, is no comrade.
     call.player.database().Each(
-        "SELECT COALESCE(m.seen, 0), " PEOPLE_COLUMNS
+        "SELECT COALESCE(m.seen, -1), " PEOPLE_COLUMNS
         " FROM account AS a JOIN person AS p ON p.account = a.id LEFT JOIN member AS m ON m.player = a.publisher "
-        "WHERE a.publisher = ?",
+        "AND m.squadron = (SELECT squadron FROM member WHERE account = ?2) WHERE a.publisher = ?1",
         [&](const Database::Row& i_Row) {
             info = People::Read(i_Row, 1).player;
-            if (const int64_t seen = i_Row.Int(0))
+            const int64_t seen = i_Row.Int(0);
+            if (seen < 0) info = People::ForStrangers(info);
+            if (seen > 0)
                 info.lastActivity = std::max(info.lastActivity.value_or(DateTime::Epoch()),
                                              DateTime::Epoch() + TimeSpan::FromSeconds(seen));
         },
-        i_Player);
+        i_Player, call.player.id());
     return info;
 }
 

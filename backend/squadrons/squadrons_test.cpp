@@ -50,6 +50,7 @@ TEST_F(SquadronsOfPeople, AreFoundedJoinedLedAndLeft) {
     EXPECT_TRUE(waiting["FullSquadronInfo"]["closedInfo"]["requestSent"].AsBool());
     EXPECT_EQ(waiting["extraResult"]["CurrentSquadron"]["squadronId"].AsInt(), -1);
     ASSERT_EQ(Poll(anna).joinRequests->size(), 1u);
+    EXPECT_FALSE(Poll(anna).joinRequests->front().playerInfo.lastActivity) << "he is no comrade yet";
     Json decision = Whom(ben);
     decision.Set("decision", "ACCEPT");
     EXPECT_TRUE(Get<HandleJoinRequestResult>(anna, "HandleCurrentSquadronJoinRequest", decision).bSucceeded);
@@ -62,6 +63,7 @@ TEST_F(SquadronsOfPeople, AreFoundedJoinedLedAndLeft) {
     EXPECT_EQ(RuleOf(ben, "SquadronsClient.promote", promotion), BrokenRules::ExpectedValuesNotMatch);
     EXPECT_EQ(Get<SquadronResult>(anna, "SquadronsClient.promote", promotion).squadronInfo->RoleOf(ben.userId),
               SquadronRole::CoLeader);
+    for (const SquadronMemberInfo& member : *Mine(anna).members) EXPECT_TRUE(member.player.lastActivity);
     EXPECT_EQ(RuleOf(anna, "SquadronsClient.promote", promotion), BrokenRules::ExpectedValuesNotMatch);
     EXPECT_EQ(RuleOf(ben, "KickCurrentSquadronMember", Whom(anna)), BrokenRules::NoPermission);
     EXPECT_EQ(RuleOf(cleo, "KickCurrentSquadronMember", Whom(anna)), BrokenRules::NotInSquadron);
@@ -71,6 +73,7 @@ TEST_F(SquadronsOfPeople, AreFoundedJoinedLedAndLeft) {
     const SquadronChat chat = *Poll(ben).chat;
     EXPECT_EQ(chat.FindMember(anna.userId)->role, SquadronRole::None) << "who has gone is still named";
     EXPECT_FALSE(chat.FindMember(anna.userId)->player.playerName.empty());
+    EXPECT_FALSE(chat.FindMember(anna.userId)->player.lastActivity) << "and where she is now is her own affair";
     Ask(ben, "LeaveSquadron");
     EXPECT_EQ(RuleOf(cleo, "GetFullSquadronInfo", Into(squadron.id())), BrokenRules::SquadronIsGone);
     EXPECT_NE(Found(cleo, "Red Kites").id(), squadron.id()) << "a number is never given twice";

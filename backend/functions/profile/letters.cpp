@@ -31,7 +31,11 @@ void Letters::DropOld(Inbox& io_Inbox, DateTime i_Now) {
     std::erase_if(letters, [&](const InboxMessage& m) {
         return m.date.AddSeconds(86400. * (m.HasRewardsToClaim() ? c_DaysWithRewards : c_Days)) < i_Now;
     });
-    if (letters.size() > c_Kept) letters.erase(letters.begin(), letters.end() - c_Kept);
+    for (const bool bFull : {false, true}) { // counted apart: no flood of notes carries somebody's rewards away
+        auto isOne = [&](const InboxMessage& m) { return m.HasRewardsToClaim() == bFull; };
+        auto tooMany = std::count_if(letters.begin(), letters.end(), isOne) - c_Kept;
+        std::erase_if(letters, [&](const InboxMessage& m) { return isOne(m) && tooMany-- > 0; });
+    }
 }
 void Letters::Post(Inbox& io_Inbox, InboxMessage i_Letter, DateTime i_Now) {
     if (i_Letter.id.empty()) i_Letter.id = SecretHex(8);
@@ -69,6 +73,8 @@ void Letters::WriteDue(Call& call) {
     const int level = call.content.Get<PTD_Levels>().NumberFor(call.state.Statistic("Exp"));
     const int tier = call.state.Get<PUD_UnlockedTiers>().highestUnlockedTier;
     const auto season = call.content.calendar().At("league", call.now);
+    // The game shows what lies here and asks for nothing: a letter whose time is over must not wait for the next one.
+    call.state.Get<PUD_Inbox>().Change([&](Inbox& o_Inbox) { DropOld(o_Inbox, call.now); });
     const std::set<std::string> written = WrittenTo(call);
     const Json letters = call.content.letters();
     const bool bSeasons = FeaturesFlagsUtility::IsEnabled(Feature::Leagues, call.state);

@@ -1,5 +1,6 @@
 // Letters to players. There is one way in, for rules of the game, for squadrons, and for whoever runs the host; the player's game
-// hears of a letter with its next call. Letters stay 30 days, those with rewards that nobody took 90, and the newest 50 in any case.
+// hears of a letter with its next call. Letters stay 30 days, those with rewards that nobody took 90, and the newest 50 of
+// either kind in any case.
 //
 //   Letters::Post(database, account, {.type = InboxMessage::Type::SquadronPromotion, ...}, call.now);
 #pragma once

@@ -20,6 +20,7 @@
 #include "game/player/application_context.h"
 #include "game/player/notifications.h"
 #include "game/player/statistics.h"
+#include "game/startup/restarter.h"
 #include "game/userdata/profile/aces.h"
 #include "game/userdata/profile/player.h"
 
@@ -126,7 +127,11 @@ static void AskWhetherOthersMaySee() {
     CommonPopups::ShowPopup(
         QLocalization::Get("profile_public_question_title"), QLocalization::Get("profile_public_question_message"),
         QLocalization::Get("profile_public_question_yes"), QLocalization::Get("profile_public_question_no"),
-        [] { BeNotificationUtility::ProfileVisibilityChanged(true); }, {});
+        [] {
+            BeNotificationUtility::ProfileVisibilityChanged(true);
+            ApplicationUtils::SendChoicesBefore([] {});
+        },
+        {});
 }
 void Aces_DisplayArrangement::Confirm(const std::vector<std::string>& i_Planned) {
     for (size_t i = 0; i < i_Planned.size(); ++i) {

@@ -131,6 +131,10 @@ std::vector<PostItem> UIContent_Inbox_News::GetItems() const {
                          .bNew = !NewsfeedUtility::IsSeen(news->id)});
     return items;
 }
+void UIContent_Inbox_News::ContentWillDisappear() {
+    PostPage::ContentWillDisappear();
+    for (const auto& news : NewsfeedUtility::GetCurrent()) NewsfeedUtility::MarkSeen(news->id);
+}
 void UIContent_Inbox_News::OnRead(const std::string& i_Id) {
     NewsfeedUtility::MarkSeen(i_Id);
 }

@@ -75,6 +75,9 @@ private:
 };
 
 class UIContent_Inbox_News : public PostPage {
+public:
+    void ContentWillDisappear() override; // he has seen them all, also those that he did not read
+
 protected:
     Tab tab() const override { return Tab::News; }
     std::vector<PostItem> GetItems() const override;

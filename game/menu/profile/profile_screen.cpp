@@ -11,6 +11,7 @@
 #include "game/player/application_context.h"
 #include "game/player/notifications.h"
 #include "game/player/squadron_local.h"
+#include "game/startup/restarter.h"
 #include "game/userdata/profile/player.h"
 
 namespace game {
@@ -83,8 +84,16 @@ void UIContent_PlayerProfile::ContentDidAppear() {
 void UIContent_PlayerProfile::ContentWillDisappear() {
     ProfilePage::ContentWillDisappear();
     SetBare(false);
-    if (m_bPublic != GamePlayFab::Get<PUD_Profile>()->bIsPublic)
-        BeNotificationUtility::ProfileVisibilityChanged(m_bPublic);
+    if (TellWhoMaySee()) ApplicationUtils::SendChoicesBefore([] {}); // whoever closes his page means now
+}
+void UIContent_PlayerProfile::OnAppQuit() {
+    ProfilePage::OnAppQuit();
+    if (currentTargetState() == TargetState::Visible) TellWhoMaySee(); // it lies in a file until the next start
+}
+bool UIContent_PlayerProfile::TellWhoMaySee() {
+    if (m_bPublic == GamePlayFab::Get<PUD_Profile>()->bIsPublic) return false;
+    BeNotificationUtility::ProfileVisibilityChanged(m_bPublic);
+    return true;
 }
 void UIContent_PlayerProfile::SetBare(bool i_bBare) {
     for (const auto& tool : m_Tools) UIBinder::BindActive(tool, !i_bBare);

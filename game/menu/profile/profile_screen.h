@@ -23,8 +23,10 @@ public:
 protected:
     Tab tab() const override { return Tab::Profile; }
     void Refresh() override;
+    void OnAppQuit() override;
 
 private:
+    bool TellWhoMaySee(); // false: nothing has changed
     Ref<UIElement_Profile> m_Profile;
     Ref<ZoNGUIButtonHandle> m_AvatarButton, m_NameButton, m_AcesButton, m_PictureButton;
     Ref<UIElement_Toggle> m_PublicToggle;

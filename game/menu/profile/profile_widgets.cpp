@@ -10,6 +10,7 @@
 #include "game/menu/home/avatar.h"
 #include "game/menu/squadrons/squadron_widgets.h"
 #include "game/meta/profile.h"
+#include "game/meta/squadron_wars.h"
 #include "game/meta/squadrons.h"
 #include "game/meta/trophies.h"
 #include "game/titledata/profile/progress.h"
@@ -66,7 +67,8 @@ void UIElement_Profile_SquadronInfo::SetData(const GetPublicProfileResult& i_Pro
     if (!bIn) return;
     if (m_Badge) m_Badge->Set(i_Profile.squadron->badgeId);
     Bind(m_Name, i_Profile.squadron->name);
-    Bind(m_Role, SquadronsUtility::GetRoleName(i_Profile.squadron->role));
+    const std::string division = SquadronWarsUtility::GetDivisionName(i_Profile.squadron->divisionId);
+    Bind(m_Role, SquadronsUtility::GetRoleName(i_Profile.squadron->role) + (division.empty() ? "" : "\n" + division));
 }
 
 void UIElement_Profile_CombatStats::Visit(Fields& v) {
