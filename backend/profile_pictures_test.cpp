@@ -105,6 +105,13 @@ TEST_P(ProfilePictures, AreReadable) {
     player.Do("Inbox.getMessages");
     Draw<UIContent_Inbox_Inbox>("letters");
     Draw<UIContent_Inbox_News>("news");
+    std::string text; // as long as a host may write
+    while (text.size() < 960) text += "On Sunday at eight we meet over the harbour, all squadrons together. ";
+    GamePlayFab::Get<PUD_Inbox>()->Change([&](Inbox& o_Inbox) {
+        o_Inbox.messages = {
+            {.id = "a", .type = InboxMessage::Type::Reward, .date = player.now, .message = text, .bClaimed = true}};
+    });
+    Draw<UIContent_Inbox_Inbox>("letter_long");
     GamePlayFab::Get<PUD_VipChat>()->Update({VipChatStatus::Requested});
     Draw<UIContent_Inbox_VipChat>("talk_asked");
     GamePlayFab::Get<PUD_VipChat>()->Update({VipChatStatus::Accepted});

@@ -38,6 +38,7 @@
 #include "game/userdata/hangar/slots.h"
 #include "game/userdata/hangar/tiers.h"
 #include "game/userdata/match/results.h"
+#include "game/userdata/profile/inbox.h"
 #include "game/userdata/store/ad_placements.h"
 #include "game/userdata/store/chests.h"
 #include "game/userdata/store/currencies.h"
@@ -215,6 +216,12 @@ struct Purchases : SimulatedGame {
         openTask = tasks.tasks[1].id;
         i_Keep(PUD_DailyTasks::c_Key, tasks);
         i_Keep(PUD_RetentionCalendar::c_Key, PUD_RetentionCalendar());
+        PUD_Inbox inbox;
+        inbox.messages = {{.id = "letter",
+                           .type = InboxMessage::Type::Reward,
+                           .date = GameTime::utcNowMain(),
+                           .rewards = {Reward(c_Aircraft, Reward::Type::SpecificAircraftCard, 20)}}};
+        i_Keep(PUD_Inbox::c_Key, inbox);
         const auto achievement = p.Title<PTD_Achievements>().GetEntryByIndex(0);
         PUD_Achievements achievements;
         achievements.Add({.id = achievement->id, .progress = achievement->steps.back().progressToClaim});
@@ -380,6 +387,9 @@ TEST_F(Purchases, EndWithBothSidesEqualWhateverBreaks) {
         {"RetentionCalendar.claimStepReward",
          Standard<GrantedRewardsResult>(PlayFabHandlers::Main::RetentionCalendarClaimStepReward,
                                         Json::Object({{"stepToClaim", 0}}))},
+        {"Inbox.claimRewardMessage",
+         Standard<GrantedRewardsResult>(PlayFabHandlers::Main::ClaimInboxRewardMessage,
+                                        Json::Object({{"id", "letter"}}))},
         {"Achievements.claimStep",
          Standard<GrantedRewardsResult>(PlayFabHandlers::Main::AchievementsClaimStep,
                                         Json::Object({{"achievementId", reachedAchievement}}))},

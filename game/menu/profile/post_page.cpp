@@ -73,6 +73,12 @@ void PostPage::Select(int i_Index) {
 void PostPage::ShowCard(const PostItem& i_Item) {
     UIBinder::Bind(m_Title, i_Item.title);
     UIBinder::Bind(m_Age, TimeUtility::GetFromPastFormattedDifference(i_Item.date));
+    if (m_Text) { // long news need the room that rewards have in a letter
+        constexpr int c_Margin = 40;
+        if (!m_RoomOfRewards) m_RoomOfRewards = m_Text->bottomAnchor.absolute;
+        m_Text->bottomAnchor.absolute = i_Item.rewards.empty() ? c_Margin : m_RoomOfRewards;
+        m_Text->UpdateAnchors();
+    }
     UIBinder::Bind(m_Text, i_Item.text);
     if (m_Rewards) m_Rewards->SetRewards(i_Item.rewards);
     UIBinder::BindActive(m_ClaimButton, !i_Item.rewards.empty() && !i_Item.bClaimed);

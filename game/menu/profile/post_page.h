@@ -50,6 +50,7 @@ private:
     Ref<UISwitchController> m_Layout; // layer "layout": "default", "empty"
     Ref<ListView> m_List;
     Ref<TextLabel> m_Title, m_Age, m_Text;
+    int m_RoomOfRewards = 0; // below the text
     Ref<UIElement_Rewards> m_Rewards;
     Ref<SceneObject> m_Done; // the rewards were taken
     Ref<ZoNGUIButtonHandle> m_ClaimButton;

@@ -33,6 +33,16 @@ static std::shared_ptr<const PUD_MilestoneEvent> FindUntoldWar() {
             return event;
     return nullptr;
 }
+// A machine that has told none yet is a new one, and its player has heard of all but the latest elsewhere.
+static void ForgetOldWars() {
+    if (AccountPreferences::Has(c_ToldWars)) return;
+    std::string latest;
+    for (const auto& event : *GamePlayFab::Get<PUD_MilestoneEvents>()) {
+        if (event->type != MilestoneEventType::SquadronWar || !event->bEnded) continue;
+        AccountPreferences::Mark(c_ToldWars, latest);
+        latest = event->id;
+    }
+}
 static Routine TellWar(std::shared_ptr<const PUD_MilestoneEvent> i_War) {
     const auto &mine = *i_War->squadronWar.mySquadron,
                other = i_War->squadronWar.opponentSquadron.value_or(SquadronWarProgress::Squadron());
@@ -46,6 +56,7 @@ static Routine TellWar(std::shared_ptr<const PUD_MilestoneEvent> i_War) {
 void FsmStateDecorator_SquadronWarNews::OnStateEnter() {
     m_WhileHere.To(GamePlayFab::Get<PUD_MilestoneEvents>()->onChangedEvent(), [this](const auto&...) { Plan(); });
     m_WhileHere.To(ApplicationContext::userMain()->squadron().onInfoUpdatedEvent(), [this] { Plan(); });
+    ForgetOldWars();
     Plan();
 }
 void FsmStateDecorator_SquadronWarNews::OnStateExit() {
