@@ -121,7 +121,8 @@ TEST(Questions, WaitUntilSomebodyAnswers) {
     EXPECT_NE(list.find("asks: Where is my {0}? 5\n"), list.npos) << list;
     const size_t name = list.find("  ") + 2;
     const std::string anna = list.substr(name, list.find(' ', name) - name);
-    ASSERT_TRUE(Letters::Write(database, {anna, "In", "the", "hangar."}, now, text)) << text;
+    ASSERT_TRUE(Letters::Write(database, Content("content/documents"), {anna, "In", "the", "hangar."}, now, text))
+        << text;
     EXPECT_EQ(Questions::List(database).find("asks"), std::string::npos);
 }
 

@@ -8,8 +8,8 @@
 #include "game/meta/inbox.h"
 #include "game/userdata/squadrons/squadron.h"
 
-#include <filesystem>
 #include <unistd.h>
+#include <filesystem>
 
 namespace backend {
 namespace {
@@ -20,7 +20,8 @@ struct Profiles : ManyPlayers {
     }
     void Choose(const Someone& i_Who, const char* i_Type, const Json& i_Body) {
         const Json entry = Json::Object({{"id", ++choices}, {"type", i_Type}, {"body", i_Body}});
-        Ask(i_Who, "Handlers.forceProcessNotifications", Json::Object({{"notifications", Json::Array({entry})}}));
+        Ask(i_Who, "Handlers.forceProcessNotifications",
+            Json::Object({{"notifications", Json::Object({{"entries", Json::Array({entry})}})}}));
     }
     int64_t choices = 0;
 };
@@ -34,6 +35,11 @@ TEST_F(Profiles, ClosedPageIsReadByItsOwnerAlone) {
     EXPECT_EQ(own["totalWonBattles"].AsInt(), 1);
     EXPECT_EQ(own["aircraftsAces"]["aces"].size(), PUD_Aces::c_Places);
     EXPECT_FALSE(own["playerInfo"].Has("lastLogin")) << "when he was here last is for his comrades";
+    Choose(anna, "PublicProfileChanged", Json::Object({{"isPublic", true}}));
+    EXPECT_EQ(PageOf(ben, anna.id)["totalWonBattles"].AsInt(), 1);
+    EXPECT_FALSE(PageOf(ben, anna.id)["playerInfo"].Has("lastLogin"));
+    Choose(anna, "PublicProfileChanged", Json::Object({{"isPublic", false}}));
+    EXPECT_EQ(PageOf(ben, anna.id)["rule"].AsText(), BrokenRules::ProfileNotPublic);
     for (const char* nobody : {"", "nobody", "pilot-1", "pilot007", "pilot9223372036854775807"})
         EXPECT_TRUE(PageOf(ben, nobody).Has("refused")) << nobody;
 }
@@ -124,18 +130,20 @@ TEST_F(Profiles, TheTalkWithTheHostBeginsWhenThePlayerAccepts) {
 }
 
 TEST(Letters, OfAHostReachAllAndSayWhatIsWrong) {
+    const Content content("content/documents");
     Database database(":memory:");
     const DateTime now = DateTime(2027, 3, 3, 12);
     for (const char* name : {"Anna", "Ben"})
         database.Run("INSERT INTO account (id, publisher, name, created) VALUES (?1, ?2, ?1, 0)", name, int(name[0]));
     std::string text;
-    EXPECT_TRUE(Letters::Write(database, {"all", "We", "fly", "on", "Sunday", "vcs:100", "turbo:2"}, now, text));
-    EXPECT_TRUE(Letters::Write(database, {"anna", "Thank", "you"}, now, text));
-    EXPECT_FALSE(Letters::Write(database, {"Carl", "Hello"}, now, text));
-    EXPECT_FALSE(Letters::Write(database, {"all", "vcs:100"}, now, text)) << "without a word";
+    EXPECT_TRUE(
+        Letters::Write(database, content, {"all", "We", "fly", "at", "20:30", "vcs:100", "turbo:2"}, now, text));
+    EXPECT_TRUE(Letters::Write(database, content, {"anna", "Thank", "you"}, now, text));
+    EXPECT_FALSE(Letters::Write(database, content, {"Carl", "Hello"}, now, text));
+    EXPECT_FALSE(Letters::Write(database, content, {"all", "vcs:100"}, now, text)) << "without a word";
     const auto inbox = Player(database, "Anna").Read<PUD_Inbox>();
     ASSERT_EQ(inbox->messages.size(), 2u);
-    EXPECT_EQ(inbox->messages[0].message, "We fly on Sunday");
+    EXPECT_EQ(inbox->messages[0].message, "We fly at 20:30");
     EXPECT_EQ(inbox->messages[0].rewards.size(), 2u);
     EXPECT_TRUE(inbox->messages[1].bClaimed) << "there is nothing in it";
     EXPECT_TRUE(Letters::Refund(database, {"Ben", "vcp", "50"}, text));

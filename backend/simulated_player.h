@@ -29,7 +29,6 @@
 #include "game/requests/execution_layer.h"
 #include "game/results/profile/player_results.h"
 #include "game/titledata/datasets.h"
-#include "game/userdata/profile/inbox.h"
 
 namespace backend {
 
@@ -234,14 +233,6 @@ public:
     bool ClaimGift() {
         const int step = RetentionCalendarUtility::GetNextStep(now, LivePlayer());
         return Do("RetentionCalendar.claimStepReward", Json::Object({{"stepToClaim", step}})).has_value();
-    }
-    int TakeLetters() { // how many had something in them
-        int taken = 0;
-        Do("Inbox.getMessages");
-        for (const InboxMessage& letter : std::vector(GamePlayFab::Get<PUD_Inbox>()->messages))
-            if (letter.HasRewardsToClaim())
-                taken += Do("Inbox.claimRewardMessage", Json::Object({{"id", letter.id}})).has_value();
-        return taken;
     }
     bool RefreshActivities() { return Do("Activities.refresh").has_value(); }
     bool ClaimOfPass(const std::string& i_RewardId, bool i_bPremium) {

@@ -170,9 +170,10 @@ static int WriteToPlayers(const Options& i_Options) {
         std::fputs(backend::Questions::List(database).c_str(), stdout);
         return 0;
     }
-    const bool bDone = i_Options.bRefunds
-                           ? backend::Letters::Refund(database, i_Options.question, text)
-                           : backend::Letters::Write(database, i_Options.question, DateTime::UtcNow(), text);
+    const bool bDone = i_Options.bRefunds ? backend::Letters::Refund(database, i_Options.question, text)
+                                          : backend::Letters::Write(
+                                                database, backend::Content(Files::Join(Assets::root(), "documents")),
+                                                i_Options.question, DateTime::UtcNow(), text);
     std::fputs(text.c_str(), bDone ? stdout : stderr);
     return bDone ? 0 : 2;
 }

@@ -108,7 +108,6 @@ private:
             m_Player.ClaimAchievement(achievement->id);
         if (RetentionCalendarUtility::IsAccessible() && RetentionCalendarUtility::IsStepClaimable(m_Player.now))
             m_Player.ClaimGift();
-        m_Player.TakeLetters();
         if (const PTD_BattlePass::Segment* segment = BattlePassUtility::GetSegment())
             for (const PTD_BattlePass::Step& step : segment->rewards) {
                 const BattlePass& own = *GamePlayFab::Get<PUD_BattlePass>();

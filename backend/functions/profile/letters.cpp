@@ -9,6 +9,8 @@
 #include "game/economy/features.h"
 #include "game/meta/inbox.h"
 #include "game/records/squadron_texts.h"
+#include "game/titledata/store/chests.h"
+#include "game/titledata/store/goods.h"
 #include "game/userdata/hangar/tiers.h"
 
 #include <algorithm>
@@ -129,25 +131,26 @@ static std::vector<std::string> FindAccounts(Database& io_Database, const std::s
 }
 static const std::pair<const char*, const char*> c_Balances[] = {{"vcs", "CS"}, {"vcp", "CP"}, {"vcc", "CC"}};
 
-// "vcp:50" for gold, "chest_small:1" for a chest, and the name of a consumable with its number.
-static std::optional<Reward> ReadReward(const std::string& i_Word) {
+// "vcp:50" for gold, "chest_small:1" for a chest, and the name of a consumable with its number. "20:30" is none of these, but when
+// the squadrons meet.
+static std::optional<Reward> ReadReward(const std::string& i_Word, const Content& i_Content) {
     const std::vector<std::string> parts = Split(i_Word, ':');
     int amount = 0;
-    if (parts.size() != 2 || parts[0].empty() || !ReadNumber(parts[1], amount) || amount < 1) return {};
-    const bool bCurrency = std::any_of(std::begin(c_Balances), std::end(c_Balances),
-                                       [&](const auto& balance) { return parts[0] == balance.first; });
-    return Reward(parts[0],
-                  bCurrency                        ? Reward::Type::Currency
-                  : parts[0].starts_with("chest_") ? Reward::Type::Chest
-                                                   : Reward::Type::Consumable,
-                  amount);
+    if (parts.size() != 2 || !ReadNumber(parts[1], amount) || amount < 1) return {};
+    const std::string& id = parts[0];
+    const bool bCurrency =
+        std::any_of(std::begin(c_Balances), std::end(c_Balances), [&](const auto& b) { return id == b.first; });
+    if (bCurrency) return Reward(id, Reward::Type::Currency, amount);
+    if (i_Content.Get<PTD_Chests>().GetEntryById(id)) return Reward(id, Reward::Type::Chest, amount);
+    if (i_Content.Get<PTD_ConsumablesStore>().GetEntryById(id)) return Reward(id, Reward::Type::Consumable, amount);
+    return {};
 }
 
-bool Letters::Write(Database& io_Database, const std::vector<std::string>& i_Words, DateTime i_Now,
-                    std::string& o_Text) {
+bool Letters::Write(Database& io_Database, const Content& i_Content, const std::vector<std::string>& i_Words,
+                    DateTime i_Now, std::string& o_Text) {
     InboxMessage letter{.type = InboxMessage::Type::Reward};
     for (size_t i = 1; i < i_Words.size(); ++i) {
-        if (const auto reward = ReadReward(i_Words[i]))
+        if (const auto reward = ReadReward(i_Words[i], i_Content))
             letter.rewards.push_back(*reward);
         else
             letter.message += (letter.message.empty() ? "" : " ") + i_Words[i];
@@ -165,7 +168,8 @@ bool Letters::Write(Database& io_Database, const std::vector<std::string>& i_Wor
         for (const std::string& account : accounts) Questions::NoteAnswer(io_Database, account);
     transaction.Commit();
     o_Text = accounts.empty() ? "No player is called '" + i_Words[0] + "'\n"
-                              : "Written to " + std::to_string(accounts.size()) + "\n";
+                              : "Written to " + std::to_string(accounts.size()) + ", with " +
+                                    std::to_string(letter.rewards.size()) + " rewards: " + letter.message + "\n";
     return !accounts.empty();
 }
 bool Letters::Refund(Database& io_Database, const std::vector<std::string>& i_Words, std::string& o_Text) {

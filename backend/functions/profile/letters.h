@@ -21,7 +21,8 @@ void NoteReturn(DateTime i_LastLogin, Call& call);
 
 // From a terminal beside the running host: a name or "all", the words, and rewards such as "vcp:50". False: something was wrong, and
 // the text says what.
-bool Write(Database& io_Database, const std::vector<std::string>& i_Words, DateTime i_Now, std::string& o_Text);
+bool Write(Database& io_Database, const Content& i_Content, const std::vector<std::string>& i_Words, DateTime i_Now,
+           std::string& o_Text);
 bool Refund(Database& io_Database, const std::vector<std::string>& i_Words,
             std::string& o_Text); // NAME CURRENCY AMOUNT
 
