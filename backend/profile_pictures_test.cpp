@@ -20,6 +20,7 @@
 #include "game/results/profile/account_links.h"
 #include "game/startup/enter_code_popup.h"
 #include "game/userdata/profile/aces.h"
+#include "game/userdata/profile/inbox.h"
 
 #include <gtest/gtest.h>
 

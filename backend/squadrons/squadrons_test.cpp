@@ -63,7 +63,8 @@ TEST_F(SquadronsOfPeople, AreFoundedJoinedLedAndLeft) {
     EXPECT_EQ(RuleOf(ben, "SquadronsClient.promote", promotion), BrokenRules::ExpectedValuesNotMatch);
     EXPECT_EQ(Get<SquadronResult>(anna, "SquadronsClient.promote", promotion).squadronInfo->RoleOf(ben.userId),
               SquadronRole::CoLeader);
-    for (const SquadronMemberInfo& member : *Mine(anna).members) EXPECT_TRUE(member.player.lastActivity);
+    const SquadronInfo both = Mine(anna);
+    for (const SquadronMemberInfo& member : *both.members) EXPECT_TRUE(member.player.lastActivity);
     EXPECT_EQ(RuleOf(anna, "SquadronsClient.promote", promotion), BrokenRules::ExpectedValuesNotMatch);
     EXPECT_EQ(RuleOf(ben, "KickCurrentSquadronMember", Whom(anna)), BrokenRules::NoPermission);
     EXPECT_EQ(RuleOf(cleo, "KickCurrentSquadronMember", Whom(anna)), BrokenRules::NotInSquadron);
