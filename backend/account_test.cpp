@@ -75,7 +75,9 @@ TEST_F(Accounts, ChooseTheirNameOnceAndTheirCountryAsOftenAsTheyLike) {
         return !Send(anna, "UpdateUserTitleDisplayName", Json::Object({{"DisplayName", i_Name}})).IsNull();
     };
     EXPECT_FALSE(choose("a b"));
+    EXPECT_FALSE(choose("All")) << "whoever writes letters to all would mean her";
     EXPECT_TRUE(choose("Anna7"));
+    EXPECT_TRUE(choose("Anna7")) << "who did not hear the answer asks again";
     EXPECT_FALSE(choose("Anna8"));
 
     auto country = [&] {

@@ -7,6 +7,7 @@
 #include "engine/files/files.h"
 #include "engine/objects/asset.h"
 #include "engine/random/random.h"
+#include "engine/text/characters.h"
 #include "engine/text/digest.h"
 #include "engine/text/log.h"
 #include "engine/web/web.h"
@@ -312,8 +313,10 @@ Json EmbeddedBackend::ChangeLink(const LinkKind& i_Kind, bool i_bLink, const std
 
 Json EmbeddedBackend::GetTitleData(const std::string&, const Json& i_Request) {
     Json data = Json::Object();
-    for (const Json& key : i_Request["Keys"].elements())
+    for (const Json& key : i_Request["Keys"].elements()) {
+        if (data.Has(key.AsText())) continue; // who names one a thousand times gets it once
         if (Json document = m_Content.Document(key.AsText()); !document.IsNull()) data.Set(key.AsText(), document);
+    }
     if (i_Request["Keys"].size() == 0)
         for (const auto& [key, text] : m_Content.texts()) data.Set(key, text);
     return Json::Object({{"Data", data}});
@@ -347,9 +350,12 @@ Json EmbeddedBackend::GetUserInventory(const std::string& i_Account, const Json&
 }
 Json EmbeddedBackend::UpdateDisplayName(const std::string& i_Account, const Json& i_Request) {
     const std::string& name = i_Request["DisplayName"].AsText();
-    if (!m_Database.Text("SELECT name FROM account WHERE id = ?", i_Account).value_or("").empty()) // others know it
+    const std::string chosen = m_Database.Text("SELECT name FROM account WHERE id = ?", i_Account).value_or("");
+    if (!chosen.empty() && chosen == name) return Json::Object({{"DisplayName", name}}); // the answer was lost
+    if (!chosen.empty())                                                                 // others know it
         throw Refused(PlayFabErrorCode::NotAuthorized, "A name is chosen once");
-    if (!game::PlayerNameRule::IsGood(name) ||
+    const bool bMeansAll = EqualsIgnoringCase(name, "all"); // to whoever runs a host and writes letters
+    if (!game::PlayerNameRule::IsGood(name) || bMeansAll ||
         m_Database.Int("SELECT 1 FROM account WHERE name = ? COLLATE NOCASE AND id != ?", name, i_Account) ||
         m_Population.IsNameTaken(name, m_Clock()))
         throw Refused(PlayFabErrorCode::NameNotAvailable, "This name is not available");

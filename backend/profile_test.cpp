@@ -149,6 +149,9 @@ TEST(Letters, OfAHostReachAllAndSayWhatIsWrong) {
     EXPECT_TRUE(Letters::Refund(database, {"Ben", "vcp", "50"}, text));
     EXPECT_EQ(Player(database, "Ben").Balance("CP"), 50);
     EXPECT_FALSE(Letters::Refund(database, {"Ben", "vcp", "-5"}, text));
+    database.Run("UPDATE account SET name = CASE id WHEN 'Anna' THEN 'Ben' ELSE 'Carla' END");
+    EXPECT_TRUE(Letters::Refund(database, {"Ben", "vcp", "50"}, text));
+    EXPECT_EQ(Player(database, "Anna").Balance("CP"), 0) << "she calls herself by his id";
 
     text.clear();
     EXPECT_TRUE(HostTalk::Run(database, {"Ben", "Thank", "you"}, now, text));

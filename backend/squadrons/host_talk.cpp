@@ -87,8 +87,8 @@ bool HostTalk::Run(Database& io_Database, const std::vector<std::string>& i_Word
         o_Text = ListTalks(io_Database);
         return true;
     }
-    const auto account =
-        io_Database.Text("SELECT id FROM account WHERE name = ?1 COLLATE NOCASE OR id = ?1 LIMIT 1", i_Words[0]);
+    const auto account = io_Database.Text(
+        "SELECT id FROM account WHERE name = ?1 COLLATE NOCASE OR id = ?1 ORDER BY id = ?1 DESC LIMIT 1", i_Words[0]);
     if (!account) return false;
     std::string words;
     for (size_t i = 1; i < i_Words.size(); ++i) words += (i > 1 ? " " : "") + i_Words[i];

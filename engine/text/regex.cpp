@@ -2,6 +2,7 @@
 
 #include "engine/text/regex.h"
 
+#include "engine/text/characters.h"
 #include "engine/text/errors.h"
 #include "engine/text/log.h"
 
@@ -10,7 +11,7 @@
 namespace engine {
 
 Regex::Regex(std::string_view i_Pattern, bool i_bIgnoreCase) {
-    uint32_t options = PCRE2_UTF | PCRE2_UCP | PCRE2_MATCH_INVALID_UTF | PCRE2_NEVER_BACKSLASH_C;
+    uint32_t options = PCRE2_UTF | PCRE2_UCP | PCRE2_NEVER_BACKSLASH_C;
     if (i_bIgnoreCase) options |= PCRE2_CASELESS;
     int error = 0;
     size_t place = 0;
@@ -23,7 +24,30 @@ Regex::Regex(std::string_view i_Pattern, bool i_bIgnoreCase) {
     m_Code = std::shared_ptr<const void>(code, [](const void* c) { pcre2_code_free((pcre2_code*)c); });
 }
 
-std::optional<Regex::Match> Regex::Find(std::string_view i_Text, size_t i_From) const {
+// The same text, with zeros for broken bytes. Looked through once: a search that did so itself would do it for each match, and
+// a long text of many matches would take half a minute.
+class Regex::Sound {
+public:
+    explicit Sound(std::string_view i_Text) : text(i_Text) {
+        for (std::string_view rest = i_Text; !rest.empty();) {
+            const size_t before = rest.size();
+            if (NextCharacter(rest) != 0xfffd || before - rest.size() > 1) continue;
+            if (m_Mended.empty()) m_Mended = i_Text;
+            m_Mended[i_Text.size() - before] = 0;
+        }
+        if (!m_Mended.empty()) text = m_Mended;
+    }
+    Sound(const Sound&) = delete;
+    std::string_view text;
+
+private:
+    std::string m_Mended;
+};
+
+std::optional<Regex::Match> Regex::Find(std::string_view i_Text) const {
+    return Find(i_Text, Sound(i_Text), 0);
+}
+std::optional<Regex::Match> Regex::Find(std::string_view i_Text, const Sound& i_Sound, size_t i_From) const {
     if (i_From > i_Text.size()) return {};
     struct Limits {
         pcre2_match_context* context = pcre2_match_context_create(nullptr);
@@ -36,8 +60,9 @@ std::optional<Regex::Match> Regex::Find(std::string_view i_Text, size_t i_From) 
     auto* code = static_cast<const pcre2_code*>(m_Code.get());
     std::unique_ptr<pcre2_match_data, decltype(&pcre2_match_data_free)> data(
         pcre2_match_data_create_from_pattern(code, nullptr), &pcre2_match_data_free);
-    const char* text = i_Text.data() ? i_Text.data() : "";
-    int count = pcre2_match(code, PCRE2_SPTR(text), i_Text.size(), i_From, 0, data.get(), limits.context);
+    const char* text = i_Text.data() ? i_Sound.text.data() : "";
+    int count =
+        pcre2_match(code, PCRE2_SPTR(text), i_Text.size(), i_From, PCRE2_NO_UTF_CHECK, data.get(), limits.context);
     if (count < 0) {
         if (count != PCRE2_ERROR_NOMATCH)
             Log::Warning("[Regex] A search in {} bytes was given up (error {})", i_Text.size(), count);
@@ -54,11 +79,12 @@ std::optional<Regex::Match> Regex::Find(std::string_view i_Text, size_t i_From) 
 
 std::vector<Regex::Match> Regex::FindAll(std::string_view i_Text) const {
     std::vector<Match> all;
-    for (size_t from = 0; auto match = Find(i_Text, from);) {
+    const Sound sound(i_Text);
+    for (size_t from = 0; auto match = Find(i_Text, sound, from);) {
         from = match->at + match->length;
         if (match->length == 0) // an empty match: go on behind the next character
             do ++from;
-            while (from < i_Text.size() && (i_Text[from] & 0xc0) == 0x80);
+            while (from < i_Text.size() && (sound.text[from] & 0xc0) == 0x80);
         all.push_back(std::move(*match));
     }
     return all;

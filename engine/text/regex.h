@@ -27,13 +27,16 @@ public:
     explicit Regex(std::string_view i_Pattern, bool i_bIgnoreCase = false); // throws FormatError for a bad pattern
 
     bool IsMatch(std::string_view i_Text) const { return Find(i_Text).has_value(); } // anywhere in the text
-    std::optional<Match> Find(std::string_view i_Text, size_t i_From = 0) const;
+    std::optional<Match> Find(std::string_view i_Text) const;
     std::vector<Match> FindAll(std::string_view i_Text) const;
     std::string Replace(std::string_view i_Text, const std::function<std::string(const Match&)>& i_With) const;
     std::string Replace(std::string_view i_Text, std::string_view i_With) const; // taken as it is, without "$1"
     std::vector<std::string> Split(std::string_view i_Text) const;
 
 private:
+    class Sound;
+    std::optional<Match> Find(std::string_view i_Text, const Sound& i_Sound, size_t i_From) const;
+
     std::shared_ptr<const void> m_Code; // never changes, so copies and threads share it
 };
 

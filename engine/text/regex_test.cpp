@@ -1,6 +1,7 @@
 #include "engine/text/regex.h"
 #include "engine/text/errors.h"
 #include "engine/text/log.h"
+#include "engine/time/clock.h"
 
 #include <gtest/gtest.h>
 
@@ -26,4 +27,10 @@ TEST(Regex, GivesUpOnTextsMadeToHurt) {
     EXPECT_FALSE(Regex("^(a+)+$").IsMatch(std::string(60, 'a') + "!"));
     EXPECT_EQ(log.Count(LogType::Warning), 1);
     EXPECT_TRUE(Regex("b$").IsMatch("\xff\xc3 b")) << "broken bytes don't stop a search";
+    EXPECT_EQ(Regex("[^\\p{L}]").Replace("é\xff\xc3", ""), "é") << "and are no letters";
+    std::string breaks;
+    for (int i = 0; i < 100'000; ++i) breaks += "a\n";
+    const double before = Clock::realtime();
+    EXPECT_EQ(Regex("\n").Replace(breaks, ""), std::string(100'000, 'a'));
+    EXPECT_LT(Clock::realtime() - before, 5) << "each match costs as much as its own piece of the text";
 }

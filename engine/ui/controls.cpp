@@ -275,7 +275,9 @@ void TextField::OnText(const std::string& i_Text) {
 }
 void TextField::OnUpdate() {
     bool bFocused = IsFocused(), bCaret = bFocused && std::fmod(Clock::unscaledTime, 1.0) < 0.5;
-    if (bFocused == m_bWasFocused && bCaret == m_bCaret) return;
+    const bool bAnotherHint =
+        label && m_Text.empty() && !bFocused && label->text() != placeholder; // set since it appeared
+    if (bFocused == m_bWasFocused && bCaret == m_bCaret && !bAnotherHint) return;
     bool bTurned = std::exchange(m_bWasFocused, bFocused) != bFocused;
     if (bTurned && !bFocused) Input::UseTextInput(false);
     m_bCaret = bCaret;

@@ -4,6 +4,7 @@
 #include "framework/runtime/localization.h"
 #include "framework/ui/ui_manager.h"
 #include "game/app/common_popups.h"
+#include "game/app/game_ui.h"
 #include "game/common/documents.h"
 #include "game/common/formats.h"
 #include "game/common/game_time.h"
@@ -27,10 +28,14 @@ static void StartDeletion() {
     ExecuteAndKeep(RequestBuilderHelper::BuildStandardRequest<CloudScriptResult>(
         PlayFabHandlers::Main::StartDeletePlayer, Json::Object(), tell));
 }
+void AccountDeletion::AskBeforeLoss(const std::string& i_Title, const std::string& i_Message, const std::string& i_Lose,
+                                    const std::string& i_Keep, std::function<void()> i_OnLose) {
+    UIGameUtility::ShowPopup({i_Title, i_Message, {i_Keep, {}}, {i_Lose, std::move(i_OnLose)}, {}, true});
+}
 void AccountDeletion::Ask() {
-    CommonPopups::ShowPopup(L("delete_player_confirmation_popup_title"), L("delete_player_confirmation_popup_message"),
-                            L("delete_player_confirmation_popup_okay"), L("delete_player_confirmation_popup_cancel"),
-                            &StartDeletion, {});
+    AskBeforeLoss(L("delete_player_confirmation_popup_title"), L("delete_player_confirmation_popup_message"),
+                  L("delete_player_confirmation_popup_okay"), L("delete_player_confirmation_popup_cancel"),
+                  &StartDeletion);
 }
 
 // --- the time to think ---

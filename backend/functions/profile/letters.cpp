@@ -122,10 +122,12 @@ static const Function s_ClaimRewardMessage("Inbox.claimRewardMessage", [](Call& 
 
 // --- what the host writes
 
+// An id comes before a name: whoever calls himself by somebody's id gets none of his letters.
 static std::vector<std::string> FindAccounts(Database& io_Database, const std::string& i_Name) {
     std::vector<std::string> accounts;
     io_Database.Each(
-        "SELECT id FROM account WHERE match_server = 0 AND (?1 = 'all' OR name = ?1 COLLATE NOCASE OR id = ?1)",
+        "SELECT id FROM account WHERE match_server = 0 AND (?1 = 'all' OR id = ?1 OR "
+        "(name = ?1 COLLATE NOCASE AND NOT EXISTS (SELECT 1 FROM account WHERE id = ?1)))",
         [&](const Database::Row& i_Row) { accounts.push_back(i_Row.Text(0)); }, i_Name);
     return accounts;
 }

@@ -1,7 +1,6 @@
 // The player himself, as the account page of the settings shows him, and how he leaves.
 #include "framework/backend/account.h"
 #include "framework/runtime/localization.h"
-#include "game/app/common_popups.h"
 #include "game/common/analytics.h"
 #include "game/menu/home/change_name_popup.h"
 #include "game/menu/home/top_bar.h"
@@ -94,10 +93,10 @@ static const SettingsRow c_Afresh("account",
                                    .selected = [] { return L("settings_afresh_button"); },
                                    .choose =
                                        [](const std::string&) {
-                                           CommonPopups::ShowPopup(
+                                           AccountDeletion::AskBeforeLoss(
                                                L("settings_afresh"), L("settings_afresh_text"),
                                                L("settings_afresh_button"), L("popup_ui_generic_cancel"),
-                                               [] { ApplicationUtils::RestartAppAndClearLocalData(); }, {});
+                                               [] { ApplicationUtils::RestartAppAndClearLocalData(); });
                                        }},
                                   SettingsRow::Ends);
 static const SettingsRow c_Deletion("account",

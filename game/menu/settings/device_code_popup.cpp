@@ -1,12 +1,12 @@
 #include "game/menu/settings/device_code_popup.h"
 
 #include "engine/objects/fields.h"
-#include "engine/services/device.h"
 #include "engine/time/clock.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/ui_element.h"
 #include "framework/ui/ui_manager.h"
 #include "game/common/formats.h"
+#include "game/menu/settings/host_address.h"
 #include "game/requests/execution_layer.h"
 #include "game/requests/functions.h"
 #include "game/results/profile/account_links.h"
@@ -56,8 +56,7 @@ void UIContent_Popup_DeviceCode::Refresh() {
                         : QLocalization::Get("device_code_over"));
     if (before > 0 && left) return; // the rest changes at the beginning and at the end only
     UIBinder::Bind(m_CodeLabel, left ? m_Code : "");
-    const std::string command =
-        "client --join " + Device::CommandLineValue("--join") + " --code " + (left ? m_Code : "...");
+    const std::string command = "client --join " + HostAddressForOthers() + " --code " + (left ? m_Code : "...");
     Init(QLocalization::Get("device_code_title"), QLocalization::Format("device_code_message", command),
          left ? "" : QLocalization::Get("device_code_another_one"), "", QLocalization::Get("popup_ui_generic_ok"),
          m_OnAnotherOne, {}, {}, false);

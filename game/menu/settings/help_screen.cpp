@@ -4,10 +4,10 @@
 #include "engine/objects/fields.h"
 #include "framework/backend/hosted_backend.h"
 #include "framework/runtime/localization.h"
-#include "framework/runtime/static_configuration.h"
 #include "framework/ui/ui_element.h"
 #include "framework/ui/ui_manager.h"
 #include "game/app/common_popups.h"
+#include "game/menu/settings/host_address.h"
 #include "game/menu/settings/setting.h"
 #include "game/meta/support.h"
 #include "game/records/squadron_texts.h"
@@ -45,7 +45,7 @@ void UIContent_Help::ContentWillAppear() {
         input->placeholder = QLocalization::Get("help_write");
         input->limit = Support::c_LongestQuestion;
     }
-    UIBinder::BindActive(m_HostArea, IsAtHost()); // last: the field shows its placeholder when it appears
+    UIBinder::BindActive(m_HostArea, IsAtHost());
     Select(0);
 }
 void UIContent_Help::ContentDidAppear() {
@@ -55,18 +55,13 @@ void UIContent_Help::ContentDidAppear() {
     m_WhileShown.To(m_SendButton, &ZoNGUIButtonHandle::onClickEvent, this, &UIContent_Help::Send);
 }
 
-static std::string HostAddress() { // as others type it behind --join
-    const auto [host, port] = HostedBackend::SplitAddress(RemoteStaticConf::RemoteBaseUrl);
-    if (RemoteStaticConf::RemoteBaseUrl.starts_with("https")) return RemoteStaticConf::RemoteBaseUrl;
-    return port == HostedBackend::c_DefaultPort ? host : host + ":" + std::to_string(port);
-}
 // Some answers differ between home and a host, and say where things are.
 static std::string Answer(const std::string& i_Name) {
     const std::string key = "help_" + i_Name + "_answer";
     std::string own;
     const std::string place = IsAtHost() ? "_host" : "_home";
     const std::string text = QLocalization::TryGet(key + place, own) ? own : QLocalization::Get(key);
-    return Format(text, IsAtHost() ? HostAddress() : Files::persistentData(),
+    return Format(text, IsAtHost() ? HostAddressForOthers() : Files::persistentData(),
                   GamePlayFab::Get<PTD_Configs>()->usernameChangeableAtLevel);
 }
 void UIContent_Help::Select(int i_Index) {
