@@ -59,7 +59,7 @@ void UIContent_Popup_DeviceCode::Refresh() {
     const std::string command = "client --join " + HostAddressForOthers() + " --code " + (left ? m_Code : "...");
     Init(QLocalization::Get("device_code_title"), QLocalization::Format("device_code_message", command),
          left ? "" : QLocalization::Get("device_code_another_one"), "", QLocalization::Get("popup_ui_generic_ok"),
-         m_OnAnotherOne, {}, {}, false);
+         m_OnAnotherOne, {}, {}, true);
 }
 
 } // namespace game
