@@ -378,7 +378,7 @@ void EmbeddedBackend::ChangePlayer(const std::string& i_Account,
     Database::Transaction transaction(m_Database);
     Player player(m_Database, i_Account);
     if (!player.HasDocument("Hangar")) return; // nobody plays under this name
-    Ledger state(player, m_Content);
+    Ledger state(player, m_Content.For(i_Account));
     i_Change(state);
     state.Save();
     transaction.Commit();
@@ -452,8 +452,9 @@ CloudScriptGenericResponse EmbeddedBackend::Execute(const std::string& i_Account
     }
 
     Player player(m_Database, i_Account);
-    Ledger state(player, m_Content);
-    Call call{player, m_Content, m_Population, m_PilotTables, p, now, state, m_Matchmaking, m_bForDevelopers};
+    const Content& content = m_Content.For(i_Account);
+    Ledger state(player, content);
+    Call call{player, content, m_Population, m_PilotTables, p, now, state, m_Matchmaking, m_bForDevelopers};
     int64_t known = p["changes"].AsInt64(player.ChangesSoFar()); // to the game; it may have none of its own
     response.notificationResults = ProcessNotifications(call, p["notifications"]["entries"]);
     const bool bRefused = std::any_of(

@@ -12,9 +12,11 @@
 #include "engine/render/camera.h"
 #include "engine/render/renderer.h"
 #include "engine/render/window.h"
+#include "engine/services/desktop_notices.h"
 #include "engine/services/device.h"
 #include "engine/services/services.h"
 #include "engine/text/log.h"
+#include "game/app/links.h"
 #include "game/common/game_definitions.h"
 #include "game/match/network/network_machine.h"
 #include "game/publisher/publisher.h"
@@ -76,6 +78,8 @@ int main(int argc, char** argv) {
             continue; // what bots think, and pages in the settings; and one of them before the game begins
         else if (!std::strcmp(argv[i], "--publisher"))
             publisher = value();
+        else if (!std::strcmp(argv[i], "--link"))
+            game::DeepLinks::Receive(value());
         else if (!std::strcmp(argv[i], "--today"))
             today = value();
         else if (!std::strcmp(argv[i], "--end"))
@@ -93,7 +97,7 @@ int main(int argc, char** argv) {
                 "--map LAND[:WEATHER], --offscreen, "
                 "--scene NAME, "
                 "--pictures N, --every FRAMES, --to PREFIX, --size WxH, --begin-anew, --developer [--choose], --end "
-                "[lost:]REASON, --publisher FILE, "
+                "[lost:]REASON, --publisher FILE, --link LINK, "
                 "--today \"2027-03-14 5:58\"",
                 argv[i]);
             return 2;
@@ -132,6 +136,7 @@ int main(int argc, char** argv) {
     Log::onLine().Subscribe(&lastLines, &decltype(lastLines)::Keep);
     Services::Get<CrashReports>().WriteWhenDying(Files::Join(Files::persistentData(), "crash.txt"));
     Window::Open(settings);
+    Services::Set<LocalNotifications>(std::make_unique<DesktopNotices>());
     Input::Connect();
     Window::IsOffscreen() ? Audio::StartRecording() : Audio::Open();
     if (host.empty() && !StartBackend(bBeginAnew, clock)) return 1;

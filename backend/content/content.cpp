@@ -1,5 +1,6 @@
 #include "backend/content/content.h"
 
+#include "backend/content/experiments.h"
 #include "backend/content/table_document.h"
 #include "backend/content/tables.h"
 #include "engine/files/files.h"
@@ -46,6 +47,7 @@ bool Content::Renew(DateTime i_Now) {
     const DateTime today = Calendar::DayOf(i_Now);
     if (today == m_Today) return false;
     m_Today = today;
+    m_Variants.clear();
     std::map<std::string, std::string> renewed = CalendarRows::Compute(m_Calendar, today, m_Files);
     // Only the game's cache looks at the minor version. Nobody is refused or started anew because midnight has passed.
     Json server = Json::Parse(m_Files["ServerConfigs"])[0];
@@ -74,6 +76,8 @@ void Content::ReadFolder(const std::string& i_Folder, bool i_bReplace) {
             m_GiftCodes = document;
         else if (key == "letters")
             m_Letters = document;
+        else if (key == "experiments")
+            m_Experiments = document;
         else if (!read.insert(key).second || (!i_bReplace && m_Texts.contains(key)))
             throw FormatError(path + ": there is another document of this name, or the tables make it");
         else
@@ -88,6 +92,30 @@ std::string Content::TitleDataFile() const {
 void Content::ChangeDocument(const std::string& i_Key, const Json& i_Document) {
     m_Texts[i_Key] = i_Document.Write();
     m_Entries.erase(i_Key);
+    m_Variants.clear();
+}
+void Content::SetExperiments(const Json& i_Experiments) {
+    m_Experiments = i_Experiments;
+    m_Variants.clear();
+}
+const Content& Content::For(const std::string& i_Account) const {
+    const std::vector<std::string> names = Experiments::Of(i_Account, *this);
+    if (names.empty()) return *this;
+    std::unique_ptr<Content>& variant = m_Variants[names];
+    if (variant) return *variant;
+    variant.reset(new Content);
+    variant->m_OfMost = this;
+    variant->m_Texts = m_Texts;
+    for (auto& [key, text] : Experiments::ChangedDocuments(names, *this)) variant->m_Texts[key] = std::move(text);
+    variant->m_NewAccount = m_NewAccount;
+    variant->m_Service = m_Service;
+    variant->m_ChestCycles = m_ChestCycles;
+    variant->m_GiftCodes = m_GiftCodes;
+    variant->m_Letters = m_Letters;
+    variant->m_Experiments = m_Experiments;
+    variant->m_Calendar = m_Calendar;
+    variant->m_Today = m_Today;
+    return *variant;
 }
 void Content::Try(const std::map<std::string, std::string>& i_Others) {
     if (m_Shipped.empty()) m_Shipped = m_Files;

@@ -26,12 +26,17 @@ public:
     const Json& chestCycles() const { return m_ChestCycles; } // which chests victories bring, in order
     const Json& letters() const { return m_Letters; }         // that the game itself writes
     const Json& giftCodes() const { return m_GiftCodes; }     // those that come with the game
+    const Json& experiments() const { return m_Experiments; } // that some players take part in
     const Json& service() const { return m_Service; }         // when the backend is closed, in Unix seconds
     Json Document(const std::string& i_Key) const;
     // For what changes while a host runs. Who asks for it by name hears of it; the version stays.
     void ChangeDocument(const std::string& i_Key, const Json& i_Document);
     // What a developer tries, by key, in place of what ships; none: all is as it was. What the calendar writes stays its own.
     void Try(const std::map<std::string, std::string>& i_Others);
+    void SetExperiments(const Json& i_Experiments);
+    // As this player has it. It holds until the next call is answered.
+    const Content& For(const std::string& i_Account) const;
+    const Content& ofMost() const { return m_OfMost ? *m_OfMost : *this; } // of those in no experiment
 
     // A document as the game's own class reads it: content.Get<game::PTD_Maps>(). One of several that share a class is
     // asked for by its key.
@@ -55,14 +60,17 @@ public:
     }
 
 private:
+    Content() = default;
+    const Content* m_OfMost = nullptr; // none: this is it
     void ReadFolder(const std::string& i_Folder, bool i_bReplace);
     std::map<std::string, std::string> m_Texts;
-    Json m_NewAccount, m_Service, m_ChestCycles, m_GiftCodes, m_Letters;
+    Json m_NewAccount, m_Service, m_ChestCycles, m_GiftCodes, m_Letters, m_Experiments;
     Calendar m_Calendar;
     std::map<std::string, std::string> m_Files;   // the texts before the calendar changed them
     std::map<std::string, std::string> m_Shipped; // those before a developer tried others; empty: he has not
     DateTime m_Today;
     mutable std::map<std::string, std::unique_ptr<framework::ZoGamePlayFabTitleDataEntry>> m_Entries;
+    mutable std::map<std::vector<std::string>, std::unique_ptr<Content>> m_Variants; // by experiments
 };
 
 } // namespace backend

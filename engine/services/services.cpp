@@ -50,8 +50,9 @@ void Services::Put(std::type_index i_Type, std::unique_ptr<Service> i_Service) {
 void SignIn::Login(Network, bool, std::function<void(bool, std::string)> i_Done) {
     Loop::Post([i_Done] { i_Done(false, "cancelled"); });
 }
-void LocalNotifications::AskPermission(std::function<void(bool)> i_Done) {
-    Loop::Post([i_Done] { i_Done(true); });
+void LocalNotifications::Show(const std::string&, const std::string&, const std::string&,
+                              std::function<void(bool)> i_Done) {
+    Loop::Post([i_Done] { i_Done(false); });
 }
 void Analytics::Event(const std::string& i_Name, const Json& i_Values) {
     Log::Info("[Analytics] {} {}", i_Name, i_Values.IsNull() ? "" : i_Values.Write());

@@ -55,21 +55,13 @@ public:
     virtual void Delete(const std::string&) {}
 };
 
-class LocalNotifications : public Service { // stand-in: records them
+class LocalNotifications : public Service { // stand-in: the player looks at the game, and nobody shows anything
 public:
-    struct Entry {
-        std::string title, text;
-        double delay;
-    };
-    virtual bool HasPermission() { return true; }
-    virtual void AskPermission(std::function<void(bool)> i_Done);
-    virtual void Schedule(int i_Id, Entry i_Entry) { m_Entries[i_Id] = std::move(i_Entry); }
-    virtual void Cancel(int i_Id) { m_Entries.erase(i_Id); }
-    virtual void CancelAll() { m_Entries.clear(); }
-    const std::map<int, Entry>& entries() const { return m_Entries; }
-
-protected:
-    std::map<int, Entry> m_Entries;
+    virtual bool IsPlayerElsewhere() { return false; } // another window is in front
+    // One with the same id takes the place of the former. The answer says whether the player's desktop shows it; a click on it
+    // brings the game to the front.
+    virtual void Show(const std::string& i_Id, const std::string& i_Title, const std::string& i_Text,
+                      std::function<void(bool)> i_Done);
 };
 
 class Analytics : public Service { // stand-in: a log line for each event

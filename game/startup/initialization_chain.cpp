@@ -1,6 +1,7 @@
 // The states of the login in their order, with the number under which each is counted, and the work that each does. Those that
 // do nothing yet pass at once; what they are for says the feature that fills them.
 #include "engine/services/device.h"
+#include "game/app/links.h"
 #include "game/player/application_context.h"
 #include "game/startup/account_deletion.h"
 #include "game/startup/bundle_behaviors.h"
@@ -27,12 +28,18 @@ static void SendWithEachCall(InitializationState& i_State, const char* i_Key, Js
     behavior->SetValue(std::move(i_Value));
 }
 
+static Json DescribeCampaigns() {
+    Json all = Json::Array();
+    for (const std::string& campaign : DeepLinks::Campaigns()) all.Append(Json::Object({{"id", campaign}}));
+    return all;
+}
 static void Setup(InitializationState& s) {
     Add<IbShowLoading, IbGameTime, IbInitLoginApple, IbInitLoginFacebook, IbInitLoginGooglePlayGames>(s);
     SendWithEachCall(s, "appVersion", Device::applicationVersion());
     SendWithEachCall(s, "deviceId", s.GetStringFromOwnerBlackboard(InitializationKeys::PlayFabCustomId));
     SendWithEachCall(s, "vEnv", ApplicationContext::datasetsMain()->virtualEnvironment);
     SendWithEachCall(s, "platform", "ANDROID"); // the one kind of client that the functions know
+    if (Json campaigns = DescribeCampaigns(); campaigns.size()) SendWithEachCall(s, "campaigns", campaigns);
     Tell(s, "loading_setup");
 }
 

@@ -4,6 +4,7 @@
 #include "engine/services/services.h"
 #include "framework/backend/account.h"
 #include "framework/backend/balances.h"
+#include "game/app/links.h"
 #include "game/common/analytics.h"
 #include "game/common/game_options.h"
 #include "game/player/application_context.h"
@@ -117,8 +118,9 @@ InitializationError IbExperimentalCamera::Run() {
 }
 
 InitializationError IbApplyClientPatches::Run() {
-    std::vector<std::string> ids;
-    for (const auto campaign : *GamePlayFab::Get<PUD_AbPatchCampaigns>()) ids.push_back(campaign->id);
+    std::vector<std::string> ids = DeepLinks::Campaigns(); // else those that the backend has chosen for him
+    if (ids.empty())
+        for (const auto campaign : *GamePlayFab::Get<PUD_AbPatchCampaigns>()) ids.push_back(campaign->id);
     GamePlayFab::Get<PTD_ClientPatches>()->Apply(ids);
     return {};
 }

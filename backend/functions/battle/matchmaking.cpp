@@ -1,6 +1,7 @@
 // A player looks for others. Where nobody brings players together every search fails, and the game plays at home.
 #include "backend/hosting/matchmaking.h"
 
+#include "backend/content/experiments.h"
 #include "backend/functions/battle/participants.h"
 #include "backend/functions/function.h"
 #include "backend/squadrons/lobbies.h"
@@ -53,6 +54,7 @@ static const Function s_AwsStartMatchmaking("AwsStartMatchmaking", [](Call& call
     const bool bAlone = call.parameters["lobbyId"].AsText().empty();
     const Lobby lobby = bAlone ? Lobby() : Lobbies::MineAsHost(call);
     MmHuman player = DescribePlayer(call.player, call.content);
+    player.segments.segments = Experiments::Of(call.player.id(), call.content);
     player.segments.gameModeId = bAlone ? call.parameters["gameModeId"].AsText() : lobby.data.gameModeId;
     // A match server is nothing for an account that never played, nor for a mode that nobody has.
     if (player.playerData.aircrafts.empty() ||

@@ -144,14 +144,17 @@ void UIContent_MilestoneEvent_Notification::Visit(Fields& v) {
     v("value", m_Value);
     v("button", m_Button);
 }
-Routine UIContent_MilestoneEvent_Notification::Tell(MilestoneEventNotification i_Notification) {
+Routine UIContent_MilestoneEvent_Notification::Tell(Line i_Line) {
     constexpr float c_Sliding = 0.4f, c_Height = 180; // s, units
     constexpr double c_Staying = 3;                   // s
     Ref<UIContent_MilestoneEvent_Notification> screen =
         UIManager::GetOrLoadContentByTypeMain<UIContent_MilestoneEvent_Notification>();
     if (!screen || !screen->m_Banner) co_return;
     screen->ShowImmediate();
-    screen->Fill(i_Notification);
+    if (screen->m_Icon) screen->m_Icon->SetShape(i_Line.icon);
+    UIBinder::Bind(screen->m_Event, i_Line.title);
+    UIBinder::Bind(screen->m_Text, i_Line.text);
+    UIBinder::Bind(screen->m_Value, i_Line.value);
     screen->m_bClicked = false;
     MoveTween::Begin(*screen->m_Banner, c_Sliding, {})->from = {0, c_Height, 0};
     Play("sounds/ui_notice", 0.6f);
@@ -172,14 +175,16 @@ void UIContent_MilestoneEvent_Notification::ContentDidAppear() {
     UIContent::ContentDidAppear();
     m_WhileShown.To(m_Button, &ZoNGUIButtonHandle::onClickEvent, [this] { m_bClicked = true; });
 }
-void UIContent_MilestoneEvent_Notification::Fill(const MilestoneEventNotification& i_Notification) {
+Routine UIContent_MilestoneEvent_Notification::Tell(MilestoneEventNotification i_Notification) {
     const std::string stage = GetStageName(i_Notification.eventId, i_Notification.stageId);
     const TaskWord* word = TaskWords::Find(i_Notification.task.type);
-    if (m_Icon) m_Icon->SetShape(word ? word->icon : "icon star");
-    UIBinder::Bind(m_Event, GetTitle(i_Notification.eventId) + " · " + stage);
-    UIBinder::Bind(m_Text, i_Notification.IsTask() ? TasksUtility::GetTaskDescription(i_Notification.task)
-                                                   : QLocalization::Get("milestone_event_notification_stage_unlock"));
-    UIBinder::Bind(m_Value, i_Notification.points > 0 ? "+" + AppUtils::PrintAmount(i_Notification.points) : "");
+    return Tell(Line{
+        .icon = word ? word->icon : "icon star",
+        .title = GetTitle(i_Notification.eventId) + " · " + stage,
+        .text = i_Notification.IsTask() ? TasksUtility::GetTaskDescription(i_Notification.task)
+                                        : QLocalization::Get("milestone_event_notification_stage_unlock"),
+        .value = i_Notification.points > 0 ? "+" + AppUtils::PrintAmount(i_Notification.points) : "",
+    });
 }
 
 } // namespace game

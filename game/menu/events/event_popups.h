@@ -58,13 +58,16 @@ private:
 
 class UIContent_MilestoneEvent_Notification : public UIContent { // slides in from above, and out again
 public:
+    struct Line {
+        std::string icon, title, text, value;
+    };
+    static Routine Tell(Line i_Line);
     static Routine Tell(MilestoneEventNotification i_Notification);
     static void Dismiss();
     void ContentDidAppear() override;
     void Visit(Fields& v) override;
 
 private:
-    void Fill(const MilestoneEventNotification& i_Notification);
     bool m_bClicked = false;
     Ref<SceneObject> m_Banner;
     Ref<AtlasImage> m_Icon;

@@ -13,7 +13,9 @@
 #include "game/menu/home/chests_screen.h"
 #include "game/menu/home/hangar_screen.h"
 #include "game/menu/home/home_button.h"
+#include "game/menu/home/link_reward.h"
 #include "game/menu/home/main_menu_screen.h"
+#include "game/menu/home/missed_notifications.h"
 #include "game/menu/home/top_bar.h"
 #include "game/menu/squadrons/war_news.h"
 #include "game/menu/store/offers.h"
@@ -32,6 +34,8 @@ void MainMenu_Hangar::OnInitializeState() {
     AddDecorator<FsmStateDecorator_UnlockedAircraft>();
     AddDecorator<FsmStateDecorator_EventNews>();
     AddDecorator<FsmStateDecorator_MilestoneEventProgressNotification>();
+    AddDecorator<FsmStateDecorator_MissedNotifications>();
+    AddDecorator<FsmStateDecorator_DeepLinks>();
     AddDecorator<FsmStateDecorator_LeaguesStartSeasons>();
     AddDecorator<FsmStateDecorator_LeaguesCloseSeasons>();
     AddDecorator<FsmStateDecorator_LeaguesSeasonRankUpNotification>();

@@ -5,6 +5,7 @@
 #include "game/player/application_context.h"
 #include "game/player/user.h"
 #include "game/publisher/consent.h"
+#include "game/publisher/notifications.h"
 #include "game/publisher/publisher.h"
 #include "game/publisher/tamblor.h"
 #include "game/startup/hangar_music.h"
@@ -29,6 +30,7 @@ Routine Menu_EnteringMainMenu::Run() {
     co_await std::move(activities);
     GameGC::Run("the menu opens", GamePlayFab::Get<PTD_ClientSettings>()->gcSettings.enteringMainMenu);
     BeginTracking();
+    if (auto* notifications = NotificationManager::instance()) notifications->Begin();
 }
 
 } // namespace game

@@ -1,5 +1,4 @@
 // VIP days for gold, and what a VIP has of them.
-#include "engine/services/services.h"
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
 #include "game/economy/price_utility.h"
@@ -11,23 +10,6 @@
 
 namespace game {
 
-// A day before the end, and at the end. Who prolongs it is reminded later; what would be due in the past is left out.
-static void RemindOfTheEnd() {
-    constexpr int c_Ending = 2601, c_Ended = 2602;
-    constexpr int64_t c_Day = 86400;
-    auto& notifications = Services::Get<LocalNotifications>();
-    const int64_t left = VipUtility::GetActiveVipDuration();
-    auto remind = [&](int i_Id, const char* i_Key, int64_t i_Delay) {
-        notifications.Cancel(i_Id);
-        const std::string key = std::string("local_notification_") + i_Key;
-        if (i_Delay > 0)
-            notifications.Schedule(i_Id,
-                                   {QLocalization::Get(key + "_title"), QLocalization::Get(key), double(i_Delay)});
-    };
-    remind(c_Ending, "vip_expiring", left - c_Day);
-    remind(c_Ended, "vip_expired", left);
-}
-
 static MarketGood SellVip(const PTD_VIP& i_Vip) {
     const int days = VipUtility::GetVipDurationInDays(i_Vip);
     auto buy = [id = i_Vip.id](const PurchasePage& i_Page, Transform*) {
@@ -35,7 +17,6 @@ static MarketGood SellVip(const PTD_VIP& i_Vip) {
                                                .parameters = Json::Object({{"vipId", id}}),
                                                .title = "market_bought",
                                                .rewards = [id](const auto&) {
-                                                   RemindOfTheEnd();
                                                    return std::vector<Reward>{Reward(id, Reward::Type::Vip, 1)};
                                                }});
     };

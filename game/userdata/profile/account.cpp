@@ -11,6 +11,9 @@ void PlayerDeletion::Visit(Fields& v) {
 void PUD_AbPatchCampaign::Visit(Fields& v) {
     v("id", id);
 }
+void LinkPresents::Visit(Fields& v) {
+    v("rewarded", bRewarded);
+}
 void PlayerClientSettings::Smartlook::Visit(Fields& v) {
     v("recordUser", bRecordUser);
     v("fps", fps);

@@ -26,6 +26,15 @@ struct PUD_AbPatchCampaigns final : UserList<PUD_AbPatchCampaign> {
     static constexpr const char* c_Key = "ABPatchCampaigns";
 };
 
+struct LinkPresents { // a link brings one to each player
+    bool bRewarded = false;
+    void Visit(Fields& v);
+    bool operator==(const LinkPresents&) const = default;
+};
+struct PUD_DeepLinks final : UserRecord<LinkPresents> {
+    static constexpr const char* c_Key = "DeepLinks";
+};
+
 struct PlayerClientSettings { // of this player's game, from the backend
     struct Smartlook {        // to see how he plays
         bool bRecordUser = false;

@@ -1,0 +1,17 @@
+// Some players have other numbers than all others, to find out which are better. content/documents/experiments.json:
+//
+//   [{"name": "cheap_slots", "share": 0.5, "flags": ["match"], "rows": {"HangarSlots": [{"id": "slot_3", "price": 200}]}}]
+//
+// A row changes the one with the same id (and level, where there are levels), or is new. Who takes part follows from his account and
+// the name, so nobody is drawn, and nothing is stored. For him the backend reckons with the same rows that his game shows.
+#pragma once
+
+#include "backend/content/content.h"
+
+namespace backend::Experiments {
+
+std::vector<std::string> Of(const std::string& i_Account, const Content& i_Content); // by name
+Json Describe(const std::vector<std::string>& i_Names, const Content& i_Content);    // [{"id", "flags"}]
+std::map<std::string, std::string> ChangedDocuments(const std::vector<std::string>& i_Names, const Content& i_Content);
+
+} // namespace backend::Experiments

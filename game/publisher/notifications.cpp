@@ -1,0 +1,129 @@
+#include "game/publisher/notifications.h"
+
+#include "engine/files/preferences.h"
+#include "engine/json/json_fields.h"
+#include "engine/services/services.h"
+#include "engine/time/clock.h"
+#include "framework/runtime/localization.h"
+#include "game/common/game_time.h"
+#include "game/meta/lobbies.h"
+#include "game/player/account_preferences.h"
+#include "game/player/application_context.h"
+#include "game/player/squadron_local.h"
+#include "game/player/user.h"
+
+#include <algorithm>
+
+namespace game {
+
+void NotificationContent::Visit(Fields& v) {
+    v("title", title);
+    v("text", text);
+}
+void Reminder::Visit(Fields& v) {
+    v("id", id);
+    v("due", due);
+    v("content", content);
+}
+void NotificationManager::Kept::Visit(Fields& v) {
+    v("waiting", waiting);
+    v("missed", missed);
+}
+
+static constexpr const char *c_Off = "notifications_off", *c_Schedule = "notifications";
+
+bool NotificationUtility::AreOn() {
+    return Preferences::GetInt(c_Off) == 0;
+}
+void NotificationUtility::SetOn(bool i_bOn) {
+    Preferences::SetInt(c_Off, !i_bOn);
+    Preferences::Save();
+}
+NotificationContent NotificationUtility::BuildNotificationContent(const std::string& i_Id, const std::string& i_What) {
+    const std::string key = "local_notification_" + i_Id;
+    return {QLocalization::Get(key + "_title"), QLocalization::Format(key + "_text", i_What)};
+}
+void NotificationUtility::Tell(const std::string& i_Id, const std::string& i_What) {
+    auto& desktop = Services::Get<LocalNotifications>();
+    if (!AreOn() || !desktop.IsPlayerElsewhere()) return;
+    const NotificationContent content = BuildNotificationContent(i_Id, i_What);
+    desktop.Show(i_Id, content.title, content.text, [](bool) {});
+}
+
+void NotificationManager::Begin() {
+    User& user = *ApplicationContext::userMain();
+    m_WhileHere.Stop();
+    m_WhileHere.To(user.onDocumentsTakenEvent(), this, &NotificationManager::Plan);
+    m_WhileHere.To(user.squadron().onInvitationsUpdatedEvent(), this, &NotificationManager::TellInvitations);
+    if (std::exchange(m_Player, user.playerPlayFabId()) != m_Player) {
+        Json kept;
+        m_Kept = {};
+        if (Json::TryParse(AccountPreferences::Get(c_Schedule), kept)) m_Kept = FromJson<Kept>(kept);
+        Look(true);
+    }
+    Plan();
+}
+void NotificationManager::OnUpdate() {
+    if (m_Player.empty() || Clock::realtime() < m_NextLook) return;
+    m_NextLook = Clock::realtime() + 1;
+    Look(false);
+}
+
+void NotificationManager::Look(bool i_bWasClosed) {
+    const int64_t now = GameTime::utcNowMain().unixSeconds();
+    const auto due = std::stable_partition(m_Kept.waiting.begin(), m_Kept.waiting.end(),
+                                           [&](const Reminder& one) { return one.due > now; });
+    if (due == m_Kept.waiting.end()) return;
+    const std::vector<Reminder> all(due, m_Kept.waiting.end());
+    m_Kept.waiting.erase(due, m_Kept.waiting.end());
+    auto& desktop = Services::Get<LocalNotifications>();
+    for (const Reminder& one : all) {
+        if (!NotificationUtility::AreOn()) break;
+        if (i_bWasClosed)
+            m_Kept.missed.push_back(one.content);
+        else if (desktop.IsPlayerElsewhere())
+            desktop.Show(one.id, one.content.title, one.content.text,
+                         [self = Ref<NotificationManager>(this), content = one.content](bool i_bShown) {
+                             if (i_bShown || !self) return;
+                             self->m_Kept.missed.push_back(content);
+                             self->Save();
+                         });
+    }
+    Save();
+}
+// What has come due goes first, or the plan would lack it already.
+void NotificationManager::Plan() {
+    Look(false);
+    std::vector<Reminder> planned = PlanReminders(LivePlayer(), GameTime::utcNowMain());
+    if (std::ranges::equal(planned, m_Kept.waiting, &Reminder::IsLike)) return;
+    m_Kept.waiting = std::move(planned);
+    Save();
+}
+void NotificationManager::Save() {
+    AccountPreferences::Set(c_Schedule, ToJson(m_Kept).Write());
+}
+NotificationContent NotificationManager::TakeMissed() {
+    const std::vector<NotificationContent> missed = std::exchange(m_Kept.missed, {});
+    Save();
+    if (missed.size() == 1) return missed.front();
+    NotificationContent all{QLocalization::Get("local_notification_missed"), ""};
+    for (const NotificationContent& one : missed) all.text += (all.text.empty() ? "" : " · ") + one.title;
+    return all;
+}
+
+void NotificationManager::TellInvitations() {
+    const auto& members = ApplicationContext::userMain()->squadron().info().members;
+    std::vector<std::string> lobbies;
+    for (const SquadronLobbyInvitation& invitation : LobbyUtility::GetInvitations()) {
+        lobbies.push_back(invitation.lobbyId);
+        if (std::ranges::find(m_ToldLobbies, invitation.lobbyId) != m_ToldLobbies.end()) continue;
+        for (const SquadronMemberInfo& member : *members) // else it would be none of a comrade
+            if (member.player.playerId == invitation.hostPlayerId)
+                NotificationUtility::Tell("comrade_invites", member.player.playerName);
+    }
+    m_ToldLobbies = std::move(lobbies);
+}
+
+} // namespace game
+
+template struct engine::Class<game::NotificationManager>;
