@@ -19,6 +19,7 @@
 #include "game/app/links.h"
 #include "game/common/game_definitions.h"
 #include "game/match/network/network_machine.h"
+#include "game/publisher/public_events.h"
 #include "game/publisher/publisher.h"
 #include "game/records/device_code.h"
 #include "game/startup/initialization.h"
@@ -137,6 +138,7 @@ int main(int argc, char** argv) {
     Services::Get<CrashReports>().WriteWhenDying(Files::Join(Files::persistentData(), "crash.txt"));
     Window::Open(settings);
     Services::Set<LocalNotifications>(std::make_unique<DesktopNotices>());
+    Services::Set<Analytics>(std::make_unique<game::PublisherAnalytics>());
     Input::Connect();
     Window::IsOffscreen() ? Audio::StartRecording() : Audio::Open();
     if (host.empty() && !StartBackend(bBeginAnew, clock)) return 1;

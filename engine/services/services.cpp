@@ -38,7 +38,7 @@ Service& Services::Find(std::type_index i_Type) {
     static const std::unordered_map<std::type_index, std::unique_ptr<Service> (*)()> standIns{
         StandIn<SignIn>(),    StandIn<KeyChain>(),     StandIn<LocalNotifications>(),
         StandIn<Analytics>(), StandIn<CrashReports>(), StandIn<Support>(),
-        StandIn<Consent>(),   StandIn<Sharing>(),      StandIn<MatchHosting>()};
+        StandIn<Consent>(),   StandIn<Sharing>(),      StandIn<MatchHosting>(), StandIn<SessionRecorder>()};
     auto& service = AllServices()[i_Type];
     if (!service) service = standIns.at(i_Type)();
     return *service;
@@ -63,6 +63,17 @@ void Analytics::Purchase(const std::string& i_ProductId, double i_Price, const s
 void Analytics::Flow(const std::string& i_Currency, double i_Amount, const std::string& i_Kind,
                      const std::string& i_Item) {
     Log::Info("[Analytics] flow {} {} {} {}", i_Currency, i_Amount, i_Kind, i_Item);
+}
+void CrashReports::SetKey(const std::string& i_Key, const std::string& i_Value, IfThere i_IfThere) {
+    constexpr int c_Most = 4096;
+    if (i_Key.empty() || i_Value.empty()) return;
+    std::string key = i_Key;
+    if (m_Keys.contains(key) && i_IfThere == IfThere::Keep) return;
+    for (int n = 1; i_IfThere == IfThere::AddAnother && m_Keys.contains(key); ++n) {
+        if (n > c_Most) return;
+        key = i_Key + "#" + std::to_string(n);
+    }
+    SetKey(key, i_Value);
 }
 void CrashReports::Note(const std::string& i_Line) {
     m_Lines.push_back(i_Line);

@@ -76,6 +76,9 @@ public:
 class CrashReports : public Service { // stand-in: a file, written when the process dies
 public:
     ~CrashReports() override;
+    enum class IfThere { Keep, Replace, AddAnother }; // another one is "key#1", then "key#2"
+    void SetKey(const std::string& i_Key, const std::string& i_Value, IfThere i_IfThere); // an empty one says nothing
+    const std::map<std::string, std::string>& keys() const { return m_Keys; }
     virtual void SetUser(const std::string& i_Id) { SetKey("user", i_Id); }
     virtual void SetKey(const std::string& i_Key, const std::string& i_Value) {
         m_Keys[i_Key] = i_Value;
@@ -91,6 +94,18 @@ protected:
     std::map<std::string, std::string> m_Keys;
     std::vector<std::string> m_Lines;
     std::string m_Report; // ready at all times: who dies cannot build it any more
+};
+
+class SessionRecorder : public Service { // stand-in: there is none, so nobody is asked whether he may be recorded
+public:
+    struct Options {
+        std::string key, user;
+        int framesPerSecond = 0; // 0: as the recorder likes
+        bool bNewSession = false, bNewUser = false;
+    };
+    virtual bool IsThere() { return false; }
+    virtual void Start(const Options&) {}
+    virtual void Stop() {}
 };
 
 class Support : public Service { // stand-in: nobody has answered

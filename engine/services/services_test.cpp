@@ -30,5 +30,16 @@ TEST(CrashReports, TellWhatHappenedBeforeAndWhere) {
     EXPECT_NE(report.find("engine_tests"), std::string::npos) << report; // one of its own functions, among the system's
 }
 
+TEST(CrashReports, KeepReplaceOrAddKeys) {
+    using IfThere = CrashReports::IfThere;
+    CrashReports reports;
+    reports.SetKey("id", "", IfThere::Replace);
+    EXPECT_TRUE(reports.keys().empty());
+    for (const char* value : {"a", "b", "c"}) reports.SetKey("id", value, IfThere::AddAnother);
+    reports.SetKey("id", "d", IfThere::Keep);
+    reports.SetKey("id#1", "e", IfThere::Replace);
+    EXPECT_EQ(reports.keys(), (std::map<std::string, std::string>{{"id", "a"}, {"id#1", "e"}, {"id#2", "c"}}));
+}
+
 } // namespace
 } // namespace engine

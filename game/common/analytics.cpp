@@ -1,21 +1,14 @@
 #include "game/common/analytics.h"
 
+#include "engine/services/services.h"
 #include "engine/text/characters.h"
 #include "engine/text/log.h"
 #include "framework/core/strings.h"
 
 namespace game {
 
-static std::shared_ptr<AnalyticsService> s_Service;
-static std::string s_UserId;
-
-void GA::SetService(std::shared_ptr<AnalyticsService> i_Service) {
-    s_Service = std::move(i_Service);
-    if (s_Service) s_Service->SetExternalUserId(s_UserId);
-}
 void GA::SetExternalUserIdMain(const std::string& i_Id) {
-    s_UserId = i_Id;
-    if (s_Service) s_Service->SetExternalUserId(i_Id);
+    Services::Get<Analytics>().SetUser(i_Id);
 }
 
 std::string GA::BuildDesignEvent(const std::vector<std::string>& i_Parts) {
@@ -34,10 +27,8 @@ std::string GA::BuildDesignEvent(const std::vector<std::string>& i_Parts) {
     return event;
 }
 void GA::NewDesignEventMain(const std::vector<std::string>& i_Parts) {
-    std::string event = BuildDesignEvent(i_Parts);
-    if (event.empty()) return;
-    Log::Info("[GA] Design: {}", event);
-    if (s_Service) s_Service->SendDesignEvent(event);
+    const std::string event = BuildDesignEvent(i_Parts);
+    if (!event.empty()) Services::Get<Analytics>().Event(event);
 }
 
 } // namespace game

@@ -1,7 +1,8 @@
 #include "game/publisher/ads_analytics.h"
 
-#include "engine/services/services.h"
+#include "engine/services/device.h"
 #include "game/common/analytics.h"
+#include "game/publisher/acquisition.h"
 
 namespace game {
 
@@ -28,10 +29,11 @@ void AdsAnalytics::Tell(const AdEvent& i_Event) {
     GA::NewDesignEventMain(
         {"ADS", action, i_Event.networkName.empty() ? "UnknownNetwork" : i_Event.networkName, "Rewarded"});
     if (i_Event.kind != AdEvent::Kind::RewardReceived) return; // only films seen to their end earn anything
-    Services::Get<Analytics>().Event("AdImpression", Json::Object({{"adUnit", i_Event.adUnit},
-                                                                   {"network", i_Event.networkName},
-                                                                   {"revenue", i_Event.revenue},
-                                                                   {"currency", "USD"}}));
+    UserAcquisition::ReportFilm({.adUnit = i_Event.adUnit,
+                                 .network = i_Event.networkName,
+                                 .country = Device::region(),
+                                 .format = "Rewarded",
+                                 .revenue = i_Event.revenue});
 }
 
 } // namespace game

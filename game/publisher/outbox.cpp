@@ -7,6 +7,7 @@
 #include "engine/web/web.h"
 #include "game/publisher/publisher.h"
 
+#include <algorithm>
 #include <charconv>
 
 namespace game {
@@ -44,15 +45,16 @@ void Outbox::Send(const std::string& i_Service, const Json& i_Message) {
     letter.message.Set("id", SecretHex(16)); // tells nothing of who sends it
     outbox->Keep(letter);
     outbox->m_Letters.push_back(std::move(letter));
-    while (outbox->m_Letters.size() > c_Kept) outbox->DropFirst();
+    while (outbox->m_Letters.size() > c_Kept) outbox->Drop(outbox->m_Letters.begin());
+    if (outbox->m_bBegun) outbox->DeliverTo(i_Service);
 }
-void Outbox::DropFirst() {
-    Files::Delete(m_Letters.front().file);
-    m_Letters.pop_front();
+void Outbox::Drop(Letters::iterator i_Letter) {
+    Files::Delete(i_Letter->file);
+    m_Letters.erase(i_Letter);
 }
 void Outbox::ForgetAll() {
     if (Outbox* outbox = instance())
-        while (!outbox->m_Letters.empty()) outbox->DropFirst();
+        while (!outbox->m_Letters.empty()) outbox->Drop(outbox->m_Letters.begin());
 }
 int Outbox::pendingCount() {
     return instance() ? int(instance()->m_Letters.size()) : 0;
@@ -64,24 +66,32 @@ void Outbox::ChangeEach(const std::function<bool(Json&)>& i_Change) {
 }
 
 void Outbox::Begin() {
-    if (Outbox* outbox = instance()) outbox->StartRoutine(outbox->Deliver(), outbox->m_Delivery);
+    Outbox* outbox = instance();
+    if (!outbox) return;
+    outbox->m_bBegun = true;
+    for (const Letter& letter : outbox->m_Letters) outbox->DeliverTo(letter.service);
 }
-Routine Outbox::Deliver() {
-    while (true) {
-        const auto* service = m_Letters.empty() ? nullptr : Publisher::Get(m_Letters.front().service);
-        if (!service) {
-            co_await RealSeconds{m_Letters.empty() ? 0 : secondsAfterFailure};
-            continue;
-        }
-        const std::string file = m_Letters.front().file;
+Outbox::Letters::iterator Outbox::FirstTo(const std::string& i_Service) {
+    return std::ranges::find(m_Letters, i_Service, &Letter::service);
+}
+void Outbox::DeliverTo(const std::string& i_Service) {
+    RoutineHandle& delivery = m_Deliveries[i_Service];
+    if (!delivery.IsRunning()) StartRoutine(Deliver(i_Service), delivery);
+}
+Routine Outbox::Deliver(std::string i_Service) {
+    for (auto first = FirstTo(i_Service); first != m_Letters.end(); first = FirstTo(i_Service)) {
+        const auto* service = Publisher::Get(i_Service);
+        if (!service) co_return; // it has no address any more
+        const std::string file = first->file;
         const Web::Headers headers{{"Content-Type", "application/json"}, {"Authorization", "Basic " + service->auth}};
-        auto request = Web::Post(service->url, m_Letters.front().message.Write(), headers);
+        auto request = Web::Post(service->url, first->message.Write(), headers);
         while (!request->bDone) co_await NextFrame{};
         const int64_t status = request->status;
         const bool bRefused = status >= 400 && status < 500 && status != 408 && status != 429;
         if (bRefused) Log::Warning("[Outbox] A message was refused with {}", status);
         const bool bGone = request->IsGood() || bRefused;
-        if (bGone && !m_Letters.empty() && m_Letters.front().file == file) DropFirst();
+        const auto sent = std::ranges::find(m_Letters, file, &Letter::file); // the player may have taken back his yes
+        if (bGone && sent != m_Letters.end()) Drop(sent);
         co_await RealSeconds{bGone ? secondsAfterMessage : secondsAfterFailure};
     }
 }

@@ -1,5 +1,5 @@
-// What is to reach a publisher's service, whatever happens to the line or to the game. A message is on disk before Send returns,
-// and gone after the answer. One leaves at a time, in their order. Each carries an id that every attempt repeats, so the
+// What is to reach a publisher's services, whatever happens to the line or to the game. A message is on disk before Send returns,
+// and gone after the answer. To each service one leaves at a time, in their order. Each carries an id that every attempt repeats, so the
 // receiver can drop what comes twice.
 //
 //   Outbox::Send("tracking", Json::Object({{"method", "trackEvent"}, {"params", ...}}));
@@ -13,6 +13,7 @@
 #include "game/common/namespace.h"
 
 #include <deque>
+#include <map>
 
 namespace engine {
 class WebRequest;
@@ -39,12 +40,16 @@ private:
         std::string service;
         Json message;
     };
-    Routine Deliver();
-    void DropFirst();
+    using Letters = std::deque<Letter>;
+    Letters::iterator FirstTo(const std::string& i_Service);
+    void DeliverTo(const std::string& i_Service); // unless it is under way
+    Routine Deliver(std::string i_Service);
+    void Drop(Letters::iterator i_Letter);
     void Keep(const Letter& i_Letter);
-    std::deque<Letter> m_Letters; // what lies on disk
+    Letters m_Letters; // what lies on disk
     uint64_t m_Next = 0;
-    RoutineHandle m_Delivery;
+    bool m_bBegun = false;
+    std::map<std::string, RoutineHandle> m_Deliveries; // one service that is away holds back no other
 };
 
 } // namespace game

@@ -3,6 +3,7 @@
 #include "engine/files/files.h"
 #include "engine/files/preferences.h"
 #include "engine/objects/fields.h"
+#include "engine/text/errors.h"
 #include "engine/text/text.h"
 
 namespace game {

@@ -31,19 +31,6 @@ Json TamblorEventOperation::ToJson(const std::string& i_Schema) const {
     return Json::Object({{"op", m_Operation}, {"sch", i_Schema}, {"tbl", m_Table}, {"col", columns}});
 }
 
-UiClickWindow WindowOfButton(std::string_view i_HomeButton) {
-    static constexpr std::pair<std::string_view, UiClickWindow> c_Windows[] = {
-        {"tasks", UiClickWindow::Missions},          {"market", UiClickWindow::StoreFromHangar},
-        {"leagues", UiClickWindow::Leagues},         {"events", UiClickWindow::Events},
-        {"squadron", UiClickWindow::Squadrons},      {"wheel", UiClickWindow::WheelOfFortune},
-        {"battle_pass", UiClickWindow::BattlePass},  {"trade_shop", UiClickWindow::TradeShopPreview},
-        {"offers", UiClickWindow::OfferPreview},     {"tech_tree", UiClickWindow::PlanesFromHangar},
-        {"gifts", UiClickWindow::RetentionCalendar}, {"consumables", UiClickWindow::Consumables}};
-    for (const auto& [button, window] : c_Windows)
-        if (button == i_HomeButton) return window;
-    return UiClickWindow::None;
-}
-
 static constexpr const char* c_Service = "tracking";
 static int64_t s_UserId = 0; // 0: not known yet
 static std::string s_PlayFabId;
@@ -51,6 +38,11 @@ static std::string s_PlayFabId;
 // Events that were made before the player was known are his.
 static bool NameTheirPlayer(Json& io_Message) {
     bool bChanged = false;
+    Json columns = io_Message["params"]["columns"]; // of a public event
+    if (columns.Has("player_id") && columns["player_id"].AsInt64() <= 0) {
+        columns.Set("player_id", s_UserId);
+        bChanged = true;
+    }
     for (const Json& operation : io_Message["params"]["event"].elements())
         for (Json column : operation["col"].elements()) { // which is shared with the message
             const std::string& name = column["n"].AsText();
@@ -70,6 +62,10 @@ void Tamblor::SetPlayer(int64_t i_UserId, const std::string& i_PlayFabId) {
     if (s_UserId == 0 || s_PlayFabId.empty()) return;
     Outbox::ChangeEach(&NameTheirPlayer);
     Outbox::Begin();
+}
+
+int64_t Tamblor::UserId() {
+    return s_UserId;
 }
 
 template <class F>

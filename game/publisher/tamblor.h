@@ -81,14 +81,13 @@ enum class UiClickWindow : int32_t {
     AdvancedTutorial_Step0 = 47,
 };
 
-UiClickWindow WindowOfButton(std::string_view i_HomeButton); // None: it is not tracked
-
 enum class TrackedConnection : int32_t { None, WiFi, Cellular };
 
 namespace Tamblor {
 
 void SetPlayer(int64_t i_UserId,
                const std::string& i_PlayFabId); // events made before wait for it; then all begin to leave
+int64_t UserId();                               // 0: not known yet
 
 void SendUiClickWindowEvent(UiClickWindow i_Window);
 void SendLoadingInitStepEvent(int i_Step, double i_Seconds);    // -1: until the login began; 8192: from it to the menu

@@ -105,6 +105,7 @@ Routine Benchmark::Run() {
         const int level = ChooseLevel(frameRate, Device::memoryMegabytes());
         if (level >= 0) {
             AdjustQuality(*quality, level, least < c_Bearable);
+            s_MeasuredLevel = level;
         } else { // too slow to tell: the first guess stays, and the next start measures again
             quality->SetQualityLevelByIndex(before);
             quality->ApplyAll(false, false);

@@ -9,6 +9,7 @@
 #include "framework/runtime/static_configuration.h"
 #include "game/common/analytics.h"
 #include "game/common/game_time.h"
+#include "game/common/load_times.h"
 #include "game/player/application_context.h"
 #include "game/results/profile/player_results.h"
 #include "game/startup/developer_choice.h"
@@ -82,6 +83,7 @@ Routine IbDownloadTitleDataPatch::Run() {
 Routine IbTitleData::Run() {
     const PTD_ServerConfig wanted = *GamePlayFab::Get<PTD_ServerConfigs>(); // as the login told
     auto datasets = ApplicationContext::datasetsMain();
+    std::optional<LoadTimes::Detail> time(LoadTimes::c_LoadTitleData);
     engine::Answer<bool> loaded;
     Ref<IbTitleData> self = this;
     datasets->InitData([loaded] { loaded(true); },
@@ -90,6 +92,7 @@ Routine IbTitleData::Run() {
                        });
     co_await loaded;
 
+    time.emplace(LoadTimes::c_PatchTitleData);
     using Patches = std::shared_ptr<const GetRefreshedPatchedTitleDataResult>;
     const auto patches = OwnerBlackboard().Get<Patches>(InitializationKeys::GetRefreshedPatchedTitleDataResult);
     if (patches && !patches->patchedTitleData.empty() && CurrentTitleData()) {
@@ -98,7 +101,9 @@ Routine IbTitleData::Run() {
         CurrentTitleData()->ParseTitleData(entries);
         Log::Info("[IbTitleData] {} documents are different for this player", entries.size());
     }
+    time.emplace(LoadTimes::c_JoinTitleData);
     datasets->InitLocalData();
+    time.reset();
 
     const PTD_ServerConfig& actual = *GamePlayFab::Get<PTD_ServerConfigs>();
     if (datasets->virtualEnvironment.empty() &&

@@ -7,6 +7,7 @@
 #include "framework/runtime/localization.h"
 #include "game/app/common_popups.h"
 #include "game/common/game_definitions.h"
+#include "game/common/load_times.h"
 #include "game/player/application_context.h"
 #include "game/startup/benchmark.h"
 #include "game/startup/loading_pages.h"
@@ -98,6 +99,8 @@ void Initialization::OnStartFsm() {
     m_Current = 0;
     m_bAsking = false;
     m_StartTime = m_StateTime = Clock::realtime();
+    if (ApplicationContext::userMain()->numRestarts() == 0)
+        LoadTimes::Add({false, LoadTimes::c_WarmUp, m_StartTime});
 }
 
 // Completed states are left from here, never from inside a completion; those that have nothing to wait for pass in one frame.
@@ -158,7 +161,10 @@ void Initialization::UpdateLoadingProgress(int i_CompletedIndex) {
 
 void Initialization::Finish() {
     if (m_LoadingPage) m_LoadingPage->SetInfo(QLocalization::Get("loading_load_menu"));
+    s_EndTime = Clock::realtime();
     std::string times;
+    for (const Record& state : m_States)
+        if (state.state && !state.bHadErrors) LoadTimes::Add({false, state.state->analyticsIndex(), state.seconds});
     for (const Record& state : m_States)
         if (state.seconds >= 0.001)
             times += SafeFormat(", {0} {1}{2}", state.name, int(state.seconds * 1000), state.bHadErrors ? "!" : "");

@@ -7,6 +7,7 @@
 #include "game/app/links.h"
 #include "game/common/analytics.h"
 #include "game/common/game_options.h"
+#include "game/common/load_times.h"
 #include "game/player/application_context.h"
 #include "game/player/notifications.h"
 #include "game/player/pending_rewards.h"
@@ -33,6 +34,7 @@ static Json DescribeMachine() {
 }
 
 Routine IbInitPlayer::Run() {
+    LoadTimes::Detail time(LoadTimes::c_Player);
     auto answer =
         AskFunction<InitPlayerResult>(PlayFabHandlers::Main::InitPlayer,
                                       Json::Object({{"systemInfo", DescribeMachine()}, {"country", Device::region()}}));
@@ -91,7 +93,11 @@ InitializationError IbGameAnalytics::Run() {
     return {};
 }
 InitializationError IbFirebase::Run() {
-    Services::Get<CrashReports>().SetUser(ZoPlayFabManager::currentUserPlayFabIdMain());
+    auto& reports = Services::Get<CrashReports>();
+    reports.SetUser(ZoPlayFabManager::currentUserPlayFabIdMain());
+    // Who has played under several accounts before a crash left them all here.
+    reports.SetKey("account", std::to_string(ApplicationContext::userMain()->userId()),
+                   CrashReports::IfThere::AddAnother);
     return {};
 }
 

@@ -9,7 +9,6 @@
 #include "game/common/formats.h"
 #include "game/common/game_time.h"
 #include "game/meta/event_words.h"
-#include "game/publisher/tamblor.h"
 #include "game/visuals/widgets/notification_counter.h"
 #include "game/visuals/widgets/suggestion_mark.h"
 
@@ -62,8 +61,6 @@ void UIElement_HomeButton::OnClick() {
     }
     const HomeButton::Options& options = m_HomeButton->options();
     GA::NewDesignEventMain({"MAINMENU", options.event ? options.event : options.name, GAUtility::GetPlayerLevel()});
-    if (const UiClickWindow window = WindowOfButton(options.name); window != UiClickWindow::None)
-        Tamblor::SendUiClickWindowEvent(window);
     m_OnSelectedEvent.Raise(*m_HomeButton);
 }
 

@@ -9,6 +9,7 @@
 #include "game/meta/safe_match.h"
 #include "game/player/application_context.h"
 #include "game/player/statistics.h"
+#include "game/publisher/tamblor.h"
 #include "game/titledata/profile/progress.h"
 
 namespace game {
@@ -65,6 +66,9 @@ void MatchmakingUtility::CountPermission(const std::string& i_GameModeId, ForceO
     GA::NewDesignEventMain({"AMAZON", word, connection, DescribePing()});
     GA::NewDesignEventMain({root, "StartMatchmaking", GAUtility::GetPlayerLevel()});
     GA::NewDesignEventMain({root, word, connection});
+    const auto* best = GameLiftAdvancedPing::GetBestPingMain();
+    Tamblor::SendPingEstimationEvent(best ? best->value() : -1, TrackedConnection(Web::reachability()),
+                                     i_Reason == ForceOfflineReason::None);
     GA::NewDesignEventMain({"ONLINEvsOFFLINE", word, detail, connection});
 }
 

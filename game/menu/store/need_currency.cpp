@@ -25,6 +25,7 @@ void NeedCurrency::Show(const std::string& i_Kind, int64_t i_Missing) {
         {"silver", "silver"}, {"gold", "gold"}, {"coins", "conversion"}, {"fame", "fame"}};
     auto* popup = UIManager::GetOrLoadContentByTypeMain<UIContent_Popup_NeedCurrency>();
     if (!popup) return;
+    popup->m_Currency = i_Kind;
     std::string page = "chests";
     for (const auto& [kind, name] : c_Pages)
         if (kind == i_Kind) page = name;

@@ -13,9 +13,11 @@ namespace game {
 class UIContent_Popup_NeedCurrency : public UIContent_Popup_Message {
 public:
     void Visit(Fields& v) override;
+    const std::string& currency() const { return m_Currency; } // one of the kinds below
 
 private:
     friend struct NeedCurrency;
+    std::string m_Currency;
     Ref<UISwitchController> m_Switch; // layer "default": the kinds below
     Ref<TextLabel> m_Amount;
 };

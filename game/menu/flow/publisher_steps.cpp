@@ -1,0 +1,134 @@
+#include "game/menu/flow/publisher_steps.h"
+
+#include "engine/files/files.h"
+#include "framework/backend/account.h"
+#include "framework/runtime/localization.h"
+#include "framework/ui/ui_manager.h"
+#include "game/app/common_popups.h"
+#include "game/common/load_times.h"
+#include "game/menu/store/market.h"
+#include "game/menu/store/need_currency.h"
+#include "game/player/application_context.h"
+#include "game/player/user.h"
+#include "game/publisher/acquisition.h"
+#include "game/publisher/game_services.h"
+#include "game/publisher/outbox.h"
+#include "game/publisher/properties.h"
+#include "game/publisher/public_events.h"
+#include "game/publisher/publisher.h"
+#include "game/publisher/recording.h"
+#include "game/publisher/tamblor.h"
+#include "game/startup/benchmark.h"
+
+namespace game {
+
+static void TellLoadTimes() {
+    for (const LoadTimes::Time& time : LoadTimes::Take())
+        (time.bDetail ? &Tamblor::SendLoadingInitDetailsEvent : &Tamblor::SendLoadingInitStepEvent)(time.step,
+                                                                                                    time.seconds);
+    if (const int level = std::exchange(Benchmark::s_MeasuredLevel, -1); level >= 0)
+        Tamblor::SendQualitySettingsEvent(true, level);
+}
+// The last lines before a crash of the game are sent once, and stay beside the player's data.
+static void TellCrash() {
+    const std::string file = Files::Join(Files::persistentData(), "crash.txt"), told = file + ".told";
+    std::string report;
+    if (!Publisher::Get("crashes") || !Files::Read(file, report) || !Files::Move(file, told)) return;
+    Outbox::Send("crashes", Json::Object({{"method", "reportCrash"}, {"params", Json::Object({{"report", report}})}}));
+}
+// Once for each player and process. He sees the menu meanwhile: nobody waits for a service.
+static void TellLogin() {
+    const std::string& player = ApplicationContext::userMain()->playerPlayFabId();
+    static std::string s_Told;
+    if (Publisher::GetConsent() != PublisherConsent::Given || std::exchange(s_Told, player) == player) return;
+    TellCrash();
+    PublicEvents::SendTrackingStatus();
+    if (framework::ZoPlayFabManager::isNewUserMain()) UserAcquisition::ReportRegistration("registration_method_default");
+    UserAcquisition::ReportLogin();
+    const std::string language(NameOf(framework::ApplicationLanguage::GetCurrentLanguage()));
+    Tamblor::SendLanguageChangedEvent(language, language);
+    if (auto* properties = PropertiesOfPlayer::instance()) properties->Refresh();
+}
+
+void TellPublisherOfLogin() {
+    const User& user = *ApplicationContext::userMain();
+    if (GameServices::ShouldConnect()) GameServices::instance()->Begin(user.playerPlayFabId());
+    GameServices::Tell(PlayerAction::EnterMainMenu);
+    if (!Publisher::HasAddress()) return LoadTimes::s_Times.clear();
+    OpenedWindows::instance();
+    Tamblor::SetPlayer(user.userId(), user.playerPlayFabId());
+    TellLoadTimes(); // what came before his yes is nobody's business
+    TellLogin();
+    if (!Publisher::MustAsk()) return Recording::BeginIfWanted();
+    CommonPopups::ShowPopup(
+        QLocalization::Get("publisher_consent_title"),
+        QLocalization::Format("publisher_consent_message", Publisher::FirstAddress()),
+        QLocalization::Get("publisher_consent_yes"), QLocalization::Get("publisher_consent_no"),
+        [begin = Clock::realtime()] {
+            Publisher::SetConsent(true);
+            Tamblor::SendLoadingInitDetailsEvent(LoadTimes::c_Consent, Clock::realtime() - begin);
+            TellLogin();
+        },
+        [] {
+            Publisher::SetConsent(false);
+            Outbox::ForgetAll();
+        });
+}
+
+// --- windows
+
+static UiClickWindow WindowOf(const std::string& i_Class) {
+    static constexpr std::pair<std::string_view, UiClickWindow> c_Windows[] = {
+        {"UIContent_TechTree", UiClickWindow::PlanesFromHangar},
+        {"UIContent_Aircraft", UiClickWindow::AircraftUpgradesFromHangar},
+        {"UIContent_Settings", UiClickWindow::Settings},
+        {"UIContent_Inbox_News", UiClickWindow::News},
+        {"UIContent_Tasks", UiClickWindow::Missions},
+        {"UIContent_Leagues_Trophies", UiClickWindow::Leagues},
+        {"UIContent_Leagues_Leaderboards_Main", UiClickWindow::LeaguesMainB},
+        {"UIContent_Offers_Popup_Advanced", UiClickWindow::OfferPopup},
+        {"UIContent_Matchmaking", UiClickWindow::BattleFromHangar},
+        {"UIContent_Events", UiClickWindow::Events},
+        {"UIContent_Squadrons_Info", UiClickWindow::Squadrons},
+        {"UIContent_WheelOfFortune", UiClickWindow::WheelOfFortune},
+        {"UIContent_Popup_RetentionCalendar", UiClickWindow::RetentionCalendar},
+        {"UIContent_TradeShop", UiClickWindow::TradeShopPreview},
+        {"UIContent_BattlePass", UiClickWindow::BattlePass}};
+    for (const auto& [name, window] : c_Windows)
+        if (name == i_Class) return window;
+    return UiClickWindow::None;
+}
+static UiClickWindow WindowOfMarket() {
+    const std::string page = MarketUtility::ShownPage();
+    return page == "vip"           ? UiClickWindow::VipPreview
+           : page == "consumables" ? UiClickWindow::Consumables
+                                   : UiClickWindow::StoreFromHangar;
+}
+static UiClickWindow WindowOfMissing(std::string_view i_Currency) {
+    return i_Currency == "gold"          ? UiClickWindow::NoCurrencyPopupHC
+           : i_Currency == "silver"      ? UiClickWindow::NoCurrencyPopupSC
+           : i_Currency == "coins"       ? UiClickWindow::NoCurrencyPopupSalvageCoins
+           : i_Currency == "fame"        ? UiClickWindow::NoCurrencyPopupFame
+           : i_Currency == "skilltokens" ? UiClickWindow::NoCurrencyPopupSkillTokens
+                                         : UiClickWindow::NoCurrencyPopupTokens;
+}
+
+void OpenedWindows::OnCreated() {
+    QSingleton<OpenedWindows>::OnCreated();
+    if (auto* manager = UIManager::instance())
+        manager->onContentDidAppearEvent().Subscribe(this, [this](UIContent* i_Window) {
+            if (i_Window) Tell(*i_Window);
+        });
+}
+void OpenedWindows::Tell(const UIContent& i_Window) const {
+    if (!Publisher::Get("tracking")) return;
+    UiClickWindow window = WindowOf(Classes::Find(typeid(i_Window))->simple);
+    if (dynamic_cast<const UIContent_Market*>(&i_Window)) window = WindowOfMarket();
+    if (const auto* missing = dynamic_cast<const UIContent_Popup_NeedCurrency*>(&i_Window))
+        window = WindowOfMissing(missing->currency());
+    if (window != UiClickWindow::None) Tamblor::SendUiClickWindowEvent(window);
+}
+
+} // namespace game
+
+template struct engine::Class<game::OpenedWindows>;
