@@ -24,9 +24,9 @@ void GameServices::SetLine(std::unique_ptr<ServicesLine> i_Line) {
     m_Line->onLost.port().Subscribe(this, [this] { m_Reconnect = c_Reconnect; });
     m_Line->onOffers.port().Subscribe(this, &GameServices::TakeOffersFrom);
 }
-void GameServices::Begin(const std::string& i_Player) {
+void GameServices::Begin(const std::string& i_Player, bool i_bOn) {
     m_Player = i_Player;
-    m_bOn = ShouldConnect();
+    m_bOn = i_bOn;
 }
 void GameServices::Restart() {
     m_bOn = false;

@@ -6,6 +6,7 @@
 // While it is down, an attempt is made every 70 seconds, and at once after a loss; while it stands, a ping goes every 10 seconds.
 #pragma once
 
+#include "engine/json/json.h"
 #include "framework/runtime/singleton.h"
 #include "game/publisher/message_hub.h"
 
@@ -36,7 +37,7 @@ class GameServices : public QSingleton<GameServices> {
 public:
     static void Tell(PlayerAction i_Action); // nothing while the line is off
     static bool ShouldConnect();             // as the title data has it
-    void Begin(const std::string& i_Player); // after a login
+    void Begin(const std::string& i_Player, bool i_bOn = ShouldConnect()); // after a login
     void Restart();                          // off until the next login
     void SetLine(std::unique_ptr<ServicesLine> i_Line);
 

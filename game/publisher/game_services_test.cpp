@@ -2,9 +2,7 @@
 
 #include "engine/objects/loop.h"
 #include "engine/objects/scene_object.h"
-#include "game/common/documents.h"
 #include "game/records/cloudscript_response.h"
-#include "game/titledata/profile/account.h"
 
 #include <gtest/gtest.h>
 
@@ -93,8 +91,7 @@ TEST(GameServices, ConnectAskAndTakeOffers) {
     world.Run(5, 1);
     EXPECT_EQ(line.Said(), "") << "the title data keeps it off";
 
-    GamePlayFab::Get<PTD_KvVexConfig>()->Parse(engine::Json(R"({"connect": true})"));
-    services.Begin("ABCD");
+    services.Begin("ABCD", true);
     auto pass = [&](int i_Seconds) { world.Run(i_Seconds * 4, 0.25); };
     pass(60);
     EXPECT_EQ(line.Said(), "connect ABCD; ");

@@ -64,8 +64,8 @@ void NotificationManager::Begin() {
     Plan();
 }
 void NotificationManager::OnUpdate() {
-    if (m_Player.empty() || Clock::realtime() < m_NextLook) return;
-    m_NextLook = Clock::realtime() + 1;
+    if (m_Player.empty() || Clock::unscaledTime < m_NextLook) return;
+    m_NextLook = Clock::unscaledTime + 1;
     Look(false);
 }
 

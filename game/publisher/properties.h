@@ -5,6 +5,7 @@
 #include "framework/runtime/singleton.h"
 #include "game/common/namespace.h"
 
+#include <optional>
 #include <string>
 #include <vector>
 

@@ -5,6 +5,8 @@
 #include "engine/services/services.h"
 #include "game/common/namespace.h"
 
+#include <optional>
+
 namespace game::Recording {
 
 // None: without a key there is no recording. More than ten pictures a second no service takes.

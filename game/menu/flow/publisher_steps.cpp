@@ -4,13 +4,13 @@
 #include "framework/backend/account.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/ui_manager.h"
-#include "game/app/common_popups.h"
 #include "game/common/load_times.h"
 #include "game/menu/store/market.h"
 #include "game/menu/store/need_currency.h"
 #include "game/player/application_context.h"
 #include "game/player/user.h"
 #include "game/publisher/acquisition.h"
+#include "game/publisher/consent.h"
 #include "game/publisher/game_services.h"
 #include "game/publisher/outbox.h"
 #include "game/publisher/properties.h"
@@ -60,19 +60,10 @@ void TellPublisherOfLogin() {
     TellLoadTimes(); // what came before his yes is nobody's business
     TellLogin();
     if (!Publisher::MustAsk()) return Recording::BeginIfWanted();
-    CommonPopups::ShowPopup(
-        QLocalization::Get("publisher_consent_title"),
-        QLocalization::Format("publisher_consent_message", Publisher::FirstAddress()),
-        QLocalization::Get("publisher_consent_yes"), QLocalization::Get("publisher_consent_no"),
-        [begin = Clock::realtime()] {
-            Publisher::SetConsent(true);
-            Tamblor::SendLoadingInitDetailsEvent(LoadTimes::c_Consent, Clock::realtime() - begin);
-            TellLogin();
-        },
-        [] {
-            Publisher::SetConsent(false);
-            Outbox::ForgetAll();
-        });
+    AskForConsent([begin = Clock::realtime()] {
+        Tamblor::SendLoadingInitDetailsEvent(LoadTimes::c_Consent, Clock::realtime() - begin);
+        TellLogin();
+    });
 }
 
 // --- windows

@@ -16,7 +16,6 @@ void FsmStateDecorator_DeepLinks::OnStateStep(float) {
     Purchase::Begin<DeepLinksGrantRewardResult>(PurchasePage(), // none: the hangar shows what it has brought
                                                 {.function = &PlayFabHandlers::Main::DeepLinksGrantReward,
                                                  .parameters = Json::Object({{"id", DeepLinks::NextReward()}}),
-                                                 .title = "link_reward",
                                                  .rewards = [](const DeepLinksGrantRewardResult& i_Result) {
                                                      DeepLinks::RemoveReward();
                                                      return i_Result.grantedRewards;
