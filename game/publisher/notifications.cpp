@@ -3,6 +3,7 @@
 #include "engine/files/preferences.h"
 #include "engine/json/json_fields.h"
 #include "engine/services/services.h"
+#include "engine/text/log.h"
 #include "engine/time/clock.h"
 #include "framework/runtime/localization.h"
 #include "game/common/game_time.h"
@@ -50,6 +51,11 @@ void NotificationUtility::Tell(const std::string& i_Id, const std::string& i_Wha
     desktop.Show(i_Id, content.title, content.text, [](bool) {});
 }
 
+void NotificationUtility::LogInfo() {
+    const auto* manager = NotificationManager::existing();
+    Log::Info("[Notifications] {}, {} to come", AreOn() ? "On" : "Off", manager ? manager->waitingCount() : 0);
+}
+
 void NotificationManager::Begin() {
     User& user = *ApplicationContext::userMain();
     m_WhileHere.Stop();
@@ -62,6 +68,7 @@ void NotificationManager::Begin() {
         Look(true);
     }
     Plan();
+    NotificationUtility::LogInfo();
 }
 void NotificationManager::OnUpdate() {
     if (m_Player.empty() || Clock::unscaledTime < m_NextLook) return;

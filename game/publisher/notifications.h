@@ -34,12 +34,14 @@ bool AreOn(); // the player's one switch
 void SetOn(bool i_bOn);
 NotificationContent BuildNotificationContent(const std::string& i_Id, const std::string& i_What = ""); // its {0}
 void Tell(const std::string& i_Id, const std::string& i_What = "");
+void LogInfo(); // whether anything can be shown now
 
 } // namespace NotificationUtility
 
 class NotificationManager : public QSingleton<NotificationManager> {
 public:
     void Begin(); // with each entry into the menu: this player's, from now on
+    size_t waitingCount() const { return m_Kept.waiting.size(); }
     bool HasMissed() const { return !m_Kept.missed.empty(); }
     NotificationContent TakeMissed(); // all of them as one
 

@@ -5,6 +5,7 @@
 #include "engine/objects/scene_object.h"
 #include "engine/text/text.h"
 #include "engine/web/web_server.h"
+#include "game/publisher/public_events.h"
 #include "game/publisher/publisher.h"
 #include "game/publisher/tamblor.h"
 
@@ -21,18 +22,23 @@ public:
     std::set<std::string> ids;
     std::function<int()> status = [] { return 200; };
     int questions = 0;
+    std::vector<WebServer::Reply> late;
     Json last;
 
     WebServer server{0, [this](const WebServer::Question& i_Question, WebServer::Reply i_Reply) {
                          ++questions;
                          const int answer = status();
                          const Json message = Json::Parse(i_Question.body);
-                         // 299: it was taken, but the answer is lost.
-                         if ((answer < 300) && ids.insert(message["id"].AsText()).second) {
-                             taken.push_back(message["params"]["event"][1]["tbl"].AsText());
+                         const Json& params = message["params"];
+                         // 299: it was taken, but the answer is lost. 298: it comes late.
+                         if (answer < 300 && ids.insert(message["id"].AsText()).second) {
+                             taken.push_back(params["table"].AsText() + params["event"][1]["tbl"].AsText());
                              last = message;
                          }
-                         i_Reply({answer == 299 ? 503 : answer, "{}"});
+                         if (answer == 298)
+                             late.push_back(std::move(i_Reply));
+                         else
+                             i_Reply({answer == 299 ? 503 : answer, "{}"});
                      }};
 };
 
@@ -43,6 +49,7 @@ protected:
         Preferences::Reload();
         Files::Write(folder + "/publisher.xml",
                      Format("<PublisherSettings><environments><environment id=\"tracking\" appName=\"air\" "
+                            "url=\"http://127.0.0.1:{0}/\" auth=\"word\"/><environment id=\"analytics\" appName=\"air\" "
                             "url=\"http://127.0.0.1:{0}/\" auth=\"word\"/></environments></PublisherSettings>",
                             receiver.port()));
         Publisher::UseSettings(folder + "/publisher.xml");
@@ -108,6 +115,26 @@ TEST_F(OutboxTest, EachEventArrivesOnceAndInOrderWhateverBreaks) {
     EXPECT_EQ(event[0]["col"][0]["v"].AsInt(), 77);
     EXPECT_EQ(event[0]["col"][1]["v"].AsText(), "ABC");
     EXPECT_EQ(event[1]["col"][0]["v"].AsInt(), 77);
+}
+
+TEST_F(OutboxTest, ALateAnswerHoldsBackItsOwnServiceAlone) {
+    Publisher::SetConsent(true);
+    Tamblor::SetPlayer(77, "ABC");
+    receiver.status = [&] { return receiver.questions == 1 ? 298 : 200; };
+    Tamblor::SendQualitySettingsEvent(true, 2);
+    RunUntil([&] { return receiver.late.size() == 1; });
+    Tamblor::SendLanguageChangedEvent("German", "English");
+    PublicEvents::SendTrackingStatus();
+    RunUntil([&] { return Outbox::pendingCount() == 2; });
+    const std::vector<std::string> before{"quality_settings_event", "tracking_status_event"};
+    EXPECT_EQ(receiver.taken, before);
+    EXPECT_EQ(receiver.last["params"]["columns"]["player_id"].AsInt(), 77);
+    Start(); // killed while it waits for the answer
+    Tamblor::SetPlayer(77, "ABC");
+    RunUntil([&] { return Outbox::pendingCount() == 0; });
+    EXPECT_EQ(receiver.taken.size(), 3u);
+    EXPECT_EQ(receiver.taken.back(), "language_changed_event");
+    for (const auto& reply : receiver.late) reply({200, "{}"}); // to nobody
 }
 
 TEST_F(OutboxTest, WhatIsRefusedForGoodHoldsBackNothing) {

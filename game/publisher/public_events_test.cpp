@@ -1,4 +1,8 @@
 #include "game/publisher/acquisition.h"
+#include "game/publisher/advertising_id.h"
+#include "game/publisher/attribution_names.h"
+#include "game/publisher/cross_promotion.h"
+#include "game/publisher/event_pile.h"
 #include "game/publisher/properties.h"
 #include "game/publisher/public_events.h"
 #include "game/publisher/recording.h"
@@ -60,4 +64,45 @@ TEST(Recording, WantsAKeyAndTakesTenPicturesASecondAtMost) {
     EXPECT_FALSE(Recording::Plan("", "me", 5));
     EXPECT_EQ(Recording::Plan("key", "me", 30)->framesPerSecond, 10);
     EXPECT_EQ(Recording::Plan("key", "me", 0)->framesPerSecond, 0);
+}
+
+TEST(AttributionTokens, CountWhatHasAName) {
+    EXPECT_EQ(AttributionNames::LevelUp(7), "LVL_007");
+    EXPECT_EQ(AttributionNames::LevelUp(1234), "LVL_1234");
+    EXPECT_EQ(AttributionNames::Purchase("gold.pack10"), "BUY_Pack1");
+    EXPECT_EQ(AttributionNames::Purchase("gold"), "");
+    const AttributionTokens tokens({{"a", "first"}, {"a", "second"}, {"b", ""}});
+    EXPECT_EQ(tokens.Find("a"), "first");
+    EXPECT_EQ(tokens.Revenue("a", 0.125, "EUR"), 0.13);
+    EXPECT_FALSE(tokens.Revenue("a", -1, "EUR"));
+    EXPECT_FALSE(tokens.Revenue("a", 1, ""));
+    EXPECT_FALSE(tokens.Revenue("b", 1, "EUR"));
+}
+
+TEST(EventPile, LetsRowsReferToEachOther) {
+    EventPile pile;
+    const auto family = pile.Ensure("mobile", "os_family", {{"name", "Linux"}});
+    const auto system = pile.Lookup("mobile", "os", {{"os_family_id", family}});
+    pile.Insert("mobile", "login", {{"os_id", system}, {"player_id", 1337}});
+    EXPECT_EQ(pile.rows()[1]["col"][0].Write(), R"({"n":"os_family_id","ref":0})");
+    EXPECT_EQ(pile.rows()[2]["col"].Write(), R"([{"n":"os_id","ref":1},{"n":"player_id","v":1337}])");
+    EXPECT_EQ(pile.rows()[2]["op"].AsText(), "insert");
+}
+
+TEST(AdvertisingId, EscapesWhatItPutsIntoAnAddress) {
+    EXPECT_EQ(AdvertisingId::AddressFor("http://x/", "a&b", "7", "i d"),
+              "http://x/?app=a%26b&playerPortalId=7&advertisingId=i%20d");
+}
+
+TEST(Promotion, IsReadInTheFormsThatTheServiceHas) {
+    auto read = [](const std::string& i_Result) { return Promotion::Read("{\"result\": " + i_Result + "}"); };
+    const auto good = read(R"({"enabled": "true", "hrefUrl": "example.org", "duration": "5.5"})");
+    ASSERT_TRUE(good);
+    EXPECT_EQ(good->link, "http://example.org");
+    EXPECT_EQ(good->seconds, 5.5f);
+    EXPECT_EQ(read(R"({"hrefUrl": "https://example.org", "duration": 5})")->link, "https://example.org");
+    EXPECT_FALSE(read(R"({"enabled": "false"})"));
+    EXPECT_FALSE(read(R"({"duration": "long"})"));
+    EXPECT_FALSE(Promotion::Read(R"({"error": {"code": 1}})"));
+    EXPECT_FALSE(Promotion::Read(""));
 }

@@ -146,7 +146,6 @@ void UIContent_MilestoneEvent_Notification::Visit(Fields& v) {
 }
 Routine UIContent_MilestoneEvent_Notification::Tell(Line i_Line) {
     constexpr float c_Sliding = 0.4f, c_Height = 180; // s, units
-    constexpr double c_Staying = 3;                   // s
     Ref<UIContent_MilestoneEvent_Notification> screen =
         UIManager::GetOrLoadContentByTypeMain<UIContent_MilestoneEvent_Notification>();
     if (!screen || !screen->m_Banner) co_return;
@@ -158,7 +157,7 @@ Routine UIContent_MilestoneEvent_Notification::Tell(Line i_Line) {
     screen->m_bClicked = false;
     MoveTween::Begin(*screen->m_Banner, c_Sliding, {})->from = {0, c_Height, 0};
     Play("sounds/ui_notice", 0.6f);
-    for (const double end = Clock::unscaledTime + c_Sliding + c_Staying; Clock::unscaledTime < end;) {
+    for (const double end = Clock::unscaledTime + c_Sliding + i_Line.seconds; Clock::unscaledTime < end;) {
         if (!screen || screen->m_bClicked) break;
         co_await NextFrame{};
     }

@@ -60,6 +60,7 @@ class UIContent_MilestoneEvent_Notification : public UIContent { // slides in fr
 public:
     struct Line {
         std::string icon, title, text, value;
+        double seconds = 3; // that it stays
     };
     static Routine Tell(Line i_Line);
     static Routine Tell(MilestoneEventNotification i_Notification);

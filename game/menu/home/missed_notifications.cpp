@@ -12,14 +12,15 @@ namespace game {
 using Banner = UIContent_MilestoneEvent_Notification;
 
 void FsmStateDecorator_MissedNotifications::OnStateStep(float) {
+    constexpr int c_Settled = 30;
     auto* manager = NotificationManager::existing();
-    if (!manager || !manager->HasMissed() || m_Showing.IsRunning()) return;
+    if (++m_Frames < c_Settled || !manager || !manager->HasMissed() || m_Showing.IsRunning()) return;
     // Under a popup nobody would see it, nor behind another window.
     if (!RequestsScheduler::bScheduledRequestsQueueRunningMain() || UIManager::GetVisibleContentMain<Banner>(true) ||
         Services::Get<LocalNotifications>().IsPlayerElsewhere())
         return;
     const NotificationContent missed = manager->TakeMissed();
-    StartRoutine(Banner::Tell({.icon = "icon clock", .title = missed.title, .text = missed.text}), m_Showing);
+    StartRoutine(Banner::Tell({.icon = "icon clock", .title = missed.title, .text = missed.text, .seconds = 6}), m_Showing);
 }
 void FsmStateDecorator_MissedNotifications::OnStateExit() {
     if (m_Showing.IsRunning()) Banner::Dismiss();

@@ -8,10 +8,12 @@ namespace game {
 
 class FsmStateDecorator_MissedNotifications : public ZoFsmStateDecorator { // of the hangar
 protected:
+    void OnStateEnter() override { m_Frames = 0; }
     void OnStateStep(float) override;
     void OnStateExit() override;
 
 private:
+    int m_Frames = 0; // that the hangar is seen: the first ones may take seconds
     RoutineHandle m_Showing;
 };
 

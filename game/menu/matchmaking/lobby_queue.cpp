@@ -7,6 +7,7 @@
 #include "game/menu/home/top_bar.h"
 #include "game/player/application_context.h"
 #include "game/player/squadron_local.h"
+#include "game/publisher/game_services.h"
 #include "game/publisher/notifications.h"
 #include "game/requests/functions.h"
 #include "game/titledata/squadrons/lobby.h"
@@ -100,6 +101,7 @@ void Matchmaking_LobbyQueue::TakeServer(const AwsDescribeMatchmakingResult::Game
     Network::SetOfflineMode(false);
     if (m_Screen) m_Screen->SetMatchmakingStopButtonVisible(false);
     NotificationUtility::Tell("match_found");
+    GameServices::Tell(PlayerAction::EnterGame);
     m_OnProceedEvent.Raise();
 }
 

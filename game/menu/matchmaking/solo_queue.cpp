@@ -17,6 +17,7 @@
 #include "game/player/application_context.h"
 #include "game/player/session_data.h"
 #include "game/player/statistics.h"
+#include "game/publisher/game_services.h"
 #include "game/publisher/notifications.h"
 #include "game/results/match/matchmaking_results.h"
 #include "game/titledata/match/training_battles.h"
@@ -256,6 +257,7 @@ void Matchmaking_SoloQueue::PlayAtHome(const char* i_Why) {
 void Matchmaking_SoloQueue::Proceed() {
     m_Search.bReady = false; // once
     NotificationUtility::Tell("match_found");
+    GameServices::Tell(PlayerAction::EnterGame);
     if (m_Screen) m_Screen->SetMatchmakingStopButtonVisible(false);
     m_OnProceedEvent.Raise();
 }

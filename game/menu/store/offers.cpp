@@ -21,6 +21,7 @@
 #include "game/player/application_context.h"
 #include "game/player/pending_rewards.h"
 #include "game/player/statistics.h"
+#include "game/publisher/game_services.h"
 #include "game/requests/scheduled_requests.h"
 #include "game/results/store/offer_results.h"
 #include "game/titledata/store/offers.h"
@@ -54,6 +55,11 @@ bool OfferPages::Buy(const Offer& i_Offer, const PurchasePage& i_Page, std::func
     if (!price || (price->amount > 0 && NeedCurrency::ShowIfMissing(*price))) return false;
     GA::NewDesignEventMain({"OFFERS", "Choose", i_Offer.ostrelItemId, GAUtility::GetPlayerLevel()});
     const Json parameters = Json::Object({{"offerId", i_Offer.offerId}});
+    GameServices::Tell(PlayerAction::StartBuyingOffer);
+    i_OnEnded = [ended = std::move(i_OnEnded)] {
+        GameServices::Tell(PlayerAction::EndBuyingOffer);
+        if (ended) ended();
+    };
     auto claim = [parameters, title = i_Offer.GetNameKey(), ended = i_OnEnded](const OffersPurchaseResult&,
                                                                                std::weak_ptr<const void> i_Here) {
         Purchase::Start<OffersClaimResult>(std::move(i_Here),

@@ -2,6 +2,7 @@
 
 #include "framework/runtime/localization.h"
 #include "game/app/game_ui.h"
+#include "game/publisher/acquisition.h"
 #include "game/publisher/platform_store.h"
 
 namespace game {
@@ -19,6 +20,8 @@ static void Pay(const PurchasePage& i_Page, const PlatformStore::Receipt& i_Rece
                  .title = "market_bought",
                  .rewards = [i_Receipt](const PayReceiptResult& r) {
                      PlatformStore::Get().Finish(i_Receipt);
+                     UserAcquisition::ReportPurchase(
+                         {.transactionId = i_Receipt.id, .id = i_Receipt.productId, .type = "vc_box", .currency = "USD"});
                      return r.rewards;
                  }});
 }
