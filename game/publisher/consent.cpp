@@ -4,6 +4,7 @@
 #include "game/app/common_popups.h"
 #include "game/publisher/outbox.h"
 #include "game/publisher/publisher.h"
+#include "game/publisher/recording.h"
 
 namespace game {
 
@@ -11,7 +12,10 @@ void AskForConsent(std::function<void()> i_OnAnswer) {
     auto answer = [i_OnAnswer](bool i_bYes) {
         return [=] {
             Publisher::SetConsent(i_bYes);
-            if (!i_bYes) Outbox::ForgetAll();
+            if (!i_bYes) {
+                Outbox::ForgetAll();
+                Recording::End();
+            }
             if (i_OnAnswer) i_OnAnswer();
         };
     };
