@@ -1,8 +1,8 @@
 // What the game does for a player beside the game: reminders, presents of links, experiments.
+#include "engine/services/services.h"
 #include "backend/content/experiments.h"
 #include "backend/simulated_player.h"
 #include "engine/files/preferences.h"
-#include "engine/services/services.h"
 #include "engine/text/log.h"
 #include "game/common/game_time.h"
 #include "game/publisher/notifications.h"
@@ -45,8 +45,7 @@ protected:
     }
     LogCapture silence;
     GameTimeSettings settings;
-    std::shared_ptr<EmbeddedBackend> server =
-        std::make_shared<EmbeddedBackend>(":memory:", "content/documents");
+    std::shared_ptr<EmbeddedBackend> server = std::make_shared<EmbeddedBackend>(":memory:", "content/documents");
     SimulatedPlayer player{server};
 };
 constexpr int64_t c_Day = 86400;
@@ -76,8 +75,8 @@ TEST_F(ServicesAround, WhatNobodySawWaitsForTheHangar) {
 
     Destroy(&NotificationManager::instance()->object()); // the game is closed
     player.Run(2);
-    const std::string kept = Preferences::GetText("player_" + ApplicationContext::userMain()->playerPlayFabId() +
-                                                  "_notifications");
+    const std::string kept =
+        Preferences::GetText("player_" + ApplicationContext::userMain()->playerPlayFabId() + "_notifications");
     EXPECT_NE(kept.find("vip_expired"), std::string::npos);
     player.now = player.now.AddSeconds(c_Day);
     SetClock();

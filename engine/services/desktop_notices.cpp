@@ -74,7 +74,8 @@ bool Bus::ReadsMarkup() {
     int count = 0;
     bool bReads = false;
     if (dbus_message_get_args(answer, nullptr, DBUS_TYPE_ARRAY, DBUS_TYPE_STRING, &names, &count, DBUS_TYPE_INVALID))
-        for (int i = 0; i < count; ++i) if (!std::strcmp(names[i], "body-markup")) bReads = true;
+        for (int i = 0; i < count; ++i)
+            if (!std::strcmp(names[i], "body-markup")) bReads = true;
     dbus_free_string_array(names);
     dbus_message_unref(answer);
     return bReads;

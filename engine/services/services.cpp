@@ -36,9 +36,10 @@ Table& AllServices() {
 
 Service& Services::Find(std::type_index i_Type) {
     static const std::unordered_map<std::type_index, std::unique_ptr<Service> (*)()> standIns{
-        StandIn<SignIn>(),    StandIn<KeyChain>(),     StandIn<LocalNotifications>(),
-        StandIn<Analytics>(), StandIn<CrashReports>(), StandIn<Support>(),
-        StandIn<Consent>(),   StandIn<Sharing>(),      StandIn<MatchHosting>(), StandIn<SessionRecorder>()};
+        StandIn<SignIn>(),         StandIn<KeyChain>(),     StandIn<LocalNotifications>(),
+        StandIn<Analytics>(),      StandIn<CrashReports>(), StandIn<Support>(),
+        StandIn<Consent>(),        StandIn<Sharing>(),      StandIn<MatchHosting>(),
+        StandIn<SessionRecorder>()};
     auto& service = AllServices()[i_Type];
     if (!service) service = standIns.at(i_Type)();
     return *service;

@@ -13,7 +13,7 @@ namespace game {
 namespace {
 struct Limits {
     size_t shortestName, longestName;
-    bool bPlainName;                   // letters, digits and underscores, the first one a letter
+    bool bPlainName;                             // letters, digits and underscores, the first one a letter
     size_t mostValues, longestKey, longestValue; // 0: any
 };
 } // namespace

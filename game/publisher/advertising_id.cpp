@@ -19,9 +19,10 @@ bool AdvertisingId::Track(const std::string& i_Player) {
         Log::Warning("[AdvertisingId] {}", answer.error.empty() ? "tracking disabled by user" : answer.error);
         return false;
     }
-    static std::shared_ptr<WebRequest> s_Request; // nobody reads the answer, but without its owner it would be broken off
-    s_Request = Web::Post(AddressFor(service->url, service->appName, i_Player, answer.id), "ensurePost=",
-                          {{"Content-Type", "application/x-www-form-urlencoded"}});
+    static std::shared_ptr<WebRequest>
+        s_Request; // nobody reads the answer, but without its owner it would be broken off
+    s_Request = Web::Post(AddressFor(service->url, service->appName, i_Player, answer.id),
+                          "ensurePost=", {{"Content-Type", "application/x-www-form-urlencoded"}});
     return true;
 }
 

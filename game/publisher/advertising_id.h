@@ -13,9 +13,7 @@ struct Answer {
     std::string id, error;
     bool bAllowed = false;
 };
-inline std::function<Answer()> source = [] {
-    return Answer{.error = "a desktop has no such number"};
-};
+inline std::function<Answer()> source = [] { return Answer{.error = "a desktop has no such number"}; };
 
 std::string AddressFor(const std::string& i_Url, const std::string& i_App, const std::string& i_Player,
                        const std::string& i_Id);

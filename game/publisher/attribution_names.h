@@ -19,8 +19,9 @@ std::string Purchase(std::string_view i_Product); // "BUY_Pack3"; empty: it is n
 
 class AttributionTokens {
 public:
-    explicit AttributionTokens(const std::vector<std::pair<std::string, std::string>>& i_Tokens); // by name; the first counts
-    std::string Find(const std::string& i_Name) const;                                            // empty: none
+    explicit AttributionTokens(
+        const std::vector<std::pair<std::string, std::string>>& i_Tokens); // by name; the first counts
+    std::string Find(const std::string& i_Name) const;                     // empty: none
     // What a purchase counts for, to the cent. None: it is not counted.
     std::optional<double> Revenue(const std::string& i_Name, double i_Amount, const std::string& i_Currency) const;
 

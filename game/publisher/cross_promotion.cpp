@@ -29,7 +29,8 @@ std::optional<Promotion> Promotion::Read(const std::string& i_Answer) {
     const Json& result = answer["result"];
     const Json& seconds = result["duration"]; // a number, or its text
     double duration = seconds.AsDouble();
-    if (result["enabled"].AsText() == "false" || (seconds.IsText() && !ReadNumber(seconds.AsText(), duration))) return {};
+    if (result["enabled"].AsText() == "false" || (seconds.IsText() && !ReadNumber(seconds.AsText(), duration)))
+        return {};
     return Promotion{.pictureUrl = result["imageUrl"].AsText(),
                      .link = Complete(result["hrefUrl"].AsText()),
                      .campaign = result["campaignId"].AsText(),

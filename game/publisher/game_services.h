@@ -35,10 +35,10 @@ struct UpdateRevision { // the backend runs other functions from now on
 
 class GameServices : public QSingleton<GameServices> {
 public:
-    static void Tell(PlayerAction i_Action); // nothing while the line is off
-    static bool ShouldConnect();             // as the title data has it
+    static void Tell(PlayerAction i_Action);                               // nothing while the line is off
+    static bool ShouldConnect();                                           // as the title data has it
     void Begin(const std::string& i_Player, bool i_bOn = ShouldConnect()); // after a login
-    void Restart();                          // off until the next login
+    void Restart();                                                        // off until the next login
     void SetLine(std::unique_ptr<ServicesLine> i_Line);
 
     MessageHub& hub() { return m_Hub; }

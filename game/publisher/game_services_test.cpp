@@ -41,14 +41,16 @@ TEST(MessageHub, DeliversByKindThenByPriorityThenByAge) {
     listen(2, 'C', 9); // moves
     hub.Unsubscribe<Weather>(&listeners[3]);
     hub.Publish(Weather());
-    EXPECT_EQ(heard, "BDACn"
-                     "CBAn");
+    EXPECT_EQ(heard,
+              "BDACn"
+              "CBAn");
 }
 
 TEST(MessageHub, TellsWhatWasConsumedAndStopsWhatIsBlocked) {
     MessageHub hub;
     std::string heard;
-    auto first = std::make_unique<Listener>(), second = std::make_unique<Listener>(), third = std::make_unique<Listener>();
+    auto first = std::make_unique<Listener>(), second = std::make_unique<Listener>(),
+         third = std::make_unique<Listener>();
     HubAction answer = HubAction::Consumed;
     hub.Subscribe<Weather>(first.get(), [&](const Weather&, bool) { return answer; });
     hub.Subscribe<Weather>(second.get(), [&](const Weather&, bool i_bConsumed) {

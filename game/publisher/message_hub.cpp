@@ -21,7 +21,8 @@ void MessageHub::DeliverTo(std::type_index i_Type, const void* i_Message, Delive
     std::vector<Receiver>& all = m_Receivers[i_Type];
     std::erase_if(all, [](const Receiver& one) { return !one.owner; });
     for (const Receiver& one : std::vector(all)) {
-        if (!one.owner || std::ranges::find(all, one.number, &Receiver::number) == all.end()) continue; // gone meanwhile
+        if (!one.owner || std::ranges::find(all, one.number, &Receiver::number) == all.end())
+            continue; // gone meanwhile
         const HubAction action = (*one.receive)(i_Message, io_Delivery.bConsumed);
         io_Delivery.bConsumed |= action == HubAction::Consumed;
         io_Delivery.bBlocked = action == HubAction::Blocked;

@@ -21,7 +21,11 @@
 
 namespace game {
 
-enum class HubAction : int32_t { Ignored, Consumed, Blocked }; // the others hear that it was consumed; blocked: they don't hear it
+enum class HubAction : int32_t {
+    Ignored,
+    Consumed,
+    Blocked
+}; // the others hear that it was consumed; blocked: they don't hear it
 template <class... T>
 struct HubParents {};
 

@@ -47,11 +47,12 @@ protected:
     OutboxTest() {
         Files::SetPersistentData(folder);
         Preferences::Reload();
-        Files::Write(folder + "/publisher.xml",
-                     Format("<PublisherSettings><environments><environment id=\"tracking\" appName=\"air\" "
-                            "url=\"http://127.0.0.1:{0}/\" auth=\"word\"/><environment id=\"analytics\" appName=\"air\" "
-                            "url=\"http://127.0.0.1:{0}/\" auth=\"word\"/></environments></PublisherSettings>",
-                            receiver.port()));
+        Files::Write(
+            folder + "/publisher.xml",
+            Format("<PublisherSettings><environments><environment id=\"tracking\" appName=\"air\" "
+                   "url=\"http://127.0.0.1:{0}/\" auth=\"word\"/><environment id=\"analytics\" appName=\"air\" "
+                   "url=\"http://127.0.0.1:{0}/\" auth=\"word\"/></environments></PublisherSettings>",
+                   receiver.port()));
         Publisher::UseSettings(folder + "/publisher.xml");
         Start();
     }

@@ -60,11 +60,11 @@ Routine PropertiesOfPlayer::Ask(int64_t i_Player) {
     for (int i = 0; i < c_Tries; ++i) {
         const auto* service = Publisher::Get("properties");
         if (!service) co_return;
-        const Json question = Json::Object(
-            {{"method", "getPlayersProperties"},
-             {"params", Json::Object({{"app", service->appName},
-                                      {"source", "api-call"},
-                                      {"playerIds", Json::Array({std::to_string(i_Player)})}})}});
+        const Json question =
+            Json::Object({{"method", "getPlayersProperties"},
+                          {"params", Json::Object({{"app", service->appName},
+                                                   {"source", "api-call"},
+                                                   {"playerIds", Json::Array({std::to_string(i_Player)})}})}});
         const Web::Headers headers{{"Content-Type", "application/json"}, {"Authorization", "Basic " + service->auth}};
         auto request = Web::Post(service->url, question.Write(), headers);
         while (!request->bDone) co_await NextFrame{};

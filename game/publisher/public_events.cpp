@@ -19,9 +19,8 @@ void PublicEvents::Send(const std::string& i_Table, Json i_Columns) {
     static constexpr const char* c_Service = "analytics";
     const PublisherEnvironment* service = Publisher::Get(c_Service);
     if (!service) return;
-    Json columns = Json::Object({{"game_id", service->appName},
-                                 {"player_id", Tamblor::UserId()},
-                                 {"ts", DateTime::UtcNow().unixSeconds()}});
+    Json columns = Json::Object(
+        {{"game_id", service->appName}, {"player_id", Tamblor::UserId()}, {"ts", DateTime::UtcNow().unixSeconds()}});
     for (const auto& [key, value] : i_Columns.members()) columns.Set(key, value);
     if (const std::string why = WhyInvalid(columns); !why.empty())
         return Log::Error("[Analytics] An event of '{}' is dropped: {}", i_Table, why);
@@ -43,9 +42,8 @@ void PublisherAnalytics::Event(const std::string& i_Name, const Json& i_Values) 
 }
 void PublisherAnalytics::Purchase(const std::string& i_ProductId, double i_Price, const std::string& i_Currency) {
     Analytics::Purchase(i_ProductId, i_Price, i_Currency);
-    PublicEvents::Send("purchase_event", Json::Object({{"product_id", i_ProductId},
-                                                       {"price", i_Price},
-                                                       {"currency", i_Currency}}));
+    PublicEvents::Send("purchase_event",
+                       Json::Object({{"product_id", i_ProductId}, {"price", i_Price}, {"currency", i_Currency}}));
 }
 
 } // namespace game

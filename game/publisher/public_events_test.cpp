@@ -1,10 +1,10 @@
+#include "game/publisher/public_events.h"
 #include "game/publisher/acquisition.h"
 #include "game/publisher/advertising_id.h"
 #include "game/publisher/attribution_names.h"
 #include "game/publisher/cross_promotion.h"
 #include "game/publisher/event_pile.h"
 #include "game/publisher/properties.h"
-#include "game/publisher/public_events.h"
 #include "game/publisher/recording.h"
 
 #include <gtest/gtest.h>

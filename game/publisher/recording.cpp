@@ -21,8 +21,9 @@ std::optional<SessionRecorder::Options> Recording::Plan(const std::string& i_Key
 }
 static void Start() {
     const auto* service = Publisher::Get("recording");
-    const auto options = Recording::Plan(service ? service->auth : "", ApplicationContext::userMain()->playerPlayFabId(),
-                                         GamePlayFab::Get<PUD_ClientSettings>()->smartlook.fps);
+    const auto options =
+        Recording::Plan(service ? service->auth : "", ApplicationContext::userMain()->playerPlayFabId(),
+                        GamePlayFab::Get<PUD_ClientSettings>()->smartlook.fps);
     if (!options || s_bRecords) return;
     Services::Get<SessionRecorder>().Start(*options);
     s_bRecords = true;

@@ -10,7 +10,8 @@
 namespace game::Recording {
 
 // None: without a key there is no recording. More than ten pictures a second no service takes.
-std::optional<SessionRecorder::Options> Plan(const std::string& i_Key, const std::string& i_User, int i_FramesPerSecond);
+std::optional<SessionRecorder::Options> Plan(const std::string& i_Key, const std::string& i_User,
+                                             int i_FramesPerSecond);
 void BeginIfWanted(); // once he is in the menu; asks at the first time
 void End();
 

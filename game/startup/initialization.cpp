@@ -99,8 +99,7 @@ void Initialization::OnStartFsm() {
     m_Current = 0;
     m_bAsking = false;
     m_StartTime = m_StateTime = Clock::realtime();
-    if (ApplicationContext::userMain()->numRestarts() == 0)
-        LoadTimes::Add({false, LoadTimes::c_WarmUp, m_StartTime});
+    if (ApplicationContext::userMain()->numRestarts() == 0) LoadTimes::Add({false, LoadTimes::c_WarmUp, m_StartTime});
 }
 
 // Completed states are left from here, never from inside a completion; those that have nothing to wait for pass in one frame.

@@ -50,7 +50,7 @@ class Initialization : public ZoFsm {
 public:
     // Where it leads: programs that show something else than the menu say so before it starts.
     static inline std::string s_SceneToLoad;
-    static inline double s_EndTime = 0; // when the last login was over, as Clock::realtime() counts
+    static inline double s_EndTime = 0;                 // when the last login was over, as Clock::realtime() counts
     static constexpr float c_ShareOfProgress = 1.f / 3; // of the loading page's bar; the menu fills the rest
 
     std::string startingStateName() const override;

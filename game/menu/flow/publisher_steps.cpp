@@ -43,7 +43,8 @@ static void TellLogin() {
     if (Publisher::GetConsent() != PublisherConsent::Given || std::exchange(s_Told, player) == player) return;
     TellCrash();
     PublicEvents::SendTrackingStatus();
-    if (framework::ZoPlayFabManager::isNewUserMain()) UserAcquisition::ReportRegistration("registration_method_default");
+    if (framework::ZoPlayFabManager::isNewUserMain())
+        UserAcquisition::ReportRegistration("registration_method_default");
     UserAcquisition::ReportLogin();
     const std::string language(NameOf(framework::ApplicationLanguage::GetCurrentLanguage()));
     Tamblor::SendLanguageChangedEvent(language, language);

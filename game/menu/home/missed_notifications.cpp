@@ -20,19 +20,19 @@ void FsmStateDecorator_MissedNotifications::OnStateStep(float) {
         Services::Get<LocalNotifications>().IsPlayerElsewhere())
         return;
     const NotificationContent missed = manager->TakeMissed();
-    StartRoutine(Banner::Tell({.icon = "icon clock", .title = missed.title, .text = missed.text, .seconds = 6}), m_Showing);
+    StartRoutine(Banner::Tell({.icon = "icon clock", .title = missed.title, .text = missed.text, .seconds = 6}),
+                 m_Showing);
 }
 void FsmStateDecorator_MissedNotifications::OnStateExit() {
     if (m_Showing.IsRunning()) Banner::Dismiss();
     m_Showing.Stop();
 }
 
-static const SettingsRow c_Row("game", {.name = "notifications",
-                                        .entries = &SettingsRow::OffAndOn,
-                                        .selected = [] { return std::string(NotificationUtility::AreOn() ? "1" : "0"); },
-                                        .choose = [](const std::string& i_Id) {
-                                            NotificationUtility::SetOn(i_Id == "1");
-                                        }});
+static const SettingsRow c_Row("game",
+                               {.name = "notifications",
+                                .entries = &SettingsRow::OffAndOn,
+                                .selected = [] { return std::string(NotificationUtility::AreOn() ? "1" : "0"); },
+                                .choose = [](const std::string& i_Id) { NotificationUtility::SetOn(i_Id == "1"); }});
 
 } // namespace game
 

@@ -13,12 +13,11 @@ namespace game {
 static MarketGood SellVip(const PTD_VIP& i_Vip) {
     const int days = VipUtility::GetVipDurationInDays(i_Vip);
     auto buy = [id = i_Vip.id](const PurchasePage& i_Page, Transform*) {
-        Purchase::Begin<BuyVipResult>(i_Page, {.function = &PlayFabHandlers::Main::BuyVip,
-                                               .parameters = Json::Object({{"vipId", id}}),
-                                               .title = "market_bought",
-                                               .rewards = [id](const auto&) {
-                                                   return std::vector<Reward>{Reward(id, Reward::Type::Vip, 1)};
-                                               }});
+        Purchase::Begin<BuyVipResult>(
+            i_Page, {.function = &PlayFabHandlers::Main::BuyVip,
+                     .parameters = Json::Object({{"vipId", id}}),
+                     .title = "market_bought",
+                     .rewards = [id](const auto&) { return std::vector<Reward>{Reward(id, Reward::Type::Vip, 1)}; }});
     };
     return {.icon = "icon crown",
             .title = QLocalization::Format(days == 1 ? "vip_day" : "vip_days", days),
