@@ -61,7 +61,8 @@ void NotificationManager::Begin() {
     m_WhileHere.Stop();
     m_WhileHere.To(user.onDocumentsTakenEvent(), this, &NotificationManager::Plan);
     m_WhileHere.To(user.squadron().onInvitationsUpdatedEvent(), this, &NotificationManager::TellInvitations);
-    if (std::exchange(m_Player, user.playerPlayFabId()) != m_Player) {
+    if (m_Player != user.playerPlayFabId()) {
+        m_Player = user.playerPlayFabId();
         Json kept;
         m_Kept = {};
         if (Json::TryParse(AccountPreferences::Get(c_Schedule), kept)) m_Kept = FromJson<Kept>(kept);
@@ -71,7 +72,7 @@ void NotificationManager::Begin() {
     NotificationUtility::LogInfo();
 }
 void NotificationManager::OnUpdate() {
-    if (m_Player.empty() || Clock::unscaledTime < m_NextLook) return;
+    if (!m_Player || Clock::unscaledTime < m_NextLook) return;
     m_NextLook = Clock::unscaledTime + 1;
     Look(false);
 }

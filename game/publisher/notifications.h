@@ -10,6 +10,8 @@
 #include "framework/runtime/singleton.h"
 #include "game/economy/player_state.h"
 
+#include <optional>
+
 namespace game {
 
 struct NotificationContent {
@@ -58,7 +60,7 @@ private:
         std::vector<NotificationContent> missed;
         void Visit(Fields& v);
     } m_Kept;
-    std::string m_Player;
+    std::optional<std::string> m_Player; // none: nobody is in the menu yet
     std::vector<std::string> m_ToldLobbies;
     double m_NextLook = 0;
     Listening m_WhileHere;
