@@ -21,9 +21,12 @@ std::vector<Reminder> PlanReminders(PlayerState& p, DateTime i_Now) {
         add(wanted.battleChests.bReadyToOpen, "open_chest", chest.endTimestamp,
             ChestsUtility::GetChestLocalizedName(chest.chestId));
     }
-    const int64_t vip = VipUtility::GetActiveVipDuration(p, i_Now);
-    add(wanted.vips.bEnding, "vip_expiring", now + vip - c_Day);
-    add(wanted.vips.bEnded, "vip_expired", now + vip);
+    // What the backend has just granted begins with its clock, which may be a moment ahead.
+    const DateTime soon = i_Now.AddSeconds(30);
+    if (const int64_t vip = VipUtility::GetActiveVipDuration(p, soon); vip > 0) {
+        add(wanted.vips.bEnding, "vip_expiring", soon.unixSeconds() + vip - c_Day);
+        add(wanted.vips.bEnded, "vip_expired", soon.unixSeconds() + vip);
+    }
     if (RetentionCalendarUtility::IsAccessible(p) && !RetentionCalendarUtility::IsMaxedOut(p))
         add(wanted.retentionCalendar.bNextReward, "retention_calendar_next_reward",
             RetentionCalendarUtility::GetNextClaimTime(p).unixSeconds());
