@@ -22,13 +22,29 @@ static std::optional<SquadronMinimalInfo> SquadronOf(const std::optional<Squadro
                                .divisionId = i_Squadron->division};
 }
 
+// What follows from his documents alone stands until one of them changes: a well-known page is opened by many.
+static Json Describe(const std::string& i_Id, Call& call) {
+    const auto pilot = Population::NumberOf(i_Id);
+    Player player(call.player.database(), i_Id);
+    const int64_t revision = pilot ? 0 : player.ChangesSoFar();
+    PilotTables::Whole& page = call.pilotTables.GetWhole("page of " + i_Id, call.now);
+    if (page.revision != revision) {
+        Ledger state(player, call.content); // only read
+        page.entries =
+            ToJson(pilot ? DescribePilot(call.population, *pilot, call.now) : ProfileUtility::Describe(state));
+        page.revision = revision;
+    }
+    Json profile = Json::Object(); // the answer gets more, which is not kept
+    for (const auto& [key, value] : page.entries.members()) profile.Set(key, value);
+    return profile;
+}
+
 static const Function s_GetPublicProfile("PublicPlayerProfile.getPublicProfile", [](Call& call) {
     call.bRepeatable = true;
     Database& database = call.player.database();
     const std::string& id = call.parameters["playFabPlayerId"].AsText();
     const bool bSelf = id == call.player.id();
     PlayerInfo who;
-    GetPublicProfileResult profile;
     const auto pilot = Population::NumberOf(id);
     if (pilot) {
         who.Parse(call.pilotTables.InfoOf(*pilot, call.now));
@@ -41,17 +57,11 @@ static const Function s_GetPublicProfile("PublicPlayerProfile.getPublicProfile",
 
     const auto member = Squadrons::FindMember(database, who.playerId);
     auto squadron = member ? Squadrons::Find(database, member->squadron) : std::nullopt;
-    if (pilot) {
-        profile = DescribePilot(call.population, *pilot, call.now);
-        if (!member) squadron = PilotSquadrons::Of(*pilot, call);
-    } else {
-        Player player(database, id);
-        Ledger state(player, call.content); // only read
-        profile = ProfileUtility::Describe(state);
-    }
-    profile.squadron = SquadronOf(squadron, who.playerId);
-    profile.playerInfo = People::ForStrangers(who);
-    call.result = ToJson(profile);
+    if (pilot && !member) squadron = PilotSquadrons::Of(*pilot, call);
+    call.result = Describe(id, call);
+    call.result.Set("playerInfo", People::ForStrangers(who).ToJson());
+    if (const auto minimal = SquadronOf(squadron, who.playerId))
+        call.result.Set("minimalSquadronInfo", ToJson(*minimal));
 });
 
 } // namespace backend
