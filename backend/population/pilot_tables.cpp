@@ -39,12 +39,12 @@ const Json& PilotTables::InfoOf(int64_t i_Number, DateTime i_Now) {
         const Pilot pilot = m_Population.At(i_Number, i_Now);
         // Not when he was here last: of people only their comrades read that, so it would tell the two apart.
         const game::PlayerInfo shown{.playerId = pilot.publisherId,
-                               .playFabPlayerId = pilot.id,
-                               .playerName = pilot.name,
-                               .countryCode = pilot.countryCode,
-                               .trophies = pilot.trophies,
-                               .avatarId = pilot.avatarId,
-                               .bIsProfilePublic = i_Number % 10 != 3};
+                                     .playFabPlayerId = pilot.id,
+                                     .playerName = pilot.name,
+                                     .countryCode = pilot.countryCode,
+                                     .trophies = pilot.trophies,
+                                     .avatarId = pilot.avatarId,
+                                     .bIsProfilePublic = i_Number % 10 != 3};
         info->second = shown.ToJson();
     }
     return info->second;
