@@ -87,7 +87,8 @@ static std::optional<Need> FindNeed(int i_Made, double i_Least, Call& call) {
             const int missing = need->reward.amount;
             const int round = need->reward.type == Reward::Type::Currency ? 100 : 1;
             need->reward = Worth(c_Least, need->reward, round, call.state);
-            if (bBlueprints) need->reward.amount = std::min(need->reward.amount, missing); // more are of no use
+            constexpr int c_MostBlueprints = 60; // a late aircraft takes several offers, and battles between them
+            if (bBlueprints) need->reward.amount = std::min({need->reward.amount, missing, c_MostBlueprints});
             const double gold = RewardWorth::InGold(need->reward, call.state);
             if (gold > c_Most)
                 need->reward.amount = std::max(int32_t(need->reward.amount * c_Most / gold) / round, 1) * round;
