@@ -5,6 +5,8 @@
 #include "engine/text/log.h"
 #include "engine/text/text.h"
 #include "game/publisher/outbox.h"
+#include "game/publisher/publisher.h"
+#include "game/publisher/tamblor.h"
 
 #include <algorithm>
 
@@ -47,8 +49,13 @@ std::string UserAcquisition::WhyNoAppEvent(const std::string& i_Name, const Json
     return WhyNot({0, 40, false, 25, 40, 100}, i_Name, i_Values);
 }
 
-static void SendAttribution(const char* i_Method, const Json& i_Event) {
-    Outbox::Send("attribution", Json::Object({{"method", i_Method}, {"params", i_Event}}));
+static void SendAttribution(const char* i_Method, Json i_Event) {
+    static constexpr const char* c_Service = "attribution";
+    const PublisherEnvironment* service = Publisher::Get(c_Service);
+    if (!service) return;
+    i_Event.Set("app", service->appName);
+    i_Event.Set("player_id", Tamblor::UserId());
+    Outbox::Send(c_Service, Json::Object({{"method", i_Method}, {"params", i_Event}}));
 }
 void UserAcquisition::Report(const std::string& i_Name, const Json& i_Values) {
     if (const std::string why = WhyNoAttributionEvent(i_Name, i_Values); !why.empty())

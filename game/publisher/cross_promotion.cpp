@@ -71,6 +71,7 @@ Routine CrossPromotion::Fetch() {
 
 void CrossPromotion::Show(const std::string& i_Title) {
     m_Shown.Stop();
+    if (auto* former = UIManager::GetContentMain<UIContent_Promotion>(true)) former->HideImmediate();
     StartRoutine(Run(i_Title), m_Shown);
 }
 Routine CrossPromotion::Run(std::string i_Title) {

@@ -72,11 +72,15 @@ void NotificationManager::Begin() {
     NotificationUtility::LogInfo();
 }
 void NotificationManager::OnUpdate() {
-    if (!m_Player || Clock::unscaledTime < m_NextLook) return;
+    if (!IsPlayerHere() || Clock::unscaledTime < m_NextLook) return;
     m_NextLook = Clock::unscaledTime + 1;
     Look(false);
 }
 
+// While another one logs in, his own schedule still lies on disk, and must not be written over.
+bool NotificationManager::IsPlayerHere() const {
+    return m_Player && *m_Player == ApplicationContext::userMain()->playerPlayFabId();
+}
 void NotificationManager::Look(bool i_bWasClosed) {
     const int64_t now = GameTime::utcNowMain().unixSeconds();
     const auto due = std::stable_partition(m_Kept.waiting.begin(), m_Kept.waiting.end(),
@@ -92,7 +96,7 @@ void NotificationManager::Look(bool i_bWasClosed) {
         else if (desktop.IsPlayerElsewhere())
             desktop.Show(one.id, one.content.title, one.content.text,
                          [self = Ref<NotificationManager>(this), content = one.content](bool i_bShown) {
-                             if (i_bShown || !self) return;
+                             if (i_bShown || !self || !self->IsPlayerHere()) return;
                              self->m_Kept.missed.push_back(content);
                              self->Save();
                          });
@@ -101,6 +105,7 @@ void NotificationManager::Look(bool i_bWasClosed) {
 }
 // What has come due goes first, or the plan would lack it already.
 void NotificationManager::Plan() {
+    if (!IsPlayerHere()) return;
     Look(false);
     std::vector<Reminder> planned = PlanReminders(LivePlayer(), GameTime::utcNowMain());
     if (std::ranges::equal(planned, m_Kept.waiting, &Reminder::IsLike)) return;

@@ -51,6 +51,7 @@ protected:
     void OnUpdate() override;
 
 private:
+    bool IsPlayerHere() const;
     void Look(bool i_bWasClosed);
     void Plan();
     void TellInvitations();

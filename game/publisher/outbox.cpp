@@ -71,6 +71,9 @@ void Outbox::Begin() {
     outbox->m_bBegun = true;
     for (const Letter& letter : outbox->m_Letters) outbox->DeliverTo(letter.service);
 }
+void Outbox::Wait() {
+    if (Outbox* outbox = existing()) outbox->m_bBegun = false;
+}
 Outbox::Letters::iterator Outbox::FirstTo(const std::string& i_Service) {
     return std::ranges::find(m_Letters, i_Service, &Letter::service);
 }
@@ -79,7 +82,7 @@ void Outbox::DeliverTo(const std::string& i_Service) {
     if (!delivery.IsRunning()) StartRoutine(Deliver(i_Service), delivery);
 }
 Routine Outbox::Deliver(std::string i_Service) {
-    for (auto first = FirstTo(i_Service); first != m_Letters.end(); first = FirstTo(i_Service)) {
+    for (auto first = FirstTo(i_Service); m_bBegun && first != m_Letters.end(); first = FirstTo(i_Service)) {
         const auto* service = Publisher::Get(i_Service);
         if (!service) co_return; // it has no address any more
         const std::string file = first->file;

@@ -5,6 +5,7 @@
 #include "engine/objects/scene_object.h"
 #include "engine/text/text.h"
 #include "engine/web/web_server.h"
+#include "game/publisher/acquisition.h"
 #include "game/publisher/public_events.h"
 #include "game/publisher/publisher.h"
 #include "game/publisher/tamblor.h"
@@ -18,7 +19,7 @@ using namespace game;
 namespace {
 class Receiver { // remembers what it has taken; answers as it is told
 public:
-    std::vector<std::string> taken;
+    std::vector<std::string> taken, told;
     std::set<std::string> ids;
     std::function<int()> status = [] { return 200; };
     int questions = 0;
@@ -27,6 +28,7 @@ public:
 
     WebServer server{0, [this](const WebServer::Question& i_Question, WebServer::Reply i_Reply) {
                          ++questions;
+                         told.push_back(i_Question.body);
                          const int answer = status();
                          const Json message = Json::Parse(i_Question.body);
                          const Json& params = message["params"];
@@ -51,6 +53,7 @@ protected:
             folder + "/publisher.xml",
             Format("<PublisherSettings><environments><environment id=\"tracking\" appName=\"air\" "
                    "url=\"http://127.0.0.1:{0}/\" auth=\"word\"/><environment id=\"analytics\" appName=\"air\" "
+                   "url=\"http://127.0.0.1:{0}/\" auth=\"word\"/><environment id=\"attribution\" appName=\"air\" "
                    "url=\"http://127.0.0.1:{0}/\" auth=\"word\"/></environments></PublisherSettings>",
                    receiver.port()));
         Publisher::UseSettings(folder + "/publisher.xml");
@@ -146,4 +149,21 @@ TEST_F(OutboxTest, WhatIsRefusedForGoodHoldsBackNothing) {
     receiver.status = [&] { return receiver.questions == 1 ? 400 : 200; };
     RunUntil([&] { return Outbox::pendingCount() == 0; });
     EXPECT_EQ(receiver.taken, std::vector<std::string>{"language_changed_event"});
+}
+
+TEST_F(OutboxTest, WhatHappensBetweenTwoPlayersIsOfTheNext) {
+    Publisher::SetConsent(true);
+    Tamblor::SetPlayer(77, "ABC");
+    Tamblor::SetPlayer(0, ""); // he leaves
+    Tamblor::SendQualitySettingsEvent(true, 2);
+    UserAcquisition::ReportLogin();
+    for (int i = 0; i < 20; ++i) {
+        receiver.server.Work(1);
+        world->Run(1);
+    }
+    EXPECT_EQ(receiver.questions, 0);
+    Tamblor::SetPlayer(7800078, "DEF");
+    RunUntil([&] { return Outbox::pendingCount() == 0; });
+    ASSERT_EQ(receiver.told.size(), 2u);
+    for (const std::string& message : receiver.told) EXPECT_NE(message.find("7800078"), std::string::npos) << message;
 }

@@ -53,7 +53,12 @@ std::optional<PublisherProperties> PublisherProperties::Read(const std::string& 
 }
 
 void PropertiesOfPlayer::Refresh() {
-    if (!IsRefreshing() && Tamblor::UserId() > 0) StartRoutine(Ask(Tamblor::UserId()), m_Asking);
+    const int64_t player = Tamblor::UserId();
+    if (std::exchange(m_Player, player) != player) { // what another one has paid is not his
+        m_Asking.Stop();
+        m_Properties = {};
+    }
+    if (!IsRefreshing() && player > 0) StartRoutine(Ask(player), m_Asking);
 }
 Routine PropertiesOfPlayer::Ask(int64_t i_Player) {
     constexpr int c_Tries = 5;

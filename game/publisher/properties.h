@@ -34,6 +34,7 @@ public:
 
 private:
     Routine Ask(int64_t i_Player);
+    int64_t m_Player = 0; // whose they are
     PublisherProperties m_Properties;
     RoutineHandle m_Asking;
 };

@@ -38,11 +38,12 @@ static std::string s_PlayFabId;
 // Events that were made before the player was known are his.
 static bool NameTheirPlayer(Json& io_Message) {
     bool bChanged = false;
-    Json columns = io_Message["params"]["columns"]; // of a public event
-    if (columns.Has("player_id") && columns["player_id"].AsInt64() <= 0) {
-        columns.Set("player_id", s_UserId);
-        bChanged = true;
-    }
+    const Json& params = io_Message["params"]; // a public event has him among its columns
+    for (Json row : {params, params["columns"]})
+        if (row.Has("player_id") && row["player_id"].AsInt64() <= 0) {
+            row.Set("player_id", s_UserId);
+            bChanged = true;
+        }
     for (const Json& operation : io_Message["params"]["event"].elements())
         for (Json column : operation["col"].elements()) { // which is shared with the message
             const std::string& name = column["n"].AsText();
@@ -59,7 +60,7 @@ static bool NameTheirPlayer(Json& io_Message) {
 void Tamblor::SetPlayer(int64_t i_UserId, const std::string& i_PlayFabId) {
     s_UserId = std::max<int64_t>(i_UserId, 0);
     s_PlayFabId = i_PlayFabId;
-    if (s_UserId == 0 || s_PlayFabId.empty()) return;
+    if (s_UserId == 0 || s_PlayFabId.empty()) return Outbox::Wait();
     Outbox::ChangeEach(&NameTheirPlayer);
     Outbox::Begin();
 }

@@ -47,6 +47,15 @@ void ApplicationUtils::RestartAppAndClearLocalData() {
     SendChoicesBefore([] { Restart(true); });
 }
 
+static std::vector<void (*)()>& Others() {
+    static std::vector<void (*)()> s_Others;
+    return s_Others;
+}
+bool ApplicationUtils::AtRestart(void (*i_Forget)()) {
+    Others().push_back(i_Forget);
+    return true;
+}
+
 // Who forgets what, in this order. The second list waits until the local data has been cleared: it reads that anew.
 static constexpr void (*c_Primary[])() = {
     [] { ApplicationContext::RestartMain(); },
@@ -95,6 +104,7 @@ Routine Restarter::RestartRoutine() {
         page->SetInfo(QLocalization::Get("loading_restarting"));
     }
     for (auto reset : c_Primary) reset();
+    for (auto reset : Others()) reset();
 
     auto* module = ZoGameModulesManager::GetModuleMain<RestartAppModule>();
     const RestartApp wanted = module ? static_cast<const RestartApp&>(*module) : RestartApp();

@@ -14,6 +14,7 @@ struct ApplicationUtils {
     static void RestartAppAndClearLocalData(); // settings too; the account stays
     // Before another player takes over, or all is cleared: what the present one chose a moment ago is his.
     static void SendChoicesBefore(std::function<void()> i_Next);
+    static bool AtRestart(void (*i_Forget)()); // what other rooms know of the player who leaves
 };
 
 class Restarter : public Component {

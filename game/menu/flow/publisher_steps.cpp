@@ -19,6 +19,7 @@
 #include "game/publisher/recording.h"
 #include "game/publisher/tamblor.h"
 #include "game/startup/benchmark.h"
+#include "game/startup/restarter.h"
 
 namespace game {
 
@@ -66,6 +67,13 @@ void TellPublisherOfLogin() {
         TellLogin();
     });
 }
+
+// The next player has his own number, and may not have allowed to be recorded.
+[[maybe_unused]] static const bool s_bForgets = ApplicationUtils::AtRestart([] {
+    Tamblor::SetPlayer(0, "");
+    Recording::End();
+    if (auto* services = GameServices::existing()) services->Restart();
+});
 
 // --- windows
 
