@@ -25,7 +25,7 @@ class Outbox : public QSingleton<Outbox> {
 public:
     static void Send(const std::string& i_Service, const Json& i_Message); // nothing without an address and a yes
     static void Begin();
-    static void Wait(); // until the next Begin: another player may come
+    static void Wait();      // until the next Begin: another player may come
     static void ForgetAll(); // the player has taken back his yes
     static int pendingCount();
     static void ChangeEach(const std::function<bool(Json& io_Message)>& i_Change); // true: it was changed
