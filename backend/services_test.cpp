@@ -86,6 +86,17 @@ TEST_F(ServicesAround, WhatNobodySawWaitsForTheHangar) {
     EXPECT_FALSE(next->HasMissed());
 }
 
+TEST_F(ServicesAround, TheNextPlayersRemindersStandWhileHeLogsIn) {
+    SetClock();
+    NotificationManager::instance()->Begin();
+    Grant(Reward("vip_7", Reward::Type::Vip, 1));
+    Preferences::SetText("player_NEXT_notifications", "his");
+    ApplicationContext::userMain()->InitProfileId("NEXT");
+    PassTime(6 * c_Day + 60);
+    EXPECT_EQ(Preferences::GetText("player_NEXT_notifications"), "his");
+    EXPECT_TRUE(desktop().shown.empty()) << "the former player's";
+}
+
 TEST_F(ServicesAround, ALinkBringsOnePresent) {
     auto ask = [&](const char* i_Id) {
         return player.Do("DeepLinks.grantReward", Json::Object({{"id", i_Id}})).value()["grantedRewards"].size();
