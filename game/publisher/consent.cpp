@@ -20,7 +20,7 @@ void AskForConsent(std::function<void()> i_OnAnswer) {
         };
     };
     CommonPopups::ShowPopup(QLocalization::Get("publisher_consent_title"),
-                            QLocalization::Format("publisher_consent_message", Publisher::FirstAddress()),
+                            QLocalization::Format("publisher_consent_message", Publisher::Hosts()),
                             QLocalization::Get("publisher_consent_yes"), QLocalization::Get("publisher_consent_no"),
                             answer(true), answer(false));
 }

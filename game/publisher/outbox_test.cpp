@@ -96,6 +96,18 @@ TEST_F(OutboxTest, NothingIsKeptBeforeThePlayerSaysYes) {
     EXPECT_FALSE(Publisher::MustAsk());
 }
 
+TEST_F(OutboxTest, AYesHoldsForTheHostsThatHeWasTold) {
+    Publisher::SetConsent(true);
+    EXPECT_TRUE(Publisher::Get("tracking"));
+    Files::Write(folder + "/other.xml",
+                 "<PublisherSettings><environments><environment id=\"tracking\" appName=\"air\" "
+                 "url=\"https://other.example/events\" auth=\"word\"/></environments></PublisherSettings>");
+    Publisher::UseSettings(folder + "/other.xml");
+    EXPECT_EQ(Publisher::Hosts(), "other.example");
+    EXPECT_TRUE(Publisher::MustAsk());
+    EXPECT_FALSE(Publisher::Get("tracking"));
+}
+
 TEST_F(OutboxTest, EachEventArrivesOnceAndInOrderWhateverBreaks) {
     Publisher::SetConsent(true);
     Tamblor::SetPlayer(0, "");

@@ -5,6 +5,9 @@
 #include "engine/objects/fields.h"
 #include "engine/text/errors.h"
 #include "engine/text/text.h"
+#include "engine/web/browser.h"
+
+#include <algorithm>
 
 namespace game {
 
@@ -19,7 +22,7 @@ void PublisherSettings::Visit(Fields& v) {
 }
 
 static std::string s_Settings = "settings/publisher";
-static constexpr const char* c_Consent = "publisher_consent";
+static constexpr const char *c_Consent = "publisher_consent", *c_ConsentHosts = "publisher_consent_hosts";
 
 void Publisher::UseSettings(const std::string& i_File) {
     static int s_Used = 0;
@@ -40,19 +43,27 @@ static const PublisherEnvironment* Find(std::string_view i_Service) { // an empt
 bool Publisher::HasAddress() {
     return Find("") != nullptr;
 }
-std::string Publisher::FirstAddress() {
-    const PublisherEnvironment* first = Find("");
-    return first ? first->url : "";
+std::string Publisher::Hosts() {
+    std::vector<std::string> hosts;
+    if (const auto settings = Assets::Load<PublisherSettings>(s_Settings))
+        for (const PublisherEnvironment& one : settings->environments) {
+            const std::string host = FindWebAddress(one.url).host, shown = host.empty() ? one.url : host;
+            if (!shown.empty() && std::ranges::find(hosts, shown) == hosts.end()) hosts.push_back(shown);
+        }
+    return Join(hosts, ", ");
 }
 const PublisherEnvironment* Publisher::Get(std::string_view i_Service) {
     return GetConsent() == PublisherConsent::Given ? Find(i_Service) : nullptr;
 }
 
 PublisherConsent Publisher::GetConsent() {
-    return PublisherConsent(std::clamp(Preferences::GetInt(c_Consent), 0, 2));
+    const auto consent = PublisherConsent(std::clamp(Preferences::GetInt(c_Consent), 0, 2));
+    const bool bOfOthers = consent == PublisherConsent::Given && Preferences::GetText(c_ConsentHosts) != Hosts();
+    return bOfOthers ? PublisherConsent::NotAsked : consent;
 }
 void Publisher::SetConsent(bool i_bGiven) {
     Preferences::SetInt(c_Consent, int(i_bGiven ? PublisherConsent::Given : PublisherConsent::Refused));
+    Preferences::SetText(c_ConsentHosts, i_bGiven ? Hosts() : "");
     Preferences::Save();
 }
 

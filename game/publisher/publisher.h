@@ -29,10 +29,10 @@ enum class PublisherConsent : int32_t { NotAsked, Given, Refused };
 namespace Publisher {
 void UseSettings(const std::string& i_File); // an XML file anywhere, in place of the one that ships; throws FormatError
 bool HasAddress();                           // of any service
-std::string FirstAddress();                  // to tell the player who wants to know
+std::string Hosts();                         // of all services, each once: to tell the player who wants to know
 const PublisherEnvironment* Get(std::string_view i_Service);
 
-PublisherConsent GetConsent();
+PublisherConsent GetConsent(); // a yes holds for the hosts that he was told
 void SetConsent(bool i_bGiven);
 inline bool MustAsk() {
     return HasAddress() && GetConsent() == PublisherConsent::NotAsked;
