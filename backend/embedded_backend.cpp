@@ -76,6 +76,9 @@ void EmbeddedBackend::ServeContent(const std::string& i_BundlesFolder) const {
     *m_TitleDataFile = m_Content.TitleDataFile();
     Web::Route(base, Files::Join(Assets::root(), "remote"));
     Web::Route(framework::RemoteStaticConf::LocalizationsBaseUrl(), Files::Join(Assets::root(), "Localization"));
+    Web::Route(base + "assets/maps/", [](const std::string& i_Name, std::string& o_Body) { // the views of the lands
+        return i_Name.ends_with("/picture.jpg") && Assets::ReadFile("maps/" + i_Name, o_Body);
+    });
     Web::Route(base + "bundles/", [i_BundlesFolder](const std::string& i_Name, std::string& o_Body) {
         return ServeBundles(i_BundlesFolder, i_Name, o_Body);
     });

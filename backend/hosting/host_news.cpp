@@ -1,9 +1,12 @@
 #include "backend/hosting/host_news.h"
 
 #include "engine/files/files.h"
+#include "engine/render/texture.h"
 #include "engine/text/log.h"
 #include "engine/text/text.h"
+#include "engine/web/web.h"
 #include "framework/core/name.h"
+#include "framework/runtime/static_configuration.h"
 
 #include <algorithm>
 #include <chrono>
@@ -15,12 +18,44 @@ namespace backend {
 
 using namespace engine;
 
+static const std::string c_Pictures = "assets/news/"; // below the content's home
+
+static bool IsPicture(const std::string& i_Name) {
+    return i_Name.ends_with(".jpg") || i_Name.ends_with(".jpeg") || i_Name.ends_with(".png");
+}
 static int64_t WrittenAt(const std::string& i_Path) { // ms since 1970
     std::error_code error;
     const auto written = std::filesystem::last_write_time(i_Path, error);
     if (error) return 0;
     const auto since = std::chrono::file_clock::to_sys(written).time_since_epoch();
     return std::chrono::duration_cast<std::chrono::milliseconds>(since).count();
+}
+
+bool HostNews::ReadPicture(const std::string& i_Folder, const std::string& i_Name, std::string& o_Bytes) {
+    constexpr uintmax_t c_Largest = 1 << 20; // each player downloads it
+    constexpr int c_Widest = 4096;
+    const std::vector<std::string> names = Files::List(i_Folder); // whoever asks for it may send any name
+    if (!IsPicture(i_Name) || std::find(names.begin(), names.end(), i_Name) == names.end()) return false;
+    const std::string path = Files::Join(i_Folder, i_Name);
+    std::error_code error;
+    const uintmax_t size = std::filesystem::file_size(path, error);
+    if (error || size > c_Largest || !Files::Read(path, o_Bytes)) return false;
+    const auto picture = Texture::DecodeLater({o_Bytes.begin(), o_Bytes.end()});
+    if (picture && std::max(picture->width(), picture->height()) <= c_Widest) return true;
+    o_Bytes.clear();
+    return false;
+}
+// Where players find the one of this piece; none: it has no picture.
+static std::string FindPicture(const std::string& i_Folder, const std::string& i_Piece) {
+    std::string bytes;
+    for (const std::string& name : Files::List(i_Folder)) {
+        if (!IsPicture(name) || name.substr(0, name.rfind('.')) != i_Piece) continue;
+        if (HostNews::ReadPicture(i_Folder, name, bytes)) return c_Pictures + UrlEscape(name);
+        static std::set<std::string> s_Told; // the folder is read every minute
+        if (s_Told.insert(name).second)
+            Log::Warning("News are shown without {}: it is no JPEG or PNG of up to 1 MB and 4096 pixels", name);
+    }
+    return "";
 }
 
 Json HostNews::Read(const std::string& i_Folder) {
@@ -60,6 +95,7 @@ Json HostNews::Read(const std::string& i_Folder) {
             entries.Append(Json::Object({{"id", "host_" + name},
                                          {"dateTime", piece.written},
                                          {"triggerPopup", "true"},
+                                         {"picture", FindPicture(i_Folder, name)},
                                          {"texts", piece.texts}}));
     return entries;
 }
@@ -70,6 +106,10 @@ void HostNews::Publish(const std::string& i_Folder, const std::string& i_Bundles
     for (const Json& entry : known.elements())
         (entry["id"].AsText().starts_with("host_") ? before : news).Append(entry);
     if (before == ours) return;
+    Web::Route(framework::RemoteStaticConf::StorageBaseURL() + c_Pictures,
+               [i_Folder](const std::string& i_Name, std::string& o_Body) {
+                   return ReadPicture(i_Folder, i_Name, o_Body);
+               });
     for (const Json& entry : ours.elements()) news.Append(entry);
     io_Backend.ChangeDocument("News", news);
 

@@ -1,6 +1,7 @@
 #include "game/meta/news.h"
 
 #include "framework/runtime/localization.h"
+#include "framework/runtime/static_configuration.h"
 #include "game/common/game_time.h"
 #include "game/common/theme.h"
 #include "game/player/account_preferences.h"
@@ -69,6 +70,9 @@ std::string NewsfeedUtility::GetPreview(const PTD_NewsEntry& i_News) {
 std::string NewsfeedUtility::GetText(const PTD_NewsEntry& i_News) {
     const std::string text = Find(i_News, &NewsTexts::text, "text");
     return text.empty() ? GetPreview(i_News) : text;
+}
+std::string NewsfeedUtility::GetPictureUrl(const PTD_NewsEntry& i_News) {
+    return i_News.picture.empty() ? "" : framework::RemoteStaticConf::BuildPath(i_News.picture);
 }
 
 bool NewsfeedUtility::IsSeen(const std::string& i_Id) {

@@ -13,6 +13,7 @@ Entry GetLatestForPopup();       // that may open by itself; none: nothing new, 
 std::string GetTitle(const PTD_NewsEntry& i_News);
 std::string GetPreview(const PTD_NewsEntry& i_News);
 std::string GetText(const PTD_NewsEntry& i_News);
+std::string GetPictureUrl(const PTD_NewsEntry& i_News); // may be empty
 
 bool IsSeen(const std::string& i_Id);
 void MarkSeen(const std::string& i_Id);

@@ -5,6 +5,7 @@
 #include "game/common/formats.h"
 #include "game/economy/features.h"
 #include "game/menu/home/reward_cards.h"
+#include "game/menu/profile/post_picture.h"
 #include "game/meta/inbox.h"
 #include "game/meta/news.h"
 #include "game/requests/functions.h"
@@ -20,6 +21,7 @@ void UIElement_PostRow::Visit(Fields& v) {
     v("age", m_Age);
     v("newMark", m_NewMark);
     v("rewardMark", m_RewardMark);
+    v("picture", m_Picture);
     v("switch", m_Switch);
 }
 void UIElement_PostRow::SetData(const PostItem& i_Item, bool i_bSelected) {
@@ -28,6 +30,7 @@ void UIElement_PostRow::SetData(const PostItem& i_Item, bool i_bSelected) {
     Bind(m_Age, TimeUtility::GetFromPastFormattedDifference(i_Item.date));
     BindActive(m_NewMark, i_Item.bNew);
     BindActive(m_RewardMark, !i_Item.rewards.empty() && !i_Item.bClaimed);
+    if (m_Picture) m_Picture->Show(i_Item.pictureUrl);
     Bind(m_Switch, "default", i_bSelected ? "highlighted" : "default");
 }
 
@@ -38,6 +41,7 @@ void PostPage::Visit(Fields& v) {
     v("cardTitle", m_Title);
     v("age", m_Age);
     v("text", m_Text);
+    v("picture", m_Picture);
     v("rewards", m_Rewards);
     v("done", m_Done);
     v("claimButton", m_ClaimButton);
@@ -80,6 +84,7 @@ void PostPage::ShowCard(const PostItem& i_Item) {
         m_Text->UpdateAnchors();
     }
     UIBinder::Bind(m_Text, i_Item.text);
+    if (m_Picture) m_Picture->Show(i_Item.pictureUrl);
     if (m_Rewards) m_Rewards->SetRewards(i_Item.rewards);
     UIBinder::BindActive(m_ClaimButton, !i_Item.rewards.empty() && !i_Item.bClaimed);
     UIBinder::BindActive(m_Done, !i_Item.rewards.empty() && i_Item.bClaimed);
@@ -133,6 +138,7 @@ std::vector<PostItem> UIContent_Inbox_News::GetItems() const {
                          .title = NewsfeedUtility::GetTitle(*news),
                          .text = NewsfeedUtility::GetText(*news),
                          .preview = NewsfeedUtility::GetPreview(*news),
+                         .pictureUrl = NewsfeedUtility::GetPictureUrl(*news),
                          .date = news->published,
                          .bNew = !NewsfeedUtility::IsSeen(news->id)});
     return items;

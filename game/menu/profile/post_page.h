@@ -9,11 +9,13 @@
 
 namespace game {
 
+class UIElement_PostPicture;
 class UIElement_Rewards;
 
 struct PostItem {
     std::string id, title, text;
-    std::string preview; // empty: the text's beginning
+    std::string preview;    // empty: the text's beginning
+    std::string pictureUrl; // empty: it has none
     DateTime date;
     bool bNew = false;
     std::vector<Reward> rewards;
@@ -28,6 +30,7 @@ public:
 private:
     Ref<TextLabel> m_Title, m_Preview, m_Age;
     Ref<SceneObject> m_NewMark, m_RewardMark;
+    Ref<UIElement_PostPicture> m_Picture;
     Ref<UISwitchController> m_Switch; // layer "default": "default", "highlighted"
 };
 
@@ -51,6 +54,7 @@ private:
     Ref<ListView> m_List;
     Ref<TextLabel> m_Title, m_Age, m_Text;
     int m_RoomOfRewards = 0; // below the text
+    Ref<UIElement_PostPicture> m_Picture;
     Ref<UIElement_Rewards> m_Rewards;
     Ref<SceneObject> m_Done; // the rewards were taken
     Ref<ZoNGUIButtonHandle> m_ClaimButton;

@@ -16,6 +16,7 @@ void PTD_NewsEntry::Visit(Fields& v) {
     v("minAppVersion", minAppVersion);
     v("minLevel", minLevel);
     v("triggerPopup", bTriggerPopup, FlagAsText{});
+    v("picture", picture);
     v("texts", texts);
 }
 void NewsfeedConfig::Visit(Fields& v) {
