@@ -174,7 +174,8 @@ TEST(HostNews, HavePicturesThatPlayersCanBeSent) {
     std::string picture, bytes;
     ASSERT_TRUE(Assets::ReadFile("maps/desert/picture.jpg", picture));
     Files::Write(folder + ".jpg", picture);
-    for (const char* name : {"air show", "fake", "large"}) Files::Write(Files::Join(folder, name + std::string(".txt")), name);
+    for (const char* name : {"air show", "fake", "large"})
+        Files::Write(Files::Join(folder, name + std::string(".txt")), name);
     Files::Write(Files::Join(folder, "air show.jpg"), picture);
     Files::Write(Files::Join(folder, "fake.png"), "no picture");
     Files::Write(Files::Join(folder, "large.jpg"), picture + std::string(2 << 20, ' '));
@@ -183,7 +184,8 @@ TEST(HostNews, HavePicturesThatPlayersCanBeSent) {
     EXPECT_EQ(news[0]["picture"].AsText(), "assets/news/air%20show.jpg");
     EXPECT_EQ(news[1]["picture"].AsText() + news[2]["picture"].AsText(), "");
     EXPECT_TRUE(HostNews::ReadPicture(folder, "air show.jpg", bytes) && bytes == picture);
-    for (const std::string& name : {"../" + folder.substr(folder.rfind('/') + 1) + ".jpg", folder + ".jpg", std::string("fake.txt")})
+    for (const std::string& name :
+         {"../" + folder.substr(folder.rfind('/') + 1) + ".jpg", folder + ".jpg", std::string("fake.txt")})
         EXPECT_FALSE(HostNews::ReadPicture(folder, name, bytes)) << name;
     std::filesystem::remove_all(folder);
     std::filesystem::remove(folder + ".jpg");

@@ -106,10 +106,9 @@ void HostNews::Publish(const std::string& i_Folder, const std::string& i_Bundles
     for (const Json& entry : known.elements())
         (entry["id"].AsText().starts_with("host_") ? before : news).Append(entry);
     if (before == ours) return;
-    Web::Route(framework::RemoteStaticConf::StorageBaseURL() + c_Pictures,
-               [i_Folder](const std::string& i_Name, std::string& o_Body) {
-                   return ReadPicture(i_Folder, i_Name, o_Body);
-               });
+    Web::Route(
+        framework::RemoteStaticConf::StorageBaseURL() + c_Pictures,
+        [i_Folder](const std::string& i_Name, std::string& o_Body) { return ReadPicture(i_Folder, i_Name, o_Body); });
     for (const Json& entry : ours.elements()) news.Append(entry);
     io_Backend.ChangeDocument("News", news);
 

@@ -16,7 +16,7 @@ struct PTD_NewsEntry {
     std::string minAppVersion;
     int32_t minLevel = 0;
     bool bTriggerPopup = false; // it may open by itself
-    std::string picture; // where it lies below the content's home; none: it has no picture
+    std::string picture;        // where it lies below the content's home; none: it has no picture
     std::vector<NewsTexts> texts;
     DateTime ExpiresAt(int32_t i_SecondsToLive) const { return published.AddSeconds(std::max(i_SecondsToLive, 0)); }
     void Visit(Fields& v);
