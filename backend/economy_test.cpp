@@ -15,6 +15,8 @@
 #include "game/userdata/match/results.h"
 #include "game/userdata/match/safe_match.h"
 #include "game/userdata/profile/daily_tasks.h"
+#include "game/userdata/profile/inbox.h"
+#include "game/userdata/profile/player.h"
 #include "game/userdata/store/chests.h"
 #include "game/userdata/store/currencies.h"
 
@@ -64,6 +66,8 @@ protected:
         add("gifts", p.Get<PUD_RetentionCalendar>());
         add("pass", p.Get<PUD_BattlePass>());
         add("safe match", p.Get<PUD_SafeMatch>());
+        add("letters", p.Get<PUD_Inbox>());
+        add("avatars", p.Get<PUD_Avatars>());
         for (const auto& aircraft : p.Title<PTD_AircraftsPurchase>()) {
             add(aircraft->id + " depot", p.Depot(aircraft->id));
             add(aircraft->id + " equip", p.Equip(aircraft->id));
@@ -151,6 +155,12 @@ TEST_F(Economy, ThePlayerIsTheSameOnBothSidesWhateverHeDoes) {
                                                                      .ToJson()})}}));
             return {"salvage", player.SalvageCards()};
         }
+        if (i_Action == 26) {
+            player.ReadLetters();
+            const std::vector<InboxMessage>& letters = GamePlayFab::Get<PUD_Inbox>()->messages;
+            const std::string id = letters.empty() ? "" : letters[size_t(random.Range(0, int(letters.size())))].id;
+            return {"letter", player.ClaimLetter(id)};
+        }
         if (bCan) player.Place(random.Range(0, hangar.slotCount()), aircraft);
         return {"place", bCan};
     };
@@ -159,7 +169,7 @@ TEST_F(Economy, ThePlayerIsTheSameOnBothSidesWhateverHeDoes) {
         if (step % 20 == 0) player.LoadTitleData(); // each day has its own shops
         if (step % 300 == 0)                        // the dear things need more than luck
             player.Do("Currencies.Debug.add", Json::Object({{"currencyId", "vcp"}, {"amount", 400}}));
-        const auto [action, bDone] = act(random.Range(0, 27));
+        const auto [action, bDone] = act(random.Range(0, 28));
         ++done[action + (bDone ? "" : ", refused")];
         const auto here = Holdings();
         player.Load();
@@ -199,7 +209,9 @@ TEST_F(Economy, ThePlayerIsTheSameOnBothSidesWhateverHeDoes) {
                                "paint",
                                "paint, refused",
                                "salvage",
-                               "salvage, refused"}) // vouchers are luck
+                               "salvage, refused",
+                               "letter",
+                               "letter, refused"}) // vouchers are luck
         EXPECT_GT(done[action], 0) << action;
 }
 

@@ -38,6 +38,9 @@ TEST_F(Profiles, ClosedPageIsReadByItsOwnerAlone) {
     Choose(anna, "PublicProfileChanged", Json::Object({{"isPublic", true}}));
     EXPECT_EQ(PageOf(ben, anna.id)["totalWonBattles"].AsInt(), 1);
     EXPECT_FALSE(PageOf(ben, anna.id)["playerInfo"].Has("lastLogin"));
+    EXPECT_EQ(PageOf(ben, anna.id)["fightStats"].size(), 1u);
+    Fly(anna, false);
+    EXPECT_EQ(PageOf(ben, anna.id)["fightStats"].size(), 2u) << "the last match is missing";
     Choose(anna, "PublicProfileChanged", Json::Object({{"isPublic", false}}));
     EXPECT_EQ(PageOf(ben, anna.id)["rule"].AsText(), BrokenRules::ProfileNotPublic);
     for (const char* nobody : {"", "nobody", "pilot-1", "pilot007", "pilot9223372036854775807"})
@@ -56,6 +59,7 @@ TEST_F(Profiles, PilotsOfTheGameHavePagesAndGetOn) {
             keen = Population::IdOf(pilot.number);
     const auto read = [&] { return CloudScriptResult::Build<GetPublicProfileResult>(PageOf(anna, keen)).value(); };
     const GetPublicProfileResult before = read(), again = read();
+    EXPECT_FALSE(before.fightStats.items.empty());
     EXPECT_EQ(before.fightStats, again.fightStats);
     now = now.AddSeconds(30 * 86400);
     const GetPublicProfileResult after = read();

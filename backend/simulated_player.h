@@ -234,6 +234,10 @@ public:
         const int step = RetentionCalendarUtility::GetNextStep(now, LivePlayer());
         return Do("RetentionCalendar.claimStepReward", Json::Object({{"stepToClaim", step}})).has_value();
     }
+    bool ReadLetters() { return Do("Inbox.getMessages").has_value(); }
+    bool ClaimLetter(const std::string& i_Id) {
+        return Do("Inbox.claimRewardMessage", Json::Object({{"id", i_Id}})).has_value();
+    }
     bool RefreshActivities() { return Do("Activities.refresh").has_value(); }
     bool ClaimOfPass(const std::string& i_RewardId, bool i_bPremium) {
         return Do("BattlePass.claimRewards", Json::Object({{"battlePassId", GamePlayFab::Get<PUD_BattlePass>()->id},

@@ -13,12 +13,31 @@
 #include "game/menu/home/hangar_screen.h"
 #include "game/menu/home/main_menu_screen.h"
 #include "game/menu/home/top_bar.h"
+#include "game/menu/profile/post_page.h"
+#include "game/userdata/profile/inbox.h"
 
 #include <benchmark/benchmark.h>
+
+#include <chrono>
 
 using namespace backend;
 
 namespace {
+
+void FillInbox() { // as full as it gets: half of the letters have something in them
+    constexpr int c_Letters = 100;
+    GamePlayFab::Get<PUD_Inbox>()->Change([](Inbox& o_Inbox) {
+        for (int i = 0; i < c_Letters; ++i) {
+            InboxMessage letter{.id = std::to_string(i),
+                                .type = InboxMessage::Type::Reward,
+                                .date = DateTime::UtcNow().AddSeconds(-3600. * (c_Letters - i)),
+                                .message = "On Sunday at eight we meet over the harbour, all squadrons together."};
+            if (i % 2) letter.rewards = {Reward("vcp", Reward::Type::Currency, 10)};
+            letter.bClaimed = letter.rewards.empty();
+            o_Inbox.messages.push_back(std::move(letter));
+        }
+    });
+}
 
 template <class T>
 void Open(benchmark::State& state) {
@@ -29,6 +48,7 @@ void Open(benchmark::State& state) {
     framework::UIManager::InitializeMain(&settings);
     T* screen = framework::UIManager::GetOrLoadContentByTypeMain<T>();
     if (!screen) return state.SkipWithError("the screen is missing");
+    if constexpr (std::is_same_v<T, UIContent_Inbox_Inbox>) FillInbox();
     auto show = [&] {
         if constexpr (std::is_same_v<T, UIContent_AircraftEquipment>)
             screen->SetData("fumk2", ItemLines::Of("fumk2").front());
@@ -39,13 +59,17 @@ void Open(benchmark::State& state) {
         for (Pane* pane : Pane::all()) pane->BuildNow();
     };
     show(); // the first time is that of reading the template
+    std::chrono::duration<double> spent{};
     for (auto _ : state) {
         state.PauseTiming();
         screen->HideImmediate();
         Loop::Frame();
         state.ResumeTiming();
+        const auto began = std::chrono::steady_clock::now();
         show();
+        spent += std::chrono::steady_clock::now() - began;
     }
+    state.counters["frames"] = spent.count() * 60 / double(state.iterations());
 }
 // The hangar alone, and with all that lies over it: few buttons at level 1, all of them for who has come far.
 void HomeFrame(benchmark::State& state, int i_Level) {
@@ -83,5 +107,6 @@ BENCHMARK(Open<UIContent_TechTree>)->Name("hangar, open the tech tree")->Unit(be
 BENCHMARK(Open<UIContent_Aircraft>)->Name("hangar, open an aircraft")->Unit(benchmark::kMillisecond);
 BENCHMARK(Open<UIContent_AircraftEquipment>)->Name("hangar, open its engines")->Unit(benchmark::kMillisecond);
 BENCHMARK(Open<UIContent_SkillTree_Tree>)->Name("hangar, open the skill tree")->Unit(benchmark::kMillisecond);
+BENCHMARK(Open<UIContent_Inbox_Inbox>)->Name("hangar, open a hundred letters")->Unit(benchmark::kMillisecond);
 
 } // namespace

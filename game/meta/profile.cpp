@@ -24,6 +24,11 @@ int ProfileUtility::WonPercent(const PUD_AircraftStatistics& i_Aircraft) {
 }
 
 GetPublicProfileResult ProfileUtility::Describe(PlayerState& p) {
+    GetPublicProfileResult profile = DescribeWithoutFights(p);
+    profile.fightStats = p.Get<PUD_FightStats>();
+    return profile;
+}
+GetPublicProfileResult ProfileUtility::DescribeWithoutFights(PlayerState& p) {
     GetPublicProfileResult profile;
     profile.powerScore = p.Get<PUD_PowerScores>().record();
     profile.aces = p.Get<PUD_Aces>().record();
@@ -32,7 +37,6 @@ GetPublicProfileResult ProfileUtility::Describe(PlayerState& p) {
         if (const auto flown = p.Get<PUD_AircraftsStatistics>().GetById(ace.id)) profile.statistics.push_back(*flown);
     }
     profile.trophies = p.Get<PUD_Trophies>().record();
-    profile.fightStats = p.Get<PUD_FightStats>();
     profile.exp = p.Statistic("Exp");
     profile.maxDamage = p.Statistic("MaxDamage");
     profile.maxKills = p.Statistic("MaxKill");

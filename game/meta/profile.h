@@ -15,6 +15,7 @@ int WonPercent(const PUD_AircraftStatistics& i_Aircraft);
 
 // Everything but who he is and in which squadron: that stands in no document.
 GetPublicProfileResult Describe(PlayerState& p = LivePlayer());
+GetPublicProfileResult DescribeWithoutFights(PlayerState& p); // a host keeps the fights apart
 double TotalPowerScore(const GetPublicProfileResult& i_Profile);
 
 } // namespace game::ProfileUtility

@@ -22,6 +22,20 @@ static std::optional<SquadronMinimalInfo> SquadronOf(const std::optional<Squadro
                                .divisionId = i_Squadron->division};
 }
 
+// They are most of a page, and only a match changes them: whoever buys something need not have them read again.
+static Json FightsOf(Player& i_Player, Call& call) {
+    const int64_t newest = call.player.database()
+                               .Int("SELECT MAX(number) FROM entry WHERE account = ? AND key = ?", i_Player.id(),
+                                    std::string(PUD_FightStats::c_Key))
+                               .value_or(0);
+    PilotTables::Whole& fights = call.pilotTables.GetWhole("fights of " + i_Player.id(), call.now);
+    if (fights.revision != newest) {
+        fights.entries = i_Player.Document(PUD_FightStats::c_Key);
+        fights.revision = newest;
+    }
+    return fights.entries;
+}
+
 // What follows from his documents alone stands until one of them changes: a well-known page is opened by many.
 static Json Describe(const std::string& i_Id, Call& call) {
     const auto pilot = Population::NumberOf(i_Id);
@@ -30,8 +44,12 @@ static Json Describe(const std::string& i_Id, Call& call) {
     PilotTables::Whole& page = call.pilotTables.GetWhole("page of " + i_Id, call.now);
     if (page.revision != revision) {
         Ledger state(player, call.content); // only read
-        page.entries =
-            ToJson(pilot ? DescribePilot(call.population, *pilot, call.now) : ProfileUtility::Describe(state));
+        if (pilot) {
+            page.entries = ToJson(DescribePilot(call.population, *pilot, call.now));
+        } else {
+            page.entries = ToJson(ProfileUtility::DescribeWithoutFights(state));
+            page.entries.Set("fightStats", FightsOf(player, call));
+        }
         page.revision = revision;
     }
     Json profile = Json::Object(); // the answer gets more, which is not kept
