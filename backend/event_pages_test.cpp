@@ -1,5 +1,6 @@
 // Draws each page of events and leagues into out/gallery/events, with a player who is in the middle of it: wide, narrow, and in
 // German. Look there after a change.
+#include "backend/gallery.h"
 #include "backend/simulated_player.h"
 #include "engine/files/preferences.h"
 #include "engine/render/renderer.h"
@@ -73,23 +74,17 @@ protected:
     std::string SeasonId() const { return backend->content().calendar().At("league", player.now)->id; }
     template <class T>
     void Open(const std::function<void(T&)>& i_Prepare = {}) {
-        T* page = UIManager::GetOrLoadContentByTypeMain<T>();
-        if (!page)
-            for (const LogLine& line : silence.lines)
-                if (line.type != LogType::Info) std::cerr << line.text << "\n";
-        ASSERT_TRUE(page) << ClassOf<T>().simple;
+        T* page = Gallery::Load<T>();
+        ASSERT_TRUE(page);
         if (i_Prepare) i_Prepare(*page);
         page->ShowImmediate();
     }
     template <class T>
     void Draw(const std::string& i_Name, const View& i_View) { // what has just been opened
         player.Run(8, 0.2);
-        Picture::Draw();
-        EXPECT_TRUE(Window::SavePicture("out/gallery/events/" + i_Name + "_" + i_View.name + ".png"));
         T* page = UIManager::GetVisibleContentMain<T>(true);
         ASSERT_TRUE(page) << i_Name;
-        for (TextLabel* label : page->template GetComponentsInChildren<TextLabel>(false))
-            EXPECT_GE(label->shrunk(), 0.6f) << i_Name << " " << i_View.name << ": " << label->text();
+        Gallery::Save("events/" + i_Name + "_" + i_View.name, page);
         page->HideImmediate();
         player.Run(1);
     }

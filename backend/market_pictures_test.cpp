@@ -1,4 +1,5 @@
 // The pages of the market as players see them, in out/gallery/market: look there after a change.
+#include "backend/gallery.h"
 #include "backend/simulated_player.h"
 #include "engine/files/preferences.h"
 #include "engine/render/renderer.h"
@@ -42,8 +43,7 @@ protected:
     }
     void Save(const std::string& i_Name) {
         player.Run(30); // until what fades in is there
-        Picture::Draw();
-        Window::SavePicture("out/gallery/market/" + i_Name + ".png");
+        Gallery::Save("market/" + i_Name);
     }
     LogCapture silence;
     UIManagerSettings settings;

@@ -1,4 +1,5 @@
 // Draws the player's pages into out/gallery/profile: wide, narrow and in German. Look there after a change.
+#include "backend/gallery.h"
 #include "backend/simulated_player.h"
 #include "engine/files/preferences.h"
 #include "engine/render/renderer.h"
@@ -65,18 +66,12 @@ protected:
     }
     template <class T>
     void Draw(const std::string& i_Name, const std::function<void(T&)>& i_Prepare = {}) {
-        T* page = UIManager::GetOrLoadContentByTypeMain<T>();
-        if (!page)
-            for (const LogLine& line : silence.lines)
-                if (line.type != LogType::Info) std::cerr << line.text << "\n";
-        ASSERT_TRUE(page) << ClassOf<T>().simple;
+        T* page = Gallery::Load<T>();
+        ASSERT_TRUE(page);
         if (i_Prepare) i_Prepare(*page);
         page->ShowImmediate();
         player.Run(8, 0.2);
-        Picture::Draw();
-        EXPECT_TRUE(Window::SavePicture("out/gallery/profile/" + i_Name + "_" + GetParam().name + ".png"));
-        for (TextLabel* label : page->template GetComponentsInChildren<TextLabel>(false))
-            EXPECT_GE(label->shrunk(), 0.6f) << i_Name << " " << GetParam().name << ": " << label->text();
+        Gallery::Save("profile/" + i_Name + "_" + GetParam().name, page);
         page->HideImmediate();
         player.Run(1);
     }

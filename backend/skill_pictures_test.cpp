@@ -1,4 +1,5 @@
 // The pages of skills and traits as players see them, in out/gallery/skills: look there after a change.
+#include "backend/gallery.h"
 #include "backend/simulated_player.h"
 #include "engine/files/preferences.h"
 #include "engine/render/renderer.h"
@@ -32,14 +33,8 @@ protected:
         for (const auto& [shape, width] : {std::pair("", 1600), {"_narrow", 1200}}) {
             Window::SetSize(width, 900);
             player.Run(4);
-            Picture::Draw();
-            Window::SavePicture("out/gallery/skills/" + i_Name + shape + ".png");
+            Gallery::Save("skills/" + i_Name + shape);
         }
-    }
-    std::string Log() const { // why a page could not be loaded
-        std::string all;
-        for (const LogLine& line : silence.lines) all += line.text + "\n";
-        return all;
     }
     void Grant(const char* i_Type, const std::string& i_Id, int i_Amount) {
         const Json reward = Json::Object({{"type", i_Type}, {"id", i_Id}, {"amount", i_Amount}});
@@ -52,8 +47,8 @@ protected:
 };
 
 TEST_F(GalleryOfSkills, TheTree) {
-    auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_SkillTree_Tree>();
-    ASSERT_TRUE(screen) << Log();
+    auto* screen = Gallery::Load<UIContent_SkillTree_Tree>();
+    ASSERT_TRUE(screen);
     screen->Choose(0, "");
     screen->ShowImmediate();
     Save("tree_new");
@@ -78,11 +73,11 @@ TEST_F(GalleryOfSkills, TheTree) {
 TEST_F(GalleryOfSkills, TheTreeOfALaterTierAndTraits) {
     Json documents = Json::Object({{"highestUnlockedTier", 2}});
     GamePlayFab::Get<PUD_UnlockedTiers>()->Parse(documents);
-    auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_SkillTree_Tree>();
+    auto* screen = Gallery::Load<UIContent_SkillTree_Tree>();
     GamePlayFab::Get<PUD_SkillTokens>()->Parse(R"([{"tier":2,"amount":9}])");
     GamePlayFab::Get<PUD_SkillTrees>()->Parse(
         R"([{"tier":2,"unlockedSkills":[{"id":"wep","absValue":3},{"id":"cool","absValue":20},{"id":"reach","absValue":5}]}])");
-    ASSERT_TRUE(screen) << Log();
+    ASSERT_TRUE(screen);
     screen->Choose(2, "height");
     screen->ShowImmediate();
     Save("tree_tier_3");
@@ -91,8 +86,8 @@ TEST_F(GalleryOfSkills, TheTreeOfALaterTierAndTraits) {
     AircraftCurrencyUtility::AddAircraft("p51d", LivePlayer());
     GamePlayFab::Get<PUD_AircraftsTraits>()->Parse(
         R"([{"id":"p51d","traits":[{"id":"speed","absValue":2.25,"freeRerollAmount":2}]}])");
-    auto* traits = UIManager::GetOrLoadContentByTypeMain<UIContent_Aircraft_TraitsLine>();
-    ASSERT_TRUE(traits) << Log();
+    auto* traits = Gallery::Load<UIContent_Aircraft_TraitsLine>();
+    ASSERT_TRUE(traits);
     traits->SetAircraftId("p51d", "speed");
     traits->ShowImmediate();
     Save("traits");

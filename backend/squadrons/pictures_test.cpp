@@ -1,4 +1,5 @@
 // The pages of squadrons as players see them after some days, in out/gallery/squadrons: look there after a change.
+#include "backend/gallery.h"
 #include "backend/simulated_player.h"
 #include "engine/files/preferences.h"
 #include "engine/render/renderer.h"
@@ -40,7 +41,7 @@ protected:
     void SetClock() { GameTime::EnableOverrideMain((player.now - DateTime::UtcNow()).totalMilliseconds()); }
     template <class T, class F>
     void Save(const std::string& i_Name, F i_Fill) {
-        auto* screen = UIManager::GetOrLoadContentByTypeMain<T>();
+        T* screen = Gallery::Load<T>();
         ASSERT_TRUE(screen);
         i_Fill(*screen);
         for (const auto& [width, shape] : {std::pair(1600, ""), std::pair(1200, "_narrow")}) {
@@ -48,8 +49,7 @@ protected:
             player.Run(2);
             screen->ShowImmediate();
             player.Run(6);
-            Picture::Draw();
-            EXPECT_TRUE(Window::SavePicture("out/gallery/squadrons/" + i_Name + shape + ".png"));
+            Gallery::Save("squadrons/" + i_Name + shape, screen);
             screen->HideImmediate();
             player.Run(2);
         }

@@ -1,8 +1,10 @@
 #include "game/match/cameras/camera_behaviors.h"
 
 #include "engine/math/smoothing.h"
+#include "engine/objects/layers.h"
 #include "engine/objects/scene_object.h"
 #include "engine/physics/body.h"
+#include "engine/physics/physics.h"
 #include "game/match/aircraft/aircraft_physics.h"
 #include "game/match/cameras/vehicle_camera.h"
 
@@ -44,6 +46,7 @@ void DeathCameraBehaviorData::Visit(Fields& v) {
     v("pitch", pitchAngle);
     v("speed", speed);
     v("minAltitude", minAltitude);
+    v("distance", distance);
 }
 void BaseFovCameraBehaviorData::Visit(Fields& v) {
     v("fov", fov);
@@ -108,13 +111,23 @@ void ArcadeFlyCameraBehavior::Run(const VehicleCameraComponent& i_Camera, float 
 
 void DeathCameraBehavior::Run(const VehicleCameraComponent& i_Camera, float dt, const View&, const View& i_CurrentView,
                               bool i_bFirstApply, View& o_View) {
+    constexpr float c_Sky = 5000, c_Room = 2; // m; the room is between the eye and a slope
     SceneObject* target = i_Camera.targetVehicleGo();
     auto* physics = target ? target->GetComponent<AircraftPhysics>() : nullptr;
     if (target) o_View.position = target->transform().position();
-    o_View.position.y = std::max(o_View.position.y,
-                                 (physics ? physics->aircraftState().environment.seaLevel : 0) + data()->minAltitude);
+    const Vector3 over(o_View.position.x, c_Sky, o_View.position.z);
+    float surface = physics ? physics->aircraftState().environment.seaLevel : 0;
+    RayHit hit;
+    if (Physics::Raycast(over, -Vector3::Up(), 2 * c_Sky, hit, 1u << LayerGround))
+        surface = std::max(surface, hit.point.y);
+    o_View.position.y = std::max(o_View.position.y, surface + data()->minAltitude);
     o_View.rotation = i_bFirstApply ? Quaternion::AngleAxis(data()->pitchAngle, Vector3::Right())
                                     : Quaternion::AngleAxis(data()->speed * dt, Vector3::Up()) * i_CurrentView.rotation;
+    if (data()->distance <= 0) return;
+    const Vector3 back = o_View.rotation * -Vector3::Forward();
+    const bool bLand =
+        Physics::SphereCast(o_View.position, c_Room, back, data()->distance, std::span(&hit, 1), 1u << LayerGround) > 0;
+    o_View.position += back * (bLand ? hit.distance : data()->distance);
 }
 
 void BaseFovCameraBehavior::Run(const VehicleCameraComponent&, float, const View&, const View&, bool, View& o_View) {

@@ -33,7 +33,8 @@ struct ArcadeFlyCameraBehaviorData : VehicleCameraBehaviorData {
 };
 struct DeathCameraBehaviorData : VehicleCameraBehaviorData {
     float pitchAngle = 15, speed = 5; // degrees, and degrees a second
-    float minAltitude = 0;            // over the sea
+    float minAltitude = 0;            // over the sea or the land
+    float distance = 0;               // as far behind as the land lets it
     void Visit(Fields& v) override;
 };
 

@@ -1,6 +1,8 @@
+#include "engine/objects/layers.h"
 #include "engine/objects/loop.h"
 #include "engine/objects/scene_object.h"
 #include "engine/physics/body.h"
+#include "engine/physics/collider.h"
 #include "game/match/aircraft/aircraft_physics.h"
 #include "game/match/cameras/camera_behaviors.h"
 #include "game/match/cameras/vehicle_camera.h"
@@ -109,6 +111,20 @@ TEST(VehicleCamera, LayersBuildOnEachOtherAndABehaviourBeforeTheFirstIsSkipped) 
     ExpectNear(stage.eye(), Vector3(10, 120, 0) + Quaternion::Euler(15, 0, 0) * Vector3(0, 0, -30), 0.01f);
     for (int i = 0; i < 50; ++i) stage.Run(1, 0.02);
     ExpectNear(stage.eye(), Vector3(10, 120, 0) + Quaternion::Euler(15, 5, 0) * Vector3(0, 0, -30), 0.05f);
+}
+
+TEST(VehicleCamera, BehindAWreckItStopsBeforeTheLand) {
+    Stage3 stage;
+    SceneObject* wall = SceneObject::Make("Wall");
+    wall->SetLayer(LayerGround);
+    wall->transform().SetPosition({10, 150, -20});
+    wall->transform().SetLocalScale({200, 300, 10});
+    wall->AddComponent<BoxCollider>();
+    stage.death.pitchAngle = 0;
+    stage.death.distance = 34;
+    stage.Style<DeathCameraBehavior>("DEATH", stage.death);
+    stage.camera->SelectFirst(0);
+    ExpectNear(stage.eye(), {10, 100, -13}, 0.1f);
 }
 
 TEST(VehicleCamera, ABehaviourWithoutItsDataSaysSo) {
