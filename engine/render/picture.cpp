@@ -69,6 +69,9 @@ View MakeView(const Camera& i_Camera) {
     return view;
 }
 
+bool HasShadows() {
+    return Picture::bShadows || (Environment::Current() && Environment::Current()->bAlwaysShadows);
+}
 void DrawShadows(const Camera& i_Camera) {
     s_Shadow.Resize(c_ShadowSize, c_ShadowSize, c_ShadowKind);
     Environment* environment = Environment::Current();
@@ -261,7 +264,7 @@ void DrawPicture(const Camera& i_Camera) {
     Canvas& canvas = i_Camera.target ? i_Camera.target->canvas() : s_Screen;
     int w = std::max(1, int(float(i_Camera.pixelWidth()) * Picture::renderScale)),
         h = std::max(1, int(float(i_Camera.pixelHeight()) * Picture::renderScale));
-    if (Picture::bShadows) DrawShadows(i_Camera);
+    if (HasShadows()) DrawShadows(i_Camera);
     Environment* environment = Environment::Current();
     const float softFrom = Picture::bDepthOfField && Picture::sceneBlur == 0 && environment ? environment->softFrom : 0;
     BindWorld(canvas, w, h, softFrom > 0);
@@ -391,7 +394,7 @@ bool Picture::PrepareProgram(gl::Program* i_Program, const View& i_View) {
     i_Program->SetTexture("u_Noise", 1, noise());
     i_Program->SetTexture("u_ShadowMap", 2, s_Shadow.depth());
     i_Program->SetTexture("u_Clouds", 3, e.clouds ? e.clouds->gpuId() : Texture::Black().gpuId());
-    i_Program->Set("u_ShadowMatrix", bShadows && s_Shadow.depth()
+    i_Program->Set("u_ShadowMatrix", HasShadows() && s_Shadow.depth()
                                          ? s_ShadowMatrix
                                          : Matrix4::Translate({9, 9, 9}) * Matrix4::Scale({0, 0, 0}));
     return true;

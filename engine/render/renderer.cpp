@@ -56,6 +56,7 @@ void Environment::Visit(Fields& v) {
     v("snow", snow);
     v("wind", wind);
     v("softFrom", softFrom);
+    v("alwaysShadows", bAlwaysShadows);
     v("clouds", clouds);
     v("cloudTurn", cloudTurn);
     v("cloudCover", cloudCover);

@@ -19,6 +19,7 @@ void SolidShape::Visit(Fields& v) {
     v("lower", lower);
     v("dividing", dividing);
     v("patches", patches);
+    v("surface", surface);
 }
 
 static bool IsBox(const HullSection& i_Section) {
@@ -94,7 +95,7 @@ void SolidModel::Build() {
     for (const Ref<SceneObject>& made : m_Made) Destroy(made);
     m_Made.clear();
     if (!shape) return;
-    m_Paint = std::make_shared<engine::Material>("solid");
+    m_Paint = std::make_shared<engine::Material>(shape->surface);
     m_Paint->Set("_UpperA", shape->upperA);
     m_Paint->Set("_UpperB", shape->upperB);
     m_Paint->Set("_Lower", shape->lower);

@@ -36,8 +36,9 @@ public:
     std::vector<HullPart> hulls;
     std::vector<SocketPoint> sockets;
     Color upperA{0.33f, 0.34f, 0.24f}, upperB{0.24f, 0.26f, 0.18f}, lower{0.2f, 0.2f, 0.16f};
-    float dividing = -999; // height below which the lower colour is
-    float patches = 3;     // size of the camouflage, in metres
+    float dividing = -999;         // height below which the lower colour is
+    float patches = 3;             // size of the camouflage, in metres
+    std::string surface = "solid"; // the shader that paints it
     void Visit(Fields& v) override;
     void OnLoaded() override;
 
