@@ -109,16 +109,16 @@ void AircraftModel::SetPropeller(int i_Index, float i_Angle, float i_Speed) {
     if (SceneObject* disc = propeller->Find("Disc")) disc->SetActive(i_Speed >= 0.5f);
 }
 
-void AircraftModel::ShowGun(const std::string& i_SocketId, int i_Barrels, float i_Caliber) {
+void AircraftModel::ShowGun(const std::string& i_SocketId, const std::vector<Vector3>& i_Muzzles, float i_Caliber) {
     SceneObject* own = part("Barrels_" + i_SocketId);
     const std::string name = "Mounted_" + i_SocketId;
     Destroy(part(name));
-    if (own) own->SetActive(i_Barrels == 0);
-    if (!shape || !own || i_Barrels == 0) return;
+    if (own) own->SetActive(i_Muzzles.empty());
+    if (i_Muzzles.empty()) return;
     SceneObject* made = SceneObject::Make(name, &object());
     made->SetLayer(object().layer());
     auto* renderer = made->AddComponent<MeshRenderer>();
-    renderer->SetMesh(shape->MakeBarrels(i_SocketId, i_Barrels, i_Caliber));
+    renderer->SetMesh(AircraftShape::MakeBarrels(i_Muzzles, i_Caliber));
     renderer->SetMaterial(m_Paint);
     renderer->middle = &transform();
     renderer->farthest = c_Far;

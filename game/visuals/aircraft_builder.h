@@ -19,8 +19,8 @@ public:
     SceneObject* part(std::string_view i_Name) const;
     void Stand(const Vector3& i_Ground, float i_Heading); // on its wheels, engine off, nobody aboard
     void SetSkin(const AircraftSkin* i_Skin);             // none: as it left the factory
-    // The barrels of a fixed gun that was mounted; 0: those that it left the factory with.
-    void ShowGun(const std::string& i_SocketId, int i_Barrels, float i_Caliber); // mm
+    // The barrels of a fixed gun that was mounted; none: those that it left the factory with.
+    void ShowGun(const std::string& i_SocketId, const std::vector<Vector3>& i_Muzzles, float i_Caliber); // mm
     void SetDamage(float i_Part);                                                // soot on the paint, 0..1
     struct PartDamage {
         Bounds place;    // in the aircraft's frame

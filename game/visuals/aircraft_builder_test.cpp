@@ -56,12 +56,10 @@ TEST(AircraftModel, ShowsEachBarrelOfAnotherGun) {
         const std::string& id = shape->path();
         auto isSecond = [](const SocketPoint& socket) { return socket.name == "g1_1"; };
         if (std::none_of(shape->sockets.begin(), shape->sockets.end(), isSecond)) continue; // one barrel in the nose
-        const size_t two = shape->MakeBarrels("g1", 2, 12.7f)->vertices.size();
-        EXPECT_GT(two, 0u) << id;
         for (int barrels : {2, 4, 8}) {
-            auto guns = shape->MakeBarrels("g1", barrels, 12.7f);
-            EXPECT_EQ(guns->vertices.size(), two * size_t(barrels) / 2) << id;
-            EXPECT_NEAR(guns->bounds().center.x, 0, 0.01f) << id;
+            const auto muzzles = shape->MuzzlesOf("g1", "", barrels, 12.7f);
+            EXPECT_EQ(int(muzzles.size()), barrels) << id;
+            EXPECT_NEAR(AircraftShape::MakeBarrels(muzzles, 12.7f)->bounds().center.x, 0, 0.01f) << id;
         }
     }
 }

@@ -525,31 +525,28 @@ Vector3 WingPart::LeadingEdge(float i_Aside) const {
     return SliceAt(*this, part, i_Aside < 0 ? -1 : 1).lead;
 }
 
-std::shared_ptr<Mesh> AircraftShape::MakeBarrels(const std::string& i_SocketId, int i_Barrels, float i_Caliber) const {
-    std::vector<Vector3> places; // on one side, or in the middle
+// Metres that a barrel reaches out of a wing.
+static float BarrelAhead(float i_Caliber) {
+    return i_Caliber >= 15 ? 0.75f : i_Caliber > 10 ? 0.36f : 0.14f;
+}
+std::vector<Vector3> AircraftShape::MuzzlesOf(const std::string& i_SocketId, const std::string& i_GunId, int i_Barrels,
+                                              float i_Caliber) const {
+    std::vector<Vector3> muzzles, places; // places: on one side, or in the middle
+    for (const SocketPoint& socket : sockets)
+        if (socket.name.starts_with(i_GunId + "_")) muzzles.push_back(socket.position);
+    if (!muzzles.empty()) return muzzles;
     for (const SocketPoint& socket : sockets)
         if (socket.name.starts_with(i_SocketId + "_") && socket.position.x >= 0) places.push_back(socket.position);
     for (const SocketPoint& socket : sockets) // a single gun may sit at the left
         if (places.empty() && socket.name == i_SocketId + "_0")
             places.push_back({-socket.position.x, socket.position.y, socket.position.z});
-    const bool bCannon = i_Caliber >= 15;
-    const float width = i_Caliber * 0.0036f, ahead = bCannon ? 0.75f : i_Caliber > 10 ? 0.36f : 0.14f; // m
     constexpr float c_BetweenGuns = 0.3f, c_InWings = 0.6f, c_InNose = 0.12f;
-    auto mesh = std::make_shared<Mesh>();
-    LoftSettings settings;
-    settings.color = SolidColor({0.09f, 0.095f, 0.1f});
     auto add = [&](Vector3 i_Muzzle) {
-        if (std::fabs(i_Muzzle.x) > c_InWings && !wings.empty()) {
-            i_Muzzle = wings[0].LeadingEdge(i_Muzzle.x);
-            i_Muzzle.z += ahead;
-        }
-        std::vector<Ring> rings;
-        for (const auto& [back, wide] : std::initializer_list<std::pair<float, float>>{
-                 {0, 1}, {ahead * 0.6f, 1}, {ahead * 0.65f, bCannon ? 1.7f : 1}, {ahead + 0.35f, bCannon ? 1.9f : 1}})
-            rings.push_back(SuperEllipse(i_Muzzle - Vector3(0, 0, back), width * wide, width * wide, 2, 10));
-        Loft(*mesh, rings, settings);
+        if (std::fabs(i_Muzzle.x) > c_InWings && !wings.empty())
+            i_Muzzle = wings[0].LeadingEdge(i_Muzzle.x) + Vector3(0, 0, BarrelAhead(i_Caliber));
+        muzzles.push_back(i_Muzzle);
     };
-    for (int made = 0, i = 0; made < i_Barrels && !places.empty(); ++i) {
+    for (int i = 0; int(muzzles.size()) < i_Barrels && !places.empty(); ++i) {
         Vector3 place = places[std::min(size_t(i), places.size() - 1)];
         const auto more = float(std::max(0, i - int(places.size()) + 1));
         if (place.x > 0.01f && place.x < c_InWings) // in a nose there is room only towards its middle
@@ -557,10 +554,22 @@ std::shared_ptr<Mesh> AircraftShape::MakeBarrels(const std::string& i_SocketId, 
         else
             place.x += c_BetweenGuns * more;
         add(place);
-        if (++made < i_Barrels && place.x > 0.01f) {
-            add({-place.x, place.y, place.z});
-            ++made;
-        }
+        if (int(muzzles.size()) < i_Barrels && place.x > 0.01f) add({-place.x, place.y, place.z});
+    }
+    return muzzles;
+}
+std::shared_ptr<Mesh> AircraftShape::MakeBarrels(const std::vector<Vector3>& i_Muzzles, float i_Caliber) {
+    const bool bCannon = i_Caliber >= 15;
+    const float width = i_Caliber * 0.0036f, ahead = BarrelAhead(i_Caliber); // m
+    auto mesh = std::make_shared<Mesh>();
+    LoftSettings settings;
+    settings.color = SolidColor({0.09f, 0.095f, 0.1f});
+    for (const Vector3& muzzle : i_Muzzles) {
+        std::vector<Ring> rings;
+        for (const auto& [back, wide] : std::initializer_list<std::pair<float, float>>{
+                 {0, 1}, {ahead * 0.6f, 1}, {ahead * 0.65f, bCannon ? 1.7f : 1}, {ahead + 0.35f, bCannon ? 1.9f : 1}})
+            rings.push_back(SuperEllipse(muzzle - Vector3(0, 0, back), width * wide, width * wide, 2, 10));
+        Loft(*mesh, rings, settings);
     }
     mesh->Finish();
     return mesh;

@@ -91,8 +91,11 @@ public:
     void OnLoaded() override;
 
     const std::vector<AircraftPart>& parts() const; // made once, shared by all aircraft of this kind
-    // Barrels for a gun that the description does not show: in the places of its socket, and outwards of them when it has more.
-    std::shared_ptr<Mesh> MakeBarrels(const std::string& i_SocketId, int i_Barrels, float i_Caliber) const; // mm
+    // Where the barrels of a gun end that takes the first one's place: at its own sockets ("cn30x1_0"), else at those of the
+    // first one, and outwards of them when it has more.
+    std::vector<Vector3> MuzzlesOf(const std::string& i_SocketId, const std::string& i_GunId, int i_Barrels,
+                                   float i_Caliber) const; // mm
+    static std::shared_ptr<Mesh> MakeBarrels(const std::vector<Vector3>& i_Muzzles, float i_Caliber);
 
 private:
     mutable std::vector<AircraftPart> m_Parts;

@@ -6,6 +6,7 @@
 #include "game/common/asset_refs.h"
 #include "game/match/aircraft/aircraft_animator.h"
 #include "game/match/aircraft/aircraft_audio.h"
+#include "game/match/aircraft/aircraft_fittings.h"
 #include "game/match/aircraft/aircraft_manager.h"
 #include "game/match/aircraft/assists.h"
 #include "game/match/aircraft/machine_pilot.h"
@@ -230,7 +231,9 @@ void Aircraft::TakeGuns(const AircraftSpawnData& i_Data) {
     auto* model = GetComponent<AircraftModel>();
     for (const auto& gun : i_Data.guns) {
         m_Guns->AddGun(gun.socketId, gun.gunId, gun.level, m_Consumables.bAmmo);
-        if (model) ShowMountedGun(*model, i_Data.aircraftId, gun.socketId, gun.gunId);
+        if (!model) continue;
+        if (const auto muzzles = ShowMountedGun(*model, i_Data.aircraftId, gun.socketId, gun.gunId); !muzzles.empty())
+            AircraftFittings::PlaceMuzzles(object(), gun.socketId, muzzles);
     }
     m_Guns->SetDamageModifier(1 + total(Target::AirplaneAttack) + total(Target::AirplaneGunDamage));
     m_Guns->SetMachineGunDamageModifier(1 + total(Target::AirplaneMachineGunDamage));

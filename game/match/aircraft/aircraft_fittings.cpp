@@ -25,7 +25,7 @@ private:
     void PlaceBox(const char* i_Object, const Vector3& i_Center, const Vector3& i_Size) const;
     void PlaceHead() const;
     void PlaceBoxes() const;
-    void PlaceGun(const char* i_Object, const std::string& i_SocketId) const;
+    void PlaceGun(const std::string& i_SocketId) const;
 
     SceneObject& m_Aircraft;
     const AircraftShape& m_Shape;
@@ -99,23 +99,40 @@ void Fitter::PlaceBoxes() const {
                  {length, height, wing->rootChord * 0.9f});
 }
 
-// Tracers and flashes leave each barrel. Those of a fixed gun meet ahead; those of a turret turn with it.
-void Fitter::PlaceGun(const char* i_Object, const std::string& i_SocketId) const {
-    SceneObject *mount = m_Aircraft.Find(i_Object), *gun = mount ? mount->Find("Gun") : nullptr;
-    auto* effect = gun ? gun->GetComponent<GunEffect>() : nullptr;
-    if (!effect || effect->shownBarrels() > 0) return;
+void Fitter::PlaceGun(const std::string& i_SocketId) const {
     std::vector<Vector3> muzzles;
     for (const SocketPoint& socket : m_Shape.sockets)
         if (socket.name.starts_with(i_SocketId + "_")) muzzles.push_back(socket.position);
-    if (muzzles.empty()) return;
+    AircraftFittings::PlaceMuzzles(m_Aircraft, i_SocketId, muzzles);
+}
+
+void Fitter::Fit() {
+    PlaceAtSocket("VapourLeft", "WingtipLeft");
+    PlaceAtSocket("VapourRight", "WingtipRight");
+    PlaceAtSocket("SmokeLeft", "ExhaustLeft");
+    PlaceAtSocket("SmokeRight", "ExhaustRight");
+    PlaceHead();
+    PlaceBoxes();
+    PlaceGun("g1");
+    PlaceGun("g2");
+}
+
+} // namespace
+
+// Those of a fixed gun meet ahead; those of a turret turn with it.
+void AircraftFittings::PlaceMuzzles(SceneObject& io_Aircraft, const std::string& i_SocketId,
+                                    const std::vector<Vector3>& i_Muzzles) {
+    SceneObject *mount = io_Aircraft.Find("Guns" + i_SocketId.substr(1)), *gun = mount ? mount->Find("Gun") : nullptr;
+    auto* effect = gun ? gun->GetComponent<GunEffect>() : nullptr;
+    if (!effect || i_Muzzles.empty()) return;
     SceneObject* turret = gun->Find("Yaw/Pitch");
     Vector3 middle;
-    for (const Vector3& muzzle : muzzles) middle += muzzle / float(muzzles.size());
-    if (turret) Place(i_Object, middle);
+    for (const Vector3& muzzle : i_Muzzles) middle += muzzle / float(i_Muzzles.size());
+    if (turret && mount->transform().localPosition() == Vector3()) mount->transform().SetLocalPosition(middle);
 
     constexpr float c_Meeting = 400, c_Up = 0.2f, c_BarrelLength = 0.5f; // m, degrees, m
     std::vector<Ref<Transform>> anchors;
-    for (const Vector3& muzzle : muzzles) {
+    for (const Vector3& muzzle : i_Muzzles) {
         SceneObject* anchor = SceneObject::Make("Barrel" + std::to_string(anchors.size()), turret ? turret : gun);
         if (turret)
             anchor->transform().SetLocalPosition({middle.x - muzzle.x, muzzle.y - middle.y, c_BarrelLength});
@@ -126,19 +143,6 @@ void Fitter::PlaceGun(const char* i_Object, const std::string& i_SocketId) const
     }
     effect->SetBarrels(anchors);
 }
-
-void Fitter::Fit() {
-    PlaceAtSocket("VapourLeft", "WingtipLeft");
-    PlaceAtSocket("VapourRight", "WingtipRight");
-    PlaceAtSocket("SmokeLeft", "ExhaustLeft");
-    PlaceAtSocket("SmokeRight", "ExhaustRight");
-    PlaceHead();
-    PlaceBoxes();
-    PlaceGun("Guns1", "g1");
-    PlaceGun("Guns2", "g2");
-}
-
-} // namespace
 
 void AircraftFittings::OnTemplateSetup() {
     const auto* model = GetComponent<AircraftModel>();

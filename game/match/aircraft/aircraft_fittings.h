@@ -6,9 +6,17 @@
 #include "engine/objects/component.h"
 #include "game/common/namespace.h"
 
+#include <string>
+#include <vector>
+
 namespace game {
 
 class AircraftFittings : public Component {
+public:
+    // Tracers and flashes leave a gun from here. Another gun than the first has its own places: they are said before it is live.
+    static void PlaceMuzzles(SceneObject& io_Aircraft, const std::string& i_SocketId,
+                             const std::vector<Vector3>& i_Muzzles);
+
 protected:
     void OnTemplateSetup() override;
 };
