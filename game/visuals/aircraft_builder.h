@@ -21,7 +21,7 @@ public:
     void SetSkin(const AircraftSkin* i_Skin);             // none: as it left the factory
     // The barrels of a fixed gun that was mounted; none: those that it left the factory with.
     void ShowGun(const std::string& i_SocketId, const std::vector<Vector3>& i_Muzzles, float i_Caliber); // mm
-    void SetDamage(float i_Part);                                                // soot on the paint, 0..1
+    void SetDamage(float i_Part); // soot on the paint, 0..1
     struct PartDamage {
         Bounds place;    // in the aircraft's frame
         float level = 0; // 0 to 1: holes and soot
