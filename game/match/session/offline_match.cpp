@@ -17,6 +17,7 @@
 #include "game/match/session/land_choice.h"
 #include "game/match/session/local_match.h"
 #include "game/match/session/match_setup.h"
+#include "game/player/application_context.h"
 #include "game/player/user.h"
 #include "game/records/mode_assets.h"
 #include "game/records/pilot_names.h"
@@ -60,6 +61,7 @@ static CompetitorDescriptor EnlistPilot(const OfflineMatchSettings& i_Settings, 
         pilot.playerName = PilotNames::Shared().NameOf(i_Team * i_Settings.teamSize + i_Place);
     } else {
         pilot.playerId = ZoPlayFabManager::currentUserPlayFabIdMain();
+        pilot.playerName = ApplicationContext::userMain()->PlayerName();
         if (i_Settings.ownAircraft.empty())
             pilot.data.hangar = BringOwnHangar();
         else
