@@ -13,6 +13,7 @@
 #include "game/player/owned_aircraft.h"
 #include "game/visuals/aircraft_builder.h"
 #include "game/visuals/mounted_guns.h"
+#include "game/visuals/standing_shade.h"
 
 namespace game {
 
@@ -49,6 +50,7 @@ void AircraftModelVisualization::Park() {
     m_Model->Stand(
         {}, 0); // the root is where the wheels touch the ground: whoever places it needs to know nothing of the model
     AddTouchAreas(*m_Model->shape, m_Model->object());
+    AddStandingShade(object(), *m_Model->shape);
 }
 
 void AircraftModelVisualization::ConfigureLayoutFrom(const std::string& i_AircraftId) {
@@ -76,7 +78,7 @@ float AircraftModelVisualization::yawInSlot(int i_SlotIndex) const {
 Bounds AircraftModelVisualization::ComputeWorldBounds() const {
     Bounds bounds(transform().position(), {});
     for (MeshRenderer* renderer : GetComponentsInChildren<MeshRenderer>())
-        if (renderer->mesh()) bounds.Encapsulate(renderer->bounds());
+        if (renderer->mesh() && renderer->bCastsShadow) bounds.Encapsulate(renderer->bounds());
     return bounds;
 }
 Bounds AircraftModelVisualization::ComputeLocalBounds() const {
