@@ -80,6 +80,11 @@ TEST_F(Meta, TasksSayWhatTheyAskFor) {
         R"({"id":"t","type":"PlayBattle","isBestOf":true,"progressToComplete":4,
             "conditions":[5,{"type":"GameMode","value":"gm_koth"},{"type":"GameMode","value":""}]})"));
     EXPECT_EQ(TasksUtility::GetTaskDescription(task), "Your best: Fly battles in King of the Hill");
+    ApplicationLanguage::SetGameLanguage(SystemLanguage::Turkish); // says first where, then what
+    QLocalization::instance()->Initialize();
+    EXPECT_EQ(TasksUtility::GetTaskDescription(task), "En iyi derecen: Tepenin Kralı modunda savaşa katıl");
+    ApplicationLanguage::SetGameLanguage(SystemLanguage::English);
+    QLocalization::instance()->Initialize();
     EXPECT_EQ(TasksUtility::GetTaskActionTranslation(PlayerTaskButtonType::Battle, &task), "King of the Hill");
     EXPECT_FLOAT_EQ(task.GetFilledPart({"t", 3, 1}), 0.75f); // the best result is never complete
     EXPECT_EQ(CountryUtility::GetCountryName("NO"), "Norway");

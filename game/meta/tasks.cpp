@@ -1,5 +1,6 @@
 #include "game/meta/tasks.h"
 
+#include "engine/text/characters.h"
 #include "framework/runtime/localization.h"
 
 #include <algorithm>
@@ -19,26 +20,34 @@ static std::string Describe(const PlayerTask& i_Task, const PlayerTask::Conditio
     const std::string own = "task_t_" + ToLower(i_Task.type) + condition, shared = "task" + condition;
     return Join({Text(own, shared, i_ColorCode), Text(own + value, shared + value, i_ColorCode)}, " ");
 }
+static std::string WithLargeInitial(std::string_view i_Text) {
+    if (i_Text.empty()) return "";
+    std::string initial;
+    AppendUtf8(initial, NextCharacter(i_Text));
+    return PlayerCulture::Current().ToUpper(initial) + std::string(i_Text);
+}
 std::string TasksUtility::GetTaskDescription(const PlayerTask& i_Task, const std::string& i_ColorCode) {
     if (i_Task.type.empty()) return "";
-    std::vector<std::string> pieces;
-    if (i_Task.bIsBestOf) pieces.push_back(QLocalization::Get("task_best_of"));
     // "Drop bombs" says more than "use armament of the kind bomb".
     const std::string word = "task_t_" + ToLower(i_Task.type);
+    std::string sentence;
     const PlayerTask::Condition* said = nullptr;
     for (const PlayerTask::Condition& condition : i_Task.conditions) {
-        std::string text;
         const std::string whole = word + "_with_" + ToLower(condition.type) + "_" + ToLower(condition.value);
+        std::string text;
         if (said || !QLocalization::TryGet(whole, text)) continue;
         said = &condition;
-        pieces.push_back(QLocalization::Format(whole, i_ColorCode));
+        sentence = QLocalization::Format(whole, i_ColorCode);
     }
-    if (!said) pieces.push_back(QLocalization::Format(word, i_ColorCode));
-    for (const PlayerTask::Condition& condition : i_Task.conditions)
-        if (&condition != said) pieces.push_back(Describe(i_Task, condition, i_ColorCode));
-    for (std::string& piece : pieces) piece = Trim(piece);
-    std::erase(pieces, "");
-    return Join(pieces, " ");
+    if (!said) sentence = QLocalization::Format(word, i_ColorCode);
+    // "in one battle" stands behind the deed in some languages, and before it in others.
+    for (const PlayerTask::Condition& condition : i_Task.conditions) {
+        if (&condition == said) continue;
+        const std::string text(Trim(Describe(i_Task, condition, i_ColorCode)));
+        if (!text.empty()) sentence = QLocalization::Format("task_sentence", sentence, text);
+    }
+    sentence = WithLargeInitial(Trim(sentence));
+    return i_Task.bIsBestOf ? QLocalization::Get("task_best_of") + " " + sentence : sentence;
 }
 std::string TasksUtility::GetTaskActionTranslation(PlayerTaskButtonType i_Button, const PlayerTask* i_Task) {
     switch (i_Button) {
