@@ -1,5 +1,6 @@
 // Rules about goals, traits and points, on documents as a backend may send them.
 #include "framework/backend/faulty_transport.h"
+#include "framework/runtime/localization.h"
 #include "game/economy/daily_tasks.h"
 #include "game/economy/power_score.h"
 #include "game/economy/price_utility.h"
