@@ -1,6 +1,7 @@
 // Draws each page of events and leagues into out/gallery/events, with a player who is in the middle of it: wide, narrow, and in
 // German. Look there after a change.
 #include "backend/gallery.h"
+#include "backend/picture_language.h"
 #include "backend/simulated_player.h"
 #include "engine/files/preferences.h"
 #include "engine/render/renderer.h"
@@ -55,7 +56,7 @@ protected:
         player.now = player.now.AddSeconds(3 * 86400);
         Refresh();
         Window::SetSize(GetParam().width, GetParam().height);
-        ApplicationLanguage::SetGameLanguage(GetParam().language);
+        ApplicationLanguage::SetGameLanguage(PictureLanguage(GetParam().language));
         QLocalization::InitializeMain();
         UIManager::InitializeMain(&settings);
         GameTime::instance()->EnableOverride((player.now - DateTime::UtcNow()).totalSeconds() * 1000);

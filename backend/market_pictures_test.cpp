@@ -1,5 +1,6 @@
 // The pages of the market as players see them, in out/gallery/market: look there after a change.
 #include "backend/gallery.h"
+#include "backend/picture_language.h"
 #include "backend/simulated_player.h"
 #include "engine/files/preferences.h"
 #include "engine/render/renderer.h"
@@ -28,7 +29,7 @@ class GalleryOfTheMarket : public testing::Test {
 protected:
     explicit GalleryOfTheMarket(SystemLanguage i_Language = SystemLanguage::English) {
         Preferences::DeleteAll();
-        ApplicationLanguage::SetGameLanguage(i_Language);
+        ApplicationLanguage::SetGameLanguage(PictureLanguage(i_Language));
         player.Login("device");
         if (!Window::IsOpen()) Window::Open({.title = "Market", .width = 2000, .height = 900, .bOffscreen = true});
         Window::SetSize(1600, 900);

@@ -1,5 +1,6 @@
 // Draws the player's pages into out/gallery/profile: wide, narrow and in German. Look there after a change.
 #include "backend/gallery.h"
+#include "backend/picture_language.h"
 #include "backend/simulated_player.h"
 #include "engine/files/preferences.h"
 #include "engine/render/renderer.h"
@@ -55,7 +56,7 @@ protected:
         player.Load();
         for (int match = 0; match < 7; ++match) player.Fly(match % 3 != 2);
         Window::SetSize(GetParam().width, GetParam().height);
-        ApplicationLanguage::SetGameLanguage(GetParam().language);
+        ApplicationLanguage::SetGameLanguage(PictureLanguage(GetParam().language));
         QLocalization::InitializeMain();
         UIManager::InitializeMain(&settings);
         GameTime::instance()->EnableOverride((player.now - DateTime::UtcNow()).totalSeconds() * 1000);

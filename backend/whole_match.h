@@ -8,6 +8,7 @@
 #pragma once
 
 #include "backend/embedded_backend.h"
+#include "backend/picture_language.h"
 #include "engine/files/files.h"
 #include "engine/files/preferences.h"
 #include "engine/objects/loop.h"
@@ -88,7 +89,7 @@ inline WholeMatch::WholeMatch(const Settings& i_Settings)
     if (i_Settings.bDrawn) {
         Files::SetPersistentData(m_Folder); // the options of whoever runs this are left alone
         Preferences::Reload();
-        ApplicationLanguage::SetGameLanguage(i_Settings.language);
+        ApplicationLanguage::SetGameLanguage(PictureLanguage(i_Settings.language));
         StartServices(Program::Client);
     }
     Network::Init();

@@ -12,6 +12,11 @@ static bool IsMetric() {
 }
 static constexpr float c_Foot = 0.3048f, c_NauticalMile = 1.852f, c_Pound = 0.453592f;
 
+static std::string Unit(const char* i_Key, const char* i_Usual) { // who reads Cyrillic reads "км/ч"
+    std::string text;
+    return QLocalization::TryGet(i_Key, text) ? text : i_Usual;
+}
+
 float GetLength(float i_Meters) {
     return IsMetric() ? i_Meters : i_Meters / c_Foot;
 }
@@ -30,16 +35,16 @@ float GetWeight(float i_Kilograms) {
 }
 
 std::string GetLengthUnitMeasure() {
-    return IsMetric() ? "m" : "ft";
+    return IsMetric() ? Unit("measure_m", "m") : "ft";
 }
 std::string GetNauticalLengthUnitMeasure() {
-    return IsMetric() ? "km" : "nm";
+    return IsMetric() ? Unit("measure_km", "km") : "nm";
 }
 std::string GetSpeedKmHUnitMeasure() {
-    return IsMetric() ? "km/h" : "kn";
+    return IsMetric() ? Unit("measure_km_h", "km/h") : "kn";
 }
 std::string GetSpeedMSUnitMeasure() {
-    return IsMetric() ? "m/s" : "ft/s";
+    return IsMetric() ? Unit("measure_m_s", "m/s") : "ft/s";
 }
 std::string GetWeightUnitMeasure() {
     return IsMetric() ? QLocalization::Get("hud_input_kg") : "lb";

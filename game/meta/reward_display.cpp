@@ -141,6 +141,14 @@ std::string RewardDisplay::GetTooltip(const UIReward& i_Reward) {
     }
 }
 
+std::string RewardDisplay::GetNameAndAmount(const UIReward& i_Reward) {
+    if (i_Reward.type == Type::Vip) return GetName(i_Reward); // which has the number of days
+    const int32_t least = i_Reward.minAmount, most = i_Reward.maxAmount;
+    return QLocalization::Format("reward_counted",
+                                 least == most ? AppUtils::PrintAmount(least) : PrettifyAmount(least, most),
+                                 GetName(i_Reward));
+}
+
 std::string RewardDisplay::PrettifyAmount(int32_t i_Min, int32_t i_Max, bool i_bIsBonus) {
     std::string text = (i_bIsBonus ? "+" : "") + AppUtils::PrettyPrintValue(i_Min);
     return i_Min == i_Max ? text : text + " - " + AppUtils::PrettyPrintValue(i_Max);

@@ -1,7 +1,7 @@
 #include "game/meta/tasks.h"
 
-#include "engine/text/characters.h"
 #include "framework/runtime/localization.h"
+#include "game/common/large_initial.h"
 
 #include <algorithm>
 
@@ -19,12 +19,6 @@ static std::string Describe(const PlayerTask& i_Task, const PlayerTask::Conditio
     const std::string condition = "_c_" + ToLower(i_Condition.type), value = "_" + ToLower(i_Condition.value);
     const std::string own = "task_t_" + ToLower(i_Task.type) + condition, shared = "task" + condition;
     return Join({Text(own, shared, i_ColorCode), Text(own + value, shared + value, i_ColorCode)}, " ");
-}
-static std::string WithLargeInitial(std::string_view i_Text) {
-    if (i_Text.empty()) return "";
-    std::string initial;
-    AppendUtf8(initial, NextCharacter(i_Text));
-    return PlayerCulture::Current().ToUpper(initial) + std::string(i_Text);
 }
 std::string TasksUtility::GetTaskDescription(const PlayerTask& i_Task, const std::string& i_ColorCode) {
     if (i_Task.type.empty()) return "";

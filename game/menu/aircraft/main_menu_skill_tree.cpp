@@ -132,9 +132,7 @@ static std::string DescribeBattles() {
         "skill_battle_rewards_progress", std::min(battles.progress, step->battlesToWin), step->battlesToWin);
     const std::string heading = QLocalization::Get("skill_battle_rewards_title") + ": " + progress;
     if (battles.IsStepClaimed(step->battlesToWin)) return heading; // all of them were
-    const UIReward reward(SkillBattlesUtility::GetReward(*step));
-    return heading + "\n" + RewardDisplay::PrettifyAmount(reward.minAmount, reward.maxAmount) + " " +
-           RewardDisplay::GetName(reward);
+    return heading + "\n" + RewardDisplay::GetNameAndAmount(UIReward(SkillBattlesUtility::GetReward(*step)));
 }
 static const HomeButton s_SkillTree({.name = "skill_tree",
                                      .icon = "icon skill",

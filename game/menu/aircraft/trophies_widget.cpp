@@ -26,11 +26,9 @@ void UIElement_AircraftTrophiesInfo::SetData(const MasteriesUtility::Progress& i
     if (m_NotificationCounter) m_NotificationCounter->SetCounters(0, i_Progress.claimable);
     if (!m_Tip) return;
     if (!next || !next->reward) return m_Tip->SetText(QLocalization::Get("mastery_tip_done"));
-    const UIReward reward(*next->reward);
-    const std::string amount = RewardDisplay::PrettifyAmount(reward.minAmount, reward.maxAmount);
     m_Tip->SetText(QLocalization::Format(i_Progress.claimable > 0 ? "mastery_tip_waits" : "mastery_tip_next",
                                          AppUtils::PrintAmount(i_Progress.needed),
-                                         amount + " " + RewardDisplay::GetName(reward)));
+                                         RewardDisplay::GetNameAndAmount(UIReward(*next->reward))));
 }
 
 } // namespace game

@@ -8,6 +8,7 @@
 #include "framework/ui/ui_manager.h"
 #include "game/common/analytics.h"
 #include "game/common/formats.h"
+#include "game/common/large_initial.h"
 #include "game/economy/paints.h"
 #include "game/economy/rewards.h"
 #include "game/menu/hangar/aircraft_skins.h"
@@ -115,7 +116,7 @@ void UIElement_Reward::SetData(const char* i_Kind, const std::string& i_Amount, 
     BindActive(m_Blueprints, false);
     const std::string_view kind = i_Kind;
     Bind(m_Amount, kind == "paint" || kind == "avatar" ? "" : i_Amount); // there is only one of it
-    Bind(m_Name, ToUpper(i_Name.substr(0, 1)) + i_Name.substr(std::min<size_t>(i_Name.size(), 1)));
+    Bind(m_Name, WithLargeInitial(i_Name));
 }
 
 void UIContent_Rewards::Visit(Fields& v) {

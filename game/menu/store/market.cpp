@@ -66,11 +66,8 @@ void UIElement_MarketGood::SetData(const MarketGood& i_Good) {
     if (m_Icon) m_Icon->SetShape(i_Good.icon);
     Bind(m_Title, i_Good.title);
     std::string text = i_Good.text;
-    for (const Reward& reward : i_Good.contents) {
-        const bool bCounted = reward.type != Reward::Type::Vip; // its name has the number of days
-        text += (text.empty() ? "" : "\n") + (bCounted ? AppUtils::PrintAmount(reward.amount) + " " : "") +
-                RewardDisplay::GetName(UIReward(reward));
-    }
+    for (const Reward& reward : i_Good.contents)
+        text += (text.empty() ? "" : "\n") + RewardDisplay::GetNameAndAmount(UIReward(reward));
     Bind(m_Text, text);
     Bind(m_Note, i_Good.note);
     if (i_Good.price.amount < 1 && m_Good.action.empty()) m_Good.action = QLocalization::Get("offers_price_free");
