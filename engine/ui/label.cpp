@@ -92,6 +92,12 @@ bool MayBreak(char32_t i_Before, char32_t i_After) {
         return false;
     return i_Before == ' ' || i_Before == '-' || IsIdeograph(i_Before) || IsIdeograph(i_After);
 }
+// Japanese has no blanks, yet its readers like a line to end with a particle and not within a word. Words mostly begin with
+// another kind of letter than particles have; the polite prefixes お and ご belong to what follows.
+bool EndsPhrase(char32_t i_Before, char32_t i_After) {
+    auto isHiragana = [](char32_t c) { return c >= U'ぁ' && c <= U'ゖ'; };
+    return i_Before == U'、' || (isHiragana(i_Before) && !isHiragana(i_After) && i_Before != U'お' && i_Before != U'ご');
+}
 } // namespace
 
 float TextLabel::lineHeight(int i_Pixels) const {
@@ -109,7 +115,7 @@ bool TextLabel::Break(int i_Pixels, float i_Width, float i_Height) const {
     m_Lines.assign(1, {0, 0, 0});
     int plain = 0;
     float pen = 0;
-    size_t breakAt = 0; // the letter before which the line may end
+    size_t breakAt = 0, phraseAt = 0; // the letter before which the line may end, and before which it ends best
     bool bFits = true;
     auto end = [&](size_t i_At) { // blanks at the end of a line take no room
         Line& line = m_Lines.back();
@@ -117,6 +123,24 @@ bool TextLabel::Break(int i_Pixels, float i_Width, float i_Height) const {
         while (last > line.first && m_Letters[last - 1].character == ' ') --last;
         line.end = last;
         line.width = last > line.first ? m_Letters[last - 1].x + font.Advance(m_Letters[last - 1].character) : 0;
+    };
+    // One or two signs alone below a long line look lost: some of the line above come down to them.
+    auto keepCompany = [&] {
+        constexpr size_t c_Lost = 3, c_Company = 5; // with the full stop
+        const size_t first = m_Lines.back().first, count = m_Letters.size();
+        if (m_Lines.size() < 2 || m_Lines[m_Lines.size() - 2].bEnded || count == first || count - first > c_Lost ||
+            !IsIdeograph(m_Letters.back().character))
+            return;
+        const size_t above = m_Lines[m_Lines.size() - 2].first;
+        if (count < above + 2 * c_Company) return;
+        size_t next = count - c_Company;
+        while (next > above && !MayBreak(m_Letters[next - 1].character, m_Letters[next].character)) --next;
+        if (next == above) return;
+        const float shift = m_Letters[next].x, width = m_Letters[first - 1].x + font.Advance(m_Letters[first - 1].character);
+        for (size_t i = next; i < count; ++i) m_Letters[i].x += (i < first ? 0 : width + spacing) - shift;
+        m_Lines.pop_back();
+        end(next);
+        m_Lines.push_back({next, 0, 0});
     };
     size_t link = 0;
     for (std::string_view rest = m_Text; !rest.empty();) {
@@ -131,6 +155,7 @@ bool TextLabel::Break(int i_Pixels, float i_Width, float i_Height) const {
         char32_t c = NextCharacter(rest);
         if (c == '\r') continue;
         if (c == '\n') {
+            keepCompany();
             end(m_Letters.size());
             m_Lines.back().bEnded = true;
             m_Lines.push_back({m_Letters.size(), 0, 0});
@@ -141,12 +166,15 @@ bool TextLabel::Break(int i_Pixels, float i_Width, float i_Height) const {
         if (m_Letters.size() > first) {
             char32_t before = m_Letters.back().character;
             pen += font.Between(before, c) + spacing;
-            if (MayBreak(before, c)) breakAt = m_Letters.size();
+            if (MayBreak(before, c)) {
+                breakAt = m_Letters.size();
+                if (EndsPhrase(before, c) && pen > room * 0.5f) phraseAt = breakAt;
+            }
         }
         float advance = font.Advance(c);
         if (pen + advance > room && c != ' ' && m_Letters.size() > first) {
             bool bWord = breakAt > first;
-            size_t next = bWord ? breakAt : m_Letters.size();
+            size_t next = phraseAt > first ? phraseAt : bWord ? breakAt : m_Letters.size();
             bFits &= bWord; // a word that has to be cut says that the letters are too large
             end(next);
             float shift = next < m_Letters.size() ? m_Letters[next].x : pen;
@@ -158,6 +186,7 @@ bool TextLabel::Break(int i_Pixels, float i_Width, float i_Height) const {
             {c, pen, bInLink ? m_LinkColor : s_Colors.back(), bInLink || plain > 0, bInLink ? int(link) : -1});
         pen += advance;
     }
+    keepCompany();
     end(m_Letters.size());
     float line = lineHeight(i_Pixels);
     bFits &=

@@ -439,6 +439,13 @@ TEST(TextLabel, BreaksLinesWhereReadersExpectIt) {
     label->SetMaxWidth(int(font.Advance(U'天') * 28 * 3.5f));
     label->SetText("今日は、天気");
     EXPECT_NEAR(label->printedSize().x, font.Advance(U'天') * 28 * 3, 1) << "a comma never begins a line";
+    auto widest = [&](const char* i_Text, float i_Signs) { // the longest line, in signs
+        label->SetMaxWidth(int(font.Advance(U'天') * 28 * (i_Signs + 0.5f)));
+        label->SetText(i_Text);
+        return std::lround(label->printedSize().x / (font.Advance(U'天') * 28));
+    };
+    EXPECT_EQ(widest("残りの日数に追加されます", 11), 6) << "日数に ends the line, and 追加されます stays whole";
+    EXPECT_EQ(widest("所有商品每周一早晨重新上架。", 13), 9) << "a last sign has company";
 }
 
 TEST(Tween, RunsOnRealTime) {
