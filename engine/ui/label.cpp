@@ -96,7 +96,8 @@ bool MayBreak(char32_t i_Before, char32_t i_After) {
 // another kind of letter than particles have; the polite prefixes お and ご belong to what follows.
 bool EndsPhrase(char32_t i_Before, char32_t i_After) {
     auto isHiragana = [](char32_t c) { return c >= U'ぁ' && c <= U'ゖ'; };
-    return i_Before == U'、' || (isHiragana(i_Before) && !isHiragana(i_After) && i_Before != U'お' && i_Before != U'ご');
+    return i_Before == U'、' ||
+           (isHiragana(i_Before) && !isHiragana(i_After) && i_Before != U'お' && i_Before != U'ご');
 }
 } // namespace
 
@@ -136,7 +137,8 @@ bool TextLabel::Break(int i_Pixels, float i_Width, float i_Height) const {
         size_t next = count - c_Company;
         while (next > above && !MayBreak(m_Letters[next - 1].character, m_Letters[next].character)) --next;
         if (next == above) return;
-        const float shift = m_Letters[next].x, width = m_Letters[first - 1].x + font.Advance(m_Letters[first - 1].character);
+        const float shift = m_Letters[next].x,
+                    width = m_Letters[first - 1].x + font.Advance(m_Letters[first - 1].character);
         for (size_t i = next; i < count; ++i) m_Letters[i].x += (i < first ? 0 : width + spacing) - shift;
         m_Lines.pop_back();
         end(next);
