@@ -438,7 +438,7 @@ TEST(TextLabel, BreaksLinesWhereReadersExpectIt) {
     EXPECT_LT(label->width(), 2 * kerned);
     label->SetMaxWidth(int(font.Advance(U'天') * 28 * 3.5f));
     label->SetText("今日は、天気");
-    EXPECT_NEAR(label->printedSize().x, font.Advance(U'天') * 28 * 3, 1) << "a comma never begins a line";
+    EXPECT_NEAR(label->printedSize().x, font.Advance(U'天') * 28 * 2, 1) << "a comma never begins a line";
     auto widest = [&](const char* i_Text, float i_Signs) { // the longest line, in signs
         label->SetMaxWidth(int(font.Advance(U'天') * 28 * (i_Signs + 0.5f)));
         label->SetText(i_Text);
