@@ -3,6 +3,7 @@
 //
 //   build/pictures --sheets out/lands [LAND...]     all lands beside each other, to look at; these are kept nowhere
 //   build/pictures --aircraft out/all.png [ID...]   and all aircraft
+//   build/pictures --effects out/effects.jpg [NAME...]   what bursts, hits and splashes, moment by moment
 //   build/pictures --films out/films [NAME...]      the films of the hints, each with a sheet of its frames; what is liked goes to
 //                                                   content/films. --sketches in its place draws only the sheets, and quickly
 #include "apps/pictures/pictures.h"
@@ -28,6 +29,11 @@ int main(int argc, char** argv) {
     if (argc > 2 && !std::strcmp(argv[1], "--aircraft")) {
         if (!Window::Open({.width = 1600, .height = 900, .bOffscreen = true})) return 1;
         pictures::DrawAircraftSheet(argv[2], {argv + 3, argv + argc});
+        return 0;
+    }
+    if (argc > 2 && !std::strcmp(argv[1], "--effects")) {
+        if (!Window::Open({.width = 960, .height = 540, .bOffscreen = true})) return 1;
+        pictures::DrawEffectSheet(argv[2], {argv + 3, argv + argc});
         return 0;
     }
     if (argc > 2 && (!std::strcmp(argv[1], "--films") || !std::strcmp(argv[1], "--sketches"))) {

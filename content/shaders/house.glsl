@@ -1,5 +1,4 @@
 #include "common"
-#include "mark"
 
 #ifdef VERTEX
 layout(location = 0) in vec3 a_Position;
@@ -34,6 +33,6 @@ void main() {
         albedo *= 0.72 + 0.28 * smoothstep(0.0, 4.0, v_Wall.y); // streets are darker
     }
     vec3 normal = normalize(v_Normal);
-    o_Color = vec4(Marked(Haze(Light(albedo, normal, 1.0), v_World), v_World), 1.0);
+    o_Color = vec4(Haze(Light(albedo, normal, 1.0), v_World), 1.0);
 }
 #endif

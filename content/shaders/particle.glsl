@@ -1,12 +1,13 @@
 #include "common"
+#include "seen"
 #ifdef VERTEX
 layout(location = 0) in vec3 a_Position;
 layout(location = 1) in vec4 a_Corner; // x, y, how much light it gives by itself, and what tells it from the others
-layout(location = 2) in vec3 a_Sun;
+layout(location = 2) in vec4 a_Sun;
 layout(location = 3) in vec4 a_Color;
 out vec3 v_World;
 out vec4 v_Corner;
-out vec3 v_Sun;
+out vec4 v_Sun;
 out vec4 v_Color;
 void main() {
     v_World = a_Position;
@@ -19,7 +20,7 @@ void main() {
 uniform int u_Shape; // 0 soft ball, 1 smoke, 2 ribbon, 3 spark
 in vec3 v_World;
 in vec4 v_Corner;
-in vec3 v_Sun;
+in vec4 v_Sun;
 in vec4 v_Color;
 out vec4 o_Color;
 void main() {
@@ -37,14 +38,14 @@ void main() {
             float thick = (1.0 - d) * 1.15 + (puff - 0.5) * 1.5;
             alpha = smoothstep(0.05, 0.85, thick) * (1.0 - d * d);
             vec3 normal = vec3(v_Corner.xy * 0.9, sqrt(1.0 - d)) + vec3(0.0, 0.0, (puff - 0.5) * 1.2);
-            shade = clamp(dot(normalize(normal), v_Sun) * 0.5 + 0.5, 0.0, 1.0);
+            shade = clamp(dot(normalize(normal), v_Sun.xyz) * 0.5 + 0.5, 0.0, 1.0);
             shade *= shade * (0.55 + 0.9 * puff);
             color *= mix(1.0, 0.12 + 2.6 * puff * puff, min(v_Corner.z, 1.0)); // fire glows in its depths
         }
     }
     float own = v_Corner.z;
     vec3 lit = color * (own > 0.0 ? vec3(own) : u_Ambient * 0.9 + u_SunColor * shade);
-    alpha *= v_Color.a * smoothstep(0.4, 4.0, length(v_World - u_Eye)); // nobody flies into a wall of it
+    alpha *= v_Color.a * clamp((SeenDistance() - 1.0 / gl_FragCoord.w) * v_Sun.w, 0.0, 1.0);
     o_Color = vec4(own > 0.5 ? lit : Haze(lit, v_World), alpha);
 }
 #endif

@@ -1,5 +1,4 @@
 #include "common"
-#include "mark"
 #include "land"
 uniform vec2 u_Center;
 uniform vec3 u_Deep;
@@ -76,6 +75,6 @@ void main() {
     float foam = wash * smoothstep(0.42, 0.70, lace + wash * 0.16) * 0.85;
     foam += smoothstep(0.84, 0.97, middle.g) * smoothstep(0.50, 0.75, lace) * 0.5 * fine * smoothstep(0.95, 1.8, u_Wind);
     color = mix(color, (u_Ambient + u_SunColor * 0.7 * max(u_Sun.y, 0.0)) * 0.85, clamp(foam, 0.0, 0.9));
-    o_Color = vec4(Marked(Haze(color, v_World), v_World), 1.0);
+    o_Color = vec4(Haze(color, v_World), 1.0);
 }
 #endif

@@ -1,5 +1,4 @@
 #include "common"
-#include "mark"
 #include "land"
 
 #ifdef VERTEX
@@ -75,6 +74,6 @@ void main() {
 #else
     float lit = 1.0; // nothing there throws one that is seen
 #endif
-    o_Color = vec4(Marked(Haze(Light(albedo, normal, lit), v_World), v_World), 1.0);
+    o_Color = vec4(Haze(Light(albedo, normal, lit), v_World), 1.0);
 }
 #endif

@@ -263,11 +263,11 @@ void Target::Bind() const {
     glBindFramebuffer(GL_FRAMEBUFFER, m_Frame);
     glViewport(0, 0, m_Width, m_Height);
 }
-void Target::CopyTo(const Target& i_Other, bool i_bDepth) const {
+void Target::CopyDepthTo(const Target& i_Other) const {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, m_Frame);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, i_Other.m_Frame);
-    glBlitFramebuffer(0, 0, m_Width, m_Height, 0, 0, i_Other.m_Width, i_Other.m_Height,
-                      GL_COLOR_BUFFER_BIT | (i_bDepth ? GL_DEPTH_BUFFER_BIT : 0u), i_bDepth ? GL_NEAREST : GL_LINEAR);
+    glBlitFramebuffer(0, 0, m_Width, m_Height, 0, 0, i_Other.m_Width, i_Other.m_Height, GL_DEPTH_BUFFER_BIT,
+                      GL_NEAREST);
 }
 
 void BindScreen() {
@@ -298,6 +298,15 @@ void SetDepth(bool i_bTest, bool i_bWrite) {
 }
 void SetCull(bool i_bCull) {
     (i_bCull ? glEnable : glDisable)(GL_CULL_FACE);
+}
+
+void ReadWhatIsDrawn() {
+    static const bool s_bHas = epoxy_gl_version() >= 45 || epoxy_has_gl_extension("GL_ARB_texture_barrier"),
+                      s_bHasOld = epoxy_has_gl_extension("GL_NV_texture_barrier");
+    if (s_bHas)
+        glTextureBarrier();
+    else if (s_bHasOld)
+        glTextureBarrierNV();
 }
 
 bool HasReversedDepth() {

@@ -96,7 +96,7 @@ public:
     void Resize(int i_Width, int i_Height, Kind i_Kind);
     void Release();
     void Bind() const;
-    void CopyTo(const Target& i_Other, bool i_bDepth = false) const;
+    void CopyDepthTo(const Target& i_Other) const; // as large as this one; of several samples it has one
     unsigned color() const { return m_Color; }
     unsigned depth() const { return m_Depth; }
     int width() const { return m_Width; }
@@ -115,6 +115,7 @@ enum class Blend { None, Alpha, Premultiplied, Add };
 void SetBlend(Blend i_Blend);
 void SetDepth(bool i_bTest, bool i_bWrite);
 void SetCull(bool i_bCull);
+void ReadWhatIsDrawn(); // shaders can look up the picture that they draw into, as far as it is finished
 bool HasReversedDepth(); // far is 0: distant coasts do not flicker
 Matrix4 ReverseDepth(const Matrix4& i_Projection);
 

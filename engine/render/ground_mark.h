@@ -1,4 +1,4 @@
-// Two rings and a fill that are painted on whatever lies around a place, seen from above: land, sea and roofs. There is one,
+// Two rings and a fill that are painted on whatever lies around a place, seen from above: land, sea, roofs and ships. There is one,
 // for the player's bomb sight.
 #pragma once
 
@@ -8,16 +8,14 @@
 namespace engine {
 
 struct GroundMark {
-    bool bShown = false;
-    Vector3 place; // its height does not matter
+    Vector3 place;
+    float ceiling = 0; // nothing above it is painted, such as whoever aims
     float innerRadius = 0, outerRadius = 0;
     Color inner, outer, fill; // alpha: how strong
     float filled = 1;         // part of the circle, clockwise from north
 
-    static GroundMark& Current() {
-        static GroundMark s_Mark;
-        return s_Mark;
-    }
+    static void Show(const GroundMark& i_Mark); // until it changes or goes
+    static void Hide();
 };
 
 } // namespace engine

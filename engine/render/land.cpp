@@ -4,8 +4,6 @@
 #include "engine/render/camera.h"
 #include "engine/render/environment.h"
 #include "engine/render/gl.h"
-#include "engine/render/ground_mark.h"
-#include "engine/render/scars.h"
 #include "engine/render/town_mesh.h"
 #include "engine/text/log.h"
 #include "engine/time/jobs.h"
@@ -68,7 +66,6 @@ void Land::Visit(Fields& v) {
 void Land::OnEnabled() {
     Renderer::OnEnabled();
     s_Land = this;
-    Scars::Clear();
     bCastsShadow = false;
     Build();
 }
@@ -156,11 +153,6 @@ void Land::Bind(gl::Program& i_Program) {
     i_Program.Set("u_Endless", shape && shape->edge == LandEdge::Land ? 1.f : 0.f);
 }
 
-// One that also paints the mark, while there is one.
-static gl::Program* LoadGround(const std::string& i_Name) {
-    return gl::Program::Load(GroundMark::Current().bShown ? i_Name + "_marked" : i_Name);
-}
-
 void Land::DrawTiles(gl::Program& i_Program, const View& i_View, bool i_bNear, bool i_bWithShadows) const {
     i_Program.SetTexture("u_Heights", 6, m_Heights.id());
     i_Program.Set("u_Cells", float(shape->cells));
@@ -244,14 +236,14 @@ void Land::Draw(const View& i_View) {
     gl::Program* program = nullptr;
     for (bool bNear : {true, false}) { // the near ones have shadows
         if (bNear && !bLow) continue;
-        program = LoadGround(bNear ? "terrain_near" : "terrain");
+        program = gl::Program::Load(bNear ? "terrain_near" : "terrain");
         if (!Picture::PrepareProgram(program, i_View)) return;
         Bind(*program);
         gl::SetCull(true);
         DrawTiles(*program, i_View, bNear, bLow);
     }
     if (!m_Far.empty()) DrawFar(i_View);
-    program = LoadGround("house");
+    program = gl::Program::Load("house");
     if (!Picture::PrepareProgram(program, i_View)) return;
     for (auto& town : m_Towns) {
         if (!i_View.Sees(town->bounds())) continue;
@@ -290,7 +282,7 @@ void Sea::Draw(const View& i_View) {
             }
         m_Mesh->Finish();
     }
-    gl::Program* program = LoadGround("sea");
+    gl::Program* program = gl::Program::Load("sea");
     if (!Picture::PrepareProgram(program, i_View)) return;
     Land::Bind(*program);
     auto linear = [](const Color& c) { return Vector3(std::pow(c.r, 2.2f), std::pow(c.g, 2.2f), std::pow(c.b, 2.2f)); };

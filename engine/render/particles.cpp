@@ -14,15 +14,23 @@ namespace {
 struct PuffVertex {
     Vector3 position;
     Vector4 corner; // place on the puff, how much it shines by itself, and what tells it from the others
-    Vector3 sun;    // where the light comes from, as seen from the puff
+    Vector4 sun;    // where the light comes from, as seen from the puff; and 1 / how deep it is
     Color32 color;
 };
+constexpr float c_Thin = 0.15f;   // m
+constexpr float c_NoDepth = 1e6f; // thin things end where something solid begins
 std::vector<PuffVertex> s_PuffVertices;
 std::vector<uint32_t> s_PuffIndices;
 
 void AddQuad() {
     uint32_t first = uint32_t(s_PuffVertices.size()) - 4;
     for (uint32_t i : {0u, 1u, 2u, 2u, 1u, 3u}) s_PuffIndices.push_back(first + i);
+}
+// Nobody flies into a wall of smoke: what is near the eye gives way, and the larger it is the sooner.
+float Clearness(float i_Distance, float i_Radius) {
+    constexpr float c_Gone = 0.4f;
+    const float part = Clamp01((i_Distance - c_Gone) / (std::max(4.f, i_Radius * 1.3f) - c_Gone));
+    return part * part * (3 - 2 * part);
 }
 void DrawPuffs(const View& i_View, std::unique_ptr<gl::Buffer>& io_Buffer, ParticleShape i_Shape, bool i_bAdd) {
     if (s_PuffIndices.empty()) return;
@@ -32,7 +40,7 @@ void DrawPuffs(const View& i_View, std::unique_ptr<gl::Buffer>& io_Buffer, Parti
     program->Set("u_Shape", int(i_Shape));
     gl::SetBlend(i_bAdd ? gl::Blend::Add : gl::Blend::Alpha);
     gl::SetCull(false);
-    io_Buffer->Fill({{3}, {4}, {3}, {4, true}}, s_PuffVertices.data(), s_PuffVertices.size() * sizeof(PuffVertex),
+    io_Buffer->Fill({{3}, {4}, {4}, {4, true}}, s_PuffVertices.data(), s_PuffVertices.size() * sizeof(PuffVertex),
                     s_PuffIndices.data(), s_PuffIndices.size(), true);
     io_Buffer->Draw();
     gl::SetBlend(gl::Blend::Alpha);
@@ -216,6 +224,17 @@ void ParticleSystem::Draw(const View& i_View) {
         float half = p.size * scale * (sizeOverLife.IsEmpty() ? 1 : sizeOverLife.Evaluate(t)) / 2;
         Color32 shade = Color(p.color) * colorOverLife.Evaluate(t);
         Vector3 at = bLocal ? transform().TransformPoint(p.position) : p.position;
+        const float distance = Distance(at, i_View.eye), clear = Clearness(distance, half);
+        shade.a = uint8_t(float(shade.a) * clear);
+        if (shade.a == 0) continue;
+        float depth = c_NoDepth;
+        if (stretch <= 0 && half > c_Thin) {
+            // A ball, not a card: drawn at its side towards the eye, it fades by how much of it lies before whatever is behind.
+            const float pulled = std::min(half, distance * 0.5f);
+            at += (i_View.eye - at) * (pulled / distance);
+            half *= 1 - pulled / distance;
+            depth = 0.5f / pulled;
+        }
         float c = std::cos(p.spin) * half, s = std::sin(p.spin) * half;
         Vector3 x = right * c + up * s, y = up * c - right * s;
         if (stretch > 0) {
@@ -224,7 +243,7 @@ void ParticleSystem::Draw(const View& i_View) {
             y = way / 2;
             x = length > 1e-4f ? Cross(way / length, (at - i_View.eye).normalized()) * half : right * half;
         }
-        Vector3 seen(Dot(sun, x.normalized()), Dot(sun, y.normalized()), -Dot(sun, eye.forward()));
+        const Vector4 seen(Dot(sun, x.normalized()), Dot(sun, y.normalized()), -Dot(sun, eye.forward()), depth);
         for (float cy : {-1.f, 1.f})
             for (float cx : {-1.f, 1.f})
                 s_PuffVertices.push_back({at + x * cx + y * cy, {cx, cy, light, p.spin}, seen, shade});
@@ -283,7 +302,9 @@ void Trail::Draw(const View& i_View) {
         float t = Clamp01((now - m_Points[i].time) / std::max(lifetime, 0.001f));
         float half = Lerp(width, endWidth, t) / 2;
         Color32 shade = Lerp(startColor, endColor, t);
-        for (float y : {-1.f, 1.f}) s_PuffVertices.push_back({at + side * (half * y), {t, y, light, 0}, {}, shade});
+        shade.a = uint8_t(float(shade.a) * Clearness(Distance(at, i_View.eye), half));
+        for (float y : {-1.f, 1.f})
+            s_PuffVertices.push_back({at + side * (half * y), {t, y, light, 0}, {0, 0, 0, c_NoDepth}, shade});
         if (i > 0 && !m_Points[i].bStart) AddQuad();
     }
     DrawPuffs(i_View, m_Buffer, ParticleShape::Ribbon, bAdd);

@@ -4,14 +4,13 @@
 #include "engine/render/camera.h"
 #include "engine/render/camera_effects.h"
 #include "engine/render/camera_output.h"
+#include "engine/render/decal.h"
 #include "engine/render/environment.h"
 #include "engine/render/gl.h"
-#include "engine/render/ground_mark.h"
 #include "engine/render/land.h"
 #include "engine/render/mesh.h"
 #include "engine/render/render_texture.h"
 #include "engine/render/renderer.h"
-#include "engine/render/scars.h"
 #include "engine/render/weather.h"
 #include "engine/render/window.h"
 
@@ -31,6 +30,8 @@ constexpr gl::Target::Kind c_ShadowKind{.bColor = false, .bDepth = true, .bShado
 gl::Target s_Shadow, s_Half[2], s_Soft[2];
 Canvas s_Screen;
 Matrix4 s_ShadowMatrix;
+unsigned s_Seen = 0;   // the depth of what is solid, for what is blended over it
+Vector2 s_SeenDepth;   // depth = x + y / distance ahead
 int64_t s_Number = 0;
 
 struct DebugVertex {
@@ -41,11 +42,6 @@ std::vector<DebugVertex> s_Lines;
 
 Color ToLinear(const Color& c, float i_Power = 1) {
     return {std::pow(c.r, 2.2f) * i_Power, std::pow(c.g, 2.2f) * i_Power, std::pow(c.b, 2.2f) * i_Power, 1};
-}
-Color Painted(const Color& c) { // over what is there
-    Color linear = ToLinear(c);
-    linear.a = c.a;
-    return linear;
 }
 Vector3 Part(const Color& c) {
     return {c.r, c.g, c.b};
@@ -156,7 +152,21 @@ void Clear(const Camera& i_Camera) {
     if (bits) glClear(bits);
 }
 
-void DrawWorld(const Camera& i_Camera) {
+// Smoke ends softly where something solid begins, and decals lie on it: both look up how far away it is.
+void LetSolidBeSeen(const Camera& i_Camera, const Canvas& i_Canvas) {
+    if (Picture::bSamples) {
+        i_Canvas.samples.CopyDepthTo(i_Canvas.world);
+        i_Canvas.samples.Bind();
+    } else
+        gl::ReadWhatIsDrawn();
+    const Matrix4 projection = i_Camera.projection(),
+                  drawn = gl::HasReversedDepth() ? gl::ReverseDepth(projection) : projection;
+    s_SeenDepth = {drawn.m[2][2] / drawn.m[2][3], drawn.m[3][2]};
+    if (!gl::HasReversedDepth()) s_SeenDepth = {s_SeenDepth.x / 2 + 0.5f, s_SeenDepth.y / 2};
+    s_Seen = i_Canvas.world.depth();
+}
+
+void DrawWorld(const Camera& i_Camera, const Canvas& i_Canvas) {
     View view = MakeView(i_Camera);
     glDepthFunc(gl::HasReversedDepth() ? GL_GREATER : GL_LESS);
     gl::SetBlend(gl::Blend::None);
@@ -187,7 +197,8 @@ void DrawWorld(const Camera& i_Camera) {
     std::sort(blended.begin(), blended.end(), order(true));
     gl::SetBlend(gl::Blend::Alpha);
     gl::SetDepth(true, false);
-    Scars::Draw(view);
+    LetSolidBeSeen(i_Camera, i_Canvas);
+    Decal::Draw(view);
     for (auto& [distance, renderer] : blended) renderer->Draw(view);
     gl::SetCull(false);
     DrawWeather(view);
@@ -209,8 +220,8 @@ void BindOutput(const Camera& i_Camera) {
 }
 
 // Where the world is drawn, before it is turned into what a screen shows.
-void BindWorld(Canvas& io_Canvas, int i_Width, int i_Height, bool i_bNeedsDepth = false) {
-    io_Canvas.world.Resize(i_Width, i_Height, {.bFloat = true, .bDepth = !Picture::bSamples || i_bNeedsDepth});
+void BindWorld(Canvas& io_Canvas, int i_Width, int i_Height) {
+    io_Canvas.world.Resize(i_Width, i_Height, {.bFloat = true, .bDepth = true});
     if (Picture::bSamples) io_Canvas.samples.Resize(i_Width, i_Height, {.bFloat = true, .bDepth = true, .samples = 4});
     (Picture::bSamples ? io_Canvas.samples : io_Canvas.world).Bind();
 }
@@ -233,10 +244,8 @@ void PrepareNextProgram() {
                                       {"lit"},
                                       {"lit", gl::Blend::Alpha},
                                       {"house"},
-                                      {"terrain_marked"},
-                                      {"terrain_near_marked"},
-                                      {"house_marked"},
-                                      {"sea_marked"}};
+                                      {"scar", gl::Blend::Alpha},
+                                      {"rings", gl::Blend::Alpha}};
     static size_t s_Next = 0;
     if (s_Next == std::size(c_All) || !Environment::Current()) return; // it matters which textures there are
     const First& next = c_All[s_Next++];
@@ -267,12 +276,11 @@ void DrawPicture(const Camera& i_Camera) {
     if (HasShadows()) DrawShadows(i_Camera);
     Environment* environment = Environment::Current();
     const float softFrom = Picture::bDepthOfField && Picture::sceneBlur == 0 && environment ? environment->softFrom : 0;
-    BindWorld(canvas, w, h, softFrom > 0);
+    BindWorld(canvas, w, h);
     Clear(i_Camera);
-    DrawWorld(i_Camera);
+    DrawWorld(i_Camera, canvas);
     gl::SetDepth(false, false);
     gl::SetBlend(gl::Blend::None);
-    if (softFrom > 0 && Picture::bSamples) canvas.samples.CopyTo(canvas.world, true);
     if (gl::Program* program = Picture::bSamples ? gl::Program::Load("resolve") : nullptr; program && program->Use()) {
         canvas.world.Bind();
         program->SetTexture("u_Samples", 0, canvas.samples.color(), true);
@@ -384,14 +392,9 @@ bool Picture::PrepareProgram(gl::Program* i_Program, const View& i_View) {
     i_Program->Set("u_LandTint", Part(ToLinear(e.landTint, 1 - 0.4f * e.rain))); // wet ground is darker
     i_Program->Set("u_SeaTint", Part(ToLinear(e.seaTint)));
     i_Program->Set("u_Time", float(std::fmod(Clock::time, 3600.0)));
-    if (const GroundMark& mark = GroundMark::Current(); mark.bShown) {
-        i_Program->Set("u_Mark", Vector4(mark.place.x, mark.place.z, mark.innerRadius, mark.outerRadius));
-        i_Program->Set("u_MarkInner", Painted(mark.inner));
-        i_Program->Set("u_MarkOuter", Painted(mark.outer));
-        i_Program->Set("u_MarkFill", Painted(mark.fill));
-        i_Program->Set("u_MarkFilled", mark.filled);
-    }
     i_Program->SetTexture("u_Noise", 1, noise());
+    i_Program->SetTexture("u_Seen", 14, s_Seen);
+    i_Program->Set("u_SeenDepth", s_SeenDepth);
     i_Program->SetTexture("u_ShadowMap", 2, s_Shadow.depth());
     i_Program->SetTexture("u_Clouds", 3, e.clouds ? e.clouds->gpuId() : Texture::Black().gpuId());
     i_Program->Set("u_ShadowMatrix", HasShadows() && s_Shadow.depth()

@@ -1,94 +1,58 @@
 #include "engine/render/scars.h"
 
 #include "engine/math/noise.h"
-#include "engine/render/gl.h"
+#include "engine/objects/scene_object.h"
+#include "engine/render/decal.h"
 #include "engine/render/land.h"
 
 #include <algorithm>
 #include <array>
-#include <vector>
 
 namespace engine {
 namespace {
 
-constexpr int c_Rows = 5; // corners along a cloth
-constexpr int c_ClothCorners = c_Rows * c_Rows;
 struct Share { // of the places, so that a long burst does not fill in the craters
-    int first, count, next;
+    size_t most;
+    std::vector<Ref<SceneObject>> scars;
+    size_t next = 0;
 };
-Share s_Shares[] = {{0, 150, 0}, {150, 70, 0}, {220, 180, 0}}; // by kind
-constexpr int c_All = 400;
+std::array<Share, 3>& Shares() { // by kind
+    static std::array<Share, 3>* s_Shares = new std::array<Share, 3>{{{150, {}, 0}, {70, {}, 0}, {180, {}, 0}}};
+    return *s_Shares;
+}
 
-struct ScarCorner {
-    Vector3 place, normal;
-    Vector2 inside; // -1 to 1 across the cloth
-    float kind, seed;
-};
-std::vector<ScarCorner> s_ClothCorners;
-int s_Count = 0;
-bool s_bChanged = false;
-
-gl::Buffer& Cloths() {
-    static gl::Buffer* s_Cloths = new gl::Buffer;
-    if (!std::exchange(s_bChanged, false)) return *s_Cloths;
-    static const std::vector<uint32_t> s_Indices = [] {
-        std::vector<uint32_t> indices;
-        for (uint32_t cloth = 0; cloth < c_All; ++cloth)
-            for (uint32_t z = 0; z + 1 < c_Rows; ++z)
-                for (uint32_t x = 0; x + 1 < c_Rows; ++x) {
-                    const uint32_t a = cloth * c_ClothCorners + z * c_Rows + x;
-                    for (uint32_t i : {a, a + 1, a + c_Rows, a + c_Rows, a + 1, a + c_Rows + 1}) indices.push_back(i);
-                }
-        return indices;
-    }();
-    s_Cloths->Fill({{3}, {3}, {4}}, s_ClothCorners.data(), s_ClothCorners.size() * sizeof(ScarCorner), s_Indices.data(),
-                   s_Indices.size(), true);
-    return *s_Cloths;
+const std::shared_ptr<Material>& ScarMaterial() {
+    static auto* s_Material = new std::shared_ptr<Material>(std::make_shared<Material>("scar"));
+    return *s_Material;
 }
 
 } // namespace
 
-void Scars::Add(ScarKind i_Kind, const Vector3& i_Place, float i_Radius) {
-    const LandShape* land = Land::Current() ? Land::Current()->shape.get() : nullptr;
-    if (!land) return;
-    const float ground = land->Height(i_Place.x, i_Place.z);
-    if (ground < 0.5f || std::fabs(i_Place.y - ground) > std::max(3.f, i_Radius * 0.6f)) return;
-    Share& share = s_Shares[size_t(i_Kind)];
-    const int cloth = share.first + share.next;
-    share.next = (share.next + 1) % share.count;
-    if (s_ClothCorners.empty())
-        s_ClothCorners.resize(size_t(c_All) * c_ClothCorners); // an empty one has no size, and is not seen
-    const float seed = HashNoise(int(i_Place.x * 10), int(i_Place.z * 10), cloth) * 0.5f + 0.5f;
-    ScarCorner* corner = &s_ClothCorners[size_t(cloth) * c_ClothCorners];
-    if (corner->normal == Vector3()) ++s_Count;
-    for (int z = 0; z < c_Rows; ++z)
-        for (int x = 0; x < c_Rows; ++x) {
-            const Vector2 inside(float(x) * 2 / (c_Rows - 1) - 1, float(z) * 2 / (c_Rows - 1) - 1);
-            const Vector2 place(i_Place.x + inside.x * i_Radius, i_Place.z + inside.y * i_Radius);
-            *corner++ = {{place.x, land->Height(place.x, place.y) + 0.06f, place.y},
-                         land->Normal(place.x, place.y),
-                         inside,
-                         float(i_Kind),
-                         seed};
-        }
-    s_bChanged = true;
-}
-void Scars::Clear() {
-    s_ClothCorners.clear();
-    s_Count = 0;
-    for (Share& share : s_Shares) share.next = 0;
+void Scars::Add(ScarKind i_Kind, const Vector3& i_Place, float i_Radius, SceneObject* i_On, const Vector3& i_Up) {
+    SceneObject* on = i_On ? i_On : Land::Current() ? &Land::Current()->object() : nullptr;
+    if (!on) return;
+    Share& share = Shares()[size_t(i_Kind)];
+    if (share.scars.size() < share.most) share.scars.emplace_back();
+    Ref<SceneObject>& scar = share.scars[share.next];
+    share.next = (share.next + 1) % share.most;
+    if (scar) Destroy(scar.get());
+    scar = SceneObject::Make("Scar", on);
+
+    const float seed = HashNoise(int(i_Place.x * 10), int(i_Place.z * 10), int(share.next)) * 0.5f + 0.5f;
+    Transform& place = scar->transform();
+    place.SetPose(i_Place, Quaternion::FromToRotation(Vector3::Up(), i_Up) *
+                               Quaternion::AngleAxis(seed * 360, Vector3::Up()));
+    const float height = i_Kind == ScarKind::Crater ? 0.7f : 1; // land bends, and a deck has things on it
+    place.SetLocalScale(Vector3(1, height, 1) * (i_Radius * 2));
+    auto* decal = scar->AddComponent<Decal>();
+    decal->material = ScarMaterial();
+    decal->look = {float(i_Kind), seed, 0, 0};
 }
 int Scars::count() {
-    return s_Count;
-}
-
-void Scars::Draw(const View& i_View) {
-    if (s_Count == 0) return;
-    gl::Program* program = gl::Program::Load("scar");
-    if (!Picture::PrepareProgram(program, i_View)) return;
-    gl::SetCull(false);
-    Cloths().Draw();
-    ++Picture::drawCalls;
+    int count = 0;
+    for (const Share& share : Shares())
+        count += int(std::count_if(share.scars.begin(), share.scars.end(), [](const auto& s) { return bool(s); }));
+    return count;
 }
 
 } // namespace engine

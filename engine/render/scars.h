@@ -1,5 +1,5 @@
-// What fights leave on the ground: craters, burnt earth and the holes of bullets. They stay until another land is shown; of very
-// many the oldest go. Each is a small cloth that lies on the land.
+// What fights leave behind: craters, burnt places and the holes of bullets, on land, roofs and ships. They stay as long as what they
+// are on; of very many the oldest go.
 //
 //   Scars::Add(ScarKind::Crater, place, 7);
 #pragma once
@@ -9,17 +9,17 @@
 
 namespace engine {
 
-struct View;
+class SceneObject;
 
 enum class ScarKind { Crater, Burn, Hole };
 ENUM_NAMES(ScarKind, {ScarKind::Crater, "crater"}, {ScarKind::Burn, "burn"}, {ScarKind::Hole, "hole"})
 
 class Scars {
 public:
-    static void Add(ScarKind i_Kind, const Vector3& i_Place, float i_Radius); // none over water, or high above the land
-    static void Clear();
+    // On the land and what stands on it, or on something that moves. The sea keeps none.
+    static void Add(ScarKind i_Kind, const Vector3& i_Place, float i_Radius, SceneObject* i_On = nullptr,
+                    const Vector3& i_Up = Vector3::Up());
     static int count();
-    static void Draw(const View& i_View); // on whatever is solid, before anything else that is blended
 };
 
 } // namespace engine

@@ -29,7 +29,8 @@ void AircraftBombTargetController::OnCreated() {
     m_Aircraft = GetComponent<Aircraft>();
 }
 void AircraftBombTargetController::OnDisabled() {
-    GroundMark::Current().bShown = m_bHasPlace = false;
+    GroundMark::Hide();
+    m_bHasPlace = false;
 }
 
 bool AircraftBombTargetController::IsInSight(float i_Height, float i_Nose, float i_MinHeight, float i_MaxHeight,
@@ -55,17 +56,18 @@ void AircraftBombTargetController::Move(const Vector3& i_Place) {
 }
 
 void AircraftBombTargetController::OnLateUpdate() {
-    GroundMark& mark = GroundMark::Current();
     Vector3 place;
-    mark.bShown = ComputeImpact(place);
-    if (!mark.bShown) {
+    const auto* bomb = ComputeImpact(place)
+                           ? dynamic_cast<const ArmamentBomb*>(m_Aircraft->armamentsComponent()->selectedArmament())
+                           : nullptr;
+    if (!bomb) {
+        GroundMark::Hide();
         m_bHasPlace = false;
         return;
     }
     Move(place);
-    mark.place = m_Place;
-    const auto* bomb = dynamic_cast<const ArmamentBomb*>(m_Aircraft->armamentsComponent()->selectedArmament());
-    if (!bomb) return;
+    constexpr float c_Below = 12; // m: not on the bomber itself
+    GroundMark mark{.place = m_Place, .ceiling = transform().position().y - c_Below};
     bomb->ComputeBombRadius(mark.innerRadius, mark.outerRadius);
     m_State = FindState(*bomb, mark.innerRadius, mark.outerRadius);
     const bool bRecharging = m_State == BombTargetState::Recharging;
@@ -79,6 +81,7 @@ void AircraftBombTargetController::OnLateUpdate() {
     mark.filled =
         bRecharging ? Clamp01(1 - bomb->magazineRechargeTimer() / std::max(bomb->ComputeMagazineRechargeTime(), 0.01f))
                     : 1;
+    GroundMark::Show(mark);
 }
 AircraftBombTargetController::BombTargetState AircraftBombTargetController::FindState(const ArmamentBomb& i_Bomb,
                                                                                       float i_Inner,

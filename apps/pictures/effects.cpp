@@ -1,0 +1,127 @@
+#include "apps/pictures/pictures.h"
+#include "apps/pictures/sheet.h"
+#include "engine/objects/layers.h"
+#include "engine/objects/loop.h"
+#include "engine/objects/scene_object.h"
+#include "engine/objects/template.h"
+#include "engine/physics/collider.h"
+#include "engine/random/random.h"
+#include "engine/render/camera.h"
+#include "engine/render/land.h"
+#include "engine/render/render_texture.h"
+#include "engine/render/renderer.h"
+#include "game/visuals/effects/effect_kinds.h"
+#include "game/visuals/solid_shape.h"
+
+#include <algorithm>
+
+using namespace engine;
+using namespace game;
+
+namespace {
+
+constexpr double c_Moments[] = {0.04, 0.12, 0.35, 0.9, 2, 4.5, 9}; // s after it began
+constexpr int c_Fine = 2;
+
+class EffectStage {
+public:
+    EffectStage() : m_World(Instantiate("maps/malta-small/world")) {
+        m_Camera = SceneObject::Make("Camera")->AddComponent<Camera>();
+        m_Camera->farPlane = 60000;
+        m_Camera->fieldOfView = 45;
+        const LandShape& land = *Land::Current()->shape;
+        m_Places[0] = land.seenTowards;
+        m_Places[0].y = land.Height(m_Places[0].x, m_Places[0].z);
+        m_Places[1] = FindSea(land);
+        m_Ship = SceneObject::Make("Ship");
+        m_Ship->SetActive(false);
+        m_Ship->SetLayer(LayerUnits);
+        m_Ship->transform().SetPose(m_Places[1] + Vector3(0, 0, 90), Quaternion::Euler(0, 140, 0));
+        m_Ship->AddComponent<SolidModel>()->shape = Assets::Load<SolidShape>("units/freighter/shape");
+        auto* hull = m_Ship->AddComponent<BoxCollider>();
+        hull->size = {9.4f, 9, 60};
+        hull->center = {0, 0, 0};
+        m_Ship->SetActive(true);
+        m_Places[2] = m_Ship->transform().TransformPoint({0, 4, 12});
+        m_Pools = ReadTemplate(R"(<object name="Pools"><ZoObjectPoolController list="effects/flight_pools"/></object>)",
+                               "effects");
+        Instantiate(m_Pools->root())->GetComponent<ZoObjectPoolController>()->LoadAll();
+        Loop::Frames(3);
+    }
+    ~EffectStage() {
+        Destroy(m_World);
+        Destroy(m_Ship);
+        Destroy(&m_Camera->object());
+        Loop::Frame();
+    }
+    static constexpr int c_Places = 3; // on land, at sea, on a ship
+
+    void Show(const std::string& i_Effect, int i_Place, pictures::Sheet& o_Sheet) {
+        Random::Shared() = Random(7);
+        const bool bSmall = i_Effect.find("/hit_") != std::string::npos || i_Effect.find("_shot") != std::string::npos;
+        const Vector3 place = m_Places[i_Place], from = place + Vector3(0.86f, 0.28f, -0.5f) * (bSmall ? 14.f : 48.f);
+        m_Camera->transform().SetPose(from, Quaternion::LookRotation(place + Vector3(0, bSmall ? 1.f : 8.f, 0) - from));
+        auto effect = Assets::Load<Template>(i_Effect);
+        const Ref<ZoEffect> played = effect ? ZoEffectFunctionLibrary::PlayEffect(effect->root().GetComponent<ZoEffect>(), place,
+                                                                    Quaternion())
+                              : nullptr;
+        double now = 0;
+        for (const double moment : c_Moments) {
+            for (; now < moment - 0.001; now += 0.02) Loop::Frame(0.02);
+            o_Sheet.Add(Draw());
+        }
+        ZoEffectFunctionLibrary::RecycleEffect(played.get());
+        Loop::Frame();
+    }
+
+private:
+    static Vector3 FindSea(const LandShape& i_Land) { // open, with the coast behind it
+        for (float x = i_Land.seenTowards.x; x < i_Land.size / 2; x += 50)
+            if (i_Land.Height(x, i_Land.seenTowards.z) < -15) return {x, 0, i_Land.seenTowards.z};
+        return {};
+    }
+    std::vector<uint8_t> Draw() {
+        using pictures::Sheet;
+        RenderTexture picture(Sheet::c_Width * c_Fine, Sheet::c_Height * c_Fine);
+        m_Camera->target = &picture;
+        Picture::Draw(*m_Camera);
+        const std::vector<uint8_t> seen = picture.Read();
+        m_Camera->target = nullptr;
+        std::vector<uint8_t> pixels;
+        for (int y = Sheet::c_Height - 1; y >= 0; --y)
+            for (int x = 0; x < Sheet::c_Width; ++x)
+                for (int part = 0; part < 3; ++part) {
+                    int sum = 0;
+                    for (int i = 0; i < c_Fine * c_Fine; ++i)
+                        sum += seen[size_t((y * c_Fine + i / c_Fine) * Sheet::c_Width * c_Fine + x * c_Fine +
+                                           i % c_Fine) * 4 + size_t(part)];
+                    pixels.push_back(uint8_t(sum / (c_Fine * c_Fine)));
+                }
+        return pixels;
+    }
+
+    std::unique_ptr<Template> m_Pools;
+    SceneObject *m_World, *m_Ship;
+    Camera* m_Camera;
+    Vector3 m_Places[c_Places];
+};
+
+} // namespace
+
+void pictures::DrawEffectSheet(const std::string& i_Path, std::vector<std::string> i_Names) {
+    for (const std::string& path : i_Names.empty() ? Assets::List("effects", ".xml") : std::vector<std::string>()) {
+        std::string text;
+        Assets::ReadFile(path + ".xml", text);
+        if (text.find("<object") == std::string::npos) continue; // the guns, and a list of pools
+        const auto effect = Assets::Load<Template>(path);
+        const auto* particles = effect ? effect->root().GetComponent<ParticleSystem>() : nullptr;
+        if (particles && !particles->bLoop && effect->root().GetComponent<ZoEffect>())
+            i_Names.push_back(path.substr(path.rfind('/') + 1));
+    }
+    constexpr int c_Columns = int(std::size(c_Moments));
+    Sheet sheet(int(i_Names.size()) * EffectStage::c_Places * c_Columns, c_Columns);
+    EffectStage stage;
+    for (const std::string& name : i_Names)
+        for (int place = 0; place < EffectStage::c_Places; ++place) stage.Show("effects/" + name, place, sheet);
+    sheet.Save(i_Path);
+}

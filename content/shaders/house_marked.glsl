@@ -1,2 +1,0 @@
-#define MARKED
-#include "house"

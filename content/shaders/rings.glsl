@@ -1,0 +1,23 @@
+// Two rings and a fill, one over the other.
+#include "decal"
+uniform vec4 _Inner;
+uniform vec4 _Outer;
+uniform vec4 _Fill;
+uniform float _InnerPart; // of the outer ring's radius
+uniform float _Filled;
+#ifndef VERTEX
+out vec4 o_Color;
+vec4 Over(vec4 below, vec4 color, float strength) {
+    float alpha = color.a * strength;
+    return vec4(mix(below.rgb, color.rgb, alpha / max(alpha + below.a * (1.0 - alpha), 0.001)), alpha + below.a * (1.0 - alpha));
+}
+void main() {
+    vec3 way, place = Inside(way);
+    float far = length(place.xz) * 1.2, pixel = fwidth(far);
+    if (far > 1.2 || abs(place.y) > 1.0) discard;
+    float width = max(0.012, pixel * 0.9), turn = fract(atan(place.x, place.z) / 6.2831853);
+    vec4 color = vec4(_Fill.rgb, _Fill.a * smoothstep(1.0, 1.0 - pixel, far) * step(turn, _Filled));
+    color = Over(color, _Inner, smoothstep(width + pixel, width, abs(far - _InnerPart)));
+    o_Color = Over(color, _Outer, smoothstep(width + pixel, width, abs(far - 1.0)));
+}
+#endif

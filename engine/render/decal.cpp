@@ -1,0 +1,119 @@
+#include "engine/render/decal.h"
+
+#include "engine/objects/scene_object.h"
+#include "engine/render/camera.h"
+#include "engine/render/gl.h"
+#include "engine/render/renderer.h"
+
+#include <algorithm>
+#include <map>
+
+namespace engine {
+
+namespace {
+
+std::vector<Decal*> s_Decals;
+
+struct BoxCorner {
+    Vector3 way;                // from the eye
+    Vector4 across, up, along;  // turn a way from the eye into a place in the box, from -1 to 1
+    Vector4 look;
+};
+struct Boxes { // of one material
+    std::vector<BoxCorner> corners;
+    std::vector<uint32_t> indices;
+    gl::Buffer buffer;
+};
+
+constexpr float c_Smallest = 0.0012f; // of the distance: less than a pixel
+
+Vector4 RowFor(const Vector3& i_Axis, float i_Side, const Vector3& i_Middle) {
+    const Vector3 row = i_Axis * (2 / std::max(i_Side, 0.001f));
+    return {row.x, row.y, row.z, -Dot(row, i_Middle)};
+}
+
+void AddFace(Boxes& o_Boxes, BoxCorner i_Corner, const Vector3& i_Middle, const Vector3& u, const Vector3& v) {
+    const uint32_t first = uint32_t(o_Boxes.corners.size());
+    for (const Vector2 at : {Vector2(-1, -1), Vector2(1, -1), Vector2(-1, 1), Vector2(1, 1)}) {
+        i_Corner.way = i_Middle + u * at.x + v * at.y;
+        o_Boxes.corners.push_back(i_Corner);
+    }
+    for (uint32_t i : {0u, 1u, 2u, 2u, 1u, 3u}) o_Boxes.indices.push_back(first + i);
+}
+
+void AddBox(Boxes& o_Boxes, const Decal& i_Decal, const View& i_View) {
+    const Transform& place = i_Decal.transform();
+    const Vector3 middle = place.position() - i_View.eye, size = place.scale(), half = size / 2;
+    const Vector3 right = place.right(), up = place.up(), ahead = place.forward();
+    const BoxCorner corner{{},
+                           RowFor(right, size.x, middle),
+                           RowFor(up, size.y, middle),
+                           RowFor(ahead, size.z, middle),
+                           i_Decal.look};
+    const Transform& eye = i_View.camera->transform();
+    const float near = i_View.camera->nearPlane * 1.5f;
+    const Vector3 inside = place.InverseTransformPoint(i_View.eye);
+    const float margin = 0.5f + near * 3 / std::max(std::min({size.x, size.y, size.z}), 0.001f);
+    if (std::max({std::fabs(inside.x), std::fabs(inside.y), std::fabs(inside.z)}) < margin) {
+        // Who stands in the box sees everything through it.
+        const float side = near * 4;
+        AddFace(o_Boxes, corner, eye.forward() * near, eye.right() * side, eye.up() * side);
+        return;
+    }
+    const Vector3 axes[] = {right * half.x, up * half.y, ahead * half.z};
+    for (int i = 0; i < 3; ++i)
+        for (const float side : {-1.f, 1.f}) {
+            const Vector3 face = middle + axes[i] * side;
+            if (Dot(face, axes[i]) * side < 0) // turned to the eye
+                AddFace(o_Boxes, corner, face, axes[(i + 1) % 3], axes[(i + 2) % 3]);
+        }
+}
+
+} // namespace
+
+const std::vector<Decal*>& Decal::all() {
+    return s_Decals;
+}
+void Decal::OnEnabled() {
+    s_Decals.push_back(this);
+}
+void Decal::OnDisabled() {
+    std::erase(s_Decals, this);
+}
+
+void Decal::Draw(const View& i_View) {
+    static std::map<const Material*, Boxes>* s_Boxes = new std::map<const Material*, Boxes>;
+    std::vector<const Material*> order;
+    for (const Decal* decal : s_Decals) {
+        const Material* material = decal->material.get();
+        if (!material || !(i_View.camera->layerMask & 1u << decal->object().layer())) continue;
+        const Transform& place = decal->transform();
+        const float radius = place.scale().magnitude() / 2;
+        const Vector3 middle = place.position();
+        if (radius * i_View.zoom < Distance(middle, i_View.eye) * c_Smallest ||
+            !i_View.Sees({middle, Vector3::One() * radius}))
+            continue;
+        Boxes& boxes = (*s_Boxes)[material];
+        if (boxes.corners.empty()) order.push_back(material);
+        AddBox(boxes, *decal, i_View);
+    }
+    for (const Material* material : order) {
+        Boxes& boxes = (*s_Boxes)[material];
+        gl::Program* program = gl::Program::Load(material->shader);
+        if (Picture::PrepareProgram(program, i_View)) {
+            material->Apply(*program);
+            gl::SetCull(false);
+            boxes.buffer.Fill({{3}, {4}, {4}, {4}, {4}}, boxes.corners.data(),
+                              boxes.corners.size() * sizeof(BoxCorner), boxes.indices.data(), boxes.indices.size(),
+                              true);
+            boxes.buffer.Draw();
+            ++Picture::drawCalls;
+        }
+        boxes.corners.clear();
+        boxes.indices.clear();
+    }
+}
+
+} // namespace engine
+
+template struct engine::Class<engine::Decal>;
