@@ -62,9 +62,9 @@ public:
         const Vector3 place = m_Places[i_Place], from = place + Vector3(0.86f, 0.28f, -0.5f) * (bSmall ? 14.f : 48.f);
         m_Camera->transform().SetPose(from, Quaternion::LookRotation(place + Vector3(0, bSmall ? 1.f : 8.f, 0) - from));
         auto effect = Assets::Load<Template>(i_Effect);
-        const Ref<ZoEffect> played = effect ? ZoEffectFunctionLibrary::PlayEffect(effect->root().GetComponent<ZoEffect>(), place,
-                                                                    Quaternion())
-                              : nullptr;
+        const Ref<ZoEffect> played =
+            effect ? ZoEffectFunctionLibrary::PlayEffect(effect->root().GetComponent<ZoEffect>(), place, Quaternion())
+                   : nullptr;
         double now = 0;
         for (const double moment : c_Moments) {
             for (; now < moment - 0.001; now += 0.02) Loop::Frame(0.02);
@@ -93,8 +93,10 @@ private:
                 for (int part = 0; part < 3; ++part) {
                     int sum = 0;
                     for (int i = 0; i < c_Fine * c_Fine; ++i)
-                        sum += seen[size_t((y * c_Fine + i / c_Fine) * Sheet::c_Width * c_Fine + x * c_Fine +
-                                           i % c_Fine) * 4 + size_t(part)];
+                        sum +=
+                            seen[size_t((y * c_Fine + i / c_Fine) * Sheet::c_Width * c_Fine + x * c_Fine + i % c_Fine) *
+                                     4 +
+                                 size_t(part)];
                     pixels.push_back(uint8_t(sum / (c_Fine * c_Fine)));
                 }
         return pixels;

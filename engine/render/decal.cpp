@@ -15,8 +15,8 @@ namespace {
 std::vector<Decal*> s_Decals;
 
 struct BoxCorner {
-    Vector3 way;                // from the eye
-    Vector4 across, up, along;  // turn a way from the eye into a place in the box, from -1 to 1
+    Vector3 way;               // from the eye
+    Vector4 across, up, along; // turn a way from the eye into a place in the box, from -1 to 1
     Vector4 look;
 };
 struct Boxes { // of one material
@@ -45,11 +45,8 @@ void AddBox(Boxes& o_Boxes, const Decal& i_Decal, const View& i_View) {
     const Transform& place = i_Decal.transform();
     const Vector3 middle = place.position() - i_View.eye, size = place.scale(), half = size / 2;
     const Vector3 right = place.right(), up = place.up(), ahead = place.forward();
-    const BoxCorner corner{{},
-                           RowFor(right, size.x, middle),
-                           RowFor(up, size.y, middle),
-                           RowFor(ahead, size.z, middle),
-                           i_Decal.look};
+    const BoxCorner corner{
+        {}, RowFor(right, size.x, middle), RowFor(up, size.y, middle), RowFor(ahead, size.z, middle), i_Decal.look};
     const Transform& eye = i_View.camera->transform();
     const float near = i_View.camera->nearPlane * 1.5f;
     const Vector3 inside = place.InverseTransformPoint(i_View.eye);
@@ -103,9 +100,8 @@ void Decal::Draw(const View& i_View) {
         if (Picture::PrepareProgram(program, i_View)) {
             material->Apply(*program);
             gl::SetCull(false);
-            boxes.buffer.Fill({{3}, {4}, {4}, {4}, {4}}, boxes.corners.data(),
-                              boxes.corners.size() * sizeof(BoxCorner), boxes.indices.data(), boxes.indices.size(),
-                              true);
+            boxes.buffer.Fill({{3}, {4}, {4}, {4}, {4}}, boxes.corners.data(), boxes.corners.size() * sizeof(BoxCorner),
+                              boxes.indices.data(), boxes.indices.size(), true);
             boxes.buffer.Draw();
             ++Picture::drawCalls;
         }

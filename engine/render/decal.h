@@ -17,8 +17,8 @@ struct View;
 
 class Decal : public Component {
 public:
-    std::shared_ptr<Material> material; // none: it paints nothing
-    Vector4 look;                       // what tells it from the others of its material
+    std::shared_ptr<Material> material;      // none: it paints nothing
+    Vector4 look;                            // what tells it from the others of its material
     static const std::vector<Decal*>& all(); // enabled ones, in the order in which they are painted
     static void Draw(const View& i_View);    // on whatever is solid, before anything else that is blended
 

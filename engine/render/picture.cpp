@@ -30,8 +30,8 @@ constexpr gl::Target::Kind c_ShadowKind{.bColor = false, .bDepth = true, .bShado
 gl::Target s_Shadow, s_Half[2], s_Soft[2];
 Canvas s_Screen;
 Matrix4 s_ShadowMatrix;
-unsigned s_Seen = 0;   // the depth of what is solid, for what is blended over it
-Vector2 s_SeenDepth;   // depth = x + y / distance ahead
+unsigned s_Seen = 0; // the depth of what is solid, for what is blended over it
+Vector2 s_SeenDepth; // depth = x + y / distance ahead
 int64_t s_Number = 0;
 
 struct DebugVertex {

@@ -40,8 +40,8 @@ void Scars::Add(ScarKind i_Kind, const Vector3& i_Place, float i_Radius, SceneOb
 
     const float seed = HashNoise(int(i_Place.x * 10), int(i_Place.z * 10), int(share.next)) * 0.5f + 0.5f;
     Transform& place = scar->transform();
-    place.SetPose(i_Place, Quaternion::FromToRotation(Vector3::Up(), i_Up) *
-                               Quaternion::AngleAxis(seed * 360, Vector3::Up()));
+    place.SetPose(i_Place,
+                  Quaternion::FromToRotation(Vector3::Up(), i_Up) * Quaternion::AngleAxis(seed * 360, Vector3::Up()));
     const float height = i_Kind == ScarKind::Crater ? 0.7f : 1; // land bends, and a deck has things on it
     place.SetLocalScale(Vector3(1, height, 1) * (i_Radius * 2));
     auto* decal = scar->AddComponent<Decal>();
