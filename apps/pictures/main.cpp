@@ -2,6 +2,7 @@
 // are in the repository, so this runs only after a sky or a land was changed.
 //
 //   build/pictures --sheets out/lands [LAND...]     all lands beside each other, to look at; these are kept nowhere
+//   build/pictures --tours out/lands [LAND:WEATHER...]  low over all that a land has, and out to its border
 //   build/pictures --aircraft out/all.png [ID...]   and all aircraft
 //   build/pictures --effects out/effects.jpg [NAME...]   what bursts, hits and splashes, moment by moment
 //   build/pictures --films out/films [NAME...]      the films of the hints, each with a sheet of its frames; what is liked goes to
@@ -20,10 +21,10 @@
 using namespace engine;
 
 int main(int argc, char** argv) {
-    if (argc > 2 && !std::strcmp(argv[1], "--sheets")) {
+    if (argc > 2 && (!std::strcmp(argv[1], "--sheets") || !std::strcmp(argv[1], "--tours"))) {
         std::filesystem::create_directories(argv[2]);
         if (!Window::Open({.width = 1600, .height = 900, .bOffscreen = true})) return 1;
-        pictures::DrawSheets(argv[2], {argv + 3, argv + argc});
+        (!std::strcmp(argv[1], "--sheets") ? pictures::DrawSheets : pictures::DrawTours)(argv[2], {argv + 3, argv + argc});
         return 0;
     }
     if (argc > 2 && !std::strcmp(argv[1], "--aircraft")) {

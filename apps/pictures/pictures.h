@@ -23,6 +23,10 @@ void DrawMap(const std::string& i_WorldPath, const std::string& i_Path);
 // ground, on a sheet each. To see whether one could be taken for another. Needs an open window.
 void DrawSheets(const std::string& i_Folder, const std::vector<std::string>& i_Lands);
 
+// A sheet for each weather of each land, or of some ("desert:noon"): low over its towns, woods, objectives, and at the end of the
+// world. To find what floats, sinks or breaks off. Needs an open window.
+void DrawTours(const std::string& i_Folder, const std::vector<std::string>& i_Lands);
+
 // What the hints show: the scenes in apps/pictures/films, or some of them, and beside each a sheet of its frames. A sketch is the
 // sheet alone. Needs an open window.
 void RecordFilms(const std::string& i_Folder, const std::vector<std::string>& i_Names, bool i_bSketch);

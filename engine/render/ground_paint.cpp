@@ -3,6 +3,7 @@
 #include "engine/math/noise.h"
 #include "engine/render/ground_look.h"
 #include "engine/render/land_shape.h"
+#include "engine/render/trees.h"
 #include "engine/time/jobs.h"
 
 #include <algorithm>
@@ -41,8 +42,15 @@ Parcel FindParcel(float i_X, float i_Z, Vector2 i_Size) { // long fields that fo
     return best;
 }
 
-float Trees(float i_X, float i_Z, float i_Thick) { // 0 beside, 1 in the middle of a crown
-    constexpr float c_Grid = 9;
+constexpr float c_Grid = 9; // m from one tree to the next
+Vector2 TreePlace(int i_X, int i_Z) {
+    return Vector2(float(i_X) + Draw(i_X, i_Z, 32), float(i_Z) + Draw(i_X, i_Z, 33)) * c_Grid;
+}
+float TreeRadius(int i_X, int i_Z) {
+    return 2.6f + 2.6f * Draw(i_X, i_Z, 34);
+}
+
+float Crowns(float i_X, float i_Z, float i_Thick) { // 0 beside, 1 in the middle of a crown
     if (i_Thick <= 0) return 0;
     int cx = int(std::floor(i_X / c_Grid)), cz = int(std::floor(i_Z / c_Grid));
     float best = 0;
@@ -50,33 +58,48 @@ float Trees(float i_X, float i_Z, float i_Thick) { // 0 beside, 1 in the middle 
         for (int dx = -1; dx <= 1; ++dx) {
             int x = cx + dx, z = cz + dz;
             if (Draw(x, z, 31) > i_Thick) continue;
-            float d = Vector2((float(x) + Draw(x, z, 32)) * c_Grid - i_X, (float(z) + Draw(x, z, 33)) * c_Grid - i_Z)
-                          .magnitude();
-            best = std::max(best, 1 - d / (2.6f + 2.6f * Draw(x, z, 34)));
+            best = std::max(best, 1 - (TreePlace(x, z) - Vector2(i_X, i_Z)).magnitude() / TreeRadius(x, z));
         }
     return Clamp01(best * 2.2f);
 }
 
-// How much of each pixel is road. Every town has one to the nearest of those before it in the list; roads wander a little.
-class Roads {
+// Every town has a road to the nearest of those before it in the list, and so has a runway; roads wander a little.
+struct Road {
+    Vector2 from, to;
+    Vector2 At(float t) const {
+        const Vector2 way = to - from, side(-way.y, way.x);
+        const float ends = std::min(1.f, std::min(t, 1 - t) * 5);
+        return from + way * t + side * (ends * 0.16f * Fractal(t * 3 + from.x, t * 2 + to.y, 3, 3));
+    }
+    float Distance(Vector2 i_Place) const { // about
+        const Vector2 way = to - from, off = i_Place - from;
+        const float t = Clamp01((off.x * way.x + off.y * way.y) / std::max(way.sqrMagnitude(), 1.f));
+        const float straight = (off - way * t).magnitude();
+        return straight > way.magnitude() * 0.16f + 20 ? straight : (i_Place - At(t)).magnitude();
+    }
+};
+std::vector<Road> RoadsOf(const LandShape& i_Land) {
+    std::vector<Road> roads;
+    const std::vector<Town>& towns = i_Land.towns;
+    auto nearest = [&](Vector2 i_Place, size_t i_Count) {
+        return std::min_element(towns.begin(), towns.begin() + ptrdiff_t(i_Count), [&](const Town& a, const Town& b) {
+                   return (a.center - i_Place).magnitude() < (b.center - i_Place).magnitude();
+               })->center;
+    };
+    for (size_t i = 1; i < towns.size(); ++i) roads.push_back({towns[i].center, nearest(towns[i].center, i)});
+    for (const Runway& runway : i_Land.runways)
+        if (!towns.empty()) roads.push_back({runway.center, nearest(runway.center, towns.size())});
+    return roads;
+}
+
+class RoadMask { // how much of each pixel is road
 public:
-    Roads(const LandShape& i_Land, int i_Size)
+    RoadMask(const LandShape& i_Land, int i_Size)
         : m_Size(i_Size), m_Land(i_Land), m_Mask(size_t(i_Size) * size_t(i_Size)) {
-        for (size_t i = 1; i < i_Land.towns.size(); ++i) {
-            size_t next = 0;
-            for (size_t k = 0; k < i; ++k)
-                if ((i_Land.towns[k].center - i_Land.towns[i].center).magnitude() <
-                    (i_Land.towns[next].center - i_Land.towns[i].center).magnitude())
-                    next = k;
-            Add(i_Land.towns[i].center, i_Land.towns[next].center, 7);
+        for (const Road& road : RoadsOf(i_Land)) {
+            const int steps = int((road.to - road.from).magnitude());
+            for (int i = 0; i <= steps; ++i) Dot(road.At(float(i) / float(std::max(1, steps))), 3.5f);
         }
-        for (const Runway& runway : i_Land.runways)
-            if (!i_Land.towns.empty()) {
-                auto near = [&](const Town& a, const Town& b) {
-                    return (a.center - runway.center).magnitude() < (b.center - runway.center).magnitude();
-                };
-                Add(runway.center, std::min_element(i_Land.towns.begin(), i_Land.towns.end(), near)->center, 7);
-            }
     }
     float At(int i_Column, int i_Row) const {
         return float(m_Mask[size_t(i_Row) * size_t(m_Size) + size_t(i_Column)]) / 255;
@@ -93,14 +116,6 @@ private:
                 uint8_t& m = m_Mask[size_t(z) * size_t(m_Size) + size_t(x)];
                 m = std::max(m, uint8_t(255 * Clamp01((radius - d) * scale + 0.5f)));
             }
-    }
-    void Add(Vector2 a, Vector2 b, float width) {
-        Vector2 way = b - a, side(-way.y, way.x);
-        int steps = int(way.magnitude());
-        for (int i = 0; i <= steps; ++i) {
-            float t = float(i) / float(std::max(1, steps)), ends = std::min(1.f, std::min(t, 1 - t) * 5);
-            Dot(a + way * t + side * (ends * 0.16f * Fractal(t * 3 + a.x, t * 2 + b.y, 3, 3)), width / 2);
-        }
     }
     int m_Size;
     const LandShape& m_Land;
@@ -124,6 +139,7 @@ public:
         if (height < -0.4f) return UnderWater();
         const Vector3 normal = m_Land.Normal(x, z);
         steep = normal.y;
+        Survey();
         Fields();
         if (height < m_Look.lowTo + 12) // what a river left
             Over(m_Look.low * (1 + grain * 0.3f + blot * 0.2f),
@@ -134,6 +150,7 @@ public:
         if (m_Look.shading > 0)
             color = color * (1 + m_Look.shading * Clamp((normal.x + normal.z) * -0.7f, -0.45f, 0.2f));
         for (const Clearing& clearing : m_Land.clearings) { // mown, or trodden down
+            if (!clearing.bLevel) continue;
             const float inside = clearing.radius - (Vector2(x, z) - clearing.center).magnitude();
             if (inside > -20) Over(m_Look.turf * (1 + grain * 0.25f), SmoothStep(-15, 15, inside + blot * 40) * 0.8f);
         }
@@ -152,6 +169,14 @@ public:
         return color;
     }
 
+    // How likely a tree stands here, on level ground that is nothing else.
+    float Grove() {
+        steep = m_Land.Normal(x, z).y;
+        if (steep < m_Look.steep || height < m_Look.shore || height > m_Look.snowFrom + 200) return 0;
+        Survey();
+        return m_Grove;
+    }
+
 private:
     void Over(const Color& i_Color, float i_Much) { color = Lerp(color, i_Color, i_Much); }
 
@@ -160,39 +185,43 @@ private:
             SmoothStep(-0.02f, 0.10f, blot + Fractal(x / 420, z / 420, 19, 2) * 0.5f) * SmoothStep(-1.5f, -5, height);
         return Lerp(m_Look.seabed, m_Look.weed, weed * 0.9f) * (1 + grain * 0.12f);
     }
-    void Fields() {
-        float wild = 1;
+    void Survey() { // whose land it is, and how many trees stand on it
+        m_Wild = 1;
         if (m_Look.wild < 1) {
-            wild = SmoothStep(0.02f, 0.16f,
-                              blot * 0.5f + Fractal(x / 700, z / 700, 29, 3) + (height - 90) * 0.0016f + m_Look.wild);
-            wild = std::max(wild, SmoothStep(0.965f, 0.94f, steep));
+            m_Wild =
+                SmoothStep(0.02f, 0.16f,
+                           blot * 0.5f + Fractal(x / 700, z / 700, 29, 3) + (height - 90) * 0.0016f + m_Look.wild);
+            m_Wild = std::max(m_Wild, SmoothStep(0.965f, 0.94f, steep));
         }
-        float grove = 0.05f;
-        if (wild < 1) {
-            const Parcel parcel = FindParcel(x, z, m_Look.fieldSize);
-            const size_t crop = size_t(Draw(parcel.x, parcel.z, 41) * (float(m_Look.fields.size()) - 0.01f));
-            color = m_Look.fields[crop] * (0.88f + 0.2f * Draw(parcel.x, parcel.z, 42));
-            float furrow = std::sin((x * std::cos(float(parcel.x)) + z * std::sin(float(parcel.x))) * 0.9f);
+        m_Grove = 0.05f;
+        if (m_Wild < 1) {
+            m_Parcel = FindParcel(x, z, m_Look.fieldSize);
+            if (Draw(m_Parcel.x, m_Parcel.z, 43) > 0.86f) m_Grove = 0.75f;
+        }
+        m_Grove = Lerp(m_Grove, Clamp01(0.1f + blot * 2.4f), m_Wild);
+        if (m_Wild < 1 && m_Parcel.border < 5 && m_Look.border != FieldBorder::None) m_Grove = std::max(m_Grove, 0.22f);
+        m_Grove *= SmoothStep(5, 12, height) * m_Look.trees;
+    }
+    void Fields() {
+        if (m_Wild < 1) {
+            const size_t crop = size_t(Draw(m_Parcel.x, m_Parcel.z, 41) * (float(m_Look.fields.size()) - 0.01f));
+            color = m_Look.fields[crop] * (0.88f + 0.2f * Draw(m_Parcel.x, m_Parcel.z, 42));
+            float furrow = std::sin((x * std::cos(float(m_Parcel.x)) + z * std::sin(float(m_Parcel.x))) * 0.9f);
             color = color * (1 + furrow * 0.035f + grain * 0.12f);
-            if (Draw(parcel.x, parcel.z, 43) > 0.86f) grove = 0.75f;
-            Border(parcel.border);
         }
         const Color scrub =
             Lerp(m_Look.scrub, m_Look.bare,
                  SmoothStep(0.02f, 0.26f, Fractal(x / 26, z / 26, 49, 4) + grain * 0.2f) * m_Look.bareness);
-        Over(scrub * (1 + grain * 0.25f), wild);
-        if (wild < 1) Over(m_Look.borderColor, m_Wall * (1 - wild));
-        grove = Lerp(grove, Clamp01(0.1f + blot * 2.4f), wild);
-        if (m_bAtBorder) grove = std::max(grove, 0.22f);
-        grove *= SmoothStep(5, 12, height) * m_Look.trees;
-        if (grove <= 0) return;
-        color = color * (1 - 0.45f * Trees(x + 3.2f, z + 2.4f, grove)); // its shadow
-        Over(m_Look.tree * (1 + grain * 0.7f), Trees(x, z, grove));
+        Over(scrub * (1 + grain * 0.25f), m_Wild);
+        if (m_Wild < 1) Over(m_Look.borderColor, Border(m_Parcel.border) * (1 - m_Wild));
+        if (m_Grove <= 0) return;
+        color = color * (1 - 0.45f * Crowns(x + 3.2f, z + 2.4f, m_Grove)); // its shadow
+        Over(m_Look.tree * (1 + grain * 0.7f), Crowns(x, z, m_Grove));
     }
-    void Border(float i_Distance) {
-        m_bAtBorder = i_Distance < 5 && m_Look.border != FieldBorder::None;
-        if (m_Look.border == FieldBorder::Wall) m_Wall = SmoothStep(2.6f, 1.0f, i_Distance) * 0.85f;
-        if (m_Look.border == FieldBorder::Hedge) m_Wall = SmoothStep(7.5f, 3.5f, i_Distance + grain * 4) * 0.95f;
+    float Border(float i_Distance) const {
+        if (m_Look.border == FieldBorder::Wall) return SmoothStep(2.6f, 1.0f, i_Distance) * 0.85f;
+        if (m_Look.border == FieldBorder::Hedge) return SmoothStep(7.5f, 3.5f, i_Distance + grain * 4) * 0.95f;
+        return 0;
     }
     void Rock() {
         const float rock = SmoothStep(m_Look.steep, m_Look.steep - 0.07f, steep + grain * 0.03f);
@@ -248,16 +277,55 @@ private:
     const LandShape& m_Land;
     const GroundLook& m_Look;
     float x, z, height, grain, blot, steep = 1;
-    float m_Wall = 0; // how much of the border between two fields
-    bool m_bAtBorder = false;
+    float m_Wild = 1, m_Grove = 0;
+    Parcel m_Parcel{};
     Color color;
 };
 
 } // namespace
 
+std::vector<Tree> TreesIn(const LandShape& i_Land, Vector2 i_From, Vector2 i_To) {
+    std::vector<Tree> trees;
+    const std::vector<Road> roads = RoadsOf(i_Land);
+    auto isFree = [&](Vector2 p) {
+        auto near = [&](Vector2 i_Center, float i_Radius) { return (p - i_Center).sqrMagnitude() < i_Radius * i_Radius; };
+        for (const Clearing& clearing : i_Land.clearings)
+            if (near(clearing.center, clearing.radius)) return false;
+        for (const Town& town : i_Land.towns)
+            if (town.style != TownStyle::Masts && near(town.center, town.radius * 1.1f)) return false;
+        for (const Runway& runway : i_Land.runways) {
+            const Vector2 local = runway.Local(p.x, p.y);
+            if (std::fabs(local.x) < runway.width / 2 + 130 && std::fabs(local.y) < runway.length / 2 + 200) return false;
+        }
+        return std::none_of(roads.begin(), roads.end(), [&](const Road& r) { return r.Distance(p) < 8; });
+    };
+    for (int z = int(std::floor(i_From.y / c_Grid)) - 1; float(z) * c_Grid < i_To.y; ++z)
+        for (int x = int(std::floor(i_From.x / c_Grid)) - 1; float(x) * c_Grid < i_To.x; ++x) {
+            const Vector2 p = TreePlace(x, z);
+            if (p.x < i_From.x || p.y < i_From.y || p.x >= i_To.x || p.y >= i_To.y) continue;
+            const float wood = i_Land.Wood(p.x, p.y), ground = i_Land.Height(p.x, p.y), radius = TreeRadius(x, z);
+            const float shade = Draw(x, z, 35);
+            if (wood > 0.2f) { // those at its edge hide that the ground is steep there
+                const float lifted = wood * i_Land.woods.height, high = 1.6f * radius;
+                if (wood > 0.9f && Draw(x, z, 36) < 0.3f) continue; // the wood below is seen, too
+                if (wood > 0.9f)
+                    trees.push_back({{p.x, ground - high * 0.55f, p.y}, radius + 1.8f, high, shade, true});
+                else
+                    trees.push_back(
+                        {{p.x, ground - lifted, p.y}, radius + 1, i_Land.woods.height + high * 0.3f, shade, false});
+                continue;
+            }
+            const float drawn = Draw(x, z, 31);
+            if (ground < 5 || drawn > i_Land.ground.trees || !isFree(p)) continue;
+            if (drawn <= Spot(i_Land, p.x, p.y).Grove())
+                trees.push_back({{p.x, ground - 0.3f, p.y}, radius, radius * (1.6f + 0.7f * shade), shade, false});
+        }
+    return trees;
+}
+
 std::vector<uint8_t> PaintGround(const LandShape& i_Land, int i_Size) {
     std::vector<uint8_t> pixels(size_t(i_Size) * size_t(i_Size) * 4);
-    const Roads roads(i_Land, i_Size);
+    const RoadMask roads(i_Land, i_Size);
     Jobs::InParallel(i_Size, [&](int row) {
         const float z = ((float(row) + 0.5f) / float(i_Size) - 0.5f) * i_Land.size;
         uint8_t* out = &pixels[size_t(row) * size_t(i_Size) * 4];

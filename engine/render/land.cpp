@@ -77,6 +77,7 @@ void Land::OnDisabled() {
 void Land::Build() {
     m_Tiles.clear();
     m_Towns.clear();
+    m_Trees.Clear();
     if (!shape || !gl::IsReady()) return;
     const LandShape& land = *shape;
     if (land.edge == LandEdge::Land && land.cells % c_Square)
@@ -233,6 +234,7 @@ void Land::Draw(const View& i_View) {
     if (!shape) return;
     const bool bLow = i_View.eye.y - shape->Height(i_View.eye.x, i_View.eye.z) < 40;
     if (shape->edge == LandEdge::Land) FindFar(i_View);
+    m_Trees.Draw(*shape, i_View); // first: what they hide is not painted
     gl::Program* program = nullptr;
     for (bool bNear : {true, false}) { // the near ones have shadows
         if (bNear && !bLow) continue;

@@ -4,6 +4,7 @@
 #include "engine/render/land_shape.h"
 #include "engine/render/mesh.h"
 #include "engine/render/renderer.h"
+#include "engine/render/trees.h"
 
 namespace engine {
 
@@ -46,6 +47,7 @@ private:
     std::vector<Tile> m_Tiles;
     gl::Table m_Heights;
     std::vector<std::unique_ptr<Mesh>> m_Towns;
+    Trees m_Trees;
     std::unique_ptr<Texture> m_Relief; // slope, and the root of the water's depth
     Bounds m_Bounds;
 };

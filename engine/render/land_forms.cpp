@@ -96,6 +96,7 @@ void Woods::Visit(Fields& v) {
     v("from", from);
     v("to", to);
     v("groves", groves);
+    v("kind", kind);
 }
 float Woods::Cover(float i_X, float i_Z, int i_Seed) const {
     const float noise = Fractal(i_X / size, i_Z / size, i_Seed + 360, 4);
@@ -110,6 +111,7 @@ float Woods::Cover(float i_X, float i_Z, int i_Seed) const {
 void Clearing::Visit(Fields& v) {
     v("center", center);
     v("radius", radius);
+    v("level", bLevel);
 }
 
 void Runway::Visit(Fields& v) {

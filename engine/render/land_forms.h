@@ -54,16 +54,27 @@ struct Dunes { // waves of sand across the land, steep on one side
     void Visit(Fields& v);
     float Height(float i_X, float i_Z, int i_Seed) const;
 };
+enum class TreeKind : int32_t {
+    Leaves,
+    Needles,
+    Palm,
+    Tropical // palms along the water, leaves elsewhere
+};
+ENUM_NAMES(TreeKind, {TreeKind::Leaves, "leaves"}, {TreeKind::Needles, "needles"}, {TreeKind::Palm, "palm"},
+           {TreeKind::Tropical, "tropical"})
+
 struct Woods {                               // they lift the ground: one can hide behind them, and hit them
     float cover = 0, size = 500, height = 9; // part of the land; metres from one to the next; of the trees
     float from = 5, to = 10000;              // the heights between which trees grow
     std::vector<Hill> groves;                // more of them where one wants them
+    TreeKind kind = TreeKind::Leaves;        // of those that stand alone, too
     void Visit(Fields& v);
     float Cover(float i_X, float i_Z, int i_Seed) const; // 0 open land .. 1 wood
 };
 struct Clearing { // level ground without trees, for whatever stands there
     Vector2 center;
     float radius = 75, height = 0; // the height is that of the land around it
+    bool bLevel = true;            // or as it was, only without trees
     void Visit(Fields& v);
 };
 struct Runway { // level ground

@@ -84,6 +84,7 @@ float LandShape::Ground(float i_X, float i_Z) const {
 float LandShape::Compute(float i_X, float i_Z) const {
     float height = Ground(i_X, i_Z);
     for (const Clearing& clearing : clearings) {
+        if (!clearing.bLevel) continue;
         const float outside = (Vector2(i_X, i_Z) - clearing.center).magnitude() - clearing.radius;
         if (outside < 60) height = Lerp(clearing.height, height, SmoothStep(0, 60, outside));
     }
@@ -105,10 +106,11 @@ float LandShape::TreesAt(int i_X, int i_Z) const {
     float trees = woods.Cover(x, z, seed);
     if (trees <= 0) return 0;
     trees *= SmoothStep(0.72f, 0.86f, Normal(x, z).y) * SmoothStep(woods.to, woods.to * 0.93f, height);
+    const float farther = std::max(0.f, Fractal(x / 90, z / 90, seed + 370, 3) + 0.12f); // no edge of a wood is a circle
     for (const Clearing& clearing : clearings)
-        trees *= SmoothStep(0, 25, (Vector2(x, z) - clearing.center).magnitude() - clearing.radius);
+        trees *= SmoothStep(0, 25, (Vector2(x, z) - clearing.center).magnitude() - clearing.radius - farther * 130);
     for (const Town& town : towns)
-        trees *= SmoothStep(0.95f, 1.15f, (Vector2(x, z) - town.center).magnitude() / town.radius);
+        trees *= SmoothStep(0.95f, 1.15f, (Vector2(x, z) - town.center).magnitude() / town.radius - farther * 0.8f);
     for (const Runway& runway : runways) {
         const Vector2 p = runway.Local(x, z);
         trees *= SmoothStep(0, 40, std::max(std::fabs(p.x) - 160, std::fabs(p.y) - runway.length / 2 - 260));

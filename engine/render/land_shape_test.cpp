@@ -2,10 +2,12 @@
 
 #include "engine/files/files.h"
 #include "engine/objects/loop.h"
+#include "engine/render/trees.h"
 
 #include <gtest/gtest.h>
 
 #include <unistd.h>
+#include <algorithm>
 #include <chrono>
 #include <filesystem>
 #include <thread>
@@ -49,6 +51,26 @@ TEST(LandShape, ARiverIsWaterAndAClearingLevelGroundWithoutTrees) {
     forest.land.woods.cover = 0;
     forest.land.OnLoaded();
     EXPECT_NEAR(wooded - land.Height(400, 600), 12, 3); // the trees are part of the land: one can hit them
+}
+
+TEST(LandShape, TreesStandInWoodsAndFieldsButNotWhereSomethingElseIs) {
+    Forest forest;
+    LandShape& land = forest.land;
+    land.woods.cover = 0.25f;
+    land.towns = {{{-600, -600}, 120}, {{700, -500}, 100}};
+    land.runways = {{{-650, 500}, 400, 30, 20, 30}};
+    land.OnLoaded();
+    const std::vector<Tree> trees = TreesIn(land, {-1000, -1000}, {1000, 1000});
+    const auto count = std::count_if(trees.begin(), trees.end(), [](const Tree& t) { return t.bInWood; });
+    EXPECT_GT(count, 300);
+    EXPECT_GT(std::ptrdiff_t(trees.size()) - count, 300);
+    for (const Tree& tree : trees) {
+        const Vector2 place(tree.foot.x, tree.foot.z), along = land.runways[0].Local(place.x, place.y);
+        EXPECT_GT(tree.foot.y + tree.height, 2) << "in the river";
+        EXPECT_GT((place - land.clearings[0].center).magnitude(), land.clearings[0].radius);
+        for (const Town& town : land.towns) EXPECT_GT((place - town.center).magnitude(), town.radius * 0.9f);
+        EXPECT_FALSE(std::fabs(along.x) < 30 && std::fabs(along.y) < 200) << "on the runway";
+    }
 }
 
 TEST(LandShape, GoesOnBeyondItsEdgeWithoutASeam) {

@@ -1,0 +1,82 @@
+#include "apps/pictures/outlook.h"
+
+#include "engine/objects/loop.h"
+#include "engine/objects/scene_object.h"
+#include "engine/objects/template.h"
+#include "engine/render/render_texture.h"
+#include "engine/render/renderer.h"
+#include "game/match/combat/map_render.h"
+
+#include <algorithm>
+#include <ctime>
+
+using namespace engine;
+
+namespace pictures {
+
+Outlook::Outlook(const std::string& i_WorldPath, const std::string& i_Sky) : m_World(Instantiate(i_WorldPath)) {
+    if (auto* settings = m_World->GetComponent<game::MapRenderSettings>(); settings && !i_Sky.empty()) {
+        settings->CacheMapRenderAsset(Assets::Load<Template>(i_Sky));
+        settings->ApplyMapRenderSettings();
+    }
+    for (int i = 0; i < 5; ++i) Loop::Frame(0.02);
+    m_Camera = SceneObject::Make("Camera")->AddComponent<Camera>();
+    m_Camera->fieldOfView = 42;
+    m_Camera->farPlane = 60000;
+}
+Outlook::~Outlook() {
+    Destroy(m_World);
+    Destroy(&m_Camera->object());
+    Loop::Frame(0.02);
+}
+
+Vector3 Outlook::Over(Vector3 i_Place, float i_Height) const {
+    return {i_Place.x, std::max(0.f, land().Height(i_Place.x, i_Place.z)) + i_Height, i_Place.z};
+}
+
+std::vector<uint8_t> Outlook::Draw(int i_Width, int i_Height, Vector3 i_From, Vector3 i_Towards) {
+    RenderTexture picture(i_Width, i_Height);
+    m_Camera->target = &picture;
+    m_Camera->transform().SetPose(i_From, Quaternion::LookRotation(i_Towards - i_From));
+    Picture::Draw(*m_Camera);
+    const std::vector<uint8_t> seen = picture.Read();
+    std::vector<uint8_t> pixels;
+    for (int y = i_Height - 1; y >= 0; --y)
+        for (int x = 0; x < i_Width; ++x)
+            for (int i = 0; i < 3; ++i) pixels.push_back(seen[size_t(y * i_Width + x) * 4 + size_t(i)]);
+    return pixels;
+}
+
+double Outlook::Cost() {
+    RenderTexture picture(1280, 720);
+    m_Camera->target = &picture;
+    const Vector3 from = land().seenFrom, towards = land().seenTowards;
+    double least = 1e9;
+    for (int round = 0; round < 6; ++round) {
+        const std::clock_t begin = std::clock();
+        for (const Vector3& eye : {from, Over(towards, 150)}) {
+            m_Camera->transform().SetPose(eye, Quaternion::LookRotation(towards + (towards - from) * 0.4f - eye));
+            Picture::Draw(*m_Camera);
+            picture.Read(); // waits until it is drawn
+        }
+        least = std::min(least, double(std::clock() - begin) / CLOCKS_PER_SEC / 2);
+    }
+    return least;
+}
+
+std::vector<std::pair<std::string, std::string>> AllOutlooks(const std::vector<std::string>& i_Wanted) {
+    std::vector<std::pair<std::string, std::string>> all;
+    for (const std::string& path : Assets::List("packs/maps/", ".xml")) { // packs/maps/desert/map_desert_noon/map_desert_noon_asset
+        const size_t name = std::string("packs/maps/").size();
+        const std::string land = path.substr(name, path.find('/', name) - name);
+        auto fits = [&](const std::string& i_Name) {
+            const size_t colon = i_Name.find(':');
+            return land == i_Name.substr(0, colon) &&
+                   (colon == std::string::npos || path.find("_" + i_Name.substr(colon + 1) + "_") != std::string::npos);
+        };
+        if (i_Wanted.empty() || std::any_of(i_Wanted.begin(), i_Wanted.end(), fits)) all.emplace_back(land, path);
+    }
+    return all;
+}
+
+} // namespace pictures
