@@ -24,7 +24,8 @@ int main(int argc, char** argv) {
     if (argc > 2 && (!std::strcmp(argv[1], "--sheets") || !std::strcmp(argv[1], "--tours"))) {
         std::filesystem::create_directories(argv[2]);
         if (!Window::Open({.width = 1600, .height = 900, .bOffscreen = true})) return 1;
-        (!std::strcmp(argv[1], "--sheets") ? pictures::DrawSheets : pictures::DrawTours)(argv[2], {argv + 3, argv + argc});
+        (!std::strcmp(argv[1], "--sheets") ? pictures::DrawSheets : pictures::DrawTours)(argv[2],
+                                                                                         {argv + 3, argv + argc});
         return 0;
     }
     if (argc > 2 && !std::strcmp(argv[1], "--aircraft")) {

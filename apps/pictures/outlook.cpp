@@ -66,7 +66,8 @@ double Outlook::Cost() {
 
 std::vector<std::pair<std::string, std::string>> AllOutlooks(const std::vector<std::string>& i_Wanted) {
     std::vector<std::pair<std::string, std::string>> all;
-    for (const std::string& path : Assets::List("packs/maps/", ".xml")) { // packs/maps/desert/map_desert_noon/map_desert_noon_asset
+    for (const std::string& path :
+         Assets::List("packs/maps/", ".xml")) { // packs/maps/desert/map_desert_noon/map_desert_noon_asset
         const size_t name = std::string("packs/maps/").size();
         const std::string land = path.substr(name, path.find('/', name) - name);
         auto fits = [&](const std::string& i_Name) {

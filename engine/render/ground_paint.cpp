@@ -82,9 +82,11 @@ std::vector<Road> RoadsOf(const LandShape& i_Land) {
     std::vector<Road> roads;
     const std::vector<Town>& towns = i_Land.towns;
     auto nearest = [&](Vector2 i_Place, size_t i_Count) {
-        return std::min_element(towns.begin(), towns.begin() + ptrdiff_t(i_Count), [&](const Town& a, const Town& b) {
-                   return (a.center - i_Place).magnitude() < (b.center - i_Place).magnitude();
-               })->center;
+        return std::min_element(towns.begin(), towns.begin() + ptrdiff_t(i_Count),
+                                [&](const Town& a, const Town& b) {
+                                    return (a.center - i_Place).magnitude() < (b.center - i_Place).magnitude();
+                                })
+            ->center;
     };
     for (size_t i = 1; i < towns.size(); ++i) roads.push_back({towns[i].center, nearest(towns[i].center, i)});
     for (const Runway& runway : i_Land.runways)
@@ -188,9 +190,8 @@ private:
     void Survey() { // whose land it is, and how many trees stand on it
         m_Wild = 1;
         if (m_Look.wild < 1) {
-            m_Wild =
-                SmoothStep(0.02f, 0.16f,
-                           blot * 0.5f + Fractal(x / 700, z / 700, 29, 3) + (height - 90) * 0.0016f + m_Look.wild);
+            m_Wild = SmoothStep(0.02f, 0.16f,
+                                blot * 0.5f + Fractal(x / 700, z / 700, 29, 3) + (height - 90) * 0.0016f + m_Look.wild);
             m_Wild = std::max(m_Wild, SmoothStep(0.965f, 0.94f, steep));
         }
         m_Grove = 0.05f;
@@ -288,14 +289,17 @@ std::vector<Tree> TreesIn(const LandShape& i_Land, Vector2 i_From, Vector2 i_To)
     std::vector<Tree> trees;
     const std::vector<Road> roads = RoadsOf(i_Land);
     auto isFree = [&](Vector2 p) {
-        auto near = [&](Vector2 i_Center, float i_Radius) { return (p - i_Center).sqrMagnitude() < i_Radius * i_Radius; };
+        auto near = [&](Vector2 i_Center, float i_Radius) {
+            return (p - i_Center).sqrMagnitude() < i_Radius * i_Radius;
+        };
         for (const Clearing& clearing : i_Land.clearings)
             if (near(clearing.center, clearing.radius)) return false;
         for (const Town& town : i_Land.towns)
             if (town.style != TownStyle::Masts && near(town.center, town.radius * 1.1f)) return false;
         for (const Runway& runway : i_Land.runways) {
             const Vector2 local = runway.Local(p.x, p.y);
-            if (std::fabs(local.x) < runway.width / 2 + 130 && std::fabs(local.y) < runway.length / 2 + 200) return false;
+            if (std::fabs(local.x) < runway.width / 2 + 130 && std::fabs(local.y) < runway.length / 2 + 200)
+                return false;
         }
         return std::none_of(roads.begin(), roads.end(), [&](const Road& r) { return r.Distance(p) < 8; });
     };

@@ -106,7 +106,8 @@ float LandShape::TreesAt(int i_X, int i_Z) const {
     float trees = woods.Cover(x, z, seed);
     if (trees <= 0) return 0;
     trees *= SmoothStep(0.72f, 0.86f, Normal(x, z).y) * SmoothStep(woods.to, woods.to * 0.93f, height);
-    const float farther = std::max(0.f, Fractal(x / 90, z / 90, seed + 370, 3) + 0.12f); // no edge of a wood is a circle
+    const float farther =
+        std::max(0.f, Fractal(x / 90, z / 90, seed + 370, 3) + 0.12f); // no edge of a wood is a circle
     for (const Clearing& clearing : clearings)
         trees *= SmoothStep(0, 25, (Vector2(x, z) - clearing.center).magnitude() - clearing.radius - farther * 130);
     for (const Town& town : towns)

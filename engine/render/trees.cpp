@@ -21,7 +21,7 @@ constexpr size_t c_Parts = std::size(c_Reaches);
 struct Corner {
     Vector3 place;
     uint8_t normal[3], height; // a tree sinks by its height, in tenths of a metre
-    uint8_t color[3], reach; // a part of the farthest
+    uint8_t color[3], reach;   // a part of the farthest
 };
 
 class Planter {
