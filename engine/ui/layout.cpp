@@ -2,6 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "engine/objects/scene_object.h"
+#include "engine/ui/flow_columns.h"
 #include "engine/ui/image.h"
 #include "engine/ui/pane.h"
 
@@ -37,6 +38,11 @@ Bounds WidgetBounds(const Transform& i_Frame, const Transform& i_Content, bool i
     };
     visit(visit, i_Content.object(), true, i_bChildren);
     return bAny ? bounds : Bounds{i_Frame.InverseTransformPoint(i_Content.position()), {}};
+}
+
+static void KeepListening(EventPort<>& io_Port, const Callback<>& i_Callback) { // once, however often it is said
+    io_Port.Unsubscribe(i_Callback);
+    io_Port.Subscribe(i_Callback);
 }
 
 // --- grid ---
@@ -95,6 +101,8 @@ void CellGrid::FillFrame(const std::vector<SceneObject*>& i_Cells) {
     Vector4 margin = margins;
     float lineGap = lineSpacing;
     const Box* frame = GetComponent<Box>();
+    if (auto* visual = GetComponent<Visual>(); visual && bEqualDistances) // another shape, other parts
+        KeepListening(visual->onResized(), Callback<>(this, &CellGrid::Reposition));
     if (const Vector2 size = frame ? frame->size() : Vector2(); bEqualDistances && size.x > 0 && size.y > 0) {
         const float ratio = bAcross ? size.x / size.y : size.y / size.x;
         if (bAcross) {
@@ -159,35 +167,43 @@ std::vector<SceneObject*> FlowTable::Cells() const {
 SceneObject* FlowTable::GetChild(int i_Index) const {
     return At(Cells(), i_Index);
 }
+static Vector2 PlaceInRows(const FlowTable& i_Table, std::vector<FlowColumns::Cell>& io_Cells) {
+    const Vector2 padding = i_Table.padding, align = PivotOffset(i_Table.cellAlignment);
+    const size_t perRow = i_Table.columns > 0 ? size_t(i_Table.columns) : std::max<size_t>(io_Cells.size(), 1);
+    std::vector<float> widths(std::min(perRow, io_Cells.size())), heights((io_Cells.size() + perRow - 1) / perRow);
+    for (size_t i = 0; i < io_Cells.size(); ++i) {
+        float &width = widths[i % perRow], &height = heights[i / perRow];
+        width = std::max(width, io_Cells[i].bounds.size().x + 2 * padding.x);
+        height = std::max(height, io_Cells[i].bounds.size().y + 2 * padding.y);
+    }
+    Vector2 at, size;
+    for (size_t i = 0; i < io_Cells.size(); ++i) {
+        const size_t column = i % perRow, row = i / perRow;
+        if (column == 0) at = {0, size.y};
+        const Vector2 room = Vector2(widths[column], heights[row]) - padding * 2 - io_Cells[i].bounds.size().xy();
+        io_Cells[i].place = at + padding + Vector2(room.x * align.x, room.y * (1 - align.y));
+        at.x += widths[column];
+        size = {std::max(size.x, at.x), at.y + heights[row]};
+    }
+    return size;
+}
 void FlowTable::Reposition() {
-    std::vector<std::pair<SceneObject*, Bounds>> cells;
+    std::vector<FlowColumns::Cell> cells;
     for (SceneObject* child : Cells()) {
         Bounds bounds = WidgetBounds(child->transform(), child->transform(), !bHideInactive);
         Vector3 scale = child->transform().localScale();
         bounds.center = bounds.center * scale;
         bounds.extents = bounds.extents * scale;
-        cells.emplace_back(child, bounds);
+        cells.push_back({child, bounds, {}});
     }
-    size_t perRow = columns > 0 ? size_t(columns) : std::max<size_t>(cells.size(), 1);
-    std::vector<float> widths(std::min(perRow, cells.size())), heights((cells.size() + perRow - 1) / perRow);
-    for (size_t i = 0; i < cells.size(); ++i) {
-        widths[i % perRow] = std::max(widths[i % perRow], cells[i].second.size().x + 2 * padding.x);
-        heights[i / perRow] = std::max(heights[i / perRow], cells[i].second.size().y + 2 * padding.y);
-    }
-    float w = 0, h = 0;
-    for (float f : widths) w += f;
-    for (float f : heights) h += f;
-    Vector2 offset = PivotOffset(pivot), align = PivotOffset(cellAlignment);
-    float top = h * (1 - offset.y);
-    for (size_t row = 0, i = 0; row < heights.size(); top -= heights[row++]) {
-        float left = -w * offset.x;
-        for (size_t column = 0; column < widths.size() && i < cells.size(); left += widths[column++], ++i) {
-            auto& [cell, bounds] = cells[i];
-            float x = left + padding.x + (widths[column] - 2 * padding.x - bounds.size().x) * align.x - bounds.min().x;
-            float y =
-                top - padding.y - (heights[row] - 2 * padding.y - bounds.size().y) * (1 - align.y) - bounds.max().y;
-            cell->transform().SetLocalPosition({std::round(x), std::round(y), cell->transform().localPosition().z});
-        }
+    const auto* downwards = GetComponent<FlowColumns>();
+    const Vector2 size = downwards ? downwards->Place(*this, cells) : PlaceInRows(*this, cells);
+    const Vector2 offset = PivotOffset(pivot);
+    for (const FlowColumns::Cell& cell : cells) {
+        const float x = cell.place.x - size.x * offset.x - cell.bounds.min().x;
+        const float y = size.y * (1 - offset.y) - cell.place.y - cell.bounds.max().y;
+        Transform& place = cell.object->transform();
+        place.SetLocalPosition({std::round(x), std::round(y), place.localPosition().z});
     }
     m_OnReposition.Raise();
 }
@@ -245,6 +261,8 @@ void FitToContent::Execute() {
     auto* visual = GetComponent<Visual>();
     Transform* parent = transform().parent();
     if (!visual || !root || !parent) return;
+    if (auto* table = root->object().GetComponent<FlowTable>())
+        KeepListening(table->onReposition(), Callback<>(this, &FitToContent::Execute));
     Bounds bounds = WidgetBounds(*parent, *root);
     Vector3 lo = bounds.min(), hi = bounds.max();
     visual->SetRect(lo.x - padding.x, lo.y - padding.y, hi.x - lo.x + padding.x + padding.z,

@@ -2,6 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "engine/objects/scene_object.h"
+#include "engine/ui/layout.h"
 #include "engine/ui/pane_batches.h"
 #include "engine/ui/stage.h"
 #include "engine/ui/ui_renderer.h"
@@ -149,13 +150,14 @@ bool Pane::IsVisible(const Vector3& i_WorldPoint) const {
 }
 
 void Pane::KeepInside(Transform& i_Child) {
-    auto* box = i_Child.GetComponent<Box>();
-    if (!box) return;
-    auto own = worldCorners(), child = box->worldCorners();
-    Vector3 move;
-    move.x = std::max(0.f, own[0].x - child[0].x) - std::max(0.f, child[2].x - own[2].x);
-    move.y = std::max(0.f, own[0].y - child[0].y) - std::max(0.f, child[2].y - own[2].y);
-    i_Child.SetPosition(i_Child.position() + move);
+    const std::array<Vector3, 4> view = localCorners();
+    const Bounds child = WidgetBounds(transform(), i_Child);
+    auto wayBack = [](float i_Low, float i_High, float i_From, float i_To) {
+        return std::max(0.f, i_Low - i_From) - std::max(0.f, i_To - i_High);
+    };
+    const Vector3 way(wayBack(view[0].x, view[2].x, child.min().x, child.max().x),
+                      wayBack(view[0].y, view[2].y, child.min().y, child.max().y));
+    i_Child.SetPosition(i_Child.position() + transform().TransformPoint(way) - transform().position());
 }
 
 void Pane::Add(Visual& i_Visual) {

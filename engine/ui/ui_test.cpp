@@ -4,6 +4,7 @@
 #include "engine/render/window.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/debug_gui.h"
+#include "engine/ui/flow_columns.h"
 #include "engine/ui/font.h"
 #include "engine/ui/glide.h"
 #include "engine/ui/layout.h"
@@ -316,6 +317,57 @@ TEST(CellGrid, FillsLines) {
     EXPECT_EQ(grid->GetChild(1)->transform().localPosition(), Vector3(100, 0, 0));
 }
 
+TEST(FlowTable, GoesDownwardsInColumns) {
+    UIWorld world;
+    auto* table = world.Put<FlowTable>("T");
+    auto* columns = table->object().AddComponent<FlowColumns>();
+    auto add = [&](int i_Width, int i_Height) {
+        auto* cell = world.Put<Frame>("c", &table->object());
+        cell->SetSize(i_Width, i_Height);
+        return cell->object().AddComponent<FlowTableHint>();
+    };
+    std::vector<FlowTableHint*> hints;
+    for (int i = 0; i < 5; ++i) hints.push_back(add(100, 100));
+    auto corners = [&] { // top left ones
+        table->Reposition();
+        std::vector<Vector2> found;
+        for (const FlowTableHint* hint : hints) {
+            const Bounds bounds = WidgetBounds(table->transform(), hint->transform());
+            found.push_back({bounds.min().x, bounds.max().y});
+        }
+        return found;
+    };
+    using Corners = std::vector<Vector2>;
+    EXPECT_EQ(corners(), (Corners{{0, 0}, {0, -100}, {0, -200}, {0, -300}, {0, -400}}));
+    columns->maxHeight = 250;
+    EXPECT_EQ(corners(), (Corners{{0, 0}, {0, -100}, {100, 0}, {100, -100}, {200, 0}}));
+    columns->spacing = {10, 60};
+    EXPECT_EQ(corners(), (Corners{{0, 0}, {110, 0}, {220, 0}, {330, 0}, {440, 0}})) << "gaps take room, too";
+    columns->spacing = {};
+    hints[1]->bStartNewColumn = true;
+    hints[3]->bStartNewRow = true;
+    EXPECT_EQ(corners(), (Corners{{0, 0}, {100, 0}, {100, -100}, {0, -200}, {0, -300}}));
+    table->pivot = Pivot::Center;
+    EXPECT_EQ(corners().front(), Vector2(-100, 200));
+    table->pivot = Pivot::TopLeft;
+    hints[1]->bStartNewColumn = hints[3]->bStartNewRow = false;
+    hints[1]->bIgnoreWidth = true;
+    hints[1]->GetComponent<Frame>()->SetSize(300, 100);
+    EXPECT_EQ(corners()[2], Vector2(100, 0));
+}
+
+TEST(FlowTable, StaysWithinItsPane) {
+    UIWorld world;
+    auto* table = world.Put<FlowTable>("T");
+    auto* columns = table->object().AddComponent<FlowColumns>();
+    columns->bKeepWithinPane = true;
+    table->transform().SetLocalPosition({900, 0});
+    world.Put<Frame>("c", &table->object())->SetSize(200, 100);
+    columns->RepositionSoon();
+    world.Run();
+    EXPECT_EQ(table->transform().localPosition(), Vector3(760, 0));
+}
+
 TEST(CellGrid, FillsItsFrame) {
     UIWorld world;
     auto* frame = world.Put<Frame>("G");
@@ -336,6 +388,8 @@ TEST(CellGrid, FillsItsFrame) {
     grid->margins = {0.05f, 0, 0.05f, 0};
     grid->Reposition();
     EXPECT_EQ(size(0), Vector2(36, 80)) << "ten units on all sides";
+    frame->SetSize(400, 100);
+    EXPECT_EQ(size(0), Vector2(72, 60)) << "twenty";
 }
 
 TEST(UIBasicSprite, FillsAsItsTypesSay) {

@@ -2,6 +2,7 @@
 #include "framework/core/collections.h"
 #include "framework/core/containers.h"
 #include "framework/core/controllers.h"
+#include "framework/core/cubic_bezier.h"
 #include "framework/core/curves.h"
 #include "framework/core/dictionary_reader.h"
 #include "framework/core/filters.h"
@@ -271,6 +272,24 @@ TEST(Spline, FindsPlacesBothWays) {
     LogCapture log;
     EXPECT_EQ(ZoSpline::BuildSplineFromFile("0,0,0\n0,0,5\n0,0,9", {.bSimplify = true}).pointCount(), 2);
     EXPECT_TRUE(log.Contains("1 points have been removed."));
+}
+
+TEST(CubicBezier, IsAskedByPartByLengthAndByPlace) {
+    using namespace CubicBezierFunctionLibrary;
+    auto near = [](const Vector3& a, const Vector3& b) { return (a - b).magnitude() < 0.02f; };
+    CubicBezier way;
+    ASSERT_TRUE(TryBuildFromXZCircleArc(10 * MathHelper::HalfPi, MathHelper::HalfPi, way)); // to the left
+    EXPECT_TRUE(near(way.GetValue(2), {-10, 0, 10})) << way.GetValue(2).x;
+    EXPECT_NEAR(way.length(), 10 * MathHelper::HalfPi, 0.02f);
+    const float root = std::sqrt(50.f);
+    EXPECT_TRUE(near(way.GetValue(way.GetPartAtLength(way.length() / 2)), {root - 10, 0, root}));
+    EXPECT_TRUE(near(way.GetSide(0), Vector3::Right()));
+    EXPECT_NEAR(way.GetNearestPoint({root - 10 + 3, 5, root + 3}, 4, 10), 0.5f, 0.01f);
+    EXPECT_EQ(way.GetNearestPoint(way.p0(), 4, 10), 0) << "it lies on it";
+    EXPECT_FALSE(TryBuildFromXZCircleArc(0, 1, way));
+    EXPECT_EQ(way.length(), 0);
+    ASSERT_TRUE(TryBuildFromXZCircleArc(10, 0, way));
+    EXPECT_TRUE(near(way.GetValue(0.5f), {0, 0, 5}));
 }
 
 } // namespace

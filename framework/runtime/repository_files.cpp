@@ -22,6 +22,7 @@ void RepositorySettings::Visit(Fields& v) {
 // The service wraps a file into a description of it.
 static std::optional<std::string> Unwrap(const std::string& i_Answer) {
     const Json file = Json::Parse(i_Answer);
+    if (!file.Has("content")) return std::nullopt; // something else answered
     const std::string content = file["content"].AsText(), encoding = file["encoding"].AsText();
     if (encoding.empty()) return content;
     std::string text;
@@ -39,7 +40,7 @@ static Routine FetchRoutine(std::string i_Url, std::string i_Word, std::string i
     std::string problem = request->error;
     try {
         if (request->IsGood()) text = Unwrap(request->Text());
-        if (request->IsGood() && !text) problem = "an unknown encoding";
+        if (request->IsGood() && !text) problem = "the answer is no file";
     } catch (const std::exception& error) {
         problem = error.what();
     }

@@ -45,6 +45,8 @@ TEST(RepositoryFiles, HasAFileFromWhereTheSettingsSay) {
         {{200, R"({"content": "as it is"})"}, "as it is"},
         {{200, R"({"encoding": "base64", "content": "%%"})"}, "none"},
         {{200, R"({"encoding": "rot13", "content": "x"})"}, "none"},
+        {{200, R"({"content": ""})"}, ""},
+        {{200, "[]"}, "none"},
         {{200, "<html>"}, "none"},
         {{401, R"({"message": "401 Unauthorized"})"}, "none"},
     };

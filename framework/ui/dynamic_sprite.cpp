@@ -1,6 +1,7 @@
 #include "framework/ui/dynamic_sprite.h"
 
 #include "engine/objects/fields.h"
+#include "engine/objects/routine.h"
 #include "engine/objects/scene_object.h"
 #include "framework/runtime/static_configuration.h"
 #include "framework/runtime/url_dispatcher.h"
@@ -85,6 +86,11 @@ void UIElement_DynamicSprite::SetImage(const std::string& i_Url) {
         i_Url, [this, url = i_Url](Ref<Texture> texture) { OnDownloaded(url, texture.get()); },
         [this, url = i_Url](const std::string&) { OnDownloaded(url, nullptr); }, context());
 }
+static Routine TryLater(UIElement_DynamicSprite* i_Image, std::string i_Url) { // ends when it is hidden
+    constexpr double c_Pause = 10; // s
+    co_await RealSeconds{c_Pause};
+    if (i_Image->bIsUsingDefaultImage() && i_Image->downloadedUrl() == i_Url) i_Image->SetImage(i_Url);
+}
 void UIElement_DynamicSprite::OnDownloaded(const std::string& i_Url, Texture* i_Texture) {
     m_bDownloadingImage = false;
     m_DownloadedUrl = i_Url;
@@ -93,8 +99,9 @@ void UIElement_DynamicSprite::OnDownloaded(const std::string& i_Url, Texture* i_
     ShowLoader(false);
     Present(image.get(), false);
     m_DownloadedImage = std::move(image);
-    if (!m_DownloadedImage)
-        m_InterruptedUrl = i_Url; // tried again when it is shown next: a line may be down for a while
+    if (m_DownloadedImage) return;
+    m_InterruptedUrl = i_Url; // tried again when it is shown next, or after a while: a line may be down
+    if (IsActiveAndEnabled()) StartRoutine(TryLater(this, i_Url));
 }
 void UIElement_DynamicSprite::StopLoading() { // its calls hold this component: none may outlive it
     if (std::exchange(m_bDownloadingImage, false))

@@ -22,6 +22,7 @@ void UIElement_SpriteAnimator::SetDefaultImage(Sprite* i_DefaultImage) {
 }
 void UIElement_SpriteAnimator::StartAnimation() {
     if (m_bAnimate) return;
+    if (!IsActiveAndEnabled()) return m_OnAnimationCompleted.Raise(); // nobody would see it, and nothing would end it
     m_bAnimate = true;
     m_Timer = 0;
     if (m_DynamicSpriteWidgetRoot) m_DynamicSpriteWidgetRoot->SetActive(true);
@@ -51,7 +52,7 @@ void UIElement_SpriteAnimator::Apply(float i_Progress) {
         const Vector3 to = a.toTransform ? a.toTransform->position() : Vector3();
         const Quaternion fromTurn = a.fromTransform ? a.fromTransform->rotation() : Quaternion();
         const Quaternion toTurn = a.toTransform ? a.toTransform->rotation() : Quaternion();
-        m_DynamicSprite->transform().SetPosition(from + (to - from) * c);
+        m_DynamicSprite->transform().SetPosition(a.way ? a.way->cubicBezier().GetValue(c) : from + (to - from) * c);
         m_DynamicSprite->transform().SetRotation(Lerp(fromTurn, toTurn, c));
     }
     Visual* widget = m_DynamicSprite->uiWidget() ? m_DynamicSprite->uiWidget() : m_DynamicSprite->uiSpriteWidget();
@@ -81,7 +82,8 @@ void UIElement_ParticlesEffect::OnTemplateSetup() {
     for (Sparks* sparks : GetComponentsInChildren<Sparks>(true)) m_Particles.emplace_back(sparks);
 }
 void UIElement_ParticlesEffect::Play() {
-    if (m_bIsPlaying || !IsActiveAndEnabled()) return;
+    if (m_bIsPlaying) return;
+    if (!IsActiveAndEnabled()) return m_OnCompletedEvent.Raise();
     m_bIsPlaying = true;
     for (const auto& sparks : m_Particles)
         if (sparks) sparks->Play();

@@ -4,6 +4,7 @@
 
 #include "engine/math/curve.h"
 #include "engine/ui/sparks.h"
+#include "framework/core/cubic_bezier.h"
 #include "framework/ui/dynamic_sprite.h"
 
 namespace framework {
@@ -14,6 +15,7 @@ public:
     struct AnimationData { // without a curve: evenly
         bool bAnimateTransform = false;
         Ref<Transform> fromTransform, toTransform; // none: the middle of the world
+        Ref<CubicBezierComponent> way;             // in the world, in place of the straight one between them
         Curve transformAnimationCurve = Curve::Linear(0, 0, 1, 1);
         bool bAnimateSize = false;
         Vector2 fromSize{2, 2}, toSize{2, 2}; // units

@@ -49,6 +49,31 @@ void TweenShine::Apply(float i_Value, bool) {
     if (auto* shine = GetComponent<UIGfx_Shine>()) shine->SetCenter(LerpUnclamped(from, to, i_Value));
 }
 
+void TweenSynchronizer::Visit(Fields& v) {
+    v("reference", m_ReferenceTweener);
+    v("tweens", m_Tweeners);
+}
+void TweenSynchronizer::OnCreated() {
+    for (const auto& tween : m_Tweeners)
+        if (tween) {
+            tween->ResetToBeginning();
+            tween->SetEnabled(false);
+        }
+}
+void TweenSynchronizer::OnEnabled() {
+    if (!m_ReferenceTweener) return;
+    m_ReferenceTweener->ResetToBeginning();
+    m_ReferenceTweener->PlayForward();
+}
+void TweenSynchronizer::OnDisabled() {
+    if (m_ReferenceTweener) m_ReferenceTweener->SetEnabled(false);
+}
+void TweenSynchronizer::OnLateUpdate() {
+    const float factor = m_ReferenceTweener ? Clamp01(m_ReferenceTweener->factor()) : 0;
+    for (const auto& tween : m_Tweeners)
+        if (tween) tween->Sample(factor);
+}
+
 void TweenAutoPlayer::Visit(Fields& v) {
     v("objects", m_Objects);
     v("tweens", m_Tweeners);
@@ -130,6 +155,7 @@ Routine TweenSequence::MainRoutine() {
 
 } // namespace framework
 
+template struct engine::Class<framework::TweenSynchronizer>;
 template struct engine::Class<framework::TweenAnchor>;
 template struct engine::Class<framework::TweenShine>;
 template struct engine::Class<framework::TweenDummy>;

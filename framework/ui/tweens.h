@@ -37,6 +37,21 @@ protected:
     void Apply(float, bool) override {}
 };
 
+class TweenSynchronizer : public Component { // several that keep step with one, whatever they last by themselves
+public:
+    void Visit(Fields& v) override;
+
+protected:
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnLateUpdate() override;
+    void OnDisabled() override;
+
+private:
+    Ref<Tween> m_ReferenceTweener; // mostly a TweenDummy
+    std::vector<Ref<Tween>> m_Tweeners;
+};
+
 class TweenAutoPlayer : public Component { // plays each time it is shown
 public:
     void PlayTweeners(bool i_bReset);

@@ -48,18 +48,27 @@ void NGUIWebView::OpenUrl(const std::string& i_Url, const std::string& i_PanelTi
     Write(m_Note, "");
     const bool bNew = std::exchange(m_CurrentUrl, address.text) != address.text;
     if (m_Root) m_Root->SetActive(true);
-    if (bNew) m_OnOpenEvent.Raise(std::string(m_CurrentUrl));
+    if (!bNew) return;
+    BeginVisit();
+    m_OnOpenEvent.Raise(std::string(m_CurrentUrl));
+}
+void NGUIWebView::BeginVisit() {
+    ++m_Visit;
+    m_bOnItsWay = false;
 }
 void NGUIWebView::Close() {
     if (std::exchange(m_CurrentUrl, {}).empty()) return;
+    BeginVisit();
     if (m_Root) m_Root->SetActive(false);
     m_OnCloseEvent.Raise();
 }
 
 void NGUIWebView::GoThere() {
+    if (std::exchange(m_bOnItsWay, true)) return;
     Write(m_Note, QLocalization::Get("web_page_opening"));
-    OpenInBrowser(FindWebAddress(m_CurrentUrl), [self = Ref<NGUIWebView>(this), url = m_CurrentUrl](bool bOpened) {
-        if (!self || self->m_CurrentUrl != url) return;
+    OpenInBrowser(FindWebAddress(m_CurrentUrl), [self = Ref<NGUIWebView>(this), visit = m_Visit](bool bOpened) {
+        if (!self || self->m_Visit != visit) return;
+        self->m_bOnItsWay = false;
         if (bOpened)
             self->Close();
         else

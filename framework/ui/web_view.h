@@ -28,6 +28,7 @@ protected:
     void OnDisabled() override;
 
 private:
+    void BeginVisit();
     void GoThere();
     void CopyAddress();
     Ref<SceneObject> m_Root;
@@ -35,6 +36,8 @@ private:
     Ref<TextLabel> m_Note; // what came of the buttons
     Ref<ZoNGUIButtonHandle> m_CloseButton, m_OpenButton, m_CopyButton;
     std::string m_CurrentUrl; // empty: no page is open
+    int m_Visit = 0;          // a page that is opened anew is another one to whoever answers late
+    bool m_bOnItsWay = false; // the browser has been asked: a second click would open a second tab
     Listening m_WhileEnabled;
     Event<const std::string&> m_OnOpenEvent;
     Event<> m_OnCloseEvent;

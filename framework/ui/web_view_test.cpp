@@ -1,10 +1,13 @@
 #include "framework/ui/web_view.h"
 
+#include "engine/files/files.h"
 #include "engine/objects/loop.h"
 #include "engine/objects/template.h"
 #include "framework/ui/ui_manager.h"
 
 #include <gtest/gtest.h>
+#include <sys/stat.h>
+#include <unistd.h>
 
 using namespace framework;
 
@@ -34,6 +37,26 @@ TEST(UIContent_WebView, ShowsWhoseAddressItIsUntilSomebodyCloses) {
     EXPECT_EQ(opened, 0) << "the same page";
     screen->OpenUrl("https://news.example/other");
     EXPECT_EQ(opened, 1);
+
+    // Two quick clicks open one tab. What stands in for the browser counts.
+    const std::string folder = testing::TempDir() + "/browser", path = getenv("PATH");
+    Files::Write(folder + "/xdg-open", "#!/bin/sh\necho $1 >> " + folder + "/opened\nsleep 0.1\nexit 1\n");
+    chmod((folder + "/xdg-open").c_str(), 0755);
+    setenv("PATH", (folder + ":" + path).c_str(), 1);
+    auto* open = screen->object().Find("Screen/Body/Buttons/Open")->GetComponent<PushButton>();
+    open->OnClick();
+    const std::string opening = text("Note");
+    open->OnClick();
+    for (int i = 0; i < 500 && text("Note") == opening; ++i) {
+        usleep(10000);
+        world.Run();
+    }
+    EXPECT_NE(text("Note"), opening) << "it could not be opened, and says so";
+    std::string calls;
+    Files::Read(folder + "/opened", calls);
+    EXPECT_EQ(calls, "https://news.example/other\n");
+    setenv("PATH", path.c_str(), 1);
+    Files::DeleteTree(folder);
 
     EXPECT_TRUE(screen->ContentBackNavigation());
     world.Run(30);

@@ -1,12 +1,15 @@
 #include "engine/files/files.h"
+#include "engine/input/input.h"
 #include "engine/objects/loop.h"
 #include "engine/objects/template.h"
+#include "engine/render/window.h"
 #include "engine/ui/stage.h"
 #include "engine/web/web.h"
 #include "framework/runtime/static_configuration.h"
 #include "framework/ui/dropdown.h"
 #include "framework/ui/dynamic_sprite.h"
 #include "framework/ui/flying_sprite.h"
+#include "framework/ui/moving_widgets.h"
 #include "framework/ui/popups.h"
 #include "framework/ui/post_processing.h"
 #include "framework/ui/screen.h"
@@ -345,4 +348,31 @@ TEST(FlyingSprite, TellsItsEndOnce) {
     flight->StartAnimation();
     root->SetActive(false);
     EXPECT_EQ(ends, 4);
+    sparks->Play();
+    flight->StartAnimation();
+    EXPECT_EQ(ends, 6) << "nobody sees it, so it is over at once";
+    root->SetActive(true);
+    world.Run(30);
+    EXPECT_EQ(ends, 6);
+}
+
+TEST(MovingWidgets, FollowTheMouseTheirOriginAndEachOther) {
+    WidgetWorld world;
+    SceneObject* root = world.Read(
+        R"(<object name="R"><UIParallaxEffect movement="40 20"><layers><l target="Near"/><l target="Far" distance="0.75"/></layers></UIParallaxEffect>
+        <TweenDummy duration="1"/><TweenSynchronizer reference="." tweens="A, B"/>
+        <object name="Near"/><object name="Far"/>
+        <object name="A"><Frame/><FadeTween curve="0 0, 1 1" duration="9"/></object>
+        <object name="B"><Frame/><MoveTween to="100 0 0" curve="0 0, 1 1"/></object>
+        <object name="Arrow"><Transform position="-50 0 0"/><UILookOrigin/></object></object>)");
+    auto place = [&](const char* i_Name) { return root->Find(i_Name)->transform().localPosition(); };
+    Input::SetMouse({float(Window::width()), 0}, false);
+    world.Run(25);
+    const float part = root->Find("A")->GetComponent<Frame>()->alpha();
+    EXPECT_NEAR(part, 0.5f, 0.05f);
+    EXPECT_NEAR(place("B").x, 100 * part, 0.01f);
+    EXPECT_NEAR(root->Find("Arrow")->transform().localRotation().euler().z, 90, 0.01f);
+    world.Run(200);
+    EXPECT_LT((place("Near") - Vector3(-40, 20)).magnitude(), 0.1f);
+    EXPECT_LT((place("Far") - Vector3(-10, 5)).magnitude(), 0.1f);
 }

@@ -70,11 +70,6 @@ void UIElement_AircraftObjective::SetLook(const Look& i_Look) {
     BindActive(m_FriendAside, i_Look.bFriend);
     BindActive(m_EnemyAside, !i_Look.bFriend);
 }
-void UIElement_AircraftObjective::PointOutwards() {
-    const Vector3 place = transform().localPosition();
-    if (!m_bInside && m_EnemyAside)
-        m_EnemyAside->transform().SetLocalRotation(Quaternion::Euler(0, 0, std::atan2(-place.x, place.y) * c_RadToDeg));
-}
 void UIElement_AircraftObjective::SetNames(const PlayerInstance* i_Player, const std::string& i_AircraftId) {
     m_Player = i_Player;
     m_AircraftId = i_AircraftId;
@@ -202,7 +197,6 @@ void UIPage_Objectives::Mark(const Aircraft& i_Aircraft) {
     marker->SetReferenceDistanceScale(bBoss ? m_BossReferenceDistanceScale : 1);
     marker->SetIsInScreen(seen.bInside);
     marker->transform().SetLocalPosition(seen.place);
-    marker->PointOutwards();
     marker->SetDistance(DistanceTo(i_Aircraft.transform().position()));
     marker->SetColor(bBoss ? m_BossColor : ColorOf(side));
 }

@@ -44,7 +44,6 @@ public:
     }
     void SetNames(const PlayerInstance* i_Player, const std::string& i_AircraftId);
     void SetDistance(float i_Distance) override;
-    void PointOutwards(); // the sign at the edge, from where it stands
     // Last of all: words that would lie over those of a nearer aircraft are left out.
     void PlaceWords(WordSpace& io_Space);
     float rank() const { return m_Look.bFriend ? m_DistanceNow + 1e6f : m_DistanceNow; } // whose words go first

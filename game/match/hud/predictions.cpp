@@ -2,17 +2,12 @@
 
 #include "engine/objects/fields.h"
 #include "engine/time/clock.h"
+#include "framework/core/value_remapper.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/combat/guns.h"
 #include "game/titledata/match/match_rules.h"
 
 namespace game {
-
-static float Mapped(float i_Value, Vector2 i_From, Vector2 i_To) {
-    const float length = i_From.y - i_From.x;
-    const float part = length < 1e-5f ? float(i_Value > i_From.y) : Clamp01((i_Value - i_From.x) / length);
-    return Lerp(i_To.x, i_To.y, part);
-}
 
 void UIElement_ObjectivePrediction::Visit(Fields& v) {
     v("root", m_Root);
@@ -53,9 +48,9 @@ void UIElement_ObjectivePrediction::SetPositions(const Vector3& i_Aircraft, cons
 }
 void UIElement_ObjectivePrediction::SetDistance(float i_Distance) {
     if (!m_Root) return;
-    m_Size = std::max(Mapped(i_Distance, m_SizeDistances, m_SizeRange), 0.1f);
+    m_Size = std::max(ValueRemapper{m_SizeDistances, m_SizeRange}.Evaluate(i_Distance), 0.1f);
     m_Root->transform().SetLocalScale({m_Size, m_Size, 1});
-    m_Root->SetAlpha(Mapped(i_Distance, m_DistanceRange, m_AlphaRange));
+    m_Root->SetAlpha(ValueRemapper{m_DistanceRange, m_AlphaRange}.Evaluate(i_Distance));
 }
 
 void UIPage_ObjectivePredictions::Visit(Fields& v) {
@@ -77,7 +72,7 @@ void UIPage_ObjectivePredictions::OnAwakeCallback() {
 }
 bool UIPage_ObjectivePredictions::ComputeLockedFlag(float i_Distance, const Vector3& a, const Vector3& b,
                                                     Vector2 i_Distances, Vector2 i_Thresholds) {
-    const float threshold = Mapped(i_Distance, i_Distances, i_Thresholds);
+    const float threshold = ValueRemapper{i_Distances, i_Thresholds}.Evaluate(i_Distance);
     return (a - b).sqrMagnitude() < threshold * threshold;
 }
 void UIPage_ObjectivePredictions::UpdatePredictions() {

@@ -1,6 +1,7 @@
 #include "game/menu/home/hint_path.h"
 
 #include "engine/objects/fields.h"
+#include "framework/core/cubic_bezier.h"
 
 namespace game {
 
@@ -16,11 +17,12 @@ void HintPath::Fill(Geometry& o_Geometry) {
     Geometry dot; // as large as the widget; each dot is a smaller copy
     AtlasImage::Fill(dot);
     const Vector2 size{float(width()), float(height())};
-    const float length = Distance(m_From, m_Over) + Distance(m_Over, m_To);
-    const int count = std::max(2, int(length / std::max(m_Step, 1.f)));
+    CubicBezier way;
+    const Vector2 start = (m_Over - m_From) * (2.f / 3), end = (m_To - m_Over) * (2.f / 3);
+    CubicBezierFunctionLibrary::BuildFromPointsAndTangents(m_From, start, m_To, end, way);
+    const int count = std::max(2, int(way.length() / std::max(m_Step, 1.f)));
     for (int i = 0; i < count; ++i) {
-        const float t = float(i) / float(count - 1);
-        const Vector2 at = m_From * ((1 - t) * (1 - t)) + m_Over * (2 * t * (1 - t)) + m_To * (t * t);
+        const Vector3 at = way.GetValue(way.GetPartAtLength(way.length() * float(i) / float(count - 1)));
         for (size_t k = 0; k < dot.verts.size(); ++k) {
             const Vector3& corner = dot.verts[k];
             o_Geometry.verts.emplace_back(at.x + corner.x / size.x * m_DotSize, at.y + corner.y / size.y * m_DotSize,

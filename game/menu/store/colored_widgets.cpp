@@ -12,13 +12,17 @@ void ColoredWidgets::Group::Visit(Fields& v) {
 void ColoredWidgets::Visit(Fields& v) {
     v("groups", m_Groups);
 }
+void ColoredWidgets::OnCreated() {
+    for (Group& group : m_Groups)
+        for (const auto& widget : group.widgets) group.authored.push_back(widget ? widget->color() : Color());
+}
 void ColoredWidgets::Apply(const std::string& i_SetId) {
     const auto set = GamePlayFab::Get<PTD_ColorsSets>()->GetEntryById(i_SetId);
-    if (!set) return;
-    for (const Group& group : m_Groups)
-        if (const auto* entry = set->GetEntryById(group.id))
-            for (const auto& widget : group.widgets)
-                if (widget) widget->SetColor(entry->color);
+    for (const Group& group : m_Groups) {
+        const auto* entry = set ? set->GetEntryById(group.id) : nullptr;
+        for (size_t i = 0; i < group.authored.size(); ++i)
+            if (group.widgets[i]) group.widgets[i]->SetColor(entry ? entry->color : group.authored[i]);
+    }
 }
 
 } // namespace game

@@ -10,14 +10,17 @@ namespace game {
 
 class ColoredWidgets : public Component {
 public:
-    void Apply(
-        const std::string& i_SetId); // what a set does not name, or an unknown set, leaves the colours as they are
+    void Apply(const std::string& i_SetId); // what it does not name, or all with an unknown set, looks as its template says
     void Visit(Fields& v) override;
+
+protected:
+    void OnCreated() override;
 
 private:
     struct Group {
         std::string id;
         std::vector<Ref<Visual>> widgets;
+        std::vector<Color> authored; // of these widgets
         void Visit(Fields& v);
     };
     std::vector<Group> m_Groups;

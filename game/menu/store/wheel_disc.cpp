@@ -5,6 +5,7 @@
 #include "engine/random/random.h"
 #include "engine/time/clock.h"
 #include "framework/audio/sfx_player.h"
+#include "framework/core/value_remapper.h"
 #include "game/economy/reward_worth.h"
 #include "game/menu/home/rewards_screen.h"
 #include "game/meta/reward_display.h"
@@ -89,8 +90,11 @@ void UIElement_WheelOfFortune::Turn() {
     if (!m_Pie) return;
     m_Pie->transform().SetLocalRotation(Quaternion::Euler({0, 0, m_Motion.angle()}));
     const int tick = int(std::floor(m_Motion.angle() / PieceAngle() + 0.5f)); // a line passes the pointer
-    if (tick != m_LastTick && m_Motion.IsTurning())
-        ZoSFXPlayer::PlayMain(Assets::Load<AudioClip>("sounds/wheel_tick").get(), 0.5f);
+    if (tick != m_LastTick && m_Motion.IsTurning()) {
+        constexpr ValueRemapper c_Loudness{{60, 700}, {0.7f, 0.3f}}; // the last ones, which decide, are the loudest
+        ZoSFXPlayer::PlayMain(Assets::Load<AudioClip>("sounds/wheel_tick").get(),
+                              c_Loudness.Evaluate(m_Motion.speed()));
+    }
     m_LastTick = tick;
 }
 void UIElement_WheelOfFortune::OnUpdate() {

@@ -101,6 +101,7 @@ void UIContent_WheelOfFortune::Visit(Fields& v) {
     v("buttons", m_Buttons);
     v("flight", m_Flight);
     v("flying", m_Flying);
+    v("way", m_Way);
     v("jackpotSparks", m_JackpotSparks);
 }
 
@@ -267,13 +268,21 @@ void UIContent_WheelOfFortune::OnStopped(int i_Slice) {
     if (bJackpot && m_JackpotSparks) m_JackpotSparks->Play();
     ZoSFXPlayer::PlayMain(Assets::Load<AudioClip>(bJackpot ? "sounds/wheel_jackpot" : "sounds/wheel_stop").get(), 0.8f);
     if (m_Flight && m_Flying && m_WonCards && size_t(i_Slice) < slices.size()) {
-        constexpr float c_Flight = 0.45f; // s
+        constexpr float c_Flight = 0.6f; // s
         m_Flight->StopAnimation();
         m_Flying->SetPossibleReward(UIReward(slices[size_t(i_Slice)].reward));
         auto& data = m_Flight->animationData;
         data.bAnimateTransform = data.bAnimateAlpha = true;
         data.fromTransform = m_Wheel->GetPictureOf(i_Slice);
         data.toTransform = &m_WonCards->transform();
+        data.way = m_Way;
+        if (m_Way && data.fromTransform) {
+            const Vector3 from = data.fromTransform->position(), to = data.toTransform->position();
+            const Vector3 up = Vector3::Up() * ((to - from).magnitude() * 0.6f); // it is thrown, and falls into place
+            CubicBezier way;
+            CubicBezierFunctionLibrary::BuildFromPointsAndTangents(from, up, to, -up, way);
+            m_Way->SetCubicBezier(way);
+        }
         data.toAlpha = 0.2f;
         data.animationTime = c_Flight;
         m_Flight->StartAnimation();

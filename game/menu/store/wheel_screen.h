@@ -80,6 +80,7 @@ private:
     Ref<FlowTable> m_Buttons;
     Ref<UIElement_SpriteAnimator> m_Flight;
     Ref<UIElement_Reward> m_Flying;
+    Ref<CubicBezierComponent> m_Way; // that it flies
     Ref<UIElement_ParticlesEffect> m_JackpotSparks;
 };
 
