@@ -11,8 +11,8 @@ namespace engine {
 class FlowTableHint : public Component { // on a cell
 public:
     bool bStartNewColumn = false;
-    bool bStartNewRow = false;  // of columns, below all of before
-    bool bIgnoreWidth = false;  // its column is as wide as the others need
+    bool bStartNewRow = false; // of columns, below all of before
+    bool bIgnoreWidth = false; // its column is as wide as the others need
     void Visit(Fields& v) override;
 };
 

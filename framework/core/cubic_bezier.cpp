@@ -96,7 +96,8 @@ float CubicBezier::GetNearestPoint(const Vector3& i_FromPosition, int i_Iteratio
         }
     }
     const float both = best.distance + second.distance;
-    return both > 0 ? Clamp01(best.t + (second.t - best.t) * (best.distance / both)) : best.t; // 0: it lies on the curve
+    return both > 0 ? Clamp01(best.t + (second.t - best.t) * (best.distance / both))
+                    : best.t; // 0: it lies on the curve
 }
 
 // --- in a scene ---
@@ -152,8 +153,8 @@ template <class F>
 static bool Carry(const CubicBezier& i_Bezier, const Transform* i_Transform, CubicBezier& o_Bezier, F i_Place) {
     o_Bezier = i_Bezier;
     if (i_Transform)
-        o_Bezier = CubicBezier(i_Place(i_Bezier.p0()), i_Place(i_Bezier.p1()), i_Place(i_Bezier.p2()),
-                               i_Place(i_Bezier.p3()));
+        o_Bezier =
+            CubicBezier(i_Place(i_Bezier.p0()), i_Place(i_Bezier.p1()), i_Place(i_Bezier.p2()), i_Place(i_Bezier.p3()));
     return i_Transform != nullptr;
 }
 bool LocalToWorldBezier(const CubicBezier& i_Bezier, const Transform* i_Transform, CubicBezier& o_Bezier) {

@@ -87,7 +87,7 @@ void UIElement_DynamicSprite::SetImage(const std::string& i_Url) {
         [this, url = i_Url](const std::string&) { OnDownloaded(url, nullptr); }, context());
 }
 static Routine TryLater(UIElement_DynamicSprite* i_Image, std::string i_Url) { // ends when it is hidden
-    constexpr double c_Pause = 10; // s
+    constexpr double c_Pause = 10;                                             // s
     co_await RealSeconds{c_Pause};
     if (i_Image->bIsUsingDefaultImage() && i_Image->downloadedUrl() == i_Url) i_Image->SetImage(i_Url);
 }

@@ -50,8 +50,8 @@ void UIParallaxEffect::OnUpdate() {
         if (!layer.m_Target) continue;
         const Vector3 goal = Vector3(-m_Delta.x, -m_Delta.y, 0) * (1 - layer.m_Distance);
         const Vector3 now = layer.m_Target->localPosition();
-        const Vector3 next = SmoothDamp(now, goal, layer.m_Velocity, c_Frame / std::max(m_Speed, 0.01f),
-                                        Clock::unscaledDeltaTime);
+        const Vector3 next =
+            SmoothDamp(now, goal, layer.m_Velocity, c_Frame / std::max(m_Speed, 0.01f), Clock::unscaledDeltaTime);
         layer.m_Target->SetLocalPosition(next);
     }
 }

@@ -30,9 +30,9 @@ protected:
 private:
     Vector2 ReadInput() const;
     std::vector<UIParallaxLayer> m_Layers;
-    Vector2 m_Movement;                              // at most, in units
-    float m_Speed = 0.1f;                            // with which the layers follow
-    float m_PitchOffset = 0, m_YawOffset = 0;        // degrees at which nothing is shifted
+    Vector2 m_Movement;                               // at most, in units
+    float m_Speed = 0.1f;                             // with which the layers follow
+    float m_PitchOffset = 0, m_YawOffset = 0;         // degrees at which nothing is shifted
     Vector2 m_PitchRange{30, 60}, m_YawRange{30, 60}; // degrees to the farthest shift, with sensitivity 1 and 0
     float m_Sensitivity = 1;
     Vector2 m_Input, m_Delta;

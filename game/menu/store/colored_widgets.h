@@ -10,7 +10,8 @@ namespace game {
 
 class ColoredWidgets : public Component {
 public:
-    void Apply(const std::string& i_SetId); // what it does not name, or all with an unknown set, looks as its template says
+    void Apply(
+        const std::string& i_SetId); // what it does not name, or all with an unknown set, looks as its template says
     void Visit(Fields& v) override;
 
 protected:
