@@ -13,6 +13,7 @@
 #include "framework/ui/ui_manager.h"
 #include "game/match/network/network_machine.h"
 #include "game/match/rules/game_mode_client.h"
+#include "game/match/session/demo_pilot.h"
 #include "game/menu/home/main_menu_screen.h"
 #include "game/menu/home/scoreboard_screen.h"
 #include "game/menu/home/summary_screen.h"
@@ -111,8 +112,9 @@ bool Demo::Run() const {
     }
 
     DemoHands hands;
-    bool bSummarySeen = false, bPlaying = false, bMatchSeen = false;
+    bool bSummarySeen = false, bPlaying = false, bMatchSeen = false, bFlown = false;
     const bool bOneMatch = Device::HasCommandLine("--mode") || Device::HasCommandLine("--server");
+    const bool bRoute = Device::HasCommandLine("--route"); // the flight along it is all there is to see
     constexpr int c_LongestWay = 30 * 60 * 15; // frames from the start to the reward
     for (int frame = 1; frame <= (bWholeMatch ? c_LongestWay : most * pause) && !Loop::IsQuitRequested(); ++frame) {
         const bool bSummary = hands.bSummaryShown() && !std::exchange(bSummarySeen, hands.bSummaryShown());
@@ -120,6 +122,9 @@ bool Demo::Run() const {
         time.Frame();
         if (s_bDraws) Window::SavePicture(to + (bSummary ? "_summary" : std::to_string(frame / pause)) + ".png");
         if (bWholeMatch) hands.Step();
+        if (bRoute && frame == most * pause) return true;
+        if (const auto* pilot = FindComponent<DemoPilot>(); pilot && pilot->Flies()) bFlown = true;
+        if (bRoute && !bFlown) --frame; // it begins with the flight
         if (hands.bClaimed()) return true;
         // Whoever asked for one mode or one server gets no reward: its match is all there is to see.
         const bool bWasPlaying = std::exchange(bPlaying, Scenes::IsLoaded("Client_Game"));

@@ -83,8 +83,8 @@ int main(int argc, char** argv) {
             game::DeepLinks::Receive(value());
         else if (!std::strcmp(argv[i], "--today"))
             today = value();
-        else if (!std::strcmp(argv[i], "--end"))
-            value(); // and how they are to end
+        else if (!std::strcmp(argv[i], "--end") || !std::strcmp(argv[i], "--route"))
+            value(); // how popups are to end, and where the demo pilot flies
         else if (!std::strcmp(argv[i], "--every"))
             demo.every = std::max(1, std::atoi(value()));
         else if (!std::strcmp(argv[i], "--to"))
@@ -98,7 +98,7 @@ int main(int argc, char** argv) {
                 "--map LAND[:WEATHER], --offscreen, "
                 "--scene NAME, "
                 "--pictures N, --every FRAMES, --to PREFIX, --size WxH, --begin-anew, --developer [--choose], --end "
-                "[lost:]REASON, --publisher FILE, --link LINK, "
+                "[lost:]REASON, --publisher FILE, --link LINK, --route \"X|Z|HEIGHT;...\", "
                 "--today \"2027-03-14 5:58\"",
                 argv[i]);
             return 2;

@@ -4,6 +4,8 @@ uniform vec2 u_Center;
 uniform vec3 u_Deep;
 uniform vec3 u_Shallow;
 uniform float u_Wind;
+uniform vec3 u_Around;
+uniform float u_Peaks;
 
 #ifdef VERTEX
 layout(location = 0) in vec3 a_Position;
@@ -61,7 +63,12 @@ void main() {
     float mirror = 0.02 + 0.98 * pow(1.0 - facing, 5.0 * exp(-2.69 * rough)) / (1.0 + 22.7 * pow(rough, 1.5));
     vec3 up = reflect(way, normal);
     up = normalize(vec3(up.x, abs(up.y) + rough * 0.9, up.z));
-    color = mix(color, mix(Sky(up), Overcast(Sky(up), up, 6.5), 0.7), mirror * (0.85 + 0.3 * patches));
+    vec3 mirrored = mix(Sky(up), Overcast(Sky(up), up, 6.5), 0.7);
+    if (u_Peaks > 0.0) { // mountains stand before the lowest part of it
+        vec3 slopes = mix(u_Around * (u_Ambient + u_SunColor * 0.3), u_Horizon, 0.08);
+        mirrored = mix(slopes, mirrored, smoothstep(u_Peaks * 0.7, u_Peaks * 1.5, up.y));
+    }
+    color = mix(color, mirrored, mirror * (0.85 + 0.3 * patches));
 
     // The sun breaks into glints near the eye and into a path of light far away.
     vec3 half_ = normalize(u_Sun - way);

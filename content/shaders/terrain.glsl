@@ -27,7 +27,12 @@ void main() {
     ivec2 odd = (corner & 1) * ivec2(step, -step); // the coarser grid has an edge here, and its two ends are these
     if (u_Tile.w > 0.0 && odd != ivec2(0)) height = mix(height, (Height(cell + odd) + Height(cell - odd)) * 0.5, u_Tile.w);
     vec2 place = (vec2(cell) / u_Cells - 0.5) * u_LandSize;
-    v_World = vec3(place.x, height - a_Corner.z * (u_Tile.z < 2.5 ? 40.0 : max(12.0, 2.0 * u_Tile.z)), place.y);
+    if (a_Corner.z > 0.0) { // as deep as what lies around: a cliff has no gap where two grids meet
+        int next = 2 * step;
+        height = min(height, min(min(Height(cell + ivec2(next, 0)), Height(cell - ivec2(next, 0))),
+                                 min(Height(cell + ivec2(0, next)), Height(cell - ivec2(0, next))))) - 12.0;
+    }
+    v_World = vec3(place.x, height, place.y);
     gl_Position = u_ViewProjection * vec4(v_World - u_Eye, 1.0);
 }
 #else
@@ -36,8 +41,18 @@ out vec4 o_Color;
 uniform vec3 u_LandTint;
 uniform float u_Bright; // how much of what is bright stays so: snow
 uniform float u_Gravel;
+uniform vec3 u_Strata; // the other layers of the rock, beside the colour of the first
+
+// The ground is mostly seen flatly, and would be a blur: what a pixel covers along the way counts less than across it.
+void Sharpen(inout vec2 dx, inout vec2 dy) {
+    float x = dot(dx, dx), y = dot(dy, dy), most = max(min(x, y), max(x, y) * 0.05);
+    dx *= min(1.0, sqrt(most / max(x, 1e-12)));
+    dy *= min(1.0, sqrt(most / max(y, 1e-12)));
+}
 
 void main() {
+    vec2 dx = dFdx(v_World.xz), dy = dFdy(v_World.xz);
+    Sharpen(dx, dy);
     vec2 place = LandPlace(v_World);
 #ifdef BEYOND
     vec2 turned = 1.0 - 2.0 * mod(floor(place), 2.0);
@@ -47,26 +62,35 @@ void main() {
     vec2 slope = (texture(u_Relief, place + u_ReliefShift).rg - 0.5) / 0.7;
 #endif
     vec3 normal = normalize(vec3(slope.x, sqrt(max(0.05, 1.0 - dot(slope, slope))), slope.y));
-    float far = length(v_World - u_Eye), near = 1.0 - smoothstep(250.0, 1500.0, far);
-    float wall = smoothstep(0.8, 0.6, normal.y) * near; // a picture from above has but streaks for a cliff
-    vec3 albedo = Linear(texture(u_Ground, place, wall * 3.5).rgb) * u_LandTint;
+    float far = length(v_World - u_Eye), near = 1.0 - smoothstep(400.0, 2200.0, far);
+    float wall = smoothstep(0.80, 0.62, normal.y); // a picture from above has but streaks for a cliff
+    float blur = (1.0 + 9.0 * wall) / u_LandSize;
+    vec3 albedo = Linear(textureGrad(u_Ground, place, dx * blur, dy * blur).rgb) * u_LandTint;
     albedo *= 0.42 + u_Bright * albedo; // painted as seen in sunlight; the sun is added here
     // What the picture from above is too coarse for.
-    if (near > 0.0) {
-        vec4 noise = textureGrad(u_Noise, v_World.xz * 0.041, dFdx(v_World.xz) * 0.041, dFdy(v_World.xz) * 0.041);
-        float grain = noise.r * 0.6 + noise.g * 0.4;
-        albedo *= mix(1.0, 0.35 + 1.3 * grain, (near - wall) * 0.9 * u_Gravel);
+    if (near > 0.0 && wall < 1.0) {
+        vec4 coarse = textureGrad(u_Noise, v_World.xz * 0.013, dx * 0.013, dy * 0.013);
+        vec4 fine = textureGrad(u_Noise, v_World.zx * 0.071, dx.yx * 0.071, dy.yx * 0.071);
+        float grain = coarse.g * 0.3 + fine.r * 0.3 + fine.g * 0.4;
+        vec3 hue = mix(vec3(1.14, 1.0, 0.80), vec3(0.88, 1.0, 1.14), coarse.r); // what grows is never all of one green
+        albedo *= mix(vec3(1.0), hue * max(0.25, 2.5 * grain - 0.25), (near - near * wall) * u_Gravel);
     }
-    if (wall > 0.0) { // cracks and layers, as seen from the side
-        vec2 faces = normal.xz * normal.xz / dot(normal.xz, normal.xz);
-        float cracks = texture(u_Noise, v_World.zy * vec2(0.022, 0.013)).r * faces.x +
-                       texture(u_Noise, v_World.xy * vec2(0.022, 0.013)).r * faces.y;
-        float layers = texture(u_Noise, vec2((v_World.x + v_World.z) * 0.004, v_World.y * 0.05)).g;
-        albedo *= mix(1.0, (0.3 + 1.4 * cracks) * (0.6 + 0.8 * layers), wall);
+    if (wall > 0.0) { // layers through the whole land, and cracks close by
+        float along = (v_World.x + v_World.z) * 0.0006;
+        vec2 thick = texture(u_Noise, vec2(along, v_World.y * 0.0047)).rg, thin = texture(u_Noise, vec2(along, v_World.y * 0.021)).rg;
+        float other = smoothstep(0.30, 0.70, thick.r * 0.6 + thin.r * 0.4);
+        vec3 rock = albedo * mix(vec3(1.0), u_Strata, other) * (0.5 + 0.5 * thick.g + 0.55 * thin.g);
+        if (near > 0.0) {
+            vec2 faces = normal.xz * normal.xz / dot(normal.xz, normal.xz);
+            vec2 cracks = texture(u_Noise, v_World.zy * vec2(0.031, 0.009), -1.0).rg * faces.x +
+                          texture(u_Noise, v_World.xy * vec2(0.031, 0.009), -1.0).rg * faces.y;
+            rock *= mix(1.0, 0.25 + 1.5 * (cracks.r * 0.45 + cracks.g * 0.55), near);
+        }
+        albedo = mix(albedo, rock, wall);
     }
 #ifdef SHADOWS // gravel and dry grass at one's feet
-    float close = texture(u_Noise, v_World.xz * 0.83).r * 0.45 + texture(u_Noise, v_World.zx * 0.29).g * 0.55;
-    albedo *= mix(1.0, 0.45 + 1.15 * close, (1.0 - smoothstep(15.0, 120.0, far)) * u_Gravel);
+    float close = textureGrad(u_Noise, v_World.xz * 0.53, dx * 0.53, dy * 0.53).g;
+    albedo *= mix(1.0, 0.5 + 1.0 * close, (1.0 - smoothstep(15.0, 140.0, far)) * (1.0 - wall) * u_Gravel);
 #endif
     albedo *= mix(0.5, 1.0, smoothstep(-0.3, 1.1, v_World.y)); // wet at the water
 #ifdef SHADOWS

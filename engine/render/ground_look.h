@@ -51,6 +51,8 @@ struct GroundLook {
     float shading = 0;              // how much darker slopes are that lie away from the light
     Color snow{0.93f, 0.95f, 0.98f};
     float snowFrom = 100000; // m
+    Color crack{0.45f, 0.66f, 0.76f};
+    float cracks = 0; // m from one crack in the ice to the next
     std::vector<GroundWay> ways;
     float gravel = 1, bright = 0.25f; // close by: how coarse the ground is; and how much of what is bright stays so
     void Visit(Fields& v);

@@ -183,6 +183,8 @@ private:
     void Over(const Color& i_Color, float i_Much) { color = Lerp(color, i_Color, i_Much); }
 
     Color UnderWater() const { // weed grows in dark meadows on the sand
+        if (m_Look.cracks > 0) // the foot of the ice; from afar, where the land is drawn coarsely, leads have to look like water
+            return Lerp(m_Look.weed, m_Look.seabed, SmoothStep(-11, -2, height));
         float weed =
             SmoothStep(-0.02f, 0.10f, blot + Fractal(x / 420, z / 420, 19, 2) * 0.5f) * SmoothStep(-1.5f, -5, height);
         return Lerp(m_Look.seabed, m_Look.weed, weed * 0.9f) * (1 + grain * 0.12f);
@@ -227,10 +229,11 @@ private:
     void Rock() {
         const float rock = SmoothStep(m_Look.steep, m_Look.steep - 0.07f, steep + grain * 0.03f);
         if (rock <= 0) return;
-        const float layer = Fractal((x + z) / 30, height / m_Look.layers, 59, 3);
-        Over(Lerp(m_Look.rock, m_Look.strata, SmoothStep(-0.12f, 0.12f, Fractal((x - z) / 900, height / 26, 69, 3))) *
-                 (0.95f + 0.5f * layer),
-             rock);
+        // Those of a cliff lie too close together for a picture from above: the shader draws them.
+        const float seen = SmoothStep(0.6f, 0.85f, steep);
+        const float layer = Fractal((x + z) / 30, height / m_Look.layers, 59, 3) * seen;
+        const float other = SmoothStep(-0.12f, 0.12f, Fractal((x - z) / 900, height / 26, 69, 3)) * seen;
+        Over(Lerp(m_Look.rock, m_Look.strata, other) * (0.95f + 0.5f * layer), rock);
     }
     void Woods() { // crown beside crown, and a shadow at their foot
         const float woods = m_Land.Wood(x, z);
@@ -244,7 +247,19 @@ private:
     void Snow() {
         const float lies = SmoothStep(m_Look.snowFrom, m_Look.snowFrom + 140, height + blot * 260 + grain * 50) *
                            SmoothStep(0.60f, 0.78f, steep + grain * 0.08f);
-        if (lies > 0) Over(m_Look.snow * (1 + grain * 0.05f + blot * 0.06f), lies * (1 - 0.55f * m_Land.Wood(x, z)));
+        if (lies <= 0) return;
+        const float drifts = Fractal((x + z * 0.4f) / 16, (z - x * 0.4f) / 90, 89, 3); // as the wind laid them
+        Over(m_Look.snow * (1 + grain * 0.05f + blot * 0.10f + drifts * 0.14f), lies * (1 - 0.55f * m_Land.Wood(x, z)));
+        if (m_Look.cracks > 0) Cracks();
+    }
+    void Cracks() { // and ridges beside them, where floes pressed against each other
+        const Parcel floe = FindParcel(x + blot * 60, z + grain * 9, Vector2(m_Look.cracks, m_Look.cracks * 0.7f));
+        const float open = Draw(floe.x, floe.z, 91);
+        Over(m_Look.snow * (0.86f + 0.16f * Draw(floe.x, floe.z, 92)), 0.5f);
+        Over(m_Look.crack, SmoothStep(1.5f + 5 * open * open, 0, floe.border) * 0.85f);
+        Over(m_Look.snow * 1.05f, SmoothStep(2, 0, std::fabs(floe.border - 9)) * 0.6f);
+        const float pool = Fractal(x / 70, z / 70, 99, 3); // water that melted, and froze again
+        Over(m_Look.crack * 1.15f, SmoothStep(0.30f, 0.36f, pool) * 0.8f);
     }
     void Way(const GroundWay& i_Way) {
         for (size_t i = 1; i < i_Way.points.size(); ++i) {

@@ -142,6 +142,10 @@ void Land::BuildTowns() {
     for (const Town& town : shape->towns) m_Towns.push_back(BuildTownMesh(BuildTown(*shape, town)));
 }
 
+static Vector3 LayersBeside(const GroundLook& i_Look) { // the second colour of the rock, as a part of the first
+    auto part = [](float i_Layer, float i_Rock) { return std::pow(std::max(i_Layer, 0.02f) / std::max(i_Rock, 0.02f), 2.2f); };
+    return {part(i_Look.strata.r, i_Look.rock.r), part(i_Look.strata.g, i_Look.rock.g), part(i_Look.strata.b, i_Look.rock.b)};
+}
 void Land::Bind(gl::Program& i_Program) {
     const LandShape* shape = s_Land ? s_Land->shape.get() : nullptr;
     i_Program.SetTexture("u_Ground", 4, shape ? shape->picture().gpuId() : Texture::White().gpuId());
@@ -151,6 +155,7 @@ void Land::Bind(gl::Program& i_Program) {
     i_Program.Set("u_ReliefShift", shape ? 0.5f / float(shape->cells) : 0.f);
     i_Program.Set("u_Bright", shape ? shape->ground.bright : 0.25f);
     i_Program.Set("u_Gravel", shape ? shape->ground.gravel : 1.f);
+    i_Program.Set("u_Strata", shape ? LayersBeside(shape->ground) : Vector3(1, 1, 1));
     i_Program.Set("u_Endless", shape && shape->edge == LandEdge::Land ? 1.f : 0.f);
 }
 
@@ -166,7 +171,7 @@ void Land::DrawTiles(gl::Program& i_Program, const View& i_View, bool i_bNear, b
     std::sort(seenTiles.begin(), seenTiles.end()); // near ones first, which hide skirts and ground behind them
     for (const auto& [distance, tile] : seenTiles) {
         // Where there is land up to the horizon, it has to be coarser: small triangles cost more than large ones.
-        const float seen = m_Far.empty() ? distance : distance / 0.55f;
+        const float seen = (m_Far.empty() ? distance : distance / 0.55f) / shape->fine;
         int detail = 0;
         while (detail < c_Details - 1 && seen > c_Reach[detail]) ++detail;
         const float slide = detail < c_Details - 1 ? (seen / c_Reach[detail] - 0.65f) / 0.35f : 0;
@@ -259,6 +264,8 @@ void Land::Draw(const View& i_View) {
 void Sea::Visit(Fields& v) {
     v("deep", deep);
     v("shallow", shallow);
+    v("around", around);
+    v("peaks", peaks);
 }
 
 void Sea::OnEnabled() {
@@ -290,6 +297,8 @@ void Sea::Draw(const View& i_View) {
     auto linear = [](const Color& c) { return Vector3(std::pow(c.r, 2.2f), std::pow(c.g, 2.2f), std::pow(c.b, 2.2f)); };
     program->Set("u_Deep", linear(deep));
     program->Set("u_Shallow", linear(shallow));
+    program->Set("u_Around", linear(around));
+    program->Set("u_Peaks", peaks);
     program->Set("u_Wind", Environment::Current() ? Environment::Current()->wind : 1.f);
     program->Set("u_Center", Vector2(std::floor(i_View.eye.x / 5) * 5, std::floor(i_View.eye.z / 5) * 5));
     gl::SetCull(false);

@@ -25,6 +25,7 @@ struct Heading {
 struct Hill { // raises the land around a point; a negative height makes a bay
     Vector2 center;
     float radius = 500, height = 100, stretch = 1, turn = 0; // longer along x, turned clockwise
+    float cliff = 1; // the radius towards +z before the turn, as a part of the other: a small one makes a precipice
     Heading heading;                                         // of the turn, set when the land is loaded
     void Visit(Fields& v);
     float Distance(float i_X, float i_Z) const; // 0 in the middle, 1 at the rim
@@ -33,6 +34,11 @@ struct Mesa {     // a flat top with steep sides: a table mountain, a floe, the 
     Hill outline; // its height is that of the top, counted from the sea
     float side = 40,
           ragged = 0.2f; // metres from the foot to the top; how far the outline strays, as a part of the radius
+    void Visit(Fields& v);
+    float Height(float i_X, float i_Z, float i_Ground, int i_Seed) const;
+};
+struct Floes { // plates of ice with leads of open water between them, dense here and few there
+    float cover = 0, size = 260, height = 3, lead = 24; // part of the sea; metres from one to the next; above the water
     void Visit(Fields& v);
     float Height(float i_X, float i_Z, float i_Ground, int i_Seed) const;
 };

@@ -14,6 +14,7 @@ void LandShape::Visit(Fields& v) {
     v("cells", cells);
     v("seed", seed);
     v("edge", edge);
+    v("fine", fine);
     v("seaFloor", seaFloor);
     v("plain", plain);
     v("roughness", roughness);
@@ -24,6 +25,7 @@ void LandShape::Visit(Fields& v) {
     v("cliffs", cliffs);
     v("mesas", mesas);
     v("dunes", dunes);
+    v("floes", floes);
     v("courses", courses);
     v("woods", woods);
     v("clearings", clearings);
@@ -75,6 +77,7 @@ float LandShape::Ground(float i_X, float i_Z) const {
                               return h.height > 0 && (h.Distance(i_X, i_Z) - 1) * h.radius < 600;
                           });
     float height = bOpenSea ? beneath() : Hills(i_X, i_Z);
+    height = floes.Height(i_X, i_Z, height, seed);
     for (const Mesa& mesa : mesas) height = mesa.Height(i_X, i_Z, height, seed);
     if (dunes.height > 0 && height > 1) height += dunes.Height(i_X, i_Z, seed) * SmoothStep(1, 12, height);
     for (const Course& course : courses) height = course.Height(i_X, i_Z, height, seed);

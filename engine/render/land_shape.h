@@ -27,6 +27,7 @@ public:
     int32_t cells = 512; // of the grid
     int32_t seed = 1;
     LandEdge edge = LandEdge::Sea;
+    float fine = 1; // how much farther than elsewhere its small forms are drawn: those of floes would close up
     float seaFloor = -60;       // no water is deeper
     std::optional<float> plain; // what lies where no hill is; the floor of the sea when nothing is said
     float roughness = 1;
@@ -35,6 +36,7 @@ public:
     std::vector<Hill> hills, cliffs;    // a cliff lifts what is land already
     std::vector<Mesa> mesas;
     Dunes dunes;
+    Floes floes;
     std::vector<Course> courses;
     Woods woods;
     std::vector<Clearing> clearings;

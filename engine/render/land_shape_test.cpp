@@ -73,6 +73,26 @@ TEST(LandShape, TreesStandInWoodsAndFieldsButNotWhereSomethingElseIs) {
     }
 }
 
+TEST(LandShape, FloesLeaveOpenWaterBetweenThemAndAPrecipiceFallsOnOneSide) {
+    TestWorld world;
+    LandShape land;
+    land.size = 4000;
+    land.cells = 400;
+    land.roughness = 0;
+    land.floes = {.cover = 0.6f, .size = 300, .height = 3, .lead = 30};
+    land.OnLoaded();
+    int ice = 0, water = 0, shore = 0;
+    for (float height : land.heights()) ++(height > 1 ? ice : height < -5 ? water : shore);
+    EXPECT_GT(ice, 50000);
+    EXPECT_GT(water, 30000);
+    EXPECT_LT(shore, 30000);
+    EXPECT_LT(land.highest(), 4);
+
+    const Hill ridge{.radius = 600, .cliff = 0.4f};
+    EXPECT_NEAR(ridge.Distance(0, -300), 0.5f, 0.01f);
+    EXPECT_NEAR(ridge.Distance(0, 120), 0.5f, 0.01f);
+}
+
 TEST(LandShape, GoesOnBeyondItsEdgeWithoutASeam) {
     Forest forest;
     const LandShape& land = forest.land;

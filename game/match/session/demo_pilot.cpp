@@ -27,6 +27,7 @@ static void Push(Action i_Action, float x, float y = 0) {
 void DemoPilot::Visit(Fields& v) {
     v("tree", m_TreeTemplate);
     v("autoPilot", m_Tuning);
+    v("onRoute", m_OnRoute);
 }
 void DemoPilot::OnDisabled() {
     for (Action action : {Action::Move, Action::ThrottleUp, Action::ThrottleDown, Action::MachineGunFire, Action::WEP,
@@ -40,7 +41,7 @@ void DemoPilot::TakeSeat(Aircraft* i_Aircraft) {
     m_Tree = i_Aircraft->object().AddComponent<BehaviorTree>();
     m_Tree->SetExternalBehavior(m_TreeTemplate);
     GameBehaviorManager::EnableBehaviorMain(m_Tree.get());
-    m_AutoPilot.Init(&i_Aircraft->object(), m_Tuning);
+    m_AutoPilot.Init(&i_Aircraft->object(), m_Route.IsEmpty() ? m_Tuning : m_OnRoute);
 }
 Aircraft* DemoPilot::FindAircraft() const {
     const auto* session = GetComponent<GameFsmClient>();
@@ -65,7 +66,7 @@ void DemoPilot::OnUpdate() {
     m_Tree->SetVariable<bool>("HasBombs", bombs > 0);
     GameBehaviorManager::TickMain(m_Tree.get());
     AircraftAutoPilotInput wish;
-    wish.CopyFrom(ai->strategy());
+    wish.CopyFrom(m_Route.IsEmpty() ? ai->strategy() : m_Route.Follow(*m_Aircraft));
     AircraftAutoPilotOutput hands;
     m_AutoPilot.Run(Clock::deltaTime, wish, hands);
     float lever = hands.throttle() - m_Aircraft->aircraftPhysics()->aircraftState().simulation.actualThrottle;

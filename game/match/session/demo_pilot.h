@@ -5,11 +5,13 @@
 
 #include "engine/behaviour/tree.h"
 #include "game/match/ai/autopilot.h"
+#include "game/match/session/demo_route.h"
 
 namespace game {
 
 class DemoPilot : public Component {
 public:
+    bool Flies() const { return m_Aircraft != nullptr; }
     void Visit(Fields& v) override;
 
 protected:
@@ -21,10 +23,11 @@ private:
     Aircraft* FindAircraft() const;
     void Launch(int i_Armament);
     Ref<Template> m_TreeTemplate;
-    Ref<AircraftAutoPilotParams> m_Tuning;
+    Ref<AircraftAutoPilotParams> m_Tuning, m_OnRoute;
     Ref<Aircraft> m_Aircraft;
     Ref<BehaviorTree> m_Tree; // on the aircraft
     AircraftAutoPilot m_AutoPilot;
+    DemoRoute m_Route;
 };
 
 } // namespace game
