@@ -115,7 +115,7 @@ bool Demo::Run() const {
     bool bSummarySeen = false, bPlaying = false, bMatchSeen = false, bFlown = false;
     const bool bOneMatch = Device::HasCommandLine("--mode") || Device::HasCommandLine("--server");
     const bool bRoute = Device::HasCommandLine("--route"); // the flight along it is all there is to see
-    constexpr int c_LongestWay = 30 * 60 * 15; // frames from the start to the reward
+    constexpr int c_LongestWay = 30 * 60 * 15;             // frames from the start to the reward
     for (int frame = 1; frame <= (bWholeMatch ? c_LongestWay : most * pause) && !Loop::IsQuitRequested(); ++frame) {
         const bool bSummary = hands.bSummaryShown() && !std::exchange(bSummarySeen, hands.bSummaryShown());
         s_bDraws = bSummary || (frame % pause == 0 && frame / pause <= most);

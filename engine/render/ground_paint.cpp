@@ -183,7 +183,8 @@ private:
     void Over(const Color& i_Color, float i_Much) { color = Lerp(color, i_Color, i_Much); }
 
     Color UnderWater() const { // weed grows in dark meadows on the sand
-        if (m_Look.cracks > 0) // the foot of the ice; from afar, where the land is drawn coarsely, leads have to look like water
+        if (m_Look.cracks >
+            0) // the foot of the ice; from afar, where the land is drawn coarsely, leads have to look like water
             return Lerp(m_Look.weed, m_Look.seabed, SmoothStep(-11, -2, height));
         float weed =
             SmoothStep(-0.02f, 0.10f, blot + Fractal(x / 420, z / 420, 19, 2) * 0.5f) * SmoothStep(-1.5f, -5, height);

@@ -143,8 +143,11 @@ void Land::BuildTowns() {
 }
 
 static Vector3 LayersBeside(const GroundLook& i_Look) { // the second colour of the rock, as a part of the first
-    auto part = [](float i_Layer, float i_Rock) { return std::pow(std::max(i_Layer, 0.02f) / std::max(i_Rock, 0.02f), 2.2f); };
-    return {part(i_Look.strata.r, i_Look.rock.r), part(i_Look.strata.g, i_Look.rock.g), part(i_Look.strata.b, i_Look.rock.b)};
+    auto part = [](float i_Layer, float i_Rock) {
+        return std::pow(std::max(i_Layer, 0.02f) / std::max(i_Rock, 0.02f), 2.2f);
+    };
+    return {part(i_Look.strata.r, i_Look.rock.r), part(i_Look.strata.g, i_Look.rock.g),
+            part(i_Look.strata.b, i_Look.rock.b)};
 }
 void Land::Bind(gl::Program& i_Program) {
     const LandShape* shape = s_Land ? s_Land->shape.get() : nullptr;

@@ -55,7 +55,7 @@ private:
 class Sea : public Renderer {
 public:
     Color deep{0.02f, 0.18f, 0.31f}, shallow{0.10f, 0.55f, 0.58f};
-    Color around;      // what a lake mirrors in place of the lowest sky: the mountains about it,
+    Color around;    // what a lake mirrors in place of the lowest sky: the mountains about it,
     float peaks = 0; // which reach so high above the horizon, as a sine; 0: there are none
     Bounds bounds() const override { return {{}, {1e6f, 2, 1e6f}}; }
     void Draw(const View& i_View) override;

@@ -49,9 +49,15 @@ void Floes::Visit(Fields& v) {
 float Floes::Height(float i_X, float i_Z, float i_Ground, int i_Seed) const {
     if (cover <= 0) return i_Ground;
     const Vector2 place =
-        (Vector2(i_X, i_Z) + Vector2(Fractal(i_X / 210, i_Z / 210, i_Seed + 400, 3), Fractal(i_X / 210, i_Z / 210, i_Seed + 410, 3)) * 70) / size;
+        (Vector2(i_X, i_Z) +
+         Vector2(Fractal(i_X / 210, i_Z / 210, i_Seed + 400, 3), Fractal(i_X / 210, i_Z / 210, i_Seed + 410, 3)) * 70) /
+        size;
     auto draw = [&](int x, int z, int k) { return HashNoise(x, z, i_Seed + k) * 0.5f + 0.5f; };
-    struct { Vector2 middle; float distance = 99; int x = 0, z = 0; } plate, next; // the nearest two, distances squared
+    struct {
+        Vector2 middle;
+        float distance = 99;
+        int x = 0, z = 0;
+    } plate, next; // the nearest two, distances squared
     for (int z = int(std::floor(place.y)) - 1, lastZ = z + 2; z <= lastZ; ++z)
         for (int x = int(std::floor(place.x)) - 1, lastX = x + 2; x <= lastX; ++x) {
             const Vector2 middle(float(x) + draw(x, z, 420), float(z) + draw(x, z, 421));
@@ -62,10 +68,12 @@ float Floes::Height(float i_X, float i_Z, float i_Ground, int i_Seed) const {
             } else if (distance < next.distance)
                 next = {middle, distance, x, z};
         }
-    const float dense = cover + 0.9f * Fractal(plate.middle.x * size / 2600, plate.middle.y * size / 2600, i_Seed + 430, 2);
+    const float dense =
+        cover + 0.9f * Fractal(plate.middle.x * size / 2600, plate.middle.y * size / 2600, i_Seed + 430, 2);
     if (draw(plate.x, plate.z, 422) > dense) return i_Ground;
     const float apart = std::max((next.middle - plate.middle).magnitude(), 0.01f);
-    const float inside = (next.distance - plate.distance) / (2 * apart) * size - lead * (0.2f + 0.8f * draw(plate.x, plate.z, 423));
+    const float inside =
+        (next.distance - plate.distance) / (2 * apart) * size - lead * (0.2f + 0.8f * draw(plate.x, plate.z, 423));
     // Evenly through the surface of the water: so its edge is a line, and not the steps of the grid.
     const float edge = inside > -12 ? inside * 0.5f : -6 + (inside + 12) * 2;
     return std::max(i_Ground, std::min(edge, height * (0.7f + 0.6f * draw(plate.x, plate.z, 424))));

@@ -26,7 +26,7 @@ struct Hill { // raises the land around a point; a negative height makes a bay
     Vector2 center;
     float radius = 500, height = 100, stretch = 1, turn = 0; // longer along x, turned clockwise
     float cliff = 1; // the radius towards +z before the turn, as a part of the other: a small one makes a precipice
-    Heading heading;                                         // of the turn, set when the land is loaded
+    Heading heading; // of the turn, set when the land is loaded
     void Visit(Fields& v);
     float Distance(float i_X, float i_Z) const; // 0 in the middle, 1 at the rim
 };

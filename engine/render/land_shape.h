@@ -27,8 +27,8 @@ public:
     int32_t cells = 512; // of the grid
     int32_t seed = 1;
     LandEdge edge = LandEdge::Sea;
-    float fine = 1; // how much farther than elsewhere its small forms are drawn: those of floes would close up
-    float seaFloor = -60;       // no water is deeper
+    float fine = 1;       // how much farther than elsewhere its small forms are drawn: those of floes would close up
+    float seaFloor = -60; // no water is deeper
     std::optional<float> plain; // what lies where no hill is; the floor of the sea when nothing is said
     float roughness = 1;
     float crests = 0; // how much of a hill is ridges and the valleys between them: 0.7 are high mountains
