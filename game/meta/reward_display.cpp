@@ -3,6 +3,7 @@
 #include "framework/runtime/localization.h"
 #include "game/common/aircraft_picture.h"
 #include "game/common/formats.h"
+#include "game/common/large_initial.h"
 #include "game/economy/paints.h"
 #include "game/economy/skill_tokens.h"
 #include "game/economy/tiers.h"
@@ -146,7 +147,7 @@ std::string RewardDisplay::GetNameAndAmount(const UIReward& i_Reward) {
     const int32_t least = i_Reward.minAmount, most = i_Reward.maxAmount;
     return QLocalization::Format("reward_counted",
                                  least == most ? AppUtils::PrintAmount(least) : PrettifyAmount(least, most),
-                                 GetName(i_Reward));
+                                 WithLargeInitial(GetName(i_Reward)));
 }
 
 std::string RewardDisplay::PrettifyAmount(int32_t i_Min, int32_t i_Max, bool i_bIsBonus) {
