@@ -80,7 +80,7 @@ TEST_F(Meta, TasksSayWhatTheyAskFor) {
     const auto task = FromJson<PlayerTask>(Json::Parse(
         R"({"id":"t","type":"PlayBattle","isBestOf":true,"progressToComplete":4,
             "conditions":[5,{"type":"GameMode","value":"gm_koth"},{"type":"GameMode","value":""}]})"));
-    EXPECT_EQ(TasksUtility::GetTaskDescription(task), "Your best: Fly battles in King of the Hill");
+    EXPECT_EQ(TasksUtility::GetTaskDescription(task), "Personal best: Fly battles in King of the Hill");
     ApplicationLanguage::SetGameLanguage(SystemLanguage::Turkish); // says first where, then what
     QLocalization::instance()->Initialize();
     EXPECT_EQ(TasksUtility::GetTaskDescription(task), "En iyi derecen: Tepenin Kralı modunda savaşa katıl");
