@@ -33,6 +33,10 @@ uniform float _NoseAt;
 uniform float _Dividing; // height where the lower colour begins
 uniform float _Seed;
 uniform float _Damage;   // soot and bare metal, 0..1
+uniform vec4 _AreaLow[8];  // boxes of another colour; w: 1 only above, 2 only below
+uniform vec4 _AreaHigh[8]; // w: stripes across the wings, so many metres wide
+uniform vec4 _AreaColor[8]; // w: stripes around the hull
+uniform float _AreaCount;
 uniform vec4 _Roundels[8]; // x, y or z, radius, and the side it lies on: 1 above, 2 below, 3 beside
 uniform vec4 _RoundelRed;
 uniform vec4 _RoundelBlue;
@@ -57,6 +61,16 @@ float Line(float at, float spacing) { // a thin seam every so many metres, never
     float part = abs(fract(at / spacing + 0.5) - 0.5) * spacing;
     float width = 0.004, pixel = fwidth(at);
     return (1.0 - smoothstep(width, width + pixel, part)) * clamp(width * 2.0 / (pixel + 0.0001), 0.12, 1.0);
+}
+
+// Heads of rivets beside the seams of a frame, for who stands near enough to see one.
+float Rivets(float along, float aside, float spacing) {
+    const float c_Apart = 0.055, c_FromSeam = 0.03;
+    float pixel = max(fwidth(along), fwidth(aside));
+    if (pixel > 0.02) return 0.0;
+    float row = abs(abs(fract(along / spacing + 0.5) - 0.5) * spacing - c_FromSeam);
+    float off = length(vec2(row, (fract(aside / c_Apart) - 0.5) * c_Apart));
+    return (1.0 - smoothstep(0.005, 0.006 + pixel, off)) * (1.0 - smoothstep(0.006, 0.02, pixel));
 }
 
 // How far outside a five-pointed star, or a cross, in parts of its radius; below 0 is inside.
@@ -106,6 +120,15 @@ void main() {
         float border = mix(facing.y * 0.35 + v_Paint.y - _Dividing, facing.y + 0.1, smoothstep(0.5, 0.62, abs(v_Paint.x))); // wings: by their side
         float soft = fwidth(border) + 0.008;
         albedo = mix(albedo, _Lower.rgb, smoothstep(soft, -soft, border));
+        for (int i = 0; i < int(_AreaCount); ++i) {
+            vec4 low = _AreaLow[i], high = _AreaHigh[i], color = _AreaColor[i];
+            if (low.w > 0.5 && (low.w > 1.5 ? facing.y > 0.0 : facing.y < 0.0)) continue;
+            vec3 at = vec3(abs(v_Paint.x), v_Paint.yz), off = max(low.xyz - at, at - high.xyz);
+            float outside = max(off.x, max(off.y, off.z)), stripe = abs(facing.x) > 0.7 ? v_Paint.y : at.x;
+            vec2 fields = vec2(high.w > 0.0 ? (stripe - low.x) / high.w : 0.0, color.w > 0.0 ? (high.z - at.z) / color.w : 0.0);
+            soft = fwidth(outside) + 0.002;
+            albedo = mix(albedo, color.rgb, smoothstep(soft, -soft, outside) * (1.0 - mod(floor(fields.x) + floor(fields.y), 2.0)));
+        }
         albedo = mix(albedo, _Band.rgb, _Band.a * step(abs(v_Paint.z - _BandAt), 0.22) * step(abs(v_Paint.x), 0.9));
         albedo = mix(albedo, _Nose.rgb, _Nose.a * step(_NoseAt, v_Paint.z));
         for (int i = 0; i < int(_RoundelCount); ++i) {
@@ -140,7 +163,11 @@ void main() {
         float tone = texture(u_Noise, floor(panel + 0.5) * 0.173 + 0.31).r;
         float seams = max(Line(v_Paint.z, 0.62), wing * step(abs(facing.x), 0.8) * Line(abs(v_Paint.x) - 0.8, 0.85));
         float dirt = texture(u_Noise, vec2(v_Paint.x * 0.9 + v_Paint.y * 0.8, v_Paint.z * 0.10)).r;
-        albedo *= (1.0 - 0.42 * seams) * (0.56 + 0.14 * tone + 0.18 * dirt);
+        float rivets = Rivets(v_Paint.z, abs(facing.x) > 0.7 ? v_Paint.y : v_Paint.x, 0.62);
+        // Boots, wind and sand take the paint off: along seams, and where wings and nose meet the air.
+        float worn = texture(u_Noise, vec2(v_Paint.x + v_Paint.y, v_Paint.z * 0.8) * 0.43).r + 0.08 * seams + 0.3 * smoothstep(0.5, 0.95, facing.z);
+        albedo = mix(albedo, vec3(0.42, 0.43, 0.44), smoothstep(0.99, 1.05, worn) * 0.6 * (1.0 - _Shine));
+        albedo *= (1.0 - 0.42 * seams) * (1.0 - 0.3 * rivets) * (0.56 + 0.14 * tone + 0.18 * dirt + _Shine * 0.4 * (tone - 0.5));
         float hurt = Hurt();
         vec2 hole = Hole(facing, hurt);
         albedo = mix(albedo, vec3(0.34, 0.35, 0.36), hole.y * 0.8);

@@ -27,10 +27,23 @@ static void SetList(engine::Material& o_Paint, const char* i_Name, const char* i
     o_Paint.Set(i_Count, float(i_Values.size()));
     o_Paint.Set(i_Name, i_Values);
 }
+static void SetAreas(engine::Material& o_Paint, const std::vector<PaintArea>& i_Areas) {
+    std::vector<Vector4> low, high, colors;
+    for (const PaintArea& area : i_Areas) {
+        const Color32 color = SolidColor(area.color);
+        low.emplace_back(area.from.x, area.from.y, area.from.z, float(area.side));
+        high.emplace_back(area.to.x, area.to.y, area.to.z, area.across);
+        colors.emplace_back(float(color.r) / 255, float(color.g) / 255, float(color.b) / 255, area.along);
+    }
+    SetList(o_Paint, "_AreaLow", "_AreaCount", low);
+    SetList(o_Paint, "_AreaHigh", "_AreaCount", high);
+    SetList(o_Paint, "_AreaColor", "_AreaCount", colors);
+}
 static std::shared_ptr<engine::Material> MakePaint(const AircraftShape& i_Shape) {
     auto paint = std::make_shared<engine::Material>("aircraft");
     paint->Set("_Damage", 0.f);
     paint->Set("_NumLevels", 0.f);
+    SetAreas(*paint, i_Shape.areas);
     SetList(*paint, "_Roundels", "_RoundelCount", i_Shape.roundels);
     SetList(*paint, "_Stains", "_StainCount", i_Shape.stains);
     return paint;

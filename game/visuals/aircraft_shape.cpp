@@ -65,6 +65,14 @@ void AircraftPaint::Visit(Fields& v) {
     v("roundelWhite", roundelWhite);
     v("roundelYellow", roundelYellow);
 }
+void PaintArea::Visit(Fields& v) {
+    v("from", from);
+    v("to", to);
+    v("color", color);
+    v("side", side);
+    v("across", across);
+    v("along", along);
+}
 void AircraftShape::Visit(Fields& v) {
     v("hulls", hulls);
     v("wings", wings);
@@ -77,6 +85,7 @@ void AircraftShape::Visit(Fields& v) {
     v("standHeight", standHeight);
     v("standPitch", standPitch);
     paint.Visit(v);
+    v("areas", areas);
     v("roundels", roundels);
     v("stains", stains);
 }

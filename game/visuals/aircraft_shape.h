@@ -73,6 +73,17 @@ struct AircraftPaint {
     void Visit(Fields& v);
 };
 
+// A coloured place of the airframe, on both sides of it: a tail, wing tips, stripes, a dark strip before the pilot's eyes.
+struct PaintArea {
+    enum Side : int32_t { Both, Above, Below };
+    Vector3 from, to; // x: metres from the middle of the aircraft
+    Color color{1, 1, 1};
+    Side side = Both;
+    float across = 0, along = 0; // only every other stripe of that width; with both, every other field
+    void Visit(Fields& v);
+};
+ENUM_NAMES(PaintArea::Side, {PaintArea::Both, "Both"}, {PaintArea::Above, "Above"}, {PaintArea::Below, "Below"})
+
 class AircraftShape : public SettingsAsset {
 public:
     std::vector<HullPart> hulls;
@@ -86,6 +97,7 @@ public:
     float standHeight = 1.5f,
           standPitch = 12; // of the origin over the ground, and how far the nose looks up; by its wheels
     AircraftPaint paint;
+    std::vector<PaintArea> areas;          // what every paint keeps, eight at most
     std::vector<Vector4> roundels, stains; // where insignia and soot lie: see the aircraft shader
     void Visit(Fields& v) override;
     void OnLoaded() override;
