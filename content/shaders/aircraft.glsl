@@ -111,7 +111,7 @@ void main() {
     vec3 facing = normalize(v_Facing);
     if (v_Color.r > 0.5 && v_Color.b < 0.5) facing = facing.yxz; // a rudder, which has its hinge upright
     vec3 albedo = v_Color.rgb;
-    float gloss = 0.30;
+    float gloss = 0.30, shine = _Shine;
     if (v_Color.a > 0.5) {
         vec2 p = vec2(v_Paint.x + v_Paint.y * 1.6, v_Paint.z + v_Paint.y * 0.3 + abs(v_Paint.x) * 0.35);
         float wave = texture(u_Noise, p * 0.062 + _Seed).r + 0.12 * texture(u_Noise, p * 0.21 + _Seed).r;
@@ -127,7 +127,9 @@ void main() {
             float outside = max(off.x, max(off.y, off.z)), stripe = abs(facing.x) > 0.7 ? v_Paint.y : at.x;
             vec2 fields = vec2(high.w > 0.0 ? (stripe - low.x) / high.w : 0.0, color.w > 0.0 ? (high.z - at.z) / color.w : 0.0);
             soft = fwidth(outside) + 0.002;
-            albedo = mix(albedo, color.rgb, smoothstep(soft, -soft, outside) * (1.0 - mod(floor(fields.x) + floor(fields.y), 2.0)));
+            float covered = smoothstep(soft, -soft, outside) * (1.0 - mod(floor(fields.x) + floor(fields.y), 2.0));
+            albedo = mix(albedo, color.rgb, covered);
+            shine = mix(shine, min(shine, 0.3), covered);
         }
         albedo = mix(albedo, _Band.rgb, _Band.a * step(abs(v_Paint.z - _BandAt), 0.22) * step(abs(v_Paint.x), 0.9));
         albedo = mix(albedo, _Nose.rgb, _Nose.a * step(_NoseAt, v_Paint.z));
@@ -166,8 +168,8 @@ void main() {
         float rivets = Rivets(v_Paint.z, abs(facing.x) > 0.7 ? v_Paint.y : v_Paint.x, 0.62);
         // Boots, wind and sand take the paint off: along seams, and where wings and nose meet the air.
         float worn = texture(u_Noise, vec2(v_Paint.x + v_Paint.y, v_Paint.z * 0.8) * 0.43).r + 0.08 * seams + 0.3 * smoothstep(0.5, 0.95, facing.z);
-        albedo = mix(albedo, vec3(0.42, 0.43, 0.44), smoothstep(0.99, 1.05, worn) * 0.6 * (1.0 - _Shine));
-        albedo *= (1.0 - 0.42 * seams) * (1.0 - 0.3 * rivets) * (0.56 + 0.14 * tone + 0.18 * dirt + _Shine * 0.4 * (tone - 0.5));
+        albedo = mix(albedo, vec3(0.42, 0.43, 0.44), smoothstep(0.99, 1.05, worn) * 0.6 * (1.0 - shine));
+        albedo *= (1.0 - 0.42 * seams) * (1.0 - 0.3 * rivets) * (0.56 + 0.14 * tone + 0.18 * dirt + shine * 0.4 * (tone - 0.5));
         float hurt = Hurt();
         vec2 hole = Hole(facing, hurt);
         albedo = mix(albedo, vec3(0.34, 0.35, 0.36), hole.y * 0.8);
@@ -181,14 +183,14 @@ void main() {
             soot += exp(-behind / s.w * 1.6 - off * off * 1.4) * smoothstep(0.0, 0.1, behind) * (0.4 + 0.8 * dirt);
         }
         albedo = mix(albedo, vec3(0.025, 0.022, 0.02), max(clamp(soot, 0.0, 0.92), hole.x));
-        gloss = mix(0.04 + _Shine, 0.16 + _Shine * 0.5 - 0.12, clamp(dirt + soot, 0.0, 1.0));
+        gloss = mix(0.04 + shine, 0.16 + shine * 0.5 - 0.12, clamp(dirt + soot, 0.0, 1.0));
     } else
         gloss = 0.35;
     float lit = Sunlit(v_World, normal);
     vec3 color = Light(albedo, normal, lit);
     vec3 mirror = reflect(way, normal);
     float rim = pow(1.0 - max(dot(-way, normal), 0.0), 5.0);
-    color += Around(mirror, 6.0) * gloss * (0.06 + 0.5 * rim + 0.45 * max(_Shine - 0.25, 0.0));
+    color += Around(mirror, 6.0) * gloss * (0.06 + 0.5 * rim + 0.45 * max(shine - 0.25, 0.0));
     color += u_SunColor * lit * gloss * pow(max(dot(mirror, u_Sun), 0.0), 36.0) * 0.5;
     o_Color = vec4(Haze(color, v_World), 1.0);
 }

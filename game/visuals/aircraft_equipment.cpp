@@ -81,7 +81,8 @@ void PanelPart::AddTo(std::vector<HullPart>& o_Hulls, std::vector<GaugePart>& o_
 void WheelPart::AddTo(std::vector<HullPart>& o_Hulls) const {
     HullPart tyre = MakePart("Wheel", "Gear", {0.09f, 0.09f, 0.09f}, middle.x),
              leg = MakePart("Leg", "Gear", {0.54f, 0.56f, 0.53f}, middle.x + legAside);
-    tyre.bMirror = leg.bMirror = bMirror;
+    HullPart rim = MakePart("Rim", "Gear", {0.5f, 0.52f, 0.52f}, middle.x);
+    tyre.bMirror = leg.bMirror = rim.bMirror = bMirror;
     // How far ahead, how high and how wide, in parts of the wheel: a circle with round shoulders.
     constexpr float c_Round[][3] = {
         {0.966f, 0.16f, 0.5f}, {0.877f, 0.45f, 0.5f}, {0.683f, 0.72f, 1}, {0.34f, 0.938f, 1}};
@@ -93,6 +94,11 @@ void WheelPart::AddTo(std::vector<HullPart>& o_Hulls) const {
     tyre.sections.push_back({middle.z, width, radius * 2, middle.y});
     for (int i = 3; i >= 0; --i) add(c_Round[i], -1);
     o_Hulls.push_back(tyre);
+    constexpr float c_Rim = 0.52f, c_Flat = 7; // of the tyre's radius; hardly rounded
+    for (float ahead : {0.95f, 0.7f, 0.3f, -0.3f, -0.7f, -0.95f})
+        rim.sections.push_back({middle.z + ahead * radius * c_Rim, width * 1.04f,
+                                2 * radius * c_Rim * std::sqrt(1 - ahead * ahead), middle.y, c_Flat});
+    o_Hulls.push_back(rim);
     if (legTop <= middle.y) return;
     const float thick = std::clamp(width * 0.6f, 0.05f, 0.13f), low = middle.y - 0.05f, height = legTop - low;
     for (float ahead : {0.6f, 0.4f, -0.4f, -0.6f}) {

@@ -218,6 +218,30 @@ std::vector<float> Stations(float i_From, float i_To, float i_TipRound, float i_
     return stations;
 }
 
+// Half sunk into the front of an engine, with the fins that cool them.
+void AddCylinders(Mesh& io_Mesh, int i_Count, const Vector3& i_Middle, float i_Radius) {
+    constexpr int c_Fins = 7, c_Points = 8;
+    constexpr float c_Inner = 0.42f, c_Outer = 0.98f, c_Width = 0.2f; // parts of the radius
+    LoftSettings settings;
+    settings.color = SolidColor({0.27f, 0.27f, 0.26f});
+    for (int i = 0; i < i_Count; ++i) {
+        const Quaternion turn = Quaternion::AngleAxis(360.f * float(i) / float(i_Count), Vector3::Forward());
+        std::vector<Ring> rings;
+        for (int fin = 0; fin < c_Fins; ++fin) {
+            const float out = Lerp(c_Inner, c_Outer, float(fin) / (c_Fins - 1)), wide = fin % 2 ? 0.72f : 1;
+            Ring ring;
+            for (int k = 0; k < c_Points; ++k) {
+                const float angle = 2 * c_Pi * float(k) / c_Points;
+                ring.points.push_back(i_Middle +
+                                      turn * Vector3(std::cos(angle) * wide * c_Width, out, std::sin(angle) * wide * 0.1f) *
+                                          i_Radius);
+            }
+            rings.push_back(ring);
+        }
+        Loft(io_Mesh, rings, settings);
+    }
+}
+
 // Turns a description into parts.
 class PartBuilder {
 public:
@@ -284,6 +308,11 @@ void PartBuilder::BuildHull(const HullPart& i_Part, Mesh& io_Mesh, Mesh& io_Fram
                                 return c_Cockpit;
                     return c_Skin;
                 };
+            if (i_Part.bMouth)
+                settings.paint = [front = sections.front().z + shift.z - 0.005f, skin = settings.color](
+                                     const Vector3& p, const Vector3& n) {
+                    return n.z > 0.98f && p.z > front ? SolidColor({0.07f, 0.07f, 0.08f}) : skin;
+                };
             auto inHull = [&](const Vector3& p) {
                 float depth = 0;
                 for (const HullPart& hull : m_Shape.hulls)
@@ -298,6 +327,10 @@ void PartBuilder::BuildHull(const HullPart& i_Part, Mesh& io_Mesh, Mesh& io_Fram
                     return Color32(255, 255, 255, inHull(p) > 0 || p.z < i_Part.openBehind ? 0 : 255);
                 };
             Loft(io_Mesh, rings, settings);
+            if (i_Part.cylinders > 0) {
+                const HullSection& front = sections.front();
+                AddCylinders(io_Mesh, i_Part.cylinders, {i_Part.x * side, front.y, front.z}, front.width / 2);
+            }
             if (!i_Part.bGlass) continue;
             LoftSettings band;
             band.bCapFirst = band.bCapLast = false;

@@ -27,6 +27,8 @@ void HullPart::Visit(Fields& v) {
     v("step", step);
     v("group", group);
     v("openBehind", openBehind);
+    v("mouth", bMouth);
+    v("cylinders", cylinders);
     v("along", along);
     v("top", top);
 }

@@ -28,6 +28,8 @@ struct HullPart { // a lofted body: fuselage, radiator, nacelle, canopy, mast, w
     int32_t repeat = 1; // a row of them: exhausts, guns
     Vector3 step;
     bool bMirror = false, bGlass = false, bPainted = true;
+    bool bMouth = false;   // a dark opening in front: it takes in air
+    int32_t cylinders = 0; // of an engine that stands open to the air, around its front
     Color color{0.1f, 0.1f, 0.1f};
     std::vector<float> frames;        // of a canopy: where its ribs are
     std::vector<float> rails{52, 74}; // how high its bars along the glass lie, in degrees
