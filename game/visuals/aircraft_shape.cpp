@@ -232,9 +232,9 @@ void AddCylinders(Mesh& io_Mesh, int i_Count, const Vector3& i_Middle, float i_R
             Ring ring;
             for (int k = 0; k < c_Points; ++k) {
                 const float angle = 2 * c_Pi * float(k) / c_Points;
-                ring.points.push_back(i_Middle +
-                                      turn * Vector3(std::cos(angle) * wide * c_Width, out, std::sin(angle) * wide * 0.1f) *
-                                          i_Radius);
+                ring.points.push_back(
+                    i_Middle +
+                    turn * Vector3(std::cos(angle) * wide * c_Width, out, std::sin(angle) * wide * 0.1f) * i_Radius);
             }
             rings.push_back(ring);
         }
