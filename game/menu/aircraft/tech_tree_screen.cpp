@@ -54,7 +54,8 @@ void UIContent_TechTree::UpdateUI() {
         }
         lines.Add(head, ids);
     }
-    lines.AddHead({QLocalization::Get("tech_tree_coming_soon_title"), QLocalization::Get("tech_tree_coming_soon")});
+    if (TechTreeUtility::GetFirstAircraftComingSoonTimer() != DateTime()) // nobody waits for what nobody builds
+        lines.AddHead({QLocalization::Get("tech_tree_coming_soon_title"), QLocalization::Get("tech_tree_coming_soon")});
     lines.Show(ApplicationContext::userMain()->hangar().GetHangarAircraftIDs(),
                [this](const std::string& i_Id) { m_OnAircraftSelectedEvent.Raise(i_Id); });
     UIBinder::Bind(m_Count, Format("{0}/{1}", ApplicationContext::userMain()->GetOwnedAircraftsCount(),
