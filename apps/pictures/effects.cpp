@@ -7,6 +7,7 @@
 #include "engine/physics/collider.h"
 #include "engine/random/random.h"
 #include "engine/render/camera.h"
+#include "engine/render/decal.h"
 #include "engine/render/land.h"
 #include "engine/render/render_texture.h"
 #include "engine/render/renderer.h"
@@ -42,7 +43,7 @@ public:
         hull->size = {9.4f, 9, 60};
         hull->center = {0, 0, 0};
         m_Ship->SetActive(true);
-        m_Places[2] = m_Ship->transform().TransformPoint({0, 4, 12});
+        m_Places[2] = m_Ship->transform().TransformPoint({0, 4.8f, 12});
         m_Pools = ReadTemplate(R"(<object name="Pools"><ZoObjectPoolController list="effects/flight_pools"/></object>)",
                                "effects");
         Instantiate(m_Pools->root())->GetComponent<ZoObjectPoolController>()->LoadAll();
@@ -71,6 +72,7 @@ public:
             o_Sheet.Add(Draw());
         }
         ZoEffectFunctionLibrary::RecycleEffect(played.get());
+        for (const Decal* decal : Decal::all()) Destroy(&decal->object()); // what it left behind
         Loop::Frame();
     }
 

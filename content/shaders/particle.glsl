@@ -17,7 +17,8 @@ void main() {
     gl_Position = u_ViewProjection * vec4(a_Position - u_Eye, 1.0);
 }
 #else
-uniform int u_Shape; // 0 soft ball, 1 smoke, 2 ribbon, 3 spark
+uniform int u_Shape; // 0 soft ball, 1 smoke, 2 ribbon, 3 spark, 4 glow
+uniform float u_Tall;
 in vec3 v_World;
 in vec4 v_Corner;
 in vec4 v_Sun;
@@ -32,8 +33,9 @@ void main() {
         float d = dot(v_Corner.xy, v_Corner.xy);
         if (d > 1.0) discard;
         alpha = u_Shape == 3 ? (1.0 - d) * (1.0 - d) : smoothstep(1.0, 0.1, d);
+        if (u_Shape == 4) alpha = (1.0 - d) * (1.0 - d) / (1.0 + 14.0 * d);
         if (u_Shape == 1) { // a round body with a ragged edge, lit from one side
-            vec2 place = v_Corner.xy * 0.10 + v_Corner.w * vec2(1.7, 2.9);
+            vec2 place = v_Corner.xy * vec2(0.10, 0.10 * u_Tall) + v_Corner.w * vec2(1.7, 2.9);
             float puff = texture(u_Noise, place).r * 0.6 + texture(u_Noise, place * 2.7).r * 0.4;
             float thick = (1.0 - d) * 1.15 + (puff - 0.5) * 1.5;
             alpha = smoothstep(0.05, 0.85, thick) * (1.0 - d * d);

@@ -1,4 +1,4 @@
-// A crater with its rim and the earth it threw out, a burnt place, or a bullet's hole.
+// A crater with its rim and the earth it threw out, a burnt place, a bullet's hole, or foam on the sea.
 #include "decal"
 #ifndef VERTEX
 out vec4 o_Color;
@@ -21,7 +21,14 @@ void main() {
         alpha = max(smoothstep(0.95, 0.45, ragged), bowl);
     } else if (v_Look.x < 1.5) {
         earth = vec3(0.016, 0.014, 0.012);
-        alpha = smoothstep(0.95, 0.25, ragged) * 0.85;
+        alpha = smoothstep(1.0, 0.4, ragged) * 0.92;
+    } else if (v_Look.x > 2.5) { // spreads, and falls apart into lace
+        float age = v_Look.z, lace = texture(u_Noise, place.xz * 0.43 + v_Look.y * vec2(2.3, 4.1)).g;
+        float torn = sqrt(age), wide = 0.45 + 0.5 * torn;
+        alpha = smoothstep(wide, wide * 0.5, ragged) * smoothstep(torn * 0.9 - 0.25, torn * 0.9 + 0.2, lace);
+        alpha *= (1.0 - age) * (1.0 - age) * 0.9 * smoothstep(1.0, 0.7, far) * smoothstep(1.2, 0.8, abs(world.y)) * smoothstep(0.6, 0.9, normal.y);
+        o_Color = vec4(Haze((u_Ambient + u_SunColor * 0.7 * max(u_Sun.y, 0.0)) * 0.85, world), alpha);
+        return;
     } else { // whichever way the wall stands that it is in
         far = length(place);
         ragged = far + (noise - 0.5) * 0.7;

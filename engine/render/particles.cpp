@@ -18,6 +18,7 @@ struct PuffVertex {
     Color32 color;
 };
 constexpr float c_Thin = 0.15f;   // m
+constexpr float c_ThinnestLine = 0.0005f, c_WidestLine = 0.004f; // of the distance, half of it
 constexpr float c_NoDepth = 1e6f; // thin things end where something solid begins
 std::vector<PuffVertex> s_PuffVertices;
 std::vector<uint32_t> s_PuffIndices;
@@ -32,12 +33,14 @@ float Clearness(float i_Distance, float i_Radius) {
     const float part = Clamp01((i_Distance - c_Gone) / (std::max(4.f, i_Radius * 1.3f) - c_Gone));
     return part * part * (3 - 2 * part);
 }
-void DrawPuffs(const View& i_View, std::unique_ptr<gl::Buffer>& io_Buffer, ParticleShape i_Shape, bool i_bAdd) {
+void DrawPuffs(const View& i_View, std::unique_ptr<gl::Buffer>& io_Buffer, ParticleShape i_Shape, bool i_bAdd,
+               float i_Tall = 1) {
     if (s_PuffIndices.empty()) return;
     gl::Program* program = gl::Program::Load("particle");
     if (!Picture::PrepareProgram(program, i_View)) return;
     if (!io_Buffer) io_Buffer = std::make_unique<gl::Buffer>();
     program->Set("u_Shape", int(i_Shape));
+    program->Set("u_Tall", i_Tall);
     gl::SetBlend(i_bAdd ? gl::Blend::Add : gl::Blend::Alpha);
     gl::SetCull(false);
     io_Buffer->Fill({{3}, {4}, {4}, {4, true}}, s_PuffVertices.data(), s_PuffVertices.size() * sizeof(PuffVertex),
@@ -77,6 +80,7 @@ void ParticleSystem::Visit(Fields& v) {
     v("shape", shape);
     v("add", bAdd);
     v("stretch", stretch);
+    v("tall", tall);
     v("maximum", maximum);
     v("order", sortingOrder);
 }
@@ -120,9 +124,13 @@ bool ParticleSystem::IsAlive(bool i_bChildren) const {
 }
 
 void ParticleSystem::Emit(int i_Count) {
-    for (int i = 0; i < i_Count; ++i) MakeOne(0);
+    const float step = (speed.y - speed.x) / float(std::max(i_Count, 1)); // one for each speed, or a burst has holes
+    for (int i = 0; i < i_Count; ++i) {
+        const float from = speed.x + step * float(i);
+        MakeOne(0, {from, from + step});
+    }
 }
-void ParticleSystem::MakeOne(float i_Early) {
+void ParticleSystem::MakeOne(float i_Early, Vector2 i_Speed, const Vector3& i_Gap) {
     if (int(m_Particles.size()) >= maximum || !Picture::bSeen) return;
     Random& random = Random::Shared();
     Vector2 side = random.InsideUnitCircle();
@@ -142,7 +150,8 @@ void ParticleSystem::MakeOne(float i_Early) {
     p.spin = random.Range(0.f, 2 * c_Pi);
     p.color = color;
     p.age = 0;
-    p.velocity = (bLocal ? way : place.TransformDirection(way) * scale) * Between(speed);
+    if (i_Gap.magnitude() > p.size * 0.15f) p.gap = i_Gap;
+    p.velocity = (bLocal ? way : place.TransformDirection(way) * scale) * Between(i_Speed);
     p.position = bLocal ? from : place.TransformPoint(from);
     if (!bLocal) { // spread over the way since the last frame: fast emitters leave no gaps
         Vector3 moved = place.position() - m_Last;
@@ -178,7 +187,8 @@ void ParticleSystem::OnUpdate() {
             m_Due += rate * rateMultiplier * dt;
             int count = int(m_Due);
             m_Due -= float(count);
-            for (int i = 0; i < count; ++i) MakeOne((float(i) + 0.5f) / float(count));
+            const Vector3 gap = bLocal || count == 0 ? Vector3() : (transform().position() - m_Last) * (0.5f / float(count));
+            for (int i = 0; i < count; ++i) MakeOne((float(i) + 0.5f) / float(count), speed, gap);
             m_Time += dt;
             if (m_Time >= duration) {
                 if (bLoop) {
@@ -207,11 +217,42 @@ Bounds ParticleSystem::bounds() const {
     return bounds;
 }
 
+// A card that faces the eye, longer along a way as far as one sees that way from the side.
+static Vector3 Lengthen(const Vector3& i_Ahead, const Vector3& i_Way, float i_More, float i_Half,
+                        const Vector3& i_Else) {
+    const Vector3 seen = i_Way - i_Ahead * Dot(i_Way, i_Ahead);
+    const float part = seen.magnitude();
+    return part > 0.03f ? seen * ((i_Half + i_More * part) / part) : i_Else * i_Half;
+}
+static float DistanceToLine(const Vector3& i_Place, const Vector3& i_Middle, const Vector3& i_Half) {
+    const Vector3 way = i_Place - i_Middle;
+    const float along = Dot(way, i_Half) / std::max(Dot(i_Half, i_Half), 1e-6f);
+    return (way - i_Half * std::clamp(along, -1.f, 1.f)).magnitude();
+}
+ParticleSystem::Card ParticleSystem::Lay(const Particle& p, const Vector3& i_Place, float i_Half, float i_Drawn,
+                                         const View& i_View) const {
+    const Transform& eye = i_View.camera->transform();
+    const Vector3 ahead = (i_Place - i_View.eye).normalized();
+    if (stretch > 0) {
+        const float fast = p.velocity.magnitude();
+        const Vector3 way = fast > 1e-3f ? p.velocity / fast : eye.up();
+        return {Cross(way, ahead).normalized() * i_Half, way * std::max(fast * stretch * i_Drawn / 2, i_Half)};
+    }
+    const float gap = p.gap.magnitude();
+    if (tall > 1 || gap > 0) {
+        const Vector3 way = tall > 1 ? Vector3::Up() : p.gap / gap;
+        const Vector3 up =
+            Lengthen(ahead, way, tall > 1 ? i_Half * (tall - 1) : gap * i_Drawn * 1.3f, i_Half, eye.up());
+        return {Cross(up, ahead).normalized() * i_Half, up};
+    }
+    const float c = std::cos(p.spin) * i_Half, s = std::sin(p.spin) * i_Half;
+    return {eye.right() * c + eye.up() * s, eye.up() * c - eye.right() * s};
+}
+
 void ParticleSystem::Draw(const View& i_View) {
     s_PuffVertices.clear();
     s_PuffIndices.clear();
     const Transform& eye = i_View.camera->transform();
-    Vector3 right = eye.right(), up = eye.up();
     Environment* environment = Environment::Current();
     Vector3 sun = environment ? environment->toSun() : Vector3::Up();
     float scale = bLocal ? transform().scale().x : 1;
@@ -227,29 +268,30 @@ void ParticleSystem::Draw(const View& i_View) {
         const float distance = Distance(at, i_View.eye), clear = Clearness(distance, half);
         shade.a = uint8_t(float(shade.a) * clear);
         if (shade.a == 0) continue;
-        float depth = c_NoDepth;
-        if (stretch <= 0 && half > c_Thin) {
+        const bool bLine = shape == ParticleShape::Spark && stretch > 0;
+        if (bLine && half < distance * c_ThinnestLine) { // none is lost far away
+            shade.a = uint8_t(float(shade.a) * std::sqrt(half / (distance * c_ThinnestLine)));
+            half = distance * c_ThinnestLine;
+        }
+        float depth = c_NoDepth, drawn = 1;
+        if (half > c_Thin) {
             // A ball, not a card: drawn at its side towards the eye, it fades by how much of it lies before whatever is behind.
             const float pulled = std::min(half, distance * 0.5f);
             at += (i_View.eye - at) * (pulled / distance);
-            half *= 1 - pulled / distance;
+            drawn = 1 - pulled / distance;
+            half *= drawn;
             depth = 0.5f / pulled;
         }
-        float c = std::cos(p.spin) * half, s = std::sin(p.spin) * half;
-        Vector3 x = right * c + up * s, y = up * c - right * s;
-        if (stretch > 0) {
-            Vector3 way = p.velocity * stretch;
-            float length = way.magnitude();
-            y = way / 2;
-            x = length > 1e-4f ? Cross(way / length, (at - i_View.eye).normalized()) * half : right * half;
-        }
+        const auto [x, y] = Lay(p, at, half, drawn, i_View);
         const Vector4 seen(Dot(sun, x.normalized()), Dot(sun, y.normalized()), -Dot(sun, eye.forward()), depth);
+        // Where a tracer passes the eye it is a line, and no beam.
+        const float narrow = bLine ? std::min(1.f, DistanceToLine(i_View.eye, at, y) * c_WidestLine / half) : 1;
         for (float cy : {-1.f, 1.f})
             for (float cx : {-1.f, 1.f})
-                s_PuffVertices.push_back({at + x * cx + y * cy, {cx, cy, light, p.spin}, seen, shade});
+                s_PuffVertices.push_back({at + y * cy + x * (cx * narrow), {cx, cy, light, p.spin}, seen, shade});
         AddQuad();
     }
-    DrawPuffs(i_View, m_Buffer, shape, bAdd);
+    DrawPuffs(i_View, m_Buffer, shape, bAdd, tall);
 }
 
 // --- ribbons ---

@@ -10,9 +10,9 @@
 
 namespace engine {
 
-enum class ParticleShape : int32_t { Ball, Smoke, Ribbon, Spark };
+enum class ParticleShape : int32_t { Ball, Smoke, Ribbon, Spark, Glow };
 ENUM_NAMES(ParticleShape, {ParticleShape::Ball, "Ball"}, {ParticleShape::Smoke, "Smoke"},
-           {ParticleShape::Ribbon, "Ribbon"}, {ParticleShape::Spark, "Spark"})
+           {ParticleShape::Ribbon, "Ribbon"}, {ParticleShape::Spark, "Spark"}, {ParticleShape::Glow, "Glow"})
 
 class ParticleSystem : public Renderer {
 public:
@@ -30,6 +30,7 @@ public:
     ParticleShape shape = ParticleShape::Smoke;
     bool bAdd = false;
     float stretch = 0; // sparks: seconds of their way
+    float tall = 1;    // jets of water and earth are so many times as high as wide
     int32_t maximum = 500;
 
     void Play(bool i_bChildren = true);
@@ -53,10 +54,15 @@ protected:
 private:
     struct Particle {
         Vector3 position, velocity;
+        Vector3 gap; // half the way to the next one, where the emitter was fast
         float age, life, size, spin;
         Color32 color;
     };
-    void MakeOne(float i_Early);
+    void MakeOne(float i_Early, Vector2 i_Speed, const Vector3& i_Gap = {});
+    struct Card { // half its sides
+        Vector3 across, up;
+    };
+    Card Lay(const Particle& i_Particle, const Vector3& i_Place, float i_Half, float i_Drawn, const View& i_View) const;
     std::vector<Particle> m_Particles;
     float m_Time = 0, m_Due = 0, m_Delay = 0;
     bool m_bPlaying = false;

@@ -4,6 +4,7 @@
 #include "engine/objects/scene_object.h"
 #include "engine/render/decal.h"
 #include "engine/render/land.h"
+#include "engine/time/clock.h"
 
 #include <algorithm>
 #include <array>
@@ -16,8 +17,8 @@ struct Share { // of the places, so that a long burst does not fill in the crate
     std::vector<Ref<SceneObject>> scars;
     size_t next = 0;
 };
-std::array<Share, 3>& Shares() { // by kind
-    static std::array<Share, 3>* s_Shares = new std::array<Share, 3>{{{150, {}, 0}, {70, {}, 0}, {180, {}, 0}}};
+std::array<Share, 4>& Shares() { // by kind
+    static auto* s_Shares = new std::array<Share, 4>{{{150, {}, 0}, {70, {}, 0}, {180, {}, 0}, {24, {}, 0}}};
     return *s_Shares;
 }
 
@@ -25,6 +26,19 @@ const std::shared_ptr<Material>& ScarMaterial() {
     static auto* s_Material = new std::shared_ptr<Material>(std::make_shared<Material>("scar"));
     return *s_Material;
 }
+
+class FoamAges : public Component {
+protected:
+    void OnUpdate() override {
+        constexpr float c_Life = 15; // s
+        m_Age += Clock::deltaTime / c_Life;
+        if (m_Age >= 1) return Destroy(&object());
+        if (auto* decal = GetComponent<Decal>()) decal->look.z = m_Age;
+    }
+
+private:
+    float m_Age = 0;
+};
 
 } // namespace
 
@@ -47,6 +61,7 @@ void Scars::Add(ScarKind i_Kind, const Vector3& i_Place, float i_Radius, SceneOb
     auto* decal = scar->AddComponent<Decal>();
     decal->material = ScarMaterial();
     decal->look = {float(i_Kind), seed, 0, 0};
+    if (i_Kind == ScarKind::Foam) scar->AddComponent<FoamAges>();
 }
 int Scars::count() {
     int count = 0;
@@ -56,3 +71,5 @@ int Scars::count() {
 }
 
 } // namespace engine
+
+template struct engine::Class<engine::FoamAges>;

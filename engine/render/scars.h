@@ -1,5 +1,5 @@
 // What fights leave behind: craters, burnt places and the holes of bullets, on land, roofs and ships. They stay as long as what they
-// are on; of very many the oldest go.
+// are on; of very many the oldest go. Only foam, on the sea, is gone after a while.
 //
 //   Scars::Add(ScarKind::Crater, place, 7);
 #pragma once
@@ -11,12 +11,13 @@ namespace engine {
 
 class SceneObject;
 
-enum class ScarKind { Crater, Burn, Hole };
-ENUM_NAMES(ScarKind, {ScarKind::Crater, "crater"}, {ScarKind::Burn, "burn"}, {ScarKind::Hole, "hole"})
+enum class ScarKind { Crater, Burn, Hole, Foam };
+ENUM_NAMES(ScarKind, {ScarKind::Crater, "crater"}, {ScarKind::Burn, "burn"}, {ScarKind::Hole, "hole"},
+           {ScarKind::Foam, "foam"})
 
 class Scars {
 public:
-    // On the land and what stands on it, or on something that moves. The sea keeps none.
+    // On the land and what stands on it, or on something that moves. The sea keeps nothing but foam.
     static void Add(ScarKind i_Kind, const Vector3& i_Place, float i_Radius, SceneObject* i_On = nullptr,
                     const Vector3& i_Up = Vector3::Up());
     static int count();

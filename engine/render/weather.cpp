@@ -72,7 +72,7 @@ void DrawWeather(const View& i_View) {
     program->Set("u_Box", c_Box);
     program->Set("u_Streak", seen * (c_Shutter / 2));
     program->Set("u_Width", bSnow ? 0.018f : 0.006f);
-    program->Set("u_Strength", bSnow ? 0.85f : 0.5f);
+    program->Set("u_Strength", bSnow ? 0.85f : 0.3f);
     gl::SetBlend(gl::Blend::Alpha);
     const float dense = Clamp01(bSnow ? sky->snow : sky->rain);
     Drops().Draw(0, size_t(float(c_Drops) * dense) * 6);

@@ -14,6 +14,7 @@
 #include "game/match/combat/entity_health.h"
 #include "game/match/combat/unit.h"
 
+#include <algorithm>
 #include <array>
 
 namespace game {
@@ -66,8 +67,9 @@ void AircraftBombTargetController::OnLateUpdate() {
         return;
     }
     Move(place);
-    constexpr float c_Below = 12; // m: not on the bomber itself
-    GroundMark mark{.place = m_Place, .ceiling = transform().position().y - c_Below};
+    constexpr float c_Below = 7, c_Least = 12; // m: not on the bomber itself, but on the slopes around the place
+    GroundMark mark{.place = m_Place,
+                    .ceiling = std::max(transform().position().y - c_Below, m_Place.y + c_Least)};
     bomb->ComputeBombRadius(mark.innerRadius, mark.outerRadius);
     m_State = FindState(*bomb, mark.innerRadius, mark.outerRadius);
     const bool bRecharging = m_State == BombTargetState::Recharging;

@@ -34,11 +34,13 @@ void GunEffectData::Visit(Fields& v) {
     v("groundHit", m_GroundHit);
     v("waterHit", m_WaterHit);
     v("propsHit", m_PropsHit);
+    v("unitHit", m_UnitHit);
     v("nearMiss", m_NearMiss);
     v("nearMissDistance", m_NearMissDistance);
     v("ground", m_GroundLayerMask, LayerNames{});
     v("water", m_WaterLayerMask, LayerNames{});
     v("props", m_PropsLayerMask, LayerNames{});
+    v("units", m_UnitLayerMask, LayerNames{});
     v("loopAudio", m_LoopAudioConfig);
     v("endAudio", m_EndAudioConfig);
     v("defaultClips", m_DefaultClips);
@@ -63,6 +65,7 @@ ZoEffect* GunEffectData::HitOf(const SceneObject& i_Object) const {
     return ZoGameObjectFunctionLibrary::CheckLayerMask(&i_Object, m_GroundLayerMask)  ? m_GroundHit.get()
            : ZoGameObjectFunctionLibrary::CheckLayerMask(&i_Object, m_WaterLayerMask) ? m_WaterHit.get()
            : ZoGameObjectFunctionLibrary::CheckLayerMask(&i_Object, m_PropsLayerMask) ? m_PropsHit.get()
+           : ZoGameObjectFunctionLibrary::CheckLayerMask(&i_Object, m_UnitLayerMask)  ? m_UnitHit.get()
                                                                                       : nullptr;
 }
 

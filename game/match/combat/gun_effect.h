@@ -37,10 +37,10 @@ public:
     void Visit(Fields& v) override;
 
     Ref<ParticleSystem> m_BulletsPrefab, m_MuzzlePrefab;
-    Ref<ZoEffect> m_GroundHit, m_WaterHit, m_PropsHit;
+    Ref<ZoEffect> m_GroundHit, m_WaterHit, m_PropsHit, m_UnitHit;
     Ref<ZoEffect> m_NearMiss; // where bullets pass the ears
     float m_NearMissDistance = 25;
-    uint32_t m_GroundLayerMask = 0, m_WaterLayerMask = 0, m_PropsLayerMask = 0;
+    uint32_t m_GroundLayerMask = 0, m_WaterLayerMask = 0, m_PropsLayerMask = 0, m_UnitLayerMask = 0;
     AudioSourceConfig m_LoopAudioConfig, m_EndAudioConfig;
     Clips m_DefaultClips;
     std::vector<ClipConfig> m_ClipsByCaliber;

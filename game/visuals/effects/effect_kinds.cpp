@@ -3,6 +3,7 @@
 #include "engine/audio/audio.h"
 #include "engine/math/smoothing.h"
 #include "engine/random/random.h"
+#include "engine/render/land.h"
 
 namespace game {
 
@@ -10,6 +11,7 @@ void EffectParticles::Visit(Fields& v) {
     v("clearOnStop", m_ClearOnStop);
     v("finishWhen", m_FinishWhen);
     v("createAudioSource", m_CreateAudioSource);
+    v("aboveSea", m_AboveSea);
     v("soundSpeed", m_SoundSpeed);
     v("audio", m_AudioSourceConfig);
 }
@@ -22,7 +24,14 @@ void EffectParticles::OnCreated() {
     m_AudioSourceConfig.ApplyTo(m_AudioSourceComp.get());
     m_AudioSourceComp->bPlayOnAwake = false;
 }
+bool EffectParticles::IsDrowned() const {
+    const Vector3 place = transform().position();
+    if (place.y >= m_AboveSea) return false;
+    const LandShape* land = Land::Current() ? Land::Current()->shape.get() : nullptr;
+    return !land || land->Height(place.x, place.z) < 0;
+}
 void EffectParticles::OnPlay() {
+    if (IsDrowned()) return;
     if (m_Particles) m_Particles->Play();
     if (!m_AudioSourceComp) return;
     const AudioListener* ears = m_SoundSpeed > 0 ? Audio::ears() : nullptr;
@@ -35,6 +44,7 @@ void EffectParticles::OnStop() {
     if (m_AudioSourceComp) m_AudioSourceComp->Stop();
 }
 void EffectParticles::OnPlaying() {
+    if (IsDrowned()) return Stop();
     if (m_AudioSourceComp && !m_AudioSourceComp->bLoop && m_AudioSourceComp->IsPlaying()) return;
     if (!m_Particles || (m_FinishWhen == FinishType::AllParticlesDie ? !m_Particles->IsAlive()
                                                                      : m_Particles->time() == m_Particles->duration))

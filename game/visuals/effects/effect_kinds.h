@@ -7,6 +7,7 @@
 #include "game/visuals/effects/audio_source_config.h"
 #include "game/visuals/effects/effect.h"
 
+#include <cmath>
 #include <vector>
 
 namespace game {
@@ -28,7 +29,9 @@ protected:
     void OnPlaying() override;
 
 private:
+    bool IsDrowned() const;
     bool m_ClearOnStop = false, m_CreateAudioSource = true;
+    float m_AboveSea = -INFINITY; // m that it needs: fire goes out in water, and does not even begin there
     FinishType m_FinishWhen = FinishType::AllParticlesDie;
     float m_SoundSpeed = 0; // m/s; faster than in nature, a bang still belongs to its flash; 0: heard as soon as seen
     AudioSourceConfig m_AudioSourceConfig;

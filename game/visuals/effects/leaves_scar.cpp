@@ -21,6 +21,7 @@ void LeavesScar::OnUpdate() {
     if (std::exchange(m_bLeft, true)) return;
     const Vector3 place = transform().position();
     const float radius = m_Radius * transform().localScale().x;
+    if (m_Kind == ScarKind::Foam) return Scars::Add(m_Kind, {place.x, 0, place.z}, radius);
     constexpr uint32_t c_Units = 1u << LayerUnits, c_Solid = c_Units | 1u << LayerGround | 1u << LayerProps;
     if (m_Kind == ScarKind::Hole) { // in a wall or a hull as well, where it was hit
         Collider* hit = nullptr;
