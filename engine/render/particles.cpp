@@ -17,9 +17,9 @@ struct PuffVertex {
     Vector4 sun;    // where the light comes from, as seen from the puff; and 1 / how deep it is
     Color32 color;
 };
-constexpr float c_Thin = 0.15f;   // m
+constexpr float c_Thin = 0.15f;                                  // m
 constexpr float c_ThinnestLine = 0.0005f, c_WidestLine = 0.004f; // of the distance, half of it
-constexpr float c_NoDepth = 1e6f; // thin things end where something solid begins
+constexpr float c_NoDepth = 1e6f;                                // thin things end where something solid begins
 std::vector<PuffVertex> s_PuffVertices;
 std::vector<uint32_t> s_PuffIndices;
 
@@ -187,7 +187,8 @@ void ParticleSystem::OnUpdate() {
             m_Due += rate * rateMultiplier * dt;
             int count = int(m_Due);
             m_Due -= float(count);
-            const Vector3 gap = bLocal || count == 0 ? Vector3() : (transform().position() - m_Last) * (0.5f / float(count));
+            const Vector3 gap =
+                bLocal || count == 0 ? Vector3() : (transform().position() - m_Last) * (0.5f / float(count));
             for (int i = 0; i < count; ++i) MakeOne((float(i) + 0.5f) / float(count), speed, gap);
             m_Time += dt;
             if (m_Time >= duration) {

@@ -68,8 +68,7 @@ void AircraftBombTargetController::OnLateUpdate() {
     }
     Move(place);
     constexpr float c_Below = 7, c_Least = 12; // m: not on the bomber itself, but on the slopes around the place
-    GroundMark mark{.place = m_Place,
-                    .ceiling = std::max(transform().position().y - c_Below, m_Place.y + c_Least)};
+    GroundMark mark{.place = m_Place, .ceiling = std::max(transform().position().y - c_Below, m_Place.y + c_Least)};
     bomb->ComputeBombRadius(mark.innerRadius, mark.outerRadius);
     m_State = FindState(*bomb, mark.innerRadius, mark.outerRadius);
     const bool bRecharging = m_State == BombTargetState::Recharging;
