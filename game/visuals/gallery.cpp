@@ -15,6 +15,7 @@
 #include "framework/ui/tooltip.h"
 #include "framework/ui/ui_manager.h"
 #include "framework/ui/web_view.h"
+#include "game/app/click_hint.h"
 
 namespace game {
 
@@ -60,6 +61,18 @@ void Gallery::ShowTooltip() {
             TooltipElementsConfiguration{Row::Label(text("tooltip")), Row::GreenButton(text("secondary"), {}),
                                          Row::LockButton(text("card_3"), {})},
             TooltipPosition::Right, 0, false);
+}
+void Gallery::ShowHints() { // both looks, of which the client settings choose one
+    ShowScreen();
+    auto* screen = UIManager::GetContentMain<UIContent_GalleryScreen>(false);
+    const auto buttons = screen ? screen->GetComponentsInChildren<PushButton>() : std::vector<PushButton*>();
+    if (buttons.size() < 2) return;
+    ClickHints::Show(&buttons.front()->object(), &buttons.front()->transform());
+    auto* hints = UIManager::GetContentMain<UIContent_ClickHint>(false);
+    auto* arrow = hints ? hints->GetComponentInChildren<UIElement_ClickHint_Arrow>(true) : nullptr;
+    if (!arrow) return;
+    arrow->Setup(&buttons.back()->transform(), &hints->transform(), HintPosition::None);
+    arrow->SetVisible(true);
 }
 void Gallery::ShowPopup() {
     StartScreens();

@@ -29,6 +29,7 @@ public:
     static void ShowPopup();
     static void ShowWebPage();
     static void ShowTooltip();
+    static void ShowHints();
     static void ShowScreen();
     // Of content/ui/<feature> and content/QUI/<feature>. Answers how many units high the page is, when it is 1920 wide.
     static int ShowFeature(const std::string& i_Feature);

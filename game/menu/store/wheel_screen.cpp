@@ -278,9 +278,9 @@ void UIContent_WheelOfFortune::OnStopped(int i_Slice) {
         data.way = m_Way;
         if (m_Way && data.fromTransform) {
             const Vector3 from = data.fromTransform->position(), to = data.toTransform->position();
-            const Vector3 up = Vector3::Up() * ((to - from).magnitude() * 0.6f); // it is thrown, and falls into place
+            const Vector3 aside((to.x - from.x) * 0.6f, 0), down(0, (to.y - from.y) * 0.6f);
             CubicBezier way;
-            CubicBezierFunctionLibrary::BuildFromPointsAndTangents(from, up, to, -up, way);
+            CubicBezierFunctionLibrary::BuildFromPointsAndTangents(from, aside, to, down, way); // it falls into place
             m_Way->SetCubicBezier(way);
         }
         data.toAlpha = 0.2f;
