@@ -145,10 +145,12 @@ void CellGrid::Reposition() {
     Vector2 offset = PivotOffset(pivot);
     float w = float((bAcross ? most : lines) - 1) * cellWidth, h = float((bAcross ? lines : most) - 1) * cellHeight;
     for (int i = 0; i < n; ++i) {
-        int column = bAcross ? i % line : i / line, row = bAcross ? i / line : i % line;
+        const int missing = most - std::min(line, n - i / line * line); // a short line stands where the pivot is
+        const float along = float(i % line) + float(missing) * (bAcross ? offset.x : 1 - offset.y);
+        const float across = float(i / line), column = bAcross ? along : across, row = bAcross ? across : along;
         Transform& cell = cells[size_t(i)]->transform();
-        cell.SetLocalPosition({float(column) * cellWidth - w * offset.x, -float(row) * cellHeight + h * (1 - offset.y),
-                               cell.localPosition().z});
+        cell.SetLocalPosition(
+            {column * cellWidth - w * offset.x, -row * cellHeight + h * (1 - offset.y), cell.localPosition().z});
     }
 }
 

@@ -315,6 +315,9 @@ TEST(CellGrid, FillsLines) {
     grid->Reposition();
     EXPECT_EQ(grid->GetChild(2)->transform().localPosition(), Vector3(0, -50, 0));
     EXPECT_EQ(grid->GetChild(1)->transform().localPosition(), Vector3(100, 0, 0));
+    grid->pivot = Pivot::Center;
+    grid->Reposition();
+    EXPECT_EQ(grid->GetChild(2)->transform().localPosition(), Vector3(0, -25, 0)) << "alone in the middle of its line";
 }
 
 TEST(FlowTable, GoesDownwardsInColumns) {

@@ -157,13 +157,13 @@ void UIContent_Market::ShowGoods() {
 }
 // All of a page are in view at once: in one line, or in two where that leaves them larger.
 void UIContent_Market::Arrange(int i_Goods) {
-    constexpr float c_RoomHeight = 760;
-    if (!m_Grid || i_Goods < 1) return;
+    const Box* room = m_Grid ? m_Grid->GetComponent<Box>() : nullptr; // between tabs and note
+    if (!room || i_Goods < 1) return;
     float best = 0;
     for (int lines = 1; lines <= 2; ++lines) {
         const int perLine = (i_Goods + lines - 1) / lines;
-        const float scale = std::min({1.f, RoomWidth() / (m_Grid->cellWidth * float(perLine)),
-                                      c_RoomHeight / (m_Grid->cellHeight * float(lines))});
+        const float scale = std::min({1.f, room->size().x / (m_Grid->cellWidth * float(perLine)),
+                                      room->size().y / (m_Grid->cellHeight * float(lines))});
         if (scale <= best) continue;
         best = scale;
         m_Grid->perLine = perLine;
