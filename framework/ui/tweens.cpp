@@ -94,6 +94,7 @@ void TweenAutoPlayer::PlayTweeners(bool i_bReset) {
 
 void TweenComplex::Visit(Fields& v) {
     v("tweens", m_Tweeners);
+    v("playOnEnable", m_bPlayOnEnable);
 }
 void TweenComplex::ResetAllTweeners() {
     for (const auto& tween : m_Tweeners)
@@ -113,6 +114,7 @@ void TweenComplex::ResetToBeginning() {
     ResetAllTweeners();
 }
 Routine TweenComplex::Run() {
+    if (m_bPlayOnEnable) co_await NextFrame{}; // what lies below is shown in the same moment, but later
     co_await MainRoutine();
     m_bRunning = false;
     m_OnFinishedEvent.Raise();
@@ -122,7 +124,7 @@ Routine TweenComplex::PlayOne(Ref<Tween> i_Tween) {
     Hearing hearing;
     i_Tween->onFinished.Add(Callback<>(&hearing, [&hearing] { hearing.bFinished = true; }));
     i_Tween->PlayForward();
-    while (i_Tween && !hearing.bFinished) co_await NextFrame{};
+    while (i_Tween && !hearing.bFinished && i_Tween->IsActiveAndEnabled()) co_await NextFrame{};
 }
 
 Routine TweenParallel::MainRoutine() {

@@ -84,9 +84,12 @@ public:
     void Visit(Fields& v) override;
 
 protected:
+    void OnEnabled() override {
+        if (m_bPlayOnEnable) Play();
+    }
     void OnDisabled() override { Stop(); }
     virtual Routine MainRoutine() = 0;
-    Routine PlayOne(Ref<Tween> i_Tween); // until it has finished, or is gone
+    Routine PlayOne(Ref<Tween> i_Tween); // until it has finished, or nobody sees it any more
 
 private:
     struct Hearing : Tracked { // ends with the routine that holds it, however that ends
@@ -94,6 +97,7 @@ private:
     };
     Routine Run();
     std::vector<Ref<Tween>> m_Tweeners;
+    bool m_bPlayOnEnable = false; // each time it is shown
     bool m_bRunning = false;
     RoutineHandle m_AnimationRoutine;
     Event<> m_OnFinishedEvent;

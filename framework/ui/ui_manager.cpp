@@ -6,6 +6,7 @@
 #include "engine/ui/pointer.h"
 #include "engine/ui/stage.h"
 #include "framework/runtime/async_instantiator.h"
+#include "framework/ui/ngui_utils.h"
 #include "framework/ui/rect_extension.h"
 #include "framework/ui/ui_pools.h"
 
@@ -35,6 +36,7 @@ void UIManager::InitQUI() {
     m_UiRoot->order = 2; // above matches, and above the pages that cover a wait
     root->AddComponent<Pane>();
     root->AddComponent<UIPoolManager>();
+    root->AddComponent<QNGUICameraOnPause>();
     m_Rescaler = root->AddComponent<RootRescaler>();
     m_Rescaler->RefreshScale();
     SceneObject* lock = make("_LockInteractionPanel", *root);

@@ -20,6 +20,8 @@ void UIElement_HintViewer::Visit(Fields& v) {
     v("label", m_Label);
     v("prevButton", m_PrevButton);
     v("nextButton", m_NextButton);
+    v("dotsTable", m_DotsTable);
+    v("dots", m_Dots);
 }
 void UIElement_HintViewer::OnEnabled() {
     m_WhileEnabled.To(m_PrevButton, &ZoNGUIButtonHandle::onClickEvent,
@@ -49,6 +51,8 @@ void UIElement_HintViewer::ShowPicture() {
 void UIElement_HintViewer::SelectHintByCircularIndex(int i_Index) {
     const int count = hintCount();
     m_Selected = count > 0 ? (i_Index % count + count) % count : -1;
+    for (size_t i = 0; i < m_Dots.size(); ++i)
+        if (m_Dots[i]) m_Dots[i]->SetSelected(int(i) == m_Selected);
     Bind(m_Label, m_Selected < 0 ? std::string() : m_Hints[size_t(m_Selected)].text);
     PlayFilm();
     ShowPicture();
@@ -57,6 +61,11 @@ void UIElement_HintViewer::SetHints(std::vector<Hint> i_Hints) {
     m_Hints = std::move(i_Hints);
     BindActive(m_PrevButton, hintCount() > 1);
     BindActive(m_NextButton, hintCount() > 1);
+    while (m_DotsTable && !m_Dots.empty() && m_Dots.size() < m_Hints.size())
+        m_Dots.emplace_back(
+            CopyBelow(m_Dots.front()->object(), &m_DotsTable->transform())->GetComponent<UIElement_ScrollDot>());
+    for (size_t i = 0; i < m_Dots.size(); ++i) BindActive(m_Dots[i], hintCount() > 1 && i < m_Hints.size());
+    Reposition(m_DotsTable);
     SelectHintByCircularIndex(0);
 }
 

@@ -5,6 +5,7 @@
 #include "framework/ui/handles.h"
 #include "framework/ui/ui_element.h"
 #include "framework/ui/video_player.h"
+#include "framework/ui/wrap_content.h"
 #include "game/common/namespace.h"
 
 namespace game {
@@ -37,6 +38,8 @@ private:
     Ref<TextLabel> m_Label;
     Ref<ZoNGUIButtonHandle> m_PrevButton, m_NextButton;
     Ref<SceneObject> m_PictureRoot, m_Picture;
+    Ref<FlowTable> m_DotsTable;
+    std::vector<Ref<UIElement_ScrollDot>> m_Dots; // the first one is copied as often as there are hints
     Ref<ZoVideoPlayerControllerComponent> m_SimpleVideoPlayer;
     std::vector<Hint> m_Hints;
     int m_Selected = -1;
