@@ -178,10 +178,12 @@ static Vector2 PlaceInRows(const FlowTable& i_Table, std::vector<FlowColumns::Ce
         width = std::max(width, io_Cells[i].bounds.size().x + 2 * padding.x);
         height = std::max(height, io_Cells[i].bounds.size().y + 2 * padding.y);
     }
+    float missing = 0; // in the last row, which stands where the pivot is
+    for (size_t i = (io_Cells.size() - 1) % perRow + 1; i < widths.size(); ++i) missing += widths[i];
     Vector2 at, size;
     for (size_t i = 0; i < io_Cells.size(); ++i) {
         const size_t column = i % perRow, row = i / perRow;
-        if (column == 0) at = {0, size.y};
+        if (column == 0) at = {row + 1 == heights.size() ? missing * PivotOffset(i_Table.pivot).x : 0, size.y};
         const Vector2 room = Vector2(widths[column], heights[row]) - padding * 2 - io_Cells[i].bounds.size().xy();
         io_Cells[i].place = at + padding + Vector2(room.x * align.x, room.y * (1 - align.y));
         at.x += widths[column];

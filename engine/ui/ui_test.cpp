@@ -359,6 +359,19 @@ TEST(FlowTable, GoesDownwardsInColumns) {
     EXPECT_EQ(corners()[2], Vector2(100, 0));
 }
 
+TEST(FlowTable, ItsLastRowStandsWhereThePivotIs) {
+    UIWorld world;
+    auto* table = world.Put<FlowTable>("T");
+    table->columns = 3;
+    for (int i = 0; i < 4; ++i) world.Put<Frame>("c", &table->object())->SetSize(100, 100);
+    const std::pair<Pivot, float> cases[] = {{Pivot::TopLeft, 50}, {Pivot::Top, 0}, {Pivot::TopRight, -50}};
+    for (const auto& [pivot, x] : cases) {
+        table->pivot = pivot;
+        table->Reposition();
+        EXPECT_EQ(table->GetChild(3)->transform().localPosition(), Vector3(x, -150)) << NameOf(pivot);
+    }
+}
+
 TEST(FlowTable, StaysWithinItsPane) {
     UIWorld world;
     auto* table = world.Put<FlowTable>("T");
