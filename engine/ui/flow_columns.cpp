@@ -54,9 +54,16 @@ Vector2 FlowColumns::Place(const FlowTable& i_Table, std::vector<Cell>& io_Cells
     return size;
 }
 
+void FlowColumns::OnEnabled() {
+    m_bReposition = true; // cells may have come and gone while nobody saw them
+    if (auto* table = GetComponent<FlowTable>())
+        m_WhileEnabled.To(table->onReposition(), this, &FlowColumns::KeepWithinPane);
+}
 void FlowColumns::OnLateUpdate() {
     if (!std::exchange(m_bReposition, false)) return;
     if (auto* table = GetComponent<FlowTable>()) table->Reposition();
+}
+void FlowColumns::KeepWithinPane() {
     Pane* pane = bKeepWithinPane ? GetComponentInParent<Pane>() : nullptr;
     if (!pane) return;
     pane->KeepInside(transform());

@@ -32,11 +32,14 @@ public:
     Vector2 Place(const FlowTable& i_Table, std::vector<Cell>& io_Cells) const; // how large the whole is
 
 protected:
-    void OnEnabled() override { m_bReposition = true; } // cells may have come and gone while nobody saw them
+    void OnEnabled() override;
     void OnLateUpdate() override;
+    void OnDisabled() override { m_WhileEnabled.Stop(); }
 
 private:
+    void KeepWithinPane();
     bool m_bReposition = false;
+    Listening m_WhileEnabled;
 };
 
 } // namespace engine
