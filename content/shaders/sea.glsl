@@ -20,6 +20,7 @@ void main() {
 in vec3 v_World;
 out vec4 o_Color;
 uniform vec3 u_SeaTint;
+uniform float u_Bright;
 uniform float u_Endless; // the land goes on beyond its edge
 
 vec4 Wave(vec2 p, float scale, vec2 drift) { return texture(u_Noise, p * scale + drift * u_Time); }
@@ -45,11 +46,14 @@ void main() {
     vec2 place = LandPlace(v_World);
     if (u_Endless > 0.0) place = Folded(place);
     float depth = 50.0;
-    vec3 body = u_Deep;
+    vec3 body = u_Deep, shore = vec3(0.0);
+    float dry = 0.0; // land, which is drawn coarsely from afar, and lower than it is
     if (u_LandSize > 0.0 && all(greaterThan(place, vec2(0.0))) && all(lessThan(place, vec2(1.0)))) {
-        float root = texture(u_Relief, place + u_ReliefShift).b;
-        depth = root * root * 50.0;
+        vec4 relief = texture(u_Relief, place + u_ReliefShift);
+        depth = relief.b * relief.b * 50.0;
         vec3 ground = GroundColor(place + slope * 0.0006);
+        dry = smoothstep(0.001, 0.004, relief.a);
+        shore = ground * (0.42 + u_Bright * ground);
         vec3 through = exp(-depth * vec3(0.42, 0.105, 0.085));
         vec3 water = mix(u_Shallow, u_Deep, 1.0 - exp(-depth * 0.085));
         body = mix(water, ground * mix(vec3(0.7), vec3(0.55, 0.95, 0.95), smoothstep(0.0, 2.0, depth)), through);
@@ -81,7 +85,9 @@ void main() {
     float wash = smoothstep(1.1, 0.05, depth + sin(depth * 3.0 - u_Time * 0.8 + lace * 4.0) * 0.4);
     float foam = wash * smoothstep(0.42, 0.70, lace + wash * 0.16) * 0.85;
     foam += smoothstep(0.84, 0.97, middle.g) * smoothstep(0.50, 0.75, lace) * 0.5 * fine * smoothstep(0.95, 1.8, u_Wind);
+    if (u_Peaks > 0.0) foam *= 0.15; // a lake has no surf
     color = mix(color, (u_Ambient + u_SunColor * 0.7 * max(u_Sun.y, 0.0)) * 0.85, clamp(foam, 0.0, 0.9));
+    if (dry > 0.0) color = mix(color, Light(shore, vec3(0.0, 1.0, 0.0), 1.0), dry);
     o_Color = vec4(Haze(color, v_World), 1.0);
 }
 #endif

@@ -76,14 +76,11 @@ void main() {
         albedo *= mix(vec3(1.0), hue * max(0.25, 2.5 * grain - 0.25), (near - near * wall) * u_Gravel);
     }
     if (wall > 0.0) { // layers through the whole land, and cracks close by
-        float along = (v_World.x + v_World.z) * 0.0006;
-        vec2 thick = texture(u_Noise, vec2(along, v_World.y * 0.0047)).rg, thin = texture(u_Noise, vec2(along, v_World.y * 0.021)).rg;
-        float other = smoothstep(0.30, 0.70, thick.r * 0.6 + thin.r * 0.4);
-        vec3 rock = albedo * mix(vec3(1.0), u_Strata, other) * (0.5 + 0.5 * thick.g + 0.55 * thin.g);
-        if (near > 0.0) {
-            vec2 faces = normal.xz * normal.xz / dot(normal.xz, normal.xz);
-            vec2 cracks = texture(u_Noise, v_World.zy * vec2(0.031, 0.009), -1.0).rg * faces.x +
-                          texture(u_Noise, v_World.xy * vec2(0.031, 0.009), -1.0).rg * faces.y;
+        vec2 layers = texture(u_Noise, vec2((v_World.x + v_World.z) * 0.0006, v_World.y * 0.0085)).rg;
+        vec3 rock = albedo * mix(vec3(1.0), u_Strata, smoothstep(0.34, 0.64, layers.r)) * (0.55 + layers.g);
+        if (near > 0.0) { // a processor that draws pays for each look into a picture, so one has to do for both sides
+            float across = abs(normal.x) > abs(normal.z) ? v_World.z : v_World.x;
+            vec2 cracks = texture(u_Noise, vec2(across * 0.031, v_World.y * 0.009), -1.0).rg;
             rock *= mix(1.0, 0.25 + 1.5 * (cracks.r * 0.45 + cracks.g * 0.55), near);
         }
         albedo = mix(albedo, rock, wall);

@@ -161,9 +161,9 @@ public:
             if (d < 1.3f && town.style != TownStyle::Masts)
                 Over(m_Look.dust * (1 + grain * 0.15f), SmoothStep(1.15f, 0.75f, d + blot * 0.5f) * 0.85f);
         }
-        Over(m_Look.road, i_Road * 0.9f);
-        for (const GroundWay& way : m_Look.ways) Way(way);
+        Over(m_Look.road, i_Road * 0.9f * SmoothStep(0.80f, 0.92f, steep)); // none climbs a cliff
         for (const Runway& runway : m_Land.runways) Mow(runway); // all of them first: runways cross
+        for (const GroundWay& way : m_Look.ways) Way(way);
         for (const Runway& runway : m_Land.runways) Pave(runway);
         const float shore = SmoothStep(m_Look.shore, m_Look.shore * 0.35f, height + grain * 1.2f);
         if (shore > 0)
@@ -185,10 +185,16 @@ private:
     Color UnderWater() const { // weed grows in dark meadows on the sand
         if (m_Look.cracks >
             0) // the foot of the ice; from afar, where the land is drawn coarsely, leads have to look like water
-            return Lerp(m_Look.weed, m_Look.seabed, SmoothStep(-11, -2, height));
+            return Lerp(m_Look.weed, m_Look.seabed, std::max(SmoothStep(-11, -2, height), UnderPrecipice()));
         float weed =
             SmoothStep(-0.02f, 0.10f, blot + Fractal(x / 420, z / 420, 19, 2) * 0.5f) * SmoothStep(-1.5f, -5, height);
         return Lerp(m_Look.seabed, m_Look.weed, weed * 0.9f) * (1 + grain * 0.12f);
+    }
+    float UnderPrecipice() const { // there a glacier's front reaches out when it is drawn coarsely
+        float highest = 0;
+        for (Vector2 off : {Vector2(70, 0), Vector2(-70, 0), Vector2(0, 70), Vector2(0, -70)})
+            highest = std::max(highest, m_Land.Height(x + off.x, z + off.y));
+        return SmoothStep(10, 20, highest);
     }
     void Survey() { // whose land it is, and how many trees stand on it
         m_Wild = 1;
