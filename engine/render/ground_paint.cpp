@@ -162,7 +162,7 @@ public:
                 Over(m_Look.dust * (1 + grain * 0.15f), SmoothStep(1.15f, 0.75f, d + blot * 0.5f) * 0.85f);
         }
         Over(m_Look.road, i_Road * 0.9f * SmoothStep(0.80f, 0.92f, steep)); // none climbs a cliff
-        for (const Runway& runway : m_Land.runways) Mow(runway); // all of them first: runways cross
+        for (const Runway& runway : m_Land.runways) Mow(runway);            // all of them first: runways cross
         for (const GroundWay& way : m_Look.ways) Way(way);
         for (const Runway& runway : m_Land.runways) Pave(runway);
         const float shore = SmoothStep(m_Look.shore, m_Look.shore * 0.35f, height + grain * 1.2f);
