@@ -97,6 +97,7 @@ public:
     int firstUpgrade = 0, firstSkill = 0;
     std::map<int, int> trees, drawnTrees; // by tier: the match after which all of it was unlocked, and at its best
     std::vector<int> aircraftAt, tierAt;  // the match after which it came
+    std::vector<int> levelAtTier;         // what he was then
     int longestPause = 0;                 // matches without anything new
 
 private:
@@ -231,7 +232,10 @@ private:
         const int owned = GamePlayFab::Get<PUD_OwnedAircraftsInfo>()->count();
         const int tier = AircraftTierUtility::GetHighestUnlockedTier();
         for (; m_Aircrafts < owned; ++m_Aircrafts) aircraftAt.push_back(i_Match);
-        while (int(tierAt.size()) < tier) tierAt.push_back(i_Match);
+        while (int(tierAt.size()) < tier) {
+            tierAt.push_back(i_Match);
+            levelAtTier.push_back(ApplicationContext::userMain()->statistics().Level());
+        }
         int upgrades = 0;
         for (data::Aircraft* aircraft : ApplicationContext::userMain()->hangar().GetOwnedAircrafts())
             upgrades += UpgradesUtility::GetCurrentUpgrades(aircraft->GetAircraftId());
@@ -260,6 +264,8 @@ void Pace(benchmark::State& state) {
                 reached["aircraft " + std::to_string(i + 3)].push_back(spender.aircraftAt[i]);
             for (size_t i = 0; i < spender.tierAt.size(); ++i)
                 reached["tier " + std::to_string(i + 1)].push_back(spender.tierAt[i]);
+            for (size_t i = 0; i < spender.levelAtTier.size(); ++i)
+                reached["level at " + std::to_string(i + 1)].push_back(spender.levelAtTier[i]);
             if (spender.firstSkill) reached["first skill"].push_back(spender.firstSkill);
             for (const auto& [tier, match] : spender.trees) reached["tree " + std::to_string(tier)].push_back(match);
             for (const auto& [tier, match] : spender.drawnTrees)

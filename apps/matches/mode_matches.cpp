@@ -1,5 +1,6 @@
 #include "apps/matches/mode_matches.h"
 
+#include "apps/matches/conduct.h"
 #include "backend/embedded_backend.h"
 #include "backend/population/bot_pilots.h"
 #include "engine/files/files.h"
@@ -12,6 +13,10 @@
 #include "framework/backend/data_cache.h"
 #include "framework/backend/function_queue.h"
 #include "framework/runtime/time_scale_manager.h"
+#include "game/match/ai/aircraft_ai_utils.h"
+#include "game/match/aircraft/aircraft.h"
+#include "game/match/aircraft/aircraft_manager.h"
+#include "game/match/combat/teams.h"
 #include "game/match/network/network_machine.h"
 #include "game/match/rules/game_mode_client.h"
 #include "game/match/rules/game_mode_master.h"
@@ -44,8 +49,8 @@ int BetterTeam(int i_Seed) {
 
 struct Outcome {                            // what a process tells of one match: plain bytes through a pipe
     int seed = 0, winner = -1;              // team; -1: nobody
-    int lost[2] = {};                       // aircraft of each team
-    int shot = 0, crashed = 0, strayed = 0; // of all: by enemies, into something, beyond the border
+    int lost[2] = {}; // aircraft of each team
+    Conduct conduct[2];
     float score[2] = {};
     int waves[3] = {}; // groups that came, groups that fell, targets saved from them
     char reason[32] = {}, map[32] = {};
@@ -96,7 +101,10 @@ public:
         if (!master) return false;
         Destroy(object->GetComponent<GameModeClient>()); // nobody looks
         auto wait = [&](auto i_IsDone, float i_Seconds) {
-            for (int i = 0; i < int(i_Seconds * 50) && !i_IsDone(); ++i) TestWorld::Run();
+            for (int i = 0; i < int(i_Seconds * 50) && !i_IsDone(); ++i) {
+                TestWorld::Run();
+                if (m_Outcome && i % 50 == 0) Look();
+            }
             return i_IsDone();
         };
         master->Config(m_Config);
@@ -121,10 +129,8 @@ private:
     void EnlistLike(const ModeMatchesSettings& i_Settings, const backend::Content& i_Content) {
         const backend::Population population(i_Content);
         const DateTime day = DateTime(2027, 3, 1).As(DateTime::Kind::Utc); // always the same pilots
-        const int level =
-            i_Settings.level; // players get on like this; at the last level they go on through the last tiers
-        const int tier = level >= 20 ? 4 : level >= 17 ? 3 : level >= 11 ? 2 : level >= 6 ? 1 : 0;
-        backend::BotOrder order{.level = level, .tiers = {tier, tier, tier}, .itemLevel = 2};
+        const int tier = std::min(backend::Population::TierOfLevel(i_Settings.level), 4);
+        backend::BotOrder order{.level = i_Settings.level, .tiers = {tier, tier, tier}, .itemLevel = 2};
         const float mean = (i_Settings.skill[0] + i_Settings.skill[1]) / 2;
         for (TeamDescriptor& team : m_Config->m_TeamDescriptors) {
             const float better = team.competitors.front().aiSkill - mean;
@@ -137,10 +143,18 @@ private:
             }
         }
     }
-    void OnLost(EntityHealth&, const EntityHealthDamageSource&, const EntityDamagedEventParams& i_Hit) {
-        const bool bCrashed = i_Hit.damageType == DamageType::Collision || i_Hit.damageType == DamageType::Water;
-        const bool bStrayed = i_Hit.damageType == DamageType::Generic; // that is how the border kills
-        ++(bCrashed ? m_Outcome->crashed : bStrayed ? m_Outcome->strayed : m_Outcome->shot);
+    Conduct& Of(const Aircraft& i_Aircraft) { // waves count as the second side
+        const TeamManager* teams = TeamManager::instance();
+        return m_Outcome->conduct[teams && teams->GetTeamIndex(i_Aircraft.team()) == 0 ? 0 : 1];
+    }
+    void Look() {
+        for (int i = 0; i < AircraftManager::aircraftCountMain(); ++i) {
+            const Aircraft* aircraft = AircraftManager::GetAircraftMain(i);
+            if (AircraftAIUtils::IsAlive(aircraft)) Of(*aircraft).Look(*aircraft);
+        }
+    }
+    void OnLost(EntityHealth& i_Health, const EntityHealthDamageSource& i_By, const EntityDamagedEventParams& i_Hit) {
+        if (const auto* aircraft = i_Health.GetComponent<Aircraft>()) Of(*aircraft).Lose(*aircraft, i_By, i_Hit);
     }
     void Report(const GameModeResults& i_Results, Outcome& o_Outcome) const {
         for (size_t i = 0; i < i_Results.teams.size(); ++i) {
@@ -184,16 +198,14 @@ void RunShare(const ModeMatchesSettings& i_Settings, int i_First, int i_Step, in
 void PrintSummary(std::vector<Outcome> i_Outcomes) {
     std::map<std::string, int> reasons;
     int wins[2] = {}, betterWins = 0;
-    int shot = 0, crashed = 0, strayed = 0;
+    Conduct conduct[2];
     float flying = 0;
     for (const Outcome& outcome : i_Outcomes) {
         ++reasons[outcome.reason];
         if (outcome.winner >= 0) ++wins[outcome.winner];
         betterWins += outcome.winner == BetterTeam(outcome.seed);
         flying += outcome.flying;
-        shot += outcome.shot;
-        crashed += outcome.crashed;
-        strayed += outcome.strayed;
+        for (int side : {0, 1}) conduct[side].Add(outcome.conduct[side]);
     }
     std::sort(i_Outcomes.begin(), i_Outcomes.end(), [](const auto& a, const auto& b) { return a.part < b.part; });
     const float count = float(i_Outcomes.size());
@@ -203,7 +215,9 @@ void PrintSummary(std::vector<Outcome> i_Outcomes) {
         100 * float(wins[0]) / count, 100 * float(wins[1]) / count, 100 * float(betterWins) / count,
         100 * i_Outcomes[i_Outcomes.size() / 2].part, 100 * flying / count);
     for (const auto& [reason, times] : reasons) fmt::print(", {} {}", times, reason);
-    fmt::print("\n   lost to enemies {}, to ground and sea {}, to the border {}\n", shot, crashed, strayed);
+    fmt::print("\n");
+    conduct[0].Print("first", int(i_Outcomes.size()));
+    conduct[1].Print("second", int(i_Outcomes.size()));
 }
 
 } // namespace

@@ -14,7 +14,6 @@ namespace backend {
 
 using namespace game;
 
-static constexpr int c_LevelsOfTier = 4; // so many levels after one tier the next opens
 static constexpr int64_t c_Day = 86400 * TimeSpan::c_PerSecond, c_Step = 600 * TimeSpan::c_PerSecond;
 static constexpr int64_t c_First = 638397720000000000; // 2024-01-02 6:00: the first careers were under way by then
 
@@ -123,7 +122,7 @@ PilotFigures Population::FiguresAt(const Career& i_Career, const World& i_World,
     const auto exp = int32_t(std::min(matches * i_Career.expPerMatch, 1e9));
     PilotFigures figures{.number = i_Career.number};
     for (int32_t asked : i_World.levels) figures.level += exp >= asked && asked > 0;
-    figures.tier = std::clamp(figures.level / c_LevelsOfTier, 0, std::max(i_World.highestTier, 0));
+    figures.tier = std::min(TierOfLevel(figures.level), std::max(i_World.highestTier, 0));
 
     // All seasons of a career are equally long, so each brings the same.
     const double each = i_Career.winShare * (c_TrophiesWon + c_TrophiesLost) - c_TrophiesLost;

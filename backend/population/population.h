@@ -39,6 +39,7 @@ struct PilotAircraft {
 class Population {
 public:
     static constexpr int c_Places = game::PilotNames::c_Places;
+    static constexpr int TierOfLevel(int i_Level) { return i_Level / 5; } // as people get on: see tables/pace.txt
     static constexpr int64_t c_FirstPublisherId = 1'000'000'000'000;
     explicit Population(const Content& i_Content);
 
