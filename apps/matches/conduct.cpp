@@ -64,8 +64,9 @@ void Conduct::Print(const char* i_Who, int i_Matches) const {
     if (samples == 0) return;
     auto share = [&](int i_Count) { return 100 * float(i_Count) / float(samples); };
     auto each = [&](int i_Count) { return float(i_Count) / float(i_Matches); };
-    fmt::print("   {}: a match {:.1f} shot down by aircraft, {:.1f} by units, {:.2f} crashed, {:.2f} strayed; of the time",
-               i_Who, each(byAircraft), each(byUnits), each(crashed), each(strayed));
+    fmt::print(
+        "   {}: a match {:.1f} shot down by aircraft, {:.1f} by units, {:.2f} crashed, {:.2f} strayed; of the time",
+        i_Who, each(byAircraft), each(byUnits), each(crashed), each(strayed));
     for (size_t i = 0; i < orders.size(); ++i)
         if (orders[i] > 0) fmt::print(" {:.0f} % {},", share(orders[i]), c_Names[i]);
     fmt::print(" {:.0f} % near an enemy, {:.1f} % firing, {:.0f} % with nobody within 3 km\n", share(fighting),

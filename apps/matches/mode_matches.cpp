@@ -47,9 +47,9 @@ int BetterTeam(int i_Seed) {
     return i_Seed % 2;
 }
 
-struct Outcome {                            // what a process tells of one match: plain bytes through a pipe
-    int seed = 0, winner = -1;              // team; -1: nobody
-    int lost[2] = {}; // aircraft of each team
+struct Outcome {               // what a process tells of one match: plain bytes through a pipe
+    int seed = 0, winner = -1; // team; -1: nobody
+    int lost[2] = {};          // aircraft of each team
     Conduct conduct[2];
     float score[2] = {};
     int waves[3] = {}; // groups that came, groups that fell, targets saved from them
