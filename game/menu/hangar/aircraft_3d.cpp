@@ -34,11 +34,20 @@ void UIAircraft3d::OnEnabled() {
         m_AircraftCamera->fieldOfView = m_FieldOfView;
     }
     if (m_Image) {
-        m_Texture = std::make_unique<RenderTexture>(m_Image->width(), m_Image->height());
+        m_Texture = std::make_unique<RenderTexture>(1, 1);
+        FitTexture();
         m_AircraftCamera->target = m_Texture.get();
         m_Image->SetTexture(m_Texture.get());
     }
     m_AircraftCamera->object().SetActive(bool(m_CurrentAircraftGo));
+}
+void UIAircraft3d::FitTexture() { // as sharp as the screen, and no larger
+    if (!m_Texture || !m_Image) return;
+    const Vector2 size = m_Image->size() * m_Image->pixelScale();
+    const int width = RoundToInt(size.x), height = RoundToInt(size.y);
+    if (m_Texture->width() == width && m_Texture->height() == height) return;
+    m_Texture->Resize(width, height);
+    m_Image->MarkAllChanged();
 }
 void UIAircraft3d::OnDisabled() {
     Load("");
@@ -88,6 +97,7 @@ void UIAircraft3d::AdjustCameras() {
     shown->transform().SetPose(c_Place - turn * Vector3(bounds.center.x, 0, bounds.center.z), turn);
 }
 void UIAircraft3d::OnLateUpdate() {
+    FitTexture();
     m_Yaw = Repeat(m_Yaw + m_Speed * Clock::unscaledDeltaTime, 360);
     AdjustCameras();
 }

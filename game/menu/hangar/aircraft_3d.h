@@ -32,6 +32,7 @@ protected:
     void OnDestroyed() override;
 
 private:
+    void FitTexture();
     void AdjustCameras();
     Ref<TextureImage> m_Image;
     float m_StartYaw = 250, m_Pitch = 10, m_Aside = 35, m_Speed = 9; // degrees, and degrees a second
