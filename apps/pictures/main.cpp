@@ -3,6 +3,7 @@
 //
 //   build/pictures --sheets out/lands [LAND...]     all lands beside each other, to look at; these are kept nowhere
 //   build/pictures --tours out/lands [LAND:WEATHER...]  low over all that a land has, and out to its border
+//   build/pictures --view out/fort.jpg desert:noon -300,200,60 0,450,10   from one place towards another: x,z,height over the ground
 //   build/pictures --aircraft out/all.png [ID...]   and all aircraft
 //   build/pictures --effects out/effects.jpg [NAME...]   what bursts, hits and splashes, moment by moment
 //   build/pictures --films out/films [NAME...]      the films of the hints, each with a sheet of its frames; what is liked goes to
@@ -26,6 +27,11 @@ int main(int argc, char** argv) {
         if (!Window::Open({.width = 1600, .height = 900, .bOffscreen = true})) return 1;
         (!std::strcmp(argv[1], "--sheets") ? pictures::DrawSheets : pictures::DrawTours)(argv[2],
                                                                                          {argv + 3, argv + argc});
+        return 0;
+    }
+    if (argc > 5 && !std::strcmp(argv[1], "--view")) {
+        if (!Window::Open({.width = 1600, .height = 900, .bOffscreen = true})) return 1;
+        pictures::DrawView(argv[2], argv[3], {argv + 4, argv + argc});
         return 0;
     }
     if (argc > 2 && !std::strcmp(argv[1], "--aircraft")) {

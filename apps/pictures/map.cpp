@@ -43,6 +43,20 @@ void DrawSheets(const std::string& i_Folder, const std::vector<std::string>& i_L
     low.Save(i_Folder + "/low.jpg");
 }
 
+void DrawView(const std::string& i_Path, const std::string& i_Land, const std::vector<std::string>& i_Places) {
+    std::vector<Vector3> places;
+    for (const std::string& text : i_Places)
+        if (Vector3 p; std::sscanf(text.c_str(), "%f,%f,%f", &p.x, &p.z, &p.y) == 3) places.push_back(p);
+    const auto found = AllOutlooks({i_Land});
+    if (found.empty() || places.size() < 2) return;
+    Outlook outlook("maps/" + found[0].first + "/world", found[0].second);
+    Sheet sheet(int(places.size()) / 2, 2, 960, 540);
+    for (size_t i = 1; i < places.size(); i += 2)
+        sheet.Add(
+            outlook.Draw(960, 540, outlook.Over(places[i - 1], places[i - 1].y), outlook.Over(places[i], places[i].y)));
+    sheet.Save(i_Path);
+}
+
 // Low over all that the land has, one place after the other, and out to where it ends.
 void DrawTours(const std::string& i_Folder, const std::vector<std::string>& i_Lands) {
     for (const auto& [name, sky] : AllOutlooks(i_Lands)) {

@@ -27,6 +27,10 @@ void DrawSheets(const std::string& i_Folder, const std::vector<std::string>& i_L
 // world. To find what floats, sinks or breaks off. Needs an open window.
 void DrawTours(const std::string& i_Folder, const std::vector<std::string>& i_Lands);
 
+// Whatever one wants to see of a land in one weather: a picture for each two places "x,z,height over the ground", from one towards
+// the other. Needs an open window.
+void DrawView(const std::string& i_Path, const std::string& i_Land, const std::vector<std::string>& i_Places);
+
 // What the hints show: the scenes in apps/pictures/films, or some of them, and beside each a sheet of its frames. A sketch is the
 // sheet alone. Needs an open window.
 void RecordFilms(const std::string& i_Folder, const std::vector<std::string>& i_Names, bool i_bSketch);

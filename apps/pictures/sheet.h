@@ -10,12 +10,12 @@ namespace pictures {
 class Sheet {
 public:
     static constexpr int c_Width = 480, c_Height = 270;
-    explicit Sheet(int i_Count, int i_Columns = 4);
+    explicit Sheet(int i_Count, int i_Columns = 4, int i_Width = c_Width, int i_Height = c_Height);
     void Add(const std::vector<uint8_t>& i_Pixels); // RGB, the upper row first
     void Save(const std::string& i_Path) const;
 
 private:
-    int m_Columns, m_Rows, m_Next = 0;
+    int m_Columns, m_Rows, m_Width, m_Height, m_Next = 0;
     std::vector<uint8_t> m_Pixels;
 };
 

@@ -10,14 +10,18 @@ uniform float u_Peaks;
 #ifdef VERTEX
 layout(location = 0) in vec3 a_Position;
 out vec3 v_World;
+out float v_Surf;
 void main() {
     v_World = vec3(a_Position.x + u_Center.x, 0.0, a_Position.z + u_Center.y);
     float far = length(a_Position.xz), calm = 1.0 - smoothstep(200.0, 1200.0, far);
     v_World.y = calm * u_Wind * (sin(v_World.x * 0.09 + u_Time * 1.1) * 0.2 + sin(v_World.z * 0.13 + v_World.x * 0.05 + u_Time * 1.4) * 0.14);
+    // Waves break where much deep water lies around, not along a river.
+    v_Surf = u_LandSize > 0.0 ? smoothstep(0.12, 0.24, textureLod(u_Relief, Folded(LandPlace(v_World)), 6.0).b) : 1.0;
     gl_Position = u_ViewProjection * vec4(v_World - u_Eye, 1.0);
 }
 #else
 in vec3 v_World;
+in float v_Surf;
 out vec4 o_Color;
 uniform vec3 u_SeaTint;
 uniform float u_Bright;
@@ -83,8 +87,8 @@ void main() {
     // Foam: a wash along the shore, and a few white horses.
     float lace = short_.g * 0.6 + ripple.r * 0.4;
     float wash = smoothstep(1.1, 0.05, depth + sin(depth * 3.0 - u_Time * 0.8 + lace * 4.0) * 0.4);
-    float foam = wash * smoothstep(0.42, 0.70, lace + wash * 0.16) * 0.85;
-    foam += smoothstep(0.84, 0.97, middle.g) * smoothstep(0.50, 0.75, lace) * 0.5 * fine * smoothstep(0.95, 1.8, u_Wind);
+    float foam = v_Surf * wash * smoothstep(0.42, 0.70, lace + wash * 0.16) * 0.85;
+    foam += v_Surf * smoothstep(0.84, 0.97, middle.g) * smoothstep(0.50, 0.75, lace) * 0.5 * fine * smoothstep(0.95, 1.8, u_Wind);
     if (u_Peaks > 0.0) foam *= 0.15; // a lake has no surf
     color = mix(color, (u_Ambient + u_SunColor * 0.7 * max(u_Sun.y, 0.0)) * 0.85, clamp(foam, 0.0, 0.9));
     if (dry > 0.0) color = mix(color, Light(shore, vec3(0.0, 1.0, 0.0), 1.0), dry);

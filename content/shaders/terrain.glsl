@@ -41,6 +41,7 @@ out vec4 o_Color;
 uniform vec3 u_LandTint;
 uniform float u_Bright; // how much of what is bright stays so: snow
 uniform float u_Gravel;
+uniform float u_Cliff; // where it begins: how far the ground still faces upwards
 uniform vec3 u_Strata; // the other layers of the rock, beside the colour of the first
 
 // The ground is mostly seen flatly, and would be a blur: what a pixel covers along the way counts less than across it.
@@ -50,6 +51,7 @@ void Sharpen(inout vec2 dx, inout vec2 dy) {
     dy *= min(1.0, sqrt(most / max(y, 1e-12)));
 }
 
+// A processor that draws looks for grain, layers and cracks also where there are none, unless that is certain beforehand: FAR, FLAT.
 void main() {
     vec2 dx = dFdx(v_World.xz), dy = dFdy(v_World.xz);
     Sharpen(dx, dy);
@@ -62,8 +64,17 @@ void main() {
     vec2 slope = (texture(u_Relief, place + u_ReliefShift).rg - 0.5) / 0.7;
 #endif
     vec3 normal = normalize(vec3(slope.x, sqrt(max(0.05, 1.0 - dot(slope, slope))), slope.y));
-    float far = length(v_World - u_Eye), near = 1.0 - smoothstep(400.0, 2200.0, far);
-    float wall = smoothstep(0.80, 0.62, normal.y); // a picture from above has but streaks for a cliff
+    float far = length(v_World - u_Eye);
+#ifdef FAR
+    const float near = 0.0;
+#else
+    float near = 1.0 - smoothstep(400.0, 2200.0, far);
+#endif
+#ifdef FLAT
+    const float wall = 0.0;
+#else
+    float wall = smoothstep(u_Cliff, u_Cliff - 0.18, normal.y); // a picture from above has but streaks for a cliff
+#endif
     float blur = (1.0 + 9.0 * wall) / u_LandSize;
     vec3 albedo = Linear(textureGrad(u_Ground, place, dx * blur, dy * blur).rgb) * u_LandTint;
     albedo *= 0.42 + u_Bright * albedo; // painted as seen in sunlight; the sun is added here

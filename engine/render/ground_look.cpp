@@ -29,6 +29,7 @@ void GroundLook::Visit(Fields& v) {
     v("scrub", scrub);
     v("bare", bare);
     v("bareness", bareness);
+    v("ripples", ripples);
     v("tree", tree);
     v("trees", trees);
     v("rock", rock);
@@ -38,6 +39,7 @@ void GroundLook::Visit(Fields& v) {
     v("sand", sand);
     v("dust", dust);
     v("turf", turf);
+    v("gardens", gardens);
     v("road", road);
     v("tar", tar);
     v("shore", shore);

@@ -37,12 +37,14 @@ struct GroundLook {
     float wild = 0; // more scrub than fields: 1 leaves none of them, -1 leaves nothing else
     Color scrub{0.54f, 0.52f, 0.36f}, bare{0.84f, 0.77f, 0.64f}; // what scrub grows on
     float bareness = 0.75f;
+    float ripples = 0; // how plainly wind shows in the sand
     Color tree{0.24f, 0.30f, 0.17f};
     float trees = 1; // how many stand alone, beside the woods of the land
     Color rock{0.84f, 0.77f, 0.64f}, strata{0.84f, 0.77f, 0.64f};
     float layers = 3.5f; // m from one layer of the rock to the next
     float steep = 0.93f; // rock shows where the ground is steeper
     Color sand{0.90f, 0.82f, 0.65f}, dust{0.80f, 0.72f, 0.58f}, turf{0.70f, 0.63f, 0.43f};
+    float gardens = 1; // how green it is between the houses
     Color road{0.80f, 0.74f, 0.63f}, tar{0.50f, 0.48f, 0.46f};
     float shore = 3.4f; // metres above the water up to which waves leave sand
     Color seabed{0.86f, 0.82f, 0.66f}, weed{0.19f, 0.27f, 0.22f};

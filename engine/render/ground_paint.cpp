@@ -157,9 +157,11 @@ public:
             if (inside > -20) Over(m_Look.turf * (1 + grain * 0.25f), SmoothStep(-15, 15, inside + blot * 40) * 0.8f);
         }
         for (const Town& town : m_Land.towns) {
-            float d = (Vector2(x, z) - town.center).magnitude() / town.radius;
-            if (d < 1.3f && town.style != TownStyle::Masts)
-                Over(m_Look.dust * (1 + grain * 0.15f), SmoothStep(1.15f, 0.75f, d + blot * 0.5f) * 0.85f);
+            const float d = (Vector2(x, z) - town.center).magnitude() / town.radius;
+            if (d >= 1.4f || town.style == TownStyle::Masts) continue;
+            const float trodden =
+                0.9f - 0.55f * SmoothStep(-0.1f, 0.1f, Fractal(x / 22, z / 22, 109, 2)) * m_Look.gardens;
+            Over(m_Look.dust * (1 + grain * 0.15f), SmoothStep(1.1f, 0.7f, d + blot * 1.3f) * trodden);
         }
         Over(m_Look.road, i_Road * 0.9f * SmoothStep(0.80f, 0.92f, steep)); // none climbs a cliff
         for (const Runway& runway : m_Land.runways) Mow(runway);            // all of them first: runways cross
@@ -178,6 +180,8 @@ public:
         Survey();
         return m_Grove;
     }
+
+    bool IsHedge() const { return m_Wild < 0.5f && m_Parcel.border < 4.5f; } // after Grove
 
 private:
     void Over(const Color& i_Color, float i_Much) { color = Lerp(color, i_Color, i_Much); }
@@ -223,6 +227,12 @@ private:
             Lerp(m_Look.scrub, m_Look.bare,
                  SmoothStep(0.02f, 0.26f, Fractal(x / 26, z / 26, 49, 4) + grain * 0.2f) * m_Look.bareness);
         Over(scrub * (1 + grain * 0.25f), m_Wild);
+        if (m_Look.ripples > 0) { // as wind draws them across sand, always the same way and never straight
+            const Vector2 along = m_Land.dunes.heading.Turn({x, z});
+            const float wave = along.y / 15 + Fractal(x / 130, z / 130, 119, 3) * 5;
+            color = color * (1 + m_Look.ripples * std::sin(wave * 2 * c_Pi) * (0.5f + blot * 2) *
+                                     SmoothStep(0.8f, 0.97f, steep));
+        }
         if (m_Wild < 1) Over(m_Look.borderColor, Border(m_Parcel.border) * (1 - m_Wild));
         if (m_Grove <= 0) return;
         color = color * (1 - 0.45f * Crowns(x + 3.2f, z + 2.4f, m_Grove)); // its shadow
@@ -249,7 +259,10 @@ private:
         const float edge = SmoothStep(0.3f, 0.6f, woods + grain * 0.35f);
         color = color * (1 - 0.5f * SmoothStep(0.1f, 0.9f, shade) * (1 - edge));
         const float crowns = Fractal(x / 13, z / 13, 79, 3);
-        Over(m_Look.tree * (1 + crowns * 0.9f + blot * 0.35f), edge);
+        const float dense = m_Land.woods.kind == TreeKind::Palm // there is much air between them
+                                ? 0.3f + 0.5f * crowns + 0.7f * Crowns(x, z, 0.9f)
+                                : 1;
+        Over(m_Look.tree * (1 + crowns * 0.9f + blot * 0.35f), edge * Clamp01(dense));
     }
     void Snow() {
         const float lies = SmoothStep(m_Look.snowFrom, m_Look.snowFrom + 140, height + blot * 260 + grain * 50) *
@@ -305,48 +318,83 @@ private:
     Color color;
 };
 
+// Where a tree may stand.
+class Forester {
+public:
+    Forester(const LandShape& i_Land, Vector2 i_From, Vector2 i_To) : m_Land(i_Land), m_Roads(RoadsOf(i_Land)) {
+        const Vector2 middle = (i_From + i_To) * 0.5f;
+        const float reach = (i_To - i_From).magnitude() / 2;
+        for (const Town& town : i_Land.towns) {
+            if (town.style == TownStyle::Masts || (town.center - middle).magnitude() > reach + town.radius * 1.2f)
+                continue;
+            m_Towns.push_back(&town);
+            for (const House& house : BuildTown(i_Land, town))
+                m_Houses.push_back(
+                    {{house.place.x, house.place.z}, Vector2(house.size.x, house.size.z).magnitude() / 2});
+        }
+    }
+    void Add(int x, int z) {
+        const Vector2 p = TreePlace(x, z);
+        const float wood = m_Land.Wood(p.x, p.y), ground = m_Land.Height(p.x, p.y);
+        const float radius = TreeRadius(x, z), shade = Draw(x, z, 35);
+        auto add = [&](float i_Ground, float i_Radius, float i_Height, bool i_bInWood) {
+            trees.push_back({{p.x, i_Ground, p.y}, i_Radius, i_Height, shade, i_bInWood});
+        };
+        const float high = radius * (1.6f + 0.7f * shade), drawn = Draw(x, z, 31);
+        if (wood > 0.9f) {
+            if (Draw(x, z, 36) > 0.3f)
+                add(ground - high * 0.5f, radius + 1.8f, high, true); // the wood below is seen, too
+        } else if (wood > 0.2f) {                                     // these hide that the ground is steep at its edge
+            add(ground - wood * m_Land.woods.height, radius + 1, m_Land.woods.height + high * 0.3f, false);
+        } else if (ground < 5 || IsTaken(p)) {
+        } else if (IsInTown(p)) {
+            if (drawn < 0.4f * m_Land.ground.gardens && !IsBuilt(p, radius * 0.8f))
+                add(ground - 0.3f, radius * 0.8f, high * 0.8f, false);
+        } else if (m_Land.ground.border == FieldBorder::Hedge || drawn < m_Land.ground.trees) {
+            Spot spot(m_Land, p.x, p.y);
+            if (drawn < spot.Grove())
+                add(ground - 0.3f, radius, high, false);
+            else if (spot.IsHedge())
+                add(ground - 1.2f, radius + 0.8f, 3.6f + 1.6f * shade, true);
+        }
+    }
+    std::vector<Tree> trees;
+
+private:
+    static bool IsNear(Vector2 a, Vector2 b, float i_Radius) { return (a - b).sqrMagnitude() < i_Radius * i_Radius; }
+    bool IsTaken(Vector2 p) const {
+        for (const Clearing& clearing : m_Land.clearings)
+            if (IsNear(p, clearing.center, clearing.radius)) return true;
+        for (const Runway& runway : m_Land.runways) {
+            const Vector2 local = runway.Local(p.x, p.y);
+            if (std::fabs(local.x) < runway.width / 2 + 130 && std::fabs(local.y) < runway.length / 2 + 200)
+                return true;
+        }
+        return std::any_of(m_Roads.begin(), m_Roads.end(), [&](const Road& r) { return r.Distance(p) < 8; });
+    }
+    bool IsInTown(Vector2 p) const {
+        return std::any_of(m_Towns.begin(), m_Towns.end(),
+                           [&](const Town* t) { return IsNear(p, t->center, t->radius * 1.1f); });
+    }
+    bool IsBuilt(Vector2 p, float i_Radius) const {
+        return std::any_of(m_Houses.begin(), m_Houses.end(),
+                           [&](const auto& h) { return IsNear(p, h.first, h.second + i_Radius); });
+    }
+    const LandShape& m_Land;
+    std::vector<Road> m_Roads;
+    std::vector<const Town*> m_Towns;
+    std::vector<std::pair<Vector2, float>> m_Houses; // and how far they reach
+};
+
 } // namespace
 
 std::vector<Tree> TreesIn(const LandShape& i_Land, Vector2 i_From, Vector2 i_To) {
-    std::vector<Tree> trees;
-    const std::vector<Road> roads = RoadsOf(i_Land);
-    auto isFree = [&](Vector2 p) {
-        auto near = [&](Vector2 i_Center, float i_Radius) {
-            return (p - i_Center).sqrMagnitude() < i_Radius * i_Radius;
-        };
-        for (const Clearing& clearing : i_Land.clearings)
-            if (near(clearing.center, clearing.radius)) return false;
-        for (const Town& town : i_Land.towns)
-            if (town.style != TownStyle::Masts && near(town.center, town.radius * 1.1f)) return false;
-        for (const Runway& runway : i_Land.runways) {
-            const Vector2 local = runway.Local(p.x, p.y);
-            if (std::fabs(local.x) < runway.width / 2 + 130 && std::fabs(local.y) < runway.length / 2 + 200)
-                return false;
-        }
-        return std::none_of(roads.begin(), roads.end(), [&](const Road& r) { return r.Distance(p) < 8; });
-    };
+    Forester forester(i_Land, i_From, i_To);
+    auto isInside = [&](Vector2 p) { return p.x >= i_From.x && p.y >= i_From.y && p.x < i_To.x && p.y < i_To.y; };
     for (int z = int(std::floor(i_From.y / c_Grid)) - 1; float(z) * c_Grid < i_To.y; ++z)
-        for (int x = int(std::floor(i_From.x / c_Grid)) - 1; float(x) * c_Grid < i_To.x; ++x) {
-            const Vector2 p = TreePlace(x, z);
-            if (p.x < i_From.x || p.y < i_From.y || p.x >= i_To.x || p.y >= i_To.y) continue;
-            const float wood = i_Land.Wood(p.x, p.y), ground = i_Land.Height(p.x, p.y), radius = TreeRadius(x, z);
-            const float shade = Draw(x, z, 35);
-            if (wood > 0.2f) { // those at its edge hide that the ground is steep there
-                const float lifted = wood * i_Land.woods.height, high = 1.6f * radius;
-                if (wood > 0.9f && Draw(x, z, 36) < 0.3f) continue; // the wood below is seen, too
-                if (wood > 0.9f)
-                    trees.push_back({{p.x, ground - high * 0.55f, p.y}, radius + 1.8f, high, shade, true});
-                else
-                    trees.push_back(
-                        {{p.x, ground - lifted, p.y}, radius + 1, i_Land.woods.height + high * 0.3f, shade, false});
-                continue;
-            }
-            const float drawn = Draw(x, z, 31);
-            if (ground < 5 || drawn > i_Land.ground.trees || !isFree(p)) continue;
-            if (drawn <= Spot(i_Land, p.x, p.y).Grove())
-                trees.push_back({{p.x, ground - 0.3f, p.y}, radius, radius * (1.6f + 0.7f * shade), shade, false});
-        }
-    return trees;
+        for (int x = int(std::floor(i_From.x / c_Grid)) - 1; float(x) * c_Grid < i_To.x; ++x)
+            if (isInside(TreePlace(x, z))) forester.Add(x, z);
+    return std::move(forester.trees);
 }
 
 std::vector<uint8_t> PaintGround(const LandShape& i_Land, int i_Size) {

@@ -23,6 +23,7 @@ constexpr int c_Side = 64; // cells along a tile
 constexpr int c_Details = 4;
 constexpr float c_Reach[c_Details - 1] = {350, 1000, 2800}; // metres to a tile, up to which a grid serves
 constexpr int c_Square = c_Side * 8;                        // the largest part of a land that goes on for ever
+constexpr float c_DetailReach = 2200;                       // up to where the ground has more than its picture
 constexpr float c_FarReach = 1100; // metres for each tile along its side, from which on a square is drawn as a whole
 
 struct Corner {
@@ -87,6 +88,7 @@ void Land::Build() {
     if (land.edge == LandEdge::Land) m_Bounds.extents.x = m_Bounds.extents.z = land.size * 2.5f;
     m_Heights.Fill(land.cells + 1, land.cells + 1, land.heights().data());
     BuildTiles();
+    m_bFlat = std::all_of(m_Tiles.begin(), m_Tiles.end(), [](const Tile& t) { return t.bFlat; });
     BuildRelief();
     BuildTowns();
 }
@@ -108,9 +110,21 @@ void Land::BuildTiles() {
             auto at = [&](int i_Cell) { return float(i_Cell) * land.cell() - land.size / 2; };
             Bounds bounds{{at(x), lowest - 12, at(z)}, {}};
             bounds.Encapsulate({at(right), highest, at(top)});
-            m_Tiles.push_back({x, z, bounds});
+            m_Tiles.push_back({x, z, bounds, IsFlat(x, z)});
         }
     }
+}
+
+static float CliffOf(const GroundLook& i_Look) { // no rock is painted on what faces upwards more than this
+    return std::min(0.8f, i_Look.steep);
+}
+bool Land::IsFlat(int i_X, int i_Z) const {
+    const LandShape& land = *shape;
+    const float half = land.size / 2, cell = land.cell(), cliff = CliffOf(land.ground);
+    for (int z = i_Z; z <= i_Z + c_Side; ++z)
+        for (int x = i_X; x <= i_X + c_Side; ++x)
+            if (land.Normal(float(x) * cell - half, float(z) * cell - half).y < cliff) return false;
+    return true;
 }
 
 void Land::BuildRelief() {
@@ -158,17 +172,21 @@ void Land::Bind(gl::Program& i_Program) {
     i_Program.Set("u_ReliefShift", shape ? 0.5f / float(shape->cells) : 0.f);
     i_Program.Set("u_Bright", shape ? shape->ground.bright : 0.25f);
     i_Program.Set("u_Gravel", shape ? shape->ground.gravel : 1.f);
+    i_Program.Set("u_Cliff", shape ? CliffOf(shape->ground) : 0.8f);
     i_Program.Set("u_Strata", shape ? LayersBeside(shape->ground) : Vector3(1, 1, 1));
     i_Program.Set("u_Endless", shape && shape->edge == LandEdge::Land ? 1.f : 0.f);
 }
 
-void Land::DrawTiles(gl::Program& i_Program, const View& i_View, bool i_bNear, bool i_bWithShadows) const {
+void Land::DrawTiles(gl::Program& i_Program, const View& i_View, Ground i_Ground, bool i_bWithShadows) const {
     i_Program.SetTexture("u_Heights", 6, m_Heights.id());
     i_Program.Set("u_Cells", float(shape->cells));
     std::vector<std::pair<float, const Tile*>> seenTiles;
     for (const Tile& tile : m_Tiles) {
         const float distance = (tile.bounds.center - i_View.eye).magnitude() - tile.bounds.extents.x;
-        if (!i_View.Sees(tile.bounds) || (i_bWithShadows && distance < 250) != i_bNear) continue;
+        const Ground ground = i_bWithShadows && distance < 250 ? Ground::Near
+                              : tile.bFlat                     ? Ground::Flat
+                                                               : Ground::Steep;
+        if (ground != i_Ground || !i_View.Sees(tile.bounds)) continue;
         if (m_Far.empty() || !IsPartOfFar(tile.x, tile.z)) seenTiles.emplace_back(distance, &tile);
     }
     std::sort(seenTiles.begin(), seenTiles.end()); // near ones first, which hide skirts and ground behind them
@@ -222,13 +240,18 @@ bool Land::IsPartOfFar(int i_X, int i_Z) const {
     });
 }
 void Land::DrawFar(const View& i_View) const {
-    gl::Program* program = gl::Program::Load("terrain_beyond");
-    if (!Picture::PrepareProgram(program, i_View)) return;
-    Bind(*program);
-    program->SetTexture("u_Heights", 6, m_Heights.id());
-    program->Set("u_Cells", float(shape->cells));
-    for (const Square& square : m_Far) {
+    gl::Program* program = nullptr;
+    bool bDetails = false;
+    for (const Square& square : m_Far) { // the nearest first
         if (!square.bSeen) continue;
+        if (const bool bNear = square.distance < c_DetailReach; !program || bNear != bDetails) {
+            bDetails = bNear;
+            program = gl::Program::Load(bNear ? "terrain_beyond" : m_bFlat ? "terrain_far_flat" : "terrain_far");
+            if (!Picture::PrepareProgram(program, i_View)) return;
+            Bind(*program);
+            program->SetTexture("u_Heights", 6, m_Heights.id());
+            program->Set("u_Cells", float(shape->cells));
+        }
         int detail = square.cells == c_Side ? 0 : c_Details - 1;
         while (detail < c_Details - 1 && square.distance > c_Reach[detail] * 0.55f) ++detail;
         const int step = square.cells / (c_Side >> detail);
@@ -244,13 +267,14 @@ void Land::Draw(const View& i_View) {
     if (shape->edge == LandEdge::Land) FindFar(i_View);
     m_Trees.Draw(*shape, i_View); // first: what they hide is not painted
     gl::Program* program = nullptr;
-    for (bool bNear : {true, false}) { // the near ones have shadows
-        if (bNear && !bLow) continue;
-        program = gl::Program::Load(bNear ? "terrain_near" : "terrain");
+    static constexpr const char* c_Programs[] = {"terrain_near", "terrain_flat", "terrain"};
+    for (Ground ground : {Ground::Near, Ground::Flat, Ground::Steep}) {
+        if (ground == Ground::Near && !bLow) continue;
+        program = gl::Program::Load(c_Programs[size_t(ground)]);
         if (!Picture::PrepareProgram(program, i_View)) return;
         Bind(*program);
         gl::SetCull(true);
-        DrawTiles(*program, i_View, bNear, bLow);
+        DrawTiles(*program, i_View, ground, bLow);
     }
     if (!m_Far.empty()) DrawFar(i_View);
     program = gl::Program::Load("house");

@@ -31,9 +31,12 @@ private:
     struct Tile {
         int x, z; // its first cell
         Bounds bounds;
+        bool bFlat; // no cliff in it
     };
-    void DrawTiles(gl::Program& i_Program, const View& i_View, bool i_bNear, bool i_bWithShadows) const;
-    struct Square { // of a land that goes on for ever, in cells
+    enum class Ground { Near, Flat, Steep }; // near ground has shadows; each has a program of its own
+    void DrawTiles(gl::Program& i_Program, const View& i_View, Ground i_Ground, bool i_bWithShadows) const;
+    bool IsFlat(int i_X, int i_Z) const; // the tile that begins there
+    struct Square {                      // of a land that goes on for ever, in cells
         int x, z, cells;
         bool bSeen = true;
         float distance = 0;
@@ -45,6 +48,7 @@ private:
 
     std::vector<Square> m_Far; // what is drawn as a whole in this picture
     std::vector<Tile> m_Tiles;
+    bool m_bFlat = false; // all of them
     gl::Table m_Heights;
     std::vector<std::unique_ptr<Mesh>> m_Towns;
     Trees m_Trees;

@@ -124,9 +124,9 @@ float Dunes::Height(float i_X, float i_Z, int i_Seed) const {
     const float bend = Fractal(place.x / (length * 5), place.y / (length * 2.6f), i_Seed + 340, 3) * 2.2f;
     const float wave = place.y / length + bend, part = wave - std::floor(wave);
     const float crest =
-        part < 0.72f ? part / 0.72f : (1 - part) / 0.28f; // the wind climbs slowly, and sand falls steeply
+        part < 0.78f ? part / 0.78f : (1 - part) / 0.22f; // the wind climbs slowly, and sand falls steeply
     const float strong = 0.75f + 0.9f * Fractal(place.x / (length * 2.2f), place.y / (length * 2.2f), i_Seed + 350, 2);
-    return height * Clamp01(strong) * crest * crest * (3 - 2 * crest);
+    return height * Clamp01(strong) * std::pow(crest, 1.5f); // flat at its foot, and sharp where both sides meet
 }
 
 void Woods::Visit(Fields& v) {

@@ -89,7 +89,8 @@ float LandShape::Compute(float i_X, float i_Z) const {
     for (const Clearing& clearing : clearings) {
         if (!clearing.bLevel) continue;
         const float outside = (Vector2(i_X, i_Z) - clearing.center).magnitude() - clearing.radius;
-        if (outside < 60) height = Lerp(clearing.height, height, SmoothStep(0, 60, outside));
+        const float slope = std::max(60.f, clearing.radius); // a large one in the hills would look like a crater
+        if (outside < slope) height = Lerp(clearing.height, height, SmoothStep(0, slope, outside));
     }
     if (height > beneath() || beneath() > -20) {
         for (const Runway& runway : runways) {
@@ -106,7 +107,7 @@ float LandShape::TreesAt(int i_X, int i_Z) const {
     const float x = float(i_X) * cell() - size / 2, z = float(i_Z) * cell() - size / 2;
     const float height = m_Heights[Index(i_X, i_Z)];
     if (height < woods.from || height > woods.to) return 0;
-    float trees = woods.Cover(x, z, seed);
+    float trees = woods.Cover(x, z, seed) * SmoothStep(woods.from - 0.5f, woods.from + 4, height);
     if (trees <= 0) return 0;
     trees *= SmoothStep(0.72f, 0.86f, Normal(x, z).y) * SmoothStep(woods.to, woods.to * 0.93f, height);
     const float farther =

@@ -61,6 +61,7 @@ TEST(LandShape, TreesStandInWoodsAndFieldsButNotWhereSomethingElseIs) {
     land.runways = {{{-650, 500}, 400, 30, 20, 30}};
     land.OnLoaded();
     const std::vector<Tree> trees = TreesIn(land, {-1000, -1000}, {1000, 1000});
+    std::vector<House> houses = BuildTown(land, land.towns[0]);
     const auto count = std::count_if(trees.begin(), trees.end(), [](const Tree& t) { return t.bInWood; });
     EXPECT_GT(count, 300);
     EXPECT_GT(std::ptrdiff_t(trees.size()) - count, 300);
@@ -68,7 +69,8 @@ TEST(LandShape, TreesStandInWoodsAndFieldsButNotWhereSomethingElseIs) {
         const Vector2 place(tree.foot.x, tree.foot.z), along = land.runways[0].Local(place.x, place.y);
         EXPECT_GT(tree.foot.y + tree.height, 2) << "in the river";
         EXPECT_GT((place - land.clearings[0].center).magnitude(), land.clearings[0].radius);
-        for (const Town& town : land.towns) EXPECT_GT((place - town.center).magnitude(), town.radius * 0.9f);
+        for (const House& house : houses)
+            EXPECT_GT((place - Vector2(house.place.x, house.place.z)).magnitude(), house.size.x / 2) << "in a house";
         EXPECT_FALSE(std::fabs(along.x) < 30 && std::fabs(along.y) < 200) << "on the runway";
     }
 }

@@ -237,6 +237,7 @@ void PrepareNextProgram() {
     static constexpr First c_All[] = {{"particle", gl::Blend::Alpha},
                                       {"particle", gl::Blend::Add},
                                       {"terrain_near"},
+                                      {"terrain_flat"},
                                       {"trees"},
                                       {"dial"},
                                       {"aircraft"},

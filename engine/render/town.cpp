@@ -47,7 +47,7 @@ const Manner& MannerOf(TownStyle i_Style) {
     static const Manner s_Mud{
         14, 2.5f, {1, 0.9f}, {0.60f, 0.38f}, House::Plain, {0.76f, 0.58f, 0.40f}, {0.84f, 0.68f, 0.50f}, {}};
     static const Manner s_Stilts{19,
-                                 -3,
+                                 -7,
                                  {1, 0},
                                  {0.42f, 0.18f},
                                  House::Gable,
@@ -177,7 +177,7 @@ private:
         }
     }
     std::vector<House> Fort() {
-        const Color wall(0.78f, 0.60f, 0.42f);
+        const Color wall(0.94f, 0.88f, 0.78f); // whitewashed: it is seen from far away
         const float half = m_Town.radius;
         auto add = [&](Vector2 i_At, Vector3 i_Size, House::Kind i_Kind) {
             const Vector2 place = Place(i_At.x, i_At.y);

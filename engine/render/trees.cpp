@@ -16,6 +16,7 @@ constexpr float c_Patch = 256; // m along a side
 // m from the eye, where a third of the trees sink away: what remains is enough for the shape of a wood.
 constexpr float c_Reaches[] = {880, 540, 330};
 constexpr float c_Reach = c_Reaches[0];
+constexpr float c_Close = 60; // up to which one sees how round a crown is
 constexpr size_t c_Parts = std::size(c_Reaches);
 
 struct Corner {
@@ -28,7 +29,7 @@ class Planter {
 public:
     explicit Planter(const LandShape& i_Land) : m_Land(i_Land) {}
     std::vector<Corner> corners;
-    std::vector<uint32_t> indices;
+    std::vector<uint32_t> far, close; // triangles, for whoever is near and for all others
 
     void Add(const Tree& i_Tree, float i_Reach) {
         m_Reach = uint8_t(i_Reach / c_Reach * 255);
@@ -37,6 +38,9 @@ public:
         if (m_Kind == TreeKind::Tropical) // palms along the water, and here and there above the others
             m_Kind = i_Tree.foot.y < 11 || i_Tree.shade > 0.93f ? TreeKind::Palm : TreeKind::Leaves;
         m_Color = m_Land.ground.tree * (0.8f + 0.5f * i_Tree.shade);
+        const float yellow = std::fmod(i_Tree.shade * 37, 1.f); // no two kinds are of the same green
+        m_Color.r *= 0.88f + 0.34f * yellow;
+        m_Color.b *= 1.2f - 0.4f * yellow;
         m_Turn = i_Tree.shade * 40;
         if (m_Kind == TreeKind::Palm)
             Palm();
@@ -69,7 +73,10 @@ private:
         return first;
     }
     void Triangle(uint32_t a, uint32_t b, uint32_t c) {
-        for (uint32_t i : {a, b, c}) indices.push_back(i);
+        for (uint32_t i : {a, b, c}) {
+            if (m_Seen != Seen::Close) far.push_back(i);
+            if (m_Seen != Seen::Far) close.push_back(i);
+        }
     }
     void Fan(uint32_t i_Top, uint32_t i_Ring, uint32_t i_Count) {
         for (uint32_t i = 0; i < i_Count; ++i) Triangle(i_Top, i_Ring + i, i_Ring + (i + 1) % i_Count);
@@ -86,14 +93,17 @@ private:
         const float h = m_Tree->height, r = m_Tree->radius;
         constexpr int c_Around = 5;
         const uint32_t top = Put({0, h, 0}, Vector3::Up(), 1.12f);
+        const uint32_t lower = Ring(c_Around, r, h * 0.45f, 0.2f, 0.62f);
+        const uint32_t upper = Ring(c_Around, r * 0.76f, h * 0.84f, 0.9f, 0.98f);
+        m_Seen = m_Tree->bInWood ? Seen::Close : Seen::Always;
+        Fan(top, upper, c_Around);
+        Join(upper, lower, c_Around);
         if (m_Tree->bInWood) { // the others hide the rest
-            Fan(top, Ring(c_Around, r, h * 0.5f, 0.35f, 0.66f), c_Around);
+            m_Seen = Seen::Far;
+            Fan(top, lower, c_Around);
+            m_Seen = Seen::Always;
             return;
         }
-        const uint32_t upper = Ring(c_Around, r * 0.76f, h * 0.84f, 0.9f, 0.98f);
-        Fan(top, upper, c_Around);
-        const uint32_t lower = Ring(c_Around, r, h * 0.45f, 0, 0.66f);
-        Join(upper, lower, c_Around);
         const uint32_t below = Put({0, h * 0.26f, 0}, {0, -1, 0}, 0.4f);
         for (uint32_t i = 0; i < c_Around; ++i) Triangle(below, lower + (i + 1) % c_Around, lower + i);
         Trunk({0, h * 0.4f, 0}, 0.06f * r + 0.12f);
@@ -136,6 +146,7 @@ private:
     const Tree* m_Tree = nullptr;
     TreeKind m_Kind = TreeKind::Leaves;
     Color m_Color;
+    enum class Seen { Always, Far, Close } m_Seen = Seen::Always;
     uint8_t m_Reach = 255;
     float m_Turn = 0;
 };
@@ -180,7 +191,7 @@ void Trees::Plant(const LandShape& i_Land, const std::vector<Near>& i_Near) {
                 patch->lowest = std::min(patch->lowest, trees[k].foot.y);
                 patch->highest = std::max(patch->highest, trees[k].foot.y + trees[k].height * 1.4f);
             }
-            patch->ends.push_back(planters[size_t(i)].indices.size());
+            patch->ends.push_back(planters[size_t(i)].far.size());
         }
         patches[size_t(i)] = std::move(patch);
     };
@@ -189,9 +200,11 @@ void Trees::Plant(const LandShape& i_Land, const std::vector<Near>& i_Near) {
     else if (count)
         plant(0);
     for (size_t i = 0; i < count; ++i) {
-        const Planter& p = planters[i];
+        Planter& p = planters[i];
+        patches[i]->close = p.close.size();
+        p.far.insert(p.far.end(), p.close.begin(), p.close.end());
         patches[i]->buffer.Fill({{3}, {4, true}, {4, true}}, p.corners.data(), p.corners.size() * sizeof(Corner),
-                                p.indices.data(), p.indices.size());
+                                p.far.data(), p.far.size());
         m_Patches[missing[i].key()] = std::move(patches[i]);
     }
 }
@@ -222,10 +235,14 @@ void Trees::Draw(const LandShape& i_Land, const View& i_View) {
                              float(near.z) * c_Patch - i_Land.size / 2);
         Bounds bounds{corner, {}};
         bounds.Encapsulate(corner + Vector3(c_Patch, patch.highest - patch.lowest, c_Patch));
-        size_t part = c_Parts - 1;
-        while (near.distance > c_Reaches[part]) --part;
-        if (patch.ends[part] == 0 || !i_View.Sees(bounds)) continue;
-        patch.buffer.Draw(0, patch.ends[part]);
+        const float distance = std::hypot(near.distance, std::max(0.f, i_View.eye.y - patch.highest));
+        size_t part = c_Parts; // how many of them reach so far
+        while (part > 0 && distance > c_Reaches[part - 1]) --part;
+        if (part == 0 || patch.ends.back() == 0 || !i_View.Sees(bounds)) continue;
+        if (distance < c_Close)
+            patch.buffer.Draw(patch.ends.back(), patch.close);
+        else
+            patch.buffer.Draw(0, patch.ends[part - 1]);
         ++Picture::drawCalls;
     }
 }

@@ -32,6 +32,7 @@ private:
     struct Patch {
         gl::Buffer buffer;
         std::vector<size_t> ends; // of the indices, when only a part of the trees is drawn
+        size_t close = 0;         // how many follow for whoever is near, in place of those
         float lowest = 0, highest = 0;
     };
     struct Near { // a patch that may be seen

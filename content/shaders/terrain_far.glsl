@@ -1,0 +1,3 @@
+#define BEYOND
+#define FAR
+#include "terrain"

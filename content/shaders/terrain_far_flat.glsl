@@ -1,0 +1,4 @@
+#define BEYOND
+#define FAR
+#define FLAT
+#include "terrain"
