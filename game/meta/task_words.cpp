@@ -38,7 +38,7 @@ static constexpr std::pair<const char*, const char*> c_Classes[] = {
 static constexpr std::pair<const char*, const char*> c_Units[] = {
     {"truck", "vehicle"},  {"aa_light", "flak"},   {"flak", "flak"},       {"radio", "building"},
     {"fuel", "building"},  {"bunker", "building"}, {"hangar", "building"}, {"landing_craft", "ship"},
-    {"freighter", "ship"}, {"coaster", "ship"},    {"destroyer", "ship"}};
+    {"freighter", "ship"}, {"coaster", "ship"},    {"destroyer", "ship"},  {"escort", "ship"}};
 
 std::string TaskWords::ClassOfAircraft(const std::string& i_AircraftId, PlayerState& p) {
     const auto aircraft = p.Title<PTD_AircraftsMatch>().GetEntryById(i_AircraftId);

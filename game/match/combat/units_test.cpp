@@ -29,7 +29,8 @@ constexpr const char* c_Units = R"([
     {"id":"bunker","dataId":"bunker","hp":1500,"gunId":"aa77x2"},{"id":"aa_light","dataId":"aa_light","hp":300,"gunId":"aa77x2"},
     {"id":"truck","dataId":"truck","hp":250},{"id":"flak","dataId":"flak","hp":500},{"id":"fuel","dataId":"fuel","hp":800},
     {"id":"radio","dataId":"radio","hp":600},{"id":"landing_craft","dataId":"landing_craft","hp":900,"gunId":"aa77x2"},
-    {"id":"freighter","dataId":"freighter","hp":3000,"gunId":"aa77x2"},{"id":"destroyer","dataId":"destroyer","hp":4000,"gunId":"aa127x2"}
+    {"id":"freighter","dataId":"freighter","hp":3000,"gunId":"aa77x2"},{"id":"coaster","dataId":"freighter","hp":500,"gunId":"aa77x2"},
+    {"id":"escort","dataId":"destroyer","hp":600,"gunId":"aa127x2"}
 ])"; // whatever the game is tuned to
 
 struct Coast : TestWorld {
@@ -104,9 +105,9 @@ TEST(Units, StandInTheirFormationOnLandAndAfloat) {
     UnitGroup* point = coast.Spawn("cp_land", 1, {0, 500, 2000});
     UnitGroup* fleet = coast.Spawn("cp_sea", 2, {0, -5, -2000});
     ASSERT_TRUE(point && fleet);
-    ASSERT_EQ(point->unitCount() * 10 + fleet->unitCount(), 64);
+    ASSERT_EQ(point->unitCount() * 10 + fleet->unitCount(), 63);
     for (int i = 0; i < 6; ++i) EXPECT_NEAR(point->GetUnit(i)->transform().position().y, 12, 0.01f);
-    for (int i = 0; i < 4; ++i) EXPECT_NEAR(fleet->GetUnit(i)->transform().position().y, 0, 0.01f);
+    for (int i = 0; i < 3; ++i) EXPECT_NEAR(fleet->GetUnit(i)->transform().position().y, 0, 0.01f);
     EXPECT_EQ(point->GetUnit(0)->entityHealth()->totalHealth(),
               float(GamePlayFab::Get<PTD_Units>()->GetEntryById("bunker")->hp));
     EXPECT_EQ(point->GetUnit(2)->transform().position().x, 15);
