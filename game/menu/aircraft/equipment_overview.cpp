@@ -2,6 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "engine/text/text.h"
+#include "engine/ui/layout.h"
 #include "framework/runtime/localization.h"
 #include "game/economy/aircraft_traits.h"
 #include "game/economy/upgrades.h"
@@ -56,6 +57,7 @@ void UIElement_AircraftEquipment_Overview::UpdateUI() {
     Fill(m_FrameList, m_Frame);
     Fill(m_WeaponList, tab == Tab::Guns ? m_Guns : m_Armaments);
     BindActive(m_ArmamentsTab, !m_Armaments.empty());
+    if (auto* row = m_Tabs ? m_Tabs->GetComponent<FlowTable>() : nullptr) row->Reposition();
     BindActive(m_GunsMark, tab != Tab::Guns && CanImprove(Tab::Guns));
     BindActive(m_ArmamentsMark, tab != Tab::Armaments && CanImprove(Tab::Armaments));
 }
