@@ -40,7 +40,9 @@ static std::string AircraftName(const std::string& i_Id) {
 static std::string NameOfPaint(const std::string& i_Id) { // "*.arctic" is for any aircraft
     const auto [aircraft, skin] = SkinsUtility::Parse(i_Id);
     const std::string name = QLocalization::Get("paint_" + skin + "_name");
-    return aircraft == SkinsUtility::c_AnyAircraft ? name : AircraftName(aircraft) + ": " + name;
+    return aircraft == SkinsUtility::c_AnyAircraft
+               ? name
+               : QLocalization::Format("name_and_value", AircraftName(aircraft), name);
 }
 
 std::string RewardDisplay::GetName(const UIReward& i_Reward) {

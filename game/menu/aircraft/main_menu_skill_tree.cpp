@@ -130,7 +130,8 @@ static std::string DescribeBattles() {
     const SkillBattles& battles = *GamePlayFab::Get<PUD_SkillBattleRewards>();
     const std::string progress = QLocalization::Format(
         "skill_battle_rewards_progress", std::min(battles.progress, step->battlesToWin), step->battlesToWin);
-    const std::string heading = QLocalization::Get("skill_battle_rewards_title") + ": " + progress;
+    const std::string heading =
+        QLocalization::Format("name_and_value", QLocalization::Get("skill_battle_rewards_title"), progress);
     if (battles.IsStepClaimed(step->battlesToWin)) return heading; // all of them were
     return heading + "\n" + RewardDisplay::GetNameAndAmount(UIReward(SkillBattlesUtility::GetReward(*step)));
 }

@@ -40,7 +40,7 @@ static std::string DescribeName() {
     if (!MayChooseName())
         return QLocalization::Format("settings_modify_player_name_label",
                                      GamePlayFab::Get<PTD_Configs>()->usernameChangeableAtLevel);
-    return Format("{0}: {1}", L("settings_name"), user->PlayerName());
+    return QLocalization::Format("name_and_value", L("settings_name"), user->PlayerName());
 }
 static const SettingsRow c_Name("account",
                                 {.name = "name",
