@@ -80,6 +80,11 @@ const Manner& MannerOf(TownStyle i_Style) {
     }
 }
 
+int SeedOf(const Town& i_Town) {
+    return int(i_Town.center.x) * 31 + int(i_Town.center.y);
+}
+constexpr int c_BlockX = 4, c_BlockZ = 6, c_FirstZ = 2; // lots from one street to the next
+
 class Builder {
 public:
     Builder(const LandShape& i_Land, const Town& i_Town) : m_Land(i_Land), m_Town(i_Town) { m_Turn.Set(-i_Town.turn); }
@@ -91,7 +96,7 @@ public:
         const int side = int(m_Town.radius / manner.lot) + 1;
         for (int z = -side; z <= side; ++z)
             for (int x = -side; x <= side; ++x) {
-                const bool bStreet = (x + 400) % 4 == 0 || (z + 400) % 6 == 0;
+                const bool bStreet = x % c_BlockX == 0 || (z - c_FirstZ) % c_BlockZ == 0;
                 if (!bStreet || manner.lot > 30) AddHouse(manner, x, z);
             }
         if (m_Church.y >= 0) Church();
@@ -107,7 +112,7 @@ private:
     }
 
     void AddHouse(const Manner& i_Manner, int x, int z) {
-        const int seed = int(m_Town.center.x) * 31 + int(m_Town.center.y);
+        const int seed = SeedOf(m_Town);
         auto draw = [&](int k) { return HashNoise(x, z, seed + k) * 0.5f + 0.5f; };
         const float lot = i_Manner.lot;
         float lx = (float(x) + SmoothNoise(float(z) * 0.08f, 3, seed) * 2) * lot,
@@ -227,6 +232,23 @@ private:
 
 } // namespace
 
+float StreetAt(const Town& i_Town, Vector2 i_Place) {
+    const bool bHasStreets = i_Town.style == TownStyle::Limestone || i_Town.style == TownStyle::Brick ||
+                             i_Town.style == TownStyle::Mud || i_Town.style == TownStyle::City;
+    if (!bHasStreets) return 0;
+    const float lot = MannerOf(i_Town.style).lot;
+    Heading turn;
+    turn.Set(i_Town.turn);
+    const Vector2 at = turn.Turn(i_Place - i_Town.center) / lot;
+    const int seed = SeedOf(i_Town); // they bend as the rows of houses do
+    const float x = at.x - SmoothNoise(at.y * 0.08f, 3, seed) * 2, z = at.y - SmoothNoise(at.x * 0.08f, 7, seed) * 2;
+    auto beside = [&](float i_Lots, int i_Block) {
+        const float part = i_Lots / float(i_Block);
+        return std::fabs(part - std::round(part)) * float(i_Block) * lot;
+    };
+    const float half = std::min(lot * 0.34f, 5.5f);
+    return SmoothStep(half + 1.5f, half - 1.5f, std::min(beside(x, c_BlockX), beside(z - float(c_FirstZ), c_BlockZ)));
+}
 std::vector<House> BuildTown(const LandShape& i_Land, const Town& i_Town) {
     return Builder(i_Land, i_Town).Build();
 }

@@ -43,6 +43,7 @@ struct House {
     Color roof{0.6f, 0.3f, 0.2f}; // of a gable, a spire or a vault, which stand on top of the size
     float RoofHeight() const;
 };
+float StreetAt(const Town& i_Town, Vector2 i_Place); // 0 beside, 1 on a street between its houses
 std::vector<House> BuildTown(const LandShape& i_Land, const Town& i_Town);
 
 } // namespace engine

@@ -27,6 +27,7 @@ public:
         Quad({{-w, 0, -d}, {-w, 0, d}, {-w, h, -d}, {-w, h, d}}, {-1, 0, 0}, d * 2, windows);
         switch (i_House.kind) {
             case House::Dome:
+                Terrace(w, h, d);
                 Dome(w, h);
                 break;
             case House::Gable:
@@ -39,7 +40,7 @@ public:
                 Vault(w, h, d);
                 break;
             default:
-                Quad({{-w, h, d}, {w, h, d}, {-w, h, -d}, {w, h, -d}}, Vector3::Up());
+                Terrace(w, h, d);
         }
     }
 
@@ -57,6 +58,12 @@ private:
         const bool bOutside = Dot(faces, i_Normal) > 0;
         for (uint32_t i : bOutside ? std::array{0u, 2u, 1u, 1u, 2u, 3u} : std::array{0u, 1u, 2u, 1u, 3u, 2u})
             m_Mesh.indices.push_back(first + i);
+    }
+    void Terrace(float w, float h, float d) { // a flat roof: where on it, from -1 to 1, and its size as a negative height
+        const size_t first = m_Mesh.vertices.size();
+        Quad({{-w, h, d}, {w, h, d}, {-w, h, -d}, {w, h, -d}}, Vector3::Up());
+        for (size_t i = 0; i < 4; ++i)
+            m_Mesh.vertices[first + i].paint = {i % 2 ? 1.f : -1.f, i / 2 ? 1.f : -1.f, -std::min(w, d)};
     }
     void Dome(float w, float h) {
         constexpr int c_Rings = 5, c_Around = 12;
