@@ -57,7 +57,8 @@ void main() {
         depth = relief.b * relief.b * 50.0;
         vec3 ground = GroundColor(place + slope * 0.0006);
         dry = smoothstep(0.001, 0.004, relief.a);
-        shore = ground * (0.42 + u_Bright * ground);
+        vec2 slant = (relief.rg - 0.5) / 0.7;
+        shore = Light(ground * (0.42 + u_Bright * ground), vec3(slant.x, sqrt(max(0.05, 1.0 - dot(slant, slant))), slant.y), 1.0);
         vec3 through = exp(-depth * vec3(0.42, 0.105, 0.085));
         vec3 water = mix(u_Shallow, u_Deep, 1.0 - exp(-depth * 0.085));
         body = mix(water, ground * mix(vec3(0.7), vec3(0.55, 0.95, 0.95), smoothstep(0.0, 2.0, depth)), through);
@@ -91,7 +92,7 @@ void main() {
     foam += v_Surf * smoothstep(0.84, 0.97, middle.g) * smoothstep(0.50, 0.75, lace) * 0.5 * fine * smoothstep(0.95, 1.8, u_Wind);
     if (u_Peaks > 0.0) foam *= 0.15; // a lake has no surf
     color = mix(color, (u_Ambient + u_SunColor * 0.7 * max(u_Sun.y, 0.0)) * 0.85, clamp(foam, 0.0, 0.9));
-    if (dry > 0.0) color = mix(color, Light(shore, vec3(0.0, 1.0, 0.0), 1.0), dry);
+    if (dry > 0.0) color = mix(color, shore, dry);
     o_Color = vec4(Haze(color, v_World), 1.0);
 }
 #endif

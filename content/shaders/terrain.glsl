@@ -83,7 +83,7 @@ void main() {
         vec4 coarse = textureGrad(u_Noise, v_World.xz * 0.013, dx * 0.013, dy * 0.013);
         vec4 fine = textureGrad(u_Noise, v_World.zx * 0.071, dx.yx * 0.071, dy.yx * 0.071);
         float grain = coarse.g * 0.3 + fine.r * 0.3 + fine.g * 0.4;
-        vec3 hue = mix(vec3(1.14, 1.0, 0.80), vec3(0.88, 1.0, 1.14), coarse.r); // what grows is never all of one green
+        vec3 hue = mix(vec3(1.08, 1.0, 0.88), vec3(0.93, 1.0, 1.07), coarse.r); // what grows is never all of one green
         albedo *= mix(vec3(1.0), hue * max(0.25, 2.5 * grain - 0.25), (near - near * wall) * u_Gravel);
     }
     if (wall > 0.0) { // layers through the whole land, and cracks close by

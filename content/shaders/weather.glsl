@@ -7,7 +7,7 @@ uniform vec3 u_Passed; // how far all of them moved past the eye, as a part of t
 uniform float u_Box;
 uniform vec3 u_Streak; // half of it
 uniform float u_Width;
-out float v_Across;
+out vec2 v_Corner;
 out float v_Strength;
 void main() {
     vec3 middle = (fract(a_Place + u_Passed) - 0.5) * u_Box;
@@ -15,17 +15,17 @@ void main() {
     vec3 streak = u_Streak + normalize(u_Streak + vec3(0.0, -0.0001, 0.0)) * width;
     vec3 side = cross(streak, middle);
     vec3 place = middle + streak * a_Corner.x + side / max(length(side), 0.0001) * width * a_Corner.y;
-    v_Across = a_Corner.y;
+    v_Corner = a_Corner;
     v_Strength = smoothstep(2.0, 5.0, far) * smoothstep(0.5, 0.3, far / u_Box) * u_Width / width;
     gl_Position = u_ViewProjection * vec4(place, 1.0);
 }
 #else
 uniform float u_Strength;
-in float v_Across;
+in vec2 v_Corner;
 in float v_Strength;
 out vec4 o_Color;
 void main() {
     vec3 lit = u_Ambient * 0.9 + u_Horizon * 0.5 + u_SunColor * 0.12;
-    o_Color = vec4(lit, u_Strength * v_Strength * max(0.0, 1.0 - v_Across * v_Across));
+    o_Color = vec4(lit, u_Strength * v_Strength * max(0.0, 1.0 - v_Corner.y * v_Corner.y) * smoothstep(1.0, 0.4, abs(v_Corner.x)));
 }
 #endif

@@ -179,7 +179,7 @@ public:
     // How likely a tree stands here, on level ground that is nothing else.
     float Grove() {
         steep = m_Land.Normal(x, z).y;
-        if (steep < m_Look.steep || height < m_Look.shore || height > m_Look.snowFrom + 200) return 0;
+        if (steep < std::max(m_Look.steep, 0.87f) || height < m_Look.shore || height > m_Look.snowFrom + 200) return 0;
         Survey();
         return m_Grove;
     }

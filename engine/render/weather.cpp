@@ -12,9 +12,10 @@
 namespace engine {
 namespace {
 
-constexpr int c_Drops =
-    2600;                   // in a box around the eye, which comes along: who leaves on one side comes in on the other
-constexpr float c_Box = 30; // m
+constexpr int c_Flakes =
+    6000; // in a box around the eye, which comes along: who leaves on one side comes in on the other
+constexpr int c_Drops = 2600;       // so many of them in the rain
+constexpr float c_Box = 30;         // m
 constexpr float c_Shutter = 0.022f; // s that a drop draws its streak
 
 struct DropCorner {
@@ -27,7 +28,7 @@ gl::Buffer& Drops() {
     Random random(5);
     std::vector<DropCorner> corners;
     std::vector<uint32_t> indices;
-    for (uint32_t i = 0; i < c_Drops; ++i) {
+    for (uint32_t i = 0; i < c_Flakes; ++i) {
         const Vector3 place(random.Value(), random.Value(), random.Value());
         for (float along : {-1.f, 1.f})
             for (float across : {-1.f, 1.f}) corners.push_back({place, along, across});
@@ -71,11 +72,11 @@ void DrawWeather(const View& i_View) {
                  Vector3(part(i_View.eye.x, fall.x), part(i_View.eye.y, fall.y), part(i_View.eye.z, fall.z)));
     program->Set("u_Box", c_Box);
     program->Set("u_Streak", seen * (c_Shutter / 2));
-    program->Set("u_Width", bSnow ? 0.018f : 0.006f);
+    program->Set("u_Width", bSnow ? 0.022f : 0.006f);
     program->Set("u_Strength", bSnow ? 0.85f : 0.3f);
     gl::SetBlend(gl::Blend::Alpha);
     const float dense = Clamp01(bSnow ? sky->snow : sky->rain);
-    Drops().Draw(0, size_t(float(c_Drops) * dense) * 6);
+    Drops().Draw(0, size_t(float(bSnow ? c_Flakes : c_Drops) * dense) * 6);
     ++Picture::drawCalls;
 }
 
