@@ -59,7 +59,8 @@ private:
         for (uint32_t i : bOutside ? std::array{0u, 2u, 1u, 1u, 2u, 3u} : std::array{0u, 1u, 2u, 1u, 3u, 2u})
             m_Mesh.indices.push_back(first + i);
     }
-    void Terrace(float w, float h, float d) { // a flat roof: where on it, from -1 to 1, and its size as a negative height
+    void Terrace(float w, float h,
+                 float d) { // a flat roof: where on it, from -1 to 1, and its size as a negative height
         const size_t first = m_Mesh.vertices.size();
         Quad({{-w, h, d}, {w, h, d}, {-w, h, -d}, {w, h, -d}}, Vector3::Up());
         for (size_t i = 0; i < 4; ++i)
