@@ -56,9 +56,9 @@ void main() {
         vec4 relief = texture(u_Relief, place + u_ReliefShift);
         depth = relief.b * relief.b * 50.0;
         vec3 ground = GroundColor(place + slope * 0.0006);
-        dry = smoothstep(0.001, 0.004, relief.a);
+        dry = smoothstep(0.98, 0.80, relief.a);
         vec2 slant = (relief.rg - 0.5) / 0.7;
-        shore = Light(ground * (0.42 + u_Bright * ground), vec3(slant.x, sqrt(max(0.05, 1.0 - dot(slant, slant))), slant.y), 1.0);
+        shore = Light(ground * (0.42 + u_Bright * ground), vec3(slant.x, sqrt(max(0.05, 1.0 - dot(slant, slant))), slant.y), Reached(relief));
         vec3 through = exp(-depth * vec3(0.42, 0.105, 0.085));
         vec3 water = mix(u_Shallow, u_Deep, 1.0 - exp(-depth * 0.085));
         body = mix(water, ground * mix(vec3(0.7), vec3(0.55, 0.95, 0.95), smoothstep(0.0, 2.0, depth)), through);

@@ -59,10 +59,11 @@ void main() {
 #ifdef BEYOND
     vec2 turned = 1.0 - 2.0 * mod(floor(place), 2.0);
     place = Folded(place);
-    vec2 slope = turned * (texture(u_Relief, place + u_ReliefShift).rg - 0.5) / 0.7;
 #else
-    vec2 slope = (texture(u_Relief, place + u_ReliefShift).rg - 0.5) / 0.7;
+    const vec2 turned = vec2(1.0);
 #endif
+    vec4 relief = texture(u_Relief, place + u_ReliefShift);
+    vec2 slope = turned * (relief.rg - 0.5) / 0.7;
     vec3 normal = normalize(vec3(slope.x, sqrt(max(0.05, 1.0 - dot(slope, slope))), slope.y));
     float far = length(v_World - u_Eye);
 #ifdef FAR
@@ -102,9 +103,9 @@ void main() {
 #endif
     albedo *= mix(0.5, 1.0, smoothstep(-0.3, 1.1, v_World.y)); // wet at the water
 #ifdef SHADOWS
-    float lit = Sunlit(v_World, normal);
+    float lit = Reached(relief) * Sunlit(v_World, normal);
 #else
-    float lit = 1.0; // nothing there throws one that is seen
+    float lit = Reached(relief); // nothing small there throws a shadow that is seen
 #endif
     o_Color = vec4(Haze(Light(albedo, normal, lit), v_World), 1.0);
 }

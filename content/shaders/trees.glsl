@@ -18,7 +18,8 @@ void main() {
     world.y -= a_Normal.w * 33.0 * smoothstep(0.72, 1.0, far / (u_Reach * a_Color.a)); // farther away the ground's picture shows them
     vec3 albedo = Linear(a_Color.rgb) * u_LandTint;
     albedo *= 0.42 + u_Bright * albedo;
-    vec3 light = Light(albedo, normalize(a_Normal.xyz * 2.0 - 1.0), 1.0);
+    vec3 light = Light(albedo, normalize(a_Normal.xyz * 2.0 - 1.0),
+                       Reached(textureLod(u_Relief, Folded(LandPlace(world)), 0.0)));
     v_Air = Haze(vec3(0.0), world);
     v_Light = Haze(light, world) - v_Air;
     v_Leaves = world.xz * 0.11 + world.y * vec2(0.09, 0.07);

@@ -164,7 +164,8 @@ public:
             Over(m_Look.dust * (1 + grain * 0.15f), SmoothStep(1.1f, 0.7f, d + blot * 1.3f) * trodden);
             if (d < 1.1f)
                 Over(Lerp(m_Look.road, m_Look.tar, 0.35f) * (1 + grain * 0.1f),
-                     StreetAt(town, {x, z}) * SmoothStep(1.05f, 0.9f, d + blot * 0.2f) * 0.9f);
+                     StreetAt(town, {x, z}) * SmoothStep(1.05f, 0.9f, d + blot * 0.2f) *
+                         SmoothStep(0.92f, 0.95f, steep) * 0.9f);
         }
         Over(m_Look.road, i_Road * 0.9f * SmoothStep(0.80f, 0.92f, steep)); // none climbs a cliff
         for (const Runway& runway : m_Land.runways) Mow(runway);            // all of them first: runways cross

@@ -4,6 +4,7 @@
 #include "engine/render/camera.h"
 #include "engine/render/environment.h"
 #include "engine/render/gl.h"
+#include "engine/render/land_shade.h"
 #include "engine/render/town_mesh.h"
 #include "engine/text/log.h"
 #include "engine/time/jobs.h"
@@ -89,7 +90,7 @@ void Land::Build() {
     m_Heights.Fill(land.cells + 1, land.cells + 1, land.heights().data());
     BuildTiles();
     m_bFlat = std::all_of(m_Tiles.begin(), m_Tiles.end(), [](const Tile& t) { return t.bFlat; });
-    BuildRelief();
+    m_ShadedFor = {}; // the relief follows with the first picture, which knows the sun
     BuildTowns();
 }
 
@@ -132,6 +133,7 @@ void Land::BuildRelief() {
     const size_t row = size_t(land.cells + 1);
     auto height = [&](int x, int z) { return land.heights()[size_t(z) * row + size_t(x)]; };
     auto byte = [](float f) { return uint8_t(Clamp01(f) * 255 + 0.5f); };
+    const std::vector<float> lit = ShadeLand(land, m_ShadedFor);
     std::vector<uint8_t> pixels(size_t(land.cells) * size_t(land.cells) * 4);
     Jobs::InParallel(land.cells, [&](int z) {
         uint8_t* out = &pixels[size_t(z) * size_t(land.cells) * 4];
@@ -143,7 +145,7 @@ void Land::BuildRelief() {
             *out++ = byte(n.x * 0.7f + 0.5f);
             *out++ = byte(n.z * 0.7f + 0.5f);
             *out++ = byte(std::sqrt(std::max(0.f, -h) / 50));
-            *out++ = byte(h / 250);
+            *out++ = h < 0.5f ? 255 : byte(lit[size_t(z) * row + size_t(x)] * 0.6f); // and water is more than bright
         }
     });
     m_Relief = std::make_unique<Texture>(land.cells, land.cells, std::move(pixels));
@@ -263,6 +265,11 @@ void Land::DrawFar(const View& i_View) const {
 
 void Land::Draw(const View& i_View) {
     if (!shape) return;
+    const Vector3 sun = Environment::Current() ? Environment::Current()->toSun() : Vector3::Up();
+    if (Dot(sun, m_ShadedFor) < 0.9999f) {
+        m_ShadedFor = sun;
+        BuildRelief();
+    }
     const bool bLow = i_View.eye.y - shape->Height(i_View.eye.x, i_View.eye.z) < 40;
     if (shape->edge == LandEdge::Land) FindFar(i_View);
     m_Trees.Draw(*shape, i_View); // first: what they hide is not painted
@@ -279,6 +286,7 @@ void Land::Draw(const View& i_View) {
     if (!m_Far.empty()) DrawFar(i_View);
     program = gl::Program::Load("house");
     if (!Picture::PrepareProgram(program, i_View)) return;
+    Bind(*program);
     for (auto& town : m_Towns) {
         if (!i_View.Sees(town->bounds())) continue;
         town->Draw();

@@ -52,7 +52,8 @@ private:
     gl::Table m_Heights;
     std::vector<std::unique_ptr<Mesh>> m_Towns;
     Trees m_Trees;
-    std::unique_ptr<Texture> m_Relief; // slope, and the root of the water's depth
+    std::unique_ptr<Texture> m_Relief; // slope, the root of the water's depth, and how much the sun reaches
+    Vector3 m_ShadedFor;               // the way to the sun
     Bounds m_Bounds;
 };
 

@@ -2,6 +2,7 @@
 
 #include "engine/files/files.h"
 #include "engine/objects/loop.h"
+#include "engine/render/land_shade.h"
 #include "engine/render/trees.h"
 
 #include <gtest/gtest.h>
@@ -93,6 +94,32 @@ TEST(LandShape, FloesLeaveOpenWaterBetweenThemAndAPrecipiceFallsOnOneSide) {
     const Hill ridge{.radius = 600, .cliff = 0.4f};
     EXPECT_NEAR(ridge.Distance(0, -300), 0.5f, 0.01f);
     EXPECT_NEAR(ridge.Distance(0, 120), 0.5f, 0.01f);
+}
+
+TEST(LandShape, ALowSunLeavesWhatLiesBehindAMountainInItsShadow) {
+    TestWorld world;
+    LandShape land;
+    land.size = 4000;
+    land.cells = 400;
+    land.roughness = 0;
+    land.seaFloor = -10;
+    land.plain = 10;
+    land.mesas = {{.outline = {.radius = 300, .height = 210}, .side = 20, .ragged = 0}};
+    land.OnLoaded();
+    const float rise = 0.25f; // 200 m of rock throw a shadow of 800 m
+    for (Vector3 sun :
+         {Vector3(1, rise, 0), Vector3(-1, rise, 0), Vector3(0, rise, 1), Vector3(0.7071f, rise, -0.7071f)}) {
+        const std::vector<float> lit = ShadeLand(land, sun.normalized());
+        auto at = [&](float i_Away) {
+            const int x = int((2000 - sun.x * i_Away) / 10), z = int((2000 - sun.z * i_Away) / 10);
+            return lit[size_t(z) * 401 + size_t(x)];
+        };
+        EXPECT_EQ(at(0), 1) << "on the top";
+        EXPECT_EQ(at(-500), 1) << "before it";
+        EXPECT_EQ(at(500), 0) << "behind it";
+        EXPECT_EQ(at(950), 0);
+        EXPECT_EQ(at(1250), 1) << "where the shadow ends";
+    }
 }
 
 TEST(LandShape, GoesOnBeyondItsEdgeWithoutASeam) {
