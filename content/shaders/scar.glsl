@@ -1,4 +1,4 @@
-// A crater with its rim and the earth it threw out, a burnt place, a bullet's hole, or foam on the sea.
+// A crater with its rim and the earth it threw out, a burnt place, a bullet's hole, or foam and wakes on the sea.
 #include "decal"
 #ifndef VERTEX
 out vec4 o_Color;
@@ -22,11 +22,20 @@ void main() {
     } else if (v_Look.x < 1.5) {
         earth = vec3(0.016, 0.014, 0.012);
         alpha = smoothstep(1.0, 0.4, ragged) * 0.92;
+    } else if (v_Look.x > 3.5) { // a wake, from the bow on
+        float back = 0.5 - 0.5 * place.z, aside = abs(place.x), lace = texture(u_Noise, world.xz * 0.031).g * 0.6 + texture(u_Noise, world.xz * 0.11).r * 0.4;
+        float arms = smoothstep(0.09 + 0.05 * back, 0.0, abs(aside - 0.14 - 0.8 * back)) * smoothstep(0.0, 0.04, back);
+        float middle = smoothstep(0.26 + 0.12 * back, 0.1, aside) * smoothstep(0.0, 0.05, back);
+        float foam = max(arms * 0.8, middle) * (1.0 - back) * (1.0 - back);
+        alpha = v_Look.z * smoothstep(0.62 - 0.5 * foam, 0.85 - 0.4 * foam, lace + foam * 0.2) * smoothstep(0.0, 0.25, foam);
+        alpha *= smoothstep(1.2, 0.8, abs(world.y)) * 0.9;
+        o_Color = vec4(Haze((u_Ambient + u_SunColor * 0.7 * max(u_Sun.y, 0.0)) * 0.85, world), alpha);
+        return;
     } else if (v_Look.x > 2.5) { // spreads, and falls apart into lace
         float age = v_Look.z, lace = texture(u_Noise, place.xz * 0.43 + v_Look.y * vec2(2.3, 4.1)).g;
         float torn = sqrt(age), wide = 0.45 + 0.5 * torn;
         alpha = smoothstep(wide, wide * 0.5, ragged) * smoothstep(torn * 0.9 - 0.25, torn * 0.9 + 0.2, lace);
-        alpha *= (1.0 - age) * (1.0 - age) * 0.9 * smoothstep(1.0, 0.7, far) * smoothstep(1.2, 0.8, abs(world.y)) * smoothstep(0.6, 0.9, normal.y);
+        alpha *= (1.0 - age) * (1.0 - age) * 0.9 * smoothstep(1.0, 0.7, far) * smoothstep(1.2, 0.8, abs(world.y));
         o_Color = vec4(Haze((u_Ambient + u_SunColor * 0.7 * max(u_Sun.y, 0.0)) * 0.85, world), alpha);
         return;
     } else { // whichever way the wall stands that it is in

@@ -130,6 +130,10 @@ void ParticleSystem::Emit(int i_Count) {
         MakeOne(0, {from, from + step});
     }
 }
+// What is four times as large throws four times as far, and takes twice as long: that is how one sees how large it is.
+float ParticleSystem::Pace() const {
+    return bLocal ? 1 : std::sqrt(std::max(transform().scale().x, 0.01f));
+}
 void ParticleSystem::MakeOne(float i_Early, Vector2 i_Speed, const Vector3& i_Gap) {
     if (int(m_Particles.size()) >= maximum || !Picture::bSeen) return;
     Random& random = Random::Shared();
@@ -144,14 +148,14 @@ void ParticleSystem::MakeOne(float i_Early, Vector2 i_Speed, const Vector3& i_Ga
         from = {from.x, 0, from.y};
     }
     Particle p{};
-    float scale = place.scale().x; // an explosion twice as large throws twice as far
-    p.life = std::max(0.01f, Between(lifetime));
+    const float scale = place.scale().x, pace = Pace();
+    p.life = std::max(0.01f, Between(lifetime) * pace);
     p.size = Between(size) * (bLocal ? 1 : scale);
     p.spin = random.Range(0.f, 2 * c_Pi);
     p.color = color;
     p.age = 0;
     if (i_Gap.magnitude() > p.size * 0.15f) p.gap = i_Gap;
-    p.velocity = (bLocal ? way : place.TransformDirection(way) * scale) * Between(i_Speed);
+    p.velocity = (bLocal ? way : place.TransformDirection(way) * pace) * Between(i_Speed);
     p.position = bLocal ? from : place.TransformPoint(from);
     if (!bLocal) { // spread over the way since the last frame: fast emitters leave no gaps
         Vector3 moved = place.position() - m_Last;
@@ -165,6 +169,7 @@ void ParticleSystem::MakeOne(float i_Early, Vector2 i_Speed, const Vector3& i_Ga
 void ParticleSystem::OnUpdate() {
     float dt = Clock::deltaTime;
     if (dt <= 0 || !Picture::bSeen) return;
+    const float slowed = drag > 0 ? drag / Pace() : 0;
     for (size_t i = 0; i < m_Particles.size();) {
         Particle& p = m_Particles[i];
         p.age += dt;
@@ -174,7 +179,7 @@ void ParticleSystem::OnUpdate() {
             continue;
         }
         p.velocity.y -= gravity * dt;
-        p.velocity *= std::max(0.f, 1 - drag * dt);
+        p.velocity *= std::max(0.f, 1 - slowed * dt);
         if (noise > 0) p.velocity += Random::Shared().InsideUnitSphere() * (noise * dt);
         p.position += p.velocity * dt;
         ++i;

@@ -64,6 +64,7 @@ private:
     };
     Card Lay(const Particle& i_Particle, const Vector3& i_Place, float i_Half, float i_Drawn, const View& i_View) const;
     std::vector<Particle> m_Particles;
+    float Pace() const;
     float m_Time = 0, m_Due = 0, m_Delay = 0;
     bool m_bPlaying = false;
     Vector3 m_Last;

@@ -63,6 +63,17 @@ void Scars::Add(ScarKind i_Kind, const Vector3& i_Place, float i_Radius, SceneOb
     decal->look = {float(i_Kind), seed, 0, 0};
     if (i_Kind == ScarKind::Foam) scar->AddComponent<FoamAges>();
 }
+Decal* Scars::AddWake(SceneObject& i_Ship, float i_HalfWidth, float i_HalfLength) {
+    constexpr float c_Long = 3.2f, c_Wide = 5, c_Wake = 4; // times the hull; the number by which the shader knows it
+    SceneObject* wake = SceneObject::Make("Wake", &i_Ship);
+    Transform& place = wake->transform();
+    place.SetLocalPosition({0, -i_Ship.transform().position().y, i_HalfLength * (1.1f - c_Long)});
+    place.SetLocalScale({i_HalfWidth * 2 * c_Wide, 3, i_HalfLength * 2 * c_Long});
+    auto* decal = wake->AddComponent<Decal>();
+    decal->material = ScarMaterial();
+    decal->look = {c_Wake, 0, 0, 0};
+    return decal;
+}
 int Scars::count() {
     int count = 0;
     for (const Share& share : Shares())

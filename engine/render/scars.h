@@ -9,6 +9,7 @@
 
 namespace engine {
 
+class Decal;
 class SceneObject;
 
 enum class ScarKind { Crater, Burn, Hole, Foam };
@@ -21,6 +22,8 @@ public:
     static void Add(ScarKind i_Kind, const Vector3& i_Place, float i_Radius, SceneObject* i_On = nullptr,
                     const Vector3& i_Up = Vector3::Up());
     static int count();
+    // Foam behind a ship, and along her hull. look.z of it: how strong, from 0 to 1.
+    static Decal* AddWake(SceneObject& i_Ship, float i_HalfWidth, float i_HalfLength);
 };
 
 } // namespace engine

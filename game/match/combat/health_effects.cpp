@@ -4,7 +4,11 @@
 #include "engine/render/particles.h"
 #include "engine/time/clock.h"
 #include "game/match/combat/entity_health.h"
+#include "game/match/combat/unit.h"
 #include "game/match/network/network_object.h"
+#include "game/visuals/effects/effect_kinds.h"
+
+#include <algorithm>
 
 namespace game {
 
@@ -46,6 +50,19 @@ void EntityHealthEffects::OnUpdate() {
     m_TimeSinceRisen = bRisen ? m_TimeSinceRisen + Clock::deltaTime : 0;
     if (m_TimeSinceRisen <= c_SmokeAfterRising) return;
     if (auto* smoke = m_SmokeEffectInstance->GetComponent<ParticleSystem>()) smoke->Stop();
+}
+void EntityHealthEffects::PlayDestructionEffect() {
+    auto* explosion = dynamic_cast<EffectExplosion*>(m_DestructionEffect.get());
+    const auto* body = GetComponent<UnitCollisionHandler>();
+    if (!explosion || !body || !m_DestructionEffectAnchor)
+        return Play(m_DestructionEffect, m_DestructionEffectInstance, m_DestructionEffectAnchor);
+    StopDestructionEffect();
+    constexpr float c_Least = 9, c_Most = 26; // m
+    Vector3 center;
+    float radius = 0;
+    body->ComputeBoundingSphere(center, radius);
+    m_DestructionEffectInstance = ZoEffectFunctionLibrary::PlayExplosion(
+        explosion, m_DestructionEffectAnchor->position(), std::clamp(radius, c_Least, c_Most));
 }
 void EntityHealthEffects::Play(const Ref<ZoEffect>& i_Template, Ref<ZoEffect>& io_Instance,
                                const Ref<Transform>& i_Anchor) {

@@ -9,7 +9,7 @@ namespace game {
 // A bang and then smoke over whatever a weapon has destroyed.
 class EntityHealthEffects : public Component {
 public:
-    void PlayDestructionEffect() { Play(m_DestructionEffect, m_DestructionEffectInstance, m_DestructionEffectAnchor); }
+    void PlayDestructionEffect(); // an explosion is as large as what is destroyed
     void PlaySmokeEffect() { Play(m_SmokeEffect, m_SmokeEffectInstance, m_SmokeEffectAnchor); }
     void StopDestructionEffect() { Stop(m_DestructionEffectInstance); }
     void StopSmokeEffect() { Stop(m_SmokeEffectInstance); }

@@ -38,7 +38,7 @@ void ProjectileEffect::OnExploded(Vector3 i_Position, float i_Radius, bool i_bWa
         m_Trail = nullptr;
     }
     EffectExplosion* effect = i_bWater ? m_WaterExplosionEffect.get() : m_ExplosionEffect.get();
-    if (EffectExplosion* burst = ZoEffectFunctionLibrary::PlayEffect(effect, i_Position)) burst->SetRadius(i_Radius);
+    ZoEffectFunctionLibrary::PlayExplosion(effect, i_Position, i_Radius);
 }
 
 } // namespace game

@@ -59,6 +59,16 @@ void EffectExplosion::SetRadius(float i_Radius) {
     if (m_ReferenceScale > 0) transform().SetLocalScale(Vector3::One() * (i_Radius / m_ReferenceScale));
 }
 
+EffectExplosion* ZoEffectFunctionLibrary::PlayExplosion(EffectExplosion* i_Template, const Vector3& i_Position,
+                                                        float i_Radius) {
+    EffectExplosion* burst = i_Template && s_bEnabled ? ZoObjectPool::SpawnMain(i_Template) : nullptr;
+    if (!burst) return nullptr;
+    burst->SetRadius(i_Radius);
+    burst->SetTargetTransform(i_Position, {});
+    burst->Play();
+    return burst;
+}
+
 static float SetPlaying(ZoEffect& o_Effect, float i_Intensity) {
     i_Intensity > 0 ? o_Effect.Play() : o_Effect.Stop();
     return Clamp01(i_Intensity);

@@ -48,6 +48,10 @@ private:
     float m_ReferenceScale = 1; // the radius that it was drawn for
 };
 
+namespace ZoEffectFunctionLibrary { // its size has to be known first: most of a burst leaves at once
+EffectExplosion* PlayExplosion(EffectExplosion* i_Template, const Vector3& i_Position, float i_Radius);
+}
+
 class EffectSmoke : public EffectParticles {
 public:
     void SetIntensity(float i_Intensity); // 0 ends it

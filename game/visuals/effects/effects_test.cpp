@@ -70,7 +70,13 @@ TEST(Effects, FollowTheDamage) {
         EXPECT_EQ(smoke->isPlaying(), c.bPlays);
     }
     EXPECT_FLOAT_EQ(smoke->particles()->rateMultiplier, 0.35f); // the least, though it has ended
-    auto* burst = ZoEffectFunctionLibrary::PlayEffect(Find<EffectExplosion>("effects/explosion_air"));
-    burst->SetRadius(30);
-    EXPECT_EQ(burst->transform().localScale(), Vector3(2.5f, 2.5f, 2.5f));
+    // Larger ones are larger from their first moment on, and rise as high as they are large.
+    float sizes[2] = {};
+    for (const float radius : {12.f, 30.f}) {
+        auto* burst = ZoEffectFunctionLibrary::PlayExplosion(Find<EffectExplosion>("effects/explosion_air"), {0, 500, 0}, radius);
+        EXPECT_FLOAT_EQ(burst->transform().localScale().x, radius / 12);
+        world.Run(10);
+        sizes[radius > 20] = burst->particles()->bounds().size().y;
+    }
+    EXPECT_NEAR(sizes[1] / sizes[0], 2.5f, 0.6f);
 }
