@@ -1,5 +1,6 @@
 // A crater with its rim and the earth it threw out, a burnt place, a bullet's hole, or foam and wakes on the sea.
 #include "decal"
+uniform vec4 _Earth;
 #ifndef VERTEX
 out vec4 o_Color;
 void main() {
@@ -11,7 +12,7 @@ void main() {
     vec2 p = place.xz;
     float far = length(p), noise = texture(u_Noise, p * 0.21 + v_Look.y * vec2(3.7, 1.9)).r;
     float ragged = far + (noise - 0.5) * 0.7;
-    vec3 earth = vec3(0.085, 0.062, 0.042);
+    vec3 earth = _Earth.rgb;
     float alpha;
     if (v_Look.x < 0.5) { // the bowl reaches half way, and a rim is around it
         float bowl = smoothstep(0.52, 0.30, far), rim = smoothstep(0.16, 0.0, abs(far - 0.52));

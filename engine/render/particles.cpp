@@ -5,6 +5,7 @@
 #include "engine/random/random.h"
 #include "engine/render/camera.h"
 #include "engine/render/environment.h"
+#include "engine/render/land.h"
 
 #include <algorithm>
 
@@ -18,7 +19,7 @@ struct PuffVertex {
     Color32 color;
 };
 constexpr float c_Thin = 0.15f;                                  // m
-constexpr float c_ThinnestLine = 0.0005f, c_WidestLine = 0.004f; // of the distance, half of it
+constexpr float c_ThinnestLine = 0.0005f, c_WidestLine = 0.0018f; // of the distance, half of it
 constexpr float c_NoDepth = 1e6f;                                // thin things end where something solid begins
 std::vector<PuffVertex> s_PuffVertices;
 std::vector<uint32_t> s_PuffIndices;
@@ -65,6 +66,7 @@ void ParticleSystem::Visit(Fields& v) {
     v("speed", speed);
     v("size", size);
     v("color", color);
+    v("earthen", bEarthen);
     v("rate", rate);
     v("rateMultiplier", rateMultiplier);
     v("burst", burst);
@@ -96,11 +98,19 @@ void ParticleSystem::OnDisabled() {
     Stop(true, false);
 }
 
+static Color EarthLike(const Color& i_Color) {
+    const Land* land = Land::Current();
+    if (!land || !land->shape) return i_Color;
+    auto bright = [](const Color& c) { return std::max(0.05f, c.r * 0.3f + c.g * 0.59f + c.b * 0.11f); };
+    const Color& dust = land->shape->ground.dust;
+    return (dust * std::pow(bright(i_Color) / bright(dust), 0.8f)).WithAlpha(i_Color.a);
+}
 void ParticleSystem::Play(bool i_bChildren) {
     if (!m_bPlaying) {
         m_bPlaying = true;
         m_Time = m_Due = 0;
         m_Delay = startDelay;
+        if (bEarthen) m_Color = EarthLike(color);
         m_Last = transform().position(); // it may have come from a pool far away
         if (m_Delay <= 0) Emit(burst);
     }
@@ -152,7 +162,7 @@ void ParticleSystem::MakeOne(float i_Early, Vector2 i_Speed, const Vector3& i_Ga
     p.life = std::max(0.01f, Between(lifetime) * pace);
     p.size = Between(size) * (bLocal ? 1 : scale);
     p.spin = random.Range(0.f, 2 * c_Pi);
-    p.color = color;
+    p.color = bEarthen ? m_Color : color;
     p.age = 0;
     if (i_Gap.magnitude() > p.size * 0.15f) p.gap = i_Gap;
     p.velocity = (bLocal ? way : place.TransformDirection(way) * pace) * Between(i_Speed);

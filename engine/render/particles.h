@@ -21,6 +21,7 @@ public:
     bool bUp = false;                                        // leaves along the object's up axis, else ahead
     Vector2 lifetime{1, 1}, speed{1, 1}, size{1, 1};         // from, to
     Color color;
+    bool bEarthen = false; // of the land's own dust, as bright as the colour says
     float rate = 10, rateMultiplier = 1;
     int32_t burst = 0;                                              // at the beginning of every round
     float angle = 15, radius = 0;                                   // of the cone that they leave by
@@ -65,6 +66,7 @@ private:
     Card Lay(const Particle& i_Particle, const Vector3& i_Place, float i_Half, float i_Drawn, const View& i_View) const;
     std::vector<Particle> m_Particles;
     float Pace() const;
+    Color m_Color; // of those that are made now
     float m_Time = 0, m_Due = 0, m_Delay = 0;
     bool m_bPlaying = false;
     Vector3 m_Last;

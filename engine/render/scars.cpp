@@ -60,6 +60,8 @@ void Scars::Add(ScarKind i_Kind, const Vector3& i_Place, float i_Radius, SceneOb
     place.SetLocalScale(Vector3(1, height, 1) * (i_Radius * 2));
     auto* decal = scar->AddComponent<Decal>();
     decal->material = ScarMaterial();
+    if (const Land* land = Land::Current(); land && land->shape)
+        decal->material->Set("_Earth", land->shape->ground.dust * 0.42f); // what was below is darker
     decal->look = {float(i_Kind), seed, 0, 0};
     if (i_Kind == ScarKind::Foam) scar->AddComponent<FoamAges>();
 }
