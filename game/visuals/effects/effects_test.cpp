@@ -73,7 +73,8 @@ TEST(Effects, FollowTheDamage) {
     // Larger ones are larger from their first moment on, and rise as high as they are large.
     float sizes[2] = {};
     for (const float radius : {12.f, 30.f}) {
-        auto* burst = ZoEffectFunctionLibrary::PlayExplosion(Find<EffectExplosion>("effects/explosion_air"), {0, 500, 0}, radius);
+        auto* burst =
+            ZoEffectFunctionLibrary::PlayExplosion(Find<EffectExplosion>("effects/explosion_air"), {0, 500, 0}, radius);
         EXPECT_FLOAT_EQ(burst->transform().localScale().x, radius / 12);
         world.Run(10);
         sizes[radius > 20] = burst->particles()->bounds().size().y;
