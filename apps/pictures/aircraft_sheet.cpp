@@ -5,6 +5,7 @@
 #include "engine/render/camera.h"
 #include "engine/render/render_texture.h"
 #include "engine/render/renderer.h"
+#include "engine/text/text.h"
 #include "game/visuals/aircraft_builder.h"
 
 #include <stb_image_write.h>
@@ -27,12 +28,20 @@ constexpr Side c_Sides[] = {{17, 214, 0, 0, 320, 240},     // as a card shows it
                             {0, 90, 0, 240, 320, 180},     // from its left
                             {0, 180, 320, 240, 320, 180}}; // in front
 
+std::vector<std::string> AsInTheTechTree() { // a tier is a line
+    std::string table;
+    Assets::ReadFile("documents/tables/aircraft.txt", table);
+    std::vector<std::string> ids;
+    for (const std::string& row : Split(table, '\n'))
+        if (const std::string id = row.substr(0, row.find(' ')); !id.empty() && id != "#" && id != "id")
+            ids.push_back(id);
+    return ids;
+}
+
 } // namespace
 
 void pictures::DrawAircraftSheet(const std::string& i_Path, std::vector<std::string> i_Ids) {
-    if (i_Ids.empty())
-        for (const std::string& path : Assets::List("aircraft", ".xml"))
-            if (path.ends_with("/shape")) i_Ids.push_back(path.substr(9, path.size() - 15));
+    if (i_Ids.empty()) i_Ids = AsInTheTechTree();
     SceneObject* sky = Instantiate("skies/malta_day");
     auto* light = sky->GetComponent<Environment>();
     light->sunHeight = 52;
@@ -51,7 +60,7 @@ void pictures::DrawAircraftSheet(const std::string& i_Path, std::vector<std::str
         half = std::max({half, box.size().x / 2, box.size().z / 2 * 4 / 3});
         object->SetActive(false);
     }
-    const int columns = std::min(int(i_Ids.size()), i_Ids.size() > 4 ? 4 : 2),
+    const int columns = std::min(int(i_Ids.size()), i_Ids.size() > 4 ? 5 : 2),
               rows = (int(i_Ids.size()) + columns - 1) / columns, fine = i_Ids.size() > 4 ? 1 : 2,
               width = columns * c_TileWidth * fine;
     std::vector<uint8_t> sheet(size_t(width) * size_t(rows * c_TileHeight * fine) * 3);
