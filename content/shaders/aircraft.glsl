@@ -131,8 +131,9 @@ void main() {
             albedo = mix(albedo, color.rgb, covered);
             shine = mix(shine, min(shine, 0.3), covered);
         }
-        albedo = mix(albedo, _Band.rgb, _Band.a * step(abs(v_Paint.z - _BandAt), 0.22) * step(abs(v_Paint.x), 0.9));
-        albedo = mix(albedo, _Nose.rgb, _Nose.a * step(_NoseAt, v_Paint.z));
+        float band = _Band.a * step(abs(v_Paint.z - _BandAt), 0.22) * step(abs(v_Paint.x), 0.9), nose = _Nose.a * step(_NoseAt, v_Paint.z);
+        albedo = mix(mix(albedo, _Band.rgb, band), _Nose.rgb, nose);
+        float marked = max(band, nose); // colour lies dull on bare metal
         for (int i = 0; i < int(_RoundelCount); ++i) {
             vec4 r = _Roundels[i];
             bool beside = r.w > 2.5;
@@ -147,18 +148,25 @@ void main() {
                 ring = mix(ring, _RoundelWhite.rgb, smoothstep(0.36 - soft, 0.36 + soft, d) * _RoundelWhite.a);
                 ring = mix(ring, _RoundelBlue.rgb, smoothstep(0.50 - soft, 0.50 + soft, d));
                 if (beside) ring = mix(ring, _RoundelYellow.rgb, smoothstep(0.9 - soft, 0.9 + soft, d));
-                albedo = mix(albedo, ring, 1.0 - smoothstep(1.0 - soft, 1.0 + soft, d));
+                float inside = 1.0 - smoothstep(1.0 - soft, 1.0 + soft, d);
+                albedo = mix(albedo, ring, inside);
+                marked = max(marked, inside);
             } else if (_Insignia > 2.5) {
                 vec2 bar = abs(q) - vec2(1.9, 0.25);
                 float bars = max(bar.x, bar.y);
-                albedo = mix(albedo, _RoundelBlue.rgb, smoothstep(soft, -soft, min(bars - 0.1, d - 1.0)));
+                float inside = smoothstep(soft, -soft, min(bars - 0.1, d - 1.0));
+                albedo = mix(albedo, _RoundelBlue.rgb, inside);
+                marked = max(marked, inside);
                 albedo = mix(albedo, _RoundelWhite.rgb, smoothstep(soft, -soft, min(max(bars, 1.0 - d), Star(q))));
             } else {
                 float edge = _Insignia < 1.5 ? Star(q) : Cross(q);
-                albedo = mix(albedo, _RoundelWhite.rgb, smoothstep(0.09 + soft, 0.09 - soft, edge));
+                float inside = smoothstep(0.09 + soft, 0.09 - soft, edge);
+                albedo = mix(albedo, _RoundelWhite.rgb, inside);
+                marked = max(marked, inside);
                 albedo = mix(albedo, _Insignia < 1.5 ? _RoundelRed.rgb : vec3(0.02), smoothstep(soft, -soft, edge));
             }
         }
+        shine = mix(shine, min(shine, 0.3), marked);
         // Panels differ a little, wear along the flow, and meet in fine seams.
         float wing = step(0.75, abs(v_Paint.x));
         vec2 panel = vec2(v_Paint.z / 0.62, wing > 0.5 ? (abs(v_Paint.x) - 0.8) / 0.85 : facing.y * 1.4);
@@ -184,8 +192,10 @@ void main() {
         }
         albedo = mix(albedo, vec3(0.025, 0.022, 0.02), max(clamp(soot, 0.0, 0.92), hole.x));
         gloss = mix(0.04 + shine, 0.16 + shine * 0.5 - 0.12, clamp(dirt + soot, 0.0, 1.0));
-    } else
+    } else {
         gloss = 0.35;
+        shine = min(shine, 0.3);
+    }
     float lit = Sunlit(v_World, normal);
     vec3 color = Light(albedo, normal, lit);
     vec3 mirror = reflect(way, normal);
