@@ -31,12 +31,12 @@ void UIElement_AircraftLine::SetData(const Data& i_Data, const std::vector<std::
     if (!m_CardTemplate) return;
     while (m_Cards.size() < i_Data.aircraftIds.size()) {
         SceneObject* made = CopyBelow(m_CardTemplate->object(), &transform());
-        made->transform().SetLocalPosition(m_CardTemplate->transform().localPosition() +
-                                           Vector3((c_CardWidth + c_Gap) * float(m_Cards.size()), 0, 0));
         m_Cards.emplace_back(made->GetComponent<UIElement_TechTree_Aircraft>());
     }
     for (size_t i = 0; i < m_Cards.size(); ++i) {
         UIElement_TechTree_Aircraft& card = *m_Cards[i];
+        card.transform().SetLocalPosition(m_CardTemplate->transform().localPosition() +
+                                          Vector3((c_CardWidth + i_Data.gap) * float(i), 0, 0));
         const std::string id = i < i_Data.aircraftIds.size() ? i_Data.aircraftIds[i] : "";
         card.SetAircraft(id);
         card.SetIsHangar(std::find(i_InHangar.begin(), i_InHangar.end(), id) != i_InHangar.end());
@@ -48,8 +48,8 @@ AircraftLines::AircraftLines(ListView& i_List) : m_List(i_List) {
     using Line = UIElement_AircraftLine;
     constexpr float c_ScrollBar = 24;
     const auto* frame = i_List.GetComponent<Visual>();
-    const float room = (frame ? float(frame->width()) : 0) - c_ScrollBar - Line::c_HeadWidth;
-    m_PerLine = size_t(std::max(1, int((room + Line::c_Gap) / (Line::c_CardWidth + Line::c_Gap))));
+    m_Room = (frame ? float(frame->width()) : 0) - c_ScrollBar - Line::c_HeadWidth;
+    m_PerLine = size_t(std::max(1, int((m_Room + Line::c_Gap) / (Line::c_CardWidth + Line::c_Gap))));
 }
 void AircraftLines::Add(const UIElement_AircraftLine::Head& i_Head, const std::vector<std::string>& i_AircraftIds) {
     for (size_t i = 0; i < i_AircraftIds.size(); i += m_PerLine) {
@@ -61,6 +61,13 @@ void AircraftLines::Add(const UIElement_AircraftLine::Head& i_Head, const std::v
     }
 }
 void AircraftLines::Show(std::vector<std::string> i_InHangar, UIElement_AircraftLine::OnSelected i_OnSelected) {
+    // On a wide screen the columns stand further apart.
+    using Line = UIElement_AircraftLine;
+    constexpr float c_WidestGap = 90;
+    size_t most = 2;
+    for (const Line::Data& line : m_Lines) most = std::max(most, line.aircraftIds.size());
+    const float left = m_Room - float(most) * Line::c_CardWidth;
+    for (Line::Data& line : m_Lines) line.gap = Clamp(left / float(most - 1), Line::c_Gap, c_WidestGap);
     auto fill = [lines = m_Lines, inHangar = std::move(i_InHangar), onSelected = std::move(i_OnSelected)](
                     UIElement_AircraftLine& line, int i) { line.SetData(lines[size_t(i)], inHangar, onSelected); };
     m_List.Fill<UIElement_AircraftLine>(count(), std::move(fill));

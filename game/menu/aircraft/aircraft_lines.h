@@ -15,6 +15,7 @@ class UIElement_TechTree_Aircraft;
 
 class UIElement_AircraftLine : public UIElementBase {
 public:
+    static constexpr float c_HeadWidth = 320, c_CardWidth = 272, c_Gap = 16;
     struct Head {
         std::string title, text;
         bool bLocked = false;
@@ -25,8 +26,8 @@ public:
     struct Data {
         std::optional<Head> head; // none: goes on with the group above
         std::vector<std::string> aircraftIds;
+        float gap = c_Gap;
     };
-    static constexpr float c_HeadWidth = 320, c_CardWidth = 272, c_Gap = 16;
     using OnSelected = std::function<void(const std::string& i_AircraftId)>;
     void SetData(const Data& i_Data, const std::vector<std::string>& i_InHangar, const OnSelected& i_OnSelected);
     void Visit(Fields& v) override;
@@ -50,6 +51,7 @@ public:
 
 private:
     ListView& m_List;
+    float m_Room; // for cards
     size_t m_PerLine;
     std::vector<UIElement_AircraftLine::Data> m_Lines;
 };
