@@ -29,6 +29,8 @@ void TurretsAIParams::Visit(Fields& v) {
     GunnersParams::Visit(v);
     v("maxRangeScale", aircraftMaxRangeScale);
     v("precisionFactor", precisionFactor);
+    v("burst", burst);
+    v("pause", pause);
 }
 
 // --- what all gunners do ---
@@ -110,7 +112,9 @@ void TurretsAI::Inject(EntityContainer& i_Container) {
     m_Guns = i_Container.GetComponent<Guns>();
 }
 void TurretsAI::PostInitialize() {
-    PrepareMounts(m_Guns ? m_Guns->turrets().size() : 0);
+    const size_t count = m_Guns ? m_Guns->turrets().size() : 0;
+    PrepareMounts(count);
+    m_Bursts.assign(count, 0);
 }
 void TurretsAI::StepMount(int i_Mount, float i_DeltaTime) {
     Guns::Actions& actions = m_Guns->rawActions();
@@ -125,9 +129,21 @@ void TurretsAI::StepMount(int i_Mount, float i_DeltaTime) {
     Vector3 lead;
     Vector3 later;
     if (!AircraftPredictionUtils::ComputeTurretAttackPosition(m_Guns.get(), i_Mount, target, 0, lead, later)) return;
+    // Bullets keep the speed of the aircraft that fires them: aside and back they would drift off the target.
+    float time;
+    if (AircraftPredictionUtils::ComputeTurretPredictionTime(&object(), i_Mount, target, time))
+        lead -= gun->ownerVelocity() * time;
     Order order = TurnTowards(*mount, lead, i_DeltaTime);
     actions.SetTurretActionAim(i_Mount, order.horizontal, order.vertical);
-    actions.SetTurretActionFire(i_Mount, IsAimed(order, gun->tdGunMatch()->bulletRadius, *target));
+    const bool bAimed = IsAimed(order, gun->tdGunMatch()->bulletRadius, *target);
+    actions.SetTurretActionFire(i_Mount, bAimed && KeepsFiring(i_Mount, i_DeltaTime));
+}
+bool TurretsAI::KeepsFiring(int i_Mount, float i_DeltaTime) {
+    if (m_Params->pause <= 0) return true;
+    float& burst = m_Bursts[size_t(i_Mount)];
+    burst += i_DeltaTime;
+    if (burst > m_Params->burst) burst = -m_Params->pause;
+    return burst >= 0;
 }
 bool TurretsAI::IsAimed(const Order& i_Order, float i_BulletRadius, const SceneObject& i_Target) const {
     float radius = 0;

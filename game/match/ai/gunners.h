@@ -64,6 +64,7 @@ class TurretsAIParams final : public GunnersParams {
 public:
     float aircraftMaxRangeScale = 2; // of the gun's range: a target is kept until then
     float precisionFactor = 1;       // of the cone in which he fires
+    float burst = 0, pause = 0;      // s: how long he fires before he takes aim anew; 0: on and on
     void Visit(Fields& v) override;
 };
 class FlakCannonAIParams final : public GunnersParams {};
@@ -81,8 +82,10 @@ protected:
 
 private:
     bool IsAimed(const Order& i_Order, float i_BulletRadius, const SceneObject& i_Target) const;
+    bool KeepsFiring(int i_Mount, float i_DeltaTime); // or rests after a burst
     Ref<TurretsAIParams> m_Params;
     Ref<Guns> m_Guns;
+    std::vector<float> m_Bursts; // of each mount: s fired, or below 0 to rest
 };
 
 // Flak fires at a place in the sky, as soon as it has a target: the shell bursts there, wherever the barrel points by then.

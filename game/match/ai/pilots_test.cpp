@@ -137,6 +137,17 @@ TEST(Gunners, KeepEnemiesOffTheTail) {
     EXPECT_FALSE(bomber.gunsComponent()->rawActions().turrets[0].bFire);
 }
 
+// Bullets that leave a fast bomber aside drift with it, and who comes from below is no safer.
+TEST(Gunners, HitWhoFliesAsideAndBelow) {
+    for (const Vector3& place : {Vector3(150, 20, -150), Vector3(0, -30, -200)}) {
+        PilotWorld world;
+        world.Launch("b25c", "west", {0, 1500, 0}, c_North, 110, AiMode::Disabled);
+        Aircraft& enemy = world.Launch("fumk2", "east", Vector3(0, 1500, 0) + place, c_North, 110, AiMode::Disabled);
+        world.Within(6, [&] { return enemy.entityHealthComponent()->currentHealthPercentage() < 0.9f; });
+        EXPECT_LT(enemy.entityHealthComponent()->currentHealthPercentage(), 0.9f) << place.x;
+    }
+}
+
 TEST(BehaviorTrees, KnowTheirVariables) {
     TestWorld world;
     int count = 0;
