@@ -87,6 +87,7 @@ int main(int argc, char** argv) {
         }
     // There are many of these and they are shown small, so half the size and 64 colours are enough. Afterwards:
     // mogrify -resize 384x216 +dither -colors 64 -define png:compression-level=9 -format png content/aircraft/*/paint_*.png
+    // mogrify +dither -colors 160 -define png:compression-level=9 -format png content/aircraft/*/picture.png
     for (const auto& [path, twin] : AllTwins()) { // .../fumk2/arf_fumk2_skin_desert/fumk2_skin_desert
         const std::string id = twin.id, own = "aircraft/" + id + "/", skin = id + "_skin_";
         const size_t name = path.rfind('/') + 1;
