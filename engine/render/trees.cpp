@@ -37,7 +37,9 @@ public:
         m_Kind = m_Land.woods.kind;
         if (m_Kind == TreeKind::Tropical) // palms along the water, and here and there above the others
             m_Kind = i_Tree.foot.y < 11 || i_Tree.shade > 0.93f ? TreeKind::Palm : TreeKind::Leaves;
-        m_Color = m_Land.ground.tree * (0.8f + 0.5f * i_Tree.shade);
+        const GroundLook& look = m_Land.ground;
+        m_Color = Lerp(look.tree * (0.8f + 0.5f * i_Tree.shade), look.snow * 0.85f,
+                       0.5f * SmoothStep(look.snowFrom - 60, look.snowFrom + 90, i_Tree.foot.y));
         const float yellow = std::fmod(i_Tree.shade * 37, 1.f); // no two kinds are of the same green
         m_Color.r *= 0.88f + 0.34f * yellow;
         m_Color.b *= 1.2f - 0.4f * yellow;
