@@ -66,6 +66,9 @@ uint64_t Mix(uint64_t i_Hash, const void* i_Bytes, size_t i_Count) {
     for (size_t i = 0; i < i_Count; ++i) i_Hash = (i_Hash ^ bytes[i]) * 1099511628211u;
     return i_Hash;
 }
+std::string FirstPart(const LandShape& i_Land) { // of its name in the cache: each land has a seed of its own
+    return fmt::format("ground_{}_", i_Land.seed);
+}
 // Of all that the picture depends on.
 std::string CacheName(const LandShape& i_Land) {
     uint64_t hash = 14695981039346656037u;
@@ -73,7 +76,11 @@ std::string CacheName(const LandShape& i_Land) {
     const std::string text = ToJson(i_Land).Write();
     hash = Mix(hash, text.data(), text.size());
     for (size_t i = 0; i < i_Land.heights().size(); i += 97) hash = Mix(hash, &i_Land.heights()[i], sizeof(float));
-    return fmt::format("ground_{:016x}.jpg", hash);
+    return FirstPart(i_Land) + fmt::format("{:016x}.jpg", hash);
+}
+void ForgetOlder(const std::string& i_FirstPart) { // the land, or the painter, has changed since
+    for (const std::string& name : Files::List(Files::cache()))
+        if (name.starts_with(i_FirstPart)) Files::Delete(Files::Join(Files::cache(), name));
 }
 void Keep(const std::string& i_Path, const std::vector<uint8_t>& i_Pixels, int i_Size) {
     const size_t row = size_t(i_Size) * 4, rows = size_t(i_Size);
@@ -83,7 +90,7 @@ void Keep(const std::string& i_Path, const std::vector<uint8_t>& i_Pixels, int i
     auto append = [](void* o_Text, void* i_Bytes, int i_Count) {
         static_cast<std::string*>(o_Text)->append(static_cast<const char*>(i_Bytes), size_t(i_Count));
     };
-    stbi_write_jpg_to_func(append, &packed, i_Size, i_Size, 4, turned.data(), 88);
+    stbi_write_jpg_to_func(append, &packed, i_Size, i_Size, 4, turned.data(), 78);
     if (!Files::Write(i_Path, packed)) Log::Warning("The ground's picture could not be kept in {}", i_Path);
 }
 
@@ -98,7 +105,10 @@ std::unique_ptr<Texture> GroundPicture(const LandShape& i_Land, int i_Size) {
                 return kept->TakePixels();
         }
         std::vector<uint8_t> pixels = PaintGround(i_Land, i_Size);
-        Jobs::Start([path, pixels, i_Size] { Keep(path, pixels, i_Size); });
+        Jobs::Start([path, pixels, i_Size, older = FirstPart(i_Land)] {
+            ForgetOlder(older);
+            Keep(path, pixels, i_Size);
+        });
         return pixels;
     });
 }
