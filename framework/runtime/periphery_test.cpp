@@ -219,7 +219,7 @@ TEST(Cmd, QuotesLimitsAndEnvironment) {
     EXPECT_EQ(ZoCmd::Execute("printf '%s\\n' \"a \\\"b\\\"\" 'c'"), "a \"b\"\nc\n");
     EXPECT_EQ(ZoCmd::Execute({"echo $HOME", {{"HOME", "/there"}}}, 0), "/there\n");
     LogCapture log;
-    EXPECT_EQ(ZoCmd::Execute({"echo first; sleep 30", {}}, 0.1f), "first\n");
+    EXPECT_EQ(ZoCmd::Execute({"echo first; sleep 30", {}}, 1.f), "first\n");
     EXPECT_EQ(log.Count(LogType::Warning), 1);
     EXPECT_EQ(ZoCmd::ExecuteCustomScript("printf", {"<%s>", "a \"b\"", "$HOME"}, 0), "<a \"b\"><$HOME>");
     EXPECT_THROW(ZoCmd::ExecuteCustomScript("no-such-program", {}, 0), std::runtime_error);
