@@ -135,7 +135,11 @@ bool TextLabel::Break(int i_Pixels, float i_Width, float i_Height) const {
         const size_t above = m_Lines[m_Lines.size() - 2].first;
         if (count < above + 2 * c_Company) return;
         size_t next = count - c_Company;
-        while (next > above && !MayBreak(m_Letters[next - 1].character, m_Letters[next].character)) --next;
+        auto isBetween = [&](auto i_IsGood) { return i_IsGood(m_Letters[next - 1].character, m_Letters[next].character); };
+        const size_t most = std::max(above + 1, count - 2 * c_Company); // that may come down for a whole phrase
+        while (next > most && !isBetween(EndsPhrase)) --next;
+        if (!isBetween(EndsPhrase)) next = count - c_Company;
+        while (next > above && !isBetween(MayBreak)) --next;
         if (next == above) return;
         const float shift = m_Letters[next].x,
                     width = m_Letters[first - 1].x + font.Advance(m_Letters[first - 1].character);
@@ -170,7 +174,7 @@ bool TextLabel::Break(int i_Pixels, float i_Width, float i_Height) const {
             pen += font.Between(before, c) + spacing;
             if (MayBreak(before, c)) {
                 breakAt = m_Letters.size();
-                if (EndsPhrase(before, c) && pen > room * 0.5f) phraseAt = breakAt;
+                if (EndsPhrase(before, c) && pen > std::max(room * 0.45f, room - 6)) phraseAt = breakAt;
             }
         }
         float advance = font.Advance(c);

@@ -1,6 +1,7 @@
 #include "game/economy/features.h"
 
 #include "framework/runtime/localization.h"
+#include "game/common/sentences.h"
 #include "game/economy/tiers.h"
 #include "game/results/extra_result.h"
 #include "game/userdata/hangar/tiers.h"
@@ -29,7 +30,7 @@ std::string FeaturesFlagsUtility::BuildConditionText(const FeatureConditionsChec
             Text("feature_flags_condition_played_battles", needed.minPlayedBattles - has.numPlayedBattles));
     if (!i_Check.WonBattlesCheck())
         missing.push_back(Text("feature_flags_condition_won_battles", needed.minWonBattles - has.numWonBattles));
-    return QLocalization::Format("feature_flags_condition_tooltip", i_Name, Join(missing, ", ") + ".");
+    return QLocalization::Format("feature_flags_condition_tooltip", i_Name, ListOf(missing));
 }
 std::string FeatureState::BuildUnlockConditionText(Feature i_Feature) const {
     if (IsUnlocked()) return "";

@@ -3,7 +3,7 @@
 #include "framework/runtime/localization.h"
 #include "game/common/aircraft_picture.h"
 #include "game/common/formats.h"
-#include "game/common/large_initial.h"
+#include "game/common/sentences.h"
 #include "game/economy/paints.h"
 #include "game/economy/skill_tokens.h"
 #include "game/economy/tiers.h"

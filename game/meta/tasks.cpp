@@ -1,7 +1,7 @@
 #include "game/meta/tasks.h"
 
 #include "framework/runtime/localization.h"
-#include "game/common/large_initial.h"
+#include "game/common/sentences.h"
 
 #include <algorithm>
 

@@ -1,6 +1,7 @@
 #include "game/menu/aircraft/drawables.h"
 
 #include "framework/runtime/localization.h"
+#include "game/common/sentences.h"
 #include "game/economy/aircraft_traits.h"
 #include "game/economy/ladder.h"
 #include "game/economy/price_utility.h"
@@ -33,7 +34,7 @@ static std::string ForWhom(const Node& i_Skill, int i_Tier) {
     if (i_Skill.aircraftTags.empty()) return QLocalization::Format("skill_for_all", tier);
     std::vector<std::string> classes;
     for (const std::string& tag : i_Skill.aircraftTags) classes.push_back(QLocalization::Get("tag_short_" + tag));
-    return QLocalization::Format("skill_for_classes", tier, Join(classes, ", "));
+    return QLocalization::Format("skill_for_classes", tier, ListOf(classes));
 }
 static std::string WhatComesFirst(const PTD_SkillTree& i_Tree, const Node& i_Skill, int i_Tier) {
     std::vector<std::string> missing;
@@ -41,7 +42,7 @@ static std::string WhatComesFirst(const PTD_SkillTree& i_Tree, const Node& i_Ski
         const Node& before = i_Tree.nodes[size_t(parent)];
         if (!SkillTreeUtility::GetUnlockedSkill(i_Tier, before.id)) missing.push_back(Drawables::SkillName(before));
     }
-    return QLocalization::Format("skill_locked", Join(missing, ", "));
+    return QLocalization::Format("skill_locked", ListOf(missing));
 }
 Data Drawables::OfSkill(int i_Tier, const std::string& i_SkillId) {
     Data data;

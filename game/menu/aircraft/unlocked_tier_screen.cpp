@@ -3,6 +3,7 @@
 #include "engine/objects/fields.h"
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
+#include "game/common/sentences.h"
 #include "framework/ui/ui_element.h"
 #include "framework/ui/ui_manager.h"
 #include "game/economy/tiers.h"
@@ -67,7 +68,7 @@ void UIContent_UnlockedTier::SetTier(int i_Tier) {
     std::vector<std::string> maps;
     for (const std::string& id : GameModeMapsUtility::ComputeNewMapIds(i_Tier))
         if (GamePlayFab::Get<PTD_Maps>()->GetEntryById(id)) maps.push_back(QLocalization::GetTextMain("land_" + id));
-    UIBinder::Bind(m_Maps, maps.empty() ? "" : QLocalization::Format("new_tier_maps", Join(maps, ", ")));
+    UIBinder::Bind(m_Maps, maps.empty() ? "" : QLocalization::Format("new_tier_maps", ListOf(maps)));
 }
 
 void UIContent_UnlockedTier::Claim() {

@@ -8,7 +8,7 @@
 #include "framework/ui/ui_manager.h"
 #include "game/common/analytics.h"
 #include "game/common/formats.h"
-#include "game/common/large_initial.h"
+#include "game/common/sentences.h"
 #include "game/economy/paints.h"
 #include "game/economy/rewards.h"
 #include "game/menu/hangar/aircraft_skins.h"

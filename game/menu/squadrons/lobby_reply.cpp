@@ -3,6 +3,7 @@
 #include "engine/json/json_fields.h"
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
+#include "game/common/sentences.h"
 #include "game/app/common_popups.h"
 #include "game/economy/tiers.h"
 #include "game/menu/hangar/aircraft_texts.h"
@@ -69,7 +70,7 @@ void LobbyReply::Accept(const SquadronLobbyInvitation& i_Invitation, std::functi
     Ask(
         text,
         QLocalization::Format(std::string("lobby_invitation_popup_") + text + "_top_text", coming.host, coming.what,
-                              Join(names, ", ")),
+                              ListOf(names)),
         [next, withOthers, advice] { next(advice.bHardWithOthers, withOthers); },
         [next, coming, advice] {
             if (advice.bMayKeep) next(advice.bHardAsIs, coming);

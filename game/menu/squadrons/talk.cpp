@@ -5,6 +5,7 @@
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
 #include "game/common/game_time.h"
+#include "game/common/sentences.h"
 #include "game/menu/home/avatar.h"
 #include "game/meta/squadrons.h"
 #include "game/player/application_context.h"
@@ -38,9 +39,10 @@ static std::string NameOfPlayer(int64_t i_Player, const SquadronChat& i_Chat) {
 std::string UIElement_Squadrons_ChatMessage::DescribeNotice(const SquadronChatMessage& i_Message,
                                                             const SquadronChat& i_Chat) {
     constexpr size_t c_Named = 3;
-    std::string names;
+    std::vector<std::string> named;
     for (size_t i = 0; i < std::min(i_Message.playerIds.size(), c_Named); ++i)
-        names += (i ? ", " : "") + NameOfPlayer(i_Message.playerIds[i], i_Chat);
+        named.push_back(NameOfPlayer(i_Message.playerIds[i], i_Chat));
+    std::string names = ListOf(named);
     const auto more = int(i_Message.playerIds.size()) - int(c_Named);
     if (more > 0) names = QLocalization::Format("squadrons_chat_and_others", names, more);
     const std::string name = i_Message.playerId ? NameOfPlayer(i_Message.playerId, i_Chat) : "";
